@@ -8,15 +8,12 @@
 #include "engine/scene/transform.h"
 #include "framework/core/event_manager.h"
 #include "framework/core/n_logger.h"
-#include "framework/service/service_manager.h"
-#include "framework/ui/ui_manager.h"
 #include "game/base/city_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/job_constant.h"
 #include "game/base/listener_switch.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/scene_refer.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/chat/parameters.h"
 #include "game/features/city/city_camera.h"
 #include "game/features/city/city_scene.h"
@@ -97,38 +94,34 @@ void CityModule::PushReminder() {
   }
 }
 
-void CityModule::SendUnlockSlotByResource(int32_t i_slot_group, int64_t diamond,
-                                          Ref<engine::RectTransform> lockable) {
-  ServiceManager::Instance().Send(
-      std::make_shared<CityBlockUnlockParameter>(i_slot_group, diamond, Json(), 0), lockable);
+void CityModule::SendUnlockSlotByResource(int32_t i_slot_group, int64_t diamond, Lockable lockable) {
+  SendRequest(CityBlockUnlockParameter(i_slot_group, diamond, Json(), 0), lockable);
 }
 
-void CityModule::SendUnlockSlotByItem(int32_t i_slot_group, Ref<engine::RectTransform> lockable) {
+void CityModule::SendUnlockSlotByItem(int32_t i_slot_group, Lockable lockable) {
   SendUnlockSlotByResource(i_slot_group, 0, lockable);
 }
 
 void CityModule::SendUnlockSlotByMonster(int32_t i_slot_group, const Json& troops, int64_t beast,
-                                         Ref<engine::RectTransform> lockable) {
-  ServiceManager::Instance().Send(std::make_shared<CityBlockUnlockParameter>(i_slot_group, 0, troops, beast),
-                                  lockable, CityUnlockUserData());
+                                         Lockable lockable) {
+  SendRequest(CityBlockUnlockParameter(i_slot_group, 0, troops, beast), lockable, CityUnlockUserData());
 }
 
 void CityModule::SendUnlockCloud(int32_t i_slot_group, std::shared_ptr<CitySlotGroupView> userObject) {
   NLogger::Log("SendUnlockCloud {0}", i_slot_group);
-  ServiceManager::Instance().Send(std::make_shared<CityBlockCanUnlockParameter>(i_slot_group), {},
-                                  std::move(userObject));
+  SendRequest(CityBlockCanUnlockParameter(i_slot_group), {}, std::move(userObject));
 }
 
-void CityModule::SendBuyExtraBuilder(int64_t i_shop, int64_t amount, Ref<engine::RectTransform> lockable) {
-  ServiceManager::Instance().Send(std::make_shared<ItemBuyAndUseGoodsParameter>(i_shop, amount), lockable);
+void CityModule::SendBuyExtraBuilder(int64_t i_shop, int64_t amount, Lockable lockable) {
+  SendRequest(ItemBuyAndUseGoodsParameter(i_shop, amount), lockable);
 }
 
-void CityModule::SendFreeExtreBuilder(Ref<engine::RectTransform> lockable) {
-  ServiceManager::Instance().Send(std::make_shared<CityEarlyFreeQueueParameter>(), lockable);
+void CityModule::SendFreeExtreBuilder(Lockable lockable) {
+  SendRequest(CityEarlyFreeQueueParameter(), lockable);
 }
 
 void CityModule::SendBuildingUnlock(int32_t i_slot) {
-  ServiceManager::Instance().Send(std::make_shared<CityUnlockBuildParameter>(i_slot));
+  SendRequest(CityUnlockBuildParameter(i_slot));
 }
 
 bool CityModule::IsSlotGroupUnlockConditionSatisfied(int32_t i_slot_group) const {
@@ -170,13 +163,11 @@ void CityModule::TryMove2SlotAndOpenUpgradeUI(int32_t i_slot) {
     return;
   }
   camera->isFocuseAble = false;
-  const auto parameter = std::make_shared<BuildingConstructionParameter>();
-  parameter->i_slot_id = row->i_slot;
-  parameter->i_building_type = row->i_building_type;
-  parameter->targetSlot = tile->GetAttachRoot();
-  parameter->mode = BuildingConstructionParameter::Mode::Upgrade;
-  parameter->target_level = row->level + 1;
-  UIManager::Instance().Open(UINameConstant::BuildingConstructionUIMediator, parameter);
+  Open<BuildingConstructionUIMediator>({.i_slot_id = row->i_slot,
+                                        .i_building_type = row->i_building_type,
+                                        .targetSlot = tile->GetAttachRoot(),
+                                        .mode = BuildingConstructionParameter::Mode::Upgrade,
+                                        .target_level = row->level + 1});
 }
 
 std::shared_ptr<CitySlotGroup> CityModule::TryMove2SlopGroup(int32_t i_rural_group) {

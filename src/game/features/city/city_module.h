@@ -8,10 +8,8 @@
 
 #include "base/ref.h"
 #include "framework/core/module_manager.h"
+#include "framework/service/send_request.h"
 
-namespace engine {
-class RectTransform;
-}
 class CityExtDatabaseCell;
 class CitySlotGroup;
 class CitySlotGroupView;
@@ -34,13 +32,12 @@ class CityModule : public BaseModule {
   void OnRemove() override;
 
   // Requests; `lockable` is blocked until the answer comes.
-  void SendUnlockSlotByResource(int32_t i_slot_group, int64_t diamond, Ref<engine::RectTransform> lockable);
-  void SendUnlockSlotByItem(int32_t i_slot_group, Ref<engine::RectTransform> lockable);
-  void SendUnlockSlotByMonster(int32_t i_slot_group, const Json& troops, int64_t beast,
-                               Ref<engine::RectTransform> lockable);
+  void SendUnlockSlotByResource(int32_t i_slot_group, int64_t diamond, Lockable lockable);
+  void SendUnlockSlotByItem(int32_t i_slot_group, Lockable lockable);
+  void SendUnlockSlotByMonster(int32_t i_slot_group, const Json& troops, int64_t beast, Lockable lockable);
   void SendUnlockCloud(int32_t i_slot_group, std::shared_ptr<CitySlotGroupView> userObject);
-  void SendBuyExtraBuilder(int64_t i_shop, int64_t amount, Ref<engine::RectTransform> lockable);
-  void SendFreeExtreBuilder(Ref<engine::RectTransform> lockable);
+  void SendBuyExtraBuilder(int64_t i_shop, int64_t amount, Lockable lockable);
+  void SendFreeExtreBuilder(Lockable lockable);
   void SendBuildingUnlock(int32_t i_slot);
 
   /// Areas of one chain open one after the other, each at its level.

@@ -9,11 +9,9 @@
 #include "framework/core/event_manager.h"
 #include "framework/core/n_logger.h"
 #include "framework/core/sound_manager.h"
-#include "framework/ui/ui_manager.h"
 #include "game/base/city_events.h"
 #include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/city/city_module.h"
 #include "game/features/city/city_slot_group.h"
 #include "game/features/city/city_utils.h"
@@ -181,22 +179,20 @@ void CitySlotGroupView::OnClick(engine::SceneObject&) {
 }
 
 void CitySlotGroupView::OpenUnlockWindow() {
-  const auto parameter = std::make_shared<RuralUnlockParameter>();
-  parameter->i_slot_group = _slotGroup->GroupId();
-  parameter->targetObj = _root;
+  const RuralUnlockParameter parameter{.i_slot_group = _slotGroup->GroupId(), .targetObj = _root};
   switch (UnlockType()) {
     case SlotGroupUnlock::Resources:
-      UIManager::Instance().Open(UINameConstant::RuralResUnlockUIMediator, parameter);
+      Open<RuralResUnlockUIMediator>(parameter);
       break;
     case SlotGroupUnlock::Items:
-      UIManager::Instance().Open(UINameConstant::RuralItemUnlockUIMediator, parameter);
+      Open<RuralItemUnlockUIMediator>(parameter);
       break;
     case SlotGroupUnlock::Monsters:
-      UIManager::Instance().Open(UINameConstant::RuralMonsterUnlockUIMediator, parameter);
+      Open<RuralMonsterUnlockUIMediator>(parameter);
       break;
     default:
       if (_slotGroup->GroupId() == TUTORIAL_AREA && ModuleRefer::NewbieModule().Enable()) {
-        UIManager::Instance().Open(UINameConstant::RuralMonsterUnlockUIMediator, parameter);
+        Open<RuralMonsterUnlockUIMediator>(parameter);
       }
       NLogger::Trace("unknown unlock type {0}", _slotGroup->Area()->UnlockType);
       break;

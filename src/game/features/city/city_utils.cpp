@@ -34,14 +34,12 @@ engine::SceneObject* SceneUIRoot() {
 }  // namespace
 
 void CityUtils::SetupHuds() {
-  const auto lowerRight = std::make_shared<HudLowerRightParameter>();
-  lowerRight->isCity = true;
-  const std::pair<const char*, std::shared_ptr<UIMediator::UIParameter>> windows[] = {
+  const std::pair<const char*, UIManager::Parameter> windows[] = {
       {UINameConstant::HudPlayerInfoMediator, nullptr},
       {UINameConstant::HudResourceBarMediator, nullptr},
       {UINameConstant::HudUpperLeftCityMediator, nullptr},
       {UINameConstant::HudLowerRightInnerMediator, nullptr},
-      {UINameConstant::HudLowerRightMediator, lowerRight},
+      {UINameConstant::HudLowerRightMediator, AsParameter(HudLowerRightParameter{.isCity = true})},
       {UINameConstant::HudMiniChatMediator, nullptr},
       {UINameConstant::HudQuestChapterMediator, nullptr},
       {UINameConstant::HudActivitiesMediator, nullptr},

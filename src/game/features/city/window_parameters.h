@@ -11,18 +11,16 @@
 
 class CityTileDatabaseCell;
 
-/// BuildingSelectUIMediator: what can be built in an empty slot, or what a building can be turned into.
-class BuildingSelectParameter : public UIMediator::UIParameter {
- public:
+/// What can be built in an empty slot, or what a building can be turned into.
+struct BuildingSelectParameter {
   int32_t i_slot_id = 0;
   int32_t i_building_type = 0;
   Ref<engine::SceneObject> targetSlot;
   bool isTransform = false;
 };
+DECLARE_WINDOW(BuildingSelectUIMediator, BuildingSelectParameter);
 
-/// BuildingConstructionUIMediator.
-class BuildingConstructionParameter : public UIMediator::UIParameter {
- public:
+struct BuildingConstructionParameter {
   enum class Mode { Construct = 0, Upgrade = 1 };
 
   int32_t i_slot_id = 0;
@@ -31,30 +29,30 @@ class BuildingConstructionParameter : public UIMediator::UIParameter {
   Mode mode = Mode::Construct;
   int32_t target_level = 1;
 };
+DECLARE_WINDOW(BuildingConstructionUIMediator, BuildingConstructionParameter);
 
-/// BuildingInfoUIMediator.
-class BuildingInfoParameter : public UIMediator::UIParameter {
- public:
+struct BuildingInfoParameter {
   int32_t i_slot = 0;
   Ref<engine::SceneObject> targetObj;
 };
+DECLARE_WINDOW(BuildingInfoUIMediator, BuildingInfoParameter);
 
-/// RuralResUnlockUIMediator, RuralItemUnlockUIMediator, RuralMonsterUnlockUIMediator.
-class RuralUnlockParameter : public UIMediator::UIParameter {
- public:
+/// An area of the city that is opened for resources, for things, or by a fight.
+struct RuralUnlockParameter {
   int32_t i_slot_group = 0;
   Ref<engine::SceneObject> targetObj;
 };
+DECLARE_WINDOW(RuralResUnlockUIMediator, RuralUnlockParameter);
+DECLARE_WINDOW(RuralItemUnlockUIMediator, RuralUnlockParameter);
+DECLARE_WINDOW(RuralMonsterUnlockUIMediator, RuralUnlockParameter);
 
-/// SpeedupUIMediator.
-class SpeedupParameter : public UIMediator::UIParameter {
- public:
+struct SpeedupParameter {
   int64_t jobId = 0;
 };
+DECLARE_WINDOW(SpeedupUIMediator, SpeedupParameter);
 
-/// DiamondConsumeUIMediator: asks before diamonds are spent.
-class DiamondConsumeParameter : public UIMediator::UIParameter {
- public:
+/// Asks before diamonds are spent.
+struct DiamondConsumeParameter {
   std::string title;
   std::string content;
   int64_t price = 0;  // 0: what finishing the job costs
@@ -66,32 +64,27 @@ class DiamondConsumeParameter : public UIMediator::UIParameter {
 DECLARE_WINDOW(DiamondConsumeUIMediator, DiamondConsumeParameter);
 
 /// ResourceCompositeUIMediator, TrainingUIMediator: the work that a building does.
-class BuildingWorkParameter : public UIMediator::UIParameter {
- public:
+struct BuildingWorkParameter {
   int32_t i_slot = 0;
   int32_t i_building = 0;
 };
 
 /// HospitalUIMediator, RecycleUIMediator, ResearchMainMediator.
-class BuildingTileParameter : public UIMediator::UIParameter {
- public:
+struct BuildingTileParameter {
   std::shared_ptr<CityTileDatabaseCell> tileData;
 };
 
 /// WallDefenseUIMediator.
-class WallDefenseParameter : public UIMediator::UIParameter {
- public:
+struct WallDefenseParameter {
   Ref<engine::SceneObject> targetSlot;
 };
 
 /// TradePostUIMediator.
-class TradePostParameter : public UIMediator::UIParameter {
- public:
+struct TradePostParameter {
   int32_t index = 0;
 };
 
-/// HudLowerRightMediator.
-class HudLowerRightParameter : public UIMediator::UIParameter {
- public:
+struct HudLowerRightParameter {
   bool isCity = false;
 };
+DECLARE_WINDOW(HudLowerRightMediator, std::optional<HudLowerRightParameter>);

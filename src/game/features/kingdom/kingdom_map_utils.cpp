@@ -37,8 +37,7 @@ void KingdomMapUtils::SetupHuds() {
         UINameConstant::HudCoordinateMediator, UINameConstant::HudCityMarker,
         UINameConstant::HudLowerLeftKingdomMediator, UINameConstant::HudQuestChapterMediator,
         UINameConstant::HudActivitiesMediator, UINameConstant::HudTimeLimitedBuffMediator}) {
-    const bool isMenu = name == std::string_view(UINameConstant::HudLowerRightMediator);
-    const int runtimeId = windows.Open(name, isMenu ? std::make_shared<HudLowerRightParameter>() : nullptr);
+    const int runtimeId = windows.Open(name);
     _hudSet.insert(runtimeId);
     if (name == std::string_view(UINameConstant::HudCoordinateMediator) ||
         name == std::string_view(UINameConstant::HudCityMarker)) {

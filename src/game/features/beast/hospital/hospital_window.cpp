@@ -2,7 +2,6 @@
 #include "data/db/city_tile.h"
 #include "engine/animation/tween.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/beast/beast_module.h"
 #include "game/features/beast/growth/beast_level_bar.h"
 #include "game/features/beast/parameters.h"
@@ -199,9 +198,7 @@ void BeastHospitalUIMeidator::OnSelectButtonClicked(const BeastPointer& beast) {
 
 void BeastHospitalUIMeidator::OnButtonSpeedUpClicked() {
   if (const auto job = Treatment()) {
-    const auto parameter = std::make_shared<SpeedupParameter>();
-    parameter->jobId = job->JobId();
-    UIManager::Instance().Open(UINameConstant::SpeedupUIMediator, parameter);
+    Open<SpeedupUIMediator>({.jobId = job->JobId()});
   }
 }
 

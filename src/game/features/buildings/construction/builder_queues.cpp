@@ -1,10 +1,8 @@
 // Asks the queues in their order.
 #include "game/features/buildings/construction/builder_queues.h"
 
-#include "framework/ui/ui_manager.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
-#include "game/features/buildings/construction/extra_builder_window.h"
+#include "game/features/buildings/construction/parameters.h"
 #include "game/features/city/city_module.h"
 #include "game/features/hud/jobs/job_module.h"
 #include "game/shell/feature_open_module.h"
@@ -29,10 +27,7 @@ bool OfferHire(int64_t seconds) {
     ModuleRefer::ToastModule().AddSimpleToast(Utils::I18N("base_tip_building_slot_full"));
     return false;
   }
-  const auto parameter = std::make_shared<ExtraBuilderUIMediator::Parameter>();
-  parameter->requireTime = seconds;
-  parameter->fromUpgrade = true;
-  UIManager::Instance().Open(UINameConstant::ExtraBuilderUIMediator, parameter);
+  Open<ExtraBuilderUIMediator>({.requireTime = seconds, .fromUpgrade = true});
   ModuleRefer::CityModule().TryShowSecondBuildingQueueGuide();
   return true;
 }

@@ -1,11 +1,6 @@
-// What a level needs, brings and costs, and the two ways to begin it.
-#include "game/features/buildings/construction/building_construction_window.h"
+// BuildingConstructionUIMediator: begins a new building or the next level of one: what it needs, brings and
+// costs, and the two ways to begin it.
 #include "data/city_constant.h"
-#include "game/features/buildings/building_samples.h"
-
-#include <algorithm>
-#include <limits>
-
 #include "data/config/building_type.h"
 #include "data/config/buildings.h"
 #include "data/config/research.h"
@@ -13,23 +8,22 @@
 #include "data/config/troops.h"
 #include "data/db/city_ext.h"
 #include "data/db/city_tile.h"
-#include "engine/ui/widgets.h"
-#include "framework/ui/table_view.h"
-#include "framework/ui/ui_manager.h"
+#include "framework/core/scene_contracts.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/base/scene_refer.h"
-#include "game/base/ui_name_constant.h"
+#include "game/features/buildings/building_samples.h"
 #include "game/features/buildings/buildings_module.h"
 #include "game/features/buildings/construction/builder_queues.h"
 #include "game/features/buildings/construction/construction_lists.h"
 #include "game/features/buildings/info/building_avatars.h"
 #include "game/features/buildings/info/building_benefit.h"
-#include "game/features/buildings/info/building_info_windows.h"
+#include "game/features/buildings/info/building_info_window.h"
 #include "game/features/city/city_camera.h"
 #include "game/features/city/city_module.h"
 #include "game/features/city/city_scene.h"
 #include "game/features/city/city_tile.h"
+#include "game/features/economy/resources/formula_helper.h"
 #include "game/features/economy/resources/parameters.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/guidance/guide/guide_module.h"
@@ -39,10 +33,76 @@
 #include "game/ui/icons/soldier_icon.h"
 #include "game/ui/message_boxes.h"
 #include "game/ui/ui_component_helper.h"
-#include "util/format/num_utils.h"
-#include "util/localization/i18n.h"
-#include "util/localization/time_texts.h"
-#include "util/ui/brim_gui_utils.h"
+
+class BuildingConstructionUIMediator : public Window<BuildingConstructionParameter>, public IFocusable {
+ public:
+  using Self = BuildingConstructionUIMediator;
+  using Mode = BuildingConstructionParameter::Mode;
+  static void Describe(WindowDescription<Self>& window);
+
+  bool IsFastRecoverCamera() override { return _fastReoverCamera; }
+  engine::Vector3 ObjInScenePosition() const override { return _objInScenePosition; }
+  engine::SceneObject* ObjInUI() const override { return _objInUI.Get(); }
+
+ private:
+  /// What the level opens.
+  enum class Area { Nothing = -1, Benefits, Troop, Product, Researches, Goods };
+
+  void OnOpen(const BuildingConstructionParameter& given) override;
+  void OnClose() override;
+  void Init();
+  void ShowArea(Area area);
+  void UpdateUI();
+  // What the level opens, by the kind of building.
+  void ShowBenefits();
+  void ShowTroops();
+  void ShowProducts();
+  void ShowResearches();
+  void ShowTradeGoods();
+
+  void OnBuildBtnClick();
+  void OnInstantBuildBtnClick();
+  void CheckRes();
+  void DoBuild();
+  void ConfirmInstant();
+  void Send(bool isInstant, int64_t diamond, const Lockable& lockable);
+  /// Asks first when the shield would end.
+  void AskForShield(Delegate<void()> goOn);
+  void GoToBuilding(int32_t buildingType, int32_t level);
+  Amounts LackingShopItems() const;
+  const char* Caption() const;
+
+  Ref<engine::SceneObject> _objInUI;
+  Ref<engine::Text> _title;
+  Ref<engine::Image> _building;
+  Ref<engine::Text> _levelFrom;
+  Ref<engine::Text> _levelTo;
+  Ref<engine::Text> _rightTitle;
+  Ref<engine::Text> _buildTime;
+  Ref<ConstructionRequire> require;
+  Ref<ConstructionReward> reward;
+  Ref<engine::SceneObject> _bringsCard;
+  Ref<StateSwitch> _brings;
+  Ref<PartList> commonLayout;
+  Ref<engine::Text> troopUnlockText;
+  Ref<engine::RectTransform> troopAvatar;
+  Ref<engine::Text> resourceUnlockText;
+  Ref<BuildingResourceAvatar> resourceAvatar;
+  Ref<PartList> technologyLayout;
+  Ref<engine::Text> _tradePostUpgradeUnlockText;
+  Ref<PartList> tradepostLayout;
+  Ref<engine::Button> _build;
+  Ref<engine::Text> _buildText;
+  Ref<engine::Button> _instantBuild;
+  Ref<PriceTag> _instantPrice;
+
+  const BuildingsConfigCell* _buildingsConfigcell = nullptr;  // the level to be reached
+  const BuildingTypeConfigCell* _buildingTypeConfigCell = nullptr;
+  std::shared_ptr<CityTile> _cityTile;  // shows the building already
+  Ref<SoldierIcon> soldierIcon;
+  engine::Vector3 _objInScenePosition{0};
+  bool _fastReoverCamera = false;
+};
 
 REGISTER_WINDOW(BuildingConstructionUIMediator);
 
@@ -107,39 +167,34 @@ void BuildingConstructionUIMediator::Describe(WindowDescription<Self>& window) {
   window.Sample([] { return BuildingSamples::Upgrade(CityConstant::BARRACKS); });
 }
 
-void BuildingConstructionUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
-  _param = std::dynamic_pointer_cast<Parameter>(parameter);
-  _buildingsConfigcell =
-      _param ? ConfigRefer::BuildingsConfig().GetBy(_param->i_building_type, _param->target_level) : nullptr;
+void BuildingConstructionUIMediator::OnOpen(const BuildingConstructionParameter& given) {
+  _buildingsConfigcell = ConfigRefer::BuildingsConfig().GetBy(given.i_building_type, given.target_level);
   _buildingTypeConfigCell = _buildingsConfigcell ? _buildingsConfigcell->Type2Cell() : nullptr;
   if (_buildingTypeConfigCell == nullptr) {
     return;
   }
-  if (_param->targetSlot) {
-    _objInScenePosition = _param->targetSlot->Place().Position();
+  if (given.targetSlot) {
+    _objInScenePosition = given.targetSlot->Place().Position();
   }
   Init();
   UpdateUI();
-  DBRefer::CityExtDatabase().OnChanged.Add(To<&Self::OnCityExtChanged>(this));
+  Listen().On(DBRefer::CityExtDatabase().OnChanged, &Self::UpdateUI);
 }
 
-void BuildingConstructionUIMediator::OnClose(const std::shared_ptr<UIParameter>&) {
-  DBRefer::CityExtDatabase().OnChanged.Remove(To<&Self::OnCityExtChanged>(this));
+void BuildingConstructionUIMediator::OnClose() {
   resourceAvatar->Release();
-  ResetTileView();
-}
-
-void BuildingConstructionUIMediator::ResetTileView() {
   if (const auto tile = std::exchange(_cityTile, nullptr)) {
     tile->ResetToPreviousTile();
   }
 }
 
+const char* BuildingConstructionUIMediator::Caption() const {
+  return Given().mode == Mode::Construct ? "id_uppercase_build" : "id_uppercase_upgrade";
+}
+
 void BuildingConstructionUIMediator::Init() {
-  const std::string caption =
-      Utils::I18N(_param->mode == Mode::Construct ? "id_uppercase_build" : "id_uppercase_upgrade");
-  _title->SetText(caption);
-  _buildText->SetText(caption);
+  _title->SetText(Utils::I18N(Caption()));
+  _buildText->SetText(Utils::I18N(Caption()));
   ShowSprite(_building, _buildingTypeConfigCell->ImagePath);
   ShowArea(Area::Nothing);
   switch (KindOf(*_buildingTypeConfigCell)) {
@@ -187,9 +242,9 @@ void BuildingConstructionUIMediator::ShowBenefits() {
 
 void BuildingConstructionUIMediator::ShowTroops() {
   ShowArea(Area::Troop);
-  const auto* troop = FirstFrom(ConfigRefer::UnitStatsConfig().GetByBuildingType(_param->i_building_type),
-                                &UnitStatsConfigCell::ReqBuildingLevel, _param->target_level);
-  BrimUtils::SetVisible(troopAvatar, troop != nullptr);
+  const auto* troop = FirstFrom(ConfigRefer::UnitStatsConfig().GetByBuildingType(Given().i_building_type),
+                                &UnitStatsConfigCell::ReqBuildingLevel, Given().target_level);
+  SetVisible(troopAvatar, troop != nullptr);
   if (troop == nullptr) {
     troopUnlockText->SetText(Utils::I18N("building_upgrade_all_unlocked_troops"));
     return;
@@ -209,9 +264,9 @@ void BuildingConstructionUIMediator::ShowTroops() {
 void BuildingConstructionUIMediator::ShowProducts() {
   ShowArea(Area::Product);
   const auto* product =
-      FirstFrom(ConfigRefer::ResourceMainConfig().GetByBuildingType(_param->i_building_type),
-                &ResourceMainConfigCell::CombineBuildingLevelReq, _param->target_level);
-  BrimUtils::SetVisible(resourceAvatar, product != nullptr);
+      FirstFrom(ConfigRefer::ResourceMainConfig().GetByBuildingType(Given().i_building_type),
+                &ResourceMainConfigCell::CombineBuildingLevelReq, Given().target_level);
+  SetVisible(resourceAvatar, product != nullptr);
   if (product == nullptr) {
     resourceUnlockText->SetText(Utils::I18N("building_upgrade_all_unlocked_products"));
     return;
@@ -222,12 +277,12 @@ void BuildingConstructionUIMediator::ShowProducts() {
 
 void BuildingConstructionUIMediator::ShowResearches() {
   technologyLayout->Clear();
-  const auto* researches = ConfigRefer::ResearchMainConfig().GetByBuildingType(_param->i_building_type);
+  const auto* researches = ConfigRefer::ResearchMainConfig().GetByBuildingType(Given().i_building_type);
   if (researches == nullptr) {
     return;
   }
   for (const ResearchMainConfigCell* research : *researches) {
-    if (research->GetRequireLevel(_param->i_building_type) == _param->target_level) {
+    if (research->GetRequireLevel(Given().i_building_type) == Given().target_level) {
       technologyLayout->Add<BuildingTechnologyAvatar>().FeedData(research->Group2Cell());
       ShowArea(Area::Researches);
     }
@@ -237,9 +292,9 @@ void BuildingConstructionUIMediator::ShowResearches() {
 void BuildingConstructionUIMediator::ShowTradeGoods() {
   ShowArea(Area::Goods);
   int32_t level = 0;
-  const auto goods = ModuleRefer::TradePostModule().GetUnlockItemConfigIds(_param->target_level, level);
+  const auto goods = ModuleRefer::TradePostModule().GetUnlockItemConfigIds(Given().target_level, level);
   _tradePostUpgradeUnlockText->SetText(goods.empty() ? ""
-                                       : level == _param->target_level
+                                       : level == Given().target_level
                                            ? Utils::I18N("id_upgrade_unlocks")
                                            : Utils::I18N("id_level_num_unlocks", "1", level));
   tradepostLayout->SetItems(goods);
@@ -247,10 +302,10 @@ void BuildingConstructionUIMediator::ShowTradeGoods() {
 
 void BuildingConstructionUIMediator::UpdateUI() {
   require->FeedData(static_cast<const IConfigRequire*>(_buildingsConfigcell));
-  require->OnGoToBuildingAction = To<&Self::GoToBuilding>(this);
+  require->OnGoToBuildingAction = Weakly<int32_t, int32_t>(this, &Self::GoToBuilding);
   reward->FeedData(_buildingsConfigcell);
-  _levelFrom->SetText(std::to_string(_param->target_level - 1));
-  _levelTo->SetText(std::to_string(_param->target_level));
+  _levelFrom->SetText(std::to_string(Given().target_level - 1));
+  _levelTo->SetText(std::to_string(Given().target_level));
   _buildTime->SetText(Utils::FormattedSeconds(_buildingsConfigcell->FixedBuildTime()));
   _rightTitle->SetText(_buildingTypeConfigCell->LocNameUppercase());
 
@@ -265,9 +320,9 @@ void BuildingConstructionUIMediator::UpdateUI() {
   BrimGUIUtils::ButtonEnable(*_build, require->IsButtonAvaliable && hasBuilder);
   BrimGUIUtils::ButtonEnable(*_instantBuild, require->IsButtonAvaliable);
 
-  if (_param->mode == Mode::Construct) {
-    if (const auto tile = ModuleRefer::CityModule().GeCityTile(_param->i_slot_id)) {
-      tile->ShowPreviewTile(_param->i_building_type, 1);
+  if (Given().mode == Mode::Construct) {
+    if (const auto tile = ModuleRefer::CityModule().GeCityTile(Given().i_slot_id)) {
+      tile->ShowPreviewTile(Given().i_building_type, 1);
       _cityTile = tile;
     }
   }
@@ -295,61 +350,55 @@ void BuildingConstructionUIMediator::CheckRes() {
       ModuleRefer::ResourceModule().GetLackResources(_buildingsConfigcell->FixedResourceCost());
   const Amounts items = LackingShopItems();
   if (resources.empty() && items.empty()) {
-    DoBuild(true);
+    DoBuild();
     return;
   }
-  const auto offer = std::make_shared<ResourceNotEnoughParameter>();
+  ResourceNotEnoughParameter offer;
   for (const auto& [id, count] : resources) {
-    offer->AddLackResource(id, count);
+    offer.AddLackResource(id, count);
   }
   for (const auto& [id, count] : items) {
-    offer->AddLackShopItem(id, count);
+    offer.AddLackShopItem(id, count);
   }
-  offer->LocTitle = Utils::I18N("id_uppercase_lacking_resource");
-  offer->LocDescription = Utils::I18N("construction_build_resource_not_enough");
-  offer->LocSecondryTitle = Utils::I18N("id_lacking_resource");
-  offer->LocBtnText =
-      Utils::I18N(_param->mode == Mode::Construct ? "id_uppercase_build" : "id_uppercase_upgrade");
-  offer->SetCallback(Delegate<void(bool)>(To<&Self::DoBuild>(this)));
-  UIManager::Instance().Open(UINameConstant::ResourceNotEnoughMediator, offer);
+  offer.LocTitle = Utils::I18N("id_uppercase_lacking_resource");
+  offer.LocDescription = Utils::I18N("construction_build_resource_not_enough");
+  offer.LocSecondryTitle = Utils::I18N("id_lacking_resource");
+  offer.LocBtnText = Utils::I18N(Caption());
+  offer.SetCallback(Weakly<bool>(this, [this](bool isAgreed) {
+    if (isAgreed) {
+      DoBuild();
+    }
+  }));
+  Open<ResourceNotEnoughMediator>(std::move(offer));
 }
 
-void BuildingConstructionUIMediator::DoBuild(bool result) {
-  if (!result) {
-    return;
-  }
-  const auto build = [this] {
+void BuildingConstructionUIMediator::DoBuild() {
+  AskForShield(Weakly(this, [this] {
     const Amounts missing =
         ModuleRefer::ResourceModule().GetLackResources(_buildingsConfigcell->FixedResourceCost());
     Send(false,
          FormulaHelper::Resources2Diamond(missing) + FormulaHelper::ShopItems2Diamond(LackingShopItems()),
          _build);
-  };
-  if (_param->mode == Mode::Upgrade &&
-      ModuleRefer::BuildingsModule().WillExceedProtectLevel(_param->i_building_type)) {
-    AskForShield(Delegate<void()>::While(this, build));
-  } else {
-    build();
-  }
+  }));
 }
 
 void BuildingConstructionUIMediator::AskForShield(Delegate<void()> goOn) {
+  if (Given().mode != Mode::Upgrade ||
+      !ModuleRefer::BuildingsModule().WillExceedProtectLevel(Given().i_building_type)) {
+    goOn();
+    return;
+  }
   // The green button keeps the shield.
   Open<MessageBoxTwoMediator>(
       {.title = Utils::I18N("id_uppercase_confirm_upgrade"),
-       .content = Utils::I18N("base_upgrade_beginner_shield_confirm", "0", _param->target_level),
+       .content = Utils::I18N("base_upgrade_beginner_shield_confirm", "0", Given().target_level),
        .confirmText = Utils::I18N("id_uppercase_no"),
        .cancelText = Utils::I18N("id_uppercase_yes"),
        .cancelCallback = std::move(goOn)});
 }
 
 void BuildingConstructionUIMediator::OnInstantBuildBtnClick() {
-  if (_param->mode == Mode::Upgrade &&
-      ModuleRefer::BuildingsModule().WillExceedProtectLevel(_param->i_building_type)) {
-    AskForShield(To<&Self::ConfirmInstant>(this));
-  } else {
-    ConfirmInstant();
-  }
+  AskForShield(Weakly(this, &Self::ConfirmInstant));
 }
 
 void BuildingConstructionUIMediator::ConfirmInstant() {
@@ -359,22 +408,18 @@ void BuildingConstructionUIMediator::ConfirmInstant() {
     build();
     return;
   }
-  const auto question = std::make_shared<DiamondConsumeParameter>();
-  question->title = Utils::I18N("id_uppercase_confirm");
-  question->content = Utils::I18N("confirm_gold_spend_cooldown_instant_description");
-  question->price = price;
-  question->callback = Delegate<void()>::While(this, build);
-  UIManager::Instance().Open(UINameConstant::DiamondConsumeUIMediator, question);
+  Open<DiamondConsumeUIMediator>({.title = Utils::I18N("id_uppercase_confirm"),
+                                  .content = Utils::I18N("confirm_gold_spend_cooldown_instant_description"),
+                                  .price = price,
+                                  .callback = Weakly(this, build)});
 }
 
-void BuildingConstructionUIMediator::Send(bool isInstant, int64_t diamond,
-                                          const Ref<engine::Button>& lockable) {
-  const Ref<engine::RectTransform> rect = lockable->Get<engine::RectTransform>();
-  if (_param->mode == Mode::Construct) {
-    ModuleRefer::BuildingsModule().SendConstruciton(_param->i_building_type, _param->i_slot_id, isInstant,
-                                                    diamond, rect);
+void BuildingConstructionUIMediator::Send(bool isInstant, int64_t diamond, const Lockable& lockable) {
+  if (Given().mode == Mode::Construct) {
+    ModuleRefer::BuildingsModule().SendConstruciton(Given().i_building_type, Given().i_slot_id, isInstant,
+                                                    diamond, lockable);
   } else {
-    ModuleRefer::BuildingsModule().SendUpgrade(_param->i_slot_id, isInstant, diamond, rect);
+    ModuleRefer::BuildingsModule().SendUpgrade(Given().i_slot_id, isInstant, diamond, lockable);
   }
   CloseSelf();
 }

@@ -1,35 +1,91 @@
-// Lists building types, and shows the chosen one in the city.
-#include "game/features/buildings/construction/building_select_window.h"
+// BuildingSelectUIMediator: chooses what to build in an empty slot, or what to turn a building into. The city
+// shows the chosen one already.
 #include "data/city_constant.h"
-#include "game/features/buildings/building_samples.h"
-
-#include <algorithm>
-#include <tuple>
-
 #include "data/config/building_type.h"
 #include "data/config/buildings.h"
 #include "data/config/rural.h"
 #include "data/db/city_tile.h"
-#include "engine/ui/widgets.h"
-#include "framework/core/event_manager.h"
 #include "framework/core/n_logger.h"
-#include "framework/service/service_manager.h"
-#include "framework/ui/ui_manager.h"
+#include "framework/core/scene_contracts.h"
 #include "game/base/city_events.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
+#include "game/features/buildings/building_samples.h"
 #include "game/features/buildings/buildings_module.h"
 #include "game/features/buildings/construction/builder_queues.h"
 #include "game/features/city/city_module.h"
 #include "game/features/city/city_tile.h"
 #include "game/features/guidance/guide/guide_module.h"
 #include "game/features/player/player_module.h"
-#include "game/ui/toast_module.h"
 #include "net/requests/city.h"
-#include "util/localization/i18n.h"
-#include "util/localization/time_texts.h"
-#include "util/sprites/sprite_manager.h"
-#include "util/ui/brim_gui_utils.h"
+
+struct BuildingSelectSlotData : std::enable_shared_from_this<BuildingSelectSlotData> {
+  bool isSelected = false;
+  bool isUnlock = false;
+  bool isReachMax = false;  // no further building can be turned into the type
+  const BuildingTypeConfigCell* buildingTypeConfigCell = nullptr;
+  Delegate<void(const std::shared_ptr<BuildingSelectSlotData>&)> onCellSelectedHandler;
+};
+
+class BuildingSelectSlot : public ListCell<BuildingSelectSlotData> {
+ public:
+  using Self = BuildingSelectSlot;
+  static void Describe(WindowDescription<Self>& cell);
+
+ private:
+  void OnFeed(const BuildingSelectSlotData& data) override;
+  void OnCellClick() { Item().onCellSelectedHandler(Item().shared_from_this()); }
+
+  Ref<engine::SceneObject> _selected;
+  Ref<engine::Image> _buildingIcon;
+  Ref<engine::Image> _lockIcon;
+  Ref<engine::Text> _normalName;
+};
+
+class BuildingSelectUIMediator : public Window<BuildingSelectParameter>, public IFocusable {
+ public:
+  using Self = BuildingSelectUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+  void OnShow() override;
+  void OnHide() override;
+  engine::Vector3 ObjInScenePosition() const override { return _objInScenePosition; }
+  engine::SceneObject* ObjInUI() const override { return _objInUI.Get(); }
+
+ private:
+  using CellData = std::shared_ptr<BuildingSelectSlotData>;
+
+  void OnOpen(const BuildingSelectParameter& given) override;
+  void InitBuildData();
+  void InitTransformData();
+  void AddType(const BuildingTypeConfigCell& type, bool isReachMax);
+  void OnCellSelectedHandler(const CellData& data);
+  /// The list has stopped at a building.
+  void OnFocused(const DataObject& item);
+  void ShowChoice();
+  void ShowLimit(const char* key);
+  void OnChooseBtnClick();
+  void OnTransformClick();
+  /// Ends the preview in the city.
+  void ResetTileView();
+
+  Ref<engine::Text> _textTitle;
+  Ref<engine::SceneObject> _objInUI;
+  Ref<TableView> _table;
+  Ref<engine::Text> _infoTitle;
+  Ref<engine::Text> _description;
+  Ref<engine::Text> _avaliableAmount;
+  Ref<engine::SceneObject> _switchLimitGO;
+  Ref<engine::Text> _switchLimitHint;
+  Ref<engine::Button> _chooseBtn;
+  Ref<engine::Text> _chooseText;
+
+  std::vector<CellData> cellDatas;
+  CellData _selectedCellData;
+  int64_t transformTime = 0;            // seconds
+  std::shared_ptr<CityTile> _cityTile;  // shows the chosen building already
+  engine::Vector3 _objInScenePosition{0};
+};
 
 REGISTER_WINDOW(BuildingSelectUIMediator);
 REGISTER_PART(BuildingSelectSlot);
@@ -51,24 +107,17 @@ void BuildingSelectUIMediator::Describe(WindowDescription<Self>& window) {
   window.Foot()
       .Button(BIND(_chooseBtn, "p_btn_select"), "", &Self::OnChooseBtnClick)
       .Caption(BIND(_chooseText, "p_text_select"));
-  window.Sample([] {
-    const auto parameter = std::make_shared<Parameter>();
-    parameter->i_slot_id = BuildingSamples::Work(CityConstant::HOUSE)->i_slot;
-    return parameter;
-  });
+  window.Sample(
+      [] { return BuildingSelectParameter{.i_slot_id = BuildingSamples::Work(CityConstant::HOUSE).i_slot}; });
 }
 
-void BuildingSelectUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
-  _param = std::dynamic_pointer_cast<Parameter>(parameter);
+void BuildingSelectUIMediator::OnOpen(const BuildingSelectParameter& given) {
   cellDatas.clear();
   _selectedCellData = nullptr;
-  if (!_param) {
-    return;
+  if (given.targetSlot) {
+    _objInScenePosition = given.targetSlot->Place().Position();
   }
-  if (_param->targetSlot) {
-    _objInScenePosition = _param->targetSlot->Place().Position();
-  }
-  if (_param->isTransform) {
+  if (given.isTransform) {
     InitTransformData();
   } else {
     InitBuildData();
@@ -76,13 +125,7 @@ void BuildingSelectUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parame
   std::ranges::sort(cellDatas, {}, [](const CellData& data) {
     return std::make_tuple(!data->isUnlock, data->buildingTypeConfigCell->Priority);
   });
-  ServiceManager::Instance().AddResponseCallback(CityTransformBuildParameter::SERVICE_EVENT_NAME,
-                                                 To<&Self::OnTransformed>(this));
-}
-
-void BuildingSelectUIMediator::OnClose(const std::shared_ptr<UIParameter>&) {
-  ServiceManager::Instance().RemoveResponseCallback(CityTransformBuildParameter::SERVICE_EVENT_NAME,
-                                                    To<&Self::OnTransformed>(this));
+  Listen().Success<CityTransformBuildParameter>(&Self::CloseSelf);
 }
 
 void BuildingSelectUIMediator::AddType(const BuildingTypeConfigCell& type, bool isReachMax) {
@@ -95,7 +138,7 @@ void BuildingSelectUIMediator::AddType(const BuildingTypeConfigCell& type, bool 
 }
 
 void BuildingSelectUIMediator::InitBuildData() {
-  for (const auto* type : ConfigRefer::BuildingTypeConfig().GetBuildingsCanBuild(_param->i_slot_id)) {
+  for (const auto* type : ConfigRefer::BuildingTypeConfig().GetBuildingsCanBuild(Given().i_slot_id)) {
     if (!ModuleRefer::BuildingsModule().IsBuildingsNumMax(type->InternalId)) {
       AddType(*type, false);
     }
@@ -103,7 +146,7 @@ void BuildingSelectUIMediator::InitBuildData() {
 }
 
 void BuildingSelectUIMediator::InitTransformData() {
-  const auto types = ConfigRefer::BuildingTypeConfig().GetBuildingsCanTransform(_param->i_building_type);
+  const auto types = ConfigRefer::BuildingTypeConfig().GetBuildingsCanTransform(Given().i_building_type);
   if (!types) {
     NLogger::Error("[BuildingSelectUIMediator] InitTransformData no transform target");
     return;
@@ -111,34 +154,29 @@ void BuildingSelectUIMediator::InitTransformData() {
   for (const auto* type : *types) {
     AddType(*type, ModuleRefer::BuildingsModule().IsBuildingsTransformMax(type->InternalId));
   }
-  const auto building = DBRefer::CityTileDatabase().GetBySlotId(_param->i_slot_id);
+  const auto building = DBRefer::CityTileDatabase().GetBySlotId(Given().i_slot_id);
   const auto* level = building ? ConfigRefer::BuildingsConfig().Find(building->i_building) : nullptr;
   transformTime = level ? level->TransformTime : 0;
 }
 
 void BuildingSelectUIMediator::OnShow() {
-  UIMediator::OnShow();
-  if (!_param) {
-    return;
-  }
-  _switchLimitGO->SetActive(false);
-  BrimUtils::SetVisible(_chooseBtn, true);
-  if (_param->isTransform) {
+  SetVisible(_switchLimitGO, false);
+  SetVisible(_chooseBtn, true);
+  if (Given().isTransform) {
     _chooseText->SetText(Utils::I18N("id_uppercase_switch") + ":" + Utils::FormatSimpleTime(transformTime));
     _textTitle->SetText(Utils::I18N("construction_uppercase_switch_button"));
   } else {
     _chooseText->SetText(Utils::I18N("id_uppercase_select"));
     _textTitle->SetText(Utils::I18N("id_uppercase_build"));
   }
-  _table->clear();
+  _table->SetItems(cellDatas);
   if (cellDatas.empty()) {
-    BrimUtils::SetVisible(_avaliableAmount, false);
+    SetVisible(_avaliableAmount, false);
     _infoTitle->SetText(Utils::I18N("building_no_building_available_tip"));
     _description->SetText("");
     ShowLimit("building_no_building_available_tip");
     return;
   }
-  _table->SetDataList(cellDatas);
   _table->AddFocusEvent(To<&Self::OnFocused>(this));
   const std::string& advised = ModuleRefer::GuideModule().TargetType;
   const auto found = std::find_if(cellDatas.rbegin(), cellDatas.rend(), [&](const CellData& data) {
@@ -148,7 +186,6 @@ void BuildingSelectUIMediator::OnShow() {
 }
 
 void BuildingSelectUIMediator::OnHide() {
-  UIMediator::OnHide();
   _table->RemoveFocusEvent(To<&Self::OnFocused>(this));
   ResetTileView();
 }
@@ -167,7 +204,7 @@ void BuildingSelectUIMediator::ResetTileView() {
 }
 
 void BuildingSelectUIMediator::ShowLimit(const char* key) {
-  BrimUtils::SetVisible(_chooseBtn, false);
+  SetVisible(_chooseBtn, false);
   _switchLimitGO->SetActive(true);
   _switchLimitHint->SetText(Utils::I18N(key));
 }
@@ -188,7 +225,7 @@ void BuildingSelectUIMediator::OnCellSelectedHandler(const CellData& data) {
   _table->updateChild(data);
   _table->SetFocusData(data);
   ShowChoice();
-  if (const auto tile = ModuleRefer::CityModule().GeCityTile(_param->i_slot_id)) {
+  if (const auto tile = ModuleRefer::CityModule().GeCityTile(Given().i_slot_id)) {
     tile->ShowPreviewTile(data->buildingTypeConfigCell->InternalId, 1);
     _cityTile = tile;
   }
@@ -200,19 +237,19 @@ void BuildingSelectUIMediator::ShowChoice() {
   _infoTitle->SetText(type.LocName());
   _description->SetText(type.LocDescription());
 
-  const auto* slot = ConfigRefer::RuralSlotConfig().Find(_param->i_slot_id);
+  const auto* slot = ConfigRefer::RuralSlotConfig().Find(Given().i_slot_id);
   const auto* zone = slot ? slot->SlotType2Cell() : nullptr;
   const bool isCounted = zone == nullptr || zone->Id.find("city") == std::string::npos;
-  BrimUtils::SetVisible(_avaliableAmount, isCounted);
+  SetVisible(_avaliableAmount, isCounted);
   if (isCounted) {
     _avaliableAmount->SetText(
         Format("{0}: {1}/{2}", Utils::I18N("id_built"),
                DBRefer::CityTileDatabase().GetBuildingsCountByType(type.InternalId, true),
                buildings.GetBuildingMaxCount(type.InternalId)));
   }
-  _switchLimitGO->SetActive(false);
-  BrimUtils::SetVisible(_chooseBtn, true);
-  if (_param->isTransform) {
+  SetVisible(_switchLimitGO, false);
+  SetVisible(_chooseBtn, true);
+  if (Given().isTransform) {
     if (!_selectedCellData->isUnlock || _selectedCellData->isReachMax) {
       ShowLimit(_selectedCellData->isUnlock ? "construction_switch_reach_number_limit"
                                             : "building_locked_tip");
@@ -231,76 +268,51 @@ void BuildingSelectUIMediator::OnChooseBtnClick() {
     NLogger::Error("selected cell data is null!");
     return;
   }
-  if (_param->isTransform) {
+  if (Given().isTransform) {
     OnTransformClick();
     return;
   }
   EventManager::Instance().TriggerEvent(
       SpecialButtonClickEvent(UINameConstant::BuildingSelectUIMediator, "p_btn_select"));
-  const auto parameter = std::make_shared<BuildingConstructionParameter>();
-  parameter->i_slot_id = _param->i_slot_id;
-  parameter->i_building_type = _selectedCellData->buildingTypeConfigCell->InternalId;
-  parameter->targetSlot = _param->targetSlot;
-  UIManager::Instance().Open(UINameConstant::BuildingConstructionUIMediator, parameter);
+  Open<BuildingConstructionUIMediator>(
+      {.i_slot_id = Given().i_slot_id,
+       .i_building_type = _selectedCellData->buildingTypeConfigCell->InternalId,
+       .targetSlot = Given().targetSlot});
 }
 
 void BuildingSelectUIMediator::OnTransformClick() {
-  const auto tellFull = [] {
-    ModuleRefer::ToastModule().AddSimpleToast(Utils::I18N("toast_building_queues_full"));
-  };
   switch (BuilderQueues::Ask(transformTime)) {
     case BuilderQueues::Answer::Free:
       ModuleRefer::BuildingsModule().SendBuildingTransform(
-          _param->i_slot_id, _selectedCellData->buildingTypeConfigCell->InternalId,
-          _chooseBtn->Get<engine::RectTransform>());
+          Given().i_slot_id, _selectedCellData->buildingTypeConfigCell->InternalId, _chooseBtn);
       return;
     case BuilderQueues::Answer::HireTooShort:
       BuilderQueues::OfferHire(transformTime);
       return;
     case BuilderQueues::Answer::AllBusy:
-      tellFull();
+      Toast("toast_building_queues_full");
       return;
     case BuilderQueues::Answer::NotHired:
       if (BuilderQueues::OfferHire(transformTime)) {
-        tellFull();
+        Toast("toast_building_queues_full");
       }
-  }
-}
-
-void BuildingSelectUIMediator::OnTransformed(bool result, const BaseServiceResponse&) {
-  if (result) {
-    CloseSelf();
   }
 }
 
 void BuildingSelectSlot::Describe(WindowDescription<Self>& cell) {
   cell.Size(184, 212);
-  Pane place = cell.Card(BIND(clickArea, "p_btn_slot")).Grow().OnClick(&Self::OnCellClick);
+  Pane place = cell.Card().Name("p_btn_slot").Grow().OnClick(&Self::OnCellClick);
   place.Cover(BIND(_selected, "p_selected"), "sp_card_on");
   place.Image(BIND(_buildingIcon, "p_icon_building")).Grow();
   place.Text(BIND(_normalName, "p_text_name")).Centered();
   place.Image(BIND(_lockIcon, "p_icon_lock"), "sp_icon_lock").Size(40, 40).At(Edge::TopRight);
 }
 
-void BuildingSelectSlot::OnFeedData(const DataObject& data) {
-  _cellData = data.Shared<BuildingSelectSlotData>();
-  if (!_cellData) {
-    return;
-  }
-  const BuildingTypeConfigCell& type = *_cellData->buildingTypeConfigCell;
-  _selected->SetActive(_cellData->isSelected);
+void BuildingSelectSlot::OnFeed(const BuildingSelectSlotData& data) {
+  const BuildingTypeConfigCell& type = *data.buildingTypeConfigCell;
+  SetVisible(_selected, data.isSelected);
   _normalName->SetText(type.LocName());
-  BrimUtils::SetVisible(_lockIcon, !_cellData->isUnlock);
-  SpriteManager::Instance().LoadSprite(type.ImagePath, _buildingIcon, "sp_icon_missing");
-  if (_cellData->isReachMax) {
-    BrimGUIUtils::SetGray(_buildingIcon->Object());
-  } else {
-    BrimGUIUtils::ResetGray(_buildingIcon->Object());
-  }
-}
-
-void BuildingSelectSlot::OnCellClick() {
-  if (_cellData && _cellData->onCellSelectedHandler) {
-    _cellData->onCellSelectedHandler(_cellData);
-  }
+  SetVisible(_lockIcon, !data.isUnlock);
+  ShowSprite(_buildingIcon, type.ImagePath);
+  SetGray(_buildingIcon, data.isReachMax);
 }

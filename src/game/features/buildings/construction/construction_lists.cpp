@@ -15,7 +15,6 @@
 #include "framework/ui/ui_manager.h"
 #include "framework/ui/window_description.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/buildings/buildings_module.h"
 #include "game/features/city/window_parameters.h"
 #include "game/features/economy/research/parameters.h"
@@ -60,12 +59,10 @@ std::string LevelText(const std::string& name, int32_t level, bool isMet) {
 
 /// Ends a job now, after the player has agreed to its price.
 void AskToFinish(int64_t jobId, Delegate<void()> finish) {
-  const auto question = std::make_shared<DiamondConsumeParameter>();
-  question->title = Utils::I18N("id_uppercase_confirm");
-  question->content = Utils::I18N("confirm_gold_spend_cooldown_instant_description");
-  question->jobId = jobId;
-  question->callback = std::move(finish);
-  UIManager::Instance().Open(UINameConstant::DiamondConsumeUIMediator, question);
+  Open<DiamondConsumeUIMediator>({.title = Utils::I18N("id_uppercase_confirm"),
+                                  .content = Utils::I18N("confirm_gold_spend_cooldown_instant_description"),
+                                  .jobId = jobId,
+                                  .callback = std::move(finish)});
 }
 
 void FinishForDiamonds(int64_t jobId) {

@@ -1,26 +1,45 @@
-// Works out how many days the waiting work needs.
-#include "game/features/buildings/construction/extra_builder_window.h"
-
-#include <algorithm>
-#include <cmath>
-
+// ExtraBuilderUIMediator: hires the second builder for as many days as the waiting work needs. The first time
+// it is free.
 #include "data/config/items.h"
 #include "data/config/shop.h"
-#include "engine/ui/widgets.h"
-#include "framework/core/game_facade.h"
 #include "framework/core/n_logger.h"
-#include "framework/service/service_manager.h"
 #include "game/base/module_refer.h"
+#include "game/features/buildings/construction/parameters.h"
 #include "game/features/city/city_module.h"
-#include "game/features/economy/resources/resource_module.h"
 #include "game/features/hud/jobs/job_module.h"
 #include "game/ui/shop_links.h"
 #include "net/requests/city.h"
 #include "net/requests/item.h"
-#include "util/format/num_utils.h"
-#include "util/localization/i18n.h"
-#include "util/localization/time_texts.h"
-#include "util/ui/brim_gui_utils.h"
+
+class ExtraBuilderUIMediator : public Window<std::optional<ExtraBuilderParameter>> {
+ public:
+  using Self = ExtraBuilderUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen(const ExtraBuilderParameter& given) override;
+  bool IsFree() const;
+  void ReadOffer();
+  void UpdateUI();
+  void OnHireButtonClick();
+  void OnHired();
+
+  Ref<engine::SceneObject> _caseNormal;
+  Ref<engine::SceneObject> _caseLack;
+  Ref<engine::Text> _timeRemainText;
+  Ref<engine::Text> _timeRequireText;
+  Ref<engine::Button> _hireButton;
+  Ref<engine::Text> _hireDaysText;
+  Ref<PriceTag> _price;
+  Ref<engine::SceneObject> _normalPriceGo;
+  Ref<engine::SceneObject> _guideFreeGo;
+
+  int32_t i_shop = 0;  // the offer of what hires the builder
+  int64_t unitPrice = 0;
+  float unitTime = 0;  // seconds
+  int64_t unitDays = 0;
+  int64_t itemCount = 1;
+};
 
 REGISTER_WINDOW(ExtraBuilderUIMediator);
 
@@ -58,23 +77,18 @@ void ExtraBuilderUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 bool ExtraBuilderUIMediator::IsFree() const {
-  return _parameter->fromUpgrade && ModuleRefer::CityModule().FirstUsingExtraBuildingQueue;
+  return Given().fromUpgrade && ModuleRefer::CityModule().FirstUsingExtraBuildingQueue;
 }
 
-void ExtraBuilderUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
-  _parameter = std::dynamic_pointer_cast<Parameter>(parameter);
-  if (!_parameter) {
-    _parameter = std::make_shared<Parameter>();
-  }
+void ExtraBuilderUIMediator::OnOpen(const ExtraBuilderParameter& given) {
   const bool isFree = IsFree();
-  const bool isWaiting = !isFree && _parameter->requireTime > 0;
-  _caseNormal->SetActive(!isWaiting);
-  _caseLack->SetActive(isWaiting);
-  _normalPriceGo->SetActive(!isFree);
-  _guideFreeGo->SetActive(isFree);
-  ServiceManager::Instance().AddResponseCallback(isFree ? CityEarlyFreeQueueParameter::SERVICE_EVENT_NAME
-                                                        : ItemBuyAndUseGoodsParameter::SERVICE_EVENT_NAME,
-                                                 To<&Self::OnHired>(this));
+  const bool isWaiting = !isFree && given.requireTime > 0;
+  SetVisible(_caseNormal, !isWaiting);
+  SetVisible(_caseLack, isWaiting);
+  SetVisible(_normalPriceGo, !isFree);
+  SetVisible(_guideFreeGo, isFree);
+  Listen().Success<CityEarlyFreeQueueParameter>(&Self::OnHired);
+  Listen().Success<ItemBuyAndUseGoodsParameter>(&Self::OnHired);
   if (isFree) {
     _price->ShowFree();
     return;
@@ -82,18 +96,10 @@ void ExtraBuilderUIMediator::OnOpen(const std::shared_ptr<UIParameter>& paramete
   ReadOffer();
   if (isWaiting) {
     _timeRequireText->SetText(
-        TimeLine("construction_hire_desired_upgrade_requirement", _parameter->requireTime, "#FF0000FF"));
-    GameFacade::Instance().AddTicker(this);
+        TimeLine("construction_hire_desired_upgrade_requirement", given.requireTime, "#FF0000FF"));
+    Listen().EverySecond(&Self::UpdateUI);
   }
   UpdateUI();
-}
-
-void ExtraBuilderUIMediator::OnClose(const std::shared_ptr<UIParameter>&) {
-  GameFacade::Instance().RemoveTicker(this);
-  for (const char* answer :
-       {CityEarlyFreeQueueParameter::SERVICE_EVENT_NAME, ItemBuyAndUseGoodsParameter::SERVICE_EVENT_NAME}) {
-    ServiceManager::Instance().RemoveResponseCallback(answer, To<&Self::OnHired>(this));
-  }
 }
 
 void ExtraBuilderUIMediator::ReadOffer() {
@@ -117,26 +123,23 @@ void ExtraBuilderUIMediator::ReadOffer() {
 void ExtraBuilderUIMediator::UpdateUI() {
   const int64_t left = ModuleRefer::JobModule().GetPaidBuildQueueValidTime();
   _timeRemainText->SetText(TimeLine("construction_hire_remaining_time", left, "#00FF00FF"));
-  const auto missing = static_cast<float>(_parameter->requireTime - left);
+  const auto missing = static_cast<float>(Given().requireTime - left);
   itemCount = unitTime > 0 ? std::max<int64_t>(1, static_cast<int64_t>(std::ceil(missing / unitTime))) : 1;
   _hireDaysText->SetText(Utils::I18N("id_num_days", "0", unitDays * itemCount));
   _price->ShowDiamonds(unitPrice * itemCount);
 }
 
 void ExtraBuilderUIMediator::OnHireButtonClick() {
-  const Ref<engine::RectTransform> lockable = _hireButton->Get<engine::RectTransform>();
   if (IsFree()) {
-    ModuleRefer::CityModule().SendFreeExtreBuilder(lockable);
+    ModuleRefer::CityModule().SendFreeExtreBuilder(_hireButton);
   } else if (_price->IsLacking()) {
     Utils::OpenIAPDefaultShop();
   } else {
-    ModuleRefer::CityModule().SendBuyExtraBuilder(i_shop, itemCount, lockable);
+    ModuleRefer::CityModule().SendBuyExtraBuilder(i_shop, itemCount, _hireButton);
   }
 }
 
-void ExtraBuilderUIMediator::OnHired(bool result, const BaseServiceResponse&) {
-  if (result) {
-    ModuleRefer::CityModule().FirstUsingExtraBuildingQueue = false;
-    CloseSelf();
-  }
+void ExtraBuilderUIMediator::OnHired() {
+  ModuleRefer::CityModule().FirstUsingExtraBuildingQueue = false;
+  CloseSelf();
 }

@@ -10,7 +10,6 @@
 #include "game/base/city_events.h"
 #include "game/base/job_constant.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/buildings/buildings_module.h"
 #include "game/features/city/city_tile.h"
 #include "game/features/city/window_parameters.h"
@@ -125,10 +124,7 @@ int64_t BaseCircleMenuCreator::GetSpeedupDiamond() const {
 void BaseCircleMenuCreator::AddAttributeButton(Buttons& list) {
   TryAddCircleMenu(CircleButtonNameConst::CITY_BUILDING_INFORMATION, list, [this] {
     NLogger::Trace("[BaseCircleMenuCreator] OnAttributeButtonClick");
-    const auto parameter = std::make_shared<BuildingInfoParameter>();
-    parameter->i_slot = TileData->i_slot;
-    parameter->targetObj = AttachRoot;
-    UIManager::Instance().Open(UINameConstant::BuildingInfoUIMediator, parameter);
+    Open<BuildingInfoUIMediator>({.i_slot = TileData->i_slot, .targetObj = AttachRoot});
   });
 }
 
@@ -144,13 +140,11 @@ void BaseCircleMenuCreator::OnUpgradeClick() {
     return;
   }
   RaiseClickNotice(CircleButtonNameConst::CITY_BUILDING_UPGRADE);
-  const auto parameter = std::make_shared<BuildingConstructionParameter>();
-  parameter->i_slot_id = TileData->i_slot;
-  parameter->i_building_type = TileData->i_building_type;
-  parameter->targetSlot = AttachRoot;
-  parameter->mode = BuildingConstructionParameter::Mode::Upgrade;
-  parameter->target_level = TileData->level + 1;
-  UIManager::Instance().Open(UINameConstant::BuildingConstructionUIMediator, parameter);
+  Open<BuildingConstructionUIMediator>({.i_slot_id = TileData->i_slot,
+                                        .i_building_type = TileData->i_building_type,
+                                        .targetSlot = AttachRoot,
+                                        .mode = BuildingConstructionParameter::Mode::Upgrade,
+                                        .target_level = TileData->level + 1});
 }
 
 void BaseCircleMenuCreator::AddTransformButton(Buttons& list) {
@@ -161,12 +155,10 @@ void BaseCircleMenuCreator::AddTransformButton(Buttons& list) {
 
 void BaseCircleMenuCreator::OnTransformClick() {
   RaiseClickNotice(CircleButtonNameConst::CITY_BUILDING_SWITCH);
-  const auto parameter = std::make_shared<BuildingSelectParameter>();
-  parameter->i_slot_id = TileData->i_slot;
-  parameter->i_building_type = TileData->i_building_type;
-  parameter->targetSlot = AttachRoot;
-  parameter->isTransform = true;
-  UIManager::Instance().Open(UINameConstant::BuildingSelectUIMediator, parameter);
+  Open<BuildingSelectUIMediator>({.i_slot_id = TileData->i_slot,
+                                  .i_building_type = TileData->i_building_type,
+                                  .targetSlot = AttachRoot,
+                                  .isTransform = true});
 }
 
 void BaseCircleMenuCreator::AddDiamondSpeedupButton(Buttons& list) {
@@ -204,9 +196,7 @@ void BaseCircleMenuCreator::OnItemSpeedupClick() {
   NLogger::Trace("[BaseCircleMenuCreator] OnItemSpeedupButtonClick");
   if (const int64_t job = WorkingJob()) {
     RaiseClickNotice(CircleButtonNameConst::CITY_BUILDING_ITEM_SPEEDUP);
-    const auto parameter = std::make_shared<SpeedupParameter>();
-    parameter->jobId = job;
-    UIManager::Instance().Open(UINameConstant::SpeedupUIMediator, parameter);
+    Open<SpeedupUIMediator>({.jobId = job});
   }
 }
 
@@ -228,10 +218,8 @@ void BaseCircleMenuCreator::OnDiamondSpeedupClick() {
     finish();
     return;
   }
-  const auto parameter = std::make_shared<DiamondConsumeParameter>();
-  parameter->title = Utils::I18N("id_uppercase_confirm");
-  parameter->content = Utils::I18N("confirm_gold_spend_cooldown_instant_description");
-  parameter->jobId = job;
-  parameter->callback = finish;
-  UIManager::Instance().Open(UINameConstant::DiamondConsumeUIMediator, parameter);
+  Open<DiamondConsumeUIMediator>({.title = Utils::I18N("id_uppercase_confirm"),
+                                  .content = Utils::I18N("confirm_gold_spend_cooldown_instant_description"),
+                                  .jobId = job,
+                                  .callback = finish});
 }

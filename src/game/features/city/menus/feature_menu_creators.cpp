@@ -104,9 +104,8 @@ class WallCMCreator : public BaseCircleMenuCreator {
 
  protected:
   void AddFunctionalButton(Buttons& list) override {
-    const auto parameter = std::make_shared<WallDefenseParameter>();
-    parameter->targetSlot = AttachRoot;
-    AddWindowButton(Button::CITY_BUILDING_WALL, list, Windows::WallDefenseUIMediator, parameter, false);
+    AddWindowButton(Button::CITY_BUILDING_WALL, list, Windows::WallDefenseUIMediator,
+                    AsParameter(WallDefenseParameter{.targetSlot = AttachRoot}), false);
   }
 };
 const CircleMenuFactory::Entry<WallCMCreator> wallMenu({CityConstant::WALLS});
@@ -129,7 +128,7 @@ class MarketPlaceCMCreator : public BaseCircleMenuCreator {
  protected:
   void AddFunctionalButton(Buttons& list) override {
     AddWindowButton(Button::CITY_BUILDING_TRADING, list, Windows::TradePostUIMediator,
-                    std::make_shared<TradePostParameter>(), true);
+                    AsParameter(TradePostParameter()), true);
     TryAddCircleMenu(Button::CITY_BUILDING_MARKPLACE_ITEM_TRADING, list,
                      [] { ModuleRefer::AllianceTradeModule().OpenTradeItemUI(); });
   }

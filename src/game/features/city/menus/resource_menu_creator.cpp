@@ -5,10 +5,8 @@
 #include "data/db/city_tile.h"
 #include "data/db/package.h"
 #include "framework/core/n_logger.h"
-#include "framework/ui/ui_manager.h"
 #include "game/base/circle_button_name_const.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/buildings/buildings_module.h"
 #include "game/features/city/menus/circle_menu_factory.h"
 #include "game/features/city/window_parameters.h"
@@ -22,7 +20,6 @@
 namespace {
 
 namespace Button = CircleButtonNameConst;
-namespace Windows = UINameConstant;
 
 /// "5 minutes" or, from an hour on, "2 hours"; rounded up.
 std::string ToHoursOrMinutes(int64_t seconds) {
@@ -110,14 +107,12 @@ class BasicResourceCMCreator : public BaseCircleMenuCreator {
 
   void AddDiamondBoost(Buttons& list) {
     const auto button = TryAddCircleMenu(Button::CITY_BUILDING_RESOURCE_SPEEDUP_DIAMOND, list, [this] {
-      const auto parameter = std::make_shared<DiamondConsumeParameter>();
-      parameter->title = Utils::I18N("id_uppercase_confirm");
-      parameter->content = Utils::I18N("resources_labor_boost_confirm");
-      parameter->price = itemPrice;
-      parameter->callback = [slot = TileData->i_slot] {
-        ModuleRefer::BuildingsModule().SendResourceBoost(slot);
-      };
-      UIManager::Instance().Open(Windows::DiamondConsumeUIMediator, parameter);
+      Open<DiamondConsumeUIMediator>({.title = Utils::I18N("id_uppercase_confirm"),
+                                      .content = Utils::I18N("resources_labor_boost_confirm"),
+                                      .price = itemPrice,
+                                      .callback = [slot = TileData->i_slot] {
+                                        ModuleRefer::BuildingsModule().SendResourceBoost(slot);
+                                      }});
     });
     if (button) {
       button->SetTopInfo("sp_icon_diamond", DiamondText(itemPrice));

@@ -15,17 +15,12 @@ namespace Button = CircleButtonNameConst;
 namespace Windows = UINameConstant;
 
 /// What a factory, a barrack or a hospital is told when its window opens.
-std::shared_ptr<BuildingWorkParameter> WorkOf(const CityTileDatabaseCell& tile) {
-  auto parameter = std::make_shared<BuildingWorkParameter>();
-  parameter->i_slot = tile.i_slot;
-  parameter->i_building = tile.i_building;
-  return parameter;
+UIManager::Parameter WorkOf(const CityTileDatabaseCell& tile) {
+  return AsParameter(BuildingWorkParameter{.i_slot = tile.i_slot, .i_building = tile.i_building});
 }
 
-std::shared_ptr<BuildingTileParameter> TileOf(const std::shared_ptr<CityTileDatabaseCell>& tile) {
-  auto parameter = std::make_shared<BuildingTileParameter>();
-  parameter->tileData = tile;
-  return parameter;
+UIManager::Parameter TileOf(const std::shared_ptr<CityTileDatabaseCell>& tile) {
+  return AsParameter(BuildingTileParameter{.tileData = tile});
 }
 
 class CombineResourceCMCreator : public BaseCircleMenuCreator {

@@ -6,10 +6,8 @@
 #include "engine/scene/transform.h"
 #include "framework/core/event_manager.h"
 #include "framework/core/sound_manager.h"
-#include "framework/ui/ui_manager.h"
 #include "game/base/city_events.h"
 #include "game/base/scene_refer.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/city/city_scene.h"
 #include "game/features/city/window_parameters.h"
 
@@ -35,9 +33,6 @@ engine::Vector3 BlankTileView::GetPosition() const {
 
 void BlankTileView::OnClick(engine::SceneObject&) {
   EventManager::Instance().TriggerEvent(BlankSlotClickEvent(SlotId()));
-  const auto parameter = std::make_shared<BuildingSelectParameter>();
-  parameter->i_slot_id = SlotId();
-  parameter->targetSlot = GetAttachRoot();
-  UIManager::Instance().Open(UINameConstant::BuildingSelectUIMediator, parameter);
+  Open<BuildingSelectUIMediator>({.i_slot_id = SlotId(), .targetSlot = GetAttachRoot()});
   SoundManager::Instance().PlayUI("sfx_city_click_space");
 }

@@ -5,19 +5,18 @@
 #include "data/db/city_ext.h"
 #include "data/db/city_tile.h"
 #include "framework/core/sound_manager.h"
-#include "framework/ui/ui_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/push_constant.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/alliance/alliance_module.h"
 #include "game/features/buildings/badges/building_badge_module.h"
 #include "game/features/buildings/badges/parameters.h"
+#include "game/features/buildings/wall/parameters.h"
 #include "game/features/city/city_utils.h"
 #include "game/features/city/views/bubble_tile_view.h"
 #include "game/features/city/views/tile_view_factory.h"
-#include "game/features/city/window_parameters.h"
 #include "game/features/military/pension/pension_module.h"
+#include "game/features/shop/trade_post/parameters.h"
 #include "game/features/shop/trade_post/trade_post_module.h"
 #include "net/requests/trade.h"
 
@@ -69,9 +68,7 @@ class TradePostTileView : public BubbleTileView {
     BubbleTileView::OnClick(go);
   }
 
-  void OnClickBubble(engine::SceneObject&) override {
-    UIManager::Instance().Open(UINameConstant::TradePostUIMediator, std::make_shared<TradePostParameter>());
-  }
+  void OnClickBubble(engine::SceneObject&) override { Open<TradePostUIMediator>({}); }
 
  protected:
   void OnCreate() override {
@@ -123,9 +120,7 @@ class StrongHoldTileView : public BubbleTileView {
 class WallFireTileView : public BubbleTileView {
  public:
   void OnClickBubble(engine::SceneObject&) override {
-    const auto parameter = std::make_shared<WallDefenseParameter>();
-    parameter->targetSlot = GetAttachRoot();
-    UIManager::Instance().Open(UINameConstant::WallDefenseUIMediator, parameter);
+    Open<WallDefenseUIMediator>({.targetSlot = GetAttachRoot()});
   }
 
  protected:

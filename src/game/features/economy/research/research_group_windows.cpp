@@ -179,12 +179,10 @@ void ResearchDetailMediator::OnResearchClicked() {
 }
 
 void ResearchDetailMediator::OnInstantClicked() {
-  const auto question = std::make_shared<DiamondConsumeParameter>();
-  question->title = Utils::I18N("id_uppercase_confirm");
-  question->content = Utils::I18N("confirm_gold_spend_cooldown_instant_description");
-  question->price = Research().GetResearchCost(Group(), true);
-  question->callback = Weakly(this, [this] { Start(true); });
-  UIManager::Instance().Open(UINameConstant::DiamondConsumeUIMediator, question);
+  Open<DiamondConsumeUIMediator>({.title = Utils::I18N("id_uppercase_confirm"),
+                                  .content = Utils::I18N("confirm_gold_spend_cooldown_instant_description"),
+                                  .price = Research().GetResearchCost(Group(), true),
+                                  .callback = Weakly(this, [this] { Start(true); })});
 }
 
 class ResearchingMediator : public ResearchGroupWindow {

@@ -13,11 +13,9 @@
 #include "framework/core/event_manager.h"
 #include "framework/core/n_logger.h"
 #include "framework/service/service_manager.h"
-#include "framework/ui/ui_manager.h"
 #include "game/base/city_events.h"
 #include "game/base/job_constant.h"
 #include "game/base/module_catalogue.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/buildings/buildings_module.h"
 #include "game/features/city/window_parameters.h"
 #include "game/features/economy/benefits/benefit_module.h"
@@ -315,15 +313,14 @@ void ResearchModule::SpeedUp(Lockable lockable) {
   if (!job) {
     return;
   }
-  const auto question = std::make_shared<DiamondConsumeParameter>();
-  question->title = Utils::I18N("id_uppercase_confirm");
-  question->content = Utils::I18N("confirm_gold_spend_cooldown_instant_description");
-  question->jobId = job->JobId();
-  question->callback = [id = job->JobId(), lockable] {
+  const auto finish = [id = job->JobId(), lockable] {
     ModuleRefer::BuildingsModule().SendSpeedUpByDiamond(id, ModuleRefer::JobModule().GetJobSpeedupDiamond(id),
                                                         lockable);
   };
-  UIManager::Instance().Open(UINameConstant::DiamondConsumeUIMediator, question);
+  Open<DiamondConsumeUIMediator>({.title = Utils::I18N("id_uppercase_confirm"),
+                                  .content = Utils::I18N("confirm_gold_spend_cooldown_instant_description"),
+                                  .jobId = job->JobId(),
+                                  .callback = finish});
 }
 
 void ResearchModule::LoadResearchData() {

@@ -41,7 +41,7 @@ void TellGuide(const char* button) {
 
 }  // namespace
 
-class HudLowerRightMediator : public Window<HudLowerRightParameter> {
+class HudLowerRightMediator : public Window<std::optional<HudLowerRightParameter>> {
  public:
   using Self = HudLowerRightMediator;
   static void Describe(WindowDescription<Self>& window);

@@ -13,11 +13,10 @@
 #include "game/base/job_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/activity/kingdom_war/parameters.h"
 #include "game/features/alliance_economy/tech/alliance_tech_module.h"
 #include "game/features/buildings/buildings_module.h"
-#include "game/features/buildings/construction/extra_builder_window.h"
+#include "game/features/buildings/construction/parameters.h"
 #include "game/features/city/city_module.h"
 #include "game/features/dungeon/beast_dungeon_module.h"
 #include "game/features/guidance/guide/guide_module.h"
@@ -202,8 +201,7 @@ void BuildingExtraIdleQueueSlot::OnHireClick() {
     return;
   }
   if (ModuleRefer::FeatureOpenModule().IsSecondBuildingQueueOpen()) {
-    UIManager::Instance().Open(UINameConstant::ExtraBuilderUIMediator,
-                               std::make_shared<ExtraBuilderUIMediator::Parameter>());
+    Open<ExtraBuilderUIMediator>();
   } else {
     Toast("base_tip_building_slot_full");
   }

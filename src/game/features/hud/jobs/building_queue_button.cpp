@@ -7,9 +7,8 @@
 #include "game/base/job_constant.h"
 #include "game/base/job_events.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/buildings/buildings_module.h"
-#include "game/features/buildings/construction/extra_builder_window.h"
+#include "game/features/buildings/construction/parameters.h"
 #include "game/features/city/city_module.h"
 #include "game/features/guidance/guide/guide_module.h"
 #include "game/features/hud/jobs/job_module.h"
@@ -250,7 +249,6 @@ void BuildingQueueExtraButton::OnButtonClick() {
   if (ModuleRefer::JobModule().IsPaidBuildQueueUnlock()) {
     BuildingQueueButton::OnButtonClick();
   } else {
-    UIManager::Instance().Open(UINameConstant::ExtraBuilderUIMediator,
-                               std::make_shared<ExtraBuilderUIMediator::Parameter>());
+    Open<ExtraBuilderUIMediator>();
   }
 }

@@ -1,11 +1,7 @@
-// What a building does now, what it opens next, and its levels.
-#include "game/features/buildings/info/building_info_windows.h"
+// What a building does now and what it opens next. BuildingMoreInfoMediator: all its levels as a table.
+#include "game/features/buildings/info/building_info_window.h"
+
 #include "data/city_constant.h"
-#include "game/features/buildings/building_samples.h"
-
-#include <algorithm>
-#include <array>
-
 #include "data/config/benefits.h"
 #include "data/config/building_type.h"
 #include "data/config/buildings.h"
@@ -13,23 +9,63 @@
 #include "data/config/troops.h"
 #include "data/db/city_tile.h"
 #include "data/job.h"
-#include "engine/ui/widgets.h"
 #include "framework/core/n_logger.h"
-#include "framework/ui/ui_manager.h"
 #include "game/base/job_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
-#include "game/base/ui_name_constant.h"
+#include "game/features/buildings/building_samples.h"
 #include "game/features/buildings/buildings_module.h"
 #include "game/features/buildings/info/building_avatars.h"
 #include "game/features/buildings/info/building_benefit.h"
 #include "game/features/hud/jobs/job_module.h"
-#include "game/ui/amount_format.h"
 #include "game/ui/icons/soldier_icon.h"
 #include "game/ui/message_boxes.h"
 #include "game/ui/ui_component_helper.h"
-#include "util/localization/i18n.h"
-#include "util/ui/brim_gui_utils.h"
+
+struct BuildingMoreInfoParameter {
+  int32_t buildingType = 0;
+  int32_t buildingLevel = 0;
+};
+
+/// One level.
+struct BuildingLevelInfo {
+  const BuildingsConfigCell* configCell = nullptr;
+  bool selected = false;
+  std::vector<std::string> columns;
+  Delegate<void(const BuildingLevelInfo&)> onClick;
+};
+
+class BuildingMoreInfoElement : public ListCell<BuildingLevelInfo> {
+ public:
+  using Self = BuildingMoreInfoElement;
+  static void Describe(WindowDescription<Self>& cell);
+
+ private:
+  void OnFeed(const BuildingLevelInfo& level) override;
+  void OnClick() { Item().onClick(Item()); }
+
+  Ref<engine::SceneObject> zebraStrip0;
+  Ref<engine::SceneObject> zebraStrip1;
+  Ref<engine::SceneObject> zebraStripCurrent;
+  Ref<engine::RectTransform> layoutGroup;
+};
+
+class BuildingMoreInfoMediator : public Window<BuildingMoreInfoParameter> {
+ public:
+  using Self = BuildingMoreInfoMediator;
+  static BuildingInfoType GetBuildingInfoType(int32_t buildingType);
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen(const BuildingMoreInfoParameter& given) override;
+  void OnClickData(const BuildingLevelInfo& clicked);
+
+  Ref<engine::Text> buildingName;
+  Ref<engine::Text> buildingDiscription;
+  Ref<engine::RectTransform> titleLayout;
+  Ref<TableView> layoutScroll;
+  std::vector<std::shared_ptr<BuildingLevelInfo>> allDatas;
+};
 
 REGISTER_WINDOW(BuildingInfoUIMediator);
 REGISTER_WINDOW(BuildingMoreInfoMediator);
@@ -117,24 +153,19 @@ void BuildingInfoUIMediator::Describe(WindowDescription<Self>& window) {
       .Caption(BIND(_cancelText, "p_text_cancel"))
       .Red();
   buttons.Button("id_uppercase_more_details", &Self::OnMoreInfoButtonClick).Name("p_btn_more_info").Blue();
-  window.Sample([] {
-    const auto parameter = std::make_shared<Parameter>();
-    parameter->i_slot = BuildingSamples::Work(CityConstant::BARRACKS)->i_slot;
-    return parameter;
-  });
+  window.Sample(
+      [] { return BuildingInfoParameter{.i_slot = BuildingSamples::Work(CityConstant::BARRACKS).i_slot}; });
 }
 
-void BuildingInfoUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
-  _param = std::dynamic_pointer_cast<Parameter>(parameter);
-  _tile = _param ? DBRefer::CityTileDatabase().GetBySlotId(_param->i_slot) : nullptr;
+void BuildingInfoUIMediator::OnOpen(const BuildingInfoParameter& given) {
+  _tile = DBRefer::CityTileDatabase().GetBySlotId(given.i_slot);
   _buildingTypeConfig = _tile ? ConfigRefer::BuildingTypeConfig().Find(_tile->i_building_type) : nullptr;
   if (_buildingTypeConfig == nullptr) {
-    NLogger::Error(_param ? "[BuildingInfoMediator] city tile is null"
-                          : "[BuildingInfoMediator] param is null");
+    NLogger::Error("[BuildingInfoMediator] city tile is null");
     return;
   }
-  if (_param->targetObj) {
-    _objInScenePosition = _param->targetObj->Place().Position();
+  if (given.targetObj) {
+    _objInScenePosition = given.targetObj->Place().Position();
   }
   _jobId = _tile->job_id;
   _cancelBtn->Object().SetActive(_jobId > 0);
@@ -153,10 +184,8 @@ void BuildingInfoUIMediator::OnOpen(const std::shared_ptr<UIParameter>& paramete
   FillUnlock();
 }
 
-void BuildingInfoUIMediator::OnClose(const std::shared_ptr<UIParameter>&) {
-  if (resourceAvatar) {
-    resourceAvatar->Release();
-  }
+void BuildingInfoUIMediator::OnClose() {
+  resourceAvatar->Release();
 }
 
 void BuildingInfoUIMediator::FillBenefits() {
@@ -270,24 +299,21 @@ void BuildingInfoUIMediator::OnCancelButtonClick() {
                               _buildingTypeConfig->LocName()) +
                   Utils::I18N("construction_uppercase_cancel_upgrade_warning");
   }
-  box.confirmCallback = Delegate<void()>::While(this, [this, isTransform] {
+  box.confirmCallback = Weakly(this, [this, isTransform] {
     if (isTransform) {
-      ModuleRefer::BuildingsModule().SendCancelTransform(_param->i_slot, {});
+      ModuleRefer::BuildingsModule().SendCancelTransform(Given().i_slot, {});
     } else {
-      ModuleRefer::BuildingsModule().SendCancelBuild(_param->i_slot, {});
+      ModuleRefer::BuildingsModule().SendCancelBuild(Given().i_slot, {});
     }
     CloseSelf();
   });
-  box.cancelCallback = Delegate<void()>::While(this, [this] { CloseSelf(); });
+  box.cancelCallback = Weakly(this, &Self::CloseSelf);
   Open<MessageBoxTwoMediator>(std::move(box));
 }
 
 void BuildingInfoUIMediator::OnMoreInfoButtonClick() {
   if (_tile) {
-    const auto parameter = std::make_shared<BuildingMoreInfoMediator::Parameter>();
-    parameter->buildingType = _tile->i_building_type;
-    parameter->buildingLevel = _tile->level;
-    UIManager::Instance().Open(UINameConstant::BuildingMoreInfoMediator, parameter);
+    Open<BuildingMoreInfoMediator>({.buildingType = _tile->i_building_type, .buildingLevel = _tile->level});
   }
 }
 
@@ -297,17 +323,13 @@ BuildingInfoType BuildingMoreInfoMediator::GetBuildingInfoType(int32_t buildingT
 }
 
 void BuildingMoreInfoMediator::Describe(WindowDescription<Self>& window) {
-  window.Layer(UIMediatorType::Popup).Size(1080, 640);
-  window.Bind(FIELD(buildingName), "p_dlg_title_text");
-  window.Bind(FIELD(buildingDiscription), "p_text_building_discription").Size(1000, 60);
-  window.Bind(FIELD(titleLayout), "p_title_group").Row();
-  window.Child<engine::Text>("p_text_column").In("p_title_group");
-  window.Bind(FIELD(layoutScroll), "p_info").Cells<BuildingMoreInfoElement>();
+  window.Dialog().Title(BIND(buildingName, "p_dlg_title_text")).Size(1080, 640);
+  window.Paragraph(BIND(buildingDiscription, "p_text_building_discription"));
+  window.Row(BIND(titleLayout, "p_title_group")).Bold().Text("").Centered().Name("p_text_column");
+  window.List<BuildingMoreInfoElement>(BIND(layoutScroll, "p_info"));
   window.Sample([] {
-    const auto parameter = std::make_shared<Parameter>();
-    parameter->buildingType = ConfigRefer::BuildingTypeConfig().s2i(CityConstant::BARRACKS);
-    parameter->buildingLevel = 3;
-    return parameter;
+    return BuildingMoreInfoParameter{
+        .buildingType = ConfigRefer::BuildingTypeConfig().s2i(CityConstant::BARRACKS), .buildingLevel = 3};
   });
 }
 
@@ -404,10 +426,9 @@ class LevelColumns {
 
 }  // namespace
 
-void BuildingMoreInfoMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
-  const auto given = std::dynamic_pointer_cast<Parameter>(parameter);
-  const auto* type = given ? ConfigRefer::BuildingTypeConfig().Find(given->buildingType) : nullptr;
-  const auto* levels = type ? ConfigRefer::BuildingsConfig().GetByType(given->buildingType) : nullptr;
+void BuildingMoreInfoMediator::OnOpen(const BuildingMoreInfoParameter& given) {
+  const auto* type = ConfigRefer::BuildingTypeConfig().Find(given.buildingType);
+  const auto* levels = type ? ConfigRefer::BuildingsConfig().GetByType(given.buildingType) : nullptr;
   if (levels == nullptr) {
     return;
   }
@@ -415,65 +436,38 @@ void BuildingMoreInfoMediator::OnOpen(const std::shared_ptr<UIParameter>& parame
   buildingDiscription->SetText(type->LocDescription());
   const LevelColumns columns(*type, *levels);
   FillColumns(*titleLayout, columns.Titles());
-
   allDatas.clear();
-  selectData = nullptr;
-  layoutScroll->Clear();
   for (const BuildingsConfigCell* level : *levels) {
-    if (level->Level == 0) {
-      continue;
+    if (level->Level > 0) {
+      allDatas.push_back(std::make_shared<BuildingLevelInfo>(
+          BuildingLevelInfo{.configCell = level,
+                            .selected = level->Level == given.buildingLevel,
+                            .columns = columns.ValuesOf(*level),
+                            .onClick = Weakly<const BuildingLevelInfo&>(this, &Self::OnClickData)}));
     }
-    const auto row = std::make_shared<BuildingInfo>();
-    row->configCell = level;
-    row->selected = level->Level == given->buildingLevel;
-    row->onClick = To<&Self::OnClickData>(this);
-    row->columns = columns.ValuesOf(*level);
-    if (row->selected) {
-      selectData = row;
-    }
-    allDatas.push_back(row);
-    layoutScroll->AddData(row);
   }
+  layoutScroll->SetItems(allDatas);
 }
 
-void BuildingMoreInfoMediator::OnClickData(BuildingInfo& row) {
-  if (selectData.get() == &row) {
-    return;
+void BuildingMoreInfoMediator::OnClickData(const BuildingLevelInfo& clicked) {
+  for (const auto& level : allDatas) {
+    level->selected = level.get() == &clicked;
   }
-  const auto clicked = std::ranges::find_if(allDatas, [&row](const auto& one) { return one.get() == &row; });
-  if (const auto before = std::exchange(selectData, clicked == allDatas.end() ? nullptr : *clicked)) {
-    before->selected = false;
-    layoutScroll->UpdateData(before);
-  }
-  row.selected = true;
-  layoutScroll->UpdateData(selectData);
+  layoutScroll->UpdateAllData();
 }
 
-void BuildingMoreInfoElement::Describe(WindowDescription<Self>& part) {
-  part.Bind(FIELD(_button), "p_btn_row").Click(&Self::OnClick).Size(980, 52);
-  part.Bind(FIELD(zebraStrip0), "p_zebra_stripe_0").In("p_btn_row").Sprite("sp_card");
-  part.Bind(FIELD(zebraStrip1), "p_zebra_stripe_1").In("p_btn_row").Sprite("sp_inset");
-  part.Bind(FIELD(zebraStripCurrent), "p_zebra_stripe_current").In("p_btn_row").Sprite("sp_card_on");
-  part.Bind(FIELD(layoutGroup), "p_value_group").In("p_btn_row").Row();
-  part.Child<engine::Text>("p_text_column").In("p_value_group");
+void BuildingMoreInfoElement::Describe(WindowDescription<Self>& cell) {
+  Pane row = cell.Stack().Name("p_btn_row").Size(0, 52).OnClick(&Self::OnClick);
+  row.Cover(BIND(zebraStrip0, "p_zebra_stripe_0"), "sp_card");
+  row.Cover(BIND(zebraStrip1, "p_zebra_stripe_1"), "sp_inset");
+  row.Cover(BIND(zebraStripCurrent, "p_zebra_stripe_current"), "sp_card_on");
+  row.Row(BIND(layoutGroup, "p_value_group")).Text("").Centered().Name("p_text_column");
 }
 
-void BuildingMoreInfoElement::FeedData(const DataObject& data) {
-  BaseLayoutScrollElement::FeedData(data);
-  Bind();
-  const auto* row = data.As<BuildingMoreInfoMediator::BuildingInfo>();
-  if (row == nullptr) {
-    return;
-  }
-  const bool isOdd = row->configCell->Level % 2 == 1;
-  zebraStripCurrent->SetActive(row->selected);
-  zebraStrip0->SetActive(!row->selected && isOdd);
-  zebraStrip1->SetActive(row->selected || !isOdd);
-  FillColumns(*layoutGroup, row->columns);
-}
-
-void BuildingMoreInfoElement::OnClick() {
-  if (auto* row = __data.As<BuildingMoreInfoMediator::BuildingInfo>(); row && row->onClick) {
-    row->onClick(*row);
-  }
+void BuildingMoreInfoElement::OnFeed(const BuildingLevelInfo& level) {
+  const bool isOdd = level.configCell->Level % 2 == 1;
+  SetVisible(zebraStripCurrent, level.selected);
+  SetVisible(zebraStrip0, !level.selected && isOdd);
+  SetVisible(zebraStrip1, !level.selected && !isOdd);
+  FillColumns(*layoutGroup, level.columns);
 }
