@@ -47,7 +47,7 @@ void GoldEventRankRewardItem::OnFeed(const GoldEventRankRewardItemData& data) {
   const bool hasCount = data.reward.num > 0 || !data.reward.customNum.empty();
   SetVisible(_itemCount, hasCount);
   if (hasCount) {
-    _itemCount->SetText(data.reward.customNum.empty() ? "x " + AmountFormat::Whole(data.reward.num)
+    _itemCount->SetText(data.reward.customNum.empty() ? AmountFormat::Whole(data.reward.num)
                                                       : data.reward.customNum);
   }
 }
