@@ -1,6 +1,9 @@
 // Decodes and encodes by hand: it runs for every text that is shown.
 #include "base/unicode.h"
 
+#include <locale.h>
+#include <wctype.h>
+
 #include <cstdint>
 
 namespace {
@@ -80,6 +83,16 @@ std::string ToUtf8(std::u16string_view text) {
       c = isPair ? 0x10000 + ((c - 0xD800) << 10) + (text[++i] - 0xDC00) : kReplacement;
     }
     AddUtf8(result, c);
+  }
+  return result;
+}
+
+std::string ToLower(std::string_view text) {
+  static const locale_t letters = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
+  std::string result;
+  while (!text.empty()) {
+    const char32_t c = TakeCharacter(text);
+    AddUtf8(result, letters != nullptr ? towlower_l(static_cast<wint_t>(c), letters) : c);
   }
   return result;
 }

@@ -11,6 +11,10 @@ TEST(Unicode, TextsOfAllScriptsSurviveTheRoundTrip) {
   EXPECT_EQ(Utf16Length(text), 7u);  // the face takes two units
 }
 
+TEST(Unicode, LettersOfAllScriptsHaveASmallForm) {
+  EXPECT_EQ(ToLower("ÄNNE Жора Ω 中 5"), "änne жора ω 中 5");
+}
+
 TEST(Unicode, BrokenInputBecomesReplacementCharacters) {
   EXPECT_EQ(ToUtf16("a\xFFz"), u"a\uFFFDz");
   EXPECT_EQ(ToUtf16("\xE4\xB8"), u"\uFFFD");        // cut off in the middle

@@ -95,6 +95,8 @@ TEST_F(MailTest, RemembersTenNamesInARing) {
   ASSERT_EQ(names.size(), 10u);
   EXPECT_EQ(names.front(), "Ann10") << "in the place of the first one";
   EXPECT_TRUE(mails().GetSuggestionName("").empty());
+  mails().RecordSuggestionName("Жанна");
+  EXPECT_THAT(mails().GetSuggestionName("жАН"), ElementsAre("Жанна"));
 }
 
 TEST_F(MailTest, DetailsListAllTroopsThatTookPartByTheirPriorities) {

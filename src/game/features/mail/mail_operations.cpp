@@ -1,7 +1,7 @@
 // MailModule: reading, keeping, deleting, writing and sharing mails.
 #include <algorithm>
-#include <cctype>
 
+#include "base/unicode.h"
 #include "data/config/common.h"
 #include "data/db/mail.h"
 #include "framework/core/server_time.h"
@@ -48,11 +48,6 @@ Json ListOf(const std::vector<T>& values) {
 
 std::string Suggestion(int slot) {
   return PlayerPrefsEx::GetStringByUid(SuggestionKey + std::to_string(slot)).value_or("");
-}
-
-std::string Lower(std::string text) {
-  std::transform(text.begin(), text.end(), text.begin(), [](unsigned char c) { return std::tolower(c); });
-  return text;
 }
 
 }  // namespace
@@ -126,7 +121,7 @@ void MailModule::CollectGainAttachment(const std::vector<Mail>& mails) const {
 }
 
 bool MailModule::IsGainAttachmentDisable(const IMailData& mail) const {
-  return Lower(mail.GetParam()["data"]["disable_gain_attachment"].AsText()) == "true";
+  return ToLower(mail.GetParam()["data"]["disable_gain_attachment"].AsText()) == "true";
 }
 
 bool MailModule::IsGainAttachmentEnabled(int64_t mailId) const {
@@ -237,7 +232,7 @@ std::vector<std::string> MailModule::GetSuggestionName(const std::string& input)
   std::vector<std::string> names;
   for (int slot = 0; slot < Suggestions && !input.empty(); ++slot) {
     const std::string name = Suggestion(slot);
-    if (Lower(name).find(Lower(input)) != std::string::npos) {
+    if (ToLower(name).find(ToLower(input)) != std::string::npos) {
       names.push_back(name);
     }
   }
