@@ -279,10 +279,12 @@ TEST_F(PrivateChatTest, LinesOfBeforeAndOfNowArriveAndAnswersGoBack) {
   ASSERT_TRUE(Until([&] { return services.IsLyrReady(); }));
   contacts.LoadAllP2PHistory();
   ASSERT_TRUE(Until([&] { return contacts.IsAllHistoryLoaded(); }));
-  other.api->Send(Self, FromOther("now", 20), {});
-  ASSERT_TRUE(Until([&] { return Lines().size() == 2; }));
-  EXPECT_THAT(Lines(), ElementsAre("before", "now"));
-  EXPECT_EQ(contacts.GetTotalUnreadCount(), 2);
+  for (const auto& [text, time] : {std::pair("now", 20), {"now", 20}, {"after", 30}}) {
+    other.api->Send(Self, FromOther(text, time), {});
+  }
+  ASSERT_TRUE(Until([&] { return Lines().back() == "after"; }));
+  EXPECT_THAT(Lines(), ElementsAre("before", "now", "after")) << "a repeated line is listed once";
+  EXPECT_EQ(contacts.GetTotalUnreadCount(), 3);
   contacts.UpdateLastReadTime(Other, Normal);
   EXPECT_EQ(contacts.GetTotalUnreadCount(), 0);
 

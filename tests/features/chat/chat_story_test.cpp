@@ -104,6 +104,13 @@ TEST_F(ChatStory, InvitationsAreAcceptedIgnoredAndSent) {
   EXPECT_TRUE(ModuleRefer::ContactsChatModule().IsInInviting(104));
 }
 
+TEST_F(ChatStory, WhoAppliesToAPlayerThatHasInvitedHimIsHisFriend) {
+  player.As("Morgana", "Contact:Add", Json::Object({{"contact_uid", Uid()}}));
+  OpenContacts().Tap("p_btn_add_contact").Type("ContactAddUIMediator/p_comp_text_input_field", "morg");
+  player.Tap("ContactAddUIMediator/p_btn_search").Tap("p_btn_apply[*Morgana*]");
+  EXPECT_FALSE(ModuleRefer::ContactsChatModule().CanAddContacts(104));
+}
+
 TEST_F(ChatStory, AStrangersConversationHasHisNameAndOutlastsARestart) {
   Hear("Percival", "Spare some food?", Uid());
   OpenContacts().Tap("p_btn_slot[*Percival*]").Type("p_comp_text_input_field", "Of cour");

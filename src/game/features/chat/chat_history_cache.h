@@ -2,6 +2,7 @@
 #pragma once
 
 #include <algorithm>
+#include <functional>
 #include <mutex>
 #include <vector>
 
@@ -11,14 +12,10 @@ class ChatHistoryCache {
  public:
   explicit ChatHistoryCache(size_t cacheSize) : _cacheSize(cacheSize) {}
 
-  /// False for a message that is there already: one that is pushed while the history is on its way comes with
-  /// that as well.
+  /// False for a message that is there already.
   bool Add(const ChatMessageResponse& message) {
     std::lock_guard lock(_locker);
-    const auto isSame = [&message](const ChatMessageResponse& known) {
-      return known.timestamp == message.timestamp && known.uid == message.uid && known.text == message.text;
-    };
-    if (std::ranges::any_of(_history, isSame)) {
+    if (std::ranges::any_of(_history, std::bind_front(&ChatMessageResponse::IsRepeatOf, &message))) {
       return false;
     }
     const auto later = [](const ChatMessageResponse& a, const ChatMessageResponse& b) {

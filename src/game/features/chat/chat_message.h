@@ -41,6 +41,11 @@ class ChatMessageResponse {
   int64_t Kid() const { return Number(kid); }
   int64_t AllianceId() const { return Number(allianceId); }
 
+  /// The same line once more: one that is pushed while the history is on its way comes with that as well.
+  bool IsRepeatOf(const ChatMessageResponse& known) const {
+    return timestamp == known.timestamp && uid == known.uid && text == known.text;
+  }
+
   /// False for notices that this client doesn't know.
   bool IsSupportType() const;
   std::string GetSubCmd() const { return SubParam()["cmd"].AsText(); }

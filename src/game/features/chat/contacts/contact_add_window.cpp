@@ -49,6 +49,7 @@ void ContactAddInfoItem::OnFeed(const FoundPlayer& player) {
     LoadPlayer(player.uid);
     SetButtonState();
     Listen().Success<ContactAddParameter>(&Self::SetButtonState);
+    Listen().Success<ContactAcceptParameter>(&Self::SetButtonState);
   }
 }
 
@@ -66,6 +67,8 @@ void ContactAddInfoItem::OnApplyButtonPressed() {
   const auto contact = DBRefer::ContactDatabase().GetContact(_uid);
   if (!contact) {
     ModuleRefer::ContactsChatModule().SendAddContact(_uid);
+  } else if (contact->status == static_cast<int32_t>(ContactStatus::BE_INVITE)) {
+    ModuleRefer::ContactsChatModule().RequestContactAccept(_uid, _applyButton);
   } else if (contact->IsFriend()) {
     ShowMessage("chat_send_invite_fail", "chat_group_contact_exists");
   } else if (contact->IsBlocked()) {
@@ -100,7 +103,7 @@ void ContactAddUIMediator::Describe(WindowDescription<Self>& window) {
   window.Dialog().Title(BIND(_textTitle, "p_dlg_title_text")).Size(860, 620);
   Pane search = window.Row();
   search.Input(BIND(_input, "p_comp_text_input_field"), "placeholder_search");
-  search.Button("id_uppercase_search", &Self::OnSearchPressed).Name("p_btn_search");
+  search.Button("id_search", &Self::OnSearchPressed).Name("p_btn_search");
   window.List<ContactAddInfoItem>(BIND(_table, "p_item_table"))
       .Empty(BIND(_textNoResults, "p_text_no_results"));
 }

@@ -417,6 +417,12 @@ void ContactsChatModule::GetPrivateRemoteHistory(int64_t channel) {
 
 // Conversations.
 
+const PrivateChatHisotryCache& ContactsChatModule::GetChatCache(ModType modType) const {
+  const bool isNormal = modType == ModType::Normal;
+  NLogger::Log("GetChatCache:{0}", isNormal ? "Normal" : modType == ModType::AsMod ? "AsMod" : "ToMod");
+  return isNormal ? _privateHistory : _modHistory;
+}
+
 void ContactsChatModule::SortByTime(std::vector<ChatMessageResponse>& messages) const {
   // Windows put each on top of those before it.
   const auto key = [this](const ChatMessageResponse& message) {

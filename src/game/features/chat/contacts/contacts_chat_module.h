@@ -6,6 +6,7 @@
 #include <memory>
 #include <set>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "base/delegate.h"
@@ -118,11 +119,9 @@ class ContactsChatModule : public BaseModule {
  private:
   using Contact = std::shared_ptr<ContactDatabaseCell>;
 
-  const PrivateChatHisotryCache& GetChatCache(ModType modType) const {
-    return modType == ModType::Normal ? _privateHistory : _modHistory;
-  }
+  const PrivateChatHisotryCache& GetChatCache(ModType modType) const;
   PrivateChatHisotryCache& GetChatCache(ModType modType) {
-    return modType == ModType::Normal ? _privateHistory : _modHistory;
+    return const_cast<PrivateChatHisotryCache&>(std::as_const(*this).GetChatCache(modType));
   }
   /// The status of the row for that player; 0 without one.
   int32_t StatusOf(int64_t uid) const;

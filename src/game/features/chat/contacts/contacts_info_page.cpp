@@ -96,7 +96,7 @@ void ContactsInfoPage::Describe(WindowDescription<Self>& part) {
   Pane players = lists.Column();
   Pane search = players.Row();
   search.Input(BIND(_search, "p_comp_text_input_field"), "chat_search_contacts_placeholder");
-  search.Button("id_uppercase_search", &Self::OnSearchClick).Name("p_btn_search");
+  search.Button("id_search", &Self::OnSearchClick).Name("p_btn_search");
   players.List<ContactOperationItem>(BIND(_players, "p_item_table_friends_and_members"))
       .Empty(BIND(_textEmpty, "p_text_no_contacts"));
   lists.List<ContactBeInviteItem>(BIND(_pendings, "p_item_table_penddings")).Empty("chat_contacts_add_tip");

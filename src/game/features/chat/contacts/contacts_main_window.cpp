@@ -61,7 +61,7 @@ void ContactsMainUIMediator::Describe(WindowDescription<Self>& window) {
       .At(Edge::TopRight, {-8, -8});
   Pane tabs = window.Tabs(BIND(_toggles, "p_toggle_group"), &Self::OnToggled);
   tabs.Page("id_conversations", "p_tab_1").Part(BIND(_pagePrivate, "p_page_private_and_group")).Grow();
-  tabs.Page("id_contacts", "p_tab_3").Part(BIND(_pageContacts, "p_page_contacts")).Grow();
+  tabs.Page("id_uppercase_contacts", "p_tab_3").Part(BIND(_pageContacts, "p_page_contacts")).Grow();
   tabs.Page("id_blacklist", "p_tab_4").Part(BIND(_pageBlacklist, "p_page_blacklist")).Grow();
 }
 

@@ -2,6 +2,7 @@
 #include "game/features/chat/private/private_chat_history.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "data/db/db_refer.h"
 #include "data/db/user_info.h"
@@ -53,7 +54,8 @@ void PrivateChatHisotryCache::Add(const ChatMessageResponse& message) {
   }
   Messages& list = _history[MakeUnionKey(message.SourceChannel(), message.TargetChannel())];
   std::erase_if(list, &IsMessageMarkDelete);
-  if (IsMessageMarkDelete(message)) {
+  const auto isRepeat = std::bind_front(&ChatMessageResponse::IsRepeatOf, &message);
+  if (IsMessageMarkDelete(message) || std::ranges::any_of(list, isRepeat)) {
     return;
   }
   const auto isEarlier = [](const ChatMessageResponse& x, const ChatMessageResponse& y) {
