@@ -7,7 +7,7 @@
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/io_constant.h"
-#include "game/features/guidance/cinematic/hud_cinematic.h"
+#include "game/features/guidance/cinematic/parameters.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/player/player_module.h"
 #include "game/features/player/translation/nlp_module.h"
@@ -213,7 +213,7 @@ TEST_F(LoadStatesTest, AForcedIntroTakesTheLoadingScreensPlace) {
   ASSERT_TRUE(RunUntilOpen(UINameConstant::HudCinematic));
   EXPECT_FALSE(IsOpen(UINameConstant::PreloadingUIMediator));
   const Ref<engine::TimelineDirector> director =
-      ParameterOf<HudCinematic::Parameter>(UINameConstant::HudCinematic)->director;
+      ParameterOf<HudCinematicParameter>(UINameConstant::HudCinematic)->director;
   EXPECT_TRUE(director);
 
   EventManager::Instance().TriggerEvent(GenericEvent(CinematicEvent::END));

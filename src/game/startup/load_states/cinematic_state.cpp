@@ -12,7 +12,7 @@
 #include "game/base/preference_constant.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/guidance/cinematic/cinematic_module.h"
-#include "game/features/guidance/cinematic/hud_cinematic.h"
+#include "game/features/guidance/cinematic/parameters.h"
 #include "game/features/player/player_module.h"
 #include "util/format/player_prefs_ex.h"
 
@@ -58,11 +58,9 @@ void CinematicState::OnLoaded(LoadState part, engine::SceneObject* object) {
 void CinematicState::Start() {
   needShowLoading = true;  // the loading screen closes at this event
   EventManager::Instance().TriggerEvent(GenericEvent(CinematicEvent::START));
-  const auto parameter = std::make_shared<HudCinematic::Parameter>();
-  parameter->director = _cinematic->Get<engine::TimelineDirector>();
-  if (parameter->director) {
-    parameter->director->Play();
-    _runtimeId = UIManager::Instance().Open(UINameConstant::HudCinematic, parameter);
+  if (auto* director = _cinematic->Get<engine::TimelineDirector>()) {
+    director->Play();
+    _runtimeId = Open<HudCinematic>({.director = director});
   }
   if (_runtimeId == 0) {
     End();  // only that window could end the intro

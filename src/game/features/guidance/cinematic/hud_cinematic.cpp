@@ -1,18 +1,66 @@
-// The chapters of the intro, and the way through them.
-#include "game/features/guidance/cinematic/hud_cinematic.h"
-
-#include <vector>
-
+// HudCinematic: the talk that is laid over the intro, and its skip button. The cut scene waits while somebody
+// speaks.
 #include "engine/animation/timeline.h"
-#include "engine/ui/widgets.h"
-#include "framework/core/event_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
+#include "game/features/guidance/cinematic/parameters.h"
 #include "game/features/guidance/dialogs/speaker_panel.h"
+#include "game/features/guidance/dialogs/typer_style.h"
 #include "game/ui/preview/model_preview.h"
 #include "sdk/pl_bi.h"
-#include "util/localization/i18n.h"
-#include "util/ui/brim_gui_utils.h"
+
+/// One line.
+struct CinematicScript {
+  int32_t index;          // 0: the speaker on the left, 1: the one on the right
+  const char* image;      // the speaker's model
+  const char* talk;       // a text's key
+  bool showJoin = false;  // with a button that joins the fight
+};
+
+/// A speaker. The first tap completes the line, the next one goes on.
+class CinematicNpcDialog : public BaseComponent {
+ public:
+  using Self = CinematicNpcDialog;
+  void PlayScript(const CinematicScript& script);
+  void Release() override;
+  static void Describe(WindowDescription<Self>& part);
+
+ private:
+  void OnNextStep();
+
+  Ref<engine::Button> _joinButton;
+  Ref<engine::Text> _talkText;
+  Ref<ModelPreview> _avatarImage;
+  TyperStyle _typerStyle;
+};
+
+/// The same on the other side of the screen.
+class CinematicNpcRightDialog : public CinematicNpcDialog {
+ public:
+  using Self = CinematicNpcRightDialog;
+  static void Describe(WindowDescription<Self>& part) { part.Base<CinematicNpcDialog>(); }
+};
+
+class HudCinematic : public Window<std::optional<HudCinematicParameter>> {
+ public:
+  using Self = HudCinematic;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen() override;
+  void OnClose() override;
+  void OnNextAction();
+  void OnNextStep();
+  void ShowLine();
+  void OnSkipClicked() { End(); }
+  void End();
+  void Trace(int chapter, int step, const char* state) const;
+
+  Ref<CinematicNpcDialog> _leftDialog;
+  Ref<CinematicNpcRightDialog> _rightDialog;
+  int _chapterIndex = -1;
+  int _stepIndex = 0;
+};
 
 REGISTER_PART(CinematicNpcDialog);
 REGISTER_PART(CinematicNpcRightDialog);
@@ -54,7 +102,7 @@ void CinematicNpcDialog::Describe(WindowDescription<Self>& part) {
 
 void CinematicNpcDialog::PlayScript(const CinematicScript& script) {
   constexpr float SecondsPerLetter = 0.03f;
-  BrimUtils::SetVisible(_joinButton, script.showJoin);
+  SetVisible(_joinButton, script.showJoin);
   _talkText->SetText("");
   _typerStyle.Initialize(
       Utils::I18N(script.talk), [this](const std::string& shown) { _talkText->SetText(shown); },
@@ -87,16 +135,15 @@ void HudCinematic::Describe(WindowDescription<Self>& window) {
   window.Child<engine::Text>("p_text_skip").Label("game_intro_skip_button");
 }
 
-void HudCinematic::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
-  _parameter = std::dynamic_pointer_cast<Parameter>(parameter);
-  BrimUtils::SetVisible(_leftDialog, false);
-  BrimUtils::SetVisible(_rightDialog, false);
+void HudCinematic::OnOpen() {
+  SetVisible(_leftDialog, false);
+  SetVisible(_rightDialog, false);
   Listen().Event(CinematicEvent::NEXT_ACTION, &Self::OnNextAction);
   Listen().Event(CinematicEvent::NEXT_STEP, &Self::OnNextStep);
   Trace(0, 0, "start");
 }
 
-void HudCinematic::OnClose(const std::shared_ptr<UIParameter>&) {
+void HudCinematic::OnClose() {
   _leftDialog->Release();
   _rightDialog->Release();
 }
@@ -107,8 +154,8 @@ void HudCinematic::OnNextAction() {
     End();
     return;
   }
-  if (_parameter && _parameter->director) {
-    _parameter->director->Pause();
+  if (Given().director) {
+    Given().director->Pause();
   }
   _stepIndex = 0;
   ShowLine();
@@ -120,18 +167,18 @@ void HudCinematic::OnNextStep() {
 }
 
 void HudCinematic::ShowLine() {
-  BrimUtils::SetVisible(_leftDialog, false);
-  BrimUtils::SetVisible(_rightDialog, false);
+  SetVisible(_leftDialog, false);
+  SetVisible(_rightDialog, false);
   const auto& lines = Chapters()[static_cast<size_t>(_chapterIndex)];
   if (_stepIndex >= std::ssize(lines)) {
-    if (_parameter && _parameter->director) {
-      _parameter->director->Play();
+    if (Given().director) {
+      Given().director->Play();
     }
     return;
   }
   const CinematicScript& line = lines[static_cast<size_t>(_stepIndex)];
   CinematicNpcDialog& dialog = line.index == kLeft ? *_leftDialog : *_rightDialog;
-  BrimUtils::SetVisible(dialog, true);
+  SetVisible(dialog, true);
   dialog.PlayScript(line);
   Trace(_chapterIndex + 1, _stepIndex + 1, "run");
 }
