@@ -1,16 +1,30 @@
-// Shows what PreloadingModule tells.
-#include "game/startup/preloading_ui_mediator.h"
-
-#include "engine/ui/widgets.h"
+// PreloadingUIMediator: the loading screen: progress, what is being loaded, and the version. It closes itself
+// over the first visible scene.
 #include "framework/core/app_info_manager.h"
-#include "framework/core/game_facade.h"
 #include "framework/core/scene_manager.h"
 #include "framework/core/sound_manager.h"
-#include "framework/ui/ui_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
 #include "game/startup/preloading_module.h"
+
+class PreloadingUIMediator : public Window<> {
+ public:
+  using Self = PreloadingUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+  bool IsPreventESC() override { return true; }
+
+ private:
+  void OnOpen() override;
+  void Tick();
+
+  Ref<engine::Slider> _slider;
+  Ref<engine::Text> _textDescription;
+  Ref<engine::Text> _textVersion;
+  std::shared_ptr<PreloadingModule> _module;  // which leaves the registry before the scene is there
+  std::string _appVersion;
+};
 
 REGISTER_WINDOW(PreloadingUIMediator);
 
@@ -21,25 +35,18 @@ void PreloadingUIMediator::Describe(WindowDescription<Self>& window) {
   window.Bind(FIELD(_slider), "p_progress_bar_loading");
 }
 
-void PreloadingUIMediator::OnOpen(const std::shared_ptr<UIParameter>&) {
+void PreloadingUIMediator::OnOpen() {
   _module = Shared(&ModuleRefer::PreloadingModule());
   const AppInfoManager& app = AppInfoManager::Instance();
   _appVersion = "v " + app.AppVersion + "." + app.AppBuildNumber;
   _slider->SetValue(0);
   _slider->SetInteractable(false);
   SoundManager::Instance().PlayBGM("bgm_loading");
-  GameFacade::Instance().AddTicker(this);
-  EventManager::Instance().AddListener(CinematicEvent::START,
-                                       To<&PreloadingUIMediator::OnCinematicStart>(this));
+  Listen().EveryFrame(&Self::Tick);
+  Listen().Event(CinematicEvent::START, &Self::CloseSelf);
 }
 
-void PreloadingUIMediator::OnClose(const std::shared_ptr<UIParameter>&) {
-  GameFacade::Instance().RemoveTicker(this);
-  EventManager::Instance().RemoveListener(CinematicEvent::START,
-                                          To<&PreloadingUIMediator::OnCinematicStart>(this));
-}
-
-void PreloadingUIMediator::Tick(float) {
+void PreloadingUIMediator::Tick() {
   _textVersion->SetText(_appVersion + AppInfoManager::Instance().UpdateDesc);
   _textDescription->SetText(_module->Description());
   _slider->SetValue(_module->GetCurrentProgress());
@@ -48,8 +55,4 @@ void PreloadingUIMediator::Tick(float) {
     CloseSelf();
     EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::SCENE_LOADED));
   }
-}
-
-void PreloadingUIMediator::OnCinematicStart(const IEvent&) {
-  CloseSelf();
 }
