@@ -1,9 +1,10 @@
 // Runs benchmarks inside the game, which an account plays on a local server.
 //
 // It draws off screen, and the graphics driver takes all calls without drawing anything: on a phone that is
-// another chip's work, and here a driver in software would do much of it on the main thread. GALLIUM_NOOP=0
-// draws nevertheless. Every frame is measured in the same way, that of a scene and that in which a window
-// opens: all that the main thread does for it, the calls of the graphics library included.
+// another chip's work, and here a driver in software does much of it on the main thread. GALLIUM_NOOP=0
+// draws nevertheless, and shows what a player of this machine gets. Every frame is measured in the same way,
+// that of a scene and that in which a window opens: all that the main thread does for it, the calls of the
+// graphics library included.
 #pragma once
 
 #include <GLES2/gl2.h>
@@ -83,7 +84,7 @@ inline int RunBenchmarksInGame(int count, char** arguments, Driver*& player, con
     Driver driver;
     player = &driver;
     engine::SceneObject::Create("Game").Add<GameWrapper>();
-    driver.Arrive().CloseWindows().Pass(Driver::Seconds(3));
+    driver.Arrive().CloseWindows().Pass(Driver::Seconds(30));  // windows are made ready in a quiet moment
     benchmark::RunSpecifiedBenchmarks();
   }
   engine::UnloadScene();

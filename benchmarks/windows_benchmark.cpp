@@ -1,5 +1,7 @@
 // How long each window takes to open: from the call to the end of its first drawn frame. None should take
 // longer than three frames of the young player's city (city_benchmark). Run it in the build folder.
+#include <functional>
+
 #include "benchmarks/in_game.h"
 #include "engine/log.h"
 #include "engine/render/renderer.h"
@@ -15,31 +17,43 @@ Driver* player = nullptr;
   engine::Step(1.0f / 60);
 }
 
-double OpenOnce(const std::string& window) {
+/// How long the main thread works for a frame.
+double Measure(const std::function<void()>& work) {
+  const double start = ThreadMilliseconds();
+  work();
+  ShowFrame();
+  return ThreadMilliseconds() - start;
+}
+
+struct Opening {
+  double first;    // its first frame
+  double longest;  // of all until the last picture has arrived
+};
+
+Opening OpenOnce(const std::string& window) {
+  const auto isWhole = [] { return engine::Renderer::Current()->IsFrameWhole(); };
   int id = 0;
   player->CloseWindows().Frames().SetDrawing(true);
-  // The scene's own pictures go to the graphics device.
-  for (int frame = 0; frame < 10 || !engine::Renderer::Current()->IsFrameWhole(); ++frame) ShowFrame();
-  const double start = ThreadMilliseconds();
-  engine::Guarded(window, [&] { id = WindowCatalogue::OpenSample(window); });
-  ShowFrame();
-  const double time = ThreadMilliseconds() - start;
+  for (int frame = 0; frame < 10 || !isWhole(); ++frame) ShowFrame();  // the scene's own pictures arrive
+  const auto open = [&] { engine::Guarded(window, [&] { id = WindowCatalogue::OpenSample(window); }); };
+  const double first = Measure(open);
+  double longest = first;
+  while (!isWhole()) longest = std::max(longest, Measure([] {}));
   player->Frames().SetDrawing(false);
   player->Wait(Driver::Seconds(0.3));
   UIManager::Instance().Close(id);
   UIManager::Instance().HandleLowMemory();  // cached windows go, too
-  return time;
+  return {first, longest};
 }
 
-/// The first opening also loads the window's pictures, and makes what a quiet minute in the city hasn't yet.
+/// The first opening also loads the window's pictures.
 void OpenWindow(benchmark::State& state, const ClassDescription* window) {
-  static const bool hasLookedAround = (player->Pass(Driver::Seconds(60)), true);
-  (void)hasLookedAround;
   player->GoTo(window->scene);
-  std::vector<double> times;
-  for ([[maybe_unused]] const auto _ : state) times.push_back(OpenOnce(window->name));
-  state.counters["first ms"] = times.front();
-  state.counters["opening ms"] = *std::ranges::min_element(times);
+  std::vector<Opening> openings;
+  for ([[maybe_unused]] const auto _ : state) openings.push_back(OpenOnce(window->name));
+  state.counters["first ms"] = openings.front().first;
+  state.counters["longest frame ms"] = openings.front().longest;
+  state.counters["opening ms"] = std::ranges::min(openings, {}, &Opening::first).first;
 }
 
 }  // namespace

@@ -97,7 +97,8 @@ class Journey : public NewPlayerStory, protected DungeonSteps {
     return player.Tap("p_btn_leave");
   }
 
-  Coordinate NearestMonster() const {
+  /// Stronger ones only face whoever has beaten the weaker.
+  Coordinate NearestWeakMonster() const {
     const Coordinate home = ModuleRefer::PlayerModule().City()->Location();
     const Json tiles = server.Rows("kingdom_map", {1});
     Coordinate nearest;
@@ -105,7 +106,9 @@ class Journey : public NewPlayerStory, protected DungeonSteps {
     for (const Json& tile : tiles.Items()) {
       const int64_t x = tile["map_x"].AsInt() - home.X;
       const int64_t y = tile["map_y"].AsInt() - home.Y;
-      if (tile["resource_type"].AsInt() == static_cast<int>(TileType::Monster) && x * x + y * y < least) {
+      const bool isWeakMonster = tile["resource_type"].AsInt() == static_cast<int>(TileType::Monster) &&
+                                 tile["resource_level"].AsInt() == 1;
+      if (isWeakMonster && x * x + y * y < least) {
         least = x * x + y * y;
         nearest = {1, tile["map_x"].AsInt(), tile["map_y"].AsInt()};
       }
@@ -173,7 +176,7 @@ TEST_F(SecondWeek, ABeastAnAllianceAHuntWithItsReplayAndARally) {
   TakeLessons().Tap("p_btn_alliance").Tap("[Open Road]").Tap("p_btn_join");
 
   OnTheMap();
-  const Coordinate lair = NearestMonster();
+  const Coordinate lair = NearestWeakMonster();
   OnTheMap()
       .TapTile(lair.X, lair.Y)
       .Tap("p_btn_attack")
