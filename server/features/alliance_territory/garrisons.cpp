@@ -13,7 +13,8 @@ namespace {
 bool IsAmongAllies(const db::March& march) {
   constexpr MarchSubType kinds[] = {MarchSubType::reinforce, MarchSubType::alliance_building_reinforce,
                                     MarchSubType::alliance_building_attack,
-                                    MarchSubType::super_mine_reinforce, MarchSubType::super_mine_gather};
+                                    MarchSubType::mini_wonder_reinforce, MarchSubType::super_mine_reinforce,
+                                    MarchSubType::super_mine_gather};
   return IsStaying(march) && std::ranges::count(kinds, march.sub_type) == 1;
 }
 

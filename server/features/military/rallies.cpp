@@ -182,12 +182,17 @@ void EndAttack(Call& call, db::March& attack) {
   EndMarch(call, attack);
 }
 
+const char* SpeedRateOf(int64_t type) {
+  return type == rally_type::KingdomWar ? "kingdom_pve_army_speed_rate" : nullptr;
+}
+
 MarchKind Gathering(int64_t type) {
   return MarchKind({.type = MarchType::rally,
                     .subType = MarchesByType.at(static_cast<size_t>(type)).gathering,
                     .arrive = &JoinTheOthers,
                     .leave = &LeaveRally,
-                    .isAgainstMonsters = type != rally_type::Pvp});
+                    .isAgainstMonsters = type != rally_type::Pvp,
+                    .speedRate = SpeedRateOf(type)});
 }
 
 MarchKind Attacking(int64_t type) {
@@ -198,7 +203,7 @@ MarchKind Attacking(int64_t type) {
                     .disperse = &Disperse,
                     .isAgainstMonsters = type != rally_type::Pvp,
                     .hasTroops = false,
-                    .speedRate = type == rally_type::KingdomWar ? "kingdom_pve_army_speed_rate" : nullptr});
+                    .speedRate = SpeedRateOf(type)});
 }
 
 const MarchKind rallyMarches[] = {Gathering(rally_type::Pvp),          Attacking(rally_type::Pvp),

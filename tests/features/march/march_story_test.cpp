@@ -219,7 +219,7 @@ TEST_F(MarchStory, TheServersQuestionsOutliveTheSelection) {
   EXPECT_EQ(RowOf(Uid())->sub_type, MarchDatabaseCell::EnumSubType::encamp_attack);
 }
 
-TEST_F(MarchStory, AnEnemyIsRedAndAStrangerIsDroppedOutOfView) {
+TEST_F(MarchStory, AnEnemyIsRedAndAStrangerIsThereOnlyWhileInView) {
   SendAs(Morgana, "attack", Home());
   SendAs(105, "encamp", Ground());
   EXPECT_EQ(MarchUtils::GetMarchPathColor(*RowOf(Morgana)), engine::Color(1, 0, 0));
@@ -227,6 +227,8 @@ TEST_F(MarchStory, AnEnemyIsRedAndAStrangerIsDroppedOutOfView) {
   AwaitOnMap("march_line", 2);
   LookAt({1, 425, 425});
   AwaitOnMap("march_line", 1);
+  LookAt(Home());
+  AwaitOnMap("march_line", 2);
 }
 
 TEST_F(MarchStory, AnAllysEmbassyCapsTheReinforcementWhichCanBeRecalled) {

@@ -217,6 +217,19 @@ TEST_F(WarStory, TheWarListShowsEveryTargetFromTheCity) {
   }
 }
 
+TEST_F(WarStory, MembersReachTheirLeaderInTheTimeThatTheSelectionShows) {
+  const Coordinate throne(1, 848, 848);  // its monsters are marched against at a speed of their own
+  for (const Coordinate& target : {CityOf(Morgana), throne}) {
+    CallRally(Merlin, target);
+    player.Tap("p_btn_alliance").Tap("p_btn_war_list").Tap("p_btn_view_detail").Tap("p_btn_tap_to_join#1");
+    const std::string shown = player.Tap("p_btn_equalize_1").Read("p_value_march_1");
+    player.Tap("p_btn_march_1").SeesNo("MarchSoliderSelectUIMediator").CloseWindows();
+    const auto march = DBRefer::MarchDatabase().GetRallyMarch(Rally()->rally_id, Uid());
+    EXPECT_EQ(Utils::FormattedSeconds(march->Duration()), shown) << "rally of type " << Rally()->type;
+    player.As("Merlin", "Rally:CancelRally", Json::Object({{"rally_id", Rally()->rally_id}})).Skip(1h);
+  }
+}
+
 TEST_F(WarStory, ARallyThatHasSetOffTakesNoMoreTroops) {
   CallRally(Merlin, CityOf(Morgana));
   player.Tap("p_btn_alliance").Tap("p_btn_war_list").Tap("p_btn_view_detail").Tap("p_btn_tap_to_join#1");

@@ -237,6 +237,26 @@ TEST_F(EventsTest, ARallyStaysInTheShrineThatItHasTaken) {
   EXPECT_FALSE(taken.troops.contains(Morgana));
 }
 
+TEST_F(EventsTest, AShrineIsGivenUpByWhoeverLeavesHisAlliance) {
+  constexpr int64_t Morgana = 104;
+  const auto shrine = Ask([](Call& call) { return *call.All<db::MiniWonder>(HomeKingdom).front(); });
+  const auto holders = [&] {
+    return Find<db::MiniWonder>(HomeKingdom, shrine.i_mini_wonder_id).value().troops;
+  };
+  With([&](Call& call) {
+    const auto& unit = *call.Get<db::CityExt>(Morgana).city_troop.begin();
+    call.As(Morgana).Run(op::MarchStartMarch{
+        .x = shrine.map_x, .y = shrine.map_y, .troops = {{unit.first, 10}}, .type = "attack"});
+  });
+  Skip(Hour);
+  EXPECT_TRUE(holders().contains(Morgana));
+  With([](Call& call) {
+    Call leaver = call.As(Morgana);
+    Dismiss(leaver);
+  });
+  EXPECT_TRUE(holders().empty());
+}
+
 TEST_F(EventsTest, HeavyLossesAreCompensatedByTasks) {
   Done(deed::Fallen, 10);
   EXPECT_TRUE(IsRefused(op::PvpStartWoundedTask{}, refusal::NotReady));

@@ -42,9 +42,10 @@ void MarchSystem::Tick(float delta) {
 }
 
 void MarchSystem::UpdateMarch(const MarchRow& row) {
-  if (_marches.contains(row->march_id)) {
+  if (const March* known = GetMarch(row->march_id); known && known->MarchCell() == row) {
     return;
   }
+  DeleteMarchAtOnce(row);  // of one that the client has lost from sight since, and sees again
   _marches[row->march_id] = std::make_unique<March>(row, *this);
   if (IsRallyAttack(*row)) {
     _rallyAttacks[row->rally_id] = row->march_id;
