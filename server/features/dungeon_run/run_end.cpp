@@ -16,6 +16,7 @@
 #include "server/table/dungeon_difficult.h"
 #include "server/table/dungeon_item.h"
 #include "server/table/dungeon_main.h"
+#include "server/table/dungeon_secret.h"
 #include "server/table/resource_main.h"
 
 namespace server {
@@ -74,7 +75,10 @@ void OpenDifficulties(Call& call, const DungeonDifficulty& difficulty, int64_t s
   }
   if (isWon && played.Difficult == progress.max_difficult) {
     ++progress.max_difficult;
-    ProgressIn(call, 1).max_difficult = progress.max_difficult;
+    const auto& wards = Rows<table::DungeonSecret>();
+    const auto& deepest = *std::ranges::max_element(wards, {}, &table::DungeonSecret::Difficult);
+    ProgressIn(call, 1).max_difficult = std::min(progress.max_difficult, deepest.Difficult);
+    OpenPlaces(call);
   }
 }
 

@@ -37,18 +37,6 @@ DungeonDifficulty DifficultyFrom(const Row& row) {
   return difficulty;
 }
 
-/// Opens the places that the difficulties reached so far allow.
-void OpenPlaces(Call& call, db::BeastDungeon& progress) {
-  const int64_t reached = progress.is_secret ? ProgressIn(call, 0).max_difficult : progress.max_difficult;
-  for (int64_t place = 1; place <= PlacesOfSquad; ++place) {
-    const auto* opensAt = FindRow<table::DungeonDifficult>(
-        [=](const table::DungeonDifficult& row) { return row.UnlockBeastSlot == place; });
-    const bool isOpen = place == 1 || (opensAt && reached >= opensAt->Difficult);
-    int64_t& beast = progress.squad[place];
-    beast = !isOpen ? Locked : std::max<int64_t>(beast, 0);
-  }
-}
-
 std::vector<Benefit> BenefitsBelow(Call& call, const db::Beast& beast) {
   std::vector<Benefit> benefits = StarOfBeast(beast.i_beast, beast.star)->DungeonBenefits;
   for (const auto* more : {&RankOfBeast(beast.i_beast, beast.rank)->DungeonBenefits,
@@ -137,10 +125,7 @@ void RequireNoRun(Call& call, const db::BeastDungeon& progress) {
 const OnDeed countHiddenRoom(deed::FoundHiddenRoom, [](Call& call, const Deed& found) {
   CountFeat(call, found.subject, feat::HiddenPlace);
 });
-const OnLogin bothDungeons([](Call& call) {
-  OpenPlaces(call, ProgressIn(call, 0));
-  OpenPlaces(call, ProgressIn(call, 1));
-});
+const OnLogin openPlaces(&OpenPlaces);
 
 }  // namespace
 
@@ -154,6 +139,19 @@ db::BeastDungeon& ProgressIn(Call& call, int64_t secret) {
   auto& progress = call.Own<db::BeastDungeon>(secret);
   progress.max_difficult = std::max<int64_t>(progress.max_difficult, 1);
   return progress;
+}
+
+void OpenPlaces(Call& call) {
+  const int64_t reached = ProgressIn(call, 0).max_difficult;
+  for (int64_t place = 1; place <= PlacesOfSquad; ++place) {
+    const auto* opensAt = FindRow<table::DungeonDifficult>(
+        [=](const table::DungeonDifficult& row) { return row.UnlockBeastSlot == place; });
+    const bool isOpen = place == 1 || (opensAt && reached >= opensAt->Difficult);
+    for (const int64_t secret : {0, 1}) {
+      int64_t& beast = ProgressIn(call, secret).squad[place];
+      beast = !isOpen ? Locked : std::max<int64_t>(beast, 0);
+    }
+  }
 }
 
 db::BeastDungeon& SquadIn(Call& call, int64_t secret) {
@@ -195,7 +193,6 @@ void StartRun(Call& call, int64_t secret, int64_t difficultyId) {
 OPERATION(BeastDungeon, AssignBeast) {
   db::BeastDungeon& progress = ProgressIn(call, in.is_secret);
   RequireNoRun(call, progress);
-  OpenPlaces(call, progress);
   const int64_t beast = OwnBeast(call, in.i_beast).i_beast;
   Require(progress.squad.Get(in.slot, Locked) != Locked, refusal::Locked);
   Require(std::ranges::none_of(progress.squad, [=](const auto& place) { return place.second == beast; }),
@@ -258,18 +255,15 @@ OPERATION(BeastDungeon, Battle) {
     EndRun(call, in.is_secret, run_state::Defeat);
   } else {
     squad.hp = std::min(in.param.hp, squad.max_hp);
+    const bool wereWorn = run.monster.contains(in.room);  // only a skill leaves a room's monsters there
     if (run.maze_ext.boss_list.contains(in.room)) {
-      CountFeat(call, in.is_secret, feat::Boss);
+      CountFeat(call, in.is_secret, wereWorn ? feat::WornBoss : feat::Boss);
     } else {
       const int64_t group = run.maze_ext.monster_list.Get(in.room);
-      CountFeat(call, in.is_secret, feat::Monster, Sum(Row<table::DungeonMonsterGroup>(group).MonsterId));
+      CountFeat(call, in.is_secret, wereWorn ? feat::WornMonster : feat::Monster,
+                Sum(Row<table::DungeonMonsterGroup>(group).MonsterId));
     }
     ClearRoom(call, run, in.room);
-    for (auto& [beast, skills] : squad.beast_dungeon_skill) {
-      for (auto& [skill, info] : *skills) {
-        info.charge = std::min(info.charge + 1, Row<table::DungeonSkill>(skill).Charge);
-      }
-    }
   }
   if (in.is_secret == 0) {
     AddSummary(call);

@@ -20,14 +20,17 @@ inline constexpr int64_t Defeat = -1, Playing = 0, Victory = 1, Settled = 2, Swe
 namespace feat {
 inline constexpr const char* Monster = "dungeon_score_type_2_name";
 inline constexpr const char* Boss = "dungeon_score_type_3_name";
-inline constexpr const char* WornMonster = "dungeon_score_type_4_name";  // felled by a skill, without a fight
+// Beaten after a skill had worn them down, which makes them worth less.
+inline constexpr const char* WornMonster = "dungeon_score_type_4_name";
 inline constexpr const char* WornBoss = "dungeon_score_type_5_name";
 inline constexpr const char* HiddenPlace = "dungeon_score_type_6_name";
 }  // namespace feat
 
 /// The player's progress in one of the dungeons.
 db::BeastDungeon& ProgressIn(Call& call, int64_t secret);
-/// The same while the squad is down there; refuses otherwise.
+/// Opens the places of both squads that the difficulties reached so far allow.
+void OpenPlaces(Call& call);
+/// The player's progress while the squad is down there; refuses otherwise.
 db::BeastDungeon& SquadIn(Call& call, int64_t secret);
 /// The floor on which it is.
 db::Dungeon& FloorOf(Call& call, int64_t secret);

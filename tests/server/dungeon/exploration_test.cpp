@@ -96,8 +96,8 @@ TEST_F(ExplorationTest, ABlastNeedsASkillWhichWonFightsRefill) {
   EXPECT_EQ(hiddenRooms(), 1);
   EXPECT_TRUE(IsRefused(op::BeastDungeonUseBomb{.pos = Wall}, refusal::NotReady));
 
-  EXPECT_TRUE(IsRefused(Skill(trike, "dungeon_ram"), refusal::NotReady));
   for (int64_t won = 0; won < Row<table::DungeonSkill>("dungeon_ram").Charge; ++won) {
+    EXPECT_TRUE(IsRefused(Skill(trike, "dungeon_ram"), refusal::NotReady)) << won;
     With([&](Call& call) {
       call.Edit<db::Dungeon>(uid, Normal).maze_ext.monster_list[Wolves] =
           IdOf<table::DungeonMonsterGroup>("pack_of_wolves");
@@ -123,6 +123,10 @@ TEST_F(ExplorationTest, AnAmbushHurtsButLeavesTheLastBlowToTheSquad) {
       EXPECT_GE(wolf.hp, 1);
     }
   }
+  WinFight();
+  const auto stats = Own<db::BeastDungeon>(Normal).stats;
+  EXPECT_EQ(stats.Get("dungeon_score_type_4_name"), 3) << "worn down";
+  EXPECT_EQ(stats.Get("dungeon_score_type_2_name"), 0);
 }
 
 }  // namespace

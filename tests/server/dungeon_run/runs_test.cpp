@@ -7,6 +7,7 @@
 #include "server/op/beast_dungeon.h"
 #include "server/table/beast.h"
 #include "server/table/dungeon_item.h"
+#include "server/table/dungeon_secret.h"
 #include "tests/server/server_test.h"
 
 namespace server {
@@ -114,6 +115,8 @@ TEST_F(DungeonRunTest, AVictoryIsSettledByTakingFindsHome) {
   }
   EXPECT_EQ(Squad().state, 1);
   EXPECT_EQ(Squad().max_difficult, 3);
+  EXPECT_EQ(Squad().squad.Get(3, -1), 0) << "the third place opens with it";
+  EXPECT_EQ(Squad(Secret).squad.Get(3, -1), 0);
   EXPECT_EQ(Squad().stats.Get("dungeon_score_type_1_name"), 1);
   int64_t score = 0;
   for (const auto& type : summary["stats_score"].Members()) {
@@ -138,6 +141,20 @@ TEST_F(DungeonRunTest, AVictoryIsSettledByTakingFindsHome) {
   EXPECT_EQ(Carried(diamonds), 0);
   EXPECT_FALSE((ServerTest::Find<db::Dungeon>(uid, Normal)));
   EXPECT_EQ(Squad().squad.Get(1), rex);
+}
+
+TEST_F(DungeonRunTest, TheSecretWardStaysOpenToThoseWhoHaveGoneDeeperThanItGoes) {
+  const int64_t deepest = std::ssize(Rows<table::DungeonSecret>());
+  With([&](Call& call) {
+    for (const int64_t secret : {Normal, Secret}) call.Own<db::BeastDungeon>(secret).max_difficult = deepest;
+  });
+  Enter(deepest);
+  while (Squad().state == 0) {
+    GoDown();
+  }
+  EXPECT_EQ(Squad().max_difficult, deepest + 1);
+  Do(op::BeastDungeonAssignBeast{.i_beast = trike, .slot = 1, .is_secret = Secret});
+  Do(op::BeastDungeonEnterSecret{});
 }
 
 TEST_F(DungeonRunTest, ResetsRunOutAndComeBackByTheDay) {

@@ -58,7 +58,8 @@ void BaseSquadBuff::OnBuffAdd() {
   }
   if (!_buffVfxConfig->prefab.empty()) {
     DungeonBattleUtils::Log("{0} play buff vfx {1}", owner->Name(), _buffVfxConfig->prefab);
-    GameVFXHelper::PlayVisualEffect(_buffVfxConfig->prefab, To<&BaseSquadBuff::OnBuffLoad>(this));
+    // Kept until then: somebody has to clear the effect of a buff that is over by the time it comes.
+    GameVFXHelper::PlayVisualEffect(_buffVfxConfig->prefab, Keep<&BaseSquadBuff::OnBuffLoad>(Shared(this)));
   }
   Shine(true);
   ScaleOwner(_buffVfxConfig->scale);

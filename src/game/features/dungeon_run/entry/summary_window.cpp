@@ -249,8 +249,9 @@ bool BeastDungeonSummaryRewardComponent::SelectCellCallback(const CellData& rewa
 
 void BeastDungeonSummaryRewardComponent::OnSelectCellEnd() {
   const int32_t maxSelected = Item().maxSelected;
+  const bool isFull = maxSelected > 0 && SelectedCount() >= maxSelected;  // at 0 a tap says why
   for (const auto& reward : _rewards) {
-    reward->isGray = !reward->isSelected && SelectedCount() >= maxSelected;
+    reward->isGray = !reward->isSelected && isFull;
   }
   _textSelected->SetText(Utils::I18N("dungeon_rewards_exit_tip", "0", maxSelected) + " " +
                          UIUtils::GetSimpleDisplayText(SelectedCount(), maxSelected));

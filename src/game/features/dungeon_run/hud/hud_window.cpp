@@ -60,6 +60,7 @@ class BeastDungeonHudUIMediator : public Window<BeastDungeonHudParameter> {
   Ref<engine::SceneObject> _view;
   Ref<engine::Button> _viewAutoButton;
   Ref<engine::Button> _viewManualButton;
+  Ref<engine::SceneObject> _backpack;  // the button with its badge
   Ref<engine::Button> _inventroyBtn;
   Ref<engine::SceneObject> _inventoryNoteGO;
   Ref<engine::Text> _textInventoryNoteValue;
@@ -92,7 +93,7 @@ void BeastDungeonHudUIMediator::Describe(WindowDescription<Self>& window) {
   worn.Part(BIND(_btnEquipment1, "p_btn_equipment_1"));
   worn.Part(BIND(_btnEquipment2, "p_btn_equipment_2"));
   worn.Part(BIND(_btnEquipment3, "p_btn_equipment_3"));
-  Pane backpack = window.Stack().Size(100, 110).At(Edge::BottomLeft, {270, 80});
+  Pane backpack = window.Stack(BIND(_backpack)).Size(100, 110).At(Edge::BottomLeft, {270, 80});
   backpack
       .IconButton(BIND(_inventroyBtn, "p_btn_inventory"), "sp_icon_dungeon_backpack", &Self::OnShowInventory)
       .Caption("id_dungeon_backpack_lowercase")
@@ -148,6 +149,7 @@ void BeastDungeonHudUIMediator::OnOpen(const BeastDungeonHudParameter& given) {
   Listen().Event(EventConstant::BEAST_DUNGEON_BATTLE_START, [this] { ShowFight(true); });
   Listen().Event(EventConstant::BEAST_DUNGEON_BATTLE_END, [this] { ShowFight(false); });
   Listen().On(DBRefer::BeastDungeonDatabase().OnChanged, &Self::OnBeastDungeonChanged);
+  Listen().On(DBRefer::DungeonPackageDatabase().OnBatchChanged, &Self::UpdateScore);
   Listen().On(DBRefer::BeastDatabase().OnChanged,
               [this](const BeastPointer& beast) { _skillPanel->OnDungeonCellChanged(*beast); });
   Listen().EveryFrame([this](float delta) { _skillPanel->OnTick(delta); });
@@ -208,7 +210,7 @@ void BeastDungeonHudUIMediator::UpdateScore() {
 void BeastDungeonHudUIMediator::ShowFight(bool isFighting) {
   _skillPanel->ChangeMode(isFighting ? DungeonSkillPanel::Mode::Battle : DungeonSkillPanel::Mode::Explore);
   SetVisible(_minimap, !isFighting);
-  SetVisible(_inventroyBtn, !isFighting);
+  SetVisible(_backpack, !isFighting);
   SetVisible(_view, !isFighting);
 }
 

@@ -14,6 +14,7 @@ class DungeonPromptWindow : public Window<std::optional<DungeonPromptParameter>>
  public:
   using Self = DungeonPromptWindow;
   static void Describe(WindowDescription<Self>& window);
+  bool IsPreventESC() override { return true; }
 
  protected:
   void OnOpen(const DungeonPromptParameter& given) override;
@@ -44,7 +45,6 @@ class DungeonSkillUIMediator : public DungeonPromptWindow {
  public:
   using Self = DungeonSkillUIMediator;
   static void Describe(WindowDescription<Self>& window);
-  bool IsPreventESC() override { return true; }
   /// Of the pointing finger, for animations.
   void SetScale(float x) { _clickIamge->Place().SetLocalScale(engine::Vector3(x)); }
 

@@ -58,7 +58,7 @@ void BeastDungeonScoreBoardUIMediator::Describe(WindowDescription<Self>& window)
 void BeastDungeonScoreBoardUIMediator::OnOpen() {
   const auto& dungeon = ModuleRefer::BeastDungeonModule();
   Listen().On(DBRefer::BeastDungeonDatabase().OnChanged, &Self::UpdateScore);
-  Listen().On(DBRefer::DungeonPackageDatabase().OnChanged, &Self::UpdateScore);
+  Listen().On(DBRefer::DungeonPackageDatabase().OnBatchChanged, &Self::UpdateScore);  // as the backpack does
   _difficultyRatioText->SetText(Utils::I18N("dungeon_reward_factor") + " " +
                                 NumUtils::Format(dungeon.GetScoreRatio(dungeon.Difficulty()),
                                                  NumRuleType::SHOW_STANDARD_ABBR, RoundOffType::ROUND_UP));

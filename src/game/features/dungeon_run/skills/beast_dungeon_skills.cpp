@@ -10,7 +10,7 @@
 REGISTER_PART(BeastDungeonSkillRenderer);
 
 void BeastDungeonSkillRenderer::Describe(WindowDescription<Self>& row) {
-  Pane card = row.CardRow();
+  Pane card = row.CardRow().Grow();
   card.Part(BIND(_skillIcon, "p_icon_skill"));
   Pane texts = card.Column().Spacing(0);
   texts.Text(BIND(_skillNameText, "p_text_skill_name")).Bold();

@@ -59,22 +59,21 @@ REGISTER_PART(BeastDungeonBeastDetailRenderer);
 REGISTER_WINDOW(BeastDungeonAssignUIMediator);
 
 void BeastDungeonBeastDetailRenderer::Describe(WindowDescription<Self>& part) {
-  Pane card = part.CardRow();
-  Pane left = card.Column().Size(130, 0).Centered();
-  left.Part(BIND(_beastIcon, "p_avatar_beast"));
-  left.Text(BIND(_assigened, "p_item_tag_assigned"), "id_assigned").Small().Bold();
-  left.Space();
-  Pane facts = card.Column();
-  facts.Heading(BIND(_beastNameText, "p_text_beast_name"));
+  Pane card = part.Card();
+  Pane head = card.Row();
+  head.Part(BIND(_beastIcon, "p_avatar_beast"));
+  Pane facts = head.Column();
+  Pane name = facts.Row();
+  name.Heading(BIND(_beastNameText, "p_text_beast_name"));
+  name.Text(BIND(_assigened, "p_item_tag_assigned"), "id_assigned").Small().Bold().Fit();
   Pane values = facts.Row();
   values.Amount("sp_icon_health", BIND(_healthText, "p_text_hp")).Share(1);
   values.Amount("sp_icon_attack", BIND(_powerText, "p_text_power")).Share(1);
-  facts.Repeat<BeastDungeonSkillRenderer>(BIND(_items, "p_skill_layout"));
-  Pane buttons = card.Column().Size(170, 0);
+  Pane buttons = head.Column().Size(170, 0);
   buttons.Button(BIND(_assignButton, "p_btn_assign"), "id_uppercase_assign", &Self::OnAssign).Green();
   buttons.Button(BIND(_removeButton, "p_btn_remove"), "id_uppercase_remove", &Self::OnRemove).Red();
   buttons.Button(BIND(_skillButton, "p_skill_response"), "id_uppercase_skills", &Self::OnSkillClick);
-  buttons.Space();
+  card.Repeat<BeastDungeonSkillRenderer>(BIND(_items, "p_skill_layout"), 2);
 }
 
 void BeastDungeonBeastDetailRenderer::SetData(const BeastPointer& beast, int32_t slot, int32_t secret) {

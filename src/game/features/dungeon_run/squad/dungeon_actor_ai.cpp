@@ -106,6 +106,9 @@ const DungeonActorList& DragonAI::Enemies() const {
 void DragonAI::ForceChooseSkill(int32_t skillId) {
   for (const auto& skill : _owner.SkillSystem()->GetActiveSkills()) {
     if (skill->SkillConfigCell().InternalId == skillId) {
+      if (_assignedSkill) {
+        _assignedSkill->PrepareFire = false;  // it can be chosen again
+      }
       _assignedSkill = skill;
       skill->PrepareFire = true;
       return;

@@ -37,12 +37,13 @@ void DungeonSkillManager::InitBeastSkills() {
     }
     for (const auto& [skillId, info] : progress->GetBeastDungeonSkills(beastId)) {
       const auto* row = ConfigRefer::DungeonSkillConfig().Find(skillId);
-      const auto skill = row && !_allSkills.contains(skillId)
-                             ? DungeonSkillFactory::CreateSkill(*row, false, _mediator)
-                             : nullptr;
+      auto skill = _allSkills.Get(skillId);
+      if (row && !skill) {
+        skill = DungeonSkillFactory::CreateSkill(*row, false, _mediator);
+      }
       if (skill) {
-        skill->SetBeast(beastId);
-        _allSkills[row->InternalId] = skill;
+        skill->SetBeast(beastId);  // of two that know it the last, whose charge the skill panel shows
+        _allSkills[skillId] = skill;
       }
     }
   }
