@@ -11,8 +11,10 @@
 #include "server/features/economy/benefits.h"
 #include "server/features/economy/goods.h"
 #include "server/features/hud/jobs.h"
+#include "server/features/shop/orders.h"
 #include "server/op/beast_dungeon.h"
 #include "server/rules/operation.h"
+#include "server/table/benefits.h"
 #include "server/table/dungeon_difficult.h"
 #include "server/table/dungeon_item.h"
 #include "server/table/dungeon_main.h"
@@ -165,6 +167,9 @@ void SaveSecretEnergy(Call& call, int64_t energy) {
 }
 
 const OnJobEnd finishSweep(JobKind::DungeonSweep, &FinishSweep);
+const OnDeed thankForFirstPayment(deed::PaidMoney, [](Call& call, const Deed&) {
+  SetBenefits(call, "first_payment", {{IdOf<table::Benefits>("dungeon_enter_times"), 1}});
+});
 const OnLogin countResets([](Call& call) { CountResets(call, ProgressIn(call, 0)); });
 const OnNewPlayer seasonedExplorer(
     [](Call& call, Account account) {

@@ -3,6 +3,7 @@
 
 #include <cmath>
 
+#include "server/db/user_info.h"
 #include "server/op/player.h"
 #include "server/rules/operation.h"
 #include "server/table/iap_platform.h"
@@ -52,6 +53,7 @@ void DeliverOrder(Call& call, const db::GameOrder& order) {
   call.Edit(order).is_delivered = true;
   Call buyer = call.As(order.buyer);
   RulesOfOrder(order).deliver(buyer, order);
+  buyer.Edit<db::UserInfo>(order.buyer).is_pay = 1;
   const double price = Row<table::IapPlatform>(order.i_iap_platform).DefaultPrice;
   Report(buyer, deed::PaidMoney, order.i_iap_platform, std::llround(price * 100));
 }

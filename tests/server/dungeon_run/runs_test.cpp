@@ -4,7 +4,11 @@
 #include "server/db/dungeon_package.h"
 #include "server/db/user_info_ext.h"
 #include "server/features/dungeon/maze.h"
+#include "server/features/shop/orders.h"
 #include "server/op/beast_dungeon.h"
+#include "server/op/item.h"
+#include "server/op/month_card.h"
+#include "server/op/player.h"
 #include "server/table/beast.h"
 #include "server/table/dungeon_item.h"
 #include "server/table/dungeon_secret.h"
@@ -174,6 +178,23 @@ TEST_F(DungeonRunTest, ResetsRunOutAndComeBackByTheDay) {
   EXPECT_TRUE(IsRefused(op::BeastDungeonReset{}, "No reset is left."));
   Skip(Day);
   Do(op::BeastDungeonReset{});
+}
+
+TEST_F(DungeonRunTest, APaymentAMonthCardAndVipEachGiveOneMoreReset) {
+  const auto buy = [this](const Json& order) {
+    With([&](Call& call) { DeliverOrder(call, call.Get<db::GameOrder>(order["order_id"].AsText())); });
+    Do(op::BeastDungeonGetInfo{});
+    return Squad().reset_max;
+  };
+  const int64_t before = Squad().reset_max;
+  EXPECT_EQ(buy(Do(op::PlayerSubmitOrder{.id = "diamonds_3", .pay_type = 1})), before + 1);
+  EXPECT_EQ(buy(Do(op::PlayerSubmitOrder{.id = "diamonds_3", .pay_type = 1})), before + 1);
+  EXPECT_EQ(buy(Do(op::MonthCardSubmitOrder{.id = "month_card_7"})), before + 2);
+  Give("item_vip_points_500", 40);
+  Do(op::ItemUseItem{.i_item = GoodsId("item_vip_points_500"), .amount = 40});
+  Do(op::ItemUseItem{.i_item = GoodsId("item_vip_time_1d"), .amount = 1});
+  Do(op::BeastDungeonGetInfo{});
+  EXPECT_EQ(Squad().reset_max, before + 3);
 }
 
 TEST_F(DungeonRunTest, EquipmentIsWornAndExchanged) {

@@ -21,6 +21,7 @@
 #include "game/shell/feature_open_module.h"
 #include "game/ui/kit.h"
 #include "game/ui/scene/touch_circle_window.h"
+#include "net/requests/beast_dungeon.h"
 
 REGISTER_PART(BeastDungeonEntry);
 
@@ -64,6 +65,7 @@ void BeastDungeonEntry::OnBegin() {
   UpdateVfx();
   UpdateHeadIcon();
   Listen().Event(EventConstant::BEAST_DUNGEON_RANK_REWARD_TAKEN, &BeastDungeonEntry::UpdateHeadIcon);
+  Listen().Success<BeastDungeonGetInfoParameter>(&BeastDungeonEntry::UpdateHeadIcon);  // knows of the reward
   Listen().On(DBRefer::BeastDungeonDatabase().OnChanged,
               [this](const std::shared_ptr<BeastDungeonDatabaseCell>& row) {
                 if (row->uid == ModuleRefer::PlayerModule().Uid() && row->is_secret == 0) UpdateHeadIcon();
