@@ -89,6 +89,15 @@ void Conquer(Call& call, db::March& march) {
   }
 }
 
+void LogStorming(Call& call, const db::March& march, int64_t holders, bool isWon) {
+  const Json place = PlaceInLog(EndOf(march));
+  const std::string attacker = NameOf(call, march.uid);
+  WriteLog(call, march.owner_alliance_id, LogCategory::Battle,
+           isWon ? "facility_attack_success" : "facility_attack_fail", {attacker}, place);
+  WriteLog(call, holders, LogCategory::Battle, isWon ? "facility_defense_fail" : "facility_defense_success",
+           {attacker}, place);
+}
+
 void Storm(Call& call, db::March& march) {
   const db::MiniWonder& wonder = *WonderAt(call, EndOf(march));
   if (IsOpenTo(march, wonder)) {
@@ -99,6 +108,7 @@ void Storm(Call& call, db::March& march) {
   }
   const auto garrison = GarrisonOf(call, wonder.kid, wonder.troops);
   const Battle battle = Assault(call, march, {.marches = garrison});
+  LogStorming(call, march, wonder.owner_alliance_id, battle.isAttackerWin);
   ReportRaid(call, march, battle);
   if (!battle.isAttackerWin) {
     return WithdrawFromFight(call, march);
@@ -179,6 +189,8 @@ void CloseWonders(Call& call, db::EventRun& run) {
       auto& owner = call.Make<db::MiniWonderOwner>(wonder.kid, wonder.i_mini_wonder_id, run.end_time);
       owner.user_name = call.Get<db::UserInfo>(wonder.owner_uid).name;
       owner.symbol_code = alliance->symbol_code;
+      WriteLog(call, alliance->alliance_id, LogCategory::Battle, "facility_occupy_success", {},
+               PlaceInLog({wonder.kid, wonder.map_x, wonder.map_y}));
     }
     for (const db::March* march : GarrisonOf(call, wonder.kid, wonder.troops)) {
       GoHome(call, *march);

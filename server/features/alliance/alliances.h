@@ -62,7 +62,7 @@ void ShowAlliance(Call& call, int64_t allianceId);
 enum class LogCategory { Battle = 1, Member, Building, Tech, Store, Event };
 
 /// `values` fill the placeholders of the type's text. `place` is {"k", "x", "y"} for a line that leads to the
-/// map.
+/// map. Nothing is written for the alliance 0, that of players without one.
 void WriteLog(Call& call, int64_t allianceId, LogCategory category, std::string_view type,
               std::initializer_list<Json> values, Json place = {});
 /// A line about members, with the names of these players.

@@ -27,6 +27,9 @@ db::AllianceLog& AddLine(Call& call, int64_t allianceId, LogCategory category, s
 
 void WriteLog(Call& call, int64_t allianceId, LogCategory category, std::string_view type,
               std::initializer_list<Json> values, Json place) {
+  if (allianceId == 0) {
+    return;
+  }
   db::AllianceLog& line = AddLine(call, allianceId, category, type);
   line.data = Json::Array(values);
   line.pos = std::move(place);

@@ -195,10 +195,8 @@ void LogFight(Call& call, const Mine& mine, const db::March& march, bool isWon) 
   const std::string name = NameOf(call, march.uid);
   WriteLog(call, march.owner_alliance_id, LogCategory::Battle,
            isWon ? "super_mine_attack_success" : "super_mine_attack_fail", {name}, place);
-  if (mine.owner_alliance_id != 0) {
-    WriteLog(call, mine.owner_alliance_id, LogCategory::Battle,
-             isWon ? "super_mine_defense_fail" : "super_mine_defense_success", {name}, place);
-  }
+  WriteLog(call, mine.owner_alliance_id, LogCategory::Battle,
+           isWon ? "super_mine_defense_fail" : "super_mine_defense_success", {name}, place);
 }
 
 /// Gives whether the mine has fallen.

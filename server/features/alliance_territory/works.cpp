@@ -286,11 +286,9 @@ void LogStorming(Call& call, const Fortress& fortress, const db::March& march, b
   if (march.owner_alliance_id == fortress.alliance_id) {
     return;
   }
-  if (march.owner_alliance_id != 0) {
-    WriteLog(call, march.owner_alliance_id, LogCategory::Battle,
-             isWon ? "alliance_building_attack_success" : "alliance_building_attack_fail",
-             {NameOf(call, march.uid), owner.name, fortress.i_alliance_building}, place);
-  }
+  WriteLog(call, march.owner_alliance_id, LogCategory::Battle,
+           isWon ? "alliance_building_attack_success" : "alliance_building_attack_fail",
+           {NameOf(call, march.uid), owner.name, fortress.i_alliance_building}, place);
   WriteLog(call, fortress.alliance_id, LogCategory::Battle,
            isWon ? "alliance_building_defense_fail" : "alliance_building_defense_success",
            {fortress.i_alliance_building, NameOf(call, march.uid)}, place);

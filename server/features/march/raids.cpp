@@ -1,4 +1,6 @@
 // Marches against other players: attacks on cities, camps and gatherers.
+#include "server/features/alliance/alliances.h"
+#include "server/features/alliance_territory/garrisons.h"
 #include "server/features/buildings/walls.h"
 #include "server/features/economy/goods.h"
 #include "server/features/march/combat.h"
@@ -49,12 +51,23 @@ Amounts Plunder(Call& victim, int64_t load) {
   return loot;
 }
 
+/// The alliances of both sides read of it.
+void LogStorming(Call& call, const db::March& march, int64_t victimsAlliance, bool isWon) {
+  const Json place = PlaceInLog(EndOf(march));
+  const std::string attacker = NameOf(call, march.uid), victim = NameOf(call, march.opp_uid);
+  WriteLog(call, march.owner_alliance_id, LogCategory::Battle, isWon ? "city_attack_win" : "city_attack_fail",
+           {attacker, victim}, place);
+  WriteLog(call, victimsAlliance, LogCategory::Battle, isWon ? "city_defend_fail" : "city_defend_win",
+           {victim, attacker}, place);
+}
+
 void StormCity(Call& call, db::March& march) {
   if (IsShieldedCity(call, march)) {
     return TurnBack(call, march);
   }
   Call victim = call.As(march.opp_uid);
   const Battle battle = Assault(call, march, {victim.uid, ReinforcementsOf(victim)});
+  LogStorming(call, march, AllianceOf(victim), battle.isAttackerWin);
   if (battle.isAttackerWin) {
     march.resources += Plunder(victim, LoadOf(call, march.troops));
     SetWallOnFire(victim);

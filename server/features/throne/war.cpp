@@ -51,6 +51,8 @@ void SetSites(Call& call, db::Wonder& throne, ThroneState state, int64_t peaceEn
 /// The alliance that has held out appoints the next king. If its leader doesn't, he becomes king himself.
 void EndFights(Call& call, db::Wonder& throne) {
   const int64_t winner = throne.owner_alliance_id;
+  WriteLog(call, winner, LogCategory::Battle, "wonder_occupy", {NameOf(call, throne.owner_uid)},
+           PlaceInLog({throne.kid, throne.map_x, throne.map_y}));
   SetSites(call, throne, ThroneState::protecte, call.Now() + WholeConstant("kingdom_war_peace_duration"));
   Dethrone(call, throne);
   throne.king_alliance_id = winner;
@@ -117,6 +119,10 @@ bool IsFoughtOver(Call& call, const db::KingdomMap* target, bool asFriend) {
 }
 
 void Seize(Call& call, const db::March& march) {
+  const bool isTower = ThingAt(call, EndOf(march))->resource_type == tile_type::WonderTower;
+  WriteLog(call, march.owner_alliance_id, LogCategory::Battle,
+           isTower ? "wonder_tower_occupy" : "wonder_occupying", {NameOf(call, march.uid)},
+           PlaceInLog(EndOf(march)));
   EditThroneSite(call, EndOf(march), [&](auto& site) {
     site.owner_uid = march.uid;
     site.owner_alliance_id = march.owner_alliance_id;

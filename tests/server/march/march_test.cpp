@@ -5,10 +5,12 @@
 #include "server/db/mail.h"
 #include "server/db/user_info.h"
 #include "server/db/user_profile.h"
+#include "server/features/alliance/alliances.h"
 #include "server/features/economy/stamina.h"
 #include "server/features/march/marches.h"
 #include "server/features/march/peace_shield.h"
 #include "server/features/march/travel.h"
+#include "server/op/alliance.h"
 #include "server/op/city.h"
 #include "server/op/item.h"
 #include "server/op/pvp.h"
@@ -148,6 +150,25 @@ TEST_F(MarchTest, BothSidesOfARaidGetAReportWhoseFiguresAddUp) {
   EXPECT_EQ(totals["lost_troops"].AsLong() + totals["wounded_troops"].AsLong(),
             own["battle_war_overview"][0]["lost_num"].AsLong());
   EXPECT_GT(own["pvp_pension"]["killing_reward"].AsLong(), 0);
+}
+
+TEST_F(MarchTest, BothAlliancesReadOfARaidInTheirLogs) {
+  const int64_t raider = uid, rival = AddRival();
+  Do(op::AllianceCreateAlliance{.name = "Oaks"});
+  uid = rival;
+  Do(op::AllianceCreateAlliance{.name = "Elms"});
+  uid = raider;
+  SkipToEndOf(Send(Order("attack", CityOf(rival), 2000)));
+
+  const auto lastLine = [&](int64_t reader) {
+    uid = reader;
+    return Do(op::AllianceGetLog{.category = static_cast<int64_t>(LogCategory::Battle), .page = 1})[0];
+  };
+  const Json own = lastLine(raider), rivals = lastLine(rival);
+  const bool isWon = own["type"].AsText() == "city_attack_win";
+  EXPECT_EQ(rivals["type"].AsText(), isWon ? "city_defend_fail" : "city_defend_win");
+  EXPECT_EQ(own["data"][0].AsText(), rivals["data"][1].AsText());
+  EXPECT_EQ(own["pos"]["x"].AsLong(), CityOf(rival).x);
 }
 
 TEST_F(MarchTest, AMonsterThatWinsStays) {
