@@ -32,11 +32,11 @@ constexpr int MostFixedSteps = 10;
 
 bool isDrawingSkipped = false;
 
-void Run(size_t phase) {
-  if (isDrawingSkipped && phase == static_cast<size_t>(Phase::Draw)) {
+void Run(Phase phase) {
+  if (isDrawingSkipped && (phase == Phase::Draw || phase == Phase::Present)) {
     return;
   }
-  for (void (*run)() : AllTasks()[phase]) {
+  for (void (*run)() : AllTasks()[static_cast<size_t>(phase)]) {
     Guarded("frame", run);
   }
 }
@@ -79,8 +79,9 @@ void Step(float seconds) {
   clock.real += seconds;
   clock.now += clock.delta;
   ++clock.frame;
-  for (size_t phase = 0; phase < AllTasks().size(); ++phase) {
-    if (phase != static_cast<size_t>(Phase::FixedStep)) {
+  for (size_t i = 0; i < AllTasks().size(); ++i) {
+    const auto phase = static_cast<Phase>(i);
+    if (phase != Phase::FixedStep) {
       Run(phase);
       continue;
     }

@@ -18,6 +18,7 @@ enum class Phase {
   Meshes,
   Draw,
   Overlay,  // the windows of tools, over everything else
+  Present,  // shows what was drawn
   FrameEnd,
   Destroy,
   Count
@@ -33,7 +34,7 @@ class FrameTask {
 /// Runs exactly one frame that lasts `seconds`. The main loop and tests both call it.
 void Step(float seconds);
 
-/// While on, frames leave the Draw phase out: nobody looks at them.
+/// While on, frames are neither drawn nor shown: nobody looks at them.
 void SkipDrawing(bool isSkipped);
 
 }  // namespace engine

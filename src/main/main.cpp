@@ -4,12 +4,12 @@
 #include <cstring>
 #include <stdexcept>
 #include <string>
-#include <thread>
 #include <utility>
 
 #include "engine/assets/object_template.h"
 #include "engine/assets/resources.h"
 #include "engine/frame.h"
+#include "engine/frame_pace.h"
 #include "engine/gui/tool_gui.h"
 #include "engine/log.h"
 #include "engine/platform/app_events.h"
@@ -28,7 +28,6 @@ namespace {
 
 constexpr const char* FirstScene = "Scene/Main";
 constexpr const char* WindowWithDownloads = "IconGallery";  // shown by the game, which brings its pictures
-constexpr float LongestFrame = 0.25f;                       // after a stop the game goes on, it doesn't jump
 constexpr std::chrono::seconds SettingsAreSavedEvery{1};    // a game that is killed doesn't lose them
 
 constexpr const char* Help = R"(game [options]
@@ -132,13 +131,11 @@ void LoadFirstScene(const std::string& name) {
 
 void RunFrames(const engine::Window& window, const std::string& until) {
   using Clock = std::chrono::steady_clock;
-  auto last = Clock::now();
-  auto nextSave = last + SettingsAreSavedEvery;
+  engine::FramePace pace;
+  auto nextSave = Clock::now() + SettingsAreSavedEvery;
   while (!window.IsClosed() && !engine::Application::IsQuitting()) {
-    const auto now = Clock::now();
-    engine::Step(std::min(std::chrono::duration<float>(now - last).count(), LongestFrame));
-    last = now;
-    if (now >= nextSave) {
+    pace.RunFrame();
+    if (const auto now = Clock::now(); now >= nextSave) {
       engine::Preferences::Save();
       nextSave = now + SettingsAreSavedEvery;
     }
@@ -147,8 +144,6 @@ void RunFrames(const engine::Window& window, const std::string& until) {
       std::fflush(stdout);
       return;
     }
-    const int rate = std::max(1, engine::Application::TargetFrameRate());
-    std::this_thread::sleep_until(now + std::chrono::microseconds(1'000'000 / rate));
   }
 }
 

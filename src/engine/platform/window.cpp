@@ -186,15 +186,13 @@ void Window::ReadEvents() {
   }
 }
 
-void Window::EndFrame() {
-  if (current != nullptr) {
-    current->Present();
-    current->ReadEvents();
-  }
-}
-
 struct WindowFrames {
-  inline static const FrameTask task{Phase::FrameEnd, &Window::EndFrame};
+  inline static const FrameTask showing{Phase::Present, [] {
+                                          if (current != nullptr) current->Present();
+                                        }};
+  inline static const FrameTask listening{Phase::FrameEnd, [] {
+                                            if (current != nullptr) current->ReadEvents();
+                                          }};
 };
 
 }  // namespace engine

@@ -44,7 +44,6 @@ class Window {
   struct Context;
   explicit Window(SDL_Window* window, std::unique_ptr<Context> context);
 
-  static void EndFrame();
   void Present();
   void ReadEvents();
   void SetAway(bool isAway);

@@ -6,7 +6,6 @@
 #include "engine/assets/asset_store.h"
 #include "engine/frame.h"
 #include "engine/platform/window.h"
-#include "engine/system/application.h"
 #include "engine/time.h"
 #include "engine/web/web_client.h"
 #include "framework/core/game_facade.h"
@@ -77,7 +76,7 @@ void FrameRunner::RunFrame(bool isCoarse) {
     StartRoundTrip();
   }
   if (_pace == Pace::Life) {
-    RunLiveFrame();
+    _livePace.RunFrame();
   } else if (!IsSettled()) {
     RunTimelessFrame();
   } else {
@@ -115,13 +114,6 @@ void FrameRunner::RunTimelessFrame() {
     std::this_thread::sleep_for(std::chrono::microseconds(std::min(250 * _timelessFrames, 5000)));
   }
   engine::Step(0);
-}
-
-void FrameRunner::RunLiveFrame() {
-  const int rate = std::max(1, engine::Application::TargetFrameRate());
-  std::this_thread::sleep_until(_lastFrame + std::chrono::microseconds(1'000'000 / rate));
-  const Clock::time_point before = std::exchange(_lastFrame, Clock::now());
-  engine::Step(std::min(std::chrono::duration<float>(_lastFrame - before).count(), LongestFrame));
 }
 
 void FrameRunner::MoveServerClock() {

@@ -7,6 +7,8 @@
 #include <chrono>
 #include <memory>
 
+#include "engine/frame_pace.h"
+
 class FrameRunner {
  public:
   enum class Pace {
@@ -38,10 +40,10 @@ class FrameRunner {
   bool IsAwaitingRoundTrip() const;
   void StartRoundTrip();
   void RunTimelessFrame();
-  void RunLiveFrame();
   void MoveServerClock();
 
   const Pace _pace;
+  engine::FramePace _livePace;
   bool _ownsClocks = false;
   double _serverClockMovedAt = 0;  // in the engine's real time
   bool _isRoundTripDue = false;

@@ -1,6 +1,7 @@
 // From the first frame to the city, and back to the first frame.
 #include "game/shell/start_states.h"
 
+#include "engine/frame_pace.h"
 #include "framework/core/app_info_manager.h"
 #include "framework/core/event_manager.h"
 #include "framework/core/game_facade.h"
@@ -46,6 +47,7 @@ void BootState::Enter() {
 }
 
 void BootState::Tick(float) {
+  engine::FramePace::Hurry();  // nothing is to be seen yet
   States().ChangeState<DebugState>();
 }
 

@@ -1,7 +1,9 @@
 // The scheduler, and the order of start-up.
 #include "game/startup/preloading_module.h"
 
+#include "engine/frame_pace.h"
 #include "framework/core/game_facade.h"
+#include "framework/core/time_utils.h"
 #include "game/base/module_catalogue.h"
 #include "game/startup/load_states/account_state.h"
 #include "game/startup/load_states/check_user_exist_state.h"
@@ -21,6 +23,13 @@
 #include "util/localization/i18n.h"
 
 REGISTER_MODULE(PreloadingModule);
+
+namespace {
+
+/// After each step. Whoever takes longer downloads, or waits for the player.
+constexpr double SecondsToHurry = 2;
+
+}  // namespace
 
 void PreloadingModule::OnRegister() {
   GameFacade::Instance().AddTicker(this);
@@ -76,11 +85,15 @@ void PreloadingModule::Tick(float delta) {
     const auto state = _allLoadState[i];
     if (state->AllDepenceAlreadyFinished()) {
       state->Enter();
+      _lastStep = TimeUtils::RealtimeSinceStartup();
       _allExcutingState.push_back(state);
       std::erase(_allLoadState, state);
     }
   }
   UpdateProgress();
+  if (TimeUtils::RealtimeSinceStartup() - _lastStep < SecondsToHurry) {
+    engine::FramePace::Hurry();
+  }
 }
 
 void PreloadingModule::UpdateProgress() {

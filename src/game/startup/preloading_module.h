@@ -32,6 +32,7 @@ class PreloadingModule : public BaseModule, public ITicker {
   void UpdateProgress();
 
   float _progress = 0;
+  double _lastStep = 0;
   States _allLoadState;  // a state goes from list to list, never back
   States _allExcutingState;
   States _allCompleteState;

@@ -1,0 +1,47 @@
+// Sleeps between frames.
+#include "engine/frame_pace.h"
+
+#include <algorithm>
+#include <thread>
+#include <utility>
+
+#include "engine/frame.h"
+#include "engine/system/application.h"
+
+namespace engine {
+
+namespace {
+
+constexpr float LongestFrame = 0.25f;                 // after a stop the game goes on, it doesn't jump
+constexpr std::chrono::milliseconds HurriedFrame{1};  // leaves the processor to those who are waited for
+
+FramePace* running = nullptr;
+
+std::chrono::microseconds TimeOfFrame() {
+  return std::chrono::microseconds(1'000'000 / std::max(1, Application::TargetFrameRate()));
+}
+
+}  // namespace
+
+void FramePace::RunFrame() {
+  std::this_thread::sleep_until(_last + (std::exchange(_isHurried, false) ? HurriedFrame : TimeOfFrame()));
+  const Clock::time_point before = std::exchange(_last, Clock::now());
+  running = this;
+  Step(std::min(std::chrono::duration<float>(_last - before).count(), LongestFrame));
+  running = nullptr;
+  SkipDrawing(false);
+}
+
+void FramePace::Hurry() {
+  if (running == nullptr) {
+    return;
+  }
+  running->_isHurried = true;
+  const bool isPictureDue = running->_last >= running->_nextPicture;
+  if (isPictureDue) {
+    running->_nextPicture = running->_last + TimeOfFrame();
+  }
+  SkipDrawing(!isPictureDue);
+}
+
+}  // namespace engine

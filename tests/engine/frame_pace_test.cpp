@@ -1,0 +1,45 @@
+#include "engine/frame_pace.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/frame.h"
+#include "engine/system/application.h"
+
+namespace {
+
+bool isHurrying = false;
+int pictures = 0;
+
+const engine::FrameTask hurrying(engine::Phase::Frame, [] {
+  if (isHurrying) engine::FramePace::Hurry();
+});
+const engine::FrameTask drawing(engine::Phase::Draw, [] { ++pictures; });
+
+TEST(FramePaceTest, HurriedFramesFollowAtOnceAndOnlySomeAreDrawn) {
+  using Clock = std::chrono::steady_clock;
+  constexpr int Frames = 20;
+  constexpr std::chrono::milliseconds TimeOfFrame(250);
+  const int rate = engine::Application::TargetFrameRate();
+  engine::Application::SetTargetFrameRate(4);
+  engine::FramePace pace;
+  pictures = 0;
+
+  isHurrying = true;
+  const auto start = Clock::now();
+  for (int i = 0; i < Frames; ++i) pace.RunFrame();
+  const auto hurried = Clock::now() - start;
+  EXPECT_LT(hurried, Frames * TimeOfFrame / 2);
+  EXPECT_GE(pictures, 1);
+  EXPECT_LE(pictures, 1 + hurried / TimeOfFrame);
+
+  isHurrying = false;
+  pictures = 0;
+  pace.RunFrame();  // at once, too
+  const auto last = Clock::now();
+  pace.RunFrame();
+  EXPECT_EQ(pictures, 2);
+  EXPECT_GE(Clock::now() - last, TimeOfFrame / 2);
+  engine::Application::SetTargetFrameRate(rate);
+}
+
+}  // namespace
