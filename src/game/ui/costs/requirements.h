@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 
 #include "base/delegate.h"
 #include "game/base/amounts.h"
@@ -21,6 +22,6 @@ using PaidAction = Delegate<void(int64_t diamond)>;
 
 /// Acts at once when the cost is owned, and after the shortfall window when it can be bought. Otherwise a
 /// toast says that something is lacking.
-void WhenAffordable(const Amounts& cost, PaidAction action);
-/// Opens the shortfall window, and acts if the player agrees.
-void OfferShortfall(const Amounts& cost, PaidAction action);
+void WhenAffordable(const Amounts& cost, PaidAction action, const std::string& deed = "");
+/// Opens the shortfall window, and acts if the player agrees. Its button says `deed`, if that text is given.
+void OfferShortfall(const Amounts& cost, PaidAction action, const std::string& deed = "");

@@ -71,6 +71,7 @@ class EQChipActivateItem : public ItemViewRightPageCase0 {
     costs.forgeHintKey = "microchip_gallery_not_consume";
     return costs;
   }
+  std::string ShortfallButton() const override { return Utils::I18N("microchip_activate_gallery"); }
   void Activate(int32_t drawingId, int64_t diamond) override {
     Chips().SendGemActive(drawingId, diamond, _buttonWhileOwned);
   }
@@ -88,6 +89,7 @@ class EQChipComposeItem : public ItemViewRightPageCase1 {
     costs.titleKey = "microchip_forge_need_material";
     return costs;
   }
+  std::string ShortfallButton() const override { return Utils::I18N("microchip_uppercase_forge"); }
   void ShowBtnGroup() override {
     ItemViewRightPageCase1::ShowBtnGroup();
     GrayWithoutEquipment(_buttonWhileShort, _buttonWhileOwned);
@@ -97,7 +99,8 @@ class EQChipComposeItem : public ItemViewRightPageCase1 {
       WhenAffordable(drawingCell->GetResourceConsumeProduct(),
                      Weakly<int64_t>(this, [this, gem = drawingCell->GetInternalId()](int64_t diamond) {
                        Chips().SendGemCompose(gem, diamond, _buttonWhileOwned);
-                     }));
+                     }),
+                     ShortfallButton());
     }
   }
 };
@@ -122,6 +125,7 @@ class EQChipOwnItem : public ItemViewRightPageCase2 {
   static const std::shared_ptr<EQChipSelectData>& Chosen() { return Chips().EQChipSelectedData(); }
 
   std::string ExpResource() const override { return ResourceConstant::LORD_EQUIPMENT_STONE; }
+  std::string ShortfallButton() const override { return Utils::I18N("id_uppercase_microchip_upgrade"); }
   ItemBenefitIncreaseData Benefits() const override;
   void ShowBtnGroup() override;
   void ShowHighLightObj() override;

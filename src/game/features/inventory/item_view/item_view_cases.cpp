@@ -136,7 +136,8 @@ void ItemViewRightPageCase0::OnClickActivateBtn() {
   if (drawingCell != nullptr) {
     WhenAffordable(ActivationCost(),
                    Weakly<int64_t>(this, [this, drawingId = drawingCell->GetDrawingItemInternalId()](
-                                             int64_t diamond) { Activate(drawingId, diamond); }));
+                                             int64_t diamond) { Activate(drawingId, diamond); }),
+                   ShortfallButton());
   }
 }
 
@@ -257,7 +258,8 @@ void ItemViewRightPageCase2::WithExpToNextLevel(PaidAction upgrade) const {
   if (_drawingItemConfigCell->HasExpToNextLevel()) {
     upgrade(0);
   } else {
-    OfferShortfall(Experience(_drawingItemConfigCell->GetExpToNextLevel()), std::move(upgrade));
+    OfferShortfall(Experience(_drawingItemConfigCell->GetExpToNextLevel()), std::move(upgrade),
+                   ShortfallButton());
   }
 }
 

@@ -52,6 +52,8 @@ class ItemViewCase : public BaseComponent {
 
  protected:
   void OnBound() override;
+  /// What the button of the shortfall window says; empty for its usual text.
+  virtual std::string ShortfallButton() const { return ""; }
 
   Ref<engine::Text> _titleText;
   Ref<ItemViewRequirementComponent> _badgeRequirement;
