@@ -6,8 +6,6 @@
 
 namespace Brimwork {
 
-constexpr float LeastHeightForPicture = 230;
-
 REGISTER_COMPONENT(PartSource);
 REGISTER_COMPONENT(PartList);
 REGISTER_COMPONENT(EmptyHint);
@@ -40,12 +38,23 @@ AttributeHelper& PartList::Next() {
   return copy;
 }
 
+/// Where the list is high enough for the picture, too.
+static void PlaceAbove(const engine::RectTransform& text, engine::RectTransform& picture) {
+  const float size = picture.Size().y;
+  const float height = std::max(size, (text.Get<engine::Text>()->PreferredHeight() + size) / 2 + 8);
+  picture.SetAnchoredPosition({0, height});
+  picture.Object().SetActive(text.Size().y > 2 * height + 0.9f * size);
+}
+
 void EmptyHint::OnLateFrame() {
   const auto* table = Get<ScrollingTable>();
   const bool isEmpty = table ? table->numChild() == 0 : Get<PartList>()->Count() == 0;
   _hint->Object().SetActive(isEmpty);
-  for (const auto& picture : _hint->Children()) {  // above the text, where a list is high enough
-    picture->SetActive(_hint->Size().y > LeastHeightForPicture);
+  if (!isEmpty) {
+    return;
+  }
+  for (const auto& picture : _hint->Children()) {
+    PlaceAbove(*_hint, *picture->Get<engine::RectTransform>());
   }
 }
 
