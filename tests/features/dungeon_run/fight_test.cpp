@@ -9,7 +9,7 @@
 #include "game/features/dungeon_run/actions/game_vfx_helper.h"
 #include "game/features/dungeon_run/skills/dungeon_projectile.h"
 #include "game/features/dungeon_run/skills/squad_effect.h"
-#include "game/features/dungeon_run/skills/squad_skill.h"
+#include "game/features/dungeon_run/skills/squad_skill_system.h"
 #include "game/features/dungeon_run/skills/validation_utils.h"
 
 namespace {
@@ -152,7 +152,14 @@ TEST_F(FightStory, BuffsEndBreakReplaceAndAct) {
   buffs.OnTick(0);
   fighter->AI()->OnTick(2);
   EXPECT_TRUE(fighter->NeedRemove) << "the dead stay dead when a stun ends";
+
+  // Its effect has yet to be loaded when the fight ends.
+  buffs.AddBuff(fighter, *ConfigRefer::BeastSquadBuffConfig().Find("bleeding"), 5);
   fighter->Release();
+  player.Wait(1s);
+  EXPECT_TRUE(std::ranges::none_of(engine::SceneRoots(), [](const auto& root) {
+    return root && root->ActiveSelf() && root->Name() == "vfx_dungeon_bleeding";
+  }));
 }
 
 TEST_F(FightStory, SkillsCoolDownByTheirOwnersTimeAndSplitTheirTargets) {
@@ -241,7 +248,7 @@ TEST_F(FightStory, ASingleProjectileFollowsItsTargetAtASteadySpeed) {
 
 TEST_F(FightStory, TheSquadFollowsTapsAndReportsItsVictory) {
   const Vector3 middle = grid->GetRoomPosition(Room);
-  SendSquad(20000, {"tyrannosaurus", "pterosaur", "stegosaurus"}, middle - Vector3(35, 0, 0));
+  SendSquad(20000, {"tyrannosaurus", "pterosaur", "triceratops"}, middle - Vector3(35, 0, 0));
   arena->AddMonster("dungeon_carnotaurus", 6000, 20, middle);
   arena->AddMonster("dungeon_vulture", 500, 20, middle + Vector3(10, 0, 0));
   fight.Initialize(grid, From, Room);
@@ -256,6 +263,12 @@ TEST_F(FightStory, TheSquadFollowsTapsAndReportsItsVictory) {
   for (const DungeonActorPtr& beast : fight.Dragons()) {
     EXPECT_EQ(beast->AI()->TargetActor(), boss);
   }
+  const DungeonActorPtr triceratops = fight.Dragons().back();
+  const auto& skills = triceratops->SkillSystem()->GetActiveSkills();
+  ASSERT_EQ(skills.size(), 2u);
+  for (const auto& skill : skills) triceratops->AI()->ForceChooseSkill(skill->SkillConfigCell().InternalId);
+  EXPECT_FALSE(skills[0]->PrepareFire) << "it can be chosen again";
+  EXPECT_TRUE(skills[1]->PrepareFire);
   player.Until("the boss has called for help", [&] {
     fight.OnTick(engine::Time::Delta());
     return std::ranges::any_of(fight.Monsters(), [](const auto& monster) { return monster->IsSummon; });

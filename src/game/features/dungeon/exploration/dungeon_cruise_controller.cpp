@@ -56,13 +56,16 @@ bool DungeonCruiseController::IsPlayerLeader(const engine::SceneObject& go) cons
   return leader && leader->Tag == LeaderTag && &leader->Object() == &go;
 }
 
-void DungeonCruiseController::Move2Pos(Vector3 target) {
+void DungeonCruiseController::Move2Pos(Vector3 targetPosition) {
   if (DungeonMediator::IsInBattle() || (_cutSceneParam && !_cutSceneParam->canCancel)) {
     return;
   }
   if (const auto cancelled = std::exchange(_cutSceneParam, {})) {
     cancelled->OnComplete(false);
   }
+  // The wedge forms where the leader will stop, not behind the wall that was tapped.
+  const Vector3 target =
+      BeastDungeonPathUtils::GetReachablePlace(*_grid, targetPosition).value_or(targetPosition);
   const Vector3 direction = engine::Normalized(target - CurrentPosition());
   const Vector3 side = engine::Normalized(glm::cross(direction, engine::up));
   for (size_t i = 0; i < std::min(_cruiseUnits.size(), OFFSETS.size()); ++i) {

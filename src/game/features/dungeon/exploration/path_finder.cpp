@@ -173,6 +173,16 @@ HasBarrierBetweenDelegate BeastDungeonPathUtils::GetPredictBarrier(const Dungeon
       &grid, [&grid](WorldCoordinate cell) { return !grid.GetCell(cell).CanWalk(); });
 }
 
+std::optional<Vector3> BeastDungeonPathUtils::GetReachablePlace(const DungeonGrid& grid, Vector3 place) {
+  const DungeonCell& cell = grid.GetCell(place);
+  const DungeonRoom* room = grid.GetDungeonRoom(cell.WorldCoordinate());
+  if (room && !grid.IsRoomIsolate(room->index)) {
+    return place;
+  }
+  const DungeonRoom* nearest = grid.GetNearbyRoom(cell.RoomIndex());
+  return nearest ? std::optional(grid.GetRoomPosition(nearest->index)) : std::nullopt;
+}
+
 std::optional<std::vector<Vector3>> BeastDungeonPathUtils::GetWaypoints(DungeonGrid& grid, Vector3 start,
                                                                         Vector3 end,
                                                                         DungeonCellSet* debugInfo) {
@@ -181,26 +191,20 @@ std::optional<std::vector<Vector3>> BeastDungeonPathUtils::GetWaypoints(DungeonG
   }
   WayPlanner way(grid, debugInfo);
   const DungeonCell& startCell = grid.GetCell(start);
-  const DungeonCell* endCell = &grid.GetCell(end);
   DungeonRoom* startRoom = grid.GetDungeonRoom(startCell.WorldCoordinate());
-  if (!startRoom) {
+  const auto reachable = GetReachablePlace(grid, end);
+  if (!startRoom || !reachable) {
     return std::nullopt;
   }
-  DungeonRoom* endRoom = grid.GetDungeonRoom(endCell->WorldCoordinate());
-  if (!endRoom || grid.IsRoomIsolate(endRoom->index)) {
-    endRoom = grid.GetNearbyRoom(endCell->RoomIndex());
-    if (!endRoom) {
-      return std::nullopt;
-    }
-    endCell = &way.CenterOf(*endRoom);
-    end = way.PlaceOf(*endCell);
-  }
+  end = *reachable;
+  const DungeonCell& endCell = grid.GetCell(end);
+  DungeonRoom* endRoom = grid.GetDungeonRoom(endCell.WorldCoordinate());
   std::vector<DungeonRoom*> rooms;
   if (startRoom != endRoom) {
     rooms = PathFinder::Instance().GetWaypointRooms(grid, startRoom, endRoom);
   }
   if (rooms.size() < 3) {
-    way.Add(startCell, start, *endCell, end);
+    way.Add(startCell, start, endCell, end);
     return way.Finish(start);
   }
   // The way passes the middles of the rooms between.
@@ -210,6 +214,6 @@ std::optional<std::vector<Vector3>> BeastDungeonPathUtils::GetWaypoints(DungeonG
     way.AddBetweenRooms(*middle, way.CenterOf(*rooms[i]));
     middle = &way.CenterOf(*rooms[i]);
   }
-  way.Add(*middle, way.PlaceOf(*middle), *endCell, end);
+  way.Add(*middle, way.PlaceOf(*middle), endCell, end);
   return way.Finish(start);
 }

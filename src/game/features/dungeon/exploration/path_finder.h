@@ -150,8 +150,11 @@ bool HasBarrierBetween(WorldCoordinate start, WorldCoordinate end, const Predict
 
 namespace BeastDungeonPathUtils {
 
-/// The way from one place in the scene to another, both included. Nothing when there is none; a closed room's
-/// place is replaced by the middle of the nearest open one.
+/// Where a walk to a place ends: a closed room's place is replaced by the middle of the nearest open one.
+/// Nothing when there is no such room.
+std::optional<engine::Vector3> GetReachablePlace(const DungeonGrid& grid, engine::Vector3 place);
+/// The way from one place in the scene to another that can be reached, both included. Nothing when there is
+/// none.
 std::optional<std::vector<engine::Vector3>> GetWaypoints(DungeonGrid& grid, engine::Vector3 start,
                                                          engine::Vector3 end,
                                                          DungeonCellSet* debugInfo = nullptr);
