@@ -167,6 +167,12 @@ void SaveSecretEnergy(Call& call, int64_t energy) {
 }
 
 const OnJobEnd finishSweep(JobKind::DungeonSweep, &FinishSweep);
+const OnDue<db::BeastDungeon> bringResetBack(
+    [](const db::BeastDungeon& progress) {
+      const int64_t missing = progress.reset_max - progress.reset_num;
+      return missing > 0 ? progress.reset_recover_time - (missing - 1) * PeriodOfResets() : Never;
+    },
+    &CountResets);
 const OnDeed thankForFirstPayment(deed::PaidMoney, [](Call& call, const Deed&) {
   SetBenefits(call, "first_payment", {{IdOf<table::Benefits>("dungeon_enter_times"), 1}});
 });

@@ -177,7 +177,10 @@ TEST_F(DungeonRunTest, ResetsRunOutAndComeBackByTheDay) {
   Do(op::BeastDungeonTakeItem{});
   EXPECT_TRUE(IsRefused(op::BeastDungeonReset{}, "No reset is left."));
   Skip(Day);
+  EXPECT_EQ(Squad().reset_num, 1) << "whoever looks at the gate sees it come";
   Do(op::BeastDungeonReset{});
+  Skip(7 * Day);
+  EXPECT_EQ(Squad().reset_num, Squad().reset_max);
 }
 
 TEST_F(DungeonRunTest, APaymentAMonthCardAndVipEachGiveOneMoreReset) {

@@ -72,6 +72,7 @@ void BeastDungeonModule::OnRegister() {
 
 void BeastDungeonModule::OnRemove() {
   ClearBackpack();
+  _transparentBlockerRuntimeId = 0;  // the window goes with all others
 }
 
 DungeonState BeastDungeonModule::GetDungeonState(int32_t secret) const {
