@@ -91,6 +91,9 @@ const Habit explore("explore_dungeon", 6 * Hour,
 }  // namespace
 
 void EnterScore(Call& call, int64_t score, const std::vector<int64_t>& squad) {
+  if (score <= 0) {
+    return;  // whoever only looks in has no place, and no reward
+  }
   auto& best = call.Make<db::DungeonScore>(WeekOf(call.Now()), call.uid);
   if (score > best.score) {
     best.score = score;

@@ -118,7 +118,7 @@ void GoDown(Call& call, int64_t secret) {
 }
 
 void RequireNoRun(Call& call, const db::BeastDungeon& progress) {
-  Require(!IsDown(call, progress), "Your squad is in the dungeon.");
+  Require(!IsDown(call, progress), "Your squad is in the caves.");
   Require(progress.plunder_job_id == 0, refusal::Busy);
 }
 
@@ -156,7 +156,7 @@ void OpenPlaces(Call& call) {
 
 db::BeastDungeon& SquadIn(Call& call, int64_t secret) {
   auto& progress = ProgressIn(call, secret);
-  Require(IsDown(call, progress), "Your squad is not in the dungeon.");
+  Require(IsDown(call, progress), "Your squad is not in the caves.");
   return progress;
 }
 
@@ -214,7 +214,7 @@ OPERATION(BeastDungeon, Enter) {
     return;
   }
   RequireNoRun(call, progress);
-  Require(progress.state == run_state::Playing, "Reset the dungeon first.");
+  Require(progress.state == run_state::Playing, "Reset the caves first.");
   const auto* difficulty = FindRow<table::DungeonDifficult>(
       [&](const table::DungeonDifficult& row) { return row.Difficult == in.diffcult; });
   Require(difficulty && in.diffcult <= progress.max_difficult, refusal::Locked);

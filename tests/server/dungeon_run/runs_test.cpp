@@ -89,7 +89,7 @@ TEST_F(DungeonRunTest, EnteringFillsTheSquadAndContinuingSendsTheFloorAgain) {
   Do(op::BeastDungeonEnter{.diffcult = 1});
   EXPECT_EQ(Floor().ctime, floor.ctime);
   EXPECT_TRUE(Received()["data"]["set"].Has("dungeon"));
-  EXPECT_TRUE(IsRefused(op::BeastDungeonCancelAssignBeast{.slot = 1}, "Your squad is in the dungeon."));
+  EXPECT_TRUE(IsRefused(op::BeastDungeonCancelAssignBeast{.slot = 1}, "Your squad is in the caves."));
 }
 
 TEST_F(DungeonRunTest, AFightIsReportedForRoomsWithMonstersOnly) {
@@ -167,7 +167,7 @@ TEST_F(DungeonRunTest, ResetsRunOutAndComeBackByTheDay) {
     EXPECT_TRUE(Do(op::BeastDungeonReset{}).Has("stats"));
     EXPECT_EQ(Squad().state, -1);
     Do(op::BeastDungeonTakeItem{});
-    EXPECT_TRUE(IsRefused(op::BeastDungeonEnter{.diffcult = 1}, "Reset the dungeon first."));
+    EXPECT_TRUE(IsRefused(op::BeastDungeonEnter{.diffcult = 1}, "Reset the caves first."));
     EXPECT_TRUE(Do(op::BeastDungeonReset{}).IsNull());
     EXPECT_EQ(Squad().reset_num, run - 1);
     Do(op::BeastDungeonCancelAssignBeast{.slot = 1});
