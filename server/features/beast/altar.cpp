@@ -7,6 +7,7 @@
 #include "server/features/buildings/buildings.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/economy/goods.h"
+#include "server/features/hud/jobs.h"
 #include "server/op/beast.h"
 #include "server/op/beast_study.h"
 #include "server/rules/operation.h"
@@ -73,12 +74,27 @@ Amounts GrowAltar(Call& call, BeastArrives arrive) {
   return rewards;
 }
 
+/// The player's first beast hatches on the altar. All others wait for it.
+void HatchOrAnnounceBeast(Call& call, int64_t beastId) {
+  if (!call.All<db::Beast>(call.uid).empty()) {
+    AnnounceBeast(call, beastId);
+  } else if (FindJob(call, JobKind::FirstBeast) == nullptr) {
+    StartJob(call, JobKind::FirstBeast, WholeConstant("first_beast_time_seconds"),
+             Json::Object({{"i_beast", beastId}}));
+  }
+}
+
 /// The first goods come before the altar has a level, and earn no rewards.
 void GrowAltarOfPlayer(Call& call) {
   const auto* altar = call.Find<db::BeastAltar>(call.uid);
   if (altar && altar->beast_level > 0) {
-    Grant(call, GrowAltar(call, &AnnounceBeast));
+    Grant(call, GrowAltar(call, &HatchOrAnnounceBeast));
   }
+}
+
+void OnFirstBeastHatched(Call& call, const db::UserJob& job) {
+  AnnounceBeast(call, job.trace["i_beast"].AsLong());
+  GrowAltarOfPlayer(call);
 }
 
 void OnBeastExperience(Call& call, const Deed& gain) {
@@ -124,6 +140,7 @@ void FoundAltar(Call& call, Account account) {
 
 const OnDeed onBeastExperience(deed::Gained, &OnBeastExperience);
 const OnDeed onAltarBuilt(deed::Built, &OnAltarBuilt);
+const OnJobEnd onFirstBeastHatched(JobKind::FirstBeast, &OnFirstBeastHatched);
 const OnNewPlayer foundAltar(&FoundAltar, OnNewPlayer::Stage::Last);
 
 }  // namespace

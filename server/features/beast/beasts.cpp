@@ -7,7 +7,6 @@
 #include "server/features/beast/growth.h"
 #include "server/features/chat/chat.h"
 #include "server/features/economy/goods.h"
-#include "server/features/hud/jobs.h"
 #include "server/features/mail/mail.h"
 #include "server/op/beast.h"
 #include "server/op/test.h"
@@ -33,9 +32,6 @@ db::Beast& ReadyBeast(Call& call, int64_t beastId) {
 
 const OnGrant grantBeast([](int64_t id) { return FindRow<table::Beast>(id) != nullptr; },
                          [](Call& call, int64_t id, int64_t) { AnnounceBeast(call, id); });
-const OnJobEnd wakeFirstBeast(JobKind::FirstBeast, [](Call& call, const db::UserJob& job) {
-  AnnounceBeast(call, job.trace["i_beast"].AsLong());
-});
 
 }  // namespace
 

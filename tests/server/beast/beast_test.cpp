@@ -10,6 +10,7 @@
 #include "server/table/beast.h"
 #include "server/table/beast_equipment.h"
 #include "server/table/benefits.h"
+#include "server/table/rural_slot.h"
 #include "tests/server/server_test.h"
 
 namespace server {
@@ -36,6 +37,25 @@ TEST_F(Beasts, TheLevelWaitsForTheAltarAndTheMilitaryRankForTheLevel) {
     Report(call, deed::Built, next.InternalId);
   });
   EXPECT_EQ(Own<db::BeastAltar>().beast_level, 32);
+}
+
+class NewAltar : public ServerTest {
+ protected:
+  NewAltar() : ServerTest(Account::New) {}
+};
+
+TEST_F(NewAltar, HatchesTheFirstBeastBeforeAnyOtherComes) {
+  With([](Call& call) {
+    const auto& altar = Row<table::Buildings>("dinosaur_center_8");
+    SetBuilding(call, IdOf<table::RuralSlot>("1009"), altar);
+    Report(call, deed::Built, altar.InternalId);
+  });
+  Give("resource_beast_exp", 5000);
+  EXPECT_GT(Own<db::BeastAltar>().beast_level, 5);
+  const auto beasts = [](Call& call) { return call.All<db::Beast>(call.uid).size(); };
+  EXPECT_EQ(Ask(beasts), 0u);
+  Skip(60);
+  EXPECT_EQ(Ask(beasts), 2u);
 }
 
 TEST_F(Beasts, ARankNeedsItsOwnThreePiecesAndTheLevel) {

@@ -4,6 +4,9 @@
 #include "data/db/beast.h"
 #include "data/db/beast_altar.h"
 #include "data/db/package.h"
+#include "data/job.h"
+#include "game/base/job_constant.h"
+#include "game/base/job_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/city/beast_hints.h"
 #include "game/features/city/overlays/city_timerbar.h"
@@ -30,6 +33,7 @@ class BeastAltarTileView : public BubbleTileView {
                 To<&BeastAltarTileView::OnRowChanged<PackageDatabaseCell>>(this));
     turn.Change(DBRefer::BeastAltarDatabase().OnChanged,
                 To<&BeastAltarTileView::OnRowChanged<BeastAltarDatabaseCell>>(this));
+    turn.Event(JobAddEvent::NAME, To<&BeastAltarTileView::OnJobAdd>(this));
   }
 
   void DoAddHeadIcon() override {
@@ -46,6 +50,14 @@ class BeastAltarTileView : public BubbleTileView {
   void OnRowChanged(const std::shared_ptr<Row>& row) {
     if (row->uid == ModuleRefer::PlayerModule().Uid()) {
       TryAddHeadIcon();
+    }
+  }
+
+  /// The first beast hatches without a change of the building's row.
+  void OnJobAdd(const IEvent& event) {
+    const auto& job = static_cast<const JobAddEvent&>(event).Job;
+    if (job && job->JobType() == UserJobConstant::FIRST_BEAST) {
+      TryAddTimebar();
     }
   }
 };
