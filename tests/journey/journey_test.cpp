@@ -169,7 +169,8 @@ TEST_F(SecondWeek, ABeastAnAllianceAHuntWithItsReplayAndARally) {
     return TakeLessons().TapBuilding("dinosaur_center").Tap("city_building_beast_info");
   };
   beasts().Tap("p_btn_level_up").Tap("p_btn_store").Tap("p_btn_buy[Meal]").Tap("StoreBuyMediator/p_btn_buy");
-  beasts().Tap("p_btn_level_up").Tap("p_btn_max").Tap("p_btn_use");
+  player.Tap("p_comp_btn_back_full_screen").Tap("p_btn_max").Tap("p_btn_use");
+  player.Skip(1min);  // the first beast hatches
   beasts().Tap("[SUMMON]").Tap("p_btn_continue");
   beasts().Tap("[SUMMON]").Tap("p_btn_continue");
   TakeLessons().Tap("p_btn_alliance");

@@ -54,6 +54,8 @@ class BeastLevelUpUIMediator : public Window<> {
 
  private:
   void OnOpen() override;
+  void OnShow() override;
+  void ListItems();
   void AddRow(const ItemlistConfigCell& item, int64_t owned);
   void OnExpItemSelectCountChanged(BeastExpItemComponent& row, int64_t selectCount);
   int64_t GetAllAddedExp() const;
@@ -127,6 +129,17 @@ void BeastLevelUpUIMediator::OnOpen() {
   for (const auto& bar : {_sliderFull, _sliderSelected, _sliderTarget}) {
     bar->Get<engine::Image>()->SetEnabled(false);  // they share one background
   }
+  Listen().Answer<ItemUseMultiItemsParameter>(&Self::CloseSelf);
+}
+
+/// Whoever had nothing may come back from the shop.
+void BeastLevelUpUIMediator::OnShow() {
+  if (_rows.empty()) {
+    ListItems();
+  }
+}
+
+void BeastLevelUpUIMediator::ListItems() {
   for (const std::string& id : ModuleRefer::BeastModule().GetAllExpItemId()) {
     const ItemlistConfigCell& item = *ConfigRefer::ItemlistConfig().Find(id);
     if (const int64_t owned = Beasts::OwnedCount(item.InternalId); owned > 0) {
@@ -137,7 +150,6 @@ void BeastLevelUpUIMediator::OnOpen() {
   SetVisible(_buttonMaxUse, !_rows.empty());
   SetVisible(_buttonUse, !_rows.empty());
   UpdateExpEffect();
-  Listen().Answer<ItemUseMultiItemsParameter>(&Self::CloseSelf);
 }
 
 void BeastLevelUpUIMediator::AddRow(const ItemlistConfigCell& item, int64_t owned) {
