@@ -1,5 +1,4 @@
-// MarchSoliderSelectUIMediator: the newer troop selection, whose beast cells deal with beasts that can't
-// march.
+// MarchSoliderSelectUIMediator: the newer troop selection.
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/beast/beast_module.h"

@@ -1,12 +1,8 @@
-// MarchSoliderSelectMediator: the older troop selection, which frees and heals beasts itself.
+// MarchSoliderSelectMediator: the older troop selection.
 #include "data/db/rally.h"
 #include "game/base/module_refer.h"
-#include "game/features/beast/beast_module.h"
-#include "game/features/beast/parameters.h"
-#include "game/features/economy/resources/resource_module.h"
 #include "game/features/march/selection/troop_selection_window.h"
 #include "game/features/military/formations/troop_formation_module.h"
-#include "game/ui/shop_links.h"
 
 class MarchSoliderSelectMediator : public TroopSelectionWindow {
  public:
@@ -14,8 +10,6 @@ class MarchSoliderSelectMediator : public TroopSelectionWindow {
   static void Describe(WindowDescription<Self>& window) { window.Base<TroopSelectionWindow>(); }
 
  private:
-  using BeastRow = std::shared_ptr<BeastDatabaseCell>;
-
   void OnOpen() override;
   Beasts ListBeasts() override;
   void SelectMax() override;
@@ -23,12 +17,6 @@ class MarchSoliderSelectMediator : public TroopSelectionWindow {
   void OnQuickQueue() override;
   void ApplyTroopRet(const TroopFormationRet& formation) override;
   void OnMarchStart() override;
-
-  /// 0 for none. A selection that no longer fits is cleared.
-  void SelectBeast(int64_t beastId);
-  void SelectWhenDone(const SentRequest& request, int64_t beastId);
-  void AskToLeaveWall(int64_t beastId);
-  void HealAtOnce(const BeastRow& beast);
 };
 
 REGISTER_WINDOW(MarchSoliderSelectMediator);
@@ -42,9 +30,6 @@ TroopSelectionWindow::Beasts MarchSoliderSelectMediator::ListBeasts() {
   Beasts beasts = ModuleRefer::TroopFormationModule().GetDinosaurInfos();
   std::ranges::stable_sort(beasts, {},
                            [](const auto& beast) { return TroopFormationModule::GroupOf(*beast->dinoCell); });
-  for (const auto& beast : beasts) {
-    beast->showStatus = false;  // every tap reaches OnBeastClick
-  }
   return beasts;
 }
 
@@ -63,54 +48,14 @@ void MarchSoliderSelectMediator::OnQuickQueue() {
   RefreshUI();
 }
 
+/// A selection that no longer fits is cleared.
 void MarchSoliderSelectMediator::OnBeastClick(DinosaurInfo& beast) {
-  const BeastDatabaseCell& row = *beast.dinoCell;
-  if (beast.selected) {
-    SelectBeast(0);
-  } else if (row.is_defend == 1) {
-    AskToLeaveWall(row.i_beast);
-  } else if (row.march_id != 0) {
-    Toast("toast_beast_not_in_base");
-  } else if (row.is_healing == 0 && row.stamina > 0) {
-    SelectBeast(row.i_beast);
-  } else {
-    Open<BeastSelectConfirmMediator>({
-        .beastCell = beast.dinoCell,
-        .buttonACallback = [](const BeastRow&) { Open<BeastHospitalUIMeidator>(); },
-        .buttonBCallback = To<&Self::HealAtOnce>(this),
-    });
-  }
-}
-
-void MarchSoliderSelectMediator::SelectBeast(int64_t beastId) {
   const int64_t before = _selection.Count();
-  ChooseBeast(FindBeast(beastId));
+  ChooseBeast(beast.selected ? nullptr : &beast);
   if (_selection.Count() < before) {
     _selection.ClearSelection();
   }
   RefreshUI();
-}
-
-void MarchSoliderSelectMediator::SelectWhenDone(const SentRequest& request, int64_t beastId) {
-  request.Then(this, [=, this] { SelectBeast(beastId); });
-}
-
-void MarchSoliderSelectMediator::AskToLeaveWall(int64_t beastId) {
-  Ask("beast_patrol_march_title", "beast_patrol_march_tip").Risky().OnYes(this, [=, this] {
-    SelectWhenDone(ModuleRefer::BeastModule().Retreat({}), beastId);
-  });
-}
-
-void MarchSoliderSelectMediator::HealAtOnce(const BeastRow& beast) {
-  BeastModule& beasts = ModuleRefer::BeastModule();
-  if (ModuleRefer::ResourceModule().Diamond() <
-      beasts.GetInstantHealCost(static_cast<int32_t>(beast->i_beast))) {
-    return Utils::OpenIAPDefaultShop();
-  }
-  SelectWhenDone(beast->is_healing != 0
-                     ? beasts.SendFinishHealRequest(beasts.GetBeastHospitalSlotID(), beast->i_beast, {})
-                     : beasts.SendInstantHealRequest(beast->i_beast, {}),
-                 beast->i_beast);
 }
 
 void MarchSoliderSelectMediator::ApplyTroopRet(const TroopFormationRet& formation) {

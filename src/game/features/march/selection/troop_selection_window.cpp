@@ -46,6 +46,11 @@ void TroopSelectionWindow::OnOpen() {
   Listen().Event<ReinforceTroopCapacityEvent>(&Self::OnReinforceTroopCapacityUpdated);
 }
 
+/// The player may come back from the beasts' hospital.
+void TroopSelectionWindow::OnShow() {
+  _beastTable->UpdateAllData();
+}
+
 void TroopSelectionWindow::OnUnCover() {
   _marchTroopFormation->RefreshUI();
 }

@@ -18,6 +18,7 @@ class TroopSelectionWindow : public Window<std::optional<DefualtMarchUIParam>> {
 
  protected:
   void OnOpen() override;
+  void OnShow() override;
   void OnUnCover() override;
 
   /// The player's beasts in the order of the list. The first is chosen at first, if it can march.
