@@ -170,7 +170,9 @@ void BeastEquipmentForgeUIMediator::OnPackageUpdate() {
       "id_own_num", "1", owned > 0 ? count : BrimGUIUtils::GetColoredText(ColorConstant::TEXT_RED, count)));
   BrimGUIUtils::ButtonEnable(*_equipButton, owned > 0);
   SetVisible(_equipHighlight, owned > 0);
-  _materialInfo->Feed(_equipment);
+  if (owned == 0) {  // otherwise it goes on telling that the piece is forged
+    _materialInfo->Feed(_equipment);
+  }
 }
 
 void BeastEquipmentForgeUIMediator::OnEquipClick() {
