@@ -31,7 +31,8 @@ Army ArmyOfPlayer(Call& call, const Amounts& troops, int64_t beastId) {
     army.beasts.push_back({.i_beast = beastId,
                            .level = altar ? altar->beast_level : 1,
                            .rank = beast.rank,
-                           .star = beast.star});
+                           .star = beast.star,
+                           .skill = beast.skill});
   }
   return army;
 }
@@ -81,7 +82,6 @@ Fighter FighterOf(Call& call, const Army& army, const Amounts& fallen) {
                        .rank = beast.rank,
                        .skill = beast.skill};
     if (const auto* own = isPlayer ? call.Find<db::Beast>(leader.uid, beast.i_beast) : nullptr) {
-      told.skill = own->skill;
       told.equipment = own->equipment;
     }
     fighter.told.beast = ToJson(told);
