@@ -88,9 +88,6 @@ void BeastDungeonCamera::SetRadius(float radius) {
 }
 
 void BeastDungeonCamera::Shake(float delta, float amount, float decrease) {
-  if (_shakeTime <= 0) {  // or the camera would stay where the first shake had thrown it
-    _originalPosition = _camera->Place().Position();
-  }
   _shakeTime = delta;
   _shakeAmout = amount;
   _shakeFadeDecrease = decrease;
@@ -157,10 +154,13 @@ void BeastDungeonCamera::UpdateShake() {
   if (_shakeTime <= 0) {
     return;
   }
-  Move(engine::SharedRandom().InsideUnitSphere() * _shakeAmout);
+  const Vector3 step = engine::SharedRandom().InsideUnitSphere() * _shakeAmout;
+  Move(step);
+  _shaken += step;
   _shakeTime -= engine::Time::Delta() * _shakeFadeDecrease;
-  if (_shakeTime <= 0) {
-    _camera->Place().SetPosition(_originalPosition);
+  if (_shakeTime <= 0) {  // only the shaking is taken back: the camera may have moved on meanwhile
+    Move(-std::exchange(_shaken, Vector3(0)));
+    ApplySpherical();
   }
 }
 

@@ -86,7 +86,7 @@ class BeastDungeonCamera : public BrimBehaviour, public ICamera, public GestureL
   float _shakeTime = 0;
   float _shakeFadeDecrease = 1;
   float _shakeAmout = 0.7f;
-  engine::Vector3 _originalPosition{0};
+  engine::Vector3 _shaken{0};  // by all steps of the running shake
   Ref<engine::Transform> _followTarget;
   std::weak_ptr<IScene> _scene;
 };
