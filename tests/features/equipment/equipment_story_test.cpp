@@ -49,7 +49,9 @@ TEST_F(EquipmentStory, APieceIsForgedWithAComposedMaterialAndCollectedByTheBubbl
   player.Tap("p_btn_cancel").Tap("EquipmentDismantleMediator/p_btn_dismantle").Sees("p_btn_craft");
   EXPECT_EQ(Owned("item_forge_ingot"), 2);
 
-  player.Tap("p_btn_craft").Tap("p_comp_btn_close_full_screen").Skip(1h);
+  player.Tap("p_btn_craft").Tap("p_comp_btn_close_full_screen");
+  player.TapBuilding("forge").Tap("city_building_item_speedup").Tap("p_btn_use").SeesNo("SpeedupUIMediator");
+  EXPECT_EQ(Owned("item_forge_speedup_15m"), 4);
   player.TapBuilding("forge").Sees("ForgeSuccessfullyMediator/[Guard's sword]").Tap("p_btn_equip");
   EXPECT_TRUE(IsWorn("item_guard_sword"));
 }
