@@ -187,14 +187,20 @@ void Erase(Call& call, const Building& building) {
   call.Remove(building);
 }
 
+void LogRuin(Call& call, int64_t owners, int64_t wrecker, const Json& place) {
+  const std::string name = NameOf(call, wrecker);
+  WriteLog(call, owners, LogCategory::Battle, "building_demolished", {name}, place);
+  WriteLog(call, call.Get<db::UserInfo>(wrecker).alliance_id, LogCategory::Battle, "building_demolish",
+           {name, call.Get<db::Alliance>(owners).name}, place);
+}
+
 /// Builders of a fortress stay as its garrison, those of the other buildings go home.
 template <class Building>
 void FinishWork(Call& call, Building& building) {
   const int64_t alliance = building.alliance_id;
   const Tile place = PlaceOfBuilding(building);
   if (IsTornDown(building)) {
-    WriteLog(call, alliance, LogCategory::Battle, "building_demolished",
-             {NameOf(call, building.troops.begin()->first)}, PlaceInLog(place));
+    LogRuin(call, alliance, building.troops.begin()->first, PlaceInLog(place));
     return Erase(call, building);
   }
   const bool isNew = IsUnfinished(building);

@@ -156,6 +156,9 @@ TEST_F(TerritoryTest, EnemiesTearAnEmptyFortressDownUnlessItIsSavedInTime) {
   Skip(Day);
   EXPECT_FALSE(now());
   EXPECT_EQ(Ask([&](Call& call) { return ThingAt(call, place) == nullptr; }), true);
+  const op::AllianceGetLog battles{.category = static_cast<int64_t>(LogCategory::Battle), .page = 1};
+  EXPECT_EQ(Do(battles)[0]["type"].AsText(), "building_demolished");
+  EXPECT_EQ(DoAs(rival, battles)[0]["type"].AsText(), "building_demolish");
 }
 
 TEST_F(TerritoryTest, WhoLeavesTakesHisTroopsAlongAndCanComeBackAsAnEnemy) {
