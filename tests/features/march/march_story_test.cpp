@@ -185,6 +185,20 @@ TEST_F(MarchStory, MarchesFillTheBarAndTheSlots) {
   player.Tap("[id_uppercase_go_to_research_lab]").Sees("ResearchDetailMediator");
 }
 
+TEST_F(MarchStory, TroopsThatComeHomeCanBeChosenAtOnce) {
+  Occupy();
+  SkipToEndOf(Uid());
+  player.Tap("p_btn_call_back").Tap("[id_uppercase_confirm]");
+  TapTile(Ground(12)).Tap("kingdom_slot_occupy").Tap("p_btn_equalize_1");
+  const std::string chosen = player.Read("p_value_troop_amount");
+  const int64_t there = std::stoll(player.Read("p_soldier_table/p_value_item_amount").substr(1));
+  player.Open("EmbassyUIMediator");  // covers the selection
+  SkipToEndOf(Uid());
+  player.Back();
+  EXPECT_GT(std::stoll(player.Read("p_soldier_table/p_value_item_amount").substr(1)), there);
+  player.Sees("p_value_troop_amount", chosen).Sees("p_beast_table").SeesNo("p_beast_table/[beast_status_away]");
+}
+
 TEST_F(MarchStory, GatherersAreTrimmedToTheMineAndFoundAgainAfterAVisitToTheCity) {
   const Coordinate mine =
       PutOnGround(TileType::Mine, ConfigRefer::BlockResourceTileConfig().s2i("mine_gold_1"), 3000);

@@ -10,7 +10,6 @@ class MarchSoliderSelectMediator : public TroopSelectionWindow {
   static void Describe(WindowDescription<Self>& window) { window.Base<TroopSelectionWindow>(); }
 
  private:
-  void OnOpen() override;
   Beasts ListBeasts() override;
   void SelectMax() override;
   void OnBeastClick(DinosaurInfo& beast) override;
@@ -20,11 +19,6 @@ class MarchSoliderSelectMediator : public TroopSelectionWindow {
 };
 
 REGISTER_WINDOW(MarchSoliderSelectMediator);
-
-void MarchSoliderSelectMediator::OnOpen() {
-  TroopSelectionWindow::OnOpen();
-  Listen().On(DBRefer::BeastDatabase().OnModify, [this] { _beastTable->UpdateAllData(); });
-}
 
 TroopSelectionWindow::Beasts MarchSoliderSelectMediator::ListBeasts() {
   Beasts beasts = ModuleRefer::TroopFormationModule().GetDinosaurInfos();

@@ -1,5 +1,6 @@
 #include "game/features/march/selection/troop_selection_window.h"
 
+#include "data/db/city_ext.h"
 #include "game/base/event_constant.h"
 #include "game/base/march_events.h"
 #include "game/base/module_refer.h"
@@ -44,19 +45,24 @@ void TroopSelectionWindow::OnOpen() {
   Listen().On(_marchTroopFormation->formationChosen, &Self::ApplyTroopRet);
   Listen().Event(EventConstant::MARCH_REINFORCE_CONFIRM_CLOSE, &Self::CloseSelf);
   Listen().Event<ReinforceTroopCapacityEvent>(&Self::OnReinforceTroopCapacityUpdated);
-}
-
-/// The player may come back from the beasts' hospital.
-void TroopSelectionWindow::OnShow() {
-  _beastTable->UpdateAllData();
+  Listen().On(DBRefer::CityExtDatabase().OnModify, &Self::OnTroopsChanged);
+  Listen().On(DBRefer::BeastDatabase().OnModify, [this] { _beastTable->UpdateAllData(); });
 }
 
 void TroopSelectionWindow::OnUnCover() {
   _marchTroopFormation->RefreshUI();
 }
 
+void TroopSelectionWindow::OnTroopsChanged() {
+  ShowSoliderTable();
+  ShowMarchStateInfo();
+}
+
 void TroopSelectionWindow::ShowSoliderTable() {
-  _selection = TroopSelection(ModuleRefer::TroopFormationModule().GetCitySoldierInfos());
+  const TroopSelection before = std::exchange(
+      _selection, TroopSelection(ModuleRefer::TroopFormationModule().GetCitySoldierInfos()));
+  _selection.SetMaximum(before.Maximum());
+  _selection.Select(before.Chosen());
   for (const auto& soldier : _selection.Soldiers()) {
     soldier->valueHandler = To<&Self::OnSoldierCountChanged>(this);
   }

@@ -18,7 +18,6 @@ class TroopSelectionWindow : public Window<std::optional<DefualtMarchUIParam>> {
 
  protected:
   void OnOpen() override;
-  void OnShow() override;
   void OnUnCover() override;
 
   /// The player's beasts in the order of the list. The first is chosen at first, if it can march.
@@ -41,8 +40,11 @@ class TroopSelectionWindow : public Window<std::optional<DefualtMarchUIParam>> {
 
  private:
   void ShowBeastTable();
+  /// Keeps what was chosen, as far as it is there.
   void ShowSoliderTable();
   void ShowMarchStateInfo();
+  /// Troops may come home while the player chooses.
+  void OnTroopsChanged();
   void OnSoldierCountChanged(const UnitInfo& unit, int64_t value);
   void OnEqualize();
   void OnReinforceTroopCapacityUpdated(const ReinforceTroopCapacityEvent& event);
