@@ -107,6 +107,11 @@ void BearLosses(Call& call, Battle& battle, const Army& defender, const Garrison
     battle.defenders.insert(battle.defenders.begin(), DefendHome(owner, casualties.fallen));
   }
   CountFight(call, battle.defenders, !battle.isAttackerWin);
+  for (const db::March* march : garrison.marches) {
+    if (Sum(march->troops) == 0) {
+      GoHome(call, *march);  // nobody is left to hold the place
+    }
+  }
 }
 
 }  // namespace

@@ -148,9 +148,10 @@ OPERATION(March, MyRelatedMarches) {
   }
 }
 
-/// The client asks when a march seems overdue. None ever is, so it has missed a push.
+/// The client asks when a march seems overdue. None ever is, so it has missed a push: perhaps the one that
+/// removes the march.
 OPERATION(City, MarchRecover) {
-  call.Run(op::MarchMyRelatedMarches{});
+  call.SendAgain();
 }
 
 }  // namespace server

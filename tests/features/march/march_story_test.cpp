@@ -199,6 +199,17 @@ TEST_F(MarchStory, TroopsThatComeHomeCanBeChosenAtOnce) {
   player.Sees("p_value_troop_amount", chosen).Sees("p_beast_table").SeesNo("p_beast_table/[beast_status_away]");
 }
 
+TEST_F(MarchStory, TheGameAsksAfterAMarchWhoseArrivalItHasMissed) {
+  Occupy();
+  server.Faults(R"([{"kind": "miss"}])");
+  SkipToEndOf(Uid());
+  EXPECT_EQ(RowOf(Uid())->state, RowState::marching) << "the push was lost";
+  player.Wait(14s).Tap("p_btn_call_back").Tap("[id_uppercase_confirm]").Sees("p_btn_speed_up");
+  SkipToEndOf(Uid());
+  player.Sees("p_btn_march_queue").Wait(14s).SeesNo("p_btn_march_queue");
+  EXPECT_EQ(Map().MarchSystem()->GetMarchCount(), 0U);
+}
+
 TEST_F(MarchStory, GatherersAreTrimmedToTheMineAndFoundAgainAfterAVisitToTheCity) {
   const Coordinate mine =
       PutOnGround(TileType::Mine, ConfigRefer::BlockResourceTileConfig().s2i("mine_gold_1"), 3000);

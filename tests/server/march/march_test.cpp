@@ -279,6 +279,21 @@ TEST_F(MarchTest, AnEmbassyTakesOneMarchOfEachAllyAsFarAsItHasRoom) {
   EXPECT_EQ(Marches().at(0).state, MarchState::goHome);
 }
 
+TEST_F(MarchTest, AGuestWhoLosesAllHisTroopsGoesHome) {
+  const int64_t enemy = AddRival();
+  const int64_t host = AddPlayer();
+  const int64_t guest = std::exchange(uid, host);
+  Give("ranged_t1", 1000);  // they stand behind the guest's soldiers
+  uid = guest;
+  Ally(host);
+  SkipToEndOf(Send(Order("reinforce", CityOf(host), 20)));
+  uid = enemy;
+  SkipToEndOf(Send(Order("attack", CityOf(host), 3000)));
+  uid = guest;
+  EXPECT_EQ(Sum(Marches().at(0).troops), 0);
+  EXPECT_EQ(Marches().at(0).state, MarchState::goHome);
+}
+
 TEST_F(MarchTest, NeedsTroopsASlotAndAFittingTarget) {
   EXPECT_TRUE(IsRefused(Order("encamp", Ground(), 10'000'000), refusal::LackOfTroops));
   EXPECT_TRUE(IsRefused(Order("encamp", Ground(), 0), refusal::BadArgument));

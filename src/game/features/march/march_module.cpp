@@ -59,6 +59,12 @@ void MarchModule::OnRegister() {
   Listen().On(marches.OnBatchModify, &Self::Raise<MarchUpdateEvent>);
   Listen().On(marches.OnBatchDelete, &Self::Raise<MarchDeleteEvent>);
   Listen().On(marches.OnBatchChanged, &Self::Raise<MarchChangedEvent>);
+  Listen().EverySecond([this] {
+    constexpr int SecondsBetweenTicks = 10;  // a march that stays stuck is asked after again
+    if (++_seconds % SecondsBetweenTicks == 0) {
+      Tick(SecondsBetweenTicks);
+    }
+  });
 }
 
 void MarchModule::StartMarch(MarchDatabaseCell::EnumType marchType, const Coordinate& target,

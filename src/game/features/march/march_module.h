@@ -83,7 +83,7 @@ class MarchModule : public BaseModule {
   // ---- Repairs ----
   /// Takes the player's and related marches anew from the server.
   void GetMyRelatedMarches(std::any userData);
-  /// Reports the player's stuck marches to the server, on every call.
+  /// Asks the server after the player's stuck marches. The module does so now and then.
   void Tick(float delta);
 
   void OnRegister() override;
@@ -93,4 +93,6 @@ class MarchModule : public BaseModule {
   void OnStartTutorialMarchCallback(bool ret, const BaseServiceResponse& response);
   template <class Event>
   void Raise(const std::vector<MarchRow>& rows);
+
+  int _seconds = 0;  // that the module has lived
 };
