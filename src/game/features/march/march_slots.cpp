@@ -30,14 +30,6 @@ int32_t CountMarches(Accept accept) {
   return count;
 }
 
-bool IsAllLearned(const ResearchGroupConfigCell& group) {
-  const auto levels = ConfigRefer::ResearchMainConfig().All(
-      [&group](const ResearchMainConfigCell& level) { return level.Group == group.InternalId; });
-  return !levels.empty() && std::ranges::all_of(levels, [](const auto* level) {
-    return ModuleRefer::ResearchModule().IsLearn(level->InternalId);
-  });
-}
-
 /// A way to one more slot, as a button of the box.
 struct SlotRemedy {
   const char* caption;
@@ -109,7 +101,9 @@ int32_t MarchModule::CheckMarchResearchComplete() const {
   for (const char* constant : {"march_slot_research_1", "march_slot_research_2", "march_slot_research_3"}) {
     const auto* setting = ConfigRefer::GameConfigsConfig().Find(constant);
     const auto* group = setting ? ConfigRefer::ResearchGroupConfig().Find(setting->Value) : nullptr;
-    if (group && !IsAllLearned(*group)) return group->InternalId;
+    if (group && !ModuleRefer::ResearchModule().IsGroupAllLearned(group->InternalId)) {
+      return group->InternalId;
+    }
   }
   return 0;
 }
