@@ -139,6 +139,14 @@ def add_materials(out, sprites):
                                Category="general", IfShop=1,
                                GetWay="id_get_way_monsters id_get_way_events")])
     add_offer(out, "item_guard_sword_scroll", 120)
+    out.rows("itemlist", [item("item_guard_sword_scrap", "equipment_scroll_chip", 319, 2,
+                               "sp_icon_guard_sword_scrap", "Torn sword plan", "Three pieces make the whole plan.",
+                               InventoryType="inventory", Category="general", UseType=2,
+                               Para1="compose_guard_sword_scroll", GetWay="id_get_way_monsters")])
+    out.rows("item_compose", [{"Id": "compose_guard_sword_scroll",
+                               "CostItem": {"itemlist/item_guard_sword_scrap": 3},
+                               "ResultItem": {"itemlist/item_guard_sword_scroll": 1}}])
+    sprites["sp_icon_guard_sword_scrap"] = "🧩"
     # Only a package has it.
     out.rows("itemlist", [item("item_forge_scale", "forge_material", 321, 4, "sp_icon_forge_scale",
                                "Dragon scale",

@@ -1,6 +1,7 @@
 // Attacks on the map's monsters. They cost stamina, and the first win over each level brings more.
 #include "server/db/user_info.h"
 #include "server/features/economy/stamina.h"
+#include "server/features/inventory/items.h"
 #include "server/features/march/combat.h"
 #include "server/features/march/reports.h"
 #include "server/op/march.h"
@@ -19,6 +20,9 @@ void PayStamina(Call& call, db::March& march) {
 
 void CollectTrophies(Call& call, db::March& march, const table::Monster& monster) {
   march.resources += monster.RewardResource;
+  for (const int64_t drops : monster.KillingReward) {
+    march.rewards += DrawDrops(call, drops);
+  }
   if (monster.Level > call.Get<db::UserInfo>(call.uid).monster_level) {
     call.Own<db::UserInfo>().monster_level = monster.Level;
     march.rewards += monster.FbReward;

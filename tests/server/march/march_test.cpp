@@ -122,6 +122,15 @@ TEST_F(MarchTest, AHuntCostsStaminaAndBringsLootAndAReport) {
   EXPECT_EQ(Unaccounted(), 0);
 }
 
+TEST_F(MarchTest, MonstersCarryMaterialsForTheForge) {
+  const int64_t ore = Has("item_forge_ore");
+  for (int hunt = 0; hunt < 10; ++hunt) {
+    SkipToEndOf(Send(Order("attack", PutMonster("monster_1"))));
+    SkipToEndOf(Marches().at(0));
+  }
+  EXPECT_GT(Has("item_forge_ore"), ore);
+}
+
 TEST_F(MarchTest, BothSidesOfARaidGetAReportWhoseFiguresAddUp) {
   const int64_t rival = AddRival();
   SkipToEndOf(Send(Order("attack", CityOf(rival), 2000)));
