@@ -17,7 +17,6 @@ class BeastSummonUIMediator : public Window<BeastSummonParameter> {
  private:
   void OnOpen(const BeastSummonParameter& given) override;
   void OnClose() override;
-  void ShowBeast(bool isShown);
   void OnAnimationEnd();
   void OnTapContinue();
 
@@ -35,14 +34,13 @@ void BeastSummonUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("beast_summon_title").Sample([] {
     return BeastSummonParameter{.staticBeast = Beasts::RowOf(BeastSamples::Growing())};
   });
-  Pane layers = window.Stack().Grow().Light().Centered();
-  layers.Preview(BIND(_modelPreview)).Grow();
+  Pane layers = window.Stack().Grow().Centered();
   layers.Slot(BIND(_vfxRoot)).At(Edge::Middle);
   Pane tap =
       layers.Column(BIND(_tapToContitue, "p_btn_continue")).Grow().OnClick(&Self::OnTapContinue).Spacing(0);
   tap.Heading(BIND(_textName)).Large().Size(0, 56);
-  tap.Text(BIND(_textDescription));
-  tap.Space();
+  tap.Text(BIND(_textDescription)).Size(0, 40);
+  tap.Preview(BIND(_modelPreview)).Grow();
   tap.Text("beast_summon_continue").Size(0, 48);
 }
 
@@ -67,18 +65,13 @@ void BeastSummonUIMediator::PlayGatherVfx() {
     ShowBeastOfRank(*_modelPreview, *rank);
     UIManager::Instance().SetVisibleByType(UIMediatorType::SceneUI, false);
   }
-  ShowBeast(false);
+  SetVisible(_tapToContitue, false);
   PlayWindowEffect(_gathering, "vfx_ui_beast_summon_gather", *_vfxRoot, Weakly(this, &Self::OnAnimationEnd));
-}
-
-void BeastSummonUIMediator::ShowBeast(bool isShown) {
-  SetVisible(_tapToContitue, isShown);
-  SetVisible(_modelPreview, isShown);
 }
 
 void BeastSummonUIMediator::OnAnimationEnd() {
   Toast("toast_beast_tame_success", "0", Given().staticBeast->LocName());
-  ShowBeast(true);
+  SetVisible(_tapToContitue, true);
   if (auto* animator = _modelPreview->Object().GetInChildren<engine::Animator>(true)) {
     animator->Play("provoke", 0, 0);
     SoundManager::Instance().PlayUI("sfx_city_beast_summon");
