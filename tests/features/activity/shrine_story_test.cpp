@@ -4,12 +4,15 @@
 
 class ShrineStory : public MapStory {
  protected:
-  static const MiniWonderDatabaseCell& Shrine() { return **DBRefer::MiniWonderDatabase().Rows().begin(); }
+  static const MiniWonderDatabaseCell& Shrine(size_t index = 0) {
+    return *DBRefer::MiniWonderDatabase().All([](const MiniWonderDatabaseCell&) { return true; }).at(index);
+  }
 
-  Driver& TapShrine() {
+  Driver& TapShrine(size_t index = 0) {
+    const MiniWonderDatabaseCell& shrine = Shrine(index);
     player.CloseWindows();
-    LookAt({1, Shrine().map_x, Shrine().map_y});
-    return player.TapTile(Shrine().map_x, Shrine().map_y);
+    LookAt({1, shrine.map_x, shrine.map_y});
+    return player.TapTile(shrine.map_x, shrine.map_y);
   }
   void March() {
     player.Tap("p_btn_quick_queue_1").Tap("p_btn_march_1").SeesNo("p_btn_march_1").Skip(1h).Wait(3s);
@@ -25,6 +28,8 @@ TEST_F(ShrineStory, AShrineIsTakenLeftTakenAgainAndWon) {
   EXPECT_EQ(Shrine().owner_uid, 0);
   TapShrine().Tap("kingdom_slot_occupy");
   March();
+  TapShrine(1).Tap("kingdom_slot_occupy").Tap("p_btn_march_1").Sees("[event_facility_join_description]");
+  player.Tap("[id_uppercase_okay]").SeesNo("p_btn_march_1");
   TapShrine().Tap("kingdom_alliance_building_info").Sees("p_btn_call_back").Back();
   player.Skip(48h).Wait(3s);
   EXPECT_EQ(Shrine().win_uid, uid);

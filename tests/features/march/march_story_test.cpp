@@ -254,6 +254,8 @@ TEST_F(MarchStory, AnEnemyIsRedAndAStrangerIsThereOnlyWhileInView) {
   AwaitOnMap("march_line", 1);
   LookAt(Home());
   AwaitOnMap("march_line", 2);
+  player.GoTo("").GoTo("KingdomScene");
+  AwaitOnMap("march_line", 2);
 }
 
 TEST_F(MarchStory, AnAllysEmbassyCapsTheReinforcementWhichCanBeRecalled) {
