@@ -61,6 +61,10 @@ TEST_F(AllianceEconomyStory, ANewDaysRankingBeginsWhileItIsShown) {
   constexpr const char* Left = "AllianceDonationRankUIMediator/p_value_refreshes";
   player.Tap("p_btn_alliance").Tap("p_tab_3_nml").Tap("p_btn_donation").Sees(Left, "17:*");
   player.Skip(18h).Wait(2s).Sees(Left, "23:*");
+  player.Tap("p_btn_rewards")
+      .Skip(24h)
+      .Wait(2s)
+      .Sees("AllianceDonationRankRewardsUIMediator/p_value_refreshes", "23:*");
 }
 
 TEST_F(AllianceEconomyStory, AlliesSendWhatIsAskedFor) {

@@ -1,4 +1,4 @@
-// A ceremony from its start to the next one.
+// What an alliance does in turns: a ceremony from its start to the next one, and the vault's week.
 #include "features/kingdom/map_story.h"
 
 namespace {
@@ -29,4 +29,9 @@ TEST_F(CeremonyStory, PointsOpenChestsUntilTheNextCeremonyCanBegin) {
 
   player.Skip(48h).Sees("p_text_count_down", "Next ceremony in").Sees("p_value_alliance", "320");
   player.Skip(24h).Sees("p_btn_start").Tap("p_btn_start").Sees("p_value_personal", "0/300");
+}
+
+TEST_F(CeremonyStory, TheVaultIsEmptiedWhileItIsShown) {
+  player.Open("AllianceUIMediator").Tap("p_btn_alliance_vault").Sees("p_text_current_points", "200,000");
+  player.Skip(7 * 24h).Wait(2s).Sees("p_text_current_points", "0").Sees("p_text_refresh_time", "*6d *");
 }

@@ -284,7 +284,9 @@ class AllianceDonationRankRewardsUIMediator : public Window<AllianceDonationRank
   static void Describe(WindowDescription<Self>& window);
 
  private:
-  void OnOpen(const AllianceDonationRankRewardsParameter& given) override;
+  void OnOpen() override;
+  void OnNewPeriod();
+  void ShowPeriod();
   void OnRewardsListCallback(const BaseServiceResponse& response);
   void UpdateUI();
   void UpdateRefreshTime();
@@ -325,13 +327,26 @@ void AllianceDonationRankRewardsUIMediator::Describe(WindowDescription<Self>& wi
   foot.Button(BIND(_claimButton, "p_btn_claim"), "id_uppercase_collect", &Self::OnClaimClick);
 }
 
-void AllianceDonationRankRewardsUIMediator::OnOpen(const AllianceDonationRankRewardsParameter& given) {
-  SetVisible(_allianceTechButton, given.claimStatus == AllianceDonationReward::None);
-  SetVisible(_claimButton, given.claimStatus != AllianceDonationReward::None);
-  BrimGUIUtils::ButtonEnable(*_claimButton, given.claimStatus == AllianceDonationReward::CanClaim);
+void AllianceDonationRankRewardsUIMediator::OnOpen() {
   Listen().EverySecond(&Self::UpdateRefreshTime);
+  Listen().Event<AllianceDonationRankUpdateEvent>(&Self::OnNewPeriod);
   Listen().Success<AllianceRankClaimRewardParameter>(&Self::OnClaimRewardCallback);
   Listen().Success<AllianceRankGetAwardsListParameter>(&Self::OnRewardsListCallback);
+  ShowPeriod();
+}
+
+/// The ranking below this window has asked for it.
+void AllianceDonationRankRewardsUIMediator::OnNewPeriod() {
+  const auto& ranking = ModuleRefer::AllianceTechModule().DonationRanks();
+  Given() = {.claimStatus = ranking->RewardStatus(), .refreshTime = ranking->countdown};
+  ShowPeriod();
+}
+
+void AllianceDonationRankRewardsUIMediator::ShowPeriod() {
+  const AllianceDonationReward status = Given().claimStatus;
+  SetVisible(_allianceTechButton, status == AllianceDonationReward::None);
+  SetVisible(_claimButton, status != AllianceDonationReward::None);
+  BrimGUIUtils::ButtonEnable(*_claimButton, status == AllianceDonationReward::CanClaim);
   UpdateRefreshTime();
   ModuleRefer::AllianceTechModule().LoadAwardsList();
 }

@@ -161,8 +161,8 @@ void AllianceVaultUIMediator::Describe(WindowDescription<Self>& window) {
 void AllianceVaultUIMediator::OnOpen(const AllianceVaultParameter&) {
   _help->SetHelpId("help_super_mine");
   Refresh();
-  ShowRefreshTime();
-  Listen().EverySecond(&Self::ShowRefreshTime);
+  Tick();
+  Listen().EverySecond(&Self::Tick);
   Listen().On(DBRefer::SuperMineDatabase().OnBatchChanged, [this] { _superMinePage->Refresh(); });
 }
 
@@ -208,10 +208,20 @@ void AllianceVaultUIMediator::ShowPoints(int64_t last) {
        place.AnchoredPosition().y});
 }
 
-void AllianceVaultUIMediator::ShowRefreshTime() {
-  const int64_t left =
-      std::max<int64_t>(0, Given().expire_time - ServerTime::Instance().ServerTimestampInSeconds());
+/// The vault is emptied at its time, also while the window is open.
+void AllianceVaultUIMediator::Tick() {
+  const int64_t end = Given().expire_time;
+  const int64_t left = std::max<int64_t>(0, end - ServerTime::Instance().ServerTimestampInSeconds());
   _textRefreshTime->SetText(Utils::I18N("id_refreshes_in") + " " + Utils::FormatSimpleTime(left));
+  if (left == 0 && std::exchange(_endedVault, end) != end) {
+    ModuleRefer::AllianceVaultModule().SendGetAllianceVaultInfo({}).Then(this, &Self::OnVaultInfo);
+  }
+}
+
+void AllianceVaultUIMediator::OnVaultInfo(const BaseServiceResponse& response) {
+  Given() = AllianceVaultParameter::Of(response.payload);
+  Refresh();
+  Tick();
 }
 
 void AllianceVaultUIMediator::OnRecordClick() {

@@ -20,7 +20,8 @@ class AllianceVaultUIMediator : public Window<AllianceVaultParameter> {
   void OnClose() override;
   void Refresh();
   void ShowPoints(int64_t last);
-  void ShowRefreshTime();
+  void Tick();
+  void OnVaultInfo(const BaseServiceResponse& response);
   void OnRecordClick();
 
   Ref<HelpButton> _help;
@@ -30,4 +31,5 @@ class AllianceVaultUIMediator : public Window<AllianceVaultParameter> {
   Ref<PartList> _slots;
   Ref<engine::Text> _textPoint;
   Ref<AlliacenVaultSuperMinePage> _superMinePage;
+  int64_t _endedVault = 0;  // the end of the one that a new one was asked for
 };
