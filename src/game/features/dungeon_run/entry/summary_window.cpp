@@ -143,9 +143,9 @@ void BeastDungeonSummaryScoreComponent::Describe(WindowDescription<Self>& part) 
   details.Scroll().Repeat<BeastDungeonInGameScoreRenderer>(BIND(_pointList, "p_point_list"));
   Pane result = score.Card();
   result.Figure("dungeon_score_factor", BIND(_textCurrentRatio, "p_text_current_ratio"));
-  auto [points, rank] = result.Columns(1, 1);
-  points.Figure("id_score", BIND(_valueCurrentPoints, "p_value_current_points"));
-  rank.Figure("id_current_ranking", BIND(_valueCurrentRank, "p_value_current_rank"));
+  Pane place = result.Row().Spacing(40);
+  place.Column().Share(1).Figure("id_score", BIND(_valueCurrentPoints, "p_value_current_points"));
+  place.Column().Share(1).Figure("id_current_ranking", BIND(_valueCurrentRank, "p_value_current_rank"));
   Pane energy = result.Row();
   energy.Text(BIND(_textEnergy));
   Pane bars = energy.Column().Spacing(4);
@@ -318,10 +318,9 @@ void BeastDungeonSummaryUIMediator::Describe(WindowDescription<Self>& window) {
   auto [left, right] = window.Columns(4, 5);
   Pane stage = left.Preview(BIND(_beastPreview, "p_Beast3DPreview"));
   stage.Image(BIND(_imageGate), "sp_building_dungeon_gate");
-  stage.Image(BIND(_baseTroopImage, "p_base_troop"), "sp_banner_dungeon_victory")
-      .Size(340, 96)
-      .At(Edge::Top, {0, 14});
-  stage.Text(BIND(_textResult)).Light().Bold().Large().Centered().Size(230, 60).At(Edge::Top, {-62, 32});
+  Pane banner = stage.Stack().Size(340, 96).At(Edge::Top, {0, 14});
+  banner.Image(BIND(_baseTroopImage, "p_base_troop"), "sp_banner_dungeon_victory").Size(340, 96);
+  banner.Text(BIND(_textResult)).Light().Bold().Large().Centered().Size(230, 60).At(Edge::Left, {30, 0});
   Pane pages = right.States(BIND(_pages)).Grow();
   pages.Part(BIND(_scoreComponent, "p_content_ponits"));
   pages.Part(BIND(_rewardComponent, "p_content_rewards"));
