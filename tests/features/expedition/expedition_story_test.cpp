@@ -74,3 +74,8 @@ TEST_F(TreasureStory, TheNewsOfATreasureLeadsToIt) {
   player.Skip(10min).Tap("CityPVEGuideUIMediator/p_btn_now").Arrive().Wait(1s).TapAt({290, 480});
   player.Sees("PveCitySpecialLevelDetailUIMediator/[Treasure carriers]");
 }
+
+TEST_F(TreasureStory, ATreasureAppearsOnTheMapThatThePlayerLooksAt) {
+  player.Tap("city_expedition").Arrive().DragAt({300, 500}, {1100, 500}).Skip(10min);
+  player.Sees("p_text_bubble", "Time left *");
+}

@@ -155,6 +155,7 @@ void CityPVEUIMediator::OnOpen() {
   Listen().Event(EventConstant::CITY_PVE_DATA_READY, &Self::OnDataReday);
   Listen().Event(EventConstant::CITY_PVE_VIEW_CHANGED, &Self::UpdateVisiable);
   Listen().Event(EventConstant::CITY_PVE_CHAPTER_STATUS_UPDATED, &Self::UpdateCurrentChapterStatus);
+  Listen().Event(EventConstant::CITY_PVE_SPECIAL_LEVEL_READY, &Self::InitIcons);
   Listen().Event(EventConstant::CITY_PVE_SCENE_READY, &Self::OnCityPveSceneLoaded);
   Listen().Event(UIMediatorPreOpenEvent::NAME, [] { ModuleRefer::GuideModule().DeattachHint(); });
   Listen().Success<ExpeditionChallengeParameter>(
