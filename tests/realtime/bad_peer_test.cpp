@@ -144,6 +144,20 @@ TEST_F(Connection, FailsAWaitingCallOnceHoweverItEnds) {
   }
 }
 
+TEST_F(Connection, FailsACallWhoseReplyMakesNoSense) {
+  const auto client = Connect(4000, 5000, 10000);
+  client->Client().Auth(1, Anna, "", nullptr);
+  ASSERT_TRUE(Soon([&] {
+    gate.Push(Anna, "hi");
+    return gate.Acknowledged() > 0;
+  }));
+  gate.Stall(true);
+  const int32_t sequence = client->Client().Send(Anna, 100, "hi", outcome);
+  gate.SendRaw(Anna, Frame{Frame::Reply, sequence, "nonsense"}.Bytes());
+  EXPECT_TRUE(Soon([&] { return outcome->failed == 1; }));
+  EXPECT_TRUE(Soon([&] { return receiver->closed == 1; }));
+}
+
 TEST_F(Connection, ReportsASendAfterItsEndFromAnotherThread) {
   const auto client = Connect(4000, 5000, 10000);
   client->Close();

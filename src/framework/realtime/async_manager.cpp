@@ -122,7 +122,7 @@ void TAsyncManager::Send(PacketBase pkg) {
     socketClient->Write(pkg.Written());
   } catch (const TTransportException&) {
     // When the entry is gone, the end of the connection has reported it already.
-    if (pkg.cb && cbContainer.Get(pkg.seqNum)) {
+    if (pkg.cb && cbContainer.Get(pkg.seqNum).cb) {
       InvokeException(std::move(pkg));
     }
   }
@@ -157,7 +157,9 @@ PacketBase TAsyncManager::ReadPackage() {
   PacketBase pkg(shared_from_this());
   pkg.DecodePackage(std::move(frame));
   if (pkg.flags != CommonService::TRANSPORT_PUSH) {  // pushes are numbered by the gate
-    pkg.cb = cbContainer.Get(pkg.seqNum);
+    Container::aCallback call = cbContainer.Get(pkg.seqNum);
+    pkg.CallName = std::move(call.InvokeName);
+    pkg.cb = std::move(call.cb);
   }
   return pkg;
 }

@@ -10,10 +10,10 @@ void CallbackDictionary::Put(int32_t seqId, const std::string& name, std::shared
   _waiting.insert_or_assign(seqId, aCallback{name, std::move(cb)});
 }
 
-std::shared_ptr<_LyrClientCallBack> CallbackDictionary::Get(int32_t seqId) {
+aCallback CallbackDictionary::Get(int32_t seqId) {
   std::lock_guard lock(accessLock);
-  const auto node = _waiting.extract(seqId);
-  return node ? node.mapped().cb : nullptr;
+  auto node = _waiting.extract(seqId);
+  return node ? std::move(node.mapped()) : aCallback();
 }
 
 void CallbackDictionary::ExceptionFlush() {

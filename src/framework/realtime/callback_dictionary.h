@@ -11,11 +11,16 @@
 
 namespace Lyr::Rpc::Container {
 
+struct aCallback {
+  std::string InvokeName;
+  std::shared_ptr<_LyrClientCallBack> cb;
+};
+
 class CallbackDictionary {
  public:
   void Put(int32_t seqId, const std::string& name, std::shared_ptr<_LyrClientCallBack> cb);
-  /// Takes the callback out; none when nothing waits under this number.
-  std::shared_ptr<_LyrClientCallBack> Get(int32_t seqId);
+  /// Takes the call out; one without a callback when nothing waits under this number.
+  aCallback Get(int32_t seqId);
   /// Fails every waiting call: their connection has ended.
   void ExceptionFlush();
 
@@ -23,10 +28,6 @@ class CallbackDictionary {
   static void ProcPackageWithException(const std::string& name, _LyrClientCallBack* cb);
 
  private:
-  struct aCallback {
-    std::string InvokeName;
-    std::shared_ptr<_LyrClientCallBack> cb;
-  };
   static void Fail(const std::string& name, _LyrClientCallBack& cb, const char* reason);
 
   std::mutex accessLock;

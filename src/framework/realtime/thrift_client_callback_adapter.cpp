@@ -3,6 +3,8 @@
 
 #include <thrift/transport/TTransportException.h>
 
+#include "framework/realtime/callback_dictionary.h"
+
 namespace Lyr::Rpc::Adapter {
 
 using apache::thrift::TApplicationException;
@@ -20,7 +22,13 @@ bool TThriftClientCallbackAdapter::Processor::Process(TProtocol& iprot,
   std::string method;
   TMessageType type;
   int32_t sequence;
-  iprot.readMessageBegin(method, type, sequence);
+  try {
+    iprot.readMessageBegin(method, type, sequence);
+  } catch (const apache::thrift::TException&) {
+    // The connection ends, but this call has left the list of those that wait.
+    Container::CallbackDictionary::ProcPackageWithException(pkg.CallName, pkg.cb.get());
+    throw;
+  }
   const auto found = processMap_.find(method);
   if (found == processMap_.end()) {
     return true;
