@@ -93,7 +93,8 @@ def add_piece(out, sprites, suit, place, tier):
                                f"sp_icon_{prefix}_{thing}",
                                f"{owner} {thing}", "Belongs to the "
                                 f"{SUITS[suit]['name'][0].lower()}{SUITS[suit]['name'][1:]}.",
-                               GetWay="id_get_way_forge")])
+                               GetWay="id_get_way_events" if name == "item_hunter_drone"
+                               else "id_get_way_forge")])
     mark = "👑" if tier > 0 else emblem
     sprites[f"sp_icon_{prefix}_{thing}"] = {
         "layers": [{"picture": picture, "box": [4, 4, 84, 84]}, {"picture": mark, "box": [58, 56, 36, 36]}]}

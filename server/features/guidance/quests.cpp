@@ -6,6 +6,7 @@
 #include "server/db/user_quest.h"
 #include "server/features/buildings/buildings.h"
 #include "server/features/economy/goods.h"
+#include "server/features/equipment/equipment.h"
 #include "server/features/expedition/levels.h"
 #include "server/features/mail/mail.h"
 #include "server/op/chapter_quest.h"
@@ -117,6 +118,9 @@ const OnDeed questsOfHunting(deed::Killed, [](Call& call, const Deed& deed) {
   if (FindRow<table::Monster>(deed.subject)) {
     CountForQuests(call, "hunting", deed.count);
   }
+});
+const OnDeed questsOfForging(deed::Forged, [](Call& call, const Deed& deed) {
+  CountForQuests(call, "forging", deed.count);
 });
 const OnDeed questsOfTheExpedition(deed::WonLevel, [](Call& call, const Deed& deed) {
   CountForQuests(call, "city_pve", deed.count);

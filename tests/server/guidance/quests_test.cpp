@@ -4,6 +4,7 @@
 #include "server/db/city_tile.h"
 #include "server/db/timer_quest.h"
 #include "server/db/user_quest.h"
+#include "server/features/equipment/equipment.h"
 #include "server/features/guidance/tutorials.h"
 #include "server/op/chapter_quest.h"
 #include "server/op/city.h"
@@ -33,6 +34,17 @@ TEST_F(Quests, OneIsPaidOnceWhenItsCountIsReachedAndTheNextBegins) {
   EXPECT_EQ(Has("item_training_speedup_15m"), speedUps + 3);
   EXPECT_TRUE(IsRefused(claim, refusal::NotFound));
   EXPECT_TRUE(Find<db::UserQuest>(uid, IdOf<table::QuestMain>("quest_train_2")));
+}
+
+TEST_F(Quests, TheMainQuestsEndAtTheForge) {
+  uid = AddPlayer(Account::Seasoned);
+  for (const char* quest : {"quest_castle_3", "quest_castle_5", "quest_castle", "quest_forge"}) {
+    Do(op::QuestCollectUserQuestReward{IdOf<table::QuestMain>(quest)});
+  }
+  const op::QuestCollectUserQuestReward claim{IdOf<table::QuestMain>("quest_piece")};
+  EXPECT_TRUE(IsRefused(claim, "This isn't finished yet."));
+  With([](Call& call) { Report(call, deed::Forged); });
+  Do(claim);
 }
 
 TEST_F(Quests, AClaimedChapterOpensTheNextOne) {
