@@ -187,13 +187,17 @@ TEST_F(Solids, WhatIsOutOfViewIsNeitherDrawnNorPosed) {
   EXPECT_EQ(Renderer::Current()->LastFrame().drawCalls, 0);
 }
 
-TEST_F(Solids, AMeshOfFewerTrianglesStandsInWhereTheModelIsSmall) {
+TEST_F(Solids, MeshesOfFewerTrianglesStandInWhereTheModelIsSmall) {
   constexpr size_t Half = SmallModel::Uvs + 1;
+  constexpr size_t Nothing = Half + 1;
   SmallModel file;
-  file.Set<uint8_t>(Half, "SCALAR", {0, 1, 3, 0, 3, 2}).With("meshes/0/extras", R"({"far": 1})");
-  Json lowerHalf = file.description["meshes"].Items().front();
-  lowerHalf.Find("primitives")->Items().front().Set("indices", Half);
-  file.description.Find("meshes")->Add(std::move(lowerHalf));
+  file.Set<uint8_t>(Half, "SCALAR", {0, 1, 3, 0, 3, 2}).Set<uint8_t>(Nothing, "SCALAR", {0, 0, 0});
+  file.With("meshes/0/extras", R"({"far": 1, "farther": 2})");
+  for (const size_t triangles : {Half, Nothing}) {
+    Json mesh = file.description["meshes"].Items().front();
+    mesh.Find("primitives")->Items().front().Set("indices", triangles);
+    file.description.Find("meshes")->Add(std::move(mesh));
+  }
   AddBoard(Red, {}, file);
   const auto pixelsOfBoard = [this](float halfHeightSeen) {
     camera.orthographicSize = halfHeightSeen;
@@ -206,7 +210,8 @@ TEST_F(Solids, AMeshOfFewerTrianglesStandsInWhereTheModelIsSmall) {
   };
   EXPECT_EQ(pixelsOfBoard(2), 32);
   EXPECT_EQ(pixelsOfBoard(8), 8);
-  EXPECT_EQ(pixelsOfBoard(16), 2) << "half of the board";
+  EXPECT_NEAR(pixelsOfBoard(12), 2.7, 1) << "half of the board";
+  EXPECT_EQ(pixelsOfBoard(16), 0);
 }
 
 TEST_F(Solids, CopiesOfARigidMeshShareACall) {

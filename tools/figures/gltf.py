@@ -78,11 +78,16 @@ def _primitive(mesh, joints, buffer):
 
 
 def _meshes(figure, joints, buffer):
-    """One for each paint group. Those of the figure as it is seen from afar follow."""
+    """One for each paint group. Those of the figure as it is seen from afar follow, and from farther away."""
+    shapes = [figure]
+    while shapes[-1].far:
+        shapes.append(shapes[-1].far)
     meshes = [{"primitives": [{**_primitive(shape.meshes[group], joints, buffer), "material": n}]}
-              for shape in (figure, figure.far) if shape for n, group in enumerate(figure.meshes)]
-    for n in range(len(figure.meshes), len(meshes)):
-        meshes[n - len(figure.meshes)]["extras"] = {"far": n}
+              for shape in shapes for n, group in enumerate(figure.meshes)]
+    if figure.far:
+        for n, mesh in enumerate(meshes[:len(figure.meshes)]):
+            others = range(n, len(meshes), len(figure.meshes))[1:]
+            mesh["extras"] = dict(zip(("far", "farther"), others))
     return meshes
 
 

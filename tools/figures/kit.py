@@ -10,6 +10,11 @@ import math
 from typing import NamedTuple
 
 from geometry import add, cos, cross, dot, middle, mix, scale, sin, spline, sub, triple, turned, unit
+from simplify import simplified
+
+# How far the surfaces of a figure may lie from their true places where it looks small, and where it looks
+# tiny.
+FAR_TOLERANCES = .14, .24
 
 
 @functools.cache
@@ -96,21 +101,24 @@ class Figure:
     def __init__(self, name, detail=1.0):
         self.name = name
         self.detail = detail  # multiplies the corners of everything round
-        self.stripes = detail  # multiplies the rings of striped skin
+        self.tolerance = 0  # how far its surfaces may be from their true places, to save corners
         self.bones = {"root": (None, (0, 0, 0))}  # name -> (parent, place); no bone is turned at rest
         self.meshes = {}  # by paint group
         self.dyes = {}
         self.clips = {}  # the first is played at the start
-        self.far = None  # the same figure with fewer corners, shown where it is small in the picture
+        self.far = None  # the same figure with fewer corners, shown where it is small; its own, where tiny
         self.frame = Frame()
 
     @classmethod
     def shaped(cls, name, detail, make):
         """The figure that `make` shapes, also as it is seen from afar, and what `make` returns for it."""
         figure = cls(name, detail)
-        figure.far = cls(name, detail / 2)
-        figure.far.stripes = detail  # or it would have fewer of them
-        make(figure.far)
+        nearer = figure
+        for tolerance in FAR_TOLERANCES:
+            nearer.far = cls(name, detail)
+            nearer = nearer.far
+            nearer.tolerance = tolerance
+            make(nearer)
         return figure, make(figure)
 
     def part(self, suffix):
@@ -156,8 +164,7 @@ class Figure:
     def tube(self, spine, paint, belly=None, stripes=None, steps=2):
         """The skin around a spine; `stripes` are wedges that run down from the back."""
         angles = self._circle(max(max(row[3:]) for row in spine.rows))
-        detail = self.stripes if stripes else self.detail
-        places = spread(0, spine.end, spine.end * max(round(steps * detail ** .7), 1))
+        places = spread(0, spine.end, spine.end * max(round(steps * self.detail ** .7), 1))
         rings = [(spine.skin(along), spine.ring(along, angles)) for along in places]
         caps = [(skin, [middle(ring)] * len(ring)) for skin, ring in (rings[0], rings[-1])]
 
@@ -221,7 +228,8 @@ class Figure:
     def spot(self, centre, width, height, paint, turn=(), rise=.2):
         """A flat dome that looks along +z: a pupil, a stud, a patch."""
         with self.at(centre, turn, (width, height, min(width, height))), self.at(turn=(90,)):
-            self.lathe([(1, 0), (0, rise)], paint, max(len(self._circle(1)), round(7 * self.detail)))
+            sides = 4 if self.tolerance else max(len(self._circle(1)), round(7 * self.detail))
+            self.lathe([(1, 0), (0, rise)], paint, sides)
 
     def horn(self, points, radii, paint, flatten=1):
         """A bent tube on the frame's bone. One radius makes it taper to a point."""
@@ -272,6 +280,9 @@ class Figure:
         skins = [self._skin(skin) for skin, _ in rows]
         faces = _faces(points, count, is_closed, pattern)
         normals = _normals(points, count, faces)
+        if self.tolerance:
+            weights = [_shares(*skins[n // count]) for n in range(len(points))]
+            faces = simplified(points, faces, weights, self.tolerance)
         known = {}
         for corners, normal, paint in faces:
             paint = paint_of(paint)
@@ -287,6 +298,10 @@ class Figure:
     def _skin(self, skin):
         first, second, share = skin or (None, None, 0)
         return *(self.frame.name(bone) if bone else self.frame.bone for bone in (first, second)), share
+
+
+def _shares(first, second, share):
+    return {first: 1} if first == second else {first: 1 - share, second: share}
 
 
 def _is_corner(before, point, after):

@@ -23,7 +23,7 @@ def jamb(look):
 
 
 def gate(look, along):
-    shape = Solid(6)
+    shape = Solid(6, changes_shape=True)
     for n in range(4):
         at = -3.75 + 2.5 * n
         x, z = (at, 0) if along == "x" else (0, at)

@@ -7,11 +7,11 @@ import pictures
 import pieces
 from furniture import box_collider
 from pieces import CAVE, LABORATORY, solid
+from shapes import ALTITUDE, AZIMUTH, FIELD_OF_VIEW
 from templates import component, node
 
 TILES = "Prefab/BeastDungeon/Tiles"
-# The camera's angles, and its distance while the squad walks.
-AZIMUTH, ALTITUDE, RADIUS = 225, 43, 240
+RADIUS = 240  # the camera's distance while the squad walks
 FOG_HEIGHT = 3.5
 FOREGROUND = 1  # the sorting layer over all figures
 SLAB_FLOORS = {"cave": ((.36, .325, .30), (.13, .115, .11)), "lab": ((.27, .34, .39), (.09, .13, .17))}
@@ -136,8 +136,8 @@ def _system():
     eye = [RADIUS * math.cos(altitude) * math.sin(azimuth), RADIUS * math.sin(altitude),
            RADIUS * math.cos(altitude) * math.cos(azimuth)]
     camera = node("p_camera",
-                  component("Camera", orthographic=False, fieldOfView=26, near=20, far=420, layers=1,
-                            background="#090A13"),
+                  component("Camera", orthographic=False, fieldOfView=FIELD_OF_VIEW, near=20, far=420,
+                            layers=1, background="#090A13"),
                   component("BeastDungeonCamera", updateCameraPosition=True,
                             spherical={"radius": RADIUS, "azimuth": AZIMUTH, "altitude": ALTITUDE}),
                   position=[round(value, 2) for value in eye], rotation=[ALTITUDE, AZIMUTH - 180, 0])

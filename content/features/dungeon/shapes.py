@@ -3,6 +3,28 @@ low z."""
 import math
 import random
 
+# The camera's angles, and how many degrees it sees from bottom to top.
+AZIMUTH, ALTITUDE, FIELD_OF_VIEW = 225, 43, 26
+WIDEST_SCREEN = 2.4  # against its height
+
+
+def _camera_axes():
+    """Directions in the scene: towards the camera, to its side, and upwards in its picture."""
+    azimuth, altitude = math.radians(AZIMUTH), math.radians(ALTITUDE)
+    x, z = math.sin(azimuth), math.cos(azimuth)
+    low, high = math.cos(altitude), math.sin(altitude)
+    return (low * x, high, low * z), (z, 0, -x), (-high * x, low, -high * z)
+
+
+CAMERA_AXES = _camera_axes()
+
+
+def can_be_seen(normal):
+    """Whether a face that looks there turns its front to the camera anywhere in the picture."""
+    towards, sideways, upwards = (sum(n * a for n, a in zip(normal, axis)) for axis in CAMERA_AXES)
+    reach = math.tan(math.radians(FIELD_OF_VIEW / 2))
+    return towards + reach * (WIDEST_SCREEN * abs(sideways) + abs(upwards)) > 0
+
 
 def rgb(color):
     return tuple(int(color[i:i + 2], 16) / 255 for i in (1, 3, 5))
@@ -13,10 +35,12 @@ def shade(color, factor):
 
 
 class Solid:
-    """Becomes a .mesh file. `chance` varies the colours of its stones."""
+    """Becomes a .mesh file, without the faces that the camera never sees. `chance` varies the colours of its
+    stones."""
 
-    def __init__(self, seed=1):
+    def __init__(self, seed=1, changes_shape=False):
         self.chance = random.Random(seed)
+        self._has_backs = changes_shape  # squeezed, they may come into view
         self._vertices, self._normals, self._colors, self._triangles = [], [], [], []
 
     def face(self, corners, color, outside):
@@ -30,6 +54,8 @@ class Solid:
         # Corners run clockwise seen from outside, in the engine's left-handed space.
         if sum(n * o for n, o in zip(normal, outside)) < 0:
             corners, normal = corners[::-1], [-n for n in normal]
+        if not self._has_backs and not can_be_seen(normal):
+            return
         first = len(self._vertices)
         color = [round(channel, 3) for channel in (rgb(color) if isinstance(color, str) else color)]
         for corner in corners:

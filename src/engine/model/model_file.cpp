@@ -101,7 +101,7 @@ class ModelBuilder {
   void AddMeshes(const tinygltf::Node& node, SceneObject& object) {
     const tinygltf::Mesh& from = GltfFile::At(_file->meshes, node.mesh, "mesh");
     const tinygltf::Skin* skin = node.skin < 0 ? nullptr : &GltfFile::At(_file->skins, node.skin, "skin");
-    const Json far = Json::Parse(from.extras_json_string)["far"];
+    const Json extras = Json::Parse(from.extras_json_string);
     for (size_t part = 0; part < from.primitives.size(); ++part) {
       const tinygltf::Primitive& primitive = from.primitives[part];
       std::shared_ptr<Mesh> mesh = ReadGltfMesh(_file, primitive, skin);
@@ -109,8 +109,14 @@ class ModelBuilder {
         continue;
       }
       mesh->SetName(from.name);
-      if (!far.IsNull()) {
-        mesh->far = ReadFarMesh(GltfFile::At(_file->meshes, far.AsInt(-1), "mesh"), part, skin, *mesh);
+      Mesh* nearer = mesh.get();
+      for (const char* distance : {"far", "farther"}) {
+        if (const Json& other = extras[distance]; nearer != nullptr && !other.IsNull()) {
+          const auto& shape = GltfFile::At(_file->meshes, other.AsInt(-1), "mesh");
+          const std::shared_ptr<Mesh> far = ReadFarMesh(shape, part, skin, *mesh);
+          nearer->far = far;
+          nearer = far.get();
+        }
       }
       SceneObject& holder = object.Get<MeshRenderer>() ? AddPart(object, node.name) : object;
       if (skin != nullptr) {

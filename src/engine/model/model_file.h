@@ -6,9 +6,9 @@
 //
 // The first clip is the start state. The "extras" of a clip say how it is played:
 //   {"loop": false, "next": "idle", "also": ["action_attack"], "events": [{"time": 0.4, "call": "OnHit"}]}
-// "also" gives it more state names. The "extras" of a mesh may name another one, with fewer triangles, that
-// stands in where the model is small in the picture: {"far": 1}. The "extras" of the scene refine the model,
-// see object_template.h.
+// "also" gives it more state names. The "extras" of a mesh may name others, with fewer triangles, that stand
+// in where the model is small in the picture, and where it is tiny: {"far": 1, "farther": 2}. The "extras" of
+// the scene refine the model, see object_template.h.
 #pragma once
 
 #include <memory>

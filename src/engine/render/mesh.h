@@ -67,8 +67,8 @@ class Mesh : public Asset {
   /// Grows with every change.
   uint32_t Revision() const { return _revision; }
   bool isReadable = true;
-  /// Has fewer triangles, and stands in where a renderer's mesh is small in the picture. Its skin has the
-  /// same joints.
+  /// Has fewer triangles, and stands in where a renderer's mesh is small in the picture; its own one, where
+  /// it is tiny. Their skins have the same joints.
   std::shared_ptr<const Mesh> far;
 
   /// The same as complete vertices, as the renderer takes them.

@@ -252,15 +252,20 @@ const SolidPainter::Buffers& SolidPainter::BindBuffers(const Mesh& mesh, size_t 
 }
 
 const Mesh& SolidPainter::SeenMesh(const MeshRenderer& solid) const {
-  constexpr float SmallUnit = 1 / 20.f;  // of the picture's height
-  const Mesh& mesh = *solid.ShownMesh();
-  if (!mesh.far) {
-    return mesh;
+  constexpr std::array SmallUnits{1 / 20.f, 1 / 28.f};  // of the picture's height
+  const Mesh* mesh = solid.ShownMesh();
+  if (!mesh->far) {
+    return *mesh;
   }
   const Matrix place = solid.JointToWorld(0);
   const float unit = glm::length(Vector3(place[1])) * std::abs(_projection[1][1]) / 2;
   const float distance = (_projection * _view * place[3]).w;
-  return unit < SmallUnit * distance ? *mesh.far : mesh;
+  for (const float small : SmallUnits) {
+    if (mesh->far && unit < small * distance) {
+      mesh = mesh->far.get();
+    }
+  }
+  return *mesh;
 }
 
 void SolidPainter::Draw(std::span<const MeshRenderer* const> solids, const SolidLook& look) {
