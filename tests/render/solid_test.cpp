@@ -5,6 +5,7 @@
 #include "engine/effects/particle_system.h"
 #include "engine/frame.h"
 #include "engine/model/model_file.h"
+#include "engine/model/model_rehearsal.h"
 #include "engine/model/model_view.h"
 #include "engine/platform/window.h"
 #include "engine/render/line_renderer.h"
@@ -310,6 +311,16 @@ TEST_F(ModelViews, FrameAModelOfAnySizeOnceTheirWindowHasOpened) {
     column += HueOf(OnScreen(32, y)) + ",";
   }
   EXPECT_EQ(column, ",r,r,,");
+}
+
+TEST_F(ModelViews, ARehearsalIsDrawnOnceAndSeenNowhere) {
+  ASSERT_TRUE(RehearseModels());
+  SkipDrawing(true);
+  Step(0);
+  SkipDrawing(false);
+  EXPECT_TRUE(FindActive("rehearsal")) << "nothing has been drawn yet";
+  EXPECT_EQ(At(0, 0) + At(0, 0.5f), "");
+  EXPECT_THAT(Camera::All(), testing::ElementsAre(&camera));
 }
 
 TEST_F(ModelViews, LieBetweenWidgetsAndCostNothingWhenHidden) {

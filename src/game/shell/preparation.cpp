@@ -3,9 +3,12 @@
 
 #include "engine/assets/asset_store.h"
 #include "engine/input/input.h"
+#include "engine/model/model_rehearsal.h"
+#include "engine/system/spare_memory.h"
 #include "engine/text/type_faces.h"
 #include "engine/time.h"
 #include "framework/core/game_facade.h"
+#include "framework/ui/ui_manager.h"
 #include "framework/ui/window_template.h"
 #include "game/shell/scene_states.h"
 #include "util/platform/performance_utils.h"
@@ -18,6 +21,14 @@ bool IsQuiet() {
          !engine::AssetStore::IsBehind();
 }
 
+/// Such a frame has enough to do.
+bool HasWindowOpened() {
+  constexpr auto Any = static_cast<UIMediatorType>(~0);
+  static int openBefore = 0;
+  const int open = UIManager::Instance().GetAllOpenedUIMediatorCount(Any);
+  return std::exchange(openBefore, open) < open;
+}
+
 }  // namespace
 
 void Preparation::OnFrame() {
@@ -28,10 +39,11 @@ void Preparation::OnFrame() {
     return;
   }
   _quiet = IsQuiet() ? _quiet + engine::Time::Delta() : 0;
-  if (_quiet >= Pause) {
-    _quiet -= BetweenWindows;
-    if (!WindowTemplates::PrepareNext()) {
-      engine::TypeFaces::OpenAhead();
-    }
+  if (HasWindowOpened() || _quiet < Pause) {
+    return;
+  }
+  _quiet -= BetweenWindows;
+  if (!engine::RefillSpareMemory() && !engine::RehearseModels() && !WindowTemplates::PrepareNext()) {
+    engine::TypeFaces::OpenAhead();
   }
 }

@@ -1,0 +1,11 @@
+// The first picture of a model, drawn before anybody asks for one.
+#pragma once
+
+namespace engine {
+
+/// Draws a small figure and its shadow, once, where nobody sees them. A graphics driver finishes a program when
+/// it is first drawn with, and the first window with a model would wait for all that it needs. False when
+/// there is nothing left to do.
+bool RehearseModels();
+
+}  // namespace engine
