@@ -3,16 +3,24 @@
 
 #include <exception>
 
+#include "engine/system/files.h"
+#include "engine/system/package_files.h"
 #include "framework/assets/io_utils.h"
 
 namespace Brimwork {
 
 namespace {
 
-/// An empty file is an error once somebody needs the table, which may never be.
+/// An empty file is an error once somebody needs the table, which may never be. A file of the package is copied
+/// to where the table reads it.
 bool HasRows(const IConfig& table) {
+  constexpr std::string_view NoRows = "[]\n";
   const std::string path = dynamic_cast<const ConfigTable&>(table).GetConfigPath();
-  return IOUtils::ReadGameAssetAsText(path).size() > std::string_view("[]\n").size();
+  const std::string file = IOUtils::GetExternalFullGameAssetPath(path);
+  if (!IOUtils::HaveGameAssetInDocument(path)) {
+    engine::PackageFiles::Extract(path, file);
+  }
+  return engine::ReadStartOfFile(file, NoRows.size() + 1).value_or("").size() > NoRows.size();
 }
 
 }  // namespace
@@ -40,7 +48,7 @@ TablesAhead::TablesAhead(std::vector<ConfigType> types)
 void TablesAhead::Load(const ConfigType& type) {
   {
     const std::lock_guard lock(_mutex);
-    if (_taken.contains(type.name)) return;
+    if (_taken.contains(type.name) || _loaded.contains(type.name)) return;
     _beingLoaded = type.name;
   }
   std::shared_ptr<IConfig> table;

@@ -1,6 +1,9 @@
 // Version lists, downloads and their move into place.
 #include "game/startup/load_states/sync_configs_state.h"
 
+#include "data/config/buildings.h"
+#include "data/config/daily_reward.h"
+#include "data/config/table_catalogue.h"
 #include "engine/assets/asset_path.h"
 #include "engine/system/files.h"
 #include "framework/assets/io_utils.h"
@@ -11,6 +14,7 @@
 #include "framework/service/http_api.h"
 #include "framework/service/logging/log_exception.h"
 #include "framework/service/service_manager.h"
+#include "framework/service/tables_ahead.h"
 #include "game/ui/restart_dialogs.h"
 #include "util/format/md5_utils.h"
 
@@ -39,6 +43,13 @@ OrderedMap<std::string, std::string> ReadVersions(const char* fileName) {
 
 void ReportFailure() {
   Utils::RestartForNetError(LogException::ERROR_SYNC_CONFIG_FILE_FAILED, {}, "ERROR_SYNC_CONFIG_FILE_FAILED");
+}
+
+/// While the game goes on: each would otherwise be read at its first use. The two that are needed next come first.
+void ReadTablesAhead() {
+  std::vector<ConfigType> tables{ConfigType::Of<BuildingsConfig>(), ConfigType::Of<DailyRewardTypeConfig>()};
+  for (const CataloguedTable& table : TableCatalogue()) tables.push_back(table.type);
+  TablesAhead::Begin(std::move(tables));
 }
 
 }  // namespace
@@ -212,6 +223,9 @@ bool SyncConfigsState::TakeDownloads() {
 
 void SyncConfigsState::Exit() {
   BaseLoadState::Exit();
+  if (Finished()) {
+    ReadTablesAhead();
+  }
   TimeUtils::UpdateRecord("SyncConfigsState Exit");
 }
 
