@@ -1,24 +1,18 @@
-// Covers the screen, downloads what is missing, and opens it again when the next scene asks.
-#include "game/shell/hud_cloud_screen.h"
-
+// HudCloudScreen: the clouds that cover a change of scene, and the loading page while the next scene is
+// downloaded.
 #include "engine/animation/animator.h"
 #include "engine/time.h"
-#include "engine/ui/widgets.h"
+#include "framework/assets/game_object_create_helper.h"
 #include "framework/assets/sync/asset_bundle_synchro.h"
 #include "framework/core/n_logger.h"
 #include "framework/core/sound_manager.h"
 #include "framework/service/logging/log_exception.h"
-#include "framework/ui/ui_manager.h"
-#include "framework/ui/window_description.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/guide_events.h"
-#include "game/base/listener_switch.h"
+#include "game/shell/cloud_utils.h"
 #include "game/ui/restart_dialogs.h"
 #include "game/ui/screen/ui_iphone_adaptor.h"
-
-REGISTER_WINDOW(HudCloudScreen);
-REGISTER_PART(CloudProgressComponent);
 
 namespace {
 
@@ -45,21 +39,83 @@ void ReportFailedDownload() {
 
 }  // namespace
 
+/// The bar of the loading page.
+class CloudProgressComponent : public AttributeHelper {
+ public:
+  using Self = CloudProgressComponent;
+  static void Describe(WindowDescription<Self>& part);
+
+  void SetDownloadProgressValue(float value) { _slider->SetValue(value); }  // 0 to 1
+  void SetDownloadProgressText(const std::string& text) { _loadDiscription->SetText(text); }
+  void ShowProgress(bool isShown) { _slider->Object().SetActive(isShown); }
+
+ private:
+  Ref<engine::Slider> _slider;
+  Ref<engine::Text> _loadDiscription;
+};
+
+REGISTER_PART(CloudProgressComponent);
+
 void CloudProgressComponent::Describe(WindowDescription<Self>& part) {
   part.Bind(FIELD(_slider), "p_progress_bar_loading");
   part.Bind(FIELD(_loadDiscription), "p_text_loading_discription");
 }
 
-void CloudProgressComponent::SetDownloadProgressValue(float value) {
-  _slider->SetValue(value);
-}
-void CloudProgressComponent::SetDownloadProgressText(const std::string& text) {
-  _loadDiscription->SetText(text);
-}
+class HudCloudScreen : public Window<std::optional<HudCloudScreenParameter>> {
+ public:
+  using Self = HudCloudScreen;
+  static void Describe(WindowDescription<Self>& window);
 
-void CloudProgressComponent::ShowProgress(bool isShown) {
-  _slider->Object().SetActive(isShown);
-}
+  bool IsPreventESC() override { return true; }
+  bool IsRespondZBlock() override { return false; }
+
+ private:
+  enum class CloudDownLoadState { NO_NEED = 0, NEED_DOWNLOAD = 1, DOWNLOAD_DONE = 2 };
+
+  /// The shown share of the download, in percent.
+  struct Climb {
+    int from = 0;
+    int shown = 0;
+    float seconds = 0;
+    float longest = 60;  // seconds in which it climbs to the next bundle's share
+  };
+
+  void OnOpen(const HudCloudScreenParameter& given) override;
+  void OnClose() override;
+
+  void StartDownload(const HudCloudScreenParameter& given);
+  void DoneDownLoadBundle();
+  void SliderUpdate(int cur, int max);
+  engine::Routine ClimbProgress();
+  engine::Routine PretendDownload();
+
+  void OnCoverDone();
+  void OnUncoverDone();
+  void OnUncoverAsked(const CloudUncoverEvent& event);
+  void AfterCover();
+  void AfterUncover();
+  void OnLoadingPage(engine::SceneObject* page);
+  void TryDoCoverActionAfterDownload();
+  void LogDownloadState(const char* from) const;
+  void RunUncoverAction();
+
+  static constexpr const char* logChanel = "HudClound";
+
+  Ref<engine::Animator> _animator;
+  Ref<engine::SceneObject> _loadingPos;
+  Delegate<void()> _onUncover;
+  bool _coverDone = false;
+  bool _unCoverDone = false;
+  bool _hasReceiveCloseEvt = false;
+  CloudDownLoadState _downloadState = CloudDownLoadState::NO_NEED;
+  int _maxDownLoadCount = 0;
+  int _curDownLoadedCount = 0;
+  Climb _climb;
+  GameObjectCreateHelper _helper;
+  Ref<CloudProgressComponent> _progressComp;
+};
+
+REGISTER_WINDOW(HudCloudScreen);
 
 void HudCloudScreen::Describe(WindowDescription<Self>& window) {
   window.Layer(UIMediatorType::TopMostHud).Priority(500).FullScreen().Plain();
@@ -67,21 +123,20 @@ void HudCloudScreen::Describe(WindowDescription<Self>& window) {
   window.Bind(FIELD(_loadingPos), "p_loading_pos");
 }
 
-void HudCloudScreen::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
-  _param = std::dynamic_pointer_cast<Parameter>(parameter);
+void HudCloudScreen::OnOpen(const HudCloudScreenParameter& given) {
   _onUncover = nullptr;
   _coverDone = _unCoverDone = _hasReceiveCloseEvt = false;
-  _maxDownLoadCount = _curDownLoadedCount = oldPercentNum = curMinPercent = 0;
-  _oneProgressMaxTime = 60;
-  _curProgressTime = 0;
+  _maxDownLoadCount = _curDownLoadedCount = 0;
+  _climb = {};
   _animator->Object().SetActive(true);
   SoundManager::Instance().PlayUI("sfx_switch_city_kingdom");
-  Listen(ListenerSwitch::On);
-  StartDownload();
+  Listen().Event<CloudUncoverEvent>(&Self::OnUncoverAsked);
+  Listen().Event(EventConstant::CLOUD_COVER_DONE, &Self::OnCoverDone);
+  Listen().Event(EventConstant::CLOUD_UNCOVER_DONE, &Self::OnUncoverDone);
+  StartDownload(given);
 }
 
-void HudCloudScreen::OnClose(const std::shared_ptr<UIParameter>&) {
-  Listen(ListenerSwitch::Off);
+void HudCloudScreen::OnClose() {
   if (_progressComp) {
     GameObjectCreateHelper::DestoryGameObject(&std::exchange(_progressComp, nullptr)->Object());
   }
@@ -89,16 +144,9 @@ void HudCloudScreen::OnClose(const std::shared_ptr<UIParameter>&) {
   StopAllRoutines();
 }
 
-void HudCloudScreen::Listen(const ListenerSwitch& turn) {
-  turn.Event(CloudUncoverEvent::NAME, To<&HudCloudScreen::OnUncoverAsked>(this));
-  turn.Event(EventConstant::CLOUD_COVER_DONE, To<&HudCloudScreen::OnCoverDone>(this));
-  turn.Event(EventConstant::CLOUD_UNCOVER_DONE, To<&HudCloudScreen::OnUncoverDone>(this));
-}
-
-void HudCloudScreen::StartDownload() {
+void HudCloudScreen::StartDownload(const HudCloudScreenParameter& given) {
   _downloadState = CloudDownLoadState::NO_NEED;
-  if (_param && !_param->assetBundles.empty()) {
-    const auto bundles = _param->assetBundles;
+  if (const auto bundles = given.assetBundles; !bundles.empty()) {
     const bool isPending = AssetBundleSynchro::Instance().SyncAssetBundles(
         bundles, true, To<&HudCloudScreen::DoneDownLoadBundle>(this), To<&HudCloudScreen::SliderUpdate>(this),
         &ReportFailedDownload);
@@ -106,12 +154,13 @@ void HudCloudScreen::StartDownload() {
       _downloadState = CloudDownLoadState::NEED_DOWNLOAD;
       _maxDownLoadCount = static_cast<int>(bundles.size());
     } else {
-      _downloadState = CloudDownLoadState::NO_NEED;
+      _downloadState = CloudDownLoadState::NO_NEED;  // not "done": there is no page to show
     }
   }
-  if (_param && _param->debugInfo && _param->debugInfo->isDebug) {
+  if (given.debugInfo && given.debugInfo->isDebug) {
     _downloadState = CloudDownLoadState::NEED_DOWNLOAD;
-    _maxDownLoadCount = _param->debugInfo->debugDownloadCount;
+    _maxDownLoadCount = given.debugInfo->debugDownloadCount;
+    _climb.longest = given.debugInfo->fakePerDownloadTime;
     StartRoutine(PretendDownload());
   }
   if (_downloadState == CloudDownLoadState::NEED_DOWNLOAD) {
@@ -120,7 +169,7 @@ void HudCloudScreen::StartDownload() {
 }
 
 engine::Routine HudCloudScreen::PretendDownload() {
-  const auto info = _param->debugInfo;
+  const auto info = Given().debugInfo;
   for (int done = 1; done <= info->debugDownloadCount; ++done) {
     co_await engine::Seconds(info->debugDownloadWait);
     SliderUpdate(done, info->debugDownloadCount);
@@ -130,21 +179,17 @@ engine::Routine HudCloudScreen::PretendDownload() {
 
 /// Nobody knows how far a bundle is: the shown share climbs slowly towards the end of the present one.
 engine::Routine HudCloudScreen::ClimbProgress() {
-  if (_param->debugInfo && _param->debugInfo->isDebug) {
-    _oneProgressMaxTime = _param->debugInfo->fakePerDownloadTime;
-  }
   const float share = 1 / static_cast<float>(std::max(_maxDownLoadCount, 1));
   while (_downloadState != CloudDownLoadState::DOWNLOAD_DONE) {
-    if (_curProgressTime < _oneProgressMaxTime) {
-      _curProgressTime += engine::Time::Delta();
+    if (_climb.seconds < _climb.longest) {
+      _climb.seconds += engine::Time::Delta();
       const int target = static_cast<int>(share * static_cast<float>(_curDownLoadedCount + 1) * 100);
-      const int climbed = static_cast<int>(_curProgressTime / _oneProgressMaxTime *
-                                           static_cast<float>(target - curMinPercent));
-      const int shown = curMinPercent + climbed >= 100 ? 98 : curMinPercent + climbed;
-      oldPercentNum = shown;
+      const int climbed =
+          static_cast<int>(_climb.seconds / _climb.longest * static_cast<float>(target - _climb.from));
+      _climb.shown = _climb.from + climbed >= 100 ? 98 : _climb.from + climbed;
       if (_progressComp) {
-        _progressComp->SetDownloadProgressText(std::to_string(shown) + "%");
-        _progressComp->SetDownloadProgressValue(static_cast<float>(shown) / 100);
+        _progressComp->SetDownloadProgressText(std::to_string(_climb.shown) + "%");
+        _progressComp->SetDownloadProgressValue(static_cast<float>(_climb.shown) / 100);
       }
     }
     co_await engine::NextFrame();
@@ -154,8 +199,8 @@ engine::Routine HudCloudScreen::ClimbProgress() {
 void HudCloudScreen::SliderUpdate(int cur, int max) {
   NLogger::LogChannel(logChanel, "SliderUpdate cur {0} max {1}", cur, max);
   _curDownLoadedCount = cur;
-  _curProgressTime = 0;
-  curMinPercent = oldPercentNum;
+  _climb.seconds = 0;
+  _climb.from = _climb.shown;
 }
 
 void HudCloudScreen::DoneDownLoadBundle() {
@@ -177,13 +222,13 @@ void HudCloudScreen::LogDownloadState(const char* from) const {
 /// Whichever comes second, the page or the end of the download, lets the change of scene begin.
 void HudCloudScreen::TryDoCoverActionAfterDownload() {
   LogDownloadState("TryDoCoverActionAfterDownload");
-  if (_progressComp && _downloadState == CloudDownLoadState::DOWNLOAD_DONE && _param) {
-    NLogger::LogChannel(logChanel, "do cover action, action is  {0}", static_cast<bool>(_param->onCover));
-    _param->onCover();
+  if (_progressComp && _downloadState == CloudDownLoadState::DOWNLOAD_DONE) {
+    NLogger::LogChannel(logChanel, "do cover action, action is  {0}", static_cast<bool>(Given().onCover));
+    Given().onCover();
   }
 }
 
-void HudCloudScreen::OnCoverDone(const IEvent&) {
+void HudCloudScreen::OnCoverDone() {
   NLogger::LogChannel(logChanel, "Receive animator cover done  evt ");
   _coverDone = true;
   StartRoutine(engine::Routine::From([this]() -> engine::Routine {
@@ -199,8 +244,8 @@ void HudCloudScreen::AfterCover() {
   if (_downloadState != CloudDownLoadState::NO_NEED) {
     _animator->SetTrigger("Exit");  // the clouds open over the loading page
     _helper.CreateGameObject("ui_loading_progress", To<&HudCloudScreen::OnLoadingPage>(this));
-  } else if (_param) {
-    _param->onCover();
+  } else {
+    Given().onCover();
   }
 }
 
@@ -224,8 +269,8 @@ void HudCloudScreen::OnLoadingPage(engine::SceneObject* page) {
   TryDoCoverActionAfterDownload();
 }
 
-void HudCloudScreen::OnUncoverAsked(const IEvent& event) {
-  _onUncover = static_cast<const CloudUncoverEvent&>(event).onUncover;
+void HudCloudScreen::OnUncoverAsked(const CloudUncoverEvent& event) {
+  _onUncover = event.onUncover;
   _hasReceiveCloseEvt = true;
   NLogger::LogChannel(logChanel, _unCoverDone ? "Receive Close evt, the uncover is done"
                                               : "Receive Close evt, the uncover not start yet");
@@ -239,7 +284,7 @@ void HudCloudScreen::OnUncoverAsked(const IEvent& event) {
   }
 }
 
-void HudCloudScreen::OnUncoverDone(const IEvent&) {
+void HudCloudScreen::OnUncoverDone() {
   NLogger::LogChannel(logChanel, "Receive animator uncover done  evt ");
   _unCoverDone = true;
   StartRoutine(engine::Routine::From([this]() -> engine::Routine {
