@@ -7,9 +7,7 @@
 #include "data/config/game_configs.h"
 #include "data/config/items.h"
 #include "data/config/resources.h"
-#include "framework/ui/ui_manager.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/economy/resources/parameters.h"
 #include "game/features/shop/iap/iap_module.h"
 #include "game/features/shop/iap/parameters.h"
@@ -37,15 +35,15 @@ using Shortage = ResourceNotEnoughParameter;
 
 void OpenShortage(const std::string& title, const std::string& description, const std::string& button,
                   const Amounts& missing, void (Shortage::*add)(int32_t, int64_t), ShortageAnswer callBack) {
-  const auto parameter = std::make_shared<Shortage>();
-  parameter->LocSecondryTitle = title;
-  parameter->LocDescription = description;
-  parameter->LocBtnText = button;
+  Shortage parameter;
+  parameter.LocSecondryTitle = title;
+  parameter.LocDescription = description;
+  parameter.LocBtnText = button;
   for (const auto& [id, amount] : missing) {
-    ((*parameter).*add)(id, amount);
+    (parameter.*add)(id, amount);
   }
-  parameter->SetCallback(std::move(callBack));
-  UIManager::Instance().Open(UINameConstant::ResourceNotEnoughMediator, parameter);
+  parameter.SetCallback(std::move(callBack));
+  Open<ResourceNotEnoughMediator>(std::move(parameter));
 }
 
 ShortageAnswer OnlyAgreed(Delegate<void()> callBack) {

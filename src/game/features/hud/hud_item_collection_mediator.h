@@ -15,8 +15,7 @@
 
 struct Reward;
 
-class HudItemCollectionParameter : public UIMediator::UIParameter {
- public:
+struct HudItemCollectionParameter {
   OrderedMap<int32_t, int64_t> allItems;
   OrderedMap<int32_t, int64_t> allResources;
   OrderedMap<int32_t, int32_t> allDungeonTreasures;

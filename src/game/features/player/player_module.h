@@ -23,21 +23,6 @@ class UserInfoExtDatabaseCell;
 struct MessageBoxOneParameter;
 struct MessageBoxTwoParameter;
 
-/// What the window of another player's profile is opened with. Any row may be missing.
-class PlayerProfileOtherParameter : public Brimwork::UIMediator::UIParameter {
- public:
-  std::shared_ptr<UserInfoDatabaseCell> userInfo;
-  std::shared_ptr<UserInfoExtDatabaseCell> userInfoExt;
-  std::shared_ptr<CityDatabaseCell> city;
-  Json payload;
-};
-
-/// What the popup of a new level is opened with.
-class PlayerLevelupParameter : public Brimwork::UIMediator::UIParameter {
- public:
-  int32_t level = 0;
-};
-
 class PlayerModule : public BaseModule {
  public:
   // Identity. The ids are 0 before login; the last known ones stay on the device, so that reports can be

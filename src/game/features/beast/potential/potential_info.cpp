@@ -3,7 +3,6 @@
 
 #include "data/config/resources.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/beast/beast_looks.h"
 #include "game/features/beast/potential/beast_study_module.h"
 #include "game/features/beast/potential/open_windows.h"
@@ -81,18 +80,18 @@ void BeastPotentialItemUpgradeInfo::OnPotentialUpgradeClick() {
     return Upgrade();
   }
   const ResourceMainConfigCell& experience = *BeastStudyModule::ExpResource();
-  const auto shortfall = std::make_shared<ResourceNotEnoughParameter>();
-  shortfall->LocSecondryTitle = Utils::I18N("construction_build_resource_not_enough");
-  shortfall->LocDescription = experience.LocDescription();
-  shortfall->LocBtnText =
+  ResourceNotEnoughParameter shortfall;
+  shortfall.LocSecondryTitle = Utils::I18N("construction_build_resource_not_enough");
+  shortfall.LocDescription = experience.LocDescription();
+  shortfall.LocBtnText =
       Utils::I18N(_active->HasWake() ? "beast_potential_upgrade_button" : "beast_potential_awaken_button");
-  shortfall->AddLackResource(experience.InternalId, study.GetExpReqForUpgrade(_active->InternalId));
-  shortfall->callback = Weakly<bool>(this, [this](bool isAgreed) {
+  shortfall.AddLackResource(experience.InternalId, study.GetExpReqForUpgrade(_active->InternalId));
+  shortfall.callback = Weakly<bool>(this, [this](bool isAgreed) {
     if (isAgreed) {
       Upgrade();
     }
   });
-  UIManager::Instance().Open(UINameConstant::ResourceNotEnoughMediator, shortfall);
+  Open<ResourceNotEnoughMediator>(std::move(shortfall));
 }
 
 void BeastPotentialItemUpgradeInfo::Upgrade() {

@@ -6,7 +6,6 @@
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/resource_constant.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/daily/month_card/parameters.h"
 #include "game/features/dungeon_run/parameters.h"
 #include "game/features/economy/benefits/benefit_module.h"
@@ -171,14 +170,14 @@ void ResistanceDonationItemCell::Pay(const char* resource) {
     give(0);
     return;
   }
-  const auto offer = std::make_shared<ResourceNotEnoughParameter>();
-  offer->LocSecondryTitle = Utils::I18N("construction_build_resource_not_enough");
-  offer->LocBtnText = Utils::I18N("beast_potential_upgrade_button");
-  offer->AddLackResource(row->InternalId, lacking);
-  offer->callback2 = [give](bool isConfirmed, int64_t diamonds) {
+  ResourceNotEnoughParameter offer;
+  offer.LocSecondryTitle = Utils::I18N("construction_build_resource_not_enough");
+  offer.LocBtnText = Utils::I18N("beast_potential_upgrade_button");
+  offer.AddLackResource(row->InternalId, lacking);
+  offer.callback2 = [give](bool isConfirmed, int64_t diamonds) {
     if (isConfirmed) give(diamonds);
   };
-  UIManager::Instance().Open(UINameConstant::ResourceNotEnoughMediator, offer);
+  Open<ResourceNotEnoughMediator>(std::move(offer));
 }
 
 void ResistanceDonationUIMediator::Describe(WindowDescription<Self>& window) {

@@ -14,7 +14,7 @@ struct ResourceUseOrBuyParameter {
 DECLARE_WINDOW(ResourceUseOrBuyUIMediator, ResourceUseOrBuyParameter);
 
 /// What is missing for something, and its price in diamonds.
-class ResourceNotEnoughParameter : public UIMediator::UIParameter {
+class ResourceNotEnoughParameter {
  public:
   // Told whether the player has agreed, and what that costs. Either or both may be set.
   Delegate<void(bool)> callback;

@@ -22,13 +22,11 @@
 #include "framework/core/server_time.h"
 #include "framework/core/sound_manager.h"
 #include "framework/service/service_manager.h"
-#include "framework/ui/ui_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/base/resource_constant.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/beast/beast_module.h"
 #include "game/features/beast/potential/beast_study_module.h"
 #include "game/features/buildings/badges/building_badge_module.h"
@@ -267,8 +265,7 @@ void ResourceModule::ShowRequirementNotEnough(const Amounts& reqAll, ResourceNot
       param.AddLackShopItem(offer->InternalId, lacking);
     }
   }
-  UIManager::Instance().Open(UINameConstant::ResourceNotEnoughMediator,
-                             std::make_shared<ResourceNotEnoughParameter>(std::move(param)));
+  Open<ResourceNotEnoughMediator>(std::move(param));
 }
 
 int32_t ResourceModule::GetResourceCompositeCapacity(const std::string& resourceSubtype) const {

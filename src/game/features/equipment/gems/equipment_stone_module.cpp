@@ -212,8 +212,7 @@ void EquipmentStoneModule::DoUpGradeAlert(int32_t i_item, int32_t i_equipment, i
       SendGemUpgradeMessage(i_item, i_equipment, i_slot, price, lockable);
     }
   });
-  UIManager::Instance().Open("ResourceNotEnoughMediator",
-                             std::make_shared<ResourceNotEnoughParameter>(std::move(shortfall)));
+  Open<ResourceNotEnoughMediator>(std::move(shortfall));
 }
 
 void EquipmentStoneModule::SendGemSelMessage(int32_t i_gem_item, int64_t amount, int32_t i_equipment,

@@ -115,7 +115,7 @@ void IntelligenceModule::Collect() {
 void IntelligenceModule::OnCollected() {
   HudItemCollectionParameter gains;
   gains.AddItem(std::exchange(_itemId, 0), _count);
-  Open<HudItemCollectionMediator>(std::move(gains));
+  Brimwork::Open<HudItemCollectionMediator>(std::move(gains));
   EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::COLLECT_INTELLIGENCE));
 }
 

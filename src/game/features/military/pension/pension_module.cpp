@@ -31,31 +31,24 @@ void PensionModule::SendGetPensionLogs() const {
   SendRequest(BloodMoneyGetLogsParameter());
 }
 
-const std::vector<PensionRecord>& PensionModule::Logs() const {
-  static const std::vector<PensionRecord> none;
-  return _pensionSummary ? _pensionSummary->logs : none;
-}
-
 bool PensionModule::HasPensionLog() const {
   const auto& city = ModuleRefer::PlayerModule().CityExt();
   return city && (city->killing_reward > 0 || city->lose_reward > 0);
 }
 
 void PensionModule::OpenPensionUI() const {
-  UIManager::Instance().Open(UINameConstant::PensionUIMediator, _pensionSummary);
+  UIManager::Instance().Open(UINameConstant::PensionUIMediator);
 }
 
 void PensionModule::OnGetPensionResponse(bool success, const BaseServiceResponse& response) {
   if (success) {
-    _pensionSummary = DataUtils::ToObject<std::shared_ptr<PensionSummaryPayload>>(response.payload);
+    _pensionSummary = DataUtils::ToObject<PensionSummaryPayload>(response.payload);
   }
   pensionLogChanged();
 }
 
 /// What has been claimed is gone.
 void PensionModule::ClearPensionLog() {
-  if (_pensionSummary) {
-    _pensionSummary->logs.clear();
-  }
+  _pensionSummary.logs.clear();
   pensionLogChanged();
 }

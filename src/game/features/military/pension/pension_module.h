@@ -2,13 +2,11 @@
 #pragma once
 
 #include <cstdint>
-#include <memory>
 #include <vector>
 
 #include "base/delegate.h"
 #include "framework/core/module_manager.h"
 #include "framework/service/service_response.h"
-#include "framework/ui/ui_mediator.h"
 
 /// What one battle has earned.
 struct PensionRecord {
@@ -19,9 +17,7 @@ struct PensionRecord {
   void ReadJson(const Json& token);
 };
 
-/// The log; the pension's window is opened with it.
-class PensionSummaryPayload : public UIMediator::UIParameter {
- public:
+struct PensionSummaryPayload {
   std::vector<PensionRecord> logs;
 
   void ReadJson(const Json& token);
@@ -38,7 +34,7 @@ class PensionModule : public BaseModule {
   void OpenPensionUI() const;
   void SendGetPensionLogs() const;
   /// Empty before the first load.
-  const std::vector<PensionRecord>& Logs() const;
+  const std::vector<PensionRecord>& Logs() const { return _pensionSummary.logs; }
 
   void OnRegister() override;
 
@@ -46,5 +42,5 @@ class PensionModule : public BaseModule {
   void OnGetPensionResponse(bool success, const BaseServiceResponse& response);
   void ClearPensionLog();
 
-  std::shared_ptr<PensionSummaryPayload> _pensionSummary;  // none before the first load
+  PensionSummaryPayload _pensionSummary;
 };

@@ -1,5 +1,6 @@
 // PensionUIMediator: the gold that fights have earned the player, fight by fight.
 #include "data/db/city_ext.h"
+#include "framework/core/time_utils.h"
 #include "game/base/module_refer.h"
 #include "game/features/hud/hud_item_collection_mediator.h"
 #include "game/features/military/pension/pension_module.h"
@@ -7,7 +8,6 @@
 #include "game/ui/kit.h"
 #include "game/ui/windows/help_box.h"
 #include "net/requests/blood_money.h"
-#include "framework/core/time_utils.h"
 
 struct PensionCellData {
   PensionRecord record;
@@ -44,13 +44,13 @@ void PensionItemCell::OnFeed(const PensionCellData& line) {
                                     AmountFormat::Short(line.record.lose_reward)));
 }
 
-class PensionUIMediator : public Window<std::optional<PensionSummaryPayload>> {
+class PensionUIMediator : public Window<> {
  public:
   using Self = PensionUIMediator;
   static void Describe(WindowDescription<Self>& window);
 
  private:
-  void OnOpen(const PensionSummaryPayload& summary) override;
+  void OnOpen() override;
   void RefreshPensionLog(const std::vector<PensionRecord>& logs);
   void SetPensionValue();
   void OnGetPensionClick();
@@ -78,7 +78,7 @@ void PensionUIMediator::Describe(WindowDescription<Self>& window) {
   window.Foot().Button(BIND(_claimBtn, "p_btn_claim"), "id_uppercase_claim", &Self::OnGetPensionClick);
 }
 
-void PensionUIMediator::OnOpen(const PensionSummaryPayload&) {
+void PensionUIMediator::OnOpen() {
   PensionModule& pension = ModuleRefer::PensionModule();
   Listen().On(pension.pensionLogChanged, [this, &pension] { RefreshPensionLog(pension.Logs()); });
   Listen().Success<BloodMoneyClaimParameter>(&Self::OnPensionClaimResponse);
