@@ -38,18 +38,6 @@ Json ProfileOf(Call& call, int64_t uid) {
                        {"lord_level", user.level}});
 }
 
-void AddWay(Json& section, const db::March& march) {
-  section.Set("type", static_cast<int64_t>(march.type));
-  section.Set("sub_type", static_cast<int64_t>(march.sub_type));
-  section.Set("k", march.kid);
-  section.Set("from_x", march.start_x);
-  section.Set("from_y", march.start_y);
-  section.Set("to_x", march.end_x);
-  section.Set("to_y", march.end_y);
-  section.Set("start_time", march.start_time);
-  section.Set("end_time", march.end_time);
-}
-
 /// "15,500": clients show these counts as they are.
 std::string Grouped(int64_t count) {
   std::string text = std::to_string(count);
@@ -90,6 +78,18 @@ Json BeastSeen(Call& call, int64_t uid, int64_t beastId) {
 }
 
 }  // namespace
+
+void AddWay(Json& section, const db::March& march) {
+  section.Set("type", static_cast<int64_t>(march.type));
+  section.Set("sub_type", static_cast<int64_t>(march.sub_type));
+  section.Set("k", march.kid);
+  section.Set("from_x", march.start_x);
+  section.Set("from_y", march.start_y);
+  section.Set("to_x", march.end_x);
+  section.Set("to_y", march.end_y);
+  section.Set("start_time", march.start_time);
+  section.Set("end_time", march.end_time);
+}
 
 Insight InsightOf(Call& viewer) {
   const db::CityTile* tower = BestBuilding(viewer, "watchtower");

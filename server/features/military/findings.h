@@ -17,6 +17,8 @@ struct Insight {
 };
 Insight InsightOf(Call& viewer);
 
+/// From where to where a march goes, and when.
+void AddWay(Json& section, const db::March& march);
 /// Who is behind a march on its way to the viewer.
 Json SenderSection(Call& viewer, const db::March& march);
 /// The scouted player, with the state of his wall.

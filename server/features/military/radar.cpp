@@ -53,14 +53,7 @@ Json EntryFor(Call& call, int64_t sender, int64_t entity) {
 
 Json EntryOf(Call& call, const db::March& march) {
   Json entry = EntryFor(call, march.uid, march.march_id);
-  entry.Set("type", static_cast<int64_t>(march.type));
-  entry.Set("sub_type", static_cast<int64_t>(march.sub_type));
-  entry.Set("from_x", march.start_x);
-  entry.Set("from_y", march.start_y);
-  entry.Set("to_x", march.end_x);
-  entry.Set("to_y", march.end_y);
-  entry.Set("start_time", march.start_time);
-  entry.Set("end_time", march.end_time);
+  AddWay(entry, march);
   return entry;
 }
 
