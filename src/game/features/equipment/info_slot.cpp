@@ -11,16 +11,15 @@
 #include "data/db/user_job.h"
 #include "game/base/feature_name_constant.h"
 #include "game/base/module_refer.h"
-#include "game/features/city/window_parameters.h"
 #include "game/features/economy/benefits/benefit_module.h"
 #include "game/features/economy/benefits/benefit_text.h"
 #include "game/features/equipment/equipment_data_extensions.h"
 #include "game/features/equipment/forge/parameters.h"
 #include "game/features/equipment/gems/gem_slot.h"
 #include "game/features/player/player_module.h"
-#include "game/features/shop/ask_for_diamonds.h"
 #include "game/shell/feature_open_module.h"
 #include "game/ui/benefits/benefit_rows.h"
+#include "game/ui/costs/ask_for_diamonds.h"
 #include "game/ui/costs/requirement_item.h"
 #include "game/ui/icons/icon_of.h"
 #include "game/ui/kit.h"
@@ -378,16 +377,11 @@ void EquipmentInfoSlot::OnImmediatelyBuildPressed() {
   if (!equipmentJob) {
     return;
   }
-  DiamondConsumeParameter question;
-  question.title = Utils::I18N("id_uppercase_confirm");
-  question.content = Utils::I18N("confirm_gold_spend_cooldown_instant_description");
-  question.price = ModuleRefer::EquipmentModule().GetSpeedupDiamond();
-  question.jobId = equipmentJob->JobId();
-  question.callback = Weakly(this, [this, job = equipmentJob->JobId()] {
+  const auto finish = [this, job = equipmentJob->JobId()] {
     const int64_t price = ModuleRefer::EquipmentModule().GetSpeedupDiamond();  // it has fallen meanwhile
     SendRequest(CitySpeedUpByDiamondParameter(job, price), immediatelyBuildButton);
-  });
-  Open<DiamondConsumeUIMediator>(std::move(question));
+  };
+  AskToFinishJob(equipmentJob->JobId(), Weakly(this, finish));
 }
 
 void EquipmentInfoSlot::OnCancelBuildPressed() {

@@ -7,6 +7,7 @@
 #include "game/features/buildings/heal/parameters.h"
 #include "game/features/economy/benefits/benefit_module.h"
 #include "game/features/player/player_module.h"
+#include "game/ui/costs/ask_for_diamonds.h"
 #include "game/ui/icons/unit_cell.h"
 #include "game/ui/shop_links.h"
 #include "util/ui/ui_utils.h"
@@ -215,15 +216,11 @@ void AllianceHospitalHealPanel::OnHealClick() {
 
 void AllianceHospitalHealPanel::OnInstantHealClick() {
   if (!AffordDiamonds(_instantDiamond)) return;
-  DiamondConsumeParameter question;
-  question.title = Utils::I18N("id_uppercase_confirm");
-  question.content = Utils::I18N("id_instant_speedup_tip");
-  question.price = _instantDiamond;
-  question.callback =
-      Weakly(this, [this, uid = Item().uid, troops = ChosenUnits(_troopInfos), price = _instantDiamond] {
-        Hospital().SendInstantHealRequest(uid, troops, price, _instantHealBtn);
-      });
-  Open<DiamondConsumeUIMediator>(question);
+  const auto heal = [this, uid = Item().uid, troops = ChosenUnits(_troopInfos), price = _instantDiamond] {
+    Hospital().SendInstantHealRequest(uid, troops, price, _instantHealBtn);
+  };
+  AskForDiamonds("id_uppercase_confirm", Utils::I18N("id_instant_speedup_tip"), _instantDiamond,
+                 Weakly(this, heal));
 }
 
 void AllianceHospitalHealPanel::OnCancelClick() {
@@ -236,11 +233,9 @@ void AllianceHospitalHealPanel::OnCancelClick() {
 void AllianceHospitalHealPanel::OnSpeedupClick() {
   const int64_t price = Hospital().SpeedupDiamond(Item().LeftSeconds());
   if (Item().LeftSeconds() == 0 || !AffordDiamonds(price)) return;
-  DiamondConsumeParameter question;
-  question.title = Utils::I18N("id_uppercase_confirm");
-  question.content = Utils::I18N("confirm_gold_spend_cooldown_instant_description");
-  question.price = price;
-  question.callback = Weakly(
-      this, [this, uid = Item().uid, price] { Hospital().SendSpeedupHealRequest(uid, price, _speedupBtn); });
-  Open<DiamondConsumeUIMediator>(question);
+  const auto finish = [this, uid = Item().uid, price] {
+    Hospital().SendSpeedupHealRequest(uid, price, _speedupBtn);
+  };
+  AskForDiamonds("id_uppercase_confirm", Utils::I18N("confirm_gold_spend_cooldown_instant_description"),
+                 price, Weakly(this, finish));
 }

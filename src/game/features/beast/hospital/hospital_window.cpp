@@ -9,6 +9,7 @@
 #include "game/features/city/window_parameters.h"
 #include "game/features/economy/resources/formula_helper.h"
 #include "game/features/hud/jobs/job_module.h"
+#include "game/ui/costs/ask_for_diamonds.h"
 
 struct HospitalBeastData {
   BeastPointer beast;
@@ -207,15 +208,11 @@ void BeastHospitalUIMeidator::OnButtonInstantHealClicked() {
   if (!job || !_beastInHospital) {
     return;
   }
-  DiamondConsumeParameter question;
-  question.title = Utils::I18N("id_uppercase_confirm");
-  question.content = Utils::I18N("confirm_gold_spend_cooldown_instant_description");
-  question.jobId = job->JobId();
-  question.callback = Weakly(this, [this, id = _beastInHospital->i_beast] {
+  const auto finish = [this, id = _beastInHospital->i_beast] {
     BeastModule& beasts = ModuleRefer::BeastModule();
     beasts.SendFinishHealRequest(beasts.GetBeastHospitalSlotID(), id, _buttonInstantHeal);
-  });
-  Open<DiamondConsumeUIMediator>(question);
+  };
+  AskToFinishJob(job->JobId(), Weakly(this, finish));
 }
 
 void BeastHospitalUIMeidator::OnButtonCollectClicked() {

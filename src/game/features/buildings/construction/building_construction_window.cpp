@@ -30,6 +30,7 @@
 #include "game/features/hud/jobs/job_module.h"
 #include "game/features/inventory/items/single_item_use_module.h"
 #include "game/features/shop/trade_post/trade_post_module.h"
+#include "game/ui/costs/ask_for_diamonds.h"
 #include "game/ui/icons/soldier_icon.h"
 #include "game/ui/message_boxes.h"
 #include "game/ui/ui_component_helper.h"
@@ -408,10 +409,8 @@ void BuildingConstructionUIMediator::ConfirmInstant() {
     build();
     return;
   }
-  Open<DiamondConsumeUIMediator>({.title = Utils::I18N("id_uppercase_confirm"),
-                                  .content = Utils::I18N("confirm_gold_spend_cooldown_instant_description"),
-                                  .price = price,
-                                  .callback = Weakly(this, build)});
+  AskForDiamonds("id_uppercase_confirm", Utils::I18N("confirm_gold_spend_cooldown_instant_description"),
+                 price, Weakly(this, build));
 }
 
 void BuildingConstructionUIMediator::Send(bool isInstant, int64_t diamond, const Lockable& lockable) {

@@ -16,12 +16,12 @@
 #include "framework/ui/window_description.h"
 #include "game/base/module_refer.h"
 #include "game/features/buildings/buildings_module.h"
-#include "game/features/city/window_parameters.h"
 #include "game/features/economy/research/parameters.h"
 #include "game/features/economy/research/research_module.h"
 #include "game/features/economy/resources/parameters.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/hud/jobs/job_module.h"
+#include "game/ui/costs/ask_for_diamonds.h"
 #include "game/ui/shop_links.h"
 #include "game/ui/tips_module.h"
 #include "game/ui/toast_module.h"
@@ -57,14 +57,6 @@ std::string LevelText(const std::string& name, int32_t level, bool isMet) {
   return Colored(Format("{0} {1}{2}", name, Utils::I18N("id_uppercase_lv"), level), isMet ? "" : kBad);
 }
 
-/// Ends a job now, after the player has agreed to its price.
-void AskToFinish(int64_t jobId, Delegate<void()> finish) {
-  Open<DiamondConsumeUIMediator>({.title = Utils::I18N("id_uppercase_confirm"),
-                                  .content = Utils::I18N("confirm_gold_spend_cooldown_instant_description"),
-                                  .jobId = jobId,
-                                  .callback = std::move(finish)});
-}
-
 void FinishForDiamonds(int64_t jobId) {
   ModuleRefer::BuildingsModule().SendSpeedUpByDiamond(
       jobId, ModuleRefer::JobModule().GetJobSpeedupDiamond(jobId), {});
@@ -80,7 +72,7 @@ void FinishConstruction(int64_t jobId) {
     }
   };
   if (ModuleRefer::JobModule().GetJobSpeedupDiamond(jobId) > 0) {
-    AskToFinish(jobId, finish);
+    AskToFinishJob(jobId, finish);
   } else {
     finish();
   }
@@ -201,7 +193,7 @@ bool ConstructionRequire::AddResearchQueue() {
   row->btnText = Utils::I18N("id_uppercase_instant");
   row->callBack = [] {
     if (const auto job = ModuleRefer::ResearchModule().GetJob()) {
-      AskToFinish(job->JobId(), [id = job->JobId()] { FinishForDiamonds(id); });
+      AskToFinishJob(job->JobId(), [id = job->JobId()] { FinishForDiamonds(id); });
     }
   };
   AddRow(row);

@@ -7,6 +7,7 @@
 #include "data/job.h"
 #include "game/base/module_refer.h"
 #include "game/features/hud/jobs/job_module.h"
+#include "game/ui/costs/ask_for_diamonds.h"
 #include "game/ui/costs/resource_requirement_item.h"
 #include "game/ui/icons/unit_cell.h"
 
@@ -142,13 +143,8 @@ void BaseHealUIMediator::OnDismissClick(int32_t unitId) {
 }
 
 void BaseHealUIMediator::OnSpeedupClick() {
-  DiamondConsumeParameter question;
-  question.title = Utils::I18N("id_uppercase_confirm");
-  question.content = Utils::I18N("confirm_gold_spend_cooldown_instant_description");
-  question.jobId = Heal().GetHealingJob(BuildingType());  // it may run in another building of the kind
-  question.callback =
-      Weakly(this, [this, job = question.jobId] { Heal().SendSpeedup(job, _speedupBtn); });
-  Open<DiamondConsumeUIMediator>(question);
+  const int64_t job = Heal().GetHealingJob(BuildingType());  // it may run in another building of the kind
+  AskToFinishJob(job, Weakly(this, [this, job] { Heal().SendSpeedup(job, _speedupBtn); }));
 }
 
 void BaseHealUIMediator::OnQuickSelectClick() {

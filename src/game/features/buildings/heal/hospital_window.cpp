@@ -7,6 +7,7 @@
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/hud/jobs/job_module.h"
 #include "game/features/hud/jobs/job_trace_data.h"
+#include "game/ui/costs/ask_for_diamonds.h"
 #include "game/ui/costs/resource_requirement_item.h"
 #include "game/ui/shop_links.h"
 #include "net/requests/city.h"
@@ -98,14 +99,11 @@ void HospitalUIMediator::OnHealClick() {
 }
 
 void HospitalUIMediator::OnInstantClick() {
-  DiamondConsumeParameter question;
-  question.title = Utils::I18N("id_uppercase_confirm");
-  question.content = Utils::I18N("id_instant_speedup_tip");
-  question.price = _instantPrice->Price();
-  question.callback = Weakly(this, [this, slot = Given().tileData->i_slot, chosen = ChosenUnits(_unitInfos)] {
+  const auto heal = [this, slot = Given().tileData->i_slot, chosen = ChosenUnits(_unitInfos)] {
     ModuleRefer::HealModule().SendInstantHealTroops(slot, chosen, _instantBtn);
-  });
-  Open<DiamondConsumeUIMediator>(question);
+  };
+  AskForDiamonds("id_uppercase_confirm", Utils::I18N("id_instant_speedup_tip"), _instantPrice->Price(),
+                 Weakly(this, heal));
 }
 
 void HospitalUIMediator::OnCancelClick() {

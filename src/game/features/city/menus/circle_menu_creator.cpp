@@ -16,6 +16,7 @@
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/hud/jobs/job_module.h"
 #include "game/features/player/player_module.h"
+#include "game/ui/costs/ask_for_diamonds.h"
 #include "util/localization/i18n.h"
 #include "util/ui/brim_gui_utils.h"
 
@@ -218,8 +219,5 @@ void BaseCircleMenuCreator::OnDiamondSpeedupClick() {
     finish();
     return;
   }
-  Open<DiamondConsumeUIMediator>({.title = Utils::I18N("id_uppercase_confirm"),
-                                  .content = Utils::I18N("confirm_gold_spend_cooldown_instant_description"),
-                                  .jobId = job,
-                                  .callback = finish});
+  AskToFinishJob(job, finish);
 }

@@ -9,10 +9,10 @@
 #include "game/base/module_refer.h"
 #include "game/features/buildings/buildings_module.h"
 #include "game/features/city/menus/circle_menu_factory.h"
-#include "game/features/city/window_parameters.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/hud/jobs/job_module.h"
 #include "game/features/inventory/inventory_module.h"
+#include "game/ui/costs/ask_for_diamonds.h"
 #include "net/requests/item.h"
 #include "util/localization/i18n.h"
 #include "util/ui/brim_gui_utils.h"
@@ -107,12 +107,8 @@ class BasicResourceCMCreator : public BaseCircleMenuCreator {
 
   void AddDiamondBoost(Buttons& list) {
     const auto button = TryAddCircleMenu(Button::CITY_BUILDING_RESOURCE_SPEEDUP_DIAMOND, list, [this] {
-      Open<DiamondConsumeUIMediator>({.title = Utils::I18N("id_uppercase_confirm"),
-                                      .content = Utils::I18N("resources_labor_boost_confirm"),
-                                      .price = itemPrice,
-                                      .callback = [slot = TileData->i_slot] {
-                                        ModuleRefer::BuildingsModule().SendResourceBoost(slot);
-                                      }});
+      AskForDiamonds("id_uppercase_confirm", Utils::I18N("resources_labor_boost_confirm"), itemPrice,
+                     [slot = TileData->i_slot] { ModuleRefer::BuildingsModule().SendResourceBoost(slot); });
     });
     if (button) {
       button->SetTopInfo("sp_icon_diamond", DiamondText(itemPrice));

@@ -18,6 +18,7 @@
 #include "game/features/guidance/guide/guide_module.h"
 #include "game/features/hud/jobs/job_module.h"
 #include "game/features/hud/jobs/job_trace_data.h"
+#include "game/ui/costs/ask_for_diamonds.h"
 #include "net/requests/city.h"
 #include "util/localization/text_helpers.h"
 
@@ -283,14 +284,9 @@ void ResourceCompositeUIMediator::OnCancel(const Lockable& lockable) {
 }
 
 void ResourceCompositeUIMediator::OnSpeedUp(int64_t jobId, int64_t diamond, const Lockable& lockable) {
-  DiamondConsumeParameter question;
-  question.title = Utils::I18N("id_uppercase_confirm");
-  question.content = Utils::I18N("confirm_gold_spend_cooldown_instant_description");
-  question.jobId = jobId;
-  question.callback = Weakly(this, [=] {
-    SendRequest(CitySpeedUpByDiamondParameter(jobId, diamond), lockable, SpeedupSender());
-  });
-  Open<DiamondConsumeUIMediator>(question);
+  AskToFinishJob(jobId, Weakly(this, [=] {
+                   SendRequest(CitySpeedUpByDiamondParameter(jobId, diamond), lockable, SpeedupSender());
+                 }));
 }
 
 void ResourceCompositeUIMediator::OnGoUpgrade() {

@@ -8,7 +8,6 @@
 #include "game/base/job_constant.h"
 #include "game/base/job_events.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/economy/benefits/benefit_text.h"
 #include "game/features/economy/research/config_require_content.h"
 #include "game/features/economy/research/parameters.h"
@@ -16,6 +15,7 @@
 #include "game/features/economy/research/research_module.h"
 #include "game/features/economy/resources/parameters.h"
 #include "game/features/shop/currencies.h"
+#include "game/ui/costs/ask_for_diamonds.h"
 #include "game/ui/costs/currency_bar.h"
 #include "game/ui/kit.h"
 
@@ -162,27 +162,25 @@ void ResearchDetailMediator::OnResearchClicked() {
     Start(false);
     return;
   }
-  const auto shortage = std::make_shared<ResourceNotEnoughParameter>();
+  ResourceNotEnoughParameter shortage;
   for (const auto& [resource, amount] : lacking) {
-    shortage->AddLackResource(resource, amount);
+    shortage.AddLackResource(resource, amount);
   }
-  shortage->LocTitle = Utils::I18N("id_uppercase_lacking_resource");
-  shortage->LocDescription = Utils::I18N("research_resource_not_enough");
-  shortage->LocSecondryTitle = Utils::I18N("id_lacking_resource");
-  shortage->LocBtnText = Utils::I18N("id_uppercase_research");
-  shortage->SetCallback(Weakly<bool>(this, [this](bool isAgreed) {
+  shortage.LocTitle = Utils::I18N("id_uppercase_lacking_resource");
+  shortage.LocDescription = Utils::I18N("research_resource_not_enough");
+  shortage.LocSecondryTitle = Utils::I18N("id_lacking_resource");
+  shortage.LocBtnText = Utils::I18N("id_uppercase_research");
+  shortage.SetCallback(Weakly<bool>(this, [this](bool isAgreed) {
     if (isAgreed) {
       Start(false);
     }
   }));
-  UIManager::Instance().Open(UINameConstant::ResourceNotEnoughMediator, shortage);
+  Open<ResourceNotEnoughMediator>(std::move(shortage));
 }
 
 void ResearchDetailMediator::OnInstantClicked() {
-  Open<DiamondConsumeUIMediator>({.title = Utils::I18N("id_uppercase_confirm"),
-                                  .content = Utils::I18N("confirm_gold_spend_cooldown_instant_description"),
-                                  .price = Research().GetResearchCost(Group(), true),
-                                  .callback = Weakly(this, [this] { Start(true); })});
+  AskForDiamonds("id_uppercase_confirm", Utils::I18N("confirm_gold_spend_cooldown_instant_description"),
+                 Research().GetResearchCost(Group(), true), Weakly(this, [this] { Start(true); }));
 }
 
 class ResearchingMediator : public ResearchGroupWindow {

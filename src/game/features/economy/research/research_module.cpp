@@ -17,12 +17,12 @@
 #include "game/base/job_constant.h"
 #include "game/base/module_catalogue.h"
 #include "game/features/buildings/buildings_module.h"
-#include "game/features/city/window_parameters.h"
 #include "game/features/economy/benefits/benefit_module.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/hud/jobs/job_module.h"
 #include "game/features/hud/jobs/job_trace_data.h"
 #include "game/features/player/player_module.h"
+#include "game/ui/costs/ask_for_diamonds.h"
 #include "game/ui/message_boxes.h"
 #include "net/requests/research.h"
 #include "util/localization/i18n.h"
@@ -313,14 +313,10 @@ void ResearchModule::SpeedUp(Lockable lockable) {
   if (!job) {
     return;
   }
-  const auto finish = [id = job->JobId(), lockable] {
+  AskToFinishJob(job->JobId(), [id = job->JobId(), lockable] {
     ModuleRefer::BuildingsModule().SendSpeedUpByDiamond(id, ModuleRefer::JobModule().GetJobSpeedupDiamond(id),
                                                         lockable);
-  };
-  Open<DiamondConsumeUIMediator>({.title = Utils::I18N("id_uppercase_confirm"),
-                                  .content = Utils::I18N("confirm_gold_spend_cooldown_instant_description"),
-                                  .jobId = job->JobId(),
-                                  .callback = finish});
+  });
 }
 
 void ResearchModule::LoadResearchData() {

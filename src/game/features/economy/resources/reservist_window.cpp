@@ -1,8 +1,8 @@
 // ReservistDetialUIMediator: how fast reservists come, and filling them up for diamonds.
 #include "game/base/module_refer.h"
-#include "game/features/city/window_parameters.h"
 #include "game/features/economy/resources/formula_helper.h"
 #include "game/features/economy/resources/resource_module.h"
+#include "game/ui/costs/ask_for_diamonds.h"
 #include "game/ui/kit.h"
 #include "net/requests/city.h"
 
@@ -68,15 +68,12 @@ void ReservistDetialUIMediator::UpdateReservist() {
 
 void ReservistDetialUIMediator::OnInstantRecoverClick() {
   NLogger::Trace("OnInstantRecoverClick");
-  DiamondConsumeParameter question;
-  question.title = Utils::I18N("id_uppercase_confirm");
-  question.content = Utils::I18N("reservists_enlist_instant_confirm");
-  question.price = Price();
-  question.callback = Weakly(this, [this, price = question.price] {
+  const auto recover = [this, price = Price()] {
     ModuleRefer::ResourceModule().SendFullReservistRequest(
         std::make_shared<CityFullReservistParameter>(price), _btnInstant->Get<engine::RectTransform>());
-  });
-  Open<DiamondConsumeUIMediator>(question);
+  };
+  AskForDiamonds("id_uppercase_confirm", Utils::I18N("reservists_enlist_instant_confirm"), Price(),
+                 Weakly(this, recover));
 }
 
 void ReservistDetialUIMediator::OnFullReservistCallback() {

@@ -7,7 +7,7 @@
 #include "game/features/equipment/forge/parameters.h"
 #include "game/features/inventory/inventory_module.h"
 #include "game/features/inventory/items/recipe_component.h"
-#include "game/features/shop/ask_for_diamonds.h"
+#include "game/ui/costs/ask_for_diamonds.h"
 #include "game/ui/goods_name.h"
 #include "game/ui/kit.h"
 #include "net/requests/item.h"

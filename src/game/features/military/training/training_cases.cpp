@@ -15,6 +15,7 @@
 #include "game/features/guidance/guide/guide_module.h"
 #include "game/features/military/training/parameters.h"
 #include "game/ui/base_slider_component.h"
+#include "game/ui/costs/ask_for_diamonds.h"
 #include "game/ui/costs/resource_requirement_item.h"
 #include "game/ui/shop_links.h"
 
@@ -173,15 +174,10 @@ void TrainingOnGoingCaseComponent::OnButtonCancelClicked() {
 }
 
 void TrainingOnGoingCaseComponent::OnButtonInstantFinishClicked() {
-  DiamondConsumeParameter question;
-  question.title = Utils::I18N("id_uppercase_confirm");
-  question.content = Utils::I18N("confirm_gold_spend_cooldown_instant_description");
-  question.jobId = _training.jobId;
-  question.callback = [job = _training.jobId, price = _instantFinishCost->Price(),
-                       button = _buttonInstantFinish] {
-    ModuleRefer::TrainingModule().SendSpeedUpRequest(job, price, button);
-  };
-  Open<DiamondConsumeUIMediator>(question);
+  AskToFinishJob(_training.jobId,
+                 [job = _training.jobId, price = _instantFinishCost->Price(), button = _buttonInstantFinish] {
+                   ModuleRefer::TrainingModule().SendSpeedUpRequest(job, price, button);
+                 });
 }
 
 void TrainingLockedCaseComponent::Describe(WindowDescription<Self>& part) {

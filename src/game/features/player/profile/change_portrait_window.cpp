@@ -3,10 +3,10 @@
 #include "data/db/user_info.h"
 #include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
-#include "game/features/city/window_parameters.h"
 #include "game/features/player/player_module.h"
 #include "game/features/player/profile/parameters.h"
 #include "game/features/shop/goods/quick_shop_item.h"
+#include "game/ui/costs/ask_for_diamonds.h"
 #include "game/ui/kit.h"
 #include "net/requests/item.h"
 #include "net/requests/player.h"
@@ -170,14 +170,11 @@ void PlayerChangePortraitUIMediator::OnUserInfoChanged(const std::shared_ptr<Use
 }
 
 void PlayerChangePortraitUIMediator::OnBuyAndUseClicked() {
-  DiamondConsumeParameter question;
-  question.title = Utils::I18N("id_uppercase_confirm");
-  question.content = Utils::I18N("avatar_change_confirm");
-  question.price = _item.Price();
-  question.callback = Weakly(this, [this] {
+  const auto change = [this] {
     _item.BuyAndUse<ItemBuyAndUseLordPortraitChangeParameter>(_buyAndUseButton, _selectedPortrait);
-  });
-  Open<DiamondConsumeUIMediator>(question);
+  };
+  AskForDiamonds("id_uppercase_confirm", Utils::I18N("avatar_change_confirm"), _item.Price(),
+                 Weakly(this, change));
 }
 
 void PlayerChangePortraitUIMediator::OnUploadClicked() {

@@ -4,8 +4,8 @@
 #include "data/config/npc.h"
 #include "engine/animation/tween.h"
 #include "game/base/module_refer.h"
-#include "game/features/shop/ask_for_diamonds.h"
 #include "game/features/shop/npc_store/npc_store_module.h"
+#include "game/ui/costs/ask_for_diamonds.h"
 
 REGISTER_PART(NpcStoreItemRenderer);
 

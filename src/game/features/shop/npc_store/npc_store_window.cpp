@@ -5,10 +5,10 @@
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/economy/resources/resource_module.h"
-#include "game/features/shop/ask_for_diamonds.h"
 #include "game/features/shop/currencies.h"
 #include "game/features/shop/npc_store/npc_store_item.h"
 #include "game/features/shop/npc_store/npc_store_module.h"
+#include "game/ui/costs/ask_for_diamonds.h"
 #include "game/ui/costs/currency_bar.h"
 
 struct StallResource {

@@ -8,9 +8,9 @@
 #include "game/base/module_refer.h"
 #include "game/features/march/march_module.h"
 #include "game/features/player/player_module.h"
-#include "game/features/shop/ask_for_diamonds.h"
 #include "game/features/shop/trade_post/parameters.h"
 #include "game/features/shop/trade_post/trade_post_module.h"
+#include "game/ui/costs/ask_for_diamonds.h"
 #include "game/ui/goods_name.h"
 #include "game/ui/icons/icon_of.h"
 
