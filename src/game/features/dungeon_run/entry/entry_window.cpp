@@ -63,6 +63,9 @@ class BeastDungeonEntryUIMediator : public Window<> {
   Ref<engine::SceneObject> _bottomButton;
   Ref<engine::SceneObject> _bottomHint;
   Ref<engine::Text> _hintText;
+
+  bool _isChoosing = false;  // the player has been shown the choice of a difficulty
+  bool _isWeekOver = false;
 };
 
 REGISTER_WINDOW(BeastDungeonEntryUIMediator);
@@ -146,6 +149,8 @@ void BeastDungeonEntryUIMediator::OnOpen() {
   Listen().Event<GenericEvent>(EventConstant::BEAST_DUNGEON_RANK_LIST_RESULT, &Self::OnRankList);
   Listen().On(_chooser->OnChosen, &Self::UpdateDifficultyControls);
   Listen().EveryFrame(&Self::UpdateTimers);
+  _isChoosing = false;
+  _isWeekOver = true;  // whoever opens the window has just asked for the ranking
   Refresh();
 }
 
@@ -168,7 +173,10 @@ void BeastDungeonEntryUIMediator::UpdateDifficulty(DungeonState state) {
   _currentLevelText->SetText(state == DungeonState::Settled
                                  ? Utils::I18N("toast_dungeon_explore_complete_reset_tip")
                                  : Utils::I18N("dungeon_region_name") + " " + std::to_string(difficulty));
-  UpdateDifficultyControls(difficulty);
+  // What the player has chosen stays while he puts his squad together.
+  const bool hasChosen = std::exchange(_isChoosing, state == DungeonState::NotStart) && _isChoosing;
+  UpdateDifficultyControls(hasChosen ? std::min(std::max(_chooser->Typed(), 1), dungeon.MaxDifficulty())
+                                     : difficulty);
 }
 
 void BeastDungeonEntryUIMediator::UpdateDifficultyControls(int32_t difficulty) {
@@ -189,8 +197,11 @@ void BeastDungeonEntryUIMediator::UpdateDifficultyControls(int32_t difficulty) {
 }
 
 void BeastDungeonEntryUIMediator::UpdateTimers() {
-  const auto& dungeon = ModuleRefer::BeastDungeonModule();
+  auto& dungeon = ModuleRefer::BeastDungeonModule();
   const int64_t left = dungeon.entryInfo.expire_time - ServerTime::Instance().ServerTimestampInSeconds();
+  if (!std::exchange(_isWeekOver, left < 0) && _isWeekOver) {
+    dungeon.GetDungeonInfo().Then(this, &Self::Refresh);  // the next week's ranking
+  }
   _leaderboardRefreshTime->SetText(
       Utils::I18N("id_ranking_decided_num_tip", "0", Utils::FormatSimpleTime(std::max<int64_t>(0, left))));
   const int64_t resets = dungeon.ResetTimes();
