@@ -88,8 +88,9 @@ std::vector<ChatAvatarUIMediator::Choice> ChatAvatarUIMediator::Choices() {
 void ChatAvatarUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup().Title(BIND(_textName)).Size(800, 0).Sample([] {
     using enum ChatAvatarParameter::BtnType;
-    return ChatAvatarParameter{
-        .u_id = PlayerSamples::Neighbour, .name = "Merlin", .butttonType = View | Chat | AddContact | Block};
+    return ChatAvatarParameter{.u_id = PlayerSamples::Neighbour,
+                               .name = "Merlin",
+                               .butttonType = View | Chat | AddContact | Block | ChatAsMod | ChatToMod};
   });
   window.Text(BIND(_textTitle, "p_text_join_group_inviter")).Centered();
   auto [player, choices] = window.Columns(1, 2);
