@@ -52,6 +52,13 @@ TEST_F(EventsStory, AnOfficerChallengesTheRebelsWhoComeWaveAfterWave) {
   player.Sees("[The rebels are beaten]");
 }
 
+TEST_F(EventsStory, TheNextRebelsAreAnnouncedWhenTheLastHaveGone) {
+  OpenEvent("The rebels return").Sees("p_btn_start_event");
+  const int64_t end = ModuleRefer::RebelModule().RebelActivityData()->end_time;
+  player.Skip(std::chrono::seconds(end - ServerTime::Instance().ServerTimestampInSeconds()));
+  player.Sees("RebelUIMediator/p_text_time", "Begins in*");
+}
+
 TEST_F(EventsStory, TheLastRebelsMayFightOnAfterTheirTime) {
   constexpr int32_t AfterTheLastWave = 5;
   OpenEvent("The rebels return").Tap("p_btn_start_event").Tap("[id_uppercase_confirm]").Skip(16min);

@@ -29,6 +29,11 @@ TEST_F(ShopStory, LimitedGoodsAreBoughtAndAnotherShopTakesItsOwnCurrency) {
   player.Tap("StoreBuyMediator/p_btn_buy").Sees("CommonStoreMediator/p_text_currency", "2,900");
 }
 
+TEST_F(ShopStory, TheNextSaleBeginsWhileTheShopIsOpen) {
+  player.Tap("p_btn_store").Tap("[Offers]").Tap("p_btn_buy[5 left]");
+  player.Tap("StoreBuyMediator/p_btn_buy").Sees("[4 left]").Skip(24h).Sees("[5 left]");
+}
+
 TEST_F(ShopStory, APaidPackageArrivesAndACancelledOneDoesNot) {
   player.Tap("p_btn_package");
   server.Control("store", Json::Object({{"errorCode", 1}}));

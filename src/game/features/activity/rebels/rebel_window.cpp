@@ -272,6 +272,10 @@ void RebelUIMediator::ChangePage() {
 
 void RebelUIMediator::Tick() {
   start_time->SetText(Rebels().GetActivityStateTimeString());
+  const auto& event = Rebels().RebelActivityData();
+  if (event && ServerTime::Instance().ServerTimestampInSeconds() >= event->end_time) {
+    ModuleRefer::ActivityModule().ReloadAfter(event->end_time);  // the list has the next one
+  }
   if (_pages->Shown() == 2) {
     _underway->Tick();
   }

@@ -27,6 +27,21 @@ std::vector<std::string> CategoriesOf(const std::string& shopGroup) {
   return categories;
 }
 
+/// When the next of these sales ends or begins; 0 for never.
+int64_t NextChangeOf(const std::vector<ShopCellData>& cells) {
+  const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
+  int64_t next = 0;
+  for (const ShopCellData& cell : cells) {
+    const ShopItemInfo sale = cell.runTimeInfo ? *cell.runTimeInfo : ShopItemInfo();
+    for (const int64_t time : {sale.end_time, sale.next_start_time}) {
+      if (time > now && (next == 0 || time < next)) {
+        next = time;
+      }
+    }
+  }
+  return next;
+}
+
 }  // namespace
 
 struct StoreCategoryTab {
@@ -80,6 +95,7 @@ class CommonStoreMediator : public Window<CommonStoreParameter> {
   void OnCategoryChosen(const std::string& category);
   void SwitchStoreType(const std::string& storeType);
   void ShowGoods();
+  void Tick();
   void OnOtherStoreClicked() { Open<StoreMainPageUIMediator>({.preMediator = this}); }
 
   Ref<engine::Text> _storeTitle;
@@ -92,6 +108,7 @@ class CommonStoreMediator : public Window<CommonStoreParameter> {
   std::string _shopGroup;
   std::vector<std::string> _categories;
   std::string _curStoreType = StoreCatgory::All;
+  int64_t _nextChange = 0;  // in server seconds; 0 when none is known
 };
 
 REGISTER_WINDOW(CommonStoreMediator);
@@ -112,6 +129,7 @@ void CommonStoreMediator::Describe(WindowDescription<Self>& window) {
 void CommonStoreMediator::OnOpen(const CommonStoreParameter& given) {
   UpdateUI(given.shopGroup);
   Listen().Event<ShopChangedEvent>(&Self::ShowGoods);
+  Listen().EverySecond(&Self::Tick);
   Listen().Event<CommonStoreReopenEvent>(
       [this](const CommonStoreReopenEvent& event) { UpdateUI(event.ShopGroup); });
 }
@@ -163,4 +181,13 @@ void CommonStoreMediator::ShowGoods() {
            (_curStoreType != StoreCatgory::All && link.Category != _curStoreType);
   });
   _storeGrid->SetItems(cells);
+  _nextChange = NextChangeOf(cells);
+}
+
+/// Only the server knows what is on sale then.
+void CommonStoreMediator::Tick() {
+  if (_nextChange != 0 && ServerTime::Instance().ServerTimestampInSeconds() > _nextChange) {
+    _nextChange = 0;
+    ModuleRefer::StoreModule().RequestData(_shopGroup);
+  }
 }
