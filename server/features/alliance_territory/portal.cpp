@@ -95,13 +95,14 @@ void EndBoss(Call& call, Portal& portal, bool isSlain) {
 
 Json FaceOfPlayer(Call& call, int64_t uid) {
   const auto& user = call.Get<db::UserInfo>(uid);
+  const auto* alliance = call.Find<db::Alliance>(user.alliance_id);  // he may have left it on the way
   Call player = call.As(uid);
   Json face = PlaceInLog(HomeOf(player));
   face.Set("uid", uid);
   face.Set("name", user.name);
   face.Set("portrait", user.portrait);
   face.Set("icon", user.icon);
-  face.Set("acronym", call.Get<db::Alliance>(user.alliance_id).acronym);
+  face.Set("acronym", alliance ? alliance->acronym : "");
   return face;
 }
 

@@ -9,6 +9,7 @@
 #include "server/db/boss_damage.h"
 #include "server/db/city_ext.h"
 #include "server/db/mail.h"
+#include "server/db/rally.h"
 #include "server/db/super_mine.h"
 #include "server/db/user_info.h"
 #include "server/features/alliance/alliances.h"
@@ -321,6 +322,29 @@ TEST_F(TerritoryTest, APortalIsChargedOpenedAndItsBossRewardsThoseWhoFight) {
     return std::ranges::any_of(call.All<db::Mail>(uid),
                                [](const db::Mail* mail) { return mail->attachment.Size() > 0; });
   }));
+}
+
+TEST_F(TerritoryTest, WhoeverLeavesTheAllianceOnTheWayToItsBossStillFightsHim) {
+  Skip(Day);  // the ally has only just joined
+  With([&](Call& call) { call.Edit<db::AlliancePortal>(alliance).energy = 1'000'000; });
+  Do(op::AllianceBossSummonBoss{
+      .i_alliance_boss = Ask([](Call&) { return IdOf<table::AllianceBossMain>("alliance_boss_1"); })});
+  const auto portal = [&] { return *Find<db::AlliancePortal>(alliance); };
+  const int64_t health = portal().boss_hp;
+  Do(op::RallyStartAllianceBossRally{
+      .x = portal().map_x, .y = portal().map_y, .troops = Soldiers(2000), .rally_time = 300});
+  With([&](Call& call) {
+    const int64_t rally = call.All<db::Rally>().back()->rally_id;
+    call.As(ally).Run(op::RallyJoinRally{.rally_id = rally, .troops = Soldiers(500)});
+  });
+  Skip(301);
+  With([&](Call& call) {
+    Call leaver = call.As(ally);
+    Dismiss(leaver);
+  });
+  Skip(20 * Minute);
+  EXPECT_LT(portal().boss_hp, health);
+  EXPECT_EQ(Do(op::AllianceBossGetDamageRank{})["list"].Size(), 2u);
 }
 
 TEST_F(TerritoryTest, TheHospitalHealsForHonourOrDiamondsAndAlliesCanPay) {
