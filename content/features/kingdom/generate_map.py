@@ -1,9 +1,8 @@
 """Makes the templates of all that stands on the kingdom map, and the lists that say which stands for what."""
 from layout import (BLACK_EARTH, BLOCKS, CHUNKS, MINI_WONDERS, SIDE, TERRAIN, THRONE, TILE, TILES, TOWERS,
                     TRADE_POSTS, WATER)
-from parts import (BORDERS, FLAT, FOLDER, GROUND, HIGHLIGHT, LAKES, VIEW, Signs, material, middle, picture,
-                   quads, shape,
-                   standing, write)
+from parts import (BORDERS, FLAT, FOLDER, GROUND, HIGHLIGHT, LAKES, VIEW, Signs, atlas_of, material, middle,
+                   picture, quads, shape, standing, write)
 from templates import component, node
 
 UI_LAYER, MARCH_LAYER = 5, 9
@@ -64,10 +63,11 @@ def write_sprites(out):
 
     shadow = {"ellipse": [40, 26, 156, 66], "fill": "#12300C50", "soft": 24}
     models = BUILDINGS | {name: side for name, (_, _, side) in TERRAIN.items()}
-    out.sprites("map", {"sprites": {
-        **{f"sp_map_{name}": sprite(f"model_map_{name}", 64 + 160 * side, 0.3)
-           for name, side in models.items()},
-        **{f"sp_map_{name}": sprite(source, 224, 0.26, shadow) for name, source in BORROWED.items()}}})
+    sprites = {**{name: sprite(f"model_map_{name}", 64 + 160 * side, 0.3) for name, side in models.items()},
+               **{name: sprite(source, 224, 0.26, shadow) for name, source in BORROWED.items()}}
+    for atlas in ("map", "alliance_sites"):
+        out.sprites(atlas, {"sprites": {f"sp_map_{name}": description for name, description in sprites.items()
+                                        if atlas_of(name) == atlas}})
 
 
 def root():

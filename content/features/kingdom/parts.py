@@ -10,6 +10,8 @@ FLAT = [90, 0, 0]
 GROUND, LAKES, BORDERS, HIGHLIGHT, EFFECTS = -20, -10, -8, -5, 2
 OVER_MODELS = 2  # the sorting layer of banners
 
+# Windows show these in the city, too. They have an atlas of their own, since that of the map is large.
+ALLIANCE_SITES = {"fortress", "fortress_damaged", "tower", "portal", "hospital"}
 PLOT_PICTURE = 1.575  # how much wider a model's picture is than its plot
 
 
@@ -27,10 +29,14 @@ def picture(name, sprite, order=0, color="#FFFFFF", components=(), **placement):
                 *components, **placement)
 
 
+def atlas_of(model):
+    return "alliance_sites" if model in ALLIANCE_SITES else "map"
+
+
 def standing(model, tiles, name="picture", order=0, **settings):
-    """A picture of the atlas map, whose sprites are one unit wide, on that many tiles."""
+    """The picture of a model, whose sprite is one unit wide, on that many tiles."""
     placement = {"position": middle(tiles), "scale": PLOT_PICTURE * TILE * tiles, **settings}
-    return picture(name, f"map/sp_map_{model}", order, rotation=VIEW, **placement)
+    return picture(name, f"{atlas_of(model)}/sp_map_{model}", order, rotation=VIEW, **placement)
 
 
 def shape(name, mesh, material, order, *components, **placement):

@@ -24,7 +24,7 @@ AllianceHospitalModule& Hospital() {
 
 void AllianceHospitalHealPanel::Describe(WindowDescription<Self>& part) {
   auto [left, right] = part.Columns(2, 5);
-  left.Stage().Image("map/sp_map_hospital");
+  left.Stage().Image("alliance_sites/sp_map_hospital");
   Pane totals = left.Card();
   totals.Text("hospital_capacity").Bold();
   totals.Bar(BIND(_capacitySlider, "p_progress_bar_capacity"))

@@ -54,7 +54,7 @@ REGISTER_WINDOW(AlliancePortalDonateUIMediator);
 
 void AlliancePortalDonateUIMediator::Describe(WindowDescription<Self>& window) {
   window.Dialog("alliance_portal_open_title");
-  window.Stage().Size(0, 150).Image("map/sp_map_portal");
+  window.Stage().Size(0, 150).Image("alliance_sites/sp_map_portal");
   window.Paragraph(BIND(ui_discription)).Centered();
   window.Bar(BIND(ui_slider)).Caption(BIND(slider_text));
   window.Heading("id_rewards").Name("goods_title");

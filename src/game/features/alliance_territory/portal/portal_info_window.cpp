@@ -33,7 +33,7 @@ void AllianceBossBuildInfoUIMediator::Describe(WindowDescription<Self>& window) 
     return AllianceBossBuildInfoParameter{.alliance_id = ModuleRefer::PlayerModule().AllianceID(),
                                           .name = Utils::I18N("id_alliance_portal")};
   });
-  window.Stage().Size(0, 230).Image("map/sp_map_portal");
+  window.Stage().Size(0, 230).Image("alliance_sites/sp_map_portal");
   window.Paragraph("alliance_portal_description").Name("ui_discription");
   Pane foot = window.Foot();
   foot.Button(BIND(demolish_button), "id_uppercase_demolish", &Self::OnDemolishClick).Red();
