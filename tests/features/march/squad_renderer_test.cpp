@@ -12,16 +12,17 @@ using engine::Vector3;
 
 namespace {
 
-/// The first corner of each piece in the scene, and what it shows of the texture.
+/// The first corner of each sprite in the scene, and what it shows of the texture.
 template <class... Drawables>
 std::vector<std::pair<Vector3, float>> Drawn(Drawables&... drawables) {
   engine::DrawList list;
   (drawables.Draw(list), ...);
   std::vector<std::pair<Vector3, float>> corners;
   for (const engine::DrawItem& item : list.Items()) {
-    EXPECT_EQ(item.sortPoint, Vector3(item.matrix[3]));
-    corners.emplace_back(item.matrix * engine::Vector4(item.vertices[0].position, 1),
-                         item.vertices[0].uv0.x);
+    for (size_t first = 0; first < item.vertices.size(); first += 4) {
+      const engine::Vertex& vertex = item.vertices[first];
+      corners.emplace_back(item.matrix * engine::Vector4(vertex.position, 1), vertex.uv0.x);
+    }
   }
   return corners;
 }
@@ -35,23 +36,24 @@ TEST(SquadRenderer, DrawsSoldiersWhereTheyWouldDrawThemselves) {
   SceneObject& root = SceneObject::Create("squad");
   auto& squad = root.Add<SquadRenderer>();
   std::vector<SpriteRenderer*> sprites;
-  for (const float x : {1.0F, 2.0F}) {
+  for (const float x : {1.0F, 2.0F, 9.0F}) {
     SceneObject& soldier = SceneObject::Create("soldier");
     soldier.Place().SetParent(&root.Place());
-    soldier.Place().SetLocalPosition({x, 0, 0});
+    soldier.Place().SetLocalPosition({x, 0, x});
     sprites.push_back(&soldier.Add<SpriteRenderer>());
     sprites.back()->SetSprite(step);
     squad.Add("sniper", soldier.Add<SpriteActor>());
   }
   const auto before = Drawn(squad);
-  EXPECT_EQ(before, Drawn(*sprites[0], *sprites[1]));
+  EXPECT_EQ(before, Drawn(*sprites[1], *sprites[0], *sprites[2])) << "of neighbours the farther one first";
 
   root.Place().SetPosition({5, 0, 3});
   sprites[0]->SetSprite(nextStep);
   const auto after = Drawn(squad);
   EXPECT_NE(after, before);
-  sprites[1]->SetSprite(nextStep);  // he walks in step, so he was shown like that already
-  EXPECT_EQ(after, Drawn(*sprites[0], *sprites[1]));
+  sprites[1]->SetSprite(nextStep);  // they walk in step, so they were shown like that already
+  sprites[2]->SetSprite(nextStep);
+  EXPECT_EQ(after, Drawn(*sprites[1], *sprites[0], *sprites[2]));
 
   squad.Dismiss();
   EXPECT_TRUE(Drawn(squad).empty());

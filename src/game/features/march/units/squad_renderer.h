@@ -1,5 +1,5 @@
 // SquadRenderer: draws the soldiers of a march, which keep their places in it and walk in step. So in most
-// frames only the squad's own place is new.
+// frames only the squad's own place is new, and those who walk side by side are drawn as one.
 #pragma once
 
 #include <vector>
@@ -20,12 +20,22 @@ class SquadRenderer final : public engine::Component, public engine::Drawable {
   static void Describe(engine::ComponentDescription<SquadRenderer>&) {}
 
  private:
+  /// Soldiers of a kind side by side. Places and triangles are seen from the squad's own place.
+  struct Rank {
+    std::vector<engine::Vector3> places;
+    engine::Vector3 middle{0};
+    engine::MeshBuilder mesh;
+  };
   struct Kind {
     std::string name;
     Ref<engine::SpriteRenderer> first;
-    engine::DrawItem item;                // what he shows
-    std::vector<engine::Vector3> places;  // of all soldiers of the kind, from the squad's own place
+    engine::DrawItem item;  // what he shows
+    std::vector<Rank> ranks;
   };
+
+  static void AddPlace(Kind& kind, engine::Vector3 place);
+  /// Puts copies of what the first soldier shows in all places of the rank.
+  static void Fill(Rank& rank, const engine::DrawItem& soldier);
 
   std::vector<Kind> _kinds;
   std::vector<Ref<Brimwork::SpriteActor>> _soldiers;
