@@ -28,7 +28,7 @@ TEST_F(CeremonyStory, PointsOpenChestsUntilTheNextCeremonyCanBegin) {
   player.Sees("p_daily_activity_chest_open");
 
   player.Skip(48h).Sees("p_text_count_down", "Next ceremony in").Sees("p_value_alliance", "320");
-  player.Skip(24h).Sees("p_btn_start").Tap("p_btn_start").Sees("p_value_personal", "0/300");
+  player.Skip(24h).Sees("p_value_personal", "0/300").Tap("p_btn_start").Sees("p_value_count_down");
 }
 
 TEST_F(CeremonyStory, TheVaultIsEmptiedWhileItIsShown) {

@@ -84,9 +84,10 @@ class AllianceCeremonyRightComponent : public BaseComponent {
   using Self = AllianceCeremonyRightComponent;
   static void Describe(WindowDescription<Self>& part);
   void Show();
-  void ShowTime();
+  void Tick();
 
  private:
+  void ShowTime();
   void ShowPoints();
   void ShowChests();
   void ShowWays();
@@ -243,6 +244,12 @@ void AllianceCeremonyRightComponent::ShowTime() {
   _cdValue->SetText(Utils::FormatSimpleTime(left));
 }
 
+/// The points go when the time in which chests can be opened is over.
+void AllianceCeremonyRightComponent::Tick() {
+  const bool isOver = Ceremony().GetCoolDownLeftTime() == 0;
+  isOver && _cd->ActiveSelf() ? Show() : ShowTime();
+}
+
 void AllianceCeremonyRightComponent::OnStartClick() {
   if (ModuleRefer::PlayerModule().IsR4orAbove()) {
     Ceremony().SendCeremonyStart();
@@ -271,7 +278,7 @@ void AllianceCeremonyUIMediator::OnOpen() {
     Ceremony().RefreshAllianceCeremonyData();
     _rightComp->Show();
   });
-  Listen().EveryFrame([this] { _rightComp->ShowTime(); });
+  Listen().EveryFrame([this] { _rightComp->Tick(); });
   SendRequest(AllianceCeremonyGetRankParameter());
 }
 
