@@ -15,6 +15,7 @@ namespace {
 
 constexpr double BoostedShare = 0.5;
 constexpr const char* LastCollected = "update_time";  // of in_building
+constexpr const char* PastBoosts = "boosted_seconds";  // of in_building, since then
 
 const table::Producer* ProducerOf(const db::CityTile& building) {
   return FindRow<table::Producer>(
@@ -25,16 +26,36 @@ void EmptyPlant(Call& call, const db::CityTile& building, int64_t when) {
   call.Edit(building).in_building = Json::Object({{LastCollected, when}});
 }
 
-int64_t YieldIn(Call& call, int64_t seconds, const db::CityTile& building, const table::Producer& producer) {
-  const double share =
-      1 + BenefitValue(call, producer.Benefit) + (building.task_job_id != 0 ? BoostedShare : 0);
-  return static_cast<int64_t>(producer.PerHour * building.level * seconds * share / Hour);
+/// A boost counts for the time in which it has run, whenever the plant is emptied.
+int64_t YieldIn(Call& call, int64_t seconds, int64_t boostedSeconds, const db::CityTile& building,
+                const table::Producer& producer) {
+  const double share = 1 + BenefitValue(call, producer.Benefit);
+  return static_cast<int64_t>(producer.PerHour * building.level *
+                              (seconds * share + boostedSeconds * BoostedShare) / Hour);
+}
+
+/// The part of the plant's time until now, or until it was full, in which this boost has run.
+int64_t SecondsOfBoost(Call& call, const db::CityTile& building, const db::UserJob& boost) {
+  const int64_t start = building.in_building[LastCollected].AsLong();
+  const int64_t full = start + Row<table::Buildings>(building.i_building).MaxStorage;
+  return std::max<int64_t>(
+      0, std::min({full, call.Now(), boost.time_end}) - std::max(start, boost.time_start));
 }
 
 int64_t YieldOf(Call& call, const db::CityTile& building, const table::Producer& producer) {
   const int64_t seconds = std::min(Row<table::Buildings>(building.i_building).MaxStorage,
                                    call.Now() - building.in_building[LastCollected].AsLong());
-  return YieldIn(call, seconds, building, producer);
+  int64_t boosted = building.in_building[PastBoosts].AsLong();
+  if (building.task_job_id != 0) {
+    boosted += SecondsOfBoost(call, building, JobOf(call, building.task_job_id));
+  }
+  return YieldIn(call, seconds, boosted, building, producer);
+}
+
+void RememberBoost(Call& call, const db::UserJob& boost) {
+  db::CityTile& building = call.Edit<db::CityTile>(call.uid, boost.trace["i_slot"].AsLong());
+  const int64_t earlier = building.in_building[PastBoosts].AsLong();
+  building.in_building.Set(PastBoosts, earlier + SecondsOfBoost(call, building, boost));
 }
 
 /// A boost that runs already is made longer.
@@ -74,6 +95,10 @@ void FillPlants(Call& call, Account account) {
 }
 
 const OnNewPlayer fillPlants(&FillPlants);
+const OnJobEnd endMaterialBoost(JobKind::MaterialBoost, &RememberBoost);
+const OnJobEnd endEnergyBoost(JobKind::EnergyBoost, &RememberBoost);
+const OnJobEnd endAmmoBoost(JobKind::AmmoBoost, &RememberBoost);
+const OnJobEnd endGoldBoost(JobKind::GoldBoost, &RememberBoost);
 const OnDeed beginProduction(deed::Built, &BeginProduction);
 const OnItemUse useBoost({"materialboost", "energyboost", "ammoboost", "goldboost"}, &UseBoost);
 const OnItemUse useResource({"resource", "lord_exp"}, [](Call& call, const ItemUse& use) {
@@ -87,7 +112,8 @@ Amounts ProductionIn(Call& call, int64_t seconds) {
   for (const db::CityTile* building : call.All<db::CityTile>(call.uid)) {
     const table::Producer* producer = ProducerOf(*building);
     if (producer != nullptr && IsReady(*building)) {
-      production[producer->Resource] += YieldIn(call, seconds, *building, *producer);
+      const int64_t boosted = building->task_job_id != 0 ? seconds : 0;
+      production[producer->Resource] += YieldIn(call, seconds, boosted, *building, *producer);
     }
   }
   return production;

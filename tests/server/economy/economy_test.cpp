@@ -46,6 +46,15 @@ TEST_F(Economy, PlantsYieldByTheHourUntilTheyAreFullAndMoreWithABoost) {
   Do(op::CityBoostResourceBuilding{SlotOf("house")});
   Skip(Hour);
   EXPECT_EQ(collect(), hourly * 3 / 2);
+
+  // A boost counts for just the time in which it has run.
+  Skip(Day - 2 * Hour);
+  collect();
+  Skip(2 * Hour);  // one with the boost, one after its end
+  EXPECT_EQ(collect(), hourly * 5 / 2);
+  Skip(2 * Hour);
+  Do(op::CityBoostResourceBuilding{SlotOf("house")});
+  EXPECT_EQ(collect(), full);
   EXPECT_TRUE(IsRefused(op::CityBoostResourceBuilding{SlotOf("barracks")}, refusal::NotAllowed));
 }
 
