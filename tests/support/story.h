@@ -29,6 +29,10 @@ class Story : public GameInCity {
     player.Frames().TakeOverClocks();
     StartGame();
     player.Arrive().Until("the game is connected", &IsConnected).CloseWindows();
+    if (const char* faults = getenv("FAULTS")) {
+      const char* seed = getenv("SEED");
+      server.Faults(faults, seed ? std::stoi(seed) : 1);
+    }
   }
 
   void TearDown() override {
