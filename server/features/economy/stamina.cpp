@@ -26,17 +26,19 @@ int64_t Stamina(Call& call) {
   return std::max(user.stamina, WholeConstant("lord_stamina_max") - missing);
 }
 
-/// The point that is on its way goes on from where it is.
 void ChangeStamina(Call& call, int64_t change) {
   const int64_t stamina = Stamina(call) + change;
   Require(stamina >= 0, "You don't have enough stamina.");
-  const int64_t missing = std::max<int64_t>(0, WholeConstant("lord_stamina_max") - stamina);
   auto& user = call.Own<db::UserInfoExt>();
-  const int64_t each = SecondsPerStamina(call);
-  const int64_t untilNext = std::max<int64_t>(0, user.stamina_recover_time - call.Now()) % each;
-  const int64_t gone = untilNext > 0 ? each - untilNext : 0;
   user.stamina = stamina;
-  user.stamina_recover_time = call.Now() + std::max<int64_t>(0, missing * each - gone);
+  user.stamina_recover_time = RecoverTime(
+      call, user.stamina_recover_time, WholeConstant("lord_stamina_max") - stamina, SecondsPerStamina(call));
+}
+
+int64_t RecoverTime(Call& call, int64_t formerTime, int64_t missing, int64_t secondsForEach) {
+  const int64_t untilNext = std::max<int64_t>(0, formerTime - call.Now()) % secondsForEach;
+  const int64_t gone = untilNext > 0 ? secondsForEach - untilNext : 0;
+  return call.Now() + std::max<int64_t>(0, missing * secondsForEach - gone);
 }
 
 }  // namespace server

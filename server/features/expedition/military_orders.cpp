@@ -3,6 +3,7 @@
 
 #include "server/db/user_info_ext.h"
 #include "server/features/economy/benefits.h"
+#include "server/features/economy/stamina.h"
 #include "server/features/inventory/items.h"
 #include "server/rules/operation.h"
 
@@ -29,10 +30,11 @@ int64_t MilitaryOrders(Call& call) {
 void ChangeMilitaryOrders(Call& call, int64_t change) {
   const int64_t orders = MilitaryOrders(call) + change;
   Require(orders >= 0, "You don't have enough military orders.");
-  const int64_t missing = std::max<int64_t>(0, BoostedDown(call, "calc_military_orders_limit") - orders);
   auto& user = call.Own<db::UserInfoExt>();
   user.military_orders = orders;
-  user.military_orders_recover_time = call.Now() + missing * SecondsPerOrder();
+  user.military_orders_recover_time =
+      RecoverTime(call, user.military_orders_recover_time,
+                  BoostedDown(call, "calc_military_orders_limit") - orders, SecondsPerOrder());
 }
 
 }  // namespace server

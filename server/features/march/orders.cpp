@@ -125,10 +125,12 @@ OPERATION(March, RecallMarch) {
   GoHome(call, march);
 }
 
+// A rally's members are named at its target while their troops are still on the way there with its attack.
 OPERATION(AllianceBuilding, SendTroopsBack) {
   const auto marches = MarchesAt(call, {in.kingdom_id, in.map_x, in.map_y});
-  const auto guest = std::ranges::find_if(
-      marches, [&](const db::March* march) { return march->uid == in.back_uid && IsStaying(*march); });
+  const auto guest = std::ranges::find_if(marches, [&](const db::March* march) {
+    return march->uid == in.back_uid && IsStaying(*march) && march->state != MarchState::rally_attacking;
+  });
   Require(guest != marches.end(), refusal::NotFound);
   Require(in.back_uid == call.uid || (IsAlly(call, in.back_uid) && MaySendBack(call, in.back_uid)),
           refusal::NotAllowed);

@@ -119,6 +119,15 @@ TEST_F(Expedition, OrdersGrowBackAndItemsBringMore) {
   EXPECT_EQ(Orders(), 21);
 }
 
+TEST_F(Expedition, SpendingOrdersKeepsTheOneThatIsOnItsWay) {
+  With([](Call& call) { ChangeMilitaryOrders(call, -10); });
+  Skip(400);
+  With([](Call& call) { ChangeMilitaryOrders(call, -5); });
+  EXPECT_EQ(Orders(), 85);
+  Skip(32);
+  EXPECT_EQ(Orders(), 86);
+}
+
 TEST_F(SeasonedServerTest, TheSeasonedLordFindsATreasureAndAChest) {
   const Json record = Do(op::ExpeditionGetInfo{});
   EXPECT_EQ(record["i_special"].AsLong(), IdOf<table::CityPveMainSpecial>("treasure_3"));

@@ -8,6 +8,7 @@
 #include "server/features/alliance/alliances.h"
 #include "server/features/military/rallies.h"
 #include "server/op/alliance.h"
+#include "server/op/alliance_building.h"
 #include "server/op/blood_money.h"
 #include "server/op/item.h"
 #include "server/op/march.h"
@@ -142,6 +143,16 @@ TEST_F(RallyTest, MembersCanBeSentHomeAndRalliesDisbandedOrRecalled) {
   Skip(Hour);
   EXPECT_TRUE(MarchesOfPlayer(uid).empty());
   EXPECT_EQ(AtHome(uid), home);
+}
+
+TEST_F(RallyTest, NobodyTakesHisTroopsOutOfAnAttackOnItsWay) {
+  Start();
+  Skip(301);
+  const Tile target = CityOf(Morgana);
+  EXPECT_TRUE(IsRefused(op::AllianceBuildingSendTroopsBack{
+                            .kingdom_id = target.kid, .map_x = target.x, .map_y = target.y, .back_uid = uid},
+                        refusal::NotFound));
+  EXPECT_EQ(MarchesOfPlayer(uid).at(0).state, MarchState::rally_attacking);
 }
 
 TEST_F(RallyTest, RefusesStrangersAndTooManyTroops) {
