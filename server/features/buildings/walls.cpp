@@ -1,5 +1,5 @@
 // While the wall burns, its row keeps the strength that it had when the fire broke out: the client works out
-// the rest.
+// the rest. A city whose wall burns down is cleared off the map, and its owner then gets a new place.
 #include "server/features/buildings/walls.h"
 
 #include "server/db/city.h"
@@ -7,6 +7,7 @@
 #include "server/features/buildings/buildings.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/inventory/items.h"
+#include "server/features/neighbours/neighbours.h"
 #include "server/op/city.h"
 #include "server/record/wall_fire_trace.h"
 #include "server/rules/operation.h"
@@ -16,6 +17,7 @@ namespace {
 
 constexpr int64_t FireLasts = 30 * Minute;
 constexpr int64_t RepairCoolDown = 30 * Minute;  // the client counts it too
+constexpr int64_t ClearedByFire = 2;              // a value of clear_away
 
 int64_t WholeWall(Call& call) {
   return BoostedDown(call, "calc_wall_solid");
@@ -28,9 +30,28 @@ void StopCounting(Call& call, const db::UserJob& fire) {
   strength = std::max<int64_t>(0, strength - (call.Now() - fire.time_start) * speed / Minute);
 }
 
+void StopClearingAway(Call& call) {
+  if (const db::UserJob* clearing = FindJob(call, JobKind::FireClearAway)) {
+    CancelJob(call, *clearing);
+  }
+  call.Own<db::CityExt>().fire_clear_away_job_id = 0;
+}
+
+/// The city is lost at the moment at which the fire, if it lasts so long, has eaten the whole wall.
+void ForeseeClearingAway(Call& call, const db::UserJob& fire) {
+  StopClearingAway(call);
+  const int64_t speed = std::max<int64_t>(1, FromJson<WallFireTrace>(fire.trace).burning_speed);
+  const int64_t seconds = (call.Get<db::CityExt>(call.uid).city_defense_value * Minute + speed - 1) / speed;
+  if (call.Now() + seconds < fire.time_end) {
+    const int64_t clearing = StartJob(call, JobKind::FireClearAway, seconds);
+    call.Own<db::CityExt>().fire_clear_away_job_id = clearing;
+  }
+}
+
 void EndFire(Call& call, const db::UserJob& job) {
   if (KindOf(job) == JobKind::RecoverCityState) {
     StopCounting(call, job);
+    StopClearingAway(call);
     call.Own<db::CityExt>().fire_job_id = 0;
     call.Own<db::City>().state = db::City::EnumState::normal;
   }
@@ -43,9 +64,24 @@ void MendWall(Call& call, int64_t strength) {
   }
   int64_t& now = call.Own<db::CityExt>().city_defense_value;
   now = std::min(now + strength, WholeWall(call));
+  if (const db::UserJob* fire = FindJob(call, JobKind::RecoverCityState)) {
+    ForeseeClearingAway(call, *fire);
+  }
+}
+
+/// Neighbours are never there to ask for a new place: they only build their wall anew.
+void ClearAway(Call& call, const db::UserJob&) {
+  if (const db::UserJob* fire = FindJob(call, JobKind::RecoverCityState)) {
+    CancelJob(call, *fire);
+  }
+  if (!IsNeighbour(call, call.uid)) {
+    call.Own<db::City>().clear_away = ClearedByFire;
+  }
+  MendWall(call, WholeWall(call));
 }
 
 const OnJobGone endFire(&EndFire);
+const OnJobEnd clearAway(JobKind::FireClearAway, &ClearAway);
 const OnNewPlayer buildWall([](Call& call, Account) { MendWall(call, WholeWall(call)); });
 const OnDeed strengthenWall(deed::Built, [](Call& call, const Deed& built) {
   static const int64_t wall = IdOf<table::BuildingType>("walls");
@@ -69,6 +105,7 @@ void SetWallOnFire(Call& call) {
   const int64_t fire = StartJob(call, JobKind::RecoverCityState, FireLasts, ToJson(trace));
   call.Own<db::CityExt>().fire_job_id = fire;
   call.Own<db::City>().state = db::City::EnumState::onfire;
+  ForeseeClearingAway(call, JobOf(call, fire));
 }
 
 OPERATION(City, AddCityDefenseValue) {

@@ -29,6 +29,32 @@ TEST_F(ShelterTest, AFireEatsTheWallUntilItIsOutAndRepairsTakeTime) {
   EXPECT_TRUE(IsRefused(op::CityAddCityDefenseValue{}, refusal::NotReady));
 }
 
+TEST_F(ShelterTest, ACityWhoseWallBurnsDownIsClearedAwayUnlessTheWallIsMendedInTime) {
+  const int64_t whole = Own<db::CityExt>().city_defense_value;
+  const auto burn = [&] {  // the wall lasts ten minutes
+    With([](Call& call) {
+      call.Own<db::CityExt>().city_defense_value = 100;
+      SetWallOnFire(call);
+    });
+  };
+  burn();
+  Skip(5 * Minute);
+  Do(op::CityAddCityDefenseValue{});  // which lasts ten minutes more
+  Skip(14 * Minute);
+  EXPECT_EQ(Own<db::City>().clear_away, 0);
+  Skip(2 * Minute);
+  EXPECT_EQ(Own<db::City>().clear_away, 2);
+  EXPECT_EQ(Own<db::City>().state, db::City::EnumState::normal);
+  Do(op::CityReplace{});
+  EXPECT_EQ(Own<db::CityExt>().city_defense_value, whole);
+
+  burn();
+  Give("item_extinguisher", 1);
+  Do(op::ItemUseItem{.i_item = GoodsId("item_extinguisher"), .amount = 1});
+  Skip(Hour);
+  EXPECT_EQ(Own<db::City>().clear_away, 0);
+}
+
 TEST_F(ShelterTest, HiddenTroopsLeaveTheCityAndComeBackByThemselvesOrWhenRecalled) {
   const auto soldier = *Own<db::CityExt>().city_troop.begin();
   const auto atHome = [&] { return Own<db::CityExt>().city_troop.Get(soldier.first); };
