@@ -1,5 +1,6 @@
 // The wall, the dugout, the hospital and the recycling centre.
 #include "data/config/troops.h"
+#include "data/db/city.h"
 #include "data/db/city_ext.h"
 #include "game/base/module_refer.h"
 #include "game/features/economy/resources/resource_module.h"
@@ -35,6 +36,23 @@ TEST_F(ShelterStory, ABurningWallIsRepairedAndPutOutAndABeastStandsOnIt) {
   EXPECT_EQ(ModuleRefer::ResourceModule().Diamond(), diamonds - 50);
   player.Tap("p_btn_select_beast").Tap("p_btn_select[Triceratops]").Close("WallSelectBeastUIMediator");
   player.Tap("p_slot_dot").Sees("p_btn_select_beast");
+}
+
+TEST_F(ShelterStory, ACityWhoseWallHasBurntDownGetsANewPlace) {
+  const auto place = [] {
+    const auto city = ModuleRefer::PlayerModule().City();
+    return std::pair(city->map_x, city->map_y);
+  };
+  const auto before = place();
+  player.Put("user_job", Json::Object({{"uid", Uid()},
+                                       {"job_id", 9002},
+                                       {"event_type", 20},
+                                       {"time_start", Now()},
+                                       {"time_end", Now() + 30}}));
+  player.Skip(1min).Sees("[wall_defense_destroyed_description]");
+  player.Tap("MessageBoxOneMediator/p_btn_confirm").Arrive().Sees("HudCoordinateMediator");
+  EXPECT_NE(place(), before);
+  EXPECT_EQ(ModuleRefer::PlayerModule().City()->clear_away, 0);
 }
 
 TEST_F(ShelterStory, TroopsHideAndAreRecalledOrComeBackByThemselves) {
