@@ -89,7 +89,8 @@ const OnDeed strengthenWall(deed::Built, [](Call& call, const Deed& built) {
     MendWall(call, WholeWall(call));
   }
 });
-const OnItemUse extinguish("extinguisher", [](Call& call, const ItemUse&) {
+const OnItemUse extinguish("extinguisher", [](Call& call, const ItemUse& use) {
+  RequireCount(use.in.amount, 1);
   const db::UserJob* fire = FindJob(call, JobKind::RecoverCityState);
   Require(fire != nullptr, "Nothing burns here.");
   CancelJob(call, *fire);

@@ -5,6 +5,7 @@
 #include "server/db/alliance.h"
 #include "server/db/city.h"
 #include "server/db/kingdom_lookup.h"
+#include "server/db/trade_sell_slot.h"
 #include "server/db/user_info.h"
 #include "server/features/alliance/alliances.h"
 #include "server/features/buildings/buildings.h"
@@ -91,6 +92,8 @@ void MoveToKingdom(Call& call, const ItemUse& use) {
   const auto* kingdom = call.Find<db::KingdomLookup>(use.in.kingdom_id);
   Require(kingdom && kingdom->is_open != 0 && kingdom->kid != user.kid, refusal::BadArgument);
   Require(AllianceOf(call) == 0, "Leave your alliance first.");
+  Require(call.All<db::TradeSellSlot>(user.kid, call.uid).empty(),
+          "Fetch your goods from the trade post first.");  // no caravan crosses the border
   RelocateCity(call, AnySiteIn(call, kingdom->kid));
 }
 

@@ -3,6 +3,7 @@
 #include "server/db/city.h"
 #include "server/db/city_ext.h"
 #include "server/db/package.h"
+#include "server/db/trade_sell_slot.h"
 #include "server/db/treasure_map.h"
 #include "server/db/user_info.h"
 #include "server/db/user_info_ext.h"
@@ -82,6 +83,9 @@ TEST_F(MapActions, OnlyANewcomerMovesToAnotherKingdom) {
 
   uid = AddPlayer(Account::New);
   Give("item_beginnertele", 2);
+  With([](Call& call) { call.Add(db::TradeSellSlot{.kid = 1, .uid = call.uid, .slot_id = 1}); });
+  EXPECT_TRUE(IsRefused(move, "Fetch your goods from the trade post first."));
+  With([](Call& call) { call.Remove(call.Get<db::TradeSellSlot>(1, call.uid, 1)); });
   Do(move);
   EXPECT_EQ(Own<db::UserInfo>().kid, 7);
   EXPECT_EQ(Own<db::UserInfo>().pl_tag, 2);
