@@ -5,6 +5,7 @@
 #include "server/db/beast_dungeon.h"
 #include "server/db/dungeon_package.h"
 #include "server/features/dungeon/maze.h"
+#include "server/features/dungeon_run/runs.h"
 #include "server/op/beast_dungeon.h"
 #include "server/rules/operation.h"
 #include "server/table/benefits.h"
@@ -27,8 +28,10 @@ const Shared<db::DungeonPackage> ownerOfBackpack([](const db::DungeonPackage& it
   sharing.With(Audience::Player(item.uid));
 });
 
+/// Refuses once the run is over, and while its floors are swept.
 db::Dungeon& RunOf(Call& call, int64_t isSecret) {
-  return call.Edit<db::Dungeon>(call.uid, isSecret);
+  SquadIn(call, isSecret);
+  return FloorOf(call, isSecret);
 }
 
 template <class T>

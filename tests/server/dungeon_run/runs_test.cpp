@@ -236,6 +236,7 @@ TEST_F(DungeonRunTest, ASweepTakesItsTimeAndEndsInASummary) {
   EXPECT_NE(Squad().plunder_job_id, 0);
   EXPECT_TRUE(IsRefused(op::BeastDungeonReset{}, refusal::Busy));
   EXPECT_TRUE(IsRefused(op::BeastDungeonPlunder{.difficult = 1}, refusal::Busy));
+  EXPECT_TRUE(IsRefused(op::BeastDungeonOpenChest{}, "Your squad is not in the caves."));
   Skip(WholeConstant("dungeon_plunder_cost_time"));
   EXPECT_EQ(Squad().state, 3);
   EXPECT_EQ(Squad().plunder_job_id, 0);
