@@ -35,7 +35,7 @@ const std::array<Character, 5> kCast{{
      "No time to talk, the wall waits."},
     {"Morgana", "14", Account::Seasoned, true, "Whoever wants peace should leave my forest alone.",
      "Hm. We shall see."},
-    {"Percival", "13", Account::Young, true, "New here. How do I get more food?", "Hello neighbour!"},
+    {"Percival", "13", Account::Young, true, "New here. How do I get more energy?", "Hello neighbour!"},
 }};
 
 template <class List>
