@@ -4,10 +4,12 @@
 
 #include "server/db/chapter_quest_group.h"
 #include "server/db/user_quest.h"
+#include "server/features/alliance/alliances.h"
 #include "server/features/buildings/buildings.h"
 #include "server/features/economy/goods.h"
 #include "server/features/equipment/equipment.h"
 #include "server/features/expedition/levels.h"
+#include "server/features/hero/heroes.h"
 #include "server/features/mail/mail.h"
 #include "server/op/chapter_quest.h"
 #include "server/op/quest.h"
@@ -41,7 +43,8 @@ void CountForQuests(Call& call, std::string_view type, int64_t count) {
   }
 }
 
-void CompareBuildings(Call& call) {
+/// For quests that ask for what somebody may have already: a building or an alliance.
+void CompareState(Call& call) {
   for (const db::UserQuest* quest : call.All<db::UserQuest>(call.uid)) {
     if (quest->type == "building") {
       const int64_t way = quest->chain == ChapterChain
@@ -49,6 +52,8 @@ void CompareBuildings(Call& call) {
                               : Row<table::QuestMain>(quest->i_quest).GotoIdNew;
       const db::CityTile* building = BestBuilding(call, Row<table::Goto>(way).Param);
       Advance(call, *quest, building ? building->level : 0);
+    } else if (quest->type == "alliance") {
+      Advance(call, *quest, AllianceOf(call) != 0 ? 1 : 0);
     }
   }
 }
@@ -85,7 +90,7 @@ void BeginChapter(Call& call, const table::ChapterQuestGroup& chapter) {
       BeginQuest(call, quest, ChapterChain);
     }
   }
-  CompareBuildings(call);
+  CompareState(call);
 }
 
 /// Whoever knows the game has the first chapters behind him.
@@ -107,7 +112,11 @@ void Claim(int64_t& status) {
 }
 
 const OnNewPlayer beginQuests(&BeginQuests, OnNewPlayer::Stage::Last);
-const OnDeed questsOfBuildings(deed::Built, [](Call& call, const Deed&) { CompareBuildings(call); });
+const OnDeed questsOfBuildings(deed::Built, [](Call& call, const Deed&) { CompareState(call); });
+const OnDeed questsOfAlliances(deed::JoinedAlliance, [](Call& call, const Deed&) { CompareState(call); });
+const OnDeed questsOfSummoning(deed::Summoned, [](Call& call, const Deed& deed) {
+  CountForQuests(call, "summoning", deed.count);
+});
 const OnDeed questsOfTraining(deed::Trained, [](Call& call, const Deed& deed) {
   CountForQuests(call, "training", deed.count);
 });
@@ -145,7 +154,7 @@ OPERATION(Quest, CollectUserQuestReward) {
   Grant(call, row.RewardItem + row.RewardResource);
   if (const auto* next = NextInChain(row.Chain, row.Priority)) {
     BeginQuest(call, *next, next->Chain);
-    CompareBuildings(call);
+    CompareState(call);
   }
 }
 

@@ -3,9 +3,14 @@
 
 #include "server/db/hero.h"
 #include "server/rules/call.h"
+#include "server/rules/deeds.h"
 #include "server/table/hero.h"
 
 namespace server {
+
+namespace deed {
+inline constexpr DeedKind Summoned{"summoned"};  // the row of hero_recruit; how many times
+}
 
 /// Adds a hero at a level, and gives his id.
 int64_t GainHero(Call& call, int64_t levelId);

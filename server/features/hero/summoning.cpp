@@ -2,6 +2,7 @@
 #include "server/db/hero_parliament.h"
 #include "server/features/buildings/buildings.h"
 #include "server/features/economy/goods.h"
+#include "server/features/hero/heroes.h"
 #include "server/op/hero.h"
 #include "server/rules/operation.h"
 #include "server/table/hero_recruit.h"
@@ -82,7 +83,8 @@ OPERATION(Hero, Summon) {
 
   int64_t& count = call.Own<db::HeroParliament>().group_summon_count[pool.InternalId];
   Json gains = Json::Array();
-  for (int64_t n = 0; n < (in.is_ten_times ? SummonsForBonus : 1); ++n) {
+  const int64_t times = in.is_ten_times ? SummonsForBonus : 1;
+  for (int64_t n = 0; n < times; ++n) {
     const bool isFirst = count++ == 0 && pool.FirstLotteryReward != 0;
     const Amounts gain = Draw(call, isFirst ? pool.FirstLotteryReward : pool.HeroRandomGroup);
     gains.Add(ToJson(gain));
@@ -94,6 +96,7 @@ OPERATION(Hero, Summon) {
   }
   call.payload.Set("gain_items", gains);
   call.payload.Set("next_reward_times", SummonsForBonus - count % SummonsForBonus);
+  Report(call, deed::Summoned, pool.InternalId, times);
 }
 
 }  // namespace server

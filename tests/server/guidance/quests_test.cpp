@@ -4,8 +4,10 @@
 #include "server/db/city_tile.h"
 #include "server/db/timer_quest.h"
 #include "server/db/user_quest.h"
+#include "server/features/alliance/alliances.h"
 #include "server/features/equipment/equipment.h"
 #include "server/features/guidance/tutorials.h"
+#include "server/features/hero/heroes.h"
 #include "server/op/chapter_quest.h"
 #include "server/op/city.h"
 #include "server/op/quest.h"
@@ -45,6 +47,21 @@ TEST_F(Quests, TheMainQuestsEndAtTheForge) {
   EXPECT_TRUE(IsRefused(claim, "This isn't finished yet."));
   With([](Call& call) { Report(call, deed::Forged); });
   Do(claim);
+}
+
+TEST_F(Quests, AnAllianceComesBeforeTheBooksAndTheFirstHero) {
+  uid = AddPlayer(Account::New);
+  const auto claim = [](const char* quest) {
+    return op::QuestCollectUserQuestReward{IdOf<table::QuestMain>(quest)};
+  };
+  EXPECT_TRUE(IsRefused(claim("quest_alliance"), "This isn't finished yet."));
+  With([](Call& call) { Admit(call, AlliancesIn(call, 1).front()->alliance_id); });
+  Do(claim("quest_alliance"));
+  With([](Call& call) { Report(call, deed::Researched); });
+  Do(claim("quest_research"));
+  EXPECT_TRUE(IsRefused(claim("quest_hero"), "This isn't finished yet."));
+  With([](Call& call) { Report(call, deed::Summoned); });
+  Do(claim("quest_hero"));
 }
 
 TEST_F(Quests, AClaimedChapterOpensTheNextOne) {
