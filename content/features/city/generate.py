@@ -68,9 +68,11 @@ class City:
                                   parts=city_life.building_parts(name, building),
                                   order=-4 if building.get("isGround") else 0)
             benefit, step, calculation = building.get("gives", (None, 0, None))
+            learns = {int(level): text(f"{name}_learns_{level}", what)
+                      for level, what in building.get("learns", {}).items()}
             for level in range(1, building["max"] + 1):
-                gives = {"BenefitId": f"benefits/{benefit}:{step * level}", "BenefitDisplay": "1",
-                         "BenefitsCalcDisplay": f"benefit_calc/{calculation}"} if benefit else {}
+                gives = {"BenefitId": f"benefits/{benefit}:{round(step * level, 3)}", "BenefitDisplay": "1",
+                         "BenefitsCalcDisplay": calculation and f"benefit_calc/{calculation}"} if benefit else {}
                 levels.append({
                     **gives,
                     "Id": f"{name}_{level}", "Type": f"building_type/{name}", "Level": level,
@@ -80,7 +82,8 @@ class City:
                                     f"resource_main/resource_energy:{100 * level * level}",
                     "BuildTime": 20 * level * level, "SpeedupDiamond": 5 * level,
                     "BattlePower": 40 * level * level,
-                    "EconomicPower": 25 * level * level, "Description": f"{name}_description",
+                    "EconomicPower": 25 * level * level,
+                    "Description": learns.get(level, "") if learns else f"{name}_description",
                     "TransformTime": 60 * level, "CollectMin": 60,
                     "HeroXp": 30 * level, "MaxStorage": 1200 * level if "yields" in building else 0})
         self.out.rows("building_type", types)

@@ -7,15 +7,17 @@
 #include "server/features/inventory/items.h"
 #include "server/op/city.h"
 #include "server/rules/operation.h"
+#include "server/table/benefit_calc.h"
 #include "server/table/producer.h"
 #include "server/table/resource_main.h"
 
 namespace server {
 namespace {
 
-constexpr double BoostedShare = 0.5;
-constexpr const char* LastCollected = "update_time";  // of in_building
-constexpr const char* PastBoosts = "boosted_seconds";  // of in_building, since then
+// Parts of in_building.
+constexpr const char* LastCollected = "update_time";
+constexpr const char* PastBoosts = "boosted_seconds";  // since then
+constexpr const char* IsBoosted = "gen_boost";         // the client shows it with the yield
 
 const table::Producer* ProducerOf(const db::CityTile& building) {
   return FindRow<table::Producer>(
@@ -23,15 +25,22 @@ const table::Producer* ProducerOf(const db::CityTile& building) {
 }
 
 void EmptyPlant(Call& call, const db::CityTile& building, int64_t when) {
-  call.Edit(building).in_building = Json::Object({{LastCollected, when}});
+  Json& held = call.Edit(building).in_building = Json::Object({{LastCollected, when}});
+  if (building.task_job_id != 0) {
+    held.Set(IsBoosted, 1);
+  }
 }
 
-/// A boost counts for the time in which it has run, whenever the plant is emptied.
+/// A boost adds what the building yields by itself. It counts for the time in which it has run, whenever the
+/// plant is emptied.
 int64_t YieldIn(Call& call, int64_t seconds, int64_t boostedSeconds, const db::CityTile& building,
                 const table::Producer& producer) {
-  const double share = 1 + BenefitValue(call, producer.Benefit);
-  return static_cast<int64_t>(producer.PerHour * building.level *
-                              (seconds * share + boostedSeconds * BoostedShare) / Hour);
+  const auto& yield = Row<table::BenefitCalc>(producer.Yield);
+  double own = 0;
+  for (const Benefit& benefit : Row<table::Buildings>(building.i_building).BenefitId) {
+    own += benefit.benefit_id == yield.BaseBenefit ? benefit.benefit_value : 0;
+  }
+  return static_cast<int64_t>((seconds * Boosted(call, yield.Id, own) + boostedSeconds * own) / Hour);
 }
 
 /// The part of the plant's time until now, or until it was full, in which this boost has run.
@@ -56,6 +65,7 @@ void RememberBoost(Call& call, const db::UserJob& boost) {
   db::CityTile& building = call.Edit<db::CityTile>(call.uid, boost.trace["i_slot"].AsLong());
   const int64_t earlier = building.in_building[PastBoosts].AsLong();
   building.in_building.Set(PastBoosts, earlier + SecondsOfBoost(call, building, boost));
+  building.in_building.Remove(IsBoosted);
 }
 
 /// A boost that runs already is made longer.
@@ -67,6 +77,7 @@ void BoostPlant(Call& call, const db::CityTile& building, int64_t seconds) {
   } else {
     StartTask(call, building, static_cast<JobKind>(producer->BoostJob), seconds,
               Json::Object({{"i_slot", building.i_slot}}));
+    call.Edit(building).in_building.Set(IsBoosted, 1);
   }
 }
 

@@ -2,6 +2,7 @@
 #include "server/features/alliance/alliances.h"
 #include "server/features/alliance_territory/garrisons.h"
 #include "server/features/buildings/walls.h"
+#include "server/features/economy/benefits.h"
 #include "server/features/economy/goods.h"
 #include "server/features/march/combat.h"
 #include "server/features/march/peace_shield.h"
@@ -13,7 +14,7 @@
 namespace server {
 namespace {
 
-constexpr int64_t PlunderedOneIn = 10;  // of each basic resource
+constexpr int64_t PlunderedOneIn = 10;  // of each basic resource that isn't safe in the storehouse
 
 bool IsEnemys(Call& call, const db::KingdomMap& thing) {
   return thing.owner_id != 0 && thing.owner_id != call.uid && !IsAlly(call, thing.owner_id);
@@ -39,11 +40,12 @@ Amounts Plunder(Call& victim, int64_t load) {
       kinds.push_back(&resource);
     }
   }
+  const int64_t safe = BoostedDown(victim, "calc_storage_protect");
   Amounts loot;
   for (const table::ResourceMain* kind : kinds) {
     const int64_t carried = load / std::ssize(kinds) / kind->Weight;
-    if (const int64_t amount = std::min(carried, Owned(victim, kind->InternalId) / PlunderedOneIn);
-        amount > 0) {
+    const int64_t exposed = Owned(victim, kind->InternalId) - safe / kind->Weight;
+    if (const int64_t amount = std::min(carried, exposed / PlunderedOneIn); amount > 0) {
       loot[kind->InternalId] = amount;
     }
   }

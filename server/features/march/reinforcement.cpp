@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "server/features/buildings/buildings.h"
+#include "server/features/economy/benefits.h"
 #include "server/features/march/marches.h"
 #include "server/op/city.h"
 #include "server/op/pvp.h"
@@ -53,8 +53,7 @@ std::vector<const db::March*> ReinforcementsOf(Call& call) {
 }
 
 int64_t EmbassyCapacity(Call& call) {
-  const db::CityTile* embassy = BestBuilding(call, "embassy");
-  return embassy ? embassy->level * WholeConstant("embassy_troops_per_level") : 0;
+  return BoostedDown(call, "calc_embassy_room");
 }
 
 OPERATION(Pvp, GetReinforceList) {

@@ -29,7 +29,7 @@ TEST_F(ShelterStory, ABurningWallIsRepairedAndPutOutAndABeastStandsOnIt) {
   SetWallOnFire();
   player.TapBuilding("walls")
       .Tap("city_building_wall")
-      .Sees("p_progress_bar_wall_defense_value", "*4,8*/5,000");
+      .Sees("p_progress_bar_wall_defense_value", "*6,8*/7,000");
   player.Tap("p_btn_increase_defense").Sees("p_text_increase_defense", "00:29:*");
   const int64_t diamonds = ModuleRefer::ResourceModule().Diamond();
   player.Tap("p_btn_extinguish").Sees("p_text_hint_broken_not_on_fire");

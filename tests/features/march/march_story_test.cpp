@@ -1,4 +1,5 @@
 // Marches as the player sends and sees them.
+#include "data/config/benefits.h"
 #include "data/config/map.h"
 #include "data/config/map_block.h"
 #include "data/config/rural.h"
@@ -260,9 +261,9 @@ TEST_F(MarchStory, AnEnemyIsRedAndAStrangerIsThereOnlyWhileInView) {
 
 TEST_F(MarchStory, AnAllysEmbassyCapsTheReinforcementWhichCanBeRecalled) {
   Ally({Merlin});
-  player.Put("city_tile", Json::Object({{"uid", Merlin},
-                                        {"i_slot", ConfigRefer::RuralSlotConfig().s2i("1003")},
-                                        {"level", 2}}));  // his embassy
+  const std::string room = std::to_string(ConfigRefer::BenefitsConfig().s2i("embassy_room"));
+  const Json benefits = Json::Object({{room, Json::Object({{"building", 2000}})}});
+  player.Put("user_benefit", Json::Object({{"uid", Merlin}, {"benefits", benefits}}));
   TapTile(CityOf(Merlin))
       .Tap("kingdom_castle_reinforce")
       .Tap("MarchReinforceConfirmMediator/p_comp_btn_close");

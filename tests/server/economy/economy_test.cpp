@@ -45,13 +45,13 @@ TEST_F(Economy, PlantsYieldByTheHourUntilTheyAreFullAndMoreWithABoost) {
   EXPECT_EQ(hourly, full / 2);  // a house of level 6 holds two hours' worth
   Do(op::CityBoostResourceBuilding{SlotOf("house")});
   Skip(Hour);
-  EXPECT_EQ(collect(), hourly * 3 / 2);
+  EXPECT_EQ(collect(), hourly * 2);
 
   // A boost counts for just the time in which it has run.
   Skip(Day - 2 * Hour);
   collect();
   Skip(2 * Hour);  // one with the boost, one after its end
-  EXPECT_EQ(collect(), hourly * 5 / 2);
+  EXPECT_EQ(collect(), hourly * 3);
   Skip(2 * Hour);
   Do(op::CityBoostResourceBuilding{SlotOf("house")});
   EXPECT_EQ(collect(), full);

@@ -6,6 +6,7 @@
 #include "server/db/user_info.h"
 #include "server/db/user_profile.h"
 #include "server/features/alliance/alliances.h"
+#include "server/features/economy/benefits.h"
 #include "server/features/economy/stamina.h"
 #include "server/features/march/marches.h"
 #include "server/features/march/peace_shield.h"
@@ -159,6 +160,24 @@ TEST_F(MarchTest, BothSidesOfARaidGetAReportWhoseFiguresAddUp) {
   EXPECT_EQ(totals["lost_troops"].AsLong() + totals["wounded_troops"].AsLong(),
             own["battle_war_overview"][0]["lost_num"].AsLong());
   EXPECT_GT(own["pvp_pension"]["killing_reward"].AsLong(), 0);
+}
+
+TEST_F(MarchTest, RaidersTakeATenthOfWhatTheStorehouseCannotHold) {
+  const int64_t rival = AddPlayer();
+  const int64_t self = std::exchange(uid, rival);
+  With([](Call& call) { call.Own<db::CityExt>().city_troop = {}; });
+  const int64_t safe = Ask([](Call& call) { return BoostedDown(call, "calc_storage_protect"); });
+  for (const char* resource : {"resource_energy", "resource_ammo"}) {
+    TakeAll(resource);
+  }
+  Give("resource_energy", safe + 100);
+  Give("resource_ammo", safe);
+  uid = self;
+  SkipToEndOf(Send(Order("attack", CityOf(rival), 2000)));
+  uid = rival;
+  EXPECT_GT(safe, 0);
+  EXPECT_EQ(Has("resource_energy"), safe + 90);
+  EXPECT_EQ(Has("resource_ammo"), safe);
 }
 
 TEST_F(MarchTest, BothAlliancesReadOfARaidInTheirLogs) {

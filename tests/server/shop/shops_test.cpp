@@ -111,7 +111,7 @@ TEST_F(ShopTest, TheCheapestBatchesAreBoughtFirst) {
 TEST_F(ShopTest, AListingKeepsToStallsPricesAndWeight) {
   EXPECT_TRUE(IsRefused(Caravan(1, 1, 1, 30), "This stall is in use."));
   EXPECT_TRUE(IsRefused(Caravan(1, 2, 1, 36), "You can't ask this price."));
-  EXPECT_TRUE(IsRefused(Caravan(1, 2, 11, 30), "The caravan can't carry that much."));
+  EXPECT_TRUE(IsRefused(Caravan(1, 2, 23, 30), "The caravan can't carry that much."));
 }
 
 TEST_F(ShopTest, ANewStallFindsABuyerInAnyKingdom) {
