@@ -8,6 +8,7 @@
 
 namespace {
 
+using namespace std::chrono_literals;
 using TutorialStory = NewPlayerStory;
 
 TEST_F(TutorialStory, TheHandLeadsFromAnEmptyPlotToTheFirstMarchAndTheFirstChapter) {
@@ -24,6 +25,8 @@ TEST_F(TutorialStory, TheHandLeadsFromAnEmptyPlotToTheFirstMarchAndTheFirstChapt
   while (player.Count("ChapterQuestUIMediator") == 0) {
     player.Tap("p_btn_response");
   }
+  player.Tap("p_talk").Sees("p_tutorial_click").Skip(1min);
+  player.Sees("ChapterQuestUIMediator/p_btn_claim#2");  // the monster is slain, and the ways move down
   FollowTheHand(player);
   player.Tap("PlayerLevelupUIMediator/[id_uppercase_confirm]");  // it would cover what the guide points at
   player.Until("the guide opens the building's menu",

@@ -25,7 +25,10 @@ class FocusOnUI : public FocusNode {
 
   void Update(float delta) override {
     _sinceStart += delta;
-    if (_sinceStart <= SmoothTime || _ui) {
+    if (_ui && !_ui->ActiveInHierarchy()) {  // its list has moved on: the hand follows
+      _ui = nullptr;
+    }
+    if (_sinceStart <= SmoothTime || _ui || _finish) {
       return;
     }
     engine::SceneObject* control = FindControl();
