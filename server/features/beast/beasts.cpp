@@ -116,6 +116,7 @@ OPERATION(Beast, Unlock) {
   beast.is_unlock = 1;
   beast.stamina = FullStamina(call);
   SettleBeast(call, beast);
+  Report(call, deed::Tamed, in.i_beast);
   TellAlliance(call, "beast_unlock", Json::Object({{"i_beast", in.i_beast}}));
 }
 

@@ -6,8 +6,13 @@
 #include "server/db/beast.h"
 #include "server/record/benefit.h"
 #include "server/rules/call.h"
+#include "server/rules/deeds.h"
 
 namespace server {
+
+namespace deed {
+inline constexpr DeedKind Tamed{"tamed"};  // the beast that now follows the player; 1
+}
 
 /// Refuses a beast that the player hasn't summoned.
 const db::Beast& OwnBeast(Call& call, int64_t beastId);

@@ -220,6 +220,7 @@ OPERATION(BeastDungeon, Enter) {
   Require(difficulty && in.diffcult <= progress.max_difficult, refusal::Locked);
   Require(StrongholdLevel(call) >= difficulty->CityLevel, refusal::Locked);
   StartRun(call, 0, difficulty->InternalId);
+  Report(call, deed::Explored, difficulty->InternalId);
 }
 
 OPERATION(BeastDungeon, EnterSecret) {

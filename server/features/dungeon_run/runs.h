@@ -8,8 +8,13 @@
 #include "server/db/beast_dungeon.h"
 #include "server/db/dungeon.h"
 #include "server/rules/call.h"
+#include "server/rules/deeds.h"
 
 namespace server {
+
+namespace deed {
+inline constexpr DeedKind Explored{"explored"};  // the row of dungeon_difficult whose run begins; 1
+}
 
 /// As the client knows them.
 namespace run_state {

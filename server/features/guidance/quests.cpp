@@ -2,15 +2,19 @@
 // shows one quest at a time.
 #include <set>
 
+#include "server/db/beast.h"
 #include "server/db/chapter_quest_group.h"
 #include "server/db/user_quest.h"
 #include "server/features/alliance/alliances.h"
+#include "server/features/beast/beasts.h"
 #include "server/features/buildings/buildings.h"
+#include "server/features/dungeon_run/runs.h"
 #include "server/features/economy/goods.h"
 #include "server/features/equipment/equipment.h"
 #include "server/features/expedition/levels.h"
 #include "server/features/hero/heroes.h"
 #include "server/features/mail/mail.h"
+#include "server/features/march/marches.h"
 #include "server/op/chapter_quest.h"
 #include "server/op/quest.h"
 #include "server/rules/operation.h"
@@ -43,7 +47,11 @@ void CountForQuests(Call& call, std::string_view type, int64_t count) {
   }
 }
 
-/// For quests that ask for what somebody may have already: a building or an alliance.
+int64_t CountBeasts(Call& call) {
+  return std::ranges::count(call.All<db::Beast>(call.uid), 1, &db::Beast::is_unlock);
+}
+
+/// For quests that ask for what somebody may have already: a building, an alliance or a beast.
 void CompareState(Call& call) {
   for (const db::UserQuest* quest : call.All<db::UserQuest>(call.uid)) {
     if (quest->type == "building") {
@@ -54,6 +62,8 @@ void CompareState(Call& call) {
       Advance(call, *quest, building ? building->level : 0);
     } else if (quest->type == "alliance") {
       Advance(call, *quest, AllianceOf(call) != 0 ? 1 : 0);
+    } else if (quest->type == "taming") {
+      Advance(call, *quest, CountBeasts(call));
     }
   }
 }
@@ -112,31 +122,27 @@ void Claim(int64_t& status) {
 }
 
 const OnNewPlayer beginQuests(&BeginQuests, OnNewPlayer::Stage::Last);
+/// What quests count, each by its type.
+constexpr std::pair<DeedKind, std::string_view> CountedDeeds[] = {
+    {deed::Trained, "training"},   {deed::Researched, "research"},  {deed::Killed, "hunting"},
+    {deed::Collected, "harvest"},  {deed::Gathered, "gathering"},   {deed::Cleared, "clearing"},
+    {deed::Forged, "forging"},     {deed::Summoned, "summoning"},   {deed::WonLevel, "city_pve"},
+    {deed::Explored, "exploring"}, {deed::HelpedAllies, "helping"},
+};
+
+void CountDeed(Call& call, const Deed& deed) {
+  const bool isSoldier = deed.kind == deed::Killed && !FindRow<table::Monster>(deed.subject);
+  for (const auto& [kind, questType] : CountedDeeds) {
+    if (kind == deed.kind && !isSoldier) {
+      CountForQuests(call, questType, deed.count);
+    }
+  }
+}
+
+const OnDeed countDeeds(&CountDeed);
 const OnDeed questsOfBuildings(deed::Built, [](Call& call, const Deed&) { CompareState(call); });
 const OnDeed questsOfAlliances(deed::JoinedAlliance, [](Call& call, const Deed&) { CompareState(call); });
-const OnDeed questsOfSummoning(deed::Summoned, [](Call& call, const Deed& deed) {
-  CountForQuests(call, "summoning", deed.count);
-});
-const OnDeed questsOfTraining(deed::Trained, [](Call& call, const Deed& deed) {
-  CountForQuests(call, "training", deed.count);
-});
-const OnDeed questsOfResearch(deed::Researched, [](Call& call, const Deed& deed) {
-  CountForQuests(call, "research", deed.count);
-});
-const OnDeed questsOfHunting(deed::Killed, [](Call& call, const Deed& deed) {
-  if (FindRow<table::Monster>(deed.subject)) {
-    CountForQuests(call, "hunting", deed.count);
-  }
-});
-const OnDeed questsOfForging(deed::Forged, [](Call& call, const Deed& deed) {
-  CountForQuests(call, "forging", deed.count);
-});
-const OnDeed questsOfTheExpedition(deed::WonLevel, [](Call& call, const Deed& deed) {
-  CountForQuests(call, "city_pve", deed.count);
-});
-const OnDeed questsOfHarvest(deed::Collected, [](Call& call, const Deed& deed) {
-  CountForQuests(call, "harvest", deed.count);
-});
+const OnDeed questsOfBeasts(deed::Tamed, [](Call& call, const Deed&) { CompareState(call); });
 
 }  // namespace
 

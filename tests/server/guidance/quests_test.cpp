@@ -5,17 +5,23 @@
 #include "server/db/timer_quest.h"
 #include "server/db/user_quest.h"
 #include "server/features/alliance/alliances.h"
+#include "server/features/beast/beasts.h"
+#include "server/features/dungeon_run/runs.h"
 #include "server/features/equipment/equipment.h"
 #include "server/features/guidance/tutorials.h"
 #include "server/features/hero/heroes.h"
+#include "server/features/march/marches.h"
+#include "server/op/beast.h"
 #include "server/op/chapter_quest.h"
 #include "server/op/city.h"
 #include "server/op/quest.h"
 #include "server/op/timer_quest.h"
 #include "server/rules/deeds.h"
+#include "server/table/beast.h"
 #include "server/table/chapter_quest_group.h"
 #include "server/table/chapter_quest_main.h"
 #include "server/table/limit_time_mission_main.h"
+#include "server/table/monster.h"
 #include "server/table/quest_main.h"
 #include "tests/server/server_test.h"
 
@@ -30,38 +36,76 @@ TEST_F(Quests, OneIsPaidOnceWhenItsCountIsReachedAndTheNextBegins) {
   const int64_t speedUps = Has("item_training_speedup_15m");
   Do(fifty);
   EXPECT_TRUE(IsRefused(claim, "This isn't finished yet."));
-  EXPECT_FALSE(Find<db::UserQuest>(uid, IdOf<table::QuestMain>("quest_train_2")));
+  EXPECT_FALSE(Find<db::UserQuest>(uid, IdOf<table::QuestMain>("quest_powder")));
   Do(fifty);
   Do(claim);
   EXPECT_EQ(Has("item_training_speedup_15m"), speedUps + 3);
   EXPECT_TRUE(IsRefused(claim, refusal::NotFound));
-  EXPECT_TRUE(Find<db::UserQuest>(uid, IdOf<table::QuestMain>("quest_train_2")));
+  EXPECT_TRUE(Find<db::UserQuest>(uid, IdOf<table::QuestMain>("quest_powder")));
 }
 
-TEST_F(Quests, TheMainQuestsEndAtTheForge) {
-  uid = AddPlayer(Account::Seasoned);
-  for (const char* quest : {"quest_castle_3", "quest_castle_5", "quest_castle", "quest_forge"}) {
-    Do(op::QuestCollectUserQuestReward{IdOf<table::QuestMain>(quest)});
-  }
-  const op::QuestCollectUserQuestReward claim{IdOf<table::QuestMain>("quest_piece")};
-  EXPECT_TRUE(IsRefused(claim, "This isn't finished yet."));
-  With([](Call& call) { Report(call, deed::Forged); });
-  Do(claim);
-}
-
-TEST_F(Quests, AnAllianceComesBeforeTheBooksAndTheFirstHero) {
-  uid = AddPlayer(Account::New);
-  const auto claim = [](const char* quest) {
+/// Each chain from its first quest on: a newcomer is led to all that the game has.
+TEST_F(Quests, EachChainCountsItsDeedsUpToItsEnd) {
+  uid = AddPlayer(Account::Seasoned);  // every building stands, and beasts follow him
+  const auto claim = [](const std::string& quest) {
     return op::QuestCollectUserQuestReward{IdOf<table::QuestMain>(quest)};
   };
-  EXPECT_TRUE(IsRefused(claim("quest_alliance"), "This isn't finished yet."));
+  struct Step {
+    const char* quest;
+    DeedKind kind{};  // none: done already
+    int64_t count = 1;
+  };
+  const Step steps[] = {{"quest_castle_3"},
+                        {"quest_castle_5"},
+                        {"quest_castle"},
+                        {"quest_forge"},
+                        {"quest_piece", deed::Forged},
+                        {"quest_train", deed::Trained, 100},
+                        {"quest_powder"},
+                        {"quest_train_2", deed::Trained, 300},
+                        {"quest_page"},
+                        {"quest_gather", deed::Gathered, 5000},
+                        {"quest_market"},
+                        {"quest_alliance"},
+                        {"quest_research", deed::Researched},
+                        {"quest_hero", deed::Summoned},
+                        {"quest_help", deed::HelpedAllies},
+                        {"quest_hospital"},
+                        {"quest_hunt", deed::Killed, 3},
+                        {"quest_beast"},
+                        {"quest_house"},
+                        {"quest_land", deed::Cleared},
+                        {"quest_caves", deed::Explored}};
+  for (const Step& step : steps) {
+    SCOPED_TRACE(step.quest);
+    if (!step.kind.name.empty()) {
+      EXPECT_TRUE(IsRefused(claim(step.quest), "This isn't finished yet."));
+      const int64_t subject = step.kind == deed::Killed ? Rows<table::Monster>().begin()->InternalId : 0;
+      With([&](Call& call) { Report(call, step.kind, subject, step.count); });
+    } else if (step.quest == std::string_view("quest_page")) {
+      Do(op::QuestCompleteSocialQuest{IdOf<table::QuestMain>(step.quest)});
+    }
+    Do(claim(step.quest));
+  }
+}
+
+TEST_F(Quests, ANewcomerJoinsAnAllianceAndSummonsABeast) {
+  uid = AddPlayer(Account::New);
+  const auto isDone = [this](const char* quest) {
+    return Find<db::UserQuest>(uid, IdOf<table::QuestMain>(quest))->status == 1;
+  };
+  EXPECT_FALSE(isDone("quest_alliance"));
   With([](Call& call) { Admit(call, AlliancesIn(call, 1).front()->alliance_id); });
-  Do(claim("quest_alliance"));
-  With([](Call& call) { Report(call, deed::Researched); });
-  Do(claim("quest_research"));
-  EXPECT_TRUE(IsRefused(claim("quest_hero"), "This isn't finished yet."));
-  With([](Call& call) { Report(call, deed::Summoned); });
-  Do(claim("quest_hero"));
+  EXPECT_TRUE(isDone("quest_alliance"));
+  With([](Call& call) {
+    auto& quest = call.Own<db::UserQuest>(IdOf<table::QuestMain>("quest_beast"));
+    quest.type = "taming";
+    quest.show_need_total_num = 1;
+    OfferBeast(call, IdOf<table::Beast>("beast_triceratops"));
+  });
+  EXPECT_FALSE(isDone("quest_beast"));
+  Do(op::BeastUnlock{IdOf<table::Beast>("beast_triceratops")});
+  EXPECT_TRUE(isDone("quest_beast"));
 }
 
 TEST_F(Quests, AClaimedChapterOpensTheNextOne) {
