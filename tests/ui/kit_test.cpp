@@ -244,6 +244,8 @@ TEST_F(Kit, ALockedTabOrStateMovesNoOther) {
 
 TEST_F(Kit, AnEmptyListSaysWhy) {
   MenuWindow& menu = OpenMenu();
+  EXPECT_FALSE(IsSeen(*menu._hint)) << "an answer may still fill it";
+  Frame(60);
   EXPECT_TRUE(IsSeen(*menu._hint));
   menu._dishes->addChild(std::make_shared<Dish>());
   Frame();

@@ -1,6 +1,7 @@
 // Copies a part that only the template has.
 #include "framework/ui/kit/part_list.h"
 
+#include "engine/time.h"
 #include "framework/ui/kit/part_source.h"
 #include "framework/ui/scrolling_table.h"
 
@@ -46,11 +47,23 @@ static void PlaceAbove(const engine::RectTransform& text, engine::RectTransform&
   picture.Object().SetActive(text.Size().y > 2 * height + 0.9f * size);
 }
 
+/// Since when a list has been shown with nothing in it.
+class EmptyTime : public engine::Component {
+ public:
+  void OnEnable() override { begin = engine::Time::Now(); }
+  float begin = 0;
+};
+
+/// What the server is asked for gets a moment to arrive.
 void EmptyHint::OnLateFrame() {
+  constexpr float Patience = 0.5f;
   const auto* table = Get<ScrollingTable>();
   const bool isEmpty = table ? table->numChild() == 0 : Get<PartList>()->Count() == 0;
-  _hint->Object().SetActive(isEmpty);
-  if (!isEmpty) {
+  float& emptySince = Object().GetOrAdd<EmptyTime>().begin;
+  emptySince = isEmpty ? emptySince : engine::Time::Now();
+  const bool isShown = engine::Time::Now() - emptySince >= Patience;
+  _hint->Object().SetActive(isShown);
+  if (!isShown) {
     return;
   }
   for (const auto& picture : _hint->Children()) {
