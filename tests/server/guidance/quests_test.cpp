@@ -72,6 +72,7 @@ TEST_F(Quests, EachChainCountsItsDeedsUpToItsEnd) {
                         {"quest_help", deed::HelpedAllies},
                         {"quest_hospital"},
                         {"quest_hunt", deed::Killed, 3},
+                        {"quest_altar"},
                         {"quest_beast"},
                         {"quest_house"},
                         {"quest_land", deed::Cleared},
