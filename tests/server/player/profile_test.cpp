@@ -10,6 +10,7 @@
 #include "server/op/item.h"
 #include "server/op/player.h"
 #include "server/table/achievement_group.h"
+#include "server/table/be_stronger.h"
 #include "server/table/benefits.h"
 #include "tests/server/server_test.h"
 
@@ -44,6 +45,15 @@ TEST_F(LordTest, OthersDoNotLearnWhatHisPowerIsMadeOf) {
   const int64_t other = AddPlayer();
   EXPECT_TRUE(Do(op::PlayerGetInfo{.target_uid = uid}).Has("troops_power"));
   EXPECT_FALSE(Do(op::PlayerGetInfo{.target_uid = other}).Has("troops_power"));
+}
+
+TEST_F(LordTest, AllThatMakesHimStrongerHasAScore) {
+  constexpr int64_t Scored = 2;
+  const Json scores = Do(op::PlayerGetStrongScore{})["list"];
+  for (const auto& row : Rows<table::BeStronger>()) {
+    EXPECT_TRUE(row.Type != Scored || scores.Has(row.Id)) << row.Id;
+  }
+  EXPECT_GT(scores["score_beast_mine"].AsLong(), 0);
 }
 
 TEST_F(LordTest, OnlyPicturesAreTakenAndNotTooOften) {
