@@ -12,6 +12,7 @@
 #include "server/features/inventory/items.h"
 #include "server/features/kingdom/cities.h"
 #include "server/features/march/marches.h"
+#include "server/features/march/travel.h"
 #include "server/op/city.h"
 #include "server/op/map.h"
 
@@ -57,16 +58,27 @@ void TeleportToTarget(Call& call, const ItemUse& use) {
   RelocateCity(call, site);
 }
 
-/// Allies in the city, or on their way to it, go home when it moves.
-void SendGuestsHome(Call& call, const Tile& home) {
+/// Allies in the city, or on their way to it, go home. Enemies who are coming find nothing there.
+void Settle(Call& call, const Tile& site) {
+  const Tile home = HomeOf(call);
   for (const db::March* march : MarchesAt(call, home)) {
-    Require(IsAlly(call, march->uid), "Your city can't move while an enemy is on the way to it.");
     if (IsStaying(*march)) {
       GoHome(call, *march);
-    } else {
+    } else if (IsAlly(call, march->uid)) {
       TurnBack(call, *march);
     }
   }
+  MoveCity(call, site);
+  // Whoever looks at the site sees the city arrive. Its owner may be elsewhere, but must know.
+  call.Push(ViewersOf(site), "teleport",
+            Json::Object({{"origin_kid", home.kid},
+                          {"origin_x", home.x},
+                          {"origin_y", home.y},
+                          {"target_kid", site.kid},
+                          {"target_x", site.x},
+                          {"target_y", site.y},
+                          {"uid", call.uid}}));
+  call.Push("teleport", Json::Object({{"uid", call.uid}}));
 }
 
 void TeleportToAllies(Call& call, const ItemUse& use) {
@@ -105,27 +117,24 @@ const OnItemUse moveToKingdom("beginnerteleport", &MoveToKingdom);
 }  // namespace
 
 void RelocateCity(Call& call, const Tile& site) {
-  const Tile home = HomeOf(call);
   Require(OwnMarches(call).empty(), "Call your marches home first.");
   Require(IsFree(call, site, CitySide), "Your city can't stand there.");
-  SendGuestsHome(call, home);
-  MoveCity(call, site);
-  // Whoever looks at the site sees the city arrive. Its owner may be elsewhere, but must know.
-  call.Push(ViewersOf(site), "teleport",
-            Json::Object({{"origin_kid", home.kid},
-                          {"origin_x", home.x},
-                          {"origin_y", home.y},
-                          {"target_kid", site.kid},
-                          {"target_x", site.x},
-                          {"target_y", site.y},
-                          {"uid", call.uid}}));
-  call.Push("teleport", Json::Object({{"uid", call.uid}}));
+  for (const db::March* march : MarchesAt(call, HomeOf(call))) {
+    Require(IsAlly(call, march->uid), "Your city can't move while an enemy is on the way to it.");
+  }
+  Settle(call, site);
 }
 
-/// The player's city was cleared off the map, and gets a new place.
+/// The player's city was cleared off the map, and gets a new place. His marches come home to that.
 OPERATION(City, Replace) {
   Require(std::exchange(call.Own<db::City>().clear_away, 0) != 0, refusal::NotAllowed);
-  RelocateCity(call, AnySiteIn(call, HomeOf(call).kid));
+  const Tile site = AnySiteIn(call, HomeOf(call).kid);
+  Settle(call, site);
+  for (const db::March* march : OwnMarches(call)) {
+    if (march->state == MarchState::goHome) {
+      Walk(call, call.Edit(*march), MarchState::goHome, PlaceOf(*march, call.Now()), site);
+    }
+  }
 }
 
 OPERATION(Map, FindMapSlotForTeleport) {

@@ -76,6 +76,22 @@ TEST_F(MapActions, AClearedCityGetsAnotherPlaceOnce) {
   EXPECT_EQ(after.clear_away, 0);
 }
 
+TEST_F(MapActions, TheTroopsOfAClearedCityComeHomeToItsNewPlace) {
+  const auto before = Own<db::City>();
+  Do(op::MarchStartMarch{.x = before.map_x,
+                         .y = before.map_y + 30,
+                         .troops = {{GoodsId("infantry_t1"), 10}},
+                         .type = "encamp",
+                         .confirm = true});
+  const auto march = [&] { return Ask([](Call& call) { return *OwnMarches(call).front(); }); };
+  Skip(Day);
+  Do(op::MarchRecallMarch{.k = before.kid, .march_id = march().march_id});
+  With([](Call& call) { call.Own<db::City>().clear_away = 2; });
+  Do(op::CityReplace{});
+  const auto after = Own<db::City>();
+  EXPECT_EQ(std::pair(march().end_x, march().end_y), std::pair(after.map_x, after.map_y));
+}
+
 TEST_F(MapActions, OnlyANewcomerMovesToAnotherKingdom) {
   op::ItemUseItem move{.i_item = GoodsId("item_beginnertele"), .amount = 1, .kingdom_id = 7};
   Give("item_beginnertele", 2);
