@@ -71,15 +71,15 @@ class City:
             learns = {int(level): text(f"{name}_learns_{level}", what)
                       for level, what in building.get("learns", {}).items()}
             for level in range(1, building["max"] + 1):
-                gives = {"BenefitId": f"benefits/{benefit}:{round(step * level, 3)}", "BenefitDisplay": "1",
+                value = min(round(step * level, 3), building.get("gives_most", step * level))
+                gives = {"BenefitId": f"benefits/{benefit}:{value}", "BenefitDisplay": "1",
                          "BenefitsCalcDisplay": calculation and f"benefit_calc/{calculation}"} if benefit else {}
                 levels.append({
                     **gives,
                     "Id": f"{name}_{level}", "Type": f"building_type/{name}", "Level": level,
                     "LevelDisplay": f"_{max(shown for shown in looks if shown <= level)}",
                     "ReqBuilding": self.needed_building(name, level),
-                    "ResourceCost": f"resource_main/resource_material:{140 * level * level} "
-                                    f"resource_main/resource_energy:{100 * level * level}",
+                    "ResourceCost": self.cost(building, level),
                     "BuildTime": 20 * level * level, "SpeedupDiamond": 5 * level,
                     "BattlePower": 40 * level * level,
                     "EconomicPower": 25 * level * level,
@@ -96,6 +96,14 @@ class City:
         self.add_building("citybuilding_expedition", "sp_building_expedition")
         self.prefabs["Buildings/citybuilding_construction"] = node(
             "citybuilding_construction", sprite("sp_building_construction", order=1))
+
+    @staticmethod
+    def cost(building, level):
+        """Soldiers' buildings need arms, too, once there are workshops that make them."""
+        cost = {"resource_material": 140 * level * level, "resource_energy": 100 * level * level}
+        if "arms" in building and level > 10:
+            cost[building["arms"]] = 10 * (level - 10)
+        return " ".join(f"resource_main/{resource}:{amount}" for resource, amount in cost.items())
 
     @staticmethod
     def needed_building(name, level):

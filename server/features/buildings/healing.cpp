@@ -173,6 +173,23 @@ Amounts AdmitWounded(Call& call, const Amounts& troops) {
   return AdmitToAllianceHospital(call, troops - admitted);
 }
 
+void AdmitDamaged(Call& call, const Amounts& resources) {
+  if (BestBuilding(call, RecyclingCentre.buildingType) == nullptr) {
+    return;
+  }
+  Admitted& damaged = call.Own<db::CityExt>().recycle_resource;
+  int64_t room = BoostedDown(call, "calc_recycling_capacity");
+  for (const auto& [id, units] : damaged) {
+    room -= units.total;
+  }
+  for (const auto& [id, count] : resources) {
+    if (const int64_t taken = std::min(count, room); taken > 0) {
+      damaged[id].total += taken;
+      room -= taken;
+    }
+  }
+}
+
 OPERATION(City, HealTroop) {
   Treat(call, Hospital, in.i_slot, in.troops, in.diamond);
 }

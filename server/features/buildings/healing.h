@@ -1,4 +1,4 @@
-// The wounded in the city's hospitals.
+// The wounded in the city's hospitals, and damaged resources in its recycling centres.
 #pragma once
 
 #include "server/rules/call.h"
@@ -8,5 +8,7 @@ namespace server {
 /// Takes in troops that are no longer in the city or on a march. They stay part of the player's total. The
 /// alliance's hospital takes those for whom the city has no bed; gives those whom nobody has taken.
 Amounts AdmitWounded(Call& call, const Amounts& troops);
+/// Keeps them for repair as far as there is room. Without a recycling centre they are lost.
+void AdmitDamaged(Call& call, const Amounts& resources);
 
 }  // namespace server

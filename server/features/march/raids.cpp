@@ -1,6 +1,7 @@
 // Marches against other players: attacks on cities, camps and gatherers.
 #include "server/features/alliance/alliances.h"
 #include "server/features/alliance_territory/garrisons.h"
+#include "server/features/buildings/healing.h"
 #include "server/features/buildings/walls.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/economy/goods.h"
@@ -15,6 +16,7 @@ namespace server {
 namespace {
 
 constexpr int64_t PlunderedOneIn = 10;  // of each basic resource that isn't safe in the storehouse
+constexpr int64_t DamagedOneIn = 2;     // of what is taken, so much is found damaged in the ruins
 
 bool IsEnemys(Call& call, const db::KingdomMap& thing) {
   return thing.owner_id != 0 && thing.owner_id != call.uid && !IsAlly(call, thing.owner_id);
@@ -71,7 +73,9 @@ void StormCity(Call& call, db::March& march) {
   const Battle battle = Assault(call, march, {victim.uid, ReinforcementsOf(victim)});
   LogStorming(call, march, AllianceOf(victim), battle.isAttackerWin);
   if (battle.isAttackerWin) {
-    march.resources += Plunder(victim, LoadOf(call, march.troops));
+    const Amounts loot = Plunder(victim, LoadOf(call, march.troops));
+    march.resources += loot;
+    AdmitDamaged(victim, loot / DamagedOneIn);
     SetWallOnFire(victim);
   }
   WithdrawFromFight(call, march);

@@ -180,6 +180,19 @@ TEST_F(MarchTest, RaidersTakeATenthOfWhatTheStorehouseCannotHold) {
   EXPECT_EQ(Has("resource_ammo"), safe);
 }
 
+TEST_F(MarchTest, TheRecyclingCentreGetsAShareOfWhatRaidersTake) {
+  const int64_t rival = AddPlayer(Account::Seasoned);
+  const auto damaged = [&] {
+    return Find<db::CityExt>(rival)->recycle_resource.Get(GoodsId("resource_energy")).total;
+  };
+  With([&](Call& call) { call.As(rival).Own<db::CityExt>().city_troop.clear(); });
+  const auto march = Send(Order("attack", CityOf(rival), 2000));
+  EXPECT_EQ(damaged(), 0);
+  SkipToEndOf(march);
+  EXPECT_EQ(damaged(), Marches().at(0).resources.Get(GoodsId("resource_energy")) / 2);
+  EXPECT_GT(damaged(), 0);
+}
+
 TEST_F(MarchTest, BothAlliancesReadOfARaidInTheirLogs) {
   const int64_t raider = uid, rival = AddRival();
   Do(op::AllianceCreateAlliance{.name = "Oaks"});

@@ -274,8 +274,9 @@ void BuildingInfoUIMediator::FillUnlock() {
       return;
     }
     case BuildingInfoType::university:
-      ShowTips(_tile->CanUpgrade() ? "building_upgrade_all_unlocked_troops"
-                                   : "building_upgrade_all_unlocked_tech");
+      if (!_tile->CanUpgrade()) {
+        ShowTips("building_upgrade_all_unlocked_tech");
+      }
       return;
     default:
       return;
