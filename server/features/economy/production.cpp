@@ -61,6 +61,15 @@ int64_t YieldOf(Call& call, const db::CityTile& building, const table::Producer&
   return YieldIn(call, seconds, boosted, building, producer);
 }
 
+/// Those that are neither locked nor under construction.
+std::vector<const db::CityTile*> PlantsOf(Call& call) {
+  auto buildings = call.All<db::CityTile>(call.uid);
+  std::erase_if(buildings, [](const db::CityTile* building) {
+    return ProducerOf(*building) == nullptr || !IsReady(*building);
+  });
+  return buildings;
+}
+
 void RememberBoost(Call& call, const db::UserJob& boost) {
   db::CityTile& building = call.Edit<db::CityTile>(call.uid, boost.trace["i_slot"].AsLong());
   const int64_t earlier = building.in_building[PastBoosts].AsLong();
@@ -120,24 +129,29 @@ const OnItemUse useResource({"resource", "lord_exp"}, [](Call& call, const ItemU
 
 Amounts ProductionIn(Call& call, int64_t seconds) {
   Amounts production;
-  for (const db::CityTile* building : call.All<db::CityTile>(call.uid)) {
-    const table::Producer* producer = ProducerOf(*building);
-    if (producer != nullptr && IsReady(*building)) {
-      const int64_t boosted = building->task_job_id != 0 ? seconds : 0;
-      production[producer->Resource] += YieldIn(call, seconds, boosted, *building, *producer);
-    }
+  for (const db::CityTile* plant : PlantsOf(call)) {
+    const table::Producer& producer = *ProducerOf(*plant);
+    const int64_t boosted = plant->task_job_id != 0 ? seconds : 0;
+    production[producer.Resource] += YieldIn(call, seconds, boosted, *plant, producer);
   }
   return production;
 }
 
+Amounts WaitingInPlants(Call& call) {
+  Amounts waiting;
+  for (const db::CityTile* plant : PlantsOf(call)) {
+    if (const int64_t yield = YieldOf(call, *plant, *ProducerOf(*plant)); yield > 0) {
+      waiting[ProducerOf(*plant)->Resource] += yield;
+    }
+  }
+  return waiting;
+}
+
 OPERATION(City, CollectResources) {
-  Amounts collected;
-  for (const db::CityTile* building : call.All<db::CityTile>(call.uid)) {
-    const table::Producer* producer = ProducerOf(*building);
-    const int64_t yield = producer && IsReady(*building) ? YieldOf(call, *building, *producer) : 0;
-    if (yield > 0) {
-      collected[producer->Resource] += yield;
-      EmptyPlant(call, *building, call.Now());
+  const Amounts collected = WaitingInPlants(call);
+  for (const db::CityTile* plant : PlantsOf(call)) {
+    if (YieldOf(call, *plant, *ProducerOf(*plant)) > 0) {
+      EmptyPlant(call, *plant, call.Now());
     }
   }
   Grant(call, collected);

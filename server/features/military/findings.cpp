@@ -9,6 +9,7 @@
 #include "server/features/buildings/buildings.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/economy/goods.h"
+#include "server/features/economy/production.h"
 #include "server/features/hud/jobs.h"
 #include "server/features/mail/mail.h"
 #include "server/features/march/marches.h"
@@ -151,7 +152,9 @@ Json ResourcesSection(Call& owner) {
       collected.Set(std::to_string(resource.InternalId), Owned(owner, resource.InternalId));
     }
   }
-  return MailComponent("radar_res", "", Json::Object({{"collect", std::move(collected)}}));
+  return MailComponent(
+      "radar_res", "",
+      Json::Object({{"collect", std::move(collected)}, {"un_collect", ToJson(WaitingInPlants(owner))}}));
 }
 
 Json BenefitsSection(Call& owner, const std::string& source) {

@@ -224,6 +224,7 @@ TEST_F(RallyTest, AScoutCostsGoldAndEachPlayerHasHisOwnReport) {
     sections += section["template"].AsText() + " ";
   }
   EXPECT_EQ(sections, "banner radar_player radar_res radar_troops hide_troops radar_stats radar_stats ");
+  EXPECT_FALSE(mail->data[2]["data"]["un_collect"].IsEmpty());  // what lies in the plants
   uid = ally;
   With([&](Call& call) { call.Watch(ViewersOf(goal)); });
   const Json others = Received();
