@@ -59,7 +59,14 @@ void BeastDungeonMinimap::OnSystemCreated(engine::SceneObject* system) {
   _minimap->SetGrid(_mediator->DungeonGrid());
   _minimap->SetDungeonMediator(_mediator);
   ShowCameraOn(_minimap->RenderCamera(), *_renderImage);
+  DrawWhileSeen();
   UpdateViewport();
+}
+
+void BeastDungeonMinimap::DrawWhileSeen() {
+  if (_minimap) {
+    _minimap->RenderCamera().SetEnabled(IsActiveAndEnabled());
+  }
 }
 
 void BeastDungeonMinimap::SetIsFollowCamera(bool isFollowing) {

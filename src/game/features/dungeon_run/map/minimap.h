@@ -24,11 +24,15 @@ class BeastDungeonMinimap : public BaseComponent {
   /// What the big map is opened with.
   DungeonMiniMapParameter Map() const;
   void Release() override;
+  void OnEnable() override { DrawWhileSeen(); }
+  void OnDisable() override { DrawWhileSeen(); }
   static void Describe(WindowDescription<Self>& part);
 
  private:
   void OnSystemCreated(engine::SceneObject* system);
   void UpdateViewport();
+  /// A fight hides the map, which then needs no picture.
+  void DrawWhileSeen();
   void OnMinimapClick();
 
   Ref<engine::RawImage> _renderImage;
