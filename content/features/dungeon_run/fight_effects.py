@@ -55,8 +55,9 @@ def picture(name, sprite, at, size, depth, *more, **settings):
 
 
 def text(name, at, size, depth, **settings):
-    return widget("U2DTextMesh", name, at, depth, font="default", fontSize=size, fontStyle=1, effect=1,
-                  outlineColor="#2A1408FF", outlineSize=2, color="#FFFFFFFF", **settings)
+    return widget("U2DTextMesh", name, at, depth, **{
+        "font": "default", "fontSize": size, "fontStyle": 1, "effect": 1, "outlineColor": "#2A1408FF",
+        "outlineSize": 2, "color": "#FFFFFFFF", **settings})
 
 
 def bar(name, color, depth):
@@ -103,7 +104,8 @@ def display():
     health = node("health", children=[
         picture("frame", "skin/sp_white", (0, 0), (188, 24), 1, color="#1E100AE6"),
         bar("trail", "#FFE9A8FF", 2),
-        bar("left", "#E8402CFF", 3), text("value", (0, 0), 18, 4)])
+        bar("left", "#E8402CFF", 3),
+        text("value", (0, 0), 18, 4, effect=2, shadowColor="#2A1408FF", shadowOffset=[1.5, -1.5])])
     arrow = picture("arrow", "icons/sp_icon_arrow_down", (0, 84), (48, 48), 6, active=False)
     clock = node("clock", active=False, children=[text("seconds", (0, -26), 20, 5)])
     content = node("content", position=OVER_HEAD, rotation=VIEW, children=[
