@@ -55,19 +55,23 @@ CORNERS = [CORNER | sides for sides in EDGES[4:]]
 
 
 def _wall_feet(out):
-    steps, reach = 6, 4.5
+    reach = 4.5
 
     def shade(sides, x, z):
-        gaps = [gap for side, gap in ((UP, 5 - z), (DOWN, z + 5), (LEFT, x + 5), (RIGHT, 5 - x)) if sides & side]
+        gaps = [gap for side, gap in ((UP, 5 - z), (DOWN, z + 5), (LEFT, x + 5), (RIGHT, 5 - x))
+                if sides & side]
         near = math.hypot(*gaps) if sides & CORNER else min(gaps)
         return round(.62 * max(1 - near / reach, 0) ** 1.5, 3)
 
-    def places(is_even):
-        return [-5, 5] if is_even else [10 * step / steps - 5 for step in range(steps + 1)]
+    def places(is_at_start, is_at_end):
+        """Close to each other near a wall, where the shadow changes."""
+        near = [5 - reach * step / 3 for step in range(4)]
+        return sorted({-5, 5, *(near if is_at_end else ()), *(-place for place in near if is_at_start)})
 
     for sides in EDGES + CORNERS:
         # The renderer takes every vertex anew in each frame: there are none where no shadow begins or changes.
-        columns, rows = places(sides in (UP, DOWN)), places(sides in (LEFT, RIGHT))
+        columns = places(sides & LEFT, sides & RIGHT)
+        rows = places(sides & DOWN, sides & UP)
         vertices, triangles = {}, []
         for low, high in zip(rows, rows[1:]):
             for left, right in zip(columns, columns[1:]):

@@ -52,42 +52,58 @@ def flame(look, position, size=1.0):
 
 # Walls
 
-def _bricks(shape, look, low, high, height):
-    """A core with stones standing out of its two visible sides, and slabs on top."""
-    (x, z), (X, Z) = low, high
-    shape.box((x, 0, z), (X, height - .9, Z), shade(look.stone, .72), sides="xz")
+def _stones(shape, look, side, height=WALL):
+    """What is seen of a wall from one side: stones standing out of its core."""
+    core = height - .9
+    shape.box((-5, 0, -5), (5, core, 5), shade(look.stone, .72), sides=side)
     rows = 3
-    step = (height - .9) / rows
+    step = core / rows
     for row in range(rows):
-        for side, start, end in (("z", x, X), ("x", z, Z)):
-            at = start - (2.2 if row % 2 else 0)
-            while at < end - .3:
-                width = shape.chance.uniform(3.6, 5.2)
-                a, b = max(at, start) + .12, min(at + width, end) - .12
-                out = shape.chance.uniform(.12, .5)
-                color = shade(look.stone, shape.chance.uniform(.84, 1.14))
-                bottom, top = row * step + .08, (row + 1) * step - .1
-                if b - a > .8:
-                    if side == "z":
-                        shape.box((a, bottom, z - out), (b, top, z), color, sides="xzy")
-                    else:
-                        shape.box((x - out, bottom, a), (x, top, b), color, sides="xzy")
-                at += width
-    slabs = max(round((X - x) / 5), 1), max(round((Z - z) / 5), 1)
-    wide, deep = (X - x) / slabs[0], (Z - z) / slabs[1]
-    for i in range(slabs[0]):
-        for j in range(slabs[1]):
+        at = -7.2 if row % 2 else -5
+        while at < 4.7:
+            width = shape.chance.uniform(3.6, 5.2)
+            a, b = max(at, -5) + .12, min(at + width, 5) - .12
+            out = -5 - shape.chance.uniform(.12, .5)
+            color = shade(look.stone, shape.chance.uniform(.84, 1.14))
+            bottom, top = row * step + .08, (row + 1) * step - .1
+            if b - a > .8:
+                low, high = ((a, out), (b, -5)) if side == "z" else ((out, a), (-5, b))
+                shape.box((low[0], bottom, low[1]), (high[0], top, high[1]), color, sides="xzy")
+            at += width
+
+
+def _slabs(shape, look, cells=(1, 1), height=WALL):
+    """The top of a wall: four slabs on each cell, with dark joints between them."""
+    shape.box((-5, 0, -5), (10 * cells[0] - 5, height - .95, 10 * cells[1] - 5), look.trim,
+              shade(look.stone, .72), sides="y")
+    for i in range(2 * cells[0]):
+        for j in range(2 * cells[1]):
+            x, z = 5 * i - 5, 5 * j - 5
             lift = shape.chance.uniform(-.15, .2)
-            shape.box((x + i * wide - .2 * (i == 0), height - .95, z + j * deep - .2 * (j == 0)),
-                      (x + (i + 1) * wide - .1, height + lift, z + (j + 1) * deep - .1),
+            shape.box((x - .2 * (i == 0), height - .95, z - .2 * (j == 0)),
+                      (x + 4.68, height + lift, z + 4.68),
                       shade(look.light, shape.chance.uniform(.84, .92)),
                       shade(look.light, shape.chance.uniform(.92, 1.08)),
-                      bevel=.35, sides="xzy")
+                      bevel=.35, sides="x" * (i == 0) + "z" * (j == 0) + "y")
 
 
-def wall(look, seed, cells=(1, 1), height=WALL):
+def wall_top(look, seed, cells=(1, 1)):
     shape = Solid(seed)
-    _bricks(shape, look, (-5, -5), (10 * cells[0] - 5, 10 * cells[1] - 5), height)
+    _slabs(shape, look, cells)
+    return shape
+
+
+def wall_side(look, seed, side):
+    shape = Solid(seed)
+    _stones(shape, look, side)
+    return shape
+
+
+def ruin(look, seed):
+    shape = Solid(seed)
+    for side in "xz":
+        _stones(shape, look, side, WALL * .55)
+    _slabs(shape, look, height=WALL * .55)
     return shape
 
 
@@ -119,9 +135,9 @@ def _sconce(look, side):
 def rubble(look, seed):
     shape = Solid(seed)
     for _ in range(6):
-        x, z, size = (shape.chance.uniform(*span) for span in ((-3.4, 3.4), (-3.4, 3.4), (.7, 1.8)))
-        shape.lathe((x, 0, z), [(size, 0), (size * .95, size * .5), (size * .5, size), (0, size * 1.05)],
-                    shade(look.light, shape.chance.uniform(.6, .95)), 6, turn=shape.chance.uniform(0, 60),
+        x, z, size = (shape.chance.uniform(*span) for span in ((-3.4, 3.4), (-3.4, 3.4), (.6, 1.6)))
+        shape.lathe((x, 0, z), [(size, 0), (size * .95, size * .5), (size * .5, size), (0, size)],
+                    shade(look.light, shape.chance.uniform(.6, .95)), 5, turn=shape.chance.uniform(0, 60),
                     wobble=.25)
     return shape
 
@@ -130,8 +146,7 @@ def spikes(look, seed):
     """Stalagmites, or crystals."""
     shape = Solid(seed)
     for x, z, size in ((-.6, .8, 1), (2, -1.2, .62), (-2.4, -1.6, .5), (1.6, 2.4, .42)):
-        shape.lathe((x, 0, z), [(1.9 * size, 0), (1.3 * size, 2 * size), (.6 * size, 4.6 * size),
-                                (0, 6.4 * size)],
+        shape.lathe((x, 0, z), [(1.9 * size, 0), (1.3 * size, 2 * size), (0, 6.4 * size)],
                     shade(look.light, shape.chance.uniform(.7, .95)), 7, wobble=.15)
     return shape
 
@@ -139,9 +154,9 @@ def spikes(look, seed):
 def mushrooms(look, seed):
     shape = Solid(seed)
     for x, z, size in ((0, .4, 1.1), (2.2, -1.4, .75), (-2, -1.6, .6), (-1.6, 2.2, .5)):
-        shape.lathe((x, 0, z), [(.5 * size, 0), (.36 * size, 2 * size)], "#e6dcc4", 6)
+        shape.lathe((x, 0, z), [(.5 * size, 0), (.36 * size, 2 * size)], "#e6dcc4", 5)
         shape.lathe((x, 2 * size, z), [(0, 0, "#b8ab90"), (1.9 * size, .1 * size), (1.5 * size, .9 * size),
-                                       (.7 * size, 1.5 * size), (0, 1.6 * size)], shade(look.green, 1.25), 9)
+                                       (.7 * size, 1.5 * size), (0, 1.5 * size)], shade(look.green, 1.25), 7)
     return shape
 
 
@@ -149,10 +164,9 @@ def barrels(look, seed):
     shape = Solid(seed)
     for x, z, size in ((-1.3, 1, 1), (1.7, -.9, .9)):
         shape.lathe((x, 0, z), [(1.4 * size, 0), (1.75 * size, 1.7 * size, look.trim),
-                                (1.75 * size, 2 * size),
-                                (1.4 * size, 3.7 * size), (1.2 * size, 3.7 * size, look.trim),
-                                (1.2 * size, 3.5 * size, shade(look.wood, .7)), (0, 3.5 * size)], look.wood,
-                                10)
+                                (1.75 * size, 2 * size), (1.4 * size, 3.7 * size), (0, 3.7 * size)],
+                    look.wood, 8)
+        shape.lathe((x, 3.75 * size, z), [(1.15 * size, 0), (0, 0)], shade(look.wood, .7), 8)
     return shape
 
 
@@ -162,7 +176,7 @@ def crates(look, seed):
         shape.box((x - size / 2, y, z - size / 2), (x + size / 2, y + size, z + size / 2), look.wood,
                   shade(look.wood, 1.3), bevel=.25, sides="xzy")
         rim = size * .12
-        for a, b in ((0, rim), (size - rim, size)):
+        for a, b in ((0, rim), (size - rim, size - .1)):  # below the lid
             shape.box((x - size / 2 - .1, y + a, z - size / 2 - .1), (x + size / 2, y + b, z), look.trim,
                       sides="xzy")
     return shape
@@ -202,24 +216,36 @@ def grate(look, along):
 
 
 def walls(look):
-    """The templates of walls, and their meshes: (template, mesh)."""
+    """The templates of walls, and their meshes: (template, mesh). Their sides are objects of their own, which
+    are switched off where another wall or the fog stands before them."""
     p = look.prefix
-    for n in range(3):
-        yield solid(f"{p}_wall_{n}", f"{p}_wall_{n}"), {f"{p}_wall_{n}": wall(look, 10 + n)}
-    mossy = wall(look, 20)
+
+    def side(name, axis, seed, length, **settings):
+        """A stretch of stones for each cell; the next one hangs on the last."""
+        step = [10, 0, 0] if axis == "z" else [0, 0, 10]
+        more = [side("next", axis, seed + 1, length - 1, position=step)] if length > 1 else []
+        return solid(name, f"{p}_side_{axis}_{seed % 3}", children=more, **settings)
+
+    def piece(name, mesh, seed, *more, cells=(1, 1)):
+        return solid(f"{p}_{name}", f"{p}_{mesh}", children=[
+            side("p_left", "x", seed, cells[1]), side("p_down", "z", seed, cells[0]), *more])
+
+    tops = [wall_top(look, 10 + n) for n in range(3)]
+    stones = {f"{p}_side_{axis}_{n}": wall_side(look, 20 + n, axis) for axis in "xz" for n in range(3)}
+    for n, top in enumerate(tops):
+        yield piece(f"wall_{n}", f"wall_{n}", n), {f"{p}_wall_{n}": top, **(stones if n == 0 else {})}
+    mossy = wall_top(look, 20)
     _moss(mossy, look)
-    yield solid(f"{p}_wall_moss", f"{p}_wall_moss"), {f"{p}_wall_moss": mossy}
+    yield piece("wall_moss", "wall_moss", 0), {f"{p}_wall_moss": mossy}
     for along, cells in (("x", (2, 1)), ("z", (1, 2))):
-        yield solid(f"{p}_wall_long_{along}",
-                    f"{p}_wall_long_{along}"), {f"{p}_wall_long_{along}": wall(look, 30, cells)}
-    for along, side in (("x", "z"), ("z", "x")):
-        sconce, lights = _sconce(look, side)
-        name = f"{p}_wall_torch_{along}"
-        yield (solid(name, f"{p}_wall_1", children=[solid("sconce", f"{p}_sconce_{along}"), *lights]),
+        name = f"wall_long_{along}"
+        yield piece(name, name, 1, cells=cells), {f"{p}_{name}": wall_top(look, 30, cells)}
+    for along, front in (("x", "z"), ("z", "x")):
+        sconce, lights = _sconce(look, front)
+        yield (piece(f"wall_torch_{along}", "wall_1", 1, solid("sconce", f"{p}_sconce_{along}"), *lights),
                {f"{p}_sconce_{along}": sconce})
     for n in range(2):
-        ruin = wall(look, 40 + n, height=WALL * .55)
-        yield solid(f"{p}_ruin_{n}", f"{p}_ruin_{n}"), {f"{p}_ruin_{n}": ruin}
+        yield solid(f"{p}_ruin_{n}", f"{p}_ruin_{n}"), {f"{p}_ruin_{n}": ruin(look, 40 + n)}
 
 
 def decorations(look):

@@ -80,14 +80,11 @@ class Solid:
         for side in sides:
             if side in faces:
                 self.face(faces[side][0], color, faces[side][1])
-        if "y" in sides:
-            self.face([(x + b, Y, z + b), (X - b, Y, z + b), (X - b, Y, Z - b), (x + b, Y, Z - b)], top,
-                      (0, 1, 0))
+        if "y" in sides:  # its bevels at the far sides would be too narrow to be seen
+            self.face([(x + b, Y, z + b), (X, Y, z + b), (X, Y, Z), (x + b, Y, Z)], top, (0, 1, 0))
             if b:
-                self.face([(x, H, z), (X, H, z), (X - b, Y, z + b), (x + b, Y, z + b)], edge, (0, 1, -1))
-                self.face([(x, H, z), (x, H, Z), (x + b, Y, Z - b), (x + b, Y, z + b)], edge, (-1, 1, 0))
-                self.face([(x, H, Z), (X, H, Z), (X - b, Y, Z - b), (x + b, Y, Z - b)], edge, (0, 1, 1))
-                self.face([(X, H, z), (X, H, Z), (X - b, Y, Z - b), (X - b, Y, z + b)], edge, (1, 1, 0))
+                self.face([(x, H, z), (X, H, z), (X, Y, z + b), (x + b, Y, z + b)], edge, (0, 1, -1))
+                self.face([(x, H, z), (x, H, Z), (x + b, Y, Z), (x + b, Y, z + b)], edge, (-1, 1, 0))
 
     def lathe(self, center, profile, color, sides=8, squash=1, turn=0, wobble=0):
         """Rings of (radius, height, colour if another), one above the other."""
@@ -102,12 +99,15 @@ class Solid:
 
         for (radius, height, *own), (next_radius, next_height, *_) in zip(profile, profile[1:]):
             lower, upper = ring(radius, height), ring(next_radius, next_height)
+            paint = own[0] if own else color
+            if next_radius == 0 and next_height == height:
+                self.face(lower, paint, (0, 1, 0))
+                continue
             for n in range(sides):
                 m = (n + 1) % sides
                 middle = [(lower[n][i] + upper[m][i]) / 2 for i in range(3)]
                 outside = (middle[0] - cx, .5 * (radius - next_radius) * (1 if next_height >= height else -1),
                            middle[2] - cz)
-                paint = own[0] if own else color
                 corners = [lower[n], lower[m], upper[m], upper[n]]
                 if next_radius == 0:
                     corners = corners[:3]

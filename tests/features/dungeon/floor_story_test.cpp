@@ -103,6 +103,17 @@ class FloorStory : public Story {
     }
     return count;
   }
+  /// In the wall between rooms 4 and 5, the pieces whose lower end is open.
+  size_t OpenEnds() {
+    const auto& [x, y] = Grid().GetRoomCenter(Grid().GetRoom(4)->location);
+    size_t count = 0;
+    for (int32_t along = -3; along <= 3; ++along) {
+      const auto& view = Scene().GridView()->GetCellTile(x + 4, y + along)->TileView();
+      const auto* wall = view ? view->GetTileAsset<DungeonCellTileAssetWall>() : nullptr;
+      count += wall && wall->Asset() && wall->Asset()->Place().Find("p_down")->Object().ActiveSelf();
+    }
+    return count;
+  }
 };
 
 TEST_F(FloorStory, ASquadFindsItsWayThroughAFloorAndDownToTheNext) {
@@ -123,8 +134,10 @@ TEST_F(FloorStory, ASquadFindsItsWayThroughAFloorAndDownToTheNext) {
   player.Tap("p_button_cancel").Wait(1s);
   useRam();
   TapPlace((Grid().GetRoomPosition(4) + Grid().GetRoomPosition(5)) * 0.5f);
+  EXPECT_EQ(OpenEnds(), 0u) << "each piece hides the next one's";
   player.Wait(1s).Tap("p_button_confirm");
   player.Until("the wall is broken", [&] { return !Grid().IsRoomIsolate(5); }).Wait(1s);
+  EXPECT_EQ(OpenEnds(), 1u) << "at the gap";
   WalkToRoom(5);
   EXPECT_EQ(RoomOfSquad(), 5);
   EXPECT_EQ(WallsSwitchedOff(5), 0u);

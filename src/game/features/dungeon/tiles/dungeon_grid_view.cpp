@@ -138,15 +138,29 @@ bool DungeonGridView::IsInFog(const DungeonCell& cell) const {
   return _fog && _fog->Covers(x - 1, y - 1, cell.CellWidth + 2, cell.CellHeight + 2);
 }
 
-void DungeonGridView::OnFogOfWarChanged(const FogOfWar::Cells& cells) {
-  for (const auto& [x, y] : cells) {
-    for (int32_t row = y - 2; row <= y + 1; ++row) {  // pieces are up to two cells long
-      for (int32_t column = x - 2; column <= x + 1; ++column) {
-        const DungeonTile* tile = _cells.At({column, row});
-        if (tile && tile->TileView()) tile->TileView()->OnFogChanged();
+bool DungeonGridView::HidesWallBehind(WorldCoordinate first, int32_t width, int32_t height) const {
+  for (int32_t y = first.Y; y < first.Y + height; ++y) {
+    for (int32_t x = first.X; x < first.X + width; ++x) {
+      if (!_grid->IsCellTypeOf(x, y, DungeonCellType::Wall) && !(_fog && _fog->Covers(x, y, 1, 1))) {
+        return false;
       }
     }
   }
+  return true;
+}
+
+void DungeonGridView::TellOfSight(WorldCoordinate changed) const {
+  const auto& [x, y] = changed;
+  for (int32_t row = y - 2; row <= y + 1; ++row) {  // pieces are up to two cells long
+    for (int32_t column = x - 2; column <= x + 1; ++column) {
+      const DungeonTile* tile = _cells.At({column, row});
+      if (tile && tile->TileView()) tile->TileView()->OnSightChanged();
+    }
+  }
+}
+
+void DungeonGridView::OnFogOfWarChanged(const FogOfWar::Cells& cells) {
+  for (const WorldCoordinate& cell : cells) TellOfSight(cell);
 }
 
 Vector3 DungeonGridView::GetClosestPoint(Vector3 position) const {
@@ -216,6 +230,7 @@ DungeonRoomTile* DungeonGridView::GetRoomTile(int32_t x, int32_t y) const {
 
 void DungeonGridView::OnDungeonCellChanged(WorldCoordinate location) {
   RefreshTile(location, true);
+  TellOfSight(location);
 }
 
 void DungeonGridView::OnDungeonCellEnableChanged(WorldCoordinate location) {

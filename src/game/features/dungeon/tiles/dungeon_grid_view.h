@@ -33,6 +33,8 @@ class DungeonGridView : public BrimObject {
   void FollowFog(std::shared_ptr<FogOfWar> fog);
   /// Whether nothing is to be seen of what begins at the cell, from any side.
   bool IsInFog(const DungeonCell& cell) const;
+  /// Whether walls or fog on all of these cells hide the side of a wall that begins behind them.
+  bool HidesWallBehind(WorldCoordinate first, int32_t width, int32_t height) const;
 
   /// Null before Initialize.
   DungeonGrid* Grid() const { return _grid.get(); }
@@ -77,6 +79,8 @@ class DungeonGridView : public BrimObject {
   template <class Tile>
   void FillLayer(Layer& layer, int32_t width, int32_t height);
   void AddTrigger(const DungeonRoom& room);
+  /// To the pieces whose look depends on that cell.
+  void TellOfSight(WorldCoordinate changed) const;
   /// Cuts a square of the ground into four, `depth` times. A leaf has the tile below its middle.
   Node DivideQuadTree(const Layer& layer, engine::Vector3 min, float size, int32_t depth,
                       WorldCoordinate (DungeonGrid::*toCoords)(float, float) const) const;

@@ -125,7 +125,7 @@ void DungeonTileSingleAsset::ResetMediators() {
   for (auto* component : _asset->GetAllInChildren<IDungeonTileComponent>()) component->Reset();
 }
 
-void DungeonTileScenery::OnFogChanged() {
+void DungeonTileScenery::OnSightChanged() {
   if (Asset()) {
     Asset()->SetActive(!GridView().IsInFog(Cell()));
   }
@@ -137,6 +137,22 @@ std::string DungeonCellTileAssetWall::GetPrefabName() const {
              ? DungeonUtils::RandomCellPresentation(DungeonData(), DungeonCellType::Wall, 0, cell.CellWidth,
                                                     cell.CellHeight, cell.CellAxis, cell.RandomSeed)
              : "";
+}
+
+/// The camera sees two sides of a wall.
+void DungeonCellTileAssetWall::OnSightChanged() {
+  DungeonTileScenery::OnSightChanged();
+  if (!Asset()) {
+    return;
+  }
+  const auto& [x, y] = TileView().Location();
+  const auto show = [this](const char* side, bool isHidden) {
+    if (engine::Transform* stones = Asset()->Place().Find(side)) {
+      stones->Object().SetActive(!isHidden);
+    }
+  };
+  show("p_left", GridView().HidesWallBehind({x - 1, y}, 1, Cell().CellHeight));
+  show("p_down", GridView().HidesWallBehind({x, y - 1}, Cell().CellWidth, 1));
 }
 
 std::string DungeonCellTileAssetBlock::GetPrefabName() const {

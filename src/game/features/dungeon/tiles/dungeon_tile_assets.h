@@ -36,7 +36,8 @@ class DungeonTileAsset : public Managed {
   virtual void Enable() {}
   /// The cell's door was opened.
   virtual void Disable() {}
-  virtual void OnFogChanged() {}
+  /// The fog over the tile or near it has changed, or the walls beside it.
+  virtual void OnSightChanged() {}
   /// Whether nothing is shown on a cell whose door is open.
   virtual bool HiddenWhenDisable() const { return true; }
 
@@ -92,15 +93,19 @@ class DungeonTileStatefulAsset : public DungeonTileSingleAsset {
 /// Only stands there, so it may be switched off while the fog hides it.
 class DungeonTileScenery : public DungeonTileSingleAsset {
  public:
-  void OnFogChanged() override;
+  void OnSightChanged() override;
 
  protected:
-  void OnAssetCreated() override { OnFogChanged(); }
+  void OnAssetCreated() override { OnSightChanged(); }
 };
 
 // Of cells.
 
+/// Its stones to the left and below are children, if the template has them, and shown only if they are seen.
 class DungeonCellTileAssetWall final : public DungeonTileScenery {
+ public:
+  void OnSightChanged() override;
+
  protected:
   std::string GetPrefabName() const override;
 };

@@ -21,8 +21,8 @@ void DungeonTileView::OnDisable() {
   for (const auto& asset : _assets) asset->Disable();
 }
 
-void DungeonTileView::OnFogChanged() {
-  for (const auto& asset : _assets) asset->OnFogChanged();
+void DungeonTileView::OnSightChanged() {
+  for (const auto& asset : _assets) asset->OnSightChanged();
 }
 
 DungeonCellTileViewFactory::DungeonCellTileViewFactory() {

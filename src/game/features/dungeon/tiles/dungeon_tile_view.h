@@ -21,7 +21,7 @@ class DungeonTileView : public Managed, public ITileView {
   void Refresh();
   virtual void OnEnable();
   virtual void OnDisable();
-  void OnFogChanged();
+  void OnSightChanged();
 
   engine::Vector3 Position() const { return _tile->GetPosition(); }
   const WorldCoordinate& Location() const { return _tile->Location(); }
