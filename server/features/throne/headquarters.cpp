@@ -7,6 +7,7 @@
 #include "server/db/user_info.h"
 #include "server/features/alliance/alliances.h"
 #include "server/features/economy/benefits.h"
+#include "server/features/hud/news.h"
 #include "server/features/login/players.h"
 #include "server/features/mail/mail.h"
 #include "server/features/throne/throne.h"
@@ -97,6 +98,7 @@ void Crown(Call& call) {
   reign.king_portrait = king.portrait;
   reign.king_icon = king.icon;
   reign.time = call.Now();
+  Proclaim(call, king.kid, "id_news_new_chief", {king.name});
 }
 
 void MailTitle(Call& call, int64_t title, const std::string& text) {

@@ -10,6 +10,7 @@
 #include "server/features/alliance/alliances.h"
 #include "server/features/alliance_territory/garrisons.h"
 #include "server/features/economy/benefits.h"
+#include "server/features/hud/news.h"
 #include "server/features/login/players.h"
 #include "server/features/march/reports.h"
 #include "server/features/military/rallies.h"
@@ -120,6 +121,9 @@ bool IsFoughtOver(Call& call, const db::KingdomMap* target, bool asFriend) {
 
 void Seize(Call& call, const db::March& march) {
   const bool isTower = ThingAt(call, EndOf(march))->resource_type == tile_type::WonderTower;
+  if (!isTower) {
+    Proclaim(call, march.kid, "id_news_throne_seized", {NameOf(call, march.uid)});
+  }
   WriteLog(call, march.owner_alliance_id, LogCategory::Battle,
            isTower ? "wonder_tower_occupy" : "wonder_occupying", {NameOf(call, march.uid)},
            PlaceInLog(EndOf(march)));
@@ -268,6 +272,7 @@ void BeginFights(Call& call, db::Wonder& throne) {
   ++throne.fight_index;
   ForgetWarPoints(call, throne.kid);
   SetSites(call, throne, ThroneState::fighting, 0);
+  Proclaim(call, throne.kid, "id_news_throne_fights");
 }
 
 std::optional<ThroneSite> ThroneSiteOn(Call& call, const db::KingdomMap* thing) {

@@ -87,8 +87,10 @@ TEST_F(ThroneTest, WhoeverHoldsTheThroneToTheEndAppointsTheChief) {
   BeginFights();
   const Tile place = PlaceOf(Throne());
   DoAs(rival, March(place, "attack", 200));
+  Received();
   Skip(Hour);
   EXPECT_EQ(Throne().owner_uid, rival);
+  EXPECT_THAT(Received()["cmds"].Write(), testing::HasSubstr("id_news_throne_seized"));
 
   EXPECT_TRUE(IsRefused(March(place, "reinforce"), "Your troops can't do that there."));
   Do(March(place, "attack"));
