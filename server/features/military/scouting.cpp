@@ -90,10 +90,14 @@ db::Mail& WriteReport(Call& call, const db::March& march, const db::KingdomMap& 
 
 void LookAround(Call& call, db::March& march) {
   db::KingdomMap& place = call.Edit(*ThingAt(call, EndOf(march)));
+  const bool isCity = place.resource_type == tile_type::City;
+  if (isCity && (HasPeaceShield(call, place.owner_id) || IsUnderSmoke(call, place.owner_id))) {
+    return TurnBack(call, march);  // its owner has hidden it since the scout left
+  }
   db::Mail& mail = WriteReport(call, march, place);
   SetPlace(mail, place.kid, place.map_x, place.map_y);
   place.scout_reports[call.uid] = {.mail_id = mail.mail_id, .time = call.Now()};
-  if (place.resource_type == tile_type::City) {
+  if (isCity) {
     Call owner = call.As(place.owner_id);
     DeliverMail(owner, "scouted", {MailComponent("banner")});
   }

@@ -235,9 +235,12 @@ TEST_F(RallyTest, AScoutCostsGoldAndEachPlayerHasHisOwnReport) {
 
 TEST_F(RallyTest, ASmokeScreenKeepsScoutsAway) {
   const Tile goal = CityOf(Morgana);
-  With([](Call& call) { call.As(Morgana).Own<db::City>().anti_scout_job_id = 1; });
   const op::MarchStartMarch scout{.x = goal.x, .y = goal.y, .type = "scout"};
+  Do(scout);
+  With([](Call& call) { call.As(Morgana).Own<db::City>().anti_scout_job_id = 1; });
   EXPECT_TRUE(IsRefused(scout, "Smoke hides this city."));
+  Skip(Hour);  // the first one finds nothing
+  EXPECT_EQ(Find<db::KingdomMap>(goal.kid, goal.x, goal.y)->scout_reports.Get(uid).mail_id, 0);
 }
 
 TEST_F(RallyTest, TheRadarShowsWhatComesAndForgetsWhatHasArrived) {
