@@ -102,7 +102,8 @@ class City:
         """Soldiers' buildings need arms, too, once there are workshops that make them."""
         cost = {"resource_material": 140 * level * level, "resource_energy": 100 * level * level}
         if "arms" in building and level > 10:
-            cost[building["arms"]] = 10 * (level - 10)
+            tier = (level - 1) // 10
+            cost[f"resource_{building['arms']}_t{tier}"] = 10 * (level - 10 * tier)
         return " ".join(f"resource_main/{resource}:{amount}" for resource, amount in cost.items())
 
     @staticmethod
