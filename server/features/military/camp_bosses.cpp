@@ -26,6 +26,13 @@ void PayStamina(Call& call, const db::Rally&) {
   ChangeStamina(call, -WholeConstant("gve_boss_stamina_cost"));
 }
 
+/// Rallies of this type against trade posts have no leader of rebels, and cost nothing.
+void ReturnStamina(Call& call, const db::Rally& rally) {
+  if (rally.i_boss != 0) {
+    ChangeStamina(call, WholeConstant("gve_boss_stamina_cost"));
+  }
+}
+
 void BreakUpCamp(Call& call, const db::GveCamp& camp) {
   if (const db::KingdomMap* thing = ThingAt(call, {camp.kid, camp.map_x, camp.map_y})) {
     call.Remove(*thing);
@@ -67,6 +74,7 @@ const RallyTarget campBosses({.type = rally_type::Gve,
                               .suits = &IsCamp,
                               .start = &ChooseBoss,
                               .enlist = &PayStamina,
+                              .release = &ReturnStamina,
                               .fight = &FightBoss,
                               .isContested = true});
 

@@ -49,8 +49,20 @@ bool IsGathering(const db::Rally& rally) {
   return rally.state == RallyState::rallying || rally.state == RallyState::wait_attack;
 }
 
+void Release(Call& call, const db::Rally& rally, int64_t uid) {
+  Call member = call.As(uid);
+  for (const RallyRules& rules : Targets::All()) {
+    if (rules.type == rally.type && rules.release != nullptr) {
+      rules.release(member, rally);
+    }
+  }
+}
+
 void Disband(Call& call, const db::Rally& rally) {
   const auto members = MarchesOf(call, rally);
+  for (const db::March* march : members) {
+    Release(call, rally, march->uid);
+  }
   call.Remove(rally);
   for (const db::March* march : members) {
     call.Edit(*march).rally_id = 0;
@@ -70,6 +82,7 @@ void LeaveRally(Call& call, db::March& march) {
   }
   march.rally_id = 0;
   call.Edit(*rally).slots_info.erase(march.uid);
+  Release(call, *rally, march.uid);
   if (rally->uid == march.uid) {
     Disband(call, *rally);
   }

@@ -31,6 +31,8 @@ struct RallyRules {
   void (*start)(Call& leader, db::Rally& rally) = nullptr;
   /// A member, or the leader himself, sends troops: takes a price, or refuses.
   void (*enlist)(Call& member, const db::Rally& rally) = nullptr;
+  /// He goes home before the attack: gives back what he has paid. The target may be gone.
+  void (*release)(Call& member, const db::Rally& rally) = nullptr;
   /// The common march has arrived. FightMarch and Assault share its losses among the members, and
   /// WithdrawFromFight sends them home with their shares of its resources.
   MarchRules::Hook fight;

@@ -39,6 +39,11 @@ void SpendAttack(Call& call) {
   recovered = begin + recovery;
 }
 
+void ReturnAttack(Call& call, const db::Rally&) {
+  call.Own<db::UserInfoExt>().wonder_monster_recover_time -=
+      WholeConstant("kingdom_boss_attack_times_recover_speed");
+}
+
 /// The last lock is worth more every day.
 int64_t PointsForKill(Call& call, const table::KingdomWarPveKill& guardian, const db::Wonder& throne) {
   if (throne.lock_num != 1) {
@@ -100,6 +105,7 @@ const RallyTarget rallyOnGuardian(
     {.type = rally_type::KingdomWar,
      .suits = [](Call& call, const db::KingdomMap& target) { return IsGuarded(call, &target); },
      .enlist = [](Call& member, const db::Rally&) { SpendAttack(member); },
+     .release = &ReturnAttack,
      .fight = &FightGuardian,
      .nameOfTarget = &NameOfThroneSite});
 

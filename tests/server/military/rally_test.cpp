@@ -1,10 +1,12 @@
 // Rallies, scouts, the radar and the pension on the world's clock.
+#include "server/op/rally.h"
 #include "server/db/city.h"
 #include "server/db/city_ext.h"
 #include "server/db/gve_camp.h"
 #include "server/db/mail.h"
 #include "server/db/trade.h"
 #include "server/db/user_info.h"
+#include "server/db/user_info_ext.h"
 #include "server/features/alliance/alliances.h"
 #include "server/features/military/rallies.h"
 #include "server/op/alliance.h"
@@ -13,7 +15,6 @@
 #include "server/op/item.h"
 #include "server/op/march.h"
 #include "server/op/pvp.h"
-#include "server/op/rally.h"
 #include "server/table/gve_boss.h"
 #include "server/table/trading_post_config.h"
 #include "tests/server/server_test.h"
@@ -185,6 +186,12 @@ TEST_F(RallyTest, ACampsBossFallsToARallyAndRewardsEachMember) {
   const op::RallyStartGveRally order{
       .x = camp.map_x, .y = camp.map_y, .rally_time = 300, 
       .troops = {{GoodsId("infantry_t3"), 2400}, {GoodsId("ranged_t3"), 1900}}, .boss_index = 1};
+  const int64_t stamina = Own<db::UserInfoExt>().stamina;
+  Do(order);
+  EXPECT_LT(Own<db::UserInfoExt>().stamina, stamina);
+  Do(op::RallyCancelRally{.rally_id = Rally()->rally_id});
+  EXPECT_EQ(Own<db::UserInfoExt>().stamina, stamina);
+  Skip(1);  // the troops are back
   Do(order);
   Join(*Rally());
   Skip(Hour);
