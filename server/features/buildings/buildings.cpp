@@ -148,6 +148,7 @@ bool IsReady(const db::CityTile& building) {
 }
 
 void SetBuilding(Call& call, int64_t slot, const table::Buildings& level) {
+  Report(call, deed::Rebuilds, slot);
   PlaceBuilding(call, slot, level);
   SumUpBuildings(call);
 }

@@ -6,11 +6,16 @@
 
 #include "server/db/city_tile.h"
 #include "server/features/hud/jobs.h"
+#include "server/rules/deeds.h"
 #include "server/table/buildings.h"
 
 namespace server {
 
 constexpr int64_t LockedBuilding = 1;  // a status of city_tile
+
+namespace deed {
+inline constexpr DeedKind Rebuilds{"rebuilds"};  // the slot of a building that is about to change; 1
+}
 
 /// Null when the type has no such level.
 const table::Buildings* BuildingLevel(int64_t typeId, int64_t level);

@@ -16,7 +16,9 @@ namespace {
 
 // Parts of in_building.
 constexpr const char* LastCollected = "update_time";
-constexpr const char* PastBoosts = "boosted_seconds";  // since then
+constexpr const char* LevelStart = "level_time";       // when the level has changed since then
+constexpr const char* PastYield = "past_yield";        // at the levels before
+constexpr const char* PastBoosts = "boosted_seconds";  // at this level
 constexpr const char* IsBoosted = "gen_boost";         // the client shows it with the yield
 
 const table::Producer* ProducerOf(const db::CityTile& building) {
@@ -43,22 +45,39 @@ int64_t YieldIn(Call& call, int64_t seconds, int64_t boostedSeconds, const db::C
   return static_cast<int64_t>((seconds * Boosted(call, yield.Id, own) + boostedSeconds * own) / Hour);
 }
 
-/// The part of the plant's time until now, or until it was full, in which this boost has run.
-int64_t SecondsOfBoost(Call& call, const db::CityTile& building, const db::UserJob& boost) {
-  const int64_t start = building.in_building[LastCollected].AsLong();
-  const int64_t full = start + Row<table::Buildings>(building.i_building).MaxStorage;
+/// The part of these seconds in which the plant has worked at its level: until now, or until it was full.
+int64_t WorkBetween(Call& call, const db::CityTile& building, int64_t start, int64_t end) {
+  const Json& state = building.in_building;
+  const int64_t emptied = state[LastCollected].AsLong();
+  const int64_t full = emptied + Row<table::Buildings>(building.i_building).MaxStorage;
   return std::max<int64_t>(
-      0, std::min({full, call.Now(), boost.time_end}) - std::max(start, boost.time_start));
+      0, std::min({full, call.Now(), end}) - std::max({emptied, state[LevelStart].AsLong(), start}));
+}
+
+int64_t SecondsOfBoost(Call& call, const db::CityTile& building, const db::UserJob& boost) {
+  return WorkBetween(call, building, boost.time_start, boost.time_end);
 }
 
 int64_t YieldOf(Call& call, const db::CityTile& building, const table::Producer& producer) {
-  const int64_t seconds = std::min(Row<table::Buildings>(building.i_building).MaxStorage,
-                                   call.Now() - building.in_building[LastCollected].AsLong());
   int64_t boosted = building.in_building[PastBoosts].AsLong();
   if (building.task_job_id != 0) {
     boosted += SecondsOfBoost(call, building, JobOf(call, building.task_job_id));
   }
-  return YieldIn(call, seconds, boosted, building, producer);
+  return building.in_building[PastYield].AsLong() +
+         YieldIn(call, WorkBetween(call, building, 0, call.Now()), boosted, building, producer);
+}
+
+/// What a plant holds was made at its former level.
+void KeepYield(Call& call, const Deed& rebuilding) {
+  const auto* building = call.Find<db::CityTile>(call.uid, rebuilding.subject);
+  const table::Producer* producer = building ? ProducerOf(*building) : nullptr;
+  if (producer != nullptr && !building->in_building.IsEmpty()) {
+    const int64_t yield = YieldOf(call, *building, *producer);
+    Json& state = call.Edit(*building).in_building;
+    state.Set(PastYield, yield);
+    state.Set(LevelStart, call.Now());
+    state.Set(PastBoosts, 0);
+  }
 }
 
 /// Those that are neither locked nor under construction.
@@ -119,6 +138,7 @@ const OnJobEnd endMaterialBoost(JobKind::MaterialBoost, &RememberBoost);
 const OnJobEnd endEnergyBoost(JobKind::EnergyBoost, &RememberBoost);
 const OnJobEnd endAmmoBoost(JobKind::AmmoBoost, &RememberBoost);
 const OnJobEnd endGoldBoost(JobKind::GoldBoost, &RememberBoost);
+const OnDeed keepYield(deed::Rebuilds, &KeepYield);
 const OnDeed beginProduction(deed::Built, &BeginProduction);
 const OnItemUse useBoost({"materialboost", "energyboost", "ammoboost", "goldboost"}, &UseBoost);
 const OnItemUse useResource({"resource", "lord_exp"}, [](Call& call, const ItemUse& use) {

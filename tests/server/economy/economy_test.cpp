@@ -58,6 +58,24 @@ TEST_F(Economy, PlantsYieldByTheHourUntilTheyAreFullAndMoreWithABoost) {
   EXPECT_TRUE(IsRefused(op::CityBoostResourceBuilding{SlotOf("barracks")}, refusal::NotAllowed));
 }
 
+TEST_F(Economy, APlantThatIsRaisedYieldsAtTheNewRateFromThenOn) {
+  const auto collect = [&] {
+    return Do(op::CityCollectResources{})[std::to_string(GoodsId("resource_gold"))].AsLong();
+  };
+  collect();
+  Skip(Hour);
+  const int64_t hourly = collect();
+  Skip(Hour);
+  const int64_t slot = SlotOf("house");
+  With([&](Call& call) {
+    const db::CityTile& house = BuildingIn(call, slot);
+    SetBuilding(call, house.i_slot, *BuildingLevel(house.i_building_type, house.level + 1));
+  });
+  EXPECT_EQ(collect(), hourly);
+  Skip(Hour);
+  EXPECT_GT(collect(), hourly);
+}
+
 TEST_F(Economy, WeaponsAreComposedCollectedAndTakenApart) {
   const int64_t workshop = IdOf<table::RuralSlot>("1108");
   const int64_t weapon = GoodsId("resource_light_weapon_t1");
