@@ -18,7 +18,13 @@ class HttpServiceRequest : public Managed {
  public:
   HttpServiceRequest(std::shared_ptr<BaseServiceParameter> parameter, RequestCompletion callback,
                      std::any userData)
-      : Parameter(std::move(parameter)), Callback(std::move(callback)), UserData(std::move(userData)) {}
+      : Parameter(std::move(parameter)), Callback(std::move(callback)), UserData(std::move(userData)) {
+    ++_underWay;
+  }
+  ~HttpServiceRequest() { --_underWay; }
+
+  /// Commands and queries without a result, be they on their way or waiting to be sent again.
+  static int CountUnderWay() { return _underWay; }
 
   std::shared_ptr<BaseServiceParameter> Parameter;
   RequestCompletion Callback;
@@ -36,6 +42,8 @@ class HttpServiceRequest : public Managed {
   int64_t SequenceNumber = 0;  // commands only
 
  private:
+  static inline int _underWay = 0;
+
   std::shared_ptr<HttpRequestData> _httpRequestData;
 };
 

@@ -120,8 +120,8 @@ void Driver::RunFrame(bool isCoarse) {
 }
 
 bool Driver::RunUntil(const std::function<bool()>& isDone, Seconds limit) {
-  for (const Seconds start = GameTime(); !isDone(); RunFrame(GameTime() > start + CoarseAfter)) {
-    if (GameTime() > start + limit) {
+  for (const Seconds start = PlayTime(); !isDone(); RunFrame(PlayTime() > start + CoarseAfter)) {
+    if (PlayTime() > start + limit) {
       return false;
     }
   }
@@ -145,13 +145,13 @@ Driver::Found Driver::Await(std::string_view target, const Judge& judge) {
 }
 
 Driver::Found Driver::Await(std::string_view name, const Finder& find, const Judge& judge) {
-  const Seconds start = GameTime();
+  const Seconds start = PlayTime();
   std::optional<Seconds> firstGood;
   std::optional<engine::Vector2> lastPoint;
   bool hasSearched = false;
   bool hasTurned = false;
   std::string problem;
-  for (; GameTime() < start + Patience; RunFrame(!firstGood && GameTime() > start + CoarseAfter)) {
+  for (; PlayTime() < start + Patience; RunFrame(!firstGood && PlayTime() > start + CoarseAfter)) {
     Settle();
     const Objects objects = find();
     engine::SceneObject* good = nullptr;
@@ -164,14 +164,14 @@ Driver::Found Driver::Await(std::string_view name, const Finder& find, const Jud
       problem = problem.empty() ? spot.problem : problem;
     }
     if (good != nullptr) {
-      firstGood = firstGood.value_or(GameTime());
+      firstGood = firstGood.value_or(PlayTime());
       const bool isAtRest = lastPoint && glm::distance(*lastPoint, point) < 1;
       lastPoint = point;
-      if (GameTime() > *firstGood + LongestMovement || (!Reach::ScrollIntoView(*good) && isAtRest)) {
+      if (PlayTime() > *firstGood + LongestMovement || (!Reach::ScrollIntoView(*good) && isAtRest)) {
         return {*good, point};
       }
     } else if (objects.empty()) {
-      if (GameTime() > start + SearchAfter && !std::exchange(hasSearched, true)) {
+      if (PlayTime() > start + SearchAfter && !std::exchange(hasSearched, true)) {
         SearchLists(find);
       }
     } else if (const auto* collider = objects.front()->GetInChildren<engine::Collider>()) {

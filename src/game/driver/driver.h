@@ -130,6 +130,7 @@ class Driver {
   [[noreturn]] void Fail(const std::string& problem);
   void FailOnErrors();
 
+  Seconds PlayTime() const { return Seconds(_frames.PlayTime()); }
   void RunFrame(bool isCoarse = false);
   void Settle();
 

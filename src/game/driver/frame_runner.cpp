@@ -11,6 +11,7 @@
 #include "framework/core/game_facade.h"
 #include "framework/core/task_manager.h"
 #include "framework/core/time_utils.h"
+#include "framework/service/http_processors.h"
 #include "framework/service/service_manager.h"
 #include "game/driver/driver_failure.h"
 #include "game/driver/server_control.h"
@@ -19,6 +20,7 @@ namespace {
 
 constexpr float SecondsPerFrame = 0.04f;
 constexpr float LongestFrame = 0.25f;
+constexpr double LongestRetry = 40;  // the game gives up earlier
 // The only limits in real time. They end what hangs, and are no measure of speed.
 constexpr std::chrono::seconds LongestStandstill(120);
 constexpr std::chrono::seconds LongestRoundTrip(15);
@@ -31,6 +33,10 @@ bool IsWorkUnderWay() {
   return engine::WebClient::Instance().IsBusy() || engine::AssetStore::IsBehind() ||
          (IsGameTicking() &&
           (TaskManager::Instance().IsBusy() || ServiceManager::Instance().IsLyrConnecting()));
+}
+
+bool IsAwaitingAnswers() {
+  return IsGameTicking() && HttpServiceRequest::CountUnderWay() > 0;
 }
 
 bool CanHearPushes() {
@@ -61,8 +67,16 @@ void FrameRunner::SetDrawing(bool isOn) const {
   engine::SkipDrawing(!isOn && _pace == Pace::FullSpeed);
 }
 
-bool FrameRunner::IsSettled() const {
-  return !IsWorkUnderWay() && !_isRoundTripDue && !IsAwaitingRoundTrip();
+bool FrameRunner::IsStandingStill() const {
+  return IsWorkUnderWay() || _isRoundTripDue || IsAwaitingRoundTrip();
+}
+
+bool FrameRunner::IsRetryDue() const {
+  return !_isImpatient && _unanswered < LongestRetry && IsAwaitingAnswers();
+}
+
+double FrameRunner::PlayTime() const {
+  return engine::Time::RealSinceStartup() - _retryTime;
 }
 
 void FrameRunner::RunFrame(bool isCoarse) {
@@ -75,15 +89,20 @@ void FrameRunner::RunFrame(bool isCoarse) {
   } else if (_isRoundTripDue && !IsAwaitingRoundTrip()) {
     StartRoundTrip();
   }
+  const bool isRetryDue = IsRetryDue();
+  const double start = engine::Time::RealSinceStartup();
   if (_pace == Pace::Life) {
     _livePace.RunFrame();
-  } else if (!IsSettled()) {
+  } else if (IsStandingStill()) {
     RunTimelessFrame();
   } else {
     _timelessFrames = 0;
     engine::Step(isCoarse ? LongestFrame : SecondsPerFrame);
     MoveServerClock();
   }
+  const double passed = engine::Time::RealSinceStartup() - start;
+  _retryTime += isRetryDue ? passed : 0;
+  _unanswered = IsAwaitingAnswers() ? _unanswered + passed : 0;
 }
 
 bool FrameRunner::IsAwaitingRoundTrip() const {

@@ -2,6 +2,7 @@
 //
 // At full speed the game's clock stands still while anything is under way outside the main thread: an answer,
 // a push, a load. So what happens within a second of the game doesn't depend on how busy the machine is.
+// A request that has got no answer is sent again after some seconds of the game, and these do pass.
 #pragma once
 
 #include <chrono>
@@ -28,15 +29,21 @@ class FrameRunner {
   void RunFrame(bool isCoarse = false);
   /// Draws the frames that follow, or goes back to what the pace says.
   void SetDrawing(bool isOn) const;
+  /// Somebody impatient goes on while a request waits to be sent again.
+  void SetImpatient(bool isImpatient) { _isImpatient = isImpatient; }
 
   /// Nothing is under way, and the game has heard all that the server had to say.
-  bool IsSettled() const;
+  bool IsSettled() const { return !IsStandingStill() && !IsRetryDue(); }
+  /// The game's time so far, without that in which a request waited to be sent again.
+  double PlayTime() const;
   /// The game may have said something over the real-time connection, which nothing else would show.
   void ExpectTraffic() { _isRoundTripDue = true; }
 
  private:
   using Clock = std::chrono::steady_clock;
 
+  bool IsStandingStill() const;
+  bool IsRetryDue() const;
   bool IsAwaitingRoundTrip() const;
   void StartRoundTrip();
   void RunTimelessFrame();
@@ -45,6 +52,9 @@ class FrameRunner {
   const Pace _pace;
   engine::FramePace _livePace;
   bool _ownsClocks = false;
+  bool _isImpatient = false;
+  double _retryTime = 0;           // in which requests waited to be sent again
+  double _unanswered = 0;          // how long some request has had no answer
   double _serverClockMovedAt = 0;  // in the engine's real time
   bool _isRoundTripDue = false;
   std::shared_ptr<bool> _isRoundTripBack;

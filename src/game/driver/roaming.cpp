@@ -72,6 +72,7 @@ class Roamer {
 
   RoamingReport Run(int count) {
     const bool toleratedErrors = _player.TolerateErrors(true);
+    _player.Frames().SetImpatient(true);
     _player.RunUntil(&IsPlayable, LongestLoading);
     if (_trouble > 0) {
       // How the prize pool and the login log a refusal.
@@ -97,6 +98,7 @@ class Roamer {
         }
       }
     }
+    _player.Frames().SetImpatient(false);
     _player.TolerateErrors(toleratedErrors);
     return std::move(_report);
   }
