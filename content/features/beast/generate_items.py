@@ -41,7 +41,8 @@ def add_material(out, kind, level):
     out.rows("itemlist", [item(name, "beast_equipment_material", 10 * level + kind, level,
                                f"sp_icon_beast_{thing}",
                                f"{LEVELS[level]} {thing}", f"{use} forged from it for your beasts.",
-                               Para1=recipe, IfShop=1)])
+                               Para1=recipe, IfShop=1,
+                               GetWay=f"id_get_way_{'beasts' if kind == BASIC else 'caves'} id_get_way_shop")])
     out.rows("beast_material_type_level", [{"Id": f"itemlist/{name}", "Type": kind, "Level": level}])
     out.rows("shop_link", [{"Id": f"shop_beast_material_{kind}_{level}", "Itemid": name, "Visible": 1,
                             "Group": "item_shop",
