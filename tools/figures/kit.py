@@ -14,7 +14,7 @@ from simplify import simplified
 
 # How far the surfaces of a figure may lie from their true places where it looks small, and where it looks
 # tiny.
-FAR_TOLERANCES = .14, .24
+FAR_TOLERANCES = .14, .3
 
 
 @functools.cache

@@ -5,7 +5,7 @@ from collections import defaultdict
 from geometry import cross, dot, middle, scale, sub, unit
 
 SWAY = .12  # how far corners part in motion that hang on different bones
-BORDER = 4  # an error in the line between two paints counts so many times
+BORDER = 3  # an error in the line between two paints counts so many times
 THICKNESS = 1.4  # no error is larger than so much of a shape's thickness, or claws and eyes would vanish
 
 
