@@ -2,6 +2,7 @@
 
 #include "data/config/beast.h"
 #include "engine/animation/animator.h"
+#include "engine/model/round_shadow.h"
 #include "framework/core/animation/sprite_actor.h"
 #include "game/base/module_refer.h"
 #include "game/features/battle/actor_type_data.h"
@@ -86,6 +87,9 @@ void FormationGenerator::OnUnitCreated(SceneObject& figure, const FigurePlace& p
   if (auto* animator = figure.GetInChildren<engine::Animator>()) {
     animator->SetEnabled(true);
     animator->Play("action_run");
+  }
+  if (auto* shadow = figure.GetInChildren<engine::RoundShadow>()) {
+    shadow->sortingOrder = -1;  // below all soldiers, who are then drawn at once
   }
 }
 
