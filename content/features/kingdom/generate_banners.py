@@ -43,7 +43,7 @@ def city(name, tiles):
     titles = node("p_throne_title", position=signs.at(0, 52), active=False,
                   children=[title(1, "#FFD867"), title(2, "#8A7F9A")])
     return banner(name, "PVPCityBanner", tiles,
-                  [signs.plate((0, 0), (268, 38)), signs.text("p_user_name", (-10, 0), 25),
+                  [signs.plate((0, 0), (268, 38)), signs.text("p_user_name", (-10, 0), 25, on_plate=True),
                    *level(134, "#5FB0F0"), left, titles],
                   userName="p_user_name", level="p_level", symbol="p_alliance_symbol",
                   scoutedTag="p_scouted_tag",
@@ -143,11 +143,10 @@ def throne_tower():
 
 def mini_wonder():
     timer = node("p_timer_group", children=signs.label("p_timer", (0, -40), size=21))
+    root = [signs.plate((0, 0), (310, 38)), signs.text("p_user_name", (-10, 0), 24, on_plate=True),
+            *level(156, "#C78AF0"), alliance_symbol((-176, 0), 54), timer]
     return banner("kingdom_mini_wonder_banner", "PVPMiniWonderBanner", 3,
-                  [node("p_root", active=False, children=[signs.plate((0, 0), (310, 38)),
-                                                          signs.text("p_user_name", (-10, 0), 24),
-                                                          *level(156, "#C78AF0"), alliance_symbol(
-                                                              (-176, 0), 54), timer])],
+                  [node("p_root", active=False, children=root)],
                   userName="p_user_name", level="p_level", timer="p_timer", timerGroup="p_timer_group",
                   symbol="p_alliance_symbol", root="p_root")
 

@@ -69,12 +69,14 @@ class Signs:
         renderer = component("MeshRenderer", sortingLayer=self._layer, sortingOrder=self._order + depth)
         return node(name, component("MeshFilter"), renderer, *components, position=self.at(*at), **settings)
 
-    def text(self, name, at=(0, 0), size=26, color="#FFFFFF", text="", outline="#201008", **settings):
+    def text(self, name, at=(0, 0), size=26, color="#FFFFFF", text="", outline="#201008", on_plate=False,
+             **settings):
+        """An outline takes eight copies of each letter; before a dark plate a shadow does as well."""
+        effect = ({"effect": 2, "shadowOffset": [1.5, -1.5], "shadowColor": outline} if on_plate else
+                  {"effect": 1, "outlineSize": 1.5, "outlineColor": outline})
         return self._widget(name, at, 4, component("U2DTextMesh", font="default", fontSize=size, fontStyle=1,
-                                                   text=text,
-                                                   pixelSize=self.pixel, color=color, effect=1,
-                                                   outlineSize=1.5,
-                                                   outlineColor=outline), **settings)
+                                                   text=text, pixelSize=self.pixel, color=color, **effect),
+                            **settings)
 
     def image(self, name, sprite, at, size, depth=1, color="#FFFFFF", sliced=False, components=(),
               pivot=(0.5, 0.5), **settings):
@@ -91,4 +93,5 @@ class Signs:
     def label(self, name, at=(0, 0), left=14, **style):
         """A text on a plate that grows with it."""
         stretch = component("U2DStretch", source=f"../{name}", left=left, right=14, bottom=3, top=3)
-        return [self.plate(at, 32, f"{name}_plate", components=[stretch]), self.text(name, at, **style)]
+        return [self.plate(at, 32, f"{name}_plate", components=[stretch]),
+                self.text(name, at, on_plate=True, **style)]
