@@ -48,7 +48,7 @@ void AddMarch(int64_t id, int32_t x, int32_t y) {
   march.start_x = x;
   march.start_y = march.end_y = y;
   march.end_x = x + 20;
-  march.start_time = ServerTime::Instance().ServerTimestampInSeconds();
+  march.start_time = ServerTime::Now();
   march.end_time = march.start_time + 3600;
   march.i_beast = ConfigRefer::BeastConfig().s2i("beast_triceratops");
   Troops troops;

@@ -14,11 +14,11 @@ float Share(int64_t part, int64_t whole) {
 }  // namespace
 
 int64_t IJob::LeftTime() const {
-  return EndTimestamp() - ServerTime::Instance().ServerTimestampInSeconds();
+  return EndTimestamp() - ServerTime::Now();
 }
 
 int64_t IJob::PastTime() const {
-  return ServerTime::Instance().ServerTimestampInSeconds() - StartTimestamp();
+  return ServerTime::Now() - StartTimestamp();
 }
 
 float IJob::PastPercent() const {

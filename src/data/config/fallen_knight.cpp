@@ -31,7 +31,7 @@ int64_t EventFallenKnightMainConfig::GetTotalTime() const {
 }
 
 int32_t EventFallenKnightMainConfig::GetCurrentWave(int64_t startTime) const {
-  const int64_t elapsed = ServerTime::Instance().ServerTimestampInSeconds() - startTime;
+  const int64_t elapsed = ServerTime::Now() - startTime;
   int64_t end = 0;
   for (const EventFallenKnightMainConfigCell* wave : Rows()) {
     end += wave->InvadeTime;

@@ -21,7 +21,7 @@ int64_t AllianceHospitalTroopData::TotalWounded() const {
 }
 
 bool AllianceHospitalTroopData::IsHealing() const {
-  const int64_t now = RowTime::Now();
+  const int64_t now = ServerTime::Now();
   return jobInfo && jobInfo->timeStart <= now && now <= jobInfo->timeEnd;
 }
 

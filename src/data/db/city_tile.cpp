@@ -38,11 +38,11 @@ bool CityTileDatabaseCell::CanCollectRightnow() const {
   if (IsLocked() || job_id != 0 || !IsBasicResource()) return false;
   const BuildingsConfigCell* building = ConfigRefer::BuildingsConfig().Find(i_building);
   const int64_t last = std::max(_dbLastCollectTime, _clientLastCollect);
-  return building && RowTime::Now() - last > building->CollectMin;
+  return building && ServerTime::Now() - last > building->CollectMin;
 }
 
 void CityTileDatabaseCell::UpdateClientCollectTime() {
-  _clientLastCollect = RowTime::Now();
+  _clientLastCollect = ServerTime::Now();
 }
 
 int64_t CityTileDatabaseCell::LastCollectTime() const {

@@ -61,7 +61,7 @@ void MarchDatabaseCell::OnPropertyChanged() {
 }
 
 bool MarchDatabaseCell::IsTimeout() const {
-  return end_time < RowTime::Now();
+  return end_time < ServerTime::Now();
 }
 
 std::shared_ptr<UserInfoDatabaseCell> MarchDatabaseCell::UserInfo() const {

@@ -12,7 +12,7 @@ std::shared_ptr<UserMonthCardDatabaseCell> UserMonthCardDatabase::GetDefaultCell
 
 bool UserMonthCardDatabase::HaveValidMonthCard() const {
   const auto card = GetDefaultCell();
-  return card && card->expiration_date >= RowTime::Now();
+  return card && card->expiration_date >= ServerTime::Now();
 }
 
 int32_t UserMonthCardDatabase::GetLeftDay() const {

@@ -10,26 +10,23 @@ namespace RowTime {
 
 inline constexpr int64_t kDay = 86400;
 
-inline int64_t Now() {
-  return Brimwork::ServerTime::Instance().ServerTimestampInSeconds();
-}
-
 /// Midnight, UTC.
 inline int64_t StartOfToday() {
-  return Now() / kDay * kDay;
+  return ServerTime::Now() / kDay * kDay;
 }
 
 /// 0 once the time has come.
 inline int64_t Until(int64_t time) {
-  return std::max<int64_t>(0, time - Now());
+  return std::max<int64_t>(0, time - ServerTime::Now());
 }
 
 /// How much of a span has passed, 0..1. A span without length is over as soon as it begins.
 inline float Progress(int64_t start, int64_t end) {
   if (end <= start) {
-    return Now() < start ? 0.0f : 1.0f;
+    return ServerTime::Now() < start ? 0.0f : 1.0f;
   }
-  return std::clamp(static_cast<float>(Now() - start) / static_cast<float>(end - start), 0.0f, 1.0f);
+  return std::clamp(static_cast<float>(ServerTime::Now() - start) / static_cast<float>(end - start), 0.0f,
+                    1.0f);
 }
 
 }  // namespace RowTime

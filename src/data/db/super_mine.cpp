@@ -26,7 +26,7 @@ int64_t SuperMineDatabaseCell::GetRemainIdleTime() const {
 }
 
 int64_t SuperMineDatabaseCell::GetRemainGatherElapsedTime() const {
-  return std::clamp<int64_t>(RowTime::Now() - start_gather_time, 0, GetTotalGatherTime());
+  return std::clamp<int64_t>(ServerTime::Now() - start_gather_time, 0, GetTotalGatherTime());
 }
 
 float SuperMineDatabaseCell::GetGatherTimeProgress() const {

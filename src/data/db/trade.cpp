@@ -5,5 +5,5 @@
 #include "data/db/user_info.h"
 
 int64_t TradeSellSlotDatabaseCell::ExpiredCountdown() const {
-  return expires - RowTime::Now();
+  return expires - ServerTime::Now();
 }

@@ -12,8 +12,7 @@ namespace {
 
 /// The server's day as "yyyy-MM-dd".
 std::string Today() {
-  return TimeUtils::UnixTimeStmapToUtcDateTime(ServerTime::Instance().ServerTimestampInSeconds())
-      .substr(0, 10);
+  return TimeUtils::UnixTimeStmapToUtcDateTime(ServerTime::Now()).substr(0, 10);
 }
 
 /// What a player lost in the kingdom war since the king's skill was used last.

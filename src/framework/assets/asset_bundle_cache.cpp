@@ -83,7 +83,7 @@ void AssetBundleCache::Load(bool loadDepence) {
 void AssetBundleCache::DiscardDamaged(const std::string& path) const {
   AssetBundleSynchro::Instance().DeleteLocalBundle(_bundleName);
   NLogger::ErrorChannel("Assetbundle", "asset bundle full path {0} create failed will delete damaged", path);
-  EventManager::Instance().TriggerEvent(LoadExistBundleFail(_bundleName));
+  RaiseEvent(LoadExistBundleFail(_bundleName));
 }
 
 void AssetBundleCache::WarmUpShaders() {

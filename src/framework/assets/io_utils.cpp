@@ -28,7 +28,7 @@ bool IsFile(const std::string& path) {
 }
 
 void TellStorageIsFull() {
-  EventManager::Instance().TriggerEvent(IOExceptionEvent(IOExceptionEvent::Exception::Write));
+  RaiseEvent(IOExceptionEvent(IOExceptionEvent::Exception::Write));
 }
 
 }  // namespace

@@ -51,4 +51,9 @@ class EventManager : public Singleton<EventManager>, public IManager {
   std::unordered_map<std::string, std::shared_ptr<ListenerList>> _eventDict;
 };
 
+/// Tells the event's listeners.
+inline void RaiseEvent(const IEvent& event) {
+  EventManager::Instance().TriggerEvent(event);
+}
+
 }  // namespace Brimwork

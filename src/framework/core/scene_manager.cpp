@@ -40,7 +40,7 @@ void SceneManager::EnterScene(std::type_index scene, const std::any& para) {
     _currentScene = found->second;
     const auto entered = _currentScene;
     entered->EnterScene(para);
-    EventManager::Instance().TriggerEvent(SceneEnterEvent(scene));
+    RaiseEvent(SceneEnterEvent(scene));
   }
 }
 
@@ -50,7 +50,7 @@ void SceneManager::ExitScene(std::type_index scene, const std::any& para) {
     const auto left = _currentScene;
     left->SetVisible(true);  // a window that hides it may close when another scene is there
     left->ExitScene(para);
-    EventManager::Instance().TriggerEvent(SceneExitEvent(scene));
+    RaiseEvent(SceneExitEvent(scene));
   }
 }
 

@@ -20,9 +20,11 @@ class IScene : public virtual ITicker {
   /// `para` is whatever the caller passes on, for instance the place to show.
   virtual void EnterScene(const std::any& para) = 0;
   virtual void ExitScene(const std::any& para) = 0;
-  virtual void SetVisible(bool visible) = 0;
   virtual bool Visible() const = 0;
-  virtual void Reset() = 0;
+  // Not every scene can be hidden, or has something to do by itself.
+  virtual void SetVisible(bool) {}
+  virtual void Reset() {}
+  void Tick(float) override {}
 };
 
 class SceneManagerConfig : public BrimObject {

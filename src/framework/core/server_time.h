@@ -16,6 +16,8 @@ class ServerTime : public Singleton<ServerTime> {
   // These advance with the device's wall clock between answers.
   int64_t ServerTimestampInMilliseconds() const;
   int64_t ServerTimestampInSeconds() const { return ServerTimestampInMilliseconds() / 1000; }
+  /// In seconds.
+  static int64_t Now() { return Instance().ServerTimestampInSeconds(); }
   int64_t ServerTimestampInDays() const { return ServerTimestampInMilliseconds() / 86'400'000; }
   DateTime UtcNow() const;
 

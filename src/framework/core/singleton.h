@@ -1,7 +1,7 @@
 // Singleton<T>: the one instance of a class, made when it is first asked for.
 //
 //   class EventManager : public Singleton<EventManager>, public IManager { ... };
-//   EventManager::Instance().TriggerEvent(event);
+//   RaiseEvent(event);
 #pragma once
 
 #include <memory>

@@ -229,7 +229,7 @@ void SoundManager::SetSfxVolume(float volume) {
     return;
   }
   _sfxVolume = volume;
-  EventManager::Instance().TriggerEvent(SfxVolumeEvent());
+  RaiseEvent(SfxVolumeEvent());
   if (_uiSource) {
     _uiSource->SetVolume(volume);
   }

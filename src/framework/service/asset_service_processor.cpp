@@ -136,7 +136,7 @@ void AssetServiceProcessor::FinishDownloads() {
                         request->DownloadUrl, request->SavePath);
     if (success && !request->SavePath.empty() &&
         !engine::ReplaceFile(request->SavePath, data->responseContent)) {
-      EventManager::Instance().TriggerEvent(IOExceptionEvent(IOExceptionEvent::Exception::Write));
+      RaiseEvent(IOExceptionEvent(IOExceptionEvent::Exception::Write));
       return;
     }
     for (const auto& callback : request->Callback) {

@@ -24,7 +24,7 @@ engine::Transform* CloseButtonOf(const UIMediator& window) {
 void TellOfLeaving() {
   UIButtonClickEvent click;
   click.leavesWindow = true;
-  EventManager::Instance().TriggerEvent(click);
+  RaiseEvent(click);
 }
 
 /// One action for all back buttons.

@@ -45,7 +45,7 @@ void UICallback::ButtonClickedCallbackAttribute::AttachEvent(engine::Component* 
         owner, _method, [playSFX = _playSFX](AttributeHelper& target, const OwnerMethod<>& method) {
           UIButtonClickEvent event;
           event.playSFX = playSFX;
-          EventManager::Instance().TriggerEvent(event);
+          RaiseEvent(event);
           method(target);
         }));
   }
@@ -60,7 +60,7 @@ void UICallback::ToggleValueChangedCallbackAttribute::AttachEvent(engine::Compon
                          if (isOn) {
                            UIToggleOnEvent event;
                            event.playSFX = playSFX;
-                           EventManager::Instance().TriggerEvent(event);
+                           RaiseEvent(event);
                          }
                          method(target);
                        }));

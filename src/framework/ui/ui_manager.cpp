@@ -143,7 +143,7 @@ int UIManager::Open(std::string_view name, const Parameter& parameter) {
   const UIMediatorProperty opened = *property;  // a listener may change the registrations
   UIMediatorPreOpenEvent event;
   event.UI_Type = opened.Type();
-  EventManager::Instance().TriggerEvent(event);
+  RaiseEvent(event);
   if (opened.Type() == UIMediatorType::Dialog) {
     CloseAll(UIMediatorType::Popup);
   }

@@ -35,3 +35,8 @@ class GenericEvent : public GivenNameEvent {
 
   std::any userData;
 };
+
+/// Tells the listeners of an event that is only a name, and perhaps a value.
+inline void RaiseEvent(std::string name, std::any data = {}) {
+  Brimwork::EventManager::Instance().TriggerEvent(GenericEvent(std::move(name), std::move(data)));
+}

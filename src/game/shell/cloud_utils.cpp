@@ -35,7 +35,7 @@ void CloudUtils::Play(std::shared_ptr<HudCloudScreenParameter::DebugInfo> debug)
 }
 
 void CloudUtils::Uncover(Delegate<void()> onUncover) {
-  EventManager::Instance().TriggerEvent(CloudUncoverEvent(std::move(onUncover)));
+  RaiseEvent(CloudUncoverEvent(std::move(onUncover)));
 }
 
 engine::Routine CloudUtils::WaitUntilGone() {

@@ -16,8 +16,8 @@
 #include "game/shell/cloud_utils.h"
 #include "game/shell/feature_open_module.h"
 #include "game/shell/scene_states.h"
+#include "game/ui/messages.h"
 #include "game/ui/scene/touch_circle_window.h"
-#include "game/ui/toast_module.h"
 #include "util/localization/i18n.h"
 
 namespace {
@@ -94,7 +94,7 @@ bool GotoUtils::IsGotoKingdomActiveWithToast() {
     return true;
   }
   const int32_t level = ModuleRefer::FeatureOpenModule().GetFeatureLevel(FeatureNameConstant::MAP_SWITCH);
-  ModuleRefer::ToastModule().AddSimpleToast(Utils::I18N("base_tip_hq_upgrade_map", "0", level));
+  Toast("base_tip_hq_upgrade_map", "0", level);
   return false;
 }
 

@@ -18,17 +18,13 @@ namespace {
 
 /// Belongs to the state at the end of the clouds' way in.
 struct CloudCoverDoneState : engine::AnimationStateBehaviour {
-  void OnStateEntered(engine::Animator&) override {
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::CLOUD_COVER_DONE));
-  }
+  void OnStateEntered(engine::Animator&) override { RaiseEvent(EventConstant::CLOUD_COVER_DONE); }
 };
 REGISTER_STATE_BEHAVIOUR(CloudCoverDoneState);
 
 /// And to the one at the end of their way out.
 struct CloudUncoverDoneState : engine::AnimationStateBehaviour {
-  void OnStateEntered(engine::Animator&) override {
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::CLOUD_UNCOVER_DONE));
-  }
+  void OnStateEntered(engine::Animator&) override { RaiseEvent(EventConstant::CLOUD_UNCOVER_DONE); }
 };
 REGISTER_STATE_BEHAVIOUR(CloudUncoverDoneState);
 

@@ -56,7 +56,7 @@ void ShowWatchTower(bool isEnabled, bool hasButton) {
   WatchTowerEvent event;
   event.enable = isEnabled;
   event.enableButton = hasButton;
-  EventManager::Instance().TriggerEvent(event);
+  RaiseEvent(event);
 }
 
 /// Opens the mail again from which a replay was started, over the list that it came from.

@@ -53,7 +53,7 @@ void BootState::Tick(float) {
 
 void BootState::Exit() {
   TimeUtils::UpdateRecord("BootState Exit");
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::GAME_BOOT));
+  RaiseEvent(EventConstant::GAME_BOOT);
 }
 
 void DebugState::Enter() {
@@ -88,7 +88,7 @@ void PreloadingState::Exit() {
 void LoggedInState::Enter() {
   TimeUtils::UpdateRecord("LoggedInState Enter");
   ModuleRefer::PerformanceModule().LoadRemote("TextAsset/_Static/Performance/Performance");
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::LOGGED_IN));
+  RaiseEvent(EventConstant::LOGGED_IN);
   States().ChangeState<CityState>();
   ModuleRefer::PlayerModule().CheckCityAway();
 }

@@ -124,11 +124,10 @@ void CallInitModule::SetLyrParam(const std::string& host, int port, int projectI
 
 void CallInitModule::CallInit(bool empty_city, bool is_sync_data, InitCallback callback) {
   const PlayerModule& player = ModuleRefer::PlayerModule();
-  ServiceManager::Instance().Send(std::make_shared<CallInitParameter>(
-                                      player.Kvid(), GameSettings::LastKID(), player.PassportSessionKey,
-                                      Localization::Instance().CurrentLanguage(),
-                                      PLPush::GetInstance().getPushDeviceMessage(), empty_city, is_sync_data),
-                                  {}, CallInitUserData{std::move(callback)});
+  SendRequest(CallInitParameter(player.Kvid(), GameSettings::LastKID(), player.PassportSessionKey,
+                                Localization::Instance().CurrentLanguage(),
+                                PLPush::GetInstance().getPushDeviceMessage(), empty_city, is_sync_data),
+              {}, CallInitUserData{std::move(callback)});
 }
 
 void CallInitModule::OnInitResponse(bool result, const BaseServiceResponse& response) {
@@ -146,8 +145,8 @@ void CallInitModule::OnInitResponse(bool result, const BaseServiceResponse& resp
     ReportFailedInit(" The player's rows are missing.");  // not the payload: it holds the tokens
     return;
   }
-  EventManager::Instance().TriggerEvent(event);
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::LUA_MODEL_INIT));
+  RaiseEvent(event);
+  RaiseEvent(EventConstant::LUA_MODEL_INIT);
 }
 
 bool CallInitModule::ApplyInit(const InitResponse& init, bool is_sync_data) {
@@ -220,8 +219,8 @@ void CallInitModule::LoadOtherGameData() {
   if (!ModuleRefer::PlayerModule().IsInAllince()) {
     _allianceMembersReady = true;
   }
-  ServiceManager::Instance().Send(std::make_shared<LoaderMainParameter>());
-  ServiceManager::Instance().Send(std::make_shared<LoaderBranchParameter>());
+  SendRequest(LoaderMainParameter());
+  SendRequest(LoaderBranchParameter());
   ModuleRefer::AllianceRecommendModule().FirstLoginCheckRecommend();
   DeepLinkUtil::ExecuteCodeExchange();
 }

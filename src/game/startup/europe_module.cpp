@@ -37,7 +37,7 @@ void EuropeModule::Tick(float) {
   if (ShouldConfirm && ModuleRefer::PlayerModule().Uid() > 0) {
     HitBI(2);
     ShouldConfirm = false;
-    ServiceManager::Instance().Send(std::make_shared<PlayerAgreeUserAgreementParameter>());
+    SendRequest(PlayerAgreeUserAgreementParameter());
   }
 }
 

@@ -11,7 +11,7 @@
 REGISTER_MODULE_WITHOUT_ACCESSOR(KeepAliveModule);
 
 void KeepAliveModule::OnRegister() {
-  _lastPingTime = ServerTime::Instance().ServerTimestampInSeconds();
+  _lastPingTime = ServerTime::Now();
   GameFacade::Instance().AddTicker(this);
 }
 
@@ -21,7 +21,7 @@ void KeepAliveModule::OnRemove() {
 }
 
 void KeepAliveModule::Tick(float) {
-  const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
+  const int64_t now = ServerTime::Now();
   if (IOConstant::KeepAliveTime == 0 || now - _lastPingTime <= IOConstant::KeepAliveTime) {
     return;
   }

@@ -34,10 +34,6 @@
 
 namespace {
 
-int64_t Now() {
-  return ServerTime::Instance().ServerTimestampInSeconds();
-}
-
 /// Schedules one reminder. Name, value, ... fill its text. Nothing happens without its row or with less than
 /// a second.
 template <class... A>
@@ -153,7 +149,7 @@ void SettingModule::CreateResourceNotification() {
   for (const auto& tile :
        DBRefer::CityTileDatabase().All([](const auto& row) { return row.IsBasicResource(); })) {
     const auto* building = ConfigRefer::BuildingsConfig().Find(tile->i_building);
-    const int64_t left = building ? tile->LastCollectTime() + building->MaxStorage - Now() : 0;
+    const int64_t left = building ? tile->LastCollectTime() + building->MaxStorage - ServerTime::Now() : 0;
     if (left > 0 && (soonest == 0 || left < soonest)) {
       soonest = left;
       slot = tile->i_slot;
@@ -177,7 +173,8 @@ void SettingModule::CreateStaminaFullNotification() {
 void SettingModule::CreateLimitMissionNotification() {
   const auto quest = DBRefer::TimerQuestDatabase().FindCell(ModuleRefer::PlayerModule().Uid());
   if (quest && ModuleRefer::TimerQuestModule().IsTimerQuestUnlock()) {
-    Schedule(NotificationConstant::NOTIFICATION_LIMIT_MISSION_CAN_GET, quest->next_start_time - Now(), 0);
+    Schedule(NotificationConstant::NOTIFICATION_LIMIT_MISSION_CAN_GET,
+             quest->next_start_time - ServerTime::Now(), 0);
   }
 }
 
@@ -203,8 +200,8 @@ void SettingModule::CreateTimerChestNotification() {
   }
   const auto& [itemId, count] = *refresh->RewardId.begin();
   if (const auto* item = ConfigRefer::ItemlistConfig().Find(itemId)) {
-    Schedule(NotificationConstant::NOTIFICATION_INTELLIGENCE_REFRESH, chest->active_time - Now(), 0, "0",
-             item->LocName(), "1", count);
+    Schedule(NotificationConstant::NOTIFICATION_INTELLIGENCE_REFRESH, chest->active_time - ServerTime::Now(),
+             0, "0", item->LocName(), "1", count);
   }
 }
 

@@ -16,7 +16,7 @@
 REGISTER_MODULE(LoginPopupModule);
 
 void LoginPopupModule::OnRegister() {
-  _lostFocusTimestamp = ServerTime::Instance().ServerTimestampInSeconds();
+  _lostFocusTimestamp = ServerTime::Now();
   Listen(ListenerSwitch::On);
   ServiceManager::Instance().AddLyrDisconnectCallback(To<&LoginPopupModule::OnLyrDisconnect>(this));
 }
@@ -57,7 +57,7 @@ void LoginPopupModule::InternalShowPopups() {
 
 void LoginPopupModule::ShowNextPopup() {
   if (_uiQueue.empty()) {
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::TUTORIAL_LOGIN_POPUP_END));
+    RaiseEvent(EventConstant::TUTORIAL_LOGIN_POPUP_END);
     return;
   }
   const Workload next = std::move(_uiQueue.front());
@@ -68,7 +68,7 @@ void LoginPopupModule::ShowNextPopup() {
 }
 
 void LoginPopupModule::OnApplicationFocus(bool focus) {
-  const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
+  const int64_t now = ServerTime::Now();
   _focus = focus;
   if (!focus) {
     _lostFocusTimestamp = now;

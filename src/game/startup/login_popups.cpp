@@ -62,7 +62,7 @@ Popup DailySignin() {
 
 /// Once for each gold event.
 Popup GoldEventGuide() {
-  const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
+  const int64_t now = ServerTime::Now();
   const int64_t lastShown = PlayerPrefsEx::GetLongByUid(ActivityConstant::LAST_SHOW_GOLD_EVENT);
   for (const auto& activity : ModuleRefer::ActivityModule().ActivityList()) {
     const bool isRunning = activity->start_time <= now && now < activity->end_time;
@@ -96,7 +96,7 @@ Popup NotificationPrompt() {
     Open<MessageBoxTwoMediator>(player.GetNotificationParameter());
     return std::nullopt;
   }
-  if (ServerTime::Instance().ServerTimestampInSeconds() - lastAsked <
+  if (ServerTime::Now() - lastAsked <
       constants.GetIntValue(GameConfigNameConstant::NOTIFICATION_CHECK_PERIOD, 0) * SecondsOfADay) {
     return std::nullopt;
   }

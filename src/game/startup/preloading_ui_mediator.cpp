@@ -53,6 +53,6 @@ void PreloadingUIMediator::Tick() {
   const auto scene = SceneManager::Instance().CurrentScene();
   if (scene && scene->Visible()) {
     CloseSelf();
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::SCENE_LOADED));
+    RaiseEvent(EventConstant::SCENE_LOADED);
   }
 }

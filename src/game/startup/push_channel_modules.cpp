@@ -162,9 +162,9 @@ void PushServerModule::OnRemove() {
 }
 
 void PushServerModule::OnLyrConnected() {
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::LYR_CONNECTED));
+  RaiseEvent(EventConstant::LYR_CONNECTED);
   if (_wasDisconnected && !_triggerRestart) {
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::LYR_RECONNECTED));
+    RaiseEvent(EventConstant::LYR_RECONNECTED);
   }
   _wasDisconnected = false;
 }

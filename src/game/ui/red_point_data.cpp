@@ -15,7 +15,7 @@ void RedPointData::AddChild(RedPointData* node) {
 }
 
 void RedPointData::ClearPoint() {
-  PlayerPrefsEx::SetLongByUid(LastClearTimeKey(), ServerTime::Instance().ServerTimestampInSeconds());
+  PlayerPrefsEx::SetLongByUid(LastClearTimeKey(), ServerTime::Now());
   OnRedPointChanged();
 }
 
@@ -26,12 +26,12 @@ void RedPointData::UpdatePoint(uint64_t changeHappenTime) {
       PlayerPrefsEx::SetLongByUid(node->LastClearTimeKey(), 0);
       PlayerPrefsEx::SetLongByUid(node->LastUpdateTimeKey(), time);
     }
-    EventManager::Instance().TriggerEvent(RedPointEvent(node->GetId(), node->GetPointNum()));
+    RaiseEvent(RedPointEvent(node->GetId(), node->GetPointNum()));
   }
 }
 
 void RedPointData::OnRedPointChanged() const {
   for (const RedPointData* node = this; node != nullptr; node = node->parent) {
-    EventManager::Instance().TriggerEvent(RedPointEvent(node->GetId(), node->GetPointNum()));
+    RaiseEvent(RedPointEvent(node->GetId(), node->GetPointNum()));
   }
 }

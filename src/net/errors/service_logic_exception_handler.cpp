@@ -86,7 +86,7 @@ bool ServiceLogicExceptionHandler::HandleNormalException() {
 }
 
 bool ServiceLogicExceptionHandler::HandleServerMaintenance(const std::string& end) {
-  const int64_t minutes = (ReadNumber(end) - ServerTime::Instance().ServerTimestampInSeconds()) / 60;
+  const int64_t minutes = (ReadNumber(end) - ServerTime::Now()) / 60;
   const std::string colored = BrimGUIUtils::GetColoredText(engine::Color(0, 1, 0), std::to_string(minutes));
   Utils::RestartGameConfirmUI(Utils::I18N("id_uppercase_notice"),
                               Utils::I18N("server_maintenance_time_description", "0", colored),

@@ -6,7 +6,7 @@
 void SecondTimer::SetTriggerTime(int64_t triggerTime) {
   _triggerTime = triggerTime;
   GameFacade::Instance().RemoveTicker(this);
-  if (ServerTime::Instance().ServerTimestampInSeconds() < triggerTime) {
+  if (ServerTime::Now() < triggerTime) {
     GameFacade::Instance().AddTicker(this);
   } else {
     OnTrigger();
@@ -14,7 +14,7 @@ void SecondTimer::SetTriggerTime(int64_t triggerTime) {
 }
 
 void SecondTimer::Tick(float) {
-  if (_triggerTime > 0 && ServerTime::Instance().ServerTimestampInSeconds() >= _triggerTime) {
+  if (_triggerTime > 0 && ServerTime::Now() >= _triggerTime) {
     GameFacade::Instance().RemoveTicker(this);
     OnTrigger();
   }

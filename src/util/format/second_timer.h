@@ -25,8 +25,8 @@ class SecondTimer : public BrimObject, public ISecondTicker {
 /// Measures whole seconds of the server's clock.
 class ServerTimer {
  public:
-  void Start() { _begin = ServerTime::Instance().ServerTimestampInSeconds(); }
-  int64_t duration() const { return ServerTime::Instance().ServerTimestampInSeconds() - _begin; }
+  void Start() { _begin = ServerTime::Now(); }
+  int64_t duration() const { return ServerTime::Now() - _begin; }
   double durationHour() const { return static_cast<double>(duration()) / 3600; }
 
  private:

@@ -17,11 +17,6 @@ void U2DSpriteMesh::Describe(engine::ComponentDescription<U2DSpriteMesh>& type) 
   type.Field("aspectRatio", &U2DSpriteMesh::m_AspectRatioSource);
 }
 
-void U2DSpriteMesh::OnBegin() {
-  EnsureMesh();
-  SetDirty();
-}
-
 bool U2DSpriteMesh::IsOriginal() const {
   return m_FillType == FillType::Original ||
          (m_Sprite && m_Sprite->isPacked && m_Sprite->packing == engine::Sprite::Packing::Tight);
@@ -126,11 +121,6 @@ void U2DSpriteMesh::OriginalFill() {
 }
 
 void U2DSpriteMesh::GenerateMesh() {
-  m_Mesh->Clear();
-  m_Mesh->SetVertices(m_Vertices);
-  m_Mesh->SetUvs(m_UVs);
-  m_Mesh->SetColors(m_Colors);
-  m_Mesh->SetTriangles(m_Indices);
   ShowMesh();
   if (!m_MeshRenderer) {
     return;

@@ -2,8 +2,6 @@
 // outline.
 #pragma once
 
-#include <vector>
-
 #include "engine/render/sprite.h"
 #include "util/mesh/u2d_widget_mesh.h"
 
@@ -33,7 +31,6 @@ class U2DSpriteMesh : public U2DWidgetMesh {
   engine::Vector2 OffsetForPivot() const { return engine::Vector2(width(), height()) * pivot(); }
 
   void OnGenerateMesh() override;
-  void OnBegin() override;
   static void Describe(engine::ComponentDescription<U2DSpriteMesh>& type);
 
  private:
@@ -49,8 +46,4 @@ class U2DSpriteMesh : public U2DWidgetMesh {
   AspectRatioSource m_AspectRatioSource = AspectRatioSource::Free;
   engine::Rect m_InnerUV;
   engine::Rect m_OuterUV;
-  std::vector<engine::Vector3> m_Vertices;
-  std::vector<engine::Vector2> m_UVs;
-  std::vector<engine::Color> m_Colors;
-  std::vector<int> m_Indices;
 };

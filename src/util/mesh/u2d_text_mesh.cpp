@@ -34,11 +34,6 @@ void U2DTextMesh::Describe(engine::ComponentDescription<U2DTextMesh>& type) {
   type.Field("shadowColor", &U2DTextMesh::m_ShadowColor);
 }
 
-void U2DTextMesh::OnBegin() {
-  EnsureMesh();
-  SetDirty();
-}
-
 void U2DTextMesh::OnEnable() {
   engine::Font::TextureRebuilt().Add(To<&U2DTextMesh::OnFontTextureRebuilt>(this));
   SetDirty();
@@ -141,7 +136,7 @@ void U2DTextMesh::OnGenerateMesh() {
   generator.Invalidate();
   generator.Populate(m_Text, GetGenerationSettings({width(), height()}));
   FillBuffers(generator.Vertices());
-  GenerateMesh();
+  ShowMesh();
 }
 
 void U2DTextMesh::FillBuffers(std::span<const Vertex> verts) {
@@ -196,13 +191,4 @@ void U2DTextMesh::AddUIVertexQuad(const std::array<Vertex, 4>& verts) {
   std::ranges::copy(std::array{b, b + 1, b + 2, b, b + 2, b + 3},
                     m_Indices.begin() + static_cast<int>(m_QuadIndex) * 6);
   ++m_QuadIndex;
-}
-
-void U2DTextMesh::GenerateMesh() {
-  m_Mesh->Clear();
-  m_Mesh->SetVertices(m_Vertices);
-  m_Mesh->SetUvs(m_UVs);
-  m_Mesh->SetColors(m_Colors);
-  m_Mesh->SetTriangles(m_Indices);
-  ShowMesh();
 }

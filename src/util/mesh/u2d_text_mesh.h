@@ -49,7 +49,6 @@ class U2DTextMesh : public U2DWidgetMesh {
   int CalculateVertBufferSize(int vertCount) const;
 
   void OnGenerateMesh() override;
-  void OnBegin() override;
   void OnEnable() override;
   void OnDisable() override;
   static void Describe(engine::ComponentDescription<U2DTextMesh>& type);
@@ -63,7 +62,6 @@ class U2DTextMesh : public U2DWidgetMesh {
   void ApplyShadow(std::span<const engine::Vertex> verts, float unitPerPixel, size_t maxLoop,
                    engine::Vector3 offset, engine::Color color);
   void AddUIVertexQuad(const std::array<engine::Vertex, 4>& verts);
-  void GenerateMesh();
   void OnFontTextureRebuilt(engine::Font& font);
 
   std::shared_ptr<engine::Font> m_Font;
@@ -84,9 +82,5 @@ class U2DTextMesh : public U2DWidgetMesh {
   engine::Color m_ShadowColor = engine::Color::Black();
   std::array<engine::Vertex, 4> m_Quad;
   std::unique_ptr<engine::TextGenerator> m_TextCache;
-  std::vector<engine::Vector3> m_Vertices;
-  std::vector<engine::Vector2> m_UVs;
-  std::vector<engine::Color> m_Colors;
-  std::vector<int> m_Indices;
   size_t m_QuadIndex = 0;
 };

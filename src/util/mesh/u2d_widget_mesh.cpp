@@ -31,6 +31,11 @@ engine::Rect U2DWidgetMesh::rect() const {
   return {-size.x * m_Pivot.x, -size.y * m_Pivot.y, size.x, size.y};
 }
 
+void U2DWidgetMesh::OnBegin() {
+  EnsureMesh();
+  SetDirty();
+}
+
 void U2DWidgetMesh::OnFrame() {
   if (m_Dirty) {
     OnGenerateMesh();
@@ -51,6 +56,11 @@ void U2DWidgetMesh::EnsureMesh() {
 }
 
 void U2DWidgetMesh::ShowMesh() {
+  m_Mesh->Clear();
+  m_Mesh->SetVertices(m_Vertices);
+  m_Mesh->SetUvs(m_UVs);
+  m_Mesh->SetColors(m_Colors);
+  m_Mesh->SetTriangles(m_Indices);
   if (m_MeshFilter) {
     m_MeshFilter->mesh = m_Mesh;
   }

@@ -6,6 +6,7 @@
 #pragma once
 
 #include <memory>
+#include <vector>
 
 #include "engine/rect.h"
 #include "engine/render/color.h"
@@ -43,6 +44,7 @@ class U2DWidgetMesh : public BrimBehaviour {
   engine::Rect rect() const;
 
   void Release() override {}
+  void OnBegin() override;
   void OnFrame() override;
   static void Describe(engine::ComponentDescription<U2DWidgetMesh>& type);
 
@@ -57,10 +59,14 @@ class U2DWidgetMesh : public BrimBehaviour {
   }
   /// Finds the components that show the mesh, on this object or below it, and makes the mesh.
   void EnsureMesh();
-  /// Gives the mesh and the material to the components that show them.
+  /// Fills the mesh, and gives it and the material to the components that show them.
   void ShowMesh();
 
   std::shared_ptr<engine::Mesh> m_Mesh;
+  std::vector<engine::Vector3> m_Vertices;
+  std::vector<engine::Vector2> m_UVs;
+  std::vector<engine::Color> m_Colors;
+  std::vector<int> m_Indices;
   Ref<engine::MeshFilter> m_MeshFilter;
   Ref<engine::MeshRenderer> m_MeshRenderer;
 

@@ -16,7 +16,7 @@ engine::Routine SendPost(std::string url, std::string bytes, Headers headers, in
   const auto exchange = engine::WebClient::Instance().Send(
       {.url = std::move(url), .isPost = true, .body = std::move(bytes), .headers = std::move(headers)});
   while (!exchange->IsDone()) {
-    if (ServerTime::Instance().ServerTimestampInSeconds() - startTimestamp >= timeOutMilliseconds) {
+    if (ServerTime::Now() - startTimestamp >= timeOutMilliseconds) {
       exchange->Cancel();
       co_return;
     }

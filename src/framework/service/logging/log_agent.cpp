@@ -60,11 +60,10 @@ Json UserInfo() {
 
 /// What both kinds of record begin with.
 Json BeginRecord(const std::string& level) {
-  return Json::Object(
-      {{"category", "exception"},
-       {"level", level},
-       {"utc", TimeUtils::UnixTimeStmapToUtcDateTime(ServerTime::Instance().ServerTimestampInSeconds())},
-       {"server_region", LoggerManager::Instance().Region}});
+  return Json::Object({{"category", "exception"},
+                       {"level", level},
+                       {"utc", TimeUtils::UnixTimeStmapToUtcDateTime(ServerTime::Now())},
+                       {"server_region", LoggerManager::Instance().Region}});
 }
 
 std::string BehaviorRecord(const std::string& message, const std::string& level, int64_t code, Json trace) {
@@ -82,7 +81,7 @@ std::string ExceptionRecord(const std::string& message, const std::string& level
   record.Set("error_msg", message);
   record.Set("uid", LoggerManager::Instance().Uid);
   record.Set("error_code", code);
-  record.Set("ts", ServerTime::Instance().ServerTimestampInSeconds());
+  record.Set("ts", ServerTime::Now());
   record.Set("app_id", LoggerManager::Instance().BiAppTag);
   record.Set("user_info", UserInfo());
   record.Set("deviceInfo", DeviceInfo::CurrentDeviceInfo().ToJson());

@@ -48,7 +48,7 @@ engine::Transform& TabPages::TabAt(PaneIndex index) const {
 }
 
 void TabPages::OnTabClicked(int index) {
-  EventManager::Instance().TriggerEvent(UIButtonClickEvent());
+  RaiseEvent(UIButtonClickEvent());
   if (const Delegate<void()> action = _locks[index]) {
     action();
   } else if (index != _selected) {

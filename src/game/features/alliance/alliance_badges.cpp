@@ -82,12 +82,11 @@ int32_t AllianceModule::GetAllianceSpeedCount() const {
 }
 
 void AllianceModule::TriggerRedPointEvent() const {
-  EventManager::Instance().TriggerEvent(
+  RaiseEvent(
       PriorityPointEvent(HudPriorityPointId::ID_ALLIANCE, GetHudRedPointCount(), GetHudPriorityPointCount()));
 }
 
 void AllianceModule::OnAllianceHelpDataModified() {
-  EventManager::Instance().TriggerEvent(
-      PriorityPointEvent(HudPriorityPointId::ID_ALLIANCE_HELP, 0, GetValidHelpCount()));
+  RaiseEvent(PriorityPointEvent(HudPriorityPointId::ID_ALLIANCE_HELP, 0, GetValidHelpCount()));
   TriggerRedPointEvent();
 }

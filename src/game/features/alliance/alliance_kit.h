@@ -37,10 +37,6 @@ inline int32_t AllianceConstant(const char* name) {
   return ConfigRefer::GameConfigsConfig().GetIntValue(name, 0);
 }
 
-inline void RaiseAllianceEvent(const char* name) {
-  EventManager::Instance().TriggerEvent(GenericEvent(name));
-}
-
 /// A HudRedPoint or HudPriorityPoint in the upper right corner. Its window releases it when it closes.
 inline void AddCountBadge(Pane owner, Binding badge) {
   owner.Part(std::move(badge)).At(Edge::TopRight, {-4, -4});

@@ -41,7 +41,6 @@ void AllianceModule::OnRegister() {
 }
 
 void AllianceModule::TrackMembership() {
-  const auto raise = [](const char* name) { EventManager::Instance().TriggerEvent(GenericEvent(name)); };
   const PlayerModule& player = ModuleRefer::PlayerModule();
   if (!_inited) {
     if (!player.UserInfo()) {
@@ -50,7 +49,7 @@ void AllianceModule::TrackMembership() {
     _inited = true;
     _haveAlliance = player.AllianceID() != 0;
     if (_haveAlliance) {
-      raise(EventConstant::INIT_ALLIANCE);
+      RaiseEvent(EventConstant::INIT_ALLIANCE);
     }
   }
   const bool isMember = player.Alliance() != nullptr;
@@ -58,10 +57,10 @@ void AllianceModule::TrackMembership() {
     return;
   }
   if (isMember) {
-    raise(EventConstant::JOIN_ALLIANCE);
+    RaiseEvent(EventConstant::JOIN_ALLIANCE);
     PLSocialHelper::GetInstance().socialTraceCustomEvent(PLSocialHelper::JoinAlliance);
   } else {
-    raise(EventConstant::LEAVE_ALLIANCE);
+    RaiseEvent(EventConstant::LEAVE_ALLIANCE);
     DBRefer::AllianceHelpDatabase().Release();
     TriggerRedPointEvent();
   }
@@ -138,7 +137,7 @@ bool AllianceModule::IsLeaderAbsent() const {
       alliance ? DBRefer::UserInfoDatabase().FindCell(alliance->alliance_creator_id) : nullptr;
   const int32_t seconds =
       ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::CHANGE_OFFLINE_LEADER_DAY, 0);
-  return leader && ServerTime::Instance().ServerTimestampInSeconds() > leader->last_login + seconds;
+  return leader && ServerTime::Now() > leader->last_login + seconds;
 }
 
 void AllianceModule::SetQueryOnlineStatusEnabled(bool enabled) {

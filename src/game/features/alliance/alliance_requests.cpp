@@ -18,9 +18,8 @@ void AllianceModule::ListenToAnswers() {
   Listen().Success<AllianceSendAllianceInviteParameter>([] { Toast("toast_alliance_invite_success_desc"); });
   Listen().Success<AllianceHelpMembersParameter>([] { Toast("toast_embassy_timer_help_success"); });
   Listen().Success<AllianceEditAnnouncementParameter>([] { Toast("toast_alliance_feed_edit_success"); });
-  Listen().Success<AllianceBuildingPlaceBuildingParameter>([] {
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::STOP_KINGDOM_BUILDING_PLACE));
-  });
+  Listen().Success<AllianceBuildingPlaceBuildingParameter>(
+      [] { RaiseEvent(EventConstant::STOP_KINGDOM_BUILDING_PLACE); });
 }
 
 void AllianceModule::OnServiceAllianceSpeed() {

@@ -11,7 +11,7 @@
 void AllianceDatabaseCell::OnPropertyChanged() {
   _nameWithAcronym = name.empty() && acronym.empty() ? "" : Format("[{0}] {1}", acronym, name);
   _gloryGift = JsonColumn::Decode<::GloryGiftData>(glory_gift);
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::ALLIANCE_PROP_CHANGED));
+  RaiseEvent(EventConstant::ALLIANCE_PROP_CHANGED);
 }
 
 std::string AllianceDatabaseCell::Language() const {

@@ -44,6 +44,6 @@ void BattleModule::Reset() {
 
 void BattleModule::SetPlaySpeed(float speed) {
   if (std::exchange(_playSpeed, speed) != speed) {
-    EventManager::Instance().TriggerEvent(BattleSpeedEvent(speed));
+    RaiseEvent(BattleSpeedEvent(speed));
   }
 }

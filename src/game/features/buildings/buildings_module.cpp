@@ -116,12 +116,11 @@ void BuildingsModule::SendExtinguish(Lockable lockable) {
 
 bool BuildingsModule::IsBuildingSending(int32_t i_slot) const {
   const auto sent = _buildingSendingCache.find(i_slot);
-  return sent != _buildingSendingCache.end() &&
-         sent->second + TIMEOUT > ServerTime::Instance().ServerTimestampInSeconds();
+  return sent != _buildingSendingCache.end() && sent->second + TIMEOUT > ServerTime::Now();
 }
 
 void BuildingsModule::RecordBuildingSending(int32_t i_slot) {
-  _buildingSendingCache[i_slot] = ServerTime::Instance().ServerTimestampInSeconds();
+  _buildingSendingCache[i_slot] = ServerTime::Now();
 }
 
 void BuildingsModule::OnBuildAnswer(bool result, const BaseServiceResponse& response) {

@@ -162,7 +162,7 @@ std::string ChatItemBase::LinkCommand() const {
 
 void ChatItemBase::OpenRally(const ChatMsgRallyData& rally) {
   const auto found = DBRefer::RallyDatabase().FindCell(rally.kid, rally.alliance_id, rally.rally_id);
-  if (!found || found->time_end < ServerTime::Instance().ServerTimestampInSeconds()) {
+  if (!found || found->time_end < ServerTime::Now()) {
     Toast("toast_rally_finished");
   } else {
     ModuleRefer::RallyModule().OpenRallyDetail(found->rally_id, engine::RectOf(Object()));

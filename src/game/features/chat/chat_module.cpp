@@ -148,7 +148,7 @@ void ChatModule::SendMessage(int64_t channel, const std::string& text, ModType m
 
 bool ChatModule::MaySend(const std::string& text) const {
   const int64_t muteTime = ModuleRefer::PlayerModule().UserInfo()->mute_time;
-  if (muteTime > ServerTime::Instance().ServerTimestampInSeconds()) {
+  if (muteTime > ServerTime::Now()) {
     Toast(Utils::I18N("toast_chat_ban_num", "0", TimeUtils::UnixTimeStmapToLocalDateTime(muteTime)));
     return false;
   }
@@ -227,7 +227,7 @@ void ChatModule::OnGetBlockUsersCallback(const BaseServiceResponse& response) {
     const int64_t uid = entry["uid"].AsLong();
     _blockUsers[uid] = {uid, entry["start_time"].AsLong(), entry["end_time"].AsLong()};
   }
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::BLOCK_USERS_UPDATE));
+  RaiseEvent(EventConstant::BLOCK_USERS_UPDATE);
 }
 
 bool ChatModule::IsMessageBlocked(const ChatMessageResponse& message) const {

@@ -62,6 +62,5 @@ std::string ProfanityP2PChatParameter::Encode() const {
 void PostToProfanityFilter(const std::string& body) {
   constexpr int TimeOut = 10;  // seconds
   CoroutineManager::Start(WebUtils::SendPost(ModuleRefer::PlayerModule().ProfanityURL, body,
-                                             WebUtils::HTTP_JSON_HEADER(),
-                                             ServerTime::Instance().ServerTimestampInSeconds(), TimeOut));
+                                             WebUtils::HTTP_JSON_HEADER(), ServerTime::Now(), TimeOut));
 }

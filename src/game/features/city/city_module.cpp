@@ -60,20 +60,20 @@ void CityModule::Listen(const ListenerSwitch& turn) {
 }
 
 void CityModule::OnTileAdded(const TileRow& row) {
-  EventManager::Instance().TriggerEvent(CityTileAddEvent(row));
+  RaiseEvent(CityTileAddEvent(row));
 }
 void CityModule::OnTileDeleted(const TileRow& row) {
-  EventManager::Instance().TriggerEvent(CityTileDeleteEvent(row));
+  RaiseEvent(CityTileDeleteEvent(row));
 }
 void CityModule::OnTileModified(const TileRow& row) {
-  EventManager::Instance().TriggerEvent(CityTileModifyEvent(row));
+  RaiseEvent(CityTileModifyEvent(row));
 }
 void CityModule::OnTilesModified(const std::vector<TileRow>&) {
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::CITY_TILE_BATCH_MODIFY));
+  RaiseEvent(EventConstant::CITY_TILE_BATCH_MODIFY);
 }
 
 void CityModule::OnCityExtChanged(const std::shared_ptr<CityExtDatabaseCell>&) {
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::CITY_EXT_CHANGED));
+  RaiseEvent(EventConstant::CITY_EXT_CHANGED);
   PushReminder();
 }
 
@@ -151,7 +151,7 @@ void CityModule::TryMove2Slot(int32_t i_slot, bool openMenu) {
   }
   camera->LookAt(tile->GetAttachRoot()->Place().Position());
   if (openMenu) {
-    EventManager::Instance().TriggerEvent(CityTileClickEvent(i_slot));
+    RaiseEvent(CityTileClickEvent(i_slot));
   }
 }
 
@@ -190,9 +190,7 @@ void CityModule::TryMove2Spy() {
 
 void CityModule::TryShowSecondBuildingQueueGuide() {
   if (FirstUsingExtraBuildingQueue) {
-    Utils::ExecuteInSecs(0.1f, [] {
-      EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::SHOW_SECOND_QUEUE_GUIDE));
-    });
+    Utils::ExecuteInSecs(0.1f, [] { RaiseEvent(EventConstant::SHOW_SECOND_QUEUE_GUIDE); });
   }
 }
 

@@ -261,7 +261,7 @@ void CityScene::CityUpdateState::Enter() {
   if (::CityCamera* camera = dynamic_cast<::CityCamera*>(_scene.MainCamera())) {
     camera->SetInteractiveState(true);
   }
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::CITY_SCENE_UPDATE));
+  RaiseEvent(EventConstant::CITY_SCENE_UPDATE);
 }
 
 void CityScene::CityUpdateState::Tick(float) {

@@ -19,7 +19,7 @@
 #include "game/features/city/window_parameters.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/player/player_module.h"
-#include "game/ui/toast_module.h"
+#include "game/ui/messages.h"
 #include "util/localization/i18n.h"
 
 using CityConstant::SlotGroupStats;
@@ -165,13 +165,13 @@ void CitySlotGroupView::PlayDestoryAnimation() {
 }
 
 void CitySlotGroupView::OnClick(engine::SceneObject&) {
-  EventManager::Instance().TriggerEvent(RuralSlotGroupClick(_slotGroup->GroupId()));
+  RaiseEvent(RuralSlotGroupClick(_slotGroup->GroupId()));
   const SlotGroupStats status = Status();
   if (status == SlotGroupStats::CanUnlock) {
     if (IsUnlockConditionSatisfied()) {
       OpenUnlockWindow();
     } else {
-      ModuleRefer::ToastModule().AddSimpleToast(Utils::I18N("toast_city_reclaim_locked"));
+      Toast("toast_city_reclaim_locked");
     }
   } else if (status == SlotGroupStats::Locked) {
     ClickLocked();
@@ -202,11 +202,11 @@ void CitySlotGroupView::OpenUnlockWindow() {
 void CitySlotGroupView::ClickLocked() {
   const int32_t level = _slotGroup->Area()->LevelReq;
   if (ModuleRefer::PlayerModule().StrongholdLevel() < level) {
-    ModuleRefer::ToastModule().AddSimpleToast(Utils::I18N("toast_stronghold_level_unlock", "1", level));
+    Toast("toast_stronghold_level_unlock", "1", level);
   } else if (IsUnlockConditionSatisfied()) {
     SoundManager::Instance().PlayUI("sfx_city_rural_unlock");
     ModuleRefer::CityModule().SendUnlockCloud(_slotGroup->GroupId(), Shared(this));
   } else {
-    ModuleRefer::ToastModule().AddSimpleToast(Utils::I18N("toast_city_reclaim_locked"));
+    Toast("toast_city_reclaim_locked");
   }
 }

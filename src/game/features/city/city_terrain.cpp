@@ -8,5 +8,5 @@
 REGISTER_COMPONENT(CityTerrainMarker);
 
 void CityTerrain::OnClick(engine::SceneObject&) {
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::TOUCH_CIRCLE_CLOSE));
+  RaiseEvent(EventConstant::TOUCH_CIRCLE_CLOSE);
 }

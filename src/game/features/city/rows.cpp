@@ -22,6 +22,5 @@ void CityExtDatabaseCell::OnPropertyChanged() {
   ParseUserTrade();
   _customBuffItems = JsonColumn::OrEmpty<std::vector<int32_t>>(city_buff_setting);
   // Until somebody reads the mine, every change of the row tells of it again.
-  if (_heroMineField.NotEqual(beast_mine))
-    EventManager::Instance().TriggerEvent(GenericEvent(HeroMineDataChanged));
+  if (_heroMineField.NotEqual(beast_mine)) RaiseEvent(HeroMineDataChanged);
 }

@@ -47,7 +47,7 @@ std::shared_ptr<UserJobDatabaseCell> SweepJob() {
 }
 
 int64_t SecondsUntil(int64_t time) {
-  return std::max<int64_t>(0, time - ServerTime::Instance().ServerTimestampInSeconds());
+  return std::max<int64_t>(0, time - ServerTime::Now());
 }
 
 int32_t Constant(const char* name) {
@@ -210,7 +210,7 @@ void BeastDungeonModule::OnDungeonChanged(const std::shared_ptr<DungeonDatabaseC
   if (row->uid == ModuleRefer::PlayerModule().Uid()) {
     _dungeonData->maze.Decode(row->maze);
     _dungeonData->maze_ext.Decode(row->maze_ext);
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::BEAST_DUNGEON_SHOULD_RESET));
+    RaiseEvent(EventConstant::BEAST_DUNGEON_SHOULD_RESET);
   }
 }
 

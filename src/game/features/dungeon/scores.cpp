@@ -108,8 +108,8 @@ void BeastDungeonModule::GetRankList(const Lockable& lockable) {
 void BeastDungeonModule::OnRankList(const BaseServiceResponse& response) {
   auto ranks = std::make_shared<BeastDungeonRankData>(response.payload);
   ranks->Sort();
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::BEAST_DUNGEON_RANK_LIST_RESULT,
-                                                     std::shared_ptr<const BeastDungeonRankData>(ranks)));
+  RaiseEvent(EventConstant::BEAST_DUNGEON_RANK_LIST_RESULT,
+             std::shared_ptr<const BeastDungeonRankData>(ranks));
 }
 
 const std::vector<Reward>* BeastDungeonModule::GetWeeklyRankRewards(int64_t rank) const {

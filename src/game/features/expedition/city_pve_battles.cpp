@@ -66,8 +66,8 @@ bool CityPVEModule::TakeBattle(const Json& payload, int32_t level, int32_t speci
   BattleModule& battle = ModuleRefer::BattleModule();
   if (report.Items().empty() || !battle.InitializeBattle(report.Items().front()["data"])) {
     // No replay: the troops' window closes, and the map shows the result at once.
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::MARCH_START_RESULT));
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::CITY_PVE_DATA_READY));
+    RaiseEvent(EventConstant::MARCH_START_RESULT);
+    RaiseEvent(EventConstant::CITY_PVE_DATA_READY);
     return false;
   }
   battle.StartFromMail = false;
@@ -107,7 +107,7 @@ void CityPVEModule::OnGetOpenChestRet(bool success, const BaseServiceResponse& r
     _currentData.currentData->chapter_chest_list[_cacheChestId] = 1;
     FlyIn({JsonColumn::Numbered<int32_t, int64_t>(response.payload["chest_reward"])});
   }
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::CITY_PVE_CHAPTER_STATUS_UPDATED));
+  RaiseEvent(EventConstant::CITY_PVE_CHAPTER_STATUS_UPDATED);
 }
 
 // ---- Estimates ----

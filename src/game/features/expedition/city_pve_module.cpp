@@ -22,10 +22,6 @@ REGISTER_MODULE(CityPVEModule);
 
 namespace {
 
-void Announce(const char* event) {
-  EventManager::Instance().TriggerEvent(GenericEvent(event));
-}
-
 bool IsOnMap() {
   return GameFacade::Instance().GameStateMachine().IsIn<CityPVEState>();
 }
@@ -69,7 +65,7 @@ void CityPVEModule::OnRemove() {
 
 void CityPVEModule::GetCityPVEData() {
   if (_dataPrepared) {
-    Announce(EventConstant::CITY_PVE_DATA_READY);
+    RaiseEvent(EventConstant::CITY_PVE_DATA_READY);
     return;
   }
   SendRequest(ExpeditionGetInfoParameter()).Else(this, [] { GotoUtils::TurnBackToCity(); });
@@ -84,7 +80,7 @@ void CityPVEModule::OnGetPVEInfo(const BaseServiceResponse& response) {
     _currentData.selectedChapter = _currentData.curChapterNum;
   }
   _dataPrepared = true;
-  Announce(EventConstant::CITY_PVE_DATA_READY);
+  RaiseEvent(EventConstant::CITY_PVE_DATA_READY);
   AnnounceSpecial();
 }
 
@@ -173,15 +169,13 @@ void CityPVEModule::OfferSpecial() {
 void CityPVEModule::AnnounceSpecial() {
   if (GetSpecialLeftTime() > 0) {
     GameFacade::Instance().AddTicker(this);
-    Announce(EventConstant::CITY_PVE_SPECIAL_LEVEL_READY);
+    RaiseEvent(EventConstant::CITY_PVE_SPECIAL_LEVEL_READY);
   }
 }
 
 int64_t CityPVEModule::GetSpecialLeftTime() const {
   const auto& record = _currentData.currentData;
-  return record && record->i_special >= 1
-             ? record->special_expire_time - ServerTime::Instance().ServerTimestampInSeconds()
-             : 0;
+  return record && record->i_special >= 1 ? record->special_expire_time - ServerTime::Now() : 0;
 }
 
 const CityPveMainConfigCell* CityPVEModule::GetSpecialPriorityCell() const {

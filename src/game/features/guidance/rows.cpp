@@ -63,7 +63,7 @@ BeStrongerConfigCell* BeStrongerConfig::GetLockedByDungeonDiff() const {
 }
 
 bool TimerQuestDatabaseCell::CanStart() const {
-  return RowTime::Now() > next_start_time && ModuleRefer::TimerQuestModule().IsTimerQuestUnlock();
+  return ServerTime::Now() > next_start_time && ModuleRefer::TimerQuestModule().IsTimerQuestUnlock();
 }
 
 std::shared_ptr<UserQuestDatabaseCell> UserQuestDatabase::GetMainQuest() const {

@@ -28,7 +28,7 @@ std::shared_ptr<HeroParliamentDatabaseCell> OwnCouncil() {
 
 template <class E, class... A>
 void Raise(A&&... arguments) {
-  EventManager::Instance().TriggerEvent(E(std::forward<A>(arguments)...));
+  RaiseEvent(E(std::forward<A>(arguments)...));
 }
 
 }  // namespace

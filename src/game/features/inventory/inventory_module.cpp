@@ -17,14 +17,6 @@
 REGISTER_MODULE(InventoryModule);
 REGISTER_MODULE_WITHOUT_ACCESSOR(InventoryManifestModule);
 
-namespace {
-
-void Tell(const char* event) {
-  EventManager::Instance().TriggerEvent(GenericEvent(event));
-}
-
-}  // namespace
-
 void InventoryModule::OnRegister() {
   Listen().Success<ItemUseItemParameter>(&InventoryModule::OnItemUseItemCallback);
   Listen().On(DBRefer::PackageDatabase().OnAdd, &InventoryModule::OnPackageAdd);
@@ -78,13 +70,13 @@ int32_t InventoryModule::GetRedPoint() {
 }
 
 void InventoryModule::UpdateRedPoint() {
-  EventManager::Instance().TriggerEvent(RedPointEvent(HudRedPointId::ID_INVENTORY_CHANGED, GetRedPoint()));
+  RaiseEvent(RedPointEvent(HudRedPointId::ID_INVENTORY_CHANGED, GetRedPoint()));
 }
 
 void InventoryModule::RemoveRedPoint(const Entry& data) {
   if (std::ranges::find(_allData, data) != _allData.end()) {
     data->isNew = false;
-    Tell(EventConstant::INVENTORY_UPDATE);
+    RaiseEvent(EventConstant::INVENTORY_UPDATE);
     UpdateRedPoint();
   }
 }
@@ -116,7 +108,7 @@ void InventoryModule::OnPackageAdd(const Row& row) {
     _allData.push_back(std::make_shared<InventoryData>(InventoryData{.item = row, .isNew = true}));
   }
   Sort();
-  Tell(EventConstant::INVENTORY_REFRESH);
+  RaiseEvent(EventConstant::INVENTORY_REFRESH);
   UpdateRedPoint();
 }
 
@@ -127,7 +119,7 @@ void InventoryModule::OnPackageModify(const Row& row) {
   if (InventoryData* entry = Find(row->i_item)) {
     entry->isNew |= entry->lastCount < row->quantity;
     entry->lastCount = row->quantity;
-    Tell(EventConstant::INVENTORY_UPDATE);
+    RaiseEvent(EventConstant::INVENTORY_UPDATE);
   }
   UpdateRedPoint();
 }
@@ -138,5 +130,5 @@ void InventoryModule::OnPackageRemove(const Row& row) {
   }
   std::erase_if(_allData, [&row](const Entry& entry) { return entry->item->i_item == row->i_item; });
   UpdateRedPoint();
-  Tell(EventConstant::INVENTORY_REFRESH);
+  RaiseEvent(EventConstant::INVENTORY_REFRESH);
 }

@@ -44,15 +44,15 @@ void KingdomMapModule::Listen(const ListenerSwitch& turn) {
 }
 
 void KingdomMapModule::SetKingdomMap(const Rows& rows) {
-  EventManager::Instance().TriggerEvent(KingdomUpdateEvent(rows));
+  RaiseEvent(KingdomUpdateEvent(rows));
 }
 
 void KingdomMapModule::DeleteKingdomMap(const Rows& rows) {
-  EventManager::Instance().TriggerEvent(KingdomDeleteEvent(rows));
+  RaiseEvent(KingdomDeleteEvent(rows));
 }
 
 void KingdomMapModule::FindNearMonsterByMaxLevel() {
-  ServiceManager::Instance().Send(std::make_shared<MapFindNearbyMaxLevelMonsterParameter>());
+  SendRequest(MapFindNearbyMaxLevelMonsterParameter());
 }
 
 void KingdomMapModule::OnMapFindNearbyMaxLevelMonsterCallback(bool ret, const BaseServiceResponse& response) {
@@ -64,8 +64,7 @@ void KingdomMapModule::OnMapFindNearbyMaxLevelMonsterCallback(bool ret, const Ba
 
 void KingdomMapModule::FindMapSlot4Teleport(int64_t targetKid, const std::string& type,
                                             Ref<engine::RectTransform> lockable, std::any userData) {
-  ServiceManager::Instance().Send(std::make_shared<MapFindMapSlotForTeleportParameter>(targetKid, type),
-                                  lockable, std::move(userData));
+  SendRequest(MapFindMapSlotForTeleportParameter(targetKid, type), lockable, std::move(userData));
 }
 
 void KingdomMapModule::OnFindMapSlot4TeleportCallback(bool ret, const BaseServiceResponse& response) {
@@ -73,8 +72,7 @@ void KingdomMapModule::OnFindMapSlot4TeleportCallback(bool ret, const BaseServic
   const Json& place = response.payload;
   if (!ret || !kind || *kind != kAllianceTeleport || !place.IsObject()) return;
   UIManager::Instance().CloseAll(UIMediatorType::Dialog | UIMediatorType::Popup);
-  GotoUtils::GotoMapLocation({place["k"].AsInt(), place["map_x"].AsInt(), place["map_y"].AsInt()},
-                             [](const Coordinate& location, engine::Vector3) {
-                               EventManager::Instance().TriggerEvent(NotifyAllianceTeleStart(location));
-                             });
+  GotoUtils::GotoMapLocation(
+      {place["k"].AsInt(), place["map_x"].AsInt(), place["map_y"].AsInt()},
+      [](const Coordinate& location, engine::Vector3) { RaiseEvent(NotifyAllianceTeleStart(location)); });
 }

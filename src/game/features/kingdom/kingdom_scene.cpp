@@ -109,7 +109,7 @@ class KingdomScene::KingdomEnableState : public KingdomSceneState {
   void TellLocation(const Coordinate& location) {
     _lookAt = location;
     _idleTimestamp = engine::Time::RealSinceStartup();
-    EventManager::Instance().TriggerEvent(KingdomLocationChanged(location));
+    RaiseEvent(KingdomLocationChanged(location));
   }
 
   Coordinate _lookAt;

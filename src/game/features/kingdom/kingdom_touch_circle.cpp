@@ -80,7 +80,7 @@ void KingdomTouchCircleUIMediator::Describe(engine::ComponentDescription<Self>& 
 
 void KingdomTouchCircleUIMediator::OnOpen(const KingdomTouchCircleParameter& given) {
   _param = &given;
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::KINGDOM_TOUCH_CIRCLE_OPEN));
+  RaiseEvent(EventConstant::KINGDOM_TOUCH_CIRCLE_OPEN);
   const bool isTroop = given.circleMode == CircleMode::TROOP;
   SetVisible(_objTileBar, !isTroop);
   SetVisible(_objTroopBar, isTroop);
@@ -117,7 +117,7 @@ void KingdomTouchCircleUIMediator::OnClose(const UIManager::Parameter& parameter
   Window::OnClose(parameter);
   _turn.Stop();
   if (const auto* closed = std::exchange(_param, nullptr)) closed->onClose();
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::KINGDOM_TOUCH_CIRCLE_CLOSE));
+  RaiseEvent(EventConstant::KINGDOM_TOUCH_CIRCLE_CLOSE);
 }
 
 void KingdomTouchCircleUIMediator::OnLateFrame() {

@@ -81,12 +81,12 @@ void MailDetailUIMediator::OnOpen(const MailDetailParameter& given) {
   Listen().Success<MailTagFavoriteParameter>(&Self::UpdateFavoriteStatus);
   Listen().Success<MailBatchDeleteMailParameter>(&Self::CloseSelf);
   Listen().Event(EventConstant::MAIL_CLOSE, &Self::CloseSelf);
-  EventManager::Instance().TriggerEvent(MailSelectedEvent(given.mailData, true, false));
+  RaiseEvent(MailSelectedEvent(given.mailData, true, false));
   NLogger::Trace("[Debug]Opening mail {0}", Mail().GetMailId());
 }
 
 void MailDetailUIMediator::OnClose() {
-  EventManager::Instance().TriggerEvent(MailSelectedEvent(Given().mailData, false, false));
+  RaiseEvent(MailSelectedEvent(Given().mailData, false, false));
 }
 
 void MailDetailUIMediator::UpdateFavoriteStatus() {

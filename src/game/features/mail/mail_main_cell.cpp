@@ -107,7 +107,7 @@ void MailMainCell::OnMailClick() {
 
 void MailMainCell::OnMailSelect() {
   Select(!Item().selected);
-  EventManager::Instance().TriggerEvent(MailSelectedEvent(Item().mailData, Item().selected, true));
+  RaiseEvent(MailSelectedEvent(Item().mailData, Item().selected, true));
 }
 
 void MailMainCell::OnMailFavorite() {

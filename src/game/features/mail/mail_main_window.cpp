@@ -337,7 +337,7 @@ void MailMainUIMediator::OnOperationSelectAll() {
   }
   UpdateSelectedStatus();
   UpdateOperationInfo();
-  EventManager::Instance().TriggerEvent(MailSelectedAllEvent(isAll));
+  RaiseEvent(MailSelectedAllEvent(isAll));
 }
 
 void MailMainUIMediator::OnMailOperationClose() {
@@ -345,7 +345,7 @@ void MailMainUIMediator::OnMailOperationClose() {
   _selectedMailList.clear();
   _objMailOperation->SetActive(false);
   UpdateSelectedStatus();
-  EventManager::Instance().TriggerEvent(MailOperationEvent(true));
+  RaiseEvent(MailOperationEvent(true));
 }
 
 // Work on the selected mails.

@@ -10,16 +10,15 @@
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
+#include "game/features/hud/hud_item_collection_mediator.h"
 #include "game/features/mail/mail_module.h"
 #include "game/features/mail/parameters.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/message_boxes.h"
-#include "game/ui/toast_module.h"
+#include "game/ui/messages.h"
 #include "net/requests/mail.h"
 #include "util/format/player_prefs_ex.h"
 #include "util/localization/i18n.h"
-
-#include "game/features/hud/hud_item_collection_mediator.h"
 
 namespace {
 
@@ -27,15 +26,6 @@ constexpr const char* GainKey = "mail_gain_attachment_status_";
 constexpr const char* SuggestionKey = "mail_suggestion_name_";
 constexpr const char* SuggestionIndexKey = "mail_suggestion_name_index";
 constexpr int Suggestions = 10;
-
-ServiceManager& Service() {
-  return ServiceManager::Instance();
-}
-
-template <class... A>
-void Say(const A&... text) {
-  ModuleRefer::ToastModule().AddSimpleToast(Utils::I18N(text...));
-}
 
 template <class T>
 Json ListOf(const std::vector<T>& values) {
@@ -69,8 +59,8 @@ void MailModule::ReadMailList(int64_t category, MailIds mails, Lock lockable) {
     const auto mail = Own(id);
     return mail && mail->IsRead();
   });
-  Service().Send(std::make_shared<MailBatchTagReadParameter>(ListOf(mails), category), lockable,
-                 BatchSender{category, GetMailUnreadCount(mails)});
+  SendRequest(MailBatchTagReadParameter(ListOf(mails), category), lockable,
+              BatchSender{category, GetMailUnreadCount(mails)});
 }
 
 void MailModule::OnBatchTagReadCallback(bool success, const BaseServiceResponse& response) {
@@ -80,7 +70,7 @@ void MailModule::OnBatchTagReadCallback(bool success, const BaseServiceResponse&
   if (const auto* sender = response.UserDataAs<BatchSender>()) {
     RecordMailRead(sender->category, sender->unreadCount);
   }
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::MAIL_TAG_READ));
+  RaiseEvent(EventConstant::MAIL_TAG_READ);
 }
 
 void MailModule::BatchGiftMailList(int64_t category, MailIds mails, Lock lockable) {
@@ -92,8 +82,8 @@ void MailModule::BatchGiftMailList(int64_t category, MailIds mails, Lock lockabl
     return mail && mail->IsRead() &&
            (!mail->attachment.IsObject() || !mail->IsGiftAvailable() || mail->IsExpiration());
   });
-  Service().Send(std::make_shared<MailBatchGainAttachmentParameter>(ListOf(mails), category), lockable,
-                 BatchSender{category, GetMailUnreadCount(mails)});
+  SendRequest(MailBatchGainAttachmentParameter(ListOf(mails), category), lockable,
+              BatchSender{category, GetMailUnreadCount(mails)});
 }
 
 void MailModule::OnMailGainAttachmentCallback(bool success, const BaseServiceResponse& response) {
@@ -103,11 +93,11 @@ void MailModule::OnMailGainAttachmentCallback(bool success, const BaseServiceRes
   if (const auto* sender = response.UserDataAs<BatchSender>()) {
     RecordMailRead(sender->category, sender->unreadCount);
   }
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::MAIL_GAIN_ATTACHMENT));
+  RaiseEvent(EventConstant::MAIL_GAIN_ATTACHMENT);
 }
 
 void MailModule::GainGiftAttachment(int64_t category, int64_t mailId, Lock lockable) {
-  Service().Send(std::make_shared<MailGainAttachmentParameter>(mailId, category), lockable);
+  SendRequest(MailGainAttachmentParameter(mailId, category), lockable);
 }
 
 void MailModule::CollectGainAttachment(const std::vector<Mail>& mails) const {
@@ -140,7 +130,7 @@ bool MailModule::IsMailCanFavorite(int32_t configId) const {
 }
 
 void MailModule::MailTagFavorite(int64_t category, int64_t mailId, Lock lockable) {
-  Service().Send(std::make_shared<MailTagFavoriteParameter>(mailId, category), lockable, mailId);
+  SendRequest(MailTagFavoriteParameter(mailId, category), lockable, mailId);
 }
 
 void MailModule::BatchUnTagFavoriteMailList(const std::map<int64_t, int64_t>& categories, Lock lockable) {
@@ -151,11 +141,11 @@ void MailModule::BatchUnTagFavoriteMailList(const std::map<int64_t, int64_t>& ca
   for (const auto& [id, category] : categories) {
     mails.Set(std::to_string(id), category);
   }
-  Service().Send(std::make_shared<MailBatchUnTagFavoriteParameter>(mails), lockable);
+  SendRequest(MailBatchUnTagFavoriteParameter(mails), lockable);
 }
 
 void MailModule::ShowFavoriteToast(bool isFavorite) const {
-  Say(isFavorite ? "toast_favorite_add" : "toast_favorite_delete");
+  Toast(isFavorite ? "toast_favorite_add" : "toast_favorite_delete");
 }
 
 bool MailModule::IsMailCannotDelete(const MailIds& mails) const {
@@ -170,7 +160,7 @@ void MailModule::DeleteMailList(int64_t category, const MailIds& mails, Lock loc
     return;
   }
   const Delegate<void()> send = [category, mails, lockable] {
-    Service().Send(std::make_shared<MailBatchDeleteMailParameter>(ListOf(mails), category), lockable, mails);
+    SendRequest(MailBatchDeleteMailParameter(ListOf(mails), category), lockable, mails);
   };
   const Delegate<void()> onYes = [this, mails, send] {
     if (!IsMailCannotDelete(mails)) {
@@ -194,12 +184,12 @@ void MailModule::DeleteMailList(int64_t category, const MailIds& mails, Lock loc
 
 void MailModule::SendUserMail(const std::vector<int64_t>& uids, const std::string& content, Lock lockable) {
   if (!uids.empty() && !content.empty()) {
-    Service().Send(std::make_shared<MailSendUserMailParameter>(ListOf(uids), content), lockable);
+    SendRequest(MailSendUserMailParameter(ListOf(uids), content), lockable);
   }
 }
 
 void MailModule::SendAllianceMail(const std::string& content, Lock lockable) {
-  Service().Send(std::make_shared<MailSendAllianceMailParameter>(content), lockable);
+  SendRequest(MailSendAllianceMailParameter(content), lockable);
 }
 
 bool MailModule::ValidateMailContact(const std::vector<std::string>& names, Lock lockable) {
@@ -209,7 +199,7 @@ bool MailModule::ValidateMailContact(const std::vector<std::string>& names, Lock
   for (const std::string& name : names) {
     RecordSuggestionName(name);
   }
-  Service().Send(std::make_shared<MailValidateRecipientParameter>(ListOf(names)), lockable);
+  SendRequest(MailValidateRecipientParameter(ListOf(names)), lockable);
   return true;
 }
 
@@ -242,18 +232,18 @@ std::vector<std::string> MailModule::GetSuggestionName(const std::string& input)
 // Sharing.
 
 void MailModule::SendShareMial(int64_t mailId) {
-  Service().Send(std::make_shared<MailShareMailParameter>(mailId), {}, mailId);
+  SendRequest(MailShareMailParameter(mailId), {}, mailId);
 }
 
 void MailModule::OnShareMailCallBack(bool success, const BaseServiceResponse& response) {
   if (!success || !response.payload.IsObject()) {
     return;
   }
-  const int64_t wait = response.payload["cd"].AsLong() - ServerTime::Instance().ServerTimestampInSeconds();
+  const int64_t wait = response.payload["cd"].AsLong() - ServerTime::Now();
   if (response.payload["succ"].AsBool() || wait <= 0) {
-    Say("toast_chat_share_success");
+    Toast("toast_chat_share_success");
   } else {
-    Say("toast_chat_share_cooldown", "0", (wait + 59) / 60);
+    Toast("toast_chat_share_cooldown", "0", (wait + 59) / 60);
   }
 }
 
@@ -261,7 +251,7 @@ void MailModule::SendGetShareMial(int64_t sharer, int64_t mailId, Lock lockable)
   if (const Mail mail = GetMail(sharer, mailId)) {
     OpenShareMail(mail);
   } else {
-    Service().Send(std::make_shared<MailGetSharedMailParameter>(sharer, mailId), lockable);
+    SendRequest(MailGetSharedMailParameter(sharer, mailId), lockable);
   }
 }
 
@@ -272,7 +262,7 @@ void MailModule::OnGetShareMailCallBack(bool success, const BaseServiceResponse&
   }
   const Mail mail = GetMail(request->mail_uid, request->mail_id);
   if (response.payload["deleted"].AsInt() == 1 || !mail) {
-    Say("toast_chat_share_deleted");
+    Toast("toast_chat_share_deleted");
   } else {
     OpenShareMail(mail);
   }
@@ -283,5 +273,5 @@ void MailModule::OpenShareMail(const Mail& mail) {
 }
 
 void MailModule::SendGetMailRequest(int64_t mailId, Lock lockable) {
-  Service().Send(std::make_shared<MailGetMailParameter>(mailId), lockable, mailId);
+  SendRequest(MailGetMailParameter(mailId), lockable, mailId);
 }

@@ -97,7 +97,7 @@ void Transfer2MailData(const Row& mail) {
 }  // namespace
 
 void MailModule::OnRegister() {
-  _mailUnreadInitTime = ServerTime::Instance().ServerTimestampInSeconds();
+  _mailUnreadInitTime = ServerTime::Now();
   DBRefer::MailDatabase().OnAdd.Add(To<&MailModule::OnMailAdd>(this));
   DBRefer::MailDatabase().OnDelete.Add(To<&MailModule::OnMailDelete>(this));
   DBRefer::MailDatabase().OnChanged.Add(To<&MailModule::OnMailChanged>(this));
@@ -134,7 +134,7 @@ void MailModule::ClearData() {
   _unreadInitTotal = 0;
   _mailUnreadDict.clear();
   _mailReadDict.clear();
-  _mailUnreadInitTime = ServerTime::Instance().ServerTimestampInSeconds();
+  _mailUnreadInitTime = ServerTime::Now();
 }
 
 // Lists.
@@ -165,7 +165,7 @@ void MailModule::UpdateLastMailId(int64_t category, int64_t mailId) {
 }
 
 void MailModule::LoadMailList(int64_t lastMailId, int64_t category, Lock lockable) {
-  ServiceManager::Instance().Send(std::make_shared<MailGetListParameter>(lastMailId, category), lockable);
+  SendRequest(MailGetListParameter(lastMailId, category), lockable);
 }
 
 // Counts.
@@ -184,8 +184,7 @@ void MailModule::RecordMailRead(int64_t category, int64_t count) {
 }
 
 void MailModule::UpdateHudRedPoint() const {
-  EventManager::Instance().TriggerEvent(
-      RedPointEvent("mail", static_cast<int32_t>(GetUnreadMailTotalCount())));
+  RaiseEvent(RedPointEvent("mail", static_cast<int32_t>(GetUnreadMailTotalCount())));
 }
 
 void MailModule::OnInitCallResponse(bool success, const BaseServiceResponse& response) {

@@ -40,7 +40,7 @@ template <class Row>
 bool MailRow<Row>::IsExpiration() const {
   constexpr int64_t kNever = 1414368000;  // the server's mark for an attachment that doesn't expire
   const int64_t end = Self().attachment_expiration_time;
-  return end != kNever && RowTime::Now() >= end;
+  return end != kNever && ServerTime::Now() >= end;
 }
 
 template class MailRow<MailDatabaseCell>;

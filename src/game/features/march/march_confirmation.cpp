@@ -12,5 +12,5 @@ void WarnBeforeMarch(std::string_view content, Delegate<void()> goOn) {
 }
 
 void RaiseMarchStartResult() {
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::MARCH_START_RESULT));
+  RaiseEvent(EventConstant::MARCH_START_RESULT);
 }

@@ -46,14 +46,13 @@ const char* WireNameOf(MarchDatabaseCell::EnumType type) {
 
 template <class Event>
 void MarchModule::Raise(const std::vector<MarchRow>& rows) {
-  EventManager::Instance().TriggerEvent(Event(rows));
+  RaiseEvent(Event(rows));
 }
 
 void MarchModule::OnRegister() {
   Listen().Answer<MarchStartMarchParameter>(&Self::OnStartMarchCallback);
   Listen().Answer<MarchStartTutorialMarchParameter>(&Self::OnStartTutorialMarchCallback);
-  Listen().Success<CitySendEmbassyTroopBackParameter>(
-      [] { EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::MARCH_TROOP_RECALL)); });
+  Listen().Success<CitySendEmbassyTroopBackParameter>([] { RaiseEvent(EventConstant::MARCH_TROOP_RECALL); });
   MarchDatabase& marches = DBRefer::MarchDatabase();
   Listen().On(marches.OnBatchAdd, &Self::Raise<MarchUpdateEvent>);
   Listen().On(marches.OnBatchModify, &Self::Raise<MarchUpdateEvent>);
@@ -152,7 +151,7 @@ void MarchModule::GetMyRelatedMarches(std::any userData) {
 }
 
 void MarchModule::Tick(float) {
-  const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
+  const int64_t now = ServerTime::Now();
   const auto stuck = DBRefer::MarchDatabase().All(
       [&, uid = ModuleRefer::PlayerModule().Uid()](const MarchDatabaseCell& march) {
         return march.uid == uid && now - march.end_time >= RECOVER_THRESHOLD;

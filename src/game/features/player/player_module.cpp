@@ -197,6 +197,6 @@ void PlayerModule::OnCityTileChanged(const std::shared_ptr<CityTileDatabaseCell>
       Utils::ShowAccountBindingGuide();
     }
   } else if (row->IsStrongHold()) {
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::CITY_STRONG_HOLD_CHANGED));
+    RaiseEvent(EventConstant::CITY_STRONG_HOLD_CHANGED);
   }
 }

@@ -23,7 +23,7 @@
 #include "game/shell/goto_utils.h"
 #include "game/startup/game_popup_module.h"
 #include "game/ui/message_boxes.h"
-#include "game/ui/toast_module.h"
+#include "game/ui/messages.h"
 #include "net/requests/city.h"
 #include "net/requests/player.h"
 #include "sdk/pl_internal.h"
@@ -33,15 +33,6 @@ namespace {
 
 constexpr int32_t SecondsOfADay = 86400;
 
-ServiceManager& Service() {
-  return ServiceManager::Instance();
-}
-
-template <class... A>
-void Say(const A&... text) {
-  ModuleRefer::ToastModule().AddSimpleToast(Utils::I18N(text...));
-}
-
 bool IsMapOpen() {
   return ModuleRefer::FeatureOpenModule().IsFeatureOpen("map_switch");
 }
@@ -49,8 +40,9 @@ bool IsMapOpen() {
 }  // namespace
 
 void PlayerModule::ListenToAnswers(bool isOn) {
-  const auto listen = [isOn](const char* name, const ServiceResponseCallback& callback) {
-    isOn ? Service().AddResponseCallback(name, callback) : Service().RemoveResponseCallback(name, callback);
+  ServiceManager& services = ServiceManager::Instance();
+  const auto listen = [&services, isOn](const char* name, const ServiceResponseCallback& callback) {
+    isOn ? services.AddResponseCallback(name, callback) : services.RemoveResponseCallback(name, callback);
   };
   listen(CityReplaceParameter::SERVICE_EVENT_NAME, To<&PlayerModule::OnCityReplaceCallback>(this));
   listen(PlayerNotifyLastLevelParameter::SERVICE_EVENT_NAME,
@@ -69,15 +61,14 @@ bool PlayerModule::CheckTransferKingdom(bool showToast) const {
   const int32_t maxLevel = constants.GetIntValue("new_player_teleport_max_level", 5);
   if (StrongholdLevel() > maxLevel) {
     if (showToast) {
-      Say("toast_relocator_change_zone_base_limit", "0", maxLevel);
+      Toast("toast_relocator_change_zone_base_limit", "0", maxLevel);
     }
     return false;
   }
   const int64_t limit = int64_t{constants.GetIntValue("new_player_teleport_max_days", 3)} * SecondsOfADay;
-  const bool isAllowed =
-      UserInfo() && ServerTime::Instance().ServerTimestampInSeconds() <= UserInfo()->ctime + limit;
+  const bool isAllowed = UserInfo() && ServerTime::Now() <= UserInfo()->ctime + limit;
   if (!isAllowed && showToast) {
-    Say("toast_relocator_rookie_registration_limit");
+    Toast("toast_relocator_rookie_registration_limit");
   }
   return isAllowed;
 }
@@ -108,7 +99,7 @@ void PlayerModule::CheckSystemNotification() {
 
 MessageBoxTwoParameter PlayerModule::GetNotificationParameter() {
   engine::Preferences::SetString(AccountConstant::SYSTEM_NOTIFICATION_SETTING,
-                                 std::to_string(ServerTime::Instance().ServerTimestampInSeconds()));
+                                 std::to_string(ServerTime::Now()));
   return {.title = Utils::I18N("notification_open_title"),
           .content = Utils::I18N("notification_open_description"),
           .confirmText = Utils::I18N("id_uppercase_go_to"),
@@ -142,7 +133,7 @@ void PlayerModule::RandomPlaceCity() {
 }
 
 void PlayerModule::SendRandomPlaceCity() {
-  Service().Send(std::make_shared<CityReplaceParameter>());
+  SendRequest(CityReplaceParameter());
 }
 
 void PlayerModule::OnCityReplaceCallback(bool success, const BaseServiceResponse&) {
@@ -157,7 +148,7 @@ void PlayerModule::OnCityReplaceCallback(bool success, const BaseServiceResponse
 }
 
 void PlayerModule::SendNotifyPlayerLevelup(int32_t level) {
-  Service().Send(std::make_shared<PlayerNotifyLastLevelParameter>(level));
+  SendRequest(PlayerNotifyLastLevelParameter(level));
 }
 
 void PlayerModule::OnNotifyPlayerLevelupCallback(bool success, const BaseServiceResponse& response) {
@@ -173,7 +164,7 @@ void PlayerModule::OnNotifyPlayerLevelupCallback(bool success, const BaseService
 // Other players.
 
 void PlayerModule::GetPlayerInfo(int64_t uid, Ref<engine::RectTransform> lockable, OnAnswer onsuccess) {
-  Service().Send(std::make_shared<PlayerGetInfoParameter>(uid), lockable, std::move(onsuccess));
+  SendRequest(PlayerGetInfoParameter(uid), lockable, std::move(onsuccess));
 }
 
 void PlayerModule::OnPlayerGetInfoCallback(bool success, const BaseServiceResponse& response) {
@@ -210,13 +201,11 @@ void PlayerModule::ViewPlayerInfo(int64_t uid, Ref<engine::RectTransform> lockab
 // Requests for the local player.
 
 void PlayerModule::SetLanguage(const std::string& language, OnResult callback) {
-  Service().SendWithFullScreenLock(std::make_shared<PlayerSetLanguageParameter>(language),
-                                   std::move(callback));
+  SendRequest(PlayerSetLanguageParameter(language), Lockable::Screen(), std::move(callback));
 }
 
 void PlayerModule::UpdateSignature(const std::string& signature, OnResult callback) {
-  Service().SendWithFullScreenLock(std::make_shared<PlayerUpdateSignatureParameter>(signature),
-                                   std::move(callback));
+  SendRequest(PlayerUpdateSignatureParameter(signature), Lockable::Screen(), std::move(callback));
 }
 
 void PlayerModule::OnResponseCallback(bool success, const BaseServiceResponse& response) {
@@ -227,23 +216,23 @@ void PlayerModule::OnResponseCallback(bool success, const BaseServiceResponse& r
 }
 
 void PlayerModule::CheckCityName(const std::string& name) {
-  Service().Send(std::make_shared<CityCheckCityNameParameter>(name));
+  SendRequest(CityCheckCityNameParameter(name));
 }
 
 void PlayerModule::SendChangeEquipGroup(int32_t group, Ref<engine::RectTransform> lockable) {
-  Service().Send(std::make_shared<PlayerChangeEquipmentGroupParameter>(group), lockable);
+  SendRequest(PlayerChangeEquipmentGroupParameter(group), lockable);
 }
 
 void PlayerModule::OnPlayerChangeGroupCallBack(bool success, const BaseServiceResponse&) {
   if (success) {
-    Say("toast_quick_equip_success");
+    Toast("toast_quick_equip_success");
   }
 }
 
 void PlayerModule::LoadCodeExchange(const std::string& code) {
-  Service().Send(std::make_shared<PlayerExchangeCodeParameter>(code));
+  SendRequest(PlayerExchangeCodeParameter(code));
 }
 
 void PlayerModule::LoadDeepLinkExchange(const std::string& code) {
-  Service().Send(std::make_shared<PlayerExchangeDeepLinkParameter>(code));
+  SendRequest(PlayerExchangeDeepLinkParameter(code));
 }

@@ -11,5 +11,5 @@ void UserInfoDatabaseCell::RaiseSuitEvent(int32_t equipped, int32_t count, bool 
   event.suit_count = count;
   event.equip_config = ConfigRefer::EquipmentMainConfig().Find(equipped);
   event.isAdd = isAdd;
-  EventManager::Instance().TriggerEvent(event);
+  RaiseEvent(event);
 }

@@ -85,9 +85,8 @@ void DevSingleSecneHelp::ShowWindow() {
 }
 
 void DevSingleSecneHelp::OnBegin() {
-  ServiceManager::Instance().Send(
-      std::make_shared<CallInitParameter>(TestAccount, 0, "", "en", Json(), false, false), {},
-      CallInitModule::CallInitUserData());
+  SendRequest(CallInitParameter(TestAccount, 0, "", "en", Json(), false, false), {},
+              CallInitModule::CallInitUserData());
 }
 
 void DevSingleSecneHelp::OnFrame() {

@@ -27,8 +27,7 @@ void CheckUserExistState::Enter() {
     Finish();
     return;
   }
-  ServiceManager::Instance().Send(
-      std::make_shared<CallCheckUserParameter>(player.Kvid(), player.PassportSessionKey));
+  SendRequest(CallCheckUserParameter(player.Kvid(), player.PassportSessionKey));
 }
 
 void CheckUserExistState::Exit() {

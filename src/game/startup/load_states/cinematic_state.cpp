@@ -57,7 +57,7 @@ void CinematicState::OnLoaded(LoadState part, engine::SceneObject* object) {
 
 void CinematicState::Start() {
   needShowLoading = true;  // the loading screen closes at this event
-  EventManager::Instance().TriggerEvent(GenericEvent(CinematicEvent::START));
+  RaiseEvent(CinematicEvent::START);
   if (auto* director = _cinematic->Get<engine::TimelineDirector>()) {
     director->Play();
     _runtimeId = Open<HudCinematic>({.director = director});

@@ -105,7 +105,7 @@ void InitManifestState::SetDefaultLoggerParam() {
 }
 
 void InitManifestState::CallManifest() {
-  ServiceManager::Instance().Send(std::make_shared<CallManifestParameter>(AppInfoManager::OS));
+  SendRequest(CallManifestParameter(AppInfoManager::OS));
 }
 
 void InitManifestState::OnCallManifestCallback(bool result, const BaseServiceResponse& response) {

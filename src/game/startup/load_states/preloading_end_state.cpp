@@ -10,6 +10,6 @@ void PreloadingEndState::Exit() {
   BaseLoadState::Exit();
   ModuleCatalogue::Wake({"BeastDungeonTutorialModule"});
   if (ModuleRefer::PlayerModule().UserInfo()) {
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::PRELOADING_FINISH));
+    RaiseEvent(EventConstant::PRELOADING_FINISH);
   }
 }

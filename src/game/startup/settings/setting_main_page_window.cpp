@@ -60,8 +60,7 @@ bool SettingMainPageUIMediator::HasMoreGames() {
 namespace {
 
 void TellGuide(const char* button) {
-  EventManager::Instance().TriggerEvent(
-      SpecialButtonClickEvent(UINameConstant::SettingMainPageUIMediator, button));
+  RaiseEvent(SpecialButtonClickEvent(UINameConstant::SettingMainPageUIMediator, button));
 }
 
 }  // namespace

@@ -71,7 +71,7 @@ void SettingModule::SetEnableOtaDownload(bool isOn) {
 
 void SettingModule::SetDisplayEquipment(bool isShown) {
   const Json setting = Json::Object({{std::to_string(SettingConstant::Permit_OtherEquipment), isShown}});
-  ServiceManager::Instance().Send(std::make_shared<PlayerSetSettingParameter>(setting));
+  SendRequest(PlayerSetSettingParameter(setting));
 }
 
 bool SettingModule::IsNotificationOn(int notificationGroup) const {
@@ -84,8 +84,7 @@ bool SettingModule::IsNotificationOn(int notificationGroup) const {
 
 void SettingModule::RequestSaveNotificationConfig(int notificationGroup, bool turnOn,
                                                   Ref<engine::RectTransform> lockable) {
-  ServiceManager::Instance().Send(
-      std::make_shared<PlayerSetNotificationConfigParameter>(notificationGroup, turnOn), lockable);
+  SendRequest(PlayerSetNotificationConfigParameter(notificationGroup, turnOn), lockable);
 }
 
 void SettingModule::OnApplicationPause(bool pause) {

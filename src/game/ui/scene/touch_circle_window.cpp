@@ -39,10 +39,6 @@ constexpr float titleMargin = 20;
 constexpr float titleReach = 120;  // half a title's width
 constexpr float buttonReach = 70;  // half a caption's width
 
-void Raise(const char* event) {
-  EventManager::Instance().TriggerEvent(GenericEvent(event));
-}
-
 /// The buttons that reach further into the screen than the bars: a menu that would lie below one stays clear
 /// of it.
 struct HudEdge {
@@ -166,7 +162,7 @@ void SceneUIButtonComponent::OnSceneUIBtnClick() {
   if (const auto data = _data) {  // the menu may close meanwhile
     data->clickCallback(data->throughCargo);
   }
-  Raise(EventConstant::TOUCH_CIRCLE_CLOSE);
+  RaiseEvent(EventConstant::TOUCH_CIRCLE_CLOSE);
 }
 
 void TouchCircleUIMediator::Describe(WindowDescription<Self>& window) {
@@ -189,7 +185,7 @@ void TouchCircleUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter
 void TouchCircleUIMediator::OnClose(const std::shared_ptr<UIParameter>& parameter) {
   SceneUIMediator::OnClose(parameter);
   RemoveCircleButtons();
-  Raise(EventConstant::ON_TOUCH_CIRCLE_CLOSE);
+  RaiseEvent(EventConstant::ON_TOUCH_CIRCLE_CLOSE);
   EventManager::Instance().RemoveListener(EventConstant::TOUCH_CIRCLE_CLOSE,
                                           To<&TouchCircleUIMediator::OnTouchCircleClose>(this));
 }
@@ -322,7 +318,7 @@ void CityTouchCircleUIMediator::PlaceButton(SceneUIButtonComponent& button, int 
 
 void CityTouchCircleUIMediator::OnFinish() {
   if (++_finish == static_cast<int>(_buttonList.size())) {
-    Raise(EventConstant::CITY_TOUCH_CIRCLE_READY);
+    RaiseEvent(EventConstant::CITY_TOUCH_CIRCLE_READY);
   }
 }
 
@@ -434,8 +430,8 @@ void TouchCircleUtils::CloseOpenCityTouchCircle() {
 }
 
 void TouchCircleUtils::CloseCityTouchCircle() {
-  Raise(EventConstant::TOUCH_CIRCLE_CLOSE);
+  RaiseEvent(EventConstant::TOUCH_CIRCLE_CLOSE);
 }
 void TouchCircleUtils::CloseKingdomTouchCircle() {
-  Raise(EventConstant::TOUCH_CIRCLE_CLOSE);
+  RaiseEvent(EventConstant::TOUCH_CIRCLE_CLOSE);
 }

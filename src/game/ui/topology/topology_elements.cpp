@@ -32,28 +32,8 @@ void TopologyUILine::TakeOff() {
   BrimUtils::SetVisible(_effect, false);
 }
 
-void TopologyUILine::Active() {
-  BrimUtils::SetVisible(_image, true);
-  BrimUtils::SetVisible(_offImage, false);
-}
-
-void TopologyUILine::Freeze() {
-  BrimUtils::SetVisible(_image, false);
-  BrimUtils::SetVisible(_offImage, true);
-}
-
 void InflectionPoint::Describe(WindowDescription<Self>& part) {
   part.Plain().Layered().Size(14, 14).Prefab("child_tree_dot_item");
   part.Bind(FIELD(_offImage), "p_dot_off").Sprite("sp_round");
   part.Bind(FIELD(_image), "p_dot_on").Sprite("sp_round");
-}
-
-void InflectionPoint::Active() {
-  BrimUtils::SetVisible(_image, true);
-  BrimUtils::SetVisible(_offImage, false);
-}
-
-void InflectionPoint::Freeze() {
-  BrimUtils::SetVisible(_image, false);
-  BrimUtils::SetVisible(_offImage, true);
 }

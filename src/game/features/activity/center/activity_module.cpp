@@ -81,7 +81,7 @@ void ActivityModule::OnActivityGetListCallback(bool ret, const BaseServiceRespon
   AddLocalActivities(list);
   std::ranges::stable_sort(list, {}, [](const auto& activity) { return activity->priority; });
   activityList = std::move(list);
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::ACTIVITY_LIST_UPDATE));
+  RaiseEvent(EventConstant::ACTIVITY_LIST_UPDATE);
   CheckActivityRedPoint();
 }
 

@@ -8,7 +8,7 @@ namespace {
 
 template <class Test>
 std::shared_ptr<ActivityData> FirstOf(std::string_view name, Test test) {
-  const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
+  const int64_t now = ServerTime::Now();
   for (const auto& activity : ModuleRefer::ActivityModule().ActivityList()) {
     if (activity->event_name == name && test(*activity, now)) return activity;
   }

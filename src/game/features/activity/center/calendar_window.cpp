@@ -21,7 +21,7 @@ constexpr float Move = 800;  // from one week to the other
 constexpr float DayWidth = Move / DaysSeen;
 
 int64_t GetDateTime(int32_t index) {
-  return ServerTime::Instance().ServerTimestampInSeconds() + index * Utils::ONE_DAY_IN_SECONDS;
+  return ServerTime::Now() + index * Utils::ONE_DAY_IN_SECONDS;
 }
 
 }  // namespace
@@ -262,7 +262,7 @@ void ActivityCenterTableUIMediator::RefreshAllActivity() {
       events.push_back(std::move(event));
     }
   }
-  const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
+  const int64_t now = ServerTime::Now();
   std::ranges::stable_sort(events, {}, [now](const auto& event) {
     return std::pair(event->InForeshow(now), event->InActivity(now));
   });

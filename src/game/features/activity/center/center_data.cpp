@@ -41,12 +41,14 @@ std::string ActivityBaseCenterData::PointID() const {
 }
 
 int32_t ActivityBaseCenterData::GetPointNum() const {
-  return !Utils::GetCacheSameDay(PointID()) && !InForeshow(Now()) && InActivity(Now()) ? 1 : 0;
+  return !Utils::GetCacheSameDay(PointID()) && !InForeshow(ServerTime::Now()) && InActivity(ServerTime::Now())
+             ? 1
+             : 0;
 }
 
 void ActivityBaseCenterData::OnCellButtonPressOn() {
   Utils::SetCacheToday(PointID());
-  EventManager::Instance().TriggerEvent(PriorityPointEvent(PointID(), GetPointNum(), 0));
+  RaiseEvent(PriorityPointEvent(PointID(), GetPointNum(), 0));
   OpenEvent();
 }
 
@@ -57,10 +59,6 @@ bool ActivityBaseCenterData::InActivity(int64_t timestamp) const {
 
 bool ActivityBaseCenterData::InForeshow(int64_t timestamp) const {
   return timestamp < activityData->start_time;
-}
-
-int64_t ActivityBaseCenterData::Now() {
-  return ServerTime::Instance().ServerTimestampInSeconds();
 }
 
 std::string ActivityBaseCenterData::StartsIn(int64_t seconds) {

@@ -74,11 +74,10 @@ class ActivityBaseCenterData {
   virtual bool InForeshow(int64_t timestamp) const;
 
  protected:
-  static int64_t Now();
   static std::string StartsIn(int64_t seconds);
   static std::string FinishesIn(int64_t seconds);
   /// "Starts in ..."
-  std::string GetForeshowString() const { return StartsIn(activityData->start_time - Now()); }
+  std::string GetForeshowString() const { return StartsIn(activityData->start_time - ServerTime::Now()); }
   static std::string BegingString();
   /// Whether a moment lies within the UTC day of `time`, which begins with midnight itself.
   static bool IsCurDayTime(int64_t time, int64_t moment);

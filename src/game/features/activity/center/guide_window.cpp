@@ -62,7 +62,7 @@ void ActivityGuideUIMediator::OnOpen(const ActivityGuideParameter& given) {
 }
 
 void ActivityGuideUIMediator::OnClose() {
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::SHOW_NEXT_POPUP));
+  RaiseEvent(EventConstant::SHOW_NEXT_POPUP);
 }
 
 void ActivityGuideUIMediator::OnButtonClick() {

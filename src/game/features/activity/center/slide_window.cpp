@@ -112,7 +112,7 @@ void ActivityCenterUIMediator::UpdateUI() {
   for (const auto& slide : _sliderShows) {
     slide->Object().SetActive(false);
   }
-  const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
+  const int64_t now = ServerTime::Now();
   int32_t count = 0;
   for (const auto& activity : ModuleRefer::ActivityModule().ActivityList()) {
     const bool isShown = activity->isLocal || (now < activity->end_time &&

@@ -72,7 +72,7 @@ void WoundedCompensationRewardUIMediator::ShowBuff() {
     const auto& [buff, seconds] = *step->BuffReward.begin();
     const auto row = std::make_shared<UserTimerBuffDatabaseCell>();
     row->i_buff = buff;
-    row->end_time = static_cast<int32_t>(ServerTime::Instance().ServerTimestampInSeconds()) + seconds;
+    row->end_time = static_cast<int32_t>(ServerTime::Now()) + seconds;
     _buffSlot->Feed(row);
   }
 }

@@ -24,10 +24,6 @@ namespace {
 
 using CompensationState = WoundedCompensationModule::WoundedCompensationState;
 
-void Raise(const char* event) {
-  EventManager::Instance().TriggerEvent(GenericEvent(event));
-}
-
 bool IsInCity() {
   return std::dynamic_pointer_cast<CityState>(GameFacade::Instance().GameStateMachine().CurrentState()) !=
          nullptr;
@@ -43,8 +39,7 @@ CompensationState StateAtLogin() {
   if (!task) return CompensationState::State_None;
   if (task->need_init == 1) return CompensationState::State_Can_Start_Login;
   if (task->end_time == 0) return CompensationState::State_None;
-  return ServerTime::Instance().ServerTimestampInSeconds() < task->end_time ? CompensationState::State_Going
-                                                                            : CompensationState::State_Done;
+  return ServerTime::Now() < task->end_time ? CompensationState::State_Going : CompensationState::State_Done;
 }
 
 }  // namespace
@@ -67,7 +62,7 @@ bool WoundedCompensationModule::IsWoundedCompensationCanStart() const {
 
 int64_t WoundedCompensationModule::GetWoundedLeftTime() const {
   const auto task = Task();
-  return task ? std::max<int64_t>(0, task->end_time - ServerTime::Instance().ServerTimestampInSeconds()) : 0;
+  return task ? std::max<int64_t>(0, task->end_time - ServerTime::Now()) : 0;
 }
 
 int32_t WoundedCompensationModule::GetAllTaskScore() const {
@@ -98,7 +93,7 @@ void WoundedCompensationModule::OpenWoundedCompensationUI() {
 void WoundedCompensationModule::Tick() {
   if (_compensationState == CompensationState::State_Going && GetWoundedLeftTime() == 0) {
     _compensationState = CompensationState::State_Done;
-    Raise(EventConstant::ACTIVITIES_WOUNDED_COMPENSATION_CLOSE);
+    RaiseEvent(EventConstant::ACTIVITIES_WOUNDED_COMPENSATION_CLOSE);
   }
 }
 
@@ -107,7 +102,7 @@ void WoundedCompensationModule::OnStateChanged() {
       _compensationState == CompensationState::State_Done) {
     return;
   }
-  Raise(EventConstant::ACTIVITIES_WOUNDED_COMPENSATION_OPEN);
+  RaiseEvent(EventConstant::ACTIVITIES_WOUNDED_COMPENSATION_OPEN);
   if (_compensationState == CompensationState::State_Can_Start) {
     OpenWoundedCompensationUI();
   }
@@ -115,7 +110,7 @@ void WoundedCompensationModule::OnStateChanged() {
 
 void WoundedCompensationModule::OnRewardGained(bool success, const BaseServiceResponse& response) {
   CloseWindow<WoundedCompensationRewardUIMediator>();
-  Raise(EventConstant::WOUNDED_COMPENSATION_HINT);
+  RaiseEvent(EventConstant::WOUNDED_COMPENSATION_HINT);
   const auto* internalId = response.UserDataAs<int32_t>();
   const auto* step =
       success && internalId ? ConfigRefer::WoundedStepRewardConfig().Find(*internalId) : nullptr;
@@ -129,6 +124,6 @@ void WoundedCompensationModule::OnRewardGained(bool success, const BaseServiceRe
 
 void WoundedCompensationModule::OnUserChanged(const std::shared_ptr<UserInfoDatabaseCell>& user) {
   if (user->uid == ModuleRefer::PlayerModule().Uid()) {
-    Raise(EventConstant::WOUNDED_COMPENSATION_HINT);
+    RaiseEvent(EventConstant::WOUNDED_COMPENSATION_HINT);
   }
 }

@@ -17,31 +17,32 @@ class GoldEventCenterData : public ActivityBaseCenterData {
         _run(DataUtils::ToObject<std::shared_ptr<GoldEventData>>(data->data)) {}
 
   void OpenEvent() override {
-    if (InForeshow(Now())) {
+    if (InForeshow(ServerTime::Now())) {
       Open<GoldEventUnstartedUIMediator>({.activityData = activityData});
-    } else if (Now() < activityData->end_time) {
+    } else if (ServerTime::Now() < activityData->end_time) {
       Open<GoldEventUIMediator>({.activityData = activityData});
     }
   }
 
   std::string RedPointId() const override {
-    return InForeshow(Now()) ? "" : HudRedPointId::ID_GOLD_EVENT_STAGE;
+    return InForeshow(ServerTime::Now()) ? "" : HudRedPointId::ID_GOLD_EVENT_STAGE;
   }
   /// The list counts down to the end of the stage, the large picture to that of the event.
   std::string Description() const override {
-    return InForeshow(Now()) ? Utils::I18N("event_coming_soon_description")
-           : _run            ? _run->GetStageName(_run->CurStageIndex())
-                             : "";
+    return InForeshow(ServerTime::Now()) ? Utils::I18N("event_coming_soon_description")
+           : _run                        ? _run->GetStageName(_run->CurStageIndex())
+                                         : "";
   }
   ActivityStatus Status() const override {
     AskAfterEnd();
-    if (InForeshow(Now())) return {.unstarted = GetForeshowString()};
+    if (InForeshow(ServerTime::Now())) return {.unstarted = GetForeshowString()};
     const auto* stage = _run ? _run->GetStageData(_run->CurStageIndex()) : nullptr;
     return {.started = stage ? FinishesIn(stage->LeftTime()) : ""};
   }
   ActivityStatus SlideStatus() const override {
-    return InForeshow(Now()) ? ActivityStatus{.unstarted = GetForeshowString()}
-                             : ActivityStatus{.started = FinishesIn(activityData->end_time - Now())};
+    return InForeshow(ServerTime::Now())
+               ? ActivityStatus{.unstarted = GetForeshowString()}
+               : ActivityStatus{.started = FinishesIn(activityData->end_time - ServerTime::Now())};
   }
 
   std::string GetStateString(int64_t time, int32_t dayIndex, State& state) const override {
@@ -62,7 +63,8 @@ class GoldEventCenterData : public ActivityBaseCenterData {
 
  private:
   void AskAfterEnd() const {
-    if (Now() >= activityData->end_time) ModuleRefer::ActivityModule().ReloadAfter(activityData->end_time);
+    if (ServerTime::Now() >= activityData->end_time)
+      ModuleRefer::ActivityModule().ReloadAfter(activityData->end_time);
   }
 
   std::shared_ptr<GoldEventData> _run;  // this entry's own: another one may be announced already

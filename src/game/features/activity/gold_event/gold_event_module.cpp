@@ -23,7 +23,7 @@ void GoldEventData::StageData::ReadJson(const Json& token) {
 }
 
 int64_t GoldEventData::StageData::LeftTime() const {
-  return std::max<int64_t>(0, end_time - ServerTime::Instance().ServerTimestampInSeconds());
+  return std::max<int64_t>(0, end_time - ServerTime::Now());
 }
 
 void GoldEventData::ReadJson(const Json& token) {
@@ -41,7 +41,7 @@ void GoldEventData::ReadJson(const Json& token) {
 }
 
 int32_t GoldEventData::CurStageIndex() const {
-  return GetStateIndexByUtc(ServerTime::Instance().ServerTimestampInSeconds());
+  return GetStateIndexByUtc(ServerTime::Now());
 }
 
 int32_t GoldEventData::GetStateIndexByUtc(int64_t utc) const {
@@ -105,16 +105,16 @@ void GoldEventModule::OnGetGoldEventCallback(bool ret, const BaseServiceResponse
     return;
   }
   _goldEventData = DataUtils::ToObject<std::shared_ptr<::GoldEventData>>(response.payload);
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::GOLD_EVENT_DATA_UPDATE));
+  RaiseEvent(EventConstant::GOLD_EVENT_DATA_UPDATE);
   CheckGoldEventRedPoint();
 }
 
 void GoldEventModule::OnGetGoldEventRankCallback(const BaseServiceResponse& response) {
   _historyRankings = DataUtils::ToObject<Rankings>(response.payload);
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::GOLD_EVENT_HISTORY_RANK_UPDATE));
+  RaiseEvent(EventConstant::GOLD_EVENT_HISTORY_RANK_UPDATE);
 }
 
 void GoldEventModule::OnGetGoldEventTotRankCallback(const BaseServiceResponse& response) {
   _championRankings = DataUtils::ToObject<Rankings>(response.payload);
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::GOLD_EVENT_CHAMPION_RANK_UPDATE));
+  RaiseEvent(EventConstant::GOLD_EVENT_CHAMPION_RANK_UPDATE);
 }

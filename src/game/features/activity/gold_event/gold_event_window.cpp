@@ -125,7 +125,7 @@ void GoldEventUIMediator::OnGoldEventDataUpdate() {
 void GoldEventUIMediator::Tick() {
   constexpr int64_t FirstSeconds = 2;  // of a stage, whose values must come from the server
   _myPointsPage->UpdateStageTime();
-  const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
+  const int64_t now = ServerTime::Now();
   if (now >= Given().activityData->end_time) {
     ModuleRefer::ActivityModule().LoadActivityList(true);
     CloseSelf();
@@ -193,7 +193,7 @@ void GoldEventUnstartedUIMediator::OnOpen(const GoldEventParameter& given) {
 }
 
 void GoldEventUnstartedUIMediator::UpdateTime() {
-  const int64_t left = Given().activityData->start_time - ServerTime::Instance().ServerTimestampInSeconds();
+  const int64_t left = Given().activityData->start_time - ServerTime::Now();
   if (left <= 0) {
     CloseSelf();
   } else {

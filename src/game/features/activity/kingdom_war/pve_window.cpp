@@ -51,8 +51,7 @@ std::string InGreen(const std::string& text) {
 }
 
 std::string TimeUntil(int64_t moment) {
-  return Utils::FormatSimpleTime(
-      std::max<int64_t>(0, moment - ServerTime::Instance().ServerTimestampInSeconds()));
+  return Utils::FormatSimpleTime(std::max<int64_t>(0, moment - ServerTime::Now()));
 }
 
 }  // namespace
@@ -233,7 +232,7 @@ void KingdomWarSelfRankPage::Show(const PveRankData& ranks) {
 }
 
 void KingdomWarSelfRankPage::Tick() {
-  SetVisible(_refresh, ServerTime::Instance().ServerTimestampInSeconds() < _refreshTime);
+  SetVisible(_refresh, ServerTime::Now() < _refreshTime);
   _valueTime->SetText(InGreen(TimeUntil(_refreshTime)));
 }
 

@@ -95,14 +95,6 @@ REGISTER_PART(KingdomWarPVPRankItem);
 REGISTER_PART(KingdomWarPVPRankPage);
 REGISTER_WINDOW(KingdomWarPVPUIMediator);
 
-namespace {
-
-std::string ShortPoints(int64_t points) {
-  return NumUtils::Format(points, NumRuleType::SHOW_STANDARD_ABBR, RoundOffType::TRUNC_MANTISSA);
-}
-
-}  // namespace
-
 void KingdomWarPVPLeftPage::Describe(WindowDescription<Self>& part) {
   part.Part(BIND(slider_component, "p_scroll_view"));
   Pane sources = part.Card();
@@ -119,9 +111,10 @@ void KingdomWarPVPLeftPage::Show(const PvpRankData& ranks) {
       ConfigRefer::KingdomWarPvpScoreConfig().First([&city](const KingdomWarPvpScoreConfigCell& row) {
         return city && row.Type == "defend" && row.Param == city->level;
       });
-  source_0_value->SetText(ShortPoints(ranks.died_score));
-  source_1_value->SetText(ShortPoints(ranks.kill_score));
-  source_2_value->SetText(ShortPoints(ranks.hold_score) + "/" + ShortPoints(hold ? hold->Max : 0));
+  source_0_value->SetText(AmountFormat::Shortest(ranks.died_score));
+  source_1_value->SetText(AmountFormat::Shortest(ranks.kill_score));
+  source_2_value->SetText(AmountFormat::Shortest(ranks.hold_score) + "/" +
+                          AmountFormat::Shortest(hold ? hold->Max : 0));
 }
 
 void KingdomWarPVPLeftPage::UpdateSlider(int32_t score) {

@@ -29,9 +29,7 @@ class KingdomWarSlotComponent : public Part<KingdomWarSlotData> {
     ShowSprite(icon_view, slot.icon);
     value_text->SetText(std::to_string(slot.value));
   }
-  void OnButtonCallBack() {
-    EventManager::Instance().TriggerEvent(GenericEvent(KingdomWarSliderComponent::ViewRewards, Item()));
-  }
+  void OnButtonCallBack() { RaiseEvent(KingdomWarSliderComponent::ViewRewards, Item()); }
 
   Ref<engine::Image> icon_view;
   Ref<engine::Text> value_text;

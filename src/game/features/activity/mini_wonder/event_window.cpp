@@ -55,7 +55,7 @@ void MiniWonderUIMediator::UpdateUI() {
     ShowSprite(_picture, row->Image);
   }
   const int64_t target = MiniWonderModule::TargetTime(*activity);
-  const int64_t left = std::max<int64_t>(0, target - ServerTime::Instance().ServerTimestampInSeconds());
+  const int64_t left = std::max<int64_t>(0, target - ServerTime::Now());
   const int32_t fights = wonders.EventData() ? wonders.EventData()->fighting_num : 0;
   _timeLabel->SetText(Utils::I18N("event_facility_finished_tip_num", "0", Utils::FormatSimpleTime(left)));
   _hintOngoing->SetText(Utils::I18N("event_facility_in_progress", "0", fights));

@@ -20,7 +20,8 @@ class MiniWonderCenterData : public ActivityBaseCenterData {
   ActivityStatus Status() const override {
     if (!ModuleRefer::MiniWonderModule().EventData()) return {};
     if (Fights() > 0) return {.started = InProgress()};
-    return {.unstarted = StartsIn(std::max<int64_t>(0, MiniWonderModule::TargetTime(*activityData) - Now()))};
+    return {.unstarted = StartsIn(
+                std::max<int64_t>(0, MiniWonderModule::TargetTime(*activityData) - ServerTime::Now()))};
   }
 
   std::string GetStateString(int64_t time, int32_t dayIndex, State& state) const override {

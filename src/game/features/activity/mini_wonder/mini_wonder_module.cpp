@@ -35,8 +35,7 @@ void MiniWonderModule::SetActivity(std::shared_ptr<::ActivityData> activity) {
 }
 
 int64_t MiniWonderModule::TargetTime(const ::ActivityData& activity) {
-  return ServerTime::Instance().ServerTimestampInSeconds() < activity.start_time ? activity.start_time
-                                                                                 : activity.end_time;
+  return ServerTime::Now() < activity.start_time ? activity.start_time : activity.end_time;
 }
 
 void MiniWonderModule::LoadMiniWonderInfo(int64_t kid, int32_t i_mini_wonder) {
@@ -57,6 +56,6 @@ void MiniWonderModule::OnLoadMiniWonderOwnerListCallback(const BaseServiceRespon
   MiniWonderFeatureData owners;
   if (sender && DataUtils::TryParse(response.payload, owners)) {
     _featureCache[sender->i_mini_wonder] = std::move(owners);
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::MINI_WONDER_OWNER_LIST_UPDATE));
+    RaiseEvent(EventConstant::MINI_WONDER_OWNER_LIST_UPDATE);
   }
 }

@@ -30,10 +30,6 @@ const EventFallenKnightMainConfig& Waves() {
   return ConfigRefer::EventFallenKnightMainConfig();
 }
 
-int64_t Now() {
-  return ServerTime::Instance().ServerTimestampInSeconds();
-}
-
 std::string Countdown(const char* key, int64_t seconds) {
   return Utils::I18N(key, "0", Utils::FormatSimpleTime(seconds));
 }
@@ -112,7 +108,7 @@ int64_t RebelModule::CanRewardSecond() const {
 }
 
 RebelModule::RebelState RebelModule::GetActivityState() const {
-  return GetActivityState(Now());
+  return GetActivityState(ServerTime::Now());
 }
 
 RebelModule::RebelState RebelModule::GetActivityState(int64_t utcTime) const {
@@ -126,7 +122,7 @@ RebelModule::RebelState RebelModule::GetActivityState(int64_t utcTime) const {
 }
 
 std::string RebelModule::GetActivityStateTimeString() const {
-  return GetActivityStateTimeString(_state, Now());
+  return GetActivityStateTimeString(_state, ServerTime::Now());
 }
 
 std::string RebelModule::GetActivityStateTimeString(RebelState state, int64_t utcTime) const {
@@ -161,9 +157,9 @@ int32_t RebelModule::CurrentWave() const {
 
 int64_t RebelModule::WaveLeftTime() const {
   const int32_t wave = CurrentWave();
-  return Waves().GetByWawe(wave) == nullptr
-             ? -1
-             : _data->attack_time + Waves().GetTotalTimeByWave(wave) + Waves().GetTimeByWave(wave) - Now();
+  return Waves().GetByWawe(wave) == nullptr ? -1
+                                            : _data->attack_time + Waves().GetTotalTimeByWave(wave) +
+                                                  Waves().GetTimeByWave(wave) - ServerTime::Now();
 }
 
 void RebelModule::Tick() {
@@ -180,7 +176,7 @@ void RebelModule::Tick() {
 void RebelModule::FollowWaves() {
   if (Waves().GetByWawe(_data->level) != nullptr && WaveLeftTime() <= 0) {
     ++_data->level;
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::ACTIVITY_REBEL_WAVE_CHAGNE));
+    RaiseEvent(EventConstant::ACTIVITY_REBEL_WAVE_CHAGNE);
     SendGetKnightInfo();
   }
 }
@@ -193,14 +189,15 @@ void RebelModule::TriggerRebelStateChange() {
   _state = GetActivityState();
   const int32_t wave = _data->level;
   if (Waves().GetByWawe(wave) == nullptr && _data->attack_time > 0) {
-    const bool isOver = _data->is_end == 1 || Now() >= _data->attack_time + Waves().GetTotalTime();
+    const bool isOver =
+        _data->is_end == 1 || ServerTime::Now() >= _data->attack_time + Waves().GetTotalTime();
     _data->level = isOver ? static_cast<int32_t>(Waves().Rows().size()) + 1
                           : Waves().GetCurrentWave(_data->attack_time);
   }
   if (_data->level != wave) {
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::ACTIVITY_REBEL_WAVE_CHAGNE));
+    RaiseEvent(EventConstant::ACTIVITY_REBEL_WAVE_CHAGNE);
   }
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::ACTIVITY_REBEL_STATE_CHANGE));
+  RaiseEvent(EventConstant::ACTIVITY_REBEL_STATE_CHANGE);
 }
 
 void RebelModule::OnActivityListUpdate() {

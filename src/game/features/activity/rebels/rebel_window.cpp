@@ -150,12 +150,9 @@ void RebelPlan::Show() {
   const auto& difficulties = ConfigRefer::EventFallenKnightDifficultConfig();
   max_level = difficulties.GetDifficultByScore(event ? event->max_score : 0);
   const auto* next = difficulties.GetNextDifficult(max_level);
-  r45_text_discription->SetText(
-      next ? Utils::I18N("event_difficulty_tip", "0", max_level, "1",
-                         NumUtils::Format(next->RequireScore, NumRuleType::SHOW_STANDARD_ABBR,
-                                          RoundOffType::TRUNC_MANTISSA),
-                         "2", next->Id)
-           : Utils::I18N("event_difficulty_max_tip", "0", max_level));
+  r45_text_discription->SetText(next ? Utils::I18N("event_difficulty_tip", "0", max_level, "1",
+                                                   AmountFormat::Shortest(next->RequireScore), "2", next->Id)
+                                     : Utils::I18N("event_difficulty_max_tip", "0", max_level));
   SetDifficulty(1);
 }
 
@@ -273,7 +270,7 @@ void RebelUIMediator::ChangePage() {
 void RebelUIMediator::Tick() {
   start_time->SetText(Rebels().GetActivityStateTimeString());
   const auto& event = Rebels().RebelActivityData();
-  if (event && ServerTime::Instance().ServerTimestampInSeconds() >= event->end_time) {
+  if (event && ServerTime::Now() >= event->end_time) {
     ModuleRefer::ActivityModule().ReloadAfter(event->end_time);  // the list has the next one
   }
   if (_pages->Shown() == 2) {

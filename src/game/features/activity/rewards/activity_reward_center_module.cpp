@@ -43,7 +43,7 @@ bool ActivityRewardCenterData::CanTake() const {
 }
 
 int64_t ActivityRewardCenterData::RemainTime() const {
-  return std::max<int64_t>(0, _cell->expiration_time - ServerTime::Instance().ServerTimestampInSeconds());
+  return std::max<int64_t>(0, _cell->expiration_time - ServerTime::Now());
 }
 
 int64_t ActivityRewardCenterData::RewardId() const {
@@ -141,9 +141,9 @@ void ActivityRewardCenterModule::Take(const List& rewards, const Lockable& locke
 
 void ActivityRewardCenterModule::OnGained(const BaseServiceResponse& response) {
   const auto* gains = response.UserDataAs<Gains>();
-  EventManager::Instance().TriggerEvent(ActivityRewardCenterEvent_RewardTaken(gains ? *gains : Gains()));
+  RaiseEvent(ActivityRewardCenterEvent_RewardTaken(gains ? *gains : Gains()));
 }
 
 void ActivityRewardCenterModule::SetDirty() {
-  EventManager::Instance().TriggerEvent(ActivityRewardCenterEvent_DataChanged());
+  RaiseEvent(ActivityRewardCenterEvent_DataChanged());
 }

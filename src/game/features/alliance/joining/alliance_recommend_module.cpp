@@ -57,7 +57,7 @@ void AllianceRecommendModule::FirstLoginCheckRecommend() {
 }
 
 bool AllianceRecommendModule::IsTimeToShowRecommend() const {
-  return _nextRecommendTime < ServerTime::Instance().ServerTimestampInSeconds();
+  return _nextRecommendTime < ServerTime::Now();
 }
 
 void AllianceRecommendModule::CheckRecommendEnable() {
@@ -68,7 +68,7 @@ void AllianceRecommendModule::CheckRecommendEnable() {
 
 void AllianceRecommendModule::AddNextShowRecommendTime(int64_t seconds) {
   NLogger::LogChannel(ModuleName, "The next show recommend ui is after {0} seconds", seconds);
-  _nextRecommendTime = ServerTime::Instance().ServerTimestampInSeconds() + seconds;
+  _nextRecommendTime = ServerTime::Now() + seconds;
 }
 
 void AllianceRecommendModule::Tick() {

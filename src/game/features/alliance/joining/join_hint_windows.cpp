@@ -53,7 +53,7 @@ void AllianceGuideUIMediator::OnOpen() {
 
 void AllianceGuideUIMediator::OnClose() {
   ReleaseSprite(banner);
-  RaiseAllianceEvent(EventConstant::ALLIANCE_TIP_CLOSE);
+  RaiseEvent(EventConstant::ALLIANCE_TIP_CLOSE);
 }
 
 class AllianceJoinHintMediator : public Window<std::optional<AllianceJoinHintParameter>> {

@@ -81,7 +81,7 @@ void AllianceInviteApplyItem::OnButtonRefuseClicked() {
 void AllianceInviteApplyItem::OnButtonAcceptClicked() {
   AllianceModule& alliances = ModuleRefer::AllianceModule();
   alliances.SendAcceptInviteRequest(Item().alliance_id, _buttonAccept).Then(&alliances, [] {
-    RaiseAllianceEvent(EventConstant::ALLIANCE_INVITE_ACCEPTED);
+    RaiseEvent(EventConstant::ALLIANCE_INVITE_ACCEPTED);
     if (!UIManager::Instance().IsOpened(UINameConstant::AllianceUIMediator)) {
       Open<AllianceUIMediator>();
     }

@@ -46,7 +46,7 @@ void AllianceRecommendUIMediator::OnOpen(const AllianceRecommendParameter& given
 }
 
 void AllianceRecommendUIMediator::OnCloseBtnClick() {
-  RaiseAllianceEvent(EventConstant::ALLIANCE_RECOMMEND_UI_CLOSED);
+  RaiseEvent(EventConstant::ALLIANCE_RECOMMEND_UI_CLOSED);
   CloseSelf();
 }
 

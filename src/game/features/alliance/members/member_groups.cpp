@@ -41,8 +41,7 @@ void AllianceMemberItem::UpdateOnlineStatus() {
   _status->Show(isOnline);
   SetGray(_imagePlayerPortrait, !isOnline);
   if (!isOnline) {
-    _textLastOnlineTime->SetText(Utils::FormattedSecondsAgo(
-        ServerTime::Instance().ServerTimestampInSeconds() - _userInfo->last_login));
+    _textLastOnlineTime->SetText(Utils::FormattedSecondsAgo(ServerTime::Now() - _userInfo->last_login));
   }
 }
 

@@ -84,7 +84,7 @@ void AllianceUIMediator::OnOpen(const AllianceWindowParameter& given) {
   SelectPage(given.StartPage);
   UpdateMemberTips();
   UpdateManageRedPoint();
-  RaiseAllianceEvent(EventConstant::ALLIANCE_MAIN_OPEN);
+  RaiseEvent(EventConstant::ALLIANCE_MAIN_OPEN);
 }
 
 void AllianceUIMediator::OnClose() {

@@ -26,7 +26,7 @@ constexpr const char* TechButton = "p_btn_tech";
 constexpr const char* HelpButtonName = "p_btn_help_member";
 
 void TellGuideOfTap(const char* button) {
-  EventManager::Instance().TriggerEvent(SpecialButtonClickEvent(UINameConstant::AllianceUIMediator, button));
+  RaiseEvent(SpecialButtonClickEvent(UINameConstant::AllianceUIMediator, button));
 }
 
 }  // namespace

@@ -58,7 +58,7 @@ bool AlliancePackageModule::CanUseAllianceIAP(bool displayToast) const {
     return false;
   }
   const int32_t seconds = EconomyConstant(GameConfigNameConstant::ALLIANCE_IAP_PACKAGE_ENABLE);
-  if (ServerTime::Instance().ServerTimestampInSeconds() - member->join_time >= seconds &&
+  if (ServerTime::Now() - member->join_time >= seconds &&
       player.StrongholdLevel() >= group->DisplayMinLevel) {
     return true;
   }

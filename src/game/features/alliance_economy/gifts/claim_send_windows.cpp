@@ -93,7 +93,7 @@ void AlliancePackageClaimMediator::OnClaim() {
     return;
   }
   const auto member = ModuleRefer::AllianceModule().GetAllianceMemberData(player.AllianceID(), player.Uid());
-  if (member && ServerTime::Instance().ServerTimestampInSeconds() - member->join_time < NewcomerWait) {
+  if (member && ServerTime::Now() - member->join_time < NewcomerWait) {
     Toast("toast_alliance_pack_new_member_tip");
     return;
   }
@@ -184,7 +184,7 @@ class AlliancePackageSendMediator : public Window<GiftParameter> {
     SendRequest(AllianceIapGiftSendGiftsParameter(Json::Array({id}), isAnonymous), Lockable::Screen())
         .Then(this,
               [this, id] {
-                EventManager::Instance().TriggerEvent(AllianceGiftSendEvent(false, id));
+                RaiseEvent(AllianceGiftSendEvent(false, id));
                 CloseSelf();
               })
         .Else(this, &Self::CloseSelf);
@@ -214,7 +214,7 @@ class AlliancePackageSendAllMediator : public Window<> {
         Lockable::Screen())
         .Then(this,
               [this] {
-                EventManager::Instance().TriggerEvent(AllianceGiftSendEvent(true, 0));
+                RaiseEvent(AllianceGiftSendEvent(true, 0));
                 CloseSelf();
               })
         .Else(this, &Self::CloseSelf);

@@ -45,7 +45,7 @@ std::string AlliancePackageTableCell::NameOf(const AlliancePackageData& gift) co
 
 void AlliancePackageTableCell::ShowTimeLeft() {
   constexpr int64_t Hurry = 300;  // seconds
-  const int64_t left = Item().expireTime - ServerTime::Instance().ServerTimestampInSeconds();
+  const int64_t left = Item().expireTime - ServerTime::Now();
   _packageTime->SetText(
       BrimGUIUtils::GetColoredText(left <= Hurry ? BadColor : GoodColor, Utils::FormattedSeconds(left)));
 }

@@ -107,7 +107,7 @@ void AlliancePackageUIMediator::OnOpen() {
 
 /// Expired gifts are no longer shown, although they count until the server takes them away.
 void AlliancePackageUIMediator::FillClaimTable() {
-  const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
+  const int64_t now = ServerTime::Now();
   _allData.clear();
   for (const auto& gift : DBRefer::AllianceIapGiftReceivedDatabase().All()) {
     if (gift->expiration_time > now) {
@@ -167,7 +167,7 @@ void AlliancePackageUIMediator::OnSendResultEvent(const AllianceGiftSendEvent& e
 }
 
 void AlliancePackageUIMediator::UpdateHonorGift() {
-  const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
+  const int64_t now = ServerTime::Now();
   if (std::ranges::any_of(_allData, [now](const auto& gift) { return gift.expireTime < now; })) {
     FillClaimTable();
   }

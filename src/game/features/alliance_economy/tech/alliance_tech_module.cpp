@@ -22,11 +22,6 @@ REGISTER_MODULE(AllianceTechModule);
 
 namespace {
 
-template <class Event>
-void Raise(const Event& event) {
-  EventManager::Instance().TriggerEvent(event);
-}
-
 std::shared_ptr<AllianceTechDatabaseCell> RowOfTechnology(int32_t group) {
   return DBRefer::AllianceTechDatabase().FindCell(ModuleRefer::PlayerModule().AllianceID(), group);
 }
@@ -41,12 +36,12 @@ bool IsFilled(const AllianceTechDatabaseCell& tech) {
 void AllianceTechModule::OnRegister() {
   Listen().Success<AllianceRankGetRankParameter>(&AllianceTechModule::OnDonationRank);
   Listen().On(DBRefer::AllianceTechDatabase().OnChanged,
-              [this] { Raise(RedPointEvent(HudRedPointId::ID_ALLIANCE_TECH, AmountCanResearch())); });
+              [this] { RaiseEvent(RedPointEvent(HudRedPointId::ID_ALLIANCE_TECH, AmountCanResearch())); });
 }
 
 void AllianceTechModule::SetTechCd(std::optional<AllianceTechCD> techCd) {
   _techCd = techCd;
-  Raise(GenericEvent(EventConstant::ALLIANCE_TECH_CD_UPDATE));
+  RaiseEvent(EventConstant::ALLIANCE_TECH_CD_UPDATE);
 }
 
 void AllianceTechModule::TakeCoolDown(const BaseServiceResponse& response) {
@@ -56,7 +51,7 @@ void AllianceTechModule::TakeCoolDown(const BaseServiceResponse& response) {
 }
 
 int32_t AllianceTechModule::LeftTime() const {
-  return _techCd ? static_cast<int32_t>(_techCd->cd - ServerTime::Instance().ServerTimestampInSeconds()) : -1;
+  return _techCd ? static_cast<int32_t>(_techCd->cd - ServerTime::Now()) : -1;
 }
 
 bool AllianceTechModule::IsTechMarked(int64_t researchId) const {
@@ -130,12 +125,13 @@ void AllianceTechModule::OnDonationRank(const BaseServiceResponse& response) {
   _donationRanks = std::make_shared<AllianceDonationRankResponse>(
       DataUtils::ToObject<AllianceDonationRankResponse>(response.payload));
   if (const auto* sender = std::any_cast<AllianceDonationRankSender>(&response.GetUserData())) {
-    Raise(AllianceDonationRankUpdateEvent(sender->tag));
+    RaiseEvent(AllianceDonationRankUpdateEvent(sender->tag));
   }
   const AllianceModule& alliances = ModuleRefer::AllianceModule();
   if (AmountOfDonationReward() > 0) {
-    Raise(RedPointEvent(HudPriorityPointId::ID_ALLIANCE_DONATION_REWARD, 1));
-    Raise(RedPointEvent(HudPriorityPointId::ID_ALLIANCE_MANAGE, alliances.GetAllianceManageRedPointCount()));
+    RaiseEvent(RedPointEvent(HudPriorityPointId::ID_ALLIANCE_DONATION_REWARD, 1));
+    RaiseEvent(
+        RedPointEvent(HudPriorityPointId::ID_ALLIANCE_MANAGE, alliances.GetAllianceManageRedPointCount()));
   }
   alliances.TriggerRedPointEvent();
 }

@@ -22,7 +22,7 @@ constexpr const char* kRewardsButtonBadge = "AllianceDonationRankUIMediator_0";
 constexpr const char* kWeekBadge = "AllianceDonationRankUIMediator_1";
 
 int64_t SecondsUntil(int64_t moment) {
-  return std::max<int64_t>(0, moment - ServerTime::Instance().ServerTimestampInSeconds());
+  return std::max<int64_t>(0, moment - ServerTime::Now());
 }
 
 }  // namespace
@@ -228,9 +228,9 @@ void AllianceDonationRankUIMediator::OnCliamRewardCallback() {
        {kRewardsButtonBadge, kWeekBadge, HudPriorityPointId::ID_ALLIANCE_DONATION_REWARD}) {
     PriorityPointEvent cleared(badge, 0, 0);
     cleared.HideView = true;
-    EventManager::Instance().TriggerEvent(cleared);
+    RaiseEvent(cleared);
   }
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::ALLIANCE_TECH_REWARD_CLAIMED));
+  RaiseEvent(EventConstant::ALLIANCE_TECH_REWARD_CLAIMED);
 }
 
 class AllianceDonationRewardsRankItem : public Part<AllianceDonationRankData> {
@@ -309,7 +309,7 @@ REGISTER_WINDOW(AllianceDonationRankRewardsUIMediator);
 
 void AllianceDonationRankRewardsUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("id_uppercase_donation_rankings").Size(960, 0).Sample([] {
-    const int64_t end = ServerTime::Instance().ServerTimestampInSeconds() + 90000;
+    const int64_t end = ServerTime::Now() + 90000;
     return AllianceDonationRankRewardsParameter{AllianceDonationReward::CanClaim, static_cast<int32_t>(end)};
   });
   Pane titles = window.Row().Small();

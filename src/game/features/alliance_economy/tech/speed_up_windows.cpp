@@ -19,7 +19,7 @@ int64_t SampleResearch() {
   if (alliance && alliance->tech_job_id != 0) {
     return alliance->tech_job_id;
   }
-  const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
+  const int64_t now = ServerTime::Now();
   const Json job = Json::Object({{"alliance_id", ModuleRefer::PlayerModule().AllianceID()},
                                  {"job_id", MadeUpJob},
                                  {"time_start", now - 2000},
@@ -145,7 +145,7 @@ REGISTER_WINDOW(AllianceTechClearCDUIMediator);
 
 void AllianceTechClearCDUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("id_uppercase_confirm").Sample([] {
-    const int64_t end = ServerTime::Instance().ServerTimestampInSeconds() + 3000;
+    const int64_t end = ServerTime::Now() + 3000;
     ModuleRefer::AllianceTechModule().SetTechCd(AllianceTechCD{.cd = static_cast<int32_t>(end)});
     return NoParameter();
   });

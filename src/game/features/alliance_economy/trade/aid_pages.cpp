@@ -10,6 +10,7 @@
 #include "data/db/user_job.h"
 #include "framework/assets/custom_icon_loader.h"
 #include "game/features/alliance_economy/economy_kit.h"
+#include "util/ui/ui_utils.h"
 
 namespace {
 
@@ -32,10 +33,7 @@ int64_t MostPerRequest(const ResourceMainConfigCell& resource) {
 }
 
 std::string ReceivedOfAsked(const AllianceTradeDatabaseCell& wish) {
-  const auto text = [](int64_t amount) {
-    return NumUtils::Format(amount, NumRuleType::SHOW_STANDARD_ABBR, RoundOffType::TRUNC_MANTISSA);
-  };
-  return text(wish.receive_amount) + "/" + text(wish.ask_amount);
+  return UIUtils::GetStandardDisplayText(wish.receive_amount, wish.ask_amount);
 }
 
 void ShowPortrait(const Ref<engine::Image>& image, const UserInfoDatabaseCell& user) {
@@ -127,7 +125,7 @@ class AllianceAidSelfItem : public Part<RunningAid> {
   }
 
   void Tick() {
-    const int64_t left = Item().total_time - ServerTime::Instance().ServerTimestampInSeconds();
+    const int64_t left = Item().total_time - ServerTime::Now();
     time_text->SetText(Utils::FormatSimpleTime(std::max<int64_t>(0, left)));
     if (left <= 0) {
       Listen().End();

@@ -70,14 +70,14 @@ void AllianceTradeModule::OnRegister() {
 }
 
 void AllianceTradeModule::OnAskMessageCallBack() const {
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::ALLIANCE_TRADE_UPDATE_ITEM));
+  RaiseEvent(EventConstant::ALLIANCE_TRADE_UPDATE_ITEM);
 }
 
 void AllianceTradeModule::OnResourceCallBack(bool isSent) const {
   if (isSent) {
     Toast("toast_assistance_sent_success");
   }
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::ALLIANCE_TRADE_SEND_UPDATE_ITEM));
+  RaiseEvent(EventConstant::ALLIANCE_TRADE_SEND_UPDATE_ITEM);
 }
 
 // ---- Requests ----

@@ -42,7 +42,7 @@ void AllianceTradeLogItem::Describe(WindowDescription<Self>& cell) {
 void AllianceTradeLogItem::OnFeed(const AllianceTradeLogContent& line) {
   if (line.name.empty()) {
     _cases->Show(Case::Waiting);
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::ALLIANCE_TRADE_ITEM_NONE));
+    RaiseEvent(EventConstant::ALLIANCE_TRADE_ITEM_NONE);
     return;
   }
   _cases->Show(Case::Line);

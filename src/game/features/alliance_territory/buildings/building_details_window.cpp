@@ -200,7 +200,7 @@ void AllianceBuildingDetailsUIMediator::Tick() {
 /// The server tells the durability only when somebody comes or goes; between, it moves evenly.
 void AllianceBuildingDetailsUIMediator::ShowTime() {
   if (!_timeBlock->ActiveSelf()) return;
-  const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
+  const int64_t now = ServerTime::Now();
   const int64_t start = _buildingData->GetStartTime();
   const int64_t end = _buildingData->GetEndTime();
   _time->SetText(Utils::FormattedSeconds(start < now && now < end ? end - now : 0));

@@ -15,14 +15,6 @@
 
 REGISTER_MODULE(AllianceCeremonyModule);
 
-namespace {
-
-int64_t Now() {
-  return ServerTime::Instance().ServerTimestampInSeconds();
-}
-
-}  // namespace
-
 void AllianceCeremonyData::ReadJson(const Json& token) {
   start_time = token["start_time"].AsLong();
   end_time = token["end_time"].AsLong();
@@ -55,11 +47,11 @@ void AllianceCeremonyModule::RefreshAllianceCeremonyData() {
 }
 
 bool AllianceCeremonyModule::IsCeremonyGoing() const {
-  return _cacheCeremonyData && Now() < _cacheCeremonyData->end_time;
+  return _cacheCeremonyData && ServerTime::Now() < _cacheCeremonyData->end_time;
 }
 
 int64_t AllianceCeremonyModule::GetCeremonyLeftTime() const {
-  return _cacheCeremonyData ? _cacheCeremonyData->end_time - Now() : 0;
+  return _cacheCeremonyData ? _cacheCeremonyData->end_time - ServerTime::Now() : 0;
 }
 
 int64_t AllianceCeremonyModule::GetCoolDownLeftTime() const {
@@ -90,5 +82,5 @@ int32_t AllianceCeremonyModule::GetAllActivityCanClaim() const {
 }
 
 void AllianceCeremonyModule::SendCeremonyStart() const {
-  ServiceManager::Instance().Send(std::make_shared<AllianceCeremonyStartActivityParameter>());
+  SendRequest(AllianceCeremonyStartActivityParameter());
 }

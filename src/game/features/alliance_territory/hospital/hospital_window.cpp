@@ -99,7 +99,7 @@ void AllianceHospitalDetailItem::OnFeed(const AllianceHospitalTroopData& troops)
 
 void AllianceHospitalDetailItem::OnViewClick() {
   if (Item().uid == OwnUid()) {
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::SHOW_MY_ALLIANCE_HOSPITAL));
+    RaiseEvent(EventConstant::SHOW_MY_ALLIANCE_HOSPITAL);
   } else {
     Open<AllianceHospitalHealUIMediator>({.troopData = Item()});
   }

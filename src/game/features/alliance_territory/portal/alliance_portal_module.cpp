@@ -23,14 +23,6 @@
 
 REGISTER_MODULE(AlliancePortalModule);
 
-namespace {
-
-int64_t Now() {
-  return ServerTime::Instance().ServerTimestampInSeconds();
-}
-
-}  // namespace
-
 std::shared_ptr<AlliancePortalDatabaseCell> AlliancePortalModule::GetMyAlliancePortal() const {
   const int64_t alliance = ModuleRefer::PlayerModule().AllianceID();
   return alliance != 0 ? DBRefer::AlliancePortalDatabase().FindCell(alliance) : nullptr;
@@ -38,7 +30,7 @@ std::shared_ptr<AlliancePortalDatabaseCell> AlliancePortalModule::GetMyAllianceP
 
 bool AlliancePortalModule::IsAlliancePortalBuildComplete() const {
   const auto portal = GetMyAlliancePortal();
-  return portal && portal->complete_time > 0 && portal->complete_time < Now();
+  return portal && portal->complete_time > 0 && portal->complete_time < ServerTime::Now();
 }
 
 int64_t AlliancePortalModule::CurrentDonation() const {
@@ -61,7 +53,7 @@ const AlliancePortalDonateConfigCell* AlliancePortalModule::DonateConfigCell() c
 }
 
 AllianceBossStatus AlliancePortalModule::BossStatus() const {
-  return GetBossStatus(Now());
+  return GetBossStatus(ServerTime::Now());
 }
 
 AllianceBossStatus AlliancePortalModule::GetBossStatus(int64_t utcTime) const {
@@ -99,7 +91,7 @@ bool AlliancePortalModule::JoinAllianceValid() const {
   const auto member = ModuleRefer::AllianceModule().GetAllianceMemberData(player.AllianceID(), player.Uid());
   const int64_t hours =
       ConfigRefer::GameConfigsConfig().GetIntValue("alliance_boss_need_join_alliance_time", 0);
-  if (member && Now() >= member->join_time + hours * 3600) return true;
+  if (member && ServerTime::Now() >= member->join_time + hours * 3600) return true;
   Toast("toast_alliance_portal_new_member_wait");
   return false;
 }

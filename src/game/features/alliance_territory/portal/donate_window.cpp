@@ -34,8 +34,7 @@ class AlliancePortalDonateUIMediator : public Window<> {
   void OfferToClearCoolDown();
 
   static AlliancePortalModule& Portal() { return ModuleRefer::AlliancePortalModule(); }
-  static int64_t Now() { return ServerTime::Instance().ServerTimestampInSeconds(); }
-  bool IsBlocked() const { return Now() < _cdTimeLogic; }
+  bool IsBlocked() const { return ServerTime::Now() < _cdTimeLogic; }
 
   Ref<engine::Text> ui_discription;
   Ref<engine::Slider> ui_slider;
@@ -125,7 +124,7 @@ void AlliancePortalDonateUIMediator::TakeCoolDown(const BaseServiceResponse& res
 
 /// Without a cool-down the line tells that the portal is full.
 void AlliancePortalDonateUIMediator::ShowCoolDown() {
-  if (const int64_t left = _cdTimeValue - Now(); left > 0) {
+  if (const int64_t left = _cdTimeValue - ServerTime::Now(); left > 0) {
     const std::string text = Utils::I18N("id_cooldown_num", "0", Utils::FormattedSeconds(left));
     cd_time->SetText(IsBlocked() ? UIUtils::Colorful(text, engine::Color(1, 0, 0)) : text);
     return;
@@ -165,7 +164,8 @@ void AlliancePortalDonateUIMediator::OfferToClearCoolDown() {
   DiamondConsumeParameter question;
   question.title = Utils::I18N("id_uppercase_confirm");
   question.content = Utils::I18N("donate_cooldown_clear_confirm");
-  question.price = static_cast<int64_t>(std::ceil(static_cast<double>(_cdTimeValue - Now()) / ratio));
+  question.price =
+      static_cast<int64_t>(std::ceil(static_cast<double>(_cdTimeValue - ServerTime::Now()) / ratio));
   question.use_time = true;
   question.time = _cdTimeValue;
   question.callback = [] { Portal().SendClearDonateCD(); };

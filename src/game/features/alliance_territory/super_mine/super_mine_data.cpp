@@ -33,10 +33,6 @@ int64_t Own() {
   return ModuleRefer::PlayerModule().Uid();
 }
 
-void RaiseEvent(const char* name) {
-  EventManager::Instance().TriggerEvent(GenericEvent(name));
-}
-
 int32_t Most(const char* constant) {
   return ConfigRefer::GameConfigsConfig().GetIntValue(constant, 0);
 }
@@ -253,8 +249,7 @@ int64_t SuperMineData::leftCapacity() const {
 }
 
 int64_t SuperMineData::GatherTroopData::resourceNumber() const {
-  const int64_t past = std::clamp<int64_t>(ServerTime::Instance().ServerTimestampInSeconds() - startAt, 0,
-                                           std::max<int64_t>(0, duration));
+  const int64_t past = std::clamp<int64_t>(ServerTime::Now() - startAt, 0, std::max<int64_t>(0, duration));
   return static_cast<int64_t>(std::floor(static_cast<double>(number) + speed * static_cast<double>(past)));
 }
 

@@ -76,7 +76,7 @@ namespace {
 
 /// The mine's banner on the map makes room for the window.
 void ShowBanner(bool isShown) {
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::SUPER_MINE_DETAIL_SHOW_CHANGED, isShown));
+  RaiseEvent(EventConstant::SUPER_MINE_DETAIL_SHOW_CHANGED, isShown);
 }
 
 }  // namespace
@@ -204,11 +204,8 @@ void SuperMineDetailUIMediator::ShowGuards() {
 }
 
 void SuperMineDetailUIMediator::ShowGatherResources() {
-  const auto amount = [](int64_t value) {
-    return NumUtils::Format(value, NumRuleType::SHOW_STANDARD_ABBR, RoundOffType::TRUNC_MANTISSA);
-  };
-  _gathered->SetText(amount(_mine->gatherRewardGained()));
-  _remainResources->SetText(amount(_mine->totalGatherResources()));
+  _gathered->SetText(AmountFormat::Shortest(_mine->gatherRewardGained()));
+  _remainResources->SetText(AmountFormat::Shortest(_mine->totalGatherResources()));
 }
 
 void SuperMineDetailUIMediator::ShowGatherHeader() {

@@ -124,9 +124,8 @@ REGISTER_WINDOW(AllianceVaultUIMediator);
 
 void AllianceVaultUIMediator::Describe(WindowDescription<Self>& window) {
   window.Dialog("id_uppercase_alliance_vault").Size(1080, 0).Sample([] {
-    return AllianceVaultParameter{.point = 420000,
-                                  .stageReward = {0},
-                                  .expire_time = ServerTime::Instance().ServerTimestampInSeconds() + 90000};
+    return AllianceVaultParameter{
+        .point = 420000, .stageReward = {0}, .expire_time = ServerTime::Now() + 90000};
   });
   window.Header().IconButton({}, "sp_icon_help").Also(BIND(_help));
   Pane top = window.Row();
@@ -211,7 +210,7 @@ void AllianceVaultUIMediator::ShowPoints(int64_t last) {
 /// The vault is emptied at its time, also while the window is open.
 void AllianceVaultUIMediator::Tick() {
   const int64_t end = Given().expire_time;
-  const int64_t left = std::max<int64_t>(0, end - ServerTime::Instance().ServerTimestampInSeconds());
+  const int64_t left = std::max<int64_t>(0, end - ServerTime::Now());
   _textRefreshTime->SetText(Utils::I18N("id_refreshes_in") + " " + Utils::FormatSimpleTime(left));
   if (left == 0 && std::exchange(_endedVault, end) != end) {
     ModuleRefer::AllianceVaultModule().SendGetAllianceVaultInfo({}).Then(this, &Self::OnVaultInfo);

@@ -50,7 +50,7 @@ void ActorRenderer::OnInit() {
 
 void ActorRenderer::OnRendererGameobjectCreated(engine::SceneObject* go) {
   if (go == nullptr) {
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::BATTLE_SCENE_SOLDIER_FAIL));
+    RaiseEvent(EventConstant::BATTLE_SCENE_SOLDIER_FAIL);
   } else if (TakeModel(*go)) {
     Object().Send(ActorEvent::RendererComplete);
   } else {

@@ -12,10 +12,7 @@ class BattleExScene : public BrimObject, public IScene {
  public:
   void EnterScene(const std::any& para) override;
   void ExitScene(const std::any& para) override;
-  void SetVisible(bool) override {}
   bool Visible() const override { return _ready; }
-  void Reset() override {}
-  void Tick(float) override {}
 
   bool IsReady() const { return _ready; }
   // Null outside a replay.

@@ -32,7 +32,7 @@ float DeathRatio(int64_t dead, int64_t total, bool isWinner) {
 }
 
 void RaiseMorale(float attackMorale) {
-  EventManager::Instance().TriggerEvent(MoraleEvent(attackMorale, 1 - attackMorale));
+  RaiseEvent(MoraleEvent(attackMorale, 1 - attackMorale));
 }
 
 }  // namespace
@@ -196,7 +196,7 @@ void BattleController::OnEnd() {
   BattleEndEvent event;
   event.isAttackerWin = _isAttackerWin;
   std::tie(event.attackerKilled, event.defenderKilled) = TotalKills();
-  EventManager::Instance().TriggerEvent(event);
+  RaiseEvent(event);
   OnBattleEnd();
 }
 

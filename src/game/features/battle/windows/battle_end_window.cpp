@@ -97,7 +97,7 @@ void BattleEndMediator::OnOpen(const BattleEndParameter& given) {
 }
 
 void BattleEndMediator::AutoEnd() {
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::CITY_PVE_AUTO_END));
+  RaiseEvent(EventConstant::CITY_PVE_AUTO_END);
   BackToLastState();
 }
 

@@ -41,8 +41,8 @@ class BattleReplayMediator : public Window<void, BattleBaseMediator> {
   void OnSpeedClick();
   void UpdateSpeed();
 
-  void OnAutoView() { EventManager::Instance().TriggerEvent(AutoViewEvent(false)); }
-  void OnMannualView() { EventManager::Instance().TriggerEvent(AutoViewEvent(true)); }
+  void OnAutoView() { RaiseEvent(AutoViewEvent(false)); }
+  void OnMannualView() { RaiseEvent(AutoViewEvent(true)); }
   void OnAutoViewChanged(const AutoViewEvent& evt);
 
   /// A fight of the expedition that was bound to be lost may always be left.

@@ -76,7 +76,7 @@ void BeastStarComponent::AddMarker(const StarProgress::Step& step) {
 
 void BeastStarComponent::OnButtonStarLevelUpClicked() {
   NLogger::Log("OnButtonStarLevelUpClicked");
-  EventManager::Instance().TriggerEvent(SpecialButtonClickEvent("BeastDetailUIMediator", "p_btn_enhance"));
+  RaiseEvent(SpecialButtonClickEvent("BeastDetailUIMediator", "p_btn_enhance"));
   OnViewGeneClick();
 }
 

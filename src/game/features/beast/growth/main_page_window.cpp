@@ -152,7 +152,7 @@ void BeastCardComponent::OnCardClick() {
   } else {
     OnSummonClick();
   }
-  EventManager::Instance().TriggerEvent(SpecialButtonClickEvent("BeastMainPageUIMediator", ""));
+  RaiseEvent(SpecialButtonClickEvent("BeastMainPageUIMediator", ""));
 }
 
 void BeastCardComponent::OnSummonClick() {

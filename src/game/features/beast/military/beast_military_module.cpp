@@ -149,5 +149,5 @@ void BeastMilitaryModule::OnResetResponse(bool success) {
   if (success) {
     PlayCollectinUI();
   }
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::RESET_BEAST_MILITARY_DONE));
+  RaiseEvent(EventConstant::RESET_BEAST_MILITARY_DONE);
 }

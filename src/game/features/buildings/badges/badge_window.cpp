@@ -1,10 +1,11 @@
 // BuildingBadgeUIMediator: the pages on which badges are put into buildings, raised and dismantled.
+#include "game/features/buildings/badges/badge_window.h"
+
 #include "data/config/building_badge.h"
 #include "data/config/building_type.h"
 #include "data/db/city_tile.h"
 #include "data/db/user_info_ext.h"
 #include "game/base/module_refer.h"
-#include "game/features/buildings/badges/badge_window.h"
 #include "game/features/buildings/badges/dismantle_page.h"
 #include "game/features/buildings/badges/parameters.h"
 #include "game/features/guidance/guide/guide_module.h"

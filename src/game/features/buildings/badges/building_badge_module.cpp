@@ -55,7 +55,7 @@ void BuildingBadgeModule::OnRegister() {
 
 void BuildingBadgeModule::OnResponseCallback() {
   if (!IsHasBadgeCanInsert()) {
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::BUILDING_BADGE_HEAD_CLOSE));
+    RaiseEvent(EventConstant::BUILDING_BADGE_HEAD_CLOSE);
   }
 }
 

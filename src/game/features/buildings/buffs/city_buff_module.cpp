@@ -94,7 +94,7 @@ int64_t CityBuffModule::GetPeaceShiledCDLeftTime() const {
   const auto& city = ModuleRefer::PlayerModule().City();
   return !city || city->peace_shield_cd_time == 0 || IsPeaceShieldBuffInProgress()
              ? 0
-             : city->peace_shield_cd_time - ServerTime::Instance().ServerTimestampInSeconds();
+             : city->peace_shield_cd_time - ServerTime::Now();
 }
 
 bool CityBuffModule::HasAttackOrScoutMarch() const {

@@ -262,7 +262,7 @@ void CityBuffConfigureSelectUIMediator::OnOpen(const CityBuffConfigureSelectPara
 
 /// The choice is in the editor's data already, however the chooser is closed.
 void CityBuffConfigureSelectUIMediator::OnClose() {
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::CITY_BUFF_CONFIGURE_SELECTED));
+  RaiseEvent(EventConstant::CITY_BUFF_CONFIGURE_SELECTED);
 }
 
 void CityBuffConfigureSelectUIMediator::ShowItems() {

@@ -6,7 +6,7 @@
 #include "game/features/city/city_module.h"
 #include "game/features/hud/jobs/job_module.h"
 #include "game/shell/feature_open_module.h"
-#include "game/ui/toast_module.h"
+#include "game/ui/messages.h"
 #include "util/localization/i18n.h"
 
 namespace BuilderQueues {
@@ -24,7 +24,7 @@ Answer Ask(int64_t seconds) {
 
 bool OfferHire(int64_t seconds) {
   if (!ModuleRefer::FeatureOpenModule().IsSecondBuildingQueueOpen()) {
-    ModuleRefer::ToastModule().AddSimpleToast(Utils::I18N("base_tip_building_slot_full"));
+    Toast("base_tip_building_slot_full");
     return false;
   }
   Open<ExtraBuilderUIMediator>({.requireTime = seconds, .fromUpgrade = true});

@@ -272,8 +272,7 @@ void BuildingSelectUIMediator::OnChooseBtnClick() {
     OnTransformClick();
     return;
   }
-  EventManager::Instance().TriggerEvent(
-      SpecialButtonClickEvent(UINameConstant::BuildingSelectUIMediator, "p_btn_select"));
+  RaiseEvent(SpecialButtonClickEvent(UINameConstant::BuildingSelectUIMediator, "p_btn_select"));
   Open<BuildingConstructionUIMediator>(
       {.i_slot_id = Given().i_slot_id,
        .i_building_type = _selectedCellData->buildingTypeConfigCell->InternalId,

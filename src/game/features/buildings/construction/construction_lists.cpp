@@ -21,11 +21,11 @@
 #include "game/features/economy/resources/parameters.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/hud/jobs/job_module.h"
+#include "game/ui/amount_format.h"
 #include "game/ui/costs/ask_for_diamonds.h"
 #include "game/ui/shop_links.h"
 #include "game/ui/tips_module.h"
 #include "game/ui/toast_module.h"
-#include "util/format/num_utils.h"
 #include "util/localization/i18n.h"
 #include "util/sprites/sprite_manager.h"
 #include "util/ui/brim_gui_utils.h"
@@ -44,13 +44,10 @@ std::string Colored(const std::string& text, std::string_view color) {
   return color.empty() ? text : BrimGUIUtils::GetColoredText(color, text);
 }
 
-std::string Short(int64_t count) {
-  return NumUtils::Format(count, NumRuleType::SHOW_STANDARD_ABBR, RoundOffType::TRUNC_MANTISSA);
-}
-
 /// "3/5", with what is there in red when it isn't enough.
 std::string CountText(int64_t owned, int64_t needed) {
-  return Colored(Short(owned), owned < needed ? kBad : "") + "/" + Short(needed);
+  return Colored(AmountFormat::Shortest(owned), owned < needed ? kBad : "") + "/" +
+         AmountFormat::Shortest(needed);
 }
 
 std::string LevelText(const std::string& name, int32_t level, bool isMet) {

@@ -24,14 +24,6 @@
 
 REGISTER_MODULE(DugoutModule);
 
-namespace {
-
-int64_t Now() {
-  return ServerTime::Instance().ServerTimestampInSeconds();
-}
-
-}  // namespace
-
 void DugoutModule::OnRegister() {
   Listen().On(GameFacade::Instance().GameStateMachine().OnStateChanged, &DugoutModule::OnCityEnter);
   Listen().Event(EventConstant::TUTORIAL_LOGIN_POPUP_END, [this] { isCanShowGuide = true; });
@@ -79,7 +71,7 @@ int64_t DugoutModule::GetTroopInDugout() const {
 
 int64_t DugoutModule::GetLeftTimeForDugout() const {
   const auto job = HidingJob();
-  return job ? std::max<int64_t>(0, job->EndTimestamp() - Now()) : 0;
+  return job ? std::max<int64_t>(0, job->EndTimestamp() - ServerTime::Now()) : 0;
 }
 
 int64_t DugoutModule::MaxTimeForDugout() const {
@@ -93,7 +85,7 @@ int64_t DugoutModule::GetLeftTimeForRecall() const {
     return 0;
   }
   const int64_t coolDown = ConfigRefer::GameConfigsConfig().GetIntValue("dugout_recall_cooldown", 0);
-  return std::max<int64_t>(0, city->last_recall_time + coolDown - Now());
+  return std::max<int64_t>(0, city->last_recall_time + coolDown - ServerTime::Now());
 }
 
 void DugoutModule::SendHideTroop(const Troops& troops, int32_t dugoutTimeInternalId) {

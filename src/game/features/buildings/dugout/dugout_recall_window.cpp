@@ -96,7 +96,7 @@ void DugoutRecallUIMediator::Tick() {
 
 void DugoutRecallUIMediator::OnRecalled() {
   CloseSelf();
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::DUGOUT_RECALL_DONE));
+  RaiseEvent(EventConstant::DUGOUT_RECALL_DONE);
 }
 
 class DugoutBubbleUIMediator : public Window<CityHeadUIMediator::CityHeadUIParameter, CityHeadUIMediator> {
@@ -119,7 +119,7 @@ namespace {
 CityHeadUIMediator::CityHeadUIParameter SampleHiding() {
   constexpr int64_t kJob = 2;
   const int64_t uid = ModuleRefer::PlayerModule().Uid();
-  const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
+  const int64_t now = ServerTime::Now();
   const Json job =
       Json::Object({{"uid", uid}, {"job_id", kJob}, {"time_start", now}, {"time_end", now + 7200}});
   DBRefer::UserJobDatabase().ReceiveData(Json::Array({job}),

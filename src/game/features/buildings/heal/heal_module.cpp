@@ -225,6 +225,6 @@ void HealModule::OnHealJobChanged(const std::shared_ptr<CityTileDatabaseCell>& r
   const auto job = ModuleRefer::JobModule().GetUserJob(row->task_job_id);
   if (job && (job->JobType() == UserJobConstant::HEALING_TROOPS ||
               job->JobType() == UserJobConstant::REPAIRING_RESOURCE)) {
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::HEAL_JOB_CHANGED));
+    RaiseEvent(EventConstant::HEAL_JOB_CHANGED);
   }
 }

@@ -233,46 +233,11 @@ void BuildingInfoUIMediator::ShowTips(const char* key) {
 
 void BuildingInfoUIMediator::FillUnlock() {
   _opensCard->SetActive(false);
-  const int32_t type = _tile->i_building_type;
-  switch (GetBuildingInfoType(type)) {
-    case BuildingInfoType::barracks: {
-      const auto* troops = ConfigRefer::UnitStatsConfig().GetByBuildingType(type);
-      if (troops == nullptr) {
-        return;
-      }
-      const auto* next = NextOf(*troops, &UnitStatsConfigCell::ReqBuildingLevel, _tile->level);
-      if (next == nullptr) {
-        ShowTips("building_upgrade_all_unlocked_troops");
-        return;
-      }
-      ShowNext(Next::Troop);
-      troopUnlockText->SetText(Utils::I18N("id_level_num_unlocks", "1", next->ReqBuildingLevel));
-      if (!soldierIcon) {
-        soldierIcon = UIComponentHelper::CreateChildren<SoldierIcon>(
-            PrefabPathConstant::CHILD_TROOP_HORIZONTAL, *troopAvatar);
-      }
-      if (soldierIcon) {
-        const auto unit = std::make_shared<SoldierInfo>();
-        unit->unitId = next->InternalId;
-        soldierIcon->FeedData(unit);
-      }
-      return;
-    }
-    case BuildingInfoType::factory: {
-      const auto* products = ConfigRefer::ResourceMainConfig().GetByBuildingType(type);
-      if (products == nullptr) {
-        return;
-      }
-      const auto* next = NextOf(*products, &ResourceMainConfigCell::CombineBuildingLevelReq, _tile->level);
-      if (next == nullptr) {
-        ShowTips("building_upgrade_all_unlocked_products");
-        return;
-      }
-      ShowNext(Next::Product);
-      _resourceUnlockText->SetText(Utils::I18N("id_level_num_unlocks", "1", next->CombineBuildingLevelReq));
-      resourceAvatar->FeedData(next);
-      return;
-    }
+  switch (GetBuildingInfoType(_tile->i_building_type)) {
+    case BuildingInfoType::barracks:
+      return FillNextTroop();
+    case BuildingInfoType::factory:
+      return FillNextProduct();
     case BuildingInfoType::university:
       if (!_tile->CanUpgrade()) {
         ShowTips("building_upgrade_all_unlocked_tech");
@@ -281,6 +246,42 @@ void BuildingInfoUIMediator::FillUnlock() {
     default:
       return;
   }
+}
+
+void BuildingInfoUIMediator::FillNextTroop() {
+  const auto* troops = ConfigRefer::UnitStatsConfig().GetByBuildingType(_tile->i_building_type);
+  if (troops == nullptr) {
+    return;
+  }
+  const auto* next = NextOf(*troops, &UnitStatsConfigCell::ReqBuildingLevel, _tile->level);
+  if (next == nullptr) {
+    return ShowTips("building_upgrade_all_unlocked_troops");
+  }
+  ShowNext(Next::Troop);
+  troopUnlockText->SetText(Utils::I18N("id_level_num_unlocks", "1", next->ReqBuildingLevel));
+  if (!soldierIcon) {
+    soldierIcon = UIComponentHelper::CreateChildren<SoldierIcon>(PrefabPathConstant::CHILD_TROOP_HORIZONTAL,
+                                                                 *troopAvatar);
+  }
+  if (soldierIcon) {
+    const auto unit = std::make_shared<SoldierInfo>();
+    unit->unitId = next->InternalId;
+    soldierIcon->FeedData(unit);
+  }
+}
+
+void BuildingInfoUIMediator::FillNextProduct() {
+  const auto* products = ConfigRefer::ResourceMainConfig().GetByBuildingType(_tile->i_building_type);
+  if (products == nullptr) {
+    return;
+  }
+  const auto* next = NextOf(*products, &ResourceMainConfigCell::CombineBuildingLevelReq, _tile->level);
+  if (next == nullptr) {
+    return ShowTips("building_upgrade_all_unlocked_products");
+  }
+  ShowNext(Next::Product);
+  _resourceUnlockText->SetText(Utils::I18N("id_level_num_unlocks", "1", next->CombineBuildingLevelReq));
+  resourceAvatar->FeedData(next);
 }
 
 void BuildingInfoUIMediator::OnCancelButtonClick() {

@@ -40,6 +40,8 @@ class BuildingInfoUIMediator : public Window<BuildingInfoParameter>, public IFoc
   void OnMoreInfoButtonClick();
   void FillBenefits();
   void FillUnlock();
+  void FillNextTroop();
+  void FillNextProduct();
   void ShowTips(const char* key);
 
   Ref<engine::SceneObject> _objInUI;

@@ -60,7 +60,7 @@ REGISTER_WINDOW(WallDefenseUIMediator);
 namespace {
 
 int64_t SecondsUntilRepair(const CityExtDatabaseCell& city, int64_t coolDown) {
-  return city.last_add_defense_time + coolDown - ServerTime::Instance().ServerTimestampInSeconds();
+  return city.last_add_defense_time + coolDown - ServerTime::Now();
 }
 
 /// The row keeps the strength that the wall had when it caught fire.

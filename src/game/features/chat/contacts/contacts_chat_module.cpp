@@ -42,10 +42,6 @@ int64_t Self() {
   return ModuleRefer::PlayerModule().Uid();
 }
 
-void Raise(const char* event) {
-  EventManager::Instance().TriggerEvent(GenericEvent(event));
-}
-
 /// The player's own channel; 0 while the player isn't known.
 int64_t ChannelOf(int64_t uid) {
   const auto player = DBRefer::UserInfoDatabase().FindCell(uid);
@@ -190,13 +186,12 @@ void ContactsChatModule::OnGetContactsCallback(const BaseServiceResponse& respon
     }
     BuildTempContactsInfo(contacts);
   }
-  Raise(EventConstant::CONTACTS_UPDATE);
+  RaiseEvent(EventConstant::CONTACTS_UPDATE);
 }
 
 void ContactsChatModule::ContactsChanged() {
   UpdateTempContactsInfo();
-  EventManager::Instance().TriggerEvent(
-      RedPointEvent(HudRedPointId::ID_CONTACTS_PENDINGS, GetPendingsTipsCount()));
+  RaiseEvent(RedPointEvent(HudRedPointId::ID_CONTACTS_PENDINGS, GetPendingsTipsCount()));
   RaiseEntranceRedPoint();
 }
 
@@ -207,8 +202,7 @@ void ContactsChatModule::OnContactDelete(const Contact& row) {
 }
 
 void ContactsChatModule::RaiseEntranceRedPoint() const {
-  EventManager::Instance().TriggerEvent(
-      RedPointEvent(HudRedPointId::ID_CONTACTS_ENTRANCE, GetTotalContactsRedPoints()));
+  RaiseEvent(RedPointEvent(HudRedPointId::ID_CONTACTS_ENTRANCE, GetTotalContactsRedPoints()));
 }
 
 // Counts.
@@ -263,7 +257,7 @@ int ContactsChatModule::GetPendingsTipsCount() const {
 }
 
 void ContactsChatModule::SetPendingRead() {
-  PlayerPrefsEx::SetLongByUid(PendingReadKey, ServerTime::Instance().ServerTimestampInSeconds());
+  PlayerPrefsEx::SetLongByUid(PendingReadKey, ServerTime::Now());
 }
 
 int64_t ContactsChatModule::GetLastPendingReadTime() const {
@@ -312,7 +306,7 @@ void ContactsChatModule::SendPrivateMessage(int64_t channel, const std::string& 
     }
   }
   const auto& info = self.UserInfo();
-  if (info && info->mute_time > ServerTime::Instance().ServerTimestampInSeconds()) {
+  if (info && info->mute_time > ServerTime::Now()) {
     Toast("toast_chat_ban_num", "0", TimeUtils::UnixTimeStmapToLocalDateTime(info->mute_time));
     return;
   }
@@ -453,12 +447,12 @@ std::vector<ChatMessageResponse> ContactsChatModule::GetAllLatestChatMessages(Mo
 
 void ContactsChatModule::UpdateLastReadTime(int64_t channel, ModType modType) {
   GetChatCache(modType).UpdateLatestReadTime(channel);
-  Raise(EventConstant::PRIVATE_CHAT_UNREAD_UPDATE);
+  RaiseEvent(EventConstant::PRIVATE_CHAT_UNREAD_UPDATE);
 }
 
 void ContactsChatModule::DeletePrivateChats(int64_t channel, ModType modType) {
   GetChatCache(modType).UpdateDeleteTime(channel);
-  Raise(EventConstant::PRIVATE_CHAT_DELETE);
+  RaiseEvent(EventConstant::PRIVATE_CHAT_DELETE);
 }
 
 void ContactsChatModule::BuildTempContactsInfo(const std::vector<int64_t>& uids) {
@@ -469,18 +463,18 @@ void ContactsChatModule::BuildTempContactsInfo(const std::vector<int64_t>& uids)
       _tempContactsDict[uid] = channel;
     }
   }
-  Raise(EventConstant::TEMP_CONTACTS_UPDATE);
+  RaiseEvent(EventConstant::TEMP_CONTACTS_UPDATE);
 }
 
 void ContactsChatModule::AddTempContactsInfo(int64_t uid, int64_t chat_channel) {
   if (IsTempContact(uid) && _tempContactsDict.try_emplace(uid, chat_channel).second) {
-    Raise(EventConstant::TEMP_CONTACTS_UPDATE);
+    RaiseEvent(EventConstant::TEMP_CONTACTS_UPDATE);
   }
 }
 
 void ContactsChatModule::UpdateTempContactsInfo() {
   std::erase_if(_tempContactsDict, [this](const auto& entry) { return !IsTempContact(entry.first); });
-  Raise(EventConstant::TEMP_CONTACTS_UPDATE);
+  RaiseEvent(EventConstant::TEMP_CONTACTS_UPDATE);
 }
 
 // Every frame.
@@ -504,10 +498,10 @@ void ContactsChatModule::Tick(float delta) {
   for (const int64_t channel : loaded) {
     _historyConfirmDict.insert(channel);
     NLogger::Log("[----------]GetPrivateRemoteHistory from channel {0} confirm", channel);
-    Raise(EventConstant::P2P_HISTORY_LOADED);
+    RaiseEvent(EventConstant::P2P_HISTORY_LOADED);
   }
   if (IsAllHistoryLoaded()) {
-    Raise(EventConstant::ALL_P2P_HISTORY_LOADED);
+    RaiseEvent(EventConstant::ALL_P2P_HISTORY_LOADED);
   }
   _checkOnlineTimer += delta;
   if (_checkOnlineTimer > CHECK_ONLINE_CD) {
@@ -515,6 +509,6 @@ void ContactsChatModule::Tick(float delta) {
     CheckContactsOnlineStatus();
   }
   if (std::exchange(_onlineStatusDirty, false)) {
-    Raise(EventConstant::CONTACTS_ONLINE_CHANGED);
+    RaiseEvent(EventConstant::CONTACTS_ONLINE_CHANGED);
   }
 }

@@ -151,8 +151,7 @@ void ContactsChatUIMediator::ShowHistory() {
 
 void ContactsChatUIMediator::MarkRead() {
   Contacts().UpdateLastReadTime(_target.targetChannel, _target.modType);
-  EventManager::Instance().TriggerEvent(
-      RedPointEvent(HudRedPointId::ID_CONTACTS_ENTRANCE, Contacts().GetTotalContactsRedPoints()));
+  RaiseEvent(RedPointEvent(HudRedPointId::ID_CONTACTS_ENTRANCE, Contacts().GetTotalContactsRedPoints()));
 }
 
 void ContactsChatUIMediator::ShowShortcut(bool isShown) {

@@ -84,7 +84,7 @@ std::shared_ptr<SceneUIButtonComponentData> BaseCircleMenuCreator::AddWindowButt
 }
 
 void BaseCircleMenuCreator::RaiseClickNotice(const char* menuName) const {
-  EventManager::Instance().TriggerEvent(CircleMenuClickEvent(TileData->i_slot, menuName));
+  RaiseEvent(CircleMenuClickEvent(TileData->i_slot, menuName));
 }
 
 std::string BaseCircleMenuCreator::DiamondText(int64_t amount) {

@@ -22,7 +22,7 @@ void ActivityTipsUIMediator::Describe(WindowDescription<Self>& window) {
     ActivityTipsParameter parameter;
     parameter.activityData = std::make_shared<ActivityData>();
     parameter.activityData->event_name = ActivityConstant::ACTIVITY_GOLD_EVENT;
-    parameter.activityData->end_time = ServerTime::Instance().ServerTimestampInSeconds() + 3600;
+    parameter.activityData->end_time = ServerTime::Now() + 3600;
     return parameter;
   });
   Pane building = window.Stack().Size(680, 320);
@@ -35,7 +35,7 @@ void ActivityTipsUIMediator::UpdateUI() {
   if (!activity || activity->event_name != ActivityConstant::ACTIVITY_GOLD_EVENT) {
     return;
   }
-  const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
+  const int64_t now = ServerTime::Now();
   if (now < activity->start_time) {
     _description->SetText(
         Utils::I18NEX("event_scroll_gold_begin", Utils::FormatSimpleTime(activity->start_time - now)));

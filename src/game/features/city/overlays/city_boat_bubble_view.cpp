@@ -70,7 +70,7 @@ int64_t CityBoatBubbleView::GetRemainTime() const {
   if (chests.IsChestEventOpen()) {
     return chests.BigTimerChestInfo()->GetLeftTime();
   }
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::LIMITED_TIME_CHEST_UPDATE));
+  RaiseEvent(EventConstant::LIMITED_TIME_CHEST_UPDATE);
   return 0;
 }
 

@@ -50,7 +50,7 @@ bool CanAskForHelp(const IJob& job) {
 CityTimerbarUIParameter SampleBar() {
   const auto job = std::make_shared<UserJobDatabaseCell>();
   job->event_type = UserJobConstant::BUILDING_CONSTRUCTION;
-  job->time_start = ServerTime::Instance().ServerTimestampInSeconds() - 600;
+  job->time_start = ServerTime::Now() - 600;
   job->time_end = job->time_start + 1800;
   CityTimerbarUIParameter parameter;
   parameter.jobData = job;

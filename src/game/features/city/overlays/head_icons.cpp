@@ -139,7 +139,7 @@ class CollectResHeadUIMediator : public HeadIcon<CollectResHeadUIMediator, Build
   void OnCollectClick() {
     if (_buildingType == 0) return;
     ModuleRefer::ResourceModule().CollectResources(_buildingType);
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::CLOSE_RESOURCE_BUBBLE));
+    RaiseEvent(EventConstant::CLOSE_RESOURCE_BUBBLE);
   }
   bool NeedCombineCanvas() const override { return true; }
 
@@ -164,7 +164,7 @@ class DinoHospitalHeadUIMediator : public HeadIcon<DinoHospitalHeadUIMediator, B
   static constexpr const char* Sprite = "sp_icon_scene_city_building_beast_info";
   void OnCollectClick() {
     ModuleRefer::BeastModule().CollectHealBeast(Given().i_slot, _collectBtn);
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::BEAST_RECOVER_END));
+    RaiseEvent(EventConstant::BEAST_RECOVER_END);
   }
 
  private:
@@ -259,7 +259,7 @@ class LimitedTimeChestHeadUIMediator : public HeadIcon<LimitedTimeChestHeadUIMed
     if (_chest && ModuleRefer::LimitedTimeChestModule().IsChestEventOpen()) {
       ShowTime(CityBoatBubbleView::ShortTime(_chest->GetLeftTime()), _chest->GetLeftTime() <= urgent);
     } else {
-      EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::LIMITED_TIME_CHEST_UPDATE));
+      RaiseEvent(EventConstant::LIMITED_TIME_CHEST_UPDATE);
     }
   }
 

@@ -31,7 +31,7 @@ class BasicResourceTileView : public BubbleTileView, public ISecondTicker {
 
   void OnClickBubble(engine::SceneObject&) override {
     ModuleRefer::ResourceModule().CollectResources(BuildingType());
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::CLOSE_RESOURCE_BUBBLE));
+    RaiseEvent(EventConstant::CLOSE_RESOURCE_BUBBLE);
   }
 
  protected:

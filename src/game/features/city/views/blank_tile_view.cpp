@@ -32,7 +32,7 @@ engine::Vector3 BlankTileView::GetPosition() const {
 }
 
 void BlankTileView::OnClick(engine::SceneObject&) {
-  EventManager::Instance().TriggerEvent(BlankSlotClickEvent(SlotId()));
+  RaiseEvent(BlankSlotClickEvent(SlotId()));
   Open<BuildingSelectUIMediator>({.i_slot_id = SlotId(), .targetSlot = GetAttachRoot()});
   SoundManager::Instance().PlayUI("sfx_city_click_space");
 }

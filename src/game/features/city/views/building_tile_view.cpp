@@ -24,8 +24,8 @@
 #include "game/features/city/views/tile_view_factory.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/hud/jobs/job_module.h"
+#include "game/ui/messages.h"
 #include "game/ui/scene/touch_circle_window.h"
-#include "game/ui/toast_module.h"
 #include "net/requests/city.h"
 #include "util/localization/i18n.h"
 
@@ -353,7 +353,7 @@ void BuildingTileView::ClickLocked(const CityTileDatabaseCell& row) const {
     ModuleRefer::CityModule().SendBuildingUnlock(SlotId());
   } else {
     const int32_t level = ConfigRefer::PresetsConfig().GetBuildingUnlockLevel(SlotId());
-    ModuleRefer::ToastModule().AddSimpleToast(Utils::I18N("id_stronghold_level_unlock", "1", level));
+    Toast("id_stronghold_level_unlock", "1", level);
   }
 }
 
@@ -387,7 +387,7 @@ void BuildingTileView::OnBuildingUnlock(bool success, const BaseServiceResponse&
 }
 
 void BuildingTileView::HandleBuildingUnlock() {
-  ModuleRefer::ToastModule().AddSimpleToast(Utils::I18N("toast_building_unlocked_success"));
+  Toast("toast_building_unlocked_success");
   TryRemoveLockStatus();
   PlayBuildingUnlockVfx();
 }

@@ -57,7 +57,7 @@ class DeliveryHallTileView : public BubbleTileView, public ISecondTicker {
     const auto& activities = ModuleRefer::ActivityModule().ActivityList();
     const auto gold =
         std::ranges::find(activities, ActivityConstant::ACTIVITY_GOLD_EVENT, &ActivityData::event_name);
-    if (gold != activities.end() && ServerTime::Instance().ServerTimestampInSeconds() < (*gold)->end_time) {
+    if (gold != activities.end() && ServerTime::Now() < (*gold)->end_time) {
       ActivityTipsParameter parameter;
       parameter.activityData = *gold;
       parameter.mountPoint = AttachPlace()->Position();

@@ -26,7 +26,7 @@ class DinosaurHospitalView : public BubbleTileView {
   void OnClickBubble(engine::SceneObject&) override {
     if (ModuleRefer::BeastModule().CollectHealBeast(SlotId(), {}) == ServiceResult::Sent) {
       _bubbleView->HideLocker();
-      EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::BEAST_RECOVER_END));
+      RaiseEvent(EventConstant::BEAST_RECOVER_END);
     }
   }
 

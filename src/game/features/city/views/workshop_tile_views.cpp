@@ -19,7 +19,7 @@ class WorkshopTileView : public BubbleTileView {
  public:
   void OnClick(engine::SceneObject& go) override {
     if (IsAnythingWaiting()) {
-      EventManager::Instance().TriggerEvent(CollectEvent(SlotId()));
+      RaiseEvent(CollectEvent(SlotId()));
     } else {
       BubbleTileView::OnClick(go);
     }

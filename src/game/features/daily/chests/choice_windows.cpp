@@ -157,7 +157,7 @@ void ChooseChestSelectUIMediator::OnConfirmCallBack() {
     Toast("toast_convert_insufficient_items");
   } else {
     ModuleRefer::ChooseModule().SelectedList() = _picks;
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::CHOOSE_CHEST_CONFIRM));
+    RaiseEvent(EventConstant::CHOOSE_CHEST_CONFIRM);
     CloseSelf();
   }
 }

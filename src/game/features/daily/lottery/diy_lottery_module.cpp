@@ -33,7 +33,7 @@ void DiyLotteryModule::OnPushed(const Json& payload) {
       _diyLotteryInfo = nullptr;
     }
   }
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::LOTTERY_ENABLE_STATE_CHANGE));
+  RaiseEvent(EventConstant::LOTTERY_ENABLE_STATE_CHANGE);
 }
 
 void DiyLotteryModule::SendDiyLotteryGetInfo() {
@@ -43,7 +43,7 @@ void DiyLotteryModule::SendDiyLotteryGetInfo() {
 void DiyLotteryModule::OnInfo(const BaseServiceResponse& response) {
   if (auto info = DataUtils::ToObject<std::shared_ptr<DiyLotteryInfoPayload>>(response.payload)) {
     UpdateLotteryInfo(std::move(info));
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::LOTTERY_INFO_READY));
+    RaiseEvent(EventConstant::LOTTERY_INFO_READY);
   }
 }
 

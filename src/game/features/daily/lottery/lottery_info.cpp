@@ -32,12 +32,12 @@ void DiyLotteryInfoPayload::ReadJson(const Json& token) {
 }
 
 bool DiyLotteryInfoPayload::IsValidTime() const {
-  const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
+  const int64_t now = ServerTime::Now();
   return start_time < now && now < end_time;
 }
 
 int64_t DiyLotteryInfoPayload::GetLeftTime() const {
-  return end_time - ServerTime::Instance().ServerTimestampInSeconds();
+  return end_time - ServerTime::Now();
 }
 
 void OpenPayload::ReadJson(const Json& token) {

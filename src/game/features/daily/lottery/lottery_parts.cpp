@@ -58,6 +58,5 @@ void DiyLotteryItemCell::OnFeed(const DiyLotteryItemData& data) {
 }
 
 void DiyLotteryItemCell::OnBankItemClick() {
-  EventManager::Instance().TriggerEvent(
-      GenericEvent(EventConstant::LOTTERY_BANK_ITEM_CLICK, Item().configCell));
+  RaiseEvent(EventConstant::LOTTERY_BANK_ITEM_CLICK, Item().configCell);
 }

@@ -206,5 +206,5 @@ void DiyLotteryGetMoreUIMediator::OnGetDiyLotteryFreeReward(bool result,
     OnLotteryInfo();
     FlyIn({answer.reward});
   }
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::LOTTERY_GET_FREE_REWARD_DONE));
+  RaiseEvent(EventConstant::LOTTERY_GET_FREE_REWARD_DONE);
 }

@@ -125,8 +125,7 @@ void DiyLotteryRaffleItemCell::OnFeed(const RaffleSlotData& slot) {
 
 void DiyLotteryRaffleItemCell::OnRaffleItemClick() {
   if (Item().prize == nullptr) {
-    EventManager::Instance().TriggerEvent(
-        GenericEvent(EventConstant::LOTTERY_RAFFLE_ITEM_CLICK, Item().BlankIndex));
+    RaiseEvent(EventConstant::LOTTERY_RAFFLE_ITEM_CLICK, Item().BlankIndex);
   }
 }
 

@@ -24,7 +24,7 @@ void DailyMonthModule::SendGainDailyReward(int64_t i_iap_month_card) {
 
 void DailyMonthModule::OnSubmitOrder(const BaseServiceResponse& response) {
   IAPHelper::PayOrder(response.payload, [] {
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::DAILY_MONTH_CARD_UPDATE));
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::PAYMENT_SUCCESS));
+    RaiseEvent(EventConstant::DAILY_MONTH_CARD_UPDATE);
+    RaiseEvent(EventConstant::PAYMENT_SUCCESS);
   });
 }

@@ -162,7 +162,7 @@ void DailyMonthUIMediator::SetRewards() {
 
 void DailyMonthUIMediator::Tick() {
   constexpr int64_t Day = 86400;
-  const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
+  const int64_t now = ServerTime::Now();
   time_update->SetText(Utils::FormatSimpleTime(Day - now % Day));
   const UserMonthCardDatabase& cards = DBRefer::UserMonthCardDatabase();
   const Moment moment(now / Day, cards.HaveValidMonthCard(), cards.GetLeftDay());

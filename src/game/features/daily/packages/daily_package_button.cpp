@@ -69,8 +69,7 @@ void HudDailyPackageBtn::UpdateDailyPackagesTime() {
   if (packages.IsClose()) {
     return;
   }
-  const int64_t left =
-      std::max<int64_t>(0, packages.RefreshTime() - ServerTime::Instance().ServerTimestampInSeconds());
+  const int64_t left = std::max<int64_t>(0, packages.RefreshTime() - ServerTime::Now());
   _dailyPackageTime->SetText(Utils::FormatSimpleTime(left));
   if (packages.RefreshTime() > 0 && left == 0) {
     packages.LoadDailyPackages(false, true);

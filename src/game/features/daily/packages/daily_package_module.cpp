@@ -57,13 +57,13 @@ void DailyPackageModule::OnGetTodayPayment(bool result, const BaseServiceRespons
     _refreshTime = payload["endtime"].AsLong();
   }
   _isClose = 0;
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::DAILY_PACKAGE_UPDATE));
+  RaiseEvent(EventConstant::DAILY_PACKAGE_UPDATE);
 }
 
 void DailyPackageModule::TakeRefusal(const Json& payload) {
   if (payload.IsObject() && payload.Has("is_close")) {
     _isClose = payload["is_close"].AsInt();
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::DAILY_IAP_NOT_OPEN));
+    RaiseEvent(EventConstant::DAILY_IAP_NOT_OPEN);
   }
 }
 
@@ -83,8 +83,8 @@ void DailyPackageModule::RecordPurchase(int32_t i_daily_iap) {
     return;
   }
   ++*bought;
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::DAILY_PACKAGE_UPDATE));
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::PAYMENT_SUCCESS));
+  RaiseEvent(EventConstant::DAILY_PACKAGE_UPDATE);
+  RaiseEvent(EventConstant::PAYMENT_SUCCESS);
   if (const auto* package = ConfigRefer::IapDailyRechargeConfig().Find(i_daily_iap)) {
     Amounts rewards;
     for (const Reward& reward : package->Rewards) {

@@ -127,7 +127,7 @@ void DailyPackageHotCell::UpdateSale(const ShopItemInfo& sale) {
 }
 
 void DailyPackageHotCell::UpdateRestocking(const ShopItemInfo& sale) {
-  const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
+  const int64_t now = ServerTime::Now();
   if (sale.IsOnSale(now)) {
     const int64_t left = sale.end_time - now;
     const bool isUrgent = left < ConfigRefer::GameConfigsConfig().GetIntValue("limit_shop_ending_time", 0);

@@ -25,7 +25,7 @@ void CityRandomRewardModule::OnRegister() {
 
 bool CityRandomRewardModule::IsRandomRewardReady() {
   const auto row = DBRefer::CityRandomRewardDatabase().FindCell(ModuleRefer::PlayerModule().Uid());
-  _cacheRewardState = row && row->active_time <= ServerTime::Instance().ServerTimestampInSeconds();
+  _cacheRewardState = row && row->active_time <= ServerTime::Now();
   return _cacheRewardState;
 }
 
@@ -38,9 +38,8 @@ void CityRandomRewardModule::SendCliamRandomReward(const Ref<engine::Transform>&
 }
 
 void CityRandomRewardModule::SendRandomRewardTrigger() {
-  EventManager::Instance().TriggerEvent(GenericEvent(IsRandomRewardReady()
-                                                         ? EventConstant::CITY_RANDOM_REWARD_ENABLE
-                                                         : EventConstant::CITY_RANDOM_REWARD_DISABLE));
+  RaiseEvent(IsRandomRewardReady() ? EventConstant::CITY_RANDOM_REWARD_ENABLE
+                                   : EventConstant::CITY_RANDOM_REWARD_DISABLE);
 }
 
 void CityRandomRewardModule::OnRowChanged(const std::shared_ptr<CityRandomRewardDatabaseCell>& row) {

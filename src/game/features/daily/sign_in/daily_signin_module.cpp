@@ -64,7 +64,7 @@ bool DailySigninModule::IsAnotherDay() const {
 
 void DailySigninModule::OnGetSignIn(const BaseServiceResponse& response) {
   _signinData = ParseSignin(response.payload);
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::DAILY_SIGN_IN_UPDATE));
+  RaiseEvent(EventConstant::DAILY_SIGN_IN_UPDATE);
   RecordUpdateDay();
 }
 

@@ -45,9 +45,7 @@ class DailySigninUIMediator : public Window<> {
 
  private:
   void OnOpen() override;
-  void OnClose() override {
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::SHOW_NEXT_POPUP));
-  }
+  void OnClose() override { RaiseEvent(EventConstant::SHOW_NEXT_POPUP); }
   void Refresh();
   void ReloadOnAnotherDay();
   void OnClaimClick();

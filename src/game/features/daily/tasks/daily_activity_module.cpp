@@ -47,7 +47,7 @@ void DailyActivityModule::OnRegister() {
 
 void DailyActivityModule::OnUserInfoExtChanged(const std::shared_ptr<UserInfoExtDatabaseCell>& row) {
   if (row->uid == ModuleRefer::PlayerModule().Uid()) {
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::DAILY_ACTIVIEY_CHANGED));
+    RaiseEvent(EventConstant::DAILY_ACTIVIEY_CHANGED);
   }
 }
 

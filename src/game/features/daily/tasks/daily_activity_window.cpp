@@ -82,7 +82,7 @@ void DailyActivityUIMediator::Refresh() {
 }
 
 void DailyActivityUIMediator::ShowTimeLeft() {
-  const int64_t left = _refreshTime - ServerTime::Instance().ServerTimestampInSeconds();
+  const int64_t left = _refreshTime - ServerTime::Now();
   _refreshTimeValue->SetText(Utils::FormatSimpleTime(std::max<int64_t>(0, left)));
   if (left <= 0 && std::exchange(_refreshTime, 0) != 0) {
     ModuleRefer::DailyActivityModule().LoadDailyRewardGetList();  // another day has begun

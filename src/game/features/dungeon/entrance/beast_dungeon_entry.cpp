@@ -168,8 +168,7 @@ void BeastDungeonEntry::OnBeastDungeonRankRewardClick(int64_t rank) {
                 FlyIn(*rewards);
               }
               Dungeon().rankRewardInfo.reward = false;
-              EventManager::Instance().TriggerEvent(
-                  GenericEvent(EventConstant::BEAST_DUNGEON_RANK_REWARD_TAKEN));
+              RaiseEvent(EventConstant::BEAST_DUNGEON_RANK_REWARD_TAKEN);
             })
       .Else(this, close);
 }

@@ -147,7 +147,7 @@ void BeastDungeonScene::StartDungeon() {
   LoadSquad(position);
   _ready = true;
   CloudUtils::Uncover(Weakly<>(this, [this, isKnown] {
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::TUTORIAL_DUNGEON_START));
+    RaiseEvent(EventConstant::TUTORIAL_DUNGEON_START);
     if (!isKnown && _mediator) {
       _mediator->cutSceneManager().PlayCutScene(CutSceneManager::LeaveEntrance);
     }

@@ -25,7 +25,6 @@ class BeastDungeonScene : public BrimObject, public IScene {
   void EnterScene(const std::any& para) override;
   void SetVisible(bool visible) override;
   bool Visible() const override;
-  void Reset() override {}
   void Tick(float delta) override;
 
   bool IsReady() const { return _ready; }

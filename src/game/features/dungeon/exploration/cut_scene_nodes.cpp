@@ -73,7 +73,7 @@ void CutNodeCloseDoor::Act() {
 }
 
 void CutNodeOpenRoom::Act() {
-  EventManager::Instance().TriggerEvent(DungeonSkillExploreRoom(_cutScene.RoomIndex, true));
+  RaiseEvent(DungeonSkillExploreRoom(_cutScene.RoomIndex, true));
 }
 
 void DisplayHighLightOnMinimap::Act() {
@@ -101,7 +101,7 @@ void FindNextRoom::Act() {
 }
 
 void PlayOpenAnim::Act() {
-  EventManager::Instance().TriggerEvent(BeastDungeonNextAnimationEvent(_cutScene.RoomIndex));
+  RaiseEvent(BeastDungeonNextAnimationEvent(_cutScene.RoomIndex));
   SoundManager::Instance().Create("sfx_dungeon_map_floor_door", nullptr);
 }
 

@@ -47,5 +47,5 @@ engine::Transform* DungeonAvatar::GetChildByName(std::string_view name, bool dyn
 }
 
 void DungeonAvatar::OnRaycastClick() {
-  EventManager::Instance().TriggerEvent(DungeonBattleActorChooseEvent(LocalId));
+  RaiseEvent(DungeonBattleActorChooseEvent(LocalId));
 }

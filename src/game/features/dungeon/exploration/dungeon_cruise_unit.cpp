@@ -77,7 +77,7 @@ void DungeonCruiseUnit::PlaySkill(Vector3 targetPos) {
 
 void DungeonCruiseUnit::FinishSkill() {
   Change2State(AvatarState::Idle);
-  EventManager::Instance().TriggerEvent(DungeonSkillEndEvent(i_beast));
+  RaiseEvent(DungeonSkillEndEvent(i_beast));
 }
 
 void DungeonCruiseUnit::ForceLookAt(Vector3 targetPos) {

@@ -209,7 +209,7 @@ void DungeonMediator::OnOpenChest(const BeastDungeonOpenChestEvent& event) {
   }
   SetChestActive(chest, true);
   request.Then(this, [index = event.roomIndex, rewards = event.rewards] {
-    EventManager::Instance().TriggerEvent(BeastDungeonOpenChestCompleteEvent(index));
+    RaiseEvent(BeastDungeonOpenChestCompleteEvent(index));
     Open<BeastDungeonOpenChestUIMediator>({.treasures = rewards});
   });
   request.Else(this, [this, chest] { SetChestActive(chest, false); });

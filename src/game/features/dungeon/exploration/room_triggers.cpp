@@ -68,7 +68,7 @@ bool DungeonTreasureEventTrigger::ProcessClick() {
   const engine::Vector3 place = _tile->GetPosition();
   const float reach = ReachInCells * grid.GridCellSize();
   if (engine::SqrLength(squad.CurrentPosition() - place) < reach * reach) {
-    EventManager::Instance().TriggerEvent(opening);
+    RaiseEvent(opening);
   } else if (!LeadsTo(place, reach, squad.CurrentPosition(), *_tile->GridView().Grid())) {
     return false;  // it lies behind walls, and the squad goes as near as it can
   } else {
@@ -76,7 +76,7 @@ bool DungeonTreasureEventTrigger::ProcessClick() {
     walk.canCancel = true;
     walk.targetPos = place;
     walk.OnComplete = [opening](bool hasArrived) {
-      if (hasArrived) EventManager::Instance().TriggerEvent(opening);
+      if (hasArrived) RaiseEvent(opening);
     };
     squad.ExecuteCutScene(walk);
   }
@@ -95,7 +95,7 @@ void DungeonGearEventTrigger::OnTriggerEntered(engine::Collider&) {
     BeastDungeonTriggerGearEvent event;
     event.sourceRoomIndex = _tile->GetCell().RoomIndex();
     event.targetRoomIndex = gear->targetRoomIndex;
-    EventManager::Instance().TriggerEvent(event);
+    RaiseEvent(event);
     NLogger::TraceChannel("DungeonGearEventTrigger", "room {0} opens room {1}", event.sourceRoomIndex,
                           event.targetRoomIndex);
   }
@@ -109,8 +109,7 @@ bool DungeonPortalEventTrigger::ProcessClick() {
   if (!_tile || IsPointerOverWidget()) {
     return false;
   }
-  EventManager::Instance().TriggerEvent(
-      BeastDungeonGoNextFloorEvent(_tile->GridView().Grid()->RoomCoord2Index(_tile->Location())));
+  RaiseEvent(BeastDungeonGoNextFloorEvent(_tile->GridView().Grid()->RoomCoord2Index(_tile->Location())));
   return true;
 }
 
@@ -129,7 +128,7 @@ void DungeonRoomEventTrigger::OnTriggerEntered(engine::Collider& body) {
   if (_tile && _tile->GridView().Grid()) {
     BeastDungeonEnterTriggerEvent event(_tile->GridView().Grid()->RoomCoord2Index(_tile->Location()));
     event.collider = &body;
-    EventManager::Instance().TriggerEvent(event);
+    RaiseEvent(event);
     NLogger::TraceChannel("DungeonEventTrigger", "somebody enters room {0}", event.roomIndex);
   }
 }

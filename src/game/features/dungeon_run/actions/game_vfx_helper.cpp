@@ -79,5 +79,5 @@ void GameActionEvent::Process(GameEventReceiver& receiver, const void* userData)
   event.eventType = eventType;
   event.receiver = &receiver;
   event.userData = userData;
-  EventManager::Instance().TriggerEvent(event);
+  RaiseEvent(event);
 }

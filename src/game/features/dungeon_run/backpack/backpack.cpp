@@ -47,10 +47,6 @@ bool IsWorn(ItemType type) {
   return type == ItemType::Weapon || type == ItemType::Armor || type == ItemType::Gadget;
 }
 
-void Raise(const char* event) {
-  EventManager::Instance().TriggerEvent(GenericEvent(event));
-}
-
 }  // namespace
 
 BeastDungeonBackpackItemData::BeastDungeonBackpackItemData(
@@ -162,7 +158,7 @@ void BeastDungeonBackpackDataBase::OnUse(int64_t key, const Lockable& button) {
     return;
   }
   if (item->ItemEffect > 0) {  // the skill asks the server once the player has chosen where it is to work
-    EventManager::Instance().TriggerEvent(DungeonSkillUse(item->ItemEffect, item->InternalId));
+    RaiseEvent(DungeonSkillUse(item->ItemEffect, item->InternalId));
   } else {
     UseItem(entry->Id(), button);
   }
@@ -204,7 +200,7 @@ void BeastDungeonBackpackDataEquip::OnOpenChestResponse(const Json& payload) {
   }
   _newItemsCount += found;
   if (found > 0) {
-    Raise(EventConstant::BEAST_DUNGEON_BACKPACK_NEW_ITEMS);
+    RaiseEvent(EventConstant::BEAST_DUNGEON_BACKPACK_NEW_ITEMS);
   }
 }
 
@@ -277,11 +273,12 @@ void BeastDungeonBackpack::Initialize() {
     Follow("OnDungeonPackageDatabaseBatchModified:", rows, &BeastDungeonBackpackDataBase::RefreshItem);
   });
   _listeners.Success<BeastDungeonDiscardItemParameter>(
-      [] { Raise(EventConstant::BEAST_DUNGEON_BACKPACK_CHANGED); });
-  _listeners.Success<BeastDungeonEquipParameter>([] { Raise(EventConstant::BEAST_DUNGEON_EQUIP_CHANGED); });
+      [] { RaiseEvent(EventConstant::BEAST_DUNGEON_BACKPACK_CHANGED); });
+  _listeners.Success<BeastDungeonEquipParameter>(
+      [] { RaiseEvent(EventConstant::BEAST_DUNGEON_EQUIP_CHANGED); });
   _listeners.Answer<BeastDungeonUseItemParameter>([](bool result, const BaseServiceResponse& response) {
     const auto* used = response.UserDataAs<BeastDungeonBackpackDataBase::UseItemUserData>();
-    EventManager::Instance().TriggerEvent(BeastDungeonBackpackUseItemEvent(result, used ? used->itemId : 0));
+    RaiseEvent(BeastDungeonBackpackUseItemEvent(result, used ? used->itemId : 0));
   });
   _listeners.Success<BeastDungeonOpenChestParameter>(
       [this](const BaseServiceResponse& response) { _equipData->OnOpenChestResponse(response.payload); });

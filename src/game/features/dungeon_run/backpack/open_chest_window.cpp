@@ -97,7 +97,7 @@ void BeastDungeonOpenChestUIMediator::OnClose() {
   }
   const auto* potion = ConfigRefer::DungeonItemConfig().Find("item_dungeon_hp_potion");
   if (potion && treasures.contains(potion->InternalId)) {
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::BEAST_DUNGEON_PICKUP_BLOOD));
+    RaiseEvent(EventConstant::BEAST_DUNGEON_PICKUP_BLOOD);
   }
   HudItemCollectionParameter gains;
   gains.AddDungeonTreasures(treasures);

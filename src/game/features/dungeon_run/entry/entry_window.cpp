@@ -185,9 +185,8 @@ void BeastDungeonEntryUIMediator::UpdateDifficultyControls(int32_t difficulty) {
   if (row == nullptr) {
     return;
   }
-  _difficultyRatioText->SetText(
-      Utils::I18N("dungeon_reward_factor") + " " +
-      NumUtils::Format(row->ScoreFactor, NumRuleType::SHOW_STANDARD_ABBR, RoundOffType::ROUND_UP));
+  _difficultyRatioText->SetText(Utils::I18N("dungeon_reward_factor") + " " +
+                                AmountFormat::Shortest(row->ScoreFactor, RoundOffType::ROUND_UP));
   _squad->ShowRecommendedPower(row->RecommendPower);
   const bool isOpen = ModuleRefer::PlayerModule().StrongholdLevel() >= row->CityLevel;
   SetVisible(_bottomButton, isOpen);
@@ -198,7 +197,7 @@ void BeastDungeonEntryUIMediator::UpdateDifficultyControls(int32_t difficulty) {
 
 void BeastDungeonEntryUIMediator::UpdateTimers() {
   auto& dungeon = ModuleRefer::BeastDungeonModule();
-  const int64_t left = dungeon.entryInfo.expire_time - ServerTime::Instance().ServerTimestampInSeconds();
+  const int64_t left = dungeon.entryInfo.expire_time - ServerTime::Now();
   if (!std::exchange(_isWeekOver, left < 0) && _isWeekOver) {
     dungeon.GetDungeonInfo().Then(this, &Self::Refresh);  // the next week's ranking
   }

@@ -45,7 +45,7 @@ void DungeonBattleSkillSlot::OnButtonClick() {
   if (!owner || _highlightGo->ActiveSelf() || _caseCD->ActiveSelf()) {
     return;
   }
-  EventManager::Instance().TriggerEvent(
+  RaiseEvent(
       DungeonBattleSkillChooseEvent(owner->DataSystem().GetActorID(), Item().SkillConfigCell().InternalId));
   SetVisible(_highlightGo, true);
 }

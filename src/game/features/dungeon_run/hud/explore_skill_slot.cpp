@@ -36,6 +36,6 @@ void DungeonExploreSkillSlot::OnBtnClick() {
   if (Item().current < Item().skillConfigCell->Charge) {
     Toast("toast_dungeon_skill_charge_insufficient");
   } else {
-    EventManager::Instance().TriggerEvent(DungeonSkillUse(Item().skillConfigCell->InternalId, -1));
+    RaiseEvent(DungeonSkillUse(Item().skillConfigCell->InternalId, -1));
   }
 }

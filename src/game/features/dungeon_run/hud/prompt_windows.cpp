@@ -24,9 +24,7 @@ class DungeonPromptWindow : public Window<std::optional<DungeonPromptParameter>>
   void OnMessageBox(const DungeonSkillMessagebox& question);
   void OnCancel() { Answer(false); }
   void OnConfirm() { Answer(true); }
-  void Answer(bool isConfirmed) {
-    EventManager::Instance().TriggerEvent(DungeonSkillMessageBoxResult(isConfirmed));
-  }
+  void Answer(bool isConfirmed) { RaiseEvent(DungeonSkillMessageBoxResult(isConfirmed)); }
 
   Ref<engine::Button> _bg;
   Ref<engine::SceneObject> _messagebox;
@@ -50,7 +48,7 @@ class DungeonSkillUIMediator : public DungeonPromptWindow {
 
  private:
   void OnOpen(const DungeonPromptParameter& given) override;
-  void OnBGClicked() override { EventManager::Instance().TriggerEvent(DungeonSkillBGClick()); }
+  void OnBGClicked() override { RaiseEvent(DungeonSkillBGClick()); }
   void OnTalkEvent(const TalkEvent& talk);
   void OnTalkClicked();
   void OnTutorialClicked();
@@ -115,10 +113,10 @@ void DungeonSkillUIMediator::OnTalkEvent(const TalkEvent& talk) {
 
 void DungeonSkillUIMediator::OnTalkClicked() {
   SetVisible(_talkRoot, false);
-  EventManager::Instance().TriggerEvent(GenericEvent("talkclick"));
+  RaiseEvent("talkclick");
 }
 
 void DungeonSkillUIMediator::OnTutorialClicked() {
   NewbieModule::TraceExLog("OnTutorialClicked");
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::TUTORIAL_CLICK));
+  RaiseEvent(EventConstant::TUTORIAL_CLICK);
 }

@@ -59,9 +59,9 @@ void BeastDungeonScoreBoardUIMediator::OnOpen() {
   const auto& dungeon = ModuleRefer::BeastDungeonModule();
   Listen().On(DBRefer::BeastDungeonDatabase().OnChanged, &Self::UpdateScore);
   Listen().On(DBRefer::DungeonPackageDatabase().OnBatchChanged, &Self::UpdateScore);  // as the backpack does
-  _difficultyRatioText->SetText(Utils::I18N("dungeon_reward_factor") + " " +
-                                NumUtils::Format(dungeon.GetScoreRatio(dungeon.Difficulty()),
-                                                 NumRuleType::SHOW_STANDARD_ABBR, RoundOffType::ROUND_UP));
+  _difficultyRatioText->SetText(
+      Utils::I18N("dungeon_reward_factor") + " " +
+      AmountFormat::Shortest(dungeon.GetScoreRatio(dungeon.Difficulty()), RoundOffType::ROUND_UP));
   _unlockNextLevelText->SetText(NextSweepText(dungeon.PlunderableMaxDifficulty()));
   UpdateScore();
 }

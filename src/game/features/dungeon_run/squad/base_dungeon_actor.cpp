@@ -147,7 +147,7 @@ int64_t DragonActor::GetHp() const {
 
 void DragonActor::SetHp(int64_t hp) {
   DungeonBattleController::Instance().Hp = hp;
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::DUNGEON_PLAYER_HUD));
+  RaiseEvent(EventConstant::DUNGEON_PLAYER_HUD);
 }
 
 int64_t DragonActor::GetMaxHp() const {

@@ -27,10 +27,6 @@ namespace {
 constexpr std::array<float, 5> OFFSETS = {0, -5, 5, -8, 8};
 constexpr int kMostFramesForModels = 300;
 
-void Raise(const char* event) {
-  EventManager::Instance().TriggerEvent(GenericEvent(event));
-}
-
 /// Each of a side, also when a blow changes the list meanwhile.
 template <class Visit>
 void ForEachActor(const std::shared_ptr<DungeonActorList>& side, Visit visit) {
@@ -134,7 +130,7 @@ void DungeonBattleController::ProcessBattleBegin() {
   const SpawnCoords places = GetSpawnCoords();
   Spawn(*_dragons, places.attackers, 3);
   Spawn(*_monsters, places.defenders, 2.5f);
-  Raise(EventConstant::BEAST_DUNGEON_BATTLE_START);
+  RaiseEvent(EventConstant::BEAST_DUNGEON_BATTLE_START);
   _choices.Event<DungeonBattleActorChooseEvent>(&DungeonBattleController::OnActorClick);
   _choices.Event<DungeonBattleSkillChooseEvent>(&DungeonBattleController::OnSkillChoose);
   if (DungeonBattleUtils::UseGodKill) {
@@ -205,7 +201,7 @@ void DungeonBattleController::OnTick(float delta) {
   }
   if (!BattleReady && CheckActorsReady()) {
     BattleReady = true;
-    Raise(EventConstant::BEAST_DUNGEON_BATTLE_READY);
+    RaiseEvent(EventConstant::BEAST_DUNGEON_BATTLE_READY);
   }
   RemoveDead(*_dragons);
   RemoveDead(*_monsters);
@@ -268,7 +264,7 @@ void DungeonBattleController::ProcessBattleEnd() {
                            Json::Object({{"is_win", _battleResut},
                                          {"hp", Hp},
                                          {"validator", SequenceValidator::Instance().GetSequencesJToken()}}));
-  Raise(EventConstant::BEAST_DUNGEON_BATTLE_END);
+  RaiseEvent(EventConstant::BEAST_DUNGEON_BATTLE_END);
   _choices.End();
 }
 

@@ -101,8 +101,7 @@ void ResourceCompositeNormalComponent::OnSliderChanged(int64_t count) {
 }
 
 void ResourceCompositeNormalComponent::OnComposeClicked() {
-  EventManager::Instance().TriggerEvent(
-      SpecialButtonClickEvent(UINameConstant::ResourceCompositeUIMediator, "p_btn_composite"));
+  RaiseEvent(SpecialButtonClickEvent(UINameConstant::ResourceCompositeUIMediator, "p_btn_composite"));
   if (_count <= 0) {
     return;
   }

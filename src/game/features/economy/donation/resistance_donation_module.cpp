@@ -24,10 +24,6 @@ namespace {
 
 constexpr int64_t FirstRound = 1414368000;  // Monday 27 October 2014, 00:00 UTC
 
-int64_t Now() {
-  return ServerTime::Instance().ServerTimestampInSeconds();
-}
-
 }  // namespace
 
 void ResistanceDonationInfo::ReadJson(const Json& token) {
@@ -68,7 +64,7 @@ int64_t ResistanceDonationModule::GetRoundFromStart(int64_t utc) const {
 }
 
 int64_t ResistanceDonationModule::GetCurRoundFromStart() const {
-  return GetRoundFromStart(Now());
+  return GetRoundFromStart(ServerTime::Now());
 }
 
 int64_t ResistanceDonationModule::GetRoundStartTime(int64_t round) const {
@@ -76,11 +72,11 @@ int64_t ResistanceDonationModule::GetRoundStartTime(int64_t round) const {
 }
 
 int64_t ResistanceDonationModule::GetActivityLeftTime() const {
-  return GetRoundStartTime(GetCurRoundFromStart() + 1) - Now();
+  return GetRoundStartTime(GetCurRoundFromStart() + 1) - ServerTime::Now();
 }
 
 int64_t ResistanceDonationModule::LeftTime() const {
-  return _cacheDonationInfo.end_time == 0 ? 0 : _cacheDonationInfo.end_time - Now();
+  return _cacheDonationInfo.end_time == 0 ? 0 : _cacheDonationInfo.end_time - ServerTime::Now();
 }
 
 int32_t ResistanceDonationModule::DonatedTime(const std::string& internalId) const {
@@ -115,13 +111,13 @@ void ResistanceDonationModule::OnCityEnter(const std::shared_ptr<State>&, const 
 
 void ResistanceDonationModule::OnGetResistanceDonationInfo(const BaseServiceResponse& response) {
   _cacheDonationInfo = DataUtils::ToObject<ResistanceDonationInfo>(response.payload);
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::RESISTANCE_DONATION_UPDATE));
+  RaiseEvent(EventConstant::RESISTANCE_DONATION_UPDATE);
 }
 
 void ResistanceDonationModule::OnGetDonationHistoryRank(const BaseServiceResponse& response) {
   _cacheDonationHistory =
       DataUtils::ToObject<std::vector<AllianceBoardData>>(response.payload["alliance_ranks"]);
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::RESISTANCE_DONATION_HISTORY_RANK_UPDATE));
+  RaiseEvent(EventConstant::RESISTANCE_DONATION_HISTORY_RANK_UPDATE);
 }
 
 void ResistanceDonationModule::OnCliamResistanceReward() {

@@ -97,7 +97,7 @@ void ResearchCategory::Release() {
 }
 
 void ResearchCategory::OnClick() {
-  EventManager::Instance().TriggerEvent(ResearchTreeClickEvent(Item().Tree));
+  RaiseEvent(ResearchTreeClickEvent(Item().Tree));
   Open<ResearchMediator>({.TreeId = Item().Tree, .Title = Item().Title});
 }
 

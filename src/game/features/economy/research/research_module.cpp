@@ -321,7 +321,7 @@ void ResearchModule::SpeedUp(Lockable lockable) {
 
 void ResearchModule::LoadResearchData() {
   SendRequest(ResearchGetResearchParameter());
-  EventManager::Instance().TriggerEvent(ResearchEvent(ResearchEvent::RESEARCH_DATA_READY));
+  RaiseEvent(ResearchEvent(ResearchEvent::RESEARCH_DATA_READY));
 }
 
 void ResearchModule::OnDataChanged(const std::shared_ptr<ResearchDatabaseCell>& row) {
@@ -331,11 +331,11 @@ void ResearchModule::OnDataChanged(const std::shared_ptr<ResearchDatabaseCell>& 
   const auto* group = ConfigRefer::ResearchGroupConfig().Find(event.ResearchGroupId);
   const auto* tree = group ? group->Tree2Cell() : nullptr;
   event.TreeId = tree ? tree->Position : 0;
-  EventManager::Instance().TriggerEvent(event);
+  RaiseEvent(event);
 }
 
 void ResearchModule::OnStarted(bool, const BaseServiceResponse&) {
   const auto building =
       DBRefer::CityTileDatabase().GetByBuildingType(ConfigRefer::BuildingTypeConfig().s2i(kBuilding));
-  EventManager::Instance().TriggerEvent(CityTileModifyEvent(building));
+  RaiseEvent(CityTileModifyEvent(building));
 }

@@ -83,7 +83,7 @@ void DiamondConsumeUIMediator::Tick() {
     UpdateTimeArea();
   }
   if (Given().use_time) {
-    const int64_t left = Given().time - ServerTime::Instance().ServerTimestampInSeconds();
+    const int64_t left = Given().time - ServerTime::Now();
     if (left > 0) {
       ShowTimeLeft(left);
     } else {

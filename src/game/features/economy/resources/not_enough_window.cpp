@@ -96,7 +96,7 @@ void ResourceNotEnoughMediator::Describe(WindowDescription<Self>& window) {
 void ResourceNotEnoughMediator::OnOpen(const ResourceNotEnoughParameter&) {
   InitText();
   InitItems();
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::CONSTRUCTION_NOT_ENOUGH_OPEN));
+  RaiseEvent(EventConstant::CONSTRUCTION_NOT_ENOUGH_OPEN);
 }
 
 void ResourceNotEnoughMediator::InitText() {

@@ -130,7 +130,7 @@ void ResourceModule::OnCityChanged(const std::shared_ptr<CityExtDatabaseCell>& c
 
 void ResourceModule::OnResourceChanged() {
   UpdateResource();
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::RESOURCE_CHANGED));
+  RaiseEvent(EventConstant::RESOURCE_CHANGED);
 }
 
 void ResourceModule::ClearData() {
@@ -159,7 +159,7 @@ void ResourceModule::UpdateResource() {
   }
   if (user->diamond != _diamond) {
     _diamond = user->diamond;
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::DIAMOND_CHANGED));
+    RaiseEvent(EventConstant::DIAMOND_CHANGED);
   }
   const auto take = [this](const Json& column, Amounts& category) {
     for (const Json::Member& resource : column.Members()) {
@@ -193,7 +193,7 @@ int64_t ResourceModule::Reservist() const {
 }
 
 int64_t ResourceModule::ReservistRecoverTime() const {
-  return std::max<int64_t>(0, _reservistRecoverTimestamp - ServerTime::Instance().ServerTimestampInSeconds());
+  return std::max<int64_t>(0, _reservistRecoverTimestamp - ServerTime::Now());
 }
 
 float ResourceModule::reservistProgress() const {
@@ -306,15 +306,14 @@ void ResourceModule::PlaySound(int32_t i_building_type) const {
 
 void ResourceModule::CollectResources(int32_t i_building_type) {
   PlaySound(i_building_type);
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::COLLECT_RESOURCES));
-  ServiceManager::Instance().Send(std::make_shared<CityCollectResourcesParameter>());
+  RaiseEvent(EventConstant::COLLECT_RESOURCES);
+  SendRequest(CityCollectResourcesParameter());
 }
 
 ServiceResult ResourceModule::SendCollectCombineResourceRequest(int64_t i_slot,
                                                                 Ref<engine::RectTransform> lockable,
                                                                 std::any userData) {
-  return ServiceManager::Instance().Send(std::make_shared<CityCollectCombinedResourceParameter>(i_slot),
-                                         lockable, std::move(userData));
+  return SendRequest(CityCollectCombinedResourceParameter(i_slot), lockable, std::move(userData)).Result();
 }
 
 void ResourceModule::SendResourceComposeRequest(std::shared_ptr<CityCombineResourceParameter> parameter,
@@ -329,8 +328,7 @@ void ResourceModule::SendCancelResourceComposeRequest(
 
 void ResourceModule::SendSpeedupComposeRequest(int64_t jobId, int64_t diamond,
                                                Ref<engine::RectTransform> lockable, std::any userData) {
-  ServiceManager::Instance().Send(std::make_shared<CitySpeedUpByDiamondParameter>(jobId, diamond), lockable,
-                                  std::move(userData));
+  SendRequest(CitySpeedUpByDiamondParameter(jobId, diamond), lockable, std::move(userData));
 }
 
 void ResourceModule::SendResourceDecompose(std::shared_ptr<CitySplitResourceParameter> parameter,

@@ -36,9 +36,7 @@ float StaminaModule::NormalizedValue() const {
 
 int64_t StaminaModule::FullInSeconds() const {
   const auto& user = ModuleRefer::PlayerModule().UserInfoExt();
-  return user ? std::max<int64_t>(
-                    user->stamina_recover_time - ServerTime::Instance().ServerTimestampInSeconds(), 0)
-              : 0;
+  return user ? std::max<int64_t>(user->stamina_recover_time - ServerTime::Now(), 0) : 0;
 }
 
 float StaminaModule::RecoverSpeed() const {
@@ -61,7 +59,7 @@ void StaminaModule::SetCurrentValue(int64_t value) {
   _lastValue = _currentValue;
   _currentValue = value;
   if (value != _lastValue) {
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::STAMINA_CHANGED));
+    RaiseEvent(EventConstant::STAMINA_CHANGED);
   }
 }
 

@@ -13,11 +13,11 @@ class VaultModule : public BaseModule {
 REGISTER_MODULE(VaultModule);
 
 int64_t VaultItemInfo::DepositePassTimeInSeconds() const {
-  return ServerTime::Instance().ServerTimestampInSeconds() - StartDepositeTime;
+  return ServerTime::Now() - StartDepositeTime;
 }
 
 int64_t VaultItemInfo::DepositeLeftTimeInSeconds() const {
-  return std::max<int64_t>(0, EndDepositeTime - ServerTime::Instance().ServerTimestampInSeconds());
+  return std::max<int64_t>(0, EndDepositeTime - ServerTime::Now());
 }
 
 float VaultItemInfo::Progress() const {

@@ -123,7 +123,7 @@ void EQChipCenterPage::OnGemInlayCallback() {
 /// The drawing stays chosen, but from now on chips are composed from it.
 void EQChipCenterPage::OnGemActiveCallBack() {
   ReSetGemsAndBooks();
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::EQUIPMENT_CHIPMAINUI_SELECT_ITEM));
+  RaiseEvent(EventConstant::EQUIPMENT_CHIPMAINUI_SELECT_ITEM);
 }
 
 void EQChipCenterPage::OnChildSelected(const DataObject& entry) {

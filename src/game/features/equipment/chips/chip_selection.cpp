@@ -26,7 +26,7 @@ void EQChipSelectData::SetGemTypeOrEquipment(int32_t i_equipment, int32_t index)
   }
   _equipment = i_equipment;
   _index = index;
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::EQUIPMENT_CHIPMAINUI_SELECT_TYPE_UPDATA));
+  RaiseEvent(EventConstant::EQUIPMENT_CHIPMAINUI_SELECT_TYPE_UPDATA);
 }
 
 void EQChipSelectData::SetOpration(int32_t i_oprationID, bool isAtlas, bool equipped) {
@@ -36,7 +36,7 @@ void EQChipSelectData::SetOpration(int32_t i_oprationID, bool isAtlas, bool equi
   _operation = i_oprationID;
   _isAtlas = isAtlas;
   _isEquipped = equipped;
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::EQUIPMENT_CHIPMAINUI_SELECT_ITEM));
+  RaiseEvent(EventConstant::EQUIPMENT_CHIPMAINUI_SELECT_ITEM);
 }
 
 int32_t EQChipSelectData::InlaidChip() const {

@@ -46,8 +46,7 @@ class EquipmentGemComponent : public IconChoiceCell {
   void OnToggleValueChanged() override {
     if (toggle->IsOn()) {
       ModuleRefer::EquipmentStoneModule().SelectedItemData_Depot = item_data;
-      EventManager::Instance().TriggerEvent(
-          GenericEvent(EventConstant::EQUIPMENT_STONE_CHOOSE_ITEM, std::any(item_data)));
+      RaiseEvent(EventConstant::EQUIPMENT_STONE_CHOOSE_ITEM, std::any(item_data));
     }
   }
 

@@ -84,8 +84,7 @@ void EquipmentGemInfoComponent::PlayEffect(bool add) {
 
 void EquipmentGemInfoComponent::OnHaveNoButtonCallBack() {
   if (ModuleRefer::GuideModule().CacheTarget == &have_no_button->Object()) {
-    EventManager::Instance().TriggerEvent(
-        SpecialButtonClickEvent(UINameConstant::EquipmentMediator, "p_chips_slot_unequipped"));
+    RaiseEvent(SpecialButtonClickEvent(UINameConstant::EquipmentMediator, "p_chips_slot_unequipped"));
   }
   OnHaveButtonCallBack();
 }

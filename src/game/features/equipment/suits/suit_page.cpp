@@ -164,8 +164,7 @@ bool SuitRowContentItem::IsShowRedDot(PageState state) const {
 void SuitRowContentItem::OnToggleValueChanged() {
   if (toggle->IsOn()) {
     ModuleRefer::EquipmentModule().Selection().SetFocus(equipment, itemData->EquipmentSuit);
-    EventManager::Instance().TriggerEvent(
-        SpecialButtonClickEvent(UINameConstant::EquipmentMediator, "p_response"));
+    RaiseEvent(SpecialButtonClickEvent(UINameConstant::EquipmentMediator, "p_response"));
   }
 }
 

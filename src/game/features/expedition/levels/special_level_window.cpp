@@ -36,11 +36,11 @@ REGISTER_WINDOW(PveCitySpecialLevelDetailUIMediator);
 
 void OfferSampleTreasure() {
   const auto& treasures = ConfigRefer::CityPveMainSpecialConfig().Rows();
-  ModuleRefer::CityPVEModule().CurrentInfo().currentData = CityPVEModule::ChapterData{
-      .i_main = 1,
-      .special_beast = ConfigRefer::BeastConfig().Rows()[0]->InternalId,
-      .special_expire_time = ServerTime::Instance().ServerTimestampInSeconds() + 7200,
-      .i_special = treasures.empty() ? 0 : treasures[0]->InternalId};
+  ModuleRefer::CityPVEModule().CurrentInfo().currentData =
+      CityPVEModule::ChapterData{.i_main = 1,
+                                 .special_beast = ConfigRefer::BeastConfig().Rows()[0]->InternalId,
+                                 .special_expire_time = ServerTime::Now() + 7200,
+                                 .i_special = treasures.empty() ? 0 : treasures[0]->InternalId};
 }
 
 void PveCitySpecialLevelDetailUIMediator::Describe(WindowDescription<Self>& window) {

@@ -95,6 +95,6 @@ void CityPVE::OnClick(engine::SceneObject&) {
     Toast(ModuleRefer::FeatureOpenModule().GetCommonTips(FeatureNameConstant::CITY_PVE));
     return;
   }
-  EventManager::Instance().TriggerEvent(CityPveEntranceClickEvent());
+  RaiseEvent(CityPveEntranceClickEvent());
   GotoUtils::GotoExpedition();
 }

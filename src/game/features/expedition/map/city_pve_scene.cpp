@@ -72,7 +72,7 @@ void CityPVEScene::InitScene(engine::SceneObject* go) {
   }
   GestureManager::Instance().AddListener(_camera.Get());
   ModuleRefer::CityPVEModule().GetCityPVEData();
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::CITY_PVE_SCENE_READY));
+  RaiseEvent(EventConstant::CITY_PVE_SCENE_READY);
 }
 
 void CityPVEScene::OnDataReady() {

@@ -33,10 +33,7 @@ class CityPVEScene : public BrimObject, public IScene {
  public:
   void EnterScene(const std::any& para) override;
   void ExitScene(const std::any& para) override;
-  void SetVisible(bool) override {}
   bool Visible() const override { return _ready; }
-  void Reset() override {}
-  void Tick(float) override {}
 
   /// The record and the map are there.
   bool IsReady() const { return _ready; }

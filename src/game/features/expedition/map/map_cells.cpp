@@ -138,7 +138,7 @@ void CityPVELevelCell::OnClick() {
     Open<PveCitySpecialLevelDetailUIMediator>({_data});
     return;
   }
-  EventManager::Instance().TriggerEvent(CityPveLevelClickEvent(_data.configCell->InternalId));
+  RaiseEvent(CityPveLevelClickEvent(_data.configCell->InternalId));
   SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_KINGDOM_MAP_CLICK_CITY);
   if (!PlayDialog()) {
     OnDialogEnd();

@@ -28,10 +28,8 @@ REGISTER_WINDOW(PveCityBattleResultUIMediator);
 
 void PveCityBattleResultUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup().Title(BIND(_title, "p_text_title")).Size(960, 0).Sample([] {
-    return PveCityBattleResultParameter{.battleTime = ServerTime::Instance().ServerTimestampInSeconds(),
-                                        .isWin = true,
-                                        .isAnimationPVE = true,
-                                        .token = Json::Array()};
+    return PveCityBattleResultParameter{
+        .battleTime = ServerTime::Now(), .isWin = true, .isAnimationPVE = true, .token = Json::Array()};
   });
   window.Text(BIND(_location, "p_text_location")).Centered();
   Pane body = window.Scroll().Column(BIND(_root, "p_root"));
@@ -62,7 +60,7 @@ std::string PveCityBattleResultUIMediator::PlaceOf(const PveCityBattleResultPara
 }
 
 void PveCityBattleResultUIMediator::OnClose() {
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::BATTLE_RESULT_CLOSE));
+  RaiseEvent(EventConstant::BATTLE_RESULT_CLOSE);
   CityPVEModule& expedition = ModuleRefer::CityPVEModule();
   if (expedition.GetSpecialLeftTime() > 0 &&
       std::exchange(expedition.CurrentInfo().needDisplayGuide, false)) {

@@ -75,7 +75,7 @@ void CityPveFirstWinUIMediator::OnClose() {
   if (!_rewards.empty()) {
     FlyIn(_rewards);
   }
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::BATTLE_RESULT_CLOSE));
+  RaiseEvent(EventConstant::BATTLE_RESULT_CLOSE);
 }
 
 // ---- The chest ----

@@ -8,9 +8,7 @@
 /// Marks a moment of the cut scene. When its object is switched on, the next chapter of the talk begins.
 class CinematicAction : public engine::Component {
  public:
-  void OnBegin() override {
-    Brimwork::EventManager::Instance().TriggerEvent(GenericEvent(CinematicEvent::NEXT_ACTION));
-  }
+  void OnBegin() override { RaiseEvent(CinematicEvent::NEXT_ACTION); }
 };
 
 REGISTER_COMPONENT(CinematicAction);

@@ -117,7 +117,7 @@ void CinematicNpcDialog::OnNextStep() {
     return;
   }
   Release();
-  EventManager::Instance().TriggerEvent(GenericEvent(CinematicEvent::NEXT_STEP));
+  RaiseEvent(CinematicEvent::NEXT_STEP);
 }
 
 void CinematicNpcDialog::Release() {
@@ -184,7 +184,7 @@ void HudCinematic::ShowLine() {
 }
 
 void HudCinematic::End() {
-  EventManager::Instance().TriggerEvent(GenericEvent(CinematicEvent::END));
+  RaiseEvent(CinematicEvent::END);
   Trace(_chapterIndex + 1, _stepIndex + 1, "finish");
 }
 

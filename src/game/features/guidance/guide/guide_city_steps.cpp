@@ -18,7 +18,7 @@
 #include "game/features/city/residents/city_pterosaur.h"
 #include "game/features/dungeon/entrance/beast_dungeon_entry.h"
 #include "game/features/expedition/city_pve_module.h"
-#include "game/ui/toast_module.h"
+#include "game/ui/messages.h"
 #include "util/localization/i18n.h"
 
 namespace {
@@ -94,7 +94,7 @@ void GuideStep_HintTile::OnTouchCircleReady() {
 }
 
 void GuideStep_HintTile::Refuse(const char* reason) {
-  ModuleRefer::ToastModule().AddSimpleToast(Utils::I18N(reason));
+  Toast(reason);
   MarkFailure();
 }
 

@@ -118,7 +118,7 @@ bool GuideElement::GoToScene() const {
 }
 
 void GuideElement::PreExecute() {
-  EventManager::Instance().TriggerEvent(GenericEvent(kForceFinish));  // ends the guide before this one
+  RaiseEvent(kForceFinish);  // ends the guide before this one
   _listeners.Event(kForceFinish, &GuideElement::OnForceFinish);
   _listeners.Event(GuideStep::COMPLETE, &GuideElement::OnStepComplete);
   ModuleRefer::GuideModule().RunningGoToID = i_goto;

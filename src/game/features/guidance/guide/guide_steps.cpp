@@ -48,7 +48,7 @@ void GuideStep::OnExit() {
 
 void GuideStep::End(GuideStatus status) {
   _guideStatus = status;
-  EventManager::Instance().TriggerEvent(GenericEvent(COMPLETE));
+  RaiseEvent(COMPLETE);
 }
 
 void GuideStep::PointLater(Ref<engine::SceneObject> target, float seconds) {

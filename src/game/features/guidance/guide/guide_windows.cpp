@@ -46,7 +46,7 @@ void GuideUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
   if (!_parameter || !_parameter->AlwaysShow) {
     engine::DelayedCall(this, Life, To<&GuideUIMediator::HideFinger>(this));
   }
-  EventManager::Instance().TriggerEvent(GenericEvent(kFingerLife, true));
+  RaiseEvent(kFingerLife, true);
 }
 
 void GuideUIMediator::Bob() {
@@ -101,7 +101,7 @@ void GuideUIMediator::OnClose(const std::shared_ptr<UIParameter>& parameter) {
     _parameter->closeCallBack();
   }
   _parameter.reset();
-  EventManager::Instance().TriggerEvent(GenericEvent(kFingerLife, false));
+  RaiseEvent(kFingerLife, false);
 }
 
 void GuideSceneUIMediator::Describe(WindowDescription<Self>& window) {

@@ -56,6 +56,6 @@ void ChapterQuestGuideUIMediator::OnDialogEnd() {
   if (ended.isUnlockDialog) {
     Open<ChapterQuestUIMediator>();
   } else {
-    EventManager::Instance().TriggerEvent(ChapterEndEvent(ended.chapterQuestGroupCell->Priority));
+    RaiseEvent(ChapterEndEvent(ended.chapterQuestGroupCell->Priority));
   }
 }

@@ -103,7 +103,7 @@ void ChapterQuestModule::RequestChapterReward(int32_t i_chapter_group, const Loc
 }
 
 void ChapterQuestModule::OnQuestClaimed(const BaseServiceResponse& response) {
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::CHAPTER_QUEST_TASK_REWARD));
+  RaiseEvent(EventConstant::CHAPTER_QUEST_TASK_REWARD);
   const auto* sender = std::any_cast<QuestRewardSender>(&response.GetUserData());
   const auto* quest = sender ? ConfigRefer::ChapterQuestMainConfig().Find(sender->i_quest) : nullptr;
   if (quest == nullptr) {
@@ -118,7 +118,7 @@ void ChapterQuestModule::OnQuestClaimed(const BaseServiceResponse& response) {
 }
 
 void ChapterQuestModule::OnChapterClaimed(const BaseServiceResponse& response) {
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::CHAPTER_QUEST_TOTAL_REWARD));
+  RaiseEvent(EventConstant::CHAPTER_QUEST_TOTAL_REWARD);
   const auto* sender = std::any_cast<ChapterRewardSender>(&response.GetUserData());
   auto* chapter = sender ? ConfigRefer::ChapterQuestGroupConfig().Find(sender->i_chapter_group) : nullptr;
   if (chapter == nullptr) {

@@ -192,8 +192,8 @@ void ChapterQuestUIMediator::OnOpen() {
   NewbieModule::TraceExLog("ChapterQuestUI Opend");
   constexpr float UntilTheListStands = 0.2f;  // the tutorial looks for its buttons
   Listen().After(UntilTheListStands, [chapter = _currentChapterCell->Priority] {
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::SHOW_FIRST_OPEN_CHAPTER_GUIDE));
-    EventManager::Instance().TriggerEvent(ChapterQuestOpen(chapter));
+    RaiseEvent(EventConstant::SHOW_FIRST_OPEN_CHAPTER_GUIDE);
+    RaiseEvent(ChapterQuestOpen(chapter));
   });
 }
 

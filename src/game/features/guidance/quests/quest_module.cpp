@@ -101,13 +101,13 @@ void QuestModule::Release() {
 }
 
 void QuestModule::OnDataChange(const Rows&) {
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::QUEST_REFRSH));
+  RaiseEvent(EventConstant::QUEST_REFRSH);
   SendRedPointEvent();
 }
 
 /// A refused claim refreshes too: its quest must come back.
 void QuestModule::OnFinishHandler(bool result, const BaseServiceResponse& response) {
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::QUEST_REFRSH));
+  RaiseEvent(EventConstant::QUEST_REFRSH);
   if (const auto* claimed = response.UserDataAs<Gains>(); claimed && result) {
     claimed->Show();
   }
@@ -120,7 +120,7 @@ void QuestModule::OnFetchDataFinish(bool result, const BaseServiceResponse&) {
 }
 
 void QuestModule::OpenQuest(Lockable rect) {
-  ServiceManager::Instance().Send(std::make_shared<QuestGetUserQuestListParameter>(), rect);
+  SendRequest(QuestGetUserQuestListParameter(), rect);
 }
 
 QuestModule::QuestData QuestModule::CreateQuestUIData(int32_t questId) const {
@@ -245,16 +245,15 @@ void QuestModule::ClaimQuest(int32_t questId) {
   for (const auto& [id, amount] : GetRewardResources(questId)) {
     gains.resources[id] = amount;
   }
-  ServiceManager::Instance().SendWithFullScreenLock(
-      std::make_shared<QuestCollectUserQuestRewardParameter>(questId), std::move(gains));
+  SendRequest(QuestCollectUserQuestRewardParameter(questId), Brimwork::Lockable::Screen(), std::move(gains));
 }
 
 void QuestModule::FinishSocialQuest(int32_t questId, Lockable rect) {
-  ServiceManager::Instance().Send(std::make_shared<QuestCompleteSocialQuestParameter>(questId), rect);
+  SendRequest(QuestCompleteSocialQuestParameter(questId), rect);
 }
 
 void QuestModule::FinishFBQuest(int32_t questId, Lockable rect) {
-  ServiceManager::Instance().Send(std::make_shared<QuestJumpToFacebookParameter>(questId), rect);
+  SendRequest(QuestJumpToFacebookParameter(questId), rect);
 }
 
 int32_t QuestModule::GetFinishCount() const {
@@ -267,5 +266,5 @@ int32_t QuestModule::GetFinishCount() const {
 }
 
 void QuestModule::SendRedPointEvent() {
-  EventManager::Instance().TriggerEvent(RedPointEvent(HudRedPointId::ID_QUEST, GetFinishCount()));
+  RaiseEvent(RedPointEvent(HudRedPointId::ID_QUEST, GetFinishCount()));
 }

@@ -37,6 +37,6 @@ void TimerQuestBuffSlot::OnTick() {
   const int32_t left = Item().LeftTime();
   _timer->SetText(Utils::FormatSimpleTime(left));
   if (left == 0) {
-    Listen().After(0, [] { EventManager::Instance().TriggerEvent(GenericEvent("buffEnd")); });
+    Listen().After(0, [] { RaiseEvent("buffEnd"); });
   }
 }

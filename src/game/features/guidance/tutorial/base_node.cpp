@@ -54,7 +54,7 @@ std::shared_ptr<BaseNode> BaseNode::Make(const std::shared_ptr<StepData>& data) 
 
 void BaseNode::OnEnd() {
   Listen().End();
-  EventManager::Instance().TriggerEvent(NewbieEvent(Data));
+  RaiseEvent(NewbieEvent(Data));
 }
 
 void BaseNode::SaveToPrefs() const {

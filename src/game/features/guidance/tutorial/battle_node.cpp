@@ -28,7 +28,7 @@ class ExecutePVE : public BaseNode {
   void Update(float) override {
     switch (_status) {
       case ExecuteStatus::Send:
-        SendRequest();
+        SendBattleRequest();
         break;
       case ExecuteStatus::End:
         WatchBattle();
@@ -48,16 +48,17 @@ class ExecutePVE : public BaseNode {
 
   void OnEnd() override {
     BaseNode::OnEnd();
-    EventManager::Instance().TriggerEvent(EnableMask(true));
+    RaiseEvent(EnableMask(true));
   }
 
  private:
   enum class ExecuteStatus { None, Send, WaitResponse, WaitCloudCover, WaitResultClose, End };
 
-  void SendRequest() {
+  void SendBattleRequest() {
     _status = ExecuteStatus::WaitResponse;  // the offline server answers before Send returns
-    if (ServiceManager::Instance().SendWithFullScreenLock(std::make_shared<PlayerBattleAnimationParameter>(
-            "event_fallen_knight")) != ServiceResult::Sent) {
+    const SentRequest request =
+        SendRequest(PlayerBattleAnimationParameter("event_fallen_knight"), Lockable::Screen());
+    if (request.Result() != ServiceResult::Sent) {
       _status = ExecuteStatus::Send;
     }
   }
@@ -73,8 +74,7 @@ class ExecutePVE : public BaseNode {
     _status = ExecuteStatus::End;
     battle.StartFromMail = false;
     battle.AutoEnd = true;
-    EventManager::Instance().TriggerEvent(
-        EnableMask(false));  // the player may speed the battle up, or skip it
+    RaiseEvent(EnableMask(false));  // the player may speed the battle up, or skip it
     GotoUtils::GotoBattleState();
   }
 
@@ -89,10 +89,8 @@ class ExecutePVE : public BaseNode {
 
   void ShowResult() {
     _status = ExecuteStatus::WaitResultClose;
-    Open<PveCityBattleResultUIMediator>({.battleTime = ServerTime::Instance().ServerTimestampInSeconds(),
-                                         .isWin = true,
-                                         .isAnimationPVE = true,
-                                         .token = _report});
+    Open<PveCityBattleResultUIMediator>(
+        {.battleTime = ServerTime::Now(), .isWin = true, .isAnimationPVE = true, .token = _report});
   }
 
   ExecuteStatus _status = ExecuteStatus::None;

@@ -55,7 +55,7 @@ class FocusOnUI : public FocusNode {
     NewbieEvent look = LayoutLook();
     look.parent = &_ui->Place();
     look.triggerWorldPos = _ui->Place().Position() + Layout().clickTriggerPos2;
-    EventManager::Instance().TriggerEvent(look);
+    RaiseEvent(look);
   }
 
   /// Taps the control or what it lies on, else the first button below it.

@@ -132,7 +132,7 @@ const RequestSequence* FakeHttpData::GetResponse(const std::string& request) {
     return nullptr;
   }
   RequestSequence& record = *found;
-  ResponseTrim(record.response, ServerTime::Instance().ServerTimestampInSeconds());
+  ResponseTrim(record.response, ServerTime::Now());
   if (!record.delayPush.empty()) {
     NLogger::Log("push message {0}", record.delayPush);
     CoroutineManager::Start(PushLater(record.delayPush, record.delayTime));

@@ -39,7 +39,7 @@ void FocusNode::Highlight(const engine::Camera& camera, engine::Vector3 place, N
   if (uiCamera) {
     look.triggerWorldPos = uiCamera->ViewportToWorld(camera.WorldToViewport(place));
     look.triggerWorldPos.z = 0;
-    EventManager::Instance().TriggerEvent(look);
+    RaiseEvent(look);
   }
 }
 

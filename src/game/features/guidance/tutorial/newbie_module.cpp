@@ -136,7 +136,7 @@ int NewbieModule::GetBeginStep(bool& useFakeData) {
 }
 
 void NewbieModule::StartTutorial() {
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::TUTORIAL_START));
+  RaiseEvent(EventConstant::TUTORIAL_START);
   const size_t first = _currentSequence == SequenceDefault ? SavedStep().value_or(0) : 0;
   if (first < _allSteps.size() && _allSteps[first]->UsesFakeData()) {
     QuickExecuteStep(first);
@@ -206,7 +206,7 @@ void NewbieModule::OnTutorialComplete() {
   PlayerPrefsEx::Save();  // after a crash the player would find himself in the tutorial's city again
   SetEnable(false);
   LeaveFakeHttpServer();
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::TUTORIAL_END));
+  RaiseEvent(EventConstant::TUTORIAL_END);
   PLAttributionHelper::GetInstance().attributionTraceEvent(PLAttributionEventType::TutorialComplete);
   PLSocialHelper::GetInstance().socialTraceCustomEvent(PLSocialHelper::CompletedTutorial);
 }
@@ -216,7 +216,7 @@ void NewbieModule::CancelTutorial() {
   Stop();
   SetEnable(false);
   LeaveFakeHttpServer();
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::TUTORIAL_CANCEL));
+  RaiseEvent(EventConstant::TUTORIAL_CANCEL);
 }
 
 /// What the player was pointed at may be gone after a lost connection. The first tutorial goes on all the

@@ -15,7 +15,7 @@ class Talk : public BaseNode {
     TalkEvent talk(Data);
     talk.npcImagePath = Data->baseData.param1;
     talk.talkKey = Data->baseData.param2;
-    EventManager::Instance().TriggerEvent(talk);
+    RaiseEvent(talk);
   }
 };
 
@@ -24,7 +24,7 @@ class TalkExNode : public BaseNode {
  public:
   void OnStart() override {
     Listen().Event(EventConstant::TUTORIAL_TALK_EX_END, [this] { _finish = true; });
-    EventManager::Instance().TriggerEvent(TalkExEvent(Data));
+    RaiseEvent(TalkExEvent(Data));
   }
 };
 

@@ -193,7 +193,7 @@ void TutorialUIMediator::HideHighlight() {
 
 void TutorialUIMediator::OnTutorialClicked() {
   NewbieModule::TraceExLog("OnTutorialClicked");
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::TUTORIAL_CLICK));
+  RaiseEvent(EventConstant::TUTORIAL_CLICK);
 }
 
 void TutorialUIMediator::OnBGClicked() {
@@ -224,7 +224,7 @@ void TutorialUIMediator::OnTalk(const TalkEvent& talk) {
 void TutorialUIMediator::OnTalkClicked() {
   SetVisible(_talkRoot, false);
   _talkNpcImage->Clear();
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::TALK_CLICKED));
+  RaiseEvent(EventConstant::TALK_CLICKED);
 }
 
 void TutorialUIMediator::OnTalkEx(const TalkExEvent& talk) {
@@ -242,5 +242,5 @@ void TutorialUIMediator::OnTalkEx(const TalkExEvent& talk) {
 void TutorialUIMediator::OnTalkExEnd() {
   _talkEx->Release();
   SetVisible(_talkEx, false);
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::TUTORIAL_TALK_EX_END));
+  RaiseEvent(EventConstant::TUTORIAL_TALK_EX_END);
 }

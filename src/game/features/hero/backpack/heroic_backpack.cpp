@@ -79,7 +79,7 @@ void HeroicBackpack::OnHeroDatabaseBatchAdded(const HeroRows& rows) {
   for (const auto& row : rows) {
     Append(_allItems, _heros, row);
   }
-  EventManager::Instance().TriggerEvent(HeroicEvent_HeroDatabaseChanged());
+  RaiseEvent(HeroicEvent_HeroDatabaseChanged());
 }
 
 void HeroicBackpack::OnHeroDatabaseBatchDeleted(const HeroRows& rows) {
@@ -89,7 +89,7 @@ void HeroicBackpack::OnHeroDatabaseBatchDeleted(const HeroRows& rows) {
   for (const auto& row : rows) {
     Remove(_allItems, _heros, row);
   }
-  EventManager::Instance().TriggerEvent(HeroicEvent_HeroDatabaseChanged());
+  RaiseEvent(HeroicEvent_HeroDatabaseChanged());
 }
 
 void HeroicBackpack::OnHeroChipDatabaseBatchAdded(const PackageRows& rows) {

@@ -98,7 +98,7 @@ void CityHeroBuilding::OnClick(engine::SceneObject& go) {
   } else {
     ModuleRefer::FeatureOpenModule().Toast(FeatureNameConstant::HERO);
   }
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::HERO_BUILDING_CLICK));
+  RaiseEvent(EventConstant::HERO_BUILDING_CLICK);
 }
 
 void CityHeroBuilding::OpenMenu(engine::SceneObject& go) {

@@ -89,7 +89,7 @@ bool CityHeroMine::LacksSupervisor(const HeroMineData& mine) {
 }
 
 bool CityHeroMine::IsExhausted(const HeroMineData& mine) {
-  return mine.gather_finish_time <= ServerTime::Instance().ServerTimestampInSeconds();
+  return mine.gather_finish_time <= ServerTime::Now();
 }
 
 auto CityHeroMine::FindState() -> HeroMineBubbleState {

@@ -23,9 +23,7 @@ class HeroicParliamentAssignHeroSlotCell : public ListCell<HeroicParliamentAssig
  private:
   void OnFeed(const HeroicParliamentAssignHeroSlotCellData& item) override;
   void OnCellClick();
-  void OnGotoClick() {
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::HEROIC_GOTO_SUMMON));
-  }
+  void OnGotoClick() { RaiseEvent(EventConstant::HEROIC_GOTO_SUMMON); }
 
   Ref<engine::Text> _textHeroName;
   Ref<engine::SceneObject> _selectedGO;

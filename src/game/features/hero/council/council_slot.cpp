@@ -22,7 +22,7 @@ int32_t HeroicParliamentSlotData::UnlockLevel() const {
 }
 
 int64_t HeroicParliamentSlotData::SkillCdLeft() const {
-  return _skillCdEndAt - ServerTime::Instance().ServerTimestampInSeconds();
+  return _skillCdEndAt - ServerTime::Now();
 }
 
 const HeroConfigCell* HeroicParliamentSlotData::HeroConfigCell() const {

@@ -51,7 +51,7 @@ void HeroicSkillIcon::Show(std::string_view sprite, const std::string& name) {
 }
 
 void HeroicSkillIcon::ShowCoolDown(int64_t cdEndAt) {
-  const int64_t remaining = cdEndAt - ServerTime::Instance().ServerTimestampInSeconds();
+  const int64_t remaining = cdEndAt - ServerTime::Now();
   SetVisible(_cdGO, remaining > 0);
   if (remaining > 0) {
     _valueCd->SetText(Utils::FormatSimpleTime(remaining));

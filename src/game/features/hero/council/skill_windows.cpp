@@ -237,7 +237,7 @@ void HeroicParliamentSkillResultSpeedupCell::Describe(WindowDescription<Self>& c
 }
 
 void HeroicParliamentSkillResultSpeedupCell::OnFeed(const HeroicParliamentSkillResultSpeedupCellData& job) {
-  const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
+  const int64_t now = ServerTime::Now();
   _textBenefit->SetText(NameOf(job));
   _valueBenefit0->SetText(Utils::FormatSimpleTime(job.from - now));
   _valueBenefit1->SetText(job.to <= now ? Utils::I18N("id_completed")

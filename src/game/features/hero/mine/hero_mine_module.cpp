@@ -163,7 +163,7 @@ int64_t HeroMineModule::GetCurrentBeastMineRes() const {
   if (!mines) {
     return 0;
   }
-  const int64_t seconds = ServerTime::Instance().ServerTimestampInSeconds() - mines->last_collect_time;
+  const int64_t seconds = ServerTime::Now() - mines->last_collect_time;
   auto sum = static_cast<double>(ModuleRefer::PlayerModule().CityExt()->beast_mine_resource);
   for (const auto& [index, mine] : mines->mine_list) {
     const double produced = static_cast<double>(int64_t{mine.gather_speed} * seconds) / 3600;

@@ -25,10 +25,6 @@ HeroMineModule& Mine() {
   return ModuleRefer::HeroMineModule();
 }
 
-std::string Abbreviated(double value) {
-  return NumUtils::Format(value, NumRuleType::SHOW_STANDARD_ABBR, RoundOffType::TRUNC_MANTISSA);
-}
-
 std::string BenefitName(const char* id) {
   const auto* benefit = ConfigRefer::BenefitsConfig().Find(id);
   return benefit ? benefit->LocName() : "";
@@ -37,18 +33,19 @@ std::string BenefitName(const char* id) {
 }  // namespace
 
 int64_t HeroMineUtils::SecondsUntil(int64_t time) {
-  return time - ServerTime::Instance().ServerTimestampInSeconds();
+  return time - ServerTime::Now();
 }
 
 std::string HeroMineUtils::GetStringWithGreenAdditive(double baseValue, double additive) {
   const engine::Color green(0, 1, 0);
-  return Abbreviated(baseValue) + BrimGUIUtils::GetColoredText(green, "+") +
-         BrimGUIUtils::GetColoredText(green, Abbreviated(additive));
+  return AmountFormat::Shortest(baseValue) + BrimGUIUtils::GetColoredText(green, "+") +
+         BrimGUIUtils::GetColoredText(green, AmountFormat::Shortest(additive));
 }
 
 std::string HeroMineUtils::SpeedText(double speed, double usual) {
-  return Utils::I18N("hero_mine_speed_hour", "0",
-                     speed > usual ? GetStringWithGreenAdditive(usual, speed - usual) : Abbreviated(speed));
+  return Utils::I18N(
+      "hero_mine_speed_hour", "0",
+      speed > usual ? GetStringWithGreenAdditive(usual, speed - usual) : AmountFormat::Shortest(speed));
 }
 
 std::string HeroMineUtils::SpeedText(double speed) {

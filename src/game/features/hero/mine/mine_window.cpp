@@ -222,7 +222,7 @@ void HeroMineMainUIMediator::ShowAdmin(const HeroMineData& mine) {
 }
 
 void HeroMineMainUIMediator::ShowRemaining(const HeroMineData& mine) {
-  const int64_t seconds = mine.gather_finish_time - ServerTime::Instance().ServerTimestampInSeconds();
+  const int64_t seconds = mine.gather_finish_time - ServerTime::Now();
   const double remain =
       std::max(0.0, static_cast<double>(mine.gather_speed) / 3600 * static_cast<double>(seconds));
   SetVisible(_empty, remain <= 0);
@@ -257,8 +257,7 @@ void HeroMineMainUIMediator::ButtonSlotAdminCallBack() {
 }
 
 void HeroMineMainUIMediator::ButtonResetCallBack() {
-  EventManager::Instance().TriggerEvent(
-      SpecialButtonClickEvent(UINameConstant::HeroMineMainUIMediator, "p_btn_reset"));
+  RaiseEvent(SpecialButtonClickEvent(UINameConstant::HeroMineMainUIMediator, "p_btn_reset"));
   ModuleRefer::HeroMineModule().UnlockMine(_resetBtn);
 }
 
@@ -271,8 +270,7 @@ void HeroMineMainUIMediator::ButtonLastCallBack() {
 void HeroMineMainUIMediator::ButtonNextCallBack() {
   if (ModuleRefer::HeroMineModule().GotoNext()) {
     UpdateMainUI(true);
-    EventManager::Instance().TriggerEvent(
-        SpecialButtonClickEvent(UINameConstant::HeroMineMainUIMediator, "p_btn_next"));
+    RaiseEvent(SpecialButtonClickEvent(UINameConstant::HeroMineMainUIMediator, "p_btn_next"));
     return;
   }
   Ask("hero_mine_unlock_requirements_title", "hero_mine_unlock_requirements_description")

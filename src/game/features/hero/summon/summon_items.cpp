@@ -21,10 +21,6 @@ namespace {
 
 constexpr int32_t kSummonsForBonus = 10;
 
-int64_t Now() {
-  return ServerTime::Instance().ServerTimestampInSeconds();
-}
-
 std::shared_ptr<HeroParliamentDatabaseCell> OwnCouncil() {
   return DBRefer::HeroParliamentDatabase().FindCell(ModuleRefer::PlayerModule().Uid());
 }
@@ -56,12 +52,12 @@ bool HeroicSummonItemData::IsPeriod() const {
 }
 
 bool HeroicSummonItemData::IsValid() const {
-  const int64_t now = Now();
+  const int64_t now = ServerTime::Now();
   return !IsPeriod() || (_info && _info->startAt <= now && now <= _info->endAt);
 }
 
 int64_t HeroicSummonItemData::RemainTime() const {
-  return std::max<int64_t>(0, EndAt() - Now());
+  return std::max<int64_t>(0, EndAt() - ServerTime::Now());
 }
 
 bool HeroicSummonItemData::CanFree() const {
@@ -75,7 +71,7 @@ int64_t HeroicSummonItemData::FreeCd() const {
   }
   const auto times = council->FreeSummonTime();
   const int64_t last = times ? times->Get(ConfigCell.InternalId) : 0;
-  return std::max<int64_t>(last + ConfigCell.CanFree - Now(), 0);
+  return std::max<int64_t>(last + ConfigCell.CanFree - ServerTime::Now(), 0);
 }
 
 const std::vector<std::shared_ptr<BaseIcon::HeroIconData>>& HeroicSummonItemData::RewardItems() {

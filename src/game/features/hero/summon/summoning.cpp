@@ -50,6 +50,5 @@ void HeroModule::ShowSummonLack(const HeroicSummonItemData& data) const {
 
 void HeroModule::OnSummonHeroResponse(const BaseServiceResponse& response) {
   const auto* pool = response.UserDataAs<std::shared_ptr<HeroicSummonItemData>>();
-  EventManager::Instance().TriggerEvent(
-      HeroicSummonEvent_Summon(HeroicPayload_Summon::From(response.payload), pool ? *pool : nullptr));
+  RaiseEvent(HeroicSummonEvent_Summon(HeroicPayload_Summon::From(response.payload), pool ? *pool : nullptr));
 }

@@ -35,8 +35,7 @@ namespace {
 constexpr DayMark StoreMark("redpoint_store");
 
 void TellGuide(const char* button) {
-  EventManager::Instance().TriggerEvent(
-      SpecialButtonClickEvent(UINameConstant::HudLowerRightMediator, button));
+  RaiseEvent(SpecialButtonClickEvent(UINameConstant::HudLowerRightMediator, button));
 }
 
 }  // namespace
@@ -204,7 +203,7 @@ void HudLowerRightMediator::OnAllianceClick() {
   TellGuide("p_btn_alliance");
   Open(ModuleRefer::PlayerModule().AllianceID() != 0 ? UINameConstant::AllianceUIMediator
                                                      : UINameConstant::JoinAllianceUIMediator);
-  EventManager::Instance().TriggerEvent(GenericEvent("allianceclick"));
+  RaiseEvent("allianceclick");
 }
 
 void HudLowerRightMediator::OnStoreClick() {

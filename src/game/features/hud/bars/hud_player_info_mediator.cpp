@@ -148,7 +148,6 @@ void HudPlayerInfoMediator::OnStaminaChanged() {
 }
 
 void HudPlayerInfoMediator::OnPlayerPortrait() {
-  EventManager::Instance().TriggerEvent(
-      SpecialButtonClickEvent(UINameConstant::HudPlayerInfoMediator, "p_btn_avatar"));
+  RaiseEvent(SpecialButtonClickEvent(UINameConstant::HudPlayerInfoMediator, "p_btn_avatar"));
   Open<PlayerProfileUIMediator>();
 }

@@ -28,10 +28,6 @@ REGISTER_WINDOW(HudResourceBarMediator);
 
 namespace {
 
-std::string Short(int64_t amount) {
-  return NumUtils::Format(amount, NumRuleType::SHOW_STANDARD_ABBR, RoundOffType::TRUNC_MANTISSA);
-}
-
 /// What each basic resource building sends to the bar.
 struct Product {
   std::string_view resource;
@@ -143,10 +139,10 @@ void HudResourceBarMediator::UpdateBasicResources() {
   for (const auto& [id, amount] : resources.BasicResource()) {
     const std::string name = ResourceName(id);
     if (const Ref<engine::Text> text = TextOf(name); text && name != ResourceConstant::GOLD) {
-      text->SetText(Short(amount));
+      text->SetText(AmountFormat::Shortest(amount));
     }
   }
-  _goldText->SetText(Short(resources.Gold()));
+  _goldText->SetText(AmountFormat::Shortest(resources.Gold()));
   _diamondText->SetText(NumUtils::Format(resources.Diamond(), NumRuleType::SHOW_ORIGINAL_NUMBERS,
                                          RoundOffType::TRUNC_MANTISSA));
 }
@@ -167,7 +163,7 @@ void HudResourceBarMediator::PlayCollectTextEffect(int64_t amount, const Ref<eng
           engine::Destroy(Ref<engine::SceneObject>(label));
           return;
         }
-        text->SetText(BrimGUIUtils::GetColoredText("#00FF00FF", "+" + Short(amount)));
+        text->SetText(BrimGUIUtils::GetColoredText("#00FF00FF", "+" + AmountFormat::Shortest(amount)));
         label->SetActive(true);
         engine::Transform& place = label->Place();
         const engine::Vector3 end = target->Place().LocalPosition();
@@ -253,8 +249,7 @@ void HudResourceBarMediator::OnReservistAreaClick() {
 }
 
 void HudResourceBarMediator::OnIapAreaClick() {
-  EventManager::Instance().TriggerEvent(
-      SpecialButtonClickEvent(UINameConstant::HudResourceBarMediator, "p_btn_iap"));
+  RaiseEvent(SpecialButtonClickEvent(UINameConstant::HudResourceBarMediator, "p_btn_iap"));
   Utils::OpenIAPPackageShop();
 }
 

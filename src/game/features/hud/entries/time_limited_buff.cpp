@@ -85,6 +85,6 @@ void HudTimeLimitedBuffMediator::UpdateUI() {
   }
   _timer->SetText(Utils::FormatSimpleTime(buff->LeftTime()));
   if (buff->LeftTime() <= 0) {
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::BUFF_END));
+    RaiseEvent(EventConstant::BUFF_END);
   }
 }

@@ -68,8 +68,7 @@ void HudIdleQueueMediator::UpdateUI() {
 
 void HudIdleQueueMediator::WatchCourier() {
   const auto courier = DBRefer::IntelligenceDatabase().FindCell(ModuleRefer::PlayerModule().Uid());
-  if (courier && courier->i_intelligence != _lastIntelligentId &&
-      ServerTime::Instance().ServerTimestampInSeconds() >= courier->active_time) {
+  if (courier && courier->i_intelligence != _lastIntelligentId && ServerTime::Now() >= courier->active_time) {
     _lastIntelligentId = courier->i_intelligence;
     UpdateUI();
   }

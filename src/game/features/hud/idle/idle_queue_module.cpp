@@ -46,7 +46,7 @@ bool IsTimerQuestReady() {
 
 bool HasCourierArrived() {
   const auto courier = DBRefer::IntelligenceDatabase().FindCell(ModuleRefer::PlayerModule().Uid());
-  return courier && ServerTime::Instance().ServerTimestampInSeconds() >= courier->active_time;
+  return courier && ServerTime::Now() >= courier->active_time;
 }
 
 bool CanResetDungeon() {
@@ -127,7 +127,7 @@ std::string IdleQueueModule::KeyOf(const IdleQueueHint& hint) {
 
 void IdleQueueModule::MarkTip(const IdleQueueHint& hint) {
   _tipsMap.insert(KeyOf(hint));
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::IDLE_QUEUE_MARK_TIP));
+  RaiseEvent(EventConstant::IDLE_QUEUE_MARK_TIP);
 }
 
 void IdleQueueModule::ResetTimer() {
@@ -141,7 +141,7 @@ void IdleQueueModule::Tick(float delta) {
   IdleQueueTimer += delta;
   if (IdleQueueTimer > THRESHOLD) {
     ResetTimer();
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::IDLE_QUEUE_NOTICE));
+    RaiseEvent(EventConstant::IDLE_QUEUE_NOTICE);
   }
 }
 

@@ -50,10 +50,6 @@ REGISTER_PART(KingdomWarIdleQueueSlot);
 
 namespace {
 
-int64_t Now() {
-  return ServerTime::Instance().ServerTimestampInSeconds();
-}
-
 void CloseWindows() {
   UIManager::Instance().CloseAll(UIMediatorType::Dialog | UIMediatorType::Popup);
 }
@@ -317,14 +313,14 @@ void TechIdleQueueSlot::OnGotoClick() {
 namespace {
 
 bool CheckTimeout(int64_t beginTime, int64_t timeout) {
-  return Now() - beginTime > timeout;
+  return ServerTime::Now() - beginTime > timeout;
 }
 
 /// The map's marches load after the map itself. Ends without a result when the player leaves or the march is
 /// over.
 engine::Routine ShowMarch(MarchRow march) {
   constexpr int64_t timeout = 10;  // seconds
-  const int64_t begin = Now();
+  const int64_t begin = ServerTime::Now();
   const auto scene = [] {
     KingdomScene* kingdom = SceneRefer::KingdomScene();
     return kingdom != nullptr && kingdom->IsReady() && kingdom->Visible() ? kingdom : nullptr;
@@ -373,7 +369,7 @@ void MarchIdleQueueSlot::OnGotoClick() {
 void IntelligenceIdleQueueSlot::UpdateUI() {
   _name->SetText(Utils::I18N("id_courier"));
   _intelligenceDBCell = DBRefer::IntelligenceDatabase().FindCell(ModuleRefer::PlayerModule().Uid());
-  SetGroupVisible(_intelligenceDBCell && Now() >= _intelligenceDBCell->active_time);
+  SetGroupVisible(_intelligenceDBCell && ServerTime::Now() >= _intelligenceDBCell->active_time);
   ShowNormal(Green(Utils::I18N("id_arrived")), true);
 }
 
@@ -403,7 +399,7 @@ void DonationIdleQueueSlot::UpdateUI() {
 void DonationIdleQueueSlot::OnTick(float) {
   const auto& wait = ModuleRefer::AllianceTechModule().TechCd();
   if (wait && wait->can_donation < 1) {
-    const int64_t left = wait->cd - Now();
+    const int64_t left = wait->cd - ServerTime::Now();
     const float done = static_cast<float>(duration - left) / static_cast<float>(duration);
     ShowProgress(std::clamp(done, 0.f, 1.f), Utils::FormatSimpleTime(left));
   }

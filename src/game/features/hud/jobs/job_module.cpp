@@ -171,13 +171,12 @@ std::string JobModule::GetSpeedupItemType(int64_t jobId) const {
 void JobModule::SendSpeedup(int64_t jobId, int64_t itemId, int64_t amount,
                             Ref<engine::RectTransform> lockable, std::any userData) {
   if (amount > 0) {
-    ServiceManager::Instance().Send(std::make_shared<ItemUseSpeedupParameter>(itemId, amount, jobId),
-                                    lockable, std::move(userData));
+    SendRequest(ItemUseSpeedupParameter(itemId, amount, jobId), lockable, std::move(userData));
   }
 }
 
 void JobModule::Tick(float) {
-  const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
+  const int64_t now = ServerTime::Now();
   std::vector<Row> overdue;
   for (const Row& job : DBRefer::UserJobDatabase().All(
            [now](const UserJobDatabaseCell& row) { return now - row.time_end >= DELAY; })) {
@@ -198,7 +197,7 @@ void JobModule::SendJobRecover(const std::vector<Row>& jobs) {
   for (const Row& job : jobs) {
     rows.Add(job->ToJson());
   }
-  ServiceManager::Instance().Send(std::make_shared<CityJobRecoverParameter>(rows));
+  SendRequest(CityJobRecoverParameter(rows));
 }
 
 void JobModule::OnRegister() {
@@ -220,15 +219,15 @@ void JobModule::OnRemove() {
 }
 
 void JobModule::OnJobAdded(const Row& job) {
-  EventManager::Instance().TriggerEvent(JobAddEvent(job));
+  RaiseEvent(JobAddEvent(job));
 }
 
 void JobModule::OnJobChanged(const Row& job) {
-  EventManager::Instance().TriggerEvent(JobChangedEvent(job));
+  RaiseEvent(JobChangedEvent(job));
 }
 
 void JobModule::OnJobDeleted(const Row& job) {
-  EventManager::Instance().TriggerEvent(JobDeleteEvent(job));
+  RaiseEvent(JobDeleteEvent(job));
 }
 
 std::shared_ptr<IJob> AllianceJobModule::GetAllianceJob(int64_t jobId) const {
@@ -251,13 +250,13 @@ void AllianceJobModule::OnRemove() {
 }
 
 void AllianceJobModule::OnJobAdded(const Row& job) {
-  EventManager::Instance().TriggerEvent(AllianceJobAddEvent(job));
+  RaiseEvent(AllianceJobAddEvent(job));
 }
 
 void AllianceJobModule::OnJobModified(const Row& job) {
-  EventManager::Instance().TriggerEvent(AllianceJobModifyEvent(job));
+  RaiseEvent(AllianceJobModifyEvent(job));
 }
 
 void AllianceJobModule::OnJobDeleted(const Row& job) {
-  EventManager::Instance().TriggerEvent(AllianceJobDeleteEvent(job));
+  RaiseEvent(AllianceJobDeleteEvent(job));
 }

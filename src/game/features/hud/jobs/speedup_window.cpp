@@ -102,7 +102,7 @@ namespace {
 
 /// The gallery needs a job that isn't over yet.
 SpeedupParameter SampleJob() {
-  const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
+  const int64_t now = ServerTime::Now();
   const Json job = Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()},
                                  {"job_id", 1},
                                  {"event_type", UserJobConstant::TRAIN_TROOP},

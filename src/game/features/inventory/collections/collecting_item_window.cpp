@@ -84,8 +84,7 @@ class CollectingSuitItem : public ListCell<CollectGroupConfigCell> {
   void OnChevronClicked() {
     const char* name = _panel->Object().ActiveSelf() ? EventConstant::COLLECTING_GROUP_UNSELECTED
                                                      : EventConstant::COLLECTING_GROUP_SELECTED;
-    EventManager::Instance().TriggerEvent(
-        GenericEvent(name, static_cast<const CollectGroupConfigCell*>(&Item())));
+    RaiseEvent(name, static_cast<const CollectGroupConfigCell*>(&Item()));
   }
 
   Ref<engine::Text> _name;

@@ -83,12 +83,12 @@ void CollectingDetailLockedItem::UpdateInfo() {
               : CollectingModule::GetNumberString(Owned(), need.need_count, CollectState::Collect, false));
   SetVisible(_donate, !isGiven);
   SetGray(_donate, Owned() < need.need_count);
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::COLLECTING_UPDATE_ITEM_UI_INFO));
+  RaiseEvent(EventConstant::COLLECTING_UPDATE_ITEM_UI_INFO);
 }
 
 void CollectingDetailLockedItem::buttonViewCallBack() {
   const int32_t i_collecting = Item().needed->InternalId;
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::COLLECTING_CLOSE_ITEM_UI));
+  RaiseEvent(EventConstant::COLLECTING_CLOSE_ITEM_UI);
   Open<CollectingDetailsUIMediator>({.i_collecting = i_collecting});
 }
 

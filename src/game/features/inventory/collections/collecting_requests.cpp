@@ -23,7 +23,7 @@ void FlyIn(std::initializer_list<const std::vector<Reward>*> lists) {
 }
 
 void TellPieceChanged() {
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::COLLECTING_UPDATE_ITEM_UI));
+  RaiseEvent(EventConstant::COLLECTING_UPDATE_ITEM_UI);
 }
 
 }  // namespace
@@ -35,7 +35,7 @@ void CollectingModule::OnRegister() {
   Listen().On(
       DBRefer::UserCollectDatabase().OnChanged, [](const std::shared_ptr<UserCollectDatabaseCell>& row) {
         if (row && row->uid == ModuleRefer::PlayerModule().Uid()) {
-          EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::COLLECTING_USERDB_CHANGED, row));
+          RaiseEvent(EventConstant::COLLECTING_USERDB_CHANGED, row);
         }
       });
 }

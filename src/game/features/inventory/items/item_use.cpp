@@ -125,7 +125,7 @@ void InventoryModule::OnItemUseItemCallback(const BaseServiceResponse& response)
         Utils::I18N("toast_item_used_description", "0", item->LocName(), "1",
                     response.payload["consume_item_amount"].AsLong()));
   }
-  EventManager::Instance().TriggerEvent(ItemUseEvent(used));
+  RaiseEvent(ItemUseEvent(used));
   if (item != nullptr) {
     HandleAfterItemUsed(*item);
   }

@@ -16,8 +16,7 @@ class InventoryManifestItem : public GoodsSlot {
     const auto icon = IconOf::Goods(itemId);
     _icon->FeedData(icon);
     _name->SetText(icon->GetName());
-    _quantity->SetText(
-        "×" + NumUtils::Format(count, NumRuleType::SHOW_STANDARD_ABBR, RoundOffType::TRUNC_MANTISSA));
+    _quantity->SetText("×" + AmountFormat::Shortest(count));
   }
 };
 

@@ -20,7 +20,7 @@ void ItemDecomposeCell::Describe(WindowDescription<Self>& cell) {
 void ItemDecomposeCell::OnFeed(const Data& yield) {
   _icon->FeedData(IconOf::Goods(yield.ItemId));
   _itemName->SetText(GoodsName::Of(yield.ItemId));
-  _itemValue->SetText(NumUtils::Format(yield.Num, NumRuleType::SHOW_STANDARD_ABBR, RoundOffType::ROUND_UP));
+  _itemValue->SetText(AmountFormat::Shortest(yield.Num, RoundOffType::ROUND_UP));
 }
 
 void YieldComponent::Describe(WindowDescription<Self>& part) {

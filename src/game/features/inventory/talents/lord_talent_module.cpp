@@ -48,7 +48,7 @@ void LordTalentModule::OnRegister() {
   Listen().Success<TalentGetTalentParameter>(&LordTalentModule::OnFecthData);
   Listen().Success<TalentPlaySkillParameter>(&LordTalentModule::OnActiveSkill);
   Listen().Success<TalentChangeTalentGroupParameter>(
-      [] { EventManager::Instance().TriggerEvent(TalentEvent(TalentEvent::TALENT_GROUP_CHANGED)); });
+      [] { RaiseEvent(TalentEvent(TalentEvent::TALENT_GROUP_CHANGED)); });
 }
 
 void LordTalentModule::FetchData(Lockable lockable) {
@@ -72,7 +72,7 @@ void LordTalentModule::OnFecthData() {
 /// The window opens after the event, not inside it: it asks for the data itself, which raises the event
 /// again.
 void LordTalentModule::TellDataReady() {
-  EventManager::Instance().TriggerEvent(TalentEvent(TalentEvent::TALENT_DATA_READY));
+  RaiseEvent(TalentEvent(TalentEvent::TALENT_DATA_READY));
   if (const auto tree = std::exchange(_treeId, std::nullopt)) {
     Open<LordTalentMediator>({.TreeId = *tree});
   }
@@ -83,7 +83,7 @@ void LordTalentModule::TellChanged(int32_t talentId) const {
   event.TalentId = talentId;
   event.TalentGroupId = GetTalentGroupId(talentId);
   event.TreeId = GetTreeId(event.TalentGroupId);
-  EventManager::Instance().TriggerEvent(event);
+  RaiseEvent(event);
 }
 
 // ---- Learning ----
@@ -150,7 +150,7 @@ int64_t LordTalentModule::GetRemainTime(int32_t talentId) const {
   if (const int64_t effect = EffectTimeLeft(talentId); effect > 0) {
     return effect;
   }
-  return std::max<int64_t>(0, GetActiveTime(talentId) - ServerTime::Instance().ServerTimestampInSeconds());
+  return std::max<int64_t>(0, GetActiveTime(talentId) - ServerTime::Now());
 }
 
 void LordTalentModule::ActiveSkill(int32_t talentId, Lockable lockable) {

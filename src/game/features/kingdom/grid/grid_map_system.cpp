@@ -149,11 +149,10 @@ void GridMapSystem::LeaveBlock(const WorldCoordinate& place) {
 
 void GridMapSystem::SendRequests() {
   if (_enter.Size() == 0 && _leave.Size() == 0) return;
-  ServiceManager::Instance().Send(
-      std::make_shared<MapEnterKingdomBlockParameter>(std::exchange(_enter, Json::Array()),
-                                                      std::exchange(_leave, Json::Array())),
-      {}, MapEnterKingdomBlockUserData{this});
-  EventManager::Instance().TriggerEvent(KingdomEnterBlockBeginEvent());
+  SendRequest(MapEnterKingdomBlockParameter(std::exchange(_enter, Json::Array()),
+                                            std::exchange(_leave, Json::Array())),
+              {}, MapEnterKingdomBlockUserData{this});
+  RaiseEvent(KingdomEnterBlockBeginEvent());
 }
 
 void GridMapSystem::OnMapEnterKingdomBlockCallback(bool ok, const BaseServiceResponse& response) {
@@ -164,7 +163,7 @@ void GridMapSystem::OnMapEnterKingdomBlockCallback(bool ok, const BaseServiceRes
     for (const auto& [place, block] : _visibleBlocks)
       if (block->WorldID() == entry[0].AsInt() && block->BlockID() == entry[1].AsInt())
         block->MarkDynamicLoaded();
-  EventManager::Instance().TriggerEvent(KingdomEnterBlockEndEvent());
+  RaiseEvent(KingdomEnterBlockEndEvent());
 }
 
 void GridMapSystem::ClearAllBlocks() {

@@ -62,7 +62,6 @@ void HudLowerLeftKingdomMediator::OnCityChanged(const std::shared_ptr<CityDataba
 }
 
 void HudLowerLeftKingdomMediator::OpenForGuide(const char* button, const char* window) {
-  EventManager::Instance().TriggerEvent(
-      SpecialButtonClickEvent(UINameConstant::HudLowerLeftKingdomMediator, button));
+  RaiseEvent(SpecialButtonClickEvent(UINameConstant::HudLowerLeftKingdomMediator, button));
   UIManager::Instance().Open(window);
 }

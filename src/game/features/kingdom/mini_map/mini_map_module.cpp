@@ -69,12 +69,12 @@ void MiniMapModule::GetMapData(int64_t kid, Delegate<void(bool)> callback) {
 void MiniMapModule::SetOption(MiniMapItemType type, bool isShown) {
   if (CheckOption(type) == isShown) return;
   _options ^= static_cast<int>(type);
-  EventManager::Instance().TriggerEvent(GenericEvent(GetEventName(type)));
+  RaiseEvent(GetEventName(type));
 }
 
 void MiniMapModule::Show(MiniMapItemType type, bool isShown) {
   SetOption(type, isShown);
-  EventManager::Instance().TriggerEvent(GenericEvent(GetEventName(type)));
+  RaiseEvent(GetEventName(type));
 }
 
 void MiniMapModule::HideAll() {

@@ -107,7 +107,7 @@ void MiniMapSystem::ActivateCenter(const std::shared_ptr<ActiveKingdom>& kingdom
   TheCamera->Center = _currentCenter;
   TheCamera->Kingdom = kingdom;
   for (const auto& slice : m_Controllers) slice->MarkMyKingdom(myKingdom.get());
-  EventManager::Instance().TriggerEvent(MiniMapCenterKingdomChangedEvent(kingdom));
+  RaiseEvent(MiniMapCenterKingdomChangedEvent(kingdom));
 }
 
 void MiniMapSystem::SwitchKingdom(const ActiveKingdom& kingdom) {

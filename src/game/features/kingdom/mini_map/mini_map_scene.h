@@ -58,9 +58,6 @@ class MiniMapScene : public BrimObject, public IScene {
   /// Takes a MiniMapParam.
   void EnterScene(const std::any& para) override;
   void ExitScene(const std::any& para) override;
-  void SetVisible(bool) override {}
-  void Reset() override {}
-  void Tick(float) override {}
   bool Visible() const override { return IsReady(); }
   bool IsReady() const { return static_cast<bool>(_miniMapSystem); }
 

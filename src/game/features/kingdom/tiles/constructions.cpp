@@ -56,7 +56,7 @@ void AlliancePortalMediator::OnBossLoaded() {
 
 void AlliancePortalMediator::ShowNoBoss(AlliancePortalDatabaseCell& portal) {
   const bool wasKilled = std::exchange(portal.BossWasKilled, false);
-  const bool isOver = portal.boss_end_time < ServerTime::Instance().ServerTimestampInSeconds();
+  const bool isOver = portal.boss_end_time < ServerTime::Now();
   if (isOver || (!wasKilled && !_isClearingDue)) {
     ClearPreview();
   } else if (!std::exchange(_isClearingDue, true)) {

@@ -20,7 +20,7 @@ Vector3 WorldMapCamera::HalfView() const {
 }
 
 void WorldMapCamera::UpdateViewport(Vector3 center) const {
-  EventManager::Instance().TriggerEvent(WorldMapViewportChangedEvent({{center.x, center.y, 0}, HalfView()}));
+  RaiseEvent(WorldMapViewportChangedEvent({{center.x, center.y, 0}, HalfView()}));
 }
 
 Vector3 WorldMapCamera::ConstrainViewport(Vector3 position) const {

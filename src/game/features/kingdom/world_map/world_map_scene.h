@@ -45,9 +45,6 @@ class WorldMapScene : public BrimObject, public IScene {
  public:
   void EnterScene(const std::any& para) override;
   void ExitScene(const std::any& para) override;
-  void SetVisible(bool) override {}
-  void Reset() override {}
-  void Tick(float) override {}
   bool Visible() const override { return static_cast<bool>(_worldMapSystem); }
 
  private:

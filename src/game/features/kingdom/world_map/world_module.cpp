@@ -61,14 +61,13 @@ void WorldModule::OnRemove() {
 }
 
 void WorldModule::LoadAllMapData() {
-  ServiceManager::Instance().Send(std::make_shared<MapGetWorldMapParameter>(Json()));
+  SendRequest(MapGetWorldMapParameter(Json()));
 }
 
 void WorldModule::LoadMapData(const std::vector<int64_t>& worldIds, std::any userObj) {
   Json kids = Json::Array();
   for (const int64_t id : worldIds) kids.Add(id);
-  ServiceManager::Instance().Send(std::make_shared<MapGetWorldMapParameter>(std::move(kids)), {},
-                                  std::move(userObj));
+  SendRequest(MapGetWorldMapParameter(std::move(kids)), {}, std::move(userObj));
 }
 
 void WorldModule::OnGetWorldMapCallback(bool ret, const BaseServiceResponse& response) {
@@ -81,7 +80,7 @@ void WorldModule::OnGetWorldMapCallback(bool ret, const BaseServiceResponse& res
     if (!kingdom) kingdom = std::make_shared<ActiveKingdom>();
     kingdom->ReadJson(entry);
   }
-  EventManager::Instance().TriggerEvent(WorldMapUpdateEvent(response.GetUserData()));
+  RaiseEvent(WorldMapUpdateEvent(response.GetUserData()));
 }
 
 void WorldModule::OnWonderDatabaseChanged(const std::shared_ptr<WonderDatabaseCell>& cell) {

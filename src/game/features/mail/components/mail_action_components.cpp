@@ -101,9 +101,7 @@ class MailOneButtonComponent : public BaseMailComponent {
   const char* CollectLabel() const {
     return _mailData->IsGiftAvailable() ? "id_uppercase_collect" : "id_reward_collected";
   }
-  bool IsBeforeEnd() const {
-    return ServerTime::Instance().ServerTimestampInSeconds() < _buttonData["end_time"].AsLong();
-  }
+  bool IsBeforeEnd() const { return ServerTime::Now() < _buttonData["end_time"].AsLong(); }
   /// Once its link was followed, a mail with a gift offers that in place of the link.
   bool IsLinkFollowed() const;
 

@@ -137,7 +137,7 @@ void MailAllianceInviteComponent::Show(const Json& data) {
 void MailAllianceInviteComponent::OnReject() {
   AllianceModule& alliances = ModuleRefer::AllianceModule();
   alliances.SendRefuseInviteRequest(_overview["alliance_id"].AsLong(), {}).Then(&alliances, [] {
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::MAIL_CLOSE));
+    RaiseEvent(EventConstant::MAIL_CLOSE);
   });
 }
 

@@ -175,7 +175,7 @@ void RadarInfoPlayerComponent::OnSecond() {
   if (_march.LeftTime() > 0) {
     UpdateProgress();
   } else {
-    EventManager::Instance().TriggerEvent(RadarDetailInfoCloseEvent());
+    RaiseEvent(RadarDetailInfoCloseEvent());
   }
 }
 

@@ -203,9 +203,7 @@ class MailPensionComponent : public BaseMailComponent {
  protected:
   void Show(const Json& data) override {
     const auto gold = [&data](const char* reward) {
-      return NumUtils::Format(data[reward].AsLong(), NumRuleType::SHOW_STANDARD_ABBR,
-                              RoundOffType::TRUNC_MANTISSA) +
-             " " + Utils::I18N("id_gold");
+      return AmountFormat::Shortest(data[reward].AsLong()) + " " + Utils::I18N("id_gold");
     };
     _valueKills->SetText(gold("killing_reward"));
     _valueWound->SetText(gold("lose_reward"));

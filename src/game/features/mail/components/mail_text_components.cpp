@@ -68,7 +68,7 @@ class MailTextHint3Component : public BaseMailComponent {
 
  private:
   void Tick() {
-    const int64_t remaining = _validatedTime - ServerTime::Instance().ServerTimestampInSeconds();
+    const int64_t remaining = _validatedTime - ServerTime::Now();
     _textHint->SetText(!_mailData->IsGiftAvailable() ? ""
                        : remaining <= 0
                            ? Utils::I18N("id_reward_expired")

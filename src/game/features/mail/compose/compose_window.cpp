@@ -219,7 +219,7 @@ bool MailComposeUIMediator::IsDefaultContact(const std::string& name) const {
 
 void MailComposeUIMediator::OnMailSend() {
   const auto& self = ModuleRefer::PlayerModule().UserInfo();
-  if (self && self->mute_time > ServerTime::Instance().ServerTimestampInSeconds()) {
+  if (self && self->mute_time > ServerTime::Now()) {
     return Toast("toast_chat_ban_num", "0", TimeUtils::UnixTimeStmapToLocalDateTime(self->mute_time));
   }
   const Ref<engine::RectTransform> lock(engine::RectOf(_buttonSend->Object()));

@@ -48,7 +48,7 @@ void MailComposeContactCell::ShowPlayer(const UserInfoDatabaseCell& player) {
 void MailComposeContactCell::OnSelect() {
   Item().IsSelected = !Item().IsSelected;
   SetVisible(_imageSelected, Item().IsSelected);
-  EventManager::Instance().TriggerEvent(MailComposeContactSelectedEvent(Item()));
+  RaiseEvent(MailComposeContactSelectedEvent(Item()));
 }
 
 class MailComposeContactUIMediator : public Window<MailComposeContactParameter> {

@@ -105,7 +105,7 @@ bool PVPMiniWonderBanner::ShouldShowTimer() const {
 }
 
 void PVPMiniWonderBanner::UpdateTimer() {
-  const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
+  const int64_t now = ServerTime::Now();
   const int64_t challenge = std::max<int64_t>(0, _miniWonderCell->state_change_time - now);
   const auto show = [](const Ref<U2DTextMesh>& text, const char* key, int64_t seconds) {
     text->SetText(Utils::I18N(key, "0", Utils::FormatSimpleTime(seconds)));

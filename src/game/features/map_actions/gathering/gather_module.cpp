@@ -65,7 +65,7 @@ double GatherModule::GetGatherResource(const KingdomMapDatabaseCell& tile) const
 
 int64_t GatherModule::GetRemainTime(const KingdomMapDatabaseCell& tile) const {
   const auto march = MarchOn(tile);
-  return march ? march->end_time - ServerTime::Instance().ServerTimestampInSeconds() : 0;
+  return march ? march->end_time - ServerTime::Now() : 0;
 }
 
 double GatherModule::GetRemainResource(const KingdomMapDatabaseCell& tile) const {

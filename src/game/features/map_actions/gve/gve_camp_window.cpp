@@ -222,7 +222,7 @@ void GveCampDetailUIMediator::UpdateUI() {
 /// The camp goes with its time. Until a boss was killed it has none.
 void GveCampDetailUIMediator::ShowTime() {
   if (!_gveCampData || _gveCampData->death_time <= 0) return;
-  const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
+  const int64_t now = ServerTime::Now();
   const int64_t left = _gveCampData->death_time - now;
   const int64_t lifetime = _gveCampData->death_time - _gveCampData->start_time;
   _textLeftTime->SetText(Utils::I18N("id_time_remaining") + " " + Utils::FormatSimpleTime(left));

@@ -63,12 +63,12 @@ bool IntelligenceModule::IsIntelligenceActive() {
 
 bool IntelligenceModule::Triggered() const {
   const auto row = IntelligenceCell();
-  return row && row->active_time < ServerTime::Instance().ServerTimestampInSeconds();
+  return row && row->active_time < ServerTime::Now();
 }
 
 int64_t IntelligenceModule::LeftTime() const {
   const auto row = IntelligenceCell();
-  return row ? std::max<int64_t>(0, row->active_time - ServerTime::Instance().ServerTimestampInSeconds()) : 0;
+  return row ? std::max<int64_t>(0, row->active_time - ServerTime::Now()) : 0;
 }
 
 bool IntelligenceModule::NeedShowBubble() const {
@@ -82,7 +82,7 @@ void IntelligenceModule::UpdateTimer() {
   if (!IntelligenceCell()) return;  // while the game loads anew
   const bool isTriggered = Triggered();
   if (!std::exchange(_lastTigger, isTriggered) && isTriggered) {
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::TRIGGER_INTELLIGENCE));
+    RaiseEvent(EventConstant::TRIGGER_INTELLIGENCE);
   }
 }
 
@@ -116,7 +116,7 @@ void IntelligenceModule::OnCollected() {
   HudItemCollectionParameter gains;
   gains.AddItem(std::exchange(_itemId, 0), _count);
   Brimwork::Open<HudItemCollectionMediator>(std::move(gains));
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::COLLECT_INTELLIGENCE));
+  RaiseEvent(EventConstant::COLLECT_INTELLIGENCE);
 }
 
 void IntelligenceModule::GetMapList(Delegate<void(bool, const BaseServiceResponse&)> callback) {

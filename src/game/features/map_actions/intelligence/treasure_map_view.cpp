@@ -150,7 +150,7 @@ void TreasureMapView::UpdateCredits() {
   if (left > 0) {
     _hint->SetText(Utils::I18N("intel_num_times_remaining", 0, left));
   } else {
-    const int64_t today = ServerTime::Instance().ServerTimestampInSeconds() % Utils::ONE_DAY_IN_SECONDS;
+    const int64_t today = ServerTime::Now() % Utils::ONE_DAY_IN_SECONDS;
     _hint->SetText(Utils::I18N("intel_num_time_required", 0,
                                Utils::FormattedSeconds(Utils::ONE_DAY_IN_SECONDS - today)));
   }

@@ -28,7 +28,7 @@ namespace {
 constexpr float kHeightOverNarrowFootprint = -50;
 
 void StopPlacing() {
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::STOP_KINGDOM_BUILDING_PLACE));
+  RaiseEvent(EventConstant::STOP_KINGDOM_BUILDING_PLACE);
 }
 
 PlaceBannerParameter SampleFootprint() {

@@ -15,7 +15,7 @@ MarchRow SampleMarch() {
   march->uid = player.Uid();
   march->type = MarchDatabaseCell::EnumType::attack;
   march->state = MarchDatabaseCell::EnumState::marching;
-  march->start_time = ServerTime::Instance().ServerTimestampInSeconds() - 100;
+  march->start_time = ServerTime::Now() - 100;
   march->end_time = march->start_time + 300;
   march->i_beast = beasts.empty() ? 0 : static_cast<int32_t>(beasts.front()->i_beast);
   march->troops = TroopsToJson(player.CityExt()->GetCityTroop());

@@ -4,6 +4,7 @@
 #include "data/db/city_ext.h"
 #include "game/base/module_refer.h"
 #include "game/features/player/player_module.h"
+#include "util/ui/ui_utils.h"
 
 REGISTER_PART(TroopDetailComponent);
 REGISTER_PART(UnitTypeComponent);
@@ -52,9 +53,6 @@ void UnitTypeComponent::UpdateUI() {
   if (const auto* type = ConfigRefer::UnitTypeConfig().Find(_troopType)) {
     ShowSprite(_imageIcon, type->IconPath());
   }
-  const auto shown = [](int64_t count) {
-    return NumUtils::Format(count, NumRuleType::SHOW_STANDARD_ABBR, RoundOffType::TRUNC_MANTISSA);
-  };
-  _textCount->SetText(shown(city->GetTroopCountInCity(_troopType)) + "/" +
-                      shown(city->GetTotalTroopCount(_troopType)));
+  _textCount->SetText(UIUtils::GetStandardDisplayText(city->GetTroopCountInCity(_troopType),
+                                                      city->GetTotalTroopCount(_troopType)));
 }

@@ -90,8 +90,7 @@ bool March::IsOverdueStranger() const {
   const auto type = _row->type;
   const bool endsUnheard = _phase == MarchPhase::GoHome || type == scout || type == rally || type == trade ||
                            type == reinforce || type == build || type == alliance_trade;
-  return endsUnheard && _row->uid != _playerUid &&
-         _row->end_time < ServerTime::Instance().ServerTimestampInSeconds();
+  return endsUnheard && _row->uid != _playerUid && _row->end_time < ServerTime::Now();
 }
 
 void March::BeginFight() {

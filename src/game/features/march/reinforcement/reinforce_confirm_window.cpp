@@ -58,7 +58,7 @@ void MarchReinforceConfirmMediator::OnOpen(const MarchReinforceConfirmParameter&
 
 void MarchReinforceConfirmMediator::OnCapacity(int64_t troopsCount, int64_t capacity) {
   const int64_t left = capacity - troopsCount;
-  EventManager::Instance().TriggerEvent(ReinforceTroopCapacityEvent(
+  RaiseEvent(ReinforceTroopCapacityEvent(
       static_cast<int32_t>(std::min<int64_t>(left, std::numeric_limits<int32_t>::max()))));
   const bool hasRoom = capacity > 0 && left >= 1;
   SetVisible(_objSliderRoot, hasRoom);
@@ -75,5 +75,5 @@ void MarchReinforceConfirmMediator::OnCapacity(int64_t troopsCount, int64_t capa
 
 void MarchReinforceConfirmMediator::NotifyCloseEvent() {
   CloseSelf();
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::MARCH_REINFORCE_CONFIRM_CLOSE));
+  RaiseEvent(EventConstant::MARCH_REINFORCE_CONFIRM_CLOSE);
 }

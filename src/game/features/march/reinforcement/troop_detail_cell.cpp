@@ -61,9 +61,8 @@ void TroopDetailCell::UpdateTroopRecallButton() {
 }
 
 void TroopDetailCell::OnMarchRecall() {
-  ModuleRefer::MarchModule().RecallMarch(Item().kid, Item().march_id, _buttonCallback, [] {
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::MARCH_TROOP_RECALL));
-  });
+  ModuleRefer::MarchModule().RecallMarch(Item().kid, Item().march_id, _buttonCallback,
+                                         [] { RaiseEvent(EventConstant::MARCH_TROOP_RECALL); });
 }
 
 void EmbassyTroopDetailCell::UpdateTroopRecallButton() {

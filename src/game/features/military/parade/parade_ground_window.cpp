@@ -17,6 +17,7 @@
 #include "game/features/military/formations/troop_formation_module.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/kit.h"
+#include "util/ui/ui_utils.h"
 
 /// A list that stands beyond its end springs back once the player moves it.
 class SpringBack : public engine::Component, public engine::IBeginDragHandler, public engine::IScrollHandler {
@@ -68,13 +69,6 @@ REGISTER_WINDOW(ParadeGroundUIMediator);
 
 namespace {
 
-std::string Ratio(int64_t part, int64_t whole) {
-  const auto shown = [](int64_t troops) {
-    return NumUtils::Format(troops, NumRuleType::SHOW_STANDARD_ABBR, RoundOffType::TRUNC_MANTISSA);
-  };
-  return shown(part) + "/" + shown(whole);
-}
-
 int64_t SumOf(const CityExtDatabaseCell::TroopCounts& troops) {
   int64_t sum = 0;
   for (const auto& [unit, count] : troops) {
@@ -123,7 +117,8 @@ void ParadeGroundUIMediator::UpdateUI() {
     return;
   }
   const MarchModule& marches = ModuleRefer::MarchModule();
-  _textTroopCount->SetText(Ratio(SumOf(city->GetCityTroop()), SumOf(city->GetTotalTroop())));
+  _textTroopCount->SetText(
+      UIUtils::GetStandardDisplayText(SumOf(city->GetCityTroop()), SumOf(city->GetTotalTroop())));
   _textMarchSlotCount->SetText(
       Format("{0}/{1}", marches.GetMaxSlotCount() - marches.GetRemainSlot(), marches.GetMaxSlotCount()));
   ShowWounded();
@@ -133,7 +128,8 @@ void ParadeGroundUIMediator::UpdateUI() {
 void ParadeGroundUIMediator::ShowWounded() {
   const HealModule& heal = ModuleRefer::HealModule();
   const int32_t hospital = ConfigRefer::BuildingTypeConfig().s2i(CityConstant::HOSPITAL);
-  _textInjuredCount->SetText(Ratio(heal.GetTotalUnits(hospital), heal.GetFinalCapacity(hospital)));
+  _textInjuredCount->SetText(
+      UIUtils::GetStandardDisplayText(heal.GetTotalUnits(hospital), heal.GetFinalCapacity(hospital)));
   const AllianceHospitalModule& alliance = ModuleRefer::AllianceHospitalModule();
   _allianceHospitalInjuredValue->SetText(alliance.HasAllianceHospitalBuilding()
                                              ? AmountFormat::Whole(alliance.TotalWounded()) + "/" +

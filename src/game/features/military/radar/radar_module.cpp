@@ -14,17 +14,17 @@ REGISTER_MODULE(RadarModule);
 namespace {
 
 void TellIgnored(std::vector<int64_t> ids) {
-  EventManager::Instance().TriggerEvent(RadarInfoIgnoreEvent(std::move(ids)));
+  RaiseEvent(RadarInfoIgnoreEvent(std::move(ids)));
 }
 
 }  // namespace
 
 int64_t RadarInfoItemData::PastTime() const {
-  return ServerTime::Instance().ServerTimestampInSeconds() - start_time;
+  return ServerTime::Now() - start_time;
 }
 
 int64_t RadarInfoItemData::LeftTime() const {
-  return end_time - ServerTime::Instance().ServerTimestampInSeconds();
+  return end_time - ServerTime::Now();
 }
 
 float RadarInfoItemData::ShareOfDuration(int64_t seconds) const {

@@ -170,8 +170,7 @@ void ScoutConfirmUIMediator::UpdateUI() {
   const bool isFresh = ScoutModule::ShowLastScoutTag(tile);
   SetVisible(_lastScoutGo, isFresh);
   if (isFresh) {
-    const int64_t seconds =
-        ServerTime::Instance().ServerTimestampInSeconds() - tile.scout_info["time"].AsLong();
+    const int64_t seconds = ServerTime::Now() - tile.scout_info["time"].AsLong();
     _lastScoutTime->SetText(Utils::I18N("recon_latest_report_time_num", "0", seconds / 60));
   }
 }

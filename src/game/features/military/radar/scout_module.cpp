@@ -9,6 +9,5 @@ REGISTER_MODULE(ScoutModule);
 
 bool ScoutModule::ShowLastScoutTag(const KingdomMapDatabaseCell& tile) {
   return tile.scout_info.IsObject() &&
-         ServerTime::Instance().ServerTimestampInSeconds() - tile.scout_info["time"].AsLong() <=
-             VISIBLE_DURATION;
+         ServerTime::Now() - tile.scout_info["time"].AsLong() <= VISIBLE_DURATION;
 }

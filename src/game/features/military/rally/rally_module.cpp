@@ -58,7 +58,7 @@ void ConfirmIfWarned(const BaseServiceResponse& response) {
 void RaiseRallyEvent(const char* name, int64_t rallyId) {
   RallyEvent event(name);
   event.RallyId = rallyId;
-  EventManager::Instance().TriggerEvent(event);
+  RaiseEvent(event);
 }
 
 bool Refuse(const char* title, const char* content, const char* button) {

@@ -102,8 +102,7 @@ void SearchPVPUIMediator::OnToggleChanged(int index) {
   const Category& category = Categories[index];
   NLogger::Log("[SearchPVPUIMediator]OnToggleChanged: {0}", category.name);
   if (ModuleRefer::GuideModule().TargetType == category.name) {
-    EventManager::Instance().TriggerEvent(
-        SpecialButtonClickEvent(UINameConstant::QuickSearchUIMediator, "p_tab_gve"));
+    RaiseEvent(SpecialButtonClickEvent(UINameConstant::QuickSearchUIMediator, "p_tab_gve"));
   }
   UpdateItems(category.type);
   _hint->SetText(Utils::I18N(category.emptyHint));

@@ -296,7 +296,6 @@ void QuickSearchUIMediator::OnPageToggled(int index) {
       break;
   }
   if (ModuleRefer::GuideModule().TargetType == names[index]) {
-    EventManager::Instance().TriggerEvent(
-        SpecialButtonClickEvent(UINameConstant::QuickSearchUIMediator, "p_tab_gve"));
+    RaiseEvent(SpecialButtonClickEvent(UINameConstant::QuickSearchUIMediator, "p_tab_gve"));
   }
 }

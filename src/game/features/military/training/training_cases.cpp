@@ -107,8 +107,7 @@ void TrainingNormalCaseComponent::OnButtonTrainClicked() {
   if (_sliderComponent->CurCount() <= 0) {
     return;
   }
-  EventManager::Instance().TriggerEvent(
-      SpecialButtonClickEvent(UINameConstant::TrainingUIMediator, "p_btn_train"));
+  RaiseEvent(SpecialButtonClickEvent(UINameConstant::TrainingUIMediator, "p_btn_train"));
   if (_allLackResource.empty()) {
     Train();
     return;

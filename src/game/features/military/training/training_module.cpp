@@ -227,7 +227,7 @@ void TrainingModule::OnTrained(const BaseServiceResponse& response) {
     ModuleRefer::ParadeGroundModule().PlayGotoParadeGroudAnimation(sender->i_slot,
                                                                    {{sender->i_unit, sender->amount}});
   } else {
-    EventManager::Instance().TriggerEvent(GenericEvent("closeTrainUI"));
+    RaiseEvent("closeTrainUI");
   }
 }
 

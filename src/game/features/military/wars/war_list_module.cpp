@@ -60,7 +60,7 @@ void TellWarList(const char* name, std::shared_ptr<Row> WarListEvent::*field,
                  const std::shared_ptr<Row>& row) {
   WarListEvent event(name);
   event.*field = row;
-  EventManager::Instance().TriggerEvent(event);
+  RaiseEvent(event);
 }
 
 }  // namespace
@@ -149,7 +149,7 @@ int32_t WarListModule::RedPoint() const {
 }
 
 void WarListModule::SendRedPoint() const {
-  EventManager::Instance().TriggerEvent(RedPointEvent(HudRedPointId::ID_WAR_LIST, RedPoint()));
+  RaiseEvent(RedPointEvent(HudRedPointId::ID_WAR_LIST, RedPoint()));
   ModuleRefer::AllianceModule().TriggerRedPointEvent();
 }
 
@@ -166,7 +166,7 @@ void WarListModule::OnGetWarList(const BaseServiceResponse& response) {
     ReadWarFigures(response.payload["rally_limit"], 1, _rallyWarDict);
     ReadWarFigures(response.payload["knight_limit"], 0, _rebelWarDict);
   }
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::LOAD_WAR_LIST_FINISH));
+  RaiseEvent(EventConstant::LOAD_WAR_LIST_FINISH);
   SendRedPoint();
 }
 

@@ -15,9 +15,7 @@ class AccountBindGuideUIMediator : public Window<> {
 
  private:
   void OnOpen() override;
-  void OnClose() override {
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::SHOW_NEXT_POPUP));
-  }
+  void OnClose() override { RaiseEvent(EventConstant::SHOW_NEXT_POPUP); }
   void OnBindClicked();
 };
 

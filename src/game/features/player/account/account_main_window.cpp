@@ -96,8 +96,7 @@ void AccountMainPageUIMediator::OnOpen() {
 }
 
 void AccountMainPageUIMediator::OnManagementClicked() {
-  EventManager::Instance().TriggerEvent(
-      SpecialButtonClickEvent(UINameConstant::AccountMainPageUIMediator, "p_btn_account_management"));
+  RaiseEvent(SpecialButtonClickEvent(UINameConstant::AccountMainPageUIMediator, "p_btn_account_management"));
   Open<AccountManagementUIMediator>();
 }
 

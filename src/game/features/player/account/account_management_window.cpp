@@ -11,7 +11,7 @@ namespace {
 
 void OnPlatformBound(int32_t code, const std::string&, const PLUser*) {
   if (!AccountUtils::ToastIfFailed(code)) {
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::ACCOUNT_BIND_SUCCESS));
+    RaiseEvent(EventConstant::ACCOUNT_BIND_SUCCESS);
     AccountUtils::SendAccountBindSuccess();
     Toast("toast_account_bind_success");
   }
@@ -19,7 +19,7 @@ void OnPlatformBound(int32_t code, const std::string&, const PLUser*) {
 
 void OnPlatformUnbound(int32_t code, const std::string&, const PLUser*) {
   if (!AccountUtils::ToastIfFailed(code)) {
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::ACCOUNT_UNBIND_SUCCESS));
+    RaiseEvent(EventConstant::ACCOUNT_UNBIND_SUCCESS);
     Toast("toast_account_unbind_success");
   }
 }

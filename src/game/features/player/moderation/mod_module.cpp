@@ -22,11 +22,10 @@
 REGISTER_MODULE(ModModule);
 
 void ModModule::OnRegister() {
-  const auto tellOfMute = [] { EventManager::Instance().TriggerEvent(ModMuteChangedEvent()); };
+  const auto tellOfMute = [] { RaiseEvent(ModMuteChangedEvent()); };
   Listen().Success<PlayerMuteParameter>(tellOfMute);
   Listen().Success<PlayerUnMuteParameter>(tellOfMute);
-  Listen().Success<PlayerSetModLanguageParameter>(
-      [] { EventManager::Instance().TriggerEvent(ModLanguageChangedEvent()); });
+  Listen().Success<PlayerSetModLanguageParameter>([] { RaiseEvent(ModLanguageChangedEvent()); });
   Listen().On(DBRefer::ModeratorContactDatabase().OnBatchChanged, [this] { _isContactsDirty = true; });
 }
 
@@ -90,7 +89,7 @@ SentRequest ModModule::Search() {
 }
 
 void ModModule::MoreMod() {
-  Search().Then(this, [] { EventManager::Instance().TriggerEvent(ModGetMoreEvent()); });
+  Search().Then(this, [] { RaiseEvent(ModGetMoreEvent()); });
 }
 
 void ModModule::ConcatMod() {

@@ -89,7 +89,7 @@ void ModMuteUIMediator::ShowTarget() {
 }
 
 void ModMuteUIMediator::ShowTimeLeft() {
-  const int64_t left = _endTime - ServerTime::Instance().ServerTimestampInSeconds();
+  const int64_t left = _endTime - ServerTime::Now();
   SetVisible(_textTime, left > 0);
   SetVisible(_btnRemove, left > 0);
   if (left > 0) {

@@ -31,5 +31,5 @@ void PowerUpModule::OnLoadBeStrongerCallback(const BaseServiceResponse& response
   for (const Json::Member& entry : payload["list"].Members()) {
     _powerUpData->list[std::string(entry.Key())] = entry.value.AsInt();
   }
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::POWER_UP_DATA_UPDATE));
+  RaiseEvent(EventConstant::POWER_UP_DATA_UPDATE);
 }

@@ -103,8 +103,7 @@ std::string PartOfWhole(int64_t part, int64_t whole) {
 }
 
 void TellGuideOfClick(const char* button) {
-  EventManager::Instance().TriggerEvent(
-      SpecialButtonClickEvent(UINameConstant::PlayerProfileUIMediator, button));
+  RaiseEvent(SpecialButtonClickEvent(UINameConstant::PlayerProfileUIMediator, button));
 }
 
 }  // namespace

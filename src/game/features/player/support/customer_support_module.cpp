@@ -11,7 +11,7 @@ REGISTER_MODULE(CustomerSupportModule);
 
 void CustomerSupportModule::SetHaveMsg(bool haveMsg) {
   _haveMsg = haveMsg;
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::CUSTOMER_SUPPORT_RESPONSE_CALLBACK));
+  RaiseEvent(EventConstant::CUSTOMER_SUPPORT_RESPONSE_CALLBACK);
 }
 
 /// The city asks for this whenever it is entered. A second registration would bring back a message that has

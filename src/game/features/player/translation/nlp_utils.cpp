@@ -15,7 +15,7 @@
 namespace {
 
 std::string ServerTimeText() {
-  const std::time_t now = ServerTime::Instance().ServerTimestampInSeconds();
+  const std::time_t now = ServerTime::Now();
   std::tm parts{};
   gmtime_r(&now, &parts);
   std::array<char, 32> text{};

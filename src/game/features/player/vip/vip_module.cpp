@@ -22,8 +22,7 @@ void VipModule::OnRegister() {
   VipBasePointReward = constants.GetIntValue("vip_base_point_reward", 0);
   VipIncrementalPointReward = constants.GetIntValue("vip_incremental_point_reward", 0);
   VipMaxPointReward = constants.GetIntValue("vip_point_reward_max", 0);
-  Listen().On(DBRefer::UserInfoExtDatabase().OnChanged,
-              [] { EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::VIP_INFO_CHANGED)); });
+  Listen().On(DBRefer::UserInfoExtDatabase().OnChanged, [] { RaiseEvent(EventConstant::VIP_INFO_CHANGED); });
 }
 
 int64_t VipModule::UserVipPoints() const {

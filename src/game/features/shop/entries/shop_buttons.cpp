@@ -115,8 +115,7 @@ void HudSavingPotBtn::UpdateUI() {
 void HudSavingPotBtn::PlayTextEffect(int64_t value) {
   const auto rise = [this, value](engine::SceneObject* label) {
     if (auto* text = label ? label->Get<engine::Text>() : nullptr) {
-      text->SetText("+" +
-                    NumUtils::Format(value, NumRuleType::SHOW_STANDARD_ABBR, RoundOffType::TRUNC_MANTISSA));
+      text->SetText("+" + AmountFormat::Shortest(value));
       label->SetActive(true);
       label->Place().SetLocalPosition(engine::Vector3(0));
       engine::TweenLocalAxis(label->Place(), 1, moveDeltaY, moveDuration)

@@ -127,7 +127,7 @@ void LevelGiftModule::UpdateLevelPackageCache() {
   }
   CheckLevelGiftPackage();
   if (ShouldRemindPackageCanBuy()) {
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::LEVEL_GIFT_HUD_POINT_UPDATE));
+    RaiseEvent(EventConstant::LEVEL_GIFT_HUD_POINT_UPDATE);
   }
 }
 

@@ -51,8 +51,8 @@ void LevelGiftUIMediator::OnOpen() {
   LevelGiftModule& gifts = ModuleRefer::LevelGiftModule();
   FocusOnLevelGift(gifts.GetFirstActiveLevelGift(), false);
   gifts.SetReminded();
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::LEVEL_GIFT_HUD_POINT_UPDATE));
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::LEVEL_GIFT_HEAD_CLOSE));
+  RaiseEvent(EventConstant::LEVEL_GIFT_HUD_POINT_UPDATE);
+  RaiseEvent(EventConstant::LEVEL_GIFT_HEAD_CLOSE);
   Listen().EveryFrame([this] {
     if (debugLevel != -1) {
       FocusOnLevelGift(std::exchange(debugLevel, -1), true);

@@ -13,7 +13,7 @@
 REGISTER_MODULE(LimitedTimeChestModule);
 
 int64_t BigTimerChestInfo::GetLeftTime() const {
-  return expiration_at - ServerTime::Instance().ServerTimestampInSeconds();
+  return expiration_at - ServerTime::Now();
 }
 
 void BigTimerChestInfo::ReadJson(const Json& token) {
@@ -34,7 +34,7 @@ void LimitedTimeChestModule::OnGetBigTimerChest(bool, const BaseServiceResponse&
   if (!response.payload.IsNull()) {
     bigTimerChestInfo = DataUtils::ToObject<std::shared_ptr<::BigTimerChestInfo>>(response.payload);
   }
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::LIMITED_TIME_CHEST_UPDATE));
+  RaiseEvent(EventConstant::LIMITED_TIME_CHEST_UPDATE);
 }
 
 void LimitedTimeChestModule::OpenCollectTimeChestUI() const {

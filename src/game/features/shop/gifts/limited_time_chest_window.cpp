@@ -83,5 +83,5 @@ void LimitedTimeChestCollectUIMediator::OnGetOpenBigTimerChest() {
 
 void LimitedTimeChestCollectUIMediator::Finish() {
   CloseSelf();
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::LIMITED_TIME_CHEST_UPDATE));
+  RaiseEvent(EventConstant::LIMITED_TIME_CHEST_UPDATE);
 }

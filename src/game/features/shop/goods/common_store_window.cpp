@@ -29,7 +29,7 @@ std::vector<std::string> CategoriesOf(const std::string& shopGroup) {
 
 /// When the next of these sales ends or begins; 0 for never.
 int64_t NextChangeOf(const std::vector<ShopCellData>& cells) {
-  const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
+  const int64_t now = ServerTime::Now();
   int64_t next = 0;
   for (const ShopCellData& cell : cells) {
     const ShopItemInfo sale = cell.runTimeInfo ? *cell.runTimeInfo : ShopItemInfo();
@@ -186,7 +186,7 @@ void CommonStoreMediator::ShowGoods() {
 
 /// Only the server knows what is on sale then.
 void CommonStoreMediator::Tick() {
-  if (_nextChange != 0 && ServerTime::Instance().ServerTimestampInSeconds() > _nextChange) {
+  if (_nextChange != 0 && ServerTime::Now() > _nextChange) {
     _nextChange = 0;
     ModuleRefer::StoreModule().RequestData(_shopGroup);
   }

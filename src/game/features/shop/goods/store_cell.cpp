@@ -141,7 +141,7 @@ void StoreCellLimited::UpdateSaleTime(const ShopItemInfo& sale) {
 }
 
 void StoreCellLimited::UpdateRestockTime(const ShopItemInfo& sale) {
-  const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
+  const int64_t now = ServerTime::Now();
   if (sale.IsOnSale(now)) {
     _remainingTime->SetText(
         Utils::I18N("id_time_remaining_num", "0", Utils::FormattedSeconds(sale.end_time - now)));

@@ -105,7 +105,7 @@ void StoreMainPageUIMediator::OnSelectItem(const std::string& shopGroup) {
   const Ref<UIMediator> opener = Given().preMediator;
   if (opener && opener->Property.UIName() == UINameConstant::CommonStoreMediator) {
     UIManager::Instance().BackToPrevious();
-    EventManager::Instance().TriggerEvent(CommonStoreReopenEvent(shopGroup));
+    RaiseEvent(CommonStoreReopenEvent(shopGroup));
   } else {
     Open<CommonStoreMediator>({.shopGroup = shopGroup});
   }

@@ -51,9 +51,9 @@ void StoreModule::OnShopInfo(const BaseServiceResponse& response) {
 }
 
 void StoreModule::UpdateShopData(int32_t shopGroup) {
-  allShopItems[shopGroup] = ArrangeShop(storeDataDB, shopGroup, LimitPropertyOf(shopGroup),
-                                        ServerTime::Instance().ServerTimestampInSeconds());
-  EventManager::Instance().TriggerEvent(ShopChangedEvent());
+  allShopItems[shopGroup] =
+      ArrangeShop(storeDataDB, shopGroup, LimitPropertyOf(shopGroup), ServerTime::Now());
+  RaiseEvent(ShopChangedEvent());
 }
 
 SentRequest StoreModule::BuyItem(int32_t shopId, int64_t count) {
@@ -77,7 +77,7 @@ void StoreModule::OnBought(const BaseServiceResponse& response) {
         {.icon = item->ImageCentral, .title = "id_buy_success", .content = "id_already_bought_item"},
         {"0", item->LocName()});
   }
-  EventManager::Instance().TriggerEvent(ShopBuyEvent(bought->shopID));
+  RaiseEvent(ShopBuyEvent(bought->shopID));
   if (item != nullptr) {
     FlyIn(item->InternalId, bought->buyCount);
   }
@@ -100,8 +100,8 @@ void StoreModule::OnBoughtAndUsed(const BaseServiceResponse& response) {
                                             .title = Utils::I18N("toast_item_used_title"),
                                             .content = "toast_item_used_description"},
                                            {"0", item->LocName(), "1", std::to_string(bought->buyCount)});
-  EventManager::Instance().TriggerEvent(ShopBuyEvent(bought->shopID));
-  EventManager::Instance().TriggerEvent(ItemUseEvent(item->InternalId));
+  RaiseEvent(ShopBuyEvent(bought->shopID));
+  RaiseEvent(ItemUseEvent(item->InternalId));
 }
 
 ShopMainConfigCell* StoreModule::GetShopMainConfigCell(int32_t shopGroup, int32_t id) const {

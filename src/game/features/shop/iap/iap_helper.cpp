@@ -33,7 +33,7 @@ bool IsPaidButLate(int32_t code) {
 void ReportFailure(int32_t code, const std::string& message) {
   NLogger::Warn("[Payment]Pay failed, code {0}, {1}", code, message);
   Toast(IsPaidButLate(code) ? "toast_payment_late" : "toast_payment_failed");
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::PAYMENT_FAIL));
+  RaiseEvent(EventConstant::PAYMENT_FAIL);
 }
 
 }  // namespace

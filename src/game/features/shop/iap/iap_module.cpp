@@ -61,7 +61,7 @@ void IAPModule::OnGetIapPackages(bool result, const BaseServiceResponse& respons
     DiamondList = DataUtils::ToObject<std::vector<IAPDiamondData>>(*diamonds);
   }
   DiyLotteryInfo = DataUtils::ToObject<std::shared_ptr<IAPDiyLottery>>(catalogue["diy_lottery"]);
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::IAP_LIST_UPDATE));
+  RaiseEvent(EventConstant::IAP_LIST_UPDATE);
 }
 
 void IAPModule::TakePackages(const Json& packages) {

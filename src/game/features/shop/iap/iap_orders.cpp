@@ -77,7 +77,7 @@ void IAPModule::OnDiamondBuy(const BaseServiceResponse& response) {
 }
 
 void IAPModule::HandlePaymentSuccess(std::optional<IapSender> sender) {
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::PAYMENT_SUCCESS));
+  RaiseEvent(EventConstant::PAYMENT_SUCCESS);
   if (sender) {
     ++sender->packageData.pay_times;
     Open<IAPPackageBuySuccessUIMediator>({.iapPackageData = sender->packageData});
@@ -89,7 +89,7 @@ void IAPModule::HandlePaymentSuccess(std::optional<IapSender> sender) {
 void IAPModule::TryShowAccountBinding() const {
   constexpr const char* LastTipKey = "AccountBindingTips";
   constexpr int64_t TipInterval = 86400;
-  const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
+  const int64_t now = ServerTime::Now();
   if (_hasBought && now - PlayerPrefsEx::GetLongByUid(LastTipKey) >= TipInterval) {
     Utils::ShowAccountBindingGuide();
     PlayerPrefsEx::SetLongByUid(LastTipKey, now);

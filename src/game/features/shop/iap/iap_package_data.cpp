@@ -19,7 +19,7 @@ void IAPPackageData::ReadJson(const Json& token) {
 }
 
 int64_t IAPPackageData::GetLeftTime() const {
-  return std::max<int64_t>(0, end_time - ServerTime::Instance().ServerTimestampInSeconds());
+  return std::max<int64_t>(0, end_time - ServerTime::Now());
 }
 
 bool IAPPackageData::IsBuyable() const {
@@ -68,6 +68,6 @@ void IAPDiyLottery::ReadJson(const Json& token) {
 }
 
 bool IAPDiyLottery::IsInDiyLotteryEvt() const {
-  const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
+  const int64_t now = ServerTime::Now();
   return start_time < now && now < end_time;
 }

@@ -63,7 +63,7 @@ void IAPRecommendUIMediator::OnOpen() {
 }
 
 void IAPRecommendUIMediator::OnClose() {
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::SHOW_NEXT_POPUP));
+  RaiseEvent(EventConstant::SHOW_NEXT_POPUP);
   if (!WasGiven()) {
     ModuleRefer::IAPModule().TryShowAccountBinding();
   }

@@ -27,7 +27,7 @@ class IAPPackagePanelCell : public ListCell<IAPPackagePanelData> {
   void Tick() { _validity->ShowOrReload(Item().offer.package); }
   void OnContentsClick() { Open<IAPStoreInfoUIMediator>({.iapPackageData = Item().offer.package}); }
   void OnRelevantClick() { Open<IAPRelevantPackageUIMediator>({*Item().offer.package.MorePackages()}); }
-  void OnMoreClick() { EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::IAP_SHOW_MORE)); }
+  void OnMoreClick() { RaiseEvent(EventConstant::IAP_SHOW_MORE); }
 
   Ref<PackagePicture> _picture;
   Ref<engine::Text> _name;

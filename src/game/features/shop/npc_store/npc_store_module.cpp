@@ -35,8 +35,7 @@ int32_t ColumnOf(const Row* row, int32_t Row::*column) {
 
 void NpcStoreModule::OnRegister() {
   Listen().Answer<PlayerNpcStoreGoodsListParameter>(&NpcStoreModule::OnGoodsList);
-  Listen().Success<PlayerNpcStoreRefreshGoodsParameter>(
-      [] { EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::REFRESH_TOTAL)); });
+  Listen().Success<PlayerNpcStoreRefreshGoodsParameter>([] { RaiseEvent(EventConstant::REFRESH_TOTAL); });
 }
 
 void NpcStoreModule::FetchData(OnFetched callback) {
@@ -62,7 +61,7 @@ void NpcStoreModule::Buy(int32_t index, Lockable lockable) {
   SendRequest(PlayerNpcStoreBuyGoodsParameter(index), lockable).Then(this, [index] {
     NpcStoreEvent event(NpcStoreEvent::ONG_GOOD_CHANGED);
     event.Index = index;
-    EventManager::Instance().TriggerEvent(event);
+    RaiseEvent(event);
   });
 }
 
@@ -74,7 +73,7 @@ int64_t NpcStoreModule::GetRefreshTime() const {
   }
   const int64_t drawn = stall->last_sync_time;
   const int64_t midnight = drawn - drawn % SecondsOfADay + SecondsOfADay;
-  return midnight - std::max(drawn, ServerTime::Instance().ServerTimestampInSeconds());
+  return midnight - std::max(drawn, ServerTime::Now());
 }
 
 int32_t NpcStoreModule::GetRefreshPrice() const {

@@ -17,7 +17,7 @@ void IapPrizePoolGetInfoData::ReadJson(const Json& token) {
 }
 
 int64_t IapPrizePoolGetInfoData::RemainTime() const {
-  return std::max<int64_t>(0, endAt - ServerTime::Instance().ServerTimestampInSeconds());
+  return std::max<int64_t>(0, endAt - ServerTime::Now());
 }
 
 /// Single precision keeps 0.07 from being rounded up to 8.

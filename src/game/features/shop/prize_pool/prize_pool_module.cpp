@@ -46,8 +46,7 @@ SentRequest IapPrizePoolModule::GetInfo(Lockable lockable, Delegate<void(State)>
 }
 
 void IapPrizePoolModule::GetInfo() {
-  GetInfo({},
-          [](State state) { EventManager::Instance().TriggerEvent(IapPrizePoolInfoChangedEvent(state)); });
+  GetInfo({}, [](State state) { RaiseEvent(IapPrizePoolInfoChangedEvent(state)); });
 }
 
 void IapPrizePoolModule::TakeReward(Lockable lockable, Delegate<void(IapPrizePoolRewardData)> action) {
@@ -70,7 +69,7 @@ void IapPrizePoolModule::GetLog(Lockable lockable, Delegate<void(IapPrizePoolLog
 
 void IapPrizePoolModule::OnPushed(const Json& payload) {
   if (const State state = StateIn(payload)) {
-    EventManager::Instance().TriggerEvent(IapPrizePoolStatusChangedEvent(state));
+    RaiseEvent(IapPrizePoolStatusChangedEvent(state));
   } else {
     NLogger::Warn(UnreadableState);
   }

@@ -11,7 +11,7 @@ namespace {
 IapPrizePoolMainParameter SamplePool() {
   const IapPrizePoolGetInfoData state{.config = {ConfigRefer::ActivityCycleDiamondConfig().s2i("prize_pool")},
                                       .status = IapPrizePoolGetInfoData::STATUS_END,
-                                      .endAt = ServerTime::Instance().ServerTimestampInSeconds() + 7000,
+                                      .endAt = ServerTime::Now() + 7000,
                                       .contributeInfo = {48200, 14640},
                                       .myContribution = 999,
                                       .myReward = 530};

@@ -42,7 +42,7 @@ int64_t SavingPotModule::CurrentScore() {
 
 bool SavingPotModule::GetCDTime(std::string& text) {
   const auto pot = OwnPot();
-  const int64_t remaining = pot ? pot->cd_time - ServerTime::Instance().ServerTimestampInSeconds() : 0;
+  const int64_t remaining = pot ? pot->cd_time - ServerTime::Now() : 0;
   text = Utils::FormatSimpleTime(std::max<int64_t>(0, remaining));
   return remaining > 0;
 }

@@ -57,7 +57,7 @@ void TradePostBuyGoodsSelectUIMediator::OnOpen(const TradePostOrderGoodsItemData
   const TradePostGoodsSubData& offer = given.subData;
   _icon->FeedData(IconOf::Goods(given.item_id));
   _name->SetText(BatchName(given.item_id, offer.batch_size));
-  _stock->SetText(StockText(offer.quantity));
+  _stock->SetText(AmountFormat::Shortest(offer.quantity));
   _unitPrice->SetText(AmountFormat::Whole(offer.price));
   _slider->Setup(1, 1, offer.quantity, 1);
   OnSliderChanged(_slider->CurCount());

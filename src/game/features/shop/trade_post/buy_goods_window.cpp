@@ -22,7 +22,7 @@ class TradePostOrderGoodsItemComponent : public ListCell<TradePostOrderGoodsItem
  private:
   void OnFeed(const TradePostOrderGoodsItemData& offer) override {
     _name->SetText(BatchName(offer.item_id, offer.subData.batch_size));
-    _stock->SetText(StockText(offer.subData.quantity));
+    _stock->SetText(AmountFormat::Shortest(offer.subData.quantity));
     _price->SetText(AmountFormat::Whole(offer.subData.price));
   }
   void OnBuyClick() { Open<TradePostBuyGoodsSelectUIMediator>(Item()); }

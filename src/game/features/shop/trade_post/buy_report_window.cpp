@@ -15,7 +15,7 @@ class BuySuccessItemComponent : public Part<CheaperSavedItem> {
  private:
   void OnFeed(const CheaperSavedItem& fill) override {
     _price->SetText(AmountFormat::Whole(fill.price));
-    _amount->SetText(StockText(fill.quantity));
+    _amount->SetText(AmountFormat::Shortest(fill.quantity));
   }
 
   Ref<engine::Text> _price;
@@ -64,8 +64,8 @@ void TradePostBuyGoodsSuceessUIMediator::OnOpen(const CheaperData& report) {
   _hint->SetText(
       Utils::I18N(isFilled ? "trade_purchase_lowest_prices_tip" : "trade_goods_insufficient_auto_buy"));
   SetVisible(_savingLine, isFilled);
-  _amount->SetText(StockText(report.total));
-  _cost->SetText(StockText(report.diamond));
-  _saving->SetText(StockText(report.save));
+  _amount->SetText(AmountFormat::Shortest(report.total));
+  _cost->SetText(AmountFormat::Shortest(report.diamond));
+  _saving->SetText(AmountFormat::Shortest(report.save));
   _fills->SetItems(report.list);
 }

@@ -44,8 +44,9 @@ void BuyGoodsCell::OnFeed(const TradePostGoodsData& goods) {
   _icon->FeedData(IconOf::Goods(goods.item_id));
   _name->SetText(GoodsName::ColoredOf(goods.item_id));
   SetVisible(_lock, goods.IsLocked);
-  _amount->SetText(goods.IsLocked ? LockHint()
-                                  : Utils::I18N("id_in_stock") + " " + StockText(goods.TotalAmount()));
+  _amount->SetText(goods.IsLocked
+                       ? LockHint()
+                       : Utils::I18N("id_in_stock") + " " + AmountFormat::Shortest(goods.TotalAmount()));
 }
 
 std::string BuyGoodsCell::LockHint() const {
@@ -132,7 +133,7 @@ void TradePostBuyerPage::OnTick() {
 
 void TradePostBuyerPage::UpdateAutoRefresh() {
   TradePostModule& market = ModuleRefer::TradePostModule();
-  const int64_t elapsed = ServerTime::Instance().ServerTimestampInSeconds() - market.LastAutoRefreshTime;
+  const int64_t elapsed = ServerTime::Now() - market.LastAutoRefreshTime;
   const int64_t remaining = std::max<int64_t>(0, market.AutoRefreshCD() - elapsed);
   _recentText->SetText(Utils::I18N("id_last_refresh_num", "0", Utils::FormatSimpleTime(elapsed)));
   _nextText->SetText(Utils::I18N("id_next_refresh_num", "0", Utils::FormatSimpleTime(remaining)));

@@ -29,7 +29,7 @@ class WarehouseItemComponent : public ListCell<WarehouseData> {
     _amount->SetText(goods.item_id == CurrencyType::Diamond()
                          ? Format("{0}({1}{2})", goods.quantity - fee, Utils::I18N("id_trade_fee"),
                                   AmountFormat::Whole(fee))
-                         : StockText(goods.quantity));
+                         : AmountFormat::Shortest(goods.quantity));
   }
 
   Ref<BaseIcon> _icon;

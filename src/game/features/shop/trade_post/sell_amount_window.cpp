@@ -88,7 +88,7 @@ void TradePostSellGoodsSelectUIMediator::OnOpen(const SalableGoodsData& goods) {
   _goods = TradingRow::Find(goods.id).value_or(TradingRow());
   _icon->FeedData(IconOf::Goods(_goods.GoodsId, _goods.GroupQuantity));
   _name->SetText(BatchName(_goods.GoodsId, _goods.GroupQuantity));
-  _available->SetText(StockText(goods.batchOwn));
+  _available->SetText(AmountFormat::Shortest(goods.batchOwn));
   _unitWeightText->SetText(AmountFormat::Whole(_goods.TransportWeight));
   _time->SetText(
       Utils::FormatSimpleTime(static_cast<int64_t>(ModuleRefer::TradePostModule().GetTradeMarchTime())));

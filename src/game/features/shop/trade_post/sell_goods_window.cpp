@@ -40,8 +40,8 @@ void TradePostSelectListGoodsItemCell::OnFeed(const SalableGoodsData& goods) {
   const int32_t goodsId = TradingRow::Find(goods.id)->GoodsId;
   _icon->FeedData(IconOf::Goods(goodsId));
   _name->SetText(GoodsName::ColoredOf(goodsId));
-  _owned->SetText(Utils::I18N("id_own") + " " + StockText(goods.amountOwn));
-  _stock->SetText(Utils::I18N("id_in_stock") + " " + StockText(goods.amountOnSale));
+  _owned->SetText(Utils::I18N("id_own") + " " + AmountFormat::Shortest(goods.amountOwn));
+  _stock->SetText(Utils::I18N("id_in_stock") + " " + AmountFormat::Shortest(goods.amountOnSale));
   SetVisible(_owned, !goods.isLocked);
   SetVisible(_stock, !goods.isLocked);
   SetVisible(_lock, goods.isLocked);

@@ -112,7 +112,7 @@ void SellerOnSaleSlot::OnFeed(const SellerSlotData& slot) {
   _icon->FeedData(IconOf::Goods(row.item_id, row.batch_size));
   _title->SetText(BatchName(row.item_id, row.batch_size));
   _unitPrice->SetText(AmountFormat::Whole(row.price));
-  _sold->SetText(StockText(row.sold) + "/" + StockText(row.total));
+  _sold->SetText(AmountFormat::Shortest(row.sold) + "/" + AmountFormat::Shortest(row.total));
   _acquired->SetText(AmountFormat::Whole(int64_t{row.price} * row.sold));
   ChangeToStatus(static_cast<SellerStatus>(row.status));
   OnTick();

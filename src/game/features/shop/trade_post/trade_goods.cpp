@@ -6,7 +6,6 @@
 #include "data/config/trading.h"
 #include "framework/core/data_utils.h"
 #include "game/ui/goods_name.h"
-#include "util/format/num_utils.h"
 
 namespace {
 
@@ -106,8 +105,4 @@ int64_t FeeOfEarnings(int64_t earned, double taxRatio) {
 
 std::string BatchName(int32_t goodsId, int64_t batchSize) {
   return GoodsName::ColoredOf(goodsId) + " ×" + std::to_string(batchSize);
-}
-
-std::string StockText(int64_t amount) {
-  return NumUtils::Format(amount, NumRuleType::SHOW_STANDARD_ABBR, RoundOffType::TRUNC_MANTISSA);
 }

@@ -98,5 +98,3 @@ int64_t FeeOfEarnings(int64_t earned, double taxRatio);
 
 /// "Gold ×1000"
 std::string BatchName(int32_t goodsId, int64_t batchSize);
-/// "1.2K"
-std::string StockText(int64_t amount);

@@ -26,18 +26,14 @@ REGISTER_MODULE(TradePostModule);
 
 namespace {
 
-int64_t SecondsNow() {
-  return ServerTime::Instance().ServerTimestampInSeconds();
-}
-
 void TellOfGoods() {
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::TRADE_GOODS_FETCHED));
+  RaiseEvent(EventConstant::TRADE_GOODS_FETCHED);
 }
 
 auto MarkOwnRows(const char* redPoint) {
   return [redPoint](const auto& row) {
     if (row->uid == ModuleRefer::PlayerModule().Uid()) {
-      ModuleRefer::RedPointModule().UpdateRedPoint(redPoint, static_cast<uint64_t>(SecondsNow()));
+      ModuleRefer::RedPointModule().UpdateRedPoint(redPoint, static_cast<uint64_t>(ServerTime::Now()));
     }
   };
 }
@@ -78,7 +74,7 @@ int64_t TradePostModule::ManualRefreshCD() {
 }
 
 int64_t TradePostModule::ManualRefreshCountdown() const {
-  return LastManualRefreshTime + ManualRefreshCD() - SecondsNow();
+  return LastManualRefreshTime + ManualRefreshCD() - ServerTime::Now();
 }
 
 void TradePostModule::LoadTradePostGoodsList() {
@@ -86,7 +82,7 @@ void TradePostModule::LoadTradePostGoodsList() {
     MarketGoodsList.clear();
     _nearestTradePost = nullptr;
   }
-  if (!MarketGoodsList.empty() && SecondsNow() < LastAutoRefreshTime + AutoRefreshCD()) {
+  if (!MarketGoodsList.empty() && ServerTime::Now() < LastAutoRefreshTime + AutoRefreshCD()) {
     TellOfGoods();
   } else {
     SendRequest(TradeGetGoodsParameter(), Lockable::Screen());

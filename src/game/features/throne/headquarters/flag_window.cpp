@@ -37,9 +37,7 @@ class HeadquarterFlagUIMediator : public Window<HeadquarterFlagParameter> {
   void ShowFlags();
   void Tick();
   void OnConfrimClick();
-  int64_t CoolDownLeftTime() const {
-    return std::max<int64_t>(0, Given().cooldownTime - ServerTime::Instance().ServerTimestampInSeconds());
-  }
+  int64_t CoolDownLeftTime() const { return std::max<int64_t>(0, Given().cooldownTime - ServerTime::Now()); }
 
   std::vector<int32_t> _flags;
   int32_t _activeFlag = 0;  // 0 for none

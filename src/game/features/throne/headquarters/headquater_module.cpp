@@ -37,9 +37,8 @@ void TitleRecord::ReadJson(const Json& token) {
 }
 
 void HeadquaterModule::OnRegister() {
-  Listen().Answer<KingdomWarSetKingdomNameParameter>([](bool ok) {
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::KINGDOM_RENAME_RESULT, ok));
-  });
+  Listen().Answer<KingdomWarSetKingdomNameParameter>(
+      [](bool ok) { RaiseEvent(EventConstant::KINGDOM_RENAME_RESULT, ok); });
 }
 
 std::string HeadquaterModule::GetZoneName(int64_t kid) const {
@@ -110,8 +109,7 @@ int64_t HeadquaterModule::GetZoneNameCD(int64_t kid) const {
   if (!throne) {
     return 0;
   }
-  const int64_t elapsed = std::max<int64_t>(
-      0, ServerTime::Instance().ServerTimestampInSeconds() - throne->last_change_name_time);
+  const int64_t elapsed = std::max<int64_t>(0, ServerTime::Now() - throne->last_change_name_time);
   const int64_t wait =
       ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::KINGDOM_NAME_CHANGE_CD, 0);
   return std::max<int64_t>(0, wait - elapsed);

@@ -11,9 +11,7 @@ struct HeadquarterMemberTitleData {
   bool isShowCD = false;
   Delegate<void(const HeadquarterMemberTitleData&)> CallBack;
 
-  int64_t GetLeftTime() const {
-    return nextAssignTitleTime - ServerTime::Instance().ServerTimestampInSeconds();
-  }
+  int64_t GetLeftTime() const { return nextAssignTitleTime - ServerTime::Now(); }
   bool CanShowAdd() const { return tryShowAdd && GetLeftTime() <= 0; }
 };
 

@@ -157,8 +157,7 @@ void HeadquarterTitleInfoUIMediator::ShowTitleIcon() {
 void HeadquarterTitleInfoUIMediator::ShowBtnInfo() {
   const HeadquarterTitleInfoParameter& given = Given();
   const bool isAssigning = given.assignUid != 0;
-  const bool isCooling =
-      isAssigning && given.nextAssignTitleTime > ServerTime::Instance().ServerTimestampInSeconds();
+  const bool isCooling = isAssigning && given.nextAssignTitleTime > ServerTime::Now();
   const bool isChief = ModuleRefer::HeadquaterModule().GetRoleInHeadquater() == RoleInHeadquater::CHIEF;
   const auto* title = TitleConfigCell();
   _viewBtnAll->SetActive(given.uid > 0 && !isCooling);

@@ -83,7 +83,7 @@ bool ReadRanking(const Json& payload, std::shared_ptr<Data>& own, std::vector<Da
 }
 
 void Tell(const char* event) {
-  EventManager::Instance().TriggerEvent(LeaderBoardEvent(event));
+  RaiseEvent(LeaderBoardEvent(event));
 }
 
 }  // namespace

@@ -40,10 +40,6 @@ Target TargetOf(int32_t id) {
   return skill ? skill->GetTargetType() : Target::None;
 }
 
-void Raise(const char* event) {
-  EventManager::Instance().TriggerEvent(GenericEvent(event));
-}
-
 /// A use of a skill.
 struct SkillLogData : ICommonIconLogItemCellData {
   explicit SkillLogData(const Json& entry)
@@ -173,7 +169,7 @@ void KingdomSkillModule::CastSkill(int32_t skillId, const std::string& playerNam
       }
       return;
     case Target::Castle:
-      Raise(EventConstant::KINGDOM_SKILL_CAST_START);
+      RaiseEvent(EventConstant::KINGDOM_SKILL_CAST_START);
       GotoUtils::GotoKingdom([skillId] {
         if (const auto map = KingdomMediator::Find()) {
           map->StartKingdomSkill(skillId);
@@ -193,10 +189,10 @@ void KingdomSkillModule::CastSkill(int32_t skillId, int64_t uid) {
 void KingdomSkillModule::OnCast(const BaseServiceResponse& response) {
   const Json& place = response.payload;
   if (place.Has("kid") && place.Has("map_x") && place.Has("map_y")) {
-    Raise(EventConstant::KINGDOM_SKILL_TARGET_PLAYER_CAST_RESULT);
+    RaiseEvent(EventConstant::KINGDOM_SKILL_TARGET_PLAYER_CAST_RESULT);
     GotoUtils::GotoMapLocation({place["kid"].AsInt(), place["map_x"].AsInt(), place["map_y"].AsInt()});
   }
-  Raise(EventConstant::KINGDOM_SKILL_CAST_RESULT);
+  RaiseEvent(EventConstant::KINGDOM_SKILL_CAST_RESULT);
 }
 
 void KingdomSkillModule::ShowSkillLog(int64_t) {
@@ -233,7 +229,7 @@ void KingdomSkillModule::OnBuffStart(const Json& buff) {
   if (isNew) {
     buffs.AddCell(row->PrimaryKey(), row);
   }
-  Raise(EventConstant::BUFF_START);
+  RaiseEvent(EventConstant::BUFF_START);
 }
 
 void KingdomSkillModule::OnBuffEnd(const Json& buff) {
@@ -245,5 +241,5 @@ void KingdomSkillModule::OnBuffEnd(const Json& buff) {
                                       buff["buff_trace"].AsText())) {
     buffs.RemoveCell(row->PrimaryKey());
   }
-  Raise(EventConstant::BUFF_END);
+  RaiseEvent(EventConstant::BUFF_END);
 }

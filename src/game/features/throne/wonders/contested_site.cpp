@@ -15,7 +15,7 @@
 namespace {
 
 int64_t SecondsUntil(int64_t time) {
-  return time - ServerTime::Instance().ServerTimestampInSeconds();
+  return time - ServerTime::Now();
 }
 
 }  // namespace
@@ -62,7 +62,7 @@ void ContestedSite::RefreshSlots(const Json& troops) {
     _slots.resize(count);
     _slots.push_back(std::make_shared<TroopSlotData>(TroopSlotStatus::Empty));
   }
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::KINGDOM_BUILDING_INFO_UPDATED));
+  RaiseEvent(EventConstant::KINGDOM_BUILDING_INFO_UPDATED);
 }
 
 std::string ContestedSite::NameOfTile(const char* id) {
@@ -91,7 +91,7 @@ void WonderData::RefreshCell(std::shared_ptr<WonderDatabaseCell> row) {
 
 void WonderData::OnUserModified(const std::shared_ptr<UserInfoDatabaseCell>& user) const {
   if (user->uid == kingUid && user->alliance_id != kingAllianceId) {
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::WONDER_KING_ALLIANCE_CHANGED));
+    RaiseEvent(EventConstant::WONDER_KING_ALLIANCE_CHANGED);
   }
 }
 

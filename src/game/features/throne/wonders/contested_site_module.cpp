@@ -51,7 +51,7 @@ void ContestedSiteModule::GetInfo(const KingdomMapDatabaseCell& tile) {
     SendRequest(MapGetBuildingInfoParameter(site->KId(), site->X(), site->Y()))
         .Then(this, [site](const BaseServiceResponse& response) {
           site->SetCapacity(response.payload["capacity"].AsLong());
-          EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::KINGDOM_BUILDING_INFO_UPDATED));
+          RaiseEvent(EventConstant::KINGDOM_BUILDING_INFO_UPDATED);
         });
   }
 }

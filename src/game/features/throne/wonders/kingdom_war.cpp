@@ -39,10 +39,6 @@ EventStatus PhaseOf(const WonderDatabaseCell* throne) {
   }
 }
 
-void Raise(const char* event) {
-  EventManager::Instance().TriggerEvent(GenericEvent(event));
-}
-
 }  // namespace
 
 std::shared_ptr<WonderDatabaseCell> WonderModule::OwnnerDBConfig() const {
@@ -52,7 +48,7 @@ std::shared_ptr<WonderDatabaseCell> WonderModule::OwnnerDBConfig() const {
 EventStatus WonderModule::EventState() const {
   const EventStatus phase = PhaseOf(OwnnerDBConfig().get());
   if (std::exchange(_eventState, phase) != phase) {
-    Raise(EventConstant::ACTIVITY_WONDER_STATE_CHANGE);
+    RaiseEvent(EventConstant::ACTIVITY_WONDER_STATE_CHANGE);
   }
   return phase;
 }
@@ -69,7 +65,7 @@ bool WonderModule::IsKingdomPVEEvent() const {
 
 std::string WonderModule::GetPvpStateString() const {
   const auto throne = OwnnerDBConfig();
-  const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
+  const int64_t now = ServerTime::Now();
   switch (EventState()) {
     case EventStatus::Fighting:
       return throne->owner_uid <= 0 ? Utils::I18N("id_unoccupied")
@@ -93,12 +89,12 @@ void WonderModule::SendPvpRank() {
 
 void WonderModule::OnPveRank(const BaseServiceResponse& response) {
   _rankDataPve = DataUtils::ToObject<std::shared_ptr<PveRankData>>(response.payload);
-  Raise(EventConstant::ACTIVITY_WONDER_RANK_PVE_UPDATE);
+  RaiseEvent(EventConstant::ACTIVITY_WONDER_RANK_PVE_UPDATE);
 }
 
 void WonderModule::OnPvpRank(const BaseServiceResponse& response) {
   _rankDataPvp = DataUtils::ToObject<std::shared_ptr<PvpRankData>>(response.payload);
-  Raise(EventConstant::ACTIVITY_WONDER_RANK_PVP_UPDATE);
+  RaiseEvent(EventConstant::ACTIVITY_WONDER_RANK_PVP_UPDATE);
 }
 
 const KingdomWarPveScoreRankConfigCell* WonderModule::GetRankRewards(int32_t rank) const {
@@ -120,8 +116,7 @@ int32_t WonderModule::GetKillPoints() const {
   if (stage != LastLock || days.Count() == 0) {
     return monster->KillScore;
   }
-  const auto seconds =
-      static_cast<float>(ServerTime::Instance().ServerTimestampInSeconds() - throne->open_time);
+  const auto seconds = static_cast<float>(ServerTime::Now() - throne->open_time);
   const auto day = static_cast<int32_t>(std::ceil(seconds / Utils::ONE_DAY_IN_SECONDS));
   const auto* score = days.Find(std::to_string(day));
   return std::max(monster->KillScore, (score ? score : days.Rows()[days.Count() - 1])->KillScore);

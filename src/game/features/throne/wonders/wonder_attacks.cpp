@@ -15,8 +15,7 @@
 int32_t AttackTimesData::Recovering(int64_t recoverTime) {
   const int32_t secondsForOne = ConfigRefer::GameConfigsConfig().GetIntValue(
       GameConfigNameConstant::KINGDOM_BOSS_ATTACK_TIMES_RECOVER_SPEED, 0);
-  const int64_t seconds =
-      std::max<int64_t>(0, recoverTime - ServerTime::Instance().ServerTimestampInSeconds());
+  const int64_t seconds = std::max<int64_t>(0, recoverTime - ServerTime::Now());
   return secondsForOne > 0 ? static_cast<int32_t>((seconds + secondsForOne - 1) / secondsForOne) : 0;
 }
 
@@ -32,13 +31,13 @@ void AttackTimesData::OnUserChanged() {
   }
   _last_wonder_monster_recover_time = user->wonder_monster_recover_time;
   OnTrigger();
-  if (_last_wonder_monster_recover_time > ServerTime::Instance().ServerTimestampInSeconds()) {
+  if (_last_wonder_monster_recover_time > ServerTime::Now()) {
     SetTriggerTime(_last_wonder_monster_recover_time);
   }
 }
 
 void AttackTimesData::OnTrigger() {
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::WONDER_ATTACK_DATA_CHANGED));
+  RaiseEvent(EventConstant::WONDER_ATTACK_DATA_CHANGED);
 }
 
 void AttackTimesData::Calc(State present) {

@@ -79,7 +79,7 @@ using Listener = std::shared_ptr<ScriptListener>;
 
 const LuaBinding events =
     LuaBinding("EventManager")
-        .Function("TriggerEvent", [](const LuaEvent& event) { EventManager::Instance().TriggerEvent(event); })
+        .Function("TriggerEvent", [](const LuaEvent& event) { RaiseEvent(event); })
         .Function("AddListener",
                   [](Text name, LuaFunction function) {
                     const auto listener = std::make_shared<ScriptListener>(std::move(function));

@@ -77,7 +77,7 @@ void DungeonSkillManager::Start(const Skills& skills, int32_t skillId, int32_t i
   }
   SkillInUsing = true;
   _currentSkill = skill;
-  EventManager::Instance().TriggerEvent(GenericEvent(StartEvent));
+  RaiseEvent(StartEvent);
   skill->ItemID = itemId;
   skill->Start();
 }

@@ -45,7 +45,7 @@ void DungeonSkillPromptNode::Start() {
 
 void DungeonSkillPromptNode::Prompt(const char* text, bool canConfirm) {
   _runtimeId = Open<DungeonSkillUIMediator>(DungeonPromptParameter{.message = Utils::I18N(text)});
-  EventManager::Instance().TriggerEvent(DungeonSkillMessagebox(true, canConfirm));
+  RaiseEvent(DungeonSkillMessagebox(true, canConfirm));
 }
 
 void DungeonSkillPromptNode::End() {
@@ -328,11 +328,11 @@ void DungeonSkillClearFog::Start() {
 }
 
 void DungeonSkillAffectRoom::Start() {
-  EventManager::Instance().TriggerEvent(DungeonSkillExploreRoom(_skill.RoomIndex, true));
+  RaiseEvent(DungeonSkillExploreRoom(_skill.RoomIndex, true));
   _isEnd = true;
 }
 
 void DungeonSkillFindRoomType::Start() {
-  EventManager::Instance().TriggerEvent(DungeonSkillFindRoom(DungeonRoomType));
+  RaiseEvent(DungeonSkillFindRoom(DungeonRoomType));
   _isEnd = true;
 }
