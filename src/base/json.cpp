@@ -3,11 +3,12 @@
 
 #include <algorithm>
 #include <atomic>
-#include <charconv>
 #include <cmath>
 #include <cstring>
 #include <limits>
 #include <memory>
+
+#include "base/parse_number.h"
 
 namespace {
 
@@ -258,13 +259,6 @@ Json::Type Json::GetType() const {
 
 namespace {
 
-/// Reads a whole text as a number.
-template <class T>
-bool ReadNumber(std::string_view text, T& value) {
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-  return error == std::errc() && end == text.data() + text.size();
-}
-
 /// The integer that a double stands for, if it is one and fits.
 bool ToInteger(double value, int64_t& result) {
   if (value != std::floor(value) || value < -9223372036854775808.0 || value >= 9223372036854775808.0) {
@@ -292,7 +286,6 @@ bool Json::AsBool(bool fallback) const {
 
 int64_t Json::AsLong(int64_t fallback) const {
   int64_t result = 0;
-  double number = 0;
   switch (GetType()) {
     case Type::Bool:
     case Type::Integer:
@@ -300,10 +293,13 @@ int64_t Json::AsLong(int64_t fallback) const {
     case Type::Double:
       return ToInteger(std::trunc(Load<double>()), result) ? result : fallback;
     case Type::Text:
-      if (ReadNumber(Text(), result)) {
+      if (const auto whole = ReadNumber<int64_t>(Text())) {
+        return *whole;
+      }
+      if (const auto number = ReadNumber<double>(Text()); number && ToInteger(std::trunc(*number), result)) {
         return result;
       }
-      return ReadNumber(Text(), number) && ToInteger(std::trunc(number), result) ? result : fallback;
+      return fallback;
     default:
       return fallback;
   }
@@ -315,7 +311,6 @@ int32_t Json::AsInt(int32_t fallback) const {
 }
 
 double Json::AsDouble(double fallback) const {
-  double result = 0;
   switch (GetType()) {
     case Type::Bool:
     case Type::Integer:
@@ -323,7 +318,7 @@ double Json::AsDouble(double fallback) const {
     case Type::Double:
       return Load<double>();
     case Type::Text:
-      return ReadNumber(Text(), result) ? result : fallback;
+      return ReadNumber<double>(Text()).value_or(fallback);
     default:
       return fallback;
   }

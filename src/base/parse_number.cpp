@@ -1,6 +1,5 @@
 #include "base/parse_number.h"
 
-#include <charconv>
 #include <string>
 
 namespace {
@@ -14,21 +13,13 @@ std::string_view Trimmed(std::string_view text) {
   return text;
 }
 
-template <class T>
-std::optional<T> Read(std::string_view text) {
-  T value{};
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-  if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
-  return value;
-}
-
 }  // namespace
 
 std::optional<int32_t> ToInt(std::string_view text) {
-  return Read<int32_t>(Trimmed(text));
+  return ReadNumber<int32_t>(Trimmed(text));
 }
 std::optional<int64_t> ToLong(std::string_view text) {
-  return Read<int64_t>(Trimmed(text));
+  return ReadNumber<int64_t>(Trimmed(text));
 }
 
 std::optional<double> ToDouble(std::string_view text) {
@@ -36,9 +27,9 @@ std::optional<double> ToDouble(std::string_view text) {
   if (text.find_first_of("nN") != std::string_view::npos)
     return std::nullopt;  // "nan" and "inf" are no numbers here
   const size_t whole = text.find_first_of(".eE");
-  if (text.substr(0, whole).find(',') == std::string_view::npos) return Read<double>(text);
+  if (text.substr(0, whole).find(',') == std::string_view::npos) return ReadNumber<double>(text);
   std::string plain;
   for (size_t place = 0; place < text.size(); ++place)
     if (text[place] != ',' || place > whole || place == 0) plain += text[place];
-  return Read<double>(plain);
+  return ReadNumber<double>(plain);
 }

@@ -1,10 +1,21 @@
-// Numbers from texts that people write: blanks around them are allowed, anything else that doesn't belong to
-// a number makes the whole text none.
+// Numbers from texts. What doesn't belong to a number makes the whole text none.
 #pragma once
 
+#include <charconv>
 #include <cstdint>
 #include <optional>
 #include <string_view>
+
+/// A number as programs write it, without blanks and without a "+".
+template <class Number>
+std::optional<Number> ReadNumber(std::string_view text) {
+  Number value{};
+  const char* const end = text.data() + text.size();
+  const auto [stop, error] = std::from_chars(text.data(), end, value);
+  return error == std::errc() && stop == end ? std::optional(value) : std::nullopt;
+}
+
+// People also write blanks around a number.
 
 /// A whole number with an optional sign: "12", " -3 ". Not "2.5", "1,000", "1e3" or "".
 std::optional<int32_t> ToInt(std::string_view text);

@@ -3,9 +3,10 @@
 
 #include <openssl/rand.h>
 
-#include <charconv>
 #include <chrono>
 #include <stdexcept>
+
+#include "base/parse_number.h"
 
 namespace Lyr::Rpc::CommonService {
 namespace {
@@ -68,9 +69,8 @@ std::string ConvertToIpv6(std::string_view ip) {
     if ((dot == std::string_view::npos) != (i == parts.size() - 1)) {
       return {};
     }
-    const std::string_view part = ip.substr(0, dot);
-    const auto [end, problem] = std::from_chars(part.data(), part.data() + part.size(), parts[i]);
-    if (problem != std::errc() || end != part.data() + part.size() || parts[i] < 0 || parts[i] > 255) {
+    parts[i] = ReadNumber<int>(ip.substr(0, dot)).value_or(-1);
+    if (parts[i] < 0 || parts[i] > 255) {
       return {};
     }
     ip.remove_prefix(dot == std::string_view::npos ? ip.size() : dot + 1);

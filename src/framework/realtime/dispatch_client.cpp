@@ -3,9 +3,9 @@
 
 #include <thrift/transport/TTransportException.h>
 
-#include <charconv>
 #include <stdexcept>
 
+#include "base/parse_number.h"
 #include "framework/realtime/gate_protocol.h"
 
 namespace Lyr::Rpc {
@@ -19,12 +19,11 @@ std::pair<std::string, int32_t> SplitAddress(std::string_view hostport) {
   }
   std::string_view digits = hostport.substr(colon + 1);
   digits = digits.substr(0, digits.find(':'));
-  int32_t port = 0;
-  const auto [end, problem] = std::from_chars(digits.data(), digits.data() + digits.size(), port);
-  if (problem != std::errc() || end != digits.data() + digits.size()) {
+  const auto port = ReadNumber<int32_t>(digits);
+  if (!port) {
     throw std::invalid_argument("address whose port is no number");
   }
-  return {std::string(hostport.substr(0, colon)), port};
+  return {std::string(hostport.substr(0, colon)), *port};
 }
 
 TSocket::TSocket(std::string host, int32_t port, int32_t timeout, int32_t connTimeout)

@@ -1,9 +1,9 @@
 // The answer road and the push road.
 #include "framework/service/response_processor.h"
 
-#include <charconv>
 #include <optional>
 
+#include "base/parse_number.h"
 #include "framework/core/app_info_manager.h"
 #include "framework/core/n_logger.h"
 #include "framework/core/server_time.h"
@@ -25,11 +25,7 @@ std::optional<int64_t> ReadInteger(const Json& value) {
   if (value.IsInteger()) {
     return value.AsLong();
   }
-  const std::string_view text = value.Text();
-  int64_t number = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  return !text.empty() && error == std::errc() && end == text.data() + text.size() ? std::optional(number)
-                                                                                   : std::nullopt;
+  return ReadNumber<int64_t>(value.Text());
 }
 
 int64_t ApplyTime(const Json& answer) {
@@ -86,7 +82,7 @@ void ResponseProcessor::ProcessHttpResponse(const std::shared_ptr<BaseServicePar
     result = ReadInteger(answer["ok"]) == Succeeded;
     const int64_t time = ApplyTime(answer);
     if (const auto uid = ReadInteger(answer["uid"])) {
-      EventManager::Instance().TriggerEvent(UIDSetEvent(*uid));
+      RaiseEvent(UIDSetEvent(*uid));
     }
     if (answer.Has("data")) {
       DatabaseManager::Instance().ReceiveData(answer["data"], time);

@@ -4,8 +4,8 @@
 #include <re2/re2.h>
 
 #include <algorithm>
-#include <charconv>
 
+#include "base/parse_number.h"
 #include "base/unicode.h"
 
 namespace Brimwork {
@@ -20,9 +20,7 @@ std::string Narrowed(std::u16string_view text) {
 }
 
 float ReadSize(re2::StringPiece digits) {
-  float size = 0;
-  const char* end = digits.data() + digits.size();
-  return std::from_chars(digits.data(), end, size).ptr == end ? size : 0;
+  return ReadNumber<float>({digits.data(), digits.size()}).value_or(0);
 }
 
 }  // namespace

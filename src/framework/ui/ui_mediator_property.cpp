@@ -3,9 +3,10 @@
 
 #include <algorithm>
 #include <array>
-#include <charconv>
 #include <utility>
 #include <variant>
+
+#include "base/parse_number.h"
 
 namespace Brimwork {
 namespace {
@@ -20,13 +21,6 @@ constexpr std::array<std::pair<const char*, UIMediatorType>, 7> kTypes{{
     {"SystemMsg", UIMediatorType::SystemMsg},
 }};
 
-/// A whole decimal number, else 0.
-int ParseInt(std::string_view text) {
-  int value = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-  return error == std::errc() && end == text.data() + text.size() ? value : 0;
-}
-
 bool ParseBool(std::string_view text) {
   constexpr std::string_view kTrue = "true";
   return std::equal(text.begin(), text.end(), kTrue.begin(), kTrue.end(),
@@ -40,7 +34,7 @@ bool ParseType(std::string_view text, UIMediatorType& type) {
       return true;
     }
   }
-  const int number = ParseInt(text);
+  const int number = ReadNumber<int>(text).value_or(0);
   type = static_cast<UIMediatorType>(number);
   return number != 0 || text == "0";
 }
@@ -145,7 +139,7 @@ bool UIMediatorProperty::SetValues(const std::vector<std::string>& names,
           } else if constexpr (std::is_same_v<Value, bool>) {
             value = ParseBool(values[i]);
           } else if constexpr (std::is_same_v<Value, int>) {
-            value = ParseInt(values[i]);
+            value = ReadNumber<int>(values[i]).value_or(0);
           } else {
             isSound = ParseType(values[i], value) && isSound;
           }

@@ -1,10 +1,10 @@
 // The chat message's form on the wire and on the screen.
 #include "game/features/chat/chat_message.h"
 
-#include <charconv>
 #include <cstdlib>
 #include <set>
 
+#include "base/parse_number.h"
 #include "data/config/alliance_building.h"
 #include "data/config/beast.h"
 #include "data/config/config_refer.h"
@@ -101,9 +101,7 @@ Json ChatMessageResponse::Write() const {
 }
 
 int64_t ChatMessageResponse::Number(const std::string& text) {
-  int64_t number = 0;
-  const char* const end = text.data() + text.size();
-  return std::from_chars(text.data(), end, number).ptr == end ? number : 0;
+  return ReadNumber<int64_t>(text).value_or(0);
 }
 
 const Json& ChatMessageResponse::SubParam() const {

@@ -1,8 +1,7 @@
 // A piece's text id is the internal id of its item.
 #include "game/features/equipment/equipment_data_extensions.h"
 
-#include <charconv>
-
+#include "base/parse_number.h"
 #include "data/config/config_refer.h"
 #include "data/config/equipment.h"
 #include "data/config/items.h"
@@ -10,9 +9,7 @@
 namespace EquipmentDataExtensions {
 
 int32_t GetItemInternalID(const EquipmentMainConfigCell& config) {
-  int32_t id = 0;
-  const char* end = config.Id.data() + config.Id.size();
-  return std::from_chars(config.Id.data(), end, id).ptr == end ? id : 0;
+  return ReadNumber<int32_t>(config.Id).value_or(0);
 }
 
 const ItemlistConfigCell* GetEquipmentItem(const EquipmentMainConfigCell& config) {
