@@ -71,9 +71,8 @@ void OfferGame(server::Host& host, server::Faults& faults, server::GameApi& api)
   host.Route("/index.html",
              [](const server::HttpCall&) { return server::HttpAnswer{.body = "ok", .type = "text/html"}; });
   host.Route("/control/faults", [&faults](const server::HttpCall& call) {
-    const auto seed = call.query.find("seed");
-    faults.Use(Json::Parse(call.body),
-               seed == call.query.end() ? 0 : static_cast<uint32_t>(std::stoul(seed->second)));
+    const std::string seed = call.Query("seed");
+    faults.Use(Json::Parse(call.body), seed.empty() ? 0 : static_cast<uint32_t>(std::stoul(seed)));
     return server::HttpAnswer{};
   });
   host.Route("/control/journal",

@@ -29,6 +29,12 @@ struct HttpCall {
   std::map<std::string, std::string> headers;  // names in lower case
   std::string body;
   std::map<std::string, std::string> form;  // fields of a multipart body
+
+  /// Empty for a name that the query lacks.
+  std::string Query(const std::string& name) const {
+    const auto found = query.find(name);
+    return found == query.end() ? "" : found->second;
+  }
 };
 
 struct HttpAnswer {

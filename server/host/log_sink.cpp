@@ -18,15 +18,11 @@ class LogSink : public Service {
 
  private:
   HttpAnswer Take(const HttpCall& call) {
-    const auto value = [&call](const char* name) {
-      const auto found = call.query.find(name);
-      return found == call.query.end() ? std::string() : found->second;
-    };
-    if (value("tag").empty() || value("signature").size() != 32) {
+    if (call.Query("tag").empty() || call.Query("signature").size() != 32) {
       return {.status = 403, .body = "unsigned"};
     }
     std::lock_guard guard(_lock);
-    _batches.push_back(Json::Object({{"tag", value("tag")}, {"num", value("num")}, {"records", call.body}}));
+    _batches.push_back(Json::Object({{"tag", call.Query("tag")}, {"num", call.Query("num")}, {"records", call.body}}));
     if (_batches.size() > Kept) {
       _batches.pop_front();
     }

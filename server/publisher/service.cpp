@@ -21,6 +21,36 @@ constexpr const char* AppSecret = "a secret of the local server";
 class Publisher : public Service {
  public:
   explicit Publisher(Host& host) {
+    DescribeSdk(host);
+    host.Route("/publisher/passport/api/", [&world = host.world](const HttpCall& http) {
+      Json answer;
+      Transact(world, 0,
+               [&](Call& call) { answer = AnswerPassport(call, http.Query("action"), Json::Parse(http.body)); });
+      return HttpAnswer{.body = answer.Write()};
+    });
+    ServeStore(host);
+    ServeSocialNetworks(host);
+    ServePushes(host);
+    host.Route("/publisher/log", [this](const HttpCall& call) { return TakeLines(call); });
+    // Only marks the text: enough to see what was asked for.
+    host.Route("/api/v2/translate", [](const HttpCall& call) {
+      const std::string text = "[" + call.Query("target") + "] " + call.Query("q");
+      const Json translation = Json::Object({{"targetText", text}, {"source", "en"}});
+      return HttpAnswer{.body = Json::Object({{"errorCode", 0}, {"translation", translation}}).Write()};
+    });
+    host.Route("/control/publisher",
+               [this, &world = host.world, sdk = host.manifest["sdk"]](const HttpCall&) {
+                 Json orders;
+                 Transact(world, 0, [&](Call& call) { orders = store::Orders(call); });
+                 std::lock_guard lock(_lock);
+                 const Json all =
+                     Json::Object({{"sdk", sdk}, {"orders", orders}, {"lines", _lines}, {"events", _events}});
+                 return HttpAnswer{.body = all.Write()};
+               });
+  }
+
+ private:
+  static void DescribeSdk(Host& host) {
     const std::string base = host.address + "/publisher";
     host.manifest.Set("sdk", Json::Object({{"logEnable", false},
                                            {"accountGameId", "100001"},
@@ -34,16 +64,9 @@ class Publisher : public Service {
                                            {"paymentCallbackId", "2"},
                                            {"paymentServerUrl", base}}));
     host.manifest.Set("nlp_post_address", host.address + "/api/v2/translate");
+  }
 
-    host.Route("/publisher/passport/api/", [&world = host.world](const HttpCall& http) {
-      const auto action = http.query.find("action");
-      Json answer;
-      Transact(world, 0, [&](Call& call) {
-        answer =
-            AnswerPassport(call, action == http.query.end() ? "" : action->second, Json::Parse(http.body));
-      });
-      return HttpAnswer{.body = answer.Write()};
-    });
+  void ServeStore(Host& host) {
     Serve(host, "store/products", &store::Products);
     ServeStored(host, "/publisher/store/buy", &store::Buy);
     Serve(host, "store/buy_by_channel", &store::BuyByChannel);
@@ -51,7 +74,9 @@ class Publisher : public Service {
     ServeStored(host, "/publisher/store/consume", &store::Consume);
     ServeStored(host, "/publisher/payment/callback", &store::TakeOrder);
     ServeStored(host, "/control/store", &store::FailNextPurchase);
+  }
 
+  void ServeSocialNetworks(Host& host) {
     Serve(host, "social/login", [](const Json& request) {
       const std::string id = request["network"].AsText() + ":" + request["device"].AsText().substr(0, 8);
       return Json::Object(
@@ -69,7 +94,9 @@ class Publisher : public Service {
         return Json::Object();
       });
     }
+  }
 
+  void ServePushes(Host& host) {
     Serve(host, "push/register", [this](const Json& request) {
       const std::string token = "push-" + Md5(request["device"].AsText());
       _pushes.try_emplace(token, Json::Array());
@@ -88,30 +115,8 @@ class Publisher : public Service {
       }
       return HttpAnswer{.body = "{}"};
     });
-
-    host.Route("/publisher/log", [this](const HttpCall& call) { return TakeLines(call); });
-    // Only marks the text: enough to see what was asked for.
-    host.Route("/api/v2/translate", [](const HttpCall& call) {
-      const auto field = [&call](const char* name) {
-        const auto found = call.query.find(name);
-        return found == call.query.end() ? std::string() : found->second;
-      };
-      const Json translation =
-          Json::Object({{"targetText", "[" + field("target") + "] " + field("q")}, {"source", "en"}});
-      return HttpAnswer{.body = Json::Object({{"errorCode", 0}, {"translation", translation}}).Write()};
-    });
-    host.Route("/control/publisher",
-               [this, &world = host.world, sdk = host.manifest["sdk"]](const HttpCall&) {
-                 Json orders;
-                 Transact(world, 0, [&](Call& call) { orders = store::Orders(call); });
-                 std::lock_guard lock(_lock);
-                 const Json all =
-                     Json::Object({{"sdk", sdk}, {"orders", orders}, {"lines", _lines}, {"events", _events}});
-                 return HttpAnswer{.body = all.Write()};
-               });
   }
 
- private:
   template <class Answer>
   void Serve(Host& host, const std::string& path, Answer answer) {
     host.Route("/publisher/" + path, [this, answer](const HttpCall& call) {
@@ -131,19 +136,16 @@ class Publisher : public Service {
 
   /// One or more lines of analytics, signed for their tag.
   HttpAnswer TakeLines(const HttpCall& call) {
-    const auto query = [&call](const char* name) {
-      const auto found = call.query.find(name);
-      return found == call.query.end() ? std::string() : found->second;
-    };
-    if (query("signature") != Md5(query("tag") + ":" + query("timestamp") + ":" + AppSecret)) {
+    const std::string tag = call.Query("tag");
+    if (call.Query("signature") != Md5(tag + ":" + call.Query("timestamp") + ":" + AppSecret)) {
       return {.status = 403, .body = "wrong signature"};
     }
     std::lock_guard lock(_lock);
     for (size_t start = 0; start < call.body.size();) {
       const size_t end = std::min(call.body.find('\n', start), call.body.size());
       if (end > start) {
-        _lines.Add(Json::Object(
-            {{"tag", query("tag")}, {"line", Json::Parse(call.body.substr(start, end - start))}}));
+        _lines.Add(
+            Json::Object({{"tag", tag}, {"line", Json::Parse(call.body.substr(start, end - start))}}));
       }
       start = end + 1;
     }

@@ -14,7 +14,7 @@ class CustomerSupport : public Service {
     host.Route("/publisher/support/faqs", [](const HttpCall&) { return Page("Questions and answers"); });
     host.Route("/publisher/support/conversation", [this](const HttpCall& call) {
       std::lock_guard lock(_lock);
-      _unread.erase(call.query.contains("user") ? call.query.at("user") : "");
+      _unread.erase(call.Query("user"));
       return Page("Your conversation with support");
     });
     host.Route("/publisher/support/unread", [this](const HttpCall& call) {

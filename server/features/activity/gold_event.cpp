@@ -11,6 +11,7 @@
 #include "server/features/buildings/buildings.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/op/activity.h"
+#include "server/rules/ranking.h"
 #include "server/table/activity_score_group.h"
 #include "server/table/activity_score_main.h"
 #include "server/table/activity_score_rank_reward.h"
@@ -41,12 +42,6 @@ std::vector<Place> RankingOf(Call& call, int64_t run, int64_t number) {
   }
   std::ranges::stable_sort(places, std::greater(), &Place::score);
   return places;
-}
-
-/// From 1; 0 without points.
-int64_t RankIn(const std::vector<Place>& places, int64_t uid) {
-  const auto own = std::ranges::find(places, uid, &Place::uid);
-  return own == places.end() ? 0 : own - places.begin() + 1;
 }
 
 std::string TagOf(Call& call, int64_t uid) {
@@ -84,15 +79,16 @@ Json TellOfRun(Call& call, const db::EventRun& run) {
   }
   const db::GoldStage* current = RunningStage(call, run.run_id);
   const auto* own = current ? call.Find<db::GoldScore>(run.run_id, current->number, call.uid) : nullptr;
-  return Json::Object({{"start_time", run.start_time},
-                       {"end_time", run.end_time},
-                       {"i_activity_group", run.i_group},
-                       {"event_name", run.event_name},
-                       {"score", own ? own->score : 0},
-                       {"rank", current ? RankIn(RankingOf(call, run.run_id, current->number), call.uid) : 0},
-                       {"tot_rank", RankIn(RankingOf(call, run.run_id, 0), call.uid)},
-                       {"stronghold_level", StrongholdLevel(call)},
-                       {"stages", stages}});
+  return Json::Object(
+      {{"start_time", run.start_time},
+       {"end_time", run.end_time},
+       {"i_activity_group", run.i_group},
+       {"event_name", run.event_name},
+       {"score", own ? own->score : 0},
+       {"rank", current ? RankIn(RankingOf(call, run.run_id, current->number), call.uid, &Place::uid) : 0},
+       {"tot_rank", RankIn(RankingOf(call, run.run_id, 0), call.uid, &Place::uid)},
+       {"stronghold_level", StrongholdLevel(call)},
+       {"stages", stages}});
 }
 
 void PlanStages(Call& call, db::EventRun& run) {

@@ -177,27 +177,13 @@ void NextWave(Call& call, db::RebelInvasion& invasion) {
   call.Push(Audience::Alliance(invasion.alliance_id), "fallen_knight_next_attack", ToJson(invasion));
 }
 
-Json FaceOf(Call& player) {
-  const auto& user = player.Get<db::UserInfo>(player.uid);
-  const auto* alliance = player.Find<db::Alliance>(user.alliance_id);
-  const auto& city = player.Get<db::City>(player.uid);
-  return Json::Object({{"uid", user.uid},
-                       {"name", user.name},
-                       {"portrait", user.portrait},
-                       {"icon", user.icon},
-                       {"acronym", alliance ? alliance->acronym : ""},
-                       {"k", city.kid},
-                       {"x", city.map_x},
-                       {"y", city.map_y}});
-}
-
 void ReportDefence(Call& owner, const db::March& march, const Battle& battle, double killed, int64_t score) {
   const int64_t level = march.uid - NoPlayer;
   const int64_t percent = static_cast<int64_t>(100 * killed);
-  Json defender = FaceOf(owner);
+  Json defender = FaceOf(owner, owner.uid);
   defender.Set("key", "mail_knights_met");
   defender.Set("param", Json::Array({std::to_string(level)}));
-  Json status = FaceOf(owner);
+  Json status = FaceOf(owner, owner.uid);
   const auto& told = battle.defenders.front().told;
   status.Set("lost_troops", Sum(battle.defenderFallen) - Sum(told.wounded_troops));
   status.Set("wounded_troops", Sum(told.wounded_troops));

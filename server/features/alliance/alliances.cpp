@@ -1,5 +1,4 @@
 // The rows of an alliance and its members, and who sees them.
-#include "server/features/mail/mail.h"
 #include "server/features/alliance/alliances.h"
 
 #include "server/db/alliance_invite_apply.h"
@@ -9,8 +8,10 @@
 #include "server/features/economy/benefits.h"
 #include "server/features/economy/goods.h"
 #include "server/features/login/players.h"
+#include "server/features/mail/mail.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/op/alliance.h"
+#include "server/table/alliance_levels.h"
 
 namespace server {
 namespace {
@@ -130,6 +131,11 @@ void MakeLeader(Call& call, const db::Alliance& alliance, int64_t uid) {
     Call reader = call.As(member);
     DeliverMail(reader, "alliance_leader", {MailComponent("transfer_leadership", "", leaders)});
   }
+}
+
+const table::AllianceLevels* AllianceLevel(int64_t level) {
+  return FindRow<table::AllianceLevels>(
+      [level](const table::AllianceLevels& row) { return row.Level == level; });
 }
 
 bool IsLeaderAbsent(Call& call, const db::Alliance& alliance) {

@@ -12,6 +12,10 @@
 
 namespace server {
 
+namespace table {
+struct AllianceLevels;
+}
+
 /// The ranks R1 to R5. Nobody gets the title 5.
 namespace title {
 constexpr int64_t None = 0, Vassal = 1, Knight = 2, Baron = 3, Duke = 4, Lord = 6;
@@ -37,6 +41,8 @@ std::vector<const db::Alliance*> AlliancesIn(Call& call, int64_t kid);
 /// title::None without an alliance.
 int64_t TitleOf(Call& call);
 std::vector<int64_t> MembersOf(Call& call, int64_t allianceId);
+/// What a level of alliances brings; null above the highest.
+const table::AllianceLevels* AllianceLevel(int64_t level);
 
 /// The player's alliance. Refuses unless he has at least that title.
 const db::Alliance& RequireTitle(Call& call, int64_t least);

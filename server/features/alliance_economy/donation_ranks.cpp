@@ -58,8 +58,7 @@ Json EntryFor(Call& call, int64_t allianceId, int64_t uid, int64_t rank) {
 
 /// The members who have given enough last week, in their order.
 std::vector<const db::AllianceDonation*> Winners(Call& call, const db::Alliance& alliance) {
-  const auto* level = FindRow<table::AllianceLevels>(
-      [&](const table::AllianceLevels& row) { return row.Level == alliance.level; });
+  const auto* level = AllianceLevel(alliance.level);
   auto donors = Donors(call, alliance.alliance_id, Week, LastWeek(call));
   std::erase_if(donors, [&](const auto* donor) { return level && donor->donation < level->MinDonate; });
   return donors;

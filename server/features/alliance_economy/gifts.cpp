@@ -35,8 +35,7 @@ void HandOut(Call& call, int64_t allianceId, int64_t item, GiftType type, int64_
 
 void BeginChest(Call& call, int64_t allianceId) {
   db::Alliance& alliance = call.Edit<db::Alliance>(allianceId);
-  const auto* level = FindRow<table::AllianceLevels>(
-      [&](const table::AllianceLevels& row) { return row.Level == alliance.level; });
+  const auto* level = AllianceLevel(alliance.level);
   const auto* chest = level ? FindRow<HonorChest>(level->HonorPackageId) : nullptr;
   alliance.glory_gift = {};
   if (chest != nullptr) {

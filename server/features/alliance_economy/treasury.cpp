@@ -9,12 +9,7 @@ namespace server {
 
 void GainAllianceExperience(Call& call, int64_t allianceId, int64_t amount) {
   const int64_t experience = call.Make<db::AllianceExt>(allianceId).xp += amount;
-  const auto next = [&] {
-    return FindRow<table::AllianceLevels>(
-        [level = call.Get<db::Alliance>(allianceId).level + 1](const table::AllianceLevels& row) {
-          return row.Level == level;
-        });
-  };
+  const auto next = [&] { return AllianceLevel(call.Get<db::Alliance>(allianceId).level + 1); };
   for (const auto* level = next(); level && experience >= level->Experience; level = next()) {
     call.Edit<db::Alliance>(allianceId).level = level->Level;
     WriteLog(call, allianceId, LogCategory::Building, "level_up", {level->Level});

@@ -24,8 +24,7 @@ const OnDeed refreshForNewMember(deed::JoinedAlliance, [](Call& call, const Deed
 
 void RefreshLevelBenefits(Call& call, int64_t allianceId) {
   const auto& alliance = call.Get<db::Alliance>(allianceId);
-  const auto* level = FindRow<table::AllianceLevels>(
-      [&](const table::AllianceLevels& row) { return row.Level == alliance.level; });
+  const auto* level = AllianceLevel(alliance.level);
   if (level == nullptr) {
     return;
   }

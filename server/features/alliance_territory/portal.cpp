@@ -93,19 +93,6 @@ void EndBoss(Call& call, Portal& portal, bool isSlain) {
   portal.cd_time = call.Now() + boss.CdTime;
 }
 
-Json FaceOfPlayer(Call& call, int64_t uid) {
-  const auto& user = call.Get<db::UserInfo>(uid);
-  const auto* alliance = call.Find<db::Alliance>(user.alliance_id);  // he may have left it on the way
-  Call player = call.As(uid);
-  Json face = PlaceInLog(HomeOf(player));
-  face.Set("uid", uid);
-  face.Set("name", user.name);
-  face.Set("portrait", user.portrait);
-  face.Set("icon", user.icon);
-  face.Set("acronym", alliance ? alliance->acronym : "");
-  return face;
-}
-
 /// What one rally has done, to each of its members.
 void ReportAttack(Call& call, const db::March& attack, const Portal& portal, const Battle& battle,
                   const std::vector<int64_t>& damages, int64_t damage) {
@@ -114,7 +101,7 @@ void ReportAttack(Call& call, const db::March& attack, const Portal& portal, con
   std::vector<Json> stats;
   for (size_t i = 0; i < battle.attackers.size(); ++i) {
     const BattlePlayer& told = battle.attackers[i].told;
-    Json member = FaceOfPlayer(call, told.uid);
+    Json member = FaceOf(call, told.uid);
     member.Set("troops_num", Sum(told.start_troops));
     member.Set("damage", damages[i]);
     stats.push_back(MailComponent("alliance_boss_stats", "", std::move(member)));
@@ -128,9 +115,9 @@ void ReportAttack(Call& call, const db::March& attack, const Portal& portal, con
     Call reader = call.As(fighter.told.uid);
     db::Mail& mail = DeliverMail(
         reader, "portal_report",
-        {MailComponent("banner"), MailComponent("alliance_boss_overview", "",
-                                                Json::Object({{"attacker", FaceOfPlayer(call, attack.uid)},
-                                                              {"defender", defender}}))});
+        {MailComponent("banner"),
+         MailComponent("alliance_boss_overview", "",
+                       Json::Object({{"attacker", FaceOf(call, attack.uid)}, {"defender", defender}}))});
     for (const Json& member : stats) {
       mail.data.Add(member);
     }

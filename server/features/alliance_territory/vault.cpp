@@ -18,8 +18,7 @@ constexpr int64_t Lifetime = 7 * Day;
 constexpr Refusal TooNew(4000010, "new members have to wait");
 
 const table::AllianceLevelRob& StagesOf(const db::Alliance& alliance) {
-  const auto* level = FindRow<table::AllianceLevels>(
-      [&](const table::AllianceLevels& row) { return row.Level == alliance.level; });
+  const auto* level = AllianceLevel(alliance.level);
   const auto* stages = level ? FindRow<table::AllianceLevelRob>(std::to_string(level->InternalId)) : nullptr;
   Require(stages != nullptr, refusal::Locked);
   return *stages;

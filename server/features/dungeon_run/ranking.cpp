@@ -11,6 +11,7 @@
 #include "server/features/neighbours/neighbours.h"
 #include "server/op/beast_dungeon.h"
 #include "server/rules/operation.h"
+#include "server/rules/ranking.h"
 #include "server/table/dungeon_rank_reward.h"
 
 namespace server {
@@ -31,9 +32,7 @@ std::vector<const db::DungeonScore*> Ranking(Call& call, int64_t week) {
 
 /// From 1; 0 for a player without a score.
 int64_t RankOf(Call& call, int64_t week) {
-  const auto ranking = Ranking(call, week);
-  const auto own = std::ranges::find(ranking, call.uid, &db::DungeonScore::uid);
-  return own == ranking.end() ? 0 : own - ranking.begin() + 1;
+  return RankIn(Ranking(call, week), call.uid, &db::DungeonScore::uid);
 }
 
 const table::DungeonRankReward* RewardOf(int64_t rank) {

@@ -11,6 +11,7 @@
 #include "server/features/economy/goods.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/op/resistance_donation.h"
+#include "server/rules/ranking.h"
 #include "server/table/resource_main.h"
 #include "server/table/subsidize_defiance.h"
 #include "server/table/subsidize_defiance_rank.h"
@@ -50,9 +51,8 @@ std::vector<AllianceScore> RankedAlliances(Call& call, int64_t round) {
   return ranking;
 }
 
-int64_t RankIn(const std::vector<AllianceScore>& ranking, int64_t alliance) {
-  const auto own = std::ranges::find(ranking, alliance, &AllianceScore::alliance);
-  return own == ranking.end() ? 0 : own - ranking.begin() + 1;
+int64_t RankOf(int64_t alliance, const std::vector<AllianceScore>& ranking) {
+  return RankIn(ranking, alliance, &AllianceScore::alliance);
 }
 
 int64_t RankInAlliance(Call& call, const db::Donation& own) {
@@ -115,7 +115,7 @@ OPERATION(ResistanceDonation, GetInfo) {
   const auto lastRanking = RankedAlliances(call, round - 1);
   const auto* own = call.Find<db::Donation>(round, call.uid);
   const auto* last = call.Find<db::Donation>(round - 1, call.uid);
-  const int64_t lastRank = last ? RankIn(lastRanking, last->alliance_id) : 0;
+  const int64_t lastRank = last ? RankOf(last->alliance_id, lastRanking) : 0;
   const bool isWaiting = last && RewardFor(lastRank, RankInAlliance(call, *last)) &&
                          !call.Find<db::DonationReward>(call.uid, round - 1);
   const auto scoreOf = [](const std::vector<AllianceScore>& list, int64_t rank) {
@@ -127,8 +127,8 @@ OPERATION(ResistanceDonation, GetInfo) {
                                {"last_alliance_rank", std::max<int64_t>(1, lastRank)},
                                {"last_alliance_score", scoreOf(lastRanking, lastRank)},
                                {"subsidize_info", own ? ToJson(own->parcels) : Json::Object()},
-                               {"my_alliance_rank", RankIn(ranking, alliance)},
-                               {"my_alliance_score", scoreOf(ranking, RankIn(ranking, alliance))},
+                               {"my_alliance_rank", RankOf(alliance, ranking)},
+                               {"my_alliance_score", scoreOf(ranking, RankOf(alliance, ranking))},
                                {"my_rank", own ? RankInAlliance(call, *own) : 0},
                                {"my_score", own ? own->score : 0},
                                {"alliance_ranks", TellRanking(call, ranking)}});
@@ -166,7 +166,7 @@ OPERATION(ResistanceDonation, GainReward) {
   const auto& last = call.Get<db::Donation>(round, call.uid);
   Require(call.Find<db::DonationReward>(call.uid, round) == nullptr, refusal::AlreadyDone);
   const auto* reward =
-      RewardFor(RankIn(RankedAlliances(call, round), last.alliance_id), RankInAlliance(call, last));
+      RewardFor(RankOf(last.alliance_id, RankedAlliances(call, round)), RankInAlliance(call, last));
   Require(reward != nullptr, refusal::NotFound);
   call.Own<db::DonationReward>(round);
   Grant(call, reward->Reward);

@@ -1,6 +1,8 @@
 // Mails: how they are delivered, and what their owner does with them.
 #include "server/features/mail/mail.h"
 
+#include "server/db/alliance.h"
+#include "server/db/city.h"
 #include "server/db/neighbour.h"
 #include "server/db/user_info.h"
 #include "server/features/alliance/alliances.h"
@@ -55,6 +57,20 @@ db::Mail& DeliverMail(Call& call, std::string_view kind, std::initializer_list<J
 
 Json MailComponent(std::string_view name, std::string_view type, Json data) {
   return Json::Object({{"template", name}, {"type", type}, {"data", std::move(data)}});
+}
+
+Json FaceOf(Call& call, int64_t uid) {
+  const auto& user = call.Get<db::UserInfo>(uid);
+  const auto* alliance = call.Find<db::Alliance>(user.alliance_id);
+  const auto& city = call.Get<db::City>(uid);
+  return Json::Object({{"uid", uid},
+                       {"name", user.name},
+                       {"portrait", user.portrait},
+                       {"icon", user.icon},
+                       {"acronym", alliance ? alliance->acronym : ""},
+                       {"k", city.kid},
+                       {"x", city.map_x},
+                       {"y", city.map_y}});
 }
 
 void SetPlace(db::Mail& mail, int64_t kid, int64_t x, int64_t y) {

@@ -13,6 +13,8 @@ namespace server {
 db::Mail& DeliverMail(Call& call, std::string_view kind, std::initializer_list<Json> components = {});
 /// One section of a mail's body: the client's template for it, the template's variant, and what it shows.
 Json MailComponent(std::string_view name, std::string_view type = {}, Json data = {});
+/// A player as reports show him: his name, portrait and alliance, and the place of his city.
+Json FaceOf(Call& call, int64_t uid);
 /// Tells where it has happened, above the mail's text.
 void SetPlace(db::Mail& mail, int64_t kid, int64_t x, int64_t y);
 /// Adds a gift to a mail, with the sections that show it and the button that takes it.

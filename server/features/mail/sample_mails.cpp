@@ -22,19 +22,6 @@ Json PlaceOf(int64_t x, int64_t y) {
   return Json::Object({{"k", 1}, {"x", x}, {"y", y}});
 }
 
-/// A player as event reports name him.
-Json FaceOf(Call& call, int64_t uid) {
-  const auto& user = call.Get<db::UserInfo>(uid);
-  const auto* alliance = call.Find<db::Alliance>(user.alliance_id);
-  Json face = PlaceOf(101, 100);
-  face.Set("uid", uid);
-  face.Set("name", user.name);
-  face.Set("portrait", user.portrait);
-  face.Set("icon", user.icon);
-  face.Set("acronym", alliance ? alliance->acronym : "");
-  return face;
-}
-
 Json With(Json object, std::initializer_list<std::pair<std::string_view, Json>> members) {
   for (const auto& [name, value] : members) {
     object.Set(name, value);

@@ -1,5 +1,4 @@
 // Neighbours in war: allies join a player's rallies and call their own, enemies scout, attack and rally.
-#include "server/db/city_ext.h"
 #include "server/db/gve_camp.h"
 #include "server/db/user_info.h"
 #include "server/features/alliance/alliances.h"
@@ -14,16 +13,6 @@ namespace {
 constexpr int64_t SoldiersSent = 150;  // of each kind
 constexpr int64_t LowestCityAttacked = 10;
 
-Amounts SomeTroops(Call& neighbour) {
-  Amounts troops;
-  for (const auto& [unit, count] : neighbour.Get<db::CityExt>(neighbour.uid).city_troop) {
-    if (count > 0) {
-      troops[unit] = std::min(count, SoldiersSent);
-    }
-  }
-  return troops;
-}
-
 /// Two allies come, one after the other.
 void JoinAllies(Call& call, const Deed& called) {
   if (IsNeighbour(call, call.uid)) {
@@ -34,7 +23,8 @@ void JoinAllies(Call& call, const Deed& called) {
     Call ally = call.As(uid);
     if (IsNeighbour(call, uid) && seconds < 40) {
       seconds += 20;
-      Intend(call, uid, seconds, op::RallyJoinRally{.rally_id = called.subject, .troops = SomeTroops(ally)});
+      Intend(call, uid, seconds,
+             op::RallyJoinRally{.rally_id = called.subject, .troops = SomeTroops(ally, SoldiersSent)});
     }
   }
 }
@@ -55,8 +45,10 @@ void SendTo(Call& neighbour, int64_t uid, const char* type) {
   Call player = neighbour.As(uid);
   const Tile city = HomeOf(player);
   const bool isScout = std::string_view(type) == "scout";
-  neighbour.Run(op::MarchStartMarch{
-      .x = city.x, .y = city.y, .troops = isScout ? Amounts() : SomeTroops(neighbour), .type = type});
+  neighbour.Run(op::MarchStartMarch{.x = city.x,
+                                    .y = city.y,
+                                    .troops = isScout ? Amounts() : SomeTroops(neighbour, SoldiersSent),
+                                    .type = type});
 }
 
 void MeddleWithPlayers(Call& neighbour) {
@@ -91,7 +83,7 @@ std::optional<op::RallyStartGveRally> PlanOfRally(Call& neighbour) {
       return op::RallyStartGveRally{.x = camp->map_x,
                                     .y = camp->map_y,
                                     .rally_time = WholeConstant("rally_time_seconds_2"),
-                                    .troops = SomeTroops(neighbour),
+                                    .troops = SomeTroops(neighbour, SoldiersSent),
                                     .boss_index = *boss};
     }
   }

@@ -1,4 +1,5 @@
 // What neighbours do by themselves: intentions and habits, both rows that fall due.
+#include "server/db/city_ext.h"
 #include "server/db/neighbour_habit.h"
 #include "server/db/neighbour_intent.h"
 #include "server/db/peopled_kingdom.h"
@@ -75,6 +76,16 @@ const bool kAreDueRulesAdded = [] {
 }();
 
 }  // namespace
+
+Amounts SomeTroops(Call& neighbour, int64_t ofEach) {
+  Amounts troops;
+  for (const auto& [unit, count] : neighbour.Get<db::CityExt>(neighbour.uid).city_troop) {
+    if (count > 0) {
+      troops[unit] = std::min(count, ofEach);
+    }
+  }
+  return troops;
+}
 
 void Intend(Call& call, int64_t uid, int64_t seconds, std::string_view operation, Json arguments) {
   if (IsNeighbour(call, uid)) {

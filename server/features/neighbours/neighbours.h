@@ -22,6 +22,9 @@ int64_t AddNeighbour(Call& call, Account account, int64_t kid = HomeKingdom);
 /// Gives him more than his account has: no two neighbours are alike on a leaderboard.
 void LiveALife(Call& call, int64_t uid);
 
+/// Some soldiers of each kind that is at home, for a march of his.
+Amounts SomeTroops(Call& neighbour, int64_t ofEach);
+
 /// A player comes to live there. The first one finds lords and alliances that have fought for the throne.
 void PeopleKingdom(Call& call, int64_t kid);
 

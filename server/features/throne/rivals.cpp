@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "server/db/alliance.h"
-#include "server/db/city_ext.h"
 #include "server/db/user_info.h"
 #include "server/features/alliance/alliances.h"
 #include "server/features/kingdom/kingdoms.h"
@@ -20,16 +19,6 @@ constexpr int64_t SoldiersSent = 600;  // of each kind
 
 Tile PlaceOfSite(const auto& site) {
   return {site.kid, site.map_x, site.map_y};
-}
-
-Amounts SomeTroops(Call& neighbour, int64_t soldiers) {
-  Amounts troops;
-  for (const auto& [unit, count] : neighbour.Get<db::CityExt>(neighbour.uid).city_troop) {
-    if (count > 0) {
-      troops[unit] = std::min(count, soldiers);
-    }
-  }
-  return troops;
 }
 
 // ---- Before the first player comes ----

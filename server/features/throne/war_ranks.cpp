@@ -8,6 +8,7 @@
 #include "server/features/kingdom/kingdoms.h"
 #include "server/features/throne/points.h"
 #include "server/op/kingdom_war.h"
+#include "server/rules/ranking.h"
 
 namespace server {
 namespace {
@@ -15,11 +16,6 @@ namespace {
 constexpr size_t PlacesTold = 20;
 
 using Ranking = std::vector<RankedPlayer>;
-
-int64_t RankOf(const Ranking& ranking, int64_t uid) {
-  const auto own = std::ranges::find(ranking, uid, &RankedPlayer::uid);
-  return own == ranking.end() ? 0 : own - ranking.begin() + 1;
-}
 
 Json TellPlayers(Call& call, const Ranking& ranking) {
   Json list = Json::Array();
@@ -80,7 +76,7 @@ OPERATION(KingdomWar, GetPveRank) {
   const bool isMeant = in.is_boss_rank == (call.Get<db::Wonder>(kid).lock_num > 0);
   const Ranking ranking = isMeant ? HuntRanking(call, kid) : Ranking();
   const db::ThroneScore best = isMeant ? BestHunt(call, kid) : db::ThroneScore();
-  const int64_t rank = RankOf(ranking, call.uid);
+  const int64_t rank = RankIn(ranking, call.uid, &RankedPlayer::uid);
   call.payload = Json::Object({{"is_boss_rank", in.is_boss_rank},
                                {"end_time", call.Get<db::ThroneRanking>(kid).end_time},
                                {"self_score", rank > 0 ? ranking[static_cast<size_t>(rank - 1)].points : 0},
@@ -114,7 +110,7 @@ OPERATION(KingdomWar, GetPvpRank) {
                                {"kill_score", own.kill},
                                {"hold_score", own.hold},
                                {"self_user_score", SumOfWar(own)},
-                               {"self_user_rank", RankOf(ranking, call.uid)},
+                               {"self_user_rank", RankIn(ranking, call.uid, &RankedPlayer::uid)},
                                {"self_alliance_score", ownAlliance.points},
                                {"self_alliance_rank", ownAllianceRank},
                                {"user_list", TellPlayers(call, ranking)},
