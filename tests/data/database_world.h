@@ -52,9 +52,9 @@ class DatabaseWorld : public RulesTest {
   template <class Read>
   static auto AtOneSecond(Read read) {
     while (true) {
-      const int64_t now = RowTime::Now();
+      const int64_t now = ServerTime::Now();
       auto result = read(now);
-      if (RowTime::Now() == now) {
+      if (ServerTime::Now() == now) {
         return result;
       }
     }

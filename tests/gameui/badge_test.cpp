@@ -24,15 +24,15 @@ TEST_F(BadgeTest, ARedPointShowsItsOwnCountAndHidesAtZero) {
   badge->FeedData("mail", 3);
   badge->FeedData("mail", 3);
   EXPECT_EQ(NumberOf(*badge), "3");
-  EventManager::Instance().TriggerEvent(RedPointEvent("quest", 9));
+  RaiseEvent(RedPointEvent("quest", 9));
   EXPECT_EQ(NumberOf(*badge), "3");
-  EventManager::Instance().TriggerEvent(RedPointEvent("mail", 0));
+  RaiseEvent(RedPointEvent("mail", 0));
   EXPECT_FALSE(badge->Object().ActiveSelf());
-  EventManager::Instance().TriggerEvent(RedPointEvent("mail", 7));  // also while it is hidden
+  RaiseEvent(RedPointEvent("mail", 7));  // also while it is hidden
   EXPECT_TRUE(badge->Object().ActiveSelf());
   EXPECT_EQ(NumberOf(*badge), "7");
   badge->Release();
-  EventManager::Instance().TriggerEvent(RedPointEvent("mail", 1));
+  RaiseEvent(RedPointEvent("mail", 1));
   EXPECT_EQ(NumberOf(*badge), "7");
 
   badge->FeedData("mail", 3, true);
@@ -48,7 +48,7 @@ TEST_F(BadgeTest, RedMattersMoreThanYellow) {
   badge->FeedData("alliance", 0, 2);
   EXPECT_TRUE(isShown("p_yellow_point"));
   EXPECT_EQ(NumberOf(*badge), "2");
-  EventManager::Instance().TriggerEvent(PriorityPointEvent("alliance", 1, 2));
+  RaiseEvent(PriorityPointEvent("alliance", 1, 2));
   EXPECT_TRUE(isShown("p_red_point"));
   EXPECT_FALSE(isShown("p_yellow_point"));
   EXPECT_EQ(NumberOf(*badge), "1");

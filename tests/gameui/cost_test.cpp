@@ -22,7 +22,7 @@ struct Purse : ICurrency {
   void OnSupplement() override { Add(1000); }
   void Add(int64_t more) {
     coins += more;
-    EventManager::Instance().TriggerEvent(GenericEvent(event));
+    RaiseEvent(event);
   }
 
   std::string event;

@@ -43,8 +43,6 @@ class Journey : public NewPlayerStory, protected DungeonSteps {
     std::filesystem::copy(device.path + "/data", Kept + "/device", std::filesystem::copy_options::recursive);
   }
 
-  static int64_t Uid() { return ModuleRefer::PlayerModule().Uid(); }
-
   /// His city becomes as large as Merlin's, with his stores and his troops, and his beasts as strong.
   void WeeksPass() {
     const Json buildings = server.Rows("city_tile", {Merlin});

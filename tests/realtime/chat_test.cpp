@@ -183,7 +183,7 @@ TEST_F(ChatTest, OnlyARefusedPushGroupRestartsTheGame) {
   Connect();
   ASSERT_TRUE(Until([&] { return services.IsLyrReady(); }));
   gate->Stall(true);
-  EventManager::Instance().TriggerEvent(Login());  // joins again, and waits for the answers
+  RaiseEvent(Login());  // joins again, and waits for the answers
   gate->Drop();
   gate->Stall(false);
   ASSERT_TRUE(Until([&] { return events.size() == 3; }));
@@ -191,7 +191,7 @@ TEST_F(ChatTest, OnlyARefusedPushGroupRestartsTheGame) {
 
   DatabaseManager::Instance().ReceiveData(  // the gate knows no group 0
       Json::Parse(R"({"set": {"kingdom_lookup": [{"kid": 1, "push_channel": 0}]}})"), 2000);
-  EventManager::Instance().TriggerEvent(Login());
+  RaiseEvent(Login());
   EXPECT_TRUE(Until([&] { return dialogs() > 0; }));
 }
 

@@ -9,6 +9,7 @@
 
 #include <memory>
 #include <optional>
+#include <utility>
 
 #include "server/rules/operation.h"
 
@@ -32,6 +33,13 @@ class ServerTest : public testing::Test {
     return Do(Arguments::StructLayout().name, ToJson(arguments));
   }
   Json Do(std::string_view operation, const Json& arguments);
+  template <class Arguments>
+  Json DoAs(int64_t player, const Arguments& arguments) {
+    const int64_t self = std::exchange(uid, player);
+    Json payload = Do(arguments);
+    uid = self;
+    return payload;
+  }
   Outcome Try(std::string_view operation, const Json& arguments);
 
   template <class Arguments>

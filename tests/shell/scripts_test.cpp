@@ -219,8 +219,8 @@ TEST_F(ScriptsTest, EventsGoBothWaysAndRoutinesWait) {
         return routine.step < 3
       end })"));
   EXPECT_TRUE(isGoing);
-  EventManager::Instance().TriggerEvent(LuaEvent("fed", std::string("bone")));
-  EventManager::Instance().TriggerEvent(LuaEvent("fed", std::string("again")));
+  RaiseEvent(LuaEvent("fed", std::string("bone")));
+  RaiseEvent(LuaEvent("fed", std::string("again")));
   Pass(1.5f);
   EXPECT_EQ(Notes(), "1 bone 2 ");
   Pass(3);

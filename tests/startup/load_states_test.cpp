@@ -216,7 +216,7 @@ TEST_F(LoadStatesTest, AForcedIntroTakesTheLoadingScreensPlace) {
       ParameterOf<HudCinematicParameter>(UINameConstant::HudCinematic)->director;
   EXPECT_TRUE(director);
 
-  EventManager::Instance().TriggerEvent(GenericEvent(CinematicEvent::END));
+  RaiseEvent(CinematicEvent::END);
   ASSERT_TRUE(RunUntilOpen(UINameConstant::PreloadingUIMediator));
   ASSERT_TRUE(RunUntil(&HasArrived));
   EXPECT_FALSE(director);

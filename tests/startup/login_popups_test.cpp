@@ -61,7 +61,7 @@ class LoginPopupsTest : public GameTest {
     return names;
   }
 
-  static int64_t Now() { return ServerTime::Instance().ServerTimestampInSeconds(); }
+  static int64_t Now() { return ServerTime::Now(); }
   static void SignIn(int status) {
     Deliver("Player:GetSignIn",
             Format(R"({{"day_1": 1, "day_2": 2, "day_3": 3, "day_4": 4, "day_5": 5, "day_6": 6,
@@ -80,7 +80,7 @@ class LoginPopupsTest : public GameTest {
                          {"end_time", endTime}})
         .Write();
   }
-  static void Raise(const char* name) { EventManager::Instance().TriggerEvent(GenericEvent(name)); }
+  static void Raise(const char* name) { RaiseEvent(name); }
 };
 
 TEST_F(LoginPopupsTest, OnlyTheFirstPieceOfNewsIsDue) {

@@ -98,7 +98,7 @@ TEST_F(SettingsTest, ButtonsClickUnlessTheyOrThePlayerSayNo) {
   EXPECT_FALSE(clicks([] {
     UIButtonClickEvent silent;
     silent.playSFX = false;
-    EventManager::Instance().TriggerEvent(silent);
+    RaiseEvent(silent);
   }));
   Press(UINameConstant::SettingGameUIMediator, "p_switch_sfx");
   EXPECT_FALSE(clicks([] { Press(UINameConstant::SettingGameUIMediator, "p_switch_music"); }));

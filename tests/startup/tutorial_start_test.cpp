@@ -92,7 +92,7 @@ TEST_F(TutorialStartTest, RecordedJobsBeginNowAndResumedStepsAreReplayed) {
   Tutorial().StartTutorial();
   EXPECT_THAT(heard, testing::ElementsAre("built", "finished"));
 
-  const int64_t before = ServerTime::Instance().ServerTimestampInSeconds();
+  const int64_t before = ServerTime::Now();
   const auto* record = FakeHttpData::Instance().GetResponse(
       R"({"method": "Commit", "param": {"op": "Any:Other", "args": {"slot": 1}}})");
   ASSERT_TRUE(record);

@@ -19,7 +19,7 @@ class GameInCity : public GameTest {
     return part ? *part : throw std::runtime_error(std::string(window) + " has no " + std::string(name));
   }
 
-  static int64_t Now() { return ServerTime::Instance().ServerTimestampInSeconds(); }
+  static int64_t Now() { return ServerTime::Now(); }
 
   /// As if the server had sent this row.
   static void Receive(const char* table, const Json& row) {

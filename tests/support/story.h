@@ -40,6 +40,14 @@ class Story : public GameInCity {
       player.Finish();
     }
   }
+
+  // What the player has, as the client knows it.
+  static int64_t Uid();
+  static int64_t Diamonds();
+  static int32_t ItemId(const std::string& item);
+  static int64_t Owned(const std::string& item);
+  /// From now on he has so many.
+  void Own(const std::string& item, int64_t count);
 };
 
 /// For locks and first times.

@@ -180,8 +180,8 @@ TEST_F(Kit, EveryKindOfListenerEndsWithItsOwner) {
   owner->listeners.EveryFrame([&] { heard += "tick "; });
   owner->listeners.After(0, [&] { heard += "once "; });
   const auto raiseAll = [&] {
-    EventManager::Instance().TriggerEvent(KnockEvent());
-    EventManager::Instance().TriggerEvent(GenericEvent(KnockEvent::NAME));
+    RaiseEvent(KnockEvent());
+    RaiseEvent(KnockEvent::NAME);
     for (const bool result : {false, true}) {
       ServiceManager::Instance().DispatchCallback("Inn:Order", result, ServiceResponse());
     }

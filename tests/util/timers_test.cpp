@@ -18,7 +18,7 @@ class Alarm : public SecondTimer {
 
 TEST(SecondTimer, TriggersOnceWhenTheServersClockGetsThere) {
   const auto alarm = std::make_shared<Alarm>();
-  const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
+  const int64_t now = ServerTime::Now();
   const auto pass = [](float seconds) {
     engine::Step(seconds);
     GameFacade::Instance().Tick(seconds);

@@ -18,7 +18,7 @@ TEST(WebUtils, TheLimitOfAPostCountsTheServersSeconds) {
   socklen_t size = sizeof address;
   getsockname(silent, reinterpret_cast<sockaddr*>(&address), &size);
 
-  const int64_t start = ServerTime::Instance().ServerTimestampInSeconds();
+  const int64_t start = ServerTime::Now();
   bool hasEnded = false;
   CoroutineManager::Start(engine::Routine::From([&]() -> engine::Routine {
     const std::string url = Format("http://127.0.0.1:{0}/", int{ntohs(address.sin_port)});

@@ -33,9 +33,9 @@ TEST_F(SharedWorldStory, TheMapShowsANeighboursMarchAndTheClockEndsIt) {
   EXPECT_FALSE(known());
 
   player.GoTo("KingdomScene").Until("the march is known", [&] { return known() != nullptr; });
-  const int64_t before = ServerTime::Instance().ServerTimestampInSeconds();
+  const int64_t before = ServerTime::Now();
   player.Skip(3h);
-  EXPECT_NEAR(ServerTime::Instance().ServerTimestampInSeconds() - before, 3 * 3600, 5);
+  EXPECT_NEAR(ServerTime::Now() - before, 3 * 3600, 5);
   EXPECT_EQ(known()->state, MarchDatabaseCell::EnumState::encamping);
 
   player.GoTo("").Until("the march is out of sight", [&] { return known() == nullptr; });

@@ -17,9 +17,6 @@ class EventsStory : public Story {
     player.TapBuilding("barracks").Tap("city_building_training").Tap("p_btn_troop[Spearman]");
     return player.Type("p_input_count", count).Tap("_buttonInstantTrain").CloseWindows();
   }
-  int64_t Stock(const char* item) const {
-    return DBRefer::PackageDatabase().GetUserItemCount(ConfigRefer::ItemlistConfig().s2i(item));
-  }
 };
 
 TEST_F(EventsStory, TroopsScoreInTheGoldEventAndTheNextStageCountsAfresh) {
@@ -34,12 +31,12 @@ TEST_F(EventsStory, TroopsScoreInTheGoldEventAndTheNextStageCountsAfresh) {
 }
 
 TEST_F(EventsStory, RewardsWaitInTheirHallAndAreCollectedOnce) {
-  const int64_t before = Stock("item_diamond_100");
+  const int64_t before = Owned("item_diamond_100");
   player.TapBuilding("delivery_hall").Tap("city_building_reward_centre");
   player.Sees("[The alliance's feast]").Tap("p_btn_claim[A small amends]").Sees("[COLLECTED]");
-  EXPECT_EQ(Stock("item_diamond_100"), before + 2);
+  EXPECT_EQ(Owned("item_diamond_100"), before + 2);
   player.Tap("[id_uppercase_collect_all]").SeesNo("[id_uppercase_collect]");
-  EXPECT_EQ(Stock("item_diamond_100"), before + 2);
+  EXPECT_EQ(Owned("item_diamond_100"), before + 2);
 }
 
 TEST_F(EventsStory, AnOfficerChallengesTheRebelsWhoComeWaveAfterWave) {
@@ -55,7 +52,7 @@ TEST_F(EventsStory, AnOfficerChallengesTheRebelsWhoComeWaveAfterWave) {
 TEST_F(EventsStory, TheNextRebelsAreAnnouncedWhenTheLastHaveGone) {
   OpenEvent("The rebels return").Sees("p_btn_start_event");
   const int64_t end = ModuleRefer::RebelModule().RebelActivityData()->end_time;
-  player.Skip(std::chrono::seconds(end - ServerTime::Instance().ServerTimestampInSeconds()));
+  player.Skip(std::chrono::seconds(end - ServerTime::Now()));
   player.Sees("RebelUIMediator/p_text_time", "Begins in*");
 }
 
@@ -72,7 +69,7 @@ TEST_F(EventsStory, TheLastRebelsMayFightOnAfterTheirTime) {
       }
     }
   };
-  putInvasion("next_time", ServerTime::Instance().ServerTimestampInSeconds() + 3600);
+  putInvasion("next_time", ServerTime::Now() + 3600);
   player.Skip(5min);
   for (int look = 0; look < 20; ++look) {
     player.Wait(100ms);
@@ -109,15 +106,15 @@ TEST_F(EventsStory, AParcelForTheResistanceCountsForThePlayerAndHisAlliance) {
 
 TEST_F(EventsStory, HeavyLossesBringTasksWhoseRewardsAreClaimedUntilTheDayIsOver) {
   const int64_t uid = ModuleRefer::PlayerModule().Uid();
-  const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
+  const int64_t now = ServerTime::Now();
   player.Put("recent_losses", Json::Object({{"uid", uid}, {"since", now}, {"troops", 1000}}));
   player.As(std::to_string(uid), "Activity:StartKnight", Json::Object({{"difficult", 1}}));
   player.GoTo("KingdomScene").Skip(4min).GoTo("CityScene");
   player.Sees("WoundedCompensationUIMediator").Sees("p_btn_wounded_compensation").CloseWindows();
   TrainSoldiers("250");
-  const int64_t before = Stock("item_healing_speedup_1h");
+  const int64_t before = Owned("item_healing_speedup_1h");
   player.Tap("p_btn_wounded_compensation").Tap("p_btn_goto").Tap("p_btn_slot[50]");
   player.Tap("p_btn_claim").SeesNo("WoundedCompensationRewardUIMediator");
-  EXPECT_EQ(Stock("item_healing_speedup_1h"), before + 3);
+  EXPECT_EQ(Owned("item_healing_speedup_1h"), before + 3);
   player.CloseWindows().Skip(24h).SeesNo("p_btn_wounded_compensation");
 }

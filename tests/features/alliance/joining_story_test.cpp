@@ -14,7 +14,6 @@ class JoiningStory : public YoungStory {
     EXPECT_EQ(UIManager::Instance().GetAllOpenedUIMediatorCount(UIMediatorType::Dialog), 1);
     return player;
   }
-  static int64_t Uid() { return ModuleRefer::PlayerModule().Uid(); }
   void InviteBy(int64_t allianceId) {
     const Json alliances = server.Rows("alliance");
     for (const Json& alliance : alliances.Items()) {

@@ -83,16 +83,15 @@ TEST_F(LeadingStory, EverySettingIsSaved) {
 
 TEST_F(LeadingStory, ARefusedSwitchFallsBack) {
   OpenManagement().Tap("p_btn_setting").Tap("p_header_language");
-  player.Put("alliance_roster",
-             Json::Object({{"alliance_id", 1}, {"uid", ModuleRefer::PlayerModule().Uid()}, {"title", 1}}));
+  player.Put("alliance_roster", Json::Object({{"alliance_id", 1}, {"uid", Uid()}, {"title", 1}}));
   player.Tap("[id_lang_de]").Sees("[Your rank in the alliance doesn't allow this.]").Back();
   player.Sees("p_icon_language_check_tick[id_lang_en]");
   EXPECT_EQ(player.Count("p_icon_language_check_tick"), 1);
 }
 
 TEST_F(LeadingStory, HelpIsGivenAndFillsACharge) {
-  player.Put("user_info_ext", Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()},
-                                            {"alliance_speedup", Json::Object({{"score", 90}})}}));
+  player.Put("user_info_ext",
+             Json::Object({{"uid", Uid()}, {"alliance_speedup", Json::Object({{"score", 90}})}}));
   player.Tap("p_btn_alliance").Sees("p_notification_help", "2").Tap("p_btn_help_member").Sees("[Arwen]");
   player.Tap("p_btn_help_all")
       .Sees("[embassy_help_no_requests]")

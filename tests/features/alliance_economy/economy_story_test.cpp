@@ -15,9 +15,6 @@ using namespace std::chrono_literals;
 class AllianceEconomyStory : public Story {
  protected:
   Driver& OpenTile(const char* tile) { return player.Tap("p_btn_alliance").Tap(tile); }
-  static int64_t Uid() { return ModuleRefer::PlayerModule().Uid(); }
-  static int32_t Item(const char* id) { return ConfigRefer::ItemlistConfig().s2i(id); }
-  static int64_t Owned(const char* id) { return DBRefer::PackageDatabase().GetUserItemCount(Item(id)); }
   static int64_t Honor() { return ModuleRefer::PlayerModule().UserInfoExt()->honor; }
 };
 
@@ -78,8 +75,9 @@ TEST_F(AllianceEconomyStory, AlliesSendWhatIsAskedFor) {
   const int64_t owned = Owned("item_building_speedup_5m");
   player.Tap("p_tab_items").Tap("p_btn_request").Tap("AllianceTradeItemRequsetUIMediator/p_btn_request");
   player.Sees("p_text_received", "Received: 0/200");
-  player.As("Arwen", "AllianceTrade:OfferItem",
-            Json::Object({{"opp_uid", Uid()}, {"i_item", Item("item_building_speedup_5m")}, {"amount", 1}}));
+  player.As(
+      "Arwen", "AllianceTrade:OfferItem",
+      Json::Object({{"opp_uid", Uid()}, {"i_item", ItemId("item_building_speedup_5m")}, {"amount", 1}}));
   player.Sees("p_text_received", "Received: 1/200");
   EXPECT_EQ(Owned("item_building_speedup_5m"), owned + 1);
   player.Back().Tap("p_btn_log").Sees("[Trade with Arwen: 1 × Building: 5 min]");

@@ -19,7 +19,6 @@ constexpr int64_t Arwen = 102;
 
 class TerritoryStory : public MapStory {
  protected:
-  static int64_t Uid() { return ModuleRefer::PlayerModule().Uid(); }
   static int64_t AllianceId() { return ModuleRefer::PlayerModule().AllianceID(); }
   static int64_t TroopsAtHome() {
     int64_t sum = 0;

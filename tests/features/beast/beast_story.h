@@ -19,8 +19,4 @@ class BeastStory : public Story {
   static BeastDatabaseCell& Beast(const std::string& kind) {
     return *Beasts::Own(ConfigRefer::BeastConfig().s2i("beast_" + kind));
   }
-  static int64_t InBag(const std::string& item) {
-    return Beasts::OwnedCount(ConfigRefer::ItemlistConfig().s2i(item));
-  }
-  static int64_t Diamonds() { return ModuleRefer::ResourceModule().Diamond(); }
 };

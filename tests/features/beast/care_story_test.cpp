@@ -9,7 +9,7 @@ TEST_F(BeastStory, OneBeastAtATimeIsTreatedSpedUpAndCollected) {
   player.Tap("[id_uppercase_confirm]").Sees("p_text_left_time", "*35:*");
   player.Tap("p_btn_select[Pterosaur]").Sees("[Stegosaurus is being treated.]");
   player.Tap("p_btn_speed_up").Tap("[id_uppercase_use]").Wait(1s).CloseWindows();
-  EXPECT_LT(InBag("item_beast_healing_speedup_15m"), 10);
+  EXPECT_LT(Owned("item_beast_healing_speedup_15m"), 10);
   player.Skip(25min)
       .Open("BeastHospitalUIMeidator")
       .Tap("p_btn_collect")

@@ -34,15 +34,15 @@ TEST_F(BeastStory, ASummonedBeastLeadsToItsDetailWhereItIsTurnedAndChanged) {
 }
 
 TEST_F(BeastStory, EachLevelThatFoodBringsIsAnnouncedAndRewarded) {
-  const int64_t genes = InBag("item_beast_genes_20");
+  const int64_t genes = Owned("item_beast_genes_20");
   AtAltar("info").Tap("p_btn_level_up").Type("p_input_count[Feast]", "2").Sees("[Level 24]").Tap("p_btn_use");
   player.Sees("p_value_level", "23").Tap("p_btn_confirm").Sees("p_value_level", "24").Tap("p_btn_confirm");
-  EXPECT_EQ(InBag("item_beast_genes_20"), genes + 6);
+  EXPECT_EQ(Owned("item_beast_genes_20"), genes + 6);
 }
 
 TEST_F(BeastStory, SelectingAllStopsAtTheLevelThatTheAltarAllows) {
   AtAltar("info").Tap("p_btn_level_up").Tap("p_btn_max").Tap("p_btn_use");
-  EXPECT_EQ(InBag("item_beast_exp_5000"), 5);
+  EXPECT_EQ(Owned("item_beast_exp_5000"), 5);
   player.CloseWindows();
   AtAltar("info")
       .Sees("p_text_beast_level", "*30/30")
@@ -63,7 +63,7 @@ TEST_F(BeastStory, ALackingMaterialIsComposedAndItsPieceForgedAndWorn) {
   player.Sees("p_value_require", "2/2").Close("BeastMaterialUIMediator");
   player.Tap("p_btn_forge").Sees("[beast_equipment_forged]").Tap("p_btn_forged").Tap("p_btn_equip");
   EXPECT_NE(Beast("tyrannosaurus").GetEquipment(1), 0);
-  EXPECT_EQ(InBag("item_beast_material_1_2"), 0);
+  EXPECT_EQ(Owned("item_beast_material_1_2"), 0);
 }
 
 TEST_F(BeastStory, AQuickUpgradeCostsItsPriceAndChangesArmourAndSkills) {

@@ -8,7 +8,7 @@ TEST_F(BeastStory, AnAssignedBeastLearnsAPotentialThatWasMadeForIt) {
       .Tap("p_btn_operatiion")
       .Sees("[beast_equipped]");
   player.Tap("p_comp_btn_back_full_screen").Sees("p_left_case_1", "*Attack +2.0%*");
-  EXPECT_EQ(InBag("item_beast_essence"), 6);
+  EXPECT_EQ(Owned("item_beast_essence"), 6);
 }
 
 TEST_F(BeastStory, ALearnedPotentialIsRaisedWithDiamondsAndItsBeastReplaced) {
@@ -41,6 +41,6 @@ TEST_F(BeastStory, TheStoreAwakensAndSellsPotentials) {
   player.Type("p_input_count", "2")
       .Tap("BeastPotentialSellUIMediator/p_btn_sell")
       .Sees("p_value_study_exp", "400");
-  EXPECT_EQ(InBag("item_potential_defense_mastery_0"), 1);
+  EXPECT_EQ(Owned("item_potential_defense_mastery_0"), 1);
   player.Tap("p_btn_handbook").Sees("[Elder's mastery III]");
 }

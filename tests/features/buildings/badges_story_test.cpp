@@ -38,9 +38,8 @@ TEST_F(BadgeStory, TheRaisedBadgeStaysChosen) {
 
 TEST_F(BadgeStory, TheListScrollsToTheRaisedBadge) {
   for (const auto* badge : ConfigRefer::BuildingBadgeMainConfig().Rows()) {
-    player.Put("package", Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()},
-                                        {"i_item", badge->GetItemInternalId()},
-                                        {"quantity", 1}}));
+    player.Put("package",
+               Json::Object({{"uid", Uid()}, {"i_item", badge->GetItemInternalId()}, {"quantity", 1}}));
   }
   OpenBadges().Tap("p_tab_enhance").Drag("p_badge_table", {0, -300});
   const auto* list =

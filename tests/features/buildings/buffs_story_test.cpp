@@ -8,10 +8,6 @@
 
 class BuffStory : public Story {
  protected:
-  static int64_t Uid() { return ModuleRefer::PlayerModule().Uid(); }
-  static int64_t InBag(const char* item) {
-    return DBRefer::PackageDatabase().GetUserItemCount(ConfigRefer::ItemlistConfig().s2i(item));
-  }
   Driver& OpenBuffs() { return player.TapBuilding("stronghold").Tap("city_building_city_buff"); }
 };
 
@@ -45,8 +41,8 @@ TEST_F(BuffStory, APresetTakesWhatIsOwnedBuysTheRestAndLeavesOutWhatIsLocked) {
   player.Tap("p_tab_2_nml").Tap("p_case_unassigned[Market days]").Tap("p_btn_select[Market days: 24 h]");
   player.Tap("p_btn_confirm").Sees("CityBuffConfigureUIMediator/p_value_diamond", "400");
   player.Tap("p_btn_save").SeesNo("CityBuffConfigureUIMediator");
-  const int64_t shields = InBag("item_peace_shield_8h");
+  const int64_t shields = Owned("item_peace_shield_8h");
   player.Tap("p_btn_buy_and_use").Tap("p_btn_confirm").Sees("p_progress_bar_time_value", "07:59:*");
-  EXPECT_EQ(InBag("item_peace_shield_8h"), shields - 1);
+  EXPECT_EQ(Owned("item_peace_shield_8h"), shields - 1);
   EXPECT_EQ(DBRefer::CityExtDatabase().GetMyBuffDatas().size(), 2u);
 }

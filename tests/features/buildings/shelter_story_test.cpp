@@ -9,7 +9,6 @@
 
 class ShelterStory : public Story {
  protected:
-  static int64_t Uid() { return ModuleRefer::PlayerModule().Uid(); }
   static const CityExtDatabaseCell& City() { return *ModuleRefer::PlayerModule().CityExt(); }
   static int64_t Owned(const char* resource) {
     return ModuleRefer::ResourceModule().GetResourceAmount(std::string(resource));

@@ -13,7 +13,6 @@ using namespace std::chrono_literals;
 
 class ChatStory : public Story {
  protected:
-  static int64_t Uid() { return ModuleRefer::PlayerModule().Uid(); }
   Driver& OpenKingdomChat() { return player.Tap("p_chat_channel_controller").Tap("id_uppercase_zone_chat"); }
   Driver& OpenContacts() { return player.Tap("HudLowerRightMediator/[id_contacts]"); }
   Driver& Write(const char* line) { return player.Type("p_comp_text_input_field", line).Tap("p_btn_send"); }

@@ -312,7 +312,7 @@ void CityWorld::Put(const std::string& type, const std::string& columns, int slo
 }
 
 void CityWorld::AddJob(int id, int kind, int seconds) {
-  const int64_t start = ServerTime::Instance().ServerTimestampInSeconds();
+  const int64_t start = ServerTime::Now();
   const Json job = Json::Object({{"uid", player},
                                  {"job_id", id},
                                  {"event_type", kind},

@@ -19,10 +19,6 @@ using namespace std::chrono_literals;
 
 class DailyStory : public Story {
  protected:
-  static int64_t Diamonds() { return ModuleRefer::ResourceModule().Diamond(); }
-  static int64_t Owned(const char* item) {
-    return DBRefer::PackageDatabase().GetUserItemCount(ConfigRefer::ItemlistConfig().s2i(item));
-  }
   static BaseCityBubbleView& BubbleOfBoat() {
     const auto boat = DBRefer::CityTileDatabase().GetBoat(ModuleRefer::PlayerModule().Uid());
     return *SceneRefer::CityScene()->CityTilesDict.at(boat->i_slot)->GetView()->GetBubbleView();
@@ -84,7 +80,7 @@ TEST_F(DailyStory, PackagesAndHotGoodsAreSoldAsLongAsTheyLast) {
 
 TEST_F(DailyStory, WhenTheServerClosesThePackagesOnlyHotGoodsAreLeft) {
   player.Tap("p_btn_daily_package");
-  player.Put("daily_shop", Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()}, {"is_close", 1}}));
+  player.Put("daily_shop", Json::Object({{"uid", Uid()}, {"is_close", 1}}));
   player.Tap("DailyPackageUIMediator/p_btn_purchase#2").SeesNo("DailyPackageUIMediator");
   player.Tap("p_btn_daily_package").Sees("p_btn_price[Wishing chest]");
 }

@@ -19,11 +19,7 @@ class LotteryStory : public Story {
       player.Wait(1s);
     }
   }
-  void HaveTokens(int64_t count) {
-    player.Put("package", Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()},
-                                        {"i_item", ConfigRefer::ItemlistConfig().s2i("item_lottery_token")},
-                                        {"quantity", count}}));
-  }
+  void HaveTokens(int64_t count) { Own("item_lottery_token", count); }
 };
 
 TEST_F(LotteryStory, NinePrizesAreDrawnAndTheNextPoolBeginsWithThem) {
@@ -37,9 +33,9 @@ TEST_F(LotteryStory, NinePrizesAreDrawnAndTheNextPoolBeginsWithThem) {
   HaveTokens(1);
   player.Tap("item_slot_base#1").Wait(2s).Tap("item_slot_base#2").Wait(2s);
   HaveTokens(0);
-  player.Put("user_info_ext",
-             Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()},
-                           {"daily_point", Json::Object({{"date", "2030-01-07"}, {"point", 60}})}}));
+  player.Put(
+      "user_info_ext",
+      Json::Object({{"uid", Uid()}, {"daily_point", Json::Object({{"date", "2030-01-07"}, {"point", 60}})}}));
   player.Tap("item_slot_base#3").Tap("p_btn_daily_claim").Sees("p_text_go_to", "CLAIMED").Wait(4s);
   player.Tap("DiyLotteryGetMoreUIMediator/p_comp_btn_close")
       .Sees("DiyLotteryRaffleUIMediator/p_value_currency", "5");

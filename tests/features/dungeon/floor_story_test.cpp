@@ -188,7 +188,7 @@ TEST_F(FloorStory, AnAmbushWoundsTheNextRoomAKegOpensAWallAndAFightEndsOnASwitch
       << run["monster"].Write();
 
   player.Put("dungeon_package",
-             Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()},
+             Json::Object({{"uid", Uid()},
                            {"item_id", 900001},
                            {"i_item", ConfigRefer::DungeonItemConfig().s2i("item_dungeon_powder")},
                            {"quantity", 1}}));

@@ -258,8 +258,7 @@ TEST_F(FightStory, TheSquadFollowsTapsAndReportsItsVictory) {
   const DungeonActorPtr tyrannosaurus = fight.Dragons().front();
   const int32_t maul = ConfigRefer::BeastSquadSkillConfig().s2i("squad_maul");
   boss->Avatar()->OnRaycastClick();
-  EventManager::Instance().TriggerEvent(
-      DungeonBattleSkillChooseEvent(tyrannosaurus->DataSystem().GetActorID(), maul));
+  RaiseEvent(DungeonBattleSkillChooseEvent(tyrannosaurus->DataSystem().GetActorID(), maul));
   for (const DungeonActorPtr& beast : fight.Dragons()) {
     EXPECT_EQ(beast->AI()->TargetActor(), boss);
   }

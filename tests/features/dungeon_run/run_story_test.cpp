@@ -28,8 +28,6 @@ class RunStory : public Story, protected DungeonSteps {
  protected:
   RunStory() : DungeonSteps(player) {}
 
-  int64_t Uid() { return ModuleRefer::PlayerModule().Uid(); }
-
   void AssignBeasts() {
     AssignBeastTo("p_item_slot1");
     AssignBeastTo("p_item_slot2");

@@ -10,7 +10,7 @@
 class PricesStory : public Story {
  protected:
   void PutOwn(const char* table, const char* column, const Json& value) {
-    player.Put(table, Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()}, {column, value}}));
+    player.Put(table, Json::Object({{"uid", Uid()}, {column, value}}));
   }
 
   /// Odd shares, so that every rounding shows.
@@ -56,7 +56,6 @@ TEST_F(PricesStory, HealingAtOnce) {
 TEST_F(PricesStory, ARefusalIsShownWithItsText) {
   player.TapBuilding("university").Tap("city_building_research").Tap("p_suggestion_1").Tap("p_btn_instant");
   const int32_t slot = DBRefer::CityTileDatabase().GetMaxLevelCell("university")->i_slot;
-  player.Put("city_tile",
-             Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()}, {"i_slot", slot}, {"level", 0}}));
+  player.Put("city_tile", Json::Object({{"uid", Uid()}, {"i_slot", slot}, {"level", 0}}));
   player.Tap("p_btn_confirm").Sees("MessageBoxOneMediator", "You don't meet the requirements yet.");
 }

@@ -18,8 +18,6 @@ class EquipmentStory : public Story {
   Driver& OpenForge() { return player.TapBuilding("forge").Tap("city_building_forge"); }
   Driver& OpenChips() { return player.TapBuilding("forge").Tap("city_building_forge_gem"); }
 
-  static int32_t ItemId(const char* item) { return ConfigRefer::ItemlistConfig().s2i(item); }
-  static int64_t Owned(const char* item) { return DBRefer::PackageDatabase().GetUserItemCount(ItemId(item)); }
   static const EquipmentMainConfigCell& Piece(const char* item) {
     return *ConfigRefer::EquipmentMainConfig().Find(std::to_string(ItemId(item)));
   }
@@ -37,9 +35,7 @@ class EquipmentStory : public Story {
 };
 
 TEST_F(EquipmentStory, APieceIsForgedWithAComposedMaterialAndCollectedByTheBubble) {
-  player.Put("package", Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()},
-                                      {"i_item", ItemId("item_forge_ingot")},
-                                      {"quantity", 1}}));
+  Own("item_forge_ingot", 1);
   OpenForge().Tap("p_tab_3").Tap("p_tab_2");  // the battle suits come again in the same parts
   player.Tap("p_item_slot_4").Sees("p_value_item[Iron ingot]", "1/2");
   player.Tap("p_btn_get_more[Iron ingot]").Tap("p_btn_s_synthesize").Sees("p_value_item[Iron ingot]", "2/2");

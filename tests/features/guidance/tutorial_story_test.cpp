@@ -47,7 +47,7 @@ TEST_F(TutorialStory, ALostConnectionStopsNothing) {
   player.Tap("p_btn_skip");
   FollowTheHand(player, [] { return LastNode() == "default_battle"; });
   player.Until("the server knows him", &IsConnected, std::chrono::seconds(60));
-  const Json drop = Json::Object({{"action", "drop"}, {"uid", ModuleRefer::PlayerModule().Uid()}});
+  const Json drop = Json::Object({{"action", "drop"}, {"uid", Uid()}});
   server.Ask("/control/gate", drop.Write());
   player.Until("the loss is noticed", [] { return !IsConnected(); });
   FollowTheHand(player);

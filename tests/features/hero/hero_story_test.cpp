@@ -80,9 +80,7 @@ TEST_F(HeroStory, HeroesAndChipsAreDismissedForExperience) {
   player.Type("p_table_chosen/p_input_count", "5").Sees("_valueGain", "1,180");
   player.Tap("p_btn_dismantle").Tap("[id_uppercase_confirm]").Sees("_valueGain", "0");
   EXPECT_EQ(Amount("resource_hero_exp"), experience + 1180);
-  EXPECT_EQ(
-      DBRefer::PackageDatabase().GetUserItemCount(ConfigRefer::ItemlistConfig().s2i("item_hero_chip_bjorn")),
-      9);
+  EXPECT_EQ(Owned("item_hero_chip_bjorn"), 9);
 
   player.Wait(3s).Tap("p_hero_cell[Lv. 6]").Sees("[hero_dismiss_confirm]").Tap("[id_uppercase_confirm]");
   player.Tap("p_hero_cell[Lv. 6]").Sees("_valueGain", "3,600");
@@ -111,7 +109,7 @@ TEST_F(HeroStory, AComposedBuilderShortensTheConstructionUnderWay) {
 }
 
 TEST_F(HeroStory, TheHeraldCallsReservists) {
-  player.Put("hero", Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()},
+  player.Put("hero", Json::Object({{"uid", Uid()},
                                    {"hero_id", 900},
                                    {"i_hero", ConfigRefer::HeroConfig().s2i("zahra")},
                                    {"i_hero_main", ConfigRefer::HeroMainConfig().s2i("zahra_1")}}));

@@ -34,14 +34,14 @@ class MainScreenLayout : public Story, public testing::WithParamInterface<Phone>
   }
 
   void ShowEverything() {
-    const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
+    const int64_t now = ServerTime::Now();
     const BuffConfigCell& buff = *ConfigRefer::BuffConfig().Rows()[0];
-    player.Put("user_timer_buff", Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()},
+    player.Put("user_timer_buff", Json::Object({{"uid", Uid()},
                                                 {"i_buff", buff.InternalId},
                                                 {"buff_trace", "test"},
                                                 {"start_time", now},
                                                 {"end_time", now + 7200}}));
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::ACTIVITIES_WOUNDED_COMPENSATION_OPEN));
+    RaiseEvent(EventConstant::ACTIVITIES_WOUNDED_COMPENSATION_OPEN);
     player.Sees("p_btn_buff").Sees("p_btn_wounded_compensation").Sees("p_btn_diy_lottery");
     player.Sees("p_btn_pay_activity")
         .Sees("p_btn_package")

@@ -36,10 +36,7 @@ TEST_F(MainScreenStory, ABuilderIsMentionedUntilSeenAndFindsWorkAndIsFoundAtIt) 
 }
 
 TEST_F(MainScreenStory, AnItemThatIsUsedWhileTheSliderTurnsOverIsSpentInItsOwnAmount) {
-  const auto stock = [] {
-    return DBRefer::PackageDatabase().GetUserItemCount(
-        ConfigRefer::ItemlistConfig().s2i("item_building_speedup_1h"));
-  };
+  const auto stock = [] { return Owned("item_building_speedup_1h"); };
   player.TapBuilding("barracks").Tap("city_building_upgrade").Tap("p_btn_build").CloseWindows();
   player.Tap("p_btn_builder_original").Tap("city_building_item_speedup").Sees("p_btn_slot[Building: 1 h]");
   std::vector<engine::Button*> buttons;

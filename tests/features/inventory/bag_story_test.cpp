@@ -50,7 +50,7 @@ TEST_F(BagStory, FragmentsAreComposed) {
 TEST_F(BagStory, AQuickComposeBuysTheWholeCostOfWhatIsShort) {
   const int64_t diamonds = ModuleRefer::ResourceModule().Diamond();
   const int64_t treasures = Owned("item_chest_treasure");
-  Open<InventoryItemSynthesizeUIMediator>({.itemId = Item("item_rusty_key"), .useQuick = true});
+  Open<InventoryItemSynthesizeUIMediator>({.itemId = ItemId("item_rusty_key"), .useQuick = true});
   player.Sees("p_text_insufficient_hint").Tap("p_btn_qk_synthesize").SeesNo("p_btn_qk_synthesize");
   EXPECT_EQ(ModuleRefer::ResourceModule().Diamond(), diamonds - 3 * 60);
   EXPECT_EQ(Owned("item_chest_treasure"), treasures + 1);
@@ -89,7 +89,7 @@ TEST_F(BagStory, UseOrBuySendsTheCallersOwnRequest) {
   Own("item_gold_10k", 1);
   Open<SingleItemUseOrBuyMediator>(gold);
   player.SeesNo("p_btn_get_and_use").Tap("p_btn_use").SeesNo("SingleItemUseOrBuyMediator");
-  EXPECT_EQ(use->i_item, Item("item_gold_10k"));
+  EXPECT_EQ(use->i_item, ItemId("item_gold_10k"));
   EXPECT_EQ(Owned("item_gold_10k"), 0);
 
   const int64_t before = ModuleRefer::ResourceModule().Gold();
@@ -110,17 +110,17 @@ TEST_F(BagStory, AnItemThatArrivesBeforeTheFirstLookJoinsTheOthers) {
 
 TEST_F(BagStory, ARecipeCountsInLongNumbersAndAFreeMaterialLimitsNothing) {
   Own("item_map_scrap", 9'000'000'000);
-  const Recipe recipe{.cost = {{Item("item_map_scrap"), 3}, {Item("item_diamond_2000"), 0}}};
+  const Recipe recipe{.cost = {{ItemId("item_map_scrap"), 3}, {ItemId("item_diamond_2000"), 0}}};
   EXPECT_EQ(recipe.PossibleCount(), 3'000'000'000);
 }
 
 TEST_F(BagStory, ATallySumsItemsAndResourcesApart) {
   const int32_t resource = ModuleRefer::ResourceModule().BasicResource().begin()->first;
   ResourceItemDict tally;
-  EXPECT_TRUE(tally.Add(Item("item_map_scrap"), 2) && tally.Add(resource, 5) &&
-              tally.Add(Item("item_map_scrap"), 3));
+  EXPECT_TRUE(tally.Add(ItemId("item_map_scrap"), 2) && tally.Add(resource, 5) &&
+              tally.Add(ItemId("item_map_scrap"), 3));
   EXPECT_FALSE(tally.Add(4711, 1));
-  EXPECT_EQ(tally.GetItem().Get(Item("item_map_scrap")), 5);
+  EXPECT_EQ(tally.GetItem().Get(ItemId("item_map_scrap")), 5);
   EXPECT_EQ(tally.GetResource().Get(resource), 5);
   EXPECT_EQ(tally.CountAll(), 2);
 }

@@ -44,8 +44,7 @@ TEST_F(CollectionStory, APieceIsHandedInAndTheNextOneUnlockedByADonation) {
 
 TEST_F(CollectionStory, TheBoatsBubbleLeadsHereUntilNothingIsDue) {
   Own("piece_fox", 0);
-  player.Put("user_info_ext",
-             Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()}, {"daily_point", Json::Object()}}));
+  player.Put("user_info_ext", Json::Object({{"uid", Uid()}, {"daily_point", Json::Object()}}));
   OpenCreatures().CloseWindows();  // turns the view to the boat
   TapBoatBubble().Tap("id_uppercase_collect").Wait(3s).CloseWindows();
   ASSERT_EQ(BoatBubble().Icon(), "sp_icon_collect_treasure") << "once the timed chest is taken";

@@ -34,8 +34,8 @@ class ItemParts : public InventoryStory {
 
 TEST_F(ItemParts, PartsThatAreFedAgainShowOnlyTheirNewData) {
   auto& slot = Make<ItemSlotComponent>();
-  slot.FeedData(::IconOf::Item(Item("item_map_scrap"), 2));
-  slot.FeedData(::IconOf::Item(Item("item_rusty_key"), 1500));
+  slot.FeedData(::IconOf::Item(ItemId("item_map_scrap"), 2));
+  slot.FeedData(::IconOf::Item(ItemId("item_rusty_key"), 1500));
   EXPECT_THAT(TextsOf(slot), ElementsAre("x 1,500", HasSubstr("Rusty key"), "x 1500"));
 
   const Benefit attack{ConfigRefer::BenefitsConfig().s2i("troop_attack"), 0.05};
@@ -47,7 +47,7 @@ TEST_F(ItemParts, PartsThatAreFedAgainShowOnlyTheirNewData) {
 
 TEST_F(ItemParts, ACostLineFollowsTheBagUntilItIsHidden) {
   auto& line = Make<RequirementItem>();
-  line.FeedData(DataObject::Of(RequirementItem::Data{.ItemID = Item("item_map_scrap"), .Value = 3}));
+  line.FeedData(DataObject::Of(RequirementItem::Data{.ItemID = ItemId("item_map_scrap"), .Value = 3}));
   EXPECT_THAT(TextsOf(line), ElementsAre("Scrap of a map", HasSubstr("2/3"), "GET MORE"));
   Own("item_map_scrap", 3);
   EXPECT_THAT(TextsOf(line), ElementsAre("Scrap of a map", HasSubstr("3/3")));

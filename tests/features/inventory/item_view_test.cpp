@@ -28,7 +28,7 @@ TEST_F(ItemViewStory, TheRightPageFollowsTheChosenEntry) {
 
 TEST_F(ItemViewStory, ARefreshFocusesTheFirstEntryOrTheWantedOneOrKeepsTheLast) {
   player.Open("SampleItemView");
-  Shown().view->FixRefresh(Item("item_war_badge_2"), false);
+  Shown().view->FixRefresh(ItemId("item_war_badge_2"), false);
   player.Sees("p_text_name_top_right", "Great war badge");
   Shown().view->FixRefresh(4711, false);
   player.Sees("p_text_name_top_right", "Great war badge");

@@ -136,7 +136,7 @@ TEST_F(MapStory, ThePortalsBossStaysForAWhileAfterItsDeath) {
                                                 {"i_alliance_boss", boss},
                                                 {"boss_end_time", end}}));
   };
-  const int64_t later = ServerTime::Instance().ServerTimestampInSeconds() + 3600;
+  const int64_t later = ServerTime::Now() + 3600;
   setBoss(ConfigRefer::AllianceBossMainConfig().s2i("alliance_boss_3"), later);
   player.Until("the boss is there", [&] { return preview->Has3DModel(); });
   setBoss(0, later);

@@ -33,7 +33,7 @@ TEST_F(MailStory, OlderMailsComeWhenTheListIsDraggedPastItsEnd) {
   const auto reports = [] { return ModuleRefer::MailModule().GetMailList(MailModule::REPORT); };
   const size_t known = reports().size();
   for (int64_t id = 1; id <= 12; ++id) {
-    player.Put("mail", Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()},
+    player.Put("mail", Json::Object({{"uid", Uid()},
                                      {"mail_id", id},
                                      {"category", 4},
                                      {"i_mail", reports().front()->GetMailConfigId()},
@@ -53,7 +53,7 @@ TEST_F(MailStory, OfMailsThatComeTogetherTheNewestStandsOnTop) {
   const auto reports = ModuleRefer::MailModule().GetMailList(MailModule::WAR);
   Json rows = Json::Array();
   for (const auto& report : {reports.front(), reports.back()}) {
-    rows.Add(Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()},
+    rows.Add(Json::Object({{"uid", Uid()},
                            {"mail_id", reports.front()->GetMailId() + 100 + std::ssize(rows.Items())},
                            {"category", report->GetMailCategory()},
                            {"i_mail", report->GetMailConfigId()}}));

@@ -23,7 +23,7 @@ class MailTest : public RulesTest {
 
   /// An unread mail that has come just now.
   void Deliver(int id, int category, const std::string& more = "") {
-    const int64_t now = ServerTime::Instance().ServerTimestampInSeconds() + 5;
+    const int64_t now = ServerTime::Now() + 5;
     Feed("mail", R"([{"uid": 5001, "mail_id": )" + std::to_string(id) + R"(, "category": )" +
                      std::to_string(category) + R"(, "ctime": )" + std::to_string(now) + more + "}]");
   }

@@ -27,10 +27,6 @@ Coordinate Home() {
   return ModuleRefer::PlayerModule().City()->Location();
 }
 
-int64_t Owned(const char* item) {
-  return DBRefer::PackageDatabase().GetUserItemCount(ConfigRefer::ItemlistConfig().s2i(item));
-}
-
 }  // namespace
 
 class MapActionsStory : public MapStory {
@@ -91,14 +87,12 @@ TEST_F(MapActionsStory, ACancelledPlacementLeavesNothingBehind) {
 }
 
 TEST_F(MapActionsStory, WithoutTheItemARelocationCostsDiamonds) {
-  player.Put("package", Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()},
-                                      {"i_item", ConfigRefer::ItemlistConfig().s2i("item_targettele")},
-                                      {"quantity", 0}}));
-  const int64_t diamonds = ModuleRefer::ResourceModule().Diamond();
+  Own("item_targettele", 0);
+  const int64_t diamonds = Diamonds();
   player.TapTile(106, 104).Tap("kingdom_slot_targettele").Sees("p_value_teleport_diamond", "1,500");
   player.Tap("p_btn_teleport_diamond").SeesNo("AdvancedTeleportCityPlaceBanner");
   EXPECT_EQ(Home(), Coordinate(1, 106, 104));
-  EXPECT_EQ(ModuleRefer::ResourceModule().Diamond(), diamonds - 1500);
+  EXPECT_EQ(Diamonds(), diamonds - 1500);
 }
 
 TEST_F(MapActionsStory, AnOfficerPlacesATowerOnTheAlliancesLand) {
@@ -163,7 +157,7 @@ TEST_F(MapActionsStory, PlacesAreMarkedRenamedFoundAndDeleted) {
 TEST_F(MapActionsStory, AMarkIsDeletedThoughANewerOneHasTakenItsRowMeanwhile) {
   player.TapTile(106, 104).Tap("p_btn_add").Tap("p_btn_action").SeesNo("BookmarkEditUIMediator");
   player.Tap("p_btn_bookmark").Tap("p_btn_delete[Open land]").Sees("MessageBoxTwoMediator");
-  player.Put("bookmark", Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()},
+  player.Put("bookmark", Json::Object({{"uid", Uid()},
                                        {"mark_id", 900001},
                                        {"name", "Ambush"},
                                        {"kid", 1},
@@ -265,7 +259,7 @@ TEST_F(MapActionsStory, ATreasuresPlaceThatIsTakenMovesBeforeThePlayerGetsThere)
 
 TEST_F(MapActionsStory, AfterALostConnectionTheMapIsTakenAnew) {
   Map().Mediator().StartKingdomSkill(1);  // whose list goes, so that taps select tiles again
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::LYR_RECONNECTED));
+  RaiseEvent(EventConstant::LYR_RECONNECTED);
   player.Wait(1s);
   AwaitMap();
   EXPECT_EQ(player.Count("HudCoordinateMediator"), 1);
@@ -274,8 +268,7 @@ TEST_F(MapActionsStory, AfterALostConnectionTheMapIsTakenAnew) {
 
 TEST_F(Story, TheCouriersTreasureMapIsCollectedAtTheStation) {
   const int32_t parcel = ConfigRefer::IntelligenceRefreshConfig().s2i("parcel_grove");
-  player.Put("intelligence",
-             Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()}, {"i_intelligence", parcel}}));
+  player.Put("intelligence", Json::Object({{"uid", Uid()}, {"i_intelligence", parcel}}));
   player.Skip(1min).Wait(3s);
   const int64_t maps = Owned("item_map_grove");
   SceneRefer::CityScene()->CityIntelligence->OnClickBubble(

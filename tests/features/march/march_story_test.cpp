@@ -35,7 +35,6 @@ int32_t UnitId(const char* id) {
 
 class MarchStory : public MapStory {
  protected:
-  static int64_t Uid() { return ModuleRefer::PlayerModule().Uid(); }
   static int64_t TroopsAtHome() { return ModuleRefer::PlayerModule().CityExt()->GetTroopCountInCity(); }
   static Coordinate Home() { return ModuleRefer::PlayerModule().City()->Location(); }
 
@@ -93,8 +92,7 @@ class MarchStory : public MapStory {
     return player.TapAt({point.x, engine::Screen::Height() - point.y});
   }
   void SkipToEndOf(int64_t uid) {
-    player.Skip(
-        std::chrono::seconds(RowOf(uid)->end_time - ServerTime::Instance().ServerTimestampInSeconds()));
+    player.Skip(std::chrono::seconds(RowOf(uid)->end_time - ServerTime::Now()));
   }
   void AwaitPhase(MarchPhase phase) {
     player.Until(
@@ -302,7 +300,7 @@ TEST_F(CityMarchStory, TroopsWalkToTheMonstersOfAnAreaAndFightBeforeTheReplay) {
   for (const char* open : {"area_town", "area_fields", "area_forest", "area_hills"}) {
     areas.Set(std::to_string(ConfigRefer::RuralSlotGroupConfig().s2i(open)), 200);
   }
-  player.Put("city_ext", Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()}, {"block_info", areas}}));
+  player.Put("city_ext", Json::Object({{"uid", Uid()}, {"block_info", areas}}));
   player.Open("RuralMonsterUnlockUIMediator")
       .Tap("p_btn_attack")
       .Sees("p_value_march_1", "*:1*")

@@ -29,14 +29,13 @@ class TrainingStory : public Story {
     player.Until("the city has its spearmen", [count] { return Spearmen() == count; });
   }
 
-  static int64_t Diamonds() { return ModuleRefer::ResourceModule().Diamond(); }
   int64_t ReadPrice(std::string_view target) {
     std::string digits = player.Read(target);
     std::erase(digits, ',');
     return std::stoll(digits);
   }
   void PutOwn(const char* table, const char* column, const Json& value) {
-    player.Put(table, Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()}, {column, value}}));
+    player.Put(table, Json::Object({{"uid", Uid()}, {column, value}}));
   }
   void LeaveEnergy(int64_t amount) {
     Json stock = ModuleRefer::PlayerModule().CityExt()->basic_resource;

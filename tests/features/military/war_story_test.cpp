@@ -24,7 +24,6 @@ using State = MarchDatabaseCell::EnumState;
 
 class WarStory : public MapStory {
  protected:
-  static int64_t Uid() { return ModuleRefer::PlayerModule().Uid(); }
   Coordinate CityOf(int64_t uid) const {
     const Json city = server.Rows("city", {uid})[0];
     return {1, city["map_x"].AsInt(), city["map_y"].AsInt()};
@@ -56,7 +55,7 @@ class WarStory : public MapStory {
               Json::Object({{"rally_id", Rally()->rally_id}, {"troops", SomeTroops(uid, 200)}}));
   }
   void PutMarch(int64_t uid, int64_t opponent, const Coordinate& goal, SubType subType, State state) {
-    const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
+    const int64_t now = ServerTime::Now();
     player.Put("march", Json::Object({{"kid", 1},
                                       {"uid", uid},
                                       {"march_id", 900'000 + uid % 1000},

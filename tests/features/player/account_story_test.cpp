@@ -9,7 +9,6 @@
 
 class AccountStory : public Story {
  protected:
-  static int64_t Uid() { return ModuleRefer::PlayerModule().Uid(); }
   Driver& OpenAccount() {
     return player.Tap("HudPlayerInfoMediator/p_btn_avatar").Tap("p_btn_settings").Tap("p_btn_account");
   }

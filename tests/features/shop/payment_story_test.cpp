@@ -9,8 +9,6 @@ class PaymentStory : public Story {
  protected:
   static constexpr int64_t InThePack = 100;
 
-  static int64_t Diamonds() { return ModuleRefer::ResourceModule().Diamond(); }
-
   void BuyDiamonds() {
     player.CloseWindows()
         .Tap("p_btn_pay_activity")

@@ -11,10 +11,6 @@ using namespace std::chrono_literals;
 
 class ShopStory : public Story {
  protected:
-  static int64_t Diamonds() { return ModuleRefer::ResourceModule().Diamond(); }
-  static int64_t Owned(const char* item) {
-    return DBRefer::PackageDatabase().GetUserItemCount(ConfigRefer::ItemlistConfig().s2i(item));
-  }
   Driver& OpenTradePost() { return player.TapBuilding("marketplace").Tap("city_building_trading"); }
 };
 
@@ -82,8 +78,7 @@ TEST_F(ShopStory, TheStallRefreshesOnceForFreeAndTheBoatBringsAChest) {
 TEST_F(ShopStory, AQuestionAboutTheStallsGoodsDoesNotBuyThoseThatTookTheirPlace) {
   const auto show = [this](const char* goods) {
     const int32_t id = ConfigRefer::NpcStoreConfig().s2i(goods);
-    player.Put("npc_store", Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()},
-                                          {"goods", Json::Object({{"1", id}})}}));
+    player.Put("npc_store", Json::Object({{"uid", Uid()}, {"goods", Json::Object({{"1", id}})}}));
   };
   player.TapBuilding("auction_house").Tap("city_building_npc_store").CloseWindows();
   show("stall_stamina");
@@ -96,7 +91,7 @@ TEST_F(ShopStory, AQuestionAboutTheStallsGoodsDoesNotBuyThoseThatTookTheirPlace)
 }
 
 TEST_F(ShopStory, WhoeverLacksDiamondsIsLedToThem) {
-  player.Put("user_info_ext", Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()}, {"diamond", 10}}));
+  player.Put("user_info_ext", Json::Object({{"uid", Uid()}, {"diamond", 10}}));
   player.Tap("p_btn_store").Tap("[Offers]").Tap("p_btn_buy[5 left]").Tap("StoreBuyMediator/p_btn_buy");
   player.Sees("IAPStoreUIMediator/[USD 0.99]");
   EXPECT_EQ(Diamonds(), 10);

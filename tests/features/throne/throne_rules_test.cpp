@@ -80,7 +80,7 @@ TEST_F(ThroneRules, TheRoleFollowsTheKingAndHisAlliance) {
   EXPECT_EQ(king, 101) << "whoever hears of the row finds the new king";
   EXPECT_EQ(role(R"([{"kid": 1, "king_uid": 5001}])"), CHIEF);
 
-  const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
+  const int64_t now = ServerTime::Now();
   Feed("wonder",
        R"([{"kid": 1, "name": "North", "last_change_name_time": )" + std::to_string(now + 50) + "}]");
   EXPECT_EQ(headquarters.GetZoneName(1), "North#1");

@@ -16,7 +16,6 @@ class ThroneStory : public MapStory {
  protected:
   using State = WonderDatabaseCell::EnumState;
 
-  static int64_t Uid() { return ModuleRefer::PlayerModule().Uid(); }
   static WonderDatabaseCell& Throne() { return *DBRefer::WonderDatabase().FindCell(1); }
 
   Driver& TapThrone() {
@@ -45,10 +44,7 @@ class ThroneStory : public MapStory {
               Json::Object({{"rally_id", rally->rally_id}, {"troops", SomeTroops(uid, 100)}}));
   }
   void BeginFights() {
-    player
-        .Put("wonder",
-             Json::Object(
-                 {{"kid", 1}, {"protected_end_time", ServerTime::Instance().ServerTimestampInSeconds() + 5}}))
+    player.Put("wonder", Json::Object({{"kid", 1}, {"protected_end_time", ServerTime::Now() + 5}}))
         .Skip(10s)
         .Wait(1s);
     ASSERT_EQ(Throne().state, State::fighting);
@@ -147,7 +143,7 @@ TEST_F(ThroneStory, TheMonstersOfTheLocksAreBeatenOneAfterTheOther) {
                                      {"lock_num", 5},
                                      {"king_uid", 0},
                                      {"king_alliance_id", 0},
-                                     {"open_time", ServerTime::Instance().ServerTimestampInSeconds()}}));
+                                     {"open_time", ServerTime::Now()}}));
   for (int tower = 1; tower <= 4; ++tower) {
     player.Put("wonder_tower",
                Json::Object({{"kid", 1}, {"tower_id", tower}, {"state", tower == 1 ? 3 : 0}}));

@@ -57,13 +57,6 @@ class TerritoryTest : public SeasonedServerTest {
     });
   }
 
-  template <class Arguments>
-  Json DoAs(int64_t player, const Arguments& arguments) {
-    const int64_t self = std::exchange(uid, player);
-    const Json payload = Do(arguments);
-    uid = self;
-    return payload;
-  }
   Amounts Soldiers(int64_t count) { return {{GoodsId("infantry_t3"), count}}; }
   op::MarchStartMarch March(const Tile& goal, const char* type, int64_t count = 1000) {
     return {.x = goal.x, .y = goal.y, .troops = Soldiers(count), .type = type};

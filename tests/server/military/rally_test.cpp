@@ -60,12 +60,6 @@ class RallyTest : public SeasonedServerTest {
     Do(Order());
     return Rally().value();
   }
-  template <class Arguments>
-  void DoAs(int64_t player, const Arguments& arguments) {
-    const int64_t self = std::exchange(uid, player);
-    Do(arguments);
-    uid = self;
-  }
   void Join(const db::Rally& rally) {
     DoAs(ally, op::RallyJoinRally{.rally_id = rally.rally_id, .troops = Soldiers(800)});
   }

@@ -71,13 +71,6 @@ class ThroneTest : public SeasonedServerTest {
   op::MarchStartMarch March(const Tile& goal, const char* type, int64_t count = 2000) {
     return {.x = goal.x, .y = goal.y, .troops = {{GoodsId("infantry_t5"), count}}, .type = type};
   }
-  template <class Arguments>
-  Json DoAs(int64_t player, const Arguments& arguments) {
-    const int64_t self = std::exchange(uid, player);
-    const Json payload = Do(arguments);
-    uid = self;
-    return payload;
-  }
 
   int64_t rival;
 };
