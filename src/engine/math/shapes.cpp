@@ -18,6 +18,15 @@ std::optional<float> Plane::Raycast(const Ray& ray) const {
   return distanceAlong > 0 ? std::optional(distanceAlong) : std::nullopt;
 }
 
+std::optional<Vector3> Plane::Cross(const Ray& line) const {
+  for (const Ray& half : {line, Ray{line.origin, -line.direction}}) {
+    if (const auto distanceAlong = Raycast(half)) {
+      return half.At(*distanceAlong);
+    }
+  }
+  return std::nullopt;
+}
+
 bool Bounds::Contains(Vector3 point) const {
   const Vector3 offset = glm::abs(point - center);
   return offset.x <= extents.x && offset.y <= extents.y && offset.z <= extents.z;

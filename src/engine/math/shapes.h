@@ -27,6 +27,8 @@ struct Plane {
   float DistanceTo(Vector3 point) const { return glm::dot(normal, point) + distance; }
   /// Where the ray meets the plane; none when it runs alongside or away from it.
   std::optional<float> Raycast(const Ray& ray) const;
+  /// Where the ray's whole line meets the plane, before or behind its origin; none when it runs alongside.
+  std::optional<Vector3> Cross(const Ray& line) const;
 };
 
 /// A box along the axes.

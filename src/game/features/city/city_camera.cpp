@@ -7,30 +7,25 @@
 #include "engine/screen.h"
 #include "engine/time.h"
 #include "game/base/ground_constant.h"
-#include "util/format/math_utils.h"
 
 REGISTER_COMPONENT(CityCamera);
 
 using engine::Vector3;
 
 void CityCamera::Describe(engine::ComponentDescription<CityCamera>& type) {
+  DescribeGlide(type);
+  DescribeZoom(type);
   type.Field("camera", &CityCamera::_camera);
   type.Field("boundary", &CityCamera::boundary);
   type.Field("enableDragging", &CityCamera::enableDragging);
-  type.Field("damping", &CityCamera::damping);
-  type.Field("strength", &CityCamera::strength);
-  type.Field("smoothing", &CityCamera::smoothing);
   type.Field("enablePinch", &CityCamera::enablePinch);
-  type.Field("deltaFactor", &CityCamera::deltaFactor);
-  type.Field("minSize", &CityCamera::minSize);
-  type.Field("maxSize", &CityCamera::maxSize);
-  type.Field("normalSize", &CityCamera::normalSize);
-  type.Field("sizeBuffer", &CityCamera::sizeBuffer);
-  type.Field("slidingTolerance", &CityCamera::slidingTolerance);
-  type.Field("zoomDuration", &CityCamera::zoomDuration);
-  type.Field("zoomTolerance", &CityCamera::zoomTolerance);
   type.Field("focusZoom", &CityCamera::focusZoom);
   type.Field("focusTime", &CityCamera::focusTime);
+}
+
+CityCamera::CityCamera() : PinchZoom(4, 6) {
+  zoomDuration = 0.1f;
+  zoomTolerance = 0.5f;
 }
 
 void CityCamera::OnAwake() {
@@ -64,17 +59,7 @@ engine::Plane CityCamera::GetBasePlane() const {
 }
 
 Vector3 CityCamera::GetWorldHitPoint(Vector3 screenPosition) const {
-  if (!_camera) {
-    return Vector3(0);
-  }
-  const engine::Plane ground = GetBasePlane();
-  const engine::Ray ray = _camera->ScreenRay(engine::Vector2(screenPosition));
-  if (const auto distance = ground.Raycast(ray)) {
-    return ray.At(*distance);
-  }
-  const engine::Ray reverse{ray.origin, -ray.direction};
-  const auto distance = ground.Raycast(reverse);
-  return distance ? reverse.At(*distance) : Vector3(0);
+  return _camera ? GetBasePlane().Cross(_camera->ScreenRay(screenPosition)).value_or(Vector3(0)) : Vector3(0);
 }
 
 Vector3 CityCamera::GetLookAtPosition() const {
@@ -119,7 +104,7 @@ void CityCamera::OnDrag(const DragGesture& gesture) {
   }
   switch (gesture.phase) {
     case GesturePhase::Started:
-      _slidingVelocity = Vector3(0);
+      StopGlide();
       _cameraState = CameraState::Dragging;
       break;
     case GesturePhase::Updated: {
@@ -127,7 +112,7 @@ void CityCamera::OnDrag(const DragGesture& gesture) {
       const Vector3 way = GetWorldHitPoint(gesture.position) - GetWorldHitPoint(gesture.lastPosition);
       const Vector3 old = CameraPlace().Position();
       CameraPlace().SetPosition(CorrectTargetPosition(old - way));
-      _slidingVelocity = (CameraPlace().Position() - old) * smoothing;
+      FollowDrag(CameraPlace().Position() - old);
       break;
     }
     default:
@@ -141,25 +126,20 @@ void CityCamera::OnPinch(const PinchGesture& gesture) {
     return;
   }
   if (gesture.phase != GesturePhase::Started && gesture.phase != GesturePhase::Updated) {
-    _zoomTarget = std::clamp(Size(), minSize, maxSize);
-    _zoomVelocity = 0;
-    _restoreZooming = true;
+    BeginSpringBack(Size());
     _cameraState = CameraState::Idle;
     return;
   }
-  _restoreZooming = false;
   _cameraState = CameraState::Pinching;
   _currentGesturePositon = gesture.position;
   _worldPositionBeforeZoom = GetWorldHitPoint(gesture.position);
-  const float diagonal =
-      std::hypot(static_cast<float>(engine::Screen::Width()), static_cast<float>(engine::Screen::Height()));
-  const float change = gesture.delta * deltaFactor / diagonal * (maxSize - minSize);
-  SetSize(std::clamp(Size() - change, minSize - sizeBuffer, maxSize + sizeBuffer));
-  AdjustPositionAfterZooming(_worldPositionBeforeZoom, GetWorldHitPoint(_currentGesturePositon));
+  ZoomAroundPinch(Pinch(Size(), gesture.delta));
 }
 
-void CityCamera::AdjustPositionAfterZooming(Vector3 beforePivot, Vector3 afterPivot) {
-  const Vector3 position = CameraPlace().Position() - (afterPivot - beforePivot);
+void CityCamera::ZoomAroundPinch(float size) {
+  SetSize(size);
+  const Vector3 position =
+      CameraPlace().Position() - (GetWorldHitPoint(_currentGesturePositon) - _worldPositionBeforeZoom);
   UpdateCameraRect();
   CameraPlace().SetPosition(CorrectTargetPosition(position));
 }
@@ -169,30 +149,13 @@ void CityCamera::OnFrame() {
     return;
   }
   if (_cameraState == CameraState::Sliding) {
-    Slide();
+    if (const auto way = Glide(engine::Time::Delta())) {
+      CameraPlace().SetPosition(CorrectTargetPosition(CameraPlace().Position() + *way));
+    } else {
+      _cameraState = CameraState::Idle;
+    }
   }
-  if (_restoreZooming) {
-    RestoreZoom();
+  if (const auto size = SpringBack(Size(), engine::Time::Delta())) {
+    ZoomAroundPinch(*size);
   }
-}
-
-void CityCamera::Slide() {
-  if (glm::dot(_slidingVelocity, _slidingVelocity) > slidingTolerance) {
-    const Vector3 way = MathUtils::Dampen(_slidingVelocity, damping, strength, engine::Time::Delta());
-    CameraPlace().SetPosition(CorrectTargetPosition(CameraPlace().Position() + way));
-  } else {
-    _cameraState = CameraState::Idle;
-    _slidingVelocity = Vector3(0);
-  }
-}
-
-/// Brings the size back to its range like a spring; what was between the fingers stays there.
-void CityCamera::RestoreZoom() {
-  if (std::abs(Size() - _zoomTarget) < zoomTolerance) {
-    _restoreZooming = false;
-    return;
-  }
-  SetSize(engine::SmoothDamp(Size(), _zoomTarget, _zoomVelocity, zoomDuration, engine::Time::Delta(),
-                             maxSize - minSize));
-  AdjustPositionAfterZooming(_worldPositionBeforeZoom, GetWorldHitPoint(_currentGesturePositon));
 }

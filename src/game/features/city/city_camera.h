@@ -10,26 +10,21 @@
 #include "framework/core/brim_behaviour.h"
 #include "framework/core/gestures/gesture_manager.h"
 #include "framework/core/scene_contracts.h"
+#include "game/ui/scene/drag_glide.h"
+#include "game/ui/scene/pinch_zoom.h"
 
-class CityCamera : public BrimBehaviour, public ICamera, public GestureListener {
+class CityCamera : public BrimBehaviour,
+                   public ICamera,
+                   public GestureListener,
+                   public DragGlide,
+                   public PinchZoom {
  public:
   enum class CameraState { Idle = 0, Dragging = 1, Pinching = 2, Sliding = 3 };
 
   // Settings, which the scene may change.
   engine::Vector2 boundary{200, 100};  // the city's size, around the origin
   bool enableDragging = true;
-  float slidingTolerance = 0.5f;  // the glide ends below this squared speed
-  float damping = 0.1f;
-  float strength = 5;
-  float smoothing = 30;  // from the last step of a drag to the speed of the glide
   bool enablePinch = true;
-  float deltaFactor = 10;
-  float minSize = 4;  // at rest
-  float maxSize = 6;
-  float normalSize = 4;  // at which the interface in the scene has its own size
-  float sizeBuffer = 1;  // how far a pinch may go beyond
-  float zoomDuration = 0.1f;
-  float zoomTolerance = 0.5f;
   float focusZoom = 125;  // while a window shows an object
   float focusTime = 0.3f;
 
@@ -37,6 +32,7 @@ class CityCamera : public BrimBehaviour, public ICamera, public GestureListener 
   bool isBusy = false;       // a move of LookAt is running
   bool isFocuseAble = true;  // the next window remembers the view to come back to
 
+  CityCamera();
   void Release() override {}
   engine::Camera* EngineCamera() const override { return _camera.Get(); }
   float Size() const { return _camera ? _camera->orthographicSize : normalSize; }
@@ -71,18 +67,13 @@ class CityCamera : public BrimBehaviour, public ICamera, public GestureListener 
  private:
   engine::Transform& CameraPlace() const { return _camera->Place(); }
   void UpdateCameraRect();
-  void Slide();
-  void RestoreZoom();
-  void AdjustPositionAfterZooming(engine::Vector3 beforePivot, engine::Vector3 afterPivot);
+  /// The place under the fingers stays there.
+  void ZoomAroundPinch(float size);
 
   Ref<engine::Camera> _camera;
   CameraState _cameraState = CameraState::Idle;
-  engine::Vector3 _slidingVelocity{0};
   engine::Vector3 _currentGesturePositon{0};
-  bool _restoreZooming = false;
   engine::Vector3 _worldPositionBeforeZoom{0};
-  float _zoomVelocity = 0;
-  float _zoomTarget = 0;
   engine::Vector2 _cameraRect{0};
   engine::Tween _move;
   uint32_t _defaultEventMask = ~0u;

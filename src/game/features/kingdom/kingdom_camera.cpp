@@ -9,20 +9,16 @@
 #include "engine/screen.h"
 #include "engine/time.h"
 #include "game/features/kingdom/grid/grid_map_system.h"
-#include "util/format/math_utils.h"
 
 REGISTER_COMPONENT(KingdomCamera);
 
 using engine::Vector3;
 
 void KingdomCamera::Describe(engine::ComponentDescription<KingdomCamera>& type) {
+  DescribeGlide(type);
   DescribeZoom(type);
   type.Field("mainCamera", &KingdomCamera::_mainCamera);
   type.Field("marchCamera", &KingdomCamera::_marchCamera);
-  type.Field("damping", &KingdomCamera::damping);
-  type.Field("strength", &KingdomCamera::strength);
-  type.Field("smoothing", &KingdomCamera::smoothing);
-  type.Field("slidingTolerance", &KingdomCamera::slidingTolerance);
   type.Field("focusTime", &KingdomCamera::focusTime);
   type.Field("focusZoom", &KingdomCamera::focusZoom);
 }
@@ -45,13 +41,7 @@ Vector3 KingdomCamera::GetWorldHitPoint(Vector3 screenPosition) const {
   if (!_mainCamera) return Vector3(0);
   const engine::Vector2 point(std::clamp(screenPosition.x, 0.0f, engine::Screen::Width() - 1.0f),
                               std::clamp(screenPosition.y, 0.0f, engine::Screen::Height() - 1.0f));
-  engine::Ray ray = _mainCamera->ScreenRay(point);
-  const engine::Plane ground = GetBasePlane();
-  for (int tries = 0; tries < 2; ++tries) {
-    if (const auto distance = ground.Raycast(ray)) return ray.At(*distance);
-    ray.direction = -ray.direction;
-  }
-  return Vector3(0);
+  return GetBasePlane().Cross(_mainCamera->ScreenRay(point)).value_or(Vector3(0));
 }
 
 Vector3 KingdomCamera::GetLookAtPosition() const {
@@ -70,7 +60,7 @@ void KingdomCamera::LookAt(Vector3 position) {
 }
 
 void KingdomCamera::AutoSliding(Vector3 velocity) {
-  _slidingVelocity = velocity;
+  SetGlideVelocity(velocity);
   _cameraState = CameraState::Sliding;
 }
 
@@ -78,13 +68,13 @@ void KingdomCamera::OnDrag(const DragGesture& gesture) {
   if (!_mainCamera || !enableDragging || _followTarget || _cameraState == CameraState::Pinching) return;
   switch (gesture.phase) {
     case GesturePhase::Started:
-      _slidingVelocity = Vector3(0);
+      StopGlide();
       _cameraState = CameraState::Dragging;
       break;
     case GesturePhase::Updated: {
       const Vector3 way = GetWorldHitPoint(gesture.lastPosition) - GetWorldHitPoint(gesture.position);
       Move(way);
-      _slidingVelocity = way * smoothing;
+      FollowDrag(way);
       break;
     }
     default:
@@ -123,10 +113,9 @@ void KingdomCamera::OnFrame() {
   if (_followTarget) {
     LookAt(_followTarget->Position());
   } else if (_cameraState == CameraState::Sliding) {
-    if (glm::dot(_slidingVelocity, _slidingVelocity) > slidingTolerance) {
-      Move(MathUtils::Dampen(_slidingVelocity, damping, strength, engine::Time::Delta()));
+    if (const auto way = Glide(engine::Time::Delta())) {
+      Move(*way);
     } else {
-      _slidingVelocity = Vector3(0);
       _cameraState = CameraState::Idle;
     }
   }

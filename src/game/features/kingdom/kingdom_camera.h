@@ -10,20 +10,21 @@
 #include "framework/core/brim_behaviour.h"
 #include "framework/core/gestures/gesture_manager.h"
 #include "framework/core/scene_contracts.h"
-#include "game/features/kingdom/pinch_zoom.h"
+#include "game/ui/scene/drag_glide.h"
+#include "game/ui/scene/pinch_zoom.h"
 
 class GridMapSystem;
 
-class KingdomCamera : public BrimBehaviour, public ICamera, public GestureListener, public PinchZoom {
+class KingdomCamera : public BrimBehaviour,
+                      public ICamera,
+                      public GestureListener,
+                      public DragGlide,
+                      public PinchZoom {
  public:
   enum class CameraState { Idle = 0, Dragging = 1, Pinching = 2, Sliding = 3 };
 
   // Settings, which the scene may change.
   bool enableDragging = true;
-  float slidingTolerance = 0.5f;  // the glide ends below this squared speed
-  float damping = 0.1f;
-  float strength = 1;
-  float smoothing = 30;  // from the last step of a drag to the speed of the glide
   float focusZoom = 20;  // while a window shows an object of the map
   float focusTime = 0.3f;
 
@@ -31,7 +32,7 @@ class KingdomCamera : public BrimBehaviour, public ICamera, public GestureListen
   bool isBusy = false;
   std::weak_ptr<GridMapSystem> gridMap;  // keeps the view on its kingdoms
 
-  KingdomCamera() : PinchZoom(4, 6) {}
+  KingdomCamera() : PinchZoom(4, 6) { strength = 1; }
   void Release() override {}
   engine::Camera* EngineCamera() const override { return _mainCamera.Get(); }
   float Size() const { return _mainCamera ? _mainCamera->orthographicSize : normalSize; }
@@ -67,7 +68,6 @@ class KingdomCamera : public BrimBehaviour, public ICamera, public GestureListen
   Ref<engine::Camera> _marchCamera;
   Ref<engine::Transform> _followTarget;
   CameraState _cameraState = CameraState::Idle;
-  engine::Vector3 _slidingVelocity{0};
   engine::Vector3 _currentGesturePositon{0};
   engine::Vector3 _worldPositionBeforeZoom{0};
   int64_t _frameSync = -1;  // the last frame in which OnFrame has run

@@ -14,7 +14,6 @@
 #include "game/base/scene_refer.h"
 #include "game/features/battle/scene/battle_ex_scene.h"
 #include "game/features/battle/scene/troop.h"
-#include "util/format/math_utils.h"
 
 REGISTER_COMPONENT(BattleSceneCamera);
 
@@ -34,16 +33,8 @@ engine::Vector2 ScreenSize() {
 void BattleSceneCamera::Describe(engine::ComponentDescription<BattleSceneCamera>& type) {
   using Self = BattleSceneCamera;
   type.Field("enableDragging", &Self::enableDragging);
-  type.Field("slidingTolerance", &Self::slidingTolerance);
-  type.Field("damping", &Self::damping);
-  type.Field("strength", &Self::strength);
-  type.Field("smoothing", &Self::smoothing);
-  type.Field("deltaFactor", &Self::deltaFactor);
-  type.Field("minSize", &Self::minSize);
-  type.Field("maxSize", &Self::maxSize);
-  type.Field("sizeBuffer", &Self::sizeBuffer);
-  type.Field("zoomDuration", &Self::zoomDuration);
-  type.Field("zoomTolerance", &Self::zoomTolerance);
+  DescribeGlide(type);
+  DescribeZoom(type);
   type.Message("OnAnimationEvent", &Self::OnAnimationEvent);
 }
 
@@ -79,7 +70,7 @@ void BattleSceneCamera::OnAnimationEvent(const std::string& name) {
   _startPos = _originalPosition = Place().Position();
   _defaultOffset = GetLookAtPosition() - _startPos;
   _freeState = true;
-  EventManager::Instance().TriggerEvent(AutoViewEvent(true));
+  RaiseEvent(AutoViewEvent(true));
 }
 
 engine::Camera* BattleSceneCamera::EngineCamera() const {
@@ -103,13 +94,7 @@ engine::Vector3 BattleSceneCamera::GetWorldHitPoint(engine::Vector3 screenPositi
   if (point.x < 0 || point.y < 0 || point.x >= ScreenSize().x || point.y >= ScreenSize().y) {
     return engine::Vector3(0);
   }
-  const engine::Ray sight = _camera->ScreenRay(point);
-  for (const engine::Ray& ray : {sight, engine::Ray{sight.origin, -sight.direction}}) {
-    if (const auto distance = GetBasePlane().Raycast(ray)) {
-      return ray.At(*distance);
-    }
-  }
-  return engine::Vector3(0);
+  return GetBasePlane().Cross(_camera->ScreenRay(point)).value_or(engine::Vector3(0));
 }
 
 engine::Vector3 BattleSceneCamera::GetLookAtPosition() const {
@@ -164,18 +149,18 @@ void BattleSceneCamera::OnDrag(const DragGesture& dragGesture) {
   if (!enableDragging || !_freeState) {
     return;
   }
-  EventManager::Instance().TriggerEvent(AutoViewEvent(false));
+  RaiseEvent(AutoViewEvent(false));
   if (_cameraState == CameraState::Pinching || _cameraState == CameraState::FocusMoving) {
     return;
   }
   if (dragGesture.phase == GesturePhase::Started) {
-    _slidingVelocity = engine::Vector3(0);
+    StopGlide();
     _cameraState = CameraState::Dragging;
   } else if (dragGesture.phase == GesturePhase::Updated) {
     const engine::Vector3 old = Place().Position();
     Settle(CorrectTargetPosition(old - GetWorldHitPoint(dragGesture.position) +
                                  GetWorldHitPoint(dragGesture.lastPosition)));
-    _slidingVelocity = (_originalPosition - old) * smoothing;
+    FollowDrag(_originalPosition - old);
   } else {
     _cameraState = CameraState::Sliding;
   }
@@ -183,17 +168,19 @@ void BattleSceneCamera::OnDrag(const DragGesture& dragGesture) {
 
 void BattleSceneCamera::OnPinch(const PinchGesture& gesture) {
   if (gesture.phase != GesturePhase::Started && gesture.phase != GesturePhase::Updated) {
-    _zoomTarget = std::clamp(Size(), minSize, maxSize);
-    _zoomVelocity = 0;
+    BeginSpringBack(Size());
     _cameraState = CameraState::RestoreZooming;
     return;
   }
   _cameraState = CameraState::Pinching;
   _currentGesturePositon = gesture.position;
   _worldPositionBeforeZoom = GetWorldHitPoint(gesture.position);
-  const float change = gesture.delta * deltaFactor / glm::length(ScreenSize()) * (maxSize - minSize);
-  SetSize(std::clamp(Size() - change, minSize - sizeBuffer, maxSize + sizeBuffer));
-  AdjustPositionAfterZooming(_worldPositionBeforeZoom, GetWorldHitPoint(gesture.position));
+  ZoomAroundPinch(Pinch(Size(), gesture.delta));
+}
+
+void BattleSceneCamera::ZoomAroundPinch(float size) {
+  SetSize(size);
+  AdjustPositionAfterZooming(_worldPositionBeforeZoom, GetWorldHitPoint(_currentGesturePositon));
 }
 
 void BattleSceneCamera::OnFrame() {
@@ -206,9 +193,17 @@ void BattleSceneCamera::OnFrame() {
   }
   const float delta = engine::Time::Delta();
   if (_cameraState == CameraState::Sliding) {
-    Slide(delta);
+    if (const auto way = Glide(delta)) {
+      Settle(CorrectTargetPosition(Place().Position() + *way));
+    } else {
+      _cameraState = CameraState::Idle;
+    }
   } else if (_cameraState == CameraState::RestoreZooming) {
-    RestoreZoom(delta);
+    if (const auto size = SpringBack(Size(), delta)) {
+      ZoomAroundPinch(*size);
+    } else {
+      _cameraState = CameraState::Idle;
+    }
   } else if (_cameraState == CameraState::FocusMoving || _cameraState == CameraState::AutoMoving) {
     AdvanceMove(delta);
   }
@@ -224,25 +219,6 @@ void BattleSceneCamera::FollowFighting() {
     const engine::Vector3 middle = (own.front()->Position() + other.front()->Position()) / 2.0f;
     MoveToPosition(middle - _defaultOffset, engine::Vector3(0), SecondsToFollow);
   }
-}
-
-void BattleSceneCamera::Slide(float delta) {
-  if (engine::SqrLength(_slidingVelocity) > slidingTolerance) {
-    Settle(CorrectTargetPosition(Place().Position() +
-                                 MathUtils::Dampen(_slidingVelocity, damping, strength, delta)));
-  } else {
-    _slidingVelocity = engine::Vector3(0);
-    _cameraState = CameraState::Idle;
-  }
-}
-
-void BattleSceneCamera::RestoreZoom(float delta) {
-  if (std::abs(Size() - _zoomTarget) < zoomTolerance) {
-    _cameraState = CameraState::Idle;
-    return;
-  }
-  SetSize(engine::SmoothDamp(Size(), _zoomTarget, _zoomVelocity, zoomDuration, delta, maxSize - minSize));
-  AdjustPositionAfterZooming(_worldPositionBeforeZoom, GetWorldHitPoint(_currentGesturePositon));
 }
 
 void BattleSceneCamera::AdvanceMove(float delta) {

@@ -9,30 +9,27 @@
 #include "framework/core/brim_behaviour.h"
 #include "framework/core/gestures/gesture_manager.h"
 #include "framework/core/scene_contracts.h"
+#include "game/ui/scene/drag_glide.h"
+#include "game/ui/scene/pinch_zoom.h"
 
 namespace engine {
 class Animator;
 }
 class BaseScene;
 
-class BattleSceneCamera : public BrimBehaviour, public ICamera, public GestureListener {
+class BattleSceneCamera : public BrimBehaviour,
+                          public ICamera,
+                          public GestureListener,
+                          public DragGlide,
+                          public PinchZoom {
  public:
   enum class CameraState { Idle, Dragging, Pinching, Sliding, RestoreZooming, FocusMoving, AutoMoving };
   static constexpr float UsualFocusSeconds = 0.3f;
 
   bool enableDragging = true;
-  float slidingTolerance = 0.5f;  // a fling ends at this squared speed
-  float damping = 0.1f;
-  float strength = 5;
-  float smoothing = 30;    // a fling's speed for each unit of the drag's last step
-  float deltaFactor = 10;  // how much a pinch zooms
-  float minSize = 4;
-  float maxSize = 6;
-  float sizeBuffer = 1;  // how far fingers may zoom beyond those
-  float zoomDuration = 0.3f;
-  float zoomTolerance = 0.05f;
   bool EnableAutoView = true;
 
+  BattleSceneCamera() : PinchZoom(4, 6) {}
   /// That of the running replay; null without one.
   static BattleSceneCamera* Main();
 
@@ -78,8 +75,8 @@ class BattleSceneCamera : public BrimBehaviour, public ICamera, public GestureLi
   /// Puts the camera where it stays when a shake ends.
   void Settle(engine::Vector3 position);
   void FollowFighting();
-  void Slide(float delta);
-  void RestoreZoom(float delta);
+  /// The place under the fingers stays there.
+  void ZoomAroundPinch(float size);
   void AdvanceMove(float delta);
   void AdvanceShake(float delta);
 
@@ -90,11 +87,8 @@ class BattleSceneCamera : public BrimBehaviour, public ICamera, public GestureLi
   bool _freeState = false;            // the opening is over
   engine::Vector3 _startPos{0};       // where it ended
   engine::Vector3 _defaultOffset{0};  // from the camera to the ground that it looks at
-  engine::Vector3 _slidingVelocity{0};
   engine::Vector3 _currentGesturePositon{0};
   engine::Vector3 _worldPositionBeforeZoom{0};
-  float _zoomVelocity = 0;
-  float _zoomTarget = 0;
   Move _move;
   int32_t _curPriority = 0;
   engine::Vector3 _originalPosition{0};

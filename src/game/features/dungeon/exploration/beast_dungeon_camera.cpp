@@ -7,7 +7,6 @@
 #include "game/base/ground_constant.h"
 #include "game/features/dungeon/exploration/beast_dungeon_scene.h"
 #include "game/features/dungeon/tiles/dungeon_grid_view.h"
-#include "util/format/math_utils.h"
 
 using engine::Vector3;
 
@@ -15,14 +14,11 @@ REGISTER_COMPONENT(BeastDungeonCamera);
 
 void BeastDungeonCamera::Describe(engine::ComponentDescription<BeastDungeonCamera>& type) {
   using Self = BeastDungeonCamera;
+  DescribeGlide(type);
   type.Field("spherical", &Self::spherical);
   type.Field("updateCameraPosition", &Self::updateCameraPosition);
   type.Field("zoomDuration", &Self::zoomDuration);
   type.Field("enableDragging", &Self::enableDragging);
-  type.Field("slidingTolerance", &Self::slidingTolerance);
-  type.Field("damping", &Self::damping);
-  type.Field("strength", &Self::strength);
-  type.Field("smoothing", &Self::smoothing);
 }
 
 Vector3 Spherical::Position() const {
@@ -107,12 +103,12 @@ void BeastDungeonCamera::OnDrag(const DragGesture& gesture) {
     return;
   }
   if (gesture.phase == GesturePhase::Started) {
-    _slidingVelocity = Vector3(0);
+    StopGlide();
     _cameraState = CameraState::Dragging;
   } else if (gesture.phase == GesturePhase::Updated) {
     const Vector3 way = GetWorldHitPoint(gesture.lastPosition) - GetWorldHitPoint(gesture.position);
     Move(way);
-    _slidingVelocity = way * smoothing;
+    FollowDrag(way);
   } else {
     _cameraState = CameraState::Sliding;
   }
@@ -141,10 +137,9 @@ void BeastDungeonCamera::UpdateMotion() {
       LookAt(_followTarget->Position());
     }
   } else if (_cameraState == CameraState::Sliding) {
-    if (engine::SqrLength(_slidingVelocity) > slidingTolerance) {
-      Move(MathUtils::Dampen(_slidingVelocity, damping, strength, engine::Time::Delta()));
+    if (const auto way = Glide(engine::Time::Delta())) {
+      Move(*way);
     } else {
-      _slidingVelocity = Vector3(0);
       _cameraState = CameraState::Idle;
     }
   }

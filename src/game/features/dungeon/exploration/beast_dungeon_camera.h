@@ -7,6 +7,7 @@
 #include "framework/core/gestures/gesture_manager.h"
 #include "framework/core/scene_contracts.h"
 #include "framework/core/scene_manager.h"
+#include "game/ui/scene/drag_glide.h"
 
 /// A place on a sphere around the origin; angles in degrees.
 struct Spherical {
@@ -22,7 +23,7 @@ struct Spherical {
   }
 };
 
-class BeastDungeonCamera : public BrimBehaviour, public ICamera, public GestureListener {
+class BeastDungeonCamera : public BrimBehaviour, public ICamera, public GestureListener, public DragGlide {
  public:
   enum class CameraState { Idle = 0, Dragging = 1, Sliding = 2, Focus = 3, Lock = 4 };
 
@@ -30,10 +31,6 @@ class BeastDungeonCamera : public BrimBehaviour, public ICamera, public GestureL
   bool updateCameraPosition = false;  // the next frame puts it there
   float zoomDuration = 0.2f;
   bool enableDragging = true;
-  float slidingTolerance = 0.5f;  // a slide ends at this squared speed
-  float damping = 0.1f;
-  float strength = 5;
-  float smoothing = 30;  // a slide's speed for each unit of the drag's last step
 
   engine::Camera* EngineCamera() const override;
   const engine::Plane& GetBasePlane() const;
@@ -75,7 +72,6 @@ class BeastDungeonCamera : public BrimBehaviour, public ICamera, public GestureL
 
   Ref<engine::Camera> _camera;
   CameraState _cameraState = CameraState::Idle;
-  engine::Vector3 _slidingVelocity{0};
   float _zoomTime = 0;
   float _sourceRadius = 0;
   float _targetRadius = 0;

@@ -48,7 +48,7 @@ Vector3 CityPVECamera::CorrectTargetPosition(Vector3 target) const {
 
 void CityPVECamera::Place(Vector3 position) {
   BrimBehaviour::Place().SetPosition(position);
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::CITY_PVE_VIEW_CHANGED));
+  RaiseEvent(EventConstant::CITY_PVE_VIEW_CHANGED);
 }
 
 void CityPVECamera::LookAt(Vector3 position) {
@@ -70,14 +70,14 @@ void CityPVECamera::OnDrag(const DragGesture& gesture) {
     return;
   }
   if (gesture.phase == GesturePhase::Started) {
-    _velocity = Vector3(0);
+    StopGlide();
     m_CameraState = CameraState::Dragging;
     GestureManager::Instance().AddIgnoreLayer(
         engine::SceneObject::LayerUI);  // the levels on the map don't stop the finger
   } else if (gesture.phase == GesturePhase::Updated) {
     const Vector3 place = BrimBehaviour::Place().Position();
     Place(CorrectTargetPosition({place.x - gesture.delta.x, place.y, 0}));
-    _velocity = Vector3(-gesture.delta.x, 0, -gesture.delta.y) * _smoothing;
+    FollowDrag({-gesture.delta.x, 0, -gesture.delta.y});
   } else {
     m_CameraState = CameraState::Sliding;
     GestureManager::Instance().RemoveIgnoreLayer(engine::SceneObject::LayerUI);
@@ -93,11 +93,9 @@ void CityPVECamera::OnFrame() {
       m_CameraState = CameraState::Idle;
     }
   } else if (m_CameraState == CameraState::Sliding) {
-    if (engine::SqrLength(_velocity) > SCROLLVIEW_TOLERANCE) {
-      const Vector3 offset = MiniMapUtils::Dampen(_velocity, _damping, _strength, engine::Time::Delta());
-      Place(CorrectTargetPosition({place.x + offset.x, place.y + offset.y, 0}));
+    if (const auto way = Glide(engine::Time::Delta())) {
+      Place(CorrectTargetPosition({place.x + way->x, place.y + way->y, 0}));
     } else {
-      _velocity = Vector3(0);
       m_CameraState = CameraState::Idle;
     }
   }

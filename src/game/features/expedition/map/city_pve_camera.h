@@ -8,13 +8,13 @@
 #include "framework/core/brim_behaviour.h"
 #include "framework/core/gestures/gesture_manager.h"
 #include "framework/core/scene_contracts.h"
+#include "game/ui/scene/drag_glide.h"
 
-class CityPVECamera : public BrimBehaviour, public ICamera, public GestureListener {
+class CityPVECamera : public BrimBehaviour, public ICamera, public GestureListener, public DragGlide {
  public:
   enum class CameraState { Idle = 0, Dragging = 1, Sliding = 2, Zooming = 3, Switching = 4, End = 5 };
 
   static constexpr float MapWidth = 5800;
-  static constexpr float SCROLLVIEW_TOLERANCE = 0.5f;  // a slide ends at this squared speed
   static constexpr float MOVE_SPEED = 3;
   static constexpr float SWITCH_THRESHOLD = 10;  // a move ends this near to its target
 
@@ -46,9 +46,5 @@ class CityPVECamera : public BrimBehaviour, public ICamera, public GestureListen
 
   Ref<engine::Camera> _engineCamera;
   CameraState m_CameraState = CameraState::Idle;
-  float _damping = 0.1f;
-  float _strength = 5;
-  float _smoothing = 30;
-  engine::Vector3 _velocity{0};
   engine::Vector3 _targetPos{0};
 };

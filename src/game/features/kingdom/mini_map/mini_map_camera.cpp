@@ -74,7 +74,7 @@ bool MiniMapCamera::TakesGestures() const {
 void MiniMapCamera::OnClick(const TapGesture& gesture) {
   if (!TakesGestures()) return;
   if (m_CameraState == CameraState::Sliding) {
-    _velocity = Vector3(0);
+    StopGlide();
     m_CameraState = CameraState::Idle;
   }
   const engine::Collider* tapped = Pick(gesture.position);
@@ -112,9 +112,9 @@ void MiniMapCamera::OnDrag(const DragGesture& gesture) {
   if (gesture.phase == GesturePhase::Updated) {
     const Vector3 from = Place().Position();
     LookAt(from - GetWorldHitPoint(gesture.position) + GetWorldHitPoint(gesture.position - gesture.delta));
-    _velocity = (Place().Position() - from) * _smoothing;
+    FollowDrag(Place().Position() - from);
   } else if (gesture.phase == GesturePhase::Started) {
-    _velocity = Vector3(0);
+    StopGlide();
     m_CameraState = CameraState::Dragging;
   } else {
     m_CameraState = CameraState::Sliding;
@@ -123,7 +123,12 @@ void MiniMapCamera::OnDrag(const DragGesture& gesture) {
 
 void MiniMapCamera::OnFrame() {
   if (m_CameraState == CameraState::Switching) Switch();
-  if (m_CameraState == CameraState::Sliding) Glide();
+  if (m_CameraState != CameraState::Sliding) return;
+  if (const auto way = Glide(engine::Time::Delta())) {
+    LookAt(Place().Position() + *way);
+  } else {
+    m_CameraState = CameraState::Idle;
+  }
 }
 
 void MiniMapCamera::FlyTowards(Vector2 point) {
@@ -136,15 +141,6 @@ void MiniMapCamera::Switch() {
   if (rest.x >= SWITCH_THRESHOLD || rest.y >= SWITCH_THRESHOLD) return;
   m_CameraState = CameraState::Idle;
   std::exchange(_switchCallback, {})();
-}
-
-void MiniMapCamera::Glide() {
-  if (glm::dot(_velocity, _velocity) > SCROLLVIEW_TOLERANCE) {
-    LookAt(Place().Position() + MiniMapUtils::Dampen(_velocity, _damping, _strength, engine::Time::Delta()));
-  } else {
-    _velocity = Vector3(0);
-    m_CameraState = CameraState::Idle;
-  }
 }
 
 engine::Routine MiniMapCamera::Descend() {

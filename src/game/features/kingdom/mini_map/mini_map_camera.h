@@ -6,6 +6,7 @@
 #include "engine/camera/camera.h"
 #include "framework/core/gestures/gesture_manager.h"
 #include "framework/core/scene_contracts.h"
+#include "game/ui/scene/drag_glide.h"
 #include "util/coordinate.h"
 
 class ActiveKingdom;
@@ -14,11 +15,10 @@ namespace engine {
 class Collider;
 }
 
-class MiniMapCamera : public BrimBehaviour, public ICamera, public GestureListener {
+class MiniMapCamera : public BrimBehaviour, public ICamera, public GestureListener, public DragGlide {
  public:
   enum class CameraState { Idle = 0, Dragging = 1, Sliding = 2, Zooming = 3, Switching = 4, End = 5 };
 
-  static constexpr float SCROLLVIEW_TOLERANCE = 0.5f;  // the glide ends at this squared speed
   static constexpr float ZOOM_THRESHOLD = 1;
   static constexpr float MOVE_SPEED = 3;
   static constexpr float SWITCH_THRESHOLD = 10;
@@ -58,14 +58,9 @@ class MiniMapCamera : public BrimBehaviour, public ICamera, public GestureListen
   /// One step of a flight towards a point of the plane.
   void FlyTowards(engine::Vector2 point);
   engine::Routine Descend();
-  void Glide();
   void Switch();
 
   CameraState m_CameraState = CameraState::Idle;
-  float _damping = 0.1f;
-  float _strength = 5;
-  float _smoothing = 30;
-  engine::Vector3 _velocity{0};
   engine::Vector2 _cameraRect{0};  // the size of what is seen of the plane
   engine::Vector3 _hitpoint{0};
   Coordinate _coordinate;

@@ -4,7 +4,7 @@
 #include "engine/camera/camera.h"
 #include "framework/core/gestures/gesture_manager.h"
 #include "framework/core/scene_contracts.h"
-#include "game/features/kingdom/pinch_zoom.h"
+#include "game/ui/scene/pinch_zoom.h"
 
 class WorldMapCamera : public BrimBehaviour, public ICamera, public GestureListener, public PinchZoom {
  public:

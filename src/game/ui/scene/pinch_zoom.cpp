@@ -1,5 +1,5 @@
 // The arithmetic of a pinch and of its spring.
-#include "game/features/kingdom/pinch_zoom.h"
+#include "game/ui/scene/pinch_zoom.h"
 
 #include <algorithm>
 #include <cmath>

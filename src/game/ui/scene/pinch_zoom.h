@@ -1,4 +1,4 @@
-// PinchZoom: how the size of a map's view follows a pinch, and springs back into its range afterwards.
+// PinchZoom: how the size of a scene's view follows a pinch, and springs back into its range afterwards.
 #pragma once
 
 #include <optional>
@@ -9,7 +9,7 @@ class PinchZoom {
   float deltaFactor = 10;  // sensitivity
   float minSize;           // at rest
   float maxSize;
-  float normalSize = 4;
+  float normalSize = 4;  // at which the interface in the scene has its own size
   float sizeBuffer = 1;  // how far a pinch may go beyond
   float zoomDuration = 0.3f;
   float zoomTolerance = 0.05f;

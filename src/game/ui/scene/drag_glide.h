@@ -1,0 +1,32 @@
+// DragGlide: how a view glides on after a drag, slower and slower, until it rests.
+#pragma once
+
+#include <optional>
+
+#include "engine/math/vector.h"
+
+class DragGlide {
+ public:
+  float slidingTolerance = 0.5f;  // the glide ends below this squared speed
+  float damping = 0.1f;
+  float strength = 5;
+  float smoothing = 30;  // from the last step of a drag to the speed of the glide
+
+  /// The drag has just moved the view by that way.
+  void FollowDrag(engine::Vector3 way) { _velocity = way * smoothing; }
+  void SetGlideVelocity(engine::Vector3 velocity) { _velocity = velocity; }
+  void StopGlide() { _velocity = engine::Vector3(0); }
+  /// The way of one frame; none when the view has come to rest.
+  std::optional<engine::Vector3> Glide(float seconds);
+
+  template <class Description>
+  static void DescribeGlide(Description& type) {
+    type.Field("slidingTolerance", &DragGlide::slidingTolerance);
+    type.Field("damping", &DragGlide::damping);
+    type.Field("strength", &DragGlide::strength);
+    type.Field("smoothing", &DragGlide::smoothing);
+  }
+
+ private:
+  engine::Vector3 _velocity{0};
+};
