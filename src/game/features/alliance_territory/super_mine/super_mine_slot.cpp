@@ -10,8 +10,7 @@
 #include "game/features/player/player_module.h"
 
 void SuperMineSlotData::Clear(bool forGuard) {
-  _cell = nullptr;
-  _marchDetail.reset();
+  Take(nullptr);
   _resourceNum = 0;
   status = Status::None;
   isGuard = forGuard;
@@ -30,8 +29,7 @@ bool SuperMineSlotData::Occupy(std::shared_ptr<MarchDatabaseCell> march, bool as
     NLogger::WarnChannel("SuperMine", "set guard march fail. cell is null.");
     return false;
   }
-  _cell = std::move(march);
-  _marchDetail.reset();
+  Take(std::move(march));
   isGuard = asGuard;
   const bool isOwn = IsMySlot();
   status = asGuard ? (isOwn ? Status::MineGuard : Status::AllianceGuard)
@@ -42,18 +40,6 @@ bool SuperMineSlotData::Occupy(std::shared_ptr<MarchDatabaseCell> march, bool as
 
 bool SuperMineSlotData::IsMySlot() const {
   return _cell && _cell->uid == ModuleRefer::PlayerModule().Uid();
-}
-
-const std::vector<MarchUnitInfo>& SuperMineSlotData::GetMarchDetail() {
-  if (!_marchDetail) {
-    _marchDetail =
-        (_cell ? _cell->GetMarchUnitInfoList() : std::nullopt).value_or(std::vector<MarchUnitInfo>());
-  }
-  return *_marchDetail;
-}
-
-std::shared_ptr<UserInfoDatabaseCell> SuperMineSlotData::userInfo() const {
-  return _cell ? DBRefer::UserInfoDatabase().FindCell(_cell->uid) : nullptr;
 }
 
 int64_t SuperMineSlotData::uid() const {
@@ -67,7 +53,7 @@ int64_t SuperMineSlotData::GetMarchTotalTime() const {
 
 int64_t SuperMineSlotData::GetMarchRemainTime() const {
   if (!_cell) return 0;
-  const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
+  const int64_t now = ServerTime::Now();
   if (_cell->end_time < now) {
     NLogger::Warn("[Warn]march end time < server time:{0} - {1}", _cell->end_time, now);
   }

@@ -1,14 +1,7 @@
 // SuperMineSlotData: one place among the guards or the gatherers of a super mine.
 #pragma once
 
-#include <cstdint>
-#include <memory>
-#include <optional>
-#include <string>
-#include <vector>
-
-#include "data/db/march.h"
-#include "framework/core/brim_object.h"
+#include "game/features/march/march_slot.h"
 
 /// Higher ones come first in the list of guards.
 enum class SuperMineTroopSlotStatus {
@@ -23,7 +16,7 @@ enum class SuperMineTroopSlotStatus {
   MineGuard = 8,
 };
 
-class SuperMineSlotData : public BrimObject {
+class SuperMineSlotData : public MarchSlot {
  public:
   using Status = SuperMineTroopSlotStatus;
 
@@ -32,7 +25,6 @@ class SuperMineSlotData : public BrimObject {
 
   Status status = Status::None;
   bool isGuard = false;
-  std::string displayIndex;
 
   void Clear(bool forGuard);
   /// Whether the march is the player's.
@@ -44,13 +36,8 @@ class SuperMineSlotData : public BrimObject {
   /// Null while the place is free.
   const std::shared_ptr<MarchDatabaseCell>& march() const { return _cell; }
   bool IsMySlot() const;
-  /// Empty without a march.
-  const std::vector<MarchUnitInfo>& GetMarchDetail();
-  std::shared_ptr<UserInfoDatabaseCell> userInfo() const;
   int64_t uid() const;
   int64_t rallyId() const { return _cell ? _cell->rally_id : 0; }
-  std::string displayTroopCount() const { return std::to_string(_cell ? _cell->TroopsCount() : 0); }
-  bool HasBeast() const { return _cell && _cell->HasBeast(); }
 
   // Seconds.
   int64_t GetMarchTotalTime() const;
@@ -73,8 +60,6 @@ class SuperMineSlotData : public BrimObject {
  private:
   bool Occupy(std::shared_ptr<MarchDatabaseCell> march, bool asGuard);
 
-  std::shared_ptr<MarchDatabaseCell> _cell;
-  std::optional<std::vector<MarchUnitInfo>> _marchDetail;  // once it was asked for
   int32_t _resourceId;
   int64_t _resourceNum = 0;  // with the march at its last update
 };

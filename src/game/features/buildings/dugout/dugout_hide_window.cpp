@@ -117,8 +117,7 @@ void DugoutHideUIMediator::ShowSoliderTable() {
   for (const auto& soldier : _selection.Soldiers()) {
     soldier->valueHandler = To<&Self::OnSoldierCountChanged>(this);
   }
-  _soldiertable->SetItems(
-      std::vector<std::shared_ptr<UnitInfo>>(_selection.Soldiers().begin(), _selection.Soldiers().end()));
+  _soldiertable->SetItems(_selection.Soldiers());
 }
 
 void DugoutHideUIMediator::RefreshUI() {
@@ -156,5 +155,5 @@ void DugoutHideUIMediator::OnHideTroop() {
 
 void DugoutHideUIMediator::OnHidden() {
   CloseSelf();
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::DUGOUT_HIDE_DONE));
+  RaiseEvent(EventConstant::DUGOUT_HIDE_DONE);
 }

@@ -9,6 +9,7 @@
 #include "game/features/expedition/parameters.h"
 #include "game/features/march/selection/beast_choice.h"
 #include "game/features/march/selection/troop_selection.h"
+#include "game/features/march/selection/troop_totals.h"
 #include "game/ui/icons/unit_cell.h"
 #include "game/ui/kit.h"
 
@@ -26,17 +27,12 @@ class PVESoldierSelectUIMediator : public Window<CityPVEMarchParam> {
   void ClearSelection();
   void OnMarchStart();
   void OnReinforceTroopCapacityUpdated(const ReinforceTroopCapacityEvent& event);
-  int64_t ChosenBeastId() const { return _selectedDino ? _selectedDino->dinoCell->i_beast : 0; }
 
-  std::vector<std::shared_ptr<DinosaurInfo>> _beasts;
-  DinosaurInfo* _selectedDino = nullptr;  // one of _beasts
+  BeastChoice _beasts;
   TroopSelection _selection;
   Ref<TableView> _beastTable;
   Ref<TableView> _soldierTable;
-  Ref<engine::Text> _troopCountInfo;
-  Ref<engine::Image> _troopLoadImage;
-  Ref<engine::Text> _troopLoad;
-  Ref<engine::Text> _troopPower;
+  Ref<TroopTotals> _totals;
   Ref<engine::Button> _marchBtn;
 };
 REGISTER_WINDOW(PVESoldierSelectUIMediator);
@@ -51,13 +47,7 @@ void PVESoldierSelectUIMediator::Describe(WindowDescription<Self>& window) {
   Pane beasts = left.Card().Grow();
   beasts.Heading("march_leading_beast");
   beasts.List<DinosaurCell>(BIND(_beastTable, "p_beast_table"), 3).Empty("march_no_beast_yet_tip");
-  Pane totals = left.Card();
-  totals.Figure("id_troops", BIND(_troopCountInfo, "p_value_troop_amount"), "sp_icon_troop_infantry");
-  totals.Figure("id_troop_power", BIND(_troopPower, "p_value_troop_power"), "sp_icon_attack");
-  Pane load = totals.Row();
-  load.Image(BIND(_troopLoadImage, "p_icon_troop_load")).Size(32, 32);
-  load.Text("id_troop_load");
-  load.Text(BIND(_troopLoad, "p_value_troop_load")).AlignRight().Bold();
+  left.Part(BIND(_totals));
   right.List<UnitCell>(BIND(_soldierTable, "p_soldier_table")).Empty("march_no_troops_tip");
   Pane foot = right.Foot();
   foot.Button("id_uppercase_clear", &Self::ClearSelection).Name("p_btn_clear");
@@ -65,7 +55,7 @@ void PVESoldierSelectUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void PVESoldierSelectUIMediator::OnOpen() {
-  ShowSprite(_troopLoadImage, Given().GetTroopLoadImage());
+  _totals->SetLoadIcon(Given().GetTroopLoadImage());
   ShowBeastTable();
   Listen().Event(EventConstant::MARCH_START_RESULT, &Self::CloseSelf);
   Listen().Event(EventConstant::MARCH_REINFORCE_CONFIRM_CLOSE, &Self::CloseSelf);
@@ -73,40 +63,30 @@ void PVESoldierSelectUIMediator::OnOpen() {
 }
 
 void PVESoldierSelectUIMediator::ShowBeastTable() {
-  _beasts.clear();
+  BeastChoice::Beasts beasts;
   for (const auto& beast : ModuleRefer::CityPVEModule().GetPVEBeasts()) {
-    DinosaurInfo& info = *_beasts.emplace_back(std::make_shared<DinosaurInfo>());
+    DinosaurInfo& info = *beasts.emplace_back(std::make_shared<DinosaurInfo>());
     info.dinoCell = beast;
     info.showStatus = false;
-    info.clickHandler = To<&Self::OnBeastClick>(this);
   }
-  _beastTable->SetItems(_beasts);
-  ChooseBeast(_beasts.empty() ? nullptr : _beasts.front().get());
+  _beasts.Show(*_beastTable, std::move(beasts), To<&Self::OnBeastClick>(this));
+  ChooseBeast(_beasts.First());
 }
 
 /// The number of troops follows the beast.
 void PVESoldierSelectUIMediator::ChooseBeast(DinosaurInfo* beast) {
-  _selectedDino = beast;
-  for (const auto& each : _beasts) {
-    each->selected = each.get() == beast;
-  }
-  _beastTable->UpdateAllData();
+  _beasts.Choose(beast);
   const CityPVEModule& expedition = ModuleRefer::CityPVEModule();
-  const int64_t capacity = expedition.CalculateMaxTroopCount(ChosenBeastId());
+  const int64_t capacity = expedition.CalculateMaxTroopCount(_beasts.ChosenId());
   _selection = TroopSelection(expedition.GetAllPVESoldiers(Given().i_level, Given().special, capacity));
   _selection.SetMaximum(capacity);
   _selection.MaxSelection();
-  _soldierTable->SetItems(
-      std::vector<std::shared_ptr<UnitInfo>>(_selection.Soldiers().begin(), _selection.Soldiers().end()));
+  _soldierTable->SetItems(_selection.Soldiers());
   ShowMarchStateInfo();
 }
 
 void PVESoldierSelectUIMediator::ShowMarchStateInfo() {
-  _troopCountInfo->SetText(
-      Format("{0}/{1}", AmountFormat::Whole(_selection.Count()), AmountFormat::Whole(_selection.Maximum())));
-  _troopLoad->SetText(
-      AmountFormat::Whole(Given().GetRealLoadValue(TroopSelection::WithBenefits(_selection.Load()))));
-  _troopPower->SetText(AmountFormat::Whole(_selection.Power()));
+  _totals->Show(_selection, Given().GetRealLoadValue(TroopSelection::WithBenefits(_selection.Load())));
   BrimGUIUtils::ButtonEnable(*_marchBtn, _selection.Count() > 0);
 }
 
@@ -117,7 +97,7 @@ void PVESoldierSelectUIMediator::ClearSelection() {
 }
 
 void PVESoldierSelectUIMediator::OnMarchStart() {
-  Given().OnMarchStart(_selection.Chosen(), ChosenBeastId(), _marchBtn);
+  Given().OnMarchStart(_selection.Chosen(), _beasts.ChosenId(), _marchBtn);
 }
 
 void PVESoldierSelectUIMediator::OnReinforceTroopCapacityUpdated(const ReinforceTroopCapacityEvent& event) {

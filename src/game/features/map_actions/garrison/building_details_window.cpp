@@ -50,7 +50,7 @@ namespace {
 /// A garrison of one, for the gallery and tests.
 struct SampleHouse : IKingdomBuildingDetailsDelegate {
   void LoadInfo(const KingdomMapDatabaseCell&) override {
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::KINGDOM_BUILDING_INFO_UPDATED));
+    RaiseEvent(EventConstant::KINGDOM_BUILDING_INFO_UPDATED);
   }
   int64_t GetCurrentTroopNumber(const KingdomMapDatabaseCell&) override { return 1200; }
   int64_t GetMaxTroopNumber(const KingdomMapDatabaseCell&) override { return 5000; }

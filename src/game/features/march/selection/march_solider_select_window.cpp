@@ -63,7 +63,7 @@ void MarchSoliderSelectUIMediator::OnQuickQueue() {
 }
 
 void MarchSoliderSelectUIMediator::ApplyTroopRet(const TroopFormationRet& formation) {
-  DinosaurInfo* beast = FindBeast(formation.beast);
+  DinosaurInfo* beast = _beasts.Find(formation.beast);
   ChooseBeast(beast && beast->CanJoinMarch() ? beast : nullptr);
   _selection.Select(formation.AsTroops());
   RefreshUI();

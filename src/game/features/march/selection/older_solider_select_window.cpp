@@ -53,7 +53,7 @@ void MarchSoliderSelectMediator::OnBeastClick(DinosaurInfo& beast) {
 }
 
 void MarchSoliderSelectMediator::ApplyTroopRet(const TroopFormationRet& formation) {
-  DinosaurInfo* beast = FindBeast(formation.beast);
+  DinosaurInfo* beast = _beasts.Find(formation.beast);
   if (beast && beast->dinoCell->march_id == 0 && !beast->CanJoinMarch()) {
     beast->dinoCell->is_defend >= 1 ? Toast("toast_march_formation_beast_patrol")
                                     : NLogger::Log("the dino is no avaliable");

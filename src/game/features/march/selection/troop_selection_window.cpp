@@ -7,6 +7,7 @@
 #include "game/features/beast/parts/dinosaur_cell.h"
 #include "game/features/march/march_module.h"
 #include "game/features/march/selection/march_troop_formation_component.h"
+#include "game/features/march/selection/troop_totals.h"
 #include "game/features/military/formations/troop_formation_module.h"
 #include "game/ui/icons/unit_cell.h"
 
@@ -19,13 +20,7 @@ void TroopSelectionWindow::Describe(WindowDescription<Self>& window) {
   beasts.List<DinosaurCell>(BIND(_beastTable, "p_beast_table"), 3).Empty("march_no_beast_yet_tip");
   left.Part(BIND(_marchTroopFormation, "p_case_troop_formation_1"));
 
-  Pane totals = left.Card();
-  totals.Figure("id_troops", BIND(_troopCountInfo, "p_value_troop_amount"), "sp_icon_troop_infantry");
-  totals.Figure("id_troop_power", BIND(_troopPower, "p_value_troop_power"), "sp_icon_attack");
-  Pane load = totals.Row();
-  load.Image(BIND(_troopLoadIamge, "p_icon_troop_load")).Size(32, 32);
-  load.Text("id_troop_load");
-  load.Text(BIND(_troopLoad, "p_value_troop_load")).AlignRight().Bold();
+  left.Part(BIND(_totals));
 
   right.List<UnitCell>(BIND(_soldiertable, "p_soldier_table")).Empty("march_no_troops_tip");
   Pane foot = right.Foot();
@@ -36,7 +31,7 @@ void TroopSelectionWindow::Describe(WindowDescription<Self>& window) {
 }
 
 void TroopSelectionWindow::OnOpen() {
-  ShowSprite(_troopLoadIamge, Given().GetTroopLoadImage());
+  _totals->SetLoadIcon(Given().GetTroopLoadImage());
   ShowSoliderTable();
   ShowBeastTable();
   _marchTroopFormation->RefreshUI();
@@ -66,33 +61,19 @@ void TroopSelectionWindow::ShowSoliderTable() {
   for (const auto& soldier : _selection.Soldiers()) {
     soldier->valueHandler = To<&Self::OnSoldierCountChanged>(this);
   }
-  _soldiertable->SetItems(
-      std::vector<std::shared_ptr<UnitInfo>>(_selection.Soldiers().begin(), _selection.Soldiers().end()));
+  _soldiertable->SetItems(_selection.Soldiers());
 }
 
 void TroopSelectionWindow::ShowBeastTable() {
-  _selectedDino = nullptr;
-  _beasts = ListBeasts();
-  for (const auto& beast : _beasts) {
-    beast->clickHandler = To<&Self::OnBeastClick>(this);
-  }
-  _beastTable->SetItems(_beasts);
-  ChooseBeast(!_beasts.empty() && _beasts.front()->CanJoinMarch() ? _beasts.front().get() : nullptr);
+  _beasts.Show(*_beastTable, ListBeasts(), To<&Self::OnBeastClick>(this));
+  DinosaurInfo* first = _beasts.First();
+  ChooseBeast(first && first->CanJoinMarch() ? first : nullptr);
 }
 
 void TroopSelectionWindow::ChooseBeast(DinosaurInfo* beast) {
-  _selectedDino = beast;
-  for (const auto& each : _beasts) {
-    each->selected = each.get() == beast;
-  }
-  _beastTable->UpdateAllData();
-  _selection.SetMaximum(std::min(TroopSelection::CapacityWith(ChosenBeastId()), Given().GetMaxTroopCount()));
-}
-
-DinosaurInfo* TroopSelectionWindow::FindBeast(int64_t beastId) const {
-  const auto found =
-      std::ranges::find(_beasts, beastId, [](const auto& beast) { return beast->dinoCell->i_beast; });
-  return found == _beasts.end() ? nullptr : found->get();
+  _beasts.Choose(beast);
+  _selection.SetMaximum(
+      std::min(TroopSelection::CapacityWith(_beasts.ChosenId()), Given().GetMaxTroopCount()));
 }
 
 void TroopSelectionWindow::RefreshUI() {
@@ -101,11 +82,7 @@ void TroopSelectionWindow::RefreshUI() {
 }
 
 void TroopSelectionWindow::ShowMarchStateInfo() {
-  _troopCountInfo->SetText(
-      Format("{0}/{1}", AmountFormat::Whole(_selection.Count()), AmountFormat::Whole(_selection.Maximum())));
-  _troopLoad->SetText(
-      AmountFormat::Whole(Given().GetRealLoadValue(TroopSelection::WithBenefits(_selection.Load()))));
-  _troopPower->SetText(AmountFormat::Whole(_selection.Power()));
+  _totals->Show(_selection, Given().GetRealLoadValue(TroopSelection::WithBenefits(_selection.Load())));
   _marchTime->SetText(Utils::FormattedSeconds(Given().GetMarchTime(_selection.ChosenKinds())));
   BrimGUIUtils::ButtonEnable(*_marchBtn, _selection.Count() > 0);
 }
@@ -125,7 +102,7 @@ void TroopSelectionWindow::OnEqualize() {
 }
 
 void TroopSelectionWindow::OnMarchStart() {
-  Given().OnMarchStart(_selection.Chosen(), ChosenBeastId(), _marchBtn);
+  Given().OnMarchStart(_selection.Chosen(), _beasts.ChosenId(), _marchBtn);
 }
 
 void TroopSelectionWindow::OnReinforceTroopCapacityUpdated(const ReinforceTroopCapacityEvent& event) {

@@ -8,12 +8,13 @@
 
 class MarchTroopFormationComponent;
 class ReinforceTroopCapacityEvent;
+class TroopTotals;
 struct TroopFormationRet;
 
 class TroopSelectionWindow : public Window<std::optional<DefualtMarchUIParam>> {
  public:
   using Self = TroopSelectionWindow;
-  using Beasts = std::vector<std::shared_ptr<DinosaurInfo>>;
+  using Beasts = BeastChoice::Beasts;
   static void Describe(WindowDescription<Self>& window);
 
  protected:
@@ -31,12 +32,10 @@ class TroopSelectionWindow : public Window<std::optional<DefualtMarchUIParam>> {
 
   /// Null for none. The maximum follows the beast, and the selection the maximum.
   void ChooseBeast(DinosaurInfo* beast);
-  DinosaurInfo* FindBeast(int64_t beastId) const;
   void RefreshUI();
 
   TroopSelection _selection;
-  DinosaurInfo* _selectedDino = nullptr;  // one of _beasts
-  Ref<TableView> _beastTable;
+  BeastChoice _beasts;
 
  private:
   void ShowBeastTable();
@@ -48,15 +47,11 @@ class TroopSelectionWindow : public Window<std::optional<DefualtMarchUIParam>> {
   void OnSoldierCountChanged(const UnitInfo& unit, int64_t value);
   void OnEqualize();
   void OnReinforceTroopCapacityUpdated(const ReinforceTroopCapacityEvent& event);
-  int64_t ChosenBeastId() const { return _selectedDino ? _selectedDino->dinoCell->i_beast : 0; }
 
-  Beasts _beasts;
+  Ref<TableView> _beastTable;
   Ref<TableView> _soldiertable;
   Ref<MarchTroopFormationComponent> _marchTroopFormation;
-  Ref<engine::Text> _troopCountInfo;
-  Ref<engine::Text> _troopLoad;
-  Ref<engine::Image> _troopLoadIamge;
-  Ref<engine::Text> _troopPower;
+  Ref<TroopTotals> _totals;
   Ref<engine::Text> _marchTime;
   Ref<engine::Button> _marchBtn;
 };
