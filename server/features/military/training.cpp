@@ -5,6 +5,7 @@
 #include "server/features/economy/prices.h"
 #include "server/features/economy/research.h"
 #include "server/features/military/troops.h"
+#include "server/features/throne/replacements.h"
 #include "server/op/city.h"
 #include "server/record/training_trace.h"
 #include "server/rules/operation.h"
@@ -37,7 +38,7 @@ OPERATION(City, TrainTroop) {
   RequireCount(in.count, BoostedDown(call, "calc_training_capacity"));
 
   const Amounts cost = BoostedCost(call, "calc_training_resource_cost", troop.TrainingResource * in.count);
-  const int64_t seconds = BoostedDown(call, "calc_training_time_cost", troop.TrainingTime * in.count);
+  const int64_t seconds = BeginTraining(call, troop, in.count);
   Pay(call, cost, {.diamonds = in.diamond, .fee = in.instant ? PriceOfTime(Wait::Train, seconds) : 0});
   if (in.instant) {
     AddTroops(call, {{in.i_troop, in.count}});

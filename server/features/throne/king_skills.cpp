@@ -10,6 +10,7 @@
 #include "server/features/economy/goods.h"
 #include "server/features/login/players.h"
 #include "server/features/march/peace_shield.h"
+#include "server/features/throne/replacements.h"
 #include "server/features/throne/throne.h"
 #include "server/op/kingdom_war.h"
 #include "server/table/kingdom_war_king_skill.h"
@@ -59,6 +60,9 @@ void Exchange(Call& call, db::Wonder& throne, const Skill& skill) {
 }
 
 void BlessKingdom(Call& call, db::Wonder& throne, const Skill& skill) {
+  if (skill.SkillType == "train_quickly") {
+    CallForReplacements(call, throne);
+  }
   for (const db::UserInfo* subject : call.All<db::UserInfo>()) {
     if (subject->kid != throne.kid) {
       continue;

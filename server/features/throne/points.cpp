@@ -10,6 +10,7 @@
 #include "server/features/kingdom/kingdoms.h"
 #include "server/features/mail/mail.h"
 #include "server/features/march/marches.h"
+#include "server/features/throne/replacements.h"
 #include "server/table/kingdom_war_pve_score_rank.h"
 #include "server/table/kingdom_war_pve_score_reward.h"
 #include "server/table/kingdom_war_pvp_score.h"
@@ -113,6 +114,7 @@ void GainHuntPoints(Call& call, int64_t points) {
 }
 
 void CountBattle(Call& call, const Battle& battle) {
+  CountLostPower(call, battle);
   CountSide(call, battle.attackers, battle.defenderFallen, battle.attackerFallen);
   CountSide(call, battle.defenders, battle.attackerFallen, battle.defenderFallen);
 }

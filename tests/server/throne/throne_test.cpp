@@ -1,5 +1,6 @@
 // The war for the throne and the reign after it: the player leads the Round Table, which rules at first.
 #include "server/features/throne/throne.h"
+#include "server/db/city_ext.h"
 #include "server/db/king_gift_log.h"
 #include "server/db/mail.h"
 #include "server/db/march.h"
@@ -9,11 +10,13 @@
 #include "server/db/user_info_ext.h"
 #include "server/db/user_timer_buff.h"
 #include "server/features/alliance/alliances.h"
+#include "server/features/hud/jobs.h"
 #include "server/features/march/marches.h"
 #include "server/features/march/travel.h"
 #include "server/features/military/troops.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/op/alliance.h"
+#include "server/op/city.h"
 #include "server/op/kingdom_war.h"
 #include "server/op/march.h"
 #include "server/op/pvp.h"
@@ -23,6 +26,7 @@
 #include "server/table/kingdom_war_king_skill.h"
 #include "server/table/kingdom_war_king_title.h"
 #include "server/table/mail.h"
+#include "server/table/unit_stats.h"
 #include "tests/server/server_test.h"
 
 namespace server {
@@ -267,6 +271,34 @@ TEST_F(ThroneTest, OnlyTheChiefGoverns) {
   Do(op::KingdomWarSetKingdomName{.name = "North#1"});
   EXPECT_EQ(Throne().name, "North");
   EXPECT_TRUE(IsRefused(op::KingdomWarSetKingdomName{.name = "South"}, refusal::NotReady));
+}
+
+TEST_F(ThroneTest, TheFallenAreReplacedFasterOnceTheKingCallsForIt) {
+  BeginFights();
+  const Tile place = PlaceOf(Throne());
+  DoAs(rival, March(place, "attack", 1500));
+  Skip(Hour);
+  Do(March(place, "attack"));
+  Skip(Hour);
+  EXPECT_GT(Own<db::CityExt>().kingdom_war_lost_power["1"].AsLong(), 0);
+
+  const auto& recruit = Row<table::UnitStats>("infantry_t1");
+  With([&](Call& call) {
+    call.Own<db::CityExt>().kingdom_war_lost_power = Json::Object({{"1", 30 * recruit.BattlePower}});
+  });
+  const auto secondsOfBatch = [&] {
+    const int64_t barracks = SlotOf("barracks");
+    Do(op::CityTrainTroop{.i_troop = recruit.InternalId, .count = 40, .i_slot = barracks});
+    const int64_t seconds =
+        Ask([](Call& call) { return FindJob(call, JobKind::Training)->time_end - call.Now(); });
+    Do(op::CityCancelTrain{.i_slot = barracks});
+    return seconds;
+  };
+  BecomeKing();
+  const int64_t usual = secondsOfBatch();
+  Do(op::KingdomWarUseSkill{.i_king_skill = IdOf<table::KingdomWarKingSkill>("skill_ranks")});
+  EXPECT_LT(secondsOfBatch(), usual * 3 / 4);
+  EXPECT_EQ(secondsOfBatch(), usual);  // all are replaced
 }
 
 TEST_F(ThroneTest, SkillsCostCoinsAndHaveTheirLimits) {

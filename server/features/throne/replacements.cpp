@@ -1,0 +1,100 @@
+// The client works the same out, from the losses by the numbers of the king's calls.
+#include "server/features/throne/replacements.h"
+
+#include "server/db/city_ext.h"
+#include "server/db/user_info.h"
+#include "server/features/economy/benefits.h"
+#include "server/table/benefits.h"
+
+namespace server {
+namespace {
+
+constexpr const char* ReplacingSkill = "train_quickly";  // in king_skill_history
+constexpr const char* AtCall = "history";                // in kingdom_war_lost_power: what it was at the last call
+
+KingSkillSpan LastCall(const db::Wonder* throne) {
+  return throne ? throne->king_skill_history.Get(ReplacingSkill) : KingSkillSpan();
+}
+
+/// The numbers of the losses that the last call is for.
+std::vector<std::string> ReplaceableLosses(Call& call) {
+  const KingSkillSpan span = LastCall(call.Find<db::Wonder>(call.Get<db::UserInfo>(call.uid).kid));
+  std::vector<std::string> numbers;
+  for (int64_t number = span.last + 1; number <= span.current; ++number) {
+    numbers.push_back(std::to_string(number));
+  }
+  return numbers;
+}
+
+int64_t PowerToReplace(Call& call) {
+  int64_t power = 0;
+  for (const std::string& number : ReplaceableLosses(call)) {
+    power += call.Get<db::CityExt>(call.uid).kingdom_war_lost_power[number].AsLong();
+  }
+  return power;
+}
+
+void Replace(Call& call, int64_t power) {
+  Json& losses = call.Own<db::CityExt>().kingdom_war_lost_power;
+  for (const std::string& number : ReplaceableLosses(call)) {
+    const int64_t lost = losses[number].AsLong();
+    const int64_t replaced = std::min(lost, power);
+    losses.Set(number, lost - replaced);
+    power -= replaced;
+  }
+}
+
+void AddLosses(Call& call, const Amounts& fallen) {
+  const int64_t next = LastCall(call.Find<db::Wonder>(call.Get<db::UserInfo>(call.uid).kid)).current + 1;
+  int64_t power = 0;
+  for (const auto& [unit, count] : fallen) {
+    power += Row<table::UnitStats>(unit).BattlePower * count;
+  }
+  Json& losses = call.Own<db::CityExt>().kingdom_war_lost_power;
+  const std::string number = std::to_string(next);
+  losses.Set(number, losses[number].AsLong() + power);
+}
+
+}  // namespace
+
+void CountLostPower(Call& call, const Battle& battle) {
+  for (const auto* side : {&battle.attackers, &battle.defenders}) {
+    for (const Fighter& fighter : *side) {
+      Call player = call.As(fighter.told.uid);
+      AddLosses(player, fighter.told.start_troops - fighter.told.end_troops);
+    }
+  }
+}
+
+void CallForReplacements(Call& call, db::Wonder& throne) {
+  KingSkillSpan& span = throne.king_skill_history[ReplacingSkill];
+  span.last = span.current++;
+  for (const db::UserInfo* subject : call.All<db::UserInfo>()) {
+    Call player = call.As(subject->uid);
+    if (const int64_t power = subject->kid == throne.kid ? PowerToReplace(player) : 0; power > 0) {
+      player.Own<db::CityExt>().kingdom_war_lost_power.Set(
+          AtCall, Json::Object({{"index", span.current}, {"power", power}}));
+    }
+  }
+}
+
+int64_t BeginTraining(Call& call, const table::UnitStats& troop, int64_t count) {
+  static const int64_t benefit = IdOf<table::Benefits>("prop_kingdom_training_time_cost_percent");
+  const double bonus = BenefitValue(call, benefit);
+  const auto secondsFor = [&](int64_t soldiers, double without) {
+    return static_cast<int64_t>(Boosted(call, "calc_training_time_cost",
+                                        static_cast<double>(troop.TrainingTime * soldiers),
+                                        {{benefit, -without}}));
+  };
+  const int64_t lost = bonus > 0 && troop.BattlePower > 0 ? PowerToReplace(call) : 0;
+  if (lost == 0) {
+    return secondsFor(count, bonus);
+  }
+  const int64_t replacements = std::min(count, (lost + troop.BattlePower - 1) / troop.BattlePower);
+  Replace(call, replacements * troop.BattlePower);
+  return replacements == count
+             ? secondsFor(count, 0)
+             : secondsFor(1, 0) * replacements + secondsFor(1, bonus) * (count - replacements);
+}
+
+}  // namespace server

@@ -1,0 +1,20 @@
+// Soldiers who fall in the war for the throne. When the king calls for it, whoever has lost some trains as many
+// anew in less time.
+#pragma once
+
+#include "server/db/wonder.h"
+#include "server/features/battle/battle.h"
+#include "server/table/unit_stats.h"
+
+namespace server {
+
+/// Notes what each player loses in a battle for the throne or for a tower.
+void CountLostPower(Call& call, const Battle& battle);
+/// From now on, all that was lost since the last call can be replaced.
+void CallForReplacements(Call& call, db::Wonder& throne);
+
+/// The seconds of a training that begins now. As many soldiers as make up for the player's losses are trained
+/// faster, and count as replaced.
+int64_t BeginTraining(Call& call, const table::UnitStats& troop, int64_t count);
+
+}  // namespace server
