@@ -84,6 +84,24 @@ TEST_F(TableTest, AFlingThatLastsOneFrameOfASlowDeviceCarriesOn) {
   EXPECT_GT(table->Object().GetInChildren<ScrollView>()->content->LocalPosition().y, 900);
 }
 
+TEST_F(TableTest, AScrollbarWaitsUntilItsListIsLaidOut) {
+  const auto isShown = [this] { return table->scrollbar->Object().ActiveSelf(); };
+  const auto fill = [this](int count) {
+    std::vector<std::shared_ptr<MemberItem>> members;
+    for (int i = 0; i < count; ++i) {
+      members.push_back(std::make_shared<MemberItem>(i));
+    }
+    table->SetItems(members);
+    Frame();
+  };
+  fill(1);
+  EXPECT_FALSE(isShown());
+  fill(100);
+  EXPECT_FALSE(isShown()) << "its place may still grow";
+  Frame();
+  EXPECT_TRUE(isShown());
+}
+
 TEST_F(TableTest, WheelAndScrollbarMoveTheListAndATapHitsTheRowThatIsSeen) {
   InputQueue::MouseMove(MiddleOf(*table));
   InputQueue::Scroll(-10);

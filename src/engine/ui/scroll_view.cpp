@@ -261,9 +261,13 @@ void ScrollView::UpdateScrollbars() {
       glm::max(Window().Size() / glm::max(ContentBounds().Size(), Vector2(1)), Vector2(kLeastHandle));
   for (const int axis : {0, 1}) {
     if (const Ref<Scrollbar>& scrollbar = axis == 0 ? _horizontalScrollbar : _verticalScrollbar) {
+      const bool wasTooLong = scrollbar->Size() < kAllSeen;
+      const bool isTooLong = shares[axis] < kAllSeen;
       scrollbar->SetSize(shares[axis]);
       scrollbar->SetValueWithoutNotify(place[axis]);
-      scrollbar->Object().SetActive(shares[axis] < kAllSeen);
+      if (wasTooLong || !isTooLong) {  // what has just come is still to be laid out
+        scrollbar->Object().SetActive(isTooLong);
+      }
     }
   }
 }

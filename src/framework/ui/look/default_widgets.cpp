@@ -234,6 +234,7 @@ Json MakeScrollbar(float right) {
   AddSurface(handle, ScrollHandle, false);
   AddComponent(bar, "Scrollbar",
                Json::Object({{"direction", static_cast<int>(engine::SlideDirection::BottomToTop)},
+                             {"size", 1},
                              {"handleRect", "handle"},
                              {"targetGraphic", "handle"}}));
   return bar;
