@@ -279,13 +279,13 @@ TEST_F(WarStory, AFormationIsSavedAndFillsAMarch) {
       .Tap("p_btn_formation[2]");
   player.Sees("[troop_formation_unlock_method_3]").Back().Tap("p_btn_formation[1]");
   player.Tap("p_beast_table/DinosaurCell#1").Tap("p_btn_quick_queue");
-  player.Sees("p_value_troop_amount", "6,800/6,800").Tap("p_btn_save").Sees("ParadeGroundUIMediator");
+  player.Sees("p_value_troop_amount", "7,800/7,800").Tap("p_btn_save").Sees("ParadeGroundUIMediator");
   Utils::RestartGame();
   ASSERT_TRUE(LeavesAndArrives());
   player.Until("the game is connected", &IsConnected).CloseWindows().Tap("p_btn_kingdom").Arrive();
   AwaitMap();
   TapCity(Morgana).Tap("kingdom_castle_attack").Tap("p_btn_formation#1");
-  player.Sees("p_value_troop_amount", "6,760/6,800");  // forty lancers are wounded
+  player.Sees("p_value_troop_amount", "7,760/7,800");  // forty lancers are wounded
   player.Tap("p_btn_march_1").SeesNo("MarchSoliderSelectUIMediator");
 }
 

@@ -1,5 +1,6 @@
 // The requests that BeastModule sends.
 #include "data/config/quest.h"
+#include "game/base/amounts_json.h"
 #include "game/base/module_refer.h"
 #include "game/features/beast/beast_lookups.h"
 #include "game/features/beast/beast_module.h"
@@ -11,11 +12,7 @@
 #include "net/requests/test.h"
 
 void BeastModule::SendLevelUpRequest(const Amounts& allItems, Lockable lockable) {
-  Json items = Json::Object();
-  for (const auto& [item, count] : allItems) {
-    items.Set(std::to_string(item), count);
-  }
-  SendRequest(ItemUseMultiItemsParameter(items), lockable);
+  SendRequest(ItemUseMultiItemsParameter(AmountsToJson(allItems)), lockable);
 }
 
 void BeastModule::SendNotifyLevelup(int32_t level) {

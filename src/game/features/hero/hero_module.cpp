@@ -8,6 +8,7 @@
 #include "data/config/hero_recruit.h"
 #include "data/db/hero_parliament.h"
 #include "framework/core/n_logger.h"
+#include "game/base/amounts_json.h"
 #include "game/base/event_constant.h"
 #include "game/base/feature_name_constant.h"
 #include "game/base/game_config_name_constant.h"
@@ -107,11 +108,7 @@ void HeroModule::Decompose(const std::vector<int64_t>& heros, const OrderedMap<i
   for (const int64_t hero : heros) {
     heroIds.Add(hero);
   }
-  Json chipItems = Json::Object();
-  for (const auto& [item, count] : clips) {
-    chipItems.Set(std::to_string(item), count);
-  }
-  SendRequest(HeroDecomposeParameter(heroIds, chipItems), locker);
+  SendRequest(HeroDecomposeParameter(heroIds, AmountsToJson(clips)), locker);
 }
 
 void HeroModule::OnGetInfoResponse(const BaseServiceResponse& response) {

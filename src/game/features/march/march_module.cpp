@@ -69,7 +69,7 @@ void MarchModule::OnRegister() {
 void MarchModule::StartMarch(MarchDatabaseCell::EnumType marchType, const Coordinate& target,
                              int32_t tileType, int64_t oppId, const Troops& soldiers, int32_t dinoId,
                              Lockable lockable, AnswerCallback callback) {
-  SendRequest(MarchStartMarchParameter(target.X, target.Y, TroopsToJson(soldiers), WireNameOf(marchType),
+  SendRequest(MarchStartMarchParameter(target.X, target.Y, AmountsToJson(soldiers), WireNameOf(marchType),
                                        tileType, dinoId, oppId, false),
               lockable, StartMarchUserData{this, std::move(callback)});
 }
@@ -79,7 +79,7 @@ void MarchModule::StartMarch(MarchStartMarchParameter param, AnswerCallback call
 }
 
 void MarchModule::StartTutorialMarch(int32_t x, int32_t y, const Troops& soldiers, AnswerCallback callback) {
-  SendRequest(MarchStartTutorialMarchParameter(x, y, TroopsToJson(soldiers)), {},
+  SendRequest(MarchStartTutorialMarchParameter(x, y, AmountsToJson(soldiers)), {},
               StartMarchUserData{this, std::move(callback)});
 }
 

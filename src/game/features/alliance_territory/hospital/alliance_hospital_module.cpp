@@ -7,6 +7,7 @@
 #include "data/db/alliance_hospital.h"
 #include "data/db/user_info.h"
 #include "data/db/user_info_ext.h"
+#include "game/base/amounts_json.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/push_constant.h"
 #include "game/features/alliance_territory/parameters.h"
@@ -33,12 +34,6 @@ std::shared_ptr<AllianceHospitalDatabaseCell> HospitalOf(int64_t allianceId) {
 AllianceHospitalTroopData WoundedOf(int64_t allianceId, int64_t uid) {
   const auto hospital = HospitalOf(allianceId);
   return hospital ? hospital->GetMemberTroopData(uid) : AllianceHospitalTroopData();
-}
-
-Json ToJson(const Amounts& troops) {
-  Json counts = Json::Object();
-  for (const auto& [unit, count] : troops) counts.Set(std::to_string(unit), count);
-  return counts;
 }
 
 }  // namespace
@@ -115,12 +110,13 @@ int64_t AllianceHospitalModule::InstantDiamond(int64_t needHonor, int64_t needSe
 
 SentRequest AllianceHospitalModule::SendHealRequest(int64_t uid, const Amounts& troops, int64_t diamond,
                                                     const Lockable& lockable) const {
-  return SendRequest(AllianceHospitalHealTroopParameter(uid, ToJson(troops), diamond, false), lockable);
+  return SendRequest(AllianceHospitalHealTroopParameter(uid, AmountsToJson(troops), diamond, false),
+                     lockable);
 }
 
 SentRequest AllianceHospitalModule::SendInstantHealRequest(int64_t uid, const Amounts& troops,
                                                            int64_t diamond, const Lockable& lockable) const {
-  return SendRequest(AllianceHospitalHealTroopParameter(uid, ToJson(troops), diamond, true), lockable);
+  return SendRequest(AllianceHospitalHealTroopParameter(uid, AmountsToJson(troops), diamond, true), lockable);
 }
 
 SentRequest AllianceHospitalModule::SendCancelHealRequest(const Lockable& lockable) const {
@@ -134,7 +130,7 @@ SentRequest AllianceHospitalModule::SendSpeedupHealRequest(int64_t uid, int64_t 
 
 SentRequest AllianceHospitalModule::SendDismissTroopsRequest(int32_t troopId, int64_t amount,
                                                              const Lockable& lockable) const {
-  return SendRequest(AllianceHospitalDismissTroopParameter(ToJson({{troopId, amount}})), lockable);
+  return SendRequest(AllianceHospitalDismissTroopParameter(AmountsToJson({{troopId, amount}})), lockable);
 }
 
 SentRequest AllianceHospitalModule::Demolish(int32_t mapX, int32_t mapY) const {

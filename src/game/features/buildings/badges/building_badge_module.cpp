@@ -10,6 +10,7 @@
 #include "data/db/user_info_ext.h"
 #include "framework/core/n_logger.h"
 #include "framework/ui/ui_manager.h"
+#include "game/base/amounts_json.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
@@ -33,14 +34,6 @@ void SortByPriority(BuildingBadgeModule::BagRows& rows) {
     const ItemlistConfigCell* item = row->GetItemConfigCell();
     return item ? item->Priority : 0;
   });
-}
-
-Json ItemCounts(const Amounts& items) {
-  Json counts = Json::Object();
-  for (const auto& [item, count] : items) {
-    counts.Set(std::to_string(item), count);
-  }
-  return counts;
 }
 
 }  // namespace
@@ -289,7 +282,7 @@ SentRequest BuildingBadgeModule::SendBadgeUpgradeByBuilding(int32_t slotId, int6
 }
 
 SentRequest BuildingBadgeModule::SendBadgeDecompose(const Amounts& items, Lockable lockable) {
-  return SendRequest(BuildingBadgeDecomposeParameter(ItemCounts(items)), lockable);
+  return SendRequest(BuildingBadgeDecomposeParameter(AmountsToJson(items)), lockable);
 }
 
 SentRequest BuildingBadgeModule::SendBadgeDecomposeOnBuilding(int32_t slotId, Lockable lockable) {

@@ -90,7 +90,7 @@ int64_t DugoutModule::GetLeftTimeForRecall() const {
 
 void DugoutModule::SendHideTroop(const Troops& troops, int32_t dugoutTimeInternalId) {
   if (const auto building = Building()) {
-    SendRequest(CityHideTroopParameter(building->i_slot, TroopsToJson(troops), dugoutTimeInternalId));
+    SendRequest(CityHideTroopParameter(building->i_slot, AmountsToJson(troops), dugoutTimeInternalId));
   }
 }
 

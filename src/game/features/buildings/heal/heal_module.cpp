@@ -13,6 +13,7 @@
 #include "data/job.h"
 #include "framework/core/event_manager.h"
 #include "framework/core/n_logger.h"
+#include "game/base/amounts_json.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/job_constant.h"
@@ -30,14 +31,6 @@ namespace {
 int64_t Raised(const char* calculation, int64_t base) {
   return static_cast<int64_t>(
       std::ceil(ModuleRefer::BenefitModule().GetValue(calculation, static_cast<double>(base))));
-}
-
-Json AsJson(const Amounts& units) {
-  Json numbers = Json::Object();
-  for (const auto& [id, count] : units) {
-    numbers.Set(std::to_string(id), count);
-  }
-  return numbers;
 }
 
 }  // namespace
@@ -185,11 +178,11 @@ int64_t HealModule::GetInstantCost(int64_t seconds, int32_t i_building_type, con
 }
 
 void HealModule::SendHealTroops(int64_t i_slot, int64_t diamond, const Amounts& troops, Lockable lockable) {
-  SendRequest(CityHealTroopParameter(i_slot, AsJson(troops), diamond), lockable);
+  SendRequest(CityHealTroopParameter(i_slot, AmountsToJson(troops), diamond), lockable);
 }
 
 void HealModule::SendInstantHealTroops(int64_t i_slot, const Amounts& troops, Lockable lockable) {
-  SendRequest(CityHealTroopInstantParameter(i_slot, AsJson(troops)), lockable);
+  SendRequest(CityHealTroopInstantParameter(i_slot, AmountsToJson(troops)), lockable);
 }
 
 void HealModule::SendCancelHealTroops(int64_t i_slot, Lockable lockable) {
@@ -202,19 +195,19 @@ void HealModule::SendSpeedup(int64_t jobId, Lockable lockable) {
 }
 
 void HealModule::SendDismissHealUnits(int32_t troop, int64_t amount, Lockable lockable) {
-  SendRequest(CityDismissHospitalTroopParameter(AsJson({{troop, amount}})), lockable);
+  SendRequest(CityDismissHospitalTroopParameter(AmountsToJson({{troop, amount}})), lockable);
 }
 
 void HealModule::SendRepairResource(int64_t i_slot, const Amounts& resources, Lockable lockable) {
-  SendRequest(CityRepairResourceParameter(i_slot, AsJson(resources)), lockable);
+  SendRequest(CityRepairResourceParameter(i_slot, AmountsToJson(resources)), lockable);
 }
 
 void HealModule::SendInstantRepairResource(int64_t i_slot, const Amounts& resources, Lockable lockable) {
-  SendRequest(CityRepairResourceByDiamondParameter(i_slot, AsJson(resources)), lockable);
+  SendRequest(CityRepairResourceByDiamondParameter(i_slot, AmountsToJson(resources)), lockable);
 }
 
 void HealModule::SendDiscardRepairUnits(int32_t resource, int64_t amount, Lockable lockable) {
-  SendRequest(CityDiscardRecycleResourceParameter(AsJson({{resource, amount}})), lockable);
+  SendRequest(CityDiscardRecycleResourceParameter(AmountsToJson({{resource, amount}})), lockable);
 }
 
 void HealModule::SendCancelRecycle(int64_t i_slot, Lockable lockable) {

@@ -245,7 +245,7 @@ void QuestModule::ClaimQuest(int32_t questId) {
   for (const auto& [id, amount] : GetRewardResources(questId)) {
     gains.resources[id] = amount;
   }
-  SendRequest(QuestCollectUserQuestRewardParameter(questId), Brimwork::Lockable::Screen(), std::move(gains));
+  SendRequest(QuestCollectUserQuestRewardParameter(questId), Lockable::Screen(), std::move(gains));
 }
 
 void QuestModule::FinishSocialQuest(int32_t questId, Lockable rect) {

@@ -9,6 +9,7 @@
 #include "base/ordered_map.h"
 #include "base/ref.h"
 #include "framework/core/module_manager.h"
+#include "framework/service/send_request.h"
 #include "framework/service/service_response.h"
 
 namespace engine {
@@ -53,7 +54,6 @@ class QuestUIData {
 
 class QuestModule : public BaseModule {
  public:
-  using Lockable = Ref<engine::RectTransform>;
   using QuestData = std::shared_ptr<QuestUIData>;
   static constexpr const char* QUEST_TYPE_SOCIAL = "social_contact";
 

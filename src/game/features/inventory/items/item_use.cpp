@@ -4,6 +4,7 @@
 #include "data/config/items.h"
 #include "data/db/city.h"
 #include "data/db/package.h"
+#include "game/base/amounts_json.h"
 #include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/daily/chests/parameters.h"
@@ -106,11 +107,8 @@ void InventoryModule::RequestItemCompose(int32_t i_item_compose, int64_t amount,
 
 void InventoryModule::RequestItemQuickCompose(int32_t i_item_compose, int64_t amount, const Amounts& shopMap,
                                               Lockable lockable, std::any userData) {
-  Json offers = Json::Object();
-  for (const auto& [offer, count] : shopMap) {
-    offers.Set(std::to_string(offer), count);
-  }
-  SendRequest(ItemBuyAndComposeParameter(i_item_compose, amount, offers), lockable, std::move(userData));
+  SendRequest(ItemBuyAndComposeParameter(i_item_compose, amount, AmountsToJson(shopMap)), lockable,
+              std::move(userData));
 }
 
 void InventoryModule::OnItemUseItemCallback(const BaseServiceResponse& response) {

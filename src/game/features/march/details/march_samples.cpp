@@ -18,7 +18,7 @@ MarchRow SampleMarch() {
   march->start_time = ServerTime::Now() - 100;
   march->end_time = march->start_time + 300;
   march->i_beast = beasts.empty() ? 0 : static_cast<int32_t>(beasts.front()->i_beast);
-  march->troops = TroopsToJson(player.CityExt()->GetCityTroop());
+  march->troops = AmountsToJson(player.CityExt()->GetCityTroop());
   march->OnPropertyChanged();
   return march;
 }

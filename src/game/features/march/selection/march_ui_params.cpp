@@ -72,7 +72,7 @@ void JoinRallyMarchParameter::OnMarchStart(const Troops& troops, int64_t beastId
 
 void JoinRallyMarchParameter::ExecuteMarch(Lockable lockable) {
   PlayDepartureSound();
-  ModuleRefer::RallyModule().JoinRally(rally_id, TroopsToJson(soliderTroops), beastInternalId, lockable);
+  ModuleRefer::RallyModule().JoinRally(rally_id, AmountsToJson(soliderTroops), beastInternalId, lockable);
 }
 
 int64_t CityMarchParam::GetMarchTime(const UnitIds& unitStatsIds) {
@@ -93,7 +93,7 @@ void CityMarchParam::ExecuteMarch(Lockable) {
   }
   const CityMarchParameter march{i_slot_group, soliderTroops, static_cast<int32_t>(beastInternalId)};
   ModuleRefer::MarchModule().CloseMarchSelectUI();
-  ModuleRefer::CityModule().SendUnlockSlotByMonster(march.ruralSlotGroupID, TroopsToJson(march.troops),
+  ModuleRefer::CityModule().SendUnlockSlotByMonster(march.ruralSlotGroupID, AmountsToJson(march.troops),
                                                     march.beastID, {});
   if (CityMarchFormation* formation = CityMarchFormation::OfSlotGroup(march.ruralSlotGroupID)) {
     formation->MarchOut(march);

@@ -125,24 +125,24 @@ std::vector<SelectedItemData> RallyModule::GetTimeData(int32_t max) const {
 
 void RallyModule::StartRally(int32_t x, int32_t y, int64_t time, const Troops& soldiers, int64_t beastId,
                              Lockable lockable) {
-  SendAndConfirmIfWarned(RallyStartRallyParameter(x, y, time, TroopsToJson(soldiers), beastId, false),
+  SendAndConfirmIfWarned(RallyStartRallyParameter(x, y, time, AmountsToJson(soldiers), beastId, false),
                          lockable);
 }
 
 void RallyModule::StartSuperMineRally(int32_t x, int32_t y, int64_t time, const Troops& soldiers,
                                       int64_t beastId) {
-  SendAndConfirmIfWarned(RallyStartRallyParameter(x, y, time, TroopsToJson(soldiers), beastId, false));
+  SendAndConfirmIfWarned(RallyStartRallyParameter(x, y, time, AmountsToJson(soldiers), beastId, false));
 }
 
 void RallyModule::StartGVERally(int32_t x, int32_t y, int64_t time, const Troops& soldiers, int64_t bossIndex,
                                 int64_t beastId) {
   SendAndConfirmIfWarned(
-      RallyStartGveRallyParameter(x, y, time, TroopsToJson(soldiers), bossIndex, beastId, false));
+      RallyStartGveRallyParameter(x, y, time, AmountsToJson(soldiers), bossIndex, beastId, false));
 }
 
 void RallyModule::StartAllianceBossRally(int32_t x, int32_t y, int64_t time, const Troops& soldiers,
                                          int64_t beastId) {
-  SendRequest(RallyStartAllianceBossRallyParameter(x, y, TroopsToJson(soldiers), time, beastId));
+  SendRequest(RallyStartAllianceBossRallyParameter(x, y, AmountsToJson(soldiers), time, beastId));
 }
 
 void RallyModule::OnStartRally(bool ret, const BaseServiceResponse& response) {

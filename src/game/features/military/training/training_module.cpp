@@ -15,6 +15,7 @@
 #include "data/db/user_job.h"
 #include "framework/core/event_manager.h"
 #include "framework/core/sound_manager.h"
+#include "game/base/amounts_json.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
 #include "game/features/city/city_senders.h"
@@ -213,9 +214,7 @@ void TrainingModule::SendSpeedUpRequest(int64_t jobId, int64_t diamond, Lockable
 }
 
 void TrainingModule::SendDismissRequest(int32_t unitInternalId, int64_t count, Lockable lockable) {
-  Json troops = Json::Object();
-  troops.Set(std::to_string(unitInternalId), count);
-  SendRequest(CityDismissTroopParameter(troops), lockable);
+  SendRequest(CityDismissTroopParameter(AmountsToJson({{unitInternalId, count}})), lockable);
 }
 
 void TrainingModule::OnTrained(const BaseServiceResponse& response) {
