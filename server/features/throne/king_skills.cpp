@@ -8,8 +8,10 @@
 #include "server/db/user_timer_buff.h"
 #include "server/features/buildings/walls.h"
 #include "server/features/economy/goods.h"
+#include "server/features/kingdom/kingdoms.h"
 #include "server/features/login/players.h"
 #include "server/features/march/peace_shield.h"
+#include "server/features/neighbours/neighbours.h"
 #include "server/features/throne/replacements.h"
 #include "server/features/throne/throne.h"
 #include "server/op/kingdom_war.h"
@@ -97,6 +99,17 @@ void Burn(Call& call, db::Wonder& throne, const Skill& skill, int64_t uid) {
   SetWallOnFire(victim);
   Record(call, throne, skill, {target.name});
 }
+
+/// Now and then a neighbour who is king does something for his people, as far as his coin goes.
+void ServePeople(Call& neighbour) {
+  const int64_t king = neighbour.Get<db::Wonder>(KingdomOf(neighbour)).king_uid;
+  if (king != 0 && IsNeighbour(neighbour, king)) {
+    const char* service = neighbour.Random(2) == 0 ? "skill_blessing" : "skill_ranks";
+    neighbour.As(king).Run(op::KingdomWarUseSkill{.i_king_skill = IdOf<Skill>(service)});
+  }
+}
+
+const Habit servePeople("serve_people", 8 * Hour, &ServePeople);
 
 }  // namespace
 

@@ -2,6 +2,7 @@
 #include "server/features/neighbours/neighbours.h"
 
 #include "server/db/contact.h"
+#include "server/db/king_skill_log.h"
 #include "server/db/mail.h"
 #include "server/db/throne_score.h"
 #include "server/db/user_info.h"
@@ -51,6 +52,16 @@ TEST_F(NeighboursTest, OneAcceptsAnInvitationAfterAWhileAndARealPlayerDoesNot) {
   Skip(Minute);
   EXPECT_EQ(Own<db::Contact>(Merlin).status, Friend);
   EXPECT_EQ(Own<db::Contact>(stranger).status, Invites);
+}
+
+TEST_F(NeighboursTest, OneWhoIsKingServesHisPeople) {
+  const auto deeds = [&] {
+    return Ask([](Call& call) { return call.All<db::KingSkillLog>(HomeKingdom).size(); });
+  };
+  With(&RunLoginHooks);
+  const size_t before = deeds();
+  Skip(8 * Hour);
+  EXPECT_EQ(deeds(), before + 1);
 }
 
 TEST_F(NeighboursTest, AnIntentionThatIsRefusedLeavesNothingBehind) {
