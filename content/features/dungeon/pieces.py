@@ -155,8 +155,8 @@ def mushrooms(look, seed):
     shape = Solid(seed)
     for x, z, size in ((0, .4, 1.1), (2.2, -1.4, .75), (-2, -1.6, .6), (-1.6, 2.2, .5)):
         shape.lathe((x, 0, z), [(.5 * size, 0), (.36 * size, 2 * size)], "#e6dcc4", 5)
-        shape.lathe((x, 2 * size, z), [(0, 0, "#b8ab90"), (1.9 * size, .1 * size), (1.5 * size, .9 * size),
-                                       (.7 * size, 1.5 * size), (0, 1.5 * size)], shade(look.green, 1.25), 7)
+        shape.lathe((x, 2.1 * size, z), [(1.9 * size, 0), (1.4 * size, .9 * size), (0, 1.6 * size)],
+                    shade(look.green, 1.25), 8)
     return shape
 
 
