@@ -5,6 +5,7 @@
 #include "data/db/beast_dungeon.h"
 #include "data/db/dungeon.h"
 #include "engine/camera/camera.h"
+#include "engine/render/mesh_renderer.h"
 #include "game/base/scene_refer.h"
 #include "game/features/dungeon/beast_dungeon_module.h"
 #include "game/features/dungeon/exploration/beast_dungeon_camera.h"
@@ -103,6 +104,14 @@ class FloorStory : public Story {
     }
     return count;
   }
+  /// Whether the wolves of room 1 are; also if they stand outside the picture.
+  bool AreWolvesDrawn() {
+    const auto& room = Scene().GridView()->GetRoomTile(1, 0)->TileView();
+    const auto& wolves = *room->GetTileAsset<DungeonRoomTileAssetMonster>()->GetMonsters();
+    return !wolves.empty() && std::ranges::all_of(wolves, [](const std::shared_ptr<BaseDungeonActor>& wolf) {
+      return wolf->Avatar()->Object().GetInChildren<engine::SkinnedMeshRenderer>(true)->IsEnabled();
+    });
+  }
   /// In the wall between rooms 4 and 5, the pieces whose lower end is open.
   size_t OpenEnds() {
     const auto& [x, y] = Grid().GetRoomCenter(Grid().GetRoom(4)->location);
@@ -120,6 +129,7 @@ TEST_F(FloorStory, ASquadFindsItsWayThroughAFloorAndDownToTheNext) {
   EnterDungeon();
   EXPECT_EQ(WallsSwitchedOff(0), 0u);
   EXPECT_GT(WallsSwitchedOff(5), 0u) << "the fog hides them";
+  EXPECT_FALSE(AreWolvesDrawn());
   WalkTo(Grid().GetCellCenter(Grid().GetRoom(4)->GetElement<DungeonElementGear>()->location), 4);
   player.Until("the treasure room opens", [&] { return !Grid().IsRoomIsolate(8); });
   player.Until("the view comes back", [&] { return !Mediator().cutSceneManager().IsPlaying(); })
@@ -169,6 +179,7 @@ TEST_F(FloorStory, ASquadFindsItsWayThroughAFloorAndDownToTheNext) {
   WalkToRoom(0);
   WalkToRoom(1);
   player.Until("the fight has begun", [&] { return IsFighting(); });
+  EXPECT_TRUE(AreWolvesDrawn());
   player
       .Until(
           "the fight is won", [&] { return !IsFighting(); }, 60s)

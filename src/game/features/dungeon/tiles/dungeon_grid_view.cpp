@@ -133,9 +133,9 @@ void DungeonGridView::FollowFog(std::shared_ptr<FogOfWar> fog) {
 }
 
 /// High pieces look out over the cell behind them, and the fog's edge is soft: one more cell all around.
-bool DungeonGridView::IsInFog(const DungeonCell& cell) const {
+bool DungeonGridView::IsInFog(const DungeonCell& cell, int32_t reach) const {
   const auto& [x, y] = cell.WorldCoordinate();
-  return _fog && _fog->Covers(x - 1, y - 1, cell.CellWidth + 2, cell.CellHeight + 2);
+  return _fog && _fog->Covers(x - reach, y - reach, cell.CellWidth + 2 * reach, cell.CellHeight + 2 * reach);
 }
 
 bool DungeonGridView::HidesWallBehind(WorldCoordinate first, int32_t width, int32_t height) const {
@@ -161,6 +161,9 @@ void DungeonGridView::TellOfSight(WorldCoordinate changed) const {
 
 void DungeonGridView::OnFogOfWarChanged(const FogOfWar::Cells& cells) {
   for (const WorldCoordinate& cell : cells) TellOfSight(cell);
+  for (const DungeonTile* room : _rooms.last) {
+    if (room->TileView()) room->TileView()->OnSightChanged();
+  }
 }
 
 Vector3 DungeonGridView::GetClosestPoint(Vector3 position) const {

@@ -31,8 +31,8 @@ class DungeonGridView : public BrimObject {
 
   /// From now on scenery is switched off wherever the fog hides it.
   void FollowFog(std::shared_ptr<FogOfWar> fog);
-  /// Whether nothing is to be seen of what begins at the cell, from any side.
-  bool IsInFog(const DungeonCell& cell) const;
+  /// Whether nothing is to be seen of what begins at the cell and looks out so many cells around it.
+  bool IsInFog(const DungeonCell& cell, int32_t reach = 1) const;
   /// Whether walls or fog on all of these cells hide the side of a wall that begins behind them.
   bool HidesWallBehind(WorldCoordinate first, int32_t width, int32_t height) const;
 

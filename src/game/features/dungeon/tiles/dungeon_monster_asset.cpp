@@ -1,6 +1,7 @@
 // Brings the monsters of a room into the scene.
 #include "data/config/dungeon_monster.h"
 #include "data/db/dungeon.h"
+#include "engine/render/scene_renderer.h"
 #include "framework/core/n_logger.h"
 #include "game/features/dungeon/exploration/dungeon_avatar.h"
 #include "game/features/dungeon/maze/dungeon_grid.h"
@@ -50,6 +51,31 @@ void DungeonRoomTileAssetMonster::OnLoaded(const std::string& path,
   auto& avatar = model->GetOrAdd<DungeonAvatar>();
   _monsters->push_back(std::make_shared<MonsterActor>(avatar, *data));
   _avatars.emplace_back(&avatar);
+  if (IsInFog(avatar)) {
+    SetDrawn(avatar, false);
+    _unseen.emplace_back(&avatar);
+  }
+}
+
+bool DungeonRoomTileAssetMonster::IsInFog(const DungeonAvatar& monster) const {
+  constexpr int32_t Reach = 2;  // of a large one, in cells
+  return GridView().IsInFog(Grid().GetCell(monster.Position()), Reach);
+}
+
+void DungeonRoomTileAssetMonster::SetDrawn(const DungeonAvatar& monster, bool isDrawn) {
+  for (auto* renderer : monster.Object().GetAllInChildren<engine::SceneRenderer>(true)) {
+    renderer->SetEnabled(isDrawn);
+  }
+}
+
+void DungeonRoomTileAssetMonster::OnSightChanged() {
+  std::erase_if(_unseen, [this](const Ref<DungeonAvatar>& monster) {
+    if (monster && IsInFog(*monster)) {
+      return false;
+    }
+    if (monster) SetDrawn(*monster, true);
+    return true;
+  });
 }
 
 void DungeonRoomTileAssetMonster::Hide() {
@@ -61,6 +87,7 @@ void DungeonRoomTileAssetMonster::Hide() {
     if (avatar) GameObjectCreateHelper::DestoryGameObject(&avatar->Object());
   }
   _avatars.clear();
+  _unseen.clear();
 }
 
 void DungeonRoomTileAssetMonster::Refresh() {

@@ -237,6 +237,7 @@ class DungeonRoomTileAssetMonster final : public DungeonTileAsset {
   void Show(DungeonTileView& view) override;
   void Hide() override;
   void Refresh() override;
+  void OnSightChanged() override;
 
   /// Those whose models have come. A fight takes the list over and adds the summoned.
   const std::shared_ptr<std::vector<std::shared_ptr<BaseDungeonActor>>>& GetMonsters() const {
@@ -246,9 +247,12 @@ class DungeonRoomTileAssetMonster final : public DungeonTileAsset {
  private:
   void OnLoaded(const std::string& path, const std::shared_ptr<DungeonActorData>& data,
                 engine::Vector3 position, engine::SceneObject* model);
+  bool IsInFog(const DungeonAvatar& monster) const;
+  static void SetDrawn(const DungeonAvatar& monster, bool isDrawn);
 
   GameObjectCreateHelper _helper;
   std::shared_ptr<std::vector<std::shared_ptr<BaseDungeonActor>>> _monsters =
       std::make_shared<std::vector<std::shared_ptr<BaseDungeonActor>>>();
   std::vector<Ref<DungeonAvatar>> _avatars;
+  std::vector<Ref<DungeonAvatar>> _unseen;  // not drawn until the fog has lifted
 };
