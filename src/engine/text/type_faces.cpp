@@ -47,6 +47,20 @@ void Close(FT_Face face) {
   }
 }
 
+/// A face is measured for a script when its first letter is loaded, which can take longer than a frame.
+void MeasureScripts(FT_Face face) {
+  constexpr std::u32string_view LetterOfEach = U"aяα中あ한اกאअ";
+  constexpr FT_UInt AnySize = 24;
+  if (face == nullptr || FT_Set_Pixel_Sizes(face, 0, AnySize) != 0) {
+    return;
+  }
+  for (const char32_t letter : LetterOfEach) {
+    if (const FT_UInt glyph = FT_Get_Char_Index(face, letter)) {
+      FT_Load_Glyph(face, glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP);
+    }
+  }
+}
+
 using FacesByPath = std::map<std::string, FT_Face>;
 
 /// Faces that somebody has opened, and those that are being opened ahead.
@@ -140,7 +154,7 @@ void TypeFaces::OpenAhead() {
     Opened().ahead = BackgroundWork::Start([due = std::move(due)] {
       FacesByPath faces;
       for (const Candidate& face : due) {
-        faces.emplace(face.path, OpenFile(face.path, face.index));
+        MeasureScripts(faces.emplace(face.path, OpenFile(face.path, face.index)).first->second);
       }
       return faces;
     });
