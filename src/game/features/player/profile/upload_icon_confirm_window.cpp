@@ -1,10 +1,8 @@
 // UploadCustomIconConfirmUIMediator: shows a picture as others will see it, before it is sent.
-#include <filesystem>
-
+#include "engine/assets/background_work.h"
 #include "engine/render/sprite.h"
 #include "engine/render/texture.h"
 #include "engine/system/application.h"
-#include "engine/system/files.h"
 #include "game/features/player/profile/parameters.h"
 #include "game/features/player/profile/upload_custom_icon_helper.h"
 #include "game/ui/kit.h"
@@ -17,6 +15,7 @@ class UploadCustomIconConfirmUIMediator : public Window<UploadCustomIconConfirmP
  private:
   static UploadCustomIconConfirmParameter WithSamplePicture();
   void OnOpen(const UploadCustomIconConfirmParameter& given) override;
+  engine::Routine ShowPicture(std::string path);
   void OnConfirmClicked();
 
   Ref<engine::Image> _image;
@@ -36,18 +35,23 @@ void UploadCustomIconConfirmUIMediator::Describe(WindowDescription<Self>& window
 }
 
 UploadCustomIconConfirmParameter UploadCustomIconConfirmUIMediator::WithSamplePicture() {
-  const std::string path = engine::Application::PersistentDataPath() + "/sample_portrait.png";
-  if (!std::filesystem::exists(path)) {
-    const std::vector<uint8_t> png = engine::Texture::Missing()->EncodePng();
-    engine::ReplaceFile(path, std::string(png.begin(), png.end()));
-  }
-  return {.path = path};
+  return {.path = engine::Application::PackagePath() + "/Resources/sp_screen_loading.png"};
 }
 
 void UploadCustomIconConfirmUIMediator::OnOpen(const UploadCustomIconConfirmParameter& given) {
-  const auto icon = UploadCustomIconHelper::ReadIcon(given.path);
+  SetVisible(_image, false);
+  StartRoutine(ShowPicture(given.path));
+}
+
+/// Photos are large: another thread reads them and makes them small.
+engine::Routine UploadCustomIconConfirmUIMediator::ShowPicture(std::string path) {
+  auto reading = engine::BackgroundWork::Start([path] { return UploadCustomIconHelper::ReadIcon(path); });
+  co_await engine::Until(
+      [&reading] { return reading.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
+  const std::optional<std::string> icon = reading.get();
   if (const auto picture = icon ? UploadCustomIconHelper::Decode(*icon) : nullptr) {
     _image->SetSprite(std::make_shared<engine::Sprite>(picture));
+    SetVisible(_image, true);
   } else {
     Toast("toast_avatar_upload_fail");
     CloseSelf();
