@@ -131,11 +131,16 @@ size_t CountPieces(const ClassDescription& description) {
   return count;
 }
 
-/// The smallest comes first.
+/// The smallest comes first. Parts that are created by their templates' names are there, too.
 std::vector<const ClassDescription*> AllWindowsBySize() {
   std::vector<std::pair<size_t, const ClassDescription*>> windows;
   for (const ClassDescription* window : WindowCatalogue::AllWindows()) {
     windows.emplace_back(CountPieces(*window), window);
+  }
+  for (const ClassDescription* part : WindowCatalogue::AllParts()) {
+    if (!part->prefabPath.empty()) {
+      windows.emplace_back(CountPieces(*part), part);
+    }
   }
   std::ranges::stable_sort(windows, {}, &std::pair<size_t, const ClassDescription*>::first);
   const auto sorted = windows | std::views::values;
