@@ -3,13 +3,14 @@
 
 #include "engine/assets/asset_path.h"
 #include "engine/assets/background_work.h"
+#include "engine/assets/template_models.h"
 #include "engine/log.h"
 #include "engine/time.h"
 
 namespace engine {
 
 /// Reads the asset when it is first asked in a later frame, unless this frame has already read enough. What
-/// has a decoder is decoded beside the main thread meanwhile.
+/// has a decoder is decoded beside the main thread meanwhile, and so are the models that a template names.
 class AssetStore::Request : public AssetRequest {
  public:
   Request(AssetStore* store, std::string_view name)
@@ -29,14 +30,22 @@ class AssetStore::Request : public AssetRequest {
   static inline int64_t fullFrame = -1;  // the last one in which a request had to wait
 
  private:
-  /// False as long as the file is being decoded.
+  /// False as long as something is being decoded.
   bool Read() {
     const size_t* index = _store ? _store->Find(_name) : nullptr;
-    if (index == nullptr || !HasDecoder(_store->_paths[*index]) || !_store->_loaded[*index].expired()) {
+    if (index == nullptr || !_store->_loaded[*index].expired()) {
       _result = _store ? _store->Load(_name) : nullptr;
       return true;
     }
     const AssetSource source = _store->SourceOf(*index);
+    if (!HasDecoder(source.path)) {
+      if (!_models) {
+        _models = RequestModels(source);
+      }
+      const bool isReady = std::ranges::all_of(*_models, &AssetRequest::IsDone);
+      _result = isReady ? _store->Load(_name) : nullptr;
+      return isReady;
+    }
     if (!_decoded.valid()) {
       std::optional<std::string> bytes = source.read(WholeFile);
       if (!bytes) {
@@ -72,6 +81,7 @@ class AssetStore::Request : public AssetRequest {
   int64_t _frame;
   bool _isDone = false;
   std::future<AssetMaker> _decoded;
+  std::optional<std::vector<std::shared_ptr<AssetRequest>>> _models;  // held until the template is read
   std::shared_ptr<Asset> _result;
 };
 

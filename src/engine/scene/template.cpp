@@ -1,6 +1,9 @@
 // Reads object templates from JSON trees.
 #include "base/json.h"
+#include "engine/assets/asset_bundle.h"
 #include "engine/assets/object_template.h"
+#include "engine/assets/resources.h"
+#include "engine/assets/template_models.h"
 #include "engine/log.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/layers.h"
@@ -15,6 +18,25 @@ namespace {
 std::string ModelFileOf(const Json& tree) {
   const std::string name = tree["model"].AsText();
   return name.ends_with(".glb") ? name : name + ".glb";
+}
+
+/// As FindAsset, in one of the next frames.
+std::shared_ptr<AssetRequest> FindAssetAsync(std::string_view name) {
+  for (const std::shared_ptr<AssetBundle>& bundle : AssetBundle::AllLoaded()) {
+    if (bundle->Has(name)) {
+      return bundle->LoadAsync(name);
+    }
+  }
+  return Resources::LoadAsync(name);
+}
+
+void RequestModelsOf(const Json& tree, std::vector<std::shared_ptr<AssetRequest>>& requests) {
+  if (tree.Has("model")) {
+    requests.push_back(FindAssetAsync(ModelFileOf(tree)));
+  }
+  for (const Json& child : tree["children"].Items()) {
+    RequestModelsOf(child, requests);
+  }
 }
 
 Component* ComponentOfType(const SceneObject& object, const ComponentType& type) {
@@ -142,6 +164,17 @@ std::shared_ptr<SceneObject> ReadTemplate(const Json& tree, std::string_view nam
   const auto root = reader.Build(tree);
   reader.ReadSettings(*root);
   return root;
+}
+
+std::vector<std::shared_ptr<AssetRequest>> RequestModels(const AssetSource& source) {
+  std::vector<std::shared_ptr<AssetRequest>> requests;
+  if (source.path.ends_with(".prefab")) {
+    const std::string file = source.read(WholeFile).value_or("");
+    if (file.find("\"model\"") != std::string::npos) {  // few have one
+      RequestModelsOf(Json::Parse(file), requests);
+    }
+  }
+  return requests;
 }
 
 void RefineTemplate(SceneObject& object, const Json& tree) {
