@@ -47,7 +47,9 @@ TEST_F(GuideStory, ABeastsRankIsPointedAtInItsWindow) {
 }
 
 TEST_F(GuideStory, ALevelOfTheExpeditionIsPointedAtOnItsMap) {
+  player.TapBuilding("university").Sees("city_building_research");
   ModuleRefer::GuideModule().Execute("goto_expedition");
+  player.SeesNo("city_building_research").Until("the finger points at the tent", &IsFingerShown);
   player.Tap("city_expedition").Arrive().Sees("p_text_chapter", "Expedition 1").Sees("GuideUIMediator");
 }
 

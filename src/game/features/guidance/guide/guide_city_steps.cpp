@@ -19,11 +19,14 @@
 #include "game/features/dungeon/entrance/beast_dungeon_entry.h"
 #include "game/features/expedition/city_pve_module.h"
 #include "game/ui/messages.h"
+#include "game/ui/scene/touch_circle_window.h"
 #include "util/localization/i18n.h"
 
 namespace {
 
+/// An open menu belongs to what the player turns away from.
 void Point(engine::SceneObject& target) {
+  TouchCircleUtils::CloseCityTouchCircle();
   ModuleRefer::GuideModule().AttachHint(target, GuideMode::Right, false);
 }
 
