@@ -196,7 +196,22 @@ void LocalNativeBridge::StartPayment(const std::string& productIds) {
 
 void LocalNativeBridge::Buy(const std::string& path, Json order) {
   order.Set("device", DeviceId());
-  Ask(path, std::move(order), [this](const Json& answer) { Answer("payFinishCallback", answer); });
+  Ask(path, order, [this, payload = order["payload"]](const Json& answer) {
+    if (answer["errorCode"].AsInt() != StoreUnreachable) {
+      Answer("payFinishCallback", answer);
+      return;
+    }
+    // The store may have taken the money before the connection broke.
+    Ask("store/unconsumed", Json::Object({{"device", DeviceId()}}), [=, this](const Json& unconsumed) {
+      for (const Json& purchase : unconsumed["purchases"].Items()) {
+        if (purchase["payload"] == payload) {
+          Answer("payFinishCallback", purchase);
+          return;
+        }
+      }
+      Answer("payFinishCallback", answer);
+    });
+  });
 }
 
 void LocalNativeBridge::RegisterForPushes() {

@@ -40,10 +40,14 @@ TEST_F(PaymentStory, AnAnswerThatIsLostOrRepeatedCreditsOnce) {
   EXPECT_EQ(Diamonds(), diamonds + InThePack);
   AwaitDiamonds(diamonds + 2 * InThePack);
 
+  server.Faults(R"([{"kind": "cut", "match": "/publisher/store/buy", "times": 1}])");
+  BuyDiamonds();
+  AwaitDiamonds(diamonds + 3 * InThePack);
+
   server.Faults(R"([{"kind": "cut", "match": "/publisher/payment", "times": 1}])");
   BuyDiamonds();
   player.Sees("[toast_payment_late]");
-  HasAtLast(diamonds + 3 * InThePack);
+  HasAtLast(diamonds + 4 * InThePack);
 }
 
 TEST_F(PaymentStory, WhatIsPaidButNotDeliveredComesWithTheNextStart) {
@@ -52,7 +56,7 @@ TEST_F(PaymentStory, WhatIsPaidButNotDeliveredComesWithTheNextStart) {
   BuyDiamonds();
   player.Sees("[toast_payment_late]").Wait(16s);
   server.Faults(R"([{"kind": "lose", "match": "/publisher/payment"},
-                    {"kind": "cut", "match": "/publisher/store/buy"}])");
+                    {"kind": "cut", "match": "/publisher/store/"}])");
   BuyDiamonds();  // the store takes the money, and the game never hears of it
   player.Wait(16s);
   EXPECT_EQ(Diamonds(), diamonds);
