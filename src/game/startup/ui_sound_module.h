@@ -1,6 +1,7 @@
 // UISoundModule: buttons and toggles of all windows click.
 #pragma once
 
+#include "framework/assets/asset_manager.h"
 #include "framework/core/event_manager.h"
 #include "framework/core/module_manager.h"
 
@@ -10,5 +11,8 @@ class UISoundModule : public BaseModule {
   void OnRemove() override;
 
  private:
+  void OpenSounds();
   void OnUIEvent(const IEvent& event);
+
+  std::shared_ptr<AssetHandle> _heldSound;
 };
