@@ -56,6 +56,10 @@ def tiles_of(model):
     return BUILDINGS.get(model, 1)
 
 
+def window_picture(model):
+    return f"sp_tile_{model}" if atlas_of(model) == "map" else f"sp_map_{model}"
+
+
 def write_sprites(out):
     def sprite(source, size, foot, *below):
         return {"size": size, "pixelsPerUnit": size, "pivot": [0.5, foot],
@@ -68,6 +72,10 @@ def write_sprites(out):
     for atlas in ("map", "alliance_sites"):
         out.sprites(atlas, {"sprites": {f"sp_map_{name}": description for name, description in sprites.items()
                                         if atlas_of(name) == atlas}})
+    # For windows, which are also opened in the city: the atlas of the map is large.
+    out.sprites("tile_pictures", {"sprites": {
+        window_picture(name): sprite(f"model_map_{name}", min(sprites[name]["size"], 320), 0.3)
+        for name in sorted({model for model, _, _ in BLOCK_TILES.values()}) if atlas_of(name) == "map"}})
 
 
 def root():
@@ -191,7 +199,7 @@ def write_lists(out):
 
 def write_rows(out):
     out.rows("block_tile", [{"Id": tile, "TileName": f"={name}", "TileDescription": f"={description}",
-                             "Image": f"sp_map_{model}",
+                             "Image": window_picture(model),
                              "Prefab": tile, "Radius": tiles_of(model)}
                              for tile, (model, name, description) in BLOCK_TILES.items()])
     out.rows("throne_site", [{"Id": f"site_{tower}", "Tower": tower, "X": x, "Y": y}

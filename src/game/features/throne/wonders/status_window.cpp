@@ -217,7 +217,7 @@ void ThroneStatusUIMediator::OnOpen(const ThroneStatusParameter& given) {
   if (!given.Tile) {
     return CloseSelf();
   }
-  ShowSprite(_picture, "sp_map_throne");
+  ShowSprite(_picture, "sp_tile_throne");
   _peaceColor = _time->GetColor();
   Listen().EverySecond(&Self::Tick);
   Tick();
