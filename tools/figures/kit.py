@@ -176,7 +176,7 @@ class Figure:
             is_stripe = stripes and row % 2 and (from_top < tip or from_top == tip and not is_outer)
             return stripes if is_stripe else paint
 
-        self._surface([caps[0], *rings, caps[1]], pattern)
+        self._surface([caps[0], *rings, caps[1]], pattern, grows=True)
 
     def shell(self, spine, start, end, paint, rim=None, arc=360, facing=0, grow=.03, lining=None):
         """A layer on a stretch of a spine's skin: a belt, a saddle cloth, armour. With `lining` it has an
@@ -273,8 +273,9 @@ class Figure:
         sides = sides or max(2 * round(self.detail * (.6 + 8 * math.sqrt(radius))), 4)
         return spread(0, 360, sides)[:-1]
 
-    def _surface(self, rows, pattern, is_closed=True, flat=False):
-        """Adds a grid of rows (skin, points). `pattern(row, column, is_outer)` paints each triangle."""
+    def _surface(self, rows, pattern, is_closed=True, flat=False, grows=False):
+        """Adds a grid of rows (skin, points). `pattern(row, column, is_outer)` paints each triangle. What
+        `grows` out of another shape has its root there, which nobody sees from afar."""
         frame, count = self.frame, len(rows[0][1])
         points = [frame.point(point) for _, ring in rows for point in ring]
         skins = [self._skin(skin) for skin, _ in rows]
@@ -283,6 +284,7 @@ class Figure:
         if self.tolerance:
             weights = [_shares(*skins[n // count]) for n in range(len(points))]
             faces = simplified(points, faces, weights, self.tolerance)
+            faces = [face for face in faces if not grows or max(face[0]) >= 2 * count]
         known = {}
         for corners, normal, paint in faces:
             paint = paint_of(paint)
