@@ -13,7 +13,7 @@ namespace {
 
 /// Of radius 1: black in its inner part, fading towards the rim.
 MeshBuilder MakeShadowDisc() {
-  constexpr int corners = 20;
+  constexpr int corners = 12;
   constexpr float core = 0.55f;
   constexpr float lift = 0.02f;  // above a solid ground
   constexpr Color32 black{0, 0, 0, 255};
@@ -25,11 +25,12 @@ MeshBuilder MakeShadowDisc() {
     disc.AddVertex(outwards + up * lift, {0, 0, 0, 0}, {});
     const int inner = 2 * i;
     const int next = (inner + 2) % (2 * corners);
-    disc.AddTriangle(2 * corners, inner, next);
     disc.AddTriangle(inner, inner + 1, next + 1);
     disc.AddTriangle(inner, next + 1, next);
+    if (i > 0 && next != 0) {
+      disc.AddTriangle(0, inner, next);
+    }
   }
-  disc.AddVertex(up * lift, black, {});
   return disc;
 }
 
