@@ -111,9 +111,10 @@ void MarchFormation::SetShown(bool isShown) {
 }
 
 void MarchFormation::SetPosition(engine::Vector3 position) {
-  constexpr float FarthestUnseen = 10;  // without figures, the root may lag behind
+  // The root may lag behind: by a tenth of a pixel, or farther without figures.
+  const float farthestUnseen = _isFilled ? 0.01F : 10;
   _position = position;
-  if (_rootNode && (_isFilled || glm::distance(_rootPosition, position) > FarthestUnseen)) {
+  if (_rootNode && glm::distance(_rootPosition, position) > farthestUnseen) {
     _rootNode->Place().SetPosition(position);
     _rootPosition = position;
   }
