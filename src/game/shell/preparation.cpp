@@ -33,7 +33,7 @@ bool HasWindowOpened() {
 
 void Preparation::OnFrame() {
   constexpr float Pause = 1;
-  constexpr float BetweenWindows = 0.05f;
+  constexpr float BetweenWindows = 0.04f;
   static const bool isTooSmall = PerformanceUtils::IsLowMemoryDevice();  // asking reads a file
   if (!isOn || isTooSmall) {
     return;
@@ -43,7 +43,12 @@ void Preparation::OnFrame() {
     return;
   }
   _quiet -= BetweenWindows;
-  if (!engine::RefillSpareMemory() && !engine::RehearseModels() && !WindowTemplates::PrepareNext()) {
-    engine::TypeFaces::OpenAhead();
+  if (engine::RefillSpareMemory()) {
+    return;
   }
+  if (engine::RehearseModels()) {
+    engine::TypeFaces::OpenAhead();  // another thread does that
+    return;
+  }
+  WindowTemplates::PrepareNext();
 }
