@@ -35,7 +35,7 @@ TEST_F(CommonWindowsTest, EachLineOfALogShowsInItsOwnStyle) {
   }
   CommonLogUIMediator::Show(std::vector<std::shared_ptr<Line>>(),
                             std::make_shared<Line>(CommonLogItemStyle::None), CommonLogItemStyle::Text);
-  Frame(2);
+  Frame(60);  // an answer could still fill it
   EXPECT_THAT(TextsIn(Shown("p_table_log")), ElementsAre("id_no_records"));
 }
 
