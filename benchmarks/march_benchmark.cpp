@@ -10,6 +10,7 @@
 #include "engine/frame.h"
 #include "engine/render/renderer.h"
 #include "framework/core/server_time.h"
+#include "game/base/amounts_json.h"
 #include "game/base/module_refer.h"
 #include "game/features/march/march_utils.h"
 #include "game/features/march/troops.h"
@@ -55,7 +56,7 @@ void AddMarch(int64_t id, int32_t x, int32_t y) {
   for (const char* unit : {"infantry_t1", "infantry_t2", "ranged_t1", "cavalry_t1"}) {
     troops[ConfigRefer::UnitStatsConfig().s2i(unit)] = 1500;
   }
-  march.troops = TroopsToJson(troops);
+  march.troops = AmountsToJson(troops);
   MarchUtils::SetMarchCell(march);
 }
 
