@@ -112,8 +112,10 @@ TEST_F(LastingWorldStory, WhatIsAskedWhileTheServerIsAwayIsDoneOnceItIsBack) {
   player.TapBuilding("barracks").Tap("city_building_training").Sees("p_btn_train");
   server.Stop();
   player.TolerateErrors(true);
+  player.Frames().SetImpatient(true);
   player.Tap("p_btn_train").Wait(3s);
   server.Start();
+  player.Frames().SetImpatient(false);
   player.SeesNo("TrainingUIMediator").Until("the gate is open again", &IsConnected, 60s).Wait(2s);
   EXPECT_EQ(Carried("City:TrainTroop"), 1);
   EXPECT_EQ(DifferencesToServer(ModuleRefer::PlayerModule().Uid()), "");

@@ -64,9 +64,11 @@ TEST_F(LotteryStory, ADrawCountsOnceThoughItsAnswerIsLostOrTheGameRestarts) {
   EXPECT_EQ(draws(), 2);
 
   server.Faults(R"([{"kind": "cut", "match": "DiyLottery:Open"}])");
+  player.Frames().SetImpatient(true);
   player.Tap("item_slot_base#3");
   Utils::RestartGame();
   server.Faults("[]");
+  player.Frames().SetImpatient(false);
   ASSERT_TRUE(LeavesAndArrives());
   EXPECT_EQ(draws(), 3);
   player.CloseWindows().Tap("p_btn_diy_lottery").Until("three slots are open", areCovered(6));

@@ -11,7 +11,7 @@ using EconomyStory = Story;
 
 namespace {
 
-int64_t Owned(const char* resource) {
+int64_t Amount(const char* resource) {
   return ModuleRefer::ResourceModule().GetResourceAmount(resource);
 }
 
@@ -20,16 +20,16 @@ int64_t Owned(const char* resource) {
 TEST_F(EconomyStory, ADepositMaturesWhileItsWindowIsOpen) {
   player.TapBuilding("treasury").Tap("city_building_treasury").Tap("p_btn_vault[30 days]");
   player.Sees("MessageBoxOneMediator").Close("MessageBoxOneMediator").Tap("p_btn_vault[3 days]");
-  const int64_t before = Owned("resource_diamond");
+  const int64_t before = Amount("resource_diamond");
   player.Tap("p_btn_deposit").SeesNo("VaultDetailUIMediator");
-  EXPECT_EQ(Owned("resource_diamond"), before - 500);
+  EXPECT_EQ(Amount("resource_diamond"), before - 500);
   player.Tap("p_btn_vault[7 days]").Sees("[treasury_other_scheme_tip]").Close("VaultDetailUIMediator");
   player.Tap("p_btn_vault[3 days]")
       .Sees("p_btn_withdraw_early")
       .Skip(std::chrono::hours(72))
       .Tap("p_btn_claim");
   player.SeesNo("VaultDetailUIMediator");
-  EXPECT_EQ(Owned("resource_diamond"), before + 25);
+  EXPECT_EQ(Amount("resource_diamond"), before + 25);
 }
 
 TEST_F(EconomyStory, AWorkshopTakesBackItsOrderAndMakesAnother) {
@@ -39,12 +39,12 @@ TEST_F(EconomyStory, AWorkshopTakesBackItsOrderAndMakesAnother) {
   player.Tap("p_btn_composite").SeesNo("ResourceCompositeUIMediator");
   player.TapBuilding("light_weapon_factory").Tap("city_building_combine");
   player.Tap("p_btn_cancel").Tap("p_btn_yes").Sees("p_btn_composite");
-  const int64_t owned = Owned("resource_light_weapon_t1");
+  const int64_t owned = Amount("resource_light_weapon_t1");
   player.Tap("p_btn_resource[Light weapons I]")
       .Type("p_input_count", "3")
       .Tap("p_btn_instant")
       .Sees("p_btn_composite");
-  EXPECT_EQ(Owned("resource_light_weapon_t1"), owned + 3);
+  EXPECT_EQ(Amount("resource_light_weapon_t1"), owned + 3);
 }
 
 TEST_F(EconomyStory, ReservistsAreCalledForDiamonds) {
