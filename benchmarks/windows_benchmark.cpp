@@ -30,12 +30,17 @@ struct Opening {
   double longest;  // of all until the last picture has arrived
 };
 
-Opening OpenOnce(const std::string& window) {
+/// What the window shows is there before a player opens it: rows from the server, and a march on the map.
+Opening OpenOnce(const ClassDescription& window) {
   const auto isWhole = [] { return engine::Renderer::Current()->IsFrameWhole(); };
+  std::shared_ptr<UIMediator::UIParameter> sample;
   int id = 0;
   player->CloseWindows().Frames().SetDrawing(true);
+  if (window.sample) engine::Guarded(window.name, [&] { sample = window.sample(); });
   for (int frame = 0; frame < 10 || !isWhole(); ++frame) ShowFrame();  // the scene's own pictures arrive
-  const auto open = [&] { engine::Guarded(window, [&] { id = WindowCatalogue::OpenSample(window); }); };
+  const auto open = [&] {
+    engine::Guarded(window.name, [&] { id = UIManager::Instance().Open(window.name, sample); });
+  };
   const double first = Measure(open);
   double longest = first;
   while (!isWhole()) longest = std::max(longest, Measure([] {}));
@@ -50,7 +55,7 @@ Opening OpenOnce(const std::string& window) {
 void OpenWindow(benchmark::State& state, const ClassDescription* window) {
   player->GoTo(window->scene);
   std::vector<Opening> openings;
-  for ([[maybe_unused]] const auto _ : state) openings.push_back(OpenOnce(window->name));
+  for ([[maybe_unused]] const auto _ : state) openings.push_back(OpenOnce(*window));
   state.counters["first ms"] = openings.front().first;
   state.counters["longest frame ms"] = openings.front().longest;
   state.counters["opening ms"] = std::ranges::min(openings, {}, &Opening::first).first;

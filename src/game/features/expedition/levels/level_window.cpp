@@ -80,7 +80,7 @@ class PveCityLevelDetailUIMediator : public Window<PveCityLevelDetailParameter> 
 REGISTER_WINDOW(PveCityLevelDetailUIMediator);
 
 void PveCityLevelDetailUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Dialog("").Title(BIND(_title, "p_text_title")).Size(1080, 700).Sample([] {
+  window.Dialog("").Title(BIND(_title, "p_text_title")).Size(1080, 700).Scene("CityPVEScene").Sample([] {
     return PveCityLevelDetailParameter{{ConfigRefer::CityPveMainConfig().GetByChapterAndLevel(1, 2)}};
   });
   auto [left, right] = window.Columns(2, 3);

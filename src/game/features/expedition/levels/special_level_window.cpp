@@ -44,7 +44,7 @@ void OfferSampleTreasure() {
 }
 
 void PveCitySpecialLevelDetailUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Dialog("id_uppercase_trail_treasure").Size(1080, 700).Sample([] {
+  window.Dialog("id_uppercase_trail_treasure").Size(1080, 700).Scene("CityPVEScene").Sample([] {
     OfferSampleTreasure();
     return PveCityLevelDetailParameter{{ModuleRefer::CityPVEModule().GetSpecialPriorityCell(), true}};
   });
