@@ -39,14 +39,14 @@ REGISTER_PART(GoldEventOverallRankPage);
 
 void GoldEventStepRewardComponent::Describe(WindowDescription<Self>& part) {
   Pane column = part.Column().AlignRight();
-  column.Part(BIND(_baseIcon, "p_item_avatar")).Size(96, 96);
-  column.Text(BIND(_stepPoints, "p_value_taget_points")).Bold();
+  column.Stack().Size(128, 136).Part(BIND(_baseIcon, "p_item_avatar")).Size(96, 96).At(Edge::Top, {0, 0});
+  column.Text(BIND(_stepPoints, "p_value_taget_points")).Bold().Centered().Size(128, 0);
 }
 
 void GoldEventStepRewardComponent::OnFeed(const GoldEventStepRewardComponentData& step) {
   if (!step.rewards.empty()) {
     const auto& [item, count] = *step.rewards.begin();
-    _baseIcon->FeedData(IconOf::Item(item, count));
+    _baseIcon->FeedData(IconOf::Named(IconOf::Item(item, count)));
     _stepPoints->SetText(AmountFormat::Whole(step.score));
   }
 }

@@ -7,18 +7,21 @@ REGISTER_PART(GoldEventRankRewardItem);
 REGISTER_PART(GoldEventRewardsPanel);
 
 std::vector<GoldEventRankRewardItemData> ListRewards(const std::vector<Reward>& items,
-                                                     const std::vector<Reward>& resources,
-                                                     const std::vector<RandomReward>& possible) {
+                                                     const std::vector<Reward>& resources) {
   std::vector<GoldEventRankRewardItemData> list;
-  const auto add = [&list](RewardEx reward) {
-    list.push_back({static_cast<int32_t>(list.size()), std::move(reward)});
-  };
-  for (const Reward& reward : items) add({reward, false});
-  for (const Reward& reward : resources) add({reward, true});
+  for (const Reward& reward : items) list.push_back({static_cast<int32_t>(list.size()), {reward, false}});
+  for (const Reward& reward : resources) list.push_back({static_cast<int32_t>(list.size()), {reward, true}});
+  return list;
+}
+
+std::vector<GoldEventRankRewardItemData> ListPossibleRewards(const std::vector<Reward>& items,
+                                                             const std::vector<Reward>& resources,
+                                                             const std::vector<RandomReward>& possible) {
+  std::vector<GoldEventRankRewardItemData> list = ListRewards(items, resources);
+  for (auto& [index, reward] : list) reward.customNum = "x " + AmountFormat::Whole(reward.num);
   for (const RandomReward& reward : possible) {
-    RewardEx shown({reward.i_id, 0}, false);
-    shown.customNum = reward.CountStr();
-    add(std::move(shown));
+    list.push_back({static_cast<int32_t>(list.size()), {{reward.i_id, 0}, false}});
+    list.back().reward.customNum = reward.CountStr();
   }
   return list;
 }

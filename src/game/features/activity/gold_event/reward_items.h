@@ -13,10 +13,13 @@ struct GoldEventRankRewardItemData {
   RewardEx reward;    // without a count only its name is shown
 };
 
-/// Items, then resources, then what may come, numbered in one go.
+/// Items, then resources, numbered in one go.
 std::vector<GoldEventRankRewardItemData> ListRewards(const std::vector<Reward>& items,
-                                                     const std::vector<Reward>& resources = {},
-                                                     const std::vector<RandomReward>& possible = {});
+                                                     const std::vector<Reward>& resources = {});
+/// Then what may come. Its counts begin with an "x", and so do all others in such a list.
+std::vector<GoldEventRankRewardItemData> ListPossibleRewards(const std::vector<Reward>& items,
+                                                             const std::vector<Reward>& resources,
+                                                             const std::vector<RandomReward>& possible = {});
 
 class GoldEventRankRewardItem : public Part<GoldEventRankRewardItemData> {
  public:

@@ -41,7 +41,7 @@ void RebelRankRewardUIMediator::Describe(WindowDescription<Self>& window) {
 void RebelRankRewardUIMediator::OnOpen(const RebelRankRewardParameter& given) {
   std::vector<GoldEventRewardsPanelData> panels;
   for (const auto* row : given.dataList) {
-    panels.push_back({row->RankMax, row->RankMax, ListRewards(row->RewardItem, row->RewardResource)});
+    panels.push_back({row->RankMax, row->RankMax, ListPossibleRewards(row->RewardItem, row->RewardResource)});
   }
   slot_root->SetItems(panels);
 }

@@ -138,7 +138,7 @@ void AllianceRewardSlotItem::OnFeed(const AllianceRewardSlotItemData& data) {
   const bool isReached = data.self >= row.NeedSelfScore && data.alliance >= row.NeedAllianceScore;
   result_text->SetText(BrimGUIUtils::GetColoredText(
       isReached ? "#1F7A1FFF" : "#C02020FF", Utils::I18N(isReached ? "id_achieved" : "id_not_yet_achieved")));
-  _rewards->SetItems(ListRewards(row.RewardItem, row.RewardResource, row.RewardCollect));
+  _rewards->SetItems(ListPossibleRewards(row.RewardItem, row.RewardResource, row.RewardCollect));
 }
 
 template <class Page>
@@ -162,7 +162,7 @@ void RebelRankPage::Show(int64_t score, int32_t rank, const EventFallenKnightRan
   _rank->SetText(rank == 0 ? Utils::I18N("id_none") : std::to_string(rank));
   rank_title_text->SetText(Utils::I18N("id_rank_num", "0", 1));
   if (first) {
-    _rewards->SetItems(ListRewards(first->RewardItem, first->RewardResource));
+    _rewards->SetItems(ListPossibleRewards(first->RewardItem, first->RewardResource));
   }
 }
 

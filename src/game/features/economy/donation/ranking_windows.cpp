@@ -32,7 +32,7 @@ class ResistanceDonationAllianceItemCell : public Part<ResistanceDonationAllianc
     SetVisible(_otherRanks, medal.empty());
     const auto* row =
         ConfigRefer::SubsidizeDefianceRankConfig().GetRankConfigCell(data.allianceRank, data.rankInAlliance);
-    _rewards->SetItems(row ? ListRewards({}, row->Reward, row->RewardCollect)
+    _rewards->SetItems(row ? ListPossibleRewards({}, row->Reward, row->RewardCollect)
                            : std::vector<GoldEventRankRewardItemData>());
   }
 

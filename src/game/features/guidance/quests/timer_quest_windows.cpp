@@ -11,25 +11,9 @@
 #include "game/features/guidance/quests/parameters.h"
 #include "game/features/guidance/quests/timer_quest_module.h"
 #include "game/features/player/player_module.h"
-#include "game/ui/base_icon.h"
+#include "game/ui/icons/icon_of.h"
 #include "game/ui/kit.h"
 #include "util/ui/ui_utils.h"
-
-namespace {
-
-/// Of an item or a resource; null for neither.
-std::shared_ptr<BaseIcon::BaseIconData> IconOf(int32_t id, int64_t count) {
-  const bool isItem = ConfigRefer::ItemlistConfig().Find(id) != nullptr;
-  if (!isItem && !ConfigRefer::ResourceMainConfig().Find(id)) {
-    return nullptr;
-  }
-  auto icon = BaseIconDataUtils::CreateIconData(id, isItem);
-  icon->ItemCount = count;
-  icon->IsShowCount = count > 0;
-  return icon;
-}
-
-}  // namespace
 
 struct TimerQuestRewardItemData {
   Reward reward;
@@ -51,12 +35,10 @@ class TimerQuestRewardItem : public Part<TimerQuestRewardItemData> {
     const int32_t id = data.reward.i_id;
     const auto* item = ConfigRefer::ItemlistConfig().Find(id);
     const auto* resource = ConfigRefer::ResourceMainConfig().Find(id);
-    if (const auto icon = IconOf(id, 0)) {
-      _icon->FeedData(icon);
-    }
+    _icon->FeedData(IconOf::Goods(id));
     _name->SetText(item ? item->LocColorName() : resource ? resource->LocName() : "");
     const auto count = static_cast<int64_t>(static_cast<float>(data.reward.num) * data.ratio);
-    _count->SetText("×" + std::to_string(count));
+    _count->SetText("×" + AmountFormat::Whole(count));
   }
 
   Ref<BaseIcon> _icon;
@@ -233,8 +215,8 @@ void TimerQuestUIMediator::UpdateIcon() {
                                                    : 0;
   SetVisible(_icon, id > 0);
   SetVisible(_otherIcon, id <= 0);
-  if (const auto icon = IconOf(id, 0)) {
-    _icon->FeedData(icon);
+  if (id > 0) {
+    _icon->FeedData(IconOf::Goods(id));
   } else {
     ShowSprite(_otherIcon, _type->Icon);
   }
@@ -319,16 +301,14 @@ void TimerQuestSubmitUIMediator::Describe(WindowDescription<Self>& window) {
                                      .submitCount = 5000};
   });
   window.Paragraph("resistance_task_submit_description").Name("p_text_discription").Centered();
-  window.Row().Centered().Part(BIND(_icon, "p_avatar_item")).Size(110, 110);
+  window.Stack().Size(0, 160).Part(BIND(_icon, "p_avatar_item")).Size(110, 110).At(Edge::Top, {0, 0});
   Pane foot = window.Foot();
   foot.Button("id_uppercase_cancel", &Self::CloseSelf).Name("p_btn_cancel");
   foot.Button("id_uppercase_confirm", &Self::OnConfirmClick).Name("p_btn_confirm");
 }
 
 void TimerQuestSubmitUIMediator::OnOpen(const TimerQuestSubmitParameter& given) {
-  if (const auto icon = IconOf(given.submitId, given.submitCount)) {
-    _icon->FeedData(icon);
-  }
+  _icon->FeedData(IconOf::Named(IconOf::Goods(given.submitId, given.submitCount)));
 }
 
 void TimerQuestSubmitUIMediator::OnConfirmClick() {
