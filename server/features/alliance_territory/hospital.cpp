@@ -9,6 +9,7 @@
 #include "server/features/buildings/healing.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/economy/goods.h"
+#include "server/features/economy/prices.h"
 #include "server/features/march/marches.h"
 #include "server/features/military/troops.h"
 #include "server/features/neighbours/neighbours.h"
@@ -268,9 +269,9 @@ OPERATION(AllianceHospital, SpeedUpHealTroop) {
   Hospital& hospital = RequireHospital(call);
   Require(in.heal_uid == call.uid || IsAlly(call, in.heal_uid), refusal::NotAllowed);
   const auto& patient = call.Get<db::AlliancePatient>(hospital.alliance_id, in.heal_uid);
-  const int64_t price = PriceOfHealing(patient.time_end - call.Now());
-  Require(in.diamond >= price, refusal::OfferTooLow);
-  PayDiamonds(call, price);
+  const int64_t seconds = patient.time_end - call.Now();
+  Require(in.diamond >= PriceOfHealing(seconds - ClockSlack), refusal::OfferTooLow);
+  PayDiamonds(call, std::min(in.diamond, PriceOfHealing(seconds)));
   FinishHealing(call, patient);
   TellOfHelp(call, in.heal_uid);
 }

@@ -31,12 +31,15 @@ struct Builder {
 constexpr Builder OwnBuilder{"free", &db::CityExt::free_queue_job_id};
 constexpr Builder HiredBuilder{"pay", &db::CityExt::pay_queue_job_id};
 
-Builder IdleBuilder(Call& call) {
+/// For work of that many seconds, which the hired builder has to finish before he leaves.
+Builder IdleBuilder(Call& call, int64_t seconds) {
   const auto& city = call.Get<db::CityExt>(call.uid);
   if (city.free_queue_job_id == 0) {
     return OwnBuilder;
   }
   Require(city.pay_queue_status != 0 && city.pay_queue_job_id == 0, "No builder is free.");
+  const int64_t stay = JobOf(call, city.pay_queue_status).time_end - call.Now();
+  Require(stay + ClockSlack >= seconds, "The hired builder leaves before this would be done.");
   return HiredBuilder;
 }
 
@@ -149,7 +152,7 @@ void Build(Call& call, int64_t slot, const table::Buildings* level, bool isInsta
     CompleteLevel(call, slot, *level);
     return;
   }
-  const Builder builder = IdleBuilder(call);
+  const Builder builder = IdleBuilder(call, seconds);
   const bool isUpgrade = level->Level > 1;
   if (!isUpgrade) {  // a building site is the first level's building at level 0
     call.Add(db::CityTile{
@@ -223,9 +226,10 @@ OPERATION(City, TransformBuild) {
   Require(level && &from != &to && from.Transform != 0 && from.Transform == to.Transform && !in.instant,
           refusal::NotAllowed);
   RequireRoomFor(call, to);
-  const Builder builder = IdleBuilder(call);
+  const int64_t seconds = Row<table::Buildings>(building.i_building).TransformTime;
+  const Builder builder = IdleBuilder(call, seconds);
   const TransformTrace trace{in.i_slot, building.i_building, true, level->InternalId, builder.queue};
-  Employ(call, builder, in.i_slot, StartJob(call, JobKind::Transform, level->TransformTime, ToJson(trace)));
+  Employ(call, builder, in.i_slot, StartJob(call, JobKind::Transform, seconds, ToJson(trace)));
 }
 
 OPERATION(City, CancelTransform) {

@@ -1,8 +1,7 @@
 // The dugout hides troops for a time. They leave the city, and stay the player's.
+#include "server/db/beast.h"
 #include "server/db/city_ext.h"
-#include "server/features/beast/beasts.h"
 #include "server/features/buildings/buildings.h"
-#include "server/features/economy/benefits.h"
 #include "server/features/military/troops.h"
 #include "server/op/city.h"
 #include "server/rules/operation.h"
@@ -14,11 +13,10 @@ namespace {
 
 /// As many as march at most, with the beast that leads the most.
 int64_t Room(Call& call) {
-  int64_t room = BoostedDown(call, "calc_march_capacity");
+  int64_t room = MarchCapacity(call);
   for (const db::Beast* beast : call.All<db::Beast>(call.uid)) {
     if (beast->is_unlock == 1) {
-      const auto benefits = BenefitsOfBeast(call, beast->i_beast);
-      room = std::max(room, static_cast<int64_t>(Boosted(call, "calc_march_capacity", 0, benefits)));
+      room = std::max(room, MarchCapacity(call, beast->i_beast));
     }
   }
   return room;

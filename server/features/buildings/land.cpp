@@ -4,6 +4,7 @@
 #include "server/db/city_ext.h"
 #include "server/db/user_profile.h"
 #include "server/features/battle/battle_sections.h"
+#include "server/features/beast/beasts.h"
 #include "server/features/buildings/buildings.h"
 #include "server/features/economy/goods.h"
 #include "server/features/mail/mail.h"
@@ -53,7 +54,8 @@ db::Mail& ReportArea(Call& call, int64_t monster, const Battle& battle) {
 
 /// Win or lose, the answer names the report, whose battle the client then plays.
 bool DriveOutMonsters(Call& call, const table::RuralSlotGroup& area, const Amounts& troops, int64_t beastId) {
-  SendOutTroops(call, troops);
+  SendOutMarch(call, troops, beastId);
+  SendBeastOut(call, beastId, 0);  // it must be able to march, but is back at once
   Battle battle = Fight(call, ArmyOfPlayer(call, troops, beastId), ArmyOfMonster(area.MonsterId));
   battle.attackers.front().told.wounded_troops = SufferLosses(call, battle.attackerFallen).wounded;
   BringHomeTroops(call, troops - battle.attackerFallen);

@@ -23,6 +23,9 @@ enum class Wait {
   AllianceDonation
 };
 
+/// Seconds by which the client's clock may differ from ours when it works out how much of a time is left.
+constexpr int64_t ClockSlack = 2;
+
 /// 0 for no time or less.
 int64_t PriceOfTime(Wait wait, double seconds);
 

@@ -3,12 +3,11 @@
 #include "server/features/expedition/levels.h"
 
 #include "server/features/battle/battle_sections.h"
-#include "server/features/beast/beasts.h"
 #include "server/features/buildings/buildings.h"
-#include "server/features/economy/benefits.h"
 #include "server/features/economy/goods.h"
 #include "server/features/expedition/military_orders.h"
 #include "server/features/inventory/items.h"
+#include "server/features/military/troops.h"
 #include "server/op/expedition.h"
 #include "server/rules/operation.h"
 #include "server/table/building_type.h"
@@ -92,8 +91,7 @@ bool IsWon(const db::Expedition& run, int64_t level) {
 }
 
 bool WinsLevel(Call& call, int64_t monsterId, const OrderedMap<int64_t, double>& weights, int64_t beastId) {
-  const std::vector<Benefit> benefits = beastId > 0 ? BenefitsOfBeast(call, beastId) : std::vector<Benefit>();
-  const double capacity = Boosted(call, "calc_march_capacity", 0, benefits);
+  const auto capacity = static_cast<double>(MarchCapacity(call, beastId));
   Amounts troops;
   for (const auto& [type, weight] : weights) {
     if (const auto* unit = BestUnit(call, Row<table::UnitType>(type))) {

@@ -15,9 +15,6 @@ using JobHook = void (*)(Call&, const db::UserJob&);
 using EndHooks = Registry<OnJobEnd, std::pair<JobKind, JobHook>>;
 using GoneHooks = Registry<OnJobGone, JobHook>;
 
-/// The client's clock may be this far ahead when it works out a price.
-constexpr int64_t ClockSlack = 2;
-
 struct SpeedUpRule {
   JobKind kind;
   Wait wait;

@@ -51,10 +51,8 @@ void Enlist(Call& call, db::March& march, const MarchOrder& order) {
       march.troops[unit] = count;
     }
   }
-  SendOutTroops(call, march.troops);
+  SendOutMarch(call, march.troops, order.beast);
   SendBeastOut(call, order.beast, march.march_id);
-  const double capacity = Boosted(call, "calc_march_capacity", 0, BenefitsOfBeast(call, order.beast));
-  Require(static_cast<double>(Sum(march.troops)) <= capacity, "A march can't take so many troops.");
   march.start_troops = march.troops;
   march.i_beast = order.beast;
 }

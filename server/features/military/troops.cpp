@@ -2,6 +2,8 @@
 #include "server/features/military/troops.h"
 
 #include "server/db/city_ext.h"
+#include "server/features/beast/beasts.h"
+#include "server/features/economy/benefits.h"
 #include "server/features/economy/goods.h"
 #include "server/features/player/lord.h"
 #include "server/rules/operation.h"
@@ -41,6 +43,15 @@ void SendOutTroops(Call& call, const Amounts& troops) {
           refusal::NotFound);
   Require(Covers(inCity, troops), refusal::LackOfTroops);
   inCity -= troops;
+}
+
+void SendOutMarch(Call& call, const Amounts& troops, int64_t beastId) {
+  SendOutTroops(call, troops);
+  Require(Sum(troops) <= MarchCapacity(call, beastId), "A march can't take so many troops.");
+}
+
+int64_t MarchCapacity(Call& call, int64_t beastId) {
+  return static_cast<int64_t>(Boosted(call, "calc_march_capacity", 0, BenefitsOfBeast(call, beastId)));
 }
 
 void BringHomeTroops(Call& call, const Amounts& troops) {

@@ -11,6 +11,9 @@ bool IsTroop(int64_t id);
 void AddTroops(Call& call, const Amounts& troops);
 /// Troops leave the city and stay the player's. Refuses none at all, and more than are there.
 void SendOutTroops(Call& call, const Amounts& troops);
+/// The same for troops that march together, behind a beast or without one (0). Refuses too many for a march.
+void SendOutMarch(Call& call, const Amounts& troops, int64_t beastId);
+int64_t MarchCapacity(Call& call, int64_t beastId = 0);
 void BringHomeTroops(Call& call, const Amounts& troops);
 /// Troops that are not in the city are the player's no longer.
 void LoseTroops(Call& call, const Amounts& troops);

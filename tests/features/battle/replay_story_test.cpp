@@ -213,7 +213,7 @@ TEST_F(ReplayStory, TheFightForAnAreaIsShownAndReturnsToTheCity) {
     EXPECT_TRUE(isHeld());
   }
 
-  attack({"infantry_t2", "infantry_t3", "ranged_t3", "ranged_t1"}, 2000);
+  attack({"infantry_t2", "infantry_t3", "ranged_t3", "ranged_t1"}, 1300);
   player.Arrive().Tap("p_btn_end").Sees("HudUpperLeftCityMediator").Arrive();
   EXPECT_FALSE(isHeld());
 }

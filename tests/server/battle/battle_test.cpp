@@ -102,6 +102,10 @@ TEST_F(BattleTest, AnAreaOpensOnlyWhenItsMonstersAreBeaten) {
   const int64_t recruits = Own<db::CityExt>().city_troop.Get(recruit);
   EXPECT_TRUE(IsRefused(op::CityBlockUnlock{.i_slot_group = swamp, .troops = {{recruit, recruits + 1}}},
                         refusal::LackOfTroops));
+  Give("infantry_t2", 90000);
+  EXPECT_TRUE(
+      IsRefused(op::CityBlockUnlock{.i_slot_group = swamp, .troops = {{GoodsId("infantry_t2"), 90000}}},
+                "A march can't take so many troops."));
 
   const Json defeat = Do(op::CityBlockUnlock{.i_slot_group = swamp, .troops = {{recruit, 100}}});
   EXPECT_FALSE(defeat["success"].AsBool() || isOpen());
@@ -109,7 +113,7 @@ TEST_F(BattleTest, AnAreaOpensOnlyWhenItsMonstersAreBeaten) {
   EXPECT_EQ(Own<db::Mail>(defeat["mail_id"].AsLong()).data[0]["type"].Text(), "battle_replay");
 
   const Json victory =
-      Do(op::CityBlockUnlock{.i_slot_group = swamp, .troops = Own<db::CityExt>().city_troop});
+      Do(op::CityBlockUnlock{.i_slot_group = swamp, .troops = {{GoodsId("infantry_t2"), 5000}}});
   EXPECT_TRUE(victory["success"].AsBool() && isOpen());
 }
 

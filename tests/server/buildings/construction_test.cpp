@@ -40,15 +40,20 @@ TEST_F(Construction, AnUpgradeEndsByItselfAndIsTold) {
   EXPECT_EQ(Own<db::UserInfoExt>().xp, before.xp + next.HeroXp);
 }
 
-TEST_F(Construction, ASecondJobNeedsTheHiredBuilderWhoLeavesInTime) {
+TEST_F(Construction, ASecondJobNeedsTheHiredBuilderForAllItsTime) {
+  const op::ItemUseItem hire{.i_item = GoodsId("item_build_queue_middle"), .amount = 1};  // for two days
+  Give("item_build_queue_middle", 2);
   Upgrade(stronghold);
   const op::CityUpgradeObject second{.i_slot = SlotOf("barracks")};
   EXPECT_TRUE(IsRefused(second, "No builder is free."));
-  Give("item_build_queue_middle", 1);
-  Do(op::ItemUseItem{.i_item = GoodsId("item_build_queue_middle"), .amount = 1});
+  Do(hire);
+  Skip(2 * Day - Minute);
+  Do(Order("house", "1106"));
+  EXPECT_TRUE(IsRefused(second, "The hired builder leaves before this would be done."));
+  Do(hire);
   Do(second);
   EXPECT_NE(Own<db::CityExt>().pay_queue_job_id, 0);
-  Skip(2 * Day);
+  Skip(3 * Day);
   EXPECT_EQ(Own<db::CityExt>().pay_queue_status, 0);
 }
 
