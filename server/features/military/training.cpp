@@ -38,15 +38,18 @@ OPERATION(City, TrainTroop) {
   RequireCount(in.count, BoostedDown(call, "calc_training_capacity"));
 
   const Amounts cost = BoostedCost(call, "calc_training_resource_cost", troop.TrainingResource * in.count);
-  const int64_t seconds = BeginTraining(call, troop, in.count);
-  Pay(call, cost, {.diamonds = in.diamond, .fee = in.instant ? PriceOfTime(Wait::Train, seconds) : 0});
+  const PlannedTraining plan = BeginTraining(call, troop, in.count);
+  Pay(call, cost, {.diamonds = in.diamond, .fee = in.instant ? PriceOfTime(Wait::Train, plan.seconds) : 0});
   if (in.instant) {
     AddTroops(call, {{in.i_troop, in.count}});
     Report(call, deed::Trained, in.i_troop, in.count);
   } else {
-    const TrainingTrace batch{
-        .i_troop = in.i_troop, .troop_count = in.count, .i_slot = in.i_slot, .resource = cost};
-    StartTask(call, barracks, JobKind::Training, seconds, ToJson(batch));
+    const TrainingTrace batch{.i_troop = in.i_troop,
+                              .troop_count = in.count,
+                              .i_slot = in.i_slot,
+                              .resource = cost,
+                              .replaced = plan.replaced};
+    StartTask(call, barracks, JobKind::Training, plan.seconds, ToJson(batch));
   }
 }
 
@@ -56,7 +59,9 @@ OPERATION(City, CollectTroop) {
 
 OPERATION(City, CancelTrain) {
   const db::UserJob& job = TaskIn(call, in.i_slot, JobKind::Training);
-  Refund(call, FromJson<TrainingTrace>(job.trace).resource);
+  const auto batch = FromJson<TrainingTrace>(job.trace);
+  Refund(call, batch.resource);
+  ForgetReplacements(call, batch.replaced);
   CancelJob(call, job);
 }
 

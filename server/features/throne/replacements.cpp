@@ -16,32 +16,34 @@ KingSkillSpan LastCall(const db::Wonder* throne) {
   return throne ? throne->king_skill_history.Get(ReplacingSkill) : KingSkillSpan();
 }
 
-/// The numbers of the losses that the last call is for.
-std::vector<std::string> ReplaceableLosses(Call& call) {
+/// The power that was lost before the last call, by the numbers of the losses.
+Amounts ReplaceableLosses(Call& call) {
   const KingSkillSpan span = LastCall(call.Find<db::Wonder>(call.Get<db::UserInfo>(call.uid).kid));
-  std::vector<std::string> numbers;
+  const Json& losses = call.Get<db::CityExt>(call.uid).kingdom_war_lost_power;
+  Amounts power;
   for (int64_t number = span.last + 1; number <= span.current; ++number) {
-    numbers.push_back(std::to_string(number));
-  }
-  return numbers;
-}
-
-int64_t PowerToReplace(Call& call) {
-  int64_t power = 0;
-  for (const std::string& number : ReplaceableLosses(call)) {
-    power += call.Get<db::CityExt>(call.uid).kingdom_war_lost_power[number].AsLong();
+    power[number] = losses[std::to_string(number)].AsLong();
   }
   return power;
 }
 
-void Replace(Call& call, int64_t power) {
+void AddLostPower(Call& call, int64_t number, int64_t power) {
   Json& losses = call.Own<db::CityExt>().kingdom_war_lost_power;
-  for (const std::string& number : ReplaceableLosses(call)) {
-    const int64_t lost = losses[number].AsLong();
-    const int64_t replaced = std::min(lost, power);
-    losses.Set(number, lost - replaced);
-    power -= replaced;
+  const std::string key = std::to_string(number);
+  losses.Set(key, losses[key].AsLong() + power);
+}
+
+/// Gives what it has taken of each loss.
+Amounts Replace(Call& call, int64_t power) {
+  Amounts replaced;
+  for (const auto& [number, lost] : ReplaceableLosses(call)) {
+    if (const int64_t part = std::min(lost, power); part > 0) {
+      AddLostPower(call, number, -part);
+      replaced[number] = part;
+      power -= part;
+    }
   }
+  return replaced;
 }
 
 void AddLosses(Call& call, const Amounts& fallen) {
@@ -50,9 +52,7 @@ void AddLosses(Call& call, const Amounts& fallen) {
   for (const auto& [unit, count] : fallen) {
     power += Row<table::UnitStats>(unit).BattlePower * count;
   }
-  Json& losses = call.Own<db::CityExt>().kingdom_war_lost_power;
-  const std::string number = std::to_string(next);
-  losses.Set(number, losses[number].AsLong() + power);
+  AddLostPower(call, next, power);
 }
 
 }  // namespace
@@ -71,14 +71,14 @@ void CallForReplacements(Call& call, db::Wonder& throne) {
   span.last = span.current++;
   for (const db::UserInfo* subject : call.All<db::UserInfo>()) {
     Call player = call.As(subject->uid);
-    if (const int64_t power = subject->kid == throne.kid ? PowerToReplace(player) : 0; power > 0) {
+    if (const int64_t power = subject->kid == throne.kid ? Sum(ReplaceableLosses(player)) : 0; power > 0) {
       player.Own<db::CityExt>().kingdom_war_lost_power.Set(
           AtCall, Json::Object({{"index", span.current}, {"power", power}}));
     }
   }
 }
 
-int64_t BeginTraining(Call& call, const table::UnitStats& troop, int64_t count) {
+PlannedTraining BeginTraining(Call& call, const table::UnitStats& troop, int64_t count) {
   static const int64_t benefit = IdOf<table::Benefits>("prop_kingdom_training_time_cost_percent");
   const double bonus = BenefitValue(call, benefit);
   const auto secondsFor = [&](int64_t soldiers, double without) {
@@ -86,15 +86,21 @@ int64_t BeginTraining(Call& call, const table::UnitStats& troop, int64_t count) 
                                         static_cast<double>(troop.TrainingTime * soldiers),
                                         {{benefit, -without}}));
   };
-  const int64_t lost = bonus > 0 && troop.BattlePower > 0 ? PowerToReplace(call) : 0;
+  const int64_t lost = bonus > 0 && troop.BattlePower > 0 ? Sum(ReplaceableLosses(call)) : 0;
   if (lost == 0) {
-    return secondsFor(count, bonus);
+    return {secondsFor(count, bonus)};
   }
   const int64_t replacements = std::min(count, (lost + troop.BattlePower - 1) / troop.BattlePower);
-  Replace(call, replacements * troop.BattlePower);
-  return replacements == count
-             ? secondsFor(count, 0)
-             : secondsFor(1, 0) * replacements + secondsFor(1, bonus) * (count - replacements);
+  const int64_t seconds =
+      replacements == count ? secondsFor(count, 0)
+                            : secondsFor(1, 0) * replacements + secondsFor(1, bonus) * (count - replacements);
+  return {seconds, Replace(call, replacements * troop.BattlePower)};
+}
+
+void ForgetReplacements(Call& call, const Amounts& replaced) {
+  for (const auto& [number, power] : replaced) {
+    AddLostPower(call, number, power);
+  }
 }
 
 }  // namespace server

@@ -13,8 +13,14 @@ void CountLostPower(Call& call, const Battle& battle);
 /// From now on, all that was lost since the last call can be replaced.
 void CallForReplacements(Call& call, db::Wonder& throne);
 
-/// The seconds of a training that begins now. As many soldiers as make up for the player's losses are trained
-/// faster, and count as replaced.
-int64_t BeginTraining(Call& call, const table::UnitStats& troop, int64_t count);
+struct PlannedTraining {
+  int64_t seconds = 0;
+  Amounts replaced;  // the power that it makes up for, by the numbers of the losses
+};
+/// A training that begins now. As many soldiers as make up for the player's losses are trained faster, and
+/// count as replaced.
+PlannedTraining BeginTraining(Call& call, const table::UnitStats& troop, int64_t count);
+/// It is cancelled: what it was to make up for can be replaced again.
+void ForgetReplacements(Call& call, const Amounts& replaced);
 
 }  // namespace server

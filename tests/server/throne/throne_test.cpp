@@ -286,9 +286,10 @@ TEST_F(ThroneTest, TheFallenAreReplacedFasterOnceTheKingCallsForIt) {
   With([&](Call& call) {
     call.Own<db::CityExt>().kingdom_war_lost_power = Json::Object({{"1", 30 * recruit.BattlePower}});
   });
+  const int64_t barracks = SlotOf("barracks");
+  const op::CityTrainTroop batch{.i_troop = recruit.InternalId, .count = 40, .i_slot = barracks};
   const auto secondsOfBatch = [&] {
-    const int64_t barracks = SlotOf("barracks");
-    Do(op::CityTrainTroop{.i_troop = recruit.InternalId, .count = 40, .i_slot = barracks});
+    Do(batch);
     const int64_t seconds =
         Ask([](Call& call) { return FindJob(call, JobKind::Training)->time_end - call.Now(); });
     Do(op::CityCancelTrain{.i_slot = barracks});
@@ -298,7 +299,11 @@ TEST_F(ThroneTest, TheFallenAreReplacedFasterOnceTheKingCallsForIt) {
   const int64_t usual = secondsOfBatch();
   Do(op::KingdomWarUseSkill{.i_king_skill = IdOf<table::KingdomWarKingSkill>("skill_ranks")});
   EXPECT_LT(secondsOfBatch(), usual * 3 / 4);
-  EXPECT_EQ(secondsOfBatch(), usual);  // all are replaced
+  EXPECT_LT(secondsOfBatch(), usual * 3 / 4) << "a cancelled batch has replaced nobody";
+  Do(batch);
+  Skip(usual);
+  Do(op::CityCollectTroop{.i_slot = barracks});
+  EXPECT_EQ(secondsOfBatch(), usual) << "all are replaced";
 }
 
 TEST_F(ThroneTest, SkillsCostCoinsAndHaveTheirLimits) {
