@@ -13,6 +13,7 @@
 #include "server/features/kingdom/cities.h"
 #include "server/features/march/marches.h"
 #include "server/features/march/travel.h"
+#include "server/features/throne/throne.h"
 #include "server/op/city.h"
 #include "server/op/map.h"
 
@@ -106,6 +107,7 @@ void MoveToKingdom(Call& call, const ItemUse& use) {
   Require(AllianceOf(call) == 0, "Leave your alliance first.");
   Require(call.All<db::TradeSellSlot>(user.kid, call.uid).empty(),
           "Fetch your goods from the trade post first.");  // no caravan crosses the border
+  GiveUpTitle(call);
   RelocateCity(call, AnySiteIn(call, kingdom->kid));
 }
 

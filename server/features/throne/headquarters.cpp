@@ -34,6 +34,12 @@ void Bear(Call& call, int64_t uid, const table::KingdomWarKingTitle* title) {
   SetBenefits(holder, TitleSource, title ? title->Benefits : std::vector<Benefit>());
 }
 
+/// The call's player loses it.
+void TakeTitle(Call& call, db::Wonder& throne, int64_t title) {
+  throne.titles[title].uid = 0;
+  Bear(call, call.uid, nullptr);
+}
+
 void ShowRuler(Call& call, const db::Wonder& throne) {
   call.Show(throne);
   if (throne.king_uid != 0) {
@@ -101,6 +107,15 @@ void Crown(Call& call) {
   Proclaim(call, king.kid, "id_news_new_chief", {king.name});
 }
 
+void GiveUpTitle(Call& call) {
+  const db::UserInfo& holder = call.Get<db::UserInfo>(call.uid);
+  const auto& throne = call.Get<db::Wonder>(holder.kid);
+  Require(throne.king_uid != call.uid, "The chief can't leave his kingdom.");
+  if (holder.title != 0) {
+    TakeTitle(call, call.Edit(throne), holder.title);
+  }
+}
+
 void MailTitle(Call& call, int64_t title, const std::string& text) {
   const Json notice =
       Json::Object({{"i_title", title},
@@ -165,8 +180,7 @@ OPERATION(KingdomWar, CancelTitle) {
   db::Wonder& throne = RequireKing(call);
   Call holder = call.As(throne.titles.Get(in.i_title_id).uid);
   Require(holder.uid != 0, refusal::NotFound);
-  throne.titles[in.i_title_id].uid = 0;
-  Bear(call, holder.uid, nullptr);
+  TakeTitle(holder, throne, in.i_title_id);
   MailTitle(holder, in.i_title_id, "mail_title_taken");
 }
 

@@ -59,6 +59,9 @@ const db::UserInfo& SubjectOf(Call& call, const db::Wonder& throne, int64_t uid)
 void Crown(Call& call);
 /// The neighbours of a kingdom have fought for its throne, and one of them has become king.
 void RememberWar(Call& call, int64_t kid, int64_t winner);
+/// The call's player is about to leave his kingdom, and gives back the title that its king gave him. Refuses
+/// the king.
+void GiveUpTitle(Call& call);
 /// Writes to the call's player about a title. The text's placeholder is its name.
 void MailTitle(Call& call, int64_t title, const std::string& text);
 /// The alliance has won the throne; the last king and his titles are history.

@@ -7,6 +7,7 @@
 #include "server/db/treasure_map.h"
 #include "server/db/user_info.h"
 #include "server/db/user_info_ext.h"
+#include "server/db/wonder.h"
 #include "server/features/kingdom/map.h"
 #include "server/features/march/marches.h"
 #include "server/op/bookmark.h"
@@ -15,6 +16,7 @@
 #include "server/op/map.h"
 #include "server/op/march.h"
 #include "server/op/treasury_map.h"
+#include "server/table/kingdom_war_king_title.h"
 #include "tests/server/server_test.h"
 
 namespace server {
@@ -102,7 +104,14 @@ TEST_F(MapActions, OnlyANewcomerMovesToAnotherKingdom) {
   With([](Call& call) { call.Add(db::TradeSellSlot{.kid = 1, .uid = call.uid, .slot_id = 1}); });
   EXPECT_TRUE(IsRefused(move, "Fetch your goods from the trade post first."));
   With([](Call& call) { call.Remove(call.Get<db::TradeSellSlot>(1, call.uid, 1)); });
+  const int64_t title = IdOf<table::KingdomWarKingTitle>("title_marshal");
+  With([&](Call& call) {
+    call.Own<db::UserInfo>().title = title;
+    call.Edit<db::Wonder>(HomeKingdom).titles[title].uid = call.uid;
+  });
   Do(move);
+  EXPECT_EQ(Own<db::UserInfo>().title, 0);
+  EXPECT_EQ(Find<db::Wonder>(HomeKingdom)->titles.Get(title).uid, 0);
   EXPECT_EQ(Own<db::UserInfo>().kid, 7);
   EXPECT_EQ(Own<db::UserInfo>().pl_tag, 2);
   EXPECT_EQ(Own<db::City>().kid, 7);
