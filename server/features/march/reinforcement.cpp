@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "server/db/city_ext.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/march/marches.h"
 #include "server/op/city.h"
@@ -36,13 +37,21 @@ void RequireRoomInEmbassy(Call& call, db::March& march) {
           "Your ally's embassy has no room for so many troops.");
 }
 
+void EnterEmbassy(Call& call, db::March& march) {
+  Stay(call, march, MarchState::reinforcing);
+  call.As(march.opp_uid).Own<db::CityExt>().embassy_troop[march.uid] = march.march_id;
+}
+
+void LeaveEmbassy(Call& call, db::March& march) {
+  call.As(march.opp_uid).Own<db::CityExt>().embassy_troop.erase(march.uid);
+}
+
 const MarchKind reinforcing({.type = MarchType::reinforce,
                              .subType = MarchSubType::reinforce,
                              .suits = &IsCityOfAlly,
                              .start = &RequireRoomInEmbassy,
-                             .arrive = [](Call& call, db::March& march) {
-                               Stay(call, march, MarchState::reinforcing);
-                             }});
+                             .arrive = &EnterEmbassy,
+                             .leave = &LeaveEmbassy});
 
 }  // namespace
 

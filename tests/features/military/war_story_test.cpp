@@ -143,6 +143,14 @@ TEST_F(WarStory, AlliesHelpToHoldTheThrone) {
   player.Tap("p_btn_reinforce").Sees("MarchSoliderSelectUIMediator");
 }
 
+TEST_F(WarStory, AlliesInTheCityAreNamedAmongItsDefenders) {
+  March(Arwen, "reinforce", Home());
+  player.Skip(10min);
+  CallRally(Morgana, Home());
+  player.Tap("p_btn_alliance").Tap("p_btn_war_list").Tap("p_btn_view_detail");
+  player.Sees("p_slot_joined/p_text_player_name", "*Arwen");
+}
+
 TEST_F(WarStory, ARallyIsDisbandedAndAnotherRecalled) {
   TapCity(Morgana).Tap("kingdom_castle_rally").Tap("p_btn_set").Tap("p_btn_equalize_1").Tap("p_btn_march_1");
   player.Tap("p_btn_alliance").Tap("p_btn_war_list").Tap("p_btn_view_detail");

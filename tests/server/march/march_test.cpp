@@ -315,7 +315,9 @@ TEST_F(MarchTest, AnEmbassyTakesOneMarchOfEachAllyAsFarAsItHasRoom) {
   EXPECT_EQ(room["troops_amount"].AsLong(), 1000);
   EXPECT_EQ(room["capacity"].AsLong(), 5000);
   const int64_t guest = std::exchange(uid, host);
+  EXPECT_TRUE(Own<db::CityExt>().embassy_troop.contains(guest));
   Do(op::CitySendEmbassyTroopBack{.back_uid = guest});
+  EXPECT_TRUE(Own<db::CityExt>().embassy_troop.empty());
   uid = guest;
   EXPECT_EQ(Marches().at(0).state, MarchState::goHome);
 }
