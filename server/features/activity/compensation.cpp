@@ -2,21 +2,17 @@
 // "recover_<deed>" of wounded_task turns that deed into points.
 #include "server/db/recent_losses.h"
 #include "server/db/user_info.h"
-#include "server/db/user_timer_buff.h"
 #include "server/db/wounded_task.h"
 #include "server/features/buildings/buildings.h"
-#include "server/features/economy/benefits.h"
 #include "server/features/economy/goods.h"
+#include "server/features/economy/timed_buffs.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/op/pvp.h"
-#include "server/table/buff.h"
 #include "server/table/wounded_step_reward.h"
 #include "server/table/wounded_task.h"
 
 namespace server {
 namespace {
-
-constexpr std::string_view BuffSource = "wounded_reward";
 
 bool IsRunning(Call& call) {
   const auto& task = call.Get<db::UserInfo>(call.uid).wounded_task;
@@ -62,28 +58,8 @@ void CountTask(Call& call, const Deed& deed) {
   }
 }
 
-void StartBuff(Call& call, int64_t id, int64_t seconds) {
-  auto& buff = call.Own<db::UserTimerBuff>(id, std::string(BuffSource));
-  buff.start_time = call.Now();
-  buff.end_time = std::max(buff.end_time, call.Now()) + seconds;
-}
-
-double BenefitOfBuffs(Call& call, int64_t benefit) {
-  double sum = 0;
-  for (const db::UserTimerBuff* buff : call.All<db::UserTimerBuff>(call.uid)) {
-    const auto* row = FindRow<table::Buff>(buff->i_buff);
-    sum += row && row->Benefit == benefit && call.Now() < buff->end_time ? row->Value : 0;
-  }
-  return sum;
-}
-
 const OnDeed countLosses(deed::Fallen, &CountLosses);
 const OnDeed countTasks(&CountTask);
-const OnBenefit buffs(&BenefitOfBuffs);
-const OnDue<db::UserTimerBuff> endBuff(&db::UserTimerBuff::end_time, [](Call& call, db::UserTimerBuff& buff) {
-  call.Push("kingdom_buff_end", Json::Object({{"i_buff", buff.i_buff}, {"buff_trace", buff.buff_trace}}));
-  call.Remove(buff);
-});
 
 }  // namespace
 
@@ -114,7 +90,7 @@ OPERATION(Pvp, GainWoundedTaskReward) {
   Grant(call, reward->ItemReward);
   Grant(call, reward->ResourceReward);
   for (const auto& [buff, seconds] : reward->BuffReward) {
-    StartBuff(call, buff, seconds);
+    StartBuff(call, buff, "wounded_reward", seconds);
   }
 }
 

@@ -2,9 +2,9 @@
 // counted.
 #include "server/db/timer_quest.h"
 #include "server/db/user_quest.h"
-#include "server/db/user_timer_buff.h"
 #include "server/features/buildings/buildings.h"
 #include "server/features/economy/goods.h"
+#include "server/features/economy/timed_buffs.h"
 #include "server/op/timer_quest.h"
 #include "server/record/timer_quest_property.h"
 #include "server/rules/operation.h"
@@ -20,7 +20,6 @@ namespace server {
 namespace {
 
 constexpr int64_t TimerChain = -1;
-constexpr const char* BuffSource = "timer_quest";
 
 std::string Joined(const std::vector<std::string>& texts) {
   std::string joined;
@@ -64,9 +63,7 @@ void RewardTask(Call& call, db::TimerQuest& state) {
       FromJson<TimerQuestProperty>(call.Get<db::UserQuest>(call.uid, state.i_timer_quest).property);
   const auto& reward = Row<table::LimitTimeMissionGradeReward>(property.i_reward_id);
   for (const auto& [buff, seconds] : reward.RewardBuff) {
-    auto& row = call.Own<db::UserTimerBuff>(buff, std::string(BuffSource));
-    row.start_time = call.Now();
-    row.end_time = std::max(row.end_time, call.Now()) + seconds;
+    StartBuff(call, buff, "timer_quest", seconds);
   }
   Grant(call, reward.RewardItem);
   Grant(call, reward.RewardResource);

@@ -5,9 +5,9 @@
 #include "server/db/city.h"
 #include "server/db/king_skill_log.h"
 #include "server/db/user_info.h"
-#include "server/db/user_timer_buff.h"
 #include "server/features/buildings/walls.h"
 #include "server/features/economy/goods.h"
+#include "server/features/economy/timed_buffs.h"
 #include "server/features/kingdom/kingdoms.h"
 #include "server/features/login/players.h"
 #include "server/features/march/peace_shield.h"
@@ -21,8 +21,6 @@ namespace server {
 namespace {
 
 using Skill = table::KingdomWarKingSkill;
-
-const std::string BuffSource = "king_skill";
 
 std::string DayOf(int64_t time) {
   const std::time_t seconds = time;
@@ -70,11 +68,11 @@ void BlessKingdom(Call& call, db::Wonder& throne, const Skill& skill) {
       continue;
     }
     Call player = call.As(subject->uid);
-    auto& buff = player.Own<db::UserTimerBuff>(skill.Buff, BuffSource);
+    auto& buff = player.Own<db::UserTimerBuff>(skill.Buff, KingSkillBuff);
     buff.start_time = call.Now();
     buff.end_time = call.Now() + skill.SkillParam_1;
     player.Push("kingdom_buff_start", Json::Object({{"i_buff", skill.Buff},
-                                                    {"buff_trace", BuffSource},
+                                                    {"buff_trace", KingSkillBuff},
                                                     {"start_time", buff.start_time},
                                                     {"end_time", buff.end_time}}));
   }

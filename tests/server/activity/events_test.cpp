@@ -6,6 +6,7 @@
 #include "server/db/rally.h"
 #include "server/db/rebel_invasion.h"
 #include "server/db/reward_center.h"
+#include "server/db/user_benefit.h"
 #include "server/db/user_info.h"
 #include "server/features/activity/rewards.h"
 #include "server/features/alliance/alliances.h"
@@ -271,6 +272,14 @@ TEST_F(EventsTest, HeavyLossesAreCompensatedByTasks) {
   EXPECT_TRUE(IsRefused(op::PvpGainWoundedTaskReward{.step = 1}, refusal::AlreadyDone));
   Done(deed::Healed, 1000000);
   EXPECT_EQ(Own<db::UserInfo>().wounded_task_point, 200) << "one task brings only so much";
+  const auto speed = [this] {
+    return Own<db::UserBenefit>().benefits.Get(IdOf<table::Benefits>("training_speed")).Get("wounded_reward");
+  };
+  EXPECT_EQ(speed(), 0);
+  Do(op::PvpGainWoundedTaskReward{.step = 2});
+  EXPECT_EQ(speed(), 0.2);
+  Skip(5 * Hour);
+  EXPECT_EQ(speed(), 0);
   Skip(Day + 1);
   EXPECT_TRUE(IsRefused(op::PvpGainWoundedTaskReward{.step = 2}, refusal::NotReady));
 }
