@@ -11,6 +11,8 @@
 //                        as that player gets them
 //                        -> {"rows": [...]}
 //   /control/put         {"table": "city", "row": {"uid": 5001, "level": 3}}: the key, and columns to change
+//   /control/command     {"as": "Merlin" or uid, "command": "restart", "payload": {...}}: what operators send
+//                        to a player, such as "announcement_gannet" with a text by language as its "content"
 //   /control/problems    -> the server's own faults and the unknown operations since the last time, as texts
 #include "server/db/user_info.h"
 #include "server/features/login/players.h"
@@ -102,6 +104,14 @@ Json PutRow(World& world, const Json& order) {
   return Json::Object();
 }
 
+Json PushCommand(World& world, const Json& order) {
+  const int64_t uid = ActorOf(world, order["as"]);
+  Transaction transaction(world);
+  WorkAs(transaction, uid, [&](Call& call) { call.Push(order["command"].Text(), order["payload"]); });
+  transaction.Commit();
+  return Json::Object();
+}
+
 Json ListProblems(World& world, const Json&) {
   return ToJson(world.TakeProblems());
 }
@@ -122,6 +132,7 @@ const ServiceRegistration kControls([](Host& host) -> std::unique_ptr<Service> {
   Offer(host, "neighbours", &SteerNeighbours);
   Offer(host, "rows", &ListRows);
   Offer(host, "put", &PutRow);
+  Offer(host, "command", &PushCommand);
   Offer(host, "problems", &ListProblems);
   return nullptr;
 });

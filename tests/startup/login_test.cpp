@@ -115,13 +115,18 @@ TEST_F(LoginTest, PrivateChatsAreFetchedOnceTheGateIsThere) {
 TEST_F(LoginTest, AnnouncementsAreShownInThePlayersLanguageOnly) {
   ASSERT_TRUE(StartAndArrive());
   UseStandIn(UINameConstant::MarqueeHorizontalUIMediator);  // leaves them in the queue
+  ASSERT_TRUE(RunUntil(&IsConnected));
+  server.Control("command", Json::Object({{"as", ModuleRefer::PlayerModule().Uid()},
+                                          {"command", "announcement_gannet"},
+                                          {"payload", Json::Parse(R"({"content": {"en": "Hello"}})")}}));
+  const auto& queue = ModuleRefer::MarqueeModule().HorizontalQueue;
+  ASSERT_TRUE(RunUntil([&queue] { return !queue.empty(); }));
   Deliver("announcement_gannet", R"({"content": {"de": "Wartung"}})");
   Deliver("announcement_gannet", R"({"content": {"en": "Failed"}})", false);
   Deliver("announcement_gannet", R"({"content": {"de": "Wartung", "en": "Maintenance"}})");
   Deliver("announcement_gannet_with_key", R"("no record")");
   Deliver("announcement_gannet_with_key", R"({"key": "id_hq_unlock_num", "param": ["17"]})");
-  EXPECT_THAT(ModuleRefer::MarqueeModule().HorizontalQueue,
-              ElementsAre("Maintenance", testing::HasSubstr("17")));
+  EXPECT_THAT(queue, ElementsAre("Hello", "Maintenance", testing::HasSubstr("17")));
 }
 
 }  // namespace
