@@ -20,9 +20,6 @@ struct GlyphPicture {
 
   /// All that copies of the glyph cover when they are moved by so many pixels into the eight directions.
   GlyphPicture Outline(float distance) const;
-
- private:
-  float At(int x, int y) const;
 };
 
 /// The style in which a font draws only the outline of a letter; so many pixels wide, to a 16th and below 16.
