@@ -22,6 +22,13 @@ Json AppDataAsJson() {
   return data ? PLObjectToDictionaryHelper::ToDictionary(*data) : Json::Object();
 }
 
+void BecomeDevice(const std::string& uuid) {
+  PLUtils::setDeviceUuid(uuid);
+  if (auto& data = PLSDK::GetInstance().plAppData) {
+    data->device_uuid = uuid;
+  }
+}
+
 /// The identity as the passport stores it.
 Json BindInfo(const Json& identity) {
   Json info = Json::Object({{"id", identity["socialId"]}, {"name", identity["socialName"]}});
@@ -80,12 +87,17 @@ void PLAccount::login(PLAccountHandler handler) {
   Send("login", _loginUrl, DeviceBody(), std::move(handler));
 }
 
+/// A device finds its account by its id. When there is no new account, the old id leads back to the old one.
 void PLAccount::createNewAccount(PLAccountHandler handler) {
-  const std::string uuid = PLUtils::refreshDeviceUuid();
-  if (auto& data = PLSDK::GetInstance().plAppData) {
-    data->device_uuid = uuid;
-  }
-  Send("createNewAccount", _newAccountUrl, DeviceBody(), std::move(handler));
+  const std::string formerUuid = PLUtils::getDeviceUuid();
+  BecomeDevice(PLUtils::getGuid());
+  Send("createNewAccount", _newAccountUrl, DeviceBody(),
+       [formerUuid, handler](int32_t code, const std::string& message, const PLUser* user) {
+         if (user == nullptr) {
+           BecomeDevice(formerUuid);
+         }
+         handler(code, message, user);
+       });
 }
 
 void PLAccount::switchAccount(PLAccountType accountType, PLAccountHandler handler) {

@@ -42,9 +42,13 @@ std::string PLUtils::getDeviceUuid() {
 
 std::string PLUtils::refreshDeviceUuid() {
   const std::string uuid = getGuid();
+  setDeviceUuid(uuid);
+  return uuid;
+}
+
+void PLUtils::setDeviceUuid(const std::string& uuid) {
   Preferences::SetString(PL_DEVICE_UUID, uuid);
   Preferences::Save();  // the account hangs on it
-  return uuid;
 }
 
 std::string PLUtils::getGuid() {

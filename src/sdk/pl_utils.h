@@ -27,6 +27,7 @@ std::string getAppInstallTs();
 std::string getDeviceUuid();
 /// Gives the installation a new id.
 std::string refreshDeviceUuid();
+void setDeviceUuid(const std::string& uuid);
 /// A new random id: 8-4-4-4-12 hexadecimal digits.
 std::string getGuid();
 std::string getDeviceID();

@@ -151,6 +151,16 @@ TEST_F(PublisherTest, ADeviceKeepsItsAccountAndAnIdentityLeadsBackToIt) {
             30002);
 }
 
+TEST_F(PublisherTest, WhoGetsNoNewAccountKeepsHisOldOne) {
+  ASSERT_EQ(LogIn(), 0);
+  const std::string first = user.UserId;
+  server.Faults(R"([{"kind": "cut", "match": "/publisher/passport", "times": 1}])");
+  auto& accounts = AccountManager::Instance();
+  EXPECT_EQ(Account([&](auto handler) { accounts.createNewAccount(handler); }), PLAccount::ConnectionFailed);
+  ASSERT_EQ(LogIn(), 0);
+  EXPECT_EQ(user.UserId, first);
+}
+
 TEST_F(PublisherTest, EveryLoginIsAnsweredWhateverComesBack) {
   server.Faults(R"([{"kind": "cut", "match": "/publisher/passport", "times": 1}])");
   EXPECT_EQ(LogIn(), PLAccount::ConnectionFailed);
