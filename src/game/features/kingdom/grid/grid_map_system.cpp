@@ -158,12 +158,12 @@ void GridMapSystem::SendRequests() {
 void GridMapSystem::OnMapEnterKingdomBlockCallback(bool ok, const BaseServiceResponse& response) {
   const auto* asked = response.UserDataAs<MapEnterKingdomBlockUserData>();
   const auto request = response.ParamAs<MapEnterKingdomBlockParameter>();
-  if (!ok || !asked || asked->sender != this || !request) return;
-  for (const Json& entry : request->enter.Items())
+  if (!asked || asked->sender != this || !request) return;
+  for (const Json& entry : ok ? request->enter.Items() : std::span<const Json>())
     for (const auto& [place, block] : _visibleBlocks)
       if (block->WorldID() == entry[0].AsInt() && block->BlockID() == entry[1].AsInt())
         block->MarkDynamicLoaded();
-  RaiseEvent(KingdomEnterBlockEndEvent());
+  RaiseEvent(KingdomEnterBlockEndEvent());  // also after a refusal: nothing is loading any more
 }
 
 void GridMapSystem::ClearAllBlocks() {
