@@ -97,9 +97,9 @@ void CityPVEModule::OnAttackSpecialResponse(const BaseServiceResponse& response)
   }
 }
 
-void CityPVEModule::SendOpenChest(int32_t chapterId, Lockable btn) {
+SentRequest CityPVEModule::SendOpenChest(int32_t chapterId, Lockable btn) {
   _cacheChestId = chapterId;
-  SendRequest(ExpeditionOpenChapterChestParameter(chapterId), btn);
+  return SendRequest(ExpeditionOpenChapterChestParameter(chapterId), btn);
 }
 
 void CityPVEModule::OnGetOpenChestRet(bool success, const BaseServiceResponse& response) {

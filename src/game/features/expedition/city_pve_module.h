@@ -112,7 +112,7 @@ class CityPVEModule : public BaseModule, public ISecondTicker {
   SentRequest AttackLevel(int32_t levelInternalId, Lockable btn, const Troops& troops, int32_t beastId);
   SentRequest AttackSpecialLevel(Lockable btn, const Troops& troops, int32_t beastId);
   void OnAttackResponse(const BaseServiceResponse& response);
-  void SendOpenChest(int32_t chapterId, Lockable btn);
+  SentRequest SendOpenChest(int32_t chapterId, Lockable btn);
 
   /// The troops that fight a level, for a march of that size.
   Soldiers GetAllPVESoldiers(int32_t i_level, bool special, int64_t maxCount) const;

@@ -141,8 +141,9 @@ void PveCityChestRewardUIMediator::Wait(bool isWaiting) {
 
 void PveCityChestRewardUIMediator::OnClaimClick() {
   if (!_isWaitingResp) {
-    Wait(true);
-    ModuleRefer::CityPVEModule().SendOpenChest(Given().chapterConfig->Chapter, _claimBtn);
+    const SentRequest request =
+        ModuleRefer::CityPVEModule().SendOpenChest(Given().chapterConfig->Chapter, _claimBtn);
+    Wait(request.Result() == ServiceResult::Sent);
     SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CLAIM);
   }
 }
