@@ -4,8 +4,22 @@
 #include "data/config/items.h"
 #include "data/db/package.h"
 #include "game/base/module_refer.h"
+#include "game/driver/recovery.h"
 #include "game/features/economy/resources/resource_module.h"
+#include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/player/player_module.h"
+
+void Story::CheckRecovery() {
+  if (ModuleRefer::NewbieModule().IsRunning()) {  // which has rows of its own
+    return;
+  }
+  server.Faults("[]");
+  server.Control("gate", Json::Object({{"action", "drop"}, {"uid", Uid()}}));  // brings what was missed
+  player.TolerateErrors(true);
+  for (const std::string& trouble : LastingTrouble(player)) {
+    ADD_FAILURE() << "has not recovered: " << trouble;
+  }
+}
 
 int64_t Story::Uid() {
   return ModuleRefer::PlayerModule().Uid();

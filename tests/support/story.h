@@ -36,10 +36,16 @@ class Story : public GameInCity {
   }
 
   void TearDown() override {
+    if (getenv("FAULTS")) {
+      CheckRecovery();
+    }
     if (!HasFailure() && !IsSkipped()) {
       player.Finish();
     }
   }
+
+  /// Also after a failure, which may only mean that a step has met its fault.
+  void CheckRecovery();
 
   // What the player has, as the client knows it.
   static int64_t Uid();

@@ -4,19 +4,17 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+#include <cstdlib>
 #include <functional>
 #include <optional>
 #include <set>
 
-#include "base/split.h"
 #include "data/db/kingdom_map.h"
 #include "engine/math/random.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/pointer_listener.h"
 #include "engine/ui/widgets.h"
-#include "framework/core/game_facade.h"
 #include "framework/core/scene_manager.h"
-#include "framework/service/ui_locker.h"
 #include "framework/ui/tips_event_trigger.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/module_refer.h"
@@ -24,7 +22,7 @@
 #include "game/base/ui_name_constant.h"
 #include "game/driver/curiosity.h"
 #include "game/driver/driver.h"
-#include "game/driver/replicas.h"
+#include "game/driver/recovery.h"
 #include "game/driver/screen_reading.h"
 #include "game/driver/server_control.h"
 #include "game/driver/window_tour.h"
@@ -43,13 +41,8 @@ constexpr size_t StepsBeforeError = 12;
 constexpr Driver::Seconds Glance(0.3);  // after each move
 constexpr Driver::Seconds LongPress(1);
 constexpr Driver::Seconds LongestLoading(30);
-constexpr Driver::Seconds LongestLock(40);  // the game's own time-outs are shorter
 constexpr int MovesInScene = 75;
 constexpr std::chrono::seconds Breaks[] = {1min, 10min, 2h, 9h, 24h};
-constexpr const char* Blockers[] = {
-    UINameConstant::NetworkBlockUIMediator, UINameConstant::NormalBlockUIMediator,
-    UINameConstant::ReconnectionUIMediator, UINameConstant::MessageBoxOneTopmostMediator,
-    UINameConstant::MessageBoxTwoTopmostMediator};
 constexpr const char* GapOfOwn = "{0}%s";  // of one of the texts below; no fault where a window shows it
 constexpr const char* RoamingTexts[] = {"",
                                         "7",
@@ -125,71 +118,34 @@ class Roamer {
            UIManager::Instance().IsOpened(UINameConstant::MessageBoxTwoTopmostMediator);
   }
 
-  /// From now on this share of the server's answers is late, lost, refused or given twice. The real-time
-  /// connection ends, too.
+  /// From now on this share of the server's answers is late, lost, refused or given twice, unless FAULTS in
+  /// the environment has other rules. The real-time connection ends, too.
   void MakeTrouble(float share) {
-    Json rules = Json::Array();
-    for (const char* rule : {R"({"kind": "delay", "ms": 200})", R"({"kind": "lose"})", R"({"kind": "cut"})",
-                             R"({"kind": "truncate"})", R"({"kind": "repeat"})",
-                             R"({"kind": "answer", "ok": 0, "code": 1030, "msg": "not allowed"})"}) {
-      Json& added = rules.Add(Json::Parse(rule));
-      added.Set("share", share / 6);
-    }
-    ServerControl::Ask("faults?seed=" + ToText(_random.Range(0, 1000)), share > 0 ? rules : Json::Array());
+    const char* chosen = std::getenv("FAULTS");
+    const Json rules = share <= 0 ? Json::Array() : chosen ? Json::Parse(chosen) : MixedFaults(share);
+    ServerControl::Ask("faults?seed=" + ToText(_random.Range(0, 1000)), rules);
     if (share > 0) {
       const int64_t uid = ModuleRefer::PlayerModule().Uid();
       ServerControl::Ask("gate", Json::Object({{"action", "drop"}, {"uid", uid}}));
     }
   }
 
-  /// Without trouble and without windows nothing may cover the game for long.
+  static Json MixedFaults(float share) {
+    Json rules = Json::Array();
+    for (const char* rule : {R"({"kind": "delay", "ms": 200})", R"({"kind": "lose"})", R"({"kind": "cut"})",
+                             R"({"kind": "truncate"})", R"({"kind": "repeat"})",
+                             R"({"kind": "answer", "ok": 0, "code": 1030, "msg": "not allowed"})"}) {
+      rules.Add(Json::Parse(rule)).Set("share", share / 6);
+    }
+    return rules;
+  }
+
   void Rest() {
     MakeTrouble(0);
-    try {
-      if (GameFacade::Instance().GamePause()) {  // it waits for the player to restart it
-        _player.Tap("p_btn_confirm").Until("the game starts again", [] {
-          return !GameFacade::Instance().GamePause();
-        });
-      }
-      _player.Arrive().CloseWindows();
-    } catch (const DriverFailure& failure) {
-      Note(_report.errors, FirstLine(failure.what()));
-    }
-    if (!_player.RunUntil([] { return Cover().empty(); }, LongestLock)) {
-      Note(_report.errors, Cover() + " doesn't go");
-    }
-    for (const std::string& difference : Split(LastingDifferences(), '\n')) {
-      if (!difference.empty()) {
-        Note(_report.errors, "not as on the server: " + difference);
-      }
+    for (std::string& trouble : LastingTrouble(_player)) {
+      Note(_report.errors, std::move(trouble));
     }
   }
-
-  /// Whoever was cut off learns what has happened meanwhile only some seconds after he is connected again.
-  std::string LastingDifferences() {
-    std::string differences;
-    for (int attempt = 0; attempt < 4; ++attempt) {
-      differences = DifferencesToServer(ModuleRefer::PlayerModule().Uid());
-      if (differences.empty()) {
-        break;
-      }
-      _player.Pass(Driver::Seconds(5));
-    }
-    return differences;
-  }
-
-  /// What keeps the player from touching the game; empty for nothing.
-  static std::string Cover() {
-    for (const char* blocker : Blockers) {
-      if (UIManager::Instance().IsOpened(blocker)) {
-        return blocker;
-      }
-    }
-    const UILocker* lock = UIManager::Instance().UIRoot()->GetInChildren<UILocker>();
-    return lock ? "the lock on " + ScreenReading::PathOf(lock->Object()) : "";
-  }
-
-  static std::string FirstLine(std::string_view text) { return std::string(text.substr(0, text.find('\n'))); }
 
   /// After a while, to the scene that the player has seen least of. Now and then he starts the game anew.
   void GoOn() {
@@ -204,7 +160,7 @@ class Roamer {
         return;
       }
     } catch (const DriverFailure& failure) {
-      Note(_report.errors, FirstLine(failure.what()));
+      Note(_report.errors, failure.Problem());
     }
     const std::vector<std::string> scenes = Driver::Scenes();
     const std::string& next = *std::ranges::min_element(scenes, {}, [this](const std::string& scene) {
@@ -214,7 +170,7 @@ class Roamer {
     try {
       _player.GoTo(next);
     } catch (const DriverFailure& failure) {
-      Note(_report.errors, FirstLine(failure.what()));
+      Note(_report.errors, failure.Problem());
       _report.scenes[next] += MovesInScene;  // the others first
     }
     MakeTrouble(_trouble);
