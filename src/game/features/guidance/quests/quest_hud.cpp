@@ -304,6 +304,7 @@ void HudQuestChapterMediator::OnOpen() {
   Listen().Event(EventConstant::TUTORIAL_END, &Self::OnTutorialEnd);
   Listen().Event<GenericEvent>(kFingerLife, &Self::OnFingerLife);
   Listen().Event(EventConstant::QUEST_REFRSH, &Self::DrawSlots);
+  Listen().Event(EventConstant::CITY_STRONG_HOLD_CHANGED, &Self::DrawSlots);  // may open the chapter
   Listen().Event(EventConstant::CITY_TILE_BATCH_MODIFY, &Self::OnCityChanged);
   Listen().On(DBRefer::ChapterQuestGroupDatabase().OnBatchChanged, &Self::DrawSlots);
   Listen().On(DBRefer::UserQuestDatabase().OnBatchChanged, &Self::DrawSlots);
