@@ -1,12 +1,8 @@
 // HudIdleQueueMediator: the main screen's way to the idle queues, with the most urgent reminder beside it.
-#include "data/db/bookmark.h"
-#include "framework/core/server_time.h"
 #include "game/base/event_constant.h"
-#include "game/base/job_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/hud/entries/entry_look.h"
 #include "game/features/hud/idle/idle_queue_module.h"
-#include "game/features/player/player_module.h"
 
 class HudIdleQueueMediator : public Window<> {
  public:
@@ -16,8 +12,6 @@ class HudIdleQueueMediator : public Window<> {
  private:
   void OnOpen() override;
   void UpdateUI();
-  /// No row changes when the courier's time has come.
-  void WatchCourier();
   void OnClick() { Open<IdleQueueUIMediator>(_hint); }
 
   Ref<engine::Button> _button;
@@ -25,7 +19,6 @@ class HudIdleQueueMediator : public Window<> {
   Ref<engine::Text> _text;
 
   IdleQueueHint _hint;
-  int64_t _lastIntelligentId = 0;  // the courier's task that was last seen to be over
 };
 
 REGISTER_WINDOW(HudIdleQueueMediator);
@@ -48,14 +41,8 @@ void HudIdleQueueMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void HudIdleQueueMediator::OnOpen() {
-  Listen().On(DBRefer::IntelligenceDatabase().OnBatchChanged, &Self::UpdateUI);
-  Listen().Event<JobChangedEvent>(&Self::UpdateUI);
-  for (const char* event : {EventConstant::CITY_EXT_CHANGED, EventConstant::IDLE_QUEUE_MARK_TIP,
-                            EventConstant::IDLE_QUEUE_NOTICE, EventConstant::WONDER_ATTACK_DATA_CHANGED,
-                            EventConstant::LIMITED_TIME_CHEST_UPDATE}) {
-    Listen().Event(event, &Self::UpdateUI);
-  }
-  Listen().EverySecond(&Self::WatchCourier);
+  Listen().Event(EventConstant::IDLE_QUEUE_MARK_TIP, &Self::UpdateUI);
+  Listen().EverySecond(&Self::UpdateUI);  // much comes and goes with time alone
   UpdateUI();
 }
 
@@ -64,12 +51,4 @@ void HudIdleQueueMediator::UpdateUI() {
   const std::string text = module.IsTipsLimitOK() ? module.GetHintText(_hint) : "";
   _text->SetText(text);
   SetVisible(_bubble, !text.empty());
-}
-
-void HudIdleQueueMediator::WatchCourier() {
-  const auto courier = DBRefer::IntelligenceDatabase().FindCell(ModuleRefer::PlayerModule().Uid());
-  if (courier && courier->i_intelligence != _lastIntelligentId && ServerTime::Now() >= courier->active_time) {
-    _lastIntelligentId = courier->i_intelligence;
-    UpdateUI();
-  }
 }
