@@ -33,11 +33,23 @@ OnBenefit::OnBenefit(double (*valueOf)(Call&, int64_t)) {
 
 void SetBenefits(Call& call, const std::string& source, const std::vector<Benefit>& benefits) {
   auto& values = call.Own<db::UserBenefit>().benefits;
-  for (auto& [benefit, bySource] : values) {
-    bySource.erase(source);
+  OrderedMap<int64_t, double> given;
+  for (const auto& [benefit, bySource] : values) {
+    given[benefit] = 0;
   }
   for (const Benefit& benefit : benefits) {
-    values[benefit.benefit_id][source] += benefit.benefit_value;
+    given[benefit.benefit_id] += benefit.benefit_value;
+  }
+  for (const auto& [benefit, value] : given) {
+    if (value == values.Get(benefit).Get(source)) {
+      continue;
+    }
+    Report(call, deed::ChangesBenefit, benefit);
+    if (value != 0) {
+      values[benefit][source] = value;
+    } else {
+      values[benefit].erase(source);
+    }
   }
 }
 

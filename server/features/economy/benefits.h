@@ -6,8 +6,13 @@
 
 #include "server/record/benefit.h"
 #include "server/rules/call.h"
+#include "server/rules/deeds.h"
 
 namespace server {
+
+namespace deed {
+inline constexpr DeedKind ChangesBenefit{"changes_benefit"};  // the benefit whose value is about to change; 1
+}
 
 /// Replaces all that one source, such as "research", gives the player. Entries of one benefit add up.
 void SetBenefits(Call& call, const std::string& source, const std::vector<Benefit>& benefits);

@@ -16,9 +16,9 @@ namespace {
 
 // Parts of in_building.
 constexpr const char* LastCollected = "update_time";
-constexpr const char* LevelStart = "level_time";       // when the level has changed since then
-constexpr const char* PastYield = "past_yield";        // at the levels before
-constexpr const char* PastBoosts = "boosted_seconds";  // at this level
+constexpr const char* RateStart = "rate_time";         // when its rate has changed since then
+constexpr const char* PastYield = "past_yield";        // at the rates before
+constexpr const char* PastBoosts = "boosted_seconds";  // at this rate
 constexpr const char* IsBoosted = "gen_boost";         // the client shows it with the yield
 
 const table::Producer* ProducerOf(const db::CityTile& building) {
@@ -45,13 +45,13 @@ int64_t YieldIn(Call& call, int64_t seconds, int64_t boostedSeconds, const db::C
   return static_cast<int64_t>((seconds * Boosted(call, yield.Id, own) + boostedSeconds * own) / Hour);
 }
 
-/// The part of these seconds in which the plant has worked at its level: until now, or until it was full.
+/// The part of these seconds in which the plant has worked at its present rate: until now, or until it was full.
 int64_t WorkBetween(Call& call, const db::CityTile& building, int64_t start, int64_t end) {
   const Json& state = building.in_building;
   const int64_t emptied = state[LastCollected].AsLong();
   const int64_t full = emptied + Row<table::Buildings>(building.i_building).MaxStorage;
   return std::max<int64_t>(
-      0, std::min({full, call.Now(), end}) - std::max({emptied, state[LevelStart].AsLong(), start}));
+      0, std::min({full, call.Now(), end}) - std::max({emptied, state[RateStart].AsLong(), start}));
 }
 
 int64_t SecondsOfBoost(Call& call, const db::CityTile& building, const db::UserJob& boost) {
@@ -67,16 +67,34 @@ int64_t YieldOf(Call& call, const db::CityTile& building, const table::Producer&
          YieldIn(call, WorkBetween(call, building, 0, call.Now()), boosted, building, producer);
 }
 
-/// What a plant holds was made at its former level.
-void KeepYield(Call& call, const Deed& rebuilding) {
-  const auto* building = call.Find<db::CityTile>(call.uid, rebuilding.subject);
-  const table::Producer* producer = building ? ProducerOf(*building) : nullptr;
-  if (producer != nullptr && !building->in_building.IsEmpty()) {
-    const int64_t yield = YieldOf(call, *building, *producer);
-    Json& state = call.Edit(*building).in_building;
+/// What a plant holds was made at the rate that is about to change.
+void KeepYield(Call& call, const db::CityTile& building) {
+  const table::Producer* producer = ProducerOf(building);
+  if (producer != nullptr && !building.in_building.IsEmpty()) {
+    const int64_t yield = YieldOf(call, building, *producer);
+    Json& state = call.Edit(building).in_building;
     state.Set(PastYield, yield);
-    state.Set(LevelStart, call.Now());
+    state.Set(RateStart, call.Now());
     state.Set(PastBoosts, 0);
+  }
+}
+
+void KeepYieldAtRebuilding(Call& call, const Deed& rebuilding) {
+  if (const auto* building = call.Find<db::CityTile>(call.uid, rebuilding.subject)) {
+    KeepYield(call, *building);
+  }
+}
+
+void KeepYieldAtBenefit(Call& call, const Deed& change) {
+  for (const auto& producer : Rows<table::Producer>()) {
+    if (std::ranges::count(Row<table::BenefitCalc>(producer.Yield).PercentParam, change.subject) == 0) {
+      continue;
+    }
+    for (const db::CityTile* building : call.All<db::CityTile>(call.uid)) {
+      if (building->i_building_type == producer.BuildingType) {
+        KeepYield(call, *building);
+      }
+    }
   }
 }
 
@@ -138,7 +156,8 @@ const OnJobEnd endMaterialBoost(JobKind::MaterialBoost, &RememberBoost);
 const OnJobEnd endEnergyBoost(JobKind::EnergyBoost, &RememberBoost);
 const OnJobEnd endAmmoBoost(JobKind::AmmoBoost, &RememberBoost);
 const OnJobEnd endGoldBoost(JobKind::GoldBoost, &RememberBoost);
-const OnDeed keepYield(deed::Rebuilds, &KeepYield);
+const OnDeed keepYieldAtRebuilding(deed::Rebuilds, &KeepYieldAtRebuilding);
+const OnDeed keepYieldAtBenefit(deed::ChangesBenefit, &KeepYieldAtBenefit);
 const OnDeed beginProduction(deed::Built, &BeginProduction);
 const OnItemUse useBoost({"materialboost", "energyboost", "ammoboost", "goldboost"}, &UseBoost);
 const OnItemUse useResource({"resource", "lord_exp"}, [](Call& call, const ItemUse& use) {

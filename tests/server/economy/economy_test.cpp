@@ -58,7 +58,7 @@ TEST_F(Economy, PlantsYieldByTheHourUntilTheyAreFullAndMoreWithABoost) {
   EXPECT_TRUE(IsRefused(op::CityBoostResourceBuilding{SlotOf("barracks")}, refusal::NotAllowed));
 }
 
-TEST_F(Economy, APlantThatIsRaisedYieldsAtTheNewRateFromThenOn) {
+TEST_F(Economy, APlantYieldsAtANewRateOnlyFromThenOn) {
   const auto collect = [&] {
     return Do(op::CityCollectResources{})[std::to_string(GoodsId("resource_gold"))].AsLong();
   };
@@ -73,7 +73,20 @@ TEST_F(Economy, APlantThatIsRaisedYieldsAtTheNewRateFromThenOn) {
   });
   EXPECT_EQ(collect(), hourly);
   Skip(Hour);
-  EXPECT_GT(collect(), hourly);
+  const int64_t raised = collect();
+  EXPECT_GT(raised, hourly);
+
+  const auto setBonus = [this](double bonus) {
+    With([&](Call& call) {
+      SetBenefits(call, "city_buff", {{IdOf<table::Benefits>("gold_production"), bonus}});
+    });
+  };
+  Skip(Hour);
+  setBonus(1);
+  EXPECT_EQ(collect(), raised);
+  Skip(Hour);
+  setBonus(0);
+  EXPECT_GT(collect(), raised);
 }
 
 TEST_F(Economy, WeaponsAreComposedCollectedAndTakenApart) {
