@@ -3,6 +3,7 @@
 #include "server/features/buildings/buildings.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/economy/goods.h"
+#include "server/features/inventory/drawings.h"
 #include "server/features/player/lord.h"
 #include "server/op/building_badge.h"
 #include "server/rules/operation.h"
@@ -21,9 +22,6 @@ using Badge = table::BuildingBadgeMain;
 int64_t BadgeExp() {
   return IdOf<table::ResourceMain>("resource_building_badge_exp");
 }
-
-/// The client names the player the price of lacking shop items, but sends only that of lacking resources.
-constexpr Offer Agreed{.diamonds = AnyPrice};
 
 int64_t ItemOf(const Badge& badge) {
   return std::stoll(badge.Id);
@@ -93,13 +91,9 @@ const OnDeed countUnlockedBenefits(deed::Built, [](Call& call, const Deed&) { Su
 
 OPERATION(BuildingBadge, Activate) {
   RequireFeature(call, "building_badge");
-  const auto& drawing = Row<table::ItemDrawing>(in.i_material);
-  auto& activated = call.Own<db::UserInfoExt>().activated_badge_items;
-  Require(FindRow<Badge>([&](const Badge& badge) { return badge.Drawing == drawing.InternalId; }),
+  Require(FindRow<Badge>([&](const Badge& badge) { return badge.Drawing == in.i_material; }),
           refusal::NotFound);
-  Require(std::ranges::count(activated, drawing.InternalId) == 0, refusal::AlreadyDone);
-  Pay(call, drawing.ActivateItem, Agreed);
-  activated.push_back(drawing.InternalId);
+  ActivateDrawing(call, in.i_material, call.Own<db::UserInfoExt>().activated_badge_items);
 }
 
 OPERATION(BuildingBadge, Compose) {
@@ -107,7 +101,7 @@ OPERATION(BuildingBadge, Compose) {
   const auto& badge = Row<Badge>(in.i_badge);
   const auto& activated = call.Own<db::UserInfoExt>().activated_badge_items;
   Require(badge.Drawing != 0 && std::ranges::count(activated, badge.Drawing) > 0, refusal::Locked);
-  Pay(call, badge.ResourceConsumeProduct, Agreed);
+  Pay(call, badge.ResourceConsumeProduct, {.diamonds = AnyPrice});  // as the client names it to the player
   Grant(call, ItemOf(badge), 1);
 }
 

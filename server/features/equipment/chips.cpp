@@ -3,6 +3,7 @@
 #include "server/features/buildings/buildings.h"
 #include "server/features/economy/goods.h"
 #include "server/features/equipment/equipment.h"
+#include "server/features/inventory/drawings.h"
 #include "server/op/gem.h"
 #include "server/rules/operation.h"
 #include "server/table/item_drawing.h"
@@ -13,9 +14,6 @@ namespace server {
 namespace {
 
 using Chip = table::LordGemMain;
-
-/// The client names the player the price of lacking shop items, but sends only that of lacking resources.
-constexpr Offer Agreed{.diamonds = AnyPrice};
 
 int64_t ChipExp() {
   return IdOf<table::ResourceMain>("resource_lord_gem_exp");
@@ -68,13 +66,8 @@ const OnNewPlayer firstDrawings([](Call& call, Account account) {
 
 OPERATION(Gem, Activate) {
   RequireFeature(call, "lord_gem");
-  const auto& drawing = Row<table::ItemDrawing>(in.i_material);
-  auto& activated = call.Own<db::UserInfoExt>().activated_chip_items;
-  Require(FindRow<Chip>([&](const Chip& chip) { return chip.Drawing == drawing.InternalId; }),
-          refusal::NotFound);
-  Require(std::ranges::count(activated, drawing.InternalId) == 0, refusal::AlreadyDone);
-  Pay(call, drawing.ActivateItem, Agreed);
-  activated.push_back(drawing.InternalId);
+  Require(FindRow<Chip>([&](const Chip& chip) { return chip.Drawing == in.i_material; }), refusal::NotFound);
+  ActivateDrawing(call, in.i_material, call.Own<db::UserInfoExt>().activated_chip_items);
 }
 
 OPERATION(Gem, Compose) {

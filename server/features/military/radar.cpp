@@ -57,18 +57,25 @@ Json EntryOf(Call& call, const db::March& march) {
   return entry;
 }
 
-Json EntryOf(Call& call, const db::Rally& rally) {
-  Json entry = EntryFor(call, rally.uid, rally.rally_id);
+/// The march that a rally is to become.
+db::March WayOf(Call& call, const db::Rally& rally) {
   Call leader = call.As(rally.uid);
   const Tile home = HomeOf(leader);
-  entry.Set("type", static_cast<int64_t>(MarchType::rally));
-  entry.Set("sub_type", static_cast<int64_t>(MarchSubType::rally));
-  entry.Set("from_x", home.x);
-  entry.Set("from_y", home.y);
-  entry.Set("to_x", rally.map_x);
-  entry.Set("to_y", rally.map_y);
-  entry.Set("start_time", rally.time_start);
-  entry.Set("end_time", rally.time_end);
+  return {.kid = rally.kid,
+          .uid = rally.uid,
+          .type = MarchType::rally,
+          .sub_type = MarchSubType::rally,
+          .start_x = home.x,
+          .start_y = home.y,
+          .end_x = rally.map_x,
+          .end_y = rally.map_y,
+          .start_time = rally.time_start,
+          .end_time = rally.time_end};
+}
+
+Json EntryOf(Call& call, const db::Rally& rally) {
+  Json entry = EntryFor(call, rally.uid, rally.rally_id);
+  AddWay(entry, WayOf(call, rally));
   return entry;
 }
 
@@ -110,16 +117,7 @@ OPERATION(Pvp, GetIncomingMarchDetail) {
     for (const db::March* march : MarchesOf(call, rally)) {
       groups.push_back({march->uid, march->troops, march->i_beast});
     }
-    db::March way{
-        .kid = rally.kid, .uid = rally.uid, .type = MarchType::rally, .sub_type = MarchSubType::rally};
-    Call leader = call.As(rally.uid);
-    way.start_x = HomeOf(leader).x;
-    way.start_y = HomeOf(leader).y;
-    way.end_x = rally.map_x;
-    way.end_y = rally.map_y;
-    way.start_time = rally.time_start;
-    way.end_time = rally.time_end;
-    call.payload.Add(SenderSection(call, way));
+    call.payload.Add(SenderSection(call, WayOf(call, rally)));
     call.payload.Add(TroopsSection(call, groups));
     return;
   }

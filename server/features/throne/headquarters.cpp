@@ -265,12 +265,7 @@ OPERATION(KingdomWar, AssignGift) {
 }
 
 OPERATION(KingdomWar, GetGiftLog) {
-  Json list = Json::Array();
-  const auto gifts = call.All<db::KingGiftLog>(call.Get<db::UserInfo>(call.uid).kid);
-  for (auto gift = gifts.rbegin(); gift != gifts.rend(); ++gift) {
-    list.Add(ToJson(**gift));
-  }
-  call.payload = Json::Object({{"list", std::move(list)}});
+  TellLog<db::KingGiftLog>(call);
 }
 
 }  // namespace server

@@ -128,12 +128,7 @@ OPERATION(KingdomWar, UseSkill) {
 }
 
 OPERATION(KingdomWar, GetSkillLog) {
-  Json list = Json::Array();
-  const auto uses = call.All<db::KingSkillLog>(call.Get<db::UserInfo>(call.uid).kid);
-  for (auto use = uses.rbegin(); use != uses.rend(); ++use) {
-    list.Add(ToJson(**use));
-  }
-  call.payload = Json::Object({{"list", std::move(list)}});
+  TellLog<db::KingSkillLog>(call);
 }
 
 }  // namespace server

@@ -45,6 +45,17 @@ void EditThroneSite(Call& call, const Tile& place, const Change& change) {
   }
 }
 
+/// Answers with the rows of a log of the player's kingdom, the latest first.
+template <class Entry>
+void TellLog(Call& call) {
+  Json list = Json::Array();
+  const auto entries = call.All<Entry>(call.Get<db::UserInfo>(call.uid).kid);
+  for (auto entry = entries.rbegin(); entry != entries.rend(); ++entry) {
+    list.Add(ToJson(**entry));
+  }
+  call.payload = Json::Object({{"list", std::move(list)}});
+}
+
 /// `kind` is one of those that the client has a text for: battle_win, battle_lost, reinforce, hold, leave.
 void RecordAtThrone(Call& call, const Tile& place, std::string_view kind, std::vector<std::string> param);
 

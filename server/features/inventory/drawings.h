@@ -1,0 +1,13 @@
+// Drawings: who has activated one can make what it shows.
+#pragma once
+
+#include <vector>
+
+#include "server/rules/call.h"
+
+namespace server {
+
+/// Pays for a drawing and notes it among those that the player has activated.
+void ActivateDrawing(Call& call, int64_t drawingId, std::vector<int64_t>& activated);
+
+}  // namespace server
