@@ -8,12 +8,7 @@ namespace {
 
 template <class T>
 std::shared_ptr<Asset> ReadFile(const AssetFile& file) {
-  std::string problem;
-  const Json description = Json::Parse(file.bytes, &problem);
-  if (!problem.empty()) {
-    throw std::runtime_error(problem);  // reported with the file's path
-  }
-  return T::Read(file.name, description);
+  return T::Read(file.name, ReadJson(file));
 }
 
 const AssetKind clips({".anim"}, &ReadFile<AnimationClip>);

@@ -1,8 +1,6 @@
 // Playing several clips together.
 #include "engine/animation/timeline.h"
 
-#include <stdexcept>
-
 #include "engine/assets/asset_kind.h"
 #include "engine/assets/resources.h"
 #include "engine/scene/scene_object.h"
@@ -15,12 +13,7 @@ REGISTER_COMPONENT(TimelineDirector);
 namespace {
 
 const AssetKind timelines({".timeline"}, [](const AssetFile& file) -> std::shared_ptr<Asset> {
-  std::string problem;
-  const Json description = Json::Parse(file.bytes, &problem);
-  if (!problem.empty()) {
-    throw std::runtime_error(problem);
-  }
-  return Timeline::Read(file.name, description);
+  return Timeline::Read(file.name, ReadJson(file));
 });
 
 }  // namespace

@@ -1,6 +1,8 @@
 // The table of asset kinds, and the plainest kind: texts.
 #include "engine/assets/asset_kind.h"
 
+#include <stdexcept>
+
 #include "engine/assets/asset_path.h"
 #include "engine/assets/background_work.h"
 #include "engine/assets/text_asset.h"
@@ -59,6 +61,15 @@ AssetKind::AssetKind(std::initializer_list<std::string_view> extensions, AssetOp
   for (const std::string_view extension : extensions) {
     Readings().emplace(extension, Reading{.opener = opener});
   }
+}
+
+Json ReadJson(const AssetFile& file) {
+  std::string problem;
+  Json content = Json::Parse(file.bytes, &problem);
+  if (!problem.empty()) {
+    throw std::runtime_error(problem);
+  }
+  return content;
 }
 
 std::shared_ptr<Asset> OpenAsset(const AssetSource& source) {

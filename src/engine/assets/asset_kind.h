@@ -20,6 +20,7 @@
 #include <string>
 #include <string_view>
 
+#include "base/json.h"
 #include "engine/assets/asset.h"
 
 namespace engine {
@@ -30,6 +31,9 @@ struct AssetFile {
   std::string path;  // for messages, and for readers of several extensions
   std::string bytes;
 };
+
+/// What a file of JSON holds. A broken one throws the reason, which is then logged with the file's path.
+Json ReadJson(const AssetFile& file);
 
 /// Reads a file from its start, at most that many bytes; none, with one log line, when it can't be read. Any
 /// thread may call it, also when the file's store is gone.

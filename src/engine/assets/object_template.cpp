@@ -1,9 +1,6 @@
 // Reads .prefab files: JSON trees of objects with their components.
 #include "engine/assets/object_template.h"
 
-#include <stdexcept>
-
-#include "base/json.h"
 #include "engine/assets/asset_kind.h"
 
 namespace engine {
@@ -11,13 +8,8 @@ namespace engine {
 namespace {
 
 const AssetKind objectTemplate({".prefab"}, [](const AssetFile& file) -> std::shared_ptr<Asset> {
-  std::string problem;
-  const Json tree = Json::Parse(file.bytes, &problem);
-  if (!tree.IsObject()) {
-    throw std::runtime_error("no object template: " + problem);
-  }
   // Pools find an object's template by its name, so the root always bears the file's name.
-  const std::shared_ptr<SceneObject> object = ReadTemplate(tree, file.name);
+  const std::shared_ptr<SceneObject> object = ReadTemplate(ReadJson(file), file.name);
   object->SetName(file.name);
   return std::make_shared<ObjectTemplate>(object);
 });

@@ -1,7 +1,6 @@
 // Reading skins.
 #include "engine/gui/gui_skin.h"
 
-#include "base/json.h"
 #include "engine/assets/asset_kind.h"
 
 namespace engine {
@@ -13,7 +12,7 @@ Color ColorIn(const Json& list, const Color& otherwise) {
 }
 
 const AssetKind skins({".skin"}, [](const AssetFile& file) -> std::shared_ptr<Asset> {
-  const Json description = Json::Parse(file.bytes);
+  const Json description = ReadJson(file);
   std::vector<ToolGui::Options> styles;
   for (const Json& entry : description["customStyles"].Items()) {
     ToolGui::Options& style = styles.emplace_back();

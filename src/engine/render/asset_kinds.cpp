@@ -2,7 +2,6 @@
 #include "base/json.h"
 #include "engine/assets/asset_kind.h"
 #include "engine/assets/find_asset.h"
-#include "engine/log.h"
 #include "engine/render/material.h"
 #include "engine/render/mesh.h"
 #include "engine/render/picture_file.h"
@@ -42,7 +41,7 @@ Shader ShaderOf(const Json& description) {
 }
 
 const AssetKind shaderLists({".variants"}, [](const AssetFile& file) -> std::shared_ptr<Asset> {
-  const Json list = Json::Parse(file.bytes);
+  const Json list = ReadJson(file);
   std::vector<ShaderVariants::Variant> variants;
   std::vector<ShaderVariants::SolidVariant> solids;
   for (const Json& entry : list.Items()) {
@@ -70,12 +69,7 @@ void ReadProperty(Material& material, std::string_view name, const Json& value) 
 // {"shader": "Gray", "blend": "Additive", "repeat": true, "properties": {"_Color": [1, 1, 1, 1], "_MainTex":
 // "name"}}
 const AssetKind materials({".mat"}, [](const AssetFile& file) -> std::shared_ptr<Asset> {
-  std::string problem;
-  const Json description = Json::Parse(file.bytes, &problem);
-  if (!description.IsObject()) {
-    Log(LogKind::Error, "the material \"" + file.name + "\" cannot be read: " + problem);
-    return Material::Default();
-  }
+  const Json description = ReadJson(file);
   auto material = std::make_shared<Material>(ShaderOf(description));
   material->blend = description["blend"].Text() == "Additive" ? Blend::Additive : Blend::Alpha;
   for (const Json::Member& member : description["properties"].Members()) {
@@ -90,7 +84,7 @@ const AssetKind materials({".mat"}, [](const AssetFile& file) -> std::shared_ptr
 // {"vertices": [[x, y, z, u, v, alpha], ...], "triangles": [0, 1, 2, ...]}; alpha is 1 where it is left out.
 // "colors" has red, green and blue for each vertex. With "normals" the mesh is a solid.
 const AssetKind meshes({".mesh"}, [](const AssetFile& file) -> std::shared_ptr<Asset> {
-  const Json description = Json::Parse(file.bytes);
+  const Json description = ReadJson(file);
   std::vector<Vector3> places;
   std::vector<Vector2> uvs;
   std::vector<Color> colors;

@@ -1,9 +1,6 @@
 // Reading atlases, and finding sprites by name.
 #include "engine/render/sprite_atlas.h"
 
-#include <stdexcept>
-
-#include "base/json.h"
 #include "engine/assets/asset_kind.h"
 #include "engine/assets/resources.h"
 
@@ -22,11 +19,7 @@ float NumberAt(const Json& list, size_t index, float otherwise = 0) {
 }
 
 const AssetKind atlasKind({".atlas"}, [](const AssetFile& file) -> std::shared_ptr<Asset> {
-  std::string problem;
-  const Json description = Json::Parse(file.bytes, &problem);
-  if (!description.IsObject()) {
-    throw std::runtime_error("no atlas: " + problem);
-  }
+  const Json description = ReadJson(file);
   std::shared_ptr<Texture> texture = FindAsset<Texture>(description["texture"].Text());
   return std::make_shared<SpriteAtlas>(description, texture ? texture : Texture::Missing());
 });

@@ -3,7 +3,6 @@
 
 #include <algorithm>
 #include <optional>
-#include <stdexcept>
 #include <unordered_map>
 #include <vector>
 
@@ -19,12 +18,7 @@ namespace {
 
 const engine::AssetKind overlays({".window"},
                                  [](const engine::AssetFile& file) -> std::shared_ptr<engine::Asset> {
-                                   std::string problem;
-                                   Json tree = Json::Parse(file.bytes, &problem);
-                                   if (!tree.IsObject()) {
-                                     throw std::runtime_error("no window file: " + problem);
-                                   }
-                                   return std::make_shared<WindowOverlay>(std::move(tree));
+                                   return std::make_shared<WindowOverlay>(engine::ReadJson(file));
                                  });
 
 /// Takes the object of that name out of a tree.
