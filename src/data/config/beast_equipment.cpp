@@ -6,9 +6,7 @@
 #include "data/db/package.h"
 
 bool BeastEquipmentConfigCell::CanForge() const {
-  return std::ranges::all_of(ComposeReq, [](const auto& need) {
-    return DBRefer::PackageDatabase().GetUserItemCount(need.first) >= need.second;
-  });
+  return DBRefer::PackageDatabase().HasItems(ComposeReq);
 }
 
 BeastEquipmentConfigCell* BeastEquipmentConfig::FindByItemInternalId(int32_t itemInternalId) const {

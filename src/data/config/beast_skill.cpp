@@ -16,9 +16,7 @@ std::string BeastSkillTypeConfigCell::GetNextLevelDesc(const BeastSkillMainConfi
 }
 
 bool BeastSkillMainConfigCell::CheckItemRequirements() const {
-  return std::ranges::all_of(ItemReq, [](const auto& need) {
-    return DBRefer::PackageDatabase().GetUserItemCount(need.first) >= need.second;
-  });
+  return DBRefer::PackageDatabase().HasItems(ItemReq);
 }
 
 BeastSkillMainConfigCell* BeastSkillMainConfig::GetSkillMainByTypeAndLevel(int32_t skillTypeInternalId,

@@ -42,9 +42,7 @@ bool BuildingsConfigCell::CheckShopItemConditions() const {
 }
 
 bool BuildingsConfigCell::CheckIapItemConditions() const {
-  return std::ranges::all_of(ReqItem, [](const auto& need) {
-    return DBRefer::PackageDatabase().GetUserItemCount(need.first) >= need.second;
-  });
+  return DBRefer::PackageDatabase().HasItems(ReqItem);
 }
 
 const std::string& BuildingsConfigCell::PrefabName() const {

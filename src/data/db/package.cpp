@@ -46,6 +46,11 @@ void PackageDatabaseCell::OnPropertyChanged() {
   for (const Json& value : property.Items()) _properties.push_back(DataUtils::ToObject<int64_t>(value));
 }
 
+bool PackageDatabase::HasItems(const OrderedMap<int32_t, int32_t>& needed) const {
+  return std::ranges::all_of(
+      needed, [this](const auto& item) { return GetUserItemCount(item.first) >= item.second; });
+}
+
 PackageDatabase::RowList PackageDatabase::GetItemListByType(const std::string& type) const {
   return All(OfItem([&](const ItemlistConfigCell& item) { return item.Type == type; }));
 }
