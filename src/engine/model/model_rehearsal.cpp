@@ -1,7 +1,7 @@
-// A stage of its own, which goes once it has been drawn.
+// A widget with a model, which goes once it has been drawn.
 #include "engine/model/model_rehearsal.h"
 
-#include "engine/model/preview_stage.h"
+#include "engine/model/model_view.h"
 #include "engine/render/mesh_renderer.h"
 #include "engine/render/renderer.h"
 #include "engine/scene/transform.h"
@@ -22,20 +22,27 @@ std::shared_ptr<Mesh> MakeSmallFigure(const Vector4& weights) {
 
 }  // namespace
 
-bool RehearseModels() {
+bool RehearseModels(Transform& canvas) {
+  constexpr int Pictures = 2;  // only from the second one on, the target has its depth from the start
   static bool isDone = false;
   if (Renderer::Current() == nullptr || std::exchange(isDone, true)) {
     return false;
   }
-  SceneObject& stage = SceneObject::Create("rehearsal");
+  SceneObject& widget = SceneObject::CreateRect("rehearsal", &canvas);
+  RectOf(widget)->SetSize({3, 5});  // whose picture has no side of 2, 4, 8 or 16 pixels, as in windows
+  widget.SetLayer(canvas.Object().Layer());
+  auto& view = widget.Add<ModelView>();
+  view.SetColor(Color::Clear());
+  view.raycastTarget = false;
+  Transform& stage = widget.Place().Child(0);
   for (const Vector4& weights : {Vector4(0.5f, 0.5f, 0, 0), Vector4(0.25f)}) {
     SceneObject& figure = SceneObject::Create("figure");
-    figure.Place().SetParent(&stage.Place(), false);
+    figure.Place().SetParent(&stage, false);
     figure.Add<SkinnedMeshRenderer>().mesh = MakeSmallFigure(weights);
   }
-  PreviewStage& view = stage.Add<PreviewStage>();
-  view.SetTarget(std::make_shared<TargetTexture>(16, 16));
-  view.GetCamera().onRendered.Add([stage = Ref(&stage)] { Destroy(stage); });
+  stage.Get<PreviewStage>()->GetCamera().onRendered.Add([widget = Ref(&widget), left = Pictures]() mutable {
+    if (--left == 0) Destroy(widget);
+  });
   return true;
 }
 
