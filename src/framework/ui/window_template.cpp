@@ -153,6 +153,17 @@ std::optional<std::vector<const ClassDescription*>>& WindowsToPrepare() {
   return windows;
 }
 
+/// Copies a window once and drops it. The first time takes up to a millisecond longer than all others: code runs
+/// and classes are looked for that nobody has needed yet.
+void Rehearse(const engine::SceneObject& window) {
+  engine::SceneObject& shelf = engine::SceneObject::CreateRect("rehearsal");
+  shelf.SetActive(false);
+  if (auto* copy = engine::Instantiate(window, &shelf.Place()).Get<AttributeHelper>()) {
+    copy->Bind();
+  }
+  engine::DestroyNow(Ref<engine::SceneObject>(&shelf));
+}
+
 /// A part can't know where it will stand. What it asks of a layout only takes time where there is none.
 void DropIdleWishes(const engine::Transform& place) {
   const bool isLaidOut = place.Object().Get<engine::ILayoutGroup>() != nullptr;
@@ -239,7 +250,7 @@ bool WindowTemplates::PrepareNext() {
     const ClassDescription& window = *windows->back();
     windows->pop_back();
     if (!Made().contains(KeyOf(window, 0))) {
-      Of(window);
+      Rehearse(*Of(window));
       return true;
     }
   }

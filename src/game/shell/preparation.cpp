@@ -46,7 +46,8 @@ void Preparation::OnFrame() {
   if (engine::RefillSpareMemory()) {
     return;
   }
-  if (engine::RehearseModels()) {
+  engine::Transform* canvas = UIManager::Instance().GetRootForType(UIMediatorType::SceneUI);
+  if (canvas != nullptr && engine::RehearseModels(*canvas)) {
     engine::TypeFaces::OpenAhead();  // another thread does that
     return;
   }
