@@ -116,6 +116,20 @@ TEST_F(Solids, ParticlesOfOneSourceFlyBeforeAndBehindAModel) {
               testing::ElementsAre("r", "b", "b"));
 }
 
+TEST_F(Solids, AParticleStaysRoundWithAMaterialOfItsOwn) {
+  auto& spark = SceneObject::Create().Add<ParticleSystem>();
+  spark.rate = spark.speed = spark.radius = 0;
+  spark.burst = 1;
+  spark.startSize = spark.endSize = 1.2f;
+  spark.startColor = spark.endColor = Blue;
+  spark.OwnMaterial().shader = Shader::Default;
+  spark.Place().SetPosition({0, 1, 0});
+  spark.Stop();
+  spark.Play();
+  Step(0.01f);
+  EXPECT_THAT((std::array{At(0, 1), At(0.55f, 1.55f)}), testing::ElementsAre("b", ""));
+}
+
 TEST_F(Solids, ALaterSortingLayerIsNeverHidden) {
   AddBoard(Red);
   AddSquare(Blue, {0, 1, 5}).sortingLayer = SortingLayer::ByName("HUD");

@@ -195,7 +195,8 @@ void ParticleSystem::Draw(DrawList& list) {
   }
   DrawItem item = MakeItem();
   item.matrix = Matrix(1);
-  item.texture = item.material == nullptr ? &Dot() : nullptr;
+  const bool hasPicture = item.material != nullptr && item.material->Has("_MainTex");
+  item.texture = hasPicture ? nullptr : &Dot();
   item.vertices = _mesh.Vertices();
   item.indices = _mesh.Indices();
   list.Add(item);
