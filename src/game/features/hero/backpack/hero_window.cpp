@@ -33,6 +33,7 @@ class HeroMainUIMediator : public Window<std::optional<HeroMainParameter>>,
   void OnShow() override { UpdateUI(); }
   void OnClose() override;
   void UpdateUI();
+  void ShowExperience();
   void ShowHero(const std::shared_ptr<HeroicItemData>& hero);
   void ShowContent(bool isShown);
   void OnCompose(const HeroicEvent_Compose& event);
@@ -82,6 +83,7 @@ void HeroMainUIMediator::OnOpen(const HeroMainParameter& given) {
   Listen().On(_detail->onLevelUp, &Self::OnLevelUp);
   Listen().Event<HeroicEvent_TitleChanged>(&Self::UpdateUI);
   Listen().Event<HeroicEvent_Compose>(&Self::OnCompose);
+  Listen().Event<HeroicEvent_ExpChanged>(&Self::ShowExperience);
   Listen().Event(EventConstant::HEROIC_GOTO_SUMMON, &Self::OnGotoSummon);
 }
 
@@ -90,10 +92,13 @@ void HeroMainUIMediator::OnClose() {
   _resultPreviewPlayComponent->Release();
 }
 
+void HeroMainUIMediator::ShowExperience() {
+  _textCurrencyValue->SetText(AmountFormat::Whole(ModuleRefer::HeroModule().Exp()));
+}
+
 void HeroMainUIMediator::UpdateUI() {
-  const HeroModule& heroes = ModuleRefer::HeroModule();
-  _textCurrencyValue->SetText(AmountFormat::Whole(heroes.Exp()));
-  _backpack->Feed(HeroBackpackData{.items = heroes.Backpack().AllItems(),
+  ShowExperience();
+  _backpack->Feed(HeroBackpackData{.items = ModuleRefer::HeroModule().Backpack().AllItems(),
                                    .IsSingleSelection = true,
                                    .handler = this,
                                    .defaultSelectType = _defaultSelectType,
