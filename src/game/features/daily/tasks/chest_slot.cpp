@@ -13,9 +13,9 @@ void DailyActivityChestSlot::Describe(WindowDescription<Self>& part) {
                   .Grow()
                   .OnClick(&Self::OnChestClick);
   slot.Image(BIND(_vfx, "p_vfx_ui_daily_activity_slot"), "sp_glow")
-      .Size(96, 96)
-      .At(Edge::Top, {0, -12})
-      .Tinted({1, 0.85f, 0.3f, 1});
+      .Size(128, 128)
+      .At(Edge::Top, {0, -28})
+      .Tinted({1, 0.5f, 0, 1});  // strong enough for paper
   slot.Image(BIND(_chestClosedGo, "p_daily_activity_chest_closed"), "sp_icon_daily_chest_closed")
       .Size(72, 72)
       .At(Edge::Top, {0, 0});
