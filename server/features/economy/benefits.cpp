@@ -12,6 +12,7 @@ namespace server {
 namespace {
 
 using OtherSources = Registry<OnBenefit, double (*)(Call&, int64_t)>;
+using ChangeHooks = Registry<OnBenefitChange, void (*)(Call&, int64_t)>;
 
 constexpr int64_t MultiplyingFormula = 1;  // the other one divides
 constexpr int64_t OwnBase = 0;             // of benefits_base: the caller's base doesn't count
@@ -31,6 +32,10 @@ OnBenefit::OnBenefit(double (*valueOf)(Call&, int64_t)) {
   OtherSources::All().push_back(valueOf);
 }
 
+OnBenefitChange::OnBenefitChange(void (*hook)(Call&, int64_t)) {
+  ChangeHooks::All().push_back(hook);
+}
+
 void SetBenefits(Call& call, const std::string& source, const std::vector<Benefit>& benefits) {
   auto& values = call.Own<db::UserBenefit>().benefits;
   OrderedMap<int64_t, double> given;
@@ -44,7 +49,9 @@ void SetBenefits(Call& call, const std::string& source, const std::vector<Benefi
     if (value == values.Get(benefit).Get(source)) {
       continue;
     }
-    Report(call, deed::ChangesBenefit, benefit);
+    for (const auto hook : ChangeHooks::All()) {
+      hook(call, benefit);
+    }
     if (value != 0) {
       values[benefit][source] = value;
     } else {

@@ -6,13 +6,8 @@
 
 #include "server/record/benefit.h"
 #include "server/rules/call.h"
-#include "server/rules/deeds.h"
 
 namespace server {
-
-namespace deed {
-inline constexpr DeedKind ChangesBenefit{"changes_benefit"};  // the benefit whose value is about to change; 1
-}
 
 /// Replaces all that one source, such as "research", gives the player. Entries of one benefit add up.
 void SetBenefits(Call& call, const std::string& source, const std::vector<Benefit>& benefits);
@@ -28,6 +23,11 @@ int64_t BoostedUp(Call& call, std::string_view calculation, double base = 0);
 int64_t BoostedDown(Call& call, std::string_view calculation, double base = 0);
 /// Each amount by itself, rounded up.
 Amounts BoostedCost(Call& call, std::string_view calculation, Amounts cost);
+
+/// A source is about to give another amount of a benefit.
+struct OnBenefitChange {
+  explicit OnBenefitChange(void (*hook)(Call&, int64_t benefitId));
+};
 
 /// A source that the client reads from other rows than user_benefit: the alliance, the king's buffs.
 struct OnBenefit {

@@ -85,9 +85,9 @@ void KeepYieldAtRebuilding(Call& call, const Deed& rebuilding) {
   }
 }
 
-void KeepYieldAtBenefit(Call& call, const Deed& change) {
+void KeepYieldAtBenefit(Call& call, int64_t benefit) {
   for (const auto& producer : Rows<table::Producer>()) {
-    if (std::ranges::count(Row<table::BenefitCalc>(producer.Yield).PercentParam, change.subject) == 0) {
+    if (std::ranges::count(Row<table::BenefitCalc>(producer.Yield).PercentParam, benefit) == 0) {
       continue;
     }
     for (const db::CityTile* building : call.All<db::CityTile>(call.uid)) {
@@ -157,7 +157,7 @@ const OnJobEnd endEnergyBoost(JobKind::EnergyBoost, &RememberBoost);
 const OnJobEnd endAmmoBoost(JobKind::AmmoBoost, &RememberBoost);
 const OnJobEnd endGoldBoost(JobKind::GoldBoost, &RememberBoost);
 const OnDeed keepYieldAtRebuilding(deed::Rebuilds, &KeepYieldAtRebuilding);
-const OnDeed keepYieldAtBenefit(deed::ChangesBenefit, &KeepYieldAtBenefit);
+const OnBenefitChange keepYieldAtBenefit(&KeepYieldAtBenefit);
 const OnDeed beginProduction(deed::Built, &BeginProduction);
 const OnItemUse useBoost({"materialboost", "energyboost", "ammoboost", "goldboost"}, &UseBoost);
 const OnItemUse useResource({"resource", "lord_exp"}, [](Call& call, const ItemUse& use) {
