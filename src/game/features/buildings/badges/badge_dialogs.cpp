@@ -33,34 +33,20 @@ struct BadgeChoice {
   Delegate<void(const std::shared_ptr<BadgeItem>&)> CallBack;
 };
 
-class BuildingBadgeEquipItemCell : public ListCell<BadgeChoice> {
+class BuildingBadgeEquipItemCell : public ListCell<BadgeChoice, BadgeCard> {
  public:
   using Self = BuildingBadgeEquipItemCell;
-  static void Describe(WindowDescription<Self>& cell) {
-    Pane card = cell.Size(0, 138).CardRow().Name("p_btn_select").OnClick(&Self::OnClick);
-    card.Cover(BIND(_selected, "p_icon_selected"), "sp_card_on");
-    card.Part(BIND(_icon, "p_item_avatar")).Size(84, 84);
-    Pane texts = card.Column().Spacing(0);
-    texts.Text(BIND(_name, "p_text_name")).Bold();
-    texts.Repeat<BuildingBadgeBenefitComponent>(BIND(_benefits));
-  }
+  static void Describe(WindowDescription<Self>& cell) { cell.Base<BadgeCard>(); }
 
  private:
   void OnFeed(const BadgeChoice& choice) override {
-    _icon->FeedData(IconOf::Item(choice.badge->ItemId, choice.badge->Quantity));
-    _name->SetText(GoodsName::Colored(choice.badge->ItemId));
-    _benefits->SetItems(BadgeBenefitData::Of(choice.badge->Row(), choice.cityTileLevel));
-    SetVisible(_selected, choice.isSelected);
+    const int32_t item = choice.badge->ItemId;
+    Show(item, IconOf::Item(item, choice.badge->Quantity), choice.cityTileLevel, choice.isSelected);
   }
-  void OnClick() {
+  void OnClick() override {
     const BadgeChoice choice = Item();  // choosing feeds the cells anew
     choice.CallBack(choice.isSelected ? nullptr : choice.badge);
   }
-
-  Ref<engine::Image> _selected;
-  Ref<BaseIcon> _icon;
-  Ref<engine::Text> _name;
-  Ref<PartList> _benefits;
 };
 REGISTER_PART(BuildingBadgeEquipItemCell);
 

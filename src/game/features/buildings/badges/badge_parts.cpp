@@ -7,7 +7,7 @@
 #include "game/base/module_refer.h"
 #include "game/features/buildings/badges/parameters.h"
 #include "game/features/economy/benefits/benefit_text.h"
-#include "game/ui/icons/icon_of.h"
+#include "game/ui/goods_name.h"
 
 REGISTER_PART(BuildingBadgeBenefitComponent);
 REGISTER_PART(BuildingBadgeSlotState);
@@ -69,6 +69,25 @@ void BuildingBadgeBenefitComponent::OnFeed(const BadgeBenefitData& data) {
   for (const auto& text : {_unlockText, _benefitText, _benefit0Text, _benefit1Text}) {
     text->SetColor(text->GetColor().WithAlpha(isActive ? 1 : kFaint));
   }
+}
+
+// ---- Cards ----
+
+void BadgeCard::Describe(WindowDescription<Self>& cell) {
+  Pane card = cell.Size(0, 138).CardRow().Name("p_btn_select").OnClick(&Self::OnClick);
+  card.Cover(BIND(_selected, "p_icon_selected"), "sp_card_on");
+  card.Part(BIND(_icon, "p_item_avatar")).Size(84, 84);
+  Pane texts = card.Column().Spacing(0);
+  texts.Text(BIND(_name, "p_text_name")).Bold();
+  texts.Repeat<BuildingBadgeBenefitComponent>(BIND(_benefits));
+}
+
+void BadgeCard::Show(int32_t itemId, const IconOf::Data& icon, int32_t buildingLevel, bool isSelected) {
+  const auto* badge = ConfigRefer::BuildingBadgeMainConfig().GetBadgeMainConfigCellByItemId(itemId);
+  _icon->FeedData(icon);
+  _name->SetText(GoodsName::Colored(itemId));
+  _benefits->SetItems(BadgeBenefitData::Of(badge, buildingLevel));
+  SetVisible(_selected, isSelected);
 }
 
 // ---- The slot ----

@@ -6,9 +6,8 @@
 
 #include "game/features/buildings/badges/building_badge_module.h"
 #include "game/features/inventory/item_view/drawing_item.h"
+#include "game/ui/icons/icon_of.h"
 #include "game/ui/kit.h"
-
-class BaseIcon;
 
 /// A badge that the player owns. The entry of a drawing is the table's row itself.
 struct BadgeItem : IDrawingItem {
@@ -55,6 +54,23 @@ class BuildingBadgeBenefitComponent : public ListCell<BadgeBenefitData> {
   Ref<engine::Text> _benefit0Text;
   Ref<engine::Image> _arrowObj;
   Ref<engine::Text> _benefit1Text;
+};
+
+/// One of several badges that can be chosen.
+class BadgeCard : public TableViewCellBase {
+ public:
+  using Self = BadgeCard;
+  static void Describe(WindowDescription<Self>& cell);
+
+ protected:
+  void Show(int32_t itemId, const IconOf::Data& icon, int32_t buildingLevel, bool isSelected);
+  virtual void OnClick() = 0;
+
+ private:
+  Ref<engine::Image> _selected;
+  Ref<BaseIcon> _icon;
+  Ref<engine::Text> _name;
+  Ref<PartList> _benefits;
 };
 
 /// The place for a badge in a building of some type.

@@ -15,36 +15,23 @@ REGISTER_PART(BuildingBadgeDismantleRightPage);
 REGISTER_PART(BuildingBadgeDismantleLeftPage);
 REGISTER_PART(BuildingBadgeDismantleComponent);
 
-class BuildingBadgeDismantleSelectCell : public ListCell<DismantleEntry> {
+class BuildingBadgeDismantleSelectCell : public ListCell<DismantleEntry, BadgeCard> {
  public:
   using Self = BuildingBadgeDismantleSelectCell;
-  static void Describe(WindowDescription<Self>& cell) {
-    Pane card = cell.Size(0, 138).CardRow().Name("p_btn_select").OnClick(&Self::OnClick);
-    card.Cover(BIND(_selectIcon, "p_icon_selected"), "sp_card_on");
-    card.Part(BIND(_icon, "p_item_avatar")).Size(84, 84);
-    Pane texts = card.Column().Spacing(0);
-    texts.Text(BIND(_itemName, "p_text_name")).Bold();
-    texts.Repeat<BuildingBadgeBenefitComponent>(BIND(_benefits));
-  }
+  static void Describe(WindowDescription<Self>& cell) { cell.Base<BadgeCard>(); }
 
  private:
   void OnFeed(const DismantleEntry& entry) override {
     const int32_t item = entry.badge->GetItemInternalId();
-    _icon->FeedData(entry.InCityTitle ? IconOf::Item(item, Utils::I18N("banner_in_use"))
-                                      : IconOf::Item(item, entry.quantity));
-    _itemName->SetText(GoodsName::Colored(item));
-    _benefits->SetItems(BadgeBenefitData::Of(entry.badge, entry.InCityTitle ? entry.InCityTitle->level : 0));
-    SetVisible(_selectIcon, entry.isSelected);
+    Show(item,
+         entry.InCityTitle ? IconOf::Item(item, Utils::I18N("banner_in_use"))
+                           : IconOf::Item(item, entry.quantity),
+         entry.InCityTitle ? entry.InCityTitle->level : 0, entry.isSelected);
   }
-  void OnClick() {
+  void OnClick() override {
     Object().GetInParents<BuildingBadgeDismantleRightPage>()->ToggleSelectClick(
         cellData().Shared<DismantleEntry>());
   }
-
-  Ref<engine::Image> _selectIcon;
-  Ref<BaseIcon> _icon;
-  Ref<engine::Text> _itemName;
-  Ref<PartList> _benefits;
 };
 REGISTER_PART(BuildingBadgeDismantleSelectCell);
 
