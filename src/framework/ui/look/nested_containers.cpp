@@ -319,10 +319,12 @@ void AddEmptyHint(Json& list, const LayoutNode& pane, Surroundings around) {
   if (const LayoutNode* hint = pane.Find(PaneShape::Caption)) {
     around.alignment = Alignment::Center;
     Json& text = AddChild(list, Make(*hint, around).node);
-    Stretch(text, Margin, 0, Margin, 0);
+    const bool hasPicture = pane.size.y <= 0;
+    const float lower = hasPicture ? EmptyPictureSize / 2 : 0;  // the two of them stand in the middle
+    Stretch(text, Margin, -lower, Margin, lower);
     IgnoreLayout(text);
     SetTextColor(text, EmptyColor);
-    if (pane.size.y <= 0) {
+    if (hasPicture) {
       Json& picture = AddChild(text, Node("picture"));
       Anchor(picture, {0.5f, 0.5f}, engine::Vector2(EmptyPictureSize), {0, EmptyPictureSize});
       AddPicture(picture, "sp_icon_empty");

@@ -65,5 +65,9 @@ void GoldEventRewardsPanel::OnFeed(const GoldEventRewardsPanelData& data) {
   _rankNumber->SetText(data.minRank == data.maxRank
                            ? Utils::I18N("id_rank_num", "0", data.maxRank)
                            : Utils::I18N("id_rank_num_num", "0", data.minRank, "1", data.maxRank));
-  _rewards->SetItems(data.rewards);
+  std::vector<GoldEventRankRewardItemData> rewards = data.rewards;
+  for (GoldEventRankRewardItemData& reward : rewards) {
+    reward.index = 0;  // beside each other they have no stripes
+  }
+  _rewards->SetItems(rewards);
 }

@@ -19,7 +19,7 @@ class BeastPotentialSquadAssignItem : public ListCell<BeastPotentialSquadAssignD
  public:
   using Self = BeastPotentialSquadAssignItem;
   static void Describe(WindowDescription<Self>& cell) {
-    Pane card = cell.Size(0, 132).CardRow().Name("p_btn_candidate").OnClick(&Self::OnItemSelected);
+    Pane card = cell.Size(0, 164).CardRow().Name("p_btn_candidate").OnClick(&Self::OnItemSelected);
     card.Cover(BIND(_selectObj, "p_selected"), "sp_card_on");
     card.Part(BIND(_beastView, "p_avatar_beast"));
     Pane names = card.Column().Share(2);

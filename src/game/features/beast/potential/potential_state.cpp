@@ -136,7 +136,7 @@ void BeastPotentialStateInDetailComponent::Release() {
 // ---- In a squad ----
 
 void BeastPotentialStateInSquadComponent::Describe(WindowDescription<Self>& part) {
-  part.Size(0, 108);
+  part.Size(0, 136);
   DescribeLooks(part, "beast_potential_set_to_use")
       .locked.Button(BIND(_goToDetailBtn, "p_btn_go_to_detail"), "id_uppercase_go_to", &Self::OnGotoDetail)
       .Size(100, 48);
