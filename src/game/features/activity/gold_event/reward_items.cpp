@@ -1,6 +1,7 @@
 // Rows of rewards.
 #include "game/features/activity/gold_event/reward_items.h"
 
+#include "framework/ui/look/even_layouts.h"
 #include "game/ui/goods_name.h"
 
 REGISTER_PART(GoldEventRankRewardItem);
@@ -36,7 +37,8 @@ void GoldEventRankRewardItem::Describe(WindowDescription<Self>& part) {
 }
 
 void GoldEventRankRewardItem::OnFeed(const GoldEventRankRewardItemData& data) {
-  SetVisible(_zebraBg, data.index % 2 == 1);
+  const bool isInColumns = Place().Parent()->Object().Get<EvenGridLayoutGroup>() != nullptr;
+  SetVisible(_zebraBg, data.index % 2 == 1 && !isInColumns);
   const auto icon = BaseIconDataUtils::CreateIconData(data.reward.i_id, !data.reward.isResource);
   icon->CanLock = true;
   icon->TipsFilter = [weak = std::weak_ptr(icon)] {
@@ -65,9 +67,5 @@ void GoldEventRewardsPanel::OnFeed(const GoldEventRewardsPanelData& data) {
   _rankNumber->SetText(data.minRank == data.maxRank
                            ? Utils::I18N("id_rank_num", "0", data.maxRank)
                            : Utils::I18N("id_rank_num_num", "0", data.minRank, "1", data.maxRank));
-  std::vector<GoldEventRankRewardItemData> rewards = data.rewards;
-  for (GoldEventRankRewardItemData& reward : rewards) {
-    reward.index = 0;  // beside each other they have no stripes
-  }
-  _rewards->SetItems(rewards);
+  _rewards->SetItems(data.rewards);
 }

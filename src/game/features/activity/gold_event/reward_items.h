@@ -9,7 +9,7 @@
 #include "game/ui/kit.h"
 
 struct GoldEventRankRewardItemData {
-  int32_t index = 0;  // its place in the list, whose every other row is striped
+  int32_t index = 0;  // its place in the list; every other row of a single column is striped
   RewardEx reward;    // without a count only its name is shown
 };
 

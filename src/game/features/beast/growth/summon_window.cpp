@@ -35,13 +35,18 @@ void BeastSummonUIMediator::Describe(WindowDescription<Self>& window) {
     return BeastSummonParameter{.staticBeast = Beasts::RowOf(BeastSamples::Growing())};
   });
   Pane layers = window.Stack().Grow().Centered();
-  layers.Slot(BIND(_vfxRoot)).At(Edge::Middle);
+  // The light gathers on a stage that lies where the beast's will be.
+  constexpr float NameHeight = 56, DescriptionHeight = 40, HintHeight = 48;
+  Pane gathering = layers.Column().Grow().Spacing(0);
+  gathering.Stack().Size(0, NameHeight + DescriptionHeight);
+  gathering.Stage().Grow().Slot(BIND(_vfxRoot)).At(Edge::Middle);
+  gathering.Stack().Size(0, HintHeight);
   Pane tap =
       layers.Column(BIND(_tapToContitue, "p_btn_continue")).Grow().OnClick(&Self::OnTapContinue).Spacing(0);
-  tap.Heading(BIND(_textName)).Large().Size(0, 56);
-  tap.Text(BIND(_textDescription)).Size(0, 40);
+  tap.Heading(BIND(_textName)).Large().Size(0, NameHeight);
+  tap.Text(BIND(_textDescription)).Size(0, DescriptionHeight);
   tap.Preview(BIND(_modelPreview)).Grow();
-  tap.Text("beast_summon_continue").Size(0, 48);
+  tap.Text("beast_summon_continue").Size(0, HintHeight);
 }
 
 void BeastSummonUIMediator::OnOpen(const BeastSummonParameter& given) {

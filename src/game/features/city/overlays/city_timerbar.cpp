@@ -77,7 +77,8 @@ void CityTimerbarUIMediator::Describe(WindowDescription<Self>& window) {
   work.Bar(BIND(_slider, "p_progress_bar_time"))
       .Size(150, 22)
       .Caption(BIND(_textTime, "p_progress_bar_time_value"));
-  Pane tip = building.Stack(BIND(_ongoingDescGo, "p_ongoing_discription")).Size(0, 20);
+  Pane tip = building.Stack(BIND(_ongoingDescGo, "p_ongoing_discription")).Size(0, 24);
+  tip.Cover({}, "sp_hud_bar");
   tip.Text(BIND(_ongoingDesc, "p_text_ongoing_discription"));
 }
 
