@@ -31,6 +31,7 @@ void BaseHealUIMediator::DescribeWith(Pane window, const Words& words) {
   totals.Bar(BIND(_topSlider, "p_progress_bar_capacity")).Caption(BIND(_topSliderText, "p_value_capacity"));
   totals.Figure("id_selected", BIND(_selectedValue, "p_value_selected"));
 
+  right.Paragraph(words.about).Small();
   right.List<UnitCell>(BIND(_unitTable, "p_table_units")).Empty(words.nothingHere);
   Pane cases = right.States(BIND(_case));
   Pane normal = cases.Column().Name("p_case_normal");
@@ -38,7 +39,7 @@ void BaseHealUIMediator::DescribeWith(Pane window, const Words& words) {
   Pane buttons = normal.Foot();
   buttons.Button(BIND(_quickSelectBtn, "p_btn_quick_select"), "id_uppercase_quick_select",
                  &Self::OnQuickSelectClick);
-  buttons.Button(BIND(_instantBtn, "p_btn_instant"), "id_uppercase_instant", &Self::OnInstantClick)
+  buttons.Button(BIND(_instantBtn, "p_btn_instant"), "id_uppercase_instant_finish", &Self::OnInstantClick)
       .Yellow()
       .Price(BIND(_instantPrice, "p_value_instant"));
   buttons.Button(BIND(_healBtn, "p_btn_heal"), words.treat, &Self::OnHealClick)
@@ -47,8 +48,9 @@ void BaseHealUIMediator::DescribeWith(Pane window, const Words& words) {
   Pane ongoing = cases.Column().Name("p_case_ongoing");
   ongoing.Bar(BIND(_ongoingSlider, "p_progress_bar_ongoing")).Caption(BIND(_ongoingText, "p_text_ongoing"));
   Pane ongoingButtons = ongoing.Foot();
-  ongoingButtons.Button(BIND(_cancelBtn, "p_btn_cancel"), "id_uppercase_cancel", &Self::OnCancelClick).Red();
-  ongoingButtons.Button(BIND(_speedupBtn, "p_btn_speed_up"), "id_uppercase_instant", &Self::OnSpeedupClick)
+  ongoingButtons.Button(BIND(_cancelBtn, "p_btn_cancel"), words.cancel, &Self::OnCancelClick).Red();
+  ongoingButtons
+      .Button(BIND(_speedupBtn, "p_btn_speed_up"), "id_uppercase_instant_finish", &Self::OnSpeedupClick)
       .Yellow()
       .Price(BIND(_speedupPrice, "p_value_speed_up"));
 }

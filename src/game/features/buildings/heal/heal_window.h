@@ -18,7 +18,9 @@ class BaseHealUIMediator : public Window<BuildingTileParameter> {
  protected:
   /// The keys of what a window calls its work.
   struct Words {
+    const char* about;
     const char* treat;
+    const char* cancel;
     const char* nothingHere;
   };
   static void DescribeWith(Pane window, const Words& words);

@@ -19,7 +19,10 @@ class HospitalUIMediator : public BaseHealUIMediator {
     window.Screen("id_uppercase_hospital").Sample([] {
       return BuildingSamples::Tile(CityConstant::HOSPITAL);
     });
-    DescribeWith(window, {.treat = "id_uppercase_heal", .nothingHere = "hospital_no_troops_description"});
+    DescribeWith(window, {.about = "hospital_subtitle",
+                          .treat = "id_uppercase_heal",
+                          .cancel = "id_uppercase_cancel_healing",
+                          .nothingHere = "hospital_no_troops_description"});
   }
 
  private:

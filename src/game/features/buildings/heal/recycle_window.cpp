@@ -14,8 +14,10 @@ class RecycleUIMediator : public BaseHealUIMediator {
     window.Screen("id_uppercase_recycling").Sample([] {
       return BuildingSamples::Tile(CityConstant::RECYCLING_CENTER);
     });
-    DescribeWith(window,
-                 {.treat = "recycling_uppercase_repair", .nothingHere = "recycling_nothing_description"});
+    DescribeWith(window, {.about = "recycling_subtitle",
+                          .treat = "recycling_uppercase_repair",
+                          .cancel = "recycling_uppercase_cancel",
+                          .nothingHere = "recycling_nothing_description"});
   }
 
  private:
