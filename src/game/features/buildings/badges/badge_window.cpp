@@ -10,6 +10,7 @@
 #include "game/features/buildings/badges/parameters.h"
 #include "game/features/guidance/guide/guide_module.h"
 #include "game/features/inventory/item_view/item_view.h"
+#include "game/ui/goods_name.h"
 
 // ---- The page of buildings ----
 
@@ -29,6 +30,7 @@ class BuildingBadgeInfoCell : public ListCell<BuildingTypeConfigCell> {
   Ref<engine::Text> _buildingName;
   Ref<engine::Text> _levelText;
   Ref<BuildingBadgeSlotState> _slotState;
+  Ref<engine::Text> _badgeName;
   Ref<StateSwitch> _case;
   Ref<engine::Button> _gotoBtn;
   Ref<engine::Text> _gotoBtnText;
@@ -56,12 +58,14 @@ REGISTER_PART(BuildingBadgeInsertComponent);
 REGISTER_WINDOW(BuildingBadgeUIMediator);
 
 void BuildingBadgeInfoCell::Describe(WindowDescription<Self>& cell) {
-  Pane card = cell.Size(0, 156).CardRow();
+  Pane card = cell.Size(0, 170).CardRow();
   Pane building = card.Column().Size(150, 0).Centered().Spacing(0).Small();
   building.Image(BIND(_buildingIcon, "p_icon_building")).Size(84, 74);
   building.Text(BIND(_buildingName, "p_text_building"));
   building.Text(BIND(_levelText, "p_text_level"));
-  card.Part(BIND(_slotState, "p_slot_badge")).Size(92, 92);
+  Pane slot = card.Column().Size(112, 0).Centered().Spacing(0).Small();
+  slot.Part(BIND(_slotState, "p_slot_badge")).Size(92, 92);
+  slot.Paragraph(BIND(_badgeName, "p_text_badge"));
   Pane cases = card.States(BIND(_case));
   Pane locked = cases.Column().Centered();
   locked.Button(BIND(_gotoBtn, "p_btn_goto"), "", &Self::OnGotoClick)
@@ -75,14 +79,17 @@ void BuildingBadgeInfoCell::OnFeed(const BuildingTypeConfigCell& type) {
   using enum BadgeInfoCellState;
   const BuildingBadgeModule& badges = ModuleRefer::BuildingBadgeModule();
   const BadgeInfoCellState state = badges.GetBadgeInfoCellState(type.BadgeType, type.InternalId);
+  const auto* badge = badges.GetInsertedBadge(type.InternalId);
   const int32_t level = badges.GetBuildingLevel(type.InternalId);
   const bool isStanding = state == Inserted || state == No_Inserted;
   ShowSprite(_buildingIcon, type.ImagePath);
   _buildingName->SetText(type.LocNameUppercase());
   _levelText->SetText(isStanding ? Utils::I18N("id_lv_num", "1", level) : "");
   _slotState->Feed(BadgeSlotData{type.InternalId, type.BadgeType, Weakly(this, &Self::OnItemViewClick)});
+  _badgeName->SetText(badge ? GoodsName::Colored(badge->GetItemInternalId())
+                            : Utils::I18N("banner_insert_none_tip"));
   _case->Show(state == Inserted ? Case::Equipped : state == No_Inserted ? Case::Unequipped : Case::Locked);
-  _benefits->SetItems(BadgeBenefitData::Of(badges.GetInsertedBadge(type.InternalId), level));
+  _benefits->SetItems(BadgeBenefitData::Of(badge, level));
   _gotoBtnText->SetText(
       Utils::I18N(state == Under_Construct ? "building_status_under_construction" : "id_uppercase_go_to"));
   BrimGUIUtils::ButtonEnable(*_gotoBtn, state == No_Building);
