@@ -79,6 +79,7 @@ class City:
                     "Id": f"{name}_{level}", "Type": f"building_type/{name}", "Level": level,
                     "LevelDisplay": f"_{max(shown for shown in looks if shown <= level)}",
                     "ReqBuilding": self.needed_building(name, level),
+                    **self.other_needs(building, level),
                     "ResourceCost": self.cost(building, level),
                     "BuildTime": 20 * level * level, "SpeedupDiamond": 5 * level,
                     "BattlePower": 40 * level * level,
@@ -112,6 +113,15 @@ class City:
         if level == 1:
             return ""
         return f"buildings/walls_{level - 1}" if name == "stronghold" else f"buildings/stronghold_{level}"
+
+    @staticmethod
+    def other_needs(building, level):
+        """From some level on, a few buildings need a research, land or plans: more and more of it."""
+        column, thing, first = building.get("needs", ("", "", level + 1))
+        if level < first:
+            return {}
+        needed = f"_{min(level - first + 1, 10)}" if column == "ReqResearch" else f":{1 + (level - first) // 5}"
+        return {column: thing + needed}
 
     def add_building(self, name, look, *more, parts=(), order=0):
         self.prefabs[f"Buildings/{name}"] = node(

@@ -8,6 +8,7 @@
 #include "data/config/troops.h"
 #include "data/db/city_ext.h"
 #include "data/db/city_tile.h"
+#include "data/db/package.h"
 #include "framework/core/scene_contracts.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
@@ -180,6 +181,7 @@ void BuildingConstructionUIMediator::OnOpen(const BuildingConstructionParameter&
   Init();
   UpdateUI();
   Listen().On(DBRefer::CityExtDatabase().OnChanged, &Self::UpdateUI);
+  Listen().On(DBRefer::PackageDatabase().OnBatchChanged, &Self::UpdateUI);  // some levels need items
 }
 
 void BuildingConstructionUIMediator::OnClose() {

@@ -1,0 +1,28 @@
+// What a building's next level takes besides resources.
+#include "support/story.h"
+
+class ConstructionStory : public Story {
+ protected:
+  Driver& OpenUpgrade(const char* building) {
+    return player.TapBuilding(building).Tap("city_building_upgrade");
+  }
+};
+
+TEST_F(ConstructionStory, APlanThatIsMissingIsBoughtWithTheLevel) {
+  const int64_t diamonds = Diamonds();
+  OpenUpgrade("stronghold").Tap("p_btn_build").Tap("ResourceNotEnoughMediator/[id_uppercase_upgrade]");
+  player.SeesNo("BuildingConstructionUIMediator").Sees("CityTimerbarUIMediator");
+  EXPECT_EQ(Diamonds(), diamonds - 300);
+}
+
+TEST_F(ConstructionStory, AnItemThatArrivesMeanwhileOpensTheLevel) {
+  Own("item_land_deed", 0);
+  OpenUpgrade("storehouse").Sees("p_btn_get_more[*0*/1]");
+  Own("item_land_deed", 1);
+  player.SeesNo("p_btn_get_more").Tap("p_btn_build").SeesNo("BuildingConstructionUIMediator");
+  EXPECT_EQ(Owned("item_land_deed"), 0);
+}
+
+TEST_F(ConstructionStory, AMissingResearchIsOneTapAway) {
+  OpenUpgrade("university").Tap("p_btn_get_more").Sees("ResearchDetailMediator/[Schools]");
+}
