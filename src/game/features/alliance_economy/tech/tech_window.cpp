@@ -142,11 +142,16 @@ void AllianceTechItem::OnMarkClick() {
 }
 
 void AllianceTechItem::OnResearchClick() {
-  ModuleRefer::AllianceTechModule().RequestAlianceTechResearch(Item().InternalId, _targetResearchId,
-                                                               _researchBtn);
+  if (ModuleRefer::PlayerModule().IsR4orAbove()) {
+    ModuleRefer::AllianceTechModule().RequestAlianceTechResearch(Item().InternalId, _targetResearchId,
+                                                                 _researchBtn);
+  }
 }
 
 void AllianceTechItem::OnSpeedupClick() {
+  if (!ModuleRefer::PlayerModule().IsR4orAbove()) {
+    return;
+  }
   if (OwnFund() < EconomyConstant(GameConfigNameConstant::ALLIANCE_RESEARCH_DURATION_SPEEDUP_CREDIT_COST)) {
     Toast("toast_alliance_tech_speedup_funds_insufficient");
   } else if (const auto alliance = ModuleRefer::PlayerModule().AllianceExt()) {
