@@ -282,8 +282,8 @@ Json GameApi::LogIn(const Envelope& envelope) {
   outcome.payload.Set("chat_token", tokens.ChatToken(uid));
   Json answer = AnswerOf(envelope, std::move(outcome), uid);
   if (Json* data = answer.Find("data")) {
-    data->Set("del_all",
-              ToJson(DataSet::Public()));  // what the client has from elsewhere, such as the tutorial
+    // What the client has from elsewhere, such as the tutorial.
+    data->Set("del_all", ToJson(DataSet::Public()));
   }
   return answer;
 }

@@ -10,8 +10,8 @@ class FramePace {
   /// Waits until the next frame is due at the target rate, and runs it for the time since the last one.
   void RunFrame();
 
-  /// Called in a frame: the next one follows at once, and this one is drawn only if a picture is due. For work
-  /// that goes on by a step in each frame. Does nothing where somebody else runs the frames.
+  /// Called in a frame: the next one follows at once, and this one is drawn only if a picture is due. For
+  /// work that goes on by a step in each frame. Does nothing where somebody else runs the frames.
   static void Hurry();
 
  private:

@@ -73,7 +73,7 @@ void WriteLog(Call& call, int64_t allianceId, LogCategory category, std::string_
               std::initializer_list<Json> values, Json place = {});
 /// A line about members, with the names of these players.
 void LogMembers(Call& call, int64_t allianceId, std::string_view type, std::initializer_list<int64_t> uids);
-/// The alliance's chat tells it, too: as "alliance_member" or "alliance_rank", with a way to the last of them.
+/// The alliance's chat tells it, too: as "alliance_member" or "alliance_rank", with a way to the last one.
 void TellOfMembers(Call& call, int64_t allianceId, const std::string& command, const std::string& type,
                    std::initializer_list<int64_t> uids);
 

@@ -81,8 +81,8 @@ void ChangeResource(Call& call, const table::ResourceMain& resource, int64_t cha
   if (const Purse* purse = PurseOf(resource)) {
     purse->edit(call) += change;
   } else {
-    (call.Own<db::CityExt>().*StockOf(resource))[resource.InternalId] +=
-        change;  // at 0 too: the client keeps what is left out
+    // At 0 too: the client keeps what is left out.
+    (call.Own<db::CityExt>().*StockOf(resource))[resource.InternalId] += change;
   }
 }
 

@@ -64,8 +64,8 @@ void CountReservists(Call& call) {
 OPERATION(City, FullReservist) {
   const int64_t missing = RoomForReservists(call) - Reservists(call);
   Require(missing > 0, refusal::AlreadyDone);
-  const int64_t left =
-      call.Get<db::CityExt>(call.uid).reservist_recover_time - call.Now();  // as the client counts
+  // The client counts the price from this, too.
+  const int64_t left = call.Get<db::CityExt>(call.uid).reservist_recover_time - call.Now();
   Pay(call, {}, {.diamonds = in.diamond, .fee = PriceOfTime(Wait::Reservist, static_cast<double>(left))});
   Grant(call, IdOf<table::ResourceMain>("resource_reservist"), missing);
   CountReservists(call);

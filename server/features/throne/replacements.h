@@ -1,5 +1,5 @@
-// Soldiers who fall in the war for the throne. When the king calls for it, whoever has lost some trains as many
-// anew in less time.
+// Soldiers who fall in the war for the throne. When the king calls for it, whoever has lost some trains as
+// many anew in less time.
 #pragma once
 
 #include "server/db/wonder.h"

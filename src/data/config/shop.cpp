@@ -37,8 +37,8 @@ ResourceMainConfigCell* ShopLinkConfigCell::CurrencyType2Cell() const {
 }
 
 int32_t ShopLinkConfigCell::DiscountPercent() const {
-  return static_cast<int32_t>(
-      std::nearbyint(static_cast<float>(Discount) * 100.0f));  // a half goes to the even side
+  // A half goes to the even side.
+  return static_cast<int32_t>(std::nearbyint(static_cast<float>(Discount) * 100.0f));
 }
 
 int32_t ShopLinkConfigCell::MinBuyLevel() const {

@@ -109,8 +109,9 @@ void Animator::Describe(ComponentDescription<Animator>& type) {
   type.Field("speed", &Animator::speed);
   type.Field("fadeSeconds", &Animator::fadeSeconds);
   type.Field("bones", &Animator::_bones);
+  // Copies share the controller.
   type.Property(
-      "events", [](const Animator&) { return Json(); }, &Animator::AddEvents);  // copies share the controller
+      "events", [](const Animator&) { return Json(); }, &Animator::AddEvents);
 }
 
 void Animator::SetController(std::shared_ptr<AnimationController> controller) {

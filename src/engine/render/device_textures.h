@@ -42,8 +42,8 @@ class DeviceTextures {
   DeviceTextures& operator=(const DeviceTextures&) = delete;
 
   void BeginFrame();
-  /// Copies its pixels first, if they are new or changed. A file's picture may take some frames to arrive, and
-  /// is transparent until then.
+  /// Copies its pixels first, if they are new or changed. A file's picture may take some frames to arrive,
+  /// and is transparent until then.
   void Bind(const Texture& texture, int unit);
   /// Whether all pictures that this frame has drawn had arrived.
   bool IsFrameWhole() const { return _isFrameWhole; }

@@ -74,8 +74,8 @@ Picture ReadPicture(std::span<const uint8_t> file, bool hasRoomForSmallCopies) {
   Picture picture{surface->w, surface->h, {}, {}};
   const size_t size = static_cast<size_t>(surface->w) * 4 * static_cast<size_t>(surface->h);
   picture.pixels.reserve(hasRoomForSmallCopies ? SizeWithSmallCopies(size) : size);
-  for (int y = surface->h - 1; y >= 0;
-       --y) {  // files begin with the highest row, textures with the lowest one
+  // Files begin with the highest row, textures with the lowest one.
+  for (int y = surface->h - 1; y >= 0; --y) {
     const auto* row = static_cast<const uint8_t*>(surface->pixels) + surface->pitch * y;
     picture.pixels.insert(picture.pixels.end(), row, row + surface->w * 4);
   }

@@ -169,8 +169,8 @@ void SolidPainter::SetCamera(const Matrix& view, const Matrix& projection, const
   ++_camera;
   _view = view;
   _projection = projection;
-  const glm::mat3 turn(glm::normalize(view[0]), glm::normalize(view[1]),
-                       glm::normalize(view[2]));  // no scale
+  // The view's turn without its scale.
+  const glm::mat3 turn(glm::normalize(view[0]), glm::normalize(view[1]), glm::normalize(view[2]));
   _light = {turn * glm::normalize(lighting.towardsSun), turn * up, lighting.sun, lighting.sky,
             lighting.ground};
 }

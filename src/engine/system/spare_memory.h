@@ -6,8 +6,8 @@
 
 namespace engine {
 
-/// For a quiet moment: another thread does most of it, but the frame may still be a long one. Every few seconds
-/// it looks whether there is something to do, and says so.
+/// For a quiet moment: another thread does most of it, but the frame may still be a long one. Every few
+/// seconds it looks whether there is something to do, and says so.
 bool RefillSpareMemory();
 
 }  // namespace engine

@@ -26,8 +26,8 @@ class TypeFaces {
     bool isBold = false;     // false when a bold one was asked for, but must be drawn from a normal one
   };
   Found Find(char32_t character, bool bold);
-  /// Opens the system's other files beside the main thread. Those for other scripts take longest, and a name may
-  /// need them at any time.
+  /// Opens the system's other files beside the main thread. Those for other scripts take longest, and a name
+  /// may need them at any time.
   static void OpenAhead();
   bool HasOwnFace() const { return _own != nullptr; }
 

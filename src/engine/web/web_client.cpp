@@ -53,8 +53,8 @@ struct WebExchange::Transfer {
     curl_easy_setopt(handle, CURLOPT_TIMEOUT, static_cast<long>(request.timeoutSeconds));
     curl_easy_setopt(handle, CURLOPT_MAXAGE_CONN, IdleConnectionSeconds);
     curl_easy_setopt(handle, CURLOPT_TCP_KEEPALIVE, 1L);
-    curl_easy_setopt(handle, CURLOPT_PROXY,
-                     proxy.c_str());  // an empty text also switches off the environment's
+    // An empty text also switches off the environment's.
+    curl_easy_setopt(handle, CURLOPT_PROXY, proxy.c_str());
     if (request.isPost) {
       curl_easy_setopt(handle, CURLOPT_POST, 1L);
       curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body.size()));

@@ -6,8 +6,8 @@
 namespace Brimwork {
 
 void AsyncRequestManager::AddTask(std::shared_ptr<AsyncRequestBase> request) {
-  GameFacade::Instance().AddTicker(
-      this);  // the facade may have lost its tickers; adding twice changes nothing
+  // The facade may have lost its tickers; adding twice changes nothing.
+  GameFacade::Instance().AddTicker(this);
   _allTask.push_back(std::move(request));
 }
 

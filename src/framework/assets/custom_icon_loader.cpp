@@ -178,8 +178,8 @@ bool CustomIconLoader::Serve(const Request& request) {
   if (!sprite) {
     return false;
   }
-  SpriteManager::Instance().UnLoadSprite(
-      request->_targetImage);  // a default that is still on its way comes too late
+  // A default that is still on its way comes too late.
+  SpriteManager::Instance().UnLoadSprite(request->_targetImage);
   request->_sprite = sprite;
   request->_targetImage->SetSprite(sprite);
   AddSpriteRef(request->_remoteIcon, sprite);

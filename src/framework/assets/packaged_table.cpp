@@ -19,8 +19,8 @@ Json ReadPackagedTable(const std::string& relativePath) {
   if (table.IsNull()) {
     NLogger::Error("{0} is damaged", relativePath);
     table = parse(files.ReadStreamingAssetAsText(relativePath));
-    files.DeleteGameAsset(
-        relativePath);  // after the read, which leaves a copy that would pass for the newer one
+    // After the read, which leaves a copy that would pass for the newer one.
+    files.DeleteGameAsset(relativePath);
   }
   return table;
 }

@@ -112,8 +112,8 @@ void HttpRequestor::OnResponse(int requestNumber, const std::shared_ptr<HttpResp
       [self = Shared(this), strategy = _requestStrategy, requestNumber, response, responseCode] {
         const ProtocolPtr protocol = strategy->ParseProtocol(response);
         TaskManager::Instance().QueueOnMainThread([self, requestNumber, protocol, responseCode] {
-          if (self->_working &&
-              requestNumber == self->_validRequestNumber) {  // another answer may have come meanwhile
+          // Another answer may have come meanwhile.
+          if (self->_working && requestNumber == self->_validRequestNumber) {
             self->DoResponse(protocol, responseCode);
           }
         });

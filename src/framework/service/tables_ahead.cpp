@@ -11,8 +11,8 @@ namespace Brimwork {
 
 namespace {
 
-/// An empty file is an error once somebody needs the table, which may never be. A file of the package is copied
-/// to where the table reads it.
+/// An empty file is an error once somebody needs the table, which may never be. A file of the package is
+/// copied to where the table reads it.
 bool HasRows(const IConfig& table) {
   constexpr std::string_view NoRows = "[]\n";
   const std::string path = dynamic_cast<const ConfigTable&>(table).GetConfigPath();

@@ -16,8 +16,8 @@ namespace Brimwork {
 
 class TablesAhead {
  public:
-  /// For the tables that ConfigManager doesn't have yet, one after the other. It takes them from here, and ends
-  /// this with its run.
+  /// For the tables that ConfigManager doesn't have yet, one after the other. It takes them from here, and
+  /// ends this with its run.
   static void Begin(std::vector<ConfigType> types);
 
   explicit TablesAhead(std::vector<ConfigType> types);

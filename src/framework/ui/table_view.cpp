@@ -209,8 +209,8 @@ engine::Vector3 TableView::getCellHomeTargetPos() const {
   const float hidden = cellHome->Size()[axis] - tableViewBox->Size()[axis];
   engine::Vector3 target(0);
   if (scrolled >= 0 && hidden > 0) {
-    const float rounded =
-        std::nearbyint(scrolled / Pitch()[axis]) * Pitch()[axis];  // halves go to the even row
+    // Halves go to the even row.
+    const float rounded = std::nearbyint(scrolled / Pitch()[axis]) * Pitch()[axis];
     target[axis] = (scrolled >= hidden ? hidden : rounded) * (axis == 1 ? 1.f : -1.f);
   }
   return target;

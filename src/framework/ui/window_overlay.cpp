@@ -175,7 +175,8 @@ class Merger {
 
 using OverlaysByClass = std::unordered_map<const ClassDescription*, std::shared_ptr<WindowOverlay>>;
 
-/// Those that have been asked for, also where there was none: a part's is asked for wherever the part is made.
+/// Those that have been asked for, also where there was none: a part's is asked for wherever the part is
+/// made.
 OverlaysByClass& KnownOverlays() {
   static OverlaysByClass overlays;
   return overlays;

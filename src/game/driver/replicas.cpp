@@ -57,8 +57,8 @@ std::string Compare(const std::string& name, const DatabaseTable& client, const 
       differences += Format("{0}: the server has no {1}\n", name, row->ToJson().Write().substr(0, 200));
     } else if (const std::string columns = same ? ColumnsThatDiffer(row->ToJson(), same->ToJson()) : "";
                !columns.empty()) {
-      differences +=
-          Format("{0} {1}...:{2}\n", name, row->ToJson().Write().substr(0, 60), columns);  // with its key
+      // A row's text begins with its key.
+      differences += Format("{0} {1}...:{2}\n", name, row->ToJson().Write().substr(0, 60), columns);
     }
   }
   for (const DatabaseRow& row : server.Cells().Places()) {

@@ -1,8 +1,7 @@
 // CloudUtils: every change of scene runs behind clouds.
 //
-//   CloudUtils::Instance().OnCoverDone([] { ...change the game's state... }).Play();   // once they have
-//   closed CloudUtils::Uncover(callback);                              // when the new scene is there;
-//   `callback` once they have opened
+//   CloudUtils::Instance().OnCoverDone([] { ...change the game's state... }).Play();  // once they have shut
+//   CloudUtils::Uncover(callback);  // when the new scene is there; `callback` once they have opened
 #pragma once
 
 #include <string>

@@ -170,8 +170,8 @@ void BattleState::Exit() {
 
 void BeastDungeonState::Enter() {
   TimeUtils::UpdateRecord("Beast Dungeon Enter");
-  for (const char* name :
-       {"CityScene", "KingdomScene"}) {  // whichever was shown: the dungeon needs the memory
+  // Whichever was shown: the dungeon needs the memory.
+  for (const char* name : {"CityScene", "KingdomScene"}) {
     if (const auto scene = SceneManager::Instance().FindScene(name)) {
       scene->ExitScene(false);
     }

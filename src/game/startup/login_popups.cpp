@@ -91,8 +91,8 @@ Popup NotificationPrompt() {
     return std::nullopt;
   }
   const int64_t lastAsked = PlayerPrefsEx::GetLong(AccountConstant::SYSTEM_NOTIFICATION_SETTING);
-  if (player.UserInfo()->level == checkLevel &&
-      lastAsked == 0) {  // the very first time doesn't wait its turn
+  // The very first time doesn't wait its turn.
+  if (player.UserInfo()->level == checkLevel && lastAsked == 0) {
     Open<MessageBoxTwoMediator>(player.GetNotificationParameter());
     return std::nullopt;
   }

@@ -22,8 +22,8 @@ void RestartErrorPopupModule::RestartForNetError(int64_t code, const std::string
     std::lock_guard guard(_locker);
     _eventQueue.push_back({code, content, message});
   }
-  TaskManager::QueueOnMainThread(
-      [] { ModuleRefer::RestartErrorPopupModule(); });  // makes it, if this is the first
+  // Makes it, if this is the first.
+  TaskManager::QueueOnMainThread([] { ModuleRefer::RestartErrorPopupModule(); });
 }
 
 void RestartErrorPopupModule::OnRegister() {

@@ -113,9 +113,8 @@ void ToastModule::SortAndAddQueuedToasts() {
 void ToastModule::OpenFirstToast() {
   const ToastBlock& block = *_list.front();
   _hasOpenedFirst = true;
-  UIManager::Instance().Open(
-      _template[block.toastType],
-      AsParameter(ToastParam{.args = block.args}));  // the window calls SetCurrentToast
+  // The window calls SetCurrentToast.
+  UIManager::Instance().Open(_template[block.toastType], AsParameter(ToastParam{.args = block.args}));
   if (!currentToast) {
     NLogger::Error("a toast of type {0} could not be shown", block.toastType);
   }

@@ -83,8 +83,8 @@ engine::Routine UpdateVersionListState::CheckType(std::string type) {
       _allCoroutine.erase(type);
       co_return;
     }
-    AssetManager::Instance().IOtool().DeleteGameAsset(
-        lists->remotePath);  // kept, it would spoil every check of this version
+    // Kept, it would spoil every check of this version.
+    AssetManager::Instance().IOtool().DeleteGameAsset(lists->remotePath);
   }
   NLogger::ErrorChannel(kChannel, "no bundle list of type {0}", type);
   TellFailure();

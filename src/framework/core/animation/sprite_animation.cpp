@@ -50,8 +50,8 @@ float SpriteAnimationEmulator::NormalizedTime() const {
     return 0;
   }
   const float length = _animation->EndTime() - _animation->StartTime();
-  return length > 0 ? (_currentTime - _animation->StartTime()) / length
-                    : 1;  // a single frame is over at once
+  // A single frame is over at once.
+  return length > 0 ? (_currentTime - _animation->StartTime()) / length : 1;
 }
 
 void SpriteAnimationEmulator::UpdateFrame() {

@@ -76,8 +76,8 @@ void LoggerManager::LoadConfig(const std::string& serverURL, const std::string& 
   const std::string root = LogUtils::LogCacheRootPath() + "/";
   std::vector<LoggerConfigData> configs;
   const auto add = [&configs, &root](const std::string& channel, const std::string& key) {
-    if (channel.find_first_of("/\\") ==
-        std::string::npos) {  // it names a folder, which is emptied after the upload
+    // It names a folder, which is emptied after the upload.
+    if (channel.find_first_of("/\\") == std::string::npos) {
       configs.push_back({channel, key, root + channel});
     }
   };

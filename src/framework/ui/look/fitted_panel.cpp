@@ -35,8 +35,8 @@ void FittedPanel::Fit(float lacking, bool hasList) {
   _reached = std::max({_reached, panel.Size().y + lacking, hasList ? listHeight : 0, leastHeight});
   const float most =
       RectOf(*panel.Parent()).Size().y - (WindowLook::ScreenHeight - WindowLook::MostWindowHeight);
-  const float height = std::min(std::ceil(_reached / 2) * 2,
-                                std::max(most, WindowLook::LeastWindowHeight));  // edges on whole units
+  // Edges on whole units.
+  const float height = std::min(std::ceil(_reached / 2) * 2, std::max(most, WindowLook::LeastWindowHeight));
   if (panel.Size().y != height) {
     panel.SetSize({panel.Size().x, height});
   }

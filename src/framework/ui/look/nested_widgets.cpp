@@ -145,8 +145,8 @@ Piece MakePushButton(const LayoutNode& pane, Surroundings inside) {
             .hasFixedHeight = true};
   size.x = std::max(size.x, WidthOfCaption(pane, inside.textSize));
   Json button = FillLine(std::move(node), pane, inside, false, 0, -2).node;
-  FieldsOf(button, "VerticalLayoutGroup")
-      ->Set("padding", Json::Array({Gap, Gap, 5, 11}));  // clear of the rim
+  // Clear of the rim.
+  FieldsOf(button, "VerticalLayoutGroup")->Set("padding", Json::Array({Gap, Gap, 5, 11}));
   return {.node = std::move(button), .size = size};
 }
 

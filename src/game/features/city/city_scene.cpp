@@ -43,8 +43,8 @@ void CityScene::EnterScene(const std::any&) {
 
 void CityScene::ExitScene(const std::any& para) {
   const bool* isSoft = std::any_cast<bool>(&para);
-  _isSoft =
-      isSoft && *isSoft && (_isSoft || IsCityUpdateState());  // a city that is half loaded is taken down
+  // A city that is half loaded is taken down.
+  _isSoft = isSoft && *isSoft && (_isSoft || IsCityUpdateState());
   _stateMachine->ChangeState<CityDisableState>();
 }
 

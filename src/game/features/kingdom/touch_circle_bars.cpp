@@ -87,7 +87,8 @@ int64_t KingdomTileBar::MarchId() const {
 }
 
 void KingdomTileBar::UpdateBottomInfo() {
-  if (Object().ActiveInHierarchy() && MarchId() != _marchId) {  // the menu's buttons are for those who were here before
+  // The menu's buttons are for those who were here before.
+  if (Object().ActiveInHierarchy() && MarchId() != _marchId) {
     TouchCircleUtils::CloseKingdomTouchCircle();
     return;
   }

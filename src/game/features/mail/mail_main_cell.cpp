@@ -57,8 +57,8 @@ void MailMainCell::OnFeed(const MailUIData& item) {
   _textMailTitle->SetText(Mail().GetLocTitle());
   const std::string summary = Mail().GetLocBody();
   SetVisible(_textMailSummary, !summary.empty());
-  engine::Layout::RebuildNow(
-      *engine::RectOf(Object()));  // the summary is cut to the width that the icons leave
+  // The summary is cut to the width that the icons leave.
+  engine::Layout::RebuildNow(*engine::RectOf(Object()));
   Utils::TextOutOfWrap(*_textMailSummary, summary);
 }
 

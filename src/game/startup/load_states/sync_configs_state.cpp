@@ -45,7 +45,8 @@ void ReportFailure() {
   Utils::RestartForNetError(LogException::ERROR_SYNC_CONFIG_FILE_FAILED, {}, "ERROR_SYNC_CONFIG_FILE_FAILED");
 }
 
-/// While the game goes on: each would otherwise be read at its first use. The two that are needed next come first.
+/// While the game goes on: each would otherwise be read at its first use. The two that are needed next come
+/// first.
 void ReadTablesAhead() {
   std::vector<ConfigType> tables{ConfigType::Of<BuildingsConfig>(), ConfigType::Of<DailyRewardTypeConfig>()};
   for (const CataloguedTable& table : TableCatalogue()) tables.push_back(table.type);

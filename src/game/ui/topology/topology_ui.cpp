@@ -141,8 +141,8 @@ void TopologyUI::CreateCellsByFrames() {
   std::vector<TopologyNodeData*> next;
   for (TopologyNodeData* node : std::exchange(_nodes, {})) {
     if (!_totalCells.contains(node->Id)) {
-      _totalCells[node->Id] =
-          CreateCell(*node);  // also one that has failed: it must not hold back the others
+      // Also one that has failed: it must not hold back the others.
+      _totalCells[node->Id] = CreateCell(*node);
       if (guided != 0 && node->Id == guided) {
         ModuleRefer::GuideModule().CacheTarget = _totalCells[guided];
       }

@@ -49,8 +49,8 @@ class AlliancePackageClaimMediator : public Window<GiftParameter> {
   Ref<TableView> _contents;
   Ref<TableView> _allTable;
   Ref<engine::Button> _claimBtn;
-  bool _hasAsked =
-      false;  // a gift can be opened over the list of all gifts: only one of them shows the finds
+  // A gift can be opened over the list of all gifts: only one of them shows the finds.
+  bool _hasAsked = false;
 };
 
 REGISTER_WINDOW(AlliancePackageClaimMediator);

@@ -79,8 +79,8 @@ void ChatMiniChannelUIMediator::Show(ChatMessageResponse* message, RichText& nam
   name.SetText(message ? message->full_name + ":" : "");
   content.SetText("");
   if (message) {
-    engine::Layout::RebuildNow(
-        *engine::RectOf(name.Place().Parent()->Object()));  // the name takes its room first
+    // The name takes its room first.
+    engine::Layout::RebuildNow(*engine::RectOf(name.Place().Parent()->Object()));
     LatestMessage::ShowText(content, message->GetText());
   }
 }

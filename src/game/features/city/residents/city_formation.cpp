@@ -147,8 +147,8 @@ bool CityFormation::TakeNextLeg() {
 
 void CityFormation::OnFrame() {
   const float step = engine::Time::Delta() * _moveSpeed;
-  if (_wayPoints.empty() ||
-      step <= 0) {  // in a frame without time nothing comes nearer, yet nothing is reached
+  // In a frame without time nothing comes nearer, yet nothing is reached.
+  if (_wayPoints.empty() || step <= 0) {
     return;
   }
   const Vector3 target = _wayPoints[_currentTargetIndex];

@@ -72,8 +72,8 @@ void CityPVECamera::OnDrag(const DragGesture& gesture) {
   if (gesture.phase == GesturePhase::Started) {
     StopGlide();
     m_CameraState = CameraState::Dragging;
-    GestureManager::Instance().AddIgnoreLayer(
-        engine::SceneObject::LayerUI);  // the levels on the map don't stop the finger
+    // The levels on the map don't stop the finger.
+    GestureManager::Instance().AddIgnoreLayer(engine::SceneObject::LayerUI);
   } else if (gesture.phase == GesturePhase::Updated) {
     const Vector3 place = BrimBehaviour::Place().Position();
     Place(CorrectTargetPosition({place.x - gesture.delta.x, place.y, 0}));

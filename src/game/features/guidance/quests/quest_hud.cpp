@@ -283,8 +283,8 @@ bool IdleTimer::HasPassed(float seconds) {
 void HudQuestChapterMediator::Describe(WindowDescription<Self>& window) {
   window.Layer(UIMediatorType::Hud);
   Pane slots = window.Column().AlignLeft().Size(240, 0).At(Edge::TopLeft, {12, 324});
-  slots.Column(BIND(_placeholder, "p_kingdom_placeholder"))
-      .Size(10, 146);  // on the map the marches need the room
+  // On the map the marches need the room.
+  slots.Column(BIND(_placeholder, "p_kingdom_placeholder")).Size(10, 146);
   slots.Part(BIND(_questChapterSlot, kChapterButton));
   slots.Part(BIND(_questNormalSlot, kQuestButton));
 }

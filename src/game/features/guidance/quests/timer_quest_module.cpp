@@ -89,8 +89,8 @@ void TimerQuestModule::OpenRunningTask() {
 }
 
 void TimerQuestModule::OnTimerQuestComplete(const Json& payload) {
-  const bool isKnown =
-      UIManager::Instance().IsOpened(UINameConstant::TimerQuestUIMediator);  // it hears of it itself
+  // The open window hears of it itself.
+  const bool isKnown = UIManager::Instance().IsOpened(UINameConstant::TimerQuestUIMediator);
   if (!isKnown && payload.Has("i_timer_quest") && payload.Has("i_reward_id")) {
     Open<TimerQuestUIMediator>(
         TimerQuestParameter{.i_quest = payload["i_timer_quest"].AsInt(),

@@ -52,8 +52,8 @@ bool IsWonExpedition(const UserQuestDatabaseCell& quest) {
 }  // namespace
 
 void NewbieModule::ListenForStarts() {
-  constexpr int64_t LongBuilding = 320, LongTraining = 20,
-                    LongResearch = 20;  // seconds that are worth a speed-up
+  // Seconds that are worth a speed-up.
+  constexpr int64_t LongBuilding = 320, LongTraining = 20, LongResearch = 20;
   constexpr int32_t KnightsChapter = 8;
   const auto buildingBegun = [this] {
     BeginSpeedUp(SequenceBuildSpeedup, UserJobConstant::BUILDING_CONSTRUCTION, LongBuilding);

@@ -53,8 +53,8 @@ void ItemViewCenterPage::Describe(WindowDescription<Self>& page) {
 
 void ItemViewCenterPage::OnOpen(ItemViewAction onCenterItemClick) {
   _onCenterItemClick = std::move(onCenterItemClick);
-  _scrollView->movementType =
-      engine::ScrollView::MovementType::Clamped;  // centring must not pull it off its end
+  // Centring must not pull the list off its end.
+  _scrollView->movementType = engine::ScrollView::MovementType::Clamped;
   for (const auto& atlas : {_ownerAtlas, _baseAtlas}) {
     atlas->SetCellClass(CellClass());
     atlas->_onCenterItemClick = _onCenterItemClick;

@@ -26,8 +26,8 @@ void WorldMapCamera::UpdateViewport(Vector3 center) const {
 Vector3 WorldMapCamera::ConstrainViewport(Vector3 position) const {
   const Vector3 lowest = _cameraBounds.Min() + HalfView();
   const Vector3 highest = _cameraBounds.Max() - HalfView();
-  for (int axis = 0; axis < 2;
-       ++axis) {  // a view that is wider than the board has its ends the wrong way round
+  // A view that is wider than the board has its ends the wrong way round.
+  for (int axis = 0; axis < 2; ++axis) {
     position[axis] = position[axis] < lowest[axis] ? lowest[axis] : std::min(position[axis], highest[axis]);
   }
   UpdateViewport(position);

@@ -40,8 +40,8 @@ void FormationGenerator::Release() {
   for (const auto& figure : GetAllSoldier()) {
     if (auto* extension = figure ? figure->Get<MarchUnitExtension>() : nullptr) {
       extension->Release();
-      engine::DestroyNow(
-          Ref<engine::Component>(extension));  // the figure may be borrowed again in this frame
+      // The figure may be borrowed again in this frame.
+      engine::DestroyNow(Ref<engine::Component>(extension));
     }
   }
   _figures.Release();

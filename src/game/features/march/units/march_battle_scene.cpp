@@ -69,8 +69,8 @@ MarchBattleActor* MarchBattleScene::CreateActor(const std::string& configID, eng
     return nullptr;
   }
   const std::string name = data->name + std::to_string(IdStart++);
-  engine::SceneObject& object =
-      inst ? *inst : engine::SceneObject::Create(name);  // a pooled one keeps its name
+  // A pooled one keeps its name.
+  engine::SceneObject& object = inst ? *inst : engine::SceneObject::Create(name);
   object.Place().SetParent(&Place());
   auto& actor = object.Add<MarchBattleActor>();
   actor.Data = data;

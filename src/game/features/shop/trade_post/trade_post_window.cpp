@@ -42,9 +42,8 @@ void TradePostUIMediator::Describe(WindowDescription<Self>& window) {
   Pane tabs = window.Tabs(BIND(_tabs), &Self::ShowPage);
   tabs.Page("id_uppercase_buy", "p_tab_buy").Part(BIND(_buyerPage)).Grow();
   tabs.Page("id_uppercase_sell", "p_tab_sell").Part(BIND(_sellerPage)).Grow();
-  window.Part(BIND(_sellPoint, "p_notification_sell"))
-      .Size(32, 32)
-      .At(Edge::TopLeft, {398, -8});  // on its tab
+  // On the tab of what the player sells.
+  window.Part(BIND(_sellPoint, "p_notification_sell")).Size(32, 32).At(Edge::TopLeft, {398, -8});
 }
 
 void TradePostUIMediator::OnOpen(const TradePostParameter& given) {

@@ -69,8 +69,8 @@ void* LuaWorld::Allocate(void* user, void* old, size_t oldSize, size_t size) {
 
 void LuaWorld::Watch(lua_State* state, lua_Debug*) {
   Spend(state, lua_gethookcount(state));
-  if (ProcessorSeconds() >
-      Of(state)._deadline) {  // few instructions may ask the client or the library for much
+  // Few instructions may ask the client or the library for much.
+  if (ProcessorSeconds() > Of(state)._deadline) {
     Spend(state, INT64_MAX);
   }
   lua_sethook(state, &Watch, LUA_MASKCOUNT, WatchStep);
@@ -83,8 +83,8 @@ void LuaWorld::Spend(lua_State* state, int64_t instructions) {
     return;
   }
   left = 0;
-  lua_sethook(state, &Watch, LUA_MASKCOUNT,
-              1);  // every further step fails, also behind the script's own pcall
+  // Every further step fails, also behind the script's own pcall.
+  lua_sethook(state, &Watch, LUA_MASKCOUNT, 1);
   lua_Debug place;
   for (int level = 0; lua_getstack(state, level, &place) != 0; ++level) {
     lua_getinfo(state, "Sl", &place);
