@@ -80,8 +80,8 @@ TEST_F(LoggingTest, ErrorLinesAreReportedAtOnce) {
   NLogger::Warn("only a warning");
   NLogger::Error("something broke: {0}", 7);
   Run(0.1f);
-  ASSERT_TRUE(
-      RunUntil([this] { return server.Log().Size() > 0; }, 20'000, Frame / 40));  // 8 s of the game's time
+  // 8 s of the game's time.
+  ASSERT_TRUE(RunUntil([this] { return server.Log().Size() > 0; }, 20'000, Frame / 40));
   const Json record = Json::Parse(server.Log()[0]["records"].AsText());
   EXPECT_EQ(server.Log()[0]["tag"].Text(), "behavior");
   EXPECT_EQ(record["error"]["error_msg"].Text(), "something broke: 7");

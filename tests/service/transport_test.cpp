@@ -217,8 +217,8 @@ TEST_F(ServerTest, NothingIsLostOrDoneTwiceOnABadNetwork) {
       ++sent;
     }
     const Clock::time_point now = Clock::now();
-    Step(std::chrono::duration<float>(now - std::exchange(last, now)).count() *
-         50);  // tries wait 0.1 s, not 5
+    // Tries wait 0.1 s, not 5.
+    Step(std::chrono::duration<float>(now - std::exchange(last, now)).count() * 50);
   }
   ASSERT_EQ(answered, Commands + Queries);
   EXPECT_EQ(failed, strategy->givenUp);  // each one brings the restart dialog

@@ -185,8 +185,8 @@ void ScrollView::OnEndDrag(PointerEvent& event) {
     return;
   }
   if (_isDragging && content && content->AnchoredPosition() != _lastPosition) {
-    Move(Time::UnscaledDelta());  // the finger's last stretch counts for the fling; on a slow device it is
-                                  // all of it
+    // The finger's last stretch counts for the fling; on a slow device it is all of it.
+    Move(Time::UnscaledDelta());
   }
   _isDragging = false;
 }

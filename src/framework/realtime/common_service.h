@@ -14,8 +14,8 @@ constexpr int16_t TRANSPORT_CALL = 1;
 constexpr int16_t TRANSPORT_REPLAY = 2;
 constexpr int16_t TRANSPORT_ONEWAY = 4;  // marks a packet inside the client; travels as a call
 constexpr int16_t TRANSPORT_PUSH = 9;
-constexpr int16_t TRANSPORT_EVENT_CLOSED =
-    999;  // never travels: tells the client that its connection has ended
+/// Never travels: tells the client that its connection has ended.
+constexpr int16_t TRANSPORT_EVENT_CLOSED = 999;
 
 // Big-endian, as all numbers of a frame.
 std::array<uint8_t, 2> GetI16Byte(int16_t value);

@@ -56,8 +56,8 @@ class AssetServiceProcessor : public BaseServiceProcessor<AssetServiceRequest, A
   void Begin(const std::shared_ptr<AssetServiceRequest>& request);
   void FinishDownloads();
 
-  std::vector<std::shared_ptr<AssetServiceRequest>>
-      _allHighPriorityRequestQueue;  // the last one starts first
+  /// The last one starts first.
+  std::vector<std::shared_ptr<AssetServiceRequest>> _allHighPriorityRequestQueue;
   std::vector<std::shared_ptr<AssetServiceRequest>> _allProcessingRequest;
   std::shared_ptr<INetworkAgent> _networkAgent;
 };

@@ -29,8 +29,8 @@ class HttpServiceRequest : public Managed {
   std::shared_ptr<BaseServiceParameter> Parameter;
   RequestCompletion Callback;
   std::any UserData;
-  std::function<void()>
-      Unlock;  // frees what was locked for this request, when it is dropped without an answer
+  /// Frees what was locked for this request, when it is dropped without an answer.
+  std::function<void()> Unlock;
   std::shared_ptr<Brimwork::HttpRequestor> HttpRequestor;
 
   /// The encoded request, built once: every attempt sends the same body.

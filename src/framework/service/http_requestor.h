@@ -43,8 +43,8 @@ class HttpRequestor : public Managed {
   bool _working = false;
   std::shared_ptr<IRequestStrategy> _requestStrategy;
   float _deltaTime = 0;
-  float _maxWaitTime =
-      0;  // sum of the time-outs of all attempts: the last one ends when _deltaTime reaches it
+  /// The time-outs of all attempts together: the last one ends when _deltaTime reaches it.
+  float _maxWaitTime = 0;
   int _alreadyTryTimes = 0;
   int _validRequestNumber = 0;
   std::string _rumServiceName;

@@ -73,8 +73,8 @@ class U2DTextMesh : public U2DWidgetMesh {
   engine::HorizontalWrapMode m_HorizontalWrapMode = engine::HorizontalWrapMode::Overflow;
   engine::VerticalWrapMode m_VerticalWrapMode = engine::VerticalWrapMode::Overflow;
   std::u16string m_Text;
-  std::u16string
-      m_ShapedText;  // what the letter joining made of an earlier text: it must not be joined again
+  /// What the letter joining made of an earlier text: it must not be joined again.
+  std::u16string m_ShapedText;
   Effect m_Effect = Effect::None;
   engine::Color m_OutlineColor = engine::Color::Black();
   float m_OutlineSize = 1;

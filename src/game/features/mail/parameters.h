@@ -26,8 +26,8 @@ struct MailDetailParameter {
 DECLARE_WINDOW(MailDetailUIMediator, MailDetailParameter);
 
 struct MailComposeParameter {
-  std::map<int64_t, std::string>
-      defaultContactDict;  // names of the first recipients; -1 is the whole alliance
+  /// Names of the first recipients; -1 is the whole alliance.
+  std::map<int64_t, std::string> defaultContactDict;
   bool isAllianceAllMail = false;
 };
 DECLARE_WINDOW(MailComposeUIMediator, std::optional<MailComposeParameter>);

@@ -37,6 +37,6 @@ class BeastMilitaryModule : public BaseModule {
   void PlayCollectinUI();
   void OnResetResponse(bool success);
 
-  std::shared_ptr<ResourceItemDict> resourceItemDict =
-      std::make_shared<ResourceItemDict>();  // of the last try
+  /// Of the last try.
+  std::shared_ptr<ResourceItemDict> resourceItemDict = std::make_shared<ResourceItemDict>();
 };

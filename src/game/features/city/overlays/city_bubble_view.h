@@ -81,8 +81,8 @@ class CityBubbleView : public BaseCityBubbleView {
     float bubbleScale = 1;
     float iconScale = 1;
     engine::Vector3 offset{0};
-    Ref<engine::Camera> lookAtCamera =
-        {};  // the bubble is turned to it; none for one that lies as its template does
+    /// The bubble is turned to it; none for one that lies as its template does.
+    Ref<engine::Camera> lookAtCamera = {};
     std::string path = TEMPLATE;
     std::any userdata = {};  // the owner's own
     ICityBubbleView* Delegate = nullptr;

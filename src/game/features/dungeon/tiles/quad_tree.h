@@ -7,8 +7,8 @@
 template <class T>
 struct QuadTree {
   struct Node {
-    std::array<std::unique_ptr<Node>, 4>
-        children;  // low x and z, low x, high x and z, high x; none in a leaf
+    /// Low x and z, low x, high x and z, high x; none in a leaf.
+    std::array<std::unique_ptr<Node>, 4> children;
     T data{};
   };
 

@@ -38,8 +38,8 @@ struct LocalDungeonEffectData {
   int32_t attch_rotation = 0;  // likewise
   int32_t is_hit = 0;
   int32_t is_shock = 0;  // above 0 the view shakes
-  int32_t summon_position =
-      0;  // not 0: the summoned come somewhere around the target, otherwise to the source
+  /// Not 0: the summoned come somewhere around the target, otherwise to the source.
+  int32_t summon_position = 0;
   std::string point;
   std::string prefab;
   std::string sfx;

@@ -20,6 +20,6 @@ class WonderTowerModule : public ContestedSiteModule {
  private:
   std::shared_ptr<WonderTowerData> Keep(const std::shared_ptr<WonderTowerDatabaseCell>& row) const;
 
-  mutable std::map<std::pair<int64_t, int32_t>, std::shared_ptr<WonderTowerData>>
-      towers;  // by kingdom and number
+  /// By kingdom and number.
+  mutable std::map<std::pair<int64_t, int32_t>, std::shared_ptr<WonderTowerData>> towers;
 };
