@@ -17,9 +17,11 @@ def particles(name, position, **fields):
 
 
 def dome(name, tiles, width, color):
-    shell = picture("shell", "map/sp_map_dome", EFFECTS, color,
+    """It lies a little nearer to the camera than its building, and behind what stands before that."""
+    shell = picture("shell", "map/sp_map_dome", 0, color,
                     [component("Animation", clips=["kingdom_dome_breath"], playAutomatically=True)])
-    return effect(name, node("dome", position=middle(tiles), rotation=VIEW, scale=width, children=[shell]))
+    nearer = [place + way for place, way in zip(middle(tiles), (-0.6, 0.5, -0.6))]
+    return effect(name, node("dome", position=nearer, rotation=VIEW, scale=width, children=[shell]))
 
 
 def burning_city():
