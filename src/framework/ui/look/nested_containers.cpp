@@ -17,6 +17,7 @@ using namespace TemplateTree;
 namespace {
 
 constexpr float EmptyPictureSize = 80;
+constexpr float Rim = 4;  // of the surfaces that hold scrolling contents
 
 float PaddingOf(const LayoutNode& pane) {
   return pane.sprite.empty() ? 0 : CardPadding;
@@ -115,13 +116,17 @@ Piece MakeGrid(const LayoutNode& pane, Surroundings inside) {
   return grid;
 }
 
-Piece MakeScroll(const LayoutNode& pane, Surroundings inside) {
+Piece MakeScroll(const LayoutNode& pane, const Surroundings& around) {
+  Surroundings inside = around;
   Json node = Node("scroll");
   AddSurface(node, pane.sprite.empty() ? Inset : Surface{pane.sprite.c_str(), Cell.color}, true);
-  AddComponent(node, "Mask");
+  Json view = Node("view");  // the content never covers the rim
+  Stretch(view, Rim, Rim, Rim, Rim);
+  AddComponent(view, "Mask");
+  inside.width -= 2 * Rim;
   inside.isLight &= !pane.sprite.empty();
   inside.hasFixedHeight = false;
-  Json content = FillLine(Node("content"), pane, inside, false, Gap, SmallGap).node;
+  Json content = FillLine(Node("content"), pane, inside, false, Gap - Rim, SmallGap).node;
   HangFromTop(content);
   Json& filling = AddComponent(content, "FillingContent");
   const bool isOneList = pane.children.size() == 1 && pane.children.front().shape == PaneShape::Repeat;
@@ -130,9 +135,11 @@ Piece MakeScroll(const LayoutNode& pane, Surroundings inside) {
     Json& list = content.Find("children")->Items().front();
     FieldsOf(list, "LayoutElement")->Find("flexibleSize")->Items()[1] = 1;  // the hint stands in its middle
   }
-  AddChild(node, std::move(content));
-  AddComponent(node, "ScrollView", Json::Object({{"content", "content"}, {"horizontal", false}}));
-  return {.node = std::move(node), .size = {inside.width, ListHeight}, .stretches = true, .growth = 1};
+  AddChild(view, std::move(content));
+  AddChild(node, std::move(view));
+  AddComponent(node, "ScrollView",
+               Json::Object({{"viewport", "view"}, {"content", "view/content"}, {"horizontal", false}}));
+  return {.node = std::move(node), .size = {around.width, ListHeight}, .stretches = true, .growth = 1};
 }
 
 /// A copy of a fixed size that is too high for its row becomes smaller, not flatter.

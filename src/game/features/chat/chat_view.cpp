@@ -32,12 +32,10 @@ void ChatView::Clear() {
 }
 
 float ChatView::Below() const {
-  return engine::RectOf(_scrollView->Object())->WorldCorners()[0].y -
-         _scrollView->content->WorldCorners()[0].y;
+  return _scrollView->viewport->WorldCorners()[0].y - _scrollView->content->WorldCorners()[0].y;
 }
 float ChatView::Above() const {
-  return _scrollView->content->WorldCorners()[1].y -
-         engine::RectOf(_scrollView->Object())->WorldCorners()[1].y;
+  return _scrollView->content->WorldCorners()[1].y - _scrollView->viewport->WorldCorners()[1].y;
 }
 
 void ChatView::MoveToBottom() {

@@ -50,7 +50,7 @@ class AllianceSymbolSelectView : public BaseComponent {
 REGISTER_PART(AllianceSymbolSelectView);
 
 void AllianceSymbolSelectView::Describe(WindowDescription<Self>& part) {
-  Pane wheel = part.Scroll(BIND(_wheel)).Size(4 * Pitch, 128);
+  Pane wheel = part.Scroll(BIND(_wheel)).Size(4 * Pitch, 128).With<engine::Mask>();
   wheel.Part(BIND(_slotTemplate, "p_icon_banner_slot")).Hidden();
   part.Image("alliance_art/sp_alliance_banner_choice").Size(Pitch, 124).At(Edge::Middle, {0, 0});
 }

@@ -110,7 +110,7 @@ void BattleReplayMediator::DescribeSides(Pane bar) {
 
 void BattleReplayMediator::DescribeButtons(Pane row) {
   const auto addLock = [](Pane button, Binding lock) {
-    button.Image(std::move(lock), "sp_sign_lock").Size(28, 28).At(Edge::TopRight, {-4, -4});
+    button.Image(std::move(lock), "sp_icon_lock").Size(34, 34).At(Edge::TopRight, {-6, -8});
   };
   row.Button(BIND(_autoviewBtn, "p_btn_view_auto"), "battle_view_auto", &Self::OnAutoView).Size(170, 0);
   row.Button(BIND(_manualViewBtn, "p_btn_view_manual"), "battle_view_manual", &Self::OnMannualView)
