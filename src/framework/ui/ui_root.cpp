@@ -5,13 +5,11 @@
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
+#include "framework/ui/look/window_look.h"
 #include "framework/ui/ui_manager.h"
 
 namespace Brimwork {
 namespace {
-
-constexpr engine::Color kDimming{0, 0, 0, 0.6f};
-constexpr float kWidestMargin = 200;  // units of the canvas
 
 engine::SceneObject& AddLayer(const char* name, engine::Transform& root) {
   engine::SceneObject& layer = engine::SceneObject::CreateRect(name, &root);
@@ -50,11 +48,12 @@ Ref<engine::SceneObject> CreateUIRoot() {
   }
   engine::SceneObject& block = AddLayer("ZBlock", root.Place());
   // Beside a notch a layer is narrower than the screen, and the dimming is not.
-  engine::RectOf(block)->SetOffsets(engine::Vector2(-kWidestMargin), engine::Vector2(kWidestMargin));
+  engine::RectOf(block)->SetOffsets(engine::Vector2(-WindowLook::WidestMargin),
+                                    engine::Vector2(WindowLook::WidestMargin));
   // With a canvas of its own it is drawn, and touched, above the other windows of its layer.
   block.Add<engine::Canvas>().SetOverrideSorting(true);
   block.Add<engine::TouchRaycaster>();
-  block.Add<engine::Image>().SetColor(kDimming);
+  block.Add<engine::Image>().SetColor(WindowLook::DimmingColor);
   block.Add<engine::Button>().transition = engine::Selectable::Transition::None;
   return &root;
 }

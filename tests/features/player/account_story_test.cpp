@@ -1,5 +1,6 @@
 // Binding, switching and leaving an account, a ban, and the way to help.
 #include "game/base/module_refer.h"
+#include "game/driver/reach.h"
 #include "game/features/player/player_module.h"
 #include "game/features/player/support/customer_support_module.h"
 #include "game/ui/restart_dialogs.h"
@@ -23,7 +24,9 @@ TEST_F(AccountStory, ABoundCityIsLeftForANewOneAndFoundAgain) {
   const int64_t first = Uid();
   OpenAccount().Tap("p_btn_account_management").Tap("_bindButton[VK]").Sees("_unbindButton[VK]");
   player.Close("AccountManagementUIMediator");
-  player.Tap("AccountMainPageUIMediator/_switchButton").Tap("AccountSwitchUIMediator/_switchButton[*VK]");
+  player.Tap("AccountMainPageUIMediator/_switchButton").Sees("AccountSwitchUIMediator");
+  EXPECT_FALSE(Reach::ForTap(*engine::FindActive("_newGameButton"))) << "it lies behind the window";
+  player.Tap("AccountSwitchUIMediator/_switchButton[*VK]");
   player.Sees("[account_switch_fail_current_account]").Close("AccountSwitchUIMediator").Tap("_newGameButton");
   Agree();
   AwaitRestart();

@@ -106,6 +106,14 @@ Json MakeSceneBackground() {
   return background;
 }
 
+/// The UI manager's own block never comes to the topmost layer, so its windows bring one.
+Json MakeTopmostBlock() {
+  Json block = Node("block");
+  Stretch(block, -WidestMargin, -WidestMargin, -WidestMargin, -WidestMargin);
+  AddComponent(block, "Image", Json::Object({{"color", Colored(DimmingColor)}}));
+  return block;
+}
+
 Json MakeHeader(TemplateItems& items, const ClassDescription& window) {
   Json header = Node("header");
   Span(header, {0, 1}, {1, 1}, {0, -HeaderHeight, 0, 0});
@@ -298,11 +306,13 @@ Json DefaultWindow(const ClassDescription& description) {
   }
   if (description.isPlain || IsInMask(description.layer, UIMediatorType::Hud | UIMediatorType::SceneUI)) {
     AddChild(window, description.IsNested() ? MakeNestedPlain(description) : MakePlain(items));
-  } else if (description.IsNested()) {
-    AddChild(window, MakeNestedPanel(items, description));
-  } else if (HasButton(items) ||
+  } else if (description.IsNested() || HasButton(items) ||
              IsInMask(description.layer, UIMediatorType::Dialog | UIMediatorType::Popup)) {
-    AddChild(window, MakePanel(items, description));
+    if (description.layer == UIMediatorType::TopMostHud && !description.fullScreen) {
+      AddChild(window, MakeTopmostBlock());
+    }
+    AddChild(window,
+             description.IsNested() ? MakeNestedPanel(items, description) : MakePanel(items, description));
   } else {
     AddChild(window, MakeNotice(items, description));
   }

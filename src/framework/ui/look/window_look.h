@@ -53,6 +53,8 @@ inline constexpr Color TitleColor{1.f, 0.94f, 0.80f};
 inline constexpr Color ButtonTextColor{1.f, 0.99f, 0.95f};
 /// Around light texts, which lie on buttons, headers and the scene itself.
 inline constexpr Color OutlineColor{0.24f, 0.12f, 0.06f};
+/// Over all that lies behind an open window.
+inline constexpr Color DimmingColor{0, 0, 0, 0.6f};
 
 inline constexpr int TitleSize = 34;
 inline constexpr int HeadingSize = 26;
@@ -63,6 +65,7 @@ inline constexpr int LeastTextSize = 17;  // to which a text shrinks
 // Windows.
 inline constexpr float ScreenWidth = 1280;
 inline constexpr float ScreenHeight = 720;
+inline constexpr float WidestMargin = 200;  // by which a layer can be narrower than the screen, beside a notch
 inline constexpr float NoticeWidth = 480;
 inline constexpr float SmallWindowWidth = 640;
 inline constexpr float MediumWindowWidth = 800;
