@@ -1,7 +1,9 @@
 // Every "go to" leads somewhere: the finger shows, or the guide ends and says why.
 #include "data/config/dialog.h"
 #include "framework/ui/ui_manager.h"
+#include "game/base/ui_name_constant.h"
 #include "game/features/guidance/guide/guide_module.h"
+#include "game/features/guidance/guide/guide_ui_button_element.h"
 #include "support/story.h"
 
 namespace {
@@ -51,6 +53,15 @@ TEST_F(GuideStory, ALevelOfTheExpeditionIsPointedAtOnItsMap) {
   ModuleRefer::GuideModule().Execute("goto_expedition");
   player.SeesNo("city_building_research").Until("the finger points at the tent", &IsFingerShown);
   player.Tap("city_expedition").Arrive().Sees("p_text_chapter", "Expedition 1").Sees("GuideUIMediator");
+}
+
+TEST_F(GuideStory, AWayWithoutARowLeadsToItsOwnButton) {
+  const auto way = std::make_shared<GuideUIButtonElement>();
+  way->SetData(UINameConstant::HudLowerRightMediator, "p_btn_alliance");
+  GuideModule& guide = ModuleRefer::GuideModule();
+  guide.Execute(way);
+  player.Until("the finger points at the button", &IsFingerShown).Tap("p_btn_alliance");
+  player.Until("the way has ended", [&] { return !guide.IsGuiding(); });
 }
 
 TEST_F(GuideStory, ASecondWayTakesOverAndKeepsItsFinger) {

@@ -40,7 +40,7 @@ class CurrencyDiamond : public CurrencyBase {
 
 class CurrencyDungeonCoin : public CurrencyBase {
  public:
-  CurrencyDungeonCoin() : CurrencyBase(ResourceConstant::DUNGEON_COIN, "dungeoncoin_changed") {}
+  CurrencyDungeonCoin() : CurrencyBase(ResourceConstant::DUNGEON_COIN, EventConstant::DUNGEONCOIN_CHANGED) {}
   bool CanSupplements() const override { return false; }
   void OnSupplement() override { Toast("toast_dungeon_insufficient_serum"); }
 };

@@ -60,7 +60,7 @@ BeastDungeonScene* SceneRefer::BeastDungeonScene() {
 void BeastDungeonScene::EnterScene(const std::any&) {
   _state = None;
   ++_visit;
-  _listeners.Event("dungeon_battle_end", &BeastDungeonScene::SaveDungeonStates);
+  _listeners.Event(EventConstant::BEAST_DUNGEON_BATTLE_END, &BeastDungeonScene::SaveDungeonStates);
   Load("beast_dungeon_system", Root, &BeastDungeonScene::_root);
   Load(ModuleRefer::BeastDungeonModule().DungeonData()->theme->terrain, Ground, &BeastDungeonScene::_ground);
   Load("dungeon_fog_of_war", FogOfWarMesh, &BeastDungeonScene::_fogOfWarMesh);

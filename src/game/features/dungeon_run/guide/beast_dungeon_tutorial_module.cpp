@@ -17,12 +17,6 @@
 
 REGISTER_MODULE(BeastDungeonTutorialModule);
 
-namespace {
-
-constexpr const char* kRunStart = "dungeon_battle_start";
-
-}  // namespace
-
 void BeastDungeonTutorialModule::OnRegister() {
   Listen().Event(EventConstant::TUTORIAL_DUNGEON_START, &BeastDungeonTutorialModule::OnRunStarted);
   Listen().Event(EventConstant::BEAST_DUNGEON_BATTLE_READY, &BeastDungeonTutorialModule::OnFightReady);
@@ -37,14 +31,14 @@ BeastDungeonEntry* BeastDungeonTutorialModule::FindEntry() const {
 
 void BeastDungeonTutorialModule::OnRunStarted() {
   auto& tutorials = ModuleRefer::NewbieModule();
-  if (tutorials.CheckFinished(kRunStart)) {
+  if (tutorials.CheckFinished(NewbieModule::SequenceDungeonBattleStart)) {
     return;
   }
   if (const auto* dialog =
           ConfigRefer::DialogGroupConfig().Find("dungeon_tutorial_dialog_move")) {  // not content
     Open<TalkDialogUIMediator>({.i_dialog = dialog->InternalId});
   }
-  tutorials.SetFinished(kRunStart);
+  tutorials.SetFinished(NewbieModule::SequenceDungeonBattleStart);
 }
 
 /// The fight waits until the player has seen how skills are used.

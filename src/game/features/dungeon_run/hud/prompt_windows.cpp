@@ -113,7 +113,7 @@ void DungeonSkillUIMediator::OnTalkEvent(const TalkEvent& talk) {
 
 void DungeonSkillUIMediator::OnTalkClicked() {
   SetVisible(_talkRoot, false);
-  RaiseEvent("talkclick");
+  RaiseEvent(EventConstant::TALK_CLICKED);
 }
 
 void DungeonSkillUIMediator::OnTutorialClicked() {

@@ -5,6 +5,7 @@
 #include "data/config/dialog.h"
 #include "framework/core/game_facade.h"
 #include "framework/ui/ui_manager.h"
+#include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
@@ -17,10 +18,6 @@
 #include "game/shell/goto_utils.h"
 #include "game/shell/scene_states.h"
 #include "game/startup/game_popup_module.h"
-
-namespace {
-constexpr const char* kForceFinish = "guide_force_finish";
-}  // namespace
 
 std::shared_ptr<GuideElement> GuideElement::Create(int32_t gotoId) {
   return GuideElementFactory::Create(ConfigRefer::GotoConfig().Find(gotoId), gotoId);
@@ -118,9 +115,9 @@ bool GuideElement::GoToScene() const {
 }
 
 void GuideElement::PreExecute() {
-  RaiseEvent(kForceFinish);  // ends the guide before this one
-  _listeners.Event(kForceFinish, &GuideElement::OnForceFinish);
-  _listeners.Event(GuideStep::COMPLETE, &GuideElement::OnStepComplete);
+  RaiseEvent(EventConstant::GUIDE_FORCE_FINISH);  // ends the guide before this one
+  _listeners.Event(EventConstant::GUIDE_FORCE_FINISH, &GuideElement::OnForceFinish);
+  _listeners.Event(EventConstant::GUIDE_STEP_COMPLETE, &GuideElement::OnStepComplete);
   ModuleRefer::GuideModule().RunningGoToID = i_goto;
   SetupSteps();
 }

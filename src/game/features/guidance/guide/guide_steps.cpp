@@ -11,6 +11,7 @@
 #include "framework/ui/ui_events.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/city_events.h"
+#include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/player/player_module.h"
 #include "util/scene/delayed_actions.h"
@@ -48,7 +49,7 @@ void GuideStep::OnExit() {
 
 void GuideStep::End(GuideStatus status) {
   _guideStatus = status;
-  RaiseEvent(COMPLETE);
+  RaiseEvent(EventConstant::GUIDE_STEP_COMPLETE);
 }
 
 void GuideStep::PointLater(Ref<engine::SceneObject> target, float seconds) {

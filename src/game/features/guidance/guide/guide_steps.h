@@ -17,8 +17,6 @@ enum class GuideStatus : int { Invalid = 0, Initialize = 1, Running = 2, Complet
 
 class GuideStep : public BrimObject {
  public:
-  static constexpr const char* COMPLETE = "guide_step_complete";
-
   /// Derived steps listen here for what completes them.
   virtual void OnEnter();
   virtual void OnExit();

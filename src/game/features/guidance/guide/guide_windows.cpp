@@ -12,12 +12,6 @@ REGISTER_WINDOW(GuideUIMediator);
 REGISTER_WINDOW(GuideSceneUIMediator);
 REGISTER_WINDOW(GuideHudUIMediator);
 
-namespace {
-
-constexpr const char* kFingerLife = "guide_ui_life";
-
-}  // namespace
-
 void GuideUIMediator::Describe(WindowDescription<Self>& window) {
   window.Layer(UIMediatorType::TopMostHud).Plain().DoNotUseZBlock().Sample([] {
     const auto parameter = std::make_shared<Parameter>();
@@ -46,7 +40,7 @@ void GuideUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
   if (!_parameter || !_parameter->AlwaysShow) {
     engine::DelayedCall(this, Life, To<&GuideUIMediator::HideFinger>(this));
   }
-  RaiseEvent(kFingerLife, true);
+  RaiseEvent(EventConstant::GUIDE_UI_EVENT, true);
 }
 
 void GuideUIMediator::Bob() {
@@ -101,7 +95,7 @@ void GuideUIMediator::OnClose(const std::shared_ptr<UIParameter>& parameter) {
     _parameter->closeCallBack();
   }
   _parameter.reset();
-  RaiseEvent(kFingerLife, false);
+  RaiseEvent(EventConstant::GUIDE_UI_EVENT, false);
 }
 
 void GuideSceneUIMediator::Describe(WindowDescription<Self>& window) {

@@ -18,6 +18,7 @@
 #include "game/features/guidance/guide/dungeon_elements.h"
 #include "game/features/guidance/guide/guide_city_steps.h"
 #include "game/features/guidance/guide/guide_element_factory.h"
+#include "game/features/guidance/guide/guide_ui_button_element.h"
 #include "game/features/guidance/guide/guide_windows.h"
 #include "game/features/guidance/quests/timer_quest_module.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
@@ -134,16 +135,6 @@ class GuideFallenKnightElement : public GuideElement {
       AddWindow(Windows::ActivityCenterTableUIMediator, "").conditionCallBack = isOn;
     } else {
       Explain("tutorial_popup_alliance_join_raid_1");
-    }
-  }
-};
-
-/// Any button, in whatever scene it is.
-class GuideUIButtonElement : public GuideElement {
-  bool NeedEnterCity() const override { return false; }
-  void SetupSteps() override {
-    if (!Cell().ButtonName().empty()) {
-      AddHud(Cell().MediatorName(), Cell().ButtonName()).autoClose = true;
     }
   }
 };

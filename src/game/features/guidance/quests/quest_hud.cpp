@@ -121,7 +121,6 @@ namespace {
 
 constexpr const char* kChapterButton = "p_btn_quest_chapter";
 constexpr const char* kQuestButton = "p_btn_tips";
-constexpr const char* kFingerLife = "guide_ui_life";
 constexpr engine::Color kGoldenGlow{1, 0.88f, 0.4f, 0.9f};
 
 ChapterQuestModule& Chapters() {
@@ -302,7 +301,7 @@ void HudQuestChapterMediator::OnOpen() {
   Listen().Event<UIMediatorPreOpenEvent>(&Self::OnWindowOpens);
   Listen().Event(EventConstant::TUTORIAL_START, &Self::OnTutorialStart);
   Listen().Event(EventConstant::TUTORIAL_END, &Self::OnTutorialEnd);
-  Listen().Event<GenericEvent>(kFingerLife, &Self::OnFingerLife);
+  Listen().Event<GenericEvent>(EventConstant::GUIDE_UI_EVENT, &Self::OnFingerLife);
   Listen().Event(EventConstant::QUEST_REFRSH, &Self::DrawSlots);
   Listen().Event(EventConstant::CITY_STRONG_HOLD_CHANGED, &Self::DrawSlots);  // may open the chapter
   Listen().Event(EventConstant::CITY_TILE_BATCH_MODIFY, &Self::OnCityChanged);

@@ -2,6 +2,7 @@
 #include "game/features/guidance/quests/timer_buff_slot.h"
 
 #include "data/config/benefits.h"
+#include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 
 REGISTER_PART(TimerQuestBuffSlot);
@@ -37,6 +38,6 @@ void TimerQuestBuffSlot::OnTick() {
   const int32_t left = Item().LeftTime();
   _timer->SetText(Utils::FormatSimpleTime(left));
   if (left == 0) {
-    Listen().After(0, [] { RaiseEvent("buffEnd"); });
+    Listen().After(0, [] { RaiseEvent(EventConstant::BUFF_END); });
   }
 }

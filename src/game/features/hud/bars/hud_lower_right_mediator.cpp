@@ -203,7 +203,7 @@ void HudLowerRightMediator::OnAllianceClick() {
   TellGuide("p_btn_alliance");
   Open(ModuleRefer::PlayerModule().AllianceID() != 0 ? UINameConstant::AllianceUIMediator
                                                      : UINameConstant::JoinAllianceUIMediator);
-  RaiseEvent("allianceclick");
+  RaiseEvent(EventConstant::ALLIANCE_BUTTON_CLICK);
 }
 
 void HudLowerRightMediator::OnStoreClick() {

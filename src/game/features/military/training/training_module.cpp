@@ -16,6 +16,7 @@
 #include "framework/core/event_manager.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/amounts_json.h"
+#include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
 #include "game/features/city/city_senders.h"
@@ -226,7 +227,7 @@ void TrainingModule::OnTrained(const BaseServiceResponse& response) {
     ModuleRefer::ParadeGroundModule().PlayGotoParadeGroudAnimation(sender->i_slot,
                                                                    {{sender->i_unit, sender->amount}});
   } else {
-    RaiseEvent("closeTrainUI");
+    RaiseEvent(EventConstant::CLOSE_TRAIN_UI);
   }
 }
 

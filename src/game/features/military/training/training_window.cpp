@@ -4,6 +4,7 @@
 #include "data/config/troops.h"
 #include "data/db/city_ext.h"
 #include "data/db/city_tile.h"
+#include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/buildings/building_samples.h"
 #include "game/features/guidance/guide/guide_module.h"
@@ -170,7 +171,7 @@ void TrainingUIMediator::OnOpen(const BuildingWorkParameter& given) {
 
   Listen().On(DBRefer::CityExtDatabase().OnModify, &Self::OnCityExtDataChagned);
   Listen().On(DBRefer::CityTileDatabase().OnModify, &Self::OnCityTileDataChanged);
-  Listen().Event("closeTrainUI", &Self::CloseSelf);
+  Listen().Event(EventConstant::CLOSE_TRAIN_UI, &Self::CloseSelf);
   Listen().Answer<CitySpeedUpByDiamondParameter>(&Self::CloseSelf);
 }
 
