@@ -75,6 +75,20 @@ TEST_F(SpriteManagerTest, ShowsAPlaceholderUntilTheSpriteIsThere) {
   EXPECT_EQ(seen.size(), 3u);
 }
 
+TEST_F(SpriteManagerTest, AnAtlasThatWasReadAheadNeedsNoPlaceholder) {
+  const auto readAll = [this] {
+    int count = 0;
+    while (sprites.ReadNextAtlas()) ++count;
+    return count;
+  };
+  EXPECT_EQ(readAll(), 2);
+  AssetManager::Instance().UnloadUnused();
+  EXPECT_EQ(readAll(), 2) << "nobody had shown them";
+  engine::Image& image = NewImage();
+  sprites.LoadSprite("gold", image, "stone");
+  EXPECT_EQ(Shown(image), 1);
+}
+
 TEST_F(SpriteManagerTest, CountsWhoShowsWhat) {
   engine::Image& image = NewImage();
   sprites.LoadSprite("gold", image, "");

@@ -12,6 +12,7 @@
 #include "framework/ui/window_template.h"
 #include "game/shell/scene_states.h"
 #include "util/platform/performance_utils.h"
+#include "util/sprites/sprite_manager.h"
 
 namespace {
 
@@ -51,5 +52,7 @@ void Preparation::OnFrame() {
     engine::TypeFaces::OpenAhead();  // another thread does that
     return;
   }
-  WindowTemplates::PrepareNext();
+  if (!SpriteManager::Instance().ReadNextAtlas()) {
+    WindowTemplates::PrepareNext();
+  }
 }

@@ -1,7 +1,10 @@
 // Finding, loading and showing sprites.
 #include "util/sprites/sprite_manager.h"
 
+#include <ranges>
+
 #include "engine/assets/object_template.h"
+#include "engine/render/picture_file.h"
 #include "engine/render/sprite_atlas.h"
 #include "engine/render/sprite_renderer.h"
 #include "engine/scene/transform.h"
@@ -21,6 +24,13 @@ namespace {
 
 constexpr const char* kPlaceholder = "sp_icon_missing_2";
 constexpr const char* kNameMap = "SpriteNameMap";
+
+bool IsOnDevice(const std::string& asset) {
+  IAssetPathProvider& paths = AssetManager::Instance().AssetPathProvider();
+  return std::ranges::none_of(AssetBundleSynchro::GetSyncList({asset}), [&paths](const std::string& bundle) {
+    return paths.GetBundlePath(bundle).empty();
+  });
+}
 
 template <class T>
 void ShowOn(engine::Component& target, const std::shared_ptr<Sprite>& sprite) {
@@ -56,6 +66,7 @@ void SpriteManager::Initialize(const std::shared_ptr<BrimObject>&) {
   TimeUtils::UpdateRecord("SpriteManager Initialize");
   GameFacade::Instance().AddTicker(this);
   AssetManagerEvent::AddBeforeClearListener(To<&SpriteManager::BeforeClearUnused>(this));
+  AssetManagerEvent::AddBeforeUnloadUnusedListener(To<&SpriteManager::ForgetReadAtlases>(this));
 }
 
 void SpriteManager::Reset() {
@@ -89,6 +100,24 @@ void SpriteManager::InitNameMap() {
 const std::string& SpriteManager::AssetOf(const std::string& name) const {
   const auto found = spriteNameMap.find(name);
   return found != spriteNameMap.end() ? found->second : name;
+}
+
+bool SpriteManager::ReadNextAtlas() {
+  InitNameMap();
+  if (!_unreadAtlases) {
+    const auto atlases = spriteNameMap | std::views::values;
+    _unreadAtlases.emplace(atlases.begin(), atlases.end());
+  }
+  while (!_unreadAtlases->empty()) {
+    const std::string atlas = std::move(_unreadAtlases->extract(_unreadAtlases->begin()).value());
+    if (!atlasMap.contains(atlas) && IsOnDevice(atlas)) {
+      const engine::PictureFile::Patience patience;
+      AssetManager& assets = AssetManager::Instance();
+      assets.UnloadAsset(assets.LoadSpriteAsset(atlas));  // a template stays until the scene changes
+      return true;
+    }
+  }
+  return false;
 }
 
 AtlasContext* SpriteManager::GetAtlas(const std::string& spName) {
@@ -265,6 +294,7 @@ void SpriteManager::Tick(float delta) {
 
 void SpriteManager::Clear() {
   _initMap = false;
+  ForgetReadAtlases();
   spriteNameMap.clear();
   for (const auto& [name, atlas] : atlasMap) {
     atlas->Release();

@@ -7,6 +7,8 @@
 #pragma once
 
 #include <memory>
+#include <optional>
+#include <set>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -70,6 +72,10 @@ class SpriteManager : public Singleton<SpriteManager>, public IManager, public I
   std::shared_ptr<engine::Sprite> LoadSprite(const std::string& name);
   void UnLoadSprite(const std::string& spName);
 
+  /// For a quiet moment: reads an atlas ahead, but not its pictures, so that its sprites are found at once. False
+  /// when all that are on the device have been read.
+  bool ReadNextAtlas();
+
   /// The loaded atlas that holds a sprite, or null.
   AtlasContext* GetAtlas(const std::string& spName);
   /// Asks for the bundles that an asset needs; true when some must be downloaded first.
@@ -85,6 +91,7 @@ class SpriteManager : public Singleton<SpriteManager>, public IManager, public I
 
  private:
   void BeforeClearUnused() { Clear(); }
+  void ForgetReadAtlases() { _unreadAtlases.reset(); }
   void InitNameMap();
   /// The atlas template that the map names, or the sprite's own name for a texture of its own.
   const std::string& AssetOf(const std::string& name) const;
@@ -96,6 +103,7 @@ class SpriteManager : public Singleton<SpriteManager>, public IManager, public I
   std::unordered_map<std::string, std::string> spriteNameMap;
   std::unordered_map<std::string, std::unique_ptr<AtlasContext>> atlasMap;
   std::unordered_map<std::string, std::unique_ptr<SingleSpriteTexture>> _allSingleSprite;
+  std::optional<std::set<std::string>> _unreadAtlases;  // none until somebody asks
   float passTime = 0;
   bool _initMap = false;
 };
