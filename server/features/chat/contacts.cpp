@@ -9,6 +9,7 @@
 #include "server/features/login/players.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/op/contact.h"
+#include "server/rules/tables.h"
 
 namespace server {
 namespace {
@@ -45,6 +46,13 @@ void Relate(Call& call, int64_t other, Relation own, Relation his) {
   SetRelation(call, other, call.uid, his);
 }
 
+/// `most` names the constant that says how many contacts of a kind a player may have.
+void RequireRoom(Call& call, Relation relation, const char* most) {
+  const auto isAlike = [&](const db::Contact* contact) { return contact->status == relation; };
+  Require(std::ranges::count_if(call.All<db::Contact>(call.uid), isAlike) < WholeConstant(most),
+          refusal::TooMany);
+}
+
 std::string InLowerCase(std::string text) {
   std::ranges::transform(text, text.begin(), [](unsigned char letter) { return std::tolower(letter); });
   return text;
@@ -76,6 +84,7 @@ OPERATION(Contact, Add) {
   const Relation relation = RelationOf(call, call.uid, in.contact_uid);
   Require(relation != Blocks && relation != IsBlocked, refusal::NotAllowed);
   Require(relation != Friend, refusal::AlreadyDone);
+  RequireRoom(call, Friend, "contact_max_friend");
   if (relation == IsInvited) {
     Relate(call, in.contact_uid, Friend, Friend);
     return;
@@ -103,6 +112,7 @@ OPERATION(Contact, Remove) {
 }
 
 OPERATION(Contact, Block) {
+  RequireRoom(call, Blocks, "contact_max_block");
   const bool isMutual = RelationOf(call, in.contact_uid, call.uid) == Blocks;
   Relate(call, in.contact_uid, Blocks, isMutual ? Blocks : IsBlocked);
 }

@@ -35,5 +35,22 @@ TEST_F(ContactsTest, EachStepChangesBothSides) {
   }
 }
 
+TEST_F(ContactsTest, AFullListTakesNobodyMore) {
+  const int64_t stranger = AddPlayer();
+  const auto fill = [this](int64_t status) {
+    With([status](Call& call) {
+      for (int64_t other = 1; other <= 100; ++other) {
+        call.Own<db::Contact>(other).status = status;
+      }
+    });
+  };
+  fill(30);
+  EXPECT_TRUE(IsRefused(op::ContactAdd{.contact_uid = stranger}, refusal::TooMany));
+  Do(op::ContactBlock{.contact_uid = stranger});
+  Do(op::ContactUnBlock{.contact_uid = stranger});
+  fill(10);
+  EXPECT_TRUE(IsRefused(op::ContactBlock{.contact_uid = stranger}, refusal::TooMany));
+}
+
 }  // namespace
 }  // namespace server
