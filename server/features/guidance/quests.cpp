@@ -207,6 +207,9 @@ OPERATION(ChapterQuest, CollectChapterReward) {
   Claim(chapter.status);
   Grant(call, row.RewardItem);
   Grant(call, row.RewardResource);
+  if (row.RewardBeast != 0) {
+    Grant(call, row.RewardBeast, 1);
+  }
   const int64_t number = row.Priority + 1;
   if (const auto* next = FindRow<table::ChapterQuestGroup>(
           [number](const table::ChapterQuestGroup& chapter) { return chapter.Priority == number; })) {

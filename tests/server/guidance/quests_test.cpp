@@ -130,6 +130,17 @@ TEST_F(Quests, AClaimedChapterOpensTheNextOne) {
   EXPECT_FALSE(Find<db::UserQuest>(uid, IdOf<table::ChapterQuestMain>("chapter_quest_1_1")));
 }
 
+TEST_F(Quests, AChapterMayBringABeast) {
+  With([](Call& call) {
+    auto& chapter = call.Own<db::ChapterQuestGroup>();
+    chapter.i_chapter_quest_group = IdOf<table::ChapterQuestGroup>("chapter_4");
+    chapter.status = 1;
+  });
+  EXPECT_FALSE(Find<db::Beast>(uid, IdOf<table::Beast>("beast_stegosaurus")));
+  Do(op::ChapterQuestCollectChapterReward{});
+  EXPECT_TRUE(Find<db::Beast>(uid, IdOf<table::Beast>("beast_stegosaurus")));
+}
+
 TEST_F(Quests, TheTutorialsCityIsThatOfTheDevice) {
   uid = AddPlayer(Account::New);
   With(&RepeatTutorial);
