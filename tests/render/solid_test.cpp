@@ -328,7 +328,7 @@ TEST_F(ModelViews, FrameAModelOfAnySizeOnceTheirWindowHasOpened) {
 }
 
 TEST_F(ModelViews, ARehearsalIsDrawnOnceAndSeenNowhere) {
-  ASSERT_TRUE(RehearseModels());
+  ASSERT_TRUE(RehearseModels(canvas.Place()));
   SkipDrawing(true);
   Step(0);
   SkipDrawing(false);
