@@ -19,6 +19,7 @@ using MainScreenStory = Story;
 TEST_F(MainScreenStory, ABuilderIsMentionedUntilSeenAndFindsWorkAndIsFoundAtIt) {
   IdleQueueModule& reminders = ModuleRefer::IdleQueueModule();
   reminders.MarkTip({LIMITED_TIME_CHEST, ""});
+  Own("item_master_plan", 1);  // for the stronghold
   player.Sees("p_text_bubble", "activity_overview_idle_building_prompt").Tap("p_btn_bubble");
   player.Sees("p_highlight")
       .Tap("p_btn_goto#1")
