@@ -93,13 +93,18 @@ bool HasDecoder(std::string_view path) {
   return ReadingOf(path).decoder != nullptr;
 }
 
-std::future<AssetMaker> DecodeAsset(AssetFile file) {
-  return BackgroundWork::Start(
-      [decoder = ReadingOf(file.path).decoder, file = std::move(file)] { return decoder(file); });
+std::future<AssetMaker> DecodeAsset(AssetSource source) {
+  return BackgroundWork::Start([decoder = ReadingOf(source.path).decoder, source = std::move(source)] {
+    std::optional<std::string> bytes = source.read(WholeFile);
+    return bytes ? decoder({source.name, source.path, std::move(*bytes)}) : AssetMaker();
+  });
 }
 
-std::shared_ptr<Asset> FinishAsset(const AssetFile& file, std::future<AssetMaker> maker) {
-  return Made(file, [&] { return maker.get()(); });
+std::shared_ptr<Asset> FinishAsset(const AssetSource& source, std::future<AssetMaker> maker) {
+  return Made(source, [&] {
+    const AssetMaker make = maker.get();
+    return make ? make() : nullptr;
+  });
 }
 
 std::string_view TextAsset::Text() const {

@@ -65,9 +65,9 @@ std::shared_ptr<Asset> OpenAsset(const AssetSource& source);
 
 /// Whether files like this one have a decoder.
 bool HasDecoder(std::string_view path);
-/// Begins to decode such a file beside the main thread.
-std::future<AssetMaker> DecodeAsset(AssetFile file);
+/// Begins to read and decode such a file beside the main thread.
+std::future<AssetMaker> DecodeAsset(AssetSource source);
 /// As OpenAsset, for a file that DecodeAsset was given. Waits for its end.
-std::shared_ptr<Asset> FinishAsset(const AssetFile& file, std::future<AssetMaker> maker);
+std::shared_ptr<Asset> FinishAsset(const AssetSource& source, std::future<AssetMaker> maker);
 
 }  // namespace engine

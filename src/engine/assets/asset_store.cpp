@@ -10,7 +10,7 @@
 namespace engine {
 
 /// Reads the asset when it is first asked in a later frame, unless this frame has already read enough. What
-/// has a decoder is decoded beside the main thread meanwhile, and so are the models that a template names.
+/// has a decoder is read and decoded beside the main thread, and so are the models that a template names.
 class AssetStore::Request : public AssetRequest {
  public:
   Request(AssetStore* store, std::string_view name)
@@ -37,26 +37,23 @@ class AssetStore::Request : public AssetRequest {
       _result = _store ? _store->Load(_name) : nullptr;
       return true;
     }
-    const AssetSource source = _store->SourceOf(*index);
-    if (!HasDecoder(source.path)) {
-      if (!_models) {
-        _models = RequestModels(source);
+    if (!_source) {
+      _source = _store->SourceOf(*index);
+      if (HasDecoder(_source->path)) {
+        _decoded = DecodeAsset(*_source);
+      } else {
+        _models = RequestModels(*_source);
       }
-      const bool isReady = std::ranges::all_of(*_models, &AssetRequest::IsDone);
-      _result = isReady ? _store->Load(_name) : nullptr;
-      return isReady;
     }
     if (!_decoded.valid()) {
-      std::optional<std::string> bytes = source.read(WholeFile);
-      if (!bytes) {
-        return true;
-      }
-      _decoded = DecodeAsset({source.name, source.path, std::move(*bytes)});
+      const bool isReady = std::ranges::all_of(_models, &AssetRequest::IsDone);
+      _result = isReady ? _store->Load(*index, *_source) : nullptr;
+      return isReady;
     }
     if (_decoded.wait_for(std::chrono::seconds(0)) != std::future_status::ready) {
       return false;
     }
-    _result = FinishAsset({source.name, source.path, ""}, std::move(_decoded));
+    _result = FinishAsset(*_source, std::move(_decoded));
     _store->_loaded[*index] = _result;
     return true;
   }
@@ -80,8 +77,9 @@ class AssetStore::Request : public AssetRequest {
   std::string _name;
   int64_t _frame;
   bool _isDone = false;
+  std::optional<AssetSource> _source;  // once its reading has begun
   std::future<AssetMaker> _decoded;
-  std::optional<std::vector<std::shared_ptr<AssetRequest>>> _models;  // held until the template is read
+  std::vector<std::shared_ptr<AssetRequest>> _models;  // held until the template is read
   std::shared_ptr<Asset> _result;
 };
 
@@ -128,16 +126,19 @@ std::shared_ptr<Asset> AssetStore::Load(std::string_view name) {
   if (std::shared_ptr<Asset> loaded = _loaded[*index].lock()) {
     return loaded;
   }
-  const AssetSource source = SourceOf(*index);
+  return Load(*index, SourceOf(*index));
+}
+
+std::shared_ptr<Asset> AssetStore::Load(size_t index, const AssetSource& source) {
   static std::set<std::pair<const AssetStore*, size_t>> beingRead;
-  const std::pair key(this, *index);
+  const std::pair key(this, index);
   if (!beingRead.insert(key).second) {
     Log(LogKind::Error, source.path + " names itself, or an asset that names it");
     return nullptr;
   }
   std::shared_ptr<Asset> asset = OpenAsset(source);
   beingRead.erase(key);
-  _loaded[*index] = asset;
+  _loaded[index] = asset;
   return asset;
 }
 

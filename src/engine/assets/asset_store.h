@@ -49,6 +49,7 @@ class AssetStore : public Tracked {
 
   const size_t* Find(std::string_view name) const;
   AssetSource SourceOf(size_t index);
+  std::shared_ptr<Asset> Load(size_t index, const AssetSource& source);
 
   std::vector<std::string> _paths;
   std::vector<std::weak_ptr<Asset>> _loaded;

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-/// Begins to load them. None for other files.
-std::vector<std::shared_ptr<AssetRequest>> RequestModels(const AssetSource& source);
+/// Begins to load them. None for other files. The source keeps what it has read for this.
+std::vector<std::shared_ptr<AssetRequest>> RequestModels(AssetSource& source);
 
 }  // namespace engine

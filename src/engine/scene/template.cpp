@@ -166,13 +166,14 @@ std::shared_ptr<SceneObject> ReadTemplate(const Json& tree, std::string_view nam
   return root;
 }
 
-std::vector<std::shared_ptr<AssetRequest>> RequestModels(const AssetSource& source) {
+std::vector<std::shared_ptr<AssetRequest>> RequestModels(AssetSource& source) {
   std::vector<std::shared_ptr<AssetRequest>> requests;
   if (source.path.ends_with(".prefab")) {
-    const std::string file = source.read(WholeFile).value_or("");
-    if (file.find("\"model\"") != std::string::npos) {  // few have one
-      RequestModelsOf(Json::Parse(file), requests);
+    std::optional<std::string> file = source.read(WholeFile);
+    if (file && file->find("\"model\"") != std::string::npos) {  // few have one
+      RequestModelsOf(Json::Parse(*file), requests);
     }
+    source.read = [file = std::move(file)](size_t) { return file; };
   }
   return requests;
 }
