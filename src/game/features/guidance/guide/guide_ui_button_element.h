@@ -1,7 +1,7 @@
 // GuideUIButtonElement: points at any button, in whatever scene it is.
 //
 //   auto way = std::make_shared<GuideUIButtonElement>();
-//   way->SetData(UINameConstant::HudLowerRightMediator, "p_btn_bag");  // without: what its row names
+//   way->SetData(UINameConstant::HudLowerRightMediator, "p_btn_alliance");  // without: what its row names
 //   ModuleRefer::GuideModule().Execute(way);
 #pragma once
 
