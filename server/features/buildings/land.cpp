@@ -97,8 +97,9 @@ OPERATION(City, BlockCanUnlock) {
 
 OPERATION(City, BlockUnlock) {
   const auto& area = Row<table::RuralSlotGroup>(in.i_slot_group);
-  Require(!IsAreaOpen(call, in.i_slot_group), refusal::AlreadyDone);
-  Require(IsWithinReach(call, area), refusal::Locked);
+  const int64_t state = StateOfArea(call, in.i_slot_group);
+  Require(state != Reclaimed, refusal::AlreadyDone);
+  Require(state == Reclaimable && IsWithinReach(call, area), refusal::Locked);
   if (area.MonsterId != 0 && !DriveOutMonsters(call, area, in.troops, in.i_beast)) {
     call.payload.Set("success", false);
     return;

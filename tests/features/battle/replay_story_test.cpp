@@ -190,6 +190,7 @@ TEST_F(ReplayStory, TheFightForAnAreaIsShownAndReturnsToTheCity) {
   for (const char* open : {"area_town", "area_fields", "area_forest", "area_hills"}) {
     areas.Set(std::to_string(ConfigRefer::RuralSlotGroupConfig().s2i(open)), 200);
   }
+  areas.Set(std::to_string(swamp), 100);
   player.Put("city_ext", Json::Object({{"uid", Uid()}, {"block_info", areas}}));
   const auto attack = [&](const std::vector<const char*>& units, int count) {
     Json troops = Json::Object();

@@ -300,6 +300,7 @@ TEST_F(CityMarchStory, TroopsWalkToTheMonstersOfAnAreaAndFightBeforeTheReplay) {
   for (const char* open : {"area_town", "area_fields", "area_forest", "area_hills"}) {
     areas.Set(std::to_string(ConfigRefer::RuralSlotGroupConfig().s2i(open)), 200);
   }
+  areas.Set(std::to_string(ConfigRefer::RuralSlotGroupConfig().s2i("area_swamp")), 100);
   player.Put("city_ext", Json::Object({{"uid", Uid()}, {"block_info", areas}}));
   player.Open("RuralMonsterUnlockUIMediator")
       .Tap("p_btn_attack")

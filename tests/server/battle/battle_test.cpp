@@ -97,6 +97,7 @@ TEST_F(BattleTest, AnAreaOpensOnlyWhenItsMonstersAreBeaten) {
     OpenArea(call, IdOf<table::RuralSlotGroup>("area_hills"));
     call.Own<db::CityExt>().block_info.erase(swamp);
   });
+  Do(op::CityBlockCanUnlock{swamp});
   const auto isOpen = [&] { return Ask([&](Call& call) { return IsAreaOpen(call, swamp); }); };
   const int64_t recruit = GoodsId("infantry_t1");
   const int64_t recruits = Own<db::CityExt>().city_troop.Get(recruit);

@@ -111,7 +111,8 @@ TEST_F(Construction, ASwitchedPlantKeepsItsLevelAndStartsEmpty) {
 
 TEST_F(Construction, AreasAreReclaimedInTheirOrderAndOnce) {
   const int64_t forest = IdOf<table::RuralSlotGroup>("area_forest");
-  EXPECT_TRUE(IsRefused(op::CityBlockUnlock{IdOf<table::RuralSlotGroup>("area_hills")}, refusal::Locked));
+  EXPECT_TRUE(IsRefused(op::CityBlockCanUnlock{IdOf<table::RuralSlotGroup>("area_hills")}, refusal::Locked));
+  EXPECT_TRUE(IsRefused(op::CityBlockUnlock{forest}, refusal::Locked)) << "it lies under clouds";
   Do(op::CityBlockCanUnlock{forest});
   Do(op::CityBlockUnlock{forest});
   EXPECT_TRUE(IsRefused(op::CityBlockUnlock{forest}, refusal::AlreadyDone));
