@@ -62,6 +62,17 @@ TEST(Areas, FromTheCloudToTheOpenLand) {
   EXPECT_NE(city.Scene().CityTilesDict.at(CityWorld::woodSlot)->GetView(), nullptr);
 }
 
+TEST(Areas, OneThatCameWithinReachMeanwhileHasOnlyItsNewCloud) {
+  CityWorld city;
+  city.Enter();
+  city.Leave(true);
+  city.Put("stronghold", R"("level": 2)");
+  city.Set("city_ext", R"("block_info": {"1000001": 200, "1000002": 200})");
+  city.Enter();
+  EXPECT_FALSE(FindActive("cloud_lock_hills"));
+  EXPECT_TRUE(FindActive("cloud_unlock_hills"));
+}
+
 TEST(Areas, TheLockOfAnAreaForItemsOpensOnceAndStaysOpen) {
   CityWorld city;
   city.Put("stronghold", R"("level": 2)");

@@ -75,6 +75,9 @@ void CitySlotGroupView::Release() {
 void CitySlotGroupView::InitView() {
   const SlotGroupStats status = Status();
   const bool isSatisfied = IsUnlockConditionSatisfied();
+  // The clouds of an earlier visit: the area may have come within reach meanwhile.
+  RemoveCover(_lockedCloudGo);
+  RemoveCover(_unlockCloudGo);
   if (status == SlotGroupStats::CanUnlock) {
     AddCover(_treeGo, TREE_PREFIX);
     if (UnlockType() == SlotGroupUnlock::Items) {
