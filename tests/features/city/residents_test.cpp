@@ -110,6 +110,12 @@ TEST(Courier, ComesAtHisTimeAndLeavesWhenHisParcelIsTaken) {
   city.Scene().CityIntelligence->OnClickBubble(spy.Object());
   city.Settle();
   EXPECT_THAT(city.TakeRequests(), ElementsAre("Intelligence:GetInfo"));
+  EXPECT_TRUE(FindActive("p_busy"));
+  city.Answer(R"({"ok": 0, "code": 1})");
+  EXPECT_FALSE(FindActive("p_busy"));
+  city.Scene().CityIntelligence->OnClickBubble(spy.Object());
+  city.Settle();
+  EXPECT_THAT(city.TakeRequests(), ElementsAre("Intelligence:GetInfo"));
   city.Answer(R"({"ok": 1, "payload": {"300001": 2}})");
   city.Scene().CityIntelligence->OnClickBubble(spy.Object());
   city.Settle();

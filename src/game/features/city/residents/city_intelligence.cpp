@@ -15,6 +15,7 @@
 #include "game/features/city/residents/city_formation.h"
 #include "game/features/map_actions/intelligence/intelligence_module.h"
 #include "game/features/map_actions/intelligence/parameters.h"
+#include "net/requests/intelligence.h"
 #include "util/localization/time_texts.h"
 #include "util/mesh/u2d_text_mesh.h"
 #include "util/pathfinding/graph_manager.h"
@@ -62,6 +63,7 @@ void CityIntelligence::Release() {
 void CityIntelligence::Listen(const ListenerSwitch& turn) {
   turn.Event(EventConstant::TRIGGER_INTELLIGENCE, To<&CityIntelligence::OnTriggered>(this));
   turn.Event(EventConstant::COLLECT_INTELLIGENCE, To<&CityIntelligence::OnCollected>(this));
+  turn.Answer(IntelligenceGetInfoParameter::SERVICE_EVENT_NAME, To<&CityIntelligence::OnParcelAnswered>(this));
   turn.Ticker(this);
 }
 
@@ -148,14 +150,15 @@ void CityIntelligence::OnClick(engine::SceneObject&) {
 }
 
 void CityIntelligence::OnClickBubble(engine::SceneObject&) {
-  if (ModuleRefer::IntelligenceModule().GetInfo({}, To<&CityIntelligence::OnParcelKnown>(this)) ==
-      ServiceResult::Sent) {
+  const auto showParcel = [](int32_t itemId, int32_t count) {
+    Open<IntelligenceCollectUIMediator>({.itemId = itemId, .count = count});
+  };
+  if (ModuleRefer::IntelligenceModule().GetInfo({}, showParcel) == ServiceResult::Sent) {
     _bubbleView->ShowLocker();
   }
 }
 
-void CityIntelligence::OnParcelKnown(int32_t itemId, int32_t count) {
-  Open<IntelligenceCollectUIMediator>({.itemId = itemId, .count = count});
+void CityIntelligence::OnParcelAnswered(bool, const BaseServiceResponse&) {
   if (_bubbleView) {
     _bubbleView->HideLocker();
   }

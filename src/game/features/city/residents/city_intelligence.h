@@ -8,6 +8,7 @@
 #include "framework/core/event_manager.h"
 #include "framework/core/scene_contracts.h"
 #include "framework/core/ticker.h"
+#include "framework/service/service_response.h"
 #include "game/features/city/overlays/city_bubble_view.h"
 #include "game/ui/scene/scene_ui_mediator.h"
 
@@ -53,7 +54,7 @@ class CityIntelligence : public BrimBehaviour,
   /// The leader and his two riders; one of the two rows rides ahead.
   void Ride(engine::Vector3 from, engine::Vector3 to, bool isArriving);
   void OnPositionChanged(engine::Vector3 position) { _collectHeadParam->mountPoint = position; }
-  void OnParcelKnown(int32_t itemId, int32_t count);
+  void OnParcelAnswered(bool success, const BaseServiceResponse& response);
   void HideBubble();
 
   // From the template.
