@@ -4,7 +4,7 @@
 #include "server/db/city_ext.h"
 #include "server/features/beast/beasts.h"
 #include "server/features/economy/benefits.h"
-#include "server/features/economy/goods.h"
+#include "server/features/economy/reservists.h"
 #include "server/features/player/lord.h"
 #include "server/rules/operation.h"
 #include "server/table/unit_stats.h"
@@ -12,9 +12,13 @@
 namespace server {
 namespace {
 
-void SumUpTroops(Call& call) {
+/// Reservists come faster to a small army, so they are counted at the old pace first.
+void SetTotal(Call& call, const Amounts& troops) {
+  CountReservists(call);
+  call.Own<db::CityExt>().total_troop = troops;
+  CountReservists(call);
   int64_t power = 0;
-  for (const auto& [id, count] : call.Get<db::CityExt>(call.uid).total_troop) {
+  for (const auto& [id, count] : troops) {
     power += Row<table::UnitStats>(id).BattlePower * count;
   }
   SetPower(call, &db::UserInfoExt::troops_power, power);
@@ -31,9 +35,8 @@ bool IsTroop(int64_t id) {
 }
 
 void AddTroops(Call& call, const Amounts& troops) {
-  call.Own<db::CityExt>().total_troop += troops;
+  SetTotal(call, call.Get<db::CityExt>(call.uid).total_troop + troops);
   BringHomeTroops(call, troops);
-  SumUpTroops(call);
 }
 
 void SendOutTroops(Call& call, const Amounts& troops) {
@@ -59,8 +62,7 @@ void BringHomeTroops(Call& call, const Amounts& troops) {
 }
 
 void LoseTroops(Call& call, const Amounts& troops) {
-  call.Own<db::CityExt>().total_troop -= troops;
-  SumUpTroops(call);
+  SetTotal(call, call.Get<db::CityExt>(call.uid).total_troop - troops);
 }
 
 }  // namespace server

@@ -55,6 +55,14 @@ TEST_F(EconomyStory, ReservistsAreCalledForDiamonds) {
   EXPECT_EQ(ModuleRefer::ResourceModule().Reservist(), ModuleRefer::ResourceModule().ReservistMax());
 }
 
+TEST_F(EconomyStory, ReservistsWhoHaveComeStayWhenTheCityChanges) {
+  player.Wait(std::chrono::minutes(1));
+  const int64_t come = Amount("resource_reservist");
+  player.TapBuilding("dugout").Tap("city_building_dugout_hide").Tap("p_btn_quick_queue").Tap("p_btn_hide");
+  player.Sees("DugoutBubbleUIMediator");
+  EXPECT_GE(Amount("resource_reservist"), come);
+}
+
 TEST_F(EconomyStory, AFinishedResearchMakesBuildingFaster) {
   const auto buildingTime = [] {
     return ModuleRefer::BenefitModule().GetValue("calc_building_time_cost", 1000);

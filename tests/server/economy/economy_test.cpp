@@ -1,5 +1,6 @@
 // Rewards, production, workshops, research, and what grows back by itself.
 #include "server/db/beast_altar.h"
+#include "server/db/city_ext.h"
 #include "server/db/hero_parliament.h"
 #include "server/db/research.h"
 #include "server/db/user_benefit.h"
@@ -174,6 +175,18 @@ TEST_F(Economy, StaminaAndReservistsGrowBackUpToTheirMaximum) {
   Skip(Day);
   EXPECT_EQ(Ask(&Stamina), 100);
   EXPECT_EQ(Has("resource_reservist"), 5000);
+}
+
+TEST_F(Economy, ReservistsComeSlowerAsSoonAsTheArmyHasGrown) {
+  TakeAll("resource_reservist");
+  const int64_t formerEnd = Own<db::CityExt>().reservist_recover_time;
+  Skip(Hour);
+  const int64_t come = Has("resource_reservist");
+  Give("infantry_t1", 20000);
+  EXPECT_EQ(Has("resource_reservist"), come);
+  Skip(formerEnd - Now());
+  EXPECT_LT(Has("resource_reservist"), 5000);
+  EXPECT_GT(Own<db::CityExt>().reservist_recover_time, Now());
 }
 
 }  // namespace

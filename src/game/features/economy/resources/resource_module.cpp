@@ -109,23 +109,9 @@ double BenefitOf(const char* calculation) {
 ResourceModule::ResourceModule() : _lastUpdateTime(TimeUtils::LocalTimestamp()) {}
 
 void ResourceModule::OnRegister() {
-  BaseModule::OnRegister();
-  DBRefer::CityExtDatabase().OnChanged.Add(To<&ResourceModule::OnCityChanged>(this));
-  DBRefer::UserInfoExtDatabase().OnChanged.Add(To<&ResourceModule::OnUserChanged>(this));
+  Listen().On(DBRefer::CityExtDatabase().OnChanged, &ResourceModule::OnResourceChanged);
+  Listen().On(DBRefer::UserInfoExtDatabase().OnChanged, &ResourceModule::OnResourceChanged);
   UpdateResource();
-}
-
-void ResourceModule::OnRemove() {
-  BaseModule::OnRemove();
-  DBRefer::CityExtDatabase().OnChanged.Remove(To<&ResourceModule::OnCityChanged>(this));
-  DBRefer::UserInfoExtDatabase().OnChanged.Remove(To<&ResourceModule::OnUserChanged>(this));
-}
-
-void ResourceModule::OnCityChanged(const std::shared_ptr<CityExtDatabaseCell>& city) {
-  if (city->uid == ModuleRefer::PlayerModule().Uid()) {  // reservists are counted on from this row
-    _lastUpdateTime = std::max(_lastUpdateTime, TimeUtils::LocalTimestamp());
-  }
-  OnResourceChanged();
 }
 
 void ResourceModule::OnResourceChanged() {
@@ -151,8 +137,12 @@ void ResourceModule::UpdateResource() {
     return;
   }
   _gold = city->gold;
-  _reservist = city->reservist;
-  _reservistRecoverTimestamp = city->reservist_recover_time;
+  // Until the server has counted the reservists anew, they grow on from its last number.
+  if (city->reservist != _reservist || city->reservist_recover_time != _reservistRecoverTimestamp) {
+    _reservist = city->reservist;
+    _reservistRecoverTimestamp = city->reservist_recover_time;
+    _lastUpdateTime = std::max(_lastUpdateTime, TimeUtils::LocalTimestamp());
+  }
   const auto user = DBRefer::UserInfoExtDatabase().FindCell(uid);
   if (!user) {
     return;

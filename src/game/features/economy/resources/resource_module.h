@@ -17,12 +17,10 @@ class RectTransform;
 }
 class CityCancelResourceCombineParameter;
 class CityCombineResourceParameter;
-class CityExtDatabaseCell;
 class CityFullReservistParameter;
 class CitySplitResourceParameter;
 class ResourceMainConfigCell;
 class ResourceNotEnoughParameter;
-class UserInfoExtDatabaseCell;
 
 class ResourceModule : public BaseModule {
  public:
@@ -83,21 +81,18 @@ class ResourceModule : public BaseModule {
                                 Ref<engine::RectTransform> lockable);
 
   void OnRegister() override;
-  void OnRemove() override;
 
  private:
   void UpdateResource();
   void ClearData();
   void OnResourceChanged();
-  void OnCityChanged(const std::shared_ptr<CityExtDatabaseCell>& city);
-  void OnUserChanged(const std::shared_ptr<UserInfoExtDatabaseCell>&) { OnResourceChanged(); }
   int64_t CaculateDeltaResource(double perHour) const;
 
   int64_t _gold = 0;
   int64_t _diamond = 0;
   int64_t _reservistRecoverTimestamp = 0;
   int64_t _reservist = 0;       // as the server stored it
-  int64_t _lastUpdateTime = 0;  // the device's clock in milliseconds
+  int64_t _lastUpdateTime = 0;  // when that was counted, in milliseconds of the device's clock
   Amounts _resourcesDict;
   Amounts _basicResources;
   Amounts _compositeResources;
