@@ -172,7 +172,7 @@ void ResistanceDonationItemCell::Pay(const char* resource) {
   }
   ResourceNotEnoughParameter offer;
   offer.LocSecondryTitle = Utils::I18N("construction_build_resource_not_enough");
-  offer.LocBtnText = Utils::I18N("beast_potential_upgrade_button");
+  offer.LocBtnText = Utils::I18N("id_uppercase_get_and_use");
   offer.AddLackResource(row->InternalId, lacking);
   offer.callback2 = [give](bool isConfirmed, int64_t diamonds) {
     if (isConfirmed) give(diamonds);

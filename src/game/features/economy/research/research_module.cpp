@@ -299,7 +299,7 @@ void ResearchModule::RequestResearchStart(int32_t researchGroupId, Lockable lock
 
 void ResearchModule::CancelResearch(int32_t researchGroupId, Lockable lockable) {
   const auto* group = ConfigRefer::ResearchGroupConfig().Find(researchGroupId);
-  Ask("id_uppercase_cancel", "cancel_research_confirm", "0", group ? group->LocName() : "")
+  Ask("id_uppercase_cancel", "cancel_research_confirm", "0", 0, "1", group ? group->LocName() : "")
       .Risky()
       .OnYes(this, [this, researchGroupId, lockable] { RequestResearchCancel(researchGroupId, lockable); });
 }

@@ -174,5 +174,5 @@ void ResourceNotEnoughItemCell::OnFeed(const ResourceNotEnoughItemData& row) {
   _amount->SetText("× " + AmountFormat::Whole(row.amount));
   const int64_t price = PriceOf(row);
   SetVisible(_diamondIcon, price > 0);
-  _diamondValue->SetText(price > 0 ? AmountFormat::Whole(price) : "");
+  _diamondValue->SetText(price > 0 ? (row.isResource ? "× " : "") + AmountFormat::Whole(price) : "");
 }
