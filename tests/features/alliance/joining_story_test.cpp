@@ -57,9 +57,10 @@ TEST_F(JoiningStory, AnApprovalOpensTheAllianceAndAKickClosesIt) {
   player.As("Morgana", "Alliance:DenyOrAcceptApplyByAlliance",
             Json::Object({{"alliance_id", 2}, {"apply_uid", Uid()}, {"type", "accept"}}));
   SeesOneAllianceWindow("[THC] Thornwood Coven");
+  player.Open("AllianceVaultRewardUIMediator");
   player.As("Morgana", "Alliance:KickUserFromAlliance",
             Json::Object({{"alliance_id", 2}, {"kick_uid", Uid()}}));
-  player.SeesNo("AllianceUIMediator");
+  player.SeesNo("AllianceUIMediator").SeesNo("AllianceVaultRewardUIMediator");
 }
 
 TEST_F(JoiningStory, ATakenNameIsRefusedAndAFreeOneFounds) {

@@ -39,11 +39,19 @@ TEST_F(AllianceEconomyStory, AnOfficerResearchesWhatAllHaveGivenFor) {
   };
   const double before = researchTime();
   OpenTile("p_btn_tech").Tap("p_btn_mark[Bigger*]").Sees("p_tech_marked[Bigger*]");
-  player.Tap("p_btn_research").Tap("p_btn_speed_up").Tap("p_btn_minus").Tap("p_btn_use");
+  const auto put = [this](const char* table, const char* column, int64_t value) {
+    player.Put(table,
+               Json::Object({{"alliance_id", ModuleRefer::PlayerModule().AllianceID()}, {column, value}}));
+  };
+  player.Tap("p_btn_research").Tap("p_btn_speed_up");
+  put("alliance_ext", "fund", 54321);
+  player.Sees("p_text_alliance_credits", "*54,321*").Tap("p_btn_minus").Tap("p_btn_use");
   player.Sees("AllianceTechSpeedupUIMediator").Skip(31min).SeesNo("AllianceTechSpeedupUIMediator");
   player.SeesNo("p_bottom_researching").Sees("p_value_tech_lv[Shared*]", "Level 1");
   EXPECT_LT(researchTime(), before);
   player.Tap("p_btn_next").Tap("p_btn_next").Sees("[These technologies need an alliance of level 5.]");
+  put("alliance", "level", 5);
+  player.Tap("p_btn_next").Sees("AllianceTechUIMediator/p_dlg_title_text", "Level 3");
 }
 
 TEST_F(AllianceEconomyStory, LastWeeksRewardIsClaimedOnce) {

@@ -35,3 +35,12 @@ TEST_F(CeremonyStory, TheVaultIsEmptiedWhileItIsShown) {
   player.Open("AllianceUIMediator").Tap("p_btn_alliance_vault").Sees("p_text_current_points", "200,000");
   player.Skip(7 * 24h).Wait(2s).Sees("p_text_current_points", "0").Sees("p_text_refresh_time", "*6d *");
 }
+
+TEST_F(CeremonyStory, OpenWindowsFollowWhatTheAllianceGains) {
+  const int64_t alliance = ModuleRefer::PlayerModule().AllianceID();
+  player.Open("AllianceVaultUIMediator").Sees("p_text_value", "60,000");
+  player.Put("alliance", Json::Object({{"alliance_id", alliance}, {"level", 4}}))
+      .Sees("p_text_value", "80,000");
+  player.Open("AllianceHospitalUIMediator");
+  player.Put("user_info_ext", Json::Object({{"uid", Uid()}, {"honor", 123}})).Sees("p_value_honor", "123");
+}

@@ -11,6 +11,7 @@
 #include "game/features/alliance/alliance_module.h"
 #include "game/features/alliance/alliance_texts.h"
 #include "game/features/alliance/parameters.h"
+#include "game/features/alliance/parts/members_only.h"
 #include "game/features/alliance/symbol/alliance_symbol.h"
 #include "game/features/mail/parameters.h"
 #include "game/features/player/player_module.h"

@@ -9,6 +9,7 @@
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
 #include "game/features/alliance/alliance_module.h"
+#include "game/features/alliance/parts/members_only.h"
 #include "game/features/alliance_economy/parameters.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/kit.h"

@@ -59,7 +59,7 @@ void AllianceHelpMainCell::OnFeed(const AllianceHelpDatabaseCell& help) {
   _slider->SetValue(total > 0 ? static_cast<float>(received) / static_cast<float>(total) : 0);
 }
 
-class AllianceHelpMainUIMediator : public Window<> {
+class AllianceHelpMainUIMediator : public Window<void, MembersOnly> {
  public:
   using Self = AllianceHelpMainUIMediator;
   static void Describe(WindowDescription<Self>& window);

@@ -2,7 +2,7 @@
 #include "game/features/alliance/alliance_kit.h"
 #include "game/features/alliance/help/speed_up_kinds.h"
 
-class AllianceSpeedInfoUIMediator : public Window<> {
+class AllianceSpeedInfoUIMediator : public Window<void, MembersOnly> {
  public:
   using Self = AllianceSpeedInfoUIMediator;
   static void Describe(WindowDescription<Self>& window);

@@ -75,7 +75,7 @@ class AllianceSpeedItem : public ListCell<SpeedUpTask>, public IColorItem {
 
 REGISTER_PART(AllianceSpeedItem);
 
-class AllianceSpeedUIMediator : public Window<> {
+class AllianceSpeedUIMediator : public Window<void, MembersOnly> {
  public:
   using Self = AllianceSpeedUIMediator;
   static void Describe(WindowDescription<Self>& window);

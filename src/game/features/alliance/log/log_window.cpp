@@ -78,7 +78,7 @@ void AllianceLogPageRender::OnPageLoaded(const Json& lines) {
   }
 }
 
-class AllianceLogUIMediator : public Window<> {
+class AllianceLogUIMediator : public Window<void, MembersOnly> {
  public:
   using Self = AllianceLogUIMediator;
   static void Describe(WindowDescription<Self>& window);

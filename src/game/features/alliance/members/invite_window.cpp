@@ -67,7 +67,7 @@ void AllianceInviteMemberItem::OnMemberClicked() {
       });
 }
 
-class AllianceInviteUIMediator : public Window<> {
+class AllianceInviteUIMediator : public Window<void, MembersOnly> {
  public:
   using Self = AllianceInviteUIMediator;
   static void Describe(WindowDescription<Self>& window);

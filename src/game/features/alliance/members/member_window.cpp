@@ -11,7 +11,7 @@
 #include "net/requests/contact.h"
 #include "util/ui/ui_utils.h"
 
-class AllianceMemberUIMediator : public Window<AllianceMemberParameter> {
+class AllianceMemberUIMediator : public Window<AllianceMemberParameter, MembersOnly> {
  public:
   using Self = AllianceMemberUIMediator;
   static void Describe(WindowDescription<Self>& window);

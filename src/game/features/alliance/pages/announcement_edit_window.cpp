@@ -1,7 +1,7 @@
 // AllianceAnnouncementEditUIMediator: an officer rewrites the announcement.
 #include "game/features/alliance/alliance_kit.h"
 
-class AllianceAnnouncementEditUIMediator : public Window<> {
+class AllianceAnnouncementEditUIMediator : public Window<void, MembersOnly> {
  public:
   using Self = AllianceAnnouncementEditUIMediator;
   static void Describe(WindowDescription<Self>& window);

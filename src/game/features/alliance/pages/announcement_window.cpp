@@ -2,7 +2,7 @@
 #include "game/features/alliance/alliance_kit.h"
 #include "util/ui/ui_utils.h"
 
-class AllianceAnnouncementUIMediator : public Window<> {
+class AllianceAnnouncementUIMediator : public Window<void, MembersOnly> {
  public:
   using Self = AllianceAnnouncementUIMediator;
   static void Describe(WindowDescription<Self>& window);

@@ -90,7 +90,7 @@ void AllianceBenefitSlot::UpdateExpand(bool expand) {
   SetVisible(_expandSlot, expand);
 }
 
-class AllianceBenefitStatsUIMediator : public Window<> {
+class AllianceBenefitStatsUIMediator : public Window<void, MembersOnly> {
  public:
   using Self = AllianceBenefitStatsUIMediator;
   static void Describe(WindowDescription<Self>& window);

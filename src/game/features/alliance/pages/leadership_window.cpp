@@ -1,7 +1,7 @@
 // AllianceLeaderShipUIMediator: asks before an officer pays for the place of an absent leader.
 #include "game/features/alliance/alliance_kit.h"
 
-class AllianceLeaderShipUIMediator : public Window<AllianceLeaderShipParameter> {
+class AllianceLeaderShipUIMediator : public Window<AllianceLeaderShipParameter, MembersOnly> {
  public:
   using Self = AllianceLeaderShipUIMediator;
   static void Describe(WindowDescription<Self>& window);

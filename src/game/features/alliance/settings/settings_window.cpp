@@ -4,7 +4,7 @@
 #include "game/features/alliance/settings/officer_sections.h"
 #include "game/features/alliance/settings/renaming_sections.h"
 
-class AllianceSettingMediator : public Window<> {
+class AllianceSettingMediator : public Window<void, MembersOnly> {
  public:
   using Self = AllianceSettingMediator;
   static void Describe(WindowDescription<Self>& window);

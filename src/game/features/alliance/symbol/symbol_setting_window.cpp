@@ -98,7 +98,8 @@ void AllianceSymbolSelectView::Show(std::span<const char* const> images, int32_t
   centering.CenterToItem(selectedIndex < count ? selectedIndex : 0);
 }
 
-class AllianceSymbolSettingMediator : public Window<std::optional<AllianceSymbolSettingParameter>> {
+class AllianceSymbolSettingMediator
+    : public Window<std::optional<AllianceSymbolSettingParameter>, MembersOnly> {
  public:
   using Self = AllianceSymbolSettingMediator;
   static void Describe(WindowDescription<Self>& window);

@@ -32,7 +32,7 @@ struct ClaimedGifts {
 DECLARE_WINDOW(AlliancePackageClaimConfirmMediator, ClaimedGifts);
 
 /// Opens one received gift, or all of them.
-class AlliancePackageClaimMediator : public Window<GiftParameter> {
+class AlliancePackageClaimMediator : public Window<GiftParameter, MembersOnly> {
  public:
   using Self = AlliancePackageClaimMediator;
   static void Describe(WindowDescription<Self>& window);
@@ -159,7 +159,7 @@ void DescribeSendButtons(Pane foot) {
 }  // namespace
 
 /// Sends one gift to the whole alliance, with the player's name on it or without.
-class AlliancePackageSendMediator : public Window<GiftParameter> {
+class AlliancePackageSendMediator : public Window<GiftParameter, MembersOnly> {
  public:
   using Self = AlliancePackageSendMediator;
   static void Describe(WindowDescription<Self>& window) {
@@ -195,7 +195,7 @@ class AlliancePackageSendMediator : public Window<GiftParameter> {
 
 REGISTER_WINDOW(AlliancePackageSendMediator);
 
-class AlliancePackageSendAllMediator : public Window<> {
+class AlliancePackageSendAllMediator : public Window<void, MembersOnly> {
  public:
   using Self = AlliancePackageSendAllMediator;
   static void Describe(WindowDescription<Self>& window) {

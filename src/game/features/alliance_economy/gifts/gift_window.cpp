@@ -11,7 +11,7 @@
 #include "game/features/alliance_economy/gifts/gift_cells.h"
 #include "game/ui/particles_above_window.h"
 
-class AlliancePackageUIMediator : public Window<> {
+class AlliancePackageUIMediator : public Window<void, MembersOnly> {
  public:
   using Self = AlliancePackageUIMediator;
   static void Describe(WindowDescription<Self>& window);

@@ -6,7 +6,7 @@
 #include "game/ui/base_slider_component.h"
 #include "game/ui/icons/icon_of.h"
 
-class AllianceStorePurchaseUIMediator : public Window<AllianceStorePurchaseParameter> {
+class AllianceStorePurchaseUIMediator : public Window<AllianceStorePurchaseParameter, MembersOnly> {
  public:
   using Self = AllianceStorePurchaseUIMediator;
   static void Describe(WindowDescription<Self>& window);

@@ -188,7 +188,7 @@ void AllianceStoreFundComponent::UpdateData() {
   _content->SetItems(goods);
 }
 
-class AllianceStoreUIMediator : public Window<std::optional<AllianceStoreParameter>> {
+class AllianceStoreUIMediator : public Window<std::optional<AllianceStoreParameter>, MembersOnly> {
  public:
   using Self = AllianceStoreUIMediator;
   static void Describe(WindowDescription<Self>& window);
@@ -221,7 +221,6 @@ void AllianceStoreUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void AllianceStoreUIMediator::OnOpen(const AllianceStoreParameter& given) {
-  Listen().Event(EventConstant::LEAVE_ALLIANCE, &Self::CloseSelf);
   Listen().On(DBRefer::UserInfoExtDatabase().OnBatchChanged, &Self::ShowPurses);
   Listen().On(DBRefer::AllianceExtDatabase().OnBatchChanged, &Self::ShowPurses);
   ShowPurses();

@@ -112,7 +112,7 @@ void AllianceDonateSlot::DoDonate(int64_t diamonds) {
                                                               Item().index, diamonds, _donateBtn);
 }
 
-class AllianceTechDonateUIMediator : public Window<TechnologyToDonateTo> {
+class AllianceTechDonateUIMediator : public Window<TechnologyToDonateTo, MembersOnly> {
  public:
   using Self = AllianceTechDonateUIMediator;
   static void Describe(WindowDescription<Self>& window);

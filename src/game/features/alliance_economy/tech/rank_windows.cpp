@@ -99,7 +99,7 @@ struct AllianceDonationRankRewardsParameter {
 };
 DECLARE_WINDOW(AllianceDonationRankRewardsUIMediator, AllianceDonationRankRewardsParameter);
 
-class AllianceDonationRankUIMediator : public Window<> {
+class AllianceDonationRankUIMediator : public Window<void, MembersOnly> {
  public:
   using Self = AllianceDonationRankUIMediator;
   static void Describe(WindowDescription<Self>& window);
@@ -278,7 +278,8 @@ std::string AllianceDonationRewardsRankItem::TextOf(const AllianceDonateRewardCo
   return text;
 }
 
-class AllianceDonationRankRewardsUIMediator : public Window<AllianceDonationRankRewardsParameter> {
+class AllianceDonationRankRewardsUIMediator
+    : public Window<AllianceDonationRankRewardsParameter, MembersOnly> {
  public:
   using Self = AllianceDonationRankRewardsUIMediator;
   static void Describe(WindowDescription<Self>& window);

@@ -31,7 +31,7 @@ int64_t SampleResearch() {
 
 }  // namespace
 
-class AllianceTechSpeedupUIMediator : public Window<ResearchToSpeedUp> {
+class AllianceTechSpeedupUIMediator : public Window<ResearchToSpeedUp, MembersOnly> {
  public:
   using Self = AllianceTechSpeedupUIMediator;
   static void Describe(WindowDescription<Self>& window);
@@ -39,6 +39,8 @@ class AllianceTechSpeedupUIMediator : public Window<ResearchToSpeedUp> {
  private:
   void OnOpen(const ResearchToSpeedUp& given) override;
   void SetupSlider();
+  int64_t MostUnits() const;
+  void OnFundsChanged();
   void UpdateTimeSlider();
   void UpdateUI();
   void Tick();
@@ -79,17 +81,27 @@ void AllianceTechSpeedupUIMediator::OnOpen(const ResearchToSpeedUp& given) {
   UpdateUI();
   Listen().EverySecond(&Self::Tick);
   Listen().On(_slider->valueChanged, &Self::UpdateUI);
+  Listen().On(DBRefer::AllianceExtDatabase().OnBatchChanged, &Self::OnFundsChanged);
   Listen().Success<AllianceTechSpeedUpParameter>(&Self::OnSpedUp);
 }
 
 void AllianceTechSpeedupUIMediator::SetupSlider() {
   _speedupUnitTime = EconomyConstant(GameConfigNameConstant::ALLIANCE_RESEARCH_DURATION_SPEEDUP_TIME) * 60;
   _speedupUnitCost = EconomyConstant(GameConfigNameConstant::ALLIANCE_RESEARCH_DURATION_SPEEDUP_CREDIT_COST);
-  int64_t units = 0;
-  if (_speedupUnitTime > 0 && _speedupUnitCost > 0 && _job->LeftTime() > 0) {
-    units = std::min((_job->LeftTime() - 1) / _speedupUnitTime + 1, OwnFund() / _speedupUnitCost);
-  }
+  const int64_t units = MostUnits();
   _slider->Setup(units, units, 1);
+}
+
+/// As many as the research still takes and the alliance can pay.
+int64_t AllianceTechSpeedupUIMediator::MostUnits() const {
+  if (_speedupUnitTime <= 0 || _speedupUnitCost <= 0 || _job->LeftTime() <= 0) return 0;
+  return std::min((_job->LeftTime() - 1) / _speedupUnitTime + 1, OwnFund() / _speedupUnitCost);
+}
+
+/// Members give to them, and other officers spend them.
+void AllianceTechSpeedupUIMediator::OnFundsChanged() {
+  _slider->SetMaxCount(MostUnits());
+  UpdateUI();
 }
 
 void AllianceTechSpeedupUIMediator::UpdateTimeSlider() {
@@ -126,7 +138,7 @@ void AllianceTechSpeedupUIMediator::OnUseClick() {
   ModuleRefer::AllianceTechModule().RequestAllianceTechSpeedup(_slider->CurCount(), _useButton);
 }
 
-class AllianceTechClearCDUIMediator : public Window<> {
+class AllianceTechClearCDUIMediator : public Window<void, MembersOnly> {
  public:
   using Self = AllianceTechClearCDUIMediator;
   static void Describe(WindowDescription<Self>& window);

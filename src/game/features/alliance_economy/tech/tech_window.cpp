@@ -159,7 +159,7 @@ void AllianceTechItem::OnSpeedupClick() {
   }
 }
 
-class AllianceTechUIMediator : public Window<> {
+class AllianceTechUIMediator : public Window<void, MembersOnly> {
  public:
   using Self = AllianceTechUIMediator;
   static void Describe(WindowDescription<Self>& window);
@@ -171,6 +171,7 @@ class AllianceTechUIMediator : public Window<> {
   void UpdateUI();
   int32_t UpdateDataAndFocusTier();
   void Move2Page(int32_t tier);
+  bool IsNextTierLocked() const;
   void UpdatePage();
   void UpdateResearchBar();
   /// Scrolls to the first technology of the page for which that is true.
@@ -192,7 +193,6 @@ class AllianceTechUIMediator : public Window<> {
   Ref<AllianceResearchingBar> _researchingBar;
 
   Groups _groups;  // of the shown tier
-  int32_t _highestTier = 0;
   int32_t _currentTier = 0;
   int32_t _maxTier = 0;
   int32_t _minTier = 0;
@@ -228,6 +228,7 @@ void AllianceTechUIMediator::OnOpen() {
   const auto* last = tiers.GetMaximumTier();
   _minTier = first ? first->Tier : 0;
   _maxTier = last ? last->Tier : 0;
+  Listen().On(DBRefer::AllianceDatabase().OnBatchChanged, &Self::UpdatePage);  // its level opens tiers
   Listen().On(DBRefer::AllianceExtDatabase().OnBatchChanged, &Self::UpdatePage);
   Listen().On(DBRefer::AllianceTechDatabase().OnBatchChanged, &Self::UpdatePage);
   Listen().On(DBRefer::AllianceJobDatabase().OnBatchChanged, &Self::UpdatePage);
@@ -247,7 +248,6 @@ void AllianceTechUIMediator::UpdateUI() {
 }
 
 int32_t AllianceTechUIMediator::UpdateDataAndFocusTier() {
-  _highestTier = ModuleRefer::AllianceTechModule().GetHighestUnlockedTier();
   const auto alliance = ModuleRefer::PlayerModule().AllianceExt();
   if (!alliance) {
     NLogger::Warn("You're not in an alliance ,cannot open alliance tech ui");
@@ -257,7 +257,8 @@ int32_t AllianceTechUIMediator::UpdateDataAndFocusTier() {
       ConfigRefer::AllianceResearchMainConfig().Find(static_cast<int32_t>(alliance->tech_mark));
   const auto* group = marked ? marked->ResearchGroup2Cell() : nullptr;
   const auto* tier = group ? group->TierId2Cell() : nullptr;
-  return tier ? std::min(_highestTier, tier->Tier) : _highestTier;
+  const int32_t highest = ModuleRefer::AllianceTechModule().GetHighestUnlockedTier();
+  return tier ? std::min(highest, tier->Tier) : highest;
 }
 
 void AllianceTechUIMediator::Move2Page(int32_t tier) {
@@ -266,13 +267,18 @@ void AllianceTechUIMediator::Move2Page(int32_t tier) {
   SetVisible(_preLevelButton, _minTier < tier);
   _nextLevel->SetText(Utils::I18N("id_level_num", "0", tier + 1));
   _preLevel->SetText(Utils::I18N("id_level_num", "0", tier - 1));
-  SetVisible(_nextLevelLock, tier == _highestTier && tier != _maxTier);
   _groups = ConfigRefer::AllianceResearchGroupConfig().GetTierGroups(tier);
   _slots->MoveToTop();
   UpdatePage();
 }
 
+bool AllianceTechUIMediator::IsNextTierLocked() const {
+  return _currentTier != _maxTier &&
+         _currentTier == ModuleRefer::AllianceTechModule().GetHighestUnlockedTier();
+}
+
 void AllianceTechUIMediator::UpdatePage() {
+  SetVisible(_nextLevelLock, IsNextTierLocked());
   _tierTitle->SetText(Utils::I18N("id_level_num", "0", _currentTier));
   _creditValue->SetText(AmountFormat::Short(OwnHonor()));
   _fundValue->SetText(AmountFormat::Short(OwnFund()));
@@ -295,7 +301,7 @@ void AllianceTechUIMediator::FocusSpecItem(bool (*isWanted)(const AllianceResear
 }
 
 void AllianceTechUIMediator::OnNextLevelButtonClick() {
-  if (_currentTier != _highestTier || _currentTier == _maxTier) {
+  if (!IsNextTierLocked()) {
     Move2Page(_currentTier + 1);
   } else {
     Toast("toast_alliance_tech_requirements", "0",

@@ -8,7 +8,7 @@
 #include "game/ui/icons/icon_of.h"
 #include "net/requests/alliance_trade.h"
 
-class AllianceAidConfirmUIMediator : public Window<AllianceAidConfirmParameter> {
+class AllianceAidConfirmUIMediator : public Window<AllianceAidConfirmParameter, MembersOnly> {
  public:
   using Self = AllianceAidConfirmUIMediator;
   static void Describe(WindowDescription<Self>& window);

@@ -185,7 +185,7 @@ void AllianceTradeItemRequestSelectInfo::OnCancelButtonCallBack() {
   });
 }
 
-class AllianceTradeItemRequsetUIMediator : public Window<> {
+class AllianceTradeItemRequsetUIMediator : public Window<void, MembersOnly> {
  public:
   using Self = AllianceTradeItemRequsetUIMediator;
   static void Describe(WindowDescription<Self>& window);

@@ -105,7 +105,7 @@ void AllianceTradeItemSelectedItem::UpdateSliderValue() {
       AmountFormat::Short(Count() * _weight) + "/" + AmountFormat::Short(TodayLeft(1))));
 }
 
-class AllianceTradeItemSendUIMediator : public Window<AllianceTradeItemSendParameter> {
+class AllianceTradeItemSendUIMediator : public Window<AllianceTradeItemSendParameter, MembersOnly> {
  public:
   using Self = AllianceTradeItemSendUIMediator;
   static void Describe(WindowDescription<Self>& window);

@@ -54,7 +54,7 @@ void AllianceTradeLogItem::OnFeed(const AllianceTradeLogContent& line) {
                                         GoodsName::ColoredOf(thing), "2", line.amount));
 }
 
-class AllianceTradeLogUIMediator : public Window<> {
+class AllianceTradeLogUIMediator : public Window<void, MembersOnly> {
  public:
   using Self = AllianceTradeLogUIMediator;
   static void Describe(WindowDescription<Self>& window);

@@ -133,7 +133,7 @@ void AllianceTradeItemComponent::UpdateUI() {
   _isFilled = true;
 }
 
-class AllianceTradeUIMediator : public Window<std::optional<AllianceTradeParameter>> {
+class AllianceTradeUIMediator : public Window<std::optional<AllianceTradeParameter>, MembersOnly> {
  public:
   using Self = AllianceTradeUIMediator;
   static void Describe(WindowDescription<Self>& window);
@@ -180,7 +180,7 @@ void AllianceTradeUIMediator::OnPageToggled(int page) {
   isForItems ? _tradePage->UpdateUI() : _resPage->Refill();
 }
 
-class AllianceTradeItemUIMediator : public Window<> {
+class AllianceTradeItemUIMediator : public Window<void, MembersOnly> {
  public:
   using Self = AllianceTradeItemUIMediator;
   static void Describe(WindowDescription<Self>& window) {

@@ -8,6 +8,7 @@
 #include "framework/core/n_logger.h"
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
+#include "game/features/alliance/parts/members_only.h"
 #include "game/features/alliance_territory/buildings/alliance_building_utils.h"
 #include "game/features/alliance_territory/parameters.h"
 #include "game/features/kingdom/grid/grid_map_system.h"
@@ -131,7 +132,7 @@ void AllianceFortressCell::ShowBuilding(const IAllianceBuildingData& building) {
   SetVisible(_place, false);
 }
 
-class AllianceBuildingUIMediator : public Window<std::optional<AllianceBuildingParameter>> {
+class AllianceBuildingUIMediator : public Window<std::optional<AllianceBuildingParameter>, MembersOnly> {
  public:
   using Self = AllianceBuildingUIMediator;
   static void Describe(WindowDescription<Self>& window);
@@ -190,6 +191,11 @@ void AllianceBuildingUIMediator::OnOpen() {
     _toggleList->SetTabVisible(i, isUsed);
     if (isUsed) _toggleList->SetCaption(i, Utils::I18N(categories[static_cast<size_t>(i)]->Name));
   }
+  const auto refresh = [this] { OnCategoryChosen(_toggleList->Selected()); };
+  Listen().On(DBRefer::AllianceDatabase().OnBatchChanged, refresh);  // its level allows more
+  Listen().On(DBRefer::AllianceFortressDatabase().OnBatchChanged, refresh);
+  Listen().On(DBRefer::AlliancePortalDatabase().OnBatchChanged, refresh);
+  Listen().On(DBRefer::AllianceHospitalDatabase().OnBatchChanged, refresh);
   _toggleList->Select(0);
 }
 

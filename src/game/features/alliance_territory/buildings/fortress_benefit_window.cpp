@@ -44,15 +44,21 @@ class AllianceFortressBenefitUIMediator : public Window<AllianceFortressBenefitP
   }
 
  private:
-  void OnOpen(const AllianceFortressBenefitParameter& given) override;
+  void OnOpen() override;
+  void Refresh();
 
   Ref<PartList> _benefits;
 };
 REGISTER_WINDOW(AllianceFortressBenefitUIMediator);
 
-void AllianceFortressBenefitUIMediator::OnOpen(const AllianceFortressBenefitParameter& given) {
+void AllianceFortressBenefitUIMediator::OnOpen() {
+  Listen().On(DBRefer::AllianceDatabase().OnBatchChanged, &Self::Refresh);
+  Refresh();
+}
+
+void AllianceFortressBenefitUIMediator::Refresh() {
   _benefits->Clear();
-  const auto alliance = DBRefer::AllianceDatabase().FindCell(given.allianceId);
+  const auto alliance = DBRefer::AllianceDatabase().FindCell(Given().allianceId);
   const auto* level =
       alliance ? ConfigRefer::AllianceLevelsConfig().GetByAllianceLevel(alliance->level) : nullptr;
   if (!level) return;

@@ -6,6 +6,7 @@
 #include "game/base/module_refer.h"
 #include "game/features/activity/compensation/parameters.h"
 #include "game/features/activity/gold_event/player_points_rank.h"
+#include "game/features/alliance/parts/members_only.h"
 #include "game/features/alliance_territory/ceremony/alliance_ceremony_module.h"
 #include "game/features/alliance_territory/parameters.h"
 #include "game/features/daily/tasks/chest_slot.h"
@@ -103,7 +104,7 @@ class AllianceCeremonyRightComponent : public BaseComponent {
   Ref<TableView> _tableView;
 };
 
-class AllianceCeremonyUIMediator : public Window<> {
+class AllianceCeremonyUIMediator : public Window<void, MembersOnly> {
  public:
   using Self = AllianceCeremonyUIMediator;
   static void Describe(WindowDescription<Self>& window);

@@ -2,6 +2,7 @@
 
 #include "data/config/resources.h"
 #include "data/config/troops.h"
+#include "data/db/user_info_ext.h"
 #include "game/base/module_refer.h"
 #include "game/features/alliance_territory/hospital/alliance_hospital_module.h"
 #include "game/features/buildings/heal/parameters.h"
@@ -26,11 +27,12 @@ void AllianceHospitalHealPanel::Describe(WindowDescription<Self>& part) {
   auto [left, right] = part.Columns(2, 5);
   left.Stage().Image("alliance_sites/sp_map_hospital");
   Pane totals = left.Card();
-  totals.Text("hospital_capacity").Bold();
+  totals.Text("alliance_hospital_beds").Bold();
   totals.Bar(BIND(_capacitySlider, "p_progress_bar_capacity"))
       .Caption(BIND(_capacityValue, "p_value_capacity"));
-  totals.Figure("id_selected", BIND(_selectedValue, "p_value_selected"));
-  totals.Figure("id_honor", BIND(_resValue, "p_value_honor"), "sp_icon_resource_alliance_honor");
+  totals.Figure("alliance_hospital_to_heal", BIND(_selectedValue, "p_value_selected"));
+  totals.Figure("alliance_hospital_cost", BIND(_resValue, "p_value_honor"),
+                "sp_icon_resource_alliance_honor");
   right.Paragraph(BIND(_mask, "p_mask"), "alliance_hospital_allies_troops_tip").Small();
   right.List<UnitCell>(BIND(_tableView, "p_table_units")).Empty("hospital_no_troops_description");
   Pane cases = right.States(BIND(_case));
@@ -81,6 +83,7 @@ void AllianceHospitalHealPanel::OnFeed(const AllianceHospitalTroopData& troops) 
   ListUnits();
   _currentStatus = IsOwn() ? Status::Recommend : Status::Max;
   ShowTroops();
+  Listen().On(DBRefer::UserInfoExtDatabase().OnBatchChanged, &Self::UpdateSelected);  // it has the honor
   if (troops.IsHealing()) {
     Listen().EveryFrame(&Self::UpdateHealing);
     UpdateHealing();
@@ -170,7 +173,7 @@ void AllianceHospitalHealPanel::UpdateSelected() {
 
 /// When the healing ends, the changed row brings the panel its new troops.
 void AllianceHospitalHealPanel::UpdateHealing() {
-  if (!Item().IsHealing()) return Listen().End();
+  if (!Item().IsHealing()) return;
   _timeSlider->SetValue(Item().HealingProgress());
   _timeText->SetText(Utils::I18N("id_healing") + " " + Utils::FormatSimpleTime(Item().LeftSeconds()));
   _speedupValue->ShowDiamonds(Hospital().SpeedupDiamond(Item().LeftSeconds()));

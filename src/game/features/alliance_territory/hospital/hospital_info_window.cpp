@@ -7,6 +7,7 @@
 #include "framework/assets/custom_icon_loader.h"
 #include "framework/core/scene_contracts.h"
 #include "game/base/module_refer.h"
+#include "game/features/alliance/parts/members_only.h"
 #include "game/features/alliance_territory/hospital/alliance_hospital_module.h"
 #include "game/features/alliance_territory/parameters.h"
 #include "game/features/alliance_territory/sample_tile.h"
@@ -89,7 +90,8 @@ void AllianceHospitalInfoSlot::Expand(bool isExpanded) {
   SetVisible(_collapseIcon, !isExpanded);
 }
 
-class AllianceHospitalInfoUIMediator : public Window<AllianceHospitalInfoParameter>, public IFocusable {
+class AllianceHospitalInfoUIMediator : public Window<AllianceHospitalInfoParameter, MembersOnly>,
+                                       public IFocusable {
  public:
   using Self = AllianceHospitalInfoUIMediator;
   static void Describe(WindowDescription<Self>& window);

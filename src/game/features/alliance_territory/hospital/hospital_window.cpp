@@ -3,11 +3,13 @@
 #include "data/db/alliance.h"
 #include "data/db/city.h"
 #include "data/db/user_info.h"
+#include "data/db/user_info_ext.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
 #include "game/features/alliance/alliance_module.h"
 #include "game/features/alliance/alliance_texts.h"
+#include "game/features/alliance/parts/members_only.h"
 #include "game/features/alliance_territory/hospital/alliance_hospital_module.h"
 #include "game/features/alliance_territory/hospital/heal_panel.h"
 #include "game/features/alliance_territory/parameters.h"
@@ -137,7 +139,7 @@ void AllianceHospitalDetailPanel::Refresh() {
   _selfInfo->SetCustonName(Utils::I18N("alliance_hospital_self"));
 }
 
-class AllianceHospitalUIMediator : public Window<> {
+class AllianceHospitalUIMediator : public Window<void, MembersOnly> {
  public:
   using Self = AllianceHospitalUIMediator;
   enum class Page { None = 0, Detail = 1, Heal = 2 };
@@ -150,6 +152,7 @@ class AllianceHospitalUIMediator : public Window<> {
   void OnClose() override { _myHealPanel->Release(); }
   void OnTabChosen(int tab) { SelectPage(static_cast<Page>(tab + 1)); }
   void Refresh();
+  void ShowHonor() { _allianceHonor->SetText(HonorText()); }
 
   Ref<TabPages> _toggleGroup;
   Ref<AllianceHospitalDetailPanel> _detailPanel;
@@ -171,6 +174,7 @@ void AllianceHospitalUIMediator::OnOpen() {
   _currentPage = Page::None;
   _toggleGroup->Select(TroopsOf(OwnUid()).TotalWounded() > 0 ? 1 : 0);
   Listen().Event(EventConstant::SHOW_MY_ALLIANCE_HOSPITAL, [this] { _toggleGroup->Select(1); });
+  Listen().On(DBRefer::UserInfoExtDatabase().OnBatchChanged, &Self::ShowHonor);
   Listen().On(DBRefer::AllianceHospitalDatabase().OnBatchChanged, &Self::Refresh);
 }
 
@@ -179,7 +183,7 @@ void AllianceHospitalUIMediator::SelectPage(Page page) {
 }
 
 void AllianceHospitalUIMediator::Refresh() {
-  _allianceHonor->SetText(HonorText());
+  ShowHonor();
   if (_currentPage == Page::Heal) {
     _myHealPanel->Feed(TroopsOf(OwnUid()));
   } else {
@@ -187,7 +191,7 @@ void AllianceHospitalUIMediator::Refresh() {
   }
 }
 
-class AllianceHospitalHealUIMediator : public Window<AllianceHospitalHealParameter> {
+class AllianceHospitalHealUIMediator : public Window<AllianceHospitalHealParameter, MembersOnly> {
  public:
   using Self = AllianceHospitalHealUIMediator;
   static void Describe(WindowDescription<Self>& window);
@@ -196,6 +200,7 @@ class AllianceHospitalHealUIMediator : public Window<AllianceHospitalHealParamet
   void OnOpen(const AllianceHospitalHealParameter& given) override;
   void OnClose() override { _healPanel->Release(); }
   void Refresh();
+  void ShowHonor() { _allianceHonor->SetText(HonorText()); }
   void LeaveWhenHealed();
 
   Ref<engine::Text> _title;
@@ -219,13 +224,14 @@ void AllianceHospitalHealUIMediator::OnOpen(const AllianceHospitalHealParameter&
   _title->SetText(uid == OwnUid() ? Utils::I18N("id_uppercase_alliance_hospital")
                                   : Utils::I18N("alliance_hospital_of_allies", "0", user ? user->name : ""));
   Refresh();
+  Listen().On(DBRefer::UserInfoExtDatabase().OnBatchChanged, &Self::ShowHonor);
   Listen().On(DBRefer::AllianceHospitalDatabase().OnBatchChanged, &Self::Refresh);
   Listen().Success<AllianceHospitalSpeedUpHealTroopParameter>(&Self::LeaveWhenHealed);
   Listen().Success<AllianceHospitalHealTroopParameter>(&Self::LeaveWhenHealed);
 }
 
 void AllianceHospitalHealUIMediator::Refresh() {
-  _allianceHonor->SetText(HonorText());
+  ShowHonor();
   _healPanel->Feed(TroopsOf(Given().troopData.uid));
 }
 

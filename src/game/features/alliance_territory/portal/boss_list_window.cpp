@@ -2,6 +2,7 @@
 #include "data/config/npc.h"
 #include "data/db/alliance_portal.h"
 #include "game/base/module_refer.h"
+#include "game/features/alliance/parts/members_only.h"
 #include "game/features/alliance_territory/parameters.h"
 #include "game/features/alliance_territory/portal/alliance_portal_module.h"
 #include "game/features/alliance_territory/portal/boss_parts.h"
@@ -104,7 +105,7 @@ void AllianceBossSlot::OnExpandClick() {
   if (_expanded) OnExpand(Item());
 }
 
-class AllianceBossListUIMediator : public Window<> {
+class AllianceBossListUIMediator : public Window<void, MembersOnly> {
  public:
   using Self = AllianceBossListUIMediator;
   /// The difficulty that is listed.

@@ -3,13 +3,14 @@
 #include "data/db/alliance_portal.h"
 #include "data/tile_type.h"
 #include "game/base/module_refer.h"
+#include "game/features/alliance/parts/members_only.h"
 #include "game/features/alliance_territory/parameters.h"
 #include "game/features/alliance_territory/portal/alliance_portal_module.h"
 #include "game/features/alliance_territory/portal/boss_parts.h"
 #include "game/features/map_actions/processors/tile_actions.h"
 #include "game/features/military/rally/parameters.h"
 
-class AllianceBossRallyMediator : public Window<AllianceBossParameter> {
+class AllianceBossRallyMediator : public Window<AllianceBossParameter, MembersOnly> {
  public:
   using Self = AllianceBossRallyMediator;
   static void Describe(WindowDescription<Self>& window);

@@ -3,6 +3,7 @@
 #include "data/config/lord.h"
 #include "framework/assets/custom_icon_loader.h"
 #include "game/base/module_refer.h"
+#include "game/features/alliance/parts/members_only.h"
 #include "game/features/alliance_territory/parameters.h"
 #include "game/features/alliance_territory/portal/alliance_portal_module.h"
 #include "game/features/alliance_territory/portal/boss_parts.h"
@@ -51,7 +52,7 @@ class AllianceBossItemComponent : public ListCell<AllianceBossRankData> {
 };
 REGISTER_PART(AllianceBossItemComponent);
 
-class AllianceBossRankUIMediator : public Window<> {
+class AllianceBossRankUIMediator : public Window<void, MembersOnly> {
  public:
   using Self = AllianceBossRankUIMediator;
   static void Describe(WindowDescription<Self>& window) {
@@ -149,7 +150,7 @@ void AllianceBossRewardComponent::OnFeed(const AllianceBossRankSectionTypeConfig
   item_root->SetItems(rewards);
 }
 
-class AllianceBossRankRewardUIMediator : public Window<AllianceBossParameter> {
+class AllianceBossRankRewardUIMediator : public Window<AllianceBossParameter, MembersOnly> {
  public:
   using Self = AllianceBossRankRewardUIMediator;
   static void Describe(WindowDescription<Self>& window) {

@@ -7,6 +7,7 @@
 #include "data/db/alliance_portal.h"
 #include "data/db/package.h"
 #include "game/base/module_refer.h"
+#include "game/features/alliance/parts/members_only.h"
 #include "game/features/alliance_territory/parameters.h"
 #include "game/features/alliance_territory/portal/alliance_portal_module.h"
 #include "game/features/city/window_parameters.h"
@@ -18,7 +19,7 @@
 #include "net/requests/alliance_boss.h"
 #include "util/ui/ui_utils.h"
 
-class AlliancePortalDonateUIMediator : public Window<> {
+class AlliancePortalDonateUIMediator : public Window<void, MembersOnly> {
  public:
   using Self = AlliancePortalDonateUIMediator;
   static void Describe(WindowDescription<Self>& window);

@@ -4,6 +4,7 @@
 #include "data/db/user_info.h"
 #include "framework/core/n_logger.h"
 #include "game/base/module_refer.h"
+#include "game/features/alliance/parts/members_only.h"
 #include "game/features/alliance_territory/vault/alliance_vault_module.h"
 #include "game/features/alliance_territory/vault/vault_window.h"
 #include "game/features/hud/hud_item_collection_mediator.h"
@@ -11,7 +12,7 @@
 #include "util/format/num_utils.h"
 #include "util/ui/ui_utils.h"
 
-class AllianceVaultRewardUIMediator : public Window<AllianceVaultRewardParameter> {
+class AllianceVaultRewardUIMediator : public Window<AllianceVaultRewardParameter, MembersOnly> {
  public:
   using Self = AllianceVaultRewardUIMediator;
   using State = AllianceVaultSlotState;

@@ -5,6 +5,7 @@
 #include "framework/core/n_logger.h"
 #include "game/base/module_refer.h"
 #include "game/features/alliance/members/member_page.h"
+#include "game/features/alliance/parts/members_only.h"
 #include "game/features/alliance_territory/vault/alliance_vault_module.h"
 #include "game/features/alliance_territory/vault/vault_window.h"
 #include "game/features/player/player_module.h"
@@ -66,7 +67,7 @@ class AllianceVaultMemberPage : public AllianceMemberPage {
 };
 REGISTER_PART(AllianceVaultMemberPage);
 
-class AllianceVaultGrantSelectUIMediator : public Window<AllianceVaultGrantSelectParameter> {
+class AllianceVaultGrantSelectUIMediator : public Window<AllianceVaultGrantSelectParameter, MembersOnly> {
  public:
   using Self = AllianceVaultGrantSelectUIMediator;
   static void Describe(WindowDescription<Self>& window);

@@ -1,6 +1,7 @@
 // AllianceVaultUIMediator: the points of the alliance's vault, and the chests that they open.
 #include "game/features/alliance_territory/vault/vault_window.h"
 #include "data/config/alliance_level.h"
+#include "data/db/alliance.h"
 #include "data/db/super_mine.h"
 #include "framework/core/n_logger.h"
 #include "game/base/module_refer.h"
@@ -163,6 +164,7 @@ void AllianceVaultUIMediator::OnOpen(const AllianceVaultParameter&) {
   Tick();
   Listen().EverySecond(&Self::Tick);
   Listen().On(DBRefer::SuperMineDatabase().OnBatchChanged, [this] { _superMinePage->Refresh(); });
+  Listen().On(DBRefer::AllianceDatabase().OnBatchChanged, &Self::Refresh);  // its level sets the stages
 }
 
 void AllianceVaultUIMediator::OnClose() {

@@ -1,13 +1,14 @@
 // The vault's window, which the windows of its chests tell what was opened.
 #pragma once
 
+#include "game/features/alliance/parts/members_only.h"
 #include "game/features/alliance_territory/vault/parameters.h"
 #include "game/ui/kit.h"
 
 class AlliacenVaultSuperMinePage;
 class HelpButton;
 
-class AllianceVaultUIMediator : public Window<AllianceVaultParameter> {
+class AllianceVaultUIMediator : public Window<AllianceVaultParameter, MembersOnly> {
  public:
   using Self = AllianceVaultUIMediator;
   static void Describe(WindowDescription<Self>& window);
