@@ -54,7 +54,7 @@ class DailySigninUIMediator : public Window<> {
   Ref<PartList> _slotRoot;
   Ref<engine::Button> _claimButton;
 
-  int64_t _askedDay = -1;  // for which the server was last asked
+  int64_t _nextQuestion = 0;  // when the server may be asked again
 };
 
 class DailySigninBagUIMediator : public Window<DailySigninBagParameter> {
@@ -136,10 +136,12 @@ void DailySigninUIMediator::OnOpen() {
   ReloadOnAnotherDay();
 }
 
-/// Midnight may pass while the window is open.
+/// Midnight may pass while the window is open. A question that is refused is asked again.
 void DailySigninUIMediator::ReloadOnAnotherDay() {
-  const int64_t today = ServerTime::Instance().ServerTimestampInDays();
-  if (ModuleRefer::DailySigninModule().IsAnotherDay() && std::exchange(_askedDay, today) != today) {
+  constexpr int64_t SecondsBetween = 10;
+  const int64_t now = ServerTime::Now();
+  if (ModuleRefer::DailySigninModule().IsAnotherDay() && now >= _nextQuestion) {
+    _nextQuestion = now + SecondsBetween;
     NLogger::Log("[DailySigninUIMediator] Request for another day");
     ModuleRefer::DailySigninModule().LoadDailySigninList();
   }

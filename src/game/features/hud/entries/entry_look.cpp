@@ -28,6 +28,13 @@ class EntryPlate : public engine::Component {
 };
 REGISTER_COMPONENT(EntryPlate);
 
+/// Times stand side by side: the letters of all are as small as those of one with days has to be.
+class EntryTime : public engine::Component {
+ public:
+  void OnBegin() override { Object().Get<ShrinkText>()->SetBestFitMaxSize(14); }
+};
+REGISTER_COMPONENT(EntryTime);
+
 namespace EntryLook {
 
 Pane Button(Pane parent, Binding button, OwnerMethod<> onClick) {
@@ -49,19 +56,19 @@ Pane PictureSlot(Pane button, Binding slot) {
 }
 
 Pane Caption(Pane button, Binding text, std::string key) {
-  const float more = key.empty() ? 0 : EntryPlate::SecondLine;  // a time keeps to one line
+  const bool isTime = key.empty();
+  const float more = isTime ? 0 : EntryPlate::SecondLine;
   Pane plate = button.Stack().Size(Size.x, 26 + more).At(Edge::Bottom, {0, 0});
-  if (more > 0) {
-    plate.With<EntryPlate>();
-  }
   plate.Cover({}, "sp_hud_bar");
-  return plate.Text(std::move(text), std::move(key))
-      .Size(Size.x - 10, 24 + more)
-      .At(Edge::Middle, {0, 0})
-      .Small()
-      .Light()
-      .Bold()
-      .Centered();
+  Pane line = plate.Text(std::move(text), std::move(key))
+                  .Size(Size.x - 10, 24 + more)
+                  .At(Edge::Middle, {0, 0})
+                  .Small()
+                  .Light()
+                  .Bold()
+                  .Centered();
+  isTime ? line.With<EntryTime>() : plate.With<EntryPlate>();
+  return line;
 }
 
 Pane Point(Pane button, Binding point) {

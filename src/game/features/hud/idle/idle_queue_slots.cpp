@@ -382,27 +382,29 @@ void IntelligenceIdleQueueSlot::OnGotoClick() {
       });
 }
 
+bool DonationIdleQueueSlot::MustWait() const {
+  const AllianceTechModule& technology = ModuleRefer::AllianceTechModule();
+  return ModuleRefer::PlayerModule().IsInAllince() && technology.NeedClearCD() && technology.LeftTime() > 0;
+}
+
 void DonationIdleQueueSlot::UpdateUI() {
   const bool isMember = ModuleRefer::PlayerModule().IsInAllince();
-  const auto& wait = ModuleRefer::AllianceTechModule().TechCd();
-  const bool mustWait = isMember && wait && wait->can_donation < 1;
   _name->SetText(Utils::I18N("id_donations"));
   _gotoLabel->SetText(Utils::I18N(isMember ? "id_uppercase_go_to" : "id_uppercase_join"));
-  SetVisible(_gotoButton, !mustWait);
-  if (mustWait) {
+  SetVisible(_gotoButton, !MustWait());
+  if (MustWait()) {
     ShowOngoing();
   } else {
     ShowNormal(isMember ? "" : Orange(Utils::I18N("id_no_alliance")));
   }
 }
 
+/// The wait ends by itself: no answer tells of it.
 void DonationIdleQueueSlot::OnTick(float) {
-  const auto& wait = ModuleRefer::AllianceTechModule().TechCd();
-  if (wait && wait->can_donation < 1) {
-    const int64_t left = wait->cd - ServerTime::Now();
-    const float done = static_cast<float>(duration - left) / static_cast<float>(duration);
-    ShowProgress(std::clamp(done, 0.f, 1.f), Utils::FormatSimpleTime(left));
-  }
+  if (!MustWait()) return UpdateUI();
+  const int32_t left = ModuleRefer::AllianceTechModule().LeftTime();
+  const float done = static_cast<float>(duration - left) / static_cast<float>(duration);
+  ShowProgress(std::clamp(done, 0.f, 1.f), Utils::FormatSimpleTime(left));
 }
 
 void DonationIdleQueueSlot::OnGotoClick() {

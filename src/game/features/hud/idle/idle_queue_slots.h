@@ -137,6 +137,9 @@ class DonationIdleQueueSlot : public IdleQueueSlot {
   void UpdateUI() override;
   void OnTick(float delta) override;
   void OnGotoClick() override;
+
+ private:
+  bool MustWait() const;
 };
 
 class LimitChestIdleQueueSlot : public IdleQueueSlot {

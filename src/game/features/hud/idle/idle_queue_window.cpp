@@ -83,6 +83,7 @@ void IdleQueueUIMediator::ListenForChanges() {
   Listen().Event<MarchChangedEvent>(update(&Self::_marchLayout));
   Listen().Event(EventConstant::CITY_EXT_CHANGED, update(&Self::_trainingLayout));
   Listen().Event(EventConstant::ALLIANCE_TECH_CD_UPDATE, update(&Self::_donationLayout));
+  Listen().Event(EventConstant::JOIN_ALLIANCE, update(&Self::_donationLayout));
   Listen().Event(EventConstant::LIMITED_TIME_CHEST_UPDATE, update(&Self::_limitTimeChestLayout));
   Listen().On(DBRefer::IntelligenceDatabase().OnBatchChanged, update(&Self::_intelligenceLayout));
   Listen().On(DBRefer::TimerQuestDatabase().OnBatchChanged, update(&Self::_timerQuestLayout));
