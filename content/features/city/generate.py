@@ -81,6 +81,7 @@ class City:
                     "ReqBuilding": self.needed_building(name, level),
                     **self.other_needs(building, level),
                     "ResourceCost": self.cost(building, level),
+                    "LevelUpPriority": self.urgency(name, level),
                     "BuildTime": 20 * level * level, "SpeedupDiamond": 5 * level,
                     "BattlePower": 40 * level * level,
                     "EconomicPower": 25 * level * level,
@@ -122,6 +123,11 @@ class City:
             return {}
         needed = f"_{min(level - first + 1, 10)}" if column == "ReqResearch" else f":{1 + (level - first) // 5}"
         return {column: thing + needed}
+
+    def urgency(self, name, level):
+        """Builders are sent to the lowest building, and to the stronghold once no other can go on."""
+        opens = {building: opened for building, opened in self.source["locked"].values()}
+        return 2 * (30 - max(level, opens.get(f"{name}_1", 1))) + (name == "stronghold")
 
     def add_building(self, name, look, *more, parts=(), order=0):
         self.prefabs[f"Buildings/{name}"] = node(
