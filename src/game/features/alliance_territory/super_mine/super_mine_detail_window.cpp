@@ -83,7 +83,10 @@ void ShowBanner(bool isShown) {
 
 void SuperMineDetailUIMediator::Describe(WindowDescription<Self>& window) {
   window.Dialog().Title(BIND(_title, "p_dlg_title_text")).Size(960, 660).Scene("KingdomScene").Sample([] {
-    return SuperMineParameter{SampleTileOnMap(TileType::SuperMine)};
+    const auto held = DBRefer::SuperMineDatabase().First([](const auto& row) { return row.owner_uid != 0; });
+    return SuperMineParameter{
+        held ? DBRefer::KingdomMapDatabase().FindCell(held->kid, held->map_x, held->map_y)
+             : SampleTileOnMap(TileType::SuperMine)};
   });
   window.Header().IconButton({}, "sp_icon_help").Also(BIND(_help));
   window.Column(BIND(_objInUI, "p_focus")).Size(2, 2).At(Edge::Left, {-150, 0});

@@ -157,7 +157,7 @@ std::string SuperMineModule::GetAbandonRemainTimeDisplayText(const SuperMineData
 }
 
 std::string SuperMineModule::GetAbandonPuaseTimeDisplayText(const SuperMineData& mine) const {
-  return TimeAfter(REMAIN_ABANDON_TIME, mine.abandonRemainTime(), "(" + Utils::I18N(PAUSE_TIME) + ")");
+  return TimeAfter(REMAIN_ABANDON_TIME, mine.abandonRemainTime(), " (" + Utils::I18N(PAUSE_TIME) + ")");
 }
 
 std::string SuperMineModule::GetGatherMarchRemainTimeDisplayText(const SuperMineData& mine) const {

@@ -7,6 +7,7 @@
 #include "game/features/expedition/city_pve_module.h"
 #include "game/features/expedition/parameters.h"
 #include "game/features/mail/components/mail_builder.h"
+#include "game/features/mail/mail_module.h"
 #include "game/ui/kit.h"
 
 class PveCityBattleResultUIMediator : public Window<PveCityBattleResultParameter> {
@@ -28,8 +29,12 @@ REGISTER_WINDOW(PveCityBattleResultUIMediator);
 
 void PveCityBattleResultUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup().Title(BIND(_title, "p_text_title")).Size(960, 0).Sample([] {
+    Json report = Json::Array();  // a mail tells of battles alike: the longest one
+    for (const auto& mail : ModuleRefer::MailModule().GetMailList(MailModule::WAR)) {
+      if (mail->GetData().Size() > report.Size()) report = mail->GetData();
+    }
     return PveCityBattleResultParameter{
-        .battleTime = ServerTime::Now(), .isWin = true, .isAnimationPVE = true, .token = Json::Array()};
+        .battleTime = ServerTime::Now(), .isWin = true, .isAnimationPVE = true, .token = report};
   });
   window.Text(BIND(_location, "p_text_location")).Centered();
   Pane body = window.Scroll().Column(BIND(_root, "p_root"));

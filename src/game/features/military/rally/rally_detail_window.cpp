@@ -51,6 +51,9 @@ RallyDetailParameter SampleRally() {
   rally->alliance_id = ModuleRefer::PlayerModule().AllianceID();
   rally->type = RallyDatabaseCell::TYPE_RALLY_GVE;
   rally->i_boss = ConfigRefer::GveBossConfig().s2i("rebel_leader_1");
+  rally->map_x = rally->map_y = 100;
+  rally->time_start = ServerTime::Now() - 100;
+  rally->time_end = rally->time_start + 300;
   rally->slots_num = 5;
   return {.RallyData = WarDataFactory::Create(rally)};
 }
