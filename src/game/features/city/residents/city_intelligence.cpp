@@ -63,7 +63,8 @@ void CityIntelligence::Release() {
 void CityIntelligence::Listen(const ListenerSwitch& turn) {
   turn.Event(EventConstant::TRIGGER_INTELLIGENCE, To<&CityIntelligence::OnTriggered>(this));
   turn.Event(EventConstant::COLLECT_INTELLIGENCE, To<&CityIntelligence::OnCollected>(this));
-  turn.Answer(IntelligenceGetInfoParameter::SERVICE_EVENT_NAME, To<&CityIntelligence::OnParcelAnswered>(this));
+  turn.Answer(IntelligenceGetInfoParameter::SERVICE_EVENT_NAME,
+              To<&CityIntelligence::OnParcelAnswered>(this));
   turn.Ticker(this);
 }
 
