@@ -24,9 +24,28 @@ def templates(source):
     }
 
 
-def building_parts(name, building):
+# What tells that a building is at work: smoke from a chimney, or dust where soldiers drill.
+CHIMNEYS = {"forge": (0.2, 0.76), "armor_factory": (0.52, 0.68), "light_weapon_factory": (-0.06, 1),
+            "heavy_weapon_factory": (0.57, 0.83)}
+DRILL_GROUNDS = {"barracks": (-0.25, -0.25), "stables": (-0.2, -0.25), "range": (0.3, -0.15)}
+
+
+def at_work(look, spot, color, **fields):
+    cloud = component("ParticleSystem", loop=True, rate=3, startColor=color + "C0", endColor=color + "00",
+                      sortingOrder=6, **fields)
+    return [node("mesh_animation", sprite(look), active=False,
+                 children=[node("cloud", cloud, position=[*spot, -1])])]
+
+
+def building_parts(name, building, look):
     """The children of a building that its view switches on and off."""
     above = [0, 0.6, -1]
+    if name in CHIMNEYS:
+        return at_work(look, CHIMNEYS[name], "#F4F1EC", lifetime=2.2, speed=0.4, spread=10, radius=0.03,
+                       startSize=0.14, endSize=0.5)
+    if name in DRILL_GROUNDS:
+        return at_work(look, DRILL_GROUNDS[name], "#D8C49C", lifetime=1.8, speed=0.15, spread=60, radius=0.25,
+                       startSize=0.2, endSize=0.6)
     if "yields" in building:
         return [node("product_root", sprite(building["yields"], order=1), position=[0.35, -0.15, 0],
                      scale=0.28,
@@ -91,6 +110,10 @@ def countdown(name, text_name, position, width=176):
                    children=[text])
 
 
+BOB = {"length": 1, "loop": True, "curves": [
+    {"property": "position", "ease": "InOutSine", "keys": [[0, [0, 0, 0]], [0.5, [0, 10, 0]], [1, [0, 0, 0]]]}]}
+
+
 def round_bubble(name, icon, *more, position=None):
     return picture(name, "sp_bubble_round", (56, 63), 0, *touchable([60, 64]), position=position,
                    children=[picture("p_icon", icon, (36, 36), 1, position=[0, 4, 0]), *more])
@@ -101,8 +124,11 @@ def bubble():
     spinner = picture("p_busy", "sp_spinner", (50, 50), 2, component("RotateThis", rotationSpeedX=0,
                                                                      rotationSpeedZ=-360),
                       position=[0, 4, 0])
+    base = round_bubble("p_bubbleIcon", "sp_icon_missing", spinner)
+    base["components"].append({**component("Animation", clips=["city_bubble_bob"], playAutomatically=True),
+                               "enabled": False})  # until something is urgent
     return node("city_bubble", component("CityBubbleComponent"), position=[0, 135, -20],
-                children=[round_bubble("p_bubbleIcon", "sp_icon_missing", spinner),
+                children=[base,
                           countdown("p_timer_root", "p_timer_text", [0, -44, 0])])
 
 

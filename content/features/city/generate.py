@@ -24,6 +24,7 @@ class City:
         self.prefabs.update(city_life.templates(self.source))
         self.out.asset("Animation/city_pterosaur_flight.controller", city_life.FLIGHT)
         self.out.asset("Animation/city_reward_flight.controller", city_life.HOVER)
+        self.out.asset("Animation/city_bubble_bob.anim", city_life.BOB)
         for name, prefab in self.prefabs.items():
             self.out.asset(f"Prefab/City/{name}.prefab", prefab)
 
@@ -65,7 +66,7 @@ class City:
                 int(level): look for level, look in building.get("grows", {}).items()}}
             for level, look in looks.items():
                 self.add_building(f"citybuilding_{name}_{level}", look,
-                                  parts=city_life.building_parts(name, building),
+                                  parts=city_life.building_parts(name, building, look),
                                   order=-4 if building.get("isGround") else 0)
             benefit, step, calculation = building.get("gives", (None, 0, None))
             learns = {int(level): text(f"{name}_learns_{level}", what)

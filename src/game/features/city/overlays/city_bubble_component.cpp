@@ -68,6 +68,9 @@ void CityBubbleComponent::HideLocker() {
 
 void CityBubbleComponent::EnableAnimation(bool isOn) {
   if (auto* animation = _bubbleBaseIcon->Get<engine::Animation>()) {
+    if (!isOn) {
+      animation->Rewind();
+    }
     animation->SetEnabled(isOn);
   }
 }

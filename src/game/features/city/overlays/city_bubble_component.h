@@ -32,12 +32,9 @@ class CityBubbleComponent : public BaseComponent {
   void ShowLocker();
   void HideLocker();
 
-  void PlayAnimation() { EnableAnimation(true); }
-  void StopAnimation() { EnableAnimation(false); }
-
- private:
   void EnableAnimation(bool isOn);
 
+ private:
   Ref<U2DSpriteMesh> _bubbleBaseIcon;  // holds the icon
   Ref<U2DSpriteMesh> _bubbleIcon;
   Ref<U2DSpriteMesh> _timerRoot;  // holds the text

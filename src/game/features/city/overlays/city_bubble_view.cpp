@@ -30,6 +30,7 @@ void BaseCityBubbleView::ApplyWishes() {
   _bubble->HideLocker();
   SetText(_text, _textColor);
   _bubble->SetIcon(_icon);
+  _bubble->EnableAnimation(_isAnimated);
   _object->SetActive(_show);
   if (!InteractiveTrigger::SetReceiver(_object.Get(), *this)) {
     NLogger::Error("bubble {0} has no interactive trigger", _object->Name());
@@ -119,15 +120,10 @@ void BaseCityBubbleView::HideLocker() {
   }
 }
 
-void BaseCityBubbleView::PlayAnimation() {
+void BaseCityBubbleView::Animate(bool isOn) {
+  _isAnimated = isOn;
   if (_bubble) {
-    _bubble->PlayAnimation();
-  }
-}
-
-void BaseCityBubbleView::StopAnimation() {
-  if (_bubble) {
-    _bubble->StopAnimation();
+    _bubble->EnableAnimation(isOn);
   }
 }
 

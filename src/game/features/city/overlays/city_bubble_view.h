@@ -1,7 +1,7 @@
 // Bubbles: small objects in the scene that float over a building to say that something waits there.
 //
 // The owner makes its bubble once, shows and hides it, and releases it when it goes itself. Whether it is
-// shown and its icon are remembered while the template loads.
+// shown, its icon and its animation are remembered while the template loads.
 #pragma once
 
 #include <any>
@@ -35,6 +35,8 @@ class BaseCityBubbleView : public BrimObject, public IInteractiveableReceiver {
   void SetIcon(std::string icon);
   void SetText(const std::string& text) { SetText(text, _textColor); }
   void SetText(const std::string& text, engine::Color color);
+  void PlayAnimation() { Animate(true); }
+  void StopAnimation() { Animate(false); }
 
   // These do nothing while the template loads.
   void ShowTimer();
@@ -43,9 +45,6 @@ class BaseCityBubbleView : public BrimObject, public IInteractiveableReceiver {
   void HideIcon();
   void ShowLocker();
   void HideLocker();
-  void PlayAnimation();
-  void StopAnimation();
-
 
  protected:
   void Create(const std::string& path, engine::Transform* parent);
@@ -63,6 +62,7 @@ class BaseCityBubbleView : public BrimObject, public IInteractiveableReceiver {
  private:
   void OnLoaded(engine::SceneObject* object);
   void ApplyWishes();
+  void Animate(bool isOn);
 
   GameObjectCreateHelper _helper;
   Ref<engine::SceneObject> _object;
@@ -70,6 +70,7 @@ class BaseCityBubbleView : public BrimObject, public IInteractiveableReceiver {
   std::string _icon;
   engine::Color _textColor = engine::Color::White();
   bool _show = true;
+  bool _isAnimated = false;
 };
 
 /// A bubble with an icon.
