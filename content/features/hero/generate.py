@@ -91,15 +91,16 @@ def add_pools(out):
         "HeroRarity_3": by_rarity["common"],
         "OthersDescription": "=Most summons bring tokens of these heroes, and some bring books of "
                              "experience."}])
-    # How heavy heroes, their tokens and books weigh in the draw.
-    for pool, (rare, common, tokens, books) in {"tavern": (1, 6, 40, 60), "royal": (6, 10, 50, 20),
-                                                "festival": (12, 8, 60, 10), "welcome": (0, 1, 0, 0)}.items():
+    # How heavy heroes, their tokens, and thin and thick books weigh in the draw.
+    for pool, (rare, common, tokens, books, tomes) in {
+            "tavern": (1, 6, 40, 60, 0), "royal": (6, 10, 50, 20, 0), "festival": (12, 8, 60, 10, 4),
+            "welcome": (0, 1, 0, 0, 0)}.items():
         out.rows("drop_group_pool", [{"Id": f"heroes_{pool}", "Type": 1}])
         odds = []
         for key, hero in HEROES.items():
             odds.append((f"item_hero_{key}", 1, rare if hero[2] == 3 else common))
             odds.append((f"item_hero_chip_{key}", 6 - hero[2], tokens))
-        odds.append(("item_hero_exp_500", 1, books))
+        odds += [("item_hero_exp_500", 1, books), ("item_hero_exp_5000", 1, tomes)]
         out.rows("summon_odds", [{"Id": f"{pool}_{item}", "Pool": f"drop_group_pool/heroes_{pool}",
                                   "Item": f"itemlist/{item}", "Count": count, "Weight": weight}
                                  for item, count, weight in odds if weight])
