@@ -2,6 +2,7 @@
 from city_parts import PIXEL, component, deep, node, place, sprite, sprite_path, touchable
 
 BUBBLE_ORDER = 10  # in front of buildings, clouds and effects
+IDLE = 7  # a soldier's action
 
 
 def templates(source):
@@ -16,6 +17,7 @@ def templates(source):
         "city_dino_walk": beast_walk(source["beast_walk"], source["roads"]),
         **{f"{kind.title()}_city": {"model": f"beast_{kind}.glb"} for kind in ("pterosaur", "tapejara")},
         "city_helper": helper(source["helper"]),
+        "city_soldiers": node("city_soldiers", children=[guard(*spot) for spot in source["guards"]]),
         "city_pterosaur": messenger(),
         "city_dungeon_entry": dungeon_gate(source["dungeon_gate"]),
         "template_city_formation": node("template_city_formation", component("CityFormation", moveSpeed=0.8)),
@@ -111,7 +113,8 @@ def countdown(name, text_name, position, width=176):
 
 
 BOB = {"length": 1, "loop": True, "curves": [
-    {"property": "position", "ease": "InOutSine", "keys": [[0, [0, 0, 0]], [0.5, [0, 10, 0]], [1, [0, 0, 0]]]}]}
+    {"property": "position", "ease": "InOutSine",
+     "keys": [[0, [0, 0, 0]], [0.5, [0, 10, 0]], [1, [0, 0, 0]]]}]}
 
 
 def round_bubble(name, icon, *more, position=None):
@@ -189,6 +192,16 @@ def parade(source, roads):
         children=[node("ground", sprite("sp_city_parade_ground", order=-5), scale=1 / PIXEL), *tags, *spots,
                   node("gate", position=pixels(source["gate"], origin)),
                   road_graph(roads, origin, tag="CityWayPoint")])
+
+
+def guard(u, v):
+    """Stands by the gate and looks down the road."""
+    picture = node("picture", component("SpriteRenderer", material="TroopSoldierRed_infantry_commando"),
+                   scale=0.45)
+    return node("guard", component("SpriteActor", actionsOf="soldier_infantry_t3_actions", space=0,
+                                   renderers=["picture"], sortingOrder=1),
+                component("SpriteActorAnimator", animationIndex=IDLE, direction=[-1, -0.5, 0]),
+                position=deep(place(u, v)), scale=0.31, children=[picture])
 
 
 def helper(source):
