@@ -135,9 +135,10 @@ CityHeadUIMediator::CityHeadUIParameter SampleHiding() {
 
 void DugoutBubbleUIMediator::Describe(WindowDescription<Self>& window) {
   window.Layer(UIMediatorType::SceneUI).Plain().Sample(&SampleHiding);
-  Pane bubble = window.Column().On("sp_bubble").Size(220, 84).Centered().Small().Spacing(0);
-  bubble.Text(BIND(_title, "p_text_title")).Bold();
-  bubble.Text(BIND(_timeText, "p_text_time"));
+  Pane dugout = window.Stack().Size(200, 230);
+  Pane note = dugout.Column().On("sp_panel_dark").Size(200, 62).At(Edge::Top).Centered().Light().Spacing(0);
+  note.Text(BIND(_title, "p_text_title")).Small().Bold();
+  note.Text(BIND(_timeText, "p_text_time")).Small();
 }
 
 void DugoutBubbleUIMediator::OnOpen() {
