@@ -19,7 +19,10 @@ TEST_F(CeremonyStory, PointsOpenChestsUntilTheNextCeremonyCanBegin) {
   player.Open("AllianceUIMediator").Tap("p_btn_alliance_ceremony").Sees("AllianceCeremonyUIMediator");
   player.Tap("p_btn_start").Sees("p_value_count_down").SeesNo("p_btn_start");
   Earn(45, 320);
-  player.CloseWindows().Open("AllianceUIMediator").Sees("p_notification_ceremony", "1");
+  player.Sees("p_value_alliance", "320")
+      .CloseWindows()
+      .Open("AllianceUIMediator")
+      .Sees("p_notification_ceremony", "1");
   player.Tap("p_btn_alliance_ceremony").Sees("p_value_personal", "45/300").Sees("p_value_alliance", "320");
   player.Sees("PlayerPointsRankCell/p_text_player_points", "45 points");
 

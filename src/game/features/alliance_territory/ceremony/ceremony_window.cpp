@@ -2,6 +2,7 @@
 // and what earns points.
 #include "data/config/alliance_building.h"
 #include "data/config/game_configs.h"
+#include "data/db/alliance.h"
 #include "data/db/user_info.h"
 #include "game/base/module_refer.h"
 #include "game/features/activity/compensation/parameters.h"
@@ -112,6 +113,7 @@ class AllianceCeremonyUIMediator : public Window<void, MembersOnly> {
  private:
   void OnOpen() override;
   void OnShow() override { _rightComp->Show(); }
+  void Refresh();
   void OnRanking(const BaseServiceResponse& response);
 
   Ref<AllianceCeremonyLeftComponent> _leftComp;
@@ -271,16 +273,18 @@ void AllianceCeremonyUIMediator::OnOpen() {
   _leftComp->Show({});
   Listen().Success<AllianceCeremonyGetRankParameter>(&Self::OnRanking);
   Listen().Answer<AllianceCeremonyStartActivityParameter>([this] {
-    Ceremony().RefreshAllianceCeremonyData();
     _leftComp->Show({});
-    _rightComp->Show();
+    Refresh();
   });
-  Listen().Answer<AllianceCeremonyGainRewardParameter>([this] {
-    Ceremony().RefreshAllianceCeremonyData();
-    _rightComp->Show();
-  });
+  Listen().Answer<AllianceCeremonyGainRewardParameter>(&Self::Refresh);
+  Listen().On(DBRefer::AllianceExtDatabase().OnBatchChanged, &Self::Refresh);  // a member has earned points
   Listen().EveryFrame([this] { _rightComp->Tick(); });
   SendRequest(AllianceCeremonyGetRankParameter());
+}
+
+void AllianceCeremonyUIMediator::Refresh() {
+  Ceremony().RefreshAllianceCeremonyData();
+  _rightComp->Show();
 }
 
 /// Members who have left since take no place.
