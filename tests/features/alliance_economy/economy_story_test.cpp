@@ -15,15 +15,18 @@ using namespace std::chrono_literals;
 class AllianceEconomyStory : public Story {
  protected:
   Driver& OpenTile(const char* tile) { return player.Tap("p_btn_alliance").Tap(tile); }
+  void DonateUntilBlocked() {
+    for (int i = 0; i < 7; ++i) {
+      player.Tap("p_btn_donate_a");
+    }
+  }
   static int64_t Honor() { return ModuleRefer::PlayerModule().UserInfoExt()->honor; }
 };
 
 TEST_F(AllianceEconomyStory, DonationsAreMadeUntilTheyHaveToWait) {
   constexpr const char* Bar = "AllianceTechDonateUIMediator/p_progress_bar_donate_value";
   OpenTile("p_btn_tech").Tap("p_btn_slot[Helping*]").Sees(Bar, "360/600");
-  for (int i = 0; i < 7; ++i) {
-    player.Tap("p_btn_donate_a");
-  }
+  DonateUntilBlocked();
   player.Tap("p_btn_donate_a").Tap("AllianceTechClearCDUIMediator/p_btn").SeesNo("p_value_cd_time");
   const std::string before = player.Read(Bar);
   const auto tech = DBRefer::AllianceTechDatabase().FindCell(
@@ -31,6 +34,14 @@ TEST_F(AllianceEconomyStory, DonationsAreMadeUntilTheyHaveToWait) {
   player.As("Merlin", "AllianceTech:Donate",
             Json::Object({{"i_research_group", tech->i_research_group}, {"i_research", tech->i_research}}));
   EXPECT_NE(player.Read(Bar), before) << "an ally's donation moves the open bar";
+}
+
+TEST_F(AllianceEconomyStory, TheOverviewTellsWhenTheWaitIsOver) {
+  constexpr const char* Go = "_donationLayout/p_btn_goto";
+  OpenTile("p_btn_tech").Tap("p_btn_slot[Helping*]");
+  DonateUntilBlocked();
+  player.CloseWindows().Tap("p_btn_idle_queue").Sees("_donationLayout").SeesNo(Go);
+  player.Skip(2h).Sees(Go);
 }
 
 TEST_F(AllianceEconomyStory, AnOfficerResearchesWhatAllHaveGivenFor) {
