@@ -36,6 +36,17 @@ TEST_F(LockTest, LocksAreCountedAndAnOldTimeOutEndsNoNewLock) {
   EXPECT_FALSE(isLocked());
 }
 
+TEST_F(LockTest, TheSpinnerOfAHiddenObjectEndsWithItsLock) {
+  engine::SceneObject& button = SceneObject::CreateRect("button", Manager().GetRootForType(UIMediatorType::Popup));
+  button.SetActive(false);  // as in a window behind the question that locks it
+  const Lockables lockables = std::vector{Ref<RectTransform>(engine::RectOf(button))};
+  UILocker::DoLock(lockables);
+  Frame(2);
+  EXPECT_TRUE(engine::FindActive("LoadingFlag"));
+  UILocker::DoUnlock(lockables);
+  EXPECT_FALSE(engine::FindActive("LoadingFlag"));
+}
+
 class WaitTest : public ServiceTest {
  protected:
   WaitTest() {

@@ -101,14 +101,13 @@ void UILocker::AddLockCounter(float loakerWaitTime) {
 
 void UILocker::DelLockCounter() {
   if (--_lockCounter < 1) {
+    engine::DestroyNow(_loadingFlag);  // OnDestroy doesn't come on an object that was hidden all the time
     engine::DestroyNow(Ref<engine::Component>(this));
   }
 }
 
 void UILocker::OnDestroy() {
-  if (_loadingFlag) {
-    engine::DestroyNow(_loadingFlag);
-  }
+  engine::DestroyNow(_loadingFlag);
 }
 
 /// Lays the spinner over the locked object, as its next sibling.
