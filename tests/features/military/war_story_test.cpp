@@ -103,7 +103,11 @@ TEST_F(WarStory, TheRadarShowsIgnoresAndSendsBack) {
   CallRally(Morgana, Home());
   March(Morgana, "scout", Home());
   March(Arwen, "reinforce", Home());
-  player.Tap("p_btn_city").Arrive().TapBuilding("watchtower").Tap("city_building_watchtower");
+  player.Tap("p_btn_city").Arrive();
+  server.Faults(R"([{"kind": "answer", "match": "Pvp:GetIncoming", "times": 1, "ok": 0, "code": 1}])");
+  player.TapBuilding("watchtower").Tap("city_building_watchtower").Sees("RadarMainUIMediator").Wait(1s);
+  EXPECT_EQ(player.Count("[watchtower_no_incoming_description]"), 0) << "nobody has said that";
+  player.CloseWindows().TapBuilding("watchtower").Tap("city_building_watchtower");
   player.Sees("p_btn_repatriate").Sees("p_btn_ignore_all");
   EXPECT_EQ(player.Count("RadarInfoTableCell"), 3);
   player.Tap("p_btn_slot#1").Sees("RadarDetailUIMediator/p_text_player_name", "*Morgana");

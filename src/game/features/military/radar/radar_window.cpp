@@ -242,6 +242,7 @@ class RadarMainUIMediator : public Window<> {
   void UpdateUI();
   void OnIgnoreAllClick() { ModuleRefer::RadarModule().SendIgnoreAllIncommingMarch(_ignoreAllButton); }
 
+  Ref<engine::SceneObject> _incoming;  // hidden until the server has said who comes
   Ref<TableView> _tableView;
   Ref<RadarRebelInfo> _rebelInfo;
   Ref<engine::Button> _ignoreAllButton;
@@ -254,7 +255,8 @@ REGISTER_WINDOW(RadarMainUIMediator);
 void RadarMainUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("watchtower_name");
   Pane row = window.Row().Grow();
-  row.Column().Share(3).List<RadarInfoTableCell>(BIND(_tableView, "p_item_table"))
+  Pane incoming = row.Column(BIND(_incoming, "p_incoming")).Hidden().Share(3);
+  incoming.List<RadarInfoTableCell>(BIND(_tableView, "p_item_table"))
       .Empty("watchtower_no_incoming_description");
   row.Part(BIND(_rebelInfo, "p_rebel_invasion_slot")).Hidden().Share(1);
   window.Foot().Button(BIND(_ignoreAllButton, "p_btn_ignore_all"), "id_uppercase_ignore_all",
@@ -305,6 +307,7 @@ void RadarMainUIMediator::RemoveEntries(Test isGone) {
 }
 
 void RadarMainUIMediator::UpdateUI() {
+  _incoming->SetActive(true);
   _tableView->SetItems(_radarInfoList);
   SetVisible(_rebelInfo, GetNPCMonster(_radarInfoList) != -1);
   _rebelInfo->UpdateTime();
