@@ -33,15 +33,24 @@ void ModelPreview::SetModel(const std::string& modelPath, engine::Vector3 localP
                             engine::Vector3 localScale, Callback callback) {
   Clear();
   ApplyLayer();
-  Create(modelPath, [=, this](engine::SceneObject& model) {
-    _3DModel = &model;
-    model.Place().SetLocalPosition(localPos);
-    model.Place().SetLocalRotation(engine::Euler({0, m_StartOffset, 0}));
-    model.Place().SetLocalScale(localScale);
-    if (callback) {
-      callback(&model);
-    }
-  });
+  _load = [=, this] {
+    Create(modelPath, [=, this](engine::SceneObject& model) {
+      _3DModel = &model;
+      model.Place().SetLocalPosition(localPos);
+      model.Place().SetLocalRotation(engine::Euler({0, m_StartOffset, 0}));
+      model.Place().SetLocalScale(localScale);
+      if (callback) {
+        callback(&model);
+      }
+    });
+  };
+}
+
+/// A window opens without its model, which follows in the next frame: the first one is long enough.
+void ModelPreview::OnFrame() {
+  if (_load && std::exchange(_hasWaited, true)) {
+    std::exchange(_load, nullptr)();
+  }
 }
 
 void ModelPreview::ApplyLayer() {
@@ -81,8 +90,15 @@ void ModelPreview::FixScale() {
 }
 
 void ModelPreview::Clear() {
+  _load = nullptr;
+  _hasWaited = false;
   _helper.CancelAllCreate();
   HideAndDestroy(std::exchange(_3DModel, nullptr));
+}
+
+void CustomizationPreview::OnFrame() {
+  ModelPreview::OnFrame();
+  CreateWaitingParts(_first);
 }
 
 void CustomizationPreview::Clear() {
@@ -133,6 +149,7 @@ void SkeletonPreview::Describe(engine::ComponentDescription<SkeletonPreview>& ty
 }
 
 void SkeletonPreview::OnFrame() {
+  ModelPreview::OnFrame();
   if (std::exchange(fixScale, false)) {
     FixScale();
   }

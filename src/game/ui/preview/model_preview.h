@@ -36,6 +36,7 @@ class ModelPreview : public engine::Component {
   virtual void Clear();
   void Release() { Clear(); }
 
+  void OnFrame() override;
   static void Describe(engine::ComponentDescription<ModelPreview>& type);
 
  protected:
@@ -48,6 +49,8 @@ class ModelPreview : public engine::Component {
 
   Ref<engine::SceneObject> _3DModel;
   GameObjectCreateHelper _helper;
+  std::function<void()> _load;  // the wanted model; none once that has begun
+  bool _hasWaited = false;
 };
 
 /// A model with parts that are loaded on their own and follow its skeleton: armour, weapons.
@@ -60,7 +63,7 @@ class CustomizationPreview : public ModelPreview {
   const std::vector<Ref<CharacterCustomization>>& GetCustomizations() const { return _first.customizations; }
   void Clear() override;
 
-  void OnFrame() override { CreateWaitingParts(_first); }
+  void OnFrame() override;
 
  protected:
   /// Parts that come and go together. A derived preview may keep a second set.
