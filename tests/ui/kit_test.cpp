@@ -3,7 +3,7 @@
 #include "framework/core/game_facade.h"
 #include "framework/service/service_manager.h"
 #include "framework/service/ui_locker.h"
-#include "framework/ui/kit/part_list.h"
+#include "framework/ui/kit/late_rows.h"
 #include "framework/ui/kit/tab_pages.h"
 #include "framework/ui/kit/window.h"
 #include "framework/ui/table_view.h"
@@ -168,6 +168,24 @@ TEST_F(Kit, ACachedWindowListensOnceAndOnlyWhileItIsOpenOrShown) {
     EXPECT_THAT(std::exchange(GuestWindow::calls, {}), ElementsAre("bell 1", "shown", "bell 2", "closed"));
     EXPECT_EQ(GuestWindow::bell.Size(), 2u) << "ended listeners don't pile up";
   }
+}
+
+TEST_F(Kit, RowsThatAreNotSeenAtFirstFollowOneInEachFrame) {
+  MenuWindow& menu = OpenMenu();
+  menu._tabs->Select(1);
+  const auto serve = [&menu](std::vector<std::string> names) {
+    AddAsSeen(menu._sides, 2, std::move(names),
+              [&menu](const std::string& name) { menu._sides->Add<DishCell>().Feed(Dish{name}); });
+  };
+  serve({"bread", "olives", "cheese"});
+  serve({"soup", "stew", "pie", "cake"});
+  std::vector<size_t> counts;
+  for (int frame = 0; frame < 5; ++frame) {
+    counts.push_back(menu._sides->Count());
+    Frame();
+  }
+  EXPECT_THAT(counts, ElementsAre(2, 2, 3, 4, 4));
+  EXPECT_EQ(menu._sides->At<DishCell>(3)._name->GetText(), "cake");
 }
 
 TEST_F(Kit, EveryKindOfListenerEndsWithItsOwner) {

@@ -2,6 +2,7 @@
 #include "base/format.h"
 #include "data/config/drop.h"
 #include "data/config/items.h"
+#include "framework/ui/kit/late_rows.h"
 #include "game/base/item_constant.h"
 #include "game/ui/base_icon.h"
 #include "game/ui/kit.h"
@@ -79,12 +80,17 @@ void TipsChestInfoMediator::OnOpen(const TipsChestInfoParameter& given) {
 }
 
 void TipsChestInfoMediator::GenerateChestList(const std::vector<DropMainConfigCell*>& drops) {
+  constexpr size_t FillTheWindow = 8;
+  std::vector<std::pair<DropMainConfigCell*, int>> possible;
   for (size_t i = 0; i < drops.size(); ++i) {
     const DropMainConfigCell& drop = *drops[i];
     if ((drop.MaxValue != drop.MinValue || drop.MaxValue > 0) && drop.Chance > 0) {
-      auto& row = items_root->Add<TipsChestInfoItem>();
-      row.Feed(drops[i]);
-      row.SetColor(static_cast<int>(i));
+      possible.emplace_back(drops[i], static_cast<int>(i));
     }
   }
+  AddAsSeen(items_root, FillTheWindow, std::move(possible), [this](const auto& drop) {
+    auto& row = items_root->Add<TipsChestInfoItem>();
+    row.Feed(drop.first);
+    row.SetColor(drop.second);
+  });
 }

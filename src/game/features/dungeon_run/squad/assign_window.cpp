@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "data/db/beast_dungeon.h"
+#include "framework/ui/kit/late_rows.h"
 #include "game/base/module_refer.h"
 #include "game/features/beast/beast_module.h"
 #include "game/features/beast/detail/beast_detail_pages.h"
@@ -135,9 +136,9 @@ void BeastDungeonAssignUIMediator::ListCandidates(const BeastDungeonDatabaseCell
     const int32_t id = Beasts::IdOf(*beast);
     return std::pair(slots.contains(id), ModuleRefer::BeastModule().CalculateDungeonPower(uid, id));
   });
-  for (const BeastPointer& beast : beasts) {
+  AddAsSeen(_items, 1, std::move(beasts), [this](const BeastPointer& beast) {
     _items->Add<BeastDungeonBeastDetailRenderer>().SetData(beast, Given().slot, Given().secret);
-  }
+  });
 }
 
 void BeastDungeonAssignUIMediator::OnBeastDungeonChanged(

@@ -1,5 +1,6 @@
 // What the ranks of the donations win, and the alliances of the last round.
 #include "data/config/alliance_level.h"
+#include "framework/ui/kit/late_rows.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/activity/gold_event/rankings.h"
@@ -81,7 +82,8 @@ class ResistanceDonationRewardsUIMediator : public Window<> {
          ++rank) {
       ranks.push_back(rank);
     }
-    _groups->SetItems(ranks);
+    AddAsSeen(_groups, 1, std::move(ranks),
+              [this](int32_t rank) { _groups->Add<ResistanceDonationAllianceRewardGroup>().FeedData(rank); });
   }
 
   Ref<PartList> _groups;
