@@ -116,6 +116,12 @@ void DeviceTextures::BeginFrame() {
   _bytesLeft = BytesInAFrame;
   _isFrameWhole = true;
   DropOldTargets();
+  // Before anything is drawn: a driver would have to finish first what already uses the texture.
+  for (const Ref<GlyphTexture>& glyphs : GlyphTexture::TakeChanged()) {
+    if (glyphs) {
+      Bind(*glyphs, ShaderPrograms::MainTexture);
+    }
+  }
 }
 
 void DeviceTextures::BindNothing(int unit) {

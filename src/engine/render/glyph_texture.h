@@ -3,7 +3,9 @@
 
 #include <algorithm>
 #include <utility>
+#include <vector>
 
+#include "base/ref.h"
 #include "engine/render/texture.h"
 
 namespace engine {
@@ -20,6 +22,9 @@ class GlyphTexture : public Texture {
   /// Makes the pixels of a new glyph visible.
   void ApplyGlyph(const Area& glyph) {
     const Area& old = _changed;
+    if (old.right == 0) {
+      _withChanges.emplace_back(this);
+    }
     _changed = old.right == 0 ? glyph
                               : Area{std::min(old.left, glyph.left), std::min(old.low, glyph.low),
                                      std::max(old.right, glyph.right), std::max(old.high, glyph.high)};
@@ -27,9 +32,12 @@ class GlyphTexture : public Texture {
   }
   /// Where pixels have changed since the last call.
   Area TakeChanges() { return std::exchange(_changed, {}); }
+  /// Those with new glyphs since the last call.
+  static std::vector<Ref<GlyphTexture>> TakeChanged() { return std::exchange(_withChanges, {}); }
 
  private:
   Area _changed;
+  inline static std::vector<Ref<GlyphTexture>> _withChanges;
 };
 
 }  // namespace engine
