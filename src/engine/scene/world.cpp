@@ -176,8 +176,24 @@ void World::CopySettings(const SceneObject& from, SceneObject& to, const CopyMap
   }
 }
 
+/// Nothing of a template is in the processor's cache when its window opens. Asked for one after the other,
+/// its parts take longer than their copying.
+static void Fetch(const void* memory, size_t size) {
+  constexpr size_t Line = 64;
+  for (size_t at = 0; at < size; at += Line) {
+    __builtin_prefetch(static_cast<const std::byte*>(memory) + at);
+  }
+}
+
 /// The same objects and components, without their settings.
 std::shared_ptr<SceneObject> World::CopyShape(const SceneObject& from, CopyMap& map) {
+  constexpr size_t LargeComponent = 320;
+  for (const auto& component : from._components) {
+    Fetch(component.get(), LargeComponent);
+  }
+  for (const auto& child : from.ChildObjects()) {
+    Fetch(child.get(), sizeof(SceneObject));
+  }
   auto to = Make(from._name, RectOf(from) != nullptr, from._components.size());
   to->_tag = from._tag;
   to->_layer = from._layer;
@@ -191,6 +207,10 @@ std::shared_ptr<SceneObject> World::CopyShape(const SceneObject& from, CopyMap& 
     copy._type = component._type;
     copy._isEnabled = component._isEnabled;
     map.Add(component, copy);
+  }
+  for (const auto& child : from.ChildObjects()) {
+    Fetch(child->_components.data(), child->_components.size() * sizeof(child->_components[0]));
+    Fetch(child->_transform, LargeComponent);
   }
   to->Place()._children.reserve(from.ChildObjects().size());
   for (const auto& child : from.ChildObjects()) {
