@@ -158,8 +158,14 @@ TEST(Font, KnowsSeveralScripts) {
   }
 }
 
-TEST(Font, BeginsANewTextureWhenTheOldOneIsFull) {
+TEST(Font, MovesToALargerTextureWhenTheOldOneIsFull) {
   const auto font = std::make_shared<Font>(std::span<const uint8_t>(), "test");
+  const auto middleOfBlock = [&font] {
+    const glm::vec2 middle = font->GetCharacter(U'█', 40)->uv.Center();
+    return font->GetTexture()->Sample(middle.x, middle.y);
+  };
+  font->Request(u"█", 40);
+  EXPECT_EQ(middleOfBlock().a, 1);
   int rebuilt = 0;
   const Delegate<void(Font&)> listener = [&](Font& which) { rebuilt += &which == font.get(); };
   Font::TextureRebuilt().Add(listener);
@@ -171,6 +177,7 @@ TEST(Font, BeginsANewTextureWhenTheOldOneIsFull) {
   generator.Populate(text, settings);
   Font::TextureRebuilt().Remove(listener);
   EXPECT_EQ(rebuilt, 1);
+  EXPECT_EQ(middleOfBlock().a, 1) << "it needn't be drawn again";
   for (size_t i = 0; i < text.size(); ++i) {
     EXPECT_NE(generator.Vertices()[i * 4].uv0, generator.Vertices()[i * 4 + 2].uv0) << i;
   }

@@ -92,6 +92,28 @@ struct Font::Glyphs {
     rowHeight = std::max(rowHeight, height);
     return place;
   }
+
+  void Clear() {
+    drawn.clear();
+    rowLeft = rowLow = kGap;
+    rowHeight = 0;
+  }
+
+  /// All keep their places; new ones go above.
+  void MoveTo(Texture& larger, const Texture& full) {
+    const int side = full.Width();
+    for (int y = 0; y < side; ++y) {
+      std::ranges::copy(full.Pixels().subspan(static_cast<size_t>(y * side), static_cast<size_t>(side)),
+                        larger.Pixels().begin() + static_cast<std::ptrdiff_t>(y) * larger.Width());
+    }
+    const float scale = static_cast<float>(side) / static_cast<float>(larger.Width());
+    for (auto& [key, glyph] : drawn) {
+      glyph.uv = {glyph.uv.x * scale, glyph.uv.y * scale, glyph.uv.width * scale, glyph.uv.height * scale};
+    }
+    rowLeft = kGap;
+    rowLow = side;
+    rowHeight = 0;
+  }
 };
 
 Font::Font(std::span<const uint8_t> file, const std::string& name)
@@ -158,12 +180,16 @@ std::optional<glm::ivec2> Font::Reserve(int width, int height) {
   if (const auto place = _glyphs->Reserve(width, height, side)) {
     return place;
   }
-  // Begin an empty texture, a larger one if there is any. Texts ask again for what they still show.
+  // The glyphs move to a larger texture. In the largest one they begin anew: texts ask again for what they
+  // still show.
   const int newSide = std::min(side * 2, kLargestSide);
-  _material->SetTexture("_MainTex", std::make_shared<GlyphTexture>(newSide));
-  _glyphs->drawn.clear();
-  _glyphs->rowLeft = _glyphs->rowLow = kGap;
-  _glyphs->rowHeight = 0;
+  const auto texture = std::make_shared<GlyphTexture>(newSide);
+  if (newSide > side) {
+    _glyphs->MoveTo(*texture, *GetTexture());
+  } else {
+    _glyphs->Clear();
+  }
+  _material->SetTexture("_MainTex", texture);
   TextureRebuilt()(*this);
   return _glyphs->Reserve(width, height, newSide);
 }

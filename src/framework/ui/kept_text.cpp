@@ -3,6 +3,8 @@
 
 #include <bit>
 
+#include "engine/screen.h"
+
 namespace Brimwork {
 namespace {
 
@@ -12,6 +14,11 @@ std::array<KeptText, 1024>& Places() {
 }
 
 }  // namespace
+
+float PixelsOnScreen(float size) {
+  constexpr float ReferenceHeight = 720;
+  return size * static_cast<float>(engine::Screen::Height()) / ReferenceHeight;
+}
 
 KeptText& KeptText::PlaceOf(std::u16string_view text, const TextLook& look) {
   static const bool isListening =

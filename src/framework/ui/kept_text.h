@@ -22,6 +22,9 @@ struct TextLook {
   bool operator==(const TextLook&) const = default;
 };
 
+/// Outlines and shadows are given for a screen 720 pixels high.
+float PixelsOnScreen(float size);
+
 struct KeptText {
   std::u16string text;
   TextLook look;

@@ -20,7 +20,6 @@ REGISTER_COMPONENT(ShrinkText);
 
 namespace {
 
-constexpr float kReferenceHeight = 720;
 constexpr float kPaperBrightness = 0.4f;  // letters brighter than this are hard to read on paper
 constexpr float kDarkBrightness = 0.5f;   // and coloured ones below this are on something dark
 
@@ -188,7 +187,7 @@ std::span<const engine::Vertex> ShrinkText::PlacedGlyphs(const engine::TextGener
 
 void ShrinkText::AddOutline(engine::MeshBuilder& mesh, const std::u16string& text,
                             const engine::TextGenerationSettings& settings, const engine::Vector2& rounding) {
-  const float width = _glowSize * static_cast<float>(engine::Screen::Height()) / kReferenceHeight;
+  const float width = PixelsOnScreen(_glowSize);
   if (width <= 0) {
     return;
   }
@@ -248,8 +247,7 @@ void ShrinkText::FillAnew(engine::MeshBuilder& mesh, engine::TextGenerationSetti
   const std::span<const engine::Vertex> glyphs = PlacedGlyphs(CachedTextGenerator(), rounding);
   if (_shadowOffset != engine::Vector2(0)) {
     const float unitsPerPixel = 1 / PixelsPerUnit();
-    const float factor = static_cast<float>(engine::Screen::Height()) / kReferenceHeight;
-    AddCopy(mesh, glyphs, _shadowOffset * factor * unitsPerPixel, _shadowColor);
+    AddCopy(mesh, glyphs, _shadowOffset * PixelsOnScreen(unitsPerPixel), _shadowColor);
   }
   engine::Color32 given;
   engine::Color32 shown = Readable(given);

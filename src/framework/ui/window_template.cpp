@@ -7,11 +7,13 @@
 #include <ranges>
 #include <stdexcept>
 
+#include "base/unicode.h"
 #include "engine/assets/asset_path.h"
 #include "engine/assets/find_asset.h"
 #include "engine/assets/object_template.h"
 #include "engine/render/picture_file.h"
 #include "engine/scene/transform.h"
+#include "engine/text/glyph_picture.h"
 #include "engine/ui/layout_group.h"
 #include "engine/ui/toggle.h"
 #include "framework/assets/asset_loader.h"
@@ -21,10 +23,12 @@
 #include "framework/ui/look/default_template.h"
 #include "framework/ui/look/template_tree.h"
 #include "framework/ui/look/window_look.h"
+#include "framework/ui/shrink_text.h"
 #include "framework/ui/table_view.h"
 #include "framework/ui/table_view_ex.h"
 #include "framework/ui/toggle_table_view_cell_base.h"
 #include "framework/ui/ui_list.h"
+#include "framework/ui/ui_manager.h"
 #include "framework/ui/window_description.h"
 #include "framework/ui/window_overlay.h"
 
@@ -153,13 +157,29 @@ std::optional<std::vector<const ClassDescription*>>& WindowsToPrepare() {
   return windows;
 }
 
-/// Copies a window once and drops it. The first time takes up to a millisecond longer than all others: code runs
-/// and classes are looked for that nobody has needed yet.
+/// Draws a text's letters into the font's texture, and the figures that come in while its window opens.
+void DrawLetters(const ShrinkText& text) {
+  const engine::TextGenerationSettings settings = text.GetGenerationSettings({});
+  const auto units = static_cast<float>(text.BestFit() ? text.BestFitMaxSize() : settings.fontSize);
+  const int size = static_cast<int>(std::lround(units * settings.scaleFactor));
+  const std::u16string letters = ToUtf16(text.GetText()) + u"0123456789.,:/%+-";
+  settings.font->Request(letters, size, settings.fontStyle);
+  if (const float outline = PixelsOnScreen(text.OutlineSize()); outline > 0) {
+    settings.font->Request(letters, size, engine::OutlineOf(settings.fontStyle, outline));
+  }
+}
+
+/// Copies a window once and drops it. The first time takes up to a millisecond longer than all others: code
+/// runs and classes are looked for that nobody has needed yet.
 void Rehearse(const engine::SceneObject& window) {
-  engine::SceneObject& shelf = engine::SceneObject::CreateRect("rehearsal");
+  engine::SceneObject& shelf = engine::SceneObject::CreateRect(
+      "rehearsal", UIManager::Instance().GetRootForType(UIMediatorType::SceneUI));
   shelf.SetActive(false);
   if (auto* copy = engine::Instantiate(window, &shelf.Place()).Get<AttributeHelper>()) {
     copy->Bind();
+    for (const ShrinkText* text : copy->Object().GetAllInChildren<ShrinkText>(true)) {
+      DrawLetters(*text);
+    }
   }
   engine::DestroyNow(Ref<engine::SceneObject>(&shelf));
 }
