@@ -110,6 +110,15 @@ TEST_F(LeadingStory, CallsForHelpOutlastAnAnswerThatIsNotSent) {
   EXPECT_EQ(alliances.GetValidHelpCount(), 2);
 }
 
+TEST_F(LeadingStory, CallsForHelpComeBackWhenTheAnswerToThemIsRefused) {
+  AllianceModule& alliances = ModuleRefer::AllianceModule();
+  server.Faults(R"([{"kind": "answer", "match": "Alliance:HelpMembers", "ok": 0, "code": 1030}])");
+  alliances.SendAllianceHelpMembers({});
+  EXPECT_EQ(alliances.GetValidHelpCount(), 0);
+  player.Sees("[exception_1030]");
+  EXPECT_EQ(alliances.GetValidHelpCount(), 2);
+}
+
 TEST_F(LeadingStory, AnAllyAnswersThePlayersCall) {
   const std::string next =
       player.TapBuilding("barracks").Tap("city_building_upgrade").Read("p_text_level_to");

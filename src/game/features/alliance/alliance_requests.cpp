@@ -195,10 +195,18 @@ SentRequest AllianceModule::SendAllianceAskHelp(int64_t jobId, const Lockable& l
   return SendRequest(AllianceAskHelpParameter(jobId), lockable);
 }
 
+/// The calls go at once. The answer brings those that are left; a refusal brings none, so they come back here.
 SentRequest AllianceModule::SendAllianceHelpMembers(const Lockable& lockable) {
   const SentRequest request = SendRequest(AllianceHelpMembersParameter(), lockable);
-  if (request.Result() == ServiceResult::Sent) {  // else no answer would bring the calls back
-    DBRefer::AllianceHelpDatabase().Release();
+  if (request.Result() == ServiceResult::Sent) {
+    AllianceHelpDatabase& calls = DBRefer::AllianceHelpDatabase();
+    request.Else(this, [&calls, given = calls.All()] {
+      for (const auto& call : given) {
+        calls.ReceiveData(Json::Array({call->ToJson()}), calls.GetUpdateTimestamp(call->PrimaryKey()));
+      }
+      calls.HandleDataChanges();
+    });
+    calls.Release();
   }
   return request;
 }
