@@ -52,6 +52,12 @@ TEST_F(JoiningStory, AnApplicationIsCancelledAndAnInvitationAccepted) {
   SeesOneAllianceWindow("[IRC] Iron Crown");
 }
 
+TEST_F(JoiningStory, ARefusedApplicationAsksForNoMessage) {
+  server.Faults(R"([{"kind": "answer", "match": "Alliance:ApplyAlliance", "ok": 0, "code": 1030}])");
+  OpenList().Tap("[Thornwood Coven]").Tap("p_btn_apply").Sees("[exception_1030]");
+  player.SeesNo("ApplicationMessageUIMediator").Tap("[id_uppercase_ok]").Sees("p_btn_apply");
+}
+
 TEST_F(JoiningStory, AnApprovalOpensTheAllianceAndAKickClosesIt) {
   OpenList().Tap("[Thornwood Coven]").Tap("p_btn_apply").Tap("p_btn_do_not_send");
   player.As("Morgana", "Alliance:DenyOrAcceptApplyByAlliance",

@@ -124,7 +124,8 @@ void ViewAllianceUIMediator::OnButtonJoinClicked() {
 }
 
 void ViewAllianceUIMediator::OnButtonApplyClicked() {
-  ModuleRefer::AllianceModule().SendApplyAllianceRequest(Given().AllianceId, _buttonApply);
+  const auto close = [] { CloseWindow<ApplicationMessageUIMediator>(); };
+  ModuleRefer::AllianceModule().SendApplyAllianceRequest(Given().AllianceId, _buttonApply).Else(this, close);
   Open<ApplicationMessageUIMediator>(Given());
 }
 
