@@ -13,6 +13,7 @@
 namespace {
 
 using namespace IdleQueueConstant;
+using namespace std::chrono_literals;
 
 using MainScreenStory = Story;
 
@@ -54,6 +55,13 @@ TEST_F(MainScreenStory, AnItemThatIsUsedWhileTheSliderTurnsOverIsSpentInItsOwnAm
   buttons[3]->onClick();
   player.Until("an item is spent", [&] { return stock() != before; });
   EXPECT_EQ(stock(), before - 2) << "the job takes less than two hours";
+}
+
+TEST_F(MainScreenStory, WhatFollowsAnOfferIsAskedForOnceThoughTheServerRefuses) {
+  server.Faults(R"([{"kind": "answer", "match": "DailyIap:GetTodayPayment", "ok": 0, "code": 1030},
+                    {"kind": "answer", "match": "Player:GetIapPackages", "ok": 0, "code": 1030}])");
+  player.Skip(7 * 24h).Wait(4s);
+  EXPECT_EQ(player.Count("MessageBoxOneMediator"), 2);
 }
 
 using MarchOverviewStory = MapStory;

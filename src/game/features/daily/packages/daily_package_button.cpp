@@ -47,6 +47,7 @@ void HudDailyPackageBtn::OnShow() {
   Listen().Event(EventConstant::DAILY_IAP_NOT_OPEN, &Self::OnDailyIapNotOpen);
   Listen().On(DBRefer::CityTileDatabase().OnBatchChanged, &Self::UpdateDailyPackages);
   Listen().EverySecond(&Self::UpdateDailyPackagesTime);
+  _endedOffer = 0;
   UpdateDailyPackages();
 }
 
@@ -69,9 +70,10 @@ void HudDailyPackageBtn::UpdateDailyPackagesTime() {
   if (packages.IsClose()) {
     return;
   }
-  const int64_t left = std::max<int64_t>(0, packages.RefreshTime() - ServerTime::Now());
+  const int64_t end = packages.RefreshTime();
+  const int64_t left = std::max<int64_t>(0, end - ServerTime::Now());
   _dailyPackageTime->SetText(Utils::FormatSimpleTime(left));
-  if (packages.RefreshTime() > 0 && left == 0) {
+  if (left == 0 && std::exchange(_endedOffer, end) != end) {
     packages.LoadDailyPackages(false, true);
   }
 }

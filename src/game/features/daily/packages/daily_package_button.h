@@ -24,4 +24,5 @@ class HudDailyPackageBtn : public AdvancedComponent {
   Ref<engine::SceneObject> _timeFrame;
   Ref<engine::Text> _dailyPackageTime;
   Ref<HudRedPoint> _dailyPackageRedPoint;
+  int64_t _endedOffer = 0;  // whose successor has been asked for
 };

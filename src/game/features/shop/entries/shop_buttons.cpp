@@ -79,8 +79,8 @@ void HudPackageBtn::UpdateIapTime() {
   const bool isTimed = package && package->IsTimeLimtPackage();
   _iapValidTime->SetText(isTimed ? Utils::FormatSimpleTime(package->GetLeftTime())
                                  : Utils::I18N("iap_package_firstpay_tip"));
-  if (package && package->HasExpired()) {
-    catalogue.LoadIAPList(true);
+  if (package) {
+    catalogue.ReloadWhenExpired(*package);
   }
 }
 

@@ -46,6 +46,13 @@ void IAPModule::LoadIAPList(bool send) {
   }
 }
 
+void IAPModule::ReloadWhenExpired(const IAPPackageData& package) {
+  if (package.HasExpired() && package.end_time > _latestExpiry) {
+    _latestExpiry = package.end_time;
+    LoadIAPList(true);
+  }
+}
+
 void IAPModule::OnGetIapPackages(bool result, const BaseServiceResponse& response) {
   _isLoading = false;
   const Json& catalogue = response.payload;

@@ -23,6 +23,8 @@ class IAPModule : public BaseModule {
 
   /// Asks for the catalogue; without `send` it only notes that one is on its way.
   void LoadIAPList(bool send);
+  /// Asks for what follows a package whose time is over; only once, though the server may refuse.
+  void ReloadWhenExpired(const IAPPackageData& package);
 
   /// The packages that hold diamonds.
   IAPPackageData::List DiamondPackage() const;
@@ -68,5 +70,6 @@ class IAPModule : public BaseModule {
 
   std::shared_ptr<IAPPackageData> _recommendPackage;
   bool _isLoading = false;
+  int32_t _latestExpiry = 0;  // of the packages whose successors have been asked for
   bool _hasBought = false;
 };

@@ -58,11 +58,8 @@ bool PackageValidity::Show(const IAPPackageData& package) {
 }
 
 bool PackageValidity::ShowOrReload(const IAPPackageData& package) {
-  const bool hasExpired = Show(package);
-  if (hasExpired) {
-    ModuleRefer::IAPModule().LoadIAPList(true);
-  }
-  return hasExpired;
+  ModuleRefer::IAPModule().ReloadWhenExpired(package);
+  return Show(package);
 }
 
 void PackageBuyButtons::Describe(WindowDescription<Self>& part) {
