@@ -83,6 +83,12 @@ TEST_F(AllianceEconomyStory, ANewDaysRankingBeginsWhileItIsShown) {
       .Sees("AllianceDonationRankRewardsUIMediator/p_value_refreshes", "23:*");
 }
 
+TEST_F(AllianceEconomyStory, AStockThatTheServerKeepsBackIsNotCalledEmpty) {
+  server.Faults(R"([{"kind": "answer", "match": "AllianceStore:GetGoodsList", "ok": 0, "code": 1030}])");
+  OpenTile("p_btn_store").Tap("MessageBoxOneMediator/[id_uppercase_ok]").Wait(1s);
+  player.Sees("AllianceStoreUIMediator").SeesNo("[alliance_shop_empty_tip]");
+}
+
 TEST_F(AllianceEconomyStory, AlliesSendWhatIsAskedFor) {
   OpenTile("p_btn_alliance_trade").Tap("p_tab_resources").Tap("[Energy]").Tap("p_btn_request");
   player.Tap("AllianceAidConfirmUIMediator/p_btn_request").Sees("resoure_value", "0/20.0K");

@@ -83,6 +83,7 @@ class AllianceInviteUIMediator : public Window<void, MembersOnly> {
   Ref<engine::InputField> _input;
   Ref<engine::Button> _buttonSearch;
   Ref<TableView> _table;
+  Ref<engine::Text> _textNobody;  // says nothing before the server has answered
   Ref<engine::Text> _textWaiting;
   ListPull _pull;
   int64_t _offset = 0;
@@ -98,7 +99,7 @@ void AllianceInviteUIMediator::Describe(WindowDescription<Self>& window) {
   Pane search = window.Row();
   search.Input(BIND(_input, "p_comp_text_input_field"), "placeholder_search");
   search.Button(BIND(_buttonSearch, "p_btn_search"), "id_uppercase_search", &Self::OnButtonSearchClicked);
-  window.List<AllianceInviteMemberItem>(BIND(_table, "p_item_table")).Empty("alliance_invite_nobody");
+  window.List<AllianceInviteMemberItem>(BIND(_table, "p_item_table")).Empty(BIND(_textNobody));
   Pane hints = window.Row().Small();
   hints.Text("alliance_invite_hint");
   hints.Text(BIND(_textWaiting, "p_search_waiting"), "id_release_to_load").AlignRight().Hidden();
@@ -128,6 +129,7 @@ void AllianceInviteUIMediator::OnPulled() {
 
 void AllianceInviteUIMediator::SearchMember(const Lockable& lockable) {
   _isSearching = true;
+  _textNobody->SetText("");
   SendRequest(AllianceSearchUserByAllianceParameter(_input->GetText(), _offset, _byLanguage), lockable)
       .Then(this, &Self::OnSearchMemberResponse)
       .Else(this, &Self::SearchDone);
@@ -138,6 +140,7 @@ void AllianceInviteUIMediator::OnSearchMemberResponse(const BaseServiceResponse&
   _offset = page["offset"].AsLong();
   _byLanguage = page["lang"].AsBool();
   _isMemberEmpty = page["res"].Size() == 0;
+  _textNobody->SetText(Utils::I18N("alliance_invite_nobody"));
   for (const Json& player : page["res"].Items()) {
     _table->addChild(DataObject::Of(InviteSearchMemberData::Of(player)));
   }

@@ -67,6 +67,7 @@ class AllianceTradeLogUIMediator : public Window<void, MembersOnly> {
 
   Ref<TabPages> toggle_list;
   Ref<TableView> tableview;
+  Ref<engine::Text> _emptyTip;  // says nothing before the server has answered
   std::string current_toggle;
   int32_t current_page = 0;  // the next one to ask for
   std::vector<AllianceTradeLogContent> _lines;
@@ -79,7 +80,7 @@ void AllianceTradeLogUIMediator::Describe(WindowDescription<Self>& window) {
   window.Tabs(BIND(toggle_list), &Self::OnToggleVlaueChange)
       .Tab("id_uppercase_item_assistance", "p_tab_items")
       .Tab("id_uppercase_resource_assistance", "p_tab_resources");
-  window.List<AllianceTradeLogItem>(BIND(tableview)).Empty("assistance_log_empty");
+  window.List<AllianceTradeLogItem>(BIND(tableview)).Empty(BIND(_emptyTip));
 }
 
 void AllianceTradeLogUIMediator::OnOpen() {
@@ -94,6 +95,7 @@ void AllianceTradeLogUIMediator::OnToggleVlaueChange(int tab) {
   if (std::exchange(current_toggle, wanted) != wanted) {
     current_page = 0;
     _lines.clear();
+    _emptyTip->SetText("");
     tableview->SetItems(_lines);
     tableview->MoveToTop();
     SendGetLog();
@@ -118,4 +120,5 @@ void AllianceTradeLogUIMediator::OnLogsCallBack(const BaseServiceResponse& respo
     shown.push_back(AllianceTradeLogItem::Marker());
   }
   tableview->SetItems(shown);
+  _emptyTip->SetText(Utils::I18N("assistance_log_empty"));
 }
