@@ -2,6 +2,7 @@
 #include "engine/ui/canvas.h"
 
 #include <algorithm>
+#include <limits>
 #include <utility>
 
 #include "engine/camera/camera.h"
@@ -36,6 +37,18 @@ struct CanvasList {
 namespace {
 
 constexpr float kCameraDistance = 100;
+
+/// Whether a mesh lies wholly beyond the clipping rectangle, as most rows of a long list do.
+bool IsBeyond(const Rect& clip, const Matrix& place, std::span<const Vertex> vertices) {
+  Vector2 low(std::numeric_limits<float>::max());
+  Vector2 high = -low;
+  for (const Vertex& vertex : vertices) {
+    const Vector2 corner(place * Vector4(vertex.position, 1));
+    low = glm::min(low, corner);
+    high = glm::max(high, corner);
+  }
+  return low.x >= clip.XMax() || low.y >= clip.YMax() || high.x <= clip.XMin() || high.y <= clip.YMin();
+}
 
 uint32_t structureRevision = 0;
 const FrameTask layoutPass(Phase::Layout, &CanvasList::LayOut);
@@ -275,6 +288,9 @@ void Canvas::Draw(DrawList& list) {
     if (isPixelPerfect) {
       const Vector2 screen = WorldToScreen(Vector3(item.matrix[3]));
       item.matrix[3] = Vector4(ScreenToWorld(glm::round(screen)), 1);
+    }
+    if (item.clip && IsBeyond(*item.clip, item.matrix, mesh.Vertices())) {
+      continue;
     }
     item.vertices = mesh.Vertices();
     item.extras = mesh.Extras();
