@@ -68,14 +68,26 @@ GlyphPicture Render(TypeFaces& faces, char32_t character, int size, FontStyle st
 
 /// The drawn glyphs and the free space in their texture, which fills row by row.
 struct Font::Glyphs {
-  explicit Glyphs(std::span<const uint8_t> file) : faces(file) {}
+  explicit Glyphs(std::span<const uint8_t> file) : faces(file) {
+    for (auto& style : latinAdvances) {
+      style.fill(-1);
+    }
+  }
 
   TypeFaces faces;
-  std::unordered_map<uint64_t, float> advances;  // for size 1
+  std::array<std::array<float, 128>, 4> latinAdvances;  // by style: a layout asks for each letter many times
+  std::unordered_map<uint64_t, float> otherAdvances;
   std::unordered_map<uint64_t, CharacterInfo> drawn;
   int rowLeft = kGap;
   int rowLow = kGap;
   int rowHeight = 0;
+
+  /// For size 1; negative until somebody has measured it.
+  float& AdvanceOf(char32_t character, FontStyle style) {
+    return character < latinAdvances[0].size()
+               ? latinAdvances[static_cast<size_t>(style)][character]
+               : otherAdvances.try_emplace(KeyOf(character, 0, style), -1.f).first->second;
+  }
 
   /// The lower left corner of a free area, or none when the texture is full.
   std::optional<glm::ivec2> Reserve(int width, int height, int side) {
@@ -144,18 +156,19 @@ Signal<Font&>& Font::TextureRebuilt() {
 }
 
 float Font::Advance(char32_t character, float size, FontStyle style) const {
-  const auto [entry, isNew] = _glyphs->advances.try_emplace(KeyOf(character, 0, WithoutOutline(style)), 0.f);
-  if (isNew) {
+  float& advance = _glyphs->AdvanceOf(character, WithoutOutline(style));
+  if (advance < 0) {
+    advance = 0;
     const TypeFaces::Found found = _glyphs->faces.Find(character, IsBold(style));
     if (found.face != nullptr && FT_Load_Glyph(found.face, found.glyph, FT_LOAD_NO_SCALE) == 0) {
-      entry->second = static_cast<float>(found.face->glyph->metrics.horiAdvance) /
-                      static_cast<float>(std::max<FT_UShort>(found.face->units_per_EM, 1));
-      if (IsBold(style) && !found.isBold && entry->second > 0) {
-        entry->second += kExtraWeight;
+      advance = static_cast<float>(found.face->glyph->metrics.horiAdvance) /
+                static_cast<float>(std::max<FT_UShort>(found.face->units_per_EM, 1));
+      if (IsBold(style) && !found.isBold && advance > 0) {
+        advance += kExtraWeight;
       }
     }
   }
-  return entry->second * size;
+  return advance * size;
 }
 
 void Font::Request(std::u16string_view text, int size, FontStyle style) {
