@@ -35,10 +35,6 @@ Color PropertyBlock::GetColor(std::string_view name, Color otherwise) const {
   return ReadAs(Find(name), otherwise);
 }
 
-glm::vec4 PropertyBlock::GetVector(std::string_view name, glm::vec4 otherwise) const {
-  return ReadAs(Find(name), otherwise);
-}
-
 std::shared_ptr<Texture> PropertyBlock::GetTexture(std::string_view name) const {
   return ReadAs(Find(name), std::shared_ptr<Texture>());
 }

@@ -20,7 +20,7 @@ namespace engine {
 /// and have no effect.
 class PropertyBlock {
  public:
-  using Value = std::variant<float, Color, glm::vec4, std::shared_ptr<Texture>>;
+  using Value = std::variant<float, Color, std::shared_ptr<Texture>>;
 
   bool Has(std::string_view name) const { return Find(name) != nullptr; }
   void Clear() { _values.clear(); }
@@ -28,13 +28,11 @@ class PropertyBlock {
 
   void SetFloat(std::string_view name, float value) { Set(name, value); }
   void SetColor(std::string_view name, Color value) { Set(name, value); }
-  void SetVector(std::string_view name, glm::vec4 value) { Set(name, value); }
   void SetTexture(std::string_view name, std::shared_ptr<Texture> value) { Set(name, std::move(value)); }
 
   /// A missing property, or one of another kind, reads as the given value.
   float GetFloat(std::string_view name, float otherwise = 0) const;
   Color GetColor(std::string_view name, Color otherwise = Color::White()) const;
-  glm::vec4 GetVector(std::string_view name, glm::vec4 otherwise = glm::vec4(0)) const;
   std::shared_ptr<Texture> GetTexture(std::string_view name) const;
 
  private:

@@ -176,7 +176,6 @@ void TextGenerator::Populate(std::u16string_view text, const TextGenerationSetti
   _vertices.clear();
   _lines.clear();
   _characters.clear();
-  _rectExtents = {};
   _visibleCharacters = 0;
   if (!settings.font) {
     return;
@@ -195,7 +194,6 @@ void TextGenerator::Populate(std::u16string_view text, const TextGenerationSetti
   const float row = 1 - static_cast<float>(static_cast<int>(settings.textAnchor) / 3) / 2;  // 0 low, 1 high
   const float height = layout.HeightUntil(lineCount - 1, settings.lineSpacing);
   float top = height + (room.y - height) * row - origin.y;
-  _rectExtents = {(room.x - layout.width) * column - origin.x, top - height, layout.width, height};
 
   for (size_t i = 0; i < lineCount; ++i) {
     const TextLayout::Line& line = layout.lines[i];

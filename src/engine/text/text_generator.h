@@ -85,7 +85,6 @@ class TextGenerator {
     float charWidth;
   };
   std::span<const Character> Characters() const { return _characters; }
-  Rect RectExtents() const { return _rectExtents; }
 
   /// Size in pixels that the text would like to have: without wrapping, and wrapped into the extents' width.
   float PreferredWidth(std::u16string_view text, const TextGenerationSettings& settings) const;
@@ -100,7 +99,6 @@ class TextGenerator {
   std::vector<Vertex> _vertices;
   std::vector<Line> _lines;
   std::vector<Character> _characters;
-  Rect _rectExtents;
   int _visibleCharacters = 0;
   int _usedSize = 0;
 };

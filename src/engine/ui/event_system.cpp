@@ -189,15 +189,6 @@ void EventSystem::Select(Ref<SceneObject> object) {
   }
 }
 
-const PointerEvent* EventSystem::EventOf(const SceneObject& object) {
-  for (const auto& [id, pointer] : pointers) {
-    if (pointer.event.pressed == &object || pointer.event.dragged == &object) {
-      return &pointer.event;
-    }
-  }
-  return nullptr;
-}
-
 SceneObject* EventSystem::ParentOf(const SceneObject& object) {
   const Transform* parent = object.Place().Parent();
   return parent ? &parent->Object() : nullptr;

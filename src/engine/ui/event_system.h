@@ -22,9 +22,6 @@ struct EventSystem {
   static Ref<SceneObject> Selected();
   static void Select(Ref<SceneObject> object);
 
-  /// The event of the finger that an object is pressed or dragged by; null when there is none.
-  static const PointerEvent* EventOf(const SceneObject& object);
-
   /// The nearest object from one upwards with a working handler; null when there is none.
   template <class Handler>
   static SceneObject* FindHandler(SceneObject* object);

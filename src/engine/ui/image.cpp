@@ -212,23 +212,16 @@ void Image::Describe(ComponentDescription<Image>& type) {
   type.Property("fillMethod", &Image::GetFillMethod, &Image::SetFillMethod);
 }
 
-void RawImage::SetUvRect(const Rect& rect) {
-  if (!(_uvRect == rect)) {
-    _uvRect = rect;
-    SetVerticesDirty();
-  }
-}
-
 void RawImage::SetNativeSize() {
   if (_texture) {
     Rectangle().SetAnchors(Rectangle().AnchorMin(), Rectangle().AnchorMin());
-    Rectangle().SetSizeDelta(Vector2(_texture->Width(), _texture->Height()) * _uvRect.Size());
+    Rectangle().SetSizeDelta(Vector2(_texture->Width(), _texture->Height()));
   }
 }
 
 void RawImage::FillMesh(MeshBuilder& mesh) {
   const Rect rect = Rectangle().GetRect();
-  mesh.AddQuad(rect.Min(), rect.Max(), GetColor(), _uvRect.Min(), _uvRect.Max());
+  mesh.AddQuad(rect.Min(), rect.Max(), GetColor(), Vector2(0), Vector2(1));
 }
 
 void RawImage::Describe(ComponentDescription<RawImage>& type) {

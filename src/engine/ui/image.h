@@ -60,9 +60,6 @@ class RawImage : public Graphic {
  public:
   const std::shared_ptr<Texture>& GetTexture() const { return _texture; }
   void SetTexture(std::shared_ptr<Texture> texture) { _texture = std::move(texture); }
-  /// The shown part in texture coordinates.
-  const Rect& UvRect() const { return _uvRect; }
-  void SetUvRect(const Rect& rect);
   void SetNativeSize();
 
   std::shared_ptr<Texture> MainTexture() const override { return _texture; }
@@ -73,7 +70,6 @@ class RawImage : public Graphic {
 
  private:
   std::shared_ptr<Texture> _texture;
-  Rect _uvRect{0, 0, 1, 1};
 };
 
 }  // namespace engine

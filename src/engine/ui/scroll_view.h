@@ -29,7 +29,6 @@ class ScrollView : public Component,
   float decelerationRate = 0.135f;  // share of the speed that is left after a second
   float scrollSensitivity = 80;     // units for one step of the wheel
 
-  const Ref<Scrollbar>& HorizontalScrollbar() const { return _horizontalScrollbar; }
   void SetHorizontalScrollbar(Ref<Scrollbar> scrollbar);
   const Ref<Scrollbar>& VerticalScrollbar() const { return _verticalScrollbar; }
   void SetVerticalScrollbar(Ref<Scrollbar> scrollbar);
@@ -40,7 +39,6 @@ class ScrollView : public Component,
   void SetNormalizedPosition(int axis, float position);
 
   Vector2 Velocity() const { return _velocity; }
-  void SetVelocity(const Vector2& velocity) { _velocity = velocity; }
   void StopMovement() { _velocity = Vector2(0); }
 
   /// Raised in the frame after the content has moved, whoever moved it.

@@ -20,7 +20,6 @@ class Slider : public Selectable, public IBeginDragHandler, public IDragHandler,
   void SetMinValue(float value);
   float MaxValue() const { return _maxValue; }
   void SetMaxValue(float value);
-  bool WholeNumbers() const { return _wholeNumbers; }
   void SetWholeNumbers(bool isWhole);
   /// The value's place in the range, 0..1.
   float NormalizedValue() const;

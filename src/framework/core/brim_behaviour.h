@@ -20,7 +20,6 @@ class BehaviourSingleton : public BrimBehaviour {
     }
     return *_instance;
   }
-  static bool HasInstance() { return static_cast<bool>(_instance); }
 
   void Release() override {}
   void OnAwake() override {

@@ -41,7 +41,6 @@ struct TemplateHints {
   std::string parent;  // name of the object that it lies in
   bool startsInactive = false;
   bool hasChoices = false;
-  bool isInvisible = false;
   bool isGrid = false;
   bool isTitle = false;
   engine::Vector2 size{0};  // 0: as the look has it
@@ -74,8 +73,6 @@ class FieldDescription {
   FieldDescription& In(std::string parent);
   /// Starts inactive: shown later by code, or only there to be copied.
   FieldDescription& Hidden();
-  /// Takes touches without being seen.
-  FieldDescription& Invisible();
   FieldDescription& Size(float width, float height);
   FieldDescription& Sprite(std::string name);
   FieldDescription& Text(std::string text);

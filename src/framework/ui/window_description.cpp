@@ -145,11 +145,6 @@ FieldDescription& FieldDescription::Sprite(std::string name) {
   return *this;
 }
 
-FieldDescription& FieldDescription::Invisible() {
-  hints.isInvisible = true;
-  return *this;
-}
-
 FieldDescription& FieldDescription::Row() {
   hints.isHorizontal = true;
   return *this;
@@ -171,8 +166,8 @@ FieldDescription& FieldDescription::Text(std::string text) {
 }
 
 UIMediatorProperty ClassDescription::Property() const {
-  return {name,     PrefabPath(),   layer,            priority,     fullScreen, HidesScene(*this),
-          useCache, doNotUseZBlock, useOpenAnimation, reserveCanvas};
+  return {name,     PrefabPath(),   layer,           priority, fullScreen, HidesScene(*this),
+          useCache, doNotUseZBlock, useOpenAnimation};
 }
 
 bool ClassDescription::IsNested() const {

@@ -57,7 +57,6 @@ struct ClassDescription {
   bool useCache = false;
   bool doNotUseZBlock = false;
   bool useOpenAnimation = false;
-  bool reserveCanvas = true;
   std::string prefabPath;
   UIMediatorProperty Property() const;
   /// The class's name serves when no path was given.
@@ -106,7 +105,6 @@ class WindowDescription : public Pane {
   WindowDescription& UseCache() { return Set(_class.useCache, true); }
   WindowDescription& DoNotUseZBlock() { return Set(_class.doNotUseZBlock, true); }
   WindowDescription& UseOpenAnimation() { return Set(_class.useOpenAnimation, true); }
-  WindowDescription& WithoutCanvas() { return Set(_class.reserveCanvas, false); }
   /// The path of the template, by which parts are created and closed windows are kept.
   WindowDescription& Prefab(std::string path) { return Set(_class.prefabPath, std::move(path)); }
 

@@ -119,8 +119,6 @@ class AssetBundleSynchro : public Singleton<AssetBundleSynchro>, public IManager
   static std::vector<std::string> GetSyncList(const std::vector<std::string>& assetPaths,
                                               std::vector<std::string> bundles = {});
 
-  StateMachine& Statemation() { return *_statemation; }
-
  private:
   using TypeLists = std::unordered_map<std::string, BundleMd5s>;
   struct SyncTask;

@@ -31,9 +31,8 @@ void AddHints(TemplateHints& hints, const TemplateHints& more) {
       hints.*text = more.*text;
     }
   }
-  for (const auto flag :
-       {&TemplateHints::startsInactive, &TemplateHints::hasChoices, &TemplateHints::isInvisible,
-        &TemplateHints::isGrid, &TemplateHints::isHorizontal}) {
+  for (const auto flag : {&TemplateHints::startsInactive, &TemplateHints::hasChoices, &TemplateHints::isGrid,
+                          &TemplateHints::isHorizontal}) {
     hints.*flag |= more.*flag;
   }
   if (hints.size == engine::Vector2(0)) {

@@ -130,7 +130,7 @@ void AddButtonFace(Json& node, const Item& button, float width) {
   const bool hasOwnLooks = std::ranges::any_of(button.children, [](const Item& child) {
     return IsLook(child) && child.hints.sprite != TabOn.sprite && !IsSign(child);
   });
-  if (button.hints.isInvisible || hasOwnLooks) {
+  if (hasOwnLooks) {
     *FieldsOf(node, "Image") =
         Json::Object({{"color", Colored(engine::Color::Clear())}});  // only takes touches
   }
@@ -139,7 +139,7 @@ void AddButtonFace(Json& node, const Item& button, float width) {
     ArrangeCard(node, button, width);
   } else if (!button.children.empty()) {
     ArrangeButton(node, button, width);
-  } else if (!button.hints.isInvisible && !isPicture) {
+  } else if (!isPicture) {
     AddCaption(node, button);
   }
 }

@@ -75,12 +75,11 @@ class BattleTimeline {
   const BattleFrame* GetLastFrame() const {
     return allBattleFrame.size() < 2 ? nullptr : &allBattleFrame.back();
   }
-  /// Where the battle would be if every frame took FrameDelta.
+  /// Where the battle would be if every frame took frameDelta.
   int32_t GetCurrentFrameIndex() const;
   BattleFrame* GetCurrentFrame() {
     return allBattleFrame.empty() ? nullptr : &GetFrame(GetCurrentFrameIndex());
   }
-  float FrameDelta() const { return frameDelta; }
 
   /// The internal ids of one side's units.
   static std::vector<int32_t> GetAllSoldier(const BattleTroopInfo& troopInfo, bool attacker);
