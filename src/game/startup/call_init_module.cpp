@@ -10,7 +10,6 @@
 #include "framework/service/service_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
-#include "game/base/listener_switch.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/push_constant.h"
 #include "game/features/alliance/joining/alliance_recommend_module.h"
@@ -96,22 +95,16 @@ void TellPublisher(const PlayerModule& player) {
 }  // namespace
 
 void CallInitModule::OnRegister() {
-  Listen(ListenerSwitch::On);
+  Listen().Answer<CallInitParameter>(&CallInitModule::OnInitResponse);
+  Listen().Success<AllianceGetAllianceMemberInfoParameter>(&CallInitModule::OnAllianceMemberInfo);
+  Listen().Event(EventConstant::CONTACTS_UPDATE, &CallInitModule::OnContactsUpdate);
+  Listen().Push(PushConstant::CLIENT_RESTART, [] { Utils::RestartGame(); });
+  Listen().Push(PushConstant::SYSTEM_MARQUEE_PUSH, &CallInitModule::OnAnnouncement);
+  Listen().Push(PushConstant::CUSTOM_MARQUEE_PUSH, &CallInitModule::OnAnnouncementWithKey);
 }
 
 void CallInitModule::OnRemove() {
-  Listen(ListenerSwitch::Off);
   engine::StopRoutine(_historyWait);
-}
-
-void CallInitModule::Listen(const ListenerSwitch& turn) {
-  turn.Answer(CallInitParameter::SERVICE_EVENT_NAME, To<&CallInitModule::OnInitResponse>(this));
-  turn.Answer(PushConstant::CLIENT_RESTART, To<&CallInitModule::OnRestartPush>(this));
-  turn.Answer(AllianceGetAllianceMemberInfoParameter::SERVICE_EVENT_NAME,
-              To<&CallInitModule::OnAllianceMemberInfo>(this));
-  turn.Answer(PushConstant::SYSTEM_MARQUEE_PUSH, To<&CallInitModule::OnAnnouncement>(this));
-  turn.Answer(PushConstant::CUSTOM_MARQUEE_PUSH, To<&CallInitModule::OnAnnouncementWithKey>(this));
-  turn.Event(EventConstant::CONTACTS_UPDATE, To<&CallInitModule::OnContactsUpdate>(this));
 }
 
 void CallInitModule::SetLyrParam(const std::string& host, int port, int projectId, int timeout, bool direct) {
@@ -225,16 +218,14 @@ void CallInitModule::LoadOtherGameData() {
   DeepLinkUtil::ExecuteCodeExchange();
 }
 
-void CallInitModule::OnContactsUpdate(const IEvent&) {
+void CallInitModule::OnContactsUpdate() {
   _contactsReady = true;
   TryLoadP2PHistory();
 }
 
-void CallInitModule::OnAllianceMemberInfo(bool result, const BaseServiceResponse&) {
-  if (result) {
-    _allianceMembersReady = true;
-    TryLoadP2PHistory();
-  }
+void CallInitModule::OnAllianceMemberInfo() {
+  _allianceMembersReady = true;
+  TryLoadP2PHistory();
 }
 
 void CallInitModule::TryLoadP2PHistory() {
@@ -251,24 +242,19 @@ engine::Routine CallInitModule::LoadP2PHistoryOnceConnected() {
   ModuleRefer::ContactsChatModule().LoadAllP2PHistory();
 }
 
-void CallInitModule::OnRestartPush(bool, const BaseServiceResponse&) {
-  Utils::RestartGame();
-}
-
-void CallInitModule::OnAnnouncement(bool result, const BaseServiceResponse& response) {
-  const Json* text = response.payload["content"].Find(Localization::Instance().CurrentLanguage());
-  if (result && text != nullptr) {
+void CallInitModule::OnAnnouncement(const Json& announcement) {
+  if (const Json* text = announcement["content"].Find(Localization::Instance().CurrentLanguage())) {
     ModuleRefer::MarqueeModule().AddMarqueeHorizontal(text->AsText());
   }
 }
 
-void CallInitModule::OnAnnouncementWithKey(bool result, const BaseServiceResponse& response) {
-  if (!result || !response.payload.IsObject()) {
+void CallInitModule::OnAnnouncementWithKey(const Json& announcement) {
+  if (!announcement.IsObject()) {
     return;
   }
   std::vector<std::string> arguments;
-  for (const Json& argument : response.payload["param"].Items()) {
+  for (const Json& argument : announcement["param"].Items()) {
     arguments.push_back(argument.AsText());
   }
-  ModuleRefer::MarqueeModule().AddMarqueeHorizontal(Utils::I18N(response.payload["key"].AsText(), arguments));
+  ModuleRefer::MarqueeModule().AddMarqueeHorizontal(Utils::I18N(announcement["key"].AsText(), arguments));
 }

@@ -13,7 +13,6 @@
 #include "game/startup/init_response.h"
 
 class CallInitParameter;
-class ListenerSwitch;
 
 /// Raised after every successful answer, once it has been handled.
 class CallInitEvent : public IEvent {
@@ -41,7 +40,6 @@ class CallInitModule : public BaseModule {
   void CallInit(bool empty_city, bool is_sync_data, InitCallback callback = {});
 
  private:
-  void Listen(const ListenerSwitch& turn);
   void OnInitResponse(bool result, const BaseServiceResponse& response);
   /// False when the player's own rows have not come with the answer.
   bool ApplyInit(const InitResponse& init, bool is_sync_data);
@@ -49,14 +47,13 @@ class CallInitModule : public BaseModule {
   void LoadOtherGameData();
 
   // The history of private chats needs the contacts, the alliance's members and the real-time service.
-  void OnContactsUpdate(const IEvent& event);
-  void OnAllianceMemberInfo(bool result, const BaseServiceResponse& response);
+  void OnContactsUpdate();
+  void OnAllianceMemberInfo();
   void TryLoadP2PHistory();
   engine::Routine LoadP2PHistoryOnceConnected();
 
-  void OnRestartPush(bool result, const BaseServiceResponse& response);
-  void OnAnnouncement(bool result, const BaseServiceResponse& response);
-  void OnAnnouncementWithKey(bool result, const BaseServiceResponse& response);
+  static void OnAnnouncement(const Json& announcement);
+  static void OnAnnouncementWithKey(const Json& announcement);
 
   std::string _lyrHost;
   int _lyrPort = 0;

@@ -1,7 +1,6 @@
 // The acceptance goes out as soon as the player has an id.
 #include "game/startup/europe_module.h"
 
-#include "framework/core/game_facade.h"
 #include "framework/service/service_manager.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/module_catalogue.h"
@@ -13,15 +12,8 @@
 REGISTER_MODULE(EuropeModule);
 
 void EuropeModule::OnRegister() {
-  GameFacade::Instance().AddTicker(this);
-  ServiceManager::Instance().AddResponseCallback(PlayerAgreeUserAgreementParameter::SERVICE_EVENT_NAME,
-                                                 To<&EuropeModule::OnPlayerAgreeUserAgreement>(this));
-}
-
-void EuropeModule::OnRemove() {
-  GameFacade::Instance().RemoveTicker(this);
-  ServiceManager::Instance().RemoveResponseCallback(PlayerAgreeUserAgreementParameter::SERVICE_EVENT_NAME,
-                                                    To<&EuropeModule::OnPlayerAgreeUserAgreement>(this));
+  Listen().EveryFrame(&EuropeModule::Tick);
+  Listen().Success<PlayerAgreeUserAgreementParameter>([] { HitBI(3); });
 }
 
 void EuropeModule::ShowUserAgreement() {
@@ -33,16 +25,10 @@ void EuropeModule::HitBI(int state) {
   PLBI::GetInstance().traceEvent("europe_policy", {}, Json::Object({{"state", std::to_string(state)}}));
 }
 
-void EuropeModule::Tick(float) {
+void EuropeModule::Tick() {
   if (ShouldConfirm && ModuleRefer::PlayerModule().Uid() > 0) {
     HitBI(2);
     ShouldConfirm = false;
     SendRequest(PlayerAgreeUserAgreementParameter());
-  }
-}
-
-void EuropeModule::OnPlayerAgreeUserAgreement(bool result, const BaseServiceResponse&) {
-  if (result) {
-    HitBI(3);
   }
 }

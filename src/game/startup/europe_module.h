@@ -2,21 +2,17 @@
 #pragma once
 
 #include "framework/core/module_manager.h"
-#include "framework/core/ticker.h"
-#include "framework/service/service_response.h"
 
-class EuropeModule : public BaseModule, public ITicker {
+class EuropeModule : public BaseModule {
  public:
   bool ShouldShowUserAgreement = false;  // the server asks for it
   bool ShouldConfirm = false;            // accepted, and not yet sent
 
   void OnRegister() override;
-  void OnRemove() override;
-  void Tick(float delta) override;
   void ShowUserAgreement();
   /// Reports a step: 0 shown, 1 confirmed, 2 sent, 3 answered.
   static void HitBI(int state);
 
  private:
-  void OnPlayerAgreeUserAgreement(bool result, const BaseServiceResponse& response);
+  void Tick();
 };

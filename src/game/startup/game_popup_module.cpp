@@ -1,7 +1,6 @@
 // A queue that waits for a free screen.
 #include "game/startup/game_popup_module.h"
 
-#include "framework/core/game_facade.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_catalogue.h"
@@ -10,25 +9,13 @@
 REGISTER_MODULE(GamePopupModule);
 
 void GamePopupModule::OnRegister() {
-  GameFacade::Instance().AddTicker(this);
-  EventManager::Instance().AddListener(EventConstant::SHOW_NEXT_GAME_POPUP,
-                                       To<&GamePopupModule::OnShowNext>(this));
-}
-
-void GamePopupModule::OnRemove() {
-  _uiQueue.clear();
-  GameFacade::Instance().RemoveTicker(this);
-  EventManager::Instance().RemoveListener(EventConstant::SHOW_NEXT_GAME_POPUP,
-                                          To<&GamePopupModule::OnShowNext>(this));
+  Listen().EveryOtherFrame(&GamePopupModule::ShowNextPopup);
+  Listen().Event(EventConstant::SHOW_NEXT_GAME_POPUP, &GamePopupModule::ShowNextPopup);
 }
 
 void GamePopupModule::ShowGamePopup(const std::string& uiName,
                                     std::shared_ptr<UIMediator::UIParameter> param) {
   _uiQueue.push_back({uiName, std::move(param)});
-}
-
-void GamePopupModule::Tick(float) {
-  ShowNextPopup();
 }
 
 void GamePopupModule::ShowNextPopup() {

@@ -1,7 +1,6 @@
 // One small request for each interval that the manifest sets.
 #include "game/startup/keep_alive_module.h"
 
-#include "framework/core/game_facade.h"
 #include "framework/core/server_time.h"
 #include "framework/service/http_api.h"
 #include "framework/service/io_manager.h"
@@ -12,15 +11,14 @@ REGISTER_MODULE_WITHOUT_ACCESSOR(KeepAliveModule);
 
 void KeepAliveModule::OnRegister() {
   _lastPingTime = ServerTime::Now();
-  GameFacade::Instance().AddTicker(this);
+  Listen().EverySecond(&KeepAliveModule::Tick);
 }
 
 void KeepAliveModule::OnRemove() {
-  GameFacade::Instance().RemoveTicker(this);
   IOConstant::KeepAliveTime = 0;
 }
 
-void KeepAliveModule::Tick(float) {
+void KeepAliveModule::Tick() {
   const int64_t now = ServerTime::Now();
   if (IOConstant::KeepAliveTime == 0 || now - _lastPingTime <= IOConstant::KeepAliveTime) {
     return;

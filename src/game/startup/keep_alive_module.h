@@ -4,14 +4,14 @@
 #include <cstdint>
 
 #include "framework/core/module_manager.h"
-#include "framework/core/ticker.h"
 
-class KeepAliveModule : public BaseModule, public ISecondTicker {
+class KeepAliveModule : public BaseModule {
  public:
   void OnRegister() override;
   void OnRemove() override;
-  void Tick(float delta) override;
 
  private:
+  void Tick();
+
   int64_t _lastPingTime = 0;
 };

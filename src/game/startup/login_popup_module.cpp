@@ -6,7 +6,6 @@
 #include "framework/ui/ui_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
-#include "game/base/listener_switch.h"
 #include "game/base/module_catalogue.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/shop/iap/iap_module.h"
@@ -17,21 +16,16 @@ REGISTER_MODULE(LoginPopupModule);
 
 void LoginPopupModule::OnRegister() {
   _lostFocusTimestamp = ServerTime::Now();
-  Listen(ListenerSwitch::On);
+  Listen().Event(EventConstant::LOGGED_IN, [this] { _loggedIn = true; });
+  Listen().Event(EventConstant::SHOW_NEXT_POPUP, &LoginPopupModule::ShowNextPopup);
+  Listen().Event(EventConstant::LYR_CONNECTED, [this] { _wasConnected = true; });
+  Listen().Event(EventConstant::LYR_RECONNECTED, &LoginPopupModule::OnLyrReconnected);
+  Listen().On(GameFacade::Instance().onApplicationFocus, &LoginPopupModule::OnApplicationFocus);
   ServiceManager::Instance().AddLyrDisconnectCallback(To<&LoginPopupModule::OnLyrDisconnect>(this));
 }
 
 void LoginPopupModule::OnRemove() {
-  Listen(ListenerSwitch::Off);
   ServiceManager::Instance().RemoveLyrDisconnectCallback(To<&LoginPopupModule::OnLyrDisconnect>(this));
-}
-
-void LoginPopupModule::Listen(const ListenerSwitch& turn) {
-  turn.Event(EventConstant::LOGGED_IN, To<&LoginPopupModule::OnLoggedIn>(this));
-  turn.Event(EventConstant::SHOW_NEXT_POPUP, To<&LoginPopupModule::OnShowNext>(this));
-  turn.Event(EventConstant::LYR_CONNECTED, To<&LoginPopupModule::OnLyrConnected>(this));
-  turn.Event(EventConstant::LYR_RECONNECTED, To<&LoginPopupModule::OnLyrReconnected>(this));
-  turn.Change(GameFacade::Instance().onApplicationFocus, To<&LoginPopupModule::OnApplicationFocus>(this));
 }
 
 bool LoginPopupModule::IsReady() const {
@@ -91,7 +85,7 @@ void LoginPopupModule::BlockUntilReconnected() {
   _needShowLoginPopupAgain = true;
 }
 
-void LoginPopupModule::OnLyrReconnected(const IEvent&) {
+void LoginPopupModule::OnLyrReconnected() {
   Utils::HideSyncNetworkBlock();
   UIManager::Instance().CloseAll(UIMediatorType::Dialog | UIMediatorType::Popup);
   if (std::exchange(_needShowLoginPopupAgain, false)) {

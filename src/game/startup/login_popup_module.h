@@ -5,11 +5,8 @@
 #include <cstdint>
 #include <deque>
 
-#include "framework/core/event_manager.h"
 #include "framework/core/module_manager.h"
 #include "game/startup/login_popups.h"
-
-class ListenerSwitch;
 
 class LoginPopupModule : public BaseModule {
  public:
@@ -29,13 +26,9 @@ class LoginPopupModule : public BaseModule {
  private:
   using Workload = LoginPopups::Workload;
 
-  void Listen(const ListenerSwitch& turn);
   void InternalShowPopups();
 
-  void OnLoggedIn(const IEvent&) { _loggedIn = true; }
-  void OnLyrConnected(const IEvent&) { _wasConnected = true; }
-  void OnLyrReconnected(const IEvent& event);
-  void OnShowNext(const IEvent&) { ShowNextPopup(); }
+  void OnLyrReconnected();
   void OnLyrDisconnect();
   void OnApplicationFocus(bool focus);
   void BlockUntilReconnected();

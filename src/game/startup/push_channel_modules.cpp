@@ -50,19 +50,14 @@ void ReloadHistory(ChatChannel channel, int64_t group) {
 }  // namespace
 
 void AlliancePushModule::OnRegister() {
-  EventManager& events = EventManager::Instance();
-  events.AddListener(EventConstant::INIT_ALLIANCE, To<&AlliancePushModule::OnJoinAlliance>(this));
-  events.AddListener(EventConstant::JOIN_ALLIANCE, To<&AlliancePushModule::OnJoinAlliance>(this));
-  events.AddListener(EventConstant::LEAVE_ALLIANCE, To<&AlliancePushModule::OnLeaveAlliance>(this));
+  Listen().Event(EventConstant::INIT_ALLIANCE, &AlliancePushModule::OnJoinAlliance);
+  Listen().Event(EventConstant::JOIN_ALLIANCE, &AlliancePushModule::OnJoinAlliance);
+  Listen().Event(EventConstant::LEAVE_ALLIANCE, &AlliancePushModule::OnLeaveAlliance);
   Service().AddLyrConnectCallback(To<&AlliancePushModule::OnLyrConnected>(this));
 }
 
 void AlliancePushModule::OnRemove() {
   LeaveGroup();
-  EventManager& events = EventManager::Instance();
-  events.RemoveListener(EventConstant::INIT_ALLIANCE, To<&AlliancePushModule::OnJoinAlliance>(this));
-  events.RemoveListener(EventConstant::JOIN_ALLIANCE, To<&AlliancePushModule::OnJoinAlliance>(this));
-  events.RemoveListener(EventConstant::LEAVE_ALLIANCE, To<&AlliancePushModule::OnLeaveAlliance>(this));
   Service().RemoveLyrConnectCallback(To<&AlliancePushModule::OnLyrConnected>(this));
   _alliance = nullptr;
 }
@@ -81,12 +76,12 @@ void AlliancePushModule::LeaveGroup() {
   }
 }
 
-void AlliancePushModule::OnJoinAlliance(const IEvent&) {
+void AlliancePushModule::OnJoinAlliance() {
   _alliance = ModuleRefer::PlayerModule().Alliance();
   TryJoinGroup();
 }
 
-void AlliancePushModule::OnLeaveAlliance(const IEvent&) {
+void AlliancePushModule::OnLeaveAlliance() {
   LeaveGroup();
   _alliance = nullptr;
 }
@@ -102,14 +97,12 @@ void AlliancePushModule::OnJoinChatChannel(bool success) {
 }
 
 void KingdomPushModule::OnRegister() {
-  EventManager::Instance().AddListener(CallInitEvent::NAME, To<&KingdomPushModule::OnCallInitCallback>(this));
+  Listen().Event<CallInitEvent>(&KingdomPushModule::OnCallInitCallback);
   Service().AddLyrConnectCallback(To<&KingdomPushModule::OnLyrConnected>(this));
 }
 
 void KingdomPushModule::OnRemove() {
   LeaveGroup();
-  EventManager::Instance().RemoveListener(CallInitEvent::NAME,
-                                          To<&KingdomPushModule::OnCallInitCallback>(this));
   Service().RemoveLyrConnectCallback(To<&KingdomPushModule::OnLyrConnected>(this));
 }
 
@@ -128,9 +121,8 @@ void KingdomPushModule::LeaveGroup() {
   }
 }
 
-void KingdomPushModule::OnCallInitCallback(const IEvent& event) {
-  const auto* login = dynamic_cast<const CallInitEvent*>(&event);
-  if (login && login->param && !login->param->is_sync_data) {
+void KingdomPushModule::OnCallInitCallback(const CallInitEvent& login) {
+  if (login.param && !login.param->is_sync_data) {
     TryJoinGroup();
   }
 }

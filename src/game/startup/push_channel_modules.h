@@ -5,10 +5,10 @@
 #include <cstdint>
 #include <memory>
 
-#include "framework/core/event_manager.h"
 #include "framework/core/module_manager.h"
 
 class AllianceDatabaseCell;
+class CallInitEvent;
 enum class ChatChannel;
 
 /// The groups of the alliance that the player is in.
@@ -20,8 +20,8 @@ class AlliancePushModule : public BaseModule {
  private:
   void TryJoinGroup();
   void LeaveGroup();
-  void OnJoinAlliance(const IEvent& event);
-  void OnLeaveAlliance(const IEvent& event);
+  void OnJoinAlliance();
+  void OnLeaveAlliance();
   void OnLyrConnected() { TryJoinGroup(); }
   void OnJoinPushChannel(bool success);
   void OnJoinChatChannel(bool success);
@@ -38,7 +38,7 @@ class KingdomPushModule : public BaseModule {
  private:
   void TryJoinGroup();
   void LeaveGroup();
-  void OnCallInitCallback(const IEvent& event);
+  void OnCallInitCallback(const CallInitEvent& event);
   void OnLyrConnected() { TryJoinGroup(); }
   void OnJoinPushChannel(bool success);
   void OnJoinChatChannel(bool success);

@@ -2,7 +2,6 @@
 #include "game/startup/restart_error_popup_module.h"
 
 #include "framework/assets/asset_loader.h"
-#include "framework/core/game_facade.h"
 #include "framework/core/task_manager.h"
 #include "framework/service/logging/log_exception.h"
 #include "game/base/module_catalogue.h"
@@ -27,15 +26,11 @@ void RestartErrorPopupModule::RestartForNetError(int64_t code, const std::string
 }
 
 void RestartErrorPopupModule::OnRegister() {
-  GameFacade::Instance().AddTicker(this);
-  EventManager::Instance().AddListener(LOAD_EXIST_BUNDLE_FAIL,
-                                       To<&RestartErrorPopupModule::OnLoadExistBundleFail>(this));
-}
-
-void RestartErrorPopupModule::OnRemove() {
-  GameFacade::Instance().RemoveTicker(this);
-  EventManager::Instance().RemoveListener(LOAD_EXIST_BUNDLE_FAIL,
-                                          To<&RestartErrorPopupModule::OnLoadExistBundleFail>(this));
+  Listen().EveryFrame(&RestartErrorPopupModule::Tick);
+  Listen().Event<LoadExistBundleFail>(LOAD_EXIST_BUNDLE_FAIL, [](const LoadExistBundleFail& failure) {
+    RestartForNetError(LogException::ERROR_EXCEPTION_BUNDLE_ERROR, failure.ErrorBundleName(),
+                       "Delete error bundle");
+  });
 }
 
 void RestartErrorPopupModule::DiscardAll() {
@@ -43,7 +38,7 @@ void RestartErrorPopupModule::DiscardAll() {
   _eventQueue.clear();
 }
 
-void RestartErrorPopupModule::Tick(float) {
+void RestartErrorPopupModule::Tick() {
   std::deque<ErrorEvent> events;
   {
     std::lock_guard guard(_locker);
@@ -51,12 +46,5 @@ void RestartErrorPopupModule::Tick(float) {
   }
   for (const ErrorEvent& event : events) {
     Utils::RestartForNetErrorThreadUnsafe(event.code, event.content, {}, event.message);
-  }
-}
-
-void RestartErrorPopupModule::OnLoadExistBundleFail(const IEvent& event) {
-  if (const auto* failure = dynamic_cast<const LoadExistBundleFail*>(&event)) {
-    RestartForNetError(LogException::ERROR_EXCEPTION_BUNDLE_ERROR, failure->ErrorBundleName(),
-                       "Delete error bundle");
   }
 }

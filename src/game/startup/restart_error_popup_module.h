@@ -7,11 +7,9 @@
 #include <mutex>
 #include <string>
 
-#include "framework/core/event_manager.h"
 #include "framework/core/module_manager.h"
-#include "framework/core/ticker.h"
 
-class RestartErrorPopupModule : public BaseModule, public ITicker {
+class RestartErrorPopupModule : public BaseModule {
  public:
   /// From any thread. The next frame reports it and shows the dialog.
   static void RestartForNetError(int64_t code, const std::string& content, const std::string& message);
@@ -20,8 +18,6 @@ class RestartErrorPopupModule : public BaseModule, public ITicker {
   static void DiscardAll();
 
   void OnRegister() override;
-  void OnRemove() override;
-  void Tick(float delta) override;
 
  private:
   struct ErrorEvent {
@@ -30,7 +26,7 @@ class RestartErrorPopupModule : public BaseModule, public ITicker {
     std::string message;
   };
 
-  void OnLoadExistBundleFail(const IEvent& event);
+  static void Tick();
 
   // Of the whole program: a failure may be reported before the module exists, and from threads that must not
   // make it.

@@ -2,7 +2,6 @@
 #include "game/startup/startup_loader_module.h"
 
 #include "game/base/event_constant.h"
-#include "game/base/listener_switch.h"
 #include "game/base/module_catalogue.h"
 #include "game/features/activity/center/activity_module.h"
 #include "game/features/shop/iap/iap_module.h"
@@ -12,18 +11,10 @@
 REGISTER_MODULE(StartupLoaderModule);
 
 void StartupLoaderModule::OnRegister() {
-  Listen(ListenerSwitch::On);
-}
-
-void StartupLoaderModule::OnRemove() {
-  Listen(ListenerSwitch::Off);
-}
-
-void StartupLoaderModule::Listen(const ListenerSwitch& turn) {
-  turn.Answer(LoaderMainParameter::SERVICE_EVENT_NAME, To<&StartupLoaderModule::OnMainQuery>(this));
-  turn.Answer(ActivityGetListParameter::SERVICE_EVENT_NAME, To<&StartupLoaderModule::OnActivityList>(this));
-  turn.Event(EventConstant::DAILY_SIGN_IN_UPDATE, To<&StartupLoaderModule::OnDailySignInUpdate>(this));
-  turn.Event(EventConstant::IAP_LIST_UPDATE, To<&StartupLoaderModule::OnIapListUpdate>(this));
+  Listen().Answer<LoaderMainParameter>([this](bool success) { _hasFailed = !success; });
+  Listen().Answer<ActivityGetListParameter>([this] { _state |= Activity; });  // a failed answer, too
+  Listen().Event(EventConstant::DAILY_SIGN_IN_UPDATE, [this] { _state |= DailySignIn; });
+  Listen().Event(EventConstant::IAP_LIST_UPDATE, [this] { _state |= IapRecommend; });
 }
 
 void StartupLoaderModule::LoadData() {

@@ -11,14 +11,12 @@ REGISTER_MODULE_WITHOUT_ACCESSOR(UISoundModule);
 
 void UISoundModule::OnRegister() {
   Listen().Event(EventConstant::SCENE_LOADED, &UISoundModule::OpenSounds);
-  EventManager::Instance().AddListener(UIButtonClickEvent::NAME, To<&UISoundModule::OnUIEvent>(this));
-  EventManager::Instance().AddListener(UIToggleOnEvent::NAME, To<&UISoundModule::OnUIEvent>(this));
+  Listen().Event<UIButtonClickEvent>(&UISoundModule::OnUIEvent);
+  Listen().Event<UIToggleOnEvent>(&UISoundModule::OnUIEvent);
 }
 
 void UISoundModule::OnRemove() {
   AssetManager::Instance().UnloadAsset(std::exchange(_heldSound, nullptr));
-  EventManager::Instance().RemoveListener(UIButtonClickEvent::NAME, To<&UISoundModule::OnUIEvent>(this));
-  EventManager::Instance().RemoveListener(UIToggleOnEvent::NAME, To<&UISoundModule::OnUIEvent>(this));
 }
 
 /// The click belongs to the program, all other sounds lie in one bundle. It stays open while one of them is
@@ -30,9 +28,8 @@ void UISoundModule::OpenSounds() {
   }
 }
 
-void UISoundModule::OnUIEvent(const IEvent& event) {
-  const auto* uiEvent = dynamic_cast<const UIEvent*>(&event);
-  if (uiEvent != nullptr && uiEvent->playSFX) {
+void UISoundModule::OnUIEvent(const UIEvent& event) {
+  if (event.playSFX) {
     SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_UI_CLICK);
   }
 }

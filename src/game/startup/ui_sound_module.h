@@ -2,8 +2,11 @@
 #pragma once
 
 #include "framework/assets/asset_manager.h"
-#include "framework/core/event_manager.h"
 #include "framework/core/module_manager.h"
+
+namespace Brimwork {
+class UIEvent;
+}
 
 class UISoundModule : public BaseModule {
  public:
@@ -12,7 +15,7 @@ class UISoundModule : public BaseModule {
 
  private:
   void OpenSounds();
-  void OnUIEvent(const IEvent& event);
+  static void OnUIEvent(const UIEvent& event);
 
   std::shared_ptr<AssetHandle> _heldSound;
 };

@@ -37,7 +37,7 @@ void HudRedPoint::FeedData(const std::string& id, int32_t point, bool hideValue)
   BaseComponent::FeedData({});
   SetDotSize(Place(), hideValue);
   Show(point);
-  EventManager::Instance().AddListener(RedPointEvent::NAME, To<&Self::OnPointChanged>(this));
+  Listen().Event<RedPointEvent>(&Self::OnPointChanged);
 }
 
 void HudRedPoint::Show(int32_t count) {
@@ -48,15 +48,10 @@ void HudRedPoint::Show(int32_t count) {
   }
 }
 
-void HudRedPoint::OnPointChanged(const IEvent& event) {
-  const auto* change = dynamic_cast<const RedPointEvent*>(&event);
-  if (change && change->Id == _id) {
-    Show(change->Point);
+void HudRedPoint::OnPointChanged(const RedPointEvent& change) {
+  if (change.Id == _id) {
+    Show(change.Point);
   }
-}
-
-void HudRedPoint::Release() {
-  EventManager::Instance().RemoveListener(RedPointEvent::NAME, To<&Self::OnPointChanged>(this));
 }
 
 void HudPriorityPoint::Describe(WindowDescription<Self>& part) {
@@ -79,7 +74,7 @@ void HudPriorityPoint::FeedData(const std::string& id, int32_t red, int32_t yell
   _hideValue = hideValue;
   BaseComponent::FeedData({});
   Show(red, yellow);
-  EventManager::Instance().AddListener(PriorityPointEvent::NAME, To<&Self::OnPointChanged>(this));
+  Listen().Event<PriorityPointEvent>(&Self::OnPointChanged);
 }
 
 void HudPriorityPoint::Show(int32_t red, int32_t yellow) {
@@ -94,14 +89,9 @@ void HudPriorityPoint::Show(int32_t red, int32_t yellow) {
   SetDotSize(Place(), _hideValue);
 }
 
-void HudPriorityPoint::OnPointChanged(const IEvent& event) {
-  const auto* change = dynamic_cast<const PriorityPointEvent*>(&event);
-  if (change && change->Id == _id) {
-    _hideValue = change->HideView;
-    Show(change->Red, change->Yellow);
+void HudPriorityPoint::OnPointChanged(const PriorityPointEvent& change) {
+  if (change.Id == _id) {
+    _hideValue = change.HideView;
+    Show(change.Red, change.Yellow);
   }
-}
-
-void HudPriorityPoint::Release() {
-  EventManager::Instance().RemoveListener(PriorityPointEvent::NAME, To<&Self::OnPointChanged>(this));
 }

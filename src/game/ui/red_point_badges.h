@@ -3,24 +3,25 @@
 
 #include <string>
 
-#include "framework/core/event_manager.h"
 #include "framework/ui/base_component.h"
+
+class PriorityPointEvent;
+class RedPointEvent;
 
 /// One red count.
 class HudRedPoint : public BaseComponent {
  public:
   using Self = HudRedPoint;
   void FeedData(const std::string& id, int32_t point, bool hideValue = false);
-  void Release() override;
+  void Release() override { Listen().End(); }
 
   void OnAwake() override;
-  void OnDestroy() override { Release(); }
   static void Describe(WindowDescription<Self>& part);
 
  private:
   using BaseComponent::FeedData;
   void Show(int32_t count);
-  void OnPointChanged(const IEvent& event);
+  void OnPointChanged(const RedPointEvent& change);
 
   Ref<engine::Text> _number;
   std::string _id;
@@ -32,16 +33,15 @@ class HudPriorityPoint : public BaseComponent {
  public:
   using Self = HudPriorityPoint;
   void FeedData(const std::string& id, int32_t red, int32_t yellow, bool hideValue = false);
-  void Release() override;
+  void Release() override { Listen().End(); }
 
   void OnAwake() override;
-  void OnDestroy() override { Release(); }
   static void Describe(WindowDescription<Self>& part);
 
  private:
   using BaseComponent::FeedData;
   void Show(int32_t red, int32_t yellow);
-  void OnPointChanged(const IEvent& event);
+  void OnPointChanged(const PriorityPointEvent& change);
 
   Ref<engine::SceneObject> _red;
   Ref<engine::SceneObject> _yellow;

@@ -15,19 +15,16 @@ ToastModule& ModuleRefer::ToastModule() {
 }
 
 void ToastModule::OnRegister() {
-  BaseModule::OnRegister();
-  GameFacade::Instance().AddTicker(this);
+  Listen().EveryFrame(&ToastModule::Tick);
   RegisterDialogTemplate(BASIC_TOAST, UINameConstant::StandardToastMediator);
   RegisterDialogTemplate(SIMPLE_TOAST, UINameConstant::SimpleToastMediator);
 }
 
 void ToastModule::OnRemove() {
-  BaseModule::OnRemove();
   _list.clear();
   _oneFrameSortQueue.clear();
   _template.clear();
   _hasOpenedFirst = false;
-  GameFacade::Instance().RemoveTicker(this);
 }
 
 void ToastModule::RegisterDialogTemplate(const std::string& type, const std::string& uiMediatorName) {
@@ -132,7 +129,7 @@ void ToastModule::FinishFirstToast() {
   }
 }
 
-void ToastModule::Tick(float) {
+void ToastModule::Tick() {
   UpdateQueue();
   if (_list.empty()) {
     return;

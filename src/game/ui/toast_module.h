@@ -32,7 +32,7 @@ struct ToastArgs {
   std::optional<std::map<std::string, std::string>> para;  // named arguments of the content
 };
 
-class ToastModule : public BaseModule, public ITicker {
+class ToastModule : public BaseModule {
  public:
   static constexpr const char* BASIC_TOAST = "BASIC_TOAST";
   static constexpr const char* SIMPLE_TOAST = "SIMPLE_TOAST";
@@ -68,7 +68,7 @@ class ToastModule : public BaseModule, public ITicker {
   void ResetSimpleToast() { _currentSimpleToastMediatorId = -1; }
 
   void UnloadCurToast();
-  void Tick(float delta) override;
+  void Tick();
 
   void OnRegister() override;
   void OnRemove() override;

@@ -25,10 +25,6 @@ REGISTER_MODULE(BuildingsModule);
 
 namespace {
 
-constexpr const char* buildOperations[] = {CityAddObjectParameter::SERVICE_EVENT_NAME,
-                                           CityUpgradeObjectParameter::SERVICE_EVENT_NAME,
-                                           CityTransformBuildParameter::SERVICE_EVENT_NAME};
-
 const BuildingsConfigCell* FirstLevelOf(int32_t i_building_type) {
   return ConfigRefer::BuildingsConfig().GetBy(i_building_type, 1);
 }
@@ -36,27 +32,12 @@ const BuildingsConfigCell* FirstLevelOf(int32_t i_building_type) {
 }  // namespace
 
 void BuildingsModule::OnRegister() {
-  ServiceManager& services = ServiceManager::Instance();
-  for (const char* operation : buildOperations) {
-    services.AddResponseCallback(operation, To<&BuildingsModule::OnBuildAnswer>(this));
-  }
-  services.AddResponseCallback(CityBoostResourceBuildingParameter::SERVICE_EVENT_NAME,
-                               To<&BuildingsModule::OnBoostAnswer>(this));
-  EventManager::Instance().AddListener(EventConstant::TUTORIAL_END,
-                                       To<&BuildingsModule::OnTutorialEnd>(this));
-  _buildingSendingCache.clear();
-}
-
-void BuildingsModule::OnRemove() {
-  ServiceManager& services = ServiceManager::Instance();
-  for (const char* operation : buildOperations) {
-    services.RemoveResponseCallback(operation, To<&BuildingsModule::OnBuildAnswer>(this));
-  }
-  services.RemoveResponseCallback(CityBoostResourceBuildingParameter::SERVICE_EVENT_NAME,
-                                  To<&BuildingsModule::OnBoostAnswer>(this));
-  EventManager::Instance().RemoveListener(EventConstant::TUTORIAL_END,
-                                          To<&BuildingsModule::OnTutorialEnd>(this));
-  _buildingSendingCache.clear();
+  Listen().Answer<CityAddObjectParameter>(&BuildingsModule::OnBuildAnswer);
+  Listen().Answer<CityUpgradeObjectParameter>(&BuildingsModule::OnBuildAnswer);
+  Listen().Answer<CityTransformBuildParameter>(&BuildingsModule::OnBuildAnswer);
+  Listen().Success<CityBoostResourceBuildingParameter>(
+      [] { SoundManager::Instance().Create("sfx_city_resource_boost", nullptr); });
+  Listen().Event(EventConstant::TUTORIAL_END, [this] { _buildingSendingCache.clear(); });
 }
 
 template <class Request>
@@ -129,12 +110,6 @@ void BuildingsModule::OnBuildAnswer(bool result, const BaseServiceResponse& resp
   }
   if (const auto* sender = response.UserDataAs<BuildingSender>()) {
     ResetBuildingSending(sender->i_slot);
-  }
-}
-
-void BuildingsModule::OnBoostAnswer(bool result, const BaseServiceResponse&) {
-  if (result) {
-    SoundManager::Instance().Create("sfx_city_resource_boost", nullptr);
   }
 }
 

@@ -52,14 +52,11 @@ class BuildingsModule : public BaseModule {
   int32_t GetWallTotalDurability() const;
 
   void OnRegister() override;
-  void OnRemove() override;
 
  private:
   template <class Request>
   void SendBuild(Request request, int32_t i_slot, const Lockable& lockable);
   void OnBuildAnswer(bool result, const BaseServiceResponse& response);
-  void OnBoostAnswer(bool result, const BaseServiceResponse& response);
-  void OnTutorialEnd(const IEvent&) { _buildingSendingCache.clear(); }
 
   static constexpr int64_t TIMEOUT = 3;                        // seconds
   std::unordered_map<int32_t, int64_t> _buildingSendingCache;  // server second by slot

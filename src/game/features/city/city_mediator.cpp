@@ -13,7 +13,6 @@
 #include "framework/ui/ui_manager.h"
 #include "game/base/common_constant.h"
 #include "game/base/event_constant.h"
-#include "game/base/listener_switch.h"
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
 #include "game/features/battle/battle_module.h"
@@ -38,7 +37,16 @@ void CityMediator::OnRegister() {
 }
 
 void CityMediator::AddListeners() {
-  Listen(ListenerSwitch::On);
+  using Self = CityMediator;
+  _listeners.Answer<CityBlockUnlockParameter>(&Self::OnSlotsUnlock);
+  _listeners.Success<CityCollectCombinedResourceParameter>(&Self::OnResourcesCollected);
+  _listeners.Success<CityCollectResourceParameter>(&Self::OnResourcesCollected);
+  _listeners.On(DBRefer::CityDatabase().OnChanged, &Self::UpdateDungeonEntry);
+  _listeners.On(DBRefer::CityExtDatabase().OnChanged, &Self::UpdateCityFire);
+  _listeners.On(DBRefer::DungeonDatabase().OnChanged, &Self::UpdateDungeonEntry);
+  _listeners.On(DBRefer::BeastDungeonDatabase().OnChanged, &Self::UpdateDungeonEntry);
+  _listeners.On(DistributionManager::Instance().OnDeeplinkUpdate, &Self::OnDeepLinkUpdate);
+  _listeners.Event(EventConstant::LYR_RECONNECTED, &CityUtils::ReloadCity);
   GestureManager::Instance().AddListener(this);
   if (cityCamera) {
     GestureManager::Instance().AddListener(cityCamera.Get());
@@ -46,23 +54,9 @@ void CityMediator::AddListeners() {
 }
 
 void CityMediator::RemoveListeners() {
-  Listen(ListenerSwitch::Off);
+  _listeners.End();
   GestureManager::Instance().RemoveListener(this);
   GestureManager::Instance().RemoveListener(cityCamera.Get());
-}
-
-void CityMediator::Listen(const ListenerSwitch& turn) {
-  using Self = CityMediator;
-  turn.Answer(CityBlockUnlockParameter::SERVICE_EVENT_NAME, To<&Self::OnSlotsUnlock>(this));
-  turn.Answer(CityCollectCombinedResourceParameter::SERVICE_EVENT_NAME,
-              To<&Self::OnResourcesCollected>(this));
-  turn.Answer(CityCollectResourceParameter::SERVICE_EVENT_NAME, To<&Self::OnResourcesCollected>(this));
-  turn.Change(DBRefer::CityDatabase().OnChanged, To<&Self::OnCityChanged>(this));
-  turn.Change(DBRefer::CityExtDatabase().OnChanged, To<&Self::OnCityExtChanged>(this));
-  turn.Change(DBRefer::DungeonDatabase().OnChanged, To<&Self::OnDungeonChanged>(this));
-  turn.Change(DBRefer::BeastDungeonDatabase().OnChanged, To<&Self::OnBeastDungeonChanged>(this));
-  turn.Change(DistributionManager::Instance().OnDeeplinkUpdate, To<&Self::OnDeepLinkUpdate>(this));
-  turn.Event(EventConstant::LYR_RECONNECTED, To<&Self::OnReload>(this));
 }
 
 void CityMediator::OnClick(const TapGesture& tap) {
@@ -99,8 +93,8 @@ void CityMediator::UpdateDungeonEntry() {
   SceneRefer::CityScene()->UpdateDungeonEntryVfx();
 }
 
-void CityMediator::OnResourcesCollected(bool ret, const BaseServiceResponse& response) {
-  if (!ret || !response.payload.IsObject()) {
+void CityMediator::OnResourcesCollected(const BaseServiceResponse& response) {
+  if (!response.payload.IsObject()) {
     return;
   }
   HudItemCollectionParameter parameter;
@@ -164,8 +158,4 @@ void CityMediator::RemoveLockedSlotGroup(int32_t i_slot_group) {
 void CityMediator::OnDeepLinkUpdate() {
   DeepLinkUtil::Reset();
   DeepLinkUtil::ExecuteAll();
-}
-
-void CityMediator::OnReload(const IEvent&) {
-  CityUtils::ReloadCity();
 }

@@ -2,19 +2,13 @@
 // records.
 #pragma once
 
-#include <memory>
-
 #include "framework/core/event_manager.h"
 #include "framework/core/gestures/gesture_manager.h"
+#include "framework/core/listeners.h"
 #include "framework/core/mediator_manager.h"
 #include "framework/service/service_response.h"
 
-class BeastDungeonDatabaseCell;
 class CityCamera;
-class CityDatabaseCell;
-class CityExtDatabaseCell;
-class DungeonDatabaseCell;
-class ListenerSwitch;
 
 class CityMediator : public BrimObject, public GestureListener, public IMediator {
  public:
@@ -40,15 +34,11 @@ class CityMediator : public BrimObject, public GestureListener, public IMediator
   void RemoveLockedSlotGroup(int32_t i_slot_group);
 
  private:
-  void Listen(const ListenerSwitch& turn);
   /// The fight for an area is in the mail that tells of it.
   void ReplayBattle(int64_t mail_id);
   void OnDeepLinkUpdate();
-  void OnResourcesCollected(bool ret, const BaseServiceResponse& response);
-  void OnCityChanged(const std::shared_ptr<CityDatabaseCell>&) { UpdateDungeonEntry(); }
-  void OnDungeonChanged(const std::shared_ptr<DungeonDatabaseCell>&) { UpdateDungeonEntry(); }
-  void OnBeastDungeonChanged(const std::shared_ptr<BeastDungeonDatabaseCell>&) { UpdateDungeonEntry(); }
-  void OnCityExtChanged(const std::shared_ptr<CityExtDatabaseCell>&) { UpdateCityFire(); }
-  void OnReload(const IEvent& event);
+  void OnResourcesCollected(const BaseServiceResponse& response);
   void UpdateDungeonEntry();
+
+  Listeners _listeners{this};
 };

@@ -11,7 +11,6 @@
 #include "game/base/city_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/job_constant.h"
-#include "game/base/listener_switch.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/scene_refer.h"
 #include "game/features/chat/parameters.h"
@@ -42,37 +41,17 @@ CityCamera* ShownCityCamera() {
 }  // namespace
 
 void CityModule::OnRegister() {
-  Listen(ListenerSwitch::On);
+  using TileRow = std::shared_ptr<CityTileDatabaseCell>;
+  auto& tiles = DBRefer::CityTileDatabase();
+  Listen().On(tiles.OnAdd, [](const TileRow& row) { RaiseEvent(CityTileAddEvent(row)); });
+  Listen().On(tiles.OnDelete, [](const TileRow& row) { RaiseEvent(CityTileDeleteEvent(row)); });
+  Listen().On(tiles.OnModify, [](const TileRow& row) { RaiseEvent(CityTileModifyEvent(row)); });
+  Listen().On(tiles.OnBatchModify, [] { RaiseEvent(EventConstant::CITY_TILE_BATCH_MODIFY); });
+  Listen().On(DBRefer::CityExtDatabase().OnChanged, &CityModule::OnCityExtChanged);
   cacheCityLevel = CityLevel();
 }
 
-void CityModule::OnRemove() {
-  Listen(ListenerSwitch::Off);
-}
-
-void CityModule::Listen(const ListenerSwitch& turn) {
-  auto& tiles = DBRefer::CityTileDatabase();
-  turn.Change(tiles.OnAdd, To<&CityModule::OnTileAdded>(this));
-  turn.Change(tiles.OnDelete, To<&CityModule::OnTileDeleted>(this));
-  turn.Change(tiles.OnModify, To<&CityModule::OnTileModified>(this));
-  turn.Change(tiles.OnBatchModify, To<&CityModule::OnTilesModified>(this));
-  turn.Change(DBRefer::CityExtDatabase().OnChanged, To<&CityModule::OnCityExtChanged>(this));
-}
-
-void CityModule::OnTileAdded(const TileRow& row) {
-  RaiseEvent(CityTileAddEvent(row));
-}
-void CityModule::OnTileDeleted(const TileRow& row) {
-  RaiseEvent(CityTileDeleteEvent(row));
-}
-void CityModule::OnTileModified(const TileRow& row) {
-  RaiseEvent(CityTileModifyEvent(row));
-}
-void CityModule::OnTilesModified(const std::vector<TileRow>&) {
-  RaiseEvent(EventConstant::CITY_TILE_BATCH_MODIFY);
-}
-
-void CityModule::OnCityExtChanged(const std::shared_ptr<CityExtDatabaseCell>&) {
+void CityModule::OnCityExtChanged() {
   RaiseEvent(EventConstant::CITY_EXT_CHANGED);
   PushReminder();
 }

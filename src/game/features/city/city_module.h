@@ -10,13 +10,10 @@
 #include "framework/core/module_manager.h"
 #include "framework/service/send_request.h"
 
-class CityExtDatabaseCell;
 class CitySlotGroup;
 class CitySlotGroupView;
 class CityTile;
-class CityTileDatabaseCell;
 class Json;
-class ListenerSwitch;
 
 class CityModule : public BaseModule {
  public:
@@ -29,7 +26,6 @@ class CityModule : public BaseModule {
   bool FirstUsingExtraBuildingQueue = false;
 
   void OnRegister() override;
-  void OnRemove() override;
 
   // Requests; `lockable` is blocked until the answer comes.
   void SendUnlockSlotByResource(int32_t i_slot_group, int64_t diamond, Lockable lockable);
@@ -55,13 +51,7 @@ class CityModule : public BaseModule {
   static std::string GetCityTimebarImageName(int32_t jobType);
 
  private:
-  using TileRow = std::shared_ptr<CityTileDatabaseCell>;
-  void Listen(const ListenerSwitch& turn);
-  void OnTileAdded(const TileRow& row);
-  void OnTileDeleted(const TileRow& row);
-  void OnTileModified(const TileRow& row);
-  void OnTilesModified(const std::vector<TileRow>& rows);
-  void OnCityExtChanged(const std::shared_ptr<CityExtDatabaseCell>& row);
+  void OnCityExtChanged();
   void PushReminder();
   int32_t CityLevel() const;
 

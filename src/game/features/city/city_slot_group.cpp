@@ -3,7 +3,6 @@
 
 #include "data/config/rural.h"
 #include "game/base/event_constant.h"
-#include "game/base/listener_switch.h"
 #include "game/features/city/city_slot_group_view.h"
 #include "net/requests/city.h"
 
@@ -23,23 +22,19 @@ engine::Transform* CitySlotGroup::GetAttachRoot() const {
   return _view->GetAttachRoot();
 }
 
-void CitySlotGroup::Listen(const ListenerSwitch& turn) {
-  turn.Event(EventConstant::CITY_EXT_CHANGED, To<&CitySlotGroup::OnCityExtChanged>(this));
-  turn.Answer(CityBlockCanUnlockParameter::SERVICE_EVENT_NAME, To<&CitySlotGroup::OnCanUnlock>(this));
-}
-
 void CitySlotGroup::Show() {
-  Listen(ListenerSwitch::On);
+  _listeners.Event(EventConstant::CITY_EXT_CHANGED, &CitySlotGroup::OnCityExtChanged);
+  _listeners.Success<CityBlockCanUnlockParameter>(&CitySlotGroup::OnCanUnlock);
   _view->Show();
 }
 
 void CitySlotGroup::Hide() {
-  Listen(ListenerSwitch::Off);
+  _listeners.End();
   _view->Hide();
 }
 
 void CitySlotGroup::Release() {
-  Listen(ListenerSwitch::Off);
+  _listeners.End();
   _view->Release();
 }
 
@@ -48,13 +43,13 @@ void CitySlotGroup::Destory() {
   Release();
 }
 
-void CitySlotGroup::OnCityExtChanged(const IEvent&) {
+void CitySlotGroup::OnCityExtChanged() {
   _view->UpdateView();
 }
 
-void CitySlotGroup::OnCanUnlock(bool ret, const BaseServiceResponse& response) {
+void CitySlotGroup::OnCanUnlock(const BaseServiceResponse& response) {
   const auto* asker = response.UserDataAs<std::shared_ptr<CitySlotGroupView>>();
-  if (ret && asker && *asker == _view) {
+  if (asker && *asker == _view) {
     _view->PlayCloudClearVfx();
   }
 }

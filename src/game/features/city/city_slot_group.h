@@ -5,8 +5,7 @@
 #include <memory>
 
 #include "base/ref.h"
-#include "framework/core/event_manager.h"
-#include "framework/service/service_response.h"
+#include "framework/core/listeners.h"
 #include "game/base/tile.h"
 
 namespace engine {
@@ -14,7 +13,6 @@ class SceneObject;
 class Transform;
 }  // namespace engine
 class CitySlotGroupView;
-class ListenerSwitch;
 class RuralSlotGroupConfigCell;
 
 class CitySlotGroup : public BrimObject, public ITile {
@@ -37,10 +35,10 @@ class CitySlotGroup : public BrimObject, public ITile {
   engine::Transform* GetAttachRoot() const;
 
  private:
-  void Listen(const ListenerSwitch& turn);
-  void OnCityExtChanged(const IEvent& event);
-  void OnCanUnlock(bool ret, const BaseServiceResponse& response);
+  void OnCityExtChanged();
+  void OnCanUnlock(const BaseServiceResponse& response);
 
+  Listeners _listeners{this};
   const RuralSlotGroupConfigCell* _cell = nullptr;
   std::shared_ptr<CitySlotGroupView> _view;
 };

@@ -7,7 +7,6 @@
 #include "engine/scene/scene_object.h"
 #include "game/base/city_events.h"
 #include "game/base/event_constant.h"
-#include "game/base/listener_switch.h"
 #include "game/base/module_refer.h"
 #include "game/features/city/city_utils.h"
 #include "game/features/city/overlays/city_bubble_view.h"
@@ -17,25 +16,25 @@
 
 std::shared_ptr<CityTile> CityTile::Create(engine::SceneObject& root) {
   const auto tile = std::make_shared<CityTile>(root);
-  tile->Listen(ListenerSwitch::On);
+  tile->Listen();
   return tile;
 }
 
 CityTile::CityTile(engine::SceneObject& root) : _root(&root) {}
 
-void CityTile::Listen(const ListenerSwitch& turn) {
-  turn.Event(CityTileAddEvent::NAME, To<&CityTile::OnTileAdded>(this));
-  turn.Event(EventConstant::CITY_TILE_BATCH_MODIFY, To<&CityTile::OnTilesModified>(this));
-  turn.Event(CityTileDeleteEvent::NAME, To<&CityTile::OnTileDeleted>(this));
-  turn.Event(CityTileClickEvent::NAME, To<&CityTile::OnTileClicked>(this));
-  turn.Event(EventConstant::HEAL_JOB_CHANGED, To<&CityTile::OnHealJobChanged>(this));
+void CityTile::Listen() {
+  _listeners.Event<CityTileAddEvent>(&CityTile::OnTileAdded);
+  _listeners.Event(EventConstant::CITY_TILE_BATCH_MODIFY, &CityTile::OnTilesModified);
+  _listeners.Event<CityTileDeleteEvent>(&CityTile::OnTileDeleted);
+  _listeners.Event<CityTileClickEvent>(&CityTile::OnTileClicked);
+  _listeners.Event(EventConstant::HEAL_JOB_CHANGED, &CityTile::OnHealJobChanged);
 }
 
 void CityTile::Release() {
   if (_tileView) {
     _tileView->Release();
   }
-  Listen(ListenerSwitch::Off);
+  _listeners.End();
 }
 
 void CityTile::SetData(const std::any& data) {
@@ -116,8 +115,8 @@ void CityTile::ResetToPreviousTile() {
   }
 }
 
-bool CityTile::TakeRow(const IEvent& event) {
-  const auto& row = static_cast<const CityTileEvent&>(event).cell;
+bool CityTile::TakeRow(const CityTileEvent& event) {
+  const auto& row = event.cell;
   if (row->uid != ModuleRefer::PlayerModule().Uid() || !IsTileAvaliable()) {
     return false;
   }
@@ -128,19 +127,19 @@ bool CityTile::TakeRow(const IEvent& event) {
   return _tileView != nullptr;
 }
 
-void CityTile::OnTileAdded(const IEvent& event) {
+void CityTile::OnTileAdded(const CityTileEvent& event) {
   if (TakeRow(event)) {
     _tileView->OnCityTileAdded();
   }
 }
 
-void CityTile::OnTileDeleted(const IEvent& event) {
+void CityTile::OnTileDeleted(const CityTileEvent& event) {
   if (TakeRow(event)) {
     _tileView->OnCityTileDelete();
   }
 }
 
-void CityTile::OnTilesModified(const IEvent&) {
+void CityTile::OnTilesModified() {
   if (!IsTileAvaliable()) {
     return;
   }
@@ -151,15 +150,14 @@ void CityTile::OnTilesModified(const IEvent&) {
   }
 }
 
-void CityTile::OnHealJobChanged(const IEvent&) {
+void CityTile::OnHealJobChanged() {
   if (_tileView) {
     _tileView->OnHealJobChanged();
   }
 }
 
-void CityTile::OnTileClicked(const IEvent& event) {
-  if (_displayState == Status::Show && _tileView && _root &&
-      static_cast<const CityTileClickEvent&>(event).slotId == GetSlotId()) {
+void CityTile::OnTileClicked(const CityTileClickEvent& event) {
+  if (_displayState == Status::Show && _tileView && _root && event.slotId == GetSlotId()) {
     const auto view = _tileView;  // what the tap does may put another one here
     view->OnClick(*_root);
   }

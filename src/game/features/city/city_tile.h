@@ -4,15 +4,16 @@
 #include <memory>
 
 #include "base/ref.h"
-#include "framework/core/event_manager.h"
+#include "framework/core/listeners.h"
 #include "game/base/tile.h"
 
 namespace engine {
 class SceneObject;
 class Transform;
 }  // namespace engine
+class CityTileClickEvent;
+class CityTileEvent;
 class CityTileView;
-class ListenerSwitch;
 class RuralSlotConfigCell;
 
 class CityTile : public BrimObject, public ITile {
@@ -53,15 +54,16 @@ class CityTile : public BrimObject, public ITile {
   void ResetToPreviousTile();
 
  private:
-  void Listen(const ListenerSwitch& turn);
-  void OnTileAdded(const IEvent& event);
-  void OnTileDeleted(const IEvent& event);
-  void OnTilesModified(const IEvent& event);
-  void OnTileClicked(const IEvent& event);
-  void OnHealJobChanged(const IEvent& event);
+  void Listen();
+  void OnTileAdded(const CityTileEvent& event);
+  void OnTileDeleted(const CityTileEvent& event);
+  void OnTilesModified();
+  void OnTileClicked(const CityTileClickEvent& event);
+  void OnHealJobChanged();
   /// False when the row is another player's or the slot's area is closed.
-  bool TakeRow(const IEvent& event);
+  bool TakeRow(const CityTileEvent& event);
 
+  Listeners _listeners{this};
   std::shared_ptr<CityTileView> _tileView;
   const RuralSlotConfigCell* _cell = nullptr;
   Ref<engine::SceneObject> _root;

@@ -32,15 +32,14 @@ void HighlightTile(const Coordinate& location, engine::Vector3) {
 
 }  // namespace
 
-void KingdomMapModule::Listen(const ListenerSwitch& turn) {
+void KingdomMapModule::OnRegister() {
+  using Self = KingdomMapModule;
   KingdomMapDatabase& database = DBRefer::KingdomMapDatabase();
-  turn.Change(database.OnBatchAdd, To<&KingdomMapModule::SetKingdomMap>(this));
-  turn.Change(database.OnBatchModify, To<&KingdomMapModule::SetKingdomMap>(this));
-  turn.Change(database.OnBatchDelete, To<&KingdomMapModule::DeleteKingdomMap>(this));
-  turn.Answer(MapFindMapSlotForTeleportParameter::SERVICE_EVENT_NAME,
-              To<&KingdomMapModule::OnFindMapSlot4TeleportCallback>(this));
-  turn.Answer(MapFindNearbyMaxLevelMonsterParameter::SERVICE_EVENT_NAME,
-              To<&KingdomMapModule::OnMapFindNearbyMaxLevelMonsterCallback>(this));
+  Listen().On(database.OnBatchAdd, &Self::SetKingdomMap);
+  Listen().On(database.OnBatchModify, &Self::SetKingdomMap);
+  Listen().On(database.OnBatchDelete, &Self::DeleteKingdomMap);
+  Listen().Success<MapFindMapSlotForTeleportParameter>(&Self::OnFindMapSlot4TeleportCallback);
+  Listen().Success<MapFindNearbyMaxLevelMonsterParameter>(&Self::OnMapFindNearbyMaxLevelMonsterCallback);
 }
 
 void KingdomMapModule::SetKingdomMap(const Rows& rows) {
@@ -55,9 +54,9 @@ void KingdomMapModule::FindNearMonsterByMaxLevel() {
   SendRequest(MapFindNearbyMaxLevelMonsterParameter());
 }
 
-void KingdomMapModule::OnMapFindNearbyMaxLevelMonsterCallback(bool ret, const BaseServiceResponse& response) {
+void KingdomMapModule::OnMapFindNearbyMaxLevelMonsterCallback(const BaseServiceResponse& response) {
   const Json& row = response.payload;
-  if (ret && row.IsObject())
+  if (row.IsObject())
     GotoUtils::GotoMapLocation({row["kid"].AsInt(), row["map_x"].AsInt(), row["map_y"].AsInt()},
                                HighlightTile);
 }
@@ -67,10 +66,10 @@ void KingdomMapModule::FindMapSlot4Teleport(int64_t targetKid, const std::string
   SendRequest(MapFindMapSlotForTeleportParameter(targetKid, type), lockable, std::move(userData));
 }
 
-void KingdomMapModule::OnFindMapSlot4TeleportCallback(bool ret, const BaseServiceResponse& response) {
+void KingdomMapModule::OnFindMapSlot4TeleportCallback(const BaseServiceResponse& response) {
   const auto* kind = response.UserDataAs<std::string>();
   const Json& place = response.payload;
-  if (!ret || !kind || *kind != kAllianceTeleport || !place.IsObject()) return;
+  if (!kind || *kind != kAllianceTeleport || !place.IsObject()) return;
   UIManager::Instance().CloseAll(UIMediatorType::Dialog | UIMediatorType::Popup);
   GotoUtils::GotoMapLocation(
       {place["k"].AsInt(), place["map_x"].AsInt(), place["map_y"].AsInt()},

@@ -11,7 +11,6 @@
 #include "base/ref.h"
 #include "engine/scene/transform.h"
 #include "framework/core/module_manager.h"
-#include "game/base/listener_switch.h"
 
 class KingdomMapDatabaseCell;
 namespace Brimwork {
@@ -20,8 +19,7 @@ class BaseServiceResponse;
 
 class KingdomMapModule : public BaseModule {
  public:
-  void OnRegister() override { Listen(ListenerSwitch::On); }
-  void OnRemove() override { Listen(ListenerSwitch::Off); }
+  void OnRegister() override;
 
   /// The view goes to a monster of the highest level that the player can beat.
   void FindNearMonsterByMaxLevel();
@@ -31,10 +29,9 @@ class KingdomMapModule : public BaseModule {
                             std::any userData);
 
  private:
-  void Listen(const ListenerSwitch& turn);
   using Rows = std::vector<std::shared_ptr<KingdomMapDatabaseCell>>;
   void SetKingdomMap(const Rows& rows);
   void DeleteKingdomMap(const Rows& rows);
-  void OnMapFindNearbyMaxLevelMonsterCallback(bool ret, const BaseServiceResponse& response);
-  void OnFindMapSlot4TeleportCallback(bool ret, const BaseServiceResponse& response);
+  void OnMapFindNearbyMaxLevelMonsterCallback(const BaseServiceResponse& response);
+  void OnFindMapSlot4TeleportCallback(const BaseServiceResponse& response);
 };

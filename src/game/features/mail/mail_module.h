@@ -117,7 +117,6 @@ class MailModule : public BaseModule {
     int64_t unreadCount = 0;
   };
 
-  void ListenToAnswers(bool isOn);
   void OnMailAdd(const std::shared_ptr<MailDatabaseCell>& row);
   void OnMailDelete(const std::shared_ptr<MailDatabaseCell>& row);
   void OnMailChanged(const std::shared_ptr<MailDatabaseCell>& row);

@@ -98,35 +98,20 @@ void Transfer2MailData(const Row& mail) {
 
 void MailModule::OnRegister() {
   _mailUnreadInitTime = ServerTime::Now();
-  DBRefer::MailDatabase().OnAdd.Add(To<&MailModule::OnMailAdd>(this));
-  DBRefer::MailDatabase().OnDelete.Add(To<&MailModule::OnMailDelete>(this));
-  DBRefer::MailDatabase().OnChanged.Add(To<&MailModule::OnMailChanged>(this));
-  DBRefer::AllianceMailDatabase().OnAdd.Add(To<&MailModule::OnAllianceMailAdd>(this));
-  DBRefer::KingdomMailDatabase().OnAdd.Add(To<&MailModule::OnKingdomMailAdd>(this));
-  ListenToAnswers(true);
+  Listen().On(DBRefer::MailDatabase().OnAdd, &MailModule::OnMailAdd);
+  Listen().On(DBRefer::MailDatabase().OnDelete, &MailModule::OnMailDelete);
+  Listen().On(DBRefer::MailDatabase().OnChanged, &MailModule::OnMailChanged);
+  Listen().On(DBRefer::AllianceMailDatabase().OnAdd, &MailModule::OnAllianceMailAdd);
+  Listen().On(DBRefer::KingdomMailDatabase().OnAdd, &MailModule::OnKingdomMailAdd);
+  Listen().Answer<CallInitParameter>(&MailModule::OnInitCallResponse);
+  Listen().Answer<MailBatchTagReadParameter>(&MailModule::OnBatchTagReadCallback);
+  Listen().Answer<MailBatchGainAttachmentParameter>(&MailModule::OnMailGainAttachmentCallback);
+  Listen().Answer<MailGetSharedMailParameter>(&MailModule::OnGetShareMailCallBack);
+  Listen().Answer<MailShareMailParameter>(&MailModule::OnShareMailCallBack);
 }
 
 void MailModule::OnRemove() {
-  DBRefer::MailDatabase().OnAdd.Remove(To<&MailModule::OnMailAdd>(this));
-  DBRefer::MailDatabase().OnDelete.Remove(To<&MailModule::OnMailDelete>(this));
-  DBRefer::MailDatabase().OnChanged.Remove(To<&MailModule::OnMailChanged>(this));
-  DBRefer::AllianceMailDatabase().OnAdd.Remove(To<&MailModule::OnAllianceMailAdd>(this));
-  DBRefer::KingdomMailDatabase().OnAdd.Remove(To<&MailModule::OnKingdomMailAdd>(this));
-  ListenToAnswers(false);
   ClearData();
-}
-
-void MailModule::ListenToAnswers(bool isOn) {
-  const auto listen = [isOn](const char* name, const ServiceResponseCallback& callback) {
-    ServiceManager& service = ServiceManager::Instance();
-    isOn ? service.AddResponseCallback(name, callback) : service.RemoveResponseCallback(name, callback);
-  };
-  listen(CallInitParameter::SERVICE_EVENT_NAME, To<&MailModule::OnInitCallResponse>(this));
-  listen(MailBatchTagReadParameter::SERVICE_EVENT_NAME, To<&MailModule::OnBatchTagReadCallback>(this));
-  listen(MailBatchGainAttachmentParameter::SERVICE_EVENT_NAME,
-         To<&MailModule::OnMailGainAttachmentCallback>(this));
-  listen(MailGetSharedMailParameter::SERVICE_EVENT_NAME, To<&MailModule::OnGetShareMailCallBack>(this));
-  listen(MailShareMailParameter::SERVICE_EVENT_NAME, To<&MailModule::OnShareMailCallBack>(this));
 }
 
 void MailModule::ClearData() {

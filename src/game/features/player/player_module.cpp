@@ -143,25 +143,18 @@ bool PlayerModule::IsPay() const {
 }
 
 void PlayerModule::OnRegister() {
-  BaseModule::OnRegister();
-  DBRefer::CityDatabase().OnChanged.Add(To<&PlayerModule::OnCityChanged>(this));
-  DBRefer::UserInfoDatabase().OnChanged.Add(To<&PlayerModule::OnUserInfoChanged>(this));
-  DBRefer::CityTileDatabase().OnChanged.Add(To<&PlayerModule::OnCityTileChanged>(this));
-  EventManager::Instance().AddListener(EventConstant::LOGGED_IN, To<&PlayerModule::OnLoggedIn>(this));
-  ListenToAnswers(true);
+  Listen().On(DBRefer::CityDatabase().OnChanged, &PlayerModule::OnCityChanged);
+  Listen().On(DBRefer::UserInfoDatabase().OnChanged, &PlayerModule::OnUserInfoChanged);
+  Listen().On(DBRefer::CityTileDatabase().OnChanged, &PlayerModule::OnCityTileChanged);
+  Listen().Event(EventConstant::LOGGED_IN, &PlayerModule::OnLoggedIn);
+  ListenToAnswers();
 }
 
 void PlayerModule::OnRemove() {
-  BaseModule::OnRemove();
   _uid = 0;
   _kvid = 0;
   _loggedIn = false;
   Release();
-  DBRefer::CityDatabase().OnChanged.Remove(To<&PlayerModule::OnCityChanged>(this));
-  DBRefer::UserInfoDatabase().OnChanged.Remove(To<&PlayerModule::OnUserInfoChanged>(this));
-  DBRefer::CityTileDatabase().OnChanged.Remove(To<&PlayerModule::OnCityTileChanged>(this));
-  EventManager::Instance().RemoveListener(EventConstant::LOGGED_IN, To<&PlayerModule::OnLoggedIn>(this));
-  ListenToAnswers(false);
 }
 
 void PlayerModule::Release() {

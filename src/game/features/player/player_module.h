@@ -107,7 +107,7 @@ class PlayerModule : public BaseModule {
 
   void CheckSystemNotification();
   void RandomPlaceCity();
-  void ListenToAnswers(bool isOn);
+  void ListenToAnswers();
   void OnCityReplaceCallback(bool success, const BaseServiceResponse& response);
   void OnNotifyPlayerLevelupCallback(bool success, const BaseServiceResponse& response);
   void OnResponseCallback(bool success, const BaseServiceResponse& response);

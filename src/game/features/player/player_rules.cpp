@@ -39,19 +39,13 @@ bool IsMapOpen() {
 
 }  // namespace
 
-void PlayerModule::ListenToAnswers(bool isOn) {
-  ServiceManager& services = ServiceManager::Instance();
-  const auto listen = [&services, isOn](const char* name, const ServiceResponseCallback& callback) {
-    isOn ? services.AddResponseCallback(name, callback) : services.RemoveResponseCallback(name, callback);
-  };
-  listen(CityReplaceParameter::SERVICE_EVENT_NAME, To<&PlayerModule::OnCityReplaceCallback>(this));
-  listen(PlayerNotifyLastLevelParameter::SERVICE_EVENT_NAME,
-         To<&PlayerModule::OnNotifyPlayerLevelupCallback>(this));
-  listen(PlayerSetLanguageParameter::SERVICE_EVENT_NAME, To<&PlayerModule::OnResponseCallback>(this));
-  listen(PlayerUpdateSignatureParameter::SERVICE_EVENT_NAME, To<&PlayerModule::OnResponseCallback>(this));
-  listen(PlayerGetInfoParameter::SERVICE_EVENT_NAME, To<&PlayerModule::OnPlayerGetInfoCallback>(this));
-  listen(PlayerChangeEquipmentGroupParameter::SERVICE_EVENT_NAME,
-         To<&PlayerModule::OnPlayerChangeGroupCallBack>(this));
+void PlayerModule::ListenToAnswers() {
+  Listen().Answer<CityReplaceParameter>(&PlayerModule::OnCityReplaceCallback);
+  Listen().Answer<PlayerNotifyLastLevelParameter>(&PlayerModule::OnNotifyPlayerLevelupCallback);
+  Listen().Answer<PlayerSetLanguageParameter>(&PlayerModule::OnResponseCallback);
+  Listen().Answer<PlayerUpdateSignatureParameter>(&PlayerModule::OnResponseCallback);
+  Listen().Answer<PlayerGetInfoParameter>(&PlayerModule::OnPlayerGetInfoCallback);
+  Listen().Answer<PlayerChangeEquipmentGroupParameter>(&PlayerModule::OnPlayerChangeGroupCallBack);
 }
 
 // Rules.

@@ -40,14 +40,7 @@ void CurrencyBar::RefreshData() {
 
 void CurrencyBar::OnShow() {
   if (_currencyHandler) {
-    _event = _currencyHandler->GetEventName();
-    EventManager::Instance().AddListener(_event, To<&Self::OnCurrencyEvent>(this));
-  }
-}
-
-void CurrencyBar::OnHide() {
-  if (!_event.empty()) {
-    EventManager::Instance().RemoveListener(std::exchange(_event, {}), To<&Self::OnCurrencyEvent>(this));
+    Listen().Event(_currencyHandler->GetEventName(), &Self::RefreshData);
   }
 }
 

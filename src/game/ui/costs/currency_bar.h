@@ -2,9 +2,7 @@
 #pragma once
 
 #include <memory>
-#include <string>
 
-#include "framework/core/event_manager.h"
 #include "game/ui/widgets/advanced_component.h"
 
 class ICurrency;
@@ -14,13 +12,12 @@ class CurrencyBar : public AdvancedComponent {
   using Self = CurrencyBar;
   void OnFeedData(const DataObject& data) override;  // an ICurrency
   void OnShow() override;
-  void OnHide() override;
+  void OnHide() override { Listen().End(); }
   void RefreshData();
   void ShowAddButton(bool v);
   static void Describe(WindowDescription<Self>& part);
 
  private:
-  void OnCurrencyEvent(const IEvent&) { RefreshData(); }
   void OnAddCurrencyBtn();
   bool CanSupplement() const;
 
@@ -28,5 +25,4 @@ class CurrencyBar : public AdvancedComponent {
   Ref<engine::Text> _value;
   Ref<engine::Button> _addCurrencyBtn;
   std::shared_ptr<ICurrency> _currencyHandler;
-  std::string _event;  // the one that it listens to
 };

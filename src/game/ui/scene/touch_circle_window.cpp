@@ -178,16 +178,13 @@ void TouchCircleUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter
   ParseLocalization("p_title_text", Utils::I18N(_para ? _para->title : ""));
   GenerateCircleButtons();
   AdjustLayout();
-  EventManager::Instance().AddListener(EventConstant::TOUCH_CIRCLE_CLOSE,
-                                       To<&TouchCircleUIMediator::OnTouchCircleClose>(this));
+  Listen().Event(EventConstant::TOUCH_CIRCLE_CLOSE, &TouchCircleUIMediator::CloseSelf);
 }
 
 void TouchCircleUIMediator::OnClose(const std::shared_ptr<UIParameter>& parameter) {
   SceneUIMediator::OnClose(parameter);
   RemoveCircleButtons();
   RaiseEvent(EventConstant::ON_TOUCH_CIRCLE_CLOSE);
-  EventManager::Instance().RemoveListener(EventConstant::TOUCH_CIRCLE_CLOSE,
-                                          To<&TouchCircleUIMediator::OnTouchCircleClose>(this));
 }
 
 void TouchCircleUIMediator::GenerateCircleButtons() {

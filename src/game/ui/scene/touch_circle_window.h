@@ -93,7 +93,6 @@ class TouchCircleUIMediator : public SceneUIMediator {
   void GenerateCircleButtons();
   void RemoveCircleButtons();
   void OnCloseRegionClick() { CloseSelf(); }
-  void OnTouchCircleClose(const IEvent&) { CloseSelf(); }
 
   Ref<SceneUIButtonComponent> _template;
   Ref<engine::Button> _closeRegion;

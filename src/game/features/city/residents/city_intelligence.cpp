@@ -8,7 +8,6 @@
 #include "framework/ui/ui_manager.h"
 #include "game/base/battle_constant.h"
 #include "game/base/event_constant.h"
-#include "game/base/listener_switch.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/city/interactive_trigger.h"
@@ -40,32 +39,27 @@ void CityIntelligence::Describe(engine::ComponentDescription<CityIntelligence>& 
 
 void CityIntelligence::Show() {
   InitOnce();
-  Tick(0);
+  Tick();
   if (ModuleRefer::IntelligenceModule().Triggered()) {
     PlayEnterMovie();
   } else {
     _timerRoot->SetActive(true);
   }
-  Listen(ListenerSwitch::On);
+  _listeners.Event(EventConstant::TRIGGER_INTELLIGENCE, &CityIntelligence::PlayEnterMovie);
+  _listeners.Event(EventConstant::COLLECT_INTELLIGENCE, &CityIntelligence::PlayExitMovie);
+  _listeners.Answer<IntelligenceGetInfoParameter>(&CityIntelligence::OnParcelAnswered);
+  _listeners.EverySecond(&CityIntelligence::Tick);
 }
 
 void CityIntelligence::Hide() {
   HideBubble();
-  Listen(ListenerSwitch::Off);
+  _listeners.End();
 }
 
 void CityIntelligence::Release() {
   if (const auto bubble = std::exchange(_bubbleView, nullptr)) {
     bubble->Release();
   }
-}
-
-void CityIntelligence::Listen(const ListenerSwitch& turn) {
-  turn.Event(EventConstant::TRIGGER_INTELLIGENCE, To<&CityIntelligence::OnTriggered>(this));
-  turn.Event(EventConstant::COLLECT_INTELLIGENCE, To<&CityIntelligence::OnCollected>(this));
-  turn.Answer(IntelligenceGetInfoParameter::SERVICE_EVENT_NAME,
-              To<&CityIntelligence::OnParcelAnswered>(this));
-  turn.Ticker(this);
 }
 
 void CityIntelligence::InitOnce() {
@@ -85,7 +79,7 @@ engine::Transform* CityIntelligence::Spy() const {
   return _spy ? &_spy->Place() : nullptr;
 }
 
-void CityIntelligence::Tick(float) {
+void CityIntelligence::Tick() {
   const IntelligenceModule& intelligence = ModuleRefer::IntelligenceModule();
   _timerText->SetText(Utils::FormattedSeconds(intelligence.LeftTime()));
   _bubble->SetActive(intelligence.NeedShowBubble());
@@ -159,7 +153,7 @@ void CityIntelligence::OnClickBubble(engine::SceneObject&) {
   }
 }
 
-void CityIntelligence::OnParcelAnswered(bool, const BaseServiceResponse&) {
+void CityIntelligence::OnParcelAnswered() {
   if (_bubbleView) {
     _bubbleView->HideLocker();
   }

@@ -5,29 +5,24 @@
 #include <memory>
 
 #include "framework/core/brim_behaviour.h"
-#include "framework/core/event_manager.h"
+#include "framework/core/listeners.h"
 #include "framework/core/scene_contracts.h"
-#include "framework/core/ticker.h"
-#include "framework/service/service_response.h"
 #include "game/features/city/overlays/city_bubble_view.h"
 #include "game/ui/scene/scene_ui_mediator.h"
 
 class CityFormation;
 class InteractiveTrigger;
-class ListenerSwitch;
 class U2DTextMesh;
 class WayPointGraph;
 
 class CityIntelligence : public BrimBehaviour,
                          public IDisplayable,
-                         public ISecondTicker,
                          public IInteractiveableReceiver,
                          public ICityBubbleView {
  public:
   void Show() override;
   void Hide() override;
   void Release() override;
-  void Tick(float delta) override;
   /// Where the courier is; null before the station was first shown.
   engine::Transform* Spy() const;
   /// For an icon over the courier: its place is wherever he is.
@@ -46,16 +41,16 @@ class CityIntelligence : public BrimBehaviour,
   static constexpr float UNIT_SCALE = 28;
 
   void InitOnce();
-  void Listen(const ListenerSwitch& turn);
-  void OnTriggered(const IEvent&) { PlayEnterMovie(); }
-  void OnCollected(const IEvent&) { PlayExitMovie(); }
+  void Tick();
   void PlayEnterMovie();
   void PlayExitMovie();
   /// The leader and his two riders; one of the two rows rides ahead.
   void Ride(engine::Vector3 from, engine::Vector3 to, bool isArriving);
   void OnPositionChanged(engine::Vector3 position) { _collectHeadParam->mountPoint = position; }
-  void OnParcelAnswered(bool success, const BaseServiceResponse& response);
+  void OnParcelAnswered();
   void HideBubble();
+
+  Listeners _listeners{this};
 
   // From the template.
   Ref<engine::Transform> _origionTag;

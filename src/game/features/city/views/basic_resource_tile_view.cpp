@@ -13,14 +13,8 @@
 
 namespace {
 
-class BasicResourceTileView : public BubbleTileView, public ISecondTicker {
+class BasicResourceTileView : public BubbleTileView {
  public:
-  void Tick(float) override {
-    TryAddHeadIcon();
-    ShowProductState(CanCollect());
-    ShowBuffVfx(TileData() && TileData()->task_job_id > 0);
-  }
-
   /// One tap collects and opens the menu.
   void OnClick(engine::SceneObject& go) override {
     if (CanCollect()) {
@@ -35,13 +29,13 @@ class BasicResourceTileView : public BubbleTileView, public ISecondTicker {
   }
 
  protected:
-  void ListenWhileCreated(const ListenerSwitch& turn) override {
-    turn.Event(EventConstant::CLOSE_RESOURCE_BUBBLE, To<&BasicResourceTileView::OnCloseBubble>(this));
+  void ListenWhileCreated(Listeners& listen) override {
+    listen.Event(EventConstant::CLOSE_RESOURCE_BUBBLE, &BasicResourceTileView::HideBubble);
   }
 
-  void ListenWhileShown(const ListenerSwitch& turn) override {
-    turn.Ticker(this);
-    turn.Event(EventConstant::COLLECT_RESOURCES, To<&BasicResourceTileView::OnResourceCollectHandler>(this));
+  void ListenWhileShown(Listeners& listen) override {
+    listen.EverySecond(&BasicResourceTileView::Tick);
+    listen.Event(EventConstant::COLLECT_RESOURCES, &BasicResourceTileView::OnResourceCollectHandler);
   }
 
   void DoAddHeadIcon() override {
@@ -73,6 +67,12 @@ class BasicResourceTileView : public BubbleTileView, public ISecondTicker {
   }
 
  private:
+  void Tick() {
+    TryAddHeadIcon();
+    ShowProductState(CanCollect());
+    ShowBuffVfx(TileData() && TileData()->task_job_id > 0);
+  }
+
   bool CanCollect() const { return TileData() && TileData()->CanCollectRightnow(); }
 
   void StartToFill() {
@@ -93,10 +93,8 @@ class BasicResourceTileView : public BubbleTileView, public ISecondTicker {
     }
   }
 
-  void OnCloseBubble(const IEvent&) { HideBubble(); }
-
   /// One request empties all producers.
-  void OnResourceCollectHandler(const IEvent&) {
+  void OnResourceCollectHandler() {
     StartToFill();
     TryRemoveHeadIcon();
   }

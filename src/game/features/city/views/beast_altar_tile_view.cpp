@@ -26,14 +26,16 @@ class BeastAltarTileView : public BubbleTileView {
   }
 
  protected:
-  void ListenWhileShown(const ListenerSwitch& turn) override {
-    turn.Change(DBRefer::BeastDatabase().OnChanged,
-                To<&BeastAltarTileView::OnRowChanged<BeastDatabaseCell>>(this));
-    turn.Change(DBRefer::PackageDatabase().OnChanged,
-                To<&BeastAltarTileView::OnRowChanged<PackageDatabaseCell>>(this));
-    turn.Change(DBRefer::BeastAltarDatabase().OnChanged,
-                To<&BeastAltarTileView::OnRowChanged<BeastAltarDatabaseCell>>(this));
-    turn.Event(JobAddEvent::NAME, To<&BeastAltarTileView::OnJobAdd>(this));
+  void ListenWhileShown(Listeners& listen) override {
+    const auto onRowChanged = [this](const auto& row) {
+      if (row->uid == ModuleRefer::PlayerModule().Uid()) {
+        TryAddHeadIcon();
+      }
+    };
+    listen.On(DBRefer::BeastDatabase().OnChanged, onRowChanged);
+    listen.On(DBRefer::PackageDatabase().OnChanged, onRowChanged);
+    listen.On(DBRefer::BeastAltarDatabase().OnChanged, onRowChanged);
+    listen.Event<JobAddEvent>(&BeastAltarTileView::OnJobAdd);
   }
 
   void DoAddHeadIcon() override {
@@ -46,17 +48,9 @@ class BeastAltarTileView : public BubbleTileView {
   void ShareRoomWithTimebar(CityTimerbarUIParameter&) override {}
 
  private:
-  template <class Row>
-  void OnRowChanged(const std::shared_ptr<Row>& row) {
-    if (row->uid == ModuleRefer::PlayerModule().Uid()) {
-      TryAddHeadIcon();
-    }
-  }
-
   /// The first beast hatches without a change of the building's row.
-  void OnJobAdd(const IEvent& event) {
-    const auto& job = static_cast<const JobAddEvent&>(event).Job;
-    if (job && job->JobType() == UserJobConstant::FIRST_BEAST) {
+  void OnJobAdd(const JobAddEvent& event) {
+    if (event.Job && event.Job->JobType() == UserJobConstant::FIRST_BEAST) {
       TryAddTimebar();
     }
   }

@@ -51,12 +51,12 @@ class BoatTileView : public BuildingTileView {
  protected:
   void TryAddLevelBoard() override {}
 
-  void ListenWhileShown(const ListenerSwitch& turn) override {
-    RefreshOn(turn, EventConstant::DAILY_ACTIVIEY_CHANGED);
-    RefreshOn(turn, EventConstant::LIMITED_TIME_CHEST_UPDATE);
-    RefreshOn(turn, EventConstant::COLLECTING_USERDB_CHANGED);
-    RefreshOn(turn, DBRefer::UserMonthCardDatabase().OnChanged);
-    RefreshOn(turn, DBRefer::UserCollectDatabase().OnChanged);
+  void ListenWhileShown(Listeners& listen) override {
+    listen.Event(EventConstant::DAILY_ACTIVIEY_CHANGED, &BoatTileView::TryAddHeadIcon);
+    listen.Event(EventConstant::LIMITED_TIME_CHEST_UPDATE, &BoatTileView::TryAddHeadIcon);
+    listen.Event(EventConstant::COLLECTING_USERDB_CHANGED, &BoatTileView::TryAddHeadIcon);
+    listen.On(DBRefer::UserMonthCardDatabase().OnChanged, &BoatTileView::TryAddHeadIcon);
+    listen.On(DBRefer::UserCollectDatabase().OnChanged, &BoatTileView::TryAddHeadIcon);
   }
 
   void DoAddHeadIcon() override {

@@ -84,28 +84,24 @@ engine::Vector3 BuildingTileView::GetPosition() const {
 }
 
 void BuildingTileView::OnCreate() {
-  ListenToAnswers(ListenerSwitch::On);
+  _whileCreated.Answer(PushConstant::BUILDING_COMPLETE, &BuildingTileView::OnCityBuildingComplete);
+  _whileCreated.Answer<CityUnlockBuildParameter>(&BuildingTileView::OnBuildingUnlock);
+  ListenWhileCreated(_whileCreated);
 }
 void BuildingTileView::OnDestory() {
-  ListenToAnswers(ListenerSwitch::Off);
-}
-
-void BuildingTileView::ListenToAnswers(const ListenerSwitch& turn) {
-  turn.Answer(PushConstant::BUILDING_COMPLETE, To<&BuildingTileView::OnCityBuildingComplete>(this));
-  turn.Answer(CityUnlockBuildParameter::SERVICE_EVENT_NAME, To<&BuildingTileView::OnBuildingUnlock>(this));
-  ListenWhileCreated(turn);
+  _whileCreated.End();
 }
 
 void BuildingTileView::OnShow() {
   if (displayMode == DisplayMode::Normal) {
     UpdateDisplay();
-    ListenWhileShown(ListenerSwitch::On);
+    ListenWhileShown(_whileShown);
   }
 }
 
 void BuildingTileView::OnHide() {
   ClearDisplay();
-  ListenWhileShown(ListenerSwitch::Off);
+  _whileShown.End();
 }
 
 void BuildingTileView::Release() {

@@ -5,9 +5,9 @@
 #include <memory>
 
 #include "framework/assets/game_object_create_helper.h"
+#include "framework/core/listeners.h"
 #include "framework/service/service_response.h"
 #include "game/base/common_constant.h"
-#include "game/base/listener_switch.h"
 #include "game/features/city/overlays/city_timerbar.h"
 #include "game/features/city/views/async_asset_loader.h"
 #include "game/features/city/views/city_tile_view.h"
@@ -45,16 +45,8 @@ class BuildingTileView : public CityTileView {
  protected:
   // What a derived view listens to: as long as it is created, and as long as it is seen as the building it
   // is.
-  virtual void ListenWhileCreated(const ListenerSwitch&) {}
-  virtual void ListenWhileShown(const ListenerSwitch&) {}
-  // For those two: the head icon is looked at anew on each notice.
-  void RefreshOn(const ListenerSwitch& turn, const char* event) {
-    turn.Event(event, To<&BuildingTileView::OnNotice<IEvent>>(this));
-  }
-  template <class... Notice>
-  void RefreshOn(const ListenerSwitch& turn, Signal<const Notice&...>& signal) {
-    turn.Change(signal, To<&BuildingTileView::OnNotice<Notice...>>(this));
-  }
+  virtual void ListenWhileCreated(Listeners&) {}
+  virtual void ListenWhileShown(Listeners&) {}
 
   virtual void TryAddLevelBoard();
   virtual void TryRemoveLevelBoard() { _bannerLoader->Unload(); }
@@ -102,11 +94,6 @@ class BuildingTileView : public CityTileView {
   int _headUIRuntimeID = 0;  // of the window that a derived view has opened
 
  private:
-  template <class... Notice>
-  void OnNotice(const Notice&...) {
-    TryAddHeadIcon();
-  }
-  void ListenToAnswers(const ListenerSwitch& turn);
   /// Puts an effect below `root`, over the slot, when it arrives.
   void CreateEffect(GameObjectCreateHelper& helper, const char* name, Ref<engine::SceneObject> root,
                     Delegate<void(engine::SceneObject&)> onCreated);
@@ -114,6 +101,8 @@ class BuildingTileView : public CityTileView {
   void OpenCircleMenu();
   void CloseOutdatedMenu();
 
+  Listeners _whileCreated{this};
+  Listeners _whileShown{this};
   int _timerbarRuntimeID = 0;
   int _menuRuntimeID = 0;  // of the circle menu that was opened last
   int64_t _menuJobId = 0;  // what was under way then

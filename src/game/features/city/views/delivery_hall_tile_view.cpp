@@ -19,35 +19,19 @@
 
 namespace {
 
-class DeliveryHallTileView : public BubbleTileView, public ISecondTicker {
+class DeliveryHallTileView : public BubbleTileView {
  public:
   void OnClickBubble(engine::SceneObject&) override {
     UIManager::Instance().Open(UINameConstant::ActivityRewardCenterMainUIMediator);
-  }
-
-  /// The note shows for the first seconds of each cycle.
-  void Tick(float) override {
-    const int64_t cycle = Constant(GameConfigNameConstant::ACTIVITY_TIPS_CD);
-    if (!IsTipsOpen() || cycle <= 0) {
-      return;
-    }
-    const int64_t second = ++timeCounter % cycle;
-    if (second == 0) {
-      TryAddHeadIcon();
-    }
-    if (second == Constant(GameConfigNameConstant::ACTIVITY_TIPS_CONTINUE)) {
-      TryRemoveHeadIcon();
-    }
   }
 
  protected:
   CityBubbleView::Parameter BubbleShape() const override { return LargeBubble(); }
   void TryAddLevelBoard() override {}
 
-  void ListenWhileShown(const ListenerSwitch& turn) override {
-    turn.Ticker(this);
-    turn.Event(ActivityRewardCenterEvent_DataChanged::NAME,
-               To<&DeliveryHallTileView::OnActivityRewardCenterDataChanged>(this));
+  void ListenWhileShown(Listeners& listen) override {
+    listen.EverySecond(&DeliveryHallTileView::Tick);
+    listen.Event<ActivityRewardCenterEvent_DataChanged>(&DeliveryHallTileView::CheckBubble);
   }
 
   void DoAddHeadIcon() override {
@@ -75,7 +59,20 @@ class DeliveryHallTileView : public BubbleTileView, public ISecondTicker {
   static int32_t Constant(const char* name) { return ConfigRefer::GameConfigsConfig().GetIntValue(name, 0); }
   static bool IsTipsOpen() { return Constant(GameConfigNameConstant::ACTIVITY_TIPS_OPEN) == 1; }
 
-  void OnActivityRewardCenterDataChanged(const IEvent&) { CheckBubble(); }
+  /// The note shows for the first seconds of each cycle.
+  void Tick() {
+    const int64_t cycle = Constant(GameConfigNameConstant::ACTIVITY_TIPS_CD);
+    if (!IsTipsOpen() || cycle <= 0) {
+      return;
+    }
+    const int64_t second = ++timeCounter % cycle;
+    if (second == 0) {
+      TryAddHeadIcon();
+    }
+    if (second == Constant(GameConfigNameConstant::ACTIVITY_TIPS_CONTINUE)) {
+      TryRemoveHeadIcon();
+    }
+  }
 
   void CheckBubble() {
     if (IsShown() && ModuleRefer::ActivityRewardCenterModule().HasActiveReward()) {

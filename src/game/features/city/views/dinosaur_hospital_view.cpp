@@ -31,13 +31,12 @@ class DinosaurHospitalView : public BubbleTileView {
   }
 
  protected:
-  void ListenWhileCreated(const ListenerSwitch& turn) override {
-    turn.Answer(CityCollectBeastParameter::SERVICE_EVENT_NAME,
-                To<&DinosaurHospitalView::OnBeastCollect>(this));
+  void ListenWhileCreated(Listeners& listen) override {
+    listen.Success<CityCollectBeastParameter>(&DinosaurHospitalView::HideBubble);
   }
 
-  void ListenWhileShown(const ListenerSwitch& turn) override {
-    turn.Change(DBRefer::BeastDatabase().OnChanged, To<&DinosaurHospitalView::OnBeastChanged>(this));
+  void ListenWhileShown(Listeners& listen) override {
+    listen.On(DBRefer::BeastDatabase().OnChanged, &DinosaurHospitalView::OnBeastChanged);
   }
 
   void DoAddHeadIcon() override {
@@ -108,12 +107,6 @@ class DinosaurHospitalView : public BubbleTileView {
   void OnBeastChanged(const std::shared_ptr<BeastDatabaseCell>& row) {
     if (row->uid == ModuleRefer::PlayerModule().Uid()) {
       TryAddBeast();
-    }
-  }
-
-  void OnBeastCollect(bool success, const BaseServiceResponse&) {
-    if (success) {
-      HideBubble();
     }
   }
 

@@ -10,28 +10,18 @@
 
 namespace {
 
-class HospitalTileView : public BubbleTileView, public ISecondTicker {
+class HospitalTileView : public BubbleTileView {
  public:
   void OnHealJobChanged() override { OnCityTileModified(); }
   void OnClickBubble(engine::SceneObject&) override { ModuleRefer::AllianceHospitalModule().GotoHospital(); }
 
-  void Tick(float) override {
-    using Status = HealModule::Status;
-    const Status status =
-        IsBuildingUnlock() ? ModuleRefer::HealModule().TellHealStatus(BuildingType()) : Status::Empty;
-    if (status != Status::None) {
-      ShowChild(VFX_STAND, status == Status::Waiting);
-      ShowChild(VFX_WORK, status == Status::Working);
-    }
-  }
-
  protected:
   CityBubbleView::Parameter BubbleShape() const override { return LargeBubble(); }
 
-  void ListenWhileShown(const ListenerSwitch& turn) override {
-    turn.Ticker(this);
-    RefreshOn(turn, DBRefer::AllianceHospitalDatabase().OnBatchChanged);
-    RefreshOn(turn, DBRefer::AllianceDatabase().OnBatchChanged);
+  void ListenWhileShown(Listeners& listen) override {
+    listen.EverySecond(&HospitalTileView::Tick);
+    listen.On(DBRefer::AllianceHospitalDatabase().OnBatchChanged, &HospitalTileView::TryAddHeadIcon);
+    listen.On(DBRefer::AllianceDatabase().OnBatchChanged, &HospitalTileView::TryAddHeadIcon);
   }
 
   /// The bubble stays while the timer bar shows a button.
@@ -43,6 +33,16 @@ class HospitalTileView : public BubbleTileView, public ISecondTicker {
  private:
   static constexpr const char* VFX_STAND = "vfx_scene_hospital_stand";
   static constexpr const char* VFX_WORK = "vfx_scene_hospital_work";
+
+  void Tick() {
+    using Status = HealModule::Status;
+    const Status status =
+        IsBuildingUnlock() ? ModuleRefer::HealModule().TellHealStatus(BuildingType()) : Status::Empty;
+    if (status != Status::None) {
+      ShowChild(VFX_STAND, status == Status::Waiting);
+      ShowChild(VFX_WORK, status == Status::Working);
+    }
+  }
 
   void CheckBubble() {
     const AllianceHospitalModule& hospital = ModuleRefer::AllianceHospitalModule();

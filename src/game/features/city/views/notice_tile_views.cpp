@@ -31,8 +31,8 @@ class EmbassyHelpTileView : public BubbleTileView {
   }
 
  protected:
-  void ListenWhileShown(const ListenerSwitch& turn) override {
-    RefreshOn(turn, DBRefer::AllianceHelpDatabase().OnChanged);
+  void ListenWhileShown(Listeners& listen) override {
+    listen.On(DBRefer::AllianceHelpDatabase().OnChanged, &EmbassyHelpTileView::TryAddHeadIcon);
   }
 
   void DoAddHeadIcon() override {
@@ -47,8 +47,8 @@ class AuctionHouseTileView : public BubbleTileView {
   void OnClickBubble(engine::SceneObject&) override { ModuleRefer::PensionModule().OpenPensionUI(); }
 
  protected:
-  void ListenWhileShown(const ListenerSwitch& turn) override {
-    RefreshOn(turn, ModuleRefer::PensionModule().pensionLogChanged);
+  void ListenWhileShown(Listeners& listen) override {
+    listen.On(ModuleRefer::PensionModule().pensionLogChanged, &AuctionHouseTileView::TryAddHeadIcon);
   }
   void TryAddLevelBoard() override {}
 
@@ -77,9 +77,9 @@ class TradePostTileView : public BubbleTileView {
   }
 
   /// From the start: the answer may be here before the building's template is.
-  void ListenWhileCreated(const ListenerSwitch& turn) override {
+  void ListenWhileCreated(Listeners& listen) override {
     for (const char* name : {PushConstant::TRADE_SELL, TradeGetBubbleStatusParameter::SERVICE_EVENT_NAME}) {
-      turn.Answer(name, To<&TradePostTileView::OnTradeStatusChanged>(this));
+      listen.Answer(name, &TradePostTileView::OnTradeStatusChanged);
     }
   }
 
@@ -105,9 +105,9 @@ class StrongHoldTileView : public BubbleTileView {
  protected:
   CityBubbleView::Parameter BubbleShape() const override { return LargeBubble(); }
 
-  void ListenWhileShown(const ListenerSwitch& turn) override {
-    RefreshOn(turn, DBRefer::CityExtDatabase().OnChanged);
-    RefreshOn(turn, EventConstant::BUILDING_BADGE_HEAD_CLOSE);
+  void ListenWhileShown(Listeners& listen) override {
+    listen.On(DBRefer::CityExtDatabase().OnChanged, &StrongHoldTileView::TryAddHeadIcon);
+    listen.Event(EventConstant::BUILDING_BADGE_HEAD_CLOSE, &StrongHoldTileView::TryAddHeadIcon);
   }
 
   void DoAddHeadIcon() override {
@@ -126,10 +126,10 @@ class WallFireTileView : public BubbleTileView {
  protected:
   std::string GetDefaultTilePrefab() const override { return "citybuilding_walls_lv1"; }
 
-  void ListenWhileShown(const ListenerSwitch& turn) override {
-    RefreshOn(turn, DBRefer::CityExtDatabase().OnChanged);
-    RefreshOn(turn, DBRefer::BeastDatabase().OnBatchChanged);
-    RefreshOn(turn, EventConstant::CITY_SCENE_UPDATE);
+  void ListenWhileShown(Listeners& listen) override {
+    listen.On(DBRefer::CityExtDatabase().OnChanged, &WallFireTileView::TryAddHeadIcon);
+    listen.On(DBRefer::BeastDatabase().OnBatchChanged, &WallFireTileView::TryAddHeadIcon);
+    listen.Event(EventConstant::CITY_SCENE_UPDATE, &WallFireTileView::TryAddHeadIcon);
   }
 
   void DoAddHeadIcon() override {

@@ -16,11 +16,11 @@ namespace {
 
 class ResearchTileView : public BuildingTileView {
  protected:
-  void ListenWhileShown(const ListenerSwitch& turn) override {
-    turn.Event(JobAddEvent::NAME, To<&ResearchTileView::OnJobAdd>(this));
-    turn.Event(JobDeleteEvent::NAME, To<&ResearchTileView::OnJobDelete>(this));
-    turn.Event(CityTileAddEvent::NAME, To<&ResearchTileView::OnBuildingsChanged>(this));
-    turn.Event(CityTileDeleteEvent::NAME, To<&ResearchTileView::OnBuildingsChanged>(this));
+  void ListenWhileShown(Listeners& listen) override {
+    listen.Event<JobAddEvent>(&ResearchTileView::OnJobAdd);
+    listen.Event<JobDeleteEvent>(&ResearchTileView::OnJobDelete);
+    listen.Event<CityTileAddEvent>(&ResearchTileView::CheckResearchBuild);
+    listen.Event<CityTileDeleteEvent>(&ResearchTileView::CheckResearchBuild);
   }
 
   void OnHide() override {
@@ -84,19 +84,18 @@ class ResearchTileView : public BuildingTileView {
   }
 
   // Research is the player's job, so it may come and go without a change of the building's row.
-  void OnJobAdd(const IEvent& event) {
-    if (IsResearch(static_cast<const JobAddEvent&>(event).Job)) {
+  void OnJobAdd(const JobAddEvent& event) {
+    if (IsResearch(event.Job)) {
       TryAddTimebar();
       CheckResearchBuild();
     }
   }
-  void OnJobDelete(const IEvent& event) {
-    if (IsResearch(static_cast<const JobDeleteEvent&>(event).Job)) {
+  void OnJobDelete(const JobDeleteEvent& event) {
+    if (IsResearch(event.Job)) {
       TryRemoveTimebar();
       CheckResearchBuild();
     }
   }
-  void OnBuildingsChanged(const IEvent&) { CheckResearchBuild(); }
   static bool IsResearch(const std::shared_ptr<IJob>& job) {
     return job && job->JobType() == UserJobConstant::RESEARCH;
   }

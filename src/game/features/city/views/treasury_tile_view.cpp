@@ -15,12 +15,32 @@
 
 namespace {
 
-class TreasuryTileView : public BubbleTileView, public ISecondTicker {
+class TreasuryTileView : public BubbleTileView {
  public:
   void OnClickBubble(engine::SceneObject&) override { Open<VaultUIMediator>(); }
 
-  void Tick(float) override {
-    if (!_isTickGoing || !IsInCityState()) {
+ protected:
+  CityBubbleView::Parameter BubbleShape() const override { return {.offset = {0, -20, 0}}; }
+  /// The bubble follows the vault alone.
+  void TryRemoveHeadIcon() override { BuildingTileView::TryRemoveHeadIcon(); }
+
+  void ListenWhileShown(Listeners& listen) override {
+    listen.EverySecond(&TreasuryTileView::Tick);
+    listen.On(DBRefer::UserVaultDatabase().OnModify, &TreasuryTileView::OnUserVaultDatabaseCellUpdate);
+  }
+
+  void OnHide() override {
+    BubbleTileView::OnHide();
+    RemoveAllVFX();
+  }
+
+ private:
+  static bool IsInCityState() {
+    return dynamic_cast<const CityScene*>(SceneManager::Instance().CurrentScene().get()) != nullptr;
+  }
+
+  void Tick() {
+    if (!IsInCityState()) {
       return;
     }
     const auto vault = DBRefer::UserVaultDatabase().FindCell(ModuleRefer::PlayerModule().Uid());
@@ -31,33 +51,6 @@ class TreasuryTileView : public BubbleTileView, public ISecondTicker {
     } else {
       ShowWorkingVFX();
     }
-  }
-
- protected:
-  CityBubbleView::Parameter BubbleShape() const override { return {.offset = {0, -20, 0}}; }
-  /// The bubble follows the vault alone.
-  void TryRemoveHeadIcon() override { BuildingTileView::TryRemoveHeadIcon(); }
-
-  void ListenWhileShown(const ListenerSwitch& turn) override {
-    turn.Ticker(this);
-    turn.Change(DBRefer::UserVaultDatabase().OnModify,
-                To<&TreasuryTileView::OnUserVaultDatabaseCellUpdate>(this));
-  }
-
-  void OnShow() override {
-    BubbleTileView::OnShow();
-    _isTickGoing = true;
-  }
-
-  void OnHide() override {
-    BubbleTileView::OnHide();
-    _isTickGoing = false;
-    RemoveAllVFX();
-  }
-
- private:
-  static bool IsInCityState() {
-    return dynamic_cast<const CityScene*>(SceneManager::Instance().CurrentScene().get()) != nullptr;
   }
 
   /// The bubble is offered once: a deposit ends it until the city is entered anew.
@@ -92,7 +85,6 @@ class TreasuryTileView : public BubbleTileView, public ISecondTicker {
 
   void RemoveAllVFX() { _vaultWorkingEffect.Destroy(); }
 
-  bool _isTickGoing = false;
   EffectCreater _vaultWorkingEffect;
 };
 

@@ -35,8 +35,8 @@ class WorkshopTileView : public BubbleTileView {
     return TileData() && TileData()->in_building.IsObject() && TileData()->in_building.Size() > 0;
   }
 
-  void ListenWhileCreated(const ListenerSwitch& turn) override {
-    turn.Event(CollectEvent::NAME, To<&WorkshopTileView::OnCollectEvent>(this));
+  void ListenWhileCreated(Listeners& listen) override {
+    listen.Event<CollectEvent>(&WorkshopTileView::OnCollectEvent);
   }
 
   void DoAddHeadIcon() override {
@@ -72,8 +72,8 @@ class WorkshopTileView : public BubbleTileView {
   }
 
  private:
-  void OnCollectEvent(const IEvent& event) {
-    if (static_cast<const CollectEvent&>(event).i_slot == SlotId()) {
+  void OnCollectEvent(const CollectEvent& event) {
+    if (event.i_slot == SlotId()) {
       Collect();
     }
   }
@@ -83,10 +83,9 @@ class BarracksTileView : public WorkshopTileView<CollectTroopsEvent> {
  protected:
   const char* BubbleIcon() const override { return "sp_icon_troop_amount"; }
 
-  void ListenWhileCreated(const ListenerSwitch& turn) override {
-    WorkshopTileView::ListenWhileCreated(turn);
-    turn.Answer(CityCollectTroopParameter::SERVICE_EVENT_NAME,
-                To<&BarracksTileView::OnCollected<CollectTroopSender>>(this));
+  void ListenWhileCreated(Listeners& listen) override {
+    WorkshopTileView::ListenWhileCreated(listen);
+    listen.Answer<CityCollectTroopParameter>(&BarracksTileView::OnCollected<CollectTroopSender>);
   }
 
   void Collect() override { AwaitAnswer(CityCollect::Troops(SlotId(), {})); }
@@ -96,10 +95,10 @@ class CombineResourceTileView : public WorkshopTileView<CollectCombinedResourceE
  protected:
   const char* BubbleIcon() const override { return "sp_icon_scene_city_building_combine"; }
 
-  void ListenWhileCreated(const ListenerSwitch& turn) override {
-    WorkshopTileView::ListenWhileCreated(turn);
-    turn.Answer(CityCollectCombinedResourceParameter::SERVICE_EVENT_NAME,
-                To<&CombineResourceTileView::OnCollected<CollectCombinedResourceSender>>(this));
+  void ListenWhileCreated(Listeners& listen) override {
+    WorkshopTileView::ListenWhileCreated(listen);
+    listen.Answer<CityCollectCombinedResourceParameter>(
+        &CombineResourceTileView::OnCollected<CollectCombinedResourceSender>);
   }
 
   void Collect() override { AwaitAnswer(CityCollect::CombinedResource(SlotId(), {})); }

@@ -64,24 +64,12 @@ double ValueAt(const std::vector<int32_t>& levels, int32_t place) {
 }  // namespace
 
 void ResearchModule::OnRegister() {
-  BaseModule::OnRegister();
   ConfigRefer::ResearchMainConfig().CreateTreeData();
   auto& rows = DBRefer::ResearchDatabase();
   for (auto* change : {&rows.OnAdd, &rows.OnModify, &rows.OnDelete}) {
-    change->Add(To<&ResearchModule::OnDataChanged>(this));
+    Listen().On(*change, &ResearchModule::OnDataChanged);
   }
-  ServiceManager::Instance().AddResponseCallback(ResearchStartParameter::SERVICE_EVENT_NAME,
-                                                 To<&ResearchModule::OnStarted>(this));
-}
-
-void ResearchModule::OnRemove() {
-  BaseModule::OnRemove();
-  auto& rows = DBRefer::ResearchDatabase();
-  for (auto* change : {&rows.OnAdd, &rows.OnModify, &rows.OnDelete}) {
-    change->Remove(To<&ResearchModule::OnDataChanged>(this));
-  }
-  ServiceManager::Instance().RemoveResponseCallback(ResearchStartParameter::SERVICE_EVENT_NAME,
-                                                    To<&ResearchModule::OnStarted>(this));
+  Listen().Answer<ResearchStartParameter>(&ResearchModule::OnStarted);
 }
 
 const std::vector<int32_t>& ResearchModule::GetAllResarchIds(int32_t researchGroupId) const {

@@ -80,7 +80,6 @@ class ResearchModule : public BaseModule {
   void LoadResearchData();
 
   void OnRegister() override;
-  void OnRemove() override;
 
  private:
   bool IsBuildingsReached(const ResearchMainConfigCell& research) const;

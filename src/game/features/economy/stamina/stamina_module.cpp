@@ -2,9 +2,8 @@
 #include "game/features/economy/stamina/stamina_module.h"
 
 #include "data/config/game_configs.h"
+#include "data/db/row_time.h"
 #include "data/db/user_info_ext.h"
-#include "framework/core/game_facade.h"
-#include "framework/core/server_time.h"
 #include "game/base/event_constant.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/base/generic_event.h"
@@ -21,13 +20,8 @@ void StaminaModule::OnRegister() {
   _maxValue = row ? row->IntValue() : kUsualMaximum;
   const auto& user = ModuleRefer::PlayerModule().UserInfoExt();
   _currentValue = user ? static_cast<int64_t>(user->stamina) : 0;
-  GameFacade::Instance().AddTicker(this);
-  DBRefer::UserInfoExtDatabase().OnModify.Add(To<&StaminaModule::OnUserInfoExtChanged>(this));
-}
-
-void StaminaModule::OnRemove() {
-  GameFacade::Instance().RemoveTicker(this);
-  DBRefer::UserInfoExtDatabase().OnModify.Remove(To<&StaminaModule::OnUserInfoExtChanged>(this));
+  Listen().EverySecond(&StaminaModule::Tick);
+  Listen().On(DBRefer::UserInfoExtDatabase().OnModify, &StaminaModule::OnUserInfoExtChanged);
 }
 
 float StaminaModule::NormalizedValue() const {
@@ -36,7 +30,7 @@ float StaminaModule::NormalizedValue() const {
 
 int64_t StaminaModule::FullInSeconds() const {
   const auto& user = ModuleRefer::PlayerModule().UserInfoExt();
-  return user ? std::max<int64_t>(user->stamina_recover_time - ServerTime::Now(), 0) : 0;
+  return user ? RowTime::Until(user->stamina_recover_time) : 0;
 }
 
 float StaminaModule::RecoverSpeed() const {
@@ -63,7 +57,7 @@ void StaminaModule::SetCurrentValue(int64_t value) {
   }
 }
 
-void StaminaModule::Tick(float) {
+void StaminaModule::Tick() {
   if (_currentValue < _maxValue) {
     Recompute();
   }

@@ -9,7 +9,7 @@
 
 class UserInfoExtDatabaseCell;
 
-class StaminaModule : public BaseModule, public ISecondTicker {
+class StaminaModule : public BaseModule {
  public:
   int64_t GetCurrentStamina() const { return _currentValue; }
   int64_t GetMaxStamina() const { return _maxValue; }
@@ -24,11 +24,10 @@ class StaminaModule : public BaseModule, public ISecondTicker {
   float CalculateCurrentValue() const;
   void SetCurrentValue(int64_t value);
 
-  void Tick(float delta) override;
   void OnRegister() override;
-  void OnRemove() override;
 
  private:
+  void Tick();
   void OnUserInfoExtChanged(const std::shared_ptr<UserInfoExtDatabaseCell>& row);
   void Recompute() { SetCurrentValue(static_cast<int32_t>(CalculateCurrentValue())); }
 

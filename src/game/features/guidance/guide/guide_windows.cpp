@@ -104,14 +104,7 @@ void GuideSceneUIMediator::Describe(WindowDescription<Self>& window) {
 
 void GuideSceneUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
   GuideUIMediator::OnOpen(parameter);
-  EventManager::Instance().AddListener(EventConstant::ON_TOUCH_CIRCLE_CLOSE,
-                                       To<&Self::OnTouchCircleClose>(this));
-}
-
-void GuideSceneUIMediator::OnClose(const std::shared_ptr<UIParameter>& parameter) {
-  GuideUIMediator::OnClose(parameter);
-  EventManager::Instance().RemoveListener(EventConstant::ON_TOUCH_CIRCLE_CLOSE,
-                                          To<&Self::OnTouchCircleClose>(this));
+  Listen().Event(EventConstant::ON_TOUCH_CIRCLE_CLOSE, &Self::CloseSelf);
 }
 
 void GuideHudUIMediator::Describe(WindowDescription<Self>& window) {

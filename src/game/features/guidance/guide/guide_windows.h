@@ -54,14 +54,10 @@ class GuideSceneUIMediator : public GuideUIMediator {
  public:
   using Self = GuideSceneUIMediator;
   void OnOpen(const std::shared_ptr<UIParameter>& parameter) override;
-  void OnClose(const std::shared_ptr<UIParameter>& parameter) override;
   static void Describe(WindowDescription<Self>& window);
 
  protected:
   bool NeedFix() const override { return false; }
-
- private:
-  void OnTouchCircleClose(const IEvent&) { CloseSelf(); }
 };
 
 /// At a button of the HUD.

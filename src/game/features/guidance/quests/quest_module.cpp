@@ -79,28 +79,15 @@ void QuestUIData::Refresh() {
 }
 
 void QuestModule::OnRegister() {
-  DBRefer::UserQuestDatabase().OnBatchChanged.Add(To<&QuestModule::OnDataChange>(this));
-  auto& services = ServiceManager::Instance();
-  const auto onFinish = To<&QuestModule::OnFinishHandler>(this);
-  services.AddResponseCallback(QuestCollectUserQuestRewardParameter::SERVICE_EVENT_NAME, onFinish);
-  services.AddResponseCallback(QuestCompleteSocialQuestParameter::SERVICE_EVENT_NAME, onFinish);
-  services.AddResponseCallback(QuestJumpToFacebookParameter::SERVICE_EVENT_NAME, onFinish);
-  services.AddResponseCallback(QuestGetUserQuestListParameter::SERVICE_EVENT_NAME,
-                               To<&QuestModule::OnFetchDataFinish>(this));
+  Listen().On(DBRefer::UserQuestDatabase().OnBatchChanged, &QuestModule::OnDataChange);
+  Listen().Answer<QuestCollectUserQuestRewardParameter>(&QuestModule::OnFinishHandler);
+  Listen().Answer<QuestCompleteSocialQuestParameter>(&QuestModule::OnFinishHandler);
+  Listen().Answer<QuestJumpToFacebookParameter>(&QuestModule::OnFinishHandler);
+  Listen().Success<QuestGetUserQuestListParameter>(
+      [] { UIManager::Instance().Open(UINameConstant::QuestMainMediator); });
 }
 
-void QuestModule::Release() {
-  DBRefer::UserQuestDatabase().OnBatchChanged.Remove(To<&QuestModule::OnDataChange>(this));
-  auto& services = ServiceManager::Instance();
-  const auto onFinish = To<&QuestModule::OnFinishHandler>(this);
-  services.RemoveResponseCallback(QuestCollectUserQuestRewardParameter::SERVICE_EVENT_NAME, onFinish);
-  services.RemoveResponseCallback(QuestCompleteSocialQuestParameter::SERVICE_EVENT_NAME, onFinish);
-  services.RemoveResponseCallback(QuestJumpToFacebookParameter::SERVICE_EVENT_NAME, onFinish);
-  services.RemoveResponseCallback(QuestGetUserQuestListParameter::SERVICE_EVENT_NAME,
-                                  To<&QuestModule::OnFetchDataFinish>(this));
-}
-
-void QuestModule::OnDataChange(const Rows&) {
+void QuestModule::OnDataChange() {
   RaiseEvent(EventConstant::QUEST_REFRSH);
   SendRedPointEvent();
 }
@@ -110,12 +97,6 @@ void QuestModule::OnFinishHandler(bool result, const BaseServiceResponse& respon
   RaiseEvent(EventConstant::QUEST_REFRSH);
   if (const auto* claimed = response.UserDataAs<Gains>(); claimed && result) {
     claimed->Show();
-  }
-}
-
-void QuestModule::OnFetchDataFinish(bool result, const BaseServiceResponse&) {
-  if (result) {
-    UIManager::Instance().Open(UINameConstant::QuestMainMediator);
   }
 }
 

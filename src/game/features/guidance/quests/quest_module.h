@@ -90,11 +90,8 @@ class QuestModule : public BaseModule {
   void SendRedPointEvent();
 
   void OnRegister() override;
-  void Release() override;
 
  private:
-  using Rows = std::vector<std::shared_ptr<UserQuestDatabaseCell>>;
-  void OnDataChange(const Rows&);
+  void OnDataChange();
   void OnFinishHandler(bool result, const BaseServiceResponse&);
-  void OnFetchDataFinish(bool result, const BaseServiceResponse&);
 };

@@ -87,14 +87,13 @@ void BuildingQueueButton::OnBound() {
 }
 
 void BuildingQueueButton::OnRegister() {
-  EventManager::Instance().AddListener(JobChangedEvent::NAME, To<&BuildingQueueButton::OnJobChanged>(this));
+  Listen().Event<JobChangedEvent>(&BuildingQueueButton::OnJobChanged);
   UpdateView();
   UpdateStatus();
 }
 
 void BuildingQueueButton::OnRemove() {
-  EventManager::Instance().RemoveListener(JobChangedEvent::NAME,
-                                          To<&BuildingQueueButton::OnJobChanged>(this));
+  Listen().End();
   curTweenr.Stop();
 }
 
@@ -110,8 +109,8 @@ void BuildingQueueButton::ShowIdleEffect(bool isShown) {
   _pulse.Run(_effect->Place(), isShown);
 }
 
-void BuildingQueueButton::OnJobChanged(const IEvent& event) {
-  if (WorkOf(static_cast<const JobChangedEvent&>(event).Job).queue == GetBuilderQueueType()) {
+void BuildingQueueButton::OnJobChanged(const JobChangedEvent& event) {
+  if (WorkOf(event.Job).queue == GetBuilderQueueType()) {
     UpdateView();
     UpdateStatus();
   }

@@ -10,6 +10,7 @@
 #include "game/ui/widgets/pulse.h"
 
 class IJob;
+class JobChangedEvent;
 
 class BaseQueueButton : public BaseComponent {
  public:
@@ -72,7 +73,7 @@ class BuildingQueueButton : public BaseQueueButton {
   Pulse _pulse;
 
  private:
-  void OnJobChanged(const IEvent& event);
+  void OnJobChanged(const JobChangedEvent& event);
 };
 
 /// The builder that every player has.

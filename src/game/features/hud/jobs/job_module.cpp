@@ -175,7 +175,7 @@ void JobModule::SendSpeedup(int64_t jobId, int64_t itemId, int64_t amount,
   }
 }
 
-void JobModule::Tick(float) {
+void JobModule::Tick() {
   const int64_t now = ServerTime::Now();
   std::vector<Row> overdue;
   for (const Row& job : DBRefer::UserJobDatabase().All(
@@ -201,33 +201,11 @@ void JobModule::SendJobRecover(const std::vector<Row>& jobs) {
 }
 
 void JobModule::OnRegister() {
-  BaseModule::OnRegister();
-  _jobRecoveredMap.clear();
-  DBRefer::UserJobDatabase().OnAdd.Add(To<&JobModule::OnJobAdded>(this));
-  DBRefer::UserJobDatabase().OnChanged.Add(To<&JobModule::OnJobChanged>(this));
-  DBRefer::UserJobDatabase().OnDelete.Add(To<&JobModule::OnJobDeleted>(this));
-  GameFacade::Instance().AddTicker(this);
-}
-
-void JobModule::OnRemove() {
-  BaseModule::OnRemove();
-  _jobRecoveredMap.clear();
-  DBRefer::UserJobDatabase().OnAdd.Remove(To<&JobModule::OnJobAdded>(this));
-  DBRefer::UserJobDatabase().OnChanged.Remove(To<&JobModule::OnJobChanged>(this));
-  DBRefer::UserJobDatabase().OnDelete.Remove(To<&JobModule::OnJobDeleted>(this));
-  GameFacade::Instance().RemoveTicker(this);
-}
-
-void JobModule::OnJobAdded(const Row& job) {
-  RaiseEvent(JobAddEvent(job));
-}
-
-void JobModule::OnJobChanged(const Row& job) {
-  RaiseEvent(JobChangedEvent(job));
-}
-
-void JobModule::OnJobDeleted(const Row& job) {
-  RaiseEvent(JobDeleteEvent(job));
+  auto& jobs = DBRefer::UserJobDatabase();
+  Listen().On(jobs.OnAdd, [](const Row& job) { RaiseEvent(JobAddEvent(job)); });
+  Listen().On(jobs.OnChanged, [](const Row& job) { RaiseEvent(JobChangedEvent(job)); });
+  Listen().On(jobs.OnDelete, [](const Row& job) { RaiseEvent(JobDeleteEvent(job)); });
+  Listen().EverySecond(&JobModule::Tick);
 }
 
 std::shared_ptr<IJob> AllianceJobModule::GetAllianceJob(int64_t jobId) const {
@@ -236,27 +214,8 @@ std::shared_ptr<IJob> AllianceJobModule::GetAllianceJob(int64_t jobId) const {
 }
 
 void AllianceJobModule::OnRegister() {
-  BaseModule::OnRegister();
-  DBRefer::AllianceJobDatabase().OnAdd.Add(To<&AllianceJobModule::OnJobAdded>(this));
-  DBRefer::AllianceJobDatabase().OnModify.Add(To<&AllianceJobModule::OnJobModified>(this));
-  DBRefer::AllianceJobDatabase().OnDelete.Add(To<&AllianceJobModule::OnJobDeleted>(this));
-}
-
-void AllianceJobModule::OnRemove() {
-  BaseModule::OnRemove();
-  DBRefer::AllianceJobDatabase().OnAdd.Remove(To<&AllianceJobModule::OnJobAdded>(this));
-  DBRefer::AllianceJobDatabase().OnModify.Remove(To<&AllianceJobModule::OnJobModified>(this));
-  DBRefer::AllianceJobDatabase().OnDelete.Remove(To<&AllianceJobModule::OnJobDeleted>(this));
-}
-
-void AllianceJobModule::OnJobAdded(const Row& job) {
-  RaiseEvent(AllianceJobAddEvent(job));
-}
-
-void AllianceJobModule::OnJobModified(const Row& job) {
-  RaiseEvent(AllianceJobModifyEvent(job));
-}
-
-void AllianceJobModule::OnJobDeleted(const Row& job) {
-  RaiseEvent(AllianceJobDeleteEvent(job));
+  auto& jobs = DBRefer::AllianceJobDatabase();
+  Listen().On(jobs.OnAdd, [](const Row& job) { RaiseEvent(AllianceJobAddEvent(job)); });
+  Listen().On(jobs.OnModify, [](const Row& job) { RaiseEvent(AllianceJobModifyEvent(job)); });
+  Listen().On(jobs.OnDelete, [](const Row& job) { RaiseEvent(AllianceJobDeleteEvent(job)); });
 }

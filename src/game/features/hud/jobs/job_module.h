@@ -19,7 +19,7 @@ class RectTransform;
 class AllianceJobDatabaseCell;
 class UserJobDatabaseCell;
 
-class JobModule : public BaseModule, public ISecondTicker {
+class JobModule : public BaseModule {
  public:
   // The free builder and the one that is hired for a time.
   bool HasIdleBuildQueue() const;
@@ -54,17 +54,13 @@ class JobModule : public BaseModule, public ISecondTicker {
                    std::any userData = {});
 
   /// Asks the server, once a job, to close what has ended and is still there.
-  void Tick(float delta) override;
+  void Tick();
   void SendJobRecover(const std::vector<std::shared_ptr<UserJobDatabaseCell>>& jobs);
 
   void OnRegister() override;
-  void OnRemove() override;
 
  private:
   using Row = std::shared_ptr<UserJobDatabaseCell>;
-  void OnJobAdded(const Row& job);
-  void OnJobChanged(const Row& job);
-  void OnJobDeleted(const Row& job);
 
   static constexpr int64_t DELAY = 3;  // seconds after a job's end
   static constexpr int32_t MAX_RETRY_TIMES = 1;
@@ -76,11 +72,7 @@ class AllianceJobModule : public BaseModule {
   std::shared_ptr<IJob> GetAllianceJob(int64_t jobId) const;
 
   void OnRegister() override;
-  void OnRemove() override;
 
  private:
   using Row = std::shared_ptr<AllianceJobDatabaseCell>;
-  void OnJobAdded(const Row& job);
-  void OnJobModified(const Row& job);
-  void OnJobDeleted(const Row& job);
 };

@@ -49,15 +49,8 @@ void ActiveKingdom::UpdateData(const WonderDatabaseCell& cell) {
 }
 
 void WorldModule::OnRegister() {
-  ServiceManager::Instance().AddResponseCallback(MapGetWorldMapParameter::SERVICE_EVENT_NAME,
-                                                 To<&WorldModule::OnGetWorldMapCallback>(this));
-  DBRefer::WonderDatabase().OnChanged.Add(To<&WorldModule::OnWonderDatabaseChanged>(this));
-}
-
-void WorldModule::OnRemove() {
-  ServiceManager::Instance().RemoveResponseCallback(MapGetWorldMapParameter::SERVICE_EVENT_NAME,
-                                                    To<&WorldModule::OnGetWorldMapCallback>(this));
-  DBRefer::WonderDatabase().OnChanged.Remove(To<&WorldModule::OnWonderDatabaseChanged>(this));
+  Listen().Answer<MapGetWorldMapParameter>(&WorldModule::OnGetWorldMapCallback);
+  Listen().On(DBRefer::WonderDatabase().OnChanged, &WorldModule::OnWonderDatabaseChanged);
 }
 
 void WorldModule::LoadAllMapData() {

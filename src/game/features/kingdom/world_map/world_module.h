@@ -62,7 +62,6 @@ class WorldModule : public BaseModule {
   std::string GetZoneFlag(int64_t kid) const;
 
   void OnRegister() override;
-  void OnRemove() override;
 
  private:
   void OnGetWorldMapCallback(bool ret, const BaseServiceResponse& response);
