@@ -4,8 +4,8 @@
 #include "server/features/alliance/alliances.h"
 #include "server/features/alliance_economy/donations.h"
 #include "server/features/economy/goods.h"
-#include "server/features/shop/weeks.h"
 #include "server/op/alliance_rank.h"
+#include "server/rules/weeks.h"
 #include "server/table/alliance_donate_reward.h"
 #include "server/table/alliance_levels.h"
 

@@ -12,13 +12,11 @@
 #include "server/op/beast_dungeon.h"
 #include "server/rules/operation.h"
 #include "server/rules/ranking.h"
+#include "server/rules/weeks.h"
 #include "server/table/dungeon_rank_reward.h"
 
 namespace server {
 namespace {
-
-constexpr int64_t Week = 7 * Day;
-constexpr int64_t FirstMonday = 4 * Day;  // of 1970
 
 int64_t WeekOf(int64_t time) {
   return (time - FirstMonday) / Week;

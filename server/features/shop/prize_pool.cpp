@@ -6,9 +6,9 @@
 #include "server/features/economy/goods.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/features/shop/orders.h"
-#include "server/features/shop/weeks.h"
 #include "server/op/activity.h"
 #include "server/rules/operation.h"
+#include "server/rules/weeks.h"
 #include "server/rules/world_hooks.h"
 #include "server/table/activity_cycle_diamond.h"
 

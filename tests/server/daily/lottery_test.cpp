@@ -1,10 +1,10 @@
 // The lottery's pool, its draws and its currency.
 #include "server/db/lottery.h"
 #include "server/features/shop/orders.h"
-#include "server/features/shop/weeks.h"
 #include "server/op/diy_lottery.h"
 #include "server/op/player.h"
 #include "server/rules/tables.h"
+#include "server/rules/weeks.h"
 #include "server/table/diy_lottery_main.h"
 #include "tests/server/server_test.h"
 

@@ -8,9 +8,9 @@
 #include "data/config/game_configs.h"
 #include "data/db/beast_dungeon.h"
 #include "data/db/dungeon.h"
+#include "data/db/row_time.h"
 #include "data/db/user_info_ext.h"
 #include "data/db/user_job.h"
-#include "framework/core/server_time.h"
 #include "game/base/event_constant.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/base/generic_event.h"
@@ -44,10 +44,6 @@ const DungeonDifficultConfigCell* DifficultyOfRun() {
 std::shared_ptr<UserJobDatabaseCell> SweepJob() {
   const ProgressRow progress = Progress(0);
   return progress ? DBRefer::UserJobDatabase().GetByJobId(progress->plunder_job_id) : nullptr;
-}
-
-int64_t SecondsUntil(int64_t time) {
-  return std::max<int64_t>(0, time - ServerTime::Now());
 }
 
 int32_t Constant(const char* name) {
@@ -149,7 +145,7 @@ int64_t BeastDungeonModule::MaxResetTimes() const {
 
 int64_t BeastDungeonModule::ResetTimeRecoverRemaining() const {
   const ProgressRow progress = Progress(0);
-  return progress ? SecondsUntil(progress->reset_recover_time) : 0;
+  return progress ? RowTime::Until(progress->reset_recover_time) : 0;
 }
 
 int64_t BeastDungeonModule::RealtimeResetTimes() const {
@@ -162,7 +158,7 @@ int64_t BeastDungeonModule::RealtimeResetTimes() const {
 
 int64_t BeastDungeonModule::RemainingPlunderTime() const {
   const auto job = SweepJob();
-  return job ? SecondsUntil(job->time_end) : 0;
+  return job ? RowTime::Until(job->time_end) : 0;
 }
 
 int64_t BeastDungeonModule::PlunderDuration() const {

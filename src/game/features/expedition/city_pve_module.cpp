@@ -26,12 +26,12 @@ bool IsOnMap() {
   return GameFacade::Instance().GameStateMachine().IsIn<CityPVEState>();
 }
 
-int32_t ChapterOf(const CityPveMainConfigCell& level) {
+}  // namespace
+
+int32_t CityPVEModule::ChapterOf(const CityPveMainConfigCell& level) {
   const auto* chapter = level.Chapter2Cell();
   return chapter ? chapter->ChapterNumber : 0;
 }
-
-}  // namespace
 
 void CityPVEModule::ChapterData::ReadJson(const Json& token) {
   i_chapter = token["i_chapter"].AsInt();

@@ -92,6 +92,8 @@ class CityPVEModule : public BaseModule, public ISecondTicker {
     return GetStatus(cell) != LevelStatus::Cleared;
   }
   int32_t GetMaxChapterNum();
+  /// The number of its chapter; 0 when that has no row.
+  static int32_t ChapterOf(const CityPveMainConfigCell& level);
 
   // ---- The special level ----
   /// 0 or less: there is none.

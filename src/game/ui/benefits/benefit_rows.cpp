@@ -15,11 +15,6 @@ namespace {
 constexpr float kValueWidth = 84;
 constexpr float kArrowSize = 18;
 
-std::string NameOf(const Benefit& benefit) {
-  const auto* row = ConfigRefer::BenefitsConfig().Find(benefit.benefit_id);
-  return row ? row->LocName() : "";
-}
-
 std::string ValueOrDash(const std::optional<Benefit>& benefit) {
   return benefit ? BenefitExtension::GetValueStrColor(*benefit) : "-";
 }
@@ -34,7 +29,7 @@ void BenefitInfoComponent::Describe(WindowDescription<Self>& row) {
 
 void BenefitInfoComponent::OnFeedData(const DataObject& data) {
   if (const auto* benefit = data.As<Benefit>()) {
-    SetValue(NameOf(*benefit), BenefitExtension::GetValueStrColor(*benefit));
+    SetValue(benefit->LocName(), BenefitExtension::GetValueStrColor(*benefit));
   }
 }
 
@@ -83,7 +78,7 @@ void EnhanceBenefitItem::OnFeed(const Data& data) {
   SetVisible(newValue, !data.isOnlyOne);
   const auto& named = data.oldBft || data.isOnlyOne ? data.oldBft : data.newBft;
   const bool isKnown = named && ConfigRefer::BenefitsConfig().Find(named->benefit_id);
-  benefitName->SetText(isKnown ? NameOf(*named) : "");
+  benefitName->SetText(isKnown ? named->LocName() : "");
   oldValue->SetText(isKnown ? ValueOrDash(data.oldBft) : "");
   newValue->SetText(isKnown ? ValueOrDash(data.newBft) : "");
 }
@@ -115,7 +110,7 @@ void BenefitIncreaseComponent::SetCustomValue(std::string_view text, std::string
 }
 
 void BenefitIncreaseComponent::SetBenefitValue(const Benefit* leftBenefit, const Benefit& rightBenefit) {
-  SetCustomValue(NameOf(rightBenefit), leftBenefit ? BenefitExtension::GetValueStr(*leftBenefit) : "",
+  SetCustomValue(rightBenefit.LocName(), leftBenefit ? BenefitExtension::GetValueStr(*leftBenefit) : "",
                  BenefitExtension::GetValueStr(rightBenefit), "");
 }
 

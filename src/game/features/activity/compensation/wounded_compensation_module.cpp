@@ -5,6 +5,7 @@
 
 #include "data/config/battle.h"
 #include "data/db/bookmark.h"
+#include "data/db/row_time.h"
 #include "data/db/user_info.h"
 #include "framework/core/game_facade.h"
 #include "framework/core/server_time.h"
@@ -62,7 +63,7 @@ bool WoundedCompensationModule::IsWoundedCompensationCanStart() const {
 
 int64_t WoundedCompensationModule::GetWoundedLeftTime() const {
   const auto task = Task();
-  return task ? std::max<int64_t>(0, task->end_time - ServerTime::Now()) : 0;
+  return task ? RowTime::Until(task->end_time) : 0;
 }
 
 int32_t WoundedCompensationModule::GetAllTaskScore() const {

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "data/config/scored_event.h"
+#include "data/db/row_time.h"
 #include "framework/core/data_utils.h"
 #include "framework/core/server_time.h"
 #include "game/base/event_constant.h"
@@ -23,7 +24,7 @@ void GoldEventData::StageData::ReadJson(const Json& token) {
 }
 
 int64_t GoldEventData::StageData::LeftTime() const {
-  return std::max<int64_t>(0, end_time - ServerTime::Now());
+  return RowTime::Until(end_time);
 }
 
 void GoldEventData::ReadJson(const Json& token) {

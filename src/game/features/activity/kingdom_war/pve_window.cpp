@@ -3,6 +3,7 @@
 #include "data/config/activity.h"
 #include "data/config/kingdom_war_score.h"
 #include "data/config/npc.h"
+#include "data/db/row_time.h"
 #include "data/db/user_info.h"
 #include "data/db/user_info_ext.h"
 #include "data/db/wonder.h"
@@ -51,7 +52,7 @@ std::string InGreen(const std::string& text) {
 }
 
 std::string TimeUntil(int64_t moment) {
-  return Utils::FormatSimpleTime(std::max<int64_t>(0, moment - ServerTime::Now()));
+  return Utils::FormatSimpleTime(RowTime::Until(moment));
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 // MiniWonderUIMediator: how the war for the mini wonders goes, and the way to them.
 #include "data/config/activity.h"
+#include "data/db/row_time.h"
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
 #include "game/features/activity/center/activity_module.h"
@@ -55,7 +56,7 @@ void MiniWonderUIMediator::UpdateUI() {
     ShowSprite(_picture, row->Image);
   }
   const int64_t target = MiniWonderModule::TargetTime(*activity);
-  const int64_t left = std::max<int64_t>(0, target - ServerTime::Now());
+  const int64_t left = RowTime::Until(target);
   const int32_t fights = wonders.EventData() ? wonders.EventData()->fighting_num : 0;
   _timeLabel->SetText(Utils::I18N("event_facility_finished_tip_num", "0", Utils::FormatSimpleTime(left)));
   _hintOngoing->SetText(Utils::I18N("event_facility_in_progress", "0", fights));

@@ -1,5 +1,6 @@
 // MiniWonderCenterData: the war for the mini wonders in the calendar and the event centre.
 #include "data/config/activity.h"
+#include "data/db/row_time.h"
 #include "game/base/activity_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/activity/center/center_data.h"
@@ -20,8 +21,7 @@ class MiniWonderCenterData : public ActivityBaseCenterData {
   ActivityStatus Status() const override {
     if (!ModuleRefer::MiniWonderModule().EventData()) return {};
     if (Fights() > 0) return {.started = InProgress()};
-    return {.unstarted = StartsIn(
-                std::max<int64_t>(0, MiniWonderModule::TargetTime(*activityData) - ServerTime::Now()))};
+    return {.unstarted = StartsIn(RowTime::Until(MiniWonderModule::TargetTime(*activityData)))};
   }
 
   std::string GetStateString(int64_t time, int32_t dayIndex, State& state) const override {

@@ -7,7 +7,7 @@
 #include "data/config/gifts.h"
 #include "data/db/alliance_economy.h"
 #include "data/db/quest.h"
-#include "framework/core/server_time.h"
+#include "data/db/row_time.h"
 #include "game/base/module_catalogue.h"
 #include "game/features/player/player_module.h"
 #include "net/requests/reward_center.h"
@@ -43,7 +43,7 @@ bool ActivityRewardCenterData::CanTake() const {
 }
 
 int64_t ActivityRewardCenterData::RemainTime() const {
-  return std::max<int64_t>(0, _cell->expiration_time - ServerTime::Now());
+  return RowTime::Until(_cell->expiration_time);
 }
 
 int64_t ActivityRewardCenterData::RewardId() const {

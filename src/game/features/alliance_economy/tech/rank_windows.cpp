@@ -4,6 +4,7 @@
 #include "data/config/items.h"
 #include "data/config/lord.h"
 #include "data/config/resources.h"
+#include "data/db/row_time.h"
 #include "framework/assets/custom_icon_loader.h"
 #include "framework/core/data_utils.h"
 #include "game/base/economy_events.h"
@@ -20,10 +21,6 @@ namespace {
 
 constexpr const char* kRewardsButtonBadge = "AllianceDonationRankUIMediator_0";
 constexpr const char* kWeekBadge = "AllianceDonationRankUIMediator_1";
-
-int64_t SecondsUntil(int64_t moment) {
-  return std::max<int64_t>(0, moment - ServerTime::Now());
-}
 
 }  // namespace
 
@@ -198,7 +195,7 @@ void AllianceDonationRankUIMediator::UpdatePage() {
 void AllianceDonationRankUIMediator::Tick() {
   UpdateBottom();
   const int32_t end = _cachedResponse ? _cachedResponse->countdown : 0;
-  if (end != 0 && SecondsUntil(end) == 0 && std::exchange(_endedPeriod, end) != end) {
+  if (end != 0 && RowTime::Until(end) == 0 && std::exchange(_endedPeriod, end) != end) {
     ModuleRefer::AllianceTechModule().LoadAllianceRankGetRank(_curTag, AllianceDonationRankSender{_curTag});
   }
 }
@@ -208,7 +205,7 @@ void AllianceDonationRankUIMediator::UpdateBottom() {
     const bool canClaim = _cachedResponse->RewardStatus() == AllianceDonationReward::CanClaim;
     _rewardHint1->FeedData(kRewardsButtonBadge, 0, canClaim, true);
     _rewardHint2->FeedData(kWeekBadge, 0, canClaim && _curTag == static_cast<int>(DonationPage::Week), true);
-    _refreshValue->SetText(Utils::FormatSimpleTime(SecondsUntil(_cachedResponse->countdown)));
+    _refreshValue->SetText(Utils::FormatSimpleTime(RowTime::Until(_cachedResponse->countdown)));
   }
 }
 
@@ -380,7 +377,7 @@ void AllianceDonationRankRewardsUIMediator::UpdateUI() {
 }
 
 void AllianceDonationRankRewardsUIMediator::UpdateRefreshTime() {
-  _refreshValue->SetText(Utils::FormatSimpleTime(SecondsUntil(Given().refreshTime)));
+  _refreshValue->SetText(Utils::FormatSimpleTime(RowTime::Until(Given().refreshTime)));
 }
 
 void AllianceDonationRankRewardsUIMediator::OnClaimClick() {

@@ -2,6 +2,7 @@
 #include "game/features/alliance_territory/vault/vault_window.h"
 #include "data/config/alliance_level.h"
 #include "data/db/alliance.h"
+#include "data/db/row_time.h"
 #include "data/db/super_mine.h"
 #include "framework/core/n_logger.h"
 #include "game/base/module_refer.h"
@@ -212,7 +213,7 @@ void AllianceVaultUIMediator::ShowPoints(int64_t last) {
 /// The vault is emptied at its time, also while the window is open.
 void AllianceVaultUIMediator::Tick() {
   const int64_t end = Given().expire_time;
-  const int64_t left = std::max<int64_t>(0, end - ServerTime::Now());
+  const int64_t left = RowTime::Until(end);
   _textRefreshTime->SetText(Utils::I18N("id_refreshes_in") + " " + Utils::FormatSimpleTime(left));
   if (left == 0 && std::exchange(_endedVault, end) != end) {
     ModuleRefer::AllianceVaultModule().SendGetAllianceVaultInfo({}).Then(this, &Self::OnVaultInfo);

@@ -8,8 +8,7 @@ REGISTER_PART(BeastBenefitValueComponent);
 REGISTER_PART(BeastBenefitChangeComponent);
 
 std::string BenefitLine(const Benefit& benefit, bool needColor) {
-  const auto* row = ConfigRefer::BenefitsConfig().Find(benefit.benefit_id);
-  return (row ? row->LocName() : "") + " " +
+  return benefit.LocName() + " " +
          BenefitExtension::GetBenefitDescription(benefit.benefit_id, benefit.benefit_value, needColor, true);
 }
 

@@ -1,6 +1,5 @@
 #include "game/features/buildings/buffs/buff_status.h"
 
-#include "data/config/benefits.h"
 #include "data/config/city_buff.h"
 #include "data/job.h"
 #include "game/base/module_refer.h"
@@ -41,9 +40,8 @@ void CityBuffStatus::ShowAmplitude(int32_t buffId) {
   SetVisible(buffAmplitude, hasBenefit);
   if (hasBenefit) {
     const auto& [id, value] = *buff->Benefit.begin();
-    const auto* benefit = ConfigRefer::BenefitsConfig().Find(id);
-    buffAmplitude->SetText((benefit ? benefit->LocName() : "") + " " +
-                           BenefitExtension::GetBenefitDescription(id, value, true, true));
+    const Benefit benefit{id, value};
+    buffAmplitude->SetText(benefit.LocName() + " " + BenefitExtension::GetValueStrColor(benefit));
   }
 }
 

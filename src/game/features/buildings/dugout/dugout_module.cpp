@@ -7,9 +7,9 @@
 #include "data/config/game_configs.h"
 #include "data/db/city_ext.h"
 #include "data/db/city_tile.h"
+#include "data/db/row_time.h"
 #include "data/job.h"
 #include "framework/core/game_facade.h"
-#include "framework/core/server_time.h"
 #include "framework/service/send_request.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/event_constant.h"
@@ -71,7 +71,7 @@ int64_t DugoutModule::GetTroopInDugout() const {
 
 int64_t DugoutModule::GetLeftTimeForDugout() const {
   const auto job = HidingJob();
-  return job ? std::max<int64_t>(0, job->EndTimestamp() - ServerTime::Now()) : 0;
+  return job ? RowTime::Until(job->EndTimestamp()) : 0;
 }
 
 int64_t DugoutModule::MaxTimeForDugout() const {
@@ -85,7 +85,7 @@ int64_t DugoutModule::GetLeftTimeForRecall() const {
     return 0;
   }
   const int64_t coolDown = ConfigRefer::GameConfigsConfig().GetIntValue("dugout_recall_cooldown", 0);
-  return std::max<int64_t>(0, city->last_recall_time + coolDown - ServerTime::Now());
+  return RowTime::Until(city->last_recall_time + coolDown);
 }
 
 void DugoutModule::SendHideTroop(const Troops& troops, int32_t dugoutTimeInternalId) {

@@ -3,6 +3,7 @@
 
 #include "data/config/game_configs.h"
 #include "data/db/city_tile.h"
+#include "data/db/row_time.h"
 #include "game/base/event_constant.h"
 #include "game/base/feature_name_constant.h"
 #include "game/base/module_refer.h"
@@ -71,7 +72,7 @@ void HudDailyPackageBtn::UpdateDailyPackagesTime() {
     return;
   }
   const int64_t end = packages.RefreshTime();
-  const int64_t left = std::max<int64_t>(0, end - ServerTime::Now());
+  const int64_t left = RowTime::Until(end);
   _dailyPackageTime->SetText(Utils::FormatSimpleTime(left));
   if (left == 0 && std::exchange(_endedOffer, end) != end) {
     packages.LoadDailyPackages(false, true);

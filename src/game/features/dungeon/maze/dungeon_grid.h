@@ -221,6 +221,7 @@ class DungeonGrid : public Managed, public IFogOfWarMap {
 
   template <class Visit>
   void ForEachCellOf(WorldCoordinate room, Visit visit) const;
+  void AddRoom(WorldCoordinate location);
   void FillRoom(WorldCoordinate room, DungeonCellType type);
   void GenerateWallForRoom(WorldCoordinate room);
   void SetWall(int32_t x, int32_t y, DungeonCellAxis axis);

@@ -61,18 +61,22 @@ void DungeonGrid::FillRoomIndex(int32_t x, int32_t y) {
                 [&](int32_t cellX, int32_t cellY) { At(cellX, cellY).SetRoomIndex(RoomCoord2Index(x, y)); });
 }
 
+void DungeonGrid::AddRoom(WorldCoordinate location) {
+  const auto room = std::make_shared<DungeonRoom>();
+  room->index = RoomCoord2Index(location);
+  room->location = location;
+  room->seed = engine::SharedRandom().Range(0, std::numeric_limits<int32_t>::max());
+  _allRooms[room->index] = room;
+  _roomsByIndex[static_cast<size_t>(room->index)] = room.get();
+}
+
 void DungeonGrid::AddEmptyRoom(int32_t x, int32_t y) {
   const int32_t index = RoomCoord2Index(x, y);
   if (_allRooms.contains(index)) {
     return;
   }
   engine::Random& random = engine::SharedRandom();
-  const auto room = std::make_shared<DungeonRoom>();
-  room->index = index;
-  room->location = {x, y};
-  room->seed = random.Range(0, std::numeric_limits<int32_t>::max());
-  _allRooms[index] = room;
-  _roomsByIndex[static_cast<size_t>(index)] = room.get();
+  AddRoom({x, y});
   ForEachCellOf({x, y}, [&](int32_t cellX, int32_t cellY) {
     SetCellWallDistance(cellX, cellY, random.Range(0, 3));
     SetCellTypeForce(cellX, cellY, Type::Decorate, true);
@@ -105,12 +109,7 @@ void DungeonGrid::InitPath(const std::vector<int32_t>& wanted) {
     GenerateWallForRoom(location);
     FillRoom(location, Type::Walkable);
     if (!_allRooms.contains(index)) {
-      const auto room = std::make_shared<DungeonRoom>();
-      room->index = index;
-      room->location = location;
-      room->seed = random.Range(0, std::numeric_limits<int32_t>::max());
-      _allRooms[index] = room;
-      _roomsByIndex[static_cast<size_t>(index)] = room.get();
+      AddRoom(location);
     }
   }
   random.SetState(state);

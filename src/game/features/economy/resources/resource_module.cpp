@@ -16,10 +16,10 @@
 #include "data/db/beast_altar.h"
 #include "data/db/city_ext.h"
 #include "data/db/package.h"
+#include "data/db/row_time.h"
 #include "data/db/user_info_ext.h"
 #include "engine/scene/transform.h"
 #include "framework/core/n_logger.h"
-#include "framework/core/server_time.h"
 #include "framework/core/sound_manager.h"
 #include "framework/service/service_manager.h"
 #include "game/base/event_constant.h"
@@ -183,7 +183,7 @@ int64_t ResourceModule::Reservist() const {
 }
 
 int64_t ResourceModule::ReservistRecoverTime() const {
-  return std::max<int64_t>(0, _reservistRecoverTimestamp - ServerTime::Now());
+  return RowTime::Until(_reservistRecoverTimestamp);
 }
 
 float ResourceModule::reservistProgress() const {

@@ -1,4 +1,5 @@
 // VaultModule: asks for the player's deposit. The windows read its row.
+#include "data/db/row_time.h"
 #include "framework/core/module_manager.h"
 #include "framework/core/server_time.h"
 #include "framework/service/send_request.h"
@@ -17,7 +18,7 @@ int64_t VaultItemInfo::DepositePassTimeInSeconds() const {
 }
 
 int64_t VaultItemInfo::DepositeLeftTimeInSeconds() const {
-  return std::max<int64_t>(0, EndDepositeTime - ServerTime::Now());
+  return RowTime::Until(EndDepositeTime);
 }
 
 float VaultItemInfo::Progress() const {

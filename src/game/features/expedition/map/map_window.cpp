@@ -83,11 +83,6 @@ const CityPveMainConfigCell* CurrentLevel() {
   return Info().currentData ? ConfigRefer::CityPveMainConfig().Find(Info().currentData->i_main) : nullptr;
 }
 
-int32_t ChapterOf(const CityPveMainConfigCell& level) {
-  const auto* chapter = level.Chapter2Cell();
-  return chapter ? chapter->ChapterNumber : 0;
-}
-
 CityPVECamera* Camera() {
   const CityPVEScene* scene = SceneRefer::CityPVEScene();
   return scene ? scene->MainCamera() : nullptr;
@@ -212,7 +207,7 @@ void CityPVEUIMediator::UpdateAllStatus() {
   InitIcons();
   SetVisible(_buttonLast, chapter > 1);
   SetVisible(_buttonNext, chapter < Expedition().GetMaxChapterNum());
-  SetVisible(_nextLock, chapter >= ChapterOf(*current));
+  SetVisible(_nextLock, chapter >= CityPVEModule::ChapterOf(*current));
   SetVisible(_nextEffect, Info().lastChapter < Info().curChapterNum);
   UpdateTags();
 }
@@ -283,7 +278,7 @@ void CityPVEUIMediator::UpdateCurrentChapterStatus() {
 void CityPVEUIMediator::Tick() {
   const int64_t left = Expedition().GetSpecialLeftTime();
   const CityPveMainConfigCell* special = left > 0 ? Expedition().GetSpecialPriorityCell() : nullptr;
-  const bool isElsewhere = special && ChapterOf(*special) != Info().selectedChapter;
+  const bool isElsewhere = special && CityPVEModule::ChapterOf(*special) != Info().selectedChapter;
   SetVisible(_locateBtn, isElsewhere);
   if (isElsewhere) {
     _locateTimeTxt->SetText(ExpeditionCountdown::Text(left));
@@ -300,9 +295,9 @@ void CityPVEUIMediator::GotoCurrent() {
   if (current == nullptr) {
     return;
   }
-  if (Info().selectedChapter == ChapterOf(*current)) {
+  if (Info().selectedChapter == CityPVEModule::ChapterOf(*current)) {
     GotoCurrentLevel(current->Priority, true);
-  } else if (Info().selectedChapter < ChapterOf(*current)) {
+  } else if (Info().selectedChapter < CityPVEModule::ChapterOf(*current)) {
     LookAt(Expedition().GetLevelPoint(CityPVEModule::LevelsInChapter));
   }
 }
@@ -319,10 +314,10 @@ void CityPVEUIMediator::GotoLevel(int32_t internalId, bool addOffset) {
   const auto* level = ConfigRefer::CityPveMainConfig().Find(internalId);
   if (level == nullptr || Expedition().GetStatus(*level) == CityPVEModule::LevelStatus::Locked) {
     Toast("toast_mission_chapter_not_unlocked");
-  } else if (ChapterOf(*level) == Info().selectedChapter) {
+  } else if (CityPVEModule::ChapterOf(*level) == Info().selectedChapter) {
     GotoCurrentLevel(level->Priority + 1, addOffset);
   } else {
-    GotoChapter(ChapterOf(*level),
+    GotoChapter(CityPVEModule::ChapterOf(*level),
                 [number = level->Priority] { LookAt(Expedition().GetLevelPoint(number)); });
   }
 }

@@ -19,11 +19,6 @@ constexpr const char* kGreen = "#00FF00FF";
 constexpr const char* kYellow = "#FFFF00FF";
 constexpr float kValueWidth = 110;
 
-std::string NameOf(int32_t benefitId) {
-  const auto* row = ConfigRefer::BenefitsConfig().Find(benefitId);
-  return row ? row->LocName() : "";
-}
-
 std::string Amount(int32_t benefitId, double value) {
   const auto* row = ConfigRefer::BenefitsConfig().Find(benefitId);
   return NumUtils::FormatBenefit(value, row ? row->Type : "");
@@ -43,7 +38,7 @@ void HeroBenefitInfoComponent::Describe(WindowDescription<Self>& row) {
 
 void HeroBenefitInfoComponent::FeedData(const Benefit& benefit, bool isHero, bool isMax) {
   Bind();
-  SetValue(NameOf(benefit.benefit_id),
+  SetValue(benefit.LocName(),
            GetBenefitDescription(benefit.benefit_id, benefit.benefit_value, isHero, isMax));
 }
 
@@ -95,7 +90,7 @@ void CompareBenefitInfoComponent::FeedData(const Benefit& benefit1, const Benefi
                                            const std::string& color1, const std::string& color2,
                                            bool showMaxLevelText) {
   Bind();
-  SetValue(NameOf(benefit1.benefit_id),
+  SetValue(benefit1.LocName(),
            GetBenefitDescription(benefit1.benefit_id, benefit1.benefit_value, color1, showMaxLevelText),
            GetBenefitDescription(benefit2.benefit_id, benefit2.benefit_value, color2, showMaxLevelText));
 }

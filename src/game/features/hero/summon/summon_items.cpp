@@ -7,6 +7,7 @@
 #include "data/config/resources.h"
 #include "data/db/hero_parliament.h"
 #include "data/db/package.h"
+#include "data/db/row_time.h"
 #include "framework/core/n_logger.h"
 #include "framework/core/server_time.h"
 #include "game/base/item_constant.h"
@@ -57,7 +58,7 @@ bool HeroicSummonItemData::IsValid() const {
 }
 
 int64_t HeroicSummonItemData::RemainTime() const {
-  return std::max<int64_t>(0, EndAt() - ServerTime::Now());
+  return RowTime::Until(EndAt());
 }
 
 bool HeroicSummonItemData::CanFree() const {
@@ -71,7 +72,7 @@ int64_t HeroicSummonItemData::FreeCd() const {
   }
   const auto times = council->FreeSummonTime();
   const int64_t last = times ? times->Get(ConfigCell.InternalId) : 0;
-  return std::max<int64_t>(last + ConfigCell.CanFree - ServerTime::Now(), 0);
+  return RowTime::Until(last + ConfigCell.CanFree);
 }
 
 const std::vector<std::shared_ptr<BaseIcon::HeroIconData>>& HeroicSummonItemData::RewardItems() {

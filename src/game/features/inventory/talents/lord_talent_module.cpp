@@ -6,9 +6,9 @@
 #include "base/parse_number.h"
 #include "data/config/lord.h"
 #include "data/db/lord.h"
+#include "data/db/row_time.h"
 #include "data/db/user_info.h"
 #include "framework/core/n_logger.h"
-#include "framework/core/server_time.h"
 #include "game/base/economy_events.h"
 #include "game/base/module_catalogue.h"
 #include "game/features/hud/hud_item_collection_mediator.h"
@@ -150,7 +150,7 @@ int64_t LordTalentModule::GetRemainTime(int32_t talentId) const {
   if (const int64_t effect = EffectTimeLeft(talentId); effect > 0) {
     return effect;
   }
-  return std::max<int64_t>(0, GetActiveTime(talentId) - ServerTime::Now());
+  return RowTime::Until(GetActiveTime(talentId));
 }
 
 void LordTalentModule::ActiveSkill(int32_t talentId, Lockable lockable) {

@@ -7,6 +7,7 @@
 #include "base/parse_number.h"
 #include "data/db/bookmark.h"
 #include "data/db/package.h"
+#include "data/db/row_time.h"
 #include "data/db/user_info_ext.h"
 #include "framework/core/game_facade.h"
 #include "framework/core/n_logger.h"
@@ -68,7 +69,7 @@ bool IntelligenceModule::Triggered() const {
 
 int64_t IntelligenceModule::LeftTime() const {
   const auto row = IntelligenceCell();
-  return row ? std::max<int64_t>(0, row->active_time - ServerTime::Now()) : 0;
+  return row ? RowTime::Until(row->active_time) : 0;
 }
 
 bool IntelligenceModule::NeedShowBubble() const {

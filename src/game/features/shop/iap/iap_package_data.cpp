@@ -5,6 +5,7 @@
 
 #include "data/config/config_refer.h"
 #include "data/config/purchase.h"
+#include "data/db/row_time.h"
 #include "framework/core/data_utils.h"
 #include "framework/core/server_time.h"
 
@@ -19,7 +20,7 @@ void IAPPackageData::ReadJson(const Json& token) {
 }
 
 int64_t IAPPackageData::GetLeftTime() const {
-  return std::max<int64_t>(0, end_time - ServerTime::Now());
+  return RowTime::Until(end_time);
 }
 
 bool IAPPackageData::IsBuyable() const {

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "data/config/activity.h"
-#include "framework/core/server_time.h"
+#include "data/db/row_time.h"
 
 void IapPrizePoolGetInfoData::ReadJson(const Json& token) {
   config = {token["config"]["group"].AsInt(), token["config"]["isPause"].AsInt()};
@@ -17,7 +17,7 @@ void IapPrizePoolGetInfoData::ReadJson(const Json& token) {
 }
 
 int64_t IapPrizePoolGetInfoData::RemainTime() const {
-  return std::max<int64_t>(0, endAt - ServerTime::Now());
+  return RowTime::Until(endAt);
 }
 
 /// Single precision keeps 0.07 from being rounded up to 8.

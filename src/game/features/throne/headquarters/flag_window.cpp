@@ -1,6 +1,7 @@
 // HeadquarterFlagUIMediator: the chief chooses the kingdom's flag.
 #include "data/config/game_configs.h"
 #include "data/config/kingdom_war.h"
+#include "data/db/row_time.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/features/throne/parameters.h"
 #include "game/ui/kit.h"
@@ -37,7 +38,7 @@ class HeadquarterFlagUIMediator : public Window<HeadquarterFlagParameter> {
   void ShowFlags();
   void Tick();
   void OnConfrimClick();
-  int64_t CoolDownLeftTime() const { return std::max<int64_t>(0, Given().cooldownTime - ServerTime::Now()); }
+  int64_t CoolDownLeftTime() const { return RowTime::Until(Given().cooldownTime); }
 
   std::vector<int32_t> _flags;
   int32_t _activeFlag = 0;  // 0 for none

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/config/game_configs.h"
+#include "data/db/row_time.h"
 #include "data/db/user_info_ext.h"
 #include "framework/core/server_time.h"
 #include "game/base/event_constant.h"
@@ -15,7 +16,7 @@
 int32_t AttackTimesData::Recovering(int64_t recoverTime) {
   const int32_t secondsForOne = ConfigRefer::GameConfigsConfig().GetIntValue(
       GameConfigNameConstant::KINGDOM_BOSS_ATTACK_TIMES_RECOVER_SPEED, 0);
-  const int64_t seconds = std::max<int64_t>(0, recoverTime - ServerTime::Now());
+  const int64_t seconds = RowTime::Until(recoverTime);
   return secondsForOne > 0 ? static_cast<int32_t>((seconds + secondsForOne - 1) / secondsForOne) : 0;
 }
 
