@@ -89,7 +89,8 @@ LESSONS = {
     "build_speed_up": SPEED_UP,
     "train_speed_up": SPEED_UP,
     "research_speed_up": SPEED_UP,
-    "get_more": [[says("Something is missing for that. But there are ways to get more."),
+    "get_more": [[says("Something is missing for that. Plants outside your walls make more of it, "
+                       "and the merchants sell some at once."),
                   tap("ResourceNotEnoughMediator/p_btn_close", timeout=3)],
                  [tap("BuildingConstructionUIMediator/p_btn_get_more")]],
     "collect_beast": [[says("Your beast is well again! Visit it in the altar, it can fight at once."),
