@@ -88,7 +88,8 @@ class City:
                     "EconomicPower": 25 * level * level,
                     "Description": learns.get(level, "") if learns else f"{name}_description",
                     "TransformTime": 60 * level, "CollectMin": 60,
-                    "HeroXp": 30 * level, "MaxStorage": 1200 * level if "yields" in building else 0})
+                    "HeroXp": 30 * level,
+                    "MaxStorage": 4 * 3600 + 1200 * level if "yields" in building else 0})
         self.out.rows("building_type", types)
         self.out.rows("buildings", levels)
         self.add_building("citybuilding_preload", "sp_building_slot", component("CityTileViewPreload"))

@@ -43,7 +43,7 @@ TEST_F(Economy, PlantsYieldByTheHourUntilTheyAreFullAndMoreWithABoost) {
   EXPECT_EQ(collect(), 0);
   Skip(Hour);
   const int64_t hourly = collect();
-  EXPECT_EQ(hourly, full / 2);  // a house of level 6 holds two hours' worth
+  EXPECT_EQ(hourly, full / 6);  // a house of level 6 holds six hours' worth
   Do(op::CityBoostResourceBuilding{SlotOf("house")});
   Skip(Hour);
   EXPECT_EQ(collect(), hourly * 2);
@@ -53,7 +53,7 @@ TEST_F(Economy, PlantsYieldByTheHourUntilTheyAreFullAndMoreWithABoost) {
   collect();
   Skip(2 * Hour);  // one with the boost, one after its end
   EXPECT_EQ(collect(), hourly * 3);
-  Skip(2 * Hour);
+  Skip(6 * Hour);
   Do(op::CityBoostResourceBuilding{SlotOf("house")});
   EXPECT_EQ(collect(), full);
   EXPECT_TRUE(IsRefused(op::CityBoostResourceBuilding{SlotOf("barracks")}, refusal::NotAllowed));
