@@ -11,8 +11,6 @@
 namespace server {
 namespace {
 
-constexpr int64_t FirstBlackEarth = 800, LastBlackEarth = 899;
-
 /// The values of alliance_buildings.Type.
 enum class BuildingType { Fortress, Tower, Portal, Hospital };
 
@@ -62,8 +60,7 @@ void RequireSite(Call& call, int64_t allianceId, const table::AllianceBuildings&
   const bool isFirst = kind.Id == "alliance_fortress";
   for (int64_t x = site.x; x < site.x + SideOf(kind); ++x) {
     for (int64_t y = site.y; y < site.y + SideOf(kind); ++y) {
-      Require(std::min(x, y) < FirstBlackEarth || std::max(x, y) > LastBlackEarth,
-              "Alliances can't build on black earth.");
+      Require(!IsBlackEarth({site.kid, x, y}), "Alliances can't build on black earth.");
       Require(isFirst || IsOwnLand(call, allianceId, {site.kid, x, y}),
               "Your alliance doesn't own that land.");
     }

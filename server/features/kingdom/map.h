@@ -1,6 +1,7 @@
 // The kingdom map, which all players share: a row of kingdom_map for each thing that stands on it.
 #pragma once
 
+#include <algorithm>
 #include <optional>
 
 #include "server/db/kingdom_map.h"
@@ -29,6 +30,12 @@ constexpr Tile FirstPlayersSite{HomeKingdom, 101, 100};
 
 inline bool IsOnMap(const Tile& tile) {
   return tile.x >= 0 && tile.x < MapSide && tile.y >= 0 && tile.y < MapSide;
+}
+
+/// The square in the middle of a kingdom. Marches are slow there, and nobody camps on it.
+constexpr int64_t FirstBlackEarth = 800, LastBlackEarth = 899;
+inline bool IsBlackEarth(const Tile& tile) {
+  return std::min(tile.x, tile.y) >= FirstBlackEarth && std::max(tile.x, tile.y) <= LastBlackEarth;
 }
 
 /// Whoever looks at this tile's block.

@@ -22,12 +22,7 @@ namespace {
 
 constexpr int64_t CitySide = 2;
 constexpr int64_t ReachOfAllies = 20;  // tiles
-constexpr int64_t FirstBlackEarth = 800, LastBlackEarth = 899;
 constexpr int TriesForSite = 200;
-
-bool IsBlackEarth(const Tile& tile) {
-  return std::min(tile.x, tile.y) >= FirstBlackEarth && std::max(tile.x, tile.y) <= LastBlackEarth;
-}
 
 /// The leader's city; for the leader himself, that of some member.
 Tile MeetingPlace(Call& call) {

@@ -1,6 +1,5 @@
 // What the map tells of its monsters: where the next one is, and which bosses hold a rebel camp.
 #include "server/db/gve_camp.h"
-#include "server/db/user_info.h"
 #include "server/features/march/marches.h"
 #include "server/op/map.h"
 #include "server/table/gve_tile_config.h"
@@ -11,7 +10,7 @@ namespace server {
 OPERATION(Map, FindNearbyMaxLevelMonster) {
   constexpr int64_t Reach = 60;  // tiles
   const Tile home = HomeOf(call);
-  const int64_t highest = call.Get<db::UserInfo>(call.uid).monster_level + 1;
+  const int64_t highest = HighestPrey(call);
   const db::KingdomMap* best = nullptr;
   const auto distance = [&home](const db::KingdomMap& thing) {
     return std::hypot(thing.map_x - home.x, thing.map_y - home.y);

@@ -14,8 +14,10 @@ bool IsMonster(Call&, const db::KingdomMap* target) {
   return target && target->resource_type == tile_type::Monster;
 }
 
-void PayStamina(Call& call, db::March& march) {
-  ChangeStamina(call, -Row<table::Monster>(march.opp_id).CostStamina);
+void SetOutHunting(Call& call, db::March& march) {
+  const auto& monster = Row<table::Monster>(march.opp_id);
+  Require(monster.Level <= HighestPrey(call), refusal::Locked);
+  ChangeStamina(call, -monster.CostStamina);
 }
 
 void CollectTrophies(Call& call, db::March& march, const table::Monster& monster) {
@@ -47,7 +49,7 @@ void FightMonster(Call& call, db::March& march) {
 const MarchKind hunting({.type = MarchType::attack,
                          .subType = MarchSubType::monster_attack,
                          .suits = &IsMonster,
-                         .start = &PayStamina,
+                         .start = &SetOutHunting,
                          .arrive = &FightMonster,
                          .isAgainstMonsters = true,
                          .isContested = true});
@@ -57,6 +59,10 @@ const OnNewPlayer firstTrophies([](Call& call, Account account) {
 });
 
 }  // namespace
+
+int64_t HighestPrey(Call& call) {
+  return call.Get<db::UserInfo>(call.uid).monster_level + 1;
+}
 
 /// The tutorial's monster exists on the client alone until the player attacks it.
 OPERATION(March, StartTutorialMarch) {

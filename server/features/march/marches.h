@@ -122,6 +122,8 @@ Holder HolderOf(Call& call, const db::KingdomMap& thing);
 /// The march that camps or gathers on a thing of the map; null for none.
 const db::March* MarchOn(Call& call, const db::KingdomMap& thing);
 
+/// The highest level of monsters that the player may attack: one above those that he has beaten.
+int64_t HighestPrey(Call& call);
 /// The weight that the player's troops can carry.
 int64_t LoadOf(Call& call, const Amounts& troops);
 /// Whether another player is in the same alliance as the call's.

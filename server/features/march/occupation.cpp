@@ -22,7 +22,7 @@ bool IsBareGround(Call&, const db::KingdomMap* target) {
 }
 
 void RequireFirmGround(Call& call, db::March& march) {
-  Require(IsFree(call, EndOf(march), 1), "Your troops can't camp there.");
+  Require(IsFree(call, EndOf(march), 1) && !IsBlackEarth(EndOf(march)), "Your troops can't camp there.");
 }
 
 void PitchCamp(Call& call, db::March& march) {

@@ -10,12 +10,12 @@ namespace {
 constexpr int64_t OutingReach = 15;    // tiles
 constexpr int64_t OutingTroops = 300;  // of each kind
 
-const db::KingdomMap* AnyNearHome(Call& call, int64_t type) {
+const db::KingdomMap* AnyNearHome(Call& call, int64_t type, int64_t highestLevel) {
   const Tile home = HomeOf(call);
   std::vector<const db::KingdomMap*> near;
   for (int64_t x = home.x - OutingReach; x <= home.x + OutingReach; ++x) {
     for (const db::KingdomMap* thing : call.All<db::KingdomMap>(home.kid, x)) {
-      if (thing->resource_type == type && thing->owner_id == 0 &&
+      if (thing->resource_type == type && thing->resource_level <= highestLevel && thing->owner_id == 0 &&
           std::abs(thing->map_y - home.y) <= OutingReach) {
         near.push_back(thing);
       }
@@ -24,8 +24,8 @@ const db::KingdomMap* AnyNearHome(Call& call, int64_t type) {
   return near.empty() ? nullptr : near[static_cast<size_t>(call.Random(std::ssize(near)))];
 }
 
-void GoOnOuting(Call& call, int64_t tileType, const char* marchType) {
-  const db::KingdomMap* goal = AnyNearHome(call, tileType);
+void GoOnOuting(Call& call, const char* marchType, int64_t tileType, int64_t highestLevel = MaxCount) {
+  const db::KingdomMap* goal = AnyNearHome(call, tileType, highestLevel);
   Require(goal != nullptr && OwnMarches(call).empty(), refusal::Busy);
   op::MarchStartMarch order{.x = goal->map_x, .y = goal->map_y, .type = marchType};
   for (const auto& [unit, count] : call.Get<db::CityExt>(call.uid).city_troop) {
@@ -35,9 +35,9 @@ void GoOnOuting(Call& call, int64_t tileType, const char* marchType) {
 }
 
 const Habit goHunting("go_hunting", 3 * Minute,
-                      [](Call& call) { GoOnOuting(call, tile_type::Monster, "attack"); });
+                      [](Call& call) { GoOnOuting(call, "attack", tile_type::Monster, HighestPrey(call)); });
 const Habit goGathering("go_gathering", 2 * Minute,
-                        [](Call& call) { GoOnOuting(call, tile_type::Mine, "gather"); });
+                        [](Call& call) { GoOnOuting(call, "gather", tile_type::Mine); });
 
 }  // namespace
 }  // namespace server

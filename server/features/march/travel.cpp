@@ -9,10 +9,6 @@
 namespace server {
 namespace {
 
-// The square of black earth, in tiles both ways.
-constexpr float BlackEarthFrom = 800;
-constexpr float BlackEarthTo = 899;
-
 struct Spot {
   float x;
   float y;
@@ -33,11 +29,11 @@ float ShareOnBlackEarth(Spot from, Spot to) {
   for (const auto axis : {&Spot::x, &Spot::y}) {
     const float length = to.*axis - from.*axis;
     if (length == 0) {
-      exit = from.*axis < BlackEarthFrom || from.*axis > BlackEarthTo ? 0 : exit;
+      exit = from.*axis < FirstBlackEarth || from.*axis > LastBlackEarth ? 0 : exit;
       continue;
     }
-    const float one = (BlackEarthFrom - from.*axis) / length;
-    const float other = (BlackEarthTo - from.*axis) / length;
+    const float one = (FirstBlackEarth - from.*axis) / length;
+    const float other = (LastBlackEarth - from.*axis) / length;
     entry = std::max(entry, std::min(one, other));
     exit = std::min(exit, std::max(one, other));
   }

@@ -212,8 +212,16 @@ TEST_F(MarchTest, BothAlliancesReadOfARaidInTheirLogs) {
   EXPECT_EQ(own["pos"]["x"].AsLong(), CityOf(rival).x);
 }
 
+TEST_F(MarchTest, MonstersAreBeatenLevelByLevel) {
+  const int64_t stamina = Ask(&Stamina);
+  EXPECT_TRUE(IsRefused(Order("attack", PutMonster("monster_5")), refusal::Locked));
+  EXPECT_EQ(Ask(&Stamina), stamina);
+  SkipToEndOf(Send(Order("attack", PutMonster("monster_4"), 2000)));
+  Do(Order("attack", PutMonster("monster_5")));
+}
+
 TEST_F(MarchTest, AMonsterThatWinsStays) {
-  const Tile lair = PutMonster("monster_10");
+  const Tile lair = PutMonster("monster_4");
   SkipToEndOf(Send(Order("attack", lair, 20)));
   EXPECT_TRUE(At(lair));
   EXPECT_TRUE(Marches().at(0).resources.empty());
@@ -222,7 +230,7 @@ TEST_F(MarchTest, AMonsterThatWinsStays) {
 TEST_F(MarchTest, FightsCountInTheProfile) {
   const auto before = Own<db::UserProfile>();
   SkipToEndOf(Send(Order("attack", PutMonster("monster_1"))));
-  SkipToEndOf(Send(Order("attack", PutMonster("monster_10"), 20)));
+  SkipToEndOf(Send(Order("attack", PutMonster("monster_4"), 20)));
   const auto after = Own<db::UserProfile>();
   EXPECT_EQ(after.battles_won, before.battles_won + 1);
   EXPECT_EQ(after.battles_lost, before.battles_lost + 1);
@@ -341,6 +349,8 @@ TEST_F(MarchTest, NeedsTroopsASlotAndAFittingTarget) {
   EXPECT_TRUE(IsRefused(Order("encamp", Ground(), 10'000'000), refusal::LackOfTroops));
   EXPECT_TRUE(IsRefused(Order("encamp", Ground(), 0), refusal::BadArgument));
   EXPECT_TRUE(IsRefused(Order("attack", CityOf(uid)), "Your troops can't do that there."));
+  const Tile blackEarth = Ask([](Call& call) { return *FreeSiteNear(call, {HomeKingdom, 830, 830}, 1); });
+  EXPECT_TRUE(IsRefused(Order("encamp", blackEarth), "Your troops can't camp there."));
   Give("infantry_t2", 90000);
   EXPECT_TRUE(IsRefused(Order("encamp", Ground(), 90000), "A march can't take so many troops."));
   for (int march = 0; march < 3; ++march) {
@@ -361,7 +371,7 @@ TEST_F(MarchTest, NoSoldierGoesMissing) {
   for (int step = 0; step < 400; ++step) {
     uid = any(players);
     if (step % 100 == 0) {
-      goals.insert(goals.end(), {PutMine(500), PutMonster("monster_5")});
+      goals.insert(goals.end(), {PutMine(500), PutMonster("monster_4")});
     }
     Give("infantry_t2", 100);
     started += !Try("March:ConfirmMarch", ToJson(Order(any(types), any(goals), 300))).isRefused;
