@@ -16,14 +16,6 @@
 namespace server {
 namespace {
 
-void DropRequestsOfPlayer(Call& call) {
-  for (const db::AllianceInviteApply* request : call.All<db::AllianceInviteApply>()) {
-    if (request->uid == call.uid) {
-      call.Remove(*request);
-    }
-  }
-}
-
 void RewardFirstJoining(Call& call) {
   if (std::exchange(call.Own<db::UserStatus>().alliance_join, 1) == 0) {
     Grant(call, DiamondId(), WholeConstant("alliance_join_reward_diamond"));
@@ -91,6 +83,14 @@ const db::Alliance& RequireTitle(Call& call, int64_t least, int64_t allianceId) 
   return call.Get<db::Alliance>(allianceId);
 }
 
+void DropRequests(Call& call) {
+  for (const db::AllianceInviteApply* request : call.All<db::AllianceInviteApply>()) {
+    if (request->uid == call.uid) {
+      call.Remove(*request);
+    }
+  }
+}
+
 void Admit(Call& call, int64_t allianceId, int64_t asTitle) {
   Require(AllianceOf(call) == 0, "This player is in an alliance already.");
   auto& alliance = call.Edit<db::Alliance>(allianceId);
@@ -98,7 +98,7 @@ void Admit(Call& call, int64_t allianceId, int64_t asTitle) {
   ++alliance.member_count;
   call.Add(db::AllianceRoster{
       .alliance_id = allianceId, .uid = call.uid, .title = asTitle, .join_time = call.Now()});
-  DropRequestsOfPlayer(call);
+  DropRequests(call);
   CountPower(call, allianceId);
   call.Own<db::UserInfo>().alliance_id = allianceId;
   RewardFirstJoining(call);

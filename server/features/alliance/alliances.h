@@ -49,6 +49,8 @@ const db::Alliance& RequireTitle(Call& call, int64_t least);
 /// The same for an operation that names the alliance.
 const db::Alliance& RequireTitle(Call& call, int64_t least, int64_t allianceId);
 
+/// Forgets the player's applications and invitations.
+void DropRequests(Call& call);
 /// Makes the call's player a member, and drops his applications and invitations. Refuses when he has an
 /// alliance or this one is full.
 void Admit(Call& call, int64_t allianceId, int64_t asTitle = title::Vassal);

@@ -103,6 +103,7 @@ void MoveToKingdom(Call& call, const ItemUse& use) {
   Require(call.All<db::TradeSellSlot>(user.kid, call.uid).empty(),
           "Fetch your goods from the trade post first.");  // no caravan crosses the border
   GiveUpTitle(call);
+  DropRequests(call);  // alliances take only players of their own kingdom
   RelocateCity(call, AnySiteIn(call, kingdom->kid));
 }
 

@@ -1,4 +1,5 @@
 // What the server refuses on the map: places that are taken, marks that are there already, and too many digs.
+#include "server/db/alliance_invite_apply.h"
 #include "server/db/bookmark.h"
 #include "server/db/city.h"
 #include "server/db/city_ext.h"
@@ -104,6 +105,10 @@ TEST_F(MapActions, OnlyANewcomerMovesToAnotherKingdom) {
   With([](Call& call) { call.Add(db::TradeSellSlot{.kid = 1, .uid = call.uid, .slot_id = 1}); });
   EXPECT_TRUE(IsRefused(move, "Fetch your goods from the trade post first."));
   With([](Call& call) { call.Remove(call.Get<db::TradeSellSlot>(1, call.uid, 1)); });
+  constexpr int64_t Coven = 2;
+  With([](Call& call) {
+    call.Add(db::AllianceInviteApply{.kid = HomeKingdom, .alliance_id = Coven, .uid = call.uid});
+  });
   const int64_t title = IdOf<table::KingdomWarKingTitle>("title_marshal");
   With([&](Call& call) {
     call.Own<db::UserInfo>().title = title;
@@ -115,6 +120,7 @@ TEST_F(MapActions, OnlyANewcomerMovesToAnotherKingdom) {
   EXPECT_EQ(Own<db::UserInfo>().kid, 7);
   EXPECT_EQ(Own<db::UserInfo>().pl_tag, 2);
   EXPECT_EQ(Own<db::City>().kid, 7);
+  EXPECT_FALSE(Find<db::AllianceInviteApply>(HomeKingdom, Coven, uid));
   EXPECT_TRUE(IsRefused(move, refusal::BadArgument));
 }
 
