@@ -5,6 +5,7 @@
 #include "server/db/user_info.h"
 #include "server/features/alliance/alliances.h"
 #include "server/features/alliance_economy/neighbourly.h"
+#include "server/features/buildings/buildings.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/economy/goods.h"
 #include "server/features/hud/jobs.h"
@@ -68,13 +69,22 @@ Measure MeasureOf(const Wish& wish) {
   return wish.trade_type == ResourceWish ? MeasureOfResource(wish.i_config) : MeasureOfItem(wish.i_config);
 }
 
+/// The alliance in which the player asks for aid and sends it. That takes a marketplace.
+int64_t AllianceForAid(Call& call) {
+  const int64_t allianceId = RequireTitle(call, title::Vassal).alliance_id;
+  const db::CityTile* marketplace = BestBuilding(call, "marketplace");
+  Require(IsNeighbour(call, call.uid) || (marketplace && marketplace->status != LockedBuilding),
+          refusal::Locked);
+  return allianceId;
+}
+
 /// The windows of all members fill themselves again.
 void TellOfWishes(Call& call, int64_t allianceId) {
   call.Push(Audience::Alliance(allianceId), "alliance_trade", Json::Object());
 }
 
 void AskFor(Call& call, const std::string& type, int64_t id, int64_t amount, const Measure& measure) {
-  const int64_t allianceId = RequireTitle(call, title::Vassal).alliance_id;
+  const int64_t allianceId = AllianceForAid(call);
   Require(call.Find<Wish>(allianceId, call.uid, type) == nullptr, "You are asking for something already.");
   if (!measure.kind.empty()) {
     int64_t& asked = AskedToday(call, measure.kind);
@@ -157,7 +167,7 @@ void Deliver(Call& call, const Wish& row, int64_t amount) {
 /// Refuses unless this ally asks for it.
 const Wish& WishOf(Call& call, int64_t uid, const std::string& type, int64_t id) {
   Require(uid != call.uid, refusal::BadArgument);
-  const auto* wish = call.Find<Wish>(RequireTitle(call, title::Vassal).alliance_id, uid, type);
+  const auto* wish = call.Find<Wish>(AllianceForAid(call), uid, type);
   Require(wish && wish->i_config == id, "Your ally needs no more of this.");
   return *wish;
 }

@@ -215,6 +215,12 @@ bool Storm(Call& call, db::March& march, const Mine& mine) {
   return battle.isAttackerWin;
 }
 
+/// An alliance holds one mine. It may still drive others out of theirs, but has no use for a free one.
+void RequireUseForMine(Call& call, db::Rally& rally) {
+  Require(rally.opp_alliance_id != 0 || MineOfAlliance(call, rally.alliance_id) == nullptr,
+          "Your alliance already holds a super mine.");
+}
+
 void FightForMine(Call& call, db::March& march) {
   const Mine* row = MineOn(call, ThingAt(call, EndOf(march)));
   if (row == nullptr) {
@@ -244,6 +250,7 @@ const MarchKind stormingSuperMine({.type = MarchType::attack,
 const RallyTarget rallyOnMine(
     {.type = rally_type::Pvp,
      .suits = [](Call& call, const db::KingdomMap& thing) { return IsWorthTaking(call, &thing); },
+     .start = &RequireUseForMine,
      .fight = &FightForMine,
      .nameOfTarget = [](Call&, const db::Rally&) { return Row<table::BlockTile>("super_mine").TileName; }});
 

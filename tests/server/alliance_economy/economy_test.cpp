@@ -124,6 +124,12 @@ TEST_F(AllianceEconomy, AllTakeTheirWeeklyRewardOnce) {
   EXPECT_EQ(Do(op::AllianceRankGetRank{0})["reward"].AsText(), "") << "this week he has given nothing";
 }
 
+TEST_F(AllianceEconomy, AidTakesAMarketplace) {
+  uid = AddPlayer(Account::New);
+  With([&](Call& call) { Admit(call, id); });
+  EXPECT_TRUE(IsRefused(op::AllianceTradeAskRss{GoodsId("resource_energy"), 100}, refusal::Locked));
+}
+
 TEST_F(AllianceEconomy, OnlyWhatIsNeededOfAnItemLeavesTheSender) {
   const int64_t speedUp = GoodsId("item_building_speedup_5m");
   EXPECT_TRUE(IsRefused(op::AllianceTradeAskItem{speedUp, 201}, "You can't ask for so much today."));

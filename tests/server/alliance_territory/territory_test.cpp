@@ -225,6 +225,9 @@ TEST_F(TerritoryTest, ARalliedAllianceTakesAMineGuardsItAndFillsItsVault) {
   const auto now = [&] { return *Find<db::SuperMine>(mine.kid, mine.map_x, mine.map_y); };
   ASSERT_EQ(now().owner_alliance_id, alliance);
   EXPECT_TRUE(now().troops.contains(uid));
+  const db::SuperMine other = AnyMine(true);
+  EXPECT_TRUE(IsRefused(op::RallyStartRally{.x = other.map_x, .y = other.map_y, .rally_time = 300},
+                        "Your alliance already holds a super mine."));
 
   const int64_t before = DoAs(ally, op::AllianceVaultGetInfo{})["point"].AsLong();
   DoAs(ally, March(place, "gather"));
