@@ -162,6 +162,19 @@ void Build(Call& call, int64_t slot, const table::Buildings* level, bool isInsta
   Employ(call, builder, slot, StartJob(call, JobKind::Construction, seconds, ToJson(trace)));
 }
 
+/// Boosts and the care of beasts go on while builders are there. All other work has to end first, also in
+/// other buildings of the type: hospitals share theirs.
+void RequireIdle(Call& call, const db::CityTile& building) {
+  constexpr JobKind lasting[] = {JobKind::MaterialBoost, JobKind::EnergyBoost, JobKind::AmmoBoost,
+                                 JobKind::GoldBoost, JobKind::BeastHealing};
+  Require(IsReady(building), refusal::Busy);
+  for (const db::CityTile* alike : call.All<db::CityTile>(call.uid)) {
+    if (alike->i_building_type == building.i_building_type && alike->task_job_id != 0) {
+      Require(std::ranges::count(lasting, KindOf(JobOf(call, alike->task_job_id))) > 0, refusal::Busy);
+    }
+  }
+}
+
 const db::UserJob& BuildersJobIn(Call& call, int64_t slot, JobKind kind) {
   const db::UserJob& job = JobOf(call, BuildingIn(call, slot).job_id);
   Require(KindOf(job) == kind, refusal::NotAllowed);
@@ -203,7 +216,7 @@ OPERATION(City, AddObject) {
 
 OPERATION(City, UpgradeObject) {
   const db::CityTile& building = BuildingIn(call, in.i_slot);
-  Require(IsReady(building), refusal::Busy);
+  RequireIdle(call, building);
   Build(call, in.i_slot, BuildingLevel(building.i_building_type, building.level + 1), in.instant, in.diamond);
 }
 
@@ -222,7 +235,7 @@ OPERATION(City, TransformBuild) {
   const auto& from = Row<table::BuildingType>(building.i_building_type);
   const auto& to = Row<table::BuildingType>(in.i_building_type);
   const table::Buildings* level = BuildingLevel(to.InternalId, building.level);
-  Require(IsReady(building), refusal::Busy);
+  RequireIdle(call, building);
   Require(level && &from != &to && from.Transform != 0 && from.Transform == to.Transform && !in.instant,
           refusal::NotAllowed);
   RequireRoomFor(call, to);
@@ -236,7 +249,12 @@ OPERATION(City, CancelTransform) {
   CancelJob(call, BuildersJobIn(call, in.i_slot, JobKind::Transform));
 }
 
+/// Clients offer it while the stronghold is being raised to level 5, too.
 OPERATION(City, EarlyFreeQueue) {
+  const db::CityTile* stronghold = BestBuilding(call, "stronghold");
+  if (!stronghold || stronghold->level != 4 || stronghold->job_id == 0) {
+    RequireFeature(call, "second_build_queue");
+  }
   Require(std::exchange(call.Own<db::UserStatus>().early_free_build_queue, 1) == 0, refusal::AlreadyDone);
   HireBuilder(call, WholeConstant("free_second_line_timer"));
 }

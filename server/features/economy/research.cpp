@@ -108,6 +108,7 @@ OPERATION(Research, Start) {
   Require(university && research.Level == FinishedLevel(call, research.Group) + 1 &&
               HasBuildings(call, research.BuildingReq) && HasResearched(call, research.ResearchReq),
           refusal::Locked);
+  Require(IsReady(*university), refusal::Busy);
   const db::UserJob* running = FindJob(call, JobKind::Research);
   Require(!running || (in.instant && FromJson<ResearchTrace>(running->trace).i_research != in.i_research),
           refusal::Busy);

@@ -57,6 +57,14 @@ TEST_F(Construction, ASecondJobNeedsTheHiredBuilderForAllItsTime) {
   EXPECT_EQ(Own<db::CityExt>().pay_queue_status, 0);
 }
 
+TEST_F(Construction, TheFirstHireIsFreeOnceTheStrongholdAllowsASecondBuilder) {
+  uid = AddPlayer(Account::New);
+  EXPECT_TRUE(IsRefused(op::CityEarlyFreeQueue{}, refusal::Locked));
+  With([this](Call& call) { SetBuilding(call, stronghold, Row<table::Buildings>("stronghold_4")); });
+  Do(op::CityEarlyFreeQueue{});
+  EXPECT_TRUE(IsRefused(op::CityEarlyFreeQueue{}, refusal::AlreadyDone));
+}
+
 TEST_F(Construction, WhatMayNotBeBuiltIsRefused) {
   EXPECT_TRUE(IsRefused(Order("house", "1012"), "This building can't stand here."));
   EXPECT_TRUE(IsRefused(Order("house", "1101"), "Something stands here already."));
@@ -64,6 +72,14 @@ TEST_F(Construction, WhatMayNotBeBuiltIsRefused) {
   EXPECT_TRUE(IsRefused(Order("barracks", "1012"), "Your city has no room for more of these."));
   EXPECT_TRUE(IsRefused(op::CityUpgradeObject{.i_slot = SlotOf("walls")}, refusal::Locked));
   EXPECT_TRUE(IsRefused(op::CityUpgradeObject{.instant = true, .i_slot = stronghold}, refusal::OfferTooLow));
+}
+
+TEST_F(Construction, ABuildingAtWorkIsNotRebuiltUnlessItIsAPlant) {
+  const int64_t barracks = SlotOf("barracks"), house = SlotOf("house");
+  Do(op::CityTrainTroop{.i_troop = GoodsId("infantry_t1"), .count = 10, .i_slot = barracks});
+  EXPECT_TRUE(IsRefused(op::CityUpgradeObject{.i_slot = barracks}, refusal::Busy));
+  Do(op::CityBoostResourceBuilding{house});
+  Do(op::CityUpgradeObject{.i_slot = house});
 }
 
 TEST_F(Construction, ACancelledSiteIsEmptyAgain) {
