@@ -31,6 +31,14 @@ void TakeGift(Call& call, db::Mail& mail) {
   Grant(call, FromJson<Amounts>(mail.attachment));
 }
 
+/// The call's player, if he may send this.
+const db::UserInfo& WriterOf(Call& call, const std::string& text) {
+  const auto& writer = call.Get<db::UserInfo>(call.uid);
+  Require(!text.empty(), refusal::BadArgument);
+  Require(writer.mute_time <= call.Now(), "You can't write while a moderator has silenced you.");
+  return writer;
+}
+
 /// What a player has written, with his face.
 db::Mail& DeliverLetter(Call& recipient, const db::UserInfo& sender, std::string_view kind,
                         const std::string& text) {
@@ -150,7 +158,7 @@ OPERATION(Mail, ValidateRecipient) {
 }
 
 OPERATION(Mail, SendUserMail) {
-  const auto& sender = call.Get<db::UserInfo>(call.uid);
+  const db::UserInfo& sender = WriterOf(call, in.text);
   for (const int64_t uid : in.to_uids) {
     Call recipient = call.As(call.Get<db::UserInfo>(uid).uid);
     DeliverLetter(recipient, sender, "player_message", in.text);
@@ -164,7 +172,7 @@ OPERATION(Mail, SendUserMail) {
 /// Every member gets a mail of his own, to read, keep or delete.
 OPERATION(Mail, SendAllianceMail) {
   const db::Alliance& alliance = RequireTitle(call, title::Duke);
-  const auto& sender = call.Get<db::UserInfo>(call.uid);
+  const db::UserInfo& sender = WriterOf(call, in.text);
   for (const int64_t member : MembersOf(call, alliance.alliance_id)) {
     Call recipient = call.As(member);
     DeliverLetter(recipient, sender, "alliance_message", in.text)

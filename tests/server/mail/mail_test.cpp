@@ -103,6 +103,17 @@ TEST_F(MailTest, AReportIsSharedWithTheAllianceAloneAndNotTooOften) {
   EXPECT_EQ(Do(look)["deleted"].AsInt(), 1);
 }
 
+TEST_F(MailTest, NeitherEmptyLettersNorSilencedPlayersAreHeard) {
+  const int64_t friendly = AddPlayer();
+  op::MailSendUserMail letter{.to_uids = {friendly}};
+  EXPECT_TRUE(IsRefused(letter, refusal::BadArgument));
+  letter.text = "Hello!";
+  With([](Call& call) { call.Own<db::UserInfo>().mute_time = call.Now() + Hour; });
+  EXPECT_TRUE(IsRefused(letter, "You can't write while a moderator has silenced you."));
+  Skip(Hour);
+  Do(letter);
+}
+
 TEST_F(MailTest, OnlyOfficersWriteToTheWholeAlliance) {
   With([&](Call& call) { Admit(call, call.All<db::Alliance>().front()->alliance_id); });
   const op::MailSendAllianceMail letter{.text = "Meet at the gate."};
