@@ -19,6 +19,8 @@ namespace {
 
 using Potential = table::BeastStudyMain;
 
+constexpr Refusal RankTooLowForPotentials("This beast's rank is too low for potentials.");
+
 const table::ResourceMain& StudyExp() {
   return Row<table::ResourceMain>("resource_beast_study_exp");
 }
@@ -77,7 +79,9 @@ int64_t SquadOfBeast(int64_t beastId) {
 
 OPERATION(BeastStudy, Assign) {
   RequireFeature(call, "beast_study");
-  Require(in.slot_id == SquadOfBeast(OwnBeast(call, in.i_beast).i_beast), "This squad takes other beasts.");
+  const db::Beast& beast = OwnBeast(call, in.i_beast);
+  Require(in.slot_id == SquadOfBeast(beast.i_beast), "This squad takes other beasts.");
+  Require(beast.i_study == 0 || beast.rank >= StudyTypeOf(beast.i_beast).Rank, RankTooLowForPotentials);
   call.Own<db::BeastAltar>().squad[in.slot_id] = in.i_beast;
   SettleSquads(call);
 }
@@ -94,7 +98,7 @@ OPERATION(BeastStudy, Learn) {
   const db::Beast& beast = OwnBeast(call, in.i_beast);
   const auto& type = StudyTypeOf(in.i_beast);
   Require(potential.Type == type.InternalId, "This potential is for another type of beast.");
-  Require(beast.rank >= type.Rank, "This beast's rank is too low for potentials.");
+  Require(beast.rank >= type.Rank, RankTooLowForPotentials);
   Pay(call, {{in.i_item, 1}});
   if (beast.i_study != 0) {
     call.Run(op::BeastStudyCancelLearn{.i_beast = in.i_beast});

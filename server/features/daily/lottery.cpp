@@ -5,6 +5,7 @@
 #include "server/db/lottery.h"
 #include "server/db/lottery_clock.h"
 #include "server/db/user_info.h"
+#include "server/features/buildings/buildings.h"
 #include "server/features/daily/tasks.h"
 #include "server/features/economy/goods.h"
 #include "server/features/neighbours/neighbours.h"
@@ -49,6 +50,7 @@ LotteryStatus StatusOfLottery(Call& call) {
 }
 
 void RequireLottery(Call& call) {
+  RequireFeature(call, "diy_lottery");
   Require(StatusOfLottery(call) == LotteryStatus::Going, "The lottery is closed at present.");
 }
 

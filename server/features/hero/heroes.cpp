@@ -12,6 +12,7 @@
 #include "server/rules/operation.h"
 #include "server/table/first_hero.h"
 #include "server/table/hero_main.h"
+#include "server/table/hero_recruit.h"
 #include "server/table/itemlist.h"
 #include "server/table/resource_main.h"
 
@@ -24,6 +25,17 @@ int64_t HeroExperience() {
 
 bool IsBusy(Call& call, const db::Hero& hero) {
   return IsSeated(call, hero) || IsInMine(call, hero.hero_id);
+}
+
+/// All levels at once are for players who have summoned often, and for heroes who have fewer than five left.
+void RequireFullUpgrade(Call& call, int64_t levels) {
+  constexpr int64_t FewLevels = 5;
+  int64_t summons = 0;
+  for (const auto& [pool, count] : call.Get<db::HeroParliament>(call.uid).group_summon_count) {
+    summons += Row<table::HeroRecruit>(pool).IsCount ? count : 0;
+  }
+  Require(levels < FewLevels || summons >= WholeConstant("hero_one_key_full_need_recruit_time"),
+          refusal::Locked);
 }
 
 /// The level that an upgrade leads to; null for a hero who has none left.
@@ -125,6 +137,9 @@ OPERATION(Hero, UpgradeLevel) {
   const auto& level = Row<table::HeroMain>(hero.i_hero_main);
   const auto* target = TargetOf(level, in.type);
   Require(target != nullptr, refusal::AlreadyDone);
+  if (in.type == "full_level") {
+    RequireFullUpgrade(call, target->Level - level.Level);
+  }
   Pay(call, {{HeroExperience(), target->Exp - level.Exp}});
   call.Edit(hero).i_hero_main = target->InternalId;
   CountHeroes(call);

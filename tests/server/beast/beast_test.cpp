@@ -97,6 +97,8 @@ TEST_F(Beasts, APotentialWorksOnlyInTheSquadOfItsType) {
   EXPECT_TRUE(IsRefused(op::BeastStudyAssign{rex, 2}, "This squad takes other beasts."));
   Do(op::BeastStudyAssign{rex, 1});
   EXPECT_DOUBLE_EQ(attack(), before + 0.01);
+  With([this](Call& call) { call.Edit<db::Beast>(call.uid, rex).rank = 1; });
+  EXPECT_TRUE(IsRefused(op::BeastStudyAssign{rex, 1}, "This beast's rank is too low for potentials."));
   Do(op::BeastStudyCancelLearn{rex});
   EXPECT_EQ(attack(), before);
   EXPECT_EQ(Has("item_potential_attack_instinct_0"), 3);

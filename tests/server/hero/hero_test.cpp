@@ -49,8 +49,12 @@ TEST_F(Heroes, LevelsArePaidByTheDifferenceAndGivenBackWhole) {
   Do(op::HeroUpgradeLevel{.hero_id = Hero("honjo"), .type = "five_level"});
   EXPECT_EQ(LevelOf("honjo"), 8);
   EXPECT_EQ(Has("resource_hero_exp"), experience - 60 * 3 * (8 * 7 - 3 * 2));
-  EXPECT_TRUE(IsRefused(op::HeroUpgradeLevel{.hero_id = Hero("honjo"), .type = "full_level"},
-                        refusal::LackOfResources));
+  const op::HeroUpgradeLevel allAtOnce{.hero_id = Hero("honjo"), .type = "full_level"};
+  EXPECT_TRUE(IsRefused(allAtOnce, refusal::Locked));
+  With([](Call& call) {
+    call.Own<db::HeroParliament>().group_summon_count[IdOf<table::HeroRecruit>("tavern")] = 20;
+  });
+  EXPECT_TRUE(IsRefused(allAtOnce, refusal::LackOfResources));
   Do(op::HeroDecompose{.hero_ids = {Hero("honjo")}, .chip_items = {{GoodsId("item_hero_chip_bjorn"), 4}}});
   EXPECT_EQ(Has("resource_hero_exp"), experience + 60 * 3 * 3 * 2 + 4 * 20);
   EXPECT_EQ(Has("item_hero_chip_bjorn"), 10);
