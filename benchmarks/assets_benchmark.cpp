@@ -6,14 +6,14 @@
 
 namespace {
 
-constexpr int kBundles = 200;
+constexpr int Bundles = 200;
 
 std::string AssetName(int number) {
   return "city_terrain_" + std::to_string(number);
 }
 
 void FillWithBundles(AssetWorld& world) {
-  for (int i = 0; i < kBundles; ++i) {
+  for (int i = 0; i < Bundles; ++i) {
     world.AddBundle("static+bundle" + std::to_string(i), {{AssetName(i) + ".txt", "text"}});
   }
   world.Start();
@@ -22,7 +22,7 @@ void FillWithBundles(AssetWorld& world) {
 
 void HashMapLookups10000(benchmark::State& state) {
   std::unordered_map<std::string, int> map;
-  for (int i = 0; i < kBundles; ++i) {
+  for (int i = 0; i < Bundles; ++i) {
     map[AssetName(i)] = i;
   }
   const std::string name = AssetName(7);
@@ -39,7 +39,7 @@ void LoadsOfALoadedAsset10000(benchmark::State& state) {
   AssetWorld world;
   FillWithBundles(world);
   AssetManager& assets = AssetManager::Instance();
-  for (int i = 0; i < kBundles; ++i) {
+  for (int i = 0; i < Bundles; ++i) {
     assets.LoadAsset(AssetName(i));
   }
   const std::string path = "Prefab/City/" + AssetName(7);

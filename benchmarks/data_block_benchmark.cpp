@@ -21,16 +21,16 @@ std::string RowsLike(std::string_view pattern, size_t bytes) {
 
 /// Tiles and marches, as the kingdom map sends them.
 const std::string& MapBlock() {
-  constexpr std::string_view kTile =
+  constexpr std::string_view Tile =
       R"({{"kid":7,"block_id":12,"map_x":{0},"map_y":{0},"resource_type":4,"owner_id":1800{0},)"
       R"("alliance_id":9000{0},"march_id":0,"resource_id":3500001,"resource_level":12,"resource_amt":120000,)"
       R"("magic_id":null,"mtime":1700000001}})";
-  constexpr std::string_view kMarch =
+  constexpr std::string_view March =
       R"({{"kid":7,"uid":1800{0},"march_id":{0},"type":"attack","sub_type":"city_attack","state":"marching",)"
       R"("start_x":10,"start_y":20,"end_x":30,"end_y":40,"start_time":1700000000,"end_time":1700000900,)"
       R"("troops":{{"4300001":{0},"4300002":50}},"mtime":1700000001}})";
-  static const std::string block = R"({"set":{"kingdom_map":)" + RowsLike(kTile, 700'000) + R"(,"march":)" +
-                                   RowsLike(kMarch, 300'000) + "}}";
+  static const std::string block = R"({"set":{"kingdom_map":)" + RowsLike(Tile, 700'000) + R"(,"march":)" +
+                                   RowsLike(March, 300'000) + "}}";
   return block;
 }
 

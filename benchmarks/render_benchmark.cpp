@@ -11,7 +11,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int kPieces = 5000;
+constexpr int Pieces = 5000;
 
 /// Small rectangles that take their textures in turn.
 void DrawPieces(benchmark::State& state) {
@@ -28,7 +28,7 @@ void DrawPieces(benchmark::State& state) {
   MeshBuilder mesh;
   mesh.AddQuad({0, 0}, {8, 8}, {}, {0, 0}, {1, 1});
   DrawList list;
-  for (int i = 0; i < kPieces; ++i) {
+  for (int i = 0; i < Pieces; ++i) {
     DrawItem item;
     item.vertices = mesh.Vertices();
     item.indices = mesh.Indices();
@@ -48,7 +48,7 @@ void DrawPieces(benchmark::State& state) {
     draw();
   }
   state.counters["draw calls"] = Renderer::Current()->LastFrame().drawCalls;
-  state.counters["pieces/s"] = benchmark::Counter(kPieces, benchmark::Counter::kIsIterationInvariantRate);
+  state.counters["pieces/s"] = benchmark::Counter(Pieces, benchmark::Counter::kIsIterationInvariantRate);
 }
 BENCHMARK(DrawPieces)->ArgName("textures")->Arg(1)->Arg(2)->Unit(benchmark::kMillisecond);
 

@@ -139,11 +139,11 @@ void ScrollList(benchmark::State& state) {
   engine::Step(0.01f);
   engine::RectTransform& content = *table.Object().template GetInChildren<engine::ScrollView>()->content;
   // The last rows, where a search from the start would cost most.
-  constexpr float kWay = 5000;
-  const float start = content.Size().y - kWay - 720;
+  constexpr float Way = 5000;
+  const float start = content.Size().y - Way - 720;
   float moved = 0;
   for (auto _ : state) {
-    moved = std::fmod(moved + 40, kWay);
+    moved = std::fmod(moved + 40, Way);
     content.SetAnchoredPosition({0, start + moved});
     engine::Step(0.01f);
   }

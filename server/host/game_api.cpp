@@ -18,7 +18,7 @@ namespace {
 enum class Status { Error = 0, Success = 1, RestartGame = 3, NewToken = 8 };
 
 constexpr std::string_view AnswerRows = "remembered_answer";
-const DataSet& kAnswerRows = DataSet::Declare(AnswerRows, {"uid", "sequence"}, true);
+const DataSet& AnswerSet = DataSet::Declare(AnswerRows, {"uid", "sequence"}, true);
 constexpr size_t RememberedAnswers = 32;
 constexpr int64_t LongestRepetition = 60;  // seconds; a client gives a query up after half of them
 /// Says which blocks have entered and left the view since the last time.
@@ -28,7 +28,7 @@ constexpr std::string_view ViewOfMap = "Map:EnterKingdomBlock";
 void ForgetAnswers(Transaction& transaction, int64_t uid, size_t count) {
   const std::vector<const Json*> answers = transaction.All(AnswerRows, {uid});
   for (size_t i = 0; i + count < answers.size(); ++i) {
-    transaction.Remove(AnswerRows, kAnswerRows.KeyOf(*answers[i]));
+    transaction.Remove(AnswerRows, AnswerSet.KeyOf(*answers[i]));
   }
 }
 

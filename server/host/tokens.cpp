@@ -10,7 +10,7 @@ namespace server {
 namespace {
 
 constexpr std::string_view TokenRows = "session_token";
-const DataSet& kTokenRows = DataSet::Declare(TokenRows, {"uid"}, true);
+const DataSet& TokenSet = DataSet::Declare(TokenRows, {"uid"}, true);
 
 std::string NewToken(int64_t uid) {
   return std::to_string(uid) + "-" + RandomToken();

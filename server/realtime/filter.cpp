@@ -50,7 +50,7 @@ bool PassOn(Call& call, bool isGroup, const Json& params) {
   return true;
 }
 
-const ServiceRegistration kFilter([](Host& host) -> std::unique_ptr<Service> {
+const ServiceRegistration FilterService([](Host& host) -> std::unique_ptr<Service> {
   host.manifest.Set("lyr_check_url", host.address + "/filter");
   host.Route("/filter", [&world = host.world](const HttpCall& http) {
     const Json request = Json::Parse(http.body);

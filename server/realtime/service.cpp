@@ -95,7 +95,7 @@ std::unique_ptr<Gate> OpenGate(World& world) {
   return gate;
 }
 
-const ServiceRegistration kGate([](Host& host) -> std::unique_ptr<Service> {
+const ServiceRegistration GateService([](Host& host) -> std::unique_ptr<Service> {
   auto service = OpenGate(host.world);
   Gate& gate = *service;
   host.manifest.Set(

@@ -18,7 +18,7 @@ struct CataloguedDatabase {
 }  // namespace
 
 void DeclareDatabases() {
-  for (const CataloguedDatabase& database : kDatabases) {
+  for (const CataloguedDatabase& database : Databases) {
     DataSet::Declare(database.name, Split(database.keyColumns, ' '), database.isServerOnly);
   }
 }

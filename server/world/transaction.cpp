@@ -11,7 +11,7 @@ namespace server {
 namespace {
 
 constexpr std::string_view Counters = "counter";
-const DataSet& kCounters = DataSet::Declare(Counters, {"name"}, true);
+const DataSet& CounterSet = DataSet::Declare(Counters, {"name"}, true);
 
 /// The SplitMix64 finalizer: consecutive numbers give unrelated ones.
 uint64_t Scramble(uint64_t number) {

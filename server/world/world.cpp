@@ -11,9 +11,9 @@ namespace server {
 namespace {
 
 constexpr std::string_view StoredClock = "clock";
-const DataSet& kStoredClock = DataSet::Declare(StoredClock, {"id"}, true);
+const DataSet& ClockSet = DataSet::Declare(StoredClock, {"id"}, true);
 constexpr std::string_view StoredSessions = "session";
-const DataSet& kStoredSessions = DataSet::Declare(StoredSessions, {"uid"}, true);
+const DataSet& SessionSet = DataSet::Declare(StoredSessions, {"uid"}, true);
 
 constexpr size_t MostWaitingMessages = 1000;  // for a client that is silent
 constexpr int MostRunsAtOneTime = 8;          // of one row, whose next steps may take no time

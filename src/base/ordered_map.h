@@ -72,10 +72,10 @@ class OrderedMap {
 
  private:
   using Index = std::unordered_map<K, size_t>;
-  static constexpr size_t kIndexed = 16;  // below this a walk is quicker than a hash
+  static constexpr size_t Indexed = 16;  // below this a walk is quicker than a hash
 
   size_t PlaceOf(const K& key) const {
-    if (_entries.size() < kIndexed) {
+    if (_entries.size() < Indexed) {
       size_t place = 0;
       while (place < _entries.size() && !(_entries[place].first == key)) ++place;
       return place;

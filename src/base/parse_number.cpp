@@ -5,10 +5,10 @@
 namespace {
 
 std::string_view Trimmed(std::string_view text) {
-  constexpr std::string_view kBlanks = " \t\n\v\f\r";
-  const size_t first = text.find_first_not_of(kBlanks);
+  constexpr std::string_view BlankLetters = " \t\n\v\f\r";
+  const size_t first = text.find_first_not_of(BlankLetters);
   if (first == std::string_view::npos) return {};
-  text = text.substr(first, text.find_last_not_of(kBlanks) - first + 1);
+  text = text.substr(first, text.find_last_not_of(BlankLetters) - first + 1);
   if (text.size() > 1 && text[0] == '+' && text[1] != '-') text.remove_prefix(1);
   return text;
 }

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr char32_t kReplacement = 0xFFFD;
+constexpr char32_t Replacement = 0xFFFD;
 
 /// Takes the next character of a text that is not empty.
 char32_t TakeCharacter(std::string_view& text) {
@@ -22,19 +22,19 @@ char32_t TakeCharacter(std::string_view& text) {
                    : first >= 0xC2 && first < 0xE0 ? 1
                                                    : 0;
   if (more == 0) {
-    return kReplacement;
+    return Replacement;
   }
   char32_t character = first & (0x3F >> more);
   for (int i = 0; i < more; ++i) {
     if (text.empty() || (static_cast<uint8_t>(text[0]) & 0xC0) != 0x80) {
-      return kReplacement;
+      return Replacement;
     }
     character = character << 6 | (static_cast<uint8_t>(text[0]) & 0x3F);
     text.remove_prefix(1);
   }
-  constexpr char32_t kSmallest[] = {0, 0x80, 0x800, 0x10000};
+  constexpr char32_t Smallest[] = {0, 0x80, 0x800, 0x10000};
   const bool isHalf = character >= 0xD800 && character < 0xE000;
-  return character < kSmallest[more] || isHalf || character > 0x10FFFF ? kReplacement : character;
+  return character < Smallest[more] || isHalf || character > 0x10FFFF ? Replacement : character;
 }
 
 void AddUtf8(std::string& text, char32_t c) {
@@ -80,7 +80,7 @@ std::string ToUtf8(std::u16string_view text) {
     char32_t c = text[i];
     if (c >= 0xD800 && c < 0xE000) {
       const bool isPair = c < 0xDC00 && i + 1 < text.size() && text[i + 1] >= 0xDC00 && text[i + 1] < 0xE000;
-      c = isPair ? 0x10000 + ((c - 0xD800) << 10) + (text[++i] - 0xDC00) : kReplacement;
+      c = isPair ? 0x10000 + ((c - 0xD800) << 10) + (text[++i] - 0xDC00) : Replacement;
     }
     AddUtf8(result, c);
   }

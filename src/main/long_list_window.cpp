@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int kRows = 10'000;
+constexpr int Rows = 10'000;
 
 struct LongListRow {
   int rank;
@@ -31,7 +31,7 @@ class LongListCell : public TableViewCellBase {
   void OnFeedData(const DataObject& data) override {
     const int rank = data.As<LongListRow>()->rank;
     _name->SetText("Lord no. " + std::to_string(rank));
-    _power->SetText("Power " + std::to_string((kRows + 1 - rank) * 37));
+    _power->SetText("Power " + std::to_string((Rows + 1 - rank) * 37));
   }
 
  private:
@@ -56,7 +56,7 @@ class LongListWindow : public UIMediator {
 
   void OnOpen(const std::shared_ptr<UIParameter>&) override {
     std::vector<std::shared_ptr<LongListRow>> rows;
-    for (int rank = 1; rank <= kRows; ++rank) {
+    for (int rank = 1; rank <= Rows; ++rank) {
       rows.push_back(std::make_shared<LongListRow>(rank, To<&Self::OnChosen>(this)));
     }
     _table->SetDataList(rows);

@@ -9,12 +9,12 @@
 
 namespace {
 
-constexpr const char* kBox = R"({"transform": {"position": [1, 2, 3]}, "children": [{"name": "lid"}]})";
+constexpr const char* Box = R"({"transform": {"position": [1, 2, 3]}, "children": [{"name": "lid"}]})";
 
 class ObjectCreationTest : public testing::Test {
  protected:
   ObjectCreationTest() {
-    world.AddBundle("static+boxes", {{"box.prefab", kBox}});
+    world.AddBundle("static+boxes", {{"box.prefab", Box}});
     world.Start();
     parent = &engine::SceneObject::Create("parent").Place();
     parent->Object().SetLayer(7);

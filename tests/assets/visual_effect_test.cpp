@@ -8,14 +8,14 @@
 
 namespace {
 
-constexpr const char* kSmoke = R"({"components": [
+constexpr const char* Smoke = R"({"components": [
   {"type": "SimpleVisualEffect", "fields": {"delay": 1, "autoPlay": true}},
   {"type": "ParticleSystem", "fields": {"rate": 100, "lifetime": 99, "duration": 99}}]})";
 
 class VisualEffectTest : public testing::Test {
  protected:
   VisualEffectTest() {
-    world.AddBundle("static+effects", {{"spark.prefab", "{}"}, {"smoke.prefab", kSmoke}});
+    world.AddBundle("static+effects", {{"spark.prefab", "{}"}, {"smoke.prefab", Smoke}});
     world.Start();
   }
   ~VisualEffectTest() override {

@@ -97,7 +97,7 @@ TEST_F(AllianceRows, MembersApplicantsAndHelpers) {
   EXPECT_FALSE(DBRefer::AllianceInviteApplyDatabase().IsApplied(9));
 
   Set("alliance_help", "{'job_id':1,'help_log':{'ME':null}},{'job_id':2,'help_log':[ME]}");
-  EXPECT_TRUE(DBRefer::AllianceHelpDatabase().FindCell(0, 0, 1)->IsUserHelped(kPlayer));
+  EXPECT_TRUE(DBRefer::AllianceHelpDatabase().FindCell(0, 0, 1)->IsUserHelped(PlayerUid));
   EXPECT_EQ(DBRefer::AllianceHelpDatabase().FindCell(0, 0, 2)->HelpLogCount(), 0);
 }
 

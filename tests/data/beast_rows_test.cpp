@@ -10,11 +10,11 @@ class BeastRows : public DatabaseWorld {
  protected:
   std::shared_ptr<BeastDatabaseCell> Beast(const std::string& columns) {
     Set("beast", "{'uid':ME,'i_beast':1,'is_unlock':1," + columns + "}");
-    return DBRefer::BeastDatabase().FindCell(kPlayer, 1);
+    return DBRefer::BeastDatabase().FindCell(PlayerUid, 1);
   }
   std::shared_ptr<BeastAltarDatabaseCell> Altar(const std::string& columns) {
     Set("beast_altar", "{'uid':ME," + columns + "}");
-    return DBRefer::BeastAltarDatabase().FindCell(kPlayer);
+    return DBRefer::BeastAltarDatabase().FindCell(PlayerUid);
   }
   std::shared_ptr<BeastDungeonDatabaseCell> DungeonRun(const std::string& columns) {
     Set("beast_dungeon", "{'uid':ME,'is_secret':1," + columns + "}");

@@ -11,7 +11,7 @@ namespace {
 
 class CityRows : public DatabaseWorld {
  protected:
-  static constexpr int32_t kHouse = 1, kAmmoPlant = 2;
+  static constexpr int32_t House = 1, AmmoPlant = 2;
 
   CityRows() {
     Table("building_type",
@@ -22,7 +22,9 @@ class CityRows : public DatabaseWorld {
         "{'InternalId':11,'Id':'house_1','Type':1,'CollectMin':60},{'InternalId':21,'Id':'ammo_1','Type':2}");
   }
   static CityTileDatabase& Tiles() { return DBRefer::CityTileDatabase(); }
-  static std::shared_ptr<CityExtDatabaseCell> City() { return DBRefer::CityExtDatabase().FindCell(kPlayer); }
+  static std::shared_ptr<CityExtDatabaseCell> City() {
+    return DBRefer::CityExtDatabase().FindCell(PlayerUid);
+  }
 };
 
 TEST_F(CityRows, LookupsByLevelSeeOnlyThePlayersBuildings) {
@@ -33,10 +35,10 @@ TEST_F(CityRows, LookupsByLevelSeeOnlyThePlayersBuildings) {
       "10},"
       "{'uid':ME,'i_slot':4,'i_building_type':2}");
   EXPECT_EQ(Tiles().GetClosest("house", 10), Tiles().GetBySlotId(1));
-  EXPECT_EQ(Tiles().GetClosest(kHouse, 11), Tiles().GetBySlotId(2));
-  EXPECT_EQ(Tiles().GetClosest(kAmmoPlant, 1), nullptr);
+  EXPECT_EQ(Tiles().GetClosest(House, 11), Tiles().GetBySlotId(2));
+  EXPECT_EQ(Tiles().GetClosest(AmmoPlant, 1), nullptr);
   EXPECT_EQ(Tiles().GetMaxLevelCell("house"), Tiles().GetBySlotId(2));
-  EXPECT_EQ(Tiles().GetMaxLevelCell(kAmmoPlant), Tiles().GetBySlotId(4));
+  EXPECT_EQ(Tiles().GetMaxLevelCell(AmmoPlant), Tiles().GetBySlotId(4));
   EXPECT_EQ(Tiles().GetMaxLevelOf("forge"), 0);
   EXPECT_TRUE(Tiles().GetBySlotId(1)->CanUpgrade());
   EXPECT_FALSE(Tiles().GetBySlotId(2)->CanUpgrade());
@@ -45,9 +47,9 @@ TEST_F(CityRows, LookupsByLevelSeeOnlyThePlayersBuildings) {
 TEST_F(CityRows, ABuildingInTransformationCountsAsBoth) {
   Set("user_job", "{'uid':ME,'job_id':5,'event_type':3,'trace':{'i_to_building':21}}");
   Set("city_tile", "{'uid':ME,'i_slot':1,'i_building_type':1,'job_id':5}");
-  EXPECT_EQ(Tiles().GetBuildingsCountByType(kHouse, true), 1);
-  EXPECT_EQ(Tiles().GetBuildingsCountByType(kAmmoPlant, true), 1);
-  EXPECT_EQ(Tiles().GetBuildingsCountByType(kAmmoPlant, false), 0);
+  EXPECT_EQ(Tiles().GetBuildingsCountByType(House, true), 1);
+  EXPECT_EQ(Tiles().GetBuildingsCountByType(AmmoPlant, true), 1);
+  EXPECT_EQ(Tiles().GetBuildingsCountByType(AmmoPlant, false), 0);
 }
 
 TEST_F(CityRows, TheConstructionJobIsSpedUpBeforeTheWorkJob) {
@@ -109,7 +111,7 @@ TEST_F(CityRows, RecycledResourcesAddUpAndLeaveOutWhatIsBroken) {
   EXPECT_EQ(City()->GetRecycleResources().Get(3).total, 11);
   EXPECT_EQ(City()->GetRecycleResources().Get(3).healing, 4);
   EXPECT_EQ(log.Count("[CityExtDatabaseCellEx] recycle_resource format error"), 1);
-  EXPECT_THAT(DBRefer::CityExtDatabase().GetLevelGiftRecord(kPlayer), ElementsAre(5, 7, 10));
+  EXPECT_THAT(DBRefer::CityExtDatabase().GetLevelGiftRecord(PlayerUid), ElementsAre(5, 7, 10));
 }
 
 TEST_F(CityRows, TheDaysTradeIsSplitByKindOfGoods) {
@@ -153,10 +155,10 @@ TEST_F(CityRows, ItemsAreFoundByWhatTheTableSays) {
   EXPECT_THAT(items(bag.GetItemListByResource("gold")), ElementsAre(1, 1));
   EXPECT_THAT(items(bag.GetBadgeListByBuildingType(4)), ElementsAre(9));
   EXPECT_FALSE(bag.HasItemByType("goldboost"));
-  EXPECT_EQ(bag.GetResourceBoostItem(kHouse), bag.FindCell(kPlayer, 3));
-  EXPECT_EQ(bag.GetResourceBoostItem(kAmmoPlant), nullptr);
+  EXPECT_EQ(bag.GetResourceBoostItem(House), bag.FindCell(PlayerUid, 3));
+  EXPECT_EQ(bag.GetResourceBoostItem(AmmoPlant), nullptr);
 
-  const auto map = bag.FindCell(kPlayer, 1);
+  const auto map = bag.FindCell(PlayerUid, 1);
   EXPECT_THAT(Each(std::array{-1, 0, 1, 2, 3}, [&](int32_t index) { return map->GetProperty(index); }),
               ElementsAre(0, 5, 9, 0, 0));
 }
@@ -191,7 +193,7 @@ TEST_F(CityRows, ADepositIsFreeFromItsSecondOn) {
 
 TEST_F(CityRows, StoresAndTradePosts) {
   Set("npc_store", "{'uid':ME,'goods':{'10':70,'x':1,'2':71}}");
-  const auto store = DBRefer::NpcStoreDatabase().FindCell(kPlayer);
+  const auto store = DBRefer::NpcStoreDatabase().FindCell(PlayerUid);
   EXPECT_THAT(store->GetAllGoods(), ElementsAre(2, 10));
   EXPECT_EQ(store->GetNpcGoodId(10) + store->GetNpcGoodId(9), 70);
 

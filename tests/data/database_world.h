@@ -20,9 +20,9 @@ using testing::Pair;
 /// JSON may be written with single quotes here, and ME stands for the local player's id.
 class DatabaseWorld : public RulesTest {
  protected:
-  static constexpr int64_t kPlayer = 4294967303;  // more than 32 bits
+  static constexpr int64_t PlayerUid = 4294967303;  // more than 32 bits
 
-  DatabaseWorld() : RulesTest({}, kPlayer) {}
+  DatabaseWorld() : RulesTest({}, PlayerUid) {}
 
   /// Gives a table its rows, before its first use.
   void Table(const std::string& file, const std::string& rows) {
@@ -82,7 +82,7 @@ class DatabaseWorld : public RulesTest {
   static std::string Spelled(std::string text) {
     std::ranges::replace(text, '\'', '"');
     for (size_t place; (place = text.find("ME")) != std::string::npos;) {
-      text.replace(place, 2, std::to_string(kPlayer));
+      text.replace(place, 2, std::to_string(PlayerUid));
     }
     return text;
   }

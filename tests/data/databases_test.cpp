@@ -10,7 +10,7 @@ namespace {
 using Databases = DatabaseWorld;
 
 // clang-format off
-constexpr const char* kDatabaseNames[] = {
+constexpr const char* DatabaseNames[] = {
     "city", "city_tile", "city_ext", "user_info", "user_info_ext", "package", "user_job", "user_talent",
     "mail", "beast", "beast_altar", "research", "npc_store", "user_quest", "user_profile", "intelligence",
     "treasure_map", "user_trade_warehouse", "bookmark", "daily_reward", "user_equipment", "contact",
@@ -88,7 +88,7 @@ struct AnyDatabase {
 
 TEST_F(Databases, TakeFullRowsPartialRowsAndDeletions) {
   std::map<size_t, int> databasesByKeySize;
-  for (const char* name : kDatabaseNames) {
+  for (const char* name : DatabaseNames) {
     SCOPED_TRACE(name);
     AnyDatabase database(name);
     ASSERT_NE(database.table, nullptr);
@@ -187,7 +187,7 @@ TEST_F(Databases, StoreReceivedGiftsUnderThePlayer) {
   Receive(
       "{'set_custom':{'alliance_iap_gift_received':[{'alliance_iap_gift_id':3,'uid':1}],"
       "'alliance_iap_gift_can_send':[{'uid':1,'alliance_iap_gift_id':3}]}}");
-  EXPECT_NE(DBRefer::AllianceIapGiftReceivedDatabase().FindCell(kPlayer, 3), nullptr);
+  EXPECT_NE(DBRefer::AllianceIapGiftReceivedDatabase().FindCell(PlayerUid, 3), nullptr);
   EXPECT_EQ(DBRefer::AllianceIapGiftCanSendDatabase().Count(), 0u);
 }
 

@@ -33,7 +33,7 @@ TEST_F(PlayerIdentity, KeepsTheLastIdsOnTheDevice) {
   Player().SetKvid(9007199254740993);
   Player().OnRemove();
   EXPECT_EQ(Player().Uid(), 0);
-  EXPECT_EQ(PlayerModule::CACHED_UID(), kPlayer);
+  EXPECT_EQ(PlayerModule::CACHED_UID(), PlayerUid);
   EXPECT_EQ(PlayerModule::CACHED_KVID(), 9007199254740993);
   for (const char* text : {"nobody", "1.5", ""}) {
     engine::Preferences::SetString("cached_uid", text);

@@ -18,11 +18,11 @@ namespace {
 
 class PlayerRows : public DatabaseWorld {
  protected:
-  static std::shared_ptr<UserInfoDatabaseCell> User(int64_t uid = kPlayer) {
+  static std::shared_ptr<UserInfoDatabaseCell> User(int64_t uid = PlayerUid) {
     return DBRefer::UserInfoDatabase().FindCell(uid);
   }
   static std::shared_ptr<UserInfoExtDatabaseCell> Extension() {
-    return DBRefer::UserInfoExtDatabase().FindCell(kPlayer);
+    return DBRefer::UserInfoExtDatabase().FindCell(PlayerUid);
   }
 
   /// The player has lost 150 of 400 since the king's skill.
@@ -87,14 +87,14 @@ TEST_F(PlayerRows, ChangedEquipmentTellsThePlayerOfTheSuit) {
     return std::exchange(told, "");
   };
 
-  EXPECT_EQ(wear(kPlayer, "null"), "");
-  EXPECT_EQ(wear(kPlayer, "{'1':11,'2':12}"), "") << "the first value is no change";
-  EXPECT_EQ(wear(kPlayer, "{'1':11,'2':21}"), "-a2:2 +b1:1 ");
-  EXPECT_EQ(wear(kPlayer, "{'1':11,'2':21,'3':12}"), "+a2:2 ");
+  EXPECT_EQ(wear(PlayerUid, "null"), "");
+  EXPECT_EQ(wear(PlayerUid, "{'1':11,'2':12}"), "") << "the first value is no change";
+  EXPECT_EQ(wear(PlayerUid, "{'1':11,'2':21}"), "-a2:2 +b1:1 ");
+  EXPECT_EQ(wear(PlayerUid, "{'1':11,'2':21,'3':12}"), "+a2:2 ");
   EXPECT_EQ(User()->GetEquipmentIDbyPos(2), 21);
   EXPECT_EQ(User()->GetEquipmentIDbyPos(4), -1);
   EXPECT_TRUE(User()->IsDressed(12));
-  EXPECT_EQ(wear(kPlayer, "[]"), "-a2:2 ");
+  EXPECT_EQ(wear(PlayerUid, "[]"), "-a2:2 ");
   EXPECT_THAT(Entries(User()->SuitMap()), IsEmpty());
 
   wear(2, "{'1':11}");
@@ -181,14 +181,14 @@ TEST_F(PlayerRows, BenefitsAreDecodedByOrigin) {
 
 TEST_F(PlayerRows, LostPowerCountsSinceTheKingsSkill) {
   CityExtDatabase& cities = DBRefer::CityExtDatabase();
-  EXPECT_EQ(cities.GetLostPowerInfo(kPlayer), (Number2L{0, 0}));
+  EXPECT_EQ(cities.GetLostPowerInfo(PlayerUid), (Number2L{0, 0}));
   LosePower();
-  EXPECT_EQ(cities.GetLostPower(kPlayer), 150);
-  EXPECT_EQ(cities.GetLostPowerInfo(kPlayer), (Number2L{250, 400}));
+  EXPECT_EQ(cities.GetLostPower(PlayerUid), 150);
+  EXPECT_EQ(cities.GetLostPowerInfo(PlayerUid), (Number2L{250, 400}));
   Set("city_ext", "{'uid':ME,'kingdom_war_lost_power':{'4':100,'5':50,'history':{'index':4,'power':400}}}");
-  EXPECT_EQ(cities.GetLostPowerInfo(kPlayer), (Number2L{0, 150}));
+  EXPECT_EQ(cities.GetLostPowerInfo(PlayerUid), (Number2L{0, 150}));
   cities.SetIgnorLostPower(true);
-  EXPECT_FALSE(cities.HasLostPower(kPlayer));
+  EXPECT_FALSE(cities.HasLostPower(PlayerUid));
 }
 
 TEST_F(PlayerRows, TheKingsTrainingBuffCountsOnlyWithLostPower) {
@@ -203,14 +203,14 @@ TEST_F(PlayerRows, TheKingsTrainingBuffCountsOnlyWithLostPower) {
   const auto valueOf = [](int32_t benefit) {
     double sum = 0;
     DBRefer::UserTimerBuffDatabase().FindBenefitProxy(
-        kPlayer, [&](UserTimerBuffDatabaseCell& buff) { sum += buff.GetValueByExclude(benefit, {}); });
+        PlayerUid, [&](UserTimerBuffDatabaseCell& buff) { sum += buff.GetValueByExclude(benefit, {}); });
     return sum;
   };
   EXPECT_EQ(valueOf(2), 0.25);
   EXPECT_EQ(valueOf(1), 0);
   LosePower();
   EXPECT_EQ(valueOf(1), 0.5);
-  EXPECT_EQ(DBRefer::UserTimerBuffDatabase().FindCell(kPlayer, 11, "king_skill")->GetValueText(),
+  EXPECT_EQ(DBRefer::UserTimerBuffDatabase().FindCell(PlayerUid, 11, "king_skill")->GetValueText(),
             "throne_skill_5_troop_power_restored 250/400");
 }
 
@@ -236,11 +236,11 @@ TEST_F(PlayerRows, MainAndBranchQuestsGoByTheTableAndChaptersByTheRow) {
       "{'uid':ME,'i_quest':1,'chain':4},{'uid':ME,'i_quest':5,'chain':0},"
       "{'uid':ME,'i_quest':6,'chain':-1,'property':{'reward_ratio':1.5,'param':'a|b'}}");
   const UserQuestDatabase& quests = DBRefer::UserQuestDatabase();
-  EXPECT_EQ(quests.GetMainQuest(), quests.FindCell(kPlayer, 1));
+  EXPECT_EQ(quests.GetMainQuest(), quests.FindCell(PlayerUid, 1));
   EXPECT_THAT(Each(quests.GetBranchQuests(), &UserQuestDatabaseCell::i_quest), ElementsAre(2));
   EXPECT_THAT(Each(quests.GetChapterQuests(), &UserQuestDatabaseCell::i_quest), ElementsAre(5));
   Set("user_quest", "{'uid':ME,'i_quest':6,'status':2}");
-  EXPECT_EQ(quests.FindCell(kPlayer, 6)->TimerQuestProperty()->reward_ratio, 1.5f);
+  EXPECT_EQ(quests.FindCell(PlayerUid, 6)->TimerQuestProperty()->reward_ratio, 1.5f);
 }
 
 TEST_F(PlayerRows, TheNextTimedQuestStartsAfterItsSecond) {
@@ -262,7 +262,7 @@ TEST_F(PlayerRows, GemsSitInSlotsThatCountFromOne) {
         "{'InternalId':1,'Id':'5001','Benefits':[{'benefit_id':4,'benefit_value':2}]},"
         "{'InternalId':3,'Id':'5003','Benefits':[{'benefit_id':5,'benefit_value':2}]}");
   Set("user_equipment", "{'uid':ME,'i_equipment_group':1,'inlaid_gem':{'1':5001,'3':5003,'4':5002}}");
-  const auto piece = DBRefer::UserEquipmentDatabase().FindCell(kPlayer, 1);
+  const auto piece = DBRefer::UserEquipmentDatabase().FindCell(PlayerUid, 1);
   EXPECT_EQ(piece->GetGemIdBySlot(0), 5001);
   EXPECT_EQ(piece->GetGemIdBySlot(1), -1);
   EXPECT_EQ(piece->GetSlotByGemId(3), 3);
@@ -279,7 +279,7 @@ TEST_F(PlayerRows, TalentPagesAndDonations) {
 
   Set("user_collect", "{'uid':ME,'collect_donate':{'a':{'1':2},'b':{'1':3}}}");
   Set("user_collect", "{'uid':ME,'collect_donate':{'a':{'2':4}}}");
-  const auto& donated = DBRefer::UserCollectDatabase().FindCell(kPlayer)->CollectDonate;
+  const auto& donated = DBRefer::UserCollectDatabase().FindCell(PlayerUid)->CollectDonate;
   EXPECT_THAT(Entries(donated.Get("a")), ElementsAre(Pair(2, 4)));
   EXPECT_THAT(Entries(donated.Get("b")), ElementsAre(Pair(1, 3)));
 }
@@ -287,7 +287,7 @@ TEST_F(PlayerRows, TalentPagesAndDonations) {
 TEST_F(PlayerRows, OnlySomeSummonsCount) {
   Table("hero_recruit", "{'InternalId':101,'Id':'a','IsCount':true},{'InternalId':102,'Id':'b'}");
   Set("hero_parliament", "{'uid':ME,'group_summon_count':{'101':5,'102':7,'103':9}}");
-  EXPECT_EQ(DBRefer::HeroParliamentDatabase().FindCell(kPlayer)->GetTotalSummonNumber(), 5);
+  EXPECT_EQ(DBRefer::HeroParliamentDatabase().FindCell(PlayerUid)->GetTotalSummonNumber(), 5);
 }
 
 TEST_F(PlayerRows, TheLatestInvitationIsTheFirstOfItsTime) {
@@ -310,12 +310,12 @@ TEST_F(PlayerRows, MailsOfAllKindsAnswerAlike) {
   Set("mail", "{'uid':ME," + mail);
   Set("kingdom_mail", "{'kid':2," + mail);
   Set("alliance_mail", "{'alliance_id':2," + mail);
-  const auto own = DBRefer::MailDatabase().FindCell(kPlayer, 8);
+  const auto own = DBRefer::MailDatabase().FindCell(PlayerUid, 8);
   const std::shared_ptr<IMailData> mails[] = {own, DBRefer::KingdomMailDatabase().FindCell(2, 8),
                                               DBRefer::AllianceMailDatabase().FindCell(2, 8)};
   for (const auto& each : mails) {
     EXPECT_EQ(std::tuple(each->GetUserId(), each->GetFromUid(), each->GetFromName()),
-              std::tuple(kPlayer, 3, "Bo"));
+              std::tuple(PlayerUid, 3, "Bo"));
     EXPECT_TRUE(each->IsGiftAvailable() && !each->IsExpiration());
     EXPECT_EQ(each->IsRead(), each == own);
   }

@@ -16,11 +16,11 @@
 
 class GameUiTest : public WindowTest {
  protected:
-  static constexpr float kFrame = 0.02f;
+  static constexpr float FrameSeconds = 0.02f;
 
   GameUiTest() {
     Rows::Write(tables);
-    Localization::Instance().MergeWithJsonText(Rows::kTexts);
+    Localization::Instance().MergeWithJsonText(Rows::Texts);
     ConfigManager::Instance().Initialize(nullptr);
     DatabaseManager::Instance().Initialize(nullptr);
     DatabaseRegister::RegisterAllDatabase();
@@ -42,9 +42,9 @@ class GameUiTest : public WindowTest {
 
   /// Frames with the game's tickers.
   static void Run(float seconds) {
-    for (long frames = std::lround(seconds / kFrame); frames > 0; --frames) {
-      engine::Step(kFrame);
-      GameFacade::Instance().Tick(kFrame);
+    for (long frames = std::lround(seconds / FrameSeconds); frames > 0; --frames) {
+      engine::Step(FrameSeconds);
+      GameFacade::Instance().Tick(FrameSeconds);
     }
   }
   void Receive(const std::string& tablesOfRows) {
@@ -107,19 +107,19 @@ class GameUiTest : public WindowTest {
   }
 
   /// A finger comes down, stays for a while, moves, and leaves.
-  static void Touch(engine::Vector2 point, float seconds = kFrame, engine::Vector2 move = {0, 0}) {
-    constexpr int kSteps = 4;
+  static void Touch(engine::Vector2 point, float seconds = FrameSeconds, engine::Vector2 move = {0, 0}) {
+    constexpr int Steps = 4;
     engine::InputQueue::TouchDown(0, point);
     Run(seconds);
-    for (int i = 1; i <= kSteps && move != engine::Vector2(0); ++i) {
-      engine::InputQueue::TouchMove(0, point + move * (static_cast<float>(i) / kSteps));
-      Run(kFrame);
+    for (int i = 1; i <= Steps && move != engine::Vector2(0); ++i) {
+      engine::InputQueue::TouchMove(0, point + move * (static_cast<float>(i) / Steps));
+      Run(FrameSeconds);
     }
     engine::InputQueue::TouchUp(0, point + move);
-    Run(kFrame);
+    Run(FrameSeconds);
   }
-  static void Press(std::string_view name, float seconds = kFrame) {
-    Run(kFrame);  // whatever has just been opened is laid out
+  static void Press(std::string_view name, float seconds = FrameSeconds) {
+    Run(FrameSeconds);  // whatever has just been opened is laid out
     Touch(OnScreen(Shown(name)).Center(), seconds);
   }
 

@@ -32,7 +32,7 @@ class InputProcessorTest : public GameUiTest, public ICommonInputProcessorDelega
     field.ActivateInputField();
     Frame();
     engine::InputQueue::Type(text);
-    Run(kFrame);
+    Run(FrameSeconds);
   }
 
   void OnInputValueChanged(const std::string&) override {}
@@ -70,12 +70,12 @@ TEST_F(InputProcessorTest, TheButtonWaitsForTheCoolDownAndForTheDelegate) {
   Type("ab");
   processor->ChangeStatus(Status::Ok);
   isCoolingDown = true;
-  Run(kFrame);
+  Run(FrameSeconds);
   EXPECT_FALSE(field.IsEnabled() || confirm.IsEnabled());
   EXPECT_EQ(coolDownTip.GetText(), "wait");
   processor->ChangeStatus(Status::Validating);
   isCoolingDown = false;
-  Run(kFrame);
+  Run(FrameSeconds);
   EXPECT_TRUE(field.IsEnabled() && waitIcon.ActiveSelf());
   EXPECT_FALSE(confirm.IsEnabled());
   processor->ChangeStatus(Status::Ok);

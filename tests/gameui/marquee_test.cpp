@@ -21,13 +21,13 @@ class MarqueeTest : public GameUiTest {
 TEST_F(MarqueeTest, TextsFollowEachOtherOverTheWholeBand) {
   marquee.AddMarqueeHorizontal("The realm closes at noon");
   marquee.AddMarqueeHorizontal("The Ravens have the throne");
-  Run(kFrame);
+  Run(FrameSeconds);
   const auto& band = Shown("p_band");
   const engine::Transform& first = band.Child(0);
   EXPECT_NEAR(OnScreen(first).XMin(), OnScreen(band).XMax(), 3);
-  float seconds = kFrame;
-  for (; band.ChildCount() == 1 && seconds < 14; seconds += kFrame) {
-    Run(kFrame);
+  float seconds = FrameSeconds;
+  for (; band.ChildCount() == 1 && seconds < 14; seconds += FrameSeconds) {
+    Run(FrameSeconds);
   }
   EXPECT_NEAR(OnScreen(first).XMax(), OnScreen(band).XMax(), 5);  // the next one starts behind its tail
   Run(13.9f - seconds);

@@ -13,10 +13,10 @@ using testing::ElementsAre;
 
 class RedPointTreeTest : public GameUiTest {
  protected:
-  static constexpr int32_t kNow = 2'000'000'000;
+  static constexpr int32_t Now = 2'000'000'000;
 
   RedPointTreeTest() {
-    ServerTime::Instance().SetServerTime(kNow * 1000LL);
+    ServerTime::Instance().SetServerTime(Now * 1000LL);
     EventManager::Instance().AddListener(RedPointEvent::NAME, _listener);
   }
   ~RedPointTreeTest() override { EventManager::Instance().RemoveListener(RedPointEvent::NAME, _listener); }
@@ -39,7 +39,7 @@ class RedPointTreeTest : public GameUiTest {
 };
 
 TEST_F(RedPointTreeTest, OnlyANewerChangeBringsBackWhatWasCleared) {
-  SetStage(kNow - 1000, kNow + 100'000);
+  SetStage(Now - 1000, Now + 100'000);
   points.UpdateRedPoint("gold_event_stage", 500);
   EXPECT_THAT(Heard(), ElementsAre("gold_event_stage 1", "activity 1"));
   Utils::SetCacheSameDay("activity");
@@ -52,7 +52,7 @@ TEST_F(RedPointTreeTest, OnlyANewerChangeBringsBackWhatWasCleared) {
 }
 
 TEST_F(RedPointTreeTest, AStageCountsOnlyWhileItRuns) {
-  for (const auto& [start, end] : {std::pair(kNow + 100'000, kNow + 200'000), {kNow - 1000, kNow}}) {
+  for (const auto& [start, end] : {std::pair(Now + 100'000, Now + 200'000), {Now - 1000, Now}}) {
     SetStage(start, end);
     EXPECT_EQ(points.GetRedPointCount("gold_event_stage"), 0);
   }

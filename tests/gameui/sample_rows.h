@@ -31,7 +31,7 @@ inline constexpr int32_t Wood = 100001, Reservists = 100002;
 inline constexpr int32_t Attack = 900001, Health = 900002;
 inline constexpr int32_t Archers = 300001, Torch = 18500001, Drawing = 24800001;
 
-inline constexpr const char* kTexts = R"json({
+inline constexpr const char* Texts = R"json({
   "id_lv_num": "Lv. {1}", "id_requires_lord_level_num": "needs level {0}", "id_item_probability_num": "{0} at {1}",
   "banner_activate_building_level_num": "from level {0}", "gift_from": "from {name}", "needs_vip": "{0} to {1}"})json";
 

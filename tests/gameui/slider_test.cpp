@@ -30,7 +30,7 @@ TEST_F(SliderTest, ItCountsInStepsAndTellsOnlyWhatThePlayerChanges) {
   EXPECT_EQ(part.CurCount(), 1);
   part.SetMaxCount(10);
   EXPECT_THAT(told, ElementsAre());
-  Touch(OnScreen(slider).Center(), kFrame, {600, 0});
+  Touch(OnScreen(slider).Center(), FrameSeconds, {600, 0});
   EXPECT_EQ(told.back(), 10);
   EXPECT_EQ(field.GetText(), "1,000");
 }

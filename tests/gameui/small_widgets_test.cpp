@@ -94,7 +94,7 @@ TEST_F(SmallWidgetsTest, ReusedCellsOfATableAreStripedByTheirData) {
     table.addChild(index);
   }
   Frame();
-  Touch(OnScreen(table).Center(), kFrame, {0, 330});
+  Touch(OnScreen(table).Center(), FrameSeconds, {0, 330});
   int last = 0;
   for (const auto* cell : table.Object().GetAllInChildren<StripedCell>(false)) {
     const int index = cell->cellData().Value<int>();

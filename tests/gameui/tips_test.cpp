@@ -14,7 +14,7 @@ class TipsTest : public GameUiTest {
   void Show(int32_t item, const Delegate<void()>& onClick = {}, const TipsFilterDelegate& filter = {}) {
     BaseIconDataUtils::CreateItemIconData(item, 1, false, false)->SetIcon(icon, onClick, filter);
   }
-  void TouchIcon(float seconds = kFrame) { Touch(OnScreen(*icon._image).Center(), seconds); }
+  void TouchIcon(float seconds = FrameSeconds) { Touch(OnScreen(*icon._image).Center(), seconds); }
   void OpenTipsOf(int32_t item) {
     Show(item);
     TouchIcon();

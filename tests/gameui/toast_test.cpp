@@ -10,8 +10,8 @@ class ToastTest : public GameUiTest {
   /// Runs until the card that is shown now has made room.
   static float SecondsLeft() {
     float seconds = 0;
-    for (const std::string title = Title(); Title() == title && seconds < 10; seconds += kFrame) {
-      Run(kFrame);
+    for (const std::string title = Title(); Title() == title && seconds < 10; seconds += FrameSeconds) {
+      Run(FrameSeconds);
     }
     return seconds;
   }
@@ -19,11 +19,11 @@ class ToastTest : public GameUiTest {
     for (const char* title : titles) {
       toasts.AddBasicToast("", title, "");
     }
-    Run(kFrame);
+    Run(FrameSeconds);
   }
   static engine::Vector2 Card() { return OnScreen(Shown("p_toast_bg")).Center(); }
 
-  static constexpr float kTolerance = 0.15f;  // a few frames go by between the steps of an animation
+  static constexpr float Tolerance = 0.15f;  // a few frames go by between the steps of an animation
   ToastModule& toasts = ModuleRefer::ToastModule();
 };
 
@@ -31,12 +31,12 @@ TEST_F(ToastTest, CardsOfOneFrameComeByPriorityInOneWindowAndHurryInBetween) {
   toasts.AddBasicToast("", "second", "");
   toasts.AddBasicToast("", "third", "");
   toasts.AddBasicToast("", "first", "")->SetPriority(5);
-  Run(kFrame);
+  Run(FrameSeconds);
   const int window = Manager().FindUIMediator("StandardToastMediator")->RuntimeId;
   for (const auto& [title, seconds] : {std::pair("first", 4.f), {"second", 2.f}, {"third", 4.f}}) {
     EXPECT_EQ(Title(), title);
     EXPECT_NE(Manager().GetUIMediator(window), nullptr);
-    EXPECT_NEAR(SecondsLeft(), seconds, kTolerance) << title;
+    EXPECT_NEAR(SecondsLeft(), seconds, Tolerance) << title;
   }
   EXPECT_FALSE(Manager().IsOpened("StandardToastMediator"));
 }
@@ -45,10 +45,10 @@ TEST_F(ToastTest, OnlySeveralNewCardsShortenTheOneThatIsShown) {
   Add({"patient"});
   Run(1);
   Add({"next"});
-  EXPECT_NEAR(SecondsLeft(), 3, kTolerance);
+  EXPECT_NEAR(SecondsLeft(), 3, Tolerance);
   Run(1);
   Add({"a", "b"});
-  EXPECT_NEAR(SecondsLeft(), 1.5f, kTolerance);
+  EXPECT_NEAR(SecondsLeft(), 1.5f, Tolerance);
 }
 
 TEST_F(ToastTest, ATapOrAnUpwardDragSendsACardAway) {
@@ -56,15 +56,15 @@ TEST_F(ToastTest, ATapOrAnUpwardDragSendsACardAway) {
   Run(0.6f);
   EXPECT_NEAR(OnScreen(Shown("p_toast_bg")).YMax(), 720, 0.5);
   Touch(Card());
-  EXPECT_NEAR(SecondsLeft(), 0.4f, kTolerance);
+  EXPECT_NEAR(SecondsLeft(), 0.4f, Tolerance);
 
   Add({"dragged"});
   Run(0.6f);
-  Touch(Card(), kFrame, {0, -40});
+  Touch(Card(), FrameSeconds, {0, -40});
   Run(0.6f);
   EXPECT_EQ(Title(), "dragged");
-  Touch(Card(), kFrame, {0, 40});
-  EXPECT_NEAR(SecondsLeft(), 0.4f, kTolerance);
+  Touch(Card(), FrameSeconds, {0, 40});
+  EXPECT_NEAR(SecondsLeft(), 0.4f, Tolerance);
 }
 
 TEST_F(ToastTest, NewCardsDoNotBringBackOneThatWasSentAway) {
@@ -90,16 +90,16 @@ TEST_F(ToastTest, NamedArgumentsComeInPairs) {
   EXPECT_FALSE(toasts.AddBasicToast(gift, {"name"}));
   EXPECT_FALSE(toasts.AddBasicToast(gift, {"name", "Ann", "name", "Bob"}));
   toasts.AddBasicToast(gift, {"name", "Ann"});
-  Run(kFrame);
+  Run(FrameSeconds);
   EXPECT_EQ(TextOf("p_toast_content"), "from Ann");
 }
 
 TEST_F(ToastTest, ANewLineTakesThePlaceOfTheLastOneAndFadesByItself) {
   toasts.AddSimpleToast(std::string(200, 'a') + " " + std::string(20, 'b'));
-  Run(kFrame);
+  Run(FrameSeconds);
   const engine::Vector2 large = Shown("p_toast_bg").Size();
   toasts.AddSimpleToast("sent");
-  Run(kFrame);
+  Run(FrameSeconds);
   EXPECT_EQ(Manager().GetAllOpenedUIMediatorCount(UIMediatorType::TopMostHud), 1);
   EXPECT_LT(large.x, 1280);
   EXPECT_LT(Shown("p_toast_bg").Size().x, large.x / 2);

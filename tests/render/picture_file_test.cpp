@@ -16,11 +16,11 @@ using namespace engine;
 
 namespace {
 
-constexpr Color32 Blue{0, 0, 255, 255};
+constexpr Color32 PictureColor{0, 0, 255, 255};
 
 std::string FileOfPicture(int side) {
   Texture picture(side, side);
-  for (int i = 0; i < side * side; ++i) picture.SetPixel(i % side, i / side, Blue);
+  for (int i = 0; i < side * side; ++i) picture.SetPixel(i % side, i / side, PictureColor);
   const std::vector<uint8_t> file = picture.EncodePng();
   return {file.begin(), file.end()};
 }
@@ -30,7 +30,7 @@ TEST(PictureFile, IsReadWithAndWithoutAWindow) {
     const auto window = isDrawn ? engine::Window::Open({.title = "", .isOffscreen = true}) : nullptr;
     const auto texture = PictureFile::Open(FileOfPicture(20), "blue");
     EXPECT_EQ(texture->Width(), 20);
-    EXPECT_EQ(texture->Pixel(19, 0), Blue);
+    EXPECT_EQ(texture->Pixel(19, 0), PictureColor);
     EXPECT_EQ(texture->Pixels().size(), 1600u);
   }
 }
@@ -73,7 +73,7 @@ TEST(PictureFile, IsDrawnOnceItsPixelsHaveCome) {
   const PictureFile texture(1, 1, nullptr, pixels.get_future());
   EXPECT_EQ(Draw(texture), (Color32{0, 0, 0, 255}));
   pixels.set_value({1, 1, {0, 0, 255, 255}, ""});
-  EXPECT_EQ(Draw(texture), Blue);
+  EXPECT_EQ(Draw(texture), PictureColor);
 }
 
 TEST(PictureFile, ALargeOneReachesTheDeviceInSomeFrames) {
@@ -95,7 +95,7 @@ TEST(PictureFile, ALargeOneReachesTheDeviceInSomeFrames) {
   }
   EXPECT_GE(frames, 2);
   EXPECT_TRUE(Renderer::Current()->IsFrameWhole());
-  EXPECT_EQ(Draw(texture), Blue);
+  EXPECT_EQ(Draw(texture), PictureColor);
 }
 
 TEST(PictureFile, WithPatienceItIsReadOnceItIsDrawn) {
@@ -117,7 +117,7 @@ TEST(PictureFile, WithPatienceItIsReadOnceItIsDrawn) {
   EXPECT_EQ(wholeReads, 0);
   Draw(*texture);
   while (BackgroundWork::IsUnderWay()) std::this_thread::yield();
-  EXPECT_EQ(Draw(*texture), Blue);
+  EXPECT_EQ(Draw(*texture), PictureColor);
   EXPECT_EQ(wholeReads, 1);
 }
 

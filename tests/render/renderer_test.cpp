@@ -58,9 +58,9 @@ class RendererTest : public testing::Test {
 };
 std::unique_ptr<engine::Window> RendererTest::window;
 
-constexpr Color32 kRed{255, 0, 0, 255};
-constexpr Color32 kGreen{0, 255, 0, 255};
-constexpr Color32 kBlue{0, 0, 255, 255};
+constexpr Color32 Red{255, 0, 0, 255};
+constexpr Color32 Green{0, 255, 0, 255};
+constexpr Color32 Blue{0, 0, 255, 255};
 
 bool IsNear(Color32 a, Color32 b) {
   return std::abs(a.r - b.r) < 4 && std::abs(a.g - b.g) < 4 && std::abs(a.b - b.b) < 4;
@@ -75,19 +75,19 @@ TEST_F(RendererTest, SortsByLayerOrderAndDepth) {
     std::function<void(DrawItem& red, DrawItem& green)> change;
     Color32 seen;
   } cases[] = {
-      {"the later one", [](DrawItem&, DrawItem&) {}, kGreen},
-      {"the nearer one", [](DrawItem& red, DrawItem&) { red.sortPoint.z = 5; }, kRed},
+      {"the later one", [](DrawItem&, DrawItem&) {}, Green},
+      {"the nearer one", [](DrawItem& red, DrawItem&) { red.sortPoint.z = 5; }, Red},
       {"a higher order beats depth",
-       [](DrawItem& red, DrawItem& green) { red.sortPoint.z = 5, green.sortingOrder = 1; }, kGreen},
+       [](DrawItem& red, DrawItem& green) { red.sortPoint.z = 5, green.sortingOrder = 1; }, Green},
       {"a higher layer beats order",
-       [](DrawItem& red, DrawItem& green) { red.sortingLayer = 1, green.sortingOrder = 1; }, kRed},
-      {"what the camera doesn't draw", [](DrawItem&, DrawItem& green) { green.layer = 18; }, kRed},
+       [](DrawItem& red, DrawItem& green) { red.sortingLayer = 1, green.sortingOrder = 1; }, Red},
+      {"what the camera doesn't draw", [](DrawItem&, DrawItem& green) { green.layer = 18; }, Red},
   };
   camera.layers = ~(1u << 18);
   for (const Case& c : cases) {
     items.clear();
-    DrawItem& red = Add(whole, kRed);
-    DrawItem& green = Add(whole, kGreen);
+    DrawItem& red = Add(whole, Red);
+    DrawItem& green = Add(whole, Green);
     c.change(red, green);
     EXPECT_TRUE(IsNear(Draw()->Pixel(32, 32), c.seen)) << c.what;
   }
@@ -98,39 +98,39 @@ TEST_F(RendererTest, BlendsAndTints) {
   const auto gray = std::make_shared<Material>(Shader::Gray);
   PropertyBlock tint;
   tint.SetColor("_Color", {0, 0, 1, 1});
-  Add({0, 0, 64, 64}, kRed);
+  Add({0, 0, 64, 64}, Red);
   Add({0, 0, 16, 64}, {0, 255, 0, 128});
-  Add({16, 0, 16, 64}, kGreen).material = additive.get();
-  Add({32, 0, 16, 64}, kGreen).material = gray.get();
+  Add({16, 0, 16, 64}, Green).material = additive.get();
+  Add({32, 0, 16, 64}, Green).material = gray.get();
   Add({48, 0, 16, 64}, {}).properties = &tint;
   const auto picture = Draw();
   EXPECT_TRUE(IsNear(picture->Pixel(8, 8), {127, 128, 0, 255}));
   EXPECT_TRUE(IsNear(picture->Pixel(24, 8), {255, 255, 0, 255}));
   EXPECT_TRUE(IsNear(picture->Pixel(40, 8), {150, 150, 150, 255}));
-  EXPECT_TRUE(IsNear(picture->Pixel(56, 8), kBlue));
+  EXPECT_TRUE(IsNear(picture->Pixel(56, 8), Blue));
 }
 
 TEST_F(RendererTest, MergesDrawsOfOneTextureAndClips) {
   for (int i = 0; i < 8; ++i) {
-    Add({static_cast<float>(i * 8), 0, 8, 64}, i % 2 ? kRed : kBlue);
+    Add({static_cast<float>(i * 8), 0, 8, 64}, i % 2 ? Red : Blue);
   }
   Draw();
   Draw();
   EXPECT_EQ(Renderer::Current()->LastFrame().drawCalls, 1);
   EXPECT_EQ(Renderer::Current()->LastFrame().triangles, 16);
-  Add({0, 0, 64, 64}, kGreen).clip = Rect{10, 20, 30, 10};
+  Add({0, 0, 64, 64}, Green).clip = Rect{10, 20, 30, 10};
   const auto picture = Draw();
   for (int y = 0; y < 64; ++y) {
-    EXPECT_EQ(picture->Pixel(12, y) == kGreen, y >= 20 && y < 30) << y;
+    EXPECT_EQ(picture->Pixel(12, y) == Green, y >= 20 && y < 30) << y;
   }
   // Mesa's software driver clips half a pixel too late while it smooths edges.
-  EXPECT_EQ(picture->Pixel(8, 25), kRed);
-  EXPECT_EQ(picture->Pixel(41, 25), kRed);
+  EXPECT_EQ(picture->Pixel(8, 25), Red);
+  EXPECT_EQ(picture->Pixel(41, 25), Red);
 }
 
 TEST_F(RendererTest, SmoothsEdgesAndSmallPictures) {
   camera.view = glm::rotate(glm::mat4(1), 0.3f, {0, 0, 1});
-  Add({20, 0, 30, 40}, kRed);
+  Add({20, 0, 30, 40}, Red);
   const auto edge = Draw();
   const auto isBetween = [](uint8_t value) { return value > 16 && value < 240; };
   EXPECT_TRUE(std::ranges::any_of(edge->Pixels(), isBetween)) << "the rectangle's edges have no steps";
@@ -150,19 +150,19 @@ TEST_F(RendererTest, ShowsTexturesTheRightWayUpAndRepeated) {
   const auto texture = std::make_shared<Texture>(2, 2);
   texture->filter = TextureFilter::Sharp;
   texture->wrap = TextureWrap::Repeat;
-  texture->SetPixel(0, 0, kRed);
-  texture->SetPixel(1, 0, kGreen);
-  texture->SetPixel(0, 1, kBlue);
+  texture->SetPixel(0, 0, Red);
+  texture->SetPixel(1, 0, Green);
+  texture->SetPixel(0, 1, Blue);
   texture->SetPixel(1, 1, {});
   Add({0, 0, 64, 64}, {}, {0, 0, 2, 2}).texture = texture.get();
   auto picture = Draw();
-  EXPECT_EQ(picture->Pixel(4, 4), kRed);
-  EXPECT_EQ(picture->Pixel(20, 4), kGreen);
-  EXPECT_EQ(picture->Pixel(4, 20), kBlue);
-  EXPECT_EQ(picture->Pixel(36, 36), kRed);
-  texture->SetPixel(0, 0, kGreen);
+  EXPECT_EQ(picture->Pixel(4, 4), Red);
+  EXPECT_EQ(picture->Pixel(20, 4), Green);
+  EXPECT_EQ(picture->Pixel(4, 20), Blue);
+  EXPECT_EQ(picture->Pixel(36, 36), Red);
+  texture->SetPixel(0, 0, Green);
   texture->Apply();
-  EXPECT_EQ(Draw()->Pixel(4, 4), kGreen) << "changed pixels arrive";
+  EXPECT_EQ(Draw()->Pixel(4, 4), Green) << "changed pixels arrive";
 }
 
 TEST_F(RendererTest, ShowsGlyphsThatComeAfterTheirTextureWasDrawn) {
@@ -185,7 +185,7 @@ TEST_F(RendererTest, DrawsIntoTexturesAndBlendsFogMasks) {
   texture->SetPixel(0, 0, {255, 0, 0, 128});
   Renderer::Current()->Copy(*texture, target);
   target.ReadBack();
-  EXPECT_TRUE(IsNear(target.Pixel(8, 8), kRed));
+  EXPECT_TRUE(IsNear(target.Pixel(8, 8), Red));
   EXPECT_NEAR(target.Pixel(8, 8).a, 128, 2);
 
   const auto clear = std::make_shared<Texture>(1, 1, TextureFormat::Alpha8);
@@ -193,7 +193,7 @@ TEST_F(RendererTest, DrawsIntoTexturesAndBlendsFogMasks) {
   fog.SetTexture("_Mask0", clear);
   fog.SetTexture("_Mask1", Texture::White());
   fog.SetFloat("_Factor", 0.25f);
-  Add({0, 0, 64, 64}, kRed);
+  Add({0, 0, 64, 64}, Red);
   Add({0, 0, 64, 64}, {0, 0, 0, 255}).material = &fog;
   EXPECT_TRUE(IsNear(Draw()->Pixel(32, 32), {191, 0, 0, 255}));
 }

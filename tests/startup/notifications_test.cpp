@@ -31,7 +31,7 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::Le;
 
-constexpr int64_t kPlayer = 5001;
+constexpr int64_t PlayerUid = 5001;
 
 struct Reminder {
   std::string kind;
@@ -78,7 +78,7 @@ class NotificationsTest : public GameInCity {
   }
 
   static void StartJob(int type, int64_t seconds, const Json& trace) {
-    Receive("user_job", Json::Object({{"uid", kPlayer},
+    Receive("user_job", Json::Object({{"uid", PlayerUid},
                                       {"job_id", 9000 + type},
                                       {"event_type", type},
                                       {"state", "running"},
@@ -88,7 +88,7 @@ class NotificationsTest : public GameInCity {
   }
 
   static void Change(const char* table, const char* column, const Json& value) {
-    Receive(table, Json::Object({{"uid", kPlayer}, {column, value}}));
+    Receive(table, Json::Object({{"uid", PlayerUid}, {column, value}}));
   }
 
   const std::shared_ptr<Device> phone = std::make_shared<Device>();
@@ -109,7 +109,7 @@ TEST_F(NotificationsTest, EachLeavingReplacesTheRemindersAndAReturnClearsThem) {
 
 TEST_F(NotificationsTest, JobsNameWhatTheyMakeAndWhere) {
   const auto any = [](const auto&) { return true; };
-  const int32_t wall = DBRefer::CityTileDatabase().GetWall(kPlayer)->i_building;
+  const int32_t wall = DBRefer::CityTileDatabase().GetWall(PlayerUid)->i_building;
   const std::string wallName = ConfigRefer::BuildingsConfig().Find(wall)->Type2Cell()->LocName();
   const auto* unit = ConfigRefer::UnitStatsConfig().First(any);
   const auto* resource = ConfigRefer::ResourceMainConfig().First(any);
@@ -141,13 +141,13 @@ TEST_F(NotificationsTest, JobsNameWhatTheyMakeAndWhere) {
 }
 
 TEST_F(NotificationsTest, TimersRemindWhileTheirGroupIsOn) {
-  constexpr int kShield = 99;  // any job that reminds of nothing by itself
+  constexpr int Shield = 99;  // any job that reminds of nothing by itself
   Change("user_info_ext", "stamina_recover_time", Now() + 1000);
   Change("timer_quest", "next_start_time", Now() + 2000);
-  Receive("user_vault", Json::Object({{"uid", kPlayer}, {"i_vault", 1}, {"expire_time", Now() + 3000}}));
+  Receive("user_vault", Json::Object({{"uid", PlayerUid}, {"i_vault", 1}, {"expire_time", Now() + 3000}}));
   ModuleRefer::AllianceTechModule().SetTechCd(AllianceTechCD{static_cast<int32_t>(Now() + 4000), 1});
-  StartJob(kShield, 5000, Json::Object());
-  Change("city", "peace_shield_job_id", 9000 + kShield);
+  StartJob(Shield, 5000, Json::Object());
+  Change("city", "peace_shield_job_id", 9000 + Shield);
   const std::pair<const char*, int> cases[] = {{"lord_stamina_full_for_normal", 1000},
                                                {"limit_mission_can_get", 2000},
                                                {"treasury_can_get", 3000},
@@ -170,7 +170,7 @@ TEST_F(NotificationsTest, OnlyTheStoreThatFillsNextReminds) {
     const int64_t left = i == 0 ? -5 : i == 2 ? 300 : 900;  // the first one is full already
     const int64_t collected =
         Now() + left - ConfigRefer::BuildingsConfig().Find(stores[i]->i_building)->MaxStorage;
-    Receive("city_tile", Json::Object({{"uid", kPlayer},
+    Receive("city_tile", Json::Object({{"uid", PlayerUid},
                                        {"i_slot", stores[i]->i_slot},
                                        {"in_building", Json::Object({{"update_time", collected}})}}));
   }
@@ -185,7 +185,7 @@ TEST_F(NotificationsTest, TheSpyNamesTheFirstOfHisRewards) {
       Json::Array({Json::Object({{"InternalId", 6400001}, {"Id", "1"}, {"RewardId", rewards}})}).Write());
   TablesAhead::Current().reset();  // it has read the file of before
   Receive("intelligence",
-          Json::Object({{"uid", kPlayer}, {"i_intelligence", 6400001}, {"active_time", Now() + 600}}));
+          Json::Object({{"uid", PlayerUid}, {"i_intelligence", 6400001}, {"active_time", Now() + 600}}));
   EXPECT_THAT(Leave("intelligence_refresh"), ElementsAre(Is(0, 600, "3 " + sword->LocName())));
 }
 
@@ -197,7 +197,7 @@ TEST_F(NotificationsTest, AReminderThatOpensTheGameLeadsToItsPlace) {
     return SceneRefer::CityScene()->EngineCamera()->Place().Position();
   };
   const auto& tiles = DBRefer::CityTileDatabase();
-  const engine::Vector3 atWall = cameraAfter("build_finish", tiles.GetWall(kPlayer)->i_slot);
+  const engine::Vector3 atWall = cameraAfter("build_finish", tiles.GetWall(PlayerUid)->i_slot);
   const int store = tiles.All([](const auto& tile) { return tile.IsBasicResource(); }).front()->i_slot;
   EXPECT_LT(glm::distance(cameraAfter("be_attacked", store), atWall), 0.01f);
   EXPECT_GT(glm::distance(cameraAfter("resource_building_full", store), atWall), 0.5f);

@@ -6,13 +6,13 @@
 
 namespace {
 
-constexpr const char* kProfile = R"({"platforms": {"android": [
+constexpr const char* Profile = R"({"platforms": {"android": [
     {"rating": 1000, "systemMemorySize": 8192}, {"rating": 3000, "systemMemorySize": 4096, "processorCount": 4},
     {"rating": 2500, "systemMemorySize": 2048}], "ios": []}})";
 
 TEST(PerformanceSettings, TheBestClassThatTheDeviceReaches) {
   using engine::Platform;
-  auto settings = DataUtils::FromJson<PerformanceSettings>(kProfile);
+  auto settings = DataUtils::FromJson<PerformanceSettings>(Profile);
   settings.Sort();
   const std::tuple<Platform, int, int, int> cases[] = {
       {Platform::Android, 5000, 4, 3000},
@@ -33,7 +33,7 @@ TEST(PerformanceSettings, TheBestClassThatTheDeviceReaches) {
 TEST(PerformanceModule, ABrokenProfileLeavesTheOneBeforeAndAMissingOneLeavesNone) {
   AssetWorld world;
   world.AddResource("ResourcesPath.json", R"({"good": "good", "broken": "broken"})");
-  world.AddResource("good.json", kProfile);
+  world.AddResource("good.json", Profile);
   world.AddResource("broken.json", R"({"platforms": {"android": 7}})");
   world.Start();
   PerformanceModule module;

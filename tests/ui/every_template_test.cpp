@@ -19,20 +19,20 @@ namespace {
 
 /// What binding and the reading of templates report. Windows also miss the player and the scene here.
 bool IsBindingProblem(std::string_view text) {
-  constexpr std::array kSigns{"cannot find component",
-                              "found no object named",
-                              "Property Only",
-                              "Only Support Text",
-                              "template \"",
-                              "not find cellSource",
-                              "has no TableViewBox",
-                              "Create UI Failed",
-                              "toggle table cell",
-                              "(in Layout",
-                              "(in Graphic"};
+  constexpr std::array Signs{"cannot find component",
+                             "found no object named",
+                             "Property Only",
+                             "Only Support Text",
+                             "template \"",
+                             "not find cellSource",
+                             "has no TableViewBox",
+                             "Create UI Failed",
+                             "toggle table cell",
+                             "(in Layout",
+                             "(in Graphic"};
   const bool isOfBundle = text.find("no asset \"city/") != text.npos;  // the stage has only the package
   return !isOfBundle &&
-         std::ranges::any_of(kSigns, [text](const char* sign) { return text.find(sign) != text.npos; });
+         std::ranges::any_of(Signs, [text](const char* sign) { return text.find(sign) != text.npos; });
 }
 
 /// Fields that went to an object of an inner part because that part has one of the same name.

@@ -30,12 +30,12 @@ Shaped Shape(const std::u16string& text, float width = 1000, bool singleLine = f
 }
 
 /// Three words of one letter, which has no other forms.
-constexpr const char16_t* kWords = u"\u062F \u0630 \u0631";
+constexpr const char16_t* Words = u"\u062F \u0630 \u0631";
 
 }  // namespace
 
 TEST(ArabicShaping, WordsRunFromRightToLeft) {
-  const Shaped line = Shape(kWords);
+  const Shaped line = Shape(Words);
   EXPECT_EQ(line.lines, 1);
   ASSERT_EQ(line.text.size(), 5u);
   const std::u16string last = Shape(u"\u0631").text;

@@ -140,11 +140,11 @@ TEST_F(TextWidget, ATextIsDrawnAsBeforeOnlyWhileNothingAboutItHasChanged) {
 }
 
 /// Nine words in Arabic letters.
-constexpr const char* kArabic = "مرحبا بك في المملكة ابن مدينتك ودرب جيشك الآن";
+constexpr const char* ArabicText = "مرحبا بك في المملكة ابن مدينتك ودرب جيشك الآن";
 
 TEST_F(TextWidget, ArabicLinesAreAlignedRightAndFollowTheWidth) {
   auto& text = Add<ShrinkText>("text", {200, 400});
-  text.SetText(kArabic);
+  text.SetText(ArabicText);
   Frame();
   const int lines = text.VisibleLines();
   EXPECT_GE(lines, 3);
@@ -175,13 +175,13 @@ TEST_F(TextWidget, AnArabicTextShrinksUntilItsLongestWordFits) {
 
 TEST_F(TextWidget, ARichTextKeepsItsCallersTextAndIsShapedForItsWidth) {
   auto& text = Add<RichText>("text", {100, 400});
-  text.SetText(kArabic);
+  text.SetText(ArabicText);
   Frame();
   EXPECT_GT(text.CachedTextGenerator().LineCount(), 3);
   RectOf(text).SetSizeDelta({900, 400});  // as a layout does, after the text was set
   Frame();
   EXPECT_EQ(text.CachedTextGenerator().LineCount(), 1);
-  EXPECT_EQ(text.GetText(), kArabic);
+  EXPECT_EQ(text.GetText(), ArabicText);
 }
 
 TEST_F(TextWidget, AGlowTellsEachTriangleItsGlyph) {

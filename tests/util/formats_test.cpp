@@ -9,8 +9,8 @@
 
 namespace {
 
-constexpr auto kCut = RoundOffType::TRUNC_MANTISSA;
-constexpr auto kUp = RoundOffType::ROUND_UP;
+constexpr auto Cut = RoundOffType::TRUNC_MANTISSA;
+constexpr auto Up = RoundOffType::ROUND_UP;
 
 class NumUtilsTest : public testing::Test {
  protected:
@@ -40,16 +40,16 @@ TEST_F(NumUtilsTest, Integers) {
     const char *standard, *advanced, *original;
   };
   const Case cases[] = {
-      {0, kCut, "0", "0", "0"},
-      {999, kCut, "999", "999", "999"},
-      {1'000, kCut, "1.0K", "1,000", "1,000"},
-      {-12'000, kCut, "-12000", "-12,000", "-12,000"},
-      {999'999, kCut, "999.9K", "999,999", "999,999"},
-      {999'999, kUp, "1,000.0K", "999,999", "999,999"},
-      {1'230'000, kUp, "1.3M", "1.3M", "1,230,000"},
-      {1'200'001, kUp, "1.2M", "1.2M", "1,200,001"},
-      {5'000'000'000'000, kCut, "5,000.0B", "5,000.0B", "5,000,000,000,000"},
-      {1'500'000'000'000'000, kCut, "1.5T", "1.5T", "1,500,000,000,000,000"},
+      {0, Cut, "0", "0", "0"},
+      {999, Cut, "999", "999", "999"},
+      {1'000, Cut, "1.0K", "1,000", "1,000"},
+      {-12'000, Cut, "-12000", "-12,000", "-12,000"},
+      {999'999, Cut, "999.9K", "999,999", "999,999"},
+      {999'999, Up, "1,000.0K", "999,999", "999,999"},
+      {1'230'000, Up, "1.3M", "1.3M", "1,230,000"},
+      {1'200'001, Up, "1.2M", "1.2M", "1,200,001"},
+      {5'000'000'000'000, Cut, "5,000.0B", "5,000.0B", "5,000,000,000,000"},
+      {1'500'000'000'000'000, Cut, "1.5T", "1.5T", "1,500,000,000,000,000"},
   };
   for (const Case& c : cases) {
     EXPECT_EQ(NumUtils::Format(c.value, NumRuleType::SHOW_STANDARD_ABBR, c.round), c.standard);
@@ -61,17 +61,17 @@ TEST_F(NumUtilsTest, Integers) {
 
 TEST_F(NumUtilsTest, RealNumbers) {
   const std::tuple<double, RoundOffType, const char*, const char*> cases[] = {
-      {0.04, kCut, "0", "0.04"},
-      {0.04, kUp, "0.1", "0.04"},
-      {12, kCut, "12", "12"},
-      {12.34, kCut, "12.3", "12.34"},
-      {12.34, kUp, "12.4", "12.34"},
-      {1234.5, kCut, "1.2K", "1,234.50"},
-      {1.005, kCut, "1.0", "1.00"},
-      {-0.01, kCut, "0", "-0.01"},
-      {-5000.55, kUp, "-5,000.4", "-5,000.55"},
-      {9.99, kUp, "10.0", "9.99"},
-      {2e15, kCut, "2,000,000.0B", "2,000,000,000,000,000"}};
+      {0.04, Cut, "0", "0.04"},
+      {0.04, Up, "0.1", "0.04"},
+      {12, Cut, "12", "12"},
+      {12.34, Cut, "12.3", "12.34"},
+      {12.34, Up, "12.4", "12.34"},
+      {1234.5, Cut, "1.2K", "1,234.50"},
+      {1.005, Cut, "1.0", "1.00"},
+      {-0.01, Cut, "0", "-0.01"},
+      {-5000.55, Up, "-5,000.4", "-5,000.55"},
+      {9.99, Up, "10.0", "9.99"},
+      {2e15, Cut, "2,000,000.0B", "2,000,000,000,000,000"}};
   for (const auto& [value, round, standard, original] : cases) {
     EXPECT_EQ(NumUtils::FormatStandardAbbr(value, round), standard) << value;
     EXPECT_EQ(NumUtils::FormatOriginalNumbers(value, round), original) << value;
@@ -82,17 +82,17 @@ TEST_F(NumUtilsTest, Benefits) {
   EXPECT_EQ(NumUtils::FormatBenefit(0.12, "percent"), "12.0%");
   EXPECT_EQ(NumUtils::FormatBenefit(90, "integer", BenefitDisplayRule::DISPLAY_MINUTE), "1.5id_minutes");
   EXPECT_EQ(NumUtils::FormatBenefit(90, "other"), "");
-  EXPECT_EQ(NumUtils::FormatBenefitPercentageDisplay(0.125, kCut), "12.50%");
-  EXPECT_EQ(NumUtils::FormatBenefitPercentageDisplay(0.12, kCut), "12.0%");
+  EXPECT_EQ(NumUtils::FormatBenefitPercentageDisplay(0.125, Cut), "12.50%");
+  EXPECT_EQ(NumUtils::FormatBenefitPercentageDisplay(0.12, Cut), "12.0%");
 }
 
 TEST_F(NumUtilsTest, OtherLanguages) {
   Localization::Instance().SetCurrentLanguage("de");
-  EXPECT_EQ(NumUtils::FormatOriginalNumbers(int64_t{1'234'567}, kCut), "1.234.567");
-  EXPECT_EQ(NumUtils::FormatStandardAbbr(int64_t{1'230'000}, kCut), "1,2M");
-  EXPECT_EQ(NumUtils::FormatBenefitPercentageDisplay(12.345, kCut), "1 234,50%");
+  EXPECT_EQ(NumUtils::FormatOriginalNumbers(int64_t{1'234'567}, Cut), "1.234.567");
+  EXPECT_EQ(NumUtils::FormatStandardAbbr(int64_t{1'230'000}, Cut), "1,2M");
+  EXPECT_EQ(NumUtils::FormatBenefitPercentageDisplay(12.345, Cut), "1 234,50%");
   Localization::Instance().SetCurrentLanguage("fr");
-  EXPECT_EQ(NumUtils::FormatOriginalNumbers(int64_t{1'234}, kCut), "1,234") << "an unknown language";
+  EXPECT_EQ(NumUtils::FormatOriginalNumbers(int64_t{1'234}, Cut), "1,234") << "an unknown language";
 }
 
 TEST(TimeTexts, Countdowns) {

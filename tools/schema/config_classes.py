@@ -37,13 +37,13 @@ def _define(table):
                for name, kind in (("InternalId", "Int"), ("Id", "String"))]
     for column in table.columns:
         kind, record = schema.column_type(column.type)
-        extra = f", &k{record}" if record else ""
+        extra = f", &{record}Layout" if record else ""
         columns.append(f'    {{"{column.name}", ColumnType::{kind}, offsetof({row}, {column.name}){extra}}},')
-    text = f"constexpr Column k{table.name}Columns[] = {{\n" + "\n".join(columns) + "\n};\n"
-    text += f'constexpr RowLayout k{table.name}Row{{"{row}", k{table.name}Columns}};\n'
-    text += (f'constexpr TableLayout k{table.name}{{"{config}", "/Config/{schema.snake(table.name)}.json", '
-             f"&k{table.name}Row, sizeof({row}), &ConstructRow<{row}>}};\n")
-    members = [f"{config}::{config}() : BaseConfig(k{table.name}) {{}}"]
+    text = f"constexpr Column {table.name}Columns[] = {{\n" + "\n".join(columns) + "\n};\n"
+    text += f'constexpr RowLayout {table.name}Row{{"{row}", {table.name}Columns}};\n'
+    text += (f'constexpr TableLayout {table.name}Table{{"{config}", "/Config/{schema.snake(table.name)}.json", '
+             f"&{table.name}Row, sizeof({row}), &ConstructRow<{row}>}};\n")
+    members = [f"{config}::{config}() : BaseConfig({table.name}Table) {{}}"]
     for column in table.columns:
         if column.link:
             target = f"{column.link}Config"
@@ -108,9 +108,9 @@ CATALOGUE = """\
 
 {includes}
 std::span<const CataloguedTable> TableCatalogue() {{
-  static constexpr CataloguedTable kTables[] = {{
+  static constexpr CataloguedTable Tables[] = {{
 {entries}  }};
-  return kTables;
+  return Tables;
 }}
 
 {accessors}"""

@@ -94,20 +94,20 @@ def _layout(database):
     for column in database.columns:
         kind, extra = schema.column_type(column.type)[0], ""
         if column.members:
-            label = f"k{name}_{column.name}"
+            label = f"{name}_{column.name}"
             members = ", ".join(f'"{member}"' for member in column.members)
             text += f"constexpr std::string_view {label}Members[] = {{{members}}};\n"
             text += f'constexpr EnumLayout {label}{{"{row}.{column.type}", {label}Members}};\n'
             kind, extra = "Enum", f", nullptr, &{label}"
         columns.append(f'    {{"{column.name}", ColumnType::{kind}, offsetof({row}, {column.name}){extra}}},')
-    text += f"constexpr Column k{name}Columns[] = {{\n" + "\n".join(columns) + "\n};\n"
-    return text + f'constexpr RowLayout k{name}Row{{"{row}", k{name}Columns}};\n'
+    text += f"constexpr Column {name}Columns[] = {{\n" + "\n".join(columns) + "\n};\n"
+    return text + f'constexpr RowLayout {name}Row{{"{row}", {name}Columns}};\n'
 
 
 def _define(database):
     name, row = _names(database)
     key = f"IDatabaseKey({', '.join(key.name for key in _keys(database))})"
-    members = [f"const RowLayout& {row}::Layout() const {{ return k{name}Row; }}",
+    members = [f"const RowLayout& {row}::Layout() const {{ return {name}Row; }}",
                f"IDatabaseKey {row}::MakeKey() const {{ return {key}; }}",
                f"const std::string& {name}::Name() const {{\n  static const std::string name = NAME;\n  return name;\n}}",
                f"std::shared_ptr<{row}> {name}::FindCell({_key_parameters(database)}) const {{ return Find({key}); }}"]

@@ -129,7 +129,7 @@ class Writer:
         databases = "".join(f'    {{"{name}", "{key_of(database)}", {str(name in self.own).lower()}}},\n'
                             for name, database in self.databases.items())
         self.files["catalogue.inc"] = ("// Generated from the schemas.\n"
-                                       f"constexpr CataloguedDatabase kDatabases[] = {{\n{databases}}};\n")
+                                       f"constexpr CataloguedDatabase Databases[] = {{\n{databases}}};\n")
 
     def write(self):
         for name, record in self.records.items():

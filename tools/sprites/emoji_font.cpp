@@ -8,9 +8,9 @@
 namespace {
 
 char32_t OnlyCodePoint(const std::string& character) {
-  constexpr char16_t kShowAsEmoji = 0xFE0F;  // keyboards append it to characters that have a plain form, too
+  constexpr char16_t ShowAsEmoji = 0xFE0F;  // keyboards append it to characters that have a plain form, too
   std::u16string units = ToUtf16(character);
-  std::erase(units, kShowAsEmoji);
+  std::erase(units, ShowAsEmoji);
   if (units.size() == 1) {
     return units[0];
   }

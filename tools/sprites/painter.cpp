@@ -86,12 +86,12 @@ float Noise(glm::vec2 place, int cells) {
 
 /// The average of the picture's pixels that fall into one pixel of the sprite.
 Color PictureAt(const Layer& layer, glm::vec2 point) {
-  constexpr int kSamples = 4;
+  constexpr int Samples = 4;
   const float turn = glm::radians(layer.angle);
   const glm::vec2 along(std::cos(turn), std::sin(turn));
   glm::vec4 sum(0);
-  for (int i = 0; i < kSamples * kSamples; ++i) {
-    const glm::vec2 sample = point - 0.5f + (glm::vec2(i % kSamples, i / kSamples) + 0.5f) / float{kSamples};
+  for (int i = 0; i < Samples * Samples; ++i) {
+    const glm::vec2 sample = point - 0.5f + (glm::vec2(i % Samples, i / Samples) + 0.5f) / float{Samples};
     const glm::vec2 from = sample - layer.box.Center();
     glm::vec2 uv =
         glm::vec2(glm::dot(from, along), glm::dot(from, {-along.y, along.x})) / layer.box.Size() + 0.5f;
@@ -105,7 +105,7 @@ Color PictureAt(const Layer& layer, glm::vec2 point) {
   if (sum.a <= 0) {
     return Color::Clear();
   }
-  const Color color(sum.r / sum.a, sum.g / sum.a, sum.b / sum.a, sum.a / (kSamples * kSamples));
+  const Color color(sum.r / sum.a, sum.g / sum.a, sum.b / sum.a, sum.a / (Samples * Samples));
   return layer.tint ? layer.tint->WithAlpha(layer.tint->a * color.a) : color;
 }
 

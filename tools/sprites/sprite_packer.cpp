@@ -15,9 +15,9 @@
 
 namespace {
 
-constexpr int kLargestSide = 4096;
-constexpr int kEdge = 2;  // enough for the device's copy of half the size, too
-constexpr int kGap = 2 * kEdge;
+constexpr int LargestSide = 4096;
+constexpr int Edge = 2;  // enough for the device's copy of half the size, too
+constexpr int Gap = 2 * Edge;
 
 struct Place {
   int x = 0;
@@ -34,7 +34,7 @@ struct Layout {
 std::optional<Layout> PlaceInRows(const std::vector<const Picture*>& pictures, int width, int height) {
   Layout layout{width, height, {}};
   const bool isAlone = std::ranges::adjacent_find(pictures, std::not_equal_to()) == pictures.end();
-  const int gap = isAlone ? 0 : kGap;  // it may fill its sheet: the device repeats the edge by itself
+  const int gap = isAlone ? 0 : Gap;  // it may fill its sheet: the device repeats the edge by itself
   Place next{gap, gap};
   int rowHeight = 0;
   for (const Picture* picture : pictures) {
@@ -62,7 +62,7 @@ Layout LayOut(const std::vector<DrawnSprite>& sprites) {
     pictures.push_back(sprite.picture.get());
   }
   std::ranges::stable_sort(pictures, std::greater(), &Picture::Height);
-  for (int width = 64, height = 64; width <= kLargestSide; (width > height ? height : width) *= 2) {
+  for (int width = 64, height = 64; width <= LargestSide; (width > height ? height : width) *= 2) {
     if (std::optional<Layout> layout = PlaceInRows(pictures, width, height)) {
       return *layout;
     }
@@ -72,10 +72,10 @@ Layout LayOut(const std::vector<DrawnSprite>& sprites) {
 
 /// Repeats the edge around the sprite, so that smoothing takes in nothing of its neighbours.
 void CopyWithEdge(const Picture& from, Picture& to, Place place) {
-  const int right = std::min(from.Width() + kEdge, to.Width() - place.x);
-  const int top = std::min(from.Height() + kEdge, to.Height() - place.y);
-  for (int y = std::max(-kEdge, -place.y); y < top; ++y) {
-    for (int x = std::max(-kEdge, -place.x); x < right; ++x) {
+  const int right = std::min(from.Width() + Edge, to.Width() - place.x);
+  const int top = std::min(from.Height() + Edge, to.Height() - place.y);
+  for (int y = std::max(-Edge, -place.y); y < top; ++y) {
+    for (int x = std::max(-Edge, -place.x); x < right; ++x) {
       to.SetPixel(place.x + x, place.y + y, from.Pixel(x, y));
     }
   }

@@ -35,7 +35,7 @@ struct FirstAlliance {
   int64_t daysLeaderIsAway = 0;
 };
 
-const FirstAlliance kFirstAlliances[] = {
+const FirstAlliance FirstAlliances[] = {
     {.name = "Round Table",
      .tag = "RTB",
      .motto = "No seat is higher than another, and no call for help goes unheard.",
@@ -148,7 +148,7 @@ void FoundFirstAlliances(Call& call) {
     AddNeighbour(call, Account::New);
   }
   const std::vector<int64_t> neighbours = Neighbours(call);
-  for (const FirstAlliance& first : kFirstAlliances) {
+  for (const FirstAlliance& first : FirstAlliances) {
     Found(call, first, neighbours);
   }
   GiveRoundTableAPast(call, std::span(neighbours).last(FreeLords));

@@ -13,8 +13,8 @@
 namespace server {
 namespace {
 
-constexpr JobKind kHelpableJobs[] = {JobKind::Construction, JobKind::Transform, JobKind::Research,
-                                     JobKind::Forging, JobKind::Healing};
+constexpr JobKind HelpableJobs[] = {JobKind::Construction, JobKind::Transform, JobKind::Research,
+                                    JobKind::Forging, JobKind::Healing};
 constexpr int64_t HonourPerHelp = 10;
 constexpr int64_t SecondsBetweenHelpers = 4;
 
@@ -73,7 +73,7 @@ const OnDeed endCallsOfLeaver(deed::LeftAlliance, &EndCallsOfLeaver);
 OPERATION(Alliance, AskHelp) {
   const int64_t allianceId = RequireTitle(call, title::Vassal).alliance_id;
   const db::UserJob& job = JobOf(call, in.job_id);
-  Require(std::ranges::count(kHelpableJobs, KindOf(job)) > 0, "Nobody can help with this.");
+  Require(std::ranges::count(HelpableJobs, KindOf(job)) > 0, "Nobody can help with this.");
   Require(!call.Find<db::AllianceHelp>(allianceId, call.uid, in.job_id), refusal::AlreadyDone);
   call.Add(db::AllianceHelp{.alliance_id = allianceId,
                             .uid = call.uid,

@@ -14,7 +14,7 @@ constexpr size_t LongestAllianceName = 20;
 constexpr size_t TagLength = 3;
 
 /// Nobody may pose as the game's staff.
-constexpr std::string_view kReservedWords[] = {"admin", "moderator"};
+constexpr std::string_view ReservedWords[] = {"admin", "moderator"};
 constexpr Refusal ProhibitedName(1700241, "This name is not allowed.");
 /// The client shows no box for it, but a hint below the field.
 constexpr int64_t UnavailableCode = 1700011;
@@ -55,7 +55,7 @@ std::string FreeAllianceName(Call& call, std::string_view typed) {
     name += c == '[' ? "【" : c == ']' ? "】" : c == '\n' ? "" : std::string(1, c);
   }
   Require(!name.empty() && name.size() <= LongestAllianceName, "A name has 1 to 20 letters.");
-  for (const std::string_view word : kReservedWords) {
+  for (const std::string_view word : ReservedWords) {
     Require(!IsFoundIn(word, name), ProhibitedName);
   }
   Require(name.find('<') == std::string::npos, ProhibitedName);  // it begins a tag

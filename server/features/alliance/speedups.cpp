@@ -19,8 +19,8 @@ struct SpeedUpKind {
   std::string name;  // as the item and the benefits spell it
   int64_t AllianceSpeedUP::*receivedToday;
 };
-const SpeedUpKind kSpeedUpKinds[] = {{"building", &AllianceSpeedUP::receive_building},
-                                     {"research", &AllianceSpeedUP::receive_research}};
+const SpeedUpKind SpeedUpKinds[] = {{"building", &AllianceSpeedUP::receive_building},
+                                    {"research", &AllianceSpeedUP::receive_research}};
 
 AllianceSpeedUP& DayRecord(Call& call) {
   return call.Own<db::UserInfoExt>().alliance_speedup;
@@ -52,7 +52,7 @@ void PayCharges(Call& call, int64_t charges) {
   DayRecord(call).settlement_num += charges;
   for (const int64_t uid : MembersOf(call, AllianceOf(call))) {
     Call member = call.As(uid);
-    for (const SpeedUpKind& kind : kSpeedUpKinds) {
+    for (const SpeedUpKind& kind : SpeedUpKinds) {
       const std::string share =
           "calc_alliance_" + kind.name + (uid == call.uid ? "_get" : "_send") + "_speedup";
       ReceiveSpeedUps(member, kind, charges * BoostedDown(call, share));

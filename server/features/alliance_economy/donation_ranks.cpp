@@ -14,9 +14,9 @@ namespace {
 
 constexpr int64_t AllTime = 0;
 /// In the order of the client's tabs.
-constexpr int64_t kLengths[] = {Day, Week, AllTime};
+constexpr int64_t Lengths[] = {Day, Week, AllTime};
 /// What the three figures of each length are called.
-constexpr const char* kPrefixes[] = {"day_", "week_", "history_"};
+constexpr const char* Prefixes[] = {"day_", "week_", "history_"};
 
 int64_t StartOf(Call& call, int64_t length) {
   return length == AllTime ? 0 : StartOfPeriod(call.Now(), length);
@@ -45,10 +45,9 @@ Json EntryFor(Call& call, int64_t allianceId, int64_t uid, int64_t rank) {
   const auto& user = call.Get<db::UserInfo>(uid);
   Json entry = Json::Object(
       {{"uid", uid}, {"rank", rank}, {"name", user.name}, {"portrait", user.portrait}, {"icon", user.icon}});
-  for (size_t i = 0; i < std::size(kLengths); ++i) {
-    const auto* sum =
-        call.Find<db::AllianceDonation>(allianceId, kLengths[i], StartOf(call, kLengths[i]), uid);
-    const std::string prefix = kPrefixes[i];
+  for (size_t i = 0; i < std::size(Lengths); ++i) {
+    const auto* sum = call.Find<db::AllianceDonation>(allianceId, Lengths[i], StartOf(call, Lengths[i]), uid);
+    const std::string prefix = Prefixes[i];
     entry.Set(prefix + "donation", sum ? sum->donation : 0);
     entry.Set(prefix + "alliance_exp", sum ? sum->alliance_exp : 0);
     entry.Set(prefix + "honor", sum ? sum->honor : 0);
@@ -104,7 +103,7 @@ const OnDayChange forgetOldDonations(&ForgetOldDonations);
 }  // namespace
 
 void CountContribution(Call& call, int64_t allianceId, const Contribution& gift) {
-  for (const int64_t length : kLengths) {
+  for (const int64_t length : Lengths) {
     Count(call, allianceId, length, StartOf(call, length), gift);
   }
 }
@@ -116,8 +115,8 @@ void CountLastWeek(Call& call, int64_t allianceId, const Contribution& gift) {
 
 OPERATION(AllianceRank, GetRank) {
   const db::Alliance& alliance = RequireTitle(call, title::Vassal);
-  Require(in.index < std::ssize(kLengths), refusal::BadArgument);
-  const int64_t length = kLengths[in.index];
+  Require(in.index < std::ssize(Lengths), refusal::BadArgument);
+  const int64_t length = Lengths[in.index];
   Json entries = Json::Array();
   for (const auto* donor : Donors(call, alliance.alliance_id, length, StartOf(call, length))) {
     entries.Add(EntryFor(call, alliance.alliance_id, donor->uid, static_cast<int64_t>(entries.Size()) + 1));

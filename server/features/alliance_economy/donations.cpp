@@ -59,7 +59,7 @@ struct PlaceChances {
   double DonationRules::*close;
   double DonationRules::*forDiamonds;
 };
-constexpr PlaceChances kLaterPlaces[] = {
+constexpr PlaceChances LaterPlaces[] = {
     {2, &DonationRules::Open2Chance, &DonationRules::Close2Chance, &DonationRules::Open2DiamondChance},
     {3, &DonationRules::Open3Chance, &DonationRules::Close3Chance, &DonationRules::Open3DiamondChance}};
 
@@ -70,7 +70,7 @@ void ChangeOffers(Call& call, db::DonationOffers& own, const table::AllianceRese
   if (Happens(call, level.ChangeChance)) {
     own.offers[1] = OfferOf(own.i_research_group, 1, AnyResource(call, level));
   }
-  for (const auto& [place, open, close, forDiamonds] : kLaterPlaces) {
+  for (const auto& [place, open, close, forDiamonds] : LaterPlaces) {
     if (own.offers.contains(place)) {
       if (Happens(call, rules.*close)) {
         own.offers.erase(place);

@@ -26,16 +26,18 @@ struct FirstTechnology {
   int64_t level;  // that the alliance works on
   int64_t filledPercent;
 };
-constexpr FirstTechnology kFirstTechnologies[] = {{"builders", 2, 40}, {"scholars", 1, 100},
-                                                  {"helpers", 3, 15},  {"caravans", 1, 95},
-                                                  {"drill", 1, 30},    {"roads", 1, 0}};
+constexpr FirstTechnology FirstTechnologies[] = {{"builders", 2, 40}, {"scholars", 1, 100},
+                                                 {"helpers", 3, 15},  {"caravans", 1, 95},
+                                                 {"drill", 1, 30},    {"roads", 1, 0}};
 
 struct FirstStock {
   const char* goods;
   int64_t quantity;
 };
-constexpr FirstStock kFirstStock[] = {{"goods_building_speedup_1h", 12}, {"goods_healing_speedup_1h", 5},
-                                      {"goods_stamina", 3},              {"goods_peace_shield", 1}};
+constexpr FirstStock FirstStocks[] = {{"goods_building_speedup_1h", 12},
+                                      {"goods_healing_speedup_1h", 5},
+                                      {"goods_stamina", 3},
+                                      {"goods_peace_shield", 1}};
 
 int64_t GoodsNamed(const char* id) {
   const auto* resource = FindRow<table::ResourceMain>(std::string_view(id));
@@ -43,7 +45,7 @@ int64_t GoodsNamed(const char* id) {
 }
 
 void StudyTechnologies(Call& call, int64_t allianceId) {
-  for (const FirstTechnology& first : kFirstTechnologies) {
+  for (const FirstTechnology& first : FirstTechnologies) {
     db::AllianceTech& technology =
         TechnologyOf(call, allianceId, IdOf<table::AllianceResearchGroup>(first.group));
     const auto& level = *ResearchLevel(technology.i_research_group, first.level);
@@ -106,7 +108,7 @@ void RememberTrades(Call& call, int64_t ally) {
 void GiveFirstEconomy(Call& call, int64_t allianceId) {
   call.Make<db::AllianceExt>(allianceId).fund = 4000 * call.Get<db::Alliance>(allianceId).level;
   StudyTechnologies(call, allianceId);
-  for (const FirstStock& stock : kFirstStock) {
+  for (const FirstStock& stock : FirstStocks) {
     call.Make<db::AllianceStore>(allianceId, IdOf<table::AllianceShop>(stock.goods)).quantity =
         stock.quantity;
   }

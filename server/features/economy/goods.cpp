@@ -41,7 +41,7 @@ constexpr Purse PurseIn(std::string_view resource) {
           [](Call& call) -> int64_t& { return call.Own<T>().*Column; }};
 }
 
-constexpr Purse kPurses[] = {
+constexpr Purse Purses[] = {
     PurseIn<db::UserInfoExt, &db::UserInfoExt::diamond>("resource_diamond"),
     PurseIn<db::UserInfoExt, &db::UserInfoExt::honor>("resource_alliance_honor"),
     PurseIn<db::UserInfoExt, &db::UserInfoExt::lord_gem_exp>("resource_lord_gem_exp"),
@@ -64,8 +64,8 @@ constexpr Purse kPurses[] = {
 };
 
 const Purse* PurseOf(const table::ResourceMain& resource) {
-  const auto purse = std::ranges::find(kPurses, resource.Id, &Purse::resource);
-  return purse == std::end(kPurses) ? nullptr : purse;
+  const auto purse = std::ranges::find(Purses, resource.Id, &Purse::resource);
+  return purse == std::end(Purses) ? nullptr : purse;
 }
 
 /// The column that holds a resource without a purse.

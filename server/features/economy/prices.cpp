@@ -14,7 +14,7 @@ namespace server {
 namespace {
 
 // In the order of Wait.
-constexpr const char* kSecondsPerDiamond[] = {
+constexpr const char* SecondsPerDiamond[] = {
     "reservist_seconds_per_diamond",        "construction_seconds_per_diamond",
     "researching_seconds_per_diamond",      "training_seconds_per_diamond",
     "healing_seconds_per_diamond",          "switching_seconds_per_diamond",
@@ -41,7 +41,7 @@ std::optional<int64_t> PriceOfResource(Call& call, const table::ResourceMain& re
 }  // namespace
 
 int64_t PriceOfTime(Wait wait, double seconds) {
-  return WholeDiamonds(static_cast<float>(seconds) / Constant(kSecondsPerDiamond[static_cast<size_t>(wait)]));
+  return WholeDiamonds(static_cast<float>(seconds) / Constant(SecondsPerDiamond[static_cast<size_t>(wait)]));
 }
 
 std::optional<int64_t> PriceOfGoods(Call& call, int64_t id, int64_t amount) {

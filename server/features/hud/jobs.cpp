@@ -21,7 +21,7 @@ struct SpeedUpRule {
   std::string_view itemType;
 };
 
-constexpr SpeedUpRule kSpeedUpRules[] = {
+constexpr SpeedUpRule SpeedUpRules[] = {
     {JobKind::Construction, Wait::Construction, "building_speedup"},
     {JobKind::Transform, Wait::Transform, {}},
     {JobKind::Training, Wait::Train, "training_speedup"},
@@ -35,8 +35,8 @@ constexpr SpeedUpRule kSpeedUpRules[] = {
 };
 
 const SpeedUpRule& SpeedUpRuleOf(const db::UserJob& job) {
-  const auto rule = std::ranges::find(kSpeedUpRules, KindOf(job), &SpeedUpRule::kind);
-  Require(rule != std::end(kSpeedUpRules), "This can't be sped up.");
+  const auto rule = std::ranges::find(SpeedUpRules, KindOf(job), &SpeedUpRule::kind);
+  Require(rule != std::end(SpeedUpRules), "This can't be sped up.");
   return *rule;
 }
 

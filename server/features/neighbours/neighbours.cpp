@@ -26,7 +26,7 @@ struct Character {
   const char* answer = "Well met! May your walls stand.";
 };
 
-const std::array<Character, 5> kCast{{
+const std::array<Character, 5> Cast{{
     {"Merlin", "7", Account::Seasoned, true, "The stars are kind tonight. Who trades wood for stone?",
      "A wise question. Ask the stars, and then your builders."},
     {"Arwen", "18", Account::Young, true, "My archers have seen wolves near the river.",
@@ -75,7 +75,7 @@ int64_t Settle(Call& call, const Character& character, int64_t kid) {
 
 void SettleNeighbours(Call& call) {
   call.Make<db::PeopledKingdom>(HomeKingdom);
-  for (const Character& character : kCast) {
+  for (const Character& character : Cast) {
     Settle(call, character, HomeKingdom);
   }
   for (int i = 0; i < Strangers; ++i) {

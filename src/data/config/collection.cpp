@@ -4,6 +4,6 @@
 #include "base/parse_number.h"
 
 int32_t CollectMainConfigCell::ItemID() const {
-  if (_itemId == kUnparsed) _itemId = ParseInt(Id);
-  return _itemId == kUnparsed ? 0 : _itemId;
+  if (_itemId == Unparsed) _itemId = ParseInt(Id);
+  return _itemId == Unparsed ? 0 : _itemId;
 }

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int32_t kBlockSize = 100000;
+constexpr int32_t BlockSize = 100000;
 
 std::vector<IConfig*> tablesByBlock;
 
@@ -20,7 +20,7 @@ IConfig* Retrieve(const CataloguedTable& table) {
 }  // namespace
 
 IConfig* TableOfBlock(int32_t block) {
-  if (block <= CataloguedTable::kNoBlock) return nullptr;
+  if (block <= CataloguedTable::NoBlock) return nullptr;
   const auto place = static_cast<size_t>(block);
   if (place < tablesByBlock.size() && tablesByBlock[place]) return tablesByBlock[place];
 
@@ -32,7 +32,7 @@ IConfig* TableOfBlock(int32_t block) {
 }
 
 IConfig* ConfigRefer::GetConfig(int32_t internalId) {
-  IConfig* table = TableOfBlock(internalId / kBlockSize);
+  IConfig* table = TableOfBlock(internalId / BlockSize);
   if (!table) NLogger::Error("Can't Find Config for id:{0}", internalId);
   return table;
 }

@@ -8,8 +8,8 @@
 
 namespace {
 
-constexpr int32_t kAllianceRanking = 0;
-constexpr int32_t kPersonRanking = 1;
+constexpr int32_t AllianceRanking = 0;
+constexpr int32_t PersonRanking = 1;
 
 auto IsFirstOf(int32_t ranking) {
   return [ranking](const EventFallenKnightRankRewardConfigCell& row) {
@@ -91,11 +91,11 @@ std::vector<EventFallenKnightScoreReqConfigCell*> EventFallenKnightScoreReqConfi
 }
 
 EventFallenKnightRankRewardConfigCell* EventFallenKnightRankRewardConfig::GetAllianceRankFirst() const {
-  return First(IsFirstOf(kAllianceRanking));
+  return First(IsFirstOf(AllianceRanking));
 }
 
 EventFallenKnightRankRewardConfigCell* EventFallenKnightRankRewardConfig::GetPresonRankFirst() const {
-  return First(IsFirstOf(kPersonRanking));
+  return First(IsFirstOf(PersonRanking));
 }
 
 std::vector<EventFallenKnightRankRewardConfigCell*> EventFallenKnightRankRewardConfig::GetList(
@@ -105,9 +105,9 @@ std::vector<EventFallenKnightRankRewardConfigCell*> EventFallenKnightRankRewardC
 
 std::vector<EventFallenKnightRankRewardConfigCell*> EventFallenKnightRankRewardConfig::GetAllianceList()
     const {
-  return GetList(kAllianceRanking);
+  return GetList(AllianceRanking);
 }
 
 std::vector<EventFallenKnightRankRewardConfigCell*> EventFallenKnightRankRewardConfig::GetPersonList() const {
-  return GetList(kPersonRanking);
+  return GetList(PersonRanking);
 }

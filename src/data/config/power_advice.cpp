@@ -6,13 +6,13 @@
 
 namespace {
 
-constexpr int32_t kFirstLevelBeyondAll = 99;
+constexpr int32_t FirstLevelBeyondAll = 99;
 
 // Values of BeStrongerConfigCell::Type, and of the Group of improvements.
-constexpr int32_t kImprovement = 1;
-constexpr int32_t kAttribute = 2;
-constexpr int32_t kPermanent = 1;
-constexpr int32_t kTimeLimited = 2;
+constexpr int32_t Improvement = 1;
+constexpr int32_t Attribute = 2;
+constexpr int32_t Permanent = 1;
+constexpr int32_t TimeLimited = 2;
 
 }  // namespace
 
@@ -24,21 +24,20 @@ std::string BeStrongerConfigCell::LocDesc() const {
 const std::vector<BeStrongerConfigCell*>& BeStrongerConfig::PermanentImprovements() const {
   if (!_permentImprovements)
     _permentImprovements = All(
-        [](const BeStrongerConfigCell& row) { return row.Group == kPermanent && row.Type == kImprovement; });
+        [](const BeStrongerConfigCell& row) { return row.Group == Permanent && row.Type == Improvement; });
   return *_permentImprovements;
 }
 
 const std::vector<BeStrongerConfigCell*>& BeStrongerConfig::LimitImprovements() const {
   if (!_limitImprovements)
-    _limitImprovements = All([](const BeStrongerConfigCell& row) {
-      return row.Group == kTimeLimited && row.Type == kImprovement;
-    });
+    _limitImprovements = All(
+        [](const BeStrongerConfigCell& row) { return row.Group == TimeLimited && row.Type == Improvement; });
   return *_limitImprovements;
 }
 
 BeStrongerConfigCell* BeStrongerConfig::FirstLocked(int32_t gateType, int32_t reached) const {
   BeStrongerConfigCell* nearest = nullptr;
-  int32_t bound = kFirstLevelBeyondAll;
+  int32_t bound = FirstLevelBeyondAll;
   for (BeStrongerConfigCell* advice : Rows()) {
     const FunctionOpenConfigCell* gate = advice->Unlock2Cell();
     const auto level = gate && gate->Type == gateType ? ToInt(gate->Param) : std::nullopt;
@@ -50,7 +49,7 @@ BeStrongerConfigCell* BeStrongerConfig::FirstLocked(int32_t gateType, int32_t re
 }
 
 std::vector<BeStrongerConfigCell*> BeStrongerConfig::GetUnlockedAttributes() const {
-  return All([](const BeStrongerConfigCell& row) { return row.Type == kAttribute && row.IsFunctionOpen(); });
+  return All([](const BeStrongerConfigCell& row) { return row.Type == Attribute && row.IsFunctionOpen(); });
 }
 
 EvaluationScoreShLvConfigCell* EvaluationScoreShLvConfig::GetCellByShLevel(int32_t shLvl) const {

@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr int32_t kLevelPackage = 3;  // a value of IapPackageGroupConfigCell::Type
+constexpr int32_t LevelPackage = 3;  // a value of IapPackageGroupConfigCell::Type
 
 }  // namespace
 
@@ -15,7 +15,7 @@ std::string IapGoldPackageConfigCell::LocLimit() const {
 
 bool IapPackageGroupConfig::HasLevelPackage(int32_t level) const {
   return First([level](const IapPackageGroupConfigCell& row) {
-    return row.Type == kLevelPackage && row.ValidateValue_0 == level;
+    return row.Type == LevelPackage && row.ValidateValue_0 == level;
   });
 }
 

@@ -10,8 +10,8 @@
 
 namespace {
 
-constexpr const char* kStandardSale = "normal";
-constexpr int32_t kVisibleForBuyAndUse = 3;
+constexpr const char* StandardSale = "normal";
+constexpr int32_t VisibleForBuyAndUse = 3;
 
 /// The standard goods of an item: the last one in the file. Misses are looked for again each time.
 template <class Table, class Row>
@@ -19,7 +19,7 @@ Row* FindNormal(const Table& table, std::unordered_map<int32_t, Row*>& cache, in
   const auto found = cache.find(item);
   if (found != cache.end()) return found->second;
   for (Row* row : table.Rows())
-    if (row->SaleType == kStandardSale) cache[row->Itemid] = row;
+    if (row->SaleType == StandardSale) cache[row->Itemid] = row;
   const auto again = cache.find(item);
   return again == cache.end() ? nullptr : again->second;
 }
@@ -68,7 +68,7 @@ std::vector<ShopLinkConfigCell*> ShopLinkConfig::GetByShopLocation(const std::st
 
 bool ShopLinkConfig::IsResCanBuyAndUse(const std::string& resType) const {
   return First([&](const ShopLinkConfigCell& row) {
-    return row.Category == resType && row.Visible == kVisibleForBuyAndUse;
+    return row.Category == resType && row.Visible == VisibleForBuyAndUse;
   });
 }
 

@@ -7,7 +7,7 @@
 #include "framework/service/config_manager.h"
 
 struct CataloguedTable {
-  static constexpr int32_t kNoBlock = 0;
+  static constexpr int32_t NoBlock = 0;
 
   int32_t block;
   ConfigType type;

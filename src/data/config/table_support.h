@@ -35,21 +35,21 @@ constexpr RecordLayout LayoutOfRecord(std::span<const Column> columns) {
           }};
 }
 
-inline constexpr Column kRewardColumns[] = {
+inline constexpr Column RewardColumns[] = {
     {"i_id", ColumnType::Int, offsetof(Reward, i_id)},
     {"num", ColumnType::Int, offsetof(Reward, num)},
 };
-inline constexpr RecordLayout kReward = LayoutOfRecord<Reward>(kRewardColumns);
+inline constexpr RecordLayout RewardLayout = LayoutOfRecord<Reward>(RewardColumns);
 
-inline constexpr Column kRandomRewardColumns[] = {
+inline constexpr Column RandomRewardColumns[] = {
     {"i_id", ColumnType::Int, offsetof(RandomReward, i_id)},
     {"max_num", ColumnType::Int, offsetof(RandomReward, max_num)},
     {"probability", ColumnType::Double, offsetof(RandomReward, probability)},
 };
-inline constexpr RecordLayout kRandomReward = LayoutOfRecord<RandomReward>(kRandomRewardColumns);
+inline constexpr RecordLayout RandomRewardLayout = LayoutOfRecord<RandomReward>(RandomRewardColumns);
 
-inline constexpr Column kBenefitColumns[] = {
+inline constexpr Column BenefitColumns[] = {
     {"benefit_id", ColumnType::Int, offsetof(Benefit, benefit_id)},
     {"benefit_value", ColumnType::Double, offsetof(Benefit, benefit_value)},
 };
-inline constexpr RecordLayout kBenefit = LayoutOfRecord<Benefit>(kBenefitColumns);
+inline constexpr RecordLayout BenefitLayout = LayoutOfRecord<Benefit>(BenefitColumns);

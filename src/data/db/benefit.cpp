@@ -14,7 +14,7 @@
 namespace {
 
 /// The benefit that the power lost in the kingdom war switches on.
-constexpr const char* kTrainingBenefit = "prop_kingdom_training_time_cost_percent";
+constexpr const char* TrainingBenefit = "prop_kingdom_training_time_cost_percent";
 
 }  // namespace
 
@@ -31,14 +31,14 @@ double UserTimerBuffDatabaseCell::GetValueByExclude(int32_t benefitInternalId, c
   const BenefitsConfigCell* benefit = ConfigRefer::BenefitsConfig().Find(benefitInternalId);
   const BuffConfigCell* buff = ConfigRefer::BuffConfig().Find(i_buff);
   if (!benefit || !buff || buff->Benefit != benefitInternalId) return 0;
-  if (benefit->Id == kTrainingBenefit && !DBRefer::CityExtDatabase().HasLostPower(uid)) return 0;
+  if (benefit->Id == TrainingBenefit && !DBRefer::CityExtDatabase().HasLostPower(uid)) return 0;
   return buff->Value;
 }
 
 std::string UserTimerBuffDatabaseCell::GetValueText() const {
   const BuffConfigCell* buff = ConfigRefer::BuffConfig().Find(i_buff);
   const BenefitsConfigCell* benefit = buff ? ConfigRefer::BenefitsConfig().Find(buff->Benefit) : nullptr;
-  if (!benefit || benefit->Id != kTrainingBenefit) return "";
+  if (!benefit || benefit->Id != TrainingBenefit) return "";
   const Number2L power = DBRefer::CityExtDatabase().GetLostPowerInfo(uid);
   std::string numbers = UIUtils::GetStandardDisplayText(power.First, power.Second);
   if (power.First >= power.Second) numbers = BrimGUIUtils::GetColoredText(engine::Color(1, 0, 0), numbers);

@@ -10,7 +10,7 @@
 namespace {
 
 /// The member of `in_building` that says when a resource building was last emptied.
-constexpr const char* kCollectTime = "update_time";
+constexpr const char* CollectTime = "update_time";
 
 int32_t TypeOf(const std::string& name) {
   return ConfigRefer::BuildingTypeConfig().s2i(name);
@@ -47,7 +47,7 @@ void CityTileDatabaseCell::UpdateClientCollectTime() {
 
 int64_t CityTileDatabaseCell::LastCollectTime() const {
   const auto held = GetForgeInBuilding();
-  const int64_t* time = held ? held->Find(kCollectTime) : nullptr;
+  const int64_t* time = held ? held->Find(CollectTime) : nullptr;
   return time ? std::max(*time, _clientLastCollect) : 0;
 }
 
@@ -60,7 +60,7 @@ std::shared_ptr<OrderedMap<std::string, int64_t>> CityTileDatabaseCell::GetForge
 }
 
 void CityTileDatabaseCell::OnPropertyChanged() {
-  if (const auto held = GetForgeInBuilding()) _dbLastCollectTime = held->Get(kCollectTime);
+  if (const auto held = GetForgeInBuilding()) _dbLastCollectTime = held->Get(CollectTime);
 }
 
 std::shared_ptr<CityTileDatabaseCell> CityTileDatabase::FirstOfType(int64_t uid,

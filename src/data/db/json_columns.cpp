@@ -14,9 +14,9 @@ namespace {
 std::optional<Brimwork::DateTime> ToDate(const Json& value) {
   using namespace std::chrono;
   if (value.IsNumber()) {
-    constexpr int64_t kEndOfYear9999 = 253'402'300'799;
+    constexpr int64_t EndOfYear9999 = 253'402'300'799;
     const int64_t time = value.AsLong(-1);
-    return time >= 0 && time <= kEndOfYear9999 ? std::optional(sys_seconds(seconds(time))) : std::nullopt;
+    return time >= 0 && time <= EndOfYear9999 ? std::optional(sys_seconds(seconds(time))) : std::nullopt;
   }
   int y = 0, h = 0, min = 0, s = 0;
   unsigned m = 0, d = 0;

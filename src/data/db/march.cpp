@@ -13,8 +13,8 @@
 
 namespace {
 
-constexpr const char* kChannel = "MarchDatabase";
-constexpr auto kMiniWonderTile = static_cast<int32_t>(TileType::MiniWonder);
+constexpr const char* Channel = "MarchDatabase";
+constexpr auto MiniWonderTile = static_cast<int32_t>(TileType::MiniWonder);
 
 OrderedMap<int32_t, int64_t> CountsByUnit(const Json& troops) {
   return JsonColumn::Numbered<int32_t, int64_t>(troops);
@@ -26,7 +26,7 @@ struct StateTexts {
 };
 
 /// By MarchDatabaseCell::EnumState; empty where a state has no text.
-constexpr StateTexts kStateTexts[] = {
+constexpr StateTexts TextsOfStates[] = {
     {"time_bar_uppercase_digging", "time_bar_uppercase_digging"},    // dig
     {"", ""},                                                        // unknown
     {"id_to_coordinates_num", "id_marching"},                        // marching
@@ -49,7 +49,7 @@ constexpr StateTexts kStateTexts[] = {
 
 const StateTexts& TextsOf(MarchDatabaseCell::EnumState state) {
   const auto place = static_cast<size_t>(state);
-  return kStateTexts[place < std::size(kStateTexts) ? place : 1];
+  return TextsOfStates[place < std::size(TextsOfStates) ? place : 1];
 }
 
 }  // namespace
@@ -135,8 +135,8 @@ float MarchDatabaseCell::Progress() const {
 
 bool MarchDatabaseCell::IsMiniWonderMarch() const {
   const auto rally = FindRally();
-  if (rally) return rally->opp_resource_type == kMiniWonderTile;
-  return opp_resource_type == kMiniWonderTile && state != EnumState::goHome;
+  if (rally) return rally->opp_resource_type == MiniWonderTile;
+  return opp_resource_type == MiniWonderTile && state != EnumState::goHome;
 }
 
 int64_t MarchDatabaseCell::TargetOppId() const {
@@ -207,11 +207,11 @@ bool MarchDatabase::HasMarchTowardTargetLocation(const Coordinate& targetLocatio
 
 int32_t MarchDatabase::ClearStuckMarches() {
   const RowList stuck = All([](const MarchDatabaseCell& march) { return march.IsTimeout(); });
-  NLogger::TraceChannel(kChannel, "[MarchDatabase]ClearStuckMarches: Begin");
+  NLogger::TraceChannel(Channel, "[MarchDatabase]ClearStuckMarches: Begin");
   for (const RowPointer& march : stuck) {
     cellDict.Remove(march->PrimaryKey());
-    NLogger::TraceChannel(kChannel, "[MarchDatabase]ClearStuckMarches: {0}", march->march_id);
+    NLogger::TraceChannel(Channel, "[MarchDatabase]ClearStuckMarches: {0}", march->march_id);
   }
-  NLogger::TraceChannel(kChannel, "[MarchDatabase]ClearStuckMarches: End");
+  NLogger::TraceChannel(Channel, "[MarchDatabase]ClearStuckMarches: End");
   return static_cast<int32_t>(stuck.size());
 }

@@ -18,7 +18,7 @@ bool UserMonthCardDatabase::HaveValidMonthCard() const {
 int32_t UserMonthCardDatabase::GetLeftDay() const {
   if (!HaveValidMonthCard()) return 0;
   const auto left = static_cast<float>(RowTime::Until(GetDefaultCell()->expiration_date));
-  return static_cast<int32_t>(std::ceil(left / RowTime::kDay));
+  return static_cast<int32_t>(std::ceil(left / RowTime::Day));
 }
 
 bool UserMonthCardDatabase::TodayHaveReward() const {

@@ -8,11 +8,11 @@
 
 namespace RowTime {
 
-inline constexpr int64_t kDay = 86400;
+inline constexpr int64_t Day = 86400;
 
 /// Midnight, UTC.
 inline int64_t StartOfToday() {
-  return ServerTime::Now() / kDay * kDay;
+  return ServerTime::Now() / Day * Day;
 }
 
 /// 0 once the time has come.

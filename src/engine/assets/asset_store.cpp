@@ -59,15 +59,15 @@ class AssetStore::Request : public AssetRequest {
   }
 
   static bool MayRead() {
-    constexpr std::chrono::milliseconds kPerFrame(8);
+    constexpr std::chrono::milliseconds PerFrame(8);
     if (spentFrame != Time::FrameCount()) {
       spentFrame = Time::FrameCount();
       spent = {};
     }
-    if (spent >= kPerFrame) {
+    if (spent >= PerFrame) {
       fullFrame = spentFrame;
     }
-    return spent < kPerFrame;
+    return spent < PerFrame;
   }
 
   static inline int64_t spentFrame = -1;

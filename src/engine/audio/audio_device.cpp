@@ -13,12 +13,12 @@ namespace engine::AudioDevice {
 
 namespace {
 
-constexpr int kRate = 44100;
-constexpr int kSounds = 64;  // heard at the same time
+constexpr int Rate = 44100;
+constexpr int Sounds = 64;  // heard at the same time
 
 // A channel is its source's until that stops it, also when the card has played the sound to its end a moment
 // earlier: otherwise the source would stop the next sound on that channel.
-std::array<bool, kSounds> isTaken{};
+std::array<bool, Sounds> isTaken{};
 
 /// Asking for a card where there is none writes a dozen lines of the system's own.
 bool MayHaveCard() {
@@ -30,7 +30,7 @@ bool MayHaveCard() {
 }
 
 bool TryOpen() {
-  return SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudio(kRate, AUDIO_S16SYS, 2, 1024) == 0;
+  return SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudio(Rate, AUDIO_S16SYS, 2, 1024) == 0;
 }
 
 }  // namespace
@@ -45,14 +45,14 @@ void Open() {
         return false;
       }
     }
-    Mix_AllocateChannels(kSounds);
+    Mix_AllocateChannels(Sounds);
     return true;
   }();
   (void)isOpen;
 }
 
 float SecondsOf(uint32_t bytes) {
-  int rate = kRate, channels = 2;
+  int rate = Rate, channels = 2;
   uint16_t format = AUDIO_S16SYS;
   Mix_QuerySpec(&rate, &format, &channels);
   return static_cast<float>(bytes) / static_cast<float>(rate * channels * (SDL_AUDIO_BITSIZE(format) / 8));
@@ -60,7 +60,7 @@ float SecondsOf(uint32_t bytes) {
 
 int Play(Mix_Chunk* samples, bool loop, float volume) {
   const int channel = static_cast<int>(std::ranges::find(isTaken, false) - isTaken.begin());
-  if (channel == kSounds) {
+  if (channel == Sounds) {
     return -1;
   }
   isTaken[static_cast<size_t>(channel)] = true;

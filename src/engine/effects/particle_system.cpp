@@ -17,7 +17,7 @@ REGISTER_COMPONENT(TrailRenderer);
 
 namespace {
 
-constexpr size_t kMostParticles = 2000;
+constexpr size_t MostParticles = 2000;
 
 /// The rotation that particles turn to: of the first camera that draws them on the screen. On a stage it is
 /// that of the last camera, since those before it draw shadows.
@@ -126,11 +126,11 @@ void ParticleSystem::OnFrame() {
 
 /// Long spans pass in short steps, so that they look the same as if they had been watched.
 void ParticleSystem::Advance(float seconds) {
-  constexpr float kStep = 0.05f;
+  constexpr float Step = 0.05f;
   seconds -= _ahead;
   _ahead = std::max(-seconds, 0.0f);
-  for (seconds = std::min(seconds, 60.0f); seconds > 0 && IsShowing(); seconds -= kStep) {
-    Pass(std::min(seconds, kStep));
+  for (seconds = std::min(seconds, 60.0f); seconds > 0 && IsShowing(); seconds -= Step) {
+    Pass(std::min(seconds, Step));
   }
 }
 
@@ -157,7 +157,7 @@ void ParticleSystem::Pass(float seconds) {
 }
 
 void ParticleSystem::Give() {
-  if (_particles.size() >= kMostParticles) {
+  if (_particles.size() >= MostParticles) {
     return;
   }
   // A direction within the spread around "up", turned with the object.

@@ -7,8 +7,8 @@ namespace engine {
 
 namespace {
 
-constexpr size_t kGlbHeaderSize = 20;  // magic, version, length; the first chunk's length and type
-constexpr size_t kChunkHeaderSize = 8;
+constexpr size_t GlbHeaderSize = 20;  // magic, version, length; the first chunk's length and type
+constexpr size_t ChunkHeaderSize = 8;
 
 template <class T>
 T Unaligned(const void* bytes) {
@@ -20,19 +20,19 @@ T Unaligned(const void* bytes) {
 /// The library reads past the end of a file whose last chunk is a little too long, follows any nesting until
 /// the stack ends, and opens whatever file a model names.
 void CheckBeforeParsing(std::string_view bytes) {
-  if (bytes.size() < kGlbHeaderSize || !bytes.starts_with("glTF") || Unaligned<uint32_t>(&bytes[4]) != 2) {
+  if (bytes.size() < GlbHeaderSize || !bytes.starts_with("glTF") || Unaligned<uint32_t>(&bytes[4]) != 2) {
     throw BrokenModel("it is no glTF 2.0 binary");
   }
   const size_t textSize = Unaligned<uint32_t>(&bytes[12]);
-  size_t end = kGlbHeaderSize + textSize;
-  if (end + kChunkHeaderSize <= bytes.size()) {
-    end += kChunkHeaderSize + Unaligned<uint32_t>(&bytes[end]);
+  size_t end = GlbHeaderSize + textSize;
+  if (end + ChunkHeaderSize <= bytes.size()) {
+    end += ChunkHeaderSize + Unaligned<uint32_t>(&bytes[end]);
   }
   if (end > bytes.size() || Unaligned<uint32_t>(&bytes[8]) != bytes.size()) {
     throw BrokenModel("its length is not what its header says");
   }
   std::string problem;
-  const Json text = Json::Parse(bytes.substr(kGlbHeaderSize, textSize), &problem);
+  const Json text = Json::Parse(bytes.substr(GlbHeaderSize, textSize), &problem);
   if (!text.IsObject()) {
     throw BrokenModel("its description is garbled: " + problem);
   }

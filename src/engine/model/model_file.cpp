@@ -15,7 +15,7 @@ namespace engine {
 
 namespace {
 
-constexpr int kDeepestNode = 100;  // trees are copied and searched by recursion
+constexpr int DeepestNode = 100;  // trees are copied and searched by recursion
 
 SceneObject& AddPart(SceneObject& parent, std::string name) {
   const std::shared_ptr<SceneObject> child = World::Make(std::move(name), false);
@@ -69,7 +69,7 @@ class ModelBuilder {
  private:
   void AddNode(int index, SceneObject& parent, int depth) {
     const tinygltf::Node& node = GltfFile::At(_file->nodes, index, "node");
-    if (_places[index] != nullptr || depth > kDeepestNode) {
+    if (_places[index] != nullptr || depth > DeepestNode) {
       throw BrokenModel("its nodes are no tree of a sound depth");
     }
     SceneObject& object = AddPart(parent, node.name);

@@ -10,8 +10,8 @@ REGISTER_COMPONENT(ModelView);
 namespace {
 
 /// OpenGL ES 2 doesn't smooth edges in a texture, so four of its pixels are blended into one of the screen.
-constexpr float kOversampling = 2;
-constexpr float kLargestPictureSide = 2048;
+constexpr float Oversampling = 2;
+constexpr float LargestPictureSide = 2048;
 
 }  // namespace
 
@@ -33,13 +33,12 @@ bool ModelView::IsSeen() const {
 }
 
 void ModelView::OnLateFrame() {
-  const Vector2 wanted = Rectangle().Size() * PixelsPerUnit() * kOversampling;
+  const Vector2 wanted = Rectangle().Size() * PixelsPerUnit() * Oversampling;
   if (!IsSeen() || !(wanted.x >= 1 && wanted.y >= 1)) {
     SetPicture(nullptr);
     return;
   }
-  const glm::ivec2 size(
-      glm::ceil(wanted * std::min(1.f, kLargestPictureSide / std::max(wanted.x, wanted.y))));
+  const glm::ivec2 size(glm::ceil(wanted * std::min(1.f, LargestPictureSide / std::max(wanted.x, wanted.y))));
   const bool isAtRest = std::exchange(_wantedSize, size) == size;
   if (!_picture || (isAtRest && size != glm::ivec2(_picture->Width(), _picture->Height()))) {
     SetPicture(std::make_shared<TargetTexture>(size.x, size.y));

@@ -11,13 +11,13 @@ REGISTER_COMPONENT(PreviewStage);
 
 namespace {
 
-constexpr float kPreviewDepth = -100;  // before all cameras that may show the picture
-constexpr float kPreviewFieldOfView = 24;
-constexpr float kPreviewPitch = 12;
-constexpr float kPreviewMargin = 1.16f;  // for parts, and for limbs in motion
-constexpr int kShadowPixels = 256;
-constexpr Vector3 kTowardsShadowSun(0.25f, 0.92f, 0.3f);  // steep, so that the shadow stays in the picture
-constexpr Color kShadowColor(0, 0, 0, 0.32f);
+constexpr float PreviewDepth = -100;  // before all cameras that may show the picture
+constexpr float PreviewFieldOfView = 24;
+constexpr float PreviewPitch = 12;
+constexpr float PreviewMargin = 1.16f;  // for parts, and for limbs in motion
+constexpr int ShadowPixels = 256;
+constexpr Vector3 TowardsShadowSun(0.25f, 0.92f, 0.3f);  // steep, so that the shadow stays in the picture
+constexpr Color ShadowColor(0, 0, 0, 0.32f);
 
 /// From -1 to 1 on the ground.
 std::shared_ptr<Mesh> MakeGroundSquare() {
@@ -36,7 +36,7 @@ void SetUpCamera(Camera& camera, float depth) {
 }
 
 float HalfHeightAtOneUnit() {
-  return std::tan(kPreviewFieldOfView / 2 * degreesToRadians);
+  return std::tan(PreviewFieldOfView / 2 * degreesToRadians);
 }
 
 }  // namespace
@@ -53,21 +53,21 @@ SceneObject& PreviewStage::PartNamed(const char* name) const {
 
 void PreviewStage::OnAwake() {
   _camera = &PartNamed("PreviewCamera").GetOrAdd<Camera>();
-  SetUpCamera(*_camera, kPreviewDepth);
+  SetUpCamera(*_camera, PreviewDepth);
   _camera->orthographic = false;
-  _camera->fieldOfView = kPreviewFieldOfView;
+  _camera->fieldOfView = PreviewFieldOfView;
   _camera->lighting.towardsSun = Lighting().towardsSun * Vector3(-1, 1, -1);  // turned round with the camera
 
   _shadowCamera = &PartNamed("ShadowCamera").GetOrAdd<Camera>();
-  SetUpCamera(*_shadowCamera, kPreviewDepth - 1);
-  _shadowCamera->target = std::make_shared<TargetTexture>(kShadowPixels, kShadowPixels);
+  SetUpCamera(*_shadowCamera, PreviewDepth - 1);
+  _shadowCamera->target = std::make_shared<TargetTexture>(ShadowPixels, ShadowPixels);
 
   SceneObject& map = PartNamed("ShadowMap");
   map.GetOrAdd<MeshFilter>().mesh = MakeGroundSquare();
   _shadowMap = &map.GetOrAdd<MeshRenderer>();
   _shadowMap->sortingOrder = -1;
   _shadowMap->OwnMaterial().shader = Shader::Blur;
-  _shadowMap->OwnMaterial().SetColor("_Color", kShadowColor);
+  _shadowMap->OwnMaterial().SetColor("_Color", ShadowColor);
   _shadowMap->OwnMaterial().SetTexture("_MainTex", _shadowCamera->target);
 
   AimCamera();
@@ -125,8 +125,8 @@ bool PreviewStage::Frame(const SceneObject& model) {
   }
   _center = {foot.x, (foot.y + top) / 2, foot.z};
   _radius = _distanceForHeight = 0;
-  const float sine = std::sin(kPreviewPitch * degreesToRadians);
-  const float cosine = std::cos(kPreviewPitch * degreesToRadians);
+  const float sine = std::sin(PreviewPitch * degreesToRadians);
+  const float cosine = std::cos(PreviewPitch * degreesToRadians);
   const float distanceOfOneUnit = 1 / HalfHeightAtOneUnit();
   for (const Vector2& point : outline) {
     _radius = std::max(_radius, point.x);
@@ -147,8 +147,8 @@ void PreviewStage::AimCamera() {
   }
   const float halfWidth = HalfHeightAtOneUnit() * _camera->Aspect();
   const float distance =
-      kPreviewMargin * std::max(_distanceForHeight, _radius * std::hypot(1.f, 1 / halfWidth));
-  const Quaternion looking = Euler({kPreviewPitch, 180, 0});
+      PreviewMargin * std::max(_distanceForHeight, _radius * std::hypot(1.f, 1 / halfWidth));
+  const Quaternion looking = Euler({PreviewPitch, 180, 0});
   _camera->Place().SetLocalRotation(looking);
   _camera->Place().SetLocalPosition(_center - looking * forward * distance);
   _camera->nearDistance = distance / 10;
@@ -160,7 +160,7 @@ void PreviewStage::AimShadow(const Vector3& foot, float height) {
   if (!_shadowCamera || !_shadowMap) {
     return;
   }
-  const Vector3 towardsSun = glm::normalize(kTowardsShadowSun);
+  const Vector3 towardsSun = glm::normalize(TowardsShadowSun);
   const float half = 1.3f * _radius + 0.6f * height;
   const float distance = 2 * (_radius + height);
   _shadowCamera->orthographicSize = half;

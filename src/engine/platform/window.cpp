@@ -20,7 +20,7 @@ Window* current = nullptr;
 
 /// Each pixel's colour is the mean of so many places in it, which smooths the edges of models. Phones work
 /// that out in the fast memory of their tiles.
-constexpr int kSmoothSamples = 4;
+constexpr int SmoothSamples = 4;
 
 SDL_Window* CreateWindow(const Window::Settings& settings, int samples) {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
@@ -73,7 +73,7 @@ std::unique_ptr<Window> Window::Open(const Settings& settings) {
   const bool isStarted = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
   SDL_Window* window = nullptr;
   auto context = std::make_unique<Context>();
-  for (const int samples : {kSmoothSamples, 0}) {  // not every device offers them
+  for (const int samples : {SmoothSamples, 0}) {  // not every device offers them
     if (isStarted && context->handle == nullptr) {
       SDL_DestroyWindow(window);
       window = CreateWindow(settings, samples);

@@ -10,7 +10,7 @@ namespace engine {
 
 namespace {
 
-constexpr int kMouse = 0;  // fingers count from 1
+constexpr int MouseFinger = 0;  // fingers count from 1
 
 /// From the window's points, downwards, to pixels upwards.
 Vector2 ToScreen(SDL_Window* window, float x, float y) {
@@ -102,7 +102,7 @@ void HandOverInput(const SDL_Event& event, SDL_Window* window) {
           ToScreen(window, static_cast<float>(event.motion.x), static_cast<float>(event.motion.y));
       InputQueue::MouseMove(place);
       if (event.motion.state & SDL_BUTTON_LMASK) {
-        InputQueue::TouchMove(kMouse, place);
+        InputQueue::TouchMove(MouseFinger, place);
       }
       break;
     }
@@ -111,8 +111,8 @@ void HandOverInput(const SDL_Event& event, SDL_Window* window) {
       if (event.button.button == SDL_BUTTON_LEFT) {
         const Vector2 place =
             ToScreen(window, static_cast<float>(event.button.x), static_cast<float>(event.button.y));
-        event.type == SDL_MOUSEBUTTONDOWN ? InputQueue::TouchDown(kMouse, place)
-                                          : InputQueue::TouchUp(kMouse, place);
+        event.type == SDL_MOUSEBUTTONDOWN ? InputQueue::TouchDown(MouseFinger, place)
+                                          : InputQueue::TouchUp(MouseFinger, place);
       }
       break;
     case SDL_MOUSEWHEEL:

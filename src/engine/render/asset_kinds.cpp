@@ -27,12 +27,12 @@ const AssetKind fonts({".ttf", ".otf"}, [](const AssetFile& file) -> std::shared
 });
 
 Shader ShaderOf(const Json& description) {
-  constexpr std::pair<std::string_view, Shader> kShaders[] = {{"Gray", Shader::Gray},
-                                                              {"Glow", Shader::Glow},
-                                                              {"Fog", Shader::Fog},
-                                                              {"Blur", Shader::Blur},
-                                                              {"Side", Shader::Side}};
-  for (const auto& [name, shader] : kShaders) {
+  constexpr std::pair<std::string_view, Shader> Shaders[] = {{"Gray", Shader::Gray},
+                                                             {"Glow", Shader::Glow},
+                                                             {"Fog", Shader::Fog},
+                                                             {"Blur", Shader::Blur},
+                                                             {"Side", Shader::Side}};
+  for (const auto& [name, shader] : Shaders) {
     if (name == description["shader"].Text()) {
       return shader;
     }

@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-constexpr size_t kMostVertices = 65535;  // indices have 16 bits
+constexpr size_t MostVertices = 65535;  // indices have 16 bits
 
 /// Brings an item's vertices into the world, and multiplies their colours by their alpha. It holds copies,
 /// which can stay in registers while vertices are written.
@@ -101,16 +101,16 @@ void FlatPainter::Flush() {
     glBufferData(target, static_cast<GLsizeiptr>(data.size() * sizeof(data[0])), data.data(), GL_STREAM_DRAW);
   };
   upload(GL_ARRAY_BUFFER, _vertexBuffer, _vertices);
-  constexpr GLsizei kStride = sizeof(Vertex);
-  attribute(ShaderPrograms::Position, 3, GL_FLOAT, kStride, offsetof(Vertex, position));
-  attribute(ShaderPrograms::VertexColor, 4, GL_UNSIGNED_BYTE, kStride, offsetof(Vertex, color));
-  attribute(ShaderPrograms::Uv, 2, GL_FLOAT, kStride, offsetof(Vertex, uv0));
+  constexpr GLsizei Stride = sizeof(Vertex);
+  attribute(ShaderPrograms::Position, 3, GL_FLOAT, Stride, offsetof(Vertex, position));
+  attribute(ShaderPrograms::VertexColor, 4, GL_UNSIGNED_BYTE, Stride, offsetof(Vertex, color));
+  attribute(ShaderPrograms::Uv, 2, GL_FLOAT, Stride, offsetof(Vertex, uv0));
   if (!_extras.empty()) {
     upload(GL_ARRAY_BUFFER, _extraBuffer, _extras);
-    constexpr GLsizei kExtraStride = sizeof(VertexExtra);
-    attribute(ShaderPrograms::Normal, 3, GL_FLOAT, kExtraStride, offsetof(VertexExtra, normal));
-    attribute(ShaderPrograms::GlowSize, 2, GL_FLOAT, kExtraStride, offsetof(VertexExtra, uv1));
-    attribute(ShaderPrograms::Tangent, 4, GL_FLOAT, kExtraStride, offsetof(VertexExtra, tangent));
+    constexpr GLsizei ExtraStride = sizeof(VertexExtra);
+    attribute(ShaderPrograms::Normal, 3, GL_FLOAT, ExtraStride, offsetof(VertexExtra, normal));
+    attribute(ShaderPrograms::GlowSize, 2, GL_FLOAT, ExtraStride, offsetof(VertexExtra, uv1));
+    attribute(ShaderPrograms::Tangent, 4, GL_FLOAT, ExtraStride, offsetof(VertexExtra, tangent));
   } else if (!_sides.empty()) {
     upload(GL_ARRAY_BUFFER, _extraBuffer, _sides);
     attribute(ShaderPrograms::Tangent, 4, GL_UNSIGNED_BYTE, sizeof(Color32), 0);
@@ -139,7 +139,7 @@ void FlatPainter::Flush() {
 void FlatPainter::Begin(const DrawState& state, size_t vertexCount) {
   const bool hasOthers =
       (state.shader == Shader::Glow) == _extras.empty() || (state.shader == Shader::Side) == _sides.empty();
-  if (_vertices.size() + vertexCount > kMostVertices || hasOthers) {
+  if (_vertices.size() + vertexCount > MostVertices || hasOthers) {
     Flush();
   }
   if (_batches.empty() || _batches.back().state != state) {
@@ -171,7 +171,7 @@ void FlatPainter::AddVertices(const DrawItem& item, const Look& look, std::span<
 }
 
 void FlatPainter::Add(const DrawItem& item, const Look& look) {
-  if (item.vertices.size() > kMostVertices) {
+  if (item.vertices.size() > MostVertices) {
     AddSplit(item, look);
     return;
   }

@@ -10,9 +10,9 @@
 namespace engine {
 
 int SortingLayer::ByName(std::string_view name) {
-  constexpr std::pair<std::string_view, int> kLayers[] = {
+  constexpr std::pair<std::string_view, int> Layers[] = {
       {"Background", -1}, {"Default", 0}, {"Foreground", 1}, {"HUD", 2}, {"UI", 3}};
-  for (const auto& [known, layer] : kLayers) {
+  for (const auto& [known, layer] : Layers) {
     if (known == name) {
       return layer;
     }

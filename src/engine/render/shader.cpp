@@ -13,7 +13,7 @@ namespace {
 
 // Textures and vertex colours arrive multiplied by their alpha. Additive drawing is then nothing but a vertex
 // colour with alpha 0, and both kinds of blending share one draw call.
-constexpr const char* kVertexSource = R"(
+constexpr const char* VertexSource = R"(
 attribute vec3 aPosition;
 attribute vec4 aColor;
 attribute vec2 aUv;
@@ -47,7 +47,7 @@ void main() {
 }
 )";
 
-constexpr const char* kFragmentSource = R"(
+constexpr const char* FragmentSource = R"(
 #ifdef GL_FRAGMENT_PRECISION_HIGH
 precision highp float;
 #else
@@ -138,7 +138,7 @@ uint32_t Compile(GLenum kind, const std::string& source) {
 
 ShaderProgram Link(const std::string& defines) {
   ShaderProgram result;
-  result.program = LinkProgram(defines + kVertexSource, defines + kFragmentSource,
+  result.program = LinkProgram(defines + VertexSource, defines + FragmentSource,
                                {"aPosition", "aColor", "aUv", "aNormal", "aGlowSize", "aTangent"});
   glUniform1i(glGetUniformLocation(result.program, "uTexture"), ShaderPrograms::MainTexture);
   glUniform1i(glGetUniformLocation(result.program, "uSecond"), ShaderPrograms::SecondTexture);
@@ -180,9 +180,9 @@ const ShaderProgram& ShaderPrograms::Get(Shader shader, bool hasAlphaTexture, bo
   if (found != _programs.end()) {
     return found->second;
   }
-  constexpr std::array kShaderDefines{
+  constexpr std::array ShaderDefines{
       "", "#define GRAY\n", "#define GLOW\n", "#define FOG\n", "#define BLUR\n", "#define SIDE\n"};
-  std::string defines = kShaderDefines[static_cast<size_t>(shader)];
+  std::string defines = ShaderDefines[static_cast<size_t>(shader)];
   defines += hasAlphaTexture ? "#define ALPHA_TEXTURE\n" : "";
   defines += dissolves ? "#define DISSOLVE\n" : "";
   return _programs[key] = Link(defines);

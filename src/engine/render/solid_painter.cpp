@@ -14,7 +14,7 @@ namespace {
 
 // Light is worked out for each vertex, in the camera's space. It is linear and colours are not; raising the
 // light to 1/2.2 gives the same product as lowering each colour.
-constexpr const char* kSolidVertexSource = R"(
+constexpr const char* SolidVertexSource = R"(
 attribute vec3 aPosition;
 attribute vec4 aColor;
 attribute vec2 aUv;
@@ -53,7 +53,7 @@ void main() {
 }
 )";
 
-constexpr const char* kSolidFragmentSource = R"(
+constexpr const char* SolidFragmentSource = R"(
 precision mediump float;
 uniform sampler2D uTexture;
 uniform float uDissolve;
@@ -183,7 +183,7 @@ SolidPainter::Program& SolidPainter::ProgramFor(size_t bones, const SolidLook& l
     defines += "#define BONES " + std::to_string(bones) + "\n";
     defines += look.hasTexture ? "#define TEXTURE\n" : "";
     defines += dissolves ? "#define DISSOLVE\n" : "";
-    const uint32_t id = LinkProgram(defines + kSolidVertexSource, defines + kSolidFragmentSource,
+    const uint32_t id = LinkProgram(defines + SolidVertexSource, defines + SolidFragmentSource,
                                     {"aPosition", "aColor", "aUv", "aNormal", "aJoints", "aWeights"});
     const auto uniform = [id](const char* name) { return glGetUniformLocation(id, name); };
     program = {id,

@@ -69,13 +69,13 @@ void AddTiled(MeshBuilder& mesh, const Sprite& sprite, const Rect& rect, Color32
     mesh.AddQuad(rect.Min(), rect.Max(), color, {0, 0}, rect.Size() / (sprite.Size() * pixelSize));
     return;
   }
-  constexpr float kMostTiles = 64;  // along one side; larger areas get larger tiles
+  constexpr float MostTiles = 64;  // along one side; larger areas get larger tiles
   const auto [columns, rows] = Grid(sprite, rect, pixelSize);
   const Border border = sprite.GetBorder();
   const glm::vec2 inner(sprite.Size().x - border.left - border.right,
                         sprite.Size().y - border.bottom - border.top);
-  const float tileWidth = std::max(inner.x * pixelSize, (columns.place[2] - columns.place[1]) / kMostTiles);
-  const float tileHeight = std::max(inner.y * pixelSize, (rows.place[2] - rows.place[1]) / kMostTiles);
+  const float tileWidth = std::max(inner.x * pixelSize, (columns.place[2] - columns.place[1]) / MostTiles);
+  const float tileHeight = std::max(inner.y * pixelSize, (rows.place[2] - rows.place[1]) / MostTiles);
   if (!border.IsEmpty()) {
     AddSliced(mesh, sprite, rect, color, pixelSize, false);
   }

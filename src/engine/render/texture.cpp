@@ -12,7 +12,7 @@ namespace engine {
 
 namespace {
 
-constexpr int kLargestSide = 8192;
+constexpr int LargestSide = 8192;
 
 struct SurfaceDeleter {
   void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
@@ -55,8 +55,8 @@ std::vector<uint8_t> Encode(const Texture& texture, Write write) {
 }  // namespace
 
 Texture::Texture(int width, int height, TextureFormat format)
-    : _width(std::clamp(width, 1, kLargestSide)),
-      _height(std::clamp(height, 1, kLargestSide)),
+    : _width(std::clamp(width, 1, LargestSide)),
+      _height(std::clamp(height, 1, LargestSide)),
       _format(format),
       _pixels(static_cast<size_t>(_width) * static_cast<size_t>(_height) *
               (format == TextureFormat::Rgba32 ? 4 : 1)) {}
@@ -91,11 +91,11 @@ const std::shared_ptr<Texture>& Texture::White() {
 
 const std::shared_ptr<Texture>& Texture::Missing() {
   static const auto missing = [] {
-    constexpr int kSide = 64;
-    auto texture = std::make_shared<Texture>(kSide, kSide);
+    constexpr int Side = 64;
+    auto texture = std::make_shared<Texture>(Side, Side);
     texture->SetName("missing");
-    for (int y = 0; y < kSide; ++y) {
-      for (int x = 0; x < kSide; ++x) {
+    for (int y = 0; y < Side; ++y) {
+      for (int x = 0; x < Side; ++x) {
         texture->SetPixel(x, y,
                           (x / 16 + y / 16) % 2 ? Color32{214, 92, 160, 255} : Color32{52, 44, 58, 255});
       }
@@ -155,8 +155,8 @@ std::vector<uint8_t> Texture::EncodeJpeg(int quality) const {
 
 TargetTexture::TargetTexture(int width, int height) : Texture(1, 1) {
   SetName("target");
-  _width = std::clamp(width, 1, kLargestSide);
-  _height = std::clamp(height, 1, kLargestSide);
+  _width = std::clamp(width, 1, LargestSide);
+  _height = std::clamp(height, 1, LargestSide);
   _pixels.clear();  // few are ever read back
 }
 

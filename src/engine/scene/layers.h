@@ -14,11 +14,11 @@ inline constexpr int LayerUI3D = 8;
 inline constexpr int LayerMarch = 9;
 
 inline std::optional<int> LayerByName(std::string_view name) {
-  constexpr std::pair<std::string_view, int> kLayers[] = {{"Default", SceneObject::LayerDefault},
-                                                          {"UI", SceneObject::LayerUI},
-                                                          {"UI3D", LayerUI3D},
-                                                          {"March", LayerMarch}};
-  for (const auto& [known, layer] : kLayers) {
+  constexpr std::pair<std::string_view, int> Layers[] = {{"Default", SceneObject::LayerDefault},
+                                                         {"UI", SceneObject::LayerUI},
+                                                         {"UI3D", LayerUI3D},
+                                                         {"March", LayerMarch}};
+  for (const auto& [known, layer] : Layers) {
     if (known == name) {
       return layer;
     }

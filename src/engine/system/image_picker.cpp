@@ -43,11 +43,11 @@ std::string AskForFile() {
   if (const char* file = std::getenv("GAME_PICTURE")) {
     return file;  // for written scenarios, which have nobody to ask
   }
-  constexpr const char* kDialogs[] = {
+  constexpr const char* Dialogs[] = {
       "command -v zenity >/dev/null && zenity --file-selection --file-filter='*.png *.jpg *.jpeg' "
       "2>/dev/null",
       "command -v kdialog >/dev/null && kdialog --getopenfilename ~ '*.png *.jpg *.jpeg' 2>/dev/null"};
-  for (const char* dialog : kDialogs) {
+  for (const char* dialog : Dialogs) {
     if (FILE* output = popen(dialog, "r")) {
       char line[4096] = "";
       const bool hasLine = std::fgets(line, sizeof(line), output) != nullptr;

@@ -40,7 +40,7 @@ std::string FirstLine(const char* file) {
   return line;
 }
 
-constexpr std::pair<std::string_view, SystemLanguage> kLanguages[] = {
+constexpr std::pair<std::string_view, SystemLanguage> Languages[] = {
     {"af", SystemLanguage::Afrikaans},     {"ar", SystemLanguage::Arabic},
     {"eu", SystemLanguage::Basque},        {"be", SystemLanguage::Belarusian},
     {"bg", SystemLanguage::Bulgarian},     {"ca", SystemLanguage::Catalan},
@@ -114,7 +114,7 @@ int GraphicsShaderLevel() {
 SystemLanguage Language() {
   const std::string tag = LanguageTag();
   const std::string_view language = std::string_view(tag).substr(0, tag.find('-'));
-  for (const auto& [code, value] : kLanguages) {
+  for (const auto& [code, value] : Languages) {
     if (language == code) {
       return value;
     }

@@ -14,11 +14,11 @@ namespace engine {
 
 namespace {
 
-constexpr int kFirstSide = 1024;
-constexpr int kLargestSide = 4096;
-constexpr int kGap = 2;  // keeps neighbours out when glyphs are smoothed
-constexpr float kSlant = 0.2f;
-constexpr float kExtraWeight = 0.035f;  // of the font size, for bold glyphs made from a normal face
+constexpr int FirstSide = 1024;
+constexpr int LargestSide = 4096;
+constexpr int Gap = 2;  // keeps neighbours out when glyphs are smoothed
+constexpr float Slant = 0.2f;
+constexpr float ExtraWeight = 0.035f;  // of the font size, for bold glyphs made from a normal face
 
 bool IsBold(FontStyle style) {
   return (static_cast<int>(style) & 1) != 0;
@@ -41,10 +41,10 @@ GlyphPicture Render(TypeFaces& faces, char32_t character, int size, FontStyle st
   const FT_GlyphSlot slot = found.face->glyph;
   if (slot->format == FT_GLYPH_FORMAT_OUTLINE) {
     if (IsBold(style) && !found.isBold) {
-      FT_Outline_Embolden(&slot->outline, static_cast<FT_Pos>(kExtraWeight * static_cast<float>(size) * 64));
+      FT_Outline_Embolden(&slot->outline, static_cast<FT_Pos>(ExtraWeight * static_cast<float>(size) * 64));
     }
     if (IsItalic(style)) {
-      const FT_Matrix slant{0x10000, static_cast<FT_Fixed>(kSlant * 0x10000), 0, 0x10000};
+      const FT_Matrix slant{0x10000, static_cast<FT_Fixed>(Slant * 0x10000), 0, 0x10000};
       FT_Outline_Transform(&slot->outline, &slant);
     }
   }
@@ -78,8 +78,8 @@ struct Font::Glyphs {
   std::array<std::array<float, 128>, 4> latinAdvances;  // by style: a layout asks for each letter many times
   std::unordered_map<uint64_t, float> otherAdvances;
   std::unordered_map<uint64_t, CharacterInfo> drawn;
-  int rowLeft = kGap;
-  int rowLow = kGap;
+  int rowLeft = Gap;
+  int rowLow = Gap;
   int rowHeight = 0;
 
   /// For size 1; negative until somebody has measured it.
@@ -91,23 +91,23 @@ struct Font::Glyphs {
 
   /// The lower left corner of a free area, or none when the texture is full.
   std::optional<glm::ivec2> Reserve(int width, int height, int side) {
-    if (rowLeft + width + kGap > side) {
-      rowLeft = kGap;
-      rowLow += rowHeight + kGap;
+    if (rowLeft + width + Gap > side) {
+      rowLeft = Gap;
+      rowLow += rowHeight + Gap;
       rowHeight = 0;
     }
-    if (rowLow + height + kGap > side || width + 2 * kGap > side) {
+    if (rowLow + height + Gap > side || width + 2 * Gap > side) {
       return std::nullopt;
     }
     const glm::ivec2 place(rowLeft, rowLow);
-    rowLeft += width + kGap;
+    rowLeft += width + Gap;
     rowHeight = std::max(rowHeight, height);
     return place;
   }
 
   void Clear() {
     drawn.clear();
-    rowLeft = rowLow = kGap;
+    rowLeft = rowLow = Gap;
     rowHeight = 0;
   }
 
@@ -122,7 +122,7 @@ struct Font::Glyphs {
     for (auto& [key, glyph] : drawn) {
       glyph.uv = {glyph.uv.x * scale, glyph.uv.y * scale, glyph.uv.width * scale, glyph.uv.height * scale};
     }
-    rowLeft = kGap;
+    rowLeft = Gap;
     rowLow = side;
     rowHeight = 0;
   }
@@ -131,7 +131,7 @@ struct Font::Glyphs {
 Font::Font(std::span<const uint8_t> file, const std::string& name)
     : Asset(name), _glyphs(std::make_unique<Glyphs>(file)), _material(std::make_shared<Material>()) {
   _material->SetName("font " + name);
-  _material->SetTexture("_MainTex", std::make_shared<GlyphTexture>(kFirstSide));
+  _material->SetTexture("_MainTex", std::make_shared<GlyphTexture>(FirstSide));
 }
 
 Font::~Font() = default;
@@ -164,7 +164,7 @@ float Font::Advance(char32_t character, float size, FontStyle style) const {
       advance = static_cast<float>(found.face->glyph->metrics.horiAdvance) /
                 static_cast<float>(std::max<FT_UShort>(found.face->units_per_EM, 1));
       if (IsBold(style) && !found.isBold && advance > 0) {
-        advance += kExtraWeight;
+        advance += ExtraWeight;
       }
     }
   }
@@ -195,7 +195,7 @@ std::optional<glm::ivec2> Font::Reserve(int width, int height) {
   }
   // The glyphs move to a larger texture. In the largest one they begin anew: texts ask again for what they
   // still show.
-  const int newSide = std::min(side * 2, kLargestSide);
+  const int newSide = std::min(side * 2, LargestSide);
   const auto texture = std::make_shared<GlyphTexture>(newSide);
   if (newSide > side) {
     _glyphs->MoveTo(*texture, *GetTexture());

@@ -51,8 +51,8 @@ class Font : public Asset {
 
   /// Parts of a line's height for font size 1, above and below the base line. The same for all faces, so that
   /// lines of mixed scripts stay even.
-  static constexpr float kAscent = 0.92f;
-  static constexpr float kDescent = 0.24f;
+  static constexpr float Ascent = 0.92f;
+  static constexpr float Descent = 0.24f;
 
   /// Raised when the glyphs moved inside the texture: every text of this font must be laid out again.
   static Signal<Font&>& TextureRebuilt();

@@ -8,9 +8,9 @@ namespace engine {
 
 namespace {
 
-constexpr int kLetterBits = 2;  // bold and italic
-constexpr int kWidthBits = 8;
-constexpr float kWidthSteps = 16;
+constexpr int LetterBits = 2;  // bold and italic
+constexpr int WidthBits = 8;
+constexpr float WidthSteps = 16;
 
 /// The glyph in the middle of so many empty pixels on each side; 1 is covered.
 std::vector<float> WithRoomAround(const GlyphPicture& glyph, int room) {
@@ -66,16 +66,16 @@ GlyphPicture GlyphPicture::Outline(float distance) const {
 }
 
 FontStyle OutlineOf(FontStyle letter, float width) {
-  const int steps = std::clamp(static_cast<int>(std::lround(width * kWidthSteps)), 0, (1 << kWidthBits) - 1);
-  return static_cast<FontStyle>(static_cast<int>(WithoutOutline(letter)) | steps << kLetterBits);
+  const int steps = std::clamp(static_cast<int>(std::lround(width * WidthSteps)), 0, (1 << WidthBits) - 1);
+  return static_cast<FontStyle>(static_cast<int>(WithoutOutline(letter)) | steps << LetterBits);
 }
 
 float OutlineWidth(FontStyle style) {
-  return static_cast<float>(static_cast<int>(style) >> kLetterBits) / kWidthSteps;
+  return static_cast<float>(static_cast<int>(style) >> LetterBits) / WidthSteps;
 }
 
 FontStyle WithoutOutline(FontStyle style) {
-  return static_cast<FontStyle>(static_cast<int>(style) & ((1 << kLetterBits) - 1));
+  return static_cast<FontStyle>(static_cast<int>(style) & ((1 << LetterBits) - 1));
 }
 
 }  // namespace engine

@@ -11,7 +11,7 @@ struct NamedColor {
   std::string_view name;
   Color32 color;
 };
-constexpr NamedColor kNamedColors[] = {
+constexpr NamedColor NamedColors[] = {
     {"black", {0, 0, 0, 255}},           {"blue", {0, 0, 255, 255}},       {"brown", {165, 42, 42, 255}},
     {"cyan", {0, 255, 255, 255}},        {"aqua", {0, 255, 255, 255}},     {"darkblue", {0, 0, 160, 255}},
     {"green", {0, 128, 0, 255}},         {"grey", {128, 128, 128, 255}},   {"gray", {128, 128, 128, 255}},
@@ -143,7 +143,7 @@ class TagReader {
 
 bool ReadColor(std::u16string_view text, Color32& color) {
   std::string name = Narrow(text);
-  for (const NamedColor& named : kNamedColors) {
+  for (const NamedColor& named : NamedColors) {
     if (named.name == name) {
       color = named.color;
       return true;

@@ -11,8 +11,8 @@ namespace engine {
 
 namespace {
 
-constexpr int kLargestGlyph = 240;     // larger ones are stretched
-constexpr float kCutTolerance = 0.2f;  // of a line: it shows as long as no more than this lies outside
+constexpr int LargestGlyph = 240;     // larger ones are stretched
+constexpr float CutTolerance = 0.2f;  // of a line: it shows as long as no more than this lies outside
 
 int SizeOf(const TextGenerationSettings& settings) {
   return settings.fontSize > 0 ? settings.fontSize : settings.font->BaseSize();
@@ -58,7 +58,7 @@ size_t LinesInside(const TextLayout& layout, const TextGenerationSettings& setti
   const float room = settings.generationExtents.y * settings.scaleFactor;
   size_t count = 1;  // the first line always shows: an empty widget would help nobody
   while (count < layout.lines.size() && layout.HeightUntil(count, settings.lineSpacing) <=
-                                            room + layout.lines[count].fontSize * kCutTolerance) {
+                                            room + layout.lines[count].fontSize * CutTolerance) {
     ++count;
   }
   return count;
@@ -72,7 +72,7 @@ void RequestGlyphs(Font& font, const TextLayout& layout, size_t end) {
       const RichCharacter& character = layout.characters[i];
       if (character.character > U' ') {
         font.Request(character.character,
-                     std::clamp(static_cast<int>(std::lround(character.size)), 1, kLargestGlyph),
+                     std::clamp(static_cast<int>(std::lround(character.size)), 1, LargestGlyph),
                      character.style);
       }
     }
@@ -105,10 +105,10 @@ Quad MakeQuad(const Font& font, const RichCharacter& character, glm::vec2 pen) {
     const float below = character.size * 0.16f;  // hangs a little below the base line, as letters do
     Place(quad, {pen.x, pen.y - below, character.squareWidth, character.size}, {0, 0, 1, 1});
   } else if (character.character > U' ') {
-    const int size = std::clamp(static_cast<int>(std::lround(character.size)), 1, kLargestGlyph);
+    const int size = std::clamp(static_cast<int>(std::lround(character.size)), 1, LargestGlyph);
     if (const auto info = font.GetCharacter(character.character, size, character.style);
         info && info->box.width > 0) {
-      const float stretch = character.size > kLargestGlyph ? character.size / kLargestGlyph : 1;
+      const float stretch = character.size > LargestGlyph ? character.size / LargestGlyph : 1;
       const glm::vec2 low = glm::round(pen) + info->box.Min() * stretch;  // whole pixels keep glyphs sharp
       Place(quad, {low.x, low.y, info->box.width * stretch, info->box.height * stretch}, info->uv);
     }
@@ -198,8 +198,8 @@ void TextGenerator::Populate(std::u16string_view text, const TextGenerationSetti
   for (size_t i = 0; i < lineCount; ++i) {
     const TextLayout::Line& line = layout.lines[i];
     const float lineHeight =
-        line.fontSize * (Font::kAscent + Font::kDescent) * (i == 0 ? 1 : settings.lineSpacing);
-    const float baseLine = std::round(top - lineHeight + line.fontSize * Font::kDescent);
+        line.fontSize * (Font::Ascent + Font::Descent) * (i == 0 ? 1 : settings.lineSpacing);
+    const float baseLine = std::round(top - lineHeight + line.fontSize * Font::Descent);
     _lines.push_back({static_cast<int>(line.first), top, lineHeight});
     glm::vec2 pen((room.x - line.width) * column - origin.x, baseLine);
     for (size_t at = line.first; at < line.end; ++at) {

@@ -36,7 +36,7 @@ float TextLayout::Advance(const Font& font, size_t index) const {
 float TextLayout::HeightUntil(size_t last, float lineSpacing) const {
   float height = 0;
   for (size_t i = 0; i <= last && i < lines.size(); ++i) {
-    height += lines[i].fontSize * (Font::kAscent + Font::kDescent) * (i == 0 ? 1 : lineSpacing);
+    height += lines[i].fontSize * (Font::Ascent + Font::Descent) * (i == 0 ? 1 : lineSpacing);
   }
   return height;
 }

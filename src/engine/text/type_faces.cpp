@@ -82,7 +82,7 @@ struct Wanted {
   const char* bold;
   int index = 0;
 };
-constexpr Wanted kWanted[] = {
+constexpr Wanted WantedFaces[] = {
     {"NotoSans-Regular.ttf", "NotoSans-Bold.ttf"},
     {"Roboto-Regular.ttf", "Roboto-Bold.ttf"},
     {"DejaVuSans.ttf", "DejaVuSans-Bold.ttf"},
@@ -116,7 +116,7 @@ std::vector<TypeFaces::Candidate> TypeFaces::SystemFaces() {
   static const std::vector<Candidate> faces = [] {
     const auto files = FindFontFiles();
     std::vector<Candidate> result;
-    for (const Wanted& wanted : kWanted) {
+    for (const Wanted& wanted : WantedFaces) {
       if (const auto bold = files.find(wanted.bold); bold != files.end()) {
         result.push_back({bold->second, wanted.index, true});
       }

@@ -36,7 +36,7 @@ struct CanvasList {
 
 namespace {
 
-constexpr float kCameraDistance = 100;
+constexpr float CameraDistance = 100;
 
 /// Whether a mesh lies wholly beyond the clipping rectangle, as most rows of a long list do.
 bool IsBeyond(const Rect& clip, const Matrix& place, std::span<const Vertex> vertices) {
@@ -160,7 +160,7 @@ void Canvas::FitToScreen() {
     const float scale = rect->LossyScale().y;
     camera->orthographic = true;
     camera->orthographicSize = size.y * scale / 2;
-    camera->Place().SetPosition(rect->ToWorld(Vector3(rect->GetRect().Center(), -kCameraDistance / scale)));
+    camera->Place().SetPosition(rect->ToWorld(Vector3(rect->GetRect().Center(), -CameraDistance / scale)));
   }
 }
 

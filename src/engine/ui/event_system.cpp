@@ -16,9 +16,9 @@
 namespace engine {
 namespace {
 
-constexpr int kMouse = -1;
-constexpr float kDragInches = 0.06f;      // movement up to this is still a click
-constexpr double kDoubleClickTime = 0.3;  // seconds
+constexpr int MouseFinger = -1;
+constexpr float DragInches = 0.06f;      // movement up to this is still a click
+constexpr double DoubleClickTime = 0.3;  // seconds
 
 struct Pointer {
   PointerEvent event;
@@ -75,7 +75,7 @@ void Release(Pointer& pointer, bool mayClick) {
   const SceneObject* below = EventSystem::FindHandler<IPointerClickHandler>(event.hit.Get());
   if (mayClick && pointer.clickable && pointer.clickable == below) {
     const double now = Time::RealSinceStartup();
-    event.clickCount = now - pointer.lastClick < kDoubleClickTime ? event.clickCount + 1 : 1;
+    event.clickCount = now - pointer.lastClick < DoubleClickTime ? event.clickCount + 1 : 1;
     pointer.lastClick = now;
     EventSystem::Execute(*pointer.clickable, &IPointerClickHandler::OnPointerClick, event);
   }
@@ -92,7 +92,7 @@ void Drag(Pointer& pointer) {
     return;
   }
   if (!event.isDragging) {
-    if (glm::length(event.position - event.pressPosition) < kDragInches * Screen::Dpi()) {
+    if (glm::length(event.position - event.pressPosition) < DragInches * Screen::Dpi()) {
       return;
     }
     event.isDragging = true;
@@ -136,8 +136,8 @@ void Follow(const Touch& touch) {
 
 /// A mouse without a pressed button only points.
 void FollowMouse() {
-  Pointer& pointer = pointers[kMouse];
-  pointer.event.pointerId = kMouse;
+  Pointer& pointer = pointers[MouseFinger];
+  pointer.event.pointerId = MouseFinger;
   pointer.event.delta = Input::PointerPosition() - pointer.event.position;
   pointer.event.position = Input::PointerPosition();
   SetHit(pointer, Input::Touches().empty() ? TopWidgetAt(pointer.event.position) : nullptr);

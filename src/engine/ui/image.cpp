@@ -16,9 +16,9 @@ REGISTER_COMPONENT(RawImage);
 namespace {
 
 /// Sprites are drawn for 100 pixels per unit of the world, which is one unit of a canvas for each pixel.
-constexpr float kReferencePixelsPerUnit = 100;
+constexpr float ReferencePixelsPerUnit = 100;
 /// More repetitions than this look the same and would only fill the memory.
-constexpr int kMaxTiles = 64;
+constexpr int MaxTiles = 64;
 
 /// Places of the four lines between the parts of a sliced side. Borders that don't fit together shrink.
 std::array<float, 4> Lines(float min, float max, float low, float high) {
@@ -72,7 +72,7 @@ void Image::SetFillMethod(FillMethod method) {
 }
 
 float Image::UnitsPerPixel() const {
-  return _sprite ? kReferencePixelsPerUnit / _sprite->PixelsPerUnit() : 1;
+  return _sprite ? ReferencePixelsPerUnit / _sprite->PixelsPerUnit() : 1;
 }
 
 void Image::SetNativeSize() {
@@ -163,7 +163,7 @@ void Image::FillTiled(MeshBuilder& mesh) const {
   if (tile.x <= 0 || tile.y <= 0) {
     return;
   }
-  const Vector2 step = glm::max(tile, rect.Size() / static_cast<float>(kMaxTiles));
+  const Vector2 step = glm::max(tile, rect.Size() / static_cast<float>(MaxTiles));
   for (float x = rect.XMin(); x < rect.XMax(); x += step.x) {
     for (float y = rect.YMin(); y < rect.YMax(); y += step.y) {
       const Vector2 min(x, y);

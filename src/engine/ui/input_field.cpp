@@ -21,8 +21,8 @@ REGISTER_COMPONENT(InputField);
 
 namespace {
 
-constexpr double kBlinkTime = 0.5;  // seconds
-constexpr float kCaretWidth = 2;
+constexpr double BlinkTime = 0.5;  // seconds
+constexpr float CaretWidth = 2;
 
 /// For devices that have none of their own.
 void ShowKeyboard(bool isShown) {
@@ -84,7 +84,7 @@ class CaretGraphic : public Graphic {
         mesh.AddQuad({left, top - lines[i].height * unit}, {left + width, top}, color, {0, 0}, {1, 1});
       };
       if (from == to && caret >= lines[i].startCharIdx && caret <= lineEnd) {
-        add(caret, kCaretWidth, GetColor());
+        add(caret, CaretWidth, GetColor());
       }
       for (int shown = lines[i].startCharIdx; from < to && shown < lineEnd; ++shown) {
         const int typed = order == nullptr ? shown : order->Source(shown);
@@ -109,7 +109,7 @@ class CaretGraphic : public Graphic {
     const auto line = std::find_if(lines.rbegin(), lines.rend() - 1, isBefore);
     const float unit = 1 / text.PixelsPerUnit();
     const Vector2 low = Vector2(characters[caret].cursorPos.x, line->topY - line->height) * unit;
-    const Vector2 high = Vector2(characters[caret].cursorPos.x, line->topY) * unit + Vector2(kCaretWidth, 0);
+    const Vector2 high = Vector2(characters[caret].cursorPos.x, line->topY) * unit + Vector2(CaretWidth, 0);
     const Vector2 end =
         Vector2(characters.back().cursorPos.x, lines.back().topY - lines.back().height) * unit;
     const Rect view = text.Rectangle().GetRect();
@@ -117,7 +117,7 @@ class CaretGraphic : public Graphic {
       return std::max(view.Min()[axis] - low[axis], std::min(_scrolled[axis], view.Max()[axis] - high[axis]));
     };
     // No room stays free behind the end.
-    return {std::max(follow(0), std::min(0.f, view.XMax() - end.x - kCaretWidth)),
+    return {std::max(follow(0), std::min(0.f, view.XMax() - end.x - CaretWidth)),
             std::min(follow(1), std::max(0.f, view.YMin() - end.y))};
   }
 
@@ -379,9 +379,9 @@ void InputField::OnUpdateSelected() {
   }
   HandleKeys();
   if (_caretRect) {
-    const double phase = std::fmod(Time::RealSinceStartup() - _focusTime, 2 * kBlinkTime);
+    const double phase = std::fmod(Time::RealSinceStartup() - _focusTime, 2 * BlinkTime);
     _caretRect->Get<CaretGraphic>()->SetTint(
-        Color::White().WithAlpha(phase < kBlinkTime || _caret != _anchor ? 1.f : 0.f));
+        Color::White().WithAlpha(phase < BlinkTime || _caret != _anchor ? 1.f : 0.f));
   }
 }
 

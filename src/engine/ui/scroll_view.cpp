@@ -15,9 +15,9 @@ REGISTER_COMPONENT(ScrollView);
 
 namespace {
 
-constexpr float kLeastHandle = 0.08f;  // share of a scrollbar that can still be touched
-constexpr float kSpeedMemory = 0.1f;   // seconds over which the speed of a drag is averaged
-constexpr float kAllSeen = 0.999f;     // with that share in the window a content needs no scrollbar
+constexpr float LeastHandle = 0.08f;  // share of a scrollbar that can still be touched
+constexpr float SpeedMemory = 0.1f;   // seconds over which the speed of a drag is averaged
+constexpr float AllSeen = 0.999f;     // with that share in the window a content needs no scrollbar
 
 /// How far a content follows that is pulled beyond its end: ever less.
 float Stretched(float pulled, float windowSize) {
@@ -210,7 +210,7 @@ void ScrollView::Move(float seconds) {
   }
   if (_isDragging) {
     const Vector2 speed = (content->AnchoredPosition() - _lastPosition) / seconds;
-    _velocity = inertia ? glm::mix(_velocity, speed, 1 - std::exp(-seconds / kSpeedMemory)) : Vector2(0);
+    _velocity = inertia ? glm::mix(_velocity, speed, 1 - std::exp(-seconds / SpeedMemory)) : Vector2(0);
     return;
   }
   const Vector2 back = Overshoot(Vector2(0));
@@ -258,11 +258,11 @@ void ScrollView::UpdateScrollbars() {
   }
   const Vector2 place = NormalizedPosition();
   const Vector2 shares =
-      glm::max(Window().Size() / glm::max(ContentBounds().Size(), Vector2(1)), Vector2(kLeastHandle));
+      glm::max(Window().Size() / glm::max(ContentBounds().Size(), Vector2(1)), Vector2(LeastHandle));
   for (const int axis : {0, 1}) {
     if (const Ref<Scrollbar>& scrollbar = axis == 0 ? _horizontalScrollbar : _verticalScrollbar) {
-      const bool wasTooLong = scrollbar->Size() < kAllSeen;
-      const bool isTooLong = shares[axis] < kAllSeen;
+      const bool wasTooLong = scrollbar->Size() < AllSeen;
+      const bool isTooLong = shares[axis] < AllSeen;
       scrollbar->SetSize(shares[axis]);
       scrollbar->SetValueWithoutNotify(place[axis]);
       if (wasTooLong || !isTooLong) {  // what has just come is still to be laid out

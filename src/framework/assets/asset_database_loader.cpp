@@ -16,7 +16,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr std::string_view kNotFound = "asset database mode can not find path {0},will try resources mode";
+constexpr std::string_view NotFound = "asset database mode can not find path {0},will try resources mode";
 
 std::shared_ptr<engine::Asset> Read(const std::string& path) {
   std::error_code problem;
@@ -72,7 +72,7 @@ std::string AssetDatabaseLoader::GetAssetDatabasePath(const std::string& assetPa
 std::shared_ptr<engine::Asset> AssetDatabaseLoader::LoadAsset(const BundleAssetData& data) {
   const std::string path = GetAssetDatabasePath(data.AssetName());
   if (path.empty()) {
-    NLogger::Log(kNotFound, data.AssetPath());
+    NLogger::Log(NotFound, data.AssetPath());
     return nullptr;
   }
   return Read(path);
@@ -81,7 +81,7 @@ std::shared_ptr<engine::Asset> AssetDatabaseLoader::LoadAsset(const BundleAssetD
 bool AssetDatabaseLoader::LoadAsset(const BundleAssetData& data, Callback callback) {
   const std::string path = GetAssetDatabasePath(data.AssetName());
   if (path.empty()) {
-    NLogger::Warn(kNotFound, data.AssetPath());
+    NLogger::Warn(NotFound, data.AssetPath());
     return false;
   }
   _allRequest.push_back({Read(path), std::move(callback)});

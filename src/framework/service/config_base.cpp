@@ -18,7 +18,7 @@ namespace Brimwork {
 namespace {
 
 constexpr const char* localConfigDir = "GameAssets/Config";  // downloaded tables
-constexpr size_t kLoggedContent = 1000;                      // bytes of a file that is of no use
+constexpr size_t LoggedContent = 1000;                       // bytes of a file that is of no use
 
 /// Valid until the thread reads the next one, which gets the same memory: fresh memory costs half as much as
 /// the parsing.
@@ -63,7 +63,7 @@ std::vector<ConfigRow*> ConfigTable::Read(const std::string& path) {
   const bool isRead = ReadTable(text, path, *_layout.row, [this] { return _store->Add(); });
   const auto rows = _store->Rows().subspan(earlier);
   if (!isRead || rows.empty()) {
-    NLogger::Error("config json is empty, name[{0}], content: {1}", _name, text.substr(0, kLoggedContent));
+    NLogger::Error("config json is empty, name[{0}], content: {1}", _name, text.substr(0, LoggedContent));
   }
   if (!isRead) {
     IOUtils::DeleteGameAssetDir(localConfigDir);  // the packaged tables serve until the next sync

@@ -61,7 +61,7 @@ int64_t BaseDatabaseCellV2::GetPropertyUpdateTimeStamp(std::string_view name) co
 
 void BaseDatabaseCellV2::SetPropertyUpdateTimeStamp(std::string_view name, int64_t stamp) {
   const size_t column = Layout().Find(name);
-  if (column != RowLayout::kNone) {
+  if (column != RowLayout::None) {
     _allPropertyUpdateTimestamp.resize(Layout().columns.size());
     _allPropertyUpdateTimestamp[column] = stamp;
   }
@@ -92,7 +92,7 @@ bool BaseDatabaseCellV2::StampColumns(const Json& data, int64_t time) {
   size_t next = 0;
   for (const Json::Member& member : data.Members()) {
     const size_t column = layout.Find(member.Key(), next);
-    if (column == RowLayout::kNone) {
+    if (column == RowLayout::None) {
       continue;
     }
     int64_t& stamp = _allPropertyUpdateTimestamp[column];

@@ -56,14 +56,14 @@ size_t RowLayout::Find(std::string_view column, size_t guess) const {
     if (columns[place].name == column) return place;
   for (size_t place = 0; place < guess && place < columns.size(); ++place)
     if (columns[place].name == column) return place;
-  return kNone;
+  return None;
 }
 
 void ReadRow(const RowLayout& layout, void* row, const Json& object) {
   size_t next = 0;
   for (const Json::Member& member : object.Members()) {
     const size_t place = layout.Find(member.Key(), next);
-    if (place == RowLayout::kNone) continue;
+    if (place == RowLayout::None) continue;
     next = place + 1;
     const Column& column = layout.columns[place];
     const Json& value = member.value;
@@ -143,7 +143,7 @@ Json WriteRow(const RowLayout& layout, const void* row) {
 
 std::string ColumnText(const RowLayout& layout, const void* row, std::string_view name) {
   const size_t place = layout.Find(name);
-  if (place == RowLayout::kNone) return "";
+  if (place == RowLayout::None) return "";
   const Column& column = layout.columns[place];
   switch (column.type) {
     case ColumnType::Int:

@@ -63,7 +63,7 @@ struct RowLayout {
   std::string_view name;  // of the row class
   std::span<const Column> columns;
 
-  static constexpr size_t kNone = static_cast<size_t>(-1);
+  static constexpr size_t None = static_cast<size_t>(-1);
 
   /// The place of a column. Rows name their columns mostly in order, so the search begins at `guess`.
   size_t Find(std::string_view column, size_t guess = 0) const;

@@ -35,7 +35,7 @@ class RowStore {
   ConfigRow* Find(std::string_view id) const;
 
  private:
-  static constexpr size_t kFirstBlock = 16384;  // bytes; each further one is larger
+  static constexpr size_t FirstBlock = 16384;  // bytes; each further one is larger
 
   static size_t Hash(std::string_view id) { return XXH3_64bits(id.data(), id.size()); }
   static size_t Hash(int32_t internalId) { return XXH3_64bits(&internalId, sizeof(internalId)); }
@@ -57,7 +57,7 @@ class RowStore {
   std::string Problem(const ConfigRow& row) const;
 
   const TableLayout& _layout;
-  std::pmr::monotonic_buffer_resource _memory{kFirstBlock};
+  std::pmr::monotonic_buffer_resource _memory{FirstBlock};
   std::vector<ConfigRow*> _rows;
   RowsBy<std::string_view, &ConfigRow::Id> datasById;
   RowsBy<int32_t, &ConfigRow::InternalId> datasByInternalId;  // those that aren't in the run

@@ -16,8 +16,8 @@ namespace Brimwork {
 
 namespace {
 
-constexpr size_t kUsualLength = 4;  // of lists and maps: one allocation instead of three
-constexpr int kMostMisfits = 20;    // logged of one file; a wrong column is wrong in every row
+constexpr size_t UsualLength = 4;  // of lists and maps: one allocation instead of three
+constexpr int MostMisfits = 20;    // logged of one file; a wrong column is wrong in every row
 
 // Convert(value, field): false, and the field as it was, when the value doesn't fit.
 
@@ -94,7 +94,7 @@ template <class V, class T>
 bool Store(V value, std::string_view, std::vector<T>& list) {
   T item{};
   const bool fits = Convert(value, item);
-  if (list.empty()) list.reserve(kUsualLength);
+  if (list.empty()) list.reserve(UsualLength);
   list.push_back(std::move(item));
   return fits;
 }
@@ -104,7 +104,7 @@ bool Store(V value, std::string_view keyText, OrderedMap<K, T>& map) {
   K key{};
   T item{};
   if (!ConvertKey(keyText, key) || !Convert(value, item)) return false;
-  if (map.empty()) map.reserve(kUsualLength);
+  if (map.empty()) map.reserve(UsualLength);
   map[key] = std::move(item);
   return true;
 }
@@ -308,9 +308,9 @@ bool TableReader::IsWanted() const {
 }
 
 void TableReader::Misfit(std::string_view what) {
-  if (++_misfits <= kMostMisfits)
+  if (++_misfits <= MostMisfits)
     NLogger::Error("{0}: {1}: can't take {2}", _source, Where(), what.substr(0, 100));
-  if (_misfits == kMostMisfits + 1) NLogger::Error("{0}: further values don't fit either", _source);
+  if (_misfits == MostMisfits + 1) NLogger::Error("{0}: further values don't fit either", _source);
 }
 
 std::string TableReader::Where() const {

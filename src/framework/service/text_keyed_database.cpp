@@ -25,8 +25,8 @@ bool BaseDatabaseCell::StampColumns(const Json& data, int64_t time) {
 }
 
 const RowLayout& BaseDatabaseCell::Layout() const {
-  static constexpr RowLayout kNoColumns{};
-  return kNoColumns;
+  static constexpr RowLayout NoColumns{};
+  return NoColumns;
 }
 
 }  // namespace Brimwork

@@ -175,7 +175,7 @@ bool WrapText(const Words& words, bool isFinal, glm::vec2 area, const ArabicSett
   const auto fontSize = static_cast<float>(settings.textSetting.fontSize);
   // Lines that the widget would cut off don't count.
   const float lineHeight =
-      std::max(fontSize + settings.spacing, fontSize * (engine::Font::kAscent + engine::Font::kDescent));
+      std::max(fontSize + settings.spacing, fontSize * (engine::Font::Ascent + engine::Font::Descent));
   if (settings.preferredWidth < 1 || lineHeight < 1 || settings.preferredHeight < 1 || area.x <= 0 ||
       area.y <= 0) {
     return false;
@@ -308,10 +308,10 @@ std::u16string Concat(const Words& words) {
 std::u16string Trimmed(std::u16string text) {
   const auto isOtherBlank = [](char16_t ch) { return ch == u'\n' || ch == u'\r' || ch == u'\u00A0'; };
   std::ranges::replace_if(text, isOtherBlank, u' ');
-  constexpr std::u16string_view kBlanks = u" \t\u00A0\u3000";
-  const size_t first = text.find_first_not_of(kBlanks);
+  constexpr std::u16string_view BlankLetters = u" \t\u00A0\u3000";
+  const size_t first = text.find_first_not_of(BlankLetters);
   return first == std::u16string::npos ? std::u16string()
-                                       : text.substr(first, text.find_last_not_of(kBlanks) + 1 - first);
+                                       : text.substr(first, text.find_last_not_of(BlankLetters) + 1 - first);
 }
 
 }  // namespace

@@ -9,13 +9,13 @@
 namespace Brimwork {
 namespace {
 
-constexpr float kFarAway = 2147483648.f;
-constexpr float kRestDistance = 0.1f;  // a content that moves less in a frame is at rest
-constexpr float kGlideShare = 0.125f;  // of the way that is left, each frame
+constexpr float FarAway = 2147483648.f;
+constexpr float RestDistance = 0.1f;  // a content that moves less in a frame is at rest
+constexpr float GlideShare = 0.125f;  // of the way that is left, each frame
 
 /// A part of the way in whole units, never none while there is any left.
 float StepTo(float from, float to) {
-  const float part = (to - from) * kGlideShare;
+  const float part = (to - from) * GlideShare;
   return part > 0 ? std::ceil(part) : std::floor(part);
 }
 
@@ -46,7 +46,7 @@ void ScrollingTable::onDrag() {
 void ScrollingTable::onEndDrag() {
   isOnDrag = false;
   decelerationFlag = Settling::Waiting;
-  decelerationVec3 = engine::Vector3(kFarAway);
+  decelerationVec3 = engine::Vector3(FarAway);
   curFocusIndex = -1;
 }
 
@@ -83,7 +83,7 @@ void ScrollingTable::deceleration() {
 /// Lets the scroll view's inertia run out, then chooses where to glide.
 void ScrollingTable::WaitForRest() {
   const engine::Vector3 position = cellHome->Position();
-  if (glm::distance(position, decelerationVec3) > kRestDistance && HasCellDisplay()) {
+  if (glm::distance(position, decelerationVec3) > RestDistance && HasCellDisplay()) {
     decelerationVec3 = position;
   } else if (automaticAlignment) {
     GlideTo(getCellHomeTargetPos());

@@ -20,23 +20,23 @@ REGISTER_COMPONENT(ShrinkText);
 
 namespace {
 
-constexpr float kPaperBrightness = 0.4f;  // letters brighter than this are hard to read on paper
-constexpr float kDarkBrightness = 0.5f;   // and coloured ones below this are on something dark
+constexpr float PaperBrightness = 0.4f;  // letters brighter than this are hard to read on paper
+constexpr float DarkBrightness = 0.5f;   // and coloured ones below this are on something dark
 
 /// The same hue, dark enough for paper.
 engine::Color ForPaper(const engine::Color& color) {
   const float brightness = color.Grayscale();
-  return brightness > kPaperBrightness ? (color * (kPaperBrightness / brightness)).WithAlpha(color.a) : color;
+  return brightness > PaperBrightness ? (color * (PaperBrightness / brightness)).WithAlpha(color.a) : color;
 }
 
 /// The same hue, light enough for a dark background. Greys are meant to step back.
 engine::Color ForDark(const engine::Color& color) {
   const float brightness = color.Grayscale();
   const float colorfulness = std::max({color.r, color.g, color.b}) - std::min({color.r, color.g, color.b});
-  if (brightness >= kDarkBrightness || colorfulness < 0.5f) {
+  if (brightness >= DarkBrightness || colorfulness < 0.5f) {
     return color;
   }
-  const float white = (kDarkBrightness - brightness) / (1 - brightness);
+  const float white = (DarkBrightness - brightness) / (1 - brightness);
   return (color * (1 - white) + engine::Color::White() * white).WithAlpha(color.a);
 }
 

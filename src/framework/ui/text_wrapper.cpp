@@ -7,8 +7,8 @@
 namespace Brimwork {
 namespace {
 
-constexpr int kMostLines = 1000;
-constexpr char16_t kFirstEastAsian = 0x3000;
+constexpr int MostLines = 1000;
+constexpr char16_t FirstEastAsian = 0x3000;
 
 bool IsSpace(char16_t ch) {
   return ch == u' ' || ch == 0x2009 || ch == 0x200A || ch == 0x200B;
@@ -27,7 +27,7 @@ class Wrapper {
       }
     }
     AppendUntil(_text.size());
-    return _lineCount <= kMostLines ? std::optional(std::move(_output)) : std::nullopt;
+    return _lineCount <= MostLines ? std::optional(std::move(_output)) : std::nullopt;
   }
 
  private:
@@ -92,7 +92,7 @@ class Wrapper {
 
   bool TakeCharacter() {
     const char16_t ch = _text[_offset];
-    const bool isEastAsian = ch >= kFirstEastAsian || _area.breaksAnywhere;
+    const bool isEastAsian = ch >= FirstEastAsian || _area.breaksAnywhere;
     const float width = GetCharSpace(ch);
     _remaining -= width;
     if (IsSpace(ch) && _start < _offset && !isEastAsian) {  // a word ends

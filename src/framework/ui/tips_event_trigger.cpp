@@ -10,7 +10,7 @@ REGISTER_COMPONENT(TipsEventTrigger);
 
 namespace {
 
-constexpr float kLongPress = 0.7f;  // seconds of real time
+constexpr float LongPress = 0.7f;  // seconds of real time
 
 }  // namespace
 
@@ -74,7 +74,7 @@ void TipsEventTrigger::StopWaiting() {
 }
 
 engine::Routine TipsEventTrigger::WaitForPress(Ref<TipsEventTrigger> self) {
-  co_await engine::RealSeconds(kLongPress);
+  co_await engine::RealSeconds(LongPress);
   if (self) {
     self->OpenTips();
   }

@@ -31,7 +31,7 @@ Delegate<void(Given...)> Listener(AttributeHelper& owner, const OwnerMethod<Take
       &owner, [&owner, method, pass](Given... given) { pass(owner, method, given...); });
 }
 
-constexpr auto kPassNothing = [](AttributeHelper& owner, const OwnerMethod<>& method, const auto&...) {
+constexpr auto PassNothing = [](AttributeHelper& owner, const OwnerMethod<>& method, const auto&...) {
   method(owner);
 };
 
@@ -70,7 +70,7 @@ void UICallback::ToggleValueChangedCallbackAttribute::AttachEvent(engine::Compon
 void UICallback::SliderValueChangedCallbackAttribute::AttachEvent(engine::Component* control,
                                                                   AttributeHelper& owner) const {
   if (auto* slider = Take<engine::Slider>(control, owner, "SliderValueChangedCallbackAttribute", "Slider")) {
-    slider->onValueChanged.Add(Listener<float>(owner, _method, kPassNothing));
+    slider->onValueChanged.Add(Listener<float>(owner, _method, PassNothing));
   }
 }
 
@@ -89,7 +89,7 @@ void UICallback::InputFieldValueChangedCallbackAttribute::AttachEvent(engine::Co
                                                                       AttributeHelper& owner) const {
   if (auto* field =
           Take<engine::InputField>(control, owner, "InputFieldValueChangedCallbackAttribute", "InputField")) {
-    field->onValueChanged.Add(Listener<const std::string&>(owner, _method, kPassNothing));
+    field->onValueChanged.Add(Listener<const std::string&>(owner, _method, PassNothing));
   }
 }
 
@@ -97,7 +97,7 @@ void UICallback::InputFieldEndEditCallbackAttribute::AttachEvent(engine::Compone
                                                                  AttributeHelper& owner) const {
   if (auto* field =
           Take<engine::InputField>(control, owner, "InputFieldEndEditCallbackAttribute", "InputField")) {
-    field->onEndEdit.Add(Listener<const std::string&>(owner, _method, kPassNothing));
+    field->onEndEdit.Add(Listener<const std::string&>(owner, _method, PassNothing));
   }
 }
 

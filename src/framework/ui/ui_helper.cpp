@@ -11,7 +11,7 @@
 namespace Brimwork {
 namespace {
 
-constexpr float kLongestWait = 15;  // seconds
+constexpr float LongestWait = 15;  // seconds
 
 /// Each name once: with two callbacks on it, one answer would count for two requests.
 std::set<std::string> EventNamesOf(const OpenUIWaitMsg::Requests& requests) {
@@ -35,7 +35,7 @@ void OpenUIWaitMsg::Open(const std::string& name, const std::shared_ptr<UIMediat
   ui_parameter = parameter;
   msg_arameters = requests;
   listener_ref = static_cast<int>(requests.size());
-  UILocker::AddFullScreenLock(kLongestWait, [self = Shared(this), wait = ++_wait] {
+  UILocker::AddFullScreenLock(LongestWait, [self = Shared(this), wait = ++_wait] {
     if (wait == self->_wait) {
       self->Release();
     }

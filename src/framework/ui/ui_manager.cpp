@@ -22,13 +22,13 @@ struct LayerRoot {
   UIMediatorType type;
   const char* name;
 };
-constexpr std::array<LayerRoot, 7> kLayerRoots{{{UIMediatorType::SceneUI, "RootSceneUI"},
-                                                {UIMediatorType::Hud, "RootHud"},
-                                                {UIMediatorType::Dialog, "RootDialog"},
-                                                {UIMediatorType::Popup, "RootPopup"},
-                                                {UIMediatorType::Tip, "RootTip"},
-                                                {UIMediatorType::TopMostHud, "RootTopMostHud"},
-                                                {UIMediatorType::SystemMsg, "RootSystemMessage"}}};
+constexpr std::array<LayerRoot, 7> LayerRoots{{{UIMediatorType::SceneUI, "RootSceneUI"},
+                                               {UIMediatorType::Hud, "RootHud"},
+                                               {UIMediatorType::Dialog, "RootDialog"},
+                                               {UIMediatorType::Popup, "RootPopup"},
+                                               {UIMediatorType::Tip, "RootTip"},
+                                               {UIMediatorType::TopMostHud, "RootTopMostHud"},
+                                               {UIMediatorType::SystemMsg, "RootSystemMessage"}}};
 
 engine::SceneObject* FindInTree(engine::SceneObject& object, std::string_view name) {
   if (object.Name() == name) {
@@ -49,7 +49,7 @@ void UIManager::Initialize(const std::shared_ptr<BrimObject>&) {
   _uiRoot = engine::FindByTag("UIRoot");
   const Ref<engine::SceneObject> camera = engine::FindByTag("UICamera");
   _uiCamera = camera ? camera->Get<engine::Camera>() : nullptr;
-  for (const LayerRoot& layer : kLayerRoots) {
+  for (const LayerRoot& layer : LayerRoots) {
     _allRoot[layer.type] = _uiRoot ? _uiRoot->Place().Find(layer.name) : nullptr;
     NLogger::Assert(static_cast<bool>(_allRoot[layer.type]), "root for {0} can not be null",
                     ToText(layer.type));

@@ -11,7 +11,7 @@
 namespace Brimwork {
 namespace {
 
-constexpr std::array<std::pair<const char*, UIMediatorType>, 7> kTypes{{
+constexpr std::array<std::pair<const char*, UIMediatorType>, 7> Types{{
     {"SceneUI", UIMediatorType::SceneUI},
     {"Hud", UIMediatorType::Hud},
     {"Dialog", UIMediatorType::Dialog},
@@ -22,13 +22,13 @@ constexpr std::array<std::pair<const char*, UIMediatorType>, 7> kTypes{{
 }};
 
 bool ParseBool(std::string_view text) {
-  constexpr std::string_view kTrue = "true";
-  return std::equal(text.begin(), text.end(), kTrue.begin(), kTrue.end(),
+  constexpr std::string_view TrueText = "true";
+  return std::equal(text.begin(), text.end(), TrueText.begin(), TrueText.end(),
                     [](char a, char b) { return (a >= 'A' && a <= 'Z' ? a + ('a' - 'A') : a) == b; });
 }
 
 bool ParseType(std::string_view text, UIMediatorType& type) {
-  for (const auto& [name, value] : kTypes) {
+  for (const auto& [name, value] : Types) {
     if (text == name) {
       type = value;
       return true;
@@ -42,7 +42,7 @@ bool ParseType(std::string_view text, UIMediatorType& type) {
 }  // namespace
 
 std::string ToText(UIMediatorType type) {
-  for (const auto& [name, value] : kTypes) {
+  for (const auto& [name, value] : Types) {
     if (type == value) {
       return name;
     }
@@ -53,7 +53,7 @@ std::string ToText(UIMediatorType type) {
 struct UIMediatorPropertyFields {
   using Field = std::variant<std::string UIMediatorProperty::*, bool UIMediatorProperty::*,
                              int UIMediatorProperty::*, UIMediatorType UIMediatorProperty::*>;
-  static constexpr std::array<std::pair<const char*, Field>, 10> kAll{{
+  static constexpr std::array<std::pair<const char*, Field>, 10> All{{
       {"_uiName", &UIMediatorProperty::_uiName},
       {"_prefabPath", &UIMediatorProperty::_prefabPath},
       {"_fullScreen", &UIMediatorProperty::_fullScreen},
@@ -68,8 +68,8 @@ struct UIMediatorPropertyFields {
 
   static const Field* Find(std::string_view name) {
     const auto entry =
-        std::find_if(kAll.begin(), kAll.end(), [&](const auto& field) { return name == field.first; });
-    return entry == kAll.end() ? nullptr : &entry->second;
+        std::find_if(All.begin(), All.end(), [&](const auto& field) { return name == field.first; });
+    return entry == All.end() ? nullptr : &entry->second;
   }
 };
 
@@ -89,7 +89,7 @@ UIMediatorProperty::UIMediatorProperty(std::string uiName, std::string prefabPat
 
 std::vector<std::string> UIMediatorProperty::GetHeaders() {
   std::vector<std::string> names;
-  for (const auto& [name, field] : UIMediatorPropertyFields::kAll) {
+  for (const auto& [name, field] : UIMediatorPropertyFields::All) {
     names.emplace_back(name);
   }
   return names;

@@ -23,9 +23,9 @@ std::string_view TakeLine(std::string_view& text) {
 }  // namespace
 
 void UIMediatorPropertyDatabase::LoadFromCSVText(std::string_view text) {
-  constexpr std::string_view kByteOrderMark = "\xEF\xBB\xBF";
-  if (text.starts_with(kByteOrderMark)) {
-    text.remove_prefix(kByteOrderMark.size());
+  constexpr std::string_view ByteOrderMark = "\xEF\xBB\xBF";
+  if (text.starts_with(ByteOrderMark)) {
+    text.remove_prefix(ByteOrderMark.size());
   }
   std::vector<std::string> header;
   while (!text.empty()) {

@@ -12,7 +12,7 @@
 namespace Brimwork::WidgetUtils {
 namespace {
 
-constexpr const char* kUnderlineName = "p_text_underline";
+constexpr const char* UnderlineName = "p_text_underline";
 
 /// Both edges count as inside.
 bool Holds(const engine::Rect& area, const engine::Vector3& point) {
@@ -25,7 +25,7 @@ void AddTextUnderline(engine::Text* text) {
   if (text == nullptr) {
     return;
   }
-  engine::Transform* child = text->Place().Find(kUnderlineName);
+  engine::Transform* child = text->Place().Find(UnderlineName);
   auto* line = child ? child->Object().Get<engine::Text>() : nullptr;
   if (line == nullptr) {
     line = engine::Instantiate(text->Object(), &text->Place()).Get<engine::Text>();
@@ -34,7 +34,7 @@ void AddTextUnderline(engine::Text* text) {
     inner->Place().SetParent(nullptr);
     engine::Destroy(Ref<engine::SceneObject>(inner.get()));
   }
-  line->Object().SetName(kUnderlineName);
+  line->Object().SetName(UnderlineName);
   line->Rectangle().SetParent(&text->Place());
   line->Rectangle().Stretch();
   line->Rectangle().SetLocalScale(engine::Vector3(1));

@@ -10,13 +10,13 @@
 
 void MessageBoxUtils::ShowPeaceShieldWarning(Delegate<void()> confirmCallBack,
                                              Delegate<void()> cancelCallBack) {
-  constexpr int kSecondsPerMinute = 60;
+  constexpr int SecondsPerMinute = 60;
   const int seconds =
       ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::BREAK_SHIELD_ADD_CD, 0);
   // The box highlights its confirm button: staying at home stands there.
   Open<MessageBoxTwoMediator>(
       {.title = Utils::I18N("id_uppercase_confirm"),
-       .content = Utils::I18N("march_break_peace_shield_description", "0", seconds / kSecondsPerMinute),
+       .content = Utils::I18N("march_break_peace_shield_description", "0", seconds / SecondsPerMinute),
        .confirmText = Utils::I18N("id_uppercase_cancel"),
        .cancelText = Utils::I18N("id_uppercase_confirm"),
        .confirmCallback = std::move(cancelCallBack),

@@ -18,8 +18,8 @@
 namespace Utils {
 namespace {
 
-constexpr const char* kNotEnoughKey = "toast_not_enough_material";
-constexpr const char* kNotEnoughText = "资源不足";  // a fixed text, no key
+constexpr const char* NotEnoughKey = "toast_not_enough_material";
+constexpr const char* NotEnoughText = "资源不足";  // a fixed text, no key
 
 bool IsItemSold(int32_t id) {
   const auto* item = ConfigRefer::ItemlistConfig().Find(id);
@@ -75,7 +75,7 @@ void OpenItemNotEnoughMediator(const std::string& title, const std::string& desc
   if (ItemsAllInShopLink(itemMap)) {
     OpenShortage(title, description, button, itemMap, &Shortage::AddLackIapItem, std::move(callBack));
   } else {
-    Toast(I18N(kNotEnoughKey));
+    Toast(I18N(NotEnoughKey));
   }
 }
 
@@ -85,7 +85,7 @@ void OpenItemNotEnoughMediator(const std::string& title, const std::string& desc
     OpenShortage(title, description, button, itemMap, &Shortage::AddLackIapItem,
                  OnlyAgreed(std::move(callBack)));
   } else {
-    Toast(kNotEnoughText);
+    Toast(NotEnoughText);
   }
 }
 
@@ -95,7 +95,7 @@ void OpenResourceNotEnoughMediator(const std::string& title, const std::string& 
   if (ResourceAllInShopLink(itemMap)) {
     OpenShortage(title, description, button, itemMap, &Shortage::AddLackResource, std::move(callBack));
   } else {
-    Toast(I18N(kNotEnoughKey));
+    Toast(I18N(NotEnoughKey));
   }
 }
 
@@ -106,7 +106,7 @@ void OpenResourceNotEnoughMediator(const std::string& title, const std::string& 
     OpenShortage(title, description, button, itemMap, &Shortage::AddLackResource,
                  OnlyAgreed(std::move(callBack)));
   } else {
-    Toast(kNotEnoughText);
+    Toast(NotEnoughText);
   }
 }
 

@@ -7,12 +7,12 @@
 namespace MathUtils {
 
 glm::vec3 Dampen(glm::vec3& velocity, float damping, float strength, float dt) {
-  constexpr float kStep = 1.0f / 60;
-  const int steps = std::max(1, static_cast<int>(dt / kStep + 0.5f));
+  constexpr float Step = 1.0f / 60;
+  const int steps = std::max(1, static_cast<int>(dt / Step + 0.5f));
   const float decay = std::pow(damping, strength * dt);
   glm::vec3 way(0);
   for (int i = 0; i < steps; ++i) {
-    way += velocity * kStep;
+    way += velocity * Step;
     velocity *= decay;
   }
   return way;
@@ -36,11 +36,11 @@ int RandomByWeight(const std::vector<int>& weights) {
 }
 
 int64_t FloorToLong(double v) {
-  constexpr double kLimit = 9223372036854775808.0;  // 2^63, where the conversion would leave the range
-  if (!(v > -kLimit)) {
+  constexpr double Limit = 9223372036854775808.0;  // 2^63, where the conversion would leave the range
+  if (!(v > -Limit)) {
     return std::numeric_limits<int64_t>::min();
   }
-  return v >= kLimit ? std::numeric_limits<int64_t>::max() : static_cast<int64_t>(std::floor(v));
+  return v >= Limit ? std::numeric_limits<int64_t>::max() : static_cast<int64_t>(std::floor(v));
 }
 
 int SetBitWithPos(int num, int pos, bool v) {

@@ -20,10 +20,10 @@ struct Unit {
 };
 
 // The last step begins at 10^15, not at 10^12.
-constexpr Unit kThousand{1'000, 3, NUMERICAL_K};
-constexpr Unit kMillion{1'000'000, 6, NUMERICAL_M};
-constexpr Unit kBillion{1'000'000'000, 9, NUMERICAL_B};
-constexpr Unit kTrillion{1'000'000'000'000'000, 15, NUMERICAL_T};
+constexpr Unit Thousand{1'000, 3, NUMERICAL_K};
+constexpr Unit Million{1'000'000, 6, NUMERICAL_M};
+constexpr Unit Billion{1'000'000'000, 9, NUMERICAL_B};
+constexpr Unit Trillion{1'000'000'000'000'000, 15, NUMERICAL_T};
 
 /// A whole number divided by a power of ten, exactly.
 std::string Shift(int64_t value, int places) {
@@ -120,24 +120,24 @@ std::string Format(double value, NumRuleType applyRule, RoundOffType roundOffTyp
 }
 
 std::string FormatStandardAbbr(int64_t value, RoundOffType roundOffType) {
-  constexpr Unit kUnits[] = {kTrillion, kBillion, kMillion, kThousand};
-  return value < kThousand.from ? std::to_string(value) : Abbreviate(value, kUnits, roundOffType);
+  constexpr Unit Units[] = {Trillion, Billion, Million, Thousand};
+  return value < Thousand.from ? std::to_string(value) : Abbreviate(value, Units, roundOffType);
 }
 
 std::string FormatStandardAbbr(double value, RoundOffType roundOffType) {
-  constexpr Unit kUnits[] = {kBillion, kMillion, kThousand};
-  return Abbreviate(value, kUnits, roundOffType);
+  constexpr Unit Units[] = {Billion, Million, Thousand};
+  return Abbreviate(value, Units, roundOffType);
 }
 
 std::string FormatAdvancedAbbr(int64_t value, RoundOffType roundOffType) {
-  constexpr Unit kUnits[] = {kTrillion, kBillion, kMillion};
-  return value < kMillion.from ? FormatOriginalNumbers(value, roundOffType)
-                               : Abbreviate(value, kUnits, roundOffType);
+  constexpr Unit Units[] = {Trillion, Billion, Million};
+  return value < Million.from ? FormatOriginalNumbers(value, roundOffType)
+                              : Abbreviate(value, Units, roundOffType);
 }
 
 std::string FormatAdvancedAbbr(double value, RoundOffType roundOffType) {
-  constexpr Unit kUnits[] = {kBillion, kMillion};
-  return Abbreviate(value, kUnits, roundOffType);
+  constexpr Unit Units[] = {Billion, Million};
+  return Abbreviate(value, Units, roundOffType);
 }
 
 std::string FormatOriginalNumbers(int64_t value, RoundOffType roundOffType) {

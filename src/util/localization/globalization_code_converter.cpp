@@ -7,7 +7,7 @@ namespace GlobalizationCodeConverter {
 
 namespace {
 
-constexpr std::pair<std::string_view, std::string_view> kCurrencies[] = {  // sorted by country
+constexpr std::pair<std::string_view, std::string_view> Currencies[] = {  // sorted by country
     {"AE", "AED"}, {"AF", "AFN"}, {"AL", "ALL"}, {"AM", "AMD"}, {"AR", "ARS"}, {"AT", "EUR"}, {"AU", "AUD"},
     {"AZ", "AZN"}, {"BA", "BAM"}, {"BD", "BDT"}, {"BE", "EUR"}, {"BG", "BGN"}, {"BH", "BHD"}, {"BO", "BOB"},
     {"BR", "BRL"}, {"BY", "BYR"}, {"BZ", "BZD"}, {"CA", "CAD"}, {"CH", "CHF"}, {"CL", "CLP"}, {"CN", "CNY"},
@@ -30,9 +30,9 @@ constexpr std::pair<std::string_view, std::string_view> kCurrencies[] = {  // so
 
 std::string CountryCodeToCurrencyCode(std::string_view CountryCode) {
   const auto found =
-      std::lower_bound(std::begin(kCurrencies), std::end(kCurrencies), CountryCode,
+      std::lower_bound(std::begin(Currencies), std::end(Currencies), CountryCode,
                        [](const auto& entry, std::string_view code) { return entry.first < code; });
-  if (found == std::end(kCurrencies) || found->first != CountryCode) {
+  if (found == std::end(Currencies) || found->first != CountryCode) {
     NLogger::Warn("can not map currency code for {0}", CountryCode);
     return "";
   }

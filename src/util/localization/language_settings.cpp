@@ -9,50 +9,50 @@
 
 namespace {
 
-constexpr std::string_view kLanguageNames[] = {"Afrikaans",
-                                               "Arabic",
-                                               "Basque",
-                                               "Belarusian",
-                                               "Bulgarian",
-                                               "Catalan",
-                                               "Chinese",
-                                               "Czech",
-                                               "Danish",
-                                               "Dutch",
-                                               "English",
-                                               "Estonian",
-                                               "Faroese",
-                                               "Finnish",
-                                               "French",
-                                               "German",
-                                               "Greek",
-                                               "Hebrew",
-                                               "Hungarian",
-                                               "Icelandic",
-                                               "Indonesian",
-                                               "Italian",
-                                               "Japanese",
-                                               "Korean",
-                                               "Latvian",
-                                               "Lithuanian",
-                                               "Norwegian",
-                                               "Polish",
-                                               "Portuguese",
-                                               "Romanian",
-                                               "Russian",
-                                               "SerboCroatian",
-                                               "Slovak",
-                                               "Slovenian",
-                                               "Spanish",
-                                               "Swedish",
-                                               "Thai",
-                                               "Turkish",
-                                               "Ukrainian",
-                                               "Vietnamese",
-                                               "ChineseSimplified",
-                                               "ChineseTraditional",
-                                               "Unknown"};
-static_assert(std::size(kLanguageNames) == static_cast<size_t>(engine::SystemLanguage::Unknown) + 1);
+constexpr std::string_view LanguageNames[] = {"Afrikaans",
+                                              "Arabic",
+                                              "Basque",
+                                              "Belarusian",
+                                              "Bulgarian",
+                                              "Catalan",
+                                              "Chinese",
+                                              "Czech",
+                                              "Danish",
+                                              "Dutch",
+                                              "English",
+                                              "Estonian",
+                                              "Faroese",
+                                              "Finnish",
+                                              "French",
+                                              "German",
+                                              "Greek",
+                                              "Hebrew",
+                                              "Hungarian",
+                                              "Icelandic",
+                                              "Indonesian",
+                                              "Italian",
+                                              "Japanese",
+                                              "Korean",
+                                              "Latvian",
+                                              "Lithuanian",
+                                              "Norwegian",
+                                              "Polish",
+                                              "Portuguese",
+                                              "Romanian",
+                                              "Russian",
+                                              "SerboCroatian",
+                                              "Slovak",
+                                              "Slovenian",
+                                              "Spanish",
+                                              "Swedish",
+                                              "Thai",
+                                              "Turkish",
+                                              "Ukrainian",
+                                              "Vietnamese",
+                                              "ChineseSimplified",
+                                              "ChineseTraditional",
+                                              "Unknown"};
+static_assert(std::size(LanguageNames) == static_cast<size_t>(engine::SystemLanguage::Unknown) + 1);
 
 template <class T>
 void ReadMember(const Json& token, std::string_view name, T& value) {
@@ -65,9 +65,9 @@ void ReadMember(const Json& token, std::string_view name, T& value) {
 
 void LanguageData::ReadJson(const Json& token) {
   ReadMember(token, "locale", locale);
-  const auto* named = std::ranges::find(kLanguageNames, token["language"].Text());
-  if (named != std::end(kLanguageNames)) {
-    language = static_cast<engine::SystemLanguage>(named - kLanguageNames);
+  const auto* named = std::ranges::find(LanguageNames, token["language"].Text());
+  if (named != std::end(LanguageNames)) {
+    language = static_cast<engine::SystemLanguage>(named - LanguageNames);
   } else {
     ReadMember(token, "language", language);
   }

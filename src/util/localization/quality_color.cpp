@@ -10,11 +10,11 @@
 namespace Utils {
 
 std::string GetQualityColor(int32_t quality) {
-  constexpr const char* kColors[] = {"#BCB5ACFF", "#D5DED4FF", "#29BE19FF", "#1786DDFF",
-                                     "#C01BD2FF", "#DE7F13FF", "#FFCC19FF"};
-  if (quality >= 0 && quality < static_cast<int32_t>(std::size(kColors))) return kColors[quality];
+  constexpr const char* Colors[] = {"#BCB5ACFF", "#D5DED4FF", "#29BE19FF", "#1786DDFF",
+                                    "#C01BD2FF", "#DE7F13FF", "#FFCC19FF"};
+  if (quality >= 0 && quality < static_cast<int32_t>(std::size(Colors))) return Colors[quality];
   Brimwork::NLogger::Warn("undefined quality {0}", quality);
-  return kColors[0];
+  return Colors[0];
 }
 
 std::string SetupColor(std::string_view content, std::string_view color) {

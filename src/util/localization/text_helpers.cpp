@@ -34,7 +34,7 @@ void TextOutOfWrap(engine::Text& uiText, std::string_view msg) {
 }
 
 void SplitText(std::string_view description, engine::SceneObject& templateObject) {
-  constexpr size_t kMostCharacters = 2000;
+  constexpr size_t MostCharacters = 2000;
   const auto show = [&templateObject](std::string& chunk) {
     engine::SceneObject& copy = DuplicateGameObject(templateObject);
     copy.SetActive(true);
@@ -50,7 +50,7 @@ void SplitText(std::string_view description, engine::SceneObject& templateObject
   for (size_t start = 0; start <= description.size();) {
     const size_t end = std::min(description.find('\n', start), description.size());
     chunk.append(description.substr(start, end - start)).push_back('\n');
-    if (Utf16Length(chunk) > kMostCharacters) {
+    if (Utf16Length(chunk) > MostCharacters) {
       show(chunk);
     }
     start = end + 1;
@@ -63,9 +63,9 @@ bool isValidateCharacter(char16_t codePoint) {
 }
 
 std::string GetRomaNumeralsBelowTen(int i) {
-  constexpr const char* kNumerals[] = {"I",  "II",  "III",  "IV",  "V",  "VI",  "VII",  "VIII",  "IX",  "X",
-                                       "XI", "XII", "XIII", "XIV", "XV", "XVI", "XVII", "XVIII", "XIX", "XX"};
-  return i >= 1 && i <= 20 ? kNumerals[i - 1] : "";
+  constexpr const char* Numerals[] = {"I",  "II",  "III",  "IV",  "V",  "VI",  "VII",  "VIII",  "IX",  "X",
+                                      "XI", "XII", "XIII", "XIV", "XV", "XVI", "XVII", "XVIII", "XIX", "XX"};
+  return i >= 1 && i <= 20 ? Numerals[i - 1] : "";
 }
 
 std::string GetRankImage(int rank) {
@@ -77,9 +77,9 @@ std::string EnsureEndingSlash(std::string_view text) {
 }
 
 int64_t RandomLong() {
-  constexpr int32_t kEnd = std::numeric_limits<int32_t>::max();
-  const int64_t low = engine::SharedRandom().Range(0, kEnd);
-  return int64_t{engine::SharedRandom().Range(0, kEnd)} << 32 | low;
+  constexpr int32_t End = std::numeric_limits<int32_t>::max();
+  const int64_t low = engine::SharedRandom().Range(0, End);
+  return int64_t{engine::SharedRandom().Range(0, End)} << 32 | low;
 }
 
 }  // namespace Utils

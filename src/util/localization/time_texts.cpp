@@ -60,10 +60,10 @@ std::string FormattedSeconds(int64_t seconds) {
 }
 
 std::string FormattedSecondsAgo(int64_t seconds) {
-  constexpr std::pair<int64_t, std::string_view> kUnits[] = {{365 * ONE_DAY_IN_SECONDS, "id_num_year_ago"},
-                                                             {ONE_DAY_IN_SECONDS, "id_num_day_ago"},
-                                                             {3600, "id_num_hour_ago"}};
-  for (const auto& [length, key] : kUnits) {
+  constexpr std::pair<int64_t, std::string_view> Units[] = {{365 * ONE_DAY_IN_SECONDS, "id_num_year_ago"},
+                                                            {ONE_DAY_IN_SECONDS, "id_num_day_ago"},
+                                                            {3600, "id_num_hour_ago"}};
+  for (const auto& [length, key] : Units) {
     if (seconds >= length) {
       return I18N(key, "0", seconds / length);
     }

@@ -20,11 +20,11 @@ void U2DAnchor::OnLateFrame() {
   U2DUtils::TransformCorners(corners, m_Source->Place().LocalToWorld());
   // Each side lies half-way between two corners; for a corner both are the same.
   enum { LowerLeft, UpperLeft, UpperRight, LowerRight };
-  constexpr std::pair<size_t, size_t> kEnds[] = {
+  constexpr std::pair<size_t, size_t> Ends[] = {
       {LowerLeft, LowerLeft},   {LowerLeft, UpperLeft},   {UpperLeft, UpperLeft},
       {UpperLeft, UpperRight},  {UpperRight, UpperRight}, {UpperRight, LowerRight},
       {LowerRight, LowerRight}, {LowerLeft, LowerRight},  {LowerLeft, UpperRight}};
-  const auto [from, to] = kEnds[static_cast<size_t>(m_Side)];
+  const auto [from, to] = Ends[static_cast<size_t>(m_Side)];
   Place().SetRotation(m_Source->Place().Rotation());
   Place().SetPosition((corners[from] + corners[to]) * 0.5f);
 }

@@ -22,7 +22,7 @@ namespace DeepLinkUtil {
 
 namespace {
 
-constexpr std::string_view kChannel = "DeepLinkUtil";
+constexpr std::string_view Channel = "DeepLinkUtil";
 
 std::optional<Params> _collections;
 
@@ -32,12 +32,12 @@ bool IsTrue(std::string_view text) {
 
 void DebugEnableProxy(const std::string& text) {
   IOManager::Instance().Http()->SetEnableProxy(IsTrue(text));
-  NLogger::TraceChannel(kChannel, "[DeepLinkUtil]DebugEnableProxy: {0}", IsTrue(text));
+  NLogger::TraceChannel(Channel, "[DeepLinkUtil]DebugEnableProxy: {0}", IsTrue(text));
 }
 
 void DebugProxyIP(const std::string& text) {
   IOManager::Instance().Http()->SetProxyIP(text);
-  NLogger::TraceChannel(kChannel, "[DeepLinkUtil]DebugProxyIP: {0}", text);
+  NLogger::TraceChannel(Channel, "[DeepLinkUtil]DebugProxyIP: {0}", text);
 }
 
 void DebugProxyPort(const std::string& text) {
@@ -47,12 +47,12 @@ void DebugProxyPort(const std::string& text) {
     port = 0;
   }
   IOManager::Instance().Http()->SetProxyPort(port);
-  NLogger::TraceChannel(kChannel, "[DeepLinkUtil]DebugProxyPort: {0}", port);
+  NLogger::TraceChannel(Channel, "[DeepLinkUtil]DebugProxyPort: {0}", port);
 }
 
 void DebugUseLog(const std::string& text) {
   ModuleRefer::SettingModule().SetEnableLog(IsTrue(text));
-  NLogger::TraceChannel(kChannel, "[DeepLinkUtil]DebugUseLog: {0}", IsTrue(text));
+  NLogger::TraceChannel(Channel, "[DeepLinkUtil]DebugUseLog: {0}", IsTrue(text));
 }
 
 void GotoEventCenter() {
@@ -78,14 +78,14 @@ const OrderedMap<std::string, DebugFunc> _debugProcess{{ACTION_ENABLE_PROXY, &De
 }  // namespace
 
 Params ParseDeepLink(std::string_view link) {
-  static const RE2 kParameter(R"((\w+)=([^&]+))");
+  static const RE2 Parameter(R"((\w+)=([^&]+))");
   Params params;
   const size_t start = link.find('?');
   if (link.find("pelloran") == std::string_view::npos || start == std::string_view::npos) {
     return params;
   }
   re2::StringPiece query(link.substr(start + 1));
-  for (std::string name, value; RE2::FindAndConsume(&query, kParameter, &name, &value);) {
+  for (std::string name, value; RE2::FindAndConsume(&query, Parameter, &name, &value);) {
     std::string& values = params[engine::Lower(name)];
     values.append(values.empty() ? "" : ",").append(value);
   }
@@ -124,12 +124,12 @@ bool ExecuteGoto() {
 }
 
 void ExecuteDebugTricks() {
-  NLogger::TraceChannel(kChannel, "[DeepLinkUtil]ExecuteDebugTricks: Begin");
+  NLogger::TraceChannel(Channel, "[DeepLinkUtil]ExecuteDebugTricks: Begin");
   if (!engine::Application::IsDevelopmentBuild()) {
     return;
   }
   if (DeepLinkParams().empty()) {
-    NLogger::TraceChannel(kChannel, "[DeepLinkUtil]ExecuteDebugTricks: no params.");
+    NLogger::TraceChannel(Channel, "[DeepLinkUtil]ExecuteDebugTricks: no params.");
     return;
   }
   for (const auto& [name, text] : DeepLinkParams()) {

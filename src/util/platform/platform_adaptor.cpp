@@ -21,19 +21,19 @@ void DefaultAdaptor::OnApplicationStart() {
 
 void AndroidAdaptor::OnApplicationStart() {
   DefaultAdaptor::OnApplicationStart();
-  constexpr int kShortSide = 1080;
+  constexpr int ShortSide = 1080;
   const int width = engine::Screen::Width();
   const int height = engine::Screen::Height();
   const int side = std::min(width, height);
-  if (side <= kShortSide) {
+  if (side <= ShortSide) {
     return;
   }
-  const float factor = static_cast<float>(kShortSide) / static_cast<float>(side);
+  const float factor = static_cast<float>(ShortSide) / static_cast<float>(side);
   const int other = static_cast<int>(static_cast<float>(std::max(width, height)) * factor);
   if (width < height) {
-    engine::Screen::SetSize(kShortSide, other);
+    engine::Screen::SetSize(ShortSide, other);
   } else {
-    engine::Screen::SetSize(other, kShortSide);
+    engine::Screen::SetSize(other, ShortSide);
   }
 }
 

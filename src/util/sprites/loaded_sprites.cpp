@@ -75,8 +75,8 @@ bool SingleSpriteTexture::DecreaseRef() {
 }
 
 bool SingleSpriteTexture::CheckDestroy() {
-  constexpr float kGracePeriod = 60;
-  if (_refCount != 0 || TimeUtils::Time() - _zeroTime <= kGracePeriod) {
+  constexpr float GracePeriod = 60;
+  if (_refCount != 0 || TimeUtils::Time() - _zeroTime <= GracePeriod) {
     return false;
   }
   DestroySelf();

@@ -22,8 +22,8 @@ using engine::Sprite;
 
 namespace {
 
-constexpr const char* kPlaceholder = "sp_icon_missing_2";
-constexpr const char* kNameMap = "SpriteNameMap";
+constexpr const char* Placeholder = "sp_icon_missing_2";
+constexpr const char* NameMap = "SpriteNameMap";
 
 bool IsOnDevice(const std::string& asset) {
   IAssetPathProvider& paths = AssetManager::Instance().AssetPathProvider();
@@ -57,9 +57,9 @@ void SpriteTarget::Show(const std::shared_ptr<Sprite>& sprite) const {
 }
 
 bool SpriteTarget::IsLargeImage() const {
-  constexpr float kLarge = 256;
+  constexpr float Large = 256;
   const engine::RectTransform* rect = IsImage() ? engine::RectOf(Object()) : nullptr;
-  return rect != nullptr && (rect->SizeDelta().x > kLarge || rect->SizeDelta().y > kLarge);
+  return rect != nullptr && (rect->SizeDelta().x > Large || rect->SizeDelta().y > Large);
 }
 
 void SpriteManager::Initialize(const std::shared_ptr<BrimObject>&) {
@@ -83,7 +83,7 @@ void SpriteManager::InitNameMap() {
     return;
   }
   _initMap = true;
-  const auto handle = AssetManager::Instance().LoadSpriteAsset(kNameMap);
+  const auto handle = AssetManager::Instance().LoadSpriteAsset(NameMap);
   const auto map = handle->As<engine::ObjectTemplate>();
   const SpriteNameMap* names = map ? map->Object().Get<SpriteNameMap>() : nullptr;
   if (names == nullptr) {
@@ -173,7 +173,7 @@ void SpriteManager::LoadSprite(const std::string& wantedName, const SpriteTarget
     return;
   }
   const bool isDownloading = NeedSync(AssetOf(name));
-  const std::string placeholder = isDownloading && !target.IsLargeImage() ? defaultName : kPlaceholder;
+  const std::string placeholder = isDownloading && !target.IsLargeImage() ? defaultName : Placeholder;
   SetSprite(target, LoadSprite(placeholder), placeholder, callback);
   LoadSprite(name, [this, target, name, callback](const std::shared_ptr<Sprite>& sprite) {
     // Meanwhile the target may have been destroyed, or asked for another sprite.
@@ -280,9 +280,9 @@ void SpriteManager::UnLoadSprite(const std::string& spName) {
 }
 
 void SpriteManager::Tick(float delta) {
-  constexpr float kBetweenSweeps = 1;
+  constexpr float BetweenSweeps = 1;
   passTime += delta;
-  if (passTime > kBetweenSweeps) {
+  if (passTime > BetweenSweeps) {
     passTime = 0;
     std::erase_if(atlasMap, [](const auto& entry) {
       entry.second->CheckRefCount();

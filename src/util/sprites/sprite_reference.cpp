@@ -22,17 +22,17 @@ void SpriteReference::SetSpriteName(const std::string& spriteName) {
 }
 
 void SpriteReference::TellSavers() {
-  constexpr const char* kMessage = "OnSpriteChanged";
+  constexpr const char* Message = "OnSpriteChanged";
   bool isTold = false;
   if (!Get<MaterialSaver>()) {
     for (engine::Transform* place = Place().Parent(); place != nullptr; place = place->Parent()) {
       if (place->Object().Get<MaterialSaver>()) {
-        place->Object().Send(kMessage);
+        place->Object().Send(Message);
         isTold = true;
       }
     }
   }
   if (!isTold) {
-    Object().Send(kMessage);
+    Object().Send(Message);
   }
 }

@@ -7,9 +7,9 @@ namespace UIUtils {
 
 namespace {
 
-constexpr int64_t kLastHalfHour = 1800;
-constexpr engine::Color kRed{1, 0, 0};
-constexpr engine::Color kGreen{0, 1, 0};
+constexpr int64_t LastHalfHour = 1800;
+constexpr engine::Color Red{1, 0, 0};
+constexpr engine::Color Green{0, 1, 0};
 
 }  // namespace
 
@@ -32,7 +32,7 @@ std::string GetSpeedDisplayText(int64_t value) {
 
 std::string GetRequirementDisplayText(int64_t current, int64_t require) {
   const std::string owned = std::to_string(current);
-  return (current < require ? Colorful(owned, kRed) : owned) + "/" + std::to_string(require);
+  return (current < require ? Colorful(owned, Red) : owned) + "/" + std::to_string(require);
 }
 
 std::string Colorful(std::string_view source, std::string_view color) {
@@ -44,14 +44,14 @@ std::string Colorful(std::string_view source, engine::Color color) {
 }
 
 engine::Color GetCountdownColor(int64_t leftTime) {
-  return leftTime <= kLastHalfHour ? kRed : kGreen;
+  return leftTime <= LastHalfHour ? Red : Green;
 }
 
 bool GetCountdownColor(int64_t leftTime, engine::Color& color) {
-  if (leftTime > kLastHalfHour) {
+  if (leftTime > LastHalfHour) {
     return false;
   }
-  color = kRed;
+  color = Red;
   return true;
 }
 

@@ -18,11 +18,11 @@ using namespace Brimwork;
 
 namespace {
 
-constexpr int kHospital = 800003;
-constexpr int kFarming = 301, kSwords = 302;                     // research groups
-constexpr int kFarming1 = 311, kFarming2 = 312, kSwords1 = 321;  // their levels
-constexpr int kRecruit = 401, kVeteran = 402;                    // troops
-constexpr int kFood = 501;
+constexpr int Hospital = 800003;
+constexpr int Farming = 301, Swords = 302;                    // research groups
+constexpr int Farming1 = 311, Farming2 = 312, Swords1 = 321;  // their levels
+constexpr int Recruit = 401, Veteran = 402;                   // troops
+constexpr int Food = 501;
 
 class CityWork : public RulesTest {
  protected:
@@ -66,49 +66,49 @@ class CityWork : public RulesTest {
 
 TEST_F(CityWork, AGroupThatWasNeverResearchedStartsAtItsFirstLevel) {
   const ResearchModule& research = ModuleRefer::ResearchModule();
-  EXPECT_EQ(research.GroupCurrentLevel(kFarming), 0);
-  EXPECT_EQ(research.GetNextResearchId(kFarming), kFarming1);
-  EXPECT_EQ(research.GetCurrentResearchId(kFarming), 0);
-  EXPECT_EQ(research.GetLevelDesc(kFarming), "0/2");
-  EXPECT_DOUBLE_EQ(research.GetBenefitValue(kFarming), 0);
-  EXPECT_DOUBLE_EQ(research.GetNextBenefitValue(kFarming), 0.1);
+  EXPECT_EQ(research.GroupCurrentLevel(Farming), 0);
+  EXPECT_EQ(research.GetNextResearchId(Farming), Farming1);
+  EXPECT_EQ(research.GetCurrentResearchId(Farming), 0);
+  EXPECT_EQ(research.GetLevelDesc(Farming), "0/2");
+  EXPECT_DOUBLE_EQ(research.GetBenefitValue(Farming), 0);
+  EXPECT_DOUBLE_EQ(research.GetNextBenefitValue(Farming), 0.1);
 }
 
 TEST_F(CityWork, ARunningLevelIsTheNextOneAndNotYetLearned) {
   Receive(R"({"research": [{"uid": 7, "i_research_group": 301, "i_research": 312, "job_id": 77}]})");
   const ResearchModule& research = ModuleRefer::ResearchModule();
-  EXPECT_EQ(research.GroupCurrentLevel(kFarming), 1);
-  EXPECT_EQ(research.GetNextResearchId(kFarming), kFarming2);
-  EXPECT_EQ(research.GetCurrentResearchId(kFarming), kFarming1);
-  EXPECT_DOUBLE_EQ(research.GetBenefitValue(kFarming), 0.1);
+  EXPECT_EQ(research.GroupCurrentLevel(Farming), 1);
+  EXPECT_EQ(research.GetNextResearchId(Farming), Farming2);
+  EXPECT_EQ(research.GetCurrentResearchId(Farming), Farming1);
+  EXPECT_DOUBLE_EQ(research.GetBenefitValue(Farming), 0.1);
   Receive(R"({"research": [{"uid": 7, "i_research_group": 301, "i_research": 312, "job_id": 0}]})");
-  EXPECT_TRUE(research.IsMaxLevel(kFarming));
-  EXPECT_EQ(research.GetNextResearchId(kFarming), 0);
-  EXPECT_EQ(research.GetResearchTime(kFarming), 0);
-  EXPECT_FALSE(research.GroupCanResearch(kFarming));
+  EXPECT_TRUE(research.IsMaxLevel(Farming));
+  EXPECT_EQ(research.GetNextResearchId(Farming), 0);
+  EXPECT_EQ(research.GetResearchTime(Farming), 0);
+  EXPECT_FALSE(research.GroupCanResearch(Farming));
 }
 
 TEST_F(CityWork, AGroupIsLockedUntilWhatItNeedsIsThere) {
   ResearchModule& research = ModuleRefer::ResearchModule();
-  EXPECT_FALSE(research.IsLock(kFarming));
-  EXPECT_TRUE(research.IsLock(kSwords));
-  EXPECT_TRUE(research.IsLock(kFarming, kSwords));
+  EXPECT_FALSE(research.IsLock(Farming));
+  EXPECT_TRUE(research.IsLock(Swords));
+  EXPECT_TRUE(research.IsLock(Farming, Swords));
   ASSERT_EQ(research.GetRecommendResearches().size(), 1u);
-  EXPECT_EQ(research.GetRecommendResearches()[0]->InternalId, kFarming1);
+  EXPECT_EQ(research.GetRecommendResearches()[0]->InternalId, Farming1);
   Receive(R"({"research": [{"uid": 7, "i_research_group": 301, "i_research": 311, "job_id": 0}]})");
-  EXPECT_FALSE(research.IsLock(kSwords));
-  EXPECT_FALSE(research.GroupCanResearch(kFarming));  // the university is too small for its second level
+  EXPECT_FALSE(research.IsLock(Swords));
+  EXPECT_FALSE(research.GroupCanResearch(Farming));  // the university is too small for its second level
   ASSERT_EQ(research.GetRecommendResearches().size(), 1u);
-  EXPECT_EQ(research.GetRecommendResearches()[0]->InternalId, kSwords1);
+  EXPECT_EQ(research.GetRecommendResearches()[0]->InternalId, Swords1);
 }
 
 TEST_F(CityWork, TroopsOpenWithTheirBuilding) {
   const TrainingModule& training = ModuleRefer::TrainingModule();
-  EXPECT_TRUE(training.IsUnlocked(kRecruit));
-  EXPECT_FALSE(training.IsUnlocked(kVeteran));
-  EXPECT_EQ(training.GetUnitRequireBuilding(kVeteran)->Level, 5);
+  EXPECT_TRUE(training.IsUnlocked(Recruit));
+  EXPECT_FALSE(training.IsUnlocked(Veteran));
+  EXPECT_EQ(training.GetUnitRequireBuilding(Veteran)->Level, 5);
   EXPECT_EQ(training.GetAllUnitStatsConfigCellWithUnitType(41).size(), 2u);
-  EXPECT_EQ(training.GetCurrentOwnUnitCount(kRecruit), 30);
+  EXPECT_EQ(training.GetCurrentOwnUnitCount(Recruit), 30);
 }
 
 TEST_F(CityWork, ABarracksTrainsOneBatchAtATime) {
@@ -120,7 +120,7 @@ TEST_F(CityWork, ABarracksTrainsOneBatchAtATime) {
                             "trace": {"i_troop": 401, "troop_count": 6, "i_slot": 2}}],
               "city_tile": [{"uid": 7, "i_slot": 2, "i_building_type": 800002, "i_building": 53, "level": 1, "task_job_id": 5}]})");
   EXPECT_FALSE(training.CanTrain("infantry"));
-  EXPECT_TRUE(training.IsOnTraining(2, kRecruit));
+  EXPECT_TRUE(training.IsOnTraining(2, Recruit));
   ASSERT_TRUE(training.GetTrainingInfoByBuildingSlotId(2, info));
   EXPECT_EQ(info.trainingCount, 6);
   EXPECT_EQ(info.totalTime, 60);
@@ -128,18 +128,18 @@ TEST_F(CityWork, ABarracksTrainsOneBatchAtATime) {
 
 TEST_F(CityWork, HealingCostsWhatTheChosenTroopsNeed) {
   HealModule& heal = ModuleRefer::HealModule();
-  EXPECT_EQ(heal.TellHealStatus(kHospital), HealModule::Status::Waiting);
-  EXPECT_EQ(heal.GetTotalUnits(kHospital), 12);
+  EXPECT_EQ(heal.TellHealStatus(Hospital), HealModule::Status::Waiting);
+  EXPECT_EQ(heal.GetTotalUnits(Hospital), 12);
   const auto chosen = std::make_shared<SoldierInfo>();
-  chosen->unitId = kRecruit;
+  chosen->unitId = Recruit;
   chosen->selectedCount = 5;
   const auto none = std::make_shared<SoldierInfo>();
-  none->unitId = kVeteran;
+  none->unitId = Veteran;
   const HealModule::Cost cost = heal.CalculateHealCost({chosen, none});
   EXPECT_EQ(cost.seconds, 15);
   EXPECT_EQ(cost.count, 5);
   EXPECT_EQ(cost.kinds, 1);
-  EXPECT_EQ(cost.resources.Get(kFood), 10);
+  EXPECT_EQ(cost.resources.Get(Food), 10);
 }
 
 TEST_F(CityWork, TheBagMarksWhatIsNew) {

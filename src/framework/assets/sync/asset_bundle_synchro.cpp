@@ -14,8 +14,8 @@ namespace Brimwork {
 
 namespace {
 
-using BundleSync::kChannel;
-constexpr LogColor kGrey{128, 128, 128};
+using BundleSync::Channel;
+constexpr LogColor Grey{128, 128, 128};
 
 IAssetPathProvider& Paths() {
   return AssetManager::Instance().AssetPathProvider();
@@ -174,7 +174,7 @@ void AssetBundleSynchro::RegenerateBundleTypeMap() {
     for (const auto& [updateType, bundles] : updateTypes) {
       for (const std::string& bundle : bundles) {
         if (!_allBundleType.emplace(bundle, type).second) {
-          NLogger::ErrorChannel(kChannel, "bundle already exists {0}", bundle);
+          NLogger::ErrorChannel(Channel, "bundle already exists {0}", bundle);
         }
       }
     }
@@ -252,7 +252,7 @@ void AssetBundleSynchro::SyncBundle(const std::string& bundleName, bool asSoonAs
                                     const std::shared_ptr<SyncTask>& task) {
   const std::string type = GetBundleType(bundleName);
   if (type.empty()) {
-    NLogger::ErrorChannel(kChannel, "{0} skipped, can not find bundle type", bundleName);
+    NLogger::ErrorChannel(Channel, "{0} skipped, can not find bundle type", bundleName);
     return;
   }
   GetRemoteVersion(type);  // throws without one: nothing of the type could be fetched
@@ -261,10 +261,10 @@ void AssetBundleSynchro::SyncBundle(const std::string& bundleName, bool asSoonAs
   std::string local = GetLocalBundleMd5s(type).Get(bundleName);
   const std::string path = Paths().GetLocalBundleFilePath(type, bundleName);
   if (remote.empty() || path.empty()) {
-    NLogger::ErrorChannel(kChannel, "{0} skipped, can not find version from remote", bundleName);
+    NLogger::ErrorChannel(Channel, "{0} skipped, can not find version from remote", bundleName);
     return;
   }
-  NLogger::LogChannel(kGrey, kChannel, "{0}\r\nP {1}\r\nL {2}\r\n R {3}", bundleName, package, local, remote);
+  NLogger::LogChannel(Grey, Channel, "{0}\r\nP {1}\r\nL {2}\r\n R {3}", bundleName, package, local, remote);
 
   bool isAdopted = false;
   if (local != package && !Files().HaveGameAssetInDocument(path)) {
@@ -277,7 +277,7 @@ void AssetBundleSynchro::SyncBundle(const std::string& bundleName, bool asSoonAs
       return;
     }
   } else if (Files().HaveGameAssetInDocument(path)) {
-    NLogger::LogChannel(kGrey, kChannel, "delete unused bundle from document");
+    NLogger::LogChannel(Grey, Channel, "delete unused bundle from document");
     DeleteLocalBundle(bundleName);
   }
   ++task->total;
@@ -296,7 +296,7 @@ void AssetBundleSynchro::Download(const std::string& type, const std::string& bu
   const std::string savePath = Files().GetExternalFullGameAssetPath(GetBundleLocalPath(bundleName));
   DownloadChecked(url, savePath, remote, asSoonAsPossible, [=, this, self = Shared(this)](bool success) {
     if (!success) {
-      NLogger::ErrorChannel(kChannel, "SyncAssetBundles Download Error Url:{0} SavePath:{1}", url, savePath);
+      NLogger::ErrorChannel(Channel, "SyncAssetBundles Download Error Url:{0} SavePath:{1}", url, savePath);
       if (!std::exchange(task->hasFailed, true)) {
         task->failedCallback();
       }
@@ -305,7 +305,7 @@ void AssetBundleSynchro::Download(const std::string& type, const std::string& bu
     // Noted first: the callbacks below may ask for this very bundle.
     SetLocalBundleMd5(type, bundleName, remote);
     ++task->finished;
-    NLogger::LogChannel(kChannel, "SyncAssetBundles Success Url:{0} SavePath:{1}", url, savePath);
+    NLogger::LogChannel(Channel, "SyncAssetBundles Success Url:{0} SavePath:{1}", url, savePath);
     task->progressCallback(task->finished, task->total);
     if (task->total == task->finished) {
       task->finishedCallback();

@@ -30,7 +30,7 @@ class CheckedDownload : public Managed {
   }
 
  private:
-  static constexpr int kTries = 3;
+  static constexpr int Tries = 3;
 
   std::string Temporary() const { return _savePath + ".download"; }
 
@@ -55,7 +55,7 @@ class CheckedDownload : public Managed {
     if (isWrong) {
       NLogger::ErrorChannel("AssetBundleSynchro", "{0} is not the file that the list names", _url);
     }
-    if (isWrong && _answers < kTries) {
+    if (isWrong && _answers < Tries) {
       Ask();
       return;
     }

@@ -29,11 +29,11 @@ using OtaUpdateCompleteCondition = BaseBundleSynchroCondition<&AssetBundleSynchr
 
 void IdleState::Enter() {
   BaseBundleSynchroState::Enter();
-  NLogger::LogChannel(kChannel, "IdleState:Enter");
+  NLogger::LogChannel(Channel, "IdleState:Enter");
 }
 
 void IdleState::Exit() {
-  NLogger::LogChannel(kChannel, "IdleState:Exit");
+  NLogger::LogChannel(Channel, "IdleState:Exit");
 }
 
 /// A phase that downloads one group of bundles of every type.
@@ -47,7 +47,7 @@ class DownloadState : public BaseBundleSynchroState {
     _context.GetRemoteVersion(type);  // throws without one: nothing of the type could be fetched
     const auto onProgress = [round = _round.get(), type, record](int finished, int total) {
       round->counts[type] = {finished, total};
-      NLogger::LogChannel(kChannel, record, type, finished, total);
+      NLogger::LogChannel(Channel, record, type, finished, total);
     };
     _context.SyncAssetBundles(bundles, asSoonAsPossible, {},
                               Delegate<void(int, int)>::While(_round.get(), onProgress),
@@ -85,7 +85,7 @@ class UpdateStaticBundleState : public DownloadState {
 
   void Enter() override {
     BaseBundleSynchroState::Enter();
-    NLogger::LogChannel(kChannel, "UpdateStaticBundleState:Enter");
+    NLogger::LogChannel(Channel, "UpdateStaticBundleState:Enter");
     BeginRound();
     for (const std::string& type : _context.AllBundleType()) {
       Download(type, _context.GetBundlesWithUpdateType(type, "static"), true, "Static Task {0} {1}/{2}",
@@ -101,7 +101,7 @@ class UpdateStaticBundleState : public DownloadState {
   }
 
   void Exit() override {
-    NLogger::LogChannel(kChannel, "UpdateStaticBundleState:Exit");
+    NLogger::LogChannel(Channel, "UpdateStaticBundleState:Exit");
     const bool haveAssetChanged = Total() > 0;
     BeginRound();
     if (haveAssetChanged) {
@@ -120,7 +120,7 @@ class UpdateOtaBundleState : public DownloadState {
   using DownloadState::DownloadState;
 
   void Enter() override {
-    NLogger::LogChannel(kChannel, "UpdateOtaBundleState:Enter");
+    NLogger::LogChannel(Channel, "UpdateOtaBundleState:Enter");
     BaseBundleSynchroState::Enter();
     BeginRound();
     _alreadyRequestDownLoad = false;
@@ -132,7 +132,7 @@ class UpdateOtaBundleState : public DownloadState {
     }
     if (!_alreadyRequestDownLoad) {
       _alreadyRequestDownLoad = true;
-      NLogger::LogChannel(kChannel, "UpdateOtaBundleState:StartDownload");
+      NLogger::LogChannel(Channel, "UpdateOtaBundleState:StartDownload");
       for (const std::string& type : _context.AllBundleType()) {
         Download(type, InDownloadOrder(_context.GetBundlesWithUpdateType(type, "ota")), false,
                  "Ota Task:{0} {1}/{2}", {});
@@ -142,7 +142,7 @@ class UpdateOtaBundleState : public DownloadState {
   }
 
   void Exit() override {
-    NLogger::LogChannel(kChannel, "UpdateOtaBundleState:Exit");
+    NLogger::LogChannel(Channel, "UpdateOtaBundleState:Exit");
     if (_context.Listener != nullptr && _context.UpdateOtaBundleComplete) {
       _context.Listener->OnUpdateOtaBundleFinished();
     }
@@ -175,7 +175,7 @@ class UpdateFinishedState : public BaseBundleSynchroState {
 
   void Enter() override {
     BaseBundleSynchroState::Enter();
-    NLogger::LogChannel(kChannel, "UpdateFinishedState:Enter");
+    NLogger::LogChannel(Channel, "UpdateFinishedState:Enter");
     for (const std::string& type : _context.AllBundleType()) {
       _context.RemoteUnusedBundleFiles(type);
     }
@@ -184,7 +184,7 @@ class UpdateFinishedState : public BaseBundleSynchroState {
     }
   }
 
-  void Exit() override { NLogger::LogChannel(kChannel, "UpdateFinishedState:Exit"); }
+  void Exit() override { NLogger::LogChannel(Channel, "UpdateFinishedState:Exit"); }
 };
 
 }  // namespace BundleSync

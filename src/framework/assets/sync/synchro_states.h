@@ -8,7 +8,7 @@ namespace Brimwork {
 // Phases that have names of their own inside the synchroniser: other state machines have an IdleState, too.
 namespace BundleSync {
 
-inline constexpr std::string_view kChannel = "AssetBundleSynchro";
+inline constexpr std::string_view Channel = "AssetBundleSynchro";
 
 class BaseBundleSynchroState : public State {
  public:

@@ -12,7 +12,7 @@ namespace Brimwork::BundleSync {
 
 namespace {
 
-constexpr int kListTries = 3;
+constexpr int ListTries = 3;
 
 /// Nothing for a file that is missing or no list of texts.
 std::optional<AssetBundleSynchro::BundleMd5s> ReadList(const std::string& path) {
@@ -42,7 +42,7 @@ std::string UpdateTypeOf(const std::string& name) {
 
 void UpdateVersionListState::Enter() {
   BaseBundleSynchroState::Enter();
-  NLogger::LogChannel(kChannel, "CheckNeedUpdateState:Enter");
+  NLogger::LogChannel(Channel, "CheckNeedUpdateState:Enter");
   _packageVersions = AssetBundleSynchro::ReadPackageVersions();
   _allCoroutine.clear();
   for (const std::string& type : _context.AllBundleType()) {
@@ -55,7 +55,7 @@ void UpdateVersionListState::Tick(float) {
 }
 
 void UpdateVersionListState::Exit() {
-  NLogger::LogChannel(kChannel, "CheckNeedUpdateState:Exit");
+  NLogger::LogChannel(Channel, "CheckNeedUpdateState:Exit");
   for (const auto& [type, routine] : std::exchange(_allCoroutine, {})) {
     CoroutineManager::Stop(routine);
   }
@@ -64,7 +64,7 @@ void UpdateVersionListState::Exit() {
 engine::Routine UpdateVersionListState::CheckType(std::string type) {
   co_await engine::NextFrame();
   const std::optional<Lists> lists = FindLists(type);
-  for (int tries = 0; lists && tries < kListTries; ++tries) {
+  for (int tries = 0; lists && tries < ListTries; ++tries) {
     CopyPackageList(type, *lists);
     if (!AssetManager::Instance().IOtool().HaveGameAsset(lists->remotePath, false)) {
       const auto hasArrived = std::make_shared<std::optional<bool>>();
@@ -86,7 +86,7 @@ engine::Routine UpdateVersionListState::CheckType(std::string type) {
     // Kept, it would spoil every check of this version.
     AssetManager::Instance().IOtool().DeleteGameAsset(lists->remotePath);
   }
-  NLogger::ErrorChannel(kChannel, "no bundle list of type {0}", type);
+  NLogger::ErrorChannel(Channel, "no bundle list of type {0}", type);
   TellFailure();
 }
 
@@ -101,7 +101,7 @@ std::optional<UpdateVersionListState::Lists> UpdateVersionListState::FindLists(
                  package == remote ? packagePath : _context.GetRemoteBundleListFilePath(type, remote),
                  _context.GetRemoteBundleListUrl(type, remote)};
   } catch (const std::runtime_error& problem) {
-    NLogger::ErrorChannel(kChannel, "{0}", problem.what());
+    NLogger::ErrorChannel(Channel, "{0}", problem.what());
     return std::nullopt;
   }
 }
@@ -127,7 +127,7 @@ void UpdateVersionListState::TakeLists(const std::string& type, const Lists& lis
     if (const std::string updateType = UpdateTypeOf(name); !updateType.empty()) {
       groups[updateType].push_back(name);
     } else {
-      NLogger::ErrorChannel(kChannel, "invalid bundle name:{0}", name);
+      NLogger::ErrorChannel(Channel, "invalid bundle name:{0}", name);
     }
   }
   for (const auto& [updateType, names] : groups) {

@@ -21,7 +21,7 @@ using Block = TemplateBlock;
 /// Items that are read together, such as an icon, a label and a value. No row ends inside one.
 using Phrase = std::span<const Item>;
 
-constexpr float kMarkSize = 4;  // nothing smaller is meant to be seen
+constexpr float MarkSize = 4;  // nothing smaller is meant to be seen
 
 bool IsText(const Item& item) {
   return item.role == WidgetRole::Text;
@@ -34,7 +34,7 @@ bool IsIcon(const Item& item) {
 
 /// A place for code to point at.
 bool IsMark(const Item& item) {
-  return item.hints.size.x > 0 && item.hints.size.x <= kMarkSize && item.hints.size.y <= kMarkSize;
+  return item.hints.size.x > 0 && item.hints.size.x <= MarkSize && item.hints.size.y <= MarkSize;
 }
 
 bool IsLabel(const Item& item) {

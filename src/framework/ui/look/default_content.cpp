@@ -159,11 +159,11 @@ void JoinToggles(Json& node, const std::string& path) {
 
 /// The components that fields ask for and the widget doesn't have by its kind.
 void AddFieldComponents(Json& node, const Item& item) {
-  constexpr std::array<std::string_view, 3> kAlwaysThere{"Text", "Transform", "RectTransform"};
+  constexpr std::array<std::string_view, 3> AlwaysThere{"Text", "Transform", "RectTransform"};
   for (const FieldDescription* field : item.fields) {
     const engine::ComponentType* type = field->kind->component();
     if (type != nullptr && !type->IsAbstract() && FieldsOf(node, type->Name()) == nullptr &&
-        std::ranges::find(kAlwaysThere, type->Name()) == kAlwaysThere.end()) {
+        std::ranges::find(AlwaysThere, type->Name()) == AlwaysThere.end()) {
       AddComponent(node, type->Name());
     }
   }

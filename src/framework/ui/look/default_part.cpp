@@ -21,7 +21,7 @@ namespace {
 using Item = TemplateItem;
 using Block = TemplateBlock;
 
-constexpr size_t kMostInRow = 9;
+constexpr size_t MostInRow = 9;
 
 /// The looks of one button, one over the other.
 Block MakeLayers(const TemplateItems& items, const ClassDescription& part, float width) {
@@ -129,7 +129,7 @@ Block MakeContent(const TemplateItems& items, const ClassDescription& part, floa
     return item.IsWide() &&
            !(part.isHorizontal && item.role == WidgetRole::Part && item.Class().isHorizontal);
   });
-  if (needsRows || items.size() > kMostInRow) {
+  if (needsRows || items.size() > MostInRow) {
     return MakeColumn(items, width, padding);
   }
   if (part.isHorizontal || width >= 2 * ColumnWidth) {

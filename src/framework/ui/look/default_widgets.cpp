@@ -23,9 +23,9 @@ namespace {
 using Item = TemplateItem;
 using Block = TemplateBlock;
 
-constexpr float kBarHeight = 28;
-constexpr float kHandleSize = 32;
-constexpr float kCheckBoxSize = 40;
+constexpr float BarHeight = 28;
+constexpr float HandleSize = 32;
+constexpr float CheckBoxSize = 40;
 
 /// A widget that keeps its size.
 Block Fixed(Json node, engine::Vector2 size) {
@@ -109,23 +109,23 @@ Json& AddTrack(Json& node, bool takesTouches) {
 Block MakeBar(Json node, float width) {
   Json& slider = AddTrack(node, false);
   slider.Set("transition", static_cast<int>(engine::Selectable::Transition::None));
-  return Stretching(std::move(node), {std::min(width, ControlWidth), kBarHeight});
+  return Stretching(std::move(node), {std::min(width, ControlWidth), BarHeight});
 }
 
 Block MakeSlider(Json node, float width) {
   AddTrack(node, true).Set("handleRect", "handles/handle");
   Json handles = Node("handles");
-  Stretch(handles, kHandleSize / 2, 0, kHandleSize / 2, 0);
+  Stretch(handles, HandleSize / 2, 0, HandleSize / 2, 0);
   Json& handle = AddChild(handles, Node("handle"));
-  SetSize(handle, kHandleSize, 8);  // a little higher than the track
+  SetSize(handle, HandleSize, 8);  // a little higher than the track
   AddSurface(handle, Handle, true);
   AddChild(node, std::move(handles));
-  return Stretching(std::move(node), {std::min(width, ControlWidth), kHandleSize});
+  return Stretching(std::move(node), {std::min(width, ControlWidth), HandleSize});
 }
 
 Block MakeToggle(Json node, const Item& item) {
   Json box = Node("box");
-  Anchor(box, {0, 0.5f}, engine::Vector2(kCheckBoxSize));
+  Anchor(box, {0, 0.5f}, engine::Vector2(CheckBoxSize));
   AddSurface(box, CheckBox, true);
   Json& check = AddChild(box, Node("check"));
   Stretch(check, 7, 7, 7, 7);
@@ -134,9 +134,9 @@ Block MakeToggle(Json node, const Item& item) {
   AddTouchArea(node);
   AddComponent(node, "Toggle", Json::Object({{"graphic", "box/check"}, {"targetGraphic", "box"}}));
   Json& caption = AddChild(node, Node("caption"));
-  Stretch(caption, kCheckBoxSize + Gap, 0, 0, 0);
+  Stretch(caption, CheckBoxSize + Gap, 0, 0, 0);
   AddText(caption, CaptionFor(item), TextSize, TextColor, TextAnchor::MiddleLeft);
-  return Stretching(std::move(node), {TextWidth + kCheckBoxSize, 48});
+  return Stretching(std::move(node), {TextWidth + CheckBoxSize, 48});
 }
 
 Block MakeInput(Json node, const Item& item) {

@@ -17,7 +17,7 @@ REGISTER_COMPONENT(ScrolledContent);
 
 namespace {
 
-constexpr float kMostSqueezing = 1.1f;  // a content that is only a little too high is pressed together
+constexpr float MostSqueezing = 1.1f;  // a content that is only a little too high is pressed together
 
 engine::RectTransform& RectOf(const engine::Transform& place) {
   return *engine::RectOf(place.Object());
@@ -69,7 +69,7 @@ void ScrolledContent::SetLayoutVertical() {
     panel->Fit(wanted - view.Size().y, engine::Layout::FlexibleSize(content, 1) > 0);
   }
   _viewHeight = view.Size().y;
-  const bool isScrolling = wanted > _viewHeight * kMostSqueezing;
+  const bool isScrolling = wanted > _viewHeight * MostSqueezing;
   content.SetSize({content.Size().x, isScrolling ? wanted : _viewHeight});
   SetScrolling(isScrolling);
 }

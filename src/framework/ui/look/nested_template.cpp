@@ -17,7 +17,7 @@ using namespace TemplateTree;
 
 namespace {
 
-constexpr float kSqueezed = 0.85f;  // a content that is a little too high is pressed together
+constexpr float Squeezed = 0.85f;  // a content that is a little too high is pressed together
 
 Surroundings Inherit(Surroundings around, const LayoutNode& pane) {
   const bool isOnPaper =
@@ -52,7 +52,7 @@ void WishWidth(Piece& piece, const LayoutNode& pane, const Surroundings& around)
   const bool isFixed = pane.size.x > 0 || (!piece.stretches && !piece.measuresItself && piece.size.x > 0);
   const bool fillsColumn = pane.IsContainer() && around.parent != PaneShape::Row && !pane.fits && !isFixed;
   if (isFixed) {
-    Wish(wishes, "minSize", 0, around.parent == PaneShape::Row ? piece.size.x * kSqueezed : 0);
+    Wish(wishes, "minSize", 0, around.parent == PaneShape::Row ? piece.size.x * Squeezed : 0);
     Wish(wishes, "preferredSize", 0, piece.size.x);
   } else if (piece.stretches && !pane.edge) {
     Wish(wishes, "preferredSize", 0, 0);  // its content doesn't push its neighbours aside
@@ -68,7 +68,7 @@ void WishHeight(Piece& piece, const LayoutNode& pane, const Surroundings& around
   piece.growth = pane.size.y > 0 ? 0 : pane.grows ? 1 : piece.growth;
   if (pane.size.y > 0 || !piece.measuresItself) {
     piece.size.y = pane.size.y > 0 ? pane.size.y : piece.size.y;
-    Wish(wishes, "minSize", 1, piece.size.y * (piece.growth >= 1 ? 0.5f : kSqueezed));
+    Wish(wishes, "minSize", 1, piece.size.y * (piece.growth >= 1 ? 0.5f : Squeezed));
     Wish(wishes, "preferredSize", 1, piece.size.y);
   }
   // Cards and columns beside each other are equally high, without making their row any higher.

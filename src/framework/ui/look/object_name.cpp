@@ -11,7 +11,7 @@ namespace Brimwork {
 namespace {
 
 /// Words that say what a widget is, not what it is about.
-constexpr std::array<std::string_view, 34> kKindWords{
+constexpr std::array<std::string_view, 34> KindWords{
     "p",     "comp",   "btn",  "button", "text",   "txt",     "label",    "lab",  "img",
     "image", "icon",   "sp",   "sprite", "toggle", "tgl",     "slider",   "bar",  "input",
     "table", "list",   "go",   "obj",    "group",  "panel",   "root",     "item", "ui",
@@ -47,7 +47,7 @@ bool HasWord(std::string_view name, std::initializer_list<std::string_view> word
 std::string StemOf(std::string_view name) {
   std::string stem;
   for (const std::string& word : WordsOf(name)) {
-    if (std::ranges::find(kKindWords, word) == kKindWords.end()) {
+    if (std::ranges::find(KindWords, word) == KindWords.end()) {
       stem.append(stem.empty() ? "" : "_").append(word);
     }
   }

@@ -12,12 +12,12 @@ namespace {
 
 using Items = TemplateItems;
 
-constexpr int kTop = -1;
+constexpr int Top = -1;
 
 template <class Test>
 int PlaceOf(const Items& items, Test&& test) {
   const auto found = std::ranges::find_if(items, test);
-  return found == items.end() ? kTop : static_cast<int>(found - items.begin());
+  return found == items.end() ? Top : static_cast<int>(found - items.begin());
 }
 
 int PlaceOfName(const Items& items, std::string_view name) {
@@ -55,7 +55,7 @@ Items OnePerObject(const ClassDescription& description) {
     }
     const WidgetRole role = RoleOf(field);
     const int place = PlaceOfName(items, field.value.UniqueName);
-    if (place == kTop) {
+    if (place == Top) {
       items.push_back({field.value.UniqueName, role, {&field}, field.hints, mayGrow, {}});
       continue;
     }
@@ -84,8 +84,8 @@ bool LiesOn(const TemplateItem& text, const TemplateItem& control) {
 int HolderOf(const Items& items, const TemplateItem& item) {
   const int control = item.role == WidgetRole::Text
                           ? PlaceOf(items, [&item](const TemplateItem& other) { return LiesOn(item, other); })
-                          : kTop;
-  return control != kTop ? control : PlaceOfName(items, item.hints.parent);
+                          : Top;
+  return control != Top ? control : PlaceOfName(items, item.hints.parent);
 }
 
 /// The items that lie in one, each with its own.
@@ -111,12 +111,12 @@ TemplateItems CollectItems(const ClassDescription& description) {
   // Whoever lies in itself by a detour lies in the window.
   for (size_t i = 0; i < items.size(); ++i) {
     int at = holders[i];
-    for (size_t steps = 0; at != kTop && steps < items.size(); ++steps) {
+    for (size_t steps = 0; at != Top && steps < items.size(); ++steps) {
       at = holders[static_cast<size_t>(at)];
     }
-    holders[i] = at == kTop ? holders[i] : kTop;
+    holders[i] = at == Top ? holders[i] : Top;
   }
-  return Inside(items, holders, kTop);
+  return Inside(items, holders, Top);
 }
 
 std::string TemplateItem::LabelKey() const {

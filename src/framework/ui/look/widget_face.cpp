@@ -17,8 +17,8 @@ namespace {
 
 using Item = TemplateItem;
 
-constexpr float kSignSize = 40;        // in the corner of a card
-constexpr float kCardLineHeight = 28;  // of the texts on one
+constexpr float SignSize = 40;        // in the corner of a card
+constexpr float CardLineHeight = 28;  // of the texts on one
 
 bool IsPaper(std::string_view sprite) {
   return HasWord(sprite, {"card"}) || sprite == TabOn.sprite;
@@ -92,19 +92,19 @@ void AddCaption(Json& node, const Item& button) {
 void ArrangeCard(Json& node, const Item& card, float width) {
   const bool hasPicture = std::ranges::count(card.children, WidgetRole::Picture, &Item::role) > 0;
   const float texts = hasPicture ? static_cast<float>(std::ranges::count_if(card.children, IsCaption)) : 0;
-  float top = 6 + texts * kCardLineHeight;  // of the next line
+  float top = 6 + texts * CardLineHeight;  // of the next line
   for (const Item& child : card.children) {
     Json& inside = AddChild(node, Arrange(child, width).node);
     SetTextAlignment(inside, TextAnchor::MiddleCenter);
     if (IsSign(child)) {
-      Anchor(inside, {1, 1}, engine::Vector2(kSignSize), {-4, -4});
+      Anchor(inside, {1, 1}, engine::Vector2(SignSize), {-4, -4});
     } else if (IsLook(child)) {
       Stretch(inside);
     } else if (hasPicture && IsCaption(child)) {
-      Span(inside, {0, 0}, {1, 0}, {8, top - kCardLineHeight, -8, top});
-      top -= kCardLineHeight;
+      Span(inside, {0, 0}, {1, 0}, {8, top - CardLineHeight, -8, top});
+      top -= CardLineHeight;
     } else {
-      Stretch(inside, 10, 4 + texts * kCardLineHeight, 10, hasPicture ? 10 : 4);
+      Stretch(inside, 10, 4 + texts * CardLineHeight, 10, hasPicture ? 10 : 4);
     }
   }
 }
@@ -113,7 +113,7 @@ void ArrangeButton(Json& node, const Item& button, float width) {
   for (const Item& child : button.children) {
     Json& inside = AddChild(node, Arrange(child, width).node);
     if (IsSign(child)) {
-      Anchor(inside, {1, 1}, engine::Vector2(kSignSize), {-4, -4});
+      Anchor(inside, {1, 1}, engine::Vector2(SignSize), {-4, -4});
     } else if (IsLook(child)) {
       Stretch(inside);
     } else {

@@ -13,7 +13,7 @@ REGISTER_COMPONENT(TableveiwExTester);
 
 namespace {
 
-constexpr int kItems = 10;
+constexpr int Items = 10;
 
 class SampleItem : public TableViewData {
  public:
@@ -32,7 +32,7 @@ void TableveiwExTester::Describe(engine::ComponentDescription<TableveiwExTester>
 }
 
 void TableveiwExTester::OnBegin() {
-  for (int i = 0; table && i < kItems; ++i) {
+  for (int i = 0; table && i < Items; ++i) {
     table->addChild(std::make_shared<SampleItem>(i % 2));
   }
 }

@@ -21,7 +21,7 @@
 namespace {
 
 /// By AllianceBuildingState.
-constexpr const char* kBuildingStateTexts[] = {
+constexpr const char* BuildingStateTexts[] = {
     "building_status_under_construction", "id_completed",
     "building_status_unfinished",         "building_status_damaged",
     "building_status_not_garrisoned",     "building_status_garrisoned",
@@ -31,7 +31,7 @@ constexpr const char* kBuildingStateTexts[] = {
 /// The server may send a state as any number.
 template <class State>
 bool IsKnown(State state) {
-  return static_cast<size_t>(state) < std::size(kBuildingStateTexts);
+  return static_cast<size_t>(state) < std::size(BuildingStateTexts);
 }
 
 }  // namespace
@@ -91,7 +91,7 @@ AllianceBuildingState AllianceBuildingRow<Row>::GetState() const {
 
 template <class Row>
 std::string AllianceBuildingRow<Row>::GetStateDes() const {
-  return IsKnown(Self().state) ? Utils::I18N(kBuildingStateTexts[static_cast<size_t>(Self().state)]) : "";
+  return IsKnown(Self().state) ? Utils::I18N(BuildingStateTexts[static_cast<size_t>(Self().state)]) : "";
 }
 
 template class AllianceBuildingRow<AllianceFortressDatabaseCell>;

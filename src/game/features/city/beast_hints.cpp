@@ -14,14 +14,14 @@
 
 namespace {
 
-constexpr BeastHint kSummon{BeastModule::SHOW_CAN_ANY_UNLOCK, "sp_icon_building_hint_beast_summon",
-                            UINameConstant::BeastMainPageUIMediator};
-constexpr BeastHint kEnhance{BeastModule::SHOW_CAN_ANY_UPGRADE_STAR, "sp_icon_building_hint_beast_enhance",
-                             UINameConstant::BeastMainPageUIMediator};
-constexpr BeastHint kEquip{BeastModule::SHOW_CAN_ANY_UPGRADE_RANK, "sp_icon_building_hint_beast_plugin",
+constexpr BeastHint Summon{BeastModule::SHOW_CAN_ANY_UNLOCK, "sp_icon_building_hint_beast_summon",
                            UINameConstant::BeastMainPageUIMediator};
-constexpr BeastHint kStudy{BeastModule::SHOW_HAS_ANY_JOIN_SQUAD, "sp_icon_scene_city_building_beast_study",
-                           UINameConstant::BeastPotentialSquadUIMediator};
+constexpr BeastHint Enhance{BeastModule::SHOW_CAN_ANY_UPGRADE_STAR, "sp_icon_building_hint_beast_enhance",
+                            UINameConstant::BeastMainPageUIMediator};
+constexpr BeastHint Equip{BeastModule::SHOW_CAN_ANY_UPGRADE_RANK, "sp_icon_building_hint_beast_plugin",
+                          UINameConstant::BeastMainPageUIMediator};
+constexpr BeastHint Study{BeastModule::SHOW_HAS_ANY_JOIN_SQUAD, "sp_icon_scene_city_building_beast_study",
+                          UINameConstant::BeastPotentialSquadUIMediator};
 
 }  // namespace
 
@@ -37,10 +37,10 @@ BeastHints BeastHints::Now() {
 }
 
 const BeastHint* BeastHints::Next() const {
-  const std::array<std::pair<bool, const BeastHint*>, 4> hints{{{canAnyUnlock, &kSummon},
-                                                                {canAnyUpgradeStar, &kEnhance},
-                                                                {canAnyEquip || canAnyUpgradeRank, &kEquip},
-                                                                {hasAnyCanJoinSquad, &kStudy}}};
+  const std::array<std::pair<bool, const BeastHint*>, 4> hints{{{canAnyUnlock, &Summon},
+                                                                {canAnyUpgradeStar, &Enhance},
+                                                                {canAnyEquip || canAnyUpgradeRank, &Equip},
+                                                                {hasAnyCanJoinSquad, &Study}}};
   const auto* found = std::ranges::find_if(hints, [](const auto& hint) {
     return hint.first && PlayerPrefsEx::GetIntByUid(hint.second->key, 0) != 1;
   });

@@ -27,7 +27,7 @@ REGISTER_MODULE(BeastDungeonModule);
 
 namespace {
 
-constexpr int32_t kSecondsOfDay = 86400;
+constexpr int32_t SecondsOfDay = 86400;
 
 using ProgressRow = std::shared_ptr<BeastDungeonDatabaseCell>;
 
@@ -151,7 +151,7 @@ int64_t BeastDungeonModule::ResetTimeRecoverRemaining() const {
 int64_t BeastDungeonModule::RealtimeResetTimes() const {
   const int32_t days = ConfigRefer::GameConfigsConfig().GetIntValue(
       GameConfigNameConstant::DUNGEON_ENTER_TIMES_RECOVER_SPEED, 1);
-  const auto period = static_cast<float>(std::max(1, days * kSecondsOfDay));
+  const auto period = static_cast<float>(std::max(1, days * SecondsOfDay));
   return static_cast<int64_t>(std::floor(static_cast<float>(MaxResetTimes()) -
                                          static_cast<float>(ResetTimeRecoverRemaining()) / period));
 }

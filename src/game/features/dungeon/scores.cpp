@@ -25,7 +25,7 @@ struct ScoreRule {
   const char* rate = nullptr;
 };
 
-constexpr ScoreRule kScoreRules[] = {
+constexpr ScoreRule ScoreRules[] = {
     {"dungeon_score_type_1_name", GameConfigNameConstant::DUNGEON_GET_EQUIP_SCORE_BASE},
     {"dungeon_score_type_2_name", GameConfigNameConstant::DUNGEON_MONSTER_SCORE_BASE},
     {"dungeon_score_type_3_name", GameConfigNameConstant::DUNGEON_BOSS_SCORE_BASE},
@@ -40,7 +40,7 @@ constexpr ScoreRule kScoreRules[] = {
 const std::vector<std::string>& BeastDungeonModule::TypeList() {
   static const std::vector<std::string> types = [] {
     std::vector<std::string> names;
-    for (const ScoreRule& rule : kScoreRules) {
+    for (const ScoreRule& rule : ScoreRules) {
       names.emplace_back(rule.type);
     }
     return names;
@@ -49,8 +49,8 @@ const std::vector<std::string>& BeastDungeonModule::TypeList() {
 }
 
 int64_t BeastDungeonModule::GetScoreByType(const std::string& type) const {
-  const auto* rule = std::ranges::find(kScoreRules, type, &ScoreRule::type);
-  if (rule == std::end(kScoreRules)) {
+  const auto* rule = std::ranges::find(ScoreRules, type, &ScoreRule::type);
+  if (rule == std::end(ScoreRules)) {
     return 0;
   }
   const auto& constants = ConfigRefer::GameConfigsConfig();

@@ -140,8 +140,8 @@ CityPVEModule::Soldiers CityPVEModule::GetAllPVESoldiers(int32_t i_level, bool s
     total += soldier.totalCount;
   }
   // What rounding has left over goes to the last kind. More than that is meant.
-  constexpr int64_t kMostRounding = 3;
-  if (!soldiers.empty() && std::abs(total - maxCount) <= kMostRounding) {
+  constexpr int64_t MostRounding = 3;
+  if (!soldiers.empty() && std::abs(total - maxCount) <= MostRounding) {
     soldiers.back()->totalCount += maxCount - total;
   }
   for (const auto& soldier : soldiers) {

@@ -6,15 +6,15 @@
 
 namespace {
 
-constexpr int64_t kUrgent = 1800;  // seconds
+constexpr int64_t Urgent = 1800;  // seconds
 
 }  // namespace
 
 engine::Color ExpeditionCountdown::ColorOf(int64_t seconds) {
-  return seconds <= kUrgent ? engine::Color(1, 0, 0, 1) : engine::Color(0, 1, 0, 1);
+  return seconds <= Urgent ? engine::Color(1, 0, 0, 1) : engine::Color(0, 1, 0, 1);
 }
 
 std::string ExpeditionCountdown::Text(int64_t seconds) {
   return Utils::SetupColor(Utils::FormattedSeconds(seconds),
-                           seconds <= kUrgent ? ColorConstant::TEXT_RED : ColorConstant::TEXT_GREEN);
+                           seconds <= Urgent ? ColorConstant::TEXT_RED : ColorConstant::TEXT_GREEN);
 }

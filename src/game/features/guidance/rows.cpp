@@ -18,8 +18,8 @@
 namespace {
 
 // Values of FunctionOpenConfigCell::Type.
-constexpr int32_t kOpensAtStrongholdLevel = 1;
-constexpr int32_t kOpensAtDungeonDifficulty = 2;
+constexpr int32_t OpensAtStrongholdLevel = 1;
+constexpr int32_t OpensAtDungeonDifficulty = 2;
 
 /// The quest's chain by its table; quests that the table lacks have none.
 std::optional<int32_t> ChainOf(const UserQuestDatabaseCell& quest) {
@@ -55,11 +55,11 @@ double BeStrongerConfigCell::GetMaxScore() const {
 }
 
 BeStrongerConfigCell* BeStrongerConfig::GetLockedByStronghold() const {
-  return FirstLocked(kOpensAtStrongholdLevel, ModuleRefer::PlayerModule().StrongholdLevel());
+  return FirstLocked(OpensAtStrongholdLevel, ModuleRefer::PlayerModule().StrongholdLevel());
 }
 
 BeStrongerConfigCell* BeStrongerConfig::GetLockedByDungeonDiff() const {
-  return FirstLocked(kOpensAtDungeonDifficulty, ModuleRefer::BeastDungeonModule().MaxDifficulty());
+  return FirstLocked(OpensAtDungeonDifficulty, ModuleRefer::BeastDungeonModule().MaxDifficulty());
 }
 
 bool TimerQuestDatabaseCell::CanStart() const {

@@ -19,7 +19,7 @@ REGISTER_MODULE(KingdomMapModule);
 
 namespace {
 
-constexpr const char* kAllianceTeleport = "allianceteleport";
+constexpr const char* AllianceTeleport = "allianceteleport";
 
 void HighlightTile(const Coordinate& location, engine::Vector3) {
   const KingdomScene* scene = SceneRefer::KingdomScene();
@@ -69,7 +69,7 @@ void KingdomMapModule::FindMapSlot4Teleport(int64_t targetKid, const std::string
 void KingdomMapModule::OnFindMapSlot4TeleportCallback(const BaseServiceResponse& response) {
   const auto* kind = response.UserDataAs<std::string>();
   const Json& place = response.payload;
-  if (!kind || *kind != kAllianceTeleport || !place.IsObject()) return;
+  if (!kind || *kind != AllianceTeleport || !place.IsObject()) return;
   UIManager::Instance().CloseAll(UIMediatorType::Dialog | UIMediatorType::Popup);
   GotoUtils::GotoMapLocation(
       {place["k"].AsInt(), place["map_x"].AsInt(), place["map_y"].AsInt()},

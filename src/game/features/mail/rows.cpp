@@ -38,9 +38,9 @@ bool MailRow<Row>::IsGiftAvailable() const {
 
 template <class Row>
 bool MailRow<Row>::IsExpiration() const {
-  constexpr int64_t kNever = 1414368000;  // the server's mark for an attachment that doesn't expire
+  constexpr int64_t Never = 1414368000;  // the server's mark for an attachment that doesn't expire
   const int64_t end = Self().attachment_expiration_time;
-  return end != kNever && ServerTime::Now() >= end;
+  return end != Never && ServerTime::Now() >= end;
 }
 
 template class MailRow<MailDatabaseCell>;

@@ -40,8 +40,8 @@ REGISTER_WINDOW(SettingGameUIMediator);
 
 namespace {
 
-constexpr int kDebugTaps = 10;
-constexpr double kDebugSeconds = 3;
+constexpr int DebugTaps = 10;
+constexpr double DebugSeconds = 3;
 
 void ChooseFrameRate(const engine::Toggle& toggle, int rate) {
   IPlatformAdaptor* adaptor = PlatformAdaptor::CurrentAdaptor();
@@ -115,11 +115,11 @@ void SettingGameUIMediator::OnFrame60CallBack() {
 
 void SettingGameUIMediator::OnDebugEntryClick() {
   const double now = engine::Time::RealSinceStartup();
-  if (_debugCounter == 0 || now >= _firstDebugTap + kDebugSeconds) {
+  if (_debugCounter == 0 || now >= _firstDebugTap + DebugSeconds) {
     _debugCounter = 0;
     _firstDebugTap = now;
   }
-  if (++_debugCounter == kDebugTaps) {
+  if (++_debugCounter == DebugTaps) {
     _debugCounter = 0;
     _debugTrigger = !_debugTrigger;
     SetVisible(_debugSlot, _debugTrigger);

@@ -12,8 +12,8 @@ REGISTER_PART(BenefitIncreaseComponent);
 
 namespace {
 
-constexpr float kValueWidth = 84;
-constexpr float kArrowSize = 18;
+constexpr float ValueWidth = 84;
+constexpr float ArrowSize = 18;
 
 std::string ValueOrDash(const std::optional<Benefit>& benefit) {
   return benefit ? BenefitExtension::GetValueStrColor(*benefit) : "-";
@@ -66,9 +66,9 @@ void EnhanceBenefitItem::Describe(WindowDescription<Self>& row) {
   line.Cover(BIND(background, "p_zebra_stripe_state"), "sp_rounded");
   line.Space().Size(1, 0);
   line.Text(BIND(benefitName, "p_text_benefit"));
-  line.Text(BIND(oldValue, "p_value_benefit_0")).Bold().AlignRight().Size(kValueWidth, 0);
-  line.Image(BIND(_arrow), "sp_sign_right").Size(kArrowSize, kArrowSize);
-  line.Text(BIND(newValue, "p_value_benefit_1")).Bold().AlignRight().Size(kValueWidth, 0);
+  line.Text(BIND(oldValue, "p_value_benefit_0")).Bold().AlignRight().Size(ValueWidth, 0);
+  line.Image(BIND(_arrow), "sp_sign_right").Size(ArrowSize, ArrowSize);
+  line.Text(BIND(newValue, "p_value_benefit_1")).Bold().AlignRight().Size(ValueWidth, 0);
   line.Space().Size(1, 0);
 }
 
@@ -87,11 +87,11 @@ void BenefitIncreaseComponent::Describe(WindowDescription<Self>& row) {
   Pane lines = row.Column().Spacing(0).Small();
   Pane values = lines.Row().Spacing(4);
   values.Text(BIND(_benefitText, "p_text_benefit"));
-  values.Text(BIND(_benefit0Text, "p_value_benefit_0_0")).AlignRight().Size(kValueWidth, 0);
-  values.Image(BIND(_arrowObj, "p_arrow"), "sp_sign_right").Size(kArrowSize, kArrowSize);
-  values.Text(BIND(_benefit1Text, "p_value_benefit_1_0")).Bold().AlignRight().Size(kValueWidth, 0);
+  values.Text(BIND(_benefit0Text, "p_value_benefit_0_0")).AlignRight().Size(ValueWidth, 0);
+  values.Image(BIND(_arrowObj, "p_arrow"), "sp_sign_right").Size(ArrowSize, ArrowSize);
+  values.Text(BIND(_benefit1Text, "p_value_benefit_1_0")).Bold().AlignRight().Size(ValueWidth, 0);
   Pane lock = lines.Row(BIND(unlock, "p_base_unlock")).Spacing(4).Hidden();
-  lock.Image("sp_sign_lock").Size(kArrowSize, kArrowSize);
+  lock.Image("sp_sign_lock").Size(ArrowSize, ArrowSize);
   lock.Text(BIND(_lockDisc, "p_text_discription"));
 }
 

@@ -13,8 +13,8 @@ REGISTER_PART(PriceTag);
 
 namespace {
 
-constexpr engine::Color kLackingColor{1.f, 0.3f, 0.25f};
-constexpr int64_t kLongestWholePrice = 999'999;
+constexpr engine::Color LackingColor{1.f, 0.3f, 0.25f};
+constexpr int64_t LongestWholePrice = 999'999;
 
 }  // namespace
 
@@ -49,8 +49,8 @@ void PriceTag::Show(std::string_view sprite, int64_t price, std::function<int64_
     _sprite = sprite;
     ShowOrHideSprite(_icon, sprite);
   }
-  _value->SetText(price > kLongestWholePrice ? AmountFormat::Short(price, RoundOffType::ROUND_UP)
-                                             : AmountFormat::Whole(price));
+  _value->SetText(price > LongestWholePrice ? AmountFormat::Short(price, RoundOffType::ROUND_UP)
+                                            : AmountFormat::Whole(price));
   OnLateFrame();
 }
 
@@ -60,7 +60,7 @@ void PriceTag::ShowFree() {
 }
 
 void PriceTag::OnLateFrame() {
-  _value->SetColor(IsLacking() ? kLackingColor : engine::Color(1, 1, 1));
+  _value->SetColor(IsLacking() ? LackingColor : engine::Color(1, 1, 1));
 }
 
 bool AffordDiamonds(int64_t price) {

@@ -22,8 +22,8 @@ REGISTER_PART(RequirementItemComponent);
 
 namespace {
 
-constexpr float kGetMoreWidth = 132;
-constexpr float kGetMoreHeight = 48;
+constexpr float GetMoreWidth = 132;
+constexpr float GetMoreHeight = 48;
 
 }  // namespace
 
@@ -46,7 +46,7 @@ void RequirementItem::Describe(WindowDescription<Self>& row) {
   mark.Image("sp_sign_check").Size(28, 28);
   mark.Image("sp_icon_lacking").Size(28, 28);
   line.Button(BIND(operationButton, "p_btn_get_more"), "id_uppercase_get_more", &Self::OnOperiationPressed)
-      .Size(kGetMoreWidth, kGetMoreHeight);
+      .Size(GetMoreWidth, GetMoreHeight);
 }
 
 void RequirementItem::OnFeedData(const DataObject& data) {
@@ -126,7 +126,7 @@ void RequirementItemComponent::Describe(WindowDescription<Self>& row) {
       .Button(BIND(operationOrangeButton, "p_btn_get_more_orange"), "id_uppercase_get_more",
               &Self::OnOperiationPressed)
       .Yellow()
-      .Size(kGetMoreWidth, kGetMoreHeight);
+      .Size(GetMoreWidth, GetMoreHeight);
 }
 
 bool RequirementItemComponent::CanQuickBuyOrIapPackage(int32_t id) {

@@ -139,12 +139,12 @@ void BaseIcon::BeastDungeonItemIconData::SetIcon(BaseIcon& icon, const Delegate<
 }
 
 std::string BaseIcon::BeastDungeonItemIconData::GetName() const {
-  constexpr const char* kNoRow = "No Name";
+  constexpr const char* NoRow = "No Name";
   switch (RealType) {
     case Type::Resource:
-      return NameOr(ConfigRefer::ResourceMainConfig().Find(ItemId), &ResourceMainConfigCell::LocName, kNoRow);
+      return NameOr(ConfigRefer::ResourceMainConfig().Find(ItemId), &ResourceMainConfigCell::LocName, NoRow);
     case Type::Item:
-      return NameOr(ConfigRefer::ItemlistConfig().Find(ItemId), &ItemlistConfigCell::LocColorName, kNoRow);
+      return NameOr(ConfigRefer::ItemlistConfig().Find(ItemId), &ItemlistConfigCell::LocColorName, NoRow);
     default:
       return NoName;
   }

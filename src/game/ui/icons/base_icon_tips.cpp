@@ -145,7 +145,7 @@ struct Filler {
   void (*fill)(const ItemlistConfigCell& item, TipsParameter& tips);
 };
 
-constexpr Filler kFillers[] = {
+constexpr Filler Fillers[] = {
     {ItemType::CHEST, &FillChest},
     {ItemType::ITEM_TYPE_CHOOSECHEST, &FillChest},
     {ItemType::EQUIPMENT, &FillEquipment},
@@ -177,8 +177,8 @@ bool BaseIcon::BaseIconData::AnalyzeItemData(int32_t itemid, TipsParameter& para
     return false;
   }
   parameter.itemDiscription = item->LocDescription();
-  const auto filler = std::ranges::find(kFillers, item->Type, &Filler::type);
-  (filler == std::end(kFillers) ? &FillOthers : filler->fill)(*item, parameter);
+  const auto filler = std::ranges::find(Fillers, item->Type, &Filler::type);
+  (filler == std::end(Fillers) ? &FillOthers : filler->fill)(*item, parameter);
   parameter.item_getaways = item->GetWay;
   return true;
 }

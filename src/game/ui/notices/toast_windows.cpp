@@ -162,10 +162,10 @@ void SimpleToastMediator::OnClose() {
 }
 
 void SimpleToastMediator::SetArgs(const std::any& args) {
-  constexpr float kWidest = 840;  // longer texts take more lines
+  constexpr float Widest = 840;  // longer texts take more lines
   realContent->SetText(ArgsOf(args).data.content);
   auto& wish = *realContent->Get<engine::LayoutElement>();
-  wish.preferredSize.x = std::min(realContent->PreferredWidth(), kWidest);
+  wish.preferredSize.x = std::min(realContent->PreferredWidth(), Widest);
   wish.Apply();
 }
 

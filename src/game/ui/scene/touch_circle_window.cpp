@@ -47,7 +47,7 @@ struct HudEdge {
   const char* part;
   Side side;
 };
-constexpr HudEdge kHudEdges[] = {
+constexpr HudEdge HudEdges[] = {
     {UINameConstant::HudQuestChapterMediator, "p_btn_chapter", HudEdge::Left},
     {UINameConstant::HudResourceBarMediator, "p_btn_daily_package", HudEdge::Top},
     {UINameConstant::HudActivitiesMediator, "p_btn_pay_activity", HudEdge::Top},
@@ -397,7 +397,7 @@ engine::Rect CityTouchCircleUIMediator::GetEdge() const {
   float top = height * (1 - _topEdgeFactor);
   float bottom = kingdom ? kingdom->YMax() : height * _bottomEdgeFactor;
   const engine::Rect ring = OnScreen(*_btnGroupBkg);
-  for (const auto& [window, part, side] : kHudEdges) {
+  for (const auto& [window, part, side] : HudEdges) {
     const auto button = ScreenRectOf(window, part);
     if (!button) {
       continue;

@@ -17,7 +17,7 @@ using engine::Vector2;
 
 namespace {
 
-constexpr Vector2 kSceneSize(1560, 1008.8f);
+constexpr Vector2 SceneSize(1560, 1008.8f);
 constexpr engine::Vector3 upDeltaV3ForLoading(0, 20, 0);
 constexpr Vector2 upDeltaV2ForMain(0, 16);
 
@@ -52,7 +52,7 @@ void WidenButton(const UIMediator& window, const char* name, float x) {
 
 void AdaptLoading(const engine::Transform& loading) {
   if (RectTransform* picture = RectAt(loading, "content/loading_image")) {
-    picture->SetSize(kSceneSize);
+    picture->SetSize(SceneSize);
   }
   for (const char* name :
        {"p_text_loading_discription", "p_text_loading_version", "p_progress_bar_loading"}) {
@@ -200,7 +200,7 @@ void UIIphoneAdaptor::AdaptDialog(UIMediator& window) const {
   NLogger::LogChannel(ChanelName,
                       "[UIIphoneAdaptor] the dialog is shown, try to large the bg_scene and move the btn");
   if (RectTransform* scene = PartOf(window, "scene_bg")) {
-    scene->SetSize(kSceneSize);
+    scene->SetSize(SceneSize);
   }
   WidenButton(window, "p_comp_btn_back_full_screen", -60);
   WidenButton(window, "p_comp_btn_close_full_screen", 60);

@@ -38,7 +38,7 @@ class TipsMediator : public Window<TipsParameter> {
   engine::Transform* GetRunParent(float height);
   void ChestButtonPressed();
 
-  static constexpr int kColorGroup = 102;
+  static constexpr int ColorGroup = 102;
 
   Ref<engine::Transform> template_root;  // where closed rows wait
   Ref<engine::RectTransform> content_root;
@@ -123,7 +123,7 @@ void TipsMediator::OnOpen(const TipsParameter& tips) {
   content_root->SetLocalPosition({10000, 10000, 0});  // out of sight until it has its place
   AnalyzeItemData();
   TipsMath::Layout(*tips.target, *engine::RectOf(Object()), *content_root, *content_space, RunParentList,
-                   kColorGroup);
+                   ColorGroup);
 }
 
 bool TipsMediator::IsTargetShown() const {

@@ -19,8 +19,8 @@ using engine::Vector3;
 
 namespace {
 
-constexpr const char* kLineTemplate = "child_tree_line_item";
-constexpr const char* kPointTemplate = "child_tree_dot_item";
+constexpr const char* LineTemplate = "child_tree_line_item";
+constexpr const char* PointTemplate = "child_tree_dot_item";
 
 std::string PathKey(int32_t start, int32_t end) {
   return std::to_string(start) + "_" + std::to_string(end);
@@ -197,7 +197,7 @@ void TopologyUI::CreatePathsByFrames() {
 }
 
 Ref<SceneObject> TopologyUI::AddLine(Vector3 position, float scale, float degrees) {
-  SceneObject* object = CreateIn(*_lineConatiner, kLineTemplate);
+  SceneObject* object = CreateIn(*_lineConatiner, LineTemplate);
   if (auto* line = object ? object->Get<ITopologyLine>() : nullptr) {
     line->SetPosition(position);
     line->ResetScaleX(scale);
@@ -207,7 +207,7 @@ Ref<SceneObject> TopologyUI::AddLine(Vector3 position, float scale, float degree
 }
 
 Ref<SceneObject> TopologyUI::AddPoint(Vector3 position) {
-  SceneObject* object = CreateIn(*_pointContainer, kPointTemplate);
+  SceneObject* object = CreateIn(*_pointContainer, PointTemplate);
   if (auto* point = object ? object->Get<ITopologyPoint>() : nullptr) {
     point->SetPosition(position);
   }

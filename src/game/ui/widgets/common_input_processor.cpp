@@ -10,9 +10,9 @@
 
 namespace {
 
-constexpr const char* kChannel = "CommonInputProcessor";
-constexpr engine::Color kGreen{0.13f, 0.55f, 0.1f};  // dark enough for paper
-constexpr engine::Color kRed{1, 0, 0};
+constexpr const char* Channel = "CommonInputProcessor";
+constexpr engine::Color Green{0.13f, 0.55f, 0.1f};  // dark enough for paper
+constexpr engine::Color Red{1, 0, 0};
 
 }  // namespace
 
@@ -76,14 +76,14 @@ void CommonInputProcessor::ChangeStatus(Status status) {
   if (status == Status::Waiting) {
     ShowTip(_parameter.waitTip, _tipColor);
   } else if (status == Status::Ok) {
-    ShowTip(_parameter.okTip, kGreen);
+    ShowTip(_parameter.okTip, Green);
   } else if (status == Status::Fail) {
-    ShowTip(_parameter.failTip, kRed);
+    ShowTip(_parameter.failTip, Red);
   }
 }
 
 void CommonInputProcessor::OnTextChanged(const std::string& text) {
-  NLogger::WarnChannel(kChannel, "OnInputValueChanged:{0}", text);
+  NLogger::WarnChannel(Channel, "OnInputValueChanged:{0}", text);
   UpdateCD();
   _parameter.Delegate->OnInputValueChanged(text);
   if (_parameter.updateStatus) {
@@ -92,7 +92,7 @@ void CommonInputProcessor::OnTextChanged(const std::string& text) {
 }
 
 char16_t CommonInputProcessor::Validate(const std::string& text, int, char16_t character) const {
-  NLogger::WarnChannel(kChannel, "InputValidator:{0}", text);
+  NLogger::WarnChannel(Channel, "InputValidator:{0}", text);
   const bool isFull = static_cast<int>(text.size()) >= _parameter.lenRange.second;
   return isFull || character == u'\n' ? u'\0' : character;
 }

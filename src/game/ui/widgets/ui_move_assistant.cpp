@@ -9,7 +9,7 @@ void UIMoveAssistant::SetData(float from, float to, Mode mode) {
 
 void UIMoveAssistant::Slide(float target, float delay) {
   _currentTweener.Stop();
-  _currentTweener = engine::TweenLocalAxis(*_transform, static_cast<int>(_mode), target, kSeconds);
+  _currentTweener = engine::TweenLocalAxis(*_transform, static_cast<int>(_mode), target, Seconds);
   _currentTweener.SetDelay(delay).OnComplete([this] { Finish(); });
 }
 

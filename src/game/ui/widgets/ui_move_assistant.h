@@ -32,7 +32,7 @@ class UIMoveAssistant {
   void Slide(float target, float delay);
   void Finish();
 
-  static constexpr float kSeconds = 0.5f;
+  static constexpr float Seconds = 0.5f;
 
   Ref<engine::Transform> _transform;
   Mode _mode = Mode::horizontal;

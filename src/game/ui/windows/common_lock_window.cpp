@@ -53,9 +53,9 @@ REGISTER_WINDOW(CommonLockUIMediator);
 
 namespace {
 
-constexpr const char* kFirstCharge = "first_charge";
-constexpr const char* kVip = "vip";
-constexpr const char* kMonthCard = "month_card";
+constexpr const char* FirstCharge = "first_charge";
+constexpr const char* Vip = "vip";
+constexpr const char* MonthCard = "month_card";
 
 }  // namespace
 
@@ -98,22 +98,22 @@ void CommonLockUIMediator::OnOpen(const CommonLockParameter& given) {
 }
 
 bool CommonLockUIMediator::IsLocked(const BenefitUpConfigCell& condition) {
-  if (condition.Type == kFirstCharge) {
+  if (condition.Type == FirstCharge) {
     return !ModuleRefer::PlayerModule().IsPay();
   }
-  if (condition.Type == kVip) {
+  if (condition.Type == Vip) {
     const auto& vip = ModuleRefer::VipModule();
     return !vip.IsVipActive() || vip.UserVipLevel() < ParseInt(condition.Param);
   }
-  return condition.Type == kMonthCard && !DBRefer::UserMonthCardDatabase().HaveValidMonthCard();
+  return condition.Type == MonthCard && !DBRefer::UserMonthCardDatabase().HaveValidMonthCard();
 }
 
 void CommonLockUIMediator::GoTo(const BenefitUpConfigCell& condition) {
-  if (condition.Type == kFirstCharge) {
+  if (condition.Type == FirstCharge) {
     Utils::OpenIAPPackageShop();
-  } else if (condition.Type == kVip) {
+  } else if (condition.Type == Vip) {
     Open<VipUIMediator>();
-  } else if (condition.Type == kMonthCard) {
+  } else if (condition.Type == MonthCard) {
     Open<DailyMonthIAPUIMediator>();
   }
   CloseSelf();

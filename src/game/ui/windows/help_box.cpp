@@ -44,7 +44,7 @@ void HelpButton::OnClick() {
   if (helpId.empty()) {
     return;
   }
-  constexpr const char* kSpace = " \t\r\n";
-  const size_t begin = std::min(helpId.find_first_not_of(kSpace), helpId.size());
-  Open<HelpBoxMediator>({.helpId = helpId.substr(begin, helpId.find_last_not_of(kSpace) + 1 - begin)});
+  constexpr const char* Space = " \t\r\n";
+  const size_t begin = std::min(helpId.find_first_not_of(Space), helpId.size());
+  Open<HelpBoxMediator>({.helpId = helpId.substr(begin, helpId.find_last_not_of(Space) + 1 - begin)});
 }

@@ -12,7 +12,7 @@ REGISTER_COMPONENT(AssetManagerTester);
 
 namespace {
 
-constexpr const char* kTerrain = "Prefab/City/city_terrain";
+constexpr const char* Terrain = "Prefab/City/city_terrain";
 
 void PlaceCopy(const AssetHandle& handle) {
   if (const auto original = handle.As<engine::ObjectTemplate>()) {
@@ -90,44 +90,44 @@ std::shared_ptr<AssetHandle> AssetManagerTester::Load(const char* path, bool unl
 }
 
 void AssetManagerTester::LoadOneAsset() {
-  Load(kTerrain);
+  Load(Terrain);
 }
 void AssetManagerTester::LoadAndUnload() {
-  testHandle = Load(kTerrain, true);
+  testHandle = Load(Terrain, true);
 }
 void AssetManagerTester::LoadAndUnloadBeforeComplete() {
-  AssetManager::Instance().UnloadAsset(Load(kTerrain));
+  AssetManager::Instance().UnloadAsset(Load(Terrain));
 }
 
 void AssetManagerTester::LoadSameAssetTwice() {
-  Load(kTerrain);
-  Load(kTerrain);
+  Load(Terrain);
+  Load(Terrain);
 }
 
 void AssetManagerTester::LoadDifferentAssetInOneBundle() {
-  testHandle = Load(kTerrain, true);
+  testHandle = Load(Terrain, true);
   Load("Prefab/City/city_tiles");
 }
 
 void AssetManagerTester::CreateGameObject() {
-  helper.CreateGameObject(kTerrain, {});
+  helper.CreateGameObject(Terrain, {});
 }
 
 void AssetManagerTester::CreateGameObjectAndCancel() {
-  helper.CreateGameObject(kTerrain, {});
+  helper.CreateGameObject(Terrain, {});
   helper.CancelAllCreate();
 }
 
 void AssetManagerTester::CreateGameObjectAndDestroy() {
-  helper.CreateGameObject(kTerrain, [](engine::SceneObject* made) { engine::Destroy(made); });
+  helper.CreateGameObject(Terrain, [](engine::SceneObject* made) { engine::Destroy(made); });
 }
 
 void AssetManagerTester::CreateGameObjectAndCancelInCallback() {
-  helper.CreateGameObject(kTerrain, [this](engine::SceneObject*) { helper.CancelAllCreate(); });
+  helper.CreateGameObject(Terrain, [this](engine::SceneObject*) { helper.CancelAllCreate(); });
 }
 
 void AssetManagerTester::CreateGameObjectAndCancelDestroyAfterCallback() {
-  helper.CreateGameObject(kTerrain, [this](engine::SceneObject* made) {
+  helper.CreateGameObject(Terrain, [this](engine::SceneObject* made) {
     helper.CancelAllCreate();
     engine::Destroy(made);
   });

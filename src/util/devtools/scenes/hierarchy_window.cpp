@@ -77,10 +77,10 @@ void HierarchyWindow::DrawGUI() {
 }
 
 void HierarchyWindow::DrawWindow() {
-  constexpr float kRowHeight = 50;
-  ToolGui::Label(_message, {.minHeight = kRowHeight});
+  constexpr float RowHeight = 50;
+  ToolGui::Label(_message, {.minHeight = RowHeight});
   {
-    const ToolGui::Row row({.minHeight = kRowHeight});
+    const ToolGui::Row row({.minHeight = RowHeight});
     ToolGui::Label("Node Name:");
     _nodeName = ToolGui::TextField(_nodeName, {.expandWidth = true});
     if (ToolGui::Button("Search")) {
@@ -88,7 +88,7 @@ void HierarchyWindow::DrawWindow() {
     }
   }
   if (_root) {
-    const ToolGui::Scroll scroll(_scrollPosition, {.height = _windowRect.height - 3 * kRowHeight});
+    const ToolGui::Scroll scroll(_scrollPosition, {.height = _windowRect.height - 3 * RowHeight});
     _root->DrawGUI(0);
   }
 }

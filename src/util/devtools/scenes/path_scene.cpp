@@ -11,11 +11,11 @@ REGISTER_COMPONENT(TestCase1);
 
 namespace {
 
-constexpr engine::Color kRed(1, 0, 0);
-constexpr engine::Color kGreen(0, 1, 0);
-constexpr engine::Color kBlue(0, 0, 1);
-constexpr float kLineWidth = 0.6f;
-constexpr float kLonePointExtra = 10;
+constexpr engine::Color Red(1, 0, 0);
+constexpr engine::Color Green(0, 1, 0);
+constexpr engine::Color Blue(0, 0, 1);
+constexpr float LineWidth = 0.6f;
+constexpr float LonePointExtra = 10;
 
 engine::LineRenderer& AddLine(const engine::Component& owner, engine::Color color, float width, int order) {
   engine::SceneObject& object = engine::SceneObject::Create("mark");
@@ -30,10 +30,10 @@ engine::LineRenderer& AddLine(const engine::Component& owner, engine::Color colo
 
 /// A ring as wide as its radius is a disc.
 void AddDisc(const WayPoint& point, engine::Color color, float radius) {
-  constexpr int kCorners = 64;
+  constexpr int Corners = 64;
   engine::LineRenderer& ring = AddLine(point, color, radius, 2);
-  for (int i = 0; i <= kCorners + 1; ++i) {  // the ends overlap
-    const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(i) / kCorners;
+  for (int i = 0; i <= Corners + 1; ++i) {  // the ends overlap
+    const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(i) / Corners;
     ring.points.push_back(point.Place().Position() +
                           engine::Vector3(std::cos(angle), 0, std::sin(angle)) * (radius / 2));
   }
@@ -45,12 +45,11 @@ void WayPointGraphView::OnBegin() {
   WayPointGraph& graph = *Get<WayPointGraph>();
   graph.FixGraph();
   for (const Ref<WayLine>& line : graph.lines) {
-    AddLine(*line, kGreen, kLineWidth, 0).points = {line->p1->Place().Position(),
-                                                    line->p2->Place().Position()};
+    AddLine(*line, Green, LineWidth, 0).points = {line->p1->Place().Position(), line->p2->Place().Position()};
   }
   for (const Ref<WayPoint>& point : graph.points) {
     const bool isAlone = point->lines.empty();
-    AddDisc(*point, isAlone ? kRed : kBlue, graph.wayPointSize + (isAlone ? kLonePointExtra : 0));
+    AddDisc(*point, isAlone ? Red : Blue, graph.wayPointSize + (isAlone ? LonePointExtra : 0));
   }
 }
 
@@ -77,7 +76,7 @@ void TestCase1::RunSearch() {
   finder->graph = dynamic_cast<WayPointGraph*>(GraphManager::FindGraphWithTag(graphTag));
   _result = finder->Search(finder->Place().Position(), target->Position());
   if (!_shownResult) {
-    _shownResult = &AddLine(*this, kRed, 2 * kLineWidth, 1);
+    _shownResult = &AddLine(*this, Red, 2 * LineWidth, 1);
   }
   _shownResult->points = _result;
   engine::Log(engine::LogKind::Message, "End test");

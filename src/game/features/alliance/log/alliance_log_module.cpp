@@ -43,7 +43,7 @@ constexpr const char* ICON_MINI_WONDER = "sp_mini_map_mark_mini_wonder";
 constexpr const char* ICON_BUILDING_FORTRESS = "sp_icon_kingdom_alliance_fortress";
 constexpr const char* ICON_SUPER_MINE = "sp_mini_map_mark_super_mine";
 
-constexpr AllianceLogModule::AllianceLogConfig kLogTypes[] = {
+constexpr AllianceLogModule::AllianceLogConfig LogTypes[] = {
     {MEMBER_JOIN, JOIN_ICON, BLUE},
     {MEMBER_LEAVE, LEAVE_ICON, GREY},
     {MEMBER_INVITE, JOIN_PERMITTD_ICON, BLUE},
@@ -115,8 +115,8 @@ std::string NameOfLogValue(AllianceLogModule::ParamType type, const std::string&
 }  // namespace
 
 const AllianceLogModule::AllianceLogConfig* AllianceLogModule::GetConfigData(std::string_view type) {
-  const auto found = std::ranges::find(kLogTypes, type, &AllianceLogConfig::type);
-  return found == std::end(kLogTypes) ? nullptr : found;
+  const auto found = std::ranges::find(LogTypes, type, &AllianceLogConfig::type);
+  return found == std::end(LogTypes) ? nullptr : found;
 }
 
 std::string AllianceLogModule::TextOf(const AllianceLogPageData& line, const AllianceLogConfig& config) {

@@ -11,7 +11,7 @@
 namespace {
 
 /// Over the card, by LogColor.
-constexpr engine::Color kLineTints[] = {
+constexpr engine::Color LineTints[] = {
     {1, 0.76f, 0.72f, 1}, {0.8f, 0.97f, 0.72f, 1}, {0.78f, 0.9f, 1, 1}, {0.85f, 0.85f, 0.85f, 1}};
 
 void GoToLoggedPlace(const Json& place) {
@@ -45,7 +45,7 @@ void AllianceLogCell::OnFeed(const AllianceLogModule::AllianceLogPageData& line)
   }
   ShowOrHideSprite(logIcon, config ? config->logIcon : "");
   _background->SetColor(
-      kLineTints[static_cast<size_t>(config ? config->bgColor : AllianceLogModule::LogColor::GREY)]);
+      LineTints[static_cast<size_t>(config ? config->bgColor : AllianceLogModule::LogColor::GREY)]);
   time->SetText(config ? TimeUtils::UnixTimeStmapToLocalDateTime(entry.time) : "");
   logContent->SetText(config ? AllianceLogModule::TextOf(line, *config) : "");
 }

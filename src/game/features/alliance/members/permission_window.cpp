@@ -9,26 +9,26 @@ struct PermissionData {
   int32_t MaxRank;
 };
 
-constexpr PermissionData kPermissions[] = {{"id_change_alliance_banner", 5, 5},
-                                           {"id_change_alliance_tag", 5, 5},
-                                           {"id_change_alliance_name", 5, 5},
-                                           {"id_transfer_leadership", 5, 5},
-                                           {"id_disband_alliance", 5, 5},
-                                           {"id_kick_out_member", 4, 5},
-                                           {"id_edit_alliance_board", 4, 5},
-                                           {"id_change_open_recruitment", 4, 5},
-                                           {"id_manage_alliance_invites", 4, 5},
-                                           {"id_change_alliance_motto", 4, 5},
-                                           {"id_change_alliance_language", 4, 5},
-                                           {"id_use_alliance_funds", 4, 5},
-                                           {"id_alliance_tech", 4, 5},
-                                           {"id_promote_member", 3, 5},
-                                           {"id_demote_member", 3, 5},
-                                           {"id_leave_alliance", 1, 4},
-                                           {"id_alliance_help", 1, 5},
-                                           {"id_alliance_trade", 1, 5},
-                                           {"id_view_alliance_member", 1, 5},
-                                           {"id_mail_all_members", 1, 5}};
+constexpr PermissionData Permissions[] = {{"id_change_alliance_banner", 5, 5},
+                                          {"id_change_alliance_tag", 5, 5},
+                                          {"id_change_alliance_name", 5, 5},
+                                          {"id_transfer_leadership", 5, 5},
+                                          {"id_disband_alliance", 5, 5},
+                                          {"id_kick_out_member", 4, 5},
+                                          {"id_edit_alliance_board", 4, 5},
+                                          {"id_change_open_recruitment", 4, 5},
+                                          {"id_manage_alliance_invites", 4, 5},
+                                          {"id_change_alliance_motto", 4, 5},
+                                          {"id_change_alliance_language", 4, 5},
+                                          {"id_use_alliance_funds", 4, 5},
+                                          {"id_alliance_tech", 4, 5},
+                                          {"id_promote_member", 3, 5},
+                                          {"id_demote_member", 3, 5},
+                                          {"id_leave_alliance", 1, 4},
+                                          {"id_alliance_help", 1, 5},
+                                          {"id_alliance_trade", 1, 5},
+                                          {"id_view_alliance_member", 1, 5},
+                                          {"id_mail_all_members", 1, 5}};
 
 constexpr int32_t MAX_RANK_LEVEL = 5;
 constexpr float RankColumnWidth = 56;
@@ -105,7 +105,7 @@ void MemberPermissionUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void MemberPermissionUIMediator::OnOpen() {
-  for (const PermissionData& permission : kPermissions) {
+  for (const PermissionData& permission : Permissions) {
     const bool isStriped = _rows->Count() % 2 == 0;
     _rows->Add<MemberPermissionItem>().SetData(permission, isStriped);
   }

@@ -19,8 +19,8 @@
 
 namespace {
 
-constexpr const char* kRewardsButtonBadge = "AllianceDonationRankUIMediator_0";
-constexpr const char* kWeekBadge = "AllianceDonationRankUIMediator_1";
+constexpr const char* RewardsButtonBadge = "AllianceDonationRankUIMediator_0";
+constexpr const char* WeekBadge = "AllianceDonationRankUIMediator_1";
 
 }  // namespace
 
@@ -203,8 +203,8 @@ void AllianceDonationRankUIMediator::Tick() {
 void AllianceDonationRankUIMediator::UpdateBottom() {
   if (_cachedResponse) {
     const bool canClaim = _cachedResponse->RewardStatus() == AllianceDonationReward::CanClaim;
-    _rewardHint1->FeedData(kRewardsButtonBadge, 0, canClaim, true);
-    _rewardHint2->FeedData(kWeekBadge, 0, canClaim && _curTag == static_cast<int>(DonationPage::Week), true);
+    _rewardHint1->FeedData(RewardsButtonBadge, 0, canClaim, true);
+    _rewardHint2->FeedData(WeekBadge, 0, canClaim && _curTag == static_cast<int>(DonationPage::Week), true);
     _refreshValue->SetText(Utils::FormatSimpleTime(RowTime::Until(_cachedResponse->countdown)));
   }
 }
@@ -221,8 +221,7 @@ void AllianceDonationRankUIMediator::OnCliamRewardCallback() {
     return;
   }
   _cachedResponse->reward = "claimed";
-  for (const char* badge :
-       {kRewardsButtonBadge, kWeekBadge, HudPriorityPointId::ID_ALLIANCE_DONATION_REWARD}) {
+  for (const char* badge : {RewardsButtonBadge, WeekBadge, HudPriorityPointId::ID_ALLIANCE_DONATION_REWARD}) {
     PriorityPointEvent cleared(badge, 0, 0);
     cleared.HideView = true;
     RaiseEvent(cleared);

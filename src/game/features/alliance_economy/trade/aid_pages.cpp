@@ -14,8 +14,8 @@
 
 namespace {
 
-constexpr const char* kAidResources[] = {"resource_ammo", "resource_energy", "resource_material",
-                                         "resource_gold"};
+constexpr const char* AidResources[] = {"resource_ammo", "resource_energy", "resource_material",
+                                        "resource_gold"};
 
 const AllianceTradeModule& Trade() {
   return ModuleRefer::AllianceTradeModule();
@@ -184,7 +184,7 @@ void AllianceAidSelfPage::SetBeforeData() {
   _cases->Show(Case::Form);
   ShowGoldLimit();
   const auto& resources = ConfigRefer::ResourceMainConfig();
-  OnSelectedItem(selected_i_resource > 0 ? selected_i_resource : resources.s2i(kAidResources[0]));
+  OnSelectedItem(selected_i_resource > 0 ? selected_i_resource : resources.s2i(AidResources[0]));
 }
 
 void AllianceAidSelfPage::ShowGoldLimit() {
@@ -202,7 +202,7 @@ void AllianceAidSelfPage::ShowGoldLimit() {
 void AllianceAidSelfPage::OnSelectedItem(int32_t i_resource) {
   selected_i_resource = i_resource;
   std::vector<AidResourceChoice> choices;
-  for (const char* id : kAidResources) {
+  for (const char* id : AidResources) {
     if (const auto* resource = ConfigRefer::ResourceMainConfig().Find(id)) {
       choices.push_back({resource, resource->InternalId == i_resource, To<&Self::OnSelectedItem>(this)});
     }

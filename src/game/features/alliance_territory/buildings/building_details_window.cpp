@@ -66,7 +66,7 @@ REGISTER_WINDOW(AllianceBuildingDetailsUIMediator);
 namespace {
 
 /// What the player's alliance may do next with its building, by AllianceBuildingState.
-constexpr const char* kBuildingHints[] = {
+constexpr const char* BuildingHints[] = {
     "alliance_building_troop_level_tip", "alliance_building_garrison_tip", "alliance_building_build_tip",
     "alliance_building_repair_tip",      "alliance_building_garrison_tip", "alliance_building_hospital_tip",
     "alliance_building_troop_level_tip", "alliance_building_troops_tip",
@@ -143,7 +143,7 @@ void AllianceBuildingDetailsUIMediator::Fill(int64_t capacity) {
   SetVisible(_troopsBlock, _isSelfAlliance || (state == State::demolishing && troops > 0));
   _troops->SetText(AmountFormat::Whole(troops) + "/" + AmountFormat::Whole(capacity));
   _status->SetText(AllianceBuildingUtils::ColoredState(*_buildingData));
-  _hint->SetText(Utils::I18N(_isSelfAlliance ? kBuildingHints[static_cast<size_t>(state)]
+  _hint->SetText(Utils::I18N(_isSelfAlliance ? BuildingHints[static_cast<size_t>(state)]
                                              : "alliance_building_sabotage_tip"));
   FillByState(state);
 }

@@ -15,8 +15,8 @@
 
 namespace {
 
-constexpr int32_t kMaterialTypes = 4;
-constexpr float kLevelColumn = 56;
+constexpr int32_t MaterialTypes = 4;
+constexpr float LevelColumn = 56;
 
 }  // namespace
 
@@ -28,15 +28,15 @@ class BeastMaterialInfoCell : public BaseComponent {
     Pane lines = part.Column().Spacing(0).Centered();
     lines.Image(BIND(_arrow), "sp_icon_arrow_down").Size(22, 22);
     Pane row = lines.Row().Spacing(0);
-    row.Heading(BIND(_tierValue)).Size(kLevelColumn, 0);
-    row.Repeat<BeastArmoryItemCell>(BIND(_materials), kMaterialTypes).Share(1);
+    row.Heading(BIND(_tierValue)).Size(LevelColumn, 0);
+    row.Repeat<BeastArmoryItemCell>(BIND(_materials), MaterialTypes).Share(1);
   }
 
   void Show(int32_t level, const Delegate<void(int32_t)>& onChosen, int32_t activeMaterialId) {
     SetVisible(_arrow, level > 1);
     _tierValue->SetText(std::to_string(level));
     _materials->Clear();
-    for (int32_t type = 1; type <= kMaterialTypes; ++type) {
+    for (int32_t type = 1; type <= MaterialTypes; ++type) {
       const int32_t item = ConfigRefer::BeastMaterialTypeLevelConfig().GetBeastMaterialId(level, type);
       _materials->Add<BeastArmoryItemCell>().Feed({item, item == activeMaterialId, onChosen});
     }
@@ -55,7 +55,7 @@ REGISTER_PART(BeastMaterialInfoComponent);
 void BeastMaterialInfoUIComponent::Describe(WindowDescription<Self>& part) {
   Pane card = part.Card().Grow();
   Pane heads = card.Row().Centered().Bold().Small();
-  heads.Text("beast_armory_level").Size(kLevelColumn, 0);
+  heads.Text("beast_armory_level").Size(LevelColumn, 0);
   for (const char* type :
        {"beast_armory_weapon", "beast_armory_armor", "beast_armory_smart", "beast_armory_basic_material"}) {
     heads.Text(type).Share(1);

@@ -17,7 +17,7 @@ struct ResetTerms {
 };
 
 // In the order of MilitaryResetOp.
-constexpr ResetTerms kResetTerms[] = {
+constexpr ResetTerms TermsOfResets[] = {
     {"beast_reset_enhance_title", "beast_reset_materials_tip", "calc_beast_star_reset"},
     {"beast_reset_plugins_title", "beast_reset_both_materials_tip", "calc_beast_rank_reset"},
     {"beast_reset_skill_title", "beast_reset_materials_tip", "calc_beast_skill_reset"},
@@ -32,7 +32,7 @@ class BeastMilitaryResetUIMediator : public Window<BeastMilitaryResetParameter> 
 
  private:
   void OnShow() override;
-  const ResetTerms& Terms() const { return kResetTerms[static_cast<size_t>(Given().op)]; }
+  const ResetTerms& Terms() const { return TermsOfResets[static_cast<size_t>(Given().op)]; }
   int64_t GetResetDiamond() const;
   void ShowRewardInfo(const ResourceItemDict& refund);
   void OnResetClick();

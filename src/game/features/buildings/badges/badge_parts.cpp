@@ -54,7 +54,7 @@ void BuildingBadgeBenefitComponent::Describe(WindowDescription<Self>& line) {
 }
 
 void BuildingBadgeBenefitComponent::OnFeed(const BadgeBenefitData& data) {
-  constexpr float kFaint = 0.6f;
+  constexpr float Faint = 0.6f;
   const Benefit& benefit = data.badge->Benefits[data.benefitIndex];
   const bool isActive = data.IsActive();
   _unlockText->SetText(Utils::I18N("id_lv_num", "1", data.badge->UnlockLevel[data.benefitIndex]));
@@ -67,7 +67,7 @@ void BuildingBadgeBenefitComponent::OnFeed(const BadgeBenefitData& data) {
     _benefit1Text->SetText(BenefitExtension::GetValueStrColor(data.nextLevel->Benefits[data.benefitIndex]));
   }
   for (const auto& text : {_unlockText, _benefitText, _benefit0Text, _benefit1Text}) {
-    text->SetColor(text->GetColor().WithAlpha(isActive ? 1 : kFaint));
+    text->SetColor(text->GetColor().WithAlpha(isActive ? 1 : Faint));
   }
 }
 

@@ -40,7 +40,7 @@ struct Section {
   int32_t badgeGradeInternalId;
   int32_t quality;
 };
-constexpr Section kSections[] = {{1, 16400005, 5}, {1, 16400004, 4}, {1, 16400003, 3}, {0, 16400002, 2}};
+constexpr Section Sections[] = {{1, 16400005, 5}, {1, 16400004, 4}, {1, 16400003, 3}, {0, 16400002, 2}};
 
 std::vector<HandbookEntry> HighestBadges(const Section& section) {
   const auto& groups = ConfigRefer::BuildingBadgeGroupConfig().Rows();
@@ -79,7 +79,7 @@ void BuildingBadgeHandbookUIMediator::OnBegin() {
 
 void BuildingBadgeHandbookUIMediator::OnOpen() {
   std::vector<HandbookGroup> groups;
-  for (const Section& section : kSections) {
+  for (const Section& section : Sections) {
     const auto* grade = ConfigRefer::BuildingBadgeGradeConfig().Find(section.badgeGradeInternalId);
     groups.push_back({grade ? Utils::I18N(grade->Name) : "", {{"", HighestBadges(section)}}});
   }

@@ -48,7 +48,7 @@ REGISTER_WINDOW(CityBuffDetailsUIMediator);
 
 namespace {
 
-constexpr int32_t kOnlyWhenOwned = 2;  // of Visible
+constexpr int32_t OnlyWhenOwned = 2;  // of Visible
 
 bool IsOwned(const ShopLinkConfigCell* offer) {
   return DBRefer::PackageDatabase().GetUserItemCount(offer->Itemid) > 0;
@@ -65,7 +65,7 @@ bool StartsBuffOf(const ShopLinkConfigCell& offer, int32_t groupId) {
 
 std::vector<ResourceUseOrBuyCellData> OffersOf(int32_t groupId) {
   auto offers = ConfigRefer::ShopLinkConfig().All([groupId](const ShopLinkConfigCell& offer) {
-    return StartsBuffOf(offer, groupId) && (IsOwned(&offer) || offer.Visible != kOnlyWhenOwned);
+    return StartsBuffOf(offer, groupId) && (IsOwned(&offer) || offer.Visible != OnlyWhenOwned);
   });
   std::ranges::stable_sort(offers, {}, [](const ShopLinkConfigCell* offer) {
     return std::pair(!IsOwned(offer), offer->Priority);

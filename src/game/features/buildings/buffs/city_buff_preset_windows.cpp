@@ -266,14 +266,14 @@ void CityBuffConfigureSelectUIMediator::OnClose() {
 }
 
 void CityBuffConfigureSelectUIMediator::ShowItems() {
-  constexpr int32_t kOnlyWhenOwned = 2;
+  constexpr int32_t OnlyWhenOwned = 2;
   const Slot& slot = *Given().configureData;
   std::vector<CityBuffConfigureSelectSlotData> items;
   const auto* buffs = ConfigRefer::CityBuffMainConfig().GetBuffs(slot.buffGroupCell->InternalId);
   for (const CityBuffMainConfigCell* buff : buffs ? *buffs : std::vector<CityBuffMainConfigCell*>()) {
     for (const ItemlistConfigCell* item : ConfigRefer::ItemlistConfig().GetItemsByBuffId(buff->InternalId)) {
       const auto* offer = ConfigRefer::ShopLinkConfig().GetNormalByItemId(item->InternalId);
-      if (offer && offer->SaleType == "normal" && offer->Visible != kOnlyWhenOwned) {
+      if (offer && offer->SaleType == "normal" && offer->Visible != OnlyWhenOwned) {
         items.push_back({item, buff, item->InternalId == slot.selectItemId,
                          Weakly<int32_t>(this, &Self::OnSelect)});
       }

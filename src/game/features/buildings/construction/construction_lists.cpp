@@ -37,8 +37,8 @@ REGISTER_PART(ConstructionReward);
 
 namespace {
 
-constexpr std::string_view kGood = "#00FF00FF";
-constexpr std::string_view kBad = "#FF0000FF";
+constexpr std::string_view Good = "#00FF00FF";
+constexpr std::string_view Bad = "#FF0000FF";
 
 std::string Colored(const std::string& text, std::string_view color) {
   return color.empty() ? text : BrimGUIUtils::GetColoredText(color, text);
@@ -46,12 +46,12 @@ std::string Colored(const std::string& text, std::string_view color) {
 
 /// "3/5", with what is there in red when it isn't enough.
 std::string CountText(int64_t owned, int64_t needed) {
-  return Colored(AmountFormat::Shortest(owned), owned < needed ? kBad : "") + "/" +
+  return Colored(AmountFormat::Shortest(owned), owned < needed ? Bad : "") + "/" +
          AmountFormat::Shortest(needed);
 }
 
 std::string LevelText(const std::string& name, int32_t level, bool isMet) {
-  return Colored(Format("{0} {1}{2}", name, Utils::I18N("id_uppercase_lv"), level), isMet ? "" : kBad);
+  return Colored(Format("{0} {1}{2}", name, Utils::I18N("id_uppercase_lv"), level), isMet ? "" : Bad);
 }
 
 void FinishForDiamonds(int64_t jobId) {
@@ -299,11 +299,11 @@ void ConstructionRequire::AddResources(const IConfigRequire& level) {
     row->image = resource->IconPath();
     row->description =
         Colored(NumUtils::Format(owned, NumRuleType::SHOW_ADVANCED_ABBR, RoundOffType::TRUNC_MANTISSA),
-                owned < amount ? kBad : "") +
+                owned < amount ? Bad : "") +
         "/" +
         Colored(NumUtils::Format(amount, NumRuleType::SHOW_ADVANCED_ABBR, RoundOffType::ROUND_UP),
-                amount < usual   ? kGood
-                : amount > usual ? kBad
+                amount < usual   ? Good
+                : amount > usual ? Bad
                                  : "");
     const auto* subType = resource->SubType2Cell();
     row->tips = subType && subType->Id == "light_weapon" ? subType->LocName() : "";

@@ -45,7 +45,7 @@ REGISTER_WINDOW(ExtraBuilderUIMediator);
 
 namespace {
 
-constexpr int64_t kDay = 86400;
+constexpr int64_t Day = 86400;
 
 std::string TimeLine(const char* key, int64_t seconds, std::string_view color) {
   return Utils::I18N(key) + ": " + BrimGUIUtils::GetColoredText(color, Utils::FormattedSeconds(seconds));
@@ -114,7 +114,7 @@ void ExtraBuilderUIMediator::ReadOffer() {
   const auto* item = offer->Itemid2Cell();
   unitPrice = offer->Price;
   unitTime = item ? static_cast<float>(item->Value) : 0;
-  unitDays = static_cast<int64_t>(unitTime) / kDay;
+  unitDays = static_cast<int64_t>(unitTime) / Day;
   if (unitTime <= 0) {
     NLogger::Error("extra builder unitTime invalid");
   }

@@ -36,9 +36,9 @@ void DugoutModule::OnCityEnter(const std::shared_ptr<State>&, const std::shared_
 }
 
 bool DugoutModule::ShouldStartGuide() const {
-  constexpr int32_t kFromLevel = 8;
+  constexpr int32_t FromLevel = 8;
   const NewbieModule& tutorial = ModuleRefer::NewbieModule();
-  return !tutorial.IsRunning() && ModuleRefer::PlayerModule().StrongholdLevel() >= kFromLevel &&
+  return !tutorial.IsRunning() && ModuleRefer::PlayerModule().StrongholdLevel() >= FromLevel &&
          !tutorial.CheckFinished(NewbieModule::SequenceDugout);
 }
 

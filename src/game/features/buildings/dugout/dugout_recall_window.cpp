@@ -56,11 +56,11 @@ void DugoutRecallUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void DugoutRecallUIMediator::OnOpen() {
-  constexpr int32_t kSecondsPerMinute = 60;
+  constexpr int32_t SecondsPerMinute = 60;
   ShowTroop();
   _discText->SetText(Utils::I18N(
       "building_dugout_recall_troops", "0",
-      ConfigRefer::GameConfigsConfig().GetIntValue("dugout_recall_cooldown", 0) / kSecondsPerMinute));
+      ConfigRefer::GameConfigsConfig().GetIntValue("dugout_recall_cooldown", 0) / SecondsPerMinute));
   Tick();
   Listen().EveryFrame(&Self::Tick);
   Listen().Success<CityRecallTroopParameter>(&Self::OnRecalled);
@@ -117,16 +117,16 @@ namespace {
 
 /// The gallery needs somebody in hiding.
 CityHeadUIMediator::CityHeadUIParameter SampleHiding() {
-  constexpr int64_t kJob = 2;
+  constexpr int64_t Job = 2;
   const int64_t uid = ModuleRefer::PlayerModule().Uid();
   const int64_t now = ServerTime::Now();
   const Json job =
-      Json::Object({{"uid", uid}, {"job_id", kJob}, {"time_start", now}, {"time_end", now + 7200}});
+      Json::Object({{"uid", uid}, {"job_id", Job}, {"time_start", now}, {"time_end", now + 7200}});
   DBRefer::UserJobDatabase().ReceiveData(Json::Array({job}),
                                          ServerTime::Instance().ServerTimestampInMilliseconds());
   if (const auto building = DBRefer::CityTileDatabase().GetByBuildingType(
           ConfigRefer::BuildingTypeConfig().s2i(CityConstant::DUGOUT))) {
-    building->task_job_id = kJob;
+    building->task_job_id = Job;
   }
   return {};
 }

@@ -63,9 +63,9 @@ HealModule::HealType HealModule::TellHealType(int32_t i_building_type) const {
 }
 
 const OrderedMap<int32_t, HealUnits>& HealModule::HealUnitsDict(HealType type) const {
-  static const OrderedMap<int32_t, HealUnits> kNone;
+  static const OrderedMap<int32_t, HealUnits> None;
   const auto& city = ModuleRefer::PlayerModule().CityExt();
-  return !city ? kNone : type == HealType::Hospital ? city->GetHospitalTroops() : city->GetRecycleResources();
+  return !city ? None : type == HealType::Hospital ? city->GetHospitalTroops() : city->GetRecycleResources();
 }
 
 int64_t HealModule::SumOfUnits(int32_t i_building_type, int64_t HealUnits::*count) const {

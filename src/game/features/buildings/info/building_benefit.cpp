@@ -17,8 +17,8 @@ REGISTER_PART(BuildingBenefit);
 
 namespace {
 
-constexpr std::string_view kGood = "#00FF00FF";
-constexpr std::string_view kBad = "#FF0000FF";
+constexpr std::string_view Good = "#00FF00FF";
+constexpr std::string_view Bad = "#FF0000FF";
 
 }  // namespace
 
@@ -65,7 +65,7 @@ std::string BuildingBenefit::ValueText(const BenefitInfo& info, double weight) c
   const double value = info.benefit.benefit_value;
   const auto withChange = [&](double base, double change) {
     return GetBenefitValueString(row.Type, base / weight) +
-           GetBenefitDescription(row.Type, change / weight, row.DisplayRuleType, row.Negative, kGood, kBad);
+           GetBenefitDescription(row.Type, change / weight, row.DisplayRuleType, row.Negative, Good, Bad);
   };
   if (info.displayMode == BenefitInfo::Compare) {
     const double old = info.lastBenefit.benefit_value;

@@ -78,7 +78,7 @@ struct Kind {
   BuildingInfoType type;
 };
 
-constexpr std::array<Kind, 12> kKinds{{
+constexpr std::array<Kind, 12> Kinds{{
     {"barracks", BuildingInfoType::barracks},
     {"range", BuildingInfoType::barracks},
     {"stables", BuildingInfoType::barracks},
@@ -94,8 +94,8 @@ constexpr std::array<Kind, 12> kKinds{{
 }};
 
 BuildingInfoType KindOf(const std::string& building, std::string_view special, BuildingInfoType type) {
-  const auto found = std::ranges::find(kKinds, building, &Kind::building);
-  return found != kKinds.end() ? found->type : building == special ? type : BuildingInfoType::common;
+  const auto found = std::ranges::find(Kinds, building, &Kind::building);
+  return found != Kinds.end() ? found->type : building == special ? type : BuildingInfoType::common;
 }
 
 bool IsShown(const BuildingsConfigCell& level, size_t benefit) {

@@ -65,11 +65,11 @@ int64_t SecondsUntilRepair(const CityExtDatabaseCell& city, int64_t coolDown) {
 
 /// The row keeps the strength that the wall had when it caught fire.
 int64_t StrengthNow(const CityExtDatabaseCell& city) {
-  constexpr float kSecondsPerMinute = 60;
+  constexpr float SecondsPerMinute = 60;
   const auto fire = ModuleRefer::JobModule().GetUserJob(city.fire_job_id);
   const auto trace = WallFireTraceData::GetData(fire);
   const int64_t burned = trace
-                             ? static_cast<int64_t>(static_cast<float>(fire->PastTime()) / kSecondsPerMinute *
+                             ? static_cast<int64_t>(static_cast<float>(fire->PastTime()) / SecondsPerMinute *
                                                     static_cast<float>(trace->burning_speed))
                              : 0;
   return std::max<int64_t>(0, city.city_defense_value - burned);

@@ -29,8 +29,8 @@
 
 namespace {
 
-constexpr const char* kUrgent = "#FF0000FF";
-constexpr const char* kCalm = "#00FF00FF";
+constexpr const char* Urgent = "#FF0000FF";
+constexpr const char* Calm = "#00FF00FF";
 
 }  // namespace
 
@@ -65,7 +65,7 @@ class HeadIcon : public Window<Taken, CityHeadUIMediator> {
   Ref<engine::RectTransform> CollectRect() const { return engine::RectOf(_collectBtn->Object()); }
   void ShowTime(const std::string& time, bool isUrgent) {
     SetVisible(_timeRoot, !time.empty());
-    _timeText->SetText(BrimGUIUtils::GetColoredText(isUrgent ? kUrgent : kCalm, time));
+    _timeText->SetText(BrimGUIUtils::GetColoredText(isUrgent ? Urgent : Calm, time));
   }
 
   Ref<engine::Button> _collectBtn;

@@ -13,7 +13,7 @@ REGISTER_COMPONENT(CityPterosaure);
 
 namespace {
 
-constexpr const char* kSound = "sfx_city_temporary_task";
+constexpr const char* Sound = "sfx_city_temporary_task";
 
 std::shared_ptr<TimerQuestDatabaseCell> Quest() {
   return ModuleRefer::TimerQuestModule().MyTimerQuestInfo();
@@ -89,7 +89,7 @@ void CityPterosaure::ChangeStateTo(State state) {
     return;
   }
   if (fliesOut) {
-    SoundManager::Instance().PlayUI(kSound);
+    SoundManager::Instance().PlayUI(Sound);
     _animator->SetTrigger("Out");
   }
   HideBubble();
@@ -131,7 +131,7 @@ engine::Color CityPterosaure::GetTimerColor(int64_t leftTime) const {
 }
 
 void CityPterosaure::OnClickBubble(engine::SceneObject&) {
-  SoundManager::Instance().PlayUI(kSound);
+  SoundManager::Instance().PlayUI(Sound);
   _bubbleView->ShowLocker();  // the answer hides it
   if (ModuleRefer::TimerQuestModule().TryOpenTimerQuestUIMediator({}) != ServiceResult::Sent) {
     _bubbleView->HideLocker();

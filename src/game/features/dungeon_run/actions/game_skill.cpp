@@ -15,10 +15,10 @@ struct EnumName {
   std::string_view name;
 };
 
-constexpr std::array<EnumName<GameEventType>, 3> kEventNames = {{{GameEventType::AttackStart, "AttackStart"},
-                                                                 {GameEventType::AttackHit, "AttackHit"},
-                                                                 {GameEventType::AttackEnd, "AttackEnd"}}};
-constexpr std::array<EnumName<GameActionType>, 3> kActionNames = {
+constexpr std::array<EnumName<GameEventType>, 3> EventNames = {{{GameEventType::AttackStart, "AttackStart"},
+                                                                {GameEventType::AttackHit, "AttackHit"},
+                                                                {GameEventType::AttackEnd, "AttackEnd"}}};
+constexpr std::array<EnumName<GameActionType>, 3> ActionNames = {
     {{GameActionType::VFX, "VFX"}, {GameActionType::SFX, "SFX"}, {GameActionType::Event, "Event"}}};
 
 template <class E, size_t N>
@@ -29,18 +29,18 @@ std::string_view NameIn(const std::array<EnumName<E>, N>& names, E value) {
 
 /// By name or by number; no type for anything else.
 GameEventType ToEventType(const Json& token) {
-  const auto found = std::ranges::find(kEventNames, token.Text(), &EnumName<GameEventType>::name);
-  return found == kEventNames.end() ? static_cast<GameEventType>(token.AsInt()) : found->value;
+  const auto found = std::ranges::find(EventNames, token.Text(), &EnumName<GameEventType>::name);
+  return found == EventNames.end() ? static_cast<GameEventType>(token.AsInt()) : found->value;
 }
 
 }  // namespace
 
 std::string_view NameOf(GameEventType type) {
-  return NameIn(kEventNames, type);
+  return NameIn(EventNames, type);
 }
 
 Json GameAction::Encode() const {
-  return Json::Object({{"Action", NameIn(kActionNames, GetActionType())}});
+  return Json::Object({{"Action", NameIn(ActionNames, GetActionType())}});
 }
 
 void GameActionVfx::Decode(const Json& orgData) {
@@ -95,11 +95,11 @@ const GameEventData* GameSkill::GetEventData(GameEventType type) const {
 std::shared_ptr<const GameAction> GameEventDataParser::ParseAction(const Json& data) {
   const std::string_view name = data["Action"].Text();
   std::shared_ptr<GameAction> action;
-  if (name == NameIn(kActionNames, GameActionType::VFX)) {
+  if (name == NameIn(ActionNames, GameActionType::VFX)) {
     action = std::make_shared<GameActionVfx>();
-  } else if (name == NameIn(kActionNames, GameActionType::SFX)) {
+  } else if (name == NameIn(ActionNames, GameActionType::SFX)) {
     action = std::make_shared<GameActionSfx>();
-  } else if (name == NameIn(kActionNames, GameActionType::Event)) {
+  } else if (name == NameIn(ActionNames, GameActionType::Event)) {
     action = std::make_shared<GameActionEvent>();
   }
   if (action) {

@@ -34,13 +34,13 @@ engine::Vector3 GameVFXHelper::DecodeVector3(const Json& orgData) {
 
 std::string GameVFXHelper::GenerateXPath(const engine::Transform* leaf, const engine::Transform* root,
                                          std::string lastPath) {
-  constexpr int kMostNames = 128;
+  constexpr int MostNames = 128;
   for (int names = 0; leaf != nullptr && root != nullptr; ++names) {
     if (leaf == root) {
       boost::trim_if(lastPath, [](char letter) { return letter == '/'; });
       return lastPath;
     }
-    if (names == kMostNames) {
+    if (names == MostNames) {
       return "Run out of max loops!";
     }
     lastPath = leaf->Object().Name() + "/" + lastPath;

@@ -27,7 +27,7 @@ using ItemStatus = BeastDungeonBackpackTipData::ItemStatus;
 using ItemType = DungeonItemConfigCell::ItemType;
 
 /// Where an item without a row stands.
-constexpr int32_t kFirst = std::numeric_limits<int32_t>::min();
+constexpr int32_t First = std::numeric_limits<int32_t>::min();
 
 const DungeonItemConfigCell* DungeonItem(int32_t id) {
   const auto* item = ConfigRefer::DungeonItemConfig().Find(id);
@@ -206,7 +206,7 @@ void BeastDungeonBackpackDataEquip::OnOpenChestResponse(const Json& payload) {
 
 int32_t BeastDungeonBackpackDataEquip::PriorityOf(const BeastDungeonBackpackItemData& entry) const {
   const auto* item = DungeonItem(entry.Id());
-  return item ? item->Priority : kFirst;
+  return item ? item->Priority : First;
 }
 
 BeastDungeonBackpackTipPair BeastDungeonBackpackDataEquip::TipOf(const BackpackEntry& entry) const {
@@ -235,7 +235,7 @@ int32_t BeastDungeonBackpackDataReward::PriorityOf(const BeastDungeonBackpackIte
   if (item == nullptr) {
     NLogger::Error("ItemlistConfig not cell found id:{0}", entry.Id());
   }
-  return item ? item->Priority : kFirst;
+  return item ? item->Priority : First;
 }
 
 BeastDungeonBackpackTipPair BeastDungeonBackpackDataReward::TipOf(const BackpackEntry& entry) const {

@@ -8,10 +8,10 @@
 
 namespace {
 
-constexpr DungeonEquipSlotData::ItemType kWornTypes[] = {DungeonEquipSlotData::ItemType::Weapon,
-                                                         DungeonEquipSlotData::ItemType::Armor,
-                                                         DungeonEquipSlotData::ItemType::Gadget};
-constexpr const char* kTypeNames[] = {"None", "Consumable", "Weapon", "Armor", "Gadget"};
+constexpr DungeonEquipSlotData::ItemType WornTypes[] = {DungeonEquipSlotData::ItemType::Weapon,
+                                                        DungeonEquipSlotData::ItemType::Armor,
+                                                        DungeonEquipSlotData::ItemType::Gadget};
+constexpr const char* TypeNames[] = {"None", "Consumable", "Weapon", "Armor", "Gadget"};
 
 }  // namespace
 
@@ -27,7 +27,7 @@ std::shared_ptr<const BeastDungeonBackpackTipData> DungeonEquipSlotData::TipData
     NLogger::Error("DungeonItemConfig not found id:{0}", _itemId);
     return std::make_shared<BeastDungeonBackpackTipData>();
   }
-  if (std::ranges::find(kWornTypes, item->GetItemType()) == std::end(kWornTypes)) {
+  if (std::ranges::find(WornTypes, item->GetItemType()) == std::end(WornTypes)) {
     if (item->GetItemType() == ItemType::Consumable) {
       NLogger::Error("DungeonItemConfig type error id:{0}={1}", _itemId, item->Type);
     }
@@ -39,13 +39,13 @@ std::shared_ptr<const BeastDungeonBackpackTipData> DungeonEquipSlotData::TipData
 }
 
 std::string DungeonEquipSlotData::ToString() const {
-  return std::string("type:") + kTypeNames[static_cast<size_t>(_itemType)] +
+  return std::string("type:") + TypeNames[static_cast<size_t>(_itemType)] +
          ", id:" + std::to_string(_itemId) + ", icon:" + _icon;
 }
 
 void DungeonEquipData::Initialize() {
   const auto self = std::static_pointer_cast<DungeonEquipData>(shared_from_this());
-  std::ranges::transform(kWornTypes, _slots.begin(),
+  std::ranges::transform(WornTypes, _slots.begin(),
                          [&](ItemType type) { return DungeonEquipSlotData(self, type); });
   Refresh();
   _listeners.On(DBRefer::BeastDungeonDatabase().OnBatchChanged, [this] { Refresh(); });
@@ -65,7 +65,7 @@ void DungeonEquipData::Refresh() {
 }
 
 const DungeonEquipSlotData& DungeonEquipData::GetItem(ItemType type) const {
-  return _slots[static_cast<size_t>(std::ranges::find(kWornTypes, type) - kWornTypes) % _slots.size()];
+  return _slots[static_cast<size_t>(std::ranges::find(WornTypes, type) - WornTypes) % _slots.size()];
 }
 
 const DungeonEquipSlotData* DungeonEquipData::GetItem(int32_t id) const {

@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr float kGrace = 0.1f;  // seconds that a buff lasts beyond its time
+constexpr float Grace = 0.1f;  // seconds that a buff lasts beyond its time
 
 /// The dead stay dead, whatever ends on them.
 template <class AIState>
@@ -32,7 +32,7 @@ void BaseSquadBuff::Initialize(DungeonActorPtr source, BaseDungeonActor& owner,
   _source = std::move(source);
   _owner = owner.weak_from_this();
   _buffConfig = buffCell;
-  _buffLife = duration + kGrace;
+  _buffLife = duration + Grace;
   if (const auto* look = LocalDungeonBuffDataManager::Instance().GetData(buffCell.Id)) {
     _buffVfxConfig = *look;
   }
@@ -212,7 +212,7 @@ std::shared_ptr<BaseSquadBuff> SquadBuffFactory::CreateSquadBuff(DungeonActorPtr
   constexpr auto make = []<class Buff>(std::type_identity<Buff>) -> Maker {
     return []() -> std::shared_ptr<BaseSquadBuff> { return std::make_shared<Buff>(); };
   };
-  static const std::map<std::string_view, Maker> kMakers = {
+  static const std::map<std::string_view, Maker> Makers = {
       {SquadBuffType::STUN, make(std::type_identity<StunSquadBuff>())},
       {SquadBuffType::CONFUSE, make(std::type_identity<ConfuseSquadBuff>())},
       {SquadBuffType::SHEILD, make(std::type_identity<SheildSquadBuff>())},
@@ -224,8 +224,8 @@ std::shared_ptr<BaseSquadBuff> SquadBuffFactory::CreateSquadBuff(DungeonActorPtr
       {SquadBuffType::PERIOD, make(std::type_identity<PeriodSquadBuff>())},
       {SquadBuffType::EFFECT_RESPONSE, make(std::type_identity<EffectResponseSquadBuff>())},
       {SquadBuffType::DEAD_RESPONSE, make(std::type_identity<DeadResponseSquadBuff>())}};
-  const auto maker = kMakers.find(buffCell.Type);
-  if (maker == kMakers.end()) {
+  const auto maker = Makers.find(buffCell.Type);
+  if (maker == Makers.end()) {
     return nullptr;
   }
   std::shared_ptr<BaseSquadBuff> buff = maker->second();

@@ -81,7 +81,7 @@ struct Offer {
   const char* doing;  // empty: nothing
 };
 
-constexpr Offer kOffers[] = {
+constexpr Offer Offers[] = {
     {DungeonState::NotStart, false, true, true, ""},
     {DungeonState::Playing, true, true, false, "id_exploring"},
     {DungeonState::Victory, true, false, false, ""},
@@ -213,8 +213,8 @@ void BeastDungeonEntryUIMediator::UpdateTimers() {
 }
 
 void BeastDungeonEntryUIMediator::UpdateState(DungeonState state) {
-  const auto* offer = std::ranges::find(kOffers, state, &Offer::state);
-  if (offer == std::end(kOffers)) {
+  const auto* offer = std::ranges::find(Offers, state, &Offer::state);
+  if (offer == std::end(Offers)) {
     return;
   }
   const bool isPlaying = state == DungeonState::Playing;

@@ -18,8 +18,8 @@ void NumberAnimation::Describe(engine::ComponentDescription<NumberAnimation>& ty
 }
 
 void NumberController::Play(const std::string& text, engine::Color color, NumberStyle style) {
-  constexpr float kLineHeight = 2.2f;
-  constexpr float kAside = -11;
+  constexpr float LineHeight = 2.2f;
+  constexpr float Aside = -11;
   const int64_t frame = engine::Time::FrameCount();
   _overlapCount = frame > _updateFrame + STAGGER_FRAMES ? 0 : _overlapCount + 1;
   _updateFrame = frame;
@@ -27,10 +27,10 @@ void NumberController::Play(const std::string& text, engine::Color color, Number
   engine::SceneObject& number = engine::Instantiate(*GetPrefabGo(style), &Place());
   number.SetActive(true);
   engine::Transform& place = number.Place();
-  place.SetPosition(place.Position() + engine::up * (kLineHeight * static_cast<float>(_overlapCount)));
+  place.SetPosition(place.Position() + engine::up * (LineHeight * static_cast<float>(_overlapCount)));
   const float yaw = _attachPoint ? engine::EulerAngles(_attachPoint->Rotation()).y : 0;
   if (yaw > 45 && yaw < 225) {
-    place.SetLocalPosition(place.LocalPosition() + engine::right * kAside);
+    place.SetLocalPosition(place.LocalPosition() + engine::right * Aside);
   }
   if (auto* mesh = number.GetInChildren<U2DTextMesh>()) {
     mesh->SetText(text);

@@ -113,11 +113,11 @@ void RoundPlayerHud::OnTweenFinished() {
 }
 
 void RoundPlayerHud::OnFrame() {
-  constexpr engine::Vector3 kTowardsViewer(-20, 0, -20);
-  constexpr float kHeight = 25;  // whatever the model's
+  constexpr engine::Vector3 TowardsViewer(-20, 0, -20);
+  constexpr float Height = 25;  // whatever the model's
   if (attachPoint) {
-    engine::Vector3 place = attachPoint->Position() + kTowardsViewer;
-    place.y = kHeight;
+    engine::Vector3 place = attachPoint->Position() + TowardsViewer;
+    place.y = Height;
     Place().SetPosition(place);
   }
 }

@@ -23,10 +23,10 @@ namespace {
 
 using engine::Vector3;
 
-constexpr float kCameraDistance = 1.5f;        // of the scene's camera
-constexpr float kViewportDepth = 0.6f;         // between its near and its far side
-constexpr float kSmallestBigMap = 150;         // half the height that it shows
-constexpr float kBigMapMargin = 0.5f * 0.75f;  // of the diagonal of the opened rooms
+constexpr float CameraDistance = 1.5f;        // of the scene's camera
+constexpr float ViewportDepth = 0.6f;         // between its near and its far side
+constexpr float SmallestBigMap = 150;         // half the height that it shows
+constexpr float BigMapMargin = 0.5f * 0.75f;  // of the diagonal of the opened rooms
 
 void Discard(Ref<engine::SceneObject>& object) {
   if (object) {
@@ -92,7 +92,7 @@ void BeastDungeonMinimapSystem::SetDungeonMediator(const std::shared_ptr<Dungeon
   _mediator = mediator;
   const BeastDungeonCamera& camera = mediator->BeastDungeonCamera();
   const engine::Transform& place = camera.EngineCamera()->Place();
-  _offset = kCameraDistance * (camera.GetLookAtPosition() - place.Position());
+  _offset = CameraDistance * (camera.GetLookAtPosition() - place.Position());
   _renderCamera->Place().SetRotation(place.Rotation());
   _renderCamera2->Place().SetRotation(place.Rotation());
   _renderCamera2->SetEnabled(false);
@@ -255,7 +255,7 @@ void BeastDungeonMinimapSystem::UpdateBigCamera() {
   const AABB& rooms = _grid->dungeonRoomManager().Boundary();
   _renderCamera2->Place().SetPosition((rooms.min + rooms.max) * 0.5f - _offset);
   _renderCamera2->orthographicSize =
-      std::max(kBigMapMargin * glm::length(rooms.max - rooms.min), kSmallestBigMap);
+      std::max(BigMapMargin * glm::length(rooms.max - rooms.min), SmallestBigMap);
 }
 
 void BeastDungeonMinimapSystem::OnFrame() {
@@ -279,7 +279,7 @@ void BeastDungeonMinimapSystem::OnLateFrame() {
   _renderCamera->Place().SetPosition(camera.GetLookAtPosition() - _offset);
   const engine::Camera& lens = *camera.EngineCamera();
   const auto corners =
-      lens.Corners(lens.nearDistance + kViewportDepth * (lens.farDistance - lens.nearDistance));
+      lens.Corners(lens.nearDistance + ViewportDepth * (lens.farDistance - lens.nearDistance));
   _line->points.assign(corners.begin(), corners.end());
 }
 

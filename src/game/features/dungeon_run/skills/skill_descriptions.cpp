@@ -31,7 +31,7 @@ std::vector<std::string> TrimmedPieces(std::string_view text, char separator) {
 
 std::string SecondsOf(double steps) {
   char text[32];
-  std::snprintf(text, sizeof text, "%.1f", steps * BeastSquadSkillConfigCell::kStep);
+  std::snprintf(text, sizeof text, "%.1f", steps * BeastSquadSkillConfigCell::Step);
   return text;
 }
 

@@ -19,7 +19,7 @@
 
 namespace {
 
-constexpr float kMostSecondsDead = 3;
+constexpr float MostSecondsDead = 3;
 
 std::shared_ptr<BeastDungeonDatabaseCell> CurrentRun() {
   return DungeonBattleController::Instance().CurrentRun();
@@ -104,7 +104,7 @@ void BaseDungeonActor::OnTick(float delta) {
   }
   if (!_isAlive) {
     deadTimer += delta;
-    NeedRemove = NeedRemove || deadTimer > kMostSecondsDead;
+    NeedRemove = NeedRemove || deadTimer > MostSecondsDead;
   }
   LifeTimer += delta;
   if (LeftTime > 0) {

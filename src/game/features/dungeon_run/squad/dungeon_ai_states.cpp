@@ -10,9 +10,9 @@
 
 namespace {
 
-constexpr float kPause = 0.3f;        // seconds between two looks for a target
-constexpr float kSecondsDead = 1.5f;  // for which the dead are seen
-constexpr float kEnterSpeed = 2;
+constexpr float Pause = 0.3f;        // seconds between two looks for a target
+constexpr float SecondsDead = 1.5f;  // for which the dead are seen
+constexpr float EnterSpeed = 2;
 
 }  // namespace
 
@@ -42,7 +42,7 @@ void DungeonActorAIEnter::Enter() {
 
 void DungeonActorAIEnter::Tick(float delta) {
   if (!_isFinished) {
-    _isFinished = Owner().LocomotionSystem()->MoveDelta(_targetPos, delta, kEnterSpeed);
+    _isFinished = Owner().LocomotionSystem()->MoveDelta(_targetPos, delta, EnterSpeed);
   }
   if (_isFinished && !Owner().IsReady) {
     FaceEnemy();
@@ -78,10 +78,10 @@ void DungeonActorAIIdle::Enter() {
 
 void DungeonActorAIIdle::Tick(float delta) {
   timer += delta;
-  if (timer <= kPause) {
+  if (timer <= Pause) {
     return;
   }
-  timer -= kPause;
+  timer -= Pause;
   if (!DungeonBattleUtils::ActorAvaliable(AI().TargetActor())) {
     AI().SetTarget(AI().FindNeareastEnemy());
   }
@@ -175,7 +175,7 @@ void DungeonActorAIDeath::Enter() {
 
 void DungeonActorAIDeath::Tick(float delta) {
   timer += delta;
-  if (immediately || timer > kSecondsDead) {
+  if (immediately || timer > SecondsDead) {
     Owner().NeedRemove = true;
     if (Owner().Avatar()) {
       Owner().Avatar()->Object().SetActive(false);

@@ -25,7 +25,7 @@
 namespace {
 
 constexpr std::array<float, 5> OFFSETS = {0, -5, 5, -8, 8};
-constexpr int kMostFramesForModels = 300;
+constexpr int MostFramesForModels = 300;
 
 /// Each of a side, also when a blow changes the list meanwhile.
 template <class Visit>
@@ -63,7 +63,7 @@ void DungeonBattleController::Initialize(std::shared_ptr<DungeonGrid> grid, int3
 }
 
 engine::Routine DungeonBattleController::DoInit() {
-  for (int frame = 0; !(TakeMonsters() && IsSquadHere()) && frame < kMostFramesForModels; ++frame) {
+  for (int frame = 0; !(TakeMonsters() && IsSquadHere()) && frame < MostFramesForModels; ++frame) {
     co_await engine::NextFrame();
   }
   GatherSquad();

@@ -9,11 +9,11 @@
 
 namespace {
 
-constexpr engine::Color kRed{1, 0, 0, 1};
-constexpr engine::Color kWhite{1, 1, 1, 1};
-constexpr engine::Color kYellow{1, 0.9215686f, 0.01568628f, 1};
-constexpr engine::Color kBlue{0, 0, 1, 1};
-constexpr engine::Color kGreen{0, 1, 0, 1};
+constexpr engine::Color Red{1, 0, 0, 1};
+constexpr engine::Color White{1, 1, 1, 1};
+constexpr engine::Color Yellow{1, 0.9215686f, 0.01568628f, 1};
+constexpr engine::Color Blue{0, 0, 1, 1};
+constexpr engine::Color Green{0, 1, 0, 1};
 
 std::string NameOfActor(const DungeonActorData& data) {
   if (const auto* monster = ConfigRefer::DungeonMonsterConfig().Find(data.i_monster)) {
@@ -40,14 +40,14 @@ void DungeonDataSystem::DecreaseHp(int64_t damage, bool isNormal) {
   damage = std::max<int64_t>(0, DungeonBattleUtils::DamageOne ? 1 : damage);
   if (const auto shield = DungeonBuffUtils::GetSheild(_owner)) {
     const int64_t rest = shield->OnDamage(damage);
-    ShowLoss(damage - rest, kBlue, isNormal);
+    ShowLoss(damage - rest, Blue, isNormal);
     if (rest <= 0) {
       return;
     }
     damage = rest;
   }
   const bool isOfSquad = _owner.GetCamp() == DungeonBattleConstant::CAMP_ATTACKER;
-  ShowLoss(damage, isOfSquad ? kRed : isNormal ? kWhite : kYellow, isNormal);
+  ShowLoss(damage, isOfSquad ? Red : isNormal ? White : Yellow, isNormal);
   const int64_t left = _owner.GetHp() - damage;
   DungeonBattleUtils::Log("{0} Decrease hp {1}, left {2}", _actorName, damage, left);
   if (left <= 0) {
@@ -61,7 +61,7 @@ void DungeonDataSystem::AddHp(int64_t drain) {
   const int64_t amount = std::max<int64_t>(0, drain);
   _owner.SetHp(std::min(_owner.GetMaxHp(), _owner.GetHp() + amount));
   if (_owner.PlayerHud()) {
-    _owner.PlayerHud()->SetIncreaseHealth(amount, kGreen);
+    _owner.PlayerHud()->SetIncreaseHealth(amount, Green);
   }
   ShowHp();
 }

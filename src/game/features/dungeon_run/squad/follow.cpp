@@ -20,8 +20,8 @@ void Follow::OnFrame() {
 }
 
 void Follow::GlideToTarget() {
-  constexpr float kSeconds = 2;
+  constexpr float Seconds = 2;
   targetLastPos = target->Position();
   tween.Stop();
-  tween = engine::TweenPosition(Place(), targetLastPos, kSeconds);
+  tween = engine::TweenPosition(Place(), targetLastPos, Seconds);
 }

@@ -14,8 +14,8 @@ REGISTER_PART(ResearchItemRenderer);
 
 namespace {
 
-constexpr engine::Color kOpenColor{0.29f, 0.17f, 0.09f};
-constexpr engine::Color kLockedColor{0.45f, 0.39f, 0.33f};
+constexpr engine::Color OpenColor{0.29f, 0.17f, 0.09f};
+constexpr engine::Color LockedColor{0.45f, 0.39f, 0.33f};
 
 }  // namespace
 
@@ -63,7 +63,7 @@ void ResearchItemRenderer::SetLocked(bool isLocked) {
   SetGray(_button, isLocked);
   SetVisible(_lock, isLocked);
   for (const auto& text : {_level, _name}) {
-    text->SetColor(isLocked ? kLockedColor : kOpenColor);
+    text->SetColor(isLocked ? LockedColor : OpenColor);
   }
 }
 
@@ -83,10 +83,10 @@ void ResearchItemRenderer::SetRunning(bool isRunning) {
     return;
   }
   using Loop = engine::Tween::Loop;
-  constexpr float kHalfTurnSeconds = 10;
-  _animation = {engine::TweenLocalRotationBy(_outerRing->Place(), {0, 0, 180}, kHalfTurnSeconds)
+  constexpr float HalfTurnSeconds = 10;
+  _animation = {engine::TweenLocalRotationBy(_outerRing->Place(), {0, 0, 180}, HalfTurnSeconds)
                     .SetLoops(-1, Loop::Incremental),
-                engine::TweenLocalRotationBy(_innerRing->Place(), {0, 0, -180}, kHalfTurnSeconds)
+                engine::TweenLocalRotationBy(_innerRing->Place(), {0, 0, -180}, HalfTurnSeconds)
                     .SetLoops(-1, Loop::Incremental),
                 engine::TweenAlpha(*_status, 0.5f, 2).SetLoops(-1, Loop::Yoyo)};
   Listen().EveryFrame(&Self::RefreshTime);

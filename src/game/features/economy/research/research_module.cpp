@@ -32,7 +32,7 @@ REGISTER_MODULE(ResearchModule);
 
 namespace {
 
-constexpr const char* kBuilding = "university";
+constexpr const char* Building = "university";
 
 std::shared_ptr<ResearchDatabaseCell> RowOf(int32_t group) {
   return DBRefer::ResearchDatabase().GetResearchDBCell(group);
@@ -73,9 +73,9 @@ void ResearchModule::OnRegister() {
 }
 
 const std::vector<int32_t>& ResearchModule::GetAllResarchIds(int32_t researchGroupId) const {
-  static const std::vector<int32_t> kNone;
+  static const std::vector<int32_t> None;
   TopologyTreeData* tree = ConfigRefer::ResearchMainConfig().GetTreeDataByGroupId(researchGroupId);
-  return tree ? tree->GetChildren(researchGroupId) : kNone;
+  return tree ? tree->GetChildren(researchGroupId) : None;
 }
 
 int32_t ResearchModule::GroupMaxLevel(int32_t groupId) const {
@@ -226,7 +226,7 @@ bool ResearchModule::IsTreeResearching(int32_t treeId) const {
 
 bool ResearchModule::IsResearchQueueIdle() const {
   const auto building =
-      DBRefer::CityTileDatabase().GetByBuildingType(ConfigRefer::BuildingTypeConfig().s2i(kBuilding));
+      DBRefer::CityTileDatabase().GetByBuildingType(ConfigRefer::BuildingTypeConfig().s2i(Building));
   return building && building->job_id <= 0 && building->task_job_id <= 0;
 }
 
@@ -324,6 +324,6 @@ void ResearchModule::OnDataChanged(const std::shared_ptr<ResearchDatabaseCell>& 
 
 void ResearchModule::OnStarted(bool, const BaseServiceResponse&) {
   const auto building =
-      DBRefer::CityTileDatabase().GetByBuildingType(ConfigRefer::BuildingTypeConfig().s2i(kBuilding));
+      DBRefer::CityTileDatabase().GetByBuildingType(ConfigRefer::BuildingTypeConfig().s2i(Building));
   RaiseEvent(CityTileModifyEvent(building));
 }

@@ -29,7 +29,7 @@ struct Rate {
 };
 
 // By the value of their category.
-constexpr std::array<Rate, 11> kRates = {{
+constexpr std::array<Rate, 11> Rates = {{
     {"Reservist", GameConfigNameConstant::RESERVIST_SECONDS_PER_DIAMOND},
     {"Construction", GameConfigNameConstant::CONSTRUCTION_SECONDS_PER_DIAMOND},
     {"Research", GameConfigNameConstant::RESEARCHING_SECONDS_PER_DIAMOND},
@@ -43,7 +43,7 @@ constexpr std::array<Rate, 11> kRates = {{
     {"AllianceDonationClearCD", GameConfigNameConstant::ALLIANCE_DONATE_CD_SECOND_PER_DIAMOND},
 }};
 
-constexpr float kSmallest = std::numeric_limits<float>::denorm_min();
+constexpr float Smallest = std::numeric_limits<float>::denorm_min();
 
 double Benefit(const char* calculation) {
   return ModuleRefer::BenefitModule().GetValue(calculation, 0);
@@ -56,14 +56,14 @@ int64_t Time2Diamond(float timeSeconds, TimeCategory timeCategory) {
     return 0;
   }
   const auto category = static_cast<size_t>(timeCategory);
-  if (category >= kRates.size()) {
+  if (category >= Rates.size()) {
     NLogger::Error("[FormulaHelper] Time2Diamond unknown TimeCategory {0}", timeCategory);
     return 0;
   }
-  const auto* row = ConfigRefer::GameConfigsConfig().Find(kRates[category].secondsPerDiamond);
+  const auto* row = ConfigRefer::GameConfigsConfig().Find(Rates[category].secondsPerDiamond);
   if (!row) {
     NLogger::Error("[FormulaHelper] Time2Diamond cannot find game config cell, {0}",
-                   kRates[category].category);
+                   Rates[category].category);
     return 0;
   }
   const double secondsPerDiamond = Json(row->Value).AsDouble();
@@ -82,7 +82,7 @@ int64_t Resources2Diamond(const Amounts& lackDict) {
       price += Reservist2Diamond(amount);
       continue;
     }
-    const bool hasRate = row->QuickBuyPerDiamond >= kSmallest;
+    const bool hasRate = row->QuickBuyPerDiamond >= Smallest;
     NLogger::Assert(hasRate, "{0} quick buy per diamond must be larger than 0", row->Id);
     if (hasRate) {
       price += static_cast<int64_t>(
@@ -120,7 +120,7 @@ int64_t Reservist2Diamond(int64_t amount) {
 double GetResevistProductionUnitRatio() {
   const auto& city = ModuleRefer::PlayerModule().CityExt();
   const int64_t troops = city ? city->GetTotalTroopCount() : 0;
-  const float divisor = troops > 0 ? static_cast<float>(troops) : kSmallest;
+  const float divisor = troops > 0 ? static_cast<float>(troops) : Smallest;
   const double ratio = Benefit("calc_reservist_capacity") * Benefit("calc_reservist_density") / divisor;
   return std::max(1.0, std::min(Benefit("calc_reservist_production_max_multiple"), ratio));
 }
@@ -131,7 +131,7 @@ double GetReservistProductionTotalRatio() {
 
 std::string GetReservistIcon() {
   const double ratio = GetResevistProductionUnitRatio() / Benefit("calc_reservist_production_max_multiple");
-  return ratio - 0.6f > kSmallest ? ICON_SPEED_3 : ratio - 0.3f > kSmallest ? ICON_SPEED_2 : ICON_SPEED_1;
+  return ratio - 0.6f > Smallest ? ICON_SPEED_3 : ratio - 0.3f > Smallest ? ICON_SPEED_2 : ICON_SPEED_1;
 }
 
 }  // namespace FormulaHelper

@@ -49,7 +49,7 @@ struct NamedSource {
   int64_t (*amount)(const ResourceModule& resources);
 };
 
-constexpr std::array<NamedSource, 11> kNamedSources = {{
+constexpr std::array<NamedSource, 11> NamedSources = {{
     {ResourceConstant::DIAMOND, [](const ResourceModule& r) { return r.Diamond(); }},
     {ResourceConstant::GOLD, [](const ResourceModule& r) { return r.Gold(); }},
     {ResourceConstant::RESERVIST, [](const ResourceModule& r) { return r.Reservist(); }},
@@ -85,7 +85,7 @@ struct Production {
   const char* sound;
 };
 
-constexpr std::array<Production, 4> kProductions = {{
+constexpr std::array<Production, 4> Productions = {{
     {CityConstant::AMMO_PLANT, ResourceConstant::AMMO, PrefabPathConstant::SFX_CITY_COLLECT_RESOURCE_AMMO},
     {CityConstant::ENERGY_PLANT, ResourceConstant::ENERGY,
      PrefabPathConstant::SFX_CITY_COLLECT_RESOURCE_ENERGY},
@@ -96,8 +96,8 @@ constexpr std::array<Production, 4> kProductions = {{
 
 const Production* ProductionOf(int32_t i_building_type) {
   const std::string type = ConfigRefer::BuildingTypeConfig().i2s(i_building_type);
-  const auto production = std::ranges::find(kProductions, type, &Production::buildingType);
-  return production == kProductions.end() ? nullptr : &*production;
+  const auto production = std::ranges::find(Productions, type, &Production::buildingType);
+  return production == Productions.end() ? nullptr : &*production;
 }
 
 double BenefitOf(const char* calculation) {
@@ -195,8 +195,8 @@ int64_t ResourceModule::GetResourceAmount(int32_t iid) const {
 }
 
 int64_t ResourceModule::GetResourceAmount(const std::string& resourceName) const {
-  const auto source = std::ranges::find(kNamedSources, resourceName, &NamedSource::name);
-  return source != kNamedSources.end()
+  const auto source = std::ranges::find(NamedSources, resourceName, &NamedSource::name);
+  return source != NamedSources.end()
              ? source->amount(*this)
              : _resourcesDict.Get(ConfigRefer::ResourceMainConfig().s2i(resourceName));
 }

@@ -46,19 +46,19 @@ REGISTER_PART(ResourceUseOrBuyCell);
 
 namespace {
 
-constexpr const char* kHeroExperience = "resource_hero_exp";
+constexpr const char* HeroExperience = "resource_hero_exp";
 
 int64_t OwnedOf(const ShopLinkConfigCell& offer) {
   return DBRefer::PackageDatabase().GetUserItemCount(offer.Itemid);
 }
 
 std::vector<ResourceUseOrBuyCellData> OffersOf(const std::string& resType) {
-  constexpr int32_t kOnlyWhenOwned = 2;
+  constexpr int32_t OnlyWhenOwned = 2;
   std::vector<ResourceUseOrBuyCellData> resDatas;
   for (const ShopLinkConfigCell* offer : ConfigRefer::ShopLinkConfig().GetByShopLocation("quickresource")) {
     const auto* item = offer->Itemid2Cell();
     const bool givesIt = item != nullptr && !item->Para1.empty() && item->Para1 == resType;
-    if (givesIt && (OwnedOf(*offer) > 0 || offer->Visible != kOnlyWhenOwned)) {
+    if (givesIt && (OwnedOf(*offer) > 0 || offer->Visible != OnlyWhenOwned)) {
       resDatas.push_back({offer});
     }
   }
@@ -101,7 +101,7 @@ void ResourceUseOrBuyUIMediator::UpdateUI() {
 
 /// Experience of heroes also comes from heroes that are taken apart.
 void ResourceUseOrBuyUIMediator::UpdateSpecialUI() {
-  const bool isHeroExperience = Given().resType == kHeroExperience;
+  const bool isHeroExperience = Given().resType == HeroExperience;
   SetVisible(_currencyBar, !isHeroExperience);
   SetVisible(_bottomGO, isHeroExperience);
   viewBox->MoveToTop();
@@ -141,7 +141,7 @@ void ResourceUseOrBuyCell::Describe(WindowDescription<Self>& cell) {
 }
 
 void ResourceUseOrBuyCell::OnFeed(const ResourceUseOrBuyCellData& data) {
-  constexpr int32_t kGoesElsewhere = 4;
+  constexpr int32_t GoesElsewhere = 4;
   const ShopLinkConfigCell& offer = *data.shopConfigCell;
   const auto* item = offer.Itemid2Cell();
   if (item == nullptr) {
@@ -149,7 +149,7 @@ void ResourceUseOrBuyCell::OnFeed(const ResourceUseOrBuyCellData& data) {
   }
   itemCount = OwnedOf(offer);
   const bool isOwned = itemCount > 0;
-  const bool goesElsewhere = !isOwned && offer.Visible == kGoesElsewhere;
+  const bool goesElsewhere = !isOwned && offer.Visible == GoesElsewhere;
   baseIcon->FeedData(isOwned ? IconOf::Item(offer.Itemid, itemCount) : IconOf::Item(offer.Itemid));
   item_name->SetText(item->LocColorName());
   item_des->SetText(item->LocDescription());
@@ -170,7 +170,7 @@ void ResourceUseOrBuyCell::OnBuyAndUseBtnClicked() {
 
 void ResourceUseOrBuyCell::OnGotoBtnClicked() {
   const auto* item = Offer().Itemid2Cell();
-  if (item->Para1 == kHeroExperience) {
+  if (item->Para1 == HeroExperience) {
     Open<HeroicSummonMainUIMediator>();
   } else {
     NLogger::Error("unknown res type: {0}, shopCell.Id: {1}", item->Para1, Offer().Id);

@@ -14,10 +14,10 @@
 REGISTER_MODULE(StaminaModule);
 
 void StaminaModule::OnRegister() {
-  constexpr int64_t kUsualMaximum = 100;
+  constexpr int64_t UsualMaximum = 100;
   const GameConfigsConfigCell* row =
       ConfigRefer::GameConfigsConfig().Find(GameConfigNameConstant::LORD_STAMINA_MAX);
-  _maxValue = row ? row->IntValue() : kUsualMaximum;
+  _maxValue = row ? row->IntValue() : UsualMaximum;
   const auto& user = ModuleRefer::PlayerModule().UserInfoExt();
   _currentValue = user ? static_cast<int64_t>(user->stamina) : 0;
   Listen().EverySecond(&StaminaModule::Tick);

@@ -200,8 +200,8 @@ void PveCityLevelDetailUIMediator::OnSweepClick() {
 
 /// How many soldiers the player would lead for each of the enemy's, as one of the bands of a table.
 void PveCityLevelDetailUIMediator::UpdateEstimateResult() {
-  constexpr int kNone = -1;
-  constexpr std::array kCaseOfBand{0, 0, 1, 1, 2};
+  constexpr int None = -1;
+  constexpr std::array CaseOfBand{0, 0, 1, 1, 2};
   const std::array cases{_case1, _case2, _case3};
   const CityPVEModule& expedition = ModuleRefer::CityPVEModule();
   const auto beasts = expedition.GetPVEBeasts();
@@ -222,10 +222,10 @@ void PveCityLevelDetailUIMediator::UpdateEstimateResult() {
     ++place;
   }
   if (band == nullptr) {
-    _estimate->Show(kNone);
+    _estimate->Show(None);
     return;
   }
-  const int shown = place < kCaseOfBand.size() ? kCaseOfBand[place] : 0;
+  const int shown = place < CaseOfBand.size() ? CaseOfBand[place] : 0;
   _estimate->Show(shown);
   cases[static_cast<size_t>(shown)]->Feed(BattleEstimateData{band});
 }

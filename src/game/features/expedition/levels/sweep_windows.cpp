@@ -60,8 +60,8 @@ PveCitySweepSelectParameter PveCitySweepSelectParameter::CreateParam(const CityP
 
 /// What costs nothing sets no limit.
 int64_t PveCitySweepSelectParameter::maxSweepTime() const {
-  constexpr int64_t kMost = 99;
-  const auto times = [](int64_t owned, int64_t each) { return each > 0 ? owned / each : kMost; };
+  constexpr int64_t Most = 99;
+  const auto times = [](int64_t owned, int64_t each) { return each > 0 ? owned / each : Most; };
   return std::min(times(maxVitPower, perVitConsume), times(maxTicket, perTicketConsume));
 }
 

@@ -25,7 +25,7 @@ namespace {
 
 using Status = CityPVEModule::LevelStatus;
 
-constexpr int32_t kBuilding = 0;  // Type of a level that is taken once and for all
+constexpr int32_t Building = 0;  // Type of a level that is taken once and for all
 
 }  // namespace
 
@@ -36,13 +36,13 @@ void CityPVEBaseCell::UpdatePosition() {
   const CityPVECamera* camera = scene ? scene->MainCamera() : nullptr;
   const auto interface = UIManager::Instance().UICamera();
   if (camera && interface) {
-    constexpr float kMargin = 0.1f;  // a cell whose place is just beyond the edge is seen in part
-    constexpr float kFingerWidth = 0.02f;
+    constexpr float Margin = 0.1f;  // a cell whose place is just beyond the edge is seen in part
+    constexpr float FingerWidth = 0.02f;
     const engine::Vector3 view = camera->EngineCamera()->WorldToViewport(_lockPos);
     const engine::Vector3 place = interface->ViewportToWorld(view);
     Place().SetPosition({place.x, place.y, Place().Position().z});
-    Object().SetActive(view.x > -kMargin && view.x < 1 + kMargin);
-    _isOnScreen = view.x > kFingerWidth && view.x < 1 - kFingerWidth;
+    Object().SetActive(view.x > -Margin && view.x < 1 + Margin);
+    _isOnScreen = view.x > FingerWidth && view.x < 1 - FingerWidth;
     TakeTaps(_canBeTapped);
   }
 }
@@ -99,7 +99,7 @@ void CityPVELevelCell::Show(const CityPVELevelData& data) {
 
 void CityPVELevelCell::UpdateStatus() {
   const Status status = ModuleRefer::CityPVEModule().GetStatus(*_data.configCell);
-  const bool isBuilding = _data.configCell->Type == kBuilding;
+  const bool isBuilding = _data.configCell->Type == Building;
   const bool isCleared = status == Status::Cleared;
   const auto* monster = _data.configCell->NpcMonster2Cell();
   SetVisible(_buildIconBoss, _data.isSpecial);

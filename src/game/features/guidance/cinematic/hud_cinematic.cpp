@@ -68,22 +68,22 @@ REGISTER_WINDOW(HudCinematic);
 
 namespace {
 
-constexpr int kLeft = 0, kRight = 1;
-constexpr const char* kSniper = "character_npc_female_sniper";
-constexpr const char* kDoctor = "character_npc_male_dr_claw";
-constexpr const char* kTrooper = "character_npc_male_nd_trooper";
+constexpr int Left = 0, Right = 1;
+constexpr const char* Sniper = "character_npc_female_sniper";
+constexpr const char* Doctor = "character_npc_male_dr_claw";
+constexpr const char* Trooper = "character_npc_male_nd_trooper";
 
 /// One for each action point of the cut scene but the last, which ends it.
 const std::vector<std::vector<CinematicScript>>& Chapters() {
   static const std::vector<std::vector<CinematicScript>> chapters{
-      {{kLeft, kSniper, "game_intro_dialog_1"},
-       {kLeft, kSniper, "game_intro_dialog_2", true},
-       {kRight, kDoctor, "game_intro_dialog_3"},
-       {kLeft, kSniper, "game_intro_dialog_4"}},
-      {{kRight, kTrooper, "game_intro_dialog_5"}},
-      {{kLeft, kSniper, "game_intro_dialog_6"}},
-      {{kRight, kTrooper, "game_intro_dialog_7"}},
-      {{kRight, kDoctor, "game_intro_dialog_8"}, {kLeft, kSniper, "game_intro_dialog_9"}}};
+      {{Left, Sniper, "game_intro_dialog_1"},
+       {Left, Sniper, "game_intro_dialog_2", true},
+       {Right, Doctor, "game_intro_dialog_3"},
+       {Left, Sniper, "game_intro_dialog_4"}},
+      {{Right, Trooper, "game_intro_dialog_5"}},
+      {{Left, Sniper, "game_intro_dialog_6"}},
+      {{Right, Trooper, "game_intro_dialog_7"}},
+      {{Right, Doctor, "game_intro_dialog_8"}, {Left, Sniper, "game_intro_dialog_9"}}};
   return chapters;
 }
 
@@ -108,7 +108,7 @@ void CinematicNpcDialog::PlayScript(const CinematicScript& script) {
       Utils::I18N(script.talk), [this](const std::string& shown) { _talkText->SetText(shown); },
       SecondsPerLetter);
   _typerStyle.StartTyping();
-  ShowSpeaker(*_avatarImage, script.image, "Idle", script.index == kLeft);
+  ShowSpeaker(*_avatarImage, script.image, "Idle", script.index == Left);
 }
 
 void CinematicNpcDialog::OnNextStep() {
@@ -177,7 +177,7 @@ void HudCinematic::ShowLine() {
     return;
   }
   const CinematicScript& line = lines[static_cast<size_t>(_stepIndex)];
-  CinematicNpcDialog& dialog = line.index == kLeft ? *_leftDialog : *_rightDialog;
+  CinematicNpcDialog& dialog = line.index == Left ? *_leftDialog : *_rightDialog;
   SetVisible(dialog, true);
   dialog.PlayScript(line);
   Trace(_chapterIndex + 1, _stepIndex + 1, "run");

@@ -19,7 +19,7 @@
 
 namespace {
 
-constexpr const char* kSpeedup = "city_building_item_speedup";
+constexpr const char* Speedup = "city_building_item_speedup";
 
 int64_t ReadNumber(const std::string& text, int64_t fallback) {
   int64_t number = 0;
@@ -109,7 +109,7 @@ void GuideBuildingElement::SetupSteps() {
   if (!FilterBuildingsBelowLevel(TargetBuildings()).empty()) {
     const Building target = TargetTile();
     if (target && target->CanSpeedup("")) {
-      AddTile(target->i_slot, kSpeedup);
+      AddTile(target->i_slot, Speedup);
     } else if (AddTargetTile("city_building_upgrade")) {
       AddWindow(UINameConstant::BuildingConstructionUIMediator, "p_btn_build");
     }
@@ -145,5 +145,5 @@ bool GuideBuildingElement::AddWork(std::string button) {
   }
   const Building target = TargetTile();
   const bool isBusy = target && target->CanSpeedup("");
-  return AddTargetTile(isBusy ? kSpeedup : std::move(button)) && !isBusy;
+  return AddTargetTile(isBusy ? Speedup : std::move(button)) && !isBusy;
 }

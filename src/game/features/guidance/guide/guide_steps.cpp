@@ -146,7 +146,7 @@ void GuideStep_HintSceneUI::OnExecute() {
 // The beasts' windows. They slide in, which takes them longer.
 
 namespace {
-constexpr float kBeastWindowSettlingTime = 0.5f;
+constexpr float BeastWindowSettlingTime = 0.5f;
 }
 
 void GuideStep_HintBeastMainLevelUI::OnEnter() {
@@ -168,7 +168,7 @@ void GuideStep_HintBeastMainLevelUI::OnExecute() {
     MarkFailure();
     return;
   }
-  PointLater(target, kBeastWindowSettlingTime);
+  PointLater(target, BeastWindowSettlingTime);
   _guideStatus = GuideStatus::Running;
 }
 
@@ -189,7 +189,7 @@ void GuideStep_HintBeastMainRankUI::OnEnter() {
 
 void GuideStep_HintBeastMainRankUI::OnExecute() {
   if (_guideStatus == GuideStatus::Initialize && Guide().CacheTarget) {
-    PointLater(Guide().CacheTarget, kBeastWindowSettlingTime);
+    PointLater(Guide().CacheTarget, BeastWindowSettlingTime);
     _guideStatus = GuideStatus::Running;
   }
 }

@@ -119,9 +119,9 @@ REGISTER_WINDOW(HudQuestChapterMediator);
 
 namespace {
 
-constexpr const char* kChapterButton = "p_btn_quest_chapter";
-constexpr const char* kQuestButton = "p_btn_tips";
-constexpr engine::Color kGoldenGlow{1, 0.88f, 0.4f, 0.9f};
+constexpr const char* ChapterButton = "p_btn_quest_chapter";
+constexpr const char* QuestButton = "p_btn_tips";
+constexpr engine::Color GoldenGlow{1, 0.88f, 0.4f, 0.9f};
 
 ChapterQuestModule& Chapters() {
   return ModuleRefer::ChapterQuestModule();
@@ -147,7 +147,7 @@ Pane AddPicture(Pane row, Binding normalEffect, Binding finishEffect) {
   picture.Image(std::move(finishEffect), "sp_glow")
       .Size(92, 92)
       .At(Edge::Middle, {0, 0})
-      .Tinted(kGoldenGlow)
+      .Tinted(GoldenGlow)
       .Hidden();
   return picture;
 }
@@ -284,8 +284,8 @@ void HudQuestChapterMediator::Describe(WindowDescription<Self>& window) {
   Pane slots = window.Column().AlignLeft().Size(240, 0).At(Edge::TopLeft, {12, 324});
   // On the map the marches need the room.
   slots.Column(BIND(_placeholder, "p_kingdom_placeholder")).Size(10, 146);
-  slots.Part(BIND(_questChapterSlot, kChapterButton));
-  slots.Part(BIND(_questNormalSlot, kQuestButton));
+  slots.Part(BIND(_questChapterSlot, ChapterButton));
+  slots.Part(BIND(_questNormalSlot, QuestButton));
 }
 
 void HudQuestChapterMediator::OnOpen() {
@@ -343,7 +343,7 @@ void HudQuestChapterMediator::HintAtChapter() {
   const bool isIdle =
       cacheChapterStartTickTime.HasPassed(waitTime) && Chapters().ChapterUncompleteCount() > 0;
   if (!IsBusy() && (isIdle || Chapters().ChapterRewardCount() > 0)) {
-    PointAt(kChapterButton);
+    PointAt(ChapterButton);
   }
 }
 
@@ -356,7 +356,7 @@ void HudQuestChapterMediator::HintAtQuest() {
   if (IsAnyWindowOpen()) {
     cacheStartTickTime.Arm();
   } else {
-    PointAt(kQuestButton);
+    PointAt(QuestButton);
   }
 }
 

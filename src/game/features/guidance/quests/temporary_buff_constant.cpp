@@ -12,14 +12,14 @@ struct BuffSource {
   const char* title;
   const char* tip;
 };
-constexpr BuffSource kBuffSources[] = {
+constexpr BuffSource BuffSources[] = {
     {TemporaryBuffConstant::TRACE_TIMER_QUESAT, "id_resistance_tasks", "benefits_temp_tasks_description"},
     {TemporaryBuffConstant::KING_SKILL, "id_zone_buffs", "benefits_temp_zone_buff_description"},
     {TemporaryBuffConstant::WOUNDED_REWARD, "id_wounded_buffs", "benefits_temp_wounded_buff_description"}};
 
 const BuffSource* FindBuffSource(std::string_view trace) {
-  const auto* found = std::ranges::find(kBuffSources, trace, &BuffSource::trace);
-  return found == std::end(kBuffSources) ? nullptr : found;
+  const auto* found = std::ranges::find(BuffSources, trace, &BuffSource::trace);
+  return found == std::end(BuffSources) ? nullptr : found;
 }
 
 }  // namespace

@@ -33,7 +33,7 @@ namespace {
 
 using namespace TimerQuestConstant;
 
-constexpr const char* kCompleted = "timer_quest_complete";
+constexpr const char* Completed = "timer_quest_complete";
 
 int32_t PriorityOf(const TimerQuestModule::BuffRow& buff) {
   const auto* row = ConfigRefer::BuffConfig().Find(buff->i_buff);
@@ -46,7 +46,7 @@ void TimerQuestModule::OnRegister() {
   _unlockLevel = -1;
   Listen().Answer<TimerQuestGetInfoParameter>(&TimerQuestModule::OpenRunningTask);
   Listen().Answer<TimerQuestStartParameter>(&TimerQuestModule::OpenRunningTask);
-  Listen().Push(kCompleted, &TimerQuestModule::OnTimerQuestComplete);
+  Listen().Push(Completed, &TimerQuestModule::OnTimerQuestComplete);
 }
 
 int32_t TimerQuestModule::UnlockLevel() const {

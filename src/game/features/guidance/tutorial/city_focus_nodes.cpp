@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr float kNear = 10;  // squared
+constexpr float Near = 10;  // squared
 
 /// The first child of that name near the place where it is expected.
 engine::SceneObject* ChildNear(const Ref<engine::SceneObject>& root, const std::string& name,
@@ -24,7 +24,7 @@ engine::SceneObject* ChildNear(const Ref<engine::SceneObject>& root, const std::
   for (size_t i = 0; root && i < root->Place().ChildCount(); ++i) {
     engine::Transform& child = root->Place().Child(i);
     const engine::Vector3 way = (child.Position() - place) * axes;
-    if (child.Object().Name() == name && glm::dot(way, way) < kNear) {
+    if (child.Object().Name() == name && glm::dot(way, way) < Near) {
       return &child.Object();
     }
   }

@@ -17,10 +17,10 @@
 
 namespace {
 
-constexpr int32_t kAllLevels = INT32_MAX;
-constexpr int32_t kFewLevels = 5;
-constexpr const char* kBefore = "#FFFFFFFF";
-constexpr const char* kAfter = "#00FF00FF";
+constexpr int32_t AllLevels = INT32_MAX;
+constexpr int32_t FewLevels = 5;
+constexpr const char* Before = "#FFFFFFFF";
+constexpr const char* After = "#00FF00FF";
 
 }  // namespace
 
@@ -102,9 +102,9 @@ void HeroUpgradeComponent::OnFeed(const HeroicItemData& hero) {
     return BrimGUIUtils::ButtonEnable(*_btnLevelUp, false);
   }
   const HeroModule& heroes = ModuleRefer::HeroModule();
-  const auto* five = heroes.GetUpgardeTarget(current->InternalId, kFewLevels);
-  const auto* last = heroes.GetUpgardeTarget(current->InternalId, kAllLevels);
-  const bool hasFive = five->Level - current->Level >= kFewLevels;
+  const auto* five = heroes.GetUpgardeTarget(current->InternalId, FewLevels);
+  const auto* last = heroes.GetUpgardeTarget(current->InternalId, AllLevels);
+  const bool hasFive = five->Level - current->Level >= FewLevels;
   AddOption(LV_1, Utils::I18N(ID_LV_1), heroes.GetUpgardeTarget(current->InternalId, 1));
   if (hasFive) {
     AddOption(LV_5, Utils::I18N(ID_LV_5), five);
@@ -136,7 +136,7 @@ void HeroUpgradeComponent::OnOptionChosen(int index) {
   const HeroMainConfigCell& target = *_selectOption->targetLevelConfigCell;
   _levelInfo->FeedData(DataObject::Of(HeroicDataUtils::CreateCompareInfoData(&current, &target)));
   _benefitsComponent->FeedData(DataObject::Of(CompareBenefitListData{
-      .data1 = current.Benefits, .data2 = target.Benefits, .color1 = kBefore, .color2 = kAfter}));
+      .data1 = current.Benefits, .data2 = target.Benefits, .color1 = Before, .color2 = After}));
   ShowRequirement();
   WidgetUtils::MoveToTop(_scrollRect.Get());
 }
@@ -200,8 +200,8 @@ void HeroUpgradeResultComponent::OnFeed(const HeroUpgradeResultData& result) {
   _benefitsComponent->FeedData(
       DataObject::Of(CompareBenefitListData{.data1 = from ? from->Benefits : std::vector<Benefit>(),
                                             .data2 = now ? now->Benefits : std::vector<Benefit>(),
-                                            .color1 = kBefore,
-                                            .color2 = kAfter}));
+                                            .color1 = Before,
+                                            .color2 = After}));
 }
 
 class HeroUpgradeUIMediator : public Window<HeroUpgradeParameter> {

@@ -82,9 +82,9 @@ int32_t CityHeroMine::FirstMine(bool (*isWanted)(const HeroMineData&)) {
 }
 
 bool CityHeroMine::LacksSupervisor(const HeroMineData& mine) {
-  constexpr int32_t kUnlocked = 2;
+  constexpr int32_t UnlockedFloor = 2;
   return std::ranges::any_of(mine.floor_list, [](const auto& floor) {
-    return floor.second.status == kUnlocked && floor.second.supervisor_hero_id == 0;
+    return floor.second.status == UnlockedFloor && floor.second.supervisor_hero_id == 0;
   });
 }
 

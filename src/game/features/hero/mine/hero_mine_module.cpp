@@ -18,8 +18,8 @@ REGISTER_MODULE(HeroMineModule);
 
 namespace {
 
-constexpr const char* kManager = "manager";
-constexpr const char* kSupervisor = "supervisor";
+constexpr const char* Manager = "manager";
+constexpr const char* Supervisor = "supervisor";
 
 std::shared_ptr<const HeroMineDBData> Mines() {
   const auto& city = ModuleRefer::PlayerModule().CityExt();
@@ -177,7 +177,7 @@ bool HeroMineModule::HaveAdminCanUse(std::vector<int64_t>* canUseAdmin) const {
   if (!mines) {
     return true;
   }
-  std::vector<int64_t> free = HeroesOfType(kManager);
+  std::vector<int64_t> free = HeroesOfType(Manager);
   int64_t managed = 0;
   for (const auto& [index, mine] : mines->mine_list) {
     if (mine.manager_hero_id > 0) {
@@ -194,7 +194,7 @@ bool HeroMineModule::HaveSupervisorCanUse(std::vector<int64_t>* canUseSupervisor
   if (!mines) {
     return true;
   }
-  std::vector<int64_t> free = HeroesOfType(kSupervisor);
+  std::vector<int64_t> free = HeroesOfType(Supervisor);
   for (const auto& [index, mine] : mines->mine_list) {
     for (const auto& [number, floor] : mine.floor_list) {
       std::erase(free, floor.supervisor_hero_id);

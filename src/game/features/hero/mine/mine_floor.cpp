@@ -18,8 +18,8 @@ REGISTER_PART(HeroMineFloor);
 
 namespace {
 
-constexpr int32_t kUnlocking = 1;  // a floor's status
-constexpr int32_t kUnlocked = 2;
+constexpr int32_t UnlockingFloor = 1;  // a floor's status
+constexpr int32_t UnlockedFloor = 2;
 
 HeroMineModule& Mine() {
   return ModuleRefer::HeroMineModule();
@@ -123,8 +123,8 @@ void HeroMineFloor::OnFeed(const HeroMineFloorCellData& floor) {
 
   const int32_t status = floor.floorData ? floor.floorData->status : 0;
   _floorState = floor.floorState != MineFloorState::None ? floor.floorState
-                : status == kUnlocking                   ? MineFloorState::Unlocking
-                : status == kUnlocked                    ? MineFloorState::Unlocked
+                : status == UnlockingFloor               ? MineFloorState::Unlocking
+                : status == UnlockedFloor                ? MineFloorState::Unlocked
                                                          : MineFloorState::None;
   SetDigging(_floorState == MineFloorState::Unlocked);
   switch (_floorState) {
@@ -298,7 +298,7 @@ void HeroMineFloor::OnUpgradeClick() {
 
 void HeroMineFloor::OnUnlockClick() {
   const auto above = Mine().GetFloorData(Item().mineIndex, Item().floor - 1);
-  if (above && above->status == kUnlocking) {
+  if (above && above->status == UnlockingFloor) {
     return Toast("beast_pit_previous_fl_need_unlock");
   }
   Mine().UnlockFloor(Item().mineIndex, Item().floor, _unlockBtn);

@@ -14,10 +14,10 @@ REGISTER_PART(CompareBenefitListComponent);
 
 namespace {
 
-constexpr const char* kWhite = "#FFFFFFFF";
-constexpr const char* kGreen = "#00FF00FF";
-constexpr const char* kYellow = "#FFFF00FF";
-constexpr float kValueWidth = 110;
+constexpr const char* White = "#FFFFFFFF";
+constexpr const char* Green = "#00FF00FF";
+constexpr const char* Yellow = "#FFFF00FF";
+constexpr float ValueWidth = 110;
 
 std::string Amount(int32_t benefitId, double value) {
   const auto* row = ConfigRefer::BenefitsConfig().Find(benefitId);
@@ -50,7 +50,7 @@ void HeroBenefitInfoComponent::SetValue(const std::string& name, const std::stri
 std::string HeroBenefitInfoComponent::GetBenefitDescription(int32_t benefitId, double value, bool needColor,
                                                             bool /*isMax*/) {
   const std::string text = "+" + Amount(benefitId, value);
-  return needColor ? Utils::SetupColor(text, kGreen) : text;
+  return needColor ? Utils::SetupColor(text, Green) : text;
 }
 
 void HeroBenefitListComponent::Describe(WindowDescription<Self>& part) {
@@ -69,9 +69,9 @@ void HeroBenefitListComponent::OnFeedData(const DataObject& data) {
 void CompareInfoComponent::Describe(WindowDescription<Self>& row) {
   Pane line = row.Row().Light().Spacing(6);
   line.Text(BIND(nameText));
-  line.Text(BIND(valueText1)).AlignRight().Size(kValueWidth, 0);
+  line.Text(BIND(valueText1)).AlignRight().Size(ValueWidth, 0);
   line.Image("sp_sign_right").Size(18, 18).Tinted({1, 0.94f, 0.8f, 1});
-  line.Text(BIND(valueText2)).Bold().AlignRight().Size(kValueWidth, 0);
+  line.Text(BIND(valueText2)).Bold().AlignRight().Size(ValueWidth, 0);
 }
 
 void CompareInfoComponent::OnFeedData(const DataObject& data) {
@@ -133,6 +133,6 @@ CompareInfoData HeroicDataUtils::CreateCompareInfoData(const HeroMainConfigCell*
   return {.name = Utils::I18N("id_level"),
           .value1 = std::to_string(from->Level),
           .value2 = to->IsMaxLevel() ? WithMaxedNote(level) : level,
-          .color1 = kWhite,
-          .color2 = to->IsMaxLevel() ? kYellow : kGreen};
+          .color1 = White,
+          .color2 = to->IsMaxLevel() ? Yellow : Green};
 }

@@ -12,8 +12,8 @@ REGISTER_COMPONENT(HeroSkeletonController);
 
 namespace {
 
-constexpr const char* kIdle = "Idle";
-constexpr const char* kClick = "Click";
+constexpr const char* IdleClip = "Idle";
+constexpr const char* ClickClip = "Click";
 
 /// A state listens to the animator that it has started, also when another model has come meanwhile.
 class HeroSkeletonState : public State {
@@ -48,7 +48,7 @@ class HeroSkeletonStateIdle : public HeroSkeletonState {
  public:
   using HeroSkeletonState::HeroSkeletonState;
   void Start(engine::Animator& animation) override {
-    animation.Play(kIdle, 0, 0);
+    animation.Play(IdleClip, 0, 0);
     animation.speed = 1;
   }
 };
@@ -57,7 +57,7 @@ class HeroSkeletonStateGray : public HeroSkeletonState {
  public:
   using HeroSkeletonState::HeroSkeletonState;
   void Start(engine::Animator& animation) override {
-    animation.Play(kIdle, 0, 0);
+    animation.Play(IdleClip, 0, 0);
     animation.speed = 0;
   }
 };
@@ -67,23 +67,23 @@ class HeroSkeletonStateClick : public HeroSkeletonState {
   using HeroSkeletonState::HeroSkeletonState;
   void Start(engine::Animator& animation) override {
     const auto& controller = animation.GetController();
-    if (controller && controller->Find(kClick)) {
-      animation.Play(kClick, 0, 0);
+    if (controller && controller->Find(ClickClip)) {
+      animation.Play(ClickClip, 0, 0);
     } else {
-      NLogger::Error("[HeroSkeletonStateClick]Enter: Animation not found: {0}", kClick);
+      NLogger::Error("[HeroSkeletonStateClick]Enter: Animation not found: {0}", ClickClip);
     }
     if (auto* effects = animation.Object().Get<HeroSkeletonVfx>()) {
-      effects->Enable(kClick);
+      effects->Enable(ClickClip);
     }
   }
   void Exit() override {
     HeroSkeletonState::Exit();
     if (auto* effects = _animation ? _animation->Object().Get<HeroSkeletonVfx>() : nullptr) {
-      effects->Disable(kClick);
+      effects->Disable(ClickClip);
     }
   }
   void OnAnimationComplete(const std::string& animation) override {
-    if (animation == kClick) {
+    if (animation == ClickClip) {
       _stateMachine->ChangeState<HeroSkeletonStateIdle>();
     }
   }

@@ -20,7 +20,7 @@
 
 namespace {
 
-constexpr int32_t kSummonsForBonus = 10;
+constexpr int32_t SummonsForBonus = 10;
 
 std::shared_ptr<HeroParliamentDatabaseCell> OwnCouncil() {
   return DBRefer::HeroParliamentDatabase().FindCell(ModuleRefer::PlayerModule().Uid());
@@ -91,7 +91,7 @@ bool HeroicSummonItemData::HasExtraReward() const {
 int32_t HeroicSummonItemData::RewardNeedTimes() const {
   const auto council = OwnCouncil();
   const auto times = council ? council->SummonTimes() : nullptr;
-  return kSummonsForBonus - (times ? times->Get(ConfigCell.InternalId) : 0) % kSummonsForBonus;
+  return SummonsForBonus - (times ? times->Get(ConfigCell.InternalId) : 0) % SummonsForBonus;
 }
 
 std::shared_ptr<const HeroicPayload_Summon> HeroicPayload_Summon::From(const Json& payload) {

@@ -41,9 +41,9 @@ class HudPlayerInfoMediator : public Window<> {
   Ref<engine::Button> _vipButton;
   Ref<engine::Text> _vipValue;
 
-  static constexpr int64_t kNothingShown = INT64_MAX;
-  int64_t cacheBattlePower = kNothingShown;
-  int64_t cacheEconomicPower = kNothingShown;
+  static constexpr int64_t NothingShown = INT64_MAX;
+  int64_t cacheBattlePower = NothingShown;
+  int64_t cacheEconomicPower = NothingShown;
   engine::Tween curTweenr;    // of the stamina gauge
   int64_t tweeningValue = 0;  // what it shows meanwhile
 };
@@ -90,7 +90,7 @@ void HudPlayerInfoMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void HudPlayerInfoMediator::OnOpen() {
-  cacheBattlePower = cacheEconomicPower = kNothingShown;
+  cacheBattlePower = cacheEconomicPower = NothingShown;
   const auto update = [this](const auto& row) {
     if (row->uid == ModuleRefer::PlayerModule().Uid()) UpdateUI();
   };
@@ -125,7 +125,7 @@ void HudPlayerInfoMediator::UpdatePowerValue(PowerType type, const Ref<engine::T
       text->SetText(Utils::FormatThousands(value));
     }
   };
-  if (shown == kNothingShown) {
+  if (shown == NothingShown) {
     show();
   } else if (value != shown) {
     ModuleRefer::PowerAdditionModule().ShowEffect(

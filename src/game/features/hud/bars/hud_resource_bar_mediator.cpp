@@ -34,7 +34,7 @@ struct Product {
   std::string_view buildingType;
   const char* effect;
 };
-constexpr Product kProducts[] = {
+constexpr Product Products[] = {
     {ResourceConstant::AMMO, "ammo_plant", PrefabPathConstant::VFX_UI_COLLECT_EFFECT_AMMO},
     {ResourceConstant::ENERGY, "energy_plant", PrefabPathConstant::VFX_UI_COLLECT_EFFECT_ENERGY},
     {ResourceConstant::MATERIAL, "material_plant", PrefabPathConstant::VFX_UI_COLLECT_EFFECT_MATERIAL},
@@ -181,7 +181,7 @@ void HudResourceBarMediator::OnCollected(const BaseServiceResponse& response) {
   if (!response.payload.IsObject() || response.payload.IsEmpty()) {
     return;
   }
-  for (const Product& product : kProducts) {
+  for (const Product& product : Products) {
     const ResourceMainConfigCell* row = ConfigRefer::ResourceMainConfig().Find(std::string(product.resource));
     const int64_t amount = row ? response.payload[std::to_string(row->InternalId)].AsLong() : 0;
     PlayCollectTextEffect(amount, TextOf(product.resource));
@@ -205,20 +205,20 @@ void HudResourceBarMediator::OnCollecting() {
 
 void HudResourceBarMediator::PlayCollectionResourceEffect(const std::string& buildingType,
                                                           const engine::Vector3& from) {
-  const auto product = std::ranges::find(kProducts, std::string_view(buildingType), &Product::buildingType);
-  if (product == std::end(kProducts)) {
+  const auto product = std::ranges::find(Products, std::string_view(buildingType), &Product::buildingType);
+  if (product == std::end(Products)) {
     return;
   }
   const std::array icons{_ammoImage, _energyImage, _materialImage, _goldImage};
-  if (const Ref<engine::Image>& icon = icons[static_cast<size_t>(product - std::begin(kProducts))]) {
+  if (const Ref<engine::Image>& icon = icons[static_cast<size_t>(product - std::begin(Products))]) {
     flight.Start(&icon->Object(), product->effect, from);
   }
 }
 
 void HudResourceBarMediator::PlayCollectionResourceEffect(int32_t resource, const engine::Vector3& from) {
   const std::string name = ResourceName(resource);
-  const auto product = std::ranges::find(kProducts, std::string_view(name), &Product::resource);
-  if (product != std::end(kProducts)) {
+  const auto product = std::ranges::find(Products, std::string_view(name), &Product::resource);
+  if (product != std::end(Products)) {
     PlayCollectionResourceEffect(std::string(product->buildingType), from);
   }
 }

@@ -79,35 +79,44 @@ std::string WaitingTroops(const char* buildingType) {
   return "";
 }
 
-const Reminder kUrgent[] = {
-    {{LIMITED_TIME_CHEST, ""}, "activity_overview_supplies_arrive_status",
+const Reminder Urgent[] = {
+    {{LIMITED_TIME_CHEST, ""},
+     "activity_overview_supplies_arrive_status",
      [] { return ModuleRefer::LimitedTimeChestModule().IsChestEventOpen(); }},
     {{TIMER_QUEST, ""}, "activity_overview_task_arrive_status", &IsTimerQuestReady},
-    {{BUILD, SUB_BUILD_FREE, true}, "activity_overview_idle_building_prompt",
+    {{BUILD, SUB_BUILD_FREE, true},
+     "activity_overview_idle_building_prompt",
      [] { return Jobs().HasIdleBuildQueue() && Jobs().IsFreeBuildQueueIdle(); }},
-    {{BUILD, SUB_BUILD_PAID, true}, "activity_overview_idle_building_prompt",
+    {{BUILD, SUB_BUILD_PAID, true},
+     "activity_overview_idle_building_prompt",
      [] { return Jobs().HasIdleBuildQueue() && Jobs().IsPaidBuildQueueIdle(); }},
-    {{TRAIN, SUB_BARRACK, true}, "activity_overview_idle_training_prompt",
+    {{TRAIN, SUB_BARRACK, true},
+     "activity_overview_idle_training_prompt",
      [] { return ModuleRefer::TrainingModule().CanTrain("infantry"); }},
-    {{TRAIN, SUB_STABLE, true}, "activity_overview_idle_training_prompt",
+    {{TRAIN, SUB_STABLE, true},
+     "activity_overview_idle_training_prompt",
      [] { return ModuleRefer::TrainingModule().CanTrain("cavalry"); }},
-    {{TRAIN, SUB_RANGE, true}, "activity_overview_idle_training_prompt",
+    {{TRAIN, SUB_RANGE, true},
+     "activity_overview_idle_training_prompt",
      [] { return ModuleRefer::TrainingModule().CanTrain("ranged"); }},
-    {{TECH, "", true}, "activity_overview_idle_research_prompt",
+    {{TECH, "", true},
+     "activity_overview_idle_research_prompt",
      [] { return ModuleRefer::ResearchModule().IsResearchQueueIdle(); }},
     {{INTELLIGENCE, ""}, "activity_overview_explore_complete_status", &HasCourierArrived},
 };
 
-constexpr std::pair<const char*, const char*> kTroopBuildings[] = {
+constexpr std::pair<const char*, const char*> TroopBuildings[] = {
     {SUB_BARRACK, "barracks"}, {SUB_STABLE, "stables"}, {SUB_RANGE, "range"}};
 
-const Reminder kLessUrgent[] = {
+const Reminder LessUrgent[] = {
     {{DUNGEON_BEAST, ""}, "activity_overview_dungeon_reset_tip", &CanResetDungeon},
-    {{KINGDOM_WAR, ""}, "activity_overview_throne_first_tip",
+    {{KINGDOM_WAR, ""},
+     "activity_overview_throne_first_tip",
      [] {
        return IsWarOpen(AttackTimesData::State::Step1, GameConfigNameConstant::IDLE_QUEUE_KINGDOM_WAR_1);
      }},
-    {{KINGDOM_WAR, ""}, "activity_overview_throne_monster_tip",
+    {{KINGDOM_WAR, ""},
+     "activity_overview_throne_monster_tip",
      [] {
        return IsWarOpen(AttackTimesData::State::Step3, GameConfigNameConstant::IDLE_QUEUE_KINGDOM_WAR_3);
      }},
@@ -154,18 +163,18 @@ std::string IdleQueueModule::GetHintText(IdleQueueHint& hint) const {
   const auto isDue = [this](const Reminder& reminder) {
     return !IsTipMarked(reminder.hint) && reminder.isDue();
   };
-  if (const auto* found = std::ranges::find_if(kUrgent, isDue); found != std::end(kUrgent)) {
+  if (const auto* found = std::ranges::find_if(Urgent, isDue); found != std::end(Urgent)) {
     hint = found->hint;
     return Utils::I18N(found->text);
   }
-  for (const auto& [subType, building] : kTroopBuildings) {
+  for (const auto& [subType, building] : TroopBuildings) {
     hint = {TRAIN, subType};
     const std::string troops = IsTipMarked(hint) ? "" : WaitingTroops(building);
     if (!troops.empty()) {
       return Utils::I18N("activity_overview_train_complete_status", "0", troops);
     }
   }
-  if (const auto* found = std::ranges::find_if(kLessUrgent, isDue); found != std::end(kLessUrgent)) {
+  if (const auto* found = std::ranges::find_if(LessUrgent, isDue); found != std::end(LessUrgent)) {
     hint = found->hint;
     return Utils::I18N(found->text);
   }

@@ -212,14 +212,14 @@ void TrainingIdleQueueSlot::FeedData(const DataObject& data) {
     const char* train;
     const char* collect;
   };
-  static constexpr Guides kGuides[] = {
+  static constexpr Guides GuidesOfQueues[] = {
       {"infantry", "goto_upgrade_building_barracks", "goto_train_troops_infantry", "goto_barracks_collect"},
       {"cavalry", "goto_upgrade_building_stables", "goto_train_troops_cavalry", "goto_stables_collect"},
       {"ranged", "goto_upgrade_building_range", "goto_train_troops_ranged", "goto_ranged_collect"},
   };
   IdleQueueSlot::FeedData(data);
   s_unit_type = data.Value<std::string>();
-  for (const Guides& guides : kGuides) {
+  for (const Guides& guides : GuidesOfQueues) {
     if (s_unit_type == guides.unitType) {
       sBuildGoto = guides.build;
       sTrainGoto = guides.train;

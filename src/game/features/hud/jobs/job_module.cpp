@@ -34,7 +34,7 @@ struct SpeedupRule {
   const char* itemType;  // none has items of its own
 };
 
-constexpr std::array<SpeedupRule, 8> kSpeedups = {{
+constexpr std::array<SpeedupRule, 8> Speedups = {{
     {UserJobConstant::BUILDING_CONSTRUCTION, TimeCategory::Construction,
      ItemType::ITEM_TYPE_BUILDING_SPEEDUP},
     {UserJobConstant::BUILDING_TRANSFORM, TimeCategory::Transform, nullptr},
@@ -47,8 +47,8 @@ constexpr std::array<SpeedupRule, 8> kSpeedups = {{
 }};
 
 const SpeedupRule* RuleOf(int32_t kind) {
-  const auto rule = std::ranges::find(kSpeedups, kind, &SpeedupRule::kind);
-  return rule == kSpeedups.end() ? nullptr : &*rule;
+  const auto rule = std::ranges::find(Speedups, kind, &SpeedupRule::kind);
+  return rule == Speedups.end() ? nullptr : &*rule;
 }
 
 bool IsBuildingJob(int32_t kind) {

@@ -16,10 +16,10 @@ REGISTER_MODULE(CollectingModule);
 
 namespace {
 
-constexpr int32_t kUnlockedAtFirst = 1;
-constexpr int32_t kNeedsDonations = 2;
-constexpr const char* kLackingColor = "#FF0000FF";
-constexpr const char* kEnoughColor = "#00FF00FF";
+constexpr int32_t UnlockedAtFirst = 1;
+constexpr int32_t NeedsDonations = 2;
+constexpr const char* LackingColor = "#FF0000FF";
+constexpr const char* EnoughColor = "#00FF00FF";
 
 std::shared_ptr<UserCollectDatabaseCell> OwnCollection() {
   return DBRefer::UserCollectDatabase().FindCell(ModuleRefer::PlayerModule().Uid());
@@ -42,7 +42,7 @@ CollectingModule::CollectState CollectingModule::GetStateByID(const CollectMainC
   if (const int32_t* state = user ? user->CollectStatus().Find(config->Id) : nullptr) {
     return static_cast<CollectState>(*state);
   }
-  return config->UnlockType == kUnlockedAtFirst ? CollectState::UnCollect : CollectState::Lock;
+  return config->UnlockType == UnlockedAtFirst ? CollectState::UnCollect : CollectState::Lock;
 }
 
 CollectingModule::CollectState CollectingModule::GetStateByID(const std::string& s_collecting) const {
@@ -139,7 +139,7 @@ bool CollectingModule::IsEnoughUnLock(int32_t i_collecting) const {
     return PieceOfItem(need.first) == nullptr || GetCollectDonateCount(piece->Id, need.first) >= need.second;
   };
   return std::ranges::all_of(piece->Precondition, isMet) &&
-         (piece->UnlockType != kNeedsDonations ||
+         (piece->UnlockType != NeedsDonations ||
           std::all_of(piece->NeedDonate.begin(), piece->NeedDonate.end(), isDonated));
 }
 
@@ -202,20 +202,20 @@ std::string CollectingModule::GetNumberString(int64_t cur, int64_t max, CollectS
   const std::string owned = AmountFormat::Whole(cur);
   const std::string needed = "/" + AmountFormat::Whole(max);
   if (cur >= max) {
-    return BrimGUIUtils::GetColoredText(kEnoughColor, owned + needed);
+    return BrimGUIUtils::GetColoredText(EnoughColor, owned + needed);
   }
-  return BrimGUIUtils::GetColoredText(kLackingColor, owned) +
+  return BrimGUIUtils::GetColoredText(LackingColor, owned) +
          BrimGUIUtils::GetColoredText("#FFFFFFFF", needed);
 }
 
 std::string CollectingModule::GetStateString(CollectState state) {
   switch (state) {
     case CollectState::Collect:
-      return BrimGUIUtils::GetColoredText(kEnoughColor, Utils::I18N("treasure_egg_gathered"));
+      return BrimGUIUtils::GetColoredText(EnoughColor, Utils::I18N("treasure_egg_gathered"));
     case CollectState::UnCollect:
-      return BrimGUIUtils::GetColoredText(kLackingColor, Utils::I18N("treasure_egg_not_gathered"));
+      return BrimGUIUtils::GetColoredText(LackingColor, Utils::I18N("treasure_egg_not_gathered"));
     case CollectState::Lock:
-      return BrimGUIUtils::GetColoredText(kLackingColor, Utils::I18N("id_locked"));
+      return BrimGUIUtils::GetColoredText(LackingColor, Utils::I18N("id_locked"));
   }
   return "";
 }

@@ -19,7 +19,7 @@ REGISTER_PART(ItemViewRequirementComponent);
 
 namespace {
 
-constexpr float kCaseIconSize = 92;
+constexpr float CaseIconSize = 92;
 
 }  // namespace
 
@@ -63,11 +63,11 @@ Pane ItemViewDrawingCase::DescribeFrame(Pane page, const std::string& deed, cons
   Pane top = page.Column().On("sp_panel_dark").Light().Centered();
   top.Heading(BIND(_titleText, "p_text_name_top_right"));
   Pane icons = top.Row();
-  icons.Part(BIND(_lockedIcon, "p_avatar_item_1")).Size(kCaseIconSize, kCaseIconSize);
+  icons.Part(BIND(_lockedIcon, "p_avatar_item_1")).Size(CaseIconSize, CaseIconSize);
   Pane arrow = icons.Column().Size(150, 0).Spacing(0);
   arrow.Text(deedKey).Name("p_text_" + deed).Small();
   arrow.Image("sp_sign_right").Size(32, 32).Tinted(engine::Color::White());
-  icons.Part(BIND(_unLockIcon, "p_avatar_item_2")).Size(kCaseIconSize, kCaseIconSize);
+  icons.Part(BIND(_unLockIcon, "p_avatar_item_2")).Size(CaseIconSize, CaseIconSize);
   Pane middle = page.Scroll();
   Pane foot = page.Row().Centered();
   foot.Button(BIND(_buttonWhileShort, "p_btn_" + deed + "_1"), buttonKey, onClick).Size(240, 64).Blue();
@@ -180,7 +180,7 @@ void ItemViewRightPageCase1::ShowBtnGroup() {
 
 void ItemViewRightPageCase2::DescribeWith(Pane page, const Captions& captions) {
   Pane top = page.Row().On("sp_panel_dark").Light();
-  top.Part(BIND(_baseIcon, "p_avatar_item")).Size(kCaseIconSize, kCaseIconSize);
+  top.Part(BIND(_baseIcon, "p_avatar_item")).Size(CaseIconSize, CaseIconSize);
   Pane texts = top.Column().Name("p_group_texts").Spacing(0);
   texts.Heading(BIND(_titleText, "p_text_name_top_right"));
   texts.Paragraph(BIND(_hintText, "p_text_equip_hint")).Small();

@@ -29,7 +29,7 @@ namespace {
 enum class ItemUseType { None = 0, Use = 1, Combine = 2 };
 enum class ItemUseDialogType { DirectlyUse = 0, MultiUse = 1, ConfirmUse = 2 };
 
-constexpr float kBagRowHeight = 146;
+constexpr float BagRowHeight = 146;
 
 }  // namespace
 
@@ -40,7 +40,7 @@ void InventoryDataRow::AddData(const InventoryModule::Entry& entry) {
 }
 
 void InventoryCell::Describe(WindowDescription<Self>& cell) {
-  cell.Size(0, kBagRowHeight);
+  cell.Size(0, BagRowHeight);
   Pane place = cell.Stack().Grow();
   place.Stack().Size(142, 142).At(Edge::Middle).Cover(BIND(_selected, "p_selected"), "sp_frame_chosen");
   place.Part(BIND(_icon)).Size(128, 128).At(Edge::Middle);
@@ -57,7 +57,7 @@ void InventoryCell::Show(const InventoryModule::Entry& entry) {
 }
 
 void InventoryRow::Describe(WindowDescription<Self>& row) {
-  row.Size(0, kBagRowHeight);
+  row.Size(0, BagRowHeight);
   row.Repeat<InventoryCell>(BIND(_cells), InventoryColumn);
 }
 

@@ -9,8 +9,8 @@ REGISTER_WINDOW(InventoryMediator);
 
 namespace {
 
-constexpr int kMostFilters = 14;
-constexpr float kFilterWidth = 234;
+constexpr int MostFilters = 14;
+constexpr float FilterWidth = 234;
 
 }  // namespace
 
@@ -22,14 +22,14 @@ void InventoryMediator::Describe(WindowDescription<Self>& window) {
   Pane tabs = bag.Tabs(BIND(_tabs), &Self::OnTabChosen);
   Pane items = tabs.Page("id_uppercase_backpack", "p_tab_1_nml").Row().Grow();
   items.Scroll()
-      .Size(kFilterWidth, 0)
-      .ToggleList<InventoryToggleButton>(BIND(_toggleListInventory), kMostFilters)
+      .Size(FilterWidth, 0)
+      .ToggleList<InventoryToggleButton>(BIND(_toggleListInventory), MostFilters)
       .Upright();
   items.List<InventoryRow, InventoryTips>(BIND(_itemGrid)).Empty("item_backpack_empty_tip");
   Pane resources = tabs.Page("id_uppercase_stockpile", "p_tab_2_nml").Row().Grow();
   resources.Scroll()
-      .Size(kFilterWidth, 0)
-      .ToggleList<ResourceToggleButton>(BIND(ToggleListResource), kMostFilters)
+      .Size(FilterWidth, 0)
+      .ToggleList<ResourceToggleButton>(BIND(ToggleListResource), MostFilters)
       .Upright();
   resources.List<InventoryRow, ResourceTips>(BIND(_resourceGrid)).Empty("item_stockpile_empty_tip");
 }

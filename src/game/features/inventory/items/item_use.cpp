@@ -22,7 +22,7 @@
 
 namespace {
 
-constexpr const char* kAllianceTeleport = "allianceteleport";
+constexpr const char* AllianceTeleport = "allianceteleport";
 
 void HandleBeforeAllianceTeleport(const Lockable& lockable) {
   const auto& player = ModuleRefer::PlayerModule();
@@ -30,9 +30,9 @@ void HandleBeforeAllianceTeleport(const Lockable& lockable) {
     Toast("relocator_alliance_cannot_use_join");
   } else if (player.City()) {
     const auto locked = lockable.All().value_or(Lockables::value_type());
-    ModuleRefer::KingdomMapModule().FindMapSlot4Teleport(player.City()->kid, kAllianceTeleport,
+    ModuleRefer::KingdomMapModule().FindMapSlot4Teleport(player.City()->kid, AllianceTeleport,
                                                          locked.empty() ? nullptr : locked.front(),
-                                                         std::string(kAllianceTeleport));
+                                                         std::string(AllianceTeleport));
   }
 }
 
@@ -79,7 +79,7 @@ void InventoryModule::UseItemInBagView(int32_t itemId, int64_t amount, Lockable 
   if (item == nullptr) {
     return;
   }
-  if (item->Type == kAllianceTeleport) {
+  if (item->Type == AllianceTeleport) {
     HandleBeforeAllianceTeleport(lockable);
   } else if (item->Type == "treasury_map_attack") {
     HandleBeforeTreasuryMapAttack(itemId);

@@ -15,17 +15,17 @@ class LordTalentCountdown : public Part<int32_t> {
     part.Size(0, 56);
     Pane phases = part.States(BIND(_phases)).Centered().Small();
     Pane running = phases.Column().Name("p_talent_ongoing").Spacing(0);
-    running.Text("talent_skill_ongoing").Tinted(kReadyColor);
+    running.Text("talent_skill_ongoing").Tinted(ReadyColor);
     running.Text(BIND(_activeTime, "p_value_talent_ongoing")).Bold();
     Pane cooling = phases.Column().Name("p_talent_cd").Spacing(0);
     cooling.Text("talent_skill_cooldown");
     cooling.Text(BIND(_cdTime, "p_value_talent_cd")).Bold();
-    phases.Text("talent_skill_ready").Tinted(kReadyColor).Grow();
+    phases.Text("talent_skill_ready").Tinted(ReadyColor).Grow();
   }
 
  private:
   enum class Phase { Running, CoolingDown, Ready, NotLearned };
-  static constexpr engine::Color kReadyColor{0.16f, 0.47f, 0.08f};
+  static constexpr engine::Color ReadyColor{0.16f, 0.47f, 0.08f};
 
   void OnFeed(const int32_t&) override {
     Listen().EverySecond(&Self::OnProcess);

@@ -11,9 +11,9 @@ REGISTER_PART(LordTalentCell);
 
 namespace {
 
-constexpr float kPlateSize = 108;
-constexpr engine::Color kOpenNameColor{0.29f, 0.17f, 0.09f};
-constexpr engine::Color kLockedNameColor{0.45f, 0.39f, 0.33f};
+constexpr float PlateSize = 108;
+constexpr engine::Color OpenNameColor{0.29f, 0.17f, 0.09f};
+constexpr engine::Color LockedNameColor{0.45f, 0.39f, 0.33f};
 
 }  // namespace
 
@@ -21,7 +21,7 @@ void LordTalentCell::Describe(WindowDescription<Self>& cell) {
   cell.Prefab(Prefab).Size(170, 176);
   Pane place = cell.Stack().Grow().Centered();
   Pane plate =
-      place.Stack(BIND(_talentButton, "p_talent_button")).Size(kPlateSize, kPlateSize).At(Edge::Middle);
+      place.Stack(BIND(_talentButton, "p_talent_button")).Size(PlateSize, PlateSize).At(Edge::Middle);
   plate.OnClick(&Self::OnViewDetail);
   plate.Cover(BIND(_normalBg, "p_talent_base_passive"), "sp_talent_passive");
   plate.Cover(BIND(_specialBg, "p_talent_base_active"), "sp_talent_active");
@@ -60,7 +60,7 @@ void LordTalentCell::Refresh() {
   const bool isLocked = IsLock();
   SetGray(_talentButton, isLocked);
   SetVisible(_lock, isLocked);
-  _talentName->SetColor(isLocked ? kLockedNameColor : kOpenNameColor);
+  _talentName->SetColor(isLocked ? LockedNameColor : OpenNameColor);
 }
 
 void LordTalentCell::OnlyShowLevel(int32_t talentId) {

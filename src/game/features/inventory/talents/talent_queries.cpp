@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int32_t kSecondsPerHour = 3600;
+constexpr int32_t SecondsPerHour = 3600;
 
 const LordTalentGroupConfigCell* GroupRow(int32_t groupId) {
   return ConfigRefer::LordTalentGroupConfig().Find(groupId);
@@ -193,7 +193,7 @@ std::string LordTalentModule::GetTalentDesc(int32_t groupId) const {
     return "";
   }
   const auto* first = FirstTalentOf(groupId);
-  const int32_t hours = first ? first->CdTime / kSecondsPerHour : 0;
+  const int32_t hours = first ? first->CdTime / SecondsPerHour : 0;
   return hours > 0 ? Utils::I18N(group->Description, "0", hours) : Utils::I18N(group->Description);
 }
 

@@ -18,8 +18,8 @@ using engine::Vector3;
 
 namespace {
 
-constexpr size_t kBottomPlane = 2;
-constexpr int32_t kMarginTiles = 4;  // seen beyond the edges of the screen, both sides together
+constexpr size_t BottomPlane = 2;
+constexpr int32_t MarginTiles = 4;  // seen beyond the edges of the screen, both sides together
 
 /// Who asked; the answer carries the request itself.
 struct MapEnterKingdomBlockUserData {
@@ -56,12 +56,12 @@ void GridMapSystem::UpdateCamera(const engine::Camera& camera) {
   ++_step;
   engine::Frustum planes = CameraUtils::CalculateFrustumWorldPlanes(camera);
   // Trees and towers rise into the picture from tiles just below it.
-  planes[kBottomPlane].distance += static_cast<float>(_staticTerrains.UnitsPerTileY);
+  planes[BottomPlane].distance += static_cast<float>(_staticTerrains.UnitsPerTileY);
   const AABB sight = CameraUtils::CalculateFrustomWorldAABB(camera, camera.nearDistance, camera.farDistance);
   UpdateKingdoms(sight);
   const StaticTerrainCollection& map = _staticTerrains;
   const AABB wider =
-      sight.Expand(Vector3(kMarginTiles * map.UnitsPerTileX, 0, kMarginTiles * map.UnitsPerTileY));
+      sight.Expand(Vector3(MarginTiles * map.UnitsPerTileX, 0, MarginTiles * map.UnitsPerTileY));
   ProcessBlockVisibility(CullBlocks(wider, planes));
   const engine::Matrix view = camera.ProjectionMatrix() * camera.ViewMatrix();
   const bool isOtherView = std::exchange(_lastView, view) != view;

@@ -9,7 +9,7 @@ REGISTER_MODULE(BookmarkModule);
 
 namespace {
 
-constexpr int64_t kNoFavourite = 0;
+constexpr int64_t NoFavourite = 0;
 
 }  // namespace
 
@@ -37,13 +37,13 @@ void BookmarkModule::LoadBookmarkList() {
 SentRequest BookmarkModule::RequestAddBookmark(const Coordinate& place, const std::string& name,
                                                BookmarkType type, const Lockable& lockable) {
   return SendRequest(
-      BookmarkAddParameter(place.K, place.X, place.Y, name, static_cast<int64_t>(type), kNoFavourite),
+      BookmarkAddParameter(place.K, place.X, place.Y, name, static_cast<int64_t>(type), NoFavourite),
       lockable);
 }
 
 SentRequest BookmarkModule::RequestModifyBookmark(int64_t markId, const std::string& name, BookmarkType type,
                                                   const Lockable& lockable) {
-  return SendRequest(BookmarkModifyParameter(markId, name, static_cast<int64_t>(type), kNoFavourite),
+  return SendRequest(BookmarkModifyParameter(markId, name, static_cast<int64_t>(type), NoFavourite),
                      lockable);
 }
 

@@ -17,11 +17,11 @@
 
 namespace {
 
-constexpr const char* kTreasureMap = "treasury_map_attack";
+constexpr const char* TreasureMap = "treasury_map_attack";
 
 bool IsTreasureMap(const PackageDatabaseCell& row) {
   const auto* item = row.GetItemConfigCell();
-  return item && item->Type == kTreasureMap;
+  return item && item->Type == TreasureMap;
 }
 
 bool IsMarketOpen() {
@@ -29,7 +29,7 @@ bool IsMarketOpen() {
 }
 
 int32_t SampleMap() {
-  const auto maps = DBRefer::PackageDatabase().GetItemListByType(kTreasureMap);
+  const auto maps = DBRefer::PackageDatabase().GetItemListByType(TreasureMap);
   return maps.empty() ? 0 : maps.front()->i_item;
 }
 
@@ -134,7 +134,7 @@ void IntelligenceMapListUIMediator::OnOpen() {
 }
 
 void IntelligenceMapListUIMediator::UpdateItems() {
-  auto maps = DBRefer::PackageDatabase().GetItemListByType(kTreasureMap);
+  auto maps = DBRefer::PackageDatabase().GetItemListByType(TreasureMap);
   std::erase_if(maps, [](const auto& map) { return map->quantity <= 0; });
   std::ranges::stable_sort(maps, std::ranges::greater(),
                            [](const auto& map) { return map->GetItemConfigCell()->Priority; });
@@ -207,7 +207,7 @@ void IntelligenceCollectUIMediator::OnCollectClick() {
   CloseSelf();
   ModuleRefer::IntelligenceModule().Collect();
   SoundManager::Instance().PlayUI("sfx_claim");
-  if (item && item->Type == kTreasureMap) ExplainTreasureMaps();
+  if (item && item->Type == TreasureMap) ExplainTreasureMaps();
 }
 
 /// Only the first time.

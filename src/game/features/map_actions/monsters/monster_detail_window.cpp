@@ -37,7 +37,7 @@ REGISTER_WINDOW(KingdomMonsterDetailUIMediator);
 namespace {
 
 void PlaySoundOf(const std::string& model) {
-  constexpr std::pair<std::string_view, const char*> kSounds[] = {
+  constexpr std::pair<std::string_view, const char*> Sounds[] = {
       {"monster_direwolf", "sfx_kingdom_monster_click_1"},
       {"monster_grafit", "sfx_kingdom_monster_click_2"},
       {"monster_vulture", "sfx_kingdom_monster_click_3"},
@@ -45,7 +45,7 @@ void PlaySoundOf(const std::string& model) {
       {"monster_woolymammoth", "sfx_kingdom_monster_click_5"},
       {"monster_carnotaurus", "sfx_kingdom_monster_click_6"},
   };
-  for (const auto& [name, sound] : kSounds) {
+  for (const auto& [name, sound] : Sounds) {
     if (model == name) SoundManager::Instance().PlayUI(sound);
   }
 }

@@ -25,7 +25,7 @@
 
 namespace {
 
-constexpr float kHeightOverNarrowFootprint = -50;
+constexpr float HeightOverNarrowFootprint = -50;
 
 void StopPlacing() {
   RaiseEvent(EventConstant::STOP_KINGDOM_BUILDING_PLACE);
@@ -66,7 +66,7 @@ void BasePlaceBanner::UpdateBanner(const WorldCoordinate& coordinate, bool isCol
 void BasePlaceBanner::FixPosition(int32_t sizeX, int32_t sizeY) {
   const engine::Vector3 place = _bannerTransform->LocalPosition();
   if (std::min(sizeX, sizeY) == 1) {
-    _bannerTransform->SetLocalPosition({place.x, kHeightOverNarrowFootprint, place.z});
+    _bannerTransform->SetLocalPosition({place.x, HeightOverNarrowFootprint, place.z});
   }
 }
 

@@ -56,7 +56,7 @@ class KingdomResourceProcessor : public IKingdomTileEventProcessor {
   static void OnViewGatherDetail(const TappedTile& tile) { Open<GatherDetailMediator>({.tile = tile.row}); }
 
   static void PlaySoundOf(const TappedTile& tile) {
-    constexpr std::pair<std::string_view, const char*> kSounds[] = {
+    constexpr std::pair<std::string_view, const char*> Sounds[] = {
         {"derelict_vault", "sfx_kingdom_click_vault"},
         {"derelict_ammo_plant", "sfx_kingdom_click_resource_ammo"},
         {"derelict_energy_plant", "sfx_kingdom_click_resource_energy"},
@@ -64,7 +64,7 @@ class KingdomResourceProcessor : public IKingdomTileEventProcessor {
     };
     const auto* mine = MineOf(tile);
     const auto* kind = mine ? mine->BlockTileType2Cell() : nullptr;
-    for (const auto& [id, sound] : kSounds) {
+    for (const auto& [id, sound] : Sounds) {
       if (kind && kind->Id == id) PlaySound(sound);
     }
   }

@@ -106,14 +106,14 @@ void TrainingTroopInfoUIMediator::ShowProperties(const UnitStatsConfigCell& unit
   _textLoadValue->SetText(Utils::BigNumberString(unit.Load));
   _textSpeedValue->SetText(std::to_string(unit.SpeedLevel));
 
-  constexpr float kHighestLevel = 20;
+  constexpr float HighestLevel = 20;
   const std::pair<const char*, int32_t> levels[] = {{"id_health", unit.HealthLevel},
                                                     {"id_attack", unit.AttackLevel},
                                                     {"id_defense", unit.DefenseLevel},
                                                     {"id_lethality", unit.DamageLevel}};
   _properties->Clear();
   for (const auto& [name, level] : levels) {
-    _properties->Add<TroopInfoPropertyItem>().SetData(name, static_cast<float>(level), kHighestLevel);
+    _properties->Add<TroopInfoPropertyItem>().SetData(name, static_cast<float>(level), HighestLevel);
   }
 }
 
