@@ -99,12 +99,6 @@ bool IsDown(Call& call, const db::BeastDungeon& progress) {
          call.Find<db::Dungeon>(call.uid, progress.is_secret);
 }
 
-/// The client takes the maze from the last row that it has got, so it needs this one again.
-void SendFloorAgain(Call& call, int64_t secret) {
-  auto& run = FloorOf(call, secret);
-  run.mtime = std::max(call.Now(), run.mtime + 1);
-}
-
 void GoDown(Call& call, int64_t secret) {
   db::BeastDungeon& squad = SquadIn(call, secret);
   db::Dungeon& run = FloorOf(call, secret);
@@ -210,8 +204,7 @@ OPERATION(BeastDungeon, CancelAssignBeast) {
 OPERATION(BeastDungeon, Enter) {
   const db::BeastDungeon& progress = ProgressIn(call, 0);
   if (IsDown(call, progress)) {
-    SendFloorAgain(call, 0);
-    return;
+    return;  // the client has the floor
   }
   RequireNoRun(call, progress);
   Require(progress.state == run_state::Playing, "Reset the caves first.");
@@ -226,8 +219,7 @@ OPERATION(BeastDungeon, Enter) {
 OPERATION(BeastDungeon, EnterSecret) {
   const db::BeastDungeon& progress = ProgressIn(call, 1);
   if (IsDown(call, progress)) {
-    SendFloorAgain(call, 1);
-    return;
+    return;  // the client has the floor
   }
   Require(progress.state == run_state::Playing, refusal::NotReady);
   Require(progress.max_difficult >= WholeConstant("dungeon_secret_unlock_dungeon_diff"), refusal::Locked);

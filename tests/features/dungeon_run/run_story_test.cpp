@@ -111,18 +111,21 @@ TEST_F(RunStory, TheSquadGoesDownFightsAndComesHomeWithItsFinds) {
 
 TEST_F(RunStory, ASweepAndTheSecretWardBringFindsToo) {
   OpenGate("city_dungedon_explore");
-  player.Tap("p_btn_sweep").Tap("BeastDungeonSweepUIMediator/p_btn_sweep").CloseWindows().Skip(30min);
+  player.Tap("p_btn_sweep").Tap("BeastDungeonSweepUIMediator/p_btn_sweep").CloseWindows();
+  OpenGate("city_dungedon_hide_challenge");
+  AssignBeasts();
+  player.Tap("p_btn_enter").Arrive();
+  const std::vector<int32_t> way = Scene().Grid()->DungeonData().maze.main_path;
+  player.Skip(30min);  // the sweep ends
+  EXPECT_EQ(Scene().Grid()->DungeonData().maze.main_path, way);
+  player.Tap("p_btn_settings").Tap("p_btn_exit").Tap("p_btn_confirm_red");
+  player.Tap("p_btn_confirm").Arrive();
+
   OpenGate("city_dungedon_explore");
   player.Sees("p_value_current_points", "0");  // a sweep has no part in the week's ranking
   player.Tap("p_btn_sweep").Tap("p_btn_sweep_complete").Tap("p_btn_next");
   player.Tap("p_item_avatar#1").Tap("p_btn_confirm").Tap("[dungeon_leave_confirm_button]");
-  player.SeesNo("BeastDungeonSummaryUIMediator").CloseWindows();
-
-  OpenGate("city_dungedon_hide_challenge");
-  AssignBeasts();
-  player.Tap("p_btn_enter").Arrive();
-  player.Tap("p_btn_settings").Tap("p_btn_exit").Tap("p_btn_confirm_red");
-  player.Tap("p_btn_confirm").Arrive();
+  player.SeesNo("BeastDungeonSummaryUIMediator");
 }
 
 TEST_F(RunStory, TheFirstRunExplainsItselfAndItsFightWaits) {

@@ -200,10 +200,14 @@ void BeastDungeonModule::PrepareDungeonData(int32_t secret) {
   _dungeonData->isSecret = secret;
   _dungeonData->theme =
       DungeonTheme::Load(secret == 1 ? DungeonConstants::ASSET_CONFIG_1 : DungeonConstants::ASSET_CONFIG_0);
+  if (const auto run = DBRefer::DungeonDatabase().GetMyDungeon(secret)) {
+    OnDungeonChanged(run);
+  }
 }
 
+/// A sweep of the one dungeon may end while the squad is in the other.
 void BeastDungeonModule::OnDungeonChanged(const std::shared_ptr<DungeonDatabaseCell>& row) {
-  if (row->uid == ModuleRefer::PlayerModule().Uid()) {
+  if (row->uid == ModuleRefer::PlayerModule().Uid() && row->is_secret == _dungeonData->isSecret) {
     _dungeonData->maze.Decode(row->maze);
     _dungeonData->maze_ext.Decode(row->maze_ext);
     RaiseEvent(EventConstant::BEAST_DUNGEON_SHOULD_RESET);
