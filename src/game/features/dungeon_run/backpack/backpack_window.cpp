@@ -128,6 +128,8 @@ void BeastDungeonBackpackUIMediator::OnOpen(const BeastDungeonBackpackParameter&
   Listen().Event(EventConstant::BEAST_DUNGEON_EQUIP_CHANGED, &Self::OnBackpackChanged);
   Listen().Event<BeastDungeonBackpackUseItemEvent>(&Self::OnBackpackChanged);
   Listen().Event<DungeonSkillUse>(&Self::OnUseItemSkill);
+  // A fight ends with the hit points that it counts itself: a potion drunk meanwhile would be lost.
+  Listen().Event(EventConstant::BEAST_DUNGEON_BATTLE_START, [this] { CloseSelf(); });
   _valuePoints->SetText(Utils::FormatThousands(given.score));
   ShowTabPage();
 }
