@@ -46,10 +46,9 @@ void WithBuilding(Call& call, const db::KingdomMap& thing, Visit visit) {
   }
 }
 
-template <class Building>
-bool IsUnfinished(const Building& building) {
-  return building.state == Building::EnumState::building ||
-         building.state == Building::EnumState::un_complete;
+/// Also a site on which enemies are at work.
+bool IsUnfinished(const auto& building) {
+  return building.complete_time == 0;
 }
 
 bool IsTornDown(const Fortress& fortress) {
@@ -107,10 +106,11 @@ MarchState StateOfGarrison(const auto&) {
 
 void ChooseState(Fortress& fortress) {
   const bool isEmpty = fortress.troops.empty();
+  if (IsTornDown(fortress) && !isEmpty) {
+    return;
+  }
   if (IsUnfinished(fortress)) {
     fortress.state = isEmpty ? FortressState::un_complete : FortressState::building;
-  } else if (IsTornDown(fortress) && !isEmpty) {
-    return;
   } else if (fortress.durability < KindOf(fortress).MaxDurability) {
     fortress.state = isEmpty ? FortressState::broken : FortressState::repairing;
   } else {

@@ -155,6 +155,23 @@ TEST_F(TerritoryTest, EnemiesTearAnEmptyFortressDownUnlessItIsSavedInTime) {
   EXPECT_EQ(DoAs(rival, battles)[0]["type"].AsText(), "building_demolish");
 }
 
+TEST_F(TerritoryTest, ASiteThatIsSavedFromEnemiesIsBuiltOn) {
+  const int64_t tower = Ask([](Call&) { return IdOf<table::AllianceBuildings>("alliance_tower_2"); });
+  const Tile site = FreeLand();
+  uid = Ask([&](Call& call) { return call.Get<db::Alliance>(alliance).alliance_creator_id; });
+  Do(op::AllianceBuildingPlaceBuilding{.map_x = site.x, .map_y = site.y, .i_alliance_building = tower});
+  const auto now = [&] { return *Find<db::AllianceFortress>(alliance, tower); };
+  DoAs(rival, March(site, "attack", 10));
+  Skip(2 * Minute);
+  EXPECT_EQ(now().state, State::demolishing);
+  Do(March(site, "attack"));
+  Skip(2 * Minute);
+  EXPECT_EQ(now().state, State::building);
+  Skip(2 * Hour);
+  EXPECT_EQ(now().state, State::defending);
+  EXPECT_GT(now().complete_time, 0);
+}
+
 TEST_F(TerritoryTest, WhoLeavesTakesHisTroopsAlongAndCanComeBackAsAnEnemy) {
   const db::AllianceFortress fortress = FortressOf(alliance);
   const Tile place = PlaceOf(fortress);
