@@ -353,6 +353,13 @@ const EventKind rebels({.name = Rebels,
 const OnDue<db::RebelInvasion> nextWave(
     [](const db::RebelInvasion& invasion) { return invasion.is_end ? Never : invasion.next_time; },
     &NextWave);
+const OnDeed leaveRuins(deed::Disbanded, [](Call& call, const Deed& disbanded) {
+  for (const db::RebelInvasion* invasion : call.All<db::RebelInvasion>()) {
+    if (invasion->alliance_id == disbanded.subject) {
+      call.Remove(*invasion);
+    }
+  }
+});
 
 MarchKind SiegeKind(MarchSubType subType) {
   return MarchKind(

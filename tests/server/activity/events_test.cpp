@@ -178,6 +178,20 @@ TEST_F(RebelsTest, TheyNeedTimeForTheirWaves) {
   EXPECT_TRUE(IsRefused(op::ActivityStartKnight{.difficult = 1}, "The rebels have left."));
 }
 
+TEST_F(RebelsTest, TheyHaveNothingToSeekWhereAnAllianceIsNoMore) {
+  With([](Call& call) { Dismiss(call); });
+  Do(op::AllianceCreateAlliance{.name = "Loners", .public_message = "Alone"});
+  const int64_t alliance = Ask([](Call& call) { return AllianceOf(call); });
+  Do(op::ActivityStartKnight{.difficult = 1});
+  Do(op::AllianceDisbandAlliance{.alliance_id = alliance});
+  Skip(Hour);
+  EXPECT_TRUE(Ask([&](Call& call) {
+    return std::ranges::none_of(call.All<db::RebelInvasion>(), [&](const db::RebelInvasion* invasion) {
+      return invasion->alliance_id == alliance;
+    });
+  }));
+}
+
 TEST_F(EventsTest, WhoeverHoldsAShrineWhenTheWarEndsHasWonIt) {
   Give("infantry_t3", 20000);
   const auto shrine = Ask([](Call& call) { return *call.All<db::MiniWonder>(HomeKingdom).front(); });
