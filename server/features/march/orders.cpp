@@ -33,9 +33,11 @@ const MarchRules* KindThatSuits(Call& call, std::string_view type, const db::Kin
 }
 
 /// While the player chose his troops, a mine or a piece of ground may have been taken or left.
-void OfferOtherMarch(Call& call, op::MarchStartMarch order, const db::KingdomMap* target) {
+void OfferOtherMarch(Call& call, op::MarchStartMarch order, const Tile& goal) {
   static constexpr std::string_view interchangeable[] = {"attack", "gather", "encamp"};
-  if (std::ranges::count(interchangeable, order.type) == 0) {
+  const db::KingdomMap* target = IsOnMap(goal) ? ThingAt(call, goal) : nullptr;
+  if (std::ranges::count(interchangeable, order.type) == 0 || !IsOnMap(goal) ||
+      KindThatSuits(call, order.type, target) != nullptr) {
     return;
   }
   for (const std::string_view type : interchangeable) {
@@ -47,14 +49,10 @@ void OfferOtherMarch(Call& call, op::MarchStartMarch order, const db::KingdomMap
   }
 }
 
-const MarchRules& KindMeantBy(Call& call, const op::MarchStartMarch& order, const Tile& goal) {
+const MarchRules& KindMeantBy(Call& call, std::string_view type, const Tile& goal) {
   Require(IsOnMap(goal), refusal::BadArgument);
-  const db::KingdomMap* target = ThingAt(call, goal);
-  const MarchRules* kind = KindThatSuits(call, order.type, target);
-  if (kind == nullptr) {
-    OfferOtherMarch(call, order, target);
-    Refuse("Your troops can't do that there.");
-  }
+  const MarchRules* kind = KindThatSuits(call, type, ThingAt(call, goal));
+  Require(kind != nullptr, "Your troops can't do that there.");
   return *kind;
 }
 
@@ -99,7 +97,8 @@ const OnItemUse speedUpByItem("march_speedup", &SpeedUpByItem);
 
 OPERATION(March, StartMarch) {
   const Tile goal{HomeOf(call).kid, in.x, in.y};
-  const MarchRules& kind = KindMeantBy(call, in, goal);
+  OfferOtherMarch(call, in, goal);
+  const MarchRules& kind = KindMeantBy(call, in.type, goal);
   if (kind.isHostile && !in.confirm && HasPeaceShield(call, call.uid)) {
     call.payload.Set("break_shield", 1);
     return;
@@ -111,9 +110,10 @@ OPERATION(March, StartMarch) {
   }
 }
 
+/// The client shows no other march in answer to this one, so a changed target is refused aloud.
 OPERATION(March, ConfirmMarch) {
   const Tile goal{HomeOf(call).kid, in.x, in.y};
-  const MarchRules& kind = KindMeantBy(call, FromJson<op::MarchStartMarch>(ToJson(in)), goal);
+  const MarchRules& kind = KindMeantBy(call, in.type, goal);
   Dispatch(call, {kind.type, kind.subType, goal, in.troops, in.i_beast});
 }
 

@@ -284,6 +284,9 @@ TEST_F(MarchTest, WhoComesSecondToAMineIsWarnedAndTurnsRound) {
   const Outcome again = Try("March:StartMarch", ToJson(Order("gather", mine)));
   EXPECT_EQ(again.code, 1500051);
   EXPECT_EQ(again.payload["type"].AsText(), "attack");
+  const Outcome confirmed = Try("March:ConfirmMarch", ToJson(Order("gather", mine)));
+  EXPECT_TRUE(confirmed.isRefused);
+  EXPECT_NE(confirmed.code % 10, 1) << "he would see nothing";
 }
 
 TEST_F(MarchTest, ItemsHurryAMarchAndTurnItRound) {
