@@ -260,6 +260,11 @@ TEST_F(WarStory, RebelsAreSeenByTheWatchtowerAndInTheWarList) {
       .Sees("RadarDetailUIMediator");
   player.Back().Tap("p_btn_help_ally").Tap("[EVENT 2]").SeesNo("p_btn_history").Sees("_march");
   player.Tap("p_btn_view_detail").Sees("[rally_no_defenders]");
+  March(Arwen, "reinforce", Home());
+  player.Skip(10min).Sees("p_slot_joined/p_text_player_name", "*Arwen");
+  PutMarch(UserInfoDatabaseCell::NPC_BASE_UID + AttackOnCity, Uid(), Home(), SubType::city_attack,
+           State::goHome);
+  player.SeesNo("RallyDetailMediator").Sees("WarListUIMediator");
 }
 
 TEST_F(WarStory, ADemolitionIsShownAsARallyUntilTheEnemiesLeave) {

@@ -4,6 +4,7 @@
 #include "data/db/alliance_fortress.h"
 #include "game/base/march_events.h"
 #include "game/base/module_refer.h"
+#include "game/features/march/parameters.h"
 #include "game/features/military/rally/parameters.h"
 #include "game/features/military/rally/rally_slots.h"
 #include "game/features/military/rally/rally_summary.h"
@@ -23,11 +24,14 @@ class RallyDetailMediator : public Window<RallyDetailParameter> {
   void OnRallyDataChange(const RallyEvent& event);
   void OnRallyDelete(const RallyEvent& event);
   void ListenToDemolition(const FakeRallyDataMarchFortress& demolition);
+  void OnMarchesChanged(const MarchDatabase::RowList& marches);
   void OnMarchUpdate(const WarListEvent& event);
   void OnMarchRemove(const WarListEvent& event);
   void UpdateOrLeave();
   void UpdateUI();
   const IRallyData& Rally() const { return *Given().RallyData; }
+  bool IsAbout(const RallyEvent& event) const;
+  bool HaveRebelsLeft() const;
 
   Ref<RallySummary> _summary;
   Ref<PartList> _slots;
@@ -73,14 +77,24 @@ void RallyDetailMediator::Describe(WindowDescription<Self>& window) {
 
 void RallyDetailMediator::OnOpen(const RallyDetailParameter&) {
   _hasEnded = false;
-  Listen().Event<RallyEvent>(RallyEvent::RALLY_REMOVE, [this](const RallyEvent& event) {
-    _hasEnded |= Rally().Is(event.RallyId);
-  });
+  Listen().Event<RallyEvent>(RallyEvent::RALLY_REMOVE,
+                             [this](const RallyEvent& event) { _hasEnded |= IsAbout(event); });
+}
+
+/// Rebels have no rally, and their marches are numbered apart from the rallies.
+bool RallyDetailMediator::IsAbout(const RallyEvent& event) const {
+  return !MarchOf(Rally()) && Rally().Is(event.RallyId);
+}
+
+bool RallyDetailMediator::HaveRebelsLeft() const {
+  const MarchRow rebels = MarchOf(Rally());
+  return rebels && (rebels->state != MarchDatabaseCell::EnumState::marching ||
+                    !DBRefer::MarchDatabase().GetMarch(rebels->march_id));
 }
 
 void RallyDetailMediator::OnShow() {
   Window::OnShow();
-  if (_hasEnded) {
+  if (_hasEnded || HaveRebelsLeft()) {
     UIManager::Instance().BackToPrevious();
     return;
   }
@@ -89,6 +103,8 @@ void RallyDetailMediator::OnShow() {
   listen.Event<RallyEvent>(RallyEvent::RALLY_REMOVE, &Self::OnRallyDelete);
   if (const auto* demolition = dynamic_cast<const FakeRallyDataMarchFortress*>(&Rally())) {
     ListenToDemolition(*demolition);
+  } else if (Rally().IsDefense()) {
+    listen.On(DBRefer::MarchDatabase().OnBatchChanged, &Self::OnMarchesChanged);
   }
   UpdateUI();
 }
@@ -107,14 +123,26 @@ void RallyDetailMediator::ListenToDemolition(const FakeRallyDataMarchFortress& d
 }
 
 void RallyDetailMediator::OnRallyDataChange(const RallyEvent& event) {
-  if (Rally().Is(event.RallyId)) {
+  if (IsAbout(event)) {
     UpdateUI();
   }
 }
 
 void RallyDetailMediator::OnRallyDelete(const RallyEvent& event) {
-  if (Rally().Is(event.RallyId)) {
+  if (IsAbout(event)) {
     UIManager::Instance().BackToPrevious();
+  }
+}
+
+/// Defenders come and go without a change of the rally.
+void RallyDetailMediator::OnMarchesChanged(const MarchDatabase::RowList& marches) {
+  if (HaveRebelsLeft()) {
+    UIManager::Instance().BackToPrevious();
+  } else if (std::ranges::any_of(marches, [this](const MarchRow& march) {
+               return IsAt(march->end_x, march->end_y, targetX, targetY) ||
+                      IsAt(march->start_x, march->start_y, targetX, targetY);
+             })) {
+    UpdateUI();
   }
 }
 
