@@ -101,12 +101,15 @@ void CountBeastPower(Call& call) {
 
 OPERATION(Beast, UpgradeStar) {
   db::Beast& beast = call.Edit(OwnBeast(call, in.i_beast));
+  const int64_t before = StarOfBeast(beast.i_beast, beast.star)->EvolveTime;
   const auto* next = StarOfBeast(beast.i_beast, ++beast.star);
   Require(next != nullptr, "This beast has all its stars.");
   Pay(call, next->StarExp);
   SettleBeast(call, beast);
-  TellAlliance(call, "beast_evolve_time_up",
-               Json::Object({{"i_beast", beast.i_beast}, {"evolve_time", beast.star}}));
+  if (next->EvolveTime > before) {  // the number on the beast's star
+    TellAlliance(call, "beast_evolve_time_up",
+                 Json::Object({{"i_beast", beast.i_beast}, {"evolve_time", next->EvolveTime}}));
+  }
 }
 
 OPERATION(Beast, UpgradeSkillLevel) {
