@@ -58,6 +58,7 @@ OPERATION(Alliance, SetRosterName) {
                                     {title::Vassal, &in.vassal_name}}) {
     const std::string_view name = WithoutOuterBlanks(*typed);
     Require(!name.empty() && name.size() <= LongestTitleName, "The name of a rank has at most 10 letters.");
+    Require(name.find('<') == std::string_view::npos, refusal::BadArgument);  // it begins a tag
     alliance.roster_names[rank] = name;
   }
 }

@@ -36,6 +36,12 @@ TEST_F(LeadingStory, MembersAreManagedAndLogged) {
   player.Tap("[* has promoted Bors.]").SeesNo("AllianceLogUIMediator").Sees("p_group_header[R5]");
 }
 
+TEST_F(LeadingStory, WhoeverLeavesIsNoApplicant) {
+  OpenMembers().Tap("p_group_header#4").Tap("p_member_slot[Bors]").Sees("p_btn_kick_out");
+  player.As("Bors", "Alliance:LeaveAlliance", R"({"alliance_id": 1})");
+  player.SeesNo("p_btn_kick_out").Sees("p_btn_send_mail").SeesNo("p_btn_approve");
+}
+
 TEST_F(LeadingStory, TheLogIsPulledToItsSecondPage) {
   OpenManagement().Tap("p_btn_log").Tap("p_tab_2_nml").SeesNo("[Merlin has joined the alliance.]");
   for (int pull = 0; pull < 8; ++pull) {

@@ -26,6 +26,8 @@ class AllianceMemberUIMediator : public Window<AllianceMemberParameter, MembersO
 
   std::shared_ptr<UserInfoDatabaseCell> Member() const;
   int32_t MemberTitle() const;
+  /// Null unless he has applied to the player's alliance.
+  std::shared_ptr<AllianceInviteApplyDatabaseCell> Application() const;
   bool IsBlocked() const;
   void ChangeRank(int32_t step, const Ref<engine::Button>& button);
   void GoBack();
@@ -122,6 +124,11 @@ void AllianceMemberUIMediator::OnOpen() {
   };
   Listen().On(DBRefer::AllianceDatabase().OnChanged, onChanged);
   Listen().On(DBRefer::AllianceRosterDatabase().OnChanged, onChanged);
+  Listen().On(DBRefer::AllianceInviteApplyDatabase().OnBatchChanged, [this] {
+    if (Member()) {
+      UpdateUI();
+    }
+  });
   Listen().Success<ContactUnBlockParameter>(&Self::UpdateUI);
   UpdateUI();
 }
@@ -132,6 +139,12 @@ std::shared_ptr<UserInfoDatabaseCell> AllianceMemberUIMediator::Member() const {
 
 int32_t AllianceMemberUIMediator::MemberTitle() const {
   return ModuleRefer::AllianceModule().GetMemberTitle(Given().allianceId, Given().userId);
+}
+
+std::shared_ptr<AllianceInviteApplyDatabaseCell> AllianceMemberUIMediator::Application() const {
+  const auto applications = ModuleRefer::AllianceModule().GetAllApplyMember(OwnAllianceId());
+  const auto found = std::ranges::find(applications, Given().userId, &AllianceInviteApplyDatabaseCell::uid);
+  return found == applications.end() ? nullptr : *found;
 }
 
 bool AllianceMemberUIMediator::IsBlocked() const {
@@ -166,9 +179,11 @@ void AllianceMemberUIMediator::ShowPersonalActions(bool isSomebodyElse) {
   _textAddContact->SetText(Utils::I18N(IsBlocked() ? "id_uppercase_unblock" : "id_add_contact"));
 }
 
+/// Who has just left the alliance has no title either, but he has not applied.
 void AllianceMemberUIMediator::ShowAllianceActions(const MemberRights& rights) {
+  const bool mayDecide = rights.MayDecideOnApplication() && Application() != nullptr;
   for (const auto& button : {_buttonApplicationMessage, _buttonApprove, _buttonRefuse}) {
-    SetVisible(button, rights.MayDecideOnApplication());
+    SetVisible(button, mayDecide);
   }
   SetVisible(_buttonReinforce, rights.AreAllies());
   SetVisible(_buttonPromote, rights.MayPromote());
@@ -214,9 +229,7 @@ void AllianceMemberUIMediator::OnButtonReinforceClicked() {
 }
 
 void AllianceMemberUIMediator::OnButtonApplicationMessageClicked() {
-  const auto application = DBRefer::AllianceInviteApplyDatabase().FindCell(ModuleRefer::PlayerModule().Kid(),
-                                                                           OwnAllianceId(), Given().userId);
-  if (application) {
+  if (const auto application = Application()) {
     Open<MessageBoxOneMediator>({.Title = Utils::I18N("alliance_application_message_title"),
                                  .Content = UIUtils::AsWritten(application->comment),
                                  .ButtonText = Utils::I18N("id_uppercase_confirm")});

@@ -96,6 +96,7 @@ void AllianceChangeRequirementComponent::Describe(WindowDescription<Self>& part)
 }
 
 void AllianceChangeRequirementComponent::OnExpanded() {
+  _inputFieldPower->contentType = engine::InputField::ContentType::IntegerNumber;
   if (const auto alliance = OwnAlliance()) {
     _inputFieldStrongholdLevel->SetText(alliance->level_limit > 0 ? std::to_string(alliance->level_limit)
                                                                   : "");
