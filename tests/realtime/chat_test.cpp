@@ -287,6 +287,10 @@ TEST_F(PrivateChatTest, LinesOfBeforeAndOfNowArriveAndAnswersGoBack) {
   EXPECT_EQ(contacts.GetTotalUnreadCount(), 3);
   contacts.UpdateLastReadTime(Other, Normal);
   EXPECT_EQ(contacts.GetTotalUnreadCount(), 0);
+  contacts.LoadAllP2PHistory();
+  contacts.UpdateLastReadTime(Other, Normal);  // the window is closed before the lines are back
+  ASSERT_TRUE(Until([&] { return Lines().size() == 3; }));
+  EXPECT_EQ(contacts.GetTotalUnreadCount(), 0);
 
   contacts.SendPrivateMessage(Other, "hello", Normal);
   EXPECT_EQ(Lines().back(), "hello");

@@ -92,6 +92,15 @@ TEST_F(ChatStory, ALineStaysInTheInputWhileTheConnectionIsAway) {
   player.Sees("[network_error_description]").Sees("p_comp_text_input_field", "Hello");
 }
 
+TEST_F(ChatStory, WhoIsPutOutOfHisAllianceSeesTheKingdomsChat) {
+  player.Tap("p_chat_channel_controller").Sees("ChatUIMediator/[Welcome, *]");
+  player.As(std::to_string(Uid()), "Alliance:TransferHighlord", Json::Object({{"to_uid", 101}}));
+  player.As("Merlin", "Alliance:KickUserFromAlliance",
+            Json::Object({{"alliance_id", 1}, {"kick_uid", Uid()}}));
+  player.SeesNo("ChatUIMediator/[Welcome, *]").Tap("ChatUIMediator/[id_uppercase_alliance]");
+  player.Sees("JoinAllianceUIMediator");
+}
+
 TEST_F(ChatStory, InvitationsAreAcceptedIgnoredAndSent) {
   OpenContacts().Tap("ContactsMainUIMediator/p_tab_3").Tap("p_tab_3_nml");
   player.Tap("p_btn_accept[*Arwen*]").Tap("p_btn_ignore[*Bors*]").Sees("[chat_contacts_add_tip]");

@@ -85,6 +85,13 @@ TEST_F(MailStory, AKeptMailIsAmongTheFavouritesUntilItIsDeleted) {
   player.Tap("[id_messages]").SeesNo("p_btn_slot[Message from Merlin]");
 }
 
+TEST_F(MailStory, FavouritesThatAreReadTogetherCountInTheirOwnCategory) {
+  player.Tap("p_btn_mail").Sees("CatalogCell#2/p_notification_value", "4").Tap("[id_war]");
+  player.Tap("p_btn_mail_lock[A raid was beaten off]").Tap("p_btn_mail_lock[Victory over wolves]");
+  player.Tap("[id_favorites]").Tap("p_btn_select_single#1").Tap("p_btn_select_all").Tap("p_btn_read");
+  player.Sees("CatalogCell#2/p_notification_value", "2");
+}
+
 TEST_F(MailStory, ATickedMailThatWasOpenedIsSeenToBeNoLongerSelected) {
   player.Tap("p_btn_mail").Tap("p_btn_slot[Message from Merlin]").Back();
   player.Tap("p_btn_select_single[Message from Merlin]").Sees("p_value_detele", "1");

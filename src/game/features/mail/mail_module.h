@@ -111,10 +111,9 @@ class MailModule : public BaseModule {
   static std::string GetFromUserIcon(const Json& from_info);
 
  private:
-  /// Goes with a request for several mails.
+  /// Goes with a request for several mails: how many of them were unread, by category. Favourites are of several.
   struct BatchSender {
-    int64_t category = 0;
-    int64_t unreadCount = 0;
+    std::map<int64_t, int64_t> unreadCounts;
   };
 
   void OnMailAdd(const std::shared_ptr<MailDatabaseCell>& row);
@@ -130,7 +129,8 @@ class MailModule : public BaseModule {
 
   void RecordMailRead(int64_t category, int64_t count);
   std::shared_ptr<MailDatabaseCell> Own(int64_t mailId) const;
-  int64_t GetMailUnreadCount(const MailIds& mails) const;
+  void RecordMailRead(const BaseServiceResponse& response);
+  std::map<int64_t, int64_t> GetMailUnreadCount(const MailIds& mails) const;
   static void OpenShareMail(const Mail& mail);
 
   std::map<int64_t, int64_t> _lastMailIdDict;  // by category

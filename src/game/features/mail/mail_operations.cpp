@@ -44,11 +44,23 @@ std::string Suggestion(int slot) {
 
 // Reading and gifts.
 
-int64_t MailModule::GetMailUnreadCount(const MailIds& mails) const {
-  return std::count_if(mails.begin(), mails.end(), [this](int64_t id) {
+std::map<int64_t, int64_t> MailModule::GetMailUnreadCount(const MailIds& mails) const {
+  std::map<int64_t, int64_t> counts;
+  for (const int64_t id : mails) {
     const auto mail = Own(id);
-    return mail && !mail->IsRead();
-  });
+    if (mail && !mail->IsRead()) {
+      ++counts[mail->category];
+    }
+  }
+  return counts;
+}
+
+void MailModule::RecordMailRead(const BaseServiceResponse& response) {
+  if (const auto* sender = response.UserDataAs<BatchSender>()) {
+    for (const auto& [category, count] : sender->unreadCounts) {
+      RecordMailRead(category, count);
+    }
+  }
 }
 
 void MailModule::ReadMailList(int64_t category, MailIds mails, Lock lockable) {
@@ -60,16 +72,14 @@ void MailModule::ReadMailList(int64_t category, MailIds mails, Lock lockable) {
     return mail && mail->IsRead();
   });
   SendRequest(MailBatchTagReadParameter(ListOf(mails), category), lockable,
-              BatchSender{category, GetMailUnreadCount(mails)});
+              BatchSender{GetMailUnreadCount(mails)});
 }
 
 void MailModule::OnBatchTagReadCallback(bool success, const BaseServiceResponse& response) {
   if (!success) {
     return;
   }
-  if (const auto* sender = response.UserDataAs<BatchSender>()) {
-    RecordMailRead(sender->category, sender->unreadCount);
-  }
+  RecordMailRead(response);
   RaiseEvent(EventConstant::MAIL_TAG_READ);
 }
 
@@ -83,16 +93,14 @@ void MailModule::BatchGiftMailList(int64_t category, MailIds mails, Lock lockabl
            (!mail->attachment.IsObject() || !mail->IsGiftAvailable() || mail->IsExpiration());
   });
   SendRequest(MailBatchGainAttachmentParameter(ListOf(mails), category), lockable,
-              BatchSender{category, GetMailUnreadCount(mails)});
+              BatchSender{GetMailUnreadCount(mails)});
 }
 
 void MailModule::OnMailGainAttachmentCallback(bool success, const BaseServiceResponse& response) {
   if (!success) {
     return;
   }
-  if (const auto* sender = response.UserDataAs<BatchSender>()) {
-    RecordMailRead(sender->category, sender->unreadCount);
-  }
+  RecordMailRead(response);
   RaiseEvent(EventConstant::MAIL_GAIN_ATTACHMENT);
 }
 

@@ -31,6 +31,7 @@ class ChatUIMediator : public Window<void, ChatWindowBase> {
   void OnOpen() override;
   void OnClose() override;
   void InitUI();
+  void ShowChannel();
   void OnSendClick() override;
   void OnTabChosen(int tab);
   void OnModClick() { ModuleRefer::ModModule().SwitchModChat(); }
@@ -55,10 +56,7 @@ void ChatUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void ChatUIMediator::OnOpen() {
-  if (!ModuleRefer::PlayerModule().Alliance()) {
-    _tabs->Lock(Tab::Alliance, [] { Open<JoinAllianceUIMediator>(); });
-  }
-  _tabs->Select(Chat().CurrentChannel() == ChatChannel::Alliance ? Tab::Alliance : Tab::Kingdom);
+  ShowChannel();
   SetVisible(_buttonMod, ModuleRefer::ModModule().IsMod());
   _buttonMod->SetIsOnWithoutNotify(ModuleRefer::ModModule().IsModChat());
   InitUI();
@@ -66,11 +64,21 @@ void ChatUIMediator::OnOpen() {
   Listen().On(Chat().OnChannelChanged, &Self::OnChannelChanged);
   Listen().Success<PlayerReportChatParameter>(&Self::OnReportChatCallback);
   Listen().Event(EventConstant::BLOCK_USERS_UPDATE, &Self::InitUI);
+  Listen().Event(EventConstant::JOIN_ALLIANCE, &Self::ShowChannel);
+  Listen().Event(EventConstant::LEAVE_ALLIANCE, &Self::ShowChannel);
   ServiceManager::Instance().AddLyrConnectCallback(To<&Self::OnLyrConnected>(this));
 }
 
 void ChatUIMediator::OnClose() {
   ServiceManager::Instance().RemoveLyrConnectCallback(To<&Self::OnLyrConnected>(this));
+}
+
+/// Who has left his alliance sees the kingdom's chat.
+void ChatUIMediator::ShowChannel() {
+  const bool isMember = ModuleRefer::PlayerModule().Alliance() != nullptr;
+  _tabs->Lock(
+      Tab::Alliance, isMember ? Delegate<void()>() : [] { Open<JoinAllianceUIMediator>(); });
+  _tabs->Select(Chat().CurrentChannel() == ChatChannel::Alliance ? Tab::Alliance : Tab::Kingdom);
 }
 
 /// What the player is writing stays, unless it was meant for another channel.
@@ -135,7 +143,6 @@ void ChatUIMediator::OnLyrConnected() {
   // The groups are joined again and send their histories.
   NLogger::Log("[ChatUIMediator]OnLyrConnected: clear chat messages.");
   _chatView->Clear();
-  _input->SetText("");
 }
 
 void ChatUIMediator::OnReportChatCallback() {

@@ -93,9 +93,11 @@ int PrivateChatHisotryCache::GetUnreadCount(int64_t channelId) const {
       }));
 }
 
+/// What was read stays read, also while the messages come anew after a login.
 void PrivateChatHisotryCache::UpdateLatestReadTime(int64_t channel) {
+  const std::string key = MakeLatesetReadTimeKey(channel);
   const auto latest = GetLatestMessage(channel);
-  PlayerPrefsEx::SetLong(MakeLatesetReadTimeKey(channel), latest ? latest->Timestamp() : 0);
+  PlayerPrefsEx::SetLong(key, std::max(PlayerPrefsEx::GetLong(key), latest ? latest->Timestamp() : 0));
 }
 
 void PrivateChatHisotryCache::UpdateDeleteTime(int64_t channel) {

@@ -235,8 +235,8 @@ void EquipmentStoneModule::SendGemUpgradeMessage(int32_t i_item, int32_t i_equip
 
 void EquipmentStoneModule::SendGemRemoveMessage(int32_t i_item, int32_t i_equipment, int32_t slot,
                                                 Lockable lockable, std::any userData) {
-  ChangeSlotID = slot;
-  SendRequest(GemDisassembleParameter(i_item, i_equipment, slot), lockable, std::move(userData));
+  SendRequest(GemDisassembleParameter(i_item, i_equipment, slot), lockable, std::move(userData))
+      .Then(this, [this, slot] { ChangeSlotID = slot; });
 }
 
 void EquipmentStoneModule::SendGemReplace(int32_t i_item_unload, int32_t i_item_load, int32_t i_equipment,
@@ -247,8 +247,8 @@ void EquipmentStoneModule::SendGemReplace(int32_t i_item_unload, int32_t i_item_
 
 void EquipmentStoneModule::SendGemInlayMessage(int32_t i_item, int32_t i_equipment, int32_t slot,
                                                Lockable lockable, std::any userData) {
-  ChangeSlotID = slot;
-  SendRequest(GemInlayParameter(i_item, i_equipment, slot), lockable, std::move(userData));
+  SendRequest(GemInlayParameter(i_item, i_equipment, slot), lockable, std::move(userData))
+      .Then(this, [this, slot] { ChangeSlotID = slot; });
   SelectedItemData_Install = nullptr;
 }
 
