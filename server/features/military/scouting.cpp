@@ -1,6 +1,7 @@
 // Scouts: a march without troops that costs gold, and brings a report by mail.
 #include "server/db/city_ext.h"
 #include "server/db/super_mine.h"
+#include "server/features/economy/benefits.h"
 #include "server/features/economy/goods.h"
 #include "server/features/mail/mail.h"
 #include "server/features/march/marches.h"
@@ -38,7 +39,7 @@ void TakeOff(Call& call, db::March& march) {
     Require(!IsUnderSmoke(call, march.opp_uid), "Smoke hides this city.");
   }
   Pay(call, {{IdOf<table::ResourceMain>("resource_gold"), PriceOfScout(target)}});
-  march.speed = Constant("scout_march_speed");
+  march.speed = static_cast<double>(BoostedDown(call, "calc_army_speed", Constant("scout_march_speed")));
   Walk(call, march, MarchState::marching, StartOf(march), EndOf(march));
 }
 

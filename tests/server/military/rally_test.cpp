@@ -8,6 +8,7 @@
 #include "server/db/user_info.h"
 #include "server/db/user_info_ext.h"
 #include "server/features/alliance/alliances.h"
+#include "server/features/economy/benefits.h"
 #include "server/features/military/rallies.h"
 #include "server/op/alliance.h"
 #include "server/op/alliance_building.h"
@@ -15,6 +16,7 @@
 #include "server/op/item.h"
 #include "server/op/march.h"
 #include "server/op/pvp.h"
+#include "server/table/benefits.h"
 #include "server/table/gve_boss.h"
 #include "server/table/trading_post_config.h"
 #include "tests/server/server_test.h"
@@ -232,6 +234,20 @@ TEST_F(RallyTest, AScoutCostsGoldAndEachPlayerHasHisOwnReport) {
   for (const Json& tile : others["data"]["set"]["kingdom_map"].Items()) {
     EXPECT_TRUE(tile["scout_info"].IsNull());
   }
+}
+
+TEST_F(RallyTest, ScoutsMarchFasterWithTheArmy) {
+  const Tile goal = CityOf(Morgana);
+  const auto duration = [&] {
+    Do(op::MarchStartMarch{.x = goal.x, .y = goal.y, .type = "scout"});
+    return Ask([](Call& call) {
+      const db::March* last = call.All<db::March>().back();
+      return last->end_time - last->start_time;
+    });
+  };
+  const int64_t slow = duration();
+  With([](Call& call) { SetBenefits(call, "talent", {{IdOf<table::Benefits>("march_speed"), 1.0}}); });
+  EXPECT_LT(duration(), slow);
 }
 
 TEST_F(RallyTest, ASmokeScreenKeepsScoutsAway) {
