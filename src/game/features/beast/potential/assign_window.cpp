@@ -130,8 +130,10 @@ void BeastPotentialSquadAssignUIMediator::OnAssignSquadClick() {
       !study.IsBeastPotentialPassRank(editBeastInternalId)) {
     return Toast("toast_beast_rank_is_unavaliable");
   }
-  Await(study.SendBeastStudyAssign(editBeastInternalId, Given().squadIndex, _assignBtn),
-        "toast_beast_appoint_success");
+  const bool isFree = study.GetBeastInSquad(Given().squadIndex) == 0;
+  Await(
+      study.SendBeastStudyAssign(editBeastInternalId, Given().squadIndex, isFree ? _assignBtn : _replaceBtn),
+      "toast_beast_appoint_success");
 }
 
 void BeastPotentialSquadAssignUIMediator::OnDismissSquadClick() {
