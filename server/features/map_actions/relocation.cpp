@@ -40,7 +40,7 @@ Tile MeetingPlace(Call& call) {
 Tile AnySiteIn(Call& call, int64_t kid) {
   for (int tries = 0; tries < TriesForSite; ++tries) {
     const Tile site{kid, call.Random(MapSide), call.Random(MapSide)};
-    if (HasRoomForCity(call, site)) return site;
+    if (HasRoomForCity(call, site) && !IsBlackEarth(site)) return site;
   }
   Refuse("No free place was found. Please try again.");
 }
