@@ -121,6 +121,8 @@ struct Holder {
 Holder HolderOf(Call& call, const db::KingdomMap& thing);
 /// The march that camps or gathers on a thing of the map; null for none.
 const db::March* MarchOn(Call& call, const db::KingdomMap& thing);
+/// Gatherers who have lost troops can carry less, and so are done sooner.
+void ShortenHarvest(Call& call, const db::March& march);
 
 /// The highest level of monsters that the player may attack: one above those that he has beaten.
 int64_t HighestPrey(Call& call);

@@ -55,6 +55,11 @@ int64_t FullHarvest(Call& call, const db::March& march, const db::KingdomMap& mi
   return std::min(mine.resource_amt, LoadOf(call, march.troops) / std::max<int64_t>(1, resource.Weight));
 }
 
+int64_t SecondsToGather(Call& call, const db::March& march, const db::KingdomMap& mine) {
+  const double rate = march.battle_log["gather_rate"].AsDouble();
+  return static_cast<int64_t>(std::ceil(static_cast<double>(FullHarvest(call, march, mine)) / rate));
+}
+
 /// Some mines have a monster, which comes back whenever the mine is left.
 bool DefeatGuard(Call& call, db::March& march, int64_t monster) {
   const Battle battle = FightMarch(call, march, ArmyOfMonster(monster));
@@ -77,8 +82,7 @@ void BeginGathering(Call& call, db::March& march) {
     loads[unit] = Row<table::UnitStats>(unit).Load;
   }
   march.battle_log = Json::Object({{"gather_rate", rate}, {"unit_troop_load", ToJson(loads)}});
-  const double seconds = std::ceil(static_cast<double>(FullHarvest(call, march, mine)) / rate);
-  Stay(call, march, MarchState::gathering, static_cast<int64_t>(seconds));
+  Stay(call, march, MarchState::gathering, SecondsToGather(call, march, mine));
   Occupy(mine, march);
 }
 
@@ -113,4 +117,14 @@ const MarchKind gathering({.type = MarchType::gather,
                            .isContested = true});
 
 }  // namespace
+
+void ShortenHarvest(Call& call, const db::March& row) {
+  const db::KingdomMap* mine = ThingAt(call, EndOf(row));
+  if (row.state == MarchState::gathering && mine != nullptr) {
+    Call owner = call.As(row.uid);
+    const int64_t full = row.start_time + SecondsToGather(owner, row, *mine);
+    call.Edit(row).end_time = std::min(row.end_time, std::max(full, call.Now() + 1));
+  }
+}
+
 }  // namespace server

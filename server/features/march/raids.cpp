@@ -89,9 +89,7 @@ void DriveAway(Call& call, db::March& march) {
   }
   const Battle battle = Assault(call, march, {.marches = {holder}});
   WithdrawFromFight(call, march);
-  if (battle.isAttackerWin) {
-    GoHome(call, *holder);
-  }
+  battle.isAttackerWin ? GoHome(call, *holder) : ShortenHarvest(call, *holder);
   ReportRaid(call, march, battle);
 }
 

@@ -271,6 +271,24 @@ TEST_F(MarchTest, RecalledGatherersBringWhatTheyHaveDug) {
   EXPECT_EQ(At(mine)->owner_id, 0);
 }
 
+TEST_F(MarchTest, GatherersWhoHaveLostTroopsAreDoneSooner) {
+  const Tile mine = PutMine(1'000'000);
+  SkipToEndOf(Send(Order("gather", mine)));
+  const int64_t gold = Has("resource_gold");
+  const db::March before = Marches().at(0);
+  const int64_t owner = std::exchange(uid, AddRival());
+  SkipToEndOf(Send(Order("attack", mine, 500)));
+  uid = owner;
+  const db::March after = Marches().at(0);
+  EXPECT_LT(Sum(after.troops), Sum(before.troops));
+  EXPECT_LT(after.end_time, before.end_time);
+  SkipToEndOf(after);
+  SkipToEndOf(Marches().at(0));
+  const auto dug =
+      static_cast<double>(after.end_time - after.start_time) * after.battle_log["gather_rate"].AsDouble();
+  EXPECT_NEAR(static_cast<double>(Has("resource_gold") - gold), dug, 10) << "what its owner was shown";
+}
+
 TEST_F(MarchTest, WhoComesSecondToAMineIsWarnedAndTurnsRound) {
   const Tile mine = PutMine(3000);
   const db::March first = Send(Order("gather", mine));
