@@ -74,20 +74,6 @@ void Disband(Call& call, const db::Rally& rally) {
   }
 }
 
-/// Whoever goes home before the attack is no longer a member. Without its leader there is no rally.
-void LeaveRally(Call& call, db::March& march) {
-  const db::Rally* rally = RallyOf(call, march);
-  if (rally == nullptr || !IsGathering(*rally)) {
-    return;
-  }
-  march.rally_id = 0;
-  call.Edit(*rally).slots_info.erase(march.uid);
-  Release(call, *rally, march.uid);
-  if (rally->uid == march.uid) {
-    Disband(call, *rally);
-  }
-}
-
 void AddToRally(Call& member, db::Rally& rally, db::March& march) {
   const RallyRules* rules =
       RulesFor(member, rally.type, *ThingAt(member, {rally.kid, rally.map_x, rally.map_y}));
@@ -138,6 +124,23 @@ void SetOutIfComplete(Call& call, db::Rally& rally) {
     SetOut(call, rally);
   } else {
     rally.state = RallyState::wait_attack;
+  }
+}
+
+/// Whoever goes home before the attack is no longer a member, and isn't waited for. Without its leader there
+/// is no rally.
+void LeaveRally(Call& call, db::March& march) {
+  const db::Rally* rally = RallyOf(call, march);
+  if (rally == nullptr || !IsGathering(*rally)) {
+    return;
+  }
+  march.rally_id = 0;
+  call.Edit(*rally).slots_info.erase(march.uid);
+  Release(call, *rally, march.uid);
+  if (rally->uid == march.uid) {
+    Disband(call, *rally);
+  } else if (rally->state == RallyState::wait_attack) {
+    SetOutIfComplete(call, call.Edit(*rally));
   }
 }
 

@@ -109,13 +109,20 @@ TEST_F(RallyTest, MembersGatherFightAsOneAndAllReturn) {
 }
 
 TEST_F(RallyTest, OneWhoIsStillOnHisWayIsWaitedFor) {
-  const db::Rally rally = Start();
-  Skip(299);
-  Join(rally);
-  Skip(1);
-  EXPECT_EQ(Rally()->state, RallyState::wait_attack);
-  Skip(MarchesOfPlayer(ally).at(0).end_time - Now());
-  EXPECT_EQ(Rally()->state, RallyState::marching);
+  for (const bool isSentHome : {false, true}) {
+    const db::Rally rally = Start();
+    Skip(299);
+    Join(rally);
+    Skip(1);
+    EXPECT_EQ(Rally()->state, RallyState::wait_attack);
+    if (isSentHome) {
+      Do(op::RallyRepatriate{.rally_id = rally.rally_id, .cancel_uid = ally});
+    } else {
+      Skip(MarchesOfPlayer(ally).at(0).end_time - Now());
+    }
+    EXPECT_EQ(Rally()->state, RallyState::marching);
+    Skip(Hour);
+  }
 }
 
 TEST_F(RallyTest, MembersCanBeSentHomeAndRalliesDisbandedOrRecalled) {
