@@ -96,9 +96,6 @@ void DungeonMediator::Tick(float delta) {
   } else {
     _cruiseController->OnTick(delta);
   }
-  if (std::exchange(_needClearUI, false)) {
-    CloseWindow<BeastDungeonBackpackUIMediator>();
-  }
 }
 
 Vector3 DungeonMediator::GetWorldHitPoint(Vector3 screenPosition) const {
@@ -195,7 +192,6 @@ void DungeonMediator::OnEnterRoom(const BeastDungeonEnterTriggerEvent& event) {
   if (room && room->IsFightRoom()) {
     _cruiseController->StopMove();
     DungeonBattleController::Instance().Initialize(_grid, _cruiseController->LastRoomIndex(), room->index);
-    _needClearUI = true;
   }
 }
 

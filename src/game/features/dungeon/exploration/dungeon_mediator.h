@@ -82,7 +82,6 @@ class DungeonMediator : public BrimObject, public GestureListener, public IMedia
   std::shared_ptr<::DungeonCruiseController> _cruiseController;
   std::shared_ptr<::DungeonSkillManager> _dungeonSkillManager;
   std::shared_ptr<CutSceneManager> _cutSceneManager;
-  bool _needClearUI = false;  // a fight has begun, and the backpack closes
   std::array<engine::RaycastHit, 10> _raycastHits;
   float _lastDragTime = 0;
   Listeners _listeners{this};
