@@ -1,6 +1,8 @@
 // A queue that waits for a free screen.
 #include "game/startup/game_popup_module.h"
 
+#include <algorithm>
+
 #include "framework/ui/ui_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_catalogue.h"
@@ -15,7 +17,10 @@ void GamePopupModule::OnRegister() {
 
 void GamePopupModule::ShowGamePopup(const std::string& uiName,
                                     std::shared_ptr<UIMediator::UIParameter> param) {
-  _uiQueue.push_back({uiName, std::move(param)});
+  // Without a parameter a window shows what there is then, and would say the same twice.
+  if (param || std::ranges::count(_uiQueue, uiName, &Workload::uiName) == 0) {
+    _uiQueue.push_back({uiName, std::move(param)});
+  }
 }
 
 void GamePopupModule::ShowNextPopup() {

@@ -149,7 +149,7 @@ class CityPVEGuideUIMediator : public Window<> {
  public:
   using Self = CityPVEGuideUIMediator;
   static void Describe(WindowDescription<Self>& window) {
-    window.Popup("id_uppercase_trail_treasure").Size(720, 0);
+    window.Popup("id_uppercase_trail_treasure").Size(720, 0).Scene("CityPVEScene");
     Pane talk = window.CardRow();
     talk.Image("sp_portrait_merlow").Size(150, 150);
     talk.Paragraph("trail_treasure_description").Name("p_text_talk");
@@ -159,6 +159,14 @@ class CityPVEGuideUIMediator : public Window<> {
   }
 
  private:
+  void OnOpen() override {
+    Listen().EverySecond(&Self::CloseWhenGone);
+    CloseWhenGone();
+  }
+  /// It may have waited for a long time until the player was free.
+  void CloseWhenGone() {
+    if (ModuleRefer::CityPVEModule().GetSpecialLeftTime() <= 0) CloseSelf();
+  }
   void Later() { CloseSelf(); }
   void Now() {
     CloseSelf();
