@@ -87,7 +87,10 @@ void LoginPopupModule::BlockUntilReconnected() {
 
 void LoginPopupModule::OnLyrReconnected() {
   Utils::HideSyncNetworkBlock();
-  UIManager::Instance().CloseAll(UIMediatorType::Dialog | UIMediatorType::Popup);
+  // A window that waits for an answer may be the only way on, as at the end of a replay.
+  if (!UIManager::Instance().IsPreventESC()) {
+    UIManager::Instance().CloseAll(UIMediatorType::Dialog | UIMediatorType::Popup);
+  }
   if (std::exchange(_needShowLoginPopupAgain, false)) {
     ShowAgain();
   }

@@ -118,6 +118,17 @@ TEST_F(ReplayStory, ItCanBeWatchedAgainAndTheTutorialsEndsByItself) {
   player.Sees("BattleEndMediator").Sees("HudUpperLeftCityMediator").Arrive();
 }
 
+TEST_F(ReplayStory, ItsEndOutlastsALostConnection) {
+  Json log = TestBattle();
+  log.Find("battle_log")->Remove("round");
+  Watch(log);
+  player.Sees("BattleEndMediator").Arrive();
+  server.Control("gate", Json::Object({{"action", "drop"}, {"uid", Uid()}}));
+  const auto isConnected = [] { return ServiceManager::Instance().IsLyrReady(); };
+  player.Until("the loss is noticed", [=] { return !isConnected(); }).Until("it is back", isConnected);
+  player.Wait(1s).Tap("p_btn_leave").Sees("HudUpperLeftCityMediator");
+}
+
 TEST_F(ReplayStory, OddLogsEnd) {
   const auto logOf = [](const char* attackers, const char* defenders, const char* kills) {
     Json log = TestBattle();

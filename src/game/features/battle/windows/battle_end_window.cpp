@@ -44,7 +44,8 @@ class BattleEndMediator : public Window<BattleEndParameter, BattleBaseMediator> 
 REGISTER_WINDOW(BattleEndMediator);
 
 void BattleEndMediator::Describe(WindowDescription<Self>& window) {
-  window.Layer(UIMediatorType::Popup).Plain().Sample([] {
+  // A dialog that opens by itself closes popups, and this is the only way out of the field.
+  window.Layer(UIMediatorType::Tip).Plain().Sample([] {
     PrepareSampleReplay();
     return BattleEndParameter{.isAttackerWin = true, .attackerKilled = 1234, .defenderKilled = 56789};
   });

@@ -103,19 +103,20 @@ void ContactsInfoPage::Describe(WindowDescription<Self>& part) {
 }
 
 void ContactsInfoPage::Show(Page page) {
-  Listen().On(DBRefer::ContactDatabase().OnChanged, &Self::ToggleStateChange);
+  Listen().On(DBRefer::ContactDatabase().OnChanged, &Self::UpdateList);
   _toggles->Select(page);
 }
 
 void ContactsInfoPage::ToggleStateChange() {
+  _search->SetText("");
+  UpdateList();
+}
+
+/// Keeps what is searched for.
+void ContactsInfoPage::UpdateList() {
   const bool isPending = _toggles->Selected<Page>() == Page::Pending;
   _lists->Show(isPending ? List::Pendings : List::Players);
-  if (isPending) {
-    GeneratePendings();
-  } else {
-    _search->SetText("");
-    OnSearchClick();
-  }
+  isPending ? GeneratePendings() : OnSearchClick();
   UpdateTitleChange();
 }
 

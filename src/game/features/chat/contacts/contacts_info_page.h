@@ -27,6 +27,7 @@ class ContactsInfoPage : public BaseComponent {
   void UpdatePendingRedPoint();
 
   void ToggleStateChange();
+  void UpdateList();
   void OnTabChosen(int) { ToggleStateChange(); }
   void OnSearchClick();
   void OnAddFriendButtonPressed();

@@ -1,6 +1,7 @@
 // LordTalentInfoMediator: one talent group. It shows what unlocks it, or learns its levels, or says that it
 // is mastered.
 #include "data/config/lord.h"
+#include "data/db/user_info.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
@@ -175,6 +176,7 @@ void LordTalentInfoMediator::OnOpen(const LordTalentInfoParameter& given) {
   Listen().Success<TalentActiveTalentParameter>(
       [] { SoundManager::Instance().PlayUI("sfx_lord_talent_unlock"); });
   Listen().Event<TalentEvent>(TalentEvent::TALENT_CHANGED, &Self::OnTalentChange);
+  Listen().On(DBRefer::UserInfoDatabase().OnModify, &Self::Refresh);  // a new level gives points
   _lockInfo->OnCloseHandler = Weakly(this, &Self::CloseSelf);
   _currentCell->SetInteracable(false);
   _currentCell->Feed(given.GroupId);

@@ -2,6 +2,7 @@
 #include <array>
 
 #include "data/config/game_configs.h"
+#include "data/db/user_info.h"
 #include "game/base/economy_events.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
@@ -145,6 +146,7 @@ void LordTalentMediator::OnDataReady() {
   _toogleTreeList->Select(talents.GetTalentPoint(1) < talents.GetTalentPoint(2) ? 1 : 0);
   Listen().Event<TalentEvent>(TalentEvent::TALENT_CHANGED, &Self::OnTalentChange);
   Listen().Event(TalentEvent::TALENT_GROUP_CHANGED, &Self::OnTalentGroupChange);
+  Listen().On(DBRefer::UserInfoDatabase().OnModify, &Self::RefreshDynamicElements);  // a new level gives points
 }
 
 void LordTalentMediator::ShowSchemes(int32_t marked) {
