@@ -35,8 +35,7 @@ TEST_F(BuffStory, APresetTakesWhatIsOwnedBuysTheRestAndLeavesOutWhatIsLocked) {
   player.Put("user_month_card", Json::Object({{"uid", Uid()},
                                               {"i_iap_month_card", 1},
                                               {"expiration_date", StartTime + 30 * 86400}}));
-  player.CloseWindows();
-  OpenBuffs().Tap("p_tab_3_nml").Tap("p_btn_custom");
+  player.Tap("p_btn_custom");
   player.Tap("p_case_unassigned[Peace shield]").Tap("p_btn_select[Peace shield: 8 h]").Tap("p_btn_confirm");
   player.Tap("p_tab_2_nml").Tap("p_case_unassigned[Market days]").Tap("p_btn_select[Market days: 24 h]");
   player.Tap("p_btn_confirm").Sees("CityBuffConfigureUIMediator/p_value_diamond", "400");

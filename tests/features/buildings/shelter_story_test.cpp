@@ -87,6 +87,8 @@ TEST_F(ShelterStory, HealingCanBeCancelledAndDoneAtOnceAndSomeAreDismissed) {
 TEST_F(ShelterStory, DamagedResourcesAreRepaired) {
   const int64_t material = Owned("resource_material");
   player.TapBuilding("recycling_centre").Tap("city_building_recycling").Tap("p_btn_quick_select");
-  player.Tap("p_btn_heal").Sees("p_text_ongoing").Skip(3h).Sees("p_value_capacity", "0/*");
+  player.Tap("p_btn_heal").Sees("p_text_ongoing");
+  player.SeesNo("p_btn_dismiss").Sees("p_value_selected", "4,060/4,060");  // they are at work on all of them
+  player.Skip(3h).Sees("p_value_capacity", "0/*");
   EXPECT_GE(Owned("resource_material"), material + 4000);
 }

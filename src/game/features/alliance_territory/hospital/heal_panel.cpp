@@ -119,10 +119,10 @@ void AllianceHospitalHealPanel::ListUnits() {
     unit->totalCount = troops.total;
     unit->selectedCount = troops.healing;
     unit->needDisplayCount = false;
-    if (IsOwn()) {
-      unit->showDismissButton = true;
-      unit->valueHandler = To<&Self::OnValueChanged>(this);
+    if (IsOwn()) {  // those who are being healed are neither chosen again nor given up
+      unit->showDismissButton = troops.total > troops.healing;
       unit->dismissHandler = To<&Self::OnDismissClick>(this);
+      if (!Item().IsHealing()) unit->valueHandler = To<&Self::OnValueChanged>(this);
     }
     _troopInfos.push_back(unit);
   }
@@ -186,9 +186,10 @@ void AllianceHospitalHealPanel::OnValueChanged(const UnitInfo& unit, int64_t cou
 }
 
 void AllianceHospitalHealPanel::OnDismissClick(int32_t unitId) {
-  const auto unit = std::ranges::find(_troopInfos, unitId, &UnitInfo::unitId);
+  const auto& all = Item().troopDetails;
+  const auto troops = std::ranges::find(all, unitId, &AllianceHospitalTroopSub::troopId);
   Open<DismissUIMediator>({.unitId = unitId,
-                           .total = unit == _troopInfos.end() ? 1 : (*unit)->totalCount,
+                           .total = troops == all.end() ? 1 : troops->total - troops->healing,
                            .HealType = HealModule::HealType::AllianceHospital});
 }
 

@@ -5,8 +5,8 @@
 #include "data/config/items.h"
 #include "data/config/shop.h"
 #include "data/db/package.h"
+#include "data/db/rewards.h"
 #include "framework/ui/ui_manager.h"
-#include "game/base/event_constant.h"
 #include "game/base/job_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/buildings/buffs/buff_status.h"
@@ -94,13 +94,14 @@ void CityBuffCustomPanel::Describe(WindowDescription<Self>& panel) {
 }
 
 void CityBuffCustomPanel::OnBound() {
-  Listen().Event(EventConstant::DAILY_MONTH_CARD_UPDATE, &Self::OnChanged);
+  Listen().On(DBRefer::UserMonthCardDatabase().OnChanged, &Self::OnChanged);
   Listen().Event<JobChangedEvent>(&Self::OnChanged);
   Listen().Success<CityBuffSetBuffParameter>(&Self::OnChanged);
 }
 
+/// The card is bought in a window over this one.
 void CityBuffCustomPanel::OnChanged() {
-  if (Object().ActiveInHierarchy()) {
+  if (Object().ActiveSelf()) {
     Refresh();
   }
 }

@@ -70,7 +70,9 @@ void BaseHealUIMediator::OnOpen() {
   Listen().EveryFrame(&Self::UpdateTickView);
 }
 
+/// Those who are being treated are neither chosen again nor given up.
 void BaseHealUIMediator::InitData() {
+  const bool isWorking = Heal().TellHealStatus(BuildingType()) == HealModule::Status::Working;
   _unitInfos.clear();
   for (const auto& [id, units] : Heal().HealUnitsDict(Heal().TellHealType(BuildingType()))) {
     if (units.total > 0) {
@@ -78,9 +80,11 @@ void BaseHealUIMediator::InitData() {
       unit->unitId = id;
       unit->selectedCount = units.healing;
       unit->totalCount = units.total;
-      unit->showDismissButton = true;
+      unit->showDismissButton = units.total > units.healing;
       unit->needDisplayCount = false;
-      unit->valueHandler = To<&Self::OnValueChanged>(this);
+      if (!isWorking) {
+        unit->valueHandler = To<&Self::OnValueChanged>(this);
+      }
       unit->dismissHandler = To<&Self::OnDismissClick>(this);
     }
   }
@@ -140,8 +144,8 @@ void BaseHealUIMediator::OnValueChanged(const UnitInfo& unit, int64_t count) {
 
 void BaseHealUIMediator::OnDismissClick(int32_t unitId) {
   const HealModule::HealType type = Heal().TellHealType(BuildingType());
-  Open<DismissUIMediator>(
-      {.unitId = unitId, .total = Heal().HealUnitsDict(type).Get(unitId).total, .HealType = type});
+  const HealUnits units = Heal().HealUnitsDict(type).Get(unitId);
+  Open<DismissUIMediator>({.unitId = unitId, .total = units.total - units.healing, .HealType = type});
 }
 
 void BaseHealUIMediator::OnSpeedupClick() {

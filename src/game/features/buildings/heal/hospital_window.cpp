@@ -1,6 +1,7 @@
 // HospitalUIMediator: heals wounded troops, for resources and time or at once for diamonds.
 #include "data/city_constant.h"
 #include "data/config/troops.h"
+#include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/buildings/building_samples.h"
 #include "game/features/buildings/heal/heal_window.h"
@@ -51,6 +52,7 @@ void HospitalUIMediator::OnOpen() {
   Listen().Success<CityDismissHospitalTroopParameter>(&Self::Setup);
   Listen().Success<CityHealTroopInstantParameter>(&Self::Setup);
   Listen().Success<CityHealTroopParameter>([this] { CloseSelf(); });
+  Listen().Event(EventConstant::RESOURCE_CHANGED, &Self::UpdateSelectedView);
 }
 
 void HospitalUIMediator::SoldiersSetRecommond() {
