@@ -36,6 +36,7 @@ class ResourceUseOrBuyUIMediator : public Window<ResourceUseOrBuyParameter> {
   Ref<engine::Image> resIcon;
   Ref<engine::Text> resOwned;
   Ref<TableView> viewBox;
+  Ref<engine::Text> _textNoOffers;
   Ref<engine::SceneObject> _bottomGO;
   Ref<engine::Text> _textBottomDesc;
   Ref<engine::Button> _btnBottomGoto;
@@ -68,6 +69,15 @@ std::vector<ResourceUseOrBuyCellData> OffersOf(const std::string& resType) {
   return resDatas;
 }
 
+/// What the shop doesn't have is made or found.
+std::string OtherWaysTo(const ResourceMainConfigCell& resource) {
+  std::string ways;
+  for (const std::string& way : resource.GetWay) {
+    ways += (ways.empty() ? "\n" + Utils::I18N("item_obtain_tip_title") + ": " : ", ") + Utils::I18N(way);
+  }
+  return ways;
+}
+
 }  // namespace
 
 void ResourceUseOrBuyUIMediator::Describe(WindowDescription<Self>& window) {
@@ -78,7 +88,7 @@ void ResourceUseOrBuyUIMediator::Describe(WindowDescription<Self>& window) {
   Pane owned = window.Row();
   owned.Image(BIND(resIcon, "p_icon_resource")).Size(56, 56);
   owned.Text(BIND(resOwned, "p_text_owned")).Bold();
-  window.List<ResourceUseOrBuyCell>(BIND(viewBox, "p_table_offers")).Empty("resource_no_offers");
+  window.List<ResourceUseOrBuyCell>(BIND(viewBox, "p_table_offers")).Empty(BIND(_textNoOffers));
   Pane bottom = window.CardRow(BIND(_bottomGO, "p_bottom")).Hidden();
   bottom.Paragraph(BIND(_textBottomDesc, "p_text_bottom"), "hero_exp_get_more_tip").Small();
   bottom.Button(BIND(_btnBottomGoto, "p_btn_bottom_goto"), "id_uppercase_go_to", &Self::OnBottomGoto)
@@ -113,6 +123,7 @@ void ResourceUseOrBuyUIMediator::UpdateResItemTitle() {
     ShowSprite(resIcon, resource->Icon);
     resOwned->SetText(resource->LocName() + ": " +
                       AmountFormat::Whole(ModuleRefer::ResourceModule().GetResourceAmount(resType)));
+    _textNoOffers->SetText(Utils::I18N("resource_no_offers") + OtherWaysTo(*resource));
   }
 }
 
