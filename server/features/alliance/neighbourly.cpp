@@ -35,7 +35,8 @@ std::vector<int64_t> WakefulNeighbours(Call& call, int64_t allianceId) {
 }
 
 /// Where neighbours have lost their leader, a player is made an officer at once: nobody else could do it. And
-/// who joins a player stays awake: an alliance that is only just founded has nobody else to help him.
+/// who joins a player stays awake: an alliance that is only just founded has nobody else to help him. Whoever
+/// greets a player asks for his help, as that is the first thing that he is told to do.
 void WelcomePlayer(Call& call, const Deed& joined) {
   const auto& alliance = call.Get<db::Alliance>(joined.subject);
   if (IsNeighbour(call, call.uid)) {
@@ -50,6 +51,7 @@ void WelcomePlayer(Call& call, const Deed& joined) {
   if (const auto hosts = WakefulNeighbours(call, alliance.alliance_id); !hosts.empty()) {
     Call host = call.As(hosts.front());
     SayInGroup(host, alliance.chat_channel, "Welcome, " + call.Get<db::UserInfo>(call.uid).name + "!");
+    BuildAndAskForHelp(host);
   }
 }
 

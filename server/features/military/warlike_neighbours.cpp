@@ -1,4 +1,5 @@
 // Neighbours in war: allies join a player's rallies and call their own, enemies scout, attack and rally.
+#include "server/db/city_ext.h"
 #include "server/db/gve_camp.h"
 #include "server/db/user_info.h"
 #include "server/features/alliance/alliances.h"
@@ -51,9 +52,17 @@ void SendTo(Call& neighbour, int64_t uid, const char* type) {
                                     .type = type});
 }
 
+/// A lord who has only just lost his beginner's shield would lose all his soldiers again and again.
+bool CanDefendHimself(Call& neighbour, int64_t uid) {
+  constexpr int64_t Advantage = 2;
+  return Sum(neighbour.Get<db::CityExt>(uid).city_troop) >=
+         Advantage * Sum(SomeTroops(neighbour, SoldiersSent));
+}
+
 void MeddleWithPlayers(Call& neighbour) {
   for (const int64_t uid : PlayersInReach(neighbour, false)) {
-    SendTo(neighbour, uid, neighbour.Random(3) == 0 ? "attack" : "scout");
+    const bool isAttack = neighbour.Random(3) == 0 && CanDefendHimself(neighbour, uid);
+    SendTo(neighbour, uid, isAttack ? "attack" : "scout");
   }
   for (const int64_t uid : PlayersInReach(neighbour, true)) {
     SendTo(neighbour, uid, "reinforce");

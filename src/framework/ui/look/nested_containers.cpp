@@ -137,8 +137,12 @@ Piece MakeScroll(const LayoutNode& pane, const Surroundings& around) {
   }
   AddChild(view, std::move(content));
   AddChild(node, std::move(view));
+  AddChild(node, MakeScrollbar(-Rim));
   AddComponent(node, "ScrollView",
-               Json::Object({{"viewport", "view"}, {"content", "view/content"}, {"horizontal", false}}));
+               Json::Object({{"viewport", "view"},
+                             {"content", "view/content"},
+                             {"horizontal", false},
+                             {"verticalScrollbar", "scrollbar"}}));
   return {.node = std::move(node), .size = {around.width, ListHeight}, .stretches = true, .growth = 1};
 }
 

@@ -142,7 +142,11 @@ void CityPVEModule::OnCityPVESpecial(const Json& payload) {
     return;
   }
   if (!record) {  // the player hasn't been on the map since the start; the record names the level, too
-    SendRequest(ExpeditionGetInfoParameter()).Then(this, &CityPVEModule::OfferSpecial);
+    if (!std::exchange(_hasAskedForSpecial, true)) {
+      SendRequest(ExpeditionGetInfoParameter())
+          .Then(this, &CityPVEModule::OfferSpecial)
+          .Else(this, [this] { _hasAskedForSpecial = false; });
+    }
     return;
   }
   ChapterData news;

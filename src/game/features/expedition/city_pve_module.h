@@ -149,6 +149,7 @@ class CityPVEModule : public BaseModule, public ISecondTicker {
   AttackResult _attackResult;
   int32_t _maxChapterNum = -1;
   bool _dataPrepared = false;
+  bool _hasAskedForSpecial = false;
   LevelAction _cityPVEGotoFunc;
   LevelAction _displayHintFunc;
   int32_t _cacheChestId = 0;
