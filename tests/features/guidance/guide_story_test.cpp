@@ -2,6 +2,7 @@
 #include "data/config/dialog.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/ui_name_constant.h"
+#include "game/features/guidance/guide/guide_building_element.h"
 #include "game/features/guidance/guide/guide_module.h"
 #include "game/features/guidance/guide/guide_ui_button_element.h"
 #include "support/story.h"
@@ -52,7 +53,7 @@ TEST_F(GuideStory, ALevelOfTheExpeditionIsPointedAtOnItsMap) {
   player.TapBuilding("university").Sees("city_building_research");
   ModuleRefer::GuideModule().Execute("goto_expedition");
   player.SeesNo("city_building_research").Until("the finger points at the tent", &IsFingerShown);
-  player.Tap("city_expedition").Arrive().Sees("p_text_chapter", "Expedition 1").Sees("GuideUIMediator");
+  player.Tap("city_expedition").Arrive().Sees("p_text_chapter", "Expedition 2").Sees("GuideUIMediator");
 }
 
 TEST_F(GuideStory, AWayWithoutARowLeadsToItsOwnButton) {
@@ -62,6 +63,15 @@ TEST_F(GuideStory, AWayWithoutARowLeadsToItsOwnButton) {
   guide.Execute(way);
   player.Until("the finger points at the button", &IsFingerShown).Tap("p_btn_alliance");
   player.Until("the way has ended", [&] { return !guide.IsGuiding(); });
+}
+
+TEST_F(GuideStory, SoldiersWhoWaitAtABuildingDontEndTheWayToIt) {
+  player.TapBuilding("barracks").Tap("city_building_training").Type("p_input_count", "5").Tap("p_btn_train");
+  player.SeesNo("TrainingUIMediator").Skip(std::chrono::hours(1));
+  const auto way = std::make_shared<GuideBuildingElement>();
+  way->SetData("barracks", 100);
+  ModuleRefer::GuideModule().Execute(way);
+  player.Sees("city_building_upgrade").Until("the finger points at the button", &IsFingerShown);
 }
 
 TEST_F(GuideStory, ASecondWayTakesOverAndKeepsItsFinger) {

@@ -8,6 +8,7 @@
 #include "server/features/beast/beasts.h"
 #include "server/features/dungeon_run/runs.h"
 #include "server/features/equipment/equipment.h"
+#include "server/features/expedition/levels.h"
 #include "server/features/guidance/tutorials.h"
 #include "server/features/hero/heroes.h"
 #include "server/features/march/marches.h"
@@ -61,6 +62,10 @@ TEST_F(Quests, EachChainCountsItsDeedsUpToItsEnd) {
                         {"quest_castle"},
                         {"quest_forge"},
                         {"quest_piece", deed::Forged},
+                        {"quest_walls"},
+                        {"quest_castle_15"},
+                        {"quest_suit", deed::Forged, 3},
+                        {"quest_castle_20"},
                         {"quest_train", deed::Trained, 100},
                         {"quest_powder"},
                         {"quest_train_2", deed::Trained, 300},
@@ -72,13 +77,17 @@ TEST_F(Quests, EachChainCountsItsDeedsUpToItsEnd) {
                         {"quest_research", deed::Researched},
                         {"quest_hero", deed::Summoned},
                         {"quest_help", deed::HelpedAllies},
+                        {"quest_research_5", deed::Researched, 5},
+                        {"quest_heroes", deed::Summoned, 5},
                         {"quest_hospital"},
                         {"quest_hunt", deed::Killed, 3},
                         {"quest_altar"},
                         {"quest_beast"},
                         {"quest_house"},
                         {"quest_land", deed::Cleared},
-                        {"quest_caves", deed::Explored}};
+                        {"quest_caves", deed::Explored},
+                        {"quest_expedition", deed::WonLevel, 5},
+                        {"quest_hunt_10", deed::Killed, 10}};
   for (const Step& step : steps) {
     SCOPED_TRACE(step.quest);
     if (!step.kind.name.empty()) {

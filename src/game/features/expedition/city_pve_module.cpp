@@ -122,12 +122,17 @@ int32_t CityPVEModule::GetMaxChapterNum() {
   return _maxChapterNum;
 }
 
+int32_t CityPVEModule::LevelShownFor(const CityPveMainConfigCell& cell) const {
+  const auto& record = _currentData.currentData;
+  return record && GetStatus(cell) == LevelStatus::Locked ? record->i_main : cell.InternalId;
+}
+
 bool CityPVEModule::GotoLevel(const CityPveMainConfigCell& cell) {
   const auto& record = _currentData.currentData;
   if (!record || record->i_main == 0 || !_cityPVEGotoFunc || !_displayHintFunc) {
     return false;
   }
-  const int32_t target = GetStatus(cell) == LevelStatus::Locked ? record->i_main : cell.InternalId;
+  const int32_t target = LevelShownFor(cell);
   _cityPVEGotoFunc(target);
   _displayHintFunc(target);
   return true;

@@ -106,7 +106,9 @@ class CityPVEModule : public BaseModule, public ISecondTicker {
   // ---- The way to a level; the map's window does the moving ----
   void SetPVEGotoFunc(LevelAction action) { _cityPVEGotoFunc = std::move(action); }
   void SetDisplayHintFunc(LevelAction action) { _displayHintFunc = std::move(action); }
-  /// To the current level in place of a locked one. False while the map isn't ready.
+  /// The current level in place of a locked one.
+  int32_t LevelShownFor(const CityPveMainConfigCell& cell) const;
+  /// To the level shown for this one. False while the map isn't ready.
   bool GotoLevel(const CityPveMainConfigCell& cell);
 
   // ---- Battles ----

@@ -6,6 +6,7 @@
 #include "engine/scene/transform.h"
 #include "framework/ui/ui_events.h"
 #include "framework/ui/ui_manager.h"
+#include "game/base/city_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
@@ -20,6 +21,7 @@
 #include "game/features/expedition/city_pve_module.h"
 #include "game/ui/messages.h"
 #include "game/ui/scene/touch_circle_window.h"
+#include "net/requests/city.h"
 #include "util/localization/i18n.h"
 
 namespace {
@@ -82,11 +84,20 @@ void GuideStep_HintTile::OnExecute() {
   const bool opensMenu = !tile->IsBlankTile() && (!row || row->status != Locked);
   if (opensMenu) {
     _listeners.Event(EventConstant::CITY_TOUCH_CIRCLE_READY, &GuideStep_HintTile::OnTouchCircleReady);
+    _listeners.Success<CityCollectTroopParameter>(&GuideStep_HintTile::OnCollected);
+    _listeners.Success<CityCollectCombinedResourceParameter>(&GuideStep_HintTile::OnCollected);
   } else {
     Point(*tile->GetAttachRoot());
   }
   _guideStatus = GuideStatus::Running;
   ModuleRefer::CityModule().TryMove2Slot(i_slot, opensMenu);
+}
+
+/// What waited over the building has taken the first touch in place of its menu.
+void GuideStep_HintTile::OnCollected() {
+  if (!_hasMenu) {
+    RaiseEvent(CityTileClickEvent(i_slot));
+  }
 }
 
 /// Only the first menu is this slot's.
@@ -203,7 +214,8 @@ void GuideStep_HintCityPveEntance::OnExecute() {
 void GuideStep_HintCityPveLevel::OnEnter() {
   GuideStep::OnEnter();
   _listeners.Event<CityPveLevelClickEvent>([this](const CityPveLevelClickEvent& click) {
-    if (cityPveMainConfigCell != nullptr && click.i_city_pve_main == cityPveMainConfigCell->InternalId) {
+    if (cityPveMainConfigCell != nullptr &&
+        click.i_city_pve_main == ModuleRefer::CityPVEModule().LevelShownFor(*cityPveMainConfigCell)) {
       MarkComplete();
     }
   });

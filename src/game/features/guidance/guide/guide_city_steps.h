@@ -17,6 +17,7 @@ class GuideStep_HintTile : public GuideStep {
 
  private:
   void OnTouchCircleReady();
+  void OnCollected();
   void Refuse(const char* reason);
 
   bool _hasMenu = false;
