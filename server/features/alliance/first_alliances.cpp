@@ -11,9 +11,11 @@
 #include "server/features/alliance_economy/treasury.h"
 #include "server/features/economy/goods.h"
 #include "server/features/kingdom/kingdoms.h"
+#include "server/features/military/troops.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/op/alliance.h"
 #include "server/table/alliance_levels.h"
+#include "server/table/unit_stats.h"
 
 namespace server {
 namespace {
@@ -145,7 +147,8 @@ void GiveRoundTableAPast(Call& call, std::span<const int64_t> visitors) {
 
 void FoundFirstAlliances(Call& call) {
   for (int i = 0; i < 1 + FreeLords; ++i) {  // the first one leads the last alliance
-    AddNeighbour(call, Account::New);
+    Call newcomer = call.As(AddNeighbour(call, Account::New));
+    AddTroops(newcomer, {{IdOf<table::UnitStats>("infantry_t1"), 15 + 37 * i % 100}});
   }
   const std::vector<int64_t> neighbours = Neighbours(call);
   for (const FirstAlliance& first : FirstAlliances) {

@@ -34,10 +34,10 @@ struct FirstStock {
   const char* goods;
   int64_t quantity;
 };
-constexpr FirstStock FirstStocks[] = {{"goods_building_speedup_1h", 12},
-                                      {"goods_healing_speedup_1h", 5},
-                                      {"goods_stamina", 3},
-                                      {"goods_peace_shield", 1}};
+constexpr FirstStock FirstStocks[] = {{"goods_building_speedup_1h", 12}, {"goods_research_speedup_1h", 8},
+                                      {"goods_healing_speedup_1h", 5},   {"goods_stamina", 3},
+                                      {"goods_peace_shield", 1},         {"goods_building_speedup_8h", 2},
+                                      {"goods_training_speedup_8h", 2},  {"goods_alliance_teleport", 1}};
 
 int64_t GoodsNamed(const char* id) {
   const auto* resource = FindRow<table::ResourceMain>(std::string_view(id));
@@ -109,8 +109,10 @@ void GiveFirstEconomy(Call& call, int64_t allianceId) {
   call.Make<db::AllianceExt>(allianceId).fund = 4000 * call.Get<db::Alliance>(allianceId).level;
   StudyTechnologies(call, allianceId);
   for (const FirstStock& stock : FirstStocks) {
-    call.Make<db::AllianceStore>(allianceId, IdOf<table::AllianceShop>(stock.goods)).quantity =
-        stock.quantity;
+    const auto& goods = Row<table::AllianceShop>(stock.goods);
+    if (goods.AllianceLv <= call.Get<db::Alliance>(allianceId).level) {
+      call.Make<db::AllianceStore>(allianceId, goods.InternalId).quantity = stock.quantity;
+    }
   }
   const std::vector<int64_t> members = MembersOf(call, allianceId);
   for (int64_t points = 3000; const int64_t uid : members) {

@@ -16,9 +16,16 @@ void GiveFirstMails(Call& call, Account account) {
   if (account == Account::New) {
     return;
   }
-  call.As(Neighbours(call).front())
-      .Run(op::MailSendUserMail{.to_uids = {call.uid},
-                                .text = "Welcome, neighbour. My tower stands open to you."});
+  // From the first neighbours, and the friendliest last: the newest mail stands on top.
+  constexpr const char* Letters[] = {
+      "Welcome, neighbour. My tower stands open to you.",
+      "My archers have counted three monsters near your walls. Hunt them while they are small!",
+      "How high is your wall? Mine has grown again. Ask me if you need a hand with yours.",
+      "So somebody lives there now. Keep out of my forest, and I shall keep out of your city."};
+  const std::vector<int64_t> neighbours = Neighbours(call);
+  for (size_t i = std::min(std::size(Letters), neighbours.size()); i-- > 0;) {
+    call.As(neighbours[i]).Run(op::MailSendUserMail{.to_uids = {call.uid}, .text = Letters[i]});
+  }
   const Amounts gold{{IdOf<table::ResourceMain>("resource_gold"), 5000}};
   DeliverMail(call, "monster_report",
               {MailComponent("banner"),

@@ -30,6 +30,7 @@ void MakeLord(Call& call, Account account) {
   user.chat_channel = call.uid;
   user.current_equipment_group = 1;
   user.portrait = "1";
+  user.signature = ByAccount(account, "", "", "Old walls, young beasts.");
   for (const auto& row : Rows<table::LordLevel>()) {
     user.talent_points += row.LordLevel <= level ? row.SkillPoints : 0;
   }
