@@ -49,11 +49,12 @@ class ResourceCompositeItem : public ListCell<ResourceCompositeItemData> {
 REGISTER_PART(ResourceCompositeItem);
 
 void ResourceCompositeItem::Describe(WindowDescription<Self>& cell) {
-  Pane card = cell.Size(290, 108).CardRow().Name("p_btn_resource").OnClick(&Self::OnClick);
+  // Three fit beside each other: the chosen one stands in the middle, and its neighbours are whole.
+  Pane card = cell.Size(196, 108).CardRow().Name("p_btn_resource").OnClick(&Self::OnClick);
   card.Cover(BIND(_selected, "p_selected"), "sp_card_on");
-  card.Image(BIND(_icon, "p_icon_resource")).Size(80, 80);
-  Pane texts = card.Column();
-  texts.Text(BIND(_name, "p_text_resource_name")).Bold();
+  card.Image(BIND(_icon, "p_icon_resource")).Size(44, 44);
+  Pane texts = card.Column().Spacing(0);
+  texts.Paragraph(BIND(_name, "p_text_resource_name")).Bold().Small();
   texts.Text(BIND(_tier, "p_text_resource_tier")).Small();
   card.Image(BIND(_ongoing, "p_icon_ongoing"), "sp_icon_time").Size(36, 36).At(Edge::BottomRight);
   card.Image(BIND(_locked, "p_icon_locked"), "sp_icon_lock").Size(36, 36).At(Edge::BottomRight);

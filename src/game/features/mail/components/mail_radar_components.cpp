@@ -103,6 +103,7 @@ void RadarInfoPlayerComponent::Describe(WindowDescription<Self>& part) {
   march.Text(BIND(_target), "id_target").Small();
   march.Part(BIND(_to));
   Pane progress = card.Stack(BIND(_progressGroup)).Size(0, 40);
+  progress.Stack().On("sp_bar_back");  // also behind the text of a tower that can't tell the time
   Pane bars = progress.States(BIND(_bars));
   bars.Bar(BIND(_attackBar)).On("sp_bar_red");
   bars.Bar(BIND(_resourceBar)).On("sp_bar_green");
