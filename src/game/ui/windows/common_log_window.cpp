@@ -5,13 +5,21 @@
 
 namespace {
 
-/// A line for tests and the gallery.
+/// Lines for tests and the gallery.
 class SampleLine : public ICommonIconLogItemCellData {
  public:
+  explicit SampleLine(size_t line) : _line(line) {}
   CommonLogItemStyle GetStyle() const override { return CommonLogItemStyle::SimpleIcon; }
-  std::string GetDisplayTitle() const override { return "12:30"; }
-  std::string GetDisplayContent() const override { return "Fire Spirit has used Quick March"; }
-  std::string GetIcon() const override { return "sp_icon_gift"; }
+  std::string GetDisplayTitle() const override { return std::to_string(19 - 2 * _line) + ":30"; }
+  std::string GetDisplayContent() const override { return Deeds[_line % std::size(Deeds)]; }
+  std::string GetIcon() const override { return Icons[_line % std::size(Icons)]; }
+
+ private:
+  static constexpr const char* Deeds[] = {"Merlin has called everybody to arms",
+                                          "Arwen has found Morgana's city", "Merlin has minted 150 diamonds"};
+  static constexpr const char* Icons[] = {"sp_icon_train", "sp_icon_search", "sp_icon_diamond"};
+
+  size_t _line;
 };
 
 class SampleTitle : public ICommonLogDelegate {
@@ -67,7 +75,9 @@ void CommonLogItemCell::OnFeed(const ICommonLogItemCellData& line) {
 void CommonLogUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup().Title(BIND(_title, "p_text_title")).Sample([] {
     CommonLogParameter sample{.logDelegate = std::make_shared<SampleTitle>()};
-    std::ranges::generate_n(std::back_inserter(sample.logItems), 8, &std::make_shared<SampleLine>);
+    for (size_t line = 0; line < 8; ++line) {
+      sample.logItems.push_back(std::make_shared<SampleLine>(line));
+    }
     return sample;
   });
   window.List<CommonLogItemCell>(BIND(_list, "p_table_log")).Empty("id_no_records");

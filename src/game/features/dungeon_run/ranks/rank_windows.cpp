@@ -1,4 +1,5 @@
 // The dungeon's weekly ranking, and the window in which a rank's rewards are claimed.
+#include "data/config/beast.h"
 #include "data/config/items.h"
 #include "data/config/lord.h"
 #include "framework/assets/custom_icon_loader.h"
@@ -91,15 +92,23 @@ void BeastDungeonRankCell::OnFeed(const BeastDungeonRankItemData& item) {
 
 void BeastDungeonRankUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("id_uppercase_leaderboard").Size(960, 700).Sample([] {
+    constexpr std::pair<const char*, const char*> Lords[] = {
+        {"Merlin", "7"}, {"Morgana", "14"}, {"Arwen", "18"}, {"Bors", "5"}, {"Percival", "13"}};
+    const auto& beasts = ConfigRefer::BeastConfig().Rows();
     Json ranks = Json::Array();
-    for (int rank = 1; rank <= 5; ++rank) {
+    for (int rank = 0; const auto& [name, portrait] : Lords) {
+      const int32_t beast = beasts[static_cast<size_t>(rank++) % beasts.size()]->InternalId;
+      const Json grown = Json::Object({{"i_beast", beast}, {"rank", 3}, {"star", 2}});
       ranks.Add(Json::Object({{"rank", rank},
-                              {"name", "Commander " + std::to_string(rank)},
-                              {"portrait", "1"},
-                              {"score", 900 - 90 * rank}}));
+                              {"name", name},
+                              {"portrait", portrait},
+                              {"score", 1270 - 137 * rank},
+                              {"squad", Json::Array({beast})},
+                              {"beast", Json::Object({{std::to_string(beast), grown}})}}));
     }
+    const Json mine = Json::Object({{"rank", 6}, {"score", 215}});
     return BeastDungeonRankParameter{
-        std::make_shared<BeastDungeonRankData>(Json::Object({{"ranks", ranks}}))};
+        std::make_shared<BeastDungeonRankData>(Json::Object({{"ranks", ranks}, {"mine", mine}}))};
   });
   Pane titles = window.Row();
   titles.Text("id_rank").Name("p_text_rank").Size(100, 0).Centered();

@@ -119,7 +119,8 @@ REGISTER_WINDOW(TradePostRetrieveUIMediator);
 
 void TradePostRetrieveUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("trade_goods_retrieving_load").Size(720, 540).Sample([] {
-    return TradePostRetrieveParameter{DBRefer::TradeSellSlotDatabase().GetMyInSellList().front()};
+    const auto sold = DBRefer::TradeSellSlotDatabase().GetMyInSellList();
+    return TradePostRetrieveParameter{sold.empty() ? nullptr : sold.front()};
   });
   window.Part(BIND(_load)).Grow();
 }
