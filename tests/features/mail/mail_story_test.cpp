@@ -37,10 +37,12 @@ TEST_F(MailStory, OlderMailsComeWhenTheListIsDraggedPastItsEnd) {
                                      {"mail_id", id},
                                      {"category", 4},
                                      {"i_mail", reports().front()->GetMailConfigId()},
+                                     {"favorite", id == 1 ? 1 : 0},
                                      {"is_old", 1}}));
   }
   EXPECT_EQ(reports().size(), known) << "they wait on the server";
-  player.Tap("p_btn_mail").Tap("[id_reports]");
+  player.Tap("p_btn_mail").Tap("[id_favorites]").Sees("p_btn_slot");  // the oldest one comes first
+  player.Tap("[id_reports]");
   for (int i = 0; i < 6; ++i) {
     player.Drag("p_item_table", {0, -500});
   }

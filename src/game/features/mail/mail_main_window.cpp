@@ -283,7 +283,10 @@ void MailMainUIMediator::OnScrollDragEnd() {
     _isRequesting = true;
     // The list may show mails that had come before the tab was chosen: older ones are wanted now.
     for (const auto& data : _displayedMailList) {
-      Mails().UpdateLastMailId(_mailCatalogType, data->mailData->GetMailId());
+      const int64_t id = data->mailData->GetMailId();
+      if (_mailCatalogType == MailModule::FAVORITE || !Mails().IsStray(id)) {
+        Mails().UpdateLastMailId(_mailCatalogType, id);
+      }
     }
     RequestMail();
   }

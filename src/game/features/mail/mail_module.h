@@ -7,6 +7,7 @@
 #include <cstdint>
 #include <map>
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -47,6 +48,8 @@ class MailModule : public BaseModule {
   int64_t GetLastMailId(int64_t category) const;
   void ResetLastMailId(int64_t category) { _lastMailIdDict.erase(category); }
   void UpdateLastMailId(int64_t category, int64_t mailId);
+  /// A favourite that came alone: the mails between it and the newer ones are still to come.
+  bool IsStray(int64_t mailId) const { return _strayMails.contains(mailId); }
   bool IsMailExist(int64_t category) const { return GetLastMailId(category) > 0; }
   void LoadMailList(int64_t lastMailId, int64_t category, Lock lockable);
 
@@ -119,6 +122,7 @@ class MailModule : public BaseModule {
   void OnMailAdd(const std::shared_ptr<MailDatabaseCell>& row);
   void OnMailDelete(const std::shared_ptr<MailDatabaseCell>& row);
   void OnMailChanged(const std::shared_ptr<MailDatabaseCell>& row);
+  void OnMailListLoaded(const BaseServiceResponse& response);
   void OnAllianceMailAdd(const std::shared_ptr<AllianceMailDatabaseCell>& row);
   void OnKingdomMailAdd(const std::shared_ptr<KingdomMailDatabaseCell>& row);
   void OnInitCallResponse(bool success, const BaseServiceResponse& response);
@@ -134,6 +138,9 @@ class MailModule : public BaseModule {
   static void OpenShareMail(const Mail& mail);
 
   std::map<int64_t, int64_t> _lastMailIdDict;  // by category
+  std::set<int64_t> _strayMails;
+  int64_t _loadedCategory = MESSAGE;  // of the list that was asked for last
+  bool _hasListBroughtAny = false;
   int64_t _unreadInitTotal = 0;                // what the server counted at the login
   std::map<int64_t, int64_t> _mailUnreadDict;  // by category: counted at the login, and come since
   std::map<int64_t, int64_t> _mailReadDict;    // read or deleted since

@@ -103,6 +103,7 @@ void MailModule::OnRegister() {
   Listen().On(DBRefer::MailDatabase().OnChanged, &MailModule::OnMailChanged);
   Listen().On(DBRefer::AllianceMailDatabase().OnAdd, &MailModule::OnAllianceMailAdd);
   Listen().On(DBRefer::KingdomMailDatabase().OnAdd, &MailModule::OnKingdomMailAdd);
+  Listen().Success<MailGetListParameter>(&MailModule::OnMailListLoaded);
   Listen().Answer<CallInitParameter>(&MailModule::OnInitCallResponse);
   Listen().Answer<MailBatchTagReadParameter>(&MailModule::OnBatchTagReadCallback);
   Listen().Answer<MailBatchGainAttachmentParameter>(&MailModule::OnMailGainAttachmentCallback);
@@ -116,6 +117,7 @@ void MailModule::OnRemove() {
 
 void MailModule::ClearData() {
   _lastMailIdDict.clear();
+  _strayMails.clear();
   _unreadInitTotal = 0;
   _mailUnreadDict.clear();
   _mailReadDict.clear();
@@ -150,7 +152,16 @@ void MailModule::UpdateLastMailId(int64_t category, int64_t mailId) {
 }
 
 void MailModule::LoadMailList(int64_t lastMailId, int64_t category, Lock lockable) {
+  _loadedCategory = category;
+  _hasListBroughtAny = false;
   SendRequest(MailGetListParameter(lastMailId, category), lockable);
+}
+
+/// A page that holds nothing but strays would be asked for again and again.
+void MailModule::OnMailListLoaded(const BaseServiceResponse&) {
+  if (_loadedCategory != FAVORITE && !_hasListBroughtAny && GetLastMailId(_loadedCategory) != 0) {
+    _strayMails.clear();
+  }
 }
 
 // Counts.
@@ -191,7 +202,12 @@ void MailModule::OnMailAdd(const std::shared_ptr<MailDatabaseCell>& row) {
   if (!IsOwn(*row)) {
     return;
   }
-  UpdateLastMailId(row->category, row->mail_id);
+  _hasListBroughtAny = true;
+  if (_loadedCategory == FAVORITE && row->IsFavorite()) {
+    _strayMails.insert(row->mail_id);
+  } else {
+    UpdateLastMailId(row->category, row->mail_id);
+  }
   if (!row->IsRead() && row->ctime > _mailUnreadInitTime) {
     ++_mailUnreadDict[row->category];
   }

@@ -135,6 +135,10 @@ void MailOneButtonComponent::Show(const Json& data) {
   _buttonData = data;
   Listen().Success<MailGainAttachmentParameter>(&Self::OnGainAttachmentResponse);
   UpdateButtonStatus();
+  if (IsBeforeEnd()) {  // the gift may expire under the player's eyes
+    const int64_t rest = data["end_time"].AsLong() - ServerTime::Now();
+    Listen().After(static_cast<float>(rest), &Self::UpdateButtonStatus);
+  }
 }
 
 void MailOneButtonComponent::ShowButtons(const char* labelA, const char* labelB) {
