@@ -15,6 +15,7 @@
 #include "server/features/hero/heroes.h"
 #include "server/features/mail/mail.h"
 #include "server/features/march/marches.h"
+#include "server/features/military/rallies.h"
 #include "server/op/chapter_quest.h"
 #include "server/op/quest.h"
 #include "server/rules/operation.h"
@@ -51,7 +52,7 @@ int64_t CountBeasts(Call& call) {
   return std::ranges::count(call.All<db::Beast>(call.uid), 1, &db::Beast::is_unlock);
 }
 
-/// For quests that ask for what somebody may have already: a building, an alliance or a beast.
+/// For quests that ask for what somebody may have already: a building, an alliance, a beast or a hero.
 void CompareState(Call& call) {
   for (const db::UserQuest* quest : call.All<db::UserQuest>(call.uid)) {
     if (quest->type == "building") {
@@ -64,6 +65,8 @@ void CompareState(Call& call) {
       Advance(call, *quest, AllianceOf(call) != 0 ? 1 : 0);
     } else if (quest->type == "taming") {
       Advance(call, *quest, CountBeasts(call));
+    } else if (quest->type == "hiring") {
+      Advance(call, *quest, std::ssize(call.All<db::Hero>(call.uid)));
     }
   }
 }
@@ -128,6 +131,7 @@ constexpr std::pair<DeedKind, std::string_view> CountedDeeds[] = {
     {deed::Collected, "harvest"},  {deed::Gathered, "gathering"},   {deed::Cleared, "clearing"},
     {deed::Forged, "forging"},     {deed::Summoned, "summoning"},   {deed::WonLevel, "city_pve"},
     {deed::Explored, "exploring"}, {deed::HelpedAllies, "helping"},
+    {deed::CalledRally, "rallying"},
 };
 
 void CountDeed(Call& call, const Deed& deed) {
@@ -143,6 +147,7 @@ const OnDeed countDeeds(&CountDeed);
 const OnDeed questsOfBuildings(deed::Built, [](Call& call, const Deed&) { CompareState(call); });
 const OnDeed questsOfAlliances(deed::JoinedAlliance, [](Call& call, const Deed&) { CompareState(call); });
 const OnDeed questsOfBeasts(deed::Tamed, [](Call& call, const Deed&) { CompareState(call); });
+const OnDeed questsOfHeroes(deed::Summoned, [](Call& call, const Deed&) { CompareState(call); });
 
 }  // namespace
 

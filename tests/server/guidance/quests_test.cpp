@@ -12,6 +12,7 @@
 #include "server/features/guidance/tutorials.h"
 #include "server/features/hero/heroes.h"
 #include "server/features/march/marches.h"
+#include "server/features/military/rallies.h"
 #include "server/op/beast.h"
 #include "server/op/chapter_quest.h"
 #include "server/op/city.h"
@@ -75,8 +76,10 @@ TEST_F(Quests, EachChainCountsItsDeedsUpToItsEnd) {
                         {"quest_market"},
                         {"quest_alliance"},
                         {"quest_research", deed::Researched},
-                        {"quest_hero", deed::Summoned},
+                        {"quest_hero"},
                         {"quest_help", deed::HelpedAllies},
+                        {"quest_hall"},
+                        {"quest_rally", deed::CalledRally},
                         {"quest_research_5", deed::Researched, 5},
                         {"quest_heroes", deed::Summoned, 5},
                         {"quest_hospital"},

@@ -67,6 +67,8 @@ void AllianceSymbolSelectView::MakeWheel() {
   _wheel->content = point("p_icon_banner_content", *_wheel->viewport, 0);
   _wheel->horizontal = true;
   _wheel->vertical = false;
+  _wheel->VerticalScrollbar()->Object().SetActive(false);
+  _wheel->SetVerticalScrollbar({});
 }
 
 void AllianceSymbolSelectView::AddCell(const char* image, int32_t index, int32_t place) {
