@@ -26,6 +26,8 @@ class EquipmentDismantleMediator : public Window<EquipmentDismantleParameter> {
   void OnOperationPressed();
   void OnDismantlePressed();
   void OnCancelForge();
+  /// There is nothing left to cancel once the piece is forged.
+  void CloseOnceForged();
 
   Ref<engine::Text> tileText;
   Ref<EquipmentMainIconItem> mainItem;
@@ -53,7 +55,10 @@ void EquipmentDismantleMediator::Describe(WindowDescription<Self>& window) {
       .Caption(BIND(dismantleText, "p_text_dismantle"));
 }
 
-void EquipmentDismantleMediator::OnOpen(const EquipmentDismantleParameter&) {
+void EquipmentDismantleMediator::OnOpen(const EquipmentDismantleParameter& given) {
+  if (given.operation == Operation::op_cancel) {
+    Listen().On(ModuleRefer::EquipmentModule().OnItemStateChange, &Self::CloseOnceForged);
+  }
   SetMainItem();
   SetMaterialItems();
   SetStatic();
@@ -117,5 +122,11 @@ void EquipmentDismantleMediator::OnDismantlePressed() {
 void EquipmentDismantleMediator::OnCancelForge() {
   if (const auto forge = ModuleRefer::EquipmentModule().CityTile()) {
     SendRequest(PlayerCancelForgetParameter(forge->i_slot));
+  }
+}
+
+void EquipmentDismantleMediator::CloseOnceForged() {
+  if (!ModuleRefer::EquipmentModule().GetJobsByID(Given().equipmentGroup->DefaultEquipment)) {
+    CloseSelf();
   }
 }
