@@ -130,8 +130,7 @@ constexpr std::pair<DeedKind, std::string_view> CountedDeeds[] = {
     {deed::Trained, "training"},   {deed::Researched, "research"},  {deed::Killed, "hunting"},
     {deed::Collected, "harvest"},  {deed::Gathered, "gathering"},   {deed::Cleared, "clearing"},
     {deed::Forged, "forging"},     {deed::Summoned, "summoning"},   {deed::WonLevel, "city_pve"},
-    {deed::Explored, "exploring"}, {deed::HelpedAllies, "helping"},
-    {deed::CalledRally, "rallying"},
+    {deed::Explored, "exploring"}, {deed::HelpedAllies, "helping"}, {deed::CalledRally, "rallying"},
 };
 
 void CountDeed(Call& call, const Deed& deed) {

@@ -169,7 +169,7 @@ void QuestChapterSlot::Describe(WindowDescription<Self>& part) {
       .Size(40, 40)
       .At(Edge::Middle, {0, 0})
       .Hidden();
-  row.Text(BIND(_questChapterLabel, "p_text_chapter")).AlignLeft();
+  row.Paragraph(BIND(_questChapterLabel, "p_text_chapter")).Lines(2);
   row.Stack(BIND(_unlockBeastGo, "p_group_beast"))
       .Size(44, 44)
       .Hidden()
