@@ -13,6 +13,7 @@
 #include "server/features/march/combat.h"
 #include "server/features/march/peace_shield.h"
 #include "server/features/march/travel.h"
+#include "server/features/military/troops.h"
 #include "server/op/rally.h"
 
 namespace server {
@@ -343,7 +344,7 @@ std::vector<const db::March*> MarchesOf(Call& call, const db::Rally& rally) {
 
 int64_t RallyCapacity(Call& leader) {
   const db::CityTile* hall = BestBuilding(leader, "war_rally");
-  return hall ? hall->level * WholeConstant("rally_troops_per_level") : 0;
+  return hall ? MarchCapacity(leader) + hall->level * WholeConstant("rally_troops_per_level") : 0;
 }
 
 void CallRally(Call& call, const RallyOrder& order) {

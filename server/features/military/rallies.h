@@ -66,7 +66,7 @@ void CallRally(Call& call, const RallyOrder& order);
 const db::Rally& RallyNumbered(Call& call, int64_t rallyId);
 /// The marches of its members, the leader's too.
 std::vector<const db::March*> MarchesOf(Call& call, const db::Rally& rally);
-/// How many troops a player's rallies take.
+/// How many troops a player's rallies take: his own march, and what the Hall of War has room for.
 int64_t RallyCapacity(Call& leader);
 
 }  // namespace server

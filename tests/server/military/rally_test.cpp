@@ -1,5 +1,6 @@
 // Rallies, scouts, the radar and the pension on the world's clock.
 #include "server/op/rally.h"
+#include "server/db/beast.h"
 #include "server/db/city.h"
 #include "server/db/city_ext.h"
 #include "server/db/gve_camp.h"
@@ -8,8 +9,10 @@
 #include "server/db/user_info.h"
 #include "server/db/user_info_ext.h"
 #include "server/features/alliance/alliances.h"
+#include "server/features/buildings/buildings.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/military/rallies.h"
+#include "server/features/military/troops.h"
 #include "server/op/alliance.h"
 #include "server/op/alliance_building.h"
 #include "server/op/blood_money.h"
@@ -211,6 +214,18 @@ TEST_F(RallyTest, ARallyBeatsTheGuardOfATradePostAndOpensIt) {
   Skip(Day);
   EXPECT_EQ(Find<db::Trade>(HomeKingdom, post.InternalId)->unlock, 1);
   EXPECT_EQ(Try("Rally:StartGveRally", ToJson(order)).isRefused, true);
+}
+
+TEST_F(RallyTest, EvenTheSmallestHallHasRoomForItsOwnersMarch) {
+  op::RallyStartRally order = Order();
+  With([&](Call& call) {
+    call.Edit(*BestBuilding(call, "war_rally")).level = 1;
+    order.i_beast = call.All<db::Beast>(uid).front()->i_beast;
+    order.troops = Soldiers(MarchCapacity(call, order.i_beast));
+    AddTroops(call, order.troops);
+  });
+  Do(order);
+  EXPECT_TRUE(Rally());
 }
 
 TEST_F(RallyTest, AScoutCostsGoldAndEachPlayerHasHisOwnReport) {
