@@ -108,6 +108,7 @@ void RadarInfoPlayerComponent::Describe(WindowDescription<Self>& part) {
   bars.Bar(BIND(_attackBar)).On("sp_bar_red");
   bars.Bar(BIND(_resourceBar)).On("sp_bar_green");
   bars.Bar(BIND(_reinforceBar)).On("sp_bar_blue");
+  bars.Row().On("sp_bar_back");
   progress.Text(BIND(_progressText)).Centered().Light();
 }
 
