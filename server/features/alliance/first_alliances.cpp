@@ -9,6 +9,7 @@
 #include "server/features/alliance/alliances.h"
 #include "server/features/alliance/neighbourly.h"
 #include "server/features/alliance_economy/treasury.h"
+#include "server/features/chat/chat.h"
 #include "server/features/economy/goods.h"
 #include "server/features/kingdom/kingdoms.h"
 #include "server/features/military/troops.h"
@@ -118,9 +119,30 @@ void Found(Call& call, const FirstAlliance& first, const std::vector<int64_t>& n
   }
 }
 
+/// What its members have said to each other before the first player joins.
+void LetRoundTableTalk(Call& call) {
+  constexpr const char* Lines[] = {"Morgana's scouts were here again. Keep your shields at hand.",
+                                   "My wall grows faster with your help. Thank you all!",
+                                   "I have energy to spare. Who needs some?",
+                                   "The tower stands. Our land is a good deal wider now."};
+  const db::Alliance& table = call.Get<db::Alliance>(RoundTable);
+  const std::vector<int64_t> members = MembersOf(call, RoundTable);
+  for (size_t i = 0; i < std::size(Lines); ++i) {
+    Call member = call.As(members[i % members.size()]);
+    SayInGroup(member, table.chat_channel, Lines[i]);
+  }
+}
+
 /// Lines for more than a page, some hours apart.
 void GiveRoundTableAPast(Call& call, std::span<const int64_t> visitors) {
   Call merlin = call.As(call.Get<db::Alliance>(RoundTable).alliance_creator_id);
+  const auto fight = [&call](std::string_view type, std::initializer_list<Json> names) {
+    WriteLog(call, RoundTable, LogCategory::Battle, type, names);
+  };
+  fight("city_attack_fail", {"Bors", "Morgana"});
+  fight("wonder_occupy", {"Merlin"});
+  fight("super_mine_attack_success", {"Arwen"});
+  fight("city_attack_win", {"Merlin", "Morgana"});
   for (const int64_t visitor : visitors) {
     LogMembers(call, RoundTable, "invite", {merlin.uid, visitor});
     LogMembers(call, RoundTable, "join", {visitor});
@@ -155,9 +177,10 @@ void FoundFirstAlliances(Call& call) {
     Found(call, first, neighbours);
   }
   GiveRoundTableAPast(call, std::span(neighbours).last(FreeLords));
+  LetRoundTableTalk(call);
 }
 
-/// Merlin keeps the Round Table for the first seasoned player, who finds an applicant and calls for help.
+/// Merlin keeps the Round Table for the first seasoned player, who finds an applicant and two calls for help.
 void SeatSeasonedPlayer(Call& call, Account account) {
   const auto* table = call.Find<db::Alliance>(RoundTable);
   if (account != Account::Seasoned || IsNeighbour(call, call.uid) || !table ||
@@ -170,11 +193,8 @@ void SeatSeasonedPlayer(Call& call, Account account) {
   call.Edit(*table).is_private = 1;
   SendApplicant(call, *table);
   GreetFirstLeader(call);
-  const std::vector<int64_t> neighbours = Neighbours(call);
-  for (const int64_t uid : {neighbours[1], neighbours[2]}) {
-    Call member = call.As(uid);
-    BuildAndAskForHelp(member);
-  }
+  Call arwen = call.As(Neighbours(call)[1]);  // Merlin has asked as he greeted him
+  BuildAndAskForHelp(arwen);
 }
 
 const OnNewWorld foundFirstAlliances(&FoundFirstAlliances);

@@ -1,9 +1,11 @@
 // The places that a player has marked on the map.
 #include "server/db/bookmark.h"
 
+#include "server/db/city.h"
 #include "server/features/alliance/alliances.h"
 #include "server/features/chat/chat.h"
 #include "server/features/kingdom/map.h"
+#include "server/features/neighbours/neighbours.h"
 #include "server/op/bookmark.h"
 #include "server/rules/operation.h"
 
@@ -12,7 +14,7 @@ namespace {
 
 constexpr size_t MostBookmarks = 100;
 constexpr size_t LongestName = 60;  // bytes
-constexpr int64_t LastType = 2;
+constexpr int64_t NeutralType = 0, FriendlyType = 1, LastType = 2;
 
 void Describe(db::Bookmark& mark, const std::string& name, int64_t type, int64_t favourite) {
   Require(name.find_first_not_of(' ') != std::string::npos && name.size() <= LongestName && type <= LastType,
@@ -21,6 +23,25 @@ void Describe(db::Bookmark& mark, const std::string& name, int64_t type, int64_t
   mark.type = type;
   mark.favourite = favourite;
 }
+
+/// The seasoned player has marked where two of his neighbours live.
+void MarkNeighbours(Call& call, Account account) {
+  if (account != Account::Seasoned || IsNeighbour(call, call.uid)) {
+    return;
+  }
+  const std::vector<int64_t> neighbours = Neighbours(call);
+  const auto mark = [&](int64_t uid, const char* name, int64_t type) {
+    const auto& city = call.Get<db::City>(uid);
+    call.Run(op::BookmarkAdd{
+        .map_kid = city.kid, .map_x = city.map_x, .map_y = city.map_y, .name = name, .type = type});
+  };
+  if (neighbours.size() > 4) {
+    mark(neighbours[4], "Percival has questions", NeutralType);
+    mark(neighbours[0], "Merlin's tower", FriendlyType);
+  }
+}
+
+const OnNewPlayer markNeighbours(&MarkNeighbours, OnNewPlayer::Stage::Last);
 
 }  // namespace
 

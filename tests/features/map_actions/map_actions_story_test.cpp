@@ -148,7 +148,7 @@ TEST_F(MapActionsStory, PlacesAreMarkedRenamedFoundAndDeleted) {
   player.Tap("p_btn_kingdom").Arrive();
   player.Tap("p_btn_bookmark").Tap("p_btn_select_single[Ambush]").Sees("p_value_detele", "(1)");
   player.Tap("p_btn_select_all")
-      .Sees("p_value_detele", "(2)")
+      .Sees("p_value_detele", "(4)")
       .Tap("p_btn_delete_selected")
       .Tap("[id_uppercase_confirm]");
   player.SeesNo("p_text_bookmark_name").Sees("[bookmark_no_saved_tip]");

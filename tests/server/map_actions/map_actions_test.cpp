@@ -130,8 +130,8 @@ TEST_F(MapActions, APlaceIsMarkedOnce) {
   EXPECT_TRUE(IsRefused(mark, refusal::AlreadyDone));
   EXPECT_TRUE(
       IsRefused(op::BookmarkAdd{.map_kid = 1, .map_x = 5, .map_y = 7, .name = "  "}, refusal::BadArgument));
-  EXPECT_TRUE(IsRefused(op::BookmarkTrash{.mark_id = {1, 99}}, refusal::NotFound));
-  EXPECT_EQ(Own<db::Bookmark>(1).name, "Ambush");  // nothing by half
+  EXPECT_TRUE(IsRefused(op::BookmarkTrash{.mark_id = {3, 99}}, refusal::NotFound));
+  EXPECT_EQ(Own<db::Bookmark>(3).name, "Ambush");  // nothing by half
 }
 
 TEST_F(MapActions, TenDigsADayAndOneOpenedMapForEachItem) {
