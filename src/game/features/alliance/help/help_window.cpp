@@ -115,7 +115,10 @@ class AllianceHelpEmbassyUIMediator
 REGISTER_WINDOW(AllianceHelpEmbassyUIMediator);
 
 void AllianceHelpEmbassyUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Layer(UIMediatorType::SceneUI).Plain().Size(80, 80).Sample([] { return CityHeadUIParameter(); });
-  window.IconButton(BIND(_buttonHelpMember, "p_btn_help"), "sp_icon_alliance_help", &Self::OnHelpMemberClick)
-      .Size(80, 80);
+  window.Layer(UIMediatorType::SceneUI).Plain().Sample([] { return CityHeadUIParameter(); });
+  Pane bubble = window.Stack(BIND(_buttonHelpMember, "p_btn_help"))
+                    .On("sp_bubble")
+                    .Size(84, 92)
+                    .OnClick(&Self::OnHelpMemberClick);
+  bubble.Image("sp_icon_alliance_help").Size(56, 56).At(Edge::Top, {0, 10});
 }

@@ -105,6 +105,14 @@ void BeastDungeonBackpackUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("id_uppercase_backpack").Size(1220, 620).Sample([] {
     auto backpack = std::make_shared<BeastDungeonBackpack>(0);
     backpack->Initialize();
+    for (int64_t key = 0;
+         const char* item : {"dungeon_claws_iron", "dungeon_hide_thick", "item_dungeon_hp_potion"}) {
+      const auto row = std::make_shared<DungeonPackageDatabaseCell>();
+      row->item_id = ++key;
+      row->i_item = ConfigRefer::DungeonItemConfig().s2i(item);
+      row->quantity = key;
+      backpack->EquipData().AddItem(row);
+    }
     return BeastDungeonBackpackParameter{backpack, 120};
   });
   window.Header().Amount("sp_icon_dungeon_store", BIND(_valuePoints, "p_value_points"));

@@ -27,7 +27,8 @@ REGISTER_WINDOW(BeastSelectConfirmMediator);
 
 void BeastSelectConfirmMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("beast_recovering_march_title").Sample([] {
-    return BeastSelectConfirmParameter{.beastCell = Beasts::Own(BeastSamples::Growing())};
+    const auto exhausted = Beasts::Own(ConfigRefer::BeastConfig().Find("beast_pterosaur")->InternalId);
+    return BeastSelectConfirmParameter{exhausted ? exhausted : Beasts::Own(BeastSamples::Growing())};
   });
   Pane card = window.CardRow();
   card.Part(BIND(_icon));
