@@ -1,4 +1,5 @@
 // Scouts: a march without troops that costs gold, and brings a report by mail.
+#include "server/db/city.h"
 #include "server/db/city_ext.h"
 #include "server/db/super_mine.h"
 #include "server/features/economy/benefits.h"
@@ -26,10 +27,11 @@ bool IsWorthScouting(Call& call, const db::KingdomMap* target) {
                                : target->owner_id != call.uid && !IsAlly(call, target->owner_id);
 }
 
-int64_t PriceOfScout(const db::KingdomMap& target) {
+/// Whoever camps or gathers costs as much as his city.
+int64_t PriceOfScout(Call& call, const db::KingdomMap& target) {
   return IsKingdomBuilding(target.resource_type)
              ? WholeConstant("scout_kingdom_building_cost_gold")
-             : std::max<int64_t>(1, target.resource_level) * WholeConstant("scout_cost_food_c1");
+             : call.Get<db::City>(target.owner_id).level * WholeConstant("scout_cost_food_c1");
 }
 
 void TakeOff(Call& call, db::March& march) {
@@ -38,7 +40,7 @@ void TakeOff(Call& call, db::March& march) {
     Require(!HasPeaceShield(call, march.opp_uid), "This city lies under a peace shield.");
     Require(!IsUnderSmoke(call, march.opp_uid), "Smoke hides this city.");
   }
-  Pay(call, {{IdOf<table::ResourceMain>("resource_gold"), PriceOfScout(target)}});
+  Pay(call, {{IdOf<table::ResourceMain>("resource_gold"), PriceOfScout(call, target)}});
   march.speed = static_cast<double>(BoostedDown(call, "calc_army_speed", Constant("scout_march_speed")));
   Walk(call, march, MarchState::marching, StartOf(march), EndOf(march));
 }

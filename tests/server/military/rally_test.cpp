@@ -258,6 +258,16 @@ TEST_F(RallyTest, AScoutCostsGoldAndEachPlayerHasHisOwnReport) {
   }
 }
 
+TEST_F(RallyTest, ACampCostsAScoutAsMuchAsItsOwnersCity) {
+  const Tile home = CityOf(Morgana);
+  const Tile ground = Ask([&](Call& call) { return *FreeSiteNear(call, home, 1, 20); });
+  DoAs(Morgana, op::MarchStartMarch{.x = ground.x, .y = ground.y, .troops = Soldiers(100), .type = "encamp"});
+  Skip(Hour);
+  const int64_t gold = Has("resource_gold");
+  Do(op::MarchStartMarch{.x = ground.x, .y = ground.y, .type = "scout"});
+  EXPECT_EQ(gold - Has("resource_gold"), Find<db::City>(Morgana)->level * 100);
+}
+
 TEST_F(RallyTest, ScoutsMarchFasterWithTheArmy) {
   const Tile goal = CityOf(Morgana);
   const auto duration = [&] {
