@@ -1,5 +1,5 @@
-// The leaders of rebel camps, who yield only to rallies. A camp breaks up when all are beaten, or a day after
-// the first has fallen.
+// The leaders of rebel camps, who yield only to rallies. A camp breaks up when all are beaten. Its time begins
+// to run out with the first who falls, and each of them shortens it.
 #include "server/db/gve_camp.h"
 #include "server/features/economy/stamina.h"
 #include "server/features/march/combat.h"
@@ -41,6 +41,7 @@ void BreakUpCamp(Call& call, const db::GveCamp& camp) {
 }
 
 void RemoveBoss(Call& call, db::GveCamp& camp, int64_t index) {
+  const auto& boss = Row<table::GveBoss>(camp.boss.Get(index));
   camp.boss.erase(index);
   if (camp.boss.empty()) {
     return BreakUpCamp(call, camp);
@@ -48,6 +49,7 @@ void RemoveBoss(Call& call, db::GveCamp& camp, int64_t index) {
   if (camp.death_time == 0) {
     camp.death_time = call.Now() + Row<table::GveTileConfig>(camp.internal_id).RefreshTime;
   }
+  camp.death_time = std::max(camp.death_time - boss.RefreshTime, call.Now() + 1);
 }
 
 void FightBoss(Call& call, db::March& attack) {

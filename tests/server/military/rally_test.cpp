@@ -21,6 +21,7 @@
 #include "server/op/pvp.h"
 #include "server/table/benefits.h"
 #include "server/table/gve_boss.h"
+#include "server/table/gve_tile_config.h"
 #include "server/table/trading_post_config.h"
 #include "tests/server/server_test.h"
 
@@ -204,6 +205,31 @@ TEST_F(RallyTest, ACampsBossFallsToARallyAndRewardsEachMember) {
   EXPECT_FALSE((Find<db::GveCamp>(camp.kid, camp.map_x, camp.map_y)));
   EXPECT_EQ(Has("resource_diamond"), diamonds + 10);
   EXPECT_EQ(Try("Rally:StartGveRally", ToJson(order)).isRefused, true);
+}
+
+TEST_F(RallyTest, EachBossWhoFallsShortensTheCampsTime) {
+  const int64_t scout = IdOf<table::GveBoss>("rebel_scout_1");
+  db::GveCamp camp;
+  With([&](Call& call) {
+    const Tile site = FreeSiteNear(call, {HomeKingdom, HomeOf(call).x + 12, HomeOf(call).y}, 2).value();
+    PutOnMap(call, site, tile_type::GveCamp, 2).resource_id = IdOf<table::GveTileConfig>("rebel_camp_1");
+    db::GveCamp& made = call.Make<db::GveCamp>(site.kid, site.x, site.y);
+    made.internal_id = IdOf<table::GveTileConfig>("rebel_camp_1");
+    made.boss = {{1, scout}, {2, scout}};
+    camp = made;
+  });
+  Do(op::RallyStartGveRally{.x = camp.map_x,
+                            .y = camp.map_y,
+                            .rally_time = 300,
+                            .troops = {{GoodsId("infantry_t3"), 2400}, {GoodsId("ranged_t3"), 1900}},
+                            .boss_index = 1});
+  Join(*Rally());
+  const int64_t start = Now();
+  Skip(Hour);
+  const auto left = Find<db::GveCamp>(camp.kid, camp.map_x, camp.map_y);
+  ASSERT_TRUE(left);
+  EXPECT_EQ(left->boss.size(), 1U);
+  EXPECT_NEAR(left->death_time - start, Day - Row<table::GveBoss>(scout).RefreshTime, Hour);
 }
 
 TEST_F(RallyTest, ARallyBeatsTheGuardOfATradePostAndOpensIt) {
