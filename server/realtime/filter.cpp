@@ -38,8 +38,7 @@ bool PassOn(Call& call, bool isGroup, const Json& params) {
   const int64_t channel = params["channel_id"].AsLong();
   const auto* writer = call.Find<db::UserInfo>(call.uid);
   const auto packets = params["msg"]["cmds"].Items();
-  if (!writer || writer->mute_time > call.Now() || packets.empty() ||
-      (isGroup && !IsInGroup(call, channel))) {
+  if (!writer || IsSilenced(call) || packets.empty() || (isGroup && !IsInGroup(call, channel))) {
     return false;
   }
   Json line = packets.front()["payload"];
@@ -50,7 +49,7 @@ bool PassOn(Call& call, bool isGroup, const Json& params) {
   return true;
 }
 
-const ServiceRegistration FilterService([](Host& host) -> std::unique_ptr<Service> {
+const ServiceRegistration filterService([](Host& host) -> std::unique_ptr<Service> {
   host.manifest.Set("lyr_check_url", host.address + "/filter");
   host.Route("/filter", [&world = host.world](const HttpCall& http) {
     const Json request = Json::Parse(http.body);

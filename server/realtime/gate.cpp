@@ -78,6 +78,7 @@ Gate::Gate(Settings settings)
     return !_isRefusing && accepts(uid, token);
   };
   _room->isResident = settings.isResident;
+  _room->isSilenced = settings.isSilenced;
   _room->heard = settings.heard;
   _room->onPresence = settings.onPresence;
   _room->keep = settings.keep;
@@ -175,30 +176,8 @@ void Gate::Run() {
       sockets.push_back({socket, static_cast<short>(POLLIN | (hasMore ? POLLOUT : 0)), 0});
     }
     ::poll(sockets.data(), sockets.size(), -1);
-
-    uint64_t count;
-    (void)!::read(_wake, &count, sizeof count);
-    std::vector<std::function<void()>> tasks;
-    {
-      std::lock_guard lock(_lock);
-      tasks.swap(_tasks);
-    }
-    for (const auto& task : tasks) {
-      task();
-    }
-    for (const pollfd& entry : std::span(sockets).subspan(3)) {
-      const auto connection = _connections.find(entry.fd);
-      if (connection != _connections.end() && (entry.revents & (POLLIN | POLLHUP | POLLERR)) != 0 &&
-          !Receive(*connection->second)) {
-        End(connection);
-      }
-    }
-    for (auto connection = _connections.begin(); connection != _connections.end();) {
-      const auto current = connection++;
-      if (!Flush(*current->second)) {
-        End(current);
-      }
-    }
+    RunTasks();
+    ServeConnections(std::span(sockets).subspan(3));
     if ((sockets[1].revents & POLLIN) != 0) {
       Accept(_dispatchListener, true);
     }
@@ -208,6 +187,35 @@ void Gate::Run() {
   }
   while (!_connections.empty()) {
     End(_connections.begin());
+  }
+}
+
+void Gate::RunTasks() {
+  uint64_t count;
+  (void)!::read(_wake, &count, sizeof count);
+  std::vector<std::function<void()>> tasks;
+  {
+    std::lock_guard lock(_lock);
+    tasks.swap(_tasks);
+  }
+  for (const auto& task : tasks) {
+    task();
+  }
+}
+
+void Gate::ServeConnections(std::span<const pollfd> sockets) {
+  for (const pollfd& entry : sockets) {
+    const auto connection = _connections.find(entry.fd);
+    if (connection != _connections.end() && (entry.revents & (POLLIN | POLLHUP | POLLERR)) != 0 &&
+        !Receive(*connection->second)) {
+      End(connection);
+    }
+  }
+  for (auto connection = _connections.begin(); connection != _connections.end();) {
+    const auto current = connection++;
+    if (!Flush(*current->second)) {
+      End(current);
+    }
   }
 }
 

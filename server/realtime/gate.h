@@ -7,12 +7,15 @@
 #include <map>
 #include <memory>
 #include <mutex>
+#include <span>
 #include <string>
 #include <thread>
 #include <vector>
 
 #include "server/host/host.h"
 #include "server/realtime/message_room.h"
+
+struct pollfd;
 
 namespace server {
 
@@ -28,6 +31,7 @@ class Gate : public Service {
 
     // These run on the gate's thread; MessageRoom says when.
     std::function<bool(int64_t uid)> isResident = [](int64_t) { return false; };
+    std::function<bool(int64_t uid)> isSilenced = [](int64_t) { return false; };
     std::function<void(int64_t from, int64_t resident, const std::string& message)> heard = {};
     std::function<void(int64_t uid, bool isPresent)> onPresence = {};
     std::function<void(MessageRoom::Line&)> keep = {};
@@ -64,6 +68,10 @@ class Gate : public Service {
   using Connections = std::map<int, std::unique_ptr<Connection>>;
 
   void Run();
+  /// What other threads have left to do.
+  void RunTasks();
+  /// Reads what has come, and writes what waits to be sent.
+  void ServeConnections(std::span<const pollfd> sockets);
   void Do(std::function<void()> task);
   void Accept(int listener, bool isDispatch);
   /// False when the connection has ended.

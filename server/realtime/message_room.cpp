@@ -12,6 +12,7 @@ using namespace Lyr::Connection;
 
 constexpr int32_t NotLoggedIn = 401;
 constexpr int32_t BadVariable = 402;
+constexpr int32_t Silenced = 403;
 
 int32_t Seconds() {
   return static_cast<int32_t>(std::chrono::system_clock::to_time_t(std::chrono::system_clock::now()));
@@ -67,6 +68,14 @@ int64_t MessageRoom::Caller() const {
   return _caller->uid;
 }
 
+int64_t MessageRoom::Writer() const {
+  const int64_t uid = Caller();
+  if (isSilenced(uid)) {
+    Refuse(Silenced, "a moderator has silenced you");
+  }
+  return uid;
+}
+
 void MessageRoom::Tell(int64_t channel, const Text& message) {
   constexpr int8_t ServerPush = 120;
   const int64_t mid = ++_lastId;
@@ -83,6 +92,9 @@ void MessageRoom::Tell(int64_t channel, const Text& message) {
 
 void MessageRoom::Say(int64_t resident, int64_t to, bool isGroup, const Text& message) {
   constexpr int8_t ChatType = 100;
+  if (isSilenced(resident)) {
+    return;
+  }
   Client speaker{.uid = resident};
   Client* const before = std::exchange(_caller, &speaker);
   const int64_t mid = ++_lastId;
@@ -145,7 +157,7 @@ int32_t MessageRoom::Note(int64_t to, bool isGroup, int64_t mid, int8_t mtype, c
 }
 
 int32_t MessageRoom::send_msg(int64_t to, int64_t mid, int8_t mtype, const Text& message) {
-  const int64_t from = Caller();
+  const int64_t from = Writer();
   const int32_t time = Note(to, false, mid, mtype, message);
   for (Client* client : Clients(to)) {
     deliver(*client, [&](Pusher& gate) { gate.send_push_msg(from, mtype, message, mid, time); });
@@ -164,7 +176,7 @@ int32_t MessageRoom::send_msgs(const Ids& tos, int64_t mid, int8_t mtype, const 
 }
 
 int32_t MessageRoom::send_group_msg(int64_t group, int64_t mid, int8_t mtype, const Text& message) {
-  const int64_t from = Caller();
+  const int64_t from = Writer();
   const int32_t time = Note(group, true, mid, mtype, message);
   for (Client* client : _clients) {
     if (client->uid != from && client->groups.contains(group)) {

@@ -40,6 +40,8 @@ class MessageRoom : public Lyr::Connection::lyrGatedServiceNull {
 
   /// Whether a user may log in with a token.
   std::function<bool(int64_t uid, const Text& token)> accepts = [](int64_t, const Text&) { return true; };
+  /// Whether a moderator has silenced a user. What he writes all the same is refused.
+  std::function<bool(int64_t uid)> isSilenced = [](int64_t) { return false; };
   /// Writes one push to a client: `call` makes it, by one of the send_ functions.
   std::function<void(Client& receiver, const std::function<void(Pusher&)>& call)> deliver;
   /// Another login of the same user takes a client's place.
@@ -94,6 +96,8 @@ class MessageRoom : public Lyr::Connection::lyrGatedServiceNull {
   using Talk = std::vector<Line>;
 
   int64_t Caller() const;
+  /// The caller, if he may write.
+  int64_t Writer() const;
   /// Adds the caller's message to a history, and returns its time.
   int32_t Note(int64_t to, bool isGroup, int64_t mid, int8_t mtype, const Text& message);
   /// The newest messages before `before` (-1 for all), at most `count`, of the given types, oldest first.

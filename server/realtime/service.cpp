@@ -66,6 +66,11 @@ Gate::Settings SettingsFor(World& world) {
     Transact(world, uid, [&](Call& call) { isThere = IsNeighbour(call, uid) && IsOnline(call, uid); });
     return isThere;
   };
+  settings.isSilenced = [&world](int64_t uid) {
+    bool isSilenced = false;
+    Transact(world, uid, [&](Call& call) { isSilenced = IsSilenced(call); });
+    return isSilenced;
+  };
   settings.onPresence = [&world](int64_t uid, bool isPresent) {
     world.Work([&] { world.SetConnected(uid, isPresent); });
   };
@@ -95,7 +100,7 @@ std::unique_ptr<Gate> OpenGate(World& world) {
   return gate;
 }
 
-const ServiceRegistration GateService([](Host& host) -> std::unique_ptr<Service> {
+const ServiceRegistration gateService([](Host& host) -> std::unique_ptr<Service> {
   auto service = OpenGate(host.world);
   Gate& gate = *service;
   host.manifest.Set(

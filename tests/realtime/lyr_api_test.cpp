@@ -98,6 +98,23 @@ TEST_F(LyrApiTest, ARefusedCallIsAFailureAlsoWhenItHasNoResult) {
   EXPECT_THAT(anna.notes->All(), ElementsAre("not joined", "error SetConfigError"));
 }
 
+TEST_F(LyrApiTest, NobodyHearsWhoeverIsSilenced) {
+  gate = std::make_unique<server::Gate>(
+      server::Gate::Settings{.isSilenced = [](int64_t uid) { return uid == Anna; }});
+  LogIn(anna, Anna);
+  LogIn(ben, Ben);
+  Join(anna, Room);
+  Join(ben, Room);
+  const auto sent = [notes = anna.notes](bool success) { notes->Add(success ? "sent" : "not sent"); };
+  anna.api->Send(Ben, "a secret", sent);
+  anna.api->SendGroup(Room, "a rumour", sent);
+  EXPECT_TRUE(Soon([&] { return anna.notes->Count("not sent") == 2; }));
+  ben.api->GetGroupHistory(Room, 100, -1, 2,
+                           [notes = ben.notes](bool success) { notes->Add(success ? "all" : "none"); });
+  ASSERT_TRUE(ben.Hears("all"));
+  EXPECT_THAT(ben.notes->All(), ElementsAre("all"));
+}
+
 TEST_F(LyrApiTest, AWrongTokenIsAnAuthErrorAndEndsTheConnection) {
   anna.api->Connect("127.0.0.1", gate->GatePort(), 1, Anna, "wrong", true);
   ASSERT_TRUE(anna.Hears("disconnected LyrAuthFailure"));

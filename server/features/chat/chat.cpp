@@ -77,6 +77,11 @@ void TellAlliance(Call& call, const std::string& command, const Json& param) {
   }
 }
 
+bool IsSilenced(Call& call) {
+  const auto* writer = call.Find<db::UserInfo>(call.uid);
+  return writer && writer->mute_time > call.Now();
+}
+
 bool IsChatFilterOn(Call& call) {
   const auto* options = call.Find<db::ChatOptions>(0);
   return options && options->is_filter_on;

@@ -22,6 +22,9 @@ void TellAlliance(Call& call, const std::string& command, const Json& param);
 /// The call's player is a neighbour to whom somebody has written.
 void AnswerPrivateChat(Call& call, int64_t writer, const Json& message);
 
+/// Whether a moderator has silenced the call's player.
+bool IsSilenced(Call& call);
+
 /// Whether clients send their lines to the filter service, and not to the gate.
 bool IsChatFilterOn(Call& call);
 

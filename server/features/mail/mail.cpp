@@ -6,6 +6,7 @@
 #include "server/db/neighbour.h"
 #include "server/db/user_info.h"
 #include "server/features/alliance/alliances.h"
+#include "server/features/chat/chat.h"
 #include "server/features/economy/goods.h"
 #include "server/features/login/players.h"
 #include "server/features/neighbours/neighbours.h"
@@ -35,7 +36,7 @@ void TakeGift(Call& call, db::Mail& mail) {
 const db::UserInfo& WriterOf(Call& call, const std::string& text) {
   const auto& writer = call.Get<db::UserInfo>(call.uid);
   Require(!text.empty(), refusal::BadArgument);
-  Require(writer.mute_time <= call.Now(), "You can't write while a moderator has silenced you.");
+  Require(!IsSilenced(call), "You can't write while a moderator has silenced you.");
   return writer;
 }
 

@@ -6,6 +6,7 @@
 #include "server/db/reign.h"
 #include "server/db/user_info.h"
 #include "server/features/alliance/alliances.h"
+#include "server/features/alliance/names.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/hud/news.h"
 #include "server/features/login/players.h"
@@ -213,7 +214,8 @@ OPERATION(KingdomWar, SetKingdomName) {
   db::Wonder& throne = RequireKing(call);
   Require(throne.last_change_name_time + WholeConstant("kingdom_name_change_cd") <= call.Now(),
           refusal::NotReady);
-  const std::string name = WithoutNumber(in.name, throne.kid);
+  const std::string typed = WithoutNumber(in.name, throne.kid);
+  const std::string name(WithoutOuterBlanks(typed));
   const bool isPlain =
       std::ranges::none_of(name, [](unsigned char byte) { return byte < ' ' || byte == '<'; });
   Require(isPlain && LettersIn(name) >= Shortest && LettersIn(name) <= Longest,

@@ -83,5 +83,10 @@ TEST_F(LotteryTest, TheEventEndsAndTheNextOneBeginsAnew) {
   EXPECT_EQ(Do(op::DiyLotteryGetInfo{})["main_list"].Size(), 0);
 }
 
+TEST_F(ServerTest, TheLotteryWaitsForTheStronghold) {
+  EXPECT_TRUE(IsRefused(op::DiyLotteryConfirm{}, refusal::Locked));
+  EXPECT_TRUE(IsRefused(op::DiyLotteryOpen{1}, refusal::Locked));
+}
+
 }  // namespace
 }  // namespace server

@@ -268,6 +268,7 @@ TEST_F(ThroneTest, OnlyTheChiefGoverns) {
                         "This player already has a gift of yours."));
   EXPECT_EQ(Do(op::KingdomWarGetGiftLog{})["list"].Items()[0]["uid"].AsLong(), rival);
 
+  EXPECT_TRUE(IsRefused(op::KingdomWarSetKingdomName{.name = "    #1"}, "A name has 3 to 16 letters."));
   Do(op::KingdomWarSetKingdomName{.name = "North#1"});
   EXPECT_EQ(Throne().name, "North");
   EXPECT_TRUE(IsRefused(op::KingdomWarSetKingdomName{.name = "South"}, refusal::NotReady));
