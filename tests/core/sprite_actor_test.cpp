@@ -7,6 +7,7 @@
 #include "engine/scene/scene_object.h"
 #include "framework/core/animation/animation_trigger.h"
 #include "framework/core/animation/sprite_actor.h"
+#include "support/scene_test.h"
 
 using testing::ElementsAre;
 
@@ -31,7 +32,7 @@ constexpr const char* figure = R"({
        {"name": "run", "components": [{"type": "SpriteAnimation", "fields": {"frames": [{"time": 0}, {"time": 0.1}]}}]}]}]
 })";
 
-class Figure : public testing::Test {
+class Figure : public SceneTest {
  protected:
   Figure() : root(engine::Instantiate(*engine::ReadTemplate(Json::Parse(figure), "soldier"))) {
     for (SpriteAnimation* animation : root.GetAllInChildren<SpriteAnimation>()) {
@@ -44,10 +45,6 @@ class Figure : public testing::Test {
     actor.SetDirection({1, 0, 0.1f});
     engine::Step(0);  // begins
     actor.Play();
-  }
-  ~Figure() override {
-    engine::UnloadScene();
-    engine::Step(0);
   }
   std::string Shown() const {
     const auto& sprite = root.Get<engine::SpriteRenderer>()->GetSprite();

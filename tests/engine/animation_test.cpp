@@ -9,6 +9,7 @@
 #include "engine/scene/component_type.h"
 #include "engine/scene/scene_object.h"
 #include "engine/scene/transform.h"
+#include "support/scene_test.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -35,11 +36,10 @@ struct Reporter : AnimationStateBehaviour {
 };
 REGISTER_STATE_BEHAVIOUR(Reporter);
 
-class Animations : public testing::Test {
+class Animations : public SceneTest {
  protected:
-  ~Animations() override {
-    UnloadScene();
-    Step(0);
+  void TearDown() override {
+    SceneTest::TearDown();
     heard.clear();
   }
   static std::vector<std::string> Take() { return std::exchange(heard, {}); }

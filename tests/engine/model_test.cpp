@@ -9,6 +9,7 @@
 #include "engine/model/model_file.h"
 #include "engine/render/mesh_renderer.h"
 #include "support/log_capture.h"
+#include "support/scene_test.h"
 #include "support/small_model.h"
 #include "support/temporary_folder.h"
 
@@ -31,12 +32,8 @@ MATCHER_P3(IsAt, x, y, z, "") {
   return glm::distance(arg, Vector3(x, y, z)) < 0.01f;
 }
 
-class Models : public testing::Test {
+class Models : public SceneTest {
  protected:
-  ~Models() override {
-    UnloadScene();
-    Step(0);
-  }
   static SceneObject& Show(const std::string& bytes) { return Instantiate(*ReadModel("board", bytes)); }
   Vector3 Weapon() const { return model.Place().Find("hips/head/weapon")->Position(); }
 

@@ -8,6 +8,7 @@
 #include "engine/scene/scene_object.h"
 #include "engine/scene/transform.h"
 #include "engine/time.h"
+#include "support/scene_test.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -16,14 +17,8 @@ namespace {
 
 class Host : public Component {};
 
-class Routines : public testing::Test {
+class Routines : public SceneTest {
  protected:
-  ~Routines() override {
-    Time::SetScale(1);
-    UnloadScene();
-    Step(0);
-  }
-
   void Note(std::string what) { done.push_back(std::move(what)); }
   std::vector<std::string> Take() { return std::exchange(done, {}); }
 

@@ -8,6 +8,7 @@
 #include "engine/scene/component_type.h"
 #include "engine/scene/scene_object.h"
 #include "engine/scene/transform.h"
+#include "support/scene_test.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -61,12 +62,11 @@ std::vector<std::string> TakeCalls() {
   return std::exchange(calls, {});
 }
 
-class Scene : public testing::Test {
+class Scene : public SceneTest {
  protected:
   void SetUp() override { TakeCalls(); }
   void TearDown() override {
-    UnloadScene();
-    Step(0.1f);
+    SceneTest::TearDown();
     SetLogHook(nullptr);
   }
 };

@@ -10,6 +10,7 @@
 #include "engine/scene/scene_object.h"
 #include "engine/scene/transform.h"
 #include "engine/screen.h"
+#include "support/scene_test.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -20,18 +21,12 @@ void ExpectWithin(Vector3 actual, Vector3 expected, float tolerance = 1e-3f) {
   EXPECT_LT(glm::distance(actual, expected), tolerance) << actual.x << " " << actual.y << " " << actual.z;
 }
 
-class View : public testing::Test {
+class View : public SceneTest {
  protected:
   View() {
     Screen::SetSize(1000, 500);
     InputQueue::Clear();
     camera.Place().SetLocalPosition({0, 0, -10});
-  }
-  ~View() override {
-    InputQueue::Clear();
-    UnloadScene();
-    Step(0);
-    Screen::SetSize(1280, 720);
   }
 
   static BoxCollider& Box(const std::string& name, Vector3 position, int layer = 0) {

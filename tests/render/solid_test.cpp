@@ -13,6 +13,7 @@
 #include "engine/render/picture_file.h"
 #include "engine/render/sprite_renderer.h"
 #include "engine/ui/image.h"
+#include "support/scene_test.h"
 #include "support/small_model.h"
 
 using namespace engine;
@@ -20,7 +21,7 @@ using namespace engine;
 namespace {
 
 /// The camera sees 4 by 4 units, from (-2, -1) to (2, 3), on black.
-class Solids : public testing::Test {
+class Solids : public SceneTest {
  protected:
   static constexpr int Side = 64;
   static constexpr Color Red{1, 0, 0}, Green{0, 1, 0}, Blue{0, 0, 1};
@@ -33,10 +34,6 @@ class Solids : public testing::Test {
     camera.background = Color::Black();
     camera.Place().SetPosition({0, 1, -10});
     camera.target = std::make_shared<TargetTexture>(Side, Side);
-  }
-  ~Solids() override {
-    UnloadScene();
-    Step(0);
   }
 
   /// The small model, turned to the camera.

@@ -7,6 +7,7 @@
 #include "engine/scene/transform.h"
 #include "engine/system/files.h"
 #include "support/log_capture.h"
+#include "support/scene_test.h"
 #include "util/devtools/scenes/hierarchy_window.h"
 #include "util/devtools/scenes/path_scene.h"
 #include "util/devtools/scenes/phone_mask.h"
@@ -15,10 +16,8 @@ namespace {
 
 using engine::SceneObject;
 
-class DevelopmentScenesTest : public testing::Test {
+class DevelopmentScenesTest : public SceneTest {
  protected:
-  ~DevelopmentScenesTest() override { engine::UnloadScene(); }
-
   static std::shared_ptr<SceneObject> Read(const std::string& scene) {
     const auto text =
         engine::ReadWholeFile(SOURCE_FOLDER "/content/common/resources/Scene/" + scene + ".prefab");

@@ -14,6 +14,7 @@
 #include "engine/ui/text.h"
 #include "framework/core/coroutine_manager.h"
 #include "support/log_capture.h"
+#include "support/scene_test.h"
 #include "support/temporary_folder.h"
 #include "util/localization/text_helpers.h"
 #include "util/platform/image_importer.h"
@@ -28,10 +29,8 @@ namespace {
 using engine::SceneObject;
 using engine::Vector3;
 
-class SceneHelpersTest : public testing::Test {
+class SceneHelpersTest : public SceneTest {
  protected:
-  ~SceneHelpersTest() override { engine::UnloadScene(); }
-
   static SceneObject& Child(SceneObject& parent, const char* name) {
     SceneObject& child = SceneObject::Create(name);
     child.Place().SetParent(&parent.Place(), false);

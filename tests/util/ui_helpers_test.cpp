@@ -5,6 +5,7 @@
 #include "engine/render/sprite_renderer.h"
 #include "engine/ui/widgets.h"
 #include "support/log_capture.h"
+#include "support/scene_test.h"
 #include "util/format/collections.h"
 #include "util/localization/quality_color.h"
 #include "util/ui/brim_gui_utils.h"
@@ -17,10 +18,8 @@ namespace {
 using engine::SceneObject;
 using testing::ElementsAre;
 
-class UIHelpersTest : public testing::Test {
+class UIHelpersTest : public SceneTest {
  protected:
-  ~UIHelpersTest() override { engine::UnloadScene(); }
-
   static SceneObject& Child(SceneObject& parent, const char* name, engine::Vector2 place = {0, 0}) {
     SceneObject& child = SceneObject::CreateRect(name, &parent.Place());
     engine::RectOf(child)->SetSizeDelta({100, 100});

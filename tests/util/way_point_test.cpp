@@ -6,6 +6,7 @@
 #include "engine/frame.h"
 #include "engine/scene/transform.h"
 #include "support/log_capture.h"
+#include "support/scene_test.h"
 #include "util/pathfinding/way_point_finder.h"
 
 namespace {
@@ -13,10 +14,8 @@ namespace {
 using engine::Vector3;
 using testing::ElementsAre;
 
-class WayPointTest : public testing::Test {
+class WayPointTest : public SceneTest {
  protected:
-  ~WayPointTest() override { engine::UnloadScene(); }
-
   //     b
   //   /   \      all four lines are equally long
   //  a     d

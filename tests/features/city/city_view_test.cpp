@@ -9,6 +9,7 @@
 #include "engine/screen.h"
 #include "game/features/city/city_camera.h"
 #include "game/features/city/interactive_trigger.h"
+#include "support/scene_test.h"
 
 using engine::InputQueue;
 using engine::Step;
@@ -18,7 +19,7 @@ using testing::ElementsAre;
 
 namespace {
 
-class CityView : public testing::Test {
+class CityView : public SceneTest {
  protected:
   CityView() {
     engine::Screen::SetSize(1600, 800);
@@ -28,12 +29,6 @@ class CityView : public testing::Test {
     eye.Place().SetLocalPosition({0, 0, -10});
     eye.Add<engine::Camera>().orthographicSize = 4;
     camera = &root.Add<CityCamera>();
-  }
-  ~CityView() override {
-    InputQueue::Clear();
-    engine::UnloadScene();
-    Step(0);
-    engine::Screen::SetSize(1280, 720);
   }
 
   Vector2 Eye() const { return Vector2(camera->EngineCamera()->Place().Position()); }
