@@ -126,7 +126,7 @@ void Offer(Host& host, const std::string& name, Json (*serve)(World&, const Json
   });
 }
 
-const ServiceRegistration ControlsService([](Host& host) -> std::unique_ptr<Service> {
+const ServiceRegistration controlsService([](Host& host) -> std::unique_ptr<Service> {
   Offer(host, "clock", &MoveClock);
   Offer(host, "act", &Act);
   Offer(host, "neighbours", &SteerNeighbours);
@@ -138,8 +138,8 @@ const ServiceRegistration ControlsService([](Host& host) -> std::unique_ptr<Serv
 });
 
 // Tests of the transport need a command and a query that succeed and change nothing.
-const OperationEntry TestCommand("Test:Set", [](Call&, const Json&) {});
-const OperationEntry TestQuery("Test:Get", [](Call&, const Json&) {});
+const OperationEntry testCommand("Test:Set", [](Call&, const Json&) {});
+const OperationEntry testQuery("Test:Get", [](Call&, const Json&) {});
 
 }  // namespace
 }  // namespace server

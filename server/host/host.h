@@ -2,7 +2,7 @@
 //
 // A part that runs beside the game operations is a Service. It registers itself from its own .cpp:
 //
-//   static const ServiceRegistration PassportService([](Host& host) -> std::unique_ptr<Service> {
+//   static const ServiceRegistration passportService([](Host& host) -> std::unique_ptr<Service> {
 //     host.Route("/passport/api/", [](const HttpCall& call) { return HttpAnswer{.body = "{}"}; });
 //     host.manifest.Set("sdk", ...);  // the client finds everything through the manifest
 //     return nullptr;                 // or an object that ends its threads when it is destroyed

@@ -42,7 +42,7 @@ class LogSink : public Service {
   std::deque<Json> _batches;
 };
 
-const ServiceRegistration LogSinkService([](Host& host) -> std::unique_ptr<Service> {
+const ServiceRegistration logSinkService([](Host& host) -> std::unique_ptr<Service> {
   return std::make_unique<LogSink>(host);
 });
 

@@ -22,7 +22,7 @@ class Ticker : public Service {
   std::jthread _thread;
 };
 
-const ServiceRegistration TickerService([](Host& host) -> std::unique_ptr<Service> {
+const ServiceRegistration tickerService([](Host& host) -> std::unique_ptr<Service> {
   return std::make_unique<Ticker>(host.world);
 });
 

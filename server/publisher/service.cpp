@@ -158,7 +158,7 @@ class Publisher : public Service {
   std::map<std::string, Json> _pushes;  // waiting messages by device token
 };
 
-const ServiceRegistration PublisherService([](Host& host) -> std::unique_ptr<Service> {
+const ServiceRegistration publisherService([](Host& host) -> std::unique_ptr<Service> {
   return std::make_unique<Publisher>(host);
 });
 

@@ -40,7 +40,7 @@ class CustomerSupport : public Service {
   std::map<std::string, std::string> _unread;  // by account
 };
 
-const ServiceRegistration SupportService([](Host& host) -> std::unique_ptr<Service> {
+const ServiceRegistration supportService([](Host& host) -> std::unique_ptr<Service> {
   return std::make_unique<CustomerSupport>(host);
 });
 

@@ -35,7 +35,7 @@ void Boil(Transaction& transaction, const Json& row) {
                   Json::Object({{"id", row["id"]}, {"state", "cold"}, {"time", transaction.Now() + 10}}));
 }
 
-const bool AreDataSetsDeclared = [] {
+const bool areDataSetsDeclared = [] {
   DataSet::Declare("user_info", {"uid"}, false);
   DataSet::Declare("roster", {"alliance_id", "uid"}, false);
   DataSet::Declare("tile", {"kid", "map_x", "map_y"}, false);

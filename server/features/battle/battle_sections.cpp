@@ -136,10 +136,6 @@ const std::vector<Fighter>& OwnSide(const Battle& battle, Role viewer) {
   return viewer == Role::Attacker ? battle.attackers : battle.defenders;
 }
 
-const std::vector<Fighter>& OtherSide(const Battle& battle, Role viewer) {
-  return viewer == Role::Attacker ? battle.defenders : battle.attackers;
-}
-
 Json WarOverview(Call& call, const Battle& battle, Role viewer, const Tile& from, const Tile& to) {
   return MailComponent("battle_war_overview", "", BothSides(viewer, [&](bool isAttacker) {
                          return isAttacker

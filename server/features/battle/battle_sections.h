@@ -6,9 +6,8 @@
 
 namespace server {
 
-/// The fighters of the viewer's side, or of the other one.
+/// The fighters of the viewer's side.
 const std::vector<Fighter>& OwnSide(const Battle& battle, Role viewer);
-const std::vector<Fighter>& OtherSide(const Battle& battle, Role viewer);
 
 /// Who has fought, from where and to where, and what it has cost them.
 Json WarOverview(Call& call, const Battle& battle, Role viewer, const Tile& from, const Tile& to);

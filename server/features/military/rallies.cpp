@@ -347,6 +347,25 @@ int64_t RallyCapacity(Call& leader) {
   return hall ? MarchCapacity(leader) + hall->level * WholeConstant("rally_troops_per_level") : 0;
 }
 
+/// The row of a rally that gathers from now on.
+db::Rally& MakeRally(Call& call, const RallyOrder& order, int64_t alliance, const db::KingdomMap& target) {
+  db::Rally& rally = call.Make<db::Rally>(target.kid, alliance, call.NextId("rally"));
+  rally.uid = call.uid;
+  rally.type = order.type;
+  rally.time_start = rally.ctime = call.Now();
+  rally.time_end = call.Now() + order.seconds;
+  const Holder holder = HolderOf(call, target);
+  rally.opp_uid = holder.uid;
+  rally.opp_alliance_id = holder.alliance;
+  rally.opp_resource_type = target.resource_type;
+  rally.opp_resource_id = target.resource_id;
+  rally.map_x = target.map_x;
+  rally.map_y = target.map_y;
+  rally.boss_index = order.bossIndex;
+  rally.slots_num = std::max<int64_t>(1, BoostedDown(call, "calc_rally_slot"));
+  return rally;
+}
+
 void CallRally(Call& call, const RallyOrder& order) {
   const int64_t alliance = RequireTitle(call, title::Vassal).alliance_id;
   Require(RallyCapacity(call) > 0, "You need a Hall of War to call a rally.");
@@ -363,20 +382,7 @@ void CallRally(Call& call, const RallyOrder& order) {
     return;
   }
 
-  db::Rally& rally = call.Make<db::Rally>(target->kid, alliance, call.NextId("rally"));
-  rally.uid = call.uid;
-  rally.type = order.type;
-  rally.time_start = rally.ctime = call.Now();
-  rally.time_end = call.Now() + order.seconds;
-  const Holder holder = HolderOf(call, *target);
-  rally.opp_uid = holder.uid;
-  rally.opp_alliance_id = holder.alliance;
-  rally.opp_resource_type = target->resource_type;
-  rally.opp_resource_id = target->resource_id;
-  rally.map_x = target->map_x;
-  rally.map_y = target->map_y;
-  rally.boss_index = order.bossIndex;
-  rally.slots_num = std::max<int64_t>(1, BoostedDown(call, "calc_rally_slot"));
+  db::Rally& rally = MakeRally(call, order, alliance, *target);
   if (rules->start != nullptr) {
     rules->start(call, rally);
   }

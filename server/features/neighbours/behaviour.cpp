@@ -68,7 +68,7 @@ void BeginHabits(Call& call) {
 
 const OnLogin beginHabits(&BeginHabits);
 
-const bool AreDueRulesAdded = [] {
+const bool areDueRulesAdded = [] {
   const auto time = [](const Json& row) { return row["time"].AsLong(); };
   DataSet::Named(db::NeighbourIntent::Table).dueRules.push_back({time, &CarryOutIntent});
   DataSet::Named(db::NeighbourHabit::Table).dueRules.push_back({time, &FollowHabit});

@@ -64,7 +64,7 @@ HttpAnswer ServeIcon(World& world, std::string_view name) {
 const OnItemUse changePortrait("lord_portrait", &ChangePortrait);
 const OnDue<db::CustomIcon> passReview(&db::CustomIcon::review_time, &PassReview);
 
-const ServiceRegistration IconsService([](Host& host) -> std::unique_ptr<Service> {
+const ServiceRegistration iconsService([](Host& host) -> std::unique_ptr<Service> {
   host.Route("/assets/icon/*", [&world = host.world](const HttpCall& http) {
     return ServeIcon(world, std::string_view(http.path).substr(http.path.rfind('/') + 1));
   });

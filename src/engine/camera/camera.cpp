@@ -84,7 +84,7 @@ float Camera::Aspect() const {
 
 Vector2 Camera::HalfSize(float distance) const {
   const float height =
-      orthographic ? orthographicSize : std::tan(fieldOfView * degreesToRadians / 2) * distance;
+      orthographic ? orthographicSize : std::tan(fieldOfView * DegreesToRadians / 2) * distance;
   return {height * Aspect(), height};
 }
 
@@ -139,7 +139,7 @@ Matrix Camera::ViewMatrix() const {
 
 Matrix Camera::ProjectionMatrix() const {
   if (!orthographic) {
-    return glm::perspective(fieldOfView * degreesToRadians, Aspect(), nearDistance, farDistance);
+    return glm::perspective(fieldOfView * DegreesToRadians, Aspect(), nearDistance, farDistance);
   }
   const Vector2 half = HalfSize(0);
   return glm::ortho(-half.x, half.x, -half.y, half.y, nearDistance, farDistance);

@@ -161,8 +161,8 @@ void ParticleSystem::Give() {
     return;
   }
   // A direction within the spread around "up", turned with the object.
-  const float tilt = _random.Range(0.0f, spread) * degreesToRadians;
-  const float turn = _random.Range(0.0f, 360.0f) * degreesToRadians;
+  const float tilt = _random.Range(0.0f, spread) * DegreesToRadians;
+  const float turn = _random.Range(0.0f, 360.0f) * DegreesToRadians;
   const Vector3 direction(std::sin(tilt) * std::cos(turn), std::cos(tilt), std::sin(tilt) * std::sin(turn));
   const float size = SizeFactor();
   Particle particle;

@@ -15,12 +15,12 @@ REGISTER_COMPONENT(GestureRecognizer);
 
 namespace {
 
-constexpr float tapCentimeters = 0.15f;  // a finger never rests quite still
-constexpr double tapSeconds = 1;
-constexpr float pixelsPerWheelStep = 60;
+constexpr float TapCentimeters = 0.15f;  // a finger never rests quite still
+constexpr double TapSeconds = 1;
+constexpr float PixelsPerWheelStep = 60;
 
 float TapTolerance() {
-  return tapCentimeters / 2.54f * std::max(Screen::Dpi(), 96.0f);
+  return TapCentimeters / 2.54f * std::max(Screen::Dpi(), 96.0f);
 }
 
 std::vector<Ref<GestureRecognizer>> recognizers;
@@ -62,7 +62,7 @@ void GestureRecognizer::Recognize() {
     Gesture wheel;
     wheel.touchCount = 2;
     wheel.position = Input::PointerPosition();
-    wheel.deltaPinch = Input::Scroll() * pixelsPerWheelStep;
+    wheel.deltaPinch = Input::Scroll() * PixelsPerWheelStep;
     onPinch(wheel);
     onTouchUp(wheel);
   }
@@ -153,7 +153,7 @@ void GestureRecognizer::DropEndedFingers() {
     _lastSpread = 0;
     const Gesture end{1, touch ? touch->position : _lastCenter, Vector2(0), 0};
     const bool isDone = touch != nullptr && touch->phase == Touch::Phase::Ended;
-    if (isDone && finger.isTap && Time::RealSinceStartup() - finger.startTime < tapSeconds) {
+    if (isDone && finger.isTap && Time::RealSinceStartup() - finger.startTime < TapSeconds) {
       onSimpleTap(end);
     }
     onTouchUp(end);

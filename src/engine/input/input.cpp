@@ -134,11 +134,6 @@ void InputQueue::TouchUp(int id, Vector2 position) {
   input.queue.push_back({id, Touch::Phase::Ended, position});
 }
 
-void InputQueue::TouchCancel(int id) {
-  const Touch* touch = Input::FindTouch(id);
-  input.queue.push_back({id, Touch::Phase::Canceled, touch ? touch->position : Vector2(0)});
-}
-
 void InputQueue::MouseMove(Vector2 position) {
   input.hasMouse = true;
   input.pointer = position;

@@ -14,7 +14,7 @@
 namespace engine {
 
 struct Touch {
-  enum class Phase { Began, Moved, Stationary, Ended, Canceled };
+  enum class Phase { Began, Moved, Stationary, Ended };
 
   int id = 0;
   Phase phase = Phase::Began;
@@ -22,7 +22,7 @@ struct Touch {
   Vector2 delta{0};     // since the last frame
   Vector2 start{0};
 
-  bool IsDown() const { return phase != Phase::Ended && phase != Phase::Canceled; }
+  bool IsDown() const { return phase != Phase::Ended; }
 };
 
 enum class Key {
@@ -68,7 +68,6 @@ struct InputQueue {
   static void TouchDown(int id, Vector2 position);
   static void TouchMove(int id, Vector2 position);
   static void TouchUp(int id, Vector2 position);
-  static void TouchCancel(int id);
   static void MouseMove(Vector2 position);
   static void Scroll(float steps);
   static void KeyDown(Key key, bool isShiftDown = false);

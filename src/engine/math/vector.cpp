@@ -7,7 +7,7 @@
 namespace engine {
 
 Quaternion Euler(Vector3 degrees) {
-  const Vector3 half = degrees * (degreesToRadians / 2);
+  const Vector3 half = degrees * (DegreesToRadians / 2);
   const Quaternion x(std::cos(half.x), std::sin(half.x), 0, 0);
   const Quaternion y(std::cos(half.y), 0, std::sin(half.y), 0);
   const Quaternion z(std::cos(half.z), 0, 0, std::sin(half.z));
@@ -26,7 +26,7 @@ Vector3 EulerAngles(Quaternion rotation) {
     angles.y = std::atan2(-m[0][2], m[0][0]);
     angles.z = 0;
   }
-  angles /= degreesToRadians;
+  angles /= DegreesToRadians;
   for (int i = 0; i < 3; ++i) {
     angles[i] = angles[i] < 0 ? angles[i] + 360 : angles[i];
     angles[i] = angles[i] >= 360 ? 0 : angles[i];
@@ -50,7 +50,7 @@ Quaternion LookRotation(Vector3 direction, Vector3 upwards) {
 float Angle(Vector3 a, Vector3 b) {
   const float lengths = std::sqrt(glm::dot(a, a) * glm::dot(b, b));
   return lengths < 1e-15f ? 0
-                          : std::acos(std::clamp(glm::dot(a, b) / lengths, -1.0f, 1.0f)) / degreesToRadians;
+                          : std::acos(std::clamp(glm::dot(a, b) / lengths, -1.0f, 1.0f)) / DegreesToRadians;
 }
 
 bool IsNearlyEqual(Vector3 a, Vector3 b) {
@@ -73,10 +73,6 @@ Vector3 MoveTowards(Vector3 from, Vector3 to, float step) {
   const Vector3 way = to - from;
   const float length = std::sqrt(glm::dot(way, way));
   return length <= step || length == 0 ? to : from + way * (step / length);
-}
-
-float InverseLerp(float from, float to, float value) {
-  return from == to ? 0 : std::clamp((value - from) / (to - from), 0.0f, 1.0f);
 }
 
 Vector3 SmoothDamp(Vector3 current, Vector3 target, Vector3& velocity, float time, float delta,

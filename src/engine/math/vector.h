@@ -15,7 +15,7 @@ using Vector4 = glm::vec4;
 using Quaternion = glm::quat;
 using Matrix = glm::mat4;
 
-inline constexpr float degreesToRadians = 0.017453292f;
+inline constexpr float DegreesToRadians = 0.017453292f;
 inline const Quaternion noRotation(1, 0, 0, 0);
 inline constexpr Vector3 up(0, 1, 0);
 inline constexpr Vector3 forward(0, 0, 1);
@@ -51,8 +51,6 @@ float Lerp(float from, float to, float share);
 Vector3 Lerp(Vector3 from, Vector3 to, float share);
 float MoveTowards(float from, float to, float step);
 Vector3 MoveTowards(Vector3 from, Vector3 to, float step);
-/// The share of the way from `from` to `to` at which `value` lies, held to 0..1.
-float InverseLerp(float from, float to, float value);
 
 /// Follows a target like a spring that never overshoots. `velocity` carries the state from one call to the
 /// next.

@@ -36,7 +36,7 @@ void SetUpCamera(Camera& camera, float depth) {
 }
 
 float HalfHeightAtOneUnit() {
-  return std::tan(PreviewFieldOfView / 2 * degreesToRadians);
+  return std::tan(PreviewFieldOfView / 2 * DegreesToRadians);
 }
 
 }  // namespace
@@ -125,8 +125,8 @@ bool PreviewStage::Frame(const SceneObject& model) {
   }
   _center = {foot.x, (foot.y + top) / 2, foot.z};
   _radius = _distanceForHeight = 0;
-  const float sine = std::sin(PreviewPitch * degreesToRadians);
-  const float cosine = std::cos(PreviewPitch * degreesToRadians);
+  const float sine = std::sin(PreviewPitch * DegreesToRadians);
+  const float cosine = std::cos(PreviewPitch * DegreesToRadians);
   const float distanceOfOneUnit = 1 / HalfHeightAtOneUnit();
   for (const Vector2& point : outline) {
     _radius = std::max(_radius, point.x);

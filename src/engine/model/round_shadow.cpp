@@ -19,7 +19,7 @@ MeshBuilder MakeShadowDisc() {
   constexpr Color32 black{0, 0, 0, 255};
   MeshBuilder disc;
   for (int i = 0; i < corners; ++i) {
-    const float angle = static_cast<float>(i) * 360 / corners * degreesToRadians;
+    const float angle = static_cast<float>(i) * 360 / corners * DegreesToRadians;
     const Vector3 outwards(std::cos(angle), 0, std::sin(angle));
     disc.AddVertex(outwards * core + up * lift, black, {});
     disc.AddVertex(outwards + up * lift, {0, 0, 0, 0}, {});

@@ -19,7 +19,7 @@ Collider* ColliderAt(Vector2 point) {
     if ((*camera)->target || seen.x < 0 || seen.y < 0 || seen.x > 1 || seen.y > 1) {
       continue;
     }
-    const uint32_t layers = (*camera)->layers & (*camera)->tapLayers & defaultRaycastLayers;
+    const uint32_t layers = (*camera)->layers & (*camera)->tapLayers & DefaultRaycastLayers;
     if (const auto hit = Raycast((*camera)->ScreenRay(point), (*camera)->farDistance, layers)) {
       return hit->collider;
     }

@@ -17,17 +17,17 @@ struct RaycastHit {
 };
 
 /// All layers but the second one, which is for what rays shall not hit.
-inline constexpr uint32_t defaultRaycastLayers = ~(1u << 2);
+inline constexpr uint32_t DefaultRaycastLayers = ~(1u << 2);
 
 /// The nearest hit, if any.
 std::optional<RaycastHit> Raycast(const Ray& ray, float maxDistance = std::numeric_limits<float>::infinity(),
-                                  uint32_t layers = defaultRaycastLayers);
+                                  uint32_t layers = DefaultRaycastLayers);
 /// All hits, the nearest first.
 std::vector<RaycastHit> RaycastAll(const Ray& ray, float maxDistance = std::numeric_limits<float>::infinity(),
-                                   uint32_t layers = defaultRaycastLayers);
+                                   uint32_t layers = DefaultRaycastLayers);
 /// As many of the nearest hits as there is room for; returns their number.
 size_t RaycastAll(const Ray& ray, std::span<RaycastHit> hits,
                   float maxDistance = std::numeric_limits<float>::infinity(),
-                  uint32_t layers = defaultRaycastLayers);
+                  uint32_t layers = DefaultRaycastLayers);
 
 }  // namespace engine

@@ -49,9 +49,31 @@ struct Renderer::Device {
   DrawOrder order{looks, solids};
   std::vector<const MeshRenderer*> copies;  // while they are drawn
 
+  Scissor BeginCamera(const CameraView& camera);
   void BeginDepth(TargetTexture* target, const Scissor& whole);
   void DrawSolids(std::span<const DrawOrder::Entry> entries, const Look& look);
 };
+
+/// Turns to the camera's part of its target, which it clears if the camera asks for that.
+Scissor Renderer::Device::BeginCamera(const CameraView& camera) {
+  const auto width = static_cast<float>(camera.target ? camera.target->Width() : windowWidth);
+  const auto height = static_cast<float>(camera.target ? camera.target->Height() : windowHeight);
+  const Scissor whole{static_cast<int>(std::lround(camera.viewport.x * width)),
+                      static_cast<int>(std::lround(camera.viewport.y * height)),
+                      static_cast<int>(std::lround(camera.viewport.width * width)),
+                      static_cast<int>(std::lround(camera.viewport.height * height))};
+  textures.SetTarget(camera.target);
+  glViewport(whole.x, whole.y, whole.width, whole.height);
+  if (camera.clearColor) {
+    const Color clear = *camera.clearColor;
+    glScissor(whole.x, whole.y, whole.width, whole.height);
+    glClearColor(clear.r * clear.a, clear.g * clear.a, clear.b * clear.a, clear.a);
+    glClear(GL_COLOR_BUFFER_BIT);
+  }
+  flats.SetCamera(camera.projection * camera.view);
+  solids.SetCamera(camera.view, camera.projection, camera.lighting);
+  return whole;
+}
 
 /// Depth is cleared and tested only from the first solid on, so a picture without any pays nothing for it.
 void Renderer::Device::BeginDepth(TargetTexture* target, const Scissor& whole) {
@@ -123,24 +145,8 @@ void Renderer::BeginFrame(Color background) {
 
 void Renderer::Draw(const CameraView& camera, const DrawList& list) {
   Device& device = *_device;
-  const auto width = static_cast<float>(camera.target ? camera.target->Width() : device.windowWidth);
-  const auto height = static_cast<float>(camera.target ? camera.target->Height() : device.windowHeight);
-  const Scissor whole{static_cast<int>(std::lround(camera.viewport.x * width)),
-                      static_cast<int>(std::lround(camera.viewport.y * height)),
-                      static_cast<int>(std::lround(camera.viewport.width * width)),
-                      static_cast<int>(std::lround(camera.viewport.height * height))};
-  device.textures.SetTarget(camera.target);
-  glViewport(whole.x, whole.y, whole.width, whole.height);
-  if (camera.clearColor) {
-    const Color clear = *camera.clearColor;
-    glScissor(whole.x, whole.y, whole.width, whole.height);
-    glClearColor(clear.r * clear.a, clear.g * clear.a, clear.b * clear.a, clear.a);
-    glClear(GL_COLOR_BUFFER_BIT);
-  }
-
+  const Scissor whole = device.BeginCamera(camera);
   const glm::mat4 viewProjection = camera.projection * camera.view;
-  device.flats.SetCamera(viewProjection);
-  device.solids.SetCamera(camera.view, camera.projection, camera.lighting);
   device.looks.Forget();  // others may have changed since
   device.order.Sort(camera, list);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);

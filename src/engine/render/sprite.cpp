@@ -46,11 +46,4 @@ Rect Sprite::InnerUv() const {
               *_texture);
 }
 
-void Sprite::SetOutline(std::vector<glm::vec2> vertices, std::vector<glm::vec2> uvs,
-                        std::vector<uint16_t> triangles) {
-  _vertices = std::move(vertices);
-  _uvs = std::move(uvs);
-  _triangles = std::move(triangles);
-}
-
 }  // namespace engine

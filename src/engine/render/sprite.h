@@ -52,12 +52,10 @@ class Sprite : public Asset {
   /// Holds the sprite's alpha when its texture's format has none.
   std::shared_ptr<Texture> alphaTexture;
 
-  /// The outline in local units around the pivot; a plain rectangle unless another one was given.
+  /// The sprite's rectangle in local units around the pivot.
   const std::vector<glm::vec2>& Vertices() const { return _vertices; }
   const std::vector<glm::vec2>& Uvs() const { return _uvs; }
   const std::vector<uint16_t>& Triangles() const { return _triangles; }
-  void SetOutline(std::vector<glm::vec2> vertices, std::vector<glm::vec2> uvs,
-                  std::vector<uint16_t> triangles);
 
  private:
   std::shared_ptr<Texture> _texture;

@@ -44,11 +44,6 @@ void AddCell(MeshBuilder& mesh, const Lines& columns, const Lines& rows, size_t 
 
 }  // namespace
 
-void AddSimple(MeshBuilder& mesh, const Sprite& sprite, const Rect& rect, Color32 color) {
-  const Rect uv = sprite.OuterUv();
-  mesh.AddQuad(rect.Min(), rect.Max(), color, uv.Min(), uv.Max());
-}
-
 void AddSliced(MeshBuilder& mesh, const Sprite& sprite, const Rect& rect, Color32 color, float pixelSize,
                bool fillsCenter) {
   const auto [columns, rows] = Grid(sprite, rect, pixelSize);

@@ -41,7 +41,6 @@ struct TextGenerationSettings {
   bool resizeTextForBestFit = false;  // takes the largest size, between the two below, at which all fits
   int resizeTextMinSize = 0;
   int resizeTextMaxSize = 0;
-  bool updateBounds = false;  // RectExtents() is always up to date
   VerticalWrapMode verticalOverflow = VerticalWrapMode::Truncate;
   HorizontalWrapMode horizontalOverflow = HorizontalWrapMode::Wrap;
   glm::vec2 generationExtents{0};

@@ -154,12 +154,6 @@ void VerticalLayoutGroup::Describe(ComponentDescription<VerticalLayoutGroup>& ty
   type.Base<LinearLayoutGroup>();
 }
 
-void GridLayoutGroup::SetConstraint(Constraint constraint, int count) {
-  _constraint = constraint;
-  _constraintCount = std::max(count, 1);
-  MarkForRebuild();
-}
-
 int GridLayoutGroup::Columns(float width) const {
   const int count = static_cast<int>(Children().size());
   switch (_constraint) {

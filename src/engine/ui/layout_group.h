@@ -117,7 +117,6 @@ class GridLayoutGroup : public LayoutGroup {
   void SetCellSize(const Vector2& size) { Change(_cellSize, size); }
   const Vector2& Spacing() const { return _spacing; }
   void SetSpacing(const Vector2& spacing) { Change(_spacing, spacing); }
-  void SetConstraint(Constraint constraint, int count);
 
   void MeasureLayout(int axis) override;
   void SetLayoutHorizontal() override {}

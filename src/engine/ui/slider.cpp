@@ -59,12 +59,6 @@ void Slider::OnEnable() {
   ShowValue();
 }
 
-void Slider::SetMinValue(float value) {
-  _minValue = value;
-  Set(_value, true);
-  ShowValue();
-}
-
 void Slider::SetMaxValue(float value) {
   _maxValue = value;
   Set(_value, true);

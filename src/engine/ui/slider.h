@@ -17,7 +17,6 @@ class Slider : public Selectable, public IBeginDragHandler, public IDragHandler,
   void SetValue(float value) { Set(value, true); }
   void SetValueWithoutNotify(float value) { Set(value, false); }
   float MinValue() const { return _minValue; }
-  void SetMinValue(float value);
   float MaxValue() const { return _maxValue; }
   void SetMaxValue(float value);
   void SetWholeNumbers(bool isWhole);

@@ -15,7 +15,7 @@ namespace {
 constexpr long ConnectionsPerServer = 10;
 constexpr long IdleConnectionSeconds = 300;
 
-const FrameTask Pump(Phase::Input, [] { WebClient::Instance().Pump(); });
+const FrameTask pumping(Phase::Input, [] { WebClient::Instance().Pump(); });
 
 struct HeaderList {
   curl_slist* list = nullptr;

@@ -43,7 +43,7 @@ void CircleLayoutGroup::RebuildLayout() {
   }
   for (const auto& child : Place().Children()) {
     if (TakesPart(*child)) {
-      const float radians = angle * engine::degreesToRadians;
+      const float radians = angle * engine::DegreesToRadians;
       child->Place().SetLocalPosition({std::sin(radians) * _radio, std::cos(radians) * _radio, 0});
       angle += step;
     }

@@ -106,7 +106,7 @@ Spot ForTapInScene(engine::SceneObject& object) {
                   if (const Spot spot = InScene(point); !spot) {
                     return spot.problem;
                   }
-                  const uint32_t layers = eye->layers & eye->tapLayers & engine::defaultRaycastLayers;
+                  const uint32_t layers = eye->layers & eye->tapLayers & engine::DefaultRaycastLayers;
                   const auto hit = engine::Raycast(eye->ScreenRay(point), eye->farDistance, layers);
                   if (!hit) {
                     return "takes no taps now";

@@ -25,7 +25,7 @@ constexpr int StoreUnreachable = 2;  // nobody answers there, or nonsense
 
 std::weak_ptr<LocalNativeBridge> current;
 
-const engine::FrameTask Tick(engine::Phase::Input, [] {
+const engine::FrameTask ticking(engine::Phase::Input, [] {
   if (const auto bridge = current.lock()) {
     bridge->Tick();
   }

@@ -15,7 +15,7 @@ void SpriteAction::Describe(engine::ComponentDescription<SpriteAction>& type) {
 }
 
 engine::Vector3 SpriteAction::GetDirectionBySpace(float angle, SpriteActorSpace space) {
-  const float radians = angle * engine::degreesToRadians;
+  const float radians = angle * engine::DegreesToRadians;
   switch (space) {
     case SpriteActorSpace::Space2D:
       return {std::cos(radians), std::sin(radians), 0};

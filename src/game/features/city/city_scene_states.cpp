@@ -39,7 +39,7 @@ using CityUtils::CityPool;
 
 namespace {
 
-constexpr int mostAttempts = 3;  // for what the city can't do without
+constexpr int MostAttempts = 3;  // for what the city can't do without
 
 }  // namespace
 
@@ -132,7 +132,7 @@ void CityScene::CityAwakeState::Load(const char* prefab, bool isRequired,
       GameObjectCreateHelper::DestoryGameObject(object);
     } else if (object != nullptr) {
       onLoaded(*object);
-    } else if (isRequired && attempt < mostAttempts) {
+    } else if (isRequired && attempt < MostAttempts) {
       Load(prefab, isRequired, onLoaded, attempt + 1);
     } else if (isRequired) {
       NLogger::Error("[CityAwakeState]{0} can't be loaded", prefab);

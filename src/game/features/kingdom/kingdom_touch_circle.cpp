@@ -94,14 +94,14 @@ void KingdomTouchCircleUIMediator::OnOpen(const KingdomTouchCircleParameter& giv
 
 /// Turns the view until the whole menu lies on the part of the screen that the bars leave free.
 void KingdomTouchCircleUIMediator::MakeRoom() {
-  constexpr float BarBelow = 210, Button = 70;    // how far the menu reaches beyond its ring
+  constexpr float BarBelow = 210, ButtonReach = 70;  // how far the menu reaches beyond its ring
   OnLateFrame();                                  // puts it over its tile
   const engine::Camera& interface = *UIManager::Instance().UICamera();
   const auto onScreen = [&](float x, float y) {
     return engine::Vector2(interface.WorldToScreen(Place().ToWorld({x, y, 0})));
   };
-  const engine::Vector2 min = onScreen(-radius - Button, -BarBelow);
-  const engine::Vector2 max = onScreen(radius + Button, radius + Button);
+  const engine::Vector2 min = onScreen(-radius - ButtonReach, -BarBelow);
+  const engine::Vector2 max = onScreen(radius + ButtonReach, radius + ButtonReach);
   const engine::Vector2 screen(engine::Screen::Width(), engine::Screen::Height());
   const engine::Vector2 lack = glm::max(screen * engine::Vector2(0.02f, 0.13f) - min, engine::Vector2(0)) -
                                glm::max(max - screen * engine::Vector2(0.91f, 0.8f), engine::Vector2(0));

@@ -289,7 +289,7 @@ void CityTouchCircleUIMediator::AdjustLayout() {
   }
   // The view makes room for the buttons that there are, not for a full ring.
   const float widest = std::min(static_cast<float>(count - 1) / 2 * deltaAngle, 90.f);
-  const float reach = std::sin(widest * engine::degreesToRadians) * xRadius + buttonReach;
+  const float reach = std::sin(widest * engine::DegreesToRadians) * xRadius + buttonReach;
   _btnGroupBkg->SetSize({2 * std::max(reach, titleReach), _btnGroupBkg->Size().y});
   _finish = 0;
   for (int i = 0; i < count; ++i) {
@@ -303,7 +303,7 @@ void CityTouchCircleUIMediator::AdjustLayout() {
 /// Buttons stand on an arc below the middle, the first at its left end.
 void CityTouchCircleUIMediator::PlaceButton(SceneUIButtonComponent& button, int index, int count) {
   const float steps = static_cast<float>(2 * index + 1 - count) / 2;  // from the middle of the arc
-  const float angle = (steps * deltaAngle + 90) * engine::degreesToRadians;
+  const float angle = (steps * deltaAngle + 90) * engine::DegreesToRadians;
   const Vector3 target(-std::cos(angle) * xRadius, -std::sin(angle) * yRadius, 0);
   const float delay = static_cast<float>(index) * gapTime;
   engine::TweenLocalPosition(button.Place(), target, showTime)

@@ -26,18 +26,18 @@ struct ParadeTroopType {
   const char* key;
   const char* soldier;  // its template
 };
-constexpr std::array<ParadeTroopType, 3> paradeTypes{
+constexpr std::array<ParadeTroopType, 3> ParadeTypes{
     {{"infantry", "MaleSniper"}, {"cavalry", "BeastRider"}, {"ranged", "WomanSniper"}}};
-constexpr size_t paradeCavalry = 1;
+constexpr size_t ParadeCavalry = 1;
 
 /// The type of the first unit; none when it has no soldier of its own.
 std::optional<size_t> ParadeTypeOf(const CityParade::Troops& troops) {
   const UnitStatsConfigCell* unit =
       troops.empty() ? nullptr : ConfigRefer::UnitStatsConfig().Find(troops.begin()->first);
   const std::string key = unit ? ConfigRefer::UnitTypeConfig().i2s(unit->UnitParentType()) : "";
-  const auto found = std::ranges::find(paradeTypes, key, &ParadeTroopType::key);
-  return found == paradeTypes.end() ? std::nullopt
-                                    : std::optional(static_cast<size_t>(found - paradeTypes.begin()));
+  const auto found = std::ranges::find(ParadeTypes, key, &ParadeTroopType::key);
+  return found == ParadeTypes.end() ? std::nullopt
+                                    : std::optional(static_cast<size_t>(found - ParadeTypes.begin()));
 }
 
 int64_t DivideRoundingUp(int64_t amount, int64_t by) {
@@ -124,14 +124,14 @@ void CityParade::Rebuild() {
   }
   Blocks troops{};
   Blocks blocks{};
-  for (size_t type = 0; type < paradeTypes.size(); ++type) {
-    CityUtils::CityPool().AddRouteMapping(paradeTypes[type].soldier, paradeTypes[type].soldier);
-    troops[type] = ModuleRefer::ParadeGroundModule().GetTroopsInParadeGround(paradeTypes[type].key);
+  for (size_t type = 0; type < ParadeTypes.size(); ++type) {
+    CityUtils::CityPool().AddRouteMapping(ParadeTypes[type].soldier, ParadeTypes[type].soldier);
+    troops[type] = ModuleRefer::ParadeGroundModule().GetTroopsInParadeGround(ParadeTypes[type].key);
     blocks[type] = DivideRoundingUp(troops[type], StyleOf(type).factor);
   }
   blocks = Rerange(blocks, std::ssize(_allFormationRoot));
   auto spot = _allFormationRoot.begin();
-  for (size_t type = 0; type < paradeTypes.size(); ++type) {
+  for (size_t type = 0; type < ParadeTypes.size(); ++type) {
     for (int64_t block = 0; block < blocks[type]; ++block) {
       GenerateFormation(type, **spot++, troops[type] - block * StyleOf(type).factor);
     }
@@ -153,7 +153,7 @@ void CityParade::GenerateFormation(size_t type, engine::Transform& spot, int64_t
       }
     };
     if (auto request =
-            CityUtils::CityPool().Create(paradeTypes[type].soldier, &spot,
+            CityUtils::CityPool().Create(ParadeTypes[type].soldier, &spot,
                                          GameObjectRequestCallback::While(this, onArrived), {}, 0, true)) {
       _requests.push_back(std::move(request));
     }
@@ -187,7 +187,7 @@ void CityParade::PlayGotoParadeGroundAnimation(int32_t slotId, const Troops& tro
   const std::optional<size_t> type = ParadeTypeOf(troops);  // riders stand in for unknown troops
   CityFormation& formation = *marchers->Get<CityFormation>();
   formation.GenerateFormation(
-      paradeTypes[type.value_or(paradeCavalry)].soldier, type ? StyleOf(*type).scale : 1,
+      ParadeTypes[type.value_or(ParadeCavalry)].soldier, type ? StyleOf(*type).scale : 1,
       FormationGrid{2, 2, 30, 30}.Places(ColumnDirection, RowDirection), SoldierActionConstant::Walk);
   formation.StartMoving(GraphManager::SearchWithTag("CityWayPoint", tile->GetAttachRoot()->Place().Position(),
                                                     _gatePosition->Position()),
