@@ -47,7 +47,8 @@ In development builds:
   --window NAME          shows only that window, without starting the game; for those that need no player
   --scene NAME           starts with a scene of the package, such as Scene/PathFinding
   --verbose              writes the whole log, not only its errors, also with --do and --gallery
-  --do "STEP; STEP"      plays in a user's place, and fails if an error is logged. The steps:
+  --do "STEP; STEP"      plays in a user's place, and fails if an error is logged. A word with spaces stands in
+                         quotes: "tap '[Claim all]'". The steps:
 )";
 
 struct Options {

@@ -79,6 +79,10 @@ TEST_F(DriverStory, ALoggedErrorFailsUnlessItIsExpected) {
   EXPECT_THAT(FailureOf("wait 1"), HasSubstr("WindowOfTomorrow have not been registered"));
 }
 
+TEST_F(DriverStory, ACaptionBelowItsButtonIsTappedInItsPlace) {
+  player.TapBuilding("barracks").Tap("[Train]").Sees("TrainingUIMediator");
+}
+
 TEST_F(DriverStory, TapsTheOwnCityOnTheMap) {
   const Coordinate home = ModuleRefer::PlayerModule().City()->Location();
   player.GoTo("KingdomScene").DragAt({900, 400}, {100, 300}).DragAt({900, 400}, {100, 300}).Wait(2s);

@@ -66,7 +66,8 @@ std::string WhyTapMisses(const engine::SceneObject& widget, engine::Vector2 poin
   const engine::SceneObject* taker = hit ? TakerOfTaps(*hit) : nullptr;
   const engine::SceneObject* own = TakerOfTaps(widget);
   const bool isInside = taker && own != &widget && taker->Place().IsChildOf(widget.Place());
-  if (taker == nullptr || (taker != own && !isInside)) {
+  const bool isBeside = taker && own == nullptr && taker->Place().Parent() == widget.Place().Parent();
+  if (taker == nullptr || (taker != own && !isInside && !isBeside)) {
     const bool hasControl = own || widget.GetInChildren<engine::IPointerClickHandler>();
     return hit && hasControl ? "is covered by " + PathOf(*hit) : "takes no taps";
   }

@@ -15,8 +15,8 @@ struct Spot {
   explicit operator bool() const { return problem.empty(); }
 };
 
-/// A point at which a tap goes to the object: a control, a caption on one, a part with one in it, or a thing
-/// of the scene with a collider.
+/// A point at which a tap goes to the object: a control, a caption on one or in the touch area of the one
+/// beside it, a part with one in it, or a thing of the scene with a collider.
 Spot ForTap(engine::SceneObject& object);
 /// A point at which a finger comes down on a widget or something in it.
 Spot ForTouch(engine::SceneObject& widget);
