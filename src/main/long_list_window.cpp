@@ -21,11 +21,11 @@ class LongListCell : public TableViewCellBase {
   using Self = LongListCell;
 
   static void Describe(WindowDescription<Self>& part) {
-    part.Horizontal();
-    part.Child<engine::Image>("p_icon").Sprite("sp_icon_power").Size(48, 48);
-    part.Bind(FIELD(_name), "p_text_name");
-    part.Bind(FIELD(_power), "p_value_power");
-    part.Child<engine::Button>("p_btn_choose").Click(&Self::OnChooseClick);
+    Pane row = part.CardRow();
+    row.Image("sp_icon_power").Size(48, 48);
+    row.Text(BIND(_name));
+    row.Text(BIND(_power));
+    row.Button("Choose", &Self::OnChooseClick);
   }
 
   void OnFeedData(const DataObject& data) override {
@@ -50,8 +50,8 @@ class LongListWindow : public UIMediator {
 
   static void Describe(WindowDescription<Self>& window) {
     window.Title("10,000 rows");
-    window.Bind(FIELD(_table), "p_table").Cells<LongListCell>();
-    window.Bind(FIELD(_chosen), "p_text_chosen").Text("Nobody is chosen");
+    window.List<LongListCell>(BIND(_table));
+    window.Text(BIND(_chosen), "Nobody is chosen").Centered();
   }
 
   void OnOpen(const std::shared_ptr<UIParameter>&) override {

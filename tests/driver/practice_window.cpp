@@ -13,10 +13,9 @@ class PracticeCell : public TableViewCellBase {
   using Self = PracticeCell;
 
   static void Describe(WindowDescription<Self>& part) {
-    part.Horizontal();
-    part.Bind(FIELD(_name), "p_text_name");
-    part.Child<engine::Button>("p_btn_choose").Click(&Self::OnChooseClicked);
-    part.Child<engine::Text>("p_text_choose").Text("Choose");
+    Pane row = part.CardRow();
+    row.Text(BIND(_name, "p_text_name"));
+    row.Button("Choose", &Self::OnChooseClicked).Name("p_btn_choose");
   }
 
   void OnFeedData(const DataObject& data) override {
@@ -40,13 +39,14 @@ REGISTER_WINDOW(PracticeWindow);
 
 void PracticeWindow::Describe(WindowDescription<Self>& window) {
   window.Title("Practice");
-  window.Bind(FIELD(icon), "p_icon").Sprite("sp_icon_power").Size(48, 48);
-  window.Bind(FIELD(status), "p_text_status").Text("Ready");
-  window.Bind(FIELD(input), "p_input_name").TextEntered(&Self::OnNameEntered);
-  window.Bind(FIELD(slider), "p_slider");
-  window.Bind(FIELD(table), "p_table").Cells<PracticeCell>();
-  window.Bind(FIELD(button), "p_btn_go").Click(&Self::OnGoClicked);
-  window.Bind(FIELD(caption), "p_text_go").Text("Go");
+  window.Image(BIND(icon, "p_icon"), "sp_icon_power").Size(48, 48);
+  window.Text(BIND(status, "p_text_status"), "Ready");
+  window.Input(BIND(input, "p_input_name")).Field().TextEntered(&Self::OnNameEntered);
+  window.Slider(BIND(slider, "p_slider"));
+  window.List<PracticeCell>(BIND(table, "p_table"));
+  window.Foot()
+      .Button(BIND(button, "p_btn_go"), "Go", &Self::OnGoClicked)
+      .Caption(BIND(caption, "p_text_go"));
 }
 
 void PracticeWindow::OnOpen(const std::shared_ptr<UIParameter>&) {

@@ -14,16 +14,14 @@ class StripedCell : public TableViewCellBase, public IColorItem {
  public:
   using Self = StripedCell;
   ColorItemComponent* GetColorComponent() override { return &Object().GetOrAdd<ColorItemComponent>(); }
-  static void Describe(WindowDescription<Self>& cell) { cell.Size(0, 60); }
+  static void Describe(WindowDescription<Self>& cell) { cell.Size(0, 60).On("sp_card").Text("row"); }
 };
 REGISTER_PART(StripedCell);
 
 class StripedList : public BaseComponent {
  public:
   using Self = StripedList;
-  static void Describe(WindowDescription<Self>& part) {
-    part.Bind(FIELD(table), "p_table").Cells<StripedCell>();
-  }
+  static void Describe(WindowDescription<Self>& part) { part.List<StripedCell>(BIND(table, "p_table")); }
   Ref<TableView> table;
 };
 REGISTER_PART(StripedList);

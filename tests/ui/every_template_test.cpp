@@ -48,7 +48,7 @@ std::vector<std::string> FieldsLostToParts(AttributeHelper& owner, const ClassDe
          around && around->IsChildOf(owner.Place()) && around != &owner.Place(); around = around->Parent()) {
       const auto* part = around->Object().Get<AttributeHelper>();
       const ClassDescription* inner = part ? WindowCatalogue::Find(typeid(*part)) : nullptr;
-      if (inner != nullptr && inner->Find(name) != nullptr && field.hints.parent != around->Object().Name()) {
+      if (inner != nullptr && inner->Find(name) != nullptr) {
         lost.push_back(name + " of " + inner->name);
       }
     }

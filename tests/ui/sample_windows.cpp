@@ -9,10 +9,9 @@ REGISTER_PART(RankPanel);
 REGISTER_WINDOW(FullWindow);
 
 void SampleWindow::Describe(WindowDescription<Self>& window) {
-  window.Layer(UIMediatorType::Popup);
-  window.Bind(FIELD(_textTitle), "p_text_title").Label("id_title");
-  window.Bind(FIELD(_textName), "p_text_name");
-  window.Bind(FIELD(_btnSend), "p_btn_send").Click(&Self::OnSendClicked);
+  window.Popup("id_title").Title(BIND(_textTitle, "p_text_title"));
+  window.Text(BIND(_textName, "p_text_name"));
+  window.Foot().Button(BIND(_btnSend, "p_btn_send"), "Send", &Self::OnSendClicked);
 }
 
 void SampleWindow::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
@@ -30,10 +29,11 @@ void SampleWindow::Note(const std::string& hook) {
 }
 
 void MemberCell::Describe(WindowDescription<Self>& part) {
-  part.Bind(FIELD(_icon), "p_icon");
-  part.Bind(FIELD(_name), "p_text_name");
-  part.Bind(FIELD(_power), "p_text_power");
-  part.Bind(FIELD(_visit), "p_btn_visit");
+  Pane row = part.CardRow();
+  row.Image(BIND(_icon));
+  row.Text(BIND(_name));
+  row.Text(BIND(_power));
+  row.Button(BIND(_visit), "Visit");
 }
 
 void MemberCell::OnFeedData(const DataObject& data) {
@@ -43,8 +43,8 @@ void MemberCell::OnFeedData(const DataObject& data) {
 }
 
 void MemberListWindow::Describe(WindowDescription<Self>& window) {
-  window.Bind(FIELD(_count), "p_text_count");
-  window.Bind(FIELD(_table), "p_table_members").Cells<MemberCell>();
+  window.Text(BIND(_count));
+  window.List<MemberCell>(BIND(_table, "p_table_members"));
 }
 
 void MemberListWindow::OnOpen(const std::shared_ptr<UIParameter>&) {
@@ -57,9 +57,10 @@ void MemberListWindow::OnOpen(const std::shared_ptr<UIParameter>&) {
 }
 
 void GoodsCell::Describe(WindowDescription<Self>& part) {
-  part.Bind(FIELD(_icon), "p_icon");
-  part.Bind(FIELD(_count), "p_text_count");
-  part.Bind(FIELD(_buy), "p_btn_buy");
+  Pane card = part.Card().Centered();
+  card.Image(BIND(_icon));
+  card.Text(BIND(_count));
+  card.Button(BIND(_buy), "Buy");
 }
 
 void GoodsCell::OnFeedData(const DataObject& data) {
@@ -67,31 +68,32 @@ void GoodsCell::OnFeedData(const DataObject& data) {
 }
 
 void RankPanel::Describe(WindowDescription<Self>& part) {
-  part.Bind(FIELD(_iconRank), "p_icon_rank");
-  part.Bind(FIELD(_textRank), "p_text_rank");
-  part.Bind(FIELD(_textScore), "p_text_score");
-  part.Bind(FIELD(_btnRewards), "p_btn_rewards");
+  Pane row = part.CardRow();
+  row.Image(BIND(_iconRank));
+  row.Text(BIND(_textRank));
+  row.Text(BIND(_textScore));
+  row.Button(BIND(_btnRewards), "Rewards");
 }
 
 void FullWindow::Describe(WindowDescription<Self>& window) {
-  window.FullScreen();
-  window.Bind(FIELD(_title), "p_text_title");
-  window.Bind(FIELD(_tabs), "p_tabs").Cells<ToggleTitleButton>(3);
-  window.Bind(FIELD(_textLevel), "p_text_level");
-  window.Bind(FIELD(_textPower), "p_text_power");
-  window.Bind(FIELD(_textTime), "p_text_time");
-  window.Bind(FIELD(_textCost), "p_text_cost");
-  window.Bind(FIELD(_iconGold), "p_icon_gold");
-  window.Bind(FIELD(_textGold), "p_text_gold");
-  window.Bind(FIELD(_amount), "p_slider_amount");
-  window.Bind(FIELD(_name), "p_input_name");
-  window.Bind(FIELD(_remember), "p_toggle_remember");
-  window.Bind(FIELD(_rank), "p_panel_rank");
-  window.Bind(FIELD(_goods), "p_table_goods").Cells<GoodsCell>(6);
-  window.Bind(FIELD(_btnUpgrade), "p_btn_upgrade");
-  window.Bind(FIELD(_textUpgrade), "p_text_upgrade");
-  window.Bind(FIELD(_btnCancel), "p_btn_cancel");
-  window.Bind(FIELD(_btnHelp), "p_btn_help");
+  window.Screen().Title(BIND(_title));
+  window.ToggleList<ToggleTitleButton>(BIND(_tabs, "p_tabs"), 3);
+  Pane figures = window.Row();
+  figures.Text(BIND(_textLevel));
+  figures.Text(BIND(_textPower));
+  figures.Text(BIND(_textTime));
+  figures.Text(BIND(_textCost));
+  figures.Amount(BIND(_iconGold), BIND(_textGold));
+  Pane controls = window.Row();
+  controls.Slider(BIND(_amount));
+  controls.Input(BIND(_name));
+  controls.Toggle(BIND(_remember), "Remember");
+  window.Part(BIND(_rank));
+  window.List<GoodsCell>(BIND(_goods, "p_table_goods"), 6);
+  Pane foot = window.Foot();
+  foot.Button(BIND(_btnHelp), "Help");
+  foot.Button(BIND(_btnCancel), "Cancel").Red();
+  foot.Button(BIND(_btnUpgrade), "").Caption(BIND(_textUpgrade));
 }
 
 void FullWindow::OnOpen(const std::shared_ptr<UIParameter>&) {

@@ -313,7 +313,7 @@ namespace {
 class ChoiceCell : public ToggleTableViewCellBase {
  public:
   using Self = ChoiceCell;
-  static void Describe(WindowDescription<Self>& part) { part.Child<Toggle>("p_toggle"); }
+  static void Describe(WindowDescription<Self>& part) { part.Toggle({}, "Choose").Name("p_toggle"); }
   void OnToggleValueChange(bool value) override {
     ToggleTableViewCellBase::OnToggleValueChange(value);
     _toggleCellData->isSelected |= value;
@@ -324,9 +324,7 @@ REGISTER_PART(ChoiceCell);
 class ChoiceWindow : public UIMediator {
  public:
   using Self = ChoiceWindow;
-  static void Describe(WindowDescription<Self>& window) {
-    window.Bind(FIELD(table), "p_table").Cells<ChoiceCell>();
-  }
+  static void Describe(WindowDescription<Self>& window) { window.List<ChoiceCell>(BIND(table, "p_table")); }
   void OnOpen(const std::shared_ptr<UIParameter>&) override {}
   void OnClose(const std::shared_ptr<UIParameter>&) override {}
   Ref<TableView> table;

@@ -1,4 +1,4 @@
-// Authored trees laid over default templates.
+// Authored trees laid over templates.
 #include "framework/ui/window_overlay.h"
 
 #include <gtest/gtest.h>

@@ -176,7 +176,7 @@ TEST_F(LifeTest, FullScreenWindowsHideTheHud) {
   Manager().Open("Screen");
   EXPECT_EQ(Manager().FindUIMediator("Hud")->Object().Layer(), UILayer::UI_CACHE_LAYER);
   Frame();
-  // The close button of the default template.
+  // The close button of the frame.
   const auto button = Manager().FindGameObject("Screen", DefaultUIMediatorProcessor::CLOSE_BUTTON_NAME);
   ASSERT_TRUE(button);
   button->Get<engine::Button>()->Click();

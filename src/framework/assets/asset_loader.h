@@ -59,7 +59,7 @@ class ResourcesLoader : public AssetBaseLoader {
   std::unordered_map<std::string, std::string> _allDataPath;
 };
 
-/// Assets that code makes, for names that no file has: the default templates of described windows and parts.
+/// Assets that code makes, for names that no file has: the templates of described windows and parts.
 struct MadeAssets {
   using Make = std::shared_ptr<engine::Asset> (*)(const std::string& assetName);
   explicit MadeAssets(Make make);

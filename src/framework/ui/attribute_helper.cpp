@@ -66,8 +66,8 @@ void AttributeHelper::Bind() {
   }
   initialized = true;
   if (const ClassDescription* description = WindowCatalogue::Find(typeid(*this))) {
-    // A window and a part in it may each have a "p_icon". Default templates can't put the part first, as an
-    // author would, so what lies outside of inner parts comes last.
+    // A window and a part in it may each have a "p_icon". Templates can't put the part first, as an author
+    // would, so what lies outside of inner parts comes last.
     IndexInnerParts(Place());
     IndexOwnNames(Place());
     BindFields(*description);

@@ -36,26 +36,9 @@ struct FieldKind {
   static const FieldKind& Of();
 };
 
-/// What lies in a default template below an object, beyond what the fields say.
-struct TemplateHints {
-  std::string parent;  // name of the object that it lies in
-  bool startsInactive = false;
-  bool hasChoices = false;
-  bool isGrid = false;
-  bool isTitle = false;
-  engine::Vector2 size{0};  // 0: as the look has it
-  std::string sprite;
-  std::string text;
-  const std::type_info* cell = nullptr;  // of a table view
-  std::vector<const std::type_info*> otherCells;
-  int cellsInGroup = 1;
-  bool isHorizontal = false;
-};
-
 /// One named object of the template, and the field that it goes to.
 class FieldDescription {
  public:
-  // What the field is. Declarations may follow each other in any order.
   /// A template without the object is no error.
   FieldDescription& Optional();
   /// A text that shows an entry of the language files from the start.
@@ -67,34 +50,6 @@ class FieldDescription {
   FieldDescription& TextChanged(OwnerMethod<> method);
   FieldDescription& TextEntered(OwnerMethod<> method);
   FieldDescription& StateChanged(OwnerMethod<int> method);
-
-  // What the default template makes of it.
-  /// Lies inside the object of that name instead of directly in the window.
-  FieldDescription& In(std::string parent);
-  /// Starts inactive: shown later by code, or only there to be copied.
-  FieldDescription& Hidden();
-  FieldDescription& Size(float width, float height);
-  FieldDescription& Sprite(std::string name);
-  FieldDescription& Text(std::string text);
-  /// What lies in the object stands side by side.
-  FieldDescription& Row();
-  /// What lies in the object stands in rows of cells as large as the first one.
-  FieldDescription& Grid();
-  /// Only one of the toggles below the object is on at a time.
-  FieldDescription& Choices();
-  /// The cells of a table view, how many stand side by side, and whether the list runs to the side. Called
-  /// again for each further kind of cell.
-  template <class Cell>
-  FieldDescription& Cells(int inGroup = 1, bool isHorizontal = false) {
-    if (hints.cell != nullptr) {
-      hints.otherCells.push_back(&typeid(Cell));
-      return *this;
-    }
-    hints.cell = &typeid(Cell);
-    hints.cellsInGroup = inGroup;
-    hints.isHorizontal = isHorizontal;
-    return *this;
-  }
 
   /// For the object of that name; the field's own name serves when there is none.
   template <class F, class C>
@@ -113,7 +68,7 @@ class FieldDescription {
   ValueFromPrefabAttribute value;
   std::optional<LocalizationAttribute> localization;
   std::vector<std::shared_ptr<UICallback::AbstractCallbackAttribute>> callbacks;
-  TemplateHints hints;
+  std::vector<const std::type_info*> cells;  // the classes of what a list shows
   const FieldKind* kind = nullptr;
   bool isPlaced = false;  // a pane says where its object lies
 

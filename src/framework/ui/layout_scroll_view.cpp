@@ -11,10 +11,9 @@ namespace Brimwork {
 REGISTER_PART(LayoutScrollView);
 
 void LayoutScrollView::Describe(WindowDescription<Self>& part) {
-  part.Plain();
   part.Bind(FIELD(p_scroll_view), "p_scroll_view");
-  part.Bind(FIELD(childHome), "p_layout_group").In("p_scroll_view");
-  part.Bind(FIELD(_template), "p_template").Hidden();
+  part.Bind(FIELD(childHome), "p_layout_group");
+  part.Bind(FIELD(_template), "p_template");
 }
 
 void LayoutScrollView::Bind() {

@@ -174,6 +174,7 @@ int ScrollingTable::getChildIndexByKey(std::string_view fieldName, std::string_v
 
 void ScrollingTable::ReplaceItems(std::vector<DataObject> list) {
   dataList = std::move(list);
+  _isFilled = true;
   _present.clear();
   for (const DataObject& item : dataList) {
     Count(item, 1);

@@ -47,6 +47,8 @@ class ScrollingTable : public BaseComponent {
   void updateChild(int index, const DataObject& item);
   DataObject getChild(int index) const;
   int numChild() const { return static_cast<int>(dataList.size()); }
+  /// Whether it has been given its items, if only none.
+  bool IsFilled() const { return _isFilled; }
   int getChildIndexByKey(std::string_view fieldName, std::string_view value) const;
 
   // The item at the reference point.
@@ -151,6 +153,7 @@ class ScrollingTable : public BaseComponent {
   void FocusEventInternal();
 
   std::unordered_map<const void*, int> _present;  // how often each object is in the list
+  bool _isFilled = false;
   Settling decelerationFlag = Settling::Idle;
   engine::Vector3 decelerationVec3{0};
   bool needFocusEvent = false;

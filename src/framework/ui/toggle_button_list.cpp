@@ -54,10 +54,12 @@ void ToggleButton::OnToggleClicked(bool on) {
 }
 
 void ToggleTitleButton::Describe(WindowDescription<Self>& part) {
-  part.Layered();
-  part.Bind(FIELD(_normalText), "p_text_tab_nml");
-  part.Bind(FIELD(normaltext), "p_tab_selected");
-  part.Bind(FIELD(_selectedText), "p_text_tab_selected");
+  part.Size(0, 56);
+  Pane looks = part.Stack().Centered();
+  looks.Cover({}, "sp_tab_off");
+  looks.Text(BIND(_normalText, "p_text_tab_nml")).Light();
+  looks.Cover(BIND(normaltext, "p_tab_selected"), "sp_tab_on");
+  looks.Text(BIND(_selectedText, "p_text_tab_selected"));
 }
 
 void ToggleTitleButton::FeedData(const DataObject& data) {

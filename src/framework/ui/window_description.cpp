@@ -125,46 +125,6 @@ FieldDescription& FieldDescription::StateChanged(OwnerMethod<int> method) {
   return *this;
 }
 
-FieldDescription& FieldDescription::In(std::string parent) {
-  hints.parent = std::move(parent);
-  return *this;
-}
-
-FieldDescription& FieldDescription::Hidden() {
-  hints.startsInactive = true;
-  return *this;
-}
-
-FieldDescription& FieldDescription::Size(float width, float height) {
-  hints.size = {width, height};
-  return *this;
-}
-
-FieldDescription& FieldDescription::Sprite(std::string name) {
-  hints.sprite = std::move(name);
-  return *this;
-}
-
-FieldDescription& FieldDescription::Row() {
-  hints.isHorizontal = true;
-  return *this;
-}
-
-FieldDescription& FieldDescription::Grid() {
-  hints.isGrid = true;
-  return *this;
-}
-
-FieldDescription& FieldDescription::Choices() {
-  hints.hasChoices = true;
-  return *this;
-}
-
-FieldDescription& FieldDescription::Text(std::string text) {
-  hints.text = std::move(text);
-  return *this;
-}
-
 UIMediatorProperty ClassDescription::Property() const {
   return {name,     PrefabPath(),   layer,           priority, fullScreen, HidesScene(*this),
           useCache, doNotUseZBlock, useOpenAnimation};

@@ -10,8 +10,8 @@
 //     window.Foot().Button("id_uppercase_invite", &Self::OnInviteClicked);
 //   }
 //
-// A flat description only names its objects, with Bind and Child, and leaves their places to a .window file
-// (window_overlay.h) or to the rules of look/default_template.h. That suits what hangs in a scene.
+// What hangs in a scene only names its objects, with Bind and Child, and leaves their places and looks to a
+// .window file (window_overlay.h).
 #pragma once
 
 #include <deque>
@@ -65,12 +65,9 @@ struct ClassDescription {
   std::function<std::shared_ptr<UIMediator::UIParameter>()> sample;
   std::string scene;  // that the window needs; empty for the city
 
-  // Look of the default template.
   std::string title;          // localization key
   engine::Vector2 size{0};    // 0: as large as the content needs
   bool isPlain = false;       // no panel behind the content
-  bool isHorizontal = false;  // a part whose content stands side by side
-  bool isLayered = false;     // or lies one over the other
 
   const FieldDescription* Find(std::string_view uniqueName) const;
 };
@@ -133,13 +130,12 @@ class WindowDescription : public Pane {
   /// The scene that the window needs, if that isn't the city: "KingdomScene".
   WindowDescription& Scene(std::string name) { return Set(_class.scene, std::move(name)); }
 
-  // Look of the default template.
   WindowDescription& Title(std::string localizationKey) {
     return Set(_class.title, std::move(localizationKey));
   }
   /// The text in the title bar, for a title that code sets.
   WindowDescription& Title(Binding binding) {
-    _class.fields.emplace_back(std::move(binding.field.value())).hints.isTitle = true;
+    BindTitle(std::move(binding));
     return *this;
   }
   /// 0 leaves a side to the content.
@@ -148,10 +144,6 @@ class WindowDescription : public Pane {
   }
   /// No panel behind the content.
   WindowDescription& Plain() { return Set(_class.isPlain, true); }
-  /// The content stands side by side, as in the cell of a list.
-  WindowDescription& Horizontal() { return Set(_class.isHorizontal, true); }
-  /// The objects lie one over the other, each as large as the part: the looks of one button in its states.
-  WindowDescription& Layered() { return Set(_class.isLayered, true); }
 
  private:
   template <class V>

@@ -73,7 +73,7 @@ bool GivesChildrenPlaces(const Json& changes) {
                              [](const Json& child) { return child.Has("rect"); });
 }
 
-/// An object whose whole content has rectangles here has no use for the default template's rows and columns.
+/// An object whose whole content has rectangles here has no use for the description's rows and columns.
 bool PlacesItsChildren(const Json& changes) {
   return changes["only"].AsBool() && GivesChildrenPlaces(changes) &&
          std::ranges::none_of(changes["components"].Items(), [](const Json& component) {

@@ -20,14 +20,13 @@
 #include "framework/assets/game_object_create_helper.h"
 #include "framework/ui/kept_text.h"
 #include "framework/ui/kit/part_source.h"
-#include "framework/ui/look/default_template.h"
+#include "framework/ui/look/class_template.h"
 #include "framework/ui/look/template_tree.h"
 #include "framework/ui/look/window_look.h"
 #include "framework/ui/shrink_text.h"
 #include "framework/ui/table_view.h"
 #include "framework/ui/table_view_ex.h"
 #include "framework/ui/toggle_table_view_cell_base.h"
-#include "framework/ui/ui_list.h"
 #include "framework/ui/ui_manager.h"
 #include "framework/ui/window_description.h"
 #include "framework/ui/window_overlay.h"
@@ -53,8 +52,8 @@ std::deque<std::pair<ClassAndWidth, Json>>& PartTrees() {
   return trees;
 }
 
-/// Room for one item in a list of the default look.
-float ListWidth(const engine::Component& list) {
+/// Room for the cells of a table.
+float ListWidth(const ScrollingTable& list) {
   const auto* wishes = list.Object().Get<engine::LayoutElement>();
   const bool hasWish = wishes != nullptr && wishes->preferredSize.x > 0;
   const float width = hasWish ? wishes->preferredSize.x : engine::RectOf(list.Object())->Size().x;
@@ -81,19 +80,15 @@ Ref<engine::RectTransform> CellSource(ScrollingTable& table, const std::type_inf
   return source;
 }
 
-void ConnectList(engine::SceneObject& list, const TemplateHints& hints) {
+void ConnectList(engine::SceneObject& list, const std::vector<const std::type_info*>& cells) {
   if (auto* table = list.Get<TableView>(); table != nullptr && !table->cellSource) {
-    table->cellSource = CellSource(*table, *hints.cell, static_cast<float>(std::max(table->inGroupNum, 1u)));
+    table->cellSource =
+        CellSource(*table, *cells.front(), static_cast<float>(std::max(table->inGroupNum, 1u)));
   }
   if (auto* table = list.Get<TableViewEx>(); table != nullptr && table->cellSources.empty()) {
-    table->cellSources.push_back(CellSource(*table, *hints.cell, 1));
-    for (const std::type_info* other : hints.otherCells) {
-      table->cellSources.push_back(CellSource(*table, *other, 1));
+    for (const std::type_info* cell : cells) {
+      table->cellSources.push_back(CellSource(*table, *cell, 1));
     }
-  }
-  const ClassDescription* item = WindowCatalogue::Find(*hints.cell);
-  if (auto* items = list.Get<UIList>(); items != nullptr && item != nullptr && !items->_itemPrefab) {
-    items->_itemPrefab = WindowTemplates::Of(*item, ListWidth(*items)).get();
   }
 }
 
@@ -108,12 +103,12 @@ void ConnectCells(engine::SceneObject& object) {
       continue;
     }
     for (const FieldDescription& field : description->fields) {
-      if (field.hints.cell == nullptr) {
+      if (field.cells.empty()) {
         continue;
       }
       for (AttributeHelper* list : owner->Object().GetAllInChildren<AttributeHelper>(true)) {
         if (list->Object().Name() == field.value.UniqueName) {
-          ConnectList(list->Object(), field.hints);
+          ConnectList(list->Object(), field.cells);
         }
       }
     }
@@ -126,7 +121,7 @@ size_t CountPieces(const ClassDescription& description) {
   for (const FieldDescription& field : description.fields) {
     const ClassDescription* part = field.kind != nullptr ? WindowCatalogue::Find(*field.kind->type) : nullptr;
     const ClassDescription* cell =
-        field.hints.cell != nullptr ? WindowCatalogue::Find(*field.hints.cell) : nullptr;
+        field.cells.empty() ? nullptr : WindowCatalogue::Find(*field.cells.front());
     for (const ClassDescription* inner : {part, cell}) {
       count += inner != nullptr && inner != &description ? CountPieces(*inner) : 0;
     }
@@ -197,8 +192,7 @@ void DropIdleWishes(const engine::Transform& place) {
 }
 
 Json MakeTree(const ClassDescription& description, float width) {
-  return Refined(description.isWindow ? DefaultWindow(description) : DefaultPart(description, width),
-                 description);
+  return Refined(description.isWindow ? WindowTree(description) : PartTree(description, width), description);
 }
 
 /// Parts are also created by the names of their templates.

@@ -29,7 +29,7 @@ class PreloadingUIMediator : public Window<> {
 REGISTER_WINDOW(PreloadingUIMediator);
 
 void PreloadingUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Layer(UIMediatorType::TopMostHud).Priority(1000).FullScreen();
+  window.Layer(UIMediatorType::TopMostHud).Priority(1000).FullScreen().Plain();
   window.Bind(FIELD(_textVersion), "p_text_loading_version");
   window.Bind(FIELD(_textDescription), "p_text_loading_discription");
   window.Bind(FIELD(_slider), "p_progress_bar_loading");

@@ -54,7 +54,7 @@ REGISTER_WINDOW(UserAgreementDetailUIMediator);
 
 void UserAgreementUIMediator::Describe(WindowDescription<Self>& window) {
   window.Layer(UIMediatorType::TopMostHud).Priority(10000).Title("id_uppercase_user_agreement");
-  window.Bind(FIELD(_close), "p_comp_btn_close");
+  window.CloseButton(BIND(_close, "p_comp_btn_close"));
   window.Paragraph("user_agreement_description").Name("p_text_description");
   Pane links = window.Row();
   links.Button("id_uppercase_terms_of_service", &Self::OnService).Name("p_btn_service");

@@ -16,18 +16,18 @@ void BaseIcon::Describe(WindowDescription<Self>& part) {
   part.Prefab(Prefab).Size(120, 120).Plain();
   part.Bind(FIELD(_image), "p_item_frame");
   part.Bind(FIELD(_imageCenter), "p_item_icon");
-  part.Bind(FIELD(_imagePotential), "p_item_potential").Hidden();
-  part.Bind(FIELD(_imageChip), "p_item_chip").Hidden();
-  part.Bind(FIELD(_imageChip_left), "p_item_chip_left").Optional().Hidden();
-  part.Bind(FIELD(_imageConnerMarkLeft), "p_item_corner_mark_left").Optional().Hidden();
+  part.Bind(FIELD(_imagePotential), "p_item_potential");
+  part.Bind(FIELD(_imageChip), "p_item_chip");
+  part.Bind(FIELD(_imageChip_left), "p_item_chip_left").Optional();
+  part.Bind(FIELD(_imageConnerMarkLeft), "p_item_corner_mark_left").Optional();
   part.Bind(FIELD(_itemQuantity), "p_item_quantity");
-  part.Bind(FIELD(_itemQuantityText), "p_text_item_quantity").In("p_item_quantity");
-  part.Bind(FIELD(_itemNew), "p_item_new").Hidden();
-  part.Bind(FIELD(_newText), "p_text_new").Label("id_new").In("p_item_new");
+  part.Bind(FIELD(_itemQuantityText), "p_text_item_quantity");
+  part.Bind(FIELD(_itemNew), "p_item_new");
+  part.Bind(FIELD(_newText), "p_text_new").Label("id_new");
   part.Bind(FIELD(_itemUseTips), "p_text_use_tips");
   part.Bind(FIELD(_itemName), "p_text_item_name");
-  part.Bind(FIELD(_itemMask), "p_item_mask").Hidden();
-  part.Bind(FIELD(_itemLock), "p_item_lock").Hidden();
+  part.Bind(FIELD(_itemMask), "p_item_mask");
+  part.Bind(FIELD(_itemLock), "p_item_lock");
 }
 
 void BaseIcon::FeedData(const DataObject& data) {

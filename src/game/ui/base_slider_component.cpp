@@ -29,13 +29,13 @@ std::string WithoutSeparators(std::string text) {
 }  // namespace
 
 void BaseSliderComponent::Describe(WindowDescription<Self>& part) {
-  part.Plain().Horizontal().Size(0, 56).Prefab("child_count_slider");
-  part.Bind(FIELD(minusBtn), "p_btn_minus").Text("-").Size(56, 56);
+  part.Size(0, 56).Prefab("child_count_slider");
+  part.Bind(FIELD(minusBtn), "p_btn_minus");
   part.Bind(FIELD(slider), "p_slider_track").SliderChanged(&Self::OnSliderChanged);
-  part.Bind(FIELD(plusBtn), "p_btn_plus").Text("+").Size(56, 56);
+  part.Bind(FIELD(plusBtn), "p_btn_plus");
   part.Bind(FIELD(input), "p_input_count").TextChanged(&Self::OnInputChanged).TextEntered(&Self::TakeText);
   part.Bind(FIELD(maxCountTxt), "p_value_item_amount").Optional();
-  part.Bind(FIELD(_displayText), "p_text_display").Optional().Hidden();
+  part.Bind(FIELD(_displayText), "p_text_display").Optional();
 }
 
 void BaseSliderComponent::Describe(engine::ComponentDescription<Self>& type) {

@@ -113,7 +113,7 @@ void MessageBoxOneMediator::Describe(WindowDescription<Self>& window) {
         .Content = "The network can't be reached. Please check the connection and try again.",
         .ButtonText = "RECONNECT"};
   });
-  window.Bind(FIELD(closeBtn), "p_btn_close").Click(&Self::CloseSelf);
+  window.CloseButton(BIND(closeBtn, "p_btn_close"), &Self::CloseSelf);
   window.Paragraph(BIND(contentText, "p_text_content")).Centered().Lines(ContentLines);
   Pane foot = window.Foot();
   foot.Button(BIND(greenConfirmBtn, "p_btn_confirm"), "id_uppercase_confirm", &Self::OnConfirmBtn)
@@ -149,7 +149,7 @@ void MessageBoxTwoMediator::Describe(WindowDescription<Self>& window) {
                                   .confirmText = "FINISH",
                                   .cancelText = "LATER"};
   });
-  window.Bind(FIELD(closeBtn), "p_btn_close").Click(&Self::OnClosePressed);
+  window.CloseButton(BIND(closeBtn, "p_btn_close"), &Self::OnClosePressed);
   window.Paragraph(BIND(contentText, "p_text_content")).Centered().Lines(ContentLines);
 
   Pane foot = window.Foot();
@@ -214,7 +214,7 @@ void MessageBoxMediator::Describe(WindowDescription<Self>& window) {
     return MessageBoxParameter{.Title = "NOTICE",
                                .Content = "Your alliance has moved its fortress to the northern hills."};
   });
-  window.Bind(FIELD(closeBtn), "p_btn_close").Click(&Self::OnClosePressed);
+  window.CloseButton(BIND(closeBtn, "p_btn_close"), &Self::OnClosePressed);
   window.Paragraph(BIND(contentText, "p_text_content")).Centered().Lines(ContentLines);
 }
 

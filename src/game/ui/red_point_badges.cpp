@@ -19,8 +19,7 @@ void SetDotSize(engine::Transform& badge, bool isDot) {
 }  // namespace
 
 void HudRedPoint::Describe(WindowDescription<Self>& part) {
-  part.Plain().Layered().Size(36, 36).Prefab("child_red_point");
-  part.Child<engine::Image>("p_red_point").Sprite("sp_red_point");
+  part.Size(36, 36).Prefab("child_red_point");
   part.Bind(FIELD(_number), "p_text_red_point").Optional();
 }
 
@@ -55,9 +54,9 @@ void HudRedPoint::OnPointChanged(const RedPointEvent& change) {
 }
 
 void HudPriorityPoint::Describe(WindowDescription<Self>& part) {
-  part.Plain().Layered().Size(36, 36).Prefab("child_priority_point");
-  part.Bind(FIELD(_red), "p_red_point").Optional().Sprite("sp_red_point");
-  part.Bind(FIELD(_yellow), "p_yellow_point").Optional().Sprite("sp_yellow_point");
+  part.Size(36, 36).Prefab("child_priority_point");
+  part.Bind(FIELD(_red), "p_red_point").Optional();
+  part.Bind(FIELD(_yellow), "p_yellow_point").Optional();
   part.Bind(FIELD(_number), "p_text_point").Optional();
 }
 

@@ -10,16 +10,16 @@ class ControlGallery : public GalleryWindow, public ICommonInputProcessorDelegat
 
   static void Describe(WindowDescription<Self>& window) {
     window.Layer(UIMediatorType::Popup).Title("CONTROLS").Size(760, 0);
-    window.Child("p_marks").Row();
-    window.Bind(FIELD(_rank), "p_rank").In("p_marks").Hidden();
-    window.Bind(FIELD(_redPoint), "p_badge").In("p_marks").Hidden();
-    window.Bind(FIELD(_priorityPoint), "p_priority_badge").In("p_marks").Hidden();
-    window.Child("p_name").Row();
-    window.Bind(FIELD(_input), "p_input_name").In("p_name");
-    window.Bind(FIELD(_ok), "p_ok").In("p_name").Sprite("sp_toggle_mark").Size(48, 48);
-    window.Bind(FIELD(_fail), "p_fail").In("p_name").Sprite("sp_icon_warning").Size(48, 48);
-    window.Bind(FIELD(_tip), "p_text_verdict");
-    window.Bind(FIELD(_confirm), "p_btn_confirm").Text("id_uppercase_confirm");
+    Pane marks = window.Row();
+    marks.Part(BIND(_rank)).Hidden();
+    marks.Part(BIND(_redPoint)).Hidden();
+    marks.Part(BIND(_priorityPoint)).Hidden();
+    Pane name = window.Row();
+    name.Input(BIND(_input));
+    name.Image(BIND(_ok), "sp_toggle_mark").Size(48, 48);
+    name.Image(BIND(_fail), "sp_icon_warning").Size(48, 48);
+    window.Text(BIND(_tip));
+    window.Foot().Button(BIND(_confirm), "id_uppercase_confirm");
   }
 
   void OnOpen(const std::shared_ptr<UIParameter>&) override {

@@ -16,13 +16,13 @@ class CostGallery : public GalleryWindow {
 
   static void Describe(WindowDescription<Self>& window) {
     window.FullScreen().Title("COSTS");
-    window.Child("p_prices").Row();
-    window.Bind(FIELD(_price), "p_price").In("p_prices").Hidden();
-    window.Bind(FIELD(_currency), "p_currency").In("p_prices");
-    window.Bind(FIELD(_need), "p_need").In("p_prices");
-    window.Bind(FIELD(_requirements), "p_requirements");
-    window.Bind(FIELD(_count), "p_count");
-    window.Bind(FIELD(_troops), "p_table_troops").Cells<UnitCell>(2);
+    Pane prices = window.Row();
+    prices.Part(BIND(_price)).Hidden();
+    prices.Part(BIND(_currency));
+    prices.Part(BIND(_need));
+    window.Part(BIND(_requirements));
+    window.Part(BIND(_count));
+    window.List<UnitCell>(BIND(_troops), 2);
   }
 
   void OnOpen(const std::shared_ptr<UIParameter>&) override {

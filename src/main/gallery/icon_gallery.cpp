@@ -15,15 +15,15 @@ class IconGallery : public GalleryWindow {
 
   static void Describe(WindowDescription<Self>& window) {
     window.FullScreen().Title("ICONS");
-    window.Bind(FIELD(_items), "p_table_items").Cells<TableViewBaseIconComponent>(8).Size(0, 330);
-    window.Child("p_units").Row().Size(1200, 140);
-    window.Bind(FIELD(_troops), "p_troops").In("p_units").Size(100, 100);
-    window.Bind(FIELD(_beast), "p_beast").In("p_units").Hidden();
-    window.Bind(FIELD(_amount), "p_amount").In("p_units");
-    window.Bind(FIELD(_stock), "p_stock").In("p_units");
-    window.Child("p_rows").Row();
-    window.Bind(FIELD(_reward), "p_reward").In("p_rows").Size(560, 96);
-    window.Bind(FIELD(_loot), "p_loot").In("p_rows").Size(560, 96);
+    window.List<TableViewBaseIconComponent>(BIND(_items), 8);
+    Pane units = window.Row();
+    units.Slot(BIND(_troops)).Size(100, 100);
+    units.Part(BIND(_beast)).Hidden();
+    units.Part(BIND(_amount));
+    units.Part(BIND(_stock));
+    Pane rows = window.Row();
+    rows.Part(BIND(_reward)).Size(560, 96);
+    rows.Part(BIND(_loot)).Size(560, 96);
   }
 
   void OnOpen(const std::shared_ptr<UIParameter>&) override {

@@ -11,11 +11,12 @@ class NoticeGallery : public GalleryWindow {
 
   static void Describe(WindowDescription<Self>& window) {
     window.FullScreen().Title("NOTICES");
-    window.Child<engine::Button>("p_btn_tell").Click(&Self::Tell);
-    window.Child<engine::Button>("p_btn_ask").Click(&Self::Ask);
-    window.Child<engine::Button>("p_btn_toast_line").Click(&Self::ToastLine);
-    window.Child<engine::Button>("p_btn_toast_cards").Click(&Self::ToastCards);
-    window.Child<engine::Button>("p_btn_announce").Click(&Self::Announce);
+    Pane notices = window.Foot();
+    notices.Button("Tell", &Self::Tell);
+    notices.Button("Ask", &Self::Ask);
+    notices.Button("Toast line", &Self::ToastLine);
+    notices.Button("Toast cards", &Self::ToastCards);
+    notices.Button("Announce", &Self::Announce);
   }
 
   void OnOpen(const std::shared_ptr<UIParameter>&) override {}

@@ -26,7 +26,7 @@ REGISTER_WINDOW(OtherWindow);
 class FocusingDialog : public OtherWindow, public IFocusable {
  public:
   using Self = FocusingDialog;
-  static void Describe(WindowDescription<Self>& window) { window.Bind(FIELD(_mark), "p_mark").Size(2, 2); }
+  static void Describe(WindowDescription<Self>& window) { window.Slot(BIND(_mark, "p_mark")).Size(2, 2); }
   Vector3 ObjInScenePosition() const override { return focused; }
   engine::SceneObject* ObjInUI() const override { return _mark.Get(); }
 

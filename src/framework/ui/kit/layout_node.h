@@ -43,6 +43,9 @@ enum class PaneShape : int {
   Slot,
   ModelView,
   List,
+  // In the title bar.
+  Title,
+  CloseButton,
 };
 
 enum class Alignment { Left, Center, Right };
@@ -69,6 +72,7 @@ struct LayoutNode {
   bool isClickable = false;
   bool isTurned = false;  // a list that runs to the side, tabs that stand upright
   bool hasOneChoice = false;
+  bool isAwaited = false;
 
   std::optional<Alignment> alignment;
   bool isLight = false;
@@ -81,6 +85,11 @@ struct LayoutNode {
   bool IsContainer() const { return shape < PaneShape::Text; }
   /// Whether it lies over its siblings instead of among them.
   bool IsOverlay() const { return edge || shape == PaneShape::Cover; }
+  /// Whether the window's frame has a place for it, beside the content.
+  bool IsInFrame() const {
+    return shape == PaneShape::Foot || shape == PaneShape::Header || shape == PaneShape::Title ||
+           shape == PaneShape::CloseButton;
+  }
   const LayoutNode* Find(PaneShape wanted) const {
     const auto found = std::ranges::find(children, wanted, &LayoutNode::shape);
     return found == children.end() ? nullptr : &*found;

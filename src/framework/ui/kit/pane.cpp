@@ -21,6 +21,7 @@ const FieldKind& KindOf(PaneShape shape) {
     case PaneShape::Heading:
     case PaneShape::Paragraph:
     case PaneShape::Caption:
+    case PaneShape::Title:
       return FieldKind::Of<engine::Text>();
     case PaneShape::Toggle:
       return FieldKind::Of<engine::Toggle>();
@@ -151,6 +152,15 @@ Pane Pane::Header() {
   return header ? Pane(*_description, *header) : window.Add(PaneShape::Header, {}).Light().AlignRight();
 }
 
+void Pane::BindTitle(Binding binding) {
+  Add(PaneShape::Title, std::move(binding));
+}
+
+Pane Pane::CloseButton(Binding binding, Handler onClick) {
+  Pane button = Add(PaneShape::CloseButton, std::move(binding));
+  return onClick ? button.OnClick(*onClick) : button;
+}
+
 Pane Pane::In(std::string_view name) {
   LayoutNode* found = FindNamed(*_node, name);
   if (found == nullptr) {
@@ -182,7 +192,7 @@ Pane Pane::Tab(std::string caption, std::string tabName) {
 
 Pane Pane::ToggleList(Binding binding, const std::type_info& button, int count) {
   Pane list = Add(PaneShape::ToggleList, std::move(binding));
-  list.Field().hints.cell = &button;
+  list.Field().cells = {&button};
   return list.Set(&LayoutNode::count, count);
 }
 
@@ -306,15 +316,13 @@ Pane Pane::Slot(Binding binding) {
 
 Pane Pane::List(Binding binding, std::initializer_list<const std::type_info*> cells, int columns) {
   Pane list = Add(PaneShape::List, std::move(binding));
-  TemplateHints& hints = list.Field().hints;
-  hints.cell = *cells.begin();
-  hints.otherCells.assign(cells.begin() + 1, cells.end());
+  list.Field().cells = cells;
   return list.Set(&LayoutNode::count, columns);
 }
 
 Pane Pane::Repeat(Binding binding, const std::type_info& part, int columns) {
   Pane list = Add(PaneShape::Repeat, std::move(binding));
-  list.Field().hints.cell = &part;
+  list.Field().cells = {&part};
   return list.Set(&LayoutNode::count, columns);
 }
 
@@ -452,6 +460,10 @@ Pane Pane::Upright() {
 
 Pane Pane::Empty(Binding binding, std::string key) {
   return Caption(std::move(binding), std::move(key));
+}
+
+Pane Pane::Awaited() {
+  return Set(&LayoutNode::isAwaited, true);
 }
 
 Pane Pane::OneChoice() {

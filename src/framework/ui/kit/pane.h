@@ -73,6 +73,8 @@ class Pane {
   Pane Foot();
   /// A row in the window's title bar, for currencies and a help button.
   Pane Header();
+  /// The window's own cross in the title bar, for one that does more than close.
+  Pane CloseButton(Binding binding, Handler onClick = {});
   /// The pane of that name, such as one that a base class has described.
   Pane In(std::string_view name);
 
@@ -209,8 +211,13 @@ class Pane {
   /// Why a list or a repetition is empty; shown while it is.
   Pane Empty(Binding binding, std::string key = {});
   Pane Empty(std::string key) { return Empty({}, std::move(key)); }
+  /// The server is asked for the items: whether there are any is known only once the list has been given them.
+  Pane Awaited();
   /// Only one of the toggles inside is on at a time.
   Pane OneChoice();
+
+ protected:
+  void BindTitle(Binding binding);
 
  private:
   Pane(ClassDescription& description, LayoutNode& node) : _description(&description), _node(&node) {}

@@ -57,8 +57,13 @@ class EmptyTime : public engine::Component {
 /// What the server is asked for gets a moment to arrive.
 void EmptyHint::OnLateFrame() {
   constexpr float Patience = 0.5f;
+  const auto isEmptyNow = [this](const auto& list, size_t count) {
+    return count == 0 && (list.IsFilled() || !_isAwaited);
+  };
   const auto* table = Get<ScrollingTable>();
-  const bool isEmpty = table ? table->numChild() == 0 : Get<PartList>()->Count() == 0;
+  const auto* parts = Get<PartList>();
+  const bool isEmpty =
+      table ? isEmptyNow(*table, static_cast<size_t>(table->numChild())) : isEmptyNow(*parts, parts->Count());
   float& emptySince = Object().GetOrAdd<EmptyTime>().begin;
   emptySince = isEmpty ? emptySince : engine::Time::Now();
   const bool isShown = engine::Time::Now() - emptySince >= Patience;
@@ -73,6 +78,7 @@ void EmptyHint::OnLateFrame() {
 
 void EmptyHint::Describe(engine::ComponentDescription<EmptyHint>& type) {
   type.Field("hint", &EmptyHint::_hint);
+  type.Field("isAwaited", &EmptyHint::_isAwaited);
 }
 
 }  // namespace Brimwork

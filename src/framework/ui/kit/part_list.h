@@ -16,6 +16,7 @@ class PartList : public engine::Component {
   template <class Items>
   void SetItems(const Items& items) {
     Clear();
+    _isFilled = true;
     for (const auto& item : items) {
       Add<BaseComponent>().FeedData(DataObject::Of(item));
     }
@@ -29,6 +30,8 @@ class PartList : public engine::Component {
   }
 
   size_t Count() const { return _count; }
+  /// Whether it has been given its items, if only none.
+  bool IsFilled() const { return _isFilled; }
   template <class T>
   T& At(size_t index) const {
     return dynamic_cast<T&>(*_copies.at(index));
@@ -39,6 +42,7 @@ class PartList : public engine::Component {
 
   std::vector<Ref<AttributeHelper>> _copies;
   size_t _count = 0;  // the first ones are in use
+  bool _isFilled = false;
 };
 
 /// Shows the hint of the table or part list on its object while that is empty.
@@ -49,6 +53,7 @@ class EmptyHint : public engine::Component {
 
  private:
   Ref<engine::RectTransform> _hint;
+  bool _isAwaited = false;  // nobody knows whether it is empty before it is filled
 };
 
 }  // namespace Brimwork

@@ -1,5 +1,5 @@
-// How a window of the default look follows its content: the panel grows with it up to the height of the
-// screen, and from there on the content scrolls.
+// How a window follows its content: the panel grows with it up to the height of the screen, and from there on
+// the content scrolls.
 #pragma once
 
 #include "engine/ui/layout.h"

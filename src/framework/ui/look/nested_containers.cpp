@@ -3,9 +3,10 @@
 #include <cmath>
 #include <stdexcept>
 
-#include "framework/ui/look/default_widgets.h"
+#include "framework/ui/look/common_widgets.h"
 #include "framework/ui/look/nested_piece.h"
 #include "framework/ui/look/template_tree.h"
+#include "framework/ui/window_description.h"
 #include "framework/ui/window_template.h"
 #include "util/localization/localization.h"
 
@@ -137,7 +138,7 @@ Piece MakeScroll(const LayoutNode& pane, const Surroundings& around) {
   }
   AddChild(view, std::move(content));
   AddChild(node, std::move(view));
-  AddChild(node, MakeScrollbar(-Rim));
+  AddChild(node, CommonWidgets::MakeScrollbar(-Rim));
   AddComponent(node, "ScrollView",
                Json::Object({{"viewport", "view"},
                              {"content", "view/content"},
@@ -341,7 +342,7 @@ void AddEmptyHint(Json& list, const LayoutNode& pane, Surroundings around) {
       AddPicture(picture, "sp_icon_empty");
     }
     text.Set("active", false);
-    AddComponent(list, "EmptyHint", Json::Object({{"hint", hint->Name()}}));
+    AddComponent(list, "EmptyHint", Json::Object({{"hint", hint->Name()}, {"isAwaited", pane.isAwaited}}));
   }
 }
 
@@ -355,7 +356,7 @@ Json PartTemplate(const ClassDescription& part, float width) {
 }
 
 Json CellTemplate(const LayoutNode& pane, float width) {
-  const std::type_info& type = *pane.fields.front()->hints.cell;
+  const std::type_info& type = *pane.fields.front()->cells.front();
   const ClassDescription* cell = WindowCatalogue::Find(type);
   if (cell == nullptr) {
     throw std::logic_error(TypeName(type) + " lacks its REGISTER_PART");

@@ -1,4 +1,4 @@
-// What the makers of nested containers and of nested widgets hand to each other.
+// Templates of panes. Nothing is guessed from names here: a pane is what its description says.
 #pragma once
 
 #include "base/json.h"
@@ -36,6 +36,12 @@ struct Piece {
 
 /// A foot takes the height that is left only when nothing else wants it, and makes no window higher.
 inline constexpr float WeakGrowth = 0.001f;
+
+/// What lies between the title bar and the foot of a window.
+Piece MakeBody(const ClassDescription& window, float width);
+/// The content of a window without a frame: it lies on the whole screen.
+Json MakeFrameless(const ClassDescription& window);
+Json MakePart(const ClassDescription& part, float width);
 
 /// The object of a pane with all that lies in it.
 Piece Make(const LayoutNode& pane, Surroundings around);

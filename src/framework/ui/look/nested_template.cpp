@@ -1,14 +1,13 @@
 // What holds for every pane: inherited styles, sizes, overlays and fields; and the roots of windows and
 // parts.
-#include "framework/ui/look/nested_template.h"
+#include "framework/ui/look/nested_piece.h"
 
 #include <algorithm>
 #include <span>
 
 #include "engine/ui/widgets.h"
-#include "framework/ui/look/default_content.h"
-#include "framework/ui/look/nested_piece.h"
 #include "framework/ui/look/template_tree.h"
+#include "framework/ui/window_description.h"
 
 namespace Brimwork::Nested {
 
@@ -121,28 +120,27 @@ void AddBoundComponents(Json& node, const LayoutNode& pane) {
   AddComponent(node, button);
 }
 
-bool NeedsWidth(const LayoutNode& pane) {
-  const bool isColumn = pane.shape == PaneShape::Column && pane.share > 0;
-  return isColumn || pane.shape == PaneShape::List || pane.shape == PaneShape::Tabs ||
-         std::ranges::any_of(pane.children, NeedsWidth);
+/// `path` leads from the toggles below an object to their group.
+void JoinToggles(Json& node, const std::string& path) {
+  for (Json& child : node.Find("children")->Items()) {
+    if (Json* toggle = FieldsOf(child, "Toggle")) {
+      toggle->Set("group", path);
+    }
+    JoinToggles(child, path + "/..");
+  }
 }
 
 /// The root of a description, without the children that the frame of a window places itself.
 LayoutNode BodyOf(const ClassDescription& window) {
   LayoutNode body = *window.layout;
-  body.children.remove_if([](const LayoutNode& child) {
-    return child.shape == PaneShape::Foot || child.shape == PaneShape::Header;
-  });
+  body.children.remove_if([](const LayoutNode& child) { return child.IsInFrame(); });
   return body;
 }
 
 Piece MakeRoot(LayoutNode root, const ClassDescription& description, const Surroundings& around) {
-  root.shape = description.isHorizontal ? PaneShape::Row
-               : description.isLayered  ? PaneShape::Stack
-                                        : PaneShape::Column;
-  if (!description.isWindow && root.children.size() == 1 && root.children.front().IsContainer()) {
-    root.shape = PaneShape::Stack;  // the only child is as large as the part
-  }
+  const bool isOnlyChildAsLarge =
+      !description.isWindow && root.children.size() == 1 && root.children.front().IsContainer();
+  root.shape = isOnlyChildAsLarge ? PaneShape::Stack : PaneShape::Column;
   return MakeContainer(root, Inherit(around, root));
 }
 
@@ -174,64 +172,44 @@ Piece Make(const LayoutNode& pane, Surroundings around) {
     piece.node.Set("active", false);
   }
   if (pane.hasOneChoice) {
-    GroupToggles(piece.node);
+    AddComponent(piece.node, "ToggleGroup");
+    JoinToggles(piece.node, "..");
   }
   return piece;
 }
 
-}  // namespace Brimwork::Nested
-
-namespace Brimwork {
-
-float NestedPanelWidth(const ClassDescription& window) {
-  return Nested::NeedsWidth(*window.layout) ? WindowLook::LargeWindowWidth : WindowLook::SmallWindowWidth;
+Piece MakeBody(const ClassDescription& window, float width) {
+  Piece body = MakeRoot(BodyOf(window), window, {.width = width});
+  Wish(WishesOf(body.node), "flexibleSize", 1, body.growth >= 1 ? 1 : 0);
+  return body;
 }
 
-NestedWindow MakeNestedWindow(const ClassDescription& window, float width) {
-  Nested::Piece body = Nested::MakeRoot(Nested::BodyOf(window), window, {.width = width});
-  const bool grows = body.growth >= 1;
-  Nested::Wish(Nested::WishesOf(body.node), "flexibleSize", 1, grows ? 1 : 0);
-  NestedWindow made{.body = {std::move(body.node), body.size.y, grows}};
-  if (const LayoutNode* foot = window.layout->Find(PaneShape::Foot)) {
-    Nested::Piece row = Nested::Make(*foot, {.width = width});
-    made.foot = {std::move(row.node), row.size.y};
-  }
-  if (const LayoutNode* header = window.layout->Find(PaneShape::Header)) {
-    LayoutNode beforeClose = *header;
-    beforeClose.edge = Edge::Right;
-    beforeClose.inset = {WindowLook::ControlHeight + 2 * WindowLook::Gap, 0};
-    made.header = Nested::Make(beforeClose, {.width = width / 3}).node;
-  }
-  return made;
-}
-
-Json MakeNestedPlain(const ClassDescription& window) {
-  const Nested::Surroundings onScene{
-      .width = WindowLook::ScreenWidth, .alignment = Alignment::Center, .isLight = true};
-  Json content = Nested::MakeRoot(*window.layout, window, onScene).node;
+Json MakeFrameless(const ClassDescription& window) {
+  const Surroundings onScene{.width = ScreenWidth, .alignment = Alignment::Center, .isLight = true};
+  Json content = MakeRoot(*window.layout, window, onScene).node;
   content.Set("name", "content");
   if (window.size.x > 0 && window.size.y > 0) {
-    TemplateTree::Anchor(content, {0.5f, 0.5f}, window.size);
+    Anchor(content, {0.5f, 0.5f}, window.size);
   } else {
-    TemplateTree::Stretch(content);
+    Stretch(content);
   }
   return content;
 }
 
-Json MakeNestedPart(const ClassDescription& part, float width) {
+Json MakePart(const ClassDescription& part, float width) {
   LayoutNode root = *part.layout;
   root.size = part.size;
-  const Nested::Surroundings around{.width = part.size.x > 0 ? part.size.x : width,
-                                    .parent = PaneShape::Row,
-                                    .hasFixedHeight = part.size.y > 0};
-  Nested::Piece piece = Nested::MakeRoot(root, part, around);
+  const Surroundings around{.width = part.size.x > 0 ? part.size.x : width,
+                            .parent = PaneShape::Row,
+                            .hasFixedHeight = part.size.y > 0};
+  Piece piece = MakeRoot(root, part, around);
   root.sprite.clear();  // whether it is levelled with its neighbours is up to the place that it gets
-  Nested::WishWidth(piece, root, around);
-  Nested::WishHeight(piece, root, around);
+  WishWidth(piece, root, around);
+  WishHeight(piece, root, around);
   piece.node.Set("name", part.name);
-  TemplateTree::SetSize(piece.node, root.fits ? piece.size.x : around.width, piece.size.y);
-  TemplateTree::AddComponent(piece.node, part.component->Name());
+  SetSize(piece.node, root.fits ? piece.size.x : around.width, piece.size.y);
+  AddComponent(piece.node, part.component->Name());
   return std::move(piece.node);
 }
 
-}  // namespace Brimwork
+}  // namespace Brimwork::Nested

@@ -2,9 +2,10 @@
 #include <algorithm>
 
 #include "engine/ui/input_field.h"
-#include "framework/ui/look/default_widgets.h"
+#include "framework/ui/look/common_widgets.h"
 #include "framework/ui/look/nested_piece.h"
 #include "framework/ui/look/template_tree.h"
+#include "framework/ui/rich_text.h"
 #include "framework/ui/window_description.h"
 #include "util/localization/localization.h"
 
@@ -12,6 +13,7 @@ namespace Brimwork::Nested {
 
 using namespace WindowLook;
 using namespace TemplateTree;
+using namespace CommonWidgets;
 
 namespace {
 
@@ -19,24 +21,16 @@ float LineHeightOf(int textSize) {
   return static_cast<float>(textSize) * 1.4f;
 }
 
-/// A widget of the common look, without the wishes that it has in a flat description.
-Piece FromCommonLook(const LayoutNode& pane, WidgetRole role, float width) {
-  TemplateHints hints = pane.fields.front()->hints;
-  hints.text = pane.text;
-  hints.cellsInGroup = pane.count;
-  hints.isHorizontal = pane.isTurned;
-  TemplateBlock block = Brimwork::MakeWidget({"widget", role, {&pane.MainField()}, hints, true, {}}, width);
-  AddWishes(block.node, engine::Vector2(-1));
-  return {.node = std::move(block.node),
-          .size = {width, block.height},
-          .stretches = true,
-          .growth = block.grows ? 1.f : 0.f};
+/// It takes the width that is left.
+Piece Stretching(Json node, float width, float height) {
+  return {.node = std::move(node), .size = {width, height}, .stretches = true};
 }
 
 Piece MakeLabel(const LayoutNode& pane, const Surroundings& around) {
   const bool isHeading = pane.shape == PaneShape::Heading;
   const int size = around.textSize + (isHeading ? HeadingSize + 2 - TextSize : 0);
-  Piece text = FromCommonLook(pane, WidgetRole::Text, around.width);
+  const bool isRich = *pane.MainField().kind->type == typeid(RichText);
+  Piece text = Stretching(isRich ? MakeRichText() : MakeText(), around.width, LineHeightOf(size));
   SetTextSize(text.node, size);
   TextOf(text.node)->Set("bestFitMinSize", std::min(size, LeastTextSize));
   SetTextAlignment(text.node, AnchorOf(around.alignment));
@@ -45,15 +39,14 @@ Piece MakeLabel(const LayoutNode& pane, const Surroundings& around) {
   if (isHeading || around.isBold) {
     SetTextBold(text.node);
   }
-  text.size.y = LineHeightOf(size);
   const bool isParagraph = pane.shape == PaneShape::Paragraph;
   if (isParagraph) {
     text.size.y *= static_cast<float>(pane.count > 0 ? pane.count : 2);
     text.measuresItself = !around.hasFixedHeight;
     if (text.measuresItself) {
-      FieldsOf(text.node, "LayoutElement")
-          ->Set("minSize",
-                Json::Array({-1, LineHeightOf(size) * static_cast<float>(std::max(pane.count, 1))}));
+      const float lines = static_cast<float>(std::max(pane.count, 1));
+      AddComponent(text.node, "LayoutElement",
+                   Json::Object({{"minSize", Json::Array({-1, LineHeightOf(size) * lines})}}));
     }
   }
   const bool isBesideOthers =
@@ -64,7 +57,7 @@ Piece MakeLabel(const LayoutNode& pane, const Surroundings& around) {
   }
   // A rectangle that is exactly as wide as its text must not make it shrink through rounding, and the lines
   // of a rich text are found before it has its height.
-  if (pane.fits || (text.measuresItself && FieldsOf(text.node, "RichText") != nullptr)) {
+  if (pane.fits || (text.measuresItself && isRich)) {
     TextOf(text.node)->Set("bestFit", false);
   }
   if (pane.fits && !isParagraph) {
@@ -166,8 +159,8 @@ Piece MakeIconButton(const LayoutNode& pane, Surroundings inside) {
   return {.node = std::move(tile), .size = {TileSize, TileSize - Gap}, .stretches = !isInRow};
 }
 
-Piece MakeCheckBox(const LayoutNode& pane, Surroundings inside) {
-  Piece toggle = FromCommonLook(pane, WidgetRole::Toggle, inside.width);
+Piece MakeToggle(const LayoutNode& pane, Surroundings inside) {
+  Piece toggle = Stretching(MakeCheckBox(), inside.width, CheckBoxHeight);
   inside.alignment = Alignment::Left;
   Json& place = *FindChild(toggle.node, "caption");
   Json caption = Make(*pane.Find(PaneShape::Caption), inside).node;
@@ -177,7 +170,7 @@ Piece MakeCheckBox(const LayoutNode& pane, Surroundings inside) {
 }
 
 Piece MakeProgress(const LayoutNode& pane, float width) {
-  Piece bar = FromCommonLook(pane, WidgetRole::Bar, width);
+  Piece bar = Stretching(MakeBar(), width, BarHeight);
   if (!pane.sprite.empty()) {
     FieldsOf(*FindChild(*FindChild(bar.node, "area"), "fill"), "Image")->Set("sprite", pane.sprite);
   }
@@ -186,7 +179,7 @@ Piece MakeProgress(const LayoutNode& pane, float width) {
 }
 
 Piece MakeTextField(const LayoutNode& pane, float width) {
-  Piece input = FromCommonLook(pane, WidgetRole::Input, width);
+  Piece input = Stretching(MakeInput(Localization::Instance().Get(pane.text, true)), width, ControlHeight);
   if (pane.count > 1) {
     input.size.y += LineHeightOf(TextSize) * static_cast<float>(pane.count - 1);
     FieldsOf(input.node, "InputField")
@@ -216,7 +209,16 @@ Piece MakeEmbedded(const LayoutNode& pane, const Surroundings& around) {
 }
 
 Piece MakeList(const LayoutNode& pane, const Surroundings& around) {
-  Piece list = FromCommonLook(pane, WidgetRole::Table, around.width);
+  Piece list = Stretching(MakeTable({.component = pane.MainField().kind->component()->Name(),
+                                     .columns = pane.count,
+                                     .runsSideways = pane.isTurned}),
+                          around.width, ListHeight);
+  if (pane.isTurned) {
+    const float cell = SizeOf(CellTemplate(pane, CardWidth)).y + CellGap;
+    list.size.y = cell * static_cast<float>(std::max(pane.count, 1)) - CellGap + 2 * ListPadding;
+  } else {
+    list.growth = 1;
+  }
   if (!pane.sprite.empty()) {
     FieldsOf(list.node, "Image")->Set("sprite", pane.sprite);
   }
@@ -237,7 +239,7 @@ Piece MakeBare(const LayoutNode& pane, const Surroundings& around) {
       return {.node = std::move(cover)};
     }
     case PaneShape::Line:
-      return FromCommonLook(pane, WidgetRole::Line, around.width);
+      return Stretching(MakeLine(), around.width, LineThickness);
     case PaneShape::Space:
       return {.node = Node("space"),
               .stretches = around.parent == PaneShape::Row,
@@ -245,9 +247,9 @@ Piece MakeBare(const LayoutNode& pane, const Surroundings& around) {
     case PaneShape::IconButton:
       return MakeIconButton(pane, around);
     case PaneShape::Toggle:
-      return MakeCheckBox(pane, around);
+      return MakeToggle(pane, around);
     case PaneShape::Slider:
-      return FromCommonLook(pane, WidgetRole::Slider, around.width);
+      return Stretching(MakeSlider(), around.width, SliderHeight);
     case PaneShape::Bar:
       return MakeProgress(pane, around.width);
     case PaneShape::Input:

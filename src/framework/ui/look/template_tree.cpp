@@ -226,17 +226,4 @@ void AddColumnLayout(Json& node, engine::TextAnchor alignment, float padding, fl
   AddComponent(node, "VerticalLayoutGroup", LayoutFields(alignment, padding, spacing, true));
 }
 
-void FitHeight(Json& node) {
-  const auto preferred = static_cast<int>(engine::ContentSizeFitter::FitMode::PreferredSize);
-  AddComponent(node, "ContentSizeFitter", Json::Object({{"verticalFit", preferred}}));
-}
-
-void ForEachNode(Json& node, const std::function<bool(Json&)>& change) {
-  if (change(node)) {
-    for (Json& child : node.Find("children")->Items()) {
-      ForEachNode(child, change);
-    }
-  }
-}
-
 }  // namespace Brimwork::TemplateTree

@@ -1,7 +1,6 @@
 // Small steps for building object templates as JSON trees.
 #pragma once
 
-#include <functional>
 #include <string_view>
 
 #include "base/json.h"
@@ -68,10 +67,5 @@ void AddRowLayout(Json& node, engine::TextAnchor alignment, float padding = 0,
 /// The children are as wide as the column.
 void AddColumnLayout(Json& node, engine::TextAnchor alignment, float padding = 0,
                      float spacing = WindowLook::Gap);
-/// The object is as high as its text or its children need.
-void FitHeight(Json& node);
-
-/// Calls `change` for an object and all below it, except below those for which it answers false.
-void ForEachNode(Json& node, const std::function<bool(Json&)>& change);
 
 }  // namespace Brimwork::TemplateTree

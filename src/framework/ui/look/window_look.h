@@ -1,4 +1,4 @@
-// The look of default templates: sizes, colours and sprites, in one place.
+// The common look of windows: sizes, colours and sprites, in one place.
 //
 // A sprite that doesn't exist leaves a plain rectangle in the colour given here.
 #pragma once
@@ -26,7 +26,6 @@ inline constexpr Surface Field{"sp_input", {1.f, 0.97f, 0.91f, 1.f}};
 inline constexpr Surface Icon{"sp_item_frame_0_empty", {0.72f, 0.62f, 0.46f, 1.f}};
 inline constexpr Surface ButtonGreen{"sp_btn_green", {0.39f, 0.69f, 0.20f, 1.f}};
 inline constexpr Surface ButtonBlue{"sp_btn_blue", {0.23f, 0.58f, 0.83f, 1.f}};
-inline constexpr Surface ButtonRed{"sp_btn_red", {0.85f, 0.29f, 0.21f, 1.f}};
 inline constexpr Surface ButtonClose{"sp_icon_close", {0.85f, 0.29f, 0.21f, 1.f}};
 inline constexpr Surface ButtonBack{"sp_icon_back", {0.58f, 0.38f, 0.18f, 1.f}};
 inline constexpr Surface Tab{"sp_tab_off", {0.54f, 0.34f, 0.19f, 1.f}};
@@ -65,10 +64,8 @@ inline constexpr int LeastTextSize = 17;  // to which a text shrinks
 // Windows.
 inline constexpr float ScreenWidth = 1280;
 inline constexpr float ScreenHeight = 720;
-inline constexpr float WidestMargin = 200;  // by which a layer can be narrower than the screen, beside a notch
-inline constexpr float NoticeWidth = 480;
+inline constexpr float WidestMargin = 200;  // beside a notch a layer can be so much narrower than the screen
 inline constexpr float SmallWindowWidth = 640;
-inline constexpr float MediumWindowWidth = 800;
 inline constexpr float LargeWindowWidth = 960;
 inline constexpr float LeastWindowHeight = 280;
 inline constexpr float ListWindowHeight = 640;
@@ -81,7 +78,6 @@ inline constexpr float SmallGap = 8;
 inline constexpr float CardPadding = 14;
 
 // Widgets.
-inline constexpr float ColumnWidth = 260;  // what a text or a small part takes of a row
 inline constexpr float TextWidth = 160;    // all texts ask for the same, so that rows share their columns
 inline constexpr float LineHeight = 36;
 inline constexpr float ButtonWidth = 220;

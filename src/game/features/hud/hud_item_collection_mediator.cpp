@@ -100,7 +100,7 @@ void HudItemCollectionParameter::AddDungeonTreasures(const OrderedMap<int32_t, i
 void HudItemCollectionMediator::Describe(WindowDescription<Self>& window) {
   window.Layer(UIMediatorType::TopMostHud).Priority(500).Plain();
   window.Bind(FIELD(_itemGrid), "p_itemBox");
-  window.Bind(FIELD(_template), "p_template").Hidden();
+  window.Bind(FIELD(_template), "p_template");
   window.Bind(FIELD(_target), "p_target_item");
   window.Bind(FIELD(_targetRes), "p_target_resource");
   window.Bind(FIELD(_targetDungeon), "p_target_dungeon");

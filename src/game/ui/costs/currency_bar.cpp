@@ -12,10 +12,10 @@
 REGISTER_PART(CurrencyBar);
 
 void CurrencyBar::Describe(WindowDescription<Self>& part) {
-  part.Horizontal().Size(240, 48);
+  part.Size(240, 48);
   part.Bind(FIELD(_icon), "p_icon_currency");
   part.Bind(FIELD(_value), "p_text_currency");
-  part.Bind(FIELD(_addCurrencyBtn), "p_btn_add_currency").Click(&Self::OnAddCurrencyBtn).Text("+");
+  part.Bind(FIELD(_addCurrencyBtn), "p_btn_add_currency").Click(&Self::OnAddCurrencyBtn);
 }
 
 void CurrencyBar::OnFeedData(const DataObject& data) {

@@ -23,10 +23,10 @@ bool IsReservists(const ResourceMainConfigCell& resource) {
 }  // namespace
 
 void ResourceRequirementSubItem::Describe(WindowDescription<Self>& part) {
-  part.Horizontal().Size(230, 52);
+  part.Size(230, 52);
   part.Bind(FIELD(_imageResourceIcon), "p_icon_resource");
   part.Bind(FIELD(_textResourceCount), "p_text_resource");
-  part.Bind(FIELD(_addIcon), "p_icon_add").Sprite("sp_btn_plus");
+  part.Bind(FIELD(_addIcon), "p_icon_add");
 }
 
 void ResourceRequirementSubItem::SetData(int32_t resourceInteralId, int64_t currentCount, int64_t needCount) {
@@ -58,8 +58,8 @@ void ResourceRequirementSubItem::GetMoreRes() {
 }
 
 void ResourceRequirementItem::Describe(WindowDescription<Self>& part) {
-  part.Plain().Size(0, 52);
-  part.Bind(FIELD(_resourceItemTemplate), "p_resource_item").Hidden();
+  part.Size(0, 52);
+  part.Bind(FIELD(_resourceItemTemplate), "p_resource_item");
 }
 
 void ResourceRequirementItem::Bind() {

@@ -14,7 +14,7 @@
 REGISTER_PART(ResourceSelectCell);
 
 void ResourceSelectCell::Describe(WindowDescription<Self>& cell) {
-  cell.Horizontal().Size(230, 52);
+  cell.Size(230, 52);
   cell.Bind(FIELD(_icon), "p_icon_resource");
   cell.Bind(FIELD(_value), "p_text_resource");
 }

@@ -11,14 +11,11 @@
 REGISTER_PART(DinosaurIcon);
 
 void DinosaurIcon::Describe(WindowDescription<Self>& part) {
-  part.Plain().Size(120, 120);
+  part.Size(120, 120);
   part.Bind(FIELD(dinoAvatar), "p_beast_avatar");
-  part.Bind(FIELD(dinoGreenFrame), "p_beast_green_frame").Hidden();
+  part.Bind(FIELD(dinoGreenFrame), "p_beast_green_frame");
   part.Bind(FIELD(lvText), "p_text_beast_level");
-  part.Bind(FIELD(startContainer), "p_stars").Row();
-  for (const char* star : {"p_star_1", "p_star_2", "p_star_3", "p_star_4", "p_star_5"}) {
-    part.Child<engine::Image>(star).In("p_stars").Size(21, 21);
-  }
+  part.Bind(FIELD(startContainer), "p_stars");
 }
 
 void DinosaurIcon::SetLevel(int level) {

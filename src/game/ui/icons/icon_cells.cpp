@@ -14,7 +14,7 @@ REGISTER_PART(RewardsCell);
 REGISTER_PART(LootItemCell);
 
 void TableViewBaseIconComponent::Describe(WindowDescription<Self>& cell) {
-  cell.Plain().Size(130, 150);
+  cell.Size(130, 150);
   cell.Bind(FIELD(icon_root), "p_icon_root");
 }
 
@@ -26,10 +26,10 @@ void TableViewBaseIconComponent::OnFeedData(const DataObject& data) {
 }
 
 void TableViewBaseIconHorComponent::Describe(WindowDescription<Self>& cell) {
-  cell.Horizontal();
-  cell.Bind(FIELD(baseIconRoot), "p_icon_root");
-  cell.Bind(FIELD(name_text), "p_text_name");
-  cell.Bind(FIELD(value_text), "p_text_value");
+  Pane row = cell.CardRow();
+  row.Slot(BIND(baseIconRoot, "p_icon_root")).Size(68, 68);
+  row.Text(BIND(name_text, "p_text_name")).Bold();
+  row.Text(BIND(value_text, "p_text_value")).AlignRight();
 }
 
 void TableViewBaseIconHorComponent::OnFeedData(const DataObject& data) {
@@ -43,7 +43,7 @@ void TableViewBaseIconHorComponent::OnFeedData(const DataObject& data) {
 }
 
 void RewardsCell::Describe(WindowDescription<Self>& cell) {
-  cell.Plain().Size(130, 150);
+  cell.Size(130, 150);
   cell.Bind(FIELD(_itemContainer), "p_item_container");
 }
 
@@ -58,10 +58,10 @@ void RewardsCell::OnFeedData(const DataObject& data) {
 }
 
 void LootItemCell::Describe(WindowDescription<Self>& cell) {
-  cell.Horizontal();
-  cell.Bind(FIELD(_icon), "p_icon_item");
-  cell.Bind(FIELD(_itemName), "p_text_item_name");
-  cell.Bind(FIELD(_itemValue), "p_text_item_value");
+  Pane row = cell.CardRow();
+  row.Image(BIND(_icon, "p_icon_item")).Size(68, 68);
+  row.Text(BIND(_itemName, "p_text_item_name")).Bold();
+  row.Text(BIND(_itemValue, "p_text_item_value")).AlignRight();
 }
 
 void LootItemCell::OnFeedData(const DataObject& data) {

@@ -14,9 +14,10 @@ REGISTER_PART(ResourceIcon);
 REGISTER_PART(ResourceImageCount);
 
 void BaseResourceIcon::Describe(WindowDescription<Self>& part) {
-  part.Plain().Horizontal().Size(170, 48);
-  part.Bind(FIELD(_image), "p_icon_resource").Size(40, 40);
-  part.Bind(FIELD(_amountText), "p_text_amount");
+  part.Size(170, 48);
+  Pane row = part.Row();
+  row.Image(BIND(_image, "p_icon_resource")).Size(40, 40);
+  row.Text(BIND(_amountText, "p_text_amount"));
 }
 
 void BaseResourceIcon::FeedData(const DataObject& data) {

@@ -26,11 +26,11 @@ REGISTER_PART(HorizontalSoldierIcon);
 }  // namespace
 
 void SoldierIcon::Describe(WindowDescription<Self>& part) {
-  part.Plain().Size(120, 120).Prefab(Prefab);
+  part.Size(120, 120).Prefab(Prefab);
   part.Bind(FIELD(soldierAvatar), "p_troop_avatar");
   part.Bind(FIELD(soldierLevel), "p_text_troop_level");
-  part.Bind(FIELD(troopCount), "p_troop_count").Hidden();
-  part.Bind(FIELD(troopCountText), "p_text_troop_count").In("p_troop_count");
+  part.Bind(FIELD(troopCount), "p_troop_count");
+  part.Bind(FIELD(troopCountText), "p_text_troop_count");
   part.Bind(FIELD(soldierName), "p_text_troop_name").Optional();
 }
 

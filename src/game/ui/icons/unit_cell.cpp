@@ -12,11 +12,14 @@
 REGISTER_PART(UnitCell);
 
 void UnitCell::Describe(WindowDescription<Self>& cell) {
-  cell.Horizontal().Size(0, 116);
-  cell.Bind(FIELD(_iconRoot), "p_icon_root");
-  cell.Bind(FIELD(troopName), "p_text_name");
-  cell.Bind(FIELD(soldierSlider), "p_count_slider");
-  cell.Bind(FIELD(_dismissBtn), "p_btn_dismiss").Optional().Click(&Self::OnDismiss).Text("id_dismiss");
+  cell.Size(0, 116);
+  Pane row = cell.CardRow();
+  row.Slot(BIND(_iconRoot, "p_icon_root")).Size(92, 92);
+  Pane choice = row.Column();
+  Pane name = choice.Row();
+  name.Text(BIND(troopName, "p_text_name")).Bold();
+  name.Button(BIND(_dismissBtn, "p_btn_dismiss"), "id_dismiss", &Self::OnDismiss).Red().Size(128, 42);
+  choice.Part(BIND(soldierSlider, "p_count_slider"));
 }
 
 void UnitCell::Bind() {

@@ -34,10 +34,10 @@ using engine::Vector3;
 
 namespace {
 
-constexpr const char* missingSprite = "sp_icon_missing";
-constexpr float titleMargin = 20;
-constexpr float titleReach = 120;  // half a title's width
-constexpr float buttonReach = 70;  // half a caption's width
+constexpr const char* MissingSprite = "sp_icon_missing";
+constexpr float TitleMargin = 20;
+constexpr float TitleReach = 120;  // half a title's width
+constexpr float ButtonReach = 70;  // half a caption's width
 
 /// The buttons that reach further into the screen than the bars: a menu that would lie below one stays clear
 /// of it.
@@ -96,7 +96,6 @@ void SceneUIButtonComponentData::SetTopInfo(std::string image, std::string value
 }
 
 void SceneUIButtonComponent::Describe(WindowDescription<Self>& part) {
-  part.Plain();
   part.Bind(FIELD(_icon), "p_icon_btn").Click(&Self::OnSceneUIBtnClick);
   part.Bind(FIELD(_title), "p_text_btn");
   part.Bind(FIELD(_textTopTip), "p_top_tip");
@@ -133,7 +132,7 @@ void SceneUIButtonComponent::FeedData(const DataObject& data) {
   _imageTopTip->Object().SetActive(hasTopInfo);
   if (hasTopInfo) {
     _textValueTopTip->SetText(_data->topTipValue);
-    SpriteManager::Instance().LoadSprite(_data->topTipImage, *_imageTopTip, missingSprite);
+    SpriteManager::Instance().LoadSprite(_data->topTipImage, *_imageTopTip, MissingSprite);
   }
   if (_redDotTip) {
     _redDotTip->SetActive(_data->isShowRedDot);
@@ -143,7 +142,7 @@ void SceneUIButtonComponent::FeedData(const DataObject& data) {
     BrimGUIUtils::SetGray(_icon->Object());
   }
   if (auto* image = _icon->Get<engine::Image>()) {
-    SpriteManager::Instance().LoadSprite(_data->imagePath, *image, missingSprite);
+    SpriteManager::Instance().LoadSprite(_data->imagePath, *image, MissingSprite);
   }
 }
 
@@ -168,8 +167,8 @@ void SceneUIButtonComponent::OnSceneUIBtnClick() {
 void TouchCircleUIMediator::Describe(WindowDescription<Self>& window) {
   window.Layer(UIMediatorType::SceneUI).Plain();
   window.Bind(FIELD(_closeRegion), "p_close").Click(&Self::OnCloseRegionClick, false);
-  window.Bind(FIELD(_template), "p_btn_touch_circle").In("p_btn_group").Hidden();
-  window.Bind(FIELD(_titleText), "p_title_text").In("p_title_bar");
+  window.Bind(FIELD(_template), "p_btn_touch_circle");
+  window.Bind(FIELD(_titleText), "p_title_text");
 }
 
 void TouchCircleUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
@@ -258,7 +257,7 @@ void CityTouchCircleUIMediator::OnOpen(const std::shared_ptr<UIParameter>& param
   TouchCircleUIMediator::OnOpen(parameter);
   _cityPara = std::dynamic_pointer_cast<CityTouchCircleUIParameter>(parameter);
   if (_titleBG && _titleText) {
-    _titleBG->SetSize({_titleText->PreferredWidth() + titleMargin, _titleBG->Size().y});
+    _titleBG->SetSize({_titleText->PreferredWidth() + TitleMargin, _titleBG->Size().y});
   }
   _mode = Mode::Default;
   if (const engine::Canvas* canvas = CachedCanvas()) {
@@ -289,8 +288,8 @@ void CityTouchCircleUIMediator::AdjustLayout() {
   }
   // The view makes room for the buttons that there are, not for a full ring.
   const float widest = std::min(static_cast<float>(count - 1) / 2 * deltaAngle, 90.f);
-  const float reach = std::sin(widest * engine::DegreesToRadians) * xRadius + buttonReach;
-  _btnGroupBkg->SetSize({2 * std::max(reach, titleReach), _btnGroupBkg->Size().y});
+  const float reach = std::sin(widest * engine::DegreesToRadians) * xRadius + ButtonReach;
+  _btnGroupBkg->SetSize({2 * std::max(reach, TitleReach), _btnGroupBkg->Size().y});
   _finish = 0;
   for (int i = 0; i < count; ++i) {
     PlaceButton(*_buttonList[static_cast<size_t>(i)], i, count);

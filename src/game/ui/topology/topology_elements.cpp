@@ -9,10 +9,10 @@ REGISTER_PART(TopologyUILine);
 REGISTER_PART(InflectionPoint);
 
 void TopologyUILine::Describe(WindowDescription<Self>& part) {
-  part.Plain().Layered().Size(200, 10).Prefab("child_tree_line_item");
-  part.Bind(FIELD(_offImage), "p_line_off").Sprite("sp_line");
-  part.Bind(FIELD(_image), "p_line_on").Sprite("sp_line");
-  part.Bind(FIELD(_effect), "p_line_effect").Optional().Hidden();
+  part.Size(200, 10).Prefab("child_tree_line_item");
+  part.Bind(FIELD(_offImage), "p_line_off");
+  part.Bind(FIELD(_image), "p_line_on");
+  part.Bind(FIELD(_effect), "p_line_effect").Optional();
 }
 
 void TopologyUILine::ResetScaleX(float scale) {
@@ -33,7 +33,7 @@ void TopologyUILine::TakeOff() {
 }
 
 void InflectionPoint::Describe(WindowDescription<Self>& part) {
-  part.Plain().Layered().Size(14, 14).Prefab("child_tree_dot_item");
-  part.Bind(FIELD(_offImage), "p_dot_off").Sprite("sp_round");
-  part.Bind(FIELD(_image), "p_dot_on").Sprite("sp_round");
+  part.Size(14, 14).Prefab("child_tree_dot_item");
+  part.Bind(FIELD(_offImage), "p_dot_off");
+  part.Bind(FIELD(_image), "p_dot_on");
 }

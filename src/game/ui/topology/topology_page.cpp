@@ -7,9 +7,8 @@
 REGISTER_PART(TopologyPage);
 
 void TopologyPage::Describe(WindowDescription<Self>& page) {
-  page.Plain();
   page.Bind(FIELD(_container), "p_tree_container");
-  page.Bind(FIELD(_cellContainer), "p_cell_container").In("p_tree_container");
+  page.Bind(FIELD(_cellContainer), "p_cell_container");
 }
 
 void TopologyPage::SetUp(TopologyTreeData* tree, const char* cellPrefab) {

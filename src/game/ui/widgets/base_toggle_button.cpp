@@ -8,10 +8,12 @@
 REGISTER_PART(BaseToggleButton);
 
 void BaseToggleButton::Describe(WindowDescription<Self>& part) {
-  part.Layered();
-  part.Bind(FIELD(normaltext), "p_text_normal");
-  part.Bind(FIELD(select1), "p_selected");
-  part.Bind(FIELD(select2), "p_text_selected");
+  part.Size(0, 56);
+  Pane looks = part.Stack().Centered();
+  looks.Cover({}, "sp_tab_off");
+  looks.Text(BIND(normaltext, "p_text_normal")).Light();
+  looks.Cover(BIND(select1, "p_selected"), "sp_tab_on");
+  looks.Text(BIND(select2, "p_text_selected"));
 }
 
 void BaseToggleButton::SetButtonLabel(std::string_view label) {

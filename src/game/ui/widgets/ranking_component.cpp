@@ -9,7 +9,7 @@
 REGISTER_PART(RankingComponent);
 
 void RankingComponent::Describe(WindowDescription<Self>& part) {
-  part.Plain().Layered().Size(80, 60);
+  part.Size(80, 60);
   part.Bind(FIELD(_zebraStripe1), "p_zebra_stripe_1");
   part.Bind(FIELD(_zebraStripe2), "p_zebra_stripe_2");
   part.Bind(FIELD(_zebraStripe3), "p_zebra_stripe_3");

@@ -7,12 +7,14 @@
 REGISTER_PART(SwitchComponent);
 
 void SwitchComponent::Describe(WindowDescription<Self>& part) {
-  part.Plain().Size(130, 56);
-  part.Bind(FIELD(_button), "p_btn_switch").Click(&Self::OnSwitchClick).Size(130, 56);
-  part.Bind(FIELD(_off), "p_switch_off").In("p_btn_switch").Sprite("sp_btn_gray");
-  part.Bind(FIELD(_offText), "p_text_off").In("p_switch_off").Label("id_off");
-  part.Bind(FIELD(_on), "p_switch_on").In("p_btn_switch").Sprite("sp_btn_green");
-  part.Bind(FIELD(_onText), "p_text_on").In("p_switch_on").Label("id_on");
+  part.Size(130, 56);
+  Pane looks = part.Stack(BIND(_button, "p_btn_switch")).OnClick(&Self::OnSwitchClick).Light().Centered();
+  Pane off = looks.Stack(BIND(_off, "p_switch_off"));
+  off.Cover({}, "sp_btn_gray");
+  off.Text(BIND(_offText, "p_text_off"), "id_off");
+  Pane on = looks.Stack(BIND(_on, "p_switch_on"));
+  on.Cover({}, "sp_btn_green");
+  on.Text(BIND(_onText, "p_text_on"), "id_on");
 }
 
 void SwitchComponent::OnFeedData(const DataObject& data) {

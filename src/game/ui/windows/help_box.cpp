@@ -12,7 +12,7 @@ void HelpBoxMediator::Describe(WindowDescription<Self>& window) {
   window.Popup().Title(BIND(_TitleLabel, "p_text_title")).Size(760, 0).Sample([] {
     return HelpBoxParameter{.helpId = "help_hero"};
   });
-  window.Bind(FIELD(_CloseButton), "p_btn_close").Click(&Self::OnClosePressed);
+  window.CloseButton(BIND(_CloseButton, "p_btn_close"), &Self::OnClosePressed);
   window.Card().Paragraph(BIND(_ContentLabel, "p_text_content")).AlignLeft();
 }
 

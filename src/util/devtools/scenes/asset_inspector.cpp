@@ -45,7 +45,7 @@ REGISTER_WINDOW(AssetManagerMediator);
 REGISTER_PART(AssetInfoElement);
 
 void AssetInfoElement::Describe(WindowDescription<Self>& part) {
-  part.Bind(FIELD(_template), "p_text_line").Hidden();
+  part.On("sp_card").Text(BIND(_template, "p_text_line")).Small().Hidden();
 }
 
 void AssetInfoElement::OnFeedData(const DataObject& data) {
@@ -68,11 +68,12 @@ void AssetInfoElement::AddText(std::string_view title, std::string_view content)
 }
 
 void AssetManagerMediator::Describe(WindowDescription<Self>& window) {
-  window.Layer(UIMediatorType::Dialog).Size(1100, 640);
-  window.Bind(FIELD(_refresh), "p_btn_refresh").Text("Refresh").Click(&Self::OnRefresh);
-  window.Bind(FIELD(_exit), "p_btn_exit").Text("Exit").Click(&Self::OnExit);
-  window.Bind(FIELD(_dataRoot), "p_group_data");
-  window.Bind(FIELD(_template), "p_panel_asset").In("p_group_data").Hidden();
+  window.Dialog("Assets").Size(1100, 640);
+  Pane assets = window.Scroll().Column(BIND(_dataRoot, "p_group_data"));
+  assets.Part(BIND(_template, "p_panel_asset")).Hidden();
+  Pane foot = window.Foot();
+  foot.Button(BIND(_refresh, "p_btn_refresh"), "Refresh", &Self::OnRefresh);
+  foot.Button(BIND(_exit, "p_btn_exit"), "Exit", &Self::OnExit);
 }
 
 void AssetManagerMediator::OnRefresh() {

@@ -134,7 +134,7 @@ void DiyLotteryGetMoreUIMediator::Describe(WindowDescription<Self>& window) {
     return DiyLotteryGetMoreParameter{.i_group = group->InternalId,
                                       .free_reward = {.buy_diamond = {1200, 10, 4}}};
   });
-  window.Bind(FIELD(_closeButton), "p_comp_btn_close").Click(&Self::OnCloseClick);
+  window.CloseButton(BIND(_closeButton, "p_comp_btn_close"), &Self::OnCloseClick);
   auto [daily, topUp] = window.Columns(1, 1);
   Pane points = daily.Card().Centered();
   points.Heading("lucky_draw_daily_offer").Centered();

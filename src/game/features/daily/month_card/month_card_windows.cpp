@@ -97,7 +97,7 @@ std::string DaysLeftText() {
 
 void DailyMonthUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("id_uppercase_daily_delivery");
-  window.Bind(FIELD(_goBackCloseBtn), "p_comp_btn_close_full_screen").Click(&Self::OnGoBackCloseClick);
+  window.CloseButton(BIND(_goBackCloseBtn, "p_comp_btn_close_full_screen"), &Self::OnGoBackCloseClick);
   Pane time = window.Header().Row().Size(250, 40);
   time.Text("id_refreshes_in");
   time.Text(BIND(time_update, "p_value_refresh_time")).Bold();

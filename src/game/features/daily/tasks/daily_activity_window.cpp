@@ -37,7 +37,7 @@ REGISTER_WINDOW(DailyActivityUIMediator);
 
 void DailyActivityUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("id_uppercase_daily_rewards");
-  window.Bind(FIELD(_closeButton), "p_comp_btn_close_full_screen").Click(&Self::TryGoBack);
+  window.CloseButton(BIND(_closeButton, "p_comp_btn_close_full_screen"), &Self::TryGoBack);
   Pane time = window.Header().Row(BIND(_timeRow, "p_time")).Size(250, 40).Hidden();
   time.Text("id_refreshes_in");
   time.Text(BIND(_refreshTimeValue, "p_value_refresh_time")).Bold();

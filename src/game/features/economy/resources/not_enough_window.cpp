@@ -82,7 +82,7 @@ void ResourceNotEnoughMediator::Describe(WindowDescription<Self>& window) {
     }
     return missing;
   });
-  window.Bind(FIELD(_closeBtn), "p_btn_close").Click(&Self::OnCloseBtn);
+  window.CloseButton(BIND(_closeBtn, "p_btn_close"), &Self::OnCloseBtn);
   window.Paragraph(BIND(_description, "p_text_description")).Centered();
   window.Heading(BIND(_panelTitle, "p_text_panel_heading")).Small();
   window.List<ResourceNotEnoughItemCell>(BIND(_tableView, "p_table_items"));

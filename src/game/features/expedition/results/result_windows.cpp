@@ -105,7 +105,7 @@ void PveCityChestRewardUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("id_uppercase_expedition_chest").Size(760, 0).Sample([] {
     return PVECityRewardParameter{.chapterConfig = ConfigRefer::CityPveMainConfig().Rows()[0]};
   });
-  window.Bind(FIELD(_closeBtn), "p_comp_btn_close");
+  window.CloseButton(BIND(_closeBtn, "p_comp_btn_close"));
   window.Stage().Size(0, 180).Image("sp_expedition_chest");
   window.List<TableViewBaseIconComponent>(BIND(_rewards, "p_table_reward"))
       .Sideways()

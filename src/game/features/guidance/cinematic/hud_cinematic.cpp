@@ -92,7 +92,6 @@ const std::vector<std::vector<CinematicScript>>& Chapters() {
 // A speaker.
 
 void CinematicNpcDialog::Describe(WindowDescription<Self>& part) {
-  part.Plain();
   part.Child<engine::Button>("p_response").Click(&Self::OnNextStep);
   part.Bind(FIELD(_avatarImage), "p_avatar");
   part.Bind(FIELD(_talkText), "p_talk_text");

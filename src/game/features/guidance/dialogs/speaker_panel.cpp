@@ -29,7 +29,6 @@ void ShowSpeaker(ModelPreview& preview, const std::string& character, const std:
 }
 
 void ChapterQuestGuidePanel::Describe(WindowDescription<Self>& part) {
-  part.Plain();
   part.Child<engine::Button>("p_btn_response").Click(&Self::OnResponseClick);
   part.Bind(FIELD(_root), "p_portrait_root");
   part.Bind(FIELD(_name), "p_text_name");

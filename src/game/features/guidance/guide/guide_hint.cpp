@@ -8,8 +8,8 @@ class GuideHint : public BaseComponent {
  public:
   using Self = GuideHint;
   static void Describe(WindowDescription<Self>& part) {
-    part.Plain().Size(110, 110);
-    part.Bind(FIELD(_finger), "p_finger_icon").Sprite("sp_hand_up").Size(110, 110);
+    part.Size(110, 110);
+    part.Image(BIND(_finger, "p_finger_icon"), "sp_hand_up").Size(110, 110);
   }
 
   void SetUp(GuideMode mode) { _mode = mode; }

@@ -23,7 +23,7 @@ void GuideUIMediator::Describe(WindowDescription<Self>& window) {
     parameter->AlwaysShow = true;
     return parameter;
   });
-  window.Bind(FIELD(_finger), "p_finger_icon").Sprite("sp_hand_up").Size(110, 110);
+  window.Bind(FIELD(_finger), "p_finger_icon");
 }
 
 void GuideUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {

@@ -162,7 +162,7 @@ REGISTER_WINDOW(ChapterQuestUIMediator);
 
 void ChapterQuestUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("id_uppercase_missions").Size(1080, 660);
-  window.Child<engine::Button>("p_custom_btn_close").Click(&Self::OnCloseClick);
+  window.CloseButton({}, &Self::OnCloseClick).Name("p_custom_btn_close");
   auto [chapter, quests] = window.Columns(3, 8);
   chapter.Stage().Image(BIND(_portrait, "p_avatar_portrait"));
   chapter.Heading(BIND(_title, "p_little_title_text")).Centered();

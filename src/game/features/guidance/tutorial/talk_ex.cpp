@@ -10,7 +10,6 @@ REGISTER_PART(TalkEx);
 TalkEx::TalkEx() : _player(std::make_shared<DialogPlayer>()) {}
 
 void TalkEx::Describe(WindowDescription<Self>& part) {
-  part.Plain();
   part.Bind(FIELD(_leftPanel), "p_npc_left");
   part.Bind(FIELD(_rightPanel), "p_npc_right");
 }

@@ -44,10 +44,10 @@ REGISTER_WINDOW(HudCityMarker);
 
 void HudCityMarker::Describe(WindowDescription<Self>& window) {
   window.Layer(UIMediatorType::Hud).Plain().Scene("KingdomScene");
-  window.Bind(FIELD(_distanceMarker), "p_distance_marker").Hidden();
-  window.Bind(FIELD(_pivot), "p_center_info").In("p_distance_marker");
-  window.Child<engine::Button>("p_response").In("p_center_info").Click(&Self::OnResponseClicked);
-  window.Bind(FIELD(_distance), "p_text_distance").In("p_center_info");
+  window.Bind(FIELD(_distanceMarker), "p_distance_marker");
+  window.Bind(FIELD(_pivot), "p_center_info");
+  window.Child<engine::Button>("p_response").Click(&Self::OnResponseClicked);
+  window.Bind(FIELD(_distance), "p_text_distance");
 }
 
 void HudCityMarker::Describe(engine::ComponentDescription<Self>& type) {

@@ -32,7 +32,7 @@ void MarchReinforceConfirmMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("id_uppercase_reinforce").Sample([] {
     return MarchReinforceConfirmParameter{ModuleRefer::PlayerModule().Uid()};
   });
-  window.Bind(FIELD(_buttonClose), "p_comp_btn_close").Click(&Self::NotifyCloseEvent);
+  window.CloseButton(BIND(_buttonClose, "p_comp_btn_close"), &Self::NotifyCloseEvent);
   Pane about = window.Row();
   about.Stage().Size(170, 170).Image("buildings/sp_building_embassy");
   about.Paragraph("embassy_reinforcement_tip");

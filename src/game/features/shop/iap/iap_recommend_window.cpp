@@ -39,7 +39,7 @@ REGISTER_WINDOW(IAPRecommendUIMediator);
 
 void IAPRecommendUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen().Title(BIND(_name));
-  window.Bind(FIELD(_close), "p_btn_close").Click(&Self::OnCloseClick);
+  window.CloseButton(BIND(_close, "p_btn_close"), &Self::OnCloseClick);
   auto [left, right] = window.Columns(1, 1);
   left.Part(BIND(_picture)).Grow();
   right.Heading(BIND(_slogan)).Large().Centered();
