@@ -90,6 +90,7 @@ class MenuWindow : public Window<> {
     Pane specials = tabs.Page("specials");
     specials.Part(BIND(_special));
     specials.Repeat<DishCell>(BIND(_sides), 2);
+    specials.Repeat<DishCell>(BIND(_wines), 2).Empty(BIND(_noWine), "none").Awaited();
     window.Foot().Button(BIND(_order), "order", &Self::CloseSelf);
   }
   void OnTabChosen(int index) { chosen.push_back(index); }
@@ -100,6 +101,8 @@ class MenuWindow : public Window<> {
   Ref<StateSwitch> _states;
   Ref<DishCell> _special;
   Ref<PartList> _sides;
+  Ref<PartList> _wines;
+  Ref<engine::Text> _noWine;
   Ref<engine::Button> _order;
   std::vector<int> chosen;
 };
@@ -268,6 +271,16 @@ TEST_F(Kit, AnEmptyListSaysWhy) {
   menu._dishes->addChild(std::make_shared<Dish>());
   Frame();
   EXPECT_FALSE(IsSeen(*menu._hint));
+}
+
+TEST_F(Kit, AnAwaitedListIsCalledEmptyOnceItIsFilledWithNothing) {
+  MenuWindow& menu = OpenMenu();
+  menu._tabs->Select(1);
+  Frame(60);
+  EXPECT_FALSE(IsSeen(*menu._noWine));
+  menu._wines->SetItems(std::vector<Dish>());
+  Frame(60);
+  EXPECT_TRUE(IsSeen(*menu._noWine));
 }
 
 TEST_F(Kit, PagesCanBeFilledBeforeTheirTabIsTapped) {

@@ -89,7 +89,10 @@ void GoldEventRankingsUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup().Title(BIND(_title, "p_dlg_title_text")).Size(720, 640).Sample([] {
     return GoldEventRankingsParameter{.rankType = GoldEventRankType::Champion};
   });
-  window.Scroll().Repeat<GoldEventRankingLayout>(BIND(_rankings, "p_rankings")).Empty("id_no_history_yet");
+  window.Scroll()
+      .Repeat<GoldEventRankingLayout>(BIND(_rankings, "p_rankings"))
+      .Empty("id_no_history_yet")
+      .Awaited();
 }
 
 void GoldEventRankingsUIMediator::OnOpen(const GoldEventRankingsParameter& given) {

@@ -176,7 +176,9 @@ void KingdomWarPVPRankItem::OnFeed(const KingdomWarRank& row) {
 
 void KingdomWarPVPRankPage::Describe(WindowDescription<Self>& part) {
   part.Heading(BIND(rank_title, "p_value_rank_function")).Centered();
-  part.List<KingdomWarPVPRankItem>(BIND(item_table, "p_item_table")).Empty("id_no_rankings_yet_tip");
+  part.List<KingdomWarPVPRankItem>(BIND(item_table, "p_item_table"))
+      .Empty("id_no_rankings_yet_tip")
+      .Awaited();
 }
 
 void KingdomWarPVPRankPage::Show(const std::vector<KingdomWarRank>& ranks, int32_t selfRank,

@@ -209,7 +209,9 @@ void MiniWonderFeatureUIMediator::Describe(WindowDescription<Self>& window) {
   names.Text("id_occupant").Name("p_text_occupant_name").Small();
   names.Heading(BIND(_occupyNameLabel, "p_value_occupant_name"));
   right.Heading("id_occupation_history").Name("p_panel_title_text");
-  right.Repeat<MiniWonderOccupyHistoryItem>(BIND(_history, "p_scroll_view")).Empty("id_no_history_yet");
+  right.Repeat<MiniWonderOccupyHistoryItem>(BIND(_history, "p_scroll_view"))
+      .Empty("id_no_history_yet")
+      .Awaited();
 }
 
 void MiniWonderFeatureUIMediator::OnOpen(const MiniWonderFeatureParameter& given) {
@@ -221,7 +223,6 @@ void MiniWonderFeatureUIMediator::OnOpen(const MiniWonderFeatureParameter& given
   _title->SetText(row->LocName());
   _benefits->SetItems(row->Benefit);
   ShowOccupant(*wonder);
-  _history->Clear();
   Listen().Event(EventConstant::MINI_WONDER_OWNER_LIST_UPDATE, &Self::UpdateUI);
   ModuleRefer::MiniWonderModule().LoadMiniWonderOwnerList(given.kid, given.i_resource);
 }

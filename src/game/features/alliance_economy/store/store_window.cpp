@@ -123,12 +123,13 @@ class AllianceStoreHonorComponent : public BaseComponent {
  public:
   using Self = AllianceStoreHonorComponent;
   static void Describe(WindowDescription<Self>& part) {
-    part.List<AllianceStoreHonorItem>(BIND(_content, "p_content"), 5).Empty(BIND(_emptyTip));
+    part.List<AllianceStoreHonorItem>(BIND(_content, "p_content"), 5)
+        .Empty("alliance_shop_empty_tip")
+        .Awaited();
   }
 
   /// Asks for the stock anew.
   void Show(const Lockable& lockable) {
-    _emptyTip->SetText("");
     Listen().On(DBRefer::AllianceStoreDatabase().OnBatchChanged, &Self::UpdateData);
     Listen().Success<AllianceStoreGetGoodsListParameter>(&Self::UpdateData);
     ModuleRefer::AllianceModule().GetGoodList(lockable);
@@ -138,7 +139,6 @@ class AllianceStoreHonorComponent : public BaseComponent {
   void UpdateData();
 
   Ref<TableView> _content;
-  Ref<engine::Text> _emptyTip;  // says nothing before the server has answered
 };
 
 REGISTER_PART(AllianceStoreHonorComponent);
@@ -152,7 +152,6 @@ void AllianceStoreHonorComponent::UpdateData() {
     }
   }
   _content->SetItems(goods);
-  _emptyTip->SetText(Utils::I18N("alliance_shop_empty_tip"));
 }
 
 /// What officers can buy for the stock.

@@ -61,7 +61,7 @@ class AllianceBossRankUIMediator : public Window<void, MembersOnly> {
     titles.Text("id_rank").Name("text_rank").Size(100, 0).Centered();
     titles.Text("id_commander").Name("text_name");
     titles.Text("id_damage").Name("text_point").AlignRight();
-    window.List<AllianceBossItemComponent>(BIND(table_view)).Empty("alliance_portal_no_damage_yet");
+    window.List<AllianceBossItemComponent>(BIND(table_view)).Empty("alliance_portal_no_damage_yet").Awaited();
     window.Text(BIND(ui_rank_text)).Bold().Centered();
     window.Foot().Button(BIND(show_reward_button), "id_uppercase_rewards", &Self::OnShowRewardClick);
   }
@@ -71,7 +71,6 @@ class AllianceBossRankUIMediator : public Window<void, MembersOnly> {
     rank_boss_id = 0;
     ui_rank_text->SetText("");
     SetVisible(show_reward_button, false);
-    table_view->SetItems(std::vector<AllianceBossRankData>());
     ModuleRefer::AlliancePortalModule().SendGetRankData().Then(this, &Self::OnRankData);
   }
   void OnRankData(const BaseServiceResponse& response);
@@ -90,10 +89,10 @@ void AllianceBossRankUIMediator::OnRankData(const BaseServiceResponse& response)
   const Json& ranking = response.payload;
   std::vector<AllianceBossRankData> entries;
   for (const Json& entry : ranking["list"].Items()) entries.push_back(AllianceBossRankData::Of(entry));
+  table_view->SetItems(entries);
   if (entries.empty()) return;
   rank_boss_id = ranking["i_boss_id"].AsLong();
   SetVisible(show_reward_button, rank_boss_id > 0);
-  table_view->SetItems(entries);
   const int64_t own = ranking["self_rank"].AsLong();
   ui_rank_text->SetText(own >= 1 ? Utils::I18N("id_my_ranking") + ": " + std::to_string(own) : "");
 }

@@ -191,7 +191,9 @@ void ResistanceDonationUIMediator::Describe(WindowDescription<Self>& window) {
   Pane alliance = left.CardRow();
   alliance.Text(BIND(_allianceRankText, "p_text_alliance_ranking")).Bold();
   alliance.Text(BIND(_alliancePointsText, "p_text_alliance_points")).AlignRight();
-  left.List<RankDetailItemComponent>(BIND(_ranking, "p_table_ranking")).Empty("event_donations_no_ranking");
+  left.List<RankDetailItemComponent>(BIND(_ranking, "p_table_ranking"))
+      .Empty("event_donations_no_ranking")
+      .Awaited();
   Pane ways = left.Foot();
   ways.Button("id_uppercase_ranking_history", &Self::OnRankingClick).Name("p_btn_ranking").Blue();
   ways.Button("id_uppercase_view_rewards", &Self::OnRewardsClick).Name("p_btn_rewards").Blue();
@@ -238,7 +240,9 @@ void ResistanceDonationUIMediator::Refresh() {
     alliance->rank = order + 1;
     ranking.push_back({.alliancData = alliance, .order = order});
   }
-  _ranking->SetItems(ranking);
+  if (info.end_time != 0) {  // the server has told of the round
+    _ranking->SetItems(ranking);
+  }
   _parcels->SetItems(ConfigRefer::SubsidizeDefianceConfig().Rows());
   SetVisible(_monthCardHint, !DBRefer::UserMonthCardDatabase().HaveValidMonthCard());
   ShowOwnStanding();

@@ -96,13 +96,16 @@ class ResistanceDonationAllianceRankUIMediator : public Window<> {
     window.Popup("id_uppercase_alliance_ranking").Size(720, 640);
     window.Scroll()
         .Repeat<GoldEventRankingLayout>(BIND(_ranking, "p_ranking"))
-        .Empty("id_no_rankings_yet_tip");
+        .Empty("id_no_rankings_yet_tip")
+        .Awaited();
   }
 
  private:
   void OnOpen() override {
     Listen().Event(EventConstant::RESISTANCE_DONATION_HISTORY_RANK_UPDATE, &Self::ShowRanking);
-    ShowRanking();
+    if (!ModuleRefer::ResistanceDonationModule().HistoryAllianceRanks().empty()) {
+      ShowRanking();
+    }
     SendRequest(ResistanceDonationGetHistoryRankParameter());
   }
 
@@ -115,10 +118,7 @@ class ResistanceDonationAllianceRankUIMediator : public Window<> {
       layout.rankings.push_back(
           {static_cast<int32_t>(layout.rankings.size()) + 1, alliance.name, alliance.acronym});
     }
-    _ranking->Clear();
-    if (!layout.rankings.empty()) {
-      _ranking->SetItems(std::vector{layout});
-    }
+    _ranking->SetItems(std::vector(layout.rankings.empty() ? 0 : 1, layout));
   }
 
   Ref<PartList> _ranking;

@@ -44,7 +44,9 @@ void RankDetailUIMediator::Describe(WindowDescription<Self>& window) {
   titles.Text("id_name").Name("p_text_info");
   titles.Text(BIND(key1, "p_text_key_1")).Size(210, 0).AlignRight();
   titles.Column().Size(20, 0);
-  window.List<RankDetailItemComponent>(BIND(itemTable, "p_item_table")).Empty("id_no_rankings_yet_tip");
+  window.List<RankDetailItemComponent>(BIND(itemTable, "p_item_table"))
+      .Empty("id_no_rankings_yet_tip")
+      .Awaited();
   window.CardRow().Text(BIND(myRank, "p_text_my_rank")).Bold().Centered();
 }
 
