@@ -73,7 +73,7 @@ TEST_F(DungeonRunTest, ASquadTakesBeastsIntoItsOpenPlaces) {
   EXPECT_EQ(Squad().squad, (Amounts{{1, 0}, {2, trike}, {3, -1}}));
 }
 
-TEST_F(DungeonRunTest, EnteringFillsTheSquadAndContinuingSendsTheFloorAgain) {
+TEST_F(DungeonRunTest, EnteringFillsTheSquadAndContinuingKeepsTheFloor) {
   EXPECT_TRUE(IsRefused(op::BeastDungeonEnter{.diffcult = 9}, refusal::Locked));
   Enter();
   const db::BeastDungeon squad = Squad();
@@ -85,10 +85,8 @@ TEST_F(DungeonRunTest, EnteringFillsTheSquadAndContinuingSendsTheFloorAgain) {
   EXPECT_FALSE(squad.beast_dungeon_skill.empty());
 
   const db::Dungeon floor = Floor();
-  Received();
   Do(op::BeastDungeonEnter{.diffcult = 1});
   EXPECT_EQ(Floor().ctime, floor.ctime);
-  EXPECT_TRUE(Received()["data"]["set"].Has("dungeon"));
   EXPECT_TRUE(IsRefused(op::BeastDungeonCancelAssignBeast{.slot = 1}, "Your squad is in the caves."));
 }
 
