@@ -26,3 +26,9 @@ TEST_F(ConstructionStory, AnItemThatArrivesMeanwhileOpensTheLevel) {
 TEST_F(ConstructionStory, AMissingResearchIsOneTapAway) {
   OpenUpgrade("university").Tap("p_btn_get_more").Sees("ResearchDetailMediator/[Schools]");
 }
+
+TEST_F(ConstructionStory, WorkThatEndsWhileABuildingIsReadAboutCanNoLongerBeCancelled) {
+  OpenUpgrade("treasury").Tap("p_btn_build").SeesNo("BuildingConstructionUIMediator");
+  player.TapBuilding("treasury").Tap("city_building_information").Sees("p_value_lv_building", "*6/*");
+  player.Sees("p_btn_cancel").Skip(1h).Sees("p_value_lv_building", "*7/*").SeesNo("p_btn_cancel");
+}

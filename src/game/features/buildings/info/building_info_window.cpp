@@ -158,14 +158,20 @@ void BuildingInfoUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void BuildingInfoUIMediator::OnOpen(const BuildingInfoParameter& given) {
-  _tile = DBRefer::CityTileDatabase().GetBySlotId(given.i_slot);
+  if (given.targetObj) {
+    _objInScenePosition = given.targetObj->Place().Position();
+  }
+  ShowBuilding();
+  Listen().On(DBRefer::CityTileDatabase().OnBatchChanged, &Self::ShowBuilding);
+}
+
+/// Its work may end while the player reads.
+void BuildingInfoUIMediator::ShowBuilding() {
+  _tile = DBRefer::CityTileDatabase().GetBySlotId(Given().i_slot);
   _buildingTypeConfig = _tile ? ConfigRefer::BuildingTypeConfig().Find(_tile->i_building_type) : nullptr;
   if (_buildingTypeConfig == nullptr) {
     NLogger::Error("[BuildingInfoMediator] city tile is null");
     return;
-  }
-  if (given.targetObj) {
-    _objInScenePosition = given.targetObj->Place().Position();
   }
   _jobId = _tile->job_id;
   _cancelBtn->Object().SetActive(_jobId > 0);

@@ -35,6 +35,7 @@ class BuildingInfoUIMediator : public Window<BuildingInfoParameter>, public IFoc
 
   void OnOpen(const BuildingInfoParameter& given) override;
   void OnClose() override;
+  void ShowBuilding();
   void ShowNext(Next next);
   void OnCancelButtonClick();
   void OnMoreInfoButtonClick();
