@@ -90,6 +90,7 @@ TEST_F(LeadingStory, EverySettingIsSaved) {
 TEST_F(LeadingStory, ARefusedSwitchFallsBack) {
   OpenManagement().Tap("p_btn_setting").Tap("p_header_language");
   player.Put("alliance_roster", Json::Object({{"alliance_id", 1}, {"uid", Uid()}, {"title", 1}}));
+  player.SeesNo("p_btn_customize");
   player.Tap("[id_lang_de]").Sees("[Your rank in the alliance doesn't allow this.]").Back();
   player.Sees("p_icon_language_check_tick[id_lang_en]");
   EXPECT_EQ(player.Count("p_icon_language_check_tick"), 1);

@@ -1,4 +1,5 @@
 // AllianceSettingMediator: the alliance's banner, and the sections that the player's title lets him change.
+#include "data/db/alliance_roster.h"
 #include "game/features/alliance/alliance_kit.h"
 #include "game/features/alliance/settings/name_sections.h"
 #include "game/features/alliance/settings/officer_sections.h"
@@ -11,6 +12,7 @@ class AllianceSettingMediator : public Window<void, MembersOnly> {
 
  private:
   void OnOpen() override;
+  void ShowSections();
   void ShowSymbol();
   void OnButtonCustomizeClicked();
   void OnSymbolChosen(int32_t symbolCode);
@@ -47,12 +49,18 @@ void AllianceSettingMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void AllianceSettingMediator::OnOpen() {
+  ShowSections();
+  ShowSymbol();
+  Listen().On(DBRefer::AllianceRosterDatabase().OnBatchChanged, &Self::ShowSections);
+}
+
+/// The lead may pass on while the window is open.
+void AllianceSettingMediator::ShowSections() {
   const bool isLeader = AllianceTitle::IsR5OrAbove(OwnAllianceTitle());
   SetVisible(_changeName, isLeader);
   SetVisible(_changeTag, isLeader);
   SetVisible(_changeRank, isLeader);
   SetVisible(_buttonCustomize, isLeader);
-  ShowSymbol();
 }
 
 void AllianceSettingMediator::ShowSymbol() {

@@ -3,6 +3,7 @@
 #include "data/config/alliance_building.h"
 #include "data/config/map_block.h"
 #include "data/db/alliance_hospital.h"
+#include "data/db/alliance_roster.h"
 #include "data/db/kingdom_map.h"
 #include "data/tile_type.h"
 #include "framework/core/n_logger.h"
@@ -111,6 +112,7 @@ void AllianceBuildingDetailsUIMediator::OnOpen(const AllianceBuildingDetailsPara
   Listen().On(DBRefer::AllianceFortressDatabase().OnModify, ask);
   Listen().On(DBRefer::AlliancePortalDatabase().OnModify, ask);
   Listen().On(DBRefer::AllianceHospitalDatabase().OnModify, ask);
+  Listen().On(DBRefer::AllianceRosterDatabase().OnBatchChanged, ask);
   Listen().Success<AllianceBuildingGetInfoParameter>(&Self::OnBuildingInfo);
   Listen().EveryFrame(&Self::Tick);
   // The rows of the garrison need the ranks of the building's alliance.

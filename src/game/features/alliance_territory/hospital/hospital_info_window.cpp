@@ -1,6 +1,7 @@
 // AllianceHospitalInfoUIMediator: how many wounded lie in the hospital on the map. The leader can take it
 // back.
 #include "data/db/alliance_hospital.h"
+#include "data/db/alliance_roster.h"
 #include "data/db/kingdom_map.h"
 #include "data/db/user_info.h"
 #include "data/tile_type.h"
@@ -138,6 +139,7 @@ void AllianceHospitalInfoUIMediator::OnOpen(const AllianceHospitalInfoParameter&
   Refresh();
   Listen().Success<AllianceBuildingTakeBackHospitalParameter>([this] { CloseSelf(); });
   Listen().On(DBRefer::AllianceHospitalDatabase().OnBatchChanged, &Self::Refresh);
+  Listen().On(DBRefer::AllianceRosterDatabase().OnBatchChanged, &Self::Refresh);
   Listen().On(DBRefer::AllianceHospitalDatabase().OnDelete, [this](const auto& hospital) {
     if (hospital->alliance_id == Given().mapTile->AllianceID()) CloseSelf();
   });
