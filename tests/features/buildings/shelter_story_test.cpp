@@ -77,6 +77,10 @@ TEST_F(ShelterStory, HealingCanBeCancelledAndDoneAtOnceAndSomeAreDismissed) {
   player.Tap("p_btn_cancel").Tap("MessageBoxTwoMediator/[id_uppercase_confirm]").Sees("p_btn_heal");
   player.Tap("p_btn_dismiss[Archer]").Type("p_input_count", "30").Tap("DismissUIMediator/p_btn_dismiss");
   player.Tap("MessageBoxTwoMediator/[id_uppercase_confirm]").Sees("p_value_selected", "*/170");
+  const std::string archer = std::to_string(ConfigRefer::UnitStatsConfig().s2i("ranged_t1"));
+  const Json more = Json::Object({{archer, Json::Object({{"total", 400}})}});
+  player.Put("city_ext", Json::Object({{"uid", Uid()}, {"hospital_troop", more}}));
+  player.Sees("p_value_selected", "*/400");
   player.Tap("p_btn_quick_select")
       .Tap("p_btn_instant")
       .Tap("p_btn_confirm")

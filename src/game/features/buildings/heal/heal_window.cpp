@@ -121,7 +121,8 @@ void BaseHealUIMediator::ShowCost(int64_t count, int64_t seconds, int64_t price)
 }
 
 void BaseHealUIMediator::UpdateTickView() {
-  if (Heal().TellHealStatus(BuildingType()) != _status) {
+  const bool hasOthers = Heal().GetTotalUnits(BuildingType()) != _totalUnits;  // more may come at any time
+  if (hasOthers || Heal().TellHealStatus(BuildingType()) != _status) {
     Setup();
     return;
   }

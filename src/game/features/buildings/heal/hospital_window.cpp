@@ -49,8 +49,6 @@ REGISTER_WINDOW(HospitalUIMediator);
 
 void HospitalUIMediator::OnOpen() {
   BaseHealUIMediator::OnOpen();
-  Listen().Success<CityDismissHospitalTroopParameter>(&Self::Setup);
-  Listen().Success<CityHealTroopInstantParameter>(&Self::Setup);
   Listen().Success<CityHealTroopParameter>([this] { CloseSelf(); });
   Listen().Event(EventConstant::RESOURCE_CHANGED, &Self::UpdateSelectedView);
 }

@@ -5,7 +5,6 @@
 #include "game/features/buildings/building_samples.h"
 #include "game/features/buildings/heal/heal_window.h"
 #include "game/ui/shop_links.h"
-#include "net/requests/city.h"
 
 class RecycleUIMediator : public BaseHealUIMediator {
  public:
@@ -21,7 +20,6 @@ class RecycleUIMediator : public BaseHealUIMediator {
   }
 
  private:
-  void OnOpen() override;
   std::shared_ptr<UnitInfo> NewUnit() const override { return std::make_shared<RecycleInfo>(); }
   std::pair<int32_t, int32_t> PlaceOf(int32_t unitId) const override {
     const auto* resource = ConfigRefer::ResourceMainConfig().Find(unitId);
@@ -37,12 +35,6 @@ class RecycleUIMediator : public BaseHealUIMediator {
   void OnCancelClick() override;
 };
 REGISTER_WINDOW(RecycleUIMediator);
-
-void RecycleUIMediator::OnOpen() {
-  BaseHealUIMediator::OnOpen();
-  Listen().Success<CityDiscardRecycleResourceParameter>(&Self::Setup);
-  Listen().Success<CityRepairResourceByDiamondParameter>(&Self::Setup);
-}
 
 void RecycleUIMediator::UpdateSelectedView() {
   const HealModule& heal = ModuleRefer::HealModule();
