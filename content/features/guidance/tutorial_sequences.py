@@ -106,7 +106,7 @@ LESSONS = {
     "back_city": [[says("They are on their way, and will come home by themselves. "
                         "You can go back to your city."),
                    tap("HudLowerRightMediator/p_btn_city")]],
-    "dark_knight": [[says("Dark knights ride through the kingdom. "
+    "dark_knight": [[says("The rebels are back in the kingdom. "
                            "With your alliance you can stand up to them."),
                      CLOSE_CHAPTER],
                     [tap("HudLowerRightMediator/p_btn_event_center")]],

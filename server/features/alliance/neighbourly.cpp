@@ -51,7 +51,9 @@ void WelcomePlayer(Call& call, const Deed& joined) {
   if (const auto hosts = WakefulNeighbours(call, alliance.alliance_id); !hosts.empty()) {
     Call host = call.As(hosts.front());
     SayInGroup(host, alliance.chat_channel, "Welcome, " + call.Get<db::UserInfo>(call.uid).name + "!");
-    BuildAndAskForHelp(host);
+    if (!AreNeighboursStill(call)) {
+      BuildAndAskForHelp(host);
+    }
   }
 }
 

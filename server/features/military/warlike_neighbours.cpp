@@ -61,8 +61,12 @@ bool CanDefendHimself(Call& neighbour, int64_t uid) {
 
 void MeddleWithPlayers(Call& neighbour) {
   for (const int64_t uid : PlayersInReach(neighbour, false)) {
-    const bool isAttack = neighbour.Random(3) == 0 && CanDefendHimself(neighbour, uid);
-    SendTo(neighbour, uid, isAttack ? "attack" : "scout");
+    const int64_t mood = neighbour.Random(3);
+    if (mood == 0 && CanDefendHimself(neighbour, uid)) {
+      SendTo(neighbour, uid, "attack");
+    } else if (mood == 1) {
+      SendTo(neighbour, uid, "scout");
+    }
   }
   for (const int64_t uid : PlayersInReach(neighbour, true)) {
     SendTo(neighbour, uid, "reinforce");
