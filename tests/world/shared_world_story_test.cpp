@@ -17,9 +17,9 @@ using namespace std::chrono_literals;
 using SharedWorldStory = Story;
 
 TEST_F(SharedWorldStory, ANeighboursMailAppearsInTheOpenMailbox) {
-  player.Tap("p_btn_mail").Sees("MailMainCell").SeesNo("MailMainCell#2");
+  player.Tap("p_btn_mail").Sees("MailMainCell#4").SeesNo("MailMainCell#5");
   player.As("Morgana", "Mail:SendUserMail", R"({"to_uids": [5001], "text": "Keep out of my forest."})");
-  player.Sees("MailMainCell#2");
+  player.Sees("MailMainCell#5");
 }
 
 TEST_F(SharedWorldStory, TheMapShowsANeighboursMarchAndTheClockEndsIt) {
