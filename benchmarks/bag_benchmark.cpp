@@ -13,6 +13,7 @@
 #include "game/features/inventory/items/parameters.h"
 #include "game/features/player/player_module.h"
 #include "game/shell/game_wrapper.h"
+#include "game/shell/preparation.h"
 #include "game/ui/kit.h"
 #include "support/local_server.h"
 #include "support/temporary_folder.h"
@@ -50,6 +51,7 @@ void FillBagUpTo(size_t kinds) {
 
 void OpenBag(benchmark::State& state) {
   FillBagUpTo(static_cast<size_t>(state.range(0)));
+  engine::Step(Frame);  // the city answers to the new items
   for ([[maybe_unused]] const auto _ : state) {
     Open<InventoryMediator>();
     engine::Step(Frame);
@@ -77,6 +79,7 @@ int main(int count, char** arguments) {
   engine::Application::SetPersistentDataPath(data.path);
   engine::SceneObject::Create("Game").Add<GameWrapper>();
   Driver().Arrive().Open("InventoryMediator").CloseWindows();  // the first opening also makes the template
+  Preparation::isOn = false;                                   // it would fall into some of the openings
   AddKindsOfItems();
   benchmark::RunSpecifiedBenchmarks();
   engine::UnloadScene();

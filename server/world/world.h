@@ -1,7 +1,6 @@
 // World: all that the server knows, as rows; its one clock; and the sessions of those who are logged in.
 //
-//   world.Work([&] {                   // the lock; at its end the file is written, and only then pushes
-//   leave
+//   world.Work([&] {  // locks; at its end the file is written, and only then pushes leave
 //     Transaction transaction(world);
 //     transaction.Set("city", row);
 //     transaction.Commit();

@@ -1,9 +1,8 @@
 // Delegate: the one callback type. Signal: a list of them that is called at once.
 //
-//   events.AddListener("loggedIn", To<&ChatModule::OnLoggedIn>(this));      // held weakly: for listeners
-//   button.onClick.Add(Keep<&CircleMenu::OnBuild>(Shared(this)));           // held: the callback keeps its
-//   owner dialog.onConfirm = [id] { ModuleRefer::CityModule().Remove(id); };      // equal only to its own
-//   copies
+//   events.AddListener("loggedIn", To<&ChatModule::OnLoggedIn>(this));  // for listeners: held weakly
+//   button.onClick.Add(Keep<&CircleMenu::OnBuild>(Shared(this)));       // keeps its owner alive
+//   dialog.onConfirm = [id] { ModuleRefer::CityModule().Remove(id); };  // equal only to its own copies
 //
 // Two delegates are equal when they call the same method on the same object, which is what makes removal
 // work. Never make one with To() in a constructor: no weak reference to the object exists there yet.

@@ -1,8 +1,8 @@
 // Json: a small value for everything that arrives or leaves as JSON, and the event parser beneath it.
 //
-//   Json answer = Json::Parse(text, &problem);        // Null and a text that names line and column when it
-//   fails int64_t id = answer["param"]["uid"].AsLong();     // missing members read as Null, Null reads as
-//   the fallback Json body = Json::Object({{"op", "Player:Mute"}, {"args", Json::Array({1, 2})}});
+//   Json answer = Json::Parse(text, &problem);     // or Null; `problem` then names line and column
+//   int64_t id = answer["param"]["uid"].AsLong();  // what is missing reads as Null, and Null as the fallback
+//   Json body = Json::Object({{"op", "Player:Mute"}, {"args", Json::Array({1, 2})}});
 //
 // Members keep their order, also after removal; a repeated key keeps its first place and its last value;
 // equality ignores the order of members. Integers of 64 bits are exact, doubles read back to the bit.

@@ -2,8 +2,8 @@
 //
 //   using HealingStory = Story;
 //   TEST_F(HealingStory, TheWoundedRecover) {
-//     player.TapBuilding("hospital").Tap("city_building_heal").Tap("p_btn_heal").Skip(1h).Sees("p_value_wounded",
-//     "0");
+//     player.TapBuilding("hospital").Tap("city_building_heal").Tap("p_btn_heal").Skip(1h);
+//     player.Sees("p_value_wounded", "0");
 //   }
 //
 // An error that the game logs, or a problem that the server reports, fails it unless player.ExpectError has

@@ -5,10 +5,11 @@
 //    "colors": {"gold": "#F2B544"},
 //    "styles": {"button": [{"radius": 14, "fill": ["$light", "$dark"]}, ...]},
 //    "sprites": {
-//      "sp_icon_diamond": "💎",                                     // a character of the emoji font, or a
-//      picture's name "sp_btn_yellow": {"use": "button", "light": "gold", "dark": "#D98A1F", "size": [64,
-//      60], "border": [20, 20, 20, 20]}, "sp_tower": {"layers": [{"ellipse": [20, 8, 88, 24], "fill":
-//      "#0005", "soft": 12}, {"picture": "tower"}]}}}
+//      "sp_icon_diamond": "💎",  // a character of the emoji font, or a picture's name
+//      "sp_btn_yellow": {"use": "button", "light": "gold", "dark": "#D98A1F", "size": [64, 60],
+//                        "border": [20, 20, 20, 20]},
+//      "sp_tower": {"layers": [{"ellipse": [20, 8, 88, 24], "fill": "#0005", "soft": 12},
+//                              {"picture": "tower"}]}}}
 // With "single": true every sprite becomes a picture file of its own, as grounds that repeat must be.
 // Layers are drawn in their order. "$name" in a style is filled in by the sprite that uses it.
 //

@@ -1,8 +1,8 @@
 // Rallies: members of an alliance gather at their leader's city, and attack one target as one march. A
 // feature adds a kind of target with one constant:
 //
-//   const RallyTarget city({.type = rally_type::Pvp, .suits = &IsEnemyCity, .fight = &StormCity, .isHostile =
-//   true});
+//   const RallyTarget city(
+//       {.type = rally_type::Pvp, .suits = &IsEnemyCity, .fight = &StormCity, .isHostile = true});
 #pragma once
 
 #include <vector>

@@ -1,8 +1,8 @@
 // AnimationClip: what happens on a piece of time - properties that change, and operations that are called.
 //
 //   {"length": 0.6, "loop": false,
-//    "curves": [{"target": "clouds/left", "property": "position", "ease": "OutQuad", "keys": [[0, [-900, 0,
-//    0]], [0.4, [0, 0, 0]]]},
+//    "curves": [{"target": "clouds/left", "property": "position", "ease": "OutQuad",
+//                "keys": [[0, [-900, 0, 0]], [0.4, [0, 0, 0]]]},
 //               {"property": "SpriteActorAnimator.animationIndex", "keys": [[0, 1]]}],
 //    "events": [{"time": 0.3, "call": "OnAnimation", "with": 2}]}
 //

@@ -1,7 +1,6 @@
 // Tweens: a value that runs from here to there in a given time.
 //
-//   TweenLocalPosition(button, target, 0.3f).SetEase(Ease::OutBack).SetDelay(i * 0.05f).OnComplete([...]
-//   {...});
+//   TweenLocalPosition(button, target, 0.3f).SetEase(Ease::OutBack).SetDelay(0.05f).OnComplete([...] {...});
 //
 // Tweens advance once a frame, after OnFrame and before OnLateFrame. One whose owner was destroyed ends
 // silently; one that is stopped doesn't call OnComplete.

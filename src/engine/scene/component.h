@@ -1,11 +1,10 @@
 // Component: what a scene object can do. Everything attached to one derives from here.
 //
-// Life of a component:  OnAwake -> OnEnable -> OnBegin -> (OnFrame, OnLateFrame, OnFrameEnd)... -> OnDisable
-// -> OnDestroy
-//   OnAwake     once, when its object is active for the first time; the settings of a template are there by
-//   then OnEnable    whenever it starts to count: object active and component enabled. OnDisable is its
-//   counterpart OnBegin     once, before its first frame, after whoever created it has got it back OnDestroy
-//   once, if it was awake
+// Its life: OnAwake, OnEnable, OnBegin, (OnFrame, OnLateFrame, OnFrameEnd)..., OnDisable, OnDestroy.
+//   OnAwake     once, when its object is first active; by then it has the settings of its template
+//   OnEnable    whenever it starts to count: object active and component enabled; OnDisable when that ends
+//   OnBegin     once, before its first frame, after whoever created it has got it back
+//   OnDestroy   once, if it was awake
 // A hook that throws is reported and the frame goes on.
 #pragma once
 

@@ -1,8 +1,8 @@
 // SceneObject: a named node of the scene, with its place in it and its components.
 //
-//   Ref<SceneObject> row = Instantiate(template, list.Place());   // copies the whole tree; awake when this
-//   returns row->Get<Button>()->onClick.Add(...);                         // by class or interface, null when
-//   there is none Destroy(row);                                                 // at the end of the frame
+//   Ref<SceneObject> row = Instantiate(template, list.Place());  // copies the whole tree, and wakes it
+//   row->Get<Button>()->onClick.Add(...);                        // by class or interface; null without one
+//   Destroy(row);                                                // at the end of the frame
 //
 // The scene owns its objects; everybody else holds Ref handles, which read as none once the object is
 // destroyed.

@@ -1,9 +1,8 @@
 // Visual effects: objects with particles and trails, made from templates, played, and given back to their
 // pools.
 //
-//   _fire.Create("Prefab/Vfx/vfx_fire", PoolUsage::CITY, parent, false);    // EffectCreater _fire;
-//   _fire.Destroy();                                                         // also while it is still being
-//   made
+//   _fire.Create("Prefab/Vfx/vfx_fire", PoolUsage::CITY, parent, false);  // EffectCreater _fire;
+//   _fire.Destroy();                                                      // also while it is being made
 #pragma once
 
 #include <memory>

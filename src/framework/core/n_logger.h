@@ -1,8 +1,7 @@
 // NLogger: how every part of the client writes its log lines.
 //
 //   NLogger::Warn("cannot find row {0} of {1}", id, name);
-//   NLogger::ErrorChannel("Ticker Dump", "ticker type {0}", type);   // a channel sorts the lines for whoever
-//   reads
+//   NLogger::ErrorChannel("Ticker Dump", "ticker type {0}", type);  // a channel sorts the lines
 #pragma once
 
 #include <span>

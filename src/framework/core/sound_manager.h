@@ -2,8 +2,7 @@
 //
 //   SoundManager::Instance().PlayBGM("bgm_city");
 //   SoundManager::Instance().PlayUI("sfx_click");
-//   SoundManager::Instance().Create("sfx_fire", &building.Place());      // ends by itself unless configured
-//   otherwise
+//   SoundManager::Instance().Create("sfx_fire", &building.Place());  // ends by itself unless it loops
 #pragma once
 
 #include <memory>

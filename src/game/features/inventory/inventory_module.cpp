@@ -17,6 +17,14 @@
 REGISTER_MODULE(InventoryModule);
 REGISTER_MODULE_WITHOUT_ACCESSOR(InventoryManifestModule);
 
+namespace {
+
+auto PriorityOf(const InventoryModule::Entry& entry) {
+  return entry->item->GetItemConfigCell()->Priority;
+}
+
+}  // namespace
+
 void InventoryModule::OnRegister() {
   Listen().Success<ItemUseItemParameter>(&InventoryModule::OnItemUseItemCallback);
   Listen().On(DBRefer::PackageDatabase().OnAdd, &InventoryModule::OnPackageAdd);
@@ -50,12 +58,7 @@ void InventoryModule::PrepareData() {
     entry->lastCount = row->quantity;
     _allData.push_back(entry);
   }
-  Sort();
-}
-
-void InventoryModule::Sort() {
-  std::ranges::stable_sort(_allData, {},
-                           [](const Entry& entry) { return entry->item->GetItemConfigCell()->Priority; });
+  std::ranges::stable_sort(_allData, {}, PriorityOf);
 }
 
 InventoryData* InventoryModule::Find(int32_t i_item) const {
@@ -105,9 +108,9 @@ void InventoryModule::OnPackageAdd(const Row& row) {
   if (InventoryData* entry = Find(row->i_item)) {
     entry->item = row;
   } else {
-    _allData.push_back(std::make_shared<InventoryData>(InventoryData{.item = row, .isNew = true}));
+    const auto added = std::make_shared<InventoryData>(InventoryData{.item = row, .isNew = true});
+    _allData.insert(std::ranges::upper_bound(_allData, PriorityOf(added), {}, PriorityOf), added);
   }
-  Sort();
   RaiseEvent(EventConstant::INVENTORY_REFRESH);
   UpdateRedPoint();
 }

@@ -67,7 +67,6 @@ class InventoryModule : public BaseModule {
   using Row = std::shared_ptr<PackageDatabaseCell>;
 
   InventoryData* Find(int32_t i_item) const;
-  void Sort();
   void OnPackageAdd(const Row& row);
   void OnPackageModify(const Row& row);
   void OnPackageRemove(const Row& row);

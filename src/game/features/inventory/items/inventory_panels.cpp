@@ -116,10 +116,13 @@ void InventoryState::OnToggleData(const DataObject& tab) {
 }
 
 void InventoryState::SwitchInventoryType(const std::string& category) {
+  const auto onClick = Weakly<const Entry&>(this, &InventoryState::OnDataClick);
+  const std::vector<Entry>& bag = ModuleRefer::InventoryModule().GetAllInventoryData();
   std::vector<Entry> entries;
-  for (const Entry& entry : ModuleRefer::InventoryModule().GetAllInventoryData()) {
+  entries.reserve(bag.size());
+  for (const Entry& entry : bag) {
     if (IsInCategory(*entry->item->GetItemConfigCell(), category)) {
-      entry->ClickHandler = Weakly<const Entry&>(this, &InventoryState::OnDataClick);
+      entry->ClickHandler = onClick;
       entries.push_back(entry);
     }
   }
@@ -159,13 +162,14 @@ void InventoryResourceState::Enter() {
 
 void InventoryResourceState::UpdateAllData() {
   allData.clear();
+  const auto onClick = Weakly<const Entry&>(this, &InventoryResourceState::OnDataClick);
   for (const auto& [id, count] : ModuleRefer::ResourceModule().GetResourcesDict()) {
     const auto* resource = count > 0 ? ConfigRefer::ResourceMainConfig().Find(id) : nullptr;
     if (resource != nullptr) {
       const auto& entry = allData.emplace_back(std::make_shared<InventoryData>());
       entry->resource = resource;
       entry->count = count;
-      entry->ClickHandler = Weakly<const Entry&>(this, &InventoryResourceState::OnDataClick);
+      entry->ClickHandler = onClick;
     }
   }
   std::ranges::stable_sort(allData, {}, [](const Entry& entry) { return entry->resource->Priority; });

@@ -7,6 +7,7 @@
 #include "engine/ui/widgets.h"
 #include "framework/core/n_logger.h"
 #include "framework/core/time_utils.h"
+#include "framework/ui/kit/late_rows.h"
 #include "framework/ui/window_template.h"
 #include "game/features/mail/mail_module.h"
 #include "util/localization/i18n.h"
@@ -49,26 +50,31 @@ void MailBuilder::BuildLocationAndTime(engine::Text& text) const {
 }
 
 void MailBuilder::BuildComponents(const Json& entries, bool isShare) const {
+  constexpr size_t SeenAtFirst = 3;
   for (const auto& child : _root->Place().Children()) {
     if (child->Name() == "p_no_content_hint") {
       child->SetActive(entries.Size() == 0);
     }
   }
-  for (const Json& entry : entries.Items()) {
-    const std::string name = entry["template"].AsText();
-    const auto found = Components().find(name);
-    const ClassDescription* description =
-        found == Components().end() ? nullptr : WindowCatalogue::Find(*found->second);
-    if (description == nullptr) {
-      NLogger::Error("[MailBuilder]cannot find prefab by template: {0}", name);
-      continue;
-    }
-    auto* component =
-        BrimGUIUtils::AttachChild<BaseMailComponent>(_root.Get(), WindowTemplates::Of(*description).get());
-    component->Build(_mail, isShare, entry);
-    // What comes next may ask for places.
-    if (auto* rect = engine::RectOf(*_root)) {
-      engine::Layout::RebuildNow(*rect);
-    }
+  _root->GetOrAdd<LateRows>().Begin(SeenAtFirst, entries.Size(), [*this, isShare, entries](size_t i) {
+    BuildComponent(entries[i], isShare);
+  });
+}
+
+void MailBuilder::BuildComponent(const Json& entry, bool isShare) const {
+  const std::string name = entry["template"].AsText();
+  const auto found = Components().find(name);
+  const ClassDescription* description =
+      found == Components().end() ? nullptr : WindowCatalogue::Find(*found->second);
+  if (description == nullptr) {
+    NLogger::Error("[MailBuilder]cannot find prefab by template: {0}", name);
+    return;
+  }
+  auto* component =
+      BrimGUIUtils::AttachChild<BaseMailComponent>(_root.Get(), WindowTemplates::Of(*description).get());
+  component->Build(_mail, isShare, entry);
+  // What comes next may ask for places.
+  if (auto* rect = engine::RectOf(*_root)) {
+    engine::Layout::RebuildNow(*rect);
   }
 }

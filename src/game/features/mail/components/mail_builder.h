@@ -1,8 +1,8 @@
 // MailBuilder: puts a mail's content together from components. Each entry of the mail names a template and
 // has its data: {"template": "banner", "type": "", "data": {..}}.
 //
-//   REGISTER_MAIL_COMPONENT(MailBannerComponent, "banner");   // once, in the component's own .cpp, after
-//   REGISTER_PART
+//   REGISTER_PART(MailBannerComponent);  // both once, in the component's own .cpp
+//   REGISTER_MAIL_COMPONENT(MailBannerComponent, "banner");
 #pragma once
 
 #include <memory>
@@ -41,11 +41,14 @@ class MailBuilder {
   void BuildDefaultBody(engine::Text& text) const;
   /// When it was, and where if the mail tells that.
   void BuildLocationAndTime(engine::Text& text) const;
+  /// The first ones at once, the others while the player reads those.
   void BuildComponents(const Json& entries, bool isShare) const;
 
   static bool Add(std::string name, const std::type_info& component);
 
  private:
+  void BuildComponent(const Json& entry, bool isShare) const;
+
   Ref<engine::SceneObject> _root;
   std::shared_ptr<IMailData> _mail;
 };
