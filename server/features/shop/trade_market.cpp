@@ -29,14 +29,18 @@ std::vector<const db::TradeSellSlot*> OffersOf(Call& call, int64_t goodsId) {
 
 /// Each ware has one neighbour's stall at its standard price; an item has a small, cheaper one besides.
 void StockMarket(Call& call) {
-  constexpr size_t Sellers = 5;
+  constexpr size_t MostSellers = 5;
   const int64_t kid = HomeOf(call).kid;
   const std::vector<int64_t> neighbours = Neighbours(call, kid);
+  const size_t sellers = std::min(MostSellers, neighbours.size());
+  if (sellers == 0) {
+    return;
+  }
   int64_t number = 0;
   const auto stock = [&](const Ware& ware, int64_t price, int64_t batches) {
     ++number;
     Shelve(call, call.Add(db::TradeSellSlot{.kid = kid,
-                                            .uid = neighbours[static_cast<size_t>(number) % Sellers],
+                                            .uid = neighbours[static_cast<size_t>(number) % sellers],
                                             .slot_id = number,
                                             .item_id = ware.goodsId,
                                             .batch_size = ware.batchSize,
