@@ -24,7 +24,7 @@ class LargeWindow : public UIMediator {
   void OnClose(const std::shared_ptr<UIParameter>&) override {}
   static void Describe(WindowDescription<Self>& window) {
     for (int i = 0; i < 200; ++i) {
-      window.Child<engine::Text>("p_text_" + std::to_string(i)).Text("text");
+      window.Text("text");
     }
   }
 };
@@ -42,7 +42,7 @@ class RowCell : public TableViewCellBase {
  public:
   using Self = RowCell;
   void OnFeedData(const DataObject& data) override { _text->SetText(std::to_string(data.As<Row>()->number)); }
-  static void Describe(WindowDescription<Self>& part) { part.Bind(FIELD(_text), "p_text"); }
+  static void Describe(WindowDescription<Self>& part) { part.CardRow().Text(BIND(_text, "p_text")); }
 
  private:
   Ref<engine::Text> _text;
@@ -54,9 +54,7 @@ class ListWindow : public UIMediator {
   using Self = ListWindow;
   void OnOpen(const std::shared_ptr<UIParameter>&) override {}
   void OnClose(const std::shared_ptr<UIParameter>&) override {}
-  static void Describe(WindowDescription<Self>& window) {
-    window.Bind(FIELD(table), "p_table").Cells<RowCell>();
-  }
+  static void Describe(WindowDescription<Self>& window) { window.List<RowCell>(BIND(table, "p_table")); }
   Ref<TableView> table;
 };
 REGISTER_WINDOW(ListWindow);
@@ -66,9 +64,7 @@ class MixedListWindow : public UIMediator {
   using Self = MixedListWindow;
   void OnOpen(const std::shared_ptr<UIParameter>&) override {}
   void OnClose(const std::shared_ptr<UIParameter>&) override {}
-  static void Describe(WindowDescription<Self>& window) {
-    window.Bind(FIELD(table), "p_table").Cells<RowCell>();
-  }
+  static void Describe(WindowDescription<Self>& window) { window.List<RowCell>(BIND(table, "p_table")); }
   Ref<TableViewEx> table;
 };
 REGISTER_WINDOW(MixedListWindow);
