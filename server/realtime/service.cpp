@@ -1,7 +1,7 @@
 // Joins the gate to the world: pushes, who is connected, and the chats' histories.
 //
-//   POST /control/gate  {"action": "kickout" | "drop" | "stall" | "answer" | "refuse" | "accept", "uid":
-//   5001}
+//   POST /control/gate  {"action": "kickout", "uid": 5001}
+//                                  "drop", "stall", "answer", "refuse" and "accept" likewise
 //                       {"action": "push", "channel": 5001, "message": {...}}
 #include "server/db/chat_line.h"
 #include "server/db/gate_port.h"

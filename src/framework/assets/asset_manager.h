@@ -1,7 +1,8 @@
 // AssetManager: every asset by name. Whoever loads one gets a handle and gives it back when done:
 //
-//   _icon = AssetManager::Instance().LoadAsset("Prefab/City/city_terrain", [this](bool success, auto handle)
-//   { ... }); AssetManager::Instance().UnloadAsset(_icon);
+//   _terrain = AssetManager::Instance().LoadAsset("Prefab/City/city_terrain",
+//                                                 [this](bool success, auto handle) { ... });
+//   AssetManager::Instance().UnloadAsset(_terrain);
 //
 // Only the lower-cased file name of a path counts. All handles of a name share one asset, which stays loaded
 // while any of them is held.

@@ -3,8 +3,8 @@
 //
 //   GameObjectPool& pool = GameObjectPoolManager::Instance().GetPool("city");
 //   pool.AddRouteMapping("citybuilding_house1", "Prefab/City/Buildings/citybuilding_house1");
-//   _request = pool.Create("citybuilding_house1", parent, To<&CityTileView::OnAssetLoaded>(this), {},
-//   priority, false); pool.Destroy(instance);
+//   _request = pool.Create("citybuilding_house1", parent, To<&CityTileView::OnAssetLoaded>(this));
+//   pool.Destroy(instance);
 //
 // The pool finds an instance's place by its name: whoever renames one gives it up.
 #pragma once

@@ -1,8 +1,8 @@
 // One frame between client and gate, and at the same time the transport that generated code writes a call
 // into and reads a reply from.
 //
-//   length i32 (of all that follows) | magic 0x0FFF i16 | flags i16 | sequence i32 | header words i16 |
-//   header | payload
+//   length i32, of all that follows | magic 0x0FFF i16 | flags i16 | sequence i32
+//   | header words i16 | header | payload
 #pragma once
 
 #include <thrift/transport/TVirtualTransport.h>

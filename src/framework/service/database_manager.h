@@ -3,8 +3,7 @@
 //   "set":        {"bookmark": [{"uid": 1, "mark_id": 2, "name": "home"}]}   adds or updates rows
 //   "set_custom": {...}                                                      the same; key columns may lack
 //   "del":        {"hero": [{"uid": 1, "hero_id": 7}]}                       deletes the rows of these keys
-//   "del_all":    ["mail"]                                                   deletes all that is not set
-//   again
+//   "del_all":    ["mail"]                                                   deletes what is not set again
 #pragma once
 
 #include <cstdint>

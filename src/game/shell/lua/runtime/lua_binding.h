@@ -2,10 +2,10 @@
 // members:
 //
 //   const LuaBinding event = LuaBinding::Of<LuaEvent>("LuaEvent")
-//                                .Function("New", [](std::string type) { ... })        // LuaEvent.New("won")
-//                                .Function("GetEventType", &LuaEvent::GetEventType)    //
-//                                event:GetEventType() .Field("Parameter", &LuaEvent::Parameter); //
-//                                event.Parameter
+//                                .Function("New", [](std::string type) { ... })
+//                                .Function("GetEventType", &LuaEvent::GetEventType)
+//                                .Field("Parameter", &LuaEvent::Parameter);
+//   local event = LuaEvent.New("won")   -- in a script; then event:GetEventType(), event.Parameter
 //
 // Arguments and results are converted by their types (lua_conversion.h).
 #pragma once
