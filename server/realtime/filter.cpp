@@ -2,8 +2,6 @@
 #include <algorithm>
 #include <array>
 
-#include "server/db/alliance.h"
-#include "server/db/kingdom_lookup.h"
 #include "server/db/user_info.h"
 #include "server/features/chat/chat.h"
 #include "server/host/host.h"
@@ -24,13 +22,6 @@ std::string Masked(std::string text) {
     }
   }
   return text;
-}
-
-bool IsInGroup(Call& call, int64_t channel) {
-  const auto& writer = call.Get<db::UserInfo>(call.uid);
-  const auto* alliance = call.Find<db::Alliance>(writer.alliance_id);
-  return channel == call.Get<db::KingdomLookup>(writer.kid).chat_channel ||
-         (alliance && channel == alliance->chat_channel);
 }
 
 /// False for a line that its writer may not send.

@@ -79,6 +79,7 @@ Gate::Gate(Settings settings)
   };
   _room->isResident = settings.isResident;
   _room->isSilenced = settings.isSilenced;
+  _room->isMember = settings.isMember;
   _room->heard = settings.heard;
   _room->onPresence = settings.onPresence;
   _room->keep = settings.keep;

@@ -13,6 +13,7 @@ using namespace Lyr::Connection;
 constexpr int32_t NotLoggedIn = 401;
 constexpr int32_t BadVariable = 402;
 constexpr int32_t Silenced = 403;
+constexpr int32_t NoMember = 404;
 
 int32_t Seconds() {
   return static_cast<int32_t>(std::chrono::system_clock::to_time_t(std::chrono::system_clock::now()));
@@ -76,6 +77,12 @@ int64_t MessageRoom::Writer() const {
   return uid;
 }
 
+void MessageRoom::RequireMember(int64_t group) const {
+  if (!isMember(Caller(), group)) {
+    Refuse(NoMember, "you are not in this group");
+  }
+}
+
 void MessageRoom::Tell(int64_t channel, const Text& message) {
   constexpr int8_t ServerPush = 120;
   const int64_t mid = ++_lastId;
@@ -99,7 +106,7 @@ void MessageRoom::Say(int64_t resident, int64_t to, bool isGroup, const Text& me
   Client* const before = std::exchange(_caller, &speaker);
   const int64_t mid = ++_lastId;
   if (isGroup) {
-    send_group_msg(to, mid, ChatType, message);
+    Spread(to, mid, ChatType, message);
   } else {
     send_msg(to, mid, ChatType, message);
   }
@@ -131,6 +138,7 @@ void MessageRoom::add_variable(const std::map<Text, Text>& kv) {
       Refuse(BadVariable, "no such room: " + value);
     }
     if (name == "enter_room") {
+      RequireMember(group);
       _caller->groups.insert(group);
     } else if (name == "leave_room") {
       _caller->groups.erase(group);
@@ -176,7 +184,13 @@ int32_t MessageRoom::send_msgs(const Ids& tos, int64_t mid, int8_t mtype, const 
 }
 
 int32_t MessageRoom::send_group_msg(int64_t group, int64_t mid, int8_t mtype, const Text& message) {
-  const int64_t from = Writer();
+  Writer();
+  RequireMember(group);
+  return Spread(group, mid, mtype, message);
+}
+
+int32_t MessageRoom::Spread(int64_t group, int64_t mid, int8_t mtype, const Text& message) {
+  const int64_t from = Caller();
   const int32_t time = Note(group, true, mid, mtype, message);
   for (Client* client : _clients) {
     if (client->uid != from && client->groups.contains(group)) {
@@ -206,6 +220,7 @@ void MessageRoom::send_notes(const Ids& tos, int8_t mtype, const Text& message) 
 
 void MessageRoom::send_group_note(int64_t group, int8_t mtype, const Text& message) {
   const int64_t from = Caller();
+  RequireMember(group);
   for (Client* client : _clients) {
     if (client != _caller && client->groups.contains(group)) {
       deliver(*client,
@@ -220,7 +235,7 @@ int64_t MessageRoom::create_group(int64_t group, const Text&) {
 }
 
 int64_t MessageRoom::join_group(int64_t group) {
-  Caller();
+  RequireMember(group);
   _caller->groups.insert(group);
   return group;
 }
@@ -273,7 +288,7 @@ void MessageRoom::get_p2p_history_msg_new(MsgResultP2P& result, const MsgParamP2
 }
 
 void MessageRoom::get_group_history_msg_new(MsgResultGroup& result, const MsgParamGroup& asked) {
-  Caller();
+  RequireMember(asked.group_id);
   std::vector<MsgContentGroup> messages;
   for (const Line* message :
        Page(_groupTalks[asked.group_id], asked.last_id, std::max(asked.num, 0), asked.mtypes)) {

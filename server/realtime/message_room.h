@@ -42,6 +42,8 @@ class MessageRoom : public Lyr::Connection::lyrGatedServiceNull {
   std::function<bool(int64_t uid, const Text& token)> accepts = [](int64_t, const Text&) { return true; };
   /// Whether a moderator has silenced a user. What he writes all the same is refused.
   std::function<bool(int64_t uid)> isSilenced = [](int64_t) { return false; };
+  /// Whether a user belongs to a group. Others neither hear nor write there.
+  std::function<bool(int64_t uid, int64_t group)> isMember = [](int64_t, int64_t) { return true; };
   /// Writes one push to a client: `call` makes it, by one of the send_ functions.
   std::function<void(Client& receiver, const std::function<void(Pusher&)>& call)> deliver;
   /// Another login of the same user takes a client's place.
@@ -98,6 +100,9 @@ class MessageRoom : public Lyr::Connection::lyrGatedServiceNull {
   int64_t Caller() const;
   /// The caller, if he may write.
   int64_t Writer() const;
+  void RequireMember(int64_t group) const;
+  /// Keeps a line of the caller, and sends it to all others in the group.
+  int32_t Spread(int64_t group, int64_t mid, int8_t mtype, const Text& message);
   /// Adds the caller's message to a history, and returns its time.
   int32_t Note(int64_t to, bool isGroup, int64_t mid, int8_t mtype, const Text& message);
   /// The newest messages before `before` (-1 for all), at most `count`, of the given types, oldest first.

@@ -71,6 +71,11 @@ Gate::Settings SettingsFor(World& world) {
     Transact(world, uid, [&](Call& call) { isSilenced = IsSilenced(call); });
     return isSilenced;
   };
+  settings.isMember = [&world](int64_t uid, int64_t group) {
+    bool isMember = false;
+    Transact(world, uid, [&](Call& call) { isMember = IsInGroup(call, group); });
+    return isMember;
+  };
   settings.onPresence = [&world](int64_t uid, bool isPresent) {
     world.Work([&] { world.SetConnected(uid, isPresent); });
   };

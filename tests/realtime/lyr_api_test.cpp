@@ -98,6 +98,21 @@ TEST_F(LyrApiTest, ARefusedCallIsAFailureAlsoWhenItHasNoResult) {
   EXPECT_THAT(anna.notes->All(), ElementsAre("not joined", "error SetConfigError"));
 }
 
+TEST_F(LyrApiTest, AGroupIsForItsMembers) {
+  gate = std::make_unique<server::Gate>(
+      server::Gate::Settings{.isMember = [](int64_t uid, int64_t) { return uid == Ben; }});
+  LogIn(anna, Anna);
+  LogIn(ben, Ben);
+  Join(ben, Room);
+  const auto done = [notes = anna.notes](bool success) { notes->Add(success ? "let in" : "kept out"); };
+  anna.api->JoinGroup(Room, done);
+  anna.api->SendGroup(Room, "a rumour", done);
+  anna.api->GetGroupHistory(Room, 100, -1, 2, done);
+  EXPECT_TRUE(Soon([&] { return anna.notes->Count("kept out") == 3; }));
+  EXPECT_EQ(anna.notes->Count("let in"), 0);
+  EXPECT_TRUE(ben.notes->All().empty());
+}
+
 TEST_F(LyrApiTest, NobodyHearsWhoeverIsSilenced) {
   gate = std::make_unique<server::Gate>(
       server::Gate::Settings{.isSilenced = [](int64_t uid) { return uid == Anna; }});

@@ -82,6 +82,18 @@ bool IsSilenced(Call& call) {
   return writer && writer->mute_time > call.Now();
 }
 
+bool IsInGroup(Call& call, int64_t channel) {
+  const auto* player = call.Find<db::UserInfo>(call.uid);
+  if (!player) {
+    return false;
+  }
+  const auto isOf = [channel](const auto* owner) {
+    return owner && (channel == owner->chat_channel || channel == owner->push_channel);
+  };
+  return isOf(call.Find<db::KingdomLookup>(player->kid)) ||
+         isOf(call.Find<db::Alliance>(player->alliance_id));
+}
+
 bool IsChatFilterOn(Call& call) {
   const auto* options = call.Find<db::ChatOptions>(0);
   return options && options->is_filter_on;
