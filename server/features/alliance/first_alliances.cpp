@@ -193,8 +193,10 @@ void SeatSeasonedPlayer(Call& call, Account account) {
   call.Edit(*table).is_private = 1;
   SendApplicant(call, *table);
   GreetFirstLeader(call);
-  Call arwen = call.As(Neighbours(call)[1]);  // Merlin has asked as he greeted him
-  BuildAndAskForHelp(arwen);
+  for (const int64_t ally : {Neighbours(call)[0], Neighbours(call)[1]}) {
+    Call builder = call.As(ally);
+    BuildAndAskForHelp(builder);  // once, also if he has asked as he greeted the player
+  }
 }
 
 const OnNewWorld foundFirstAlliances(&FoundFirstAlliances);

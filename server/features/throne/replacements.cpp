@@ -88,7 +88,7 @@ PlannedTraining BeginTraining(Call& call, const table::UnitStats& troop, int64_t
   };
   const int64_t lost = bonus > 0 && troop.BattlePower > 0 ? Sum(ReplaceableLosses(call)) : 0;
   if (lost == 0) {
-    return {secondsFor(count, bonus)};
+    return {.seconds = secondsFor(count, bonus), .replaced = {}};
   }
   const int64_t replacements = std::min(count, (lost + troop.BattlePower - 1) / troop.BattlePower);
   const int64_t seconds =

@@ -28,7 +28,8 @@ REGISTER_WINDOW(BeastSelectConfirmMediator);
 void BeastSelectConfirmMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("beast_recovering_march_title").Sample([] {
     const auto exhausted = Beasts::Own(ConfigRefer::BeastConfig().Find("beast_pterosaur")->InternalId);
-    return BeastSelectConfirmParameter{exhausted ? exhausted : Beasts::Own(BeastSamples::Growing())};
+    return BeastSelectConfirmParameter{
+        .beastCell = exhausted ? exhausted : Beasts::Own(BeastSamples::Growing())};
   });
   Pane card = window.CardRow();
   card.Part(BIND(_icon));
