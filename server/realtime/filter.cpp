@@ -29,7 +29,7 @@ bool PassOn(Call& call, bool isGroup, const Json& params) {
   const int64_t channel = params["channel_id"].AsLong();
   const auto* writer = call.Find<db::UserInfo>(call.uid);
   const auto packets = params["msg"]["cmds"].Items();
-  if (!writer || IsSilenced(call) || packets.empty() || (isGroup && !IsInGroup(call, channel))) {
+  if (!writer || IsSilenced(call) || packets.empty() || (isGroup && !IsOwnChat(call, channel))) {
     return false;
   }
   Json line = packets.front()["payload"];

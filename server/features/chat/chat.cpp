@@ -49,6 +49,15 @@ void GreetKingdom(Call& call) {
 
 const OnNewWorld greetKingdom(&GreetKingdom);
 
+/// Whether the player's kingdom or his alliance suits.
+template <class Suits>
+bool IsOfOwnSide(Call& call, const Suits& suits) {
+  const auto* player = call.Find<db::UserInfo>(call.uid);
+  const auto* kingdom = player ? call.Find<db::KingdomLookup>(player->kid) : nullptr;
+  const auto* alliance = player ? call.Find<db::Alliance>(player->alliance_id) : nullptr;
+  return (kingdom && suits(*kingdom)) || (alliance && suits(*alliance));
+}
+
 }  // namespace
 
 void SendLine(Call& call, int64_t channel, bool isGroup, const Json& line) {
@@ -82,16 +91,13 @@ bool IsSilenced(Call& call) {
   return writer && writer->mute_time > call.Now();
 }
 
+bool IsOwnChat(Call& call, int64_t channel) {
+  return IsOfOwnSide(call, [channel](const auto& side) { return side.chat_channel == channel; });
+}
+
 bool IsInGroup(Call& call, int64_t channel) {
-  const auto* player = call.Find<db::UserInfo>(call.uid);
-  if (!player) {
-    return false;
-  }
-  const auto isOf = [channel](const auto* owner) {
-    return owner && (channel == owner->chat_channel || channel == owner->push_channel);
-  };
-  return isOf(call.Find<db::KingdomLookup>(player->kid)) ||
-         isOf(call.Find<db::Alliance>(player->alliance_id));
+  return IsOwnChat(call, channel) ||
+         IsOfOwnSide(call, [channel](const auto& side) { return side.push_channel == channel; });
 }
 
 bool IsChatFilterOn(Call& call) {

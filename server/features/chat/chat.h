@@ -25,7 +25,9 @@ void AnswerPrivateChat(Call& call, int64_t writer, const Json& message);
 /// Whether a moderator has silenced the call's player.
 bool IsSilenced(Call& call);
 
-/// Whether a channel is one of the player's alliance or kingdom, for chat or for pushes.
+/// Whether a channel is the chat of the player's kingdom or alliance.
+bool IsOwnChat(Call& call, int64_t channel);
+/// The same, or one by which the server pushes to them.
 bool IsInGroup(Call& call, int64_t channel);
 
 /// Whether clients send their lines to the filter service, and not to the gate.
