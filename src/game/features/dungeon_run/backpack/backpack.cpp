@@ -56,9 +56,10 @@ BeastDungeonBackpackItemData::BeastDungeonBackpackItemData(
       _itemIconData(std::make_shared<BaseIcon::BeastDungeonItemIconData>()) {
   _itemIconData->ItemId = Id();
   _itemIconData->ItemCount = Count();
-  _itemIconData->UiTipsType = BaseIcon::BaseIconData::UITipsType::Click;
-  _itemIconData->IsShowCount =
-      row->ItemType() == BeastDungeonBackpackItemType::Equip && DungeonItem(Id()) != nullptr;
+  if (row->ItemType() == BeastDungeonBackpackItemType::Equip) {  // a tap opens the run's own tip
+    _itemIconData->UiTipsType = BaseIcon::BaseIconData::UITipsType::Click;
+    _itemIconData->IsShowCount = DungeonItem(Id()) != nullptr;
+  }
 }
 
 void BeastDungeonBackpackItemData::RefreshCell(const Row& row) {
