@@ -2,16 +2,15 @@
 #include "game/features/dungeon/exploration/cut_scene_nodes.h"
 
 #include "engine/time.h"
-#include "framework/assets/visual_effect.h"
 #include "framework/core/event_manager.h"
 #include "framework/core/n_logger.h"
 #include "framework/core/sound_manager.h"
-#include "game/base/common_constant.h"
 #include "game/base/dungeon_events.h"
 #include "game/features/dungeon/exploration/beast_dungeon_camera.h"
 #include "game/features/dungeon/exploration/dungeon_cruise_controller.h"
 #include "game/features/dungeon/exploration/dungeon_mediator.h"
 #include "game/features/dungeon/maze/dungeon_grid.h"
+#include "game/features/dungeon_run/map/minimap_system.h"
 
 using engine::Time;
 using engine::Vector3;
@@ -77,13 +76,7 @@ void CutNodeOpenRoom::Act() {
 }
 
 void DisplayHighLightOnMinimap::Act() {
-  const Vector3 place = Mediator().DungeonGrid().GetRoomPosition(_cutScene.RoomIndex);
-  VisualEffectManager::Instance().Create(
-      "vfx_minimap_highlight_1", PoolUsage::DUNGEON, nullptr,
-      [place](bool success, IVisualEffect* effect) {
-        if (success) effect->AttachedObject()->Place().SetPosition(place);
-      },
-      false);
+  BeastDungeonMinimapSystem::HighLight(Mediator().DungeonGrid().GetRoomPosition(_cutScene.RoomIndex));
 }
 
 void FindEntranceRoom::Act() {

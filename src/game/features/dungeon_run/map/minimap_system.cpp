@@ -230,22 +230,25 @@ void BeastDungeonMinimapSystem::AddOpenRoom(int32_t roomIndex) {
   }
 }
 
+void BeastDungeonMinimapSystem::HighLight(Vector3 place) {
+  VisualEffectManager::Instance().Create(
+      "vfx_minimap_highlight_1", PoolUsage::DUNGEON, nullptr,
+      [place](bool success, IVisualEffect* effect) {
+        if (success) {
+          effect->AttachedObject()->SetLayer(Layer, true);
+          effect->AttachedObject()->Place().SetPosition(place);
+        }
+      },
+      false);
+}
+
 bool BeastDungeonMinimapSystem::FindRoom(DungeonRoomType roomType) {
   for (const auto& [index, room] : _grid->AllRooms()) {
     if (room->type != roomType || _grid->dungeonRoomManager().RoomOpened(index)) {
       continue;
     }
-    const Vector3 place = _grid->GetRoomPosition(index);
     AddOpenRoom(index);
-    VisualEffectManager::Instance().Create(
-        "vfx_minimap_highlight_1", PoolUsage::DUNGEON, nullptr,
-        [place](bool success, IVisualEffect* effect) {
-          if (success) {
-            effect->AttachedObject()->SetLayer(Layer, true);
-            effect->AttachedObject()->Place().SetPosition(place);
-          }
-        },
-        false);
+    HighLight(_grid->GetRoomPosition(index));
     return true;
   }
   return false;

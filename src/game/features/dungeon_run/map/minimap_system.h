@@ -42,6 +42,8 @@ class BeastDungeonMinimapSystem : public BaseComponent {
   void AddOpenRoom(int32_t roomIndex);
   /// The same for the first closed room of a type, with a light on it. False when there is none.
   bool FindRoom(DungeonRoomType roomType);
+  /// Lights up a place on the maps for a moment.
+  static void HighLight(engine::Vector3 place);
   /// Puts the camera of the big map above all opened rooms.
   void UpdateBigCamera();
 
