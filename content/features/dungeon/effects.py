@@ -1,9 +1,10 @@
 """Light, fire and smoke of the mazes."""
 from pieces import glow
+from shapes import FOREGROUND
 from templates import component, node
 
 FIRE, SMOKE, SPARK, AIM = ("#FFF2A0FF", "#F0501400"), ("#55504CC0", "#9A948C00"), (
-    "#D8FFFAFF", "#18B8C400"), "#FF5A3AC0"
+    "#D8FFFAFF", "#18B8C400"), "#FF5A3AFF"
 
 
 def particles(colors, sizes, lifetime, is_light=True, **fields):
@@ -47,13 +48,15 @@ def effects():
     yield folder, effect("vfx_dungeon_explode", _burst(SMOKE, 14, (9, 18), 16, 1, is_light=False),
                          _burst(FIRE, 30, (14, 3), 30, .6, fall=30), glow("#FFC060C0", 60, [0, 5, 0]),
                          seconds=1.1)
+    above_fog = {"sortingLayer": FOREGROUND, "sortingOrder": 1}
     yield folder, node("vfx_dungeon_beast_base_aim_at",
                        component("RotateThis", rotationSpeedX=0, rotationSpeedY=60, isPlay=True), children=[
-        node("ring", component("SpriteRenderer", sprite="marks/sp_figure_select", color=AIM, sortingOrder=9),
+        node("ring", component("SpriteRenderer", sprite="dungeon_art/sp_dungeon_aim", color=AIM, **above_fog),
              rotation=[90, 0, 0], scale=26, position=[0, 1, 0]),
-             glow("#FF5A3A70", 30, [0, .6, 0], flat=True)])
-    yield folder, effect("vfx_minimap_highlight_1", glow("#FFE28AC0", 90, [0, .4, 0], flat=True),
-                         _burst(FIRE, 20, (5, 1), 14, 1.2), seconds=2)
+             glow("#FF5A3A70", 30, [0, .6, 0], flat=True, **above_fog)])
+    yield folder, effect("vfx_minimap_highlight_1",
+                         glow("#FFD860FF", 180, [0, .4, 0], flat=True, sortingOrder=0),
+                         _burst(FIRE, 20, (12, 3), 40, 1.2), seconds=5)
     for look, color in (("cave", "#FFDf9A38"), ("lab", "#8AF4FF38")):
         yield folder, node(f"{look}_god_light", children=[
             node("ray", component("MeshFilter", mesh="dungeon_ray_mesh"),

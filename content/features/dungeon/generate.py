@@ -7,13 +7,12 @@ import pictures
 import pieces
 from furniture import box_collider
 from pieces import CAVE, LABORATORY, solid
-from shapes import ALTITUDE, AZIMUTH, FIELD_OF_VIEW
+from shapes import ALTITUDE, AZIMUTH, FIELD_OF_VIEW, FOREGROUND
 from templates import component, node
 
 TILES = "Prefab/BeastDungeon/Tiles"
 RADIUS = 240  # the camera's distance while the squad walks
 FOG_HEIGHT = 3.5
-FOREGROUND = 1  # the sorting layer over all figures
 SLAB_FLOORS = {"cave": ((.36, .325, .30), (.13, .115, .11)), "lab": ((.27, .34, .39), (.09, .13, .17))}
 
 

@@ -35,12 +35,13 @@ def solid(name, mesh, *more, **settings):
                 **settings)
 
 
-def glow(color, size, position, flat=False, order=12):
+def glow(color, size, position, flat=False, order=12, **renderer):
     """A soft light; a flat one lies on the floor, below all figures."""
     turn = {"rotation": [90, 0, 0]} if flat else {"rotation": [45, 45, 0]}
     return node("light", component("SpriteRenderer", sprite="skin/sp_glow", color=color,
                                    material="dungeon_light",
-                                   sortingOrder=-6 if flat else order), position=position, scale=size, **turn)
+                                   **{"sortingOrder": -6 if flat else order, **renderer}),
+                position=position, scale=size, **turn)
 
 
 def flame(look, position, size=1.0):

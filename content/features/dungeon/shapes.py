@@ -5,6 +5,7 @@ import random
 
 # The camera's angles, and how many degrees it sees from bottom to top.
 AZIMUTH, ALTITUDE, FIELD_OF_VIEW = 225, 43, 26
+FOREGROUND = 1  # the sorting layer over all figures
 WIDEST_SCREEN = 2.4  # against its height
 
 

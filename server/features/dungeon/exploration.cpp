@@ -56,11 +56,16 @@ bool IsUnlocked(const db::Dungeon& run, int64_t treasureRoom) {
   });
 }
 
+bool IsOnPath(const std::vector<std::vector<int64_t>>& paths, int64_t room) {
+  return std::ranges::any_of(paths, [=](const auto& path) { return Holds(path, room); });
+}
+
 bool IsUsedRoom(const Maze& maze, int64_t room) {
-  const auto isIn = [=](const auto& paths) {
-    return std::ranges::any_of(paths, [=](const auto& path) { return Holds(path, room); });
-  };
-  return Holds(maze.main_path, room) || isIn(maze.branch_path);
+  return Holds(maze.main_path, room) || IsOnPath(maze.branch_path, room);
+}
+
+bool IsRoom(const Maze& maze, int64_t room) {
+  return IsUsedRoom(maze, room) || IsOnPath(maze.treasure_path, room) || Holds(maze.hidden_path, room);
 }
 
 /// Whether a blast makes a way from an ordinary room into this one.
@@ -115,6 +120,7 @@ std::vector<DungeonActorData>& MonstersOf(db::Dungeon& run, int64_t room) {
 
 void ApplyExploration(Call& call, db::Dungeon& run, const table::DungeonSkill& skill, int64_t room) {
   if (skill.Type == "identify_room") {
+    Require(IsRoom(run.maze, room), refusal::NotFound);
     Explore(run, room);
   } else if (skill.Type == "breark_wall") {
     ++run.blasts_ready;

@@ -15,6 +15,7 @@
 #include "game/features/dungeon/exploration/dungeon_cruise_controller.h"
 #include "game/features/dungeon/exploration/dungeon_mediator.h"
 #include "game/features/dungeon/exploration/dungeon_utils.h"
+#include "game/features/dungeon/exploration/highlight_mesh.h"
 #include "game/features/dungeon/exploration/room_triggers.h"
 #include "game/features/dungeon/maze/dungeon_grid.h"
 #include "game/features/dungeon/tiles/dungeon_grid_view.h"
@@ -37,7 +38,9 @@ class FloorStory : public Story {
   void EnterDungeon(int32_t roomWithSwitch = 4) {
     const int64_t uid = ModuleRefer::PlayerModule().Uid();
     const auto beast = [](const char* id) { return ConfigRefer::BeastConfig().s2i(id); };
-    const Json squad = Json::Object({{"1", beast("beast_tyrannosaurus")}, {"2", beast("beast_triceratops")}});
+    const Json squad = Json::Object({{"1", beast("beast_tyrannosaurus")},
+                                     {"2", beast("beast_triceratops")},
+                                     {"3", beast("beast_pterosaur")}});
     player.Put("beast_dungeon", Json::Object({{"uid", uid}, {"is_secret", 0}, {"squad", squad}}));
     player.As(std::to_string(uid), "BeastDungeon:Enter", Json::Object({{"diffcult", 1}}));
     const auto wolves = ConfigRefer::DungeonMonsterGroupConfig().s2i("pack_of_wolves");
@@ -69,7 +72,7 @@ class FloorStory : public Story {
     const Vector3 at = Scene().MainCamera()->EngineCamera()->WorldToScreen(place);
     const engine::Vector2 middle(640, 330);
     engine::Vector2 way = engine::Vector2(at.x, 720 - at.y) - middle;
-    way *= std::min({1.0f, 300 / std::abs(way.x), 190 / std::abs(way.y)});
+    way *= std::min({1.0f, 280 / std::abs(way.x), 190 / std::abs(way.y)});
     player.TapAt(middle + way);
   }
   void WalkTo(Vector3 place, float reach = 12) {
@@ -139,11 +142,12 @@ TEST_F(FloorStory, ASquadFindsItsWayThroughAFloorAndDownToTheNext) {
   EXPECT_TRUE(CanOpenChestFromHere(8));
   Mediator().DungeonCruiseController().StopMove();
 
-  const auto useRam = [&] { player.TapAt({1219, 642}).Wait(1s); };
+  const auto useRam = [&] { player.Tap("p_btn_skill#3").Wait(1s); };
   useRam();
   player.Tap("p_button_cancel").Wait(1s);
   useRam();
-  TapPlace((Grid().GetRoomPosition(4) + Grid().GetRoomPosition(5)) * 0.5f);
+  const Vector3 wall = (Grid().GetRoomPosition(4) + Grid().GetRoomPosition(5)) * 0.5f;
+  TapPlace(HighlightMesh::TopOf(Grid(), Grid().CellCoord2Index(Grid().GetCell(wall).WorldCoordinate())));
   EXPECT_EQ(OpenEnds(), 0u) << "each piece hides the next one's";
   player.Wait(1s).Tap("p_button_confirm");
   player.Until("the wall is broken", [&] { return !Grid().IsRoomIsolate(5); }).Wait(1s);
@@ -184,6 +188,10 @@ TEST_F(FloorStory, ASquadFindsItsWayThroughAFloorAndDownToTheNext) {
       .Until(
           "the fight is won", [&] { return !IsFighting(); }, 60s)
       .Wait(2s);
+  WalkToRoom(2);
+  player.Tap("p_btn_skill#4").Wait(1s);
+  TapPlace(Grid().GetCellCenter(Grid().GetRoomCenter({3, 0})));
+  player.Sees("[dungeon_skill_no_room]").Tap("p_button_cancel");
   WalkToRoom(6);
   player.Tap("p_btn_confirm_green").Wait(3s).Arrive().Sees("p_text_chapter", "*2/2");
 }

@@ -129,5 +129,15 @@ TEST_F(ExplorationTest, AnAmbushHurtsButLeavesTheLastBlowToTheSquad) {
   EXPECT_EQ(stats.Get("dungeon_score_type_2_name"), 0);
 }
 
+TEST_F(ExplorationTest, AScoutFindsOnlyRoomsThatExist) {
+  With([&](Call& call) {
+    auto& skills = *call.Edit<db::BeastDungeon>(uid, Normal).beast_dungeon_skill[rex];
+    skills[IdOf<table::DungeonSkill>("dungeon_scout")] = {.charge = 9};
+  });
+  EXPECT_TRUE(IsRefused(Skill(rex, "dungeon_scout", Treasure + 1), refusal::NotFound));
+  Do(Skill(rex, "dungeon_scout", Treasure));
+  EXPECT_EQ(Floor().maze_ext.explored_list, std::vector<int64_t>{Treasure});
+}
+
 }  // namespace
 }  // namespace server

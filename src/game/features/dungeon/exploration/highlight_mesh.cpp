@@ -1,6 +1,8 @@
 // Builds the shine over chosen cells.
 #include "game/features/dungeon/exploration/highlight_mesh.h"
 
+#include <limits>
+
 #include "engine/render/mesh_renderer.h"
 #include "framework/assets/asset_manager.h"
 #include "game/features/dungeon/maze/dungeon_grid.h"
@@ -11,6 +13,23 @@ Vector3 HighlightMesh::TopOf(const DungeonGrid& grid, int32_t cell) {
   constexpr float heightOfWalls = 6.8f;
   const bool isWall = grid.GetCell(cell).CellType() == DungeonCellType::Wall;
   return grid.GetCellCenter(cell) + Vector3(0, isWall ? heightOfWalls : 0, 0);
+}
+
+int32_t HighlightMesh::Find(const DungeonGrid& grid, const std::vector<int32_t>& cells,
+                            const engine::Ray& ray) {
+  const float half = grid.GridCellSize() / 2;
+  int32_t nearest = -1;
+  float shortest = std::numeric_limits<float>::infinity();
+  for (const int32_t cell : cells) {
+    const Vector3 foot = grid.GetCellCenter(cell) - Vector3(half, 0, half);
+    const Vector3 top = TopOf(grid, cell) + Vector3(half, 0, half);
+    const auto distance = engine::Bounds::FromCorners(foot, top).Raycast(ray);
+    if (distance && *distance < shortest) {
+      shortest = *distance;
+      nearest = cell;
+    }
+  }
+  return nearest;
 }
 
 void HighlightMesh::Generate(const DungeonGrid& grid, const std::vector<int32_t>& cells,
@@ -30,7 +49,7 @@ void HighlightMesh::Generate(const DungeonGrid& grid, const std::vector<int32_t>
 }
 
 engine::SceneObject* HighlightMesh::Display(const DungeonGrid& grid, const std::vector<int32_t>& cells,
-                                            engine::Transform* parent) {
+                                            engine::Transform* parent, bool isInFog) {
   std::vector<Vector3> vertices;
   std::vector<int> indices;
   vertices.reserve(4 * cells.size());
@@ -43,7 +62,11 @@ engine::SceneObject* HighlightMesh::Display(const DungeonGrid& grid, const std::
   object.Place().SetParent(parent);
   object.Place().SetPosition(Vector3(0));
   object.Add<engine::MeshFilter>().mesh = mesh;
-  object.Add<engine::MeshRenderer>().SetMaterial(
-      AssetManager::Instance().LoadMaterial("DungeonSkillHighLight"));
+  auto& renderer = object.Add<engine::MeshRenderer>();
+  renderer.SetMaterial(AssetManager::Instance().LoadMaterial("DungeonSkillHighLight"));
+  if (isInFog) {  // the fog itself has order 0 in that layer
+    renderer.sortingLayer = engine::SortingLayer::ByName("Foreground");
+    renderer.sortingOrder = 1;
+  }
   return &object;
 }

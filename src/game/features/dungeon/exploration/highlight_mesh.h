@@ -4,16 +4,18 @@
 #include <cstdint>
 #include <vector>
 
-#include "engine/math/vector.h"
+#include "engine/math/shapes.h"
 #include "engine/scene/scene_object.h"
 
 class DungeonGrid;
 
 namespace HighlightMesh {
 
-/// A new object below the parent; its owner destroys it.
+/// A new object below the parent; its owner destroys it. `isInFog`: it shines through, and nothing hides it.
 engine::SceneObject* Display(const DungeonGrid& grid, const std::vector<int32_t>& cells,
-                             engine::Transform* parent);
+                             engine::Transform* parent, bool isInFog);
+/// The one of these cells at which a ray points, -1 for none. What stands in front hides what lies behind it.
+int32_t Find(const DungeonGrid& grid, const std::vector<int32_t>& cells, const engine::Ray& ray);
 /// The middle of a cell, on top of its wall if it has one.
 engine::Vector3 TopOf(const DungeonGrid& grid, int32_t cell);
 /// A square for each cell.

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "data/config/dungeon_monster.h"
+#include "engine/camera/camera.h"
 #include "engine/input/input.h"
 #include "engine/time.h"
 #include "framework/assets/visual_effect.h"
@@ -75,8 +76,8 @@ void DungeonSkillPromptNode::OnAnswered(const DungeonSkillMessageBoxResult& answ
   }
 }
 
-void DungeonSkillPromptNode::HighLight(const std::vector<int32_t>& cells) {
-  _hightLight = HighlightMesh::Display(Mediator().DungeonGrid(), cells, &Mediator().Root());
+void DungeonSkillPromptNode::HighLight(const std::vector<int32_t>& cells, bool isInFog) {
+  _hightLight = HighlightMesh::Display(Mediator().DungeonGrid(), cells, &Mediator().Root(), isInFog);
 }
 
 void DungeonSkillPromptNode::AimAt(Vector3 place) {
@@ -129,7 +130,7 @@ void DungeonSkillSelectRoom::Start() {
     }
   }
   if (!cells.empty()) {
-    HighLight(cells);
+    HighLight(cells, true);
   }
   Prompt("dungeon_skill_room_select", false);
 }
@@ -148,8 +149,8 @@ void DungeonSkillSelectCell::Start() {
 }
 
 void DungeonSkillSelectCell::OnTapped(const DungeonCell& cell) {
-  if (cell.RoomIndex() < 0) {
-    Toast("dungeon_skill_room_select");
+  if (!Mediator().DungeonGrid().GetRoom(cell.RoomIndex())) {
+    Toast("dungeon_skill_no_room");
     return;
   }
   _skill.CellIndex = Mediator().DungeonGrid().CellCoord2Index(cell.WorldCoordinate());
@@ -164,14 +165,18 @@ void DungeonSkillSelectWall::Start() {
   const DungeonGrid& grid = Mediator().DungeonGrid();
   const int32_t room = grid.GetCell(Mediator().DungeonCruiseController().CurrentPosition()).RoomIndex();
   _currentUnwalkables = grid.GetDestroyable(grid.RoomIndex2Coord(room));
-  HighLight(_currentUnwalkables);
+  HighLight(_currentUnwalkables, false);
 }
 
-void DungeonSkillSelectWall::OnTapped(const DungeonCell& cell) {
-  const int32_t index = Mediator().DungeonGrid().CellCoord2Index(cell.WorldCoordinate());
-  if (std::ranges::find(_currentUnwalkables, index) != _currentUnwalkables.end()) {
+/// The shine lies on top of walls, where the floor below the finger is that of another cell.
+void DungeonSkillSelectWall::OnTapped(const DungeonCell&) {
+  const DungeonGrid& grid = Mediator().DungeonGrid();
+  const engine::Camera& camera = *Mediator().BeastDungeonCamera().EngineCamera();
+  const int32_t index =
+      HighlightMesh::Find(grid, _currentUnwalkables, camera.ScreenRay(engine::Input::PointerPosition()));
+  if (index >= 0) {
     _skill.CellIndex = index;
-    _skill.SetTargetPosition(Mediator().DungeonGrid().GetCellCenter(index));
+    _skill.SetTargetPosition(grid.GetCellCenter(index));
     _isEnd = true;
   }
 }
@@ -179,7 +184,7 @@ void DungeonSkillSelectWall::OnTapped(const DungeonCell& cell) {
 void DungeonSkillHighLightCells::Start() {
   DungeonSkillPromptNode::Start();
   Prompt("dungeon_skill_room_select_confirm", true);
-  HighLight(CellsAround(Radius));
+  HighLight(CellsAround(Radius), true);
 }
 
 void DungeonSkillHighLightWalls::Start() {
@@ -196,7 +201,7 @@ void DungeonSkillHighLightWalls::Start() {
       return !DungeonUtils::CheckCellCanDestroy(grid.CellIndex2Coord(cell), grid);
     });
   }
-  HighLight(cells);
+  HighLight(cells, false);
 }
 
 ServiceResult DungeonSkillServerConfirm::Send() {

@@ -34,11 +34,12 @@ class DungeonSkillPromptNode : public DungeonSkillBaseNode {
  protected:
   /// `canConfirm`: besides the button to cancel there is one to go on.
   void Prompt(const char* text, bool canConfirm);
-  /// The player has tapped the maze.
+  /// The player has tapped the maze, on the floor of that cell.
   virtual void OnTapped(const DungeonCell& /*cell*/) {}
   virtual void OnConfirmed() {}
 
-  void HighLight(const std::vector<int32_t>& cells);
+  /// `isInFog`: the cells may lie where the squad hasn't been yet.
+  void HighLight(const std::vector<int32_t>& cells, bool isInFog);
   void AimAt(engine::Vector3 place);
   /// The square around the chosen cell; with a radius below 0 the whole chosen room.
   std::vector<int32_t> CellsAround(int32_t radius) const;
