@@ -94,6 +94,10 @@ class MentionsTest(ProjectTest):
         self.assertIn("item.csv:2: there is no sprite sp_book", problem)
         self.assertIn("Hall.window:2: there is no sprite sp_hall", problem)
 
+    def test_a_text_in_a_cell_may_have_lines(self):
+        content = self.read({"hero/tables/item.csv": "Id, Name\nbook, =Old book\\nNobody reads it."})
+        self.assertEqual(content.texts["en"], {"item_book_name": "Old book\nNobody reads it."})
+
     def test_only_captions_are_derived_and_other_quoted_texts_are_left_alone(self):
         content = self.read({"hero/texts/en.json": {"id_uppercase_goto": "GO"},
                              "hero/sprites/icons.json": {"sprites": {"sp_rank_1": "⭐"}}}, """

@@ -10,7 +10,8 @@ describe:
     each L 1..10, house_{L},  {L},   {round(30 * 1.5 ** L)}
 
 Lists are `a b c`, maps `key:value key:value`, random rewards `item:most:chance`; where a column has no link,
-`table/id` names a row. A cell `=Hammer` of a column that names a text gives the English text itself.
+`table/id` names a row. A cell `=Hammer` of a column that names a text gives the English text itself; `\\n` in it
+begins a new line.
 InternalId is the table's block, the folder's range in it and the row's place in that folder, unless a column
 of that name gives it.
 """
@@ -117,7 +118,7 @@ class Tables:
                     raise ValueError(f"{table} has no such column")
                 elif isinstance(cell, str) and cell.startswith("="):
                     row[name] = f"{table}_{cells['Id']}_{name.lower()}"
-                    self._english.add(row[name], cell[1:], place)
+                    self._english.add(row[name], cell[1:].replace("\\n", "\n"), place)
                 else:
                     row[name] = self._value(columns[name].type, columns[name].link, cell)
                     if isinstance(row[name], str):

@@ -40,7 +40,8 @@ def city(name, tiles):
     symbol = alliance_symbol((0, 0), 48)
     left = node("left_end", position=signs.at(-136, 0),
                 children=[signs.image("p_scouted_tag", "icons/sp_icon_map_lens", (-23, 0), 40), symbol])
-    titles = node("p_throne_title", position=signs.at(0, 52), active=False,
+    # Beside the city, whose own taps it would take.
+    titles = node("p_throne_title", position=signs.at(188, 0), active=False,
                   children=[title(1, "#FFD867"), title(2, "#8A7F9A")])
     return banner(name, "PVPCityBanner", tiles,
                   [signs.plate((0, 0), (268, 38)), signs.text("p_user_name", (-10, 0), 25, on_plate=True),

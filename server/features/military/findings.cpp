@@ -81,7 +81,9 @@ Json BeastSeen(Call& call, int64_t uid, int64_t beastId) {
 }  // namespace
 
 void AddWay(Json& section, const db::March& march) {
-  section.Set("type", static_cast<int64_t>(march.type));
+  // The watchtower knows all carts as trade.
+  const bool isCart = march.type == MarchType::alliance_trade;
+  section.Set("type", static_cast<int64_t>(isCart ? MarchType::trade : march.type));
   section.Set("sub_type", static_cast<int64_t>(march.sub_type));
   section.Set("k", march.kid);
   section.Set("from_x", march.start_x);
@@ -143,6 +145,10 @@ Json TroopsSection(Call& viewer, const std::vector<SeenTroops>& groups) {
                     {"troops", std::move(players)},
                     {"show_hint", insight.troopKinds ? 0 : 1},
                     {"show_monster", insight.beasts ? 1 : 0}}));
+}
+
+Json LoadSection(const db::March& march) {
+  return MailComponent("radar_res", "", Json::Object({{"collect", ToJson(march.resources)}}));
 }
 
 Json ResourcesSection(Call& owner) {

@@ -30,6 +30,8 @@ struct SeenTroops {
   int64_t beast = 0;
 };
 Json TroopsSection(Call& viewer, const std::vector<SeenTroops>& groups);
+/// The resources that a march brings.
+Json LoadSection(const db::March& march);
 Json ResourcesSection(Call& owner);
 /// The sum of what one source gives the player: "research" or "talent".
 Json BenefitsSection(Call& owner, const std::string& source);

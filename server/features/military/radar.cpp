@@ -124,7 +124,10 @@ OPERATION(Pvp, GetIncomingMarchDetail) {
   const auto& march = call.Get<db::March>(HomeOf(call).kid, in.opp_uid, in.entity_id);
   Require(march.opp_uid == call.uid, refusal::NotAllowed);
   call.payload.Add(SenderSection(call, march));
-  if (march.type != MarchType::scout) {
+  if (!march.resources.empty()) {
+    call.payload.Add(LoadSection(march));
+  }
+  if (march.type != MarchType::scout && march.type != MarchType::alliance_trade) {
     std::vector<SeenTroops> groups;
     for (const db::March* part : PartsOf(call, march)) {
       groups.push_back({part->uid, part->troops, part->i_beast});

@@ -130,6 +130,14 @@ TEST_F(MapActionsStory, AnAllianceTeleportStaysWhereTheServerHasFoundRoom) {
   EXPECT_NE(Home(), old);
 }
 
+TEST_F(MapActionsStory, ABannerTakesTheTapsThatTheTileBehindItWouldGet) {
+  const auto merlin = DBRefer::CityDatabase().FindCell(101);
+  LookAt(merlin->Location());
+  player.Tap("p_icon_tilte_1").Sees("HeadquarterTitleInfoUIMediator/p_text_chief_name", "*Merlin").Back();
+  LookAt({1, 110, 105});
+  player.Tap("kingdom_super_mine_banner").Sees("p_text_coord", "X:110 Y:105");
+}
+
 TEST_F(MapActionsStory, PlacesAreMarkedRenamedFoundAndDeleted) {
   player.TapTile(106, 104).Tap("p_btn_add").Sees("p_text_input_field", "Open land");
   player.Tap("p_item_slot_enemy").Tap("p_btn_action").SeesNo("BookmarkEditUIMediator");

@@ -79,7 +79,10 @@ class WarStory : public MapStory {
 
 TEST_F(WarStory, AScoutFliesAndHisReportCanBeReadAtTheCity) {
   const int64_t gold = ModuleRefer::ResourceModule().Gold();
+  player.Put("city_ext", Json::Object({{"uid", Uid()}, {"gold", 0}}));
   TapCity(Morgana).Tap("kingdom_common_scout").Sees("p_text_player_name", "*Morgana");
+  player.Tap("p_btn_scout").Sees("ResourceUseOrBuyUIMediator").Back().Sees("ScoutConfirmUIMediator");
+  player.Put("city_ext", Json::Object({{"uid", Uid()}, {"gold", gold}}));
   player.Tap("p_btn_scout").SeesNo("ScoutConfirmUIMediator");
   EXPECT_LT(ModuleRefer::ResourceModule().Gold(), gold);
   player.Skip(5min).Wait(2s);

@@ -196,8 +196,9 @@ TEST_F(ThroneStory, TheChiefGoverns) {
   player.Tap("MessageBoxTwoMediator/[id_uppercase_confirm]").SeesNo("HeadquarterFlagUIMediator");
   player.Tap("p_btn_zone_edit").Type("p_comp_text_input_field", "Camelot").Tap("p_btn_confirm");
   player.Tap("MessageBoxTwoMediator/[id_uppercase_confirm]").Sees("p_text_zone", "Kingdom: Camelot#1");
-  player.Type("p_comp_text_input_field", "Long live the kingdom").Tap("p_btn_edit");
-  EXPECT_EQ(Throne().announcement, "Long live the kingdom");
+  const std::string board = "Long live the kingdom" + std::string(300, '!');  // the input stops in time
+  player.Type("p_comp_text_input_field", board).Tap("p_btn_edit");
+  EXPECT_EQ(Throne().announcement, board.substr(0, 300));
 
   player.Tap("p_btn_titles")
       .Tap("p_btn_slot[Marshal]")

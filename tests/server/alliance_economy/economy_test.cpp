@@ -11,11 +11,13 @@
 #include "server/features/alliance/alliances.h"
 #include "server/features/alliance_economy/gifts.h"
 #include "server/features/economy/benefits.h"
+#include "server/features/march/marches.h"
 #include "server/op/alliance_iap_gift.h"
 #include "server/op/alliance_rank.h"
 #include "server/op/alliance_store.h"
 #include "server/op/alliance_tech.h"
 #include "server/op/alliance_trade.h"
+#include "server/op/pvp.h"
 #include "server/table/alliance_research_group.h"
 #include "server/table/alliance_research_main.h"
 #include "server/table/alliance_shop.h"
@@ -169,6 +171,14 @@ TEST_F(AllianceEconomy, ACaravanBringsBackWhatOthersHaveDelivered) {
     Do(op::AllianceTradeOfferRss{leader, energy, 400});
     EXPECT_TRUE(IsRefused(op::AllianceTradeOfferRss{leader, energy, 0}, refusal::BadArgument));
   }
+  uid = leader;
+  const Json cart = Do(op::PvpGetIncomingMarchList{})[0];
+  EXPECT_EQ(cart["type"].AsInt(), static_cast<int32_t>(MarchType::trade));
+  const Json detail = Do(op::PvpGetIncomingMarchDetail{
+      .opp_uid = cart["uid"].AsLong(), .entity_id = cart["entity_id"].AsLong(), .type = "trade"});
+  ASSERT_EQ(detail.Size(), 2U);
+  EXPECT_EQ(detail[1]["template"].Text(), "radar_res");
+  EXPECT_EQ(detail[1]["data"]["collect"][std::to_string(energy)].AsLong(), 400);
   Skip(6 * Hour);
   int64_t left = 0;
   for (const int64_t sender : {member, third}) {

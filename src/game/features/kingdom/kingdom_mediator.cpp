@@ -10,6 +10,7 @@
 #include "data/db/march.h"
 #include "data/db/user_info.h"
 #include "data/db/wonder.h"
+#include "engine/physics/pointer_listener.h"
 #include "engine/physics/raycast.h"
 #include "engine/render/sprite_renderer.h"
 #include "engine/scene/component_type.h"
@@ -166,11 +167,14 @@ void KingdomMediator::OnDrag(const DragGesture& gesture) {
   if (_state == State::PlaceTile && _basePlacer) _basePlacer->Drag(gesture);
 }
 
+/// A banner's icon learns of its taps by itself: the tile behind it must not take them.
 bool KingdomMediator::RaycastActors(const engine::Ray& ray) {
   const auto hit = engine::Raycast(ray);
-  auto* trigger = hit ? hit->collider->Object().Get<MapEventTrigger>() : nullptr;
+  if (!hit) return false;
+  const engine::SceneObject& object = hit->collider->Object();
+  auto* trigger = object.Get<MapEventTrigger>();
   if (trigger) trigger->OnTap();
-  return trigger != nullptr;
+  return trigger || object.Get<engine::PointerListener>();
 }
 
 MapTile* KingdomMediator::TileUnder(const engine::Ray& ray) const {

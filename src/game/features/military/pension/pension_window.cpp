@@ -40,8 +40,8 @@ void PensionItemCell::OnFeed(const PensionCellData& line) {
   SetVisible(_zebra1, line.index % 2 == 1);
   _dateVauleText->SetText(TimeUtils::UnixTimeStmapToLocalDateTime(line.record.timestamp));
   _pensionValueText->SetText(Format(Utils::I18N("marketplace_salvage"), "",
-                                    AmountFormat::Short(line.record.killing_reward),
-                                    AmountFormat::Short(line.record.lose_reward)));
+                                    AmountFormat::Shortest(line.record.killing_reward),
+                                    AmountFormat::Shortest(line.record.lose_reward)));
 }
 
 class PensionUIMediator : public Window<> {
@@ -91,8 +91,8 @@ void PensionUIMediator::OnOpen() {
 
 void PensionUIMediator::SetPensionValue() {
   const auto& city = ModuleRefer::PlayerModule().CityExt();
-  _killsVauleText->SetText(AmountFormat::Short(city ? city->killing_reward : 0));
-  _woundValueText->SetText(AmountFormat::Short(city ? city->lose_reward : 0));
+  _killsVauleText->SetText(AmountFormat::Shortest(city ? city->killing_reward : 0));
+  _woundValueText->SetText(AmountFormat::Shortest(city ? city->lose_reward : 0));
 }
 
 void PensionUIMediator::RefreshPensionLog(const std::vector<PensionRecord>& logs) {

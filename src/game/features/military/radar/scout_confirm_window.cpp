@@ -15,8 +15,9 @@
 #include "framework/core/server_time.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
+#include "game/base/resource_constant.h"
 #include "game/features/economy/benefits/benefit_module.h"
-#include "game/features/economy/resources/resource_module.h"
+#include "game/features/economy/resources/parameters.h"
 #include "game/features/kingdom/grid/static_map_data.h"
 #include "game/features/mail/mail_module.h"
 #include "game/features/mail/parameters.h"
@@ -26,7 +27,6 @@
 #include "game/features/military/radar/scout_module.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/kit.h"
-#include "game/ui/shop_links.h"
 #include "net/requests/mail.h"
 
 namespace {
@@ -166,7 +166,7 @@ void ScoutConfirmUIMediator::UpdateUI() {
   _playerName->SetText(_target.name);
   _coordText->SetText(Utils::I18N("id_k_x_y", "0", tile.kid, "1", tile.map_x, "2", tile.map_y));
   _scoutTime->SetText(Utils::FormatSimpleTime(ScoutTime()));
-  _costValue->ShowResource(ConfigRefer::ResourceMainConfig().s2i("resource_gold"), _target.cost);
+  _costValue->ShowResource(ConfigRefer::ResourceMainConfig().s2i(ResourceConstant::GOLD), _target.cost);
   const bool isFresh = ScoutModule::ShowLastScoutTag(tile);
   SetVisible(_lastScoutGo, isFresh);
   if (isFresh) {
@@ -193,15 +193,12 @@ void ScoutConfirmUIMediator::OnScoutClick() {
   if (!ModuleRefer::MarchModule().CheckMarchSlots()) {
     return;
   }
-  const ResourceModule& resources = ModuleRefer::ResourceModule();
-  if (resources.Gold() >= _target.cost) {
-    return DoScoutStep2();
+  // The order has no room for diamonds. Whoever lacks gold gets some first and then comes back to this window.
+  if (_costValue->IsLacking()) {
+    Open<ResourceUseOrBuyUIMediator>({.resType = ResourceConstant::GOLD});
+  } else {
+    DoScoutStep2();
   }
-  const Amounts lacking =
-      resources.GetLackResources({{ConfigRefer::ResourceMainConfig().s2i("resource_gold"), _target.cost}});
-  Utils::OpenResourceNotEnoughMediator(Utils::I18N("id_uppercase_not_enough_resources"), "",
-                                       Utils::I18N("id_uppercase_get_and_use"), lacking,
-                                       Delegate<void()>(Weakly(this, &Self::DoScoutStep2)));
 }
 
 void ScoutConfirmUIMediator::DoScoutStep2() {

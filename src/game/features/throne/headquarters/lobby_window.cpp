@@ -38,6 +38,8 @@ class HeadquarterLobbyLeftPage : public BaseComponent {
   void ShowZoneInfo();
   /// Takes the board as the server has it, also over what the chief is typing.
   void ShowBoard();
+  /// The server refuses a longer text, and all that was written would be gone.
+  void LimitBoard() { _boardInput->characterLimit = 300; }
 
  private:
   static void DescribeBoard(Pane board);
@@ -256,6 +258,7 @@ void HeadquarterLobbyUIMediator::OnOpen(const HeadquarterLobbyParameter& given) 
   Listen().Event<GenericEvent>(EventConstant::KINGDOM_RENAME_RESULT, [this](const GenericEvent& event) {
     if (const auto* ok = std::any_cast<bool>(&event.userData); ok && *ok) _leftPage->ShowZoneInfo();
   });
+  _leftPage->LimitBoard();
   _leftPage->RefreshUI(given.kid);
   _leftPage->ShowBoard();
   SendRequest(KingdomWarGetWonderInfoParameter());
