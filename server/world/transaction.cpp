@@ -56,6 +56,10 @@ int64_t Transaction::Now() const {
   return _world.Now();
 }
 
+int64_t Transaction::NowInMilliseconds() const {
+  return _world.NowInMilliseconds();
+}
+
 int64_t Transaction::ClockTime() const {
   return _world.ClockTime();
 }

@@ -31,6 +31,7 @@ class Transaction {
 
   /// Seconds since 1970. The time stands still during a transaction.
   int64_t Now() const;
+  int64_t NowInMilliseconds() const;
   /// Later than Now while the world catches up with a clock that has jumped.
   int64_t ClockTime() const;
 

@@ -56,6 +56,7 @@ class World {
 
   /// Seconds since 1970, as of the last RunDue: transactions never find a row that is overdue.
   int64_t Now() const { return _now / 1000; }
+  int64_t NowInMilliseconds() const { return _now; }
   /// Brings the world up to the clock: each row that is due runs at its own time, the earliest first.
   void RunDue();
   /// Moves the clock on, runs what falls due, and tells the connected clients the new time.

@@ -1,12 +1,15 @@
 // Chat messages as they travel, and what the neighbours have to say.
 #include "server/features/chat/chat.h"
 
+#include <algorithm>
+
 #include "server/db/alliance.h"
 #include "server/db/chat_options.h"
 #include "server/db/kingdom_lookup.h"
 #include "server/db/neighbour.h"
 #include "server/db/user_info.h"
 #include "server/features/neighbours/neighbours.h"
+#include "server/features/player/vip.h"
 #include "server/world/transaction.h"
 
 namespace server {
@@ -15,18 +18,24 @@ namespace {
 /// The values of a line's mod_type.
 enum ModType { NoModerator = 0, AsModerator = 1, ToModerator = 2 };
 
+/// As the speaker's own client would write it.
 Json LineOf(Call& call, int64_t channel, const std::string& text) {
   const auto& speaker = call.Get<db::UserInfo>(call.uid);
+  const auto* alliance = call.Find<db::Alliance>(speaker.alliance_id);
+  const int64_t vip = ActiveVipLevel(call);
   return Json::Object({{"uid", std::to_string(speaker.uid)},
                        {"source_channel", std::to_string(speaker.chat_channel)},
                        {"target_channel", std::to_string(channel)},
-                       {"timestamp", std::to_string(call.Now() * 1000)},
+                       {"timestamp", std::to_string(call.Store().NowInMilliseconds())},
                        {"kid", std::to_string(speaker.kid)},
+                       {"allianceId", std::to_string(speaker.alliance_id)},
                        {"name", speaker.name},
-                       {"full_name", speaker.name},
+                       {"full_name", alliance ? "[" + alliance->acronym + "] " + speaker.name : speaker.name},
                        {"portrait", speaker.portrait},
                        {"custom_portrait", speaker.icon},
                        {"language", speaker.language},
+                       {"vip", vip},
+                       {"vip_active", vip > 0},
                        {"mod_type", int{NoModerator}},
                        {"is_system", false},
                        {"text", text}});
@@ -109,11 +118,18 @@ void AnswerPrivateChat(Call& call, int64_t writer, const Json& message) {
   if (AreNeighboursStill(call) || message["cmds"].Items().empty()) {
     return;
   }
+  const Json& question = message["cmds"].Items().front()["payload"];
   Json line = LineOf(call, writer, call.Get<db::Neighbour>(call.uid).answer);
-  const int asked = message["cmds"].Items().front()["payload"]["mod_type"].AsInt();
+  // The writer's clock may be a little ahead, and clients sort the lines by their times.
+  const int64_t now = line["timestamp"].AsLong();
+  const int64_t next = question["timestamp"].AsLong() + 1;
+  line.Set("timestamp", std::to_string(std::clamp(next, now, now + 1000 * Minute)));
+  const int asked = question["mod_type"].AsInt();
   if (asked == ToModerator) {
+    const std::string& name = call.Get<db::UserInfo>(call.uid).mod_name;
     line.Set("mod_type", int{AsModerator});
-    line.Set("full_name", call.Get<db::UserInfo>(call.uid).mod_name);
+    line.Set("name", name);
+    line.Set("full_name", name);
   } else if (asked == AsModerator) {
     line.Set("mod_type", int{ToModerator});
   }

@@ -62,9 +62,11 @@ void AlliancePushModule::OnRemove() {
   _alliance = nullptr;
 }
 
+/// The gate refuses whoever was put out while his connection was down: his rows, which follow, will tell the game
+/// so. Any other failure also meets the kingdom's group.
 void AlliancePushModule::TryJoinGroup() {
   if (_alliance && Service().IsLyrReady()) {
-    Service().JoinGroup(_alliance->push_channel, To<&AlliancePushModule::OnJoinPushChannel>(this));
+    Service().JoinGroup(_alliance->push_channel, {});
     Service().JoinGroup(_alliance->chat_channel, To<&AlliancePushModule::OnJoinChatChannel>(this));
   }
 }
@@ -84,10 +86,6 @@ void AlliancePushModule::OnJoinAlliance() {
 void AlliancePushModule::OnLeaveAlliance() {
   LeaveGroup();
   _alliance = nullptr;
-}
-
-void AlliancePushModule::OnJoinPushChannel(bool success) {
-  RequirePushes(success, LogException::ERROR_JOIN_ALLIANCE_PUSH_FAILED, "ERROR_JOIN_ALLIANCE_PUSH_FAILED");
 }
 
 void AlliancePushModule::OnJoinChatChannel(bool success) {

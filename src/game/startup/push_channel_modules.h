@@ -23,7 +23,6 @@ class AlliancePushModule : public BaseModule {
   void OnJoinAlliance();
   void OnLeaveAlliance();
   void OnLyrConnected() { TryJoinGroup(); }
-  void OnJoinPushChannel(bool success);
   void OnJoinChatChannel(bool success);
 
   std::shared_ptr<AllianceDatabaseCell> _alliance;  // whose groups were asked for last

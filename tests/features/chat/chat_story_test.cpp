@@ -16,7 +16,7 @@ class ChatStory : public Story {
   Driver& OpenKingdomChat() { return player.Tap("p_chat_channel_controller").Tap("id_uppercase_zone_chat"); }
   Driver& OpenContacts() { return player.Tap("HudLowerRightMediator/[id_contacts]"); }
   Driver& Write(const char* line) { return player.Type("p_comp_text_input_field", line).Tap("p_btn_send"); }
-  Driver& Hear(const char* neighbour, const char* line, int64_t to = 0) {
+  Driver& Hear(const char* neighbour, const std::string& line, int64_t to = 0) {
     return player.As(neighbour, "Neighbour:Say", Json::Object({{"to_uid", to}, {"text", line}}));
   }
   void Restart() {
@@ -101,6 +101,20 @@ TEST_F(ChatStory, WhoIsPutOutOfHisAllianceSeesTheKingdomsChat) {
   player.Sees("JoinAllianceUIMediator");
 }
 
+TEST_F(ChatStory, WhoIsPutOutWhileHisConnectionIsDownGoesOnWithoutARestart) {
+  player.As(std::to_string(Uid()), "Alliance:TransferHighlord", Json::Object({{"to_uid", 101}}));
+  server.Control("gate", Json::Object({{"action", "stall"}}));
+  server.Control("gate", Json::Object({{"action", "drop"}, {"uid", Uid()}}));
+  player.Frames().SetImpatient(true);
+  player.Until("the loss is noticed", [] { return !IsConnected(); });
+  server.Control("act", Json::Object({{"as", "Merlin"},
+                                      {"op", "Alliance:KickUserFromAlliance"},
+                                      {"args", Json::Object({{"alliance_id", 1}, {"kick_uid", Uid()}})}}));
+  server.Control("gate", Json::Object({{"action", "answer"}}));
+  player.Until("the game is connected", &IsConnected, 60s).Wait(3s).SeesNo(RestartDialog);
+  EXPECT_FALSE(ModuleRefer::PlayerModule().IsInAllince());
+}
+
 TEST_F(ChatStory, InvitationsAreAcceptedIgnoredAndSent) {
   OpenContacts().Tap("ContactsMainUIMediator/p_tab_3").Tap("p_tab_3_nml");
   player.Tap("p_btn_accept[*Arwen*]").Tap("p_btn_ignore[*Bors*]").Sees("[chat_contacts_add_tip]");
@@ -126,6 +140,31 @@ TEST_F(ChatStory, AStrangersConversationHasHisNameAndOutlastsARestart) {
   player.Sees("p_comp_text_input_field", "Of cour");
   Restart();
   OpenContacts().Sees("p_btn_slot[*Percival*]", "Spare some food?");
+}
+
+TEST_F(ChatStory, AnAnswerStandsOnceAndBelowItsQuestionHoweverTheChatIsLoaded) {
+  constexpr const char* Answer = "Hello neighbour!";
+  server.Control("neighbours", Json::Object({{"still", false}}));
+  Hear("Percival", "Spare some food?", Uid());
+  OpenContacts().Tap("p_btn_slot[*Percival*]");
+  Write("Of course").Sees(Format("ContactsChatUIMediator/[{0}]", Answer));
+  player.Tap("ContactsChatUIMediator/p_comp_btn_back_full_screen");
+  player.Sees("p_btn_slot[*Percival*]", Answer).Tap("p_btn_slot[*Percival*]");
+  player.Sees("ContactsChatUIMediator/p_text_message#3", Answer);
+  ModuleRefer::ContactsChatModule().LoadAllP2PHistory();
+  player.Wait(2s);
+  EXPECT_EQ(player.Count("ContactsChatUIMediator/p_text_message"), 3);
+}
+
+TEST_F(ChatStory, APrivateChatFollowsNewLinesAlsoAfterItsWidthHasChanged) {
+  OpenContacts().Tap("p_btn_slot[*Merlin*]");
+  for (int i = 0; i < 6; ++i) {
+    Hear("Merlin",
+         Format("{0}. A wall needs stones, wood, many hands, a good cook, and a roof over its gate.", i),
+         Uid());
+  }
+  player.Tap("p_btn_collapse").Wait(1s).Tap("p_btn_expand").Wait(1s);
+  Hear("Merlin", "Look to the east!", Uid()).Wait(1s).SeesNo("p_btn_reminder");
 }
 
 TEST_F(ChatStory, MutedPinnedAndClearedConversationsStaySoAfterARestart) {

@@ -47,22 +47,28 @@ void AllianceModule::TrackMembership() {
       return;
     }
     _inited = true;
-    _haveAlliance = player.AllianceID() != 0;
-    if (_haveAlliance) {
+    _allianceId = player.AllianceID();
+    if (_allianceId != 0) {
       RaiseEvent(EventConstant::INIT_ALLIANCE);
     }
   }
-  const bool isMember = player.Alliance() != nullptr;
-  if (isMember == std::exchange(_haveAlliance, isMember)) {
+  // While the connection was down he may have left one alliance and joined another.
+  const auto alliance = player.Alliance();
+  const int64_t current = alliance ? alliance->alliance_id : 0;
+  const int64_t former = std::exchange(_allianceId, current);
+  if (current == former) {
     return;
   }
-  if (isMember) {
+  if (former != 0) {
+    RaiseEvent(EventConstant::LEAVE_ALLIANCE);
+    if (current == 0) {
+      DBRefer::AllianceHelpDatabase().Release();
+    }
+    TriggerRedPointEvent();
+  }
+  if (current != 0) {
     RaiseEvent(EventConstant::JOIN_ALLIANCE);
     PLSocialHelper::GetInstance().socialTraceCustomEvent(PLSocialHelper::JoinAlliance);
-  } else {
-    RaiseEvent(EventConstant::LEAVE_ALLIANCE);
-    DBRefer::AllianceHelpDatabase().Release();
-    TriggerRedPointEvent();
   }
 }
 

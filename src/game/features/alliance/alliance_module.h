@@ -162,5 +162,5 @@ class AllianceModule : public BaseModule {
   float _queryOnlineStatusDelta = 0;
   bool _queryOnlineStatusEnabled = false;
   bool _inited = false;        // the player's row has been seen
-  bool _haveAlliance = false;  // at the last tick
+  int64_t _allianceId = 0;     // at the last tick
 };

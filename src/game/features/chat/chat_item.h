@@ -13,6 +13,7 @@ class ChatItemBase : public BaseComponent {
   using Self = ChatItemBase;
 
   void SetData(const ChatMessageResponse& message);
+  const ChatMessageResponse& Message() const { return _chatMessage; }
 
  protected:
   static void DescribePortrait(Pane row);

@@ -1,6 +1,8 @@
 // Keeps the newest rows of a chat, and follows the last one.
 #include "game/features/chat/chat_view.h"
 
+#include <algorithm>
+
 #include "engine/ui/layout.h"
 
 REGISTER_PART(ChatView);
@@ -18,15 +20,19 @@ void ChatView::AddChatMessage(const ChatMessageResponse& message, bool isMyMessa
   const engine::SceneObject& source = isMyMessage ? _myselfTemplate->Object() : _otherTemplate->Object();
   auto* row = BrimGUIUtils::AttachChild<ChatItemBase>(&_scrollView->content->Object(), &source);
   row->SetData(message);
-  _items.emplace_back(&row->Object());
+  _items.emplace_back(row);
   for (; _items.size() > MAX_ROWS; _items.pop_front()) {
-    engine::Destroy(_items.front());
+    engine::Destroy(&_items.front()->Object());
   }
+}
+
+bool ChatView::Has(const ChatMessageResponse& message) const {
+  return std::ranges::any_of(_items, [&](const auto& row) { return message.IsRepeatOf(row->Message()); });
 }
 
 void ChatView::Clear() {
   for (const auto& row : _items) {
-    engine::DestroyNow(row);  // the rows that follow take their places in this frame
+    engine::DestroyNow(&row->Object());  // the rows that follow take their places in this frame
   }
   _items.clear();
 }
@@ -43,12 +49,16 @@ void ChatView::MoveToBottom() {
   _isMoving = true;
 }
 
-/// A view that has just opened gets its size only with the frame's layout.
+/// A view that has just opened gets its size only with the frame's layout. Another size breaks the lines anew,
+/// and whoever has seen the newest one goes on seeing it.
 void ChatView::OnFrame() {
-  if (_isMoving && engine::RectOf(_scrollView->Object())->Size().y > 0) {
+  const engine::Vector2 size = engine::RectOf(_scrollView->Object())->Size();
+  const bool isResized = std::exchange(_size, size) != size;
+  if (size.y > 0 && (_isMoving || (isResized && _wasAtBottom))) {
     _isMoving = false;
     AlignToBottom();
   }
+  _wasAtBottom = IsBottom();
 }
 
 void ChatView::AlignToBottom() {

@@ -14,6 +14,7 @@ class ChatView : public BaseComponent {
   static constexpr float THRESHOLD = 0.001f;
 
   void AddChatMessage(const ChatMessageResponse& message, bool isMyMessage);
+  bool Has(const ChatMessageResponse& message) const;
   void Clear();
   void MoveToBottom();
   /// The newest and the oldest row are both out of sight.
@@ -31,6 +32,8 @@ class ChatView : public BaseComponent {
   Ref<ChatItemMyself> _myselfTemplate;
   Ref<ChatItemOther> _otherTemplate;
   Ref<engine::ScrollView> _scrollView;
-  std::deque<Ref<engine::SceneObject>> _items;
+  std::deque<Ref<ChatItemBase>> _items;
   bool _isMoving = false;  // to the bottom
+  bool _wasAtBottom = true;
+  engine::Vector2 _size;
 };

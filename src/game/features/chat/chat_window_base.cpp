@@ -38,6 +38,9 @@ void ChatWindowBase::OnOpen(const UIManager::Parameter&) {
 }
 
 void ChatWindowBase::ShowNew(const ChatMessageResponse& message, bool isShown) {
+  if (_chatView->Has(message)) {
+    return;  // a history that is loaded anew brings all its lines again
+  }
   const bool isMyMessage = message.Uid() == ModuleRefer::PlayerModule().Uid();
   // Looked at first: the new row itself lies below the viewport.
   const bool isReadingOlder = _chatView->IsMiddle();
