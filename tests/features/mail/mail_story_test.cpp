@@ -41,6 +41,7 @@ TEST_F(MailStory, OlderMailsComeWhenTheListIsDraggedPastItsEnd) {
                                      {"is_old", 1}}));
   }
   EXPECT_EQ(reports().size(), known) << "they wait on the server";
+  ModuleRefer::MailModule().SendGetMailRequest(2, {});                // as for the last report of a place
   player.Tap("p_btn_mail").Tap("[id_favorites]").Sees("p_btn_slot");  // the oldest one comes first
   player.Tap("[id_reports]");
   for (int i = 0; i < 6; ++i) {

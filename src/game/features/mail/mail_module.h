@@ -16,6 +16,7 @@
 #include "base/ref.h"
 #include "data/mail_data.h"
 #include "framework/core/module_manager.h"
+#include "framework/service/send_request.h"
 #include "framework/service/service_response.h"
 #include "util/coordinate.h"
 
@@ -48,7 +49,7 @@ class MailModule : public BaseModule {
   int64_t GetLastMailId(int64_t category) const;
   void ResetLastMailId(int64_t category) { _lastMailIdDict.erase(category); }
   void UpdateLastMailId(int64_t category, int64_t mailId);
-  /// A favourite that came alone: the mails between it and the newer ones are still to come.
+  /// A mail that came alone, or as a favourite: those between it and the newer ones are still to come.
   bool IsStray(int64_t mailId) const { return _strayMails.contains(mailId); }
   bool IsMailExist(int64_t category) const { return GetLastMailId(category) > 0; }
   void LoadMailList(int64_t lastMailId, int64_t category, Lock lockable);
@@ -91,7 +92,7 @@ class MailModule : public BaseModule {
   // Sharing.
   void SendShareMial(int64_t mailId);
   void SendGetShareMial(int64_t sharer, int64_t mailId, Lock lockable);
-  void SendGetMailRequest(int64_t mailId, Lock lockable);
+  SentRequest SendGetMailRequest(int64_t mailId, const Lockable& lockable);
 
   void OnRegister() override;
   void OnRemove() override;

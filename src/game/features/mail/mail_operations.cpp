@@ -259,6 +259,7 @@ void MailModule::SendGetShareMial(int64_t sharer, int64_t mailId, Lock lockable)
   if (const Mail mail = GetMail(sharer, mailId)) {
     OpenShareMail(mail);
   } else {
+    _strayMails.insert(mailId);  // it may be the player's own
     SendRequest(MailGetSharedMailParameter(sharer, mailId), lockable);
   }
 }
@@ -280,6 +281,7 @@ void MailModule::OpenShareMail(const Mail& mail) {
   Open<MailDetailUIMediator>({.mailData = mail, .isOtherUser = true});
 }
 
-void MailModule::SendGetMailRequest(int64_t mailId, Lock lockable) {
-  SendRequest(MailGetMailParameter(mailId), lockable, mailId);
+SentRequest MailModule::SendGetMailRequest(int64_t mailId, const Lockable& lockable) {
+  _strayMails.insert(mailId);
+  return SendRequest(MailGetMailParameter(mailId), lockable, mailId);
 }

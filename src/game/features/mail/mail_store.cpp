@@ -205,7 +205,7 @@ void MailModule::OnMailAdd(const std::shared_ptr<MailDatabaseCell>& row) {
   _hasListBroughtAny = true;
   if (_loadedCategory == FAVORITE && row->IsFavorite()) {
     _strayMails.insert(row->mail_id);
-  } else {
+  } else if (!IsStray(row->mail_id)) {
     UpdateLastMailId(row->category, row->mail_id);
   }
   if (!row->IsRead() && row->ctime > _mailUnreadInitTime) {

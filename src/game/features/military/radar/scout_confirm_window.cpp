@@ -209,7 +209,9 @@ void ScoutConfirmUIMediator::DoScoutStep2() {
 
 void ScoutConfirmUIMediator::OnLastScoutClick() {
   if (!OpenMail()) {
-    SendRequest(MailGetMailParameter(LastMailId()), _lastScoutButton).Then(this, [this] { OpenMail(); });
+    ModuleRefer::MailModule().SendGetMailRequest(LastMailId(), _lastScoutButton).Then(this, [this] {
+      OpenMail();
+    });
   }
 }
 
