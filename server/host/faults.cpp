@@ -12,7 +12,9 @@ void Faults::Use(const Json& rules, uint32_t seed) {
 std::optional<Json> Faults::Strike(std::string_view kind, std::string_view name) {
   std::lock_guard lock(_lock);
   for (Json& rule : _rules) {
-    const bool isMeant = rule["kind"].Text() == kind && name.starts_with(rule["match"].Text());
+    const std::string match = rule["match"].AsText();
+    const bool isMeant =
+        rule["kind"].Text() == kind && name.starts_with(match) && (!match.empty() || name != "/log");
     if (!isMeant || rule["times"].AsInt(1) <= 0) {
       continue;
     }

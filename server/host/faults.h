@@ -2,7 +2,8 @@
 // server in trouble. POST a list of rules to /control/faults; it replaces the one before. A rule:
 //
 //   {"kind": "delay", "ms": 2000,      # what happens, see below
-//    "match": "City:",                 # only operations or paths that begin like this; all when missing
+//    "match": "City:",                 # only operations or paths that begin like this; all when missing, but
+//                                      # "/log": records come at any moment, and would mix up what strikes
 //    "share": 0.1,                     # how often, 1 when missing
 //    "times": 3}                       # how many times in all; without end when missing
 //

@@ -1,7 +1,11 @@
-// Takes the records of the client's log and keeps the last ones for whoever asks under /control/log.
+// Takes the records of the client's log and of its analytics, and keeps the last ones for whoever asks under
+// /control/log. The manifest's "sdk" object tells the client the address and the key.
+#include <strings.h>
+
 #include <deque>
 #include <mutex>
 
+#include "server/host/digests.h"
 #include "server/host/host.h"
 
 namespace server {
@@ -11,15 +15,18 @@ constexpr size_t Kept = 1000;
 
 class LogSink : public Service {
  public:
-  explicit LogSink(Host& host) {
+  explicit LogSink(Host& host) : _host(host) {
     host.Route("/log", [this](const HttpCall& call) { return Take(call); });
     host.Route("/control/log", [this](const HttpCall&) { return Show(); });
   }
 
  private:
   HttpAnswer Take(const HttpCall& call) {
-    if (call.Query("tag").empty() || call.Query("signature").size() != 32) {
-      return {.status = 403, .body = "unsigned"};
+    const std::string key = _host.manifest["sdk"]["biAppSecret"].AsText();
+    const std::string signature = Md5(call.Query("tag") + ":" + call.Query("timestamp") + ":" + key);
+    // The publisher's kit writes it in small letters, the game's log in capitals.
+    if (strcasecmp(call.Query("signature").c_str(), signature.c_str()) != 0) {
+      return {.status = 403, .body = "wrong signature"};
     }
     std::lock_guard guard(_lock);
     _batches.push_back(Json::Object({{"tag", call.Query("tag")}, {"num", call.Query("num")}, {"records", call.body}}));
@@ -38,6 +45,7 @@ class LogSink : public Service {
     return {.body = batches.Write()};
   }
 
+  const Host& _host;
   std::mutex _lock;
   std::deque<Json> _batches;
 };

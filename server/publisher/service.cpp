@@ -1,7 +1,7 @@
 // The publisher beside the game: passport, store, payment, analytics, pushes and the services of other
 // companies, all below /publisher/. The client finds them through the manifest's "sdk" object.
 //
-//   GET  /control/publisher                         {"sdk", "orders", "lines", "events"}: what has arrived
+//   GET  /control/publisher                         {"sdk", "orders", "events"}: what has arrived
 //   POST /control/push  {"title": .., "dave": ..}   a push message to every registered device
 //   POST /control/store {"errorCode": 1}            the next purchase is cancelled; other codes make it fail
 #include <mutex>
@@ -31,7 +31,6 @@ class Publisher : public Service {
     ServeStore(host);
     ServeSocialNetworks(host);
     ServePushes(host);
-    host.Route("/publisher/log", [this](const HttpCall& call) { return TakeLines(call); });
     // Only marks the text: enough to see what was asked for.
     host.Route("/api/v2/translate", [](const HttpCall& call) {
       const std::string text = "[" + call.Query("target") + "] " + call.Query("q");
@@ -43,8 +42,7 @@ class Publisher : public Service {
                  Json orders;
                  Transact(world, 0, [&](Call& call) { orders = store::Orders(call); });
                  std::lock_guard lock(_lock);
-                 const Json all =
-                     Json::Object({{"sdk", sdk}, {"orders", orders}, {"lines", _lines}, {"events", _events}});
+                 const Json all = Json::Object({{"sdk", sdk}, {"orders", orders}, {"events", _events}});
                  return HttpAnswer{.body = all.Write()};
                });
   }
@@ -52,17 +50,22 @@ class Publisher : public Service {
  private:
   static void DescribeSdk(Host& host) {
     const std::string base = host.address + "/publisher";
-    host.manifest.Set("sdk", Json::Object({{"logEnable", false},
-                                           {"accountGameId", "100001"},
-                                           {"accountGameSecret", ""},
-                                           {"accountServer", base + "/passport"},
-                                           {"biAppTag", AppTag},
-                                           {"biAppSecret", AppSecret},
-                                           {"logAgentServer", base + "/log"},
-                                           {"rumSampleRate", 1},
-                                           {"paymentAppId", "1"},
-                                           {"paymentCallbackId", "2"},
-                                           {"paymentServerUrl", base}}));
+    host.manifest.Set("sdk",
+                      Json::Object({{"logEnable", false},
+                                    {"accountGameId", "100001"},
+                                    {"accountGameSecret", ""},
+                                    {"accountServer", base + "/passport"},
+                                    {"biAppTag", AppTag},
+                                    {"biAppTagList", Json::Array({"core", "rum", "custom", "exception"})},
+                                    {"biAppSecret", AppSecret},
+                                    {"logAgentServer", host.address + "/log"},
+                                    {"rumSampleRate", 1},
+                                    {"paymentAppId", "1"},
+                                    {"paymentCallbackId", "2"},
+                                    {"paymentServerUrl", base}}));
+    host.manifest.Set("region", "local");
+    host.manifest.Set("behavior_tag", std::string(AppTag) + ".behavior");
+    host.manifest.Set("behavior_secret", AppSecret);
     host.manifest.Set("nlp_post_address", host.address + "/api/v2/translate");
   }
 
@@ -134,27 +137,8 @@ class Publisher : public Service {
     });
   }
 
-  /// One or more lines of analytics, signed for their tag.
-  HttpAnswer TakeLines(const HttpCall& call) {
-    const std::string tag = call.Query("tag");
-    if (call.Query("signature") != Md5(tag + ":" + call.Query("timestamp") + ":" + AppSecret)) {
-      return {.status = 403, .body = "wrong signature"};
-    }
-    std::lock_guard lock(_lock);
-    for (size_t start = 0; start < call.body.size();) {
-      const size_t end = std::min(call.body.find('\n', start), call.body.size());
-      if (end > start) {
-        _lines.Add(
-            Json::Object({{"tag", tag}, {"line", Json::Parse(call.body.substr(start, end - start))}}));
-      }
-      start = end + 1;
-    }
-    return {.body = "ok", .type = "text/plain"};
-  }
-
   std::mutex _lock;
   Json _events = Json::Array();
-  Json _lines = Json::Array();
   std::map<std::string, Json> _pushes;  // waiting messages by device token
 };
 

@@ -93,12 +93,22 @@ bool PLBI::IsLeftOut(float rate) {
   return isLeftOut;
 }
 
+/// Whatever the game is doing goes on without the event.
 void PLBI::traceEvent(const std::string& eventName, const Json& customJsonProperties,
                       const Json& otherJsonMessage) {
   if (!isInit) {
     Note("[PLBI] PLBI not been init.");
     return;
   }
+  try {
+    Send(eventName, customJsonProperties, otherJsonMessage);
+  } catch (const std::exception& problem) {
+    engine::Log(engine::LogKind::Error, std::string("[PLBI] traceEvent exception = ") + problem.what());
+  }
+}
+
+void PLBI::Send(const std::string& eventName, const Json& customJsonProperties,
+                const Json& otherJsonMessage) {
   Event event{Json::Object({{"event", eventName},
                             {"data_version", "3.0"},
                             {"log_source", "Pelloran_SDK"},

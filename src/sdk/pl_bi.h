@@ -78,6 +78,7 @@ class PLBI {
 
   PLBI();
 
+  void Send(const std::string& eventName, const Json& customJsonProperties, const Json& otherJsonMessage);
   static bool IsLeftOut(float rate);
   bool OpenLaunch(Event& event);
   bool OpenSession(Event& event);

@@ -6,6 +6,7 @@
 #include "engine/system/preferences.h"
 #include "sdk/pl_bi.h"
 #include "sdk/pl_utils.h"
+#include "support/log_capture.h"
 #include "support/temporary_folder.h"
 
 namespace {
@@ -77,6 +78,20 @@ TEST_F(AnalyticsTest, TheCallersPropertiesWinAndUnknownOnesStayAway) {
   EXPECT_EQ(properties["pl_tag"].AsText(), "5");
   EXPECT_FALSE(properties.Has("user_id"));
   EXPECT_FALSE(properties.Has("game_uid_create_ts"));
+}
+
+TEST_F(AnalyticsTest, AnEventThatCannotBeSentIsLoggedAndLost) {
+  struct FullAgent : PLBaseLogAgent {
+    void logTrace(const std::string&, int32_t, const std::string&) override {
+      throw std::runtime_error("no room");
+    }
+  };
+  const auto full = std::make_shared<FullAgent>();
+  full->LogAppId = "app";
+  LogCapture log;
+  analytics.initBIModule(full, 1);
+  analytics.traceEvent("shop");
+  EXPECT_EQ(log.Count("[PLBI] traceEvent exception = no room"), 1);
 }
 
 TEST_F(AnalyticsTest, WithoutATagNothingIsTraced) {

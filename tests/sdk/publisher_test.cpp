@@ -228,17 +228,18 @@ TEST_F(PublisherTest, AnalyticsLinesArriveSigned) {
   analytics.initBIModule(agent, 1);
   analytics.passportUserLoggedIn("1001", 5);
   analytics.traceEvent("loading", {}, Json::Object({{"state", "city"}}));
-  ASSERT_TRUE(Until([&] { return Server()["lines"].Size() == 2; }));
-  const Json lines = Server()["lines"];
+  ASSERT_TRUE(Until([&] { return server.Log().Size() == 2; }));
+  const Json lines = server.Log();
   for (const Json& entry : lines.Items()) {
+    const Json line = Json::Parse(entry["records"].AsText());
     if (entry["tag"].AsText() == "kingdom.local.custom") {
-      EXPECT_EQ(entry["line"]["detail"]["state"].AsText(), "city");
-      EXPECT_EQ(entry["line"]["user_id"].AsText(), "1001");
-      EXPECT_EQ(entry["line"]["launch_id"].AsText(), analytics.getBILaunchId());
-      EXPECT_EQ(entry["line"]["properties"]["pkg_channel"].AsText(), "tav_test");
-      EXPECT_FALSE(entry["line"]["properties"].Has("user_id"));
+      EXPECT_EQ(line["detail"]["state"].AsText(), "city");
+      EXPECT_EQ(line["user_id"].AsText(), "1001");
+      EXPECT_EQ(line["launch_id"].AsText(), analytics.getBILaunchId());
+      EXPECT_EQ(line["properties"]["pkg_channel"].AsText(), "tav_test");
+      EXPECT_FALSE(line["properties"].Has("user_id"));
     } else {
-      EXPECT_EQ(entry["line"]["event"].AsText(), "launch_start");
+      EXPECT_EQ(line["event"].AsText(), "launch_start");
     }
   }
 }

@@ -43,11 +43,12 @@ class LoggingTest : public ServiceTest {
 
   const TemporaryFolder folder;
   const LocalServer server;
+  const std::string secret = server.Control("publisher")["sdk"]["biAppSecret"].AsText();
   LoggerManager& logger = LoggerManager::Instance();
 };
 
 TEST_F(LoggingTest, WaitingRecordsGoInBatchesOldestFirst) {
-  logger.LoadConfig(server.Address() + "/log", "app", "secret", {"core"});
+  logger.LoadConfig(server.Address() + "/log", "app", secret, {"core"});
   LogAgent::Log("app.core", "record {0}", false, 0);
   std::this_thread::sleep_for(std::chrono::milliseconds(20));  // files of one moment have no order
   for (int i = 1; i < 25; ++i) {
@@ -65,18 +66,18 @@ TEST_F(LoggingTest, WaitingRecordsGoInBatchesOldestFirst) {
 }
 
 TEST_F(LoggingTest, RecordsStayUntilTheServerHasThem) {
-  logger.LoadConfig(server.Address() + "/missing", "app", "secret", {"core"});
+  logger.LoadConfig(server.Address() + "/missing", "app", secret, {"core"});
   LogAgent::Log("app.core", "record", false);
   Wait([] { return false; }, 1500);
   EXPECT_EQ(WaitingFiles("app.core"), 1u);
-  logger.LoadConfig(server.Address() + "/log", "app", "secret", {"core"});
+  logger.LoadConfig(server.Address() + "/log", "app", secret, {"core"});
   EXPECT_TRUE(Wait([this] { return WaitingFiles("app.core") == 0; }));
 }
 
 TEST_F(LoggingTest, ErrorLinesAreReportedAtOnce) {
   logger.BehaviorTag = "behavior";
-  logger.BehaviorSecret = "secret";
-  logger.LoadConfig(server.Address() + "/log", "app", "secret", {});
+  logger.BehaviorSecret = secret;
+  logger.LoadConfig(server.Address() + "/log", "app", secret, {});
   NLogger::Warn("only a warning");
   NLogger::Error("something broke: {0}", 7);
   Run(0.1f);
@@ -90,7 +91,7 @@ TEST_F(LoggingTest, ErrorLinesAreReportedAtOnce) {
 
 TEST_F(LoggingTest, ChannelsStayInTheirFolder) {
   const std::string outside = folder.Write("precious", "content");
-  logger.LoadConfig(server.Address() + "/log", "../..", "secret", {"/../precious"});
+  logger.LoadConfig(server.Address() + "/log", "../..", secret, {"/../precious"});
   LogAgent::Log(".././/../precious", "x", false);
   Run(2.5f);
   EXPECT_TRUE(std::filesystem::exists(outside));

@@ -4,6 +4,8 @@
 #include "framework/core/app_info_manager.h"
 #include "framework/core/event_manager.h"
 #include "framework/service/config_base.h"
+#include "framework/service/logging/log_agent.h"
+#include "framework/service/logging/logger_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/io_constant.h"
@@ -54,6 +56,27 @@ TEST_F(LoadStatesTest, ManifestSetsAddressesTimesAndEncryption) {
   EXPECT_EQ(NLPTrans::NLPUtils::postUrl, "http://words/v2");
   EXPECT_EQ(NLPTrans::NLPUtils::endpointHost, "");
   EXPECT_EQ(ModuleRefer::PlayerModule().ProfanityURL, "http://check");
+}
+
+TEST_F(LoadStatesTest, TheLogServerHearsOfTheStartOfRequestsAndOfErrors) {
+  ASSERT_TRUE(StartAndArrive());
+  const LoggerManager& logger = LoggerManager::Instance();
+  for (const std::string& channel : {logger.BehaviorTag, logger.ExceptionTag}) {
+    LogAgent::LogBehavior(channel, "something broke", true, "CLIENT_ERROR", 0, {});
+  }
+  std::map<std::string, std::string> records;
+  for (int second = 0; second < 60 && records.size() < 5; ++second) {
+    Pass(1);  // the uploader looks once a second, and sends one channel after the other
+    const Json batches = server.Log();
+    for (const Json& batch : batches.Items()) {
+      records[batch["tag"].AsText()] += batch["records"].AsText();
+    }
+  }
+  EXPECT_THAT(records["kingdom.local.core"], testing::HasSubstr("launch_start"));
+  EXPECT_THAT(records["kingdom.local.custom"], testing::HasSubstr("loading"));
+  EXPECT_THAT(records["kingdom.local.rum"], testing::HasSubstr("Loader:Main"));
+  EXPECT_THAT(records["kingdom.local.behavior"], testing::HasSubstr("something broke"));
+  EXPECT_THAT(records["kingdom.local.exception"], testing::HasSubstr("something broke"));
 }
 
 TEST_F(LoadStatesTest, OfARedirectingManifestNothingElseCounts) {
