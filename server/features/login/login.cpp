@@ -1,5 +1,6 @@
 // The two questions of a client before it has a session. Their call is nobody's; the host adds the tokens.
 #include "server/db/account_player.h"
+#include "server/db/agreement_due.h"
 #include "server/db/kingdom_lookup.h"
 #include "server/db/passport_account.h"
 #include "server/db/user_info.h"
@@ -8,6 +9,7 @@
 #include "server/features/kingdom/map.h"
 #include "server/features/login/players.h"
 #include "server/op/call.h"
+#include "server/op/player.h"
 
 namespace server {
 namespace {
@@ -31,8 +33,11 @@ int64_t Enrol(Call& call, const op::CallInit& in) {
   const auto* kingdom = call.Find<db::KingdomLookup>(in.kingdom_id);  // where his last game was
   player.Own<db::UserInfo>().kid = kingdom && kingdom->is_open != 0 ? kingdom->kid : HomeKingdom;
   CreatePlayer(player, NewcomersAccount(call));
-  if (NewcomersAccount(call) == Account::New && !in.empty_city) {
-    RepeatTutorial(player);
+  if (NewcomersAccount(call) == Account::New) {
+    player.Own<db::AgreementDue>();
+    if (!in.empty_city) {
+      RepeatTutorial(player);
+    }
   }
   db::UserInfo& user = player.Own<db::UserInfo>();
   user.kvid = in.kvid;
@@ -42,22 +47,31 @@ int64_t Enrol(Call& call, const op::CallInit& in) {
 
 }  // namespace
 
-/// A "no" sends the client into the tutorial.
+/// A "no" sends the client into the tutorial, which comes before Init. So a new player is asked here already.
 OPERATION(Call, CheckUser) {
   RequireKey(call, in.kavemont_id, in.session_key);
-  const bool exists = PlayerOfAccount(call, in.kavemont_id) != 0 || NewcomersAccount(call) != Account::New;
-  call.payload = Json::Object({{"ret", exists}, {"show_user_agreement", false}});
+  const int64_t known = PlayerOfAccount(call, in.kavemont_id);
+  const bool exists = known != 0 || NewcomersAccount(call) != Account::New;
+  call.payload = Json::Object(
+      {{"ret", exists}, {"show_user_agreement", !exists || call.Find<db::AgreementDue>(known) != nullptr}});
 }
 
 OPERATION(Call, Init) {
   RequireKey(call, in.kvid, in.session_key);
   const int64_t known = PlayerOfAccount(call, in.kvid);
   Call player = call.As(known != 0 ? known : Enrol(call, in));
-  player.payload = Json::Object({{"uid", player.uid},
-                                 {"max_kid", call.All<db::KingdomLookup>().back()->kid},
-                                 {"show_user_agreement", false}});
+  player.payload =
+      Json::Object({{"uid", player.uid},
+                    {"max_kid", call.All<db::KingdomLookup>().back()->kid},
+                    {"show_user_agreement", call.Find<db::AgreementDue>(player.uid) != nullptr}});
   RunLoginHooks(player);
   call.payload = std::move(player.payload);
+}
+
+OPERATION(Player, AgreeUserAgreement) {
+  if (const auto* due = call.Find<db::AgreementDue>(call.uid)) {
+    call.Remove(*due);
+  }
 }
 
 }  // namespace server

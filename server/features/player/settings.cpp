@@ -20,7 +20,4 @@ OPERATION(Player, SetLanguage) {
   call.Own<db::UserInfo>().language = in.language;
 }
 
-/// Nothing hangs on it: who is asked to agree is the login's matter.
-OPERATION(Player, AgreeUserAgreement) {}
-
 }  // namespace server

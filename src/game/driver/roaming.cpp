@@ -115,7 +115,8 @@ class Roamer {
   static bool IsPlayable() {
     using enum UIMediatorType;
     return IsInTutorial() || Driver::HasArrived() || UIManager::Instance().HasOpenUIMediator(SystemMsg) ||
-           UIManager::Instance().IsOpened(UINameConstant::MessageBoxTwoTopmostMediator);
+           UIManager::Instance().IsOpened(UINameConstant::MessageBoxTwoTopmostMediator) ||
+           UIManager::Instance().IsOpened(UINameConstant::UserAgreementUIMediator);
   }
 
   /// From now on this share of the server's answers is late, lost, refused or given twice, unless FAULTS in
