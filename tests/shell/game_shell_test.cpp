@@ -103,6 +103,7 @@ TEST_F(GameShellTest, OfSeveralFailuresTheFirstIsShown) {
   std::jthread([] { Utils::RestartForNetError(130000, "static+prefab_city", "Delete error bundle"); }).join();
   Utils::RestartForNetError(10001, {}, "ERROR_LOADER_FAILED");
   ASSERT_TRUE(RunUntilOpen(RestartDialog));
+  engine::LogException(std::runtime_error("broken by the failure"), "");
   Pass(0.5f);
   EXPECT_EQ(TextIn(RestartDialog, "p_text_content"), "static+prefab_city");
   EXPECT_EQ(UIManager::Instance().GetAllOpenedUIMediatorCount(UIMediatorType::SystemMsg), 1);

@@ -116,7 +116,9 @@ void RestartGameConfirmUI(const std::string& title, const std::string& content, 
 
 void RestartGameConfirmUIWithClearCache(const std::string& title, const std::string& content,
                                         const std::string& confirm) {
-  if (UIManager::Instance().IsOpened(UINameConstant::MessageBoxTwoTopmostMediator)) {
+  // A full storage ends in both dialogs, and each would restart the game.
+  if (UIManager::Instance().IsOpened(UINameConstant::MessageBoxOneTopmostMediator) ||
+      UIManager::Instance().IsOpened(UINameConstant::MessageBoxTwoTopmostMediator)) {
     return;
   }
   GameFacade::Instance().SetGamePause(true);
