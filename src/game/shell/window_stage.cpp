@@ -16,6 +16,7 @@
 #include "net/strategies/lyr_connect_strategy.h"
 #include "net/strategies/request_strategies.h"
 #include "util/localization/localization.h"
+#include "util/sprites/sprite_manager.h"
 
 namespace {
 
@@ -88,6 +89,7 @@ void TearDownWindowStage() {
 
 void ShowOnlyWindow(const std::string& name) {
   SetUpWindowStage();
+  SpriteManager::Instance().DoWithoutAtlases();
   if (WindowCatalogue::OpenSample(name) == 0) {
     std::string names;
     for (const ClassDescription* window : WindowCatalogue::AllWindows()) {

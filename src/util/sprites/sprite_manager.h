@@ -81,6 +81,8 @@ class SpriteManager : public Singleton<SpriteManager>, public IManager, public I
   /// Asks for the bundles that an asset needs; true when some must be downloaded first.
   bool NeedSync(const std::string& assetName);
   std::string GetPrefabPath(const std::string& prefabName) const { return prefabName; }
+  /// For a program without bundles: only the sprites of the windows' look are there.
+  void DoWithoutAtlases() { _initMap = true; }
   /// Forgets the name map and all atlases. What is on the screen stays there.
   void Clear();
 
