@@ -4,10 +4,12 @@
 
 #include "server/features/battle/battle.h"
 #include "server/features/battle/battle_log.h"
+#include "server/features/beast/beasts.h"
 #include "server/features/economy/benefits.h"
 #include "server/rules/operation.h"
 #include "server/table/benefit_calc.h"
 #include "server/table/unit_stats.h"
+#include "server/table/unit_type.h"
 #include "server/table/unit_type_class.h"
 
 namespace server {
@@ -23,14 +25,33 @@ bool IsLedByPlayer(const Army& army) {
   return army.side.type == side_type::Player;
 }
 
-/// A unit's value with the benefits of the player who leads it.
-double WithBenefits(Call& call, const Army& army, int64_t calculationId, int64_t value) {
+std::vector<Benefit> BenefitsOfBeasts(Call& call, const Army& army) {
+  if (!IsLedByPlayer(army) || army.beasts.empty()) {
+    return {};
+  }
+  Call lord = call.As(army.side.uid);
+  return BenefitsOfBeast(lord, army.beasts.front().i_beast);
+}
+
+/// A unit's value with the benefits of the player who leads it and of his beast.
+double WithBenefits(Call& call, const Army& army, int64_t calculationId, int64_t value,
+                    const std::vector<Benefit>& ofBeasts) {
   const auto* calculation = FindRow<table::BenefitCalc>(calculationId);
   if (!IsLedByPlayer(army) || calculation == nullptr) {
     return static_cast<double>(value);
   }
   Call lord = call.As(army.side.uid);
-  return Boosted(lord, calculation->Id, static_cast<double>(value));
+  return Boosted(lord, calculation->Id, static_cast<double>(value), ofBeasts);
+}
+
+/// What troops are worth against this enemy: the percentage for each kind of soldiers counts by its share.
+double FactorAgainst(const Amounts& enemy, const OrderedMap<std::string, int64_t>& percentByKind) {
+  int64_t countered = 0;
+  for (const auto& [id, count] : enemy) {
+    const auto& kind = Row<table::UnitTypeClass>(Row<table::UnitStats>(id).TroopClass);
+    countered += count * percentByKind.Get(Row<table::UnitType>(kind.ParentType).Id);
+  }
+  return 1 + static_cast<double>(countered) / (100 * static_cast<double>(std::max<int64_t>(1, Sum(enemy))));
 }
 
 double FactorOfBeasts(const Army& army) {
@@ -41,17 +62,20 @@ double FactorOfBeasts(const Army& army) {
   return static_cast<double>(percent) / 100;
 }
 
-double StrengthOf(Call& call, const Army& army) {
+double StrengthOf(Call& call, const Army& army, const Amounts& enemy) {
+  const std::vector<Benefit> ofBeasts = BenefitsOfBeasts(call, army);
   double blows = 0;
   double endurance = 0;
   for (const auto& [id, count] : army.troops) {
     const auto& unit = Row<table::UnitStats>(id);
     const auto& kind = Row<table::UnitTypeClass>(unit.TroopClass);
     const auto soldiers = static_cast<double>(count);
-    blows += soldiers * (WithBenefits(call, army, kind.Attack, unit.Attack) +
-                         WithBenefits(call, army, kind.Damage, unit.Damage));
-    endurance += soldiers * (WithBenefits(call, army, kind.Defense, unit.Defense) +
-                             WithBenefits(call, army, kind.Health, unit.Health));
+    blows += soldiers * FactorAgainst(enemy, kind.CounterDamageIncrease) *
+             (WithBenefits(call, army, kind.Attack, unit.Attack, ofBeasts) +
+              WithBenefits(call, army, kind.Damage, unit.Damage, ofBeasts));
+    endurance += soldiers * FactorAgainst(enemy, kind.CounterDamageDecrease) *
+                 (WithBenefits(call, army, kind.Defense, unit.Defense, ofBeasts) +
+                  WithBenefits(call, army, kind.Health, unit.Health, ofBeasts));
   }
   const double luck = static_cast<double>(100 - LuckInPercent + call.Random(2 * LuckInPercent + 1)) / 100;
   return blows * endurance * FactorOfBeasts(army) * luck;
@@ -71,8 +95,8 @@ Amounts FirstToFall(const Amounts& troops, double howMany) {
 }  // namespace
 
 Battle Fight(Call& call, const Army& attacker, const Army& defender) {
-  const double attack = StrengthOf(call, attacker);
-  const double defence = StrengthOf(call, defender);
+  const double attack = StrengthOf(call, attacker, defender.troops);
+  const double defence = StrengthOf(call, defender, attacker.troops);
   Battle battle{.isAttackerWin = attack > defence};
   const Army& winner = battle.isAttackerWin ? attacker : defender;
   const Army& loser = battle.isAttackerWin ? defender : attacker;

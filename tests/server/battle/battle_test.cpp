@@ -84,6 +84,20 @@ TEST_F(BattleTest, AnUndefendedPlaceFallsWithoutLosses) {
   EXPECT_EQ(Sum(battle.attackerFallen), 0);
 }
 
+TEST_F(BattleTest, EachKindOfSoldiersBeatsAnother) {
+  for (const auto& [winner, loser] :
+       {std::pair("infantry_t1", "cavalry_t1"), {"cavalry_t1", "ranged_t1"}, {"ranged_t1", "infantry_t1"}}) {
+    int64_t wins = 0;
+    With([&](Call& call) {
+      for (int i = 0; i < 100; ++i) {
+        wins += Fight(call, {.troops = {{GoodsId(winner), 1000}}}, {.troops = {{GoodsId(loser), 1000}}})
+                    .isAttackerWin;
+      }
+    });
+    EXPECT_GT(wins, 80) << winner;
+  }
+}
+
 TEST_F(BattleTest, ThePlayerWinsTheTutorialsBattle) {
   for (int i = 0; i < 20; ++i) {
     const Json answer = Do(op::PlayerBattleAnimation{.id = "event_fallen_knight"});
