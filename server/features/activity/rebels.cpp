@@ -14,6 +14,7 @@
 #include "server/features/alliance_territory/garrisons.h"
 #include "server/features/battle/battle_sections.h"
 #include "server/features/chat/chat.h"
+#include "server/features/inventory/items.h"
 #include "server/features/mail/mail.h"
 #include "server/features/march/combat.h"
 #include "server/features/march/reinforcement.h"
@@ -144,12 +145,13 @@ void BeginWave(Call& call, db::RebelInvasion& invasion) {
   SendWave(call, invasion, wave);
 }
 
-std::vector<Reward> SpoilsFor(int64_t own, int64_t alliance) {
-  std::vector<Reward> spoils;
+/// Those of every level that is reached.
+Amounts SpoilsFor(Call& member, int64_t own, int64_t alliance) {
+  Amounts spoils;
   for (const auto& level : Rows<table::EventFallenKnightScoreReq>()) {
     if (own >= level.NeedSelfScore && alliance >= level.NeedAllianceScore) {
-      spoils = level.RewardItem;
-      spoils.insert(spoils.end(), level.RewardResource.begin(), level.RewardResource.end());
+      spoils += AmountsOf(level.RewardItem) + AmountsOf(level.RewardResource) +
+                DrawRewards(member, level.RewardCollect);
     }
   }
   return spoils;
@@ -157,11 +159,12 @@ std::vector<Reward> SpoilsFor(int64_t own, int64_t alliance) {
 
 void ShareSpoils(Call& call, const db::RebelInvasion& invasion) {
   for (const int64_t uid : MembersOf(call, invasion.alliance_id)) {
+    Call member = call.As(uid);
     const auto* own = call.Find<db::RebelScore>(invasion.run_id, uid);
-    const auto spoils = SpoilsFor(own ? own->score : 0, invasion.score);
-    if (!spoils.empty() && !IsNeighbour(call, uid)) {
-      Call member = call.As(uid);
-      PutAside(member, "rebels_beaten", AmountsOf(spoils), {std::to_string(invasion.level - 1)});
+    const Amounts spoils =
+        IsNeighbour(call, uid) ? Amounts() : SpoilsFor(member, own ? own->score : 0, invasion.score);
+    if (!spoils.empty()) {
+      PutAside(member, "rebels_beaten", spoils, {std::to_string(invasion.level - 1)});
     }
   }
 }

@@ -5,6 +5,7 @@
 #include "server/db/mini_wonder.h"
 #include "server/db/rally.h"
 #include "server/db/rebel_invasion.h"
+#include "server/db/rebel_score.h"
 #include "server/db/reward_center.h"
 #include "server/db/user_benefit.h"
 #include "server/db/user_info.h"
@@ -161,9 +162,15 @@ TEST_F(RebelsTest, AnOfficerChallengesThemOnceAndAllWavesCome) {
     return goals;
   });
   EXPECT_EQ(against, std::vector{tile_type::AllianceFortress});
+  With([this, invasion = Invasion()](Call& call) {
+    call.Edit<db::RebelInvasion>(invasion.run_id, invasion.alliance_id).score = 6000;
+    call.Edit<db::RebelScore>(invasion.run_id, uid).score = 600;
+  });
   Skip(300);
   EXPECT_EQ(Invasion().is_end, 1);
-  EXPECT_EQ(Waiting("rebels_beaten").size(), 1U);
+  ASSERT_EQ(Waiting("rebels_beaten").size(), 1U);
+  const Amounts spoils = Waiting("rebels_beaten")[0].reward;
+  EXPECT_EQ(spoils.Get(GoodsId("resource_gold")), 20000 + 50000 + 120000) << "of all levels reached";
   const Json standing = Do(op::ActivityGetKnightScoreAndRank{});
   EXPECT_GT(standing["user_score"].AsInt(), 0);
   EXPECT_EQ(standing["alliance_rank"].AsInt(), 1);
