@@ -85,10 +85,10 @@ const OnNewWorld lastWar([](Call& call) {
 
 // ---- Later ----
 
-/// The march that a neighbour could send there now; null for none.
+/// The march that a neighbour could send there now; null for none. Whole alliances storm the throne.
 const char* OrderFor(Call& neighbour, const ThroneSite& site) {
   if (site.state == ThroneState::fighting) {
-    return site.alliance == AllianceOf(neighbour) ? "reinforce" : "attack";
+    return site.alliance == AllianceOf(neighbour) ? "reinforce" : site.tower != 0 ? "attack" : nullptr;
   }
   return site.HasMonsters() ? "wonder_monster_attack" : nullptr;
 }

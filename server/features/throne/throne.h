@@ -61,6 +61,8 @@ void RecordAtThrone(Call& call, const Tile& place, std::string_view kind, std::v
 
 /// Alliances fight for the throne and its towers from now on.
 void BeginFights(Call& call, db::Wonder& throne);
+/// The strongest alliance of neighbours is about to occupy the throne.
+void CallRivalsToThrone(Call& call, int64_t kid);
 
 /// The throne of the player's own kingdom. Refuses everybody but its king.
 db::Wonder& RequireKing(Call& call);

@@ -14,6 +14,7 @@
 #include "server/features/login/players.h"
 #include "server/features/march/reports.h"
 #include "server/features/military/rallies.h"
+#include "server/features/neighbours/neighbours.h"
 #include "server/features/throne/points.h"
 #include "server/features/throne/throne.h"
 #include "server/op/kingdom_war.h"
@@ -123,6 +124,9 @@ void Seize(Call& call, const db::March& march) {
   const bool isTower = ThingAt(call, EndOf(march))->resource_type == tile_type::WonderTower;
   if (!isTower) {
     Proclaim(call, march.kid, "id_news_throne_seized", {NameOf(call, march.uid)});
+    if (!IsNeighbour(call, march.uid)) {
+      CallNeighboursTo(call, EndOf(march), "reinforce", 2);
+    }
   }
   WriteLog(call, march.owner_alliance_id, LogCategory::Battle,
            isTower ? "wonder_tower_occupy" : "wonder_occupying", {NameOf(call, march.uid)},
@@ -273,6 +277,7 @@ void BeginFights(Call& call, db::Wonder& throne) {
   ForgetWarPoints(call, throne.kid);
   SetSites(call, throne, ThroneState::fighting, 0);
   Proclaim(call, throne.kid, "id_news_throne_fights");
+  CallRivalsToThrone(call, throne.kid);
 }
 
 std::optional<ThroneSite> ThroneSiteOn(Call& call, const db::KingdomMap* thing) {
