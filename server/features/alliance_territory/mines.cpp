@@ -46,7 +46,7 @@ double TaxOf(const Mine& mine) {
 /// As much of the mine's resource as the troops can carry.
 int64_t RoomFor(Call& call, const db::March& march, const Mine& mine) {
   Call owner = call.As(march.uid);
-  return LoadOf(owner, march.troops) /
+  return LoadOf(owner, march) /
          std::max<int64_t>(1, Row<table::ResourceMain>(KindOf(mine).ResourceType).Weight);
 }
 

@@ -4,6 +4,7 @@
 
 #include "server/db/alliance.h"
 #include "server/db/user_info.h"
+#include "server/features/beast/beasts.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/mail/mail.h"
 #include "server/record/battle_totals.h"
@@ -90,10 +91,15 @@ Json BoostOf(Call& call, const Battle& battle, bool isAttacker) {
   const auto& side = isAttacker ? battle.attackers : battle.defenders;
   Json boosts = Json::Object();
   if (!side.empty() && side.front().told.type == side_type::Player) {
-    Call leader = call.As(side.front().told.uid);
+    const BattlePlayer& told = side.front().told;
+    Call leader = call.As(told.uid);
+    const std::vector<Benefit> ofBeast = BenefitsOfBeast(leader, told.beast["i_beast"].AsLong());
     for (const int64_t benefit : BenefitsOfBattle()) {
-      if (const double value = BenefitValue(leader, benefit);
-          value != 0 && FindRow<table::Benefits>(benefit)) {
+      double value = BenefitValue(leader, benefit);
+      for (const Benefit& given : ofBeast) {
+        value += given.benefit_id == benefit ? given.benefit_value : 0;
+      }
+      if (value != 0 && FindRow<table::Benefits>(benefit)) {
         boosts.Set(std::to_string(benefit), value);
       }
     }

@@ -92,11 +92,12 @@ int64_t TireBeast(Call& call, int64_t beastId, double shareLost) {
 }
 
 std::vector<Benefit> BenefitsOfBeast(Call& call, int64_t beastId) {
-  if (beastId <= 0) {
+  const auto* beast = call.Find<db::Beast>(call.uid, beastId);
+  if (beast == nullptr) {
     return {};
   }
   std::vector<Benefit> benefits = LevelRowOfBeasts(call).Benefits;
-  for (const auto& [benefit, bySource] : OwnBeast(call, beastId).benefits) {
+  for (const auto& [benefit, bySource] : beast->benefits) {
     for (const auto& [source, value] : bySource) {
       benefits.push_back({benefit, value});
     }

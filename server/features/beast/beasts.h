@@ -32,7 +32,7 @@ void BringBeastHome(Call& call, int64_t beastId);
 /// After a battle: the level's StaminaCost, and as much of the full stamina as was lost of the troops (0 to
 /// 1). Gives the stamina that it has lost.
 int64_t TireBeast(Call& call, int64_t beastId, double shareLost = 0);
-/// What holds for the troops that it leads, with the benefits of its level.
+/// What holds for the troops that it leads, with the benefits of its level. Nothing for another's beast.
 std::vector<Benefit> BenefitsOfBeast(Call& call, int64_t beastId);
 
 /// Its id; 0 when none stands there.

@@ -155,8 +155,10 @@ void BringGoal(Sharing& sharing, const Tile& goal, int64_t alliance, int64_t bui
   sharing.Bring<db::AllianceFortress>(alliance, building);
 }
 
-double SpeedOf(Call& call, const Amounts& troops, const MarchRules& rules) {
-  return SpeedOf(call, troops, rules.isAgainstMonsters) * (rules.speedRate ? Constant(rules.speedRate) : 1);
+double SpeedOf(Call& call, const db::March& march) {
+  const MarchRules& rules = RulesOf(march);
+  return SpeedOf(call, march.troops, march.i_beast, rules.isAgainstMonsters) *
+         (rules.speedRate ? Constant(rules.speedRate) : 1);
 }
 
 db::March& Dispatch(Call& call, const MarchOrder& order) {
@@ -171,7 +173,7 @@ db::March& Dispatch(Call& call, const MarchOrder& order) {
   if (rules.hasTroops) {
     Enlist(call, march, order);
   }
-  march.speed = order.speed > 0 ? order.speed : SpeedOf(call, march.troops, rules);
+  march.speed = order.speed > 0 ? order.speed : SpeedOf(call, march);
   const db::KingdomMap* target = ThingAt(call, order.goal);
   if (target != nullptr) {
     AimAt(call, march, *target);
@@ -276,12 +278,13 @@ const db::March* MarchOn(Call& call, const db::KingdomMap& thing) {
   return call.Find<db::March>(thing.kid, thing.owner_id, thing.march_id);
 }
 
-int64_t LoadOf(Call& call, const Amounts& troops) {
+int64_t LoadOf(Call& call, const db::March& march) {
   int64_t load = 0;
-  for (const auto& [unit, count] : troops) {
+  for (const auto& [unit, count] : march.troops) {
     load += Row<table::UnitStats>(unit).Load * count;
   }
-  return BoostedDown(call, "calc_army_load", static_cast<double>(load));
+  return static_cast<int64_t>(
+      Boosted(call, "calc_army_load", static_cast<double>(load), BenefitsOfBeast(call, march.i_beast)));
 }
 
 bool IsAlly(Call& call, int64_t other) {

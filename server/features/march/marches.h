@@ -57,8 +57,8 @@ struct MarchKind {
 
 const std::vector<MarchRules>& KindsOfMarches();
 const MarchRules& RulesOf(const db::March& march);
-/// That of its slowest troops.
-double SpeedOf(Call& call, const Amounts& troops, const MarchRules& rules);
+/// That of its slowest troops, with what its beast gives.
+double SpeedOf(Call& call, const db::March& march);
 
 struct MarchOrder {
   MarchType type;
@@ -126,8 +126,8 @@ void ShortenHarvest(Call& call, const db::March& march);
 
 /// The highest level of monsters that the player may attack: one above those that he has beaten.
 int64_t HighestPrey(Call& call);
-/// The weight that the player's troops can carry.
-int64_t LoadOf(Call& call, const Amounts& troops);
+/// The weight that the troops of the player's march can carry.
+int64_t LoadOf(Call& call, const db::March& march);
 /// Whether another player is in the same alliance as the call's.
 bool IsAlly(Call& call, int64_t other);
 /// Whether a thing on the map is the city of one of them; it may be null.

@@ -52,7 +52,7 @@ bool IsFreeMine(Call&, const db::KingdomMap* target) {
 int64_t FullHarvest(Call& call, const db::March& march, const db::KingdomMap& mine) {
   const auto& resource =
       Row<table::ResourceMain>(Row<table::BlockResourceTile>(mine.resource_id).ResourceType);
-  return std::min(mine.resource_amt, LoadOf(call, march.troops) / std::max<int64_t>(1, resource.Weight));
+  return std::min(mine.resource_amt, LoadOf(call, march) / std::max<int64_t>(1, resource.Weight));
 }
 
 int64_t SecondsToGather(Call& call, const db::March& march, const db::KingdomMap& mine) {

@@ -73,7 +73,7 @@ void StormCity(Call& call, db::March& march) {
   const Battle battle = Assault(call, march, {victim.uid, ReinforcementsOf(victim)});
   LogStorming(call, march, AllianceOf(victim), battle.isAttackerWin);
   if (battle.isAttackerWin) {
-    const Amounts loot = Plunder(victim, LoadOf(call, march.troops));
+    const Amounts loot = Plunder(victim, LoadOf(call, march));
     march.resources += loot;
     AdmitDamaged(victim, loot / DamagedOneIn);
     SetWallOnFire(victim);

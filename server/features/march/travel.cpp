@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "server/features/beast/beasts.h"
 #include "server/features/economy/benefits.h"
 #include "server/table/unit_stats.h"
 
@@ -46,11 +47,12 @@ Tile Between(const Tile& from, const Tile& to, int64_t part, int64_t whole) {
 
 }  // namespace
 
-double SpeedOf(Call& call, const Amounts& troops, bool isAgainstMonsters) {
+double SpeedOf(Call& call, const Amounts& troops, int64_t beastId, bool isAgainstMonsters) {
+  const std::vector<Benefit> ofBeast = BenefitsOfBeast(call, beastId);
   std::vector<double> speeds;
   for (const auto& [unit, count] : troops) {
     speeds.push_back(Boosted(call, isAgainstMonsters ? "calc_army_pve_speed" : "calc_army_speed",
-                             Row<table::UnitStats>(unit).Speed));
+                             Row<table::UnitStats>(unit).Speed, ofBeast));
   }
   return speeds.empty() ? 1 : std::ranges::min(speeds);
 }

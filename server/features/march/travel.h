@@ -8,8 +8,8 @@
 
 namespace server {
 
-/// That of the slowest of the player's troops; 1 without any.
-double SpeedOf(Call& call, const Amounts& troops, bool isAgainstMonsters);
+/// That of the slowest of the player's troops behind a beast, or without one (0); 1 without any troops.
+double SpeedOf(Call& call, const Amounts& troops, int64_t beastId, bool isAgainstMonsters);
 /// Seconds between the middles of what stands on two tiles.
 int64_t TravelTime(Call& call, const Tile& from, const Tile& to, double speed);
 

@@ -111,7 +111,7 @@ void SetOut(Call& call, db::Rally& rally) {
     Stay(call, member, MarchState::rally_attacking);
   }
   attack.start_troops = attack.troops;
-  attack.speed = SpeedOf(leader, attack.troops, RulesOf(attack));
+  attack.speed = SpeedOf(leader, attack);
   Walk(leader, attack, MarchState::marching, HomeOf(leader), {rally.kid, rally.map_x, rally.map_y});
   rally.state = RallyState::marching;
   rally.march_id = attack.march_id;

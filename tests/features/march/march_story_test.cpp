@@ -330,7 +330,7 @@ TEST_F(CityMarchStory, ASelectionStaysUnderItsMaximumAndIsTrimmedToALoad) {
   selection.Equalize(2);
   EXPECT_EQ(counts(), Counts(250, 250));
   const int64_t each = ConfigRefer::UnitStatsConfig().Find(UnitId("infantry_t2"))->Load;
-  selection.TrimToLoad(static_cast<int64_t>(TroopSelection::WithBenefits(100 * each)) + 1);
+  selection.TrimToLoad(static_cast<int64_t>(TroopSelection::WithBenefits(100 * each)) + 1, 0);
   EXPECT_EQ(counts(), Counts(101, 0));
 }
 

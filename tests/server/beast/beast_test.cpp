@@ -2,9 +2,11 @@
 #include "server/op/beast.h"
 #include "server/db/beast_altar.h"
 #include "server/db/user_info_ext.h"
+#include "server/features/battle/battle.h"
 #include "server/features/beast/growth.h"
 #include "server/features/buildings/buildings.h"
 #include "server/features/economy/benefits.h"
+#include "server/features/march/marches.h"
 #include "server/op/beast_study.h"
 #include "server/op/city.h"
 #include "server/table/beast.h"
@@ -102,6 +104,26 @@ TEST_F(Beasts, APotentialWorksOnlyInTheSquadOfItsType) {
   Do(op::BeastStudyCancelLearn{rex});
   EXPECT_EQ(attack(), before);
   EXPECT_EQ(Has("item_potential_attack_instinct_0"), 3);
+}
+
+TEST_F(Beasts, WhatABeastGivesHoldsForTheMarchThatItLeads) {
+  With([this](Call& call) {
+    const auto teach = [&](const char* benefit, double value) {
+      call.Edit<db::Beast>(call.uid, rex).benefits[IdOf<table::Benefits>(benefit)]["skill"] = value;
+    };
+    const db::March alone{.uid = call.uid, .troops = {{GoodsId("infantry_t2"), 1000}}};
+    db::March led = alone;
+    led.i_beast = rex;
+    const Army enemy{.troops = {{GoodsId("infantry_t2"), 10000}}};
+    const auto wins = [&] { return Fight(call, ArmyOfPlayer(call, led.troops, rex), enemy).isAttackerWin; };
+    EXPECT_FALSE(wins());
+    teach("troop_attack", 1000);
+    teach("march_speed", 2);
+    teach("march_load", 2);
+    EXPECT_TRUE(wins());
+    EXPECT_GT(SpeedOf(call, led), 2 * SpeedOf(call, alone));
+    EXPECT_GT(LoadOf(call, led), 2 * LoadOf(call, alone));
+  });
 }
 
 TEST_F(Beasts, ADissolvedPotentialGivesBackItsExperienceAndStopsWorking) {

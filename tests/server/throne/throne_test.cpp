@@ -4,12 +4,14 @@
 #include "server/db/king_gift_log.h"
 #include "server/db/mail.h"
 #include "server/db/march.h"
+#include "server/db/rally.h"
 #include "server/db/reign.h"
 #include "server/db/throne_score.h"
 #include "server/db/user_info.h"
 #include "server/db/user_info_ext.h"
 #include "server/db/user_timer_buff.h"
 #include "server/features/alliance/alliances.h"
+#include "server/features/alliance_territory/garrisons.h"
 #include "server/features/hud/jobs.h"
 #include "server/features/march/marches.h"
 #include "server/features/march/travel.h"
@@ -126,6 +128,36 @@ TEST_F(ThroneTest, TheRadarWarnsWhoeverHoldsTheThrone) {
   EXPECT_EQ(list[1]["uid"].AsLong(), rival);
 }
 
+TEST_F(ThroneTest, NeighboursOccupyItInForceAndStormWhoeverTakesIt) {
+  With([](Call& call) {
+    KeepNeighboursStill(call, false);
+    RunLoginHooks(call);
+  });
+  BeginFights();
+  Skip(Hour);
+  With([](Call& call) {
+    int64_t soldiers = 0;
+    for (const db::March* march : GarrisonOf(call, HomeKingdom, call.Get<db::Wonder>(HomeKingdom).troops)) {
+      soldiers += Sum(march->troops);
+      GoHome(call, *march);
+    }
+    EXPECT_GT(soldiers, MarchCapacity(call)) << "enough for a rally";
+  });
+  Do(March(PlaceOf(Throne()), "attack"));
+  Skip(Hour);
+  ASSERT_EQ(Throne().owner_uid, uid);
+  const auto isStormed = [&] {
+    return Ask([](Call& call) {
+      const auto rallies = call.All<db::Rally>(HomeKingdom);
+      return std::ranges::count(rallies, AllianceOf(call), &db::Rally::opp_alliance_id) > 0;
+    });
+  };
+  for (int64_t waited = 0; waited < 2 * Hour && !isStormed(); waited += 5 * Minute) {
+    Skip(5 * Minute);
+  }
+  EXPECT_TRUE(isStormed());
+}
+
 TEST_F(ThroneTest, ALeaderWhoAppointsNobodyRulesHimself) {
   BeginFights();
   Do(March(PlaceOf(Throne()), "attack"));
@@ -185,7 +217,7 @@ TEST_F(ThroneTest, MonstersGuardFiveLocksAndAttacksOnThemComeBackOneByOne) {
   With([](Call& call) {
     const db::March& march = *OwnMarches(call).front();
     EXPECT_DOUBLE_EQ(march.speed,
-                     SpeedOf(call, march.troops, true) * Constant("kingdom_pve_army_speed_rate"));
+                     SpeedOf(call, march.troops, 0, true) * Constant("kingdom_pve_army_speed_rate"));
   });
 }
 

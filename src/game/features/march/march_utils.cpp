@@ -21,12 +21,12 @@ using MarchType = MarchDatabaseCell::EnumType;
 
 namespace {
 
-float SlowestOf(const std::vector<int32_t>& unitStatsIds, const char* calculation) {
+float SlowestOf(const std::vector<int32_t>& unitStatsIds, const char* calculation, int64_t beastId) {
   float slowest = std::numeric_limits<float>::max();
   for (const int32_t id : unitStatsIds)
     if (const auto* unit = ConfigRefer::UnitStatsConfig().Find(id))
-      slowest = std::min(slowest,
-                         static_cast<float>(ModuleRefer::BenefitModule().GetValue(calculation, unit->Speed)));
+      slowest =
+          std::min(slowest, static_cast<float>(MarchUtils::WithBenefits(calculation, unit->Speed, beastId)));
   return slowest < std::numeric_limits<float>::max() ? slowest : 1;
 }
 
@@ -100,12 +100,18 @@ bool MarchUtils::IsWonderPvE(TileType target, int64_t kid, int32_t x, int32_t y)
   return wonder && wonder->state != WonderDatabaseCell::EnumState::fighting;
 }
 
-float MarchUtils::CalculateArmyPvPSpeed(const std::vector<int32_t>& ids) {
-  return SlowestOf(ids, "calc_army_speed");
+double MarchUtils::WithBenefits(const char* calculation, double value, int64_t beastId) {
+  BenefitModule& benefits = ModuleRefer::BenefitModule();
+  return beastId != 0 ? benefits.GetValueWithBeasts(calculation, {beastId}, value)
+                      : benefits.GetValue(calculation, value);
 }
 
-float MarchUtils::CalculateArmyPvESpeed(const std::vector<int32_t>& ids) {
-  return SlowestOf(ids, "calc_army_pve_speed");
+float MarchUtils::CalculateArmyPvPSpeed(const std::vector<int32_t>& ids, int64_t beastId) {
+  return SlowestOf(ids, "calc_army_speed", beastId);
+}
+
+float MarchUtils::CalculateArmyPvESpeed(const std::vector<int32_t>& ids, int64_t beastId) {
+  return SlowestOf(ids, "calc_army_pve_speed", beastId);
 }
 
 float MarchUtils::GetTradeSpeed() {
@@ -191,11 +197,11 @@ int64_t MarchUtils::GetTroopsTotal(const OrderedMap<int64_t, int64_t>& troops) {
   return GetTroopsTotal(rows);
 }
 
-double MarchUtils::GetTroopsTotalLoad(const std::vector<MarchUnitInfo>& troops) {
+double MarchUtils::GetTroopsTotalLoad(const std::vector<MarchUnitInfo>& troops, int64_t beastId) {
   int64_t load = 0;
   for (const MarchUnitInfo& unit : troops)
     if (unit.unitCell) load += unit.unitCell->Load * unit.count;
-  return std::floor(ModuleRefer::BenefitModule().GetValue("calc_army_load", static_cast<double>(load)));
+  return std::floor(WithBenefits("calc_army_load", static_cast<double>(load), beastId));
 }
 
 void MarchUtils::SetMarchCell(const MarchDatabaseCell& marchCell) {

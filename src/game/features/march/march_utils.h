@@ -47,9 +47,11 @@ bool IsPvE(MarchDatabaseCell::EnumType type, TileType target);
 /// A wonder is defended by monsters except while players fight for it.
 bool IsWonderPvE(TileType target, int64_t kid, int32_t x, int32_t y);
 
+/// A value of a march with the player's benefits, and those of the beast that leads it unless that is 0.
+double WithBenefits(const char* calculation, double value, int64_t beastId);
 /// The slowest kind of troops counts; 1 without troops.
-float CalculateArmyPvPSpeed(const std::vector<int32_t>& unitStatsIds);
-float CalculateArmyPvESpeed(const std::vector<int32_t>& unitStatsIds);
+float CalculateArmyPvPSpeed(const std::vector<int32_t>& unitStatsIds, int64_t beastId = 0);
+float CalculateArmyPvESpeed(const std::vector<int32_t>& unitStatsIds, int64_t beastId = 0);
 float GetTradeSpeed();
 /// Seconds between two places of the scene; black earth slows the troops down.
 float CalculateMarchTime(int32_t kid, engine::Vector3 start, engine::Vector3 end, const MapDimensions& map,
@@ -91,7 +93,7 @@ int64_t GetTroopsTotal(const std::vector<std::shared_ptr<Member>>& members) {
   return total;
 }
 /// What troops can carry, with all benefits.
-double GetTroopsTotalLoad(const std::vector<MarchUnitInfo>& troops);
+double GetTroopsTotalLoad(const std::vector<MarchUnitInfo>& troops, int64_t beastId = 0);
 
 /// Puts a row into the table of marches as if the server had sent it.
 void SetMarchCell(const MarchDatabaseCell& marchCell);

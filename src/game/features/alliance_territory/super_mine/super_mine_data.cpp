@@ -296,8 +296,10 @@ void SuperMineData::RefreshTroopsQueue() {
 
   const auto* resource = _config ? _config->ResourceType2Cell() : nullptr;
   const bool hasReward = _myGuardSlotData && resource && resource->Weight > 0;
-  _guardRewardMax =
-      hasReward ? MarchUtils::GetTroopsTotalLoad(_myGuardSlotData->GetMarchDetail()) / resource->Weight : 0;
+  _guardRewardMax = hasReward ? MarchUtils::GetTroopsTotalLoad(_myGuardSlotData->GetMarchDetail(),
+                                                               _myGuardSlotData->march()->i_beast) /
+                                    resource->Weight
+                              : 0;
   RefreshGatherTroopsData();
   if (_myStatus != lastStatus) RaiseEvent(EventConstant::SUPER_MINE_MYSTATUS_CHANGED);
 }

@@ -86,7 +86,8 @@ void PVESoldierSelectUIMediator::ChooseBeast(DinosaurInfo* beast) {
 }
 
 void PVESoldierSelectUIMediator::ShowMarchStateInfo() {
-  _totals->Show(_selection, Given().GetRealLoadValue(TroopSelection::WithBenefits(_selection.Load())));
+  _totals->Show(_selection, Given().GetRealLoadValue(
+                                TroopSelection::WithBenefits(_selection.Load(), _beasts.ChosenId())));
   BrimGUIUtils::ButtonEnable(*_marchBtn, _selection.Count() > 0);
 }
 

@@ -83,8 +83,8 @@ void MapMarchParam::SetLocation(const Coordinate& location) {
 float MapMarchParam::GetMarchSpeed(const UnitIds& unitStatsIds) {
   const auto target = static_cast<TileType>(tile_type);
   return MarchUtils::IsPvE(opType, target) || MarchUtils::IsWonderPvE(target, kid, x, y)
-             ? MarchUtils::CalculateArmyPvESpeed(unitStatsIds)
-             : MarchUtils::CalculateArmyPvPSpeed(unitStatsIds);
+             ? MarchUtils::CalculateArmyPvESpeed(unitStatsIds, beastInternalId)
+             : MarchUtils::CalculateArmyPvPSpeed(unitStatsIds, beastInternalId);
 }
 
 int64_t MapMarchParam::GetMarchTime(const UnitIds& unitStatsIds) {

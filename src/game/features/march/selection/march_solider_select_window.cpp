@@ -42,7 +42,7 @@ TroopSelectionWindow::Beasts MarchSoliderSelectUIMediator::ListBeasts() {
 void MarchSoliderSelectUIMediator::SelectMax() {
   _selection.MaxSelection();
   if (Given().IsGatherMarch()) {
-    _selection.TrimToLoad(Given().GetMaxGatherResourceLoad());
+    _selection.TrimToLoad(Given().GetMaxGatherResourceLoad(), _beasts.ChosenId());
   }
 }
 

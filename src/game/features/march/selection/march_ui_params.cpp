@@ -52,7 +52,7 @@ float JoinRallyMarchParameter::GetMarchSpeed(const UnitIds& unitStatsIds) {
     return MapMarchParam::GetMarchSpeed(unitStatsIds);
   }
   speedRate = ConfigRefer::GameConfigsConfig().GetFloatValue("kingdom_pve_army_speed_rate", 1);
-  return MarchUtils::CalculateArmyPvESpeed(unitStatsIds);
+  return MarchUtils::CalculateArmyPvESpeed(unitStatsIds, beastInternalId);
 }
 
 bool JoinRallyMarchParameter::ShouldShowMiniWonderWarning() const {

@@ -33,7 +33,7 @@ void MarchSoliderSelectMediator::SelectMax() {
   const bool isPlainGathering = march && typeid(*march) == typeid(MapMarchParam) && march->IsGatherMarch() &&
                                 march->subType != MarchDatabaseCell::EnumSubType::super_mine_gather;
   if (const int64_t load = isPlainGathering ? march->GetMaxGatherResourceLoad() : 0; load > 0) {
-    _selection.TrimToLoad(load, true);
+    _selection.TrimToLoad(load, _beasts.ChosenId(), true);
   }
 }
 

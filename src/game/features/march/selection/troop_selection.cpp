@@ -4,8 +4,7 @@
 #include <cmath>
 
 #include "data/config/troops.h"
-#include "game/base/module_refer.h"
-#include "game/features/economy/benefits/benefit_module.h"
+#include "game/features/march/march_utils.h"
 
 namespace {
 
@@ -43,15 +42,12 @@ TroopSelection::TroopSelection(Rows soldiers) : _soldiers(std::move(soldiers)) {
 
 int64_t TroopSelection::CapacityWith(int64_t beastId) {
   constexpr double Unknown = std::numeric_limits<float>::lowest();  // what a missing calculation gives back
-  BenefitModule& benefits = ModuleRefer::BenefitModule();
-  const double capacity = beastId != 0
-                              ? benefits.GetValueWithBeasts("calc_march_capacity", {beastId}, Unknown)
-                              : benefits.GetValue("calc_march_capacity", Unknown);
-  return static_cast<int64_t>(std::max(capacity, 0.0));
+  return static_cast<int64_t>(
+      std::max(MarchUtils::WithBenefits("calc_march_capacity", Unknown, beastId), 0.0));
 }
 
-double TroopSelection::WithBenefits(int64_t load) {
-  return ModuleRefer::BenefitModule().GetValue("calc_army_load", static_cast<float>(load));
+double TroopSelection::WithBenefits(int64_t load, int64_t beastId) {
+  return MarchUtils::WithBenefits("calc_army_load", static_cast<float>(load), beastId);
 }
 
 void TroopSelection::SetMaximum(int64_t maximum) {
@@ -99,13 +95,13 @@ void TroopSelection::SetCount(int32_t unitId, int64_t count) {
   }
 }
 
-void TroopSelection::TrimToLoad(int64_t load, bool isEnoughToReach) {
+void TroopSelection::TrimToLoad(int64_t load, int64_t beastId, bool isEnoughToReach) {
   int64_t carried = 0;
   bool isFull = false;
   for (const auto& soldier : _soldiers) {
     const int64_t each = StatOf(*soldier, &UnitStatsConfigCell::Load);
     const auto surplusOf = [&](int64_t count) {
-      return WithBenefits(carried + count * each) - static_cast<double>(load);
+      return WithBenefits(carried + count * each, beastId) - static_cast<double>(load);
     };
     if (isFull) {
       soldier->selectedCount = 0;

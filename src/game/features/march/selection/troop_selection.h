@@ -19,8 +19,8 @@ class TroopSelection {
 
   /// What a march of the player can take with this beast, or with 0 for none.
   static int64_t CapacityWith(int64_t beastId);
-  /// What troops of that bare load carry with the player's benefits.
-  static double WithBenefits(int64_t load);
+  /// What troops of that bare load carry with the player's benefits and those of this beast.
+  static double WithBenefits(int64_t load, int64_t beastId = 0);
 
   const Rows& Soldiers() const { return _soldiers; }
   int64_t Maximum() const { return _maximum; }
@@ -38,8 +38,8 @@ class TroopSelection {
   void Equalize(int64_t marches);
   /// Changes one row as far as there is room.
   void SetCount(int32_t unitId, int64_t count);
-  /// Keeps the fewest troops who carry more than `load`, or with `isEnoughToReach` as much.
-  void TrimToLoad(int64_t load, bool isEnoughToReach = false);
+  /// Keeps the fewest troops who carry more than `load` behind this beast, or with `isEnoughToReach` as much.
+  void TrimToLoad(int64_t load, int64_t beastId, bool isEnoughToReach = false);
 
   int64_t Count() const;
   int64_t Available() const;

@@ -72,6 +72,7 @@ void TroopSelectionWindow::ShowBeastTable() {
 
 void TroopSelectionWindow::ChooseBeast(DinosaurInfo* beast) {
   _beasts.Choose(beast);
+  Given().beastInternalId = _beasts.ChosenId();  // the time of the march depends on it
   _selection.SetMaximum(
       std::min(TroopSelection::CapacityWith(_beasts.ChosenId()), Given().GetMaxTroopCount()));
 }
@@ -82,7 +83,8 @@ void TroopSelectionWindow::RefreshUI() {
 }
 
 void TroopSelectionWindow::ShowMarchStateInfo() {
-  _totals->Show(_selection, Given().GetRealLoadValue(TroopSelection::WithBenefits(_selection.Load())));
+  _totals->Show(_selection, Given().GetRealLoadValue(
+                                TroopSelection::WithBenefits(_selection.Load(), _beasts.ChosenId())));
   _marchTime->SetText(Utils::FormattedSeconds(Given().GetMarchTime(_selection.ChosenKinds())));
   BrimGUIUtils::ButtonEnable(*_marchBtn, _selection.Count() > 0);
 }

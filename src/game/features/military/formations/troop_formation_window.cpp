@@ -110,7 +110,8 @@ void TroopFormationUIMediator::RefreshUI() {
 }
 
 void TroopFormationUIMediator::ShowTotals() {
-  _totals->Show(_selection, static_cast<int64_t>(TroopSelection::WithBenefits(_selection.Load())));
+  _totals->Show(_selection,
+                static_cast<int64_t>(TroopSelection::WithBenefits(_selection.Load(), _beasts.ChosenId())));
   BrimGUIUtils::ButtonEnable(*_save, _selection.Count() > 0);
 }
 
