@@ -7,6 +7,7 @@
 #include "server/features/neighbours/neighbours.h"
 #include "server/op/contact.h"
 #include "server/op/neighbour.h"
+#include "server/table/small_talk.h"
 
 namespace server {
 namespace {
@@ -69,20 +70,20 @@ void MakeAcquaintances(Call& call, Account account) {
          op::NeighbourSay{.to_uid = call.uid, .text = "Hello! May I ask you something?"});
 }
 
-/// Now and then the kingdom hears from somebody.
+/// Now and then the kingdom hears from somebody. All lines have their turn before one is heard again.
 void Chatter(Call& call) {
-  constexpr const char* Lines[] = {
-      "Is anybody up for the rebel camp tonight?",
-      "My walls are on fire again. Who was it this time?",
-      "Looking for a quiet mine. Please don't tell the Coven.",
-      "Has anyone beaten the deepest cave yet?",
-      "Good harvest today! The mills can't keep up.",
-  };
-  const auto choice = static_cast<size_t>(call.Random(std::ssize(Lines) + 1));
-  if (choice < std::size(Lines)) {
-    call.Run(op::NeighbourSay{.text = Lines[choice]});
-  } else {
+  if (call.Random(6) == 0) {
     call.Run(op::NeighbourSharePosition{});
+    return;
+  }
+  const auto& lines = Rows<table::SmallTalk>();
+  const auto& talk = lines[static_cast<size_t>(call.NextId("small_talk")) % lines.size()];
+  call.Run(op::NeighbourSay{.text = talk.Line});
+  std::vector<int64_t> others = Neighbours(call, call.Get<db::UserInfo>(call.uid).kid);
+  std::erase_if(others, [&call](int64_t uid) { return uid == call.uid || !IsOnline(call, uid); });
+  if (!talk.Answer.empty() && !others.empty()) {
+    const int64_t other = others[static_cast<size_t>(call.Random(std::ssize(others)))];
+    Intend(call, other, 20 + call.Random(60), op::NeighbourSay{.text = talk.Answer});
   }
 }
 
