@@ -45,10 +45,14 @@ const OnNewPlayer giveFirstReport(&GiveFirstReport, OnNewPlayer::Stage::Last);
 
 }  // namespace
 
+/// The player leads troops that aren't his, so the report says whose they are.
 OPERATION(Player, BattleAnimation) {
   const auto& script = Row<table::BattleAnimation>(in.id);
   const BattleSide enemy{.uid = script.InternalId, .type = std::string(side_type::Scripted)};
-  const Battle battle = Fight(call, OurArmy(call, script), EnemyArmy(enemy, script));
+  Battle battle = Fight(call, OurArmy(call, script), EnemyArmy(enemy, script));
+  BattlePlayer& friends = battle.attackers.front().told;
+  friends.uid = IdOf<table::BattleAnimation>("ysandes_rangers");
+  friends.type = side_type::Scripted;
   call.payload.Set("battle_report",
                    Json::Array({ReplayBanner(battle, Role::Attacker),
                                 WarOverview(call, battle, Role::Attacker, HomeOf(call), HomeOf(call)),

@@ -102,6 +102,8 @@ TEST_F(BattleTest, ThePlayerWinsTheTutorialsBattle) {
   for (int i = 0; i < 20; ++i) {
     const Json answer = Do(op::PlayerBattleAnimation{.id = "event_fallen_knight"});
     EXPECT_EQ(answer["battle_report"][0]["data"]["battle_log"]["winner"].Text(), "attacker");
+    EXPECT_EQ(answer["battle_report"][1]["data"][0]["type"].Text(), side_type::Scripted)
+        << "the fallen weren't his";
   }
 }
 
