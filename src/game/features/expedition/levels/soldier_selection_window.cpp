@@ -48,6 +48,7 @@ void PVESoldierSelectUIMediator::Describe(WindowDescription<Self>& window) {
   beasts.Heading("march_leading_beast");
   beasts.List<DinosaurCell>(BIND(_beastTable, "p_beast_table"), 3).Empty("march_no_beast_yet_tip");
   left.Part(BIND(_totals));
+  right.Paragraph("expedition_lent_troops");
   right.List<UnitCell>(BIND(_soldierTable, "p_soldier_table")).Empty("march_no_troops_tip");
   Pane foot = right.Foot();
   foot.Button("id_uppercase_clear", &Self::ClearSelection).Name("p_btn_clear");
