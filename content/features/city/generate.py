@@ -97,7 +97,7 @@ class City:
         self.add_building("citybuilding_dugout", "sp_building_dugout")
         self.add_building("citybuilding_hero_altar", "sp_building_hero_hall")
         self.add_building("citybuilding_beast_mine", "sp_building_hero_mine")
-        self.add_building("citybuilding_expedition", "sp_building_expedition")
+        self.add_building("citybuilding_expedition", "sp_building_expedition", parts=city_life.campfire())
         self.prefabs["Buildings/citybuilding_construction"] = node(
             "citybuilding_construction", sprite("sp_building_construction", order=1))
 

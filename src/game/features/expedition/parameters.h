@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <vector>
 
 #include "base/json.h"
@@ -38,9 +39,10 @@ struct PveCitySweepSelectParameter {
 /// The answer to a sweep: amounts of goods by the number of the time, from 1.
 struct SweepRewardParameter {
   using Goods = OrderedMap<int32_t, int64_t>;
+  using Rounds = std::map<int32_t, Goods>;  // an answer may name them in any order
 
-  OrderedMap<int32_t, Goods> reward;
-  OrderedMap<int32_t, Goods> drop;
+  Rounds reward;
+  Rounds drop;
 
   int32_t GetSweepRound() const { return static_cast<int32_t>(reward.size()); }
 };

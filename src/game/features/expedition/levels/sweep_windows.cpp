@@ -88,9 +88,8 @@ void PveCitySweepSelectUIMediator::OnSweepClick() {
 }
 
 void PveCitySweepSelectUIMediator::OnSwept(const BaseServiceResponse& response) {
-  using Rounds = OrderedMap<int32_t, SweepRewardParameter::Goods>;
   const auto read = [](const Json& rounds) {
-    Rounds goods;
+    SweepRewardParameter::Rounds goods;
     for (const Json::Member& round : rounds.Members()) {
       goods[ParseInt(round.Key())] = JsonColumn::Numbered<int32_t, int64_t>(round.value);
     }
@@ -153,11 +152,15 @@ void PveCitySweepResultUIMediator::OnOpen(const SweepRewardParameter& given) {
   std::vector<SweepRewardItems> rounds;
   for (const auto& [round, rewards] : given.reward) {
     SweepRewardItems& items = rounds.emplace_back();
-    items.Round = static_cast<int32_t>(rounds.size());
-    for (const auto& goods : {rewards, given.drop.Get(round)}) {
+    items.Round = round;
+    const auto add = [&items](const SweepRewardParameter::Goods& goods) {
       for (const auto& [id, count] : goods) {
         items.icons.push_back(IconOf::Named(IconOf::Goods(id, count)));
       }
+    };
+    add(rewards);
+    if (const auto drop = given.drop.find(round); drop != given.drop.end()) {
+      add(drop->second);
     }
   }
   _rounds->SetItems(rounds);

@@ -1,4 +1,5 @@
 // CityPVE: the way to the expedition, as it stands in the city. A bubble counts down a special level.
+#include "engine/effects/particle_system.h"
 #include "engine/scene/component_type.h"
 #include "framework/assets/game_object_create_helper.h"
 #include "game/base/city_events.h"
@@ -81,8 +82,10 @@ void CityPVE::InitCityPVEHeadUI() {
 }
 
 void CityPVE::EnableEffect(bool enable) {
-  if (auto* effect = _expeditionInst ? _expeditionInst->Place().Find("effects") : nullptr) {
-    effect->Object().SetActive(enable);
+  if (_expeditionInst) {
+    for (auto* effect : _expeditionInst->GetAllInChildren<engine::ParticleSystem>(true)) {
+      effect->Object().SetActive(enable);
+    }
   }
 }
 
