@@ -13,7 +13,6 @@
 #include "server/features/military/troops.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/features/throne/throne.h"
-#include "server/op/march.h"
 #include "server/op/neighbour.h"
 #include "server/op/rally.h"
 #include "server/table/unit_stats.h"
@@ -128,20 +127,23 @@ void CallRivalsToThrone(Call& call, int64_t kid) {
   }
 }
 
+/// The leader seizes the throne, and his allies join him.
 OPERATION(Neighbour, OccupyThrone) {
   Require(IsNeighbour(call, call.uid), refusal::NotAllowed);
   const auto& throne = call.Get<db::Wonder>(KingdomOf(call));
-  Arm(call);
+  const bool isFirst = throne.owner_alliance_id == 0;
+  if (isFirst) {
+    Arm(call);
+    CallToArms(call, [](const Amounts&) { return op::NeighbourOccupyThrone{}; });
+  }
   const int64_t beast = ReadyBeast(call);
-  db::March& march = Dispatch(call, {.type = MarchType::attack,
-                                     .subType = MarchSubType::wonder_attack,
-                                     .goal = {throne.kid, throne.map_x, throne.map_y},
-                                     .troops = BestTroops(call, beast),
-                                     .beast = beast});
+  db::March& march =
+      Dispatch(call, {.type = isFirst ? MarchType::attack : MarchType::reinforce,
+                      .subType = isFirst ? MarchSubType::wonder_attack : MarchSubType::wonder_reinforce,
+                      .goal = {throne.kid, throne.map_x, throne.map_y},
+                      .troops = BestTroops(call, beast),
+                      .beast = beast});
   march.end_time = call.Now() + 1;  // his troops have waited before the gates
-  CallToArms(call, [&throne](const Amounts& troops) {
-    return op::MarchStartMarch{.x = throne.map_x, .y = throne.map_y, .troops = troops, .type = "reinforce"};
-  });
 }
 
 }  // namespace server

@@ -1,4 +1,5 @@
 // Marches as the player sends and sees them.
+#include "data/config/beast.h"
 #include "data/config/benefits.h"
 #include "data/config/map.h"
 #include "data/config/map_block.h"
@@ -112,6 +113,12 @@ TEST_F(MarchStory, TheBeastOnTheWallIsRecalledForAMarchAfterAQuestion) {
 TEST_F(MarchStory, TroopsAndABeastSlayAMonsterAndComeHome) {
   const int64_t troops = TroopsAtHome();
   const Coordinate lair = PutOnGround(TileType::Monster, ConfigRefer::MonsterConfig().s2i("monster_1"));
+  const std::string speed = std::to_string(ConfigRefer::BenefitsConfig().s2i("march_speed"));
+  for (const char* beast : {"beast_tyrannosaurus", "beast_triceratops"}) {
+    player.Put("beast", Json::Object({{"uid", Uid()},
+                                      {"i_beast", ConfigRefer::BeastConfig().s2i(beast)},
+                                      {"benefits", Json::Object({{speed, Json::Object({{"skill", 1}})}})}}));
+  }
   TapTile(lair)
       .Tap("p_btn_attack")
       .Tap("p_btn_equalize_1")
