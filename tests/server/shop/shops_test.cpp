@@ -11,6 +11,7 @@
 #include "server/op/trade.h"
 #include "server/rules/tables.h"
 #include "server/rules/weeks.h"
+#include "server/table/iap_package.h"
 #include "server/table/npc_store.h"
 #include "server/table/shop_link.h"
 #include "server/table/trading_post_config.h"
@@ -37,6 +38,19 @@ class ShopTest : public SeasonedServerTest {
         post.CoordinateX, post.CoordinateY, type, slot, GoodsId("item_building_speedup_1h"), batches, price};
   }
 };
+
+TEST_F(ShopTest, PackagesAreWorthTheDiamondsThatTheyPromise) {
+  for (const auto& package : Rows<table::IapPackage>()) {
+    int64_t worth = 0;
+    for (const auto& [item, count] : AmountsOf(package.RewardItem)) {
+      const auto* offer = FindRow<table::ShopLink>([item = item](const table::ShopLink& link) {
+        return link.Itemid == item && link.Discount == 0;
+      });
+      worth += offer ? count * offer->Price : 0;
+    }
+    EXPECT_LE(package.BonusDiamond, worth) << package.Id;
+  }
+}
 
 TEST_F(ShopTest, LimitedGoodsRunOutAndReturnTheNextDay) {
   Do(Buying("shop_daily_speedup", 4));
