@@ -38,11 +38,14 @@ def material(kind, level):
 def add_material(out, kind, level):
     name, (thing, use) = material(kind, level), MATERIALS[kind]
     recipe = f"compose_beast_material_{kind}_{level + 1}" if level + 1 in LEVELS else ""
+    ways = ["id_get_way_shop"]
+    if level == min(LEVELS):  # better ones are composed
+        ways.insert(0, "id_get_way_beasts" if kind == BASIC else "id_get_way_caves")
     out.rows("itemlist", [item(name, "beast_equipment_material", 10 * level + kind, level,
                                f"sp_icon_beast_{thing}",
                                f"{LEVELS[level]} {thing}", f"{use} forged from it for your beasts.",
                                Para1=recipe, IfShop=1,
-                               GetWay=f"id_get_way_{'beasts' if kind == BASIC else 'caves'} id_get_way_shop")])
+                               GetWay=ways)])
     out.rows("beast_material_type_level", [{"Id": f"itemlist/{name}", "Type": kind, "Level": level}])
     out.rows("shop_link", [{"Id": f"shop_beast_material_{kind}_{level}", "Itemid": name, "Visible": 1,
                             "Group": "item_shop",
