@@ -20,7 +20,8 @@ enum class Status { Error = 0, Success = 1, RestartGame = 3, NewToken = 8 };
 constexpr std::string_view AnswerRows = "remembered_answer";
 const DataSet& AnswerSet = DataSet::Declare(AnswerRows, {"uid", "sequence"}, true);
 constexpr size_t RememberedAnswers = 32;
-constexpr int64_t LongestRepetition = 60;  // seconds; a client gives a query up after half of them
+constexpr int64_t LongestRepetition =
+    60;  // seconds; a client that is awake gives a query up after half of them
 /// Says which blocks have entered and left the view since the last time.
 constexpr std::string_view ViewOfMap = "Map:EnterKingdomBlock";
 
@@ -169,9 +170,13 @@ std::optional<Json> GameApi::AnswerGivenTo(const Envelope& envelope) {
     }
   }
   std::vector<AnsweredQuery>& queries = _answeredQueries[uid];
+  // The latest ones stay for as long as it takes. A device may have slept for a day before it asks again, and a
+  // lost answer may be the only one to have told of rows that left the player's view.
+  while (queries.size() > RememberedAnswers && queries.front().time + LongestRepetition < _world.Now()) {
+    queries.erase(queries.begin());
+  }
   std::erase_if(queries, [&](const AnsweredQuery& query) {
-    return query.time + LongestRepetition < _world.Now() ||
-           (query.question == envelope.question && !envelope.isRepeated);
+    return query.question == envelope.question && !envelope.isRepeated;
   });
   const auto known = std::ranges::find(queries, envelope.question, &AnsweredQuery::question);
   if (known == queries.end()) {

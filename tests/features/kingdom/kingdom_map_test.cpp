@@ -7,6 +7,7 @@
 #include "engine/input/input.h"
 #include "engine/render/mesh_renderer.h"
 #include "framework/core/server_time.h"
+#include "game/driver/replicas.h"
 #include "game/features/kingdom/grid/block_data.h"
 #include "game/features/kingdom/kingdom_mediator.h"
 #include "game/ui/preview/model_preview.h"
@@ -200,4 +201,13 @@ TEST_F(MapStory, TheKingChoosesACityForHisSkill) {
   player.TapTile(102, 101).Sees("p_btn_use").SeesNo("KingdomTouchCircleUIMediator");
   KingdomMediator::Find()->StopKingdomSkill();
   player.SeesNo("p_btn_use").Sees("p_btn_mini_map");
+}
+
+TEST_F(MapStory, WhatWasLeftIsForgottenAlsoWhenThatAnswerIsLostAndADayPasses) {
+  player.Frames().SetImpatient(true);
+  server.Faults(R"([{"kind": "cut", "match": "Map:EnterKingdomBlock", "times": 1}])");
+  player.Tap("p_btn_city").Arrive().Skip(24h);
+  player.Frames().SetImpatient(false);
+  player.Wait(15s);
+  EXPECT_EQ(DifferencesToServer(Me()), "");
 }
