@@ -87,14 +87,10 @@ int64_t EarnedByTopUps(Call& call) {
 
 /// A cent is a diamond. Besides, each payment brings some currency at once.
 void CountTopUp(Call& call, const Deed& payment) {
-  if (StatusOfLottery(call) != LotteryStatus::Going) {
-    return;
+  if (StatusOfLottery(call) == LotteryStatus::Going) {
+    OwnLottery(call).bought_diamonds += payment.count;
   }
-  const auto& group = LatestEvent(call).group;
-  const double rate = Row<table::IapPlatform>(payment.subject).ChargeRebateCurrencyRate;
-  const auto rebate = static_cast<int64_t>(rate * static_cast<double>(group.ActivityItemNumBase));
-  OwnLottery(call).bought_diamonds += payment.count;
-  Grant(call, group.ActivityItem, std::max<int64_t>(1, rebate));
+  GiveLotteryRebate(call, payment.subject);
 }
 
 // ---- Draws ----
@@ -180,6 +176,15 @@ Json LotteryEventInfo(Call& call) {
   const LotteryEvent event = LatestEvent(call);
   return Json::Object(
       {{"i_group", event.group.InternalId}, {"start_time", event.start}, {"end_time", event.end}});
+}
+
+void GiveLotteryRebate(Call& call, int64_t payment) {
+  if (StatusOfLottery(call) == LotteryStatus::Going) {
+    const auto& group = LatestEvent(call).group;
+    const double rate = Row<table::IapPlatform>(payment).ChargeRebateCurrencyRate;
+    const auto rebate = static_cast<int64_t>(rate * static_cast<double>(group.ActivityItemNumBase));
+    Grant(call, group.ActivityItem, std::max<int64_t>(1, rebate));
+  }
 }
 
 OPERATION(DiyLottery, GetInfo) {

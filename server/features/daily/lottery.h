@@ -7,5 +7,7 @@ namespace server {
 
 /// The present or latest event, as the client's catalogue of packages names it: its group, start and end.
 Json LotteryEventInfo(Call& call);
+/// The currency that comes with a purchase of that row of iap_platform while the event goes on.
+void GiveLotteryRebate(Call& call, int64_t payment);
 
 }  // namespace server

@@ -153,10 +153,13 @@ OPERATION(Player, GetIapPackages) {
 }
 
 OPERATION(Player, DiamondBuyIap) {
-  const int64_t price = OfferedPackage(call, in.id, in.s_iap_package_group).DiamondPrice;
-  Require(price > 0, "Diamonds don't buy this package.");
-  PayDiamonds(call, price);
+  const auto& package = OfferedPackage(call, in.id, in.s_iap_package_group);
+  Require(package.DiamondPrice > 0, "Diamonds don't buy this package.");
+  PayDiamonds(call, package.DiamondPrice);
   GrantPackage(call, in.id, in.s_iap_package_group);
+  if (package.PayId != 0) {  // the offer shows the same contents for either price
+    GiveLotteryRebate(call, package.PayId);
+  }
 }
 
 }  // namespace server

@@ -89,9 +89,10 @@ TEST_F(ShopTest, APaidPackageArrivesEvenAfterItsOfferHasEnded) {
 
 TEST_F(ShopTest, DiamondsBuySomePackagesAsOftenAsMoneyWould) {
   const op::PlayerDiamondBuyIap buying{.id = "package_builder_1", .s_iap_package_group = "group_builder"};
-  const int64_t before = Diamonds();
+  const int64_t before = Diamonds(), tokens = Has("item_lottery_token");
   for (int i = 0; i < 3; ++i) Do(buying);
   EXPECT_EQ(Diamonds(), before - 3 * 1500);
+  EXPECT_EQ(Has("item_lottery_token"), tokens + 3 * 5);
   EXPECT_TRUE(IsRefused(buying, "This package is no longer on offer."));
   EXPECT_TRUE(IsRefused(op::PlayerDiamondBuyIap{.id = "package_first", .s_iap_package_group = "group_first"},
                         "Diamonds don't buy this package."));
