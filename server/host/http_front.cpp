@@ -103,7 +103,7 @@ HttpFront::HttpFront(Host& host, Faults& faults)
     }
     if (const auto rule = _faults.Strike("status", request.path)) {
       response.status = (*rule)["status"].AsInt(503);
-      response.body.clear();
+      response.body = (*rule)["body"].AsText();
     } else if (_faults.Strike("garble", request.path)) {
       std::reverse(response.body.begin(), response.body.end());
     } else if (_faults.Strike("truncate", request.path)) {

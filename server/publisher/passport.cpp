@@ -3,6 +3,7 @@
 
 #include "server/db/passport_account.h"
 #include "server/db/passport_device.h"
+#include "server/db/passport_identity.h"
 #include "server/host/digests.h"
 
 namespace server {
@@ -14,6 +15,7 @@ constexpr int NoSession = 30001;
 constexpr int NotBound = 30002;
 constexpr int BoundElsewhere = 30003;
 constexpr int UnknownAction = 30004;
+constexpr int WrongToken = 30005;
 
 Json Failure(int code, const char* message) {
   return Json::Object({{"code", code}, {"msg", message}});
@@ -61,12 +63,29 @@ const db::PassportAccount* AccountOfIdentity(Call& call, int64_t platform, const
   return nullptr;
 }
 
+/// An id is no secret: players bind theirs, and others may know it.
+bool IsProven(Call& call, const Json& request) {
+  const auto* identity = call.Find<db::PassportIdentity>(request["bindInfo"]["id"].AsText());
+  return identity && identity->token == request["accessToken"].AsText();
+}
+
 }  // namespace
+
+const std::string& TokenOfIdentity(Call& call, const std::string& id) {
+  db::PassportIdentity& identity = call.Make<db::PassportIdentity>(id);
+  if (identity.token.empty()) {
+    identity.token = RandomToken();
+  }
+  return identity.token;
+}
 
 Json AnswerPassport(Call& call, const std::string& action, const Json& request) {
   const std::string device = request["deviceUuid"].AsText();
   if (action == "login" || action == "new_account") {
     return Success(AccountOfDevice(call, device));
+  }
+  if ((action == "social_login" || action == "bind") && !IsProven(call, request)) {
+    return Failure(WrongToken, "the platform has not confirmed this identity");
   }
   const int64_t platform = request["bindType"].AsLong();
   const db::PassportAccount* owner = AccountOfIdentity(call, platform, request["bindInfo"]["id"].AsText());

@@ -8,6 +8,9 @@
 
 namespace server {
 
+/// The token that a social platform gives to whoever has logged in there as this id.
+const std::string& TokenOfIdentity(Call& call, const std::string& id);
+
 /// Serves one action ("login", "new_account", "social_login", "bind", "unbind") and gives the whole answer.
 Json AnswerPassport(Call& call, const std::string& action, const Json& request);
 

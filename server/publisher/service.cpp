@@ -80,13 +80,15 @@ class Publisher : public Service {
   }
 
   void ServeSocialNetworks(Host& host) {
-    Serve(host, "social/login", [](const Json& request) {
+    ServeStored(host, "/publisher/social/login", [](Call& call, const Json& request) {
       const std::string id = request["network"].AsText() + ":" + request["device"].AsText().substr(0, 8);
-      return Json::Object(
-          {{"errorCode", 0}, {"socialId", id}, {"socialToken", RandomToken()}, {"socialName", "Player"}});
+      return Json::Object({{"errorCode", 0},
+                           {"socialId", id},
+                           {"socialToken", TokenOfIdentity(call, id)},
+                           {"socialName", "Player"}});
     });
-    Serve(host, "social/token", [](const Json&) {
-      return Json::Object({{"user_id", "fb:1000"}, {"access_token", RandomToken()}});
+    ServeStored(host, "/publisher/social/token", [](Call& call, const Json&) {
+      return Json::Object({{"user_id", "fb:1000"}, {"access_token", TokenOfIdentity(call, "fb:1000")}});
     });
     Serve(host, "social/profile", [](const Json&) {
       return Json::Object({{"id", "fb:1000"}, {"name", "Player"}, {"email", "player@example.com"}});

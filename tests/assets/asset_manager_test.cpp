@@ -43,7 +43,7 @@ TEST_F(AssetManagerTest, OnlyTheFileNameCounts) {
   EXPECT_EQ(assets.LoadTextBytes("note"), "note");
   EXPECT_EQ(assets.LoadTextBytes("window"), std::nullopt);
   EXPECT_EQ(assets.LoadAnimationController("note"), nullptr);
-  EXPECT_THROW(assets.LoadAsset(""), std::invalid_argument);
+  EXPECT_EQ(assets.LoadAsset("")->asset(), nullptr) << "a row may lack a name";
 }
 
 TEST_F(AssetManagerTest, ABundleGoesWithTheLastThatNeedsIt) {

@@ -55,6 +55,7 @@ class BundleSynchroTest : public testing::Test {
                                        [this](bool success, auto) { answers += success ? "yes " : "no "; });
   }
 
+  static constexpr const char* Missing = "missing";
   const std::string folder = "GameAssets/AssetBundle/R/Android/";
   Json list = Json::Object();
   std::string answers;
@@ -100,13 +101,6 @@ TEST_F(BundleSynchroTest, AFileThatIsNotWhatTheListSaysNeverTakesItsPlace) {
   EXPECT_EQ(std::ranges::count(world.server->requests, Url("static%2Bicons")), 3);
 }
 
-TEST_F(BundleSynchroTest, ABrokenListIsFetchedAgain) {
-  Publish();
-  world.device.Write("GameAssets/AssetBundle/bundle_list_R_2.json", "{\"static+ic");
-  world.Start("2");
-  EXPECT_EQ(watcher.events, "changed ");
-}
-
 TEST_F(BundleSynchroTest, WithoutAServerTheListenerHearsOfIt) {
   world.Start("2");
   EXPECT_EQ(watcher.events, "failed ");
@@ -119,7 +113,8 @@ TEST_F(BundleSynchroTest, WithoutAServerTheListenerHearsOfIt) {
 }
 
 TEST_F(BundleSynchroTest, AServersListThatIsNoneFailsAndIsNotKept) {
-  for (const char* text : {"<html>sorry</html>", "[]", R"({"static+icons": {"md5": 1}})", ""}) {
+  for (const char* text : {"<html>sorry</html>", "[]", "{}", R"({"static+icons": {"md5": 1}})",
+                           R"({"static+icons": null})", R"({"error": "no such version"})", ""}) {
     world.server->files[Url("bundle_list.json")] = text;
     world.Start("2");
     EXPECT_EQ(std::exchange(watcher.events, ""), "failed ") << text;
@@ -189,16 +184,41 @@ TEST_F(BundleSynchroTest, ThePackagesOlderCopyDoesNotPassForADamagedDownload) {
 }
 
 TEST_F(BundleSynchroTest, DamagedTablesOnTheDeviceMendThemselves) {
+  Publish("script_bundles.json", R"({"bundles": {}})");
   PublishWithTable();
   world.Start("2");
   for (const std::string& file :
-       {folder + "bundle_assets_R.json", folder + "bundle_list.json", folder + "bundle_list_package_0.0.json",
+       {folder + "bundle_assets_R.json", folder + "script_bundles.json", folder + "bundle_list.json",
+        folder + "bundle_list_package_0.0.json", std::string("GameAssets/AssetBundle/bundle_list_R_2.json"),
         std::string(AssetPathUtils::BUNDLE_VERSION_FILE)}) {
-    ASSERT_NE(world.device.Read(file), "(none)") << file;
-    world.device.Write(file, "{\"ic");
-    world.Restart("2");
-    EXPECT_EQ(AssetManager::Instance().LoadText("icon"), "new icon") << file;
+    const std::string whole = world.device.Read(file);
+    ASSERT_NE(whole, "(none)") << file;
+    for (const char* content : {"{\"ic", "", "{}", Missing}) {
+      if (content == Missing) {
+        std::filesystem::remove(world.device.path + "/" + file);
+      } else {
+        world.device.Write(file, content);
+      }
+      world.Restart("2");
+      EXPECT_EQ(AssetManager::Instance().LoadText("icon"), "new icon") << file << ": " << content;
+      EXPECT_EQ(Json::Parse(world.device.Read(file)), Json::Parse(whole)) << file << ": " << content;
+    }
   }
+}
+
+TEST_F(BundleSynchroTest, AfterOneDamagedFileTheNextCheckMendsAll) {
+  Publish("static+whole", "whole");
+  PublishWithTable();
+  world.Start("2");
+  const std::string icons = world.device.Read(folder + "static+icons");
+  world.device.Write(folder + "static+icons", "{}");
+  world.server->requests.clear();
+  world.Restart("2");
+  EXPECT_THAT(world.server->requests, IsEmpty()) << "reading all bundles at every start takes too long";
+  synchro.AreFilesInDoubt = true;
+  world.Restart("2");
+  EXPECT_THAT(world.server->requests, ElementsAre(Url("static%2Bicons")));
+  EXPECT_EQ(world.device.Read(folder + "static+icons"), icons);
 }
 
 TEST_F(BundleSynchroTest, AStartWith200BundlesInPlaceReadsNoFileTwiceAndNoBundleAtAll) {

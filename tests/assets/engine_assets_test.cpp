@@ -104,9 +104,23 @@ TEST(Preferences, OutliveTheProcessAndABrokenFile) {
   Preferences::Reload();
   EXPECT_EQ(Preferences::GetString("name"), "Ädu") << "also when the game ends before it saves again";
 
+  Preferences::SetString(Preferences::DeviceId, "a device");
+  Preferences::Save();
+  for (const char* withoutId : {"", "{}", R"({"volume": 1})"}) {
+    folder.Write("preferences.json", withoutId);
+    Preferences::Reload();
+    EXPECT_EQ(Preferences::GetString(Preferences::DeviceId), "a device") << withoutId;
+    EXPECT_FALSE(Preferences::WereLost());
+  }
+
+  folder.Write("preferences.json", "{");
   folder.Write("preferences.json.copy", "[");
   Preferences::Reload();
   EXPECT_EQ(Preferences::GetInt("count", 5), 5);
+  EXPECT_TRUE(Preferences::WereLost());
+  Preferences::Save();
+  Preferences::Reload();
+  EXPECT_TRUE(Preferences::WereLost()) << "until the player has an account again";
 }
 
 }  // namespace

@@ -100,12 +100,14 @@ TEST_F(GameShellTest, OneCrashDialogFromRestartToRestart) {
 
 TEST_F(GameShellTest, OfSeveralFailuresTheFirstIsShown) {
   ASSERT_TRUE(StartAndArrive());
-  std::jthread([] { Utils::RestartForNetError(130000, "static+prefab_city", "Delete error bundle"); }).join();
+  std::jthread([] {
+    Utils::RestartForDamagedFiles(130000, "Delete error bundle static+prefab_city");
+  }).join();
   Utils::RestartForNetError(10001, {}, "ERROR_LOADER_FAILED");
   ASSERT_TRUE(RunUntilOpen(RestartDialog));
   engine::LogException(std::runtime_error("broken by the failure"), "");
   Pass(0.5f);
-  EXPECT_EQ(TextIn(RestartDialog, "p_text_content"), "static+prefab_city");
+  EXPECT_EQ(TextIn(RestartDialog, "p_text_title"), "DAMAGED FILES");
   EXPECT_EQ(UIManager::Instance().GetAllOpenedUIMediatorCount(UIMediatorType::SystemMsg), 1);
 }
 

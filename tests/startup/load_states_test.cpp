@@ -19,6 +19,7 @@
 #include "game/startup/login_popup_module.h"
 #include "game/ui/restart_dialogs.h"
 #include "support/game_fixture.h"
+#include "util/format/md5_utils.h"
 #include "util/localization/i18n.h"
 
 namespace {
@@ -112,11 +113,11 @@ TEST_F(LoadStatesTest, APackageAsNewAsTheServerDropsDownloadedTables) {
 TEST_F(LoadStatesTest, NamesInTheListOfTablesAreNoPaths) {
   PackOldTables();
   const Json versions = Json::Parse(*engine::ReadWholeFile("content/server/versions.json"));
-  device.Write(
-      "data/GameAssets/Config/CachedVersionList.json",
-      Json::Object(
-          {{"../../outside.json", "1"}, {"notes.txt", "2"}, {"config_version", versions["config_version"]}})
-          .Write());
+  device.Write("data/GameAssets/Config/CachedVersionList.json",
+               Json::Object({{"../../outside.json", Md5Utils::GetMd5("1")},
+                             {"notes.txt", "2"},
+                             {"config_version", versions["config_version"]}})
+                   .Write());
   ASSERT_TRUE(StartAndArrive());
   EXPECT_EQ(log.Count("[SyncConfig] 0 configs will update"), 1);
 }
@@ -131,12 +132,63 @@ TEST_F(LoadStatesTest, NewerTextsReplaceThePackagedOnesOnce) {
   EXPECT_EQ(log.Count("SyncLanguagesState - download success"), 1);
 }
 
-TEST_F(LoadStatesTest, TextsThatWereDamagedOnTheDeviceAreFetchedAgain) {
-  device.Write("data/GameAssets/Languages/InGame/language_en.json", R"({"id_hq_unl)");
+struct Damage {
+  const char* name;
+  const char* content;  // of every file; null for none
+};
+
+class DamageTest : public LoadStatesTest, public testing::WithParamInterface<Damage> {
+ protected:
+  void DamageAllFiles() {
+    for (const auto& entry : fs::recursive_directory_iterator(device.path + "/data")) {
+      if (const std::string path = entry.path(); entry.is_regular_file() && !path.ends_with(".copy")) {
+        _whole[path] = *engine::ReadWholeFile(path);
+      }
+    }
+    for (const auto& [path, content] : _whole) {
+      fs::remove(path);  // the running game may still read the old one
+      if (GetParam().content != nullptr) {
+        engine::ReplaceFile(path, GetParam().content);
+      }
+    }
+  }
+  /// The content that a file had before.
+  const std::string& Whole(const std::string& path) { return _whole[Written(path)]; }
+
+ private:
+  std::map<std::string, std::string> _whole;
+};
+
+TEST_P(DamageTest, OfAllFilesEndsInTheSameCity) {
+  PackOldTables();
+  Pack("GameAssets/Languages/ingame_version.txt", "old");
+  Pack("GameAssets/Languages/InGame/language_en.json", R"({"id_uppercase_go_to": "OLD"})");
   ASSERT_TRUE(StartAndArrive());
-  EXPECT_NE(Utils::I18N("id_hq_unlock_num"), "id_hq_unlock_num");
-  EXPECT_EQ(log.Count("SyncLanguagesState - download success"), 1);
+  const int64_t uid = ModuleRefer::PlayerModule().Uid();
+  engine::Preferences::Save();
+  DamageAllFiles();
+  engine::Preferences::Reload();
+  Utils::RestartGame();
+  ASSERT_TRUE(RunUntil([] { return !HasArrived(); }));
+  ASSERT_TRUE(RunUntil([] { return HasArrived() || IsOpen(RestartDialog); }));
+  if (IsOpen(RestartDialog)) {  // bundles are looked at only when they are needed
+    AgreeToRestart();
+    ASSERT_TRUE(LeavesAndArrives());
+  }
+  EXPECT_EQ(ModuleRefer::PlayerModule().Uid(), uid);
+  for (const char* file :
+       {"Config/function_open.json", "Languages/InGame/language_en.json",
+        "AssetBundle/G/Android/bundle_assets_G.json", "AssetBundle/G/Android/script_bundles.json",
+        "AssetBundle/G/Android/static+prefab_city"}) {
+    EXPECT_FALSE(Whole(file).empty()) << file;
+    EXPECT_TRUE(engine::ReadWholeFile(Written(file)) == Whole(file)) << file;
+  }
 }
+
+const Damage AllDamages[] = {
+    {"Cut", "{\"static+"}, {"Empty", ""}, {"EmptyObject", "{}"}, {"Missing", nullptr}};
+INSTANTIATE_TEST_SUITE_P(LoadStates, DamageTest, testing::ValuesIn(AllDamages),
+                         [](const auto& info) { return std::string(info.param.name); });
 
 TEST_F(LoadStatesTest, BundleDownloadsShowSizesAndVersions) {
   ASSERT_TRUE(StartAndArrive());
@@ -151,6 +203,21 @@ TEST_F(LoadStatesTest, BundleDownloadsShowSizesAndVersions) {
   EXPECT_EQ(AppInfoManager::Instance().UpdateDesc, "(345 67)");
   EXPECT_THAT(state.Description(), EndsWith(" 4.5M/12.0M"));
   EXPECT_EQ(state.Progress(), 0.375f);
+}
+
+TEST_F(LoadStatesTest, ADeviceThatHasLostItsIdAsksBeforeItGetsANewAccount) {
+  device.Write("data/preferences.json", "{");
+  device.Write("data/preferences.json.copy", "{");
+  engine::Preferences::Reload();
+  StartGame();
+  ASSERT_TRUE(RunUntilOpen(UINameConstant::AbnormalLoginMediator));
+  EXPECT_THAT(TextIn(UINameConstant::AbnormalLoginMediator, "p_text_hint"), testing::HasSubstr("damaged"));
+  EXPECT_TRUE(server.Rows("passport_account").IsEmpty());
+  Press(UINameConstant::AbnormalLoginMediator, "p_btn_new_game");
+  Press(RepairDialog, "p_btn_confirm_red");
+  EXPECT_TRUE(LeavesAndArrives());
+  EXPECT_EQ(server.Rows("passport_account").Size(), 1);
+  EXPECT_FALSE(engine::Preferences::WereLost());
 }
 
 struct Prices {

@@ -16,7 +16,7 @@ namespace fs = std::filesystem;
 class RoadTest : public GameTest {
  protected:
   static bool Recovers() {
-    Press(RestartDialog, "p_btn_confirm");
+    AgreeToRestart();
     return LeavesAndArrives() && ModuleRefer::PlayerModule().StrongholdLevel() == 9;
   }
 };
@@ -87,6 +87,12 @@ const Failure Failures[] = {
     {"Login", R"({"kind":"status","match":"/publisher/passport"})", "[PLAccount] login"},
     {"ConfigList", R"({"kind":"status","match":"/assets/config"})", "Download VersionList.json failed"},
     {"GarbledConfigList", R"({"kind":"garble","match":"/assets/config"})", "[SyncConfig]"},
+    {"EmptyConfigList", R"({"kind":"status","match":"/assets/config","status":200,"body":"{}"})",
+     "[SyncConfig]"},
+    {"EmptyBundleList", R"({"kind":"status","match":"/assets/bundle","status":200,"body":"{}"})",
+     "no bundle list of type G"},
+    {"EmptyTexts", R"({"kind":"status","match":"/lang/","status":200,"body":"{}"})",
+     "SyncLanguagesState - download failed"},
     {"BundleList", R"({"kind":"truncate","match":"/assets/bundle"})", "no bundle list of type G"},
     {"GarbledBundleList", R"({"kind":"garble","match":"/assets/bundle"})", "no bundle list of type G"},
     {"UserCheck", R"({"kind":"answer","match":"Call:CheckUser","ok":0,"code":1})", "check user exist failed"},
@@ -122,8 +128,8 @@ TEST_F(RoadTest, FilesWithAWrongDigestNeverTakeTheirPlace) {
   EXPECT_FALSE(fs::exists(Written("Config/buildings.json")));
 
   garble("/assets/bundle/" + versions["bundle_version_g"].AsText() + "/G/Android/static+prefab_city");
-  Press(RestartDialog, "p_btn_confirm");
-  ASSERT_TRUE(RunUntilOpen(RestartDialog));
+  AgreeToRestart();
+  ASSERT_TRUE(RunUntilOpen(RepairDialog));
   EXPECT_TRUE(fs::exists(Written("Config/buildings.json")));
   EXPECT_FALSE(fs::exists(Written("AssetBundle/G/Android/static+prefab_city")));
 
@@ -152,13 +158,21 @@ TEST_F(RoadTest, ServerStopsInTheMiddleOfADownload) {
   AssetManager::Instance().UnloadAsset(ground);
 }
 
-TEST_F(RoadTest, ABundleThatWasCutShortOnTheDeviceIsFetchedAgain) {
+TEST_F(RoadTest, BundlesThatWereCutShortOnTheDeviceAreAllMendedByOneRestart) {
   StartGame();
-  const fs::path bundle = Written("AssetBundle/G/Android/static+prefab_city");
-  ASSERT_TRUE(RunUntil([&] { return fs::exists(bundle); }));
-  fs::resize_file(bundle, 1000);
+  const std::vector<fs::path> bundles{Written("AssetBundle/G/Android/static+prefab_city"),
+                                      Written("AssetBundle/G/Android/static+atlas_sprites")};
+  ASSERT_TRUE(
+      RunUntil([&] { return std::ranges::all_of(bundles, [](auto& each) { return fs::exists(each); }); }));
+  for (const fs::path& bundle : bundles) {
+    fs::resize_file(bundle, 1000);
+  }
   ASSERT_TRUE(RunUntilOpen(RestartDialog));
+  EXPECT_EQ(TextIn(RestartDialog, "p_text_title"), "DAMAGED FILES");
   EXPECT_TRUE(Recovers());
+  for (const fs::path& bundle : bundles) {
+    EXPECT_GT(fs::file_size(bundle), 1000) << bundle;
+  }
 }
 
 TEST_F(RoadTest, FullDeviceEndsInItsOwnDialogAlsoAfterARestart) {
@@ -168,12 +182,13 @@ TEST_F(RoadTest, FullDeviceEndsInItsOwnDialogAlsoAfterARestart) {
   const rlimit tight{.rlim_cur = 1 << 20, .rlim_max = usual.rlim_max};  // smaller than the largest bundle
   setrlimit(RLIMIT_FSIZE, &tight);
   StartGame();
-  for (int run = 0; run < 2; ++run) {
-    if (run > 0) {
-      Press(RestartDialog, "p_btn_confirm");
+  for (const char* dialog : {RestartDialog, RepairDialog}) {
+    EXPECT_TRUE(RunUntilOpen(dialog));
+    EXPECT_EQ(TextIn(dialog, "p_text_title"), "STORAGE IS FULL");
+    EXPECT_EQ(IsOpen(RestartDialog) && IsOpen(RepairDialog), false) << "the game would restart twice";
+    if (dialog == RestartDialog) {
+      AgreeToRestart();
     }
-    EXPECT_TRUE(RunUntilOpen(RestartDialog));
-    EXPECT_EQ(TextIn(RestartDialog, "p_text_title"), "STORAGE IS FULL");
   }
   setrlimit(RLIMIT_FSIZE, &usual);
   EXPECT_TRUE(Recovers());
@@ -184,7 +199,7 @@ TEST_F(RoadTest, RestartsTenTimesFromTheDialogWithoutGrowing) {
   std::vector<size_t> used;
   for (int i = 0; i < 10; ++i) {
     Utils::RestartForNetError(10001, {}, "ERROR_LOADER_FAILED");
-    ASSERT_TRUE(RunUntilOpen(RestartDialog));
+    ASSERT_TRUE(RunUntilRestartIsAsked());
     ASSERT_TRUE(Recovers());
     ASSERT_TRUE(RunUntil(&IsConnected));
     Pass(2);  // the city's last pictures

@@ -50,8 +50,12 @@ TEST_F(ShortcutsTest, NetworkBlockersOpenOnceAndAlsoAfterARestartHasClosedThem) 
   }
 }
 
-TEST_F(ShortcutsTest, TheRepairButtonDeletesTheDownloadedTables) {
-  IOUtils::WriteGameAsset("GameAssets/Config/broken.json", "[");
+TEST_F(ShortcutsTest, TheRepairButtonDeletesWhateverCanBeFetchedAgain) {
+  const std::vector<std::string> files{"GameAssets/Config/broken.json", "GameAssets/Languages/broken.json",
+                                       "GameAssets/AssetBundle/broken.json"};
+  for (const std::string& file : files) {
+    IOUtils::WriteGameAsset(file, "[");
+  }
   const int before = UIManager::Instance().GetAllOpenedUIMediatorCount(UIMediatorType::TopMostHud |
                                                                        UIMediatorType::SystemMsg);
   Utils::RestartForNetErrorThreadUnsafeWithClearCache(120000, "", "", "first");
@@ -62,8 +66,10 @@ TEST_F(ShortcutsTest, TheRepairButtonDeletesTheDownloadedTables) {
                                                               UIMediatorType::SystemMsg),
             before + 1);
   Press(Names::MessageBoxTwoTopmostMediator, "p_btn_cancel_yellow");
-  EXPECT_FALSE(IOUtils::HaveGameAsset("GameAssets/Config/broken.json", false));
   EXPECT_TRUE(LeavesAndArrives());
+  for (const std::string& file : files) {
+    EXPECT_FALSE(IOUtils::HaveGameAsset(file, false)) << file;
+  }
 }
 
 TEST_F(ShortcutsTest, OnlyWhatIsSoldLeadsToTheShortageWindow) {

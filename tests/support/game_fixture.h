@@ -54,6 +54,8 @@ inline const bool isStandInKnown = WindowCatalogue::Add<StandInWindow>(true);
 class GameTest : public testing::Test {
  protected:
   static constexpr const char* RestartDialog = UINameConstant::MessageBoxOneTopmostMediator;
+  /// What comes when a restart hasn't helped. Its second button repairs the game.
+  static constexpr const char* RepairDialog = UINameConstant::MessageBoxTwoTopmostMediator;
 
   explicit GameTest(const std::string& account = "young", std::vector<std::string> serverOptions = {})
       : server("content", account, std::move(serverOptions)) {
@@ -115,6 +117,16 @@ class GameTest : public testing::Test {
   static bool IsOpen(const char* window) { return UIManager::Instance().IsOpened(window); }
   [[nodiscard]] static bool RunUntilOpen(const char* window) {
     return RunUntil([window] { return IsOpen(window); });
+  }
+  [[nodiscard]] static bool RunUntilRestartIsAsked() {
+    return RunUntil([] { return IsOpen(RestartDialog) || IsOpen(RepairDialog); });
+  }
+  static void AgreeToRestart() {
+    if (IsOpen(RepairDialog)) {
+      Press(RepairDialog, "p_btn_confirm_normal");
+    } else {
+      Press(RestartDialog, "p_btn_confirm");
+    }
   }
   static void Press(const char* window, const char* button) {
     _currentPlayer->Tap(Format("{0}/{1}", window, button));

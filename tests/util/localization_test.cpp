@@ -18,6 +18,7 @@ class LocalizationTest : public testing::Test {
         "localization": ["en", "de", "zh-CN", "zh-TW"], "translator": ["en"]})");
     world.AddPackageFile("Languages/Loading/language_de.json",
                          R"({"id_hello": "Hallo {name}", "id_count": "{0}/{1}"})");
+    world.AddPackageFile("Languages/Loading/language_en.json", R"({"id_hello": "Hello {name}"})");
     world.Start();
   }
   ~LocalizationTest() override {
@@ -69,23 +70,27 @@ TEST_F(LocalizationTest, ABrokenFileSpoilsNothing) {
   texts.MergeWithJsonText(R"({"a": "new", "b": )");
   EXPECT_EQ(texts.Get("a") + texts.Get("b"), "new2");
   EXPECT_EQ(world.log.Count("Json Text Not Valid"), 4);
-  texts.SetCurrentLanguage("../../secret");
-  texts.ReloadInGameLanguage();
-  EXPECT_EQ(world.log.Count("Json Text Not Valid"), 5);
 }
 
-TEST_F(LocalizationTest, MissingSettingsAndLanguagesLeaveWhatIsThere) {
+TEST_F(LocalizationTest, EnglishStandsInForWhatTheGameLacks) {
+  texts.SetCurrentLanguage("../../secret");
+  EXPECT_EQ(texts.CurrentLanguage(), "en");
+  texts.LoadConfig("TextAsset/Language/Language");
+  texts.SetCurrentLanguage("fr");
+  EXPECT_EQ(texts.CurrentLanguage(), "en");
+  engine::Preferences::SetString(Localization::TAV_LANGUAGE, "fr");  // by an earlier version
+  EXPECT_EQ(texts.CurrentLanguage(), "en");
+
+  texts.SetCurrentLanguage("zh-CN");
+  texts.ReloadLoadingLanguage();
+  EXPECT_EQ(Utils::I18N("id_hello", "name", "Ada"), "Hello Ada") << "it has no file";
+}
+
+TEST_F(LocalizationTest, MissingSettingsLeaveWhatIsThere) {
   texts.LoadConfig("TextAsset/Language/Language");
   texts.LoadConfig("TextAsset/Language/Missing");
   EXPECT_EQ(world.log.Count("[LanguageModule]LoadConfig: "), 1);
   EXPECT_EQ(texts.Localizations().size(), 4);
-
-  texts.SetCurrentLanguage("de");
-  texts.ReloadLoadingLanguage();
-  texts.SetCurrentLanguage("fr");
-  texts.ReloadLoadingLanguage();
-  EXPECT_EQ(world.log.Count("Json Text Not Valid."), 1);
-  EXPECT_EQ(texts.Get("id_count"), "{0}/{1}");
 }
 
 TEST(GlobalizationCodeConverter, KnowsTheCurrenciesOfCountries) {

@@ -64,7 +64,7 @@ void GivePotential(Call& call, int64_t beastId, const Potential& potential) {
 const Potential& PayForNextLevel(Call& call, const Potential& potential, int64_t offer) {
   Require(potential.Next != 0, "This potential is at its highest level.");
   const Potential& next = PotentialOfItem(call, potential.Next);
-  PayExperience(call, StudyExp().InternalId, next.Exp - potential.Exp, offer);
+  Pay(call, {{StudyExp().InternalId, next.Exp - potential.Exp}}, {.diamonds = offer});
   return next;
 }
 

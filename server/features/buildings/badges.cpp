@@ -71,7 +71,7 @@ const Badge& PayForLevels(Call& call, const Badge& badge, int64_t levels, int64_
     Require(reached->Next != 0, "This badge is at its highest level.");
     reached = &BadgeOfItem(call, reached->Next);
   }
-  PayExperience(call, BadgeExp(), reached->Exp - badge.Exp, offer);
+  Pay(call, {{BadgeExp(), reached->Exp - badge.Exp}}, {.diamonds = offer});
   return *reached;
 }
 

@@ -173,18 +173,6 @@ void Pay(Call& call, const Amounts& cost, Offer offer) {
   PayDiamonds(call, price);
 }
 
-void PayExperience(Call& call, int64_t resource, int64_t amount, int64_t offer) {
-  const auto perDiamond = static_cast<int64_t>(Row<table::ResourceMain>(resource).QuickBuyPerDiamond);
-  const int64_t paid = std::min(amount, Owned(call, resource));
-  const int64_t lacking = amount - paid;
-  Require(lacking == 0 || perDiamond > 0, refusal::LackOfResources);
-  if (lacking > 0) {
-    Require(offer >= lacking / perDiamond, refusal::OfferTooLow);
-    PayDiamonds(call, std::min(offer, (lacking + perDiamond - 1) / perDiamond));
-  }
-  Pay(call, {{resource, paid}});
-}
-
 void Grant(Call& call, int64_t id, int64_t amount) {
   Require(amount >= 0, refusal::BadArgument);
   if (amount == 0) {

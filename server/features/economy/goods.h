@@ -30,10 +30,6 @@ constexpr int64_t AnyPrice = INT64_MAX;
 /// only the price is taken.
 void Pay(Call& call, const Amounts& cost, Offer offer);
 
-/// Pays with experience, and with diamonds of the offer for what is lacking. One window of the client rounds
-/// that price down, another one up.
-void PayExperience(Call& call, int64_t resource, int64_t amount, int64_t offer);
-
 /// Credits any reward. Refuses an id that names none.
 void Grant(Call& call, int64_t id, int64_t amount);
 void Grant(Call& call, const Amounts& rewards);

@@ -51,7 +51,7 @@ void InsertChip(Call& call, const Chip& chip, int64_t pieceId, int64_t slot) {
 const Chip& RaiseChip(Call& call, const Chip& chip, int64_t offer) {
   Require(chip.Next != 0, "This chip is at its highest level.");
   const Chip& next = ChipOfItem(call, chip.Next);
-  PayExperience(call, ChipExp(), next.Exp - chip.Exp, offer);
+  Pay(call, {{ChipExp(), next.Exp - chip.Exp}}, {.diamonds = offer});
   return next;
 }
 

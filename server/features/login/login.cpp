@@ -10,6 +10,8 @@
 #include "server/features/login/players.h"
 #include "server/op/call.h"
 #include "server/op/player.h"
+#include "server/rules/tables.h"
+#include "server/table/language.h"
 
 namespace server {
 namespace {
@@ -41,7 +43,8 @@ int64_t Enrol(Call& call, const op::CallInit& in) {
   }
   db::UserInfo& user = player.Own<db::UserInfo>();
   user.kvid = in.kvid;
-  user.language = in.lang.empty() ? "en" : in.lang;  // a new player speaks as his device does
+  // A new player speaks as his device does, if the game does.
+  user.language = FindRow<table::Language>(in.lang) ? in.lang : "en";
   return player.uid;
 }
 

@@ -2,6 +2,7 @@
 #include "server/db/user_info.h"
 #include "server/op/player.h"
 #include "server/rules/operation.h"
+#include "server/table/language.h"
 
 namespace server {
 
@@ -16,8 +17,7 @@ OPERATION(Player, SetNotificationConfig) {
 }
 
 OPERATION(Player, SetLanguage) {
-  Require(!in.language.empty(), refusal::BadArgument);
-  call.Own<db::UserInfo>().language = in.language;
+  call.Own<db::UserInfo>().language = Row<table::Language>(in.language).Id;
 }
 
 }  // namespace server

@@ -22,23 +22,25 @@ struct Store {
 std::unique_ptr<Store> store;
 
 constexpr const char* CopyEnding = ".copy";
+constexpr const char* LossKey = "PREFERENCES_LOST";
 constexpr bool IsPrivate = true;  // what identifies this installation logs its player in
 
-/// Nothing for a missing file, and for a damaged one. That is put aside for whoever wants to save something
-/// from it.
-std::optional<Json> ReadValues(const std::string& path) {
+/// Null for a missing file, and for a damaged one. That is put aside for whoever wants to save something from
+/// it. The game always has something to remember, so an empty object is damaged, too.
+Json ReadValues(const std::string& path, bool& isDamaged) {
   const std::optional<std::string> text = ReadWholeFile(path);
   if (!text) {
-    return std::nullopt;
+    return {};
   }
-  std::string problem;
-  if (Json values = Json::Parse(*text, &problem); values.IsObject()) {
+  std::string problem = "it is empty";
+  if (Json values = Json::Parse(*text, &problem); values.IsObject() && !values.IsEmpty()) {
     return values;
   }
   Log(LogKind::Error, path + " can't be read: " + problem);
   std::error_code ignored;
   std::filesystem::rename(path, path + ".broken", ignored);
-  return std::nullopt;
+  isDamaged = true;
+  return {};
 }
 
 Store& Values() {
@@ -47,12 +49,22 @@ Store& Values() {
   }
   store = std::make_unique<Store>();
   store->path = Application::PersistentDataPath() + "/preferences.json";
-  std::optional<Json> values = ReadValues(store->path);
-  if (!values) {
-    values = ReadValues(store->path + CopyEnding);
-    store->isChanged = values.has_value();  // the next Save mends the file
+  bool isDamaged = false;
+  store->values = ReadValues(store->path, isDamaged);
+  if (!store->values.Has(DeviceId)) {
+    const Json copy = ReadValues(store->path + CopyEnding, isDamaged);
+    if (copy.Has(DeviceId) || store->values.IsNull()) {
+      store->values = copy;
+      store->isChanged = !copy.IsNull();  // the next Save mends the file
+    }
   }
-  store->values = std::move(values).value_or(Json::Object());
+  if (store->values.IsNull()) {
+    store->values = Json::Object();
+  }
+  if (isDamaged && !store->values.Has(DeviceId)) {
+    store->values.Set(LossKey, 1);
+    store->isChanged = true;
+  }
   return *store;
 }
 
@@ -112,6 +124,14 @@ void Save() {
       Log(LogKind::Error, "preferences can't be written to " + store->path);
     }
   }
+}
+
+bool WereLost() {
+  return HasKey(LossKey);
+}
+
+void AcceptLoss() {
+  DeleteKey(LossKey);
 }
 
 void Reload() {

@@ -6,6 +6,9 @@
 
 namespace engine::Preferences {
 
+/// By this text the player's account is found: values without it are damaged if there are others with it.
+inline constexpr const char* DeviceId = "pl_device_uuid";
+
 // A key of another kind reads as the default.
 int GetInt(std::string_view key, int defaultValue = 0);
 float GetFloat(std::string_view key, float defaultValue = 0);
@@ -22,6 +25,10 @@ void DeleteAll();
 /// Writes what has changed. The program also does that by itself: every second, when it is paused and when it
 /// ends.
 void Save();
+
+/// Whether damage has cost the device its id. Holds until AcceptLoss, also over the program's end.
+bool WereLost();
+void AcceptLoss();
 
 /// Forgets what is in memory, so that the next use reads the file again.
 void Reload();

@@ -32,9 +32,6 @@ AssetManager::AssetManager() {
 
 /// A handle with one reference on the cache of the path's key.
 std::shared_ptr<AssetHandle> AssetManager::MakeHandle(const std::string& path) {
-  if (path.empty()) {
-    throw std::invalid_argument("path");
-  }
   const std::string_view name = engine::FileNameOf(path);
   TimeUtils::UpdateRecord("LoadAsset {0}", name);
   if (EnvironmentVariable().ENGINE_EDITOR()) {

@@ -247,7 +247,7 @@ void GameWrapper::OnLowMemory(const IEvent&) {
 }
 
 void GameWrapper::IoExceptionHandler(const IEvent&) {
-  if (UIManager::Instance().IsOpened(UINameConstant::MessageBoxOneTopmostMediator)) {
+  if (Utils::IsRestartAsked()) {
     return;
   }
   Utils::RestartGameConfirmUI(Utils::I18N("id_uppercase_insufficient_space"),

@@ -19,6 +19,7 @@
 #include "game/startup/performance_module.h"
 #include "game/startup/preloading_module.h"
 #include "game/startup/restart_error_popup_module.h"
+#include "game/ui/restart_dialogs.h"
 #include "net/strategies/request_strategies.h"
 #include "sdk/pl_bi.h"
 #include "sdk/pl_internal.h"
@@ -39,6 +40,7 @@ void BootState::Enter() {
   TimeUtils::UpdateRecord("BootState Enter");
   ModuleRefer::PerformanceModule().LoadDefault("TextAsset/Performance/PerformanceDefault");
   Localization::Instance().LoadConfig("TextAsset/Language/Language");
+  Localization::Instance().ReloadInGameLanguage();  // for what may keep a player from getting any farther
   Localization::Instance().ReloadLoadingLanguage();
   LoggerManager::Instance().Kvid = PlayerModule::CACHED_KVID();
   LoggerManager::Instance().Uid = PlayerModule::CACHED_UID();
@@ -87,6 +89,7 @@ void PreloadingState::Exit() {
 
 void LoggedInState::Enter() {
   TimeUtils::UpdateRecord("LoggedInState Enter");
+  Utils::NoteArrival();
   ModuleRefer::PerformanceModule().LoadRemote("TextAsset/_Static/Performance/Performance");
   RaiseEvent(EventConstant::LOGGED_IN);
   States().ChangeState<CityState>();

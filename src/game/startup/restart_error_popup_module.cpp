@@ -17,9 +17,17 @@ constexpr const char* LOAD_EXIST_BUNDLE_FAIL = "LOAD_EXIST_BUNDLE_FAIL";
 
 void RestartErrorPopupModule::RestartForNetError(int64_t code, const std::string& content,
                                                  const std::string& message) {
+  Queue({code, content, message});
+}
+
+void RestartErrorPopupModule::RestartForDamagedFiles(int64_t code, const std::string& message) {
+  Queue({.code = code, .content = {}, .message = message, .areFilesDamaged = true});
+}
+
+void RestartErrorPopupModule::Queue(ErrorEvent event) {
   {
     std::lock_guard guard(_locker);
-    _eventQueue.push_back({code, content, message});
+    _eventQueue.push_back(std::move(event));
   }
   // Makes it, if this is the first.
   TaskManager::QueueOnMainThread([] { ModuleRefer::RestartErrorPopupModule(); });
@@ -28,8 +36,8 @@ void RestartErrorPopupModule::RestartForNetError(int64_t code, const std::string
 void RestartErrorPopupModule::OnRegister() {
   Listen().EveryFrame(&RestartErrorPopupModule::Tick);
   Listen().Event<LoadExistBundleFail>(LOAD_EXIST_BUNDLE_FAIL, [](const LoadExistBundleFail& failure) {
-    RestartForNetError(LogException::ERROR_EXCEPTION_BUNDLE_ERROR, failure.ErrorBundleName(),
-                       "Delete error bundle");
+    RestartForDamagedFiles(LogException::ERROR_EXCEPTION_BUNDLE_ERROR,
+                           "Delete error bundle " + failure.ErrorBundleName());
   });
 }
 
@@ -45,6 +53,10 @@ void RestartErrorPopupModule::Tick() {
     events.swap(_eventQueue);
   }
   for (const ErrorEvent& event : events) {
-    Utils::RestartForNetErrorThreadUnsafe(event.code, event.content, {}, event.message);
+    if (event.areFilesDamaged) {
+      Utils::RestartForDamagedFilesThreadUnsafe(event.code, event.message);
+    } else {
+      Utils::RestartForNetErrorThreadUnsafe(event.code, event.content, {}, event.message);
+    }
   }
 }

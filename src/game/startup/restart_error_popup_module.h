@@ -13,6 +13,7 @@ class RestartErrorPopupModule : public BaseModule {
  public:
   /// From any thread. The next frame reports it and shows the dialog.
   static void RestartForNetError(int64_t code, const std::string& content, const std::string& message);
+  static void RestartForDamagedFiles(int64_t code, const std::string& message);
 
   /// Failures of the run before a restart are none of the new one.
   static void DiscardAll();
@@ -24,8 +25,10 @@ class RestartErrorPopupModule : public BaseModule {
     int64_t code = 0;
     std::string content;
     std::string message;
+    bool areFilesDamaged = false;
   };
 
+  static void Queue(ErrorEvent event);
   static void Tick();
 
   // Of the whole program: a failure may be reported before the module exists, and from threads that must not

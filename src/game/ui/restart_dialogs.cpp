@@ -2,7 +2,9 @@
 #include "game/ui/restart_dialogs.h"
 
 #include "framework/assets/io_utils.h"
+#include "framework/assets/sync/asset_bundle_synchro.h"
 #include "framework/core/game_facade.h"
+#include "framework/core/time_utils.h"
 #include "framework/service/logging/log_agent.h"
 #include "framework/service/logging/logger_manager.h"
 #include "framework/service/ui_locker.h"
@@ -18,13 +20,18 @@ namespace Utils {
 namespace {
 
 constexpr const char* ExitState = "ExitState";  // belongs to the shell, the floor above
-constexpr const char* ConfigFolder = "GameAssets/Config";
+// Copies of the package's files, and downloads.
+constexpr const char* FetchedFolders[] = {"GameAssets", "IconCache", "Temp"};
 constexpr const char* RestartLevel = "RESTART_ERROR";
+constexpr double SecondsOfHealth = 60;  // in the game, after which a restart has helped
 
 int _weakNetworkRuntimeId = 0;
 int _syncNetworkRuntimeId = 0;
 int _normalBlockerRumtimeID = 0;
 engine::RoutineId _delayCloseBlocker = 0;
+bool _isRestartAsked = false;
+bool _hasDialogRestarted = false;
+std::optional<double> _arrival;  // none until the start has got through
 
 void OpenOnce(int& runtimeId, const char* name) {
   if (!UIManager::Instance().IsOpened(name)) {
@@ -50,6 +57,16 @@ void ReportRestart(int64_t code, const std::string& stackTrace, const std::strin
 
 std::string ContentOrStandard(const std::string& content) {
   return content.empty() ? I18N("network_error_description") : content;
+}
+
+void RestartByDialog() {
+  _hasDialogRestarted = true;
+  RestartGame();
+}
+
+bool HasRestartHelped() {
+  return !_hasDialogRestarted ||
+         (_arrival && TimeUtils::RealtimeSinceStartup() - *_arrival > SecondsOfHealth);
 }
 
 }  // namespace
@@ -88,6 +105,17 @@ void RestartForNetError(int64_t code, const std::string& content, const std::str
   RestartErrorPopupModule::RestartForNetError(code, content, message);
 }
 
+void RestartForDamagedFiles(int64_t code, const std::string& message) {
+  RestartErrorPopupModule::RestartForDamagedFiles(code, message);
+}
+
+void RestartForDamagedFilesThreadUnsafe(int64_t code, const std::string& message) {
+  AssetBundleSynchro::Instance().AreFilesInDoubt |= !IsRestartAsked();  // a lost connection explains it, too
+  ReportRestart(code, {}, message);
+  RestartGameConfirmUI(I18N("id_uppercase_damaged_files"), I18N("damaged_files_description"),
+                       I18N("id_uppercase_reconnect"));
+}
+
 void RestartForNetErrorThreadUnsafe(int64_t code, const std::string& content, const std::string& stackTrace,
                                     const std::string& message) {
   ReportRestart(code, stackTrace, message);
@@ -102,38 +130,53 @@ void RestartForNetErrorThreadUnsafeWithClearCache(int64_t code, const std::strin
                                      I18N("id_uppercase_reconnect"));
 }
 
+bool IsRestartAsked() {
+  return _isRestartAsked || UIManager::Instance().IsOpened(UINameConstant::MessageBoxOneTopmostMediator);
+}
+
 void RestartGameConfirmUI(const std::string& title, const std::string& content, const std::string& confirm) {
-  if (UIManager::Instance().IsOpened(UINameConstant::MessageBoxOneTopmostMediator)) {
+  if (!HasRestartHelped()) {
+    RestartGameConfirmUIWithClearCache(title, content, confirm);
     return;
   }
+  if (IsRestartAsked()) {
+    return;
+  }
+  _isRestartAsked = true;
   GameFacade::Instance().SetGamePause(true);
   Open<MessageBoxOneTopmostMediator>({.Title = title,
                                       .Content = content,
                                       .ButtonText = confirm,
-                                      .CloseCallback = &RestartGame,
-                                      .ConfirmCallback = &RestartGame});
+                                      .CloseCallback = &RestartByDialog,
+                                      .ConfirmCallback = &RestartByDialog});
 }
 
 void RestartGameConfirmUIWithClearCache(const std::string& title, const std::string& content,
                                         const std::string& confirm) {
-  // A full storage ends in both dialogs, and each would restart the game.
-  if (UIManager::Instance().IsOpened(UINameConstant::MessageBoxOneTopmostMediator) ||
-      UIManager::Instance().IsOpened(UINameConstant::MessageBoxTwoTopmostMediator)) {
+  if (IsRestartAsked()) {
     return;
   }
+  _isRestartAsked = true;
   GameFacade::Instance().SetGamePause(true);
   Open<MessageBoxTwoTopmostMediator>(
       {.title = title,
        .content = content,
        .confirmText = confirm,
        .cancelText = I18N("id_uppercase_try_to_fix"),
-       .cancelCallback = [] { IOUtils::DeleteGameAssetDir(ConfigFolder); },
-       .onPopupCloseCallback = [](bool) { RestartGame(); },  // also after the back key: the game is halted
+       .cancelCallback = [] { std::ranges::for_each(FetchedFolders, &IOUtils::DeleteGameAssetDir); },
+       // After the back key, too: the game is halted.
+       .onPopupCloseCallback = [](bool) { RestartByDialog(); },
        .buttonState = MessageBoxButtonState::none});
 }
 
 void RestartGame() {
+  _isRestartAsked = false;
+  _arrival.reset();
   GameFacade::Instance().ChangeStateAfterTick(ExitState);  // whoever asks is destroyed by it
+}
+
+void NoteArrival() {
+  _arrival = TimeUtils::RealtimeSinceStartup();
 }
 
 }  // namespace Utils

@@ -19,17 +19,25 @@ void CloseBlocker();
 /// Reports a fatal failure. From any thread; the dialog comes with the next frame. An empty content gives the
 /// usual text about the network.
 void RestartForNetError(int64_t code, const std::string& content, const std::string& message);
-/// The same at once, on the main thread.
+/// The same where files were not what they have to be. The restart looks at all of them, and fetches those anew.
+void RestartForDamagedFiles(int64_t code, const std::string& message);
+/// A fatal failure at once, on the main thread.
 void RestartForNetErrorThreadUnsafe(int64_t code, const std::string& content, const std::string& stackTrace,
                                     const std::string& message);
-/// With a second button that deletes the downloaded tables first.
+void RestartForDamagedFilesThreadUnsafe(int64_t code, const std::string& message);
+/// With a second button that first deletes whatever can be fetched again.
 void RestartForNetErrorThreadUnsafeWithClearCache(int64_t code, const std::string& content,
                                                   const std::string& stackTrace, const std::string& message);
 
-/// Pauses the game behind a dialog whose every way out restarts it. One such dialog at a time.
+/// Such a dialog is open.
+bool IsRestartAsked();
+/// Pauses the game behind a dialog whose every way out restarts it. One such dialog at a time. Where the last
+/// one's restart hasn't helped, it has the second button, too.
 void RestartGameConfirmUI(const std::string& title, const std::string& content, const std::string& confirm);
 void RestartGameConfirmUIWithClearCache(const std::string& title, const std::string& content,
                                         const std::string& confirm);
 void RestartGame();
+/// The start has got through.
+void NoteArrival();
 
 }  // namespace Utils

@@ -47,6 +47,15 @@ void RegisterPrerequestUI() {
   }
 }
 
+void RegisterDescribedUI() {
+  UIManager& manager = UIManager::Instance();
+  for (const ClassDescription* window : WindowCatalogue::AllWindows()) {
+    if (manager.GetUIPropertyByName(window->name) == nullptr) {
+      manager.RegisterUI(window->Property());
+    }
+  }
+}
+
 void RegisterAllUI() {
   TimeUtils::UpdateRecord("UIRegister RegisterAllUI");
   UIManager& manager = UIManager::Instance();
@@ -54,12 +63,8 @@ void RegisterAllUI() {
   manager.RegisterUIProcessor(std::make_shared<DefaultUIMediatorProcessor>());
   manager.RegisterUIProcessor(std::make_shared<CameraUIMediatorProcessor>());
 
-  // What the classes say of themselves; the registry file goes before it.
-  for (const ClassDescription* window : WindowCatalogue::AllWindows()) {
-    if (manager.GetUIPropertyByName(window->name) == nullptr) {
-      manager.RegisterUI(window->Property());
-    }
-  }
+  RegisterDescribedUI();
+  // The registry file goes before what the classes say of themselves.
   UIMediatorPropertyDatabase registry;
   registry.LoadFromCSVText(AssetManager::Instance().LoadText(RegistryFile));
   for (UIMediatorProperty& property : registry.AllUIMediatoryProperty()) {

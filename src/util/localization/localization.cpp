@@ -2,6 +2,7 @@
 #include "util/localization/localization.h"
 
 #include "engine/assets/asset_path.h"
+#include "engine/system/package_files.h"
 #include "engine/system/preferences.h"
 #include "engine/system/system_info.h"
 #include "framework/assets/asset_manager.h"
@@ -52,16 +53,23 @@ void ReplaceAll(std::string& text, const std::string& placeholder, const std::st
 
 std::string Localization::CurrentLanguage() {
   std::string language = engine::Preferences::GetString(TAV_LANGUAGE);
-  if (language.empty()) {
+  if (!IsOffered(language)) {
     language = GetLocalizationLanguage();
     SetCurrentLanguage(language);
   }
   return language;
 }
 
+/// Before the settings are read, any language may be one. It names files, so it has to be a plain name.
+bool Localization::IsOffered(const std::string& language) const {
+  const auto& offered = _configs.localization;
+  return engine::IsPlainFileName(language) &&
+         (offered.empty() || std::ranges::find(offered, language) != offered.end());
+}
+
 void Localization::SetCurrentLanguage(const std::string& language) {
-  if (!language.empty() && !engine::IsPlainFileName(language)) {  // it comes from the server, and names files
-    NLogger::Error("[Localization]\"{0}\" is no language code", language);
+  if (!IsOffered(language)) {
+    NLogger::Error("[Localization]\"{0}\" is no language of the game", language);
     return;
   }
   engine::Preferences::SetString(TAV_LANGUAGE, language);
@@ -70,8 +78,7 @@ void Localization::SetCurrentLanguage(const std::string& language) {
 
 std::string Localization::GetLocalizationLanguage() const {
   const std::string language = GetSystemLanguage();
-  const auto& offered = _configs.localization;
-  return std::find(offered.begin(), offered.end(), language) != offered.end() ? language : "en";
+  return !_configs.localization.empty() && IsOffered(language) ? language : DEFAULT_LANGUAGE;
 }
 
 std::string Localization::GetSystemLanguage() const {
@@ -118,12 +125,24 @@ void Localization::LoadConfig(const std::string& path) {
   }
 }
 
-void Localization::ReloadLoadingLanguage() {
-  MergeWithJsonFile(GetLanguageFilePath(CurrentLanguage(), true));
+FileCheck Localization::GetLanguageFileCheck(bool isLoadingLanguage) {
+  return HasText(isLoadingLanguage ? "loading_base" : "toast_not_enough_material");
 }
 
-void Localization::ReloadInGameLanguage() {
-  MergeWithJsonFile(GetLanguageFilePath(CurrentLanguage(), false));
+void Localization::Reload(bool isLoadingLanguage) {
+  for (const std::string& language : {CurrentLanguage(), std::string(DEFAULT_LANGUAGE)}) {
+    const std::string path = GetLanguageFilePath(language, isLoadingLanguage);
+    std::optional<std::string> texts = ReadKept(path, GetLanguageFileCheck(isLoadingLanguage));
+    if (!texts) {
+      // Without leaving a copy, which would pass for the downloaded file that was there before.
+      texts = engine::PackageFiles::Read(path);
+    }
+    if (texts) {
+      MergeWithJsonText(*texts);
+      return;
+    }
+  }
+  NLogger::Error("[Localization]there are no texts");
 }
 
 void Localization::MergeWithJsonFile(const std::string& jsonFilePath) {

@@ -7,6 +7,7 @@
 #include <utility>
 #include <vector>
 
+#include "framework/assets/file_check.h"
 #include "framework/core/manager.h"
 #include "framework/core/singleton.h"
 #include "util/localization/language_settings.h"
@@ -19,13 +20,13 @@ class Localization : public Singleton<Localization>, public IManager {
   static constexpr const char* DEBUG_MODE_KEY = "Localization_DebugMode";
   static constexpr size_t CAPICITY = 15000;
   static constexpr const char* LocalLanguagesPath = "GameAssets/Languages";
+  static constexpr const char* DEFAULT_LANGUAGE = "en";
 
   Localization() { ClearAll(); }
 
-  /// The player's choice; without one the device's language if the game has it, otherwise English. Kept from
-  /// then on.
+  /// The player's choice; without one that the game has, the device's language or English. Kept from then on.
   std::string CurrentLanguage();
-  /// What is no plain file name is refused.
+  /// A language that the game doesn't have is refused.
   void SetCurrentLanguage(const std::string& language);
   std::string GetLocalizationLanguage() const;
   /// The code for the device's language, empty when the settings have none.
@@ -39,10 +40,13 @@ class Localization : public Singleton<Localization>, public IManager {
 
   /// Where a language's texts lie; empty for a code that is no plain file name.
   static std::string GetLanguageFilePath(const std::string& language, bool isLoadingLanguage);
+  /// A text that every file of this kind has.
+  static FileCheck GetLanguageFileCheck(bool isLoadingLanguage);
   void LoadConfig(const std::string& path);
-  void ReloadLoadingLanguage();
-  void ReloadInGameLanguage();
-  // Texts that are there already stay, unless the new ones replace them.
+  // The texts are English where the language has no file. Those that are there already stay, unless the new
+  // ones replace them.
+  void ReloadLoadingLanguage() { Reload(true); }
+  void ReloadInGameLanguage() { Reload(false); }
   void MergeWithJsonFile(const std::string& jsonFilePath);
   void MergeWithJsonText(std::string_view jsonText);
   void ClearAll();
@@ -64,6 +68,9 @@ class Localization : public Singleton<Localization>, public IManager {
     using is_transparent = void;
     size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
   };
+
+  bool IsOffered(const std::string& language) const;
+  void Reload(bool isLoadingLanguage);
 
   LanguageSettings _configs;
   bool _debugMode = false;

@@ -3,6 +3,7 @@
 
 #include <ranges>
 
+#include "engine/assets/asset_path.h"
 #include "engine/assets/object_template.h"
 #include "engine/render/picture_file.h"
 #include "engine/render/sprite_atlas.h"
@@ -79,7 +80,7 @@ void SpriteManager::Release() {
 }
 
 void SpriteManager::InitNameMap() {
-  if (_initMap) {
+  if (_initMap || !IsOnDevice(engine::Lower(NameMap))) {  // windows may open before any bundle is there
     return;
   }
   _initMap = true;

@@ -23,6 +23,12 @@ class AccountStory : public Story {
 TEST_F(AccountStory, ABoundCityIsLeftForANewOneAndFoundAgain) {
   const int64_t first = Uid();
   OpenAccount().Tap("p_btn_account_management").Tap("_bindButton[VK]").Sees("_unbindButton[VK]");
+  const Json guess = Json::Object(
+      {{"bindType", static_cast<int>(PLAccountType::VK)},
+       {"bindInfo", Json::Object({{"id", PLAccount::GetInstance().getCurrentUser()->VKSocialData->id}})},
+       {"accessToken", "guessed"}});
+  const Json answer = Json::Parse(server.Ask("/publisher/passport/api/?action=social_login", guess.Write()));
+  EXPECT_GT(answer["code"].AsInt(), 0) << "whoever knows the id isn't the one";
   player.Close("AccountManagementUIMediator");
   player.Tap("AccountMainPageUIMediator/_switchButton").Sees("AccountSwitchUIMediator");
   EXPECT_FALSE(Reach::ForTap(*engine::FindActive("_newGameButton"))) << "it lies behind the window";

@@ -136,14 +136,15 @@ TEST_F(Beasts, ADissolvedPotentialGivesBackItsExperienceAndStopsWorking) {
   EXPECT_TRUE(IsRefused(op::BeastStudyBreakdown{trike}, refusal::NotFound));
 }
 
-TEST_F(Beasts, LackingStudyExperienceIsPaidRoundedEitherWay) {
+TEST_F(Beasts, LackingStudyExperienceIsNeverForNothing) {
   const int64_t mastery = GoodsId("item_potential_defense_mastery_0");
-  for (const auto& [offer, price] : {std::pair(2, 2), {3, 3}, {100, 3}}) {
+  for (const auto& [lacking, price] : {std::pair(25, 3), {9, 1}}) {  // a diamond buys 10
     TakeAll("resource_beast_study_exp");
-    Give("resource_beast_study_exp", 175);  // 25 are lacking, and a diamond buys 10
+    Give("resource_beast_study_exp", 200 - lacking);
     const int64_t diamonds = Has("resource_diamond");
-    EXPECT_TRUE(IsRefused(op::BeastStudyUpgrade{mastery, 1}, refusal::OfferTooLow));
-    Do(op::BeastStudyUpgrade{mastery, offer});
+    EXPECT_TRUE(IsRefused(op::BeastStudyUpgrade{mastery, price - 1},
+                          price > 1 ? refusal::OfferTooLow : refusal::LackOfResources));
+    Do(op::BeastStudyUpgrade{mastery, 100});
     EXPECT_EQ(Has("resource_diamond"), diamonds - price);
   }
 }

@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "framework/assets/asset_manager.h"
+#include "framework/assets/file_check.h"
 #include "framework/assets/packaged_table.h"
 #include "framework/assets/sync/checked_download.h"
 #include "framework/assets/sync/synchro_states.h"
@@ -92,6 +93,7 @@ std::string AssetBundleSynchro::GetRemoteVersion(const std::string& bundleType) 
 }
 
 Json AssetBundleSynchro::ReadPackageVersions() {
+  Files().DeleteGameAsset(Paths().BUNDLE_VERSION_FILE());  // only the package's own counts
   return ReadPackagedTable(Paths().BUNDLE_VERSION_FILE());
 }
 
@@ -155,6 +157,28 @@ void AssetBundleSynchro::DeleteLocalBundle(const std::string& bundleName) {
   Files().DeleteGameAsset(GetBundleLocalPath(bundleName));
   // The next load may put the package's older file there, which must not pass for the one that was deleted.
   SetLocalBundleMd5(GetBundleType(bundleName), bundleName, GetPackageBundleMd5(bundleName));
+}
+
+std::vector<std::string> AssetBundleSynchro::GetUncertainFiles(const std::string& bundleType) const {
+  std::vector<std::string> names;
+  for (const auto& [name, remote] : GetRemoteBundleMd5s(bundleType)) {
+    const std::string local = GetLocalBundleMd5s(bundleType).Get(name);
+    const bool isUncertain =
+        local.empty() || (local == remote && (AreFilesInDoubt || name.ends_with(".json")));
+    if (isUncertain && Files().HaveGameAssetInDocument(Paths().GetLocalBundleFilePath(bundleType, name))) {
+      names.push_back(name);
+    }
+  }
+  return names;
+}
+
+void AssetBundleSynchro::CheckLocalFile(const std::string& bundleType, const std::string& name) {
+  const std::string remote = GetRemoteBundleMd5s(bundleType).Get(name);
+  if (!ReadKept(Paths().GetLocalBundleFilePath(bundleType, name), HasMd5(remote))) {
+    DeleteLocalBundle(name);
+  } else if (GetLocalBundleMd5s(bundleType).Get(name) != remote) {
+    SetLocalBundleMd5(bundleType, name, remote);
+  }
 }
 
 void AssetBundleSynchro::SetBundleUpdateType(const std::string& bundleType, const std::string& updateType,
@@ -294,8 +318,11 @@ void AssetBundleSynchro::Download(const std::string& type, const std::string& bu
   const std::string remote = GetRemoteBundleMd5(bundleName);
   const std::string url = GetRemoteBundleUrl(type, GetRemoteVersion(type), bundleName);
   const std::string savePath = Files().GetExternalFullGameAssetPath(GetBundleLocalPath(bundleName));
-  DownloadChecked(url, savePath, remote, asSoonAsPossible, [=, this, self = Shared(this)](bool success) {
+  const auto onEnd = [=, this, self = Shared(this)](bool success) {
     if (!success) {
+      // It may be the list that is wrong.
+      Files().DeleteGameAsset(GetRemoteBundleListFilePath(type, GetRemoteVersion(type)));
+      Files().DeleteGameAsset(GetPackageBundleListFilePath(type));
       NLogger::ErrorChannel(Channel, "SyncAssetBundles Download Error Url:{0} SavePath:{1}", url, savePath);
       if (!std::exchange(task->hasFailed, true)) {
         task->failedCallback();
@@ -310,7 +337,8 @@ void AssetBundleSynchro::Download(const std::string& type, const std::string& bu
     if (task->total == task->finished) {
       task->finishedCallback();
     }
-  });
+  };
+  DownloadChecked(url, savePath, HasMd5(remote), asSoonAsPossible, onEnd);
 }
 
 std::vector<std::string> AssetBundleSynchro::GetSyncList(const std::vector<std::string>& assetPaths,

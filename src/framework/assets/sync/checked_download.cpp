@@ -3,20 +3,33 @@
 
 #include <filesystem>
 
-#include "engine/assets/asset_path.h"
+#include "engine/system/files.h"
 #include "framework/assets/asset_manager.h"
 #include "framework/core/n_logger.h"
-#include "util/format/md5_utils.h"
+#include "framework/service/service_manager.h"
 
 namespace Brimwork {
 
 namespace {
 
+using Queue = void (*)(const std::string& url, const std::string& savePath, IDownLoader::Callback callback,
+                       bool isUrgent);
+
+void DownloadAsset(const std::string& url, const std::string& savePath, IDownLoader::Callback callback,
+                   bool isUrgent) {
+  AssetManager::Instance().DownLoader().DownloadAsset(url, savePath, std::move(callback), isUrgent);
+}
+
+void DownloadConfig(const std::string& url, const std::string& savePath, IDownLoader::Callback callback,
+                    bool isUrgent) {
+  ServiceManager::Instance().DownloadConfig(url, savePath, std::move(callback), isUrgent);
+}
+
 /// Only the downloader holds it, so one that a restart has dropped is not waited for.
 class CheckedDownload : public Managed {
  public:
-  CheckedDownload(std::string url, std::string savePath, std::string_view md5)
-      : _url(std::move(url)), _savePath(std::move(savePath)), _md5(engine::Lower(md5)) {}
+  CheckedDownload(Queue queue, std::string url, std::string savePath, FileCheck check)
+      : _queue(queue), _url(std::move(url)), _savePath(std::move(savePath)), _check(std::move(check)) {}
 
   bool IsOver() const { return _waiting.empty(); }
 
@@ -41,11 +54,11 @@ class CheckedDownload : public Managed {
         self->OnAnswer(hasArrived);
       }
     };
-    AssetManager::Instance().DownLoader().DownloadAsset(_url, Temporary(), onAnswer, _isUrgent);
+    _queue(_url, Temporary(), onAnswer, _isUrgent);
   }
 
   void OnAnswer(bool hasArrived) {
-    const bool isWrong = hasArrived && !_md5.empty() && Md5Utils::GetFileMd5(Temporary()) != _md5;
+    const bool isWrong = hasArrived && !_check(engine::ReadWholeFile(Temporary()).value_or(""));
     std::error_code problem;
     if (hasArrived && !isWrong) {
       std::filesystem::rename(Temporary(), _savePath, problem);
@@ -53,7 +66,7 @@ class CheckedDownload : public Managed {
     const bool isInPlace = hasArrived && !isWrong && !problem;
     std::filesystem::remove(Temporary(), problem);
     if (isWrong) {
-      NLogger::ErrorChannel("AssetBundleSynchro", "{0} is not the file that the list names", _url);
+      NLogger::ErrorChannel("AssetBundleSynchro", "{0} is not what it has to be", _url);
     }
     if (isWrong && _answers < Tries) {
       Ask();
@@ -64,9 +77,10 @@ class CheckedDownload : public Managed {
     }
   }
 
+  Queue _queue;
   std::string _url;
   std::string _savePath;
-  std::string _md5;
+  FileCheck _check;
   std::vector<Delegate<void(bool)>> _waiting;
   bool _isUrgent = false;
   int _answers = 0;
@@ -74,19 +88,29 @@ class CheckedDownload : public Managed {
 
 std::unordered_map<std::string, std::weak_ptr<CheckedDownload>> downloads;  // by address
 
-}  // namespace
-
-void DownloadChecked(const std::string& url, const std::string& savePath, const std::string& md5,
-                     bool downloadAsSoonAsPosible, Delegate<void(bool)> callback) {
+void Download(Queue queue, const std::string& url, const std::string& savePath, FileCheck check,
+              bool isUrgent, Delegate<void(bool)> callback) {
   if (savePath.empty()) {
     callback(false);
     return;
   }
   std::shared_ptr<CheckedDownload> download = downloads[url].lock();
   if (!download || download->IsOver()) {
-    downloads[url] = download = std::make_shared<CheckedDownload>(url, savePath, md5);
+    downloads[url] = download = std::make_shared<CheckedDownload>(queue, url, savePath, std::move(check));
   }
-  download->Join(downloadAsSoonAsPosible, std::move(callback));
+  download->Join(isUrgent, std::move(callback));
+}
+
+}  // namespace
+
+void DownloadChecked(const std::string& url, const std::string& savePath, FileCheck check,
+                     bool downloadAsSoonAsPosible, Delegate<void(bool)> callback) {
+  Download(&DownloadAsset, url, savePath, std::move(check), downloadAsSoonAsPosible, std::move(callback));
+}
+
+void DownloadCheckedConfig(const std::string& url, const std::string& savePath, FileCheck check,
+                           Delegate<void(bool)> callback) {
+  Download(&DownloadConfig, url, savePath, std::move(check), true, std::move(callback));
 }
 
 }  // namespace Brimwork

@@ -4,6 +4,7 @@
 #include <ranges>
 
 #include "framework/assets/asset_manager.h"
+#include "framework/assets/file_check.h"
 #include "framework/assets/sync/checked_download.h"
 #include "framework/core/coroutine_manager.h"
 #include "framework/core/n_logger.h"
@@ -12,15 +13,10 @@ namespace Brimwork::BundleSync {
 
 namespace {
 
-constexpr int ListTries = 3;
-
-/// Nothing for a file that is missing or no list of texts.
-std::optional<AssetBundleSynchro::BundleMd5s> ReadList(const std::string& path) {
-  const std::string text = AssetManager::Instance().IOtool().ReadGameAssetAsText(path);
+/// Empty for a text that is no list.
+AssetBundleSynchro::BundleMd5s ParseList(const std::string& text) {
   AssetBundleSynchro::BundleMd5s list;
-  if (text.empty() || !DataUtils::TryParse(AssetManager::Instance().DataParser().Parse(text), list)) {
-    return std::nullopt;
-  }
+  DataUtils::TryParse(Json::Parse(text), list);
   return list;
 }
 
@@ -56,6 +52,7 @@ void UpdateVersionListState::Tick(float) {
 
 void UpdateVersionListState::Exit() {
   NLogger::LogChannel(Channel, "CheckNeedUpdateState:Exit");
+  _context.AreFilesInDoubt &= !_context.UpdateVersionListComplete;
   for (const auto& [type, routine] : std::exchange(_allCoroutine, {})) {
     CoroutineManager::Stop(routine);
   }
@@ -64,28 +61,39 @@ void UpdateVersionListState::Exit() {
 engine::Routine UpdateVersionListState::CheckType(std::string type) {
   co_await engine::NextFrame();
   const std::optional<Lists> lists = FindLists(type);
-  for (int tries = 0; lists && tries < ListTries; ++tries) {
-    CopyPackageList(type, *lists);
-    if (!AssetManager::Instance().IOtool().HaveGameAsset(lists->remotePath, false)) {
-      const auto hasArrived = std::make_shared<std::optional<bool>>();
-      DownloadChecked(lists->remoteUrl,
-                      AssetManager::Instance().IOtool().GetExternalFullGameAssetPath(lists->remotePath), "",
-                      true, [hasArrived](bool success) { *hasArrived = success; });
-      while (!hasArrived->has_value()) {
-        co_await engine::NextFrame();
-      }
-      if (!hasArrived->value()) {
-        break;
-      }
+  if (!lists) {
+    Fail(type);
+    co_return;
+  }
+  const std::string package = ReadPackageList(type, *lists);
+  std::string remote = lists->remotePath == lists->packagePath
+                           ? package
+                           : ReadKept(lists->remotePath, &IsDigestList).value_or("");
+  if (remote.empty()) {
+    IIOtool& files = AssetManager::Instance().IOtool();
+    const auto isThere = std::make_shared<std::optional<bool>>();
+    DownloadChecked(lists->remoteUrl, files.GetExternalFullGameAssetPath(lists->remotePath), &IsDigestList,
+                    true, [isThere](bool success) { *isThere = success; });
+    while (!isThere->has_value()) {
+      co_await engine::NextFrame();
     }
-    if (const std::optional<BundleMd5s> remote = ReadList(lists->remotePath)) {
-      TakeLists(type, *lists, *remote);
-      _allCoroutine.erase(type);
+    if (!isThere->value()) {
+      Fail(type);
       co_return;
     }
-    // Kept, it would spoil every check of this version.
-    AssetManager::Instance().IOtool().DeleteGameAsset(lists->remotePath);
+    remote = files.ReadGameAssetAsText(lists->remotePath);
   }
+  TakeLists(type, ParseList(remote), ParseList(package));
+  for (const std::string& name : _context.GetUncertainFiles(type)) {
+    _context.CheckLocalFile(type, name);
+    if (!name.ends_with(".json")) {
+      co_await engine::NextFrame();  // a bundle may be large
+    }
+  }
+  _allCoroutine.erase(type);
+}
+
+void UpdateVersionListState::Fail(const std::string& type) {
   NLogger::ErrorChannel(Channel, "no bundle list of type {0}", type);
   TellFailure();
 }
@@ -106,21 +114,24 @@ std::optional<UpdateVersionListState::Lists> UpdateVersionListState::FindLists(
   }
 }
 
-/// Once for each installed build: the local list will soon hide the package's.
-void UpdateVersionListState::CopyPackageList(const std::string& type, const Lists& lists) const {
-  if (!AssetManager::Instance().IOtool().HaveGameAsset(lists.packagePath, false)) {
-    AssetManager::Instance().IOtool().CopyStreamingAssetToExternal(_context.GetLocalBundleListFilePath(type),
-                                                                   lists.packagePath);
+/// A copy is made once for each installed build, and again after any damage: the local list will soon hide the
+/// package's. Empty when the package has none.
+std::string UpdateVersionListState::ReadPackageList(const std::string& type, const Lists& lists) const {
+  if (const auto copy = ReadKept(lists.packagePath, &IsDigestList)) {
+    return *copy;
   }
+  IIOtool& files = AssetManager::Instance().IOtool();
+  return files.CopyStreamingAssetToExternal(_context.GetLocalBundleListFilePath(type), lists.packagePath)
+             ? files.ReadGameAssetAsText(lists.packagePath)
+             : "";
 }
 
-void UpdateVersionListState::TakeLists(const std::string& type, const Lists& lists,
-                                       const BundleMd5s& remote) {
-  const auto orEmpty = [](const std::string& path) { return ReadList(path).value_or(BundleMd5s()); };
+void UpdateVersionListState::TakeLists(const std::string& type, const BundleMd5s& remote,
+                                       const BundleMd5s& package) {
   _context.SetRemoteBundleMd5s(type, remote);
-  _context.SetLocalBundleMd5s(type, orEmpty(_context.GetLocalBundleListFilePath(type)));
-  _context.SetPackageBundleMd5s(type,
-                                lists.packagePath == lists.remotePath ? remote : orEmpty(lists.packagePath));
+  _context.SetPackageBundleMd5s(type, package);
+  _context.SetLocalBundleMd5s(type, ParseList(AssetManager::Instance().IOtool().ReadGameAssetAsText(
+                                        _context.GetLocalBundleListFilePath(type))));
 
   OrderedMap<std::string, std::vector<std::string>> groups;
   for (const auto& [name, md5] : remote) {

@@ -30,10 +30,11 @@ class UpdateVersionListState : public BaseBundleSynchroState {
 
   /// A type whose check fails stays among the running ones: only a restart gets on from there.
   engine::Routine CheckType(std::string type);
+  void Fail(const std::string& type);
   /// Nothing when the type has no version.
   std::optional<Lists> FindLists(const std::string& type) const;
-  void CopyPackageList(const std::string& type, const Lists& lists) const;
-  void TakeLists(const std::string& type, const Lists& lists, const BundleMd5s& remote);
+  std::string ReadPackageList(const std::string& type, const Lists& lists) const;
+  void TakeLists(const std::string& type, const BundleMd5s& remote, const BundleMd5s& package);
 
   Json _packageVersions;
   std::unordered_map<std::string, engine::RoutineId> _allCoroutine;

@@ -136,8 +136,8 @@ void CityScene::CityAwakeState::Load(const char* prefab, bool isRequired,
       Load(prefab, isRequired, onLoaded, attempt + 1);
     } else if (isRequired) {
       NLogger::Error("[CityAwakeState]{0} can't be loaded", prefab);
-      Utils::RestartForNetError(LogException::ERROR_EXCEPTION_BUNDLE_ERROR, "",
-                                std::string("city template ") + prefab);
+      Utils::RestartForDamagedFiles(LogException::ERROR_EXCEPTION_BUNDLE_ERROR,
+                                    std::string("city template ") + prefab);
     }
   };
   _helper.CreateGameObject(prefab, Delegate<void(engine::SceneObject*)>::While(this, finish));

@@ -28,7 +28,7 @@ void PrepareOtaState::OnProgress(int current, int total) {
 }
 
 void PrepareOtaState::OnFailed() {
-  Utils::RestartForNetError(LogException::ERROR_SYNC_BUNDLE_FAILED, {}, "ERROR_SYNC_BUNDLE_FAILED");
+  Utils::RestartForDamagedFiles(LogException::ERROR_SYNC_BUNDLE_FAILED, "ERROR_SYNC_BUNDLE_FAILED");
 }
 
 void PrepareOtaState::Exit() {

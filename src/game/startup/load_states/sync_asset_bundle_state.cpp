@@ -64,5 +64,5 @@ void SyncAssetBundleState::OnUpdateStaticBundleProgress(int currentCount, int to
 }
 
 void SyncAssetBundleState::OnLoadAssetFailed() {
-  Utils::RestartForNetError(LogException::ERROR_SYNC_BUNDLE_FAILED, {}, "ERROR_SYNC_BUNDLE_FAILED");
+  Utils::RestartForDamagedFiles(LogException::ERROR_SYNC_BUNDLE_FAILED, "ERROR_SYNC_BUNDLE_FAILED");
 }

@@ -6,17 +6,16 @@
 #include "data/config/table_catalogue.h"
 #include "engine/assets/asset_path.h"
 #include "engine/system/files.h"
+#include "framework/assets/file_check.h"
 #include "framework/assets/io_utils.h"
+#include "framework/assets/sync/checked_download.h"
 #include "framework/core/app_info_manager.h"
 #include "framework/core/data_utils.h"
 #include "framework/core/n_logger.h"
 #include "framework/core/time_utils.h"
-#include "framework/service/http_api.h"
 #include "framework/service/logging/log_exception.h"
-#include "framework/service/service_manager.h"
 #include "framework/service/tables_ahead.h"
 #include "game/ui/restart_dialogs.h"
-#include "util/format/md5_utils.h"
 
 namespace {
 
@@ -42,7 +41,8 @@ OrderedMap<std::string, std::string> ReadVersions(const char* fileName) {
 }
 
 void ReportFailure() {
-  Utils::RestartForNetError(LogException::ERROR_SYNC_CONFIG_FILE_FAILED, {}, "ERROR_SYNC_CONFIG_FILE_FAILED");
+  IOUtils::DeleteGameAsset(PathOf(CachedVersionFile));  // it may be the list that is wrong
+  Utils::RestartForDamagedFiles(LogException::ERROR_SYNC_CONFIG_FILE_FAILED, "ERROR_SYNC_CONFIG_FILE_FAILED");
 }
 
 /// While the game goes on: each would otherwise be read at its first use. The two that are needed next come
@@ -63,20 +63,15 @@ std::string ConfigLoader::TemporaryPath(const std::string& fileName) {
 }
 
 void ConfigLoader::Load(const std::string& remoteConfigPath) {
-  ServiceManager::Instance().DownloadConfig(
-      remoteConfigPath + _fileName, TemporaryPath(_fileName),
-      [self = Shared(this)](bool success, const std::shared_ptr<HttpResponseData>& data) {
-        if (success && Md5Utils::GetMd5(data->responseContent) == self->_md5) {
-          self->_onLoaded(self->_fileName);
-          return;
-        }
-        NLogger::Error("[SyncConfig] Download config file {0} fail", self->_fileName);
-        if (success) {
-          IOUtils::DeleteGameAsset(PathOf(CachedVersionFile));  // it may be the list that is wrong
-        }
-        ReportFailure();
-      },
-      true);
+  DownloadCheckedConfig(remoteConfigPath + _fileName, TemporaryPath(_fileName), HasMd5(_md5),
+                        [self = Shared(this)](bool success) {
+                          if (success) {
+                            self->_onLoaded(self->_fileName);
+                            return;
+                          }
+                          NLogger::Error("[SyncConfig] Download config file {0} fail", self->_fileName);
+                          ReportFailure();
+                        });
 }
 
 void SyncConfigsState::Enter() {
@@ -100,8 +95,8 @@ void SyncConfigsState::Enter() {
     return;
   }
   ReadLocalVersions();
-  if (IOUtils::HaveGameAssetInDocument(PathOf(CachedVersionFile))) {
-    _remoteVersionDict = ReadVersions(CachedVersionFile);
+  if (const auto cached = ReadKept(PathOf(CachedVersionFile), &IsDigestList)) {
+    _remoteVersionDict = DataUtils::FromJson<Versions>(*cached);
   }
   if (const std::string* cached = _remoteVersionDict.Find(CONFIG_VERSION_KEY);
       cached && *cached == remoteVersion) {
@@ -112,13 +107,12 @@ void SyncConfigsState::Enter() {
 }
 
 void SyncConfigsState::ReadLocalVersions() {
-  const bool hasExternal = IOUtils::HaveGameAssetInDocument(PathOf(DownloadedVersionFile));
-  if (hasExternal) {
-    _externalVersionDict = ReadVersions(DownloadedVersionFile);
-    for (auto& [file, md5] : _externalVersionDict) {
-      if (!IOUtils::HaveGameAssetInDocument(PathOf(file))) {
-        md5.clear();
-      }
+  if (const auto downloaded = ReadKept(PathOf(DownloadedVersionFile), &IsDigestList)) {
+    _externalVersionDict = DataUtils::FromJson<Versions>(*downloaded);
+  }
+  for (auto& [file, md5] : _externalVersionDict) {
+    if (!ReadKept(PathOf(file), HasMd5(md5))) {
+      md5.clear();
     }
   }
   IOUtils::DeleteGameAsset(PathOf(VersionFile));
@@ -126,8 +120,8 @@ void SyncConfigsState::ReadLocalVersions() {
     _localVersionDict = ReadVersions(VersionFile);
   }
   for (const auto& [file, md5] : _localVersionDict) {
-    if (hasExternal && !_externalVersionDict.contains(file)) {
-      IOUtils::DeleteGameAsset(PathOf(file));
+    if (!_externalVersionDict.contains(file)) {
+      IOUtils::DeleteGameAsset(PathOf(file));  // nothing says that the copy is the package's
     }
   }
   for (const auto& [file, md5] : _externalVersionDict) {
@@ -140,28 +134,21 @@ std::string SyncConfigsState::RemoteConfigPath() const {
 }
 
 void SyncConfigsState::DownloadVersionList() {
-  ServiceManager::Instance().DownloadConfig(
-      RemoteConfigPath() + VersionFile, {},
-      Delegate<void(bool, std::shared_ptr<HttpResponseData>)>::While(
-          this,
-          [this](bool success, const std::shared_ptr<HttpResponseData>& data) {
-            if (success) {
-              OnVersionList(data->responseContent);
-              return;
-            }
-            NLogger::Error("[SyncConfig] Download VersionList.json failed, reason {0}",
-                           data ? data->responseCode : 0);
-            ReportFailure();
-          }),
-      true);
+  DownloadCheckedConfig(RemoteConfigPath() + VersionFile, ConfigLoader::TemporaryPath(VersionFile),
+                        &IsDigestList, Delegate<void(bool)>::While(this, [this](bool success) {
+                          if (success) {
+                            OnVersionList();
+                            return;
+                          }
+                          NLogger::Error("[SyncConfig] Download VersionList.json failed");
+                          ReportFailure();
+                        }));
 }
 
-void SyncConfigsState::OnVersionList(const std::string& text) {
-  if (!DataUtils::TryParse(Json::Parse(text), _remoteVersionDict)) {
-    IOUtils::DeleteGameAssetDir(localConfigPath);
-    ReportFailure();
-    return;
-  }
+void SyncConfigsState::OnVersionList() {
+  const std::string downloaded = ConfigLoader::TemporaryPath(VersionFile);
+  _remoteVersionDict = DataUtils::FromJson<Versions>(engine::ReadWholeFile(downloaded).value_or(""));
+  std::remove(downloaded.c_str());
   NLogger::Log("[SyncConfig] Get remote VersionList.json");
   _remoteVersionDict[CONFIG_VERSION_KEY] = AppInfoManager::Instance().ConfigVersion;
   IOUtils::WriteGameAsset(PathOf(CachedVersionFile), DataUtils::ToJson(_remoteVersionDict));

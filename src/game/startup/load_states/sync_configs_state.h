@@ -43,7 +43,7 @@ class SyncConfigsState : public PlainLoadState<LoadingSteps::SyncConfigsState> {
   std::string RemoteConfigPath() const;
   void ReadLocalVersions();
   void DownloadVersionList();
-  void OnVersionList(const std::string& text);
+  void OnVersionList();
   void Compare();
   /// Moves the files to the tables and notes those that have got there. False when one has not.
   bool TakeDownloads();

@@ -1,14 +1,14 @@
 // Compares versions and downloads what is out of date.
 #include "game/startup/load_states/sync_languages_state.h"
 
-#include "base/json.h"
 #include "engine/assets/asset_path.h"
+#include "engine/system/package_files.h"
+#include "framework/assets/file_check.h"
 #include "framework/assets/io_utils.h"
+#include "framework/assets/sync/checked_download.h"
 #include "framework/core/n_logger.h"
 #include "framework/core/time_utils.h"
-#include "framework/service/http_api.h"
 #include "framework/service/logging/log_exception.h"
-#include "framework/service/service_manager.h"
 #include "framework/ui/window_template.h"
 #include "game/ui/restart_dialogs.h"
 #include "util/localization/localization.h"
@@ -19,13 +19,14 @@ constexpr const char* LANGUAGES_PATH = "GameAssets/Languages";
 // The versions of the packaged files.
 constexpr const char* LOADING_LANGUAGE_VERSION_PATH = "GameAssets/Languages/loading_version.txt";
 constexpr const char* INGAME_LANGUAGE_VERSION_PATH = "GameAssets/Languages/ingame_version.txt";
+constexpr int MostFailedStarts = 2;
 
 }  // namespace
 
 /// One of the two files of the player's language.
 struct SyncLanguagesState::LanguageFile {
   bool isLoadingLanguage;
-  std::string language = Localization::Instance().CurrentLanguage();
+  std::string language;
 
   std::string Path() const {
     return Localization::Instance().GetLanguageFilePath(language, isLoadingLanguage);
@@ -36,21 +37,15 @@ struct SyncLanguagesState::LanguageFile {
                   LANGUAGES_PATH, language);
   }
 
-  bool IsReadable() const {
-    return IOUtils::HaveGameAsset(Path(), false) &&
-           Json::Parse(IOUtils::ReadGameAssetAsText(Path())).IsObject();
-  }
-
   /// A file that is missing or damaged has no version, so it is fetched.
   std::string CurrentVersion() const {
-    if (!IsReadable()) {
-      return "";
-    }
-    if (IOUtils::HaveGameAsset(VersionPath(), false)) {
+    if (ReadKept(Path(), Localization::GetLanguageFileCheck(isLoadingLanguage)) &&
+        IOUtils::HaveGameAssetInDocument(VersionPath())) {
       return IOUtils::ReadGameAssetAsText(VersionPath());
     }
+    IOUtils::DeleteGameAsset(Path());  // without its version, nobody knows how old it is
     const char* packaged = isLoadingLanguage ? LOADING_LANGUAGE_VERSION_PATH : INGAME_LANGUAGE_VERSION_PATH;
-    return IOUtils::ReadGameAssetAsText(packaged);
+    return IOUtils::HaveGameAssetInPackage(Path()) ? engine::PackageFiles::Read(packaged).value_or("") : "";
   }
 
   const std::string& RemoteVersion() const {
@@ -66,12 +61,16 @@ struct SyncLanguagesState::LanguageFile {
 void SyncLanguagesState::Enter() {
   BaseLoadState::Enter();
   TimeUtils::UpdateRecord("SyncLanguagesState Enter");
-  Check({.isLoadingLanguage = true});
-  Check({.isLoadingLanguage = false});
+  // A language whose texts can't be had must not keep the player out.
+  const std::string language = _failedStarts < MostFailedStarts ? Localization::Instance().CurrentLanguage()
+                                                                : Localization::DEFAULT_LANGUAGE;
+  Check({.isLoadingLanguage = true, .language = language});
+  Check({.isLoadingLanguage = false, .language = language});
 }
 
 void SyncLanguagesState::Tick(float) {
   if (_loadingLanguageCheckOk && _languageCheckOk) {
+    _failedStarts = 0;
     Finish();
   }
 }
@@ -92,18 +91,17 @@ void SyncLanguagesState::Check(const LanguageFile& file) {
     Done(file);
     return;
   }
-  const auto onAnswer = [this, file](bool success, const std::shared_ptr<HttpResponseData>& answer) {
-    OnDownloaded(file, success ? answer->responseContent : std::string_view());
-  };
-  ServiceManager::Instance().DownloadAsset(file.Url(), {},
-                                           ServiceManager::DownloadCallback::While(this, onAnswer), true);
+  DownloadChecked(
+      file.Url(), IOUtils::GetExternalFullGameAssetPath(file.Path()),
+      Localization::GetLanguageFileCheck(file.isLoadingLanguage), true,
+      Delegate<void(bool)>::While(this, [this, file](bool success) { OnDownloaded(file, success); }));
 }
 
-/// No list has the digests of texts: what can't be read must at least not replace the file that could.
-void SyncLanguagesState::OnDownloaded(const LanguageFile& file, std::string_view content) {
-  if (!Json::Parse(content).IsObject() || !IOUtils::WriteGameAsset(file.Path(), content)) {
+void SyncLanguagesState::OnDownloaded(const LanguageFile& file, bool success) {
+  if (!success) {
     NLogger::Error("SyncLanguagesState - download failed");
-    Utils::RestartForNetError(LogException::ERROR_SYNC_LANGUAGE_FAILED, {}, "ERROR_SYNC_LANGUAGE_FAILED");
+    _failedStarts += std::exchange(_hasFailed, true) ? 0 : 1;
+    Utils::RestartForDamagedFiles(LogException::ERROR_SYNC_LANGUAGE_FAILED, "ERROR_SYNC_LANGUAGE_FAILED");
     return;
   }
   NLogger::Log("SyncLanguagesState - download success");

@@ -19,9 +19,11 @@ class SyncLanguagesState : public PlainLoadState<LoadingSteps::SyncLanguagesStat
   struct LanguageFile;
 
   void Check(const LanguageFile& file);
-  void OnDownloaded(const LanguageFile& file, std::string_view content);
+  void OnDownloaded(const LanguageFile& file, bool success);
   void Done(const LanguageFile& file);
 
   bool _loadingLanguageCheckOk = false;
   bool _languageCheckOk = false;
+  bool _hasFailed = false;
+  static inline int _failedStarts = 0;  // in a row
 };

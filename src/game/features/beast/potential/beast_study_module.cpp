@@ -10,6 +10,7 @@
 #include "game/base/module_catalogue.h"
 #include "game/base/resource_constant.h"
 #include "game/features/beast/beast_lookups.h"
+#include "game/features/economy/resources/formula_helper.h"
 #include "game/features/inventory/item_view/drawing_item.h"
 #include "game/shell/feature_open_module.h"
 #include "net/requests/beast_study.h"
@@ -153,8 +154,10 @@ int64_t BeastStudyModule::GetExpReqForUpgrade(int32_t beastStudyInternalId) cons
 }
 
 int64_t BeastStudyModule::GetDiamondReqForUpgrade(int32_t beastStudyInternalId) const {
-  const auto perDiamond = ExpResource() ? static_cast<int64_t>(ExpResource()->QuickBuyPerDiamond) : 0;
-  return perDiamond > 0 ? GetExpReqForUpgrade(beastStudyInternalId) / perDiamond : 0;
+  const int64_t lacking = GetExpReqForUpgrade(beastStudyInternalId);
+  return lacking > 0 && ExpResource()
+             ? FormulaHelper::Resources2Diamond({{ExpResource()->InternalId, lacking}})
+             : 0;
 }
 
 bool BeastStudyModule::HasExpToNext(int32_t beastStudyInternalId) const {

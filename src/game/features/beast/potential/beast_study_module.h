@@ -56,7 +56,7 @@ class BeastStudyModule : public BaseModule {
   int64_t ExpOwn() const;
   /// What the player lacks for a potential's next level.
   int64_t GetExpReqForUpgrade(int32_t beastStudyInternalId) const;
-  /// The price of that, rounded down.
+  /// The price of that.
   int64_t GetDiamondReqForUpgrade(int32_t beastStudyInternalId) const;
   bool HasExpToNext(int32_t beastStudyInternalId) const;
 

@@ -1,4 +1,4 @@
-// AbnormalLoginMediator: tells a banned player why and until when, and offers the ways out.
+// AbnormalLoginMediator: tells a player why he can't get into his account, and offers the ways out.
 #include <array>
 
 #include "framework/core/time_utils.h"
@@ -38,7 +38,7 @@ std::string AbnormalLoginParameter::NoticeText() const {
   constexpr std::array Reasons{"abnormal",        "software", "gains",
                                "resource_buying", "puppet",   "resource_selling"};
   if (reason < 1 || reason > std::ssize(Reasons)) {
-    return {};
+    return notice;
   }
   const std::string key =
       Format("account_ban_{0}_{1}", Reasons[reason - 1], end_time < 0 ? "permanent" : "temporary");

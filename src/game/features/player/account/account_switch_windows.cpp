@@ -35,7 +35,8 @@ void AccountSwitchButton::OnFeed(const AccountBindInfo& info) {
 }
 
 void AccountSwitchButton::OnSwitchClicked() {
-  if (AccountManager::Instance().AnyAccountBinded()) {
+  const bool hasAccount = PLAccount::GetInstance().getCurrentUser() != nullptr;
+  if (!hasAccount || AccountManager::Instance().AnyAccountBinded()) {
     AccountUtils::SwitchAccount(Item().PlatformType);
   } else {
     Open<AccountSwitchConfirmUIMediator>({.accountType = Item().PlatformType});

@@ -18,11 +18,12 @@ struct AccountSwitchConfirmParameter {
 };
 DECLARE_WINDOW(AccountSwitchConfirmUIMediator, AccountSwitchConfirmParameter);
 
-/// A ban, as the server's error tells it.
+/// Why there is no way into the player's account: a ban, as the server's error tells it, or another notice.
 struct AbnormalLoginParameter {
   int reason = 0;        // 1 to 6
   int64_t end_time = 0;  // server seconds; below 0 the ban has no end
   std::string msg;
+  std::string notice = {};
 
   /// Empty for an unknown reason.
   std::string NoticeText() const;
