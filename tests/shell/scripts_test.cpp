@@ -60,6 +60,10 @@ TEST_F(ScriptsTest, SignedDownloadsReplaceThePackagesScriptsUntilTheyAreTouched)
   engine::ReplaceFile(listFile, list.Write());
   LuaScriptLoader::Reload();
   EXPECT_EQ(log.Count("no valid signature"), 1) << "a list can't be made to fit";
+
+  Utils::RestartGame();
+  ASSERT_TRUE(LeavesAndArrives());
+  EXPECT_EQ(log.Count("the packaged entrance"), 0) << "whole ones have taken their place";
 }
 
 TEST_F(ScriptsTest, DownloadsSignedBySomebodyElseAreNotRun) {

@@ -65,8 +65,10 @@ bool HasDigest(std::string_view content, const std::string& digits) {
   return ReadHex(digits, wanted) && actual == wanted;
 }
 
-void ReadBundle(const std::string& path, const std::string& digest, Texts& scripts) {
+void ReadBundle(const std::string& type, const std::string& name, const std::string& digest, Texts& scripts) {
+  const std::string path = AssetPathUtils::GetLocalBundleFilePath(type, name);
   if (!HasDigest(IOUtils::ReadGameAsset(path).value_or(""), digest)) {
+    AssetBundleSynchro::Instance().DeleteLocalBundle(name);  // the next start fetches it anew
     throw std::runtime_error(path + " is not the bundle that was signed");
   }
   const auto bundle = engine::AssetBundle::LoadFromFile(IOUtils::GetFullGameAssetPath(path, false));
@@ -84,8 +86,7 @@ void ReadBundleType(const std::string& type, Texts& scripts) {
     throw std::runtime_error("their list has no valid signature");
   }
   for (const Json::Member& bundle : list["bundles"].Members()) {
-    ReadBundle(AssetPathUtils::GetLocalBundleFilePath(type, std::string(bundle.Key())), bundle.value.AsText(),
-               scripts);
+    ReadBundle(type, std::string(bundle.Key()), bundle.value.AsText(), scripts);
   }
 }
 
