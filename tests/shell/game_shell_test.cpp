@@ -47,7 +47,7 @@ TEST_F(GameShellTest, WindowsAreMadeReadyWhileThePlayerOnlyLooks) {
   EXPECT_FALSE(WindowTemplates::PrepareNext()) << "nothing is left to do";
 }
 
-TEST_F(GameShellTest, TheBackKeyClosesWindowsAndThenOffersToLeave) {
+TEST_F(GameShellTest, TheBackKeyClosesWhatWasOpenedLastAndThenOffersToLeave) {
   engine::Preferences::SetInt("CinematicPlayerPrefsCompleted", 1);
   server.Faults(R"([{"kind":"answer","match":"Loader:Main","ok":1}])");
   StartGame();
@@ -63,6 +63,10 @@ TEST_F(GameShellTest, TheBackKeyClosesWindowsAndThenOffersToLeave) {
   ASSERT_TRUE(AskForHelp("help_city"));
   player.Back().Wait(0.5s);
   EXPECT_FALSE(IsOpen(UINameConstant::HelpBoxMediator));
+  EXPECT_FALSE(IsOpen(UINameConstant::MessageBoxTwoMediator));
+  player.Open("AllianceRecommendUIMediator").TapBuilding("barracks").Sees("CityTouchCircleUIMediator");
+  player.Back().SeesNo("CityTouchCircleUIMediator").Sees("AllianceRecommendUIMediator");
+  player.Back().SeesNo("AllianceRecommendUIMediator");
   EXPECT_FALSE(IsOpen(UINameConstant::MessageBoxTwoMediator));
   player.Back().Wait(0.5s);
   EXPECT_EQ(TextIn(UINameConstant::MessageBoxTwoMediator, "p_text_content"),

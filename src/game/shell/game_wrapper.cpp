@@ -53,6 +53,7 @@
 #include "game/shell/start_states.h"
 #include "game/startup/settings/game_settings.h"
 #include "game/startup/settings/setting_module.h"
+#include "game/ui/back_key.h"
 #include "game/ui/message_boxes.h"
 #include "game/ui/restart_dialogs.h"
 #include "game/ui/screen/ui_iphone_adaptor.h"
@@ -173,6 +174,24 @@ std::shared_ptr<GameFacadeConfig> TheGame() {
   return config;
 }
 
+/// False when none of them is open.
+bool LeaveWindowOfScene() {
+  UIMediator* last = nullptr;
+  for (const UIMediatorType layer : {UIMediatorType::SceneUI, UIMediatorType::Hud}) {
+    const engine::Transform* root = UIManager::Instance().GetRootForType(layer);
+    for (size_t i = root ? root->ChildCount() : 0; i-- > 0;) {
+      auto* window = root->Child(i).Object().Get<UIMediator>();
+      if (dynamic_cast<IBackKeyWindow*>(window) && (!last || window->RuntimeId > last->RuntimeId)) {
+        last = window;
+      }
+    }
+  }
+  if (last != nullptr) {
+    dynamic_cast<IBackKeyWindow*>(last)->OnBackKey();
+  }
+  return last != nullptr;
+}
+
 }  // namespace
 
 void GameWrapper::InitializeGameFacade() {
@@ -215,7 +234,8 @@ void GameWrapper::UpdateWrapper() {
   }
   try {
     if (UIManager::Instance().IsPreventESC() || ModuleRefer::NewbieModule().IsRunning() ||
-        !ModuleRefer::CinematicModule().Completed() || UIManager::Instance().ESCBackToPrevious()) {
+        !ModuleRefer::CinematicModule().Completed() || UIManager::Instance().ESCBackToPrevious() ||
+        LeaveWindowOfScene()) {
       return;
     }
     AskToQuit();

@@ -9,11 +9,14 @@
 #include "game/features/kingdom/parameters.h"
 #include "game/features/player/player_module.h"
 #include "game/features/throne/skills/kingdom_skill_module.h"
+#include "game/ui/back_key.h"
 #include "game/ui/kit.h"
 
-class KingdomSkillChooseCastleTouchUIMediator : public Window<KingdomSkillTargetParameter, SceneUIMediator> {
+class KingdomSkillChooseCastleTouchUIMediator : public Window<KingdomSkillTargetParameter, SceneUIMediator>,
+                                                public IBackKeyWindow {
  public:
   using Self = KingdomSkillChooseCastleTouchUIMediator;
+  void OnBackKey() override { OnClick_btn_cancel(); }
   static void Describe(WindowDescription<Self>& window);
   engine::Camera* GetActiveSceneCamera() override {
     const auto map = SceneRefer::KingdomScene();

@@ -9,6 +9,7 @@
 #include "base/delegate.h"
 #include "framework/core/event_manager.h"
 #include "framework/ui/base_component.h"
+#include "game/ui/back_key.h"
 #include "game/ui/scene/scene_ui_mediator.h"
 #include "util/devtools/auto_generators.h"
 
@@ -67,7 +68,7 @@ class SceneUIButtonComponent : public BaseComponent {
   std::shared_ptr<SceneUIButtonComponentData> _data;
 };
 
-class TouchCircleUIMediator : public SceneUIMediator {
+class TouchCircleUIMediator : public SceneUIMediator, public IBackKeyWindow {
  public:
   using Self = TouchCircleUIMediator;
   class TouchCircleUIParameter : public SceneUIParameter {
@@ -81,6 +82,7 @@ class TouchCircleUIMediator : public SceneUIMediator {
 
   void OnOpen(const std::shared_ptr<UIParameter>& parameter) override;
   void OnClose(const std::shared_ptr<UIParameter>& parameter) override;
+  void OnBackKey() override { CloseSelf(); }
   static void Describe(WindowDescription<Self>& window);
 
  protected:

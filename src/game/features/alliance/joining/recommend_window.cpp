@@ -1,9 +1,11 @@
 // AllianceRecommendUIMediator: the card at the edge of the screen that offers an alliance.
 #include "game/features/alliance/alliance_kit.h"
+#include "game/ui/back_key.h"
 
-class AllianceRecommendUIMediator : public Window<AllianceRecommendParameter> {
+class AllianceRecommendUIMediator : public Window<AllianceRecommendParameter>, public IBackKeyWindow {
  public:
   using Self = AllianceRecommendUIMediator;
+  void OnBackKey() override { OnCloseBtnClick(); }
   static void Describe(WindowDescription<Self>& window);
 
  private:

@@ -2,6 +2,7 @@
 // up.
 #pragma once
 
+#include "game/ui/back_key.h"
 #include "game/ui/kit.h"
 #include "game/ui/scene/scene_ui_mediator.h"
 #include "util/coordinate.h"
@@ -15,9 +16,10 @@ DECLARE_WINDOW(AdvancedTeleportCityPlaceBanner, PlaceBannerParameter);
 DECLARE_WINDOW(AllianceTeleportCityPlaceBanner, PlaceBannerParameter);
 DECLARE_WINDOW(AllianceFortressPlaceBanner, PlaceBannerParameter);
 
-class BasePlaceBanner : public Window<PlaceBannerParameter, SceneUIMediator> {
+class BasePlaceBanner : public Window<PlaceBannerParameter, SceneUIMediator>, public IBackKeyWindow {
  public:
   using Self = BasePlaceBanner;
+  void OnBackKey() override { OnCancelClick(); }
   static void Describe(WindowDescription<Self>& window);
 
   /// Takes the footprint's first tile, and whether something is in its way.

@@ -8,6 +8,7 @@
 #include "game/features/throne/parameters.h"
 #include "game/features/throne/skills/kingdom_skill_module.h"
 #include "game/features/throne/skills/skill_cell.h"
+#include "game/ui/back_key.h"
 #include "game/ui/widgets/common_input_processor.h"
 #include "util/ui/ui_utils.h"
 
@@ -168,9 +169,11 @@ void KingdomSkillDetailUIMediator::OnConfirm(const std::string& text) {
 }
 
 /// Stands over the map while the king chooses a city.
-class KingdomSkillChooseCastleUIMediator : public Window<KingdomSkillChooseCastleParameter> {
+class KingdomSkillChooseCastleUIMediator : public Window<KingdomSkillChooseCastleParameter>,
+                                           public IBackKeyWindow {
  public:
   using Self = KingdomSkillChooseCastleUIMediator;
+  void OnBackKey() override { OnCloseClick(); }
   static void Describe(WindowDescription<Self>& window);
 
  private:
