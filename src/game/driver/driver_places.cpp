@@ -5,6 +5,7 @@
 #include "data/db/beast.h"
 #include "data/db/city_tile.h"
 #include "data/db/db_refer.h"
+#include "engine/camera/camera.h"
 #include "framework/core/game_facade.h"
 #include "framework/core/scene_manager.h"
 #include "framework/ui/ui_manager.h"
@@ -20,6 +21,7 @@
 #include "game/features/city/city_utils.h"
 #include "game/features/city/views/city_tile_view.h"
 #include "game/features/dungeon/beast_dungeon_module.h"
+#include "game/features/guidance/guide/guide_module.h"
 #include "game/features/kingdom/kingdom_scene.h"
 #include "game/features/player/player_module.h"
 #include "game/shell/clear_state.h"
@@ -117,6 +119,17 @@ void GoToBattle() {
   if (PrepareSampleReplay()) {
     GotoUtils::GotoBattleState();
   }
+}
+
+/// The window of the guide's finger stands where it points.
+UIMediator* Finger() {
+  for (const char* name : {UINameConstant::GuideUIMediator, UINameConstant::GuideSceneUIMediator,
+                           UINameConstant::GuideHudUIMediator}) {
+    if (UIMediator* finger = UIManager::Instance().FindUIMediator(name)) {
+      return finger;
+    }
+  }
+  return nullptr;
 }
 
 /// How each scene is entered.
@@ -219,4 +232,26 @@ Driver& Driver::TapTile(int x, int y) {
   }
   Touch(spot().point);
   return End();
+}
+
+Driver& Driver::Follow(std::string_view way, int mostTaps) {
+  constexpr Seconds TimeToSettle(1);
+  Begin("follow", {way, ToText(mostTaps)});
+  const GuideModule& guide = ModuleRefer::GuideModule();
+  ModuleRefer::GuideModule().Execute(way);
+  for (int taps = 0;; ++taps) {
+    if (!RunUntil([&] { return (HasArrived() && Finger()) || !guide.IsGuiding(); }, LongestArrival)) {
+      Fail("the finger points at nothing");
+    }
+    Pass(TimeToSettle);  // views turn and windows slide in
+    if (!guide.IsGuiding() || taps == mostTaps) {
+      return End();
+    }
+    if (const UIMediator* finger = Finger()) {
+      const engine::Vector3 place =
+          UIManager::Instance().UICamera()->WorldToScreen(finger->Place().Position());
+      Touch({place.x, place.y});
+      End();
+    }
+  }
 }

@@ -1,10 +1,14 @@
 // Every "go to" leads somewhere: the finger shows, or the guide ends and says why.
+#include <set>
+
 #include "data/config/dialog.h"
+#include "data/config/research.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/guidance/guide/guide_building_element.h"
 #include "game/features/guidance/guide/guide_module.h"
 #include "game/features/guidance/guide/guide_ui_button_element.h"
+#include "game/features/hud/jobs/job_module.h"
 #include "support/story.h"
 
 namespace {
@@ -17,16 +21,39 @@ bool IsFingerShown() {
          windows.IsOpened("GuideHudUIMediator");
 }
 
-TEST_F(GuideStory, EveryWayShowsItsFirstStepOrEnds) {
-  GuideModule& guide = ModuleRefer::GuideModule();
+/// One of each type: a way that goes on without a finger keeps the chapter's button from getting one.
+TEST_F(GuideStory, EveryKindOfWayComesToItsEnd) {
+  std::set<std::string> types = {"unlock_hero_mine"};  // only from within that window
   for (const auto* way : ConfigRefer::GotoConfig().Rows()) {
-    if (way->Type == "unlock_hero_mine") {
-      continue;  // only from within that window
+    if (types.insert(way->Type).second) {
+      player.Follow(way->Id);
+      EXPECT_FALSE(ModuleRefer::GuideModule().IsGuiding()) << way->Id;
+      player.Arrive().CloseWindows();
     }
-    guide.Execute(way->InternalId);
-    player.Until(
-        way->Id + " points at something", [&] { return IsFingerShown() || !guide.IsGuiding(); },
-        std::chrono::seconds(15));
+  }
+}
+
+TEST_F(GuideStory, TheFingerLeadsToWhereTheThingIsDone) {
+  for (const auto& [way, window] : {std::pair("goto_buff", "CityBuffDetailsUIMediator"),
+                                    {"goto_heroes", "HeroicSummonMainUIMediator"},
+                                    {"goto_item_shop", "CommonStoreMediator"},
+                                    {"goto_next_castle", "BuildingConstructionUIMediator"},
+                                    {"goto_material", "QuickSearchUIMediator"}}) {
+    player.Follow(way).Sees(window).CloseWindows();
+  }
+}
+
+using YoungGuideStory = YoungStory;
+
+/// The last minutes cost nothing, so the touch that should open its menu finishes it.
+TEST_F(YoungGuideStory, ABuildingUnderConstructionIsFinishedInsteadOfBuiltTwice) {
+  const JobModule& jobs = ModuleRefer::JobModule();
+  for (const auto& [building, way] :
+       {std::pair("goto_armor_t1", "goto_armor_t1"), {"goto_light_weapon_t1", "goto_speed_up"}}) {
+    player.Follow(building);
+    EXPECT_FALSE(jobs.HasIdleBuildQueue()) << building;
+    player.Follow(way);
+    EXPECT_TRUE(jobs.HasIdleBuildQueue()) << way;
     player.CloseWindows();
   }
 }
@@ -39,6 +66,14 @@ TEST_F(GuideStory, AResearchIsPointedAtCellByCell) {
       .Sees("GuideUIMediator")
       .Tap("p_btn_tech[Masonry]");
   player.Sees("ResearchDetailMediator");
+}
+
+TEST_F(GuideStory, AFullResearchIsLeftForTheNextOne) {
+  player.Put("research",
+             Json::Object({{"uid", Uid()},
+                           {"i_research_group", ConfigRefer::ResearchGroupConfig().s2i("research_masonry")},
+                           {"i_research", ConfigRefer::ResearchMainConfig().s2i("masonry_10")}}));
+  player.Follow("goto_research").Sees("ResearchDetailMediator", "*Better fields*");
 }
 
 TEST_F(GuideStory, ABeastsRankIsPointedAtInItsWindow) {

@@ -53,24 +53,30 @@ class CityBuffNormalPanel : public Part<CityBuffNormalPanelData> {
 
  private:
   void OnFeed(const CityBuffNormalPanelData& data) override;
+  void FocusHint();
 
   Ref<TableView> _tableView;
 };
 REGISTER_PART(CityBuffNormalPanel);
 
 void CityBuffNormalPanel::OnFeed(const CityBuffNormalPanelData& data) {
-  const auto& groups = ConfigRefer::CityBuffGroupConfig().GetBuffGroups(data.buffType);
-  _tableView->SetItems(groups);
-  const auto advised =
-      std::ranges::find(groups, ModuleRefer::GuideModule().TargetType, &CityBuffGroupConfigCell::Id);
-  if (advised != groups.end()) {
-    const DataObject item = _tableView->getChild(static_cast<int>(advised - groups.begin()));
-    _tableView->FocusOnData(item);
-    Listen().After(0, [this, item] {
-      if (const auto* cell = _tableView->GetCell<CityBuffNormalCell>(item)) {
-        ModuleRefer::GuideModule().CacheTarget = &cell->Object();
-      }
-    });
+  _tableView->SetItems(ConfigRefer::CityBuffGroupConfig().GetBuffGroups(data.buffType));
+  FocusHint();
+}
+
+void CityBuffNormalPanel::FocusHint() {
+  GuideModule& guide = ModuleRefer::GuideModule();
+  const auto& groups = ConfigRefer::CityBuffGroupConfig().GetBuffGroups(Item().buffType);
+  const auto advised = std::ranges::find(groups, guide.TargetType, &CityBuffGroupConfigCell::Id);
+  if (advised == groups.end()) {
+    return;
+  }
+  const DataObject& item = _tableView->getChild(static_cast<int>(advised - groups.begin()));
+  _tableView->FocusOnData(item);
+  if (const auto* cell = _tableView->GetCell<CityBuffNormalCell>(item)) {
+    guide.CacheTarget = &cell->Object();
+  } else {
+    Listen().After(0, &Self::FocusHint);  // the list makes its cells as they come into view
   }
 }
 

@@ -1,5 +1,6 @@
 // ResourceUseOrBuyUIMediator: ways to get more of a resource. What the player has comes first, then what the
 // shop has.
+#include "data/config/building_type.h"
 #include "data/config/items.h"
 #include "data/config/resources.h"
 #include "data/config/shop.h"
@@ -11,6 +12,8 @@
 #include "game/features/economy/resources/parameters.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/economy/resources/resource_use_or_buy_cell.h"
+#include "game/features/guidance/guide/guide_module.h"
+#include "game/features/guidance/quests/timer_quest_module.h"
 #include "game/features/hero/parameters.h"
 #include "game/features/inventory/items/parameters.h"
 #include "game/features/shop/currencies.h"
@@ -69,6 +72,13 @@ std::vector<ResourceUseOrBuyCellData> OffersOf(const std::string& resType) {
   return resDatas;
 }
 
+/// The building that makes a resource of others; null for those that aren't made.
+const BuildingTypeConfigCell* WorkshopOf(const std::string& resType) {
+  const auto* resource = ConfigRefer::ResourceMainConfig().Find(resType);
+  const auto* kind = resource ? resource->SubType2Cell() : nullptr;
+  return kind ? ConfigRefer::BuildingTypeConfig().Find(kind->CombineBuildingReq) : nullptr;
+}
+
 /// What the shop doesn't have is made or found.
 std::string OtherWaysTo(const ResourceMainConfigCell& resource) {
   std::string ways;
@@ -109,11 +119,15 @@ void ResourceUseOrBuyUIMediator::UpdateUI() {
   UpdateTableView();
 }
 
-/// Experience of heroes also comes from heroes that are taken apart.
+/// Experience of heroes also comes from heroes that are taken apart, and weapons come from their workshops.
 void ResourceUseOrBuyUIMediator::UpdateSpecialUI() {
   const bool isHeroExperience = Given().resType == HeroExperience;
+  const auto* workshop = WorkshopOf(Given().resType);
   SetVisible(_currencyBar, !isHeroExperience);
-  SetVisible(_bottomGO, isHeroExperience);
+  SetVisible(_bottomGO, isHeroExperience || workshop);
+  if (workshop != nullptr) {
+    _textBottomDesc->SetText(Utils::I18N("resource_made_in", "0", workshop->LocName()));
+  }
   viewBox->MoveToTop();
 }
 
@@ -132,7 +146,11 @@ void ResourceUseOrBuyUIMediator::UpdateTableView() {
 }
 
 void ResourceUseOrBuyUIMediator::OnBottomGoto() {
-  Open<HeroDecomposeUIMediator>();
+  if (Given().resType == HeroExperience) {
+    Open<HeroDecomposeUIMediator>();
+  } else {
+    ModuleRefer::GuideModule().Execute(TimerQuestUtils::FindResourceGoto(Given().resType));
+  }
 }
 
 // ---- One offer ----

@@ -131,7 +131,9 @@ class GuideForgeElement : public GuideBuildingElement {
  protected:
   std::string BuildType() const override { return CityConstant::FORGE; }
   void SetupSteps() override {
-    if (!AddTargetTile("city_building_forge")) {
+    if (TargetTile()) {
+      AddTargetTile("city_building_forge");
+    } else {
       AddNewBuilding();
     }
   }
@@ -144,7 +146,7 @@ class GuideGemInsertElement : public GuideForgeElement {
   }
   void SetupSteps() override {
     GuideForgeElement::SetupSteps();
-    if (!TargetTile()) {
+    if (const Building forge = TargetTile(); !forge || forge->level == 0) {
       return;
     }
     if (ModuleRefer::EquipmentModule().GotoEquipmentCondition()) {
@@ -198,8 +200,8 @@ class GuideResearchElement : public GuideBuildingElement {
  private:
   std::string BuildType() const override { return CityConstant::UNIVERSITY; }
   void SetupSteps() override {
-    if (AddWork("city_building_research") && !OnlyGudieResearch) {
-      const std::string research = GetResearchMainId();
+    const std::string research = GetResearchMainId();
+    if (AddWork("city_building_research") && !OnlyGudieResearch && !research.empty()) {
       AddWindow(Windows::ResearchMainMediator, "", research);
       AddWindow(Windows::ResearchMediator, "", research);
     }

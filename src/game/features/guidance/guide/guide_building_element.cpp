@@ -39,6 +39,11 @@ bool IsSlotOpen(int32_t slot) {
              static_cast<int32_t>(CityConstant::SlotGroupStats::Available);
 }
 
+/// Its first level is being built, so that it can do nothing yet.
+bool IsSite(const std::shared_ptr<CityTileDatabaseCell>& building) {
+  return building->level == 0 && building->CanSpeedup("");
+}
+
 }  // namespace
 
 void GuideBuildingElement::SetData(std::string buildingType, int32_t targetLevel) {
@@ -106,13 +111,16 @@ GuideBuildingElement::Building GuideBuildingElement::SwitchTarget() const {
 // Steps.
 
 void GuideBuildingElement::SetupSteps() {
-  if (!FilterBuildingsBelowLevel(TargetBuildings()).empty()) {
+  const auto buildings = TargetBuildings();
+  if (!FilterBuildingsBelowLevel(buildings).empty()) {
     const Building target = TargetTile();
     if (target && target->CanSpeedup("")) {
       AddTile(target->i_slot, Speedup);
     } else if (AddTargetTile("city_building_upgrade")) {
       AddWindow(UINameConstant::BuildingConstructionUIMediator, "p_btn_build");
     }
+  } else if (const auto site = std::ranges::find_if(buildings, &IsSite); site != buildings.end()) {
+    AddTile((*site)->i_slot, Speedup);
   } else if (BlankTile()) {
     AddNewBuilding();
   } else if (const Building other = SwitchTarget()) {
@@ -132,10 +140,11 @@ void GuideBuildingElement::AddNewBuilding() {
 
 bool GuideBuildingElement::AddTargetTile(std::string button) {
   const Building target = TargetTile();
+  const bool isSite = target && IsSite(target);
   if (target) {
-    AddTile(target->i_slot, std::move(button));
+    AddTile(target->i_slot, isSite ? Speedup : std::move(button));
   }
-  return target != nullptr;
+  return target && !isSite;
 }
 
 bool GuideBuildingElement::AddWork(std::string button) {

@@ -32,7 +32,8 @@ class GuideBuildingElement : public GuideElement {
   void SetupSteps() override;
   /// The way to a new building of the type.
   void AddNewBuilding();
-  /// A button of the target's menu. False, and no step, when there is no target.
+  /// A button of the target's menu, or the speed-up while it is being built. False when that button can't be
+  /// pressed; without a target there is no step either.
   bool AddTargetTile(std::string button);
   /// Leads to the building's work: to a new building when there is none, and to the speed-up of one that is
   /// busy. True when its button can be pressed, and what the window behind it shows comes next.

@@ -86,6 +86,7 @@ void GuideStep_HintTile::OnExecute() {
     _listeners.Event(EventConstant::CITY_TOUCH_CIRCLE_READY, &GuideStep_HintTile::OnTouchCircleReady);
     _listeners.Success<CityCollectTroopParameter>(&GuideStep_HintTile::OnCollected);
     _listeners.Success<CityCollectCombinedResourceParameter>(&GuideStep_HintTile::OnCollected);
+    _listeners.Success<CityFreeSpeedupParameter>(&GuideStep_HintTile::OnFinished);
   } else {
     Point(*tile->GetAttachRoot());
   }
@@ -97,6 +98,13 @@ void GuideStep_HintTile::OnExecute() {
 void GuideStep_HintTile::OnCollected() {
   if (!_hasMenu) {
     RaiseEvent(CityTileClickEvent(i_slot));
+  }
+}
+
+/// The first touch also finishes work whose last minutes cost nothing: there is nothing left to speed up.
+void GuideStep_HintTile::OnFinished() {
+  if (!_hasMenu) {
+    MarkComplete();
   }
 }
 

@@ -18,6 +18,7 @@ class GuideStep_HintTile : public GuideStep {
  private:
   void OnTouchCircleReady();
   void OnCollected();
+  void OnFinished();
   void Refuse(const char* reason);
 
   bool _hasMenu = false;
@@ -73,7 +74,7 @@ class GuideStep_HintCityPveLevel : public GuideStep {
   void OnExecute() override;
 };
 
-/// The dungeon's gate, which opens its menu, and a button of that menu. It lasts until another guide begins.
+/// The dungeon's gate, which opens its menu, and a button of that menu.
 class GuideStep_HintBeastDungeonEntrance : public GuideStep {
  public:
   std::string uiButtonName;

@@ -3,6 +3,7 @@
 
 #include "data/config/city_pve.h"
 #include "data/config/dialog.h"
+#include "engine/time.h"
 #include "framework/core/game_facade.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/event_constant.h"
@@ -145,8 +146,7 @@ bool GuideElement::OnExecute() {
     return true;
   }
   if (_currentStepIndex == INVALID_STEP) {
-    _currentStepIndex = 0;
-    CurrentStep().OnEnter();
+    EnterStep(0);
   }
   GuideStep& step = CurrentStep();
   if (step.Status() == GuideStatus::Invalid) {
@@ -154,7 +154,7 @@ bool GuideElement::OnExecute() {
   }
   if (!step.IsComplete() && !step.IsFailure()) {
     step.OnExecute();
-    return false;
+    return IsForsaken();
   }
   const bool isOver = step.IsFailure() || _currentStepIndex + 1 == std::ssize(_steps);
   step.OnExit();
@@ -162,8 +162,23 @@ bool GuideElement::OnExecute() {
     GuideComplete();
     return true;
   }
-  ++_currentStepIndex;
-  CurrentStep().OnEnter();
+  EnterStep(_currentStepIndex + 1);
   CurrentStep().OnExecute();
   return false;
+}
+
+void GuideElement::EnterStep(int index) {
+  _currentStepIndex = index;
+  _hasPointed = false;
+  _lastSign = engine::Time::Now();
+  CurrentStep().OnEnter();
+}
+
+bool GuideElement::IsForsaken() {
+  constexpr float LongestWait = 20, LongestBreak = 1;  // seconds
+  if (CurrentStep().Status() == GuideStatus::Running && ModuleRefer::GuideModule().IsPointing()) {
+    _hasPointed = true;
+    _lastSign = engine::Time::Now();
+  }
+  return engine::Time::Now() - _lastSign > (_hasPointed ? LongestBreak : LongestWait);
 }

@@ -66,10 +66,16 @@ class GuideElement : public BrimObject {
   /// False when the way there is still closed; the player has been told why.
   bool GoToScene() const;
   GuideStep& CurrentStep() const { return *_steps[static_cast<size_t>(_currentStepIndex)]; }
+  void EnterStep(int index);
+  /// Whether the player has gone another way: what the step waits for doesn't come, or the finger is gone and
+  /// nothing says that its target was pressed.
+  bool IsForsaken();
 
   bool forceFinish = false;
   int _currentStepIndex = INVALID_STEP;
   bool _executing = false;
-  bool _hasBegun = false;  // the scene was there
+  bool _hasBegun = false;    // the scene was there
+  bool _hasPointed = false;  // the current step
+  float _lastSign = 0;       // when its finger was last seen, or when it began
   std::vector<std::shared_ptr<GuideStep>> _steps;
 };

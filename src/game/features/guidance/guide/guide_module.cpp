@@ -78,6 +78,10 @@ void GuideModule::DeattachHint() {
   }
 }
 
+bool GuideModule::IsPointing() const {
+  return UIManager::Instance().GetUIMediator(_guidWindowId) != nullptr;
+}
+
 void GuideModule::EnableGuidHint(bool enable) {
   _enable = enable;
   if (!enable) {

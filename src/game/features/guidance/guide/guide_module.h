@@ -38,6 +38,8 @@ class GuideModule : public BaseModule {
   void AttachUIHint(engine::SceneObject& target, GuideMode mode, bool alwaysShow,
                     const Delegate<void()>& closeCallBack = {});
   void DeattachHint();
+  /// Whether the finger that was attached last is still there.
+  bool IsPointing() const;
   /// Off while a tutorial points at things itself.
   void EnableGuidHint(bool enable);
 

@@ -10,6 +10,7 @@
 #include "data/db/city_ext.h"
 #include "data/db/city_tile.h"
 #include "data/db/quest.h"
+#include "game/base/circle_button_name_const.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/activity/center/activity_module.h"
@@ -198,7 +199,9 @@ class GuideSuperChargeElement : public GuideStrongholdElement {
 class GuideCitybuffElement : public GuideStrongholdElement {
   void SetupSteps() override {
     AddStronghold("city_building_city_buff");
-    AddWindow(Windows::CityBuffUIMediator, "", Cell().Param);
+    if (!Cell().Param.empty()) {
+      AddWindow(Windows::CityBuffUIMediator, "", Cell().Param);
+    }
   }
 };
 
@@ -235,7 +238,11 @@ class GuideCityPveElement : public GuideElement {
 };
 
 class GuideHeroElement : public GuideElement {
-  void SetupSteps() override { Add<GuideStep_HintHeroBuilding>(); }
+  void SetupSteps() override {
+    Add<GuideStep_HintHeroBuilding>();
+    AddHud(Windows::CityTouchCircleUIMediator, CircleButtonNameConst::CITY_BUILDING_HERO_SUMMON).autoClose =
+        true;
+  }
 };
 
 class GuideTroopCollectElement : public GuideElement {

@@ -145,17 +145,12 @@ class Task {
       case 1:
         return 0;
       case 2:
-        return FindResourceGoto(Param(0));
+        return TimerQuestUtils::FindResourceGoto(Param(0));
       case 3:
         return ConfigRefer::GotoConfig().s2i("goto_train_troops_" + Troop());
       default:
         return _type.Goto;
     }
-  }
-
-  static int32_t FindResourceGoto(const std::string& sid) {
-    const auto* way = ConfigRefer::GotoConfig().First([&sid](const auto& row) { return row.Param == sid; });
-    return way ? way->InternalId : 0;
   }
 
   void QueryCount(TimerQuestState& state) const {
@@ -211,4 +206,9 @@ TimerQuestState TimerQuestUtils::QueryTimerQuest(const UserQuestDatabaseCell& qu
   const auto* task = ConfigRefer::LimitTimeMissionMainConfig().Find(quest.i_quest);
   const auto* type = task ? task->Type2Cell() : nullptr;
   return type && quest.TimerQuestProperty() ? Task(quest, *type).Query() : TimerQuestState();
+}
+
+int32_t TimerQuestUtils::FindResourceGoto(const std::string& sid) {
+  const auto* way = ConfigRefer::GotoConfig().First([&sid](const auto& row) { return row.Param == sid; });
+  return way ? way->InternalId : 0;
 }

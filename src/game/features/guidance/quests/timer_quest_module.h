@@ -68,5 +68,7 @@ struct TimerQuestState {
 namespace TimerQuestUtils {
 
 TimerQuestState QueryTimerQuest(const UserQuestDatabaseCell& quest);
+/// The way to a resource; 0 when no row of GotoConfig leads there.
+int32_t FindResourceGoto(const std::string& sid);
 
 }  // namespace TimerQuestUtils

@@ -65,7 +65,7 @@ bool TroopFormationGetMoreCell::IsCellUnlocked() const {
 
 void TroopFormationGetMoreCell::OnGoToClicked() {
   if (Item().type == TroopFormationGetMoreType::TroopFormation1) {
-    return ModuleRefer::GuideModule().Execute("goto_upgrade_castle");
+    return ModuleRefer::GuideModule().Execute("goto_next_castle");
   }
   UIManager::Instance().Open(Item().type == TroopFormationGetMoreType::TroopFormation2
                                  ? UINameConstant::VipUIMediator
