@@ -124,8 +124,8 @@ void Seize(Call& call, const db::March& march) {
   const bool isTower = ThingAt(call, EndOf(march))->resource_type == tile_type::WonderTower;
   if (!isTower) {
     Proclaim(call, march.kid, "id_news_throne_seized", {NameOf(call, march.uid)});
-    if (!IsNeighbour(call, march.uid)) {
-      CallNeighboursTo(call, EndOf(march), "reinforce", 2);
+    if (constexpr size_t MostHelpers = 5; !IsNeighbour(call, march.uid)) {
+      CallNeighboursTo(call, EndOf(march), "reinforce", MostHelpers);
     }
   }
   WriteLog(call, march.owner_alliance_id, LogCategory::Battle,
