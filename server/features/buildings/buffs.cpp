@@ -2,8 +2,8 @@
 #include "server/db/city.h"
 #include "server/db/city_ext.h"
 #include "server/db/march.h"
-#include "server/db/user_month_card.h"
 #include "server/features/buildings/buildings.h"
+#include "server/features/daily/month_card.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/hud/jobs.h"
 #include "server/features/inventory/items.h"
@@ -116,17 +116,10 @@ const OnJobGone endBuff(&EndBuff);
 const OnNewPlayer shieldBeginner(&ShieldBeginner);
 const OnDeed endBeginnersShield(deed::Built, &EndBeginnersShield);
 
-void RequireMonthCard(Call& call) {
-  Require(
-      std::ranges::any_of(call.All<db::UserMonthCard>(call.uid),
-                          [&](const db::UserMonthCard* card) { return card->expiration_date >= call.Now(); }),
-      refusal::Locked);
-}
-
 }  // namespace
 
 OPERATION(CityBuff, SetBuff) {
-  RequireMonthCard(call);
+  Require(HasMonthCard(call), refusal::Locked);
   std::set<int64_t> groups;
   for (const int64_t item : in.item_list) {
     const auto& buff = Row<table::CityBuffMain>(Row<table::Itemlist>(item).Para1);
@@ -136,7 +129,7 @@ OPERATION(CityBuff, SetBuff) {
 }
 
 OPERATION(CityBuff, UseBuff) {
-  RequireMonthCard(call);
+  Require(HasMonthCard(call), refusal::Locked);
   Require(!in.item_list.empty() || !in.shop_list.empty(), refusal::BadArgument);
   for (const int64_t item : in.item_list) {
     call.Run(op::ItemUseItem{.i_item = item, .amount = 1});

@@ -1,8 +1,14 @@
 // Saved formations. They are only presets, so the server keeps them as the client has written them.
+#include "server/features/military/formations.h"
+
+#include <algorithm>
+
 #include "server/db/city_ext.h"
 #include "server/features/buildings/buildings.h"
+#include "server/features/daily/month_card.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/neighbours/neighbours.h"
+#include "server/features/player/vip.h"
 #include "server/op/city.h"
 #include "server/table/benefits.h"
 
@@ -22,18 +28,31 @@ void GiveFirstFormation(Call& call, Account account) {
   call.Own<db::CityExt>().marshalling_troop = std::move(formations);
 }
 
-/// One slot comes with the stronghold's level; others may come from further sources.
-void UnlockFormation(Call& call) {
-  if (StrongholdLevel(call) >= WholeConstant("army_formation_need_building_level")) {
-    SetBenefits(call, "formations", {{IdOf<table::Benefits>("army_formations"), 1}});
+/// The stronghold promises the first formation, VIP the second and the month card the third.
+int64_t PromisedFormations(Call& call) {
+  if (HasMonthCard(call)) {
+    return 3;
   }
+  if (ActiveVipLevel(call) >= WholeConstant("army_formation_need_vip_level")) {
+    return 2;
+  }
+  return StrongholdLevel(call) >= WholeConstant("army_formation_need_building_level") ? 1 : 0;
 }
 
 const OnNewPlayer firstFormation(&GiveFirstFormation, OnNewPlayer::Stage::Last);
-const OnNewPlayer firstFormationSlot([](Call& call, Account) { UnlockFormation(call); });
-const OnDeed unlockFormation(deed::Built, [](Call& call, const Deed&) { UnlockFormation(call); });
+const OnNewPlayer firstFormationSlot([](Call& call, Account) { UpdateFormations(call); });
+const OnDeed unlockFormation(deed::Built, [](Call& call, const Deed&) { UpdateFormations(call); });
 
 }  // namespace
+
+/// Formations open in their order. So whoever has the third without the ways to the others gets those, too.
+void UpdateFormations(Call& call) {
+  constexpr const char* Source = "formations";
+  const int64_t formations = IdOf<table::Benefits>("army_formations");
+  SetBenefits(call, Source, {});
+  const double missing = static_cast<double>(PromisedFormations(call)) - BenefitValue(call, formations);
+  SetBenefits(call, Source, {{formations, std::max(missing, 0.0)}});
+}
 
 OPERATION(City, SetMarshallingTroop) {
   constexpr size_t Slots = 3;

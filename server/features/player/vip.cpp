@@ -7,6 +7,7 @@
 #include "server/features/economy/benefits.h"
 #include "server/features/hud/jobs.h"
 #include "server/features/inventory/items.h"
+#include "server/features/military/formations.h"
 #include "server/features/player/lord.h"
 #include "server/rules/operation.h"
 #include "server/table/vip.h"
@@ -28,6 +29,7 @@ const table::Vip* ActiveVipRow(Call& call) {
 void UpdateVipBenefits(Call& call) {
   const table::Vip* row = ActiveVipRow(call);
   SetBenefits(call, "vip", row ? row->Benefits : std::vector<Benefit>());
+  UpdateFormations(call);
 }
 
 void GainVipPoints(Call& call, int64_t points) {
