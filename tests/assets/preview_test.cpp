@@ -65,6 +65,14 @@ TEST_F(Previews, APartThatWaitedForTheModelFollowsItsBonesAndGoesWithIt) {
   EXPECT_THAT(preview.GetCustomizations(), testing::IsEmpty());
 }
 
+TEST_F(Previews, AHiddenOneGetsItsModelToo) {
+  Ref<engine::SceneObject> model;
+  view.SetActive(false);
+  preview.SetModel("hunter", {}, {1, 1, 1}, [&](engine::SceneObject* arrived) { model = arrived; });
+  ASSERT_TRUE(world.FramesUntil([&] { return preview.Has3DModel(); }));
+  EXPECT_TRUE(model);
+}
+
 TEST_F(Previews, AModelThatIsMissingOrCannotBeSetUpDoesNotShow) {
   preview.SetModel("nobody", {}, {1, 1, 1}, [](engine::SceneObject*) { ADD_FAILURE(); });
   world.Frames(5);

@@ -6,6 +6,7 @@
 #include "engine/camera/camera.h"
 #include "engine/log.h"
 #include "engine/scene/layers.h"
+#include "util/scene/delayed_actions.h"
 #include "util/skeleton/share_skeleton.h"
 
 REGISTER_COMPONENT(ModelPreview);
@@ -29,28 +30,25 @@ void ModelPreview::Describe(engine::ComponentDescription<ModelPreview>& type) {
   type.Field("m_Layer", &ModelPreview::m_Layer);
 }
 
+/// A window opens without its model, which follows in the next frame: the first one is long enough. A hidden
+/// preview gets its model, too, so that it stands there when it is shown.
 void ModelPreview::SetModel(const std::string& modelPath, engine::Vector3 localPos,
                             engine::Vector3 localScale, Callback callback) {
   Clear();
   ApplyLayer();
-  _load = [=, this] {
-    Create(modelPath, [=, this](engine::SceneObject& model) {
-      _3DModel = &model;
-      model.Place().SetLocalPosition(localPos);
-      model.Place().SetLocalRotation(engine::Euler({0, m_StartOffset, 0}));
-      model.Place().SetLocalScale(localScale);
-      if (callback) {
-        callback(&model);
-      }
-    });
-  };
-}
-
-/// A window opens without its model, which follows in the next frame: the first one is long enough.
-void ModelPreview::OnFrame() {
-  if (_load && std::exchange(_hasWaited, true)) {
-    std::exchange(_load, nullptr)();
-  }
+  _load = Utils::ExecuteNextFrame([=, self = Ref(this)] {
+    if (self) {
+      self->Create(modelPath, [=](engine::SceneObject& model) {
+        self->_3DModel = &model;
+        model.Place().SetLocalPosition(localPos);
+        model.Place().SetLocalRotation(engine::Euler({0, self->m_StartOffset, 0}));
+        model.Place().SetLocalScale(localScale);
+        if (callback) {
+          callback(&model);
+        }
+      });
+    }
+  });
 }
 
 void ModelPreview::ApplyLayer() {
@@ -90,14 +88,12 @@ void ModelPreview::FixScale() {
 }
 
 void ModelPreview::Clear() {
-  _load = nullptr;
-  _hasWaited = false;
+  Utils::StopCoroutine(std::exchange(_load, 0));
   _helper.CancelAllCreate();
   HideAndDestroy(std::exchange(_3DModel, nullptr));
 }
 
 void CustomizationPreview::OnFrame() {
-  ModelPreview::OnFrame();
   CreateWaitingParts(_first);
 }
 
@@ -149,7 +145,6 @@ void SkeletonPreview::Describe(engine::ComponentDescription<SkeletonPreview>& ty
 }
 
 void SkeletonPreview::OnFrame() {
-  ModelPreview::OnFrame();
   if (std::exchange(fixScale, false)) {
     FixScale();
   }

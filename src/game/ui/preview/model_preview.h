@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "base/delegate.h"
+#include "engine/scene/routine.h"
 #include "engine/scene/transform.h"
 #include "framework/assets/game_object_create_helper.h"
 #include "framework/core/brim_object.h"
@@ -36,7 +37,6 @@ class ModelPreview : public engine::Component {
   virtual void Clear();
   void Release() { Clear(); }
 
-  void OnFrame() override;
   static void Describe(engine::ComponentDescription<ModelPreview>& type);
 
  protected:
@@ -49,8 +49,7 @@ class ModelPreview : public engine::Component {
 
   Ref<engine::SceneObject> _3DModel;
   GameObjectCreateHelper _helper;
-  std::function<void()> _load;  // the wanted model; none once that has begun
-  bool _hasWaited = false;
+  engine::RoutineId _load = 0;
 };
 
 /// A model with parts that are loaded on their own and follow its skeleton: armour, weapons.
