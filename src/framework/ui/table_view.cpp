@@ -229,11 +229,19 @@ int TableView::GetNearestIndex(float reference) const {
       ->first;
 }
 
+/// An upright list gets the item's row to its top, a sideways one the item to its middle.
 void TableView::FocusOnData(const DataObject& item) {
   const int index = IndexOf(item);
-  if (!isOnDrag && index >= 0 && cellHome) {
-    cellHome->SetLocalPosition({0, CorrectHomePosition(std::abs(GetPositionVertical(index))), 0});
+  if (isOnDrag || index < 0 || !cellHome) {
+    return;
   }
+  if (type == TableType::Vertical) {
+    cellHome->SetLocalPosition({0, CorrectHomePosition(GetPositionVertical(index)), 0});
+    return;
+  }
+  const float view = tableViewBox->Size().x;
+  const float centered = getChildRect(index).x + (cellSize.x - view) / 2;
+  cellHome->SetLocalPosition({-std::clamp(centered, 0.f, std::max(cellHome->Size().x - view, 0.f)), 0, 0});
 }
 
 void TableView::SetDataVisible(const DataObject& item) {

@@ -1,7 +1,10 @@
 // Summoning beasts and making them stronger, by taps.
+#include "engine/animation/animator.h"
 #include "features/beast/beast_story.h"
+#include "game/driver/screen_reading.h"
 #include "game/features/beast/beast_module.h"
 #include "game/features/beast/detail/beast_preview.h"
+#include "game/features/guidance/guide/guide_module.h"
 
 namespace {
 
@@ -18,7 +21,12 @@ TEST_F(BeastStory, ASummonedBeastLeadsToItsDetailWhereItIsTurnedAndChanged) {
   AtAltar("info")
       .Tap("p_btn_card[Tapejara]")
       .Sees("[The Tapejara comes to you with the military rank Warden.]");
-  player.Tap("p_btn_summon").Sees("BeastSummonUIMediator").Tap("p_btn_continue");
+  player.Tap("p_btn_summon").Sees("BeastSummonUIMediator").Until("it greets its lord", [] {
+    const auto* window = UIManager::Instance().FindUIMediator<UIMediator>("BeastSummonUIMediator");
+    const auto* beast = window ? window->Object().GetInChildren<engine::Animator>() : nullptr;
+    return beast && beast->StateName() == "provoke";
+  });
+  player.Tap("p_btn_continue");
   player.Sees("p_text_beast_name", "*22 Brachiosaurus").Until("it stands there", [] {
     return PreviewOfDetail().Has3DModel();
   });
@@ -31,6 +39,16 @@ TEST_F(BeastStory, ASummonedBeastLeadsToItsDetailWhereItIsTurnedAndChanged) {
       .Sees("[Unlocks at rank 2]")
       .Tap("p_comp_btn_back_full_screen")
       .Sees("BeastMainPageUIMediator");
+}
+
+TEST_F(BeastStory, TheBeastThatAGuideNamesIsBroughtIntoView) {
+  const auto beasts = ConfigRefer::BeastConfig().All([](const auto&) { return true; });
+  GuideModule& guide = ModuleRefer::GuideModule();
+  guide.TargetType = (*std::ranges::max_element(beasts, {}, &BeastConfigCell::Priority))->Id;
+  AtAltar("info").Until("the finger has a card to point at", [&] {
+    const float middle = guide.CacheTarget ? ScreenReading::RectOnScreen(*guide.CacheTarget).Center().x : 0;
+    return middle > 0 && middle < 1280;
+  });
 }
 
 TEST_F(BeastStory, EachLevelThatFoodBringsIsAnnouncedAndRewarded) {
