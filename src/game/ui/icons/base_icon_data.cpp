@@ -5,6 +5,7 @@
 #include "data/config/items.h"
 #include "data/config/resources.h"
 #include "engine/ui/widgets.h"
+#include "game/base/item_constant.h"
 #include "game/ui/base_icon.h"
 #include "game/ui/sprite_helper.h"
 #include "util/localization/i18n.h"
@@ -55,10 +56,16 @@ void BaseIcon::BaseIconData::ShowResource(BaseIcon& icon, const ResourceMainConf
 }
 
 std::shared_ptr<BaseIcon::BaseIconData> BaseIconDataUtils::CreateIconData(int32_t id, bool isItem) {
-  if (isItem) {
+  if (!isItem) {
+    return FreshData<BaseIcon::ResourceIconData>(id);
+  }
+  const auto* item = ConfigRefer::ItemlistConfig().Find(id);
+  if (!item || (item->Type != ItemType::HERO && item->Type != ItemType::HERO_CHIP)) {
     return FreshData<BaseIcon::ItemIconData>(id);
   }
-  return FreshData<BaseIcon::ResourceIconData>(id);
+  const auto icon = std::make_shared<BaseIcon::HeroIconData>(id);
+  icon->IsShowCount = icon->IsShowCustomCount;  // a hero's level stands there, a chip has no count yet
+  return icon;
 }
 
 // Items

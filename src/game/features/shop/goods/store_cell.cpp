@@ -1,7 +1,6 @@
 // The cells of a shop's list. Their price tags follow the player's purse by themselves.
 #include "game/features/shop/goods/store_cell.h"
 
-#include "data/config/hero_recruit.h"
 #include "data/config/items.h"
 #include "data/config/shop.h"
 #include "game/base/module_refer.h"
@@ -45,7 +44,7 @@ bool StoreCellFace::ShowGoods(const ShopCellData& cell, int32_t price) {
     NLogger::Error("IStoreGroup not found for ShopConfigCell.id:{0}", link.Id);
     return false;
   }
-  UpdateIcon(link);
+  _baseIcon->FeedData(IconOf::Item(link.Itemid));
   _itemName->SetText(item->LocColorName());
   SetVisible(_btnInfo, link.IsDisplayMore);
   SetVisible(_lockIcon, cell.locked);
@@ -54,19 +53,6 @@ bool StoreCellFace::ShowGoods(const ShopCellData& cell, int32_t price) {
   const auto currency = CurrencyUtils::GetCurrency(cell.currencyType);
   _price->Show(currency->GetIcon(), price, [currency] { return currency->GetValue(); });
   return true;
-}
-
-/// A hero shows his level in the count's place.
-void StoreCellFace::UpdateIcon(const ShopLinkConfigCell& link) {
-  const ItemlistConfigCell& item = *link.Itemid2Cell();
-  if (item.Type != "hero") {
-    _baseIcon->FeedData(IconOf::Item(link.Itemid));
-  } else if (const auto* hero = ConfigRefer::HeroMainConfig().Find(item.Para1)) {
-    _baseIcon->FeedData(IconOf::Item(link.Itemid, Utils::I18N("id_lv_num", "1", hero->Level)));
-  } else {
-    NLogger::Error("HeroMainConfig NOT FOUND:{0}", item.Para1);
-    _baseIcon->FeedData({});
-  }
 }
 
 void StoreCellFace::OnBuyBtn() {

@@ -20,7 +20,6 @@ class StoreCellFace : public Part<ShopCellData> {
   Ref<engine::Button> buyBtn;
 
  private:
-  void UpdateIcon(const ShopLinkConfigCell& link);
   void OnBuyBtn();
   void OnClickInfoButton();
 
