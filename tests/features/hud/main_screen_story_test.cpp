@@ -6,7 +6,9 @@
 #include "data/db/user_job.h"
 #include "engine/ui/widgets.h"
 #include "features/kingdom/map_story.h"
+#include "framework/core/server_time.h"
 #include "framework/ui/ui_manager.h"
+#include "game/features/daily/packages/daily_package_module.h"
 #include "game/features/hud/idle/idle_queue_module.h"
 #include "game/features/hud/jobs/job_module.h"
 
@@ -57,11 +59,15 @@ TEST_F(MainScreenStory, AnItemThatIsUsedWhileTheSliderTurnsOverIsSpentInItsOwnAm
   EXPECT_EQ(stock(), before - 2) << "the job takes less than two hours";
 }
 
-TEST_F(MainScreenStory, WhatFollowsAnOfferIsAskedForOnceThoughTheServerRefuses) {
+TEST_F(MainScreenStory, WhatFollowsAnOfferIsAskedForOnceAMinuteWhileTheServerRefuses) {
   server.Faults(R"([{"kind": "answer", "match": "DailyIap:GetTodayPayment", "ok": 0, "code": 1030},
                     {"kind": "answer", "match": "Player:GetIapPackages", "ok": 0, "code": 1030}])");
   player.Skip(7 * 24h).Wait(4s);
   EXPECT_EQ(player.Count("MessageBoxOneMediator"), 2);
+  server.Faults("[]");
+  player.CloseWindows().Skip(1min).Until("new packages are on offer", [] {
+    return ModuleRefer::DailyPackageModule().RefreshTime() > ServerTime::Now();
+  });
 }
 
 using MarchOverviewStory = MapStory;

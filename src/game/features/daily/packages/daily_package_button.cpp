@@ -48,7 +48,7 @@ void HudDailyPackageBtn::OnShow() {
   Listen().Event(EventConstant::DAILY_IAP_NOT_OPEN, &Self::OnDailyIapNotOpen);
   Listen().On(DBRefer::CityTileDatabase().OnBatchChanged, &Self::UpdateDailyPackages);
   Listen().EverySecond(&Self::UpdateDailyPackagesTime);
-  _endedOffer = 0;
+  _successor = {};
   UpdateDailyPackages();
 }
 
@@ -72,9 +72,8 @@ void HudDailyPackageBtn::UpdateDailyPackagesTime() {
     return;
   }
   const int64_t end = packages.RefreshTime();
-  const int64_t left = RowTime::Until(end);
-  _dailyPackageTime->SetText(Utils::FormatSimpleTime(left));
-  if (left == 0 && std::exchange(_endedOffer, end) != end) {
+  _dailyPackageTime->SetText(Utils::FormatSimpleTime(RowTime::Until(end)));
+  if (_successor.IsDue(end)) {
     packages.LoadDailyPackages(false, true);
   }
 }

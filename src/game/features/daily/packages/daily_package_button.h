@@ -1,6 +1,7 @@
 // HudDailyPackageBtn: the main screen's way to the daily packages, with the time until the next ones come.
 #pragma once
 
+#include "game/features/shop/iap/successor_request.h"
 #include "game/ui/kit.h"
 #include "game/ui/widgets/advanced_component.h"
 
@@ -24,5 +25,5 @@ class HudDailyPackageBtn : public AdvancedComponent {
   Ref<engine::SceneObject> _timeFrame;
   Ref<engine::Text> _dailyPackageTime;
   Ref<HudRedPoint> _dailyPackageRedPoint;
-  int64_t _endedOffer = 0;  // whose successor has been asked for
+  SuccessorRequest _successor;
 };

@@ -47,8 +47,7 @@ void IAPModule::LoadIAPList(bool send) {
 }
 
 void IAPModule::ReloadWhenExpired(const IAPPackageData& package) {
-  if (package.HasExpired() && package.end_time > _latestExpiry) {
-    _latestExpiry = package.end_time;
+  if (package.HasExpired() && _successors.IsDue(package.end_time)) {
     LoadIAPList(true);
   }
 }

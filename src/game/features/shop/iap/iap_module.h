@@ -10,6 +10,7 @@
 #include "framework/core/module_manager.h"
 #include "framework/service/service_response.h"
 #include "game/features/shop/iap/iap_package_data.h"
+#include "game/features/shop/iap/successor_request.h"
 
 class IAPModule : public BaseModule {
  public:
@@ -23,7 +24,7 @@ class IAPModule : public BaseModule {
 
   /// Asks for the catalogue; without `send` it only notes that one is on its way.
   void LoadIAPList(bool send);
-  /// Asks for what follows a package whose time is over; only once, though the server may refuse.
+  /// Asks for what follows a package whose time is over, now and then until it comes.
   void ReloadWhenExpired(const IAPPackageData& package);
 
   /// The packages that hold diamonds.
@@ -70,6 +71,6 @@ class IAPModule : public BaseModule {
 
   std::shared_ptr<IAPPackageData> _recommendPackage;
   bool _isLoading = false;
-  int32_t _latestExpiry = 0;  // of the packages whose successors have been asked for
+  SuccessorRequest _successors;
   bool _hasBought = false;
 };
