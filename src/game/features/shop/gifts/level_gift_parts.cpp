@@ -30,7 +30,10 @@ void LevelGiftItemComponent::Describe(WindowDescription<Self>& part) {
   Pane marker = part.Stack().Name("p_btn_level").Size(190, 210).At(Edge::TopLeft, {0, 0});
   marker.OnClick(&Self::OnLevelClick).Cover({}, "sp_card");
   marker.Cover(BIND(_activityCase), "sp_shop_backdrop_gold");
-  marker.Image(BIND(_levelEffect), "sp_glow").Size(190, 190).At(Edge::Top, {0, 0});
+  marker.Image(BIND(_levelEffect), "sp_glow")
+      .Size(190, 190)
+      .At(Edge::Top, {0, 0})
+      .Tinted({1, 0.6f, 0.05f, 1});  // white can't be seen on the card
   marker.Image(BIND(_picture)).Size(160, 160).At(Edge::Top);
   marker.Text(BIND(_levelText)).Size(170, 34).At(Edge::Bottom).Bold().Centered();
   marker.Cover(BIND(_selection), "sp_card_on");
