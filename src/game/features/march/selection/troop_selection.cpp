@@ -51,7 +51,7 @@ double TroopSelection::WithBenefits(int64_t load, int64_t beastId) {
 }
 
 void TroopSelection::SetMaximum(int64_t maximum) {
-  _maximum = std::max<int64_t>(0, maximum);
+  SetMaximumForLater(maximum);
   Select(Chosen());
 }
 
@@ -91,7 +91,8 @@ void TroopSelection::SetCount(int32_t unitId, int64_t count) {
   const auto row = std::ranges::find(_soldiers, unitId, &SoldierInfo::unitId);
   if (row != _soldiers.end()) {
     SoldierInfo& soldier = **row;
-    soldier.selectedCount = std::min({count, soldier.totalCount, soldier.selectedCount + _maximum - Count()});
+    const int64_t room = std::max<int64_t>(0, soldier.selectedCount + _maximum - Count());
+    soldier.selectedCount = std::min({count, soldier.totalCount, room});
   }
 }
 

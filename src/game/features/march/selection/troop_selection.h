@@ -2,6 +2,7 @@
 // march or a saved formation keeps one.
 #pragma once
 
+#include <algorithm>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -26,6 +27,8 @@ class TroopSelection {
   int64_t Maximum() const { return _maximum; }
   /// Takes from the last rows what no longer fits.
   void SetMaximum(int64_t maximum);
+  /// Keeps all that is chosen, also what doesn't fit for now. It must fit again once a count is changed.
+  void SetMaximumForLater(int64_t maximum) { _maximum = std::max<int64_t>(0, maximum); }
 
   /// Gives each row, in order, what `wanted` names as far as there are troops and room.
   void Select(const Troops& wanted);

@@ -85,9 +85,10 @@ void TroopFormationUIMediator::ApplyTroopFormationRet(const TroopFormationRet& s
   RefreshUI();
 }
 
+/// The troops stay while the player looks for another beast that leads as many.
 void TroopFormationUIMediator::SelectBeast(DinosaurInfo* beast) {
   _beasts.Choose(beast);
-  _selection.SetMaximum(TroopSelection::CapacityWith(_beasts.ChosenId()));
+  _selection.SetMaximumForLater(TroopSelection::CapacityWith(_beasts.ChosenId()));
   RefreshUI();
 }
 
