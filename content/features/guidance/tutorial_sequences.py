@@ -50,7 +50,7 @@ DEFAULT = [
      tap("BuildingSelectUIMediator/p_btn_select"),
      tap(BUILD, id="default_house_build", done=True),
      wait(5.5)],
-    [says("Well done! A city is only as strong as its castle. Let us make yours larger."),
+    [says("Well done! A city is only as strong as its stronghold. Let us make yours larger."),
      building("stronghold_1", 0, 0, size=[190, 190], ring=[190, 190]),
      menu("city_building_upgrade"),
      tap(BUILD, id="default_castle_build", done=True),
@@ -82,7 +82,7 @@ SPEED_UP = [[says("This will take a while. You have speed-ups in your bag: use o
 LESSONS = {
     "transaction": [[says("Other lords sell here what you lack, and pay well for what you have too much of."),
                      menu("city_building_trading")]],
-    "treasury": [[says("A treasure map! Open it at the intelligence station, and send somebody to dig.")]],
+    "treasury": [[says("A treasure map! Open it at the intel post, and send somebody to dig.")]],
     "arsenal": [[says("In the forge we make swords and armour for you. "
                       "Everything that you wear helps your army."),
                  menu("city_building_forge")]],

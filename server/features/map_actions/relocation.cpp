@@ -101,7 +101,7 @@ void MoveToKingdom(Call& call, const ItemUse& use) {
   Require(kingdom && kingdom->is_open != 0 && kingdom->kid != user.kid, refusal::BadArgument);
   Require(AllianceOf(call) == 0, "Leave your alliance first.");
   Require(call.All<db::TradeSellSlot>(user.kid, call.uid).empty(),
-          "Fetch your goods from the trade post first.");  // no caravan crosses the border
+          "Fetch your goods from the trading post first.");  // no caravan crosses the border
   GiveUpTitle(call);
   DropRequests(call);  // alliances take only players of their own kingdom
   RelocateCity(call, AnySiteIn(call, kingdom->kid));

@@ -23,7 +23,7 @@ db::March& SendCaravan(Call& call, const op::TradeStartTradeMarch& in, MarchSubT
   const auto* site = FindRow<table::TradingPostConfig>(
       [&](const auto& post) { return post.CoordinateX == in.x && post.CoordinateY == in.y; });
   const auto* post = site ? call.Find<db::Trade>(kid, site->InternalId) : nullptr;
-  Require(post && post->unlock == 1, "No trade post is open there.");
+  Require(post && post->unlock == 1, "No trading hub is open there.");
   db::March& march = Dispatch(call, {.type = MarchType::trade,
                                      .subType = subType,
                                      .goal = {kid, in.x, in.y},

@@ -103,7 +103,7 @@ TEST_F(MapActions, OnlyANewcomerMovesToAnotherKingdom) {
   uid = AddPlayer(Account::New);
   Give("item_beginnertele", 2);
   With([](Call& call) { call.Add(db::TradeSellSlot{.kid = 1, .uid = call.uid, .slot_id = 1}); });
-  EXPECT_TRUE(IsRefused(move, "Fetch your goods from the trade post first."));
+  EXPECT_TRUE(IsRefused(move, "Fetch your goods from the trading post first."));
   With([](Call& call) { call.Remove(call.Get<db::TradeSellSlot>(1, call.uid, 1)); });
   constexpr int64_t Coven = 2;
   With([](Call& call) {
