@@ -90,9 +90,13 @@ void CityBuffItemCell::AskBeforeReplacing(void (Self::*start)()) {
   }
 }
 
-/// Says so when a march stands in the way of a shield.
+/// Says so when VIP is needed, or when a march stands in the way of a shield.
 bool CityBuffItemCell::CanStart() const {
   const CityBuffModule& buffs = ModuleRefer::CityBuffModule();
+  if (const auto* buff = buffs.GetBuffMainConfig(Offer().Itemid); buff && buffs.IsVipLocked(*buff)) {
+    Toast("base_buffs_custom_vip_tip", "0", buff->VipLevel);
+    return false;
+  }
   const bool canStart = !buffs.IsPeaceShield(Offer().Itemid) || !buffs.HasAttackOrScoutMarch();
   if (!canStart) {
     Toast("toast_cannot_shield_when_attacking");
