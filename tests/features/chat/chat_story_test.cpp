@@ -115,6 +115,19 @@ TEST_F(ChatStory, WhoIsPutOutWhileHisConnectionIsDownGoesOnWithoutARestart) {
   EXPECT_FALSE(ModuleRefer::PlayerModule().IsInAllince());
 }
 
+TEST_F(ChatStory, WhoFindsHimselfInAnotherAllianceHearsItsChat) {
+  constexpr int64_t Other = 2;
+  player.Put("alliance_roster", Json::Object({{"alliance_id", Other}, {"uid", Uid()}, {"title", 1}}));
+  player.Put("user_info", Json::Object({{"uid", Uid()}, {"alliance_id", Other}}));
+  player.Tap("p_chat_channel_controller").Tap("ChatUIMediator/[id_uppercase_alliance_chat]");
+  const Json members = server.Rows("alliance_roster", {Other});
+  const Json& member = *std::ranges::find_if(members.Items(), [](const Json& row) {
+    return row["title"].AsInt() < 5 && row["uid"].AsLong() != Uid();
+  });
+  player.As(member["uid"].AsText(), "Alliance:LeaveAlliance", Json::Object({{"alliance_id", Other}}));
+  player.Sees("ChatUIMediator/[* has left the alliance.]");
+}
+
 TEST_F(ChatStory, InvitationsAreAcceptedIgnoredAndSent) {
   OpenContacts().Tap("ContactsMainUIMediator/p_tab_3").Tap("p_tab_3_nml");
   player.Tap("p_btn_accept[*Arwen*]").Tap("p_btn_ignore[*Bors*]").Sees("[chat_contacts_add_tip]");
