@@ -1,18 +1,22 @@
 // The table of steps, and the reading of a scenario's text.
 #include "game/driver/scenario.h"
 
+#include <poll.h>
+#include <unistd.h>
+
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
-#include <future>
-#include <iostream>
+#include <optional>
 #include <thread>
+#include <utility>
 
 #include "base/split.h"
 #include "engine/frame.h"
 #include "engine/platform/app_events.h"
+#include "engine/platform/window.h"
 #include "game/driver/driver.h"
 #include "game/driver/inspection.h"
 #include "game/driver/roaming.h"
@@ -74,23 +78,37 @@ void AwaitFile(Driver& player, const std::string& path) {
   }
 }
 
-/// The next line of the standard input, or an empty one at its end. The game's connections stay alive, but no
-/// time passes in it.
-std::string AwaitLine() {
-  constexpr std::chrono::milliseconds BetweenFrames(100);
-  std::string line;
-  auto reading = std::async(std::launch::async, [&line] { std::getline(std::cin, line); });
-  while (reading.wait_for(BetweenFrames) == std::future_status::timeout) {
-    engine::Step(0);
+/// The next line of the standard input; none at its end, and when the game is closed. The game's connections
+/// stay alive meanwhile, but no time passes in it.
+std::optional<std::string> AwaitLine() {
+  constexpr int BetweenFrames = 100;  // milliseconds
+  static std::string input;
+  while (!engine::Window::Current()->IsClosed()) {
+    if (const size_t end = input.find('\n'); end != std::string::npos) {
+      std::string line = input.substr(0, end);
+      input.erase(0, end + 1);
+      return line;
+    }
+    pollfd source{.fd = STDIN_FILENO, .events = POLLIN, .revents = 0};
+    if (poll(&source, 1, BetweenFrames) <= 0) {
+      engine::Step(0);
+      continue;
+    }
+    char block[4096];
+    const ssize_t count = read(STDIN_FILENO, block, sizeof(block));
+    if (count <= 0) {
+      return input.empty() ? std::nullopt : std::optional(std::exchange(input, {}));
+    }
+    input.append(block, count);
   }
-  return line;
+  return std::nullopt;
 }
 
 /// A line that fails ends no session; what the game has logged meanwhile is printed behind each one.
 void PlayLines(Driver& player) {
-  for (std::string line = AwaitLine(); std::cin; line = AwaitLine()) {
+  while (const std::optional<std::string> line = AwaitLine()) {
     try {
-      Scenario(line).Play(player);
+      Scenario(*line).Play(player);
     } catch (const std::runtime_error& failure) {
       PrintLine(std::string("FAILED: ") + failure.what());
     }
@@ -110,6 +128,7 @@ void RoamAndReport(Driver& player, int seed, int count, float trouble) {
   }
 }
 
+// `./play --help` reads the first two texts of each line from here.
 // clang-format off
 const StepKind StepKinds[] = {
     {"tap TARGET", "p_btn_train, Window/p_btn, [a text], p_btn[text of its row], p_btn#2",
@@ -125,7 +144,8 @@ const StepKind StepKinds[] = {
     {"hold TARGET SECONDS", "", [](Driver& p, Words w) { p.Hold(w[0], w.Time(1)); }},
     {"drag TARGET DX DY", "", [](Driver& p, Words w) { p.Drag(w[0], w.Point(1)); }},
     {"drag X Y X2 Y2 SECONDS", "", [](Driver& p, Words w) { p.DragAt(w.Point(0), w.Point(2), w.Time(4)); }},
-    {"pinch PIXELS", "two fingers get so much farther apart: the scene comes nearer; -PIXELS takes it away", [](Driver& p, Words w) { p.Pinch(w.Number(0)); }},
+    {"pinch PIXELS", "two fingers get so much farther apart: the scene comes nearer; -PIXELS takes it away",
+     [](Driver& p, Words w) { p.Pinch(w.Number(0)); }},
     {"slide TARGET SHARE", "moves a slider, 0 to 1", [](Driver& p, Words w) { p.Slide(w[0], w.Number(1)); }},
     {"type TARGET TEXT", "replaces the text of an input field",
      [](Driver& p, Words w) { p.Type(w[0], w[1]); }},
@@ -165,8 +185,7 @@ const StepKind StepKinds[] = {
     {"expect TEXT", "an error with this text has to come", [](Driver& p, Words w) { p.ExpectError(w[0]); }},
     {"roam SEED COUNT", "taps on whatever can be tapped; prints windows and errors",
      [](Driver& p, Words w) { RoamAndReport(p, w.Whole(0), w.Whole(1), 0); }},
-    {"roam SEED COUNT TROUBLE",
-     "while this share of the server's answers, 0 to 1, is late, lost, refused or given twice",
+    {"roam SEED COUNT TROUBLE", "while this share of the server's answers, 0 to 1, is late, lost, refused or given twice",
      [](Driver& p, Words w) { RoamAndReport(p, w.Whole(0), w.Whole(1), w.Number(2)); }},
 };
 // clang-format on
