@@ -1,5 +1,7 @@
 """Merging the features' folders: rows, texts, generator scripts, and names that are given twice or not at
 all."""
+import unittest.mock
+
 from project import Output, ProjectTest
 
 from pack import pack
@@ -13,6 +15,13 @@ class MergingTest(ProjectTest):
         self.assertEqual([row["Id"] for row in after.rows["item"]], ["book", "stamp", "quill", "ticket"])
         self.assertEqual(after.rows["item"][1:3], before.rows["item"])
         self.assertEqual({row["InternalId"] // 100000 for row in after.rows["item"]}, {2})
+
+    def test_folders_beyond_the_last_range_share_the_first_ones(self):
+        owners = ("hero", *(f"folder_{n}" for n in range(1, 33)), "mail")
+        with unittest.mock.patch("tables.OWNERS", owners):
+            rows = self.read({"hero/tables/item.csv": "Id\nbook", "mail/tables/item.csv": "Id\nstamp"}).tables.rows
+            self.assertEqual([row["InternalId"] for row in rows["item"]], [200001, 201501])
+            self.assertIn("room for 1500 rows", self.problem({"mail/tables/item.csv": "for L, Id\n1..1501, stamp_{L}"}))
 
     def test_written_and_generated_rows_link_to_each_other(self):
         content = self.read({

@@ -1,8 +1,8 @@
-#!/usr/bin/env python3
 """Packs content/ into what the application is delivered with and what the content server offers.
 
-OUTPUT/package  the application's package: Resources/ (built-in assets) and GameAssets/ (tables, texts,
-bundles) OUTPUT/server   the content server's files, and versions.json for the game server's manifest
+OUTPUT/package  the application's package: Resources/ has the built-in assets, GameAssets/ the tables, texts
+                and bundles
+OUTPUT/server   the content server's files, and versions.json for the game server's manifest
 OUTPUT/rules    the tables that only the game server has
 
 Bundles of type R are part of the package; those of type G are downloaded on the first start, and again

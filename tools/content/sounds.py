@@ -1,7 +1,10 @@
 """Plays the game's sounds from notes: a folder's sounds.txt in, one .wav file for each line out.
 
-    sfx_claim: bell 90 | c5 e5 g5 c6          a voice, the length of a step in ms, and the steps bgm_city:
-    flute 300 | c4+e4 g4 - a4      `+` sounds together, `-` is silence; a second `|` adds another voice
+    sfx_claim: bell 90 | c5 e5 g5 c6
+    bgm_city:  flute 300 | c4+e4 g4 - a4 | bass 600 | c2 g2
+
+A voice, the length of a step in ms, its loudness if it isn't 1, and the steps: `+` sounds together, `-` is
+silence. Further voices follow behind another `|`.
 """
 import array
 import math

@@ -1,17 +1,21 @@
 """Turns the game's tables from CSV files into the JSON files that the client reads.
 
 A folder's tables/shop_link.csv holds rows of the table ShopLink, whose columns src/data/config/*.schema
-describe:
+describe. A link is the text id of a row of the linked table:
 
-    Id,            Itemid,          Price, SaleType shop_hammer,   item_hammer,     20,    normal          # a
-    link is the text id of a row of the linked table shop_food,     item_food,       10,    normal
+    Id,            Itemid,          Price, SaleType
+    shop_hammer,   item_hammer,     20,    normal          # a comment
+    shop_food,     item_food,       10,    normal
 
-    for L, Id,         Level, BuildTime                    # one line for many rows: {...} is worked out for
-    each L 1..10, house_{L},  {L},   {round(30 * 1.5 ** L)}
+One line stands for many rows if the first column is a counter; {...} is worked out for each of its values:
+
+    for L, Id,         Level, BuildTime
+    1..10, house_{L},  {L},   {round(30 * 1.5 ** L)}
 
 Lists are `a b c`, maps `key:value key:value`, random rewards `item:most:chance`; where a column has no link,
 `table/id` names a row. A cell `=Hammer` of a column that names a text gives the English text itself; `\\n` in it
 begins a new line.
+
 InternalId is the table's block, the folder's range in it and the row's place in that folder, unless a column
 of that name gives it.
 """
@@ -24,6 +28,7 @@ from folders import OWNERS, ContentError, Names, read_json
 
 BLOCK = 100000  # numbers of one table
 RANGE = 3000  # numbers of one folder in one table
+RANGES = BLOCK // RANGE  # the folders behind these share the ranges of the first ones, from the middle on
 
 
 def _expand(header, lines):
@@ -98,11 +103,14 @@ class Tables:
 
     def _next_number(self, table, owner, place):
         self._counts[table, owner] += 1
-        if self._counts[table, owner] > RANGE:
-            raise ContentError(f"{place}: a folder has room for {RANGE} rows of one table")
+        turn, index = divmod(OWNERS.index(owner), RANGES)
+        start, room = (0, RANGE) if turn == 0 else (RANGE // 2, RANGE // 2)
+        if turn > 1 or self._counts[table, owner] > room:
+            raise ContentError(f"{place}: {owner} has no number left for this row; it has room for "
+                               f"{room if turn < 2 else 0} rows of one table")
         block = self._layouts[table].number
-        return (0 if block == "-" else int(block)) * BLOCK + OWNERS.index(owner) * RANGE + self._counts[
-            table, owner]
+        return ((int(block) if block.isdigit() else 0) * BLOCK + index * RANGE + start
+                + self._counts[table, owner])
 
     def _resolved(self, table, place, cells):
         """The row as the client reads it, now that the numbers of all rows are known."""

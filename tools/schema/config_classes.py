@@ -117,7 +117,7 @@ std::span<const CataloguedTable> TableCatalogue() {{
 
 
 def _block(table):
-    return 0 if table.number == "-" else int(table.number)
+    return int(table.number) if table.number.isdigit() else 0
 
 
 def _refer(tables, home):
@@ -137,7 +137,11 @@ def _catalogue(tables, home):
 
 
 def _check(tables, home):
-    """Raises SchemaError for a block with two tables and for a link to no table."""
+    """Raises SchemaError for a block with no table's or two tables' numbers, and for a link to no table."""
+    for table in tables:
+        if not table.number:
+            raise schema.SchemaError(f"{home[table.name]}.schema: write `table {table.name} {_block(tables[-1]) + 1}`: "
+                                     "this is the next free block of row numbers")
     for table, following in zip(tables, tables[1:]):
         if _block(table) and _block(table) == _block(following):
             raise schema.SchemaError(f"{home[following.name]}.schema: {following.name} takes the block of {table.name}")

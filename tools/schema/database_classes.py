@@ -211,7 +211,7 @@ def write(files):
     for database, stem in databases:
         if not _keys(database):
             raise schema.SchemaError(f"{stem}.schema: {database.name} has no key")
-    registered = sorted((entry for entry in databases if entry[0].number != "-"), key=lambda entry: int(entry[0].number))
+    registered = [entry for entry in databases if entry[0].number != "-"]
     result = {"db_refer.h": _registry_header(databases, registered), "db_refer.cpp": _registry_body(registered)}
     for file in files:
         result[f"{file.stem}.h"], result[f"{file.stem}.cpp"] = _header(file), _body(file)

@@ -4,13 +4,14 @@
     include "data/config/reward.h"             into the generated header
     code { struct Price { int amount; }; }     into the generated header, as it stands
 
-    table ShopMain 238                         configuration table and the block of its row numbers, `-` for none
+    table ShopMain 238                         configuration table and the block of its row numbers: leave it out, and the
+                                               build names the next free one; `-` for a table without an accessor
       Group   int -> ShopLink                  column; `->` adds a link: ShopLinkConfigCell* Group2Cell() const
       Name    string loc LocName               `loc` adds the text in the player's language: std::string LocName() const
       row : IPriced { int Sum() const; }       members written by hand, defined in an ordinary .cpp; `:` adds bases
       table { void OnRegister() override; }
 
-    database hero 36                           client database and its place in the registry
+    database hero                              client database; one with `-` is registered by hand
       uid     long key 1                       parts of the primary key, in order
       state   enum EnumState { idle busy }     the members may go on over several lines
       titles  json view Titles map<int,long>   decoded once, until the column changes; `in _name` names the cache
@@ -163,8 +164,8 @@ def read(path):
                     setattr(current, opening[1], Block(bases, text.strip("\n")))
             elif match := re.match(r'include\s+([<"].*[>"])$', line):
                 result.includes.append(match[1])
-            elif match := re.match(r"(table|database)\s+(\w+)\s+(\d+|-)$", line):
-                current = Table(match[2], match[3], doc)
+            elif match := re.match(r"(table|database)\s+(\w+)(?:\s+(\d+|-))?$", line):
+                current = Table(match[2], match[3] or "", doc)
                 (result.tables if match[1] == "table" else result.databases).append(current)
             elif match := re.match(r"record\s+([A-Z]\w*)$", line):
                 current = Table(match[1], "-", doc)
