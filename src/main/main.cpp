@@ -6,6 +6,7 @@
 #include <string>
 #include <utility>
 
+#include "build_settings.h"
 #include "engine/assets/object_template.h"
 #include "engine/assets/resources.h"
 #include "engine/frame.h"
@@ -52,7 +53,7 @@ In development builds:
 )";
 
 struct Options {
-  engine::Window::Settings window{.title = "Kingdom"};
+  engine::Window::Settings window{.title = BuildSettings::ProductName};
   DrivenRun driven;
   bool staysOpen = false;  // after the driven run
   std::string until;

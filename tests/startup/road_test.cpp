@@ -153,7 +153,7 @@ TEST_F(RoadTest, ServerStopsInTheMiddleOfADownload) {
   ASSERT_TRUE(Recovers());
   EXPECT_EQ(fs::last_write_time(bundles / "static+prefab_city"), whole)
       << "what has arrived isn't fetched again";
-  const auto ground = AssetManager::Instance().LoadAsset("sp_ground_grass");
+  const auto ground = AssetManager::Instance().LoadAsset("sp_ground_water");
   EXPECT_TRUE(ground->asset()) << "a picture of the bundle that came second";
   AssetManager::Instance().UnloadAsset(ground);
 }

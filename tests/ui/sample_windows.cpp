@@ -1,4 +1,4 @@
-// Windows that the tests open.
+// How they look, and a journal of what happens to them.
 #include "tests/ui/sample_windows.h"
 
 REGISTER_WINDOW(SampleWindow);

@@ -98,7 +98,7 @@ const std::vector<ShopMainConfigCell*>* ShopMainConfig::GetCells(int32_t id) con
 
 const std::vector<ShopMainConfigCell*>* ShopMainConfig::CellsOrError(int32_t id) const {
   const auto* rungs = GetCells(id);
-  if (!rungs) NLogger::Error("ShopMainConfig找不到这项商品:" + std::to_string(id));
+  if (!rungs) NLogger::Error("ShopMainConfig找不到这项商品:" + std::to_string(id));  // no such goods
   return rungs;
 }
 
@@ -116,6 +116,7 @@ int32_t ShopMainConfig::GetAvaliableCellIndex(int32_t id, int32_t condition) con
   const auto* rungs = CellsOrError(id);
   if (!rungs) return -1;
   if (rungs->empty()) {
+    // The goods have no row with conditions.
     NLogger::Error("ShopMainConfig找不到这项商品的条件配置:" + std::to_string(id));
     return -1;
   }

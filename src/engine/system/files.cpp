@@ -1,4 +1,4 @@
-// Reading and writing whole files.
+// A file is written under a name of its own first, so that the old one stays whole until then.
 #include "engine/system/files.h"
 
 #include <algorithm>

@@ -53,12 +53,10 @@ class BundleDependence : public Singleton<BundleDependence> {
   std::unordered_map<std::string, std::shared_ptr<const BundleDependenceData>> _allDependence;
 };
 
-/// Notes which assets and bundles a run asks for, for tools that arrange bundles.
+/// Notes which assets and bundles a run asks for: whoever arranges bundles reads the lists in a debugger.
 class BundleCollector {
  public:
   static void Collect(const std::string& assetpath);
-  static const std::vector<std::string>& AllBundles() { return _allBundles; }
-  static const std::vector<std::string>& AllAssets() { return _allAssets; }
 
  private:
   static inline std::vector<std::string> _allBundles;

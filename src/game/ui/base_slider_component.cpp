@@ -82,12 +82,6 @@ void BaseSliderComponent::SetCurCount(int64_t value) {
   Refresh();
 }
 
-void BaseSliderComponent::SetMinCount(int64_t value) {
-  _minCount = value;
-  CheckValidity();
-  Refresh();
-}
-
 void BaseSliderComponent::SetMaxCount(int64_t value) {
   _maxCount = value;
   proxy->MaxSize = value;

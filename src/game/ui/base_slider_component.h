@@ -23,7 +23,6 @@ class BaseSliderComponent : public BaseComponent {
   int64_t CurCount() const { return _curCount; }
   void SetCurCount(int64_t value);
   int64_t MinCount() const { return _minCount; }
-  void SetMinCount(int64_t value);
   int64_t MaxCount() const { return _maxCount; }
   void SetMaxCount(int64_t value);
   /// The chosen amount.

@@ -1,4 +1,4 @@
-// Joining texts and appending numbers without temporary texts.
+// Joined texts can be kept, since the same few are asked for in every frame.
 #include "util/format/string_utils.h"
 
 namespace {

@@ -1,4 +1,4 @@
-// The text lookup of the whole game.
+// Hands keys and what fills them to the current language.
 #include "util/localization/i18n.h"
 
 #include "util/localization/localization.h"

@@ -1,4 +1,4 @@
-// Durations, moments and large counts as texts.
+// Builds the texts digit by digit: countdowns change every second.
 #include "util/localization/time_texts.h"
 
 #include <ctime>

@@ -69,7 +69,6 @@ class WayPointGraph : public Graph {
 
   void GenerateAStar() override;
   WayPointAstar& AStar();
-  void SetAStar(std::shared_ptr<WayPointAstar> search) { _aStar = std::move(search); }
   /// The points on the way from one point to another; empty without a way.
   std::vector<Ref<WayPoint>> Search(const WayPoint* startPoint, const WayPoint* endPoint);
   /// The places of the points on the way between those nearest to two places.

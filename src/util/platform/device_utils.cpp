@@ -1,4 +1,4 @@
-// The device's model and its clipboard.
+// Asks the engine, and the table of phones with a notch.
 #include "util/platform/device_utils.h"
 
 #include "data/config/config_refer.h"

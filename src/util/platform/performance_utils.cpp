@@ -1,4 +1,4 @@
-// Tells weak devices apart.
+// The device's memory, or what a switch of the debug tools pretends.
 #include "util/platform/performance_utils.h"
 
 #include "engine/system/system_info.h"

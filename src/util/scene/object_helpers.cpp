@@ -1,4 +1,4 @@
-// Everyday work on scene objects.
+// Copies objects, and sizes, sorts and looks through what lies below them.
 #include "util/scene/object_helpers.h"
 
 #include "engine/effects/particle_system.h"

@@ -1,4 +1,4 @@
-// Small behaviours that scene content relies on.
+// Their registration, and what templates may set.
 #include "util/scene/scene_behaviours.h"
 
 #include "engine/animation/timeline.h"

@@ -14,7 +14,7 @@
 #include "game/startup/settings/game_settings.h"
 #include "net/requests/player.h"
 
-REGISTER_MODULE(SettingModule);
+REGISTER_MODULE(SettingModule, Wake::AtBoot);
 
 void SettingModule::OnRegister() {
   SetMusicOn(MusicOn());

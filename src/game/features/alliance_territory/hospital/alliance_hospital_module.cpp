@@ -8,6 +8,7 @@
 #include "data/db/user_info.h"
 #include "data/db/user_info_ext.h"
 #include "game/base/amounts_json.h"
+#include "game/base/game_config_name_constant.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/push_constant.h"
 #include "game/features/alliance_territory/parameters.h"
@@ -17,7 +18,7 @@
 #include "net/requests/alliance_building.h"
 #include "net/requests/alliance_hospital.h"
 
-REGISTER_MODULE(AllianceHospitalModule);
+REGISTER_MODULE(AllianceHospitalModule, Wake::AtFirstScene);
 
 namespace {
 
@@ -40,8 +41,8 @@ AllianceHospitalTroopData WoundedOf(int64_t allianceId, int64_t uid) {
 
 void AllianceHospitalModule::OnRegister() {
   Listen().Push(PushConstant::ALLIANCE_HOSPITAL_HELP_CURE, [](const Json& payload) {
-    // "{0} has healed your wounded troops": a text of its own, the same in all languages.
-    if (payload.Has("name")) Toast("_" + payload["name"].AsText() + "帮你治疗了伤兵_");
+    if (payload.Has("name"))
+      Toast("_{0}帮你治疗了伤兵_", "0", payload["name"].AsText());  // healed your wounded
   });
 }
 
@@ -93,7 +94,8 @@ int64_t AllianceHospitalModule::Honor() const {
 }
 
 int32_t AllianceHospitalModule::SecondsPerDiamond() const {
-  return std::max(1, ConfigRefer::GameConfigsConfig().GetIntValue("alliance_healing_seconds_per_diamond", 1));
+  return std::max(1, ConfigRefer::GameConfigsConfig().GetIntValue(
+                         GameConfigNameConstant::ALLIANCE_HEALING_SECONDS_PER_DIAMOND, 1));
 }
 
 double AllianceHospitalModule::HonorsPerDiamond() const {
