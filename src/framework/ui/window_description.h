@@ -106,9 +106,9 @@ class WindowDescription : public Pane {
   WindowDescription& Prefab(std::string path) { return Set(_class.prefabPath, std::move(path)); }
 
   // The three usual frames, each with the key of its title.
-  /// A panel over whatever is open.
+  /// A panel over whatever is open, which grows out of its middle.
   WindowDescription& Popup(std::string title = {}) {
-    return Layer(UIMediatorType::Popup).Title(std::move(title));
+    return Layer(UIMediatorType::Popup).Title(std::move(title)).UseOpenAnimation();
   }
   /// A panel on the stack of dialogs, with a way back to the one below.
   WindowDescription& Dialog(std::string title = {}) {
