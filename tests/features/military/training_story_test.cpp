@@ -2,6 +2,7 @@
 #include "data/config/resources.h"
 #include "data/config/troops.h"
 #include "data/db/city_ext.h"
+#include "engine/system/files.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/module_refer.h"
 #include "game/driver/screen_reading.h"
@@ -43,6 +44,20 @@ class TrainingStory : public Story {
     PutOwn("city_ext", "basic_resource", stock);
   }
 };
+
+TEST_F(TrainingStory, ABatchIsUnderWay) {
+  player.TapBuilding("barracks").Tap("city_building_training").Tap("p_btn_troop[Spearman]");
+  player.Type("p_input_count", "40").Tap("p_btn_train").SeesNo("TrainingUIMediator");
+  player.TapBuilding("barracks").Tap("city_building_training").Sees("_textTrainingDetail", "*Spearman ×40");
+}
+
+TEST(TrainingGuide, ShowsAStoryThatIsPlayedHere) {
+  const std::string guide = engine::ReadWholeFile(SOURCE_FOLDER "/docs/testing.md").value();
+  const size_t start = guide.find("TEST_F(TrainingStory");
+  const std::string story = guide.substr(start, guide.find("```", start) - start);
+  const auto tests = engine::ReadWholeFile(SOURCE_FOLDER "/tests/features/military/training_story_test.cpp");
+  EXPECT_THAT(tests.value(), testing::HasSubstr(story));
+}
 
 TEST_F(TrainingStory, TroopsAreTrainedAndCollected) {
   const int64_t before = Spearmen();

@@ -64,6 +64,9 @@ class Window : public Base {
 /// A part that shows one `Data`: a struct, a row of a table or a database, a number. It overrides `OnFeed`.
 template <class Data, class Base = BaseComponent>
 class Part : public Base {
+  static_assert(!std::is_pointer_v<Data>,
+                "Write the class without *: Part<ItemlistConfigCell>. It is fed with pointers to rows, too.");
+
  public:
   /// Takes a value, a shared pointer, or a pointer to something that outlives the part.
   template <class T = Data>
