@@ -8,6 +8,7 @@
 #include <utility>
 #include <vector>
 
+#include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 
 class EquipmentMainConfigCell;
@@ -92,7 +93,7 @@ class BenefitCalculateResultChangeEvent : public NamedEvent<BenefitCalculateResu
 
 class SuitMarqueeEvent : public GivenNameEvent {
  public:
-  static constexpr const char* CHANGE_SUIT = "user_equipment_change_suit";
+  static constexpr const char* CHANGE_SUIT = EventConstant::USER_EQUIPMENT_CHANGE_SUIT;
   using GivenNameEvent::GivenNameEvent;
 
   int32_t suit_count = 0;

@@ -1,37 +1,31 @@
 // The table of modules that registered themselves.
 #include "game/base/module_catalogue.h"
 
+#include <algorithm>
 #include <map>
-
-#include "framework/core/n_logger.h"
 
 namespace {
 
-std::map<std::string_view, ModuleCatalogue::Retrieve>& Entries() {
-  static std::map<std::string_view, ModuleCatalogue::Retrieve> entries;
+struct Entry {
+  std::vector<Wake> times;
+  ModuleCatalogue::Retrieve retrieve;
+};
+
+std::map<std::string_view, Entry>& Entries() {
+  static std::map<std::string_view, Entry> entries;
   return entries;
 }
 
 }  // namespace
 
-bool ModuleCatalogue::Add(std::string_view name, Retrieve retrieve) {
-  return Entries().emplace(name, retrieve).second;
+bool ModuleCatalogue::Add(std::string_view name, std::initializer_list<Wake> times, Retrieve retrieve) {
+  return Entries().emplace(name, Entry{times, retrieve}).second;
 }
 
-void ModuleCatalogue::Wake(std::initializer_list<std::string_view> names) {
-  for (const std::string_view name : names) {
-    if (const auto found = Entries().find(name); found != Entries().end()) {
-      found->second();
-    } else {
-      NLogger::Log("{0} is not part of this build", name);
+void ModuleCatalogue::WakeAll(Wake time) {
+  for (const auto& [name, entry] : Entries()) {
+    if (std::ranges::find(entry.times, time) != entry.times.end()) {
+      entry.retrieve();
     }
   }
-}
-
-std::vector<std::string_view> ModuleCatalogue::Names() {
-  std::vector<std::string_view> names;
-  for (const auto& [name, retrieve] : Entries()) {
-    names.push_back(name);
-  }
-  return names;
 }

@@ -5,7 +5,7 @@
 #include "sdk/distribution_manager.h"
 #include "util/platform/deep_link_util.h"
 
-REGISTER_MODULE_WITHOUT_ACCESSOR(DebugModule);
+REGISTER_MODULE_WITHOUT_ACCESSOR(DebugModule, Wake::AtBoot);
 
 void DebugModule::OnRegister() {
   OnDeeplinkUpdate();

@@ -13,7 +13,7 @@
 #include "game/ui/toast_module.h"
 #include "util/localization/i18n.h"
 
-REGISTER_MODULE(FeatureOpenModule);
+REGISTER_MODULE(FeatureOpenModule, Wake::BeforeFirstData);
 
 namespace {
 

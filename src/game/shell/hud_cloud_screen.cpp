@@ -10,6 +10,7 @@
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/guide_events.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/shell/cloud_utils.h"
 #include "game/ui/restart_dialogs.h"
 #include "game/ui/screen/ui_iphone_adaptor.h"
@@ -125,7 +126,7 @@ void HudCloudScreen::OnOpen(const HudCloudScreenParameter& given) {
   _maxDownLoadCount = _curDownLoadedCount = 0;
   _climb = {};
   _animator->Object().SetActive(true);
-  SoundManager::Instance().PlayUI("sfx_switch_city_kingdom");
+  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_SWITCH_CITY_KINGDOM);
   Listen().Event<CloudUncoverEvent>(&Self::OnUncoverAsked);
   Listen().Event(EventConstant::CLOUD_COVER_DONE, &Self::OnCoverDone);
   Listen().Event(EventConstant::CLOUD_UNCOVER_DONE, &Self::OnUncoverDone);

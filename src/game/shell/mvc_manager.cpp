@@ -1,4 +1,4 @@
-// The three waves. A module that this build doesn't have is left out.
+// The three waves.
 #include "game/shell/mvc_manager.h"
 
 #include "data/config/config_refer.h"
@@ -35,19 +35,14 @@ void MVCManager::OnGameBoot(const IEvent&) {
   TimeUtils::UpdateRecord("MVCManager OnGameBoot");
   UIRegister::RegisterPrerequestUI();
   DatabaseRegister::RegisterAllDatabase();
-  ModuleCatalogue::Wake({"DebugModule", "PlayerModule", "MailModule", "AlliancePushModule",
-                         "KingdomPushModule", "PushServerModule", "UISoundModule", "SettingModule",
-                         "LoginPopupModule", "BeastModule", "KeepAliveModule"});
+  ModuleCatalogue::WakeAll(Wake::AtBoot);
 }
 
 void MVCManager::OnLoggedIn(const IEvent&) {
   TimeUtils::UpdateRecord("MVCManager OnLoggedIn");
-  ModuleCatalogue::Wake({"ChatModule", "ContactsChatModule"});
+  ModuleCatalogue::WakeAll(Wake::AtLogin);
 }
 
 void MVCManager::OnSceneLoaded(const IEvent&) {
-  ModuleCatalogue::Wake({"BenefitModule", "JobModule", "ResourceModule", "MarchModule", "StaticMapDataModule",
-                         "ParadeGroundModule", "IntelligenceModule", "AllianceModule", "HealModule",
-                         "DailySigninModule", "RedPointModule", "DailyActivityModule", "SuperMineModule",
-                         "WonderModule", "BeastDungeonModule", "AllianceHospitalModule"});
+  ModuleCatalogue::WakeAll(Wake::AtFirstScene);
 }

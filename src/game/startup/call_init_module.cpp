@@ -184,28 +184,7 @@ void CallInitModule::EnterUser(const InitResponse& init, bool is_sync_data) {
 
 void CallInitModule::LoadOtherGameData() {
   // These take what the two queries bring: they must listen before those are sent.
-  ModuleCatalogue::Wake({"WorldModule",
-                         "ContactsChatModule",
-                         "DailyPackageModule",
-                         "ResearchModule",
-                         "LimitedTimeChestModule",
-                         "ChatModule",
-                         "BookmarkModule",
-                         "VaultModule",
-                         "AllianceRecommendModule",
-                         "DiyLotteryModule",
-                         "WarListModule",
-                         "AllianceVaultModule",
-                         "BeastDungeonModule",
-                         "TradePostModule",
-                         "AllianceModule",
-                         "AllianceTechModule",
-                         "CityPVEModule",
-                         "HudActivitiesModule",
-                         "WoundedCompensationModule",
-                         "ResistanceDonationModule",
-                         "FeatureOpenModule",
-                         "LevelGiftModule"});
+  ModuleCatalogue::WakeAll(Wake::BeforeFirstData);
   // So must these. The tutorial's offline server answers before Send returns.
   ModuleRefer::DailyPackageModule().LoadDailyPackages(true, false);
   ModuleRefer::StartupLoaderModule().LoadData();

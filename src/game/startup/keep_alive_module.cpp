@@ -7,7 +7,7 @@
 #include "game/base/io_constant.h"
 #include "game/base/module_catalogue.h"
 
-REGISTER_MODULE_WITHOUT_ACCESSOR(KeepAliveModule);
+REGISTER_MODULE_WITHOUT_ACCESSOR(KeepAliveModule, Wake::AtBoot);
 
 void KeepAliveModule::OnRegister() {
   _lastPingTime = ServerTime::Now();

@@ -12,7 +12,7 @@
 #include "game/ui/restart_dialogs.h"
 #include "util/platform/deep_link_util.h"
 
-REGISTER_MODULE(LoginPopupModule);
+REGISTER_MODULE(LoginPopupModule, Wake::AtBoot);
 
 void LoginPopupModule::OnRegister() {
   _lostFocusTimestamp = ServerTime::Now();

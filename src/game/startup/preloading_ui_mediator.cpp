@@ -6,6 +6,7 @@
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/startup/preloading_module.h"
 
 class PreloadingUIMediator : public Window<> {
@@ -41,7 +42,7 @@ void PreloadingUIMediator::OnOpen() {
   _appVersion = "v " + app.AppVersion + "." + app.AppBuildNumber;
   _slider->SetValue(0);
   _slider->SetInteractable(false);
-  SoundManager::Instance().PlayBGM("bgm_loading");
+  SoundManager::Instance().PlayBGM(PrefabPathConstant::BGM_LOADING);
   Listen().EveryFrame(&Self::Tick);
   Listen().Event(CinematicEvent::START, &Self::CloseSelf);
 }

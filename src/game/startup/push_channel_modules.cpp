@@ -16,9 +16,9 @@
 #include "net/requests/call.h"
 #include "util/localization/i18n.h"
 
-REGISTER_MODULE_WITHOUT_ACCESSOR(AlliancePushModule);
-REGISTER_MODULE_WITHOUT_ACCESSOR(KingdomPushModule);
-REGISTER_MODULE_WITHOUT_ACCESSOR(PushServerModule);
+REGISTER_MODULE_WITHOUT_ACCESSOR(AlliancePushModule, Wake::AtBoot);
+REGISTER_MODULE_WITHOUT_ACCESSOR(KingdomPushModule, Wake::AtBoot);
+REGISTER_MODULE_WITHOUT_ACCESSOR(PushServerModule, Wake::AtBoot);
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include "game/base/module_catalogue.h"
 #include "game/base/prefab_path_constant.h"
 
-REGISTER_MODULE_WITHOUT_ACCESSOR(UISoundModule);
+REGISTER_MODULE_WITHOUT_ACCESSOR(UISoundModule, Wake::AtBoot);
 
 void UISoundModule::OnRegister() {
   Listen().Event(EventConstant::SCENE_LOADED, &UISoundModule::OpenSounds);

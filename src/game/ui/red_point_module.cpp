@@ -9,7 +9,7 @@
 #include "util/format/player_prefs_ex.h"
 #include "util/localization/day_marks.h"
 
-REGISTER_MODULE(RedPointModule);
+REGISTER_MODULE(RedPointModule, Wake::AtFirstScene);
 
 namespace {
 

@@ -7,6 +7,7 @@
 #include "data/config/game_configs.h"
 #include "data/config/items.h"
 #include "data/config/resources.h"
+#include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/economy/resources/parameters.h"
 #include "game/features/shop/iap/iap_module.h"
@@ -123,7 +124,8 @@ void ShowGetMoreDiamond(Delegate<void()> confirmBack, Delegate<void()> closeBack
 }
 
 void OpenIAPDefaultShop() {
-  const bool isPackages = ConfigRefer::GameConfigsConfig().GetIntValue("default_iap_label", 0) == 1;
+  const bool isPackages =
+      ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::DEFAULT_IAP_LABEL, 0) == 1;
   Open<IAPStoreUIMediator>({.page = isPackages ? IAPPage::Package : IAPPage::Diamond});
 }
 

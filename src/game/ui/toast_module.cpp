@@ -6,13 +6,11 @@
 #include "framework/core/game_facade.h"
 #include "framework/core/n_logger.h"
 #include "framework/ui/ui_manager.h"
-#include "game/base/module_refer.h"
+#include "game/base/module_catalogue.h"
 #include "game/base/ui_name_constant.h"
 #include "game/ui/notices/toast_windows.h"
 
-ToastModule& ModuleRefer::ToastModule() {
-  return ModuleManager::Instance().RetrieveModule<::ToastModule>();
-}
+REGISTER_MODULE(ToastModule);
 
 void ToastModule::OnRegister() {
   Listen().EveryFrame(&ToastModule::Tick);

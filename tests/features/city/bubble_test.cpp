@@ -3,7 +3,6 @@
 
 #include "features/city/city_world.h"
 #include "game/base/job_constant.h"
-#include "game/base/module_catalogue.h"
 #include "game/base/module_refer.h"
 #include "game/features/city/overlays/city_bubble_view.h"
 #include "game/startup/settings/setting_module.h"
@@ -213,7 +212,7 @@ TEST(Bubbles, TheUniversityFollowsTheResearchJob) {
   CityWorld city;
   city.Put("university");
   city.Enter();
-  ModuleCatalogue::Wake({"JobModule"});
+  ModuleRefer::JobModule();
   const auto signs = [] {
     return std::vector<bool>{bool(FindActive("vfx_ui_build_idle")),
                              bool(FindActive("vfx_scene_citybuilding_university_study")),
@@ -233,7 +232,7 @@ TEST(Bubbles, TheUniversityFollowsTheResearchJob) {
 TEST(Bubbles, TheNoteOfTheGoldEventComesAndGoes) {
   CityWorld city({{"game_configs", R"([{"InternalId": 100001, "Id": "activity_tips_open", "Value": "1"},
     {"InternalId": 100002, "Id": "activity_tips_cd", "Value": "4"}, {"InternalId": 100003, "Id": "activity_tips_continue", "Value": "1"}])"}});
-  ModuleCatalogue::Wake({"ActivityModule"});
+  ModuleRefer::ActivityModule();
   city.Push("Activity:GetList", R"([{"event_name": "GoldEvent", "start_time": )" + InSeconds(3600) +
                                     R"(, "end_time": )" + InSeconds(7200) + "}]");
   city.Put("delivery_hall");

@@ -7,7 +7,7 @@
 #include "engine/scene/transform.h"
 #include "features/city/city_world.h"
 #include "framework/ui/ui_manager.h"
-#include "game/base/module_catalogue.h"
+#include "game/base/module_refer.h"
 #include "game/features/city/city_camera.h"
 #include "game/features/city/city_module.h"
 #include "game/features/city/city_slot_group.h"
@@ -136,8 +136,8 @@ TEST(CityScene, NewsOfLevelsWaitUntilThePlayerIsInTheCity) {
       {{"iap_package", R"([{"InternalId": 10500001, "Id": "pack", "Times": -1}])"},
        {"iap_package_group", R"([{"InternalId": 10600001, "Id": "first", "Type": 3, "ValidateValue_0": 1}])"},
        {"level_gift", R"([{"InternalId": 17500001, "Id": "1", "IapPackageGroup": 10600001}])"}});
-  ModuleCatalogue::Wake({"IAPModule"});
-  ModuleCatalogue::Wake({"LevelGiftModule"});
+  ModuleRefer::IAPModule();
+  ModuleRefer::LevelGiftModule();
   city.Set("user_info", R"("level": 2)");
   city.Set("beast_altar", R"("beast_level": 2)");
   city.Push(

@@ -4,6 +4,7 @@
 #include "data/config/game_configs.h"
 #include "data/db/alliance.h"
 #include "data/db/user_info_ext.h"
+#include "game/base/common_constant.h"
 #include "game/base/event_constant.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/base/generic_event.h"
@@ -14,8 +15,8 @@
 #include "game/features/player/player_module.h"
 #include "game/ui/kit.h"
 
-inline constexpr std::string_view GoodColor = "#00FF00FF";
-inline constexpr std::string_view BadColor = "#FF0000FF";
+inline constexpr std::string_view GoodColor = ColorConstant::TEXT_GREEN;
+inline constexpr std::string_view BadColor = ColorConstant::TEXT_RED;
 
 /// 0 when the table lacks it.
 inline int32_t EconomyConstant(const char* name) {

@@ -7,6 +7,7 @@
 #include "data/db/alliance_portal.h"
 #include "data/db/kingdom_map.h"
 #include "data/db/march.h"
+#include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/alliance/alliance_module.h"
 #include "game/features/alliance_territory/ceremony/alliance_ceremony_module.h"
@@ -52,7 +53,8 @@ std::string AllianceCeremonyRewardConfigCell::GetStateHint() const {
   if (IsActivityCanClaim()) return Utils::I18N("alliance_ceremony_rewards_can_claim");
   if (ceremony.GetAlliancePoint() < ScoreAlliance)
     return Utils::I18N("alliance_ceremony_not_enough_activity");
-  const std::string points = UIUtils::Colorful(std::to_string(ceremony.GetPersonalPoint()), "#FF0000FF");
+  const std::string points =
+      UIUtils::Colorful(std::to_string(ceremony.GetPersonalPoint()), ColorConstant::TEXT_RED);
   return Utils::I18N("alliance_ceremony_chest_activity_require", "0", points, "1", ScorePerson);
 }
 

@@ -24,7 +24,7 @@
 #include "net/requests/beast.h"
 #include "util/format/player_prefs_ex.h"
 
-REGISTER_MODULE(BeastModule);
+REGISTER_MODULE(BeastModule, Wake::AtBoot);
 
 namespace {
 

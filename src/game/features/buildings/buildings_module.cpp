@@ -14,6 +14,7 @@
 #include "framework/service/service_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_catalogue.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/economy/benefits/benefit_module.h"
 #include "game/features/hud/jobs/job_module.h"
 #include "game/features/hud/jobs/job_trace_data.h"
@@ -36,7 +37,7 @@ void BuildingsModule::OnRegister() {
   Listen().Answer<CityUpgradeObjectParameter>(&BuildingsModule::OnBuildAnswer);
   Listen().Answer<CityTransformBuildParameter>(&BuildingsModule::OnBuildAnswer);
   Listen().Success<CityBoostResourceBuildingParameter>(
-      [] { SoundManager::Instance().Create("sfx_city_resource_boost", nullptr); });
+      [] { SoundManager::Instance().Create(PrefabPathConstant::SFX_CITY_RESOURCE_BOOST, nullptr); });
   Listen().Event(EventConstant::TUTORIAL_END, [this] { _buildingSendingCache.clear(); });
 }
 
@@ -106,7 +107,7 @@ void BuildingsModule::RecordBuildingSending(int32_t i_slot) {
 
 void BuildingsModule::OnBuildAnswer(bool result, const BaseServiceResponse& response) {
   if (result) {
-    SoundManager::Instance().Create("sfx_building_begin", nullptr);
+    SoundManager::Instance().Create(PrefabPathConstant::SFX_BUILDING_BEGIN, nullptr);
   }
   if (const auto* sender = response.UserDataAs<BuildingSender>()) {
     ResetBuildingSending(sender->i_slot);

@@ -8,6 +8,7 @@
 #include "data/db/city_ext.h"
 #include "data/db/city_tile.h"
 #include "game/base/module_refer.h"
+#include "game/base/resource_constant.h"
 #include "game/features/beast/beast_module.h"
 #include "game/features/buildings/badges/building_badge_module.h"
 #include "game/features/buildings/buildings_module.h"
@@ -25,10 +26,10 @@ namespace {
 
 /// The benefit calculation of what buildings cost in a resource; null when benefits don't change it.
 const char* CostCalculation(const ResourceMainConfigCell& resource) {
-  if (resource.Id == "resource_gold") return "calc_building_gold_cost";
-  if (resource.Id == "resource_energy") return "calc_building_energy_cost";
-  if (resource.Id == "resource_material") return "calc_building_material_cost";
-  if (resource.Id == "resource_ammo") return "calc_building_ammo_cost";
+  if (resource.Id == ResourceConstant::GOLD) return "calc_building_gold_cost";
+  if (resource.Id == ResourceConstant::ENERGY) return "calc_building_energy_cost";
+  if (resource.Id == ResourceConstant::MATERIAL) return "calc_building_material_cost";
+  if (resource.Id == ResourceConstant::AMMO) return "calc_building_ammo_cost";
   return resource.Type == "composite_resource" ? "calc_building_composite_resource_cost" : nullptr;
 }
 

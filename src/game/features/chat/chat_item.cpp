@@ -9,6 +9,7 @@
 #include "framework/assets/custom_icon_loader.h"
 #include "framework/core/data_utils.h"
 #include "game/base/chat_constant.h"
+#include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/chat/contacts/contacts_chat_module.h"
 #include "game/features/chat/contacts/latest_message.h"
@@ -80,7 +81,7 @@ void ChatItemBase::SetData(const ChatMessageResponse& message) {
   SetVisible(_systemMark, message.is_system);
   SetVisible(_shareIcon, message.GetShareIconShow());
   SetVisible(_textShare, !link.empty());
-  _textShare->SetText(BrimGUIUtils::GetColoredText("#FF0000FF", link));
+  _textShare->SetText(BrimGUIUtils::GetColoredText(ColorConstant::TEXT_RED, link));
   SetVisible(_textVip, message.vip_active);
   _textVip->SetText(Utils::I18N("id_vip") + std::to_string(message.vip));
   ModuleRefer::EmojiModule().ShowText(*_textMessage, text);

@@ -21,7 +21,7 @@
 #include "net/requests/player.h"
 #include "util/localization/i18n.h"
 
-REGISTER_MODULE(ChatModule);
+REGISTER_MODULE(ChatModule, Wake::BeforeFirstData, Wake::AtLogin);
 
 namespace {
 
@@ -203,7 +203,8 @@ void ChatModule::ProcessMessage(const ChatMessageResponse& message) {
 }
 
 void ChatModule::AskForChatReport(int64_t uid, const std::string& msg) {
-  const int blockTime = ConfigRefer::GameConfigsConfig().GetIntValue("inform_block_time", 0);
+  const int blockTime =
+      ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::INFORM_BLOCK_TIME, 0);
   Ask("id_uppercase_report_chat", "chat_report_content_description", "0", blockTime)
       .Buttons("id_uppercase_yes", "id_uppercase_no")
       .OnYes(this, [this, uid, msg] { SendChatReport(uid, msg, {}); });

@@ -4,6 +4,7 @@
 #include "data/db/city_tile.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/city/city_senders.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/military/training/training_module.h"
@@ -24,6 +25,6 @@ ServiceResult CityCollect::Troops(int32_t slot, const Ref<engine::RectTransform>
 ServiceResult CityCollect::CombinedResource(int32_t slot, const Ref<engine::RectTransform>& lockable) {
   const ServiceResult result = ModuleRefer::ResourceModule().SendCollectCombineResourceRequest(
       slot, lockable, CollectCombinedResourceSender{slot});
-  SoundManager::Instance().PlayUI("sfx_city_collect_construction_plant");
+  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CITY_COLLECT_CONSTRUCTION_PLANT);
   return result;
 }

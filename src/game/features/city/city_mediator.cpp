@@ -14,6 +14,7 @@
 #include "game/base/common_constant.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/base/scene_refer.h"
 #include "game/features/battle/battle_module.h"
 #include "game/features/city/city_camera.h"
@@ -77,8 +78,8 @@ void CityMediator::OnClick(const TapGesture& tap) {
       effect->AttachedObject()->Place().SetLocalScale(engine::Vector3(1));
     }
   };
-  VisualEffectManager::Instance().Create("vfx_scene_click_01", PoolUsage::CITY, &city.CityRoot->Place(),
-                                         onCreated, true);
+  VisualEffectManager::Instance().Create(PrefabPathConstant::VFX_SCENE_CLICK_01, PoolUsage::CITY,
+                                         &city.CityRoot->Place(), onCreated, true);
 }
 
 void CityMediator::UpdateCityFire() {

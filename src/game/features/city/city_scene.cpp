@@ -6,6 +6,7 @@
 #include "engine/scene/transform.h"
 #include "framework/assets/game_object_create_helper.h"
 #include "framework/core/n_logger.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/base/scene_refer.h"
 #include "game/features/city/city_camera.h"
 #include "game/features/city/city_mediator.h"
@@ -109,7 +110,7 @@ void CityScene::ShowCityFire() {
     return;
   }
   _helper->CancelAllCreate();  // one fire, however often it is asked for
-  _helper->CreateGameObject("vfx_scene_cityimpaired", To<&CityScene::OnFireLoaded>(this));
+  _helper->CreateGameObject(PrefabPathConstant::VFX_SCENE_CITYIMPAIRED, To<&CityScene::OnFireLoaded>(this));
 }
 
 void CityScene::OnFireLoaded(engine::SceneObject* fire) {

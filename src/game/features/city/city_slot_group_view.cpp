@@ -12,6 +12,7 @@
 #include "game/base/city_events.h"
 #include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/city/city_module.h"
 #include "game/features/city/city_slot_group.h"
 #include "game/features/city/city_utils.h"
@@ -207,7 +208,7 @@ void CitySlotGroupView::ClickLocked() {
   if (ModuleRefer::PlayerModule().StrongholdLevel() < level) {
     Toast("toast_stronghold_level_unlock", "1", level);
   } else if (IsUnlockConditionSatisfied()) {
-    SoundManager::Instance().PlayUI("sfx_city_rural_unlock");
+    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CITY_RURAL_UNLOCK);
     ModuleRefer::CityModule().SendUnlockCloud(_slotGroup->GroupId(), Shared(this));
   } else {
     Toast("toast_city_reclaim_locked");

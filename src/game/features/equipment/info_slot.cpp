@@ -9,6 +9,7 @@
 #include "data/db/lord.h"
 #include "data/db/user_info.h"
 #include "data/db/user_job.h"
+#include "game/base/common_constant.h"
 #include "game/base/feature_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/economy/benefits/benefit_module.h"
@@ -47,7 +48,7 @@ namespace {
 enum class SubTab { Materials, Benefits };
 constexpr const char* Inactive = "#786A59FF";
 constexpr const char* Active = "#2A7A14FF";
-constexpr const char* Warning = "#FF0000FF";
+constexpr const char* Warning = ColorConstant::TEXT_RED;
 
 Pane Section(Pane body, Binding binding, const char* title) {
   Pane section = body.Card(std::move(binding)).Spacing(4);

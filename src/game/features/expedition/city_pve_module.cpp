@@ -18,7 +18,7 @@
 #include "game/startup/game_popup_module.h"
 #include "net/requests/expedition.h"
 
-REGISTER_MODULE(CityPVEModule);
+REGISTER_MODULE(CityPVEModule, Wake::BeforeFirstData);
 
 namespace {
 

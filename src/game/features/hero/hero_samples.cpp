@@ -7,6 +7,7 @@
 #include "data/config/resources.h"
 #include "game/base/item_constant.h"
 #include "game/base/module_refer.h"
+#include "game/base/resource_constant.h"
 #include "game/features/hero/council/council_slot.h"
 #include "game/features/hero/hero_module.h"
 #include "game/features/hero/summon/summon_items.h"
@@ -34,7 +35,7 @@ HeroicParliamentAssignParameter CouncilChoice() {
 }
 
 HeroicParliamentSkillResultParameter SkillResult() {
-  const int32_t gold = ConfigRefer::ResourceMainConfig().s2i("resource_gold");
+  const int32_t gold = ConfigRefer::ResourceMainConfig().s2i(ResourceConstant::GOLD);
   HeroicParliamentSkillResultParameter result{.payload = Json::Object(), .data = Seat()};
   const auto* type = result.data->ParliamentSkillTypeConfigCell();
   if (!type || !type->IsSpeedUp()) {

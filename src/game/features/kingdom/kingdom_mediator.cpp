@@ -242,7 +242,7 @@ void KingdomMediator::PlayMoveInAnimation(const Coordinate& place) {
   if (!_scene.GridMap()) return;
   SoundManager::Instance().Create(PrefabPathConstant::SFX_TELEPORT, nullptr);
   if (MapTile* tile = _scene.GridMap()->GetReferenceAt(place)) tile->SetHeldBack(true);
-  PlayEffect("vfx_scene_citymigrate_01", place);
+  PlayEffect(PrefabPathConstant::VFX_SCENE_CITYMIGRATE_01, place);
   _listeners.After(SecondsUntilSeen, [this, place] { DelayShowCity(place); });
 }
 
@@ -250,7 +250,7 @@ void KingdomMediator::DelayShowCity(const Coordinate& place) {
   if (MapTile* tile = _scene.GridMap() ? _scene.GridMap()->GetReferenceAt(place) : nullptr) {
     tile->SetHeldBack(false);
   }
-  PlayEffect("vfx_scene_citymigrate_02", place);
+  PlayEffect(PrefabPathConstant::VFX_SCENE_CITYMIGRATE_02, place);
 }
 
 /// Such effects end by themselves.

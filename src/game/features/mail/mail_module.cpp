@@ -8,7 +8,7 @@
 #include "game/base/module_catalogue.h"
 #include "util/localization/localization.h"
 
-REGISTER_MODULE(MailModule);
+REGISTER_MODULE(MailModule, Wake::AtBoot);
 
 namespace {
 

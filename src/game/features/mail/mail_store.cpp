@@ -10,6 +10,7 @@
 #include "data/db/user_info.h"
 #include "framework/core/server_time.h"
 #include "framework/service/service_manager.h"
+#include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/red_point_events.h"
 #include "game/features/mail/mail_module.h"
@@ -49,7 +50,8 @@ bool IsForAllianceMember(const IMailData& mail) {
   const auto member = player.Alliance()
                           ? DBRefer::AllianceRosterDatabase().FindCell(player.AllianceID(), player.Uid())
                           : nullptr;
-  const int wait = ConfigRefer::GameConfigsConfig().GetIntValue("alliance_iap_package_enable", 0);
+  const int wait =
+      ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::ALLIANCE_IAP_PACKAGE_ENABLE, 0);
   return member && mail.GetCTime() - member->join_time > wait;
 }
 

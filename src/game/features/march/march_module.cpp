@@ -16,7 +16,7 @@
 #include "net/requests/march.h"
 #include "net/requests/pvp.h"
 
-REGISTER_MODULE(MarchModule);
+REGISTER_MODULE(MarchModule, Wake::AtFirstScene);
 
 namespace {
 

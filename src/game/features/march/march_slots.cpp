@@ -4,6 +4,7 @@
 #include "data/config/research.h"
 #include "data/db/city.h"
 #include "data/db/city_tile.h"
+#include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/economy/benefits/benefit_module.h"
@@ -98,7 +99,9 @@ bool MarchModule::HasGatherTroops() const {
 }
 
 int32_t MarchModule::CheckMarchResearchComplete() const {
-  for (const char* constant : {"march_slot_research_1", "march_slot_research_2", "march_slot_research_3"}) {
+  for (const char* constant :
+       {GameConfigNameConstant::MARCH_SLOT_RESEARCH_1, GameConfigNameConstant::MARCH_SLOT_RESEARCH_2,
+        GameConfigNameConstant::MARCH_SLOT_RESEARCH_3}) {
     const auto* setting = ConfigRefer::GameConfigsConfig().Find(constant);
     const auto* group = setting ? ConfigRefer::ResearchGroupConfig().Find(setting->Value) : nullptr;
     if (group && !ModuleRefer::ResearchModule().IsGroupAllLearned(group->InternalId)) {
@@ -110,7 +113,8 @@ int32_t MarchModule::CheckMarchResearchComplete() const {
 
 bool MarchModule::IsVipMarchSlotAvaliable() const {
   const VipModule& vip = ModuleRefer::VipModule();
-  return vip.UserVipLevel() >= ConfigRefer::GameConfigsConfig().GetIntValue("march_slot_vip_level_1", 0) &&
+  return vip.UserVipLevel() >= ConfigRefer::GameConfigsConfig().GetIntValue(
+                                   GameConfigNameConstant::MARCH_SLOT_VIP_LEVEL_1, 0) &&
          vip.IsVipActive();
 }
 

@@ -7,6 +7,7 @@
 #include "data/config/troops.h"
 #include "data/db/wonder.h"
 #include "framework/core/server_time.h"
+#include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/economy/benefits/benefit_module.h"
 #include "game/features/kingdom/grid/kingdom_spiral.h"
@@ -115,7 +116,8 @@ float MarchUtils::CalculateArmyPvESpeed(const std::vector<int32_t>& ids, int64_t
 }
 
 float MarchUtils::GetTradeSpeed() {
-  return ConfigRefer::GameConfigsConfig().GetFloatValue("trading_post_transport_speed", 0.5f);
+  return ConfigRefer::GameConfigsConfig().GetFloatValue(GameConfigNameConstant::TRADING_POST_TRANSPORT_SPEED,
+                                                        0.5f);
 }
 
 float MarchUtils::CalculateMarchTime(int32_t kid, Vector3 start, Vector3 end, const MapDimensions& map,
@@ -129,7 +131,8 @@ float MarchUtils::CalculateMarchTime(int32_t kid, Vector3 start, Vector3 end, co
   const Vector3 origin(map.UnitsPerMapX * zone.X, 0, map.UnitsPerMapY * zone.Y);
   const float inBlackEarth =
       MapUtils::GetMarchPercentInBlackEarth(tilesOf(start - origin), tilesOf(end - origin));
-  const float slower = ConfigRefer::GameConfigsConfig().GetFloatValue("black_land_march_speeddown", 1);
+  const float slower =
+      ConfigRefer::GameConfigsConfig().GetFloatValue(GameConfigNameConstant::BLACK_LAND_MARCH_SPEEDDOWN, 1);
   return base * (1 - inBlackEarth) + base * inBlackEarth * slower;
 }
 

@@ -22,7 +22,7 @@
 #include "game/features/player/account/account_binding_guide.h"
 #include "util/format/player_prefs_ex.h"
 
-REGISTER_MODULE(PlayerModule);
+REGISTER_MODULE(PlayerModule, Wake::AtBoot);
 
 namespace {
 

@@ -12,6 +12,7 @@
 #include "framework/core/server_time.h"
 #include "framework/service/service_manager.h"
 #include "framework/ui/ui_manager.h"
+#include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/preference_constant.h"
 #include "game/base/ui_name_constant.h"
@@ -52,14 +53,15 @@ void PlayerModule::ListenToAnswers() {
 
 bool PlayerModule::CheckTransferKingdom(bool showToast) const {
   const auto& constants = ConfigRefer::GameConfigsConfig();
-  const int32_t maxLevel = constants.GetIntValue("new_player_teleport_max_level", 5);
+  const int32_t maxLevel = constants.GetIntValue(GameConfigNameConstant::NEW_PLAYER_TELEPORT_MAX_LEVEL, 5);
   if (StrongholdLevel() > maxLevel) {
     if (showToast) {
       Toast("toast_relocator_change_zone_base_limit", "0", maxLevel);
     }
     return false;
   }
-  const int64_t limit = int64_t{constants.GetIntValue("new_player_teleport_max_days", 3)} * SecondsOfADay;
+  const int64_t limit =
+      int64_t{constants.GetIntValue(GameConfigNameConstant::NEW_PLAYER_TELEPORT_MAX_DAYS, 3)} * SecondsOfADay;
   const bool isAllowed = UserInfo() && ServerTime::Now() <= UserInfo()->ctime + limit;
   if (!isAllowed && showToast) {
     Toast("toast_relocator_rookie_registration_limit");
@@ -82,7 +84,8 @@ void PlayerModule::CheckLordLevelup() {
 }
 
 void PlayerModule::CheckSystemNotification() {
-  const int32_t checkLevel = ConfigRefer::GameConfigsConfig().GetIntValue("notification_check_level", 0);
+  const int32_t checkLevel =
+      ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::NOTIFICATION_CHECK_LEVEL, 0);
   const std::string asked = engine::Preferences::GetString(AccountConstant::SYSTEM_NOTIFICATION_SETTING);
   if (UserInfo()->level != checkLevel || Json(asked).AsLong() != 0 || PLInternal::isNotificationEnable()) {
     return;

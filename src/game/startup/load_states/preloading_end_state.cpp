@@ -8,7 +8,7 @@
 
 void PreloadingEndState::Exit() {
   BaseLoadState::Exit();
-  ModuleCatalogue::Wake({"BeastDungeonTutorialModule"});
+  ModuleCatalogue::WakeAll(Wake::AfterLoading);
   if (ModuleRefer::PlayerModule().UserInfo()) {
     RaiseEvent(EventConstant::PRELOADING_FINISH);
   }

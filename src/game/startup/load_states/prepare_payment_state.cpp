@@ -7,12 +7,13 @@
 #include "framework/core/app_info_manager.h"
 #include "framework/core/n_logger.h"
 #include "framework/core/time_utils.h"
+#include "game/base/application_constant.h"
 #include "game/features/shop/iap/iap_helper.h"
 #include "sdk/payment_manager.h"
 
 namespace {
 
-constexpr const char* WechatChannel = "tav_ioswechat";
+constexpr const char* WechatChannel = ApplicationConstant::TAV_IOSWECHAT;
 
 using Products = std::map<std::string, PLIAPProduct>;
 using Payments = std::map<std::string, std::string>;

@@ -3,6 +3,7 @@
 
 #include "data/config/resources.h"
 #include "framework/ui/ui_manager.h"
+#include "game/base/common_constant.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/economy/resources/parameters.h"
 #include "game/ui/amount_format.h"
@@ -10,7 +11,7 @@
 
 std::string ResourceNeed::Text(int64_t owned, int64_t needed, RoundOffType rounding) {
   const std::string need = AmountFormat::Short(needed, rounding);
-  return (owned < needed ? BrimGUIUtils::GetColoredText("#FF0000FF", need) : need) + "/" +
+  return (owned < needed ? BrimGUIUtils::GetColoredText(ColorConstant::TEXT_RED, need) : need) + "/" +
          AmountFormat::Short(owned);
 }
 

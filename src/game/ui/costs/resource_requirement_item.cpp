@@ -6,6 +6,7 @@
 #include "engine/ui/widgets.h"
 #include "framework/core/n_logger.h"
 #include "framework/ui/window_description.h"
+#include "game/base/resource_constant.h"
 #include "game/ui/costs/resource_need.h"
 #include "game/ui/sprite_helper.h"
 #include "util/ui/brim_gui_utils.h"
@@ -17,7 +18,7 @@ namespace {
 
 /// Reservists only come with time.
 bool IsReservists(const ResourceMainConfigCell& resource) {
-  return resource.Id == "resource_reservist";
+  return resource.Id == ResourceConstant::RESERVIST;
 }
 
 }  // namespace

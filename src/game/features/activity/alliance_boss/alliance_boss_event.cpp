@@ -2,6 +2,7 @@
 #include "data/config/activity.h"
 #include "data/db/alliance_portal.h"
 #include "game/base/activity_constant.h"
+#include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/activity/center/center_data.h"
 #include "game/features/alliance_territory/parameters.h"
@@ -14,8 +15,8 @@ DECLARE_WINDOW(AllianceBossEventUIMediator, void);
 
 namespace {
 
-constexpr const char* Green = "#00FF00FF";
-constexpr const char* Red = "#FF0000FF";
+constexpr const char* Green = ColorConstant::TEXT_GREEN;
+constexpr const char* Red = ColorConstant::TEXT_RED;
 
 AlliancePortalModule& Portal() {
   return ModuleRefer::AlliancePortalModule();

@@ -5,6 +5,7 @@
 #include "data/config/game_configs.h"
 #include "data/db/bookmark.h"
 #include "data/db/user_info.h"
+#include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/activity/center/activity_progress_bar.h"
 #include "game/features/activity/compensation/parameters.h"
@@ -55,7 +56,7 @@ namespace {
 
 /// The buffs from this event that still run, in the order that the constant gives.
 std::vector<std::shared_ptr<UserTimerBuffDatabaseCell>> RunningBuffs() {
-  const auto* order = ConfigRefer::GameConfigsConfig().Find("wounded_buff");
+  const auto* order = ConfigRefer::GameConfigsConfig().Find(GameConfigNameConstant::WOUNDED_BUFF);
   std::vector<std::shared_ptr<UserTimerBuffDatabaseCell>> buffs;
   std::istringstream entries(order ? order->Value : "");
   for (std::string entry; std::getline(entries, entry, ',');) {

@@ -19,7 +19,7 @@
 #include "game/shell/scene_states.h"
 #include "net/requests/pvp.h"
 
-REGISTER_MODULE(WoundedCompensationModule);
+REGISTER_MODULE(WoundedCompensationModule, Wake::BeforeFirstData);
 
 namespace {
 

@@ -2,6 +2,7 @@
 // monsters, the daily monster while the throne is at peace, and the fights between players.
 #include "data/db/wonder.h"
 #include "game/base/activity_constant.h"
+#include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/activity/center/center_data.h"
 #include "game/features/activity/kingdom_war/parameters.h"
@@ -97,7 +98,9 @@ class KingdomWarPVPCenterData : public ActivityBaseCenterData {
     state = State::OpenSinge;
     const int64_t left = throne->state_change_time - time;
     const std::string text = Throne().GetPvpStateString();
-    return !IsUnoccupied() && left <= Utils::HALFHOURBYSECOND ? UIUtils::Colorful(text, "#FF0000FF") : text;
+    return !IsUnoccupied() && left <= Utils::HALFHOURBYSECOND
+               ? UIUtils::Colorful(text, ColorConstant::TEXT_RED)
+               : text;
   }
 
  private:

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "data/config/records.h"
+#include "game/base/event_constant.h"
 #include "game/ui/kit.h"
 
 struct KingdomWarSlotData {
@@ -23,7 +24,7 @@ struct KingdomWarSliderData {
 class KingdomWarSliderComponent : public Part<KingdomWarSliderData> {
  public:
   using Self = KingdomWarSliderComponent;
-  static constexpr const char* ViewRewards = "kingdom_war_view_rewards";
+  static constexpr const char* ViewRewards = EventConstant::KINGDOM_WAR_VIEW_REWARD;
   static void Describe(WindowDescription<Self>& part);
 
   /// Where the marks of so many thresholds stand, from the bar's left end.

@@ -3,6 +3,7 @@
 #include "data/db/wonder.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/activity/mini_wonder/parameters.h"
 #include "game/features/map_actions/processors/tile_actions.h"
 #include "game/features/march/march_module.h"
@@ -43,7 +44,7 @@ class KingdomMiniWonderProcessor : public IKingdomTileEventProcessor {
   }
 
   std::optional<TileButtons> OnClick(const TappedTile& tile) override {
-    SoundManager::Instance().PlayUI("sfx_kingdom_click_mini_wonder");
+    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_KINGDOM_CLICK_MINI_WONDER);
     TileMenu menu(tile);
     switch (GetMiniWonderStatus(WonderOf(tile).get())) {
       case MiniWonderStatus::NotOccupy:

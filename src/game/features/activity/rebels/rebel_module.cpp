@@ -68,7 +68,7 @@ void RebelModule::OnRegister() {
   using Self = RebelModule;
   Listen().Event(EventConstant::ACTIVITY_LIST_UPDATE, &Self::OnActivityListUpdate);
   Listen().Push("fallen_knight_start", &Self::OnStarted);
-  Listen().Push("fallen_knight_next_attack", &Self::OnNextAttack);
+  Listen().Push(PushConstant::FALLEN_KNIGHT_NEXT_ATTACK, &Self::OnNextAttack);
   Listen().Answer<ActivityGetKnightInfoParameter>(&Self::OnKnightInfo);
   Listen().Success<ActivityGetKnightScoreAndRankParameter>(&Self::OnScoreAndRank);
   Listen().Success<ActivityGetKnightHistoryParameter>(&Self::OnHistory);

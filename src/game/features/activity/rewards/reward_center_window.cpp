@@ -2,6 +2,7 @@
 #include "data/config/resources.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/activity/gold_event/reward_items.h"
 #include "game/features/activity/rewards/activity_reward_center_module.h"
 #include "game/features/hud/hud_item_collection_mediator.h"
@@ -76,7 +77,7 @@ void ActivityRewardCenterRewardCell::ShowTime() {
 }
 
 void ActivityRewardCenterRewardCell::OnClick_btn_claim() {
-  SoundManager::Instance().PlayUI("sfx_claim_small");
+  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CLAIM_SMALL);
   ModuleRefer::ActivityRewardCenterModule().TakeReward(*Item().data, _btnClaim);
 }
 
@@ -179,6 +180,6 @@ void ActivityRewardCenterMainUIMediator::OnRewardTaken(const ActivityRewardCente
 }
 
 void ActivityRewardCenterMainUIMediator::OnClick_btn_claim_all() {
-  SoundManager::Instance().PlayUI("sfx_claim");
+  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CLAIM);
   ModuleRefer::ActivityRewardCenterModule().TakeAllRewards(_btnClaimAll);
 }

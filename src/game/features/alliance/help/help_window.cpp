@@ -2,6 +2,7 @@
 // button that answers them all, over a building.
 #include "framework/assets/custom_icon_loader.h"
 #include "framework/core/sound_manager.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/alliance/alliance_kit.h"
 #include "game/features/alliance/help/help_texts.h"
 #include "game/features/economy/benefits/benefit_module.h"
@@ -10,7 +11,7 @@
 namespace {
 
 void HelpAllMembers(const Ref<engine::Button>& button) {
-  SoundManager::Instance().PlayUI("sfx_alliance_help");
+  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ALLIANCE_HELP);
   ModuleRefer::AllianceModule().SendAllianceHelpMembers(button);
 }
 

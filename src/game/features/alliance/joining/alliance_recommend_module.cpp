@@ -14,7 +14,7 @@
 #include "game/shell/feature_open_module.h"
 #include "game/shell/scene_states.h"
 
-REGISTER_MODULE(AllianceRecommendModule);
+REGISTER_MODULE(AllianceRecommendModule, Wake::BeforeFirstData);
 
 namespace {
 

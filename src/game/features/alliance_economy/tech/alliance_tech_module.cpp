@@ -18,7 +18,7 @@
 #include "net/requests/alliance_rank.h"
 #include "net/requests/alliance_tech.h"
 
-REGISTER_MODULE(AllianceTechModule);
+REGISTER_MODULE(AllianceTechModule, Wake::BeforeFirstData);
 
 namespace {
 

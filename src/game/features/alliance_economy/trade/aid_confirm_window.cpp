@@ -1,5 +1,6 @@
 // AllianceAidConfirmUIMediator: how much of a resource to ask for, or to send to an ally.
 #include "data/config/resources.h"
+#include "game/base/resource_constant.h"
 #include "game/features/alliance_economy/economy_kit.h"
 #include "game/features/alliance_economy/trade/aid_pages.h"
 #include "game/features/economy/benefits/benefit_module.h"
@@ -44,7 +45,7 @@ void AllianceAidConfirmUIMediator::Describe(WindowDescription<Self>& window) {
     return AllianceAidConfirmParameter{
         .title = "id_uppercase_ally_requests",
         .limit_title = "assistance_resources_load",
-        .id_use_item = ConfigRefer::ResourceMainConfig().s2i("resource_energy"),
+        .id_use_item = ConfigRefer::ResourceMainConfig().s2i(ResourceConstant::ENERGY),
         .today_limit = 800,
         .timer = 95};
   });
@@ -93,7 +94,7 @@ void AllianceAidConfirmUIMediator::Setup(const ResourceMainConfigCell& resource)
   BrimGUIUtils::ButtonEnable(*button_send, most > 0);
   BrimGUIUtils::ButtonEnable(*button_request, most > 0);
 
-  const bool hasLimit = !given.isRequest || resource.Id == "resource_gold";
+  const bool hasLimit = !given.isRequest || resource.Id == ResourceConstant::GOLD;
   SetVisible(_limit, hasLimit);
   if (hasLimit) {
     SetLimitText();

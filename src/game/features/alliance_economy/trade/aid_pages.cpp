@@ -9,20 +9,21 @@
 #include "data/db/user_info.h"
 #include "data/db/user_job.h"
 #include "framework/assets/custom_icon_loader.h"
+#include "game/base/resource_constant.h"
 #include "game/features/alliance_economy/economy_kit.h"
 #include "util/ui/ui_utils.h"
 
 namespace {
 
-constexpr const char* AidResources[] = {"resource_ammo", "resource_energy", "resource_material",
-                                        "resource_gold"};
+constexpr const char* AidResources[] = {ResourceConstant::AMMO, ResourceConstant::ENERGY,
+                                        ResourceConstant::MATERIAL, ResourceConstant::GOLD};
 
 const AllianceTradeModule& Trade() {
   return ModuleRefer::AllianceTradeModule();
 }
 
 bool IsGold(const ResourceMainConfigCell& resource) {
-  return resource.Id == "resource_gold";
+  return resource.Id == ResourceConstant::GOLD;
 }
 
 /// The most of a resource that fits into a request, whatever it is for.
@@ -188,7 +189,7 @@ void AllianceAidSelfPage::SetBeforeData() {
 }
 
 void AllianceAidSelfPage::ShowGoldLimit() {
-  const auto* gold = ConfigRefer::ResourceMainConfig().Find("resource_gold");
+  const auto* gold = ConfigRefer::ResourceMainConfig().Find(ResourceConstant::GOLD);
   if (!gold) {
     return;
   }

@@ -12,6 +12,7 @@
 #include "framework/ui/ui_helper.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/push_constant.h"
+#include "game/base/resource_constant.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/alliance_economy/economy_kit.h"
 #include "game/features/economy/benefits/benefit_module.h"
@@ -154,7 +155,7 @@ int64_t AllianceTradeModule::GetGoldRequsetLimitWeight() const {
 }
 
 int64_t AllianceTradeModule::GetGoldRequestLimitCount() const {
-  const auto* gold = ConfigRefer::ResourceMainConfig().Find("resource_gold");
+  const auto* gold = ConfigRefer::ResourceMainConfig().Find(ResourceConstant::GOLD);
   return gold && gold->Weight > 0 ? GetGoldRequsetLimitWeight() / gold->Weight : 0;
 }
 

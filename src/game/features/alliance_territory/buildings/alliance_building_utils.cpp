@@ -5,6 +5,7 @@
 #include "data/db/kingdom_map.h"
 #include "data/tile_type.h"
 #include "framework/core/n_logger.h"
+#include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/player/player_module.h"
 #include "util/localization/i18n.h"
@@ -35,12 +36,12 @@ std::string AllianceBuildingUtils::GetColorByBuildingState(AllianceBuildingState
     case AllianceBuildingState::complete:
     case AllianceBuildingState::un_complete:
     case AllianceBuildingState::un_defend:
-      return "#FF9900FF";
+      return ColorConstant::TEXT_ORANGE;
     case AllianceBuildingState::broken:
     case AllianceBuildingState::demolishing:
-      return "#FF0000FF";
+      return ColorConstant::TEXT_RED;
     default:
-      return "#00FF00FF";
+      return ColorConstant::TEXT_GREEN;
   }
 }
 
@@ -50,7 +51,7 @@ std::string AllianceBuildingUtils::GetColorByBuildingState(AllianceFortressDatab
 
 std::string AllianceBuildingUtils::GetColorByBuildingState(AlliancePortalDatabaseCell::EnumState state) {
   using enum AlliancePortalDatabaseCell::EnumState;
-  return state == un_complete || state == complete ? "#FF9900FF" : "#00FF00FF";
+  return state == un_complete || state == complete ? ColorConstant::TEXT_ORANGE : ColorConstant::TEXT_GREEN;
 }
 
 std::string AllianceBuildingUtils::ColoredState(const IAllianceBuildingData& building) {

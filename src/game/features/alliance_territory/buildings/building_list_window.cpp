@@ -6,6 +6,7 @@
 #include "data/db/alliance_hospital.h"
 #include "framework/core/game_facade.h"
 #include "framework/core/n_logger.h"
+#include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
 #include "game/features/alliance/parts/members_only.h"
@@ -88,7 +89,7 @@ void AllianceFortressCell::OnFeed(const AllianceBuildingCellData& data) {
   const auto alliance = ModuleRefer::PlayerModule().Alliance();
   if (!alliance || alliance->level < kind.ReqAllianceLv) {
     ShowMissing(false, UIUtils::Colorful(Utils::I18N("id_requires_alliance_lv_num", "0", kind.ReqAllianceLv),
-                                         "#FF0000FF"));
+                                         ColorConstant::TEXT_RED));
   } else if (const auto building = Building()) {
     ShowBuilding(*building);
     // A portal tells how long its next boss has to be waited for.
@@ -99,7 +100,8 @@ void AllianceFortressCell::OnFeed(const AllianceBuildingCellData& data) {
       return;
     }
   } else {
-    ShowMissing(true, UIUtils::Colorful(Utils::I18N("building_status_ready_to_build"), "#00FF00FF"));
+    ShowMissing(true,
+                UIUtils::Colorful(Utils::I18N("building_status_ready_to_build"), ColorConstant::TEXT_GREEN));
   }
   Listen().End();
 }

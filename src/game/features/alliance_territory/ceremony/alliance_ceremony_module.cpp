@@ -7,6 +7,7 @@
 #include "framework/core/data_utils.h"
 #include "framework/core/server_time.h"
 #include "framework/service/service_manager.h"
+#include "game/base/game_config_name_constant.h"
 #include "game/base/module_catalogue.h"
 #include "game/features/activity/compensation/parameters.h"
 #include "game/features/hud/hud_item_collection_mediator.h"
@@ -56,7 +57,8 @@ int64_t AllianceCeremonyModule::GetCeremonyLeftTime() const {
 
 int64_t AllianceCeremonyModule::GetCoolDownLeftTime() const {
   if (!_cacheCeremonyData) return 0;
-  const float hours = ConfigRefer::GameConfigsConfig().GetFloatValue("alliance_ceremony_reset_cd", 0);
+  const float hours =
+      ConfigRefer::GameConfigsConfig().GetFloatValue(GameConfigNameConstant::ALLIANCE_CEREMONY_RESET_CD, 0);
   return std::max<int64_t>(0, GetCeremonyLeftTime() + static_cast<int64_t>(hours * 3600.0));
 }
 

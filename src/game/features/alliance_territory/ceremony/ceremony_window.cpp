@@ -4,6 +4,7 @@
 #include "data/config/game_configs.h"
 #include "data/db/alliance.h"
 #include "data/db/user_info.h"
+#include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/activity/compensation/parameters.h"
 #include "game/features/activity/gold_event/player_points_rank.h"
@@ -144,7 +145,8 @@ void AllianceCeremonyChestSlot::OnFeed(const IActivityProgressItem& step) {
   DailyActivityChestSlot::OnFeed(step);
   const int32_t needed = static_cast<const Chest&>(step).ScorePerson;
   const std::string text = std::to_string(needed);
-  _perPoints->SetText(Ceremony().GetPersonalPoint() >= needed ? UIUtils::Colorful(text, "#00FF00FF") : text);
+  _perPoints->SetText(
+      Ceremony().GetPersonalPoint() >= needed ? UIUtils::Colorful(text, ColorConstant::TEXT_GREEN) : text);
 }
 
 void AllianceCeremonyChestSlot::UpdateChest(int32_t point) {

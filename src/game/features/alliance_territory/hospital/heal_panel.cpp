@@ -3,6 +3,7 @@
 #include "data/config/resources.h"
 #include "data/config/troops.h"
 #include "data/db/user_info_ext.h"
+#include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/alliance_territory/hospital/alliance_hospital_module.h"
 #include "game/features/buildings/heal/parameters.h"
@@ -165,7 +166,7 @@ void AllianceHospitalHealPanel::UpdateSelected() {
   _instantDiamond = Hospital().InstantDiamond(_totalHonor, seconds, honor);
   _selectedValue->SetText(UIUtils::GetSimpleDisplayText(selected, Item().TotalWounded()));
   _resValue->SetText(AmountFormat::Whole(_totalHonor) + "/" +
-                     (honor < _totalHonor ? UIUtils::Colorful(owned, "#FF0000FF") : owned));
+                     (honor < _totalHonor ? UIUtils::Colorful(owned, ColorConstant::TEXT_RED) : owned));
   _healTime->SetText(Utils::FormattedSeconds(seconds));
   _instantValue->ShowDiamonds(_instantDiamond);
   BrimGUIUtils::ButtonEnable(*_instantHealBtn, selected > 0);

@@ -4,6 +4,7 @@
 #include "data/db/city.h"
 #include "data/db/user_info.h"
 #include "data/db/user_info_ext.h"
+#include "game/base/common_constant.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
@@ -92,10 +93,11 @@ void AllianceHospitalDetailItem::OnFeed(const AllianceHospitalTroopData& troops)
   _level->SetText(city ? std::to_string(city->level) : "");
   _rank->SetText(AllianceModule::AllianceTitle::TitleToRank(title));
   _wounded->SetText(AmountFormat::Whole(troops.TotalWounded()));
-  _status->SetText(!isWounded ? ""
-                   : troops.IsHealing()
-                       ? UIUtils::Colorful(Utils::I18N("alliance_hospital_healing"), "#FF9900FF")
-                       : UIUtils::Colorful(Utils::I18N("alliance_hospital_wait_healing"), "#00FF00FF"));
+  _status->SetText(
+      !isWounded ? ""
+      : troops.IsHealing()
+          ? UIUtils::Colorful(Utils::I18N("alliance_hospital_healing"), ColorConstant::TEXT_ORANGE)
+          : UIUtils::Colorful(Utils::I18N("alliance_hospital_wait_healing"), ColorConstant::TEXT_GREEN));
   SetVisible(_viewBtn, isWounded);
 }
 

@@ -11,6 +11,7 @@
 #include "data/db/alliance_roster.h"
 #include "data/db/kingdom_map.h"
 #include "framework/core/n_logger.h"
+#include "game/base/game_config_name_constant.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/alliance/alliance_module.h"
@@ -89,8 +90,8 @@ AlliancePortalModule::Bosses AlliancePortalModule::GetBossListByLevel(int32_t le
 bool AlliancePortalModule::JoinAllianceValid() const {
   const PlayerModule& player = ModuleRefer::PlayerModule();
   const auto member = ModuleRefer::AllianceModule().GetAllianceMemberData(player.AllianceID(), player.Uid());
-  const int64_t hours =
-      ConfigRefer::GameConfigsConfig().GetIntValue("alliance_boss_need_join_alliance_time", 0);
+  const int64_t hours = ConfigRefer::GameConfigsConfig().GetIntValue(
+      GameConfigNameConstant::ALLIANCE_BOSS_NEED_JOIN_ALLIANCE_TIME, 0);
   if (member && ServerTime::Now() >= member->join_time + hours * 3600) return true;
   Toast("toast_alliance_portal_new_member_wait");
   return false;

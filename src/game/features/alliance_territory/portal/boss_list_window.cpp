@@ -1,6 +1,7 @@
 // AllianceBossListUIMediator: an officer chooses the boss that comes through the portal next.
 #include "data/config/npc.h"
 #include "data/db/alliance_portal.h"
+#include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/alliance/parts/members_only.h"
 #include "game/features/alliance_territory/parameters.h"
@@ -209,10 +210,10 @@ void AllianceBossListUIMediator::UpdateReadiness() {
     condition += (condition.empty() ? "" : " / ") + Utils::I18N("alliance_portal_not_ready_status");
   }
   _canSummon = status == AllianceBossStatus::CDReady && hasEnergy;
-  _conditionTxt->SetText(UIUtils::Colorful(condition, "#FF0000FF"));
-  _result->SetText(_canSummon
-                       ? UIUtils::Colorful(Utils::I18N("id_ready"), "#00FF00FF")
-                       : UIUtils::Colorful(Utils::I18N("alliance_portal_cannot_open_tip"), "#FF0000FF"));
+  _conditionTxt->SetText(UIUtils::Colorful(condition, ColorConstant::TEXT_RED));
+  _result->SetText(_canSummon ? UIUtils::Colorful(Utils::I18N("id_ready"), ColorConstant::TEXT_GREEN)
+                              : UIUtils::Colorful(Utils::I18N("alliance_portal_cannot_open_tip"),
+                                                  ColorConstant::TEXT_RED));
   SetGray(_invokeBtn, !_canSummon || !_selectedBoss);
 }
 

@@ -15,7 +15,7 @@
 #include "game/ui/kit.h"
 #include "net/requests/march.h"
 
-REGISTER_MODULE(SuperMineModule);
+REGISTER_MODULE(SuperMineModule, Wake::AtFirstScene);
 
 namespace {
 

@@ -14,7 +14,7 @@
 #include "net/requests/alliance_vault.h"
 #include "util/localization/i18n.h"
 
-REGISTER_MODULE(AllianceVaultModule);
+REGISTER_MODULE(AllianceVaultModule, Wake::BeforeFirstData);
 
 namespace {
 

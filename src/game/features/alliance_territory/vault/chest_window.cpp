@@ -3,6 +3,7 @@
 #include "data/config/alliance_level.h"
 #include "data/db/user_info.h"
 #include "framework/core/n_logger.h"
+#include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/alliance/parts/members_only.h"
 #include "game/features/alliance_territory/vault/alliance_vault_module.h"
@@ -78,7 +79,8 @@ void AllianceVaultRewardUIMediator::ShowPackage() {
   } else if (state == State::Slot_close) {
     const std::string needed =
         NumUtils::Format(Given().valutSlotReq, NumRuleType::SHOW_ADVANCED_ABBR, RoundOffType::ROUND_UP);
-    hint = UIUtils::Colorful(Utils::I18N("alliance_vault_gather_amount_tip", "0", needed), "#FF0000FF");
+    hint = UIUtils::Colorful(Utils::I18N("alliance_vault_gather_amount_tip", "0", needed),
+                             ColorConstant::TEXT_RED);
   } else if (!Vault().IsAllianceCreator()) {
     hint = Utils::I18N("id_alliance_leader_only_tip");
   }

@@ -1,6 +1,7 @@
 #include "game/features/alliance_territory/vault/super_mine_page.h"
 
 #include "data/config/map_block.h"
+#include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/alliance_territory/super_mine/super_mine_module.h"
 #include "game/features/alliance_territory/vault/alliance_vault_module.h"
@@ -57,7 +58,8 @@ void AlliacenVaultSuperMinePage::ShowTroops() {
   const char* tip = isGather  ? "alliance_vault_troops_gather_status"
                     : isGuard ? "alliance_vault_troops_garrison_status"
                               : "alliance_vault_troops_not_active_status";
-  _tip->SetText(UIUtils::Colorful(Utils::I18N(tip), isThere ? "#00FF00FF" : "#FFFF00FF"));
+  _tip->SetText(
+      UIUtils::Colorful(Utils::I18N(tip), isThere ? ColorConstant::TEXT_GREEN : ColorConstant::TEXT_GOLD));
   SetVisible(_redPoint, !isThere);
 }
 

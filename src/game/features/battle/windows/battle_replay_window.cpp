@@ -8,6 +8,7 @@
 #include "game/base/battle_events.h"
 #include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/base/preference_constant.h"
 #include "game/features/battle/actor_type_data.h"
 #include "game/features/battle/battle_module.h"
@@ -153,8 +154,8 @@ void BattleReplayMediator::OpenMorale() {
   engine::RectOf(_blueMroale->Object())->SetPivot({0, 0.5f});
   engine::RectOf(*_moraleEffectPoint)->SetPivot(engine::Vector2(0.5f));
   SetMorale(0.5f);
-  const std::string effect =
-      ModuleRefer::ClientConfigModule().GetStringValue(EffectConstant, "vfx_sp_progress_bar_b");
+  const std::string effect = ModuleRefer::ClientConfigModule().GetStringValue(
+      EffectConstant, PrefabPathConstant::VFX_SP_PROGRESS_BAR_B);
   _moraleEffect.Create(ActorResourceUtils::GetEffectPath(effect), PoolUsage::BATTLE,
                        &_moraleEffectPoint->Place(), false);
   Listen().Event<MoraleEvent>(&Self::OnMoraleChanged);

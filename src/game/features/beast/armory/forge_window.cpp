@@ -3,6 +3,7 @@
 #include "framework/core/sound_manager.h"
 #include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/beast/armory/equipment_info.h"
 #include "game/features/beast/beast_looks.h"
 #include "game/features/beast/beast_module.h"
@@ -105,7 +106,7 @@ void BeastEquipmentForgeComponent::OnForgeClick() {
 }
 
 void BeastEquipmentForgeComponent::PlayForgeVFX() {
-  SoundManager::Instance().PlayUI("sfx_beast_equipment_construct");
+  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_BEAST_EQUIPMENT_CONSTRUCT);
   SetVisible(_forgeButton, false);
   PlayWindowEffect(_forging, "vfx_ui_beast_forge", *_vfxRoot, Weakly(this, [this] { ShowForged(true); }));
 }

@@ -3,6 +3,7 @@
 
 #include "data/config/beast_rank.h"
 #include "framework/core/sound_manager.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/beast/beast_looks.h"
 #include "game/ui/preview/drag_model_preview.h"
 #include "game/ui/window_effects.h"
@@ -34,8 +35,8 @@ void BeastStage::UpdateModel(const BeastRankConfigCell& rank) {
 }
 
 void BeastStage::ShowGatherVFX() {
-  SoundManager::Instance().PlayUI("sfx_beast_equipment_enhance");
-  PlayWindowEffect(_gatherEffect, "vfx_ui_beast_details_gather", *_vfxRoot);
+  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_BEAST_EQUIPMENT_ENHANCE);
+  PlayWindowEffect(_gatherEffect, PrefabPathConstant::VFX_UI_BEAST_DETAILS_GATHER, *_vfxRoot);
 }
 
 void BeastStage::ShowUpgradeAnimation(const BeastRankConfigCell& oldRank,

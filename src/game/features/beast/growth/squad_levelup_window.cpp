@@ -1,6 +1,7 @@
 // BeastSquadLevelupUIMediator: announces one new level of the beasts, with what it allows and its rewards.
 #include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/beast/beast_lookups.h"
 #include "game/features/beast/beast_module.h"
 #include "game/features/beast/parameters.h"
@@ -80,7 +81,7 @@ void BeastSquadLevelupUIMediator::OnOpen(const BeastSquadLevelupParameter& given
   _skillValue->SetText(std::to_string(ConfigRefer::BeastSkillMainConfig().GetMaxSkillByLevel(given.level)));
   _tableView->SetItems(_levelConfig->Reward);
   beasts.SendNotifyLevelup(given.level);
-  SoundManager::Instance().PlayUI("sfx_ui_levelup");
+  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_UI_LEVELUP);
 }
 
 void BeastSquadLevelupUIMediator::OnClose() {

@@ -1,6 +1,7 @@
 // BeastStarLevelUpUIMediator: spends genes on a beast's next star.
 #include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/beast/beast_links.h"
 #include "game/features/beast/beast_looks.h"
 #include "game/features/beast/beast_module.h"
@@ -106,7 +107,7 @@ void BeastStarLevelUpUIMediator::ShowNextStar(const BeastStarConfigCell& current
 }
 
 void BeastStarLevelUpUIMediator::OnButtonStarLevelUpClicked() {
-  SoundManager::Instance().PlayUI("sfx_beast_genetic_enhance");
+  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_BEAST_GENETIC_ENHANCE);
   ModuleRefer::BeastModule().SendStarLevelUpRequest(Given().BeastId, _buttonUpStarLevel);
 }
 

@@ -1,6 +1,7 @@
 // BeastSummonUIMediator: light gathers, and a new beast stands there and roars.
 #include "engine/animation/animator.h"
 #include "framework/core/sound_manager.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/beast/beast_looks.h"
 #include "game/features/beast/beast_samples.h"
 #include "game/features/beast/detail/beast_preview.h"
@@ -65,7 +66,7 @@ void BeastSummonUIMediator::OnClose() {
 }
 
 void BeastSummonUIMediator::PlayGatherVfx() {
-  SoundManager::Instance().Create("sfx_beast_unlock_special", nullptr);
+  SoundManager::Instance().Create(PrefabPathConstant::SFX_BEAST_UNLOCK_SPECIAL, nullptr);
   if (const BeastRankConfigCell* rank = Beasts::RankRow(Given().staticBeast->InternalId, 1)) {
     ShowBeastOfRank(*_modelPreview, *rank);
     UIManager::Instance().SetVisibleByType(UIMediatorType::SceneUI, false);
@@ -79,7 +80,7 @@ void BeastSummonUIMediator::OnAnimationEnd() {
   SetVisible(_tapToContitue, true);
   if (auto* animator = _modelPreview->Object().GetInChildren<engine::Animator>(true)) {
     animator->Play("provoke", 0, 0);
-    SoundManager::Instance().PlayUI("sfx_city_beast_summon");
+    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CITY_BEAST_SUMMON);
   }
 }
 

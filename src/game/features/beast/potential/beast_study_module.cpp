@@ -7,6 +7,7 @@
 #include "data/config/items.h"
 #include "data/config/resources.h"
 #include "data/db/package.h"
+#include "game/base/game_config_name_constant.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/resource_constant.h"
 #include "game/features/beast/beast_lookups.h"
@@ -139,7 +140,8 @@ const ResourceMainConfigCell* BeastStudyModule::ExpResource() {
 }
 
 const ResourceMainConfigCell* BeastStudyModule::DisplayedExpResource() {
-  const auto* setting = ConfigRefer::GameConfigsConfig().Find("beast_study_exp_display");
+  const auto* setting =
+      ConfigRefer::GameConfigsConfig().Find(GameConfigNameConstant::BEAST_STUDY_EXP_DISPLAY);
   return setting ? ConfigRefer::ResourceMainConfig().Find(setting->Value) : nullptr;
 }
 

@@ -1,6 +1,7 @@
 // The right page of the item view of potentials. Nothing can be done there while the squad has no beast.
 #include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/base/resource_constant.h"
 #include "game/features/beast/potential/beast_study_module.h"
 #include "game/features/beast/potential/item_view_pages.h"
@@ -50,7 +51,7 @@ class BeastPotentialItemViewCase1 : public ItemViewRightPageCase1 {
     }
   }
   void Forge(int64_t diamond) {
-    SoundManager::Instance().PlayUI("sfx_beast_equipment_construct");
+    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_BEAST_EQUIPMENT_CONSTRUCT);
     Study().SendBeastStudyCombine(drawingCell->GetItemInternalId(), 1, diamond, _buttonWhileOwned,
                                   drawingCell->GetItemInternalId());
   }
@@ -111,14 +112,14 @@ void BeastPotentialItemViewCase2::ShowHighLightObj() {
 
 void BeastPotentialItemViewCase2::Learn(Lockable button) {
   if (RequireBeast()) {
-    SoundManager::Instance().PlayUI("sfx_armory_chip_insert");
+    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_INSERT);
     Study().SendBeastStudyLearn(_drawingItem->GetItemId(), BeastOfActiveSquad(), button);
   }
 }
 
 void BeastPotentialItemViewCase2::OnClickRemoveBtn() {
   if (RequireBeast()) {
-    SoundManager::Instance().PlayUI("sfx_armory_chip_remove");
+    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_REMOVE);
     Study().SendBeastCancelLearn(BeastOfActiveSquad(), _removeBtn);
   }
 }
@@ -131,7 +132,7 @@ void BeastPotentialItemViewCase2::OnClickEnhanceBtn() {
 
 void BeastPotentialItemViewCase2::Upgrade(int64_t diamond) {
   const int32_t item = _drawingItem->GetItemId();
-  SoundManager::Instance().PlayUI("sfx_armory_chip_upgrade");
+  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_UPGRADE);
   if (_drawingItem->IsInUsed()) {
     Study().SendBeastStudyUpgradeByBeast(BeastOfActiveSquad(), diamond, _enhance2Btn, item);
   } else {

@@ -2,6 +2,7 @@
 #include "game/features/beast/potential/potential_state.h"
 
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/beast/beast_looks.h"
 #include "game/features/beast/beast_lookups.h"
 #include "game/features/beast/parameters.h"
@@ -71,9 +72,10 @@ void BeastPotentialStateComponent::PlayPotentialVFX() {
   const BeastPotentialState state =
       ModuleRefer::BeastStudyModule().GetBeastPotentialState(Item().beastInternalId);
   if (state == BeastPotentialState::Potential_Studied) {
-    PlayWindowEffect(_effect, "vfx_ui_equipment_player_chips_item_1", _studied->Place());
+    PlayWindowEffect(_effect, PrefabPathConstant::VFX_UI_EQUIPMENT_PLAYER_CHIPS_ITEM_1, _studied->Place());
   } else if (state == BeastPotentialState::Potential_UnStudy) {
-    PlayWindowEffect(_effect, "vfx_ui_equipment_player_chips_item_2", _studyButton->Place());
+    PlayWindowEffect(_effect, PrefabPathConstant::VFX_UI_EQUIPMENT_PLAYER_CHIPS_ITEM_2,
+                     _studyButton->Place());
   }
 }
 

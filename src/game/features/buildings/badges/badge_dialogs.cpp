@@ -7,6 +7,7 @@
 #include "framework/core/n_logger.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/buildings/badges/enhance_left_info.h"
 #include "game/features/buildings/badges/made_up_badges.h"
 #include "game/features/buildings/badges/parameters.h"
@@ -114,7 +115,7 @@ void BuildingBadgeEquipUIMeaditor::OnEquipClick() {
   if (_activeBadge) {
     NLogger::LogChannel(BuildingBadgeModule::ChanelName, "the slot id {0} the equip badge id {1}",
                         Given().cityTileSlotId, _activeBadge->ItemId);
-    SoundManager::Instance().PlayUI("sfx_armory_chip_insert");
+    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_INSERT);
     ModuleRefer::BuildingBadgeModule().SendBadgeInlay(_activeBadge->ItemId, Given().cityTileSlotId,
                                                       _equipBtn);
   }
@@ -171,13 +172,13 @@ void BuildingBadgeDetailsUIMediator::Refresh() {
 
 void BuildingBadgeDetailsUIMediator::OnRemoveClick() {
   NLogger::LogChannel(BuildingBadgeModule::ChanelName, "OnRemoveClick");
-  SoundManager::Instance().PlayUI("sfx_armory_chip_remove");
+  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_REMOVE);
   ModuleRefer::BuildingBadgeModule().SendBadgeDisassemble(Given().CityTileSlotId, _removeBtn);
 }
 
 void BuildingBadgeDetailsUIMediator::OnBuildingBadgeEnhanceClick() {
   NLogger::LogChannel(BuildingBadgeModule::ChanelName, " BuildingBadgeDetailsUIMediator OnEnhanceClick");
-  SoundManager::Instance().PlayUI("sfx_armory_chip_upgrade");
+  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_UPGRADE);
   ModuleRefer::BuildingBadgeModule().SendBadgeUpgradeByBuilding(Given().CityTileSlotId, 1, 0,
                                                                 _detailInfo->EnhanceButton());
 }

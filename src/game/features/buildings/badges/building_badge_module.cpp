@@ -14,6 +14,7 @@
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
+#include "game/base/resource_constant.h"
 #include "game/features/buildings/badges/made_up_badges.h"
 #include "game/features/buildings/badges/parameters.h"
 #include "game/features/economy/resources/parameters.h"
@@ -231,7 +232,7 @@ bool BuildingBadgeModule::IsHasBadgeCanInsertOrUpdate() const {
 }
 
 void BuildingBadgeModule::OnGoToGetMore() const {
-  Open<ResourceUseOrBuyUIMediator>({.resType = "resource_building_badge_exp"});
+  Open<ResourceUseOrBuyUIMediator>({.resType = ResourceConstant::BUILDING_BADGE_EXP});
 }
 
 void BuildingBadgeModule::OpenBuildingBadgeUI() const {

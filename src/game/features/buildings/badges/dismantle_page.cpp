@@ -7,6 +7,7 @@
 #include "framework/core/n_logger.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/ui/base_slider_component.h"
 #include "game/ui/goods_name.h"
 #include "game/ui/icons/icon_of.h"
@@ -205,7 +206,7 @@ void BuildingBadgeDismantleLeftPage::Dismantle() {
   for (const Entry& entry : _items) {
     items[entry->badge->GetItemInternalId()] += entry->sliderValue;
   }
-  SoundManager::Instance().PlayUI("sfx_armory_equipment_dismantle");
+  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_EQUIPMENT_DISMANTLE);
   const auto report = [this] { afterDismantle(); };
   ModuleRefer::BuildingBadgeModule()
       .SendBadgeDecompose(items, _dismantleBtn)

@@ -6,6 +6,7 @@
 #include "data/db/city_tile.h"
 #include "data/db/user_info_ext.h"
 #include "game/base/module_refer.h"
+#include "game/base/resource_constant.h"
 #include "game/ui/costs/requirement_item.h"
 #include "game/ui/icons/icon_of.h"
 
@@ -65,7 +66,7 @@ void BuildingBadgeEhhanceLeftInfo::ShowCost() {
   const bool hasNext = row && row->HasNextLevel();
   SetVisible(_requireComponent, hasNext);
   if (hasNext) {
-    const int32_t experience = ConfigRefer::ResourceMainConfig().s2i("resource_building_badge_exp");
+    const int32_t experience = ConfigRefer::ResourceMainConfig().s2i(ResourceConstant::BUILDING_BADGE_EXP);
     _badgeRequirement->FeedData(DataObject::Of(
         RequirementItem::Data{.ItemID = experience, .Value = row->GetExpToNextLevel(), .IsResource = true}));
   }

@@ -6,6 +6,7 @@
 #include "framework/core/n_logger.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/ui/icons/icon_choice_cell.h"
 #include "util/ui/ui_extension.h"
 
@@ -119,7 +120,7 @@ void BuildingBadgeEnhanceComponent::OnEnhance() {
   if (row == nullptr) {
     return;
   }
-  SoundManager::Instance().PlayUI("sfx_armory_chip_upgrade");
+  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_UPGRADE);
   BuildingBadgeModule& badges = ModuleRefer::BuildingBadgeModule();
   const auto& button = _leftInfo->EnhanceButton();
   const SentRequest request =

@@ -5,6 +5,7 @@
 #include "framework/core/n_logger.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/buildings/badges/item_view_pages.h"
 
 namespace {
@@ -31,7 +32,7 @@ class BuildingBadgeItemViewCase0 : public ItemViewRightPageCase0 {
 
  private:
   void Activate(int32_t drawingId, int64_t diamond) override {
-    SoundManager::Instance().PlayUI("sfx_beast_equipment_enhance");
+    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_BEAST_EQUIPMENT_ENHANCE);
     Badges().SendBadgeActivate(drawingId, diamond, _buttonWhileOwned);
   }
 };
@@ -47,7 +48,7 @@ class BuildingBadgeItemViewCase1 : public ItemViewRightPageCase1 {
                    Weakly<int64_t>(this, &Self::SendBuildingBadgeComposeByDiamond));
   }
   void SendBuildingBadgeComposeByDiamond(int64_t diamond) {
-    SoundManager::Instance().PlayUI("sfx_beast_equipment_construct");
+    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_BEAST_EQUIPMENT_CONSTRUCT);
     Badges().SendBadgeCompose(drawingCell->GetInternalId(), diamond, _buttonWhileOwned);
   }
 };
@@ -94,27 +95,27 @@ void BuildingBadgeItemViewCase2::ShowHighLightObj() {
 
 void BuildingBadgeItemViewCase2::OnClickEquipBtn() {
   if (const int32_t slot = ActiveSlot()) {
-    SoundManager::Instance().PlayUI("sfx_armory_chip_insert");
+    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_INSERT);
     Badges().SendBadgeInlay(_drawingItem->GetItemId(), slot, _equipBtn);
   }
 }
 
 void BuildingBadgeItemViewCase2::OnClickReplaceBtn() {
   if (const int32_t slot = ActiveSlot()) {
-    SoundManager::Instance().PlayUI("sfx_armory_chip_insert");
+    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_INSERT);
     Badges().SendBadgeReplace(_drawingItem->GetItemId(), slot, _replaceBtn);
   }
 }
 
 void BuildingBadgeItemViewCase2::OnClickRemoveBtn() {
   if (const int32_t slot = ActiveSlot()) {
-    SoundManager::Instance().PlayUI("sfx_armory_chip_remove");
+    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_REMOVE);
     Badges().SendBadgeDisassemble(slot, _removeBtn);
   }
 }
 
 void BuildingBadgeItemViewCase2::SendBuildingBadgeUpgradeByDiamond(int64_t diamond) {
-  SoundManager::Instance().PlayUI("sfx_armory_chip_upgrade");
+  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_UPGRADE);
   const int32_t item = _drawingItem->GetItemId();
   if (const auto& building = Badge().InCityTitle) {
     Badges().SendBadgeUpgradeByBuilding(building->i_slot, 1, diamond, _enhance2Btn, item);

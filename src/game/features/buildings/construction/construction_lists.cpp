@@ -14,6 +14,7 @@
 #include "framework/core/n_logger.h"
 #include "framework/ui/ui_manager.h"
 #include "framework/ui/window_description.h"
+#include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/buildings/buildings_module.h"
 #include "game/features/economy/research/parameters.h"
@@ -37,8 +38,8 @@ REGISTER_PART(ConstructionReward);
 
 namespace {
 
-constexpr std::string_view Good = "#00FF00FF";
-constexpr std::string_view Bad = "#FF0000FF";
+constexpr std::string_view Good = ColorConstant::TEXT_GREEN;
+constexpr std::string_view Bad = ColorConstant::TEXT_RED;
 
 std::string Colored(const std::string& text, std::string_view color) {
   return color.empty() ? text : BrimGUIUtils::GetColoredText(color, text);

@@ -3,6 +3,7 @@
 #include "data/config/items.h"
 #include "data/config/shop.h"
 #include "framework/core/n_logger.h"
+#include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/buildings/construction/parameters.h"
 #include "game/features/city/city_module.h"
@@ -95,8 +96,8 @@ void ExtraBuilderUIMediator::OnOpen(const ExtraBuilderParameter& given) {
   }
   ReadOffer();
   if (isWaiting) {
-    _timeRequireText->SetText(
-        TimeLine("construction_hire_desired_upgrade_requirement", given.requireTime, "#FF0000FF"));
+    _timeRequireText->SetText(TimeLine("construction_hire_desired_upgrade_requirement", given.requireTime,
+                                       ColorConstant::TEXT_RED));
     Listen().EverySecond(&Self::UpdateUI);
   }
   UpdateUI();
@@ -122,7 +123,7 @@ void ExtraBuilderUIMediator::ReadOffer() {
 
 void ExtraBuilderUIMediator::UpdateUI() {
   const int64_t left = ModuleRefer::JobModule().GetPaidBuildQueueValidTime();
-  _timeRemainText->SetText(TimeLine("construction_hire_remaining_time", left, "#00FF00FF"));
+  _timeRemainText->SetText(TimeLine("construction_hire_remaining_time", left, ColorConstant::TEXT_GREEN));
   const auto missing = static_cast<float>(Given().requireTime - left);
   itemCount = unitTime > 0 ? std::max<int64_t>(1, static_cast<int64_t>(std::ceil(missing / unitTime))) : 1;
   _hireDaysText->SetText(Utils::I18N("id_num_days", "0", unitDays * itemCount));

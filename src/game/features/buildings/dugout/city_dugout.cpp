@@ -8,6 +8,7 @@
 #include "game/base/circle_button_name_const.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/buildings/dugout/dugout_module.h"
 #include "game/features/buildings/dugout/parameters.h"
 #include "game/features/city/city_feature_building.h"
@@ -72,7 +73,7 @@ void CityDugout::OnClick(engine::SceneObject& go) {
     ModuleRefer::FeatureOpenModule().Toast("dugout");
     return;
   }
-  SoundManager::Instance().PlayUI("sfx_city_click_blast_shelter");
+  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CITY_CLICK_BLAST_SHELTER);
   const bool hasTroop = Dugout().DugoutHasTroop();
   const auto* type = ConfigRefer::BuildingTypeConfig().Find(CityConstant::DUGOUT);
   const auto menu = std::make_shared<CityTouchCircleParameter>();

@@ -13,6 +13,7 @@
 #include "framework/service/send_request.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/event_constant.h"
+#include "game/base/game_config_name_constant.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
@@ -84,7 +85,8 @@ int64_t DugoutModule::GetLeftTimeForRecall() const {
   if (!city || city->last_recall_time == 0) {
     return 0;
   }
-  const int64_t coolDown = ConfigRefer::GameConfigsConfig().GetIntValue("dugout_recall_cooldown", 0);
+  const int64_t coolDown =
+      ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::DUGOUT_RECALL_COOLDOWN, 0);
   return RowTime::Until(city->last_recall_time + coolDown);
 }
 

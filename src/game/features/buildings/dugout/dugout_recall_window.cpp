@@ -8,7 +8,9 @@
 #include "data/db/city_tile.h"
 #include "data/db/user_job.h"
 #include "framework/core/server_time.h"
+#include "game/base/common_constant.h"
 #include "game/base/event_constant.h"
+#include "game/base/game_config_name_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
 #include "game/features/buildings/dugout/dugout_module.h"
@@ -60,7 +62,8 @@ void DugoutRecallUIMediator::OnOpen() {
   ShowTroop();
   _discText->SetText(Utils::I18N(
       "building_dugout_recall_troops", "0",
-      ConfigRefer::GameConfigsConfig().GetIntValue("dugout_recall_cooldown", 0) / SecondsPerMinute));
+      ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::DUGOUT_RECALL_COOLDOWN, 0) /
+          SecondsPerMinute));
   Tick();
   Listen().EveryFrame(&Self::Tick);
   Listen().Success<CityRecallTroopParameter>(&Self::OnRecalled);
@@ -84,9 +87,9 @@ void DugoutRecallUIMediator::Tick() {
   const int64_t coolDown = dugout.GetLeftTimeForRecall();
   SetVisible(_cdObj, coolDown > 0);
   if (coolDown > 0) {
-    _cdText->SetText(
-        Utils::I18N("building_dugout_recall_not_ready", "0",
-                    BrimGUIUtils::GetColoredText("#FF0000FF", Utils::FormatSimpleTime(coolDown))));
+    _cdText->SetText(Utils::I18N(
+        "building_dugout_recall_not_ready", "0",
+        BrimGUIUtils::GetColoredText(ColorConstant::TEXT_RED, Utils::FormatSimpleTime(coolDown))));
   }
   BrimGUIUtils::ButtonEnable(*_recallBtn, coolDown <= 0);
   _timeValueText->SetText(Utils::FormatSimpleTime(dugout.GetLeftTimeForDugout()));

@@ -24,7 +24,7 @@
 #include "game/features/player/player_module.h"
 #include "net/requests/city.h"
 
-REGISTER_MODULE(HealModule);
+REGISTER_MODULE(HealModule, Wake::AtFirstScene);
 
 namespace {
 

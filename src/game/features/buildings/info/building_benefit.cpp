@@ -7,6 +7,7 @@
 #include "data/config/resources.h"
 #include "engine/ui/widgets.h"
 #include "framework/ui/window_description.h"
+#include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/economy/benefits/benefit_module.h"
 #include "util/format/num_utils.h"
@@ -17,8 +18,8 @@ REGISTER_PART(BuildingBenefit);
 
 namespace {
 
-constexpr std::string_view Good = "#00FF00FF";
-constexpr std::string_view Bad = "#FF0000FF";
+constexpr std::string_view Good = ColorConstant::TEXT_GREEN;
+constexpr std::string_view Bad = ColorConstant::TEXT_RED;
 
 }  // namespace
 

@@ -13,6 +13,7 @@
 #include "game/base/job_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
+#include "game/base/resource_constant.h"
 #include "game/features/buildings/building_samples.h"
 #include "game/features/buildings/buildings_module.h"
 #include "game/features/buildings/info/building_avatars.h"
@@ -219,7 +220,8 @@ void BuildingInfoUIMediator::FillBenefits() {
     if (info.calculateID != 0 && info.calculateID == storage) {
       _warehouseEmpty->SetActive(true);
       info.additiveAddBase = false;
-      for (const char* resource : {"resource_energy", "resource_material", "resource_ammo"}) {
+      for (const char* resource :
+           {ResourceConstant::ENERGY, ResourceConstant::MATERIAL, ResourceConstant::AMMO}) {
         info.resource = resource;
         _warehouseBenefit->Add<BuildingBenefit>().FeedData(std::make_shared<BenefitInfo>(info));
       }

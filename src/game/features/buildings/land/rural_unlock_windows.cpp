@@ -10,6 +10,7 @@
 #include "framework/core/n_logger.h"
 #include "framework/core/scene_contracts.h"
 #include "framework/core/sound_manager.h"
+#include "game/base/common_constant.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
@@ -129,7 +130,7 @@ REGISTER_WINDOW(RuralMonsterUnlockUIMediator);
 namespace {
 
 std::string RedWhen(bool isLacking, const std::string& text) {
-  return isLacking ? BrimGUIUtils::GetColoredText("#FF0000FF", text) : text;
+  return isLacking ? BrimGUIUtils::GetColoredText(ColorConstant::TEXT_RED, text) : text;
 }
 
 RuralUnlockParameter FirstArea(int32_t unlockType) {

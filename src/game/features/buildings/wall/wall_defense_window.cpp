@@ -5,6 +5,7 @@
 #include "data/db/city_ext.h"
 #include "data/job.h"
 #include "framework/core/scene_contracts.h"
+#include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/beast/garrison/garrison_parts.h"
 #include "game/features/buildings/buildings_module.h"
@@ -178,7 +179,8 @@ void WallDefenseUIMediator::ShowRepair() {
   const auto& city = ModuleRefer::PlayerModule().CityExt();
   const int64_t left = city ? SecondsUntilRepair(*city, COOL_DOWN) : 0;
   BrimGUIUtils::ButtonEnable(*_increaseDefenseButton, left <= 0);
-  const int32_t effect = ConfigRefer::GameConfigsConfig().GetIntValue("city_wall_repair_effect", 0);
+  const int32_t effect =
+      ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::CITY_WALL_REPAIR_EFFECT, 0);
   _increaseDefenseValue->SetText(left > 0
                                      ? Utils::FormatSimpleTime(left)
                                      : Utils::I18N("id_uppercase_repair", "0", AmountFormat::Whole(effect)));

@@ -4,6 +4,7 @@
 #include "data/config/items.h"
 #include "data/config/platform.h"
 #include "engine/system/application.h"
+#include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/chat/community/community_module.h"
 #include "game/features/chat/parameters.h"
@@ -92,7 +93,7 @@ void CommunityUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 const ItemlistConfigCell* CommunityUIMediator::RewardItem() {
-  const auto* constant = ConfigRefer::GameConfigsConfig().Find("social_like_reward");
+  const auto* constant = ConfigRefer::GameConfigsConfig().Find(GameConfigNameConstant::SOCIAL_LIKE_REWARD);
   return constant ? ConfigRefer::ItemlistConfig().Find(constant->Value) : nullptr;
 }
 

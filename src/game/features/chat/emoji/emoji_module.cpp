@@ -8,14 +8,16 @@
 #include "data/config/config_refer.h"
 #include "data/config/game_configs.h"
 #include "engine/ui/text.h"
+#include "game/base/game_config_name_constant.h"
 #include "game/base/module_catalogue.h"
+#include "game/base/preference_constant.h"
 #include "util/format/player_prefs_ex.h"
 
 REGISTER_MODULE(EmojiModule);
 
 namespace {
 
-constexpr const char* CommonKey = "EMOJI_COMMON_KEY";
+constexpr const char* CommonKey = PreferenceConstant::EMOJI_COMMON;
 constexpr size_t CodeLength = 4;
 
 bool IsLetter(char c) {
@@ -45,7 +47,8 @@ bool StartsWithCode(std::string_view text) {
 }  // namespace
 
 void EmojiModule::OnRegister() {
-  const int count = ConfigRefer::GameConfigsConfig().GetIntValue("emoji_count", EMOJI_COUNT);
+  const int count =
+      ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::EMOJI_COUNT, EMOJI_COUNT);
   _emojiList.clear();
   _emojiDict.clear();
   for (int i = 0; i < count; ++i) {

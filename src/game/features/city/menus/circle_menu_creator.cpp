@@ -8,6 +8,7 @@
 #include "framework/ui/ui_manager.h"
 #include "game/base/circle_button_name_const.h"
 #include "game/base/city_events.h"
+#include "game/base/common_constant.h"
 #include "game/base/job_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/buildings/buildings_module.h"
@@ -89,8 +90,9 @@ void BaseCircleMenuCreator::RaiseClickNotice(const char* menuName) const {
 
 std::string BaseCircleMenuCreator::DiamondText(int64_t amount) {
   const std::string text = std::to_string(amount);
-  return ModuleRefer::ResourceModule().Diamond() < amount ? BrimGUIUtils::GetColoredText("#FF0000FF", text)
-                                                          : text;
+  return ModuleRefer::ResourceModule().Diamond() < amount
+             ? BrimGUIUtils::GetColoredText(ColorConstant::TEXT_RED, text)
+             : text;
 }
 
 int64_t BaseCircleMenuCreator::ExtraJob() const {

@@ -6,6 +6,7 @@
 #include "data/db/package.h"
 #include "framework/core/n_logger.h"
 #include "game/base/circle_button_name_const.h"
+#include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/buildings/buildings_module.h"
 #include "game/features/city/menus/circle_menu_factory.h"
@@ -121,8 +122,8 @@ class BasicResourceCMCreator : public BaseCircleMenuCreator {
       const std::string rest =
           ToHoursOrMinutes(ModuleRefer::JobModule().GetJobLeftTime(TileData->task_job_id));
       button->SetEnable(false);
-      button->SetCustomTitle(
-          Utils::I18N("id_extra_labor_remaining_num", "1", BrimGUIUtils::GetColoredText("#00FF00FF", rest)));
+      button->SetCustomTitle(Utils::I18N("id_extra_labor_remaining_num", "1",
+                                         BrimGUIUtils::GetColoredText(ColorConstant::TEXT_GREEN, rest)));
     }
   }
 

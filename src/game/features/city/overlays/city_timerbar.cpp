@@ -10,6 +10,7 @@
 #include "framework/core/sound_manager.h"
 #include "game/base/job_constant.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/alliance/alliance_module.h"
 #include "game/features/buildings/buildings_module.h"
 #include "game/features/city/city_module.h"
@@ -168,7 +169,7 @@ void CityTimerbarUIMediator::ShowTopButton(engine::Button* button) {
 }
 
 void CityTimerbarUIMediator::OnHelpBtnClick() {
-  SoundManager::Instance().PlayUI("sfx_alliance_help");
+  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ALLIANCE_HELP);
   if (!AllowsHelp(*Given().jobData) || Given().jobData->IsFinished()) {
     return;
   }

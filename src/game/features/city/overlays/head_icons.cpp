@@ -3,9 +3,11 @@
 #include "data/db/quest.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/city_events.h"
+#include "game/base/common_constant.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/beast/beast_module.h"
 #include "game/features/buildings/wall/parameters.h"
 #include "game/features/city/city_collect.h"
@@ -29,8 +31,8 @@
 
 namespace {
 
-constexpr const char* Urgent = "#FF0000FF";
-constexpr const char* Calm = "#00FF00FF";
+constexpr const char* Urgent = ColorConstant::TEXT_RED;
+constexpr const char* Calm = ColorConstant::TEXT_GREEN;
 
 }  // namespace
 
@@ -207,7 +209,7 @@ class TimerQuestHeadUIMediaotr : public HeadIcon<TimerQuestHeadUIMediaotr> {
   static constexpr int64_t THRESHOLD = 1800;  // seconds
   void OnCollectClick() {
     ModuleRefer::TimerQuestModule().TryOpenTimerQuestUIMediator(_collectBtn);
-    SoundManager::Instance().PlayUI("sfx_city_temporary_task");
+    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CITY_TEMPORARY_TASK);
   }
   engine::Vector3 RootPosition() const override { return Given().mountPoint; }
 

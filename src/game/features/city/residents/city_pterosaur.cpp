@@ -5,6 +5,7 @@
 #include "framework/core/sound_manager.h"
 #include "framework/service/service_manager.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/guidance/quests/timer_quest_module.h"
 #include "net/requests/timer_quest.h"
 #include "util/localization/time_texts.h"
@@ -13,7 +14,7 @@ REGISTER_COMPONENT(CityPterosaure);
 
 namespace {
 
-constexpr const char* Sound = "sfx_city_temporary_task";
+constexpr const char* Sound = PrefabPathConstant::SFX_CITY_TEMPORARY_TASK;
 
 std::shared_ptr<TimerQuestDatabaseCell> Quest() {
   return ModuleRefer::TimerQuestModule().MyTimerQuestInfo();

@@ -7,6 +7,7 @@
 #include "framework/core/event_manager.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/city_events.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/base/scene_refer.h"
 #include "game/features/city/city_scene.h"
 #include "game/features/city/window_parameters.h"
@@ -34,5 +35,5 @@ engine::Vector3 BlankTileView::GetPosition() const {
 void BlankTileView::OnClick(engine::SceneObject&) {
   RaiseEvent(BlankSlotClickEvent(SlotId()));
   Open<BuildingSelectUIMediator>({.i_slot_id = SlotId(), .targetSlot = GetAttachRoot()});
-  SoundManager::Instance().PlayUI("sfx_city_click_space");
+  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CITY_CLICK_SPACE);
 }

@@ -11,6 +11,7 @@
 #include "framework/service/service_manager.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/base/push_constant.h"
 #include "game/base/scene_refer.h"
 #include "game/base/ui_name_constant.h"
@@ -68,7 +69,7 @@ std::string BuildingTileView::GetTilePrafab() const {
   const int32_t buildingId = TileData() ? TileData()->i_building : 0;
   const BuildingsConfigCell* building = ConfigRefer::BuildingsConfig().Find(buildingId);
   if (building == nullptr) {
-    NLogger::Error("找不到建筑的配置{0}", buildingId);
+    NLogger::Error("找不到建筑的配置{0}", buildingId);  // no row for this building
     return "";
   }
   return building->PrefabName();
@@ -179,7 +180,8 @@ void BuildingTileView::TryAddLockStatus() {
   _lockStatus = status;
   if (status == LockStatus::Locked || status == LockStatus::CanUnlock) {
     CreateEffect(_lockHelper,
-                 status == LockStatus::Locked ? "vfx_scene_build_unlock_1" : "vfx_scene_build_unlock_2",
+                 status == LockStatus::Locked ? PrefabPathConstant::VFX_SCENE_BUILD_UNLOCK_1
+                                              : PrefabPathConstant::VFX_SCENE_BUILD_UNLOCK_2,
                  SceneRefer::CityScene()->CitySlotGroupsRoot,
                  [this](engine::SceneObject& effect) { _lockGo = &effect; });
   }
@@ -366,14 +368,15 @@ void BuildingTileView::OpenCircleMenu() {
 
 void BuildingTileView::OnCityBuildingComplete(bool success, const BaseServiceResponse& response) {
   if (success && IsAbout(response, SlotId())) {
-    SoundManager::Instance().Create("sfx_building_complete", nullptr);
+    SoundManager::Instance().Create(PrefabPathConstant::SFX_BUILDING_COMPLETE, nullptr);
     HandleBuildingComplete();
     TryRemoveConstructionAnimation();
   }
 }
 
 void BuildingTileView::PlayBuildingCompleteVfx() {
-  CreateEffect(_helper, "vfx_scene_build_leveup", SceneRefer::CityScene()->BuildingsRoot, nullptr);
+  CreateEffect(_helper, PrefabPathConstant::VFX_SCENE_BUILD_LEVEUP, SceneRefer::CityScene()->BuildingsRoot,
+               nullptr);
 }
 
 void BuildingTileView::OnBuildingUnlock(bool success, const BaseServiceResponse& response) {
@@ -390,9 +393,9 @@ void BuildingTileView::HandleBuildingUnlock() {
 
 void BuildingTileView::PlayBuildingUnlockVfx() {
   CreateEffect(
-      _helper, "vfx_scene_build_unlock_3", SceneRefer::CityScene()->CitySlotGroupsRoot,
+      _helper, PrefabPathConstant::VFX_SCENE_BUILD_UNLOCK_3, SceneRefer::CityScene()->CitySlotGroupsRoot,
       [this](engine::SceneObject& effect) {
-        SoundManager::Instance().Create("sfx_city_building_unlock", nullptr);
+        SoundManager::Instance().Create(PrefabPathConstant::SFX_CITY_BUILDING_UNLOCK, nullptr);
         effect.Place().SetLocalScale(engine::Vector3(TileData() && TileData()->IsStrongHold() ? 1.5f : 1.0f));
       });
 }

@@ -3,6 +3,7 @@
 #include "data/db/alliance.h"
 #include "data/db/alliance_hospital.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/alliance_territory/hospital/alliance_hospital_module.h"
 #include "game/features/buildings/heal/heal_module.h"
 #include "game/features/city/views/bubble_tile_view.h"
@@ -31,8 +32,8 @@ class HospitalTileView : public BubbleTileView {
   }
 
  private:
-  static constexpr const char* VFX_STAND = "vfx_scene_hospital_stand";
-  static constexpr const char* VFX_WORK = "vfx_scene_hospital_work";
+  static constexpr const char* VFX_STAND = PrefabPathConstant::VFX_SCENE_HOSPITAL_STAND;
+  static constexpr const char* VFX_WORK = PrefabPathConstant::VFX_SCENE_HOSPITAL_WORK;
 
   void Tick() {
     using Status = HealModule::Status;

@@ -7,6 +7,7 @@
 #include "framework/core/sound_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/base/push_constant.h"
 #include "game/features/alliance/alliance_module.h"
 #include "game/features/buildings/badges/building_badge_module.h"
@@ -25,7 +26,7 @@ namespace {
 class EmbassyHelpTileView : public BubbleTileView {
  public:
   void OnClickBubble(engine::SceneObject&) override {
-    SoundManager::Instance().PlayUI("sfx_alliance_help");
+    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ALLIANCE_HELP);
     ModuleRefer::AllianceModule().SendAllianceHelpMembers({});
     TryAddHeadIcon();  // the calls for help were dropped without a notice
   }

@@ -3,6 +3,7 @@
 #include "data/db/city_tile.h"
 #include "framework/core/sound_manager.h"
 #include "framework/ui/ui_manager.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/city/views/building_tile_view.h"
 #include "game/features/city/views/tile_view_factory.h"
@@ -20,7 +21,7 @@ class StorehouseTileView : public BuildingTileView {
 class ParadeTileView : public BuildingTileView {
  public:
   void OnClick(engine::SceneObject&) override {
-    SoundManager::Instance().PlayUI("sfx_city_click_parade_ground");
+    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CITY_CLICK_PARADE_GROUND);
     TouchCircleUtils::CloseCityTouchCircle();
     UIManager::Instance().Open(UINameConstant::ParadeGroundUIMediator);
   }

@@ -8,6 +8,7 @@
 #include "game/base/job_constant.h"
 #include "game/base/job_events.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/city/views/building_tile_view.h"
 #include "game/features/city/views/tile_view_factory.h"
 #include "game/features/economy/research/research_module.h"
@@ -56,7 +57,7 @@ class ResearchTileView : public BuildingTileView {
   /// Makes both effects once, and switches them when they are there.
   void CheckResearchBuild() {
     if (engine::Transform* animRoot = FindChild("anim_root")) {
-      Create(_idleEffectCreator, "vfx_ui_build_idle", *animRoot);
+      Create(_idleEffectCreator, PrefabPathConstant::VFX_UI_BUILD_IDLE, *animRoot);
       Create(_busyEffectCreator, "vfx_scene_citybuilding_university_study", *animRoot);
       ShowIdleStatus();
     }

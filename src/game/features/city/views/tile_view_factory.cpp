@@ -6,6 +6,7 @@
 #include "data/config/building_type.h"
 #include "data/config/buildings.h"
 #include "framework/core/sound_manager.h"
+#include "game/base/resource_constant.h"
 #include "game/features/city/views/blank_tile_view.h"
 #include "game/features/city/views/building_tile_view.h"
 
@@ -57,10 +58,10 @@ void TileViewHelper::PlayClickSound(int32_t i_building_type) {
                                              {"university", "university"},
                                              {"walls", "wall"},
                                              {"watchtower", "watchtower"},
-                                             {"ammo_plant", "resource_ammo"},
-                                             {"energy_plant", "resource_energy"},
-                                             {"house", "resource_gold"},
-                                             {"material_plant", "resource_material"},
+                                             {"ammo_plant", ResourceConstant::AMMO},
+                                             {"energy_plant", ResourceConstant::ENERGY},
+                                             {"house", ResourceConstant::GOLD},
+                                             {"material_plant", ResourceConstant::MATERIAL},
                                              {"light_weapon_factory", "construction_plant"},
                                              {"boat", "signin_rewards"},
                                              {"military_tent", "enlistment_camp"},

@@ -7,6 +7,7 @@
 #include "framework/ui/ui_manager.h"
 #include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/city/city_scene.h"
 #include "game/features/city/views/bubble_tile_view.h"
 #include "game/features/city/views/tile_view_factory.h"
@@ -72,7 +73,8 @@ class TreasuryTileView : public BubbleTileView {
 
   void ShowWorkingVFX() {
     if (_vaultWorkingEffect.GetCreateState() == EffectCreater::CreateState::none) {
-      _vaultWorkingEffect.Create("vfx_citybuilding_treasury_working", PoolUsage::HUD, AttachPlace(), false);
+      _vaultWorkingEffect.Create(PrefabPathConstant::VFX_CITYBUILDING_TREASURY_WORKING, PoolUsage::HUD,
+                                 AttachPlace(), false);
     }
   }
 

@@ -7,6 +7,7 @@
 #include "data/config/lottery.h"
 #include "engine/animation/animator.h"
 #include "framework/assets/asset_manager.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/daily/chests/parameters.h"
 #include "game/ui/icons/icon_of.h"
 
@@ -14,7 +15,7 @@ REGISTER_PART(ChooseAnimaitonItem);
 
 namespace {
 
-constexpr const char* CircleClip = "vfx_ui_altar_item";
+constexpr const char* CircleClip = PrefabPathConstant::VFX_UI_ALTAR_ITEM;
 
 }  // namespace
 

@@ -6,6 +6,7 @@
 #include "framework/core/sound_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/daily/chests/altar_slot.h"
 #include "game/features/daily/chests/choose_module.h"
 #include "game/features/daily/chests/parameters.h"
@@ -179,11 +180,11 @@ void ChooseChestUIMediator::OnBatchConvertButtonCallBack() {
 
 /// The chests are opened when the effect is over.
 void ChooseChestUIMediator::PlayCollectionEffect(int64_t amount, Lockable lockable) {
-  SoundManager::Instance().PlayUI("sfx_city_summon_item");
+  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CITY_SUMMON_ITEM);
   BrimGUIUtils::ButtonEnable(*convert_button, false);
   BrimGUIUtils::ButtonEnable(*batch_convert_button, false);
   ShowSlots(false);
-  PlayWindowEffect(effect_collection, "vfx_ui_beast_details_gather", *_effectRoot,
+  PlayWindowEffect(effect_collection, PrefabPathConstant::VFX_UI_BEAST_DETAILS_GATHER, *_effectRoot,
                    Weakly(this, [this, amount, lockable] { UseItem(amount, lockable); }));
 }
 

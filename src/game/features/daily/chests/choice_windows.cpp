@@ -3,9 +3,11 @@
 #include "data/config/lottery.h"
 #include "data/db/package.h"
 #include "framework/core/sound_manager.h"
+#include "game/base/common_constant.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/daily/chests/choose_module.h"
 #include "game/features/daily/chests/parameters.h"
 #include "game/ui/icons/icon_of.h"
@@ -125,7 +127,7 @@ void ChooseChestSelectUIMediator::Refresh() {
   content_table_view->SetItems(goods);
   const auto count = static_cast<int32_t>(_picks.size());
   select_text_value->SetText(BrimGUIUtils::GetColoredText(
-      count == _group->ChooseQuantity ? "#00FF00FF" : "#FF0000FF",
+      count == _group->ChooseQuantity ? ColorConstant::TEXT_GREEN : ColorConstant::TEXT_RED,
       Utils::I18N("id_selected_num_num", "0", count, "1", _group->ChooseQuantity)));
 }
 
@@ -147,7 +149,7 @@ void ChooseChestSelectUIMediator::OnItemSelected(const ChooseChestMainConfigCell
 void ChooseChestSelectUIMediator::OnClearButtonCallBack() {
   _picks.clear();
   Refresh();
-  SoundManager::Instance().PlayUI("sfx_armory_chip_remove");
+  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_REMOVE);
 }
 
 void ChooseChestSelectUIMediator::OnConfirmCallBack() {

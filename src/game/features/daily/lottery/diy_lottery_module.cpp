@@ -16,7 +16,7 @@
 #include "net/requests/diy_lottery.h"
 #include "util/localization/i18n.h"
 
-REGISTER_MODULE(DiyLotteryModule);
+REGISTER_MODULE(DiyLotteryModule, Wake::BeforeFirstData);
 
 void DiyLotteryModule::OnRegister() {
   Listen().Success<DiyLotteryGetInfoParameter>(&DiyLotteryModule::OnInfo);

@@ -4,6 +4,7 @@
 #include "data/config/lottery.h"
 #include "data/db/user_info_ext.h"
 #include "framework/core/data_utils.h"
+#include "game/base/common_constant.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
@@ -185,8 +186,9 @@ void DiyLotteryGetMoreUIMediator::Refresh() {
   const int32_t needed = group ? group->GetItemDailyScore : 0;
   const int32_t points = std::min(player ? player->UserDailyPoint() : 0, needed);
   _dailyPointsText->SetText(
-      BrimGUIUtils::GetColoredText(points < needed ? "#FF0000FF" : "#00FF00FF", std::to_string(points)) +
-      BrimGUIUtils::GetColoredText("#00FF00FF", Format("/{0}", needed)));
+      BrimGUIUtils::GetColoredText(points < needed ? ColorConstant::TEXT_RED : ColorConstant::TEXT_GREEN,
+                                   std::to_string(points)) +
+      BrimGUIUtils::GetColoredText(ColorConstant::TEXT_GREEN, Format("/{0}", needed)));
   SetVisible(_dailyRewardBtn, offers.IsDailyRewardAvailable());
   SetVisible(_dailyGotoBtn, !offers.IsDailyRewardAvailable());
   BrimGUIUtils::ButtonEnable(*_dailyGotoBtn, !offers.IsDailyRewardDone());

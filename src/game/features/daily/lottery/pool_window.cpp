@@ -1,5 +1,6 @@
 // DiyLotteryCreateUIMediator: fills the lottery's pool with nine rewards of three tiers.
 #include "data/config/lottery.h"
+#include "game/base/common_constant.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
@@ -139,8 +140,9 @@ void DiyLotteryCreateUIMediator::ShowTier() {
   const std::string count = std::to_string(GetSelectTierItemCount(_activeLotteryTier));
   const std::string most = Format("/{0}", GetGroupTierMaxCount(_activeLotteryTier));
   _chooseHint->SetText(
-      BrimGUIUtils::GetColoredText(IsFull(_activeLotteryTier) ? "#00FF00FF" : "#FF0000FF", count) +
-      BrimGUIUtils::GetColoredText("#00FF00FF", most));
+      BrimGUIUtils::GetColoredText(
+          IsFull(_activeLotteryTier) ? ColorConstant::TEXT_GREEN : ColorConstant::TEXT_RED, count) +
+      BrimGUIUtils::GetColoredText(ColorConstant::TEXT_GREEN, most));
 }
 
 int32_t DiyLotteryCreateUIMediator::GetGroupTierMaxCount(LotteryTier tier) const {

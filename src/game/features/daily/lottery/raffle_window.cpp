@@ -6,6 +6,7 @@
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/daily/lottery/diy_lottery_module.h"
 #include "game/features/daily/lottery/lottery_parts.h"
 #include "game/features/daily/lottery/parameters.h"
@@ -130,7 +131,7 @@ void DiyLotteryRaffleItemCell::OnRaffleItemClick() {
 }
 
 void DiyLotteryRaffleItemCell::PlayLotteryVFX() {
-  PlayWindowEffect(_effect, "vfx_diy_lottery_play_2", *_vfxTrans);
+  PlayWindowEffect(_effect, PrefabPathConstant::VFX_DIY_LOTTERY_PLAY_2, *_vfxTrans);
 }
 
 void DiyLotteryRaffleUIMediator::Describe(WindowDescription<Self>& window) {
@@ -205,7 +206,7 @@ void DiyLotteryRaffleUIMediator::StartRotIcon() {
   constexpr float SecondsOfTurn = 0.6f;
   _isPlayeringAnim = true;
   SetVisible(_extraReward, false);
-  PlayWindowEffect(_spinEffect, "vfx_diy_lottery_play_1", *_spinRoot);
+  PlayWindowEffect(_spinEffect, PrefabPathConstant::VFX_DIY_LOTTERY_PLAY_1, *_spinRoot);
   _iconUnknown->SetLocalEulerAngles(engine::Vector3(0));
   engine::TweenLocalRotationBy(*_iconUnknown, {0, 360, 0}, SecondsOfTurn)
       .SetLoops(2)

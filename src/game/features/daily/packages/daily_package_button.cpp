@@ -6,6 +6,7 @@
 #include "data/db/row_time.h"
 #include "game/base/event_constant.h"
 #include "game/base/feature_name_constant.h"
+#include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/daily/packages/daily_package_module.h"
 #include "game/features/daily/packages/parameters.h"
@@ -29,7 +30,8 @@ bool AreDailyPackagesOpen() {
 /// Players of lower levels aren't bothered with the mark.
 bool IsMarkAllowed() {
   return ModuleRefer::PlayerModule().StrongholdLevel() >=
-         ConfigRefer::GameConfigsConfig().GetIntValue("red_dot_iap_daily_level_limit", 0);
+         ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::RED_DOT_IAP_DAILY_LEVEL_LIMIT,
+                                                      0);
 }
 
 }  // namespace

@@ -11,7 +11,7 @@
 #include "game/features/shop/iap/iap_helper.h"
 #include "net/requests/daily_iap.h"
 
-REGISTER_MODULE(DailyPackageModule);
+REGISTER_MODULE(DailyPackageModule, Wake::BeforeFirstData);
 
 void DailyPackageModule::OnRegister() {
   Listen().Answer<DailyIapGetTodayPaymentParameter>(&DailyPackageModule::OnGetTodayPayment);

@@ -4,6 +4,8 @@
 #include "data/config/game_configs.h"
 #include "data/config/items.h"
 #include "data/config/shop.h"
+#include "game/base/common_constant.h"
+#include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/shop_constant.h"
 #include "game/features/shop/currencies.h"
@@ -130,9 +132,10 @@ void DailyPackageHotCell::UpdateRestocking(const ShopItemInfo& sale) {
   const int64_t now = ServerTime::Now();
   if (sale.IsOnSale(now)) {
     const int64_t left = sale.end_time - now;
-    const bool isUrgent = left < ConfigRefer::GameConfigsConfig().GetIntValue("limit_shop_ending_time", 0);
-    const std::string time =
-        BrimGUIUtils::GetColoredText(isUrgent ? "#FF0000FF" : "#000000FF", Utils::FormattedSeconds(left));
+    const bool isUrgent = left < ConfigRefer::GameConfigsConfig().GetIntValue(
+                                     GameConfigNameConstant::LIMIT_SHOP_ENDING_TIME, 0);
+    const std::string time = BrimGUIUtils::GetColoredText(
+        isUrgent ? ColorConstant::TEXT_RED : ColorConstant::TEXT_BLACK, Utils::FormattedSeconds(left));
     _textRemainingTime->SetText(Utils::I18N("id_time_remaining_num", "0", time));
     BrimGUIUtils::ButtonEnable(*_btnPrice, true);
   } else if (now < sale.next_start_time) {

@@ -9,6 +9,7 @@
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/hud/bars/hud_resource_bar_mediator.h"
 #include "game/features/player/player_module.h"
@@ -33,7 +34,7 @@ void CityRandomRewardModule::SendCliamRandomReward(const Ref<engine::Transform>&
   if (IsRandomRewardReady()) {
     _cachePterosaur = effect;
     SendRequest(CityRandomRewardClaimRewardParameter());
-    SoundManager::Instance().PlayUI("sfx_claim_small");
+    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CLAIM_SMALL);
   }
 }
 

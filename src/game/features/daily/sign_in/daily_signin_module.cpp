@@ -11,7 +11,7 @@
 #include "net/requests/player.h"
 #include "util/format/player_prefs_ex.h"
 
-REGISTER_MODULE(DailySigninModule);
+REGISTER_MODULE(DailySigninModule, Wake::AtFirstScene);
 
 namespace {
 

@@ -6,6 +6,7 @@
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/daily/sign_in/daily_signin_module.h"
 #include "game/features/daily/sign_in/parameters.h"
 #include "game/ui/icons/icon_of.h"
@@ -167,7 +168,7 @@ void DailySigninUIMediator::OnClaimClick() {
   const auto& data = ModuleRefer::DailySigninModule().DailySigninData();
   if (data && !data->todayClaimed) {
     ModuleRefer::DailySigninModule().RequestDailySignin(_claimButton);
-    SoundManager::Instance().PlayUI("sfx_ui_signin");
+    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_UI_SIGNIN);
   }
 }
 

@@ -13,7 +13,7 @@
 #include "game/features/player/player_module.h"
 #include "net/requests/daily_reward.h"
 
-REGISTER_MODULE(DailyActivityModule);
+REGISTER_MODULE(DailyActivityModule, Wake::AtFirstScene);
 
 namespace {
 

@@ -3,6 +3,7 @@
 #include "data/db/user_info_ext.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/daily/tasks/daily_activity_module.h"
 #include "game/features/daily/tasks/parameters.h"
 #include "game/features/guidance/guide/guide_module.h"
@@ -135,7 +136,7 @@ void DailyActivityRewardsUIMediator::OnRewardClick() {
   const DailyRewardConfigCell* chest = Given().cell;
   ModuleRefer::DailyActivityModule().RequestDailyRewardOpenChest(chest->InternalId, _claimButton,
                                                                  DailyRewardOpenChestSender{chest});
-  SoundManager::Instance().PlayUI("sfx_claim");
+  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CLAIM);
 }
 
 void DailyActivityRewardsUIMediator::OnChestOpened(const BaseServiceResponse& response) {

@@ -217,7 +217,7 @@ void BeastDungeonScene::LoadSquad(Vector3 position) {
 void BeastDungeonScene::LoadBeast(int32_t i_beast, Vector3 position) {
   const auto* row = ConfigRefer::BeastConfig().Find(i_beast);
   if (!row) {
-    NLogger::Error("找不到巨兽配置 {0}", i_beast);
+    NLogger::Error("找不到巨兽配置 {0}", i_beast);  // no row for this beast
     return;
   }
   _helper.CreateGameObject(row->DungeonModel, &_root->Place(),
@@ -229,7 +229,7 @@ void BeastDungeonScene::LoadBeast(int32_t i_beast, Vector3 position) {
 void BeastDungeonScene::OnBeastLoaded(int32_t i_beast, Vector3 position, engine::SceneObject* model) {
   auto* avatar = model ? model->Get<DungeonAvatar>() : nullptr;
   if (!avatar) {
-    NLogger::Error("巨兽上缺组件 DungeonAvatar");
+    NLogger::Error("巨兽上缺组件 DungeonAvatar");  // the beast lacks this component
     return;
   }
   if (_dragonMap.empty()) {

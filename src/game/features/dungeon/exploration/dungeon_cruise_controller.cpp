@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/math/random.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/base/scene_refer.h"
 #include "game/features/battle/scene/debug_draw.h"
 #include "game/features/dungeon/exploration/beast_dungeon_camera.h"
@@ -139,7 +140,7 @@ void DungeonCruiseController::TransferUnits(Vector3 target) {
 
 void DungeonCruiseController::Flash(Ref<DungeonAvatar> avatar, Vector3 target, Vector3 offset) {
   _helper.CreateGameObject(
-      "vfx_dungeon_beast_flash",
+      PrefabPathConstant::VFX_DUNGEON_BEAST_FLASH,
       GameObjectCreateHelper::Callback::While(this, [=, this](engine::SceneObject* flash) {
         const Vector3 destination = _transferred > 0 ? target + offset : target;
         if (!flash) {  // the beast comes without it

@@ -12,6 +12,8 @@
 #include "game/base/common_constant.h"
 #include "game/base/dungeon_events.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
+#include "game/base/push_constant.h"
 #include "game/base/scene_refer.h"
 #include "game/features/dungeon/beast_dungeon_module.h"
 #include "game/features/dungeon/exploration/beast_dungeon_camera.h"
@@ -67,7 +69,7 @@ bool DungeonMediator::IsInBattle() {
 void DungeonMediator::OnRegister() {
   GestureManager::Instance().AddListener(this);
   GameFacade::Instance().AddTicker(this);
-  _listeners.Push("dungeon_change", &DungeonMediator::OnRoomChanged);
+  _listeners.Push(PushConstant::DUNGEON_CHANGE, &DungeonMediator::OnRoomChanged);
   _listeners.Event<BeastDungeonEnterTriggerEvent>(&DungeonMediator::OnEnterRoom);
   _listeners.Event<BeastDungeonGoNextFloorEvent>(&DungeonMediator::OnGoNextFloor);
   _listeners.Event<BeastDungeonOpenChestEvent>(&DungeonMediator::OnOpenChest);
@@ -128,9 +130,9 @@ void DungeonMediator::OnClick(const TapGesture& gesture) {
 }
 
 void DungeonMediator::ShowTapEffect(Vector3 place) const {
-  SoundManager::Instance().Create("sfx_dungeon_map_movement_tap", nullptr);
+  SoundManager::Instance().Create(PrefabPathConstant::SFX_DUNGEON_MAP_MOVEMENT_TAP, nullptr);
   VisualEffectManager::Instance().Create(
-      "vfx_scene_click_01", PoolUsage::CITY, _root.Get(),
+      PrefabPathConstant::VFX_SCENE_CLICK_01, PoolUsage::CITY, _root.Get(),
       [place](bool success, IVisualEffect* effect) {
         if (success) {
           engine::Transform& transform = effect->AttachedObject()->Place();
@@ -196,7 +198,7 @@ void DungeonMediator::OnEnterRoom(const BeastDungeonEnterTriggerEvent& event) {
 }
 
 void DungeonMediator::OnOpenChest(const BeastDungeonOpenChestEvent& event) {
-  SoundManager::Instance().Create("sfx_dungeon_reward_claim", nullptr);
+  SoundManager::Instance().Create(PrefabPathConstant::SFX_DUNGEON_REWARD_CLAIM, nullptr);
   const DungeonRoom* room = _grid->GetRoom(event.roomIndex);
   const auto chest = room ? room->GetElement<DungeonElementTreasure>() : nullptr;
   const SentRequest request = ModuleRefer::BeastDungeonModule().OpenChest(event.roomIndex);
@@ -219,7 +221,7 @@ void DungeonMediator::SetChestActive(const std::shared_ptr<DungeonElementTreasur
 }
 
 void DungeonMediator::OnTriggerGear(const BeastDungeonTriggerGearEvent& event) {
-  SoundManager::Instance().Create("sfx_dungeon_map_trigger_button", nullptr);
+  SoundManager::Instance().Create(PrefabPathConstant::SFX_DUNGEON_MAP_TRIGGER_BUTTON, nullptr);
   UnlockGear(event.sourceRoomIndex, event.targetRoomIndex);
 }
 

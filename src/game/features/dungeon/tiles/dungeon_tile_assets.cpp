@@ -6,6 +6,7 @@
 #include "engine/physics/collider.h"
 #include "game/base/common_constant.h"
 #include "game/base/dungeon_events.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/dungeon/exploration/dungeon_utils.h"
 #include "game/features/dungeon/exploration/room_mediators.h"
 #include "game/features/dungeon/maze/dungeon_grid.h"
@@ -171,12 +172,13 @@ std::string DungeonCellTileAssetDecorate::GetPrefabName() const {
 std::string DungeonCellTileAssetDoor::GetPrefabName() const {
   const DungeonDoor* door = Door();
   if (!door || door->doorAxis != DoorAxis::Vertical) {
-    return "vfx_dungeon_border_fire_horizional";
+    return PrefabPathConstant::VFX_DUNGEON_BORDER_FIRE_HORIZIONAL;
   }
   const auto& [x, y] = TileView().Location();
   const bool crosses = Grid().IsCellTypeOf(x - 1, y, DungeonCellType::Door) ||
                        Grid().IsCellTypeOf(x + 1, y, DungeonCellType::Door);
-  return crosses ? "vfx_dungeon_border_fire_cross" : "vfx_dungeon_border_fire_vertical";
+  return crosses ? PrefabPathConstant::VFX_DUNGEON_BORDER_FIRE_CROSS
+                 : PrefabPathConstant::VFX_DUNGEON_BORDER_FIRE_VERTICAL;
 }
 
 std::string DungeonCellTileAssetDrain::GetPrefabName() const {

@@ -17,13 +17,13 @@ DungeonActionLoader::DungeonActionLoader() {
 
 DungeonActionLoader::Record DungeonActionLoader::LoadGameSkill(const std::string& action_json) {
   if (action_json.empty()) {
-    NLogger::Error("LoadGameSkill错误: action_json == null");
+    NLogger::Error("LoadGameSkill错误: action_json == null");  // an error of LoadGameSkill
     return nullptr;
   }
   Record& record = _gameSkillCache[action_json];
   if (!record) {
     record = GameSkillHelper::Decode(AssetManager::Instance().LoadText(action_json));
-    NLogger::Assert(record != nullptr, "加载技能数据错误: {0}", action_json);
+    NLogger::Assert(record != nullptr, "加载技能数据错误: {0}", action_json);  // a skill's data can't be read
   }
   return record;
 }

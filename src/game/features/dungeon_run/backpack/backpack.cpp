@@ -14,6 +14,7 @@
 #include "game/base/dungeon_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/dungeon/beast_dungeon_module.h"
 #include "game/features/dungeon_run/backpack/equip_data.h"
 #include "game/features/economy/benefits/benefit_module.h"
@@ -152,7 +153,7 @@ void BeastDungeonBackpackDataBase::Equip(const char* action, int64_t key, const 
 }
 
 void BeastDungeonBackpackDataBase::OnUse(int64_t key, const Lockable& button) {
-  SoundManager::Instance().Create("sfx_armory_chip_upgrade", nullptr);
+  SoundManager::Instance().Create(PrefabPathConstant::SFX_ARMORY_CHIP_UPGRADE, nullptr);
   const auto entry = EntryFor("OnUse", key);
   const auto* item = entry ? ConfigRefer::DungeonItemConfig().Find(entry->Id()) : nullptr;
   if (!CanUseItem(item)) {

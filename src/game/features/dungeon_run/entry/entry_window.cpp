@@ -191,6 +191,7 @@ void BeastDungeonEntryUIMediator::UpdateDifficultyControls(int32_t difficulty) {
   const bool isOpen = ModuleRefer::PlayerModule().StrongholdLevel() >= row->CityLevel;
   SetVisible(_bottomButton, isOpen);
   SetVisible(_bottomHint, !isOpen);
+  // The key says: depth {1} needs stronghold level {0}.
   _hintText->SetText(
       Utils::I18N("主城等级达到{0}级时才可以探险难度{1}", "0", row->CityLevel, "1", row->Difficult));
 }

@@ -15,7 +15,7 @@
 #include "game/features/guidance/tutorial/parameters.h"
 #include "game/features/guidance/tutorial/tutorial_data.h"
 
-REGISTER_MODULE(BeastDungeonTutorialModule);
+REGISTER_MODULE(BeastDungeonTutorialModule, Wake::AfterLoading);
 
 void BeastDungeonTutorialModule::OnRegister() {
   Listen().Event(EventConstant::TUTORIAL_DUNGEON_START, &BeastDungeonTutorialModule::OnRunStarted);

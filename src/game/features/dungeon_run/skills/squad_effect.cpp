@@ -191,11 +191,11 @@ std::optional<engine::Vector3> SummonSquadEffect::BirthPlace() const {
 }
 
 void SummonSquadEffect::OnApply() {
-  NLogger::Warn("开始召唤...");
+  NLogger::Warn("开始召唤...");  // the summoning begins
   const int32_t summoned =
       DungeonBattleUtils::GetSummonUnitsAmount(_effectCell.MonsterId, _source->GetCamp());
   if (summoned > _effectCell.SummonLimit) {
-    NLogger::Warn("召唤物已经打到最大数量...");
+    NLogger::Warn("召唤物已经打到最大数量...");  // there are as many as there may be
     return;
   }
   const DungeonMonsterConfigCell* monster = _effectCell.MonsterId2Cell();

@@ -14,12 +14,10 @@
 #include "data/db/benefit.h"
 #include "data/db/user_info.h"
 #include "framework/service/database_manager.h"
-#include "game/base/module_refer.h"
+#include "game/base/module_catalogue.h"
 #include "game/features/player/player_module.h"
 
-BenefitModule& ModuleRefer::BenefitModule() {
-  return ModuleManager::Instance().RetrieveModule<::BenefitModule>();
-}
+REGISTER_MODULE(BenefitModule, Wake::AtFirstScene);
 
 void BenefitSourceProxy::AddSource(const IBenefitSource* source) {
   if (source && std::ranges::find(_staticSources, source) == _staticSources.end()) {

@@ -1,5 +1,6 @@
 // ResistanceDonationCenterData: the donations in the calendar and the event centre.
 #include "game/base/activity_constant.h"
+#include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/activity/center/center_data.h"
 #include "game/features/economy/donation/parameters.h"
@@ -17,7 +18,7 @@ class ResistanceDonationCenterData : public ActivityBaseCenterData {
   bool InActivity(int64_t) const override { return true; }
   bool InForeshow(int64_t) const override { return false; }
   ActivityStatus Status() const override {
-    return {.unstarted = UIUtils::Colorful(FinishesIn(SecondsLeft()), "#FF0000FF")};
+    return {.unstarted = UIUtils::Colorful(FinishesIn(SecondsLeft()), ColorConstant::TEXT_RED)};
   }
   std::string GetStateString(int64_t, int32_t dayIndex, State& state) const override {
     state = dayIndex == 0 ? State::OpenSinge : State::OpenImage;
@@ -26,7 +27,7 @@ class ResistanceDonationCenterData : public ActivityBaseCenterData {
     }
     const std::string text =
         Utils::I18N("event_donation_next_round_start_in", "0", Utils::FormatSimpleTime(SecondsLeft()));
-    return SecondsLeft() <= Utils::HALFHOURBYSECOND ? UIUtils::Colorful(text, "#FF0000FF") : text;
+    return SecondsLeft() <= Utils::HALFHOURBYSECOND ? UIUtils::Colorful(text, ColorConstant::TEXT_RED) : text;
   }
 
  private:

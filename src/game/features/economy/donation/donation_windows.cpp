@@ -3,6 +3,7 @@
 #include "data/config/resources.h"
 #include "data/db/rewards.h"
 #include "framework/core/data_utils.h"
+#include "game/base/common_constant.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/resource_constant.h"
@@ -155,7 +156,8 @@ void ResistanceDonationItemCell::ShowLimit() {
 
 void ResistanceDonationItemCell::ShowCost(const Ref<engine::Text>& text, const char* resource) {
   const bool isShort = ModuleRefer::ResourceModule().GetResourceAmount(resource) < Item().CostResource;
-  text->SetText(UIUtils::Colorful(std::to_string(Item().CostResource), isShort ? "#FF0000FF" : "#FFFFFFFF"));
+  text->SetText(UIUtils::Colorful(std::to_string(Item().CostResource),
+                                  isShort ? ColorConstant::TEXT_RED : ColorConstant::TEXT_WHITE));
 }
 
 /// What is lacking can be bought with diamonds in the same step.

@@ -9,6 +9,7 @@
 #include "framework/core/game_facade.h"
 #include "framework/core/server_time.h"
 #include "game/base/event_constant.h"
+#include "game/base/game_config_name_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
 #include "game/features/dungeon_run/parameters.h"
@@ -18,7 +19,7 @@
 #include "game/shell/scene_states.h"
 #include "net/requests/resistance_donation.h"
 
-REGISTER_MODULE(ResistanceDonationModule);
+REGISTER_MODULE(ResistanceDonationModule, Wake::BeforeFirstData);
 
 namespace {
 
@@ -51,8 +52,8 @@ void ResistanceDonationModule::OnRegister() {
   Listen().Success<ResistanceDonationGetHistoryRankParameter>(&Self::OnGetDonationHistoryRank);
   Listen().Success<ResistanceDonationGainRewardParameter>(&Self::OnCliamResistanceReward);
   Listen().Event(EventConstant::TUTORIAL_LOGIN_POPUP_END, [this] { isCanShowGuide = true; });
-  activityInternal =
-      std::max(1, ConfigRefer::GameConfigsConfig().GetIntValue("subsidize_defiance_rank_cd", 1));
+  activityInternal = std::max(
+      1, ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::SUBSIDIZE_DEFIANCE_RANK_CD, 1));
 }
 
 bool ResistanceDonationModule::IsActivityEnable() const {

@@ -28,7 +28,7 @@
 #include "util/localization/i18n.h"
 #include "util/localization/text_helpers.h"
 
-REGISTER_MODULE(ResearchModule);
+REGISTER_MODULE(ResearchModule, Wake::BeforeFirstData);
 
 namespace {
 

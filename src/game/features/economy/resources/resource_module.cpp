@@ -39,7 +39,7 @@
 #include "game/ui/costs/requirements.h"
 #include "net/requests/city.h"
 
-REGISTER_MODULE(ResourceModule);
+REGISTER_MODULE(ResourceModule, Wake::AtFirstScene);
 
 namespace {
 

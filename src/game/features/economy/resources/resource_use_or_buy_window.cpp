@@ -9,6 +9,7 @@
 #include "game/base/economy_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
+#include "game/base/resource_constant.h"
 #include "game/features/economy/resources/parameters.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/economy/resources/resource_use_or_buy_cell.h"
@@ -50,7 +51,7 @@ REGISTER_PART(ResourceUseOrBuyCell);
 
 namespace {
 
-constexpr const char* HeroExperience = "resource_hero_exp";
+constexpr const char* HeroExperience = ResourceConstant::HERO_EXP;
 
 int64_t OwnedOf(const ShopLinkConfigCell& offer) {
   return DBRefer::PackageDatabase().GetUserItemCount(offer.Itemid);
@@ -92,7 +93,7 @@ std::string OtherWaysTo(const ResourceMainConfigCell& resource) {
 
 void ResourceUseOrBuyUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("id_uppercase_get_more").Size(900, 640).Sample([] {
-    return ResourceUseOrBuyParameter{"resource_gold"};
+    return ResourceUseOrBuyParameter{ResourceConstant::GOLD};
   });
   window.Header().Part(BIND(_currencyBar, "p_currency_bar"));
   Pane owned = window.Row();

@@ -11,7 +11,7 @@ class VaultModule : public BaseModule {
  public:
   void GetValutInfo() const { SendRequest(VaultGetInfoParameter()); }
 };
-REGISTER_MODULE(VaultModule);
+REGISTER_MODULE(VaultModule, Wake::BeforeFirstData);
 
 int64_t VaultItemInfo::DepositePassTimeInSeconds() const {
   return ServerTime::Now() - StartDepositeTime;

@@ -10,6 +10,7 @@
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/equipment/chips/chip_selection.h"
 #include "game/features/equipment/equipment_data_extensions.h"
 #include "game/features/equipment/equipment_module.h"
@@ -112,12 +113,12 @@ void EQChipCenterPage::Open() {
 
 void EQChipCenterPage::OnRemoveCallBack() {
   ReSetActiveGems();
-  SoundManager::Instance().PlayUI("sfx_armory_chip_remove");
+  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_REMOVE);
 }
 
 void EQChipCenterPage::OnGemInlayCallback() {
   ReSetActiveGems();
-  SoundManager::Instance().PlayUI("sfx_armory_chip_insert");
+  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_INSERT);
 }
 
 /// The drawing stays chosen, but from now on chips are composed from it.

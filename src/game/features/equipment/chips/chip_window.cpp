@@ -1,4 +1,5 @@
 // EQChipUIMediator: slot by slot, the chips that the player owns and those that he can compose.
+#include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/equipment/chips/chip_pages.h"
 #include "game/features/equipment/chips/chip_selection.h"
@@ -47,7 +48,7 @@ void EQChipUIMediator::Describe(WindowDescription<Self>& window) {
 
 void EQChipUIMediator::OnOpen(const EQChipParameter& given) {
   Selection().ReSet();
-  gameobjectCurrencyBar->Show("gem_exp_display");
+  gameobjectCurrencyBar->Show(GameConfigNameConstant::GEM_EXP_DISPLAY);
   eqchipleftpageContentLeft->SetTableView(given.i_equipment);
   eqchipcenterpageContentCenter->Open();
   eqchiprightpageContentRight->Open();

@@ -3,6 +3,7 @@
 #include "data/db/city_tile.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/equipment/equipment_data_extensions.h"
 #include "game/features/equipment/equipment_icon_item.h"
 #include "game/features/equipment/equipment_module.h"
@@ -116,7 +117,7 @@ void EquipmentDismantleMediator::OnDismantlePressed() {
   }
   const EquipmentDismantleParameter returned = Given();  // the answer lets it fly in
   SendRequest(PlayerDecomposeEquipmentParameter(piece), {}, returned);
-  SoundManager::Instance().PlayUI("sfx_armory_equipment_dismantle");
+  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_EQUIPMENT_DISMANTLE);
 }
 
 void EquipmentDismantleMediator::OnCancelForge() {

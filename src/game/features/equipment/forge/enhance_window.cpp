@@ -2,6 +2,7 @@
 #include "data/config/equipment.h"
 #include "data/config/items.h"
 #include "data/db/user_info.h"
+#include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/equipment/equipment_data_extensions.h"
 #include "game/features/equipment/equipment_module.h"
@@ -33,8 +34,9 @@ class EnhancePieceComponent : public BaseComponent {
     _icon->FeedData(IconOf::Item(EquipmentDataExtensions::GetItemInternalID(piece)));
     _name->SetText(item ? item->LocColorName() : "");
     const std::string level = Utils::I18N("id_requires_lord_level_num", "0", piece.EquipLevelReq);
-    _requirement->SetText(lord && lord->level < piece.EquipLevelReq ? UIUtils::Colorful(level, "#FF0000FF")
-                                                                    : level);
+    _requirement->SetText(lord && lord->level < piece.EquipLevelReq
+                              ? UIUtils::Colorful(level, ColorConstant::TEXT_RED)
+                              : level);
   }
 
  private:

@@ -1,6 +1,7 @@
 // ForgeSuccessfullyMediator: the new piece, which can be worn at once.
 #include "data/config/equipment.h"
 #include "data/db/user_info.h"
+#include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/equipment/equipment_data_extensions.h"
 #include "game/features/equipment/equipment_module.h"
@@ -54,7 +55,7 @@ void ForgeSuccessfullyMediator::OnOpen(const ForgeSuccessfullyParameter& given) 
   baseIcon->FeedData(icon);
   _name->SetText(icon->GetName());
   const std::string level = Utils::I18N("id_requires_lord_level_num", "0", given.Item->EquipLevelReq);
-  requirement->SetText(IsUsable() ? level : UIUtils::Colorful(level, "#FF0000FF"));
+  requirement->SetText(IsUsable() ? level : UIUtils::Colorful(level, ColorConstant::TEXT_RED));
   SetGray(operationBtn, !IsUsable());
   const bool isWorn = ModuleRefer::EquipmentModule().IsDressed(given.Item->InternalId);
   operationText->SetText(Utils::I18N(isWorn ? "id_uppercase_confirm" : "id_uppercase_equip"));

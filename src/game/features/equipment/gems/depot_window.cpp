@@ -5,6 +5,7 @@
 #include "data/config/lord_gem.h"
 #include "data/db/package.h"
 #include "game/base/event_constant.h"
+#include "game/base/game_config_name_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
 #include "game/features/equipment/equipment_currency.h"
@@ -105,7 +106,7 @@ void EquipmentsStoneUIMediator::Describe(WindowDescription<Self>& window) {
 void EquipmentsStoneUIMediator::OnOpen() {
   Listen().Event(EventConstant::EQUIPMENT_STONE_CHOOSE_ITEM, &Self::UpdateFocusItem);
   Listen().On(ModuleRefer::EquipmentModule().OnItemStateChange, &Self::UpdateUserGems);
-  token->Show("gem_exp_display");
+  token->Show(GameConfigNameConstant::GEM_EXP_DISPLAY);
   UpdateUserGems();
 }
 

@@ -13,6 +13,7 @@
 #include "framework/core/sound_manager.h"
 #include "game/base/item_constant.h"
 #include "game/base/module_catalogue.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/base/resource_constant.h"
 #include "game/features/economy/resources/parameters.h"
 #include "game/features/economy/resources/resource_module.h"
@@ -263,7 +264,7 @@ void EquipmentStoneModule::SendGemCompose(int32_t i_gem, int64_t diamond, Lockab
 // ---- Answers ----
 
 void EquipmentStoneModule::OnUpgradeCallBack(const BaseServiceResponse& response) {
-  SoundManager::Instance().PlayUI("sfx_armory_chip_upgrade");
+  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_UPGRADE);
   const auto* item = response.UserDataAs<int32_t>();
   const auto* former = item ? GetGemConfigCellByItem(*item) : nullptr;
   if (former != nullptr && former->HasNextLevel()) {
@@ -272,7 +273,7 @@ void EquipmentStoneModule::OnUpgradeCallBack(const BaseServiceResponse& response
 }
 
 void EquipmentStoneModule::OnGemActiveCallBack(const BaseServiceResponse& response) {
-  SoundManager::Instance().PlayUI("sfx_beast_equipment_enhance");
+  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_BEAST_EQUIPMENT_ENHANCE);
   const auto* drawing = response.UserDataAs<int32_t>();
   if (drawing != nullptr && ConfigRefer::ItemDrawingConfig().Find(*drawing)) {
     Open<ItemViewUnlockUIMediator>(ItemViewResultParameter::Activated(*drawing));
@@ -280,7 +281,7 @@ void EquipmentStoneModule::OnGemActiveCallBack(const BaseServiceResponse& respon
 }
 
 void EquipmentStoneModule::OnGemComposeCallBack(const BaseServiceResponse& response) {
-  SoundManager::Instance().PlayUI("sfx_beast_equipment_construct");
+  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_BEAST_EQUIPMENT_CONSTRUCT);
   const auto* composed = response.UserDataAs<int32_t>();
   if (const auto* gem = composed ? ConfigRefer::LordGemMainConfig().Find(*composed) : nullptr) {
     Open<ItemViewForgeUIMediator>(ItemViewResultParameter::Forged(

@@ -5,6 +5,7 @@
 #include "data/config/lord_gem.h"
 #include "game/base/city_events.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/equipment/equipment_module.h"
 #include "game/features/equipment/gems/chip_looks.h"
@@ -77,7 +78,8 @@ void EquipmentGemInfoComponent::PlayEffect(bool add) {
   Listen().After(0, [this, add] {
     ModuleRefer::EquipmentStoneModule().ChangeSlotID = -1;
     PlayWindowEffect(_effect,
-                     add ? "vfx_ui_equipment_player_chips_item_1" : "vfx_ui_equipment_player_chips_item_2",
+                     add ? PrefabPathConstant::VFX_UI_EQUIPMENT_PLAYER_CHIPS_ITEM_1
+                         : PrefabPathConstant::VFX_UI_EQUIPMENT_PLAYER_CHIPS_ITEM_2,
                      *(add ? gem_icon->Get<engine::Transform>() : have_no_icon->Get<engine::Transform>()));
   });
 }

@@ -4,6 +4,7 @@
 #include "data/db/package.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/equipment/equipment_samples.h"
 #include "game/features/equipment/gems/equipment_stone_module.h"
 #include "game/features/equipment/gems/parameters.h"
@@ -101,7 +102,7 @@ void EquipmentGemInstallUIMediator::OnOperationButtonCallBack() {
   EquipmentStoneModule& stones = ModuleRefer::EquipmentStoneModule();
   if (const auto chosen = stones.SelectedItemData_Install) {
     stones.SendGemInlayMessage(chosen->i_item, Given().i_equipment, Given().slot, operation_button);
-    SoundManager::Instance().PlayUI("sfx_armory_chip_insert");
+    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_INSERT);
   } else {
     Toast("toast_microchip_choose_chip_tip");
   }

@@ -4,7 +4,9 @@
 #include "data/config/lord_gem.h"
 #include "data/config/resources.h"
 #include "framework/core/sound_manager.h"
+#include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/equipment/equipment_currency.h"
 #include "game/features/equipment/equipment_samples.h"
@@ -62,7 +64,7 @@ void EquipmentStoneOperationUIMediator::OnOpen(const EquipmentStoneOperationPara
 void EquipmentStoneOperationUIMediator::OnLeftButtonCallBack() {
   ModuleRefer::EquipmentStoneModule().SendGemRemoveMessage(Given().i_item, Given().i_equipment, Given().slot,
                                                            left_button);
-  SoundManager::Instance().PlayUI("sfx_armory_chip_remove");
+  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_REMOVE);
   CloseSelf();
 }
 
@@ -109,7 +111,7 @@ void EquipmentStoneSellUIMediator::OnOpen(const EquipmentStoneSellParameter& giv
   stones.SelectedItemData_Install = nullptr;
   Listen().Success<GemSellParameter>(&Self::OnSellCallback);
   const auto* gem = stones.GetGemConfigCellByItem(given.i_item);
-  const auto* experience = ResourceOfConstant("gem_exp_display");
+  const auto* experience = ResourceOfConstant(GameConfigNameConstant::GEM_EXP_DISPLAY);
   if (gem != nullptr && experience != nullptr) {
     _item->Show(IconOf::Item(given.i_item, given.quantity));
     _yield->Show(Utils::I18N("id_gives_you"), {{experience->InternalId, gem->Exp}}, 1, given.quantity, 1);

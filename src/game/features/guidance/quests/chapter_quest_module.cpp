@@ -13,6 +13,7 @@
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/module_refer.h"
+#include "game/base/resource_constant.h"
 #include "game/features/guidance/quests/gains.h"
 #include "game/features/guidance/quests/parameters.h"
 #include "game/features/player/player_module.h"
@@ -110,7 +111,7 @@ void ChapterQuestModule::OnQuestClaimed(const BaseServiceResponse& response) {
     return;
   }
   Gains gains;
-  gains.resources[ConfigRefer::ResourceMainConfig().s2i("resource_gold")] = quest->RewardGold;
+  gains.resources[ConfigRefer::ResourceMainConfig().s2i(ResourceConstant::GOLD)] = quest->RewardGold;
   gains.Show();
   if (sender->callback) {
     sender->callback(*quest);

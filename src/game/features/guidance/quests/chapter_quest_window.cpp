@@ -10,6 +10,7 @@
 #include "game/base/event_constant.h"
 #include "game/base/guide_events.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/guidance/guide/guide_module.h"
 #include "game/features/guidance/quests/chapter_quest_module.h"
@@ -96,7 +97,7 @@ void ChapterQuestItem::OnFeed(const ChapterQuestItemData& quest) {
 
 void ChapterQuestItem::OnClaimClick() {
   Item().QuestRewardAction(Item().taskDBCell->i_quest, _claimButton);
-  SoundManager::Instance().PlayUI("sfx_claim_small");
+  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CLAIM_SMALL);
 }
 
 class ChapterQuestRewardItem : public ListCell<ChapterQuestRewardData> {
@@ -221,7 +222,7 @@ void ChapterQuestUIMediator::ShowQuests() {
        ConfigRefer::ChapterQuestMainConfig().GetChapterTasks(_currentChapterCell->InternalId)) {
     const auto row = std::ranges::find(rows, quest->InternalId, &UserQuestDatabaseCell::i_quest);
     if (row == rows.end()) {
-      NLogger::Error("章节任务{0}找不到DB", quest->InternalId);
+      NLogger::Error("章节任务{0}找不到DB", quest->InternalId);  // the player has no row for this quest
       areAllClaimed = false;
     } else {
       areAllClaimed = areAllClaimed && (*row)->Claimed();
@@ -263,7 +264,7 @@ void ChapterQuestUIMediator::OnTaskReward(int32_t quest, Lockable button) {
 
 void ChapterQuestUIMediator::OnChapterRewardClick() {
   if (_currentChapterCell) {
-    SoundManager::Instance().PlayUI("sfx_claim");
+    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CLAIM);
     ModuleRefer::ChapterQuestModule().RequestChapterReward(_currentChapterCell->InternalId,
                                                            _chapterRewardButton);
   }
@@ -282,12 +283,14 @@ void ChapterQuestUIMediator::OnCloseClick() {
   const engine::Vector3 goal = button->Place().Position();
   engine::TweenScale(*panel, engine::Vector3(0.01f), Shrink);
   engine::TweenPosition(*panel, goal, Shrink);
-  _sparks.Create("vfx_ui_quest_chapter", PoolUsage::HUD, &Place(), Weakly(this, [this, goal] {
-                   if (_sparks.Effect() != nullptr) {
-                     _sparks.Effect()->AttachedObject()->Place().SetPosition(goal);
-                     Object().GetOrAdd<ParticlesAboveWindow>().Apply(CachedCanvas()->SortingOrder());
-                   }
-                 }),
+  _sparks.Create(PrefabPathConstant::VFX_UI_QUEST_CHAPTER, PoolUsage::HUD, &Place(),
+                 Weakly(this,
+                        [this, goal] {
+                          if (_sparks.Effect() != nullptr) {
+                            _sparks.Effect()->AttachedObject()->Place().SetPosition(goal);
+                            Object().GetOrAdd<ParticlesAboveWindow>().Apply(CachedCanvas()->SortingOrder());
+                          }
+                        }),
                  false);
   Listen().After(Shrink + Sparkle, &Self::CloseSelf);
 }

@@ -10,8 +10,10 @@
 #include "framework/core/sound_manager.h"
 #include "framework/ui/ui_events.h"
 #include "game/base/event_constant.h"
+#include "game/base/game_config_name_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/guidance/guide/guide_module.h"
 #include "game/features/guidance/quests/chapter_quest_module.h"
@@ -264,7 +266,7 @@ void QuestNormalSlot::OnClaimQuestBtn() {
   }
   if (quest->IsFinish()) {
     ModuleRefer::QuestModule().ClaimQuest(quest->QuestId());
-    SoundManager::Instance().PlayUI("sfx_claim");
+    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CLAIM);
   } else if (const int32_t target = ModuleRefer::QuestModule().GetGoTo(quest->QuestId()); target > 0) {
     ModuleRefer::GuideModule().Execute(target);
   }
@@ -291,9 +293,10 @@ void HudQuestChapterMediator::Describe(WindowDescription<Self>& window) {
 void HudQuestChapterMediator::OnOpen() {
   SetVisible(_placeholder, IsIn<KingdomState>());
   const auto& configs = ConfigRefer::GameConfigsConfig();
-  waitTime = static_cast<float>(configs.GetIntValue("building_slot_guide_idle_time", 0));
-  maxLimitLevel = configs.GetIntValue("building_slot_guide_idle_max_level", 0);
-  minLimitLevel = configs.GetIntValue("building_slot_guide_idle_min_level", 0);
+  waitTime =
+      static_cast<float>(configs.GetIntValue(GameConfigNameConstant::BUILDING_SLOT_GUIDE_IDLE_TIME, 0));
+  maxLimitLevel = configs.GetIntValue(GameConfigNameConstant::BUILDING_SLOT_GUIDE_IDLE_MAX_LEVEL, 0);
+  minLimitLevel = configs.GetIntValue(GameConfigNameConstant::BUILDING_SLOT_GUIDE_IDLE_MIN_LEVEL, 0);
   cacheStartTickTime.Stop();
   if (IsLevelInRange()) {
     cacheStartTickTime.Arm();

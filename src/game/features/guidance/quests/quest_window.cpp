@@ -5,6 +5,7 @@
 #include "framework/core/sound_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/guidance/guide/guide_module.h"
 #include "game/features/guidance/quests/quest_module.h"
 #include "game/ui/kit.h"
@@ -199,7 +200,7 @@ void QuestItemRenderer::OnClaimHandler() {
   if (_move && !_move->IsMoving()) {
     _move->Exit(0);
   }
-  SoundManager::Instance().PlayUI("sfx_claim");
+  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CLAIM);
 }
 
 void QuestItemRenderer::OnGoTo() {

@@ -20,6 +20,7 @@
 #include "game/base/game_config_name_constant.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/module_refer.h"
+#include "game/base/push_constant.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/guidance/quests/parameters.h"
@@ -33,7 +34,7 @@ namespace {
 
 using namespace TimerQuestConstant;
 
-constexpr const char* Completed = "timer_quest_complete";
+constexpr const char* Completed = PushConstant::TIMER_QUEST_COMPLETE;
 
 int32_t PriorityOf(const TimerQuestModule::BuffRow& buff) {
   const auto* row = ConfigRefer::BuffConfig().Find(buff->i_buff);

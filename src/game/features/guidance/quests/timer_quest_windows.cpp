@@ -6,7 +6,10 @@
 #include "data/config/resources.h"
 #include "data/db/quest.h"
 #include "data/db/user_job.h"
+#include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
+#include "game/base/push_constant.h"
+#include "game/base/resource_constant.h"
 #include "game/features/guidance/guide/guide_module.h"
 #include "game/features/guidance/quests/parameters.h"
 #include "game/features/guidance/quests/timer_quest_module.h"
@@ -154,7 +157,7 @@ void TimerQuestUIMediator::OnOpen(const TimerQuestParameter& given) {
   }
   UpdateUI();
   Listen().EveryFrame(&Self::UpdateTime);
-  Listen().Push("timer_quest_complete", &Self::OnTimerQuestComplete);
+  Listen().Push(PushConstant::TIMER_QUEST_COMPLETE, &Self::OnTimerQuestComplete);
 }
 
 bool TimerQuestUIMediator::TakeTask(int32_t task, int32_t reward) {
@@ -253,8 +256,8 @@ void TimerQuestUIMediator::UpdateTime() {
   }
   const auto info = ModuleRefer::TimerQuestModule().MyTimerQuestInfo();
   const int64_t left = info ? info->TaskLeftTime() : 0;
-  _timer->SetText(
-      UIUtils::Colorful(Utils::FormatSimpleTime(left), left < MINUTE_30 ? "#FF0000FF" : "#00FF00FF"));
+  _timer->SetText(UIUtils::Colorful(Utils::FormatSimpleTime(left),
+                                    left < MINUTE_30 ? ColorConstant::TEXT_RED : ColorConstant::TEXT_GREEN));
   if (left == 0) {
     CloseSelf();
   }
@@ -297,8 +300,8 @@ REGISTER_WINDOW(TimerQuestSubmitUIMediator);
 
 void TimerQuestSubmitUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("resistance_task_submit_title").Sample([] {
-    return TimerQuestSubmitParameter{.submitId = ConfigRefer::ResourceMainConfig().s2i("resource_material"),
-                                     .submitCount = 5000};
+    return TimerQuestSubmitParameter{
+        .submitId = ConfigRefer::ResourceMainConfig().s2i(ResourceConstant::MATERIAL), .submitCount = 5000};
   });
   window.Paragraph("resistance_task_submit_description").Name("p_text_discription").Centered();
   window.Stack().Size(0, 160).Part(BIND(_icon, "p_avatar_item")).Size(110, 110).At(Edge::Top, {0, 0});

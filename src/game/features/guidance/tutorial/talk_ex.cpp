@@ -20,6 +20,7 @@ void TalkEx::FeedData(const DataObject& data) {
     return;
   }
   if (ConfigRefer::DialogMainConfig().GetDialog(talk->i_dialog, 1) == nullptr) {
+    // No row for this dialogue.
     NLogger::Error("没有配置对应的对话 config {0} step {1}", talk->i_dialog, talk->currentStep);
   }
   _player->onEnd = talk->completeCallBack;

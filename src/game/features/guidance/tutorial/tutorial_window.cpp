@@ -232,7 +232,7 @@ void TutorialUIMediator::OnTalkEx(const TalkExEvent& talk) {
   const std::string& group = talk.stepData->baseData.param1;
   const int32_t dialog = ConfigRefer::DialogGroupConfig().s2i(group);
   if (dialog < 1) {
-    NLogger::Error("配置了错误的对话{0}", group);
+    NLogger::Error("配置了错误的对话{0}", group);  // a wrong dialogue is named
   }
   TraceShown(*talk.stepData);
   _talkEx->FeedData(std::make_shared<TalkExData>(

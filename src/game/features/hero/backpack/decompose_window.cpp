@@ -5,6 +5,7 @@
 #include "data/db/research.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/base/resource_constant.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/hero/backpack/backpack_component.h"
@@ -236,7 +237,7 @@ void HeroDecomposeUIMediator::Decompose() {
   }
   _sentExp = _exp;
   ModuleRefer::HeroModule().Decompose(heroes, chips, _btnDismantle);
-  SoundManager::Instance().PlayUI("sfx_armory_equipment_dismantle");
+  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_EQUIPMENT_DISMANTLE);
 }
 
 void HeroDecomposeUIMediator::OnDecomposed() {

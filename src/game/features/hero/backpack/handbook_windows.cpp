@@ -2,6 +2,7 @@
 // last level.
 #include "data/config/hero.h"
 #include "data/config/hero_recruit.h"
+#include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/hero/hero_module.h"
 #include "game/features/hero/hero_samples.h"
@@ -90,7 +91,7 @@ void HeroHandbookDetailComponent::Describe(WindowDescription<Self>& part) {
 }
 
 void HeroHandbookDetailComponent::OnFeed(const HeroicHandbookItemData& entry) {
-  CompareBenefitListData benefits{.color1 = "#00FF00FF", .color2 = "#FFFFFFFF"};
+  CompareBenefitListData benefits{.color1 = ColorConstant::TEXT_GREEN, .color2 = ColorConstant::TEXT_WHITE};
   if (entry.MinMainConfigCell && entry.MaxMainConfigCell) {
     benefits.data1 = entry.MinMainConfigCell->Benefits;
     benefits.data2 = entry.MaxMainConfigCell->Benefits;

@@ -5,7 +5,9 @@
 #include "framework/core/n_logger.h"
 #include "framework/core/sound_manager.h"
 #include "framework/ui/widget_utils.h"
+#include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/buildings/construction/construction_lists.h"
 #include "game/features/hero/hero_links.h"
 #include "game/features/hero/hero_module.h"
@@ -19,8 +21,8 @@ namespace {
 
 constexpr int32_t AllLevels = INT32_MAX;
 constexpr int32_t FewLevels = 5;
-constexpr const char* Before = "#FFFFFFFF";
-constexpr const char* After = "#00FF00FF";
+constexpr const char* Before = ColorConstant::TEXT_WHITE;
+constexpr const char* After = ColorConstant::TEXT_GREEN;
 
 }  // namespace
 
@@ -156,7 +158,7 @@ void HeroUpgradeComponent::OnLevelUp() {
   if (CanUpgrade()) {
     ModuleRefer::HeroModule().UpgradeHero(Item().HeroId(), _selectOption->currentLevelConfigCell->InternalId,
                                           _selectOption->type, _btnLevelUp);
-    SoundManager::Instance().PlayUI("sfx_armory_chip_upgrade");
+    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_UPGRADE);
   }
 }
 

@@ -6,6 +6,7 @@
 #include "framework/core/sound_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/hero/council/council_slot.h"
 #include "game/features/hero/hero_module.h"
 #include "game/features/hero/hero_samples.h"
@@ -162,20 +163,20 @@ void HeroicParliamentAssignUIMediator::UpdateButtons() {
 void HeroicParliamentAssignUIMediator::OnAssign() {
   if (_heroId > 0) {
     ModuleRefer::HeroModule().SetParliamentSlot(_heroId, _btnAssign);
-    SoundManager::Instance().PlayUI("sfx_armory_chip_insert");
+    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_INSERT);
   }
 }
 
 void HeroicParliamentAssignUIMediator::OnRelieved() {
   Ask("hero_dismiss_title", "hero_dismiss_confirm").OnYes(this, [this] {
     ModuleRefer::HeroModule().CancelParliamentSlot(Given().data->ParliamentType, _btnRelieved);
-    SoundManager::Instance().PlayUI("sfx_armory_chip_remove");
+    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_REMOVE);
   });
 }
 
 void HeroicParliamentAssignUIMediator::OnReplace() {
   if (_heroId > 0) {
     ModuleRefer::HeroModule().ReplaceParliamentSlot(Given().data->ParliamentType, _heroId, _btnReplace);
-    SoundManager::Instance().PlayUI("sfx_armory_chip_insert");
+    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_INSERT);
   }
 }

@@ -7,6 +7,7 @@
 #include "data/db/research.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/beast/parameters.h"
 #include "game/features/hero/council/skill_icon.h"
 #include "game/features/hero/parameters.h"
@@ -292,7 +293,7 @@ void HeroMineFloor::OnUseHeroSkill() {
 }
 
 void HeroMineFloor::OnUpgradeClick() {
-  SoundManager::Instance().PlayUI("sfx_armory_chip_upgrade");
+  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_UPGRADE);
   Mine().UpgradeFloor(Item().mineIndex, Item().floor, _upgradeBtn);
 }
 

@@ -3,6 +3,7 @@
 
 #include "data/config/benefits.h"
 #include "data/config/hero_recruit.h"
+#include "game/base/common_constant.h"
 #include "game/ui/kit.h"
 #include "util/localization/quality_color.h"
 
@@ -14,9 +15,9 @@ REGISTER_PART(CompareBenefitListComponent);
 
 namespace {
 
-constexpr const char* White = "#FFFFFFFF";
-constexpr const char* Green = "#00FF00FF";
-constexpr const char* Yellow = "#FFFF00FF";
+constexpr const char* White = ColorConstant::TEXT_WHITE;
+constexpr const char* Green = ColorConstant::TEXT_GREEN;
+constexpr const char* Yellow = ColorConstant::TEXT_GOLD;
 constexpr float ValueWidth = 110;
 
 std::string Amount(int32_t benefitId, double value) {

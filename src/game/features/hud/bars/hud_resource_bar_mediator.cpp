@@ -5,6 +5,7 @@
 #include "data/config/resources.h"
 #include "data/db/city_tile.h"
 #include "game/base/city_events.h"
+#include "game/base/common_constant.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
@@ -163,7 +164,8 @@ void HudResourceBarMediator::PlayCollectTextEffect(int64_t amount, const Ref<eng
           engine::Destroy(Ref<engine::SceneObject>(label));
           return;
         }
-        text->SetText(BrimGUIUtils::GetColoredText("#00FF00FF", "+" + AmountFormat::Shortest(amount)));
+        text->SetText(
+            BrimGUIUtils::GetColoredText(ColorConstant::TEXT_GREEN, "+" + AmountFormat::Shortest(amount)));
         label->SetActive(true);
         engine::Transform& place = label->Place();
         const engine::Vector3 end = target->Place().LocalPosition();

@@ -3,7 +3,7 @@
 #include "game/base/event_constant.h"
 #include "game/base/module_catalogue.h"
 
-REGISTER_MODULE(HudActivitiesModule);
+REGISTER_MODULE(HudActivitiesModule, Wake::BeforeFirstData);
 
 void HudActivitiesModule::OnRegister() {
   Listen().Event(EventConstant::ACTIVITIES_WOUNDED_COMPENSATION_OPEN, [this] { isCompensationOpen = true; });

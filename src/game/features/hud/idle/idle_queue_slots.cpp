@@ -10,6 +10,7 @@
 #include "data/db/quest.h"
 #include "data/job.h"
 #include "framework/core/coroutine_manager.h"
+#include "game/base/common_constant.h"
 #include "game/base/job_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
@@ -114,11 +115,11 @@ void IdleQueueSlot::SetGroupVisible(bool visible) {
 }
 
 std::string IdleQueueSlot::Orange(const std::string& text) {
-  return BrimGUIUtils::GetColoredText("#FF9900FF", text);
+  return BrimGUIUtils::GetColoredText(ColorConstant::TEXT_ORANGE, text);
 }
 
 std::string IdleQueueSlot::Green(const std::string& text) {
-  return BrimGUIUtils::GetColoredText("#00FF00FF", text);
+  return BrimGUIUtils::GetColoredText(ColorConstant::TEXT_GREEN, text);
 }
 
 void IdleQueueSlot::ShowNormal(const std::string& status, bool isTicked) {

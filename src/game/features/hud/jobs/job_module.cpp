@@ -23,7 +23,7 @@
 #include "net/requests/city.h"
 #include "net/requests/item.h"
 
-REGISTER_MODULE(JobModule);
+REGISTER_MODULE(JobModule, Wake::AtFirstScene);
 REGISTER_MODULE(AllianceJobModule);
 
 namespace {

@@ -5,6 +5,7 @@
 #include "data/config/items.h"
 #include "data/db/package.h"
 #include "data/db/user_job.h"
+#include "game/base/common_constant.h"
 #include "game/base/job_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
@@ -324,7 +325,7 @@ void SpeedupItemCell::OnFeed(const SpeedupItemData& item) {
   icon->ItemCount = owned;
   icon->IsShowCount = true;
   icon->IsShowCustomCount = owned == 0;
-  icon->CustomCount = "x " + BrimGUIUtils::GetColoredText("#FF0000FF", "0");
+  icon->CustomCount = "x " + BrimGUIUtils::GetColoredText(ColorConstant::TEXT_RED, "0");
   _baseIcon->FeedData(icon);
 }
 

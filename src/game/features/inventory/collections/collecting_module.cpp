@@ -6,6 +6,7 @@
 #include "data/config/collection.h"
 #include "data/db/lord.h"
 #include "data/db/package.h"
+#include "game/base/common_constant.h"
 #include "game/base/module_catalogue.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/amount_format.h"
@@ -18,8 +19,8 @@ namespace {
 
 constexpr int32_t UnlockedAtFirst = 1;
 constexpr int32_t NeedsDonations = 2;
-constexpr const char* LackingColor = "#FF0000FF";
-constexpr const char* EnoughColor = "#00FF00FF";
+constexpr const char* LackingColor = ColorConstant::TEXT_RED;
+constexpr const char* EnoughColor = ColorConstant::TEXT_GREEN;
 
 std::shared_ptr<UserCollectDatabaseCell> OwnCollection() {
   return DBRefer::UserCollectDatabase().FindCell(ModuleRefer::PlayerModule().Uid());
@@ -205,7 +206,7 @@ std::string CollectingModule::GetNumberString(int64_t cur, int64_t max, CollectS
     return BrimGUIUtils::GetColoredText(EnoughColor, owned + needed);
   }
   return BrimGUIUtils::GetColoredText(LackingColor, owned) +
-         BrimGUIUtils::GetColoredText("#FFFFFFFF", needed);
+         BrimGUIUtils::GetColoredText(ColorConstant::TEXT_WHITE, needed);
 }
 
 std::string CollectingModule::GetStateString(CollectState state) {

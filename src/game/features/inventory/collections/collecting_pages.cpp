@@ -5,6 +5,7 @@
 
 #include "data/config/collection.h"
 #include "data/db/package.h"
+#include "game/base/common_constant.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
@@ -79,8 +80,9 @@ void CollectingDetailLockedItem::UpdateInfo() {
   const bool isGiven = ModuleRefer::CollectingModule().GetCollectDonateCount(
                            need.s_collecting, need.needed->ItemID()) >= need.need_count;
   _status->SetText(
-      isGiven ? BrimGUIUtils::GetColoredText("#00FF00FF", Utils::I18N("treasure_egg_full_status"))
-              : CollectingModule::GetNumberString(Owned(), need.need_count, CollectState::Collect, false));
+      isGiven
+          ? BrimGUIUtils::GetColoredText(ColorConstant::TEXT_GREEN, Utils::I18N("treasure_egg_full_status"))
+          : CollectingModule::GetNumberString(Owned(), need.need_count, CollectState::Collect, false));
   SetVisible(_donate, !isGiven);
   SetGray(_donate, Owned() < need.need_count);
   RaiseEvent(EventConstant::COLLECTING_UPDATE_ITEM_UI_INFO);

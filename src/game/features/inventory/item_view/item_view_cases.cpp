@@ -7,6 +7,7 @@
 #include "data/config/resources.h"
 #include "data/db/package.h"
 #include "framework/core/sound_manager.h"
+#include "game/base/common_constant.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/inventory/item_view/item_view_results.h"
@@ -113,8 +114,8 @@ void ItemViewRightPageCase0::OnFeedData(const DataObject& data) {
     drawingCell = nullptr;
     return;
   }
-  _titleText->SetText(NameOf(*drawing) +
-                      UIUtils::Colorful(" (" + Utils::I18N("id_not_activated") + ")", "#FF0000FF"));
+  _titleText->SetText(NameOf(*drawing) + UIUtils::Colorful(" (" + Utils::I18N("id_not_activated") + ")",
+                                                           ColorConstant::TEXT_RED));
   _lockedIcon->FeedData(IconOf::Drawing(drawingId, drawingCell->IsLocked()));
   _unLockIcon->FeedData(IconOf::Drawing(drawingId));
   _unLockBigIcon->FeedData(IconOf::Named(IconOf::Item(drawingCell->GetItemInternalId())));

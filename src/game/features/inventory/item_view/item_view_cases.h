@@ -7,6 +7,7 @@
 
 #include "framework/ui/kit/part_list.h"
 #include "framework/ui/kit/window.h"
+#include "game/base/resource_constant.h"
 #include "game/features/inventory/item_view/drawing_item.h"
 #include "game/ui/costs/requirements.h"
 
@@ -156,7 +157,7 @@ class ItemViewRightPageCase2 : public ItemViewCase {
 
  protected:
   /// The Id of the resource that levels the item.
-  virtual std::string ExpResource() const { return "resource_building_badge_exp"; }
+  virtual std::string ExpResource() const { return ResourceConstant::BUILDING_BADGE_EXP; }
   virtual ItemBenefitIncreaseData Benefits() const;
   virtual void ShowBtnGroup();
   virtual void ShowHighLightObj() {}

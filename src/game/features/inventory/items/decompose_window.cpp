@@ -1,6 +1,7 @@
 // ItemDecomposeUIMediator: asks how many of an item to take apart, shows the yield, and tells its caller.
 #include "data/config/items.h"
 #include "data/config/resources.h"
+#include "game/base/resource_constant.h"
 #include "game/features/inventory/items/item_header.h"
 #include "game/features/inventory/items/parameters.h"
 #include "game/features/inventory/items/yield_component.h"
@@ -29,7 +30,7 @@ void ItemDecomposeUIMediator::Describe(WindowDescription<Self>& window) {
     return ItemDecomposeParameter{
         .ItemId = ConfigRefer::ItemlistConfig().s2i("item_war_badge_1"),
         .MaxCount = 5,
-        .DecomposeOneGet = {{ConfigRefer::ResourceMainConfig().s2i("resource_gold"), 250}},
+        .DecomposeOneGet = {{ConfigRefer::ResourceMainConfig().s2i(ResourceConstant::GOLD), 250}},
         .Title = "id_uppercase_dismantle",
         .Inquiry = "item_dismantle_confirm",
         .Reward = "id_gives_you"};

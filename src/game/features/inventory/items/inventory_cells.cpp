@@ -7,6 +7,7 @@
 #include "data/config/items.h"
 #include "data/config/resources.h"
 #include "data/db/package.h"
+#include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/resource_constant.h"
 #include "game/base/ui_name_constant.h"
@@ -111,7 +112,8 @@ void InventoryTips::OnFeed(const HelpTipsData& tip) {
   const int32_t level = std::max(item->UsableLevel, 1);
   const bool isReached = ModuleRefer::PlayerModule().StrongholdLevel() >= level;
   const auto type = static_cast<ItemUseType>(item->UseType);
-  useRequire->SetText(UIUtils::Colorful(Utils::I18N("id_requires_hq_lv_num", "0", level), "#FF0000FF"));
+  useRequire->SetText(
+      UIUtils::Colorful(Utils::I18N("id_requires_hq_lv_num", "0", level), ColorConstant::TEXT_RED));
   SetVisible(useRequire, (type == ItemUseType::Use || type == ItemUseType::Combine) && !isReached);
   SetVisible(useItemBtn, type == ItemUseType::Use && isReached);
   SetVisible(combineItemBtn, type == ItemUseType::Combine && isReached);

@@ -4,6 +4,7 @@
 
 #include "data/config/items.h"
 #include "data/config/shop.h"
+#include "game/base/item_constant.h"
 #include "game/features/inventory/items/parameters.h"
 #include "game/ui/goods_name.h"
 #include "game/ui/icons/icon_of.h"
@@ -57,7 +58,7 @@ void ItemInsufficientUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("id_uppercase_items_lacking").Size(700, 600).Sample([] {
     const auto& items = ConfigRefer::ItemlistConfig();
     return ItemInsufficientParameter{
-        .lackItems = {{items.s2i("item_targettele"), 1}, {items.s2i("item_energy_10k"), 4}}};
+        .lackItems = {{items.s2i(ItemName::ITEM_TARGETTELE), 1}, {items.s2i("item_energy_10k"), 4}}};
   });
   window.Text("items_lacking_description").Name("p_panel_title_text").Centered();
   window.List<ItemInsufficientCell>(BIND(_tableView));

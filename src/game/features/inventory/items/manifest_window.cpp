@@ -1,5 +1,6 @@
 // InventoryManifestMediator: lists what the player has received from using an item.
 #include "data/config/items.h"
+#include "game/base/item_constant.h"
 #include "game/features/inventory/items/item_slots.h"
 #include "game/features/inventory/items/parameters.h"
 #include "game/ui/icons/icon_of.h"
@@ -41,7 +42,7 @@ void InventoryManifestMediator::Describe(WindowDescription<Self>& window) {
       .Size(660, 620)
       .Sample([] {
         const int32_t gold = ConfigRefer::ItemlistConfig().s2i("item_gold_50k");
-        const int32_t teleport = ConfigRefer::ItemlistConfig().s2i("item_targettele");
+        const int32_t teleport = ConfigRefer::ItemlistConfig().s2i(ItemName::ITEM_TARGETTELE);
         return InventoryManifestParameter{.ItemsList = {gold, teleport},
                                           .Items = {{teleport, 1}, {gold, 2500}}};
       });

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "game/base/common_constant.h"
 #include "game/features/inventory/items/item_header.h"
 #include "game/ui/base_slider_component.h"
 #include "game/ui/kit.h"
@@ -19,8 +20,8 @@ void InventoryItemSynthesizeCell::Describe(WindowDescription<Self>& cell) {
 void InventoryItemSynthesizeCell::OnFeed(const InventoryItemSynthesizeCellData& material) {
   const std::string counts = std::to_string(material.amountHave) + "/" + std::to_string(material.costPerItem);
   const bool isShort = material.amountHave < material.costPerItem;
-  const auto icon =
-      IconOf::Named(IconOf::Item(material.itemId, isShort ? UIUtils::Colorful(counts, "#FF0000FF") : counts));
+  const auto icon = IconOf::Named(
+      IconOf::Item(material.itemId, isShort ? UIUtils::Colorful(counts, ColorConstant::TEXT_RED) : counts));
   if (!material.onClick) {
     icon->UiTipsType = BaseIcon::BaseIconData::UITipsType::None;
   }

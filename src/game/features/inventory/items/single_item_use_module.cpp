@@ -11,6 +11,11 @@
 
 REGISTER_MODULE(SingleItemUseModule);
 
+// The same module under its other name.
+SingleItemUseModule& ModuleRefer::ItemUseModule() {
+  return SingleItemUseModule();
+}
+
 namespace {
 
 template <class Need, class ItemOf>

@@ -2,6 +2,8 @@
 #include "data/config/items.h"
 #include "data/config/shop.h"
 #include "data/db/package.h"
+#include "game/base/common_constant.h"
+#include "game/base/item_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/inventory/inventory_module.h"
 #include "game/features/inventory/items/item_header.h"
@@ -40,7 +42,7 @@ REGISTER_WINDOW(SingleItemUseOrBuyMediator);
 
 void SingleItemUseOrBuyMediator::Describe(WindowDescription<Self>& window) {
   window.Popup().Title(BIND(_title)).Sample([] {
-    return SingleItemUseOrBuyParameter{.ItemId = "item_marchrecall"};
+    return SingleItemUseOrBuyParameter{.ItemId = ItemName::ITEM_MARCH_RECALL};
   });
   window.Part(BIND(_item));
   window.Text(BIND(_own)).Centered().Bold();
@@ -71,7 +73,7 @@ void SingleItemUseOrBuyMediator::UpdateUI(const SingleItemUseOrBuyParameter& giv
   _item->Show(IconOf::Item(_itemConfigCell->InternalId));
   const int64_t owned = DBRefer::PackageDatabase().GetUserItemCount(_itemConfigCell->InternalId);
   const std::string own = Utils::I18N("id_own_num", "1", owned);
-  _own->SetText(owned > 0 ? own : UIUtils::Colorful(own, "#FF0000FF"));
+  _own->SetText(owned > 0 ? own : UIUtils::Colorful(own, ColorConstant::TEXT_RED));
   SetVisible(_useButton, owned > 0);
   SetVisible(_buyAndUseButton, owned <= 0);
   _price->ShowDiamonds(_shopConfigCell->Price);

@@ -5,6 +5,7 @@
 #include "framework/core/sound_manager.h"
 #include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/economy/benefits/benefit_text.h"
 #include "game/features/inventory/talents/lord_talent_module.h"
 #include "game/features/inventory/talents/parameters.h"
@@ -174,7 +175,7 @@ void LordTalentInfoMediator::Describe(WindowDescription<Self>& window) {
 
 void LordTalentInfoMediator::OnOpen(const LordTalentInfoParameter& given) {
   Listen().Success<TalentActiveTalentParameter>(
-      [] { SoundManager::Instance().PlayUI("sfx_lord_talent_unlock"); });
+      [] { SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_LORD_TALENT_UNLOCK); });
   Listen().Event<TalentEvent>(TalentEvent::TALENT_CHANGED, &Self::OnTalentChange);
   Listen().On(DBRefer::UserInfoDatabase().OnModify, &Self::Refresh);  // a new level gives points
   _lockInfo->OnCloseHandler = Weakly(this, &Self::CloseSelf);

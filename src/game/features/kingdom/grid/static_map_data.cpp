@@ -10,9 +10,10 @@
 #include "data/config/npc.h"
 #include "framework/assets/asset_manager.h"
 #include "framework/core/n_logger.h"
+#include "game/base/map_constant.h"
 #include "game/base/module_catalogue.h"
 
-REGISTER_MODULE(StaticMapDataModule);
+REGISTER_MODULE(StaticMapDataModule, Wake::AtFirstScene);
 
 namespace {
 
@@ -173,7 +174,7 @@ const StaticBannerData* StaticBannerCollection::Get(TileType type) const {
 const StaticTerrainCollection& StaticMapDataModule::PvPTerrains() {
   if (!_pvpTerrains) {
     _pvpTerrains = std::make_unique<StaticTerrainCollection>();
-    _pvpTerrains->Load("master_tileset");
+    _pvpTerrains->Load(KingdomConstant::MASTER_ATLAS_NAME);
   }
   return *_pvpTerrains;
 }
@@ -181,7 +182,7 @@ const StaticTerrainCollection& StaticMapDataModule::PvPTerrains() {
 const StaticBuildingCollection& StaticMapDataModule::Buildings() {
   if (!_buildings) {
     _buildings = std::make_unique<StaticBuildingCollection>();
-    _buildings->Load("server_tileset");
+    _buildings->Load(KingdomConstant::SERVER_ATLAS_NAME);
   }
   return *_buildings;
 }
@@ -189,7 +190,7 @@ const StaticBuildingCollection& StaticMapDataModule::Buildings() {
 const StaticBannerCollection& StaticMapDataModule::Banners() {
   if (!_banners) {
     _banners = std::make_unique<StaticBannerCollection>();
-    _banners->Load("server_banner");
+    _banners->Load(KingdomConstant::SERVER_BANNER_NAME);
   }
   return *_banners;
 }

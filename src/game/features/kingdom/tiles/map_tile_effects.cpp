@@ -8,6 +8,7 @@
 #include "data/db/kingdom_map.h"
 #include "data/db/wonder.h"
 #include "game/base/common_constant.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/kingdom/grid/grid_map_system.h"
 #include "game/features/kingdom/tiles/map_tile.h"
 
@@ -114,7 +115,8 @@ void MapTileAssetBorderFire::Show(ITileView& view) {
 
 void MapTileAssetBorderFire::Update(BorderVisualEffect kind, bool isFirst, bool isLast,
                                     const WorldCoordinate& across) {
-  constexpr const char* Paths[Count] = {"vfx_border_fire_horizional", "vfx_border_fire_vertical"};
+  constexpr const char* Paths[Count] = {PrefabPathConstant::VFX_BORDER_FIRE_HORIZIONAL,
+                                        PrefabPathConstant::VFX_BORDER_FIRE_VERTICAL};
   const MapTile& tile = TileOf(*_view);
   const MapDimensions& map = tile.StaticTerrains();
   const WorldCoordinate beyond = tile.TileCoords() + across;

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "framework/assets/visual_effect.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/kingdom/tiles/map_tile_view.h"
 #include "game/features/kingdom/tiles/peace_shield_handler.h"
 
@@ -33,17 +34,17 @@ class MapTileAssetVFX : public ITileAsset {
 
 class MapTileAssetCityPeaceShield : public MapTileAssetVFX {
   bool CanShow(const KingdomMapDatabaseCell& row) const override;
-  std::string Path() const override { return "vfx_scene_citybuff_1"; }
+  std::string Path() const override { return PrefabPathConstant::VFX_SCENE_CITYBUFF_1; }
 };
 
 class MapTileAssetCityMarchForbiddenShield : public MapTileAssetVFX {
   bool CanShow(const KingdomMapDatabaseCell& row) const override;
-  std::string Path() const override { return "vfx_scene_march_forbidden_1"; }
+  std::string Path() const override { return PrefabPathConstant::VFX_SCENE_MARCH_FORBIDDEN_1; }
 };
 
 class MapTileAssetMiniWonderPeaceShield : public MapTileAssetVFX {
   bool CanShow(const KingdomMapDatabaseCell& row) const override;
-  std::string Path() const override { return "vfx_scene_citybuff_2"; }
+  std::string Path() const override { return PrefabPathConstant::VFX_SCENE_CITYBUFF_2; }
 };
 
 /// A shield that a module decides on.
@@ -54,7 +55,9 @@ class MapTileAssetPeaceShield : public MapTileAssetVFX {
 
  private:
   bool CanShow(const KingdomMapDatabaseCell&) const override;
-  std::string Path() const override { return _handler ? _handler->GetPath() : "vfx_scene_citybuff_2"; }
+  std::string Path() const override {
+    return _handler ? _handler->GetPath() : PrefabPathConstant::VFX_SCENE_CITYBUFF_2;
+  }
   void Init(engine::Transform& effect) override;
 
   const IMapTileAssetPeaceShieldHandler* _handler;
@@ -63,7 +66,7 @@ class MapTileAssetPeaceShield : public MapTileAssetVFX {
 /// The smoke of a burning city.
 class MapTileAssetImpaired : public MapTileAssetVFX {
   bool CanShow(const KingdomMapDatabaseCell& row) const override;
-  std::string Path() const override { return "vfx_tiles_city_impaired"; }
+  std::string Path() const override { return PrefabPathConstant::VFX_TILES_CITY_IMPAIRED; }
 };
 
 /// An alliance's building that is being built, repaired or pulled down.

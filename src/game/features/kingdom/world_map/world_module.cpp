@@ -15,7 +15,7 @@
 #include "net/requests/map.h"
 #include "util/localization/i18n.h"
 
-REGISTER_MODULE(WorldModule);
+REGISTER_MODULE(WorldModule, Wake::BeforeFirstData);
 
 int32_t ActiveKingdom::KingdomX() const {
   return HelixArrayCalaculater::GetCoordinate(k).X;

@@ -9,6 +9,7 @@
 #include "data/config/npc.h"
 #include "data/config/resources.h"
 #include "framework/assets/custom_icon_loader.h"
+#include "game/base/common_constant.h"
 #include "game/base/march_events.h"
 #include "game/features/activity/rebels/rebel_utils.h"
 #include "game/features/beast/parameters.h"
@@ -155,14 +156,14 @@ void RadarInfoPlayerComponent::ShowMarch() {
       show(_march.sub_type == SubType::scout   ? "id_recon"
            : _march.sub_type == SubType::rally ? "id_rally"
                                                : "id_attacking",
-           "#FF0000FF", Bar::Attack);
+           ColorConstant::TEXT_RED, Bar::Attack);
       break;
     case Type::trade:
-      show("id_resource_support", "#00FF00FF", Bar::Resource);
+      show("id_resource_support", ColorConstant::TEXT_GREEN, Bar::Resource);
       break;
     case Type::reinforce:
     case Type::build:
-      show("id_reinforcements", "#1E90FFFF", Bar::Reinforce);
+      show("id_reinforcements", ColorConstant::TEXT_BLUE, Bar::Reinforce);
       break;
     default:  // nobody is threatened or helped
       _action->SetText("");

@@ -5,7 +5,7 @@
 #include "game/ui/kit.h"
 #include "net/requests/bookmark.h"
 
-REGISTER_MODULE(BookmarkModule);
+REGISTER_MODULE(BookmarkModule, Wake::BeforeFirstData);
 
 namespace {
 

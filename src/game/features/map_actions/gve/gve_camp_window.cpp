@@ -7,6 +7,7 @@
 #include "data/db/kingdom_map.h"
 #include "data/tile_type.h"
 #include "framework/core/scene_contracts.h"
+#include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
 #include "game/features/economy/stamina/stamina_module.h"
@@ -22,7 +23,7 @@
 namespace {
 
 int32_t StaminaOfRally() {
-  return ConfigRefer::GameConfigsConfig().GetIntValue("gve_boss_stamina_cost", 0);
+  return ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::GVE_BOSS_STAMINA_COST, 0);
 }
 
 }  // namespace

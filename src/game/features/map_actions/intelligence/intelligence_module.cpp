@@ -30,7 +30,7 @@
 #include "net/requests/intelligence.h"
 #include "net/requests/treasury_map.h"
 
-REGISTER_MODULE(IntelligenceModule);
+REGISTER_MODULE(IntelligenceModule, Wake::AtFirstScene);
 
 namespace {
 

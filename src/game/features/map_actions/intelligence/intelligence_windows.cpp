@@ -5,6 +5,7 @@
 #include "framework/core/sound_manager.h"
 #include "game/base/feature_name_constant.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/map_actions/intelligence/intelligence_module.h"
@@ -206,7 +207,7 @@ void IntelligenceCollectUIMediator::OnCollectClick() {
   const auto* item = ConfigRefer::ItemlistConfig().Find(Given().itemId);
   CloseSelf();
   ModuleRefer::IntelligenceModule().Collect();
-  SoundManager::Instance().PlayUI("sfx_claim");
+  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CLAIM);
   if (item && item->Type == TreasureMap) ExplainTreasureMaps();
 }
 

@@ -6,6 +6,7 @@
 #include "data/tile_type.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/economy/stamina/stamina_module.h"
 #include "game/features/kingdom/kingdom_map_module.h"
 #include "game/features/map_actions/monsters/monster_window.h"
@@ -38,12 +39,12 @@ namespace {
 
 void PlaySoundOf(const std::string& model) {
   constexpr std::pair<std::string_view, const char*> Sounds[] = {
-      {"monster_direwolf", "sfx_kingdom_monster_click_1"},
-      {"monster_grafit", "sfx_kingdom_monster_click_2"},
-      {"monster_vulture", "sfx_kingdom_monster_click_3"},
-      {"monster_tiger", "sfx_kingdom_monster_click_4"},
-      {"monster_woolymammoth", "sfx_kingdom_monster_click_5"},
-      {"monster_carnotaurus", "sfx_kingdom_monster_click_6"},
+      {"monster_direwolf", PrefabPathConstant::SFX_KINGDOM_MONSTER_CLICK_1},
+      {"monster_grafit", PrefabPathConstant::SFX_KINGDOM_MONSTER_CLICK_2},
+      {"monster_vulture", PrefabPathConstant::SFX_KINGDOM_MONSTER_CLICK_3},
+      {"monster_tiger", PrefabPathConstant::SFX_KINGDOM_MONSTER_CLICK_4},
+      {"monster_woolymammoth", PrefabPathConstant::SFX_KINGDOM_MONSTER_CLICK_5},
+      {"monster_carnotaurus", PrefabPathConstant::SFX_KINGDOM_MONSTER_CLICK_6},
   };
   for (const auto& [name, sound] : Sounds) {
     if (model == name) SoundManager::Instance().PlayUI(sound);

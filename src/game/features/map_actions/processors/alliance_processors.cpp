@@ -8,6 +8,7 @@
 #include "data/db/user_info.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/alliance_territory/buildings/alliance_building_utils.h"
 #include "game/features/alliance_territory/hospital/alliance_hospital_module.h"
 #include "game/features/alliance_territory/parameters.h"
@@ -51,8 +52,9 @@ class KingdomAllianceFortressProcessor : public IKingdomTileEventProcessor {
   std::optional<TileButtons> OnClick(const TappedTile& tile) override {
     const auto fortress = FortressOn(tile);
     if (!fortress) return std::nullopt;
-    SoundManager::Instance().PlayUI(fortress->IsFortress() ? "sfx_kingdom_click_alliance_hq"
-                                                           : "sfx_kingdom_click_alliance_tower");
+    SoundManager::Instance().PlayUI(fortress->IsFortress()
+                                        ? PrefabPathConstant::SFX_KINGDOM_CLICK_ALLIANCE_HQ
+                                        : PrefabPathConstant::SFX_KINGDOM_CLICK_ALLIANCE_TOWER);
     TileMenu menu(tile);
     menu.Add("kingdom_alliance_building_info", &OnBuildingInfo);
     if (TileActions::IsAlly(tile)) {
@@ -122,7 +124,7 @@ class KingdomAlliancePortalProcessor : public IKingdomTileEventProcessor {
     using enum AlliancePortalDatabaseCell::EnumState;
     const auto portal = PortalOn(tile);
     if (!portal) return std::nullopt;
-    SoundManager::Instance().PlayUI("sfx_kingdom_click_portal");
+    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_KINGDOM_CLICK_PORTAL);
     TileMenu menu(tile);
     menu.Add("kingdom_alliance_building_info", &OnInfo);
     if (!TileActions::IsAlly(tile)) return menu.Buttons();
@@ -167,7 +169,7 @@ class KingdomAllianceHospitalProcessor : public IKingdomTileEventProcessor {
  public:
   std::optional<TileButtons> OnClick(const TappedTile& tile) override {
     using enum AllianceBuildingState;
-    SoundManager::Instance().PlayUI("sfx_kingdom_click_alliance_hospital");
+    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_KINGDOM_CLICK_ALLIANCE_HOSPITAL);
     TileMenu menu(tile);
     if (!TileActions::IsAlly(tile) || !HospitalOn(tile)) return menu.Buttons();
     const AllianceHospitalModule& hospital = ModuleRefer::AllianceHospitalModule();
@@ -197,7 +199,7 @@ REGISTER_TILE_PROCESSOR(KingdomAllianceHospitalProcessor, TileType::AllianceHosp
 class KingdomSuperMineProcessor : public IKingdomTileEventProcessor {
  public:
   std::optional<TileButtons> OnClick(const TappedTile& tile) override {
-    SoundManager::Instance().PlayUI("sfx_kingdom_click_super_mine");
+    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_KINGDOM_CLICK_SUPER_MINE);
     TileMenu menu(tile);
     if (!ModuleRefer::PlayerModule().IsInAllince()) {
       Toast("toast_alliance_must_join_tip");

@@ -2,7 +2,9 @@
 #include "data/config/game_configs.h"
 #include "data/db/user_info.h"
 #include "framework/core/sound_manager.h"
+#include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/map_actions/processors/tile_actions.h"
 #include "game/features/march/march_module.h"
 #include "game/features/march/march_utils.h"
@@ -20,7 +22,8 @@ void OnOccupyTerrain(const TappedTile& tile) {
 
 /// Only strong players may live on black earth.
 void OnTeleport(const TappedTile& tile) {
-  const int32_t least = ConfigRefer::GameConfigsConfig().GetIntValue("black_land_migrate_min_level", 0);
+  const int32_t least =
+      ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::BLACK_LAND_MIGRATE_MIN_LEVEL, 0);
   const auto& user = ModuleRefer::PlayerModule().UserInfo();
   if (tile.isBlackEarth && user && user->level < least) {
     Toast("toast_zone_relocate_stronghold_too_low", 0, least);
@@ -32,8 +35,9 @@ void OnTeleport(const TappedTile& tile) {
 class KingdomTerrainProcessor : public IKingdomTileEventProcessor {
  public:
   std::optional<TileButtons> OnClick(const TappedTile& tile) override {
-    SoundManager::Instance().PlayUI(tile.type == TileType::Terrain ? "sfx_kingdom_map_click_forest"
-                                                                   : "sfx_kingdom_map_click_space");
+    SoundManager::Instance().PlayUI(tile.type == TileType::Terrain
+                                        ? PrefabPathConstant::SFX_KINGDOM_MAP_CLICK_FOREST
+                                        : PrefabPathConstant::SFX_KINGDOM_MAP_CLICK_SPACE);
     const PlayerModule& player = ModuleRefer::PlayerModule();
     TileMenu menu(tile);
     if (!tile.isInUserKingdom) {
@@ -71,13 +75,13 @@ class ObstacleProcessor : public IKingdomTileEventProcessor {
 
 class KingdomWaterProcessor : public ObstacleProcessor {
  public:
-  KingdomWaterProcessor() : ObstacleProcessor("sfx_kingdom_map_click_water") {}
+  KingdomWaterProcessor() : ObstacleProcessor(PrefabPathConstant::SFX_KINGDOM_MAP_CLICK_WATER) {}
 };
 REGISTER_TILE_PROCESSOR(KingdomWaterProcessor, TileType::Water);
 
 class KingdomMountainProcessor : public ObstacleProcessor {
  public:
-  KingdomMountainProcessor() : ObstacleProcessor("sfx_kingdom_map_click_rock") {}
+  KingdomMountainProcessor() : ObstacleProcessor(PrefabPathConstant::SFX_KINGDOM_MAP_CLICK_ROCK) {}
 };
 REGISTER_TILE_PROCESSOR(KingdomMountainProcessor, TileType::Mountain);
 

@@ -3,6 +3,7 @@
 #include "data/db/user_info.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/buildings/buffs/parameters.h"
 #include "game/features/map_actions/processors/tile_actions.h"
 #include "game/features/march/march_module.h"
@@ -13,7 +14,7 @@ namespace {
 class KingdomCityProcessor : public IKingdomTileEventProcessor {
  public:
   std::optional<TileButtons> OnClick(const TappedTile& tile) override {
-    SoundManager::Instance().PlayUI("sfx_kingdom_map_click_city");
+    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_KINGDOM_MAP_CLICK_CITY);
     TileMenu menu(tile);
     if (tile.isInUserKingdom && tile.row) AddActions(tile, menu);
     menu.Add("kingdom_castle_profile", &TileActions::OnPlayerProfile);

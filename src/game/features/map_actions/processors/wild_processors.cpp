@@ -5,6 +5,7 @@
 #include "framework/core/sound_manager.h"
 #include "game/base/activity_constant.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/activity/center/activity_module.h"
 #include "game/features/activity/rebels/parameters.h"
 #include "game/features/activity/rebels/rebel_module.h"
@@ -57,10 +58,10 @@ class KingdomResourceProcessor : public IKingdomTileEventProcessor {
 
   static void PlaySoundOf(const TappedTile& tile) {
     constexpr std::pair<std::string_view, const char*> Sounds[] = {
-        {"derelict_vault", "sfx_kingdom_click_vault"},
-        {"derelict_ammo_plant", "sfx_kingdom_click_resource_ammo"},
-        {"derelict_energy_plant", "sfx_kingdom_click_resource_energy"},
-        {"derelict_material_plant", "sfx_kingdom_click_resource_material"},
+        {"derelict_vault", PrefabPathConstant::SFX_KINGDOM_CLICK_VAULT},
+        {"derelict_ammo_plant", PrefabPathConstant::SFX_KINGDOM_CLICK_RESOURCE_AMMO},
+        {"derelict_energy_plant", PrefabPathConstant::SFX_KINGDOM_CLICK_RESOURCE_ENERGY},
+        {"derelict_material_plant", PrefabPathConstant::SFX_KINGDOM_CLICK_RESOURCE_MATERIAL},
     };
     const auto* mine = MineOf(tile);
     const auto* kind = mine ? mine->BlockTileType2Cell() : nullptr;
@@ -83,7 +84,7 @@ REGISTER_TILE_PROCESSOR(KingdomMonsterProcessor, TileType::Monster);
 class KingdomGveCampProcessor : public IKingdomTileEventProcessor {
  public:
   std::optional<TileButtons> OnClick(const TappedTile& tile) override {
-    PlaySound("sfx_gve_camp_click");
+    PlaySound(PrefabPathConstant::SFX_GVE_CAMP_CLICK);
     TileMenu menu(tile);
     menu.AddAtHome("kingdom_castle_attack", &OnGveCampAttack);
     if (ModuleRefer::RebelModule().IsRebelStart() && ModuleRefer::PlayerModule().IsInAllince()) {
@@ -109,7 +110,7 @@ REGISTER_TILE_PROCESSOR(KingdomGveCampProcessor, TileType::GveCamp);
 class KingdomTradeHubProcessor : public IKingdomTileEventProcessor {
  public:
   std::optional<TileButtons> OnClick(const TappedTile& tile) override {
-    PlaySound("sfx_kingdom_trade_hub");
+    PlaySound(PrefabPathConstant::SFX_KINGDOM_TRADE_HUB);
     if (!tile.row) return std::nullopt;
     const auto hub = DBRefer::TradeDatabase().FindCell(tile.row->kid, tile.row->resource_id);
     if (!hub || hub->unlock != 1) {

@@ -4,6 +4,7 @@
 #include "data/db/package.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/inventory/inventory_module.h"
 #include "game/features/march/details/march_samples.h"
 #include "game/features/march/quick_offer.h"
@@ -124,7 +125,7 @@ void MarchSpeedUpMediator::Describe(WindowDescription<Self>& window) {
 template <class Request>
 void MarchSpeedUpMediator::OnSpedUp(const BaseServiceResponse& response) {
   if (response.ParamAs<Request>()) {
-    SoundManager::Instance().PlayUI("sfx_march_speed_up");
+    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_MARCH_SPEED_UP);
   }
 }
 

@@ -3,6 +3,7 @@
 #include "framework/core/n_logger.h"
 #include "framework/core/server_time.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/march/map/march_system.h"
 #include "game/features/march/map/monster_anim_event.h"
 #include "game/features/player/player_module.h"
@@ -48,7 +49,7 @@ void March::Enter() {
       break;
     case MarchPhase::GoHome:
       if (_row->type == MarchDatabaseCell::EnumType::scout) {
-        SoundManager::Instance().PlayUI("sfx_kingdom_scout_return");
+        SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_KINGDOM_SCOUT_RETURN);
       }
       _view.SaveReturning();
       break;
@@ -94,7 +95,7 @@ bool March::IsOverdueStranger() const {
 }
 
 void March::BeginFight() {
-  _attackSound = SoundManager::Instance().Create("sfx_march_attacking", nullptr);
+  _attackSound = SoundManager::Instance().Create(PrefabPathConstant::SFX_MARCH_ATTACKING, nullptr);
   if (_fight) {
     _fight->Start();
   }

@@ -5,6 +5,7 @@
 #include "data/config/game_configs.h"
 #include "data/config/troops.h"
 #include "framework/core/n_logger.h"
+#include "game/base/game_config_name_constant.h"
 #include "game/features/march/units/formation_config.h"
 
 struct FormationLayout::Family {
@@ -39,11 +40,13 @@ FormationLayout::FormationLayout(const Troops& troops, const std::string& beast)
 }
 
 int32_t FormationLayout::MarchTroopTwoRowsRequire() {
-  return ConfigRefer::GameConfigsConfig().GetIntValue("march_troop_two_rows_require", 0);
+  return ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::MARCH_TROOP_TWO_ROWS_REQUIRE,
+                                                      0);
 }
 
 int32_t FormationLayout::MarchTroopThreeRowsRequire() {
-  return ConfigRefer::GameConfigsConfig().GetIntValue("march_troop_three_rows_require", 0);
+  return ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::MARCH_TROOP_THREE_ROWS_REQUIRE,
+                                                      0);
 }
 
 engine::Vector3 FormationLayout::GetBeastOffset(const std::string& id) {

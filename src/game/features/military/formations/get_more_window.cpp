@@ -1,6 +1,7 @@
 // TroopFormationGetMoreUIMediator: three ways to a further saved formation.
 #include "data/config/game_configs.h"
 #include "data/db/rewards.h"
+#include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/guidance/guide/guide_module.h"
@@ -96,8 +97,8 @@ void TroopFormationGetMoreUIMediator::OnOpen() {
   const auto& constants = ConfigRefer::GameConfigsConfig();
   _getMoreCells->SetItems(std::vector<TroopFormationGetMoreCellData>{
       {TroopFormation1, "troop_formation_unlock_method_1",
-       constants.GetIntValue("army_formation_need_building_level", 0)},
+       constants.GetIntValue(GameConfigNameConstant::ARMY_FORMATION_NEED_BUILDING_LEVEL, 0)},
       {TroopFormation2, "troop_formation_unlock_method_2",
-       constants.GetIntValue("army_formation_need_vip_level", 0)},
+       constants.GetIntValue(GameConfigNameConstant::ARMY_FORMATION_NEED_VIP_LEVEL, 0)},
       {TroopFormation3, "troop_formation_unlock_method_3", 0}});
 }

@@ -12,7 +12,7 @@
 #include "game/features/city/residents/city_parade.h"
 #include "game/features/player/player_module.h"
 
-REGISTER_MODULE(ParadeGroundModule);
+REGISTER_MODULE(ParadeGroundModule, Wake::AtFirstScene);
 
 namespace {
 

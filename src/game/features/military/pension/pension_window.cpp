@@ -2,6 +2,7 @@
 #include "data/db/city_ext.h"
 #include "framework/core/time_utils.h"
 #include "game/base/module_refer.h"
+#include "game/base/resource_constant.h"
 #include "game/features/hud/hud_item_collection_mediator.h"
 #include "game/features/military/pension/pension_module.h"
 #include "game/features/player/player_module.h"
@@ -114,6 +115,6 @@ void PensionUIMediator::OnGetPensionClick() {
 
 void PensionUIMediator::OnPensionClaimResponse() {
   HudItemCollectionParameter gains;
-  gains.AddResource("resource_gold", _allGoldCount);
+  gains.AddResource(ResourceConstant::GOLD, _allGoldCount);
   Open<HudItemCollectionMediator>(std::move(gains));
 }

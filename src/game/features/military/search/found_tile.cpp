@@ -10,6 +10,7 @@
 #include "data/tile_type.h"
 #include "framework/service/row_layout.h"
 #include "game/base/module_refer.h"
+#include "game/base/resource_constant.h"
 #include "game/base/scene_refer.h"
 #include "game/features/kingdom/grid/grid_map_system.h"
 #include "game/features/kingdom/grid/static_map_data.h"
@@ -81,10 +82,10 @@ std::string FoundTile::IconOf(const KingdomMapDatabaseCell& tile) {
     return npc->Image;
   }
   static const OrderedMap<std::string, std::string> mines = {
-      {"resource_ammo", "sp_icon_kingdom_derelict_ammo_plant"},
-      {"resource_energy", "sp_icon_kingdom_derelict_energy_plant"},
-      {"resource_material", "sp_icon_kingdom_derelict_material_plant"},
-      {"resource_gold", "sp_icon_kingdom_derelict_vault"}};
+      {ResourceConstant::AMMO, "sp_icon_kingdom_derelict_ammo_plant"},
+      {ResourceConstant::ENERGY, "sp_icon_kingdom_derelict_energy_plant"},
+      {ResourceConstant::MATERIAL, "sp_icon_kingdom_derelict_material_plant"},
+      {ResourceConstant::GOLD, "sp_icon_kingdom_derelict_vault"}};
   const auto* mine = ConfigRefer::BlockResourceTileConfig().Find(tile.resource_id);
   const auto* resource = mine ? mine->ResourceType2Cell() : nullptr;
   return resource ? mines.Get(resource->Id) : "";

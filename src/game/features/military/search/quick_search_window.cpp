@@ -4,6 +4,7 @@
 #include "data/db/user_info.h"
 #include "game/base/city_events.h"
 #include "game/base/module_refer.h"
+#include "game/base/resource_constant.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/guidance/guide/guide_module.h"
 #include "game/features/military/search/found_tile.h"
@@ -207,13 +208,13 @@ void QuickSearchResourcePage::UpdataCachedData(const FoundTile::List& tiles) {
 const char* QuickSearchResourcePage::ResourceOf(ResourcePage page) {
   switch (page) {
     case ResourcePage::Page_Gold:
-      return "resource_gold";
+      return ResourceConstant::GOLD;
     case ResourcePage::Page_Ammo:
-      return "resource_ammo";
+      return ResourceConstant::AMMO;
     case ResourcePage::Page_Energy:
-      return "resource_energy";
+      return ResourceConstant::ENERGY;
     case ResourcePage::Page_Material:
-      return "resource_material";
+      return ResourceConstant::MATERIAL;
   }
   return "";
 }

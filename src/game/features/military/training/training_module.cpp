@@ -19,6 +19,7 @@
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/city/city_senders.h"
 #include "game/features/economy/benefits/benefit_module.h"
 #include "game/features/economy/resources/formula_helper.h"
@@ -197,7 +198,7 @@ void TrainingModule::SendTrainRequest(int32_t unitInternalId, int64_t count, int
   if (ConfigRefer::UnitStatsConfig().Find(unitInternalId) == nullptr) {
     return;
   }
-  SoundManager::Instance().PlayUI("sfx_troop_training_start");
+  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_TROOP_TRAINING_START);
   SendRequest(CityTrainTroopParameter(unitInternalId, count, slotId, diamond, instant), lockable,
               TrainTroopSender{instant, slotId, unitInternalId, count});
 }

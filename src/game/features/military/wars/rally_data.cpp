@@ -14,6 +14,7 @@
 #include "data/db/super_mine.h"
 #include "data/db/user_info.h"
 #include "data/db/wonder.h"
+#include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/activity/rebels/rebel_utils.h"
 #include "game/features/march/march_module.h"
@@ -217,7 +218,8 @@ WarMembers RallyDataMiniWonder::GetDefendMembers() const {
 
 bool RallyDataSuperMine::IsSlotLimited() const {
   const int64_t slots = IsDefense() ? GetDefendMaxSlots() : GetAttackMaxSlots();
-  return slots >= ConfigRefer::GameConfigsConfig().GetIntValue("super_mine_defend_max_people_num", 0);
+  return slots >= ConfigRefer::GameConfigsConfig().GetIntValue(
+                      GameConfigNameConstant::SUPER_MINE_DEFEND_MAX_PEOPLE_NUM, 0);
 }
 
 WarMember RallyDataSuperMine::GetDefendLeader() const {

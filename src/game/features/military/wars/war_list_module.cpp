@@ -20,7 +20,7 @@
 #include "game/ui/hud_red_point_id.h"
 #include "net/requests/alliance.h"
 
-REGISTER_MODULE(WarListModule);
+REGISTER_MODULE(WarListModule, Wake::BeforeFirstData);
 
 namespace {
 

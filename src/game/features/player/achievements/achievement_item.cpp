@@ -4,7 +4,9 @@
 #include "data/config/achievement.h"
 #include "data/db/user_job.h"
 #include "framework/core/sound_manager.h"
+#include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/player/achievements/achievement_module.h"
 #include "game/ui/icons/icon_of.h"
 #include "util/ui/ui_utils.h"
@@ -125,7 +127,7 @@ void AchievementItem::ShowProgress(const AchievementMainConfigCell& rank, bool i
   const AchievementModule& achievements = ModuleRefer::AchievementModule();
   BrimGUIUtils::ButtonEnable(*_claimButton, achievements.CheckValidAchievementData(Progress()));
   _progressBar->SetValue(isMaxed ? 1 : achievements.OrderCAchievementData(Progress()));
-  _progressText->SetText(isMaxed ? UIUtils::Colorful(Utils::I18N("id_maxed"), "#FF0000FF")
+  _progressText->SetText(isMaxed ? UIUtils::Colorful(Utils::I18N("id_maxed"), ColorConstant::TEXT_RED)
                                  : AmountFormat::Short(Progress().complete_num) + "/" +
                                        AmountFormat::Short(rank.MaxCount(), RoundOffType::ROUND_UP));
 }
@@ -135,6 +137,6 @@ void AchievementItem::OnClaimClicked() {
   if (ModuleRefer::AchievementModule().CheckValidAchievementData(Progress())) {
     ModuleRefer::AchievementModule().SendGainReward(Progress().i_group_id, _claimButton,
                                                     *RowAfter(Progress().rank));
-    SoundManager::Instance().PlayUI("sfx_city_trading_post_buy");
+    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CITY_TRADING_POST_BUY);
   }
 }

@@ -7,6 +7,7 @@
 #include "data/config/game_configs.h"
 #include "data/db/user_info_ext.h"
 #include "data/db/user_job.h"
+#include "game/base/game_config_name_constant.h"
 #include "game/base/module_catalogue.h"
 #include "game/features/player/player_module.h"
 #include "game/features/shop/fly_in.h"
@@ -59,7 +60,8 @@ AchievementLevel AchievementModule::Level() const {
   }
   const AchievementRateConfig& rates = ConfigRefer::AchievementRateConfig();
   const int32_t level = lord->achievement_level;
-  const bool isHighest = level == ConfigRefer::GameConfigsConfig().GetIntValue("achievement_rank_max", 0);
+  const bool isHighest =
+      level == ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::ACHIEVEMENT_RANK_MAX, 0);
   const auto* present = rates.Find(std::to_string(level));
   const auto* next = rates.Find(std::to_string(level + 1));
   const auto* goal = next ? next : present;

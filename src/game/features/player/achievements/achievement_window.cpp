@@ -6,6 +6,7 @@
 #include "data/db/user_job.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/player/achievements/achievement_item.h"
 #include "game/features/player/achievements/achievement_module.h"
@@ -155,7 +156,7 @@ void AchievementUIMediator::OnUpgradeClicked() {
   AchievementModule& achievements = ModuleRefer::AchievementModule();
   if (const auto* rate = achievements.Level().rate) {
     achievements.SendUpgradeLevel(_upgradeButton, *rate);
-    SoundManager::Instance().PlayUI("sfx_armory_chip_upgrade");
+    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_UPGRADE);
   }
 }
 

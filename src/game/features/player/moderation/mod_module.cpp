@@ -53,7 +53,7 @@ int32_t ModModule::CanContactMax() const {
 }
 
 int32_t ModModule::MaxMuteTime() const {
-  return ConfigRefer::GameConfigsConfig().GetIntValue("ban_talk_max_time", 0);
+  return ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::BAN_TALK_MAX_TIME, 0);
 }
 
 bool ModModule::CanRequireMore() const {

@@ -3,6 +3,7 @@
 
 #include "data/config/power_advice.h"
 #include "framework/core/n_logger.h"
+#include "game/base/common_constant.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/guidance/guide/guide_module.h"
@@ -94,7 +95,8 @@ void PowerUpAttributeCell::OnFeed(const BeStrongerConfigCell& advice) {
   const bool isOpen = advice.IsFunctionOpen();
   const int32_t score = isOpen ? ModuleRefer::PowerUpModule().GetScore(advice.Id) : 0;
   _name->SetText(advice.LocName());
-  _rateValue->SetText(UIUtils::Colorful(std::to_string(score), isOpen ? "#00FF00FF" : "#FF0000FF"));
+  _rateValue->SetText(
+      UIUtils::Colorful(std::to_string(score), isOpen ? ColorConstant::TEXT_GREEN : ColorConstant::TEXT_RED));
   _slider->SetValue(score > 0 ? static_cast<float>(std::clamp(score / advice.GetMaxScore(), 0.0, 1.0)) : 0);
   _tips->SetText(isOpen ? "" : advice.LocDesc());
   SetVisible(_gotoBtn, isOpen);

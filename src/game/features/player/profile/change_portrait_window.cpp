@@ -1,7 +1,9 @@
 // PlayerChangePortraitUIMediator: chooses one of the game's portraits, and leads to uploading one's own.
 #include "data/config/lord.h"
 #include "data/db/user_info.h"
+#include "game/base/common_constant.h"
 #include "game/base/economy_events.h"
+#include "game/base/item_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/player/player_module.h"
 #include "game/features/player/profile/parameters.h"
@@ -85,7 +87,7 @@ class PlayerChangePortraitUIMediator : public Window<> {
   Ref<engine::Button> _useButton;
   Ref<engine::Button> _buyAndUseButton;
   Ref<PriceTag> _cost;
-  const QuickShopItem _item{"item_lord_portrait_change"};
+  const QuickShopItem _item{ItemName::ITEM_LORD_PORTRAIT_CHANGE};
   std::string _selectedPortrait;
 };
 
@@ -142,7 +144,7 @@ int64_t PlayerChangePortraitUIMediator::CoolDownMilliseconds() {
 }
 
 std::string PlayerChangePortraitUIMediator::UploadNotice() {
-  constexpr const char* Red = "#FF0000FF";
+  constexpr const char* Red = ColorConstant::TEXT_RED;
   const int32_t review = Lord().review_icon_status;
   if (CoolDownMilliseconds() <= 0) {
     return review == Refused ? UIUtils::Colorful(Utils::I18N("avatar_upload_check_not_pass"), Red) : "";

@@ -4,6 +4,7 @@
 #include "framework/core/n_logger.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/inventory/talents/lord_talent_module.h"
 #include "game/features/player/player_module.h"
 #include "game/features/player/profile/parameters.h"
@@ -74,7 +75,7 @@ void PlayerLevelupUIMediator::OnOpen(const LordLevelupParameter& given) {
   ShowGains(given.level);
   player.SendNotifyPlayerLevelup(given.level);
   ModuleRefer::TalentModule().FetchData({});
-  SoundManager::Instance().PlayUI("sfx_ui_levelup");
+  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_UI_LEVELUP);
 }
 
 void PlayerLevelupUIMediator::ShowGains(int32_t level) {

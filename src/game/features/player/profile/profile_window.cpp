@@ -5,6 +5,7 @@
 #include "data/db/user_info_ext.h"
 #include "game/base/city_events.h"
 #include "game/base/event_constant.h"
+#include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/economy/stamina/stamina_module.h"
@@ -86,11 +87,13 @@ REGISTER_WINDOW(PlayerProfileUIMediator);
 namespace {
 
 int32_t LevelForLeaderBoards() {
-  return ConfigRefer::GameConfigsConfig().GetIntValue("check_rank_need_stronghold_level", 0);
+  return ConfigRefer::GameConfigsConfig().GetIntValue(
+      GameConfigNameConstant::CHECK_RANK_NEED_STRONGHOLD_LEVEL, 0);
 }
 
 int32_t VipLevelForEquipCovers() {
-  return ConfigRefer::GameConfigsConfig().GetIntValue("one_key_change_equip_need_vip_level", 0);
+  return ConfigRefer::GameConfigsConfig().GetIntValue(
+      GameConfigNameConstant::ONE_KEY_CHANGE_EQUIP_NEED_VIP_LEVEL, 0);
 }
 
 bool MaySwitchEquipCover() {

@@ -6,6 +6,7 @@
 
 #include "data/config/game_configs.h"
 #include "data/config/resources.h"
+#include "game/base/game_config_name_constant.h"
 #include "util/localization/i18n.h"
 
 namespace {
@@ -16,10 +17,10 @@ struct FeaturePerk {
 };
 
 constexpr std::array FeaturePerks{
-    FeaturePerk{"vip_explorer_challenge_skip", "city_pve_skip_battle_vip_level"},
-    FeaturePerk{"vip_explorer_challenge_speedup", "city_pve_speedup_battle_vip_level"},
-    FeaturePerk{"vip_quick_switch_equip", "one_key_change_equip_need_vip_level"},
-    FeaturePerk{"vip_quick_switch_talent", "double_talent_vip_level"},
+    FeaturePerk{"vip_explorer_challenge_skip", GameConfigNameConstant::CITY_PVE_SKIP_BATTLE_VIP_LEVEL},
+    FeaturePerk{"vip_explorer_challenge_speedup", GameConfigNameConstant::CITY_PVE_SPEEDUP_BATTLE_VIP_LEVEL},
+    FeaturePerk{"vip_quick_switch_equip", GameConfigNameConstant::ONE_KEY_CHANGE_EQUIP_NEED_VIP_LEVEL},
+    FeaturePerk{"vip_quick_switch_talent", GameConfigNameConstant::DOUBLE_TALENT_VIP_LEVEL},
 };
 
 VipBenefitPair CompareBenefit(const Benefit& benefit, const VipConfigCell* lower) {

@@ -10,6 +10,7 @@
 #include "data/db/user_info_ext.h"
 #include "data/job.h"
 #include "game/base/event_constant.h"
+#include "game/base/game_config_name_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
 #include "game/features/hud/jobs/job_module.h"
@@ -19,9 +20,9 @@ REGISTER_MODULE(VipModule);
 
 void VipModule::OnRegister() {
   const auto& constants = ConfigRefer::GameConfigsConfig();
-  VipBasePointReward = constants.GetIntValue("vip_base_point_reward", 0);
-  VipIncrementalPointReward = constants.GetIntValue("vip_incremental_point_reward", 0);
-  VipMaxPointReward = constants.GetIntValue("vip_point_reward_max", 0);
+  VipBasePointReward = constants.GetIntValue(GameConfigNameConstant::VIP_BASE_POINT_REWARD, 0);
+  VipIncrementalPointReward = constants.GetIntValue(GameConfigNameConstant::VIP_INCREMENTAL_POINT_REWARD, 0);
+  VipMaxPointReward = constants.GetIntValue(GameConfigNameConstant::VIP_POINT_REWARD_MAX, 0);
   Listen().On(DBRefer::UserInfoExtDatabase().OnChanged, [] { RaiseEvent(EventConstant::VIP_INFO_CHANGED); });
 }
 

@@ -18,7 +18,7 @@
 #include "game/startup/game_popup_module.h"
 #include "util/format/player_prefs_ex.h"
 
-REGISTER_MODULE(LevelGiftModule);
+REGISTER_MODULE(LevelGiftModule, Wake::BeforeFirstData);
 
 namespace {
 

@@ -5,6 +5,7 @@
 #include "engine/animation/tween.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/guidance/guide/guide_module.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/icons/icon_of.h"
@@ -145,7 +146,7 @@ void LevelGiftBottomComponent::FlipContent() {
 }
 
 void LevelGiftBottomComponent::OnClaimClick() {
-  SoundManager::Instance().PlayUI("sfx_claim");
+  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CLAIM);
   SendRequest(CityRewardLevelGiftParameter(Item()), Lockable::Screen());
 }
 

@@ -10,7 +10,7 @@
 #include "game/base/push_constant.h"
 #include "net/requests/gift.h"
 
-REGISTER_MODULE(LimitedTimeChestModule);
+REGISTER_MODULE(LimitedTimeChestModule, Wake::BeforeFirstData);
 
 int64_t BigTimerChestInfo::GetLeftTime() const {
   return expiration_at - ServerTime::Now();

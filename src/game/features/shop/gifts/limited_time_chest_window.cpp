@@ -1,6 +1,7 @@
 // LimitedTimeChestCollectUIMediator: what the boat's chest holds, and how long it will wait.
 #include "data/config/drop.h"
 #include "data/config/items.h"
+#include "game/base/common_constant.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
@@ -70,7 +71,8 @@ void LimitedTimeChestCollectUIMediator::Tick() {
   }
   const int64_t left = Given().GetLeftTime();
   const std::string time = Utils::FormatSimpleTime(left).substr(left < Hour ? std::strlen("00:") : 0);
-  _remainingTime->SetText(BrimGUIUtils::GetColoredText(left <= Soon ? "#FF0000FF" : "#00FF00FF", time));
+  _remainingTime->SetText(
+      BrimGUIUtils::GetColoredText(left <= Soon ? ColorConstant::TEXT_RED : ColorConstant::TEXT_GREEN, time));
 }
 
 void LimitedTimeChestCollectUIMediator::OnGetOpenBigTimerChest() {

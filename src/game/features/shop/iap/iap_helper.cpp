@@ -3,6 +3,7 @@
 
 #include "data/config/purchase.h"
 #include "framework/core/app_info_manager.h"
+#include "game/base/application_constant.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/ui/kit.h"
@@ -64,7 +65,8 @@ std::string GetDefaultFormattedRawPrice(const std::string& paymentId, int32_t di
 }
 
 void DoPay(const std::string& productId, const std::string& developerPayload, PayHandler handler) {
-  if (AppInfoManager::Instance().Channel() == "tav_googleplay" && !PaymentManager::Instance().PaymentReady) {
+  if (AppInfoManager::Instance().Channel() == ApplicationConstant::TAV_GOOGLEPLAY &&
+      !PaymentManager::Instance().PaymentReady) {
     ShowMessage("id_uppercase_payment_fail", "iap_payment_fail_google_login");
     return;
   }

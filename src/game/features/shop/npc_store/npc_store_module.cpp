@@ -8,6 +8,7 @@
 #include "data/db/rewards.h"
 #include "game/base/economy_events.h"
 #include "game/base/event_constant.h"
+#include "game/base/game_config_name_constant.h"
 #include "game/base/module_catalogue.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/player/player_module.h"
@@ -88,7 +89,7 @@ int32_t NpcStoreModule::GetRefreshPrice() const {
 
 bool NpcStoreModule::IsCanShowOtherResource() const {
   return ModuleRefer::PlayerModule().StrongholdLevel() >=
-         ConfigRefer::GameConfigsConfig().GetIntValue("basic_resource_unlock_level", 0);
+         ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::BASIC_RESOURCE_UNLOCK_LEVEL, 0);
 }
 
 std::vector<int32_t> NpcStoreModule::GetTotalGoodIndex() const {

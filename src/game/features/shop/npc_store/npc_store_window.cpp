@@ -4,6 +4,8 @@
 #include "game/base/economy_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
+#include "game/base/resource_constant.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/shop/currencies.h"
 #include "game/features/shop/npc_store/npc_store_item.h"
@@ -20,11 +22,11 @@ namespace {
 
 std::vector<StallResource> ResourcesToPayWith() {
   constexpr int Tiers = 6;
-  std::vector<StallResource> resources{{"resource_gold", "sp_icon_resource_gold"}};
+  std::vector<StallResource> resources{{ResourceConstant::GOLD, "sp_icon_resource_gold"}};
   if (ModuleRefer::NpcStoreModule().IsCanShowOtherResource()) {
-    resources.insert(resources.end(), {{"resource_ammo", "sp_icon_resource_ammo"},
-                                       {"resource_energy", "sp_icon_resource_energy"},
-                                       {"resource_material", "sp_icon_resource_material"}});
+    resources.insert(resources.end(), {{ResourceConstant::AMMO, "sp_icon_resource_ammo"},
+                                       {ResourceConstant::ENERGY, "sp_icon_resource_energy"},
+                                       {ResourceConstant::MATERIAL, "sp_icon_resource_material"}});
   }
   for (int tier = 1; tier <= Tiers; ++tier) {
     resources.push_back({Format("resource_building_drawing_{0}", tier),
@@ -184,7 +186,7 @@ void NpcStoreMediator::OnConfirmReresh() {
 }
 
 void NpcStoreMediator::OnOneGoodChange(const NpcStoreEvent& event) {
-  SoundManager::Instance().PlayUI("sfx_city_trading_post_buy");
+  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CITY_TRADING_POST_BUY);
   for (NpcStoreItemRenderer* row : Rows()) {
     if (row->Index() == event.Index) {
       row->Exit(0);
@@ -195,7 +197,7 @@ void NpcStoreMediator::OnOneGoodChange(const NpcStoreEvent& event) {
 /// No further refresh is taken until the player has seen the new goods.
 void NpcStoreMediator::RefreshAllGoods() {
   constexpr float SecondsBetweenRows = 0.1f;
-  SoundManager::Instance().PlayUI("sfx_city_trading_post_refresh");
+  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CITY_TRADING_POST_REFRESH);
   float delay = 0;
   for (NpcStoreItemRenderer* row : Rows()) {
     row->Exit(std::exchange(delay, delay + SecondsBetweenRows));

@@ -1,5 +1,6 @@
 // IapPrizePoolClaimUIMediator: celebrates a claimed prize. It takes no tap for its first seconds.
 #include "framework/core/sound_manager.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/shop/prize_pool/parameters.h"
 #include "game/ui/kit.h"
 
@@ -36,7 +37,7 @@ void IapPrizePoolClaimUIMediator::OnOpen(const IapPrizePoolClaimParameter& given
   constexpr float SecondsOfJoy = 3;
   _prize->SetText(AmountFormat::Whole(given.data.Diamond));
   Listen().After(SecondsOfJoy, [this] { _waitAnimation = false; });
-  SoundManager::Instance().PlayUI("sfx_diamond_reward");
+  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_DIAMOND_REWARD);
 }
 
 void IapPrizePoolClaimUIMediator::OnTap2Close() {

@@ -5,6 +5,7 @@
 #include "data/config/month_card.h"
 #include "data/config/purchase.h"
 #include "data/db/user_info_ext.h"
+#include "game/base/game_config_name_constant.h"
 #include "game/base/module_catalogue.h"
 #include "game/features/player/player_module.h"
 #include "game/features/shop/currencies.h"
@@ -32,7 +33,7 @@ void SavingPotModule::OnRegister() {
 }
 
 int64_t SavingPotModule::ScoreLimit() {
-  return ConfigRefer::GameConfigsConfig().GetIntValue("piggy_bank_score_limit", 0);
+  return ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::PIGGY_BANK_SCORE_LIMIT, 0);
 }
 
 int64_t SavingPotModule::CurrentScore() {

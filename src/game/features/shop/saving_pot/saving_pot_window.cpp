@@ -4,6 +4,8 @@
 #include "data/config/month_card.h"
 #include "data/db/rewards.h"
 #include "data/db/user_info_ext.h"
+#include "game/base/common_constant.h"
+#include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/player/player_module.h"
 #include "game/features/shop/iap/iap_module.h"
@@ -46,7 +48,8 @@ class SavingPotItem : public ListCell<SavingPotAcitivityConfigCell> {
     _description->SetText(
         Utils::I18N(activity.Description, "0", activity.Value, "1", activity.Score, "2", activity.MaxScore));
     const std::string points = Format("{0}/{1}", PointsOf(activity), activity.MaxScore);
-    _value->SetText(IsDone(&activity) ? BrimGUIUtils::GetColoredText("#00FF00FF", points) : points);
+    _value->SetText(IsDone(&activity) ? BrimGUIUtils::GetColoredText(ColorConstant::TEXT_GREEN, points)
+                                      : points);
   }
 
   Ref<engine::Text> _description;
@@ -109,7 +112,9 @@ void SavingPotUIMediator::OnOpen() {
 void SavingPotUIMediator::UpdateStatic() {
   constexpr int32_t HoursOfADay = 24;
   const int64_t limit = SavingPotModule::ScoreLimit();
-  const int32_t days = ConfigRefer::GameConfigsConfig().GetIntValue("piggy_bank_internal", 0) / HoursOfADay;
+  const int32_t days =
+      ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::PIGGY_BANK_INTERNAL, 0) /
+      HoursOfADay;
   _rules->SetText(Utils::I18N("activity_diamonds_tip_1") + "\n" +
                   Utils::I18N("activity_diamonds_tip_2", "0", limit) + "\n" +
                   Utils::I18N("activity_diamonds_tip_3", "0", days));
@@ -123,7 +128,7 @@ void SavingPotUIMediator::UpdateStatic() {
   _tips->SetText(Utils::I18N("activity_diamonds_extra_instant_tip", "0", package ? package->ExDiamond : 0));
   _moneyText->SetText(SavingPotModule::PriceText());
   _targetText->SetText(BrimGUIUtils::GetColoredText(
-      "#FF0000FF", Utils::I18N("activity_diamonds_points_target_tip", "0", limit)));
+      ColorConstant::TEXT_RED, Utils::I18N("activity_diamonds_points_target_tip", "0", limit)));
   UpdateUI();
 }
 
@@ -142,8 +147,9 @@ void SavingPotUIMediator::UpdateUI() {
 void SavingPotUIMediator::Tick() {
   std::string time;
   const bool mustWait = SavingPotModule::GetCDTime(time);
-  _coolDownText->SetText(
-      mustWait ? BrimGUIUtils::GetColoredText("#FF0000FF", Utils::I18N("id_available_in_num", "0", time))
-               : "");
+  _coolDownText->SetText(mustWait
+                             ? BrimGUIUtils::GetColoredText(ColorConstant::TEXT_RED,
+                                                            Utils::I18N("id_available_in_num", "0", time))
+                             : "");
   BrimGUIUtils::ButtonEnable(*_collectButton, !mustWait);
 }

@@ -1,5 +1,6 @@
 // TradePostSellGoodsSelectUIMediator: lets the player choose a price and a number of batches, and sends them
 // off.
+#include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/economy/benefits/benefit_module.h"
 #include "game/features/march/march_module.h"
@@ -127,7 +128,7 @@ void TradePostSellGoodsSelectUIMediator::UpdateGoodsInfo() {
                               AmountFormat::Whole(FeeOfListing(total, _taxPercent))));
   const bool fits = _maxWeight >= _goods.TransportWeight;
   const std::string weight = AmountFormat::Whole(_slider->CurCount() * _goods.TransportWeight);
-  _weight->SetText((fits ? weight : BrimGUIUtils::GetColoredText("#FF0000FF", weight)) + "/" +
+  _weight->SetText((fits ? weight : BrimGUIUtils::GetColoredText(ColorConstant::TEXT_RED, weight)) + "/" +
                    AmountFormat::Whole(_maxWeight));
   SetVisible(_totalLine, fits);
   BrimGUIUtils::ButtonEnable(*_listButton, fits);

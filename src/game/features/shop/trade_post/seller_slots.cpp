@@ -5,6 +5,7 @@
 #include "data/db/march.h"
 #include "data/db/trade.h"
 #include "data/db/user_info_ext.h"
+#include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/march/march_module.h"
 #include "game/features/player/player_module.h"
@@ -136,7 +137,7 @@ void SellerOnSaleSlot::ChangeToStatus(SellerStatus status) {
 
 std::string SellerOnSaleSlot::ExpiryText() const {
   const auto red = [](const char* key) {
-    return BrimGUIUtils::GetColoredText("#FF0000FF", Utils::I18N(key));
+    return BrimGUIUtils::GetColoredText(ColorConstant::TEXT_RED, Utils::I18N(key));
   };
   if (IsOnTheWay(_goodsStatus)) {
     return "--:--";

@@ -35,7 +35,7 @@ class SellerVacantSlot : public Part<SellerSlotData> {
   void OnFeed(const SellerSlotData& slot) override;
   void OnListClick();
   void OnDiamondUnlockClick();
-  void OnBenefitUnlockClick() { Toast("_增益解锁_"); }
+  void OnBenefitUnlockClick() { Toast("_增益解锁_"); }  // opened by a benefit
 
   Ref<engine::Image> _picture;
   Ref<engine::Text> _title;

@@ -12,6 +12,7 @@
 #include "data/tile_type.h"
 #include "framework/core/data_utils.h"
 #include "game/base/event_constant.h"
+#include "game/base/game_config_name_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
 #include "game/features/kingdom/grid/static_map_data.h"
@@ -22,7 +23,7 @@
 #include "game/ui/red_point_module.h"
 #include "net/requests/trade.h"
 
-REGISTER_MODULE(TradePostModule);
+REGISTER_MODULE(TradePostModule, Wake::BeforeFirstData);
 
 namespace {
 
@@ -66,11 +67,12 @@ void TradePostModule::OnRegister() {
 }
 
 int64_t TradePostModule::AutoRefreshCD() {
-  return ConfigRefer::GameConfigsConfig().GetIntValue("trading_post_system_refresh_cd", 0);
+  return ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::TRADING_POST_SYSTEM_REFRESH_CD,
+                                                      0);
 }
 
 int64_t TradePostModule::ManualRefreshCD() {
-  return ConfigRefer::GameConfigsConfig().GetIntValue("trading_post_refresh_cd", 0);
+  return ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::TRADING_POST_REFRESH_CD, 0);
 }
 
 int64_t TradePostModule::ManualRefreshCountdown() const {

@@ -1,6 +1,7 @@
 // What a tap on the throne or on one of its towers offers.
 #include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/map_actions/processors/tile_processor.h"
 #include "game/features/player/player_module.h"
 #include "game/features/throne/wonders/wonder_module.h"
@@ -133,7 +134,7 @@ class KingdomWonderProcessor : public ContestedSiteProcessor {
   KingdomWonderProcessor() : ContestedSiteProcessor("kingdom_war_throne_state") {}
 
   std::optional<TileButtons> OnClick(const TappedTile& tile) override {
-    SoundManager::Instance().PlayUI("sfx_kingdom_throne_click");
+    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_KINGDOM_THRONE_CLICK);
     TileMenu menu(tile);
     const Status status = StatusOf(tile);
     switch (status) {
@@ -183,7 +184,7 @@ class KingdomWonderTowerProcessor : public ContestedSiteProcessor {
   KingdomWonderTowerProcessor() : ContestedSiteProcessor("kingdom_war_tower_state") {}
 
   std::optional<TileButtons> OnClick(const TappedTile& tile) override {
-    SoundManager::Instance().PlayUI("sfx_kingdom_throne_tower_click");
+    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_KINGDOM_THRONE_TOWER_CLICK);
     TileMenu menu(tile);
     const Status status = StatusOf(tile);
     switch (status) {

@@ -25,7 +25,7 @@
 #include "net/requests/kingdom_war.h"
 #include "util/ui/ui_utils.h"
 
-REGISTER_MODULE(WonderModule);
+REGISTER_MODULE(WonderModule, Wake::AtFirstScene);
 
 namespace {
 

@@ -8,6 +8,7 @@
 
 #include "engine/render/color.h"
 #include "framework/service/service_response.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/throne/wonders/contested_site_module.h"
 #include "game/features/throne/wonders/war_ranks.h"
 #include "game/features/throne/wonders/wonder_attacks.h"
@@ -80,7 +81,7 @@ class WonderModule : public ContestedSiteModule {
   void ReleaseAttackTimesData();
 
   // The shield on the map, while the wonder is protected.
-  std::string GetPath() const override { return "vfx_scene_citybuff_2"; }
+  std::string GetPath() const override { return PrefabPathConstant::VFX_SCENE_CITYBUFF_2; }
   float GetScale() const override { return 1.5f; }
   engine::Vector3 GetOffset() const override { return engine::Vector3(0); }
 

@@ -1,6 +1,7 @@
 // WonderTowerModule: the towers around each kingdom's throne.
 #pragma once
 
+#include "game/base/prefab_path_constant.h"
 #include "game/features/throne/wonders/contested_site_module.h"
 
 class WonderTowerModule : public ContestedSiteModule {
@@ -13,7 +14,7 @@ class WonderTowerModule : public ContestedSiteModule {
   std::shared_ptr<ContestedSite> SiteOn(const KingdomMapDatabaseCell& tile) const override;
 
   // The shield on the map, while the tower is protected.
-  std::string GetPath() const override { return "vfx_scene_citybuff_1"; }
+  std::string GetPath() const override { return PrefabPathConstant::VFX_SCENE_CITYBUFF_1; }
   float GetScale() const override { return 1; }
   engine::Vector3 GetOffset() const override { return {0, -2.66f, 0}; }
 

@@ -5,6 +5,7 @@
 #include "base/ordered_map.h"
 #include "framework/core/listeners.h"
 #include "framework/core/ticker.h"
+#include "game/base/event_constant.h"
 #include "game/features/dungeon/exploration/skills/dungeon_base_skill.h"
 
 class DungeonPackageDatabaseCell;
@@ -27,7 +28,7 @@ std::shared_ptr<DungeonBaseSkill> CreateSkill(const DungeonSkillConfigCell& cell
 
 class DungeonSkillManager : public BrimObject, public ITicker {
  public:
-  static constexpr const char* StartEvent = "dungeon_skill_start";
+  static constexpr const char* StartEvent = EventConstant::DUNGEON_SKILL_START;
 
   explicit DungeonSkillManager(DungeonMediator& mediator) : _mediator(mediator) {}
 

@@ -10,6 +10,7 @@
 #include "framework/assets/visual_effect.h"
 #include "game/base/common_constant.h"
 #include "game/base/dungeon_events.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/dungeon/exploration/beast_dungeon_camera.h"
 #include "game/features/dungeon/exploration/dungeon_avatar.h"
 #include "game/features/dungeon/exploration/dungeon_cruise_controller.h"
@@ -34,7 +35,7 @@ using engine::Vector3;
 
 namespace {
 
-constexpr const char* AimEffect = "vfx_dungeon_beast_base_aim_at";
+constexpr const char* AimEffect = PrefabPathConstant::VFX_DUNGEON_BEAST_BASE_AIM_AT;
 
 }  // namespace
 

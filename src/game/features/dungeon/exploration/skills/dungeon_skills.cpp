@@ -1,5 +1,6 @@
 // The kinds of exploration skills, and the steps of each.
 #include "data/config/dungeon_monster.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/dungeon/exploration/skills/dungeon_skill_manager.h"
 #include "game/features/dungeon/exploration/skills/dungeon_skill_nodes.h"
 
@@ -63,7 +64,7 @@ class DungeonSkillItemBreakWall final : public DungeonBaseSkill {
     AddNode<DungeonSkillHighLightWalls>().displayMode = HighlightMode::MissileAim;
     AddNode<DungeonSkillServerConfirm>();
     auto& blast = AddNode<DungeonSkillSpawnObject>();
-    blast.AssetName = "vfx_dungeon_explode";
+    blast.AssetName = PrefabPathConstant::VFX_DUNGEON_EXPLODE;
     blast.DelayTime = 0.5f;
     AddNode<DungeonSkillRemoveWall>();
   }
