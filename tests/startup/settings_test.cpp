@@ -180,18 +180,15 @@ TEST_F(SettingsTest, ALanguageThatTheServerRefusesChangesNothing) {
   EXPECT_EQ(Localization::Instance().CurrentLanguage(), "en");
 }
 
-TEST_F(SettingsTest, ALanguageThatNobodyHasEndsInADialogThatCanBeRead) {
-  ModuleRefer::PlayerModule().SetLanguage("fr",
-                                          [](bool, const BaseServiceResponse&) { Utils::RestartGame(); });
-  ASSERT_TRUE(RunUntilOpen(UINameConstant::MessageBoxOneTopmostMediator));
-  EXPECT_EQ(Utils::I18N("id_uppercase_reconnect"), "TRY AGAIN");
-}
-
-TEST_F(SettingsTest, ALanguageThatIsAPathIsNotTaken) {
-  ModuleRefer::PlayerModule().SetLanguage("../../x",
-                                          [](bool, const BaseServiceResponse&) { Utils::RestartGame(); });
-  ASSERT_TRUE(LeavesAndArrives());
-  EXPECT_EQ(Localization::Instance().CurrentLanguage(), "en");
+TEST_F(SettingsTest, ALanguageThatTheGameLacksKeepsNobodyOut) {
+  for (const char* language : {"fr", "../../x"}) {
+    const int64_t uid = ModuleRefer::PlayerModule().Uid();
+    server.Put("user_info",
+               Json::Object({{"uid", uid}, {"language", language}}));  // once the server took any
+    Utils::RestartGame();
+    ASSERT_TRUE(LeavesAndArrives());
+    EXPECT_EQ(Localization::Instance().CurrentLanguage(), "en");
+  }
 }
 
 TEST_F(GameTest, ANewPlayerSpeaksAsTheDeviceDoes) {

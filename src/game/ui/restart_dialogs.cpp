@@ -59,14 +59,14 @@ std::string ContentOrStandard(const std::string& content) {
   return content.empty() ? I18N("network_error_description") : content;
 }
 
-void RestartByDialog() {
-  _hasDialogRestarted = true;
-  RestartGame();
-}
-
 bool HasRestartHelped() {
   return !_hasDialogRestarted ||
          (_arrival && TimeUtils::RealtimeSinceStartup() - *_arrival > SecondsOfHealth);
+}
+
+void RestartByDialog() {
+  RestartGame();
+  _hasDialogRestarted = true;
 }
 
 }  // namespace
@@ -171,6 +171,7 @@ void RestartGameConfirmUIWithClearCache(const std::string& title, const std::str
 
 void RestartGame() {
   _isRestartAsked = false;
+  _hasDialogRestarted = !HasRestartHelped();
   _arrival.reset();
   GameFacade::Instance().ChangeStateAfterTick(ExitState);  // whoever asks is destroyed by it
 }
