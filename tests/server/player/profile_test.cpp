@@ -41,6 +41,12 @@ TEST_F(LordTest, ARefusedNameCostsNoItem) {
   EXPECT_EQ(Has("item_lord_rename"), 0);
 }
 
+TEST_F(LordTest, OnlyLanguagesOfTheGameAreTaken) {
+  Do(op::PlayerSetLanguage{"de"});
+  EXPECT_TRUE(IsRefused(op::PlayerSetLanguage{"fr"}, refusal::NotFound));
+  EXPECT_EQ(Own<db::UserInfo>().language, "de");
+}
+
 TEST_F(LordTest, OthersDoNotLearnWhatHisPowerIsMadeOf) {
   const int64_t other = AddPlayer();
   EXPECT_TRUE(Do(op::PlayerGetInfo{.target_uid = uid}).Has("troops_power"));
