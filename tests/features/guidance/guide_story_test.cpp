@@ -45,6 +45,12 @@ TEST_F(GuideStory, TheFingerLeadsToWhereTheThingIsDone) {
 
 using YoungGuideStory = YoungStory;
 
+/// The beasts' egg hangs before the first free lot.
+TEST_F(YoungGuideStory, ANewBuildingIsPointedAtWhereTheLotCanBeTouched) {
+  player.Follow("goto_build_forge");
+  EXPECT_FALSE(ModuleRefer::JobModule().HasIdleBuildQueue());
+}
+
 /// The last minutes cost nothing, so the touch that should open its menu finishes it.
 TEST_F(YoungGuideStory, ABuildingUnderConstructionIsFinishedInsteadOfBuiltTwice) {
   const JobModule& jobs = ModuleRefer::JobModule();

@@ -10,9 +10,12 @@
 #include "data/config/rural.h"
 #include "data/db/city_ext.h"
 #include "data/db/city_tile.h"
+#include "engine/scene/transform.h"
 #include "game/base/module_refer.h"
+#include "game/base/scene_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/city/city_module.h"
+#include "game/features/city/city_scene.h"
 #include "game/features/city/city_tile.h"
 #include "game/features/guidance/guide/guide_element_factory.h"
 #include "game/features/player/player_module.h"
@@ -37,6 +40,19 @@ bool IsSlotOpen(int32_t slot) {
   return row != nullptr && city &&
          city->SlotGroupStatus(row->SlotGroup) ==
              static_cast<int32_t>(CityConstant::SlotGroupStats::Available);
+}
+
+/// The bubble over the building in front takes the touches that are meant for the free slot.
+bool IsBehindBubble(const CityTile& slot) {
+  const auto placeOf = [](const engine::Transform& object) { return engine::Vector2(object.Position()); };
+  return std::ranges::any_of(SceneRefer::CityScene()->CityTilesDict, [&](const auto& entry) {
+    const engine::Transform* bubble = entry.second->GetBubbleTransform();
+    if (bubble == nullptr || !bubble->Object().ActiveInHierarchy()) {
+      return false;
+    }
+    const float height = glm::distance(placeOf(*bubble), placeOf(entry.second->GetAttachRoot()->Place()));
+    return glm::distance(placeOf(*bubble), placeOf(slot.GetAttachRoot()->Place())) < height / 3;
+  });
 }
 
 /// Its first level is being built, so that it can do nothing yet.
@@ -85,16 +101,21 @@ std::vector<GuideBuildingElement::Building> GuideBuildingElement::FilterBuilding
 
 std::shared_ptr<CityTile> GuideBuildingElement::BlankTile() const {
   const auto* type = ConfigRefer::BuildingTypeConfig().Find(TypeId(BuildType()));
+  std::shared_ptr<CityTile> hidden;
   if (type != nullptr) {
     for (const auto* slot : ConfigRefer::RuralSlotConfig().Rows()) {
       auto tile =
           slot->SlotType == type->CityZone ? ModuleRefer::CityModule().GeCityTile(slot->InternalId) : nullptr;
-      if (tile && tile->IsBlankTile()) {
+      if (!tile || !tile->IsBlankTile()) {
+        continue;
+      }
+      if (!IsBehindBubble(*tile)) {
         return tile;
       }
+      hidden = hidden ? hidden : tile;
     }
   }
-  return nullptr;
+  return hidden;
 }
 
 GuideBuildingElement::Building GuideBuildingElement::SwitchTarget() const {

@@ -22,7 +22,7 @@ class GuideBuildingElement : public GuideElement {
   virtual Building TargetTile() const;
   /// The player's buildings of the type, in areas that are open.
   std::vector<Building> TargetBuildings() const;
-  /// A free slot for the type; none when the area is full.
+  /// A free slot for the type, if possible one that can be seen; none when the area is full.
   std::shared_ptr<CityTile> BlankTile() const;
   /// A building that could be switched into this type.
   Building SwitchTarget() const;
