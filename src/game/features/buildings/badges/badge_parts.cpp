@@ -45,19 +45,21 @@ bool BadgeBenefitData::IsActive() const {
 }
 
 void BuildingBadgeBenefitComponent::Describe(WindowDescription<Self>& line) {
-  Pane row = line.Size(0, 30).Row().Small().Spacing(6);
-  row.Text(BIND(_unlockText, "p_text_unlock")).Size(58, 0);
+  Pane texts = line.Size(0, 46).Column().Small().Spacing(0);
+  Pane row = texts.Row().Spacing(6).Bold();
   row.Text(BIND(_benefitText, "p_text_benefit"));
-  row.Text(BIND(_benefit0Text, "p_benefit0Text_benefit_0")).Bold().AlignRight().Size(66, 0);
+  row.Text(BIND(_benefit0Text, "p_benefit0Text_benefit_0")).AlignRight().Size(66, 0);
   row.Image(BIND(_arrowObj, "p_arrow"), "sp_sign_right").Size(18, 18);
-  row.Text(BIND(_benefit1Text, "p_benefit0Text_benefit_1")).Bold().AlignRight().Size(66, 0);
+  row.Text(BIND(_benefit1Text, "p_benefit0Text_benefit_1")).AlignRight().Size(66, 0);
+  texts.Text(BIND(_unlockText, "p_text_unlock"));
 }
 
 void BuildingBadgeBenefitComponent::OnFeed(const BadgeBenefitData& data) {
   constexpr float Faint = 0.6f;
   const Benefit& benefit = data.badge->Benefits[data.benefitIndex];
   const bool isActive = data.IsActive();
-  _unlockText->SetText(Utils::I18N("id_lv_num", "1", data.badge->UnlockLevel[data.benefitIndex]));
+  _unlockText->SetText(
+      Utils::I18N("banner_activate_building_level_num", "0", data.badge->UnlockLevel[data.benefitIndex]));
   _benefitText->SetText(benefit.LocName());
   _benefit0Text->SetText(isActive && !data.nextLevel ? BenefitExtension::GetValueStrColor(benefit)
                                                      : BenefitExtension::GetValueStr(benefit));
@@ -74,7 +76,7 @@ void BuildingBadgeBenefitComponent::OnFeed(const BadgeBenefitData& data) {
 // ---- Cards ----
 
 void BadgeCard::Describe(WindowDescription<Self>& cell) {
-  Pane card = cell.Size(0, 138).CardRow().Name("p_btn_select").OnClick(&Self::OnClick);
+  Pane card = cell.Size(0, 196).CardRow().Name("p_btn_select").OnClick(&Self::OnClick);
   card.Cover(BIND(_selected, "p_icon_selected"), "sp_card_on");
   card.Part(BIND(_icon, "p_item_avatar")).Size(84, 84);
   Pane texts = card.Column().Spacing(0);
