@@ -19,9 +19,6 @@
 namespace Utils {
 namespace {
 
-constexpr const char* NotEnoughKey = "toast_not_enough_material";
-constexpr const char* NotEnoughText = "资源不足";  // a fixed text, no key
-
 bool IsItemSold(int32_t id) {
   const auto* item = ConfigRefer::ItemlistConfig().Find(id);
   return item && item->IfShop == 1;
@@ -76,18 +73,13 @@ void OpenItemNotEnoughMediator(const std::string& title, const std::string& desc
   if (ItemsAllInShopLink(itemMap)) {
     OpenShortage(title, description, button, itemMap, &Shortage::AddLackIapItem, std::move(callBack));
   } else {
-    Toast(I18N(NotEnoughKey));
+    Toast("toast_not_enough_material");
   }
 }
 
 void OpenItemNotEnoughMediator(const std::string& title, const std::string& description,
                                const std::string& button, const Amounts& itemMap, Delegate<void()> callBack) {
-  if (ItemsAllInShopLink(itemMap)) {
-    OpenShortage(title, description, button, itemMap, &Shortage::AddLackIapItem,
-                 OnlyAgreed(std::move(callBack)));
-  } else {
-    Toast(NotEnoughText);
-  }
+  OpenItemNotEnoughMediator(title, description, button, itemMap, OnlyAgreed(std::move(callBack)));
 }
 
 void OpenResourceNotEnoughMediator(const std::string& title, const std::string& description,
@@ -96,19 +88,14 @@ void OpenResourceNotEnoughMediator(const std::string& title, const std::string& 
   if (ResourceAllInShopLink(itemMap)) {
     OpenShortage(title, description, button, itemMap, &Shortage::AddLackResource, std::move(callBack));
   } else {
-    Toast(I18N(NotEnoughKey));
+    Toast("toast_not_enough_material");
   }
 }
 
 void OpenResourceNotEnoughMediator(const std::string& title, const std::string& description,
                                    const std::string& button, const Amounts& itemMap,
                                    Delegate<void()> callBack) {
-  if (ResourceAllInShopLink(itemMap)) {
-    OpenShortage(title, description, button, itemMap, &Shortage::AddLackResource,
-                 OnlyAgreed(std::move(callBack)));
-  } else {
-    Toast(NotEnoughText);
-  }
+  OpenResourceNotEnoughMediator(title, description, button, itemMap, OnlyAgreed(std::move(callBack)));
 }
 
 void ShowGetMoreDiamond() {

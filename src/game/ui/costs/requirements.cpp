@@ -6,8 +6,19 @@
 #include "game/base/module_refer.h"
 #include "game/features/economy/resources/parameters.h"
 #include "game/features/economy/resources/resource_module.h"
-#include "game/ui/messages.h"
 #include "util/localization/i18n.h"
+
+namespace {
+
+Delegate<void(bool, int64_t)> WhenAgreed(PaidAction action) {
+  return [action = std::move(action)](bool isAgreed, int64_t diamond) {
+    if (isAgreed) {
+      action(diamond);
+    }
+  };
+}
+
+}  // namespace
 
 int64_t OwnedAmount(int32_t id) {
   return ConfigRefer::IsResource(id) ? ModuleRefer::ResourceModule().GetResourceAmount(id)
@@ -22,15 +33,17 @@ Affordability AffordabilityOf(const Amounts& cost) {
   return isBuyable ? Affordability::Buyable : Affordability::Lacking;
 }
 
-void WhenAffordable(const Amounts& cost, PaidAction action, const std::string& deed) {
-  switch (AffordabilityOf(cost)) {
-    case Affordability::Owned:
-      return action(0);
-    case Affordability::Buyable:
-      return OfferShortfall(cost, std::move(action), deed);
-    case Affordability::Lacking:
-      return Toast("toast_not_enough_material");
+Affordability AffordabilityOfWhole(const Amounts& cost) {
+  bool isOwned = true;
+  for (const auto& [id, amount] : cost) {
+    if (OwnedAmount(id) < amount) {
+      isOwned = false;
+      if (!ModuleRefer::ResourceModule().IsCanQuickBuy(id)) {
+        return Affordability::Lacking;
+      }
+    }
   }
+  return isOwned ? Affordability::Owned : Affordability::Buyable;
 }
 
 void OfferShortfall(const Amounts& cost, PaidAction action, const std::string& deed) {
@@ -39,10 +52,17 @@ void OfferShortfall(const Amounts& cost, PaidAction action, const std::string& d
     shortfall.LocSecondryTitle = Utils::I18N("construction_build_resource_not_enough");
     shortfall.LocBtnText = deed;
   }
-  shortfall.callback2 = [action = std::move(action)](bool isAgreed, int64_t diamond) {
-    if (isAgreed) {
-      action(diamond);
-    }
-  };
+  shortfall.callback2 = WhenAgreed(std::move(action));
   ModuleRefer::ResourceModule().ShowRequirementNotEnough(cost, std::move(shortfall));
+}
+
+void OfferWithDeed(const Amounts& missing, PaidAction action, const std::string& deed) {
+  ResourceNotEnoughParameter shortfall;
+  shortfall.LocDescription = Utils::I18N("id_not_enough_resources_tip");
+  shortfall.LocBtnText = deed.empty() ? Utils::I18N("id_uppercase_get_and_use") : deed;
+  for (const auto& [resource, amount] : missing) {
+    shortfall.AddLackResource(resource, amount);
+  }
+  shortfall.callback2 = WhenAgreed(std::move(action));
+  Open<ResourceNotEnoughMediator>(std::move(shortfall));
 }

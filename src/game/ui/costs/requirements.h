@@ -16,12 +16,13 @@ enum class Affordability {
   Lacking
 };
 Affordability AffordabilityOf(const Amounts& cost);
+/// The same, but diamonds must make up for all that is lacking.
+Affordability AffordabilityOfWhole(const Amounts& cost);
 
 /// Gets the diamonds that the player pays for what is lacking.
 using PaidAction = Delegate<void(int64_t diamond)>;
 
-/// Acts at once when the cost is owned, and after the shortfall window when it can be bought. Otherwise a
-/// toast says that something is lacking.
-void WhenAffordable(const Amounts& cost, PaidAction action, const std::string& deed = "");
 /// Opens the shortfall window, and acts if the player agrees. Its button says `deed`, if that text is given.
 void OfferShortfall(const Amounts& cost, PaidAction action, const std::string& deed = "");
+/// The same for missing resources that are bought with the deed itself: the shop needn't sell them.
+void OfferWithDeed(const Amounts& missing, PaidAction action, const std::string& deed = "");

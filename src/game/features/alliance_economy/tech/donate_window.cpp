@@ -7,6 +7,7 @@
 #include "game/features/alliance_economy/tech/alliance_tech_module.h"
 #include "game/features/alliance_economy/tech/tech_bars.h"
 #include "game/features/economy/resources/resource_module.h"
+#include "game/ui/costs/requirements.h"
 #include "game/ui/shop_links.h"
 #include "net/requests/alliance_tech.h"
 
@@ -28,7 +29,6 @@ class AllianceDonateSlot : public Part<AllianceDonateSlotData> {
 
   void OnFeed(const AllianceDonateSlotData& data) override;
   void OnDonateClick();
-  void OfferDiamonds(int32_t resource, int64_t lacking);
   void DoDonate(int64_t diamonds);
 
   Ref<StateSwitch> _cases;
@@ -93,18 +93,8 @@ void AllianceDonateSlot::OnDonateClick() {
   } else if (resource && resource->Type == "diamond") {
     Utils::ShowGetMoreDiamond();
   } else {
-    OfferDiamonds(offer.type, lacking);
+    OfferWithDeed({{offer.type, lacking}}, Weakly<int64_t>(this, &AllianceDonateSlot::DoDonate));
   }
-}
-
-void AllianceDonateSlot::OfferDiamonds(int32_t resource, int64_t lacking) {
-  Utils::OpenResourceNotEnoughMediator(
-      "", "", Utils::I18N("id_uppercase_get_and_use"), {{resource, lacking}},
-      Utils::ShortageAnswer(Weakly<bool, int64_t>(this, [this](bool isAgreed, int64_t diamonds) {
-        if (isAgreed) {
-          DoDonate(diamonds);
-        }
-      })));
 }
 
 void AllianceDonateSlot::DoDonate(int64_t diamonds) {

@@ -10,8 +10,8 @@
 #include "game/features/economy/benefits/benefit_module.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/costs/ask_for_diamonds.h"
+#include "game/ui/costs/requirements.h"
 #include "game/ui/icons/unit_cell.h"
-#include "game/ui/shop_links.h"
 #include "util/ui/ui_utils.h"
 
 REGISTER_PART(AllianceHospitalHealPanel);
@@ -210,13 +210,8 @@ void AllianceHospitalHealPanel::OnHealClick() {
   if (RefuseForAlly()) return;
   const int64_t lacking = _totalHonor - Hospital().Honor();
   if (lacking <= 0) return Heal(0);
-  Utils::OpenResourceNotEnoughMediator(
-      Utils::I18N("id_uppercase_lacking_resource"), Utils::I18N("id_not_enough_resources_tip"),
-      Utils::I18N("id_uppercase_get_and_use"),
-      {{ConfigRefer::ResourceMainConfig().s2i("resource_alliance_honor"), lacking}},
-      Utils::ShortageAnswer(Weakly<bool, int64_t>(this, [this](bool isAgreed, int64_t diamonds) {
-        if (isAgreed) Heal(diamonds);
-      })));
+  OfferWithDeed({{ConfigRefer::ResourceMainConfig().s2i("resource_alliance_honor"), lacking}},
+                Weakly<int64_t>(this, &AllianceHospitalHealPanel::Heal));
 }
 
 void AllianceHospitalHealPanel::OnInstantHealClick() {

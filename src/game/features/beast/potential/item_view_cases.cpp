@@ -47,7 +47,7 @@ class BeastPotentialItemViewCase1 : public ItemViewRightPageCase1 {
   }
   void OnClickForgeBtn() override {
     if (RequireBeast()) {
-      WhenAffordable(drawingCell->GetResourceConsumeProduct(), Weakly<int64_t>(this, &Self::Forge));
+      WhenPaid(drawingCell->GetResourceConsumeProduct(), Weakly<int64_t>(this, &Self::Forge));
     }
   }
   void Forge(int64_t diamond) {

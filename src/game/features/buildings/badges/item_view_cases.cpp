@@ -44,8 +44,8 @@ class BuildingBadgeItemViewCase1 : public ItemViewRightPageCase1 {
 
  private:
   void OnClickForgeBtn() override {
-    WhenAffordable(drawingCell->GetResourceConsumeProduct(),
-                   Weakly<int64_t>(this, &Self::SendBuildingBadgeComposeByDiamond));
+    WhenPaid(drawingCell->GetResourceConsumeProduct(),
+             Weakly<int64_t>(this, &Self::SendBuildingBadgeComposeByDiamond));
   }
   void SendBuildingBadgeComposeByDiamond(int64_t diamond) {
     SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_BEAST_EQUIPMENT_CONSTRUCT);

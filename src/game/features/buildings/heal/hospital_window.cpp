@@ -9,8 +9,8 @@
 #include "game/features/hud/jobs/job_module.h"
 #include "game/features/hud/jobs/job_trace_data.h"
 #include "game/ui/costs/ask_for_diamonds.h"
+#include "game/ui/costs/requirements.h"
 #include "game/ui/costs/resource_requirement_item.h"
-#include "game/ui/shop_links.h"
 #include "net/requests/city.h"
 
 class HospitalUIMediator : public BaseHealUIMediator {
@@ -87,17 +87,14 @@ void HospitalUIMediator::UpdateSelectedView() {
 
 void HospitalUIMediator::OnHealClick() {
   const Amounts lacking = ModuleRefer::ResourceModule().GetLackResources(_cost.resources);
-  const auto heal = [this, lacking] {
-    ModuleRefer::HealModule().SendHealTroops(Given().tileData->i_slot,
-                                             FormulaHelper::Resources2Diamond(lacking),
-                                             ChosenUnits(_unitInfos), _healBtn);
+  const auto heal = [this](int64_t diamond) {
+    ModuleRefer::HealModule().SendHealTroops(Given().tileData->i_slot, diamond, ChosenUnits(_unitInfos),
+                                             _healBtn);
   };
   if (lacking.empty()) {
-    heal();
+    heal(0);
   } else {
-    Utils::OpenResourceNotEnoughMediator(
-        Utils::I18N("id_uppercase_lacking_resource"), Utils::I18N("id_not_enough_resources_tip"),
-        Utils::I18N("id_uppercase_get_and_use"), lacking, Weakly(this, heal));
+    OfferWithDeed(lacking, Weakly<int64_t>(this, heal));
   }
 }
 

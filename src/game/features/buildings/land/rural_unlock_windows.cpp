@@ -24,7 +24,7 @@
 #include "game/features/march/selection/march_ui_params.h"
 #include "game/features/shop/goods/parameters.h"
 #include "game/ui/base_icon.h"
-#include "game/ui/shop_links.h"
+#include "game/ui/costs/requirements.h"
 #include "net/requests/city.h"
 
 struct RequireItemData {
@@ -212,9 +212,8 @@ void RuralResUnlockUIMediator::OnUnlockClick() {
     Send();
     return;
   }
-  Utils::OpenResourceNotEnoughMediator(
-      Utils::I18N("id_uppercase_insufficient_resources"), Utils::I18N("id_not_enough_resources_tip"),
-      Utils::I18N("id_uppercase_reclaim"), lacking, Weakly(this, &Self::Send));
+  OfferWithDeed(lacking, Weakly<int64_t>(this, [this](int64_t) { Send(); }),
+                Utils::I18N("id_uppercase_reclaim"));
 }
 
 void RuralResUnlockUIMediator::Send() {

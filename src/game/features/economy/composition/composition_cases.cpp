@@ -17,8 +17,8 @@
 #include "game/features/guidance/guide/guide_module.h"
 #include "game/features/hud/jobs/job_trace_data.h"
 #include "game/ui/base_slider_component.h"
+#include "game/ui/costs/requirements.h"
 #include "game/ui/costs/resource_requirement_item.h"
-#include "game/ui/shop_links.h"
 
 REGISTER_PART(ResourceCompositeNormalComponent);
 REGISTER_PART(ResourceCompositeOnGoingComponent);
@@ -106,16 +106,13 @@ void ResourceCompositeNormalComponent::OnComposeClicked() {
     return;
   }
   const Amounts lacking = GetLackResources();
-  const int64_t price = FormulaHelper::Resources2Diamond(lacking);
-  const auto compose = [this, price, resource = Item().InternalId, count = _count] {
-    onComposeHandler(resource, count, price, _btnComposite);
+  const auto compose = [this, resource = Item().InternalId, count = _count](int64_t diamond) {
+    onComposeHandler(resource, count, diamond, _btnComposite);
   };
-  if (price <= 0) {
-    compose();
+  if (FormulaHelper::Resources2Diamond(lacking) <= 0) {
+    compose(0);
   } else {
-    Utils::OpenResourceNotEnoughMediator(
-        Utils::I18N("id_uppercase_lacking_resource"), Utils::I18N("id_not_enough_resources_tip"),
-        Utils::I18N("id_uppercase_get_and_use"), lacking, Weakly(this, compose));
+    OfferWithDeed(lacking, Weakly<int64_t>(this, compose));
   }
 }
 

@@ -35,11 +35,9 @@ std::string ColoredName(const ItemDrawingConfigCell& drawing) {
   return Utils::GetQualityColoredText(drawing.Quality, Utils::I18N(drawing.Description));
 }
 
-void GrayWithoutEquipment(const Ref<engine::Button>& whileShort, const Ref<engine::Button>& whileOwned) {
-  if (!EQChipSelectData::HaveEquipemnt()) {
-    SetGray(whileShort, true);
-    SetGray(whileOwned, true);
-  }
+/// Chips are paid for only as a whole.
+Affordability StateOfCost(const Amounts& cost) {
+  return EQChipSelectData::HaveEquipemnt() ? AffordabilityOfWhole(cost) : Affordability::Lacking;
 }
 
 }  // namespace
@@ -53,12 +51,8 @@ class EQChipActivateItem : public ItemViewRightPageCase0 {
                         .activate = "microchip_activate_gallery"});
   }
 
-  void OnShow() override {
-    ItemViewRightPageCase0::OnShow();
-    GrayWithoutEquipment(_buttonWhileShort, _buttonWhileOwned);
-  }
-
  private:
+  Affordability StateOf(const Amounts& cost) const override { return StateOfCost(cost); }
   void OnClickActivateBtn() override {
     if (HasEquipmentForChips()) {
       ItemViewRightPageCase0::OnClickActivateBtn();
@@ -90,17 +84,13 @@ class EQChipComposeItem : public ItemViewRightPageCase1 {
     return costs;
   }
   std::string ShortfallButton() const override { return Utils::I18N("microchip_uppercase_forge"); }
-  void ShowBtnGroup() override {
-    ItemViewRightPageCase1::ShowBtnGroup();
-    GrayWithoutEquipment(_buttonWhileShort, _buttonWhileOwned);
-  }
+  Affordability StateOf(const Amounts& cost) const override { return StateOfCost(cost); }
   void OnClickForgeBtn() override {
     if (HasEquipmentForChips()) {
-      WhenAffordable(drawingCell->GetResourceConsumeProduct(),
-                     Weakly<int64_t>(this, [this, gem = drawingCell->GetInternalId()](int64_t diamond) {
-                       Chips().SendGemCompose(gem, diamond, _buttonWhileOwned);
-                     }),
-                     ShortfallButton());
+      WhenPaid(drawingCell->GetResourceConsumeProduct(),
+               Weakly<int64_t>(this, [this, gem = drawingCell->GetInternalId()](int64_t diamond) {
+                 Chips().SendGemCompose(gem, diamond, _buttonWhileOwned);
+               }));
     }
   }
 };
@@ -125,6 +115,7 @@ class EQChipOwnItem : public ItemViewRightPageCase2 {
   static const std::shared_ptr<EQChipSelectData>& Chosen() { return Chips().EQChipSelectedData(); }
 
   std::string ExpResource() const override { return ResourceConstant::LORD_EQUIPMENT_STONE; }
+  Affordability StateOf(const Amounts& cost) const override { return StateOfCost(cost); }
   std::string ShortfallButton() const override { return Utils::I18N("id_uppercase_microchip_upgrade"); }
   ItemBenefitIncreaseData Benefits() const override;
   void ShowBtnGroup() override;
@@ -161,14 +152,17 @@ ItemBenefitIncreaseData EQChipOwnItem::Benefits() const {
 
 void EQChipOwnItem::ShowBtnGroup() {
   ItemViewRightPageCase2::ShowBtnGroup();
-  const bool hasEquipment = EQChipSelectData::HaveEquipemnt();
-  SetGray(_equipBtn, !hasEquipment);
-  SetGray(_enhance1Btn, !hasEquipment);
-  SetGray(_enhance2Btn, !hasEquipment);
+  const bool hasNext = _drawingItemConfigCell->HasNextLevel();
+  const Affordability state = StateOf(ExpToNextLevel());
+  SetVisible(_enhance1Btn, hasNext && state != Affordability::Owned);
+  SetVisible(_enhance2Btn, hasNext && state == Affordability::Owned);
+  SetGray(_enhance1Btn, state == Affordability::Lacking);
+  SetGray(_equipBtn, !EQChipSelectData::HaveEquipemnt());
 }
 
 void EQChipOwnItem::ShowHighLightObj() {
   ShowHighLights(
+      EQChipSelectData::HaveEquipemnt() &&
       IsBetterThanInserted<LordGemMainConfigCell>(Chips().GetGemConfigCellByItem(_drawingItem->GetItemId()),
                                                   Chips().GetGemConfigCellByItem(Chosen()->InlaidChip())));
 }
@@ -204,11 +198,11 @@ void EQChipOwnItem::OnClickEnhanceBtn() {
   if (!HasEquipmentForChips()) {
     return;
   }
-  WithExpToNextLevel(Weakly<int64_t>(
-      this, [this, chip = _drawingItem->GetItemId(), slot = Chosen()->Slot(),
-             equipment = _drawingItem->IsInUsed() ? Chosen()->i_equipment() : 0](int64_t diamond) {
-        Chips().SendGemUpgradeMessage(chip, equipment, slot, diamond, _enhance2Btn);
-      }));
+  const auto upgrade = [this, chip = _drawingItem->GetItemId(), slot = Chosen()->Slot(),
+                        equipment = _drawingItem->IsInUsed() ? Chosen()->i_equipment() : 0](int64_t diamond) {
+    Chips().SendGemUpgradeMessage(chip, equipment, slot, diamond, _enhance2Btn);
+  };
+  WhenPaid(ExpToNextLevel(), Weakly<int64_t>(this, upgrade));
 }
 
 void EQChipRightPage::Describe(WindowDescription<Self>& page) {

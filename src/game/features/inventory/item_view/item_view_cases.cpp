@@ -57,6 +57,17 @@ void ItemViewCase::OnBound() {
   Listen().On(DBRefer::PackageDatabase().OnChanged, &Self::OnShow);
 }
 
+void ItemViewCase::WhenPaid(const Amounts& cost, PaidAction action) const {
+  switch (StateOf(cost)) {
+    case Affordability::Owned:
+      return action(0);
+    case Affordability::Buyable:
+      return OfferShortfall(cost, std::move(action), ShortfallButton());
+    case Affordability::Lacking:
+      return Toast("toast_not_enough_material");
+  }
+}
+
 // ---- Drawings ----
 
 Pane ItemViewDrawingCase::DescribeFrame(Pane page, const std::string& deed, const std::string& deedKey,
@@ -79,7 +90,7 @@ Pane ItemViewDrawingCase::DescribeFrame(Pane page, const std::string& deed, cons
 }
 
 void ItemViewDrawingCase::ShowButtonsFor(const Amounts& cost) {
-  const Affordability state = AffordabilityOf(cost);
+  const Affordability state = StateOf(cost);
   SetVisible(_buttonWhileShort, state != Affordability::Owned);
   SetVisible(_buttonWhileOwned, state == Affordability::Owned);
   SetVisible(_highlightObj, state == Affordability::Owned);
@@ -135,10 +146,9 @@ void ItemViewRightPageCase0::OnShow() {
 
 void ItemViewRightPageCase0::OnClickActivateBtn() {
   if (drawingCell != nullptr) {
-    WhenAffordable(ActivationCost(),
-                   Weakly<int64_t>(this, [this, drawingId = drawingCell->GetDrawingItemInternalId()](
-                                             int64_t diamond) { Activate(drawingId, diamond); }),
-                   ShortfallButton());
+    WhenPaid(ActivationCost(),
+             Weakly<int64_t>(this, [this, drawingId = drawingCell->GetDrawingItemInternalId()](
+                                       int64_t diamond) { Activate(drawingId, diamond); }));
   }
 }
 
@@ -217,7 +227,7 @@ void ItemViewRightPageCase2::OnFeedData(const DataObject& data) {
   _titleText->SetText(item ? item->LocColorName() : "");
   _hintText->SetText(item ? item->LocDescription() : "");
   _benefieInc->Feed(Benefits());
-  _badgeRequirement->Feed({.ItemResourceReq = Experience(_drawingItemConfigCell->GetExpToNextLevel())});
+  _badgeRequirement->Feed({.ItemResourceReq = ExpToNextLevel()});
   OnShow();
 }
 
@@ -255,12 +265,15 @@ Amounts ItemViewRightPageCase2::Experience(int64_t amount) const {
   return {{ConfigRefer::ResourceMainConfig().s2i(ExpResource()), amount}};
 }
 
+Amounts ItemViewRightPageCase2::ExpToNextLevel() const {
+  return Experience(_drawingItemConfigCell->GetExpToNextLevel());
+}
+
 void ItemViewRightPageCase2::WithExpToNextLevel(PaidAction upgrade) const {
   if (_drawingItemConfigCell->HasExpToNextLevel()) {
     upgrade(0);
   } else {
-    OfferShortfall(Experience(_drawingItemConfigCell->GetExpToNextLevel()), std::move(upgrade),
-                   ShortfallButton());
+    OfferShortfall(ExpToNextLevel(), std::move(upgrade), ShortfallButton());
   }
 }
 

@@ -55,6 +55,11 @@ class ItemViewCase : public BaseComponent {
   void OnBound() override;
   /// What the button of the shortfall window says; empty for its usual text.
   virtual std::string ShortfallButton() const { return ""; }
+  /// What the buttons show of a cost.
+  virtual Affordability StateOf(const Amounts& cost) const { return AffordabilityOf(cost); }
+  /// Acts at once when the cost is owned, and after the shortfall window when it can be bought. Otherwise a
+  /// toast says that something is lacking.
+  void WhenPaid(const Amounts& cost, PaidAction action) const;
 
   Ref<engine::Text> _titleText;
   Ref<ItemViewRequirementComponent> _badgeRequirement;
@@ -123,7 +128,7 @@ class ItemViewRightPageCase1 : public ItemViewDrawingCase {
 
  protected:
   virtual void ShowBtnGroup();
-  /// The feature sends its request: `WhenAffordable(drawingCell->GetResourceConsumeProduct(), ...)`.
+  /// The feature sends its request: `WhenPaid(drawingCell->GetResourceConsumeProduct(), ...)`.
   virtual void OnClickForgeBtn() = 0;
   ItemViewRequirementData Requirements() const override;
 
@@ -167,6 +172,8 @@ class ItemViewRightPageCase2 : public ItemViewCase {
 
   /// Marks inserting for a better item, and enhancing for the inserted one when its experience is there.
   void ShowHighLights(bool isBetterThanInserted);
+  /// The cost of the next level.
+  Amounts ExpToNextLevel() const;
   /// Acts at once when the experience for the next level is there, else after the shortfall window.
   void WithExpToNextLevel(PaidAction upgrade) const;
   /// Opens the decompose dialog for the item, which yields experience. The texts are keys or finished.

@@ -16,8 +16,8 @@
 #include "game/features/military/training/parameters.h"
 #include "game/ui/base_slider_component.h"
 #include "game/ui/costs/ask_for_diamonds.h"
+#include "game/ui/costs/requirements.h"
 #include "game/ui/costs/resource_requirement_item.h"
-#include "game/ui/shop_links.h"
 
 REGISTER_PART(TrainingNormalCaseComponent);
 REGISTER_PART(TrainingOnGoingCaseComponent);
@@ -112,9 +112,7 @@ void TrainingNormalCaseComponent::OnButtonTrainClicked() {
     Train();
     return;
   }
-  Utils::OpenResourceNotEnoughMediator(
-      Utils::I18N("id_uppercase_lacking_resource"), Utils::I18N("id_not_enough_resources_tip"),
-      Utils::I18N("id_uppercase_get_and_use"), _allLackResource, Weakly(this, &Self::Train));
+  OfferWithDeed(_allLackResource, Weakly<int64_t>(this, [this](int64_t) { Train(); }));
 }
 
 /// What the player lacks is bought with the training.
