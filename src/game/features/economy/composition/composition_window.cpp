@@ -110,6 +110,7 @@ class ResourceCompositeUIMediator : public Window<BuildingWorkParameter> {
   Ref<engine::Text> _resTitle;
   Ref<engine::Text> _resAmount;
   Ref<engine::Text> _resDescription;
+  Ref<engine::SceneObject> _details;  // of the chosen resource, and what can be done with it
   Ref<StateSwitch> _cases;
   Ref<ResourceCompositeNormalComponent> _normalCaseComponent;
   Ref<ResourceCompositeOnGoingComponent> _ongoingCaseComponent;
@@ -126,6 +127,7 @@ void ResourceCompositeUIMediator::Describe(WindowDescription<Self>& window) {
     return BuildingSamples::Work(CityConstant::LIGHT_WEAPON_FACTORY);
   });
   auto [left, right] = window.Columns(1, 1);
+  right.Also(BIND(_details, "p_details"));
   left.Stage().Grow().Image(BIND(_resPreview, "p_image_resource"));
   Pane list = left.List<ResourceCompositeItem>(BIND(_tableView, "p_table_resources")).Sideways().Size(0, 132);
   list.Column().Name("p_RelativeGameObj").Size(2, 2).At(Edge::Middle, {});
@@ -236,6 +238,7 @@ void ResourceCompositeUIMediator::OnFocused(const DataObject& item) {
 }
 
 void ResourceCompositeUIMediator::UpdateResourceInfoArea() {
+  SetVisible(_details, _selected != nullptr);
   if (_selected == nullptr) {
     return;
   }
