@@ -136,6 +136,16 @@ TEST_F(EquipmentTest, ChipsAreRaisedWithDustAndGiveItBack) {
   EXPECT_EQ(Has("resource_lord_gem_exp"), 320 + 300 + 2 * 40);
 }
 
+TEST_F(EquipmentTest, NoDustIsForNothing) {
+  const int64_t chip = GoodsId("item_chip_assault_standard_0");
+  TakeAll("resource_lord_gem_exp");
+  Give("resource_lord_gem_exp", 79);  // one is lacking
+  EXPECT_TRUE(IsRefused(op::GemUpgrade{.i_item = chip}, refusal::LackOfResources));
+  const int64_t diamonds = Has("resource_diamond");
+  Do(op::GemUpgrade{.i_item = chip, .diamond = 5});
+  EXPECT_EQ(Has("resource_diamond"), diamonds - 1);
+}
+
 TEST_F(EquipmentTest, AChipIsComposedFromAnActivatedDrawing) {
   const auto& chip = Row<table::LordGemMain>(std::to_string(GoodsId("item_chip_armour_superior_0")));
   const op::GemCompose compose{.i_chip = chip.InternalId};
