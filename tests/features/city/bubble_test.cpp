@@ -194,7 +194,7 @@ TEST(Bubbles, TheBoatCountsItsChestDownAndThenShowsTheNextOffer) {
   EXPECT_FALSE(FindActive("p_timer_text"));
 }
 
-TEST(Bubbles, TheVaultShowsWhetherItIsEmptyOrAtWork) {
+TEST(Bubbles, TheVaultCallsWheneverSomethingCanBeDone) {
   CityWorld city;
   city.Set("user_vault", R"("i_vault": 0)");
   city.Put("treasury");
@@ -206,6 +206,8 @@ TEST(Bubbles, TheVaultShowsWhetherItIsEmptyOrAtWork) {
   city.Pass(1);
   EXPECT_EQ(city.Bubble(), "");
   EXPECT_TRUE(FindActive("vfx_citybuilding_treasury_working"));
+  city.Pass(3600);
+  EXPECT_NE(city.Bubble(), "") << "though the deposit is ripe";
 }
 
 TEST(Bubbles, TheUniversityFollowsTheResearchJob) {

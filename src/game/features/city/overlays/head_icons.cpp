@@ -51,10 +51,7 @@ class HeadIcon : public Window<Taken, CityHeadUIMediator> {
 
   static void Describe(WindowDescription<Icon>& window) {
     window.Layer(UIMediatorType::SceneUI).Plain().Scene("CityScene").Sample([] { return Icon::Example(); });
-    Pane bubble = window.Stack(BIND(_collectBtn, Icon::ButtonName))
-                      .On("sp_bubble")
-                      .Size(84, 92)
-                      .OnClick(&Icon::OnCollectClick);
+    Pane bubble = window.Stack(BIND(_collectBtn, Icon::ButtonName)).On("sp_bubble").Size(84, 92);
     bubble.Field().Click(&Icon::OnCollectClick, Icon::HasClickSound);
     bubble.Image(BIND(_resIcon, Icon::IconName), Icon::Sprite).Size(56, 56).At(Edge::Top, {0, 10});
     if constexpr (Icon::HasTime) {

@@ -27,7 +27,7 @@ class TreasuryTileView : public BubbleTileView {
 
   void ListenWhileShown(Listeners& listen) override {
     listen.EverySecond(&TreasuryTileView::Tick);
-    listen.On(DBRefer::UserVaultDatabase().OnModify, &TreasuryTileView::OnUserVaultDatabaseCellUpdate);
+    listen.On(DBRefer::UserVaultDatabase().OnModify, &TreasuryTileView::Tick);
   }
 
   void OnHide() override {
@@ -45,43 +45,23 @@ class TreasuryTileView : public BubbleTileView {
       return;
     }
     const auto vault = DBRefer::UserVaultDatabase().FindCell(ModuleRefer::PlayerModule().Uid());
-    if (!vault || !vault->IsVaultId()) {
-      ShowVaultEmptyVFX();
-    } else if (vault->IsCanWithDraw()) {
-      ShowCanWithDrawVFX();
+    const bool isEmpty = !vault || !vault->IsVaultId();
+    if (isEmpty || vault->IsCanWithDraw()) {
+      ShowBubble("sp_icon_item_resource_diamond_1");
+    } else {
+      HideBubble();
+    }
+    if (isEmpty) {
+      RemoveAllVFX();
     } else {
       ShowWorkingVFX();
     }
-  }
-
-  /// The bubble is offered once: a deposit ends it until the city is entered anew.
-  void OfferBubble() {
-    if (!_bubbleView) {
-      ShowBubble("sp_icon_item_resource_diamond_1");
-    }
-  }
-
-  void ShowCanWithDrawVFX() {
-    OfferBubble();
-    ShowWorkingVFX();
-  }
-
-  void ShowVaultEmptyVFX() {
-    OfferBubble();
-    RemoveAllVFX();
   }
 
   void ShowWorkingVFX() {
     if (_vaultWorkingEffect.GetCreateState() == EffectCreater::CreateState::none) {
       _vaultWorkingEffect.Create(PrefabPathConstant::VFX_CITYBUILDING_TREASURY_WORKING, PoolUsage::HUD,
                                  AttachPlace(), false);
-    }
-  }
-
-  void OnUserVaultDatabaseCellUpdate(const std::shared_ptr<UserVaultDatabaseCell>& vault) {
-    if (!vault->IsCanWithDraw()) {
-      HideBubble();
-      ShowWorkingVFX();
     }
   }
 
