@@ -112,16 +112,16 @@ TEST_F(GrowthTables, AdviceIsLockedOpenAndRatedByTheStronghold) {
   Rows("function_open",
        {"'Type':1,'Param':'12'", "'Type':1,'Param':'11','Description':'lock'", "'Type':1,'Param':'10'",
         "'Type':1,'Param':'99'", "'Type':2,'Param':'2'", "'Type':1,'Param':'soon'"});
-  Rows("be_stronger",
-       {"'Unlock':1,'Type':2", "'Unlock':2,'Type':1,'Group':1", "'Unlock':2,'Type':1,'Group':2",
-        "'Unlock':3,'Type':2,'Group':1", "'Unlock':4", "'Unlock':5", "'Unlock':6"});
+  Rows("be_stronger", {"'Unlock':1,'Type':2", "'Unlock':2,'Type':1,'Group':1",
+                       "'Unlock':2,'Type':1,'Group':2", "'Unlock':3,'Type':2,'Group':1",
+                       "'Unlock':4,'Type':2", "'Unlock':5,'Type':2", "'Unlock':6,'Type':2"});
   Rows("evaluation_score_sh_lv", {"'StrongholdLevel':9", "'StrongholdLevel':10,'ExpectScore':{'1':2.5}"});
   Text("lock", "Level {0}");
   ReachLevel(10);
   const BeStrongerConfig& advice = ConfigRefer::BeStrongerConfig();
-  EXPECT_EQ(Number(advice.GetLockedByStronghold()), 2);
+  EXPECT_EQ(Number(advice.GetLockedByStronghold()), 1) << "improvements have a list of their own";
   EXPECT_EQ(Number(advice.GetLockedByDungeonDiff()), 6);
-  EXPECT_THAT(Numbers(advice.GetUnlockedAttributes()), ElementsAre(4));
+  EXPECT_THAT(Numbers(advice.GetUnlockedAttributes()), ElementsAre(4, 7));
   EXPECT_THAT(Numbers(advice.PermanentImprovements()), ElementsAre(2));
   EXPECT_THAT(Numbers(advice.LimitImprovements()), ElementsAre(3));
   EXPECT_EQ(Advice(2).LocDesc(), "Level 11");

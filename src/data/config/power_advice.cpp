@@ -39,7 +39,7 @@ BeStrongerConfigCell* BeStrongerConfig::FirstLocked(int32_t gateType, int32_t re
   BeStrongerConfigCell* nearest = nullptr;
   int32_t bound = FirstLevelBeyondAll;
   for (BeStrongerConfigCell* advice : Rows()) {
-    const FunctionOpenConfigCell* gate = advice->Unlock2Cell();
+    const FunctionOpenConfigCell* gate = advice->Type == Attribute ? advice->Unlock2Cell() : nullptr;
     const auto level = gate && gate->Type == gateType ? ToInt(gate->Param) : std::nullopt;
     if (!level || *level <= reached || *level >= bound) continue;
     nearest = advice;

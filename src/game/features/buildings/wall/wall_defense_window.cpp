@@ -97,7 +97,7 @@ void WallDefenseUIMediator::Describe(WindowDescription<Self>& window) {
   Pane hints = wall.States(BIND(_hint)).Centered();
   hints.Paragraph("wall_defense_full_status").Name("p_text_hint_intact");
   hints.Paragraph("wall_defense_repair_status").Name("p_text_hint_broken_not_on_fire");
-  hints.Paragraph("wall_defense_burning_status").Name("p_text_hint_broken_on_fire");
+  hints.Paragraph("wall_defense_repair_status").Name("p_text_hint_broken_on_fire");  // the fire has a panel
   wall.Paragraph(BIND(_defenseDesc, "p_text_wall_defense_discription")).Small().Centered();
 
   Pane repair = right.CardRow(BIND(_increaseDurabilityGo, "p_panel_increase_wall_durability"));
@@ -111,7 +111,7 @@ void WallDefenseUIMediator::Describe(WindowDescription<Self>& window) {
   Pane fire = right.CardRow(BIND(_extinguishGo, "p_panel_burning_time"));
   Pane fireTexts = fire.Column();
   fireTexts.Text(BIND(_burningTime, "p_text_burning_time")).Bold();
-  fireTexts.Paragraph("wall_defense_extinguish_tip").Name("p_text_burning_time_discription").Small();
+  fireTexts.Paragraph("wall_defense_burning_status").Name("p_text_burning_time_discription").Small();
   fire.Button(BIND(_extinguishButton, "p_btn_extinguish"), "id_uppercase_extinguish",
               &Self::OnExtinguishClick)
       .Price(BIND(_extinguishValue, "p_value_extinguish"))
