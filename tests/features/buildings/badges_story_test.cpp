@@ -31,6 +31,15 @@ TEST_F(BadgeStory, ABadgeIsInsertedReplacedAndRaised) {
   player.Back().Tap("p_btn_view_benefit").Sees("p_stats_table/[Health]");
 }
 
+TEST_F(BadgeStory, DiamondsMakeUpForMissingParts) {
+  player.Put("user_info_ext", Json::Object({{"uid", Uid()}, {"building_badge_exp", 1}}));
+  const int64_t diamonds = Diamonds();
+  OpenBadges().Tap("p_item_frame[BARRACKS]").Tap("p_btn_enhance_1").Tap("p_btn_confirm");
+  player.Sees("ItemViewUpgradeUIMediator");
+  EXPECT_EQ(BadgeOf("barracks"), "item_war_badge_2");
+  EXPECT_EQ(Diamonds(), diamonds - 30);
+}
+
 TEST_F(BadgeStory, TheRaisedBadgeStaysChosen) {
   OpenBadges().Tap("p_tab_enhance").Tap("p_btn_enhance").Sees("p_text_name_top", "Great war badge");
   player.Sees("p_text_max_level").Tap("p_tab_1").Sees("p_text_name_top", "Great war badge");

@@ -133,6 +133,12 @@ TEST_F(PlayingTheCity, CollectedResourcesFlyIntoTheBar) {
   EXPECT_GT(Owned("resource_gold"), before);
 }
 
+TEST_F(PlayingTheCity, AHeadIconOpensItsWindowOnce) {
+  player.Open("DiamondHeadUIMediator").Tap("DiamondHeadUIMediator/p_btn_collect").Sees("VaultUIMediator");
+  EXPECT_EQ(UIManager::Instance().GetAllOpenedUIMediatorCount(UIMediatorType::Dialog | UIMediatorType::Popup),
+            1);
+}
+
 TEST_F(PlayingTheCity, ABoostedProducerSparkles) {
   Choose(house, "resource_speedup_diamond").Tap("p_btn_confirm").Sees("vfx_root");
   EXPECT_NE(Row(house)->task_job_id, 0);

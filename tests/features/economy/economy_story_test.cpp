@@ -2,6 +2,7 @@
 #include <chrono>
 
 #include "data/config/resources.h"
+#include "data/db/city_tile.h"
 #include "game/base/module_refer.h"
 #include "game/features/economy/benefits/benefit_module.h"
 #include "game/features/economy/resources/resource_module.h"
@@ -45,6 +46,13 @@ TEST_F(EconomyStory, AWorkshopTakesBackItsOrderAndMakesAnother) {
       .Tap("p_btn_instant")
       .Sees("p_btn_composite");
   EXPECT_EQ(Amount("resource_light_weapon_t1"), owned + 3);
+}
+
+TEST_F(EconomyStory, AWorkshopThatMakesNothingYetShowsNoOrderForm) {
+  const int32_t slot = DBRefer::CityTileDatabase().GetMaxLevelCell("light_weapon_factory")->i_slot;
+  player.Put("city_tile", Json::Object({{"uid", Uid()}, {"i_slot", slot}, {"level", 0}}));
+  player.ExpectError("selected cellData is null").Open("ResourceCompositeUIMediator").SeesNo("p_input_count");
+  player.Tap("p_btn_resource[Light weapons I]").Sees("p_text_locked");
 }
 
 TEST_F(EconomyStory, ReservistsAreCalledForDiamonds) {

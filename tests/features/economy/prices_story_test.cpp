@@ -1,5 +1,6 @@
 // The client and the server work prices out each by itself: what a button says must be what is taken.
 #include "data/config/benefits.h"
+#include "data/config/resources.h"
 #include "data/config/troops.h"
 #include "data/db/city_tile.h"
 #include "game/base/module_refer.h"
@@ -23,11 +24,15 @@ class PricesStory : public Story {
     PutOwn("user_benefit", "benefits", benefits);
   }
 
+  /// The button asks first, unless it is the one that agrees.
   void PaysWhatItSays(const char* price, const char* button) {
     std::string digits = player.Read(price);
     std::erase(digits, ',');
     const int64_t left = ModuleRefer::ResourceModule().Diamond() - std::stoll(digits);
-    player.Tap(button).Tap("p_btn_confirm");
+    player.Tap(button);
+    if (std::string_view(button) != "p_btn_confirm") {
+      player.Tap("p_btn_confirm");
+    }
     player.Until("the price is taken", [left] { return ModuleRefer::ResourceModule().Diamond() == left; });
   }
 };
@@ -51,6 +56,15 @@ TEST_F(PricesStory, HealingAtOnce) {
          Json::Object({{recruit, Json::Object({{"total", 333}, {"healing", 0}})}}));
   player.TapBuilding("hospital").Tap("city_building_healing");
   PaysWhatItSays("p_btn_instant/p_value_price", "p_btn_instant");
+}
+
+TEST_F(PricesStory, WhatNoShopSellsIsBoughtWithTheWork) {
+  const int32_t aluminium = ConfigRefer::ResourceMainConfig().s2i("resource_aluminum");
+  PutOwn("city_ext", "special_resource", Json::Object({{std::to_string(aluminium), 20}}));
+  player.TapBuilding("light_weapon_factory").Tap("city_building_combine").Type("p_input_count", "20");
+  player.Tap("p_btn_composite").Sees("ResourceNotEnoughMediator/p_text_name", "Aluminium");
+  PaysWhatItSays("p_btn_confirm/p_value_price", "p_btn_confirm");
+  player.SeesNo("ResourceCompositeUIMediator");
 }
 
 TEST_F(PricesStory, ARefusalIsShownWithItsText) {

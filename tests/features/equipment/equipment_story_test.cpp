@@ -13,6 +13,8 @@
 #include "game/features/player/player_module.h"
 #include "support/story.h"
 
+using EquipmentOfTheYoung = YoungStory;
+
 class EquipmentStory : public Story {
  protected:
   Driver& OpenForge() { return player.TapBuilding("forge").Tap("city_building_forge"); }
@@ -93,6 +95,12 @@ TEST_F(EquipmentStory, PiecesAreEnhancedAndTakenApart) {
   player.Tap("p_btn_handbook")
       .Tap("EquipmentHandBookUIMediator/p_item_avatar#3")
       .Sees("p_little_title_text", "*trousers");
+}
+
+TEST_F(EquipmentOfTheYoung, ADrawingWaitsForAPieceWithSlots) {
+  Own("item_forge_chip_plan", 9);
+  player.Open("EQChipUIMediator").Tap("p_base_item_atlas/p_item_slot#1").SeesNo("p_highlight_activate");
+  player.Tap("p_btn_activate_1").Sees("[toast_forge_equipment_required]");
 }
 
 TEST_F(EquipmentStory, AChipIsActivatedComposedAndInsertedFromItsResult) {

@@ -127,12 +127,12 @@ void ResourceCompositeUIMediator::Describe(WindowDescription<Self>& window) {
     return BuildingSamples::Work(CityConstant::LIGHT_WEAPON_FACTORY);
   });
   auto [left, right] = window.Columns(1, 1);
-  right.Also(BIND(_details, "p_details"));
   left.Stage().Grow().Image(BIND(_resPreview, "p_image_resource"));
   Pane list = left.List<ResourceCompositeItem>(BIND(_tableView, "p_table_resources")).Sideways().Size(0, 132);
   list.Column().Name("p_RelativeGameObj").Size(2, 2).At(Edge::Middle, {});
 
-  Pane card = right.Card().Grow();
+  Pane details = right.Column(BIND(_details, "p_details")).Grow();
+  Pane card = details.Card().Grow();
   card.Heading(BIND(_resTitle, "p_text_name")).Large();
   card.Paragraph(BIND(_resDescription, "p_text_desc"));
   card.Space();
@@ -140,7 +140,7 @@ void ResourceCompositeUIMediator::Describe(WindowDescription<Self>& window) {
   owned.Text(BIND(_resAmount, "p_text_own")).Bold();
   owned.Button("id_uppercase_dismantle", &Self::OnInfoClicked).Name("p_btn_info");
 
-  Pane cases = right.States(BIND(_cases, "p_cases")).Size(0, 230);
+  Pane cases = details.States(BIND(_cases, "p_cases")).Size(0, 230);
   cases.Part(BIND(_normalCaseComponent, "p_case_normal"));
   cases.Part(BIND(_ongoingCaseComponent, "p_case_ongoing"));
   cases.Part(BIND(_lockedCaseComponent, "p_case_locked"));
@@ -239,6 +239,7 @@ void ResourceCompositeUIMediator::OnFocused(const DataObject& item) {
 
 void ResourceCompositeUIMediator::UpdateResourceInfoArea() {
   SetVisible(_details, _selected != nullptr);
+  SetVisible(_resPreview, _selected != nullptr);
   if (_selected == nullptr) {
     return;
   }
