@@ -148,7 +148,8 @@ TEST_F(MapActionsStory, PlacesAreMarkedRenamedFoundAndDeleted) {
   player.Tap("p_btn_edit").Type("p_text_input_field", "Ambush").Tap("p_btn_action");
   player.SeesNo("BookmarkEditUIMediator").Sees("p_text_bookmark_name", "Ambush");
   player.Tap("p_btn_share").Tap("p_btn_go_to").SeesNo("BookmarkUIMediator").Arrive();
-  EXPECT_EQ(Map().LookAtLocation().X, 107);
+  EXPECT_EQ(Map().LookAtLocation(), Coordinate(1, 106, 104));
+  player.Sees("p_value_x", "106").Sees("p_value_y", "104");
 
   Utils::RestartGame();
   ASSERT_TRUE(LeavesAndArrives());
@@ -192,7 +193,7 @@ TEST_F(MapActionsStory, AMonsterTellsWhatItIsAndAnotherOneIsFound) {
       .Sees("KingdomMonsterDetailUIMediator")
       .Sees("p_item_name", "Energy");
   player.Tap("p_btn_go_to").SeesNo("KingdomMonsterDetailUIMediator").Wait(3s);
-  EXPECT_EQ(TileAt(Map().LookAtLocation().X - 1, Map().LookAtLocation().Y - 1).Type(), TileType::Monster);
+  EXPECT_EQ(TileAt(Map().LookAtLocation().X, Map().LookAtLocation().Y).Type(), TileType::Monster);
 }
 
 TEST_F(MapActionsStory, GatherersBeatAMinesGuardAndTellHowFarTheyAre) {

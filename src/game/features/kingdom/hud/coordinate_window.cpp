@@ -2,7 +2,9 @@
 #include "game/base/kingdom_events.h"
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
+#include "game/features/kingdom/grid/grid_map_system.h"
 #include "game/features/kingdom/kingdom_scene.h"
+#include "game/features/kingdom/tiles/map_tile.h"
 #include "game/features/map_actions/parameters.h"
 #include "game/features/player/player_module.h"
 #include "game/shell/goto_utils.h"
@@ -18,6 +20,7 @@ class HudCoordinateMediator : public Window<> {
   void OnEveryFrame(float seconds);
   void OnLocationChanged(const KingdomLocationChanged& event);
   void ShowLocation(const Coordinate& location);
+  void ShowNumbers();
   void CountLoads(int64_t change);
   void OnSearchClicked() { Open<KingdomSearchCoordinateUIMediator>(); }
   void OnMyCityClicked() { GotoUtils::ReturnToMyCity(); }
@@ -29,6 +32,8 @@ class HudCoordinateMediator : public Window<> {
   int64_t _spinRefCount = 0;  // loads under way
   bool _ready = false;
   Coordinate _lastLocation;  // whose kingdom was announced last
+  Coordinate _middle;        // of the screen
+  Coordinate _shown;
 };
 REGISTER_WINDOW(HudCoordinateMediator);
 
@@ -58,6 +63,7 @@ void HudCoordinateMediator::Describe(WindowDescription<Self>& window) {
 
 void HudCoordinateMediator::OnOpen() {
   _ready = false;
+  _shown = {};
   CountLoads(-_spinRefCount);
   Listen().Event<KingdomEnterBlockBeginEvent>([this] { CountLoads(1); });
   Listen().Event<KingdomEnterBlockEndEvent>([this] { CountLoads(-1); });
@@ -69,7 +75,8 @@ void HudCoordinateMediator::OnEveryFrame(float seconds) {
   if (_spin->ActiveSelf()) {
     _spin->Place().SetLocalRotation(_spin->Place().LocalRotation() * engine::Euler({0, 0, -360 * seconds}));
   }
-  if (_ready || !SceneRefer::KingdomScene()->IsReady()) return;
+  if (!SceneRefer::KingdomScene()->IsReady()) return;
+  if (_ready) return ShowNumbers();  // a thing may have come or gone meanwhile
   _ready = true;
   _lastLocation = SceneRefer::KingdomScene()->LookAtLocation();
   ShowLocation(_lastLocation);
@@ -80,9 +87,19 @@ void HudCoordinateMediator::CountLoads(int64_t change) {
   _spin->SetActive(_spinRefCount > 0);
 }
 
+/// Whatever covers several tiles has one place, which its menu, bookmarks and messages name, too.
+void HudCoordinateMediator::ShowNumbers() {
+  const GridMapSystem* map = SceneRefer::KingdomScene()->GridMap();
+  const MapTile* thing = map ? map->GetReferenceAt(_middle) : nullptr;
+  const Coordinate place = thing ? thing->Location() : _middle;
+  if (std::exchange(_shown, place) == place) return;
+  _x->SetText(std::to_string(place.X));
+  _y->SetText(std::to_string(place.Y));
+}
+
 void HudCoordinateMediator::ShowLocation(const Coordinate& location) {
-  _x->SetText(std::to_string(location.X));
-  _y->SetText(std::to_string(location.Y));
+  _middle = location;
+  ShowNumbers();
   SetVisible(_myCityButton, location.K != ModuleRefer::PlayerModule().Kid());
 }
 
