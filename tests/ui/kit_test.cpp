@@ -191,6 +191,24 @@ TEST_F(Kit, RowsThatAreNotSeenAtFirstFollowOneInEachFrame) {
   EXPECT_EQ(menu._sides->At<DishCell>(3)._name->GetText(), "cake");
 }
 
+TEST_F(Kit, AListGetsAsManyTabsAsItHasFilters) {
+  MenuWindow& menu = OpenMenu();
+  const auto& bar = menu._tabs->Place().Find("tabs")->Children();
+  const auto captions = [&bar] {
+    std::vector<std::string> seen;
+    for (const auto& tab : bar) {
+      if (tab->ActiveSelf()) seen.push_back(tab->GetInChildren<engine::Text>()->GetText());
+    }
+    return seen;
+  };
+  menu._tabs->SetTabs({"soups", "fish", "cakes", "wines"});
+  EXPECT_THAT(captions(), ElementsAre("soups", "fish", "cakes", "wines"));
+  bar[3]->Get<engine::Button>()->onClick();
+  EXPECT_EQ(menu._tabs->Selected(), 3);
+  menu._tabs->SetTabs({"bread"});
+  EXPECT_THAT(captions(), ElementsAre("bread"));
+}
+
 TEST_F(Kit, EveryKindOfListenerEndsWithItsOwner) {
   auto owner = std::make_shared<Owner>();
   std::string heard;

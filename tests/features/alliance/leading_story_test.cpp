@@ -36,6 +36,17 @@ TEST_F(LeadingStory, MembersAreManagedAndLogged) {
   player.Tap("[* has promoted Bors.]").SeesNo("AllianceLogUIMediator").Sees("p_group_header[R5]");
 }
 
+TEST_F(LeadingStory, ASearchWaitsForThePageThatIsOnItsWay) {
+  OpenManagement();
+  server.Faults(R"([{"kind": "cut", "match": "Alliance:SearchUser"}])");  // it is asked for again
+  player.Frames().SetImpatient(true);
+  player.Tap("p_btn_invite").Type("p_comp_text_input_field", "alwen").Tap("p_btn_search");
+  server.Faults("[]");
+  player.Frames().SetImpatient(false);
+  player.Sees("AllianceInviteMemberItem/[Alwen]");
+  EXPECT_EQ(player.Count("AllianceInviteMemberItem"), 1);
+}
+
 TEST_F(LeadingStory, WhoeverLeavesIsNoApplicant) {
   OpenMembers().Tap("p_group_header#4").Tap("p_member_slot[Bors]").Sees("p_btn_kick_out");
   player.As("Bors", "Alliance:LeaveAlliance", R"({"alliance_id": 1})");

@@ -110,6 +110,8 @@ TEST_F(RunStory, TheSquadGoesDownFightsAndComesHomeWithItsFinds) {
 }
 
 TEST_F(RunStory, ASweepAndTheSecretWardBringFindsToo) {
+  Open<BeastDungeonRankUIMediator>({});
+  player.Sees("[id_no_rankings_yet_tip]").CloseWindows();
   OpenGate("city_dungedon_explore");
   player.Tap("p_btn_sweep").Tap("BeastDungeonSweepUIMediator/p_btn_sweep").CloseWindows();
   OpenGate("city_dungedon_hide_challenge");

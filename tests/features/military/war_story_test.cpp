@@ -18,6 +18,7 @@ namespace {
 constexpr int64_t Merlin = 101;
 constexpr int64_t Arwen = 102;
 constexpr int64_t Morgana = 104;
+constexpr int64_t Percival = 105;
 
 using SubType = MarchDatabaseCell::EnumSubType;
 using State = MarchDatabaseCell::EnumState;
@@ -275,9 +276,14 @@ TEST_F(WarStory, ADemolitionIsShownAsARallyUntilTheEnemiesLeave) {
   const Coordinate place{1, fortress["map_x"].AsInt(), fortress["map_y"].AsInt()};
   LookAt(place);
   PutMarch(Morgana, 0, place, SubType::alliance_building_attack, State::demolishing);
+  PutMarch(Percival, 0, place, SubType::alliance_building_attack, State::demolishing);
   player.Tap("p_btn_alliance").Tap("p_btn_war_list").Sees("[id_uppercase_being_sabotaged]");
+  const auto members = UIManager::Instance().FindGameObject("WarListUIMediator", "_subMemberContainer");
+  const auto* face = members->GetInChildren<engine::Image>();
+  EXPECT_TRUE(face->GetSprite()->Name().starts_with("sp_portrait")) << face->GetSprite()->Name();
   player.Tap("p_btn_view_detail").Sees("p_value_troops", "0/100,000");
   PutMarch(Morgana, 0, place, SubType::alliance_building_attack, State::goHome);
+  PutMarch(Percival, 0, place, SubType::alliance_building_attack, State::goHome);
   player.SeesNo("RallyDetailMediator").Sees("WarListUIMediator").Sees("[war_list_no_rallies]");
   player.Tap("p_btn_history").Sees("MailMainUIMediator");
 }

@@ -1,6 +1,7 @@
 // Switches pages and the looks of their tabs. The objects are those that the nested template makes.
 #include "framework/ui/kit/tab_pages.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "engine/ui/widgets.h"
@@ -32,7 +33,29 @@ void ShowOnlyChild(const engine::Transform& parent, int index) {
 void TabPages::OnBound() {
   int index = 0;
   for (const auto& tab : Place().Find("tabs")->Children()) {
-    Listen().On(tab->Get<engine::Button>()->onClick, [this, tapped = index++] { OnTabClicked(tapped); });
+    ListenTo(*tab, index++);
+  }
+}
+
+void TabPages::ListenTo(engine::SceneObject& tab, int index) {
+  Listen().On(tab.Get<engine::Button>()->onClick, [this, index] { OnTabClicked(index); });
+}
+
+void TabPages::SetTabs(const std::vector<std::string>& captions) {
+  engine::Transform& bar = *Place().Find("tabs");
+  const auto isTab = [](const auto& child) { return !IsSpinner(*child); };
+  const auto count = static_cast<int>(std::ranges::count_if(bar.Children(), isTab));
+  const auto wanted = static_cast<int>(captions.size());
+  for (int index = 0; index < std::max(count, wanted); ++index) {
+    if (index >= count) {
+      engine::SceneObject& tab = engine::Instantiate(TabAt(0).Object(), &bar);
+      ShowOnlyChild(*tab.Place().Find("looks"), 0);
+      ListenTo(tab, index);
+    }
+    SetTabVisible(index, index < wanted);
+    if (index < wanted) {
+      SetCaption(index, captions[static_cast<size_t>(index)]);
+    }
   }
 }
 

@@ -2,7 +2,9 @@
 #pragma once
 
 #include <map>
+#include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/scene/component_type.h"
 #include "framework/ui/attribute_helper.h"
@@ -28,6 +30,8 @@ class TabPages : public AttributeHelper {
     return static_cast<T>(_selected);
   }
 
+  /// For a list whose filters are only known now: one tab for each caption, made after the first one.
+  void SetTabs(const std::vector<std::string>& captions);
   void SetCaption(PaneIndex index, std::string_view text);
   void SetTabVisible(PaneIndex index, bool isVisible);
   /// The red point on a tab.
@@ -42,6 +46,7 @@ class TabPages : public AttributeHelper {
 
  private:
   engine::Transform& TabAt(PaneIndex index) const;
+  void ListenTo(engine::SceneObject& tab, int index);
   void OnTabClicked(int index);
 
   int _selected = 0;

@@ -54,6 +54,11 @@ void PriceTag::Show(std::string_view sprite, int64_t price, std::function<int64_
   OnLateFrame();
 }
 
+void PriceTag::ShowWhole(std::string_view sprite, int64_t price, std::function<int64_t()> owned) {
+  Show(sprite, price, std::move(owned));
+  _value->SetText(AmountFormat::Whole(price));
+}
+
 void PriceTag::ShowFree() {
   Show("", 0, {});
   _value->SetText(Utils::I18N("id_uppercase_free"));

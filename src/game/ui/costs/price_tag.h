@@ -20,6 +20,8 @@ class PriceTag : public BaseComponent {
   void ShowItem(int32_t itemInternalId, int64_t price);
   /// Any other currency; `owned` is asked each frame while the tag is seen.
   void Show(std::string_view sprite, int64_t price, std::function<int64_t()> owned);
+  /// The same with all digits, also above a million.
+  void ShowWhole(std::string_view sprite, int64_t price, std::function<int64_t()> owned);
   void ShowFree();
 
   int64_t Price() const { return _price; }

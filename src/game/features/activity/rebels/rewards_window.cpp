@@ -177,6 +177,7 @@ void RebelRewardsUIMediator::Describe(WindowDescription<Self>& window) {
   auto [own, alliance] = levels.Columns(1, 1);
   own.Card().Figure("id_my_points", BIND(score_person_value, "p_value_my_points"));
   alliance.Card().Figure("id_alliance_points", BIND(score_alliance_value, "p_value_alliance_points"));
+  levels.Heading("id_alliance_rewards");
   levels.Scroll().Repeat<AllianceRewardSlotItem>(BIND(table_root, "p_table_root"));
   tabs.Page("id_uppercase_alliance_ranking", "p_tab_2_nml")
       .Part(BIND(_allianceRank, "p_content_alliance_ranking"))

@@ -1,5 +1,7 @@
 // ActivityRewardCenterMainUIMediator: the hall where rewards wait until they are collected or expire.
+#include "data/config/items.h"
 #include "data/config/resources.h"
+#include "framework/core/n_logger.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
@@ -158,10 +160,20 @@ void ActivityRewardCenterMainUIMediator::SelectItem(const Reward& selected) {
   ShowDetails(selected.get());
 }
 
+/// Rewards are items and resources: any other kind of row has neither name nor icon here.
+static void CheckKind(int32_t id) {
+  const IConfig* table = ConfigRefer::GetConfig(id);
+  const std::string name = table ? table->Name() : "";
+  if (name != ItemlistConfig::NAME && name != ResourceMainConfig::NAME) {
+    NLogger::Error("unexpected config:{0}", name);
+  }
+}
+
 void ActivityRewardCenterMainUIMediator::ShowDetails(const ActivityRewardCenterData* reward) {
   std::vector<GoldEventRankRewardItemData> rows;
   if (reward) {
     for (const auto& [id, amount] : reward->Rewards()) {
+      CheckKind(id);
       const bool isResource = ConfigRefer::ResourceMainConfig().Find(id) != nullptr;
       RewardEx shown({id, 0}, isResource);
       shown.customNum = "x" + std::to_string(amount);

@@ -89,6 +89,7 @@ class AllianceInviteUIMediator : public Window<void, MembersOnly> {
   int64_t _offset = 0;
   bool _byLanguage = true;
   bool _isSearching = false;
+  bool _isSearchWaiting = false;  // it was tapped while a page was on its way
   bool _isMemberEmpty = false;  // the server has nobody else for this search
 };
 
@@ -111,6 +112,7 @@ void AllianceInviteUIMediator::OnOpen() {
 }
 
 void AllianceInviteUIMediator::OnButtonSearchClicked() {
+  _isSearchWaiting = _isSearching;
   if (_isSearching) {
     return;  // the page that is on its way would end up among the new hits
   }
@@ -150,4 +152,7 @@ void AllianceInviteUIMediator::OnSearchMemberResponse(const BaseServiceResponse&
 void AllianceInviteUIMediator::SearchDone() {
   _isSearching = false;
   SetVisible(_textWaiting, false);
+  if (_isSearchWaiting) {
+    OnButtonSearchClicked();
+  }
 }

@@ -68,8 +68,8 @@ int64_t AllianceStorePurchaseUIMediator::MostUnits() const {
 }
 
 void AllianceStorePurchaseUIMediator::UpdateBuyCost() {
-  _cost->Show(IsForPlayer() ? "sp_icon_alliance_honor" : "sp_icon_alliance_fund",
-              GetCost() * _buyCount->CurCount(), IsForPlayer() ? &OwnHonor : &OwnFund);
+  _cost->ShowWhole(IsForPlayer() ? "sp_icon_alliance_honor" : "sp_icon_alliance_fund",
+                   GetCost() * _buyCount->CurCount(), IsForPlayer() ? &OwnHonor : &OwnFund);
 }
 
 void AllianceStorePurchaseUIMediator::OnPurchase() {

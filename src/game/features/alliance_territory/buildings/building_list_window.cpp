@@ -140,8 +140,6 @@ class AllianceBuildingUIMediator : public Window<std::optional<AllianceBuildingP
   static void Describe(WindowDescription<Self>& window);
 
  private:
-  static constexpr int MostCategories = 4;
-
   void OnOpen() override;
   void OnCategoryChosen(int index);
   void OnPlace(const AllianceBuildingsConfigCell& kind);
@@ -175,10 +173,7 @@ void StartPlacing(std::optional<WorldCoordinate> place, int32_t building) {
 
 void AllianceBuildingUIMediator::Describe(WindowDescription<Self>& window) {
   window.Dialog("id_uppercase_alliance_buildings").Size(960, 640);
-  Pane tabs = window.Tabs(BIND(_toggleList, "p_toggle_list"), &Self::OnCategoryChosen);
-  for (int i = 1; i <= MostCategories; ++i) {
-    tabs.Tab("id_alliance_fortress", "p_toggle_button_" + std::to_string(i));
-  }
+  window.Tabs(BIND(_toggleList, "p_toggle_list"), &Self::OnCategoryChosen).Tab("id_alliance_fortress");
   window.Scroll()
       .Repeat<AllianceFortressCell>(BIND(_buildings, "p_content"))
       .Empty("alliance_no_buildings_of_this_kind");
@@ -187,12 +182,9 @@ void AllianceBuildingUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void AllianceBuildingUIMediator::OnOpen() {
-  const auto categories = Categories();
-  for (int i = 0; i < MostCategories; ++i) {
-    const bool isUsed = i < std::ssize(categories);
-    _toggleList->SetTabVisible(i, isUsed);
-    if (isUsed) _toggleList->SetCaption(i, Utils::I18N(categories[static_cast<size_t>(i)]->Name));
-  }
+  std::vector<std::string> names;
+  for (const auto* category : Categories()) names.push_back(Utils::I18N(category->Name));
+  _toggleList->SetTabs(names);
   const auto refresh = [this] { OnCategoryChosen(_toggleList->Selected()); };
   Listen().On(DBRefer::AllianceDatabase().OnBatchChanged, refresh);  // its level allows more
   Listen().On(DBRefer::AllianceFortressDatabase().OnBatchChanged, refresh);

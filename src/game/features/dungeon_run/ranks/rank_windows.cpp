@@ -114,7 +114,7 @@ void BeastDungeonRankUIMediator::Describe(WindowDescription<Self>& window) {
   titles.Text("id_rank").Name("p_text_rank").Size(100, 0).Centered();
   titles.Text("id_commander").Name("p_text_name");
   titles.Text("id_beast_squad").Name("p_text_beast").Size(330, 0);
-  window.List<BeastDungeonRankCell>(BIND(_table, "p_item_table")).Empty("id_no_rankings_yet_tip").Awaited();
+  window.List<BeastDungeonRankCell>(BIND(_table, "p_item_table")).Empty("id_no_rankings_yet_tip");
   auto [ownRank, ownPoints] = window.Columns(1, 1);
   ownRank.Card().Figure("id_my_ranking", BIND(_valueCurrentRank, "p_value_current_rank"));
   ownPoints.Card().Figure("id_score", BIND(_valueCurrentPoints, "p_value_current_points"));
@@ -126,9 +126,8 @@ void BeastDungeonRankUIMediator::OnOpen(const BeastDungeonRankParameter& given) 
   const auto& ranks = given.rankData;
   _valueCurrentRank->SetText(ranks ? std::to_string(ranks->mine.rank) : "-");
   _valueCurrentPoints->SetText(ranks ? Utils::FormatThousands(ranks->mine.score) : "-");
-  if (ranks) {
-    _table->SetItems(ranks->ranks.value_or(std::vector<BeastDungeonRankItemData>()));
-  }
+  using Ranks = std::vector<BeastDungeonRankItemData>;
+  _table->SetItems(ranks ? ranks->ranks.value_or(Ranks()) : Ranks());
 }
 
 void BeastDungeonRankRewardUIMediator::Describe(WindowDescription<Self>& window) {

@@ -162,17 +162,18 @@ void WarListRallySlot::OnFeed(const WarListEntry& entry) {
   }
 }
 
-/// The player's own side stands above, with faces.
+/// The player's own side stands above, with faces. Of a demolition only those who tear down are known.
 void WarListRallySlot::ShowSides(const IRallyData& rally) {
   const auto* real = dynamic_cast<const ITrueRallyData*>(&rally);
   const auto figures = FiguresOf(
       rally, real ? ModuleRefer::WarListModule().GetRallyWarData(real->RallyCell()->rally_id) : nullptr);
   const bool isDefense = rally.IsDefense();
+  const bool isDemolition = IsFakeFotressRally(rally);
   const WarMember target = rally.GetDefendLeader();
   WarListRallyGroupData attackers{.Leader = rally.GetAttackLeader(),
                                   .MemberCount = figures.AttackNumer,
                                   .MemberDetails = rally.GetAttackMembers(),
-                                  .showFackMember = isDefense};
+                                  .showFackMember = isDefense && !isDemolition};
   WarListRallyGroupData defenders{.IsDefense = true,
                                   .Leader = target,
                                   .MemberCount = figures.DefendNumer,
@@ -180,7 +181,7 @@ void WarListRallySlot::ShowSides(const IRallyData& rally) {
                                   .showFackMember = !isDefense};
   WarListRallyGroupData& below = isDefense ? attackers : defenders;
   below.areMembersShown = HasDefenders(target.Type);
-  _aboveGroup->Feed(isDefense && !IsFakeFotressRally(rally) ? defenders : attackers);
+  _aboveGroup->Feed(isDefense && !isDemolition ? defenders : attackers);
   _bottomGroup->Feed(below);
 }
 
