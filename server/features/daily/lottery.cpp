@@ -16,6 +16,7 @@
 #include "server/rules/weeks.h"
 #include "server/table/diy_lottery_group.h"
 #include "server/table/diy_lottery_main.h"
+#include "server/table/iap_gold_package.h"
 #include "server/table/iap_platform.h"
 
 namespace server {
@@ -85,10 +86,12 @@ int64_t EarnedByTopUps(Call& call) {
   return OwnLottery(call).bought_diamonds / group.GetItemDiamond * group.GetItemNumber;
 }
 
-/// A cent is a diamond. Besides, each payment brings some currency at once.
+/// Whatever is paid for counts as the diamonds of that price. Besides, it brings some currency at once.
 void CountTopUp(Call& call, const Deed& payment) {
-  if (StatusOfLottery(call) == LotteryStatus::Going) {
-    OwnLottery(call).bought_diamonds += payment.count;
+  const auto* diamonds = FindRow<table::IapGoldPackage>(
+      [&](const table::IapGoldPackage& pack) { return pack.PayId == payment.subject; });
+  if (diamonds != nullptr && StatusOfLottery(call) == LotteryStatus::Going) {
+    OwnLottery(call).bought_diamonds += diamonds->Diamond;
   }
   GiveLotteryRebate(call, payment.subject);
 }

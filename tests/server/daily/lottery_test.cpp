@@ -64,7 +64,7 @@ TEST_F(LotteryTest, NineDrawsGiveTheWholePoolOnceAtRisingPrices) {
 TEST_F(LotteryTest, PaymentsBringCurrencyAtOnceAndMoreToClaimOnce) {
   EXPECT_TRUE(IsRefused(op::DiyLotteryFreeReward{"buy_diamond"}, refusal::NotReady));
   const int64_t before = Has("item_lottery_token");
-  const Json order = Do(op::PlayerSubmitOrder{.id = "diamonds_3", .pay_type = pay_type::Diamonds});
+  const Json order = Do(op::PlayerSubmitOrder{.id = "diamonds_2", .pay_type = pay_type::Diamonds});
   With([&](Call& call) { DeliverOrder(call, call.Get<db::GameOrder>(order["order_id"].AsText())); });
   const int64_t rebate = Has("item_lottery_token") - before;
   EXPECT_GT(rebate, 0);
