@@ -110,7 +110,8 @@ void StormThrone(Call& neighbour) {
                                 .y = throne.map_y,
                                 .rally_time = WholeConstant("rally_time_seconds_1"),
                                 .troops = BestTroops(rival, beast),
-                                .i_beast = beast});
+                                .i_beast = beast,
+                                .confirm = true});
   const int64_t rally = rival.All<db::Rally>(throne.kid, AllianceOf(rival)).back()->rally_id;
   CallToArms(rival, [rally](const Amounts& troops) {
     return op::RallyJoinRally{.rally_id = rally, .troops = troops};
