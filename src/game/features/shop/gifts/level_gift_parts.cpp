@@ -34,7 +34,7 @@ void LevelGiftItemComponent::Describe(WindowDescription<Self>& part) {
   marker.Image(BIND(_levelEffect), "sp_glow")
       .Size(190, 190)
       .At(Edge::Top, {0, 0})
-      .Tinted({1, 0.6f, 0.05f, 1});  // white can't be seen on the card
+      .Tinted({1, 0.35f, 0, 1});  // white can't be seen on the card
   marker.Image(BIND(_picture)).Size(160, 160).At(Edge::Top);
   marker.Text(BIND(_levelText)).Size(170, 34).At(Edge::Bottom).Bold().Centered();
   marker.Cover(BIND(_selection), "sp_card_on");
