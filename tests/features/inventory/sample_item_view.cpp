@@ -137,8 +137,8 @@ class SampleCase1 : public ItemViewRightPageCase1 {
 
  private:
   void OnClickForgeBtn() override {
-    WhenAffordable(drawingCell->GetResourceConsumeProduct(),
-                   [](int64_t diamond) { Note("forge for " + std::to_string(diamond)); });
+    WhenPaid(drawingCell->GetResourceConsumeProduct(),
+             [](int64_t diamond) { Note("forge for " + std::to_string(diamond)); });
   }
 };
 
