@@ -120,4 +120,14 @@ Json ServerTest::Received() {
   return _world->Receive(uid);
 }
 
+std::vector<Json> ServerTest::Heard() {
+  std::vector<Json> lines;
+  _world->say = [&lines](const Speech& speech) {
+    lines.push_back(Json::Parse(speech.message)["cmds"][0]["payload"]);
+  };
+  _world->Work([] {});
+  _world->say = nullptr;
+  return lines;
+}
+
 }  // namespace server

@@ -10,6 +10,7 @@
 #include <memory>
 #include <optional>
 #include <utility>
+#include <vector>
 
 #include "server/rules/operation.h"
 
@@ -86,6 +87,8 @@ class ServerTest : public testing::Test {
   void Skip(int64_t seconds);
   /// What has been sent to the player since he was last asked, as "data" and "cmds".
   Json Received();
+  /// What has been said in chats since this was last asked.
+  std::vector<Json> Heard();
 
  private:
   std::unique_ptr<World> _world;

@@ -45,10 +45,10 @@ def campfire():
         return node(name, component("ParticleSystem", loop=True, scalingMode=1, sortingOrder=6, spread=12,
                                     startColor=start, endColor=end, **fields), position=[-0.3, height, -1])
 
-    return [burning("smoke", -0.1, "#F4F1ECA0", "#F4F1EC00", rate=3, lifetime=2.2, speed=0.35, radius=0.03,
-                    startSize=0.12, endSize=0.42),
-            burning("flames", -0.25, "#FFD040FF", "#E8300C60", rate=18, lifetime=0.6, speed=0.4, radius=0.06,
-                    startSize=0.15, endSize=0.03)]
+    return [burning("smoke", 0, "#F4F1ECA0", "#F4F1EC00", rate=3, lifetime=2.2, speed=0.35, radius=0.03,
+                    startSize=0.15, endSize=0.45),
+            burning("flames", -0.25, "#FFD040FF", "#E8300C60", rate=40, lifetime=0.6, speed=0.5, radius=0.08,
+                    startSize=0.22, endSize=0.05)]
 
 
 def building_parts(name, building, look):

@@ -19,6 +19,7 @@
 #include "game/features/dungeon/exploration/room_triggers.h"
 #include "game/features/dungeon/maze/dungeon_grid.h"
 #include "game/features/dungeon/tiles/dungeon_grid_view.h"
+#include "game/features/dungeon_run/map/minimap_system.h"
 #include "game/features/dungeon_run/squad/dungeon_battle_controller.h"
 #include "game/features/player/player_module.h"
 #include "support/story.h"
@@ -135,8 +136,12 @@ TEST_F(FloorStory, ASquadFindsItsWayThroughAFloorAndDownToTheNext) {
   EXPECT_FALSE(AreWolvesDrawn());
   WalkTo(Grid().GetCellCenter(Grid().GetRoom(4)->GetElement<DungeonElementGear>()->location), 4);
   player.Until("the treasure room opens", [&] { return !Grid().IsRoomIsolate(8); });
-  player.Until("the view comes back", [&] { return !Mediator().cutSceneManager().IsPlaying(); })
-      .CloseWindows();
+  player.Until("the view comes back", [&] { return !Mediator().cutSceneManager().IsPlaying(); });
+  player.Until("the map opens with a light on that room", [] {
+    const auto light = engine::FindActive("vfx_minimap_highlight_1");
+    return light && light->Layer() == BeastDungeonMinimapSystem::Layer;
+  });
+  player.CloseWindows();
 
   EXPECT_FALSE(CanOpenChestFromHere(5)) << "walls are all around it";
   EXPECT_TRUE(CanOpenChestFromHere(8));

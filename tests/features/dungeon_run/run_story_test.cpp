@@ -99,6 +99,7 @@ TEST_F(RunStory, TheSquadGoesDownFightsAndComesHomeWithItsFinds) {
   Fight();
   GoDown();
   player.Sees("_textResult", "id_uppercase_victory").SeesNo("p_comp_btn_close_full_screen").Tap("p_btn_next");
+  player.Hold("BeastDungeonSummaryUIMediator/p_item_avatar", 1s).Sees("[Genes: 20]").Close("TipsMediator");
   player.Tap("BeastDungeonSummaryUIMediator/p_item_avatar").Tap("p_btn_confirm").Arrive();
   EXPECT_EQ(Beasts::OwnedCount(genes), before + 2);
 

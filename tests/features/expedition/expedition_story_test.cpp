@@ -1,9 +1,12 @@
 // The expedition by taps: from the city to the map, into a battle and back, with all that a victory and a
 // defeat show.
 #include "data/config/city_pve.h"
+#include "data/db/city_tile.h"
+#include "framework/service/service_manager.h"
 #include "game/base/module_refer.h"
 #include "game/features/expedition/city_pve_module.h"
 #include "game/features/player/player_module.h"
+#include "net/requests/expedition.h"
 #include "support/story.h"
 
 using ExpeditionStory = Story;
@@ -43,11 +46,13 @@ TEST_F(ExpeditionStory, AVictoryOpensTheNextLevelAndATreasureIsLost) {
 
 TEST_F(ExpeditionStory, AClearedLevelIsPlunderedForTicketsAndOrders) {
   player.Tap("city_expedition").Arrive().Tap("p_btn_last").Sees("p_text_chapter", "Expedition 1");
-  player.Arrive()
-      .TapAt({360, 270})
-      .Tap("p_btn_sweep")
-      .Sees("PveCitySweepSelectUIMediator")
-      .Slide("p_group_slider", 1);
+  player.Arrive().TapAt({360, 270}).Tap("p_btn_sweep").Sees("PveCitySweepSelectUIMediator");
+  const Json rounds = Json::Parse(R"({"reward": {"10": {}, "2": {}, "1": {}}, "drop": {}})");
+  ServiceManager::Instance().DispatchCallback(ExpeditionSweepParameter::SERVICE_EVENT_NAME, true,
+                                              ServiceResponse(nullptr, rounds));
+  player.Sees("p_text_round#1", "Battle 1").Sees("p_text_round#2", "Battle 2").Tap("p_btn_confirm");
+
+  player.Tap("p_btn_sweep").Slide("p_group_slider", 1);
   player.Tap("PveCitySweepSelectUIMediator/p_btn_sweep").Sees("[Battle 1]").Tap("p_btn_confirm");
   player.SeesNo("PveCitySweepResultUIMediator").CloseWindows().Tap("p_btn_plus").Slide("p_group_slider", 1);
   player.Tap("p_btn_use").Sees("p_value_orders", "112/100");
@@ -66,6 +71,14 @@ TEST_F(ExpeditionStory, TheLastVictoryEndsTheCampaignAndEarnsItsChest) {
   EXPECT_EQ(Record().i_main, last);
   player.Tap("p_btn_pve_city_chest").Tap("p_btn_claim").SeesNo("PveCityChestRewardUIMediator");
   EXPECT_EQ(Record().chapter_chest_list.back().second, 1);
+}
+
+TEST_F(ExpeditionStory, AFireBurnsAtTheCampOnceItIsOpen) {
+  const int64_t slot = ModuleRefer::PlayerModule().Stronghold()->i_slot;
+  for (const int level : {2, 3}) {
+    player.Put("city_tile", Json::Object({{"uid", Uid()}, {"i_slot", slot}, {"level", level}})).Wait(1s);
+    EXPECT_EQ(static_cast<bool>(engine::FindActive("flames")), level == 3);
+  }
 }
 
 using TreasureStory = YoungStory;
