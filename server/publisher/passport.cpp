@@ -71,12 +71,13 @@ bool IsProven(Call& call, const Json& request) {
 
 }  // namespace
 
-const std::string& TokenOfIdentity(Call& call, const std::string& id) {
+std::string TokenOfIdentity(Call& call, const std::string& id, const std::string& who) {
   db::PassportIdentity& identity = call.Make<db::PassportIdentity>(id);
-  if (identity.token.empty()) {
+  if (identity.owner.empty()) {
+    identity.owner = who;
     identity.token = RandomToken();
   }
-  return identity.token;
+  return identity.owner == who ? identity.token : "";
 }
 
 Json AnswerPassport(Call& call, const std::string& action, const Json& request) {

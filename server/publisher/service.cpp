@@ -81,14 +81,17 @@ class Publisher : public Service {
 
   void ServeSocialNetworks(Host& host) {
     ServeStored(host, "/publisher/social/login", [](Call& call, const Json& request) {
-      const std::string id = request["network"].AsText() + ":" + request["device"].AsText().substr(0, 8);
+      const std::string device = request["device"].AsText();
+      const std::string id = request["network"].AsText() + ":" + device.substr(0, 8);
       return Json::Object({{"errorCode", 0},
                            {"socialId", id},
-                           {"socialToken", TokenOfIdentity(call, id)},
+                           {"socialToken", TokenOfIdentity(call, id, device)},
                            {"socialName", "Player"}});
     });
-    ServeStored(host, "/publisher/social/token", [](Call& call, const Json&) {
-      return Json::Object({{"user_id", "fb:1000"}, {"access_token", TokenOfIdentity(call, "fb:1000")}});
+    ServeStored(host, "/publisher/social/token", [](Call& call, const Json& request) {
+      const std::string everybody = request["app"].AsText();
+      return Json::Object(
+          {{"user_id", "fb:1000"}, {"access_token", TokenOfIdentity(call, "fb:1000", everybody)}});
     });
     Serve(host, "social/profile", [](const Json&) {
       return Json::Object({{"id", "fb:1000"}, {"name", "Player"}, {"email", "player@example.com"}});

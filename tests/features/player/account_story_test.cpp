@@ -23,12 +23,18 @@ class AccountStory : public Story {
 TEST_F(AccountStory, ABoundCityIsLeftForANewOneAndFoundAgain) {
   const int64_t first = Uid();
   OpenAccount().Tap("p_btn_account_management").Tap("_bindButton[VK]").Sees("_unbindButton[VK]");
-  const Json guess = Json::Object(
-      {{"bindType", static_cast<int>(PLAccountType::VK)},
-       {"bindInfo", Json::Object({{"id", PLAccount::GetInstance().getCurrentUser()->VKSocialData->id}})},
-       {"accessToken", "guessed"}});
-  const Json answer = Json::Parse(server.Ask("/publisher/passport/api/?action=social_login", guess.Write()));
-  EXPECT_GT(answer["code"].AsInt(), 0) << "whoever knows the id isn't the one";
+  const std::string id = PLAccount::GetInstance().getCurrentUser()->VKSocialData->id;
+  const Json stranger = Json::Object({{"network", "vk"}, {"device", id.substr(id.find(':') + 1)}});
+  const Json login = Json::Parse(server.Ask("/publisher/social/login", stranger.Write()));
+  ASSERT_EQ(login["socialId"].AsText(), id);
+  for (const Json& token : {Json("guessed"), login["socialToken"]}) {
+    const Json guess = Json::Object({{"bindType", static_cast<int>(PLAccountType::VK)},
+                                     {"bindInfo", Json::Object({{"id", id}})},
+                                     {"accessToken", token}});
+    const Json answer =
+        Json::Parse(server.Ask("/publisher/passport/api/?action=social_login", guess.Write()));
+    EXPECT_GT(answer["code"].AsInt(), 0) << "whoever knows the id isn't the one";
+  }
   player.Close("AccountManagementUIMediator");
   player.Tap("AccountMainPageUIMediator/_switchButton").Sees("AccountSwitchUIMediator");
   EXPECT_FALSE(Reach::ForTap(*engine::FindActive("_newGameButton"))) << "it lies behind the window";
@@ -46,6 +52,10 @@ TEST_F(AccountStory, ABoundCityIsLeftForANewOneAndFoundAgain) {
   OpenAccount().Tap("p_btn_account_management").Tap("_unbindButton[VK]");
   Agree().Sees("_bindButton[VK]");
   EXPECT_FALSE(AccountManager::Instance().AnyAccountBinded());
+  player.Close("AccountManagementUIMediator").Tap("AccountMainPageUIMediator/_switchButton");
+  player.Tap("AccountSwitchUIMediator/_switchButton[*VK]");
+  player.Tap("AccountSwitchConfirmUIMediator/[id_uppercase_confirm]")
+      .Sees("[No city is bound to this login.]");
 }
 
 TEST_F(AccountStory, ABannedPlayerCanBeginAnew) {

@@ -2,7 +2,6 @@
 #include "game/features/equipment/gems/equipment_stone_module.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "data/config/items.h"
 #include "data/config/lookups.h"
@@ -15,6 +14,7 @@
 #include "game/base/module_catalogue.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/base/resource_constant.h"
+#include "game/features/economy/resources/formula_helper.h"
 #include "game/features/economy/resources/parameters.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/equipment/chips/chip_selection.h"
@@ -198,11 +198,10 @@ void EquipmentStoneModule::DoUpGradeAlert(int32_t i_item, int32_t i_equipment, i
   if (lacking <= 0) {
     return SendGemUpgradeMessage(i_item, i_equipment, i_slot, 0, lockable);
   }
-  const auto perDiamond = static_cast<float>(exp->QuickBuyPerDiamond);
-  if (!(perDiamond > 0)) {
+  if (!(exp->QuickBuyPerDiamond > 0)) {
     return Toast("toast_not_enough_material");
   }
-  const auto price = static_cast<int64_t>(std::ceil(static_cast<float>(lacking) / perDiamond));
+  const int64_t price = FormulaHelper::Resources2Diamond({{exp->InternalId, lacking}});
   ResourceNotEnoughParameter shortfall;
   shortfall.LocSecondryTitle = Utils::I18N("construction_build_resource_not_enough");
   shortfall.LocDescription = exp->LocDescription();
