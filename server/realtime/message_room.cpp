@@ -170,7 +170,8 @@ int32_t MessageRoom::send_msg(int64_t to, int64_t mid, int8_t mtype, const Text&
   for (Client* client : Clients(to)) {
     deliver(*client, [&](Pusher& gate) { gate.send_push_msg(from, mtype, message, mid, time); });
   }
-  if (heard && isResident(to) && !isResident(from)) {
+  const bool isClient = _clients.contains(_caller);  // and nobody for whom the server speaks
+  if (heard && isClient && isResident(to)) {
     heard(from, to, message);
   }
   return time;

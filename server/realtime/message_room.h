@@ -65,7 +65,7 @@ class MessageRoom : public Lyr::Connection::lyrGatedServiceNull {
 
   /// Whether a user is there without a client.
   std::function<bool(int64_t uid)> isResident = [](int64_t) { return false; };
-  /// Hears private messages to a resident.
+  /// Hears clients' private messages to a resident.
   std::function<void(int64_t from, int64_t resident, const Text& message)> heard;
 
   /// A message of the server itself to a user or to everybody in a group.

@@ -130,6 +130,18 @@ TEST_F(LyrApiTest, NobodyHearsWhoeverIsSilenced) {
   EXPECT_THAT(ben.notes->All(), ElementsAre("all"));
 }
 
+TEST_F(LyrApiTest, AResidentHearsWhoWritesToHimButNotWhatTheServerWrites) {
+  const auto heard = std::make_shared<Notes>();
+  gate = std::make_unique<server::Gate>(server::Gate::Settings{
+      .isResident = [](int64_t uid) { return uid == Ben; },
+      .heard = [heard](int64_t, int64_t, const std::string& message) { heard->Add(message); }});
+  gate->Say(Anna, Ben, false, "as she once said");
+  LogIn(anna, Anna);
+  anna.api->Send(Ben, "hello", {});
+  ASSERT_TRUE(Soon([&] { return heard->Count("hello") == 1; }));
+  EXPECT_THAT(heard->All(), ElementsAre("hello"));
+}
+
 TEST_F(LyrApiTest, AWrongTokenIsAnAuthErrorAndEndsTheConnection) {
   anna.api->Connect("127.0.0.1", gate->GatePort(), 1, Anna, "wrong", true);
   ASSERT_TRUE(anna.Hears("disconnected LyrAuthFailure"));

@@ -88,7 +88,7 @@ void Chatter(Call& call) {
 }
 
 const OnNewWorld castStrangers(&CastStrangers);
-const OnNewPlayer makeAcquaintances(&MakeAcquaintances);
+const OnNewPlayer makeAcquaintances(&MakeAcquaintances, OnNewPlayer::Stage::Last);
 const Habit chatter("chatter", 10 * Minute, &Chatter);
 
 }  // namespace
