@@ -21,6 +21,7 @@
 #include "support/game_fixture.h"
 #include "util/format/md5_utils.h"
 #include "util/localization/i18n.h"
+#include "util/localization/localization.h"
 
 namespace {
 
@@ -130,6 +131,20 @@ TEST_F(LoadStatesTest, NewerTextsReplaceThePackagedOnesOnce) {
   EXPECT_TRUE(fs::exists(Written("Languages/language_en_version.txt")));
   ASSERT_TRUE(Restart());
   EXPECT_EQ(log.Count("SyncLanguagesState - download success"), 1);
+}
+
+TEST_F(LoadStatesTest, TextsThatTheServerLacksKeepNobodyOut) {
+  const Json versions = Json::Parse(*engine::ReadWholeFile("content/server/versions.json"));
+  Pack("GameAssets/Languages/ingame_version.txt", "old");
+  server.Faults(R"([{"kind":"status","status":404,"match":"/lang/)" + versions["game_version"].AsText() +
+                R"(/language_de"}])");
+  engine::Preferences::SetString(Localization::TAV_LANGUAGE, "de");
+  StartGame();
+  for (const char* dialog : {RestartDialog, RepairDialog}) {
+    ASSERT_TRUE(RunUntilOpen(dialog));
+    AgreeToRestart();
+  }
+  EXPECT_TRUE(LeavesAndArrives());
 }
 
 struct Damage {
