@@ -30,6 +30,10 @@ TEST_F(ShopStory, TheNextSaleBeginsWhileTheShopIsOpen) {
   player.Tap("StoreBuyMediator/p_btn_buy").Sees("[4 left]").Skip(24h).Sees("[5 left]");
 }
 
+TEST_F(ShopStory, AHeroInAPackageShowsHisLevel) {
+  player.Tap("p_btn_iap").Sees("IAPStoreUIMediator/[Lv. 1]");
+}
+
 TEST_F(ShopStory, APaidPackageArrivesAndACancelledOneDoesNot) {
   player.Tap("p_btn_package");
   server.Control("store", Json::Object({{"errorCode", 1}}));
