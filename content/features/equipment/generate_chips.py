@@ -52,7 +52,7 @@ def add_drawing(out, kind, group):
         "ActivateItem": {"itemlist/item_forge_chip_plan": 2 * GROUPS[group][1]}}])
 
 
-def add_supply(out, name, title, resource, picture, amount, quality, price):
+def add_supply(out, name, title, resource, picture, amount, quality, price, level):
     """An item that gives so much of a resource, and its offers: in the shop, and where that resource is
     lacking."""
     name = f"item_{name}_{amount}"
@@ -60,7 +60,7 @@ def add_supply(out, name, title, resource, picture, amount, quality, price):
                                f"Gives you {amount} {title}.", InventoryType="inventory", Category="resource",
                                Value=amount,
                                Para1=resource, UseType=1, UseDialogType=2, IfShop=1) | {"MaxUseNumber": 100}])
-    add_offer(out, name, price, Location="shop", Category="general", Priority=325 + quality)
+    add_offer(out, name, price, level, Location="shop", Category="general", Priority=325 + quality)
     out.rows("shop_link", [{"Id": f"quick_{name}", "Itemid": name, "Visible": 3, "Group": "item_shop",
                             "Location": "quickresource", "Category": resource, "Priority": quality,
                             "Price": price}])
@@ -88,8 +88,8 @@ def generate(out):
     for amount, quality in ((100, 2), (1000, 4)):
         add_supply(out, "gears", "gears", "resource_lord_equipment", "sp_icon_resource_lord_equipment",
                    amount, quality,
-                   amount // 10)
+                   amount // 10, level=7)
         add_supply(out, "chip_dust", "chip dust", "resource_lord_gem_exp", "sp_icon_resource_lord_gem_exp",
                    amount, quality,
-                   amount // 5)
+                   amount // 5, level=12)
     out.sprites("icons", {"sprites": sprites})

@@ -44,12 +44,12 @@ def item(name, kind, priority, quality, picture, title, description, **more):
             "MaxUseNumber": 1, **more}
 
 
-def add_offer(out, name, price, **more):
-    """The offer by which the forge prices what is lacking."""
+def add_offer(out, name, price, level=7, **more):
+    """The offer by which the forge prices what is lacking. It opens with the forge, or with another level."""
     out.rows("shop_link", [{"Id": f"shop_{name}", "Itemid": name, "Visible": 1, "Group": "item_shop",
                             "SaleType": "normal",
                             "Price": price, **more}])
-    out.rows("shop_main", [{"Id": f"tier_shop_{name}", "Group": f"shop_{name}", "MinBuyLevel": 1,
+    out.rows("shop_main", [{"Id": f"tier_shop_{name}", "Group": f"shop_{name}", "MinBuyLevel": level,
                             "Value": 999,
                             "MaxBuyNumber": 999}])
 

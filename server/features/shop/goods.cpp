@@ -6,10 +6,12 @@
 #include "server/db/beast_dungeon.h"
 #include "server/db/shop_purchase.h"
 #include "server/db/user_info_ext.h"
+#include "server/features/alliance/alliances.h"
 #include "server/features/buildings/buildings.h"
 #include "server/features/inventory/items.h"
 #include "server/rules/operation.h"
 #include "server/rules/weeks.h"
+#include "server/table/itemlist.h"
 #include "server/table/shop_group.h"
 #include "server/table/shop_link.h"
 #include "server/table/shop_main.h"
@@ -91,6 +93,8 @@ int64_t Buy(Call& call, int64_t offerId, int64_t amount) {
   RequireCount(amount);
   const bool hasTiers = FindRow<table::ShopMain>([&](const auto& tier) { return tier.Group == offerId; });
   Require(!hasTiers || ReachedTier(call, offer), refusal::Locked);
+  Require(Row<table::Itemlist>(offer.Itemid).Type != "allianceteleport" || AllianceOf(call) != 0,
+          "Join an alliance first.");  // it leads to allies
   const int64_t price = IsLimited(offer) ? TakeFromStock(call, offer, amount) : offer.Price;
   Pay(call, {{Row<table::ShopGroup>(offer.Group).Currency, Times(price, amount)}});
   Report(call, deed::Bought, offer.Itemid, amount);

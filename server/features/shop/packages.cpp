@@ -1,6 +1,7 @@
 // The catalogue: groups of packages that come and go, and packs of diamonds.
 #include "server/db/iap_purchase.h"
 #include "server/db/level_package.h"
+#include "server/features/alliance/alliances.h"
 #include "server/features/alliance_economy/gifts.h"
 #include "server/features/buildings/buildings.h"
 #include "server/features/daily/lottery.h"
@@ -42,6 +43,9 @@ std::vector<const table::IapPackage*> OnOffer(Call& call, const PackageGroup& gr
   }
   for (const int64_t id : group.PackageId) {
     const auto& package = Row<table::IapPackage>(id);
+    if (!package.AllianceRewardItem.empty() && AllianceOf(call) == 0) {
+      continue;  // nobody would get its gifts
+    }
     const bool isItsTurn = packages.empty() || group.ChainType != OneByOne;
     if (isItsTurn && (package.Times < 0 || TimesBought(call, package.Id, end) < package.Times)) {
       packages.push_back(&package);

@@ -14,6 +14,8 @@ class BuffStory : public Story {
 TEST_F(BuffStory, ABuffShowsWhatItGivesAndAsksBeforeItIsReplaced) {
   OpenBuffs()
       .Tap("p_btn_slot[War drums]")
+      .Tap("p_btn_buy_and_use[Royal drums: 24 h]")
+      .Sees("[Needs VIP 8]")
       .Tap("p_btn_use[War drums: 4 h]")
       .SeesNo("CityBuffDetailsUIMediator");
   player.Sees("p_text_amplitude", "Attack +10.0%").Sees("p_progress_bar_time_value", "03:59:*");

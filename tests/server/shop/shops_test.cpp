@@ -87,6 +87,16 @@ TEST_F(ShopTest, APaidPackageArrivesEvenAfterItsOfferHasEnded) {
   EXPECT_EQ(Has("item_building_speedup_8h"), 8);
 }
 
+using YoungShopTest = ServerTest;
+
+TEST_F(YoungShopTest, WhatOnlyAlliesCanUseIsNotSoldToOthers) {
+  EXPECT_TRUE(IsRefused(op::ItemBuyGoods{.i_shop = IdOf<table::ShopLink>("shop_alliancetele"), .amount = 1},
+                        "Join an alliance first."));
+  EXPECT_TRUE(IsRefused(
+      op::PlayerSubmitOrder{.id = "package_alliance", .s_iap_package_group = "iap_package_alliance_group_1"},
+      "This package is no longer on offer."));
+}
+
 TEST_F(ShopTest, DiamondsBuySomePackagesAsOftenAsMoneyWould) {
   const op::PlayerDiamondBuyIap buying{.id = "package_builder_1", .s_iap_package_group = "group_builder"};
   const int64_t before = Diamonds(), tokens = Has("item_lottery_token");
