@@ -19,8 +19,8 @@ class MarqueeTest : public GameUiTest {
 };
 
 TEST_F(MarqueeTest, TextsFollowEachOtherOverTheWholeBand) {
-  marquee.AddMarqueeHorizontal("The realm closes at noon");
   marquee.AddMarqueeHorizontal("The Ravens have the throne");
+  marquee.AddMarqueeHorizontal("The realm closes at noon");
   Run(FrameSeconds);
   const auto& band = Shown("p_band");
   const engine::Transform& first = band.Child(0);
@@ -33,9 +33,22 @@ TEST_F(MarqueeTest, TextsFollowEachOtherOverTheWholeBand) {
   Run(13.9f - seconds);
   EXPECT_NEAR(OnScreen(first).XMax(), OnScreen(band).XMin(), 12);
   Run(0.2f);
-  EXPECT_THAT(TextsIn(band), ElementsAre("The Ravens have the throne"));
+  EXPECT_THAT(TextsIn(band), ElementsAre("The realm closes at noon"));
   Run(seconds);
   EXPECT_FALSE(Manager().IsOpened("MarqueeHorizontalUIMediator"));
+}
+
+TEST_F(MarqueeTest, ALongTextDoesNotRunIntoAShortOne) {
+  marquee.AddMarqueeHorizontal("Noon");
+  marquee.AddMarqueeHorizontal("The Ravens have the throne, and whoever wants it has to hurry");
+  const auto& band = Shown("p_band");
+  for (float seconds = 0; seconds < 13.5f; seconds += 0.5f) {
+    Run(0.5f);
+    if (band.ChildCount() == 2) {
+      EXPECT_LE(OnScreen(band.Child(0)).XMax(), OnScreen(band.Child(1)).XMin() + 1) << seconds;
+    }
+  }
+  EXPECT_EQ(band.ChildCount(), 2);
 }
 
 TEST_F(MarqueeTest, TheBackKeyPassesItBy) {

@@ -15,7 +15,8 @@ class MarqueeHorizontalSlotComponent : public BaseComponent {
   Delegate<void(MarqueeHorizontalSlotComponent&)> complateCallBack;
   Delegate<void()> startNext;  // there is room for the next text behind this one
 
-  void SetContent(const std::string& text);
+  /// Sends a text over the band behind another one of that width, or 0. Gives its own width.
+  float SetContent(const std::string& text, float widthBefore);
   void OnDisable() override { _move.Stop(); }
 
  private:
@@ -41,6 +42,7 @@ class MarqueeHorizontalUIMediator : public Window<>, public INotice {
   std::deque<Ref<MarqueeHorizontalSlotComponent>> pool;
   Ref<MarqueeHorizontalSlotComponent> transit_item;  // the next text waits for it
   int32_t run_count = 0;
+  float _lastWidth = 0;  // of the text that has started last
 };
 
 REGISTER_PART(MarqueeHorizontalSlotComponent);
@@ -51,7 +53,7 @@ void MarqueeHorizontalSlotComponent::Describe(WindowDescription<Self>& part) {
   part.Text(BIND(content, "p_text_content")).Fit();
 }
 
-void MarqueeHorizontalSlotComponent::SetContent(const std::string& text) {
+float MarqueeHorizontalSlotComponent::SetContent(const std::string& text, float widthBefore) {
   content->SetText(text);
   engine::RectTransform& place = *engine::RectOf(Object());
   const float width = content->PreferredWidth();
@@ -63,12 +65,17 @@ void MarqueeHorizontalSlotComponent::SetContent(const std::string& text) {
 
   _move = engine::TweenLocalPosition(place, {-width - room, 0, 0}, duration);
   _move.SetEase(engine::Ease::Linear);
+  if (widthBefore > 0) {  // a longer text is faster, but doesn't run into the one before it
+    const float ahead = duration * room / (widthBefore + room);
+    _move.SetDelay(std::max(0.0f, ahead - duration * room / (width + room)));
+  }
   _move.OnStep([this, width, &place] {
     if (startNext && std::abs(place.LocalPosition().x) >= width) {
       std::exchange(startNext, {})();
     }
   });
   _move.OnComplete([this] { std::exchange(complateCallBack, {})(*this); });
+  return width;
 }
 
 void MarqueeHorizontalUIMediator::Describe(WindowDescription<Self>& window) {
@@ -97,10 +104,11 @@ void MarqueeHorizontalUIMediator::Update() {
   } else if (!transit_item) {
     MarqueeHorizontalSlotComponent& item = GetItem();
     transit_item = &item;
+    const float widthBefore = run_count > 0 ? _lastWidth : 0;
     ++run_count;
     const std::string text = std::move(queue.front());
     queue.pop_front();
-    item.SetContent(text);
+    _lastWidth = item.SetContent(text, widthBefore);
   }
 }
 
