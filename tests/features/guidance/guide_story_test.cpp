@@ -1,8 +1,10 @@
 // Every "go to" leads somewhere: the finger shows, or the guide ends and says why.
+#include <map>
 #include <set>
 
 #include "data/config/dialog.h"
 #include "data/config/research.h"
+#include "data/db/city_tile.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/guidance/guide/guide_building_element.h"
@@ -38,7 +40,7 @@ TEST_F(GuideStory, TheFingerLeadsToWhereTheThingIsDone) {
                                     {"goto_heroes", "HeroicSummonMainUIMediator"},
                                     {"goto_item_shop", "CommonStoreMediator"},
                                     {"goto_next_castle", "BuildingConstructionUIMediator"},
-                                    {"goto_material", "QuickSearchUIMediator"}}) {
+                                    {"goto_material", "[*Derelict Material Plant]"}}) {
     player.Follow(way).Sees(window).CloseWindows();
   }
 }
@@ -64,6 +66,18 @@ TEST_F(YoungGuideStory, ABuildingUnderConstructionIsFinishedInsteadOfBuiltTwice)
   }
 }
 
+/// The walls need armour from their eleventh level on, and a young city has nobody who makes it.
+TEST_F(YoungGuideStory, WhoeverLacksArmourIsLedToItsMaker) {
+  for (const auto& [building, level] : {std::pair("stronghold", 11), {"walls", 10}}) {
+    const int32_t slot = DBRefer::CityTileDatabase().GetMaxLevelCell(building)->i_slot;
+    player.Put("city_tile", Json::Object({{"uid", Uid()}, {"i_slot", slot}, {"level", level}}));
+  }
+  player.TapBuilding("walls").Tap("city_building_upgrade").Tap("p_btn_get_more");
+  player.Sees("ResourceUseOrBuyUIMediator", "The Armourer makes it.").Tap("p_btn_bottom_goto");
+  player.Until("the finger points at a lot", &IsFingerShown);
+  EXPECT_EQ(ModuleRefer::GuideModule().RunningGoToID, ConfigRefer::GotoConfig().s2i("goto_armor_t1"));
+}
+
 TEST_F(GuideStory, AResearchIsPointedAtCellByCell) {
   ModuleRefer::GuideModule().Execute("goto_research");
   player.Tap("city_building_research").Sees("ResearchMainMediator").Sees("GuideUIMediator");
@@ -79,7 +93,17 @@ TEST_F(GuideStory, AFullResearchIsLeftForTheNextOne) {
              Json::Object({{"uid", Uid()},
                            {"i_research_group", ConfigRefer::ResearchGroupConfig().s2i("research_masonry")},
                            {"i_research", ConfigRefer::ResearchMainConfig().s2i("masonry_10")}}));
-  player.Follow("goto_research").Sees("ResearchDetailMediator", "*Better fields*");
+  player.Follow("goto_research").Sees("ResearchDetailMediator", "*Better fields*").CloseWindows();
+
+  std::map<int32_t, int32_t> last;
+  for (const auto* research : ConfigRefer::ResearchMainConfig().Rows()) {
+    last[research->Group] = research->InternalId;
+  }
+  for (const auto& [group, research] : last) {
+    player.Put("research",
+               Json::Object({{"uid", Uid()}, {"i_research_group", group}, {"i_research", research}}));
+  }
+  player.Follow("goto_research").Sees("ResearchMainMediator").SeesNo("ResearchMediator");
 }
 
 TEST_F(GuideStory, ABeastsRankIsPointedAtInItsWindow) {

@@ -177,7 +177,7 @@ class GuideGveElement : public GuidePveElement {
 class GuideGatherElement : public GuidePveElement {
   void SetupSteps() override {
     GuidePveElement::SetupSteps();
-    AddWindow(Windows::QuickSearchUIMediator, "p_tab_resource", "Page_Gve");
+    AddWindow(Windows::QuickSearchUIMediator, "p_tab_resource", Cell().Param);
   }
 };
 

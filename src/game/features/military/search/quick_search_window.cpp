@@ -150,6 +150,7 @@ class QuickSearchResourcePage : public BaseComponent {
   void UpdataCachedData(const FoundTile::List& tiles);
 
  private:
+  void SelectGuided();
   void OnSearch();
   void OnPageToggled(int index);
   static const char* ResourceOf(ResourcePage page);
@@ -184,11 +185,22 @@ void QuickSearchResourcePage::Describe(WindowDescription<Self>& part) {
 }
 
 void QuickSearchResourcePage::ShowPage() {
+  SelectGuided();
   if (_hasCachedData) {
     _toggle1->SetIsOn(_cacheValue1);
     _toggle2->SetIsOn(_cacheValue2);
   } else {
     OnSearch();
+  }
+}
+
+/// A guide to one of the resources names it.
+void QuickSearchResourcePage::SelectGuided() {
+  for (const ResourcePage page : {ResourcePage::Page_Gold, ResourcePage::Page_Ammo, ResourcePage::Page_Energy,
+                                  ResourcePage::Page_Material}) {
+    if (ModuleRefer::GuideModule().TargetType == ResourceOf(page)) {
+      _toggleList->Select(page);
+    }
   }
 }
 
