@@ -236,11 +236,16 @@ TEST_F(ThroneStory, TheChiefCastsSkillsOnHimselfTheKingdomAPlayerAndACity) {
   const auto city = DBRefer::CityDatabase().FindCell(Merlin);
   EXPECT_NEAR(std::stoi(player.Read("p_value_x")), city->map_x, 1);
 
-  deploy("Royal fire");
-  player.Tap("KingdomSkillDetailUIMediator/p_btn_deploy").Sees("KingdomSkillChooseCastleUIMediator");
-  player.TapTile(city->map_x + 1, city->map_y + 1)
-      .Tap("p_btn_use")
-      .Tap("MessageBoxTwoMediator/[id_uppercase_confirm]");
+  const auto aimAtMerlin = [&] {
+    deploy("Royal fire");
+    player.Tap("KingdomSkillDetailUIMediator/p_btn_deploy").Sees("KingdomSkillChooseCastleUIMediator");
+    player.TapTile(city->map_x + 1, city->map_y + 1).Sees("p_btn_use");
+  };
+  aimAtMerlin();
+  player.Back().SeesNo("p_btn_use").Sees("KingdomSkillChooseCastleUIMediator");
+  player.Back().SeesNo("KingdomSkillChooseCastleUIMediator").SeesNo("MessageBoxTwoMediator");
+  aimAtMerlin();
+  player.Tap("p_btn_use").Tap("MessageBoxTwoMediator/[id_uppercase_confirm]");
   player.SeesNo("KingdomSkillChooseCastleUIMediator");
   EXPECT_EQ(Throne().kingdom_coin, coins - 2000 - 1000 - 1500);
   player.Tap("p_btn_throne_hq")
