@@ -130,8 +130,12 @@ TEST_F(AllianceEconomyStory, AnAllyIsHelped) {
 
 TEST_F(AllianceEconomyStory, GoodsAreStockedAndBought) {
   const int64_t shields = Owned("item_peace_shield_8h"), honor = Honor();
+  player.Put("alliance_ext", Json::Object({{"alliance_id", 1}, {"fund", 4'000'000}}));
   OpenTile("p_btn_store").Tap("p_tab_fund").Tap("p_btn_slot[Teleport]").Sees("[Needs alliance level 5]");
   player.Tap("p_btn_slot[Peace*]")
+      .Slide("p_slider_track", 1)
+      .Sees("p_purchase/p_value_price", "3,999,600")  // with all digits, or it would say more than there is
+      .Slide("p_slider_track", 0)
       .Tap("p_purchase")
       .Tap("p_tab_honor")
       .Tap("p_btn_slot[Peace*]")

@@ -137,6 +137,8 @@ TEST_F(WarStory, AlliesJoinTheRallyAndAllReturn) {
   EXPECT_GT(ModuleRefer::PlayerModule().CityExt()->GetTroopCountInCity(), troops / 2);
   player.CloseWindows().Tap("p_btn_city").Arrive().CloseWindows();
   player.TapBuilding("auction_house").Tap("city_building_markplace_pension").Sees("PensionItemCell");
+  player.Put("city_ext", Json::Object({{"uid", Uid()}, {"killing_reward", 12'345}}))
+      .Sees("p_value_kills", "12.3K");
   player.Tap("p_btn_claim").Sees("[pension_no_gold]");
 }
 
