@@ -176,6 +176,9 @@ Driver& Driver::GoTo(std::string_view scene) {
     return SceneManager::Instance().CurrentScene() == wanted && HasArrived() &&
            (!map || map->IsVisibleBlocksLoaded());
   };
+  if (!HasArrived()) {
+    Arrive();  // a change of scene that is under way would win
+  }
   if (isThere()) {
     return *this;
   }
