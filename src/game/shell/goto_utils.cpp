@@ -146,9 +146,8 @@ void GotoUtils::GotoBattleState() {
 }
 
 std::vector<std::string> GotoUtils::GetDungeonSyncAssets() {
-  return {"beast_dungeon_system",      "dungeon_room_event_trigger",
-          "dungeon_brontosaurus",      PrefabPathConstant::VFX_DUNGEON_HIT,
-          "beast_brontosaurus_skill1", "dungeon_beast"};
+  return {PrefabPathConstant::BEAST_DUNGEON_SYSTEM, "dungeon_room_event_trigger", "dungeon_brontosaurus",
+          PrefabPathConstant::VFX_DUNGEON_HIT,      "beast_brontosaurus_skill1",  "dungeon_beast"};
 }
 
 void GotoUtils::GotoBeastDungeonState() {

@@ -240,7 +240,8 @@ void HudCloudScreen::AfterCover() {
   }
   if (_downloadState != CloudDownLoadState::NO_NEED) {
     _animator->SetTrigger("Exit");  // the clouds open over the loading page
-    _helper.CreateGameObject("ui_loading_progress", To<&HudCloudScreen::OnLoadingPage>(this));
+    _helper.CreateGameObject(PrefabPathConstant::UI_LOADING_PROGRESS,
+                             To<&HudCloudScreen::OnLoadingPage>(this));
   } else {
     Given().onCover();
   }

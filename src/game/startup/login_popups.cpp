@@ -3,6 +3,7 @@
 
 #include <optional>
 
+#include "data/city_constant.h"
 #include "data/config/config_refer.h"
 #include "data/config/game_configs.h"
 #include "data/db/city.h"
@@ -104,7 +105,8 @@ Popup NotificationPrompt() {
 }
 
 Popup AccountBindingGuide() {
-  return If(DBRefer::CityTileDatabase().GetMaxLevelOf("walls") >= AccountConstant::GUIDE_TRIGGER_WALL_LEVEL &&
+  return If(DBRefer::CityTileDatabase().GetMaxLevelOf(CityConstant::WALLS) >=
+                    AccountConstant::GUIDE_TRIGGER_WALL_LEVEL &&
                 PlayerPrefsEx::GetIntByUid(AccountConstant::BINDING_GUIDE) < 1 &&
                 !AccountManager::Instance().AnyAccountBinded(),
             UINameConstant::AccountBindGuideUIMediator);

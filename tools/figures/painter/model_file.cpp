@@ -1,4 +1,3 @@
-// Reads a model that the kit has written, and bends it into a pose.
 #include "model_file.h"
 
 #include <tiny_gltf.h>

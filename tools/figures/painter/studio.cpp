@@ -1,4 +1,3 @@
-// Draws a posed figure with a sun, soft shadows and an outline.
 #include "studio.h"
 
 #include <array>

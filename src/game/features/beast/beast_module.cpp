@@ -104,7 +104,7 @@ const std::vector<std::string>& BeastModule::GetAllExpItemId() {
   if (!_allExpItemId) {
     _allExpItemId.emplace();
     for (const ItemlistConfigCell* item : ConfigRefer::ItemlistConfig().Rows()) {
-      if (item->Type == "resource" && item->Para1 == "resource_beast_exp") {
+      if (item->Type == ItemType::RESOURCE && item->Para1 == ItemParam::RESOURCE_BEAST_EXP) {
         _allExpItemId->push_back(item->Id);
       }
     }

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "data/city_constant.h"
 #include "data/config/building_type.h"
 #include "data/config/buildings.h"
 #include "data/config/rural.h"
@@ -15,6 +16,7 @@
 #include "game/base/event_constant.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/prefab_path_constant.h"
+#include "game/base/shop_constant.h"
 #include "game/features/economy/benefits/benefit_module.h"
 #include "game/features/hud/jobs/job_module.h"
 #include "game/features/hud/jobs/job_trace_data.h"
@@ -85,7 +87,8 @@ void BuildingsModule::SendAddCityDefense(Lockable lockable) {
 }
 
 const ShopLinkConfigCell* BuildingsModule::ExtinguisherOffer() const {
-  const ShopQuickConfigCell* quick = ConfigRefer::ShopQuickConfig().Find("shop_quick_item_extinguisher");
+  const ShopQuickConfigCell* quick =
+      ConfigRefer::ShopQuickConfig().Find(ShopQuickName::SHOP_QUICK_ITEM_EXTINGUISHER);
   const ShopMainConfigCell* shop = quick ? quick->ShopId2Cell() : nullptr;
   return shop ? shop->Group2Cell() : nullptr;
 }
@@ -131,7 +134,7 @@ int32_t BuildingsModule::GetConstructPresetShLv(int32_t buildingType) const {
   if (const BuildingsConfigCell* first = FirstLevelOf(buildingType)) {
     for (const int32_t id : first->ReqBuilding) {
       const BuildingsConfigCell* required = ConfigRefer::BuildingsConfig().Find(id);
-      if (required && ConfigRefer::BuildingTypeConfig().i2s(required->Type) == "stronghold") {
+      if (required && ConfigRefer::BuildingTypeConfig().i2s(required->Type) == CityConstant::STRONGHOLD) {
         return required->Level;
       }
     }
@@ -161,7 +164,8 @@ bool BuildingsModule::WillExceedProtectLevel(int32_t i_building_type) const {
   const auto& city = player.City();
   const auto shield = city ? ModuleRefer::JobModule().GetUserJob(city->peace_shield_job_id) : nullptr;
   const auto trace = CityBuffTraceData::GetData(shield);
-  return trace && trace->fresher && ConfigRefer::BuildingTypeConfig().i2s(i_building_type) == "stronghold" &&
+  return trace && trace->fresher &&
+         ConfigRefer::BuildingTypeConfig().i2s(i_building_type) == CityConstant::STRONGHOLD &&
          player.StrongholdLevel() == player.MaxProtectLevel();
 }
 

@@ -39,8 +39,10 @@ void ChatModule::OnRegister() {
   Listen().Success<PlayerReportIconParameter>([] { Toast("toast_avatar_report_success"); });
   Listen().Success<PlayerGetBlockParameter>(&ChatModule::OnGetBlockUsersCallback);
   const auto& constants = ConfigRefer::GameConfigsConfig();
-  _duplicatedLineCD = constants.GetFloatValue("channel_kingdom_chat_send_same_content_cd", 0);
-  _maxLineCount = constants.GetIntValue("channel_kingdom_chat_max_send_in_10_seconds", 0);
+  _duplicatedLineCD =
+      constants.GetFloatValue(GameConfigNameConstant::CHANNEL_KINGDOM_CHAT_SEND_SAME_CONTENT_CD, 0);
+  _maxLineCount =
+      constants.GetIntValue(GameConfigNameConstant::CHANNEL_KINGDOM_CHAT_MAX_SEND_IN_10_SECONDS, 0);
   _duplicateWait = std::make_shared<CoroutineTask>([this]() -> engine::Routine {
     co_await engine::RealSeconds(_duplicatedLineCD);
     _lastDuplicatedLine.clear();

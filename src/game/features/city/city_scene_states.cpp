@@ -14,6 +14,7 @@
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/battle/actor_type_data.h"
 #include "game/features/beast/beast_module.h"
 #include "game/features/city/city_camera.h"
@@ -54,16 +55,16 @@ struct CityScene::CityAwakeState::Part {
 const std::vector<CityScene::CityAwakeState::Part>& CityScene::CityAwakeState::Parts() {
   using Object = engine::SceneObject;
   static const std::vector<Part> parts = {
-      {"city_terrain", CityLoad::Terrain, true,
+      {PrefabPathConstant::CITY_TERRAIN, CityLoad::Terrain, true,
        [](CityScene& scene, Object& object) {
          scene.TerrainRoot = &object;
          InteractiveTrigger::SetReceiver(&object, *scene.CityTerrain());
        }},
-      {"city_tiles", CityLoad::Tiles, true,
+      {PrefabPathConstant::CITY_TILES, CityLoad::Tiles, true,
        [](CityScene& scene, Object& object) { scene.TilesRoot = &object; }},
-      {"city_buildings", CityLoad::Buildings, true,
+      {PrefabPathConstant::CITY_BUILDINGS, CityLoad::Buildings, true,
        [](CityScene& scene, Object& object) { scene.BuildingsRoot = &object; }},
-      {"city_parade", CityLoad::Parade, true,
+      {PrefabPathConstant::CITY_PARADE, CityLoad::Parade, true,
        [](CityScene& scene, Object& object) { scene.CityParade = object.GetInChildren<::CityParade>(true); }},
       {"city_expedition", CityLoad::None, false,
        [](CityScene& scene, Object& object) { scene.CityPveRoot = &object; }},
@@ -72,15 +73,15 @@ const std::vector<CityScene::CityAwakeState::Part>& CityScene::CityAwakeState::P
          scene.HeroBuilding = object.GetInChildren<ICityResident>(true);
        }},
       {"city_hero_mine", CityLoad::None, false, nullptr},
-      {"city_unlock", CityLoad::SlotGroups, true,
+      {PrefabPathConstant::CITY_UNLOCK, CityLoad::SlotGroups, true,
        [](CityScene& scene, Object& object) { scene.CitySlotGroupsRoot = &object; }},
-      {"city_intelligence", CityLoad::Intelligence, true,
+      {PrefabPathConstant::CITY_INTELLIGENCE, CityLoad::Intelligence, true,
        [](CityScene& scene, Object& object) {
          scene.CityIntelligence = object.GetInChildren<::CityIntelligence>(true);
        }},
-      {"city_soldiers", CityLoad::None, true, nullptr},
+      {PrefabPathConstant::CITY_SOLDIERS, CityLoad::None, true, nullptr},
       {"city_helper", CityLoad::None, true, nullptr},
-      {"city_dino_walk", CityLoad::None, true,
+      {PrefabPathConstant::CITY_DINO_WALK, CityLoad::None, true,
        [](CityScene& scene, Object& object) {
          scene.DinoWalk = object.GetInChildren<ICityResident>(true);
          scene.ShowDinoWalk();  // the city doesn't wait for it, and may be on show already
@@ -99,7 +100,7 @@ void CityScene::CityAwakeState::Enter() {
   _cityLoadingStatus = CityLoad::None;
   ++_loadCount;
   _scene.Mediator = std::make_shared<CityMediator>();
-  Load("city_root", true, [this](engine::SceneObject& root) { OnRootLoaded(root); });
+  Load(PrefabPathConstant::CITY_ROOT, true, [this](engine::SceneObject& root) { OnRootLoaded(root); });
 }
 
 /// Tells the pools where the templates of soldiers, buildings and slots lie.
@@ -112,8 +113,8 @@ void CityScene::CityAwakeState::MapRoutes() {
   for (const BuildingsConfigCell* building : ConfigRefer::BuildingsConfig().Rows()) {
     pool.AddRouteMapping(building->PrefabName(), CityConstant::BUILDING_PATH + building->PrefabName());
   }
-  pool.AddRouteMapping("citybuilding_preload",
-                       std::string(CityConstant::BUILDING_PATH) + "citybuilding_preload");
+  pool.AddRouteMapping(PrefabPathConstant::CITYBUILDING_PRELOAD,
+                       std::string(CityConstant::BUILDING_PATH) + PrefabPathConstant::CITYBUILDING_PRELOAD);
   for (const RuralSlotTypeConfigCell* type : ConfigRefer::RuralSlotTypeConfig().Rows()) {
     pool.AddRouteMapping(type->CityBanner, CityConstant::UI_PATH + type->CityBanner);
   }
@@ -146,7 +147,8 @@ void CityScene::CityAwakeState::Load(const char* prefab, bool isRequired,
 void CityScene::CityAwakeState::OnRootLoaded(engine::SceneObject& root) {
   _scene.CityRoot = &root;
   for (const Part& part : Parts()) {
-    if (part.prefab == std::string_view("city_dino_walk") && PerformanceUtils::IsLowMemoryDevice()) {
+    if (part.prefab == std::string_view(PrefabPathConstant::CITY_DINO_WALK) &&
+        PerformanceUtils::IsLowMemoryDevice()) {
       continue;
     }
     Load(part.prefab, part.bit != CityLoad::None,

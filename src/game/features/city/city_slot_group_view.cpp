@@ -140,8 +140,8 @@ void CitySlotGroupView::AddLockTypeEffect(bool isSatisfied) {
     }
     _unlockItemEft.Destroy();
   }
-  const char* effect =
-      isSatisfied ? "vfx_scene_Coveringdisappear_leaves_unlock" : "vfx_scene_Coveringdisappear_leaves_lock";
+  const char* effect = isSatisfied ? PrefabPathConstant::VFX_SCENE_COVERINGDISAPPEAR_LEAVES_UNLOCK
+                                   : PrefabPathConstant::VFX_SCENE_COVERINGDISAPPEAR_LEAVES_LOCK;
   _unlockItemEft.Create(effect, PoolUsage::CITY, GetAttachRoot(), false);
 }
 

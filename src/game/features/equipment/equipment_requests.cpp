@@ -10,6 +10,7 @@
 #include "game/base/economy_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/economy/benefits/benefit_text.h"
 #include "game/features/equipment/equipment_module.h"
 #include "game/features/equipment/forge/parameters.h"
@@ -70,7 +71,7 @@ void EquipmentModule::OnOwnLordChanged() {
 void EquipmentModule::SendForgeEquipment(int64_t i_slot, int64_t i_equipment, int64_t diamond, bool instant,
                                          std::any userdata) const {
   SendRequest(PlayerForgeEquipmentParameter(i_slot, i_equipment, diamond, instant), {}, std::move(userdata));
-  SoundManager::Instance().PlayUI("sfx_city_construction_plant_manufacture");
+  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CITY_CONSTRUCTION_PLANT_MANUFACTURE);
 }
 
 void EquipmentModule::SendEquipEquipment(const Line& group_config) const {

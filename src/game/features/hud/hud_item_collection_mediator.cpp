@@ -10,6 +10,7 @@
 #include "framework/ui/notice.h"
 #include "framework/ui/ui_events.h"
 #include "framework/ui/ui_manager.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/base/resource_constant.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/battle/effects/effect_loader.h"
@@ -206,8 +207,8 @@ void HudItemCollectionMediator::AddDungeonTreasures() {
 void HudItemCollectionMediator::AddIcon(const DataObject& data, const Ref<engine::Transform>& target) {
   engine::SceneObject& cell = engine::Instantiate(*_template, &_itemGrid->Place());
   cell.SetActive(true);
-  if (auto* icon =
-          UIComponentHelper::CreateInstanceReplaceChildren<BaseIcon>("child_item_standard_s", cell.Place())) {
+  if (auto* icon = UIComponentHelper::CreateInstanceReplaceChildren<BaseIcon>(
+          PrefabPathConstant::CHILD_ITEM_STANDARD_S, cell.Place())) {
     icon->FeedData(data);
   }
   for (EffectLoader* effect : cell.GetAllInChildren<EffectLoader>(true)) {

@@ -1,6 +1,7 @@
 // Members of this feature's table and database rows that need the game's modules.
 #include "data/config/items.h"
 #include "data/db/package.h"
+#include "game/base/feature_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/inventory/collections/collecting_module.h"
 #include "game/features/player/player_module.h"
@@ -8,7 +9,7 @@
 
 bool ItemlistConfigCell::GetItemLock() const {
   if (Type != "collect") return false;
-  if (!ModuleRefer::FeatureOpenModule().IsFeatureOpen("collect")) return true;
+  if (!ModuleRefer::FeatureOpenModule().IsFeatureOpen(FeatureNameConstant::COLLECT)) return true;
   return ModuleRefer::CollectingModule().GetStateByID(std::to_string(InternalId)) ==
          CollectingModule::CollectState::Lock;
 }

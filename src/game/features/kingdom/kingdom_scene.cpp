@@ -11,6 +11,7 @@
 #include "game/base/common_constant.h"
 #include "game/base/kingdom_events.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/base/scene_refer.h"
 #include "game/features/kingdom/grid/grid_map_system.h"
 #include "game/features/kingdom/grid/static_map_data.h"
@@ -54,7 +55,7 @@ class KingdomScene::KingdomAwakeState : public KingdomSceneState {
   void Enter() override {
     _scene._ready = false;
     _scene._baseTerrainLoaded = false;
-    _helper.CreateGameObject("grid_map_system", To<&KingdomAwakeState::OnRootLoaded>(this));
+    _helper.CreateGameObject(PrefabPathConstant::GRID_MAP_SYSTEM, To<&KingdomAwakeState::OnRootLoaded>(this));
   }
   void Exit() override { _helper.CancelAllCreate(); }
 

@@ -191,8 +191,8 @@ void MailMainUIMediator::Describe(WindowDescription<Self>& window) {
 
 void MailMainUIMediator::OnOpen(const MailMainParameter& given) {
   if (NewbieModule& tutorial = ModuleRefer::NewbieModule();
-      !tutorial.IsRunning() && !tutorial.CheckFinished("mail")) {
-    tutorial.SetFinished("mail");
+      !tutorial.IsRunning() && !tutorial.CheckFinished(NewbieModule::SequenceMail)) {
+    tutorial.SetFinished(NewbieModule::SequenceMail);
   }
   _scrollRect = _tableView->Object().GetInChildren<engine::ScrollView>(true);
   _scrollRect->Object().GetOrAdd<MailListDragEnd>().onEndDrag = Weakly(this, &Self::OnScrollDragEnd);

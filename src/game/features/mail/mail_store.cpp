@@ -15,6 +15,7 @@
 #include "game/base/red_point_events.h"
 #include "game/features/mail/mail_module.h"
 #include "game/features/player/player_module.h"
+#include "game/ui/hud_red_point_id.h"
 #include "net/requests/call.h"
 #include "net/requests/mail.h"
 
@@ -182,7 +183,7 @@ void MailModule::RecordMailRead(int64_t category, int64_t count) {
 }
 
 void MailModule::UpdateHudRedPoint() const {
-  RaiseEvent(RedPointEvent("mail", static_cast<int32_t>(GetUnreadMailTotalCount())));
+  RaiseEvent(RedPointEvent(HudRedPointId::ID_MAIL, static_cast<int32_t>(GetUnreadMailTotalCount())));
 }
 
 void MailModule::OnInitCallResponse(bool success, const BaseServiceResponse& response) {

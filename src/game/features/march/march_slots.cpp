@@ -1,4 +1,5 @@
 // What the march module counts in the table of marches: slots and reinforcements.
+#include "data/city_constant.h"
 #include "data/config/building_type.h"
 #include "data/config/game_configs.h"
 #include "data/config/research.h"
@@ -125,7 +126,8 @@ bool MarchModule::CheckMarchSlots() const {
   const char* const description = "march_slots_full_description";
   const int32_t research = CheckMarchResearchComplete();
   const bool hasVip = IsVipMarchSlotAvaliable();
-  if (!DBRefer::CityTileDatabase().GetByBuildingType(ConfigRefer::BuildingTypeConfig().s2i("university"))) {
+  if (!DBRefer::CityTileDatabase().GetByBuildingType(
+          ConfigRefer::BuildingTypeConfig().s2i(CityConstant::UNIVERSITY))) {
     ShowSlotsFull("march_slots_full_lab_tip");
   } else if (research > 0 && !hasVip) {
     ShowSlotsFull(description, ResearchRemedy(research), VipRemedy());

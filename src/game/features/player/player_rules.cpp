@@ -12,6 +12,7 @@
 #include "framework/core/server_time.h"
 #include "framework/service/service_manager.h"
 #include "framework/ui/ui_manager.h"
+#include "game/base/feature_name_constant.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/preference_constant.h"
@@ -35,7 +36,7 @@ namespace {
 constexpr int32_t SecondsOfADay = 86400;
 
 bool IsMapOpen() {
-  return ModuleRefer::FeatureOpenModule().IsFeatureOpen("map_switch");
+  return ModuleRefer::FeatureOpenModule().IsFeatureOpen(FeatureNameConstant::MAP_SWITCH);
 }
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "engine/ui/widgets.h"
 #include "framework/core/n_logger.h"
 #include "framework/ui/ui_manager.h"
+#include "game/base/prefab_path_constant.h"
 
 REGISTER_COMPONENT(UIIphoneAdaptor);
 
@@ -22,10 +23,13 @@ constexpr engine::Vector3 upDeltaV3ForLoading(0, 20, 0);
 constexpr Vector2 upDeltaV2ForMain(0, 16);
 
 /// Templates of the dialogs whose lower edge moves.
-constexpr std::array moveButtomDialog{"ui_alliance_tech",   "ui_city_buff",      "ui_city_buff_details",
-                                      "ui_building_badge",  "ui_throne_package", "ui_throne_title",
-                                      "ui_res_compose",     "ui_training",       "ui_tech_main_page",
-                                      "ui_beast_main_page", "ui_beast_details"};
+constexpr std::array moveButtomDialog{
+    PrefabPathConstant::UI_ALLIANCE_TECH,     PrefabPathConstant::UI_CITY_BUFF,
+    PrefabPathConstant::UI_CITY_BUFF_DETAILS, PrefabPathConstant::UI_BUILDING_BADGE,
+    PrefabPathConstant::UI_THRONE_PACKAGE,    PrefabPathConstant::UI_THRONE_TITLE,
+    PrefabPathConstant::UI_RES_COMPOSE,       PrefabPathConstant::UI_TRAINING,
+    PrefabPathConstant::UI_TECH_MAIN_PAGE,    PrefabPathConstant::UI_BEAST_MAIN_PAGE,
+    PrefabPathConstant::UI_BEAST_DETAILS};
 
 bool Contains(std::string_view text, std::string_view part) {
   return text.find(part) != std::string_view::npos;

@@ -3,13 +3,14 @@
 
 #include "engine/ui/widgets.h"
 #include "framework/ui/window_description.h"
+#include "game/base/prefab_path_constant.h"
 #include "util/ui/brim_gui_utils.h"
 
 REGISTER_PART(TopologyUILine);
 REGISTER_PART(InflectionPoint);
 
 void TopologyUILine::Describe(WindowDescription<Self>& part) {
-  part.Size(200, 10).Prefab("child_tree_line_item");
+  part.Size(200, 10).Prefab(PrefabPathConstant::CHILD_TREE_LINE_ITEM);
   part.Bind(FIELD(_offImage), "p_line_off");
   part.Bind(FIELD(_image), "p_line_on");
   part.Bind(FIELD(_effect), "p_line_effect").Optional();
@@ -33,7 +34,7 @@ void TopologyUILine::TakeOff() {
 }
 
 void InflectionPoint::Describe(WindowDescription<Self>& part) {
-  part.Size(14, 14).Prefab("child_tree_dot_item");
+  part.Size(14, 14).Prefab(PrefabPathConstant::CHILD_TREE_DOT_ITEM);
   part.Bind(FIELD(_offImage), "p_dot_off");
   part.Bind(FIELD(_image), "p_dot_on");
 }

@@ -11,6 +11,7 @@
 #include "framework/core/n_logger.h"
 #include "framework/ui/base_component.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/guidance/guide/guide_module.h"
 #include "game/ui/ui_component_helper.h"
 
@@ -19,8 +20,8 @@ using engine::Vector3;
 
 namespace {
 
-constexpr const char* LineTemplate = "child_tree_line_item";
-constexpr const char* PointTemplate = "child_tree_dot_item";
+constexpr const char* LineTemplate = PrefabPathConstant::CHILD_TREE_LINE_ITEM;
+constexpr const char* PointTemplate = PrefabPathConstant::CHILD_TREE_DOT_ITEM;
 
 std::string PathKey(int32_t start, int32_t end) {
   return std::to_string(start) + "_" + std::to_string(end);

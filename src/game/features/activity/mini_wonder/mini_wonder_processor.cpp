@@ -2,6 +2,7 @@
 #include "data/db/kingdom_map.h"
 #include "data/db/wonder.h"
 #include "framework/core/sound_manager.h"
+#include "game/base/circle_button_name_const.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/features/activity/mini_wonder/parameters.h"
@@ -48,25 +49,25 @@ class KingdomMiniWonderProcessor : public IKingdomTileEventProcessor {
     TileMenu menu(tile);
     switch (GetMiniWonderStatus(WonderOf(tile).get())) {
       case MiniWonderStatus::NotOccupy:
-        menu.Add("kingdom_alliance_building_rally", &TileActions::PrepareRally);
-        menu.Add("kingdom_slot_occupy", &OnAttack);
+        menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_RALLY, &TileActions::PrepareRally);
+        menu.Add(CircleButtonNameConst::KINGDOM_SLOT_OCCUPY, &OnAttack);
         break;
       case MiniWonderStatus::EnemyOccupy:
-        menu.Add("kingdom_alliance_building_rally", &TileActions::PrepareRally);
-        menu.Add("kingdom_alliance_building_attack", &OnAttack);
-        menu.Add("kingdom_alliance_building_scout", &TileActions::OnScout);
+        menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_RALLY, &TileActions::PrepareRally);
+        menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_ATTACK, &OnAttack);
+        menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_SCOUT, &TileActions::OnScout);
         break;
       case MiniWonderStatus::SelfOccupy:
-        menu.Add("kingdom_alliance_building_callback", &OnRecall);
+        menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_CALLBACK, &OnRecall);
         [[fallthrough]];
       case MiniWonderStatus::AllianceOccupy:
-        menu.Add("kingdom_castle_reinforce", &OnReinforce);
-        menu.Add("kingdom_alliance_building_info", &OnDetail);
+        menu.Add(CircleButtonNameConst::KINGDOM_CASTLE_REINFORCE, &OnReinforce);
+        menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_INFO, &OnDetail);
         break;
       default:
         break;
     }
-    menu.Add("kingdom_alliance_building_view", &OnFeature);
+    menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_VIEW, &OnFeature);
     return menu.Buttons();
   }
 

@@ -67,7 +67,7 @@ void RebelHistoryRankSlot::ReadJson(const Json& token) {
 void RebelModule::OnRegister() {
   using Self = RebelModule;
   Listen().Event(EventConstant::ACTIVITY_LIST_UPDATE, &Self::OnActivityListUpdate);
-  Listen().Push("fallen_knight_start", &Self::OnStarted);
+  Listen().Push(PushConstant::ACTIVITY_REBEL_START, &Self::OnStarted);
   Listen().Push(PushConstant::FALLEN_KNIGHT_NEXT_ATTACK, &Self::OnNextAttack);
   Listen().Answer<ActivityGetKnightInfoParameter>(&Self::OnKnightInfo);
   Listen().Success<ActivityGetKnightScoreAndRankParameter>(&Self::OnScoreAndRank);

@@ -2,6 +2,8 @@
 #include "data/config/alliance_level.h"
 #include "data/db/city_tile.h"
 #include "data/db/user_info_ext.h"
+#include "game/base/goto_constant.h"
+#include "game/base/item_constant.h"
 #include "game/features/alliance/alliance_kit.h"
 #include "game/features/alliance/help/speed_up_kinds.h"
 #include "game/features/alliance/parts/alliance_name_input.h"
@@ -86,7 +88,9 @@ class AllianceSpeedUIMediator : public Window<void, MembersOnly> {
   void UpdateUser();
   void ButtonInfoCallBack() { Open<AllianceSpeedInfoUIMediator>(); }
   void OnBuildSpeedGotoClick();
-  void OnResearchSpeedGotoClick() { ModuleRefer::GuideModule().ExecuteByType("research_speed_up"); }
+  void OnResearchSpeedGotoClick() {
+    ModuleRefer::GuideModule().ExecuteByType(GotoConstant::TYPE_RESEARCH_SPEED_UP);
+  }
 
   // Held, and received today.
   Ref<engine::Text> TextValueBuildspeedup1;
@@ -170,7 +174,8 @@ void AllianceSpeedUIMediator::UpdateUser() {
 
 void AllianceSpeedUIMediator::OnBuildSpeedGotoClick() {
   const bool hasWork = DBRefer::CityTileDatabase().Any([](const CityTileDatabaseCell& building) {
-    return building.CanSpeedup("building_speedup") || building.CanUpgrade();
+    return building.CanSpeedup(ItemType::ITEM_TYPE_BUILDING_SPEEDUP) || building.CanUpgrade();
   });
-  hasWork ? ModuleRefer::GuideModule().ExecuteByType("build_speed_up") : Toast("full level no key");
+  hasWork ? ModuleRefer::GuideModule().ExecuteByType(GotoConstant::TYPE_BUILD_SPEED_UP)
+          : Toast("full level no key");
 }

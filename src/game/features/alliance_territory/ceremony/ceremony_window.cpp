@@ -5,6 +5,7 @@
 #include "data/db/alliance.h"
 #include "data/db/user_info.h"
 #include "game/base/common_constant.h"
+#include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/activity/compensation/parameters.h"
 #include "game/features/activity/gold_event/player_points_rank.h"
@@ -206,8 +207,8 @@ void AllianceCeremonyRightComponent::Show() {
 }
 
 void AllianceCeremonyRightComponent::ShowPoints() {
-  const int32_t most =
-      ConfigRefer::GameConfigsConfig().GetIntValue("alliance_ceremony_personal_score_limit", 0);
+  const int32_t most = ConfigRefer::GameConfigsConfig().GetIntValue(
+      GameConfigNameConstant::ALLIANCE_CEREMONY_PERSONAL_SCORE_LIMIT, 0);
   _allianceValue->SetText(std::to_string(Ceremony().GetAlliancePoint()));
   _personalValue->SetText(Format("{0}/{1}", Ceremony().GetPersonalPoint(), most));
   ShowTime();

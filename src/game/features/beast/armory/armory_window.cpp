@@ -3,6 +3,7 @@
 
 #include "data/config/resources.h"
 #include "data/db/package.h"
+#include "game/base/item_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/resource_constant.h"
 #include "game/features/beast/armory/armory_item_cell.h"
@@ -85,7 +86,7 @@ void BeastArmoryCompoent::OnToggleDataChanged() {
 }
 
 void BeastArmoryCompoent::ShowEquipment(int32_t chosen) {
-  const auto owned = DBRefer::PackageDatabase().GetItemListByCategory("beast_equipment");
+  const auto owned = DBRefer::PackageDatabase().GetItemListByCategory(ItemCatgory::BEAST_EQUIPMENT);
   const bool isOwned = std::ranges::count(owned, chosen, &PackageDatabaseCell::i_item) > 0;
   _activeEquipmentItem = isOwned || owned.empty() ? chosen : owned.front()->i_item;
   std::vector<BeastArmoryItemData> cells;

@@ -1,6 +1,7 @@
 // BeastMaterialUIMediator: a material that a piece needs, and the ways to get more of it.
 #include "data/config/shop.h"
 #include "data/db/package.h"
+#include "game/base/shop_constant.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/beast/beast_links.h"
 #include "game/features/beast/beast_looks.h"
@@ -75,7 +76,7 @@ void BeastMaterialUIMediator::ShowCount(int64_t quantity) {
 
 void BeastMaterialUIMediator::OnGotoDungeonShop() {
   CloseSelf();
-  BeastLinks::OpenShop("dungeon_shop");
+  BeastLinks::OpenShop(ShopGroupName::DUNGEON_SHOP);
 }
 
 void BeastMaterialUIMediator::OnPurchase() {

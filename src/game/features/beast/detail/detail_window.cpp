@@ -143,7 +143,8 @@ void BeastDetailUIMediator::UpdateUI(bool keepsModel) {
   SetVisible(_buttonRankLevelUp, hasNextRank);
   SetVisible(_rootFullTips, !hasNextRank);
   SetVisible(_redDot, beast->CanUpgradeRank());
-  SetVisible(_beastPotentialTitle, ModuleRefer::FeatureOpenModule().IsFeatureOpen("beast_study"));
+  SetVisible(_beastPotentialTitle,
+             ModuleRefer::FeatureOpenModule().IsFeatureOpen(FeatureNameConstant::BEAST_STUDY));
   _beastPotentialState->Feed({.beastInternalId = id});
 }
 

@@ -1,6 +1,7 @@
 // BeastLevelUpUIMediator: feeds the beasts items, and shows beforehand where that leads.
 #include "data/config/items.h"
 #include "game/base/module_refer.h"
+#include "game/base/shop_constant.h"
 #include "game/features/beast/beast_links.h"
 #include "game/features/beast/beast_looks.h"
 #include "game/features/beast/beast_module.h"
@@ -65,7 +66,7 @@ class BeastLevelUpUIMediator : public Window<> {
   void UpdateBenefitChange(int32_t currentLevel, int32_t nextLevel);
   void OnButtonUseClicked();
   void OnButtonMaxUseClicked();
-  void OnButtonGoStoreClicked() { BeastLinks::OpenShop("item_shop"); }
+  void OnButtonGoStoreClicked() { BeastLinks::OpenShop(ShopGroupName::ITEM_SHOP); }
 
   Ref<engine::Slider> _sliderFull;      // behind the others, once a level is passed
   Ref<engine::Slider> _sliderSelected;  // what the beasts have

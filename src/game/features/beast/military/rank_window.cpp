@@ -1,4 +1,5 @@
 // BeastMilitaryRankUIMediator: the player's military rank, the way to the next one, and what all ranks bring.
+#include "game/base/feature_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/resource_constant.h"
 #include "game/features/beast/beast_links.h"
@@ -89,11 +90,11 @@ void BeastMilitaryRankUIMediator::RefreshUI() {
 
 void BeastMilitaryRankUIMediator::ShowLock() {
   const FeatureOpenModule& features = ModuleRefer::FeatureOpenModule();
-  const bool isOpen = features.IsFeatureOpen("beast_military");
+  const bool isOpen = features.IsFeatureOpen(FeatureNameConstant::BEAST_MILITARY);
   _groups->Show(isOpen ? Group::Unlocked : Group::Locked);
   SetGray(_militaryBadge, !isOpen);
   if (!isOpen) {
-    _unlockConditionText->SetText(features.GetCommonTips("beast_military"));
+    _unlockConditionText->SetText(features.GetCommonTips(FeatureNameConstant::BEAST_MILITARY));
   }
 }
 

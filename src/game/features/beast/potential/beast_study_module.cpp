@@ -7,6 +7,7 @@
 #include "data/config/items.h"
 #include "data/config/resources.h"
 #include "data/db/package.h"
+#include "game/base/feature_name_constant.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/resource_constant.h"
@@ -111,7 +112,7 @@ bool BeastStudyModule::HasBeastStudyCanEquipOrUpgrade() const {
                                                                    GetLearnedPotential(beast));
            });
   };
-  return ModuleRefer::FeatureOpenModule().IsFeatureOpen("beast_study") &&
+  return ModuleRefer::FeatureOpenModule().IsFeatureOpen(FeatureNameConstant::BEAST_STUDY) &&
          types.First(hasBetterPotential) != nullptr;
 }
 

@@ -12,6 +12,7 @@
 #include "framework/ui/ui_manager.h"
 #include "game/base/amounts_json.h"
 #include "game/base/event_constant.h"
+#include "game/base/feature_name_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/resource_constant.h"
@@ -219,7 +220,7 @@ bool BuildingBadgeModule::IsHasBadgeCanInsert() const {
     return building && GetRedDotStateByPrice(GetBadgeInfoCellState(type.BadgeType, type.InternalId),
                                              building->i_badge, type.BadgeType);
   };
-  return ModuleRefer::FeatureOpenModule().IsFeatureOpen("building_badge") &&
+  return ModuleRefer::FeatureOpenModule().IsFeatureOpen(FeatureNameConstant::BUILDING_BADGE) &&
          ConfigRefer::BuildingTypeConfig().First(hasBetterBadge) != nullptr;
 }
 

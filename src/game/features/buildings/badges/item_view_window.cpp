@@ -1,5 +1,6 @@
 // BuildingBadgeItemViewUIMediator: building by building, the badges that the player owns and those he can
 // forge.
+#include "data/city_constant.h"
 #include "data/config/building_badge.h"
 #include "data/config/building_type.h"
 #include "game/base/module_refer.h"
@@ -52,7 +53,8 @@ const BadgeInfoData* BadgeInfoData::GetActiveLeftData() {
 
 void BuildingBadgeItemViewUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("banner_title").Sample([] {
-    return ItemViewParameter{.activeInternalId = ConfigRefer::BuildingTypeConfig().s2i("barracks")};
+    return ItemViewParameter{.activeInternalId =
+                                 ConfigRefer::BuildingTypeConfig().s2i(CityConstant::BARRACKS)};
   });
   window.Header()
       .Button("banner_showcase_button", &Self::OnHandBookClick)

@@ -4,7 +4,9 @@
 #include "data/config/shop.h"
 #include "data/db/package.h"
 #include "game/base/economy_events.h"
+#include "game/base/item_constant.h"
 #include "game/base/module_refer.h"
+#include "game/base/shop_constant.h"
 #include "game/features/buildings/buffs/city_buff_module.h"
 #include "game/features/buildings/buffs/parameters.h"
 #include "game/features/economy/resources/resource_use_or_buy_cell.h"
@@ -56,7 +58,8 @@ bool IsOwned(const ShopLinkConfigCell* offer) {
 
 bool StartsBuffOf(const ShopLinkConfigCell& offer, int32_t groupId) {
   const auto* item = offer.Itemid2Cell();
-  if (offer.SaleType != "normal" || item == nullptr || item->Type != "city_buff") {
+  if (offer.SaleType != ShopConstant::saleType_normal || item == nullptr ||
+      item->Type != ItemType::CITY_BUFF) {
     return false;
   }
   const auto* buff = ModuleRefer::CityBuffModule().GetBuffMainConfig(item->InternalId);

@@ -7,6 +7,7 @@
 #include "game/base/generic_event.h"
 #include "game/base/job_events.h"
 #include "game/base/module_refer.h"
+#include "game/base/shop_constant.h"
 #include "game/features/buildings/buffs/city_buff_module.h"
 #include "game/features/buildings/buffs/parameters.h"
 #include "game/features/player/vip/parameters.h"
@@ -273,7 +274,7 @@ void CityBuffConfigureSelectUIMediator::ShowItems() {
   for (const CityBuffMainConfigCell* buff : buffs ? *buffs : std::vector<CityBuffMainConfigCell*>()) {
     for (const ItemlistConfigCell* item : ConfigRefer::ItemlistConfig().GetItemsByBuffId(buff->InternalId)) {
       const auto* offer = ConfigRefer::ShopLinkConfig().GetNormalByItemId(item->InternalId);
-      if (offer && offer->SaleType == "normal" && offer->Visible != OnlyWhenOwned) {
+      if (offer && offer->SaleType == ShopConstant::saleType_normal && offer->Visible != OnlyWhenOwned) {
         items.push_back({item, buff, item->InternalId == slot.selectItemId,
                          Weakly<int32_t>(this, &Self::OnSelect)});
       }

@@ -112,8 +112,8 @@ namespace {
 
 /// The kind of a building as this window shows it: trade posts have an area of their own.
 BuildingInfoType KindOf(const BuildingTypeConfigCell& type) {
-  return type.Id == "marketplace" ? BuildingInfoType::trade_post
-                                  : BuildingInfoUIMediator::GetBuildingInfoType(type.InternalId);
+  return type.Id == CityConstant::MARKETPLACE ? BuildingInfoType::trade_post
+                                              : BuildingInfoUIMediator::GetBuildingInfoType(type.InternalId);
 }
 
 template <class Row>

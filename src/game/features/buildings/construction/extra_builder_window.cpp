@@ -5,6 +5,7 @@
 #include "framework/core/n_logger.h"
 #include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
+#include "game/base/shop_constant.h"
 #include "game/features/buildings/construction/parameters.h"
 #include "game/features/city/city_module.h"
 #include "game/features/hud/jobs/job_module.h"
@@ -104,7 +105,7 @@ void ExtraBuilderUIMediator::OnOpen(const ExtraBuilderParameter& given) {
 }
 
 void ExtraBuilderUIMediator::ReadOffer() {
-  const auto* quick = ConfigRefer::ShopQuickConfig().Find("shop_quick_item_build_queue_middle");
+  const auto* quick = ConfigRefer::ShopQuickConfig().Find(ShopQuickName::SHOP_QUICK_ITEM_BUILD_QUEUE_MIDDLE);
   const auto* goods = quick ? quick->ShopId2Cell() : nullptr;
   const auto* offer = goods ? goods->Group2Cell() : nullptr;
   i_shop = offer ? goods->Group : 0;

@@ -7,6 +7,7 @@
 #include "framework/ui/ui_manager.h"
 #include "game/base/circle_button_name_const.h"
 #include "game/base/event_constant.h"
+#include "game/base/feature_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/features/buildings/dugout/dugout_module.h"
@@ -39,7 +40,7 @@ class CityDugout : public CityFeatureBuilding {
 REGISTER_COMPONENT(CityDugout);
 
 void CityDugout::OnBegin() {
-  Load("citybuilding_dugout");
+  Load(PrefabPathConstant::CITYBUILDING_DUGOUT);
   _listeners.Event(EventConstant::CITY_STRONG_HOLD_CHANGED, [this] { UpdateLock(); });
   _listeners.Event(EventConstant::DUGOUT_RECALL_DONE, &Self::HideHeadBubble);
   _listeners.Event(EventConstant::DUGOUT_HIDE_DONE, [this] {
@@ -70,7 +71,7 @@ void CityDugout::HideHeadBubble() {
 
 void CityDugout::OnClick(engine::SceneObject& go) {
   if (!IsOpen()) {
-    ModuleRefer::FeatureOpenModule().Toast("dugout");
+    ModuleRefer::FeatureOpenModule().Toast(FeatureNameConstant::DUGOUT);
     return;
   }
   SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CITY_CLICK_BLAST_SHELTER);

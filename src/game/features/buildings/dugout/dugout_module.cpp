@@ -13,6 +13,7 @@
 #include "framework/service/send_request.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/event_constant.h"
+#include "game/base/feature_name_constant.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/ui_name_constant.h"
@@ -51,7 +52,7 @@ void DugoutModule::SkipGuide() const {
 }
 
 bool DugoutModule::IsDugoutLocked() const {
-  return !ModuleRefer::FeatureOpenModule().IsFeatureOpen("dugout");
+  return !ModuleRefer::FeatureOpenModule().IsFeatureOpen(FeatureNameConstant::DUGOUT);
 }
 
 std::shared_ptr<CityTileDatabaseCell> DugoutModule::Building() const {

@@ -7,6 +7,7 @@
 #include "engine/ui/widgets.h"
 #include "framework/core/n_logger.h"
 #include "framework/ui/window_description.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/ui/base_icon.h"
 #include "game/ui/ui_component_helper.h"
 #include "util/localization/text_helpers.h"
@@ -67,8 +68,8 @@ void BuildingTradePostAvatar::Describe(WindowDescription<Self>& part) {
 
 void BuildingTradePostAvatar::OnFeedData(const DataObject& data) {
   if (!_baseIcon) {
-    _baseIcon =
-        UIComponentHelper::CreateInstanceReplaceChildren<BaseIcon>("child_item_standard_s", *_iconRoot);
+    _baseIcon = UIComponentHelper::CreateInstanceReplaceChildren<BaseIcon>(
+        PrefabPathConstant::CHILD_ITEM_STANDARD_S, *_iconRoot);
   }
   const auto id = data.Value<int32_t>();
   std::shared_ptr<BaseIcon::BaseIconData> icon;

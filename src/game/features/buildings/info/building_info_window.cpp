@@ -80,18 +80,18 @@ struct Kind {
 };
 
 constexpr std::array<Kind, 12> Kinds{{
-    {"barracks", BuildingInfoType::barracks},
-    {"range", BuildingInfoType::barracks},
-    {"stables", BuildingInfoType::barracks},
-    {"armor_factory", BuildingInfoType::factory},
-    {"light_weapon_factory", BuildingInfoType::factory},
-    {"heavy_weapon_factory", BuildingInfoType::factory},
-    {"parade", BuildingInfoType::none},
-    {"boat", BuildingInfoType::none},
-    {"auction_house", BuildingInfoType::none},
-    {"delivery_hall", BuildingInfoType::none},
-    {"commander_center", BuildingInfoType::none},
-    {"special_agent_station", BuildingInfoType::none},
+    {CityConstant::BARRACKS, BuildingInfoType::barracks},
+    {CityConstant::RANGE, BuildingInfoType::barracks},
+    {CityConstant::STABLES, BuildingInfoType::barracks},
+    {CityConstant::ARMOR_FACTORY, BuildingInfoType::factory},
+    {CityConstant::LIGHT_WEAPON_FACTORY, BuildingInfoType::factory},
+    {CityConstant::HEAVY_WEAPON_FACTORY, BuildingInfoType::factory},
+    {CityConstant::PARADE, BuildingInfoType::none},
+    {CityConstant::BOAT, BuildingInfoType::none},
+    {CityConstant::AUCTION_HOUSE, BuildingInfoType::none},
+    {CityConstant::DELIVERY_HALL, BuildingInfoType::none},
+    {CityConstant::COMMANDER_CENTER, BuildingInfoType::none},
+    {CityConstant::SPECIAL_AGENT_STATION, BuildingInfoType::none},
 }};
 
 BuildingInfoType KindOf(const std::string& building, std::string_view special, BuildingInfoType type) {
@@ -120,7 +120,7 @@ std::string NameAt(const std::vector<Row*>& rows, int32_t Row::*neededLevel, int
 }  // namespace
 
 BuildingInfoType BuildingInfoUIMediator::GetBuildingInfoType(int32_t i_building_type) {
-  return KindOf(ConfigRefer::BuildingTypeConfig().i2s(i_building_type), "university",
+  return KindOf(ConfigRefer::BuildingTypeConfig().i2s(i_building_type), CityConstant::UNIVERSITY,
                 BuildingInfoType::university);
 }
 
@@ -328,7 +328,7 @@ void BuildingInfoUIMediator::OnMoreInfoButtonClick() {
 }
 
 BuildingInfoType BuildingMoreInfoMediator::GetBuildingInfoType(int32_t buildingType) {
-  return KindOf(ConfigRefer::BuildingTypeConfig().i2s(buildingType), "watchtower",
+  return KindOf(ConfigRefer::BuildingTypeConfig().i2s(buildingType), CityConstant::WATCHTOWER,
                 BuildingInfoType::watch_tower);
 }
 

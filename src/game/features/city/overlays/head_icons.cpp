@@ -1,4 +1,5 @@
 // Icons over the city's buildings: each fetches what waits there, or opens the window about it.
+#include "data/city_constant.h"
 #include "data/db/city_tile.h"
 #include "data/db/quest.h"
 #include "framework/core/sound_manager.h"
@@ -131,7 +132,7 @@ class CollectResHeadUIMediator : public HeadIcon<CollectResHeadUIMediator, Build
  public:
   static BuildingHeadParameter Example() {
     BuildingHeadParameter parameter;
-    const auto house = DBRefer::CityTileDatabase().GetMaxLevelCell("house");
+    const auto house = DBRefer::CityTileDatabase().GetMaxLevelCell(CityConstant::HOUSE);
     parameter.i_slot = house ? house->i_slot : 0;
     return parameter;
   }

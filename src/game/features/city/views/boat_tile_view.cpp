@@ -4,6 +4,7 @@
 #include "data/db/lord.h"
 #include "data/db/rewards.h"
 #include "game/base/event_constant.h"
+#include "game/base/feature_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/city/overlays/city_boat_bubble_view.h"
 #include "game/features/city/views/building_tile_view.h"
@@ -19,7 +20,7 @@ namespace {
 using BubbleType = CityBoatBubbleView::BubbleType;
 
 bool HasCollectingNews() {
-  return ModuleRefer::FeatureOpenModule().IsFeatureOpen("collect") &&
+  return ModuleRefer::FeatureOpenModule().IsFeatureOpen(FeatureNameConstant::COLLECT) &&
          ConfigRefer::CollectTypeConfig().First([](const CollectTypeConfigCell& type) {
            return ModuleRefer::CollectingModule().GetCollectingMainNotification(type.InternalId).red > 0;
          });

@@ -16,6 +16,7 @@
 #include "game/features/city/city_utils.h"
 #include "game/features/city/views/bubble_tile_view.h"
 #include "game/features/city/views/tile_view_factory.h"
+#include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/military/pension/pension_module.h"
 #include "game/features/shop/trade_post/parameters.h"
 #include "game/features/shop/trade_post/trade_post_module.h"
@@ -64,7 +65,7 @@ class TradePostTileView : public BubbleTileView {
  public:
   void OnClick(engine::SceneObject& go) override {
     if (GetLockStatus() == LockStatus::Unlocked) {
-      OfferTutorial("transaction");
+      OfferTutorial(NewbieModule::SequenceTransaction);
     }
     BubbleTileView::OnClick(go);
   }
@@ -125,7 +126,7 @@ class WallFireTileView : public BubbleTileView {
   }
 
  protected:
-  std::string GetDefaultTilePrefab() const override { return "citybuilding_walls_lv1"; }
+  std::string GetDefaultTilePrefab() const override { return PrefabPathConstant::CITYBUILDING_WALLS_LV1; }
 
   void ListenWhileShown(Listeners& listen) override {
     listen.On(DBRefer::CityExtDatabase().OnChanged, &WallFireTileView::TryAddHeadIcon);

@@ -58,7 +58,7 @@ class ResearchTileView : public BuildingTileView {
   void CheckResearchBuild() {
     if (engine::Transform* animRoot = FindChild("anim_root")) {
       Create(_idleEffectCreator, PrefabPathConstant::VFX_UI_BUILD_IDLE, *animRoot);
-      Create(_busyEffectCreator, "vfx_scene_citybuilding_university_study", *animRoot);
+      Create(_busyEffectCreator, PrefabPathConstant::VFX_SCENE_CITYBUILDING_UNIVERSITY_STUDY, *animRoot);
       ShowIdleStatus();
     }
   }

@@ -9,6 +9,7 @@
 #include "game/features/city/views/bubble_tile_view.h"
 #include "game/features/city/views/tile_view_factory.h"
 #include "game/features/equipment/equipment_module.h"
+#include "game/features/guidance/tutorial/newbie_module.h"
 #include "net/requests/city.h"
 
 namespace {
@@ -108,7 +109,7 @@ class ForgeTileView : public WorkshopTileView<CollectForgeEvent> {
  public:
   void OnClick(engine::SceneObject& go) override {
     if (!IsAnythingWaiting()) {
-      OfferTutorial("arsenal");
+      OfferTutorial(NewbieModule::SequenceArsenal);
     }
     WorkshopTileView::OnClick(go);
   }

@@ -4,6 +4,7 @@
 #include "data/config/items.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/event_constant.h"
+#include "game/base/game_config_name_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
@@ -106,7 +107,8 @@ void DailySigninSlot::OnFeed(const DailySigninSlotData& slot) {
 
 /// One item stands for all of them.
 void DailySigninSlot::ShowBag() {
-  const auto* bag = ConfigRefer::GameConfigsConfig().Find("daily_login_multiple_reward_display_item");
+  const auto* bag =
+      ConfigRefer::GameConfigsConfig().Find(GameConfigNameConstant::DAILY_LOGIN_MULTIPLE_REWARD_DISPLAY_ITEM);
   SetVisible(_baseIcon, bag != nullptr);
   if (bag != nullptr) {
     const auto icon = IconOf::Item(ConfigRefer::ItemlistConfig().s2i(bag->Value));

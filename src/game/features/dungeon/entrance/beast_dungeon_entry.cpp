@@ -4,6 +4,7 @@
 #include "data/config/city_buff.h"
 #include "data/db/beast_dungeon.h"
 #include "framework/core/sound_manager.h"
+#include "game/base/circle_button_name_const.h"
 #include "game/base/common_constant.h"
 #include "game/base/event_constant.h"
 #include "game/base/feature_name_constant.h"
@@ -104,9 +105,12 @@ void BeastDungeonEntry::OpenMenu() {
   const auto parameter = std::make_shared<CityTouchCircleParameter>();
   parameter->mountPoint = MountPosition();
   parameter->title = Utils::I18N("dungeon_uppercase_title");
-  parameter->Add("city_dungedon_store", Weakly<const std::any&>(this, &Self::OnStoreClick));
-  parameter->Add("city_dungedon_explore", Weakly<const std::any&>(this, &Self::OnEnterClick));
-  parameter->Add("city_dungedon_hide_challenge", Weakly<const std::any&>(this, &Self::OnEnterHiddenClick));
+  parameter->Add(CircleButtonNameConst::CITY_DUNGEDON_STORE,
+                 Weakly<const std::any&>(this, &Self::OnStoreClick));
+  parameter->Add(CircleButtonNameConst::CITY_DUNGEDON_EXPLORE,
+                 Weakly<const std::any&>(this, &Self::OnEnterClick));
+  parameter->Add(CircleButtonNameConst::CITY_DUNGEDON_HIDE_CHALLENGE,
+                 Weakly<const std::any&>(this, &Self::OnEnterHiddenClick));
   TouchCircleUtils::OpenCityTouchCircle(parameter);
 }
 

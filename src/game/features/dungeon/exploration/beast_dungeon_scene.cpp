@@ -61,7 +61,7 @@ void BeastDungeonScene::EnterScene(const std::any&) {
   _state = None;
   ++_visit;
   _listeners.Event(EventConstant::BEAST_DUNGEON_BATTLE_END, &BeastDungeonScene::SaveDungeonStates);
-  Load("beast_dungeon_system", Root, &BeastDungeonScene::_root);
+  Load(PrefabPathConstant::BEAST_DUNGEON_SYSTEM, Root, &BeastDungeonScene::_root);
   Load(ModuleRefer::BeastDungeonModule().DungeonData()->theme->terrain, Ground, &BeastDungeonScene::_ground);
   Load("dungeon_fog_of_war", FogOfWarMesh, &BeastDungeonScene::_fogOfWarMesh);
   LoadFogPatterns();

@@ -6,6 +6,7 @@
 #include "framework/core/n_logger.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/dungeon_events.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/dungeon/exploration/beast_dungeon_camera.h"
 #include "game/features/dungeon/exploration/dungeon_cruise_controller.h"
 #include "game/features/dungeon/exploration/dungeon_mediator.h"
@@ -68,7 +69,7 @@ void ClearFog::Act() {
 void CutNodeCloseDoor::Act() {
   ::DungeonGrid& grid = Mediator().DungeonGrid();
   grid.CloseDoor(grid.RoomIndex2Coord(_cutScene.RoomIndex));
-  SoundManager::Instance().Create("sfx_dungeon_map_room_door", nullptr);
+  SoundManager::Instance().Create(PrefabPathConstant::SFX_DUNGEON_MAP_ROOM_DOOR, nullptr);
 }
 
 void CutNodeOpenRoom::Act() {
@@ -95,7 +96,7 @@ void FindNextRoom::Act() {
 
 void PlayOpenAnim::Act() {
   RaiseEvent(BeastDungeonNextAnimationEvent(_cutScene.RoomIndex));
-  SoundManager::Instance().Create("sfx_dungeon_map_floor_door", nullptr);
+  SoundManager::Instance().Create(PrefabPathConstant::SFX_DUNGEON_MAP_FLOOR_DOOR, nullptr);
 }
 
 bool WaitBeastCreate::IsEnd() const {

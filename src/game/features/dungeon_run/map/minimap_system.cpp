@@ -232,7 +232,7 @@ void BeastDungeonMinimapSystem::AddOpenRoom(int32_t roomIndex) {
 
 void BeastDungeonMinimapSystem::HighLight(Vector3 place) {
   VisualEffectManager::Instance().Create(
-      "vfx_minimap_highlight_1", PoolUsage::DUNGEON, nullptr,
+      PrefabPathConstant::VFX_MINIMAP_HIGHLIGHT_1, PoolUsage::DUNGEON, nullptr,
       [place](bool success, IVisualEffect* effect) {
         if (success) {
           effect->AttachedObject()->SetLayer(Layer, true);

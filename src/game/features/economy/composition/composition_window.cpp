@@ -10,6 +10,7 @@
 #include "game/base/city_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/buildings/building_samples.h"
 #include "game/features/city/city_module.h"
 #include "game/features/economy/composition/composition_cases.h"
@@ -309,7 +310,7 @@ void ResourceCompositeUIMediator::OnInfoClicked() {
 void ResourceCompositeUIMediator::OnCombined(const BaseServiceResponse& response) {
   const auto* type = ConfigRefer::BuildingTypeConfig().Find(_buildingData->i_building_type);
   if (type != nullptr && type->Id == CityConstant::LIGHT_WEAPON_FACTORY) {
-    SoundManager::Instance().PlayUI("sfx_city_construction_plant_manufacture");
+    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CITY_CONSTRUCTION_PLANT_MANUFACTURE);
   }
   const auto* sender = response.UserDataAs<CompositeSender>();
   if (sender != nullptr && !sender->instant) {

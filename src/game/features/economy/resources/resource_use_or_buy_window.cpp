@@ -10,6 +10,7 @@
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/resource_constant.h"
+#include "game/base/shop_constant.h"
 #include "game/features/economy/resources/parameters.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/economy/resources/resource_use_or_buy_cell.h"
@@ -60,7 +61,8 @@ int64_t OwnedOf(const ShopLinkConfigCell& offer) {
 std::vector<ResourceUseOrBuyCellData> OffersOf(const std::string& resType) {
   constexpr int32_t OnlyWhenOwned = 2;
   std::vector<ResourceUseOrBuyCellData> resDatas;
-  for (const ShopLinkConfigCell* offer : ConfigRefer::ShopLinkConfig().GetByShopLocation("quickresource")) {
+  for (const ShopLinkConfigCell* offer :
+       ConfigRefer::ShopLinkConfig().GetByShopLocation(ShopLocation::QUICK_RESOURCE)) {
     const auto* item = offer->Itemid2Cell();
     const bool givesIt = item != nullptr && !item->Para1.empty() && item->Para1 == resType;
     if (givesIt && (OwnedOf(*offer) > 0 || offer->Visible != OnlyWhenOwned)) {

@@ -12,6 +12,7 @@
 #include "game/features/equipment/gems/chip_looks.h"
 #include "game/features/equipment/gems/equipment_stone_module.h"
 #include "game/features/equipment/gems/parameters.h"
+#include "game/ui/hud_red_point_id.h"
 #include "game/ui/kit.h"
 #include "game/ui/red_point_badges.h"
 
@@ -104,7 +105,8 @@ void EQChipTypeSelectedItem::NotificationChange() {
   const int32_t gem = ownGem ? ownGem->InternalId : 0;
   const int32_t red =
       SlotType ? ModuleRefer::EquipmentStoneModule().GetGemNotification(gem, SlotType->InternalId) : 0;
-  hudprioritypointChipsSlotNotification->FeedData("equipment_gem_slot_pos", red, 0, true);
+  hudprioritypointChipsSlotNotification->FeedData(HudPriorityPointId::ID_EQUIPMENT_GEM_SLOT_POS, red, 0,
+                                                  true);
 }
 
 void EQChipTypeSelectedItem::OnSelectionChange() {

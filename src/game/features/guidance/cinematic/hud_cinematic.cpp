@@ -3,6 +3,7 @@
 #include "engine/animation/timeline.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/guidance/cinematic/parameters.h"
 #include "game/features/guidance/dialogs/speaker_panel.h"
 #include "game/features/guidance/dialogs/typer_style.h"
@@ -69,9 +70,9 @@ REGISTER_WINDOW(HudCinematic);
 namespace {
 
 constexpr int Left = 0, Right = 1;
-constexpr const char* Sniper = "character_npc_female_sniper";
-constexpr const char* Doctor = "character_npc_male_dr_claw";
-constexpr const char* Trooper = "character_npc_male_nd_trooper";
+constexpr const char* Sniper = PrefabPathConstant::CHARACTER_NPC_FEMALE_SNIPER;
+constexpr const char* Doctor = PrefabPathConstant::CHARACTER_NPC_MALE_DR_CLAW;
+constexpr const char* Trooper = PrefabPathConstant::CHARACTER_NPC_MALE_ND_TROOPER;
 
 /// One for each action point of the cut scene but the last, which ends it.
 const std::vector<std::vector<CinematicScript>>& Chapters() {

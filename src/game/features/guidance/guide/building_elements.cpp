@@ -10,7 +10,10 @@
 #include "data/config/resources.h"
 #include "data/config/troops.h"
 #include "data/db/city_tile.h"
+#include "game/base/circle_button_name_const.h"
 #include "game/base/event_constant.h"
+#include "game/base/goto_constant.h"
+#include "game/base/item_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/beast/beast_module.h"
@@ -31,17 +34,17 @@ class GuideResourceElement : public GuideBuildingElement {};
 
 class GuideAuctionHouseElement : public GuideBuildingElement {
   std::string BuildType() const override { return CityConstant::AUCTION_HOUSE; }
-  void SetupSteps() override { AddTargetTile("city_building_npc_store"); }
+  void SetupSteps() override { AddTargetTile(CircleButtonNameConst::CITY_BUILDING_NPC_STORE); }
 };
 
 class GuideTradingElement : public GuideBuildingElement {
   std::string BuildType() const override { return CityConstant::MARKETPLACE; }
-  void SetupSteps() override { AddTargetTile("city_building_trading"); }
+  void SetupSteps() override { AddTargetTile(CircleButtonNameConst::CITY_BUILDING_TRADING); }
 };
 
 class GuideHealBeastElement : public GuideBuildingElement {
   std::string BuildType() const override { return CityConstant::DINOSAUR_HOSPITAL; }
-  void SetupSteps() override { AddTargetTile("city_building_beast_healing"); }
+  void SetupSteps() override { AddTargetTile(CircleButtonNameConst::CITY_BUILDING_BEAST_HEALING); }
 };
 
 // The boat.
@@ -51,11 +54,11 @@ class GuideBoatElement : public GuideBuildingElement {
 };
 
 class GuideCollectionElement : public GuideBoatElement {
-  void SetupSteps() override { AddTargetTile("city_building_collect"); }
+  void SetupSteps() override { AddTargetTile(CircleButtonNameConst::CITY_BUILDING_COLLECT); }
 };
 
 class GuideDailyRewardElement : public GuideBoatElement {
-  void SetupSteps() override { AddTargetTile("city_building_daily_reward"); }
+  void SetupSteps() override { AddTargetTile(CircleButtonNameConst::CITY_BUILDING_DAILY_REWARD); }
 };
 
 class GuideLimitedTimeChestElement : public GuideBoatElement {
@@ -72,12 +75,12 @@ class GuideLimitedTimeChestElement : public GuideBoatElement {
 class GuideBeastElement : public GuideBuildingElement {
  protected:
   std::string BuildType() const override { return CityConstant::DINOSAUR_CENTER; }
-  void SetupSteps() override { AddTargetTile("city_building_beast_info"); }
+  void SetupSteps() override { AddTargetTile(CircleButtonNameConst::CITY_BUILDING_BEAST_INFO); }
 };
 
 class GuideUnlockBeastElement : public GuideBeastElement {
   void SetupSteps() override {
-    if (AddTargetTile("city_building_beast_info")) {
+    if (AddTargetTile(CircleButtonNameConst::CITY_BUILDING_BEAST_INFO)) {
       AddWindow(Windows::BeastMainPageUIMediator, "", Cell().Param);
     }
   }
@@ -86,10 +89,10 @@ class GuideUnlockBeastElement : public GuideBeastElement {
 class GuideBeastLevelElement : public GuideBeastElement {
   void SetupSteps() override {
     if (ModuleRefer::BeastModule().ReachedMaxControlLevel()) {
-      if (AddTargetTile("city_building_upgrade")) {
+      if (AddTargetTile(CircleButtonNameConst::CITY_BUILDING_UPGRADE)) {
         AddWindow(Windows::BuildingConstructionUIMediator, "p_btn_build");
       }
-    } else if (AddTargetTile("city_building_beast_military_rank")) {
+    } else if (AddTargetTile(CircleButtonNameConst::CITY_BUILDING_BEAST_MILITARY_RANK)) {
       auto& step = Add<GuideStep_HintBeastMainLevelUI>();
       step.uiMediatorName = Windows::BeastMilitaryRankUIMediator;
       step.uiButtonName = "p_btn_plus1";
@@ -104,7 +107,7 @@ class GuideHighestAltarElement : public GuideBeastElement {
 
   template <class Step>
   void AddBeast(const char* control) {
-    if (AddTargetTile("city_building_beast_info")) {
+    if (AddTargetTile(CircleButtonNameConst::CITY_BUILDING_BEAST_INFO)) {
       auto& step = Add<Step>();
       step.uiMediatorName = Windows::BeastMainPageUIMediator;
       step.level = TargetLevel();
@@ -122,7 +125,7 @@ class GuideBeastStarElement : public GuideHighestAltarElement {
 };
 
 class GuideBeastStudyElement : public GuideHighestAltarElement {
-  void SetupSteps() override { AddTargetTile("city_building_beast_study"); }
+  void SetupSteps() override { AddTargetTile(CircleButtonNameConst::CITY_BUILDING_BEAST_STUDY); }
 };
 
 // The forge.
@@ -132,7 +135,7 @@ class GuideForgeElement : public GuideBuildingElement {
   std::string BuildType() const override { return CityConstant::FORGE; }
   void SetupSteps() override {
     if (TargetTile()) {
-      AddTargetTile("city_building_forge");
+      AddTargetTile(CircleButtonNameConst::CITY_BUILDING_FORGE);
     } else {
       AddNewBuilding();
     }
@@ -170,7 +173,7 @@ class GuideTrainElement : public GuideBuildingElement {
     return type == nullptr ? "" : ConfigRefer::BuildingTypeConfig().i2s(type->BuildingType);
   }
   void SetupSteps() override {
-    if (AddWork("city_building_training")) {
+    if (AddWork(CircleButtonNameConst::CITY_BUILDING_TRAINING)) {
       AddWindow(Windows::TrainingUIMediator, "p_btn_train", Cell().Param, HintAmount());
     }
   }
@@ -185,7 +188,7 @@ class GuideCompositeElement : public GuideBuildingElement {
     return subType == nullptr ? "" : ConfigRefer::BuildingTypeConfig().i2s(subType->CombineBuildingReq);
   }
   void SetupSteps() override {
-    if (AddWork("city_building_combine")) {
+    if (AddWork(CircleButtonNameConst::CITY_BUILDING_COMBINE)) {
       AddWindow(Windows::ResourceCompositeUIMediator, "p_btn_composite", Cell().Param, HintAmount());
     }
   }
@@ -201,7 +204,7 @@ class GuideResearchElement : public GuideBuildingElement {
   std::string BuildType() const override { return CityConstant::UNIVERSITY; }
   void SetupSteps() override {
     const std::string research = GetResearchMainId();
-    if (AddWork("city_building_research") && !OnlyGudieResearch && !research.empty()) {
+    if (AddWork(CircleButtonNameConst::CITY_BUILDING_RESEARCH) && !OnlyGudieResearch && !research.empty()) {
       AddWindow(Windows::ResearchMainMediator, "", research);
       AddWindow(Windows::ResearchMediator, "", research);
     }
@@ -229,7 +232,8 @@ class GuideResearchElement : public GuideBuildingElement {
 /// Building under way, else a building that can grow.
 std::shared_ptr<GuideElement> CreateCurBuildSpeedUp() {
   const auto& tiles = DBRefer::CityTileDatabase();
-  auto rows = tiles.All([](const auto& tile) { return tile.CanSpeedup("building_speedup"); });
+  auto rows =
+      tiles.All([](const auto& tile) { return tile.CanSpeedup(ItemType::ITEM_TYPE_BUILDING_SPEEDUP); });
   if (rows.empty()) {
     rows = tiles.All([](const auto& tile) { return tile.CanUpgrade(); });
   }
@@ -257,27 +261,27 @@ std::shared_ptr<GuideElement> CreateCurSearchSpeedUp() {
 }
 
 const bool areBuildingElementsKnown = GuideElementFactory::Add({
-    {"upgrade_building", &GuideElementFactory::Make<GuideBuildingElement>},
-    {"resource_production", &GuideElementFactory::Make<GuideResourceElement>},
-    {"build_speed_up", &CreateCurBuildSpeedUp},
-    {"research", &GuideElementFactory::Make<GuideResearchElement>},
-    {"research_speed_up", &CreateCurSearchSpeedUp},
-    {"resource_combine", &GuideElementFactory::Make<GuideCompositeElement>},
-    {"train_troops", &GuideElementFactory::Make<GuideTrainElement>},
-    {"forge", &GuideElementFactory::Make<GuideForgeElement>},
-    {"gem_insert", &GuideElementFactory::Make<GuideGemInsertElement>},
-    {"beast", &GuideElementFactory::Make<GuideBeastElement>},
-    {"beast_level", &GuideElementFactory::Make<GuideBeastLevelElement>},
-    {"beast_rank", &GuideElementFactory::Make<GuideBeastRankElement>},
-    {"beast_star", &GuideElementFactory::Make<GuideBeastStarElement>},
-    {"beast_study", &GuideElementFactory::Make<GuideBeastStudyElement>},
-    {"chapter_quest_unlock_beast", &GuideElementFactory::Make<GuideUnlockBeastElement>},
-    {"cure_beast", &GuideElementFactory::Make<GuideHealBeastElement>},
-    {"auction_house", &GuideElementFactory::Make<GuideAuctionHouseElement>},
-    {"trading", &GuideElementFactory::Make<GuideTradingElement>},
-    {"collection", &GuideElementFactory::Make<GuideCollectionElement>},
-    {"daily_reward", &GuideElementFactory::Make<GuideDailyRewardElement>},
-    {"someone_gift", &GuideElementFactory::Make<GuideLimitedTimeChestElement>},
+    {GotoConstant::TYPE_UPGRADE_BUILDING, &GuideElementFactory::Make<GuideBuildingElement>},
+    {GotoConstant::TYPE_RESOURCE_PRODUCTION, &GuideElementFactory::Make<GuideResourceElement>},
+    {GotoConstant::TYPE_BUILD_SPEED_UP, &CreateCurBuildSpeedUp},
+    {GotoConstant::TYPE_RESEARCH, &GuideElementFactory::Make<GuideResearchElement>},
+    {GotoConstant::TYPE_RESEARCH_SPEED_UP, &CreateCurSearchSpeedUp},
+    {GotoConstant::TYPE_RESOURCE_COMBINE, &GuideElementFactory::Make<GuideCompositeElement>},
+    {GotoConstant::TYPE_TRAIN_TROOPS, &GuideElementFactory::Make<GuideTrainElement>},
+    {GotoConstant::TYPE_FORGE, &GuideElementFactory::Make<GuideForgeElement>},
+    {GotoConstant::TYPE_GEM_INSERT, &GuideElementFactory::Make<GuideGemInsertElement>},
+    {GotoConstant::TYPE_BEAST, &GuideElementFactory::Make<GuideBeastElement>},
+    {GotoConstant::TYPE_BEAST_LEVEL, &GuideElementFactory::Make<GuideBeastLevelElement>},
+    {GotoConstant::TYPE_BEAST_RANK, &GuideElementFactory::Make<GuideBeastRankElement>},
+    {GotoConstant::TYPE_BEAST_STAR, &GuideElementFactory::Make<GuideBeastStarElement>},
+    {GotoConstant::TYPE_BEAST_STUDY, &GuideElementFactory::Make<GuideBeastStudyElement>},
+    {GotoConstant::TYPE_CHAPTER_QUEST_UNLOCK_BEAST, &GuideElementFactory::Make<GuideUnlockBeastElement>},
+    {GotoConstant::TYPE_CURE_BEAST, &GuideElementFactory::Make<GuideHealBeastElement>},
+    {GotoConstant::TYPE_AUCTION_HOUSE, &GuideElementFactory::Make<GuideAuctionHouseElement>},
+    {GotoConstant::TYPE_TRADING, &GuideElementFactory::Make<GuideTradingElement>},
+    {GotoConstant::TYPE_COLLECTION, &GuideElementFactory::Make<GuideCollectionElement>},
+    {GotoConstant::TYPE_DAILY_REWARD, &GuideElementFactory::Make<GuideDailyRewardElement>},
+    {GotoConstant::TYPE_SOMEONE_GIFT, &GuideElementFactory::Make<GuideLimitedTimeChestElement>},
 });
 
 }  // namespace

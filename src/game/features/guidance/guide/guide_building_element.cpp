@@ -11,6 +11,7 @@
 #include "data/db/city_ext.h"
 #include "data/db/city_tile.h"
 #include "engine/scene/transform.h"
+#include "game/base/circle_button_name_const.h"
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
 #include "game/base/ui_name_constant.h"
@@ -22,7 +23,7 @@
 
 namespace {
 
-constexpr const char* Speedup = "city_building_item_speedup";
+constexpr const char* Speedup = CircleButtonNameConst::CITY_BUILDING_ITEM_SPEEDUP;
 
 int64_t ReadNumber(const std::string& text, int64_t fallback) {
   int64_t number = 0;
@@ -137,7 +138,7 @@ void GuideBuildingElement::SetupSteps() {
     const Building target = TargetTile();
     if (target && target->CanSpeedup("")) {
       AddTile(target->i_slot, Speedup);
-    } else if (AddTargetTile("city_building_upgrade")) {
+    } else if (AddTargetTile(CircleButtonNameConst::CITY_BUILDING_UPGRADE)) {
       AddWindow(UINameConstant::BuildingConstructionUIMediator, "p_btn_build");
     }
   } else if (const auto site = std::ranges::find_if(buildings, &IsSite); site != buildings.end()) {
@@ -145,7 +146,7 @@ void GuideBuildingElement::SetupSteps() {
   } else if (BlankTile()) {
     AddNewBuilding();
   } else if (const Building other = SwitchTarget()) {
-    AddTile(other->i_slot, "city_building_switch");
+    AddTile(other->i_slot, CircleButtonNameConst::CITY_BUILDING_SWITCH);
     AddWindow(UINameConstant::BuildingSelectUIMediator, "p_btn_select", BuildType());
   } else {
     AddTile(0, "");  // tells that the area is full

@@ -11,6 +11,7 @@
 #include "data/db/city_tile.h"
 #include "data/db/quest.h"
 #include "game/base/circle_button_name_const.h"
+#include "game/base/goto_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/activity/center/activity_module.h"
@@ -193,12 +194,12 @@ class GuideStrongholdElement : public GuideElement {
 };
 
 class GuideSuperChargeElement : public GuideStrongholdElement {
-  void SetupSteps() override { AddStronghold("city_building_banners"); }
+  void SetupSteps() override { AddStronghold(CircleButtonNameConst::CITY_BUILDING_BANNERS); }
 };
 
 class GuideCitybuffElement : public GuideStrongholdElement {
   void SetupSteps() override {
-    AddStronghold("city_building_city_buff");
+    AddStronghold(CircleButtonNameConst::CITY_BUILDING_CITY_BUFF);
     if (!Cell().Param.empty()) {
       AddWindow(Windows::CityBuffUIMediator, "", Cell().Param);
     }
@@ -264,29 +265,29 @@ class GuideTimerQuestElement : public GuideElement {
 };
 
 const bool areOtherElementsKnown = GuideElementFactory::Add({
-    {"alliance_help", &GuideElementFactory::Make<GuideAllianceHelpElement>},
-    {"alliance_donate", &GuideElementFactory::Make<GuideAllianceDonateElement>},
-    {"alliance_vault", &GuideElementFactory::Make<GuideAllianceVaultElement>},
-    {"alliance_join", &GuideElementFactory::Make<GuideAllianceJoinElement>},
-    {"bound", &GuideElementFactory::Make<GuideBoundElement>},
-    {"social_follow", &GuideElementFactory::Make<GuideSocialFollowElement>},
-    {"lord_talent", &GuideElementFactory::Make<GuideLordTalentElement>},
-    {"iap", &GuideElementFactory::Make<GuideIAPElement>},
-    {"fallen_knight", &GuideElementFactory::Make<GuideFallenKnightElement>},
-    {"ui_button", &GuideElementFactory::Make<GuideUIButtonElement>},
-    {"unlock_hero_mine", &GuideElementFactory::Make<GuideUnlockHeroMine>},
-    {"intelligence_attack", &GuideElementFactory::Make<GuideIntelligenceAttackElement>},
-    {"pve", &GuideElementFactory::Make<GuidePveElement>},
-    {"gve", &GuideElementFactory::Make<GuideGveElement>},
-    {"gather", &GuideElementFactory::Make<GuideGatherElement>},
-    {"supercharger", &GuideElementFactory::Make<GuideSuperChargeElement>},
-    {"citybuff", &GuideElementFactory::Make<GuideCitybuffElement>},
-    {"rural_slot", &GuideElementFactory::Make<GuideRuralSlotElement>},
-    {"city_pve", &GuideElementFactory::Make<GuideCityPveElement>},
-    {"hero", &GuideElementFactory::Make<GuideHeroElement>},
-    {"troop_collect", &GuideElementFactory::Make<GuideTroopCollectElement>},
-    {"limit_mission", &GuideElementFactory::Make<GuideTimerQuestElement>},
-    {"dungeon", &GuideElementFactory::Make<GuideDungeonEntryElement>},
+    {GotoConstant::TYPE_ALLIANCE_HELP, &GuideElementFactory::Make<GuideAllianceHelpElement>},
+    {GotoConstant::TYPE_ALLIANCE_DONATE, &GuideElementFactory::Make<GuideAllianceDonateElement>},
+    {GotoConstant::TYPE_ALLIANCE_VAULT, &GuideElementFactory::Make<GuideAllianceVaultElement>},
+    {GotoConstant::TYPE_ALLIANCE_JOIN, &GuideElementFactory::Make<GuideAllianceJoinElement>},
+    {GotoConstant::TYPE_BOUND, &GuideElementFactory::Make<GuideBoundElement>},
+    {GotoConstant::TYPE_SOCIAL_FOLLOW, &GuideElementFactory::Make<GuideSocialFollowElement>},
+    {GotoConstant::TYPE_LORD_TALENT, &GuideElementFactory::Make<GuideLordTalentElement>},
+    {GotoConstant::TYPE_IAP, &GuideElementFactory::Make<GuideIAPElement>},
+    {GotoConstant::TYPE_FALLEN_KNIGHT, &GuideElementFactory::Make<GuideFallenKnightElement>},
+    {GotoConstant::TYPE_UI_BUTTON, &GuideElementFactory::Make<GuideUIButtonElement>},
+    {GotoConstant::TYPE_UNLOCK_MINE, &GuideElementFactory::Make<GuideUnlockHeroMine>},
+    {GotoConstant::TYPE_INTELLIGENCE_ATTACK, &GuideElementFactory::Make<GuideIntelligenceAttackElement>},
+    {GotoConstant::TYPE_PVE, &GuideElementFactory::Make<GuidePveElement>},
+    {GotoConstant::TYPE_GVE, &GuideElementFactory::Make<GuideGveElement>},
+    {GotoConstant::TYPE_GATHER, &GuideElementFactory::Make<GuideGatherElement>},
+    {GotoConstant::TYPE_SUPERCHARGER, &GuideElementFactory::Make<GuideSuperChargeElement>},
+    {GotoConstant::TYPE_CITYBUFF, &GuideElementFactory::Make<GuideCitybuffElement>},
+    {GotoConstant::TYPE_RURAL_SLOT, &GuideElementFactory::Make<GuideRuralSlotElement>},
+    {GotoConstant::TYPE_CITY_PVE, &GuideElementFactory::Make<GuideCityPveElement>},
+    {GotoConstant::TYPE_HERO, &GuideElementFactory::Make<GuideHeroElement>},
+    {GotoConstant::TYPE_TROOP_COLLECT, &GuideElementFactory::Make<GuideTroopCollectElement>},
+    {GotoConstant::TYPE_LIMIT_MISSION, &GuideElementFactory::Make<GuideTimerQuestElement>},
+    {GotoConstant::TYPE_DUNGEON, &GuideElementFactory::Make<GuideDungeonEntryElement>},
 });
 
 }  // namespace

@@ -1,5 +1,6 @@
 // HudLowerRightInnerMediator: holds the saving pot's button, beside the main screen's menu.
 #include "data/db/city.h"
+#include "game/base/feature_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/shop/entries/shop_buttons.h"
 #include "game/shell/feature_open_module.h"
@@ -21,7 +22,7 @@ class HudLowerRightInnerMediator : public Window<> {
   void OnHide() override { _savingPotBtn->Hide(); }
 
   void UpdateUI() {
-    const bool isOpen = ModuleRefer::FeatureOpenModule().IsFeatureOpen("piggy");
+    const bool isOpen = ModuleRefer::FeatureOpenModule().IsFeatureOpen(FeatureNameConstant::PIGGY);
     SetVisible(_savingPotBtn, isOpen);
     if (isOpen) {
       _savingPotBtn->Show();

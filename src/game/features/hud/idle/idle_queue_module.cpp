@@ -1,6 +1,7 @@
 // The reminders, the most urgent one first.
 #include "game/features/hud/idle/idle_queue_module.h"
 
+#include "data/city_constant.h"
 #include "data/config/building_type.h"
 #include "data/config/game_configs.h"
 #include "data/config/troops.h"
@@ -105,8 +106,9 @@ const Reminder Urgent[] = {
     {{INTELLIGENCE, ""}, "activity_overview_explore_complete_status", &HasCourierArrived},
 };
 
-constexpr std::pair<const char*, const char*> TroopBuildings[] = {
-    {SUB_BARRACK, "barracks"}, {SUB_STABLE, "stables"}, {SUB_RANGE, "range"}};
+constexpr std::pair<const char*, const char*> TroopBuildings[] = {{SUB_BARRACK, CityConstant::BARRACKS},
+                                                                  {SUB_STABLE, CityConstant::STABLES},
+                                                                  {SUB_RANGE, CityConstant::RANGE}};
 
 const Reminder LessUrgent[] = {
     {{DUNGEON_BEAST, ""}, "activity_overview_dungeon_reset_tip", &CanResetDungeon},

@@ -1,6 +1,7 @@
 // What each queue tells, and where its buttons lead.
 #include "game/features/hud/idle/idle_queue_slots.h"
 
+#include "data/city_constant.h"
 #include "data/config/building_type.h"
 #include "data/config/buildings.h"
 #include "data/config/troops.h"
@@ -274,7 +275,7 @@ void TrainingIdleQueueSlot::OnGotoClick() {
 }
 
 void TechIdleQueueSlot::UpdateUI() {
-  const int32_t type = ConfigRefer::BuildingTypeConfig().s2i("university");
+  const int32_t type = ConfigRefer::BuildingTypeConfig().s2i(CityConstant::UNIVERSITY);
   const BuildingsModule& buildings = ModuleRefer::BuildingsModule();
   _name->SetText(Utils::I18N("id_research_slot"));
   _techJob = nullptr;

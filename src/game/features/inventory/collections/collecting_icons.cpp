@@ -7,6 +7,7 @@
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/inventory/collections/collecting_module.h"
+#include "game/ui/hud_red_point_id.h"
 #include "game/ui/kit.h"
 #include "game/ui/red_point_badges.h"
 
@@ -48,7 +49,7 @@ void CollectingBaseIconItem::SetBaseIcon() {
   const auto* piece = CollectingModule::PieceOfItem(Item().ItemId);
   const bool isDue = piece && (collecting.IsEnoughUnLock(piece->InternalId) ||
                                collecting.IsEnoughCollect(piece->InternalId));
-  _point->FeedData("collecting_unlock", isDue, 0, true);
+  _point->FeedData(HudPriorityPointId::ID_COLLECTING_UNLOCK, isDue, 0, true);
 }
 
 void CollectingNamedIconItem::Describe(WindowDescription<Self>& cell) {
@@ -119,6 +120,6 @@ void CollectingSuitGroupItem::OnFeed(const CollectingExchangeParameter& combinat
 }
 
 void CollectingSuitGroupItem::ShowPoint() {
-  _point->FeedData("collecting_exchange", 0,
+  _point->FeedData(HudPriorityPointId::ID_COLLECTING_EXCHANGE, 0,
                    ModuleRefer::CollectingModule().IsEnoughExchange(Item().i_combine), true);
 }

@@ -9,6 +9,7 @@
 #include "game/base/module_refer.h"
 #include "game/features/inventory/collections/collecting_icons.h"
 #include "game/features/inventory/collections/collecting_module.h"
+#include "game/ui/hud_red_point_id.h"
 #include "game/ui/kit.h"
 #include "game/ui/red_point_badges.h"
 
@@ -77,7 +78,7 @@ class CollectingSuitItem : public ListCell<CollectGroupConfigCell> {
   }
 
   void ShowPoint() {
-    _point->FeedData("collecting_exchange_group", 0,
+    _point->FeedData(HudPriorityPointId::ID_COLLECTING_EXCHANGE_GROUP, 0,
                      ModuleRefer::CollectingModule().HasEnoughExchangeByGroup(Item()), true);
   }
 

@@ -3,6 +3,7 @@
 #include "game/base/module_refer.h"
 #include "game/features/inventory/collections/collecting_module.h"
 #include "game/features/inventory/collections/parameters.h"
+#include "game/ui/hud_red_point_id.h"
 #include "game/ui/kit.h"
 #include "game/ui/red_point_badges.h"
 
@@ -25,7 +26,7 @@ class CollectingMainSlotItem : public ListCell<CollectTypeConfigCell> {
     ShowSprite(_banner, type.Banner);
     _count->SetText(collecting.GetGroupColletedByType(type.InternalId).Text());
     const auto [red, yellow] = collecting.GetCollectingMainNotification(type.InternalId);
-    _point->FeedData("collecting_main", red, yellow, true);
+    _point->FeedData(HudPriorityPointId::ID_COLLECTING_MAIN, red, yellow, true);
   }
   void buttonFunctionCallBack() { Open<CollectingItemUIMediator>({.i_type = Item().InternalId}); }
   void Release() override {

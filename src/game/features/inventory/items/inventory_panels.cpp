@@ -7,6 +7,7 @@
 #include "data/config/resources.h"
 #include "data/db/package.h"
 #include "game/base/event_constant.h"
+#include "game/base/item_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/resource_constant.h"
 #include "game/features/economy/resources/resource_module.h"
@@ -19,7 +20,8 @@ bool IsInCategory(const ItemlistConfigCell& item, const std::string& category) {
   if (category != ResourceCatgory::ALL) {
     return item.Category == category;
   }
-  return item.Category != "beast_equipment" && item.Category != "beast_equipment_material";
+  return item.Category != ItemCatgory::BEAST_EQUIPMENT &&
+         item.Category != ItemCatgory::BEAST_EQUIPMENT_MATERIAL;
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "data/db/package.h"
 #include "game/base/amounts_json.h"
 #include "game/base/economy_events.h"
+#include "game/base/item_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/daily/chests/parameters.h"
 #include "game/features/inventory/inventory_module.h"
@@ -65,9 +66,9 @@ void HandleRandomTeleport() {
 }
 
 void HandleAfterItemUsed(const ItemlistConfigCell& item) {
-  if (item.Type == "randomteleport") {
+  if (item.Type == ItemType::RANDOM_TELEPORT) {
     HandleRandomTeleport();
-  } else if (item.Type == "beginnerteleport") {
+  } else if (item.Type == ItemType::BEGINNERTELEPORT) {
     Utils::RestartGame();
   }
 }
@@ -81,9 +82,9 @@ void InventoryModule::UseItemInBagView(int32_t itemId, int64_t amount, Lockable 
   }
   if (item->Type == AllianceTeleport) {
     HandleBeforeAllianceTeleport(lockable);
-  } else if (item->Type == "treasury_map_attack") {
+  } else if (item->Type == ItemType::TREASURY_MAP_ATTACK) {
     HandleBeforeTreasuryMapAttack(itemId);
-  } else if (item->Type == "choose_chest") {
+  } else if (item->Type == ItemType::ITEM_TYPE_CHOOSECHEST) {
     Open<ChooseChestUIMediator>({.item_id = itemId});
   } else {
     UseItemNotBagView(itemId, amount, lockable, std::move(userData));

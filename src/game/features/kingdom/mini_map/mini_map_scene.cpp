@@ -4,6 +4,7 @@
 #include "framework/core/n_logger.h"
 #include "game/base/kingdom_events.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/base/scene_refer.h"
 #include "game/features/kingdom/grid/static_map_data.h"
 #include "game/features/kingdom/mini_map/mini_map_camera.h"
@@ -30,7 +31,7 @@ MiniMapScene* SceneRefer::MiniMapScene() {
 
 void MiniMapScene::EnterScene(const std::any& para) {
   engine::SceneObject* root =
-      GameObjectCreateHelper::CreateTemplateGameObject("template_mini_map_system", nullptr);
+      GameObjectCreateHelper::CreateTemplateGameObject(PrefabPathConstant::TEMPLATE_MINI_MAP_SYSTEM, nullptr);
   _miniMapSystem = root ? root->Get<::MiniMapSystem>() : nullptr;
   if (_miniMapSystem) _miniMapSystem->Initialize(std::any_cast<MiniMapParam>(para));
 }
@@ -128,7 +129,7 @@ void MiniMapSystem::Load9Slices(const WorldCoordinate& center, Delegate<void()> 
       if (m_Controllers.size() == std::size(SliceOffsets)) complete();
     });
     if (_miniMapPool.empty()) {
-      _helper.CreateGameObject("mini_map_kingdom", &Place(), take);
+      _helper.CreateGameObject(PrefabPathConstant::MINI_MAP_KINGDOM, &Place(), take);
     } else {
       engine::SceneObject& pooled = _miniMapPool.back()->Object();
       _miniMapPool.pop_back();

@@ -85,18 +85,18 @@ std::string MapTileAssetUnderConstruction::Path() const {
   const KingdomMapDatabaseCell& row = *Tile().Row();
   switch (Tile().ServerTileType()) {
     case TileType::AllianceFortress:
-      return WorkOnFortress(row, "vfx_kingdom_alliance_fortress_under_construction",
-                            "vfx_kingdom_alliance_fortress_under_destruction");
+      return WorkOnFortress(row, PrefabPathConstant::VFX_KINGDOM_ALLIANCE_FORTRESS_UNDER_CONSTRUCTION,
+                            PrefabPathConstant::VFX_KINGDOM_ALLIANCE_FORTRESS_UNDER_DESTRUCTION);
     case TileType::AllianceTower:
-      return WorkOnFortress(row, "vfx_kingdom_alliance_tower_under_construction",
-                            "vfx_kingdom_alliance_tower_under_destruction");
+      return WorkOnFortress(row, PrefabPathConstant::VFX_KINGDOM_ALLIANCE_TOWER_UNDER_CONSTRUCTION,
+                            PrefabPathConstant::VFX_KINGDOM_ALLIANCE_TOWER_UNDER_DESTRUCTION);
     case TileType::AlliancePortal:
       return IsBeingBuilt(DBRefer::AlliancePortalDatabase().FindCell(row.alliance_id))
-                 ? "vfx_kingdom_alliance_portal_under_construction"
+                 ? PrefabPathConstant::VFX_KINGDOM_ALLIANCE_PORTAL_UNDER_CONSTRUCTION
                  : "";
     case TileType::AllianceHospital:
       return IsBeingBuilt(DBRefer::AllianceHospitalDatabase().FindCell(row.alliance_id))
-                 ? "vfx_kingdom_alliance_hospital_under_construction"
+                 ? PrefabPathConstant::VFX_KINGDOM_ALLIANCE_HOSPITAL_UNDER_CONSTRUCTION
                  : "";
     default:
       return "";

@@ -7,6 +7,7 @@
 #include "framework/assets/game_object_create_helper.h"
 #include "game/base/kingdom_events.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/kingdom/grid/kingdom_spiral.h"
 #include "game/features/kingdom/parameters.h"
 #include "game/features/kingdom/world_map/world_map_camera.h"
@@ -137,8 +138,8 @@ WorldMapSystem::Shell WorldMapSystem::TakeShell() {
 
 void WorldMapScene::EnterScene(const std::any&) {
   ModuleRefer::WorldModule().LoadAllMapData();
-  engine::SceneObject* root =
-      GameObjectCreateHelper::CreateTemplateGameObject("template_world_map_system", nullptr);
+  engine::SceneObject* root = GameObjectCreateHelper::CreateTemplateGameObject(
+      PrefabPathConstant::TEMPLATE_WORLD_MAP_SYSTEM, nullptr);
   _worldMapSystem = root ? root->Get<WorldMapSystem>() : nullptr;
   if (_worldMapSystem) _worldMapSystem->Initialize();
   _runtimeId = Open<WorldMapUIMediator>();

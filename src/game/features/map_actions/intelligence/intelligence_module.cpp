@@ -17,6 +17,7 @@
 #include "game/base/event_constant.h"
 #include "game/base/feature_name_constant.h"
 #include "game/base/generic_event.h"
+#include "game/base/item_constant.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/scene_refer.h"
 #include "game/features/hud/hud_item_collection_mediator.h"
@@ -76,7 +77,7 @@ bool IntelligenceModule::NeedShowBubble() const {
   const auto& user = ModuleRefer::PlayerModule().UserInfoExt();
   return user && IsIntelligenceActive() &&
          (user->digMonster.IsYesterday() || user->digMonster.count < TIMES_FOR_ONE_DAY) &&
-         DBRefer::PackageDatabase().HasItemByType("treasury_map_attack");
+         DBRefer::PackageDatabase().HasItemByType(ItemType::TREASURY_MAP_ATTACK);
 }
 
 void IntelligenceModule::UpdateTimer() {

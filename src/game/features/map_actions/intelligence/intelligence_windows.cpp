@@ -6,6 +6,7 @@
 #include "game/base/feature_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
+#include "game/base/shop_constant.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/map_actions/intelligence/intelligence_module.h"
@@ -250,5 +251,5 @@ void IntelligenceMapGetMoreUIMediator::OnGotoTrade() {
 
 void IntelligenceMapGetMoreUIMediator::OnGotoShop() {
   CloseSelf();
-  Open<CommonStoreMediator>({.shopGroup = "item_shop"});
+  Open<CommonStoreMediator>({.shopGroup = ShopGroupName::ITEM_SHOP});
 }

@@ -7,6 +7,7 @@
 #include "data/db/kingdom_map.h"
 #include "data/db/user_info.h"
 #include "framework/core/sound_manager.h"
+#include "game/base/circle_button_name_const.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/features/alliance_territory/buildings/alliance_building_utils.h"
@@ -56,13 +57,14 @@ class KingdomAllianceFortressProcessor : public IKingdomTileEventProcessor {
                                         ? PrefabPathConstant::SFX_KINGDOM_CLICK_ALLIANCE_HQ
                                         : PrefabPathConstant::SFX_KINGDOM_CLICK_ALLIANCE_TOWER);
     TileMenu menu(tile);
-    menu.Add("kingdom_alliance_building_info", &OnBuildingInfo);
+    menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_INFO, &OnBuildingInfo);
     if (TileActions::IsAlly(tile)) {
       AddOwn(menu, *fortress);
     } else {
       AddForeign(menu, tile, *fortress);
     }
-    if (HoldsOwnTroops(fortress)) menu.Add("kingdom_alliance_building_callback", &OnRecall);
+    if (HoldsOwnTroops(fortress))
+      menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_CALLBACK, &OnRecall);
     return menu.Buttons();
   }
 
@@ -75,20 +77,22 @@ class KingdomAllianceFortressProcessor : public IKingdomTileEventProcessor {
 
   static void AddOwn(TileMenu& menu, const AllianceFortressDatabaseCell& fortress) {
     using enum AllianceFortressDatabaseCell::EnumState;
-    menu.Add("kingdom_alliance_building_view", &OnView);
+    menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_VIEW, &OnView);
     switch (fortress.state) {
       case building:
       case un_complete:
-        return menu.Add("kingdom_alliance_building_build", &SendMarch<MarchType::build>);
+        return menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_BUILD, &SendMarch<MarchType::build>);
       case broken:
       case repairing:
-        return menu.Add("kingdom_alliance_building_repair", &SendMarch<MarchType::build>);
+        return menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_REPAIR,
+                        &SendMarch<MarchType::build>);
       case un_defend:
       case defending:
-        return menu.Add("kingdom_alliance_building_defend", &SendMarch<MarchType::reinforce>);
+        return menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_DEFEND,
+                        &SendMarch<MarchType::reinforce>);
       case demolishing:
-        menu.Add("kingdom_alliance_building_attack", &SendMarch<MarchType::attack>);
-        return menu.Add("kingdom_alliance_building_rally", &TileActions::PrepareRally);
+        menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_ATTACK, &SendMarch<MarchType::attack>);
+        return menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_RALLY, &TileActions::PrepareRally);
       default:
         return;
     }
@@ -102,11 +106,11 @@ class KingdomAllianceFortressProcessor : public IKingdomTileEventProcessor {
     const bool isTaken = holder && (holder->uid == player.Uid() ||
                                     (player.IsInAllince() && holder->alliance_id == player.AllianceID()));
     if (!isTaken) {
-      menu.Add("kingdom_alliance_building_scout", &TileActions::OnScout);
-      menu.Add("kingdom_alliance_building_rally", &TileActions::PrepareRally);
+      menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_SCOUT, &TileActions::OnScout);
+      menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_RALLY, &TileActions::PrepareRally);
     }
-    menu.Add(isTaken || fortress.TroopCount() < 1 ? "kingdom_alliance_building_dismantle"
-                                                  : "kingdom_alliance_building_attack",
+    menu.Add(isTaken || fortress.TroopCount() < 1 ? CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_DISMANTLE
+                                                  : CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_ATTACK,
              &SendMarch<MarchType::attack>);
   }
 
@@ -126,17 +130,18 @@ class KingdomAlliancePortalProcessor : public IKingdomTileEventProcessor {
     if (!portal) return std::nullopt;
     SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_KINGDOM_CLICK_PORTAL);
     TileMenu menu(tile);
-    menu.Add("kingdom_alliance_building_info", &OnInfo);
+    menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_INFO, &OnInfo);
     if (!TileActions::IsAlly(tile)) return menu.Buttons();
     if (portal->state == building || portal->state == un_complete) {
-      menu.Add("kingdom_alliance_building_build", &SendMarch<MarchType::build>);
-      if (HoldsOwnTroops(portal)) menu.Add("kingdom_alliance_building_callback", &OnRecall);
+      menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_BUILD, &SendMarch<MarchType::build>);
+      if (HoldsOwnTroops(portal))
+        menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_CALLBACK, &OnRecall);
     } else if (portal->state == complete && portal->i_alliance_boss > 0) {
-      menu.Add("kingdom_alliance_building_rally", &OnRally);
+      menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_RALLY, &OnRally);
     } else if (portal->state == complete) {
-      menu.Add("kingdom_alliance_portal_donate",
+      menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_PORTAL_DONATE,
                [](const TappedTile&) { Open<AlliancePortalDonateUIMediator>(); });
-      menu.Add("kingdom_alliance_portal_trial",
+      menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_PORTAL_TRIAL,
                [](const TappedTile&) { Open<AllianceBossListUIMediator>(); });
     }
     return menu.Buttons();
@@ -175,12 +180,13 @@ class KingdomAllianceHospitalProcessor : public IKingdomTileEventProcessor {
     const AllianceHospitalModule& hospital = ModuleRefer::AllianceHospitalModule();
     const AllianceBuildingState state = hospital.BuildingState();
     if (state == building || state == un_complete) {
-      menu.Add("kingdom_alliance_building_info", &OnBuildingInfo);
-      menu.Add("kingdom_alliance_building_build", &SendMarch<MarchType::build>);
-      if (hospital.HasBuildingTroops()) menu.Add("kingdom_march_callback", &OnRecall);
+      menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_INFO, &OnBuildingInfo);
+      menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_BUILD, &SendMarch<MarchType::build>);
+      if (hospital.HasBuildingTroops()) menu.Add(CircleButtonNameConst::KINGDOM_MARCH_CALLBACK, &OnRecall);
     } else if (state == complete) {
-      menu.Add("kingdom_alliance_building_view", &OnView);
-      menu.Add("alliance_hospital", [](const TappedTile&) { Open<AllianceHospitalUIMediator>(); });
+      menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_VIEW, &OnView);
+      menu.Add(CircleButtonNameConst::ALLIANCE_HOSPITAL,
+               [](const TappedTile&) { Open<AllianceHospitalUIMediator>(); });
     }
     return menu.Buttons();
   }
@@ -208,12 +214,12 @@ class KingdomSuperMineProcessor : public IKingdomTileEventProcessor {
     const auto mine = MineOn(tile);
     switch (mine ? mine->status() : SuperMineStatus::MonsterOccupy) {
       case SuperMineStatus::MonsterOccupy:
-        menu.AddAtHome("kingdom_slot_occupy", &OnOccupy);
+        menu.AddAtHome(CircleButtonNameConst::KINGDOM_SLOT_OCCUPY, &OnOccupy);
         break;
       case SuperMineStatus::OthersOccupy:
-        menu.AddAtHome("kingdom_alliance_building_scout", &OnScout);
-        menu.AddAtHome("kingdom_alliance_building_rally", &OnRally);
-        menu.AddAtHome("kingdom_alliance_building_attack", &OnAttack);
+        menu.AddAtHome(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_SCOUT, &OnScout);
+        menu.AddAtHome(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_RALLY, &OnRally);
+        menu.AddAtHome(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_ATTACK, &OnAttack);
         break;
       case SuperMineStatus::AllianceOccupy:
         AddOwn(menu, *mine);
@@ -231,17 +237,17 @@ class KingdomSuperMineProcessor : public IKingdomTileEventProcessor {
   }
 
   static void AddOwn(TileMenu& menu, const SuperMineData& mine) {
-    menu.AddAtHome("kingdom_alliance_building_info", &OnShowInfo);
+    menu.AddAtHome(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_INFO, &OnShowInfo);
     if (mine.IsGatheringByMe()) {
-      menu.AddAtHome("kingdom_alliance_building_defend", &OnGuard);
-      menu.AddAtHome("kingdom_alliance_building_callback", &OnRecall);
+      menu.AddAtHome(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_DEFEND, &OnGuard);
+      menu.AddAtHome(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_CALLBACK, &OnRecall);
     } else if (mine.IsGuardByMe()) {
-      menu.AddAtHome("kingdom_castle_reinforce", &OnReinforce);
-      menu.AddAtHome("kingdom_slot_gather", &OnGather);
-      menu.AddAtHome("kingdom_alliance_building_callback", &OnRecall);
+      menu.AddAtHome(CircleButtonNameConst::KINGDOM_CASTLE_REINFORCE, &OnReinforce);
+      menu.AddAtHome(CircleButtonNameConst::KINGDOM_SLOT_GATHER, &OnGather);
+      menu.AddAtHome(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_CALLBACK, &OnRecall);
     } else {
-      menu.AddAtHome("kingdom_alliance_building_defend", &OnGuard);
-      menu.AddAtHome("kingdom_slot_gather", &OnGather);
+      menu.AddAtHome(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_DEFEND, &OnGuard);
+      menu.AddAtHome(CircleButtonNameConst::KINGDOM_SLOT_GATHER, &OnGather);
     }
   }
 

@@ -2,6 +2,7 @@
 #include "data/config/game_configs.h"
 #include "data/db/user_info.h"
 #include "framework/core/sound_manager.h"
+#include "game/base/circle_button_name_const.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
@@ -41,14 +42,14 @@ class KingdomTerrainProcessor : public IKingdomTileEventProcessor {
     const PlayerModule& player = ModuleRefer::PlayerModule();
     TileMenu menu(tile);
     if (!tile.isInUserKingdom) {
-      menu.Add("kingdom_slot_join_kingdom", &TileActions::OnJoinKingdom,
+      menu.Add(CircleButtonNameConst::KINGDOM_SLOT_JOIN_KINGDOM, &TileActions::OnJoinKingdom,
                player.CheckTransferKingdom(false) ? TileMenu::Status::Normal : TileMenu::Status::GrayEnable);
       return menu.Buttons();
     }
-    if (!tile.isBlackEarth) menu.Add("kingdom_slot_occupy", &OnOccupyTerrain);
-    menu.Add("kingdom_slot_targettele", &OnTeleport);
+    if (!tile.isBlackEarth) menu.Add(CircleButtonNameConst::KINGDOM_SLOT_OCCUPY, &OnOccupyTerrain);
+    menu.Add(CircleButtonNameConst::KINGDOM_SLOT_TARGETTELE, &OnTeleport);
     if (!tile.isBlackEarth && player.IsR4orAbove()) {
-      menu.Add("kingdom_alliance_building_build", &TileActions::OnPlaceBuilding);
+      menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_BUILD, &TileActions::OnPlaceBuilding);
     }
     return menu.Buttons();
   }
@@ -63,8 +64,9 @@ class ObstacleProcessor : public IKingdomTileEventProcessor {
   std::optional<TileButtons> OnClick(const TappedTile& tile) override {
     SoundManager::Instance().PlayUI(_sound);
     TileMenu menu(tile);
-    menu.AddAtHome("kingdom_slot_occupy", [](const TappedTile&) { Toast("toast_terrain_issue_occupy"); });
-    menu.AddAtHome("kingdom_slot_targettele",
+    menu.AddAtHome(CircleButtonNameConst::KINGDOM_SLOT_OCCUPY,
+                   [](const TappedTile&) { Toast("toast_terrain_issue_occupy"); });
+    menu.AddAtHome(CircleButtonNameConst::KINGDOM_SLOT_TARGETTELE,
                    [](const TappedTile&) { Toast("toast_terrain_issue_relocate"); });
     return menu.Buttons();
   }
@@ -89,7 +91,7 @@ class KingdomBunkerProcessor : public IKingdomTileEventProcessor {
  public:
   std::optional<TileButtons> OnClick(const TappedTile& tile) override {
     TileMenu menu(tile);
-    menu.Add("kingdom_castle_attack", &OnDigMonster);
+    menu.Add(CircleButtonNameConst::KINGDOM_CASTLE_ATTACK, &OnDigMonster);
     return menu.Buttons();
   }
 

@@ -2,6 +2,7 @@
 #include "data/db/kingdom_map.h"
 #include "data/db/user_info.h"
 #include "framework/core/sound_manager.h"
+#include "game/base/circle_button_name_const.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/features/buildings/buffs/parameters.h"
@@ -17,7 +18,7 @@ class KingdomCityProcessor : public IKingdomTileEventProcessor {
     SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_KINGDOM_MAP_CLICK_CITY);
     TileMenu menu(tile);
     if (tile.isInUserKingdom && tile.row) AddActions(tile, menu);
-    menu.Add("kingdom_castle_profile", &TileActions::OnPlayerProfile);
+    menu.Add(CircleButtonNameConst::KINGDOM_CASTLE_PROFILE, &TileActions::OnPlayerProfile);
     return menu.Buttons();
   }
 
@@ -25,15 +26,15 @@ class KingdomCityProcessor : public IKingdomTileEventProcessor {
   static void AddActions(const TappedTile& tile, TileMenu& menu) {
     const auto owner = tile.row->userInfo();
     if (!owner || owner->uid == ModuleRefer::PlayerModule().Uid()) {
-      menu.Add("kingdom_castle_city_buff", &OnCityBuff);
+      menu.Add(CircleButtonNameConst::KINGDOM_CASTLE_CITY_BUFF, &OnCityBuff);
     } else if (!TileActions::IsAlly(tile)) {
-      menu.Add("kingdom_castle_attack", &TileActions::AttackOwner);
-      menu.Add("kingdom_castle_rally", &TileActions::PrepareRally);
-      menu.Add("kingdom_common_scout", &TileActions::OnScout);
+      menu.Add(CircleButtonNameConst::KINGDOM_CASTLE_ATTACK, &TileActions::AttackOwner);
+      menu.Add(CircleButtonNameConst::KINGDOM_CASTLE_RALLY, &TileActions::PrepareRally);
+      menu.Add(CircleButtonNameConst::KINGDOM_COMMON_SCOUT, &TileActions::OnScout);
     } else if (ModuleRefer::MarchModule().IsPlayerReinforcedBySelf(owner->uid)) {
-      menu.Add("kingdom_castle_reinforce_info", &OnTroopDetail);
+      menu.Add(CircleButtonNameConst::KINGDOM_CASTLE_REINFORCE_INFO, &OnTroopDetail);
     } else {
-      menu.Add("kingdom_castle_reinforce", &OnReinforce);
+      menu.Add(CircleButtonNameConst::KINGDOM_CASTLE_REINFORCE, &OnReinforce);
     }
   }
 
@@ -52,14 +53,14 @@ class KingdomEncampProcessor : public IKingdomTileEventProcessor {
   std::optional<TileButtons> OnClick(const TappedTile& tile) override {
     TileMenu menu(tile);
     if (tile.row && tile.row->owner_id == ModuleRefer::PlayerModule().Uid()) {
-      menu.Add("kingdom_march_info", &OnMarchInfo);
-      menu.Add("kingdom_march_callback", &TileActions::OnRecall);
+      menu.Add(CircleButtonNameConst::KINGDOM_MARCH_INFO, &OnMarchInfo);
+      menu.Add(CircleButtonNameConst::KINGDOM_MARCH_CALLBACK, &TileActions::OnRecall);
       return menu.Buttons();
     }
-    menu.Add("kingdom_castle_profile", &TileActions::OnPlayerProfile);
+    menu.Add(CircleButtonNameConst::KINGDOM_CASTLE_PROFILE, &TileActions::OnPlayerProfile);
     if (tile.row && tile.isInUserKingdom && !TileActions::IsAlly(tile)) {
-      menu.Add("kingdom_castle_attack", &TileActions::AttackOwner);
-      menu.Add("kingdom_common_scout", &TileActions::OnScout);
+      menu.Add(CircleButtonNameConst::KINGDOM_CASTLE_ATTACK, &TileActions::AttackOwner);
+      menu.Add(CircleButtonNameConst::KINGDOM_COMMON_SCOUT, &TileActions::OnScout);
     }
     return menu.Buttons();
   }

@@ -4,6 +4,7 @@
 #include "data/db/trade.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/activity_constant.h"
+#include "game/base/circle_button_name_const.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/features/activity/center/activity_module.h"
@@ -30,16 +31,16 @@ class KingdomResourceProcessor : public IKingdomTileEventProcessor {
     TileMenu menu(tile);
     const int64_t owner = tile.row ? tile.row->owner_id : 0;
     if (owner == 0) {
-      menu.AddAtHome("kingdom_slot_gather", &OnOccupyResource);
+      menu.AddAtHome(CircleButtonNameConst::KINGDOM_SLOT_GATHER, &OnOccupyResource);
     } else if (owner == ModuleRefer::PlayerModule().Uid()) {
-      menu.Add("kingdom_march_callback", &TileActions::OnRecall);
-      menu.Add("kingdom_march_info", &OnViewGatherDetail);
+      menu.Add(CircleButtonNameConst::KINGDOM_MARCH_CALLBACK, &TileActions::OnRecall);
+      menu.Add(CircleButtonNameConst::KINGDOM_MARCH_INFO, &OnViewGatherDetail);
     } else {
       if (!TileActions::IsAlly(tile)) {
-        menu.AddAtHome("kingdom_castle_attack", &TileActions::AttackOwner);
-        menu.AddAtHome("kingdom_common_scout", &TileActions::OnScout);
+        menu.AddAtHome(CircleButtonNameConst::KINGDOM_CASTLE_ATTACK, &TileActions::AttackOwner);
+        menu.AddAtHome(CircleButtonNameConst::KINGDOM_COMMON_SCOUT, &TileActions::OnScout);
       }
-      menu.Add("kingdom_castle_profile", &TileActions::OnPlayerProfile);
+      menu.Add(CircleButtonNameConst::KINGDOM_CASTLE_PROFILE, &TileActions::OnPlayerProfile);
     }
     PlaySoundOf(tile);
     return menu.Buttons();
@@ -86,9 +87,9 @@ class KingdomGveCampProcessor : public IKingdomTileEventProcessor {
   std::optional<TileButtons> OnClick(const TappedTile& tile) override {
     PlaySound(PrefabPathConstant::SFX_GVE_CAMP_CLICK);
     TileMenu menu(tile);
-    menu.AddAtHome("kingdom_castle_attack", &OnGveCampAttack);
+    menu.AddAtHome(CircleButtonNameConst::KINGDOM_CASTLE_ATTACK, &OnGveCampAttack);
     if (ModuleRefer::RebelModule().IsRebelStart() && ModuleRefer::PlayerModule().IsInAllince()) {
-      menu.AddAtHome("kingdom_fallen_knight_info", &OnRebelInfoClick);
+      menu.AddAtHome(CircleButtonNameConst::KINGDOM_FALLEN_KNIGHT_INFO, &OnRebelInfoClick);
     }
     return menu.Buttons();
   }
@@ -118,7 +119,7 @@ class KingdomTradeHubProcessor : public IKingdomTileEventProcessor {
       return std::nullopt;
     }
     TileMenu menu(tile);
-    menu.Add("kingdom_castle_profile", &OnTradeInfo);
+    menu.Add(CircleButtonNameConst::KINGDOM_CASTLE_PROFILE, &OnTradeInfo);
     return menu.Buttons();
   }
 

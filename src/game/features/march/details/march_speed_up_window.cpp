@@ -5,6 +5,7 @@
 #include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
+#include "game/base/shop_constant.h"
 #include "game/features/inventory/inventory_module.h"
 #include "game/features/march/details/march_samples.h"
 #include "game/features/march/quick_offer.h"
@@ -130,8 +131,8 @@ void MarchSpeedUpMediator::OnSpedUp(const BaseServiceResponse& response) {
 }
 
 void MarchSpeedUpMediator::OnOpen(const MarchSpeedUpParameter& given) {
-  _renderer25->SetData("shop_quick_item_marchspeed_25%", given.march);
-  _renderer50->SetData("shop_quick_item_marchspeed_100%", given.march);
+  _renderer25->SetData(ShopQuickName::SHOP_QUICK_ITEM_MARCH_SPEED_25PT, given.march);
+  _renderer50->SetData(ShopQuickName::SHOP_QUICK_ITEM_MARCH_SPEED_100PT, given.march);
   Listen().EveryFrame(&Self::Tick);
   Listen().Success<ItemUseItemParameter>(&Self::OnSpedUp<ItemUseMarchSpeedUpParameter>);
   Listen().Success<ItemBuyAndUseGoodsParameter>(&Self::OnSpedUp<ItemBuyAndUseMarchSpeedUpParameter>);

@@ -4,6 +4,7 @@
 #include "framework/core/n_logger.h"
 #include "framework/core/server_time.h"
 #include "game/base/battle_constant.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/activity/rebels/rebel_utils.h"
 #include "game/features/kingdom/grid/grid_map_system.h"
 #include "game/features/kingdom/kingdom_map_utils.h"
@@ -29,14 +30,15 @@ const MarchLocalCache& MarchView::GetCurrentLocalCache() const {
 void MarchView::CreateMarchPath() {
   NLogger::TraceChannel("March", "[MarchView]CreateMarchPath");
   DeleteMarchPath();
-  _path.Borrow("march_line", _march.MarchSystem().Parent(), [this](engine::SceneObject& path) {
-    NLogger::TraceChannel("March", "[MarchView]OnMarchPathLoaded");
-    const MarchLocalCache& way = GetCurrentLocalCache();
-    path.Get<MarchPathLine>()->SetPath(way.startPosition, way.endPosition,
-                                       MarchUtils::GetMarchPathColor(*_march.MarchCell()),
-                                       _march.MarchSystem().Parent());
-    ShowPathInSight();
-  });
+  _path.Borrow(PrefabPathConstant::MARCH_LINE, _march.MarchSystem().Parent(),
+               [this](engine::SceneObject& path) {
+                 NLogger::TraceChannel("March", "[MarchView]OnMarchPathLoaded");
+                 const MarchLocalCache& way = GetCurrentLocalCache();
+                 path.Get<MarchPathLine>()->SetPath(way.startPosition, way.endPosition,
+                                                    MarchUtils::GetMarchPathColor(*_march.MarchCell()),
+                                                    _march.MarchSystem().Parent());
+                 ShowPathInSight();
+               });
 }
 
 void MarchView::CreateFormation() {

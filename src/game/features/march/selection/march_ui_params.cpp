@@ -6,7 +6,9 @@
 #include "data/db/rally.h"
 #include "data/tile_type.h"
 #include "framework/core/sound_manager.h"
+#include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/city/city_module.h"
 #include "game/features/city/residents/city_march_formation.h"
@@ -23,7 +25,7 @@ void DefualtMarchUIParam::OnMarchStart(const Troops& troops, int64_t beastId, Lo
 }
 
 void DefualtMarchUIParam::PlayDepartureSound() {
-  SoundManager::Instance().PlayUI("sfx_march_begin");
+  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_MARCH_BEGIN);
 }
 
 bool RallyMarchParameter::ShouldShowMiniWonderWarning() const {
@@ -51,7 +53,8 @@ float JoinRallyMarchParameter::GetMarchSpeed(const UnitIds& unitStatsIds) {
   if (!rally || rally->type != RallyDatabaseCell::TYPE_RALLY_KINGDOM_WAR) {
     return MapMarchParam::GetMarchSpeed(unitStatsIds);
   }
-  speedRate = ConfigRefer::GameConfigsConfig().GetFloatValue("kingdom_pve_army_speed_rate", 1);
+  speedRate =
+      ConfigRefer::GameConfigsConfig().GetFloatValue(GameConfigNameConstant::KINGDOM_PVE_ARMY_SPEED_RATE, 1);
   return MarchUtils::CalculateArmyPvESpeed(unitStatsIds, beastInternalId);
 }
 

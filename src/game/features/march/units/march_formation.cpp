@@ -2,6 +2,7 @@
 
 #include "framework/assets/game_object_create_helper.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/base/scene_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/kingdom/kingdom_camera.h"
@@ -26,7 +27,8 @@ void FollowWithCamera(engine::Transform* target) {
 
 void MarchFormation::Initialize(March& march) {
   _march = &march;
-  _rootNode = GameObjectCreateHelper::CreateTemplateGameObject("template_march_formation", nullptr);
+  _rootNode =
+      GameObjectCreateHelper::CreateTemplateGameObject(PrefabPathConstant::TEMPLATE_MARCH_FORMATION, nullptr);
   if (!_rootNode) {
     return;
   }

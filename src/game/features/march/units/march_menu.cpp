@@ -4,7 +4,9 @@
 #include "data/config/shop.h"
 #include "data/db/march.h"
 #include "data/db/rally.h"
+#include "game/base/circle_button_name_const.h"
 #include "game/base/module_refer.h"
+#include "game/base/shop_constant.h"
 #include "game/features/activity/rebels/rebel_utils.h"
 #include "game/features/inventory/items/parameters.h"
 #include "game/features/march/quick_offer.h"
@@ -36,7 +38,7 @@ void OnRecall(const MarchRow& march) {
   if (march->type == rally_attack) {
     return ModuleRefer::RallyModule().RecallRally(march->rally_id);
   }
-  const ShopLinkConfigCell* offer = QuickOffer("shop_quick_item_marchrecall");
+  const ShopLinkConfigCell* offer = QuickOffer(ShopQuickName::SHOP_QUICK_ITEM_MARCH_RECALL);
   if (const auto* item = offer ? offer->Itemid2Cell() : nullptr) {
     Open<SingleItemUseOrBuyMediator>({
         .ItemId = item->Id,
@@ -83,12 +85,12 @@ MarchFormation::Buttons MarchFormation::GetButtonList(const MarchRow& march) {
   };
   const PlayerModule& player = ModuleRefer::PlayerModule();
   const bool isOwn = march->uid == player.Uid();
-  add("kingdom_march_info", InfoActionOf(*march, player));
+  add(CircleButtonNameConst::KINGDOM_MARCH_INFO, InfoActionOf(*march, player));
   if (isOwn && march->type != rally_attack) {
-    add("kingdom_march_speedup", &OnSpeedup);
+    add(CircleButtonNameConst::KINGDOM_MARCH_SPEEDUP, &OnSpeedup);
   }
   if (isOwn && march->type != rally && march->state == MarchDatabaseCell::EnumState::marching) {
-    add("kingdom_march_callback", &OnRecall);
+    add(CircleButtonNameConst::KINGDOM_MARCH_CALLBACK, &OnRecall);
   }
   return buttons;
 }

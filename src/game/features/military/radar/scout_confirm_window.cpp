@@ -14,7 +14,9 @@
 #include "data/tile_type.h"
 #include "framework/core/server_time.h"
 #include "framework/core/sound_manager.h"
+#include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/base/resource_constant.h"
 #include "game/features/economy/benefits/benefit_module.h"
 #include "game/features/economy/resources/parameters.h"
@@ -39,7 +41,8 @@ struct ScoutTarget {
 };
 
 int64_t PriceOfBuilding() {
-  return ConfigRefer::GameConfigsConfig().GetIntValue("scout_kingdom_building_cost_gold", 0);
+  return ConfigRefer::GameConfigsConfig().GetIntValue(
+      GameConfigNameConstant::SCOUT_KINGDOM_BUILDING_COST_GOLD, 0);
 }
 
 std::string NameOfOwner(const KingdomMapDatabaseCell& tile) {
@@ -90,7 +93,8 @@ ScoutTarget TargetOn(const KingdomMapDatabaseCell& tile) {
     }
     default:
       return {NameOfOwner(tile), tile.owner_id,
-              tile.CityLevel() * ConfigRefer::GameConfigsConfig().GetIntValue("scout_cost_food_c1", 0)};
+              tile.CityLevel() * ConfigRefer::GameConfigsConfig().GetIntValue(
+                                     GameConfigNameConstant::SCOUT_COST_FOOD_C1, 0)};
   }
 }
 
@@ -180,7 +184,8 @@ int64_t ScoutConfirmUIMediator::ScoutTime() const {
   if (!city) {
     return 0;
   }
-  const auto base = ConfigRefer::GameConfigsConfig().GetIntValue("scout_march_speed", 0);
+  const auto base =
+      ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::SCOUT_MARCH_SPEED, 0);
   const auto speed = std::floor(ModuleRefer::BenefitModule().GetValue("calc_army_speed", base));
   return static_cast<int64_t>(std::ceil(MarchUtils::CalculateMarchTime(
       static_cast<int32_t>(Tile().kid), MarchUtils::CenterOfThing(city->Location(), TileType::City, 0),
@@ -203,7 +208,7 @@ void ScoutConfirmUIMediator::OnScoutClick() {
 
 void ScoutConfirmUIMediator::DoScoutStep2() {
   ModuleRefer::MarchModule().SendScoutRequest(Tile().Location(), Tile().resource_type, _target.id);
-  SoundManager::Instance().PlayUI("sfx_kingdom_scout_begin");
+  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_KINGDOM_SCOUT_BEGIN);
   CloseSelf();
 }
 

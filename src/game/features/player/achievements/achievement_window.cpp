@@ -7,6 +7,7 @@
 #include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
+#include "game/base/shop_constant.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/player/achievements/achievement_item.h"
 #include "game/features/player/achievements/achievement_module.h"
@@ -45,7 +46,7 @@ class AchievementUIMediator : public Window<> {
   void OnUpgradeClicked();
   void OnUpgradeAnswered(bool isSuccess, const BaseServiceResponse& response);
   void OnChestClicked();
-  void OnStoreClicked() { Open<CommonStoreMediator>({.shopGroup = "achievement_shop"}); }
+  void OnStoreClicked() { Open<CommonStoreMediator>({.shopGroup = ShopGroupName::ACHIEVEMENT_SHOP}); }
 
   Ref<engine::Image> _levelUpEffect;
   Ref<engine::Image> _badge;

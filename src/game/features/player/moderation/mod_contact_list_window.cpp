@@ -9,6 +9,7 @@
 #include "game/features/chat/parameters.h"
 #include "game/features/player/moderation/mod_module.h"
 #include "game/features/player/moderation/parameters.h"
+#include "game/ui/hud_red_point_id.h"
 #include "game/ui/kit.h"
 #include "game/ui/red_point_badges.h"
 
@@ -71,7 +72,7 @@ void ModConcactItemCell::Release() {
 }
 
 void ModConcactItemCell::ShowUnread() {
-  _redPoint->FeedData("id_mod_contact_inner",  // not content
+  _redPoint->FeedData(HudRedPointId::ID_MOD_CONTACT_INNER,
                       ModuleRefer::ContactsChatModule().GetUnreadCount(_targetChannel, Kind()));
 }
 

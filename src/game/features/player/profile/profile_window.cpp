@@ -21,6 +21,7 @@
 #include "game/features/player/vip/vip_module.h"
 #include "game/features/shop/goods/parameters.h"
 #include "game/features/throne/leaderboards/parameters.h"
+#include "game/ui/hud_red_point_id.h"
 #include "game/ui/message_boxes.h"
 #include "game/ui/red_point_badges.h"
 #include "net/requests/player.h"
@@ -195,7 +196,7 @@ void PlayerProfileUIMediator::UpdateUI() {
   UpdateEquipment();
   const AchievementModule& achievements = ModuleRefer::AchievementModule();
   SetVisible(_achievementPoint, true);
-  _achievementPoint->FeedData("id_achievement",  // not content
+  _achievementPoint->FeedData(HudRedPointId::ID_ACHIEVEMENT,
                               achievements.GetAchievementCount() + achievements.GetAchievementLevel());
 }
 

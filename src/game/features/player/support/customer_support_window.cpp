@@ -5,6 +5,7 @@
 #include "game/features/player/moderation/parameters.h"
 #include "game/features/player/support/customer_support_module.h"
 #include "game/features/player/support/customer_support_service.h"
+#include "game/ui/hud_red_point_id.h"
 #include "game/ui/kit.h"
 #include "game/ui/red_point_badges.h"
 
@@ -40,8 +41,8 @@ void CustomerSupportUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void CustomerSupportUIMediator::OnOpen() {
-  supportNotification->FeedData("velmora_msg", ModuleRefer::CustomerSupportModule().HaveMsg() ? 1 : 0, 0,
-                                true);
+  supportNotification->FeedData(HudPriorityPointId::ID_VELMORA_MSG,
+                                ModuleRefer::CustomerSupportModule().HaveMsg() ? 1 : 0, 0, true);
 }
 
 void CustomerSupportUIMediator::TraceUnless(bool hasOpened) {

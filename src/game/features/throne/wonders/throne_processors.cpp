@@ -1,5 +1,6 @@
 // What a tap on the throne or on one of its towers offers.
 #include "framework/core/sound_manager.h"
+#include "game/base/circle_button_name_const.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/features/map_actions/processors/tile_processor.h"
@@ -101,26 +102,26 @@ class ContestedSiteProcessor : public IKingdomTileEventProcessor {
   virtual void AddReinforce(TileMenu& menu) const = 0;
 
   void AddMonster(TileMenu& menu) const {
-    AddHunt(menu, "kingdom_war_attack_claw", &ContestedSiteModule::OnAttackMonster);
-    AddEvent(menu, "kingdom_war_attack_boss_content");
-    AddHunt(menu, "kingdom_war_rally_claw", &ContestedSiteModule::OnRallyMonster);
+    AddHunt(menu, CircleButtonNameConst::KINGDOM_WAR_ATTACK_CLAW, &ContestedSiteModule::OnAttackMonster);
+    AddEvent(menu, CircleButtonNameConst::KINGDOM_WAR_ATTACK_BOSS_CONTENT);
+    AddHunt(menu, CircleButtonNameConst::KINGDOM_WAR_RALLY_CLAW, &ContestedSiteModule::OnRallyMonster);
   }
 
   void AddFight(TileMenu& menu, Status status) const {
     using Module = ContestedSiteModule;
     AddState(menu);
     if (status == Status::NotOccupy) {
-      AddForAllies(menu, "kingdom_slot_occupy", &Module::OnOccupy);
-      return AddForAllies(menu, "kingdom_alliance_building_rally", &Module::OnRally);
+      AddForAllies(menu, CircleButtonNameConst::KINGDOM_SLOT_OCCUPY, &Module::OnOccupy);
+      return AddForAllies(menu, CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_RALLY, &Module::OnRally);
     }
     if (status == Status::EnemyOccupy) {
-      AddForAllies(menu, "kingdom_alliance_building_scout", &Module::OnScout);
-      AddForAllies(menu, "kingdom_alliance_building_attack", &Module::OnAttack);
-      return AddForAllies(menu, "kingdom_alliance_building_rally", &Module::OnRally);
+      AddForAllies(menu, CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_SCOUT, &Module::OnScout);
+      AddForAllies(menu, CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_ATTACK, &Module::OnAttack);
+      return AddForAllies(menu, CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_RALLY, &Module::OnRally);
     }
-    AddForAllies(menu, "kingdom_alliance_building_info", &Module::OnShowInfo);
+    AddForAllies(menu, CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_INFO, &Module::OnShowInfo);
     if (status == Status::SelfOccupy) {
-      AddForAllies(menu, "kingdom_alliance_building_callback", &Module::OnRecall);
+      AddForAllies(menu, CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_CALLBACK, &Module::OnRecall);
     }
     AddReinforce(menu);
   }
@@ -131,7 +132,7 @@ class ContestedSiteProcessor : public IKingdomTileEventProcessor {
 
 class KingdomWonderProcessor : public ContestedSiteProcessor {
  public:
-  KingdomWonderProcessor() : ContestedSiteProcessor("kingdom_war_throne_state") {}
+  KingdomWonderProcessor() : ContestedSiteProcessor(CircleButtonNameConst::KINGDOM_WAR_THRONE_STATE) {}
 
   std::optional<TileButtons> OnClick(const TappedTile& tile) override {
     SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_KINGDOM_THRONE_CLICK);
@@ -141,16 +142,17 @@ class KingdomWonderProcessor : public ContestedSiteProcessor {
       case Status::OtherKingdomNone:
         break;
       case Status::Unopen:
-        menu.Add("kingdom_alliance_building_view", &OnShowIntro);
+        menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_VIEW, &OnShowIntro);
         break;
       case Status::MonsterOccupy:
         AddMonster(menu);
         break;
       case Status::Protected:
         AddState(menu);
-        AddEvent(menu, "kingdom_war_attack_daily_boss_content");
-        AddHunt(menu, "kingdom_war_attack_monster", &ContestedSiteModule::OnAttackMonster);
-        AddHunt(menu, "kingdom_war_rally_monster", &ContestedSiteModule::OnRallyMonster);
+        AddEvent(menu, CircleButtonNameConst::KINGDOM_WAR_ATTACK_DAILY_BOSS_CONTENT);
+        AddHunt(menu, CircleButtonNameConst::KINGDOM_WAR_ATTACK_MONSTER,
+                &ContestedSiteModule::OnAttackMonster);
+        AddHunt(menu, CircleButtonNameConst::KINGDOM_WAR_RALLY_MONSTER, &ContestedSiteModule::OnRallyMonster);
         break;
       case Status::NotOccupy:
       case Status::EnemyOccupy:
@@ -170,7 +172,7 @@ class KingdomWonderProcessor : public ContestedSiteProcessor {
     AddForAllies(menu, button, &ContestedSiteModule::OnShowActivityInfo);
   }
   void AddReinforce(TileMenu& menu) const override {
-    menu.Add("kingdom_castle_reinforce",
+    menu.Add(CircleButtonNameConst::KINGDOM_CASTLE_REINFORCE,
              [this](const TappedTile& tile) { House().OnReinforce(tile.row, {}); });
   }
   static void OnShowIntro(const TappedTile&) {
@@ -181,7 +183,7 @@ REGISTER_TILE_PROCESSOR(KingdomWonderProcessor, TileType::Wonder);
 
 class KingdomWonderTowerProcessor : public ContestedSiteProcessor {
  public:
-  KingdomWonderTowerProcessor() : ContestedSiteProcessor("kingdom_war_tower_state") {}
+  KingdomWonderTowerProcessor() : ContestedSiteProcessor(CircleButtonNameConst::KINGDOM_WAR_TOWER_STATE) {}
 
   std::optional<TileButtons> OnClick(const TappedTile& tile) override {
     SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_KINGDOM_THRONE_TOWER_CLICK);
@@ -216,7 +218,7 @@ class KingdomWonderTowerProcessor : public ContestedSiteProcessor {
     Add(menu, button, &ContestedSiteModule::OnShowActivityInfo);
   }
   void AddReinforce(TileMenu& menu) const override {
-    menu.Add("kingdom_castle_reinforce", [this](const TappedTile& tile) {
+    menu.Add(CircleButtonNameConst::KINGDOM_CASTLE_REINFORCE, [this](const TappedTile& tile) {
       if (!NoAllince()) House().OnReinforce(tile.row, {});
     });
   }
