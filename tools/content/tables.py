@@ -3,8 +3,9 @@
 A folder's tables/shop_link.csv holds rows of the table ShopLink, whose columns src/data/config/*.schema
 describe. A link is the text id of a row of the linked table:
 
+    # a comment has a line of its own
     Id,            Itemid,          Price, SaleType
-    shop_hammer,   item_hammer,     20,    normal          # a comment
+    shop_hammer,   item_hammer,     20,    normal
     shop_food,     item_food,       10,    normal
 
 One line stands for many rows if the first column is a counter; {...} is worked out for each of its values:

@@ -140,8 +140,10 @@ void Driver::Settle() {
 }
 
 Driver::Found Driver::Await(std::string_view target, const Judge& judge) {
+  const bool looksLikeText = target.find(' ') != target.npos && target.find('[') == target.npos;
   return Await(
-      target, [wanted = Target(target)] { return wanted.Find(); }, judge);
+      std::string(target) + (looksLikeText ? " (a text stands in [brackets])" : ""),
+      [wanted = Target(target)] { return wanted.Find(); }, judge);
 }
 
 Driver::Found Driver::Await(std::string_view name, const Finder& find, const Judge& judge) {
