@@ -92,9 +92,10 @@ using YoungShopTest = ServerTest;
 TEST_F(YoungShopTest, WhatOnlyAlliesCanUseIsNotSoldToOthers) {
   EXPECT_TRUE(IsRefused(op::ItemBuyGoods{.i_shop = IdOf<table::ShopLink>("shop_alliancetele"), .amount = 1},
                         "Join an alliance first."));
-  EXPECT_TRUE(IsRefused(
-      op::PlayerSubmitOrder{.id = "package_alliance", .s_iap_package_group = "iap_package_alliance_group_1"},
-      "This package is no longer on offer."));
+  const op::PlayerSubmitOrder package{.id = "package_alliance",
+                                      .s_iap_package_group = "iap_package_alliance_group_1"};
+  EXPECT_TRUE(IsRefused(package, "This package is no longer on offer."));
+  DoAs(AddPlayer(Account::Seasoned), package);
 }
 
 TEST_F(ShopTest, DiamondsBuySomePackagesAsOftenAsMoneyWould) {

@@ -35,8 +35,8 @@ void IAPModule::OnRegister() {
   Listen().Answer<PlayerGetIapPackagesParameter>(&IAPModule::OnGetIapPackages);
   Listen().Answer<PlayerSubmitOrderParameter>(&IAPModule::OnSubmitOrder);
   Listen().Success<PlayerDiamondBuyIapParameter>(&IAPModule::OnDiamondBuy);
-  Listen().Event(EventConstant::JOIN_ALLIANCE,
-                 [this] { LoadIAPList(true); });  // some packages are for allies
+  // Some packages are only for allies.
+  Listen().Event(EventConstant::JOIN_ALLIANCE, [this] { LoadIAPList(true); });
 }
 
 void IAPModule::LoadIAPList(bool send) {
