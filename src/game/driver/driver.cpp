@@ -150,6 +150,7 @@ Driver::Found Driver::Await(std::string_view name, const Finder& find, const Jud
   const Seconds start = PlayTime();
   std::optional<Seconds> firstGood;
   std::optional<engine::Vector2> lastPoint;
+  double lastLook = 0;
   bool hasSearched = false;
   bool hasTurned = false;
   std::string problem;
@@ -167,8 +168,13 @@ Driver::Found Driver::Await(std::string_view name, const Finder& find, const Jud
     }
     if (good != nullptr) {
       firstGood = firstGood.value_or(PlayTime());
-      const bool isAtRest = lastPoint && glm::distance(*lastPoint, point) < 1;
-      lastPoint = point;
+      // What glides stands still, too, while the game's time does.
+      const bool hasTimePassed = !lastPoint || engine::Time::RealSinceStartup() > lastLook;
+      const bool isAtRest = lastPoint && hasTimePassed && glm::distance(*lastPoint, point) < 1;
+      if (hasTimePassed) {
+        lastPoint = point;
+        lastLook = engine::Time::RealSinceStartup();
+      }
       if (PlayTime() > *firstGood + LongestMovement || (!Reach::ScrollIntoView(*good) && isAtRest)) {
         return {*good, point};
       }
