@@ -68,9 +68,10 @@ class Roamer {
     _player.Frames().SetImpatient(true);
     _player.RunUntil(&IsPlayable, LongestLoading);
     if (_trouble > 0) {
-      // How the prize pool and the login log a refusal.
+      // How the prize pool, the login and the query behind it log a refusal.
       _player.Errors().Allow("ResponseCallback ERROR:");
       _player.Errors().Allow("CallInit failed");
+      _player.Errors().Allow("main query failed");
     }
     MakeTrouble(_trouble);
     for (int move = 1; move <= count; ++move) {
