@@ -27,7 +27,7 @@ class TroopSelection {
   int64_t Maximum() const { return _maximum; }
   /// Takes from the last rows what no longer fits.
   void SetMaximum(int64_t maximum);
-  /// Keeps all that is chosen, also what doesn't fit for now. It must fit again once a count is changed.
+  /// Keeps all that is chosen, also above the maximum, until a count is changed: then it has to fit again.
   void SetMaximumForLater(int64_t maximum) { _maximum = std::max<int64_t>(0, maximum); }
 
   /// Gives each row, in order, what `wanted` names as far as there are troops and room.
