@@ -197,7 +197,11 @@ TEST_F(FloorStory, ASquadFindsItsWayThroughAFloorAndDownToTheNext) {
   player.Tap("p_btn_skill#4").Wait(1s);
   TapPlace(Grid().GetCellCenter(Grid().GetRoomCenter({3, 0})));
   player.Sees("[dungeon_skill_no_room]").Tap("p_button_cancel");
-  WalkToRoom(6);
+  // The finger aims at the way down, which asks as soon as it is hit, also from afar.
+  for (int taps = 0; taps < 12 && !IsOpen("MessageBoxTwoMediator"); ++taps) {
+    TapPlace(Grid().GetRoomPosition(6));
+    player.Wait(3s);
+  }
   player.Tap("p_btn_confirm_green").Wait(3s).Arrive().Sees("p_text_chapter", "*2/2");
 }
 
