@@ -25,6 +25,9 @@ std::string RowStore::Index(std::span<ConfigRow* const> rows) {
   datasById.reserve(rows.size());
   datasByInternalId.reserve(rows.size() - _run.size());
   for (size_t place = 0; place < rows.size(); ++place) {
+    // The next rows' Ids are on their way from memory meanwhile.
+    if (place + 8 < rows.size()) __builtin_prefetch(&rows[place + 8]->Id);
+    if (place + 4 < rows.size()) __builtin_prefetch(rows[place + 4]->Id.data());
     if (IndexRow(*rows[place], place < _run.size())) continue;
     std::string problem = Format("row {0} {1}", place + 1, Problem(*rows[place]));
     ClearIndexes();

@@ -27,7 +27,7 @@ bool Convert(int64_t value, int32_t& field) {
   return true;
 }
 
-bool Convert(std::string_view value, std::string& field) noexcept {
+[[gnu::always_inline]] inline bool Convert(std::string_view value, std::string& field) noexcept {
   // Made anew in its place: assign() takes the road of a growing text, and a short text is moved by copying.
   std::destroy_at(&field);
   std::construct_at(&field, value);
