@@ -1,10 +1,8 @@
 // RowStore: the memory of one table's rows and the two indexes over them. Only the table base includes this.
 #pragma once
 
-#define XXH_INLINE_ALL
-#include <xxhash.h>
-
-#include <boost/unordered/unordered_flat_set.hpp>
+#include <bit>
+#include <boost/unordered/unordered_flat_map.hpp>
 #include <memory_resource>
 #include <span>
 #include <string>
@@ -37,21 +35,25 @@ class RowStore {
  private:
   static constexpr size_t FirstBlock = 16384;  // bytes; each further one is larger
 
-  static size_t Hash(std::string_view id) { return XXH3_64bits(id.data(), id.size()); }
-  static size_t Hash(int32_t internalId) { return XXH3_64bits(&internalId, sizeof(internalId)); }
+  /// An open table, half empty. A row goes in with its hash alone: nothing waits for the other rows' memory.
+  class IdIndex {
+   public:
+    void Reserve(size_t rows) { _slots.assign(std::bit_ceil(rows * 2 + 1), {}); }
+    void Clear() { _slots.clear(); }
+    /// False when there is such a row already.
+    bool Insert(ConfigRow& row);
+    ConfigRow* Find(std::string_view id) const;
 
-  /// Hashes and compares rows by one key. An index then holds pointers only, a third of a map's memory.
-  template <class Key, auto Member>
-  struct By {
-    using is_transparent = void;
-    using is_avalanching = void;
-    static Key Of(Key key) { return key; }
-    static Key Of(const ConfigRow* row) { return row->*Member; }
-    size_t operator()(const auto& a) const { return Hash(Of(a)); }
-    bool operator()(const auto& a, const auto& b) const { return Of(a) == Of(b); }
+   private:
+    struct Slot {
+      uint64_t hash = 0;
+      ConfigRow* row = nullptr;
+    };
+    /// The one that holds the Id, or the free one that would.
+    size_t Place(std::string_view id, uint64_t hash) const;
+
+    std::vector<Slot> _slots;
   };
-  template <class Key, auto Member>
-  using RowsBy = boost::unordered_flat_set<ConfigRow*, By<Key, Member>, By<Key, Member>>;
 
   bool IndexRow(ConfigRow& row, bool isInRun);
   std::string Problem(const ConfigRow& row) const;
@@ -59,8 +61,8 @@ class RowStore {
   const TableLayout& _layout;
   std::pmr::monotonic_buffer_resource _memory{FirstBlock};
   std::vector<ConfigRow*> _rows;
-  RowsBy<std::string_view, &ConfigRow::Id> datasById;
-  RowsBy<int32_t, &ConfigRow::InternalId> datasByInternalId;  // those that aren't in the run
+  IdIndex datasById;
+  boost::unordered_flat_map<int32_t, ConfigRow*> datasByInternalId;  // those that aren't in the run
   // Most tables number their rows one after another. As far as that goes, a number tells the row's place.
   std::vector<ConfigRow*> _run;
   int64_t _firstOfRun = 0;
