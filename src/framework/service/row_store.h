@@ -35,10 +35,11 @@ class RowStore {
  private:
   static constexpr size_t FirstBlock = 16384;  // bytes; each further one is larger
 
-  /// An open table, half empty. A row goes in with its hash alone: nothing waits for the other rows' memory.
+  /// An open table, at least a third of it empty. A row goes in with its hash alone: nothing waits for the
+  /// other rows' memory.
   class IdIndex {
    public:
-    void Reserve(size_t rows) { _slots.assign(std::bit_ceil(rows * 2 + 1), {}); }
+    void Reserve(size_t rows) { _slots.assign(std::bit_ceil(rows + rows / 2 + 1), {}); }
     void Clear() { _slots.clear(); }
     /// False when there is such a row already.
     bool Insert(ConfigRow& row);
