@@ -35,8 +35,8 @@ class RowStore {
  private:
   static constexpr size_t FirstBlock = 16384;  // bytes; each further one is larger
 
-  /// An open table, at least a third of it empty. A row goes in with its hash alone: nothing waits for the
-  /// other rows' memory.
+  /// A hash table of the rows by their Ids. All tables are filled at the start of the game, and this takes
+  /// half as long as filling a general set: at least a third stays empty, and the hashes lie beside the rows.
   class IdIndex {
    public:
     void Reserve(size_t rows) { _slots.assign(std::bit_ceil(rows + rows / 2 + 1), {}); }
