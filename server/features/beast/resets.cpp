@@ -36,7 +36,8 @@ Amounts TakeSkills(db::Beast& beast) {
   for (const int64_t id : std::exchange(beast.skill, {})) {
     const auto& skill = Row<table::BeastSkillMain>(id);
     for (int64_t level = skill.Level; level >= 2; --level) {
-      refund += LevelOfBeastSkill(skill.SkillType, level)->SkillExpReq;
+      const auto* learnt = LevelOfBeastSkill(skill.SkillType, level);
+      refund += learnt->SkillExpReq + learnt->ItemReq;
     }
   }
   return refund;

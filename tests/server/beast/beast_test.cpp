@@ -72,15 +72,21 @@ TEST_F(Beasts, ARankNeedsItsOwnThreePiecesAndTheLevel) {
   EXPECT_TRUE(Own<db::Beast>(stego).equipment.empty());
 }
 
-TEST_F(Beasts, AFullResetGivesBackGenesAndMaterials) {
+TEST_F(Beasts, AFullResetGivesBackGenesMaterialsAndManuals) {
   EXPECT_TRUE(IsRefused(op::BeastReset{rex}, "Your military rank doesn't allow this reset."));
   Give("resource_beast_military_exp", 7000);
+  With([&](Call& call) {
+    int64_t& skill = call.Edit(OwnBeast(call, rex)).skill.front();
+    skill = LevelOfBeastSkill(Row<table::BeastSkillMain>(skill).SkillType, 3)->InternalId;
+  });
+  const int64_t manuals = Has("item_beast_manual");
   const int64_t genes = Has("resource_beast_star_exp");
   const int64_t fangs = Has("item_beast_material_1_1");
   const int64_t diamonds = Has("resource_diamond");
   Do(op::BeastReset{rex});
   EXPECT_EQ(Has("resource_beast_star_exp"), genes + 20 + 40 + 60);
   EXPECT_EQ(Has("item_beast_material_1_1"), fangs + 2);
+  EXPECT_EQ(Has("item_beast_manual"), manuals + 1);
   EXPECT_EQ(Has("resource_diamond"), diamonds - 250);
   EXPECT_EQ(Own<db::Beast>(rex).skill.size(), 1u);
   EXPECT_TRUE(IsRefused(op::BeastReset{rex}, "There is nothing to reset."));

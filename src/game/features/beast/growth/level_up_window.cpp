@@ -106,7 +106,7 @@ int32_t CalcNextLevel(int32_t level, int64_t exp) {
 }  // namespace
 
 void BeastLevelUpUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Dialog("beast_level_up_title").Size(1200, 640);
+  window.Popup("beast_level_up_title").Size(1200, 640);
   auto [left, right] = window.Columns(2, 3);
   left.Stage().Image("sp_building_beast_altar");
   Pane bars = left.Stack().Size(0, 36);

@@ -21,6 +21,14 @@ void HealByDiamonds(const BeastDatabaseCell& beast, const Delegate<void()>& goOn
   }
 }
 
+void GoToHospital() {
+  if (ModuleRefer::BeastModule().GetBeastHospital()) {
+    Open<BeastHospitalUIMeidator>();
+  } else {
+    Toast("beast_hospital_not_built_tip");
+  }
+}
+
 }  // namespace
 
 void HealFirstIfNeeded(const BeastPointer& beast, Delegate<void()> goOn) {
@@ -30,6 +38,6 @@ void HealFirstIfNeeded(const BeastPointer& beast, Delegate<void()> goOn) {
   }
   Open<BeastSelectConfirmMediator>(
       {.beastCell = beast,
-       .buttonACallback = [](const BeastPointer&) { Open<BeastHospitalUIMeidator>(); },
+       .buttonACallback = [](const BeastPointer&) { GoToHospital(); },
        .buttonBCallback = [goOn](const BeastPointer& chosen) { HealByDiamonds(*chosen, goOn); }});
 }

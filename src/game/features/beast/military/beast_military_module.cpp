@@ -48,12 +48,14 @@ void GetItemFromResetRank(const BeastDatabaseCell& beast, ResourceItemDict& refu
 
 void GetItemFromResetSkill(const BeastDatabaseCell& beast, ResourceItemDict& refund) {
   const BeastSkillMainConfig& levels = ConfigRefer::BeastSkillMainConfig();
+  const auto add = [&refund](const auto& price) {
+    for (const auto& [id, count] : price) refund.Add(id, count);
+  };
   for (const int32_t skill : beast.AllSkills()) {
     for (const auto* level = levels.Find(skill); level && level->Level >= 2;
          level = levels.GetSkillMainByTypeAndLevel(level->SkillType, level->Level - 1)) {
-      for (const auto& [id, count] : level->SkillExpReq) {
-        refund.Add(id, count);
-      }
+      add(level->SkillExpReq);
+      add(level->ItemReq);
     }
   }
 }

@@ -4,6 +4,7 @@
 #include "game/base/resource_constant.h"
 #include "game/features/beast/beast_links.h"
 #include "game/features/beast/beast_lookups.h"
+#include "game/features/beast/beast_module.h"
 #include "game/features/beast/growth/beast_level_bar.h"
 #include "game/features/beast/military/rank_comparison.h"
 #include "game/features/beast/parameters.h"
@@ -107,7 +108,7 @@ void BeastMilitaryRankUIMediator::ShowLeftMilitaryInfo(const BeastAltarDatabaseC
   _militaryName->SetText(rank->LocName());
   ShowSprite(_militaryBadge, rank->Image);
   SetVisible(_militaryExpPlusBtn, next != nullptr);
-  SetVisible(_levelExpPlusBtn, next != nullptr);
+  SetVisible(_levelExpPlusBtn, next && !ModuleRefer::BeastModule().ReachedMaxConfigLevel());
   SetVisible(_nextMilitaryText, next != nullptr);
   const bool needsLevel = next && altar.beast_level < next->BeastReq;
   _militaryTips->SetText(needsLevel ? Utils::I18N("id_beast_level_required_num", "0", next->BeastReq) : "");
