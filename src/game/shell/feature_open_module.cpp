@@ -53,7 +53,8 @@ int32_t FeatureOpenModule::GetCurLevelForFeature(const std::string& featureName)
     case StrongholdLevel:
       return ModuleRefer::PlayerModule().StrongholdLevel();
     case DungeonDifficulty:
-      return ModuleRefer::BeastDungeonModule().Difficulty() - 1;
+      // The deepest one that is done, whichever the present run or a sweep goes through.
+      return ModuleRefer::BeastDungeonModule().MaxDifficulty() - 1;
     default:
       return 0;
   }
@@ -72,10 +73,10 @@ bool FeatureOpenModule::IsSecondBuildingQueueOpen() const {
 std::string FeatureOpenModule::GetCommonTips(const std::string& featureName) const {
   const auto* gate = GetFunctionOpenConfigCell(featureName);
   const int32_t type = gate ? gate->Type : 0;
-  const char* key = type == StrongholdLevel     ? "id_hq_unlock_num"
-                    : type == DungeonDifficulty ? "dungeon_store_unlock_item_tip"
-                                                : "";
-  return Utils::I18N(key, "0", GetFeatureLevel(featureName));
+  if (type == DungeonDifficulty) {  // who has done one depth is let into the next
+    return Utils::I18N("dungeon_store_unlock_item_tip", "0", GetFeatureLevel(featureName) + 1);
+  }
+  return Utils::I18N(type == StrongholdLevel ? "id_hq_unlock_num" : "", "0", GetFeatureLevel(featureName));
 }
 
 void FeatureOpenModule::Toast(const std::string& featureName) const {
