@@ -148,6 +148,8 @@ void BaseIcon::BeastDungeonItemIconData::SetIcon(BaseIcon& icon, const Delegate<
 std::string BaseIcon::BeastDungeonItemIconData::GetName() const {
   constexpr const char* NoRow = "No Name";
   switch (RealType) {
+    case Type::DungeonItem:
+      return NameOr(ConfigRefer::DungeonItemConfig().Find(ItemId), &DungeonItemConfigCell::LocName, NoName);
     case Type::Resource:
       return NameOr(ConfigRefer::ResourceMainConfig().Find(ItemId), &ResourceMainConfigCell::LocName, NoRow);
     case Type::Item:

@@ -3,6 +3,7 @@
 #include "data/config/beast_equipment.h"
 #include "data/config/beast_skill.h"
 #include "data/config/building_badge.h"
+#include "data/config/dungeon_monster.h"
 #include "data/config/equipment.h"
 #include "data/config/hero.h"
 #include "data/config/hero_recruit.h"
@@ -201,6 +202,10 @@ bool BaseIcon::BeastDungeonItemIconData::SetTipParameter(TipsParameter& paramete
     ResourceIconData resource;
     resource.ItemId = ItemId;
     return resource.SetTipParameter(parameter);
+  }
+  if (const auto* own = ConfigRefer::DungeonItemConfig().Find(ItemId)) {
+    parameter.itemDiscription = own->LocDesc();
+    parameter.benefitList = own->Benefit;
   }
   return true;
 }

@@ -60,6 +60,8 @@ BeastDungeonBackpackItemData::BeastDungeonBackpackItemData(
   if (row->ItemType() == BeastDungeonBackpackItemType::Equip) {  // a tap opens the run's own tip
     _itemIconData->UiTipsType = BaseIcon::BaseIconData::UITipsType::Click;
     _itemIconData->IsShowCount = DungeonItem(Id()) != nullptr;
+  } else {
+    _itemIconData->IsShowCount = true;  // the player chooses among them
   }
 }
 
