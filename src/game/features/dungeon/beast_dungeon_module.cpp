@@ -57,6 +57,8 @@ BeastDungeonModule::BeastDungeonModule() : _dungeonData(std::make_shared<::Dunge
 void BeastDungeonModule::OnRegister() {
   Listen().Success<BeastDungeonGetInfoParameter>(&BeastDungeonModule::OnInfo);
   Listen().Answer<BeastDungeonGetSecretParameter>([this] { InitBackpack(1); });
+  Listen().Success<BeastDungeonEnterParameter>([this] { InitBackpack(0); });
+  Listen().Success<BeastDungeonEnterSecretParameter>([this] { InitBackpack(1); });
   Listen().Success<BeastDungeonGetRankListParameter>(&BeastDungeonModule::OnRankList);
   Listen().Answer<BeastDungeonBattleParameter>(&BeastDungeonModule::OnBattleAnswered);
   Listen().Success<BeastDungeonResetParameter>(&BeastDungeonModule::OnReset);

@@ -12,6 +12,7 @@
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/base/shop_constant.h"
+#include "game/features/city/city_scene.h"
 #include "game/features/city/interactive_trigger.h"
 #include "game/features/dungeon/beast_dungeon_module.h"
 #include "game/features/dungeon/exploration/dungeon_utils.h"
@@ -67,6 +68,7 @@ void BeastDungeonEntry::OnBegin() {
   UpdateHeadIcon();
   Listen().Event(EventConstant::BEAST_DUNGEON_RANK_REWARD_TAKEN, &BeastDungeonEntry::UpdateHeadIcon);
   Listen().Success<BeastDungeonGetInfoParameter>(&BeastDungeonEntry::UpdateHeadIcon);  // knows of the reward
+  Listen().EverySecond(&BeastDungeonEntry::AskForRanking);
   Listen().On(DBRefer::BeastDungeonDatabase().OnChanged,
               [this](const std::shared_ptr<BeastDungeonDatabaseCell>& row) {
                 if (row->uid == ModuleRefer::PlayerModule().Uid() && row->is_secret == 0) UpdateHeadIcon();
@@ -75,6 +77,17 @@ void BeastDungeonEntry::OnBegin() {
 
 void BeastDungeonEntry::Release() {
   Listen().End();
+}
+
+/// Nobody else tells of the week's reward, which waits only until the next week ends.
+void BeastDungeonEntry::AskForRanking() {
+  constexpr int64_t Patience = 60;
+  const int64_t now = ServerTime::Now();
+  const bool isInCity = dynamic_cast<CityScene*>(SceneManager::Instance().CurrentScene().get()) != nullptr;
+  if (isInCity && IsBeastDungeonActive() && now >= Dungeon().entryInfo.expire_time && now >= _nextQuestion) {
+    _nextQuestion = now + Patience;
+    Dungeon().GetDungeonInfo();
+  }
 }
 
 void BeastDungeonEntry::UpdateVfx() {

@@ -30,6 +30,7 @@ class BeastDungeonEntry : public AttributeHelper, public ICityResident, public I
   static void Describe(WindowDescription<Self>& part);
 
  private:
+  void AskForRanking();
   void OpenMenu();
   void OnStoreClick();
   void OnEnterClick();
@@ -42,4 +43,5 @@ class BeastDungeonEntry : public AttributeHelper, public ICityResident, public I
   Ref<InteractiveTrigger> _bubble;         // the ranking's reward
   Ref<InteractiveTrigger> _trigger;        // the gate itself
   Ref<InteractiveTrigger> _plunderBubble;  // a sweep that is over
+  int64_t _nextQuestion = 0;               // when the server may be asked for the ranking again
 };

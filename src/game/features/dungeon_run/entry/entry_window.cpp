@@ -14,6 +14,7 @@
 #include "game/features/player/player_module.h"
 #include "game/shell/goto_utils.h"
 #include "game/ui/windows/common_lock_window.h"
+#include "net/requests/beast_dungeon.h"
 
 class BeastDungeonEntryUIMediator : public Window<> {
  public:
@@ -65,7 +66,6 @@ class BeastDungeonEntryUIMediator : public Window<> {
   Ref<engine::Text> _hintText;
 
   bool _isChoosing = false;  // the player has been shown the choice of a difficulty
-  bool _isWeekOver = false;
 };
 
 REGISTER_WINDOW(BeastDungeonEntryUIMediator);
@@ -147,10 +147,11 @@ void BeastDungeonEntryUIMediator::OnOpen() {
                 if (row->uid == ModuleRefer::PlayerModule().Uid()) Refresh();
               });
   Listen().Event<GenericEvent>(EventConstant::BEAST_DUNGEON_RANK_LIST_RESULT, &Self::OnRankList);
+  Listen().Success<BeastDungeonGetInfoParameter>(
+      &Self::Refresh);  // the gate asks for the next week's ranking
   Listen().On(_chooser->OnChosen, &Self::UpdateDifficultyControls);
   Listen().EveryFrame(&Self::UpdateTimers);
   _isChoosing = false;
-  _isWeekOver = true;  // whoever opens the window has just asked for the ranking
   Refresh();
 }
 
@@ -197,11 +198,8 @@ void BeastDungeonEntryUIMediator::UpdateDifficultyControls(int32_t difficulty) {
 }
 
 void BeastDungeonEntryUIMediator::UpdateTimers() {
-  auto& dungeon = ModuleRefer::BeastDungeonModule();
+  const auto& dungeon = ModuleRefer::BeastDungeonModule();
   const int64_t left = dungeon.entryInfo.expire_time - ServerTime::Now();
-  if (!std::exchange(_isWeekOver, left < 0) && _isWeekOver) {
-    dungeon.GetDungeonInfo().Then(this, &Self::Refresh);  // the next week's ranking
-  }
   _leaderboardRefreshTime->SetText(
       Utils::I18N("id_ranking_decided_num_tip", "0", Utils::FormatSimpleTime(std::max<int64_t>(0, left))));
   const int64_t resets = dungeon.ResetTimes();
