@@ -41,7 +41,8 @@ OrderedMap<std::string, int64_t> PointsAt(const DungeonDifficulty& difficulty) {
       {feat::WornBoss, worn(boss, "dungeon_boss_grind_score_rate")},
       {feat::HiddenPlace, WholeConstant("dungeon_find_hide_score")}};
   for (auto& [type, each] : points) {
-    each = static_cast<int64_t>(std::ceil(difficulty.scoreFactor * static_cast<double>(each)));
+    constexpr double Inexactness = 1e-9;  // 2.2 * 100 is a little more than 220
+    each = static_cast<int64_t>(std::ceil(difficulty.scoreFactor * static_cast<double>(each) - Inexactness));
   }
   return points;
 }

@@ -137,10 +137,12 @@ void Anchor(Json& node, engine::Vector2 at, engine::Vector2 size, engine::Vector
 
 void AddSurface(Json& node, const WindowLook::Surface& surface, bool takesTouches) {
   Json image = Json::Object({{"raycastTarget", takesTouches}});
-  if (!ShowSprite(node, image, surface.sprite)) {
-    image.Set("color", Colored(surface.color));
-  } else if (image.Has("sprite")) {
+  const bool isIcon = ShowSprite(node, image, surface.sprite) && !image.Has("sprite");
+  if (!isIcon) {  // also for a sprite that code sets once its bundle is there
     image.Set("type", static_cast<int>(engine::Image::ImageType::Sliced));
+  }
+  if (!isIcon && !image.Has("sprite")) {
+    image.Set("color", Colored(surface.color));
   }
   AddComponent(node, "Image", std::move(image));
 }

@@ -154,7 +154,9 @@ void BeastDungeonModule::OnSummary(const Json& payload, DungeonState state) {
       .score = summary.score,
       .coin = GetCoins(0),
       .oldEnergy = SecretEnergyCount(),
-      .newEnergy = SecretEnergyCount() + (progress ? progress->secret_energy : 0)};
+      .newEnergy = std::max(
+          SecretEnergyCount(),
+          std::min(SecretEnergyCount() + (progress ? progress->secret_energy : 0), SecretEnergyMax()))};
   for (const auto& [key, score] : summary.stats_score) {
     parameter.details.push_back({key, score, summary.stats.Get(key)});
   }

@@ -63,7 +63,8 @@ int64_t BeastDungeonModule::GetScoreNumByType(const std::string& type, int64_t v
 }
 
 int64_t BeastDungeonModule::PointsOf(const std::string& type, double ratio) const {
-  return static_cast<int64_t>(std::ceil(ratio * static_cast<double>(GetScoreByType(type))));
+  constexpr double Inexactness = 1e-9;  // 2.2 * 100 is a little more than 220
+  return static_cast<int64_t>(std::ceil(ratio * static_cast<double>(GetScoreByType(type)) - Inexactness));
 }
 
 int64_t BeastDungeonModule::GetEquipmentCount() const {
