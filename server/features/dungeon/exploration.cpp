@@ -68,22 +68,46 @@ bool IsRoom(const Maze& maze, int64_t room) {
   return IsUsedRoom(maze, room) || IsOnPath(maze.treasure_path, room) || Holds(maze.hidden_path, room);
 }
 
-/// Whether a blast makes a way from an ordinary room into this one.
-bool Opens(const Maze& maze, int64_t pos, int64_t room) {
+std::vector<int64_t> RoomsAround(const Maze& maze, int64_t room) {
+  std::vector<int64_t> rooms;
+  const int64_t x = room % maze.width, y = room / maze.width;
+  if (x > 0) rooms.push_back(room - 1);
+  if (x + 1 < maze.width) rooms.push_back(room + 1);
+  if (y > 0) rooms.push_back(room - maze.width);
+  if (y + 1 < maze.height) rooms.push_back(room + maze.width);
+  return rooms;
+}
+
+/// Whether a blast breaks the wall between two neighbouring rooms.
+bool BreaksWall(const Maze& maze, int64_t pos, int64_t room, int64_t next) {
   const int64_t cellWidth = maze.width * RoomPitch + 1;
   const int64_t x = pos % cellWidth, y = pos / cellWidth;
-  const int64_t roomX = room % maze.width, roomY = room / maze.width;
-  const int64_t left = roomX * RoomPitch, lower = roomY * RoomPitch;
+  const int64_t behind = std::max(room, next);  // the wall is on its left or below it
+  const int64_t left = behind % maze.width * RoomPitch, lower = behind / maze.width * RoomPitch;
   const auto reaches = [](int64_t center, int64_t at) { return std::abs(center - at) <= BlastRadius; };
   const auto passes = [](int64_t center, int64_t wall) {  // some cell of the wall between its two corners
     return center + BlastRadius > wall && center - BlastRadius < wall + RoomPitch;
   };
-  return (reaches(x, left) && passes(y, lower) && roomX > 0 && IsUsedRoom(maze, room - 1)) ||
-         (reaches(x, left + RoomPitch) && passes(y, lower) && roomX + 1 < maze.width &&
-          IsUsedRoom(maze, room + 1)) ||
-         (reaches(y, lower) && passes(x, left) && roomY > 0 && IsUsedRoom(maze, room - maze.width)) ||
-         (reaches(y, lower + RoomPitch) && passes(x, left) && roomY + 1 < maze.height &&
-          IsUsedRoom(maze, room + maze.width));
+  const bool isUpright = room / maze.width == next / maze.width;
+  return isUpright ? reaches(x, left) && passes(y, lower) : reaches(y, lower) && passes(x, left);
+}
+
+/// Whether a blast makes a way from an ordinary room into this one.
+bool Opens(const Maze& maze, int64_t pos, int64_t room) {
+  return std::ranges::any_of(RoomsAround(maze, room), [&](int64_t near) {
+    return IsUsedRoom(maze, near) && BreaksWall(maze, pos, room, near);
+  });
+}
+
+bool HasDoorBetween(const db::Dungeon& run, int64_t room, int64_t next) {
+  const auto joins = [=](const std::vector<int64_t>& path) {
+    return std::ranges::adjacent_find(path, [=](int64_t a, int64_t b) {
+             return (a == room && b == next) || (a == next && b == room);
+           }) != path.end();
+  };
+  return joins(run.maze.main_path) || std::ranges::any_of(run.maze.branch_path, joins) ||
+         std::ranges::any_of(run.maze_ext.bomb_list,
+                             [&](int64_t pos) { return BreaksWall(run.maze, pos, room, next); });
 }
 
 double HealthOf(const db::Dungeon& run, const table::DungeonMonster& monster) {
@@ -117,6 +141,19 @@ std::vector<DungeonActorData>& MonstersOf(db::Dungeon& run, int64_t room) {
 }
 
 }  // namespace
+
+bool IsWayDownFree(const db::Dungeon& run) {
+  const Maze& maze = run.maze;
+  std::vector<int64_t> reached{maze.main_path.front()};
+  for (size_t i = 0; i < reached.size(); ++i) {
+    for (const int64_t next : RoomsAround(maze, reached[i])) {
+      const bool isFree =
+          (IsUsedRoom(maze, next) || Holds(maze.hidden_path, next)) && !HasMonsters(run, next);
+      if (isFree && !Holds(reached, next) && HasDoorBetween(run, reached[i], next)) reached.push_back(next);
+    }
+  }
+  return Holds(reached, maze.main_path.back());
+}
 
 void ApplyExploration(Call& call, db::Dungeon& run, const table::DungeonSkill& skill, int64_t room) {
   if (skill.Type == "identify_room") {

@@ -35,6 +35,8 @@ MazeWithContents MakeMaze(const table::DungeonMain& floor, const ChestDrops& dro
 
 /// Whether a room has monsters or a boss.
 bool HasMonsters(const db::Dungeon& run, int64_t room);
+/// Whether the squad gets from the entrance to the way down without meeting anybody.
+bool IsWayDownFree(const db::Dungeon& run);
 /// Takes beaten monsters out of the maze; a boss leaves a chest. Clients hear that the room has changed.
 void ClearRoom(Call& call, db::Dungeon& run, int64_t room);
 /// Tells the player's client to build a room again. The command follows the row.

@@ -102,7 +102,7 @@ bool IsDown(Call& call, const db::BeastDungeon& progress) {
 void GoDown(Call& call, int64_t secret) {
   db::BeastDungeon& squad = SquadIn(call, secret);
   db::Dungeon& run = FloorOf(call, secret);
-  Require(!HasMonsters(run, run.maze.main_path.back()), "The way down is guarded.");
+  Require(IsWayDownFree(run), "The way down is guarded.");
   if (run.dungeon_floor < std::ssize(DifficultyOf(run.i_difficult).floors)) {
     EnterFloor(call, run, run.dungeon_floor + 1);
     ChargeSkills(call, squad);

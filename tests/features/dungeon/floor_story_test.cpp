@@ -6,6 +6,7 @@
 #include "data/db/dungeon.h"
 #include "engine/camera/camera.h"
 #include "engine/render/mesh_renderer.h"
+#include "game/base/dungeon_events.h"
 #include "game/base/scene_refer.h"
 #include "game/features/dungeon/beast_dungeon_module.h"
 #include "game/features/dungeon/exploration/beast_dungeon_camera.h"
@@ -34,9 +35,13 @@ namespace {
 constexpr const char* Maze = R"({"width": 4, "height": 4, "main_path": [0, 1, 2, 6], "branch_path": [[0, 4]],
     "treasure_path": [[4, 8]], "hidden_path": [5]})";
 
+/// The other way round: the squad begins in 3, and 0 is the way down.
+constexpr const char* Reversed = R"({"width": 4, "height": 4, "main_path": [3, 2, 1, 0],
+    "branch_path": [[3, 7]], "treasure_path": [[7, 11]], "hidden_path": []})";
+
 class FloorStory : public Story {
  protected:
-  void EnterDungeon(int32_t roomWithSwitch = 4) {
+  void EnterDungeon(int32_t roomWithSwitch = 4, const char* maze = Maze) {
     const int64_t uid = ModuleRefer::PlayerModule().Uid();
     const auto beast = [](const char* id) { return ConfigRefer::BeastConfig().s2i(id); };
     const Json squad = Json::Object({{"1", beast("beast_tyrannosaurus")},
@@ -54,7 +59,7 @@ class FloorStory : public Story {
     contents.Set("treasure_list", Json::Object({{"2", chest}, {"5", chest}, {"8", chest}}));
     player.Put(
         "dungeon",
-        Json::Object({{"uid", uid}, {"is_secret", 0}, {"maze", Json::Parse(Maze)}, {"maze_ext", contents}}));
+        Json::Object({{"uid", uid}, {"is_secret", 0}, {"maze", Json::Parse(maze)}, {"maze_ext", contents}}));
     ModuleRefer::BeastDungeonModule().GetDungeonInfo();  // as at the gate
     player.Wait(1s).Open("BeastDungeonEntryUIMediator").Tap("p_btn_enter").Arrive();
     player.Until(
@@ -197,12 +202,25 @@ TEST_F(FloorStory, ASquadFindsItsWayThroughAFloorAndDownToTheNext) {
   player.Tap("p_btn_skill#4").Wait(1s);
   TapPlace(Grid().GetCellCenter(Grid().GetRoomCenter({3, 0})));
   player.Sees("[dungeon_skill_no_room]").Tap("p_button_cancel");
-  // The finger aims at the way down, which asks as soon as it is hit, also from afar.
+  // Once the finger hits the way down, the squad walks there, and is asked only then.
   for (int taps = 0; taps < 12 && !IsOpen("MessageBoxTwoMediator"); ++taps) {
     TapPlace(Grid().GetRoomPosition(6));
     player.Wait(3s);
   }
+  EXPECT_EQ(RoomOfSquad(), 6);
   player.Tap("p_btn_confirm_green").Wait(3s).Arrive().Sees("p_text_chapter", "*2/2");
+}
+
+TEST_F(FloorStory, NoMapLeadsPastTheMonsters) {
+  EnterDungeon(7, Reversed);
+  EXPECT_EQ(Grid().dungeonRoomManager().OpenRooms(), (std::vector<int32_t>{3, 2, 7}));
+  RaiseEvent(DungeonSkillExploreRoom(0, false));  // as the scouts do
+  ASSERT_TRUE(Grid().dungeonRoomManager().RoomOpened(0));
+  Mediator().SimulateScreenClick(Grid().GetRoomPosition(0));
+  player.Until(
+      "the wolves stop the squad", [&] { return IsFighting(); }, 20s);
+  EXPECT_EQ(RoomOfSquad(), 1);
+  EXPECT_FALSE(IsOpen("MessageBoxTwoMediator"));
 }
 
 TEST_F(FloorStory, AnAmbushWoundsTheNextRoomAKegOpensAWallAndAFightEndsOnASwitch) {

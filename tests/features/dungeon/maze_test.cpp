@@ -123,6 +123,11 @@ TEST(DungeonGrid, ABlastOpensAHiddenRoomButNoTreasureRoom) {
 
   DungeonUtils::RemoveWalls(grid, grid.GetRoomCenter({1, 0}) + WorldCoordinate(0, 4), 2, true);
   EXPECT_FALSE(CanReach(grid, 5));
+  for (const int32_t cell : grid.GetDestroyable({0, 0})) {
+    const auto [x, y] = grid.CellIndex2Coord(cell);
+    EXPECT_TRUE(x > 0 && y > 0) << "the outer wall withstands any blast";
+  }
+  EXPECT_FALSE(grid.GetDestroyable({0, 0}).empty());
   DungeonUtils::RemoveWalls(grid, {0, 0}, 2, true);  // a corner of the maze
   EXPECT_EQ(grid.GetCell(0, 0).CellType(), DungeonCellType::Block);
   EXPECT_NE(grid.GetCell(grid.CellWidth() - 1, 1).CellType(), DungeonCellType::Block);
@@ -147,11 +152,13 @@ TEST(DungeonGrid, AClearedRoomOpensItsDoors) {
 TEST(DungeonUtils, AFloorIsKeptAndADamagedFileIsNone) {
   constexpr int32_t Secret = 1;
   constexpr int64_t Floor = 42;
-  DungeonUtils::SaveDungeonState({.x = 12.5f, .z = 30, .openRooms = {3, 5}}, Secret, Floor);
+  DungeonUtils::SaveDungeonState({.x = 12.5f, .z = 30, .openRooms = {3, 5}, .enteredRooms = {3}}, Secret,
+                                 Floor);
   const auto state = DungeonUtils::LoadDungeonState(Secret, Floor);
   ASSERT_TRUE(state);
   EXPECT_EQ(state->x, 12.5f);
   EXPECT_EQ(state->openRooms, (std::vector<int32_t>{3, 5}));
+  EXPECT_EQ(state->enteredRooms, std::vector<int32_t>{3});
   FogOfWar fog;
   fog.Initialize(3, 3);
   fog.SetVisible(2, 0);

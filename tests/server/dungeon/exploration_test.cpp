@@ -109,6 +109,16 @@ TEST_F(ExplorationTest, ABlastNeedsASkillWhichWonFightsRefill) {
   EXPECT_EQ(hiddenRooms(), 1);  // found but once
 }
 
+TEST_F(ExplorationTest, NobodyGoesDownPastMonstersButAroundThem) {
+  EXPECT_TRUE(IsRefused(op::BeastDungeonEnterNext{}, "The way down is guarded."));
+  const int64_t beforeTheWayDown = 12 * CellsInRow + 16;  // in the wall between the hidden room and it
+  With([&](Call& call) {
+    call.Edit<db::Dungeon>(uid, Normal).maze_ext.bomb_list = {Wall, beforeTheWayDown};
+  });
+  Do(op::BeastDungeonEnterNext{});
+  EXPECT_EQ(Floor().dungeon_floor, 2);
+}
+
 TEST_F(ExplorationTest, AnAmbushHurtsButLeavesTheLastBlowToTheSquad) {
   EXPECT_TRUE(IsRefused(Skill(rex, "dungeon_strike", Chest), refusal::NotFound));
   for (int strike = 0; strike < 4; ++strike) {

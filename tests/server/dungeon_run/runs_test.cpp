@@ -36,14 +36,13 @@ class DungeonRunTest : public SeasonedServerTest {
     Do(op::BeastDungeonEnter{.diffcult = difficulty});
   }
   Json Fight(int64_t room, bool isWon, int64_t hp, int64_t secret = Normal) {
-    return Do(op::BeastDungeonBattle{
-        .room = room, .param = {.is_win = isWon, .hp = hp}, .is_secret = secret});
+    return Do(
+        op::BeastDungeonBattle{.room = room, .param = {.is_win = isWon, .hp = hp}, .is_secret = secret});
   }
   /// Beats whoever guards the way, and takes it.
   Json GoDown(int64_t secret = Normal) {
-    const int64_t last = Floor(secret).maze.main_path.back();
-    if (HasMonsters(Floor(secret), last)) {
-      Fight(last, true, Squad(secret).hp, secret);
+    for (const int64_t room : Floor(secret).maze.main_path) {
+      if (HasMonsters(Floor(secret), room)) Fight(room, true, Squad(secret).hp, secret);
     }
     return secret ? Do(op::BeastDungeonEnterNextSecret{}) : Do(op::BeastDungeonEnterNext{});
   }

@@ -200,6 +200,9 @@ bool BeastDungeonScene::RestoreState(const Run& run, Vector3& position) {
   if (!opened.empty()) {
     _grid->dungeonRoomManager().InitOpenRooms(std::move(opened));
   }
+  for (const int32_t room : state ? state->enteredRooms : std::vector<int32_t>()) {
+    _grid->dungeonRoomManager().Enter(room);
+  }
   return state.has_value();
 }
 
@@ -297,7 +300,8 @@ void BeastDungeonScene::ExitScene(const std::any& para) {
 
 /// The game may end at any moment, without another word.
 void BeastDungeonScene::SaveInNewRoom() {
-  const DungeonRoom* room = _grid->GetRoom(_mediator->DungeonCruiseController().CurrentPosition());
+  const DungeonCruiseController& squad = _mediator->DungeonCruiseController();
+  const DungeonRoom* room = squad.HasBeastCreate() ? _grid->GetRoom(squad.CurrentPosition()) : nullptr;
   if (room && room->index != _savedRoom && !room->IsFightRoom()) {
     _savedRoom = room->index;
     SaveDungeonStates();
@@ -306,8 +310,9 @@ void BeastDungeonScene::SaveInNewRoom() {
 
 void BeastDungeonScene::SaveDungeonStates() {
   const Run run = _grid ? DBRefer::DungeonDatabase().GetMyDungeon(_grid->DungeonData().isSecret) : nullptr;
-  if (!run || !_mediator || run->ctime != _floorTime) {
-    return;
+  if (!run || !_mediator || run->ctime != _floorTime ||
+      !_mediator->DungeonCruiseController().HasBeastCreate()) {
+    return;  // while the squad's models load, it stands nowhere
   }
   Vector3 position = _mediator->DungeonCruiseController().CurrentPosition();
   if (!IsRestingPlace(*_grid, position)) {
@@ -316,7 +321,8 @@ void BeastDungeonScene::SaveDungeonStates() {
   DungeonUtils::SaveDungeonState({.x = position.x,
                                   .y = position.y,
                                   .z = position.z,
-                                  .openRooms = _grid->dungeonRoomManager().OpenRooms()},
+                                  .openRooms = _grid->dungeonRoomManager().OpenRooms(),
+                                  .enteredRooms = _grid->dungeonRoomManager().EnteredRooms()},
                                  run->is_secret, run->ctime);
   DungeonUtils::SaveFogOfWar(*_fogOfWar, run->is_secret, run->ctime);
 }

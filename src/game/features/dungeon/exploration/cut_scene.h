@@ -13,7 +13,7 @@ struct CutSceneParameter {
   int32_t i_dungeon_skill = -1;
   bool canCancel = false;  // by the player's next order
   engine::Vector3 targetPos{0};
-  /// True once a unit has stopped, false when another order came first.
+  /// True once the squad's leader or that beast has stopped, false when another order came first.
   Delegate<void(bool)> OnComplete;
 };
 

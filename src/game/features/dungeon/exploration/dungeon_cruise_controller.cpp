@@ -33,13 +33,14 @@ void DungeonCruiseController::Initialize(std::shared_ptr<DungeonGrid> grid,
 }
 
 void DungeonCruiseController::AddCruiseUnit(DungeonAvatar& avatar, int32_t i_beast) {
-  if (_avatars.empty()) {
+  const bool isLeader = _avatars.empty();
+  if (isLeader) {
     avatar.Tag = LeaderTag;
   }
   _avatars.emplace_back(&avatar);
   const auto unit = std::make_shared<DungeonCruiseUnit>();
   unit->Initialize(&avatar, _grid, i_beast);
-  unit->OnMoveStopped = To<&DungeonCruiseController::OnUnitStopped>(this);
+  unit->OnMoveStopped = Delegate<void()>::While(this, [this, isLeader] { OnUnitStopped(isLeader); });
   _cruiseUnits.push_back(unit);
 }
 
@@ -115,7 +116,11 @@ bool DungeonCruiseController::ExecuteCutScene(const std::optional<CutSceneParame
   return true;
 }
 
-void DungeonCruiseController::OnUnitStopped() {
+/// The squad is where its leader is; the others may stop long before.
+void DungeonCruiseController::OnUnitStopped(bool isLeader) {
+  if (_cutSceneParam && _cutSceneParam->i_beast < 1 && !isLeader) {
+    return;
+  }
   if (const auto completed = std::exchange(_cutSceneParam, {})) {
     completed->OnComplete(true);
   }

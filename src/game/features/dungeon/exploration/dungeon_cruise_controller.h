@@ -48,7 +48,7 @@ class DungeonCruiseController : public Managed, public virtual IObject {
   void DrawPaths() const;
 
  private:
-  void OnUnitStopped();
+  void OnUnitStopped(bool isLeader);
   void Flash(Ref<DungeonAvatar> avatar, engine::Vector3 target, engine::Vector3 offset);
   void Arrive(Ref<DungeonAvatar> avatar, engine::Vector3 destination);
 

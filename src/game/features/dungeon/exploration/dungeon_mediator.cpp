@@ -63,7 +63,8 @@ void DungeonMediator::AddDragon(DungeonAvatar& avatar, int32_t i_beast) {
 }
 
 bool DungeonMediator::IsInBattle() {
-  return DungeonBattleController::Instance().IsInBattle();
+  const auto& fight = DungeonBattleController::Instance();
+  return fight.IsInBattle() || fight.IsPreparing();
 }
 
 void DungeonMediator::OnRegister() {
@@ -159,11 +160,14 @@ void DungeonMediator::HandleSeccsessionMove(Vector3 screenPosition) {
 }
 
 void DungeonMediator::SimulateScreenClick(Vector3 worldPos) {
+  if (!_cruiseController->HasBeastCreate()) {
+    return;
+  }
   const auto way =
       BeastDungeonPathUtils::GetWaypoints(*_grid, _cruiseController->CurrentPosition(), worldPos);
   const DungeonRoom* room = way && way->size() > 1 ? _grid->GetRoom(worldPos) : nullptr;
   if (room && !room->IsFightRoom() && !_grid->IsRoomIsolate(room->index) &&
-      _grid->dungeonRoomManager().RoomOpened(room->index)) {
+      _grid->dungeonRoomManager().WasEntered(room->index)) {
     const Vector3 target = _grid->GetRoomPosition(room->index);
     _cruiseController->TransferUnits(target);
     _dungeonCamera->LookAt(target);
@@ -252,7 +256,10 @@ void DungeonMediator::OpenTreasureRoom(int32_t sourceRoom, int32_t targetRoom) {
   }
 }
 
-void DungeonMediator::OnGoNextFloor() {
+void DungeonMediator::OnGoNextFloor(const BeastDungeonGoNextFloorEvent& event) {
+  if (IsInBattle() || _grid->GetCell(_cruiseController->CurrentPosition()).RoomIndex() != event.roomIndex) {
+    return;
+  }
   const auto run = DBRefer::DungeonDatabase().GetMyDungeon(_grid->DungeonData().isSecret);
   const IDungeonDifficult* difficulty = run ? DungeonUtils::FindDifficult(run->i_difficult) : nullptr;
   if (!difficulty) {

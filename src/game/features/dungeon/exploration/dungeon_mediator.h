@@ -13,6 +13,7 @@
 
 class BeastDungeonCamera;
 class BeastDungeonEnterTriggerEvent;
+class BeastDungeonGoNextFloorEvent;
 class BeastDungeonOpenChestEvent;
 class BeastDungeonScene;
 class BeastDungeonTriggerGearEvent;
@@ -43,6 +44,7 @@ class DungeonMediator : public BrimObject, public GestureListener, public IMedia
   ::DungeonGrid& DungeonGrid() const { return *_grid; }
   engine::Transform& Root() const { return *_root; }
 
+  /// Also while a fight gets ready.
   static bool IsInBattle();
 
   std::string Name() const override { return NAME; }
@@ -54,7 +56,7 @@ class DungeonMediator : public BrimObject, public GestureListener, public IMedia
   void OnClick(const TapGesture& gesture) override;
   void OnDrag(const DragGesture& gesture) override;
   engine::Vector3 GetWorldHitPoint(engine::Vector3 screenPosition) const;
-  /// A tap on the map: the squad is at once in an opened room without monsters, and walks to any other.
+  /// A tap on the map: the squad is at once in a room where it has been, and walks to any other.
   void SimulateScreenClick(engine::Vector3 worldPos);
   /// Lifts the fog of a whole room.
   void ClearFog(int32_t roomIndex);
@@ -69,7 +71,7 @@ class DungeonMediator : public BrimObject, public GestureListener, public IMedia
   void OnTriggerGear(const BeastDungeonTriggerGearEvent& event);
   void UnlockGear(int32_t sourceRoom, int32_t targetRoom);
   void OpenTreasureRoom(int32_t sourceRoom, int32_t targetRoom);
-  void OnGoNextFloor();
+  void OnGoNextFloor(const BeastDungeonGoNextFloorEvent& event);
   void GoNextFloor();
   void OnSkillStart();
   void OnRoomChanged(const Json& payload);

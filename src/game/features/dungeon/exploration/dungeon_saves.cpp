@@ -38,13 +38,17 @@ void DungeonSaveState::ReadJson(const Json& token) {
   y = DataUtils::ToObject<float>(token["y"]);
   z = DataUtils::ToObject<float>(token["z"]);
   openRooms = DataUtils::ToObject<std::vector<int32_t>>(token["openRooms"]);
+  if (token.Has("enteredRooms")) {
+    enteredRooms = DataUtils::ToObject<std::vector<int32_t>>(token["enteredRooms"]);
+  }
 }
 
 Json DungeonSaveState::ToJson() const {
   return Json::Object({{"x", static_cast<double>(x)},
                        {"y", static_cast<double>(y)},
                        {"z", static_cast<double>(z)},
-                       {"openRooms", DataUtils::FromObject(openRooms)}});
+                       {"openRooms", DataUtils::FromObject(openRooms)},
+                       {"enteredRooms", DataUtils::FromObject(enteredRooms)}});
 }
 
 std::string DungeonUtils::GetDungeonSavePath(int32_t secret) {

@@ -37,6 +37,33 @@ bool LeadsTo(engine::Vector3 place, float reach, engine::Vector3 from, DungeonGr
   return way && engine::SqrLength(way->back() - place) < reach * reach;
 }
 
+/// Raises the event as soon as the squad has come to the place. False when no way leads there.
+template <class Event>
+bool RaiseAt(engine::Vector3 place, const Event& event, DungeonGrid& grid) {
+  const auto mediator = std::dynamic_pointer_cast<DungeonMediator>(
+      MediatorManager::Instance().RetrieveMediator(DungeonMediator::NAME));
+  if (!mediator || !mediator->DungeonCruiseController().HasBeastCreate() || DungeonMediator::IsInBattle()) {
+    return false;
+  }
+  DungeonCruiseController& squad = mediator->DungeonCruiseController();
+  const float reach = ReachInCells * grid.GridCellSize();
+  if (engine::SqrLength(squad.CurrentPosition() - place) < reach * reach) {
+    RaiseEvent(event);
+    return true;
+  }
+  if (!LeadsTo(place, reach, squad.CurrentPosition(), grid)) {
+    return false;
+  }
+  CutSceneParameter walk;
+  walk.canCancel = true;
+  walk.targetPos = place;
+  walk.OnComplete = [event](bool hasArrived) {
+    if (hasArrived) RaiseEvent(event);
+  };
+  squad.ExecuteCutScene(walk);
+  return true;
+}
+
 }  // namespace
 
 void DungeonTreasureEventTrigger::SetData(ITile* tile) {
@@ -58,29 +85,9 @@ bool DungeonTreasureEventTrigger::ProcessClick() {
     Toast("toast_dungeon_treasure_locked");
     return false;
   }
-  const auto mediator = std::dynamic_pointer_cast<DungeonMediator>(
-      MediatorManager::Instance().RetrieveMediator(DungeonMediator::NAME));
-  if (!mediator) {
-    return false;
-  }
-  const BeastDungeonOpenChestEvent opening(room, chest->rewards);
-  DungeonCruiseController& squad = mediator->DungeonCruiseController();
-  const engine::Vector3 place = _tile->GetPosition();
-  const float reach = ReachInCells * grid.GridCellSize();
-  if (engine::SqrLength(squad.CurrentPosition() - place) < reach * reach) {
-    RaiseEvent(opening);
-  } else if (!LeadsTo(place, reach, squad.CurrentPosition(), *_tile->GridView().Grid())) {
-    return false;  // it lies behind walls, and the squad goes as near as it can
-  } else {
-    CutSceneParameter walk;
-    walk.canCancel = true;
-    walk.targetPos = place;
-    walk.OnComplete = [opening](bool hasArrived) {
-      if (hasArrived) RaiseEvent(opening);
-    };
-    squad.ExecuteCutScene(walk);
-  }
-  return true;
+  // Without a way it lies behind walls, and the squad goes as near as it can.
+  return RaiseAt(_tile->GetPosition(), BeastDungeonOpenChestEvent(room, chest->rewards),
+                 *_tile->GridView().Grid());
 }
 
 void DungeonGearEventTrigger::SetData(ITile* tile) {
@@ -109,8 +116,10 @@ bool DungeonPortalEventTrigger::ProcessClick() {
   if (!_tile || IsPointerOverWidget()) {
     return false;
   }
-  RaiseEvent(BeastDungeonGoNextFloorEvent(_tile->GridView().Grid()->RoomCoord2Index(_tile->Location())));
-  return true;
+  DungeonGrid& grid = *_tile->GridView().Grid();
+  const int32_t room = grid.RoomCoord2Index(_tile->Location());
+  return grid.dungeonRoomManager().RoomOpened(room) &&  // in the dark a tap is only a step
+         RaiseAt(grid.GetRoomPosition(room), BeastDungeonGoNextFloorEvent(room), grid);
 }
 
 void DungeonRoomEventTrigger::SetData(ITile* tile) {

@@ -37,7 +37,7 @@ class DungeonGearEventTrigger final : public BaseDungeonEventTrigger, public eng
   DungeonCellTile* _tile = nullptr;
 };
 
-/// A tap asks whether to go down.
+/// A tap sends the squad to the way down, and there asks whether to take it.
 class DungeonPortalEventTrigger final : public BaseDungeonEventTrigger {
  public:
   void SetData(ITile* tile) override;

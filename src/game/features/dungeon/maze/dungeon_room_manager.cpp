@@ -41,6 +41,16 @@ bool DungeonRoomManager::RoomOpened(int32_t roomIndex) const {
   return std::ranges::find(_openRooms, roomIndex) != _openRooms.end();
 }
 
+void DungeonRoomManager::Enter(int32_t roomIndex) {
+  if (!WasEntered(roomIndex)) {
+    _enteredRooms.push_back(roomIndex);
+  }
+}
+
+bool DungeonRoomManager::WasEntered(int32_t roomIndex) const {
+  return std::ranges::find(_enteredRooms, roomIndex) != _enteredRooms.end();
+}
+
 const std::vector<int32_t>& DungeonRoomManager::GetNearByIncludeSelf(int32_t roomIndex) {
   _tempRooms.assign(1, roomIndex);
   const WorldCoordinate room = _grid.RoomIndex2Coord(roomIndex);

@@ -1,4 +1,4 @@
-// DungeonRoomManager: the rooms that the player has opened, and the box around them.
+// DungeonRoomManager: the rooms that the player has opened, the box around them, and where the squad has been.
 #pragma once
 
 #include <vector>
@@ -16,6 +16,10 @@ class DungeonRoomManager {
   /// whether any was opened.
   bool UpdateRooms(int32_t currentRoom);
   bool RoomOpened(int32_t roomIndex) const;
+  /// The squad stands in this room.
+  void Enter(int32_t roomIndex);
+  bool WasEntered(int32_t roomIndex) const;
+  const std::vector<int32_t>& EnteredRooms() const { return _enteredRooms; }
   /// In the order in which they were opened.
   const std::vector<int32_t>& OpenRooms() const { return _openRooms; }
   /// Without an opened room its lower corner lies above the upper one.
@@ -33,4 +37,5 @@ class DungeonRoomManager {
   std::vector<int32_t> _tempRooms;
   AABB _boundary;
   std::vector<int32_t> _openRooms;
+  std::vector<int32_t> _enteredRooms;
 };

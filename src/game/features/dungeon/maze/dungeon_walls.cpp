@@ -4,6 +4,7 @@
 
 #include "engine/math/random.h"
 #include "framework/core/n_logger.h"
+#include "game/features/dungeon/exploration/dungeon_utils.h"
 #include "game/features/dungeon/maze/dungeon_grid.h"
 
 using Type = DungeonCellType;
@@ -407,7 +408,10 @@ std::vector<int32_t> DungeonGrid::GetDestroyable(WorldCoordinate roomCoord) cons
   std::vector<int32_t> cells;
   const auto add = [&](int32_t x, int32_t y) {
     const int32_t index = CellCoord2Index(x, y);
-    if (GetCell(x, y).CanDestroy() && std::ranges::find(cells, index) == cells.end()) cells.push_back(index);
+    const bool breaks = GetCell(x, y).CellType() == DungeonCellType::Wall
+                            ? DungeonUtils::GetBreach(*this, {x, y}).has_value()
+                            : GetCell(x, y).CanDestroy();
+    if (breaks && std::ranges::find(cells, index) == cells.end()) cells.push_back(index);
   };
   ForEachCellOf(roomCoord, add);
   const auto [startX, startY] = GetRoomStart(roomCoord);

@@ -76,6 +76,7 @@ void DungeonPromptWindow::Describe(WindowDescription<Self>& window) {
 void DungeonPromptWindow::OnOpen(const DungeonPromptParameter& given) {
   _message->SetText(given.message);
   SetVisible(_messagebox, false);
+  _messagebox->Get<engine::Image>()->raycastTarget = true;  // a tap on it is none on the maze
   Listen().Event<DungeonSkillMessagebox>(&DungeonPromptWindow::OnMessageBox);
 }
 

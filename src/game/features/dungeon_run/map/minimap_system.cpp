@@ -263,11 +263,15 @@ void BeastDungeonMinimapSystem::UpdateBigCamera() {
 
 void BeastDungeonMinimapSystem::OnFrame() {
   const auto mediator = _mediator.lock();
-  if (!mediator || !_grid) {
+  const bool isSquadHere = mediator && _grid && mediator->DungeonCruiseController().HasBeastCreate();
+  SetVisible(_playIcon, isSquadHere);
+  if (!isSquadHere) {
     return;
   }
   const Vector3 squad = mediator->DungeonCruiseController().CurrentPosition();
-  AddOpenRoom(_grid->GetCell(squad).RoomIndex());
+  const int32_t room = _grid->GetCell(squad).RoomIndex();
+  _grid->dungeonRoomManager().Enter(room);
+  AddOpenRoom(room);
   if (_playIcon) {
     _playIcon->Place().SetPosition(squad);
   }

@@ -35,6 +35,8 @@ class DungeonBattleController : public Singleton<DungeonBattleController> {
   void Initialize(std::shared_ptr<DungeonGrid> grid, int32_t roomFrom, int32_t roomTo);
   void OnTick(float delta);
   bool IsInBattle() const { return _battleStatus != BattleStatus::End; }
+  /// The squad has met monsters, whose models may still be on their way.
+  bool IsPreparing() const { return engine::IsRoutineRunning(_preparation); }
   void StartBattle();
   void EndBattle();
   void PauseBattle();

@@ -66,7 +66,9 @@ void DungeonSkillPromptNode::End() {
 
 void DungeonSkillPromptNode::OnBackgroundClicked() {
   const Vector3 place = Mediator().GetWorldHitPoint(Vector3(engine::Input::PointerPosition(), 0));
-  OnTapped(std::as_const(Mediator().DungeonGrid()).GetCell(place));
+  const DungeonGrid& grid = Mediator().DungeonGrid();
+  const auto [x, y] = grid.ConvertCellPositionToCoords(place.x, place.z);
+  OnTapped(grid.IsValidCellCoords(x, y) ? &grid.GetCell(x, y) : nullptr);
 }
 
 void DungeonSkillPromptNode::OnAnswered(const DungeonSkillMessageBoxResult& answer) {
@@ -136,10 +138,10 @@ void DungeonSkillSelectRoom::Start() {
   Prompt("dungeon_skill_room_select", false);
 }
 
-void DungeonSkillSelectRoom::OnTapped(const DungeonCell& cell) {
-  if (std::ranges::find(_rooms, cell.RoomIndex()) != _rooms.end()) {
-    _skill.RoomIndex = cell.RoomIndex();
-    _skill.SetTargetPosition(Mediator().DungeonGrid().GetRoomPosition(cell.RoomIndex()));
+void DungeonSkillSelectRoom::OnTapped(const DungeonCell* cell) {
+  if (cell && std::ranges::find(_rooms, cell->RoomIndex()) != _rooms.end()) {
+    _skill.RoomIndex = cell->RoomIndex();
+    _skill.SetTargetPosition(Mediator().DungeonGrid().GetRoomPosition(cell->RoomIndex()));
     _isEnd = true;
   }
 }
@@ -149,14 +151,14 @@ void DungeonSkillSelectCell::Start() {
   Prompt("dungeon_skill_room_select", false);
 }
 
-void DungeonSkillSelectCell::OnTapped(const DungeonCell& cell) {
-  if (!Mediator().DungeonGrid().GetRoom(cell.RoomIndex())) {
+void DungeonSkillSelectCell::OnTapped(const DungeonCell* cell) {
+  if (!cell || !Mediator().DungeonGrid().GetRoom(cell->RoomIndex())) {
     Toast("dungeon_skill_no_room");
     return;
   }
-  _skill.CellIndex = Mediator().DungeonGrid().CellCoord2Index(cell.WorldCoordinate());
-  _skill.RoomIndex = cell.RoomIndex();
-  _skill.SetTargetPosition(Mediator().DungeonGrid().GetRoomPosition(cell.RoomIndex()));
+  _skill.CellIndex = Mediator().DungeonGrid().CellCoord2Index(cell->WorldCoordinate());
+  _skill.RoomIndex = cell->RoomIndex();
+  _skill.SetTargetPosition(Mediator().DungeonGrid().GetRoomPosition(cell->RoomIndex()));
   _isEnd = true;
 }
 
@@ -170,7 +172,7 @@ void DungeonSkillSelectWall::Start() {
 }
 
 /// The shine lies on top of walls, where the floor below the finger is that of another cell.
-void DungeonSkillSelectWall::OnTapped(const DungeonCell&) {
+void DungeonSkillSelectWall::OnTapped(const DungeonCell*) {
   const DungeonGrid& grid = Mediator().DungeonGrid();
   const engine::Camera& camera = *Mediator().BeastDungeonCamera().EngineCamera();
   const int32_t index =

@@ -34,8 +34,8 @@ class DungeonSkillPromptNode : public DungeonSkillBaseNode {
  protected:
   /// `canConfirm`: besides the button to cancel there is one to go on.
   void Prompt(const char* text, bool canConfirm);
-  /// The player has tapped the maze, on the floor of that cell.
-  virtual void OnTapped(const DungeonCell& /*cell*/) {}
+  /// The player has tapped the maze, on the floor of that cell; null beside the maze.
+  virtual void OnTapped(const DungeonCell* /*cell*/) {}
   virtual void OnConfirmed() {}
 
   /// `isInFog`: the cells may lie where the squad hasn't been yet.
@@ -65,7 +65,7 @@ class DungeonSkillSelectRoom final : public DungeonSkillPromptNode {
   void Start() override;
 
  protected:
-  void OnTapped(const DungeonCell& cell) override;
+  void OnTapped(const DungeonCell* cell) override;
 
  private:
   std::vector<int32_t> _rooms;
@@ -78,7 +78,7 @@ class DungeonSkillSelectCell final : public DungeonSkillPromptNode {
   void Start() override;
 
  protected:
-  void OnTapped(const DungeonCell& cell) override;
+  void OnTapped(const DungeonCell* cell) override;
 };
 
 /// The player picks a wall or decoration around the squad.
@@ -88,7 +88,7 @@ class DungeonSkillSelectWall final : public DungeonSkillPromptNode {
   void Start() override;
 
  protected:
-  void OnTapped(const DungeonCell& cell) override;
+  void OnTapped(const DungeonCell* cell) override;
 
  private:
   std::vector<int32_t> _currentUnwalkables;
