@@ -272,6 +272,6 @@ void GameWrapper::IoExceptionHandler(const IEvent&) {
   }
   Utils::RestartGameConfirmUI(Utils::I18N("id_uppercase_insufficient_space"),
                               Utils::I18N("device_insufficient_space_description"),
-                              Utils::I18N("id_uppercase_confirm"));
+                              Utils::I18N("id_uppercase_confirm"), Utils::Blame::Files);
   throw std::runtime_error("STORAGE FULL !!!");  // unwinds whatever was about to be written, up to the frame
 }

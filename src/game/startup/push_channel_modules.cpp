@@ -163,7 +163,7 @@ void PushServerModule::OnLyrKickOut() {
   if (!std::exchange(_triggerRestart, true)) {
     Utils::RestartGameConfirmUI(Utils::I18N("id_uppercase_warning"),
                                 Utils::I18N("account_login_another_device_description"),
-                                Utils::I18N("id_uppercase_reconnect"));
+                                Utils::I18N("id_uppercase_reconnect"), Utils::Blame::Others);
   }
 }
 

@@ -30,7 +30,7 @@ int _syncNetworkRuntimeId = 0;
 int _normalBlockerRumtimeID = 0;
 engine::RoutineId _delayCloseBlocker = 0;
 bool _isRestartAsked = false;
-bool _hasDialogRestarted = false;
+bool _hasRestartedForFiles = false;
 std::optional<double> _arrival;  // none until the start has got through
 
 void OpenOnce(int& runtimeId, const char* name) {
@@ -60,13 +60,21 @@ std::string ContentOrStandard(const std::string& content) {
 }
 
 bool HasRestartHelped() {
-  return !_hasDialogRestarted ||
+  return !_hasRestartedForFiles ||
          (_arrival && TimeUtils::RealtimeSinceStartup() - *_arrival > SecondsOfHealth);
 }
 
-void RestartByDialog() {
-  RestartGame();
-  _hasDialogRestarted = true;
+/// It closes all windows, which then ask for it once more.
+bool IsRestarting() {
+  const auto& state = GameFacade::Instance().GameStateMachine().CurrentState();
+  return state && state->GetName() == ExitState;
+}
+
+void RestartByDialog(Blame blame) {
+  if (!IsRestarting()) {
+    RestartGame();
+    _hasRestartedForFiles |= blame == Blame::Files;
+  }
 }
 
 }  // namespace
@@ -113,14 +121,14 @@ void RestartForDamagedFilesThreadUnsafe(int64_t code, const std::string& message
   AssetBundleSynchro::Instance().AreFilesInDoubt |= !IsRestartAsked();  // a lost connection explains it, too
   ReportRestart(code, {}, message);
   RestartGameConfirmUI(I18N("id_uppercase_damaged_files"), I18N("damaged_files_description"),
-                       I18N("id_uppercase_reconnect"));
+                       I18N("id_uppercase_reconnect"), Blame::Files);
 }
 
 void RestartForNetErrorThreadUnsafe(int64_t code, const std::string& content, const std::string& stackTrace,
                                     const std::string& message) {
   ReportRestart(code, stackTrace, message);
   RestartGameConfirmUI(I18N("id_uppercase_network_error"), ContentOrStandard(content),
-                       I18N("id_uppercase_reconnect"));
+                       I18N("id_uppercase_reconnect"), Blame::Others);
 }
 
 void RestartForNetErrorThreadUnsafeWithClearCache(int64_t code, const std::string& content,
@@ -131,11 +139,12 @@ void RestartForNetErrorThreadUnsafeWithClearCache(int64_t code, const std::strin
 }
 
 bool IsRestartAsked() {
-  return _isRestartAsked || UIManager::Instance().IsOpened(UINameConstant::MessageBoxOneTopmostMediator);
+  return _isRestartAsked;
 }
 
-void RestartGameConfirmUI(const std::string& title, const std::string& content, const std::string& confirm) {
-  if (!HasRestartHelped()) {
+void RestartGameConfirmUI(const std::string& title, const std::string& content, const std::string& confirm,
+                          Blame blame) {
+  if (blame == Blame::Files && !HasRestartHelped()) {
     RestartGameConfirmUIWithClearCache(title, content, confirm);
     return;
   }
@@ -144,11 +153,9 @@ void RestartGameConfirmUI(const std::string& title, const std::string& content, 
   }
   _isRestartAsked = true;
   GameFacade::Instance().SetGamePause(true);
-  Open<MessageBoxOneTopmostMediator>({.Title = title,
-                                      .Content = content,
-                                      .ButtonText = confirm,
-                                      .CloseCallback = &RestartByDialog,
-                                      .ConfirmCallback = &RestartByDialog});
+  const auto restart = [blame] { RestartByDialog(blame); };
+  Open<MessageBoxOneTopmostMediator>(
+      {.Title = title, .Content = content, .ButtonText = confirm, .CloseCallback = restart});
 }
 
 void RestartGameConfirmUIWithClearCache(const std::string& title, const std::string& content,
@@ -165,15 +172,24 @@ void RestartGameConfirmUIWithClearCache(const std::string& title, const std::str
        .cancelText = I18N("id_uppercase_try_to_fix"),
        .cancelCallback = [] { std::ranges::for_each(FetchedFolders, &IOUtils::DeleteGameAssetDir); },
        // After the back key, too: the game is halted.
-       .onPopupCloseCallback = [](bool) { RestartByDialog(); },
+       .onPopupCloseCallback = [](bool) { RestartByDialog(Blame::Files); },
        .buttonState = MessageBoxButtonState::none});
 }
 
 void RestartGame() {
+  if (IsRestarting()) {
+    return;
+  }
   _isRestartAsked = false;
-  _hasDialogRestarted = !HasRestartHelped();
+  _hasRestartedForFiles = !HasRestartHelped();
   _arrival.reset();
   GameFacade::Instance().ChangeStateAfterTick(ExitState);  // whoever asks is destroyed by it
+}
+
+void RestartUnlessArrived() {
+  if (!_arrival) {
+    RestartGame();
+  }
 }
 
 void NoteArrival() {

@@ -31,12 +31,18 @@ void RestartForNetErrorThreadUnsafeWithClearCache(int64_t code, const std::strin
 
 /// Such a dialog is open.
 bool IsRestartAsked();
-/// Pauses the game behind a dialog whose every way out restarts it. One such dialog at a time. Where the last
-/// one's restart hasn't helped, it has the second button, too.
-void RestartGameConfirmUI(const std::string& title, const std::string& content, const std::string& confirm);
+
+/// What may have caused a failure: files on the device, which can be fetched anew, or something else.
+enum class Blame { Files, Others };
+/// Pauses the game behind a dialog whose every way out restarts it. One such dialog at a time. Where files
+/// are to blame, and the last restart for their sake hasn't helped, it has the second button, too.
+void RestartGameConfirmUI(const std::string& title, const std::string& content, const std::string& confirm,
+                          Blame blame);
 void RestartGameConfirmUIWithClearCache(const std::string& title, const std::string& content,
                                         const std::string& confirm);
 void RestartGame();
+/// For a notice that the server has sent in place of an answer: at the start nothing goes on behind it.
+void RestartUnlessArrived();
 /// The start has got through.
 void NoteArrival();
 

@@ -89,8 +89,9 @@ bool ServiceLogicExceptionHandler::HandleServerMaintenance(const std::string& en
   const int64_t minutes = (ReadNumber(end) - ServerTime::Now()) / 60;
   const std::string colored = BrimGUIUtils::GetColoredText(engine::Color(0, 1, 0), std::to_string(minutes));
   Utils::RestartGameConfirmUI(Utils::I18N("id_uppercase_notice"),
-                              Utils::I18N("server_maintenance_time_description", "0", colored),
-                              Utils::I18N("id_uppercase_confirm"));
+                              minutes > 0 ? Utils::I18N("server_maintenance_time_description", "0", colored)
+                                          : Utils::I18N("server_maintenance_overdue_description"),
+                              Utils::I18N("id_uppercase_confirm"), Utils::Blame::Others);
   return true;
 }
 
@@ -103,10 +104,8 @@ bool ServiceLogicExceptionHandler::HandleRestartException() {
   if (content.empty()) {
     return HandleGameConfigUpdate();  // the same dialog
   }
-  Open<MessageBoxOneTopmostMediator>({.Title = Utils::I18N("id_uppercase_oops"),
-                                      .Content = content,
-                                      .ButtonText = Utils::I18N("id_uppercase_ok"),
-                                      .ConfirmCallback = &Utils::RestartGame});
+  Utils::RestartGameConfirmUI(Utils::I18N("id_uppercase_oops"), content, Utils::I18N("id_uppercase_ok"),
+                              Utils::Blame::Others);
   return true;
 }
 
@@ -118,17 +117,19 @@ bool ServiceLogicExceptionHandler::HandleUserBanded(const ExpectionData& expecti
 
 bool ServiceLogicExceptionHandler::HandleGameConfigUpdate() {
   Utils::RestartGameConfirmUI(Utils::I18N("id_uppercase_oops"), Utils::I18N("data_error_description"),
-                              Utils::I18N("id_uppercase_ok"));
+                              Utils::I18N("id_uppercase_ok"), Utils::Blame::Files);
   return true;
 }
 
 bool ServiceLogicExceptionHandler::HandleClientNeedUpdate() {
-  const auto open = To<&ServiceLogicExceptionHandler::OpenUrl>(this);
+  const auto leave = [this] {
+    OpenUrl();
+    Utils::RestartUnlessArrived();
+  };
   Open<MessageBoxOneTopmostMediator>({.Title = Utils::I18N("id_uppercase_notice"),
                                       .Content = Utils::I18N("update_no_choice_description"),
                                       .ButtonText = Utils::I18N("id_uppercase_update"),
-                                      .CloseCallback = open,
-                                      .ConfirmCallback = open});
+                                      .CloseCallback = leave});
   return true;
 }
 

@@ -66,8 +66,15 @@ TEST_F(AccountStory, ABannedPlayerCanBeginAnew) {
   player.Sees("p_text_hint");
   server.Faults("[]");
   player.Sees("p_text_hint", "The account Lord5001 is closed for good*").Tap("contactButton");
-  player.Tap("p_btn_switch").Close("AccountSwitchUIMediator").Tap("p_btn_new_game");
-  player.Tap("MessageBoxTwoTopmostMediator/[id_uppercase_yes]");
+  player.Tap("p_btn_switch").Close("AccountSwitchUIMediator");
+  const auto beginAnew = [this] {
+    player.Tap("p_btn_new_game").Tap("MessageBoxTwoTopmostMediator/[id_uppercase_yes]");
+  };
+  server.Faults(R"([{"kind": "cut", "match": "/publisher/passport"}])");
+  beginAnew();
+  player.Sees("[PLSDK_10000]").Sees("p_text_hint");
+  server.Faults("[]");
+  beginAnew();
   AwaitRestart();
   EXPECT_NE(Uid(), banned);
 }

@@ -20,9 +20,10 @@ class AbnormalLoginMediator : public Window<AbnormalLoginParameter> {
 
  private:
   void OnOpen(const AbnormalLoginParameter& ban) override { hint->SetText(ban.NoticeText()); }
+  void OnClose() override { Utils::RestartUnlessArrived(); }
   bool IsRespondZBlock() override { return false; }
   void OnStartNewGame();
-  void CreateNewAccount();
+  static void CreateNewAccount();
   void OnSwitchAccount() { Open<AccountSwitchUIMediator>(); }
   void OnContact();
 
@@ -68,19 +69,18 @@ void AbnormalLoginMediator::Describe(WindowDescription<Self>& window) {
 void AbnormalLoginMediator::OnStartNewGame() {
   Open<MessageBoxTwoTopmostMediator>({.title = Utils::I18N("id_uppercase_warning"),
                                       .content = Utils::I18N("account_not_bound_second_warning"),
-                                      .confirmCallback = Weakly(this, &Self::CreateNewAccount),
+                                      .confirmCallback = &Self::CreateNewAccount,
                                       .buttonState = MessageBoxButtonState::cancelGreen});
 }
 
 /// The device belongs to the new account as soon as the answer comes, also when the notice is closed by then.
+/// Without one, the notice stays: there is no other way on.
 void AbnormalLoginMediator::CreateNewAccount() {
-  AccountManager::Instance().createNewAccount(
-      [close = Weakly(this, &Self::CloseSelf)](int32_t code, const std::string&, const PLUser* user) {
-        if (code == 0 && user != nullptr && AccountUtils::AdoptNewAccount(*user)) {
-          Utils::RestartGame();
-        }
-        close();
-      });
+  AccountManager::Instance().createNewAccount([](int32_t code, const std::string&, const PLUser* user) {
+    if (!AccountUtils::ToastIfFailed(code) && user != nullptr && AccountUtils::AdoptNewAccount(*user)) {
+      Utils::RestartGame();
+    }
+  });
 }
 
 void AbnormalLoginMediator::OnContact() {
