@@ -79,22 +79,26 @@ class Publisher : public Service {
     ServeStored(host, "/control/store", &store::FailNextPurchase);
   }
 
+  /// Each network knows a person by the device.
+  static std::string IdentityOn(const std::string& network, const Json& request) {
+    return network + ":" + request["device"].AsText().substr(0, 8);
+  }
+
   void ServeSocialNetworks(Host& host) {
     ServeStored(host, "/publisher/social/login", [](Call& call, const Json& request) {
-      const std::string device = request["device"].AsText();
-      const std::string id = request["network"].AsText() + ":" + device.substr(0, 8);
+      const std::string id = IdentityOn(request["network"].AsText(), request);
       return Json::Object({{"errorCode", 0},
                            {"socialId", id},
-                           {"socialToken", TokenOfIdentity(call, id, device)},
+                           {"socialToken", TokenOfIdentity(call, id, request["device"].AsText())},
                            {"socialName", "Player"}});
     });
     ServeStored(host, "/publisher/social/token", [](Call& call, const Json& request) {
-      const std::string everybody = request["app"].AsText();
+      const std::string id = IdentityOn("fb", request);
       return Json::Object(
-          {{"user_id", "fb:1000"}, {"access_token", TokenOfIdentity(call, "fb:1000", everybody)}});
+          {{"user_id", id}, {"access_token", TokenOfIdentity(call, id, request["device"].AsText())}});
     });
     Serve(host, "social/profile", [](const Json&) {
-      return Json::Object({{"id", "fb:1000"}, {"name", "Player"}, {"email", "player@example.com"}});
+      return Json::Object({{"name", "Player"}, {"email", "player@example.com"}});
     });
     for (const char* sink : {"social/event", "attribution/event"}) {
       Serve(host, sink, [this](const Json& event) {

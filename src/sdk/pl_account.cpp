@@ -1,9 +1,11 @@
 // Requests to the passport service and its answers.
 #include "sdk/pl_account.h"
 
+#include <algorithm>
 #include <charconv>
 
 #include "engine/log.h"
+#include "engine/time.h"
 #include "sdk/pl_internal.h"
 #include "sdk/pl_object_to_dictionary_helper.h"
 #include "sdk/pl_sdk.h"
@@ -11,6 +13,8 @@
 #include "sdk/pl_utils.h"
 
 namespace {
+
+constexpr double LongestAuthorisation = 30;  // seconds
 
 void Error(const std::string& text) {
   engine::Log(engine::LogKind::Error, text);
@@ -87,16 +91,22 @@ void PLAccount::login(PLAccountHandler handler) {
   Send("login", _loginUrl, DeviceBody(), std::move(handler));
 }
 
-/// A device finds its account by its id. When there is no new account, the old id leads back to the old one.
+/// A device finds its account by its id, so it keeps the old id until there is a new account. Whoever asks
+/// again meanwhile gets the answer in the place of the first one.
 void PLAccount::createNewAccount(PLAccountHandler handler) {
-  const std::string formerUuid = PLUtils::getDeviceUuid();
-  BecomeDevice(PLUtils::getGuid());
-  Send("createNewAccount", _newAccountUrl, DeviceBody(),
-       [formerUuid, handler](int32_t code, const std::string& message, const PLUser* user) {
-         if (user == nullptr) {
-           BecomeDevice(formerUuid);
+  if (std::exchange(_onNewAccount, std::move(handler))) {
+    return;
+  }
+  const std::string uuid = PLUtils::getGuid();
+  Json body = DeviceBody();
+  body.Set("device_uuid", uuid);
+  body.Set("deviceUuid", uuid);
+  Send("createNewAccount", _newAccountUrl, body,
+       [this, uuid](int32_t code, const std::string& message, const PLUser* user) {
+         if (user != nullptr) {
+           BecomeDevice(uuid);
          }
-         handler(code, message, user);
+         std::exchange(_onNewAccount, {})(code, message, user);
        });
 }
 
@@ -154,26 +164,55 @@ void PLAccount::socialUnbind(PLAccountType accountType, PLAccountHandler handler
 
 void PLAccount::Authorise(PLAccountType accountType, const char* operation, PLAccountHandler handler,
                           Delegate<void(const Json& identity)> send) {
-  const auto onAnswer = [operation, handler, send](const std::string& text) {
-    const Json identity = Json::Parse(text);
-    if (!identity.IsObject()) {
-      return;
+  if (engine::Time::RealSinceStartup() - _authorisationStart > LongestAuthorisation) {
+    _authorisations.clear();  // the platform's page was closed without an answer
+  }
+  Authorisation asked{accountType, operation, std::move(handler), std::move(send)};
+  const auto sameAsked = std::ranges::find(_authorisations, accountType, &Authorisation::accountType);
+  if (sameAsked != _authorisations.end()) {
+    *sameAsked = std::move(asked);
+    return;
+  }
+  _authorisations.push_back(std::move(asked));
+  if (_authorisations.size() == 1) {
+    BeginAuthorisation();
+  }
+}
+
+void PLAccount::BeginAuthorisation() {
+  _authorisationStart = engine::Time::RealSinceStartup();
+  const PLAccountType accountType = _authorisations.front().accountType;
+  const auto onAnswer = [this, accountType](const std::string& text) {
+    // One that comes too late is nobody's any more.
+    if (!_authorisations.empty() && _authorisations.front().accountType == accountType) {
+      OnAuthorised(text);
     }
-    const int32_t code = identity["errorCode"].AsInt();
-    if (code == 0) {
-      send(identity);
-      return;
-    }
-    const std::string message = identity["errorMessage"].AsText();
-    handler(code, message, nullptr);
-    PLSDK::GetInstance().report(std::string("Account ") + operation +
-                                " request, social auth error = " + message);
   };
   if (accountType == PLAccountType::Facebook) {
     PLSocialHelper::GetInstance().socialAuth(onAnswer);
   } else {
     PLInternal::socialAuth(PLAccountTypeExtension::lowercaseToString(accountType), onAnswer);
   }
+}
+
+void PLAccount::OnAuthorised(const std::string& text) {
+  const Authorisation done = std::move(_authorisations.front());
+  _authorisations.pop_front();
+  if (!_authorisations.empty()) {
+    BeginAuthorisation();
+  }
+  const Json identity = Json::Parse(text);
+  if (!identity.IsObject()) {
+    return;
+  }
+  const int32_t code = identity["errorCode"].AsInt();
+  if (code == 0) {
+    done.send(identity);
+    return;
+  }
+  const std::string message = identity["errorMessage"].AsText();
+  done.handler(code, message, nullptr);
+  PLSDK::GetInstance().report("Account " + done.operation + " request, social auth error = " + message);
 }
 
 void PLAccount::Send(const char* operation, const std::string& url, const Json& body,

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <cstdint>
+#include <deque>
 #include <optional>
 #include <string>
 
@@ -47,9 +48,18 @@ class PLAccount {
   PLAccount() = default;
 
   Json DeviceBody() const;
-  /// Runs the platform's login, then `send` with its answer.
+  struct Authorisation {
+    PLAccountType accountType;
+    std::string operation;
+    PLAccountHandler handler;
+    Delegate<void(const Json& identity)> send;
+  };
+
+  /// Runs the platform's login, then `send` with its answer. Asked twice, the same platform answers once.
   void Authorise(PLAccountType accountType, const char* operation, PLAccountHandler handler,
                  Delegate<void(const Json& identity)> send);
+  void BeginAuthorisation();
+  void OnAuthorised(const std::string& text);
   void Send(const char* operation, const std::string& url, const Json& body, PLAccountHandler handler);
   void OnAnswer(const char* operation, const std::string& content, const PLAccountHandler& handler);
 
@@ -61,4 +71,8 @@ class PLAccount {
   std::string _bindUrl;
   std::string _unbindUrl;
   std::optional<PLUser> currentUser;
+  /// The first is under way. An answer doesn't say whose it is, so the others wait.
+  std::deque<Authorisation> _authorisations;
+  double _authorisationStart = 0;
+  PLAccountHandler _onNewAccount;  // none unless one is being made
 };

@@ -157,11 +157,46 @@ TEST_F(PublisherTest, ADeviceKeepsItsAccountAndAnIdentityLeadsBackToIt) {
 TEST_F(PublisherTest, WhoGetsNoNewAccountKeepsHisOldOne) {
   ASSERT_EQ(LogIn(), 0);
   const std::string first = user.UserId;
-  server.Faults(R"([{"kind": "cut", "match": "/publisher/passport", "times": 1}])");
+  server.Faults(R"([{"kind": "cut", "match": "/publisher/passport", "times": 2}])");
   auto& accounts = AccountManager::Instance();
-  EXPECT_EQ(Account([&](auto handler) { accounts.createNewAccount(handler); }), PLAccount::ConnectionFailed);
+  const auto tapTwice = [&](auto handler) {
+    accounts.createNewAccount(handler);
+    accounts.createNewAccount(handler);
+  };
+  EXPECT_EQ(Account(tapTwice), PLAccount::ConnectionFailed);
+  EXPECT_TRUE(Until([] { return !engine::WebClient::Instance().IsBusy(); }));
+  server.Faults("[]");
   ASSERT_EQ(LogIn(), 0);
   EXPECT_EQ(user.UserId, first);
+}
+
+TEST_F(PublisherTest, PlatformsThatAreBoundAtOnceAllLeadBackAfterTheDeviceHasForgottenItsAccount) {
+  constexpr std::array Platforms{PLAccountType::Facebook, PLAccountType::GooglePlus, PLAccountType::VK};
+  ASSERT_EQ(LogIn(), 0);
+  const std::string first = user.UserId;
+  PLAccount& accounts = PLAccount::GetInstance();
+  int answers = 0;
+  for (const PLAccountType platform : Platforms) {
+    accounts.socialBind(platform, [&answers](int code, auto&, auto) { answers += code == 0; });
+  }
+  ASSERT_TRUE(Until([&] { return answers == std::ssize(Platforms); }));
+  const auto forget = [&](const char* data) {
+    for (const char* file : {"/preferences.json", "/preferences.json.copy"}) {
+      std::filesystem::remove(folder.path + "/" + data + file);
+    }
+    engine::Application::SetPersistentDataPath(folder.path + "/" + data);
+    engine::Preferences::Reload();
+    EXPECT_EQ(LogIn(), 0);
+    EXPECT_NE(user.UserId, first);
+  };
+  for (const PLAccountType platform : Platforms) {
+    const auto signIn = [&](auto handler) { accounts.switchAccount(platform, handler); };
+    forget("data");
+    EXPECT_EQ(Account(signIn), 0);
+    EXPECT_EQ(user.UserId, first);
+    forget("of somebody else");
+    EXPECT_EQ(Account(signIn), 30002) << "nothing is bound to his login";
+  }
 }
 
 TEST_F(PublisherTest, EveryLoginIsAnsweredWhateverComesBack) {

@@ -35,17 +35,6 @@ Json Failure(int code, const std::string& message) {
   return Json::Object({{"errorCode", code}, {"errorMessage", message}});
 }
 
-std::string DeviceId() {
-  constexpr const char* Key = "local_device_id";
-  std::string id = engine::Preferences::GetString(Key);
-  if (id.empty()) {
-    id = PLUtils::getGuid();
-    engine::Preferences::SetString(Key, id);
-    engine::Preferences::Save();
-  }
-  return id;
-}
-
 /// "en_US.UTF-8" gives "en" and "US".
 std::pair<std::string, std::string> Locale() {
   const char* variable = std::getenv("LANG");
@@ -77,6 +66,25 @@ std::shared_ptr<LocalNativeBridge> LocalNativeBridge::Create(std::string address
   auto bridge = std::make_shared<LocalNativeBridge>(std::move(address));
   current = bridge;
   return bridge;
+}
+
+std::string LocalNativeBridge::DeviceId() {
+  constexpr const char* Key = "local_device_id";
+  constexpr size_t Length = 36;
+  constexpr bool IsPrivate = true;  // whoever knows it is this person
+  const std::string path = engine::Application::PersistentDataPath() + "/device_id";
+  const std::string kept = engine::ReadWholeFile(path).value_or("");
+  if (kept.size() == Length) {
+    return kept;
+  }
+  std::string id = engine::Preferences::GetString(Key);
+  if (id.empty()) {
+    id = PLUtils::getGuid();
+    engine::Preferences::SetString(Key, id);
+    engine::Preferences::Save();
+  }
+  engine::ReplaceFile(path, id, IsPrivate);
+  return id;
 }
 
 std::string LocalNativeBridge::DefaultAddress() {

@@ -19,6 +19,8 @@ class LocalNativeBridge : public NativeBridge, public std::enable_shared_from_th
 
   /// Beside the game server that the client uses.
   static std::string DefaultAddress();
+  /// By it all social networks know who plays here. As on a phone, it outlives the game's preferences.
+  static std::string DeviceId();
 
   std::string CallStatic(std::string_view method, std::initializer_list<NativeArg> arguments) override;
 

@@ -37,7 +37,8 @@ class LocalSocialNetwork : public SocialNetworkKit {
       onDone({.error = "not initialised"});
       return;
     }
-    Post("social/token", Json::Object({{"app", _appId}}), [this, onDone](const std::string& answer) {
+    const Json question = Json::Object({{"app", _appId}, {"device", LocalNativeBridge::DeviceId()}});
+    Post("social/token", question, [this, onDone](const std::string& answer) {
       _token = Json::Parse(answer)["access_token"].AsText();
       onDone(answer.empty() ? LoginResult{.error = "the social network does not answer"}
                             : LoginResult{.raw = answer});
