@@ -16,6 +16,8 @@
 
 namespace Preferences = engine::Preferences;
 
+static const Preferences::Vital accountHangsOn(PLUtils::PL_DEVICE_UUID);
+
 int64_t PLUtils::getTimeStampNow() {
   const auto now = std::chrono::system_clock::now().time_since_epoch();
   return std::chrono::duration_cast<std::chrono::milliseconds>(now).count();

@@ -6,13 +6,12 @@
 #include <string_view>
 
 #include "base/json.h"
-#include "engine/system/preferences.h"
 
 namespace PLUtils {
 
 // Keys of the preference store.
 inline constexpr const char* PL_APP_INSTALL_TS = "pl_app_install_ts";
-inline constexpr const char* PL_DEVICE_UUID = engine::Preferences::DeviceId;
+inline constexpr const char* PL_DEVICE_UUID = "pl_device_uuid";
 
 // A server time and the device's time when it was taken, in Unix milliseconds; 0 until they are known.
 inline int64_t plServerTs = 0;

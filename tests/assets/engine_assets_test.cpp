@@ -104,20 +104,24 @@ TEST(Preferences, OutliveTheProcessAndABrokenFile) {
   Preferences::Reload();
   EXPECT_EQ(Preferences::GetString("name"), "Ädu") << "also when the game ends before it saves again";
 
-  Preferences::SetString(Preferences::DeviceId, "a device");
+  const Preferences::Vital vital("id");
+  Preferences::SetString("id", "a device");
   Preferences::Save();
-  for (const char* withoutId : {"", "{}", R"({"volume": 1})"}) {
+  for (const char* withoutId :
+       {"", "{}", R"({"volume": 1})", R"({"id": 5})", R"({"id": null})", R"({"id": ""})"}) {
     folder.Write("preferences.json", withoutId);
     Preferences::Reload();
-    EXPECT_EQ(Preferences::GetString(Preferences::DeviceId), "a device") << withoutId;
+    EXPECT_EQ(Preferences::GetString("id"), "a device") << withoutId;
     EXPECT_FALSE(Preferences::WereLost());
   }
 
-  folder.Write("preferences.json", "{");
-  folder.Write("preferences.json.copy", "[");
-  Preferences::Reload();
-  EXPECT_EQ(Preferences::GetInt("count", 5), 5);
-  EXPECT_TRUE(Preferences::WereLost());
+  for (const char* damaged : {R"({"id": 5})", "{"}) {
+    folder.Write("preferences.json", damaged);
+    folder.Write("preferences.json.copy", damaged);
+    Preferences::Reload();
+    EXPECT_EQ(Preferences::GetInt("count", 5), 5);
+    EXPECT_TRUE(Preferences::WereLost()) << damaged;
+  }
   Preferences::Save();
   Preferences::Reload();
   EXPECT_TRUE(Preferences::WereLost()) << "until the player has an account again";

@@ -1,5 +1,5 @@
 // Preferences as a JSON object in one file, which is replaced as a whole. A copy stands in when the file is
-// damaged: without them the player would get a new account.
+// damaged.
 #include "engine/system/preferences.h"
 
 #include <filesystem>
@@ -21,9 +21,16 @@ struct Store {
 
 std::unique_ptr<Store> store;
 
+constinit const char* vitalKey = "";
+
 constexpr const char* CopyEnding = ".copy";
 constexpr const char* LossKey = "PREFERENCES_LOST";
 constexpr bool IsPrivate = true;  // what identifies this installation logs its player in
+
+bool HasVital(const Json& values) {
+  const Json& vital = values[vitalKey];
+  return vital.IsText() && !vital.Text().empty();
+}
 
 /// Null for a missing file, and for a damaged one. That is put aside for whoever wants to save something from
 /// it. The game always has something to remember, so an empty object is damaged, too.
@@ -51,9 +58,9 @@ Store& Values() {
   store->path = Application::PersistentDataPath() + "/preferences.json";
   bool isDamaged = false;
   store->values = ReadValues(store->path, isDamaged);
-  if (!store->values.Has(DeviceId)) {
+  if (!HasVital(store->values)) {
     const Json copy = ReadValues(store->path + CopyEnding, isDamaged);
-    if (copy.Has(DeviceId) || store->values.IsNull()) {
+    if (HasVital(copy) || store->values.IsNull()) {
       store->values = copy;
       store->isChanged = !copy.IsNull();  // the next Save mends the file
     }
@@ -61,7 +68,8 @@ Store& Values() {
   if (store->values.IsNull()) {
     store->values = Json::Object();
   }
-  if (isDamaged && !store->values.Has(DeviceId)) {
+  const bool isWrongKind = store->values.Has(vitalKey);
+  if ((isDamaged || isWrongKind) && !HasVital(store->values)) {
     store->values.Set(LossKey, 1);
     store->isChanged = true;
   }
@@ -74,6 +82,10 @@ void Set(std::string_view key, Json value) {
 }
 
 }  // namespace
+
+Vital::Vital(const char* key) {
+  vitalKey = key;
+}
 
 int GetInt(std::string_view key, int defaultValue) {
   const Json& value = Values().values[key];

@@ -6,8 +6,11 @@
 
 namespace engine::Preferences {
 
-/// By this text the player's account is found: values without it are damaged if there are others with it.
-inline constexpr const char* DeviceId = "pl_device_uuid";
+/// Names, before the first use, the text that must never be missing: values without it are damaged, and a
+/// copy that has it takes their place.
+struct Vital {
+  explicit Vital(const char* key);
+};
 
 // A key of another kind reads as the default.
 int GetInt(std::string_view key, int defaultValue = 0);
@@ -26,7 +29,7 @@ void DeleteAll();
 /// ends.
 void Save();
 
-/// Whether damage has cost the device its id. Holds until AcceptLoss, also over the program's end.
+/// Whether damage has cost the vital text. Holds until AcceptLoss, also over the program's end.
 bool WereLost();
 void AcceptLoss();
 
