@@ -134,17 +134,23 @@ TEST_F(LoadStatesTest, NewerTextsReplaceThePackagedOnesOnce) {
 }
 
 TEST_F(LoadStatesTest, TextsThatTheServerLacksKeepNobodyOut) {
-  const Json versions = Json::Parse(*engine::ReadWholeFile("content/server/versions.json"));
   Pack("GameAssets/Languages/ingame_version.txt", "old");
-  server.Faults(R"([{"kind":"status","status":404,"match":"/lang/)" + versions["game_version"].AsText() +
-                R"(/language_de"}])");
+  Pack("GameAssets/Languages/InGame/language_en.json",
+       R"({"id_uppercase_go_to": "OLD", "toast_not_enough_material": "-"})");
+  fs::remove(device.path + "/package/GameAssets/Languages/InGame/language_de.json");
+  const auto lack = [this](const std::string& files) {
+    server.Faults(R"([{"kind":"status","status":404,"match":")" + files + R"("}])");
+  };
+  lack("/lang/");
+  ASSERT_TRUE(StartAndArrive());
+  EXPECT_EQ(Utils::I18N("id_uppercase_go_to"), "OLD") << "older texts serve";
+
+  const Json versions = Json::Parse(*engine::ReadWholeFile("content/server/versions.json"));
+  lack("/lang/" + versions["game_version"].AsText() + "/language_de");
+  server.Put("user_info", Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()}, {"language", "de"}}));
   engine::Preferences::SetString(Localization::TAV_LANGUAGE, "de");
-  StartGame();
-  for (const char* dialog : {RestartDialog, RepairDialog}) {
-    ASSERT_TRUE(RunUntilOpen(dialog));
-    AgreeToRestart();
-  }
-  EXPECT_TRUE(LeavesAndArrives());
+  ASSERT_TRUE(Restart());
+  EXPECT_NE(Utils::I18N("id_uppercase_go_to"), "OLD") << "so do the newest English ones";
 }
 
 struct Damage {

@@ -91,8 +91,6 @@ const Failure Failures[] = {
      "[SyncConfig]"},
     {"EmptyBundleList", R"({"kind":"status","match":"/assets/bundle","status":200,"body":"{}"})",
      "no bundle list of type G"},
-    {"EmptyTexts", R"({"kind":"status","match":"/lang/","status":200,"body":"{}"})",
-     "SyncLanguagesState - download failed"},
     {"BundleList", R"({"kind":"truncate","match":"/assets/bundle"})", "no bundle list of type G"},
     {"GarbledBundleList", R"({"kind":"garble","match":"/assets/bundle"})", "no bundle list of type G"},
     {"UserCheck", R"({"kind":"answer","match":"Call:CheckUser","ok":0,"code":1})", "check user exist failed"},
@@ -100,7 +98,6 @@ const Failure Failures[] = {
     {"InitWithoutPlayer", R"({"kind":"answer","match":"Call:Init","ok":1,"payload":{"uid":7}})",
      "rows are missing"},
     {"UnreadableMainQuery", R"({"kind":"status","match":"Loader:Main","status":200})", "main query failed"},
-    {"Texts", R"({"kind":"status","match":"/lang/"})", "SyncLanguagesState - download failed"},
 };
 INSTANTIATE_TEST_SUITE_P(Road, FailureTest, testing::ValuesIn(Failures),
                          [](const auto& info) { return std::string(info.param.name); });

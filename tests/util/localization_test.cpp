@@ -35,7 +35,7 @@ TEST_F(LocalizationTest, FollowsTheDeviceUntilThePlayerChooses) {
   texts.LoadConfig("TextAsset/Language/Language");
   const std::pair<const char*, const char*> cases[] = {
       {"de-CH", "de"},         {"ja-JP", "en"},    {"fr-FR", "en"},   {"zh-Hant-HK", "zh-TW"},
-      {"zh-Hans-CN", "zh-CN"}, {"zh-SG", "zh-TW"}, {"zh-CN", "zh-CN"}};
+      {"zh-Hans-CN", "zh-CN"}, {"zh-SG", "zh-CN"}, {"zh-CN", "zh-CN"}};
   for (const auto& [tag, language] : cases) {
     engine::SystemInfo::SetLanguageTag(tag);
     EXPECT_EQ(texts.GetLocalizationLanguage(), language) << tag;

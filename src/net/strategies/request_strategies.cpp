@@ -53,7 +53,7 @@ void GameRequestStrategy::ProcessResponse(const std::shared_ptr<BaseServiceParam
 
 IRequestStrategy::TimeOut AssetStrategy::GetRequestTimeOut(const HttpRequestor& requestor) {
   const bool needRetry = requestor.AlreadyTryTimes() < MAX_RETRY_TIMES();
-  if (!needRetry && InLoading) {
+  if (!needRetry && InLoading && !CanGoOnWithout) {
     Utils::CloseNetworkBlock();
     Utils::RestartForNetError(10000, {}, "ERROR_ASSET_FAILED");
   }

@@ -49,6 +49,8 @@ class AssetStrategy : public IRequestStrategy {
 
   /// True while the game is loading: a failed try is then repeated at once, and giving up restarts the game.
   static inline bool InLoading = false;
+  /// Unless whoever loads has something else to go on with.
+  static inline bool CanGoOnWithout = false;
 
   TimeOut GetRequestTimeOut(const HttpRequestor& requestor) override;
   bool IsLockTimeout(const ProtocolPtr&, int64_t) override { return false; }

@@ -88,7 +88,8 @@ std::string Localization::GetSystemLanguage() const {
   const engine::SystemLanguage language = engine::SystemInfo::Language();
   if (language == engine::SystemLanguage::Chinese) {
     const std::string tag = engine::SystemInfo::LanguageTag();
-    return tag.empty() || tag == "zh-CN" || tag.starts_with("zh-Hans") ? "zh-CN" : "zh-TW";
+    const bool isSimplified = tag.empty() || tag == "zh-CN" || tag == "zh-SG" || tag.starts_with("zh-Hans");
+    return isSimplified ? "zh-CN" : "zh-TW";
   }
   for (const LanguageData& data : _configs.languages) {
     if (data.language == language) {

@@ -11,6 +11,7 @@
 #include "framework/service/logging/log_exception.h"
 #include "framework/ui/window_template.h"
 #include "game/ui/restart_dialogs.h"
+#include "net/strategies/request_strategies.h"
 #include "util/localization/localization.h"
 
 namespace {
@@ -19,7 +20,6 @@ constexpr const char* LANGUAGES_PATH = "GameAssets/Languages";
 // The versions of the packaged files.
 constexpr const char* LOADING_LANGUAGE_VERSION_PATH = "GameAssets/Languages/loading_version.txt";
 constexpr const char* INGAME_LANGUAGE_VERSION_PATH = "GameAssets/Languages/ingame_version.txt";
-constexpr int MostFailedStarts = 2;
 
 }  // namespace
 
@@ -48,6 +48,9 @@ struct SyncLanguagesState::LanguageFile {
     return IOUtils::HaveGameAssetInPackage(Path()) ? engine::PackageFiles::Read(packaged).value_or("") : "";
   }
 
+  /// In any version.
+  bool Exists() const { return IOUtils::HaveGameAsset(Path(), false); }
+
   const std::string& RemoteVersion() const {
     return isLoadingLanguage ? RemoteLoadingLanguageVersion : RemoteIngameLanguageVersion;
   }
@@ -61,22 +64,21 @@ struct SyncLanguagesState::LanguageFile {
 void SyncLanguagesState::Enter() {
   BaseLoadState::Enter();
   TimeUtils::UpdateRecord("SyncLanguagesState Enter");
-  // A language whose texts can't be had must not keep the player out.
-  const std::string language = _failedStarts < MostFailedStarts ? Localization::Instance().CurrentLanguage()
-                                                                : Localization::DEFAULT_LANGUAGE;
+  AssetStrategy::CanGoOnWithout = true;
+  const std::string language = Localization::Instance().CurrentLanguage();
   Check({.isLoadingLanguage = true, .language = language});
   Check({.isLoadingLanguage = false, .language = language});
 }
 
 void SyncLanguagesState::Tick(float) {
   if (_loadingLanguageCheckOk && _languageCheckOk) {
-    _failedStarts = 0;
     Finish();
   }
 }
 
 void SyncLanguagesState::Exit() {
   BaseLoadState::Exit();
+  AssetStrategy::CanGoOnWithout = false;
   TimeUtils::UpdateRecord("SyncLanguagesState Exit");
 }
 
@@ -97,19 +99,25 @@ void SyncLanguagesState::Check(const LanguageFile& file) {
       Delegate<void(bool)>::While(this, [this, file](bool success) { OnDownloaded(file, success); }));
 }
 
+/// Texts that can't be had must not keep the player out: older ones do, or English ones.
 void SyncLanguagesState::OnDownloaded(const LanguageFile& file, bool success) {
-  if (!success) {
-    NLogger::Error("SyncLanguagesState - download failed");
-    _failedStarts += std::exchange(_hasFailed, true) ? 0 : 1;
-    Utils::RestartForDamagedFiles(LogException::ERROR_SYNC_LANGUAGE_FAILED, "ERROR_SYNC_LANGUAGE_FAILED");
+  if (success) {
+    NLogger::Log("SyncLanguagesState - download success");
+    IOUtils::WriteGameAsset(file.VersionPath(), file.RemoteVersion());
+    if (file.isLoadingLanguage) {
+      Localization::Instance().ReloadLoadingLanguage();
+    }
+    Done(file);
     return;
   }
-  NLogger::Log("SyncLanguagesState - download success");
-  IOUtils::WriteGameAsset(file.VersionPath(), file.RemoteVersion());
-  if (file.isLoadingLanguage) {
-    Localization::Instance().ReloadLoadingLanguage();
+  NLogger::Error("SyncLanguagesState - download failed");
+  if (file.Exists()) {
+    Done(file);
+  } else if (file.language != Localization::DEFAULT_LANGUAGE) {
+    Check({.isLoadingLanguage = file.isLoadingLanguage, .language = Localization::DEFAULT_LANGUAGE});
+  } else {
+    Utils::RestartForDamagedFiles(LogException::ERROR_SYNC_LANGUAGE_FAILED, "ERROR_SYNC_LANGUAGE_FAILED");
   }
-  Done(file);
 }
 
 void SyncLanguagesState::Done(const LanguageFile& file) {

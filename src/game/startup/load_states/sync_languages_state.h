@@ -24,6 +24,4 @@ class SyncLanguagesState : public PlainLoadState<LoadingSteps::SyncLanguagesStat
 
   bool _loadingLanguageCheckOk = false;
   bool _languageCheckOk = false;
-  bool _hasFailed = false;
-  static inline int _failedStarts = 0;  // in a row
 };
