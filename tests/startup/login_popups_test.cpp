@@ -212,11 +212,22 @@ TEST_F(LoginPopupsTest, AConnectionLostInTheBackgroundBlocksUntilItIsBack) {
   ASSERT_TRUE(RunUntil([] { return ModuleRefer::LoginPopupModule().IsReady(); }));
   UseStandIn(UINameConstant::DailySigninUIMediator);
   SignIn(0);
-  engine::AppEvents::Focus()(false);
-  server.Ask("/control/gate", R"({"action": "drop", "uid": 5001})");
-  ASSERT_TRUE(RunUntilOpen(UINameConstant::ReconnectionUIMediator));
-  ASSERT_TRUE(RunUntilOpen(UINameConstant::DailySigninUIMediator));
-  EXPECT_FALSE(IsOpen(UINameConstant::ReconnectionUIMediator));
+  const auto loseConnection = [this] {
+    engine::AppEvents::Focus()(false);
+    server.Ask("/control/gate", R"({"action": "drop", "uid": 5001})");
+    ASSERT_TRUE(RunUntilOpen(UINameConstant::ReconnectionUIMediator));
+    ASSERT_TRUE(RunUntilOpen(UINameConstant::DailySigninUIMediator));
+    EXPECT_FALSE(IsOpen(UINameConstant::ReconnectionUIMediator));
+  };
+  UIManager::Instance().Open("MailComposeUIMediator");
+  loseConnection();
+  EXPECT_FALSE(IsOpen("MailComposeUIMediator"));
+
+  UIManager::Instance().Close(UINameConstant::DailySigninUIMediator);
+  UIManager::Instance().Open("MailComposeUIMediator");
+  player.Type("MailComposeUIMediator/p_comp_text_input_field_content", "Dear Merlin");
+  loseConnection();
+  EXPECT_TRUE(IsOpen("MailComposeUIMediator")) << "the letter would be gone";
 }
 
 }  // namespace

@@ -1,6 +1,10 @@
 // The queue of greetings, the application's focus and the connection's losses.
 #include "game/startup/login_popup_module.h"
 
+#include <algorithm>
+#include <cctype>
+
+#include "engine/ui/input_field.h"
 #include "framework/core/game_facade.h"
 #include "framework/core/server_time.h"
 #include "framework/ui/ui_manager.h"
@@ -13,6 +17,24 @@
 #include "util/platform/deep_link_util.h"
 
 REGISTER_MODULE(LoginPopupModule, Wake::AtBoot);
+
+namespace {
+
+/// A letter, a notice or a name would be gone with its window; a mere number is soon typed again.
+bool IsTextTyped() {
+  const auto isLetter = [](unsigned char byte) { return std::isalpha(byte) != 0 || byte >= 0x80; };
+  for (const UIMediatorType type : {UIMediatorType::Dialog, UIMediatorType::Popup}) {
+    const engine::SceneObject& windows = UIManager::Instance().GetRootForType(type)->Object();
+    for (const engine::InputField* field : windows.GetAllInChildren<engine::InputField>(true)) {
+      if (std::ranges::any_of(field->GetText(), isLetter)) {
+        return true;
+      }
+    }
+  }
+  return false;
+}
+
+}  // namespace
 
 void LoginPopupModule::OnRegister() {
   _lostFocusTimestamp = ServerTime::Now();
@@ -88,7 +110,7 @@ void LoginPopupModule::BlockUntilReconnected() {
 void LoginPopupModule::OnLyrReconnected() {
   Utils::HideSyncNetworkBlock();
   // A window that waits for an answer may be the only way on, as at the end of a replay.
-  if (!UIManager::Instance().IsPreventESC()) {
+  if (!UIManager::Instance().IsPreventESC() && !IsTextTyped()) {
     UIManager::Instance().CloseAll(UIMediatorType::Dialog | UIMediatorType::Popup);
   }
   if (std::exchange(_needShowLoginPopupAgain, false)) {
