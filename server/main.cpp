@@ -9,16 +9,18 @@
 #include <thread>
 #include <vector>
 
+#include "server/db/gate_port.h"
 #include "server/host/faults.h"
 #include "server/host/game_api.h"
 #include "server/host/http_front.h"
+#include "server/rules/call.h"
 #include "server/rules/world_setup.h"
 #include "server/world/world.h"
 
 namespace {
 
 constexpr const char* Help = R"(local_server [options]
-  --port NUMBER      8080 if not given; 0 takes any free one
+  --port NUMBER      8080 if not given; 0 takes the world's last one, or any free one
   --content FOLDER   the packed content; build/content if not given
   --world FILE       where the world is kept; without it the world lives in memory
   --account NAME     what a player whom the world doesn't know gets: seasoned (if not given), young or new
@@ -89,6 +91,21 @@ void LosePushes(server::World& world, server::Faults& faults) {
   };
 }
 
+/// Unless a port is chosen, on that of the last run, where friends look for the server. It may be taken.
+int Bind(server::HttpFront& front, server::World& world, int chosenPort) {
+  constexpr int64_t PortOfFront = 1;
+  int port = chosenPort;
+  server::Transact(world, 0, [&](server::Call& call) {
+    auto& last = call.Make<server::db::GatePort>(PortOfFront);
+    port = front.Bind(port != 0 ? port : static_cast<int>(last.port));
+    if (port == 0 && chosenPort == 0) {
+      port = front.Bind(0);
+    }
+    last.port = port != 0 ? port : last.port;
+  });
+  return port;
+}
+
 /// The process ends at once: all that it has answered is stored, and open connections would hold up an
 /// orderly end.
 void EndWithInput() {
@@ -112,7 +129,7 @@ void Serve(Options options) {
   server::Faults faults;
   server::GameApi api(host, faults);
   server::HttpFront front(host, faults);
-  const int port = front.Bind(options.port);
+  const int port = Bind(front, world, options.port);
   if (port == 0) {
     throw std::runtime_error("port " + std::to_string(options.port) + " is taken");
   }

@@ -51,6 +51,10 @@ HttpFront::HttpFront(Host& host, Faults& faults)
   httplib::Server& server = _socket->server;
   server.new_task_queue = [] { return new httplib::ThreadPool(Threads); };
   server.set_tcp_nodelay(true);
+  server.set_socket_options([](socket_t socket) {  // the library's own would share a port with another server
+    const int isOn = 1;
+    setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &isOn, sizeof isOn);
+  });
   server.set_keep_alive_max_count(1'000'000);
 
   const auto serve = [this](const httplib::Request& request, httplib::Response& response) {

@@ -13,7 +13,7 @@ class HttpFront {
   HttpFront(Host& host, Faults& faults);
   ~HttpFront();
 
-  /// Takes a port (any free one for 0) and returns it; 0 when that fails.
+  /// Takes a port (any free one for 0) and returns it; 0 when that fails. May be tried again then.
   int Bind(int port);
   /// Serves for the rest of the process.
   void Run();

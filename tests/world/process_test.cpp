@@ -80,6 +80,20 @@ TEST_F(StoredWorldTest, KilledAtAnyMomentItLosesNothingAndDoesNothingTwice) {
   EXPECT_EQ(server.Rows("mail", {Merlin}).Size() - merlinsBefore, answered);
 }
 
+TEST(StoredWorld, StaysWhereFriendsLookForItUnlessAnotherTookThePlace) {
+  const TemporaryFolder folder;
+  const auto open = [&folder](const char* world) {
+    return std::make_unique<LocalServer>(
+        "content", "young", std::vector<std::string>{"--world", folder.path + "/" + world + "/world.sqlite"});
+  };
+  std::filesystem::create_directory(folder.path + "/first");
+  const std::string address = open("first")->Address();
+  std::filesystem::copy(folder.path + "/first", folder.path + "/second");
+  const auto again = open("first");
+  EXPECT_EQ(again->Address(), address);
+  EXPECT_NE(open("second")->Address(), address);
+}
+
 TEST_F(StoredWorldTest, ABuildingOrderedBeforeTheKillIsFinishedAfterIt) {
   const Json tiles = server.Rows("city_tile", {Player});
   const auto ordered = std::ranges::find_if(tiles.Items(), [&, sequence = 0](const Json& tile) mutable {
