@@ -29,6 +29,10 @@ class DriverStory : public Story {
   }
 };
 
+TEST_F(DriverStory, AWayThatTheGameLacksCantBeFollowed) {
+  EXPECT_THAT(FailureOf("follow nonsense"), testing::HasSubstr("no such way"));
+}
+
 TEST_F(DriverStory, TapsTypesSlidesAndFindsRowsOutOfView) {
   PracticeWindow& window = OpenPractice();
   player.Tap("[Go]").Sees("p_text_status", "Gone");

@@ -1,6 +1,7 @@
 // The driver's steps that know the game's scenes: buildings, tiles, and the ways from scene to scene.
 #include "data/config/building_type.h"
 #include "data/config/config_refer.h"
+#include "data/config/dialog.h"
 #include "data/config/rural.h"
 #include "data/db/beast.h"
 #include "data/db/city_tile.h"
@@ -240,6 +241,9 @@ Driver& Driver::TapTile(int x, int y) {
 Driver& Driver::Follow(std::string_view way, int mostTaps) {
   constexpr Seconds TimeToSettle(1);
   Begin("follow", {way, ToText(mostTaps)});
+  if (ConfigRefer::GotoConfig().s2i(std::string(way)) == 0) {
+    Fail("there is no such way");
+  }
   const GuideModule& guide = ModuleRefer::GuideModule();
   ModuleRefer::GuideModule().Execute(way);
   for (int taps = 0;; ++taps) {
