@@ -15,11 +15,15 @@ class CircleLayoutGroup : public engine::Component, public engine::ILayoutGroup 
   LayoutPositionType PositionType() const { return _positionType; }
   void SetPositionType(LayoutPositionType value) { Change(_positionType, value); }
   float Radio() const { return _radio; }
+  void SetRadio(float value) { Change(_radio, value); }
   float PaddingAngle() const { return _paddingAngle; }
+  void SetPaddingAngle(float value) { Change(_paddingAngle, value); }
   /// Of the first child, when they follow in order.
   float StartAngle() const { return _startAngle; }
+  void SetStartAngle(float value) { Change(_startAngle, value); }
   /// Around which the children are spread otherwise.
   float CenterAngle() const { return _centerAngle; }
+  void SetCenterAngle(float value) { Change(_centerAngle, value); }
 
   void RebuildLayout();
   int ActivedChildCount() const;

@@ -20,6 +20,7 @@ class U2DTextMesh : public U2DWidgetMesh {
   int fontSize() const { return m_FontSize; }
   void SetFontSize(int size) { Change(m_FontSize, size); }
   float fontScale() const { return m_FontScale; }
+  void SetFontScale(float scale) { Change(m_FontScale, scale); }
   float lineSpacing() const { return m_LineSpacing; }
   void SetLineSpacing(float spacing) { Change(m_LineSpacing, spacing); }
   engine::TextAnchor anchor() const { return m_Anchor; }
@@ -27,6 +28,7 @@ class U2DTextMesh : public U2DWidgetMesh {
   engine::HorizontalWrapMode horizontalWrapMode() const { return m_HorizontalWrapMode; }
   void SetHorizontalWrapMode(engine::HorizontalWrapMode mode) { Change(m_HorizontalWrapMode, mode); }
   engine::VerticalWrapMode verticalWrapMode() const { return m_VerticalWrapMode; }
+  void SetVerticalWrapMode(engine::VerticalWrapMode mode) { Change(m_VerticalWrapMode, mode); }
   /// An Arabic text reads as its joined letters in display order once it has been shown.
   std::string text() const { return ToUtf8(m_Text); }
   void SetText(std::string_view text) { Change(m_Text, ToUtf16(text)); }

@@ -36,6 +36,7 @@ class U2DWidgetMesh : public BrimBehaviour {
   engine::Vector2 pivot() const { return m_Pivot; }
   void SetPivot(engine::Vector2 pivot);
   float pixelSize() const { return m_PixelSize; }
+  void SetPixelSize(float pixelSize) { Change(m_PixelSize, pixelSize); }
 
   void SetDirty() { m_Dirty = true; }
   bool IsDirty() const { return m_Dirty; }

@@ -16,7 +16,7 @@
 #include "game/ui/kit.h"
 #include "sdk/pl_social_helper.h"
 
-REGISTER_MODULE(AllianceModule, Wake::BeforeFirstData, Wake::AtFirstScene);
+REGISTER_MODULE(AllianceModule, Wake::BeforeFirstData);
 
 std::string AllianceModule::AllianceTitle::TitleToRank(int32_t title) {
   return Format("R{0}", title == LORD ? 5 : title >= VASSAL && title <= DUKE ? title : 0);

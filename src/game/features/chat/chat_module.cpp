@@ -21,7 +21,7 @@
 #include "net/requests/player.h"
 #include "util/localization/i18n.h"
 
-REGISTER_MODULE(ChatModule, Wake::BeforeFirstData, Wake::AtLogin);
+REGISTER_MODULE(ChatModule, Wake::BeforeFirstData);
 
 namespace {
 

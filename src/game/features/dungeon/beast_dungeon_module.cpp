@@ -23,7 +23,7 @@
 #include "game/features/player/player_module.h"
 #include "net/requests/beast_dungeon.h"
 
-REGISTER_MODULE(BeastDungeonModule, Wake::BeforeFirstData, Wake::AtFirstScene);
+REGISTER_MODULE(BeastDungeonModule, Wake::BeforeFirstData);
 
 namespace {
 

@@ -56,6 +56,9 @@ void SetEnableOtaDownload(bool isOn) {
 bool EnableLyr() {
   return IsOn(ENABLE_LYR, true);
 }
+void SetEnableLyr(bool isOn) {
+  Switch(ENABLE_LYR, isOn);
+}
 bool DebugOn() {
   return IsOn(DEBUG_OPTIONS, false);
 }

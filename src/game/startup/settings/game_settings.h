@@ -33,6 +33,7 @@ bool EnableOtaDownload();
 void SetEnableOtaDownload(bool isOn);
 /// The real-time connection.
 bool EnableLyr();
+void SetEnableLyr(bool isOn);
 bool DebugOn();
 void SetDebugOn(bool isOn);
 /// The language that chats and mails are translated to.

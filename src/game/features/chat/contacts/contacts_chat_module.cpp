@@ -26,7 +26,7 @@
 #include "util/format/player_prefs_ex.h"
 #include "util/localization/i18n.h"
 
-REGISTER_MODULE(ContactsChatModule, Wake::BeforeFirstData, Wake::AtLogin);
+REGISTER_MODULE(ContactsChatModule, Wake::BeforeFirstData);
 
 namespace {
 
