@@ -77,6 +77,11 @@ void OfferGame(server::Host& host, server::Faults& faults, server::GameApi& api)
     faults.Use(Json::Parse(call.body), seed.empty() ? 0 : static_cast<uint32_t>(std::stoul(seed)));
     return server::HttpAnswer{};
   });
+  host.Route("/control/hold", [&faults](const server::HttpCall& call) {
+    const Json order = Json::Parse(call.body);
+    faults.HoldAnswers(order["on"].AsBool(), order["match"].AsText());
+    return server::HttpAnswer{};
+  });
   host.Route("/control/journal",
              [&api](const server::HttpCall&) { return server::HttpAnswer{.body = api.Journal().Write()}; });
 }

@@ -29,4 +29,17 @@ std::optional<Json> Faults::Strike(std::string_view kind, std::string_view name)
   return std::nullopt;
 }
 
+void Faults::HoldAnswers(bool isOn, std::string match) {
+  {
+    std::lock_guard lock(_lock);
+    _held = isOn ? std::optional(std::move(match)) : std::nullopt;
+  }
+  _released.notify_all();
+}
+
+void Faults::AwaitRelease(std::string_view name) {
+  std::unique_lock lock(_lock);
+  _released.wait(lock, [&] { return !_held || !name.starts_with(*_held); });
+}
+
 }  // namespace server

@@ -18,8 +18,12 @@
 //   amend     the operation is carried out; the members of the rule's "payload" replace those of its own
 //   expire    the session token is no longer good
 //   miss      a push with rows or commands never arrives; "match" has no say
+//
+// POST {"on": true} to /control/hold, and what the server does is answered only after {"on": false}; with a
+// "match", too, that goes only for operations or paths that begin like it.
 #pragma once
 
+#include <condition_variable>
 #include <mutex>
 #include <optional>
 #include <random>
@@ -39,8 +43,14 @@ class Faults {
   /// The rule of this kind that strikes now; chance is asked once for each call.
   std::optional<Json> Strike(std::string_view kind, std::string_view name);
 
+  void HoldAnswers(bool isOn, std::string match);
+  /// Returns once such answers aren't held.
+  void AwaitRelease(std::string_view name);
+
  private:
   std::mutex _lock;
+  std::condition_variable _released;
+  std::optional<std::string> _held;  // how the names begin whose answers are held
   std::vector<Json> _rules;
   std::mt19937 _random;
 };

@@ -77,6 +77,9 @@ HttpFront::HttpFront(Host& host, Faults& faults)
     }
     HttpAnswer answer = route->second(call);
     const std::string& name = answer.name.empty() ? request.path : answer.name;
+    if (name != "/log") {  // records come at any moment, and would take up all threads
+      _faults.AwaitRelease(name);
+    }
     if (const auto rule = _faults.Strike("delay", name)) {
       std::this_thread::sleep_for(std::chrono::milliseconds((*rule)["ms"].AsInt()));
     }

@@ -13,9 +13,10 @@ namespace {
 
 class CityTables : public TableWorld {
  protected:
-  void Build(int32_t slot, int32_t type, int32_t level) {
-    Set("city_tile", "{'uid':ME,'i_slot':" + std::to_string(slot) + ",'i_building_type':" +
-                         std::to_string(type) + ",'level':" + std::to_string(level) + "}");
+  void Build(int32_t slot, int32_t type, int32_t level, int64_t job = 0) {
+    Set("city_tile", "{'uid':ME,'i_slot':" + std::to_string(slot) +
+                         ",'i_building_type':" + std::to_string(type) + ",'level':" + std::to_string(level) +
+                         ",'job_id':" + std::to_string(job) + "}");
   }
   static const BuildingsConfigCell& Building(int32_t number) {
     return *ConfigRefer::BuildingsConfig().Find(number);
@@ -86,7 +87,10 @@ TEST_F(CityTables, EveryEntryOfAConditionMustBeMet) {
 }
 
 TEST_F(CityTables, SuggestTheNextBuilding) {
-  Rows("building_type", {"", ""});
+  Rows("building_type", {"'CityZone':1", "'CityZone':2"});
+  Rows("rural_slot",
+       {"'SlotType':1,'SlotGroup':1", "'SlotType':1,'SlotGroup':1", "'SlotType':2,'SlotGroup':1"});
+  Set("city_ext", "{'uid':ME,'block_info':{'1':200}}");
   Rows("buildings", {"'Type':1,'Level':1,'LevelUpPriority':5", "'Type':1,'Level':2,'LevelUpPriority':5",
                      "'Type':1,'Level':3,'LevelUpPriority':6", "'Type':2,'Level':1,'LevelUpPriority':5"});
   const auto suggested = [](bool excludeMaxLevel) {
@@ -96,6 +100,8 @@ TEST_F(CityTables, SuggestTheNextBuilding) {
   Build(1, 1, 1);
   Build(2, 1, 2);
   EXPECT_EQ(suggested(true), 3);  // the higher building goes on
+  Build(2, 1, 2, 7);
+  EXPECT_EQ(suggested(true), 2);  // a builder works there already
   Build(2, 1, 3);
   EXPECT_EQ(suggested(true), 4);
   EXPECT_EQ(suggested(false), 2);
@@ -103,6 +109,10 @@ TEST_F(CityTables, SuggestTheNextBuilding) {
   EXPECT_EQ(suggested(true), 2);  // nothing else is left
   Build(1, 1, 3);
   EXPECT_EQ(suggested(true), 0);
+  Delete("city_tile", "{'uid':ME,'i_slot':3}");
+  EXPECT_EQ(suggested(true), 4);
+  Build(3, 1, 3);
+  EXPECT_EQ(suggested(true), 0);  // something else stands where it could
 }
 
 TEST_F(CityTables, WhatASlotMayHoldAndABuildingMayBecome) {

@@ -5,6 +5,7 @@
 #include "game/driver/roaming.h"
 #include "game/driver/scenario.h"
 #include "game/features/player/player_module.h"
+#include "net/requests/player.h"
 #include "support/story.h"
 
 namespace {
@@ -81,6 +82,19 @@ TEST_F(DriverStory, ALoggedErrorFailsUnlessItIsExpected) {
 
   UIManager::Instance().Open("WindowOfTomorrow");
   EXPECT_THAT(FailureOf("wait 1"), HasSubstr("WindowOfTomorrow have not been registered"));
+}
+
+TEST_F(DriverStory, TapsOnWhileAnAnswerIsUnderWay) {
+  PracticeWindow& window = OpenPractice();
+  int taps = 0;
+  window.button->onClick.Add(
+      [&] { SendRequest(PlayerGetSignInParameter(), ++taps < 3 ? Lockable() : Lockable::Screen()); });
+  player.TapTwice("p_btn_go");
+  EXPECT_EQ(taps, 2);
+  player.Hurry().Tap("p_btn_go").Tap("p_btn_go").Wait(1s).Tap("p_btn_go");
+  EXPECT_EQ(taps, 3) << "the whole screen is locked";
+  player.Calm().Tap("p_btn_go");
+  EXPECT_EQ(taps, 4);
 }
 
 TEST_F(DriverStory, ACaptionBelowItsButtonIsTappedInItsPlace) {

@@ -75,9 +75,13 @@ TEST_F(SliderTest, AButtonMovesOneStepAndFasterWhileItIsHeld) {
   part.Setup(50, 1000, 1);
   Press("p_btn_plus");
   EXPECT_EQ(part.CurCount(), 51);
+  for (int tap = 0; tap < 10; ++tap) {
+    Press("p_btn_plus", 0.2f);
+  }
+  EXPECT_EQ(part.CurCount(), 61);
   Press("p_btn_minus", 3);
   const int64_t rested = part.CurCount();
-  EXPECT_NEAR(rested, 51 - 1 - (1 + 3 + 5), 1);
+  EXPECT_NEAR(rested, 61 - 1 - (1 + 3 + 5), 1);
   Run(1);
   EXPECT_EQ(part.CurCount(), rested);
 }

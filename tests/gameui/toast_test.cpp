@@ -78,9 +78,12 @@ TEST_F(ToastTest, NewCardsDoNotBringBackOneThatWasSentAway) {
   EXPECT_LT(SecondsLeft(), 0.5f);
 }
 
-TEST_F(ToastTest, TheBackKeySendsACardAwayForGood) {
+TEST_F(ToastTest, TheBackKeyPassesACardByAndOneThatIsClosedStaysAway) {
   Add({"first", "second"});
-  Manager().ESCBackToPrevious();
+  EXPECT_FALSE(Manager().ESCBackToPrevious());
+  Run(0.1f);
+  EXPECT_EQ(Title(), "first");
+  Manager().Close("StandardToastMediator");
   Run(0.1f);
   EXPECT_EQ(Title(), "second");
 }

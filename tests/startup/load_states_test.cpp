@@ -302,9 +302,10 @@ TEST_F(LoadStatesTest, TheAgreementHoldsTheStartUntilItIsAccepted) {
   Press(Agreement, "p_btn_policy");
   ASSERT_TRUE(RunUntilOpen(Detail));
   EXPECT_EQ(TextIn(Detail, "p_text_title"), Utils::I18N("id_uppercase_privacy_policy"));
-  Press(Detail, "p_comp_btn_close");
+  player.Back().Back();
   Pass(3);
   EXPECT_FALSE(IsOpen(Detail));
+  EXPECT_TRUE(IsOpen(Agreement));
   EXPECT_FALSE(IsIn<CityState>());
   EXPECT_EQ(*agreements, 0);
 

@@ -36,8 +36,26 @@ TEST_F(LockTest, LocksAreCountedAndAnOldTimeOutEndsNoNewLock) {
   EXPECT_FALSE(isLocked());
 }
 
+TEST_F(LockTest, ALockOfTheWholeScreenKeepsTouchesOffFromTheNextFrameOnAlsoAfterARequestHadOne) {
+  UILocker::DoLock(std::nullopt);
+  Frame();
+  EXPECT_TRUE(engine::FindActive("LoadingFlag"));
+  UILocker::AddFullScreenLock(1);
+  UILocker::DoUnlock(std::nullopt);
+  Frame();
+  EXPECT_TRUE(engine::FindActive("LoadingFlag")) << "each ends for itself";
+  UILocker::RemoveFullScreenLock();
+  UILocker::AddFullScreenLock(1);
+  Frame();
+  EXPECT_TRUE(engine::FindActive("LoadingFlag"));
+  UILocker::RemoveFullScreenLock();
+  UILocker::RemoveFullScreenLock();
+  EXPECT_FALSE(engine::FindActive("LoadingFlag"));
+}
+
 TEST_F(LockTest, TheSpinnerOfAHiddenObjectEndsWithItsLock) {
-  engine::SceneObject& button = SceneObject::CreateRect("button", Manager().GetRootForType(UIMediatorType::Popup));
+  engine::SceneObject& button =
+      SceneObject::CreateRect("button", Manager().GetRootForType(UIMediatorType::Popup));
   button.SetActive(false);  // as in a window behind the question that locks it
   const Lockables lockables = std::vector{Ref<RectTransform>(engine::RectOf(button))};
   UILocker::DoLock(lockables);
@@ -94,14 +112,13 @@ TEST_F(WaitTest, TheWindowOpensWithTheLastAnswer) {
   EXPECT_FALSE(IsLocked());
 }
 
-TEST_F(WaitTest, AFailedWaitEndsAtItsOwnTimeOut) {
+TEST_F(WaitTest, ARefusalEndsTheWaitAndSilenceOnlyItsOwnTimeOut) {
   Listen("Test:Ask");
   OpenAfter(1);
-  Answer(0, R"({"ok": 1})");
-  manager.CloseAll();
+  Answer(0, R"({"ok": 0})");
+  EXPECT_FALSE(IsLocked());
   Step(10);
   OpenAfter(1);
-  Answer(1, R"({"ok": 0})");
   Step(10);
   EXPECT_TRUE(IsLocked()) << "the time-out of the first wait has passed";
   Step(6);

@@ -6,6 +6,7 @@
 #include "data/config/building_type.h"
 #include "data/config/lookups.h"
 #include "data/config/resources.h"
+#include "data/config/rural.h"
 #include "data/config/shop.h"
 #include "data/db/city_tile.h"
 #include "data/db/package.h"
@@ -70,8 +71,8 @@ int32_t BuildingsConfig::MaxLevel(int32_t i_building_type) const {
   return levels ? Largest(*levels, &Row::Level) : -1;
 }
 
-/// The next level of the highest building of a type that isn't at its end; the first level of a type not yet
-/// built.
+/// The next level of the highest building of a type that isn't at its end and that no builder works on; the first
+/// level of a type not yet built, if there is room.
 BuildingsConfigCell* BuildingsConfig::NextOfType(int32_t buildingType, bool excludeMaxLevel) const {
   bool isBuilt = false;
   bool isMaxed = false;
@@ -79,12 +80,16 @@ BuildingsConfigCell* BuildingsConfig::NextOfType(int32_t buildingType, bool excl
   for (const CityTileDatabaseCell* building : DBRefer::CityTileDatabase().Rows()) {
     if (building->i_building_type != buildingType) continue;
     isBuilt = true;
+    if (building->job_id != 0) continue;
     BuildingsConfigCell* level = GetBy(buildingType, building->level + 1);
     if (!level) isMaxed = true;
     if (level && (!next || level->Level > next->Level)) next = level;
   }
   if (excludeMaxLevel && isMaxed) return nullptr;
-  return isBuilt ? next : GetBy(buildingType, 1);
+  if (isBuilt) return next;
+  const BuildingTypeConfigCell* type = ConfigRefer::BuildingTypeConfig().Find(buildingType);
+  return type && ConfigRefer::RuralSlotConfig().HasFreeSlot(type->CityZone) ? GetBy(buildingType, 1)
+                                                                            : nullptr;
 }
 
 BuildingsConfigCell* BuildingsConfig::GetNextSugguestBuilding(bool excludeMaxLevel) const {

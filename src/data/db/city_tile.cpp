@@ -110,8 +110,11 @@ std::shared_ptr<CityTileDatabaseCell> CityTileDatabase::GetMaxLevelCell(
 std::shared_ptr<CityTileDatabaseCell> CityTileDatabase::GetClosest(int32_t i_building_type,
                                                                    int32_t level) const {
   RowPointer closest;
-  for (const RowPointer& tile : GetListByBuildingType(i_building_type, false))
-    if (tile->level < level && tile->level > (closest ? closest->level : 0)) closest = tile;
+  for (const RowPointer& tile : GetListByBuildingType(i_building_type, false)) {
+    const bool isIdler =
+        closest && tile->level == closest->level && closest->job_id != 0 && tile->job_id == 0;
+    if (tile->level < level && (isIdler || tile->level > (closest ? closest->level : 0))) closest = tile;
+  }
   return closest;
 }
 

@@ -43,20 +43,12 @@ engine::SceneObject& MakeLoadingFlag(engine::Transform& parent) {
 }  // namespace
 
 void UILocker::DoLock(const Lockables& allLockable, float) {
-  if (!allLockable) {
-    SetFullScreenLocked();
-  }
-  const float wait = isFullscreenLocked ? FULL_SCREEN_LOCKER_WAIT_TIME : NONE_FULL_SCREEN_LOCKER_WAIT_TIME;
+  const float wait =
+      !allLockable || isFullscreenLocked ? FULL_SCREEN_LOCKER_WAIT_TIME : NONE_FULL_SCREEN_LOCKER_WAIT_TIME;
   for (const Ref<engine::RectTransform>& rect : allLockable ? *allLockable : WholeScreen()) {
     if (rect) {
       rect->Object().GetOrAdd<UILocker>().AddLockCounter(wait);
     }
-  }
-}
-
-void UILocker::SetFullScreenLocked() {
-  if (!std::exchange(isFullscreenLocked, true)) {
-    ++_fullScreenLocks;
   }
 }
 
@@ -73,8 +65,8 @@ void UILocker::AddFullScreenLock(float timeout, Delegate<void()> TimeOutCallBack
     return;
   }
   DoLock(WholeScreen());
-  SetFullScreenLocked();
-  CoroutineManager::Start(AutoRemove(_fullScreenLocks, timeout, std::move(TimeOutCallBack)));
+  isFullscreenLocked = true;
+  CoroutineManager::Start(AutoRemove(++_fullScreenLocks, timeout, std::move(TimeOutCallBack)));
 }
 
 void UILocker::RemoveFullScreenLock() {
@@ -95,7 +87,8 @@ engine::Routine UILocker::AutoRemove(int lock, float timeout, Delegate<void()> c
 void UILocker::AddLockCounter(float loakerWaitTime) {
   ++_lockCounter;
   if (_lockCounter > 0 && !_loadingFlag && !std::exchange(_isFlagScheduled, true)) {
-    engine::DelayedCall(this, loakerWaitTime, To<&UILocker::DelayAddLoadingFlag>(this));
+    // The touches of the next frame find it there; only its sign waits.
+    engine::DelayedCall(this, 0, [this, loakerWaitTime] { DelayAddLoadingFlag(loakerWaitTime); });
   }
 }
 
@@ -111,7 +104,7 @@ void UILocker::OnDestroy() {
 }
 
 /// Lays the spinner over the locked object, as its next sibling.
-void UILocker::DelayAddLoadingFlag() {
+void UILocker::DelayAddLoadingFlag(float signDelay) {
   _isFlagScheduled = false;
   auto* locked = dynamic_cast<engine::RectTransform*>(&Place());
   if (locked == nullptr || locked->Parent() == nullptr || _loadingFlag) {
@@ -120,6 +113,9 @@ void UILocker::DelayAddLoadingFlag() {
   engine::SceneObject& flag = MakeLoadingFlag(*locked);
   _loadingFlag = &flag;
   flag.SetName(FLAG_NAME);
+  if (auto* sign = flag.GetInChildren<LoadingFlag>()) {
+    sign->ShowDelay += signDelay;
+  }
   flag.SetLayer(Object().Layer(), true);
   if (engine::RectTransform* cover = engine::RectOf(flag)) {
     cover->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});

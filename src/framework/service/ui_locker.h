@@ -22,8 +22,8 @@ class UILocker : public BrimBehaviour {
 
   static void DoLock(const Lockables& allLockable, float loakerWaitTime = 0);
   static void DoUnlock(const Lockables& allLockable);
-  /// Locks the whole screen until RemoveFullScreenLock, at most for `timeout` seconds. Does nothing while it
-  /// is locked.
+  /// Locks the whole screen until RemoveFullScreenLock, at most for `timeout` seconds. There is one such lock
+  /// at a time, beside those of requests.
   static void AddFullScreenLock(float timeout, Delegate<void()> TimeOutCallBack = {});
   static void RemoveFullScreenLock();
 
@@ -33,11 +33,10 @@ class UILocker : public BrimBehaviour {
  private:
   void AddLockCounter(float loakerWaitTime);
   void DelLockCounter();
-  void DelayAddLoadingFlag();
-  static void SetFullScreenLocked();
+  void DelayAddLoadingFlag(float signDelay);
   static engine::Routine AutoRemove(int lock, float timeout, Delegate<void()> callback);
 
-  static inline bool isFullscreenLocked = false;
+  static inline bool isFullscreenLocked = false;  // by AddFullScreenLock
   static inline int _fullScreenLocks = 0;  // so far: a time-out ends only the lock that it was made for
 
   int _lockCounter = 0;

@@ -1,6 +1,7 @@
 // Waits for answers before a window opens.
 #include "framework/ui/ui_helper.h"
 
+#include <algorithm>
 #include <set>
 
 #include "framework/service/service_manager.h"
@@ -48,8 +49,13 @@ void OpenUIWaitMsg::Open(const std::string& name, const std::shared_ptr<UIMediat
   }
 }
 
-void OpenUIWaitMsg::OnResponseCallBack(bool ok, const BaseServiceResponse&) {
-  if (ok && --listener_ref == 0) {
+void OpenUIWaitMsg::OnResponseCallBack(bool ok, const BaseServiceResponse& response) {
+  if (std::ranges::find(msg_arameters, response.param) == msg_arameters.end()) {
+    return;  // somebody else has asked the same
+  }
+  if (!ok) {
+    Release();  // the player has been told why
+  } else if (--listener_ref == 0) {
     const int wait = _wait;
     UIManager::Instance().Open(ui_name, ui_parameter);
     if (wait == _wait) {  // else the window has begun another wait

@@ -66,6 +66,7 @@ std::string Driver::LastSteps(size_t count) const {
 }
 
 void Driver::Fail(const std::string& problem) {
+  SetHurried(false);
   std::string report = Format("{0}: {1}\n", _steps.empty() ? "start" : _steps.back(), problem);
   _errors.AskServer();
   for (const std::string& error : _errors.Take()) {
@@ -77,6 +78,7 @@ void Driver::Fail(const std::string& problem) {
 
 void Driver::FailOnErrors() {
   if (const std::vector<std::string> errors = _errors.Take(); !errors.empty()) {
+    SetHurried(false);
     throw DriverFailure(
         Format("an error was logged: {0}\nSteps: {1}", JoinTexts(errors, "\nand: "), LastSteps(StepsTold)));
   }

@@ -57,6 +57,15 @@ class Driver {
   /// The device's back key.
   Driver& Back();
 
+  // A player doesn't wait for answers.
+  /// The second tap on the same place comes before the first one's answer.
+  Driver& TapTwice(std::string_view target);
+  /// Until Calm(), no answer of the server arrives, and no step waits for one. A finger comes down where its
+  /// target is seen, also when a lock lies over it. With a name, only the answers to operations or paths that
+  /// begin like it stay away.
+  Driver& Hurry(std::string_view name = {});
+  Driver& Calm();
+
   // What the player sees.
   Driver& Sees(std::string_view target);
   /// The target, or a text in it, says this: a text without tags, a pattern with *, or a key.
@@ -144,6 +153,7 @@ class Driver {
   bool SearchLists(const Finder& find);
   bool SearchList(engine::ScrollView& list, const Finder& find);
 
+  void SetHurried(bool isHurried, std::string_view held = {});
   void Touch(engine::Vector2 point, Seconds time = {});
   void Stroke(engine::Vector2 from, engine::Vector2 to, Seconds time, Seconds rest);
   Json AskServer(std::string_view control, const Json& question);

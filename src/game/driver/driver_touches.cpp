@@ -4,6 +4,7 @@
 #include "engine/ui/widgets.h"
 #include "game/driver/driver.h"
 #include "game/driver/screen_reading.h"
+#include "game/driver/server_control.h"
 
 namespace {
 
@@ -61,7 +62,7 @@ void Driver::Stroke(engine::Vector2 from, engine::Vector2 to, Seconds time, Seco
 
 Driver& Driver::Tap(std::string_view target) {
   Begin("tap", {target});
-  Touch(Await(target, &Reach::ForTap).point);
+  Touch(Await(target, _frames.IsHurried() ? &Reach::ForHastyTap : &Reach::ForTap).point);
   return End();
 }
 
@@ -163,6 +164,38 @@ Driver& Driver::Type(std::string_view target, std::string_view text) {
     field->DeactivateInputField();  // as when a phone's keyboard is put away
   }
   return End();
+}
+
+Driver& Driver::TapTwice(std::string_view target) {
+  constexpr Seconds Between(0.1);
+  Begin("twice", {target});
+  const engine::Vector2 point = Await(target, &Reach::ForTap).point;
+  const bool wasHurried = _frames.IsHurried();
+  SetHurried(true);
+  Touch(point);
+  Pass(Between);
+  Touch(point);
+  SetHurried(wasHurried);
+  return End();
+}
+
+Driver& Driver::Hurry(std::string_view name) {
+  Begin("hurry", {name});
+  SetHurried(true, name);
+  return *this;
+}
+
+Driver& Driver::Calm() {
+  Begin("calm");
+  SetHurried(false);
+  return End();
+}
+
+void Driver::SetHurried(bool isHurried, std::string_view held) {
+  if (isHurried != _frames.IsHurried()) {
+    _frames.SetHurried(isHurried);
+    ServerControl::Ask("hold", Json::Object({{"on", isHurried}, {"match", held}}));
+  }
 }
 
 Driver& Driver::Back() {

@@ -24,6 +24,7 @@ constexpr double LongestRetry = 40;  // the game gives up earlier
 // The only limits in real time. They end what hangs, and are no measure of speed.
 constexpr std::chrono::seconds LongestStandstill(120);
 constexpr std::chrono::seconds LongestRoundTrip(15);
+constexpr std::chrono::milliseconds HurriedFrame(5);
 
 bool IsGameTicking() {
   return !GameFacade::Instance().GamePause();
@@ -68,11 +69,12 @@ void FrameRunner::SetDrawing(bool isOn) const {
 }
 
 bool FrameRunner::IsStandingStill() const {
-  return IsWorkUnderWay() || _isRoundTripDue || IsAwaitingRoundTrip();
+  return _isHurried ? engine::AssetStore::IsBehind()
+                    : IsWorkUnderWay() || _isRoundTripDue || IsAwaitingRoundTrip();
 }
 
 bool FrameRunner::IsRetryDue() const {
-  return !_isImpatient && _unanswered < LongestRetry && IsAwaitingAnswers();
+  return !_isImpatient && !_isHurried && _unanswered < LongestRetry && IsAwaitingAnswers();
 }
 
 double FrameRunner::PlayTime() const {
@@ -97,7 +99,10 @@ void FrameRunner::RunFrame(bool isCoarse) {
     RunTimelessFrame();
   } else {
     _timelessFrames = 0;
-    engine::Step(isCoarse ? LongestFrame : SecondsPerFrame);
+    if (_isHurried && IsWorkUnderWay()) {
+      std::this_thread::sleep_for(HurriedFrame);  // for whatever isn't held back
+    }
+    engine::Step(isCoarse && !_isHurried ? LongestFrame : SecondsPerFrame);
     MoveServerClock();
   }
   const double passed = engine::Time::RealSinceStartup() - start;

@@ -32,6 +32,10 @@ class FrameRunner {
   /// Somebody impatient goes on while a request waits to be sent again.
   void SetImpatient(bool isImpatient) { _isImpatient = isImpatient; }
 
+  /// In a hurry nothing but files is waited for, and time passes while answers are under way.
+  void SetHurried(bool isHurried) { _isHurried = isHurried; }
+  bool IsHurried() const { return _isHurried; }
+
   /// Nothing is under way, and the game has heard all that the server had to say.
   bool IsSettled() const { return !IsStandingStill() && !IsRetryDue(); }
   /// The game's time so far, without that in which a request waited to be sent again.
@@ -53,6 +57,7 @@ class FrameRunner {
   engine::FramePace _livePace;
   bool _ownsClocks = false;
   bool _isImpatient = false;
+  bool _isHurried = false;
   double _retryTime = 0;           // in which requests waited to be sent again
   double _unanswered = 0;          // how long some request has had no answer
   double _serverClockMovedAt = 0;  // in the engine's real time

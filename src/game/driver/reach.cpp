@@ -133,6 +133,11 @@ Spot ForTap(engine::SceneObject& object) {
   return SearchWidget(object, [&object](engine::Vector2 point) { return WhyTapMisses(object, point); });
 }
 
+Spot ForHastyTap(engine::SceneObject& object) {
+  return ScreenReading::IsWidget(object) ? SearchWidget(object, [](engine::Vector2) { return ""; })
+                                         : ForTapInScene(object);
+}
+
 Spot ForTouch(engine::SceneObject& widget) {
   if (!ScreenReading::IsWidget(widget)) {
     return ForTapInScene(widget);

@@ -18,6 +18,8 @@ struct Spot {
 /// A point at which a tap goes to the object: a control, a caption on one or in the touch area of the one
 /// beside it, a part with one in it, or a thing of the scene with a collider.
 Spot ForTap(engine::SceneObject& object);
+/// The same for somebody who doesn't look twice: something may lie over the object, or it may be disabled.
+Spot ForHastyTap(engine::SceneObject& object);
 /// A point at which a finger comes down on a widget or something in it.
 Spot ForTouch(engine::SceneObject& widget);
 /// A point of the screen at which the scene is touched, and no window.

@@ -55,6 +55,7 @@ std::string LastingDifferences(Driver& player) {
 
 std::vector<std::string> LastingTrouble(Driver& player) {
   std::vector<std::string> trouble;
+  player.Calm();
   const auto expectEndOf = [&](std::string (*cover)()) {
     if (!player.RunUntil([cover] { return cover().empty(); }, LongestLock)) {
       trouble.push_back(cover() + " doesn't go");

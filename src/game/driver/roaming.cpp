@@ -61,22 +61,22 @@ std::string WithoutDigits(std::string text) {
 
 class Roamer {
  public:
-  Roamer(Driver& player, int seed, float trouble) : _player(player), _random(seed), _trouble(trouble) {}
+  Roamer(Driver& player, int seed, RoamingMood mood) : _player(player), _random(seed), _mood(mood) {}
 
   RoamingReport Run(int count) {
     const bool toleratedErrors = _player.TolerateErrors(true);
     _player.Frames().SetImpatient(true);
     _player.RunUntil(&IsPlayable, LongestLoading);
-    if (_trouble > 0) {
+    if (_mood.trouble > 0) {
       // How the prize pool, the login and the query behind it log a refusal.
       _player.Errors().Allow("ResponseCallback ERROR:");
       _player.Errors().Allow("CallInit failed");
       _player.Errors().Allow("main query failed");
     }
-    MakeTrouble(_trouble);
+    MakeTrouble(_mood.trouble);
     for (int move = 1; move <= count; ++move) {
       try {
-        Move();
+        _mood.impatience > 0 && _random.Range(0.f, 1.f) < _mood.impatience ? Rush() : Move();
       } catch (const DriverFailure&) {  // the target has gone or was covered meanwhile: a player's bad luck
       }
       _player.Pass(Glance);
@@ -158,7 +158,7 @@ class Roamer {
         _player.RunUntil([] { return !Driver::HasArrived(); }, Driver::Patience);
         _player.Arrive();
         _newestWindow = 0;
-        MakeTrouble(_trouble);
+        MakeTrouble(_mood.trouble);
         return;
       }
     } catch (const DriverFailure& failure) {
@@ -175,7 +175,7 @@ class Roamer {
       Note(_report.errors, failure.Problem());
       _report.scenes[next] += MovesInScene;  // the others first
     }
-    MakeTrouble(_trouble);
+    MakeTrouble(_mood.trouble);
   }
 
   /// The controls from the window in front down to the first one that blocks the rest, and the things of the
@@ -301,6 +301,48 @@ class Roamer {
     }
   }
 
+  /// Some moves while no answer arrives; or only the store keeps its answers, which are about real money.
+  void Rush() {
+    constexpr const char* Orders = "Player:SubmitOrder";
+    const int64_t orders = CountSent(Orders);
+    _player.Hurry(_random.Range(0, 3) == 0 ? "/publisher/" : "");
+    for (int moves = _random.Range(2, 6); moves > 0 && _player.Frames().IsHurried(); --moves) {
+      try {
+        RushedMove();
+      } catch (const DriverFailure&) {  // which has ended the hurry
+      }
+    }
+    _player.Calm();
+    if (CountSent(Orders) > orders + 1) {
+      Note(_report.errors, "a second order was placed before the first one was paid");
+    }
+    std::set<std::string> names;
+    for (const UIMediator* window : ScreenReading::OpenWindows()) {
+      const bool isBlocking = IsInMask(window->Property.Type(), BlockingLayers);
+      if (isBlocking && !names.insert(window->Property.UIName()).second) {
+        Note(_report.errors, window->Property.UIName() + " is open twice");
+      }
+    }
+  }
+
+  void RushedMove() {
+    const int dice = _random.Range(0, 10);
+    const auto choice = dice < 8 ? MostPromising() : std::nullopt;
+    if (!choice) {
+      _player.Back();
+      return;
+    }
+    Use(*choice);
+    if (dice < 4 && choice->object) {
+      _player.Tap(*choice->object);
+    }
+  }
+
+  static int64_t CountSent(std::string_view operation) {
+    const Json journal = ServerControl::Ask("journal").value_or(Json());
+    return std::ranges::count(journal.Items(), operation, [](const Json& sent) { return sent["op"].Text(); });
+  }
+
   engine::Vector2 AnyPoint() {
     const engine::Vector2 share{_random.Range(0.2f, 0.8f), _random.Range(0.2f, 0.8f)};
     return glm::round(ScreenReading::WholeScreen().Size() * share);
@@ -370,7 +412,7 @@ class Roamer {
 
   Driver& _player;
   engine::Random _random;
-  const float _trouble;
+  const RoamingMood _mood;
   Curiosity _curiosity;
   float _interestInWaysOut = 0;  // what lies behind the window in front
   bool _hasUsedThing = false;    // in this move
@@ -398,6 +440,6 @@ std::string RoamingReport::ToString() const {
   return text;
 }
 
-RoamingReport Roam(Driver& player, int seed, int count, float trouble) {
-  return Roamer(player, seed, trouble).Run(count);
+RoamingReport Roam(Driver& player, int seed, int count, RoamingMood mood) {
+  return Roamer(player, seed, mood).Run(count);
 }

@@ -17,7 +17,7 @@ struct RoamingReport {
   };
 
   std::map<std::string, std::string> windows;  // with the step that first led there
-  std::map<std::string, int> scenes;  // with the moves made there
+  std::map<std::string, int> scenes;           // with the moves made there
   // Findings that differ only in their numbers count as one.
   std::vector<Finding> errors;
   /// Of windows as the game has opened them, which may not be as their samples do.
@@ -26,6 +26,11 @@ struct RoamingReport {
   std::string ToString() const;
 };
 
-/// The same seed takes the same way through the same game. `trouble` is the share of the server's answers
-/// that are late, lost, refused or given twice.
-RoamingReport Roam(Driver& player, int seed, int count, float trouble = 0);
+struct RoamingMood {
+  float trouble = 0;  // the share of the server's answers that are late, lost, refused or given twice
+  float impatience =
+      0;  // the share of moves that begin a spell of taps, second taps and back keys without a wait
+};
+
+/// The same seed takes the same way through the same game.
+RoamingReport Roam(Driver& player, int seed, int count, RoamingMood mood = {});

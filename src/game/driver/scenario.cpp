@@ -120,8 +120,8 @@ void PlayLines(Driver& player) {
   }
 }
 
-void RoamAndReport(Driver& player, int seed, int count, float trouble) {
-  const RoamingReport report = Roam(player, seed, count, trouble);
+void RoamAndReport(Driver& player, int seed, int count, RoamingMood mood) {
+  const RoamingReport report = Roam(player, seed, count, mood);
   PrintLine(report.ToString());
   if (!report.errors.empty()) {
     throw DriverFailure("roaming has met errors");
@@ -141,6 +141,13 @@ const StepKind StepKinds[] = {
     {"follow WAY", "starts a way of the goto table and taps what the finger points at until it is gone",
      [](Driver& p, Words w) { p.Follow(w[0]); }},
     {"follow WAY TAPS", "only so many times", [](Driver& p, Words w) { p.Follow(w[0], w.Whole(1)); }},
+    {"twice TARGET", "taps it twice, the second time before the server has answered",
+     [](Driver& p, Words w) { p.TapTwice(w[0]); }},
+    {"hurry", "from now on no answer arrives, and the steps wait for none",
+     [](Driver& p, Words) { p.Hurry(); }},
+    {"hurry NAME", "only those to operations or paths that begin so stay away",
+     [](Driver& p, Words w) { p.Hurry(w[0]); }},
+    {"calm", "the answers arrive", [](Driver& p, Words) { p.Calm(); }},
     {"hold TARGET SECONDS", "", [](Driver& p, Words w) { p.Hold(w[0], w.Time(1)); }},
     {"drag TARGET DX DY", "", [](Driver& p, Words w) { p.Drag(w[0], w.Point(1)); }},
     {"drag X Y X2 Y2 SECONDS", "", [](Driver& p, Words w) { p.DragAt(w.Point(0), w.Point(2), w.Time(4)); }},
@@ -184,9 +191,13 @@ const StepKind StepKinds[] = {
      [](Driver& p, Words) { PlayLines(p); }},
     {"expect TEXT", "an error with this text has to come", [](Driver& p, Words w) { p.ExpectError(w[0]); }},
     {"roam SEED COUNT", "taps on whatever can be tapped; prints windows and errors",
-     [](Driver& p, Words w) { RoamAndReport(p, w.Whole(0), w.Whole(1), 0); }},
+     [](Driver& p, Words w) { RoamAndReport(p, w.Whole(0), w.Whole(1), {}); }},
     {"roam SEED COUNT TROUBLE", "while this share of the server's answers, 0 to 1, is late, lost, refused or given twice",
-     [](Driver& p, Words w) { RoamAndReport(p, w.Whole(0), w.Whole(1), w.Number(2)); }},
+     [](Driver& p, Words w) { RoamAndReport(p, w.Whole(0), w.Whole(1), {w.Number(2)}); }},
+    {"roam SEED COUNT TROUBLE IMPATIENCE", "and this share of the moves begins a spell without a wait for answers",
+     [](Driver& p, Words w) {
+       RoamAndReport(p, w.Whole(0), w.Whole(1), {.trouble = w.Number(2), .impatience = w.Number(3)});
+     }},
 };
 // clang-format on
 

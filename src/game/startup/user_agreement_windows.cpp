@@ -11,7 +11,8 @@ DECLARE_WINDOW(UserAgreementDetailUIMediator, TextParameter);
 class UserAgreementUIMediator : public Window<> {
  public:
   using Self = UserAgreementUIMediator;
-  bool IsPreventESC() override { return true; }
+  /// The back key closes the text that is read above.
+  bool IsPreventESC() override { return !FindWindow<UserAgreementDetailUIMediator>(); }
   static void Describe(WindowDescription<Self>& window);
 
  private:

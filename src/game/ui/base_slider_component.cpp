@@ -166,6 +166,12 @@ void BaseSliderComponent::Move(int direction) {
   }
 }
 
+/// Back to a whole step: what several short touches have moved the slider beyond it would add up to one more.
+void BaseSliderComponent::OnButtonUp(Ref<engine::SceneObject>) {
+  proxy->Stop();
+  slider->SetValueWithoutNotify(SliderValue());
+}
+
 void BaseSliderComponent::OnFrame() {
   proxy->FrameTick();
 }

@@ -60,7 +60,7 @@ class BaseSliderComponent : public BaseComponent {
   void TakeText();
   void OnPlusDown(Ref<engine::SceneObject>) { Move(1); }
   void OnMinusDown(Ref<engine::SceneObject>) { Move(-1); }
-  void OnButtonUp(Ref<engine::SceneObject>) { proxy->Stop(); }
+  void OnButtonUp(Ref<engine::SceneObject>);
   void Move(int direction);
 
   int64_t _curCount = 0;

@@ -83,12 +83,17 @@ TEST_F(MiniMapStory, AnAnswerForAKingdomThatWasLeftPlotsNothing) {
   EXPECT_EQ(Markers("p_strategic_spot").size(), 4u);
 
   MiniMap().UpdateMiniMap(4, {});
-  player.Tap("p_comp_btn_close");
+  player.Back();
   ExpectLanding({1, 101, 100});
 }
 
 TEST_F(MiniMapStory, TheZoneFinderLeadsToTheMiddleOfAnotherKingdom) {
-  player.Tap("p_btn_world_map").Tap("p_btn_return").Sees("p_text_kingdom", "Avalon#1").Tap("p_btn_world_map");
+  for (const bool isByKey : {false, true}) {
+    player.Tap("p_btn_world_map").Sees("p_btn_select_server");
+    isByKey ? player.Back() : player.Tap("p_btn_return");
+    player.Sees("p_text_kingdom", "Avalon#1");
+  }
+  player.Tap("p_btn_world_map");
   player.Tap("p_btn_select_server").Back().Tap("p_btn_select_server").Tap("p_tab_2_nml");
   player.Type("p_comp_text_input_field", "7").Tap("p_btn_search").Sees("[toast_zone_different_zone_group]");
   player.Tap("p_tab_1_nml")

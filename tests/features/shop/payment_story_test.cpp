@@ -50,6 +50,14 @@ TEST_F(PaymentStory, AnAnswerThatIsLostOrRepeatedCreditsOnce) {
   HasAtLast(diamonds + 4 * InThePack);
 }
 
+TEST_F(PaymentStory, WhoTapsOnWhileTheStoreIsAskedPaysOnce) {
+  const int64_t diamonds = Diamonds();
+  player.Tap("p_btn_pay_activity").Tap("IapPrizePoolMainUIMediator/p_btn_buy").Hurry("/publisher/store/buy");
+  player.Tap("[USD 0.99]").Sees("NormalBlockUIMediator").Tap("[USD 0.99]").Wait(1s).Tap("[USD 0.99]");
+  player.Calm();
+  HasAtLast(diamonds + InThePack);
+}
+
 TEST_F(PaymentStory, WhatIsPaidButNotDeliveredComesWithTheNextStart) {
   const int64_t diamonds = Diamonds();
   server.Faults(R"([{"kind": "lose", "match": "/publisher/payment"}])");

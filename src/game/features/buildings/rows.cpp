@@ -13,6 +13,7 @@
 #include "game/features/buildings/badges/building_badge_module.h"
 #include "game/features/buildings/buildings_module.h"
 #include "game/features/buildings/heal/heal_module.h"
+#include "game/features/city/city_utils.h"
 #include "game/features/economy/benefits/benefit_module.h"
 #include "game/features/economy/research/research_module.h"
 #include "game/features/economy/resources/formula_helper.h"
@@ -79,6 +80,13 @@ bool BuildingsConfigCell::CheckResearcheConditions() const {
 bool BuildingsConfigCell::CheckResourceConditions() const {
   return std::ranges::all_of(FixedResourceCost(), [](const auto& cost) {
     return ModuleRefer::ResourceModule().GetResourceAmount(cost.first) >= cost.second;
+  });
+}
+
+bool RuralSlotConfig::HasFreeSlot(int32_t i_slot_type) const {
+  return std::ranges::any_of(GetSlotsListByType(i_slot_type), [](const RuralSlotConfigCell* slot) {
+    return CityUtils::IsAreaOpen(slot->SlotGroup) &&
+           !DBRefer::CityTileDatabase().GetBySlotId(slot->InternalId);
   });
 }
 

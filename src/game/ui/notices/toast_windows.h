@@ -13,7 +13,7 @@ struct ToastParam {
 };
 
 /// What the queue of toasts knows of their windows.
-class BaseToastMediator : public Window<ToastParam> {
+class BaseToastMediator : public Window<ToastParam>, public INotice {
  public:
   bool isplaying = false;
   bool played = false;
@@ -70,7 +70,7 @@ class StandardToastMediator : public BaseToastMediator,
   bool _isHiding = false;
 };
 
-class SimpleToastMediator : public BaseToastMediator, public INotice {
+class SimpleToastMediator : public BaseToastMediator {
  public:
   using Self = SimpleToastMediator;
   static void Describe(WindowDescription<Self>& window);

@@ -16,14 +16,16 @@
 #include "game/features/guidance/guide/guide_module.h"
 #include "game/shell/cloud_utils.h"
 #include "game/shell/goto_utils.h"
+#include "game/ui/back_key.h"
 #include "game/ui/kit.h"
 #include "game/ui/ui_component_helper.h"
 #include "net/requests/expedition.h"
 
-class CityPVEUIMediator : public Window<> {
+class CityPVEUIMediator : public Window<>, public IBackKeyWindow {
  public:
   using Self = CityPVEUIMediator;
   static void Describe(WindowDescription<Self>& window);
+  void OnBackKey() override { OnCloseClick(); }
 
  private:
   void OnOpen() override;
@@ -152,7 +154,11 @@ void CityPVEUIMediator::OnOpen() {
   Listen().Event(EventConstant::CITY_PVE_CHAPTER_STATUS_UPDATED, &Self::UpdateCurrentChapterStatus);
   Listen().Event(EventConstant::CITY_PVE_SPECIAL_LEVEL_READY, &Self::InitIcons);
   Listen().Event(EventConstant::CITY_PVE_SCENE_READY, &Self::OnCityPveSceneLoaded);
-  Listen().Event(UIMediatorPreOpenEvent::NAME, [] { ModuleRefer::GuideModule().DeattachHint(); });
+  Listen().Event<UIMediatorPreOpenEvent>([](const UIMediatorPreOpenEvent& event) {
+    if (event.UI_Type != UIMediatorType::TopMostHud) {  // where notices are, which cover nothing
+      ModuleRefer::GuideModule().DeattachHint();
+    }
+  });
   Listen().Success<ExpeditionChallengeParameter>(
       [](const BaseServiceResponse& response) { Expedition().OnAttackResponse(response); });
   Listen().EverySecond(&Self::Tick);

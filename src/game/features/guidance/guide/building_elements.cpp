@@ -243,7 +243,8 @@ std::shared_ptr<GuideElement> CreateCurBuildSpeedUp() {
   const auto first =
       *std::ranges::min_element(rows, {}, [](const auto& tile) { return tile->i_building_type; });
   auto element = std::make_shared<GuideBuildingElement>();
-  element->SetData(ConfigRefer::BuildingTypeConfig().i2s(first->i_building_type), first->level + 1);
+  element->SetData(ConfigRefer::BuildingTypeConfig().i2s(first->i_building_type), first->level + 1,
+                   first->i_slot);
   return element;
 }
 

@@ -15,9 +15,11 @@
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
 #include "game/base/ui_name_constant.h"
+#include "game/features/buildings/buildings_module.h"
 #include "game/features/city/city_module.h"
 #include "game/features/city/city_scene.h"
 #include "game/features/city/city_tile.h"
+#include "game/features/guidance/guide/guide_city_steps.h"
 #include "game/features/guidance/guide/guide_element_factory.h"
 #include "game/features/player/player_module.h"
 
@@ -63,9 +65,10 @@ bool IsSite(const std::shared_ptr<CityTileDatabaseCell>& building) {
 
 }  // namespace
 
-void GuideBuildingElement::SetData(std::string buildingType, int32_t targetLevel) {
+void GuideBuildingElement::SetData(std::string buildingType, int32_t targetLevel, int32_t slot) {
   s_building_type = std::move(buildingType);
   _targetLevel = targetLevel;
+  _slot = slot;
 }
 
 std::string GuideBuildingElement::BuildType() const {
@@ -82,6 +85,9 @@ int64_t GuideBuildingElement::HintAmount() const {
 
 GuideBuildingElement::Building GuideBuildingElement::TargetTile() const {
   const auto& tiles = DBRefer::CityTileDatabase();
+  if (_slot != 0) {
+    return tiles.GetBySlotId(_slot);
+  }
   return TargetLevel() < 1 ? tiles.GetMaxLevelCell(BuildType())
                            : tiles.GetClosest(BuildType(), TargetLevel());
 }
@@ -120,13 +126,16 @@ std::shared_ptr<CityTile> GuideBuildingElement::BlankTile() const {
 }
 
 GuideBuildingElement::Building GuideBuildingElement::SwitchTarget() const {
-  const auto& types = ConfigRefer::BuildingTypeConfig();
   const int32_t wanted = TypeId(BuildType());
-  const auto* type = types.Find(wanted);
-  return type == nullptr ? nullptr : DBRefer::CityTileDatabase().First([&](const CityTileDatabaseCell& tile) {
-    const auto* other = types.Find(tile.i_building_type);
-    return tile.uid == ModuleRefer::PlayerModule().Uid() && tile.i_building_type != wanted &&
-           other != nullptr && other->CityZone == type->CityZone;
+  const auto sources = ConfigRefer::BuildingTypeConfig().GetBuildingsCanTransform(wanted);
+  const BuildingsModule& buildings = ModuleRefer::BuildingsModule();
+  if (!sources || !buildings.IsBuildingUnlock(wanted) || buildings.IsBuildingsTransformMax(wanted)) {
+    return nullptr;
+  }
+  return DBRefer::CityTileDatabase().First([&](const CityTileDatabaseCell& tile) {
+    const auto* type = ConfigRefer::BuildingTypeConfig().Find(tile.i_building_type);
+    return tile.uid == ModuleRefer::PlayerModule().Uid() && tile.job_id == 0 && tile.task_job_id == 0 &&
+           std::ranges::count(*sources, type) > 0;
   });
 }
 
@@ -137,12 +146,12 @@ void GuideBuildingElement::SetupSteps() {
   if (!FilterBuildingsBelowLevel(buildings).empty()) {
     const Building target = TargetTile();
     if (target && target->CanSpeedup("")) {
-      AddTile(target->i_slot, Speedup);
+      AddTile(target->i_slot, Speedup).leadsOnAfterWork = target->level + 1 < TargetLevel();
     } else if (AddTargetTile(CircleButtonNameConst::CITY_BUILDING_UPGRADE)) {
       AddWindow(UINameConstant::BuildingConstructionUIMediator, "p_btn_build");
     }
   } else if (const auto site = std::ranges::find_if(buildings, &IsSite); site != buildings.end()) {
-    AddTile((*site)->i_slot, Speedup);
+    AddTile((*site)->i_slot, Speedup).leadsOnAfterWork = TargetLevel() > 1;
   } else if (BlankTile()) {
     AddNewBuilding();
   } else if (const Building other = SwitchTarget()) {
@@ -164,7 +173,7 @@ bool GuideBuildingElement::AddTargetTile(std::string button) {
   const Building target = TargetTile();
   const bool isSite = target && IsSite(target);
   if (target) {
-    AddTile(target->i_slot, isSite ? Speedup : std::move(button));
+    AddTile(target->i_slot, isSite ? Speedup : std::move(button)).leadsOnAfterWork = true;
   }
   return target && !isSite;
 }

@@ -9,8 +9,8 @@ class CityTileDatabaseCell;
 
 class GuideBuildingElement : public GuideElement {
  public:
-  /// For elements without a row.
-  void SetData(std::string buildingType, int32_t targetLevel);
+  /// For elements without a row. A slot tells which building of the type is meant.
+  void SetData(std::string buildingType, int32_t targetLevel, int32_t slot = 0);
 
  protected:
   using Building = std::shared_ptr<CityTileDatabaseCell>;
@@ -24,7 +24,7 @@ class GuideBuildingElement : public GuideElement {
   std::vector<Building> TargetBuildings() const;
   /// A free slot for the type, if possible one that can be seen; none when the area is full.
   std::shared_ptr<CityTile> BlankTile() const;
-  /// A building that could be switched into this type.
+  /// An idle building that can be switched into this type.
   Building SwitchTarget() const;
   /// How many the player is to make; -1 when the row doesn't say.
   int64_t HintAmount() const;
@@ -44,4 +44,5 @@ class GuideBuildingElement : public GuideElement {
 
   std::string s_building_type;
   int32_t _targetLevel = 0;
+  int32_t _slot = 0;
 };

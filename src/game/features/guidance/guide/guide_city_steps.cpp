@@ -103,7 +103,12 @@ void GuideStep_HintTile::OnCollected() {
 
 /// The first touch also finishes work whose last minutes cost nothing: there is nothing left to speed up.
 void GuideStep_HintTile::OnFinished() {
-  if (!_hasMenu) {
+  if (_hasMenu) {
+    return;
+  }
+  if (leadsOnAfterWork) {
+    _guideStatus = GuideStatus::Outdated;
+  } else {
     MarkComplete();
   }
 }

@@ -11,6 +11,7 @@ class GuideStep_HintTile : public GuideStep {
  public:
   int32_t i_slot = 0;
   std::string uiButtonName;
+  bool leadsOnAfterWork = false;  // there is more to do once the building's work has ended
 
   void OnEnter() override;
   void OnExecute() override;

@@ -50,10 +50,11 @@ GuideStep_HintSceneUI& GuideElement::AddHud(std::string window, std::string cont
   return step;
 }
 
-void GuideElement::AddTile(int32_t slot, std::string button) {
+GuideStep_HintTile& GuideElement::AddTile(int32_t slot, std::string button) {
   auto& step = Add<GuideStep_HintTile>();
   step.i_slot = slot;
   step.uiButtonName = std::move(button);
+  return step;
 }
 
 // The run.
@@ -142,6 +143,12 @@ void GuideElement::GuideComplete() {
 }
 
 bool GuideElement::OnExecute() {
+  if (_currentStepIndex != INVALID_STEP && CurrentStep().Status() == GuideStatus::Outdated) {
+    CurrentStep().OnExit();
+    _currentStepIndex = INVALID_STEP;
+    _steps.clear();
+    SetupSteps();
+  }
   if (forceFinish || _steps.empty()) {
     return true;
   }

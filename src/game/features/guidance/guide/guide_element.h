@@ -12,6 +12,7 @@
 #include "game/features/guidance/guide/guide_steps.h"
 
 class GotoConfigCell;
+class GuideStep_HintTile;
 
 class GuideElement : public BrimObject {
  public:
@@ -35,7 +36,7 @@ class GuideElement : public BrimObject {
   virtual bool NeedCloseWindow() const { return true; }
   virtual bool NeedEnterCityPve() const { return false; }
 
-  /// Adds the steps, once the scene is there. Without any, the guide is over.
+  /// Adds the steps, once the scene is there, and again when they are outdated. Without any, the guide is over.
   virtual void SetupSteps() = 0;
   virtual void PreExecute();
   virtual void PostExecute();
@@ -55,7 +56,7 @@ class GuideElement : public BrimObject {
   /// A button of the main screen.
   GuideStep_HintSceneUI& AddHud(std::string window, std::string control, GuideMode mode = GuideMode::Right);
   /// A button in the menu of the building on a slot; without a button, the free slot itself.
-  void AddTile(int32_t slot, std::string button);
+  GuideStep_HintTile& AddTile(int32_t slot, std::string button);
 
   Listeners _listeners{this};
 

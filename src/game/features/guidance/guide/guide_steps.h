@@ -13,7 +13,14 @@
 
 class BeastDatabaseCell;
 
-enum class GuideStatus : int { Invalid = 0, Initialize = 1, Running = 2, Completed = 3, Failure = 4 };
+enum class GuideStatus : int {
+  Invalid = 0,
+  Initialize = 1,
+  Running = 2,
+  Completed = 3,
+  Failure = 4,
+  Outdated = 5,  // the way is another one by now
+};
 
 class GuideStep : public BrimObject {
  public:

@@ -384,7 +384,8 @@ void HudQuestChapterMediator::PointAt(const char* name) {
 }
 
 void HudQuestChapterMediator::OnWindowOpens(const UIMediatorPreOpenEvent& event) {
-  if (event.UI_Type > UIMediatorType::Hud) {
+  using enum UIMediatorType;
+  if (IsInMask(event.UI_Type, Dialog | Popup | Tip | SystemMsg)) {  // a notice covers nothing
     ModuleRefer::GuideModule().DeattachHint();
   }
 }

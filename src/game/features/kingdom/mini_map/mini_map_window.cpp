@@ -8,6 +8,7 @@
 #include "game/features/player/player_module.h"
 #include "game/features/throne/headquarters/headquater_module.h"
 #include "game/shell/scene_states.h"
+#include "game/ui/back_key.h"
 #include "game/ui/kit.h"
 
 namespace {
@@ -71,10 +72,11 @@ void DescribeLegendRow(Pane legend, const LegendRow& row) {
 
 }  // namespace
 
-class KingdomMiniMapMediator : public Window<KingdomMiniMapParameter> {
+class KingdomMiniMapMediator : public Window<KingdomMiniMapParameter>, public IBackKeyWindow {
  public:
   using Self = KingdomMiniMapMediator;
   static void Describe(WindowDescription<Self>& window);
+  void OnBackKey() override { OnCloseMiniMap(); }
 
  private:
   void OnOpen() override;

@@ -2,12 +2,14 @@
 #include "framework/core/game_facade.h"
 #include "game/features/kingdom/parameters.h"
 #include "game/shell/scene_states.h"
+#include "game/ui/back_key.h"
 #include "game/ui/kit.h"
 
-class WorldMapUIMediator : public Window<> {
+class WorldMapUIMediator : public Window<>, public IBackKeyWindow {
  public:
   using Self = WorldMapUIMediator;
   static void Describe(WindowDescription<Self>& window);
+  void OnBackKey() override { OnReturnClick(); }
 
  private:
   void OnReturnClick() { GameFacade::Instance().GameStateMachine().ChangeState<MiniMapState>(); }
