@@ -91,6 +91,7 @@ void EndBoss(Call& call, Portal& portal, bool isSlain) {
   portal.i_alliance_boss = 0;
   portal.boss_hp = 0;
   portal.cd_time = call.Now() + boss.CdTime;
+  CallOffRallies(call, {portal.kid, portal.map_x, portal.map_y});
 }
 
 /// What one rally has done, to each of its members.

@@ -13,6 +13,7 @@
 #include "server/features/kingdom/cities.h"
 #include "server/features/march/marches.h"
 #include "server/features/march/travel.h"
+#include "server/features/military/rallies.h"
 #include "server/features/throne/throne.h"
 #include "server/op/city.h"
 #include "server/op/map.h"
@@ -65,6 +66,7 @@ void Settle(Call& call, const Tile& site) {
     }
   }
   MoveCity(call, site);
+  CallOffRallies(call, home);
   // Whoever looks at the site sees the city arrive. Its owner may be elsewhere, but must know.
   call.Push(ViewersOf(site), "teleport",
             Json::Object({{"origin_kid", home.kid},

@@ -20,6 +20,10 @@ void SetOutHunting(Call& call, db::March& march) {
   ChangeStamina(call, -monster.CostStamina);
 }
 
+void ReturnStamina(Call& call, db::March& march) {
+  ChangeStamina(call, Row<table::Monster>(march.opp_id).CostStamina);
+}
+
 void CollectTrophies(Call& call, db::March& march, const table::Monster& monster) {
   march.resources += monster.RewardResource;
   for (const int64_t drops : monster.KillingReward) {
@@ -51,6 +55,7 @@ const MarchKind hunting({.type = MarchType::attack,
                          .suits = &IsMonster,
                          .start = &SetOutHunting,
                          .arrive = &FightMonster,
+                         .findNothing = &ReturnStamina,
                          .isAgainstMonsters = true,
                          .isContested = true});
 

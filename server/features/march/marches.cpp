@@ -17,6 +17,7 @@
 #include "server/features/economy/goods.h"
 #include "server/features/login/players.h"
 #include "server/features/march/peace_shield.h"
+#include "server/features/march/reports.h"
 #include "server/features/march/travel.h"
 #include "server/features/military/troops.h"
 #include "server/table/unit_stats.h"
@@ -87,6 +88,10 @@ void MoveOn(Call& call, db::March& march) {
   }
   const bool isArriving = march.state == MarchState::marching;
   if (isArriving && !IsGoalUnchanged(call, march)) {
+    RunHook(RulesOf(march).findNothing, call, march);
+    if (march.uid < NoPlayer) {
+      ReportVain(call, "came_too_late", EndOf(march));
+    }
     return TurnBack(call, march);
   }
   RunHook(isArriving ? RulesOf(march).arrive : RulesOf(march).endStay, call, march);

@@ -34,6 +34,8 @@ struct MarchRules {
   Hook start = nullptr;
   /// The march has reached its goal, which still suits it. Unless it is told otherwise, it then goes home.
   Hook arrive = nullptr;
+  /// The goal doesn't suit it any more, and it turns back: returns the price.
+  Hook findNothing = nullptr;
   /// The seconds of a stay are over. Unless it is told otherwise, the march then goes home.
   Hook endStay = nullptr;
   /// A march that stays is about to go home, for whatever reason.
@@ -43,11 +45,11 @@ struct MarchRules {
   /// Its troops and goods are back in the city; the row is removed next.
   Hook comeHome = nullptr;
 
-  bool isHostile = false;          // ends its owner's peace shield
-  bool isAgainstMonsters = false;  // marches at the speed for that
-  bool isContested = false;        // the player is warned when others are on their way there
-  bool hasTroops = true;           // false for scouts and caravans
-  bool isOfRebels = false;         // of marches that no player has sent
+  bool isHostile = false;           // ends its owner's peace shield
+  bool isAgainstMonsters = false;   // marches at the speed for that
+  bool isContested = false;         // the player is warned when others are on their way there
+  bool hasTroops = true;            // false for scouts and caravans
+  bool isOfRebels = false;          // of marches that no player has sent
   const char* speedRate = nullptr;  // the constant that their speed is multiplied with
 };
 

@@ -85,6 +85,7 @@ void StormCity(Call& call, db::March& march) {
 void DriveAway(Call& call, db::March& march) {
   const db::March* holder = MarchOn(call, *ThingAt(call, EndOf(march)));
   if (holder == nullptr) {
+    ReportVain(call, "came_too_late", EndOf(march));
     return TurnBack(call, march);
   }
   const Battle battle = Assault(call, march, {.marches = {holder}});
@@ -99,17 +100,16 @@ const MarchKind stormingCity({.type = MarchType::attack,
                               .start = &RequireNoShield,
                               .arrive = &StormCity,
                               .isHostile = true});
-const RallyTarget rallyOnCity({.type = rally_type::Pvp,
-                               .suits = [](Call& call, const db::KingdomMap& target) {
-                                 return IsEnemyOn<tile_type::City>(call, &target);
-                               },
-                               .start =
-                                   [](Call& call, db::Rally& rally) {
-                                     Require(!HasPeaceShield(call, rally.opp_uid),
-                                             "This city lies under a peace shield.");
-                                   },
-                               .fight = &StormCity,
-                               .isHostile = true});
+const RallyTarget rallyOnCity(
+    {.type = rally_type::Pvp,
+     .suits = [](Call& call,
+                 const db::KingdomMap& target) { return IsEnemyOn<tile_type::City>(call, &target); },
+     .start =
+         [](Call& call, db::Rally& rally) {
+           Require(!HasPeaceShield(call, rally.opp_uid), "This city lies under a peace shield.");
+         },
+     .fight = &StormCity,
+     .isHostile = true});
 const MarchKind stormingCamp({.type = MarchType::attack,
                               .subType = MarchSubType::encamp_attack,
                               .suits = &IsEnemyOn<tile_type::Camp>,

@@ -170,6 +170,10 @@ void ReportRaid(Call& call, const db::March& march, const Battle& battle) {
   }
 }
 
+void ReportVain(Call& call, std::string_view kind, const Tile& goal) {
+  SetPlace(DeliverMail(call, kind, {MailComponent("banner")}), goal.kid, goal.x, goal.y);
+}
+
 void ReportHarvest(Call& call, const db::March& march, int64_t mine) {
   Json section = Json::Object({{"resource_id", mine}, {"resources", ToJson(march.resources)}});
   AddPlace(section, SceneOf(call, march));

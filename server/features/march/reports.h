@@ -19,6 +19,8 @@ struct Prey {
 // The march already carries what it has won. Everybody who has fought gets the report.
 void ReportHunt(Call& call, const db::March& march, const Battle& battle, const Prey& prey);
 void ReportRaid(Call& call, const db::March& march, const Battle& battle);
+/// There was nobody left to fight, or nothing to take. `kind` is an Id of the table mail.
+void ReportVain(Call& call, std::string_view kind, const Tile& goal);
 /// `mine` is the row of block_resource_tile.
 void ReportHarvest(Call& call, const db::March& march, int64_t mine);
 

@@ -33,11 +33,18 @@ void ReturnStamina(Call& call, const db::Rally& rally) {
   }
 }
 
+bool IsBeaten(Call& call, const db::Rally& rally) {
+  const auto* camp = call.Find<db::GveCamp>(rally.kid, rally.map_x, rally.map_y);
+  return camp == nullptr || !camp->boss.contains(rally.boss_index);
+}
+
 void BreakUpCamp(Call& call, const db::GveCamp& camp) {
-  if (const db::KingdomMap* thing = ThingAt(call, {camp.kid, camp.map_x, camp.map_y})) {
+  const Tile place{camp.kid, camp.map_x, camp.map_y};
+  if (const db::KingdomMap* thing = ThingAt(call, place)) {
     call.Remove(*thing);
   }
   call.Remove(camp);
+  CallOffRallies(call, place);
 }
 
 void RemoveBoss(Call& call, db::GveCamp& camp, int64_t index) {
@@ -54,10 +61,6 @@ void RemoveBoss(Call& call, db::GveCamp& camp, int64_t index) {
 
 void FightBoss(Call& call, db::March& attack) {
   const db::Rally& rally = RallyNumbered(call, attack.rally_id);
-  const auto* camp = call.Find<db::GveCamp>(rally.kid, rally.map_x, rally.map_y);
-  if (camp == nullptr || !camp->boss.contains(rally.boss_index)) {
-    return TurnBack(call, attack);  // another rally was faster
-  }
   const auto& boss = Row<table::GveBoss>(rally.i_boss);
   const Battle battle = FightMarch(call, attack, ArmyOfMonster(boss.Monster));
   WithdrawFromFight(call, attack);
@@ -68,7 +71,7 @@ void FightBoss(Call& call, db::March& attack) {
   }
   ReportHunt(call, attack, battle, {.boss = boss.InternalId});
   if (battle.isAttackerWin) {
-    RemoveBoss(call, call.Edit(*camp), rally.boss_index);
+    RemoveBoss(call, call.Edit<db::GveCamp>(rally.kid, rally.map_x, rally.map_y), rally.boss_index);
   }
 }
 
@@ -77,6 +80,7 @@ const RallyTarget campBosses({.type = rally_type::Gve,
                               .start = &ChooseBoss,
                               .enlist = &PayStamina,
                               .release = &ReturnStamina,
+                              .isOver = &IsBeaten,
                               .fight = &FightBoss,
                               .isContested = true});
 

@@ -12,6 +12,7 @@
 #include "server/features/login/players.h"
 #include "server/features/march/combat.h"
 #include "server/features/march/peace_shield.h"
+#include "server/features/march/reports.h"
 #include "server/features/march/travel.h"
 #include "server/features/military/troops.h"
 #include "server/op/rally.h"
@@ -46,6 +47,16 @@ const db::Rally* RallyOf(Call& call, const db::March& march) {
   return found == rallies.end() ? nullptr : *found;
 }
 
+/// Null when the target is gone, or was beaten by others.
+const RallyRules* RulesFor(Call& call, const db::Rally& rally) {
+  Call leader = call.As(rally.uid);
+  const db::KingdomMap* target = ThingAt(call, {rally.kid, rally.map_x, rally.map_y});
+  const bool isOtherCity =
+      target && target->resource_type == tile_type::City && target->owner_id != rally.opp_uid;
+  const RallyRules* rules = target && !isOtherCity ? RulesFor(leader, rally.type, *target) : nullptr;
+  return rules && rules->isOver && rules->isOver(leader, rally) ? nullptr : rules;
+}
+
 bool IsGathering(const db::Rally& rally) {
   return rally.state == RallyState::rallying || rally.state == RallyState::wait_attack;
 }
@@ -56,6 +67,13 @@ void Release(Call& call, const db::Rally& rally, int64_t uid) {
     if (rules.type == rally.type && rules.release != nullptr) {
       rules.release(member, rally);
     }
+  }
+}
+
+void TellInVain(Call& call, const db::Rally& rally) {
+  for (const db::March* march : MarchesOf(call, rally)) {
+    Call member = call.As(march->uid);
+    ReportVain(member, "rally_in_vain", {rally.kid, rally.map_x, rally.map_y});
   }
 }
 
@@ -158,12 +176,19 @@ void JoinTheOthers(Call& call, db::March& march) {
 
 void AttackTarget(Call& call, db::March& attack) {
   const db::Rally* rally = RallyOf(call, attack);
-  const db::KingdomMap* target = ThingAt(call, EndOf(attack));
-  const RallyRules* rules = rally && target ? RulesFor(call, rally->type, *target) : nullptr;
-  if (rules == nullptr) {
+  if (rally == nullptr) {
     return TurnBack(call, attack);
   }
-  rules->fight(call, attack);
+  const Tile place = EndOf(attack);
+  if (const RallyRules* rules = RulesFor(call, *rally)) {
+    rules->fight(call, attack);
+    return CallOffRallies(call, place);
+  }
+  for (const db::March* march : MarchesOf(call, *rally)) {
+    Release(call, *rally, march->uid);
+  }
+  TellInVain(call, *rally);
+  TurnBack(call, attack);
 }
 
 /// Sends each member home from where the attack is now, with his share of its resources. The attack's own row
@@ -232,14 +257,17 @@ const OnDue<db::Rally> setOut(
     [](const db::Rally& rally) { return rally.state == RallyState::rallying ? rally.time_end : Never; },
     &SetOutIfComplete);
 
-/// The target's alliance sees a rally with all its members, as the leader's does.
+/// The target's alliance sees a rally with all its members, as the leader's does. So does whoever has left that
+/// alliance while his troops are on the way.
 const Shared<db::Rally> rallyViewers([](const db::Rally& rally, Sharing& sharing) {
   sharing.With(Audience::Player(rally.opp_uid));
   sharing.With(Audience::Alliance(rally.opp_alliance_id));
   BringPlayer(sharing, rally.uid);
   BringPlayer(sharing, rally.opp_uid);
   BringGoal(sharing, {rally.kid, rally.map_x, rally.map_y}, rally.opp_alliance_id, rally.fortress_id);
+  sharing.Bring<db::March>(rally.kid, rally.uid, rally.march_id);
   for (const auto& [uid, march] : rally.slots_info) {
+    sharing.With(Audience::Player(uid));
     BringPlayer(sharing, uid);
     sharing.Bring<db::March>(rally.kid, uid, march);
   }
@@ -323,6 +351,16 @@ int64_t TroopsIn(Call& call, const db::Rally& rally) {
 
 RallyTarget::RallyTarget(const RallyRules& rules) {
   Targets::All().push_back(rules);
+}
+
+void CallOffRallies(Call& call, const Tile& place) {
+  for (const db::Rally* rally : call.All<db::Rally>(place.kid)) {
+    if (rally->map_x == place.x && rally->map_y == place.y && IsGathering(*rally) &&
+        RulesFor(call, *rally) == nullptr) {
+      TellInVain(call, *rally);
+      Disband(call, *rally);
+    }
+  }
 }
 
 const db::Rally& RallyNumbered(Call& call, int64_t rallyId) {

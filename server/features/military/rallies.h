@@ -33,6 +33,8 @@ struct RallyRules {
   void (*enlist)(Call& member, const db::Rally& rally) = nullptr;
   /// He goes home before the attack: gives back what he has paid. The target may be gone.
   void (*release)(Call& member, const db::Rally& rally) = nullptr;
+  /// Whether somebody else has beaten the one whom the rally is called against, though his place still stands.
+  bool (*isOver)(Call& leader, const db::Rally& rally) = nullptr;
   /// The common march has arrived. FightMarch and Assault share its losses among the members, and
   /// WithdrawFromFight sends them home with their shares of its resources.
   MarchRules::Hook fight;
@@ -62,6 +64,9 @@ struct RallyOrder {
 /// Calls a rally as its leader; an operation's whole work. Where the player must be asked first, it only says
 /// so in the payload.
 void CallRally(Call& call, const RallyOrder& order);
+
+/// Something has changed at a place: rallies that have lost their target there are called off.
+void CallOffRallies(Call& call, const Tile& place);
 
 const db::Rally& RallyNumbered(Call& call, int64_t rallyId);
 /// The marches of its members, the leader's too.

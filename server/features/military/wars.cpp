@@ -90,9 +90,10 @@ OPERATION(Alliance, GetWarList) {
 }
 
 OPERATION(Alliance, GetWarDetail) {
-  const int64_t alliance = RequireTitle(call, title::Vassal).alliance_id;
   const db::Rally& rally = RallyNumbered(call, in.rally_id);
-  Require(Concerns(rally, alliance), refusal::NotAllowed);
+  Require(
+      rally.slots_info.contains(call.uid) || Concerns(rally, RequireTitle(call, title::Vassal).alliance_id),
+      refusal::NotAllowed);
   call.Show(rally);
   call.payload.Set("rally_limit", Json::Object({{std::to_string(rally.rally_id), FiguresOf(call, rally)}}));
 }

@@ -91,6 +91,7 @@ void FightGuardian(Call& call, db::March& march) {
   ReportHunt(call, march, battle, {.npc = guardian.BossId});
   if (battle.isAttackerWin && site->state == ThroneState::monster_occupied) {
     OpenLock(call, place);
+    CallOffRallies(call, place);
   }
 }
 
@@ -99,6 +100,7 @@ const MarchKind huntingGuardian({.type = MarchType::wonder_monster_attack,
                                  .suits = &IsGuarded,
                                  .start = [](Call& call, db::March&) { SpendAttack(call); },
                                  .arrive = &FightGuardian,
+                                 .findNothing = [](Call& call, db::March&) { ReturnAttack(call, {}); },
                                  .isAgainstMonsters = true,
                                  .speedRate = "kingdom_pve_army_speed_rate"});
 const RallyTarget rallyOnGuardian(

@@ -16,6 +16,7 @@
 #include "server/op/item.h"
 #include "server/op/pvp.h"
 #include "server/table/block_resource_tile.h"
+#include "server/table/mail.h"
 #include "server/table/monster.h"
 #include "tests/server/server_test.h"
 
@@ -121,6 +122,21 @@ TEST_F(MarchTest, AHuntCostsStaminaAndBringsLootAndAReport) {
   EXPECT_TRUE(Marches().empty());
   EXPECT_EQ(Has("resource_gold"), gold + 300);
   EXPECT_EQ(Unaccounted(), 0);
+}
+
+TEST_F(MarchTest, WhoComesSecondToAMonsterIsToldAndGetsHisStaminaBack) {
+  const Tile lair = PutMonster("monster_1");
+  const db::March march = Send(Order("attack", lair));
+  const int64_t stamina = Ask(&Stamina);
+  With([&](Call& call) { call.Remove(*ThingAt(call, lair)); });
+  SkipToEndOf(march);
+  EXPECT_EQ(Marches().at(0).state, MarchState::goHome);
+  EXPECT_EQ(Ask(&Stamina), stamina + 5);
+  EXPECT_TRUE(Ask([](Call& call) {
+    return std::ranges::any_of(call.All<db::Mail>(call.uid), [](const db::Mail* mail) {
+      return mail->i_mail == IdOf<table::Mail>("came_too_late");
+    });
+  }));
 }
 
 TEST_F(MarchTest, MonstersCarryMaterialsForTheForge) {

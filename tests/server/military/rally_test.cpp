@@ -157,9 +157,10 @@ TEST_F(RallyTest, NobodyTakesHisTroopsOutOfAnAttackOnItsWay) {
   Start();
   Skip(301);
   const Tile target = CityOf(Morgana);
-  EXPECT_TRUE(IsRefused(op::AllianceBuildingSendTroopsBack{
-                            .kingdom_id = target.kid, .map_x = target.x, .map_y = target.y, .back_uid = uid},
-                        refusal::NotFound));
+  EXPECT_TRUE(IsRefused(
+      op::AllianceBuildingSendTroopsBack{
+          .kingdom_id = target.kid, .map_x = target.x, .map_y = target.y, .back_uid = uid},
+      refusal::NotFound));
   EXPECT_EQ(MarchesOfPlayer(uid).at(0).state, MarchState::rally_attacking);
 }
 
@@ -190,9 +191,11 @@ TEST_F(RallyTest, ACampsBossFallsToARallyAndRewardsEachMember) {
     camp = made;
   });
   const int64_t diamonds = Has("resource_diamond");
-  const op::RallyStartGveRally order{
-      .x = camp.map_x, .y = camp.map_y, .rally_time = 300, 
-      .troops = {{GoodsId("infantry_t3"), 2400}, {GoodsId("ranged_t3"), 1900}}, .boss_index = 1};
+  const op::RallyStartGveRally order{.x = camp.map_x,
+                                     .y = camp.map_y,
+                                     .rally_time = 300,
+                                     .troops = {{GoodsId("infantry_t3"), 2400}, {GoodsId("ranged_t3"), 1900}},
+                                     .boss_index = 1};
   const int64_t stamina = Own<db::UserInfoExt>().stamina;
   Do(order);
   EXPECT_LT(Own<db::UserInfoExt>().stamina, stamina);
@@ -205,6 +208,52 @@ TEST_F(RallyTest, ACampsBossFallsToARallyAndRewardsEachMember) {
   EXPECT_FALSE((Find<db::GveCamp>(camp.kid, camp.map_x, camp.map_y)));
   EXPECT_EQ(Has("resource_diamond"), diamonds + 10);
   EXPECT_EQ(Try("Rally:StartGveRally", ToJson(order)).isRefused, true);
+}
+
+TEST_F(RallyTest, ARallyWhoseBossOthersHaveSlainIsCalledOffAndCostsNothing) {
+  const Tile site = Ask([](Call& call) {
+    return *FreeSiteNear(call, {HomeKingdom, HomeOf(call).x + 12, HomeOf(call).y}, 2);
+  });
+  With([&](Call& call) {
+    PutOnMap(call, site, tile_type::GveCamp, 2).resource_id = IdOf<table::GveTileConfig>("rebel_camp_1");
+    db::GveCamp& camp = call.Make<db::GveCamp>(site.kid, site.x, site.y);
+    camp.internal_id = IdOf<table::GveTileConfig>("rebel_camp_1");
+    camp.boss = {{1, IdOf<table::GveBoss>("rebel_scout_1")}, {2, IdOf<table::GveBoss>("rebel_scout_1")}};
+  });
+  op::RallyStartGveRally order{.x = site.x,
+                               .y = site.y,
+                               .rally_time = 300,
+                               .troops = {{GoodsId("infantry_t3"), 2400}, {GoodsId("ranged_t3"), 1900}},
+                               .boss_index = 1};
+  Do(order);
+  const int64_t stamina = Find<db::UserInfoExt>(ally)->stamina;
+  order.rally_time = 3600;
+  order.troops = Soldiers(100);
+  DoAs(ally, order);
+  EXPECT_LT(Find<db::UserInfoExt>(ally)->stamina, stamina);
+  const auto mails = [&](Call& call) { return call.All<db::Mail>(ally).size(); };
+  const size_t before = Ask(mails);
+  Skip(Hour / 2);
+  EXPECT_TRUE(MarchesOfPlayer(ally).empty());
+  EXPECT_GE(Find<db::UserInfoExt>(ally)->stamina, stamina);
+  EXPECT_EQ(Ask(mails), before + 1);
+}
+
+TEST_F(RallyTest, WhoeverIsThrownOutOnTheWaySeesTheRallyToItsEnd) {
+  const db::Rally rally = Start();
+  Join(rally);
+  Skip(301);
+  const int64_t arrival = MarchesOfPlayer(uid).at(1).end_time;
+  With([&](Call& call) {
+    Call member = call.As(ally);
+    Dismiss(member);
+  });
+  const int64_t self = std::exchange(uid, ally);
+  Received();
+  Do(op::AllianceGetWarDetail{.rally_id = rally.rally_id});
+  Skip(arrival - Now());
+  EXPECT_FALSE(Received()["data"]["set"]["rally"].IsNull()) << "it has arrived";
+  uid = self;
 }
 
 TEST_F(RallyTest, EachBossWhoFallsShortensTheCampsTime) {

@@ -3,13 +3,17 @@
 #include "game/base/module_refer.h"
 #include "game/features/player/player_module.h"
 
+bool RallyDatabaseCell::IsOwnAttack() const {
+  const PlayerModule& player = ModuleRefer::PlayerModule();
+  return (player.IsInAllince() && alliance_id == player.AllianceID()) || IsJoin(player.Uid());
+}
+
 bool RallyDatabaseCell::CanJoin() const {
   return state == EnumState::rallying && !IsJoin(ModuleRefer::PlayerModule().Uid());
 }
 
 bool RallyDatabaseCell::CanReinforce() const {
-  const PlayerModule& player = ModuleRefer::PlayerModule();
-  return alliance_id != player.AllianceID() && opp_uid != player.Uid();
+  return !IsOwnAttack() && opp_uid != ModuleRefer::PlayerModule().Uid();
 }
 
 bool RallyDatabaseCell::CanDisband() const {

@@ -61,7 +61,7 @@ bool IsOfOtherAlliance(int64_t uid) {
 }  // namespace
 
 bool AbstractTrueRallyData::IsDefense() const {
-  return IsOfOtherAlliance(_rallyCell->uid);
+  return !_rallyCell->IsOwnAttack();
 }
 
 std::string AbstractTrueRallyData::StatusDescription() const {
@@ -208,9 +208,9 @@ WarMember RallyDataMiniWonder::GetDefendLeader() const {
 
 WarMembers RallyDataMiniWonder::GetDefendMembers() const {
   WarMembers members;
-  const auto tile = WarTargets::TileAt(Location());
+  const auto* row = WarTargets::MiniWonderAt(Location());
   if (const auto wonder =
-          tile ? DBRefer::MiniWonderDatabase().FindCell(tile->kid, tile->resource_id) : nullptr) {
+          row ? DBRefer::MiniWonderDatabase().FindCell(_rallyCell->kid, row->InternalId) : nullptr) {
     AddMembers(members, *_rallyCell, wonder->GetAllMarches());
   }
   return members;
@@ -238,11 +238,12 @@ WarMember RallyDataSuperMine::GetDefendLeader() const {
 WarMembers RallyDataSuperMine::GetDefendMembers() const {
   WarMembers members;
   if (DBRefer::UserInfoDatabase().FindCell(_rallyCell->opp_uid)) {
-    if (const auto mine = DBRefer::SuperMineDatabase().FindCell(_rallyCell->kid, _rallyCell->map_x,
-                                                                _rallyCell->map_y)) {
+    if (const auto mine =
+            DBRefer::SuperMineDatabase().FindCell(_rallyCell->kid, _rallyCell->map_x, _rallyCell->map_y)) {
       AddMembers(members, *_rallyCell, mine->GetGuardTroops());
     }
   } else if (_rallyCell->opp_alliance_id <= 0) {
+    ModuleRefer::WarListModule().SetLoneDefender(_rallyCell->rally_id);
     members.push_back(GetDefendLeader());
   }
   return members;

@@ -96,7 +96,7 @@ class MarchDataRebelSoloAttack : public MarchDataSoloAttack {
 
 TileType TargetOf(const RallyDatabaseCell& rally) {
   const auto tile = DBRefer::KingdomMapDatabase().FindCell(rally.kid, rally.map_x, rally.map_y);
-  return tile ? static_cast<TileType>(tile->resource_type) : TileType::None;
+  return static_cast<TileType>(tile ? tile->resource_type : rally.opp_resource_type);
 }
 
 std::shared_ptr<ITrueRallyData> CreateForPlayers(const std::shared_ptr<RallyDatabaseCell>& rally) {

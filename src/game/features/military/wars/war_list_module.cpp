@@ -99,7 +99,7 @@ WarListModule::Marches WarListModule::GetSoloMarchList() const {
 WarListModule::Rallies WarListModule::GetRallyList() const {
   const int64_t own = ModuleRefer::PlayerModule().AllianceID();
   return OldestFirst(DBRefer::RallyDatabase().All([own](const RallyDatabaseCell& rally) {
-    return ((own != 0 && rally.alliance_id == own) || rally.opp_alliance_id == own) &&
+    return (rally.IsOwnAttack() || rally.opp_alliance_id == own) &&
            rally.state != RallyDatabaseCell::EnumState::done;
   }));
 }
@@ -190,6 +190,12 @@ const WarListModule::RallyWarData* WarListModule::GetRallyWarData(int64_t rallyI
 
 const WarListModule::KnightWarData* WarListModule::GetKnightWarData(int64_t marchId) const {
   return FindWarFigures(_rebelWarDict, marchId);
+}
+
+void WarListModule::SetLoneDefender(int64_t rallyId) {
+  if (const auto found = _rallyWarDict.find(rallyId); found != _rallyWarDict.end()) {
+    found->second.DefendNumer = 1;
+  }
 }
 
 void WarListModule::OpenWarList() const {

@@ -51,6 +51,9 @@ class WarListModule : public BaseModule {
   const RallyWarData* GetRallyWarData(int64_t rallyId) const;
   const KnightWarData* GetKnightWarData(int64_t marchId) const;
 
+  /// Monsters defend the rally's target, and count as one.
+  void SetLoneDefender(int64_t rallyId);
+
   void OpenWarList() const;
 
   void OnRegister() override;

@@ -33,6 +33,11 @@ std::shared_ptr<KingdomMapDatabaseCell> WarTargets::TileAt(const Coordinate& loc
   return DBRefer::KingdomMapDatabase().FindCell(location.K, location.X, location.Y);
 }
 
+const MiniWonderConfigConfigCell* WarTargets::MiniWonderAt(const Coordinate& location) {
+  return ConfigRefer::MiniWonderConfigConfig().First(
+      [&](const auto& row) { return row.CoordinateX == location.X && row.CoordinateY == location.Y; });
+}
+
 void WarTargets::ShowPlayer(WarMember& member, int64_t uid) {
   if (const auto user = DBRefer::UserInfoDatabase().FindCell(uid)) {
     member.Name = user->FullNameWithAllianceAcronym();
@@ -81,8 +86,8 @@ WarMember WarTargets::Fortress(const Coordinate& location, int64_t buildingId, i
 
 WarMember WarTargets::MiniWonder(const Coordinate& location, int64_t owner) {
   WarMember target = At(location);
-  const auto tile = TileAt(location);
-  const auto* row = tile ? ConfigRefer::MiniWonderConfigConfig().Find(tile->resource_id) : nullptr;
+  target.Type = TileType::MiniWonder;
+  const auto* row = MiniWonderAt(location);
   if (const auto* place = row ? row->ImageConfig2Cell() : nullptr) {
     target.Name = Utils::I18N(place->TileName, "0", row->Level);
     ShowPlace(target, place);
@@ -127,7 +132,7 @@ WarMember WarTargets::RebelWave(int64_t uid, const Coordinate& location) {
   rebels.IsDefense = false;
   const auto* wave = RebelUtils::GetRebelConfigCell(uid);
   if (const auto* npc = wave ? wave->NpcId2Cell() : nullptr) {
-    rebels.Name = Utils::I18N(npc->Name, "0", wave->Level);
+    rebels.Name = RebelUtils::GetRebelName(uid);
     rebels.Portrait = npc->Image;
   }
   return rebels;

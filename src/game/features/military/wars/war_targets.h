@@ -5,12 +5,15 @@
 
 class BlockTileConfigCell;
 class KingdomMapDatabaseCell;
+class MiniWonderConfigConfigCell;
 class NpcMonsterConfigCell;
 
 namespace WarTargets {
 
 /// What the client knows of a place; null for nothing.
 std::shared_ptr<KingdomMapDatabaseCell> TileAt(const Coordinate& location);
+/// They stand at the same places in every kingdom; null for any other place.
+const MiniWonderConfigConfigCell* MiniWonderAt(const Coordinate& location);
 /// A player's name and pictures; without his row nothing changes.
 void ShowPlayer(WarMember& member, int64_t uid);
 void ShowNpc(WarMember& member, const NpcMonsterConfigCell* npc);
