@@ -22,7 +22,7 @@ SERVER_TILES = {4: {level: "village" if level < 10 else "town" if level < 20 els
                     for level in range(61)},
                 5: {0: "camp"}, 12: {0: "throne"},
                 13: {tower: "throne_tower" for tower in range(len(TOWERS) + 1)},
-                10001: {0: "chest"}, 10002: {0: "chest"}}
+                10001: {0: "chest"}, 10002: {0: "treasure_guard"}}
 
 # The table block_tile: Id -> model, name, description.
 BLOCK_TILES = {
@@ -152,7 +152,14 @@ def write_borders(out):
                animation="."))
 
 
+def figure(name):
+    kind, scale = MONSTERS[name]
+    return node("figure", component("MonsterAnimEvent"), model=f"npc_{kind}", position=middle(1), scale=scale)
+
+
 def building(model, name):
+    if model == "treasure_guard":  # comes out of the ground where a march digs
+        return node(name, children=[figure("direwolf")])
     if model == "fortress":
         signs = Signs(0.065)
         symbol = node("p_alliance_symbol", component(
@@ -174,12 +181,6 @@ def building(model, name):
     if model == "throne_tower":  # it has to fit under a city's shield
         return node(name, children=[standing(model, 2.1, position=middle(2.2))])
     return node(name, children=[standing(model, tiles_of(model))])
-
-
-def monster(name, figure, scale):
-    body = node("figure", component("MonsterAnimEvent"), model=f"npc_{figure}", position=middle(1),
-                scale=scale)
-    return node(f"monster_{name}", children=[body])
 
 
 def write_lists(out):
@@ -231,6 +232,6 @@ def generate(out):
     models = sorted({model for levels in SERVER_TILES.values() for model in levels.values()})
     write(out, *(building(model, f"kingdom_{model}") for model in models))
     write(out, *(building(model, tile) for tile, (model, _, _) in BLOCK_TILES.items()))
-    write(out, *(monster(name, *look) for name, look in MONSTERS.items()))
+    write(out, *(node(f"monster_{name}", children=[figure(name)]) for name in MONSTERS))
     write_lists(out)
     write_rows(out)
