@@ -63,11 +63,13 @@ TEST_F(MiniMapStory, MarkersFollowTheirSwitches) {
 }
 
 TEST_F(MiniMapStory, AnArrowLeadsToTheNeighbourAndATapDownIntoIt) {
+  player.Tap("p_btn_mini_wonder");
   TapOnMiniMap(engine::FindActive("p_right")->Place().Position());
   player.Tap("[id_uppercase_confirm]").Sees("p_text_kingdom", "Lyonesse#2");
   player.Until("the view has arrived",
                [] { return MiniMap().Camera().State() == MiniMapCamera::CameraState::Idle; });
   EXPECT_TRUE(Markers("Yourself").empty());
+  EXPECT_EQ(Markers("p_mini_wonder").size(), 8u);
 
   TapOnMiniMap({MiniMapController::ConvertKXYToWorldPoint(1, 0, 300, 650), 0});
   ExpectLanding({2, 300, 650});

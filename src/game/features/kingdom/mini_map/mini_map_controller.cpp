@@ -94,10 +94,8 @@ void MiniMapController::Activate(bool isMine, bool showLocation) {
   Border->SetActive(true);
   Location->SetActive(showLocation);
   for (MiniMapLegendItem* group : Object().GetAllInChildren<MiniMapLegendItem>(true)) {
-    const bool isOnlyAtHome =
-        group->ItemType() == MiniMapItemType::Alliance || group->ItemType() == MiniMapItemType::MiniWonder;
     group->Init();
-    group->OnActivate(isMine || !isOnlyAtHome);
+    group->OnActivate(isMine || group->ItemType() != MiniMapItemType::Alliance);
   }
   UpdateWorld();
   LabelResourceZones();

@@ -109,10 +109,14 @@ void KingdomMiniMapMediator::Describe(WindowDescription<Self>& window) {
       window.Card().On("sp_panel_dark").Size(280, 0).At(Edge::BottomLeft, {12, 12}).AlignLeft().Spacing(4);
   DescribeLegendRow(legend, {"p_row_my_city", "sp_mini_map_yourself", "id_your_base"});
 
-  Pane switches = window.Column().Size(270, 0).At(Edge::Right, {12, 0}).AlignLeft();
+  // Between them lies the way to the kingdom at the right, whose arrow a narrow screen shows there.
+  Pane upper = window.Column().Size(270, 0).At(Edge::TopRight, {12, 84}).AlignLeft();
+  Pane lower = window.Column().Size(270, 0).At(Edge::BottomRight, {12, 84}).AlignLeft();
+  int32_t count = 0;
   for (const LegendItem& item : LegendItems()) {
     for (const LegendRow& row : item.rows) DescribeLegendRow(legend, row);
-    Pane button = switches.CardRow().On("sp_panel_dark").Name(item.button).With<engine::Button>();
+    Pane button =
+        (++count <= 3 ? upper : lower).CardRow().On("sp_panel_dark").Name(item.button).With<engine::Button>();
     Pane picture = button.Stack().Size(40, 40);
     picture.Image(item.icon).Size(40, 40);
     picture.Image("sp_mini_map_off").Name(item.forbidden).Size(40, 40);
