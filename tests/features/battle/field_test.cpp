@@ -243,7 +243,8 @@ TEST_F(FieldTest, TheCameraKeepsToItsAxisAndItsSizes) {
   camera.OnPinch({GesturePhase::Ended, fingers});
   player.Wait(2s);
   EXPECT_NEAR(camera.Size(), camera.minSize, 0.1f);
-  EXPECT_LT(glm::distance(camera.GetWorldHitPoint(fingers), ground), 0.1f);
+  EXPECT_NEAR(camera.GetWorldHitPoint(fingers).z, ground.z, 0.1f);
+  EXPECT_EQ(camera.Place().Position().x, start.x);
 
   camera.FocusMove(start, {}, 0.3f, 10100);
   camera.FocusMove(Vector3(0), {}, 0.3f, 10000);

@@ -5,11 +5,13 @@
 #include "framework/core/coroutine_manager.h"
 #include "framework/core/game_facade.h"
 #include "game/base/common_constant.h"
+#include "game/base/map_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
 #include "game/features/battle/battle_module.h"
 #include "game/features/battle/scene/battle_scene.h"
 #include "game/features/battle/scene/battle_scene_camera.h"
+#include "game/features/kingdom/kingdom_scene.h"
 #include "game/shell/clear_state.h"
 #include "game/shell/cloud_utils.h"
 #include "game/shell/scene_states.h"
@@ -87,6 +89,12 @@ void BattleExScene::Leave() {
   const std::string& origin = ModuleRefer::BattleModule().BattleEndReturnType();
   ClearState::NextState =
       origin.empty() || origin == TypeName<BattleState>() ? TypeName<CityState>() : origin;
-  GameFacade::Instance().GameStateMachine().ChangeState<ClearState>();
+  StateMachine& game = GameFacade::Instance().GameStateMachine();
+  const KingdomScene* map = SceneRefer::KingdomScene();
+  if (ClearState::NextState == TypeName<KingdomState>() && map && map->IsReady()) {
+    game.StateParams().SetObject(KingdomConstant::PARAM_NAME,
+                                 KingdomParam());  // where the player has left it
+  }
+  game.ChangeState<ClearState>();
   CoroutineManager::Start(WaitForEnd());
 }

@@ -142,7 +142,8 @@ void BattleSceneCamera::Settle(engine::Vector3 position) {
 }
 
 void BattleSceneCamera::AdjustPositionAfterZooming(engine::Vector3 beforePivot, engine::Vector3 afterPivot) {
-  Settle(Place().Position() + beforePivot - afterPivot);
+  const engine::Vector3 position = Place().Position() + beforePivot - afterPivot;
+  Settle(_freeState ? CorrectTargetPosition(position) : position);
 }
 
 void BattleSceneCamera::OnDrag(const DragGesture& dragGesture) {
