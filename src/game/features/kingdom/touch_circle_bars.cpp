@@ -10,6 +10,7 @@
 #include "data/tile_type.h"
 #include "framework/ui/widget_utils.h"
 #include "game/base/module_refer.h"
+#include "game/features/activity/rebels/rebel_utils.h"
 #include "game/features/map_actions/gathering/gather_module.h"
 #include "game/features/map_actions/parameters.h"
 #include "game/shell/goto_utils.h"
@@ -23,6 +24,7 @@ namespace {
 enum BookmarkType { OtherMark = 0, FriendMark = 1, EnemyMark = 2 };
 
 std::string OwnerOf(const MarchDatabaseCell& march) {
+  if (RebelUtils::IsRebel(march.uid)) return RebelUtils::GetRebelName(march.uid);
   const auto user = DBRefer::UserInfoDatabase().FindCell(march.uid);
   return user ? user->FullNameWithAllianceAcronym() : "";
 }

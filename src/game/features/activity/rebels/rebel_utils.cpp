@@ -3,7 +3,9 @@
 #include <limits>
 
 #include "data/config/fallen_knight.h"
+#include "data/config/npc.h"
 #include "data/db/user_info.h"
+#include "util/localization/i18n.h"
 
 namespace {
 
@@ -21,6 +23,12 @@ bool RebelUtils::IsRebel(int64_t uid) {
 const EventFallenKnightMainConfigCell* RebelUtils::GetRebelConfigCell(int64_t uid) {
   const auto wave = static_cast<int32_t>(uid - UserInfoDatabaseCell::NPC_BASE_UID);
   return IsRebel(uid) ? ConfigRefer::EventFallenKnightMainConfig().GetByWawe(wave) : nullptr;
+}
+
+std::string RebelUtils::GetRebelName(int64_t uid) {
+  const auto* wave = GetRebelConfigCell(uid);
+  const auto* leader = wave ? wave->NpcId2Cell() : nullptr;
+  return leader ? Utils::I18N(leader->Name, "0", wave->Level) : "";
 }
 
 std::string RebelUtils::GetRebelModel(int64_t uid) {

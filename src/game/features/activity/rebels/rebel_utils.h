@@ -16,6 +16,8 @@ inline constexpr int32_t REBEL_TYPE_FORTRESS_RALLY = 3;
 bool IsRebel(int64_t uid);
 /// The row of the wave; null for a player or an unknown wave.
 const EventFallenKnightMainConfigCell* GetRebelConfigCell(int64_t uid);
+/// Who leads the wave, and its number; empty without one.
+std::string GetRebelName(int64_t uid);
 /// The template of the figure on the map; empty without a wave.
 std::string GetRebelModel(int64_t uid);
 /// The war list shows the smallest first.

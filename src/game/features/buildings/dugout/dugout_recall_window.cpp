@@ -32,6 +32,7 @@ class DugoutRecallUIMediator : public Window<> {
   void OnRecallClick() { ModuleRefer::DugoutModule().SendRecallTroop(); }
   void OnRecalled();
 
+  int64_t _troopCount = 0;  // as shown
   Ref<PartList> _troopGroup;
   Ref<engine::Text> _troopCountInfo;
   Ref<engine::Slider> _timeSlider;
@@ -70,7 +71,8 @@ void DugoutRecallUIMediator::OnOpen() {
 }
 
 void DugoutRecallUIMediator::ShowTroop() {
-  _troopCountInfo->SetText(AmountFormat::Whole(ModuleRefer::DugoutModule().GetTroopInDugout()));
+  _troopCount = ModuleRefer::DugoutModule().GetTroopInDugout();
+  _troopCountInfo->SetText(AmountFormat::Whole(_troopCount));
   _troopGroup->Clear();
   const auto& city = ModuleRefer::PlayerModule().CityExt();
   for (const UnitTypeConfigCell* type : ConfigRefer::UnitTypeConfig().Rows()) {
@@ -84,6 +86,9 @@ void DugoutRecallUIMediator::ShowTroop() {
 
 void DugoutRecallUIMediator::Tick() {
   const DugoutModule& dugout = ModuleRefer::DugoutModule();
+  if (dugout.GetTroopInDugout() != _troopCount) {
+    ShowTroop();  // their time was over
+  }
   const int64_t coolDown = dugout.GetLeftTimeForRecall();
   SetVisible(_cdObj, coolDown > 0);
   if (coolDown > 0) {
@@ -91,7 +96,7 @@ void DugoutRecallUIMediator::Tick() {
         "building_dugout_recall_not_ready", "0",
         BrimGUIUtils::GetColoredText(ColorConstant::TEXT_RED, Utils::FormatSimpleTime(coolDown))));
   }
-  BrimGUIUtils::ButtonEnable(*_recallBtn, coolDown <= 0);
+  BrimGUIUtils::ButtonEnable(*_recallBtn, coolDown <= 0 && _troopCount > 0);
   _timeValueText->SetText(Utils::FormatSimpleTime(dugout.GetLeftTimeForDugout()));
   _timeSlider->SetValue(static_cast<float>(dugout.GetLeftTimeForDugout()) /
                         static_cast<float>(dugout.MaxTimeForDugout()));

@@ -59,7 +59,7 @@ class SearchPVPUIMediator : public Window<std::optional<SearchPVPParameter>> {
   Ref<TableView> _table;
   Ref<engine::Text> _hint;
 
-  FoundTile::List _tiles;
+  std::optional<FoundTile::List> _tiles;  // none until the server has answered
 };
 
 REGISTER_WINDOW(SearchPVPUIMediator);
@@ -84,13 +84,12 @@ void SearchPVPUIMediator::Describe(WindowDescription<Self>& window) {
   window.Tabs(BIND(_toggles), &Self::OnToggleChanged)
       .Tab("id_uppercase_monsters")
       .Tab("id_uppercase_new_dawn_camps", "p_tab_gve");
-  window.List<SearchPVPItemRenderer>(BIND(_table)).Empty(BIND(_hint));
+  window.List<SearchPVPItemRenderer>(BIND(_table)).Empty(BIND(_hint)).Awaited();
 }
 
 void SearchPVPUIMediator::OnOpen(const SearchPVPParameter& given) {
   _toggles->Select(given.defaultPage == GVE ? 1 : 0);
-  const SentRequest search = ModuleRefer::SearchPVEModule().FindNearbyMonster();
-  search.Then(this, &Self::OnFindNearbyMonster).Else(this, &Self::OnFindNearbyMonster);
+  ModuleRefer::SearchPVEModule().FindNearbyMonster().Then(this, &Self::OnFindNearbyMonster);
 }
 
 void SearchPVPUIMediator::OnFindNearbyMonster(const BaseServiceResponse& response) {
@@ -109,7 +108,8 @@ void SearchPVPUIMediator::OnToggleChanged(int index) {
 }
 
 void SearchPVPUIMediator::UpdateItems(TileType type) {
-  FoundTile::List shown = _tiles;
+  if (!_tiles) return;
+  FoundTile::List shown = *_tiles;
   std::erase_if(shown,
                 [type](const auto& tile) { return static_cast<TileType>(tile->resource_type) != type; });
   _table->SetItems(shown);

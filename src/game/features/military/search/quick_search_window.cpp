@@ -63,16 +63,15 @@ namespace {
 
 constexpr const char* ChannelName = "QuickSearch";
 
-/// An answer is dropped when its page has been left: the page searches again when it is next shown. A search
-/// that the server refuses has found nothing.
+/// An answer is dropped when its page has been left: the page searches again when it is next shown, as after a
+/// refusal.
 template <class Page>
 void SendFindNearTile(Page& page, MapFindNearbyTileParameter search, Lockable lockable) {
-  const auto take = [&page](const BaseServiceResponse& response) {
+  SendRequest(std::move(search), lockable).Then(&page, [&page](const BaseServiceResponse& response) {
     if (page.Object().ActiveInHierarchy()) {
       page.UpdataCachedData(FoundTile::Read(response.payload));
     }
-  };
-  SendRequest(std::move(search), lockable).Then(&page, take).Else(&page, take);
+  });
 }
 
 }  // namespace
@@ -105,7 +104,7 @@ class QuickSearchMonsterGvePage : public BaseComponent {
 REGISTER_PART(QuickSearchMonsterGvePage);
 
 void QuickSearchMonsterGvePage::Describe(WindowDescription<Self>& part) {
-  part.Grow().List<QuickSearchItemCell>(BIND(_tableView)).Empty(BIND(_noContentText));
+  part.Grow().List<QuickSearchItemCell>(BIND(_tableView)).Empty(BIND(_noContentText)).Awaited();
   Pane foot = part.CardRow();
   foot.Text(BIND(_levelDiscription)).Share(2);
   foot.Part(BIND(_slider, "p_group_slider")).Share(4);
@@ -177,7 +176,9 @@ void QuickSearchResourcePage::Describe(WindowDescription<Self>& part) {
       .Tab("id_ammo")
       .Tab("id_energy")
       .Tab("id_material");
-  part.List<QuickSearchItemCell>(BIND(_tableView)).Empty("kingdom_quick_search_resource_none_description");
+  part.List<QuickSearchItemCell>(BIND(_tableView))
+      .Empty("kingdom_quick_search_resource_none_description")
+      .Awaited();
   Pane foot = part.CardRow();
   foot.Toggle(BIND(_toggle1), "kingdom_quick_search_with_owner");
   foot.Toggle(BIND(_toggle2), "kingdom_quick_search_only_full");
@@ -232,6 +233,7 @@ const char* QuickSearchResourcePage::ResourceOf(ResourcePage page) {
 }
 
 void QuickSearchResourcePage::OnPageToggled(int index) {
+  if (!_hasCachedData && _cacheTiles.empty()) return;  // the answer will fill the page
   const std::string_view active = ResourceOf(static_cast<ResourcePage>(index));
   FoundTile::List shown = _cacheTiles;
   std::erase_if(shown, [&](const auto& tile) {
@@ -263,10 +265,7 @@ REGISTER_WINDOW(QuickSearchUIMediator);
 
 void QuickSearchUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("id_uppercase_search").Scene("KingdomScene");
-  window.Header()
-      .Button("id_uppercase_nearby", &Self::OnNearbyClicked)
-      .Name("p_btn_nearby")
-      .Size(170, 48);
+  window.Header().Button("id_uppercase_nearby", &Self::OnNearbyClicked).Name("p_btn_nearby").Size(170, 48);
   Pane tabs = window.Tabs(BIND(_toggleList), &Self::OnPageToggled);
   tabs.Page("id_uppercase_monsters", "p_tab_monster").Part(BIND(_monsterPage)).Grow();
   tabs.Page("id_uppercase_new_dawn_camps", "p_tab_gve").Part(BIND(_gvePage)).Grow();
