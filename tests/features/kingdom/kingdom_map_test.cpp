@@ -90,6 +90,8 @@ TEST_F(MapStory, FireRunsOnceAlongEveryEdge) {
   EXPECT_EQ(rowsOfFire(), std::set{20000.f});
   EXPECT_TRUE(OnMap("vfx_border_fire_vertical").empty());
   player.Sees("p_btn_my_city");
+  player.DragAt({640, 200}, {640, 600}).Wait(1s);
+  EXPECT_EQ(Map().LookAtLocation().K, 8) << "nothing lies behind it";
 }
 
 TEST_F(MapStory, ACityShowsItsShieldsAndItsFire) {

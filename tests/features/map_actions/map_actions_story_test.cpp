@@ -86,6 +86,19 @@ TEST_F(MapActionsStory, ACancelledPlacementLeavesNothingBehind) {
   player.Tap("kingdom_slot_targettele").Sees("p_btn_cancel").GoTo("CityScene").SeesNo("p_btn_cancel");
 }
 
+TEST_F(MapActionsStory, WhoeverGoesElsewhereNoLongerPlacesHisCity) {
+  player.Tap("[Bag]")
+      .Tap("item_alliancetele/p_item_frame")
+      .Tap("p_btn_use")
+      .Tap("MessageBoxTwoMediator/[id_uppercase_confirm]")
+      .Sees("AllianceTeleportCityPlaceBanner");
+  player.Tap("p_btn_search").Type("p_text_input_field_x", "300").Type("p_text_input_field_y", "320");
+  player.Tap("p_btn_go_to").SeesNo("AllianceTeleportCityPlaceBanner");
+  const Coordinate there = Map().LookAtLocation();
+  player.DragAt({900, 400}, {600, 400});
+  EXPECT_GT(Map().LookAtLocation().X, there.X);
+}
+
 TEST_F(MapActionsStory, WithoutTheItemARelocationCostsDiamonds) {
   Own("item_targettele", 0);
   const int64_t diamonds = Diamonds();

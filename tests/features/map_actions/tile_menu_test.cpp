@@ -1,5 +1,6 @@
 // Which buttons a tile offers, and to whom.
 #include "data/config/map_block.h"
+#include "data/db/alliance_fortress.h"
 #include "data/db/kingdom_map.h"
 #include "data/db/user_info.h"
 #include "features/kingdom/map_story.h"
@@ -77,6 +78,24 @@ TEST_F(TileMenuTest, EveryKindOfTileHasItsOwnButtonsInTheirOrder) {
   EXPECT_EQ(Menu(ground), "kingdom_slot_occupy kingdom_slot_targettele kingdom_alliance_building_build");
   ground.isBlackEarth = true;
   EXPECT_EQ(Menu(ground), "kingdom_slot_targettele");
+}
+
+TEST_F(TileMenuTest, NoTroopsAreSentToABuildingInAnotherKingdom) {
+  const auto fortress = DBRefer::AllianceFortressDatabase()
+                            .GetAllianceFortressByAllianceId(ModuleRefer::PlayerModule().AllianceID())
+                            .front();
+  player.Put("alliance_fortress", Json::Object({{"alliance_id", fortress->alliance_id},
+                                                {"i_alliance_building", fortress->i_alliance_building},
+                                                {"state", 3}}));
+  TappedTile tile = Tile(TileType::AllianceFortress);
+  tile.row->alliance_id = fortress->alliance_id;
+  tile.row->resource_id = fortress->i_alliance_building;
+  const std::string atHome =
+      "kingdom_alliance_building_info kingdom_alliance_building_view "
+      "kingdom_alliance_building_repair";
+  EXPECT_EQ(Menu(tile), atHome);
+  tile.isInUserKingdom = false;
+  EXPECT_EQ(Menu(tile), atHome + "(off)");
 }
 
 TEST_F(TileMenuTest, ATileOfAnUnknownKindAsksForANewerVersion) {

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "data/config/city_buff.h"
+#include "data/db/alliance.h"
 #include "data/db/alliance_hospital.h"
 #include "data/db/alliance_portal.h"
 #include "data/db/city.h"
@@ -76,6 +77,9 @@ void KingdomMediator::Listen() {
   _listeners.Event<MarchRecoverEvent>(&Self::OnMarches<MarchRecoverEvent, &MarchSystem::DeleteMarchAtOnce>);
   _listeners.Event<NotifyAllianceTeleStart>(&Self::OnNotifyAllianceTeleport);
   _listeners.Event(EventConstant::STOP_KINGDOM_BUILDING_PLACE, &Self::StopPlaceTile);
+  _listeners.Event<KingdomLocationChanged>([this] {
+    if (_basePlacer && !_basePlacer->StaysInView()) StopPlaceTile();
+  });
   _listeners.Event(EventConstant::KINGDOM_TOUCH_CIRCLE_CLOSE, &Self::HideTileHighlight);
   _listeners.Event<UIMediatorPreOpenEvent>([this](const UIMediatorPreOpenEvent& event) {
     // The guide's finger comes and goes on that layer while the player looks at a tile.
@@ -88,6 +92,7 @@ void KingdomMediator::Listen() {
   _listeners.Push(PushConstant::TELEPORT, &Self::OnTeleportNotification);
   _listeners.On(DistributionManager::Instance().OnDeeplinkUpdate, &Self::OnDeepLinkUpdate);
   _listeners.On(DBRefer::UserInfoDatabase().OnModify, &Self::OnUserInfoModified);
+  _listeners.On(DBRefer::AllianceDatabase().OnModify, &Self::OnAllianceModified);
   _listeners.On(DBRefer::CityDatabase().OnModify, &Self::OnCityModified);
   _listeners.On(DBRefer::AllianceFortressDatabase().OnAdd, &Self::OnFortressAdd);
   _listeners.On(DBRefer::AllianceFortressDatabase().OnModify, &Self::OnFortressAdd);
@@ -192,6 +197,7 @@ bool KingdomMediator::RaycastMapTiles(const engine::Ray& ray) {
 }
 
 void KingdomMediator::OnClick(MapTile* tile) {
+  if (!TakesSelection()) return;
   if (UIManager::Instance().IsOpened(UINameConstant::KingdomTouchCircleUIMediator)) {
     TouchCircleUtils::CloseKingdomTouchCircle();
     HideTileHighlight();
@@ -376,8 +382,17 @@ void KingdomMediator::OnFortressDelete(const std::shared_ptr<AllianceFortressDat
 void KingdomMediator::OnAllianceChanged() {
   if (!_scene.GridMap()) return;
   for (const auto& fortress : DBRefer::AllianceFortressDatabase().All()) OnFortressAdd(fortress);
+  RefreshTilesOf([](int64_t alliance) { return alliance != 0; });
+}
+
+/// Names on the map begin with an alliance's tag.
+void KingdomMediator::OnAllianceModified(const std::shared_ptr<AllianceDatabaseCell>& changed) {
+  if (_scene.GridMap()) RefreshTilesOf([&](int64_t alliance) { return alliance == changed->alliance_id; });
+}
+
+void KingdomMediator::RefreshTilesOf(const std::function<bool(int64_t alliance)>& isMeant) {
   for (const auto& row : DBRefer::KingdomMapDatabase().All()) {
-    MapTile* tile = row->AllianceID() != 0 ? _scene.GridMap()->GetTileAt(row->Location()) : nullptr;
+    MapTile* tile = isMeant(row->AllianceID()) ? _scene.GridMap()->GetTileAt(row->Location()) : nullptr;
     if (tile) tile->Refresh(false);
   }
 }

@@ -5,6 +5,7 @@
 // choose the target.
 #pragma once
 
+#include <functional>
 #include <memory>
 
 #include "base/ref.h"
@@ -20,6 +21,7 @@
 namespace Brimwork {
 class UIButtonClickEvent;
 }
+class AllianceDatabaseCell;
 class AllianceFortressDatabaseCell;
 class CityDatabaseCell;
 class KingdomScene;
@@ -67,6 +69,8 @@ class KingdomMediator : public BrimObject, public GestureListener, public IMedia
   }
   void StopPlaceTile();
   bool IsPlacing() const { return _state == State::PlaceTile; }
+  /// While something is placed or a skill is aimed, taps on the map have another meaning.
+  bool TakesSelection() const { return _state == State::Normal; }
 
   /// A city arrives there: it is seen a second later, in a flash.
   void PlayMoveInAnimation(const Coordinate& place);
@@ -112,6 +116,9 @@ class KingdomMediator : public BrimObject, public GestureListener, public IMedia
   void OnReload();
   void OnUserInfoModified(const std::shared_ptr<UserInfoDatabaseCell>& user);
   void OnAllianceChanged();
+  void OnAllianceModified(const std::shared_ptr<AllianceDatabaseCell>& changed);
+  /// Those that belong to an alliance of which that is true.
+  void RefreshTilesOf(const std::function<bool(int64_t alliance)>& isMeant);
   /// For rows of objects that lie on the map: their tile shows what has changed.
   template <class Row>
   void OnRowChanged(const std::shared_ptr<Row>& row);

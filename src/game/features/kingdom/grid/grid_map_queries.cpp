@@ -57,6 +57,7 @@ MapTile* GridMapSystem::GetSingleNearBlank(const Coordinate& location, float min
 }
 
 Vector3 GridMapSystem::GetClosestPoint(Vector3 position) const {
+  const Vector3 inside(_staticTerrains.UnitsPerTileX * 0.05f, 0, _staticTerrains.UnitsPerTileY * 0.05f);
   // After a jump, the kingdom that was jumped into is not in view yet.
   if (IsKingdomActive(MapUtils::CalculatePositionToCoordinate(position, _staticTerrains).K)) return position;
   Vector3 closest(0);
@@ -64,7 +65,8 @@ Vector3 GridMapSystem::GetClosestPoint(Vector3 position) const {
   for (const auto& [zone, kingdom] : _visibleKingdoms) {
     if (!IsKingdomActive(kingdom.KingdomID())) continue;
     const AABB bounds = kingdom.GetKingdomBounds();
-    const Vector3 point = glm::clamp(position, bounds.min, bounds.max);
+    // On the edge itself begins the next kingdom, which may be closed.
+    const Vector3 point = glm::clamp(position, bounds.min + inside, bounds.max - inside);
     const float distance = glm::distance(point, position);
     if (distance < best) {
       best = distance;

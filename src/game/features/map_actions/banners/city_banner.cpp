@@ -7,6 +7,7 @@
 #include "framework/core/n_logger.h"
 #include "game/base/module_refer.h"
 #include "game/features/city/interactive_trigger.h"
+#include "game/features/kingdom/kingdom_mediator.h"
 #include "game/features/map_actions/banners/alliance_symbol.h"
 #include "game/features/map_actions/banners/map_banner.h"
 #include "game/features/military/radar/scout_module.h"
@@ -109,6 +110,7 @@ void PVPCityBanner::ShowThroneTitle() {
 }
 
 void PVPCityBanner::OnClick(engine::SceneObject&) {
+  if (const auto map = KingdomMediator::Find(); !map || !map->TakesSelection()) return;
   Open<HeadquarterTitleInfoUIMediator>(
       {.kindowWarTitleInternalId = TitleId(), .uid = _kingdomMapDataCell->owner_id});
 }

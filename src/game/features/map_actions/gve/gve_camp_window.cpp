@@ -81,7 +81,7 @@ void GveCampDetailCell::Describe(WindowDescription<Self>& part) {
 
   Pane more = card.Column(BIND(_objSlotExpanded, "p_slot_expand")).Hidden();
   more.Heading("id_chance_to_get");
-  more.Repeat<BaseIcon>(BIND(_rewardItemList, "p_reward_grid"), 6);
+  more.Repeat<BaseIcon>(BIND(_rewardItemList, "p_reward_grid"), 4);
   more.Heading("id_uppercase_troop_details");
   more.Part(BIND(_marchDetailLayout));
 }

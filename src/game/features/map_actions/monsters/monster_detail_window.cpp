@@ -60,12 +60,13 @@ int64_t MonsterLevelOfPlayer() {
 
 void KingdomMonsterDetailUIMediator::Describe(WindowDescription<Self>& window) {
   window.Base<MonsterWindow>().Sample([] { return SampleTile(static_cast<int32_t>(TileType::Monster)); });
-  window.Column(BIND(_case1, "p_case_1"))
+  Pane foot = window.Foot();
+  foot.Button("id_uppercase_go_to", &Self::OnGotoClick).Name("p_btn_go_to");
+  foot.Column(BIND(_case1, "p_case_1"))
+      .Size(400, 0)
       .Paragraph(BIND(_requirement, "p_text_requirement"))
       .Centered()
       .Bold();
-  Pane foot = window.Foot();
-  foot.Button("id_uppercase_go_to", &Self::OnGotoClick).Name("p_btn_go_to");
   foot.Button(BIND(_attack, "p_btn_attack"), "id_uppercase_attack", &Self::OnAttackClick)
       .Also(BIND(_case0))
       .Price(BIND(_staminaCost, "p_text_attack_value"));

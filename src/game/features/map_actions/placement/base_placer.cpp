@@ -1,5 +1,6 @@
 // Shows, drags and checks a footprint on the map.
 #include <algorithm>
+#include <cmath>
 
 #include "engine/camera/camera.h"
 #include "engine/render/sprite_renderer.h"
@@ -76,6 +77,7 @@ void BasePlacer::Setup(engine::SceneObject& root) {
                              if (model) AddModel(*model);
                            }));
   _listeners.EveryFrame(&BasePlacer::CheckCollider);
+  StaysInView();
 }
 
 void BasePlacer::AddBlock(engine::SceneObject& block, int32_t x, int32_t y) {
@@ -137,6 +139,16 @@ void BasePlacer::AdjustCamera() {
   if (wanted == seen) return;
   const Vector3 edge = Camera()->GetWorldHitPoint(lens.ViewportToScreen(wanted));
   lens.Place().SetPosition(lens.Place().Position() + root - edge);
+}
+
+bool BasePlacer::StaysInView() {
+  if (!_rootGo || !Camera()) return true;
+  const Vector3 seen = Camera()->EngineCamera()->WorldToViewport(_bannerPlace->mountPoint);
+  const float aside = std::abs(seen.x - 0.5f);
+  const float off = std::abs(seen.y - 0.5f);
+  if (std::max(aside, off) > 1) return false;
+  if (aside > 0.4f || off > 0.3f) AdjustCamera();  // else the buttons would be out of reach
+  return true;
 }
 
 bool BasePlacer::IsFree(const MapTile& tile) const {

@@ -25,7 +25,7 @@
 
 namespace {
 
-constexpr float HeightOverNarrowFootprint = -50;
+constexpr float HeightOverNarrowFootprint = -140;  // below the tile, which tells whether the place is free
 
 void StopPlacing() {
   RaiseEvent(EventConstant::STOP_KINGDOM_BUILDING_PLACE);

@@ -34,6 +34,9 @@ class BasePlacer : public BrimObject {
   /// Starts to build the footprint.
   void CreateBaseResource();
   void Drag(const DragGesture& gesture);
+  /// The view has moved. It comes back to a footprint that a pinch has pushed over its edge; false when the
+  /// player has gone elsewhere.
+  bool StaysInView();
   /// Takes everything off the map, and gives the view back to the player.
   void Release() override;
 

@@ -81,18 +81,21 @@ class KingdomAllianceFortressProcessor : public IKingdomTileEventProcessor {
     switch (fortress.state) {
       case building:
       case un_complete:
-        return menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_BUILD, &SendMarch<MarchType::build>);
+        return menu.AddAtHome(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_BUILD,
+                              &SendMarch<MarchType::build>);
       case broken:
       case repairing:
-        return menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_REPAIR,
-                        &SendMarch<MarchType::build>);
+        return menu.AddAtHome(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_REPAIR,
+                              &SendMarch<MarchType::build>);
       case un_defend:
       case defending:
-        return menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_DEFEND,
-                        &SendMarch<MarchType::reinforce>);
+        return menu.AddAtHome(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_DEFEND,
+                              &SendMarch<MarchType::reinforce>);
       case demolishing:
-        menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_ATTACK, &SendMarch<MarchType::attack>);
-        return menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_RALLY, &TileActions::PrepareRally);
+        menu.AddAtHome(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_ATTACK,
+                       &SendMarch<MarchType::attack>);
+        return menu.AddAtHome(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_RALLY,
+                              &TileActions::PrepareRally);
       default:
         return;
     }
@@ -106,12 +109,13 @@ class KingdomAllianceFortressProcessor : public IKingdomTileEventProcessor {
     const bool isTaken = holder && (holder->uid == player.Uid() ||
                                     (player.IsInAllince() && holder->alliance_id == player.AllianceID()));
     if (!isTaken) {
-      menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_SCOUT, &TileActions::OnScout);
-      menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_RALLY, &TileActions::PrepareRally);
+      menu.AddAtHome(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_SCOUT, &TileActions::OnScout);
+      menu.AddAtHome(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_RALLY, &TileActions::PrepareRally);
     }
-    menu.Add(isTaken || fortress.TroopCount() < 1 ? CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_DISMANTLE
-                                                  : CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_ATTACK,
-             &SendMarch<MarchType::attack>);
+    menu.AddAtHome(isTaken || fortress.TroopCount() < 1
+                       ? CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_DISMANTLE
+                       : CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_ATTACK,
+                   &SendMarch<MarchType::attack>);
   }
 
   static void OnView(const TappedTile& tile) {
@@ -133,11 +137,11 @@ class KingdomAlliancePortalProcessor : public IKingdomTileEventProcessor {
     menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_INFO, &OnInfo);
     if (!TileActions::IsAlly(tile)) return menu.Buttons();
     if (portal->state == building || portal->state == un_complete) {
-      menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_BUILD, &SendMarch<MarchType::build>);
+      menu.AddAtHome(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_BUILD, &SendMarch<MarchType::build>);
       if (HoldsOwnTroops(portal))
         menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_CALLBACK, &OnRecall);
     } else if (portal->state == complete && portal->i_alliance_boss > 0) {
-      menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_RALLY, &OnRally);
+      menu.AddAtHome(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_RALLY, &OnRally);
     } else if (portal->state == complete) {
       menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_PORTAL_DONATE,
                [](const TappedTile&) { Open<AlliancePortalDonateUIMediator>(); });
@@ -181,7 +185,7 @@ class KingdomAllianceHospitalProcessor : public IKingdomTileEventProcessor {
     const AllianceBuildingState state = hospital.BuildingState();
     if (state == building || state == un_complete) {
       menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_INFO, &OnBuildingInfo);
-      menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_BUILD, &SendMarch<MarchType::build>);
+      menu.AddAtHome(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_BUILD, &SendMarch<MarchType::build>);
       if (hospital.HasBuildingTroops()) menu.Add(CircleButtonNameConst::KINGDOM_MARCH_CALLBACK, &OnRecall);
     } else if (state == complete) {
       menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_VIEW, &OnView);
