@@ -42,8 +42,8 @@ class City:
             {"Id": name, "SlotType": f"rural_slot_type/{kind}", "SlotGroup": f"rural_slot_group/{area}"}
             for name, kind, area, _, _ in self.source["slots"]])
         self.out.rows("presets", [
-            {"Id": f"locked_{slot}", "Type": "building_locked", "SlotId": slot, "UnlockLevel": level,
-             "RefId": building, "Count": 1}
+            {"Id": f"locked_{slot}", "Type": "building_locked", "SlotId": f"rural_slot/{slot}",
+             "UnlockLevel": level, "RefId": building, "Count": 1}
             for slot, (building, level) in self.source["locked"].items()])
         for name in self.source["slot_types"]:
             self.prefabs[f"Tiles/{name}"] = node(name, children=[

@@ -71,8 +71,8 @@ int32_t BuildingsConfig::MaxLevel(int32_t i_building_type) const {
   return levels ? Largest(*levels, &Row::Level) : -1;
 }
 
-/// The next level of the highest building of a type that isn't at its end and that no builder works on; the first
-/// level of a type not yet built, if there is room.
+/// The next level of the highest building of a type that is neither locked nor at its end and that no builder
+/// works on; the first level of a type not yet built, if there is room.
 BuildingsConfigCell* BuildingsConfig::NextOfType(int32_t buildingType, bool excludeMaxLevel) const {
   bool isBuilt = false;
   bool isMaxed = false;
@@ -80,7 +80,7 @@ BuildingsConfigCell* BuildingsConfig::NextOfType(int32_t buildingType, bool excl
   for (const CityTileDatabaseCell* building : DBRefer::CityTileDatabase().Rows()) {
     if (building->i_building_type != buildingType) continue;
     isBuilt = true;
-    if (building->job_id != 0) continue;
+    if (building->job_id != 0 || building->IsLocked()) continue;
     BuildingsConfigCell* level = GetBy(buildingType, building->level + 1);
     if (!level) isMaxed = true;
     if (level && (!next || level->Level > next->Level)) next = level;

@@ -65,6 +65,17 @@ TEST_F(Construction, TheFirstHireIsFreeOnceTheStrongholdAllowsASecondBuilder) {
   EXPECT_TRUE(IsRefused(op::CityEarlyFreeQueue{}, refusal::AlreadyDone));
 }
 
+TEST_F(Construction, ABeginnersWatchtowerIsLockedUntilHisStrongholdHasGrown) {
+  uid = AddPlayer(Account::New);
+  const int64_t tower = SlotOf("watchtower");
+  EXPECT_TRUE(IsRefused(op::CityUpgradeObject{.i_slot = tower}, refusal::Busy));
+  With([this](Call& call) { SetBuilding(call, stronghold, Row<table::Buildings>("stronghold_6")); });
+  EXPECT_TRUE(IsRefused(op::CityUnlockBuild{.i_slot = tower}, refusal::Locked));
+  With([this](Call& call) { SetBuilding(call, stronghold, Row<table::Buildings>("stronghold_7")); });
+  Do(op::CityUnlockBuild{.i_slot = tower});
+  Upgrade(tower);
+}
+
 TEST_F(Construction, WhatMayNotBeBuiltIsRefused) {
   EXPECT_TRUE(IsRefused(Order("house", "1012"), "This building can't stand here."));
   EXPECT_TRUE(IsRefused(Order("house", "1101"), "Something stands here already."));
