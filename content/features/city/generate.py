@@ -72,6 +72,7 @@ class City:
             learns = {int(level): text(f"{name}_learns_{level}", what)
                       for level, what in building.get("learns", {}).items()}
             for level in range(1, building["max"] + 1):
+                power = sum(reached * reached for reached in range(1, level + 1))
                 value = min(round(step * level, 3), building.get("gives_most", step * level))
                 gives = {"BenefitId": f"benefits/{benefit}:{value}", "BenefitDisplay": "1",
                          "BenefitsCalcDisplay": calculation and f"benefit_calc/{calculation}"} if benefit else {}
@@ -84,8 +85,8 @@ class City:
                     "ResourceCost": self.cost(building, level),
                     "LevelUpPriority": self.urgency(name, level),
                     "BuildTime": 20 * level * level, "SpeedupDiamond": 5 * level,
-                    "BattlePower": 40 * level * level,
-                    "EconomicPower": 25 * level * level,
+                    "BattlePower": 40 * power,
+                    "EconomicPower": 25 * power,
                     "Description": learns.get(level, "") if learns else f"{name}_description",
                     "TransformTime": 60 * level, "CollectMin": 60,
                     "HeroXp": 30 * level,

@@ -53,19 +53,16 @@ db::CityTile& PlaceBuilding(Call& call, int64_t slot, const table::Buildings& le
   return building;
 }
 
-/// A level's benefits include those of the levels below it; its power comes on top of theirs.
+/// A level's benefits and power include those of the levels below it.
 void SumUpBuildings(Call& call) {
   std::vector<Benefit> benefits;
   int64_t battle = 0;
   int64_t economic = 0;
   for (const db::CityTile* building : call.All<db::CityTile>(call.uid)) {
-    for (int64_t level = 1; level <= building->level; ++level) {
-      const table::Buildings& row = *AllLevels().at({building->i_building_type, level});
-      battle += row.BattlePower;
-      economic += row.EconomicPower;
-      if (level == building->level) {
-        benefits.insert(benefits.end(), row.BenefitId.begin(), row.BenefitId.end());
-      }
+    if (const table::Buildings* level = BuildingLevel(building->i_building_type, building->level)) {
+      battle += level->BattlePower;
+      economic += level->EconomicPower;
+      benefits.insert(benefits.end(), level->BenefitId.begin(), level->BenefitId.end());
     }
   }
   SetBenefits(call, "building", benefits);

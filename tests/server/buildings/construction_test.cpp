@@ -36,7 +36,8 @@ TEST_F(Construction, AnUpgradeEndsByItselfAndIsTold) {
   EXPECT_EQ(Own<db::CityTile>(stronghold).level, 10);
   EXPECT_EQ(Own<db::UserInfo>().city_level, 10);
   EXPECT_EQ(Own<db::CityExt>().free_queue_job_id, 0);
-  EXPECT_EQ(Own<db::UserInfoExt>().battle_power, before.battle_power + next.BattlePower);
+  EXPECT_EQ(Own<db::UserInfoExt>().battle_power - before.battle_power,
+            next.BattlePower - Row<table::Buildings>("stronghold_9").BattlePower);
   EXPECT_EQ(Own<db::UserInfoExt>().xp, before.xp + next.HeroXp);
 }
 
