@@ -108,9 +108,23 @@ Json MakeBody(Json content, float bottom, float top) {
   return body;
 }
 
-/// In the middle of the screen; it takes its final height when its content is known.
-void FitPanel(Json& panel, float width, float estimate, float leastHeight, float listHeight) {
-  Anchor(panel, {0.5f, 0.5f}, {width, std::max(leastHeight, std::min(estimate, MostWindowHeight))});
+/// How far a window moves aside for what it marks beyond its left edge, so that this has as much room on both
+/// sides.
+float StepAside(const ClassDescription& window, float width) {
+  float beyond = 0;
+  for (const LayoutNode& pane : window.layout->children) {
+    if (pane.edge == Edge::Left) {
+      beyond = std::max(beyond, -pane.inset.x - Margin);
+    }
+  }
+  const float room = (ScreenWidth - width) / 2;
+  return std::max(0.f, std::min(2 * beyond, 2 * room - Gap) - room);
+}
+
+/// In the middle of the screen or right of it; it takes its final height when its content is known.
+void FitPanel(Json& panel, engine::Vector2 size, float aside, float leastHeight, float listHeight) {
+  Anchor(panel, {0.5f, 0.5f}, {size.x, std::max(leastHeight, std::min(size.y, MostWindowHeight))},
+         {aside, 0});
   AddComponent(panel, "FittedPanel",
                Json::Object({{"leastHeight", leastHeight}, {"listHeight", listHeight}}));
 }
@@ -153,7 +167,8 @@ Json MakeFramedWindow(const ClassDescription& window) {
   } else {
     const float listHeight = window.size.y > 0 ? window.size.y : ListWindowHeight;
     const float estimate = std::max(content.size.y + top + bottom, content.growth >= 1 ? listHeight : 0);
-    FitPanel(panel, panelWidth, estimate, window.size.y > 0 ? window.size.y : LeastWindowHeight, listHeight);
+    FitPanel(panel, {panelWidth, estimate}, StepAside(window, panelWidth),
+             window.size.y > 0 ? window.size.y : LeastWindowHeight, listHeight);
   }
   return panel;
 }

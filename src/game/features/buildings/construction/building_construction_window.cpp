@@ -128,8 +128,8 @@ const Row* FirstFrom(const std::vector<Row*>* rows, int32_t Row::*neededLevel, i
 }  // namespace
 
 void BuildingConstructionUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Dialog().Title(BIND(_title, "p_dlg_title_text")).Size(1080, 680);
-  window.Column(BIND(_objInUI, "p_focus")).Size(2, 2);
+  window.Dialog().Title(BIND(_title, "p_dlg_title_text")).Size(1020, 680);
+  window.Column(BIND(_objInUI, "p_focus")).Size(2, 2).At(Edge::Left, {-150, 0});
   auto [left, right] = window.Columns(2, 3);
   left.Stage().Image(BIND(_building, "p_image_building"));
   left.Heading(BIND(_rightTitle, "p_text_building")).Centered();

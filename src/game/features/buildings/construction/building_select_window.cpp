@@ -92,7 +92,7 @@ REGISTER_PART(BuildingSelectSlot);
 
 void BuildingSelectUIMediator::Describe(WindowDescription<Self>& window) {
   window.Dialog().Title(BIND(_textTitle, "p_dlg_title_text")).Size(980, 0);
-  window.Column(BIND(_objInUI, "p_focus")).Size(2, 2);
+  window.Column(BIND(_objInUI, "p_focus")).Size(2, 2).At(Edge::Left, {-150, 0});
   Pane list = window.List<BuildingSelectSlot>(BIND(_table, "p_table_buildings")).Sideways().Size(0, 236);
   list.Column().Name("p_RelativeGameObj").Size(2, 2).At(Edge::Middle, {});
   Pane about = window.Card();

@@ -126,7 +126,7 @@ BuildingInfoType BuildingInfoUIMediator::GetBuildingInfoType(int32_t i_building_
 
 void BuildingInfoUIMediator::Describe(WindowDescription<Self>& window) {
   window.Dialog("id_building_info").Size(1000, 600);
-  window.Column(BIND(_objInUI, "p_focus")).Size(2, 2);
+  window.Column(BIND(_objInUI, "p_focus")).Size(2, 2).At(Edge::Left, {-150, 0});
   auto [left, right] = window.Columns(2, 3);
   left.Stage().Image(BIND(_building, "p_image_building"));
   left.Heading(BIND(_title, "p_full_screen_title_text")).Centered();

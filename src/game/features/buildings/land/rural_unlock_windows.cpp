@@ -165,7 +165,7 @@ void RequireItemTableCell::Release() {
 
 void RuralResUnlockUIMediator::Describe(WindowDescription<Self>& window) {
   window.Dialog("id_uppercase_reclaim").Size(760, 560).Sample([] { return FirstArea(1); });
-  window.Column(BIND(_objInUI, "p_focus")).Size(2, 2);
+  window.Column(BIND(_objInUI, "p_focus")).Size(2, 2).At(Edge::Left, {-150, 0});
   window.Paragraph("rural_reclaim_description").Centered().Name("p_text_description");
   window.List<RequireItemTableCell>(BIND(_table, "p_table_require"));
   window.Foot().Button(BIND(_btnUnlock, "p_btn_unlock"), "id_uppercase_reclaim", &Self::OnUnlockClick);

@@ -80,7 +80,7 @@ int64_t StrengthNow(const CityExtDatabaseCell& city) {
 
 void WallDefenseUIMediator::Describe(WindowDescription<Self>& window) {
   window.Dialog("id_uppercase_base_defense").Size(980, 0).Sample([] { return WallDefenseParameter(); });
-  window.Column(BIND(_objInUI, "p_focus")).Size(2, 2);
+  window.Column(BIND(_objInUI, "p_focus")).Size(2, 2).At(Edge::Left, {-150, 0});
   auto [left, right] = window.Columns(2, 3);
   left.Stage().Size(0, 230).Image("buildings/sp_building_walls");
   left.Heading("id_uppercase_patrol");
