@@ -48,6 +48,7 @@ void CityModule::OnRegister() {
   Listen().On(tiles.OnModify, [](const TileRow& row) { RaiseEvent(CityTileModifyEvent(row)); });
   Listen().On(tiles.OnBatchModify, [] { RaiseEvent(EventConstant::CITY_TILE_BATCH_MODIFY); });
   Listen().On(DBRefer::CityExtDatabase().OnChanged, &CityModule::OnCityExtChanged);
+  Listen().Success<CityEarlyFreeQueueParameter>([this] { FirstUsingExtraBuildingQueue = false; });
   cacheCityLevel = CityLevel();
 }
 

@@ -22,7 +22,7 @@ class CityModule : public BaseModule {
     int32_t cityUnlock = 1;
   };
 
-  /// The hired builder has just come for free for the first time.
+  /// The first hired builder comes for free, and has not come yet.
   bool FirstUsingExtraBuildingQueue = false;
 
   void OnRegister() override;

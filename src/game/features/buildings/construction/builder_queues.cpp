@@ -27,7 +27,7 @@ bool OfferHire(int64_t seconds) {
     Toast("base_tip_building_slot_full");
     return false;
   }
-  Open<ExtraBuilderUIMediator>({.requireTime = seconds, .fromUpgrade = true});
+  Open<ExtraBuilderUIMediator>({.requireTime = seconds});
   ModuleRefer::CityModule().TryShowSecondBuildingQueueGuide();
   return true;
 }

@@ -24,7 +24,6 @@ class ExtraBuilderUIMediator : public Window<std::optional<ExtraBuilderParameter
   void ReadOffer();
   void UpdateUI();
   void OnHireButtonClick();
-  void OnHired();
 
   Ref<engine::SceneObject> _caseNormal;
   Ref<engine::SceneObject> _caseLack;
@@ -79,7 +78,7 @@ void ExtraBuilderUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 bool ExtraBuilderUIMediator::IsFree() const {
-  return Given().fromUpgrade && ModuleRefer::CityModule().FirstUsingExtraBuildingQueue;
+  return ModuleRefer::CityModule().FirstUsingExtraBuildingQueue;
 }
 
 void ExtraBuilderUIMediator::OnOpen(const ExtraBuilderParameter& given) {
@@ -89,8 +88,8 @@ void ExtraBuilderUIMediator::OnOpen(const ExtraBuilderParameter& given) {
   SetVisible(_caseLack, isWaiting);
   SetVisible(_normalPriceGo, !isFree);
   SetVisible(_guideFreeGo, isFree);
-  Listen().Success<CityEarlyFreeQueueParameter>(&Self::OnHired);
-  Listen().Success<ItemBuyAndUseGoodsParameter>(&Self::OnHired);
+  Listen().Success<CityEarlyFreeQueueParameter>(&Self::CloseSelf);
+  Listen().Success<ItemBuyAndUseGoodsParameter>(&Self::CloseSelf);
   if (isFree) {
     _price->ShowFree();
     return;
@@ -139,9 +138,4 @@ void ExtraBuilderUIMediator::OnHireButtonClick() {
   } else {
     ModuleRefer::CityModule().SendBuyExtraBuilder(i_shop, itemCount, _hireButton);
   }
-}
-
-void ExtraBuilderUIMediator::OnHired() {
-  ModuleRefer::CityModule().FirstUsingExtraBuildingQueue = false;
-  CloseSelf();
 }

@@ -4,7 +4,6 @@
 #include "framework/ui/kit/window_parameter.h"
 
 struct ExtraBuilderParameter {
-  int64_t requireTime = 0;   // seconds that the waiting work takes; 0 without any
-  bool fromUpgrade = false;  // opened because no builder was free
+  int64_t requireTime = 0;  // seconds that the waiting work takes; 0 without any
 };
 DECLARE_WINDOW(ExtraBuilderUIMediator, std::optional<ExtraBuilderParameter>);
