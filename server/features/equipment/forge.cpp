@@ -66,7 +66,7 @@ OPERATION(Player, ForgeEquipment) {
   Require(forge.in_building.IsEmpty(), "Collect the finished piece first.");
 
   const Amounts cost = piece.ItemEquipmentForge + piece.ItemEquipmentForgeMaterial;
-  const int64_t seconds = BoostedUp(call, "calc_forge_time", piece.ForgeTime);
+  const int64_t seconds = BoostedDown(call, "calc_forge_time", piece.ForgeTime);
   Pay(call, cost, {.diamonds = in.diamond, .fee = in.instant ? PriceOfTime(Wait::Forge, seconds) : 0});
   if (in.instant) {
     GainEquipment(call, piece);

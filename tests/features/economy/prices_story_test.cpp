@@ -17,9 +17,11 @@ class PricesStory : public Story {
   /// Odd shares, so that every rounding shows.
   void GiveBenefits() {
     Json benefits;
-    for (const char* id :
-         {"construction_speed", "research_speed", "healing_speed", "building_cost", "research_cost"}) {
-      benefits.Set(std::to_string(ConfigRefer::BenefitsConfig().s2i(id)), Json::Object({{"talent", 0.137}}));
+    for (const auto& [id, share] :
+         {std::pair("construction_speed", 0.137), std::pair("research_speed", 0.137),
+          std::pair("healing_speed", 0.137), std::pair("building_cost", 0.137),
+          std::pair("research_cost", 0.137), std::pair("forge_speed", 0.2495)}) {
+      benefits.Set(std::to_string(ConfigRefer::BenefitsConfig().s2i(id)), Json::Object({{"talent", share}}));
     }
     PutOwn("user_benefit", "benefits", benefits);
   }
@@ -55,6 +57,12 @@ TEST_F(PricesStory, HealingAtOnce) {
   PutOwn("city_ext", "hospital_troop",
          Json::Object({{recruit, Json::Object({{"total", 333}, {"healing", 0}})}}));
   player.TapBuilding("hospital").Tap("city_building_healing");
+  PaysWhatItSays("p_btn_instant/p_value_price", "p_btn_instant");
+}
+
+TEST_F(PricesStory, ForgingAtOnce) {
+  GiveBenefits();
+  player.TapBuilding("forge").Tap("city_building_forge").Tap("p_item_slot_5");
   PaysWhatItSays("p_btn_instant/p_value_price", "p_btn_instant");
 }
 
