@@ -32,11 +32,27 @@ TEST_F(BuffStory, AShieldCoolsDownAfterItWasBroken) {
   player.Sees("p_text_buff_cd_time").Tap("p_btn_slot[Peace shield]").SeesNo("CityBuffDetailsUIMediator");
 }
 
+TEST_F(BuffStory, AShieldThatCannotBeRaisedNowIsLeftOutOfThePreset) {
+  const auto item = [](const char* id) { return ConfigRefer::ItemlistConfig().s2i(id); };
+  player.Put(
+      "user_month_card",
+      Json::Object({{"uid", Uid()}, {"i_iap_month_card", 1}, {"expiration_date", StartTime + 30 * 86400}}));
+  player.Put("city_ext",
+             Json::Object({{"uid", Uid()},
+                           {"city_buff_setting",
+                            Json::Array({item("item_peace_shield_8h"), item("item_buff_attack_10_4h")})}}));
+  OpenBuffs().Tap("p_tab_3_nml").SeesNo("_noShieldHint");
+  player.Put("city", Json::Object({{"uid", Uid()}, {"peace_shield_cd_time", StartTime + 3600}}));
+  player.Sees("_noShieldHint").Tap("p_btn_use").Sees("CityBuffConfigureConfirmUIMediator/_noShieldHint");
+  player.Tap("p_btn_confirm").Sees("p_progress_bar_time_value", "03:59:*");
+  EXPECT_EQ(DBRefer::CityExtDatabase().GetMyBuffDatas().size(), 1u);
+}
+
 TEST_F(BuffStory, APresetTakesWhatIsOwnedBuysTheRestAndLeavesOutWhatIsLocked) {
   OpenBuffs().Tap("p_tab_3_nml").Sees("p_btn_activate");
-  player.Put("user_month_card", Json::Object({{"uid", Uid()},
-                                              {"i_iap_month_card", 1},
-                                              {"expiration_date", StartTime + 30 * 86400}}));
+  player.Put(
+      "user_month_card",
+      Json::Object({{"uid", Uid()}, {"i_iap_month_card", 1}, {"expiration_date", StartTime + 30 * 86400}}));
   player.Tap("p_btn_custom");
   player.Tap("p_case_unassigned[Peace shield]").Tap("p_btn_select[Peace shield: 8 h]").Tap("p_btn_confirm");
   player.Tap("p_tab_2_nml").Tap("p_case_unassigned[Market days]").Tap("p_btn_select[Market days: 24 h]");

@@ -30,9 +30,8 @@ bool IsRunning(int64_t jobId) {
 
 bool GoesToAttackOrScout(const MarchDatabaseCell& march) {
   using Kind = MarchDatabaseCell::EnumSubType;
-  static constexpr Kind kinds[] = {Kind::city_attack, Kind::encamp_attack,
-                                   Kind::gather_attack, Kind::scout,
-                                   Kind::rally, Kind::alliance_building_attack,
+  static constexpr Kind kinds[] = {Kind::city_attack,  Kind::encamp_attack, Kind::gather_attack,
+                                   Kind::scout,        Kind::rally,         Kind::alliance_building_attack,
                                    Kind::wonder_attack};
   return march.state == MarchDatabaseCell::EnumState::marching &&
          std::ranges::find(kinds, march.sub_type) != std::end(kinds);
@@ -103,6 +102,10 @@ bool CityBuffModule::HasAttackOrScoutMarch() const {
          DBRefer::MarchDatabase().Any([player](const MarchDatabaseCell& march) {
            return march.uid == player && GoesToAttackOrScout(march);
          });
+}
+
+bool CityBuffModule::CanRaiseShield() const {
+  return GetPeaceShiledCDLeftTime() <= 0 && !HasAttackOrScoutMarch();
 }
 
 void CityBuffModule::ShowPeaceShieldWarning(const Delegate<void()>& confirm,

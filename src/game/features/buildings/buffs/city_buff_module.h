@@ -41,6 +41,7 @@ class CityBuffModule : public BaseModule {
   int64_t GetPeaceShiledCDLeftTime() const;
   /// Whether a march is on its way to attack or to scout; no shield can be raised meanwhile.
   bool HasAttackOrScoutMarch() const;
+  bool CanRaiseShield() const;
   /// Asks before something breaks the shield, and agrees at once when there is none.
   void ShowPeaceShieldWarning(const Delegate<void()>& confirm, const Delegate<void()>& cancel) const;
 

@@ -275,8 +275,8 @@ void CityBuffConfigureSelectUIMediator::ShowItems() {
     for (const ItemlistConfigCell* item : ConfigRefer::ItemlistConfig().GetItemsByBuffId(buff->InternalId)) {
       const auto* offer = ConfigRefer::ShopLinkConfig().GetNormalByItemId(item->InternalId);
       if (offer && offer->SaleType == ShopConstant::saleType_normal && offer->Visible != OnlyWhenOwned) {
-        items.push_back({item, buff, item->InternalId == slot.selectItemId,
-                         Weakly<int32_t>(this, &Self::OnSelect)});
+        items.push_back(
+            {item, buff, item->InternalId == slot.selectItemId, Weakly<int32_t>(this, &Self::OnSelect)});
       }
     }
   }
@@ -300,13 +300,17 @@ class CityBuffConfigureConfirmUIMediator : public Window<CityBuffConfigureConfir
     Pane texts = window.Card().Centered();
     texts.Paragraph("base_buffs_custom_open_description").Name("p_text_discription");
     texts.Paragraph(BIND(_hint, "p_text_hint"), "base_buffs_custom_no_vip_hint").Small();
+    texts.Paragraph(BIND(_noShieldHint), "base_buffs_custom_no_shield_hint").Small();
     Pane foot = window.Foot();
     foot.Button("id_uppercase_cancel", &Self::CloseSelf).Name("p_btn_cancel");
     foot.Button("id_uppercase_confirm", &Self::OnConfirmClick).Name("p_btn_confirm");
   }
 
  private:
-  void OnOpen() override { SetVisible(_hint, !ModuleRefer::VipModule().IsVipActive()); }
+  void OnOpen() override {
+    SetVisible(_hint, !ModuleRefer::VipModule().IsVipActive());
+    SetVisible(_noShieldHint, Given().isWithoutShield);
+  }
   void OnConfirmClick() {
     if (const auto action = Given().OnConfirm) {
       action();
@@ -315,5 +319,6 @@ class CityBuffConfigureConfirmUIMediator : public Window<CityBuffConfigureConfir
   }
 
   Ref<engine::Text> _hint;
+  Ref<engine::Text> _noShieldHint;
 };
 REGISTER_WINDOW(CityBuffConfigureConfirmUIMediator);

@@ -82,6 +82,7 @@ void CityBuffCustomCell::OnFeed(const CityBuffCustomCellData& data) {
 void CityBuffCustomPanel::Describe(WindowDescription<Self>& panel) {
   panel.List<CityBuffCustomCell>(BIND(_tableView, "p_item_table"), 2);
   panel.Column(BIND(_empty, "p_empty_hint")).Centered().Grow().Paragraph(BIND(_hintText, "p_text_hint"));
+  panel.Paragraph(BIND(_noShieldHint), "base_buffs_custom_no_shield_hint").Centered().Small();
   Pane foot = panel.Foot();
   foot.Button(BIND(_customBtn, "p_btn_custom"), "base_buffs_custom_edit_button", &Self::OnConfigureClick)
       .Blue();
@@ -97,12 +98,20 @@ void CityBuffCustomPanel::OnBound() {
   Listen().On(DBRefer::UserMonthCardDatabase().OnChanged, &Self::OnChanged);
   Listen().Event<JobChangedEvent>(&Self::OnChanged);
   Listen().Success<CityBuffSetBuffParameter>(&Self::OnChanged);
+  Listen().EverySecond(&Self::FollowShield);
 }
 
 /// The card is bought in a window over this one.
 void CityBuffCustomPanel::OnChanged() {
   if (Object().ActiveSelf()) {
     Refresh();
+  }
+}
+
+/// Troops set out and arrive, and the cool-down of a shield ends.
+void CityBuffCustomPanel::FollowShield() {
+  if (ModuleRefer::CityBuffModule().CanRaiseShield() != _canRaiseShield) {
+    OnChanged();
   }
 }
 
@@ -118,18 +127,22 @@ void CityBuffCustomPanel::PlanPurchase() {
   _costValue = 0;
   _itemIds.clear();
   _shopIds.clear();
+  _canRaiseShield = buffs.CanRaiseShield();
+  _isWithoutShield = false;
   for (const int32_t item : buffs.CustomBuffItems()) {
     const auto* buff = buffs.GetBuffMainConfig(item);
     if (buff == nullptr || buffs.IsVipLocked(*buff)) {
+      continue;
+    }
+    if (buffs.IsPeaceShield(item) && !_canRaiseShield) {
+      _isWithoutShield = true;
       continue;
     }
     if (DBRefer::PackageDatabase().GetUserItemCount(item) > 0) {
       _itemIds.push_back(item);
       continue;
     }
-    const auto* offer = ConfigRefer::ShopLinkConfig().GetNormalByItemId(item);
-    const bool isCoolingDown = buffs.IsPeaceShield(item) && buffs.GetPeaceShiledCDLeftTime() > 0;
-    if (offer && !isCoolingDown) {
+    if (const auto* offer = ConfigRefer::ShopLinkConfig().GetNormalByItemId(item)) {
       _shopIds.push_back(offer->InternalId);
       _costValue += offer->Price;
     }
@@ -158,6 +171,7 @@ void CityBuffCustomPanel::ShowButtons() {
   SetVisible(_customBtn, hasCard);
   SetVisible(_useBtn, isReady && _costValue == 0);
   SetVisible(_buyAndUseBtn, isReady && _costValue > 0);
+  SetVisible(_noShieldHint, isReady && _isWithoutShield);
   _price->ShowDiamonds(_costValue);
   const bool isNothingToUse = _itemIds.empty() && _shopIds.empty();
   BrimGUIUtils::ButtonEnable(*_useBtn, !isNothingToUse);
@@ -174,7 +188,8 @@ void CityBuffCustomPanel::OnActiveClick() {
 
 void CityBuffCustomPanel::OnUseBuffClick() {
   if (AffordDiamonds(_costValue)) {
-    Open<CityBuffConfigureConfirmUIMediator>({.OnConfirm = Weakly(this, &Self::UseBuffs)});
+    Open<CityBuffConfigureConfirmUIMediator>(
+        {.OnConfirm = Weakly(this, &Self::UseBuffs), .isWithoutShield = _isWithoutShield});
   }
 }
 

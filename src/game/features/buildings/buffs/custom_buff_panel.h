@@ -16,6 +16,7 @@ class CityBuffCustomPanel : public BaseComponent {
  private:
   void OnBound() override;
   void OnChanged();
+  void FollowShield();
   void PlanPurchase();
   void ShowList();
   void ShowButtons();
@@ -28,10 +29,13 @@ class CityBuffCustomPanel : public BaseComponent {
   int64_t _costValue = 0;
   std::vector<int32_t> _itemIds;  // to take from the bag
   std::vector<int32_t> _shopIds;  // offers to buy first
+  bool _canRaiseShield = true;
+  bool _isWithoutShield = false;  // the preset has one that can't be raised now
 
   Ref<TableView> _tableView;
   Ref<engine::SceneObject> _empty;
   Ref<engine::Text> _hintText;
+  Ref<engine::Text> _noShieldHint;
   Ref<engine::Button> _customBtn;
   Ref<engine::Button> _useBtn;
   Ref<engine::Button> _buyAndUseBtn;

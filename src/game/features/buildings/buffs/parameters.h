@@ -32,5 +32,6 @@ DECLARE_WINDOW(CityBuffConfigureSelectUIMediator, CityBuffConfigureSelectParamet
 
 struct CityBuffConfigureConfirmParameter {
   Delegate<void()> OnConfirm;
+  bool isWithoutShield = false;  // the preset has a shield that can't be raised now
 };
 DECLARE_WINDOW(CityBuffConfigureConfirmUIMediator, CityBuffConfigureConfirmParameter);
