@@ -1,5 +1,6 @@
-// Donations to the resistance, in rounds of fixed length. What a round brings is told in the next one.
+// Donations to the resistance, in rounds of fixed length. What a round has brought waits until it is taken.
 #include <algorithm>
+#include <optional>
 
 #include "server/db/alliance.h"
 #include "server/db/donation.h"
@@ -42,10 +43,15 @@ struct AllianceScore {
 /// Alliances and players that have given nothing have no place.
 std::vector<AllianceScore> RankedAlliances(Call& call, int64_t round) {
   std::vector<AllianceScore> ranking;
+  const auto count = [&](int64_t alliance, int64_t score) {
+    const auto known = std::ranges::find(ranking, alliance, &AllianceScore::alliance);
+    known == ranking.end() ? void(ranking.push_back({alliance, score})) : void(known->score += score);
+  };
   for (const db::Donation* given : call.All<db::Donation>(round)) {
-    const auto known = std::ranges::find(ranking, given->alliance_id, &AllianceScore::alliance);
-    known == ranking.end() ? void(ranking.push_back({given->alliance_id, given->score}))
-                           : void(known->score += given->score);
+    count(given->alliance_id, given->score);
+    for (const auto& [alliance, score] : given->earlier) {
+      count(alliance, score);
+    }
   }
   std::ranges::stable_sort(ranking, std::greater(), &AllianceScore::score);
   return ranking;
@@ -86,11 +92,47 @@ const table::SubsidizeDefianceRank* RewardFor(int64_t allianceRank, int64_t memb
   });
 }
 
+/// Who changes his alliance leaves the points of the round with the old one.
+void AddScore(db::Donation& own, int64_t alliance, int64_t score) {
+  if (own.alliance_id != alliance) {
+    if (own.score > 0) {
+      own.earlier[own.alliance_id] = own.score;
+    }
+    own.alliance_id = alliance;
+    own.score = own.earlier.Get(alliance);
+    own.earlier.erase(alliance);
+  }
+  own.score += score;
+}
+
+struct RoundReward {
+  const db::Donation* given = nullptr;
+  int64_t allianceRank = 0;
+  int64_t allianceScore = 0;
+  int64_t memberRank = 0;
+  const table::SubsidizeDefianceRank* reward = nullptr;
+};
+
+/// Of the first round that is over and whose reward the player hasn't taken yet.
+std::optional<RoundReward> WaitingReward(Call& call) {
+  for (const db::Donation* given : call.All<db::Donation>()) {
+    if (given->uid != call.uid || given->round >= RoundAt(call.Now()) ||
+        call.Find<db::DonationReward>(call.uid, given->round)) {
+      continue;
+    }
+    const auto ranking = RankedAlliances(call, given->round);
+    const int64_t rank = RankOf(given->alliance_id, ranking);
+    const int64_t memberRank = RankInAlliance(call, *given);
+    if (const auto* reward = RewardFor(rank, memberRank)) {
+      return RoundReward{given, rank, ranking[static_cast<size_t>(rank - 1)].score, memberRank, reward};
+    }
+  }
+  return std::nullopt;
+}
+
 void GiveAsNeighbour(Call& neighbour, int64_t round) {
   if (const int64_t alliance = AllianceOf(neighbour)) {
-    auto& given = neighbour.Make<db::Donation>(round, neighbour.uid);
-    given.alliance_id = alliance;
-    given.score += 10 * (1 + neighbour.Random(20));
+    AddScore(neighbour.Make<db::Donation>(round, neighbour.uid), alliance, 10 * (1 + neighbour.Random(20)));
   }
 }
 
@@ -112,26 +154,22 @@ OPERATION(ResistanceDonation, GetInfo) {
   Require(alliance != 0, refusal::NotInAlliance);
   const int64_t round = RoundAt(call.Now());
   const auto ranking = RankedAlliances(call, round);
-  const auto lastRanking = RankedAlliances(call, round - 1);
+  const int64_t rank = RankOf(alliance, ranking);
   const auto* own = call.Find<db::Donation>(round, call.uid);
-  const auto* last = call.Find<db::Donation>(round - 1, call.uid);
-  const int64_t lastRank = last ? RankOf(last->alliance_id, lastRanking) : 0;
-  const bool isWaiting = last && RewardFor(lastRank, RankInAlliance(call, *last)) &&
-                         !call.Find<db::DonationReward>(call.uid, round - 1);
-  const auto scoreOf = [](const std::vector<AllianceScore>& list, int64_t rank) {
-    return rank == 0 ? 0 : list[static_cast<size_t>(rank - 1)].score;
-  };
-  call.payload = Json::Object({{"end_time", EndOfRound(round)},
-                               {"reward_id", isWaiting ? round - 1 : 0},
-                               {"last_user_rank", last ? RankInAlliance(call, *last) : 1},
-                               {"last_alliance_rank", std::max<int64_t>(1, lastRank)},
-                               {"last_alliance_score", scoreOf(lastRanking, lastRank)},
-                               {"subsidize_info", own ? ToJson(own->parcels) : Json::Object()},
-                               {"my_alliance_rank", RankOf(alliance, ranking)},
-                               {"my_alliance_score", scoreOf(ranking, RankOf(alliance, ranking))},
-                               {"my_rank", own ? RankInAlliance(call, *own) : 0},
-                               {"my_score", own ? own->score : 0},
-                               {"alliance_ranks", TellRanking(call, ranking)}});
+  const bool hasGiven = own && own->alliance_id == alliance;
+  const auto waiting = WaitingReward(call);
+  call.payload =
+      Json::Object({{"end_time", EndOfRound(round)},
+                    {"reward_id", waiting ? waiting->given->round : 0},
+                    {"last_user_rank", waiting ? waiting->memberRank : 1},
+                    {"last_alliance_rank", waiting ? waiting->allianceRank : 1},
+                    {"last_alliance_score", waiting ? waiting->allianceScore : 0},
+                    {"subsidize_info", own ? ToJson(own->parcels) : Json::Object()},
+                    {"my_alliance_rank", rank},
+                    {"my_alliance_score", rank == 0 ? 0 : ranking[static_cast<size_t>(rank - 1)].score},
+                    {"my_rank", hasGiven ? RankInAlliance(call, *own) : 0},
+                    {"my_score", hasGiven ? own->score : 0},
+                    {"alliance_ranks", TellRanking(call, ranking)}});
 }
 
 OPERATION(ResistanceDonation, GetHistoryRank) {
@@ -155,22 +193,17 @@ OPERATION(ResistanceDonation, Subsidize) {
   Pay(call, {{in.i_resource_id, parcel.CostResource}}, {.diamonds = in.diamond});
   Grant(call, IdOf<table::ResourceMain>("resource_gold"),
         BoostedDown(call, "calc_subsidize_defiance_get_gold", static_cast<double>(parcel.GetGold)));
-  own.alliance_id = alliance;
-  own.score += parcel.GetScore;
+  AddScore(own, alliance, parcel.GetScore);
   ++own.parcels[parcel.InternalId];
   call.payload = Json::Object({{"rank", RankInAlliance(call, own)}, {"score", own.score}});
 }
 
 OPERATION(ResistanceDonation, GainReward) {
-  const int64_t round = RoundAt(call.Now()) - 1;
-  const auto& last = call.Get<db::Donation>(round, call.uid);
-  Require(call.Find<db::DonationReward>(call.uid, round) == nullptr, refusal::AlreadyDone);
-  const auto* reward =
-      RewardFor(RankOf(last.alliance_id, RankedAlliances(call, round)), RankInAlliance(call, last));
-  Require(reward != nullptr, refusal::NotFound);
-  call.Own<db::DonationReward>(round);
-  Grant(call, reward->Reward);
-  for (const RandomReward& possible : reward->RewardCollect) {
+  const auto waiting = WaitingReward(call);
+  Require(waiting.has_value(), refusal::AlreadyDone);
+  call.Own<db::DonationReward>(waiting->given->round);
+  Grant(call, waiting->reward->Reward);
+  for (const RandomReward& possible : waiting->reward->RewardCollect) {
     Grant(call, possible.i_id, possible.max_num);
   }
 }

@@ -1,5 +1,7 @@
 // Gifts to the resistance, and what their rounds bring.
+#include "server/db/alliance.h"
 #include "server/db/city_ext.h"
+#include "server/db/user_info.h"
 #include "server/op/resistance_donation.h"
 #include "server/table/resource_main.h"
 #include "server/table/subsidize_defiance.h"
@@ -27,11 +29,11 @@ TEST_F(DonationsTest, AParcelBringsGoldAndPointsAsOftenAsItMay) {
                 refusal::BadArgument));
 }
 
-TEST_F(DonationsTest, TheNextRoundRewardsTheLast) {
+TEST_F(DonationsTest, WhatARoundHasBroughtWaitsUntilItIsTaken) {
   EXPECT_EQ(Do(op::ResistanceDonationGetInfo{})["reward_id"].AsInt(), 0);
   Do(op::ResistanceDonationSubsidize{.i_subsidize_id = IdOf<table::SubsidizeDefiance>("parcel_large"),
                                      .i_resource_id = IdOf<table::ResourceMain>("resource_energy")});
-  Skip(Do(op::ResistanceDonationGetInfo{})["end_time"].AsInt() - Now());
+  Skip(Do(op::ResistanceDonationGetInfo{})["end_time"].AsInt() - Now() + 3 * Day);
   const Json info = Do(op::ResistanceDonationGetInfo{});
   EXPECT_NE(info["reward_id"].AsInt(), 0);
   EXPECT_EQ(info["my_score"].AsInt(), 0);
@@ -40,6 +42,28 @@ TEST_F(DonationsTest, TheNextRoundRewardsTheLast) {
   EXPECT_GT(Has("resource_gold"), gold);
   EXPECT_TRUE(IsRefused(op::ResistanceDonationGainReward{}, refusal::AlreadyDone));
   EXPECT_EQ(Do(op::ResistanceDonationGetInfo{})["reward_id"].AsInt(), 0);
+}
+
+TEST_F(DonationsTest, PointsStayWithTheAllianceForWhichTheyWereEarned) {
+  const auto give = [&] {
+    Do(op::ResistanceDonationSubsidize{.i_subsidize_id = IdOf<table::SubsidizeDefiance>("parcel_large"),
+                                       .i_resource_id = IdOf<table::ResourceMain>("resource_energy")});
+    return Do(op::ResistanceDonationGetInfo{});
+  };
+  const int64_t former = Own<db::UserInfo>().alliance_id;
+  const Json before = give();
+  With([&](Call& call) {
+    const auto alliances = call.All<db::Alliance>();
+    const int64_t first = alliances.front()->alliance_id;
+    call.Own<db::UserInfo>().alliance_id = first != former ? first : alliances.back()->alliance_id;
+  });
+  const Json after = give();
+  EXPECT_EQ(after["my_score"].AsInt(), before["my_score"].AsInt());
+  const auto& ranks = after["alliance_ranks"].Items();
+  const auto left =
+      std::ranges::find(ranks, former, [](const Json& row) { return row["alliance_id"].AsLong(); });
+  ASSERT_NE(left, ranks.end());
+  EXPECT_EQ((*left)["score"].AsInt(), before["my_alliance_score"].AsInt());
 }
 
 }  // namespace

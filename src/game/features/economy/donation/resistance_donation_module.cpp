@@ -132,4 +132,5 @@ void ResistanceDonationModule::OnCliamResistanceReward() {
     }
   }
   Open<HudItemCollectionMediator>(std::move(gains));
+  SendRequest(ResistanceDonationGetInfoParameter());  // the reward of another round may wait
 }

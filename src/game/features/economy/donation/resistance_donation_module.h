@@ -13,9 +13,9 @@
 #include "game/features/throne/leaderboards/board_data.h"
 
 struct ResistanceDonationInfo {
-  int32_t end_time = 0;   // of the current round, server seconds
-  int32_t reward_id = 0;  // not 0 while a reward for the last round waits
-  int32_t last_user_rank = 1;
+  int32_t end_time = 0;        // of the current round, server seconds
+  int32_t reward_id = 0;       // not 0 while the reward of an ended round waits
+  int32_t last_user_rank = 1;  // in that round
   int32_t last_alliance_rank = 1;
   int64_t last_alliance_score = 0;
   OrderedMap<std::string, int32_t> subsidize_info;  // this round's donations by the parcel's InternalId
