@@ -195,10 +195,14 @@ TEST(Bubbles, TheBoatCountsItsChestDownAndThenShowsTheNextOffer) {
 }
 
 TEST(Bubbles, TheVaultCallsWheneverSomethingCanBeDone) {
-  CityWorld city;
+  CityWorld city({{"vault", R"([{"InternalId": 13300001, "Id": "v", "DiamondMin": 20}])"}});
   city.Set("user_vault", R"("i_vault": 0)");
+  city.Set("user_info_ext", R"("diamond": 19)");
   city.Put("treasury");
   city.Enter();
+  city.Pass(1);
+  EXPECT_EQ(city.Bubble(), "") << "though there is nothing to lay in";
+  city.Set("user_info_ext", R"("diamond": 20)");
   city.Pass(1);
   EXPECT_NE(city.Bubble(), "");
   EXPECT_FALSE(FindActive("vfx_citybuilding_treasury_working"));
@@ -239,12 +243,20 @@ TEST(Bubbles, TheNoteOfTheGoldEventComesAndGoes) {
                                     R"(, "end_time": )" + InSeconds(7200) + "}]");
   city.Put("delivery_hall");
   city.Enter();
+  const auto isShown = [&] {
+    return city.TextOf("p_text_discription").starts_with("event_scroll_gold_begin");
+  };
   std::string shown;  // second by second
   for (int frame = 0; frame < 500; frame += 51) {
     city.world.Frames(51);
-    shown += city.TextOf("p_text_discription").starts_with("event_scroll_gold_begin") ? '#' : '.';
+    shown += isShown() ? '#' : '.';
   }
   EXPECT_THAT(shown, testing::HasSubstr("#...#."));
+  while (isShown()) {
+    city.world.Frames(1);
+  }
+  city.Put("house", "", CityWorld::secondSlot);  // all buildings show themselves anew
+  EXPECT_FALSE(isShown());
 }
 
 TEST(Bubbles, EachHintOfTheBeastAltarIsFollowedOnce) {

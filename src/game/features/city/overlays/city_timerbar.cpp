@@ -86,8 +86,8 @@ void CityTimerbarUIMediator::Describe(WindowDescription<Self>& window) {
 void CityTimerbarUIMediator::OnOpen() {
   TimerbarUIMediator::OnOpen();
   Listen().Event<JobDeleteEvent>(&Self::OnJobDelete);
-  ShowTopButton(nullptr);
   UpdateUI();
+  Tick(0);
 }
 
 void CityTimerbarUIMediator::OnClose() {

@@ -35,7 +35,7 @@ class DeliveryHallTileView : public BubbleTileView {
   }
 
   void DoAddHeadIcon() override {
-    if (!IsBuildingUnlock() || !IsTipsOpen()) {
+    if (!IsBuildingUnlock() || !IsTipsOpen() || !IsTimeForNote()) {
       return;
     }
     const auto& activities = ModuleRefer::ActivityModule().ActivityList();
@@ -60,17 +60,16 @@ class DeliveryHallTileView : public BubbleTileView {
   static bool IsTipsOpen() { return Constant(GameConfigNameConstant::ACTIVITY_TIPS_OPEN) == 1; }
 
   /// The note shows for the first seconds of each cycle.
-  void Tick() {
+  bool IsTimeForNote() const {
     const int64_t cycle = Constant(GameConfigNameConstant::ACTIVITY_TIPS_CD);
-    if (!IsTipsOpen() || cycle <= 0) {
-      return;
-    }
-    const int64_t second = ++timeCounter % cycle;
-    if (second == 0) {
+    return cycle <= 0 || timeCounter % cycle < Constant(GameConfigNameConstant::ACTIVITY_TIPS_CONTINUE);
+  }
+
+  void Tick() {
+    const bool wasTime = IsTimeForNote();
+    ++timeCounter;
+    if (IsTipsOpen() && IsTimeForNote() != wasTime) {
       TryAddHeadIcon();
-    }
-    if (second == Constant(GameConfigNameConstant::ACTIVITY_TIPS_CONTINUE)) {
-      TryRemoveHeadIcon();
     }
   }
 

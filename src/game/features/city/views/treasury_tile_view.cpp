@@ -1,6 +1,7 @@
 // The view of the treasury: an effect while a deposit lies in the vault, a bubble when the player has
 // something to do there.
 #include "data/city_constant.h"
+#include "data/config/resources.h"
 #include "data/db/vault.h"
 #include "framework/assets/visual_effect.h"
 #include "framework/core/scene_manager.h"
@@ -11,6 +12,7 @@
 #include "game/features/city/city_scene.h"
 #include "game/features/city/views/bubble_tile_view.h"
 #include "game/features/city/views/tile_view_factory.h"
+#include "game/features/economy/resources/resource_module.h"
 #include "game/features/economy/vault/parameters.h"
 #include "game/features/player/player_module.h"
 
@@ -40,13 +42,20 @@ class TreasuryTileView : public BubbleTileView {
     return dynamic_cast<const CityScene*>(SceneManager::Instance().CurrentScene().get()) != nullptr;
   }
 
+  static bool CanDeposit() {
+    const int64_t diamonds = ModuleRefer::ResourceModule().Diamond();
+    return ConfigRefer::VaultConfig().First([diamonds](const VaultConfigCell& scheme) {
+      return scheme.DiamondMin <= diamonds;
+    }) != nullptr;
+  }
+
   void Tick() {
     if (!IsInCityState()) {
       return;
     }
     const auto vault = DBRefer::UserVaultDatabase().FindCell(ModuleRefer::PlayerModule().Uid());
     const bool isEmpty = !vault || !vault->IsVaultId();
-    if (isEmpty || vault->IsCanWithDraw()) {
+    if (isEmpty ? CanDeposit() : vault->IsCanWithDraw()) {
       ShowBubble("sp_icon_item_resource_diamond_1");
     } else {
       HideBubble();
