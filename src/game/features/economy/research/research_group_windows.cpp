@@ -5,6 +5,7 @@
 #include "data/db/city_ext.h"
 #include "data/job.h"
 #include "game/base/city_events.h"
+#include "game/base/event_constant.h"
 #include "game/base/job_constant.h"
 #include "game/base/job_events.h"
 #include "game/base/module_refer.h"
@@ -94,6 +95,7 @@ class ResearchDetailMediator : public ResearchGroupWindow {
 
   Ref<CurrencyBar> _currencyBar;
   Ref<ConfigRequireContent> _panel;
+  Ref<engine::Text> _upgradeHint;
   Ref<engine::Text> _time;
   Ref<engine::Button> _researchButton;
   Ref<engine::Button> _instantButton;
@@ -105,6 +107,7 @@ void ResearchDetailMediator::Describe(WindowDescription<Self>& window) {
   window.Base<ResearchGroupWindow>().Size(1000, 0);
   window.Header().Part(BIND(_currencyBar, "p_currency_bar"));
   window.Part(BIND(_panel, "p_panel"));
+  window.Paragraph(BIND(_upgradeHint), "research_university_upgraded").Centered().Bold();
   Pane buttons = window.Foot();
   buttons.Button(BIND(_instantButton, "p_btn_instant"), "id_uppercase_instant", &Self::OnInstantClicked)
       .Yellow()
@@ -123,6 +126,7 @@ void ResearchDetailMediator::OnOpen() {
     }
   });
   Listen().On(DBRefer::CityExtDatabase().OnChanged, &Self::UpdateUI);
+  Listen().Event(EventConstant::CITY_TILE_BATCH_MODIFY, &Self::Refresh);
 }
 
 void ResearchDetailMediator::OnClose() {
@@ -144,7 +148,9 @@ void ResearchDetailMediator::ShowRequirements() {
 }
 
 void ResearchDetailMediator::Refresh() {
-  const bool isOpen = Research().GroupCanResearch(Group());
+  const bool isUpgraded = Research().IsUniversityUpgraded();
+  const bool isOpen = Research().GroupCanResearch(Group()) && !isUpgraded;
+  SetVisible(_upgradeHint, isUpgraded);
   BrimGUIUtils::ButtonEnable(*_instantButton, isOpen);
   BrimGUIUtils::ButtonEnable(*_researchButton, isOpen && !Research().IsResearching());
   _price->ShowDiamonds(Research().GetResearchCost(Group(), true));

@@ -224,6 +224,12 @@ bool ResearchModule::IsTreeResearching(int32_t treeId) const {
   return tree != nullptr && tree->Position == treeId;
 }
 
+bool ResearchModule::IsUniversityUpgraded() const {
+  const auto building =
+      DBRefer::CityTileDatabase().GetByBuildingType(ConfigRefer::BuildingTypeConfig().s2i(Building));
+  return building && building->job_id > 0;
+}
+
 bool ResearchModule::IsResearchQueueIdle() const {
   const auto building =
       DBRefer::CityTileDatabase().GetByBuildingType(ConfigRefer::BuildingTypeConfig().s2i(Building));

@@ -67,6 +67,8 @@ class ResearchModule : public BaseModule {
   int32_t GetResearchingGroupId() const;
   bool IsTreeResearching(int32_t treeId) const;
   bool IsResearchQueueIdle() const;
+  /// While the university is upgraded, nothing can be researched in it.
+  bool IsUniversityUpgraded() const;
 
   std::vector<ResearchCategoryData> GetCategoryData() const;
   std::vector<ResearchMainConfigCell*> GetRecommendResearches();
