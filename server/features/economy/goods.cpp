@@ -80,6 +80,7 @@ void ChangeResource(Call& call, const table::ResourceMain& resource, int64_t cha
   CountReservists(call);  // the client counts on from whatever it was sent last
   if (const Purse* purse = PurseOf(resource)) {
     purse->edit(call) += change;
+    CountReservists(call);  // whoever has come or gone changes when the city is full
   } else {
     // At 0 too: the client keeps what is left out.
     (call.Own<db::CityExt>().*StockOf(resource))[resource.InternalId] += change;

@@ -68,7 +68,6 @@ OPERATION(City, FullReservist) {
   const int64_t left = call.Get<db::CityExt>(call.uid).reservist_recover_time - call.Now();
   Pay(call, {}, {.diamonds = in.diamond, .fee = PriceOfTime(Wait::Reservist, static_cast<double>(left))});
   Grant(call, IdOf<table::ResourceMain>("resource_reservist"), missing);
-  CountReservists(call);
 }
 
 }  // namespace server

@@ -177,6 +177,14 @@ TEST_F(Economy, StaminaAndReservistsGrowBackUpToTheirMaximum) {
   EXPECT_EQ(Has("resource_reservist"), 5000);
 }
 
+TEST_F(Economy, ReservistsWhoAreGivenNeedNotBePaidFor) {
+  TakeAll("resource_reservist");
+  const auto wait = [this] { return Own<db::CityExt>().reservist_recover_time - Now(); };
+  const int64_t whole = wait();
+  Give("resource_reservist", 4000);
+  EXPECT_NEAR(static_cast<double>(wait()), static_cast<double>(whole) / 5, 1);
+}
+
 TEST_F(Economy, ReservistsComeSlowerAsSoonAsTheArmyHasGrown) {
   TakeAll("resource_reservist");
   const int64_t formerEnd = Own<db::CityExt>().reservist_recover_time;

@@ -23,10 +23,12 @@ class Training : public ServerTest {
 
 TEST_F(Training, ABatchIsPaidForTakesItsTimeAndWaitsToBeCollected) {
   const int64_t energy = Has("resource_energy");
+  const int64_t reservists = Has("resource_reservist");
   const int64_t recruits = Recruits();
   const int64_t power = Own<db::UserInfoExt>().battle_power;
   Do(hundred);
   EXPECT_EQ(Has("resource_energy"), energy - 100 * energyEach);
+  EXPECT_EQ(Has("resource_reservist"), reservists - 100);
   EXPECT_TRUE(IsRefused(hundred, refusal::Busy));
 
   Skip(100 * recruit.TrainingTime - 1);
