@@ -106,8 +106,8 @@ REGISTER_WINDOW(ResearchDetailMediator);
 void ResearchDetailMediator::Describe(WindowDescription<Self>& window) {
   window.Base<ResearchGroupWindow>().Size(1000, 0);
   window.Header().Part(BIND(_currencyBar, "p_currency_bar"));
-  window.Part(BIND(_panel, "p_panel"));
   window.Paragraph(BIND(_upgradeHint), "research_university_upgraded").Centered().Bold();
+  window.Part(BIND(_panel, "p_panel"));
   Pane buttons = window.Foot();
   buttons.Button(BIND(_instantButton, "p_btn_instant"), "id_uppercase_instant", &Self::OnInstantClicked)
       .Yellow()
