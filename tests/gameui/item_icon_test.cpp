@@ -86,6 +86,7 @@ TEST_F(ItemIconTest, ADungeonRewardIsWhateverTableKnowsIt) {
     EXPECT_EQ(reward->RealType, type) << id;
     EXPECT_EQ(reward->GetTipParameter()->itemDiscription, description) << id;
     EXPECT_EQ(IsShown("p_item_potential"), hasPotential) << id;
+    EXPECT_EQ(reward->GetName() == "Torch", type == Type::DungeonItem) << id;
   }
 }
 

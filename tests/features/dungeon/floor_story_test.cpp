@@ -213,7 +213,7 @@ TEST_F(FloorStory, ASquadFindsItsWayThroughAFloorAndDownToTheNext) {
 
 TEST_F(FloorStory, NoMapLeadsPastTheMonsters) {
   EnterDungeon(7, Reversed);
-  EXPECT_EQ(Grid().dungeonRoomManager().OpenRooms(), (std::vector<int32_t>{3, 2, 7}));
+  EXPECT_EQ(Grid().dungeonRoomManager().OpenRooms(), (std::vector<int32_t>{3, 7, 2}));
   RaiseEvent(DungeonSkillExploreRoom(0, false));  // as the scouts do
   ASSERT_TRUE(Grid().dungeonRoomManager().RoomOpened(0));
   Mediator().SimulateScreenClick(Grid().GetRoomPosition(0));

@@ -103,8 +103,7 @@ TEST_F(RunStory, TheSquadGoesDownFightsAndComesHomeWithItsFinds) {
   player.Tap("BeastDungeonSummaryUIMediator/p_item_avatar").Tap("p_btn_confirm").Arrive();
   EXPECT_EQ(Beasts::OwnedCount(genes), before + 2);
 
-  player.CloseWindows().Skip(7 * 24h);
-  OpenGate("city_dungedon_explore");
+  player.CloseWindows().Skip(7 * 24h).Wait(2s).CloseWindows().Tap("p_bubble");
   player.Tap("BeastDungeonRankRewardUIMediator/p_btn_claim").CloseWindows();
   OpenGate("city_dungedon_explore");
   player.Tap("p_btn_reset").Sees("p_btn_enter").Sees("p_level_and_ratio_info");

@@ -204,7 +204,7 @@ bool BaseIcon::BeastDungeonItemIconData::SetTipParameter(TipsParameter& paramete
     return resource.SetTipParameter(parameter);
   }
   if (const auto* own = ConfigRefer::DungeonItemConfig().Find(ItemId)) {
-    parameter.itemDiscription = own->LocDesc();
+    parameter.itemDiscription = UseTips.empty() ? own->LocDesc() : UseTips;
     parameter.benefitList = own->Benefit;
   }
   return true;

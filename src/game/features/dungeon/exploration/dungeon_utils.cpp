@@ -37,20 +37,15 @@ struct BlownDoors {
   std::vector<DungeonDoor*> toOpen;
 };
 
-DungeonRoom* Beyond(const DungeonGrid& grid, const DungeonRoom& room, DoorDirection direction) {
-  const auto [x, y] = room.location + DungeonGrid::GetOffset(direction);
-  return grid.GetRoom(x, y);
-}
-
-/// Makes a wall cell part of the door between a room and its neighbour on the right or above, or rubble.
-void BlowUpWall(DungeonGrid& grid, WorldCoordinate cell, bool triggerEvent, BlownDoors& doors) {
-  const std::optional<DoorDirection> breach = DungeonUtils::GetBreach(grid, cell);
-  if (!breach) {
-    grid.SetCellTypeForce(cell.X, cell.Y, DungeonCellType::Block, triggerEvent);
-    return;
+/// Makes a wall cell part of the door between a room and its neighbour on the right or above. False without a
+/// neighbour.
+bool BreakThrough(DungeonGrid& grid, WorldCoordinate cell, const DungeonRoom& room, DoorDirection direction,
+                  bool triggerEvent, BlownDoors& doors) {
+  const auto [nextX, nextY] = room.location + DungeonGrid::GetOffset(direction);
+  const DungeonRoom* next = grid.GetRoom(nextX, nextY);
+  if (!next) {
+    return false;
   }
-  const DungeonRoom& room = *grid.GetRoom(grid.GetCell(cell).RoomIndex());
-  const DoorDirection direction = *breach;
   DungeonDoorManager& manager = grid.dungeonDoorManager();
   DungeonDoor* door = manager.GetDoor(room.location, direction);
   if (!door) {
@@ -59,11 +54,27 @@ void BlowUpWall(DungeonGrid& grid, WorldCoordinate cell, bool triggerEvent, Blow
   }
   manager.AddCellToDoor(cell, *door);
   grid.SetCellTypeForce(cell.X, cell.Y, DungeonCellType::Door, triggerEvent);
-  if (room.type == DungeonRoomType::Monster ||
-      Beyond(grid, room, direction)->type == DungeonRoomType::Monster) {
+  if (room.type == DungeonRoomType::Monster || next->type == DungeonRoomType::Monster) {
     doors.toShut.push_back(door);
   } else if (door->doorType == DoorType::common) {
     doors.toOpen.push_back(door);
+  }
+  return true;
+}
+
+void BlowUpWall(DungeonGrid& grid, WorldCoordinate cell, bool triggerEvent, BlownDoors& doors) {
+  const DungeonRoom* room = grid.GetRoom(grid.GetCell(cell).RoomIndex());
+  bool holds = !room || DungeonUtils::ShouldBeBlock(grid, cell);
+  if (!holds) {
+    const WorldCoordinate offset = cell - grid.GetRoomStart(room->location);
+    if (offset.X == grid.GridRoomSize()) {
+      holds = !BreakThrough(grid, cell, *room, DoorDirection::Right, triggerEvent, doors);
+    } else if (offset.Y == grid.GridRoomSize()) {
+      holds = !BreakThrough(grid, cell, *room, DoorDirection::Up, triggerEvent, doors);
+    }
+  }
+  if (holds) {
+    grid.SetCellTypeForce(cell.X, cell.Y, DungeonCellType::Block, triggerEvent);
   }
 }
 
@@ -113,16 +124,6 @@ bool DungeonUtils::ShouldBeBlock(const DungeonGrid& grid, WorldCoordinate cell) 
   };
   return cell.X == 0 || cell.Y == 0 || cell.X == grid.CellWidth() - 1 || cell.Y == grid.CellHeight() - 1 ||
          isOfTreasureRoom(cell) || std::ranges::any_of(Around(cell), isOfTreasureRoom);
-}
-
-std::optional<DoorDirection> DungeonUtils::GetBreach(const DungeonGrid& grid, WorldCoordinate cell) {
-  const DungeonRoom* room = grid.GetRoom(grid.GetCell(cell).RoomIndex());
-  if (!room || ShouldBeBlock(grid, cell)) {
-    return std::nullopt;
-  }
-  const bool isUpright = cell.X - grid.GetRoomStart(room->location).X == grid.GridRoomSize();
-  const DoorDirection direction = isUpright ? DoorDirection::Right : DoorDirection::Up;
-  return Beyond(grid, *room, direction) ? std::optional(direction) : std::nullopt;
 }
 
 void DungeonUtils::RemoveWalls(DungeonGrid& grid, WorldCoordinate center, int32_t radius, bool triggerEvent) {

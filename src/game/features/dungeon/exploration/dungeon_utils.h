@@ -51,8 +51,6 @@ bool CheckCellRoomOK(WorldCoordinate cellCoord, const DungeonGrid& grid);
 bool CheckWallCanDestroy(WorldCoordinate coordinate, const DungeonGrid& grid);
 /// Walls at the border and around treasure rooms withstand a blast.
 bool ShouldBeBlock(const DungeonGrid& grid, WorldCoordinate coordinate);
-/// Where a blast leads that hits a wall, seen from the room that the wall belongs to. None when the wall stays.
-std::optional<DoorDirection> GetBreach(const DungeonGrid& grid, WorldCoordinate coordinate);
 /// A blast: clears decoration, and turns walls between rooms into doors.
 void RemoveWalls(DungeonGrid& grid, WorldCoordinate coordinate, int32_t radius, bool triggerEvent);
 WorldCoordinate GetCellSize(int32_t x, int32_t y);

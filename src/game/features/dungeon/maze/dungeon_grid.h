@@ -169,7 +169,7 @@ class DungeonGrid : public Managed, public IFogOfWarMap {
   void GenerateAdditiveLayer();
   float GetGenerateRate(int32_t gridX, int32_t gridY) const;
   bool CheckNeedChange(int32_t x, int32_t y) const;
-  /// The cells in and around a room that a blast can clear: decoration, and walls with a room behind them.
+  /// The cells in and around a room that a blast can break. Whether there is a room behind a wall is not told.
   std::vector<int32_t> GetDestroyable(WorldCoordinate roomCoord) const;
   void InitBlocks();
   void FillRoomIndex(int32_t x, int32_t y);

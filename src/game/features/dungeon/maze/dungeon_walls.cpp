@@ -408,9 +408,9 @@ std::vector<int32_t> DungeonGrid::GetDestroyable(WorldCoordinate roomCoord) cons
   std::vector<int32_t> cells;
   const auto add = [&](int32_t x, int32_t y) {
     const int32_t index = CellCoord2Index(x, y);
-    const bool breaks = GetCell(x, y).CellType() == DungeonCellType::Wall
-                            ? DungeonUtils::GetBreach(*this, {x, y}).has_value()
-                            : GetCell(x, y).CanDestroy();
+    const Type type = GetCell(x, y).CellType();
+    const bool breaks =
+        type == Type::Decorate || (type == Type::Wall && !DungeonUtils::ShouldBeBlock(*this, {x, y}));
     if (breaks && std::ranges::find(cells, index) == cells.end()) cells.push_back(index);
   };
   ForEachCellOf(roomCoord, add);
