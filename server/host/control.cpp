@@ -11,10 +11,12 @@
 //                        as that player gets them
 //                        -> {"rows": [...]}
 //   /control/put         {"table": "city", "row": {"uid": 5001, "level": 3}}: the key, and columns to change
+//   /control/goods       {"as": "Merlin" or uid, "goods": {"70001": 12}}: how much he has of resources and items
 //   /control/command     {"as": "Merlin" or uid, "command": "restart", "payload": {...}}: what operators send
 //                        to a player, such as "announcement_gannet" with a text by language as its "content"
 //   /control/problems    -> the server's own faults and the unknown operations since the last time, as texts
 #include "server/db/user_info.h"
+#include "server/features/economy/goods.h"
 #include "server/features/login/players.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/host/host.h"
@@ -104,6 +106,20 @@ Json PutRow(World& world, const Json& order) {
   return Json::Object();
 }
 
+Json SetGoods(World& world, const Json& order) {
+  const int64_t uid = ActorOf(world, order["as"]);
+  Transaction transaction(world);
+  WorkAs(transaction, uid, [&](Call& call) {
+    for (const Json::Member& goods : order["goods"].Members()) {
+      const int64_t id = goods.name.AsLong();
+      const int64_t change = goods.value.AsLong() - Owned(call, id);
+      change > 0 ? Grant(call, id, change) : Pay(call, {{id, -change}});
+    }
+  });
+  transaction.Commit();
+  return Json::Object();
+}
+
 Json PushCommand(World& world, const Json& order) {
   const int64_t uid = ActorOf(world, order["as"]);
   Transaction transaction(world);
@@ -132,6 +148,7 @@ const ServiceRegistration controlsService([](Host& host) -> std::unique_ptr<Serv
   Offer(host, "neighbours", &SteerNeighbours);
   Offer(host, "rows", &ListRows);
   Offer(host, "put", &PutRow);
+  Offer(host, "goods", &SetGoods);
   Offer(host, "command", &PushCommand);
   Offer(host, "problems", &ListProblems);
   return nullptr;

@@ -1,11 +1,10 @@
 // Every registered window, opened with its sample for the seasoned player, on two screens.
 //
 //   WINDOWS='Training*,DismissUIMediator' ctest -L windows -R EveryWindow     only these
-#include "base/split.h"
 #include "engine/screen.h"
 #include "engine/system/system_info.h"
-#include "game/driver/window_tour.h"
 #include "support/story.h"
+#include "windows/window_shares.h"
 
 namespace {
 
@@ -17,20 +16,11 @@ struct Device {
 };
 constexpr Device Devices[] = {{"Plain", "", 1280, 720}, {"Notched", "notched_phone", 1560, 720}};
 
-/// The windows are dealt to several tests, which run side by side.
-constexpr size_t Shares = 4;
-constexpr size_t LeastInShare = 30;  // fewer aren't worth another start of the game
-
 class EveryWindow : public Story, public testing::WithParamInterface<std::tuple<Device, size_t>> {
  protected:
   void SetUp() override {
     const auto& [device, share] = GetParam();
-    const char* names = getenv("WINDOWS");
-    const auto chosen = WindowTour::Choose(names ? Split(names, ',') : std::vector<std::string>());
-    const size_t size = std::max(LeastInShare, chosen.size() / Shares + 1);
-    for (size_t i = share * size; i < std::min(chosen.size(), (share + 1) * size); ++i) {
-      windows.push_back(chosen[i]);
-    }
+    windows = WindowShares::Get(share);
     if (windows.empty()) {
       GTEST_SKIP() << "the other shares have all windows";
     }
@@ -53,7 +43,8 @@ TEST_P(EveryWindow, HasNoFault) {
 }
 
 INSTANTIATE_TEST_SUITE_P(, EveryWindow,
-                         testing::Combine(testing::ValuesIn(Devices), testing::Range<size_t>(0, Shares)),
+                         testing::Combine(testing::ValuesIn(Devices),
+                                          testing::Range<size_t>(0, WindowShares::Count)),
                          [](const auto& info) {
                            return std::get<0>(info.param).name + std::to_string(std::get<1>(info.param) + 1);
                          });

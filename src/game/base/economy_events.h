@@ -21,6 +21,12 @@ class ItemUseEvent : public NamedEvent<ItemUseEvent> {
   int32_t i_item;
 };
 
+/// The player has more or less of some resource or item than before.
+class GoodsChangedEvent : public NamedEvent<GoodsChangedEvent> {
+ public:
+  static constexpr const char* NAME = "goodsChanged";
+};
+
 class ShopBuyEvent : public NamedEvent<ShopBuyEvent> {
  public:
   static constexpr const char* NAME = "itemBuyEvent";

@@ -12,6 +12,7 @@
 #include "engine/ui/widgets.h"
 #include "framework/ui/ui_manager.h"
 #include "framework/ui/window_description.h"
+#include "game/base/module_refer.h"
 #include "game/base/preference_constant.h"
 #include "game/driver/screen_reading.h"
 #include "game/driver/server_control.h"
@@ -318,6 +319,12 @@ Driver& Driver::As(std::string_view neighbour, std::string_view operation, const
     throw DriverFailure(Format("the arguments of {0} are no JSON: {1}", operation, problem));
   }
   return As(neighbour, operation, arguments);
+}
+
+Driver& Driver::Own(const Json& goods) {
+  Begin("own", {goods.Write()});
+  AskServer("goods", Json::Object({{"as", ModuleRefer::PlayerModule().Uid()}, {"goods", goods}}));
+  return End();
 }
 
 Driver& Driver::Put(std::string_view table, const Json& row) {

@@ -10,7 +10,7 @@ class UIMediator;
 
 struct WindowFault {
   std::string window;
-  /// One word: error, closed, key, sprite, caption, cut, small, faint, offscreen or listener.
+  /// One word: error, closed, key, sprite, caption, cut, small, faint, offscreen, listener or outdated.
   std::string kind;
   std::string detail;
 

@@ -30,22 +30,37 @@ std::string LineOf(const engine::SceneObject& object) {
     line += Format(" ({0}{1})", control->Type().Name(),
                    control->IsEnabled() && control->IsInteractable() ? "" : ", disabled");
   }
-  if (IsWidget(object)) {
-    const engine::Rect rect = RectOnScreen(object);
-    line +=
-        Format(" at {0},{1} {2}x{3}", std::lround(rect.x), std::lround(WholeScreen().height - rect.YMax()),
-               std::lround(rect.width), std::lround(rect.height));
-  }
   return line;
 }
 
-void AppendTree(const engine::SceneObject& object, size_t depth, std::string& tree) {
+std::string PlaceOf(const engine::SceneObject& object) {
+  if (!IsWidget(object)) {
+    return "";
+  }
+  const engine::Rect rect = RectOnScreen(object);
+  return Format(" at {0},{1} {2}x{3}", std::lround(rect.x), std::lround(WholeScreen().height - rect.YMax()),
+                std::lround(rect.width), std::lround(rect.height));
+}
+
+std::pair<long, long> CornerOf(const std::shared_ptr<engine::SceneObject>& object) {
+  if (!IsWidget(*object)) {
+    return {};
+  }
+  const engine::Rect rect = RectOnScreen(*object);
+  return {-std::lround(rect.YMax()), std::lround(rect.x)};
+}
+
+void AppendTree(const engine::SceneObject& object, size_t depth, bool hasPlaces, std::string& tree) {
   if (!object.ActiveInHierarchy()) {
     return;
   }
-  tree.append(depth * 2, ' ').append(LineOf(object)).append("\n");
-  for (const auto& child : object.Place().Children()) {
-    AppendTree(*child, depth + 1, tree);
+  tree.append(depth * 2, ' ').append(LineOf(object)).append(hasPlaces ? PlaceOf(object) : "").append("\n");
+  auto children = object.Place().Children();
+  if (!hasPlaces) {
+    std::ranges::stable_sort(children, {}, &CornerOf);
+  }
+  for (const auto& child : children) {
+    AppendTree(*child, depth + 1, hasPlaces, tree);
   }
 }
 
@@ -195,7 +210,13 @@ std::string PathOf(const engine::SceneObject& object) {
 
 std::string TreeOf(const engine::SceneObject& object) {
   std::string tree;
-  AppendTree(object, 0, tree);
+  AppendTree(object, 0, true, tree);
+  return tree;
+}
+
+std::string LookOf(const engine::SceneObject& object) {
+  std::string tree;
+  AppendTree(object, 0, false, tree);
   return tree;
 }
 

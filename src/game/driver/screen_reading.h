@@ -44,6 +44,9 @@ std::string PathOf(const engine::SceneObject& object);
 /// The active objects from one downwards, a line each, with their texts and their places as pictures have
 /// them.
 std::string TreeOf(const engine::SceneObject& object);
+/// The same without the places: what lies higher, or left of the other, comes first, however the objects are
+/// ordered.
+std::string LookOf(const engine::SceneObject& object);
 /// The trees of the windows that the player has before him.
 std::string DescribeScreen();
 

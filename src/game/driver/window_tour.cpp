@@ -2,7 +2,9 @@
 #include "game/driver/window_tour.h"
 
 #include <algorithm>
+#include <regex>
 #include <set>
+#include <sstream>
 
 #include "base/listener_watch.h"
 #include "data/db/city.h"
@@ -39,6 +41,32 @@ bool IsSignal(const std::string& list) {
   return list.starts_with("6Signal");
 }
 
+/// Times run on between two readings.
+std::string WithoutTimes(const std::string& line) {
+  static const std::regex time(R"((\d+d )?\d+(:\d\d)+)");
+  return line.find(':') != std::string::npos ? std::regex_replace(line, time, "") : line;
+}
+
+std::vector<std::string> LinesOf(const UIMediator& window) {
+  std::istringstream tree(ScreenReading::LookOf(window.Object()));
+  std::vector<std::string> lines;
+  for (std::string line; std::getline(tree, line);) {
+    lines.push_back(WithoutTimes(line));
+  }
+  return lines;
+}
+
+/// The first line in which two readings differ, as both have it.
+std::string FirstDifference(const std::vector<std::string>& open, const std::vector<std::string>& anew) {
+  const auto [here, there] = std::ranges::mismatch(open, anew);
+  const auto textOf = [](const auto& lines, auto line) {
+    return line == lines.end() ? std::string("nothing") : line->substr(line->find_first_not_of(' '));
+  };
+  return here == open.end() && there == anew.end()
+             ? ""
+             : "it shows " + textOf(open, here) + ", and opened anew " + textOf(anew, there);
+}
+
 /// The watchtower's windows show who is coming.
 void SendScout(Driver& player) {
   const auto& city = ModuleRefer::PlayerModule().City();
@@ -51,7 +79,7 @@ class Visitor {
  public:
   Visitor(Driver& player, const ClassDescription& window) : _player(player), _window(window) {}
 
-  std::vector<WindowFault> Run(const std::string& picturePath) {
+  std::vector<WindowFault> Run(const std::function<void(Visitor&)>& visit) {
     const bool toleratedErrors = _player.TolerateErrors(true);
     try {
       _player.GoTo(_window.scene).CloseWindows();
@@ -60,7 +88,7 @@ class Visitor {
       }
       _player.Errors().Take();  // the way here is not this window's
       _openBefore = OpenWindowIds();
-      OpenAndClose(picturePath);
+      visit(*this);
     } catch (const DriverFailure& failure) {
       const std::string_view report = failure.what();
       Note("error", std::string(report.substr(0, report.find("\nSteps:"))));
@@ -73,9 +101,6 @@ class Visitor {
     _player.TolerateErrors(toleratedErrors);
     return std::move(_faults);
   }
-
- private:
-  using Parts = std::vector<std::pair<std::weak_ptr<Managed>, std::string>>;  // with their classes' names
 
   void OpenAndClose(const std::string& picturePath) {
     const ListenerWatch listeners;
@@ -108,6 +133,34 @@ class Visitor {
     NoteListeners(listeners, parts, true);
     // The view goes back to where it was, and the next window's sample may be what is seen there.
     _player.Wait(Driver::Seconds(hasMovedView ? 2 : 0.1));
+  }
+
+  void ChangeTheWorld(const std::vector<std::function<void()>>& changes) {
+    std::vector<std::string> lines = Open();
+    for (const auto& change : changes) {
+      change();
+      _player.Wait(TimeToOpen);
+      const std::vector<std::string> open = Read();
+      CloseWhatWasOpened();
+      lines = Open();
+      if (std::string difference = FirstDifference(open, lines); !difference.empty()) {
+        Note("outdated", std::move(difference));
+      }
+    }
+    CloseWhatWasOpened();
+  }
+
+ private:
+  using Parts = std::vector<std::pair<std::weak_ptr<Managed>, std::string>>;  // with their classes' names
+
+  std::vector<std::string> Open() {
+    engine::Guarded(_window.name, [&] { _id = WindowCatalogue::OpenSample(_window.name); });
+    _player.Wait(TimeToOpen);
+    return Read();
+  }
+  std::vector<std::string> Read() const {
+    const UIMediator* window = UIManager::Instance().GetUIMediator(_id);
+    return window ? LinesOf(*window) : std::vector<std::string>();
   }
 
   void CloseWhatWasOpened() {
@@ -152,6 +205,7 @@ class Visitor {
   Driver& _player;
   const ClassDescription& _window;
   std::set<int> _openBefore;
+  int _id = 0;
   std::vector<WindowFault> _faults;
 };
 
@@ -189,7 +243,12 @@ std::vector<WindowFault> LastingFaults(Driver& player, UIMediator& window) {
 
 std::vector<WindowFault> Visit(Driver& player, const ClassDescription& window,
                                const std::string& picturePath) {
-  return Visitor(player, window).Run(picturePath);
+  return Visitor(player, window).Run([&](Visitor& visitor) { visitor.OpenAndClose(picturePath); });
+}
+
+std::vector<WindowFault> FindOutdated(Driver& player, const ClassDescription& window,
+                                      const std::vector<std::function<void()>>& changes) {
+  return Visitor(player, window).Run([&](Visitor& visitor) { visitor.ChangeTheWorld(changes); });
 }
 
 }  // namespace WindowTour

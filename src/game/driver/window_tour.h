@@ -2,6 +2,7 @@
 // of all windows and `game --gallery` both take it.
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -26,5 +27,10 @@ std::vector<WindowFault> LastingFaults(Driver& player, Brimwork::UIMediator& win
 /// Writes a picture if a path is given.
 std::vector<WindowFault> Visit(Driver& player, const Brimwork::ClassDescription& window,
                                const std::string& picturePath = {});
+
+/// Opens the window and carries out one change of the world after another under it. Each time it has to show
+/// what the same window shows when it is opened anew.
+std::vector<WindowFault> FindOutdated(Driver& player, const Brimwork::ClassDescription& window,
+                                      const std::vector<std::function<void()>>& changes);
 
 }  // namespace WindowTour

@@ -65,6 +65,7 @@ void BaseSliderComponent::Setup(int64_t curCount, int64_t maxCount, int64_t move
 void BaseSliderComponent::Setup(int64_t curCount, int64_t minCount, int64_t maxCount, int64_t moveStep) {
   NLogger::Assert(curCount <= maxCount, "cur count should be less than max count");
   Bind();  // it may lie in a group that has never been shown
+  _isChosen = false;
   MoveStep = std::max<int64_t>(moveStep, 1);
   _minCount = minCount;
   _curCount = curCount / MoveStep;
@@ -73,12 +74,31 @@ void BaseSliderComponent::Setup(int64_t curCount, int64_t minCount, int64_t maxC
   Refresh();
 }
 
+void BaseSliderComponent::SetupFor(int64_t thing, int64_t curCount, int64_t minCount, int64_t maxCount,
+                                   int64_t moveStep) {
+  Bind();
+  curCount = std::min(curCount, maxCount);
+  minCount = std::min(minCount, maxCount);
+  const bool isSame = std::exchange(_thing, thing) == thing;
+  if (!isSame || !_isChosen) {
+    return Setup(curCount, minCount, maxCount, moveStep);
+  }
+  const std::string typed = input->GetText();
+  const int64_t chosen = CurMoveCount();
+  Setup(std::clamp(chosen, minCount, maxCount), minCount, maxCount, moveStep);
+  _isChosen = true;
+  if (CurMoveCount() == chosen) {
+    ShowInField(typed);  // the player may be in the middle of it
+  }
+}
+
 int64_t BaseSliderComponent::Clamped(int64_t steps) const {
   return steps > _maxCount ? _maxCount : std::max(steps, _minCount);
 }
 
 void BaseSliderComponent::SetCurCount(int64_t value) {
   _curCount = Clamped(value);
+  _isChosen = true;
   Refresh();
 }
 
@@ -131,6 +151,7 @@ void BaseSliderComponent::Refresh() {
 void BaseSliderComponent::OnSliderChanged() {
   // At its end the slider means the maximum, also one that has more digits than a float holds.
   const float steps = static_cast<float>(_maxCount - _minCount) * slider->Value();
+  _isChosen = true;
   _curCount = slider->Value() >= 1 ? _maxCount : _minCount + std::llrint(steps);  // halves to the even one
   ShowInField(AmountFormat::Whole(CurMoveCount()));
   valueChanged(_curCount);
@@ -149,6 +170,7 @@ void BaseSliderComponent::TakeText() {
   const std::string text = WithoutSeparators(input->GetText());
   const int64_t amount = text.empty() ? 0 : ToLong(text).value_or(CurMoveCount());
   const int64_t before = std::exchange(_curCount, Clamped(amount / MoveStep));
+  _isChosen = true;
   slider->SetValueWithoutNotify(SliderValue());
   const bool isCleared = _curCount == 0 && text.empty();  // the player is about to type another number
   ShowInField(isCleared ? "" : AmountFormat::Whole(CurMoveCount()));

@@ -18,6 +18,9 @@ class BaseSliderComponent : public BaseComponent {
   void Setup(int64_t curCount, int64_t maxCount, int64_t moveStep);
   /// `minCount` is a number of steps.
   void Setup(int64_t curCount, int64_t minCount, int64_t maxCount, int64_t moveStep);
+  /// For an open window, whose limits may change: what the player has chosen for the same thing stays as long
+  /// as it's possible. Any number that tells the things apart will do. The maximum limits the other two.
+  void SetupFor(int64_t thing, int64_t curCount, int64_t minCount, int64_t maxCount, int64_t moveStep = 1);
 
   // Steps. Listeners are not told of what code sets.
   int64_t CurCount() const { return _curCount; }
@@ -67,6 +70,8 @@ class BaseSliderComponent : public BaseComponent {
   int64_t _minCount = 0;
   int64_t _maxCount = std::numeric_limits<int64_t>::max();
   int64_t MoveStep = 1;
+  int64_t _thing = 0;
+  bool _isChosen = false;  // by the player, since Setup
   std::shared_ptr<ProgressBarTweenProxy> proxy = std::make_shared<ProgressBarTweenProxy>();
   bool ForbidInputChangedEvent = false;  // while the part itself writes to the field
 

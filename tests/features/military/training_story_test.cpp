@@ -12,6 +12,7 @@
 #include "game/features/march/details/own_troop_parts.h"
 #include "game/features/military/training/training_module.h"
 #include "game/features/player/player_module.h"
+#include "game/ui/amount_format.h"
 #include "support/story.h"
 
 using namespace std::chrono_literals;
@@ -82,6 +83,15 @@ TEST_F(TrainingStory, DiamondsTrainAtOnceAndTheChosenCountStays) {
   ChooseSpearmen().Type("p_input_count", "40").Tap("_buttonInstantTrain");
   AwaitSpearmen(before + 40);
   player.Sees("p_input_count", "40");
+}
+
+TEST_F(TrainingStory, ATypedCountStaysWhileResourcesComeAndGo) {
+  ChooseSpearmen().Type("p_input_count", "40");
+  for (const int64_t energy : {7'000'000, 0}) {
+    LeaveEnergy(energy);
+    player.Sees("_resourceRequirementItem", "*/" + AmountFormat::Short(energy) + "*");
+    player.Sees("p_input_count", "40");
+  }
 }
 
 TEST_F(TrainingStory, WhatIsLackingIsBoughtWithTheTraining) {

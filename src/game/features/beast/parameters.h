@@ -77,7 +77,6 @@ DECLARE_WINDOW(BeastEquipmentForgeUIMediator, BeastEquipmentForgeParameter);
 
 struct BeastMaterialParameter {
   int32_t itemId = 0;
-  int64_t quantity = 0;  // that the player has
   int64_t required = 0;
 };
 DECLARE_WINDOW(BeastMaterialUIMediator, BeastMaterialParameter);

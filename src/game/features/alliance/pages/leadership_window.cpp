@@ -1,4 +1,5 @@
 // AllianceLeaderShipUIMediator: asks before an officer pays for the place of an absent leader.
+#include "game/base/economy_events.h"
 #include "game/features/alliance/alliance_kit.h"
 
 class AllianceLeaderShipUIMediator : public Window<AllianceLeaderShipParameter, MembersOnly> {
@@ -8,6 +9,7 @@ class AllianceLeaderShipUIMediator : public Window<AllianceLeaderShipParameter, 
 
  private:
   void OnOpen(const AllianceLeaderShipParameter& given) override;
+  void CheckPrice() { BrimGUIUtils::ButtonEnable(*confrim_button, !confirm_value->IsLacking()); }
   void OnCancelButtonCallBack() { Answer(Given().cancel_callback); }
   void OnConfirmButtonCallBack() { Answer(Given().confirm_callback); }
   void Answer(const Delegate<void()>& callback);
@@ -40,7 +42,8 @@ void AllianceLeaderShipUIMediator::OnOpen(const AllianceLeaderShipParameter& giv
   ui_title->SetText(given.title);
   ui_content->SetText(given.content);
   confirm_value->ShowDiamonds(given.need_diamond);
-  BrimGUIUtils::ButtonEnable(*confrim_button, !confirm_value->IsLacking());
+  CheckPrice();
+  Listen().Event<GoodsChangedEvent>(&Self::CheckPrice);
 }
 
 void AllianceLeaderShipUIMediator::Answer(const Delegate<void()>& callback) {

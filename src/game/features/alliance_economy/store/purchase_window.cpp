@@ -2,6 +2,7 @@
 #include "data/config/gifts.h"
 #include "data/config/items.h"
 #include "data/db/alliance_economy.h"
+#include "game/base/economy_events.h"
 #include "game/features/alliance_economy/economy_kit.h"
 #include "game/ui/base_slider_component.h"
 #include "game/ui/icons/icon_of.h"
@@ -19,6 +20,7 @@ class AllianceStorePurchaseUIMediator : public Window<AllianceStorePurchaseParam
     return IsForPlayer() ? Given().configCell->HonorPrice : Given().configCell->FundPrice;
   }
   int64_t MostUnits() const;
+  void ShowLimit();
   void UpdateBuyCost();
   void OnPurchase();
 
@@ -57,9 +59,14 @@ void AllianceStorePurchaseUIMediator::OnOpen(const AllianceStorePurchaseParamete
   _baseIcon->FeedData(IconOf::Item(item->InternalId));
   _itemName->SetText(item->LocColorName());
   _itemDesc->SetText(item->LocDescription());
-  _buyCount->Setup(1, 1, MostUnits(), 1);
-  UpdateBuyCost();
+  ShowLimit();
   Listen().On(_buyCount->valueChanged, &Self::UpdateBuyCost);
+  Listen().Event<GoodsChangedEvent>(&Self::ShowLimit);
+}
+
+void AllianceStorePurchaseUIMediator::ShowLimit() {
+  _buyCount->SetupFor(0, 1, 1, MostUnits());
+  UpdateBuyCost();
 }
 
 int64_t AllianceStorePurchaseUIMediator::MostUnits() const {

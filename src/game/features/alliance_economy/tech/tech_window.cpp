@@ -3,6 +3,7 @@
 #include "data/db/alliance_economy.h"
 #include "framework/assets/visual_effect.h"
 #include "game/base/common_constant.h"
+#include "game/base/economy_events.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/features/alliance_economy/economy_kit.h"
 #include "game/features/alliance_economy/tech/alliance_tech_module.h"
@@ -232,6 +233,7 @@ void AllianceTechUIMediator::OnOpen() {
   Listen().On(DBRefer::AllianceExtDatabase().OnBatchChanged, &Self::UpdatePage);
   Listen().On(DBRefer::AllianceTechDatabase().OnBatchChanged, &Self::UpdatePage);
   Listen().On(DBRefer::AllianceJobDatabase().OnBatchChanged, &Self::UpdatePage);
+  Listen().Event<GoodsChangedEvent>(&Self::UpdatePage);  // honor
   Listen().Success<AllianceTechGetResearchParameter>(&Self::UpdateUI);
   UpdateUI();
 }

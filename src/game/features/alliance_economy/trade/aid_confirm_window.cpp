@@ -1,5 +1,6 @@
 // AllianceAidConfirmUIMediator: how much of a resource to ask for, or to send to an ally.
 #include "data/config/resources.h"
+#include "game/base/economy_events.h"
 #include "game/base/resource_constant.h"
 #include "game/features/alliance_economy/economy_kit.h"
 #include "game/features/alliance_economy/trade/aid_pages.h"
@@ -16,7 +17,7 @@ class AllianceAidConfirmUIMediator : public Window<AllianceAidConfirmParameter, 
 
  private:
   void OnOpen(const AllianceAidConfirmParameter& given) override;
-  void Setup(const ResourceMainConfigCell& resource);
+  void ShowAmounts();
   void SetLimitText();
   void OnSendButtonCallBack();
   void OnRequestButtonCallBack();
@@ -77,29 +78,26 @@ void AllianceAidConfirmUIMediator::OnOpen(const AllianceAidConfirmParameter& giv
   limit_title->SetText(Utils::I18N(given.limit_title));
   button_send_timer->SetText(Utils::FormattedSeconds(given.timer));
   if (const auto* resource = ConfigRefer::ResourceMainConfig().Find(given.id_use_item)) {
-    Setup(*resource);
+    _weight = resource->Weight;
+    base_icon->FeedData(IconOf::Resource(resource->InternalId));
+    name_text->SetText(resource->LocName());
+    SetVisible(_limit, !given.isRequest || resource->Id == ResourceConstant::GOLD);
+    ShowAmounts();
+    Listen().On(slider->valueChanged, &Self::SetLimitText);
+    Listen().Event<GoodsChangedEvent>(&Self::ShowAmounts);
   }
 }
 
-void AllianceAidConfirmUIMediator::Setup(const ResourceMainConfigCell& resource) {
+void AllianceAidConfirmUIMediator::ShowAmounts() {
   const AllianceAidConfirmParameter& given = Given();
-  const int64_t own = ModuleRefer::ResourceModule().GetResourceAmount(resource.InternalId);
-  const int64_t most = std::max<int64_t>(0, given.isRequest ? given.today_limit - given.today_allready
-                                                            : std::min(own, given.today_limit));
-  _weight = resource.Weight;
-  base_icon->FeedData(IconOf::Resource(resource.InternalId));
-  name_text->SetText(resource.LocName());
+  const int64_t own = ModuleRefer::ResourceModule().GetResourceAmount(given.id_use_item);
+  const int64_t most = std::max<int64_t>(
+      0, given.isRequest ? given.today_limit - given.today_allready : std::min(own, given.today_limit));
   own_value_text->SetText(AmountFormat::Whole(own));
-  slider->Setup(most, most > 0 ? 1 : 0, most, 1);
+  slider->SetupFor(given.id_use_item, most, most > 0 ? 1 : 0, most);
   BrimGUIUtils::ButtonEnable(*button_send, most > 0);
   BrimGUIUtils::ButtonEnable(*button_request, most > 0);
-
-  const bool hasLimit = !given.isRequest || resource.Id == ResourceConstant::GOLD;
-  SetVisible(_limit, hasLimit);
-  if (hasLimit) {
-    SetLimitText();
-    Listen().On(slider->valueChanged, &Self::SetLimitText);
-  }
+  SetLimitText();
 }
 
 void AllianceAidConfirmUIMediator::SetLimitText() {

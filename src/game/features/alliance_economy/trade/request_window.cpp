@@ -147,7 +147,7 @@ void AllianceTradeItemRequestSelectInfo::OnFeed(const TradingMainConfigCell& war
   }
   _cases->Show(Case::Ask);
   const int64_t most = std::max<int64_t>(0, UnitsLeft(static_cast<int32_t>(ware.TradeWeight())));
-  slider->Setup(most, most > 0 ? 1 : 0, most, 1);
+  slider->SetupFor(ware.InternalId, most, most > 0 ? 1 : 0, most);
   UpdateSliderValue();
 }
 

@@ -2,6 +2,7 @@
 #include "data/config/trading.h"
 #include "data/db/package.h"
 #include "data/db/user_info.h"
+#include "game/base/economy_events.h"
 #include "game/features/alliance_economy/economy_kit.h"
 #include "game/features/alliance_economy/trade/wish_place.h"
 #include "game/features/economy/resources/resource_module.h"
@@ -59,6 +60,7 @@ void AllianceTradeItemSelectedItem::Describe(WindowDescription<Self>& part) {
 void AllianceTradeItemSelectedItem::OnBound() {
   Listen().On(item_slider->valueChanged, &Self::UpdateSliderValue);
   Listen().Event(EventConstant::ALLIANCE_TRADE_SEND_UPDATE_ITEM, &Self::UpdateUI);
+  Listen().Event<GoodsChangedEvent>(&Self::UpdateUI);
 }
 
 void AllianceTradeItemSelectedItem::OnFeed(const AllianceTradeDatabaseCell& wish) {
@@ -86,7 +88,7 @@ void AllianceTradeItemSelectedItem::UpdateUI() {
                             : DBRefer::PackageDatabase().GetUserItemCount(item);
   const int64_t most = std::max<int64_t>(0, std::min({TodayLeft(_weight), owned, needed}));
   item_requirement->SetText(Format("{0} {1}", Utils::I18N("assistance_requesting_status"), needed));
-  item_slider->Setup(most, 0, most, 1);
+  item_slider->SetupFor(item, most, 0, most);
   UpdateSliderValue();
 }
 

@@ -3,6 +3,7 @@
 
 #include "data/config/resources.h"
 #include "data/db/package.h"
+#include "game/base/economy_events.h"
 #include "game/base/item_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/resource_constant.h"
@@ -35,7 +36,6 @@ class BeastArmoryCompoent : public BaseComponent {
   void ShowMaterial(int32_t chosen);
   void OnMaterialSelect(int32_t materialId);
   void OnPreMaterialItemClick() { OnMaterialSelect(BeastMaterials::LowerOf(_activeMaterialItem)); }
-  void OnItemSynthesizeCallback(const BaseServiceResponse& response);
 
   Ref<TabPages> _toggles;
   Ref<TableView> _equipmentTable;
@@ -69,12 +69,8 @@ void BeastArmoryCompoent::OnMediatorOpen(const OpenBeastArmoryParam& given) {
   } else {
     _toggles->Select(BeastArmoryPage::Beast_Plugin);
   }
-  Listen().Success<ItemComposeParameter>(&Self::OnItemSynthesizeCallback);
-}
-
-void BeastArmoryCompoent::OnItemSynthesizeCallback(const BaseServiceResponse& response) {
-  OnToggleDataChanged();
-  ToastComposed(response);
+  Listen().Event<GoodsChangedEvent>(&Self::OnToggleDataChanged);
+  Listen().Success<ItemComposeParameter>(&ToastComposed);
 }
 
 void BeastArmoryCompoent::OnToggleDataChanged() {

@@ -31,9 +31,7 @@ class BeastForgeMaterialComponent : public Part<BeastForgeMaterialData> {
     IconOf::Item(material.itemId)->SetIcon(*_baseIcon, Weakly(this, &Self::OnClick));
     _count->SetText(BeastLooks::OwnedOfNeeded(Beasts::OwnedCount(material.itemId), material.count));
   }
-  void OnClick() {
-    Open<BeastMaterialUIMediator>({Item().itemId, Beasts::OwnedCount(Item().itemId), Item().count});
-  }
+  void OnClick() { Open<BeastMaterialUIMediator>({Item().itemId, Item().count}); }
 
   Ref<BaseIcon> _baseIcon;
   Ref<engine::Text> _count;

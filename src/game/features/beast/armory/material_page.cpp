@@ -123,7 +123,7 @@ void BeastMaterialInfoComponent::ShowRequirements(const Recipe& recipe) {
   const int64_t least = std::min<int64_t>(maxCompose, 1);
   lower.onClick = onPreMaterialClick;
   _requireItem->Feed(std::move(lower));
-  _slider->Setup(least, least, maxCompose, 1);
+  _slider->SetupFor(Item(), least, least, maxCompose);
   BrimGUIUtils::ButtonEnable(*_synthesizeButton, maxCompose > 0);
   SetVisible(_insufficientHint, maxCompose <= 0);
 }

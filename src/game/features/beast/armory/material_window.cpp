@@ -1,6 +1,6 @@
 // BeastMaterialUIMediator: a material that a piece needs, and the ways to get more of it.
 #include "data/config/shop.h"
-#include "data/db/package.h"
+#include "game/base/economy_events.h"
 #include "game/base/shop_constant.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/beast/beast_links.h"
@@ -17,7 +17,7 @@ class BeastMaterialUIMediator : public Window<BeastMaterialParameter> {
 
  private:
   void OnOpen(const BeastMaterialParameter& given) override;
-  void ShowCount(int64_t quantity);
+  void ShowCount();
   void OnGotoDungeonShop();
   void OnPurchase();
   void OnSynthesizeClick();
@@ -36,7 +36,7 @@ REGISTER_WINDOW(BeastMaterialUIMediator);
 
 void BeastMaterialUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("id_uppercase_requirements").Size(760, 0).Sample([] {
-    return BeastMaterialParameter{BeastSamples::Item("item_beast_material_1_2"), 1, 2};
+    return BeastMaterialParameter{BeastSamples::Item("item_beast_material_1_2"), 2};
   });
   Pane card = BeastLooks::DarkCard(window).Row();
   card.Part(BIND(_itemIcon, "p_avatar_item")).Size(120, 120);
@@ -63,13 +63,13 @@ void BeastMaterialUIMediator::OnOpen(const BeastMaterialParameter& given) {
   _offer = ConfigRefer::ShopLinkConfig().GetNormalByItemId(given.itemId);
   SetVisible(_buyButton, _offer != nullptr);
   _priceText->ShowDiamonds(_offer ? _offer->Price : 0);
-  ShowCount(given.quantity);
+  ShowCount();
   // It stays open below the armory, where the material is made.
-  Listen().On(DBRefer::PackageDatabase().OnChanged,
-              [this] { ShowCount(Beasts::OwnedCount(Given().itemId)); });
+  Listen().Event<GoodsChangedEvent>(&Self::ShowCount);
 }
 
-void BeastMaterialUIMediator::ShowCount(int64_t quantity) {
+void BeastMaterialUIMediator::ShowCount() {
+  const int64_t quantity = Beasts::OwnedCount(Given().itemId);
   _requireValueText->SetText(BeastLooks::OwnedOfNeeded(quantity, Given().required));
   SetVisible(_buttons, quantity < Given().required);
 }

@@ -1,5 +1,6 @@
 // BeastLevelUpUIMediator: feeds the beasts items, and shows beforehand where that leads.
 #include "data/config/items.h"
+#include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/base/shop_constant.h"
 #include "game/features/beast/beast_links.h"
@@ -21,15 +22,17 @@ class BeastExpItemComponent : public BaseComponent {
     _itemConfigCell = &item;
     _baseIcon->FeedData(IconOf::Item(item.InternalId, itemCount));
     _textItemName->SetText(item.LocColorName());
-    _sliderComponent->Setup(0, 0, itemCount, 1);
+    _sliderComponent->SetupFor(item.InternalId, 0, 0, itemCount);
   }
   int64_t GetSelectCount() const { return _sliderComponent->CurCount(); }
   int64_t GetMaxCount() const { return _sliderComponent->MaxCount(); }
   void SetSelectCount(int64_t selectCount) { _sliderComponent->SetCurCount(selectCount); }
-  Signal<int64_t>& OnSelectCountChanged() const { return _sliderComponent->valueChanged; }
   int32_t GetItemInternalId() const { return _itemConfigCell->InternalId; }
   int64_t GetItemExp() const { return static_cast<int64_t>(_itemConfigCell->Value); }
   int64_t GetAllExp() const { return GetSelectCount() * GetItemExp(); }
+
+  /// The player has moved the slider.
+  Delegate<void(Self& row, int64_t count)> onChosen;
 
   static void Describe(WindowDescription<Self>& row) {
     Pane card = row.CardRow();
@@ -40,6 +43,10 @@ class BeastExpItemComponent : public BaseComponent {
   }
 
  private:
+  void OnBound() override {
+    Listen().On(_sliderComponent->valueChanged, [this](int64_t count) { onChosen(*this, count); });
+  }
+
   Ref<BaseIcon> _baseIcon;
   Ref<engine::Text> _textItemName;
   Ref<BaseSliderComponent> _sliderComponent;
@@ -55,7 +62,6 @@ class BeastLevelUpUIMediator : public Window<> {
 
  private:
   void OnOpen() override;
-  void OnShow() override;
   void ListItems();
   void AddRow(const ItemlistConfigCell& item, int64_t owned);
   void OnExpItemSelectCountChanged(BeastExpItemComponent& row, int64_t selectCount);
@@ -131,20 +137,22 @@ void BeastLevelUpUIMediator::OnOpen() {
     bar->Get<engine::Image>()->SetEnabled(false);  // they share one background
   }
   Listen().Answer<ItemUseMultiItemsParameter>(&Self::CloseSelf);
+  Listen().Event<GoodsChangedEvent>(&Self::ListItems);
+  ListItems();
 }
 
-/// Whoever had nothing may come back from the shop.
-void BeastLevelUpUIMediator::OnShow() {
-  if (_rows.empty()) {
-    ListItems();
-  }
-}
-
+/// What is chosen of an item stays chosen.
 void BeastLevelUpUIMediator::ListItems() {
+  const Amounts chosen = ChosenItems();
+  _rows.clear();
+  _expItemCreator->Clear();
   for (const std::string& id : ModuleRefer::BeastModule().GetAllExpItemId()) {
     const ItemlistConfigCell& item = *ConfigRefer::ItemlistConfig().Find(id);
     if (const int64_t owned = Beasts::OwnedCount(item.InternalId); owned > 0) {
       AddRow(item, owned);
+      if (const int64_t count = chosen.Get(item.InternalId); count > 0) {
+        _rows.back()->SetSelectCount(count);
+      }
     }
   }
   SetVisible(_buttonGoStore, _rows.empty());
@@ -157,8 +165,7 @@ void BeastLevelUpUIMediator::AddRow(const ItemlistConfigCell& item, int64_t owne
   auto& row = _expItemCreator->Add<BeastExpItemComponent>();
   row.SetData(item, owned);
   _rows.emplace_back(&row);
-  Listen().On(row.OnSelectCountChanged(),
-              [this, &row](int64_t count) { OnExpItemSelectCountChanged(row, count); });
+  row.onChosen = To<&Self::OnExpItemSelectCountChanged>(this);
 }
 
 /// No whole item goes beyond the start of the highest level that the building allows.

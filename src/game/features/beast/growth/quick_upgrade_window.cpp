@@ -1,5 +1,6 @@
 // BeastQuickUpgradeUIMediator: raises a rank at once, from the bag's materials and with diamonds for the
 // rest.
+#include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/beast/beast_module.h"
 #include "game/features/beast/beast_samples.h"
@@ -16,6 +17,7 @@ class BeastQuickUpgradeUIMediator : public Window<BeastQuickUpgradeParameter> {
 
  private:
   void OnOpen(const BeastQuickUpgradeParameter& given) override;
+  void ShowPlan();
   void buttonConfirmCallBack();
   void OnUpgraded();
 
@@ -44,7 +46,12 @@ void BeastQuickUpgradeUIMediator::OnOpen(const BeastQuickUpgradeParameter& given
   if (!given.dbConfig || !given.RankConfigCell) {
     return CloseSelf();
   }
-  const QuickUpgradePlan plan(*given.dbConfig, *given.RankConfigCell);
+  ShowPlan();
+  Listen().Event<GoodsChangedEvent>(&Self::ShowPlan);
+}
+
+void BeastQuickUpgradeUIMediator::ShowPlan() {
+  const QuickUpgradePlan plan(*Given().dbConfig, *Given().RankConfigCell);
   std::vector<ItemDecomposeCellData> rows;
   for (const auto& [item, count] : plan.consumed) {
     rows.push_back({item, count});

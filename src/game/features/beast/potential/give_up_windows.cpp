@@ -1,5 +1,6 @@
 // Turning potentials into experience: the one that a beast has learned, or some of the bag's.
 #include "data/config/resources.h"
+#include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/beast/beast_samples.h"
 #include "game/features/beast/potential/beast_study_module.h"
@@ -81,6 +82,7 @@ class BeastPotentialSellUIMediator : public Window<BeastPotentialParameter> {
 
  private:
   void OnOpen(const BeastPotentialParameter& given) override;
+  void ShowYield();
   void OnValueChanged() { BrimGUIUtils::ButtonEnable(*_sellButton, _yield->Count() > 0); }
   void OnSellPotentialClick();
   void OnGetSellResponse();
@@ -108,9 +110,15 @@ void BeastPotentialSellUIMediator::OnOpen(const BeastPotentialParameter& given) 
   }
   _itemId = potential->GetItemInternalId();
   _info->Feed(potential);
+  ShowYield();
+  Listen().On(_yield->onCountChanged, &Self::OnValueChanged);
+  Listen().Event<GoodsChangedEvent>(&Self::ShowYield);
+}
+
+void BeastPotentialSellUIMediator::ShowYield() {
+  const auto* potential = ConfigRefer::BeastStudyMainConfig().Find(Given().beastStudyInternalId);
   _yield->Show(Utils::I18N("id_gives_you"), YieldOf(*potential), 1, Beasts::OwnedCount(_itemId));
   OnValueChanged();
-  Listen().On(_yield->onCountChanged, &Self::OnValueChanged);
 }
 
 void BeastPotentialSellUIMediator::OnSellPotentialClick() {

@@ -1,5 +1,6 @@
 // BeastPotentialItemViewUIMediator: squad by squad, the potentials that the player owns and those he can
 // make.
+#include "game/base/economy_events.h"
 #include "game/features/beast/beast_samples.h"
 #include "game/features/beast/potential/item_view_pages.h"
 #include "game/features/beast/potential/parameters.h"
@@ -73,6 +74,7 @@ void BeastPotentialItemViewUIMediator::OnShow() {
   listen.Answer<BeastStudySellParameter>(&Self::Refresh);
   listen.Answer<BeastStudyBreakdownParameter>(&Self::Refresh);
   listen.On(DBRefer::BeastAltarDatabase().OnChanged, &Self::OnBeastDataModify);
+  listen.Event<GoodsChangedEvent>(&Self::Refresh);
   _itemView->OnShow();
 }
 

@@ -6,6 +6,7 @@
 #include "data/db/package.h"
 #include "framework/core/n_logger.h"
 #include "framework/core/sound_manager.h"
+#include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/features/buildings/badges/enhance_left_info.h"
@@ -68,6 +69,7 @@ class BuildingBadgeEquipUIMeaditor : public Window<BuildingBadgeEquipParameter> 
  private:
   void OnBegin() override;
   void OnOpen(const BuildingBadgeEquipParameter& given) override;
+  void ListBadges();
   void OnBadgeItemClick(const std::shared_ptr<BadgeItem>& badge);
   void OnEquipClick();
 
@@ -86,8 +88,22 @@ void BuildingBadgeEquipUIMeaditor::OnBegin() {
   }
 }
 
-void BuildingBadgeEquipUIMeaditor::OnOpen(const BuildingBadgeEquipParameter& given) {
-  auto rows = ModuleRefer::BuildingBadgeModule().GetBuildingBadgeListFromPackage(given.badgeTypeEnum);
+void BuildingBadgeEquipUIMeaditor::OnOpen(const BuildingBadgeEquipParameter&) {
+  ListBadges();
+  OnBadgeItemClick(_badges.empty() ? nullptr : _badges.front());
+  Listen().Answer<BuildingBadgeInlayParameter>([this] { CloseSelf(); });
+  Listen().Event<GoodsChangedEvent>([this] {
+    const int32_t chosen = _activeBadge ? _activeBadge->ItemId : 0;
+    const bool wasEmpty = _badges.empty();
+    ListBadges();
+    const auto same = std::ranges::find(_badges, chosen, &BadgeItem::ItemId);
+    const bool isFirst = same == _badges.end() && !_badges.empty() && (wasEmpty || chosen != 0);
+    OnBadgeItemClick(isFirst ? _badges.front() : same == _badges.end() ? nullptr : *same);
+  });
+}
+
+void BuildingBadgeEquipUIMeaditor::ListBadges() {
+  auto rows = ModuleRefer::BuildingBadgeModule().GetBuildingBadgeListFromPackage(Given().badgeTypeEnum);
   std::ranges::stable_sort(rows, std::greater(), [](const auto& row) {
     const ItemlistConfigCell* item = row->GetItemConfigCell();
     return item ? item->Priority : 0;
@@ -96,8 +112,6 @@ void BuildingBadgeEquipUIMeaditor::OnOpen(const BuildingBadgeEquipParameter& giv
   for (const auto& row : rows) {
     _badges.push_back(std::make_shared<BadgeItem>(*row));
   }
-  OnBadgeItemClick(_badges.empty() ? nullptr : _badges.front());
-  Listen().Answer<BuildingBadgeInlayParameter>([this] { CloseSelf(); });
 }
 
 void BuildingBadgeEquipUIMeaditor::OnBadgeItemClick(const std::shared_ptr<BadgeItem>& badge) {

@@ -3,6 +3,7 @@
 #include "data/city_constant.h"
 #include "data/config/building_badge.h"
 #include "data/config/building_type.h"
+#include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/buildings/badges/item_view_pages.h"
 #include "game/features/buildings/badges/parameters.h"
@@ -77,6 +78,7 @@ void BuildingBadgeItemViewUIMediator::OnShow() {
   listen.Answer<BuildingBadgeDisassembleParameter>(&Self::Refresh);
   listen.Answer<BuildingBadgeInlayParameter>(&Self::Refresh);
   listen.Answer<BuildingBadgeReplaceParameter>(&Self::Refresh);
+  listen.Event<GoodsChangedEvent>(&Self::Refresh);
   _itemView->OnShow();
 }
 

@@ -41,6 +41,7 @@ class CityBuffDetailsUIMediator : public Window<CityBuffDetailsParameter> {
 
  private:
   void OnOpen(const CityBuffDetailsParameter& given) override;
+  void ListOffers();
   void OnDone() { CloseSelf(); }
 
   Ref<engine::Text> _title;
@@ -134,7 +135,12 @@ void CityBuffDetailsUIMediator::OnOpen(const CityBuffDetailsParameter& given) {
     return;
   }
   _title->SetText(given.groupConfigCell->LocName());
-  _items->SetItems(OffersOf(given.groupConfigCell->InternalId));
+  ListOffers();
+  Listen().Event<GoodsChangedEvent>(&Self::ListOffers);
   Listen().Event<ItemUseEvent>(&Self::OnDone);
   Listen().Event<ShopBuyEvent>(&Self::OnDone);
+}
+
+void CityBuffDetailsUIMediator::ListOffers() {
+  _items->SetItems(OffersOf(Given().groupConfigCell->InternalId));
 }

@@ -11,6 +11,7 @@
 #include "framework/core/scene_contracts.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/common_constant.h"
+#include "game/base/economy_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
@@ -252,6 +253,7 @@ void RuralItemUnlockUIMediator::OnOpen(const RuralUnlockParameter& given) {
   Listen().Success<CityBlockUnlockParameter>(&Self::CloseSelf);
   if (const auto* group = ConfigRefer::RuralSlotGroupConfig().Find(given.i_slot_group)) {
     ShowItem(*group);
+    Listen().Event<GoodsChangedEvent>([this, group] { ShowItem(*group); });
     ShowBuildings();
   } else {
     NLogger::Error("slot group cell is null");

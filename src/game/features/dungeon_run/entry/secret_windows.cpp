@@ -2,6 +2,7 @@
 #include "data/config/dungeon.h"
 #include "data/db/beast_dungeon.h"
 #include "data/db/dungeon.h"
+#include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/dungeon/beast_dungeon_module.h"
 #include "game/features/dungeon_run/entry/reward_icons.h"
@@ -38,6 +39,7 @@ class BeastDungeonHiddenDeactiveUIMediator : public Window<> {
 
  private:
   void OnOpen() override;
+  void UpdateUI();
 
   Ref<engine::Text> _hint1Text;
   Ref<engine::Text> _hint2Text;
@@ -76,6 +78,7 @@ void BeastDungeonHiddenActiveUIMediator::OnOpen() {
               [this](const std::shared_ptr<BeastDungeonDatabaseCell>& row) {
                 if (row->uid == ModuleRefer::PlayerModule().Uid()) UpdateUI();
               });
+  Listen().Event<GoodsChangedEvent>(&Self::UpdateUI);  // energy is an item
   UpdateUI();
 }
 
@@ -124,6 +127,13 @@ void BeastDungeonHiddenDeactiveUIMediator::Describe(WindowDescription<Self>& win
 }
 
 void BeastDungeonHiddenDeactiveUIMediator::OnOpen() {
+  _enterButton->SetInteractable(false);
+  Listen().On(DBRefer::BeastDungeonDatabase().OnBatchChanged, &Self::UpdateUI);
+  Listen().Event<GoodsChangedEvent>(&Self::UpdateUI);
+  UpdateUI();
+}
+
+void BeastDungeonHiddenDeactiveUIMediator::UpdateUI() {
   const auto& dungeon = ModuleRefer::BeastDungeonModule();
   const int32_t opensAt = dungeon.UnlockHiddenLevelDifficulty();
   const bool isUnlocked = dungeon.SecretDifficulty() >= opensAt;
@@ -133,5 +143,4 @@ void BeastDungeonHiddenDeactiveUIMediator::OnOpen() {
   SetVisible(_hint2Text, isUnlocked && dungeon.SecretEnergyCount() < dungeon.SecretEnergyCost());
   _progressBar->SetValue(dungeon.SecretEnergyCount(), dungeon.SecretEnergyMax());
   _valueText->SetText(std::to_string(dungeon.SecretEnergyCost()));
-  _enterButton->SetInteractable(false);
 }

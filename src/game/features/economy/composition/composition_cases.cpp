@@ -46,15 +46,11 @@ void ResourceCompositeNormalComponent::OnFeed(const ResourceMainConfigCell& reso
     return;
   }
   const int64_t most = ModuleRefer::ResourceModule().GetResourceCompositeCapacity(subType->Id);
-  if (_count == 0) {
-    _count = std::min(most, GetRecommandCount());
+  _slider->SetupFor(0, std::min(most, GetRecommandCount()), 0, most);
+  if (int64_t& advised = ModuleRefer::GuideModule().TargetCount; advised > 0) {
+    _slider->SetCurCount(std::min(_slider->CurCount(), std::exchange(advised, -1)));
   }
-  int64_t& advised = ModuleRefer::GuideModule().TargetCount;
-  if (advised > 0) {
-    _count = std::min(_count, std::exchange(advised, -1));
-  }
-  _slider->Setup(_count, most, 1);
-  _count = _slider->CurCount();  // a smaller workshop makes fewer
+  _count = _slider->CurCount();
   UpdateUI();
 }
 

@@ -41,7 +41,7 @@ class ResourceCompositeNormalComponent : public Part<ResourceMainConfigCell> {
   Ref<PriceTag> _instantDiamondText;
   Ref<engine::Button> _btnComposite;
   Ref<engine::Text> _compositeTime;
-  int64_t _count = 0;  // stays when another resource is chosen
+  int64_t _count = 0;  // what the player has chosen stays when he chooses another resource
 };
 
 class ResourceCompositeOnGoingComponent : public BaseComponent {

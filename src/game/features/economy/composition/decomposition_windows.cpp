@@ -1,6 +1,7 @@
 // ResourceDecomposeUIMediator: how many units of a composite resource are taken apart.
 // ResourceDecomposeConfirmUIMediator: what that gives back.
 #include "data/config/resources.h"
+#include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/economy/composition/parameters.h"
 #include "game/features/economy/resources/resource_module.h"
@@ -16,6 +17,7 @@ class ResourceDecomposeUIMediator : public Window<ResourceDecomposeParameter> {
 
  private:
   void OnOpen(const ResourceDecomposeParameter& given) override;
+  void ShowOwned();
   void OnCountChanged(int64_t count) { BrimGUIUtils::ButtonEnable(*_btnSplit, count > 0); }
   void OnSplitClicked();
 
@@ -43,14 +45,19 @@ void ResourceDecomposeUIMediator::OnOpen(const ResourceDecomposeParameter& given
     CloseSelf();
     return;
   }
-  const int64_t owned = ModuleRefer::ResourceModule().GetResourceAmount(given.i_resource);
   _title->SetText(resource->LocName());
-  _owned->SetText(Utils::I18N("id_own_num", "1", AmountFormat::Short(owned)));
   ShowSprite(_icon, resource->IconPath());
-  _slider->Setup(owned, owned, 1);
-  OnCountChanged(owned);
+  ShowOwned();
+  Listen().Event<GoodsChangedEvent>(&Self::ShowOwned);
   Listen().On(_slider->valueChanged, &Self::OnCountChanged);
   Listen().Success<CitySplitResourceParameter>(&Self::CloseSelf);
+}
+
+void ResourceDecomposeUIMediator::ShowOwned() {
+  const int64_t owned = ModuleRefer::ResourceModule().GetResourceAmount(Given().i_resource);
+  _owned->SetText(Utils::I18N("id_own_num", "1", AmountFormat::Short(owned)));
+  _slider->SetupFor(Given().i_resource, owned, 0, owned);
+  OnCountChanged(_slider->CurCount());
 }
 
 void ResourceDecomposeUIMediator::OnSplitClicked() {

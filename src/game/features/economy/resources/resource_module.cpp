@@ -15,6 +15,7 @@
 #include "data/config/shop.h"
 #include "data/db/beast_altar.h"
 #include "data/db/city_ext.h"
+#include "data/db/hero_parliament.h"
 #include "data/db/package.h"
 #include "data/db/row_time.h"
 #include "data/db/user_info_ext.h"
@@ -22,8 +23,8 @@
 #include "framework/core/n_logger.h"
 #include "framework/core/sound_manager.h"
 #include "framework/service/service_manager.h"
+#include "game/base/economy_events.h"
 #include "game/base/event_constant.h"
-#include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/base/resource_constant.h"
@@ -111,7 +112,17 @@ ResourceModule::ResourceModule() : _lastUpdateTime(TimeUtils::LocalTimestamp()) 
 void ResourceModule::OnRegister() {
   Listen().On(DBRefer::CityExtDatabase().OnChanged, &ResourceModule::OnResourceChanged);
   Listen().On(DBRefer::UserInfoExtDatabase().OnChanged, &ResourceModule::OnResourceChanged);
+  // Once a block: by then other modules have counted its rows, too.
+  Listen().On(DBRefer::CityExtDatabase().OnBatchChanged, &ResourceModule::OnGoodsChanged);
+  Listen().On(DBRefer::UserInfoExtDatabase().OnBatchChanged, &ResourceModule::OnGoodsChanged);
+  Listen().On(DBRefer::PackageDatabase().OnBatchChanged, &ResourceModule::OnGoodsChanged);
+  Listen().On(DBRefer::BeastAltarDatabase().OnBatchChanged, &ResourceModule::OnGoodsChanged);
+  Listen().On(DBRefer::HeroParliamentDatabase().OnBatchChanged, &ResourceModule::OnGoodsChanged);
   UpdateResource();
+}
+
+void ResourceModule::OnGoodsChanged() {
+  RaiseEvent(GoodsChangedEvent());
 }
 
 void ResourceModule::OnResourceChanged() {

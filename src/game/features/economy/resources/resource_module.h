@@ -86,6 +86,7 @@ class ResourceModule : public BaseModule {
   void UpdateResource();
   void ClearData();
   void OnResourceChanged();
+  void OnGoodsChanged();
   int64_t CaculateDeltaResource(double perHour) const;
 
   int64_t _gold = 0;

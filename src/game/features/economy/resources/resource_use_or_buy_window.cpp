@@ -7,7 +7,6 @@
 #include "data/db/package.h"
 #include "framework/core/n_logger.h"
 #include "game/base/economy_events.h"
-#include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/resource_constant.h"
 #include "game/base/shop_constant.h"
@@ -112,9 +111,7 @@ void ResourceUseOrBuyUIMediator::OnOpen(const ResourceUseOrBuyParameter&) {
   _currencyBar->FeedData(CurrencyUtils::Diamond());
   UpdateUI();
   UpdateSpecialUI();
-  Listen().Event<ItemUseEvent>(&Self::UpdateUI);
-  Listen().Event<ShopBuyEvent>(&Self::UpdateUI);
-  Listen().Event(EventConstant::RESOURCE_CHANGED, &Self::UpdateUI);
+  Listen().Event<GoodsChangedEvent>(&Self::UpdateUI);
 }
 
 void ResourceUseOrBuyUIMediator::UpdateUI() {

@@ -5,6 +5,7 @@
 #include "data/config/resources.h"
 #include "framework/core/n_logger.h"
 #include "framework/core/sound_manager.h"
+#include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/base/resource_constant.h"
@@ -117,6 +118,11 @@ void VaultDetailUIMediator::OnOpen() {
   Listen().Answer<VaultDepositParameter>(&Self::OnDeposited);
   Listen().Answer<VaultWithdrawalParameter>(&Self::OnWithdrawn);
   Listen().EveryFrame(&Self::Tick);
+  Listen().Event<GoodsChangedEvent>([this] {
+    if (_shownState == VaultItemState::VAULT_ABLE_DEPOSITE) {
+      SetupDeposit();
+    }
+  });
 }
 
 void VaultDetailUIMediator::ShowInfo() {
@@ -149,7 +155,7 @@ void VaultDetailUIMediator::SetupDeposit() {
   const bool isPoor = Diamonds() < least;
   SetVisible(_hint, isPoor);
   _slider->EnableInput(!isPoor && least != MaxInvest());
-  _slider->Setup(std::min(least, Diamonds()), isPoor ? 0 : least, MaxInvest(), 1);
+  _slider->SetupFor(0, std::min(least, Diamonds()), isPoor ? 0 : least, MaxInvest());
   CheckCount(false);
 }
 

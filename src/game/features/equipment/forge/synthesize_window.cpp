@@ -2,6 +2,7 @@
 #include "data/config/items.h"
 #include "data/config/shop.h"
 #include "data/db/package.h"
+#include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/economy/resources/formula_helper.h"
 #include "game/features/equipment/forge/parameters.h"
@@ -19,6 +20,7 @@ class EquipmentSynthesizeUIMediator : public Window<EquipmentSynthesizeParameter
 
  private:
   void OnOpen(const EquipmentSynthesizeParameter& given) override;
+  void ShowRecipe();
   void UpdateUI();
   /// What is lacking for so many composes, by its offer of the shop.
   Amounts LackingOffers(int64_t composes) const;
@@ -61,10 +63,15 @@ void EquipmentSynthesizeUIMediator::OnOpen(const EquipmentSynthesizeParameter& g
   SetVisible(_synthesizeQKButton, recipe.has_value());
   if (recipe) {
     _recipe = *recipe;
-    _body->Show(_recipe, 1, std::max<int64_t>(1, given.maxNeed));
+    ShowRecipe();
     Listen().On(_body->onCountChanged, &Self::UpdateUI);
-    UpdateUI();
+    Listen().Event<GoodsChangedEvent>(&Self::ShowRecipe);
   }
+}
+
+void EquipmentSynthesizeUIMediator::ShowRecipe() {
+  _body->Show(_recipe, 1, std::max<int64_t>(1, Given().maxNeed));
+  UpdateUI();
 }
 
 void EquipmentSynthesizeUIMediator::UpdateUI() {

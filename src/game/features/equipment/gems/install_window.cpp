@@ -3,6 +3,7 @@
 #include "data/config/lord_gem.h"
 #include "data/db/package.h"
 #include "framework/core/sound_manager.h"
+#include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/features/equipment/equipment_samples.h"
@@ -86,6 +87,7 @@ void EquipmentGemInstallUIMediator::Describe(WindowDescription<Self>& window) {
 void EquipmentGemInstallUIMediator::OnOpen(const EquipmentGemInstallParameter&) {
   ModuleRefer::EquipmentStoneModule().SelectedItemData_Install = nullptr;  // it may fit another slot only
   Listen().Success<GemInlayParameter>(&Self::CloseSelf);
+  Listen().Event<GoodsChangedEvent>(&Self::ShowChips);
   ShowChips();
 }
 
@@ -93,6 +95,10 @@ void EquipmentGemInstallUIMediator::ShowChips() {
   std::vector<GemChoice> choices;
   for (const auto& row : ModuleRefer::EquipmentStoneModule().GetGemOrderListByType(Given().gem_type)) {
     choices.push_back({row, Weakly(this, &Self::ShowChips)});
+  }
+  auto& chosen = ModuleRefer::EquipmentStoneModule().SelectedItemData_Install;
+  if (std::ranges::find(choices, chosen, &GemChoice::row) == choices.end()) {
+    chosen = nullptr;
   }
   table_view->SetItems(choices);
   BrimGUIUtils::ButtonEnable(*operation_button, !choices.empty());

@@ -5,6 +5,7 @@
 #include "data/config/items.h"
 #include "data/db/package.h"
 #include "data/db/user_info_ext.h"
+#include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/expedition/parameters.h"
 #include "game/features/player/player_module.h"
@@ -62,14 +63,7 @@ void CityPveStaminaUseUIMediator::Describe(WindowDescription<Self>& window) {
 void CityPveStaminaUseUIMediator::OnOpen() {
   OnChanged();
   Listen().On(_slider->valueChanged, &Self::UpdateMillitaryOrders);
-  // Other rows would only set the chosen number back.
-  const int64_t own = ModuleRefer::PlayerModule().Uid();
-  Listen().On(DBRefer::PackageDatabase().OnChanged, [this, own](const auto& row) {
-    if (row->uid == own && Item() && row->i_item == Item()->InternalId) OnChanged();
-  });
-  Listen().On(DBRefer::UserInfoExtDatabase().OnChanged, [this, own](const auto& row) {
-    if (row->uid == own) OnChanged();
-  });
+  Listen().Event<GoodsChangedEvent>(&Self::OnChanged);
   Listen().EverySecond(&Self::UpdateMillitaryOrders);
 }
 
@@ -95,7 +89,7 @@ void CityPveStaminaUseUIMediator::UpdateItem() {
   SetVisible(_emptyHint, owned == 0);
   SetVisible(_slider, owned > 0);
   if (owned > 0) {
-    _slider->Setup(1, 1, std::max<int64_t>(1, std::min(needed, owned)), 1);
+    _slider->SetupFor(item->InternalId, 1, 1, std::max<int64_t>(1, std::min(needed, owned)));
   } else {
     _slider->Setup(0, 0, 1, 1);
   }

@@ -7,6 +7,7 @@
 #include "data/db/json_columns.h"
 #include "data/db/package.h"
 #include "data/db/user_info_ext.h"
+#include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/base/resource_constant.h"
 #include "game/features/expedition/parameters.h"
@@ -23,6 +24,7 @@ class PveCitySweepSelectUIMediator : public Window<PveCitySweepSelectParameter> 
 
  private:
   void OnOpen(const PveCitySweepSelectParameter& given) override;
+  void ShowLimits();
   void OnCountChanged(int64_t count);
   void OnSweepClick();
   void OnSwept(const BaseServiceResponse& response);
@@ -65,11 +67,21 @@ int64_t PveCitySweepSelectParameter::maxSweepTime() const {
   return std::min(times(maxVitPower, perVitConsume), times(maxTicket, perTicketConsume));
 }
 
-void PveCitySweepSelectUIMediator::OnOpen(const PveCitySweepSelectParameter& given) {
-  _slider->Setup(1, given.maxSweepTime(), 1);
-  OnCountChanged(_slider->CurCount());
+void PveCitySweepSelectUIMediator::OnOpen(const PveCitySweepSelectParameter&) {
+  ShowLimits();
+  Listen().Event<GoodsChangedEvent>([this] {
+    if (const auto* level = ConfigRefer::CityPveMainConfig().Find(Given().internalId)) {
+      Given() = PveCitySweepSelectParameter::CreateParam(*level);
+      ShowLimits();
+    }
+  });
   Listen().On(_slider->valueChanged, &Self::OnCountChanged);
   Listen().Success<ExpeditionSweepParameter>(&Self::OnSwept);
+}
+
+void PveCitySweepSelectUIMediator::ShowLimits() {
+  _slider->SetupFor(0, 1, 0, Given().maxSweepTime());
+  OnCountChanged(_slider->CurCount());
 }
 
 void PveCitySweepSelectUIMediator::OnCountChanged(int64_t count) {

@@ -72,21 +72,26 @@ void HeroBackpackComponent::Describe(WindowDescription<Self>& part) {
 
 void HeroBackpackComponent::OnFeed(const Data& data) {
   _defaultSelectType = data.defaultSelectType;
-  _cellDatas.clear();
+  const auto before = std::exchange(_cellDatas, {});
   for (const auto& item : data.items) {
+    const auto same = std::ranges::find(before, item, &HeroBackpackCellData::data);
     _cellDatas.push_back(std::make_shared<HeroBackpackCellData>(HeroBackpackCellData{
         .data = item,
+        .selected = same != before.end() && (*same)->selected,
         .onSelectCell = Weakly<const Cell&>(
             this, data.IsSingleSelection ? &Self::OnSelectSingle : &Self::OnSelectMultiple)}));
   }
   std::ranges::stable_sort(_cellDatas, {}, &Rank);
-  _tab = -1;
-  _tabs->Select(0);
+  if (_tab < 0) {
+    _tabs->Select(0);
+  } else {
+    Reload(false);
+  }
 }
 
 void HeroBackpackComponent::OnTabChosen(int tab) {
   if (HasItem() && std::exchange(_tab, tab) != tab) {
-    Reload();
+    Reload(true);
   }
 }
 
@@ -98,28 +103,30 @@ bool HeroBackpackComponent::IsInTab(const BaseHeroicItemData& item) const {
              : item.Type == HeroicItemType::Hero && item.Category == category;
 }
 
-void HeroBackpackComponent::Reload() {
+void HeroBackpackComponent::Reload(bool isNewTab) {
   _filterDatas.clear();
   std::ranges::copy_if(_cellDatas, std::back_inserter(_filterDatas),
                        [this](const Cell& cell) { return IsInTab(*cell->data); });
-  _tableView->clear();
+  _tableView->clear(isNewTab);
   _tableView->SetDataList(_filterDatas);
   if (Item().IsSingleSelection) {
-    SelectDefault();
+    SelectDefault(isNewTab);
   }
   Item().handler->CheckEmpty(_filterDatas.empty());
 }
 
-void HeroBackpackComponent::SelectDefault() {
+void HeroBackpackComponent::SelectDefault(bool isNewTab) {
   const auto type = std::exchange(_defaultSelectType, HeroDefaultSelectType::None);
   const auto wanted = std::ranges::find_if(_filterDatas, [&](const Cell& cell) {
     return type == HeroDefaultSelectType::ComposeChip   ? cell->data->CanCompose()
            : type == HeroDefaultSelectType::UpgradeHero ? cell->data == Item().defaultSelectData
-                                                        : false;
+                                                        : !isNewTab && cell->selected;
   });
   if (wanted != _filterDatas.end()) {
     OnSelectSingle(*wanted);
-    _tableView->SetDataVisible(*wanted);
+    if (type != HeroDefaultSelectType::None) {
+      _tableView->SetDataVisible(*wanted);
+    }
   } else {
     OnSelectSingle(_filterDatas.empty() ? nullptr : _filterDatas.front());
   }

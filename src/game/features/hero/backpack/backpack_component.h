@@ -39,6 +39,7 @@ struct HeroBackpackData {
   std::shared_ptr<BaseHeroicItemData> defaultSelectData;  // for UpgradeHero
 };
 
+/// Whoever feeds it again keeps the player's tab and what he has chosen.
 class HeroBackpackComponent : public Part<HeroBackpackData> {
  public:
   using Self = HeroBackpackComponent;
@@ -57,9 +58,9 @@ class HeroBackpackComponent : public Part<HeroBackpackData> {
  private:
   void OnFeed(const Data& data) override;
   void OnTabChosen(int tab);
-  void Reload();
+  void Reload(bool isNewTab);
   bool IsInTab(const BaseHeroicItemData& item) const;
-  void SelectDefault();
+  void SelectDefault(bool isNewTab);
   void OnSelectSingle(const Cell& cell);
   void OnSelectMultiple(const Cell& cell);
   void DeselectAll();

@@ -4,6 +4,7 @@
 #include "data/config/resources.h"
 #include "data/db/research.h"
 #include "framework/core/sound_manager.h"
+#include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/base/resource_constant.h"
@@ -87,6 +88,7 @@ class HeroDecomposeUIMediator : public Window<>, public IHeroBackpack {
  private:
   void OnOpen() override;
   void UpdateUI();
+  void DropWhatIsGone();
   void AddItem(const std::shared_ptr<BaseHeroicItemData>& item);
   void RemoveItem(const std::shared_ptr<BaseHeroicItemData>& item);
   void UpdateList(bool toEnd);
@@ -134,15 +136,25 @@ void HeroDecomposeUIMediator::Describe(WindowDescription<Self>& window) {
 void HeroDecomposeUIMediator::OnOpen() {
   UpdateUI();
   Listen().Event<HeroicEvent_Decompose>(&Self::OnDecomposed);
+  Listen().Event<HeroicEvent_HeroDatabaseChanged>(&Self::UpdateUI);
+  Listen().Event<GoodsChangedEvent>(&Self::UpdateUI);
   Listen().Event<HeroicEvent_TitleChanged>([this] { _backpack->UpdateList(); });
 }
 
 void HeroDecomposeUIMediator::UpdateUI() {
   const HeroModule& heroes = ModuleRefer::HeroModule();
-  _cellDatas.clear();
+  DropWhatIsGone();
   _textCurrencyValue->SetText(AmountFormat::Whole(heroes.Exp()));
   _backpack->Feed(HeroBackpackData{.items = heroes.Backpack().AllItems(), .handler = this});
-  UpdateList(true);
+  UpdateList(false);
+}
+
+void HeroDecomposeUIMediator::DropWhatIsGone() {
+  const auto& items = ModuleRefer::HeroModule().Backpack().AllItems();
+  std::erase_if(_cellDatas, [&items](const DecomposeEntry& entry) {
+    entry->decomposeCount = std::min(entry->decomposeCount, entry->data->Quantity());
+    return std::ranges::find(items, entry->data) == items.end();
+  });
 }
 
 void HeroDecomposeUIMediator::AddItem(const std::shared_ptr<BaseHeroicItemData>& item) {
@@ -241,7 +253,7 @@ void HeroDecomposeUIMediator::Decompose() {
 }
 
 void HeroDecomposeUIMediator::OnDecomposed() {
-  UpdateUI();
+  _backpack->CancelSelectAll();
   HudItemCollectionParameter gains;
   gains.AddResource(std::string(ResourceConstant::HERO_EXP), std::exchange(_sentExp, 0));
   gains.uiName = UINameConstant::HeroDecomposeUIMediator;

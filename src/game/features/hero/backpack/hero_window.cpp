@@ -1,5 +1,6 @@
 // HeroMainUIMediator: the player's heroes and chips, one of them alive in the middle.
 #include "framework/core/n_logger.h"
+#include "game/base/economy_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/resource_constant.h"
@@ -83,7 +84,7 @@ void HeroMainUIMediator::OnOpen(const HeroMainParameter& given) {
   Listen().On(_detail->onLevelUp, &Self::OnLevelUp);
   Listen().Event<HeroicEvent_TitleChanged>(&Self::UpdateUI);
   Listen().Event<HeroicEvent_Compose>(&Self::OnCompose);
-  Listen().Event<HeroicEvent_ExpChanged>(&Self::ShowExperience);
+  Listen().Event<GoodsChangedEvent>(&Self::UpdateUI);
   Listen().Event(EventConstant::HEROIC_GOTO_SUMMON, &Self::OnGotoSummon);
 }
 
@@ -101,9 +102,8 @@ void HeroMainUIMediator::UpdateUI() {
   _backpack->Feed(HeroBackpackData{.items = ModuleRefer::HeroModule().Backpack().AllItems(),
                                    .IsSingleSelection = true,
                                    .handler = this,
-                                   .defaultSelectType = _defaultSelectType,
+                                   .defaultSelectType = std::exchange(_defaultSelectType, {}),
                                    .defaultSelectData = _selectData});
-  _defaultSelectType = Given().defaultSelectType;
 }
 
 void HeroMainUIMediator::ShowContent(bool isShown) {

@@ -122,6 +122,9 @@ void HeroSkeletonController::InitComponents() {
 }
 
 void HeroSkeletonController::SetPrefab(const std::string& prefabName) {
+  if (std::exchange(_prefab, prefabName) == prefabName && _animation) {
+    return;  // it lives on
+  }
   InitComponents();
   Clear();
   _preview->m_StartOffset = 14;

@@ -6,6 +6,7 @@
 #include "data/db/package.h"
 #include "data/db/user_job.h"
 #include "game/base/common_constant.h"
+#include "game/base/economy_events.h"
 #include "game/base/job_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
@@ -63,6 +64,7 @@ class SpeedupUIMediator : public Window<SpeedupParameter> {
   }
 
   void UpdateItems();
+  void OnGoodsChanged();
   void UpdateView(size_t selection);
   void OnSelected(const ItemData& item);
   /// As many of the chosen item as the job takes.
@@ -144,6 +146,7 @@ void SpeedupUIMediator::OnOpen(const SpeedupParameter& given) {
   UpdateProgress();
   Listen().EverySecond(&Self::Tick);
   Listen().Success<ItemUseItemParameter>(&Self::OnUsed);
+  Listen().Event<GoodsChangedEvent>(&Self::OnGoodsChanged);
 }
 
 void SpeedupUIMediator::UpdateItems() {
@@ -162,9 +165,18 @@ void SpeedupUIMediator::UpdateItems() {
                            [](const ItemData& item) { return item->itemConfig->Priority; });
 }
 
+/// The chosen item stays chosen while there is one left.
+void SpeedupUIMediator::OnGoodsChanged() {
+  const auto* chosen = _selectedItem ? _selectedItem->itemConfig : nullptr;
+  UpdateItems();
+  const auto same = std::ranges::find(_useableItemsList, chosen, &SpeedupItemData::itemConfig);
+  _selectedItem = nullptr;
+  UpdateView(same == _useableItemsList.end() ? 0 : static_cast<size_t>(same - _useableItemsList.begin()));
+}
+
 void SpeedupUIMediator::UpdateView(size_t selection) {
   const bool hasItems = !_useableItemsList.empty();
-  _table->clear();
+  _table->SetItems(_useableItemsList);
   _useHintText->SetText(Utils::I18N(hasItems ? "speedup_select_description" : "speedup_no_item"));
   SetVisible(_sliderZone, hasItems);
   SetVisible(_arrowRoot, hasItems);
@@ -172,7 +184,6 @@ void SpeedupUIMediator::UpdateView(size_t selection) {
   if (!hasItems) {
     return;
   }
-  _table->SetItems(_useableItemsList);
   const ItemData& item = _useableItemsList[selection < _useableItemsList.size() ? selection : 0];
   item->selected = true;
   OnSelected(item);
@@ -227,8 +238,8 @@ void SpeedupUIMediator::ChooseAmount() {
 void SpeedupUIMediator::SetupSlider() {
   if (_selectedItem) {
     ChooseAmount();
-    _slider->Setup(_maxCanUseAmount, _maxCanUseAmount, 1);
-    UpdateTotalTime();
+    _slider->SetupFor(_selectedItem->itemConfig->InternalId, _maxCanUseAmount, 0, _maxCanUseAmount);
+    OnSliderChanged(_slider->CurCount());
   }
 }
 

@@ -1,6 +1,7 @@
 // CollectingDetailsUIMediator: one piece, and beside it the page of its state.
 #include "data/config/collection.h"
 #include "data/config/items.h"
+#include "game/base/economy_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/inventory/collections/collecting_icons.h"
@@ -60,6 +61,7 @@ void CollectingDetailsUIMediator::OnOpen(const CollectingDetailsParameter& given
   }
   Listen().Event(EventConstant::COLLECTING_UPDATE_ITEM_UI, &Self::SetStatus);
   Listen().Event(EventConstant::COLLECTING_USERDB_CHANGED, &Self::UpdateLeftInfo);
+  Listen().Event<GoodsChangedEvent>(&Self::SetStatus);
   UpdateLeftInfo();
   SetStatus();
 }

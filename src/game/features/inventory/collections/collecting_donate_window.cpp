@@ -1,6 +1,7 @@
 // CollectingDonateUIMediator: asks before the player hands in a number of one item.
 #include "data/config/items.h"
 #include "data/db/package.h"
+#include "game/base/economy_events.h"
 #include "game/features/inventory/collections/collecting_icons.h"
 #include "game/features/inventory/items/item_header.h"
 #include "game/ui/goods_name.h"
@@ -13,6 +14,7 @@ class CollectingDonateUIMediator : public Window<CollectingDonateParameter> {
 
  private:
   void OnOpen(const CollectingDonateParameter& given) override;
+  void ShowOwned();
   void buttonDonateCallBack();
   void buttonCancelCallBack();
 
@@ -45,13 +47,19 @@ void CollectingDonateUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void CollectingDonateUIMediator::OnOpen(const CollectingDonateParameter& given) {
-  const int64_t owned = DBRefer::PackageDatabase().GetUserItemCount(given.i_item);
   _title->SetText(given.ui_title);
   _confirmText->SetText(given.confirmText);
-  _item->Show(CollectingIcons::Piece(IconOf::Item(given.i_item)), GoodsName::Colored(given.i_item),
-              Utils::I18N("id_own") + ": " + std::to_string(owned));
   _requirement->SetText(given.contentText + ":");
   _requiredCount->SetText(AmountFormat::Whole(given.need_count));
+  ShowOwned();
+  Listen().Event<GoodsChangedEvent>(&Self::ShowOwned);
+}
+
+void CollectingDonateUIMediator::ShowOwned() {
+  const CollectingDonateParameter& given = Given();
+  const int64_t owned = DBRefer::PackageDatabase().GetUserItemCount(given.i_item);
+  _item->Show(CollectingIcons::Piece(IconOf::Item(given.i_item)), GoodsName::Colored(given.i_item),
+              Utils::I18N("id_own") + ": " + std::to_string(owned));
   BrimGUIUtils::ButtonEnable(*_confirm, given.need_count >= 1 && owned >= given.need_count);
 }
 

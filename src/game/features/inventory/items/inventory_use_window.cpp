@@ -2,6 +2,8 @@
 #include <algorithm>
 
 #include "data/config/items.h"
+#include "data/db/package.h"
+#include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/inventory/inventory_module.h"
 #include "game/features/inventory/items/item_header.h"
@@ -17,6 +19,7 @@ class InventoryUseMediator : public Window<InventoryUseParameter> {
 
  private:
   void OnOpen(const InventoryUseParameter& given) override;
+  void ShowItem(const ItemlistConfigCell& item);
   void OnUseItemBtn();
 
   Ref<ItemHeader> _item;
@@ -28,8 +31,9 @@ REGISTER_WINDOW(InventoryUseMediator);
 
 void InventoryUseMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("id_uppercase_use_item").Size(700, 0).Sample([] {
-    return InventoryUseParameter{.itemId = ConfigRefer::ItemlistConfig().s2i("item_energy_10k"),
-                                 .maxCount = 12};
+    const int32_t item = ConfigRefer::ItemlistConfig().s2i("item_energy_10k");
+    return InventoryUseParameter{.itemId = item,
+                                 .maxCount = DBRefer::PackageDatabase().GetUserItemCount(item)};
   });
   window.Part(BIND(_item));
   window.Text("id_item_use_confirm").Name("p_text_inquiry").Centered();
@@ -43,8 +47,18 @@ void InventoryUseMediator::OnOpen(const InventoryUseParameter& given) {
   if (item == nullptr) {
     return;
   }
-  slider->Setup(1, 1, std::max<int64_t>(std::min<int64_t>(given.maxCount, item->MaxUseNumber), 1), 1);
-  _item->Show(given.maxCount > 1 ? IconOf::Item(given.itemId, given.maxCount) : IconOf::Item(given.itemId));
+  ShowItem(*item);
+  Listen().Event<GoodsChangedEvent>([this, item] {
+    Given().maxCount = DBRefer::PackageDatabase().GetUserItemCount(item->InternalId);
+    ShowItem(*item);
+  });
+}
+
+void InventoryUseMediator::ShowItem(const ItemlistConfigCell& item) {
+  const int64_t owned = Given().maxCount;
+  slider->SetupFor(item.InternalId, 1, 1,
+                   std::clamp<int64_t>(item.MaxUseNumber, 1, std::max<int64_t>(owned, 1)));
+  _item->Show(owned > 1 ? IconOf::Item(item.InternalId, owned) : IconOf::Item(item.InternalId));
 }
 
 void InventoryUseMediator::OnUseItemBtn() {

@@ -55,7 +55,7 @@ void RecipeComponent::Show(const Recipe& recipe) {
 void RecipeComponent::Show(const Recipe& recipe, int64_t count, int64_t maxCount) {
   _recipe = recipe;
   SetVisible(_insufficientHint, recipe.PossibleCount() <= 0);
-  _slider->Setup(count, 1, std::max(maxCount, count), 1);
+  _slider->SetupFor(recipe.i_item_compose, count, 1, std::max(maxCount, count));
   _tableView->SetItems(recipe.Materials());
   UpdateResultItem();
 }

@@ -2,6 +2,7 @@
 #include "data/config/items.h"
 #include "data/config/shop.h"
 #include "data/db/package.h"
+#include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/economy/resources/formula_helper.h"
 #include "game/features/inventory/inventory_module.h"
@@ -17,6 +18,7 @@ class InventoryItemSynthesizeUIMediator : public Window<ItemSynthesizeParameter>
 
  private:
   void OnOpen(const ItemSynthesizeParameter& given) override;
+  void ShowRecipe();
   void UpdateUI();
   void OnSynthesizeClick();
   void OnQuickSynthesizeClick();
@@ -85,11 +87,16 @@ void InventoryItemSynthesizeUIMediator::OnOpen(const ItemSynthesizeParameter& gi
   SetVisible(_synthesizeQKButton, recipe && given.useQuick);
   if (recipe) {
     _recipe = *recipe;
-    _body->Show(_recipe);
-    _quickPrice->ShowDiamonds(FormulaHelper::ShopItems2Diamond(OffersToBuy(_recipe)));
+    ShowRecipe();
     Listen().On(_body->onCountChanged, &Self::UpdateUI);
-    UpdateUI();
+    Listen().Event<GoodsChangedEvent>(&Self::ShowRecipe);
   }
+}
+
+void InventoryItemSynthesizeUIMediator::ShowRecipe() {
+  _body->Show(_recipe);
+  _quickPrice->ShowDiamonds(FormulaHelper::ShopItems2Diamond(OffersToBuy(_recipe)));
+  UpdateUI();
 }
 
 void InventoryItemSynthesizeUIMediator::UpdateUI() {

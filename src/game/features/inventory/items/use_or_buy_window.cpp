@@ -3,6 +3,7 @@
 #include "data/config/shop.h"
 #include "data/db/package.h"
 #include "game/base/common_constant.h"
+#include "game/base/economy_events.h"
 #include "game/base/item_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/inventory/inventory_module.h"
@@ -61,6 +62,7 @@ void SingleItemUseOrBuyMediator::OnOpen(const SingleItemUseOrBuyParameter& given
                         : nullptr;
   if (_shopConfigCell != nullptr) {
     UpdateUI(given);
+    Listen().Event<GoodsChangedEvent>([this] { UpdateUI(Given()); });
   }
 }
 

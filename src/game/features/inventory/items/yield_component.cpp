@@ -41,7 +41,7 @@ void YieldComponent::Show(const std::string& heading, Amounts yieldOfOne, int64_
                           int64_t minCount) {
   _rewardsText->SetText(heading);
   _yieldOfOne = std::move(yieldOfOne);
-  _slider->Setup(count, minCount, maxCount, 1);
+  _slider->SetupFor(0, count, minCount, maxCount);
   ShowYield();
 }
 

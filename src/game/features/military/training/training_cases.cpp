@@ -55,7 +55,7 @@ void TrainingNormalCaseComponent::Describe(WindowDescription<Self>& part) {
 }
 
 void TrainingNormalCaseComponent::OnBound() {
-  Listen().On(_sliderComponent->valueChanged, &Self::OnSliderValueChanged);
+  Listen().On(_sliderComponent->valueChanged, &Self::UpateResourceCost);
 }
 
 void TrainingNormalCaseComponent::SetSelectedUnit(int32_t buildingInternalId, int32_t buildingSlotId,
@@ -69,12 +69,11 @@ void TrainingNormalCaseComponent::SetSelectedUnit(int32_t buildingInternalId, in
 void TrainingNormalCaseComponent::UpdateUI() {
   const TrainingModule& training = ModuleRefer::TrainingModule();
   const int64_t most = training.GetMaxTrainingCountPertime(_buildingInternalId, _unitInternalId);
-  int64_t count = _autoSelectCount ? training.GetMaxTrainingCountWithCurrentResource(_unitInternalId)
-                                   : _sliderComponent->CurCount();
+  const int64_t affordable = training.GetMaxTrainingCountWithCurrentResource(_unitInternalId);
+  _sliderComponent->SetupFor(_unitInternalId, std::min(affordable, most), 0, most);
   if (int64_t& advised = ModuleRefer::GuideModule().TargetCount; advised > 0) {
-    count = std::min(count, std::exchange(advised, -1));
+    _sliderComponent->SetCurCount(std::min(_sliderComponent->CurCount(), std::exchange(advised, -1)));
   }
-  _sliderComponent->Setup(std::min(count, most), most, 1);
   UpateResourceCost();
 }
 
@@ -96,11 +95,6 @@ void TrainingNormalCaseComponent::UpateResourceCost() {
                                   training.GetInstantTrainCost(_unitInternalId, count));
   SetGray(_buttonTrain, count <= 0);
   SetGray(_buttonInstantTrain, count <= 0);
-}
-
-void TrainingNormalCaseComponent::OnSliderValueChanged(int64_t value) {
-  _autoSelectCount |= value != _previousInstantTrainCount;
-  UpateResourceCost();
 }
 
 void TrainingNormalCaseComponent::OnButtonTrainClicked() {
@@ -129,8 +123,7 @@ void TrainingNormalCaseComponent::OnButtonInstantTrainClicked() {
   }
   ModuleRefer::TrainingModule().SendTrainRequest(_unitInternalId, count, _buildingSlotId,
                                                  _instantTrainCost->Price(), true, _buttonInstantTrain);
-  _previousInstantTrainCount = count;
-  _autoSelectCount = false;
+  _sliderComponent->SetCurCount(count);  // the next batch is as large, whatever this one has cost
 }
 
 void TrainingOnGoingCaseComponent::Describe(WindowDescription<Self>& part) {

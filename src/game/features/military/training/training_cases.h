@@ -17,13 +17,11 @@ class TrainingNormalCaseComponent : public BaseComponent {
   static void Describe(WindowDescription<Self>& part);
 
   void SetSelectedUnit(int32_t buildingInternalId, int32_t buildingSlotId, int32_t unitInternalId);
-  void OnEnable() override { _autoSelectCount = true; }
 
  private:
   void OnBound() override;
   void UpdateUI();
   void UpateResourceCost();
-  void OnSliderValueChanged(int64_t value);
   void OnButtonTrainClicked();
   void Train();
   void OnButtonInstantTrainClicked();
@@ -38,8 +36,6 @@ class TrainingNormalCaseComponent : public BaseComponent {
   int32_t _unitInternalId = 0;
   int32_t _buildingSlotId = 0;
   int32_t _buildingInternalId = 0;
-  int64_t _previousInstantTrainCount = 0;
-  bool _autoSelectCount = true;  // as many as the player can pay for
   Amounts _allLackResource;
 };
 

@@ -2,15 +2,14 @@
 #include "data/city_constant.h"
 #include "data/config/building_type.h"
 #include "data/config/troops.h"
-#include "data/db/city_ext.h"
 #include "data/db/city_tile.h"
+#include "game/base/economy_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/buildings/building_samples.h"
 #include "game/features/guidance/guide/guide_module.h"
 #include "game/features/military/training/parameters.h"
 #include "game/features/military/training/training_cases.h"
-#include "game/features/player/player_module.h"
 #include "game/ui/kit.h"
 #include "game/ui/preview/model_preview.h"
 #include "net/requests/city.h"
@@ -107,7 +106,6 @@ class TrainingUIMediator : public Window<BuildingWorkParameter> {
   void UpdateModel(const UnitStatsConfigCell& unit);
   void OnButtonTroopInfoClicked() { Open<TrainingTroopInfoUIMediator>({.UnitInternalId = _selectUnitId}); }
   void OnCityTileDataChanged(const std::shared_ptr<CityTileDatabaseCell>& row);
-  void OnCityExtDataChagned(const std::shared_ptr<CityExtDatabaseCell>& row);
 
   Ref<engine::Text> _textTitle;
   Ref<TableView> _tableView;
@@ -169,7 +167,7 @@ void TrainingUIMediator::OnOpen(const BuildingWorkParameter& given) {
   SelectUnit((*first)->InternalId);
   _tableView->FocusOnData(_tableView->getChild(static_cast<int>(first - _units.begin())));
 
-  Listen().On(DBRefer::CityExtDatabase().OnModify, &Self::OnCityExtDataChagned);
+  Listen().Event<GoodsChangedEvent>(&Self::UpdateUI);
   Listen().On(DBRefer::CityTileDatabase().OnModify, &Self::OnCityTileDataChanged);
   Listen().Event(EventConstant::CLOSE_TRAIN_UI, &Self::CloseSelf);
   Listen().Answer<CitySpeedUpByDiamondParameter>(&Self::CloseSelf);
@@ -242,12 +240,6 @@ void TrainingUIMediator::UpdateModel(const UnitStatsConfigCell& unit) {
 
 void TrainingUIMediator::OnCityTileDataChanged(const std::shared_ptr<CityTileDatabaseCell>& row) {
   if (row->i_slot == Given().i_slot) {
-    UpdateUI();
-  }
-}
-
-void TrainingUIMediator::OnCityExtDataChagned(const std::shared_ptr<CityExtDatabaseCell>& row) {
-  if (row->uid == ModuleRefer::PlayerModule().Uid()) {
     UpdateUI();
   }
 }

@@ -1,5 +1,6 @@
 // TrainingTroopInfoUIMediator: what a kind of troops is good for, and dismissing some of them.
 #include "data/config/troops.h"
+#include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/military/training/parameters.h"
 #include "game/features/military/training/training_module.h"
@@ -85,7 +86,11 @@ void TrainingTroopInfoUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void TrainingTroopInfoUIMediator::OnOpen() {
-  Listen().Answer<CityDismissTroopParameter>(&Self::UpdateUI);
+  Listen().Success<CityDismissTroopParameter>([this] {
+    _slider->SetCurCount(0);
+    UpdateUI();
+  });
+  Listen().Event<GoodsChangedEvent>(&Self::UpdateUI);
   Listen().On(_slider->valueChanged, &Self::UpdateButtonState);
   UpdateUI();
 }
@@ -94,7 +99,8 @@ void TrainingTroopInfoUIMediator::UpdateUI() {
   if (const auto* unit = ConfigRefer::UnitStatsConfig().Find(Given().UnitInternalId)) {
     ShowProperties(*unit);
   }
-  _slider->Setup(0, ModuleRefer::TrainingModule().GetUnitCountInCity(Given().UnitInternalId), 1);
+  const int32_t unit = Given().UnitInternalId;
+  _slider->SetupFor(unit, 0, 0, ModuleRefer::TrainingModule().GetUnitCountInCity(unit));
   UpdateButtonState();
 }
 

@@ -78,6 +78,7 @@ class VipShopUIMediator : public Window<std::optional<VipShopParameter>> {
 
  private:
   void OnOpen(const VipShopParameter& given) override;
+  void ListGoods();
   void GoBack() { UIManager::Instance().BackToPrevious(); }
 
   Ref<engine::Text> _title;
@@ -101,7 +102,12 @@ void VipShopUIMediator::OnOpen(const VipShopParameter& given) {
   }
   _title->SetText(
       Utils::I18N(given.shopLocation == VipShopParameter::Time ? "vip_time_title" : "vip_points_title"));
-  auto goods = ConfigRefer::ShopLinkConfig().GetByShopLocation(given.shopLocation);
+  ListGoods();
+  Listen().Event<GoodsChangedEvent>(&Self::ListGoods);
+}
+
+void VipShopUIMediator::ListGoods() {
+  auto goods = ConfigRefer::ShopLinkConfig().GetByShopLocation(Given().shopLocation);
   std::erase_if(goods, [](const ShopLinkConfigCell* row) { return !IsListed(*row); });
   _table->SetItems(goods);
 }

@@ -1,6 +1,7 @@
 // QuickUseUIMediator: uses several of the bag's items of one kind at once.
 #include "data/config/items.h"
 #include "data/db/package.h"
+#include "game/base/economy_events.h"
 #include "game/base/shop_constant.h"
 #include "game/features/shop/goods/parameters.h"
 #include "game/ui/base_slider_component.h"
@@ -52,9 +53,10 @@ class QuickUseUIMediator : public Window<QuickUseParameter> {
   static void Describe(WindowDescription<Self>& window);
 
  private:
-  void OnOpen() override { Listen().Answer<ItemUseMultiItemsParameter>(&Self::CloseSelf); }
-  void OnShow() override;
+  void OnOpen() override;
+  void ListItems();
   void Choose(bool isAll);
+  void ShowChoices(bool isAll);
   void UpdateUseButton();
   void OnAllClick() { Choose(true); }
   void OnResetClick() { Choose(false); }
@@ -85,22 +87,35 @@ void QuickUseUIMediator::Describe(WindowDescription<Self>& window) {
   foot.Button(BIND(_useBtn, "p_btn_use"), "id_uppercase_use", &Self::OnUseClick);
 }
 
-void QuickUseUIMediator::OnShow() {
+void QuickUseUIMediator::OnOpen() {
+  Listen().Answer<ItemUseMultiItemsParameter>(&Self::CloseSelf);
+  Listen().Event<GoodsChangedEvent>(&Self::ListItems);
+  ListItems();
+}
+
+/// What is chosen of an item stays chosen.
+void QuickUseUIMediator::ListItems() {
+  const auto before = std::move(_choices);
   _choices.clear();
   for (const auto& held : DBRefer::PackageDatabase().GetItemListByPara1(Given().resType)) {
+    const auto same = std::ranges::find(before, held->i_item, &QuickUseChoice::itemInternalId);
+    const int64_t chosen = same == before.end() ? 0 : std::min((*same)->curCount, held->quantity);
     _choices.push_back(std::make_shared<QuickUseChoice>(
-        QuickUseChoice{held->i_item, held->quantity, 0, To<&Self::UpdateUseButton>(this)}));
+        QuickUseChoice{held->i_item, held->quantity, chosen, To<&Self::UpdateUseButton>(this)}));
   }
   SetVisible(_gotoBtn, _choices.empty() && Given().isEmptyShowGoToStore);
   SetVisible(_useBtn, !_choices.empty());
-  Choose(false);
-  _itemTable->MoveToTop();
+  ShowChoices(std::ranges::any_of(_choices, [](const auto& choice) { return choice->curCount > 0; }));
 }
 
 void QuickUseUIMediator::Choose(bool isAll) {
   for (const auto& choice : _choices) {
     choice->curCount = isAll ? choice->maxCount : 0;
   }
+  ShowChoices(isAll);
+}
+
+void QuickUseUIMediator::ShowChoices(bool isAll) {
   SetVisible(_allBtn, !isAll && !_choices.empty());
   SetVisible(_resetBtn, isAll);
   _itemTable->SetItems(_choices);

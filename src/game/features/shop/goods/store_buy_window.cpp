@@ -1,6 +1,7 @@
 // StoreBuyMediator: lets the player choose how many of a shop's goods to buy, or to buy and use at once.
 #include "data/config/items.h"
 #include "data/config/shop.h"
+#include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/shop/currencies.h"
 #include "game/features/shop/goods/parameters.h"
@@ -18,6 +19,7 @@ class StoreBuyMediator : public Window<StoreBuyParameter> {
  private:
   void OnOpen(const StoreBuyParameter& given) override;
   int64_t MostUnits() const;
+  void ShowLimit();
   int64_t GetTotalCost() const { return Given().price * _buyCount->CurCount(); }
   void UpdateBuyCost();
   bool CheckBalance();
@@ -73,9 +75,14 @@ void StoreBuyMediator::OnOpen(const StoreBuyParameter& given) {
   _inquiry->SetText(Utils::I18N(isUsed ? "item_buy_&_use_confirm_tip" : "id_item_purchase_confirm"));
   SetVisible(_buyBtn, !isUsed);
   SetVisible(_buyAndUse, isUsed);
-  _buyCount->Setup(1, 1, MostUnits(), 1);
-  UpdateBuyCost();
+  ShowLimit();
   Listen().On(_buyCount->valueChanged, &Self::UpdateBuyCost);
+  Listen().Event<GoodsChangedEvent>(&Self::ShowLimit);
+}
+
+void StoreBuyMediator::ShowLimit() {
+  _buyCount->SetupFor(0, 1, 1, MostUnits());
+  UpdateBuyCost();
 }
 
 /// One unit is offered even to a player who can't pay it: the button then leads to more of the currency.

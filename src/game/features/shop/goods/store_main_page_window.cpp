@@ -1,6 +1,7 @@
 // StoreMainPageUIMediator: the list of shops.
 #include "data/config/common.h"
 #include "data/config/shop.h"
+#include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/shop/currencies.h"
@@ -86,6 +87,7 @@ class StoreMainPageUIMediator : public Window<std::optional<StoreMainPageParamet
 
  private:
   void OnOpen() override;
+  void ListShops();
   void OnSelectItem(const std::string& shopGroup);
 
   Ref<TableView> _list;
@@ -94,6 +96,11 @@ class StoreMainPageUIMediator : public Window<std::optional<StoreMainPageParamet
 REGISTER_WINDOW(StoreMainPageUIMediator);
 
 void StoreMainPageUIMediator::OnOpen() {
+  ListShops();
+  Listen().Event<GoodsChangedEvent>(&Self::ListShops);
+}
+
+void StoreMainPageUIMediator::ListShops() {
   std::vector<StoreMainPageEntry> entries;
   for (const ShopGroupConfigCell* shop : ModuleRefer::StoreModule().AllShops()) {
     entries.push_back({shop, To<&Self::OnSelectItem>(this)});

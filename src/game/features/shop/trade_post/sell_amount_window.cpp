@@ -1,6 +1,7 @@
 // TradePostSellGoodsSelectUIMediator: lets the player choose a price and a number of batches, and sends them
 // off.
 #include "game/base/common_constant.h"
+#include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/economy/benefits/benefit_module.h"
 #include "game/features/march/march_module.h"
@@ -28,6 +29,7 @@ class TradePostSellGoodsSelectUIMediator : public Window<SalableGoodsData> {
 
  private:
   void OnOpen(const SalableGoodsData& goods) override;
+  void ShowOwned();
   void UpdateGoodsInfo();
   void OnPricePlusClick() { MovePrice(1); }
   void OnPriceMinusClick() { MovePrice(-1); }
@@ -89,7 +91,6 @@ void TradePostSellGoodsSelectUIMediator::OnOpen(const SalableGoodsData& goods) {
   _goods = TradingRow::Find(goods.id).value_or(TradingRow());
   _icon->FeedData(IconOf::Goods(_goods.GoodsId, _goods.GroupQuantity));
   _name->SetText(BatchName(_goods.GoodsId, _goods.GroupQuantity));
-  _available->SetText(AmountFormat::Shortest(goods.batchOwn));
   _unitWeightText->SetText(AmountFormat::Whole(_goods.TransportWeight));
   _time->SetText(
       Utils::FormatSimpleTime(static_cast<int64_t>(ModuleRefer::TradePostModule().GetTradeMarchTime())));
@@ -100,13 +101,22 @@ void TradePostSellGoodsSelectUIMediator::OnOpen(const SalableGoodsData& goods) {
   _maxWeight = static_cast<int64_t>(TradingBenefit("calc_trading_capacity"));
   _taxPercent = TradingBenefit("calc_trading_tax");
 
-  const int64_t byWeight =
-      _goods.TransportWeight > 0 ? std::max<int64_t>(1, _maxWeight / _goods.TransportWeight) : goods.batchOwn;
-  _slider->Setup(1, 1, std::min(byWeight, goods.batchOwn), 1);
-  UpdateGoodsInfo();
+  ShowOwned();
+  Listen().Event<GoodsChangedEvent>(&Self::ShowOwned);
   Listen().On(_slider->valueChanged, &Self::UpdateGoodsInfo);
   Listen().Success<TradeStartTradeMarchParameter>(
       [] { UIManager::Instance().CloseAll(UIMediatorType::Popup); });
+}
+
+void TradePostSellGoodsSelectUIMediator::ShowOwned() {
+  const auto all = ModuleRefer::TradePostModule().FindSalableGoods();
+  const auto now = std::ranges::find(all, Given().id, &SalableGoodsData::id);
+  const int64_t owned = now == all.end() ? 0 : now->batchOwn;
+  const int64_t byWeight =
+      _goods.TransportWeight > 0 ? std::max<int64_t>(1, _maxWeight / _goods.TransportWeight) : owned;
+  _available->SetText(AmountFormat::Shortest(owned));
+  _slider->SetupFor(Given().id, 1, 1, std::min(byWeight, owned));
+  UpdateGoodsInfo();
 }
 
 void TradePostSellGoodsSelectUIMediator::MovePrice(int steps) {
@@ -127,11 +137,12 @@ void TradePostSellGoodsSelectUIMediator::UpdateGoodsInfo() {
   _totalPrice->SetText(Format("{0} ({1} {2})", AmountFormat::Whole(total), Utils::I18N("id_trade_fee"),
                               AmountFormat::Whole(FeeOfListing(total, _taxPercent))));
   const bool fits = _maxWeight >= _goods.TransportWeight;
+  const bool canSell = fits && _slider->CurCount() > 0;
   const std::string weight = AmountFormat::Whole(_slider->CurCount() * _goods.TransportWeight);
   _weight->SetText((fits ? weight : BrimGUIUtils::GetColoredText(ColorConstant::TEXT_RED, weight)) + "/" +
                    AmountFormat::Whole(_maxWeight));
   SetVisible(_totalLine, fits);
-  BrimGUIUtils::ButtonEnable(*_listButton, fits);
+  BrimGUIUtils::ButtonEnable(*_listButton, canSell);
 }
 
 void TradePostSellGoodsSelectUIMediator::OnListClick() {

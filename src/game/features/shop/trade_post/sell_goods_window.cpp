@@ -1,4 +1,5 @@
 // TradePostSellGoodsUIMediator: lets the player choose which goods to put into a stall.
+#include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/shop/trade_post/compound_tab_buttons.h"
 #include "game/features/shop/trade_post/parameters.h"
@@ -67,11 +68,12 @@ class TradePostSellGoodsUIMediator : public Window<TradePostSellGoodsParameter> 
  private:
   void OnOpen() override;
   void OnCategorySelect(int32_t category);
+  void ListGoods();
 
   Ref<CompoundTabButtons> _categories;
   Ref<TableView> _goodsTable;
 
-  std::vector<SalableGoodsData> salableGoodsList;
+  int32_t _category = 0;
 };
 
 REGISTER_WINDOW(TradePostSellGoodsUIMediator);
@@ -85,19 +87,24 @@ void TradePostSellGoodsUIMediator::Describe(WindowDescription<Self>& window) {
 
 void TradePostSellGoodsUIMediator::OnOpen() {
   const TradePostModule& market = ModuleRefer::TradePostModule();
-  salableGoodsList = market.FindSalableGoods();
   _categories->Feed(market.GenerateCompoundTabButtonsData());
   _categories->OnCategorySelect = To<&Self::OnCategorySelect>(this);
   _categories->SelectDefaults();
+  Listen().Event<GoodsChangedEvent>(&Self::ListGoods);
 }
 
 void TradePostSellGoodsUIMediator::OnCategorySelect(int32_t category) {
+  _category = category;
+  ListGoods();
+  _goodsTable->MoveToTop();
+}
+
+void TradePostSellGoodsUIMediator::ListGoods() {
   std::vector<SalableGoodsData> listed;
-  for (const SalableGoodsData& goods : salableGoodsList) {
-    if (ModuleRefer::TradePostModule().IsListedIn(goods.id, category)) {
+  for (const SalableGoodsData& goods : ModuleRefer::TradePostModule().FindSalableGoods()) {
+    if (ModuleRefer::TradePostModule().IsListedIn(goods.id, _category)) {
       listed.emplace_back(goods).slotId = Given().slotId;
     }
   }
   _goodsTable->SetItems(listed);
-  _goodsTable->MoveToTop();
 }
