@@ -121,15 +121,13 @@ bool ServiceLogicExceptionHandler::HandleGameConfigUpdate() {
   return true;
 }
 
+/// Only the button leads to the store: the box is also closed when the game ends or starts anew.
 bool ServiceLogicExceptionHandler::HandleClientNeedUpdate() {
-  const auto leave = [this] {
-    OpenUrl();
-    Utils::RestartUnlessArrived();
-  };
   Open<MessageBoxOneTopmostMediator>({.Title = Utils::I18N("id_uppercase_notice"),
                                       .Content = Utils::I18N("update_no_choice_description"),
                                       .ButtonText = Utils::I18N("id_uppercase_update"),
-                                      .CloseCallback = leave});
+                                      .CloseCallback = &Utils::RestartUnlessArrived,
+                                      .ConfirmCallback = To<&ServiceLogicExceptionHandler::OpenUrl>(this)});
   return true;
 }
 
