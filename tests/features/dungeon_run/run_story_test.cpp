@@ -8,11 +8,13 @@
 #include "engine/camera/camera.h"
 #include "features/dungeon_run/dungeon_steps.h"
 #include "features/guidance/follow_the_hand.h"
+#include "game/base/feature_name_constant.h"
 #include "game/features/beast/beast_lookups.h"
 #include "game/features/beast/beast_samples.h"
 #include "game/features/dungeon/beast_dungeon_module.h"
 #include "game/features/dungeon/exploration/cut_scene_manager.h"
 #include "game/features/player/player_module.h"
+#include "game/shell/feature_open_module.h"
 #include "support/story.h"
 
 using namespace std::chrono_literals;
@@ -114,6 +116,8 @@ TEST_F(RunStory, ASweepAndTheSecretWardBringFindsToo) {
   player.Sees("[id_no_rankings_yet_tip]").CloseWindows();
   OpenGate("city_dungedon_explore");
   player.Tap("p_btn_sweep").Tap("BeastDungeonSweepUIMediator/p_btn_sweep").CloseWindows();
+  EXPECT_TRUE(ModuleRefer::FeatureOpenModule().IsFeatureOpen(FeatureNameConstant::BEAST_MINE))
+      << "it opened with a deeper run";
   OpenGate("city_dungedon_hide_challenge");
   AssignBeasts();
   player.Tap("p_btn_enter").Arrive();
