@@ -21,7 +21,7 @@ inline constexpr DeedKind Cleared{"cleared"};         // the row of rural_slot_g
 inline constexpr DeedKind Researched{"researched"};   // the row of research_main; 1
 inline constexpr DeedKind Trained{"trained"};         // the row of unit_stats; soldiers
 inline constexpr DeedKind Healed{"healed"};           // the row of unit_stats; soldiers
-inline constexpr DeedKind Killed{"killed"};           // the row of unit_stats or of monster; how many
+inline constexpr DeedKind Killed{"killed"};           // the row of unit_stats; soldiers of lords or rebels
 inline constexpr DeedKind Fallen{"fallen"};           // nothing; own soldiers, the wounded too
 inline constexpr DeedKind Collected{"collected"};     // the resource; the amount from the city's plants
 inline constexpr DeedKind Composed{"composed"};       // the resource; the amount

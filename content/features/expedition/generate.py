@@ -8,7 +8,8 @@ from templates import component, node
 SIZE = 5800  # of the map, in the scene and in pixels
 PIECES = 4
 PIXELS_PER_UNIT = 100
-POWER = {1: 4, 2: 7, 3: 12, 4: 20}  # of a soldier, by tier
+POWER = {1: 4, 2: 6, 3: 8, 4: 12}  # of a soldier, by tier
+ADVANTAGE = 1.15  # of power, with which luck hardly matters
 STRONGHOLD = 5  # every so many levels
 # Of 255.
 CLOTHES = [[(200, 50, 40), (128, 70, 150), (50, 110, 75)], [(60, 70, 90), (215, 215, 230), (140, 30, 50)]]
@@ -30,7 +31,7 @@ def army(look, size):
 def monster(row_id, look, name, about, size):
     troops = army(look, size)
     return {"Id": row_id, "Name": f"={name}", "Description": f"={about}", "Image": f"sp_troop_{look}",
-            "RecommendedPower": sum(troops.values()) * POWER[tier(look)],
+            "RecommendedPower": round(ADVANTAGE * sum(troops.values()) * POWER[tier(look)]),
             "Troops": " ".join(f"unit_stats/{unit}:{count}" for unit, count in troops.items())}
 
 

@@ -242,9 +242,6 @@ void Besiege(Call& call, db::March& march) {
   auto& own = call.Make<db::RebelScore>(run->run_id, owner.uid);
   own.alliance_id = march.opp_alliance_id;
   own.score += score;
-  for (const auto& [unit, count] : battle.attackerFallen) {
-    Report(owner, deed::Killed, unit, count);
-  }
   ReportDefence(owner, march, battle, killed, score);
 }
 
@@ -394,7 +391,8 @@ OPERATION(Activity, StartKnight) {
           "The rebels have left.");
   Require(call.Find<db::RebelInvasion>(run->run_id, alliance.alliance_id) == nullptr, refusal::AlreadyDone);
   const auto& difficulty = Row<table::EventFallenKnightDifficult>(std::to_string(in.difficult));
-  Require(difficulty.RequireScore <= BestScoreOf(call, alliance.alliance_id), refusal::Locked);
+  Require(difficulty.RequireScore == 0 || BestScoreOf(call, alliance.alliance_id) > difficulty.RequireScore,
+          refusal::Locked);
   auto& invasion = call.Make<db::RebelInvasion>(run->run_id, alliance.alliance_id);
   invasion.attack_time = call.Now();
   invasion.difficult = in.difficult;

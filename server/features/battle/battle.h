@@ -31,6 +31,7 @@ struct Army {
   BattleSide side;
   Amounts troops;  // by the rows of unit_stats
   std::vector<BattleBeast> beasts;
+  double cover = 1;  // what a wall makes of all that they can bear
 };
 
 /// The call's player with these troops and this beast of his, 0 or less for none. Takes nothing from the

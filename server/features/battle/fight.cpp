@@ -78,7 +78,7 @@ double StrengthOf(Call& call, const Army& army, const Amounts& enemy) {
                   WithBenefits(call, army, kind.Health, unit.Health, ofBeasts));
   }
   const double luck = static_cast<double>(100 - LuckInPercent + call.Random(2 * LuckInPercent + 1)) / 100;
-  return blows * endurance * FactorOfBeasts(army) * luck;
+  return blows * endurance * army.cover * FactorOfBeasts(army) * luck;
 }
 
 Amounts FirstToFall(const Amounts& troops, double howMany) {

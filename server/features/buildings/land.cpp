@@ -83,6 +83,12 @@ void OpenArea(Call& call, int64_t areaId) {
   call.Own<db::CityExt>().block_info[areaId] = Reclaimed;
 }
 
+int64_t ReclaimedAreas(Call& call) {
+  return std::ranges::count_if(Rows<table::RuralSlotGroup>(), [&](const table::RuralSlotGroup& area) {
+    return area.UnlockType != OpenFromStart && IsAreaOpen(call, area.InternalId);
+  });
+}
+
 int64_t UnlockLevelOf(int64_t slot) {
   const auto* preset = FindRow<table::Presets>(
       [=](const table::Presets& row) { return row.Type == "building_locked" && row.SlotId == slot; });

@@ -23,11 +23,16 @@ int64_t WholeWall(Call& call) {
   return BoostedDown(call, "calc_wall_solid");
 }
 
+int64_t StrengthIn(Call& call, const db::UserJob& fire) {
+  const int64_t eaten =
+      (call.Now() - fire.time_start) * FromJson<WallFireTrace>(fire.trace).burning_speed / Minute;
+  return std::max<int64_t>(0, call.Get<db::CityExt>(call.uid).city_defense_value - eaten);
+}
+
 /// Writes down what the fire has eaten so far.
 void StopCounting(Call& call, const db::UserJob& fire) {
-  const int64_t speed = FromJson<WallFireTrace>(fire.trace).burning_speed;
-  int64_t& strength = call.Own<db::CityExt>().city_defense_value;
-  strength = std::max<int64_t>(0, strength - (call.Now() - fire.time_start) * speed / Minute);
+  const int64_t strength = StrengthIn(call, fire);
+  call.Own<db::CityExt>().city_defense_value = strength;
 }
 
 void StopClearingAway(Call& call) {
@@ -97,6 +102,11 @@ const OnItemUse extinguish("extinguisher", [](Call& call, const ItemUse& use) {
 });
 
 }  // namespace
+
+int64_t WallStrength(Call& call) {
+  const db::UserJob* fire = FindJob(call, JobKind::RecoverCityState);
+  return fire ? StrengthIn(call, *fire) : call.Get<db::CityExt>(call.uid).city_defense_value;
+}
 
 void SetWallOnFire(Call& call) {
   if (const db::UserJob* burning = FindJob(call, JobKind::RecoverCityState)) {

@@ -5,6 +5,8 @@
 
 namespace server {
 
+/// What a fire that burns has left of it.
+int64_t WallStrength(Call& call);
 /// Sets the player's wall on fire, or lets a fire that burns already burn anew.
 void SetWallOnFire(Call& call);
 

@@ -96,6 +96,12 @@ bool HasResearched(Call& call, const std::vector<int64_t>& levels) {
   });
 }
 
+int64_t ResearchesLeft(Call& call) {
+  return std::ranges::count_if(Rows<table::ResearchMain>(), [&](const table::ResearchMain& research) {
+    return research.Level > FinishedLevel(call, research.Group);
+  });
+}
+
 OPERATION(Research, GetResearch) {
   for (const db::Research* group : call.All<db::Research>(call.uid)) {
     call.Show(*group);

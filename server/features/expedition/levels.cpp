@@ -10,12 +10,10 @@
 #include "server/features/military/troops.h"
 #include "server/op/expedition.h"
 #include "server/rules/operation.h"
-#include "server/table/building_type.h"
 #include "server/table/city_pve_chapter.h"
 #include "server/table/city_pve_main.h"
 #include "server/table/unit_stats.h"
 #include "server/table/unit_type.h"
-#include "server/table/unit_type_class.h"
 
 namespace server {
 namespace {
@@ -48,20 +46,6 @@ void SetOut(Call& call, Account account) {
 }
 
 const OnNewPlayer setOut(&SetOut);
-
-/// The best soldiers of a type that the player's buildings train; null without such a building.
-const table::UnitStats* BestUnit(Call& call, const table::UnitType& type) {
-  const auto* building = BestBuilding(call, Row<table::BuildingType>(type.BuildingType).Id);
-  const table::UnitStats* best = nullptr;
-  for (const auto& unit : Rows<table::UnitStats>()) {
-    const bool isTrained = building && unit.ReqBuildingLevel <= building->level &&
-                           Row<table::UnitTypeClass>(unit.TroopClass).ParentType == type.InternalId;
-    if (isTrained && (best == nullptr || unit.Tier > best->Tier)) {
-      best = &unit;
-    }
-  }
-  return best;
-}
 
 void Advance(Call& call, const CityPveMain& won) {
   auto& run = call.Own<db::Expedition>();

@@ -8,8 +8,10 @@
 #include "server/features/alliance/alliances.h"
 #include "server/features/beast/beasts.h"
 #include "server/features/buildings/buildings.h"
+#include "server/features/buildings/land.h"
 #include "server/features/dungeon_run/runs.h"
 #include "server/features/economy/goods.h"
+#include "server/features/economy/research.h"
 #include "server/features/equipment/equipment.h"
 #include "server/features/expedition/levels.h"
 #include "server/features/hero/heroes.h"
@@ -22,7 +24,6 @@
 #include "server/table/chapter_quest_group.h"
 #include "server/table/chapter_quest_main.h"
 #include "server/table/goto.h"
-#include "server/table/monster.h"
 #include "server/table/quest_main.h"
 #include "server/table/resource_main.h"
 
@@ -52,7 +53,8 @@ int64_t CountBeasts(Call& call) {
   return std::ranges::count(call.All<db::Beast>(call.uid), 1, &db::Beast::is_unlock);
 }
 
-/// For quests that ask for what somebody may have already: a building, an alliance, a beast or a hero.
+/// For quests that ask for what somebody may have already: a building, an alliance, land, a beast or a hero; and
+/// for those that ask for more researches than there are left.
 void CompareState(Call& call) {
   for (const db::UserQuest* quest : call.All<db::UserQuest>(call.uid)) {
     if (quest->type == "building") {
@@ -63,6 +65,11 @@ void CompareState(Call& call) {
       Advance(call, *quest, building ? building->level : 0);
     } else if (quest->type == "alliance") {
       Advance(call, *quest, AllianceOf(call) != 0 ? 1 : 0);
+    } else if (quest->type == "clearing") {
+      Advance(call, *quest, ReclaimedAreas(call));
+    } else if (quest->type == "research") {
+      Advance(call, *quest,
+              std::max(quest->show_complete_num, quest->show_need_total_num - ResearchesLeft(call)));
     } else if (quest->type == "taming") {
       Advance(call, *quest, CountBeasts(call));
     } else if (quest->type == "hiring") {
@@ -127,16 +134,15 @@ void Claim(int64_t& status) {
 const OnNewPlayer beginQuests(&BeginQuests, OnNewPlayer::Stage::Last);
 /// What quests count, each by its type.
 constexpr std::pair<DeedKind, std::string_view> CountedDeeds[] = {
-    {deed::Trained, "training"},   {deed::Researched, "research"},  {deed::Killed, "hunting"},
-    {deed::Collected, "harvest"},  {deed::Gathered, "gathering"},   {deed::Cleared, "clearing"},
-    {deed::Forged, "forging"},     {deed::Summoned, "summoning"},   {deed::WonLevel, "city_pve"},
-    {deed::Explored, "exploring"}, {deed::HelpedAllies, "helping"}, {deed::CalledRally, "rallying"},
+    {deed::Trained, "training"},     {deed::Researched, "research"},  {deed::Slain, "hunting"},
+    {deed::Collected, "harvest"},    {deed::Gathered, "gathering"},   {deed::Forged, "forging"},
+    {deed::Summoned, "summoning"},   {deed::WonLevel, "city_pve"},    {deed::Explored, "exploring"},
+    {deed::HelpedAllies, "helping"}, {deed::CalledRally, "rallying"},
 };
 
 void CountDeed(Call& call, const Deed& deed) {
-  const bool isSoldier = deed.kind == deed::Killed && !FindRow<table::Monster>(deed.subject);
   for (const auto& [kind, questType] : CountedDeeds) {
-    if (kind == deed.kind && !isSoldier) {
+    if (kind == deed.kind) {
       CountForQuests(call, questType, deed.count);
     }
   }
@@ -144,6 +150,7 @@ void CountDeed(Call& call, const Deed& deed) {
 
 const OnDeed countDeeds(&CountDeed);
 const OnDeed questsOfBuildings(deed::Built, [](Call& call, const Deed&) { CompareState(call); });
+const OnDeed questsOfLand(deed::Cleared, [](Call& call, const Deed&) { CompareState(call); });
 const OnDeed questsOfAlliances(deed::JoinedAlliance, [](Call& call, const Deed&) { CompareState(call); });
 const OnDeed questsOfBeasts(deed::Tamed, [](Call& call, const Deed&) { CompareState(call); });
 const OnDeed questsOfHeroes(deed::Summoned, [](Call& call, const Deed&) { CompareState(call); });

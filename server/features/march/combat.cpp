@@ -5,6 +5,7 @@
 #include "server/db/city_ext.h"
 #include "server/db/user_profile.h"
 #include "server/features/beast/beasts.h"
+#include "server/features/buildings/walls.h"
 #include "server/features/military/pension.h"
 #include "server/features/military/troops.h"
 
@@ -73,17 +74,39 @@ void CountFight(Call& call, const std::vector<Fighter>& fighters, bool isWon) {
   }
 }
 
-/// Who has killed whom can't be told: players who fight side by side share by their numbers.
-void SharePension(Call& call, std::vector<Fighter>& fighters, const Amounts& killed, const Amounts& lost) {
+int64_t TroopsOf(const std::vector<Fighter>& fighters) {
   int64_t all = 0;
   for (const Fighter& fighter : fighters) {
     all += Sum(fighter.told.start_troops);
   }
+  return all;
+}
+
+/// Who has killed whom can't be told: players who fight side by side share by their numbers.
+void ReportKills(Call& call, const std::vector<Fighter>& fighters, const Amounts& killed) {
+  const int64_t all = TroopsOf(fighters);
+  for (const Fighter& fighter : fighters) {
+    Call player = call.As(fighter.told.uid);
+    for (const auto& [unit, count] : ShareOf(killed, Sum(fighter.told.start_troops), all)) {
+      Report(player, deed::Killed, unit, count);
+    }
+  }
+}
+
+/// They share like the kills.
+void SharePension(Call& call, std::vector<Fighter>& fighters, const Amounts& killed, const Amounts& lost) {
+  const int64_t all = TroopsOf(fighters);
   for (Fighter& fighter : fighters) {
     Call player = call.As(fighter.told.uid);
     const int64_t troops = Sum(fighter.told.start_troops);
     fighter.pension = EarnPension(player, ShareOf(killed, troops, all), ShareOf(lost, troops, all));
   }
+}
+
+/// Each 100 points of the wall let its defenders bear one percent more.
+double CoverOf(Call& lord) {
+  constexpr double StrengthThatDoubles = 10'000;
+  return 1 + static_cast<double>(WallStrength(lord)) / StrengthThatDoubles;
 }
 
 Army ArmyOfGarrison(Call& call, const Garrison& garrison) {
@@ -92,6 +115,7 @@ Army ArmyOfGarrison(Call& call, const Garrison& garrison) {
   Army army = isCity
                   ? ArmyOfPlayer(leader, call.Get<db::CityExt>(leader.uid).city_troop, BeastOnTheWall(leader))
                   : ArmyOfPlayer(leader, {}, garrison.marches.front()->i_beast);
+  army.cover = isCity ? CoverOf(leader) : 1;
   for (const db::March* march : garrison.marches) {
     army.troops += march->troops;
   }
@@ -107,6 +131,7 @@ void BearLosses(Call& call, Battle& battle, const Army& defender, const Garrison
     battle.defenders.insert(battle.defenders.begin(), DefendHome(owner, casualties.fallen));
   }
   CountFight(call, battle.defenders, !battle.isAttackerWin);
+  ReportKills(call, battle.defenders, battle.attackerFallen);
   for (const db::March* march : garrison.marches) {
     if (Sum(march->troops) == 0) {
       GoHome(call, *march);  // nobody is left to hold the place
@@ -143,9 +168,7 @@ void WithdrawFromFight(Call& call, db::March& march) {
 Battle Assault(Call& call, db::March& march, const Garrison& garrison) {
   const Army defender = ArmyOfGarrison(call, garrison);
   Battle battle = FightMarch(call, march, defender);
-  for (const auto& [unit, count] : battle.defenderFallen) {
-    Report(call, deed::Killed, unit, count);
-  }
+  ReportKills(call, battle.attackers, battle.defenderFallen);
   BearLosses(call, battle, defender, garrison);
   SharePension(call, battle.attackers, battle.defenderFallen, battle.attackerFallen);
   SharePension(call, battle.defenders, battle.attackerFallen, battle.defenderFallen);

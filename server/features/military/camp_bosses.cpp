@@ -64,10 +64,11 @@ void FightBoss(Call& call, db::March& attack) {
   const auto& boss = Row<table::GveBoss>(rally.i_boss);
   const Battle battle = FightMarch(call, attack, ArmyOfMonster(boss.Monster));
   WithdrawFromFight(call, attack);
-  const Amounts reward = battle.isAttackerWin ? boss.KillResourceReward + boss.KillItemlistReward
-                                              : boss.BaseResourceReward + boss.BaseItemlistReward;
-  for (const db::March* part : PartsOf(call, attack)) {
-    call.Edit(*part).rewards += reward;
+  if (battle.isAttackerWin) {
+    for (const db::March* part : PartsOf(call, attack)) {
+      call.Edit(*part).rewards += boss.BaseResourceReward + boss.BaseItemlistReward +
+                                  boss.KillResourceReward + boss.KillItemlistReward;
+    }
   }
   ReportHunt(call, attack, battle, {.boss = boss.InternalId});
   if (battle.isAttackerWin) {

@@ -3,11 +3,13 @@
 
 #include "server/db/city_ext.h"
 #include "server/features/beast/beasts.h"
+#include "server/features/buildings/buildings.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/economy/reservists.h"
 #include "server/features/player/lord.h"
 #include "server/rules/operation.h"
-#include "server/table/unit_stats.h"
+#include "server/table/building_type.h"
+#include "server/table/unit_type_class.h"
 
 namespace server {
 namespace {
@@ -51,6 +53,19 @@ void SendOutTroops(Call& call, const Amounts& troops) {
 void SendOutMarch(Call& call, const Amounts& troops, int64_t beastId) {
   SendOutTroops(call, troops);
   Require(Sum(troops) <= MarchCapacity(call, beastId), "A march can't take so many troops.");
+}
+
+const table::UnitStats* BestUnit(Call& call, const table::UnitType& type) {
+  const auto* building = BestBuilding(call, Row<table::BuildingType>(type.BuildingType).Id);
+  const table::UnitStats* best = nullptr;
+  for (const auto& unit : Rows<table::UnitStats>()) {
+    const bool isTrained = building && unit.ReqBuildingLevel <= building->level &&
+                           Row<table::UnitTypeClass>(unit.TroopClass).ParentType == type.InternalId;
+    if (isTrained && (best == nullptr || unit.Tier > best->Tier)) {
+      best = &unit;
+    }
+  }
+  return best;
 }
 
 int64_t MarchCapacity(Call& call, int64_t beastId) {

@@ -2,10 +2,14 @@
 #pragma once
 
 #include "server/rules/call.h"
+#include "server/table/unit_stats.h"
+#include "server/table/unit_type.h"
 
 namespace server {
 
 bool IsTroop(int64_t id);
+/// The best soldiers of a type that the player's buildings train; null without such a building.
+const table::UnitStats* BestUnit(Call& call, const table::UnitType& type);
 
 /// New troops, who stand in the city.
 void AddTroops(Call& call, const Amounts& troops);

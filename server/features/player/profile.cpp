@@ -10,7 +10,6 @@
 #include "server/features/player/lord.h"
 #include "server/op/city.h"
 #include "server/op/player.h"
-#include "server/table/unit_stats.h"
 
 namespace server {
 namespace {
@@ -38,11 +37,6 @@ void RenameLord(Call& call, const ItemUse& use) {
   call.Own<db::UserInfo>().name = name;
 }
 
-void CountKills(Call& call, const Deed& deed) {
-  auto& profile = call.Own<db::UserProfile>();
-  (FindRow<table::UnitStats>(deed.subject) ? profile.troops_killed : profile.monsters_killed) += deed.count;
-}
-
 void GivePastBattles(Call& call, Account account) {
   auto& profile = call.Own<db::UserProfile>();
   profile.battles_won = ByAccount(account, 0, 6, 84);
@@ -53,7 +47,11 @@ void GivePastBattles(Call& call, Account account) {
 }
 
 const OnItemUse renameLord("lord_rename", &RenameLord);
-const OnDeed countKills(deed::Killed, &CountKills);
+const OnDeed countKills(deed::Killed, [](Call& call, const Deed& killed) {
+  call.Own<db::UserProfile>().troops_killed += killed.count;
+});
+const OnDeed countMonsters(deed::Slain,
+                           [](Call& call, const Deed&) { ++call.Own<db::UserProfile>().monsters_killed; });
 const OnDeed countScouts(deed::Scouted,
                          [](Call& call, const Deed&) { ++call.Own<db::UserProfile>().total_scout; });
 const OnNewPlayer givePastBattles(&GivePastBattles);

@@ -20,6 +20,9 @@
 #include "server/op/reward_center.h"
 #include "server/rules/deeds.h"
 #include "server/table/benefits.h"
+#include "server/table/event_fallen_knight_difficult.h"
+#include "server/table/event_fallen_knight_main.h"
+#include "server/table/event_fallen_knight_score_req.h"
 #include "server/table/reward_center.h"
 #include "tests/server/server_test.h"
 
@@ -178,6 +181,22 @@ TEST_F(RebelsTest, AnOfficerChallengesThemOnceAndAllWavesCome) {
   Skip(3 * Day);
   EXPECT_EQ(Waiting("rebels_alliance_rank").size(), 1U);
   EXPECT_TRUE(IsRefused(op::ActivityStartKnight{.difficult = 1}, "The rebels have left."));
+}
+
+TEST_F(RebelsTest, EachLevelOpensByWhatTheOneBeforeCanBring) {
+  constexpr int64_t AgainstFortress = 3;
+  int64_t most = 0;
+  for (const auto& wave : Rows<table::EventFallenKnightMain>()) {
+    most += wave.Score * (wave.Type == AgainstFortress ? 1 : wave.CommanderCount);
+  }
+  double reachable = 1;  // the first level needs nothing
+  for (const auto& level : Rows<table::EventFallenKnightDifficult>()) {
+    EXPECT_LT(static_cast<double>(level.RequireScore), reachable) << level.Id;
+    reachable = static_cast<double>(most) * level.ScoreRate;
+  }
+  for (const auto& spoils : Rows<table::EventFallenKnightScoreReq>()) {
+    EXPECT_LT(static_cast<double>(spoils.NeedAllianceScore), reachable) << spoils.Id;
+  }
 }
 
 TEST_F(RebelsTest, TheyNeedTimeForTheirWaves) {

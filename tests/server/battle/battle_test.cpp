@@ -4,8 +4,10 @@
 #include "server/db/city_ext.h"
 #include "server/db/mail.h"
 #include "server/features/buildings/land.h"
+#include "server/features/march/combat.h"
 #include "server/op/city.h"
 #include "server/op/player.h"
+#include "server/table/npc_monster.h"
 #include "server/table/rural_slot_group.h"
 #include "server/table/unit_stats.h"
 #include "server/table/unit_type_class.h"
@@ -96,6 +98,55 @@ TEST_F(BattleTest, EachKindOfSoldiersBeatsAnother) {
     });
     EXPECT_GT(wins, 80) << winner;
   }
+}
+
+/// As many soldiers of each type, all of one tier.
+Amounts ArmyOfPower(int64_t power, int64_t tier) {
+  constexpr int64_t Types = 3;
+  Amounts troops;
+  for (const auto& unit : Rows<table::UnitStats>()) {
+    if (unit.Tier == tier) {
+      troops[unit.InternalId] = power / (Types * unit.BattlePower);
+    }
+  }
+  return troops;
+}
+
+TEST_F(BattleTest, TheRecommendedPowerWinsWithWhateverSoldiers) {
+  constexpr int Fights = 10;
+  constexpr int64_t EnoughSoldiers = 50;  // for powers that come out even
+  for (const auto& monster : Rows<table::NpcMonster>()) {
+    for (int64_t tier = 1; Sum(ArmyOfPower(monster.RecommendedPower, tier)) > EnoughSoldiers && tier <= 6;
+         ++tier) {
+      int wins = 0;
+      With([&](Call& call) {
+        const auto beats = [&](int64_t power) {
+          return Fight(call, {.troops = ArmyOfPower(power, tier)}, ArmyOfMonster(monster.InternalId))
+              .isAttackerWin;
+        };
+        for (int i = 0; i < Fights; ++i) {
+          wins += beats(monster.RecommendedPower) ? 1 : 0;
+        }
+        EXPECT_FALSE(beats(monster.RecommendedPower * 2 / 3)) << monster.Id << " by tier " << tier;
+      });
+      EXPECT_GT(wins, Fights / 2) << monster.Id << " by tier " << tier;
+    }
+  }
+}
+
+TEST_F(BattleTest, AWallHelpsThoseBehindIt) {
+  uid = AddPlayer(Account::New);
+  const int64_t recruit = GoodsId("infantry_t1");
+  const auto isTaken = [&](int64_t strengthOfWall) {
+    return Ask([&](Call& call) {
+      auto& city = call.Own<db::CityExt>();
+      city.city_troop = city.total_troop = {{recruit, 1000}};
+      city.city_defense_value = strengthOfWall;
+      return Withstand(call, {.troops = {{recruit, 1200}}}, {.cityOwner = call.uid}).isAttackerWin;
+    });
+  };
+  EXPECT_TRUE(isTaken(0));
+  EXPECT_FALSE(isTaken(10000));
 }
 
 TEST_F(BattleTest, ThePlayerWinsTheTutorialsBattle) {

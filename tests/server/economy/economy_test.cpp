@@ -1,4 +1,6 @@
 // Rewards, production, workshops, research, and what grows back by itself.
+#include <cmath>
+
 #include "server/db/beast_altar.h"
 #include "server/db/city_ext.h"
 #include "server/db/hero_parliament.h"
@@ -7,14 +9,20 @@
 #include "server/db/user_info_ext.h"
 #include "server/features/buildings/buildings.h"
 #include "server/features/economy/benefits.h"
+#include "server/features/economy/prices.h"
 #include "server/features/economy/stamina.h"
+#include "server/features/shop/trade.h"
 #include "server/op/city.h"
 #include "server/op/research.h"
 #include "server/op/vault.h"
 #include "server/table/benefits.h"
+#include "server/table/building_badge_main.h"
+#include "server/table/equipment_main.h"
+#include "server/table/lord_gem_main.h"
 #include "server/table/research_main.h"
 #include "server/table/resource_main.h"
 #include "server/table/rural_slot.h"
+#include "server/table/trading_price_group.h"
 #include "server/table/vault.h"
 #include "tests/server/server_test.h"
 
@@ -102,6 +110,51 @@ TEST_F(Economy, WeaponsAreComposedCollectedAndTakenApart) {
   EXPECT_TRUE(IsRefused(op::CitySplitResource{weapon, 11}, refusal::LackOfResources));
   Do(op::CitySplitResource{weapon, 10});
   EXPECT_EQ(Has("resource_material"), material);
+}
+
+/// What diamonds buy is worth no more when it is taken apart or sold.
+TEST_F(Economy, NobodyProfitsByBuyingAndTakingApart) {
+  With([](Call& call) {
+    constexpr int64_t Many = 1000;  // so that rounding doesn't matter
+    const auto worth = [&](const Amounts& goods) {
+      int64_t diamonds = 0;
+      for (const auto& [id, amount] : goods) {
+        diamonds += PriceOfGoods(call, id, amount * Many).value_or(0);
+      }
+      return diamonds;
+    };
+    for (const auto& resource : Rows<table::ResourceMain>()) {
+      EXPECT_GE(worth({{resource.InternalId, 1}}), worth(resource.CombineReq)) << resource.Id;
+    }
+    for (const auto& piece : Rows<table::EquipmentMain>()) {
+      if (piece.IsForge) {
+        EXPECT_GE(worth(piece.ItemEquipmentForge + piece.ItemEquipmentForgeMaterial),
+                  worth(piece.DismantleItem + piece.DismantleResource))
+            << piece.Id;
+      }
+    }
+    const int64_t badgeParts = GoodsId("resource_building_badge_exp");
+    for (const auto& badge : Rows<table::BuildingBadgeMain>()) {
+      if (badge.Drawing != 0) {
+        EXPECT_GE(worth(badge.ResourceConsumeProduct), worth({{badgeParts, badge.Exp}})) << badge.Id;
+      }
+    }
+    const int64_t chipDust = GoodsId("resource_lord_gem_exp");
+    for (const auto& chip : Rows<table::LordGemMain>()) {
+      if (chip.Drawing != 0) {
+        EXPECT_GE(worth(chip.ResourceConsumeProduct), worth({{chipDust, chip.Exp}})) << chip.Id;
+      }
+    }
+    double highest = 1;
+    for (const auto& price : Rows<table::TradingPriceGroup>()) {
+      highest = std::max(highest, price.PriceCoefficient);
+    }
+    for (const Ware& ware : Wares()) {
+      const double price = Many * std::floor(static_cast<double>(ware.standardPrice) * highest);
+      EXPECT_LE(price * (1 - Boosted(call, "calc_trading_tax")), worth({{ware.goodsId, ware.batchSize}}))
+          << ware.configId;
+    }
+  });
 }
 
 TEST_F(Economy, AResearchGivesItsBenefitWhenItIsFinished) {

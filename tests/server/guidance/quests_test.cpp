@@ -23,7 +23,6 @@
 #include "server/table/chapter_quest_group.h"
 #include "server/table/chapter_quest_main.h"
 #include "server/table/limit_time_mission_main.h"
-#include "server/table/monster.h"
 #include "server/table/quest_main.h"
 #include "tests/server/server_test.h"
 
@@ -83,20 +82,19 @@ TEST_F(Quests, EachChainCountsItsDeedsUpToItsEnd) {
                         {"quest_research_5", deed::Researched, 5},
                         {"quest_heroes", deed::Summoned, 5},
                         {"quest_hospital"},
-                        {"quest_hunt", deed::Killed, 3},
+                        {"quest_hunt", deed::Slain, 3},
                         {"quest_altar"},
                         {"quest_beast"},
                         {"quest_house"},
-                        {"quest_land", deed::Cleared},
+                        {"quest_land"},
                         {"quest_caves", deed::Explored},
                         {"quest_expedition", deed::WonLevel, 5},
-                        {"quest_hunt_10", deed::Killed, 10}};
+                        {"quest_hunt_10", deed::Slain, 10}};
   for (const Step& step : steps) {
     SCOPED_TRACE(step.quest);
     if (!step.kind.name.empty()) {
       EXPECT_TRUE(IsRefused(claim(step.quest), "This isn't finished yet."));
-      const int64_t subject = step.kind == deed::Killed ? Rows<table::Monster>().begin()->InternalId : 0;
-      With([&](Call& call) { Report(call, step.kind, subject, step.count); });
+      With([&](Call& call) { Report(call, step.kind, 0, step.count); });
     } else if (step.quest == std::string_view("quest_page")) {
       Do(op::QuestCompleteSocialQuest{IdOf<table::QuestMain>(step.quest)});
     }

@@ -202,11 +202,18 @@ TEST_F(RallyTest, ACampsBossFallsToARallyAndRewardsEachMember) {
   Do(op::RallyCancelRally{.rally_id = Rally()->rally_id});
   EXPECT_EQ(Own<db::UserInfoExt>().stamina, stamina);
   Skip(1);  // the troops are back
+  const int64_t energy = Has("resource_energy");
+  op::RallyStartGveRally hopeless = order;
+  hopeless.troops = Soldiers(1);
+  Do(hopeless);
+  Skip(Hour);
+  EXPECT_EQ(Has("resource_energy"), energy) << "only victories pay";
   Do(order);
   Join(*Rally());
   Skip(Hour);
   EXPECT_FALSE((Find<db::GveCamp>(camp.kid, camp.map_x, camp.map_y)));
   EXPECT_EQ(Has("resource_diamond"), diamonds + 10);
+  EXPECT_EQ(Has("resource_energy"), energy + 20000);
   EXPECT_EQ(Try("Rally:StartGveRally", ToJson(order)).isRefused, true);
 }
 

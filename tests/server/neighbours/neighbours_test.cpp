@@ -1,6 +1,7 @@
 // What neighbours do by themselves.
 #include "server/features/neighbours/neighbours.h"
 
+#include "server/db/city_ext.h"
 #include "server/db/contact.h"
 #include "server/db/king_skill_log.h"
 #include "server/db/mail.h"
@@ -13,6 +14,7 @@
 #include "server/op/kingdom_war.h"
 #include "server/op/mail.h"
 #include "server/op/map.h"
+#include "server/rules/weeks.h"
 #include "server/table/mini_wonder_config.h"
 #include "tests/server/server_test.h"
 
@@ -93,6 +95,23 @@ TEST_F(NeighboursTest, StillOnesDoNothing) {
   Skip(Hour);
   EXPECT_EQ(Own<db::Contact>(Merlin).status, Invites);
   EXPECT_EQ(Mails(), before);
+}
+
+/// With all their hunts and wars.
+TEST_F(NeighboursTest, TheirArmiesLastForWeeks) {
+  With(&RunLoginHooks);
+  for (int64_t time = 0; time < 3 * Week; time += 3 * Hour) {
+    Skip(3 * Hour);
+  }
+  int64_t soldiers = 0, ready = 0;
+  With([&](Call& call) {
+    for (const int64_t lord : Neighbours(call)) {
+      const auto& city = call.Get<db::CityExt>(lord);
+      soldiers += Sum(city.total_troop);
+      ready += Sum(city.city_troop);
+    }
+  });
+  EXPECT_GT(ready, soldiers / 3);
 }
 
 /// The kingdom of a new game is that of the last one.

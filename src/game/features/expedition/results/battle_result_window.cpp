@@ -50,13 +50,16 @@ void PveCityBattleResultUIMediator::OnOpen(const PveCityBattleResultParameter& g
   const MailBuilder report(*_root, mail);
   _title->SetText(Utils::I18N(given.isWin ? "mail_battle_victory_title" : "mail_battle_defeat_title"));
   report.BuildLocationAndTime(*_location);
-  _location->SetText(Format("{0}{1} {2}", Utils::I18N("id_battle_at"), PlaceOf(given), _location->GetText()));
+  if (!given.isAnimationPVE) {
+    _location->SetText(
+        Format("{0}{1} {2}", Utils::I18N("id_battle_at"), PlaceOf(given), _location->GetText()));
+  }
   report.BuildComponents(given.token, false);
 }
 
 std::string PveCityBattleResultUIMediator::PlaceOf(const PveCityBattleResultParameter& battle) {
   const auto* level = ConfigRefer::CityPveMainConfig().Find(battle.battleInternalId);
-  if (battle.isAnimationPVE || battle.specaialId > 0 || level == nullptr) {
+  if (battle.specaialId > 0 || level == nullptr) {
     return Utils::I18N("id_uppercase_trail_treasure");
   }
   const auto* chapter = level->Chapter2Cell();
