@@ -305,6 +305,7 @@ class Roamer {
   void Rush() {
     constexpr const char* Orders = "Player:SubmitOrder";
     const int64_t orders = CountSent(Orders);
+    const std::map<std::string, int> before = CountWindows();
     _player.Hurry(_random.Range(0, 3) == 0 ? "/publisher/" : "");
     for (int moves = _random.Range(2, 6); moves > 0 && _player.Frames().IsHurried(); --moves) {
       try {
@@ -316,13 +317,20 @@ class Roamer {
     if (CountSent(Orders) > orders + 1) {
       Note(_report.errors, "a second order was placed before the first one was paid");
     }
-    std::set<std::string> names;
-    for (const UIMediator* window : ScreenReading::OpenWindows()) {
-      const bool isBlocking = IsInMask(window->Property.Type(), BlockingLayers);
-      if (isBlocking && !names.insert(window->Property.UIName()).second) {
-        Note(_report.errors, window->Property.UIName() + " is open twice");
+    for (const auto& [window, count] : CountWindows()) {
+      const auto known = before.find(window);  // one may well lead to another one of its kind
+      if (count - (known == before.end() ? 0 : known->second) > 1) {
+        Note(_report.errors, window + " has been opened twice");
       }
     }
+  }
+
+  static std::map<std::string, int> CountWindows() {
+    std::map<std::string, int> counts;
+    for (const UIMediator* window : ScreenReading::OpenWindows()) {
+      counts[window->Property.UIName()] += IsInMask(window->Property.Type(), BlockingLayers) ? 1 : 0;
+    }
+    return counts;
   }
 
   void RushedMove() {

@@ -1,4 +1,5 @@
 // The user agreement, and the two texts that it links to.
+#include "engine/input/input.h"
 #include "game/base/module_refer.h"
 #include "game/startup/europe_module.h"
 #include "game/startup/text_window.h"
@@ -11,8 +12,7 @@ DECLARE_WINDOW(UserAgreementDetailUIMediator, TextParameter);
 class UserAgreementUIMediator : public Window<> {
  public:
   using Self = UserAgreementUIMediator;
-  /// The back key closes the text that is read above.
-  bool IsPreventESC() override { return !FindWindow<UserAgreementDetailUIMediator>(); }
+  bool IsPreventESC() override { return true; }
   static void Describe(WindowDescription<Self>& window);
 
  private:
@@ -44,6 +44,13 @@ class UserAgreementDetailUIMediator : public Window<TextParameter> {
   void OnOpen(const TextParameter& given) override {
     _title->SetText(Utils::I18N(given.title));
     Utils::SplitText(Utils::I18N(given.content), _content->Object());
+    Listen().EveryFrame(&Self::CloseWithBackKey);
+  }
+  /// The windows of the start, which lie below, keep that key from everything else.
+  void CloseWithBackKey() {
+    if (engine::Input::IsReleased(engine::Key::Back)) {
+      CloseSelf();
+    }
   }
 
   Ref<engine::Text> _title;

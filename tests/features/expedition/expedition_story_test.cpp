@@ -41,7 +41,7 @@ TEST_F(ExpeditionStory, AVictoryOpensTheNextLevelAndATreasureIsLost) {
   player.Tap("p_btn_attack").Tap("p_btn_march").Sees("p_text_name_enemy", "Crown tax collectors");
   player.Tap("p_btn_end").Sees("PveCityBattleResultUIMediator").Close("PveCityBattleResultUIMediator");
   EXPECT_NE(Record().i_special, 0);
-  player.Back().Arrive().Sees("HudUpperLeftCityMediator").Sees("p_timer_text");
+  player.Arrive().Back().Arrive().Sees("HudUpperLeftCityMediator").Sees("p_timer_text");
 }
 
 TEST_F(ExpeditionStory, AClearedLevelIsPlunderedForTicketsAndOrders) {

@@ -4,6 +4,7 @@
 
 #include "data/config/dialog.h"
 #include "data/config/research.h"
+#include "data/config/rural.h"
 #include "data/db/city_tile.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/ui_name_constant.h"
@@ -11,6 +12,7 @@
 #include "game/features/guidance/guide/guide_module.h"
 #include "game/features/guidance/guide/guide_ui_button_element.h"
 #include "game/features/hud/jobs/job_module.h"
+#include "game/ui/toast_module.h"
 #include "support/story.h"
 
 namespace {
@@ -54,6 +56,28 @@ TEST_F(YoungGuideStory, ANewBuildingIsPointedAtWhereTheLotCanBeTouched) {
 }
 
 /// The last minutes cost nothing, so the touch that should open its menu finishes it.
+TEST_F(YoungGuideStory, TheWayLeadsOnFromABuildingThatItsFirstTouchHasFinished) {
+  player.Follow("goto_armor_t1");
+  EXPECT_FALSE(ModuleRefer::JobModule().HasIdleBuildQueue());
+  ModuleRefer::GuideModule().Execute("goto_armor_t1");
+  player.Sees("city_building_combine").Until("the finger points at the button", &IsFingerShown);
+  EXPECT_TRUE(ModuleRefer::JobModule().HasIdleBuildQueue());
+}
+
+TEST_F(GuideStory, OfTwoEqualBuildingsTheOneUnderConstructionIsSpedUp) {
+  const auto& tiles = DBRefer::CityTileDatabase();
+  const auto first = tiles.GetBySlotId(ConfigRefer::RuralSlotConfig().s2i("1101"));
+  const int32_t second = ConfigRefer::RuralSlotConfig().s2i("1201");
+  player.Put(
+      "city_tile",
+      Json::Object(
+          {{"uid", Uid()}, {"i_slot", second}, {"level", first->level}, {"i_building", first->i_building}}));
+  player.TapBuilding("1201").Tap("city_building_upgrade").Tap("p_btn_build");
+  player.Until("it is being built", [&] { return tiles.GetBySlotId(second)->job_id != 0; }).CloseWindows();
+  ModuleRefer::GuideModule().Execute("goto_speed_up");
+  player.Sees("city_building_item_speedup").Until("the finger points at the button", &IsFingerShown);
+}
+
 TEST_F(YoungGuideStory, ABuildingUnderConstructionIsFinishedInsteadOfBuiltTwice) {
   const JobModule& jobs = ModuleRefer::JobModule();
   for (const auto& [building, way] :
@@ -146,6 +170,9 @@ TEST_F(GuideStory, ASecondWayTakesOverAndKeepsItsFinger) {
   guide.Execute("goto_forge");
   player.Sees("city_building_forge").Wait(std::chrono::seconds(1));
   EXPECT_TRUE(IsFingerShown());
+  ModuleRefer::ToastModule().AddBasicToast("sp_icon_gift", "id_uppercase_confirm", "id_uppercase_confirm");
+  player.Sees("StandardToastMediator").Wait(std::chrono::seconds(2));
+  EXPECT_TRUE(IsFingerShown()) << "a notice covers nothing";
   EXPECT_EQ(guide.RunningGoToID, ConfigRefer::GotoConfig().s2i("goto_forge"));
 }
 
