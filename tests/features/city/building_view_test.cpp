@@ -129,7 +129,7 @@ TEST(BuildingView, AMemberOfAnAllianceAsksItForHelpOnce) {
   city.AddJob(5, UserJobConstant::BUILDING_CONSTRUCTION, 3600);
   city.Put("house", R"("job_id": 5)");
   city.Enter();
-  city.Pass(1);
+  city.Put("walls", "", CityWorld::secondSlot);  // makes all buildings show themselves anew
   city.Press("p_btn_help");
   EXPECT_THAT(city.TakeRequests(), ElementsAre(R"(Alliance:AskHelp {"job_id":5})"));
   city.Answer(

@@ -75,6 +75,17 @@ TEST_F(PricesStory, WhatNoShopSellsIsBoughtWithTheWork) {
   player.SeesNo("ResourceCompositeUIMediator");
 }
 
+TEST_F(PricesStory, ReservistsAreBoughtWithTheTraining) {
+  PutOwn("city_ext", "reservist", 20);
+  player.TapBuilding("barracks")
+      .Tap("city_building_training")
+      .Type("p_input_count", "300")
+      .Tap("p_btn_train");
+  EXPECT_EQ(player.Read("ResourceNotEnoughMediator/p_text_diamond"),
+            "× " + player.Read("p_btn_confirm/p_value_price"));
+  PaysWhatItSays("p_btn_confirm/p_value_price", "p_btn_confirm");
+}
+
 TEST_F(PricesStory, ARefusalIsShownWithItsText) {
   player.TapBuilding("university").Tap("city_building_research").Tap("p_suggestion_1").Tap("p_btn_instant");
   const int32_t slot = DBRefer::CityTileDatabase().GetMaxLevelCell("university")->i_slot;

@@ -1,6 +1,4 @@
 // ResourceNotEnoughMediator: lists what is missing and lets the player pay for it.
-#include <cmath>
-
 #include "data/config/items.h"
 #include "data/config/resources.h"
 #include "data/config/shop.h"
@@ -162,9 +160,9 @@ int64_t ResourceNotEnoughItemCell::PriceOf(const ResourceNotEnoughItemData& row)
     return ConfigRefer::ShopLinkConfig().GetNormalItemPrice(row.id) * row.amount;
   }
   const auto* resource = ConfigRefer::ResourceMainConfig().Find(row.id);
-  return resource && resource->QuickBuyPerDiamond > 0
-             ? static_cast<int64_t>(std::ceil(static_cast<double>(row.amount) / resource->QuickBuyPerDiamond))
-             : 0;
+  Amounts lacking;
+  lacking[row.id] = row.amount;
+  return resource && resource->QuickBuyPerDiamond > 0 ? FormulaHelper::Resources2Diamond(lacking) : 0;
 }
 
 void ResourceNotEnoughItemCell::OnFeed(const ResourceNotEnoughItemData& row) {
