@@ -1,4 +1,4 @@
-// Every registered window, opened with its sample for the seasoned player, on two screens.
+// Every registered window, opened with its sample for the seasoned player, on three screens.
 //
 //   WINDOWS='Training*,DismissUIMediator' ctest -L windows -R EveryWindow     only these
 #include "engine/screen.h"
@@ -14,7 +14,8 @@ struct Device {
   int width;
   int height;
 };
-constexpr Device Devices[] = {{"Plain", "", 1280, 720}, {"Notched", "notched_phone", 1560, 720}};
+constexpr Device Devices[] = {
+    {"Plain", "", 1280, 720}, {"Notched", "notched_phone", 1560, 720}, {"Tablet", "", 1280, 960}};
 
 class EveryWindow : public Story, public testing::WithParamInterface<std::tuple<Device, size_t>> {
  protected:

@@ -16,8 +16,9 @@ namespace {
 
 using Complaint = std::optional<std::string>;
 
-constexpr float SmallestLetters = 13;  // pixels, on a screen of ReferenceHeight
-constexpr float ReferenceHeight = 720;
+constexpr float SmallestLetters = 13;  // pixels, on the smallest screen
+constexpr float SmallestWidth = 1280;
+constexpr float SmallestHeight = 720;
 constexpr float LeastContrast = 0.2f;  // in one of the three channels
 constexpr float EdgeTolerance = 3;     // pixels that may lie beyond an edge
 constexpr std::string_view MissingSprite = "sp_icon_missing";
@@ -116,7 +117,9 @@ Complaint SmallText(engine::Text& text) {
   const auto units = static_cast<float>(text.CachedTextGenerator().FontSizeUsedForBestFit());
   const float pixels = glm::distance(canvas.WorldToScreen(text.Place().ToWorld({0, units, 0})),
                                      canvas.WorldToScreen(text.Place().ToWorld({0, 0, 0})));
-  const float size = std::round(pixels * ReferenceHeight / ScreenReading::WholeScreen().height);
+  const engine::Rect screen = ScreenReading::WholeScreen();
+  const float size =
+      std::round(pixels * std::max(SmallestWidth / screen.width, SmallestHeight / screen.height));
   if (size < SmallestLetters) {
     return Format("has letters of {0} pixels, less than {1}: {2}", size, SmallestLetters, Quoted(text));
   }

@@ -17,6 +17,7 @@ struct Phone {
   const char* name;
   const char* model;
   int width;
+  int height = 720;
 };
 
 /// What a button draws, without the glow around it.
@@ -28,7 +29,7 @@ struct DrawnButton {
 class MainScreenLayout : public Story, public testing::WithParamInterface<Phone> {
  protected:
   void SetUp() override {
-    engine::Screen::SetSize(GetParam().width, 720);
+    engine::Screen::SetSize(GetParam().width, GetParam().height);
     engine::SystemInfo::SetDeviceModel(GetParam().model);
     Story::SetUp();
   }
@@ -103,7 +104,8 @@ TEST_P(MainScreenLayout, NoButtonCoversAnother) {
 }
 
 INSTANTIATE_TEST_SUITE_P(, MainScreenLayout,
-                         testing::Values(Phone{"Plain", "", 1280}, Phone{"Notched", "notched_phone", 1560}),
+                         testing::Values(Phone{"Plain", "", 1280}, Phone{"Notched", "notched_phone", 1560},
+                                         Phone{"Tablet", "", 1280, 960}),
                          [](const auto& info) { return info.param.name; });
 
 }  // namespace
