@@ -43,14 +43,20 @@ Json PlaceInLog(const Tile& tile) {
 }
 
 void RequirePlaceForMarch(Call& call, const db::March& march) {
-  int64_t troops = 0;
-  int64_t own = 0;
-  for (const db::March* other : MarchesAt(call, EndOf(march))) {
-    const bool isFriend = other->owner_alliance_id == march.owner_alliance_id;
-    troops += isFriend ? Sum(other->troops) : 0;
-    own += other->uid == call.uid && other->type != MarchType::scout;
-  }
+  const auto own = std::ranges::count_if(MarchesAt(call, EndOf(march)), [&](const db::March* other) {
+    return other->uid == call.uid && other->type != MarchType::scout;
+  });
   Require(own <= 1, "You already have troops there.");
+  RequirePlaceForTroops(call, march);
+}
+
+void RequirePlaceForTroops(Call& call, const db::March& march) {
+  int64_t troops = 0;
+  for (const db::March* other : MarchesAt(call, EndOf(march))) {
+    const bool isOfSameKind = other->sub_type == march.sub_type || other->type == MarchType::scout;
+    Require(other->uid != call.uid || isOfSameKind, "You already have troops there.");
+    troops += other->owner_alliance_id == march.owner_alliance_id ? Sum(other->troops) : 0;
+  }
   Require(troops <= WholeConstant("kingdom_building_garrison_capacity"),
           "There is no room for so many troops.");
 }

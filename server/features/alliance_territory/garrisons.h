@@ -14,6 +14,8 @@ Json PlaceInLog(const Tile& tile);
 
 /// Refuses a second march of the player to the same place, and more troops than it takes.
 void RequirePlaceForMarch(Call& call, const db::March& march);
+/// The same, but more marches of the same kind may follow, as their troops join those that are there.
+void RequirePlaceForTroops(Call& call, const db::March& march);
 /// The marches of a garrison, which a building's row has by player.
 std::vector<const db::March*> GarrisonOf(Call& call, int64_t kid, const Amounts& marches);
 

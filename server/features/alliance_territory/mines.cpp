@@ -4,6 +4,7 @@
 
 #include <cmath>
 
+#include "server/db/beast.h"
 #include "server/features/alliance/alliances.h"
 #include "server/features/alliance_territory/garrisons.h"
 #include "server/features/alliance_territory/vault.h"
@@ -69,12 +70,31 @@ bool IsOwnMine(Call& call, const db::KingdomMap* thing) {
   return mine && mine->owner_alliance_id != 0 && mine->owner_alliance_id == AllianceOf(call);
 }
 
-void RequireFreePlace(const Amounts& troops, const char* constant) {
-  Require(std::ssize(troops) < WholeConstant(constant), "There is no place left at this mine.");
+void RequireFreePlace(Call& call, const Amounts& troops, const char* constant) {
+  Require(troops.contains(call.uid) || std::ssize(troops) < WholeConstant(constant),
+          "There is no place left at this mine.");
+}
+
+/// The player guards the mine with one march. A second beast has nobody to lead there and walks home.
+void JoinOwnGuards(Call& call, db::March& guards, db::March& more) {
+  guards.troops += std::exchange(more.troops, {});
+  guards.start_troops += std::exchange(more.start_troops, {});
+  if (more.i_beast == 0) {
+    return EndMarch(call, more);
+  }
+  if (guards.i_beast == 0) {
+    guards.i_beast = std::exchange(more.i_beast, 0);
+    call.Edit<db::Beast>(call.uid, guards.i_beast).march_id = guards.march_id;
+    return EndMarch(call, more);
+  }
+  TurnBack(call, more);
 }
 
 void Guard(Call& call, db::March& march) {
   const Mine* mine = MineOn(call, ThingAt(call, EndOf(march)));
+  if (const auto* guards = call.Find<db::March>(march.kid, march.uid, mine->troops.Get(march.uid))) {
+    return JoinOwnGuards(call, call.Edit(*guards), march);
+  }
   if (std::ssize(mine->troops) >= WholeConstant("super_mine_defend_max_people_num")) {
     return TurnBack(call, march);
   }
@@ -121,8 +141,8 @@ const MarchKind guarding({.type = MarchType::reinforce,
                           .suits = &IsOwnMine,
                           .start =
                               [](Call& call, db::March& march) {
-                                RequirePlaceForMarch(call, march);
-                                RequireFreePlace(MineOn(call, ThingAt(call, EndOf(march)))->troops,
+                                RequirePlaceForTroops(call, march);
+                                RequireFreePlace(call, MineOn(call, ThingAt(call, EndOf(march)))->troops,
                                                  "super_mine_defend_max_people_num");
                               },
                           .arrive = &Guard,
@@ -135,7 +155,7 @@ const MarchKind gatheringAtMine({.type = MarchType::gather,
                                      [](Call& call, db::March& march) {
                                        RequirePlaceForMarch(call, march);
                                        RequireFreePlace(
-                                           MineOn(call, ThingAt(call, EndOf(march)))->gatherer_troops,
+                                           call, MineOn(call, ThingAt(call, EndOf(march)))->gatherer_troops,
                                            "super_mine_gather_max_people_num");
                                      },
                                  .arrive = &Gather,

@@ -102,7 +102,6 @@ void MiniWonderDetailUIMediator::UpdateUI() {
   }
   _troopsValue->SetText(AmountFormat::Whole(wonder->TroopTotalCount()) + "/" +
                         AmountFormat::Whole(_capacity));
-  _troopContent->Clear();
   const auto add = [this](const std::shared_ptr<MarchDatabaseCell>& march) {
     const auto slot = std::make_shared<TroopSlotData>();
     slot->SetMarch(march);
@@ -111,12 +110,15 @@ void MiniWonderDetailUIMediator::UpdateUI() {
     item.SetDelegate(this);
     item.Feed(slot);
   };
-  for (const auto& [uid, id] : wonder->GetAllMarches()) {
-    if (const auto march = DBRefer::MarchDatabase().GetMarch(id)) {
-      add(march);
+  GuardTroopListItem::Refill(*_troopContent, [&] {
+    _troopContent->Clear();
+    for (const auto& [uid, id] : wonder->GetAllMarches()) {
+      if (const auto march = DBRefer::MarchDatabase().GetMarch(id)) {
+        add(march);
+      }
     }
-  }
-  add(nullptr);
+    add(nullptr);
+  });
 }
 
 void MiniWonderDetailUIMediator::OnRecall(TroopSlotData& slot) {

@@ -155,14 +155,16 @@ void AllianceBuildingDetailsUIMediator::FillByState(State state) {
   const bool isTimed = state == State::building || state == State::repairing || state == State::demolishing;
   SetVisible(_timeBlock, isTimed);
   SetVisible(_figures, isTimed || _isSelfAlliance);
-  _garrison->Clear();
-  if (state == State::demolishing) {
-    ShowGarrison(!_isSelfAlliance);
-  } else if (_isSelfAlliance && (isTimed || state == State::defending)) {
-    ShowGarrison(true);
-  } else if (_isSelfAlliance && !IsFinishedService()) {
-    AddTroop(nullptr);
-  }
+  AllianceFortressTroop::Refill(*_garrison, [&] {
+    _garrison->Clear();
+    if (state == State::demolishing) {
+      ShowGarrison(!_isSelfAlliance);
+    } else if (_isSelfAlliance && (isTimed || state == State::defending)) {
+      ShowGarrison(true);
+    } else if (_isSelfAlliance && !IsFinishedService()) {
+      AddTroop(nullptr);
+    }
+  });
   ShowTime();
 }
 

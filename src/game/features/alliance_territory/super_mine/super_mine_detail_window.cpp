@@ -147,6 +147,11 @@ void SuperMineDetailUIMediator::OnOpen(const SuperMineParameter& given) {
   Listen().On(DBRefer::SuperMineDatabase().OnDelete, [this](const auto& row) {
     if (IsThisMine(*row)) CloseSelf();
   });
+  // More of a player's troops join his march there, and a fight costs some of them.
+  Listen().On(DBRefer::MarchDatabase().OnModify, [this](const auto& march) {
+    const Coordinate place(static_cast<int32_t>(_mine->k()), _mine->x(), _mine->y());
+    if (march->endLocation == place) OnMineChanged();
+  });
   Listen().EveryFrame(&Self::ShowTime);
   ShowBanner(false);
 }
@@ -228,10 +233,12 @@ void SuperMineDetailUIMediator::ShowGatherers() {
 }
 
 void SuperMineDetailUIMediator::Fill(PartList& list, const SuperMineData::Slots& slots) {
-  list.Clear();
-  for (const auto& slot : slots) {
-    auto& row = list.Add<SuperMineTroopListItem>();
-    row.SetOwner(this);
-    row.Feed(slot);
-  }
+  SuperMineTroopListItem::Refill(list, [&] {
+    list.Clear();
+    for (const auto& slot : slots) {
+      auto& row = list.Add<SuperMineTroopListItem>();
+      row.SetOwner(this);
+      row.Feed(slot);
+    }
+  });
 }

@@ -108,10 +108,12 @@ void KingdomBuildingDetailsUIMediator::UpdateUI() {
 }
 
 void KingdomBuildingDetailsUIMediator::RefreshList() {
-  _list->Clear();
-  for (const auto& slot : House().GetTroops(*Given().tile)) {
-    auto& row = _list->Add<GuardTroopListItem>();
-    row.SetDelegate(this);
-    row.Feed(slot);
-  }
+  GuardTroopListItem::Refill(*_list, [this] {
+    _list->Clear();
+    for (const auto& slot : House().GetTroops(*Given().tile)) {
+      auto& row = _list->Add<GuardTroopListItem>();
+      row.SetDelegate(this);
+      row.Feed(slot);
+    }
+  });
 }

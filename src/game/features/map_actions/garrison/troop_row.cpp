@@ -1,9 +1,22 @@
 #include "game/features/map_actions/garrison/troop_row.h"
 
+#include <set>
+
 #include "data/config/beast.h"
 #include "data/db/user_info.h"
 #include "framework/assets/custom_icon_loader.h"
 #include "game/features/march/details/troop_parts.h"
+
+void TroopRow::Refill(PartList& rows, const Delegate<void()>& fill) {
+  std::set<int64_t> unfolded;
+  for (size_t i = 0; i < rows.Count(); ++i) {
+    if (const auto& row = rows.At<TroopRow>(i); row._isExpanded) unfolded.insert(row._marchId);
+  }
+  fill();
+  for (size_t i = 0; i < rows.Count(); ++i) {
+    if (auto& row = rows.At<TroopRow>(i); unfolded.contains(row._marchId)) row.OnClick_slot_header();
+  }
+}
 
 void TroopRow::DescribeWith(Pane part) {
   Pane card = part.Card();
@@ -50,6 +63,7 @@ void TroopRow::DescribeMarch(Pane joined) {
 
 void TroopRow::SetShowOptions(int option) {
   _option = option;
+  _marchId = 0;
   Object().SetActive(option != None);
   SetVisible(_slotJoinedGO, CheckOption(Joined));
   SetVisible(_slotEmptyGO, CheckOption(Empty));
@@ -64,6 +78,7 @@ void TroopRow::SetShowOptions(int option) {
 void TroopRow::ShowMarch(const std::string& index, const MarchDatabaseCell& march,
                          const std::string& status) {
   const auto owner = DBRefer::UserInfoDatabase().FindCell(march.uid);
+  _marchId = march.march_id;
   _valueIndex->SetText(index);
   _textStatus->SetText(status);
   _valueTroops->SetText(AmountFormat::Whole(march.GetTroopCount()));

@@ -10,6 +10,8 @@ class MarchDetailLayout;
 class TroopRow : public BaseComponent {
  public:
   using Self = TroopRow;
+  /// Fills a list of such rows anew. Those that are unfolded stay so, wherever they stand then.
+  static void Refill(PartList& rows, const Delegate<void()>& fill);
   /// Bits. None of them hides the row.
   enum ShowOption {
     None = 0,
@@ -62,5 +64,6 @@ class TroopRow : public BaseComponent {
   Ref<engine::SceneObject> _slotExpandGO;
   Ref<MarchDetailLayout> _troopLayout;
   int _option = None;
+  int64_t _marchId = 0;  // 0 for a free place
   bool _isExpanded = false;
 };
