@@ -64,6 +64,16 @@ class ThroneTest : public SeasonedServerTest {
     Skip(2);
     ASSERT_EQ(Throne().state, ThroneState::fighting);
   }
+  /// That of the player's march that comes first.
+  void SkipToArrival() {
+    Skip(Ask([](Call& call) {
+      int64_t next = INT64_MAX;
+      for (const db::March* march : OwnMarches(call)) {
+        next = march->state == MarchState::marching ? std::min(next, march->end_time) : next;
+      }
+      return next - call.Now() + 1;
+    }));
+  }
   void BecomeKing() {
     With([&](Call& call) { Crown(call); });
   }
@@ -225,9 +235,10 @@ TEST_F(ThroneTest, AlliesRallyAgainstItsGuardianAndAgainstItsGarrison) {
   const Tile place = PlaceOf(Throne());
   const op::RallyStartRally rally{
       .x = place.x, .y = place.y, .rally_time = 300, .troops = {{GoodsId("infantry_t5"), 2000}}};
-  const int64_t recovered = Own<db::UserInfoExt>().wonder_monster_recover_time;
+  const auto recovered = [&] { return Own<db::UserInfoExt>().wonder_monster_recover_time; };
+  const int64_t before = recovered();
   Do(rally);
-  EXPECT_GT(Own<db::UserInfoExt>().wonder_monster_recover_time, recovered);
+  EXPECT_GT(recovered(), before);
   Skip(2 * Hour);
   EXPECT_GT(Find<db::ThroneScore>(HomeKingdom, uid)->hunt, 0);
 
@@ -237,6 +248,23 @@ TEST_F(ThroneTest, AlliesRallyAgainstItsGuardianAndAgainstItsGarrison) {
   Do(rally);
   Skip(Hour);
   EXPECT_EQ(Throne().owner_uid, uid);
+}
+
+TEST_F(ThroneTest, WhoComesTooLateForItsMonstersKeepsHisAttack) {
+  const Tile place = PlaceOf(Throne());
+  const op::RallyStartRally rally{
+      .x = place.x, .y = place.y, .rally_time = 300, .troops = {{GoodsId("infantry_t5"), 2000}}};
+  const auto recovered = [&] { return Own<db::UserInfoExt>().wonder_monster_recover_time; };
+  for (const bool isRally : {false, true}) {
+    isRally ? Do(rally) : Do(March(place, "wonder_monster_attack"));
+    Skip(isRally ? 301 : 1);
+    const int64_t spent = recovered();
+    SetThrone([](db::Wonder& throne) { throne.state = ThroneState::unlock; });
+    SkipToArrival();
+    EXPECT_LT(recovered(), spent) << isRally;
+    SetThrone([](db::Wonder& throne) { throne.state = ThroneState::protecte; });
+    Skip(2 * Hour);
+  }
 }
 
 TEST_F(ThroneTest, TheRankingsTellWhatPlayersHaveDoneAndRewardThem) {
