@@ -8,6 +8,7 @@
 #include "server/db/trade.h"
 #include "server/db/user_info.h"
 #include "server/db/user_info_ext.h"
+#include "server/db/user_profile.h"
 #include "server/features/alliance/alliances.h"
 #include "server/features/buildings/buildings.h"
 #include "server/features/economy/benefits.h"
@@ -394,6 +395,17 @@ TEST_F(RallyTest, TheRadarShowsWhatComesAndForgetsWhatHasArrived) {
   EXPECT_EQ(Do(op::PvpGetIncomingMarchList{}).Size(), 2U);
   Skip(Hour);
   EXPECT_EQ(Do(op::PvpGetIncomingMarchList{}).Size(), 0U);
+}
+
+TEST_F(RallyTest, AllWhoFightTogetherHaveTheirShareOfTheKills) {
+  const auto kills = [&](int64_t player) { return Find<db::UserProfile>(player)->troops_killed; };
+  const int64_t mine = kills(uid), allys = kills(ally), defenders = kills(Morgana);
+  Join(Start());
+  Skip(Hour);
+  EXPECT_GT(kills(uid), mine);
+  EXPECT_GT(kills(ally), allys);
+  EXPECT_GT(kills(uid) - mine, kills(ally) - allys) << "who sends more kills more";
+  EXPECT_GT(kills(Morgana), defenders);
 }
 
 TEST_F(RallyTest, AFightEarnsAPensionThatIsPaidOnce) {
