@@ -113,6 +113,11 @@ void Dismiss(Call& call) {
   Report(call, deed::LeftAlliance, allianceId);
 }
 
+void TellByMail(Call& reader, int64_t allianceId, std::string_view kind) {
+  const std::string& name = reader.Get<db::Alliance>(allianceId).name;
+  DeliverMail(reader, kind, {MailComponent("banner")}).param.Set("subject", Json::Array({name}));
+}
+
 void MakeLeader(Call& call, const db::Alliance& alliance, int64_t uid) {
   const int64_t former = std::exchange(call.Edit(alliance).alliance_creator_id, uid);
   call.Edit<db::AllianceRoster>(alliance.alliance_id, former).title = title::Duke;

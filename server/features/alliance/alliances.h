@@ -56,6 +56,8 @@ void DropRequests(Call& call);
 void Admit(Call& call, int64_t allianceId, int64_t asTitle = title::Vassal);
 /// Takes the call's player out of his alliance.
 void Dismiss(Call& call);
+/// A mail about an alliance, whose name stands in its text.
+void TellByMail(Call& reader, int64_t allianceId, std::string_view kind);
 /// The leader until now becomes R4.
 void MakeLeader(Call& call, const db::Alliance& alliance, int64_t uid);
 /// Whether the leader has been away for so long that an officer may take his place.

@@ -80,7 +80,9 @@ OPERATION(Alliance, SearchAllianceByUser) {
       PageOf(alliances, in.page * HitsPerPage, HitsPerPage, std::bind_front(&Overview, std::ref(call)));
 }
 
+/// Rankings and old mails still name an alliance that is no more.
 OPERATION(Alliance, GetAllianceDetailInfo) {
+  Require(call.Find<db::Alliance>(in.alliance_id) != nullptr, "This alliance has disbanded.");
   ShowAlliance(call, in.alliance_id);
 }
 

@@ -132,10 +132,12 @@ OPERATION(Alliance, RevokeApply) {
 OPERATION(Alliance, DenyOrAcceptApplyByAlliance) {
   RequireTitle(call, title::Duke, in.alliance_id);
   call.Remove(RequestOf(call, in.alliance_id, in.apply_uid, Asking));
+  Call applicant = call.As(in.apply_uid);
   if (IsAccepted(in.type)) {
     TellOfMembers(call, in.alliance_id, "alliance_member", "permit", {call.uid, in.apply_uid});
-    Call applicant = call.As(in.apply_uid);
     Admit(applicant, in.alliance_id);
+  } else {
+    TellByMail(applicant, in.alliance_id, "alliance_refusal");
   }
 }
 

@@ -57,6 +57,7 @@ OPERATION(Alliance, KickUserFromAlliance) {
   RequireTitle(call, title::Duke, in.alliance_id);
   Call member = call.As(Subordinate(call, in.kick_uid).uid);
   Dismiss(member);
+  TellByMail(member, in.alliance_id, "alliance_dismissal");
   TellOfMembers(call, in.alliance_id, "alliance_member", "kick", {call.uid, member.uid});
 }
 

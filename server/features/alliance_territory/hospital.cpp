@@ -151,22 +151,26 @@ void BeginHealing(Call& call, Hospital& hospital, const Amounts& troops, int64_t
   }
 }
 
-/// Who leaves takes his wounded to his city, as far as it has beds.
-void TakeWoundedAlong(Call& call, const Deed& left) {
-  const auto* row = call.Find<Hospital>(left.subject);
-  if (row == nullptr || WoundedIn(*row, call.uid) == 0) {
-    return;
-  }
-  Hospital& hospital = call.Edit(*row);
-  if (const auto* patient = call.Find<db::AlliancePatient>(left.subject, call.uid)) {
-    StopHealing(call, hospital, *patient);
+/// Nobody dies on the way to a city whose beds are taken. Who hasn't cancelled his treatment himself gets all
+/// of its honour back.
+void SendPatientHome(Call& owner, Hospital& hospital) {
+  if (const auto* patient = owner.Find<db::AlliancePatient>(hospital.alliance_id, owner.uid)) {
+    Grant(owner, patient->cost);
+    StopHealing(owner, hospital, *patient);
   }
   Amounts wounded;
-  for (const auto& [unit, troops] : hospital.hospital_troops.Get(call.uid)) {
+  for (const auto& [unit, troops] : hospital.hospital_troops.Get(owner.uid)) {
     wounded[unit] = troops.total;
   }
-  Discharge(hospital, call.uid, wounded);
-  LoseTroops(call, AdmitWounded(call, wounded));
+  Discharge(hospital, owner.uid, wounded);
+  TakeInPatients(owner, wounded);
+}
+
+void TakeWoundedAlong(Call& call, const Deed& left) {
+  const auto* hospital = call.Find<Hospital>(left.subject);
+  if (hospital != nullptr && WoundedIn(*hospital, call.uid) > 0) {
+    SendPatientHome(call, call.Edit(*hospital));
+  }
 }
 
 void LayInHospital(Call& call, std::initializer_list<std::pair<const char*, int64_t>> troops) {
@@ -238,17 +242,10 @@ bool LiesInAllianceHospital(Call& call) {
   return hospital && WoundedIn(*hospital, call.uid) > 0;
 }
 
-void LoseWounded(Call& call, db::AllianceHospital& hospital) {
-  for (const auto& [uid, troops] : hospital.hospital_troops) {
-    Amounts dead;
-    for (const auto& [unit, wounded] : troops) {
-      dead[unit] = wounded.total;
-    }
+void SendWoundedHome(Call& call, db::AllianceHospital& hospital) {
+  for (const auto& [uid, troops] : decltype(hospital.hospital_troops)(hospital.hospital_troops)) {
     Call owner = call.As(uid);
-    LoseTroops(owner, dead);
-  }
-  for (const db::AlliancePatient* patient : call.All<db::AlliancePatient>(hospital.alliance_id)) {
-    call.Remove(*patient);
+    SendPatientHome(owner, hospital);
   }
 }
 

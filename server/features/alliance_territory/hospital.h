@@ -11,7 +11,7 @@ namespace server {
 Amounts AdmitToAllianceHospital(Call& call, const Amounts& troops);
 /// Whether the player has troops there, under treatment or waiting for it.
 bool LiesInAllianceHospital(Call& call);
-/// The hospital goes: all who lie there are dead.
-void LoseWounded(Call& call, db::AllianceHospital& hospital);
+/// The hospital goes: all who lie there are taken to their own cities.
+void SendWoundedHome(Call& call, db::AllianceHospital& hospital);
 
 }  // namespace server

@@ -383,7 +383,7 @@ void TakeBack(Call& call, int64_t x, int64_t y, int64_t leastTitle, std::initial
            {NameOf(call, call.uid), thing.resource_id}, PlaceInLog({thing.kid, thing.map_x, thing.map_y}));
   WithBuilding(call, thing, [&](auto& building) {
     if constexpr (std::is_same_v<std::decay_t<decltype(building)>, db::AllianceHospital>) {
-      LoseWounded(call, building);
+      SendWoundedHome(call, building);
     }
     Erase(call, building);
   });

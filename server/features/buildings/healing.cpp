@@ -173,6 +173,12 @@ Amounts AdmitWounded(Call& call, const Amounts& troops) {
   return AdmitToAllianceHospital(call, troops - admitted);
 }
 
+void TakeInPatients(Call& call, const Amounts& troops) {
+  for (const auto& [id, count] : troops) {
+    call.Own<db::CityExt>().hospital_troop[id].total += count;
+  }
+}
+
 void AdmitDamaged(Call& call, const Amounts& resources) {
   if (BestBuilding(call, RecyclingCentre.buildingType) == nullptr) {
     return;

@@ -2,12 +2,14 @@
 #include "server/op/alliance.h"
 #include "server/db/alliance_help.h"
 #include "server/db/alliance_invite_apply.h"
+#include "server/db/mail.h"
 #include "server/db/neighbour.h"
 #include "server/db/user_info.h"
 #include "server/features/alliance/alliances.h"
 #include "server/features/hud/jobs.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/op/alliance_speedup.h"
+#include "server/table/mail.h"
 #include "tests/server/server_test.h"
 
 namespace server {
@@ -114,6 +116,15 @@ TEST_F(Alliances, AnApplicantIsApprovedOnceAndRewardedOnce) {
   }
   EXPECT_EQ(Has("resource_diamond"), diamonds + 200);
   EXPECT_EQ(Hall().member_count, 1);
+}
+
+TEST_F(Alliances, WhoIsRefusedIsTold) {
+  Do(op::AllianceEditAllianceIsPrivate{.alliance_id = id, .is_private = 1});
+  const int64_t applicant = AddPlayer();
+  DoAs(applicant, op::AllianceApplyAlliance{.alliance_id = id});
+  Do(op::AllianceDenyOrAcceptApplyByAlliance{.alliance_id = id, .apply_uid = applicant, .type = "deny"});
+  EXPECT_EQ(Ask([&](Call& call) { return call.All<db::Mail>(applicant).back()->i_mail; }),
+            Ask([](Call&) { return IdOf<table::Mail>("alliance_refusal"); }));
 }
 
 TEST_F(Alliances, RequirementsKeepOutAllButTheInvited) {

@@ -6,6 +6,7 @@
 #include "server/db/alliance_hospital.h"
 #include "server/db/alliance_portal.h"
 #include "server/db/alliance_vault.h"
+#include "server/db/beast.h"
 #include "server/db/boss_damage.h"
 #include "server/db/city_ext.h"
 #include "server/db/mail.h"
@@ -28,6 +29,7 @@
 #include "server/op/super_mine.h"
 #include "server/table/alliance_boss_main.h"
 #include "server/table/alliance_ceremony_reward.h"
+#include "server/table/mail.h"
 #include "tests/server/server_test.h"
 
 namespace server {
@@ -216,6 +218,32 @@ TEST_F(TerritoryTest, NobodyLeavesHisWoundedBehind) {
   Do(op::AllianceLeaveAlliance{.alliance_id = alliance});
 }
 
+TEST_F(TerritoryTest, WhoIsThrownOutTakesHisWoundedAlongWhateverBedsHeHas) {
+  constexpr int64_t MoreThanBeds = 15'000;
+  uid = ally;
+  Give("infantry_t3", MoreThanBeds);
+  Give("resource_alliance_honor", 1000);
+  const int64_t unit = GoodsId("infantry_t3");
+  const int64_t honour = Has("resource_alliance_honor");
+  const int64_t lying = Own<db::CityExt>().hospital_troop.Get(unit).total;
+  With([&](Call& call) {
+    SendOutTroops(call, Soldiers(MoreThanBeds));
+    AdmitToAllianceHospital(call, Soldiers(100));
+    auto& hospital = call.Edit<db::AllianceHospital>(alliance);
+    hospital.hospital_troops[ally][unit].total = MoreThanBeds;
+  });
+  const int64_t troops = Sum(Own<db::CityExt>().total_troop);
+  Do(op::AllianceHospitalHealTroop{.heal_uid = ally, .troops = Soldiers(40)});
+  const int64_t leader =
+      Ask([&](Call& call) { return call.Get<db::Alliance>(alliance).alliance_creator_id; });
+  DoAs(leader, op::AllianceKickUserFromAlliance{.alliance_id = alliance, .kick_uid = ally});
+  EXPECT_EQ(Own<db::CityExt>().hospital_troop.Get(unit).total, lying + MoreThanBeds);
+  EXPECT_EQ(Sum(Own<db::CityExt>().total_troop), troops);
+  EXPECT_EQ(Has("resource_alliance_honor"), honour);
+  EXPECT_EQ(Ask([](Call& call) { return call.All<db::Mail>(call.uid).back()->i_mail; }),
+            Ask([](Call&) { return IdOf<table::Mail>("alliance_dismissal"); }));
+}
+
 TEST_F(TerritoryTest, AnAllianceThatIsNoMoreHoldsNothing) {
   const Tile near = PlaceOf(FortressOf(alliance));
   const Tile seat = Ask([&](Call& call) {
@@ -242,6 +270,21 @@ TEST_F(TerritoryTest, ARalliedAllianceTakesAMineGuardsItAndFillsItsVault) {
   const auto now = [&] { return *Find<db::SuperMine>(mine.kid, mine.map_x, mine.map_y); };
   ASSERT_EQ(now().owner_alliance_id, alliance);
   EXPECT_TRUE(now().troops.contains(uid));
+
+  // More troops join those that are there, and bring a beast.
+  const auto guards = [&] { return *Find<db::March>(mine.kid, uid, now().troops.Get(uid)); };
+  const int64_t strength = Sum(guards().troops);
+  const int64_t beast = Ask([](Call& call) { return call.All<db::Beast>(call.uid).front()->i_beast; });
+  op::MarchStartMarch reinforcement = March(place, "reinforce", 300);
+  reinforcement.i_beast = beast;
+  Give("infantry_t3", 310);
+  Do(reinforcement);
+  Skip(10 * Minute);
+  EXPECT_EQ(Sum(guards().troops), strength + 300);
+  EXPECT_EQ(guards().i_beast, beast);
+  EXPECT_EQ(Ask([](Call& call) { return OwnMarches(call).size(); }), 1u);
+  EXPECT_TRUE(IsRefused(March(place, "gather", 10), "You already have troops there."));
+
   const db::SuperMine other = AnyMine(true);
   EXPECT_TRUE(IsRefused(op::RallyStartRally{.x = other.map_x, .y = other.map_y, .rally_time = 300},
                         "Your alliance already holds a super mine."));
@@ -260,6 +303,7 @@ TEST_F(TerritoryTest, ARalliedAllianceTakesAMineGuardsItAndFillsItsVault) {
   Skip(9 * Hour);
   EXPECT_FALSE((Find<db::SuperMine>(mine.kid, mine.map_x, mine.map_y)));
   EXPECT_GT(Has("resource_material"), materials);
+  EXPECT_EQ((Find<db::Beast>(uid, beast)->march_id), 0);
   EXPECT_GT(Do(op::AllianceVaultGetInfo{})["point"].AsLong(), growing);
 }
 
