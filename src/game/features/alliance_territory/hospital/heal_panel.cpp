@@ -28,8 +28,9 @@ void AllianceHospitalHealPanel::Describe(WindowDescription<Self>& part) {
   auto [left, right] = part.Columns(2, 5);
   left.Stage().Image("alliance_sites/sp_map_hospital");
   Pane totals = left.Card();
-  totals.Text("alliance_hospital_beds").Bold();
-  totals.Bar(BIND(_capacitySlider, "p_progress_bar_capacity"))
+  Pane beds = totals.Column(BIND(_beds, "p_beds"));
+  beds.Text("alliance_hospital_beds").Bold();
+  beds.Bar(BIND(_capacitySlider, "p_progress_bar_capacity"))
       .Caption(BIND(_capacityValue, "p_value_capacity"));
   totals.Figure("alliance_hospital_to_heal", BIND(_selectedValue, "p_value_selected"));
   totals.Figure("alliance_hospital_cost", BIND(_resValue, "p_value_honor"),
@@ -65,6 +66,7 @@ void AllianceHospitalHealPanel::DescribeOngoing(Pane ongoing) {
 
 void AllianceHospitalHealPanel::Release() {
   Listen().End();
+  _choosingFrom = 0;
   _tableView->SetItems(HealModule::Selection());
 }
 
@@ -81,8 +83,18 @@ void AllianceHospitalHealPanel::OnFeed(const AllianceHospitalTroopData& troops) 
   Listen().End();
   ShowCapacity();
   ShowButtons();
+  const Amounts chosen = ChosenUnits(_troopInfos);
   ListUnits();
-  _currentStatus = IsOwn() ? Status::Recommend : Status::Max;
+  // Every change in the hospital brings the troops anew. What the player has chosen stays.
+  const int64_t choosingFrom = troops.IsHealing() ? 0 : troops.uid;
+  if (std::exchange(_choosingFrom, choosingFrom) != choosingFrom || choosingFrom == 0) {
+    _currentStatus = IsOwn() ? Status::Recommend : Status::Max;
+    _isChosenByHand = false;
+  }
+  if (_isChosenByHand) {
+    for (const auto& unit : _troopInfos)
+      unit->selectedCount = std::min(unit->totalCount, chosen.Get(unit->unitId));
+  }
   ShowTroops();
   Listen().On(DBRefer::UserInfoExtDatabase().OnBatchChanged, &Self::UpdateSelected);  // it has the honor
   if (troops.IsHealing()) {
@@ -92,6 +104,7 @@ void AllianceHospitalHealPanel::OnFeed(const AllianceHospitalTroopData& troops) 
 }
 
 void AllianceHospitalHealPanel::ShowCapacity() {
+  SetVisible(_beds, IsOwn());
   const int64_t wounded = Item().TotalWounded();
   const int64_t capacity = Hospital().AllianceHospitalCapacity();
   _capacitySlider->SetValue(std::min(1.f, static_cast<float>(wounded) / static_cast<float>(capacity)));
@@ -130,7 +143,7 @@ void AllianceHospitalHealPanel::ListUnits() {
 }
 
 void AllianceHospitalHealPanel::ShowTroops() {
-  if (!Item().IsHealing()) {
+  if (!Item().IsHealing() && !_isChosenByHand) {
     for (const auto& unit : _troopInfos)
       unit->selectedCount = _currentStatus == Status::Max ? unit->totalCount : 0;
     if (_currentStatus == Status::Recommend) SelectRecommended();
@@ -170,6 +183,7 @@ void AllianceHospitalHealPanel::UpdateSelected() {
   _healTime->SetText(Utils::FormattedSeconds(seconds));
   _instantValue->ShowDiamonds(_instantDiamond);
   BrimGUIUtils::ButtonEnable(*_instantHealBtn, selected > 0);
+  if (IsOwn()) BrimGUIUtils::ButtonEnable(*_healBtn, selected > 0);
 }
 
 /// When the healing ends, the changed row brings the panel its new troops.
@@ -182,8 +196,10 @@ void AllianceHospitalHealPanel::UpdateHealing() {
 
 void AllianceHospitalHealPanel::OnValueChanged(const UnitInfo& unit, int64_t count) {
   const auto changed = std::ranges::find(_troopInfos, unit.unitId, &UnitInfo::unitId);
-  if (changed != _troopInfos.end() && std::exchange((*changed)->selectedCount, count) != count)
+  if (changed != _troopInfos.end() && std::exchange((*changed)->selectedCount, count) != count) {
+    _isChosenByHand = true;
     UpdateSelected();
+  }
 }
 
 void AllianceHospitalHealPanel::OnDismissClick(int32_t unitId) {
@@ -199,19 +215,22 @@ void AllianceHospitalHealPanel::OnQuickSelectClick() {
   _currentStatus = _currentStatus == Status::Recommend ? Status::Max
                    : _currentStatus == Status::Max     ? Status::Empty
                                                        : Status::Recommend;
+  _isChosenByHand = false;
   ShowTroops();
 }
 
-void AllianceHospitalHealPanel::Heal(int64_t diamond) {
-  Hospital().SendHealRequest(Item().uid, ChosenUnits(_troopInfos), diamond, _healBtn);
+void AllianceHospitalHealPanel::Heal(const Amounts& troops, int64_t diamond) {
+  Hospital().SendHealRequest(Item().uid, troops, diamond, _healBtn);
 }
 
 void AllianceHospitalHealPanel::OnHealClick() {
   if (RefuseForAlly()) return;
   const int64_t lacking = _totalHonor - Hospital().Honor();
-  if (lacking <= 0) return Heal(0);
+  // The price is for these troops, whatever is chosen when the player agrees to it.
+  const Amounts troops = ChosenUnits(_troopInfos);
+  if (lacking <= 0) return Heal(troops, 0);
   OfferWithDeed({{ConfigRefer::ResourceMainConfig().s2i("resource_alliance_honor"), lacking}},
-                Weakly<int64_t>(this, &AllianceHospitalHealPanel::Heal));
+                Weakly<int64_t>(this, [this, troops](int64_t diamond) { Heal(troops, diamond); }));
 }
 
 void AllianceHospitalHealPanel::OnInstantHealClick() {

@@ -40,8 +40,9 @@ class AllianceHospitalHealPanel : public Part<AllianceHospitalTroopData> {
   void OnInstantHealClick();
   void OnCancelClick();
   void OnSpeedupClick();
-  void Heal(int64_t diamond);
+  void Heal(const Amounts& troops, int64_t diamond);
 
+  Ref<engine::SceneObject> _beds;
   Ref<engine::Slider> _capacitySlider;
   Ref<engine::Text> _capacityValue;
   Ref<engine::Text> _selectedValue;
@@ -62,6 +63,8 @@ class AllianceHospitalHealPanel : public Part<AllianceHospitalTroopData> {
   Ref<PriceTag> _speedupValue;
 
   HealModule::Selection _troopInfos;
+  int64_t _choosingFrom = 0;  // whose troops these are; 0 while they are being healed
+  bool _isChosenByHand = false;
   Status _currentStatus = Status::None;
   int64_t _totalHonor = 0;  // that the selection needs
   int64_t _instantDiamond = 0;
