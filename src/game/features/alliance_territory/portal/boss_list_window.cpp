@@ -1,5 +1,6 @@
 // AllianceBossListUIMediator: an officer chooses the boss that comes through the portal next.
 #include "data/config/npc.h"
+#include "data/db/alliance.h"
 #include "data/db/alliance_portal.h"
 #include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
@@ -30,6 +31,7 @@ class AllianceBossSlot : public Part<AllianceBossMainConfigCell> {
     SetVisible(_selectedBorder, IsSelect(boss));
   }
   void ExpandRewards(bool show);
+  void ShowLock();
 
  private:
   void OnFeed(const AllianceBossMainConfigCell& boss) override;
@@ -71,19 +73,23 @@ void AllianceBossSlot::Describe(WindowDescription<Self>& part) {
 
 void AllianceBossSlot::OnFeed(const AllianceBossMainConfigCell& boss) {
   const auto* monster = boss.AllianceBoss2Cell();
-  const bool isLocked = ModuleRefer::AlliancePortalModule().IsBossLocked(boss);
   _headerRender->Feed(&boss);
-  SetGray(_headerRender, isLocked);
   _bossName->SetText(Utils::I18N("id_lv_num", "1", boss.BossLevel) + " " +
                      (monster ? monster->LocalizedName() : ""));
   _bossHp->SetText(Utils::I18N("id_hitpoints") + " " + AmountFormat::Whole(boss.Health));
-  _case->Show(isLocked ? 1 : 0);
+  ShowLock();
   _killRewardPanel->SetTitle(Utils::I18N("alliance_portal_possible_kill_rewards"));
   _killRewardPanel->Show(AllianceBossRewards::OfVictory(boss));
   _rankRewardPanel->SetTitle(Utils::I18N("alliance_portal_possible_damage_rewards"));
   _rankRewardPanel->Show(AllianceBossRewards::OfDamage(boss));
   SetVisible(_selectedBorder, false);
   ExpandRewards(false);
+}
+
+void AllianceBossSlot::ShowLock() {
+  const bool isLocked = ModuleRefer::AlliancePortalModule().IsBossLocked(Item());
+  SetGray(_headerRender, isLocked);
+  _case->Show(isLocked ? 1 : 0);
 }
 
 void AllianceBossSlot::ExpandRewards(bool show) {
@@ -119,8 +125,8 @@ class AllianceBossListUIMediator : public Window<void, MembersOnly> {
   void OnOpen() override;
   void ShowPage(int tab);
   void Select(const AllianceBossMainConfigCell& boss);
-  /// Marks a boss's place. The last one may lie below the edge.
-  void Point(const AllianceBossMainConfigCell* boss);
+  /// The last one may lie below the edge.
+  void BringIntoView(const AllianceBossMainConfigCell& boss);
   void UpdateReadiness();
   void OnInvokeClick();
   void OnSummoned();
@@ -160,6 +166,9 @@ void AllianceBossListUIMediator::OnOpen() {
   const auto* last = ConfigRefer::AllianceBossMainConfig().Find(_lastSummonBossId);
   _toggleButtonList->Select(last ? last->DifficultyLevel - 1 : 0);
   Listen().EveryFrame(&Self::UpdateReadiness);
+  Listen().On(DBRefer::AllianceDatabase().OnBatchChanged, [this] {
+    for (size_t i = 0; i < _slots->Count(); ++i) _slots->At<AllianceBossSlot>(i).ShowLock();
+  });
   Listen().Success<AllianceBossSummonBossParameter>(&Self::OnSummoned);
 }
 
@@ -170,30 +179,26 @@ void AllianceBossListUIMediator::ShowPage(int tab) {
   for (const auto* boss : ModuleRefer::AlliancePortalModule().GetBossListByLevel(tab + 1)) {
     auto& slot = _slots->Add<AllianceBossSlot>();
     slot.OnSelect = Weakly<const AllianceBossMainConfigCell&>(this, &Self::Select);
-    slot.OnExpand = Weakly<const AllianceBossMainConfigCell&>(
-        this, [this](const AllianceBossMainConfigCell& expanded) { Point(&expanded); });
+    slot.OnExpand = Weakly<const AllianceBossMainConfigCell&>(this, &Self::BringIntoView);
     slot.Feed(boss);
   }
   _selectedBoss = nullptr;
-  if (const auto* last = ConfigRefer::AllianceBossMainConfig().Find(std::exchange(_lastSummonBossId, 0))) {
-    Select(*last);
-  }
+  // The player may be in another alliance by now.
+  const auto* last = ConfigRefer::AllianceBossMainConfig().Find(std::exchange(_lastSummonBossId, 0));
+  if (last && !ModuleRefer::AlliancePortalModule().IsBossLocked(*last)) Select(*last);
   UpdateReadiness();
 }
 
 void AllianceBossListUIMediator::Select(const AllianceBossMainConfigCell& boss) {
   _selectedBoss = &boss;
-  Point(&boss);
+  for (size_t i = 0; i < _slots->Count(); ++i) _slots->At<AllianceBossSlot>(i).NotifySelectBoss(&boss);
+  BringIntoView(boss);
   UpdateReadiness();
 }
 
-void AllianceBossListUIMediator::Point(const AllianceBossMainConfigCell* boss) {
-  for (size_t i = 0; i < _slots->Count(); ++i) {
-    auto& slot = _slots->At<AllianceBossSlot>(i);
-    slot.NotifySelectBoss(boss);
-    if (slot.IsSelect(boss) && i + 1 == _slots->Count()) {
-      UIExtension::CenterOn(*_scroll, *engine::RectOf(slot.Object()), 1);
-    }
+void AllianceBossListUIMediator::BringIntoView(const AllianceBossMainConfigCell& boss) {
+  if (const auto& last = _slots->At<AllianceBossSlot>(_slots->Count() - 1); last.IsSelect(&boss)) {
+    UIExtension::CenterOn(*_scroll, *engine::RectOf(last.Object()), 1);
   }
 }
 

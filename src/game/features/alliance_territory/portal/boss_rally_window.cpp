@@ -53,6 +53,10 @@ void AllianceBossRallyMediator::OnOpen(const AllianceBossParameter& given) {
   boss_hp->SetText(Utils::I18N("id_hitpoints_num", "0", Utils::FormatThousands(boss->Health)));
   reward_root_0->SetItems(AllianceBossRewards::OfVictory(*boss));
   reward_root_1->SetItems(AllianceBossRewards::OfDamage(*boss));
+  Listen().On(DBRefer::AlliancePortalDatabase().OnBatchChanged, [this] {
+    const auto portal = ModuleRefer::AlliancePortalModule().GetMyAlliancePortal();
+    if (!portal || portal->i_alliance_boss != Given().i_boss_id) CloseSelf();  // the boss has left
+  });
 }
 
 void AllianceBossRallyMediator::OnRallyClick() {
