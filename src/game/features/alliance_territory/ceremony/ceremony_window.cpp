@@ -120,6 +120,7 @@ class AllianceCeremonyUIMediator : public Window<void, MembersOnly> {
 
   Ref<AllianceCeremonyLeftComponent> _leftComp;
   Ref<AllianceCeremonyRightComponent> _rightComp;
+  int64_t _rankedPoints = 0;  // the alliance's when the ranking was asked for
 };
 
 REGISTER_PART(AllianceCeremonyChestSlot);
@@ -275,19 +276,23 @@ void AllianceCeremonyUIMediator::OnOpen() {
   Ceremony().RefreshAllianceCeremonyData();
   _leftComp->Show({});
   Listen().Success<AllianceCeremonyGetRankParameter>(&Self::OnRanking);
-  Listen().Answer<AllianceCeremonyStartActivityParameter>([this] {
-    _leftComp->Show({});
-    Refresh();
-  });
+  Listen().Answer<AllianceCeremonyStartActivityParameter>(&Self::Refresh);
   Listen().Answer<AllianceCeremonyGainRewardParameter>(&Self::Refresh);
-  Listen().On(DBRefer::AllianceExtDatabase().OnBatchChanged, &Self::Refresh);  // a member has earned points
+  // Members earn points, and any officer may start the ceremony.
+  Listen().On(DBRefer::AllianceExtDatabase().OnBatchChanged, &Self::Refresh);
+  Listen().On(DBRefer::UserInfoDatabase().OnModify, [this](const auto& user) {
+    if (user->uid == ModuleRefer::PlayerModule().Uid()) Refresh();
+  });
   Listen().EveryFrame([this] { _rightComp->Tick(); });
+  _rankedPoints = Ceremony().GetAlliancePoint();
   SendRequest(AllianceCeremonyGetRankParameter());
 }
 
 void AllianceCeremonyUIMediator::Refresh() {
   Ceremony().RefreshAllianceCeremonyData();
   _rightComp->Show();
+  const int64_t points = Ceremony().GetAlliancePoint();
+  if (std::exchange(_rankedPoints, points) != points) SendRequest(AllianceCeremonyGetRankParameter());
 }
 
 /// Members who have left since take no place.
