@@ -22,6 +22,16 @@ namespace {
 constexpr const char* RewardsButtonBadge = "AllianceDonationRankUIMediator_0";
 constexpr const char* WeekBadge = "AllianceDonationRankUIMediator_1";
 
+/// The period that follows one that has ended is asked for until it has come, once a minute.
+bool IsToAskForNext(int32_t end, int64_t& askAgainAt) {
+  const int64_t now = ServerTime::Now();
+  if (end == 0 || now < end || now < askAgainAt) {
+    return false;
+  }
+  askAgainAt = now + 60;
+  return true;
+}
+
 }  // namespace
 
 /// A member with his rank.
@@ -92,7 +102,7 @@ REGISTER_PART(AllianceDonationRankItem);
 
 struct AllianceDonationRankRewardsParameter {
   AllianceDonationReward claimStatus = AllianceDonationReward::None;
-  int32_t refreshTime = 0;  // the end of the period, in server seconds
+  int32_t refreshTime = 0;  // the end of the week, in server seconds; 0 until it is known
 };
 DECLARE_WINDOW(AllianceDonationRankRewardsUIMediator, AllianceDonationRankRewardsParameter);
 
@@ -120,7 +130,7 @@ class AllianceDonationRankUIMediator : public Window<void, MembersOnly> {
   Ref<HudPriorityPoint> _rewardHint2;
 
   int32_t _curTag = 0;
-  int32_t _endedPeriod = 0;  // the end of the last period whose successor was asked for
+  int64_t _askAgainAt = 0;
   std::shared_ptr<AllianceDonationRankResponse> _cachedResponse;  // of the last tab that was answered
 };
 
@@ -194,8 +204,7 @@ void AllianceDonationRankUIMediator::UpdatePage() {
 /// A new period begins where one ends, also while the window is open.
 void AllianceDonationRankUIMediator::Tick() {
   UpdateBottom();
-  const int32_t end = _cachedResponse ? _cachedResponse->countdown : 0;
-  if (end != 0 && RowTime::Until(end) == 0 && std::exchange(_endedPeriod, end) != end) {
+  if (_cachedResponse && IsToAskForNext(_cachedResponse->countdown, _askAgainAt)) {
     ModuleRefer::AllianceTechModule().LoadAllianceRankGetRank(_curTag, AllianceDonationRankSender{_curTag});
   }
 }
@@ -211,8 +220,7 @@ void AllianceDonationRankUIMediator::UpdateBottom() {
 
 void AllianceDonationRankUIMediator::OnRewardClick() {
   if (_cachedResponse) {
-    Open<AllianceDonationRankRewardsUIMediator>(
-        {.claimStatus = _cachedResponse->RewardStatus(), .refreshTime = _cachedResponse->countdown});
+    Open<AllianceDonationRankRewardsUIMediator>({.claimStatus = _cachedResponse->RewardStatus()});
   }
 }
 
@@ -220,7 +228,7 @@ void AllianceDonationRankUIMediator::OnCliamRewardCallback() {
   if (!_cachedResponse) {
     return;
   }
-  _cachedResponse->reward = "claimed";
+  _cachedResponse->reward = ModuleRefer::AllianceTechModule().DonationRanks()->reward = "claimed";
   for (const char* badge : {RewardsButtonBadge, WeekBadge, HudPriorityPointId::ID_ALLIANCE_DONATION_REWARD}) {
     PriorityPointEvent cleared(badge, 0, 0);
     cleared.HideView = true;
@@ -282,7 +290,8 @@ class AllianceDonationRankRewardsUIMediator
 
  private:
   void OnOpen() override;
-  void OnNewPeriod();
+  void AskForWeek();
+  void OnRanking(const AllianceDonationRankUpdateEvent& event);
   void ShowPeriod();
   void OnRewardsListCallback(const BaseServiceResponse& response);
   void UpdateUI();
@@ -298,6 +307,7 @@ class AllianceDonationRankRewardsUIMediator
   Ref<engine::Button> _claimButton;
   Ref<engine::Button> _allianceTechButton;
 
+  int64_t _askAgainAt = 0;
   std::optional<AllianceDonationRankData> _myRankData;
   std::vector<AllianceDonationRankData> _rankList;
 };
@@ -326,14 +336,23 @@ void AllianceDonationRankRewardsUIMediator::Describe(WindowDescription<Self>& wi
 
 void AllianceDonationRankRewardsUIMediator::OnOpen() {
   Listen().EverySecond(&Self::UpdateRefreshTime);
-  Listen().Event<AllianceDonationRankUpdateEvent>(&Self::OnNewPeriod);
+  Listen().Event<AllianceDonationRankUpdateEvent>(&Self::OnRanking);
   Listen().Success<AllianceRankClaimRewardParameter>(&Self::OnClaimRewardCallback);
   Listen().Success<AllianceRankGetAwardsListParameter>(&Self::OnRewardsListCallback);
   ShowPeriod();
+  AskForWeek();
 }
 
-/// The ranking below this window has asked for it.
-void AllianceDonationRankRewardsUIMediator::OnNewPeriod() {
+/// New rewards come with a new week, whichever ranking is shown below.
+void AllianceDonationRankRewardsUIMediator::AskForWeek() {
+  constexpr auto Tag = static_cast<int32_t>(DonationPage::Week);
+  ModuleRefer::AllianceTechModule().LoadAllianceRankGetRank(Tag, AllianceDonationRankSender{Tag});
+}
+
+void AllianceDonationRankRewardsUIMediator::OnRanking(const AllianceDonationRankUpdateEvent& event) {
+  if (event.tag != static_cast<int32_t>(DonationPage::Week)) {
+    return;
+  }
   const auto& ranking = ModuleRefer::AllianceTechModule().DonationRanks();
   Given() = {.claimStatus = ranking->RewardStatus(), .refreshTime = ranking->countdown};
   ShowPeriod();
@@ -376,7 +395,11 @@ void AllianceDonationRankRewardsUIMediator::UpdateUI() {
 }
 
 void AllianceDonationRankRewardsUIMediator::UpdateRefreshTime() {
-  _refreshValue->SetText(Utils::FormatSimpleTime(RowTime::Until(Given().refreshTime)));
+  const int32_t end = Given().refreshTime;
+  _refreshValue->SetText(end != 0 ? Utils::FormatSimpleTime(RowTime::Until(end)) : "");
+  if (IsToAskForNext(end, _askAgainAt)) {
+    AskForWeek();
+  }
 }
 
 void AllianceDonationRankRewardsUIMediator::OnClaimClick() {
