@@ -61,6 +61,11 @@ void WonderDatabaseCell::RefreshGits() {
     SentUsers = JsonColumn::OrEmpty<std::vector<int64_t>>(*users);
 }
 
+int32_t WonderDatabaseCell::GetUseTimes(int32_t skillId) const {
+  const KingdomSkillData* skill = _skills.Find(skillId);
+  return skill ? skill->useTimes : 0;
+}
+
 int32_t WonderDatabaseCell::GetTodayUseTimes(int32_t skillId) const {
   const KingdomSkillData* skill = _skills.Find(skillId);
   return skill ? skill->dailyUseTimes.Get(Today()) : 0;

@@ -8,14 +8,16 @@
 #include "framework/core/server_time.h"
 #include "game/base/event_constant.h"
 #include "game/features/throne/headquarters/headquater_module.h"
+#include "game/features/throne/skills/kingdom_skill_module.h"
 #include "game/features/throne/wonders/wonder_module.h"
 #include "support/rules_test.h"
 
 class ThroneRules : public RulesTest {
  protected:
   ThroneRules()
-      : RulesTest(
-            {{"game_configs", R"([{"InternalId": 1, "Id": "kingdom_name_change_cd", "Value": "600"}])"}}) {
+      : RulesTest({{"game_configs", R"([{"InternalId": 1, "Id": "kingdom_name_change_cd", "Value": "600"}])"},
+                   {"kingdom_war_king_skill", R"([{"InternalId": 1, "TimesType": 1, "DailyMaxUse": 3},
+                                            {"InternalId": 2, "TimesType": 2, "MaxUse": 3}])"}}) {
     Feed("user_info", R"([{"uid": 5001, "kid": 1, "alliance_id": 7}])");
   }
 };
@@ -58,6 +60,14 @@ TEST_F(ThroneRules, TheFirstReadingOfANewPhaseTellsOfIt) {
     EXPECT_EQ(war.EventState(), now.phase);
   }
   EXPECT_EQ(changes, 5);
+}
+
+TEST_F(ThroneRules, OnlyWhatIsLimitedByDayCanBeUsedAnewTheNextDay) {
+  Feed("wonder",
+       R"([{"kid": 1, "king_skill_info": {"1": {"use_times": 3, "daily_use_times": {"2001-01-01": 3}},
+                                                    "2": {"use_times": 3, "daily_use_times": {"2001-01-01": 3}}}}])");
+  EXPECT_EQ(ModuleRefer::KingdomSkillModule().GetRemainTimes(1, 1), 3);
+  EXPECT_EQ(ModuleRefer::KingdomSkillModule().GetRemainTimes(1, 2), 0);
 }
 
 TEST_F(ThroneRules, TheRoleFollowsTheKingAndHisAlliance) {

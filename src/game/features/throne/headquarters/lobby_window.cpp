@@ -15,6 +15,7 @@
 #include "game/ui/kit.h"
 #include "game/ui/windows/help_box.h"
 #include "net/requests/kingdom_war.h"
+#include "util/ui/ui_utils.h"
 
 namespace {
 
@@ -64,7 +65,9 @@ class HeadquarterLobbyLeftPage : public BaseComponent {
   Ref<engine::Button> _zoneBtn;
   Ref<engine::Text> _zoneChiefNameText;
   Ref<engine::Button> _chiefBtn;
+  Ref<StateSwitch> _boardCase;  // the chief writes, the others read
   Ref<engine::InputField> _boardInput;
+  Ref<engine::Text> _boardText;
   Ref<engine::Text> _inputReqText;
   Ref<engine::Button> _boardBtn;
 };
@@ -130,7 +133,9 @@ void HeadquarterLobbyLeftPage::Describe(WindowDescription<Self>& part) {
 
 void HeadquarterLobbyLeftPage::DescribeBoard(Pane board) {
   board.Text("id_zone_board").Name("p_text_zone_board").Bold();
-  board.Input(BIND(_boardInput, "p_comp_text_input_field"), {}, &Self::OnInputValueChanged).Lines(6);
+  Pane roles = board.States(BIND(_boardCase));
+  roles.Input(BIND(_boardInput, "p_comp_text_input_field"), {}, &Self::OnInputValueChanged).Lines(6);
+  roles.Scroll().Paragraph(BIND(_boardText, "p_text_board"));
   Pane row = board.Row();
   row.Text(BIND(_inputReqText, "p_text_input_requirement"), "id_char_limit_300_tip").Small();
   row.Button(BIND(_boardBtn, "p_btn_edit"), "id_uppercase_edit", &Self::OnEditBoard).Green().Size(180, 56);
@@ -175,7 +180,8 @@ void HeadquarterLobbyLeftPage::ShowBoard() {
   const bool isChief = Role() == RoleInHeadquater::CHIEF;
   _shownBoard = Headquarters().GetBoardText(_kid);
   _boardInput->SetText(_shownBoard);
-  _boardInput->SetEnabled(isChief);
+  _boardText->SetText(UIUtils::AsWritten(_shownBoard));
+  _boardCase->Show(isChief ? 0 : 1);
   SetVisible(_boardBtn, isChief);
   SetVisible(_inputReqText, isChief);
   OnInputValueChanged();

@@ -147,7 +147,13 @@ int32_t KingdomSkillModule::GetTodayUseTime(int64_t kid, int32_t skillId) const 
 }
 
 int32_t KingdomSkillModule::GetRemainTimes(int64_t kid, int32_t skillId) const {
-  return std::max(0, GetTotalTimes(skillId) - GetTodayUseTime(kid, skillId));
+  const auto* skill = SkillOf(skillId);
+  const auto wonder = DBRefer::WonderDatabase().FindCell(kid);
+  const bool isDaily = skill && skill->IsLimitedByDay();
+  const int32_t uses = !wonder   ? 0
+                       : isDaily ? wonder->GetTodayUseTimes(skillId)
+                                 : wonder->GetUseTimes(skillId);
+  return std::max(0, GetTotalTimes(skillId) - uses);
 }
 
 int64_t KingdomSkillModule::GetCD(int64_t kid, int32_t skillId) const {
