@@ -69,7 +69,7 @@ void ViewAllianceUIMediator::OnOpen() {
     CloseSelf();
     Open<AllianceUIMediator>();
   });
-  ModuleRefer::AllianceModule().SendGetAllianceDetailInfoRequest(Given().AllianceId, {});
+  SendRequest(AllianceGetAllianceDetailInfoParameter(Given().AllianceId)).Else(this, &Self::CloseSelf);
 }
 
 void ViewAllianceUIMediator::UpdateUI() {
@@ -81,6 +81,8 @@ void ViewAllianceUIMediator::UpdateUI() {
   }
   const auto alliance = ModuleRefer::AllianceModule().GetAllianceData(Given().AllianceId);
   const auto figures = ModuleRefer::AllianceModule().GetAllianceExtData(Given().AllianceId);
+  SetVisible(_buttonContact, alliance && figures);
+  SetVisible(_buttonMembers, alliance && figures);
   if (!alliance || !figures) {
     NLogger::Trace("can not find alliance or allianceExt data : {0}", Given().AllianceId);
     return;
