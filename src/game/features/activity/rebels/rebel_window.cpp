@@ -83,10 +83,7 @@ class RebelUnderway : public BaseComponent {
   void Tick();
 
  private:
-  void OnBattleButtonCallBack() {
-    ModuleRefer::WarListModule().LoadWarList({});  // how many troops each side has room for
-    ModuleRefer::WarListModule().OpenWarList();
-  }
+  void OnBattleButtonCallBack() { ModuleRefer::WarListModule().OpenWarList(); }
   void OnRewardsButtonCallBack() { Rebels().LoadScoreAndRank(); }
 
   Ref<engine::Text> invasion_text;

@@ -195,10 +195,7 @@ class RadarRebelInfo : public BaseComponent {
 
  private:
   void OnBound() override { Listen().EverySecond(&Self::UpdateTime); }
-  void OnHelpAllyClick() {
-    ModuleRefer::WarListModule().LoadWarList({});  // how many troops each side has room for
-    ModuleRefer::WarListModule().OpenWarList();
-  }
+  void OnHelpAllyClick() { ModuleRefer::WarListModule().OpenWarList(); }
 
   Ref<engine::Text> _waveInfo;
   Ref<engine::Text> _nextWaveInfo;

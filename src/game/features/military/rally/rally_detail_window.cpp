@@ -1,5 +1,7 @@
 // RallyDetailMediator: a rally, or the tearing down of a fortress, with all who take part on the player's
 // side.
+#include <set>
+
 #include "data/config/map.h"
 #include "data/db/alliance_fortress.h"
 #include "game/base/march_events.h"
@@ -77,6 +79,7 @@ void RallyDetailMediator::Describe(WindowDescription<Self>& window) {
 
 void RallyDetailMediator::OnOpen(const RallyDetailParameter&) {
   _hasEnded = false;
+  _slots->Clear();
   Listen().Event<RallyEvent>(RallyEvent::RALLY_REMOVE,
                              [this](const RallyEvent& event) { _hasEnded |= IsAbout(event); });
 }
@@ -183,9 +186,17 @@ void RallyDetailMediator::UpdateUI() {
   WarMembers members = rally->IsDefense() ? rally->GetDefendMembers() : rally->GetAttackMembers();
   std::ranges::stable_sort(
       members, {}, [](const WarMember& member) { return member.MarchCell ? member.MarchCell->ctime : 0; });
+  std::set<int64_t> open;
+  for (size_t i = 0; i < _slots->Count(); ++i) {
+    open.insert(_slots->At<RallySlot>(i).OpenMember());
+  }
   std::vector<RallySlotData> slots;
   const auto add = [&](Kind kind, const WarMember& member = {}) {
-    slots.push_back({rally, static_cast<int32_t>(slots.size()) + 1, kind, member});
+    slots.push_back({.rally = rally,
+                     .index = static_cast<int32_t>(slots.size()) + 1,
+                     .kind = kind,
+                     .member = member,
+                     .isOpen = kind == Kind::Member && open.contains(member.Uid)});
   };
   for (const WarMember& member : members) {
     if (member.MarchCell) {  // a city's lord and a monster have none

@@ -148,26 +148,31 @@ void RallySlot::Describe(WindowDescription<Self>& part) {
 void RallySlot::OnFeed(const RallySlotData& slot) {
   _index->SetText(std::to_string(slot.index));
   _kinds->Show(slot.kind);
-  _isOpen = false;
-  SetVisible(_memberExSlot, false);
   switch (slot.kind) {
     case RallySlotData::Kind::Member:
-      return _memberSlot->Feed(slot.member);
+      _memberSlot->Feed(slot.member);
+      break;
     case RallySlotData::Kind::Empty:
-      return _emptySlot->Feed(slot.rally);
+      _emptySlot->Feed(slot.rally);
+      break;
     case RallySlotData::Kind::Lock:
-      return _lockSlot->Feed(slot.rally);
+      _lockSlot->Feed(slot.rally);
+      break;
   }
+  SetOpen(slot.isOpen);
 }
 
 void RallySlot::OnExpandItem() {
-  if (Item().kind != RallySlotData::Kind::Member) {
-    return;
+  if (Item().kind == RallySlotData::Kind::Member) {
+    SetOpen(!_isOpen);
   }
-  _isOpen = !_isOpen;
-  if (_isOpen) {
+}
+
+void RallySlot::SetOpen(bool isOpen) {
+  _isOpen = isOpen;
+  if (isOpen) {
     _memberExSlot->Feed(Item());
   }
-  SetVisible(_memberExSlot, _isOpen);
-  _memberSlot->SetOpen(_isOpen);
+  SetVisible(_memberExSlot, isOpen);
+  _memberSlot->SetOpen(isOpen);
 }

@@ -17,6 +17,7 @@ struct RallySlotData {
   int32_t index = 0;  // from 1
   Kind kind = Kind::Empty;
   WarMember member{};
+  bool isOpen = false;
 };
 
 /// A member in one line.
@@ -89,9 +90,13 @@ class RallySlot : public Part<RallySlotData> {
   using Self = RallySlot;
   static void Describe(WindowDescription<Self>& part);
 
+  /// The member whose troops are unfolded; 0 for none.
+  int64_t OpenMember() const { return _isOpen ? Item().member.Uid : 0; }
+
  private:
   void OnFeed(const RallySlotData& slot) override;
   void OnExpandItem();
+  void SetOpen(bool isOpen);
 
   Ref<engine::Text> _index;
   Ref<StateSwitch> _kinds;

@@ -8,7 +8,9 @@
 #include "game/features/mail/parameters.h"
 #include "game/features/military/wars/war_list_module.h"
 #include "game/features/military/wars/war_list_slots.h"
+#include "game/features/player/player_module.h"
 #include "game/ui/kit.h"
+#include "net/requests/alliance.h"
 
 using Wars = std::vector<WarListEntry>;
 
@@ -22,6 +24,7 @@ class WarListUIMediator : public Window<> {
   enum class Page { Rallies, Solo, Event, Magic };
 
   void OnShow() override;
+  void AskForFigures();
   void RefreshUI();
   void SweepOver();
   void ShowCount(Page page, const char* caption, size_t count);
@@ -34,6 +37,7 @@ class WarListUIMediator : public Window<> {
   Ref<TableView> _soloContent;
   Ref<TableView> _eventContent;
   size_t _listed = 0;
+  bool _isAsking = false;
 };
 
 /// What opens while WarListModule::IsEnableRefactorWarListUI is off.
@@ -109,7 +113,25 @@ void WarListUIMediator::OnShow() {
   listen.On(DBRefer::RallyDatabase().OnBatchChanged, &Self::RefreshUI);
   listen.On(DBRefer::AllianceFortressDatabase().OnBatchModify, &Self::RefreshUI);
   listen.EverySecond(&Self::SweepOver);
+  // Only the server knows how many take part on both sides.
+  listen.On(DBRefer::RallyDatabase().OnBatchChanged, &Self::AskForFigures);
+  listen.On(DBRefer::MarchDatabase().OnModify, [this](const auto& march) {
+    if (march->type == MarchDatabaseCell::EnumType::reinforce) AskForFigures();
+  });
+  listen.Answer<AllianceGetWarListParameter>([this] {
+    _isAsking = false;
+    RefreshUI();
+  });
+  _isAsking = false;
+  AskForFigures();
   RefreshUI();
+}
+
+/// The answer brings the rallies' rows, which must not lead to the next question.
+void WarListUIMediator::AskForFigures() {
+  if (ModuleRefer::PlayerModule().IsInAllince() && !std::exchange(_isAsking, true)) {
+    ModuleRefer::WarListModule().LoadWarList({});
+  }
 }
 
 void WarListUIMediator::RefreshUI() {
