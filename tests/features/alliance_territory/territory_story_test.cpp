@@ -122,6 +122,9 @@ TEST_F(TerritoryStory, ASuperMineIsWonGuardedAndFillsTheVault) {
   player.Skip(30min);
   TapPlace(place).Tap("kingdom_slot_gather").Sees("[alliance_vault_send_defense_tip]");
   TapPlace(place).Tap("kingdom_alliance_building_info").Sees("p_text_player_status", "GARRISONED");
+  player.Tap("p_slot_header").Sees("p_slot_expand").Tap("p_btn_reinforce");
+  March();
+  TapPlace(place).Tap("kingdom_alliance_building_info").Sees("p_value_guard_count", "1/5");
   SendAlly(Merlin, "reinforce", place);
   player.Skip(10min).Sees("p_text_player_name", "Merlin").Sees("p_value_guard_count", "2/5");
   player.Tap("[Gatherers]").Sees("p_text_player_name", "Arwen");

@@ -191,6 +191,9 @@ TEST_F(WarStory, AnAllysRallyIsJoinedAndAnEnemysIsMetWithReinforcements) {
   CallRally(Morgana, CityOf(Arwen));
   March(Morgana, "attack", CityOf(Merlin));
   player.Tap("p_btn_alliance").Tap("p_btn_war_list").Sees("[id_uppercase_defense]");
+  player.Tap("p_btn_view_detail#1").Tap("p_slot_header#1");
+  Join(Arwen);
+  player.Sees("[*Arwen]").Sees("p_slot_expand").Back().Sees("p_value_members", "2");
   player.Tap("p_btn_view_detail#1").Tap("p_btn_tap_to_join#1").Tap("p_btn_equalize_1").Tap("p_btn_march_1");
   player.SeesNo("MarchSoliderSelectUIMediator");
   EXPECT_TRUE(

@@ -69,7 +69,10 @@ void ViewAllianceUIMediator::OnOpen() {
     CloseSelf();
     Open<AllianceUIMediator>();
   });
-  SendRequest(AllianceGetAllianceDetailInfoParameter(Given().AllianceId)).Else(this, &Self::CloseSelf);
+  SendRequest(AllianceGetAllianceDetailInfoParameter(Given().AllianceId)).Else(this, [this] {
+    UIManager& windows = UIManager::Instance();
+    windows.CanBackToPrevious() ? windows.BackToPrevious() : CloseSelf();
+  });
 }
 
 void ViewAllianceUIMediator::UpdateUI() {
