@@ -83,18 +83,12 @@ int64_t TroopsOf(const std::vector<Fighter>& fighters) {
 }
 
 /// Who has killed whom can't be told: players who fight side by side share by their numbers.
-void ReportKills(Call& call, const std::vector<Fighter>& fighters, Amounts killed) {
-  int64_t all = TroopsOf(fighters);
+void ReportKills(Call& call, const std::vector<Fighter>& fighters, const Amounts& killed) {
+  const int64_t all = TroopsOf(fighters);
   for (const Fighter& fighter : fighters) {
     Call player = call.As(fighter.told.uid);
-    const int64_t troops = Sum(fighter.told.start_troops);
-    const Amounts share = ShareOf(killed, troops, all);
-    killed -= share;
-    all -= troops;
-    for (const auto& [unit, count] : share) {
-      if (count > 0) {
-        Report(player, deed::Killed, unit, count);
-      }
+    for (const auto& [unit, count] : ShareOf(killed, Sum(fighter.told.start_troops), all)) {
+      Report(player, deed::Killed, unit, count);
     }
   }
 }
@@ -176,7 +170,6 @@ Battle Assault(Call& call, db::March& march, const Garrison& garrison) {
   Battle battle = FightMarch(call, march, defender);
   ReportKills(call, battle.attackers, battle.defenderFallen);
   BearLosses(call, battle, defender, garrison);
-  ReportKills(call, battle.defenders, battle.attackerFallen);
   SharePension(call, battle.attackers, battle.defenderFallen, battle.attackerFallen);
   SharePension(call, battle.defenders, battle.attackerFallen, battle.defenderFallen);
   return battle;
@@ -187,7 +180,6 @@ Battle Withstand(Call& call, const Army& attacker, const Garrison& garrison) {
   Battle battle = Fight(call, attacker, defender);
   battle.attackers = {FighterOf(call, attacker, battle.attackerFallen)};
   BearLosses(call, battle, defender, garrison);
-  ReportKills(call, battle.defenders, battle.attackerFallen);
   return battle;
 }
 
