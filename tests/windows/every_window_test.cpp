@@ -17,11 +17,13 @@ struct Device {
 constexpr Device Devices[] = {
     {"Plain", "", 1280, 720}, {"Notched", "notched_phone", 1560, 720}, {"Tablet", "", 1280, 960}};
 
+constexpr size_t Shares = 4;
+
 class EveryWindow : public Story, public testing::WithParamInterface<std::tuple<Device, size_t>> {
  protected:
   void SetUp() override {
     const auto& [device, share] = GetParam();
-    windows = WindowShares::Get(share);
+    windows = WindowShares::Get(share, Shares);
     if (windows.empty()) {
       GTEST_SKIP() << "the other shares have all windows";
     }
@@ -44,8 +46,7 @@ TEST_P(EveryWindow, HasNoFault) {
 }
 
 INSTANTIATE_TEST_SUITE_P(, EveryWindow,
-                         testing::Combine(testing::ValuesIn(Devices),
-                                          testing::Range<size_t>(0, WindowShares::Count)),
+                         testing::Combine(testing::ValuesIn(Devices), testing::Range<size_t>(0, Shares)),
                          [](const auto& info) {
                            return std::get<0>(info.param).name + std::to_string(std::get<1>(info.param) + 1);
                          });

@@ -10,15 +10,13 @@
 
 namespace WindowShares {
 
-constexpr size_t Count = 4;
-
 /// Those that WINDOWS in the environment names, or all. Few come in one share: others aren't worth another
 /// start of the game.
-inline std::vector<const Brimwork::ClassDescription*> Get(size_t share) {
+inline std::vector<const Brimwork::ClassDescription*> Get(size_t share, size_t shares) {
   constexpr size_t Least = 30;
   const char* names = std::getenv("WINDOWS");
   const auto chosen = WindowTour::Choose(names ? Split(names, ',') : std::vector<std::string>());
-  const size_t size = std::max(Least, chosen.size() / Count + 1);
+  const size_t size = std::max(Least, chosen.size() / shares + 1);
   const size_t begin = std::min(chosen.size(), share * size);
   const size_t end = std::min(chosen.size(), begin + size);
   return {chosen.begin() + static_cast<std::ptrdiff_t>(begin),

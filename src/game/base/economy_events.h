@@ -21,7 +21,7 @@ class ItemUseEvent : public NamedEvent<ItemUseEvent> {
   int32_t i_item;
 };
 
-/// The player has more or less of some resource or item than before.
+/// The player has more or less of some resource, item or kind of troops than before.
 class GoodsChangedEvent : public NamedEvent<GoodsChangedEvent> {
  public:
   static constexpr const char* NAME = "goodsChanged";

@@ -26,6 +26,7 @@ namespace {
 
 constexpr Driver::Seconds TimeToOpen(0.8);  // animations end, lists fill
 constexpr Driver::Seconds Moment(0.3);
+constexpr Driver::Seconds TimeToSettle(3);  // cards are turned, and texts have written themselves
 
 std::set<int> OpenWindowIds() {
   std::set<int> ids;
@@ -136,14 +137,18 @@ class Visitor {
   }
 
   void ChangeTheWorld(const std::vector<std::function<void()>>& changes) {
-    std::vector<std::string> lines = Open();
+    Open();
     for (const auto& change : changes) {
       change();
       _player.Wait(TimeToOpen);
       const std::vector<std::string> open = Read();
       CloseWhatWasOpened();
-      lines = Open();
-      if (std::string difference = FirstDifference(open, lines); !difference.empty()) {
+      std::vector<std::string> anew = Open();
+      if (!FirstDifference(open, anew).empty()) {
+        _player.Wait(TimeToSettle);
+        anew = Read();
+      }
+      if (std::string difference = FirstDifference(open, anew); !difference.empty()) {
         Note("outdated", std::move(difference));
       }
     }

@@ -41,6 +41,9 @@ void CurrencyBar::RefreshData() {
 void CurrencyBar::OnShow() {
   if (_currencyHandler) {
     Listen().Event(_currencyHandler->GetEventName(), &Self::RefreshData);
+    if (_currencyHandler->IsContiuneChange()) {
+      Listen().EverySecond(&Self::RefreshData);
+    }
   }
 }
 

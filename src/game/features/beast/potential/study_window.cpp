@@ -1,5 +1,6 @@
 // BeastPotentialStudyUIMediator: lets a beast learn one of the bag's potentials of its type.
 #include "data/db/package.h"
+#include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/beast/beast_samples.h"
 #include "game/features/beast/parts/beast_icon_component.h"
@@ -15,6 +16,8 @@ class BeastPotentialStudyUIMediator : public Window<BeastPotentialStudyParameter
 
  private:
   void OnOpen(const BeastPotentialStudyParameter& given) override;
+  void ListPotentials();
+  void Choose(int32_t itemInternalId);
   void OnStudyItemClick(int32_t itemInternalId);
   void OnStudyClick();
   void OnGetStudyResponse();
@@ -25,6 +28,7 @@ class BeastPotentialStudyUIMediator : public Window<BeastPotentialStudyParameter
   Ref<engine::Button> _studyButton;
   BeastStudyModule::BagRows _potentials;
   int32_t _selectedItem = 0;
+  bool _isChosen = false;  // by the player
 };
 
 REGISTER_WINDOW(BeastPotentialStudyUIMediator);
@@ -46,13 +50,25 @@ void BeastPotentialStudyUIMediator::OnOpen(const BeastPotentialStudyParameter& g
   _description->SetText(Utils::I18N("beast_potential_learn_tip", "0", Beasts::NameOf(given.beastInternalId)));
   _beastIcon->SetData(Beasts::Own(given.beastInternalId));
   _beastIcon->HideStatus();
-  _potentials = ModuleRefer::BeastStudyModule().GetStudyMainListForBeast(given.beastInternalId);
+  ListPotentials();
+  Listen().Event<GoodsChangedEvent>(&Self::ListPotentials);
+}
+
+void BeastPotentialStudyUIMediator::ListPotentials() {
+  _potentials = ModuleRefer::BeastStudyModule().GetStudyMainListForBeast(Given().beastInternalId);
   SortByItem(_potentials, &ItemlistConfigCell::Priority);
   BrimGUIUtils::ButtonEnable(*_studyButton, !_potentials.empty());
-  OnStudyItemClick(_potentials.empty() ? 0 : _potentials.front()->i_item);
+  const bool isThere = std::ranges::any_of(
+      _potentials, [this](const auto& row) { return _isChosen && row->i_item == _selectedItem; });
+  Choose(isThere ? _selectedItem : _potentials.empty() ? 0 : _potentials.front()->i_item);
 }
 
 void BeastPotentialStudyUIMediator::OnStudyItemClick(int32_t itemInternalId) {
+  _isChosen = true;
+  Choose(itemInternalId);
+}
+
+void BeastPotentialStudyUIMediator::Choose(int32_t itemInternalId) {
   _selectedItem = itemInternalId;
   std::vector<SelectItemBenefitsData> entries;
   for (const auto& row : _potentials) {

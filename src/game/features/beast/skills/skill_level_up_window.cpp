@@ -1,6 +1,7 @@
 // BeastSkillLevelUpMediator: raises one skill of a beast by a level.
 #include "data/config/items.h"
 #include "data/config/resources.h"
+#include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/beast/beast_looks.h"
 #include "game/features/beast/beast_samples.h"
@@ -17,6 +18,7 @@ class BeastSkillLevelUpMediator : public Window<BeastSkillLevelUpParameter> {
 
  private:
   void OnOpen(const BeastSkillLevelUpParameter& given) override;
+  void ShowSkill();
   void ShowEffects(const SkillStanding& skill);
   void ShowRequirements(const BeastSkillMainConfigCell& next);
   void AddRequirement(std::string image, std::string counts, bool isSatisfied);
@@ -55,9 +57,19 @@ void BeastSkillLevelUpMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void BeastSkillLevelUpMediator::OnOpen(const BeastSkillLevelUpParameter& given) {
+  if (!SkillStanding::Of(given)) {
+    return CloseSelf();
+  }
+  ShowSkill();
+  Listen().Event<GoodsChangedEvent>(&Self::ShowSkill);
+  Listen().Success<BeastUpgradeSkillLevelParameter>(&Self::CloseSelf);
+}
+
+void BeastSkillLevelUpMediator::ShowSkill() {
+  const BeastSkillLevelUpParameter& given = Given();
   const auto skill = SkillStanding::Of(given);
   if (!skill) {
-    return CloseSelf();
+    return;
   }
   _current = skill->current;
   _skillSlot->SetData(given.uid, given.beastInternalId, given.beastSkillTypeInternalId);
@@ -72,7 +84,6 @@ void BeastSkillLevelUpMediator::OnOpen(const BeastSkillLevelUpParameter& given) 
   }
   BrimGUIUtils::ButtonEnable(*_levelupButton, isAvailable && skill->next->CheckResourceRequirements() &&
                                                   skill->next->CheckItemRequirements());
-  Listen().Success<BeastUpgradeSkillLevelParameter>(&Self::CloseSelf);
 }
 
 void BeastSkillLevelUpMediator::ShowEffects(const SkillStanding& skill) {
@@ -90,6 +101,7 @@ void BeastSkillLevelUpMediator::ShowEffects(const SkillStanding& skill) {
 }
 
 void BeastSkillLevelUpMediator::ShowRequirements(const BeastSkillMainConfigCell& next) {
+  _requirements->Clear();
   for (const auto& [id, amount] : next.SkillExpReq) {
     if (const auto* resource = ConfigRefer::ResourceMainConfig().Find(id)) {
       const int64_t owned = ModuleRefer::ResourceModule().GetResourceAmount(resource->Id);

@@ -71,10 +71,12 @@ class BuildingBadgeEquipUIMeaditor : public Window<BuildingBadgeEquipParameter> 
   void OnOpen(const BuildingBadgeEquipParameter& given) override;
   void ListBadges();
   void OnBadgeItemClick(const std::shared_ptr<BadgeItem>& badge);
+  void Choose(const std::shared_ptr<BadgeItem>& badge);
   void OnEquipClick();
 
   std::vector<std::shared_ptr<BadgeItem>> _badges;
   std::shared_ptr<BadgeItem> _activeBadge;
+  bool _isChosen = false;  // by the player, if only none
   Ref<TableView> _badgeTable;
   Ref<engine::Button> _equipBtn;
   bool isDebug = false;
@@ -90,16 +92,8 @@ void BuildingBadgeEquipUIMeaditor::OnBegin() {
 
 void BuildingBadgeEquipUIMeaditor::OnOpen(const BuildingBadgeEquipParameter&) {
   ListBadges();
-  OnBadgeItemClick(_badges.empty() ? nullptr : _badges.front());
   Listen().Answer<BuildingBadgeInlayParameter>([this] { CloseSelf(); });
-  Listen().Event<GoodsChangedEvent>([this] {
-    const int32_t chosen = _activeBadge ? _activeBadge->ItemId : 0;
-    const bool wasEmpty = _badges.empty();
-    ListBadges();
-    const auto same = std::ranges::find(_badges, chosen, &BadgeItem::ItemId);
-    const bool isFirst = same == _badges.end() && !_badges.empty() && (wasEmpty || chosen != 0);
-    OnBadgeItemClick(isFirst ? _badges.front() : same == _badges.end() ? nullptr : *same);
-  });
+  Listen().Event<GoodsChangedEvent>(&Self::ListBadges);
 }
 
 void BuildingBadgeEquipUIMeaditor::ListBadges() {
@@ -112,9 +106,21 @@ void BuildingBadgeEquipUIMeaditor::ListBadges() {
   for (const auto& row : rows) {
     _badges.push_back(std::make_shared<BadgeItem>(*row));
   }
+  const auto same = std::ranges::find_if(
+      _badges, [this](const auto& badge) { return _activeBadge && badge->ItemId == _activeBadge->ItemId; });
+  if (_isChosen && (same != _badges.end() || !_activeBadge)) {
+    Choose(_activeBadge ? *same : nullptr);
+  } else {
+    Choose(_badges.empty() ? nullptr : _badges.front());
+  }
 }
 
 void BuildingBadgeEquipUIMeaditor::OnBadgeItemClick(const std::shared_ptr<BadgeItem>& badge) {
+  _isChosen = true;
+  Choose(badge);
+}
+
+void BuildingBadgeEquipUIMeaditor::Choose(const std::shared_ptr<BadgeItem>& badge) {
   _activeBadge = badge;
   std::vector<BadgeChoice> choices;
   for (const auto& one : _badges) {

@@ -5,6 +5,7 @@
 #include "data/config/building_type.h"
 #include "data/db/city_tile.h"
 #include "data/db/user_info_ext.h"
+#include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/buildings/badges/dismantle_page.h"
 #include "game/features/buildings/badges/parameters.h"
@@ -119,7 +120,7 @@ void BuildingBadgeUIMediator::OnBound() {
 }
 
 void BuildingBadgeUIMediator::OnOpen() {
-  Listen().On(DBRefer::UserInfoExtDatabase().OnChanged, &Self::RefreshHeader);
+  Listen().Event<GoodsChangedEvent>(&Self::OnBuildingsChanged);
   Listen().On(DBRefer::CityTileDatabase().OnBatchChanged, &Self::OnBuildingsChanged);
   RefreshHeader();
   ShowPage();

@@ -1,6 +1,7 @@
 // DugoutHideUIMediator: chooses the troops that go into hiding, and for how long.
 #include "data/config/battle.h"
 #include "data/db/beast.h"
+#include "game/base/economy_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
@@ -84,6 +85,10 @@ void DugoutHideUIMediator::OnOpen() {
   ShowSoliderTable();
   RefreshUI();
   Listen().Success<CityHideTroopParameter>(&Self::OnHidden);
+  Listen().Event<GoodsChangedEvent>([this] {  // it also tells of troops
+    ShowSoliderTable();
+    RefreshUI();
+  });
 }
 
 void DugoutHideUIMediator::ShowTimeList() {
@@ -112,8 +117,10 @@ void DugoutHideUIMediator::ShowSoliderTable() {
   using enum BeastStateEnum;
   const auto beasts = ModuleRefer::BeastModule().GetBeastsByState(
       {Beast_In_March, Beast_In_Defend, Beast_In_Hitted, Beast_In_Healing, Beast_In_Ready});
-  _selection = TroopSelection(ModuleRefer::TroopFormationModule().GetCitySoldierInfos());
+  const TroopSelection before =
+      std::exchange(_selection, TroopSelection(ModuleRefer::TroopFormationModule().GetCitySoldierInfos()));
   _selection.SetMaximum(TroopSelection::CapacityWith(beasts.empty() ? 0 : beasts.front()->i_beast));
+  _selection.Select(before.Chosen());
   for (const auto& soldier : _selection.Soldiers()) {
     soldier->valueHandler = To<&Self::OnSoldierCountChanged>(this);
   }

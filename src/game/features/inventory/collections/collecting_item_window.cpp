@@ -4,6 +4,7 @@
 #include <array>
 
 #include "data/config/collection.h"
+#include "game/base/economy_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
@@ -73,6 +74,7 @@ class CollectingSuitItem : public ListCell<CollectGroupConfigCell> {
       _pieces->Add<CollectingBaseIconItem>().Feed(icon);
     }
     Listen().Event(EventConstant::COLLECTING_USERDB_CHANGED, &Self::ShowPoint);
+    Listen().Event<GoodsChangedEvent>(&Self::ShowPoint);
     ShowPoint();
     Unfold(nullptr);
   }

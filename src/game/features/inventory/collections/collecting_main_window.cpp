@@ -1,5 +1,6 @@
 // CollectingMainUIMediator: the types of collections, each with its banner and how much of it is collected.
 #include "data/config/collection.h"
+#include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/inventory/collections/collecting_module.h"
 #include "game/features/inventory/collections/parameters.h"
@@ -49,8 +50,10 @@ class CollectingMainUIMediator : public Window<> {
   }
 
  private:
+  void OnOpen() override { Listen().Event<GoodsChangedEvent>(&Self::ListTypes); }
   /// Also on the way back from a type's window, where counts and points may have changed.
-  void OnShow() override { _types->SetItems(ConfigRefer::CollectTypeConfig().Rows()); }
+  void OnShow() override { ListTypes(); }
+  void ListTypes() { _types->SetItems(ConfigRefer::CollectTypeConfig().Rows()); }
 
   Ref<TableView> _types;
 };

@@ -18,7 +18,11 @@ MarchRow SampleMarch() {
   march->start_time = ServerTime::Now() - 100;
   march->end_time = march->start_time + 300;
   march->i_beast = beasts.empty() ? 0 : static_cast<int32_t>(beasts.front()->i_beast);
-  march->troops = AmountsToJson(player.CityExt()->GetCityTroop());
+  auto troops = player.CityExt()->GetCityTroop();
+  for (auto& [unit, count] : troops) {
+    count = 1200;
+  }
+  march->troops = AmountsToJson(troops);
   march->OnPropertyChanged();
   return march;
 }

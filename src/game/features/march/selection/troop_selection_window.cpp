@@ -35,7 +35,7 @@ void TroopSelectionWindow::OnOpen() {
   ShowSoliderTable();
   ShowBeastTable();
   _marchTroopFormation->RefreshUI();
-  SelectMax();
+  OfferMost();
   RefreshUI();
   Listen().On(_marchTroopFormation->formationChosen, &Self::ApplyTroopRet);
   Listen().Event(EventConstant::MARCH_REINFORCE_CONFIRM_CLOSE, &Self::CloseSelf);
@@ -49,8 +49,18 @@ void TroopSelectionWindow::OnUnCover() {
 }
 
 void TroopSelectionWindow::OnTroopsChanged() {
+  const bool isOwnChoice = _selection.Chosen() != _offered;
   ShowSoliderTable();
-  ShowMarchStateInfo();
+  if (isOwnChoice) {
+    return ShowMarchStateInfo();
+  }
+  OfferMost();
+  RefreshUI();
+}
+
+void TroopSelectionWindow::OfferMost() {
+  SelectMax();
+  _offered = _selection.Chosen();
 }
 
 void TroopSelectionWindow::ShowSoliderTable() {

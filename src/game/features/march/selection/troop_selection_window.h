@@ -44,10 +44,12 @@ class TroopSelectionWindow : public Window<std::optional<DefualtMarchUIParam>> {
   void ShowMarchStateInfo();
   /// Troops may come home while the player chooses.
   void OnTroopsChanged();
+  void OfferMost();
   void OnSoldierCountChanged(const UnitInfo& unit, int64_t value);
   void OnEqualize();
   void OnReinforceTroopCapacityUpdated(const ReinforceTroopCapacityEvent& event);
 
+  Troops _offered;  // what was selected for the player
   Ref<TableView> _beastTable;
   Ref<TableView> _soldiertable;
   Ref<MarchTroopFormationComponent> _marchTroopFormation;

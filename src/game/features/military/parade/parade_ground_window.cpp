@@ -6,6 +6,7 @@
 #include "data/db/rewards.h"
 #include "data/db/user_info_ext.h"
 #include "engine/animation/tween.h"
+#include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/alliance_territory/hospital/alliance_hospital_module.h"
 #include "game/features/buildings/heal/heal_module.h"
@@ -102,6 +103,7 @@ void ParadeGroundUIMediator::OnOpen() {
   UpdateUI();
   Listen().On(DBRefer::UserMonthCardDatabase().OnChanged, &Self::RefreshTroopFormationUI);
   Listen().On(DBRefer::UserInfoExtDatabase().OnModify, &Self::RefreshTroopFormationUI);
+  Listen().Event<GoodsChangedEvent>(&Self::UpdateUI);  // it also tells of troops
 }
 
 void ParadeGroundUIMediator::InitTroopFormationCellData() {
@@ -138,6 +140,9 @@ void ParadeGroundUIMediator::ShowWounded() {
 }
 
 void ParadeGroundUIMediator::ShowTroops() {
+  _unitTypes->Clear();
+  _troopDetails->Clear();
+  _shownTypes.clear();
   for (const auto* type : ConfigRefer::UnitTypeConfig().All([](const UnitTypeConfigCell& each) {
          return each.Id == UnitTypeInrantry || each.Id == UnitTypeRanged || each.Id == UnitTypeCavalry;
        })) {

@@ -57,7 +57,13 @@ void StoreMainPageListItem::OnFeed(const StoreMainPageEntry& entry) {
   ShowSprite(_iconStoreType, shop.ShopPic);
   const auto currency = CurrencyUtils::GetCurrency(shop.Currency);
   ShowSprite(_iconCurrency, currency->GetIcon());
-  _valueCurrency->SetText(Utils::FormatThousands(currency->GetValue()));
+  const auto showValue = [this, currency] {
+    _valueCurrency->SetText(Utils::FormatThousands(currency->GetValue()));
+  };
+  showValue();
+  if (currency->IsContiuneChange()) {
+    Listen().EverySecond(showValue);
+  }
 
   const bool isLocked = IsLocked(shop);
   SetVisible(_lockedGO, isLocked);

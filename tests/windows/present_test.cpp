@@ -1,0 +1,99 @@
+// An open window shows the present: whatever changes under it, it looks like the same window opened anew.
+//
+//   WINDOWS='Training*,DismissUIMediator' ctest -L windows -R Present     only these
+#include "data/config/config_refer.h"
+#include "data/config/resources.h"
+#include "data/db/city_ext.h"
+#include "data/db/package.h"
+#include "game/base/module_refer.h"
+#include "game/features/economy/resources/resource_module.h"
+#include "game/features/player/player_module.h"
+#include "support/story.h"
+#include "windows/window_shares.h"
+
+namespace {
+
+/// What the player owns: his resources and items by their numbers, and his troops.
+struct Goods {
+  Json goods = Json::Object();
+  Json troops = Json::Object();
+
+  static Goods OfPlayer();
+  Goods Share(int64_t part) const;
+};
+
+/// These two grow by themselves, and experience never sinks.
+bool IsSteady(const ResourceMainConfigCell& resource) {
+  constexpr std::string_view Others[] = {"resource_reservist", "resource_beast_mine", "resource_lord_exp",
+                                         "resource_beast_exp"};
+  return std::ranges::find(Others, resource.Id) == std::end(Others);
+}
+
+Goods Goods::OfPlayer() {
+  Goods all;
+  for (const auto* item : DBRefer::PackageDatabase().Rows()) {
+    all.goods.Set(std::to_string(item->i_item), item->quantity);
+  }
+  for (const auto* resource : ConfigRefer::ResourceMainConfig().Rows()) {
+    const int64_t owned = ModuleRefer::ResourceModule().GetResourceAmount(resource->InternalId);
+    if (IsSteady(*resource) && owned > 0) {
+      all.goods.Set(std::to_string(resource->InternalId), owned);
+    }
+  }
+  all.troops = DBRefer::CityExtDatabase().FindCell(ModuleRefer::PlayerModule().Uid())->city_troop;
+  return all;
+}
+
+/// Things of which there are few are gone.
+Goods Goods::Share(int64_t part) const {
+  Goods share;
+  for (const Json::Member& one : goods.Members()) {
+    share.goods.Set(one.Key(), one.value.AsLong() / part);
+  }
+  for (const Json::Member& one : troops.Members()) {
+    share.troops.Set(one.Key(), one.value.AsLong() / part);
+  }
+  return share;
+}
+
+constexpr size_t PresentShares = 8;
+
+/// The bag's new things come first until it is opened again, and this menu belongs to the tile in the middle of
+/// the view, which it moves.
+constexpr std::string_view Exceptions[] = {"InventoryMediator", "KingdomTouchCircleUIMediator"};
+
+class Present : public Story, public testing::WithParamInterface<size_t> {
+ protected:
+  void SetUp() override {
+    windows = WindowShares::Get(GetParam(), PresentShares);
+    if (windows.empty()) {
+      GTEST_SKIP() << "the other shares have all windows";
+    }
+    Story::SetUp();
+  }
+  void Give(const Goods& goods) {
+    player.Own(goods.goods);
+    player.Put("city_ext", Json::Object({{"uid", Uid()}, {"city_troop", goods.troops}}));
+  }
+
+  std::vector<const ClassDescription*> windows;
+};
+
+TEST_P(Present, IsWhatAnOpenWindowShows) {
+  const Goods all = Goods::OfPlayer();
+  const Goods few = all.Share(3);
+  for (const ClassDescription* window : windows) {
+    if (std::ranges::find(Exceptions, window->name) != std::end(Exceptions)) {
+      continue;
+    }
+    for (const WindowFault& fault :
+         WindowTour::FindOutdated(player, *window, {[&] { Give(few); }, [&] { Give(all); }})) {
+      ADD_FAILURE() << fault.ToString();
+    }
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(, Present, testing::Range<size_t>(0, PresentShares),
+                         [](const auto& info) { return "Share" + std::to_string(info.param + 1); });
+
+}  // namespace
