@@ -58,9 +58,12 @@ Goods Goods::Share(int64_t part) const {
 
 constexpr size_t PresentShares = 8;
 
-/// The bag's new things come first until it is opened again, and this menu belongs to the tile in the middle of
-/// the view, which it moves.
-constexpr std::string_view Exceptions[] = {"InventoryMediator", "KingdomTouchCircleUIMediator"};
+/// The bag's new things come first until it is opened again, and the menu belongs to the tile in the middle of
+/// the view, which it moves. The others play something, and are never twice the same.
+constexpr std::string_view Exceptions[] = {
+    "InventoryMediator",    "KingdomTouchCircleUIMediator", "ChapterQuestGuideUIMediator",
+    "TalkDialogUIMediator", "HeroicSummonResultUIMediator", "PowerAdditionMediator",
+    "MarqueeUIMediator"};
 
 class Present : public Story, public testing::WithParamInterface<size_t> {
  protected:

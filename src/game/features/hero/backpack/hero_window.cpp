@@ -54,6 +54,7 @@ class HeroMainUIMediator : public Window<std::optional<HeroMainParameter>>,
   Ref<engine::SceneObject> _noHeroHintGO;
   std::shared_ptr<BaseHeroicItemData> _selectData;
   HeroDefaultSelectType _defaultSelectType = HeroDefaultSelectType::None;
+  bool _isFollowing = false;  // of what the player owns: the figure of the chosen hero lives on
 };
 
 REGISTER_WINDOW(HeroMainUIMediator);
@@ -84,7 +85,11 @@ void HeroMainUIMediator::OnOpen(const HeroMainParameter& given) {
   Listen().On(_detail->onLevelUp, &Self::OnLevelUp);
   Listen().Event<HeroicEvent_TitleChanged>(&Self::UpdateUI);
   Listen().Event<HeroicEvent_Compose>(&Self::OnCompose);
-  Listen().Event<GoodsChangedEvent>(&Self::UpdateUI);
+  Listen().Event<GoodsChangedEvent>([this] {
+    _isFollowing = true;
+    UpdateUI();
+    _isFollowing = false;
+  });
   Listen().Event(EventConstant::HEROIC_GOTO_SUMMON, &Self::OnGotoSummon);
 }
 
@@ -144,10 +149,13 @@ void HeroMainUIMediator::OnLevelUp() {
 }
 
 void HeroMainUIMediator::OnSelectItem(const Cell& cell) {
+  const bool isSame = _isFollowing && cell && cell->data == _selectData;
   if (cell) {
     _selectData = cell->data;
   }
   const DataObject item = cell ? DataObject(cell->data) : DataObject();
-  _previewComponent->FeedData(item);
+  if (!isSame) {
+    _previewComponent->FeedData(item);
+  }
   _detail->FeedData(item);
 }

@@ -122,9 +122,6 @@ void HeroSkeletonController::InitComponents() {
 }
 
 void HeroSkeletonController::SetPrefab(const std::string& prefabName) {
-  if (std::exchange(_prefab, prefabName) == prefabName && _animation) {
-    return;  // it lives on
-  }
   InitComponents();
   Clear();
   _preview->m_StartOffset = 14;

@@ -59,7 +59,6 @@ class HeroSkeletonController : public BrimBehaviour {
   void UpdateGray();
 
   std::shared_ptr<StateMachine> _stateMachine;
-  std::string _prefab;
   bool _isGray = false;
   Ref<SkeletonPreview> _preview;
   Ref<engine::Animator> _animation;
