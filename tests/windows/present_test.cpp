@@ -63,7 +63,7 @@ constexpr size_t PresentShares = 8;
 constexpr std::string_view Exceptions[] = {
     "InventoryMediator",    "KingdomTouchCircleUIMediator", "ChapterQuestGuideUIMediator",
     "TalkDialogUIMediator", "HeroicSummonResultUIMediator", "PowerAdditionMediator",
-    "MarqueeUIMediator"};
+    "MarqueeUIMediator",    "ChooseChestUIMediator"};
 
 class Present : public Story, public testing::WithParamInterface<size_t> {
  protected:

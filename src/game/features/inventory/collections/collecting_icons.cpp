@@ -4,6 +4,7 @@
 #include "data/config/collection.h"
 #include "data/config/items.h"
 #include "data/db/package.h"
+#include "game/base/economy_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/inventory/collections/collecting_module.h"
@@ -40,6 +41,7 @@ void CollectingBaseIconItem::Describe(WindowDescription<Self>& cell) {
 void CollectingBaseIconItem::OnFeed(const BaseIcon::BaseIconData& icon) {
   Object().SetName(ConfigRefer::ItemlistConfig().i2s(icon.ItemId));
   Listen().Event(EventConstant::COLLECTING_USERDB_CHANGED, &Self::SetBaseIcon);
+  Listen().Event<GoodsChangedEvent>(&Self::SetBaseIcon);
   SetBaseIcon();
 }
 
@@ -116,6 +118,7 @@ void CollectingSuitGroupItem::Describe(WindowDescription<Self>& row) {
 void CollectingSuitGroupItem::OnFeed(const CollectingExchangeParameter& combination) {
   CollectingDetailCollectedItem::OnFeed(combination);
   Listen().Event(EventConstant::COLLECTING_USERDB_CHANGED, &Self::ShowPoint);
+  Listen().Event<GoodsChangedEvent>(&Self::ShowPoint);
   ShowPoint();
 }
 
