@@ -165,6 +165,9 @@ auto HeroBackpackComponent::FindShown(const std::shared_ptr<BaseHeroicItemData>&
 }
 
 void HeroBackpackComponent::SelectItem(const std::shared_ptr<BaseHeroicItemData>& item) {
+  if (!FindShown(item)) {
+    _tabs->Select(0);  // a chip that has become a hero stands in another tab
+  }
   DeselectAll();
   if (const Cell cell = FindShown(item)) {
     cell->selected = true;
