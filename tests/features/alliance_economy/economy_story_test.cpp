@@ -80,7 +80,7 @@ TEST_F(AllianceEconomyStory, ANewDaysRankingBeginsWhileItIsShown) {
   player.Tap("p_btn_rewards")
       .Skip(24h)
       .Wait(2s)
-      .Sees("AllianceDonationRankRewardsUIMediator/p_value_refreshes", "3d 23:*");
+      .Sees("AllianceDonationRankRewardsUIMediator/p_value_refreshes", "4d 23:*");
 }
 
 TEST_F(AllianceEconomyStory, AStockThatTheServerKeepsBackIsNotCalledEmpty) {
