@@ -16,8 +16,9 @@ class ThroneRules : public RulesTest {
  protected:
   ThroneRules()
       : RulesTest({{"game_configs", R"([{"InternalId": 1, "Id": "kingdom_name_change_cd", "Value": "600"}])"},
-                   {"kingdom_war_king_skill", R"([{"InternalId": 1, "TimesType": 1, "DailyMaxUse": 3},
-                                            {"InternalId": 2, "TimesType": 2, "MaxUse": 3}])"}}) {
+                   {"kingdom_war_king_skill", R"([{"InternalId": 1, "Id": "mint",
+                                             "TimesType": 1, "DailyMaxUse": 3},
+                                            {"InternalId": 2, "Id": "fire", "TimesType": 2, "MaxUse": 3}])"}}) {
     Feed("user_info", R"([{"uid": 5001, "kid": 1, "alliance_id": 7}])");
   }
 };
