@@ -60,6 +60,12 @@ TEST_F(TalentStory, OnlyAVipSwitchesTheSchemeAndThenAllCellsChange) {
   OpenTrees().Sees("p_talent_tree_2").SeesNo("p_talent_tree_1");  // it has more points now
 }
 
+TEST_F(TalentStory, TheTreeOpensThatHoldsTheSkillOrTheAdvisedTalent) {
+  player.Tap("p_btn_talents").Tap("p_view_detail[Rich harvest]").Tap("p_btn_go_to_talents");
+  player.Sees("p_talent_tree_2").CloseWindows();
+  player.Follow("goto_talent").Sees("LordTalentInfoMediator/p_dlg_title_text", "Gathering");
+}
+
 TEST_F(TalentStory, ARefusedSwitchLeavesTheMarkOnTheSchemeInForce) {
   BecomeVip();
   SetVipPoints(0);

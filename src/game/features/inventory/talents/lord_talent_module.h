@@ -24,8 +24,8 @@ class LordTalentModule : public BaseModule {
 
   /// Raises "talentDataReady": at once if the talents have been fetched before.
   void FetchData(Lockable lockable);
-  /// Opens the trees when the talents are there.
-  void OpenTalent(Lockable lockable, int32_t treeId);
+  /// Opens the trees when the talents are there: a certain one, or that with more points.
+  void OpenTalent(Lockable lockable, int32_t treeId = 0);
 
   // The trees.
   TopologyTreeData* GetTreeData(int32_t treeId) const;

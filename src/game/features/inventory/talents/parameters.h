@@ -6,7 +6,7 @@
 #include "framework/ui/kit/window_parameter.h"
 
 struct LordTalentParameter {
-  int32_t TreeId = 1;  // a wish only: the tree with more points opens
+  int32_t TreeId = 0;  // 0 for the one with more points
 };
 DECLARE_WINDOW(LordTalentMediator, std::optional<LordTalentParameter>);
 

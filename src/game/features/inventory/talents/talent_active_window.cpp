@@ -206,7 +206,7 @@ void LordTalentActiveMediator::OnActiveTalent() {
 
 void LordTalentActiveMediator::OnOpenTalentDlg() {
   auto& talents = ModuleRefer::TalentModule();
-  talents.OpenTalent(this, talents.GetTreeId(talents.GetTalentGroupId(_talentId)));
+  talents.OpenTalent(this, _talentId != 0 ? talents.GetTreeId(talents.GetTalentGroupId(_talentId)) : 0);
   CloseSelf();
 }
 

@@ -80,6 +80,7 @@ class LordTalentMediator : public Window<std::optional<LordTalentParameter>> {
   void OnOpen() override;
   void OnClose() override;
   void OnDataReady();
+  int32_t FirstTree() const;
   void ShowSchemes(int32_t marked);
   void RefreshDynamicElements();
   void OnTreeChosen(int tab);
@@ -140,13 +141,23 @@ void LordTalentMediator::OnDataReady() {
   if (std::exchange(_isReady, true)) {
     return;
   }
-  const auto& talents = ModuleRefer::TalentModule();
-  ShowSchemes(talents.SchemeInForce());
+  ShowSchemes(ModuleRefer::TalentModule().SchemeInForce());
   RefreshDynamicElements();
-  _toogleTreeList->Select(talents.GetTalentPoint(1) < talents.GetTalentPoint(2) ? 1 : 0);
+  _toogleTreeList->Select(FirstTree() - 1);
   Listen().Event<TalentEvent>(TalentEvent::TALENT_CHANGED, &Self::OnTalentChange);
   Listen().Event(TalentEvent::TALENT_GROUP_CHANGED, &Self::OnTalentGroupChange);
-  Listen().On(DBRefer::UserInfoDatabase().OnModify, &Self::RefreshDynamicElements);  // a new level gives points
+  Listen().On(DBRefer::UserInfoDatabase().OnModify,
+              &Self::RefreshDynamicElements);  // a new level gives points
+}
+
+/// A guide's talent comes first, then the tree that the window was opened with.
+int32_t LordTalentMediator::FirstTree() const {
+  if (const auto* advised =
+          ConfigRefer::LordTalentGroupConfig().Find(ModuleRefer::GuideModule().TargetType)) {
+    return advised->Tree;
+  }
+  const auto& talents = ModuleRefer::TalentModule();
+  return Given().TreeId != 0 ? Given().TreeId : talents.GetTalentPoint(1) < talents.GetTalentPoint(2) ? 2 : 1;
 }
 
 void LordTalentMediator::ShowSchemes(int32_t marked) {

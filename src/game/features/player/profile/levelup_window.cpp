@@ -101,5 +101,5 @@ void PlayerLevelupUIMediator::OnClose() {
 
 void PlayerLevelupUIMediator::OnTalentClicked() {
   CloseSelf();
-  ModuleRefer::TalentModule().OpenTalent({}, 1);
+  ModuleRefer::TalentModule().OpenTalent({});
 }
