@@ -2,6 +2,7 @@
 #include "engine/camera/camera.h"
 #include "framework/core/n_logger.h"
 #include "framework/ui/ui_mediator_processor.h"
+#include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/hero/hero_module.h"
 #include "game/features/hero/hero_samples.h"
@@ -37,10 +38,11 @@ class HeroicSummonResultComponent : public Part<HeroicSummonResultParameter> {
   Ref<HeroicSummonExtraRewardComponent> _extraRewardComponent;
 
  private:
+  void ShowPrice();
   void SummonAgain(const Price& data, engine::RectTransform& rect);
 
   HeroicSummonExtraRewardData _extraData;
-  bool _isTenTimes = false;
+  HeroicSummonTimesType _times = HeroicSummonTimesType::Once;
 };
 
 class HeroicSummonResultOneComponent : public HeroicSummonResultComponent {
@@ -145,9 +147,14 @@ void HeroicSummonResultComponent::ShowTip() {
 }
 
 void HeroicSummonResultComponent::ShowAgain(HeroicSummonTimesType times) {
-  _isTenTimes = times == HeroicSummonTimesType::TenTimes;
+  _times = times;
+  ShowPrice();
+  Listen().Event<GoodsChangedEvent>(&HeroicSummonResultComponent::ShowPrice);
+}
+
+void HeroicSummonResultComponent::ShowPrice() {
   const auto price = HeroicSummonDataUtils::CreateSummonCostData(
-      Item().Item, times, true,
+      Item().Item, _times, true,
       Weakly<const Price&, engine::RectTransform&>(this, &HeroicSummonResultComponent::SummonAgain));
   SetVisible(_btnCost, price != nullptr);
   if (price) {
@@ -157,7 +164,7 @@ void HeroicSummonResultComponent::ShowAgain(HeroicSummonTimesType times) {
 
 void HeroicSummonResultComponent::SummonAgain(const Price& data, engine::RectTransform& rect) {
   if (_status == Status::Finish) {
-    HeroicSummonDataUtils::Summon(data, rect, _isTenTimes);
+    HeroicSummonDataUtils::Summon(data, rect, _times == HeroicSummonTimesType::TenTimes);
   }
 }
 

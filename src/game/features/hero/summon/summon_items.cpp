@@ -204,8 +204,11 @@ std::shared_ptr<HeroicSummonResultItemData> CreateSummonItemData(int32_t id, int
 }
 
 void Summon(const Price& data, engine::RectTransform& rect, bool isTenTimes) {
+  using Times = HeroicSummonTimesType;
   const auto pool = PoolOf(data);
-  if (pool && data.lack) {
+  const auto price =  // as of now
+      pool ? CreateSummonCostData(pool, isTenTimes ? Times::TenTimes : Times::Once, false, {}) : nullptr;
+  if (price && price->lack) {
     ModuleRefer::HeroModule().ShowSummonLack(*pool);
   } else {
     ModuleRefer::HeroModule().SummonHero(pool, isTenTimes, &rect);

@@ -1,5 +1,6 @@
 // HeroicSummonMainUIMediator: the pools that heroes can be summoned from now.
 #include "data/config/hero_recruit.h"
+#include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/hero/hero_module.h"
 #include "game/features/hero/parameters.h"
@@ -43,6 +44,7 @@ class HeroicSummonCell : public ListCell<HeroicSummonItemData> {
   Ref<engine::Text> _textSlogan;
   Ref<PartList> _heroIcons;
   Ref<engine::Text> _textFreeCd;
+  bool _isFree = false;        // as the prices show it
   int64_t _lastSaleEndAt = 0;  // of the sale whose successor was asked for
 };
 
@@ -77,6 +79,7 @@ void HeroicSummonCell::Describe(WindowDescription<Self>& cell) {
 void HeroicSummonCell::OnFeed(const HeroicSummonItemData& pool) {
   const HeroRecruitConfigCell& row = pool.ConfigCell;
   ShowPrices();
+  Listen().Event<GoodsChangedEvent>(&Self::ShowPrices);
   _textName->SetText(row.LocName());
   _textSlogan->SetText(row.LocSlogan());
   ShowSprite(_packageBg, row.Image);
@@ -100,7 +103,7 @@ void HeroicSummonCell::ShowPrices() {
   const auto by = [this](auto handler) {
     return Weakly<const Price&, engine::RectTransform&>(this, handler);
   };
-  const bool isFree = pool->IsFree();
+  const bool isFree = _isFree = pool->IsFree();
   show(_freeComponent,
        isFree ? HeroicSummonDataUtils::CreateFreeSummonData(pool, by(&Self::OnSummon1Free)) : nullptr);
   show(_onceComponent,
@@ -125,6 +128,9 @@ void HeroicSummonCell::OnTick() {
 }
 
 void HeroicSummonCell::UpdateFreeTimer() {
+  if (Item().IsFree() != _isFree) {
+    ShowPrices();
+  }
   const int64_t left = Item().CanFree() ? Item().FreeCd() : 0;
   const bool isWaiting = left > 0 && left != HeroicSummonItemData::NeverFree;
   _textFreeCd->SetText(isWaiting ? Utils::I18N("id_cooldown_num", "0", Utils::FormatSimpleTime(left)) : "");
