@@ -86,6 +86,22 @@ TEST_F(HeroStory, HeroesAndChipsAreDismissedForExperience) {
   player.Tap("p_hero_cell[Lv. 6]").Sees("_valueGain", "3,600");
 }
 
+TEST_F(HeroStory, AHeroWhoIsDismissedOnTheWayToMoreExperienceIsNotRaised) {
+  player.Put("hero_parliament", Json::Object({{"uid", Uid()}, {"hero_xp", 10}}));
+  AtHall("city_building_heroes")
+      .Tap("p_hero_cell[Lv. 3]")
+      .Tap("p_btn_level_up")
+      .Tap("[id_uppercase_get_more]");
+  player.Tap("p_btn_bottom_goto")
+      .Tap("p_hero_cell[Lv. 3]")
+      .Tap("p_btn_dismantle")
+      .Tap("[id_uppercase_confirm]");
+  player.Wait(3s)
+      .Tap("p_comp_btn_back_full_screen")
+      .Sees("HeroMainUIMediator")
+      .SeesNo("HeroUpgradeUIMediator");
+}
+
 TEST_F(HeroStory, TheCouncilIsSeatedAndItsSkillsAreUsed) {
   AtHall("city_building_hero_council").Tap("p_btn_slot[Captain]").Sees("p_btn_relieved");
   player.Tap("p_btn_hero_slot[Honjo]").Tap("p_btn_replace").SeesNo("HeroicParliamentAssignUIMediator");
@@ -108,13 +124,16 @@ TEST_F(HeroStory, AComposedBuilderShortensTheConstructionUnderWay) {
   player.Sees("_valueBenefit1", "00:*");
 }
 
-TEST_F(HeroStory, TheHeraldCallsReservists) {
+TEST_F(HeroStory, ASummonedHeraldIsSeatedAtOnceAndCallsReservists) {
+  AtHall("city_building_hero_council").Tap("p_btn_slot[Herald]").Tap("p_btn_goto");
+  player.Sees("HeroicSummonMainUIMediator");
   player.Put("hero", Json::Object({{"uid", Uid()},
                                    {"hero_id", 900},
                                    {"i_hero", ConfigRefer::HeroConfig().s2i("zahra")},
                                    {"i_hero_main", ConfigRefer::HeroMainConfig().s2i("zahra_1")}}));
   const int64_t reservists = Amount("resource_reservist");
-  AtHall("city_building_hero_council").Tap("p_btn_slot[Herald]").Tap("p_btn_assign").Tap("[Call to arms]");
+  player.Tap("p_comp_btn_back_full_screen").Tap("p_btn_slot[Herald]").Tap("p_btn_assign");
+  player.Tap("[Call to arms]");
   player.Tap("p_btn_use").Sees("[hero_skill_gains]");
   EXPECT_GT(Amount("resource_reservist"), reservists);
 }

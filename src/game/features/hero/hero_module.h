@@ -18,6 +18,7 @@
 class HeroParliamentDatabaseCell;
 class HeroicParliamentSlotData;
 class HeroicSummonItemData;
+struct HeroicParliamentAssignHeroSlotCellData;
 
 /// Goes with a request to raise a hero.
 struct HeroicUserData_Upgrade {
@@ -58,9 +59,12 @@ class HeroModule : public BaseModule {
   int64_t GetParliamentSlotHero(int32_t parliamentType) const;
   /// First those that the player owns, then one of each kind that he lacks.
   std::vector<std::shared_ptr<HeroicItemData>> GetParliamentHeros() const;
+  /// Those of one position.
+  std::vector<std::shared_ptr<HeroicParliamentAssignHeroSlotCellData>> CandidatesFor(
+      int32_t parliamentType) const;
   /// Whether a hero for that position has nothing to do.
   bool HasAssignableHero(int32_t parliamentType) const;
-  /// The same for the first open position without a hero; later ones don't count.
+  /// The same for any open position without a hero.
   bool HasAssignableEmptyParliamentSlot() const;
   bool IsHeroInParliament(const HeroicItemData& hero) const;
   /// The sum of what the seated heroes give.

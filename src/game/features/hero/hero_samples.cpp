@@ -25,13 +25,8 @@ std::shared_ptr<HeroicParliamentSlotData> Seat() {
 }
 
 HeroicParliamentAssignParameter CouncilChoice() {
-  HeroicParliamentAssignParameter choice{.data = Seat()};
-  for (const auto& hero : ModuleRefer::HeroModule().GetParliamentHeros()) {
-    if (hero->HeroConfigCell && hero->HeroConfigCell->ParliamentType == choice.data->ParliamentType) {
-      choice.dataList.push_back(std::make_shared<HeroicParliamentAssignHeroSlotCellData>(hero));
-    }
-  }
-  return choice;
+  const auto seat = Seat();
+  return {.data = seat, .dataList = ModuleRefer::HeroModule().CandidatesFor(seat->ParliamentType)};
 }
 
 HeroicParliamentSkillResultParameter SkillResult() {

@@ -215,8 +215,10 @@ class HeroUpgradeUIMediator : public Window<HeroUpgradeParameter> {
   enum class Panel { Choices, Result };
 
   void OnOpen(const HeroUpgradeParameter& given) override;
+  void OnShow() override;
   void OnClose() override { _previewComponent->Release(); }
   void ShowUpgrade();
+  void LeaveOnceDismissed();
   void OnUpgraded(const HeroicEvent_UpgradeLevel& event);
   void OnConfirm();
 
@@ -251,6 +253,18 @@ void HeroUpgradeUIMediator::OnOpen(const HeroUpgradeParameter& given) {
 void HeroUpgradeUIMediator::ShowUpgrade() {
   _panels->Show(Panel::Choices);
   _heroUpgradeComponent->FeedData(Given().data);
+}
+
+void HeroUpgradeUIMediator::OnShow() {
+  ListenWhileShown().Event<HeroicEvent_HeroDatabaseChanged>(&Self::LeaveOnceDismissed);
+  LeaveOnceDismissed();
+}
+
+/// The way to more experience leads past the dismissal of heroes.
+void HeroUpgradeUIMediator::LeaveOnceDismissed() {
+  if (Given().data && !ModuleRefer::HeroModule().Backpack().GetHeroData(Given().data->HeroId())) {
+    Listen().After(0, [] { UIManager::Instance().BackToPrevious(); });
+  }
 }
 
 void HeroUpgradeUIMediator::OnUpgraded(const HeroicEvent_UpgradeLevel& event) {

@@ -77,6 +77,8 @@ class HeroicParliamentAssignUIMediator : public Window<HeroicParliamentAssignPar
   enum class Status { Invalid = 0, Assign = 1, Remove = 2, Replace = 3 };
 
   void OnOpen(const HeroicParliamentAssignParameter& given) override;
+  void ShowHeroes(std::vector<AssignCellPointer> heroes);
+  void OnHeroesChanged();
   void OnSelectCell(const AssignCellPointer& cell);
   void UpdateButtons();
   Status StatusOfChoice() const;
@@ -105,13 +107,25 @@ void HeroicParliamentAssignUIMediator::Describe(WindowDescription<Self>& window)
 
 void HeroicParliamentAssignUIMediator::OnOpen(const HeroicParliamentAssignParameter& given) {
   Listen().Event<HeroicEvent_TitleChanged>(&Self::CloseSelf);
-  _selectCellData = nullptr;
+  Listen().Event<HeroicEvent_HeroDatabaseChanged>(&Self::OnHeroesChanged);
   _heroId = 0;
   if (given.dataList.empty()) {
     NLogger::Error("HeroicParliamentAssignUIMediator: NO HERO");
     return;
   }
-  auto heroes = given.dataList;
+  ShowHeroes(given.dataList);
+}
+
+/// GO TO leads to the summons, which bring more of them.
+void HeroicParliamentAssignUIMediator::OnHeroesChanged() {
+  ShowHeroes(ModuleRefer::HeroModule().CandidatesFor(Given().data->ParliamentType));
+}
+
+/// First the one who was chosen, or who has the seat, is chosen.
+void HeroicParliamentAssignUIMediator::ShowHeroes(std::vector<AssignCellPointer> heroes) {
+  const int64_t chosen = _heroId > 0 ? _heroId : Given().data->HeroId();
+  _selectCellData = nullptr;
+  _heroId = 0;
   for (const auto& hero : heroes) {
     hero->onSelectCell = Weakly<const AssignCellPointer&>(this, &Self::OnSelectCell);
     hero->selected = false;
@@ -123,11 +137,10 @@ void HeroicParliamentAssignUIMediator::OnOpen(const HeroicParliamentAssignParame
                       level ? level->Level : 0);
   });
   _itemTable->SetItems(heroes);
-  const auto seated = std::ranges::find_if(heroes, [&](const auto& cell) {
-    return cell->data->IsGained() && cell->data->HeroId() == given.data->HeroId();
-  });
+  const auto former = std::ranges::find_if(
+      heroes, [&](const auto& cell) { return cell->data->IsGained() && cell->data->HeroId() == chosen; });
   const auto owned = std::ranges::find_if(heroes, [](const auto& cell) { return cell->data->IsGained(); });
-  if (const auto first = seated != heroes.end() ? seated : owned; first != heroes.end()) {
+  if (const auto first = former != heroes.end() ? former : owned; first != heroes.end()) {
     OnSelectCell(*first);
   } else {
     UpdateButtons();

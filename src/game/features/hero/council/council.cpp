@@ -10,6 +10,7 @@
 #include "game/base/module_refer.h"
 #include "game/features/hero/council/council_slot.h"
 #include "game/features/hero/hero_module.h"
+#include "game/features/hero/parts/cell_data.h"
 #include "game/features/player/player_module.h"
 #include "net/requests/hero.h"
 
@@ -70,6 +71,17 @@ int64_t HeroModule::GetParliamentSlotHero(int32_t parliamentType) const {
   return slot ? slot->HeroId() : 0;
 }
 
+std::vector<std::shared_ptr<HeroicParliamentAssignHeroSlotCellData>> HeroModule::CandidatesFor(
+    int32_t parliamentType) const {
+  std::vector<std::shared_ptr<HeroicParliamentAssignHeroSlotCellData>> candidates;
+  for (const auto& hero : GetParliamentHeros()) {
+    if (hero->HeroConfigCell && hero->HeroConfigCell->ParliamentType == parliamentType) {
+      candidates.push_back(std::make_shared<HeroicParliamentAssignHeroSlotCellData>(hero));
+    }
+  }
+  return candidates;
+}
+
 std::vector<std::shared_ptr<HeroicItemData>> HeroModule::GetParliamentHeros() const {
   std::vector<std::shared_ptr<HeroicItemData>> heroes = _backpack->Heros();
   const size_t owned = heroes.size();
@@ -91,12 +103,10 @@ bool HeroModule::HasAssignableHero(int32_t parliamentType) const {
 }
 
 bool HeroModule::HasAssignableEmptyParliamentSlot() const {
-  for (const auto& [position, slot] : _parliamentSlots) {
-    if (!slot->IsLocked() && !slot->IsAssignedHero()) {
-      return HasAssignableHero(position);
-    }
-  }
-  return false;
+  return std::ranges::any_of(_parliamentSlots, [this](const auto& entry) {
+    const auto& [position, slot] = entry;
+    return !slot->IsLocked() && !slot->IsAssignedHero() && HasAssignableHero(position);
+  });
 }
 
 bool HeroModule::IsHeroInParliament(const HeroicItemData& hero) const {

@@ -150,7 +150,6 @@ class HeroicParliamentMainUIMediator : public Window<> {
   Ref<HeroicParliamentBenefitsComponent> _benefitsComponent;
   Ref<TableView> _tableView;
   std::vector<HeroicParliamentSlotCellData> _dataList;
-  std::vector<std::shared_ptr<HeroicParliamentAssignHeroSlotCellData>> _cellDatas;  // for all seats
 };
 
 REGISTER_WINDOW(HeroicParliamentMainUIMediator);
@@ -171,12 +170,9 @@ void HeroicParliamentMainUIMediator::OnOpen() {
     _dataList.push_back({slot, Weakly<const HeroicParliamentSlotCellData&>(this, &Self::OnSelectCell)});
   }
   _tableView->SetItems(_dataList);
-  _cellDatas.clear();
-  for (const auto& hero : heroes.GetParliamentHeros()) {
-    _cellDatas.push_back(std::make_shared<HeroicParliamentAssignHeroSlotCellData>(hero));
-  }
   UpdateBenefits();
   Listen().Event<HeroicEvent_TitleChanged>(&Self::OnTitleChanged);
+  Listen().Event<HeroicEvent_HeroDatabaseChanged>([this] { _tableView->UpdateAllData(); });
   Listen().Event(EventConstant::HEROIC_GOTO_SUMMON, [] { Open<HeroicSummonMainUIMediator>(); });
 }
 
@@ -187,10 +183,9 @@ void HeroicParliamentMainUIMediator::OnTitleChanged() {
 }
 
 void HeroicParliamentMainUIMediator::OnSelectCell(const HeroicParliamentSlotCellData& cell) {
-  HeroicParliamentAssignParameter choice{.data = cell.data};
-  std::ranges::copy_if(_cellDatas, std::back_inserter(choice.dataList), [&](const auto& candidate) {
-    const auto* hero = candidate->data->HeroConfigCell;
-    return hero && hero->ParliamentType == cell.data->ParliamentType;
-  });
-  Open<HeroicParliamentAssignUIMediator>(choice);
+  if (cell.data->IsLocked()) {
+    return Toast("id_hq_unlock_num", "0", cell.data->UnlockLevel());
+  }
+  Open<HeroicParliamentAssignUIMediator>(
+      {.data = cell.data, .dataList = ModuleRefer::HeroModule().CandidatesFor(cell.data->ParliamentType)});
 }

@@ -102,6 +102,7 @@ class HeroMineAssignUIMediator : public Window<HeroMineAssignParameter> {
 
  private:
   void OnOpen(const HeroMineAssignParameter& given) override;
+  void ShowHeroes();
   std::vector<MineCandidate> Candidates();
   bool HasThisPost(const HeroMineAssignCellData& hero) const;
   void OnHeroClick(const MineCandidate& hero);
@@ -138,15 +139,8 @@ void HeroMineAssignUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void HeroMineAssignUIMediator::OnOpen(const HeroMineAssignParameter&) {
-  const std::vector<MineCandidate> heroes = Candidates();
-  const auto free = std::ranges::find_if(heroes, [](const auto& hero) { return hero->CoolDown() <= 0; });
-  _selectHero = free == heroes.end() ? nullptr : *free;
-  if (_selectHero) {
-    _selectHero->selected = true;
-  }
-  _heroTable->SetItems(heroes);
-  SetVisible(_noContent, heroes.empty());
-  UpdateButtonState();
+  ShowHeroes();
+  Listen().Event<HeroicEvent_HeroDatabaseChanged>(&Self::ShowHeroes);
   Listen().EveryFrame([this] { _heroTable->TickAllData(); });
   for (const char* operation : {BeastMineAssignSupervisorParameter::SERVICE_EVENT_NAME,
                                 BeastMineAssignManagerParameter::SERVICE_EVENT_NAME,
@@ -156,6 +150,22 @@ void HeroMineAssignUIMediator::OnOpen(const HeroMineAssignParameter&) {
                                 BeastMineCancelManagerParameter::SERVICE_EVENT_NAME}) {
     Listen().Answer(operation, [this] { CloseSelf(); });
   }
+}
+
+void HeroMineAssignUIMediator::ShowHeroes() {
+  const std::vector<MineCandidate> heroes = Candidates();
+  const auto same = std::ranges::find_if(heroes, [this](const auto& hero) {
+    return _selectHero && hero->heroDBCell == _selectHero->heroDBCell;
+  });
+  const auto free = std::ranges::find_if(heroes, [](const auto& hero) { return hero->CoolDown() <= 0; });
+  const auto chosen = same != heroes.end() ? same : free;
+  _selectHero = chosen == heroes.end() ? nullptr : *chosen;
+  if (_selectHero) {
+    _selectHero->selected = true;
+  }
+  _heroTable->SetItems(heroes);
+  SetVisible(_noContent, heroes.empty());
+  UpdateButtonState();
 }
 
 bool HeroMineAssignUIMediator::HasThisPost(const HeroMineAssignCellData& hero) const {
