@@ -267,7 +267,7 @@ void HeroMineFloor::OnTick() {
 
 /// Between two refreshes the mines only bring more.
 void HeroMineFloor::EnableWhenAffordable(const Ref<engine::Button>& button, int32_t level) {
-  if (!button->IsInteractable() &&
+  if (!button->IsEnabled() &&
       Mine().GetCurrentBeastMineRes() >= Mine().GetUnlockNeedCost(Item().floor, level)) {
     BrimGUIUtils::ButtonEnable(*button, true);
   }

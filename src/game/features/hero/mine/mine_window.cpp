@@ -1,6 +1,7 @@
 // HeroMineMainUIMediator: one mine at a time, with its manager and its floors; past the last one the next is
 // opened.
 #include "data/config/hero.h"
+#include "data/db/beast_altar.h"
 #include "data/db/city_ext.h"
 #include "data/db/research.h"
 #include "game/base/city_events.h"
@@ -131,7 +132,10 @@ void HeroMineMainUIMediator::Describe(WindowDescription<Self>& window) {
 
 void HeroMineMainUIMediator::OnOpen() {
   Listen().EveryFrame(&Self::Tick);
-  Listen().Event(EventConstant::HERO_MINE_CHANGED, [this] { UpdateMainUI(false); });
+  const auto update = [this] { UpdateMainUI(false); };
+  Listen().Event(EventConstant::HERO_MINE_CHANGED, update);
+  Listen().Event<HeroicEvent_HeroDatabaseChanged>(update);
+  Listen().On(DBRefer::BeastAltarDatabase().OnChanged, update);  // a higher rank allows more mines
   Listen().Success<BeastMineUseSupervisorSkillParameter>([] { Toast("toast_hero_mine_skill_success"); });
   UpdateMainUI(true);
 }
@@ -185,7 +189,7 @@ void HeroMineMainUIMediator::ShowWayOn() {
 void HeroMineMainUIMediator::ShowMine(const HeroMineData& mine, bool clearTableView) {
   double usual = 0;
   for (const auto& [number, floor] : mine.floor_list) {
-    usual += ModuleRefer::HeroMineModule().GetMineFloorBaseDigSpeed(1, floor.level).outputSpeed;
+    usual += ModuleRefer::HeroMineModule().GetMineFloorBaseDigSpeed(number, floor.level).outputSpeed;
   }
   _totalValueTxt->SetText(HeroMineUtils::SpeedText(mine.gather_speed, usual));
   ShowAdmin(mine);
