@@ -37,6 +37,12 @@ TEST_F(BagStory, ChestsAreOpenedByTheSliderAndWhatCameIsNew) {
   EXPECT_EQ(Bag().GetRedPoint(), 3);
   player.Tap("p_comp_btn_close_full_screen").SeesNo("InventoryMediator");
   EXPECT_EQ(Bag().GetRedPoint(), 0);
+
+  Own("item_vip_points_5000", 5);
+  EXPECT_EQ(Bag().GetRedPoint(), 1);
+  Bag().ClearAllNews();
+  Own("item_vip_points_5000", 4);
+  EXPECT_EQ(Bag().GetRedPoint(), 0) << "what is left isn't new";
 }
 
 TEST_F(BagStory, FragmentsAreComposed) {

@@ -107,8 +107,10 @@ void InventoryModule::OnPackageAdd(const Row& row) {
   }
   if (InventoryData* entry = Find(row->i_item)) {
     entry->item = row;
+    entry->lastCount = row->quantity;
   } else {
-    const auto added = std::make_shared<InventoryData>(InventoryData{.item = row, .isNew = true});
+    const auto added = std::make_shared<InventoryData>(
+        InventoryData{.item = row, .isNew = true, .lastCount = row->quantity});
     _allData.insert(std::ranges::upper_bound(_allData, PriorityOf(added), {}, PriorityOf), added);
   }
   RaiseEvent(EventConstant::INVENTORY_REFRESH);
