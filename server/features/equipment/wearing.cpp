@@ -4,6 +4,7 @@
 #include "server/db/user_info.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/economy/goods.h"
+#include "server/features/hud/jobs.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/features/player/lord.h"
 #include "server/features/player/vip.h"
@@ -18,6 +19,8 @@ namespace server {
 namespace {
 
 using Piece = table::EquipmentMain;
+
+constexpr int64_t FirstGroup = 1;
 
 std::string PositionOf(const Piece& piece) {
   return std::to_string(Row<table::EquipmentGroup>(piece.EquipmentGroup).Position);
@@ -36,6 +39,23 @@ void TakeOut(Json& worn, const std::string& position) {
   worn.Remove(position);
   if (worn.IsEmpty()) {
     worn = Json();
+  }
+}
+
+/// The group that is left keeps what the lord has worn.
+void ChangeGroup(Call& call, int64_t group) {
+  auto& lord = call.Own<db::UserInfo>();
+  lord.equipment_group[lord.current_equipment_group] = lord.equipment;
+  lord.equipment = lord.equipment_group[group];
+  lord.equipment_group.erase(group);
+  lord.current_equipment_group = group;
+  SumUpEquipment(call);
+}
+
+/// The second group is a right of VIPs.
+void PutOnFirstGroup(Call& call, const db::UserJob&) {
+  if (call.Get<db::UserInfo>(call.uid).current_equipment_group != FirstGroup) {
+    ChangeGroup(call, FirstGroup);
   }
 }
 
@@ -71,6 +91,7 @@ void DressLord(Call& call, Account account) {
 }
 
 const OnNewPlayer dressLord(&DressLord);
+const OnJobEnd putOnFirstGroup(JobKind::Vip, &PutOnFirstGroup);
 
 }  // namespace
 
@@ -169,17 +190,11 @@ OPERATION(Player, UnEquipEquipment) {
   SumUpEquipment(call);
 }
 
-/// The group that is left keeps what the lord has worn.
 OPERATION(Player, ChangeEquipmentGroup) {
   constexpr int64_t Groups = 2;
   RequireCount(in.group_id, Groups);
   Require(ActiveVipLevel(call) >= WholeConstant("one_key_change_equip_need_vip_level"), refusal::Locked);
-  auto& lord = call.Own<db::UserInfo>();
-  lord.equipment_group[lord.current_equipment_group] = lord.equipment;
-  lord.equipment = lord.equipment_group[in.group_id];
-  lord.equipment_group.erase(in.group_id);
-  lord.current_equipment_group = in.group_id;
-  SumUpEquipment(call);
+  ChangeGroup(call, in.group_id);
 }
 
 }  // namespace server

@@ -68,6 +68,15 @@ EquipmentModule::OwnedLine EquipmentModule::FindOwned(int32_t i_group) const {
   return DBRefer::UserEquipmentDatabase().FindCell(OwnUid(), i_group);
 }
 
+bool EquipmentModule::IsInOtherSet(int32_t i_equip) const {
+  const auto& lord = ModuleRefer::PlayerModule().UserInfo();
+  const auto holds = [=](const Json::Member& set) {
+    return std::ranges::any_of(set.value.Members(),
+                               [=](const Json::Member& worn) { return worn.value.AsInt() == i_equip; });
+  };
+  return lord && std::ranges::any_of(lord->equipment_group.Members(), holds);
+}
+
 bool EquipmentModule::IsOwned(int32_t i_group) const {
   return FindOwned(i_group) != nullptr;
 }

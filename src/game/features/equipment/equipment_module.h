@@ -51,6 +51,8 @@ class EquipmentModule : public BaseModule {
   /// The forge; null until it is built.
   std::shared_ptr<CityTileDatabaseCell> CityTile() const;
   bool IsDressed(int32_t i_equip) const;
+  /// Whether the set of equipment that isn't in force holds the piece.
+  bool IsInOtherSet(int32_t i_equip) const;
   bool IsOwned(int32_t i_group) const;
   OwnedLine FindOwned(int32_t i_group) const;
   PageState GetEquipmentState(int32_t groupid, int32_t i_equipment) const;

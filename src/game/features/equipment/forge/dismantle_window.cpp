@@ -115,6 +115,9 @@ void EquipmentDismantleMediator::OnDismantlePressed() {
   if (ModuleRefer::EquipmentModule().IsDressed(piece)) {
     return Toast("toast_forge_dismantle_unequip_tip");
   }
+  if (ModuleRefer::EquipmentModule().IsInOtherSet(piece)) {
+    return Toast("toast_forge_dismantle_other_set_tip");
+  }
   const EquipmentDismantleParameter returned = Given();  // the answer lets it fly in
   SendRequest(PlayerDecomposeEquipmentParameter(piece), {}, returned);
   SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_EQUIPMENT_DISMANTLE);
