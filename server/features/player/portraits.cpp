@@ -35,11 +35,22 @@ std::string BytesOf(const std::string& hexadecimal) {
   return bytes;
 }
 
+/// Also one that is still under review.
+void TakePictureAway(Call& call) {
+  if (const auto* icon = call.Find<db::CustomIcon>(call.uid)) {
+    call.Remove(*icon);
+  }
+  call.Own<db::UserInfo>().icon.clear();
+  call.Own<db::UserInfo>().review_icon_status = NoReview;
+}
+
+/// It takes the place of the lord's own picture, which would hide it.
 void ChangePortrait(Call& call, const ItemUse& use) {
   auto& lord = call.Own<db::UserInfo>();
   RequireCount(use.in.amount, 1);
   Require(lord.portrait != use.in.portrait, refusal::AlreadyDone);
   lord.portrait = Row<table::LordProfile>(use.in.portrait).Id;
+  TakePictureAway(call);
 }
 
 void PassReview(Call& call, db::CustomIcon& icon) {
@@ -93,9 +104,8 @@ OPERATION(Callback, UploadIcon) {
 }
 
 OPERATION(Player, ResetIcon) {
-  call.Remove(call.Get<db::CustomIcon>(call.uid));
-  call.Own<db::UserInfo>().icon.clear();
-  call.Own<db::UserInfo>().review_icon_status = NoReview;
+  Require(call.Find<db::CustomIcon>(call.uid) != nullptr, refusal::NotFound);
+  TakePictureAway(call);
 }
 
 }  // namespace server

@@ -175,8 +175,9 @@ void PlayerChangePortraitUIMediator::OnBuyAndUseClicked() {
   const auto change = [this] {
     _item.BuyAndUse<ItemBuyAndUseLordPortraitChangeParameter>(_buyAndUseButton, _selectedPortrait);
   };
-  AskForDiamonds("id_uppercase_confirm", Utils::I18N("avatar_change_confirm"), _item.Price(),
-                 Weakly(this, change));
+  AskForDiamonds("id_uppercase_confirm",
+                 Utils::I18N(Lord().icon.empty() ? "avatar_change_confirm" : "avatar_replace_confirm"),
+                 _item.Price(), Weakly(this, change));
 }
 
 void PlayerChangePortraitUIMediator::OnUploadClicked() {

@@ -31,6 +31,11 @@ std::vector<Blend> BlendsAlong(int given, int wanted, int pitch) {
   return blends;
 }
 
+/// The formats that every device shows.
+bool IsPngOrJpeg(const std::string& bytes) {
+  return bytes.starts_with("\x89PNG") || bytes.starts_with("\xff\xd8\xff");
+}
+
 }  // namespace
 
 std::shared_ptr<engine::Texture> Decode(const std::string& bytes) {
@@ -65,7 +70,7 @@ std::optional<std::string> EnsureTextureSize(const std::string& bytes) {
   if (!picture) {
     return std::nullopt;
   }
-  if (picture->Width() == IconSize && picture->Height() == IconSize) {
+  if (picture->Width() == IconSize && picture->Height() == IconSize && IsPngOrJpeg(bytes)) {
     return bytes;
   }
   const std::vector<uint8_t> jpeg = ScaleTexture(*picture, IconSize, IconSize)->EncodeJpeg();
