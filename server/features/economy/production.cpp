@@ -160,7 +160,7 @@ const OnDeed keepYieldAtRebuilding(deed::Rebuilds, &KeepYieldAtRebuilding);
 const OnBenefitChange keepYieldAtBenefit(&KeepYieldAtBenefit);
 const OnDeed beginProduction(deed::Built, &BeginProduction);
 const OnItemUse useBoost({"materialboost", "energyboost", "ammoboost", "goldboost"}, &UseBoost);
-const OnItemUse useResource({"resource", "lord_exp"}, [](Call& call, const ItemUse& use) {
+const OnItemUse useResource("resource", [](Call& call, const ItemUse& use) {
   Grant(call, IdOf<table::ResourceMain>(use.item.Para1), use.Value());
 });
 

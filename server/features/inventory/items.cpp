@@ -10,7 +10,12 @@
 namespace server {
 namespace {
 
-using ItemHooks = Registry<OnItemUse, std::pair<std::string_view, OnItemUse::Hook>>;
+struct ItemRule {
+  std::string_view type;
+  OnItemUse::Hook hook;
+  OnItemUse::Counts counts;
+};
+using ItemRules = Registry<OnItemUse, ItemRule>;
 
 constexpr int64_t Certain = 10000;  // of a drop's Chance
 
@@ -24,6 +29,18 @@ void OpenChests(Call& call, const ItemUse& use) {
   call.payload = ToJson(found);
 }
 
+const ItemRule& RuleOf(int64_t item) {
+  const auto& type = Row<table::Itemlist>(item).Type;
+  const auto rule = std::ranges::find(ItemRules::All(), type, &ItemRule::type);
+  Require(rule != ItemRules::All().end(), "This item can't be used.");
+  return *rule;
+}
+
+bool Counts(Call& call, int64_t item) {
+  const ItemRule& rule = RuleOf(item);
+  return rule.counts == nullptr || rule.counts(call);
+}
+
 const OnItemUse openChests("chest", &OpenChests);
 
 }  // namespace
@@ -32,24 +49,31 @@ int64_t ItemUse::Value() const {
   return Times(static_cast<int64_t>(item.Value), in.amount);
 }
 
-OnItemUse::OnItemUse(std::string_view type, Hook hook) {
-  ItemHooks::All().emplace_back(type, hook);
+int64_t ItemUse::ValueUpTo(Call& call, int64_t most) const {
+  const auto value = std::max<int64_t>(1, static_cast<int64_t>(item.Value));
+  const int64_t spare = std::max<int64_t>(0, in.amount - (most + value - 1) / value);
+  if (spare > 0) {
+    Grant(call, item.InternalId, spare);
+  }
+  return Value() - spare * value;
+}
+
+OnItemUse::OnItemUse(std::string_view type, Hook hook, Counts counts) {
+  ItemRules::All().push_back({type, hook, counts});
 }
 
 OnItemUse::OnItemUse(std::initializer_list<std::string_view> types, Hook hook) {
   for (const std::string_view type : types) {
-    ItemHooks::All().emplace_back(type, hook);
+    ItemRules::All().push_back({type, hook, nullptr});
   }
 }
 
 void ApplyItem(Call& call, const op::ItemUseItem& in) {
   const auto& item = Row<table::Itemlist>(in.i_item);
-  const auto hook =
-      std::ranges::find_if(ItemHooks::All(), [&](const auto& entry) { return entry.first == item.Type; });
   RequireCount(in.amount);
   Require(StrongholdLevel(call) >= item.UsableLevel, refusal::Locked);
-  Require(hook != ItemHooks::All().end(), "This item can't be used.");
-  hook->second(call, {item, in});
+  Require(Counts(call, in.i_item), "You have reached the highest level.");
+  RuleOf(in.i_item).hook(call, {item, in});
   call.payload.Set("consume_item_id", in.i_item);
   call.payload.Set("consume_item_amount", in.amount);
   Report(call, deed::Used, in.i_item, in.amount);
@@ -84,8 +108,12 @@ OPERATION(Item, UseItem) {
 
 OPERATION(Item, UseMultiItems) {
   Require(!in.items.empty(), refusal::BadArgument);
+  const bool doAnyCount =
+      std::ranges::any_of(in.items, [&](const auto& use) { return Counts(call, use.first); });
   for (const auto& [item, amount] : in.items) {
-    call.Run(op::ItemUseItem{.i_item = item, .amount = amount});
+    if (!doAnyCount || Counts(call, item)) {  // those before may have reached the highest level
+      call.Run(op::ItemUseItem{.i_item = item, .amount = amount});
+    }
   }
 }
 

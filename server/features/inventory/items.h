@@ -19,12 +19,16 @@ struct ItemUse {
 
   /// The item's Value, for all that are used.
   int64_t Value() const;
+  /// The same for as many as it takes to reach `most`. The others go back into the bag.
+  int64_t ValueUpTo(Call& call, int64_t most) const;
 };
 
 /// The items are paid for by then. What the hook adds to the call's payload is part of the answer.
 struct OnItemUse {
   using Hook = void (*)(Call&, const ItemUse&);
-  OnItemUse(std::string_view type, Hook hook);
+  /// Whether one more of these items would do anything for the player. Without one it always would.
+  using Counts = bool (*)(Call&);
+  OnItemUse(std::string_view type, Hook hook, Counts counts = nullptr);
   OnItemUse(std::initializer_list<std::string_view> types, Hook hook);
 };
 

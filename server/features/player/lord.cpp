@@ -8,6 +8,7 @@
 #include "server/db/user_status.h"
 #include "server/features/chat/chat.h"
 #include "server/features/economy/goods.h"
+#include "server/features/inventory/items.h"
 #include "server/op/player.h"
 #include "server/rules/operation.h"
 #include "server/table/lord_level.h"
@@ -66,6 +67,18 @@ void GreetLord(Call& call) {
   call.payload.Set("kingdom_war_flag_group", 0);
 }
 
+const table::LordLevel& HighestLevel() {
+  return *std::ranges::max_element(Rows<table::LordLevel>(), {}, &table::LordLevel::LordLevel);
+}
+
+int64_t ExperienceLeft(Call& call) {
+  return HighestLevel().TotalExperience - call.Get<db::UserInfoExt>(call.uid).xp;
+}
+
+const OnItemUse useExperience(
+    "lord_exp",
+    [](Call& call, const ItemUse& use) { GainExperience(call, use.ValueUpTo(call, ExperienceLeft(call))); },
+    [](Call& call) { return ExperienceLeft(call) > 0; });
 const OnNewPlayer makeLord(&MakeLord, OnNewPlayer::Stage::Lord);
 const OnLogin greetLord(&GreetLord);
 

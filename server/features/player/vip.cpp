@@ -37,6 +37,12 @@ void GainVipPoints(Call& call, int64_t points) {
   UpdateVipBenefits(call);
 }
 
+/// To the highest level.
+int64_t PointsLeft(Call& call) {
+  const auto& highest = *std::ranges::max_element(Rows<table::Vip>(), {}, &table::Vip::TotalVipPoint);
+  return highest.TotalVipPoint - call.Get<db::UserInfoExt>(call.uid).vip_points;
+}
+
 void RewardLogin(Call& call, const Deed& login) {
   const int64_t points = WholeConstant("vip_base_point_reward") +
                          (login.subject - 1) * WholeConstant("vip_incremental_point_reward");
@@ -57,8 +63,10 @@ void EndVip(Call& call, const db::UserJob&) {
   UpdateVipBenefits(call);
 }
 
-const OnItemUse addVipPoints("vip_points",
-                             [](Call& call, const ItemUse& use) { GainVipPoints(call, use.Value()); });
+const OnItemUse addVipPoints(
+    "vip_points",
+    [](Call& call, const ItemUse& use) { GainVipPoints(call, use.ValueUpTo(call, PointsLeft(call))); },
+    [](Call& call) { return PointsLeft(call) > 0; });
 const OnItemUse addVipTime("vip_time", &AddVipTime);
 const OnJobEnd endVip(JobKind::Vip, &EndVip);
 const OnDeed rewardLogin(deed::LoggedIn, &RewardLogin);

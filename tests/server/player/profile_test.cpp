@@ -12,6 +12,8 @@
 #include "server/table/achievement_group.h"
 #include "server/table/be_stronger.h"
 #include "server/table/benefits.h"
+#include "server/table/lord_level.h"
+#include "server/table/vip.h"
 #include "tests/server/server_test.h"
 
 namespace server {
@@ -72,6 +74,10 @@ TEST_F(LordTest, OnlyPicturesAreTakenAndNotTooOften) {
   EXPECT_NE(Own<db::UserInfo>().icon, "");
   Upload("\x89PNG another");
   EXPECT_TRUE(IsRefused(op::CallbackUploadIcon{}, refusal::NotReady));
+
+  Give("item_lord_portrait_change", 1);
+  Do(op::ItemUseItem{.i_item = GoodsId("item_lord_portrait_change"), .amount = 1, .portrait = "2"});
+  EXPECT_EQ(Own<db::UserInfo>().icon, "") << "it would hide the portrait";
 }
 
 TEST_F(LordTest, VipCountsOnlyWhileItsTimeRuns) {
@@ -88,6 +94,33 @@ TEST_F(LordTest, VipCountsOnlyWhileItsTimeRuns) {
   Skip(Day);
   EXPECT_EQ(Ask(&ActiveVipLevel), 0);
   EXPECT_EQ(BuildingSpeed(), usual);
+  EXPECT_EQ(Own<db::UserInfo>().current_equipment_group, 1);
+  EXPECT_FALSE(Own<db::UserInfo>().equipment.IsEmpty()) << "he wears again what he wore before";
+}
+
+TEST_F(LordTest, WhatTheHighestLevelLeavesOverStaysInTheBag) {
+  const auto use = [](const char* item, int64_t amount) {
+    return op::ItemUseItem{.i_item = GoodsId(item), .amount = amount};
+  };
+  using Points = int64_t db::UserInfoExt::*;
+  const std::tuple<const char*, Points, int64_t> kinds[] = {
+      {"item_lord_exp_500", &db::UserInfoExt::xp, Row<table::LordLevel>("lord_level_60").TotalExperience},
+      {"item_vip_points_500", &db::UserInfoExt::vip_points, Row<table::Vip>("vip_15").TotalVipPoint}};
+  for (const auto& [item, points, highest] : kinds) {
+    With([&, points = points, highest = highest](Call& call) {
+      call.Own<db::UserInfoExt>().*points = highest - 700;
+    });
+    TakeAll(item);
+    Give(item, 5);
+    Do(use(item, 5));
+    EXPECT_EQ(Has(item), 3) << item;
+    EXPECT_TRUE(IsRefused(use(item, 1), "You have reached the highest level.")) << item;
+  }
+
+  With([](Call& call) { call.Own<db::UserInfoExt>().xp -= 700; });
+  Give("item_lord_exp_5000", 1);
+  Do(op::ItemUseMultiItems{.items = {{GoodsId("item_lord_exp_500"), 3}, {GoodsId("item_lord_exp_5000"), 1}}});
+  EXPECT_EQ(Has("item_lord_exp_500") + Has("item_lord_exp_5000"), 3) << "one has reached the highest level";
 }
 
 TEST_F(LordTest, RanksAreClaimedOnceAndTheirPointsRaiseTheLevel) {

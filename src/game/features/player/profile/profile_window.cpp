@@ -178,7 +178,6 @@ void PlayerProfileUIMediator::OnOpen() {
   Listen().Event(EventConstant::VIP_INFO_CHANGED, &Self::SetEquipCoverDefault);
   Listen().EverySecond(&Self::UpdateStamina);
   UpdateUI();
-  SetEquipCoverDefault();
 }
 
 void PlayerProfileUIMediator::UpdateUI() {
@@ -194,6 +193,7 @@ void PlayerProfileUIMediator::UpdateUI() {
   UpdateExperience();
   UpdateStamina();
   UpdateEquipment();
+  SetEquipCoverDefault();
   const AchievementModule& achievements = ModuleRefer::AchievementModule();
   SetVisible(_achievementPoint, true);
   _achievementPoint->FeedData(HudRedPointId::ID_ACHIEVEMENT,
@@ -202,6 +202,7 @@ void PlayerProfileUIMediator::UpdateUI() {
 
 void PlayerProfileUIMediator::UpdateExperience() {
   const auto experience = LordExperience::OfPlayer();
+  SetVisible(_plusExpBtn, !experience.IsMaxed());
   _expSlider->SetValue(experience.Share());
   _expText->SetText(experience.IsMaxed() ? Utils::I18N("id_uppercase_maxed")
                                          : PartOfWhole(experience.gained, experience.needed));
@@ -281,7 +282,7 @@ void PlayerProfileUIMediator::OnMoreInfoClicked() {
 
 void PlayerProfileUIMediator::OnTalentsClicked() {
   TellGuideOfClick("p_btn_talent");
-  ModuleRefer::TalentModule().OpenTalent(_viewTalenButton, 1);
+  ModuleRefer::TalentModule().OpenTalent(_viewTalenButton);
 }
 
 void PlayerProfileUIMediator::OnLeaderBoardClicked() {

@@ -146,6 +146,7 @@ void VipUIMediator::UpdatePoints() {
                               ? ""
                               : Utils::I18N("vip_points_needed_tip", "0", level + 1, "1",
                                             levels.PointsToNextLv(vip.UserVipPoints())));
+  SetVisible(_pointsButton, level < vip.MaxVipLevel());  // more would count for nothing
   _signInHint->SetText(Utils::I18N("vip_signin_tip", "0", vip.ConsecutiveLoginRewards()));
 }
 
