@@ -246,6 +246,16 @@ TEST_F(SmallTable, ChangesOfTheItemsAreCountedAndFoundByConditions) {
   EXPECT_EQ(changes, 6);
 }
 
+TEST_F(SmallTable, ShowsAnItemInWhicheverColumnItStands) {
+  TableView& table = MakeTable(3);
+  Show(table, 30);
+  for (const auto& [item, place] : {std::pair(13, 404.f), std::pair(29, 709.f)}) {
+    table.SetDataVisible(table.getChild(item));
+    Frame(60);
+    EXPECT_FLOAT_EQ(home->LocalPosition().y, place);
+  }
+}
+
 TEST_F(SmallTable, ACarouselStopsWithACellAtItsReferencePoint) {
   TableView& table = MakeTable(1);
   table.type = TableView::TableType::Horizontal;
@@ -331,6 +341,20 @@ class ChoiceWindow : public UIMediator {
 };
 REGISTER_WINDOW(ChoiceWindow);
 
+/// Opens at the end of its list.
+class LastChoiceWindow : public ChoiceWindow {
+ public:
+  using Self = LastChoiceWindow;
+  static void Describe(WindowDescription<Self>& window) { window.List<ChoiceCell>(BIND(table, "p_table")); }
+  void OnOpen(const std::shared_ptr<UIParameter>&) override {
+    std::vector<std::shared_ptr<ToggleCellData>> items(100);
+    std::ranges::generate(items, [] { return std::make_shared<ToggleCellData>(); });
+    table->SetDataList(items);
+    table->FocusOnData(items.back());
+  }
+};
+REGISTER_WINDOW(LastChoiceWindow);
+
 using ToggleCells = WindowTest;
 
 }  // namespace
@@ -357,4 +381,16 @@ TEST_F(ToggleCells, TheChoiceStaysWithItsItemWhileCellsAreUsedAgain) {
   Frame(2);
   EXPECT_TRUE(toggleOf(1)->IsOn());
   EXPECT_THAT(problems, testing::IsEmpty());
+}
+
+TEST_F(ToggleCells, AWindowThatOpensAtAnItemStaysThere) {
+  Manager().RegisterUI("Last", "LastChoiceWindow", UIMediatorType::Dialog);
+  Manager().Open("Last");
+  const TableView& table = *Manager().FindUIMediator<LastChoiceWindow>("Last")->table;
+  const auto& view = *table.Object().GetInChildren<ScrollView>();
+  for (const int frames : {1, 1, 60}) {
+    Frame(frames);
+    EXPECT_FLOAT_EQ(view.content->LocalPosition().y,
+                    view.content->Size().y - RectOf(view.Object())->Size().y);
+  }
 }

@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "engine/scene/component_type.h"
+#include "engine/ui/layout.h"
 #include "engine/ui/scroll_view.h"
 #include "framework/core/n_logger.h"
 #include "framework/ui/toggle_table_view_cell_base.h"
@@ -235,6 +236,10 @@ void TableView::FocusOnData(const DataObject& item) {
   if (isOnDrag || index < 0 || !cellHome) {
     return;
   }
+  engine::Layout::RebuildMarked();  // a window that is being opened has no sizes yet
+  if (tableViewBox->Size() != _boxSize) {
+    updateCellHomeSize();
+  }
   if (type == TableType::Vertical) {
     cellHome->SetLocalPosition({0, CorrectHomePosition(GetPositionVertical(index)), 0});
     return;
@@ -245,9 +250,8 @@ void TableView::FocusOnData(const DataObject& item) {
 }
 
 void TableView::SetDataVisible(const DataObject& item) {
-  const int index = IndexOf(item);
-  if (!isOnDrag && index >= 0 && type == TableType::Vertical && cellHome) {
-    cellHome->SetLocalPosition({0, CorrectHomePosition(std::abs(GetPosition(index))), 0});
+  if (type == TableType::Vertical) {
+    FocusOnData(item);
   }
 }
 
@@ -264,12 +268,12 @@ void TableView::SetFocusDataConfirmVisible(const DataObject& item) {
 }
 
 float TableView::GetPosition(int index) const {
-  const float steps = static_cast<float>(index);
+  const auto steps = static_cast<float>(index / Group());
   return type == TableType::Horizontal ? steps * Pitch().x : -steps * Pitch().y;
 }
 
 float TableView::GetPositionVertical(int index) const {
-  return type == TableType::Vertical ? static_cast<float>(index / Group()) * Pitch().y : 0;
+  return type == TableType::Vertical ? std::abs(GetPosition(index)) : 0;
 }
 
 void TableView::MoveToTop() {
