@@ -69,6 +69,13 @@ TEST(ArabicShaping, ATimeStaysInOneLine) {
   }
 }
 
+TEST(ArabicShaping, ABracketStaysWithWhatItEncloses) {
+  for (float width = 60; width < 200; width += 5) {
+    const std::u16string text = Shape(u"\u062F\u062F\u062F \u0630\u0630 (12345) \u0631\u0631", width).text;
+    EXPECT_NE(text.find(u"(12345)"), std::u16string::npos) << width;
+  }
+}
+
 TEST(InlineImage, OnlyWholeTagsCount) {
   const auto tags = FindInlineImageTags(u"\u00E4 <quad name=sp \u00E4 size=32.5 width=1 /> b");
   ASSERT_EQ(tags.size(), 1u);

@@ -146,10 +146,19 @@ float GetGlyphWidth(const WordInfo& word, const ArabicSetting& settings) {
   return width;
 }
 
+/// Whether a line may begin with that token: a bracket stays with what it encloses.
+bool MayBegin(const Words& words, size_t at) {
+  const auto isOneOf = [&words](size_t token, std::u16string_view brackets) {
+    return words[token].content.size() == 1 && brackets.find(words[token].content.front()) != brackets.npos;
+  };
+  // They are mirrored already.
+  return !isOneOf(at, u"([{") && (at == 0 || !isOneOf(at - 1, u")]}"));
+}
+
 /// Walks the tokens and reports each line's first token and the one after its last. A false answer ends the
 /// walk.
 template <class OnLine>
-void WalkLines(const std::vector<float>& widths, float areaWidth, OnLine&& onLine) {
+void WalkLines(const Words& words, const std::vector<float>& widths, float areaWidth, OnLine&& onLine) {
   size_t first = 0;
   float remaining = areaWidth;
   for (size_t k = 0; k < widths.size(); ++k) {
@@ -158,7 +167,13 @@ void WalkLines(const std::vector<float>& widths, float areaWidth, OnLine&& onLin
       continue;
     }
     const bool movesOn = remaining < 0 && k > first;
-    const size_t end = movesOn ? k : k + 1;
+    size_t end = movesOn ? k : k + 1;
+    for (size_t before = end; end < words.size() && !MayBegin(words, end); end = before) {
+      if (--before == first) {  // it doesn't fit into a line of its own
+        end = movesOn ? k : k + 1;
+        break;
+      }
+    }
     if (!onLine(first, end)) {
       return;
     }
@@ -190,7 +205,7 @@ bool WrapText(const Words& words, bool isFinal, glm::vec2 area, const ArabicSett
   }
   int count = 0;
   bool hasFailed = false;
-  WalkLines(widths, area.x, [&](size_t, size_t) {
+  WalkLines(words, widths, area.x, [&](size_t, size_t) {
     hasFailed = static_cast<size_t>(++count) >= words.size();
     return !hasFailed;
   });
@@ -200,7 +215,7 @@ bool WrapText(const Words& words, bool isFinal, glm::vec2 area, const ArabicSett
   }
   lineCount = count;
   if (count >= 2) {
-    WalkLines(widths, area.x, [&](size_t first, size_t end) {
+    WalkLines(words, widths, area.x, [&](size_t first, size_t end) {
       if (end > words.size() || first >= end) {
         throw std::logic_error("generate font is wrong: i:" + std::to_string(end - 1) + " start:" +
                                std::to_string(first) + " words:" + std::to_string(words.size()) + "!");
@@ -341,6 +356,13 @@ CharType GetCharType(char16_t ch) {
 std::optional<size_t> IndexOf(std::u16string_view content, std::u16string_view split, size_t from) {
   const size_t place = content.find(split, from);
   return place == std::u16string_view::npos ? std::nullopt : std::optional(place);
+}
+
+engine::TextAnchor AnchorOf(int lineCount, engine::TextAnchor wanted) {
+  constexpr int Columns = 3;
+  const int anchor = static_cast<int>(wanted);
+  const bool isLeft = anchor % Columns == 0;
+  return lineCount >= 2 && isLeft ? static_cast<engine::TextAnchor>(anchor + Columns - 1) : wanted;
 }
 
 glm::vec2 GetViewFiexedSize(const ArabicSetting& settings) {

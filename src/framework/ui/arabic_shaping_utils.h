@@ -61,6 +61,9 @@ CharType GetCharType(char16_t ch);
 /// layout, 0 when the text could be laid out at no size.
 std::u16string FixArabic(const ArabicSetting& arabicSetting, int& lineCount);
 
+/// Several lines that begin on the right are aligned there.
+engine::TextAnchor AnchorOf(int lineCount, engine::TextAnchor wanted);
+
 /// The rectangle in pixels.
 glm::vec2 GetViewFiexedSize(const ArabicSetting& settings);
 /// The first place of `split` in `content`; none when it doesn't occur.

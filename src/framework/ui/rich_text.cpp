@@ -49,8 +49,7 @@ void RichText::UpdateArabicText() {
       !ArabicShapingUtils::IsArabicString(DrawnText())) {
     return;
   }
-  int lineCount = 0;
-  arabic_text_view = ArabicShapingUtils::FixArabic(ArabicSetting::Of(*this, DrawnText()), lineCount);
+  arabic_text_view = ArabicShapingUtils::FixArabic(ArabicSetting::Of(*this, DrawnText()), _shapedLines);
   _shapedWidth = Rectangle().Size().x;
   ReplaceDrawnText(arabic_text_view);
 }
@@ -106,7 +105,10 @@ void RichText::GenerateQuadImage() {
 
 std::vector<engine::Vertex> RichText::UpdateText() {
   const FillGuard guard(*this);
-  const engine::TextGenerationSettings settings = GetGenerationSettings(Rectangle().Size());
+  engine::TextGenerationSettings settings = GetGenerationSettings(Rectangle().Size());
+  if (!arabic_text_view.empty() && DrawnText() == arabic_text_view) {
+    settings.textAnchor = ArabicShapingUtils::AnchorOf(_shapedLines, settings.textAnchor);
+  }
   engine::TextGenerator& generator = CachedTextGenerator();
   generator.Populate(DrawnText(), settings);
   const std::span<const engine::Vertex> vertices = generator.Vertices();

@@ -41,6 +41,7 @@ class RichText : public engine::Text {
   std::string text_cache;
   std::u16string arabic_text_view;
   float _shapedWidth = 0;  // for which its lines were found
+  int _shapedLines = 0;
   bool useAutoArabic = true;
   std::vector<Ref<engine::Image>> m_UsedImages;
   std::vector<size_t> m_ImageStartVertexIndices;

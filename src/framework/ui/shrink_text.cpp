@@ -152,10 +152,7 @@ std::u16string ShrinkText::_UseArabicSettings(engine::TextGenerationSettings& se
     const int most = static_cast<int>(static_cast<float>(FontSize()) * Rectangle().Size().x / widest);
     settings.resizeTextMaxSize = std::clamp(most, settings.resizeTextMinSize, settings.resizeTextMaxSize);
   }
-  const int anchor = static_cast<int>(settings.textAnchor);
-  if (_shapedLines >= 2 && anchor % 3 == 0) {  // lines that begin on the right are aligned there
-    settings.textAnchor = static_cast<engine::TextAnchor>(anchor + 2);
-  }
+  settings.textAnchor = ArabicShapingUtils::AnchorOf(_shapedLines, settings.textAnchor);
   CachedTextGenerator().Populate(DrawnText(), settings);
   return DrawnText();
 }

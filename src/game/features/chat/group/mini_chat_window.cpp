@@ -40,7 +40,6 @@ class ChatMiniChannelUIMediator : public BaseComponent {
   void SetData(std::vector<ChatMessageResponse> messages);
 
  private:
-  void OnBound() override;
   /// A line stays empty without a message.
   static void Show(ChatMessageResponse* message, RichText& name, RichText& content);
 
@@ -62,11 +61,6 @@ void ChatMiniChannelUIMediator::Describe(WindowDescription<Self>& part) {
   addLine(BIND(_olderName, "p_mini_chat_message_1_name"),
           BIND(_olderContent, "p_mini_chat_message_1_content"));
   addLine(BIND(_name, "p_mini_chat_message_2_name"), BIND(_content, "p_mini_chat_message_2_content"));
-}
-
-void ChatMiniChannelUIMediator::OnBound() {
-  _olderName->UseAutoArabic(false);
-  _name->UseAutoArabic(false);
 }
 
 void ChatMiniChannelUIMediator::SetData(std::vector<ChatMessageResponse> messages) {
