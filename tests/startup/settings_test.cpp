@@ -163,6 +163,7 @@ TEST_F(SettingsTest, AnotherLanguageTakesAConfirmationAndARestart) {
   ASSERT_TRUE(LeavesAndArrives());
   EXPECT_EQ(Utils::I18N("id_language"), "Sprache");
   EXPECT_EQ(Utils::FormatThousands(1234567), "1.234.567");
+  EXPECT_EQ(Utils::BigNumberString(1800), "1.800");
   UIManager::Instance().Open(UINameConstant::SettingLanguageUIMediator);
   ASSERT_TRUE(RunUntilOpen(UINameConstant::SettingLanguageUIMediator));
   EXPECT_EQ(Part<engine::Text>(UINameConstant::SettingLanguageUIMediator, "title").GetText(),

@@ -121,6 +121,17 @@ TEST(TimeTexts, TimeAgoAndLargeCounts) {
   }
 }
 
+TEST(TimeTexts, LocalTimesFollowTheSeasons) {
+  const char* before = std::getenv("TZ");
+  const std::string zone = before ? before : "";
+  setenv("TZ", "GMT0BST,M3.5.0/1,M10.5.0", 1);
+  tzset();
+  EXPECT_EQ(Utils::UnixTimeStmapToFormattedTime(1767225600, "yyyy.MM.dd HH"), "2026.01.01 00");
+  EXPECT_EQ(Utils::UnixTimeStmapToFormattedTime(1782864000, "yyyy.MM.dd HH"), "2026.07.01 01");
+  before ? setenv("TZ", zone.c_str(), 1) : unsetenv("TZ");
+  tzset();
+}
+
 TEST(TimeTexts, DatesCountFromTheLocalEpoch) {
   const auto moment = Utils::START_TIME() + std::chrono::days(31) + std::chrono::seconds(3661);
   EXPECT_EQ(Utils::UnixTimeStampToLocalDateTime(31 * 86400 + 3661), moment);

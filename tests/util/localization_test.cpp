@@ -56,8 +56,8 @@ TEST_F(LocalizationTest, FillsPlaceholders) {
   EXPECT_EQ(Utils::I18N("id_unknown"), "id_unknown");
   EXPECT_EQ(Utils::I18N(""), "");
   texts.MergeWithJsonText(R"({"a": "{x}", "n": 5})");
-  EXPECT_EQ(texts.GetWithPara("a", {{"x", "{y}"}, {"y", "z"}}), "z");
-  EXPECT_EQ(texts.GetWithPara("a", {{"y", "z"}, {"x", "{y}"}}), "{y}");
+  EXPECT_EQ(texts.GetWithPara("a", {{"x", "{y}"}, {"y", "z"}}), "{y}") << "a player may be named so";
+  EXPECT_EQ(Utils::I18N("id_count", std::vector<std::string>{"{1}", "{0}"}), "{1}/{0}");
   texts.SetDebugMode(true);
   EXPECT_EQ(Utils::I18N("id_hello"), "id_hello");
 }

@@ -43,10 +43,22 @@ class TermReader : public JsonEvents {
   int _depth = 0;
 };
 
-void ReplaceAll(std::string& text, const std::string& placeholder, const std::string& value) {
-  for (size_t at = 0; (at = text.find(placeholder, at)) != std::string::npos; at += value.size()) {
-    text.replace(at, placeholder.size(), value);
+/// Fills the placeholders of a text. What looks like one in a value stays: players name themselves "{1}".
+template <class Find>
+std::string Fill(std::string_view text, Find&& find) {
+  std::string filled;
+  while (!text.empty()) {
+    const size_t begin = std::min(text.find('{'), text.size());
+    const size_t end = text.find('}', begin);
+    filled.append(text.substr(0, begin));
+    text.remove_prefix(begin);
+    const std::string* value =
+        end == std::string_view::npos ? nullptr : find(text.substr(1, end - begin - 1));
+    const size_t taken = value ? end - begin + 1 : std::min<size_t>(text.size(), 1);
+    filled.append(value ? *value : text.substr(0, taken));
+    text.remove_prefix(taken);
   }
+  return filled;
 }
 
 }  // namespace
@@ -180,20 +192,22 @@ std::string Localization::Get(std::string_view key, bool) const {
 }
 
 std::string Localization::GetWithPara(std::string_view key, const Parameters& param) const {
-  std::string text = Get(key);
-  for (const auto& [name, value] : param) {
-    ReplaceAll(text, "{" + name + "}", value);
-  }
-  return text;
+  return Fill(Get(key), [&param](std::string_view name) {
+    const auto found = std::ranges::find(param, name, [](const auto& entry) { return entry.first; });
+    return found == param.end() ? nullptr : &found->second;
+  });
 }
 
 std::string Localization::GetWithMultyContents(std::string_view key,
                                                const std::vector<std::string>& param) const {
-  std::string text = Get(key);
-  for (size_t i = 0; i < param.size(); ++i) {
-    ReplaceAll(text, "{" + std::to_string(i) + "}", param[i]);
-  }
-  return text;
+  return Fill(Get(key), [&param](std::string_view name) {
+    for (size_t i = 0; i < param.size(); ++i) {
+      if (name == std::to_string(i)) {
+        return &param[i];
+      }
+    }
+    return static_cast<const std::string*>(nullptr);
+  });
 }
 
 void Localization::Initialize(const std::shared_ptr<BrimObject>&) {

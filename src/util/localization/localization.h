@@ -14,7 +14,7 @@
 
 class Localization : public Singleton<Localization>, public IManager {
  public:
-  using Parameters = std::vector<std::pair<std::string, std::string>>;  // name, value; filled in this order
+  using Parameters = std::vector<std::pair<std::string, std::string>>;  // name, value
 
   static constexpr const char* TAV_LANGUAGE = "TAV_LANGUAGE";
   static constexpr const char* DEBUG_MODE_KEY = "Localization_DebugMode";

@@ -3,7 +3,6 @@
 
 #include <ctime>
 
-#include "base/format.h"
 #include "util/format/num_utils.h"
 #include "util/format/string_utils.h"
 #include "util/localization/i18n.h"
@@ -22,12 +21,7 @@ void AppendTwoDigits(std::string& text, int64_t number) {
 }  // namespace
 
 DateTime START_TIME() {
-  static const DateTime start = [] {
-    const time_t epoch = 0;
-    tm local{};
-    localtime_r(&epoch, &local);
-    return DateTime(std::chrono::seconds(local.tm_gmtoff));
-  }();
+  static const DateTime start = UnixTimeStampToLocalDateTime(0);
   return start;
 }
 
@@ -77,9 +71,9 @@ std::string FormattedMillisecondsAgo(int64_t milliseconds) {
 
 std::string BigNumberString(int64_t num) {
   if (num < 10'000) {
-    return Format("{0:N0}", num);
+    return FormatThousands(num);
   }
-  return num < 10'000'000 ? Format("{0:N0}K", num / 1000) : Format("{0:N0}M", num / 1'000'000);
+  return num < 10'000'000 ? FormatThousands(num / 1000) + "K" : FormatThousands(num / 1'000'000) + "M";
 }
 
 std::string FormatThousands(int64_t src) {
@@ -95,7 +89,10 @@ std::string UnixTimeStmapToFormattedTime(int64_t unixTimeStamp, std::string_view
 }
 
 DateTime UnixTimeStampToLocalDateTime(int64_t unixTimeStamp) {
-  return START_TIME() + std::chrono::seconds(unixTimeStamp);
+  const time_t time = unixTimeStamp;
+  tm local{};
+  localtime_r(&time, &local);  // with the offset of that day, be it summer or winter
+  return DateTime(std::chrono::seconds(unixTimeStamp + local.tm_gmtoff));
 }
 
 int64_t DateTimeToUnixTimestamp(DateTime dateTime) {
