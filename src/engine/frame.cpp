@@ -74,9 +74,13 @@ void SkipDrawing(bool isSkipped) {
 }
 
 void Step(float seconds) {
+  Step(seconds, seconds);
+}
+
+void Step(float seconds, double realSeconds) {
   clock.unscaledDelta = seconds;
   clock.delta = seconds * clock.scale;
-  clock.real += seconds;
+  clock.real += realSeconds;
   clock.now += clock.delta;
   ++clock.frame;
   for (size_t i = 0; i < AllTasks().size(); ++i) {

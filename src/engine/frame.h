@@ -33,6 +33,8 @@ class FrameTask {
 
 /// Runs exactly one frame that lasts `seconds`. The main loop and tests both call it.
 void Step(float seconds);
+/// A frame after a stop: more real time has passed than the game makes up for.
+void Step(float seconds, double realSeconds);
 
 /// While on, frames are neither drawn nor shown: nobody looks at them.
 void SkipDrawing(bool isSkipped);

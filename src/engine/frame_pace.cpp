@@ -2,6 +2,7 @@
 #include "engine/frame_pace.h"
 
 #include <algorithm>
+#include <ctime>
 #include <thread>
 #include <utility>
 
@@ -21,13 +22,24 @@ std::chrono::microseconds TimeOfFrame() {
   return std::chrono::microseconds(1'000'000 / std::max(1, Application::TargetFrameRate()));
 }
 
+/// Unlike the steady clock this one runs on while the device sleeps.
+double RealClock() {
+  timespec now{};
+  clock_gettime(CLOCK_BOOTTIME, &now);
+  return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) / 1e9;
+}
+
 }  // namespace
+
+FramePace::FramePace() : _lastReal(RealClock()) {}
 
 void FramePace::RunFrame() {
   std::this_thread::sleep_until(_last + (std::exchange(_isHurried, false) ? HurriedFrame : TimeOfFrame()));
-  const Clock::time_point before = std::exchange(_last, Clock::now());
+  _last = Clock::now();
+  const double before = std::exchange(_lastReal, RealClock());
+  const double passed = _lastReal - before;
   running = this;
-  Step(std::min(std::chrono::duration<float>(_last - before).count(), LongestFrame));
+  Step(std::min(static_cast<float>(passed), LongestFrame), passed);
   running = nullptr;
   SkipDrawing(false);
 }

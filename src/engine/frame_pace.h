@@ -7,6 +7,8 @@ namespace engine {
 
 class FramePace {
  public:
+  FramePace();
+
   /// Waits until the next frame is due at the target rate, and runs it for the time since the last one.
   void RunFrame();
 
@@ -18,6 +20,7 @@ class FramePace {
   using Clock = std::chrono::steady_clock;
 
   Clock::time_point _last = Clock::now();
+  double _lastReal;  // in seconds, with the time that the device has slept
   Clock::time_point _nextPicture = _last;
   bool _isHurried = true;
 };

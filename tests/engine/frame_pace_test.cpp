@@ -2,8 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "engine/frame.h"
 #include "engine/system/application.h"
+#include "engine/time.h"
 
 namespace {
 
@@ -40,6 +43,16 @@ TEST(FramePaceTest, HurriedFramesFollowAtOnceAndOnlySomeAreDrawn) {
   EXPECT_EQ(pictures, 2);
   EXPECT_GE(Clock::now() - last, TimeOfFrame / 2);
   engine::Application::SetTargetFrameRate(rate);
+}
+
+TEST(FramePaceTest, RealTimeRunsOnDuringAStopThatTheGameDoesNotMakeUpFor) {
+  engine::FramePace pace;
+  const float game = engine::Time::Now();
+  const double real = engine::Time::RealSinceStartup();
+  std::this_thread::sleep_for(std::chrono::milliseconds(600));
+  pace.RunFrame();
+  EXPECT_NEAR(engine::Time::Now() - game, 0.25f, 0.001f);
+  EXPECT_GE(engine::Time::RealSinceStartup() - real, 0.59);
 }
 
 }  // namespace
