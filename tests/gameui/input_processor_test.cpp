@@ -60,7 +60,7 @@ TEST_F(InputProcessorTest, TheVerdictFollowsTheTextAndTypingEndsAtTheByteLimit) 
   EXPECT_EQ(tip.GetText(), "bad");
   EXPECT_FALSE(confirm.IsEnabled());
   Type("bc€d");
-  EXPECT_EQ(field.GetText(), "abc€");
+  EXPECT_EQ(field.GetText(), "abcd") << "the third byte of the sign would be too many";
   EXPECT_EQ(tip.GetText(), "good");
   EXPECT_TRUE(confirm.IsEnabled());
 }

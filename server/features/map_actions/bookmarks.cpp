@@ -3,6 +3,7 @@
 
 #include "server/db/city.h"
 #include "server/features/alliance/alliances.h"
+#include "server/features/alliance/names.h"
 #include "server/features/chat/chat.h"
 #include "server/features/kingdom/map.h"
 #include "server/features/neighbours/neighbours.h"
@@ -16,10 +17,13 @@ constexpr size_t MostBookmarks = 100;
 constexpr size_t LongestName = 60;  // bytes
 constexpr int64_t NeutralType = 0, FriendlyType = 1, LastType = 2;
 
-void Describe(db::Bookmark& mark, const std::string& name, int64_t type, int64_t favourite) {
-  Require(name.find_first_not_of(' ') != std::string::npos && name.size() <= LongestName && type <= LastType,
-          refusal::BadArgument);
+void Describe(Call& call, db::Bookmark& mark, const std::string& typed, int64_t type, int64_t favourite) {
+  const std::string_view name = WithoutOuterBlanks(typed);
+  Require(!name.empty(), "A bookmark needs a name.");
+  Require(name.size() <= LongestName, "This name is too long.");
+  Require(type <= LastType, refusal::BadArgument);
   mark.name = name;
+  mark.mtime = call.Now();  // the client shows the latest first
   mark.type = type;
   mark.favourite = favourite;
 }
@@ -60,11 +64,11 @@ OPERATION(Bookmark, Add) {
   mark.kid = in.map_kid;
   mark.map_x = in.map_x;
   mark.map_y = in.map_y;
-  Describe(mark, in.name, in.type, in.favourite);
+  Describe(call, mark, in.name, in.type, in.favourite);
 }
 
 OPERATION(Bookmark, Modify) {
-  Describe(call.Edit<db::Bookmark>(call.uid, in.mark_id), in.name, in.type, in.favourite);
+  Describe(call, call.Edit<db::Bookmark>(call.uid, in.mark_id), in.name, in.type, in.favourite);
 }
 
 OPERATION(Bookmark, Trash) {

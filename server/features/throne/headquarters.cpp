@@ -118,10 +118,9 @@ void GiveUpTitle(Call& call) {
 }
 
 void MailTitle(Call& call, int64_t title, const std::string& text) {
-  const Json notice =
-      Json::Object({{"i_title", title},
-                    {"key", text},
-                    {"param", Json::Array({Row<table::KingdomWarKingTitle>(title).Name})}});
+  const Json notice = Json::Object({{"i_title", title},
+                                    {"key", text},
+                                    {"param", Json::Array({Row<table::KingdomWarKingTitle>(title).Name})}});
   DeliverMail(call, "throne_title", {MailComponent("details_slot_throne_titles", "", notice)});
 }
 
@@ -209,7 +208,7 @@ OPERATION(KingdomWar, SetKingdomFlag) {
 }
 
 OPERATION(KingdomWar, SetKingdomName) {
-  constexpr size_t Shortest = 3;
+  constexpr size_t Shortest = 3;  // in bytes of UTF-8, like players' names
   constexpr size_t Longest = 16;
   db::Wonder& throne = RequireKing(call);
   Require(throne.last_change_name_time + WholeConstant("kingdom_name_change_cd") <= call.Now(),
@@ -218,8 +217,8 @@ OPERATION(KingdomWar, SetKingdomName) {
   const std::string name(WithoutOuterBlanks(typed));
   const bool isPlain =
       std::ranges::none_of(name, [](unsigned char byte) { return byte < ' ' || byte == '<'; });
-  Require(isPlain && LettersIn(name) >= Shortest && LettersIn(name) <= Longest,
-          "A name has 3 to 16 letters.");
+  Require(isPlain && name.size() >= Shortest && name.size() <= Longest,
+          "This name is too short or too long, or has signs that no name may have.");
   throne.name = name;
   throne.last_change_name_time = call.Now();
 }

@@ -33,8 +33,9 @@ class ProfileStory : public Story {
 
 TEST_F(ProfileStory, OnlyAFreeNameIsTaken) {
   OpenProfile().Tap("_changeNameButton");
-  player.Type("_input", "Al").Sees("_message", "id_char_limit_16").Sees("_cross");
-  player.Type("_input", "Merlin").SeesNo("_spin").Sees("_cross").Sees("_message", "id_name_conditions");
+  player.Type("_input", "Al").Sees("_message", "A name has 3 to 16 letters.").Sees("_cross");
+  player.Type("_input", "Мерлин Амброзий").Sees("_message", "2 to 8 letters*").Sees("text_room", "8/8");
+  player.Type("_input", "Merlin").SeesNo("_spin").Sees("_cross").Sees("_message", "3 to 16 letters*");
   player.Type("_input", "Art#hur").Sees("_tick").Tap("_useButton").Sees("_playerName", "Arthur");
   player.Tap("_changeNameButton").Sees("_ammount", "0").Type("_input", "Uther").Sees("_tick");
   player.Tap("_buyAndUseButton").Sees("_playerName", "Uther");
@@ -43,7 +44,8 @@ TEST_F(ProfileStory, OnlyAFreeNameIsTaken) {
 TEST_F(ProfileStory, AMottoHasRoomForTwentyFiveBytes) {
   OpenProfile().Tap("_changeMottoButton").Type("_input", "Stone by stone we rise übers Land");
   player.Tap("_confirmButton").Sees("_mottoText", "Stone by stone we rise ü");
-  EXPECT_EQ(Lord().signature, "Stone by stone we rise ü");
+  player.Tap("_changeMottoButton").Tap("_confirmButton").SeesNo("PlayerChangeMottoUIMediator");
+  EXPECT_EQ(Lord().signature, "Stone by stone we rise ü") << "an untouched window changes nothing";
 }
 
 TEST_F(ProfileStory, APortraitIsBoughtForDiamonds) {

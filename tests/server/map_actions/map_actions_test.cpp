@@ -128,10 +128,15 @@ TEST_F(MapActions, APlaceIsMarkedOnce) {
   const op::BookmarkAdd mark{.map_kid = 1, .map_x = 5, .map_y = 6, .name = "Ambush", .type = 2};
   Do(mark);
   EXPECT_TRUE(IsRefused(mark, refusal::AlreadyDone));
-  EXPECT_TRUE(
-      IsRefused(op::BookmarkAdd{.map_kid = 1, .map_x = 5, .map_y = 7, .name = "  "}, refusal::BadArgument));
+  EXPECT_TRUE(IsRefused(op::BookmarkAdd{.map_kid = 1, .map_x = 5, .map_y = 7, .name = "  "},
+                        "A bookmark needs a name."));
   EXPECT_TRUE(IsRefused(op::BookmarkTrash{.mark_id = {3, 99}}, refusal::NotFound));
   EXPECT_EQ(Own<db::Bookmark>(3).name, "Ambush");  // nothing by half
+  const int64_t made = Own<db::Bookmark>(3).mtime;
+  Skip(Hour);
+  Do(op::BookmarkModify{.mark_id = 3, .name = " Trap ", .type = 2});
+  EXPECT_EQ(Own<db::Bookmark>(3).name, "Trap");
+  EXPECT_EQ(Own<db::Bookmark>(3).mtime, made + Hour);
 }
 
 TEST_F(MapActions, TenDigsADayAndOneOpenedMapForEachItem) {

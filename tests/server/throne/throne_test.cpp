@@ -328,7 +328,10 @@ TEST_F(ThroneTest, OnlyTheChiefGoverns) {
                         "This player already has a gift of yours."));
   EXPECT_EQ(Do(op::KingdomWarGetGiftLog{})["list"].Items()[0]["uid"].AsLong(), rival);
 
-  EXPECT_TRUE(IsRefused(op::KingdomWarSetKingdomName{.name = "    #1"}, "A name has 3 to 16 letters."));
+  for (const char* name : {"    #1", "Девять букв"}) {  // it has room for eight such letters
+    EXPECT_TRUE(IsRefused(op::KingdomWarSetKingdomName{.name = name},
+                          "This name is too short or too long, or has signs that no name may have."));
+  }
   Do(op::KingdomWarSetKingdomName{.name = "North#1"});
   EXPECT_EQ(Throne().name, "North");
   EXPECT_TRUE(IsRefused(op::KingdomWarSetKingdomName{.name = "South"}, refusal::NotReady));

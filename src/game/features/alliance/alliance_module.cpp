@@ -15,6 +15,7 @@
 #include "game/features/player/player_module.h"
 #include "game/ui/kit.h"
 #include "sdk/pl_social_helper.h"
+#include "util/localization/text_helpers.h"
 
 REGISTER_MODULE(AllianceModule, Wake::BeforeFirstData);
 
@@ -179,5 +180,6 @@ void AllianceModule::QueryAllianceMemberOnlineStatus(int64_t allianceId) const {
 }
 
 char16_t AllianceModule::AllianceNameValidator(const std::string& allianceName, int, char16_t addedChar) {
-  return AllianceTexts::WithinLimit(TrimBlanks(allianceName), AllianceTexts::LongestName, addedChar);
+  const bool hasRoom = TrimBlanks(allianceName).size() < AllianceTexts::LongestName;
+  return hasRoom && Utils::isValidateCharacter(addedChar) ? addedChar : u'\0';
 }

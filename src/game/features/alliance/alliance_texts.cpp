@@ -5,8 +5,8 @@
 
 #include "data/db/alliance.h"
 #include "data/db/user_info.h"
+#include "game/ui/widgets/input_room.h"
 #include "util/localization/i18n.h"
-#include "util/localization/text_helpers.h"
 
 namespace AllianceTexts {
 
@@ -18,13 +18,9 @@ std::string ProcessName(std::string_view typed) {
   return name;
 }
 
-char16_t WithinLimit(std::string_view before, size_t limit, char16_t added) {
-  return before.size() < limit && Utils::isValidateCharacter(added) ? added : u'\0';
-}
-
-char16_t MottoValidator(const std::string& before, int, char16_t added) {
+void LimitMotto(engine::InputField& field) {
   constexpr size_t LongestMotto = 300;
-  return before.size() > LongestMotto || added == u'\n' ? u'\0' : added;
+  InputRoom::Limit(field, LongestMotto, [](char16_t added) { return added != u'\n'; });
 }
 
 std::string Share(int64_t part, int64_t whole) {

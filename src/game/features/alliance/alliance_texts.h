@@ -16,11 +16,8 @@ constexpr size_t LongestName = 20;
 
 /// A name as it is checked: trimmed, in one line, and without the brackets that stand around tags.
 std::string ProcessName(std::string_view typed);
-/// The character if it may follow that text, else 0: the text is below the limit, and it is no half of an
-/// emoji.
-char16_t WithinLimit(std::string_view before, size_t limit, char16_t added);
-/// For the onValidateInput of a motto, which is one line of about 300 bytes at most.
-char16_t MottoValidator(const std::string& before, int charIndex, char16_t added);
+/// A motto is one line, and may have emojis.
+void LimitMotto(engine::InputField& field);
 
 /// "12/50"
 std::string Share(int64_t part, int64_t whole);

@@ -6,6 +6,7 @@
 #include "framework/core/n_logger.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/ui_name_constant.h"
+#include "game/ui/widgets/input_room.h"
 #include "util/ui/brim_gui_utils.h"
 
 namespace {
@@ -26,7 +27,8 @@ std::shared_ptr<CommonInputProcessor> CommonInputProcessor::Create(Parameter par
 void CommonInputProcessor::Start() {
   engine::InputField& field = *_parameter.inputField;
   field.onValueChanged.Add(To<&CommonInputProcessor::OnTextChanged>(this));
-  field.onValidateInput = To<&CommonInputProcessor::Validate>(this);
+  InputRoom::Limit(field, static_cast<size_t>(_parameter.lenRange.second),
+                   [](char16_t added) { return added != u'\n'; });
   _parameter.confirmButton->onClick.Add(To<&CommonInputProcessor::OnConfirmClicked>(this));
   GameFacade::Instance().AddTicker(this);
   _tipColor = _parameter.inputTip->GetColor();
@@ -89,12 +91,6 @@ void CommonInputProcessor::OnTextChanged(const std::string& text) {
   if (_parameter.updateStatus) {
     ChangeStatus(_parameter.Delegate->OtherCheck() ? Status::Ok : Status::Fail);
   }
-}
-
-char16_t CommonInputProcessor::Validate(const std::string& text, int, char16_t character) const {
-  NLogger::WarnChannel(Channel, "InputValidator:{0}", text);
-  const bool isFull = static_cast<int>(text.size()) >= _parameter.lenRange.second;
-  return isFull || character == u'\n' ? u'\0' : character;
 }
 
 void CommonInputProcessor::Tick(float) {

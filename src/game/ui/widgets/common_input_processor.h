@@ -61,7 +61,6 @@ class CommonInputProcessor : public BrimObject, public ITicker {
  private:
   void Start();
   void OnTextChanged(const std::string& text);
-  char16_t Validate(const std::string& text, int place, char16_t character) const;
   void UpdateCD();
   void OnConfirmClicked();
   void ShowTip(const std::string& text, engine::Color color);

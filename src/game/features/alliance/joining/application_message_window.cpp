@@ -1,5 +1,6 @@
 // ApplicationMessageUIMediator: a few words to go with an application that has just been sent.
 #include "game/features/alliance/alliance_kit.h"
+#include "game/ui/widgets/input_room.h"
 
 class ApplicationMessageUIMediator : public Window<AllianceIdParameter> {
  public:
@@ -34,9 +35,7 @@ void ApplicationMessageUIMediator::Describe(WindowDescription<Self>& window) {
 
 void ApplicationMessageUIMediator::OnOpen() {
   constexpr size_t LongestMessage = 200;
-  _input->onValidateInput = [](const std::string& text, int, char16_t added) {
-    return AllianceTexts::WithinLimit(text, LongestMessage, added);
-  };
+  InputRoom::Limit(*_input, LongestMessage);
   OnInputChanged();
 }
 

@@ -2,6 +2,7 @@
 #include "game/features/alliance/alliance_kit.h"
 #include "game/features/alliance/joining/founding_button.h"
 #include "game/features/alliance/parts/alliance_name_input.h"
+#include "game/ui/widgets/input_room.h"
 
 class CreateAllianceUIMediator : public Window<> {
  public:
@@ -10,7 +11,6 @@ class CreateAllianceUIMediator : public Window<> {
 
  private:
   void OnOpen() override;
-  void UpdateLeftCount();
   void OnInputStateChanged(ValidatedInputField::MixState state);
   void OnButtonCreateClicked();
   void OnCreateAllianceResponse();
@@ -37,18 +37,13 @@ void CreateAllianceUIMediator::Describe(WindowDescription<Self>& window) {
 void CreateAllianceUIMediator::OnOpen() {
   ValidatedInputField& field = _name->Field();
   field.SetPlaceholder(Utils::I18N("placeholder_alliance_name"));
-  _motto->onValidateInput = &AllianceTexts::MottoValidator;
-  Listen().On(field.OnInputChanged, &Self::UpdateLeftCount);
+  AllianceTexts::LimitMotto(*_motto);
+  InputRoom::CountIn(*_textCount, field.Input());
   Listen().On(field.OnInputStateChanged, &Self::OnInputStateChanged);
   Listen().On(_found->onClicked, &Self::OnButtonCreateClicked);
   Listen().Success<AllianceCreateAllianceParameter>(&Self::OnCreateAllianceResponse);
   _found->ShowPrice();
-  UpdateLeftCount();
   OnInputStateChanged(ValidatedInputField::MixState::NONE);
-}
-
-void CreateAllianceUIMediator::UpdateLeftCount() {
-  _textCount->SetText(AllianceTexts::Share(std::ssize(_name->Name()), AllianceTexts::LongestName));
 }
 
 void CreateAllianceUIMediator::OnInputStateChanged(ValidatedInputField::MixState state) {

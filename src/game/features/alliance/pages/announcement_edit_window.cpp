@@ -1,5 +1,6 @@
 // AllianceAnnouncementEditUIMediator: an officer rewrites the announcement.
 #include "game/features/alliance/alliance_kit.h"
+#include "game/ui/widgets/input_room.h"
 
 class AllianceAnnouncementEditUIMediator : public Window<void, MembersOnly> {
  public:
@@ -30,9 +31,7 @@ void AllianceAnnouncementEditUIMediator::OnOpen() {
   input_text->SetText(alliance ? alliance->announcement : "");
   const auto limit =
       static_cast<size_t>(std::max(0, AllianceConstant(GameConfigNameConstant::ALLIANCE_ANNOUNCEMENT_LIMIT)));
-  input_text->onValidateInput = [limit](const std::string& text, int, char16_t added) {
-    return AllianceTexts::WithinLimit(text, limit, added);
-  };
+  InputRoom::Limit(*input_text, limit);
 }
 
 void AllianceAnnouncementEditUIMediator::OnAnnouncementCallBack() {

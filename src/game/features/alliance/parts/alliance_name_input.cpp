@@ -4,6 +4,7 @@
 #include "game/base/module_refer.h"
 #include "game/features/alliance/alliance_module.h"
 #include "game/features/alliance/alliance_texts.h"
+#include "game/ui/widgets/input_room.h"
 
 REGISTER_PART(AllianceNameInput);
 
@@ -15,13 +16,19 @@ void AllianceNameInput::Describe(WindowDescription<Self>& part) {
 
 void AllianceNameInput::OnBound() {
   _field->Bind();
-  _field->Input().onValidateInput = &AllianceModule::AllianceNameValidator;
+  InputRoom::Limit(_field->Input(), AllianceTexts::LongestName);
   _field->minInputCount = 1;
   _field->maxInputCount = AllianceTexts::LongestName;
   _field->OnInputProcess = &AllianceTexts::ProcessName;
   _field->OnCheck = To<&Self::CheckName>(this);
   Listen().On(_field->OnInputStateChanged, &Self::OnStateChanged);
-  ShowHint(*_textHint, "alliance_name_conditions", AcceptedColor);
+  ShowRule();
+}
+
+void AllianceNameInput::ShowRule() {
+  ShowHint(*_textHint, "", AcceptedColor);
+  _textHint->SetText(
+      InputRoom::Rule(_field->Input(), "alliance_name_conditions", 1, AllianceTexts::LongestName));
 }
 
 void AllianceNameInput::CheckName(const std::string& name, ValidatedInputField::Verdict verdict) {
@@ -42,7 +49,7 @@ void AllianceNameInput::CheckName(const std::string& name, ValidatedInputField::
 void AllianceNameInput::OnStateChanged(ValidatedInputField::MixState state) {
   using enum ValidatedInputField::MixState;
   if (state == CORRECT) {
-    ShowHint(*_textHint, "alliance_name_conditions", AcceptedColor);
+    ShowRule();
   } else if (state == INPUT_ERROR || state == INPUT_ERROR_SAME_ORIGIN) {
     ShowHint(*_textHint, "alliance_settings_change_name_conditions", RefusedColor);
   }

@@ -20,7 +20,7 @@ void AllianceChangeMottoComponent::Describe(WindowDescription<Self>& part) {
 }
 
 void AllianceChangeMottoComponent::OnExpanded() {
-  _inputField->onValidateInput = &AllianceTexts::MottoValidator;
+  AllianceTexts::LimitMotto(*_inputField);
   if (const auto alliance = OwnAlliance()) {
     _inputField->SetText(alliance->public_message);
   }

@@ -3,6 +3,7 @@
 
 #include "base/unicode.h"
 #include "game/features/alliance/alliance_kit.h"
+#include "game/ui/widgets/input_room.h"
 
 namespace {
 
@@ -38,6 +39,7 @@ class AllianceChangeRankCell : public BaseComponent {
     _textAllianceRankOld->SetText(alliance.GetTitleName(title));
     _validatedInputField->customValidate = true;
     _validatedInputField->Input().SetText("");
+    InputRoom::Limit(_validatedInputField->Input(), LongestShortName);
     Listen().On(_validatedInputField->Input().onValueChanged, &Self::OnNameInputChanged);
   }
   bool IsOkay() const { return Typed().empty() || IsFitRankName(Typed()); }
@@ -129,9 +131,7 @@ void AllianceChangeBuildingCell::OnBound() {
   _validatedInputField->Bind();
   _validatedInputField->customValidate = true;
   engine::InputField& input = _validatedInputField->Input();
-  input.onValidateInput = [](const std::string& text, int, char16_t added) {
-    return TrimBlanks(text).size() < LongestShortName ? added : u'\0';
-  };
+  InputRoom::Limit(input, LongestShortName);
   Listen().On(input.onValueChanged, [this](const std::string& text) {
     _changed |= text != _previousName;
     UpdateStatus();

@@ -1,4 +1,5 @@
 // BookmarkEditUIMediator: names a place of the map and says what it is to the player.
+#include "base/trim.h"
 #include "data/config/map.h"
 #include "data/config/map_block.h"
 #include "data/db/alliance.h"
@@ -19,6 +20,7 @@
 #include "game/features/map_actions/parameters.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/kit.h"
+#include "game/ui/widgets/input_room.h"
 
 namespace {
 
@@ -95,6 +97,8 @@ class BookmarkEditUIMediator : public Window<BookmarkEditParameter> {
   static void Describe(WindowDescription<Self>& window);
 
  private:
+  static constexpr size_t LongestName = 60;  // in bytes of UTF-8
+
   void OnOpen(const BookmarkEditParameter& given) override;
   void SuggestName();
   void SelectType(BookmarkType type);
@@ -154,6 +158,7 @@ void BookmarkEditUIMediator::OnOpen(const BookmarkEditParameter& given) {
   _title->SetText(Utils::I18N(_bookmarkCell ? "id_uppercase_update_bookmark" : "id_uppercase_add_bookmark"));
   _actionText->SetText(Utils::I18N(_bookmarkCell ? "id_uppercase_save" : "id_uppercase_add"));
   _place->SetText(Place().ToString());
+  InputRoom::Limit(*_input, LongestName);
   _input->SetText(_bookmarkCell ? _bookmarkCell->name : "");
   SelectType(_bookmarkCell ? static_cast<BookmarkType>(_bookmarkCell->type) : BookmarkType::None);
   if (!_bookmarkCell) SuggestName();
@@ -177,8 +182,9 @@ void BookmarkEditUIMediator::SelectType(BookmarkType type) {
 
 /// An old bookmark must differ from what it was.
 bool BookmarkEditUIMediator::IsBookmarkValid() const {
-  return !_input->GetText().empty() && (!_bookmarkCell || _input->GetText() != _bookmarkCell->name ||
-                                        static_cast<int32_t>(_selecType) != _bookmarkCell->type);
+  return !TrimBlanks(_input->GetText()).empty() &&
+         (!_bookmarkCell || _input->GetText() != _bookmarkCell->name ||
+          static_cast<int32_t>(_selecType) != _bookmarkCell->type);
 }
 
 void BookmarkEditUIMediator::OnActionClick() {

@@ -1,10 +1,10 @@
 // PlayerChangeMottoUIMediator: edits the line that others read in the lord's profile.
-#include "base/unicode.h"
+#include "data/db/user_info.h"
 #include "game/base/module_refer.h"
 #include "game/features/player/player_module.h"
 #include "game/features/player/profile/parameters.h"
 #include "game/ui/kit.h"
-#include "util/localization/text_helpers.h"
+#include "game/ui/widgets/input_room.h"
 
 class PlayerChangeMottoUIMediator : public Window<std::optional<PlayerChangeMottoParameter>> {
  public:
@@ -14,8 +14,7 @@ class PlayerChangeMottoUIMediator : public Window<std::optional<PlayerChangeMott
  private:
   static constexpr size_t LongestMotto = 25;  // bytes of UTF-8
 
-  static char16_t FilterInput(const std::string& text, int place, char16_t added);
-  void OnOpen() override { _input->onValidateInput = &FilterInput; }
+  void OnOpen() override;
   void OnConfirmClicked();
   void OnAnswered(bool isSuccess);
 
@@ -32,9 +31,11 @@ void PlayerChangeMottoUIMediator::Describe(WindowDescription<Self>& window) {
   window.Foot().Button(BIND(_confirmButton), "id_uppercase_confirm", &Self::OnConfirmClicked);
 }
 
-char16_t PlayerChangeMottoUIMediator::FilterInput(const std::string& text, int, char16_t added) {
-  const bool isAllowed = added != u'\n' && Utils::isValidateCharacter(added);
-  return isAllowed && text.size() + ToUtf8(std::u16string(1, added)).size() <= LongestMotto ? added : u'\0';
+/// It begins with the present motto: confirming an untouched window must not erase it.
+void PlayerChangeMottoUIMediator::OnOpen() {
+  const auto& lord = ModuleRefer::PlayerModule().UserInfo();
+  InputRoom::Limit(*_input, LongestMotto);
+  _input->SetText(lord ? lord->signature : "");
 }
 
 void PlayerChangeMottoUIMediator::OnConfirmClicked() {

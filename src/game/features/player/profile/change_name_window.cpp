@@ -5,9 +5,9 @@
 #include "game/features/player/profile/parameters.h"
 #include "game/features/shop/goods/quick_shop_item.h"
 #include "game/ui/kit.h"
+#include "game/ui/widgets/input_room.h"
 #include "net/requests/city.h"
 #include "net/requests/item.h"
-#include "util/localization/text_helpers.h"
 
 class PlayerChangeNameUIMediator : public Window<> {
  public:
@@ -23,7 +23,6 @@ class PlayerChangeNameUIMediator : public Window<> {
 
   enum class Mark { Spin, Tick, Cross, None };
 
-  static char16_t FilterInput(const std::string& text, int place, char16_t added);
   bool IsOkay() const { return _marks->Shown<Mark>() == Mark::Tick; }
 
   void OnOpen() override;
@@ -88,7 +87,8 @@ void PlayerChangeNameUIMediator::Describe(WindowDescription<Self>& window) {
 
 void PlayerChangeNameUIMediator::OnOpen() {
   _input->placeholder->Object().Get<engine::Text>()->SetText(PresentName());
-  _input->onValidateInput = &FilterInput;
+  InputRoom::Limit(*_input, LongestName,
+                   [](char16_t added) { return added != u'#' && Utils::isValidateCharacter(added); });
   _own->SetText(Utils::I18N("id_own_num", "1", ""));
   _price->ShowDiamonds(_item.Price());
   ShowRule(Mark::None);
@@ -97,11 +97,6 @@ void PlayerChangeNameUIMediator::OnOpen() {
   Listen().EveryFrame([this](float seconds) {
     _spin->SetLocalEulerAngles(_spin->LocalEulerAngles() - engine::Vector3(0, 0, 360 * seconds));
   });
-}
-
-char16_t PlayerChangeNameUIMediator::FilterInput(const std::string& text, int, char16_t added) {
-  const bool hasRoom = Trimmed(text).size() < LongestName;
-  return hasRoom && added != u'#' && Utils::isValidateCharacter(added) ? added : u'\0';
 }
 
 void PlayerChangeNameUIMediator::UpdateButtons() {
@@ -116,13 +111,13 @@ void PlayerChangeNameUIMediator::UpdateButtons() {
 
 void PlayerChangeNameUIMediator::ShowRule(Mark mark) {
   _marks->Show(mark);
-  _message->SetText(Utils::I18N("id_name_conditions"));
+  _message->SetText(InputRoom::Rule(*_input, "id_name_conditions", ShortestName, LongestName));
   _message->SetColor({28 / 255.f, 26 / 255.f, 24 / 255.f});
 }
 
 void PlayerChangeNameUIMediator::ShowError(Mark mark, const char* key) {
   _marks->Show(mark);
-  _message->SetText(Utils::I18N(key));
+  _message->SetText(InputRoom::Rule(*_input, key, ShortestName, LongestName));
   _message->SetColor(engine::Color(1, 0, 0));
 }
 

@@ -13,6 +13,7 @@
 #include "game/features/throne/skills/skill_cell.h"
 #include "game/features/throne/wonders/wonder_module.h"
 #include "game/ui/kit.h"
+#include "game/ui/widgets/input_room.h"
 #include "game/ui/windows/help_box.h"
 #include "net/requests/kingdom_war.h"
 #include "util/ui/ui_utils.h"
@@ -40,7 +41,7 @@ class HeadquarterLobbyLeftPage : public BaseComponent {
   /// Takes the board as the server has it, also over what the chief is typing.
   void ShowBoard();
   /// The server refuses a longer text, and all that was written would be gone.
-  void LimitBoard() { _boardInput->characterLimit = 300; }
+  void LimitBoard() { InputRoom::LimitCharacters(*_boardInput, 300); }
 
  private:
   static void DescribeBoard(Pane board);

@@ -1,5 +1,4 @@
 // HeadquarterRenameUIMediator: the chief names the kingdom.
-#include "base/unicode.h"
 #include "data/config/game_configs.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
@@ -8,6 +7,7 @@
 #include "game/features/throne/parameters.h"
 #include "game/ui/kit.h"
 #include "game/ui/widgets/common_input_processor.h"
+#include "game/ui/widgets/input_room.h"
 
 class HeadquarterRenameUIMediator : public Window<HeadquarterRenameParameter>,
                                     public ICommonInputProcessorDelegate {
@@ -31,12 +31,10 @@ class HeadquarterRenameUIMediator : public Window<HeadquarterRenameParameter>,
   }
   bool OtherCheck() const override;
 
-  static constexpr std::pair<int, int> _lenRange{3, 16};
+  static constexpr std::pair<int, int> _lenRange{3, 16};  // in bytes of UTF-8
   static bool HasWrongLength(const std::string& text) {
-    const auto length = static_cast<int>(CountCharacters(text));
-    return length < _lenRange.first || length > _lenRange.second;
+    return std::cmp_less(text.size(), _lenRange.first) || std::cmp_greater(text.size(), _lenRange.second);
   }
-  static size_t CountCharacters(const std::string& text) { return ToUtf16(text).size(); }
 
   std::shared_ptr<CommonInputProcessor> _processor;
   std::string _oldName;
@@ -98,6 +96,8 @@ void HeadquarterRenameUIMediator::OnClose() {
 bool HeadquarterRenameUIMediator::IsLengthInValid(const std::string& text) {
   const bool isWrong = !IsInCD() && HasWrongLength(text);
   SetVisible(_textInputRequirement3, isWrong);
+  _textInputRequirement3->SetText(
+      InputRoom::Rule(*_compTextInputField, "id_char_limit_16", _lenRange.first, _lenRange.second));
   return isWrong;
 }
 
