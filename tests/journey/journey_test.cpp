@@ -236,7 +236,7 @@ TEST_F(ThirdWeek, APurchaseAFloorOfTheDungeonAndAnExpedition) {
   GoThroughTheFloor();
   player.Tap("p_btn_settings").Tap("p_btn_stepout").Tap("p_btn_confirm_red").Arrive();
 
-  TakeLessons().Tap("city_expedition").Arrive().Tap("p_click_button");
+  TakeLessons().Tap("citybuilding_expedition").Arrive().Tap("p_click_button");
   HearOut().Tap("p_btn_attack").Tap("p_btn_march");
   WatchBattle().Tap("CityPveFirstWinUIMediator/p_btn_confirm").Tap("p_comp_btn_close_full_screen");
   player.Arrive().Wait(2s);

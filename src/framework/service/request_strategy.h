@@ -22,6 +22,7 @@ class HttpResponseData;
 struct Protocol {
   Json answer;
   std::shared_ptr<HttpResponseData> download;
+  bool isQuiet = false;  // the game has asked by itself: a refusal opens no message
 };
 
 /// Empty when an exchange ended without an answer that could be read.

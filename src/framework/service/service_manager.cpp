@@ -6,6 +6,7 @@
 #include "framework/realtime/lyr_connector.h"
 #include "framework/service/asset_service_processor.h"
 #include "framework/service/http_processors.h"
+#include "framework/service/quiet_request.h"
 
 namespace Brimwork {
 
@@ -103,6 +104,11 @@ ServiceResult ServiceManager::SendUI(std::shared_ptr<BaseServiceParameter> param
   }
 }
 
+static ProtocolPtr Quiet(Protocol protocol) {
+  protocol.isQuiet = true;
+  return std::make_shared<const Protocol>(std::move(protocol));
+}
+
 /// Locks what the request locks, and unlocks it exactly once: when it completes or when it is dropped.
 template <class TRequest>
 std::shared_ptr<TRequest> ServiceManager::MakeRequest(std::shared_ptr<BaseServiceParameter> parameter,
@@ -110,13 +116,18 @@ std::shared_ptr<TRequest> ServiceManager::MakeRequest(std::shared_ptr<BaseServic
   if (_uiLocker) {
     _uiLocker->Lock(allLockable);
   }
+  const auto* quiet = std::any_cast<QuietRequest>(&userData);
+  const bool isQuiet = quiet != nullptr;
+  if (isQuiet) {
+    userData = std::any(quiet->userData);
+  }
   auto request = std::make_shared<TRequest>(parameter, RequestCompletion(), std::move(userData));
   request->Unlock = [locker = _uiLocker, allLockable] {
     if (locker) {
       locker->Unlock(allLockable);
     }
   };
-  request->Callback = [this, weak = std::weak_ptr<TRequest>(request),
+  request->Callback = [this, isQuiet, weak = std::weak_ptr<TRequest>(request),
                        eventName = parameter->GetServiceEventName()](
                           bool result, const BaseServiceResponse& response, const ProtocolPtr& protocol) {
     if (const auto ended = weak.lock()) {
@@ -124,7 +135,7 @@ std::shared_ptr<TRequest> ServiceManager::MakeRequest(std::shared_ptr<BaseServic
         unlock();
       }
     }
-    if (result || !DispatchException(protocol)) {
+    if (result || !DispatchException(isQuiet && protocol ? Quiet(*protocol) : protocol)) {
       DispatchCallback(eventName, result, response);
     }
   };

@@ -6,9 +6,21 @@
 #include "framework/ui/ui_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_catalogue.h"
+#include "game/base/ui_name_constant.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
+#include "game/shell/scene_states.h"
 
 REGISTER_MODULE(GamePopupModule);
+
+namespace {
+
+/// In a replay, or on the way to another scene, which closes all windows.
+bool IsElsewhere() {
+  return GameFacade::Instance().GameStateMachine().IsIn<BattleState>() ||
+         UIManager::Instance().IsOpened(UINameConstant::HudCloudScreen);
+}
+
+}  // namespace
 
 void GamePopupModule::OnRegister() {
   Listen().EveryOtherFrame(&GamePopupModule::ShowNextPopup);
@@ -24,7 +36,7 @@ void GamePopupModule::ShowGamePopup(const std::string& uiName,
 }
 
 void GamePopupModule::ShowNextPopup() {
-  if (_uiQueue.empty() ||
+  if (_uiQueue.empty() || IsElsewhere() ||
       UIManager::Instance().HasOpenUIMediator(UIMediatorType::Dialog | UIMediatorType::Popup) ||
       ModuleRefer::NewbieModule().IsRunning()) {
     return;

@@ -43,7 +43,8 @@ bool ServiceLogicExceptionHandler::ProcessServiceException(const ProtocolPtr& pr
                                      .code = answer["code"].AsLong(),
                                      .msg = answer["msg"].AsText(),
                                      .reason = answer["reason"].AsInt(),
-                                     .end_time = answer["end_time"].AsLong()});
+                                     .end_time = answer["end_time"].AsLong(),
+                                     .isQuiet = protocol->isQuiet});
 }
 
 bool ServiceLogicExceptionHandler::HandleException(const ExpectionData& expection) {
@@ -51,7 +52,7 @@ bool ServiceLogicExceptionHandler::HandleException(const ExpectionData& expectio
   msg = expection.msg;
   switch (expection.ok) {
     case ServiceResponseCode::ERROR:
-      return HandleNormalException();
+      return !expection.isQuiet && HandleNormalException();
     case ServiceResponseCode::MAINTENANCE:
       return HandleServerMaintenance(expection.msg);
     case ServiceResponseCode::RESTART_GAME:

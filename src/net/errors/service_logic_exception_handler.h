@@ -14,6 +14,7 @@ struct ExpectionData {
   std::string msg;
   int reason = 0;
   int64_t end_time = 0;
+  bool isQuiet = false;  // a mere refusal isn't shown
 };
 
 class ServiceLogicExceptionHandler : public Singleton<ServiceLogicExceptionHandler> {

@@ -22,7 +22,7 @@ CityPVEModule::ChapterData Record() {
 }  // namespace
 
 TEST_F(ExpeditionStory, AVictoryOpensTheNextLevelAndATreasureIsLost) {
-  player.Tap("city_expedition").Arrive().Sees("p_text_chapter", "Expedition 2");
+  player.Tap("citybuilding_expedition").Arrive().Sees("p_text_chapter", "Expedition 2");
   const int32_t level = Record().i_main;
   player.TapAt({320, 250}).Sees("p_text_title", "EXPEDITION 2-8").Tap("p_btn_attack").Tap("p_btn_march");
   player.Sees("p_text_name_enemy", "Frost lancers").Tap("p_btn_end").Sees("CityPveFirstWinUIMediator");
@@ -44,8 +44,27 @@ TEST_F(ExpeditionStory, AVictoryOpensTheNextLevelAndATreasureIsLost) {
   player.Arrive().Back().Arrive().Sees("HudUpperLeftCityMediator").Sees("p_timer_text");
 }
 
+TEST_F(ExpeditionStory, AVictoryCountsThoughTheMapWasClosedBeforeItsNews) {
+  player.Tap("citybuilding_expedition").Arrive();
+  const int32_t level = Record().i_main;
+  player.TapAt({320, 250}).Tap("p_btn_attack").Hurry("Expedition:Challenge").Tap("p_btn_march");
+  player.CloseWindows().Tap("p_comp_btn_close_full_screen").Sees("HudUpperLeftCityMediator").Calm();
+  player.Arrive().SeesNo("BattleReplayMediator");
+  EXPECT_EQ(Record().i_main, level + 1);
+  player.Tap("citybuilding_expedition").Arrive().Sees("CityPveFirstWinUIMediator");
+}
+
+TEST_F(ExpeditionStory, TheNewsOfATreasureWaitsForTheEndOfABattle) {
+  player.Put(
+      "expedition",
+      Json::Object({{"uid", Uid()}, {"i_special", 0}, {"special_change_time", ServerTime::Now() + 600}}));
+  player.Tap("citybuilding_expedition").Arrive().TapAt({320, 250}).Tap("p_btn_attack").Tap("p_btn_march");
+  player.Sees("BattleReplayMediator").Skip(10min).Wait(1s).SeesNo("CityPVEGuideUIMediator");
+  player.Tap("p_btn_end").Tap("CityPveFirstWinUIMediator/p_btn_confirm").Sees("CityPVEGuideUIMediator");
+}
+
 TEST_F(ExpeditionStory, AClearedLevelIsPlunderedForTicketsAndOrders) {
-  player.Tap("city_expedition").Arrive().Tap("p_btn_last").Sees("p_text_chapter", "Expedition 1");
+  player.Tap("citybuilding_expedition").Arrive().Tap("p_btn_last").Sees("p_text_chapter", "Expedition 1");
   player.Arrive().TapAt({360, 270}).Tap("p_btn_sweep").Sees("PveCitySweepSelectUIMediator");
   const Json rounds = Json::Parse(R"({"reward": {"10": {}, "2": {}, "1": {}}, "drop": {}})");
   ServiceManager::Instance().DispatchCallback(ExpeditionSweepParameter::SERVICE_EVENT_NAME, true,
@@ -62,7 +81,7 @@ TEST_F(ExpeditionStory, TheLastVictoryEndsTheCampaignAndEarnsItsChest) {
   const int32_t last = ConfigRefer::CityPveMainConfig().GetByChapterAndLevel(2, 15)->InternalId;
   const int64_t uid = ModuleRefer::PlayerModule().Uid();
   player.Put("expedition", Json::Object({{"uid", uid}, {"i_main", last}}));
-  player.Tap("city_expedition")
+  player.Tap("citybuilding_expedition")
       .Arrive()
       .TapAt({710, 330})
       .Sees("[There it is: the old throne. He is waiting for us.]");
@@ -89,6 +108,6 @@ TEST_F(TreasureStory, TheNewsOfATreasureLeadsToIt) {
 }
 
 TEST_F(TreasureStory, ATreasureAppearsOnTheMapThatThePlayerLooksAt) {
-  player.Tap("city_expedition").Arrive().DragAt({300, 500}, {1100, 500}).Skip(10min);
+  player.Tap("citybuilding_expedition").Arrive().DragAt({300, 500}, {1100, 500}).Skip(10min);
   player.Sees("p_text_bubble", "Time left *");
 }

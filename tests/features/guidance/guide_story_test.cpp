@@ -142,7 +142,10 @@ TEST_F(GuideStory, ALevelOfTheExpeditionIsPointedAtOnItsMap) {
   player.TapBuilding("university").Sees("city_building_research");
   ModuleRefer::GuideModule().Execute("goto_expedition");
   player.SeesNo("city_building_research").Until("the finger points at the tent", &IsFingerShown);
-  player.Tap("city_expedition").Arrive().Sees("p_text_chapter", "Expedition 2").Sees("GuideUIMediator");
+  player.Tap("citybuilding_expedition")
+      .Arrive()
+      .Sees("p_text_chapter", "Expedition 2")
+      .Sees("GuideUIMediator");
 }
 
 TEST_F(GuideStory, AWayWithoutARowLeadsToItsOwnButton) {

@@ -99,7 +99,7 @@ TEST_F(LessonStory, WithAHealedBeastAndAMap) {
 }
 
 TEST_F(LessonStory, OnTheWayHome) {
-  player.Tap("city_expedition").Arrive();
+  player.Tap("citybuilding_expedition").Arrive();
   Begin("city_pve_out");
   player.Arrive().GoTo("KingdomScene");
   Begin("back_city");

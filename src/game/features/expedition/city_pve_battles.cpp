@@ -7,6 +7,7 @@
 #include "data/db/city_tile.h"
 #include "data/db/json_columns.h"
 #include "data/db/user_info_ext.h"
+#include "framework/core/coroutine_manager.h"
 #include "framework/core/n_logger.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
@@ -17,6 +18,7 @@
 #include "game/features/march/selection/troop_selection.h"
 #include "game/features/player/player_module.h"
 #include "game/features/shop/fly_in.h"
+#include "game/shell/cloud_utils.h"
 #include "game/shell/goto_utils.h"
 #include "net/requests/expedition.h"
 
@@ -51,10 +53,10 @@ void CityPVEModule::TakeProgress(const Json& info) {
   _currentData.Synchornize();
 }
 
-bool CityPVEModule::TakeBattle(const Json& payload, int32_t level, int32_t specialLevel) {
+void CityPVEModule::TakeBattle(const Json& payload, int32_t level, int32_t specialLevel) {
   const Json& report = payload["battle_result"];
   if (!report.IsArray()) {
-    return false;
+    return;
   }
   _attackResult.isWin = payload["is_win"].AsBool();
   _attackResult.battleTime = payload["battle_time"].AsLong();
@@ -63,37 +65,42 @@ bool CityPVEModule::TakeBattle(const Json& payload, int32_t level, int32_t speci
   _attackResult.rewards = JsonColumn::Numbered<int32_t, int64_t>(payload["reward_list"]);
   _attackResult.attackLevel = level;
   _attackResult.specialLevel = specialLevel;
+  CoroutineManager::Start(ShowBattle());
+}
+
+/// Whoever has left the map since the attack sees the result when he is back there.
+engine::Routine CityPVEModule::ShowBattle() {
+  co_await CloudUtils::WaitUntilGone();
+  if (!IsOnMap() || !_attackResult.needDisplay) {
+    co_return;
+  }
+  const Json& report = _attackResult.token;
   BattleModule& battle = ModuleRefer::BattleModule();
   if (report.Items().empty() || !battle.InitializeBattle(report.Items().front()["data"])) {
     // No replay: the troops' window closes, and the map shows the result at once.
     RaiseEvent(EventConstant::MARCH_START_RESULT);
     RaiseEvent(EventConstant::CITY_PVE_DATA_READY);
-    return false;
+    co_return;
   }
   battle.StartFromMail = false;
-  battle.CityPVE = CityPVEInfo{level};
-  return true;
+  battle.CityPVE = CityPVEInfo{_attackResult.attackLevel};
+  GotoUtils::GotoBattleState();
 }
 
 void CityPVEModule::OnAttackResponse(const BaseServiceResponse& response) {
   TakeProgress(response.payload["info"]);
   const auto* sent = response.UserDataAs<AttackUserData>();
-  if (TakeBattle(response.payload, sent ? sent->levelId : _currentData.battleInternalId, 0)) {
-    GotoUtils::GotoBattleState();
-  }
+  TakeBattle(response.payload, sent ? sent->levelId : _currentData.battleInternalId, 0);
 }
 
 void CityPVEModule::OnAttackSpecialResponse(const BaseServiceResponse& response) {
   const Json& payload = response.payload;
   TakeProgress(payload["info"]);
   const auto* special = ConfigRefer::CityPveMainSpecialConfig().Find(payload["i_special"].AsInt());
-  const bool isReplayed = TakeBattle(payload, special ? special->Priority : _attackResult.attackLevel,
-                                     special ? special->InternalId : _attackResult.specialLevel);
+  TakeBattle(payload, special ? special->Priority : _attackResult.attackLevel,
+             special ? special->InternalId : _attackResult.specialLevel);
   if (payload["is_win"].AsBool() && _currentData.currentData) {
     _currentData.currentData->i_special = 0;
-  }
-  if (isReplayed) {
-    GotoUtils::GotoBattleState();
   }
 }
 

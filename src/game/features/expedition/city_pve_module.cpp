@@ -8,11 +8,14 @@
 #include "framework/core/coroutine_manager.h"
 #include "framework/core/game_facade.h"
 #include "framework/core/server_time.h"
+#include "framework/service/quiet_request.h"
 #include "game/base/event_constant.h"
+#include "game/base/feature_name_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/push_constant.h"
 #include "game/base/ui_name_constant.h"
+#include "game/shell/feature_open_module.h"
 #include "game/shell/goto_utils.h"
 #include "game/shell/scene_states.h"
 #include "game/startup/game_popup_module.h"
@@ -20,13 +23,9 @@
 
 REGISTER_MODULE(CityPVEModule, Wake::BeforeFirstData);
 
-namespace {
-
-bool IsOnMap() {
+bool CityPVEModule::IsOnMap() {
   return GameFacade::Instance().GameStateMachine().IsIn<CityPVEState>();
 }
-
-}  // namespace
 
 int32_t CityPVEModule::ChapterOf(const CityPveMainConfigCell& level) {
   const auto* chapter = level.Chapter2Cell();
@@ -56,7 +55,10 @@ void CityPVEModule::OnRegister() {
   Listen().Success<ExpeditionGetInfoParameter>(&CityPVEModule::OnGetPVEInfo);
   Listen().Answer<ExpeditionOpenChapterChestParameter>(&CityPVEModule::OnGetOpenChestRet);
   Listen().Push(PushConstant::CITY_PVE_SPECIAL, &CityPVEModule::OnCityPVESpecial);
+  Listen().Success<ExpeditionChallengeParameter>(&CityPVEModule::OnAttackResponse);
   Listen().Success<ExpeditionChallengeSpecialParameter>(&CityPVEModule::OnAttackSpecialResponse);
+  Listen().Event(EventConstant::LOGGED_IN, &CityPVEModule::AskForNews);
+  Listen().Event(EventConstant::LYR_RECONNECTED, &CityPVEModule::AskForNews);
 }
 
 void CityPVEModule::OnRemove() {
@@ -66,22 +68,39 @@ void CityPVEModule::OnRemove() {
 void CityPVEModule::GetCityPVEData() {
   if (_dataPrepared) {
     RaiseEvent(EventConstant::CITY_PVE_DATA_READY);
+    AskForNews();
     return;
   }
   SendRequest(ExpeditionGetInfoParameter()).Else(this, [] { GotoUtils::TurnBackToCity(); });
 }
 
+void CityPVEModule::AskForNews() {
+  if (ModuleRefer::FeatureOpenModule().IsFeatureOpen(FeatureNameConstant::CITY_PVE)) {
+    SendQuietly(ExpeditionGetInfoParameter());
+  }
+}
+
+/// The map moves its view only for a record that tells of other progress.
 void CityPVEModule::OnGetPVEInfo(const BaseServiceResponse& response) {
-  _currentData.currentData = ChapterData();
-  _currentData.currentData->ReadJson(response.payload);
+  ChapterData record;
+  record.ReadJson(response.payload);
+  const auto known = std::exchange(_currentData.currentData, record);
   _currentData.Synchornize();
-  _currentData.lastChapter = _currentData.curChapterNum;
+  if (!known) {
+    _currentData.lastChapter = _currentData.curChapterNum;
+  }
   if (_currentData.selectedChapter == 0) {
     _currentData.selectedChapter = _currentData.curChapterNum;
   }
   _dataPrepared = true;
-  RaiseEvent(EventConstant::CITY_PVE_DATA_READY);
-  AnnounceSpecial();
+  if (!known || known->i_main != record.i_main || known->is_finish != record.is_finish ||
+      known->chapter_chest_list != record.chapter_chest_list) {
+    RaiseEvent(EventConstant::CITY_PVE_DATA_READY);
+  }
+  if (!known || known->i_special != record.i_special ||
+      known->special_expire_time != record.special_expire_time) {
+    AnnounceSpecial();
+  }
 }
 
 // ---- Levels ----
@@ -148,9 +167,9 @@ void CityPVEModule::OnCityPVESpecial(const Json& payload) {
   }
   if (!record) {  // the player hasn't been on the map since the start; the record names the level, too
     if (!std::exchange(_hasAskedForSpecial, true)) {
-      SendRequest(ExpeditionGetInfoParameter())
-          .Then(this, &CityPVEModule::OfferSpecial)
-          .Else(this, [this] { _hasAskedForSpecial = false; });
+      SendQuietly(ExpeditionGetInfoParameter()).Then(this, &CityPVEModule::OfferSpecial).Else(this, [this] {
+        _hasAskedForSpecial = false;
+      });
     }
     return;
   }

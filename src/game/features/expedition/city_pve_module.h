@@ -78,7 +78,8 @@ class CityPVEModule : public BaseModule, public ISecondTicker {
 
   RuntimeInfo& CurrentInfo() { return _currentData; }
   AttackResult& ResultData() { return _attackResult; }
-  /// Raises "citypveReady" once the record is there: at once, or with the server's answer.
+  /// Raises "citypveReady" once the record is there: at once, or with the server's answer. Also asks for what
+  /// is new.
   void GetCityPVEData();
 
   // ---- Levels ----
@@ -115,7 +116,6 @@ class CityPVEModule : public BaseModule, public ISecondTicker {
   // The server chooses the troops itself; only the beast is sent.
   SentRequest AttackLevel(int32_t levelInternalId, Lockable btn, const Troops& troops, int32_t beastId);
   SentRequest AttackSpecialLevel(Lockable btn, const Troops& troops, int32_t beastId);
-  void OnAttackResponse(const BaseServiceResponse& response);
   SentRequest SendOpenChest(int32_t chapterId, Lockable btn);
 
   /// The troops that fight a level, for a march of that size.
@@ -132,18 +132,22 @@ class CityPVEModule : public BaseModule, public ISecondTicker {
   void Tick(float delta) override;
 
  private:
+  static bool IsOnMap();
   static engine::Vector3 PointAt(const std::vector<engine::Vector3>& points, int32_t place);
   /// Waits until the map is ready.
   static engine::Routine GogoSpecialLevel(int32_t levelId);
+  /// Treasures come and go, and the news of them can be lost.
+  void AskForNews();
   void AnnounceSpecial();
   void OfferSpecial();
   void OnGetPVEInfo(const BaseServiceResponse& response);
   void OnCityPVESpecial(const Json& payload);
+  void OnAttackResponse(const BaseServiceResponse& response);
   void OnAttackSpecialResponse(const BaseServiceResponse& response);
   void OnGetOpenChestRet(bool success, const BaseServiceResponse& response);
   void TakeProgress(const Json& info);
-  /// Prepares the replay of an answer's battle. False when there is none that can be shown.
-  bool TakeBattle(const Json& payload, int32_t level, int32_t specialLevel);
+  void TakeBattle(const Json& payload, int32_t level, int32_t specialLevel);
+  engine::Routine ShowBattle();
 
   std::vector<engine::Vector3> _levelPoints;
   std::vector<engine::Vector3> _boxPoints;

@@ -19,7 +19,6 @@
 #include "game/ui/back_key.h"
 #include "game/ui/kit.h"
 #include "game/ui/ui_component_helper.h"
-#include "net/requests/expedition.h"
 
 class CityPVEUIMediator : public Window<>, public IBackKeyWindow {
  public:
@@ -159,8 +158,6 @@ void CityPVEUIMediator::OnOpen() {
       ModuleRefer::GuideModule().DeattachHint();
     }
   });
-  Listen().Success<ExpeditionChallengeParameter>(
-      [](const BaseServiceResponse& response) { Expedition().OnAttackResponse(response); });
   Listen().EverySecond(&Self::Tick);
 }
 
