@@ -63,6 +63,9 @@ TEST_F(LotteryStory, ADrawCountsOnceThoughItsAnswerIsLostOrTheGameRestarts) {
   player.Tap("item_slot_base#2").Until("the slot is open", areCovered(7)).Wait(2s);
   EXPECT_EQ(draws(), 2);
 
+  player.Hurry("DiyLottery:Open").Tap("item_slot_base#4").Back().SeesNo("DiyLotteryRaffleUIMediator").Calm();
+  player.Tap("p_btn_diy_lottery").Until("the slot has stayed open", areCovered(6)).Wait(2s);
+
   server.Faults(R"([{"kind": "cut", "match": "DiyLottery:Open"}])");
   player.Frames().SetImpatient(true);
   player.Tap("item_slot_base#3");
@@ -70,8 +73,8 @@ TEST_F(LotteryStory, ADrawCountsOnceThoughItsAnswerIsLostOrTheGameRestarts) {
   server.Faults("[]");
   player.Frames().SetImpatient(false);
   ASSERT_TRUE(LeavesAndArrives());
-  EXPECT_EQ(draws(), 3);
-  player.CloseWindows().Tap("p_btn_diy_lottery").Until("three slots are open", areCovered(6));
+  EXPECT_EQ(draws(), 4);
+  player.CloseWindows().Tap("p_btn_diy_lottery").Until("four slots are open", areCovered(5));
 }
 
 TEST_F(LotteryStory, APauseClosesItsWindows) {

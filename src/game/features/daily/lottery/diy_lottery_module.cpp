@@ -12,6 +12,7 @@
 #include "game/base/ui_name_constant.h"
 #include "game/features/daily/lottery/parameters.h"
 #include "game/features/player/player_module.h"
+#include "game/features/shop/fly_in.h"
 #include "game/ui/message_boxes.h"
 #include "net/requests/diy_lottery.h"
 #include "util/localization/i18n.h"
@@ -20,6 +21,9 @@ REGISTER_MODULE(DiyLotteryModule, Wake::BeforeFirstData);
 
 void DiyLotteryModule::OnRegister() {
   Listen().Success<DiyLotteryGetInfoParameter>(&DiyLotteryModule::OnInfo);
+  Listen().Success<DiyLotteryConfirmParameter>(&DiyLotteryModule::OnInfo);
+  Listen().Success<DiyLotteryOpenParameter>(&DiyLotteryModule::OnDrawn);
+  Listen().Answer<DiyLotteryFreeRewardParameter>(&DiyLotteryModule::OnFreeReward);
   Listen().Push(PushConstant::DIY_LOTTERY_ENBALE, &DiyLotteryModule::OnPushed);
 }
 
@@ -40,11 +44,28 @@ void DiyLotteryModule::SendDiyLotteryGetInfo() {
   SendRequest(DiyLotteryGetInfoParameter());
 }
 
-void DiyLotteryModule::OnInfo(const BaseServiceResponse& response) {
-  if (auto info = DataUtils::ToObject<std::shared_ptr<DiyLotteryInfoPayload>>(response.payload)) {
-    UpdateLotteryInfo(std::move(info));
+void DiyLotteryModule::TakeInfo(std::shared_ptr<DiyLotteryInfoPayload> info) {
+  if (info) {
+    _diyLotteryInfo = std::move(info);
     RaiseEvent(EventConstant::LOTTERY_INFO_READY);
   }
+}
+
+void DiyLotteryModule::OnInfo(const BaseServiceResponse& response) {
+  TakeInfo(DataUtils::ToObject<std::shared_ptr<DiyLotteryInfoPayload>>(response.payload));
+}
+
+void DiyLotteryModule::OnDrawn(const BaseServiceResponse& response) {
+  TakeInfo(DataUtils::ToObject<OpenPayload>(response.payload).info);
+}
+
+void DiyLotteryModule::OnFreeReward(bool result, const BaseServiceResponse& response) {
+  if (result) {
+    const auto answer = DataUtils::ToObject<OpenPayload>(response.payload);
+    TakeInfo(answer.info);
+    FlyIn({answer.reward});
+  }
+  RaiseEvent(EventConstant::LOTTERY_GET_FREE_REWARD_DONE);
 }
 
 bool DiyLotteryModule::IsRunning() const {

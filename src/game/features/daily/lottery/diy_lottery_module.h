@@ -18,7 +18,6 @@ class DiyLotteryModule : public BaseModule {
   bool IsRunning() const;
 
   void SendDiyLotteryGetInfo();
-  void UpdateLotteryInfo(std::shared_ptr<DiyLotteryInfoPayload> info) { _diyLotteryInfo = std::move(info); }
   /// The pool is confirmed.
   bool IsCreateDone() const;
   /// All its prizes are drawn.
@@ -48,7 +47,10 @@ class DiyLotteryModule : public BaseModule {
 
  private:
   void OnPushed(const Json& payload);
+  void TakeInfo(std::shared_ptr<DiyLotteryInfoPayload> info);
   void OnInfo(const BaseServiceResponse& response);
+  void OnDrawn(const BaseServiceResponse& response);
+  void OnFreeReward(bool result, const BaseServiceResponse& response);
 
   DiyLotteryActivityState _diyActivityState = DiyLotteryActivityState::DIY_GOING;
   std::shared_ptr<DiyLotteryInfoPayload> _diyLotteryInfo;

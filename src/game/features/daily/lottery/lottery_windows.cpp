@@ -3,17 +3,14 @@
 #include "data/config/items.h"
 #include "data/config/lottery.h"
 #include "data/db/user_info_ext.h"
-#include "framework/core/data_utils.h"
 #include "game/base/common_constant.h"
 #include "game/base/event_constant.h"
-#include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
 #include "game/features/daily/go_back.h"
 #include "game/features/daily/lottery/diy_lottery_module.h"
 #include "game/features/daily/lottery/parameters.h"
 #include "game/features/daily/tasks/parameters.h"
 #include "game/features/player/player_module.h"
-#include "game/features/shop/fly_in.h"
 #include "game/ui/icons/icon_of.h"
 #include "game/ui/kit.h"
 #include "game/ui/shop_links.h"
@@ -64,7 +61,6 @@ class DiyLotteryGetMoreUIMediator : public Window<DiyLotteryGetMoreParameter> {
   void OnTopUpClick() { Utils::OpenIAPDefaultShop(); }
   void OnGoToDailyRewardsClick() { Open<DailyActivityUIMediator>(); }
   void OnCloseClick() { GoBack(*this); }
-  void OnGetDiyLotteryFreeReward(bool result, const BaseServiceResponse& response);
 
   Ref<engine::Button> _closeButton;
   Ref<engine::Image> _itemDailyRewardsImage;
@@ -163,7 +159,6 @@ void DiyLotteryGetMoreUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void DiyLotteryGetMoreUIMediator::OnOpen(const DiyLotteryGetMoreParameter& given) {
-  Listen().Answer<DiyLotteryFreeRewardParameter>(&Self::OnGetDiyLotteryFreeReward);
   Listen().Event(EventConstant::LOTTERY_INFO_READY, &Self::OnLotteryInfo);
   const auto* group = ConfigRefer::DiyLotteryGroupConfig().Find(given.i_group);
   const ItemlistConfigCell* currency = group ? group->ActivityItem2Cell() : nullptr;
@@ -198,15 +193,4 @@ void DiyLotteryGetMoreUIMediator::Refresh() {
   _topUpValueText->SetText(
       Format("x{0}", offers.HasRemainingDiamond() ? offers.GetRemainingDiamond() : offered));
   SetVisible(_topUpRewardBtn, offers.HasRemainingDiamond());
-}
-
-void DiyLotteryGetMoreUIMediator::OnGetDiyLotteryFreeReward(bool result,
-                                                            const BaseServiceResponse& response) {
-  auto answer = result ? DataUtils::ToObject<OpenPayload>(response.payload) : OpenPayload();
-  if (answer.info) {
-    ModuleRefer::DiyLotteryModule().UpdateLotteryInfo(std::move(answer.info));
-    OnLotteryInfo();
-    FlyIn({answer.reward});
-  }
-  RaiseEvent(EventConstant::LOTTERY_GET_FREE_REWARD_DONE);
 }

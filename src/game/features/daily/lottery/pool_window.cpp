@@ -31,7 +31,7 @@ class DiyLotteryCreateUIMediator : public Window<DiyLotteryCreateParameter> {
   void OnClearSelectClick();
   void OnStartLotteryGame();
   void SendPool();
-  void OnGetDiyLotteryConfirm(const BaseServiceResponse& response);
+  void OnGetDiyLotteryConfirm();
   void OnDiyLotteryEnableChanged();
 
   int32_t GetGroupTierMaxCount(LotteryTier tier) const;
@@ -234,13 +234,8 @@ void DiyLotteryCreateUIMediator::SendPool() {
 }
 
 /// Only now is the choice forgotten: after a refusal the player can try again.
-void DiyLotteryCreateUIMediator::OnGetDiyLotteryConfirm(const BaseServiceResponse& response) {
-  auto info = DataUtils::ToObject<std::shared_ptr<DiyLotteryInfoPayload>>(response.payload);
-  if (!info) {
-    return;
-  }
+void DiyLotteryCreateUIMediator::OnGetDiyLotteryConfirm() {
   Pool().clear();
-  ModuleRefer::DiyLotteryModule().UpdateLotteryInfo(std::move(info));
   CloseSelf();
   ModuleRefer::DiyLotteryModule().OpenRaffleLotteryUI();
 }

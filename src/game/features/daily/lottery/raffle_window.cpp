@@ -51,11 +51,11 @@ class DiyLotteryRaffleUIMediator : public Window<RaffleParament> {
   void OnOpen() override;
   void OnShow() override { ModuleRefer::DiyLotteryModule().SendDiyLotteryGetInfo(); }
 
+  void OnLotteryInfo();
   void ShowSlots();
   void OnLotteryRaffleItemClick(const GenericEvent& event);
   void StartRotIcon();
   void OnGetDiyLotteryOpen(bool result, const BaseServiceResponse& response);
-  void TakeDraw(OpenPayload draw);
   void TryFinishDraw();
   void ShowPlayAgain();
   void PlayAgain();
@@ -163,8 +163,17 @@ void DiyLotteryRaffleUIMediator::OnOpen() {
   Listen().Answer<DiyLotteryOpenParameter>(&Self::OnGetDiyLotteryOpen);
   Listen().Event<GenericEvent>(EventConstant::LOTTERY_RAFFLE_ITEM_CLICK, &Self::OnLotteryRaffleItemClick);
   Listen().Event(EventConstant::LOTTERY_GET_FREE_REWARD_DONE, &Self::ShowSlots);
-  Listen().Event(EventConstant::LOTTERY_INFO_READY, &Self::ShowSlots);
+  Listen().Event(EventConstant::LOTTERY_INFO_READY, &Self::OnLotteryInfo);
   Listen().Event(EventConstant::LOTTERY_ENABLE_STATE_CHANGE, &Self::OnDiyLotteryEnableChanged);
+  ShowSlots();
+}
+
+/// A draw of this pool may be answered while another window of it was open.
+void DiyLotteryRaffleUIMediator::OnLotteryInfo() {
+  const auto& info = ModuleRefer::DiyLotteryModule().Info();
+  if (info && info->main_list == Given().main_list) {
+    Given().open_list = info->open_list;
+  }
   ShowSlots();
 }
 
@@ -219,23 +228,9 @@ void DiyLotteryRaffleUIMediator::StartRotIcon() {
 void DiyLotteryRaffleUIMediator::OnGetDiyLotteryOpen(bool result, const BaseServiceResponse& response) {
   _isAwaitingDraw = false;
   if (result) {
-    TakeDraw(DataUtils::ToObject<OpenPayload>(response.payload));
+    _reward = DataUtils::ToObject<OpenPayload>(response.payload).reward;
   }
   TryFinishDraw();
-}
-
-void DiyLotteryRaffleUIMediator::TakeDraw(OpenPayload draw) {
-  if (!draw.info) {
-    return;
-  }
-  Given().open_list = draw.info->open_list;
-  ModuleRefer::DiyLotteryModule().UpdateLotteryInfo(std::move(draw.info));
-  if (!draw.reward.empty()) {
-    NLogger::Warn("this is test have the reward!!!!");
-    const auto& [item, count] = draw.reward.front();
-    _reward[item] = count;
-  }
-  ShowSlots();
 }
 
 /// A draw is over when the chest stands still and the server has answered, whichever comes last.
