@@ -85,7 +85,6 @@ TEST_F(EventsStory, ARecordOpensAStrongerInvasion) {
                                              {"alliance_id", ModuleRefer::PlayerModule().AllianceID()},
                                              {"score", 900},
                                              {"is_end", 1}}));
-  ModuleRefer::RebelModule().LoadRebelActivityData(nullptr);  // as between two invasions
   OpenEvent("The rebels return").Tap("p_btn_next").Sees("p_comp_text_input_field", "2");
   player.Tap("p_btn_start_event").Tap("[id_uppercase_confirm]").Sees("p_text_invasion_wave", "Wave 1");
   EXPECT_EQ(ModuleRefer::RebelModule().RebelActivityData()->difficult, 2);

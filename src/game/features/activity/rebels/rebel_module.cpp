@@ -96,6 +96,7 @@ void RebelModule::LoadRebelActivityData(const std::shared_ptr<ActivityData>& act
     _data->attack_time = told->attack_time;
     _data->difficult = told->difficult;
     _data->is_end = told->is_end;
+    _data->max_score = told->max_score;
   }
   _data->start_time = activity->start_time;
   _data->end_time = activity->end_time;
@@ -191,8 +192,8 @@ void RebelModule::TriggerRebelStateChange() {
   if (Waves().GetByWawe(wave) == nullptr && _data->attack_time > 0) {
     const bool isOver =
         _data->is_end == 1 || ServerTime::Now() >= _data->attack_time + Waves().GetTotalTime();
-    _data->level = isOver ? static_cast<int32_t>(Waves().Rows().size()) + 1
-                          : Waves().GetCurrentWave(_data->attack_time);
+    _data->level =
+        isOver ? static_cast<int32_t>(Waves().Rows().size()) + 1 : Waves().GetCurrentWave(_data->attack_time);
   }
   if (_data->level != wave) {
     RaiseEvent(EventConstant::ACTIVITY_REBEL_WAVE_CHAGNE);
@@ -249,6 +250,7 @@ void RebelModule::OnKnightInfo(bool success, const BaseServiceResponse& response
     _data->x = told->x;
     _data->y = told->y;
     _data->is_end = told->is_end;
+    _data->max_score = told->max_score;
     TriggerRebelStateChange();
   }
   if (_data && _state == RebelState::DOING && Waves().GetByWawe(_data->level) == nullptr) {
@@ -257,7 +259,7 @@ void RebelModule::OnKnightInfo(bool success, const BaseServiceResponse& response
 }
 
 void RebelModule::LoadScoreAndRank() {
-  SendRequest(ActivityGetKnightScoreAndRankParameter());
+  SendRequest(ActivityGetKnightScoreAndRankParameter(), Lockable::Screen());
 }
 
 void RebelModule::OnScoreAndRank(const BaseServiceResponse& response) {
@@ -267,7 +269,7 @@ void RebelModule::OnScoreAndRank(const BaseServiceResponse& response) {
 }
 
 void RebelModule::LoadAllRank(bool isAlliance) {
-  SendRequest(ActivityGetKnightHistoryParameter(), {}, isAlliance);
+  SendRequest(ActivityGetKnightHistoryParameter(), Lockable::Screen(), isAlliance);
 }
 
 void RebelModule::OnHistory(const BaseServiceResponse& response) {

@@ -150,7 +150,7 @@ void RebelPlan::Show() {
   r45_text_discription->SetText(next ? Utils::I18N("event_difficulty_tip", "0", max_level, "1",
                                                    AmountFormat::Shortest(next->RequireScore), "2", next->Id)
                                      : Utils::I18N("event_difficulty_max_tip", "0", max_level));
-  SetDifficulty(1);
+  SetDifficulty(current_level);
 }
 
 void RebelPlan::SetDifficulty(int32_t level) {
@@ -243,6 +243,7 @@ void RebelUIMediator::OnOpen(const RebelParameter& given) {
   }
   Listen().Event(EventConstant::ACTIVITY_REBEL_STATE_CHANGE, &Self::ChangePage);
   Listen().Event(EventConstant::ACTIVITY_REBEL_WAVE_CHAGNE, &Self::ChangePage);
+  Listen().Event(EventConstant::ACTIVITY_LIST_UPDATE, &Self::ChangePage);
   Listen().EverySecond(&Self::Tick);
   ChangePage();
 }
