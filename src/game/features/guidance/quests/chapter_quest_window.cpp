@@ -245,6 +245,9 @@ void ChapterQuestUIMediator::ShowRewards() {
       rewards.push_back({.reward = reward});
     }
   }
+  if (const BeastConfigCell* beast = _currentChapterCell->DisplayBeast2Cell()) {
+    rewards.push_back({.beastConfig = beast});
+  }
   _rewardTableView->SetItems(rewards);
 }
 

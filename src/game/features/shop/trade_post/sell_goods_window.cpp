@@ -46,7 +46,7 @@ void TradePostSelectListGoodsItemCell::OnFeed(const SalableGoodsData& goods) {
   SetVisible(_owned, !goods.isLocked);
   SetVisible(_stock, !goods.isLocked);
   SetVisible(_lock, goods.isLocked);
-  SetVisible(_mask, goods.isLocked || (goods.amountOnSale == 0 && goods.amountOwn == 0));
+  SetVisible(_mask, goods.isLocked || goods.amountOwn == 0);
 }
 
 void TradePostSelectListGoodsItemCell::OnItemClick() {

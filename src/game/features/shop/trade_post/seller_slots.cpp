@@ -132,7 +132,6 @@ void SellerOnSaleSlot::ChangeToStatus(SellerStatus status) {
   _actions->Show(IsOnTheWay(status) ? 1 : 0);
   SetVisible(_delistButton, !isForbidden && status == OnSale);
   SetVisible(_relistButton, !isForbidden && (status == Unshelved || status == Expired));
-  _hint->SetText(Utils::I18N(status == SaleOnTheWay ? "id_in_transit" : "trade_goods_retrieving_status"));
 }
 
 std::string SellerOnSaleSlot::ExpiryText() const {
@@ -156,6 +155,10 @@ std::string SellerOnSaleSlot::ExpiryText() const {
 void SellerOnSaleSlot::OnTick() {
   if (IsOnTheWay(_goodsStatus)) {
     const auto march = DBRefer::MarchDatabase().GetTradeMarch(Row().uid, _slotId);
+    const bool isCalledBack = march && march->state == MarchDatabaseCell::EnumState::goHome;
+    _hint->SetText(Utils::I18N(_goodsStatus == SellerStatus::SaleOnTheWay && !isCalledBack
+                                   ? "id_in_transit"
+                                   : "trade_goods_retrieving_status"));
     _tradeTime->SetText(march ? Utils::FormatSimpleTime(march->Remaining()) : "");
   } else if (_goodsStatus == SellerStatus::OnSale) {
     _expiry->SetText(ExpiryText());

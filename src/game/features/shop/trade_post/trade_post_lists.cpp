@@ -63,7 +63,7 @@ std::vector<SalableGoodsData> TradePostModule::FindSalableGoods() const {
                                      : ModuleRefer::ResourceModule().GetResourceAmount(row.GoodsId);
     goods.batchOwn = goods.amountOwn / std::max(1, row.GroupQuantity);
     for (const TradePostGoodsData& market : MarketGoodsList) {
-      goods.amountOnSale += goods.amountOwn > 0 && market.config_id == goods.id ? market.TotalAmount() : 0;
+      goods.amountOnSale += !goods.isLocked && market.config_id == goods.id ? market.TotalAmount() : 0;
     }
   }
   std::ranges::stable_sort(salable, {},
