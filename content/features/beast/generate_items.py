@@ -48,7 +48,8 @@ def add_material(out, kind, level):
                                GetWay=ways)])
     out.rows("beast_material_type_level", [{"Id": f"itemlist/{name}", "Type": kind, "Level": level}])
     out.rows("shop_link", [{"Id": f"shop_beast_material_{kind}_{level}", "Itemid": name, "Visible": 1,
-                            "Group": "item_shop",
+                            "Group": "item_shop", "Category": "general",
+                            "Priority": 320 + 10 * level + kind,
                             "SaleType": "normal", "Price": 10 * LOWER_FOR_ONE ** (level - 1)}])
     out.rows("shop_main", [{"Id": f"tier_shop_beast_material_{kind}_{level}",
                             "Group": f"shop_beast_material_{kind}_{level}",

@@ -128,10 +128,9 @@ def add_materials(out, sprites):
                                    description, InventoryType="inventory", Category="general", IfShop=1,
                                    GetWay="id_get_way_monsters id_get_way_events", **recipe)])
         sprites[f"sp_icon_{name.removeprefix('item_')}"] = picture
-        # What can be composed isn't listed in the shop: getting more of it leads to composing.
-        listed = {} if "BeComposed" in recipe else {"Location": "shop", "Category": "general",
-                                                    "Priority": 310 + place}
-        add_offer(out, name, price, **listed)
+        # Getting more of what can be composed leads to composing, not to the shop.
+        where = {} if "BeComposed" in recipe else {"Location": "shop"}
+        add_offer(out, name, price, Category="general", Priority=310 + place, **where)
     out.rows("item_compose", [{"Id": "compose_forge_ingot", "CostItem": {"itemlist/item_forge_ore": 3},
                                "ResultItem": {"itemlist/item_forge_ingot": 1}}])
     out.rows("itemlist", [item("item_guard_sword_scroll", "equipment_scroll", 320, 3, "sp_icon_item_scroll",
@@ -139,7 +138,7 @@ def add_materials(out, sprites):
                                "Shows how a guard's sword is forged.", InventoryType="inventory",
                                Category="general", IfShop=1,
                                GetWay="id_get_way_monsters id_get_way_events")])
-    add_offer(out, "item_guard_sword_scroll", 120)
+    add_offer(out, "item_guard_sword_scroll", 120, Category="general", Priority=320)
     out.rows("itemlist", [item("item_guard_sword_scrap", "equipment_scroll_chip", 319, 2,
                                "sp_icon_guard_sword_scrap", "Torn sword plan", "Three pieces make the whole plan.",
                                InventoryType="inventory", Category="general", UseType=2,

@@ -13,6 +13,8 @@
 #include "server/rules/weeks.h"
 #include "server/table/iap_package.h"
 #include "server/table/npc_store.h"
+#include "server/table/shop_category.h"
+#include "server/table/shop_group.h"
 #include "server/table/shop_link.h"
 #include "server/table/trading_post_config.h"
 #include "tests/server/server_test.h"
@@ -43,12 +45,20 @@ TEST_F(ShopTest, PackagesAreWorthTheDiamondsThatTheyPromise) {
   for (const auto& package : Rows<table::IapPackage>()) {
     int64_t worth = 0;
     for (const auto& [item, count] : AmountsOf(package.RewardItem)) {
-      const auto* offer = FindRow<table::ShopLink>([item = item](const table::ShopLink& link) {
-        return link.Itemid == item && link.Discount == 0;
-      });
+      const auto* offer = FindRow<table::ShopLink>(
+          [item = item](const table::ShopLink& link) { return link.Itemid == item && link.Discount == 0; });
       worth += offer ? count * offer->Price : 0;
     }
     EXPECT_LE(package.BonusDiamond, worth) << package.Id;
+  }
+}
+
+TEST_F(ShopTest, WhatAShopListsStandsInOneOfItsTabs) {
+  for (const auto& offer : Rows<table::ShopLink>()) {
+    const bool isListed = offer.Visible == 1 && Row<table::ShopGroup>(offer.Group).IfShopListDisplay;
+    EXPECT_TRUE(!isListed || FindRow<table::ShopCategory>([&offer](const table::ShopCategory& tab) {
+      return tab.Id == offer.Category && tab.Group == offer.Group;
+    })) << offer.Id;
   }
 }
 
