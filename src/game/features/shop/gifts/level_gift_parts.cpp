@@ -31,10 +31,7 @@ void LevelGiftItemComponent::Describe(WindowDescription<Self>& part) {
   Pane marker = part.Stack().Name("p_btn_level").Size(190, 210).At(Edge::TopLeft, {0, 0});
   marker.OnClick(&Self::OnLevelClick).Cover({}, "sp_card");
   marker.Cover(BIND(_activityCase), "sp_shop_backdrop_gold");
-  marker.Image(BIND(_levelEffect), "sp_glow")
-      .Size(190, 190)
-      .At(Edge::Top, {0, 0})
-      .Tinted({1, 0.35f, 0, 1});  // white can't be seen on the card
+  marker.Image(BIND(_levelEffect), "sp_glow").Size(190, 190).At(Edge::Top, {0, 0});
   marker.Image(BIND(_picture)).Size(160, 160).At(Edge::Top);
   marker.Text(BIND(_levelText)).Size(170, 34).At(Edge::Bottom).Bold().Centered();
   marker.Cover(BIND(_selection), "sp_card_on");
@@ -56,12 +53,15 @@ void LevelGiftItemComponent::OnFeed(const LevelGiftEntry& entry) {
   const LevelGiftState state = LevelGiftModule::GetGiftState(entry.level);
   const int32_t reached = ModuleRefer::PlayerModule().StrongholdLevel();
   _levelText->SetText(Utils::I18N("id_lv_num", "1", entry.level));
-  SetVisible(_activityCase, gift && gift->IsActiveLevelGift());
+  const bool isActivity = gift && gift->IsActiveLevelGift();
+  SetVisible(_activityCase, isActivity);
   SetVisible(_claimedMark, state == LevelGiftState::LevelGift_Opened);
   SetVisible(_readyMark, state == LevelGiftState::LevelGift_Ready);
   ShowSprite(_selection, "sp_base_level_gift_chose");
   SetVisible(_selection, entry.isSelected);
   SetVisible(_levelEffect, reached + 1 == entry.level);
+  // Each can be seen on its card: one is golden, the others are light.
+  _levelEffect->SetColor(isActivity ? engine::Color(1, 1, 1) : engine::Color(1, 0.35f, 0));
   ShowOrHideSprite(_picture, gift ? gift->StrongholdImage : "");
   SetVisible(_arrow, entry.level < LevelGiftModule::MaxLevel());
   SetGray(_arrow, reached < entry.level);

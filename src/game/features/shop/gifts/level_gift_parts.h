@@ -23,7 +23,7 @@ class LevelGiftItemComponent : public Part<LevelGiftEntry> {
   void OnLevelIapClick();
 
   Ref<engine::SceneObject> _activityCase;
-  Ref<engine::SceneObject> _levelEffect;
+  Ref<engine::Image> _levelEffect;
   Ref<engine::Image> _selection;
   Ref<engine::Image> _picture;
   Ref<engine::Text> _levelText;

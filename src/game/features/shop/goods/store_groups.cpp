@@ -58,7 +58,7 @@ struct StorceGroup_BeastMine : StoreGroupByLevel {
   int32_t GetLimitProperty() const override { return ModuleRefer::BeastMilitaryModule().CurRank(); }
   std::string GetLimitPropertyLevelText(int32_t level) const override {
     const auto* rank = ConfigRefer::BeastMilitaryRankConfig().GetRankConfigCell(level);
-    return rank ? rank->LocName() : "";
+    return rank ? rank->LocName() : Utils::I18N("id_none");
   }
 };
 

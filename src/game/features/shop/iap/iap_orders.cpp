@@ -1,4 +1,5 @@
 // IAPModule's orders. The goods themselves arrive as changed rows, once the store has told the server.
+#include "data/config/month_card.h"
 #include "data/config/purchase.h"
 #include "framework/core/app_info_manager.h"
 #include "framework/core/data_utils.h"
@@ -6,9 +7,12 @@
 #include "game/base/generic_event.h"
 #include "game/base/shop_constant.h"
 #include "game/features/player/account/account_binding_guide.h"
+#include "game/features/shop/currencies.h"
+#include "game/features/shop/fly_in.h"
 #include "game/features/shop/iap/iap_helper.h"
 #include "game/features/shop/iap/iap_module.h"
 #include "game/features/shop/iap/parameters.h"
+#include "game/features/shop/saving_pot/saving_pot_module.h"
 #include "game/ui/costs/ask_for_diamonds.h"
 #include "game/ui/kit.h"
 #include "net/requests/player.h"
@@ -27,7 +31,9 @@ void IAPModule::RequestGoldSubmitOrder(const std::string& id) {
 }
 
 void IAPModule::RequestSavingPotSubmitOrder() {
-  SubmitOrder("iap_diamond_piggybank", PaymentConstant::PAYMENT_TYPE_SAVINGPOT, "0");  // not content
+  const IapPiggyPackageConfigCell* pot = SavingPotModule::Package();
+  SubmitOrder("iap_diamond_piggybank", PaymentConstant::PAYMENT_TYPE_SAVINGPOT, "0",  // not content
+              Amounts{{CurrencyType::Diamond(), pot ? int64_t{pot->Diamond} + pot->ExDiamond : 0}});
 }
 
 void IAPModule::SubmitOrder(const std::string& id, int32_t payType, const std::string& group,
@@ -52,9 +58,14 @@ void IAPModule::OnSubmitOrder(bool result, const BaseServiceResponse& response) 
     UpdateIapDiamond(*next);
   }
   const auto* given = response.UserDataAs<IapSender>();
-  IAPHelper::PayOrder(order, Weakly(this, [this, sender = given ? std::optional(*given) : std::nullopt] {
+  const auto* diamonds = response.UserDataAs<Amounts>();  // of the pot
+  IAPHelper::PayOrder(order, Weakly(this, [this, sender = given ? std::optional(*given) : std::nullopt,
+                                           gains = diamonds ? *diamonds : Amounts()] {
                         HandlePaymentSuccess(sender);
                         _hasBought = true;
+                        if (!gains.empty()) {
+                          FlyIn({gains});
+                        }
                       }));
 }
 
@@ -64,11 +75,10 @@ void IAPModule::RequestDiamondBuy(const IapPackageConfigCell& cell,
   const auto buy = [id = cell.Id, group = groupCell.Id, packageData] {
     SendRequest(PlayerDiamondBuyIapParameter(id, group), Lockable::Screen(), IapSender{packageData});
   };
-  AskForDiamonds(
-      "id_uppercase_confirm",
-      Utils::I18N("marketplace_stall_purchase_confirm", "0", AmountFormat::Whole(cell.DiamondPrice), "1",
-                  groupCell.LocName()),
-      cell.DiamondPrice, buy);
+  AskForDiamonds("id_uppercase_confirm",
+                 Utils::I18N("marketplace_stall_purchase_confirm", "0",
+                             AmountFormat::Whole(cell.DiamondPrice), "1", groupCell.LocName()),
+                 cell.DiamondPrice, buy);
 }
 
 void IAPModule::OnDiamondBuy(const BaseServiceResponse& response) {
