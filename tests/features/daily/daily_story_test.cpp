@@ -76,6 +76,14 @@ TEST_F(DailyStory, PackagesAndHotGoodsAreSoldAsLongAsTheyLast) {
   player.Wait(4s).Tap("[HOT SALE]").Tap("p_btn_price[Wishing chest]").Type("p_input_count", "9");
   player.Tap("StoreBuyMediator/p_btn_buy").Sees("p_text_stock", "0/3 left");
   EXPECT_EQ(Owned("item_chest_wishes"), chests + 3);
+  player.Skip(24h).Sees("p_text_stock", "3/3 left");
+}
+
+using YoungDailyStory = YoungStory;
+
+TEST_F(YoungDailyStory, TheHotSaleSaysWhatOpensItsLockedGoods) {
+  player.Tap("p_btn_daily_package").Tap("[HOT SALE]").Sees("p_text_lock[Lucky token]", "*12*");
+  player.SeesNo("p_btn_price[Lucky token]").Sees("p_btn_price[Wishing chest]");
 }
 
 TEST_F(DailyStory, WhenTheServerClosesThePackagesOnlyHotGoodsAreLeft) {

@@ -30,6 +30,15 @@ TEST_F(ShopStory, TheNextSaleBeginsWhileTheShopIsOpen) {
   player.Tap("StoreBuyMediator/p_btn_buy").Sees("[4 left]").Skip(24h).Sees("[5 left]");
 }
 
+TEST_F(ShopStory, WhatTheGameAsksByItselfIsRefusedInSilence) {
+  player.Tap("p_btn_store").Tap("[Offers]").Tap("p_btn_buy[5 left]").Tap("StoreBuyMediator/p_btn_buy");
+  server.Faults(R"([{"kind": "answer", "ok": 0, "code": 0, "msg": "Not now.", "match": "Item:GetShopInfo"},
+                    {"kind": "answer", "ok": 0, "code": 0, "msg": "Not now.", "match": "Player:GetIap"}])");
+  player.Skip(24h).Wait(1s).Skip(1min).Wait(1s).SeesNo("MessageBoxOneMediator").Sees("[4 left]");
+  server.Faults("[]");
+  player.Skip(1min).Sees("[5 left]");
+}
+
 TEST_F(ShopStory, AHeroInAPackageShowsHisLevel) {
   player.Tap("p_btn_iap").Sees("IAPStoreUIMediator/[Lv. 1]");
 }
@@ -68,6 +77,7 @@ TEST_F(ShopStory, GiftsAreClaimedAndPurchasesFillTheSavingPot) {
   player.Tap("p_btn_activity_diamonds").Sees("p_value_progress", "400/400").Tap("p_btn_collect");
   player.Tap("SavingPotRewardUIMediator/p_btn_collect").Sees("p_value_progress", "0/400");
   EXPECT_EQ(Diamonds(), diamonds + 150);
+  player.Tap("p_btn_buy_money").Sees("HudItemCollectionMediator");
 }
 
 TEST_F(ShopStory, TheStallRefreshesOnceForFreeAndTheBoatBringsAChest) {

@@ -38,17 +38,18 @@ void ActivityModule::OnRegister() {
 }
 
 void ActivityModule::LoadActivityList(bool send) {
-  if (ModuleRefer::PlayerModule().Uid() == 0 || std::exchange(isLoadingActivityList, true)) {
-    return;
-  }
-  if (send) {
+  if (BeginLoading() && send) {
     SendRequest(ActivityGetListParameter());
   }
 }
 
+bool ActivityModule::BeginLoading() {
+  return ModuleRefer::PlayerModule().Uid() != 0 && !std::exchange(isLoadingActivityList, true);
+}
+
 void ActivityModule::ReloadAfter(int64_t endTime) {
-  if (std::exchange(_reloadedAfter, endTime) != endTime) {
-    LoadActivityList(true);
+  if (_successors.IsDue(endTime) && BeginLoading()) {
+    SendQuietly(ActivityGetListParameter());
   }
 }
 

@@ -9,6 +9,7 @@
 
 #include "framework/core/module_manager.h"
 #include "framework/service/service_response.h"
+#include "framework/service/successor_request.h"
 
 struct ActivityData {
   int32_t start_time = 0;  // server seconds; 0 has no bound
@@ -30,7 +31,7 @@ class ActivityModule : public BaseModule {
 
   /// Asks for the list; without `send` it only notes that one is on its way.
   void LoadActivityList(bool send);
-  /// Asks for the list because an event's time has passed; once for each such time.
+  /// Asks for the list because an event's time has passed, now and then until it tells of the next one.
   void ReloadAfter(int64_t endTime);
   /// By priority, the smallest first. Each answer makes a new list, so keep the entries, not their places.
   const List& ActivityList() const { return activityList; }
@@ -43,6 +44,8 @@ class ActivityModule : public BaseModule {
   static int32_t GetActivityPriority(const std::string& event_name);
 
  private:
+  /// False while another question for the list is under way.
+  bool BeginLoading();
   void OnActivityGetListCallback(bool ret, const BaseServiceResponse& response);
   /// Gives the server's events to the modules that run them.
   static void HandOver(const std::shared_ptr<ActivityData>& activity);
@@ -51,5 +54,5 @@ class ActivityModule : public BaseModule {
 
   List activityList;
   bool isLoadingActivityList = false;
-  int64_t _reloadedAfter = 0;
+  SuccessorRequest _successors;
 };

@@ -7,6 +7,7 @@
 #include "data/db/row_time.h"
 #include "framework/assets/custom_icon_loader.h"
 #include "framework/core/data_utils.h"
+#include "framework/service/successor_request.h"
 #include "game/base/economy_events.h"
 #include "game/base/red_point_events.h"
 #include "game/features/alliance_economy/economy_kit.h"
@@ -21,16 +22,6 @@ namespace {
 
 constexpr const char* RewardsButtonBadge = "AllianceDonationRankUIMediator_0";
 constexpr const char* WeekBadge = "AllianceDonationRankUIMediator_1";
-
-/// The period that follows one that has ended is asked for until it has come, once a minute.
-bool IsToAskForNext(int32_t end, int64_t& askAgainAt) {
-  const int64_t now = ServerTime::Now();
-  if (end == 0 || now < end || now < askAgainAt) {
-    return false;
-  }
-  askAgainAt = now + 60;
-  return true;
-}
 
 }  // namespace
 
@@ -130,7 +121,7 @@ class AllianceDonationRankUIMediator : public Window<void, MembersOnly> {
   Ref<HudPriorityPoint> _rewardHint2;
 
   int32_t _curTag = 0;
-  int64_t _askAgainAt = 0;
+  SuccessorRequest _nextPeriod;
   std::shared_ptr<AllianceDonationRankResponse> _cachedResponse;  // of the last tab that was answered
 };
 
@@ -204,8 +195,8 @@ void AllianceDonationRankUIMediator::UpdatePage() {
 /// A new period begins where one ends, also while the window is open.
 void AllianceDonationRankUIMediator::Tick() {
   UpdateBottom();
-  if (_cachedResponse && IsToAskForNext(_cachedResponse->countdown, _askAgainAt)) {
-    ModuleRefer::AllianceTechModule().LoadAllianceRankGetRank(_curTag, AllianceDonationRankSender{_curTag});
+  if (_nextPeriod.IsDue(_cachedResponse ? _cachedResponse->countdown : 0)) {
+    SendQuietly(AllianceRankGetRankParameter(_curTag), AllianceDonationRankSender{_curTag});
   }
 }
 
@@ -307,7 +298,7 @@ class AllianceDonationRankRewardsUIMediator
   Ref<engine::Button> _claimButton;
   Ref<engine::Button> _allianceTechButton;
 
-  int64_t _askAgainAt = 0;
+  SuccessorRequest _nextPeriod;
   std::optional<AllianceDonationRankData> _myRankData;
   std::vector<AllianceDonationRankData> _rankList;
 };
@@ -346,7 +337,7 @@ void AllianceDonationRankRewardsUIMediator::OnOpen() {
 /// New rewards come with a new week, whichever ranking is shown below.
 void AllianceDonationRankRewardsUIMediator::AskForWeek() {
   constexpr auto Tag = static_cast<int32_t>(DonationPage::Week);
-  ModuleRefer::AllianceTechModule().LoadAllianceRankGetRank(Tag, AllianceDonationRankSender{Tag});
+  SendQuietly(AllianceRankGetRankParameter(Tag), AllianceDonationRankSender{Tag});
 }
 
 void AllianceDonationRankRewardsUIMediator::OnRanking(const AllianceDonationRankUpdateEvent& event) {
@@ -397,7 +388,7 @@ void AllianceDonationRankRewardsUIMediator::UpdateUI() {
 void AllianceDonationRankRewardsUIMediator::UpdateRefreshTime() {
   const int32_t end = Given().refreshTime;
   _refreshValue->SetText(end != 0 ? Utils::FormatSimpleTime(RowTime::Until(end)) : "");
-  if (IsToAskForNext(end, _askAgainAt)) {
+  if (_nextPeriod.IsDue(end)) {
     AskForWeek();
   }
 }

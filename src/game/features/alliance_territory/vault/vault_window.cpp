@@ -9,6 +9,7 @@
 #include "game/features/alliance_territory/vault/alliance_vault_module.h"
 #include "game/features/alliance_territory/vault/super_mine_page.h"
 #include "game/ui/windows/help_box.h"
+#include "net/requests/alliance_vault.h"
 #include "util/format/num_utils.h"
 
 struct AllianceVaultSlotData {
@@ -215,8 +216,8 @@ void AllianceVaultUIMediator::Tick() {
   const int64_t end = Given().expire_time;
   const int64_t left = RowTime::Until(end);
   _textRefreshTime->SetText(Utils::I18N("id_refreshes_in") + " " + Utils::FormatSimpleTime(left));
-  if (left == 0 && std::exchange(_endedVault, end) != end) {
-    ModuleRefer::AllianceVaultModule().SendGetAllianceVaultInfo({}).Then(this, &Self::OnVaultInfo);
+  if (_successor.IsDue(end)) {
+    SendQuietly(AllianceVaultGetInfoParameter()).Then(this, &Self::OnVaultInfo);
   }
 }
 

@@ -1,6 +1,7 @@
 // The vault's window, which the windows of its chests tell what was opened.
 #pragma once
 
+#include "framework/service/successor_request.h"
 #include "game/features/alliance/parts/members_only.h"
 #include "game/features/alliance_territory/vault/parameters.h"
 #include "game/ui/kit.h"
@@ -32,5 +33,5 @@ class AllianceVaultUIMediator : public Window<AllianceVaultParameter, MembersOnl
   Ref<PartList> _slots;
   Ref<engine::Text> _textPoint;
   Ref<AlliacenVaultSuperMinePage> _superMinePage;
-  int64_t _endedVault = 0;  // the end of the one that a new one was asked for
+  SuccessorRequest _successor;
 };

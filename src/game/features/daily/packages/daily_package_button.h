@@ -1,7 +1,7 @@
 // HudDailyPackageBtn: the main screen's way to the daily packages, with the time until the next ones come.
 #pragma once
 
-#include "game/features/shop/iap/successor_request.h"
+#include "framework/service/successor_request.h"
 #include "game/ui/kit.h"
 #include "game/ui/widgets/advanced_component.h"
 

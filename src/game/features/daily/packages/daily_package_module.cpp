@@ -3,6 +3,7 @@
 
 #include "data/config/month_card.h"
 #include "framework/core/data_utils.h"
+#include "framework/service/quiet_request.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
@@ -23,7 +24,7 @@ void DailyPackageModule::LoadDailyPackages(bool force, bool send) {
     return;
   }
   if (send) {
-    SendRequest(DailyIapGetTodayPaymentParameter());
+    SendQuietly(DailyIapGetTodayPaymentParameter());
   }
 }
 

@@ -10,6 +10,7 @@
 #include "game/base/shop_constant.h"
 #include "game/features/shop/currencies.h"
 #include "game/features/shop/goods/parameters.h"
+#include "game/features/shop/goods/store_groups.h"
 #include "game/features/shop/goods/store_module.h"
 #include "game/ui/costs/currency_bar.h"
 #include "game/ui/icons/icon_of.h"
@@ -29,12 +30,15 @@ class DailyPackageHotCell : public ListCell<ShopCellData> {
   void UpdateRestocking(const ShopItemInfo& sale);
   void UpdatePrice(const ShopLinkConfigCell& link);
   void UpdateStock(const ShopLinkConfigCell& link);
+  void ShowLock(const ShopLinkConfigCell& link);
   void OnClick_btn_price();
 
   Ref<BaseIcon> _baseIcon;
   Ref<engine::Image> _discountImage;
   Ref<engine::Text> _valueDiscount;
   Ref<engine::Text> _textName;
+  Ref<engine::SceneObject> _lock;
+  Ref<engine::Text> _textLock;
   Ref<engine::Text> _textStock;
   Ref<engine::Text> _textRemainingTime;
   Ref<engine::SceneObject> _soldOutGO;
@@ -68,6 +72,15 @@ void DailyPackageHotComponent::ShowGoods() {
     return cell.baseConfig->Visible != 1 || !cell.baseConfig->IsLimitShop || !cell.runTimeInfo;
   });
   _itemTable->SetItems(goods);
+  _nextChange = NextChangeOf(goods, ServerTime::Now());
+}
+
+/// A sale includes the second at which it ends.
+void DailyPackageHotComponent::Tick() {
+  _itemTable->TickAllData();
+  if (ServerTime::Now() > _nextChange && _nextSales.IsDue(_nextChange)) {
+    ModuleRefer::StoreModule().RequestNextSales(ShopGroupName::ITEM_SHOP);
+  }
 }
 
 void DailyPackageHotCell::Describe(WindowDescription<Self>& cell) {
@@ -75,6 +88,9 @@ void DailyPackageHotCell::Describe(WindowDescription<Self>& cell) {
   card.Part(BIND(_baseIcon, "p_child_item")).Size(92, 92);
   Pane lines = card.Column().Spacing(0);
   lines.Text(BIND(_textName, "p_text_name")).Bold();
+  Pane lock = lines.Row(BIND(_lock));
+  lock.Image("sp_icon_lock").Size(24, 24);
+  lock.Text(BIND(_textLock, "p_text_lock")).Small();
   lines.Text(BIND(_textStock, "p_text_stock")).Small();
   lines.Text(BIND(_textRemainingTime, "p_text_remaining_time")).Small();
   Pane deal = card.Column().Size(140, 0).Spacing(2);
@@ -109,7 +125,18 @@ void DailyPackageHotCell::OnFeed(const ShopCellData& goods) {
   _textName->SetText(item->LocColorName());
   UpdatePrice(link);
   UpdateStock(link);
+  ShowLock(link);
   OnTick();
+}
+
+void DailyPackageHotCell::ShowLock(const ShopLinkConfigCell& link) {
+  const bool isLocked = Item().locked;
+  const IStoreGroup* shop = isLocked ? StoreGroupUtils::GetStoreGroup(link.Group) : nullptr;
+  _textLock->SetText(shop ? shop->GetLockHintText(link) : "");
+  SetVisible(_lock, isLocked);
+  SetVisible(_textStock, !isLocked);
+  SetVisible(_textRemainingTime, !isLocked);
+  SetVisible(_btnPrice, !isLocked);
 }
 
 void DailyPackageHotCell::OnTick() {

@@ -2,6 +2,7 @@
 // numbers.
 #pragma once
 
+#include "framework/service/successor_request.h"
 #include "game/ui/kit.h"
 
 class CurrencyBar;
@@ -14,10 +15,12 @@ class DailyPackageHotComponent : public BaseComponent {
   /// Shows what the store knows at present.
   void ShowGoods();
   /// Once a second while the page is shown.
-  void Tick() { _itemTable->TickAllData(); }
+  void Tick();
   void Release() override;
 
  private:
   Ref<CurrencyBar> _currencyBar;
   Ref<TableView> _itemTable;
+  int64_t _nextChange = 0;
+  SuccessorRequest _nextSales;
 };

@@ -1,6 +1,7 @@
 // DailyActivityUIMediator: today's points with the chests that they open, and the tasks that earn them.
 #include "data/config/daily_reward.h"
 #include "data/db/user_info_ext.h"
+#include "framework/service/successor_request.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/activity/center/activity_progress_bar.h"
@@ -30,7 +31,8 @@ class DailyActivityUIMediator : public Window<> {
   Ref<ActivityProgressBar> _progress;
   Ref<TableView> _tableView;
 
-  int64_t _refreshTime = 0;  // 0 while the server's answer is awaited
+  int64_t _refreshTime = 0;  // 0 before the server's first answer
+  SuccessorRequest _nextDay;
 };
 
 REGISTER_WINDOW(DailyActivityUIMediator);
@@ -84,7 +86,7 @@ void DailyActivityUIMediator::Refresh() {
 void DailyActivityUIMediator::ShowTimeLeft() {
   const int64_t left = _refreshTime - ServerTime::Now();
   _refreshTimeValue->SetText(Utils::FormatSimpleTime(std::max<int64_t>(0, left)));
-  if (left <= 0 && std::exchange(_refreshTime, 0) != 0) {
-    ModuleRefer::DailyActivityModule().LoadDailyRewardGetList();  // another day has begun
+  if (_nextDay.IsDue(_refreshTime)) {
+    SendQuietly(DailyRewardGetListParameter());
   }
 }

@@ -3,6 +3,7 @@
 #include "data/config/resources.h"
 #include "data/db/rewards.h"
 #include "framework/core/data_utils.h"
+#include "framework/service/successor_request.h"
 #include "game/base/common_constant.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
@@ -92,7 +93,7 @@ class ResistanceDonationUIMediator : public Window<> {
   Ref<TableView> _parcels;
   Ref<engine::SceneObject> _monthCardHint;
   int32_t _offeredReward = 0;  // it is offered once each time the window opens
-  int32_t _endedRound = 0;     // the end of the round after which the next one was asked for
+  SuccessorRequest _nextRound;
 };
 
 REGISTER_PART(ResistanceDonationItemCell);
@@ -210,7 +211,7 @@ void ResistanceDonationUIMediator::Describe(WindowDescription<Self>& window) {
 
 void ResistanceDonationUIMediator::OnOpen() {
   Donations().SkipGuide();
-  _offeredReward = _endedRound = 0;
+  _offeredReward = 0;
   Listen().EverySecond(&Self::Tick);
   SendRequest(ResistanceDonationGetInfoParameter());
 }
@@ -218,8 +219,8 @@ void ResistanceDonationUIMediator::OnOpen() {
 void ResistanceDonationUIMediator::Tick() {
   _timeText->SetText(Utils::FormatSimpleTime(Donations().LeftTime()));
   const int32_t end = Donations().Info().end_time;
-  if (Donations().LeftTime() < 0 && std::exchange(_endedRound, end) != end) {
-    SendRequest(ResistanceDonationGetInfoParameter());
+  if (Donations().LeftTime() < 0 && _nextRound.IsDue(end)) {
+    SendQuietly(ResistanceDonationGetInfoParameter());
   }
 }
 

@@ -1,5 +1,6 @@
 // CommonStoreMediator: one item shop, with its keeper, its categories and its goods.
 #include "data/config/shop.h"
+#include "framework/service/successor_request.h"
 #include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/base/shop_constant.h"
@@ -25,21 +26,6 @@ std::vector<std::string> CategoriesOf(const std::string& shopGroup) {
   std::vector<std::string> categories{StoreCatgory::All};
   std::ranges::transform(rows, std::back_inserter(categories), &ShopCategoryConfigCell::Id);
   return categories;
-}
-
-/// When the next of these sales ends or begins; 0 for never.
-int64_t NextChangeOf(const std::vector<ShopCellData>& cells) {
-  const int64_t now = ServerTime::Now();
-  int64_t next = 0;
-  for (const ShopCellData& cell : cells) {
-    const ShopItemInfo sale = cell.runTimeInfo ? *cell.runTimeInfo : ShopItemInfo();
-    for (const int64_t time : {sale.end_time, sale.next_start_time}) {
-      if (time > now && (next == 0 || time < next)) {
-        next = time;
-      }
-    }
-  }
-  return next;
 }
 
 }  // namespace
@@ -109,6 +95,7 @@ class CommonStoreMediator : public Window<CommonStoreParameter> {
   std::vector<std::string> _categories;
   std::string _curStoreType = StoreCatgory::All;
   int64_t _nextChange = 0;  // in server seconds; 0 when none is known
+  SuccessorRequest _nextSales;
 };
 
 REGISTER_WINDOW(CommonStoreMediator);
@@ -181,13 +168,12 @@ void CommonStoreMediator::ShowGoods() {
            (_curStoreType != StoreCatgory::All && link.Category != _curStoreType);
   });
   _storeGrid->SetItems(cells);
-  _nextChange = NextChangeOf(cells);
+  _nextChange = NextChangeOf(cells, ServerTime::Now());
 }
 
-/// Only the server knows what is on sale then.
+/// A sale includes the second at which it ends.
 void CommonStoreMediator::Tick() {
-  if (_nextChange != 0 && ServerTime::Now() > _nextChange) {
-    _nextChange = 0;
-    ModuleRefer::StoreModule().RequestData(_shopGroup);
+  if (ServerTime::Now() > _nextChange && _nextSales.IsDue(_nextChange)) {
+    ModuleRefer::StoreModule().RequestNextSales(_shopGroup);
   }
 }

@@ -72,3 +72,16 @@ std::vector<ShopCellData> ArrangeShop(const ShopItemInfo::List& records, int32_t
   std::ranges::stable_sort(cells, {}, &PlaceInShop);
   return cells;
 }
+
+int64_t NextChangeOf(const std::vector<ShopCellData>& cells, int64_t now) {
+  int64_t next = 0;
+  for (const ShopCellData& cell : cells) {
+    const ShopItemInfo sale = cell.runTimeInfo ? *cell.runTimeInfo : ShopItemInfo();
+    for (const int64_t time : {sale.end_time, sale.next_start_time}) {
+      if (time > now && (next == 0 || time < next)) {
+        next = time;
+      }
+    }
+  }
+  return next;
+}

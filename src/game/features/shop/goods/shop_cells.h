@@ -50,3 +50,6 @@ struct ShopCellData {
 /// All that a shop shows to a player who has reached `limitProperty`, in order; locked goods come last.
 std::vector<ShopCellData> ArrangeShop(const ShopItemInfo::List& records, int32_t shopGroup,
                                       int32_t limitProperty, int64_t now);
+
+/// When the next of these sales ends or begins; 0 for never. Only the server knows what is on sale then.
+int64_t NextChangeOf(const std::vector<ShopCellData>& cells, int64_t now);

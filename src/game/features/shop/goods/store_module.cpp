@@ -4,6 +4,7 @@
 #include "data/config/items.h"
 #include "data/config/shop.h"
 #include "framework/core/data_utils.h"
+#include "framework/service/quiet_request.h"
 #include "game/base/economy_events.h"
 #include "game/base/module_catalogue.h"
 #include "game/features/shop/fly_in.h"
@@ -37,9 +38,16 @@ const std::vector<ShopCellData>& StoreModule::AllShopItems(const std::string& sh
   return AllShopItems(ConfigRefer::ShopGroupConfig().s2i(shopGroup));
 }
 
+StoreModule::ItemGetShopInfoUserData StoreModule::ItemGetShopInfoUserData::Of(const std::string& shopGroup) {
+  return {ConfigRefer::ShopGroupConfig().s2i(shopGroup)};
+}
+
 void StoreModule::RequestData(const std::string& shopGroup) {
-  SendRequest(ItemGetShopInfoParameter(shopGroup), {},
-              ItemGetShopInfoUserData{ConfigRefer::ShopGroupConfig().s2i(shopGroup)});
+  SendRequest(ItemGetShopInfoParameter(shopGroup), {}, ItemGetShopInfoUserData::Of(shopGroup));
+}
+
+void StoreModule::RequestNextSales(const std::string& shopGroup) {
+  SendQuietly(ItemGetShopInfoParameter(shopGroup), ItemGetShopInfoUserData::Of(shopGroup));
 }
 
 void StoreModule::OnShopInfo(const BaseServiceResponse& response) {

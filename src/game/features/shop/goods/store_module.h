@@ -21,6 +21,8 @@ class StoreModule : public BaseModule {
   std::vector<ShopGroupConfigCell*> AllShops() const;
   /// Asks for a shop's limited goods; ShopChangedEvent follows.
   void RequestData(const std::string& shopGroup);
+  /// The same when a sale has ended or begun.
+  void RequestNextSales(const std::string& shopGroup);
   /// As they were last arranged; empty before the shop's first answer.
   const std::vector<ShopCellData>& AllShopItems(int32_t shopGroup) { return allShopItems[shopGroup]; }
   const std::vector<ShopCellData>& AllShopItems(const std::string& shopGroup);
@@ -44,6 +46,8 @@ class StoreModule : public BaseModule {
  private:
   struct ItemGetShopInfoUserData {
     int32_t shopGroup = 0;
+
+    static ItemGetShopInfoUserData Of(const std::string& shopGroup);
   };
   struct BuyItemUserData {
     int32_t shopID = 0;

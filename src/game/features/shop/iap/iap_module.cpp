@@ -40,17 +40,18 @@ void IAPModule::OnRegister() {
 }
 
 void IAPModule::LoadIAPList(bool send) {
-  if (ModuleRefer::PlayerModule().Uid() == 0 || std::exchange(_isLoading, true)) {
-    return;
-  }
-  if (send) {
+  if (BeginLoading() && send) {
     SendRequest(PlayerGetIapPackagesParameter());
   }
 }
 
+bool IAPModule::BeginLoading() {
+  return ModuleRefer::PlayerModule().Uid() != 0 && !std::exchange(_isLoading, true);
+}
+
 void IAPModule::ReloadWhenExpired(const IAPPackageData& package) {
-  if (package.HasExpired() && _successors.IsDue(package.end_time)) {
-    LoadIAPList(true);
+  if (package.HasExpired() && _successors.IsDue(package.end_time) && BeginLoading()) {
+    SendQuietly(PlayerGetIapPackagesParameter());
   }
 }
 

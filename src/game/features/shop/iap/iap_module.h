@@ -9,8 +9,8 @@
 
 #include "framework/core/module_manager.h"
 #include "framework/service/service_response.h"
+#include "framework/service/successor_request.h"
 #include "game/features/shop/iap/iap_package_data.h"
-#include "game/features/shop/iap/successor_request.h"
 
 class IAPModule : public BaseModule {
  public:
@@ -61,6 +61,8 @@ class IAPModule : public BaseModule {
     IAPPackageData packageData;
   };
 
+  /// False while another question for the catalogue is under way.
+  bool BeginLoading();
   void SubmitOrder(const std::string& id, int32_t payType, const std::string& group, std::any sender = {});
   void OnSubmitOrder(bool result, const BaseServiceResponse& response);
   void OnDiamondBuy(const BaseServiceResponse& response);

@@ -6,6 +6,7 @@
 #include "data/config/npc.h"
 #include "data/config/resources.h"
 #include "data/db/rewards.h"
+#include "framework/service/quiet_request.h"
 #include "game/base/economy_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/game_config_name_constant.h"
@@ -45,6 +46,11 @@ void NpcStoreModule::FetchData(OnFetched callback) {
   } else {
     SendRequest(PlayerNpcStoreGoodsListParameter(), Lockable::Screen(), std::move(callback));
   }
+}
+
+void NpcStoreModule::FetchNext(OnFetched callback) {
+  isReady = false;
+  SendQuietly(PlayerNpcStoreGoodsListParameter(), std::move(callback));
 }
 
 void NpcStoreModule::OnGoodsList(bool success, const BaseServiceResponse& response) {

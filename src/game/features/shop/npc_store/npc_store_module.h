@@ -22,6 +22,8 @@ class NpcStoreModule : public BaseModule {
 
   /// Asks for the goods unless they are ready; else it answers at once.
   void FetchData(OnFetched callback);
+  /// The goods of a new day.
+  void FetchNext(OnFetched callback);
   /// "refresh_total" follows.
   SentRequest Refresh(Lockable lockable);
   /// NpcStoreEvent follows.

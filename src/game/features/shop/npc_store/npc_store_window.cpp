@@ -1,6 +1,7 @@
 // NpcStoreMediator: the market stall with its bargains, and what the player has to pay with.
 #include "data/config/resources.h"
 #include "framework/core/sound_manager.h"
+#include "framework/service/successor_request.h"
 #include "game/base/economy_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
@@ -89,6 +90,7 @@ class NpcStoreMediator : public Window<> {
   Ref<PriceTag> _refreshPrice;
 
   int64_t _lastRefreshTime = 0;
+  SuccessorRequest _nextDay;
   bool _awaitsSlides = false;
 };
 
@@ -147,9 +149,8 @@ void NpcStoreMediator::Tick() {
     EnableRefresh(true);
   }
   const int64_t before = std::exchange(_lastRefreshTime, left);
-  if (left <= 0 && before > 0) {
-    stall.isReady = false;
-    stall.FetchData(Weakly<bool>(this, [this](bool isReady) {
+  if (left <= 0 && _rows->Count() > 0 && _nextDay.IsDue(ServerTime::Now() + left)) {
+    stall.FetchNext(Weakly<bool>(this, [this](bool isReady) {
       if (isReady) {
         RefreshAllGoods();
       }

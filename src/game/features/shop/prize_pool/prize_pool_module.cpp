@@ -33,11 +33,7 @@ void IapPrizePoolModule::OnRegister() {
 
 SentRequest IapPrizePoolModule::GetInfo(Lockable lockable, Delegate<void(State)> action) {
   const auto take = [this, action](const BaseServiceResponse& response) {
-    NLogger::Warn("IapPrizePoolModule:OnGetInfoResponseCallback");
-    _data = StateIn(response.payload);
-    if (!_data) {
-      NLogger::Log(UnreadableState);
-    }
+    Take(response);
     action(_data);
   };
   return SendRequest(ActivityGetCycleDiamondInfoParameter(), lockable)
@@ -46,7 +42,18 @@ SentRequest IapPrizePoolModule::GetInfo(Lockable lockable, Delegate<void(State)>
 }
 
 void IapPrizePoolModule::GetInfo() {
-  GetInfo({}, [](State state) { RaiseEvent(IapPrizePoolInfoChangedEvent(state)); });
+  SendQuietly(ActivityGetCycleDiamondInfoParameter()).Then(this, [this](const BaseServiceResponse& response) {
+    Take(response);
+    RaiseEvent(IapPrizePoolInfoChangedEvent(_data));
+  });
+}
+
+void IapPrizePoolModule::Take(const BaseServiceResponse& response) {
+  _data = StateIn(response.payload);
+  _phaseEnd = _data ? _data->endAt : 0;
+  if (!_data) {
+    NLogger::Log(UnreadableState);
+  }
 }
 
 void IapPrizePoolModule::TakeReward(Lockable lockable, Delegate<void(IapPrizePoolRewardData)> action) {
@@ -75,13 +82,9 @@ void IapPrizePoolModule::OnPushed(const Json& payload) {
   }
 }
 
-/// A server that is late with the next phase answers with the old one, and must not be asked without a break.
-void IapPrizePoolModule::Tick(float delta) {
-  constexpr float SecondsBetweenQuestions = 5;
-  _pause = std::max(0.f, _pause - delta);
-  if (_data && _data->RemainTime() == 0 && _pause == 0) {
+void IapPrizePoolModule::Tick() {
+  if (_nextPhase.IsDue(_phaseEnd)) {
     _data = nullptr;
-    _pause = SecondsBetweenQuestions;
     GetInfo();
   }
 }

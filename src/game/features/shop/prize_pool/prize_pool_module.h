@@ -3,6 +3,7 @@
 
 #include "framework/core/module_manager.h"
 #include "framework/service/send_request.h"
+#include "framework/service/successor_request.h"
 #include "game/features/shop/prize_pool/prize_pool_data.h"
 
 /// The actions are called only for answers in which the server has agreed.
@@ -23,9 +24,11 @@ class IapPrizePoolModule : public BaseModule {
   void OnRegister() override;
 
  private:
+  void Take(const BaseServiceResponse& response);
   void OnPushed(const Json& payload);
-  void Tick(float delta);
+  void Tick();
 
   State _data;
-  float _pause = 0;  // seconds before the state may be asked for again
+  int64_t _phaseEnd = 0;
+  SuccessorRequest _nextPhase;
 };

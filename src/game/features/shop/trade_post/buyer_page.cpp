@@ -10,6 +10,7 @@
 #include "game/ui/icons/icon_of.h"
 #include "game/ui/red_point_badges.h"
 #include "game/ui/red_point_module.h"
+#include "net/requests/trade.h"
 
 class BuyGoodsCell : public ListCell<TradePostGoodsData> {
  public:
@@ -102,7 +103,6 @@ void TradePostBuyerPage::Refresh() {
   }
   UpdateSubTab();
   OnTick();
-  _refreshRequesting = false;
 }
 
 void TradePostBuyerPage::OnCategorySelect(int32_t category) {
@@ -137,8 +137,8 @@ void TradePostBuyerPage::UpdateAutoRefresh() {
   const int64_t remaining = std::max<int64_t>(0, market.AutoRefreshCD() - elapsed);
   _recentText->SetText(Utils::I18N("id_last_refresh_num", "0", Utils::FormatSimpleTime(elapsed)));
   _nextText->SetText(Utils::I18N("id_next_refresh_num", "0", Utils::FormatSimpleTime(remaining)));
-  if (remaining == 0 && market.IsOpenTime && !std::exchange(_refreshRequesting, true)) {
-    market.LoadTradePostGoodsList();
+  if (market.IsOpenTime && _nextGoods.IsDue(market.LastAutoRefreshTime + market.AutoRefreshCD())) {
+    SendQuietly(TradeGetGoodsParameter());
   }
 }
 

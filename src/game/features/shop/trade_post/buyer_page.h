@@ -1,6 +1,7 @@
 // TradePostBuyerPage: the goods on the market, by category.
 #pragma once
 
+#include "framework/service/successor_request.h"
 #include "game/ui/kit.h"
 
 class CompoundTabButtons;
@@ -44,5 +45,5 @@ class TradePostBuyerPage : public BaseComponent {
 
   bool inited = false;
   int32_t _category = 0;
-  bool _refreshRequesting = false;
+  SuccessorRequest _nextGoods;
 };
