@@ -33,6 +33,10 @@ struct MethodTraits<R (C::*)(A...) const> {
   using Signature = R(A...);
 };
 
+/// Stands for a method where a type's name is asked for.
+template <auto Method>
+struct Named;
+
 }  // namespace delegate_detail
 
 template <class R, class... A>
@@ -49,6 +53,7 @@ class Delegate<R(A...)> {
     auto held = std::make_shared<Function>(std::forward<F>(function));
     _target = held.get();
     _held = std::move(held);
+    _function = &typeid(Function);
     _call = [](void* target, A... arguments) -> R {
       return static_cast<R>((*static_cast<Function*>(target))(std::forward<A>(arguments)...));
     };
@@ -60,6 +65,7 @@ class Delegate<R(A...)> {
     Delegate result;
     result._target = const_cast<std::remove_const_t<T>*>(object);
     result._call = &CallMethod<Method, T>;
+    result._function = &typeid(delegate_detail::Named<Method>*);
     result._owner = object->weak_from_this();
     result._isWeak = true;
     return result;
@@ -71,6 +77,7 @@ class Delegate<R(A...)> {
     Delegate result;
     result._target = object.get();
     result._call = &CallMethod<Method, T>;
+    result._function = &typeid(delegate_detail::Named<Method>*);
     result._held = std::move(object);
     return result;
   }
@@ -113,6 +120,8 @@ class Delegate<R(A...)> {
 
   /// The object that the delegate is bound to, if any; for log lines.
   std::shared_ptr<Managed> Owner() const { return _owner.lock(); }
+  /// Its type names the function that is called, for log lines, too. Null when there is none.
+  const std::type_info* Function() const { return _function; }
 
   /// Called by a list on the copy that it keeps, so that a ListenerWatch can tell how long it does.
   void MarkAsListener(std::string_view list) { ListenerWatch::Mark(_held, _owner, list); }
@@ -129,6 +138,7 @@ class Delegate<R(A...)> {
 
   void* _target = nullptr;
   R (*_call)(void*, A...) = nullptr;
+  const std::type_info* _function = nullptr;
   std::shared_ptr<void> _held;
   std::weak_ptr<Managed> _owner;
   bool _isWeak = false;

@@ -46,6 +46,9 @@ void Run(Phase phase) {
 float Time::Now() {
   return static_cast<float>(clock.now);
 }
+double Time::NowExactly() {
+  return clock.now;
+}
 float Time::Delta() {
   return clock.delta;
 }

@@ -6,6 +6,7 @@
 #include "engine/frame.h"
 #include "framework/core/event_manager.h"
 #include "framework/core/module_manager.h"
+#include "support/log_capture.h"
 
 namespace {
 
@@ -73,6 +74,17 @@ TEST(TickerList, MayChangeWhileItTicks) {
   list.Tick();
   EXPECT_EQ(third->calls, 3);
   EXPECT_EQ(list.LastTickTime(), -1);
+}
+
+TEST(TickerList, TellsTheTimeExactlyAfterAWeek) {
+  TickerList list;
+  const auto counter = std::make_shared<Counter>();
+  list.Add(counter.get());
+  engine::Step(7 * 86400);
+  list.Tick();
+  engine::Step(0.016f);
+  list.Tick();
+  EXPECT_NEAR(counter->last, 0.016f, 1e-6f);
 }
 
 TEST(TickerList, APassEndsAlthoughTickersReplaceThemselves) {
@@ -170,6 +182,18 @@ TEST(EventManager, ListenersMayComeAndGoDuringACall) {
   bus.Reset();
   bus.TriggerEvent(Ping());
   EXPECT_EQ(hearer->heard, 2);
+}
+
+TEST(EventManager, NamesItsListenersInTheLog) {
+  const LogCapture log;
+  EventManager bus;
+  const auto hearer = std::make_shared<Hearer>();
+  bus.AddListener("ping", To<&Hearer::OnPing>(hearer.get()));
+  bus.AddListener("pong", [](const IEvent&) {});
+  bus.DumpAllListeners();
+  EXPECT_EQ(log.Count("target is "), 1);
+  EXPECT_EQ(log.Count("OnPing"), 1);
+  EXPECT_EQ(log.Count("event name : pong\r\nfunction is "), 1);
 }
 
 struct Inner : BaseModule {

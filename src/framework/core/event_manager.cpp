@@ -101,8 +101,9 @@ void EventManager::DumpAllListeners() const {
     std::string text = "event name : " + type + "\r\n";
     for (const Entry& entry : list->entries) {
       if (const auto target = entry.listener.Owner()) {
-        text += "target is " + TypeNameOf(*target) + "   " + TypeNameOf(*target) + "\r\n";
+        text += "target is " + TypeNameOf(*target) + "   " + TypeNameOf(*target);
       }
+      text += "function is " + TypeName(*entry.listener.Function()) + "\r\n";
     }
     NLogger::Error(text);
   }

@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "base/type_name.h"
+#include "engine/time.h"
 #include "framework/core/n_logger.h"
 #include "framework/core/time_utils.h"
 
@@ -60,7 +61,7 @@ void GameFacade::Tick(float delta) {
     _gapTickerList.Tick();
   }
   ++_tickCounter;
-  if (TimeUtils::Time() - _secondTickerList.LastTickTime() > 1.0f) {
+  if (engine::Time::NowExactly() - _secondTickerList.LastTickTime() > 1) {
     _secondTickerList.Tick();
   }
 }

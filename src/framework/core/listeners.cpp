@@ -3,8 +3,8 @@
 
 #include <set>
 
+#include "engine/time.h"
 #include "framework/core/game_facade.h"
-#include "framework/core/time_utils.h"
 #include "framework/service/service_manager.h"
 
 namespace Brimwork {
@@ -86,10 +86,6 @@ void Listeners::AddPush(const std::string& name, Delegate<void(const Json&)> lis
   }
 }
 
-void Listeners::AddEvent(const std::string& name, std::function<void(const IEvent&)> listener) {
-  EventManager::Instance().AddListener(name, EventListener::While(_term.get(), std::move(listener)));
-}
-
 void Listeners::AddTicker(Cadence cadence, Delegate<void(float)> listener) {
   if (!listener) {
     return;
@@ -109,8 +105,8 @@ void Listeners::AddTicker(Cadence cadence, Delegate<void(float)> listener) {
 }
 
 void Listeners::AddTimer(float seconds, Delegate<void()> listener) {
-  SelfEndingTicker<ITicker>::Start([due = TimeUtils::Time() + seconds, listener](float) mutable {
-    if (TimeUtils::Time() >= due) {
+  SelfEndingTicker<ITicker>::Start([due = engine::Time::NowExactly() + seconds, listener](float) mutable {
+    if (engine::Time::NowExactly() >= due) {
       std::exchange(listener, {})();
     }
     return listener.IsAlive();

@@ -112,11 +112,12 @@ class Listeners {
   template <class E = IEvent, class Handler>
   void Event(const std::string& name, Handler handler) {
     if (auto typed = Listener<const E&>("event " + name, std::move(handler))) {
-      AddEvent(name, [typed](const IEvent& event) {
+      const auto listener = [typed](const IEvent& event) {
         if (const auto* wanted = dynamic_cast<const E*>(&event)) {
           typed(*wanted);
         }
-      });
+      };
+      EventManager::Instance().AddListener(name, EventListener::While(&CurrentTerm(), listener));
     }
   }
 
@@ -171,7 +172,6 @@ class Listeners {
   void AddAnswer(const std::string& name, Delegate<void(bool, const BaseServiceResponse&)> listener);
   void AddSuccess(const std::string& name, Delegate<void(const BaseServiceResponse&)> listener);
   void AddPush(const std::string& name, Delegate<void(const Json&)> listener);
-  void AddEvent(const std::string& name, std::function<void(const IEvent&)> listener);
   void AddTicker(Cadence cadence, Delegate<void(float)> listener);
   void AddTimer(float seconds, Delegate<void()> listener);
 

@@ -6,8 +6,8 @@
 #include "base/listener_watch.h"
 #include "base/ref.h"
 #include "base/type_name.h"
+#include "engine/time.h"
 #include "framework/core/n_logger.h"
-#include "framework/core/time_utils.h"
 
 namespace Brimwork {
 
@@ -35,8 +35,8 @@ void TickerList::Remove(ITicker* ticker) {
 }
 
 void TickerList::Tick() {
-  const float now = TimeUtils::Time();
-  const float delta = _lastTickTime > 0 ? now - _lastTickTime : 0;
+  const double now = engine::Time::NowExactly();
+  const auto delta = static_cast<float>(_lastTickTime > 0 ? now - _lastTickTime : 0);
   _lastTickTime = now;
   struct Pass {  // also ends when a ticker throws
     TickerList& list;

@@ -32,7 +32,7 @@ class TickerList {
   void Clear();
   void DumpList() const;
   /// The frame clock at the last pass, -1 before the first.
-  float LastTickTime() const { return _lastTickTime; }
+  double LastTickTime() const { return _lastTickTime; }
 
  private:
   struct Entry {
@@ -50,7 +50,7 @@ class TickerList {
   std::vector<Entry> _cleared;  // lives until the running pass ends
   bool _isTicking = false;
   bool _hasRemovals = false;
-  float _lastTickTime = -1;
+  double _lastTickTime = -1;
 };
 
 }  // namespace Brimwork

@@ -7,6 +7,7 @@
 
 #include "base/json.h"
 #include "framework/core/brim_object.h"
+#include "framework/core/data_utils.h"
 #include "framework/service/service_parameter.h"
 
 namespace Brimwork {
@@ -20,6 +21,12 @@ class BaseServiceResponse : public BrimObject {
   std::shared_ptr<BaseServiceParameter> param;  // the request answered; none for the commands of a push
   Json payload;                                 // Null when the answer had none
   int64_t errorCode = 0;
+
+  /// The payload as a record, a list or a map; null when there is none or it is nothing of the kind.
+  template <class T>
+  std::shared_ptr<T> Decode() const {
+    return DataUtils::ToObject<std::shared_ptr<T>>(payload);
+  }
 
   /// The request answered, if it is of this class.
   template <class T>

@@ -1,4 +1,4 @@
-// Answers that have a shape of their own; DataUtils::ToObject reads them from an answer's payload.
+// Answers that have a shape of their own: response.Decode<StartMarchResponse>().
 #pragma once
 
 #include <cstdint>

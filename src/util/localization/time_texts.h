@@ -27,7 +27,7 @@ inline constexpr std::string_view FORMAT_YYYYMMDD = "yyyy/MM/dd";
 inline constexpr std::string_view FORMAT_YYYYMMDD_HHMMSS = "yyyy/MM/dd HH:mm:ss";
 inline constexpr std::string_view FORMAT_YYYYMMDD_N_HHMMSS = "yyyy.MM.dd \nHH:mm:ss";
 
-/// 1 January 1970, 00:00 UTC, as clocks here showed it. Local times count from it, whatever the season.
+/// 1 January 1970, 00:00 UTC, as clocks here showed it. Since then they may have been moved.
 DateTime START_TIME();
 
 /// A countdown of seconds: "00:01:01", "1d 01:01:01"; "00:00:00" when it has run out.

@@ -105,7 +105,7 @@ void GoldEventModule::OnGetGoldEventCallback(bool ret, const BaseServiceResponse
   if (!ret) {
     return;
   }
-  _goldEventData = DataUtils::ToObject<std::shared_ptr<::GoldEventData>>(response.payload);
+  _goldEventData = response.Decode<::GoldEventData>();
   RaiseEvent(EventConstant::GOLD_EVENT_DATA_UPDATE);
   CheckGoldEventRedPoint();
 }

@@ -244,8 +244,7 @@ void RebelModule::SendGetKnightInfo() {
 
 void RebelModule::OnKnightInfo(bool success, const BaseServiceResponse& response) {
   getKnightLock = false;
-  const auto told =
-      success ? DataUtils::ToObject<std::shared_ptr<::RebelActivityData>>(response.payload) : nullptr;
+  const auto told = success ? response.Decode<::RebelActivityData>() : nullptr;
   if (told && _data) {
     _data->x = told->x;
     _data->y = told->y;

@@ -21,6 +21,7 @@
 #include "game/shell/goto_utils.h"
 #include "game/ui/kit.h"
 #include "game/ui/message_boxes.h"
+#include "net/requests/answers.h"
 #include "net/requests/march.h"
 
 namespace {
@@ -45,7 +46,8 @@ int64_t WeightOfYield(Mines& mines, int32_t mineId) {
 void OnStartMarchCallback(bool ret, const BaseServiceResponse& response) {
   const auto request = response.ParamAs<MarchStartMarchParameter>();
   const Json& payload = response.payload;
-  if (ret && payload["confirm"].AsInt() == 1 && request) {
+  const auto answer = ret ? response.Decode<StartMarchResponse>() : nullptr;
+  if (answer && answer->confirm == 1 && request) {
     WarnBeforeMarch("march_target_incoming_description", [request] {
       ModuleRefer::MarchModule().ConfirmMarch(*request);
       ModuleRefer::MarchModule().CloseMarchSelectUI();
@@ -166,7 +168,7 @@ void MapMarchParam::AimAtTutorialMonster() {
   if (const MapTile* blank = map->GetSingleNearBlank(Location(), 0)) {
     SetLocation(blank->Location());
     KingdomMapUtils::SetKingdomMapCell(Location(), 1, 1, static_cast<int32_t>(TileType::Monster),
-                                        ConfigRefer::MonsterConfig().s2i("monster_1"), 0);
+                                       ConfigRefer::MonsterConfig().s2i("monster_1"), 0);
     GotoUtils::GotoMapLocation(Location());
   }
 }
