@@ -51,7 +51,7 @@ int64_t ItemUse::Value() const {
 
 int64_t ItemUse::ValueUpTo(Call& call, int64_t most) const {
   const auto value = std::max<int64_t>(1, static_cast<int64_t>(item.Value));
-  const int64_t spare = std::max<int64_t>(0, in.amount - (most + value - 1) / value);
+  spare = std::max<int64_t>(0, in.amount - (most + value - 1) / value);
   if (spare > 0) {
     Grant(call, item.InternalId, spare);
   }
@@ -73,10 +73,11 @@ void ApplyItem(Call& call, const op::ItemUseItem& in) {
   RequireCount(in.amount);
   Require(StrongholdLevel(call) >= item.UsableLevel, refusal::Locked);
   Require(Counts(call, in.i_item), "You have reached the highest level.");
-  RuleOf(in.i_item).hook(call, {item, in});
+  const ItemUse use{item, in};
+  RuleOf(in.i_item).hook(call, use);
   call.payload.Set("consume_item_id", in.i_item);
-  call.payload.Set("consume_item_amount", in.amount);
-  Report(call, deed::Used, in.i_item, in.amount);
+  call.payload.Set("consume_item_amount", in.amount - use.spare);
+  Report(call, deed::Used, in.i_item, in.amount - use.spare);
 }
 
 Amounts DrawDrops(Call& call, int64_t groupId) {

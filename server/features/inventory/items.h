@@ -21,6 +21,8 @@ struct ItemUse {
   int64_t Value() const;
   /// The same for as many as it takes to reach `most`. The others go back into the bag.
   int64_t ValueUpTo(Call& call, int64_t most) const;
+
+  mutable int64_t spare = 0;  // how many have gone back
 };
 
 /// The items are paid for by then. What the hook adds to the call's payload is part of the answer.

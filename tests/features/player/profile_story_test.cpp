@@ -11,6 +11,7 @@
 #include "game/base/module_refer.h"
 #include "game/features/player/achievements/achievement_item.h"
 #include "game/features/player/player_module.h"
+#include "game/features/player/profile/upload_custom_icon_helper.h"
 #include "support/story.h"
 #include "support/temporary_folder.h"
 
@@ -64,6 +65,12 @@ TEST_F(ProfileStory, APictureIsUploadedReviewedShownAndReset) {
   player.Until("the HUD has fetched the picture", [] { return CustomIconCache::IsIconCached(Lord().icon); });
   player.Tap("_useDefaultButton").SeesNo("_useDefaultButton");
   EXPECT_EQ(Lord().icon, "");
+}
+
+TEST(UploadedPicture, HasAFormatThatAllDevicesShow) {
+  const std::string portable = "P6 128 128 255\n" + std::string(3 * 128 * 128, 'x');
+  const std::string sent = UploadCustomIconHelper::EnsureTextureSize(portable).value_or("");
+  EXPECT_TRUE(sent.starts_with("\xff\xd8\xff"));  // JPEG
 }
 
 TEST_F(ProfileStory, AFileThatIsNoPictureIsNotSent) {

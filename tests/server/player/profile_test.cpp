@@ -112,7 +112,7 @@ TEST_F(LordTest, WhatTheHighestLevelLeavesOverStaysInTheBag) {
     });
     TakeAll(item);
     Give(item, 5);
-    Do(use(item, 5));
+    EXPECT_EQ(Do(use(item, 5))["consume_item_amount"].AsLong(), 2);
     EXPECT_EQ(Has(item), 3) << item;
     EXPECT_TRUE(IsRefused(use(item, 1), "You have reached the highest level.")) << item;
   }
