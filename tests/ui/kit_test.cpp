@@ -86,7 +86,7 @@ class MenuWindow : public Window<> {
     Pane states = right.Name("right").States(BIND(_states));
     states.Card().Name("open").Paragraph(
         "A text that is long enough to push its neighbour aside if it could.");
-    states.Card().Name("closed").Text("closed");
+    states.Card().Name("closed").On("sp_of_a_bundle").Text("closed");
     Pane specials = tabs.Page("specials");
     specials.Part(BIND(_special));
     specials.Repeat<DishCell>(BIND(_sides), 2);
@@ -264,6 +264,13 @@ TEST_F(Kit, ColumnsKeepTheirSharesAndStatesOnePlace) {
   Frame(2);
   EXPECT_FALSE(IsSeen(Named("open")));
   EXPECT_EQ(MiddleOf(Named("closed")).x, place.x);
+}
+
+TEST_F(Kit, ASurfaceStretchesASpriteThatComesLaterByItsBorders) {
+  OpenMenu();
+  const auto* image = Named("closed").Get<engine::Image>();
+  ASSERT_FALSE(image->GetSprite());
+  EXPECT_EQ(image->GetImageType(), engine::Image::ImageType::Sliced);
 }
 
 /// A spinner lies over a locked object as its next sibling.

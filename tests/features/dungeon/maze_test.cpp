@@ -1,4 +1,5 @@
 // Mazes: the server makes them, and the client builds rooms, doors and ways from them.
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "engine/math/random.h"
@@ -131,6 +132,24 @@ TEST(DungeonGrid, ABlastOpensAHiddenRoomButNoTreasureRoom) {
   DungeonUtils::RemoveWalls(grid, {0, 0}, 2, true);  // a corner of the maze
   EXPECT_EQ(grid.GetCell(0, 0).CellType(), DungeonCellType::Block);
   EXPECT_NE(grid.GetCell(grid.CellWidth() - 1, 1).CellType(), DungeonCellType::Block);
+}
+
+TEST(DungeonGrid, ABlastLeavesTheOtherHalfOfALongWallPiece) {
+  for (const bool isFirstHit : {true, false}) {
+    DungeonGrid grid(SmallMaze());
+    int32_t second = 0;
+    while (grid.GetCell(second).ReferenceID == -1) ++second;
+    const int32_t first = grid.GetCell(second).ReferenceID;
+    std::vector<int32_t> changed;
+    grid.OnDungeonCellChanged.Add(
+        [&](WorldCoordinate cell) { changed.push_back(grid.CellCoord2Index(cell)); });
+    DungeonUtils::RemoveWalls(grid, grid.CellIndex2Coord(isFirstHit ? first : second), 0, true);
+    const int32_t rest = isFirstHit ? second : first;
+    EXPECT_EQ(grid.GetCell(rest).CellType(), DungeonCellType::Wall);
+    EXPECT_EQ(grid.GetCell(rest).ReferenceID, -1) << "nothing else draws it";
+    EXPECT_EQ(grid.GetCell(first).CellWidth * grid.GetCell(first).CellHeight, 1);
+    EXPECT_THAT(changed, testing::Contains(rest));
+  }
 }
 
 TEST(DungeonGrid, AClearedRoomOpensItsDoors) {

@@ -99,8 +99,10 @@ TEST_F(RunStory, TheSquadGoesDownFightsAndComesHomeWithItsFinds) {
   player.Arrive().Sees("p_text_chapter", "*2/2");
   FindFloor();
   Fight();
+  player.Put("user_info_ext", Json::Object({{"uid", Uid()}, {"dungeon_secret_energy", 9}}));
   GoDown();
-  player.Sees("_textResult", "id_uppercase_victory").SeesNo("p_comp_btn_close_full_screen").Tap("p_btn_next");
+  player.Sees("_textResult", "id_uppercase_victory").SeesNo("p_comp_btn_close_full_screen");
+  player.Sees("_textEnergy", "*9 → 10").Tap("p_btn_next");  // there is room for no more
   player.Hold("BeastDungeonSummaryUIMediator/p_item_avatar", 1s).Sees("[Genes: 20]").Close("TipsMediator");
   player.Tap("BeastDungeonSummaryUIMediator/p_item_avatar").Tap("p_btn_confirm").Arrive();
   EXPECT_EQ(Beasts::OwnedCount(genes), before + 2);
@@ -116,6 +118,7 @@ TEST_F(RunStory, ASweepAndTheSecretWardBringFindsToo) {
   player.Sees("[id_no_rankings_yet_tip]").CloseWindows();
   OpenGate("city_dungedon_explore");
   player.Tap("p_btn_sweep").Tap("BeastDungeonSweepUIMediator/p_btn_sweep").CloseWindows();
+  player.SeesNo("p_glow_2");  // the gate glows while nobody is down there
   EXPECT_TRUE(ModuleRefer::FeatureOpenModule().IsFeatureOpen(FeatureNameConstant::BEAST_MINE))
       << "it opened with a deeper run";
   OpenGate("city_dungedon_hide_challenge");

@@ -124,6 +124,7 @@ TEST_F(DungeonRunTest, AVictoryIsSettledByTakingFindsHome) {
     score += type.value.AsLong() * summary["stats"][type.Key()].AsLong();
   }
   EXPECT_EQ(summary["score"].AsLong(), score);
+  EXPECT_EQ(summary["stats_score"]["dungeon_score_type_2_name"].AsLong(), 12) << "1.2 * 10, and no more";
   EXPECT_GT(score, 0);
   EXPECT_EQ(Do(op::BeastDungeonGetInfo{})["stats"],
             summary["stats"]);  // whoever closed the game sees it again

@@ -68,7 +68,10 @@ void BeastDungeonEntry::OnBegin() {
   UpdateHeadIcon();
   Listen().Event(EventConstant::BEAST_DUNGEON_RANK_REWARD_TAKEN, &BeastDungeonEntry::UpdateHeadIcon);
   Listen().Success<BeastDungeonGetInfoParameter>(&BeastDungeonEntry::UpdateHeadIcon);  // knows of the reward
-  Listen().EverySecond(&BeastDungeonEntry::AskForRanking);
+  Listen().EverySecond([this] {
+    UpdateVfx();
+    AskForRanking();
+  });
   Listen().On(DBRefer::BeastDungeonDatabase().OnChanged,
               [this](const std::shared_ptr<BeastDungeonDatabaseCell>& row) {
                 if (row->uid == ModuleRefer::PlayerModule().Uid() && row->is_secret == 0) UpdateHeadIcon();

@@ -160,7 +160,7 @@ void DungeonMediator::HandleSeccsessionMove(Vector3 screenPosition) {
 }
 
 void DungeonMediator::SimulateScreenClick(Vector3 worldPos) {
-  if (!_cruiseController->HasBeastCreate()) {
+  if (!_cruiseController->HasBeastCreate() || IsInBattle()) {
     return;
   }
   const auto way =

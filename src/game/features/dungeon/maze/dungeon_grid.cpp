@@ -84,8 +84,22 @@ void DungeonGrid::SetCellType(int32_t x, int32_t y, DungeonCellType type) {
 void DungeonGrid::SetCellTypeForce(int32_t x, int32_t y, DungeonCellType type, bool triggerEvent) {
   if (At(x, y).SetTypeForce(type)) {
     MarkChanged();
+    const std::optional<WorldCoordinate> rest = SplitWall(At(x, y));
     if (triggerEvent) OnDungeonCellChanged({x, y});
+    if (triggerEvent && rest) OnDungeonCellChanged(*rest);
   }
+}
+
+std::optional<WorldCoordinate> DungeonGrid::SplitWall(DungeonCell& cell) {
+  DungeonCell& first = cell.ReferenceID == -1 ? cell : _allCells[static_cast<size_t>(cell.ReferenceID)];
+  const auto [x, y] = first.WorldCoordinate();
+  DungeonCell& second = At(x + first.CellWidth - 1, y + first.CellHeight - 1);
+  if (first == second) {
+    return std::nullopt;
+  }
+  first.CellWidth = first.CellHeight = 1;
+  second.ReferenceID = -1;
+  return (cell == first ? second : first).WorldCoordinate();
 }
 
 void DungeonGrid::SetCellEnable(int32_t x, int32_t y, bool enable, bool triggerEvent) {

@@ -240,6 +240,8 @@ class DungeonGrid : public Managed, public IFogOfWarMap {
 
   void CombineWallForRoom(const DungeonRoom& room);
   void CombineOneOf(const std::vector<WorldCoordinate>& walls, WorldCoordinate step);
+  /// Ends the wall piece of two cells that a cell belongs to. Returns the other one, if there was such a piece.
+  std::optional<WorldCoordinate> SplitWall(DungeonCell& cell);
   void GenerateAdditiveDecorateForRoom(const DungeonRoom& room);
   void GenerateWallEdgeForRoom(int32_t roomIndex);
   void AddWallEdge(WorldCoordinate coords);
