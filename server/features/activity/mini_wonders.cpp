@@ -48,6 +48,9 @@ bool IsContested(Call& call, const db::KingdomMap* target, bool asFriend) {
 
 void MoveIn(Call& call, db::March& march) {
   db::MiniWonder& wonder = call.Edit(*WonderAt(call, EndOf(march)));
+  if (JoinOwnTroops(call, march, wonder.troops)) {
+    return;
+  }
   if (wonder.troops.empty()) {
     wonder.owner_uid = march.uid;
     wonder.owner_alliance_id = march.owner_alliance_id;
@@ -130,7 +133,7 @@ const MarchKind reinforcing(
     {.type = MarchType::reinforce,
      .subType = MarchSubType::mini_wonder_reinforce,
      .suits = [](Call& call, const db::KingdomMap* target) { return IsContested(call, target, true); },
-     .start = [](Call& call, db::March& march) { RequirePlaceForMarch(call, march); },
+     .start = [](Call& call, db::March& march) { RequirePlaceForTroops(call, march); },
      .arrive = &Reinforce,
      .leave = &MoveOut});
 const RallyTarget rallyOnShrine(

@@ -1,5 +1,6 @@
 #include "server/features/alliance_territory/garrisons.h"
 
+#include "server/db/beast.h"
 #include "server/db/city_ext.h"
 #include "server/db/user_info.h"
 #include "server/features/alliance/alliances.h"
@@ -42,23 +43,30 @@ Json PlaceInLog(const Tile& tile) {
   return Json::Object({{"k", tile.kid}, {"x", tile.x}, {"y", tile.y}});
 }
 
-void RequirePlaceForMarch(Call& call, const db::March& march) {
-  const auto own = std::ranges::count_if(MarchesAt(call, EndOf(march)), [&](const db::March* other) {
-    return other->uid == call.uid && other->type != MarchType::scout;
-  });
-  Require(own <= 1, "You already have troops there.");
-  RequirePlaceForTroops(call, march);
-}
-
 void RequirePlaceForTroops(Call& call, const db::March& march) {
   int64_t troops = 0;
   for (const db::March* other : MarchesAt(call, EndOf(march))) {
-    const bool isOfSameKind = other->sub_type == march.sub_type || other->type == MarchType::scout;
-    Require(other->uid != call.uid || isOfSameKind, "You already have troops there.");
     troops += other->owner_alliance_id == march.owner_alliance_id ? Sum(other->troops) : 0;
   }
   Require(troops <= WholeConstant("kingdom_building_garrison_capacity"),
           "There is no room for so many troops.");
+}
+
+bool JoinOwnTroops(Call& call, db::March& march, const Amounts& garrison) {
+  const auto* found = call.Find<db::March>(march.kid, march.uid, garrison.Get(march.uid));
+  if (found == nullptr) {
+    return false;
+  }
+  db::March& staying = call.Edit(*found);
+  staying.troops += std::exchange(march.troops, {});
+  staying.start_troops += std::exchange(march.start_troops, {});
+  if (march.i_beast != 0 && staying.i_beast == 0) {
+    staying.i_beast = std::exchange(march.i_beast, 0);
+    call.Edit<db::Beast>(march.uid, staying.i_beast).march_id = staying.march_id;
+  }
+  // A second beast has nobody to lead there and walks home.
+  march.i_beast == 0 ? EndMarch(call, march) : TurnBack(call, march);
+  return true;
 }
 
 std::vector<const db::March*> GarrisonOf(Call& call, int64_t kid, const Amounts& marches) {

@@ -12,10 +12,11 @@ namespace server {
 std::string NameOf(Call& call, int64_t uid);
 Json PlaceInLog(const Tile& tile);
 
-/// Refuses a second march of the player to the same place, and more troops than it takes.
-void RequirePlaceForMarch(Call& call, const db::March& march);
-/// The same, but more marches of the same kind may follow, as their troops join those that are there.
+/// Refuses more troops than the place takes.
 void RequirePlaceForTroops(Call& call, const db::March& march);
+/// A player has one march in a garrison: more of his troops join it. Gives whether he had one there; then the
+/// arriving march may be gone.
+bool JoinOwnTroops(Call& call, db::March& march, const Amounts& garrison);
 /// The marches of a garrison, which a building's row has by player.
 std::vector<const db::March*> GarrisonOf(Call& call, int64_t kid, const Amounts& marches);
 

@@ -4,7 +4,6 @@
 
 #include <cmath>
 
-#include "server/db/beast.h"
 #include "server/features/alliance/alliances.h"
 #include "server/features/alliance_territory/garrisons.h"
 #include "server/features/alliance_territory/vault.h"
@@ -75,25 +74,21 @@ void RequireFreePlace(Call& call, const Amounts& troops, const char* constant) {
           "There is no place left at this mine.");
 }
 
-/// The player guards the mine with one march. A second beast has nobody to lead there and walks home.
-void JoinOwnGuards(Call& call, db::March& guards, db::March& more) {
-  guards.troops += std::exchange(more.troops, {});
-  guards.start_troops += std::exchange(more.start_troops, {});
-  if (more.i_beast == 0) {
-    return EndMarch(call, more);
+/// A player either guards a mine, also with march after march, or gathers there with one.
+void RequireOneRole(Call& call, const db::March& march) {
+  for (const db::March* other : MarchesAt(call, EndOf(march))) {
+    const bool isOwn = other->uid == call.uid && other->march_id != march.march_id;
+    const bool goesTogether = other->type == MarchType::scout ||
+                              (march.type == MarchType::reinforce && other->sub_type == march.sub_type);
+    Require(!isOwn || goesTogether, "You already have troops there.");
   }
-  if (guards.i_beast == 0) {
-    guards.i_beast = std::exchange(more.i_beast, 0);
-    call.Edit<db::Beast>(call.uid, guards.i_beast).march_id = guards.march_id;
-    return EndMarch(call, more);
-  }
-  TurnBack(call, more);
+  RequirePlaceForTroops(call, march);
 }
 
 void Guard(Call& call, db::March& march) {
   const Mine* mine = MineOn(call, ThingAt(call, EndOf(march)));
-  if (const auto* guards = call.Find<db::March>(march.kid, march.uid, mine->troops.Get(march.uid))) {
-    return JoinOwnGuards(call, call.Edit(*guards), march);
+  if (JoinOwnTroops(call, march, mine->troops)) {
+    return;
   }
   if (std::ssize(mine->troops) >= WholeConstant("super_mine_defend_max_people_num")) {
     return TurnBack(call, march);
@@ -141,7 +136,7 @@ const MarchKind guarding({.type = MarchType::reinforce,
                           .suits = &IsOwnMine,
                           .start =
                               [](Call& call, db::March& march) {
-                                RequirePlaceForTroops(call, march);
+                                RequireOneRole(call, march);
                                 RequireFreePlace(call, MineOn(call, ThingAt(call, EndOf(march)))->troops,
                                                  "super_mine_defend_max_people_num");
                               },
@@ -153,7 +148,7 @@ const MarchKind gatheringAtMine({.type = MarchType::gather,
                                  .suits = &IsOwnMine,
                                  .start =
                                      [](Call& call, db::March& march) {
-                                       RequirePlaceForMarch(call, march);
+                                       RequireOneRole(call, march);
                                        RequireFreePlace(
                                            call, MineOn(call, ThingAt(call, EndOf(march)))->gatherer_troops,
                                            "super_mine_gather_max_people_num");

@@ -144,8 +144,10 @@ void Replan(Call& call, Building& building) {
 template <class Building>
 void Join(Call& call, Building& building, db::March& march) {
   BringUpToDate(call, building);
-  building.troops[march.uid] = march.march_id;
-  Stay(call, march, StateOfGarrison(building));
+  if (!JoinOwnTroops(call, march, building.troops)) {
+    building.troops[march.uid] = march.march_id;
+    Stay(call, march, StateOfGarrison(building));
+  }
   Replan(call, building);
 }
 
@@ -263,7 +265,7 @@ MarchKind GarrisonKind(MarchType type) {
   return MarchKind({.type = type,
                     .subType = MarchSubType::alliance_building_reinforce,
                     .suits = &TakesMembers,
-                    .start = [](Call& call, db::March& march) { RequirePlaceForMarch(call, march); },
+                    .start = [](Call& call, db::March& march) { RequirePlaceForTroops(call, march); },
                     .arrive = &JoinGarrison,
                     .leave = &LeaveGarrison});
 }
@@ -281,9 +283,10 @@ bool IsWorthStorming(Call& call, const db::KingdomMap* thing) {
   return fortress && (fortress->alliance_id != AllianceOf(call) || IsTornDown(*fortress));
 }
 
-void RequireNoneInside(Call& call, db::March& march) {
-  const Fortress* fortress = FortressOn(call, ThingAt(call, EndOf(march)));
-  Require(!fortress->troops.contains(call.uid), "You already have troops there.");
+void RequirePlaceAmongFriends(Call& call, db::March& march) {
+  if (IsHeldByFriends(call, *FortressOn(call, ThingAt(call, EndOf(march))))) {
+    RequirePlaceForTroops(call, march);
+  }
 }
 
 void LogStorming(Call& call, const Fortress& fortress, const db::March& march, bool isWon) {
@@ -300,8 +303,7 @@ void LogStorming(Call& call, const Fortress& fortress, const db::March& march, b
            {fortress.i_alliance_building, NameOf(call, march.uid)}, place);
 }
 
-/// The fortress is now its attackers': they tear it down, or its alliance has saved it. Each of them has one
-/// march there.
+/// The fortress is now its attackers': they tear it down, or its alliance has saved it.
 void TakeFortress(Call& call, Fortress& fortress, db::March& march) {
   const bool isSaved = march.owner_alliance_id == fortress.alliance_id;
   BringUpToDate(call, fortress);
@@ -312,9 +314,7 @@ void TakeFortress(Call& call, Fortress& fortress, db::March& march) {
   db::KingdomMap& thing = call.Edit(*ThingAt(call, PlaceOfBuilding(fortress)));
   thing.owner_id = isSaved ? 0 : march.uid;
   for (db::March* settler : SettleAfterFight(call, march, type, subType)) {
-    if (fortress.troops.contains(settler->uid)) {
-      GoHome(call, *settler);
-    } else {
+    if (!JoinOwnTroops(call, *settler, fortress.troops)) {
       fortress.troops[settler->uid] = settler->march_id;
       Stay(call, *settler, StateOfGarrison(fortress));
     }
@@ -350,7 +350,7 @@ void StormFortress(Call& call, db::March& march) {
 const MarchKind storming({.type = MarchType::attack,
                           .subType = MarchSubType::alliance_building_attack,
                           .suits = &IsWorthStorming,
-                          .start = &RequireNoneInside,
+                          .start = &RequirePlaceAmongFriends,
                           .arrive = &StormFortress,
                           .leave = &LeaveGarrison,
                           .isHostile = true});

@@ -143,7 +143,11 @@ void Seize(Call& call, const db::March& march) {
 }
 
 void Settle(Call& call, db::March& march) {
-  if (ThroneSiteOn(call, ThingAt(call, EndOf(march)))->troops.empty()) {
+  const auto site = ThroneSiteOn(call, ThingAt(call, EndOf(march)));
+  if (JoinOwnTroops(call, march, site->troops)) {
+    return;
+  }
+  if (site->troops.empty()) {
     Seize(call, march);
   }
   EditThroneSite(call, EndOf(march), [&](auto& site) { site.troops[march.uid] = march.march_id; });
@@ -220,7 +224,7 @@ const MarchKind reinforcingThrone(
     {.type = MarchType::reinforce,
      .subType = MarchSubType::wonder_reinforce,
      .suits = [](Call& call, const db::KingdomMap* target) { return IsFoughtOver(call, target, true); },
-     .start = [](Call& call, db::March& march) { RequirePlaceForMarch(call, march); },
+     .start = [](Call& call, db::March& march) { RequirePlaceForTroops(call, march); },
      .arrive = &Reinforce,
      .leave = &Leave});
 const RallyTarget rallyOnThrone(

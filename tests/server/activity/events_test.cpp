@@ -228,6 +228,13 @@ TEST_F(EventsTest, WhoeverHoldsAShrineWhenTheWarEndsHasWonIt) {
   Skip(march.end_time - Now());
   const auto held = Find<db::MiniWonder>(HomeKingdom, shrine.i_mini_wonder_id).value();
   EXPECT_EQ(held.owner_uid, uid);
+  op::MarchStartMarch more = order;
+  more.type = "reinforce";
+  Do(more);
+  Skip(march.end_time - march.start_time);
+  const auto garrison = Ask([](Call& call) { return *OwnMarches(call).front(); });
+  EXPECT_EQ(garrison.march_id, held.troops.Get(uid));
+  EXPECT_EQ(Sum(garrison.troops), 2000) << "all in one march";
   EXPECT_EQ(held.win_uid, shrine.win_uid) << "the war goes on";
 
   const auto blessing = [this] {

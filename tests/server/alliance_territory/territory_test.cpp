@@ -106,7 +106,6 @@ TEST_F(TerritoryTest, MembersRaiseATowerTogetherAndStayAsItsGarrison) {
   EXPECT_EQ(built().state, State::un_complete);
 
   Do(March(site, "build"));
-  EXPECT_TRUE(IsRefused(March(site, "reinforce"), "You already have troops there."));
   Skip(2 * Minute);
   EXPECT_EQ(built().state, State::building);
   const int64_t alone = built().timer_end - Now();
@@ -118,6 +117,9 @@ TEST_F(TerritoryTest, MembersRaiseATowerTogetherAndStayAsItsGarrison) {
   Skip(Hour);
   EXPECT_EQ(built().state, State::defending);
   EXPECT_EQ(built().durability, 20000);
+  Do(March(site, "reinforce", 100));
+  Skip(10 * Minute);
+  EXPECT_EQ(Sum(Find<db::March>(site.kid, uid, built().troops.Get(uid))->troops), 1100);
   EXPECT_EQ(built().troops.size(), 2u);
   Do(op::AllianceBuildingSendTroopsBack{
       .kingdom_id = site.kid, .map_x = site.x, .map_y = site.y, .back_uid = ally});
@@ -125,7 +127,7 @@ TEST_F(TerritoryTest, MembersRaiseATowerTogetherAndStayAsItsGarrison) {
   EXPECT_FALSE((Find<db::AllianceFortress>(alliance, tower)));
   const int64_t before = AtHome(uid);
   Skip(Hour);
-  EXPECT_EQ(AtHome(uid), before + 1000);
+  EXPECT_EQ(AtHome(uid), before + 1100);
 }
 
 TEST_F(TerritoryTest, EnemiesTearAnEmptyFortressDownUnlessItIsSavedInTime) {
@@ -190,8 +192,11 @@ TEST_F(TerritoryTest, WhoLeavesTakesHisTroopsAlongAndCanComeBackAsAnEnemy) {
   DoAs(ally, March(place, "attack"));
   Skip(5 * Minute);
   EXPECT_EQ(now().state, State::demolishing);
-  uid = ally;
-  EXPECT_TRUE(IsRefused(March(place, "attack"), "You already have troops there."));
+  const int64_t slow = now().timer_end;
+  DoAs(ally, March(place, "attack"));
+  Skip(5 * Minute);
+  EXPECT_EQ(now().troops.size(), 1u);
+  EXPECT_LT(now().timer_end, slow);
   uid = rival;
   EXPECT_TRUE(IsRefused(March(place, "reinforce"), "Your troops can't do that there."));
   With([&](Call& call) {

@@ -108,6 +108,13 @@ TEST_F(ThroneTest, WhoeverHoldsTheThroneToTheEndAppointsTheChief) {
   const Json log =
       Do(op::KingdomWarGetBattleLog{.kingdom_id = place.kid, .map_x = place.x, .map_y = place.y});
   EXPECT_EQ(log["list"].Items()[0]["key"].AsText(), "battle_win");
+  const auto garrison = [&] {
+    return Sum(Find<db::March>(HomeKingdom, uid, Throne().troops.Get(uid))->troops);
+  };
+  const int64_t strength = garrison();
+  Do(March(place, "reinforce", 300));
+  Skip(Hour);
+  EXPECT_EQ(garrison(), strength + 300);
   EXPECT_GT(Find<db::ThroneScore>(HomeKingdom, uid)->kill, 0);
 
   Skip(Day);

@@ -91,6 +91,10 @@ void MiniWonderDetailUIMediator::OnOpen(const MiniWonderDetailParameter& given) 
     UpdateUI();
   });
   Listen().On(DBRefer::MiniWonderDatabase().OnBatchChanged, &Self::UpdateUI);
+  // More of a player's troops join his march there, and a fight costs some of them.
+  Listen().On(DBRefer::MarchDatabase().OnModify, [this](const auto& march) {
+    if (march->endLocation == Given().mapTile->Location()) UpdateUI();
+  });
   ModuleRefer::MiniWonderModule().LoadMiniWonderInfo(wonder->kid, wonder->i_mini_wonder_id);
 }
 

@@ -113,6 +113,10 @@ void AllianceBuildingDetailsUIMediator::OnOpen(const AllianceBuildingDetailsPara
   Listen().On(DBRefer::AlliancePortalDatabase().OnModify, ask);
   Listen().On(DBRefer::AllianceHospitalDatabase().OnModify, ask);
   Listen().On(DBRefer::AllianceRosterDatabase().OnBatchChanged, ask);
+  // More of a player's troops join his march there, and a fight costs some of them.
+  Listen().On(DBRefer::MarchDatabase().OnModify, [this](const auto& march) {
+    if (march->endLocation == Tile().Location()) AskForCapacity();
+  });
   Listen().Success<AllianceBuildingGetInfoParameter>(&Self::OnBuildingInfo);
   Listen().EveryFrame(&Self::Tick);
   // The rows of the garrison need the ranks of the building's alliance.

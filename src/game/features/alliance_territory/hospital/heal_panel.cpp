@@ -178,8 +178,11 @@ void AllianceHospitalHealPanel::UpdateSelected() {
   const std::string owned = AmountFormat::Whole(honor);
   _instantDiamond = Hospital().InstantDiamond(_totalHonor, seconds, honor);
   _selectedValue->SetText(UIUtils::GetSimpleDisplayText(selected, Item().TotalWounded()));
-  _resValue->SetText(AmountFormat::Whole(_totalHonor) + "/" +
-                     (honor < _totalHonor ? UIUtils::Colorful(owned, ColorConstant::TEXT_RED) : owned));
+  std::string cost = AmountFormat::Whole(_totalHonor);
+  if (!Item().IsHealing()) {  // else it is paid
+    cost += "/" + (honor < _totalHonor ? UIUtils::Colorful(owned, ColorConstant::TEXT_RED) : owned);
+  }
+  _resValue->SetText(cost);
   _healTime->SetText(Utils::FormattedSeconds(seconds));
   _instantValue->ShowDiamonds(_instantDiamond);
   BrimGUIUtils::ButtonEnable(*_instantHealBtn, selected > 0);

@@ -1,5 +1,6 @@
 // The list of a building's garrison, and what the player may do with each march.
 #include "data/db/kingdom_map.h"
+#include "data/db/march.h"
 #include "data/tile_type.h"
 #include "framework/core/scene_contracts.h"
 #include "game/base/event_constant.h"
@@ -97,6 +98,10 @@ void KingdomBuildingDetailsUIMediator::OnOpen(const KingdomBuildingDetailsParame
   SetVisible(_bottomButtons, House().CanRemoveBuilding());
   _title->SetText(House().GetDisplayTitle(tile));
   Listen().Event(EventConstant::KINGDOM_BUILDING_INFO_UPDATED, &Self::UpdateUI);
+  // More of a player's troops join his march there, and a fight costs some of them.
+  Listen().On(DBRefer::MarchDatabase().OnModify, [this](const auto& march) {
+    if (march->endLocation == Given().tile->Location()) UpdateUI();
+  });
   House().LoadInfo(tile);
 }
 

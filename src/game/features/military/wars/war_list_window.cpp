@@ -2,6 +2,7 @@
 #include "data/db/alliance_fortress.h"
 #include "data/db/march.h"
 #include "data/db/rally.h"
+#include "data/db/user_info.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/activity/rebels/rebel_utils.h"
@@ -112,6 +113,8 @@ void WarListUIMediator::OnShow() {
   listen.On(DBRefer::MarchDatabase().OnBatchChanged, &Self::RefreshUI);
   listen.On(DBRefer::RallyDatabase().OnBatchChanged, &Self::RefreshUI);
   listen.On(DBRefer::AllianceFortressDatabase().OnBatchModify, &Self::RefreshUI);
+  // Names begin with an alliance's tag.
+  listen.On(DBRefer::UserInfoDatabase().OnBatchModify, &Self::RefreshUI);
   listen.EverySecond(&Self::SweepOver);
   // Only the server knows how many take part on both sides.
   listen.On(DBRefer::RallyDatabase().OnBatchChanged, &Self::AskForFigures);
