@@ -5,6 +5,7 @@
 //                       {"action": "push", "channel": 5001, "message": {...}}
 #include "server/db/chat_line.h"
 #include "server/db/gate_port.h"
+#include "server/db/user_info.h"
 #include "server/features/chat/chat.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/host/tokens.h"
@@ -46,6 +47,13 @@ void KeepLine(Call& call, MessageRoom::Line& line) {
       db::ChatLine{channel, partner, line.id, line.from, line.to, line.mid, line.type, line.text, line.time});
 }
 
+/// Others judge by his last login how long somebody has been away.
+void NoteDeparture(Call& call) {
+  if (call.Find<db::UserInfo>(call.uid) != nullptr) {
+    call.Edit<db::UserInfo>(call.uid).last_login = call.Now();
+  }
+}
+
 Gate::Settings SettingsFor(World& world) {
   Gate::Settings settings;
   Transact(world, 0, [&](Call& call) {
@@ -78,6 +86,9 @@ Gate::Settings SettingsFor(World& world) {
   };
   settings.onPresence = [&world](int64_t uid, bool isPresent) {
     world.Work([&] { world.SetConnected(uid, isPresent); });
+    if (!isPresent) {
+      Transact(world, uid, &NoteDeparture);
+    }
   };
   settings.keep = [&world](MessageRoom::Line& line) {
     Transact(world, line.from, [&](Call& call) { KeepLine(call, line); });

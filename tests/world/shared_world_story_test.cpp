@@ -41,6 +41,13 @@ TEST_F(SharedWorldStory, TheMapShowsANeighboursMarchAndTheClockEndsIt) {
   player.GoTo("").Until("the march is out of sight", [&] { return known() == nullptr; });
 }
 
+TEST_F(SharedWorldStory, WhoeverLeavesWasThereUntilThen) {
+  player.Skip(1h);
+  server.Control("gate", Json::Object({{"action", "drop"}, {"uid", Uid()}}));
+  player.Wait(2s);
+  EXPECT_NEAR(server.Rows("user_info", {Uid()})[0]["last_login"].AsLong(), ServerTime::Now(), 5);
+}
+
 TEST_F(SharedWorldStory, TheClientKnowsEveryRowAsTheServerHasIt) {
   player.TapBuilding("barracks")
       .Tap("city_building_training")

@@ -1,6 +1,7 @@
 // Finding alliances to join and players to invite, a page at a time.
 #include <algorithm>
 
+#include "server/db/city.h"
 #include "server/db/user_info.h"
 #include "server/db/user_info_ext.h"
 #include "server/features/alliance/alliances.h"
@@ -55,9 +56,11 @@ Json Overview(Call& call, const db::Alliance& alliance) {
 OPERATION(Alliance, RecommendAllianceList) {
   auto alliances = AlliancesIn(call, KingdomOf(call));
   const int64_t power = call.Get<db::UserInfoExt>(call.uid).battle_power;
+  const int64_t level = call.Get<db::City>(call.uid).level;
   std::erase_if(alliances, [&](const db::Alliance* alliance) {
     const bool isSilent = AreNeighboursStill(call) && IsNeighbour(call, alliance->alliance_creator_id);
-    const bool isOpenToHim = alliance->is_private == 0 && alliance->power_limit <= power && !isSilent;
+    const bool isOpenToHim = alliance->is_private == 0 && alliance->power_limit <= power &&
+                             alliance->level_limit <= level && !isSilent;
     return alliance->member_count >= alliance->member_max || (in.only_public && !isOpenToHim);
   });
   std::ranges::stable_partition(alliances,

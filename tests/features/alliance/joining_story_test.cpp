@@ -88,6 +88,8 @@ TEST_F(JoiningStory, AnOfferComesAfterAMinuteAndLeadsToItsAlliance) {
 }
 
 TEST_F(JoiningStory, AnOfficerReplacesTheAbsentLeader) {
-  OpenList().Tap("[Sleeping Giants]").Tap("p_btn_join").Tap("p_tab_3_nml").Tap("p_btn_leadership");
+  OpenList().Tap("[Sleeping Giants]").Tap("p_btn_members").Tap("p_group_header[R5]");
+  player.Sees("p_text_status_offline", "* ago").Back();
+  player.Tap("p_btn_join").Tap("p_tab_3_nml").Tap("p_btn_leadership");
   player.Tap("p_btn_confirm").Sees("p_btn_disband").SeesNo("p_btn_leadership");
 }

@@ -139,6 +139,11 @@ TEST_F(ChatStory, InvitationsAreAcceptedIgnoredAndSent) {
   EXPECT_TRUE(ModuleRefer::ContactsChatModule().IsInInviting(104));
 }
 
+TEST_F(ChatStory, AlliesAreCountedAsTheyAreOnline) {
+  OpenContacts().Tap("ContactsMainUIMediator/p_tab_3").Wait(6s);
+  player.Sees("[Allies 6/6]").Tap("p_tab_2_nml").Sees("p_btn_manage[*Bors*]");
+}
+
 TEST_F(ChatStory, WhoAppliesToAPlayerThatHasInvitedHimIsHisFriend) {
   player.As("Morgana", "Contact:Add", Json::Object({{"contact_uid", Uid()}}));
   OpenContacts().Tap("p_btn_add_contact").Type("ContactAddUIMediator/p_comp_text_input_field", "morg");

@@ -128,10 +128,19 @@ TEST_F(Alliances, WhoIsRefusedIsTold) {
 }
 
 TEST_F(Alliances, RequirementsKeepOutAllButTheInvited) {
-  Do(op::AllianceSetAllianceJoinLimit{.level_limit = 30});
+  const auto isOffered = [&] {
+    const Json offers = Do(op::AllianceRecommendAllianceList{.only_public = true})["list"];
+    return std::ranges::count(offers.Items(), id,
+                              [](const Json& each) { return each["alliance_id"].AsLong(); }) > 0;
+  };
   const int64_t guest = AddPlayer();
+  uid = guest;
+  EXPECT_TRUE(isOffered());
+  uid = leader;
+  Do(op::AllianceSetAllianceJoinLimit{.level_limit = 30});
   Do(op::AllianceSendAllianceInvite{.alliance_id = id, .invite_uid = guest});
   uid = guest;
+  EXPECT_FALSE(isOffered());
   EXPECT_TRUE(IsRefused(op::AllianceJoinAlliance{.alliance_id = id}, refusal::Locked));
   Do(op::AllianceDenyOrAcceptInviteByUser{.alliance_id = id, .type = "accept"});
   EXPECT_EQ(TitleOfMember(guest), title::Vassal);

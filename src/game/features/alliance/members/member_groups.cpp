@@ -37,7 +37,7 @@ void AllianceMemberItem::UpdateOnlineStatus() {
   if (!_userInfo) {
     return;
   }
-  const bool isOnline = _allianceId != OwnAllianceId() || _userInfo->IsOnline;  // only allies are told
+  const bool isOnline = _userInfo->IsOnline;
   _status->Show(isOnline);
   SetGray(_imagePlayerPortrait, !isOnline);
   if (!isOnline) {

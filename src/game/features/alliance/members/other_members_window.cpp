@@ -9,10 +9,11 @@ class OtherAllianceMemberUIMediator : public Window<OtherAllianceMemberParameter
 
  private:
   void OnOpen() override;
-  void OnClose() override { ModuleRefer::AllianceModule().SetQueryOnlineStatusEnabled(false); }
   void UpdateUI();
+  void Tick();
 
   Ref<PartList> _groups;
+  int _secondsToQuery = 0;
 };
 
 REGISTER_WINDOW(OtherAllianceMemberUIMediator);
@@ -24,12 +25,26 @@ void OtherAllianceMemberUIMediator::Describe(WindowDescription<Self>& window) {
 
 void OtherAllianceMemberUIMediator::OnOpen() {
   Listen().Success<AllianceGetAllianceMemberInfoParameter>(&Self::UpdateUI);
+  Listen().EverySecond(&Self::Tick);
+  _secondsToQuery = 0;
   UpdateUI();
-  ModuleRefer::AllianceModule().SetQueryOnlineStatusEnabled(true);
+  Tick();
 }
 
 void OtherAllianceMemberUIMediator::UpdateUI() {
   for (const int32_t title : ListedTitles) {
-    GroupOfTitle(*_groups, title)->SetData(Given().allianceid, title, false);
+    AllianceSameTitleMemberContainer& group = *GroupOfTitle(*_groups, title);
+    group.SetData(Given().allianceid, title, group.IsExpand());
+  }
+}
+
+void OtherAllianceMemberUIMediator::Tick() {
+  constexpr int SecondsBetweenQueries = 5;
+  if (--_secondsToQuery <= 0) {
+    _secondsToQuery = SecondsBetweenQueries;
+    ModuleRefer::AllianceModule().QueryAllianceMemberOnlineStatus(Given().allianceid);
+  }
+  for (const int32_t title : ListedTitles) {
+    GroupOfTitle(*_groups, title)->UpdateOnlineStatus();
   }
 }

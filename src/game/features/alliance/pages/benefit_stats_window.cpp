@@ -1,6 +1,7 @@
 // AllianceBenefitStatsUIMediator: the benefits that the alliance gives, and where each comes from.
 #include "data/config/benefits.h"
 #include "game/features/alliance/alliance_kit.h"
+#include "game/features/alliance/parts/unfolding.h"
 #include "game/features/economy/benefits/benefit_text.h"
 
 namespace {
@@ -9,7 +10,8 @@ struct BenefitSource {
   const char* name;
   const char* label;
 };
-constexpr BenefitSource SOURCES[] = {{"tech", "id_alliance_tech"}, {"mini_wonder", "id_government_facility"}};
+constexpr BenefitSource SOURCES[] = {
+    {"level", "id_alliance_level"}, {"tech", "id_alliance_tech"}, {"mini_wonder", "id_government_facility"}};
 
 std::string SignedBenefit(int32_t benefitId, double value) {
   return BenefitExtension::GetBenefitDescription(benefitId, value, true, true);
@@ -48,13 +50,14 @@ class AllianceBenefitSlot : public BaseComponent {
   void Show(const BenefitsConfigCell& benefit, const AllianceExtDatabaseCell& alliance);
 
  private:
-  void OnClick() { UpdateExpand(!_expand); }
+  void OnClick();
   void UpdateExpand(bool expand);
 
   Ref<engine::Text> _benefitName;
   Ref<engine::Text> _benefitValue;
   Ref<StateSwitch> _chevron;
   Ref<PartList> _expandSlot;
+  int32_t _benefit = 0;
   bool _expand = false;
 };
 
@@ -73,15 +76,23 @@ void AllianceBenefitSlot::Describe(WindowDescription<Self>& part) {
 
 void AllianceBenefitSlot::Show(const BenefitsConfigCell& benefit, const AllianceExtDatabaseCell& alliance) {
   const int32_t id = benefit.InternalId;
+  _expand &= std::exchange(_benefit, id) == id;
   _benefitName->SetText(benefit.LocName());
   _benefitValue->SetText(SignedBenefit(id, alliance.GetBenefitValue(id)));
   _expandSlot->Clear();
   for (const BenefitSource& source : SOURCES) {
-    if (const double share = alliance.GetBenefitValue(id, source.name); share > 0) {
+    if (const double share = alliance.GetBenefitValue(id, source.name); share != 0) {
       _expandSlot->Add<AllianceBenefitSubItem>().Show(source, SignedBenefit(id, share));
     }
   }
   UpdateExpand(_expand);
+}
+
+void AllianceBenefitSlot::OnClick() {
+  UpdateExpand(!_expand);
+  if (_expand) {
+    ShowUnfolded(Object());
+  }
 }
 
 void AllianceBenefitSlot::UpdateExpand(bool expand) {
@@ -97,6 +108,7 @@ class AllianceBenefitStatsUIMediator : public Window<void, MembersOnly> {
 
  private:
   void OnOpen() override;
+  void UpdateUI();
 
   Ref<PartList> _slots;
 };
@@ -109,6 +121,11 @@ void AllianceBenefitStatsUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void AllianceBenefitStatsUIMediator::OnOpen() {
+  Listen().On(DBRefer::AllianceExtDatabase().OnBatchChanged, &Self::UpdateUI);
+  UpdateUI();
+}
+
+void AllianceBenefitStatsUIMediator::UpdateUI() {
   const auto alliance = ModuleRefer::PlayerModule().AllianceExt();
   if (!alliance) {
     return;
@@ -120,6 +137,7 @@ void AllianceBenefitStatsUIMediator::OnOpen() {
     }
   }
   std::ranges::stable_sort(benefits, {}, &BenefitsConfigCell::Priority);
+  _slots->Clear();
   for (const BenefitsConfigCell* benefit : benefits) {
     _slots->Add<AllianceBenefitSlot>().Show(*benefit, *alliance);
   }

@@ -104,6 +104,8 @@ void ContactsInfoPage::Describe(WindowDescription<Self>& part) {
 
 void ContactsInfoPage::Show(Page page) {
   Listen().On(DBRefer::ContactDatabase().OnChanged, &Self::UpdateList);
+  Listen().On(DBRefer::AllianceRosterDatabase().OnBatchChanged, &Self::UpdateList);
+  Listen().Event(EventConstant::CONTACTS_ONLINE_CHANGED, &Self::UpdateList);
   _toggles->Select(page);
 }
 
