@@ -142,9 +142,14 @@ TEST_F(SettingsTest, TheServerKeepsTheSwitchesOfEquipmentAndNotifications) {
   OpenPage("p_btn_notifications", UINameConstant::SettingNotificationUIMediator);
   EXPECT_TRUE(Part<SwitchComponent>(UINameConstant::SettingNotificationUIMediator, "p_switch").IsOn());
   Press(UINameConstant::SettingNotificationUIMediator, "p_switch");
-  const SettingModule& settings = ModuleRefer::SettingModule();
+  SettingModule& settings = ModuleRefer::SettingModule();
   EXPECT_TRUE(RunUntil([&] { return !settings.IsNotificationOn(SettingConstant::NOTIFICATION_SCOUT); }));
   EXPECT_TRUE(settings.IsNotificationOn(SettingConstant::NOTIFICATION_BATTLE));
+
+  settings.RequestSaveNotificationConfig(SettingConstant::NOTIFICATION_CITY, false, {});
+  Press(UINameConstant::SettingNotificationUIMediator, "p_switch");
+  EXPECT_FALSE(Part<SwitchComponent>(UINameConstant::SettingNotificationUIMediator, "p_switch").IsOn())
+      << "a command that is ignored changes nothing";
 }
 
 TEST_F(SettingsTest, AnotherLanguageTakesAConfirmationAndARestart) {

@@ -74,6 +74,7 @@ TEST_F(LeadingStory, EverySettingIsSaved) {
       .Tap("p_header_motto");
   player.Tap("p_header_recruitment").Tap("p_switch_recruit").Tap("p_header_recruitment");
   player.Tap("p_header_requirement").Type("p_comp_text_input_field_stronghold", "45");
+  player.Type("p_comp_text_input_field_power", "99999999999999999999");
   player.Tap("p_btn_change_requirement").Tap("p_header_requirement");
   player.Tap("p_header_language")
       .Tap("[id_lang_all]")
@@ -87,6 +88,7 @@ TEST_F(LeadingStory, EverySettingIsSaved) {
   EXPECT_EQ(Table().public_message, "Sit down");
   EXPECT_EQ(Table().is_private, 0);
   EXPECT_EQ(Table().level_limit, 30);
+  EXPECT_EQ(Table().power_limit, 999'999'999'999'999);
   EXPECT_EQ(Table().language, "all");
   EXPECT_EQ(Table().GetTitleName(AllianceModule::AllianceTitle::LORD), "King");
   EXPECT_EQ(Table().symbol_code, AllianceSymbol::GetSymbol(1, 0, 1));
@@ -105,6 +107,29 @@ TEST_F(LeadingStory, ARefusedSwitchFallsBack) {
   player.Tap("[id_lang_de]").Sees("[Your rank in the alliance doesn't allow this.]").Back();
   player.Sees("p_icon_language_check_tick[id_lang_en]");
   EXPECT_EQ(player.Count("p_icon_language_check_tick"), 1);
+}
+
+/// One command runs at a time.
+TEST_F(LeadingStory, ACommandThatIsIgnoredHasNotHappened) {
+  const auto keepBusy = [this]() -> Driver& {
+    player.Hurry("Alliance:EditAlliancePublicMsg");
+    ModuleRefer::AllianceModule().SendEditAlliancePublicMessage(Table().alliance_id, "Busy", {});
+    return player;
+  };
+  OpenManagement().Tap("p_btn_setting").Tap("p_header_recruitment").Sees("p_switch_off");
+  keepBusy().Tap("p_btn_switch").Sees("p_switch_off").Calm();
+  player.Tap("p_btn_switch").Sees("p_switch_on").Tap(BackButton).Tap("p_tab_1_nml").Tap("p_btn_motto");
+  player.Type("AllianceAnnouncementEditUIMediator/p_input_field", "Hunt at dawn");
+  keepBusy().Tap("p_btn_confirm").Calm();
+  player.Sees("AllianceAnnouncementEditUIMediator/p_input_field", "Hunt at dawn").Tap("p_btn_confirm");
+  player.SeesNo("AllianceAnnouncementEditUIMediator").Sees("p_text_input", "Hunt at dawn");
+}
+
+TEST_F(LeadingStory, ABenefitUnfoldsToAllItsSources) {
+  OpenManagement()
+      .Tap("p_btn_benefit_stats")
+      .Tap("[Beds in the alliance hospital]")
+      .Sees("[id_alliance_level]");
 }
 
 TEST_F(LeadingStory, HelpIsGivenAndFillsACharge) {

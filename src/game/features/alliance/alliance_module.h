@@ -131,7 +131,7 @@ class AllianceModule : public BaseModule {
   SentRequest SendEditAllianceLanguage(int64_t allianceId, const std::string& language,
                                        const Lockable& lockable);
   SentRequest SendEditAllianceSymbol(int64_t allianceId, int64_t symbolCode, const Lockable& lockable);
-  SentRequest SendAnnouncementMsg(const std::string& content);
+  SentRequest SendAnnouncementMsg(const std::string& content, const Lockable& lockable);
 
   // ---- Help, buildings and the store ----
   SentRequest SendAllianceAskHelp(int64_t jobId, const Lockable& lockable);
@@ -161,6 +161,6 @@ class AllianceModule : public BaseModule {
 
   float _queryOnlineStatusDelta = 0;
   bool _queryOnlineStatusEnabled = false;
-  bool _inited = false;        // the player's row has been seen
-  int64_t _allianceId = 0;     // at the last tick
+  bool _inited = false;     // the player's row has been seen
+  int64_t _allianceId = 0;  // at the last tick
 };

@@ -187,8 +187,9 @@ SentRequest AllianceModule::SendEditAllianceSymbol(int64_t allianceId, int64_t s
   return SendRequest(AllianceEditAllianceSymbolParameter(allianceId, symbolCode), lockable);
 }
 
-SentRequest AllianceModule::SendAnnouncementMsg(const std::string& content) {
-  return SendRequest(AllianceEditAnnouncementParameter(ModuleRefer::PlayerModule().AllianceID(), content));
+SentRequest AllianceModule::SendAnnouncementMsg(const std::string& content, const Lockable& lockable) {
+  return SendRequest(AllianceEditAnnouncementParameter(ModuleRefer::PlayerModule().AllianceID(), content),
+                     lockable);
 }
 
 SentRequest AllianceModule::SendAllianceAskHelp(int64_t jobId, const Lockable& lockable) {

@@ -44,30 +44,33 @@ void BuildingsModule::OnRegister() {
 }
 
 template <class Request>
-void BuildingsModule::SendBuild(Request request, int32_t i_slot, const Lockable& lockable) {
-  SendRequest(std::move(request), lockable, BuildingSender{i_slot});
-  RecordBuildingSending(i_slot);
+SentRequest BuildingsModule::SendBuild(Request request, int32_t i_slot, const Lockable& lockable) {
+  const SentRequest sent = SendRequest(std::move(request), lockable, BuildingSender{i_slot});
+  if (sent.Result() == ServiceResult::Sent) {
+    RecordBuildingSending(i_slot);
+  }
+  return sent;
 }
 
-void BuildingsModule::SendConstruciton(int32_t buildingId, int32_t slotId, bool instant, int64_t diamond,
-                                       Lockable lockable) {
-  SendBuild(CityAddObjectParameter(buildingId, slotId, instant, diamond), slotId, lockable);
+SentRequest BuildingsModule::SendConstruciton(int32_t buildingId, int32_t slotId, bool instant,
+                                              int64_t diamond, Lockable lockable) {
+  return SendBuild(CityAddObjectParameter(buildingId, slotId, instant, diamond), slotId, lockable);
 }
 
-void BuildingsModule::SendUpgrade(int32_t slotId, bool instant, int64_t diamond, Lockable lockable) {
-  SendBuild(CityUpgradeObjectParameter(instant, slotId, diamond), slotId, lockable);
+SentRequest BuildingsModule::SendUpgrade(int32_t slotId, bool instant, int64_t diamond, Lockable lockable) {
+  return SendBuild(CityUpgradeObjectParameter(instant, slotId, diamond), slotId, lockable);
 }
 
 void BuildingsModule::SendBuildingTransform(int32_t i_slot, int64_t i_building, Lockable lockable) {
   SendBuild(CityTransformBuildParameter(i_slot, i_building, false), i_slot, lockable);
 }
 
-void BuildingsModule::SendCancelBuild(int64_t i_slot, Lockable lockable) {
-  SendRequest(CityCancelBuildParameter(i_slot), lockable);
+SentRequest BuildingsModule::SendCancelBuild(int64_t i_slot, Lockable lockable) {
+  return SendRequest(CityCancelBuildParameter(i_slot), lockable);
 }
 
-void BuildingsModule::SendCancelTransform(int64_t i_slot, Lockable lockable) {
-  SendRequest(CityCancelTransformParameter(i_slot), lockable);
+SentRequest BuildingsModule::SendCancelTransform(int64_t i_slot, Lockable lockable) {
+  return SendRequest(CityCancelTransformParameter(i_slot), lockable);
 }
 
 void BuildingsModule::SendSpeedUpFree(int64_t jobId, Lockable lockable) {

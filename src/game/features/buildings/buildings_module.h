@@ -18,11 +18,12 @@ class BuildingsModule : public BaseModule {
   };
 
   // `diamond` pays for finishing at once or, without `instant`, for what is missing.
-  void SendConstruciton(int32_t buildingId, int32_t slotId, bool instant, int64_t diamond, Lockable lockable);
-  void SendUpgrade(int32_t slotId, bool instant, int64_t diamond, Lockable lockable);
+  SentRequest SendConstruciton(int32_t buildingId, int32_t slotId, bool instant, int64_t diamond,
+                               Lockable lockable);
+  SentRequest SendUpgrade(int32_t slotId, bool instant, int64_t diamond, Lockable lockable);
   void SendBuildingTransform(int32_t i_slot, int64_t i_building, Lockable lockable);
-  void SendCancelBuild(int64_t i_slot, Lockable lockable);
-  void SendCancelTransform(int64_t i_slot, Lockable lockable);
+  SentRequest SendCancelBuild(int64_t i_slot, Lockable lockable);
+  SentRequest SendCancelTransform(int64_t i_slot, Lockable lockable);
   void SendSpeedUpFree(int64_t jobId, Lockable lockable);
   void SendSpeedUpByDiamond(int64_t jobId, int64_t diamond, Lockable lockable);
   void SendResourceBoost(int64_t i_slot);
@@ -55,7 +56,7 @@ class BuildingsModule : public BaseModule {
 
  private:
   template <class Request>
-  void SendBuild(Request request, int32_t i_slot, const Lockable& lockable);
+  SentRequest SendBuild(Request request, int32_t i_slot, const Lockable& lockable);
   void OnBuildAnswer(bool result, const BaseServiceResponse& response);
 
   static constexpr int64_t TIMEOUT = 3;                        // seconds

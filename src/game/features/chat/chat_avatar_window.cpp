@@ -180,8 +180,9 @@ void ChatAvatarUIMediator::OnAddContact() {
 }
 
 void ChatAvatarUIMediator::OnReportPortraitClick() {
-  SendRequest(PlayerReportIconParameter(Given().u_id));
-  CloseSelf();
+  if (SendRequest(PlayerReportIconParameter(Given().u_id)).Result() == ServiceResult::Sent) {
+    CloseSelf();
+  }
 }
 
 /// It is about the player's latest line in the private chat.

@@ -74,8 +74,8 @@ void EquipmentModule::SendForgeEquipment(int64_t i_slot, int64_t i_equipment, in
   SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CITY_CONSTRUCTION_PLANT_MANUFACTURE);
 }
 
-void EquipmentModule::SendEquipEquipment(const Line& group_config) const {
-  SendRequest(PlayerEquipEquipmentParameter(group_config.DefaultEquipment), {}, &group_config);
+SentRequest EquipmentModule::SendEquipEquipment(const Line& group_config) const {
+  return SendRequest(PlayerEquipEquipmentParameter(group_config.DefaultEquipment), {}, &group_config);
 }
 
 void EquipmentModule::SendUnEquipEquipment(const Line& group_config) const {

@@ -66,12 +66,12 @@ void MarchModule::OnRegister() {
   });
 }
 
-void MarchModule::StartMarch(MarchDatabaseCell::EnumType marchType, const Coordinate& target,
-                             int32_t tileType, int64_t oppId, const Troops& soldiers, int32_t dinoId,
-                             Lockable lockable, AnswerCallback callback) {
-  SendRequest(MarchStartMarchParameter(target.X, target.Y, AmountsToJson(soldiers), WireNameOf(marchType),
-                                       tileType, dinoId, oppId, false),
-              lockable, StartMarchUserData{this, std::move(callback)});
+SentRequest MarchModule::StartMarch(MarchDatabaseCell::EnumType marchType, const Coordinate& target,
+                                    int32_t tileType, int64_t oppId, const Troops& soldiers, int32_t dinoId,
+                                    Lockable lockable, AnswerCallback callback) {
+  return SendRequest(MarchStartMarchParameter(target.X, target.Y, AmountsToJson(soldiers),
+                                              WireNameOf(marchType), tileType, dinoId, oppId, false),
+                     lockable, StartMarchUserData{this, std::move(callback)});
 }
 
 void MarchModule::StartMarch(MarchStartMarchParameter param, AnswerCallback callback) {
@@ -88,8 +88,8 @@ void MarchModule::ConfirmMarch(const MarchStartMarchParameter& param) {
                                          param.i_beast, param.opp_id));
 }
 
-void MarchModule::SendScoutRequest(const Coordinate& target, int32_t tileType, int64_t opp_id) {
-  StartMarch(MarchDatabaseCell::EnumType::scout, target, tileType, opp_id, {}, 0, {}, {});
+SentRequest MarchModule::SendScoutRequest(const Coordinate& target, int32_t tileType, int64_t opp_id) {
+  return StartMarch(MarchDatabaseCell::EnumType::scout, target, tileType, opp_id, {}, 0, {}, {});
 }
 
 void MarchModule::OnStartMarchCallback(bool ret, const BaseServiceResponse& response) {

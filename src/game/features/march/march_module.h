@@ -51,13 +51,13 @@ class MarchModule : public BaseModule {
 
   // ---- Starting. The callback gets the answer, once the player has given up the peace shield if need be
   // ----
-  void StartMarch(MarchDatabaseCell::EnumType marchType, const Coordinate& target, int32_t tileType,
-                  int64_t oppId, const Troops& soldiers, int32_t dinoId, Lockable lockable,
-                  AnswerCallback callback);
+  SentRequest StartMarch(MarchDatabaseCell::EnumType marchType, const Coordinate& target, int32_t tileType,
+                         int64_t oppId, const Troops& soldiers, int32_t dinoId, Lockable lockable,
+                         AnswerCallback callback);
   void StartMarch(MarchStartMarchParameter param, AnswerCallback callback);
   void StartTutorialMarch(int32_t x, int32_t y, const Troops& soldiers, AnswerCallback callback);
   void ConfirmMarch(const MarchStartMarchParameter& param);
-  void SendScoutRequest(const Coordinate& target, int32_t tileType, int64_t opp_id);
+  SentRequest SendScoutRequest(const Coordinate& target, int32_t tileType, int64_t opp_id);
 
   // ---- Calling back. The first three ask the player ----
   void RecallMarch(int64_t worldId, int64_t marchId, Lockable lockable = {}, Delegate<void()> callback = {});

@@ -3,6 +3,7 @@
 #include "data/notification_constant.h"
 #include "engine/system/application.h"
 #include "engine/time.h"
+#include "framework/service/if_not_done.h"
 #include "game/base/module_refer.h"
 #include "game/features/player/player_module.h"
 #include "game/startup/settings/game_settings.h"
@@ -18,6 +19,8 @@ class SettingGameUIMediator : public Window<> {
 
  private:
   void OnOpen() override;
+  void ShowEquipmentSwitch();
+  void OnEquipmentSwitched(bool isOn);
   void OnFrame30CallBack();
   void OnFrame60CallBack();
   /// Ten taps within three seconds show the debug options, or hide them.
@@ -42,6 +45,10 @@ namespace {
 
 constexpr int DebugTaps = 10;
 constexpr double DebugSeconds = 3;
+
+void FeedSwitch(const Ref<SwitchComponent>& part, bool isOn, Delegate<void(bool)> onSwitch) {
+  part->FeedData(std::make_shared<SwitchComponentData>(isOn, std::move(onSwitch)));
+}
 
 void ChooseFrameRate(const engine::Toggle& toggle, int rate) {
   IPlatformAdaptor* adaptor = PlatformAdaptor::CurrentAdaptor();
@@ -86,16 +93,11 @@ void SettingGameUIMediator::Describe(WindowDescription<Self>& window) {
 
 void SettingGameUIMediator::OnOpen() {
   SettingModule* settings = &ModuleRefer::SettingModule();
-  const auto feed = [](const Ref<SwitchComponent>& part, bool isOn, Delegate<void(bool)> onSwitch) {
-    part->FeedData(std::make_shared<SwitchComponentData>(isOn, std::move(onSwitch)));
-  };
-  const auto& player = ModuleRefer::PlayerModule().UserInfo();
-  feed(_music, GameSettings::MusicOn(), To<&SettingModule::SetMusicOn>(settings));
-  feed(_sfx, GameSettings::SfxOn(), To<&SettingModule::SetSfxOn>(settings));
-  feed(_equipment, !player || player->GetSettingValue(SettingConstant::Permit_OtherEquipment),
-       To<&SettingModule::SetDisplayEquipment>(settings));
-  feed(_useWWW, GameSettings::UseWWW(), To<&SettingModule::SetUseWWW>(settings));
-  feed(_useLog, GameSettings::EnableLog(), To<&SettingModule::SetEnableLog>(settings));
+  FeedSwitch(_music, GameSettings::MusicOn(), To<&SettingModule::SetMusicOn>(settings));
+  FeedSwitch(_sfx, GameSettings::SfxOn(), To<&SettingModule::SetSfxOn>(settings));
+  ShowEquipmentSwitch();
+  FeedSwitch(_useWWW, GameSettings::UseWWW(), To<&SettingModule::SetUseWWW>(settings));
+  FeedSwitch(_useLog, GameSettings::EnableLog(), To<&SettingModule::SetEnableLog>(settings));
   _debugTrigger = GameSettings::DebugOn();
   _debugCounter = 0;
   SetVisible(_debugSlot, _debugTrigger);
@@ -103,6 +105,16 @@ void SettingGameUIMediator::OnOpen() {
     _frame30->SetIsOn(adaptor->GetFrameRate() == PlatformAdaptor::FRAME_30);
     _frame60->SetIsOn(adaptor->GetFrameRate() == PlatformAdaptor::FRAME_60);
   }
+}
+
+void SettingGameUIMediator::ShowEquipmentSwitch() {
+  const auto& player = ModuleRefer::PlayerModule().UserInfo();
+  FeedSwitch(_equipment, !player || player->GetSettingValue(SettingConstant::Permit_OtherEquipment),
+             Weakly<bool>(this, &Self::OnEquipmentSwitched));
+}
+
+void SettingGameUIMediator::OnEquipmentSwitched(bool isOn) {
+  IfNotDone(ModuleRefer::SettingModule().SetDisplayEquipment(isOn), this, &Self::ShowEquipmentSwitch);
 }
 
 void SettingGameUIMediator::OnFrame30CallBack() {

@@ -69,9 +69,9 @@ void SettingModule::SetEnableOtaDownload(bool isOn) {
   AssetBundleSynchro::Instance().RequestUpdateOta = isOn;
 }
 
-void SettingModule::SetDisplayEquipment(bool isShown) {
+SentRequest SettingModule::SetDisplayEquipment(bool isShown) {
   const Json setting = Json::Object({{std::to_string(SettingConstant::Permit_OtherEquipment), isShown}});
-  SendRequest(PlayerSetSettingParameter(setting));
+  return SendRequest(PlayerSetSettingParameter(setting));
 }
 
 bool SettingModule::IsNotificationOn(int notificationGroup) const {
@@ -82,9 +82,9 @@ bool SettingModule::IsNotificationOn(int notificationGroup) const {
   return user->Notifications().Get(notificationGroup, true);
 }
 
-void SettingModule::RequestSaveNotificationConfig(int notificationGroup, bool turnOn,
-                                                  Ref<engine::RectTransform> lockable) {
-  SendRequest(PlayerSetNotificationConfigParameter(notificationGroup, turnOn), lockable);
+SentRequest SettingModule::RequestSaveNotificationConfig(int notificationGroup, bool turnOn,
+                                                         const Lockable& lockable) {
+  return SendRequest(PlayerSetNotificationConfigParameter(notificationGroup, turnOn), lockable);
 }
 
 void SettingModule::OnApplicationPause(bool pause) {

@@ -8,6 +8,7 @@
 
 #include "base/ref.h"
 #include "framework/core/module_manager.h"
+#include "framework/service/send_request.h"
 
 class IJob;
 
@@ -33,11 +34,11 @@ class SettingModule : public BaseModule {
   bool EnableOtaDownload() const;
   void SetEnableOtaDownload(bool isOn);
   /// Whether others may look at the player's equipment; kept by the server.
-  void SetDisplayEquipment(bool isShown);
+  SentRequest SetDisplayEquipment(bool isShown);
 
   /// The groups of reminders that the player switches, kept by the server.
   bool IsNotificationOn(int notificationGroup) const;
-  void RequestSaveNotificationConfig(int notificationGroup, bool turnOn, Ref<engine::RectTransform> lockable);
+  SentRequest RequestSaveNotificationConfig(int notificationGroup, bool turnOn, const Lockable& lockable);
 
   /// Replaces all reminders by those for the timers that run now.
   void SetLocalNotifications();

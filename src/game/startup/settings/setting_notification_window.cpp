@@ -1,8 +1,9 @@
-// SettingNotificationUIMediator: one switch for each group of notifications. They flip at once; the server
-// keeps what they say.
+// SettingNotificationUIMediator: one switch for each group of notifications. They flip at once, and back if
+// the server doesn't keep what they say.
 #include <array>
 
 #include "data/notification_constant.h"
+#include "framework/service/if_not_done.h"
 #include "game/base/module_refer.h"
 #include "game/startup/settings/setting_module.h"
 #include "game/ui/kit.h"
@@ -29,13 +30,17 @@ class NotificationItemCell : public ListCell<NotificationItemData> {
   void OnFeed(const NotificationItemData& item) override {
     _name->SetText(Utils::I18N(item.title));
     _description->SetText(Utils::I18N(item.description));
+    ShowState();
+  }
+  void ShowState() {
     _switch->FeedData(std::make_shared<SwitchComponentData>(
-        ModuleRefer::SettingModule().IsNotificationOn(item.notificationGroup),
+        ModuleRefer::SettingModule().IsNotificationOn(Item().notificationGroup),
         Weakly<bool>(this, &Self::OnSwitch)));
   }
   void OnSwitch(bool isOn) {
-    ModuleRefer::SettingModule().RequestSaveNotificationConfig(Item().notificationGroup, isOn,
-                                                               _switch->GetLockableUI());
+    IfNotDone(
+        ModuleRefer::SettingModule().RequestSaveNotificationConfig(Item().notificationGroup, isOn, _switch),
+        this, &Self::ShowState);
   }
 
   Ref<engine::Text> _name;

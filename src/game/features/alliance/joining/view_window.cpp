@@ -129,9 +129,12 @@ void ViewAllianceUIMediator::OnButtonJoinClicked() {
 }
 
 void ViewAllianceUIMediator::OnButtonApplyClicked() {
-  const auto close = [] { CloseWindow<ApplicationMessageUIMediator>(); };
-  ModuleRefer::AllianceModule().SendApplyAllianceRequest(Given().AllianceId, _buttonApply).Else(this, close);
-  Open<ApplicationMessageUIMediator>(Given());
+  const SentRequest request =
+      ModuleRefer::AllianceModule().SendApplyAllianceRequest(Given().AllianceId, _buttonApply);
+  if (request.Result() == ServiceResult::Sent) {
+    request.Else(this, [] { CloseWindow<ApplicationMessageUIMediator>(); });
+    Open<ApplicationMessageUIMediator>(Given());
+  }
 }
 
 void ViewAllianceUIMediator::OnButtonCancelClicked() {

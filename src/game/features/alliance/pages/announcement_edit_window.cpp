@@ -34,7 +34,9 @@ void AllianceAnnouncementEditUIMediator::OnOpen() {
   InputRoom::Limit(*input_text, limit);
 }
 
+/// The text stays until the server has it.
 void AllianceAnnouncementEditUIMediator::OnAnnouncementCallBack() {
-  ModuleRefer::AllianceModule().SendAnnouncementMsg(TrimBlanks(input_text->GetText()));
-  CloseSelf();
+  ModuleRefer::AllianceModule()
+      .SendAnnouncementMsg(TrimBlanks(input_text->GetText()), commit_button)
+      .Then(this, &Self::CloseSelf);
 }

@@ -2,6 +2,7 @@
 #include "game/features/alliance/settings/officer_sections.h"
 
 #include "base/parse_number.h"
+#include "framework/service/if_not_done.h"
 #include "game/features/alliance/alliance_kit.h"
 #include "game/features/alliance/parts/alliance_name_input.h"
 #include "game/ui/widgets/language_renderer.h"
@@ -65,14 +66,13 @@ void AllianceChangeRecruitmentComponent::SetPrivate(bool isPrivate) {
 
 void AllianceChangeRecruitmentComponent::OnOpenRecruitSwitch(bool isOpen) {
   SetPrivate(!isOpen);
-  ModuleRefer::AllianceModule()
-      .SendEditAlliancePrivate(OwnAllianceId(), !isOpen, Body())
-      .Else(this, &Self::OnExpanded)
-      .Then(this, [isOpen] {
-        Toast("toast_alliance_open_recruitment_changed", "0",
-              Utils::I18N(isOpen ? "alliance_settings_uppercase_open_button"
-                                 : "alliance_settings_uppercase_closed_button"));
-      });
+  const SentRequest request =
+      ModuleRefer::AllianceModule().SendEditAlliancePrivate(OwnAllianceId(), !isOpen, Body());
+  IfNotDone(request, this, &Self::OnExpanded).Then(this, [isOpen] {
+    Toast("toast_alliance_open_recruitment_changed", "0",
+          Utils::I18N(isOpen ? "alliance_settings_uppercase_open_button"
+                             : "alliance_settings_uppercase_closed_button"));
+  });
 }
 
 REGISTER_PART(AllianceChangeRequirementComponent);
@@ -96,7 +96,9 @@ void AllianceChangeRequirementComponent::Describe(WindowDescription<Self>& part)
 }
 
 void AllianceChangeRequirementComponent::OnExpanded() {
+  constexpr int MostDigits = 15;  // the server takes no longer numbers
   _inputFieldPower->contentType = engine::InputField::ContentType::IntegerNumber;
+  _inputFieldPower->characterLimit = MostDigits;
   if (const auto alliance = OwnAlliance()) {
     _inputFieldStrongholdLevel->SetText(alliance->level_limit > 0 ? std::to_string(alliance->level_limit)
                                                                   : "");
@@ -115,7 +117,8 @@ void AllianceChangeRequirementComponent::OnStrongholdLevelChanged() {
 void AllianceChangeRequirementComponent::OnButtonChangeRequirementClicked() {
   ModuleRefer::AllianceModule()
       .SendEditAllianceJoinLimit(ToLong(_inputFieldStrongholdLevel->GetText()).value_or(0),
-                                 ToLong(_inputFieldPower->GetText()).value_or(0), _buttonChangeRequirement)
+                                 std::max<int64_t>(0, ToLong(_inputFieldPower->GetText()).value_or(0)),
+                                 _buttonChangeRequirement)
       .Then(this, [] { Toast("toast_alliance_recruitment_requirements_changed"); });
 }
 
@@ -165,7 +168,13 @@ void AllianceChangeLanguageComponent::OnExpanded() {
   for (const std::string& locale : locales) {
     _languageCellList->Add<AllianceChangeLanguageCell>().Show(locale, To<&Self::Choose>(this));
   }
-  Tick(alliance->language);
+  ShowChosen();
+}
+
+void AllianceChangeLanguageComponent::ShowChosen() {
+  if (const auto alliance = OwnAlliance()) {
+    Tick(alliance->language);
+  }
 }
 
 void AllianceChangeLanguageComponent::Choose(const std::string& locale) {
@@ -174,10 +183,9 @@ void AllianceChangeLanguageComponent::Choose(const std::string& locale) {
     return;
   }
   Tick(locale);
-  ModuleRefer::AllianceModule()
-      .SendEditAllianceLanguage(alliance->alliance_id, locale, _languageCellList)
-      .Then(this, [] { Toast("toast_alliance_language_changed"); })
-      .Else(this, &Self::OnExpanded);
+  const SentRequest request = ModuleRefer::AllianceModule().SendEditAllianceLanguage(
+      alliance->alliance_id, locale, _languageCellList);
+  IfNotDone(request, this, &Self::ShowChosen).Then(this, [] { Toast("toast_alliance_language_changed"); });
 }
 
 void AllianceChangeLanguageComponent::Tick(const std::string& locale) {

@@ -56,6 +56,7 @@ class AllianceChangeLanguageComponent : public BaseCollapseComponent {
 
  private:
   void OnExpanded() override;
+  void ShowChosen();
   void Choose(const std::string& locale);
   void Tick(const std::string& locale);
 

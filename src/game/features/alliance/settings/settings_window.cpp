@@ -1,5 +1,6 @@
 // AllianceSettingMediator: the alliance's banner, and the sections that the player's title lets him change.
 #include "data/db/alliance_roster.h"
+#include "framework/service/if_not_done.h"
 #include "game/features/alliance/alliance_kit.h"
 #include "game/features/alliance/settings/name_sections.h"
 #include "game/features/alliance/settings/officer_sections.h"
@@ -75,8 +76,7 @@ void AllianceSettingMediator::OnButtonCustomizeClicked() {
 
 void AllianceSettingMediator::OnSymbolChosen(int32_t symbolCode) {
   _allianceSymbol->SetSymbol(symbolCode);
-  ModuleRefer::AllianceModule()
-      .SendEditAllianceSymbol(OwnAllianceId(), symbolCode, {})
-      .Then(this, &Self::ShowSymbol)
-      .Else(this, &Self::ShowSymbol);
+  const SentRequest request =
+      ModuleRefer::AllianceModule().SendEditAllianceSymbol(OwnAllianceId(), symbolCode, {});
+  IfNotDone(request, this, &Self::ShowSymbol).Then(this, &Self::ShowSymbol);
 }

@@ -83,9 +83,8 @@ void AllianceTradeItemSelectedItem::UpdateUI() {
   }
   const auto item = static_cast<int32_t>(Item().i_config);
   const int64_t needed = Item().ask_amount - Item().receive_amount;
-  const int64_t owned = ConfigRefer::IsResource(item)
-                            ? ModuleRefer::ResourceModule().GetResourceAmount(item)
-                            : DBRefer::PackageDatabase().GetUserItemCount(item);
+  const int64_t owned = ConfigRefer::IsResource(item) ? ModuleRefer::ResourceModule().GetResourceAmount(item)
+                                                      : DBRefer::PackageDatabase().GetUserItemCount(item);
   const int64_t most = std::max<int64_t>(0, std::min({TodayLeft(_weight), owned, needed}));
   item_requirement->SetText(Format("{0} {1}", Utils::I18N("assistance_requesting_status"), needed));
   item_slider->SetupFor(item, most, 0, most);
@@ -177,6 +176,9 @@ void AllianceTradeItemSendUIMediator::OnSelectCallBack(const AllianceTradeDataba
 
 /// The trade module tells how it went.
 void AllianceTradeItemSendUIMediator::OnSend() {
-  ModuleRefer::AllianceTradeModule().SendOfferItem({}, Given().uid, _item, right_page->Count());
-  CloseSelf();
+  const SentRequest request =
+      ModuleRefer::AllianceTradeModule().SendOfferItem({}, Given().uid, _item, right_page->Count());
+  if (request.Result() == ServiceResult::Sent) {
+    CloseSelf();
+  }
 }

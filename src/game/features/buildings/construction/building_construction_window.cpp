@@ -416,13 +416,14 @@ void BuildingConstructionUIMediator::ConfirmInstant() {
 }
 
 void BuildingConstructionUIMediator::Send(bool isInstant, int64_t diamond, const Lockable& lockable) {
-  if (Given().mode == Mode::Construct) {
-    ModuleRefer::BuildingsModule().SendConstruciton(Given().i_building_type, Given().i_slot_id, isInstant,
-                                                    diamond, lockable);
-  } else {
-    ModuleRefer::BuildingsModule().SendUpgrade(Given().i_slot_id, isInstant, diamond, lockable);
+  BuildingsModule& buildings = ModuleRefer::BuildingsModule();
+  const SentRequest request = Given().mode == Mode::Construct
+                                  ? buildings.SendConstruciton(Given().i_building_type, Given().i_slot_id,
+                                                               isInstant, diamond, lockable)
+                                  : buildings.SendUpgrade(Given().i_slot_id, isInstant, diamond, lockable);
+  if (request.Result() == ServiceResult::Sent) {
+    CloseSelf();
   }
-  CloseSelf();
 }
 
 void BuildingConstructionUIMediator::GoToBuilding(int32_t buildingType, int32_t level) {

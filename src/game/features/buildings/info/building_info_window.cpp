@@ -310,12 +310,12 @@ void BuildingInfoUIMediator::OnCancelButtonClick() {
                   Utils::I18N("construction_uppercase_cancel_upgrade_warning");
   }
   box.confirmCallback = Weakly(this, [this, isTransform] {
-    if (isTransform) {
-      ModuleRefer::BuildingsModule().SendCancelTransform(Given().i_slot, {});
-    } else {
-      ModuleRefer::BuildingsModule().SendCancelBuild(Given().i_slot, {});
+    BuildingsModule& buildings = ModuleRefer::BuildingsModule();
+    const SentRequest request = isTransform ? buildings.SendCancelTransform(Given().i_slot, {})
+                                            : buildings.SendCancelBuild(Given().i_slot, {});
+    if (request.Result() == ServiceResult::Sent) {
+      CloseSelf();
     }
-    CloseSelf();
   });
   box.cancelCallback = Weakly(this, &Self::CloseSelf);
   Open<MessageBoxTwoMediator>(std::move(box));

@@ -35,6 +35,11 @@ constexpr const char* PendingReadKey = "pending_read";
 ServiceManager& Service() {
   return ServiceManager::Instance();
 }
+/// The members of the player's alliance, himself included.
+std::vector<std::shared_ptr<AllianceRosterDatabaseCell>> Allies() {
+  return DBRefer::AllianceRosterDatabase().GetAllAllianceMembers(ModuleRefer::PlayerModule().AllianceID());
+}
+
 ContactDatabase& ContactRows() {
   return DBRefer::ContactDatabase();
 }
@@ -143,8 +148,8 @@ void ContactsChatModule::SendBlockContact(int64_t uid) {
   }
 }
 
-void ContactsChatModule::SendDeleteContact(int64_t uid) {
-  SendRequest(ContactRemoveParameter(uid));
+SentRequest ContactsChatModule::SendDeleteContact(int64_t uid) {
+  return SendRequest(ContactRemoveParameter(uid));
 }
 
 SentRequest ContactsChatModule::SendCancelBlockContact(int64_t uid) {
@@ -155,8 +160,8 @@ void ContactsChatModule::RequestContactAccept(int64_t uid, Lockable lockable) {
   SendRequest(ContactAcceptParameter(uid), lockable).Then(this, [this, uid] { Welcome(uid); });
 }
 
-void ContactsChatModule::RequestSetIgnoreNotification(int64_t uid, bool isMute) {
-  SendRequest(ContactSetIgnoreNotifacitonParameter(uid, isMute));
+SentRequest ContactsChatModule::RequestSetIgnoreNotification(int64_t uid, bool isMute) {
+  return SendRequest(ContactSetIgnoreNotifacitonParameter(uid, isMute));
 }
 
 void ContactsChatModule::LoadContacts() {
@@ -237,8 +242,7 @@ ContactsChatModule::Count ContactsChatModule::GetFriendCount() const {
 }
 
 ContactsChatModule::Count ContactsChatModule::GetAllianceCount() const {
-  const auto members =
-      DBRefer::AllianceRosterDatabase().GetAllAllianceMembers(ModuleRefer::PlayerModule().AllianceID());
+  const auto members = Allies();
   const auto online = std::count_if(members.begin(), members.end(), [this](const auto& member) {
     return IsUserOnline(ChannelOf(member->uid));
   });
@@ -480,12 +484,18 @@ void ContactsChatModule::UpdateTempContactsInfo() {
 // Every frame.
 
 void ContactsChatModule::CheckContactsOnlineStatus() {
-  const auto take = [this](const std::vector<int64_t>& channels) {
-    _onlineStatusCache = {channels.begin(), channels.end()};
-    _onlineStatusDirty = true;
+  const auto take = [this](const std::vector<int64_t>& online) {
+    const std::set<int64_t> channels(online.begin(), online.end());
+    _onlineStatusDirty |= std::exchange(_onlineStatusCache, channels) != channels;
   };
+  std::vector<int64_t> channels = FriendChannels();
+  for (const auto& member : Allies()) {
+    if (const int64_t channel = ChannelOf(member->uid)) {
+      channels.push_back(channel);
+    }
+  }
   // The game may start anew before the answer comes.
-  Service().GetOnlineUsers(FriendChannels(), Delegate<void(const std::vector<int64_t>&)>::While(this, take));
+  Service().GetOnlineUsers(channels, Delegate<void(const std::vector<int64_t>&)>::While(this, take));
 }
 
 void ContactsChatModule::Tick(float delta) {

@@ -60,10 +60,10 @@ class ContactsChatModule : public BaseModule {
   // Requests. The first two tell the player when a limit is reached.
   void SendAddContact(int64_t uid);
   void SendBlockContact(int64_t uid);
-  void SendDeleteContact(int64_t uid);
+  SentRequest SendDeleteContact(int64_t uid);
   SentRequest SendCancelBlockContact(int64_t uid);
   void RequestContactAccept(int64_t uid, Lockable lockable);
-  void RequestSetIgnoreNotification(int64_t uid, bool isMute);
+  SentRequest RequestSetIgnoreNotification(int64_t uid, bool isMute);
   void LoadContacts();
 
   struct Count {
@@ -156,7 +156,7 @@ class ContactsChatModule : public BaseModule {
   PrivateChatHisotryCache _privateHistory{HISTORY_CACHE_SIZE};
   std::map<int64_t, bool> _historyRequestDict;   // by channel: whether the answer has come
   std::set<int64_t> _historyConfirmDict;         // channels whose history was announced
-  std::set<int64_t> _onlineStatusCache;          // channels of friends
+  std::set<int64_t> _onlineStatusCache;          // channels of friends and allies
   std::set<int32_t> _groupsDict;                 // tags of the local player's chat groups
   std::map<int64_t, int64_t> _tempContactsDict;  // channel by player
   float _checkOnlineTimer = CHECK_ONLINE_CD;

@@ -2,6 +2,7 @@
 // contact.
 #include "data/db/contact.h"
 #include "data/db/user_info.h"
+#include "framework/service/if_not_done.h"
 #include "game/base/module_refer.h"
 #include "game/features/chat/chat_portraits.h"
 #include "game/features/chat/contacts/contacts_chat_module.h"
@@ -27,6 +28,7 @@ class PrivateChatSettingUIMediator : public Window<PrivateChatSettingParameter> 
   bool IsFriend() const;
 
   void OnOpen(const PrivateChatSettingParameter& given) override;
+  void ShowMute();
   void OnMuteSwitched(bool isOn);
   void OnStickyTopSwitched(bool isOn) { Settings().SetStickyTop(Given().targetChannelId, isOn); }
   void OnAddContactClick() { Contacts().SendAddContact(_userInfo->uid); }
@@ -77,8 +79,7 @@ void PrivateChatSettingUIMediator::OnOpen(const PrivateChatSettingParameter& giv
   ChatPortraits::Show(*_avatar, *_userInfo, isModerator);
   SetVisible(_addContact, !isModerator && !IsFriend());
   SetVisible(_delete, !isModerator && IsFriend());
-  _mute->FeedData(
-      std::make_shared<SwitchComponentData>(Settings().IsMute(channel), To<&Self::OnMuteSwitched>(this)));
+  ShowMute();
   _stickyTop->FeedData(std::make_shared<SwitchComponentData>(Settings().IsStickyTop(channel),
                                                              To<&Self::OnStickyTopSwitched>(this)));
 }
@@ -93,10 +94,18 @@ void PrivateChatSettingUIMediator::LeaveConversation() {
   UIManager::Instance().BackToPrevious();
 }
 
+void PrivateChatSettingUIMediator::ShowMute() {
+  _mute->FeedData(std::make_shared<SwitchComponentData>(Settings().IsMute(Given().targetChannelId),
+                                                        To<&Self::OnMuteSwitched>(this)));
+}
+
 void PrivateChatSettingUIMediator::OnMuteSwitched(bool isOn) {
   Settings().SetMute(Given().targetChannelId, isOn);
   if (Given().modType == ModType::Normal) {
-    Contacts().RequestSetIgnoreNotification(_userInfo->uid, isOn);
+    IfNotDone(Contacts().RequestSetIgnoreNotification(_userInfo->uid, isOn), this, [this, isOn] {
+      Settings().SetMute(Given().targetChannelId, !isOn);
+      ShowMute();
+    });
   }
 }
 
@@ -104,8 +113,9 @@ void PrivateChatSettingUIMediator::OnDeleteClick() {
   Ask("id_uppercase_delete_contact", "chat_delete_contact_warning")
       .Buttons("id_uppercase_delete", "id_uppercase_no")
       .OnYes(this, [this] {
-        Contacts().SendDeleteContact(_userInfo->uid);
-        LeaveConversation();
+        if (Contacts().SendDeleteContact(_userInfo->uid).Result() == ServiceResult::Sent) {
+          LeaveConversation();
+        }
       });
 }
 

@@ -158,8 +158,9 @@ void ResearchDetailMediator::Refresh() {
 }
 
 void ResearchDetailMediator::Start(bool isInstant) {
-  Research().RequestResearchStart(Group(), isInstant ? _instantButton : _researchButton, isInstant);
-  UIManager::Instance().BackToPrevious();
+  if (Research().RequestResearchStart(Group(), isInstant ? _instantButton : _researchButton, isInstant)) {
+    UIManager::Instance().BackToPrevious();
+  }
 }
 
 void ResearchDetailMediator::OnResearchClicked() {

@@ -280,15 +280,16 @@ std::vector<ResearchMainConfigCell*> ResearchModule::GetRecommendResearches() {
   return found;
 }
 
-void ResearchModule::RequestResearchStart(int32_t researchGroupId, Lockable lockable, bool instant) {
+bool ResearchModule::RequestResearchStart(int32_t researchGroupId, Lockable lockable, bool instant) {
   const auto& levels = GetAllResarchIds(researchGroupId);
   const auto row = RowOf(researchGroupId);
   const int32_t research = At(levels, row ? PlaceOf(levels, *row) + 1 : 0);
   if (research == 0) {
     NLogger::Error(" can not find research id");
-    return;
+    return false;
   }
-  SendRequest(ResearchStartParameter(research, instant, GetResearchCost(researchGroupId, instant)), lockable);
+  const ResearchStartParameter order(research, instant, GetResearchCost(researchGroupId, instant));
+  return SendRequest(order, lockable).Result() == ServiceResult::Sent;
 }
 
 void ResearchModule::CancelResearch(int32_t researchGroupId, Lockable lockable) {

@@ -73,7 +73,8 @@ class ResearchModule : public BaseModule {
   std::vector<ResearchCategoryData> GetCategoryData() const;
   std::vector<ResearchMainConfigCell*> GetRecommendResearches();
 
-  void RequestResearchStart(int32_t researchGroupId, Lockable lockable, bool instant);
+  /// Whether the order is on its way.
+  bool RequestResearchStart(int32_t researchGroupId, Lockable lockable, bool instant);
   /// Asks first.
   void CancelResearch(int32_t researchGroupId, Lockable lockable);
   void RequestResearchCancel(int32_t researchGroupId, Lockable lockable);

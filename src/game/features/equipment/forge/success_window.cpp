@@ -64,8 +64,8 @@ void ForgeSuccessfullyMediator::OnOpen(const ForgeSuccessfullyParameter& given) 
 void ForgeSuccessfullyMediator::OnOperationPressed() {
   const EquipmentModule& module = ModuleRefer::EquipmentModule();
   const auto* line = Given().Item->EquipmentGroup2Cell();
-  if (line != nullptr && IsUsable() && !module.IsDressed(Given().Item->InternalId)) {
-    module.SendEquipEquipment(*line);
+  const bool canWear = line != nullptr && IsUsable() && !module.IsDressed(Given().Item->InternalId);
+  if (!canWear || module.SendEquipEquipment(*line).Result() == ServiceResult::Sent) {
+    CloseSelf();
   }
-  CloseSelf();
 }

@@ -233,9 +233,9 @@ void EquipmentStoneModule::SendGemUpgradeMessage(int32_t i_item, int32_t i_equip
   }
 }
 
-void EquipmentStoneModule::SendGemRemoveMessage(int32_t i_item, int32_t i_equipment, int32_t slot,
-                                                Lockable lockable, std::any userData) {
-  SendRequest(GemDisassembleParameter(i_item, i_equipment, slot), lockable, std::move(userData))
+SentRequest EquipmentStoneModule::SendGemRemoveMessage(int32_t i_item, int32_t i_equipment, int32_t slot,
+                                                       Lockable lockable, std::any userData) {
+  return SendRequest(GemDisassembleParameter(i_item, i_equipment, slot), lockable, std::move(userData))
       .Then(this, [this, slot] { ChangeSlotID = slot; });
 }
 

@@ -66,8 +66,8 @@ class EquipmentStoneModule : public BaseModule {
   /// Without a piece it raises one from the bag.
   void SendGemUpgradeMessage(int32_t i_item, int32_t i_equipment, int32_t i_slot, int64_t diamond,
                              Lockable lockable);
-  void SendGemRemoveMessage(int32_t i_item, int32_t i_equipment, int32_t slot, Lockable lockable,
-                            std::any userData = {});
+  SentRequest SendGemRemoveMessage(int32_t i_item, int32_t i_equipment, int32_t slot, Lockable lockable,
+                                   std::any userData = {});
   void SendGemReplace(int32_t i_item_unload, int32_t i_item_load, int32_t i_equipment, int32_t slot,
                       Lockable lockable, std::any userData = {});
   void SendGemInlayMessage(int32_t i_item, int32_t i_equipment, int32_t slot, Lockable lockable,

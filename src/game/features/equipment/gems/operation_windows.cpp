@@ -62,10 +62,12 @@ void EquipmentStoneOperationUIMediator::OnOpen(const EquipmentStoneOperationPara
 }
 
 void EquipmentStoneOperationUIMediator::OnLeftButtonCallBack() {
-  ModuleRefer::EquipmentStoneModule().SendGemRemoveMessage(Given().i_item, Given().i_equipment, Given().slot,
-                                                           left_button);
-  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_REMOVE);
-  CloseSelf();
+  const SentRequest request = ModuleRefer::EquipmentStoneModule().SendGemRemoveMessage(
+      Given().i_item, Given().i_equipment, Given().slot, left_button);
+  if (request.Result() == ServiceResult::Sent) {
+    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_REMOVE);
+    CloseSelf();
+  }
 }
 
 void EquipmentStoneOperationUIMediator::OnRightButtonCallBack() {

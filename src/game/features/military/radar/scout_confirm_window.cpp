@@ -207,9 +207,12 @@ void ScoutConfirmUIMediator::OnScoutClick() {
 }
 
 void ScoutConfirmUIMediator::DoScoutStep2() {
-  ModuleRefer::MarchModule().SendScoutRequest(Tile().Location(), Tile().resource_type, _target.id);
-  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_KINGDOM_SCOUT_BEGIN);
-  CloseSelf();
+  const SentRequest request =
+      ModuleRefer::MarchModule().SendScoutRequest(Tile().Location(), Tile().resource_type, _target.id);
+  if (request.Result() == ServiceResult::Sent) {
+    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_KINGDOM_SCOUT_BEGIN);
+    CloseSelf();
+  }
 }
 
 void ScoutConfirmUIMediator::OnLastScoutClick() {

@@ -40,6 +40,9 @@ void TrainingCancelUIMediator::OnOpen(const TrainingCancelParameter& given) {
 }
 
 void TrainingCancelUIMediator::OnButtonConfirmClicked() {
-  ModuleRefer::TrainingModule().SendCancelTrainingRequest(Given().buildingSlotId, _buttonConfirm);
-  CloseSelf();
+  const SentRequest request =
+      ModuleRefer::TrainingModule().SendCancelTrainingRequest(Given().buildingSlotId, _buttonConfirm);
+  if (request.Result() == ServiceResult::Sent) {
+    CloseSelf();
+  }
 }

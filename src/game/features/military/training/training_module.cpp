@@ -207,8 +207,8 @@ ServiceResult TrainingModule::SendCollectTroopRequest(int64_t slotId, Lockable l
   return SendRequest(CityCollectTroopParameter(slotId), lockable, std::move(userData)).Result();
 }
 
-void TrainingModule::SendCancelTrainingRequest(int64_t slotId, Lockable lockable) {
-  SendRequest(CityCancelTrainParameter(slotId), lockable);
+SentRequest TrainingModule::SendCancelTrainingRequest(int64_t slotId, Lockable lockable) {
+  return SendRequest(CityCancelTrainParameter(slotId), lockable);
 }
 
 void TrainingModule::SendSpeedUpRequest(int64_t jobId, int64_t diamond, Lockable lockable) {

@@ -63,7 +63,7 @@ class TrainingModule : public BaseModule {
   void SendTrainRequest(int32_t unitInternalId, int64_t count, int32_t slotId, int64_t diamond, bool instant,
                         Lockable lockable);
   ServiceResult SendCollectTroopRequest(int64_t slotId, Lockable lockable, std::any userData);
-  void SendCancelTrainingRequest(int64_t slotId, Lockable lockable);
+  SentRequest SendCancelTrainingRequest(int64_t slotId, Lockable lockable);
   void SendSpeedUpRequest(int64_t jobId, int64_t diamond, Lockable lockable);
   void SendDismissRequest(int32_t unitInternalId, int64_t count, Lockable lockable);
 

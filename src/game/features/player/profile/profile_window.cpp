@@ -3,6 +3,7 @@
 #include "data/db/lord.h"
 #include "data/db/user_info.h"
 #include "data/db/user_info_ext.h"
+#include "framework/service/if_not_done.h"
 #include "game/base/city_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/game_config_name_constant.h"
@@ -244,9 +245,9 @@ void PlayerProfileUIMediator::OnSwichEquipCoverCallBack(bool isOn) {
   const bool isFirst = equipCover_1->IsOn();
   if (MaySwitchEquipCover()) {
     const auto cover = static_cast<int32_t>(isFirst ? EquipCover::FIRST : EquipCover::SECOND);
-    SendRequest(PlayerChangeEquipmentGroupParameter(cover), isFirst ? equipCover_1 : equipCover_2)
-        .Then(this, &Self::SetEquipCoverDefault)
-        .Else(this, &Self::SetEquipCoverDefault);
+    const SentRequest request =
+        SendRequest(PlayerChangeEquipmentGroupParameter(cover), isFirst ? equipCover_1 : equipCover_2);
+    IfNotDone(request, this, &Self::SetEquipCoverDefault).Then(this, &Self::SetEquipCoverDefault);
   } else if (!isFirst) {
     Open<MessageBoxOneMediator>({.Title = Utils::I18N("id_uppercase_activate_vip"),
                                  .Content = Utils::I18N("id_activate_vip_tip", "0", VipLevelForEquipCovers()),

@@ -57,6 +57,6 @@ std::string SavingPotModule::PriceText() {
   return payment ? IAPHelper::GetFormattedPrice(payment->Id) : IAPHelper::PRICE_NONE;
 }
 
-void SavingPotModule::SendFreeSavingPot(Lockable lockable, int64_t diamond) {
-  SendRequest(SavingPotClaimParameter(), lockable, diamond);
+SentRequest SavingPotModule::SendFreeSavingPot(Lockable lockable, int64_t diamond) {
+  return SendRequest(SavingPotClaimParameter(), lockable, diamond);
 }

@@ -26,7 +26,7 @@ class SavingPotModule : public BaseModule {
   static const IapPiggyPackageConfigCell* Package();
   static std::string PriceText();
 
-  void SendFreeSavingPot(Lockable lockable, int64_t diamond);
+  SentRequest SendFreeSavingPot(Lockable lockable, int64_t diamond);
 
   void OnRegister() override;
 };

@@ -54,6 +54,8 @@ void SavingPotRewardUIMediator::OnMoneyClick() {
 }
 
 void SavingPotRewardUIMediator::OnCollectClick() {
-  ModuleRefer::SavingPotModule().SendFreeSavingPot(_collectButton, _freeDiamonds);
-  CloseSelf();
+  const SentRequest request = ModuleRefer::SavingPotModule().SendFreeSavingPot(_collectButton, _freeDiamonds);
+  if (request.Result() == ServiceResult::Sent) {
+    CloseSelf();
+  }
 }

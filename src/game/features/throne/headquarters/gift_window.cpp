@@ -111,8 +111,11 @@ void KingdomWarGitSlotComponent::OnFeed(const KingdomWarGitSlotData& data) {
 
 void KingdomWarGitSlotComponent::OnGiveClicked() {
   if (Item().to_uid > 0 && Item().config_cell) {
-    ModuleRefer::WonderModule().SendAssignGift(Item().to_uid, Item().config_cell->InternalId);
-    CloseWindow<KingdomWarGitUIMediator>();
+    const SentRequest request =
+        ModuleRefer::WonderModule().SendAssignGift(Item().to_uid, Item().config_cell->InternalId);
+    if (request.Result() == ServiceResult::Sent) {
+      CloseWindow<KingdomWarGitUIMediator>();
+    }
   }
 }
 

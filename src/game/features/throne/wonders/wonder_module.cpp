@@ -149,8 +149,8 @@ std::optional<std::string> WonderModule::GetKingDisplayText(const WonderData* wo
 
 // ---- The king's gifts ----
 
-void WonderModule::SendAssignGift(int64_t to_uid, int64_t gift) {
-  SendRequest(KingdomWarAssignGiftParameter(to_uid, gift), Lockable::Screen());
+SentRequest WonderModule::SendAssignGift(int64_t to_uid, int64_t gift) {
+  return SendRequest(KingdomWarAssignGiftParameter(to_uid, gift), Lockable::Screen());
 }
 
 void WonderModule::SendGetPackageLog(Delegate<void(bool, const BaseServiceResponse&)> callback) {

@@ -7,7 +7,7 @@
 #include <string>
 
 #include "engine/render/color.h"
-#include "framework/service/service_response.h"
+#include "framework/service/send_request.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/features/throne/wonders/contested_site_module.h"
 #include "game/features/throne/wonders/war_ranks.h"
@@ -67,7 +67,7 @@ class WonderModule : public ContestedSiteModule {
   const ActivityCenterConfigCell* KingdomPVPEvent() const;
 
   // ---- The king's gifts ----
-  void SendAssignGift(int64_t to_uid, int64_t gift);
+  SentRequest SendAssignGift(int64_t to_uid, int64_t gift);
   void SendGetPackageLog(Delegate<void(bool ok, const BaseServiceResponse& response)> callback);
   /// Whether the player is the king, and may still give that subject a gift.
   bool IsHaveKingAssignButton(const UserInfoDatabaseCell& user) const;
@@ -91,7 +91,7 @@ class WonderModule : public ContestedSiteModule {
   void OnPveRank(const BaseServiceResponse& response);
   void OnPvpRank(const BaseServiceResponse& response);
 
-  mutable EventStatus _eventState = EventStatus::UnOpen;  // as last read
+  mutable EventStatus _eventState = EventStatus::UnOpen;           // as last read
   mutable std::map<int64_t, std::shared_ptr<WonderData>> wonders;  // by kingdom
   std::shared_ptr<AttackTimesData> attackTimesData;
   std::shared_ptr<PveRankData> _rankDataPve;
