@@ -24,6 +24,8 @@ class DistributionManager : public BehaviourSingleton<DistributionManager>, publ
   void customerSupportSDKInit();
   /// Told true when support has written; at once, if it has already.
   void setCustomerSupportResponseHandler(Delegate<void(bool)> handler);
+  /// The player has read what support has written: the next handler isn't told of it.
+  void forgetCustomerSupportMessage() { isCustomerSupportMessageArrived = false; }
 
   /// The last link that opened the game; empty when there was none.
   const std::string& DeepLinkUrl() const { return _deepLinkUrl; }

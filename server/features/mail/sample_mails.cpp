@@ -1,22 +1,23 @@
 // The seasoned player has met every kind of report. Those whose events the server can't play are made up
-// here.
+// here, about places, beasts and benefits that are really there.
+#include <algorithm>
+
 #include "server/db/alliance.h"
+#include "server/db/beast.h"
+#include "server/db/super_mine.h"
 #include "server/db/user_info.h"
+#include "server/features/economy/timed_buffs.h"
 #include "server/features/mail/mail.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/features/throne/throne.h"
 #include "server/table/alliance_boss_main.h"
-#include "server/table/beast.h"
 #include "server/table/buff.h"
 #include "server/table/event_fallen_knight_main.h"
 #include "server/table/kingdom_war_king_title.h"
 #include "server/table/resource_main.h"
-#include "server/table/super_mine_refresh.h"
 
 namespace server {
 namespace {
-
-constexpr int64_t MineX = 130, MineY = 118;
 
 Json PlaceOf(int64_t x, int64_t y) {
   return Json::Object({{"k", 1}, {"x", x}, {"y", y}});
@@ -29,21 +30,55 @@ Json With(Json object, std::initializer_list<std::pair<std::string_view, Json>> 
   return object;
 }
 
-void ReportSuperMines(Call& call) {
-  const int64_t mine = IdOf<table::SuperMineRefresh>("super_mine_1");
-  SetPlace(DeliverMail(call, "super_mine_scouted",
-                       {MailComponent("banner"),
-                        MailComponent("radar_super_mine", "",
-                                      Json::Object({{"resource", Json::Array({12000, 480000})}}))}),
-           1, MineX, MineY);
+void ReportFreeMine(Call& call, const db::SuperMine& mine) {
+  DeliverMail(call, "super_mine_scouted",
+              {MailComponent("banner"), MailComponent("radar_super_mine_no_guard", "",
+                                                      Json::Object({{"resource_id", mine.building_id},
+                                                                    {"kid", mine.kid},
+                                                                    {"map_x", mine.map_x},
+                                                                    {"map_y", mine.map_y}}))});
+}
+
+/// His alliance had it some days ago.
+void ReportHeldMine(Call& call, const db::SuperMine& mine) {
   DeliverMail(
-      call, "super_mine_scouted",
-      {MailComponent("banner"),
-       MailComponent("radar_super_mine_no_guard", "",
-                     Json::Object({{"resource_id", mine}, {"kid", 1}, {"map_x", MineX}, {"map_y", MineY}}))});
-  DeliverMail(call, "super_mine_taken",
-              {MailComponent("slot_occupy_super_mine", "",
-                             With(PlaceOf(MineX, MineY), {{"defender", "Morgana"}, {"points", 350}}))});
+      call, "super_mine_taken",
+      {MailComponent("slot_occupy_super_mine", "",
+                     With(PlaceOf(mine.map_x, mine.map_y), {{"defender", "Morgana"}, {"points", 350}}))})
+      .ctime = call.Now() - 5 * Day;
+  const Json gold = Json::Object({{"resource", Json::Array({12000, 480000})}});
+  SetPlace(DeliverMail(call, "super_mine_scouted",
+                       {MailComponent("banner"), MailComponent("radar_super_mine", "", gold)}),
+           mine.kid, mine.map_x, mine.map_y);
+}
+
+void ReportSuperMines(Call& call) {
+  const auto mines = call.All<db::SuperMine>();
+  const auto isFree = [](const db::SuperMine* mine) { return mine->owner_alliance_id == 0; };
+  if (const auto mine = std::ranges::find_if(mines, isFree); mine != mines.end()) {
+    ReportFreeMine(call, **mine);
+  }
+  if (const auto mine = std::ranges::find_if_not(mines, isFree); mine != mines.end()) {
+    ReportHeldMine(call, **mine);
+  }
+}
+
+void ReportBeast(Call& call) {
+  for (const db::Beast* beast : call.All<db::Beast>(call.uid)) {
+    if (beast->is_unlock == 0) {
+      const Json tracks = Json::Object({{std::to_string(beast->i_beast), 1}});
+      DeliverMail(call, "beast_found", {MailComponent("intelligence_beast", "", tracks)});
+    }
+  }
+}
+
+void GiveBenefit(Call& call) {
+  constexpr int64_t Duration = 25 * Hour;
+  const int64_t harvest = IdOf<table::Buff>("buff_harvest");
+  StartBuff(call, harvest, "mail", Duration);
+  DeliverMail(
+      call, "benefit_gift",
+      {MailComponent("timer_buff_reward", "", Json::Object({{"i_buff", harvest}, {"duration", Duration}}))});
 }
 
 void ReportPortal(Call& call) {
@@ -85,13 +120,7 @@ void ReportKnights(Call& call) {
 }
 
 void SendNotices(Call& call) {
-  MailTitle(call, IdOf<table::KingdomWarKingTitle>("title_marshal"), "mail_title_given");
-  DeliverMail(
-      call, "benefit_gift",
-      {MailComponent("timer_buff_reward", "",
-                     Json::Object({{"i_buff", IdOf<table::Buff>("buff_harvest")}, {"duration", 90000}}))});
-  const std::string beast = std::to_string(Rows<table::Beast>().front().InternalId);
-  DeliverMail(call, "beast_found", {MailComponent("intelligence_beast", "", Json::Object({{beast, 1}}))});
+  MailTitle(call, IdOf<table::KingdomWarKingTitle>("title_herald"), "mail_title_taken");
   const Json hint =
       Json::Object({{"key", "mail_road_closed"},
                     {"param", Json::Array({"id_uppercase_mail", std::to_string(call.Now() + Day)})},
@@ -130,6 +159,8 @@ void GiveSamples(Call& call, Account account) {
   ReportSuperMines(call);
   ReportPortal(call);
   ReportKnights(call);
+  ReportBeast(call);
+  GiveBenefit(call);
   SendNotices(call);
   SendGifts(call);
 }

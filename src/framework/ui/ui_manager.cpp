@@ -194,8 +194,8 @@ void UIManager::Close(int runtimeId, const Parameter& parameter, bool clearStack
   if (const auto lifeCircle = GetUIMediatorLifeCircle(runtimeId)) {
     lifeCircle->PopLifeCircleState(LifeCircleState::Opened, parameter);
     RemoveUIMediatorLifeCircle(runtimeId);
-    if (lifeCircle->Property().RecordToOpenStack() && clearStack) {
-      _uiMediatorStack->Clear();
+    if (lifeCircle->Property().RecordToOpenStack()) {
+      clearStack ? _uiMediatorStack->Clear() : _uiMediatorStack->RemoveFromStack(runtimeId);
     }
   }
   UpdateZBlock();

@@ -110,9 +110,12 @@ bool ServiceLogicExceptionHandler::HandleRestartException() {
   return true;
 }
 
+/// Every request is refused now, and one notice says it all.
 bool ServiceLogicExceptionHandler::HandleUserBanded(const ExpectionData& expection) {
-  Open<AbnormalLoginMediator>(
-      {.reason = expection.reason, .end_time = expection.end_time, .msg = expection.msg});
+  if (!UIManager::Instance().IsOpened(UINameConstant::AbnormalLoginMediator)) {
+    Open<AbnormalLoginMediator>(
+        {.reason = expection.reason, .end_time = expection.end_time, .msg = expection.msg});
+  }
   return true;
 }
 

@@ -2,6 +2,7 @@
 #include "base/format.h"
 #include "engine/ui/button.h"
 #include "game/base/module_refer.h"
+#include "game/driver/target.h"
 #include "game/features/chat/chat_module.h"
 #include "game/features/chat/contacts/contacts_chat_module.h"
 #include "game/features/player/player_module.h"
@@ -48,6 +49,53 @@ TEST_F(ChatStory, ALineStandsAsItWasWrittenAndAReportHidesIt) {
   player.Type("p_comp_text_input_field", "Beware of");
   player.Tap(Line).Tap("p_btn_report").Tap("[id_uppercase_yes]");
   player.SeesNo(Line).Sees("p_comp_text_input_field", "Beware of");
+}
+
+TEST_F(ChatStory, WhoReadsOlderLinesKeepsHisPlaceUntilTheirWriterIsBlocked) {
+  ChatModule& chat = ModuleRefer::ChatModule();
+  ChatMessageResponse line = ChatHelper::MakeChatPacket(chat.KingdomChannel(), "", false, {}).payload;
+  int lines = 0;
+  const auto hearLines = [&](int count) {
+    for (line.uid = "103"; count > 0; --count) {
+      line.text = Format("Line {0}", ++lines);
+      line.timestamp = std::to_string(line.Timestamp() + 1);
+      chat.ProcessMessage(line);
+    }
+    player.Wait(1s);
+  };
+  const auto placeOf = [](const char* text) {
+    const auto found = Target(Format("ChatUIMediator/[{0}]", text)).Find();
+    return found.size() == 1 ? engine::RectOf(*found.front())->WorldCorners()[0].y : 0;
+  };
+  OpenKingdomChat();
+  hearLines(60);
+  EXPECT_TRUE(Target("ChatUIMediator/[Line 10]").Find().empty()) << "fifty are enough";
+  player.SeesNo("p_btn_reminder").Drag("ChatUIMediator/p_scroll_view", {0, 300}).Wait(1s);
+  const float place = placeOf("Line 56");
+  hearLines(3);
+  EXPECT_NEAR(placeOf("Line 56"), place, 0.01f);
+  player.Sees("p_btn_reminder");
+  for (int i = 0; i < 15; ++i) {
+    player.Drag("ChatUIMediator/p_scroll_view", {0, 400});
+  }
+  player.Wait(1s).Sees("ChatUIMediator/[Line 14]");
+  const float oldest = placeOf("Line 14");
+  hearLines(3);
+  EXPECT_NEAR(placeOf("Line 14"), oldest, 0.01f) << "nobody loses what he reads";
+  player.As(std::to_string(Uid()), "Contact:Block", Json::Object({{"contact_uid", 103}}));
+  player.SeesNo("ChatUIMediator/[Line *]").CloseWindows().SeesNo("p_mini_chat_message_2_content[Line *]");
+}
+
+TEST_F(ChatStory, ALineThatIsRefusedStaysInTheInput) {
+  OpenKingdomChat();
+  player.Type("p_comp_text_input_field", "  ");
+  EXPECT_FALSE(Part<engine::Button>("ChatUIMediator", "p_btn_send").IsInteractable());
+  Write("Hello").Sees("p_comp_text_input_field", "");
+  Write("Hello").Sees("[toast_chat_duplicate_messages]").Sees("p_comp_text_input_field", "Hello");
+  player.CloseWindows();
+  player.Put("user_info", Json::Object({{"uid", Uid()}, {"mute_time", StartTime + 86400}}));
+  OpenContacts().Tap("p_btn_slot[*Merlin*]");
+  Write("Hello").Sees("ContactsChatUIMediator/p_comp_text_input_field", "Hello");
 }
 
 TEST_F(ChatStory, AMessageThatTheHistoryBringsAgainStandsOnce) {
@@ -202,6 +250,29 @@ TEST_F(ChatStory, MutedPinnedAndClearedConversationsStaySoAfterARestart) {
   Restart();
   OpenContacts().Sees("p_btn_slot[*Merlin*]/p_icon_mute").Sees("p_btn_slot#1", "Have you*");
   player.SeesNo("p_btn_slot[*Percival*]");
+  Hear("Percival", "Nothing to eat?", Uid());
+  player.Tap("p_btn_slot[*Percival*]");
+  ModuleRefer::ContactsChatModule().LoadAllP2PHistory();
+  player.Wait(2s).SeesNo("ContactsChatUIMediator/[Spare some food?]");
+  player.Tap("ContactsChatUIMediator/p_comp_btn_back_full_screen");
+  player.As("Merlin", "Contact:Remove", Json::Object({{"contact_uid", Uid()}}));
+  player.Sees("p_btn_slot#1", "Nothing to eat?").SeesNo("p_icon_mute");
+}
+
+TEST_F(ChatStory, ModeratorConversationsAreReadAndClearedOnTheirOwn) {
+  using enum ChatMessageResponse::ModType;
+  constexpr int64_t Merlin = 101;
+  ContactsChatModule& chats = ModuleRefer::ContactsChatModule();
+  ChatMessageResponse line = ChatHelper::MakeChatPacket(Merlin, "", false, AsMod).payload;
+  std::swap(line.source_channel, line.target_channel);
+  line.uid = std::to_string(Merlin);
+  chats.ProcessMessage(line);
+  const int unread = chats.GetUnreadCount(Merlin, Normal);
+  ASSERT_GT(unread, 0);
+  chats.UpdateLastReadTime(Merlin, ToMod);
+  chats.DeletePrivateChats(Merlin, ToMod);
+  EXPECT_FALSE(chats.GetLatestPrivateMessage(Merlin, ToMod));
+  EXPECT_EQ(chats.GetUnreadCount(Merlin, Normal), unread);
 }
 
 TEST_F(ChatStory, APartnerIsReportedWithHisLatestLine) {
@@ -229,6 +300,13 @@ TEST_F(ChatStory, AModeratorMutesAndUnmutes) {
   player.Type("_inputField", "99999").Sees("_inputField", "4320").Type("_inputField", "");
   player.Tap("_selectedButton#2").Tap("_btnConfirm").Sees("_valueTime", "00:59:*");
   player.Tap("_btnRemove").SeesNo("_valueTime");
+}
+
+TEST_F(ChatStory, AModeratorSeesWhoAsksForTheFirstTime) {
+  player.Put("user_info", Json::Object({{"uid", Uid()}, {"is_mod", 1}, {"mod_name", "Warden Elk"}}));
+  OpenContacts().Tap("p_btn_contact_player").Sees("[xx_no_mod]");
+  player.As("Percival", "Player:ContactModerator", Json::Object({{"to_uid", Uid()}}));
+  player.Tap("_clickArea[*Percival*]").Sees("ContactsChatUIMediator");
 }
 
 TEST_F(ChatStory, AModeratorOfTheChosenLanguageAnswersAndIsReported) {

@@ -84,7 +84,8 @@ TEST_F(MailStory, AKeptMailIsAmongTheFavouritesUntilItIsDeleted) {
   player.Tap("p_btn_mail_unlock")
       .Tap("p_btn_mail_delete")
       .Tap("[id_uppercase_yes]")
-      .SeesNo("MailDetailUIMediator");
+      .SeesNo("MailDetailUIMediator")
+      .Sees("MailMainUIMediator");
   player.Tap("[id_messages]").SeesNo("p_btn_slot[Message from Merlin]");
 }
 
@@ -108,14 +109,22 @@ TEST_F(MailStory, AMailGoesToAnAllyAndNotToAnUnknownName) {
       .Tap("p_btn_select_recipient")
       .Tap("p_btn_select[R4 - Merlin]")
       .Tap("p_btn_confirm");
-  player.Type("p_comp_text_input_field_recipient", "Nobody")
-      .Tap("p_recipient_optional[Nobody]");
+  player.Type("p_comp_text_input_field_recipient", "Nobody").Tap("p_recipient_optional[Nobody]");
   player.Type("p_comp_text_input_field_content", "See you at the gate.").Tap("p_btn_send");
   player.Sees("[mail_failure_pop_up_title]").Tap("[id_uppercase_confirm]");
   EXPECT_EQ(server.Rows("mail", {101}).Size(), before);
-  player.Type("MailComposeRecipientCell#2/p_comp_text_input_field_recipient", "").Tap("p_btn_send");
-  player.SeesNo("MailComposeUIMediator");
+  player.Type("MailComposeRecipientCell#2/p_comp_text_input_field_recipient", "");
+  const size_t lettersToBors = server.Rows("mail", {103}).Size();
+  player.Type("p_comp_text_input_field_recipient", "Bors").Tap("p_btn_send").SeesNo("MailComposeUIMediator");
   EXPECT_EQ(server.Rows("mail", {101}).Size(), before + 1);
+  EXPECT_EQ(server.Rows("mail", {103}).Size(), lettersToBors + 1) << "typed, and not confirmed";
+}
+
+TEST_F(MailStory, ALetterToAllGoesToNobodyElseAndItsWriterCannotAnswerHimself) {
+  player.Tap("[id_alliance]").Tap("p_btn_mail_all").SeesNo("MailComposeUIMediator/p_btn_select_recipient");
+  player.Type("p_comp_text_input_field_content", "To the gate!").Tap("p_btn_send");
+  player.CloseWindows().Tap("p_btn_mail").Tap("CatalogCell/[id_alliance]").Tap("p_btn_slot#1");
+  player.Sees("MailDetailUIMediator/[*To the gate!]").SeesNo("[id_uppercase_reply]").SeesNo("p_btn_reply");
 }
 
 }  // namespace

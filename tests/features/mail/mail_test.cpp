@@ -68,6 +68,17 @@ TEST_F(MailTest, ListsTheNewestFirstAndFavouritesTogether) {
   EXPECT_FALSE(mails().IsMailCannotDelete({4}));
 }
 
+TEST_F(MailTest, AGiftWaitsUntilItExpires) {
+  const auto deliver = [this](int id, int64_t secondsLeft) {
+    Deliver(id, 3,
+            R"(, "attachment_status": 1, "attachment_expiration_time": )" +
+                std::to_string(ServerTime::Now() + secondsLeft));
+    return mails().IsMailCannotDelete({id});
+  };
+  EXPECT_TRUE(deliver(1, 100));
+  EXPECT_FALSE(deliver(2, 0));
+}
+
 TEST_F(MailTest, AMailThatSomebodyHasSharedNeitherCountsNorHidesOwnOlderOnes) {
   Deliver(8, 3);
   Feed("mail", R"([{"uid": 101, "mail_id": 2, "category": 3}])");

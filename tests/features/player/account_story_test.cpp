@@ -4,6 +4,7 @@
 #include "game/features/player/player_module.h"
 #include "game/features/player/support/customer_support_module.h"
 #include "game/ui/restart_dialogs.h"
+#include "net/errors/service_logic_exception_handler.h"
 #include "sdk/account_manager.h"
 #include "sdk/device/outside_kits.h"
 #include "support/story.h"
@@ -65,6 +66,8 @@ TEST_F(AccountStory, ABannedPlayerCanBeginAnew) {
   Utils::RestartGame();
   player.Sees("p_text_hint");
   server.Faults("[]");
+  ServiceLogicExceptionHandler::Instance().HandleException({.ok = 5, .reason = 5});
+  EXPECT_EQ(player.Count("AbnormalLoginMediator"), 1) << "however many requests are refused";
   player.Sees("p_text_hint", "The account Lord5001 is closed for good*").Tap("contactButton");
   player.Tap("p_btn_switch").Close("AccountSwitchUIMediator");
   const auto beginAnew = [this] {
@@ -89,4 +92,8 @@ TEST_F(AccountStory, TheSignInTheCityShowsAMessageOfSupport) {
   EXPECT_FALSE(support.HaveMsg());
   player.GoTo("KingdomScene").GoTo("CityScene");
   EXPECT_FALSE(support.HaveMsg());
+  server.Ask("/publisher/support/conversation?user=" + account, "");  // the page that the kit has opened
+  Utils::RestartGame();
+  AwaitRestart();
+  EXPECT_FALSE(ModuleRefer::CustomerSupportModule().HaveMsg());
 }

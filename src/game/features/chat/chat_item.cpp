@@ -76,7 +76,8 @@ void ChatItemBase::SetData(const ChatMessageResponse& message) {
   _chatMessage = message;
   const std::string text = _chatMessage.GetText();  // also sets what the function button does
   const std::string link = message.is_system ? message.GetShareText() : "";
-  LatestMessage::ShowAge(*_textTime, message.Timestamp());
+  ShowAge();
+  Listen().EverySecond(&Self::ShowAge);
   _background->SetColor(message.is_system ? systemColor : userColor);
   SetVisible(_systemMark, message.is_system);
   SetVisible(_shareIcon, message.GetShareIconShow());
@@ -89,6 +90,10 @@ void ChatItemBase::SetData(const ChatMessageResponse& message) {
   _functionIcon->Show(_chatMessage.useFunction);
   _textFunction->SetText(_chatMessage.functionKey.empty() ? "" : Utils::I18N(_chatMessage.functionKey));
   SetPlayerInfo(_chatMessage);
+}
+
+void ChatItemBase::ShowAge() {
+  LatestMessage::ShowAge(*_textTime, _chatMessage.Timestamp());
 }
 
 void ChatItemBase::SetPlayerInfo(const ChatMessageResponse& message) {

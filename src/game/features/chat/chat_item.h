@@ -29,6 +29,7 @@ class ChatItemBase : public BaseComponent {
   Ref<RichText> _textMessage;
 
  private:
+  void ShowAge();
   void OnIconClick();
   void OpenNormal();
   void OpenAsMod();

@@ -122,6 +122,21 @@ std::vector<ChatMessageResponse> ChatModule::GetChannelHistory(ChatChannel chann
   }
 }
 
+std::vector<ChatMessageResponse> ChatModule::GetShownHistory(ChatChannel channel) const {
+  std::vector<ChatMessageResponse> messages = GetChannelHistory(channel);
+  std::erase_if(messages, [this](const ChatMessageResponse& message) { return !IsShown(message); });
+  return messages;
+}
+
+bool ChatModule::IsShown(const ChatMessageResponse& message) const {
+  if (message.Uid() == ModuleRefer::PlayerModule().Uid()) {
+    return true;
+  }
+  const auto contact = DBRefer::ContactDatabase().GetContact(message.Uid());
+  const bool isBlocked = contact && contact->status == static_cast<int32_t>(ContactStatus::BLOCK);
+  return !isBlocked && !IsMessageBlocked(message);
+}
+
 void ChatModule::ClearHistory(ChatChannel channel) {
   if (channel == ChatChannel::Kingdom) {
     _kingdomHistory.Clear();
@@ -135,9 +150,9 @@ void ChatModule::GetRemoteHistory(int64_t channel, Delegate<void(bool)> callback
   Service().GetGroupHistory(channel, ChatType, FromTheNewest, HISTORY_CACHE_SIZE, std::move(callback));
 }
 
-void ChatModule::SendMessage(int64_t channel, const std::string& text, ModType modType) {
+bool ChatModule::SendMessage(int64_t channel, const std::string& text, ModType modType) {
   if (!ModuleRefer::PlayerModule().UserInfo() || !MaySend(text)) {
-    return;
+    return false;
   }
   if (_lines.empty()) {
     _windowWait->Restart();
@@ -146,6 +161,7 @@ void ChatModule::SendMessage(int64_t channel, const std::string& text, ModType m
   _lines.push_back(text);
   _lastDuplicatedLine = text;
   _duplicateWait->Restart();
+  return true;
 }
 
 bool ChatModule::MaySend(const std::string& text) const {

@@ -42,12 +42,17 @@ class ChatModule : public BaseModule {
   void SetCurrentChannel(ChatChannel channel);
 
   std::vector<ChatMessageResponse> GetChannelHistory(ChatChannel channel) const;
+  /// Without what the player doesn't want to see.
+  std::vector<ChatMessageResponse> GetShownHistory(ChatChannel channel) const;
+  /// False for lines of players whom he has blocked, or reported a short time ago.
+  bool IsShown(const ChatMessageResponse& message) const;
   void ClearHistory(ChatChannel channel);
   /// Asks for the latest messages of a group; they arrive like new ones.
   void GetRemoteHistory(int64_t channel, Delegate<void(bool)> callback);
 
-  /// Sends a line, unless the player is muted, repeats himself or writes too much: a notice says so.
-  void SendMessage(int64_t channel, const std::string& text, ModType modType);
+  /// Sends a line, unless the player is muted, repeats himself or writes too much: a notice says so, and false
+  /// comes back.
+  bool SendMessage(int64_t channel, const std::string& text, ModType modType);
   /// Tells first what reported players have to expect.
   void AskForChatReport(int64_t uid, const std::string& msg);
   void SendChatReport(int64_t uid, const std::string& msg, Lockable lockable);

@@ -2,8 +2,11 @@
 #include "game/features/chat/chat_view.h"
 
 #include <algorithm>
+#include <span>
 
 #include "engine/ui/layout.h"
+#include "game/base/module_refer.h"
+#include "game/features/player/player_module.h"
 
 REGISTER_PART(ChatView);
 
@@ -14,15 +17,77 @@ void ChatView::Describe(WindowDescription<Self>& part) {
 }
 
 void ChatView::AddChatMessage(const ChatMessageResponse& message, bool isMyMessage) {
+  Change([&] { AddRow(message, isMyMessage); });
+}
+
+void ChatView::SetMessages(const std::vector<ChatMessageResponse>& messages) {
+  const auto isWanted = [&messages](const Ref<ChatItemBase>& row) {
+    return std::ranges::any_of(messages, [&row](const auto& m) { return m.IsRepeatOf(row->Message()); });
+  };
+  Change([&] {
+    for (const auto& row : _items) {
+      if (!isWanted(row)) {
+        engine::DestroyNow(&row->Object());
+      }
+    }
+    std::erase_if(_items, [](const auto& row) { return !row; });
+    const size_t tooOld = messages.size() - std::min(messages.size(), MAX_ROWS);
+    for (const ChatMessageResponse& message : std::span(messages).subspan(tooOld)) {
+      if (!Has(message)) {
+        AddRow(message, message.Uid() == ModuleRefer::PlayerModule().Uid());
+      }
+    }
+  });
+}
+
+void ChatView::AddRow(const ChatMessageResponse& message, bool isMyMessage) {
   if (!message.IsSupportType()) {
     return;
   }
   const engine::SceneObject& source = isMyMessage ? _myselfTemplate->Object() : _otherTemplate->Object();
   auto* row = BrimGUIUtils::AttachChild<ChatItemBase>(&_scrollView->content->Object(), &source);
   row->SetData(message);
-  _items.emplace_back(row);
-  for (; _items.size() > MAX_ROWS; _items.pop_front()) {
-    engine::Destroy(&_items.front()->Object());
+  // A history may come after the first new line.
+  const auto next = std::ranges::find_if(
+      _items, [&](const auto& item) { return item->Message().Timestamp() > message.Timestamp(); });
+  if (next != _items.end()) {
+    row->Place().SetSiblingIndex((*next)->Place().SiblingIndex());
+  }
+  _items.emplace(next, row);
+  CutOldRows();
+}
+
+/// Nobody loses a row that he is reading, unless he stays there for very long.
+void ChatView::CutOldRows() {
+  while (_items.size() > MAX_ROWS && (!IsInSight(*_items.front()) || _items.size() > 2 * MAX_ROWS)) {
+    engine::DestroyNow(&_items.front()->Object());
+    _items.pop_front();
+  }
+}
+
+bool ChatView::IsInSight(const ChatItemBase& row) const {
+  const auto corners = engine::RectOf(row.Object())->WorldCorners();
+  const auto window = _scrollView->viewport->WorldCorners();
+  return corners[1].y > window[0].y && corners[0].y < window[1].y;
+}
+
+void ChatView::Change(const std::function<void()>& change) {
+  const bool isReadingOlder = IsMiddle();
+  std::vector<std::pair<Ref<ChatItemBase>, float>> seen;
+  for (const auto& row : _items) {
+    if (isReadingOlder && IsInSight(*row)) {
+      seen.emplace_back(row, engine::RectOf(row->Object())->WorldCorners()[1].y);
+    }
+  }
+  change();
+  if (!isReadingOlder) {
+    return MoveToBottom();
+  }
+  engine::Layout::RebuildNow(*_scrollView->content);
+  const auto stays = std::ranges::find_if(seen, [](const auto& row) { return bool(row.first); });
+  if (stays != seen.end()) {
+    const float moved = engine::RectOf(stays->first->Object())->WorldCorners()[1].y - stays->second;
+    _scrollView->content->SetPosition(_scrollView->content->Position() - engine::Vector3(0, moved, 0));
   }
 }
 

@@ -2,6 +2,8 @@
 #pragma once
 
 #include <deque>
+#include <functional>
+#include <vector>
 
 #include "game/features/chat/chat_item.h"
 
@@ -13,17 +15,25 @@ class ChatView : public BaseComponent {
   static constexpr size_t MAX_ROWS = 50;
   static constexpr float THRESHOLD = 0.001f;
 
+  /// Adds a row in its place by time. Who reads the newest rows goes on to see them; for others the text stays.
   void AddChatMessage(const ChatMessageResponse& message, bool isMyMessage);
+  /// Shows these and no others. Rows that are there already stay as they are.
+  void SetMessages(const std::vector<ChatMessageResponse>& messages);
   bool Has(const ChatMessageResponse& message) const;
   void Clear();
   void MoveToBottom();
-  /// The newest and the oldest row are both out of sight.
-  bool IsMiddle() const { return Below() > THRESHOLD && Above() > THRESHOLD; }
+  /// The player has scrolled away from the newest row.
+  bool IsMiddle() const { return !_items.empty() && !_isMoving && !IsBottom(); }
   bool IsBottom() const { return Below() <= THRESHOLD; }
   static void Describe(WindowDescription<Self>& part);
   void OnFrame() override;
 
  private:
+  void AddRow(const ChatMessageResponse& message, bool isMyMessage);
+  void CutOldRows();
+  bool IsInSight(const ChatItemBase& row) const;
+  /// Changes rows, and then lets the player see what he saw before.
+  void Change(const std::function<void()>& change);
   void AlignToBottom();
   // How far the rows reach beyond the edges of what is seen.
   float Below() const;

@@ -1,6 +1,7 @@
 // Writing, reading and scrolling in chats.
 #include "game/features/chat/chat_window_base.h"
 
+#include "base/trim.h"
 #include "base/unicode.h"
 #include "data/config/game_configs.h"
 #include "game/base/game_config_name_constant.h"
@@ -22,7 +23,7 @@ void ChatWindowBase::DescribeChat(Pane column) {
   entry.IconButton({}, "sp_icon_arrow_down", &Self::OnGotoBottom).Name("p_btn_bottom").Size(56, 56);
   entry.Input(BIND(_input, "p_comp_text_input_field"), "placeholder_chat_character_limit");
   entry.IconButton({}, "sp_icon_emoji", &Self::OnEmojiClick).Name("p_btn_emoji").Size(56, 56);
-  entry.Button(BIND(_buttonSend, "p_btn_send"), "id_uppercase_send", &Self::SendIfConnected).Green();
+  entry.Button(BIND(_buttonSend, "p_btn_send"), "id_uppercase_send", &Self::OnSendClick).Green();
 }
 
 void ChatWindowBase::OnOpen(const UIManager::Parameter&) {
@@ -42,7 +43,6 @@ void ChatWindowBase::ShowNew(const ChatMessageResponse& message, bool isShown) {
     return;  // a history that is loaded anew brings all its lines again
   }
   const bool isMyMessage = message.Uid() == ModuleRefer::PlayerModule().Uid();
-  // Looked at first: the new row itself lies below the viewport.
   const bool isReadingOlder = _chatView->IsMiddle();
   if (isShown) {
     _chatView->AddChatMessage(message, isMyMessage);
@@ -55,19 +55,23 @@ void ChatWindowBase::ShowNew(const ChatMessageResponse& message, bool isShown) {
 }
 
 void ChatWindowBase::UpdateControls() {
-  BrimGUIUtils::ButtonEnable(*_buttonSend, !_input->GetText().empty());
-  if (!_chatView->IsMiddle() && _chatView->IsBottom()) {
+  BrimGUIUtils::ButtonEnable(*_buttonSend, !TrimBlanks(_input->GetText()).empty());
+  if (!_chatView->IsMiddle()) {
     _reminderCount = 0;
   }
   SetVisible(_reminder, _reminderCount > 0);
 }
 
 /// A line that is lost would look as if it had been sent. It stays in the input instead.
-void ChatWindowBase::SendIfConnected() {
-  if (ServiceManager::Instance().IsLyrReady()) {
-    OnSendClick();
-  } else {
+void ChatWindowBase::OnSendClick() {
+  const std::string text = _input->GetText();
+  if (TrimBlanks(text).empty()) {
+    return;
+  }
+  if (!ServiceManager::Instance().IsLyrReady()) {
     Toast("network_error_description");
+  } else if (Send(text)) {
+    _input->SetText("");
   }
 }
 

@@ -21,7 +21,8 @@ class ChatWindowBase : public UIMediator {
  protected:
   /// Adds the messages and, below them, the row "entry".
   static void DescribeChat(Pane column);
-  virtual void OnSendClick() = 0;
+  /// False for a line that couldn't go out. The player has been told why, and it stays in the input.
+  virtual bool Send(const std::string& text) = 0;
 
   /// Adds a message, and shows it unless the player reads older ones.
   void ShowNew(const ChatMessageResponse& message, bool isShown);
@@ -32,7 +33,7 @@ class ChatWindowBase : public UIMediator {
 
  private:
   void UpdateControls();
-  void SendIfConnected();
+  void OnSendClick();
   void OnEmojiClick();
   void AppendEmoji(const Emoji& emoji);
 

@@ -21,6 +21,7 @@ class MailDetailUIMediator : public Window<MailDetailParameter> {
 
   void OnOpen(const MailDetailParameter& given) override;
   void OnClose() override;
+  void GoBack() { UIManager::Instance().Close(RuntimeId, nullptr, false); }
   void UpdateFavoriteStatus();
   void OnMailDeleteClick();
   void OnMailFavoriteToggle();
@@ -79,8 +80,8 @@ void MailDetailUIMediator::OnOpen(const MailDetailParameter& given) {
   builder.BuildComponents(Mail().GetData(), given.isOtherUser);
 
   Listen().Success<MailTagFavoriteParameter>(&Self::UpdateFavoriteStatus);
-  Listen().Success<MailBatchDeleteMailParameter>(&Self::CloseSelf);
-  Listen().Event(EventConstant::MAIL_CLOSE, &Self::CloseSelf);
+  Listen().Success<MailBatchDeleteMailParameter>(&Self::GoBack);
+  Listen().Event(EventConstant::MAIL_CLOSE, &Self::GoBack);
   RaiseEvent(MailSelectedEvent(given.mailData, true, false));
   NLogger::Trace("[Debug]Opening mail {0}", Mail().GetMailId());
 }

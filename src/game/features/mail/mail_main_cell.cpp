@@ -46,6 +46,7 @@ void MailMainCell::OnFeed(const MailUIData& item) {
   Listen().Success<MailBatchGainAttachmentParameter>(&Self::ShowGift);
   Listen().Event<MailOperationEvent>(&Self::OnOperationClose);
   Listen().Event<MailSelectedAllEvent>(&Self::OnMailSelectedAll);
+  Listen().EverySecond(&Self::ShowGift);  // gifts expire
 
   ShowRead();
   ShowGift();

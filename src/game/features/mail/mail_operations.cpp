@@ -89,8 +89,7 @@ void MailModule::BatchGiftMailList(int64_t category, MailIds mails, Lock lockabl
   }
   std::erase_if(mails, [this](int64_t id) {
     const auto mail = Own(id);
-    return mail && mail->IsRead() &&
-           (!mail->attachment.IsObject() || !mail->IsGiftAvailable() || mail->IsExpiration());
+    return mail && mail->IsRead() && (!mail->attachment.IsObject() || !mail->IsGiftAvailable());
   });
   SendRequest(MailBatchGainAttachmentParameter(ListOf(mails), category), lockable,
               BatchSender{GetMailUnreadCount(mails)});

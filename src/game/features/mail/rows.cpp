@@ -33,7 +33,7 @@ int64_t MailRow<Row>::GetUserId() const {
 
 template <class Row>
 bool MailRow<Row>::IsGiftAvailable() const {
-  return Self().attachment_status == static_cast<int32_t>(AttachmentStatus::Yes);
+  return Self().attachment_status == static_cast<int32_t>(AttachmentStatus::Yes) && !IsExpiration();
 }
 
 template <class Row>

@@ -74,6 +74,8 @@ void ContactsChatModule::OnRegister() {
   Listen().Success<ContactGetContactParameter>(&ContactsChatModule::OnGetContactsCallback);
   Listen().On(ContactRows().OnBatchChanged, &ContactsChatModule::ContactsChanged);
   Listen().On(ContactRows().OnDelete, &ContactsChatModule::OnContactDelete);
+  // The first question to a moderator comes before the server's word of who asks.
+  Listen().On(DBRefer::ModeratorContactDatabase().OnBatchChanged, &ContactsChatModule::RaiseEntranceRedPoint);
 }
 
 void ContactsChatModule::OnRemove() {
@@ -200,8 +202,14 @@ void ContactsChatModule::ContactsChanged() {
   RaiseEntranceRedPoint();
 }
 
+/// The settings of a chat are closed to strangers, so nothing that was set there may stay.
 void ContactsChatModule::OnContactDelete(const Contact& row) {
   if (const int64_t channel = ChannelOf(row->contact_uid)) {
+    _chatSettings.SetStickyTop(channel, false);
+    if (_chatSettings.IsMute(channel)) {
+      _chatSettings.SetMute(channel, false);
+      RequestSetIgnoreNotification(row->contact_uid, false);
+    }
     AddTempContactsInfo(row->contact_uid, channel);
   }
 }
@@ -297,7 +305,7 @@ bool ContactsChatModule::IsPrivateChat(int64_t channel) const {
   return DBRefer::UserInfoDatabase().GetUserInfoByChannel(channel) != nullptr;
 }
 
-void ContactsChatModule::SendPrivateMessage(int64_t channel, const std::string& text, ModType modType) {
+bool ContactsChatModule::SendPrivateMessage(int64_t channel, const std::string& text, ModType modType) {
   const PlayerModule& self = ModuleRefer::PlayerModule();
   const auto partner = DBRefer::UserInfoDatabase().GetUserInfoByChannel(channel);
   // Two players without an alliance are no allies.
@@ -306,13 +314,13 @@ void ContactsChatModule::SendPrivateMessage(int64_t channel, const std::string& 
     const auto contact = ContactRows().GetContact(partner->uid);
     if (contact && contact->IsBlocked()) {
       Toast("chat_message_fail_blocked_notification");
-      return;
+      return false;
     }
   }
   const auto& info = self.UserInfo();
   if (info && info->mute_time > ServerTime::Now()) {
     Toast("toast_chat_ban_num", "0", TimeUtils::UnixTimeStmapToLocalDateTime(info->mute_time));
-    return;
+    return false;
   }
   if (modType != ModType::Normal && partner) {
     ModuleRefer::ModModule().Contact(partner->uid);
@@ -322,6 +330,7 @@ void ContactsChatModule::SendPrivateMessage(int64_t channel, const std::string& 
   } else {
     Service().Send(channel, MakeMessage(channel, text, false, modType), {});
   }
+  return true;
 }
 
 std::string ContactsChatModule::MakeMessage(int64_t channel, const std::string& text, bool isSystem,
@@ -358,7 +367,10 @@ void ContactsChatModule::ProcessMessage(const ChatMessageResponse& message) {
     OnReceive(message);
     return;
   }
-  GetChatCache(message.mod_type).Add(message);  // first, since listeners list the latest messages
+  // First, since listeners list the latest messages. A history also brings what the player has deleted.
+  if (!GetChatCache(message.mod_type).Add(message)) {
+    return;
+  }
   OnReceive(message);
   const int64_t uid = ContactsChatHelper::TryGetOthersUid(message);
   if (isNormal && uid != Self()) {
@@ -421,11 +433,12 @@ const PrivateChatHisotryCache& ContactsChatModule::GetChatCache(ModType modType)
   return isNormal ? _privateHistory : _modHistory;
 }
 
-void ContactsChatModule::SortByTime(std::vector<ChatMessageResponse>& messages) const {
+void ContactsChatModule::SortByTime(std::vector<ChatMessageResponse>& messages,
+                                    const ChatSettings& settings) const {
   // Windows put each on top of those before it.
-  const auto key = [this](const ChatMessageResponse& message) {
+  const auto key = [&settings](const ChatMessageResponse& message) {
     const int64_t channel = ContactsChatHelper::TryGetOthersChannel(message);
-    return std::pair(_chatSettings.IsStickyTop(channel), message.Timestamp());
+    return std::pair(settings.IsStickyTop(channel), message.Timestamp());
   };
   std::stable_sort(messages.begin(), messages.end(),
                    [&](const auto& x, const auto& y) { return key(x) < key(y); });
@@ -445,7 +458,7 @@ std::vector<ChatMessageResponse> ContactsChatModule::GetAllLatestChatMessages(Mo
       messages.push_back(std::move(*latest));
     }
   }
-  SortByTime(messages);
+  SortByTime(messages, GetChatSettings(modType));
   return messages;
 }
 

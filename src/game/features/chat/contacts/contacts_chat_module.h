@@ -76,7 +76,8 @@ class ContactsChatModule : public BaseModule {
   int GetTotalContactsRedPoints() const;
 
   // Messages.
-  void SendPrivateMessage(int64_t channel, const std::string& text, ModType modType);
+  /// False for a line that couldn't go out; a notice says why.
+  bool SendPrivateMessage(int64_t channel, const std::string& text, ModType modType);
   void ProcessMessage(const ChatMessageResponse& message);
   /// Whether the channel belongs to a player, not to a group.
   bool IsPrivateChat(int64_t channel) const;
@@ -129,7 +130,7 @@ class ContactsChatModule : public BaseModule {
   std::vector<int64_t> FriendChannels() const;
   /// Of moderator conversations with players who aren't friends.
   std::vector<int64_t> ModeratorChannels(bool withFriends) const;
-  void SortByTime(std::vector<ChatMessageResponse>& messages) const;
+  void SortByTime(std::vector<ChatMessageResponse>& messages, const ChatSettings& settings) const;
 
   /// The text that goes to the other player, who isn't waited for: the sender sees the line at once.
   std::string MakeMessage(int64_t channel, const std::string& text, bool isSystem, ModType modType);
@@ -152,7 +153,7 @@ class ContactsChatModule : public BaseModule {
   void ContactsChanged();
   void OnContactDelete(const Contact& row);
 
-  PrivateChatHisotryCache _modHistory{HISTORY_CACHE_SIZE};
+  PrivateChatHisotryCache _modHistory{HISTORY_CACHE_SIZE, "mod_"};
   PrivateChatHisotryCache _privateHistory{HISTORY_CACHE_SIZE};
   std::map<int64_t, bool> _historyRequestDict;   // by channel: whether the answer has come
   std::set<int64_t> _historyConfirmDict;         // channels whose history was announced

@@ -5,6 +5,7 @@
 
 #include "data/db/alliance_roster.h"
 #include "data/db/contact.h"
+#include "game/base/event_constant.h"
 #include "game/base/red_point_events.h"
 #include "game/features/chat/contacts/contact_row.h"
 #include "game/features/chat/contacts/contacts_chat_module.h"

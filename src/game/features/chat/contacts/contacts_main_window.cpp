@@ -77,6 +77,7 @@ void ContactsMainUIMediator::OnOpen(const ContactsMainParameter& given) {
   Listen().Event<RedPointEvent>([this] {
     UpdatePrivateRedPoint();
     UpdateContactsRedPoint();
+    UpdateModRedPoint();
   });
 }
 

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "framework/ui/rich_text.h"
+#include "game/base/event_constant.h"
 #include "game/features/chat/contacts/contact_row.h"
 #include "game/features/chat/contacts/contacts_chat_module.h"
 #include "game/features/chat/contacts/latest_message.h"
@@ -18,6 +19,8 @@ class ConversationItem : public ListCell<ChatMessageResponse, ContactRow> {
 
  private:
   void OnFeed(const ChatMessageResponse& message) override;
+  void ShowAge() { LatestMessage::ShowAge(*_textTime, Item().Timestamp()); }
+  void ShowOnline() { ChatPortraits::ShowOnline(*_online, _othersChannel, _uid); }
   void OnClick() { Open<ContactsChatUIMediator>({.targetChannel = _othersChannel, .targetUid = _uid}); }
 
   Ref<engine::SceneObject> _sticky;
@@ -52,13 +55,15 @@ void ConversationItem::OnFeed(const ChatMessageResponse& message) {
   _othersChannel = ContactsChatHelper::TryGetOthersChannel(message);
   LoadPlayer(ContactsChatHelper::TryGetOthersUid(message));
   LatestMessage::ShowText(*_textContent, Item().GetText());
-  LatestMessage::ShowAge(*_textTime, message.Timestamp());
   SetVisible(_mute, settings.IsMute(_othersChannel));
   SetVisible(_sticky, settings.IsStickyTop(_othersChannel));
   SetVisible(_temporary, contacts.IsTempContact(_uid));
   _badge->FeedData(HudRedPointId::ID_CONTACTS_PRIVATE_OUTTER, contacts.GetUnreadCount(_othersChannel, Normal),
                    settings.IsMute(_othersChannel));
-  ChatPortraits::ShowOnline(*_online, _othersChannel, _uid);
+  ShowAge();
+  ShowOnline();
+  Listen().EverySecond(&Self::ShowAge);
+  Listen().Event(EventConstant::CONTACTS_ONLINE_CHANGED, &Self::ShowOnline);
 }
 
 void ConversationInfoPage::Describe(WindowDescription<Self>& part) {

@@ -24,7 +24,6 @@ class ChatUIMediator : public Window<void, ChatWindowBase> {
   enum class Tab { Kingdom, Alliance };
 
   static ChatModule& Chat() { return ModuleRefer::ChatModule(); }
-  static bool IsShown(const ChatMessageResponse& message);
   /// Tells the player when his city is still too small for the kingdom's chat.
   static bool MayWrite();
 
@@ -32,7 +31,7 @@ class ChatUIMediator : public Window<void, ChatWindowBase> {
   void OnClose() override;
   void InitUI();
   void ShowChannel();
-  void OnSendClick() override;
+  bool Send(const std::string& text) override;
   void OnTabChosen(int tab);
   void OnModClick() { ModuleRefer::ModModule().SwitchModChat(); }
   void OnReceiveChatMessage(const ChatMessageResponse& message);
@@ -64,6 +63,7 @@ void ChatUIMediator::OnOpen() {
   Listen().On(Chat().OnChannelChanged, &Self::OnChannelChanged);
   Listen().Success<PlayerReportChatParameter>(&Self::OnReportChatCallback);
   Listen().Event(EventConstant::BLOCK_USERS_UPDATE, &Self::InitUI);
+  Listen().On(DBRefer::ContactDatabase().OnBatchChanged, &Self::InitUI);
   Listen().Event(EventConstant::JOIN_ALLIANCE, &Self::ShowChannel);
   Listen().Event(EventConstant::LEAVE_ALLIANCE, &Self::ShowChannel);
   ServiceManager::Instance().AddLyrConnectCallback(To<&Self::OnLyrConnected>(this));
@@ -83,27 +83,12 @@ void ChatUIMediator::ShowChannel() {
 
 /// What the player is writing stays, unless it was meant for another channel.
 void ChatUIMediator::InitUI() {
-  _chatView->Clear();
-  for (const ChatMessageResponse& message : Chat().GetChannelHistory(Chat().CurrentChannel())) {
-    if (IsShown(message)) {
-      _chatView->AddChatMessage(message, message.Uid() == ModuleRefer::PlayerModule().Uid());
-    }
-  }
-  OnGotoBottom();
-}
-
-bool ChatUIMediator::IsShown(const ChatMessageResponse& message) {
-  if (message.Uid() == ModuleRefer::PlayerModule().Uid()) {
-    return true;
-  }
-  const auto contact = DBRefer::ContactDatabase().GetContact(message.Uid());
-  const bool isBlocked = contact && contact->status == static_cast<int32_t>(ContactStatus::BLOCK);
-  return !isBlocked && !Chat().IsMessageBlocked(message);
+  _chatView->SetMessages(Chat().GetShownHistory(Chat().CurrentChannel()));
 }
 
 void ChatUIMediator::OnReceiveChatMessage(const ChatMessageResponse& message) {
   if (message.TargetChannel() == Chat().CurrentChannelId()) {
-    ShowNew(message, IsShown(message));
+    ShowNew(message, Chat().IsShown(message));
   }
 }
 
@@ -120,13 +105,11 @@ bool ChatUIMediator::MayWrite() {
   return !isTooSmall;
 }
 
-void ChatUIMediator::OnSendClick() {
+bool ChatUIMediator::Send(const std::string& text) {
   using ModType = ChatMessageResponse::ModType;
-  if (const std::string text = _input->GetText(); !text.empty() && MayWrite()) {
-    Chat().SendMessage(Chat().CurrentChannelId(), text,
-                       ModuleRefer::ModModule().IsModChat() ? ModType::AsMod : ModType::Normal);
-    _input->SetText("");
-  }
+  return MayWrite() &&
+         Chat().SendMessage(Chat().CurrentChannelId(), text,
+                            ModuleRefer::ModModule().IsModChat() ? ModType::AsMod : ModType::Normal);
 }
 
 void ChatUIMediator::OnTabChosen(int tab) {
@@ -136,6 +119,7 @@ void ChatUIMediator::OnTabChosen(int tab) {
 
 void ChatUIMediator::OnChannelChanged() {
   _input->SetText("");
+  _chatView->Clear();
   InitUI();
 }
 

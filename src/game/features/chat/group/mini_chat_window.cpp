@@ -1,8 +1,10 @@
 // HudMiniChatMediator: the strip of the main screen with the last messages. A drag changes the channel, a tap
 // opens the chat.
+#include "data/db/contact.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/pointer_event.h"
 #include "framework/ui/rich_text.h"
+#include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/chat/chat_module.h"
 #include "game/features/chat/contacts/latest_message.h"
@@ -116,6 +118,8 @@ void HudMiniChatMediator::OnOpen() {
   _bkgController->OnClick = [] { Open<ChatUIMediator>(); };
   Listen().On(Chat().OnReceive, &Self::OnReceive);
   Listen().On(Chat().OnChannelChanged, &Self::Refresh);
+  Listen().Event(EventConstant::BLOCK_USERS_UPDATE, &Self::Refresh);
+  Listen().On(DBRefer::ContactDatabase().OnBatchChanged, &Self::Refresh);
 }
 
 void HudMiniChatMediator::Refresh() {
@@ -123,7 +127,7 @@ void HudMiniChatMediator::Refresh() {
   const bool isAlliance = channel == ChatChannel::Alliance;
   SetVisible(_kingdom, !isAlliance);
   SetVisible(_alliance, isAlliance);
-  (isAlliance ? _alliance : _kingdom)->SetData(Chat().GetChannelHistory(channel));
+  (isAlliance ? _alliance : _kingdom)->SetData(Chat().GetShownHistory(channel));
 }
 
 void HudMiniChatMediator::SwitchChannel() {

@@ -43,7 +43,7 @@ class ContactsChatUIMediator : public Window<ContactsChatParameter, ChatWindowBa
   void ShowShortcut(bool isShown);
   engine::RectTransform& ShortcutRect() const { return *engine::RectOf(_shortcut->Object()); }
 
-  void OnSendClick() override;
+  bool Send(const std::string& text) override;
   void OnPrivateSettingClick();
   void OnAddContactsClicked() { Contacts().SendAddContact(_target.targetUid); }
   void OnCollapseClick();
@@ -111,6 +111,7 @@ void ContactsChatUIMediator::TalkTo(const ContactsChatParameter& conversation) {
   _target = conversation;
   _targetUserInfo.reset();
   _input->SetText("");
+  _chatView->Clear();
   const auto show = [this, uid = conversation.targetUid](Row player) {
     if (_target.targetUid == uid) {
       _targetUserInfo = player;
@@ -135,18 +136,14 @@ void ContactsChatUIMediator::UpdateUI() {
 }
 
 void ContactsChatUIMediator::ShowHistory() {
-  _chatView->Clear();
-  const auto history = Contacts().GetPrivateHistoryMessages(_target.targetChannel, _target.modType);
-  if (!history || history->empty()) {
-    return;
+  auto history = Contacts()
+                     .GetPrivateHistoryMessages(_target.targetChannel, _target.modType)
+                     .value_or(PrivateChatHisotryCache::Messages());
+  std::erase_if(history, [](const ChatMessageResponse& message) { return !IsShown(message); });
+  _chatView->SetMessages(history);
+  if (!history.empty()) {
+    MarkRead();
   }
-  for (const ChatMessageResponse& message : *history) {
-    if (IsShown(message)) {
-      _chatView->AddChatMessage(message, message.Uid() == ModuleRefer::PlayerModule().Uid());
-    }
-  }
-  OnGotoBottom();
-  MarkRead();
 }
 
 void ContactsChatUIMediator::MarkRead() {
@@ -179,8 +176,10 @@ void ContactsChatUIMediator::OnExpandClick() {
   }
 }
 
+/// A player may also talk with the same one as a moderator.
 void ContactsChatUIMediator::OnReceiveChatMessage(const ChatMessageResponse& message) {
-  if (ContactsChatHelper::TryGetOthersChannel(message) == _target.targetChannel) {
+  const bool isOfKind = (message.mod_type == ModType::Normal) == (_target.modType == ModType::Normal);
+  if (isOfKind && ContactsChatHelper::TryGetOthersChannel(message) == _target.targetChannel) {
     ShowNew(message, IsShown(message));
     _shortcut->UpdateUI();
   }
@@ -199,11 +198,9 @@ bool ContactsChatUIMediator::MayWrite() const {
   return true;
 }
 
-void ContactsChatUIMediator::OnSendClick() {
-  if (const std::string text = _input->GetText(); !text.empty() && _targetUserInfo && MayWrite()) {
-    Contacts().SendPrivateMessage(_target.targetChannel, text, _target.modType);
-    _input->SetText("");
-  }
+bool ContactsChatUIMediator::Send(const std::string& text) {
+  return _targetUserInfo && MayWrite() &&
+         Contacts().SendPrivateMessage(_target.targetChannel, text, _target.modType);
 }
 
 void ContactsChatUIMediator::OnPrivateSettingClick() {

@@ -35,28 +35,29 @@ std::string PrivateChatHisotryCache::MakeUnionKey(int64_t src, int64_t dst) {
   return std::to_string(std::min(src, dst)) + '_' + std::to_string(std::max(src, dst));
 }
 
-std::string PrivateChatHisotryCache::MakeDeleteTimeKey(int64_t channel) {
-  return MakeUnionKey(ContactsChatHelper::OwnChannel(), channel) + "_delete";
+std::string PrivateChatHisotryCache::MakeDeleteTimeKey(int64_t channel) const {
+  return _kind + MakeUnionKey(ContactsChatHelper::OwnChannel(), channel) + "_delete";
 }
 
-std::string PrivateChatHisotryCache::MakeLatesetReadTimeKey(int64_t channel) {
-  return MakeUnionKey(ContactsChatHelper::OwnChannel(), channel) + "_read";
+std::string PrivateChatHisotryCache::MakeLatesetReadTimeKey(int64_t channel) const {
+  return _kind + MakeUnionKey(ContactsChatHelper::OwnChannel(), channel) + "_read";
 }
 
-bool PrivateChatHisotryCache::IsMessageMarkDelete(const ChatMessageResponse& message) {
+bool PrivateChatHisotryCache::IsMessageMarkDelete(const ChatMessageResponse& message) const {
   return message.Timestamp() <=
          PlayerPrefsEx::GetLong(MakeDeleteTimeKey(ContactsChatHelper::TryGetOthersChannel(message)));
 }
 
-void PrivateChatHisotryCache::Add(const ChatMessageResponse& message) {
+bool PrivateChatHisotryCache::Add(const ChatMessageResponse& message) {
   if (_cacheSize < 1) {
-    return;
+    return false;
   }
+  const auto isDeleted = std::bind_front(&PrivateChatHisotryCache::IsMessageMarkDelete, this);
   Messages& list = _history[MakeUnionKey(message.SourceChannel(), message.TargetChannel())];
-  std::erase_if(list, &IsMessageMarkDelete);
+  std::erase_if(list, isDeleted);
   const auto isRepeat = std::bind_front(&ChatMessageResponse::IsRepeatOf, &message);
-  if (IsMessageMarkDelete(message) || std::ranges::any_of(list, isRepeat)) {
-    return;
+  if (isDeleted(message) || std::ranges::any_of(list, isRepeat)) {
+    return false;
   }
   const auto isEarlier = [](const ChatMessageResponse& x, const ChatMessageResponse& y) {
     return x.Timestamp() < y.Timestamp();
@@ -65,6 +66,7 @@ void PrivateChatHisotryCache::Add(const ChatMessageResponse& message) {
   if (list.size() > static_cast<size_t>(_cacheSize)) {
     list.erase(list.begin());
   }
+  return true;
 }
 
 std::optional<PrivateChatHisotryCache::Messages> PrivateChatHisotryCache::GetHistory(
@@ -74,7 +76,7 @@ std::optional<PrivateChatHisotryCache::Messages> PrivateChatHisotryCache::GetHis
     return std::nullopt;
   }
   Messages shown = found->second;
-  std::erase_if(shown, &IsMessageMarkDelete);
+  std::erase_if(shown, std::bind_front(&PrivateChatHisotryCache::IsMessageMarkDelete, this));
   return shown;
 }
 

@@ -5,6 +5,7 @@
 #include <optional>
 #include <string>
 #include <unordered_map>
+#include <utility>
 #include <vector>
 
 #include "game/features/chat/chat_message.h"
@@ -13,9 +14,12 @@ class PrivateChatHisotryCache {
  public:
   using Messages = std::vector<ChatMessageResponse>;
 
-  explicit PrivateChatHisotryCache(int cacheSize) : _cacheSize(cacheSize) {}
+  /// Conversations of another kind with the same players have marks of their own: `kind` tells them apart.
+  explicit PrivateChatHisotryCache(int cacheSize, std::string kind = {})
+      : _cacheSize(cacheSize), _kind(std::move(kind)) {}
 
-  void Add(const ChatMessageResponse& message);
+  /// False for a message that was deleted, or is there already.
+  bool Add(const ChatMessageResponse& message);
   /// The conversation with that channel, the oldest first; none when there never was a message.
   std::optional<Messages> GetHistory(int64_t targetChannel) const;
   std::optional<ChatMessageResponse> GetLatestMessage(int64_t channel) const;
@@ -23,7 +27,7 @@ class PrivateChatHisotryCache {
   void UpdateLatestReadTime(int64_t channel);
   /// Hides what is there now, for good.
   void UpdateDeleteTime(int64_t channel);
-  static bool IsMessageMarkDelete(const ChatMessageResponse& message);
+  bool IsMessageMarkDelete(const ChatMessageResponse& message) const;
   void Clear() { _history.clear(); }
 
   /// The same for both sides of a conversation.
@@ -31,11 +35,12 @@ class PrivateChatHisotryCache {
 
  private:
   // Preferences of the device.
-  static std::string MakeDeleteTimeKey(int64_t channel);
-  static std::string MakeLatesetReadTimeKey(int64_t channel);
+  std::string MakeDeleteTimeKey(int64_t channel) const;
+  std::string MakeLatesetReadTimeKey(int64_t channel) const;
 
   std::unordered_map<std::string, Messages> _history;
   int _cacheSize;
+  std::string _kind;
 };
 
 namespace ContactsChatHelper {

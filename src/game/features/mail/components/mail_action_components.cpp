@@ -99,7 +99,7 @@ class MailOneButtonComponent : public BaseMailComponent {
   /// A button without a label is hidden.
   void ShowButtons(const char* labelA, const char* labelB);
   const char* CollectLabel() const {
-    return _mailData->IsGiftAvailable() ? "id_uppercase_collect" : "id_reward_collected";
+    return HasUntakenGift() ? "id_uppercase_collect" : "id_reward_collected";
   }
   bool IsBeforeEnd() const { return ServerTime::Now() < _buttonData["end_time"].AsLong(); }
   /// Once its link was followed, a mail with a gift offers that in place of the link.
@@ -157,7 +157,7 @@ void MailOneButtonComponent::UpdateButtonStatus() {
   } else if (kind == "goto_link") {
     ShowButtons("id_uppercase_mail_go_to", nullptr);
   } else if (kind == "reply_msg") {
-    ShowButtons("id_uppercase_reply", nullptr);
+    ShowButtons(IsOwnLetter() ? nullptr : "id_uppercase_reply", nullptr);
   } else if (kind == "vip") {
     ShowButtons("id_uppercase_activate_vip", nullptr);
   } else if (kind == "app_update") {

@@ -9,7 +9,10 @@
 #include "framework/core/time_utils.h"
 #include "framework/ui/kit/late_rows.h"
 #include "framework/ui/window_template.h"
+#include "game/base/mail_constant.h"
+#include "game/base/module_refer.h"
 #include "game/features/mail/mail_module.h"
+#include "game/features/player/player_module.h"
 #include "util/localization/i18n.h"
 #include "util/ui/brim_gui_utils.h"
 
@@ -32,6 +35,14 @@ void BaseMailComponent::Build(std::shared_ptr<IMailData> mail, bool isShare, con
   _type = entry["type"].AsText();
   Bind();
   Show(entry["data"]);
+}
+
+bool BaseMailComponent::IsOwnLetter() const {
+  return _mailData->GetFromUid() == ModuleRefer::PlayerModule().Uid();
+}
+
+bool BaseMailComponent::HasUntakenGift() const {
+  return _mailData->GetAttachmentStatus() == static_cast<int32_t>(AttachmentStatus::Yes);
 }
 
 void MailBuilder::BuildTitle(engine::Text& text) const {

@@ -24,6 +24,10 @@ class BaseMailComponent : public BaseComponent {
 
  protected:
   virtual void Show(const Json& data) = 0;
+  /// The player has written it himself: letters to the whole alliance also reach their writer.
+  bool IsOwnLetter() const;
+  /// It may have expired.
+  bool HasUntakenGift() const;
 
   std::shared_ptr<IMailData> _mailData;
   bool _isShare = false;  // another player has shared the mail

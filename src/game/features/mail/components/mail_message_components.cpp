@@ -33,6 +33,7 @@ class MailChatComponent : public BaseMailComponent {
   Ref<engine::Image> _portrait;
   Ref<RichText> _textMessage;
   Ref<TranslateLink> _translate;
+  Ref<engine::SceneObject> _answers;
   std::string _text;
 };
 REGISTER_PART(MailChatComponent);
@@ -46,7 +47,7 @@ void MailChatComponent::Describe(WindowDescription<Self>& part) {
   Pane lines = card.Column().Grow();
   lines.Paragraph(BIND(_textMessage, "p_text_message")).Lines(2);
   lines.Part(BIND(_translate));
-  Pane foot = lines.Row().AlignRight();
+  Pane foot = lines.Row(BIND(_answers)).AlignRight();
   foot.Button("id_uppercase_report_chat", &Self::OnReportClick).Name("p_btn_report").Red();
   foot.Button("id_uppercase_chat", &Self::OnReplyClick).Name("p_btn_reply");
 }
@@ -55,6 +56,7 @@ void MailChatComponent::Show(const Json& data) {
   ShowPortrait(*_portrait, data["portrait"], data["icon"]);
   _text = data["text"].AsText();
   _translate->SetText(*_textMessage, _text, "en");
+  SetVisible(_answers, !IsOwnLetter());
   Listen().Success<PlayerReportChatParameter>([] { Toast("toast_chat_report_success"); });
 }
 

@@ -69,7 +69,7 @@ class MailTextHint3Component : public BaseMailComponent {
  private:
   void Tick() {
     const int64_t remaining = _validatedTime - ServerTime::Now();
-    _textHint->SetText(!_mailData->IsGiftAvailable() ? ""
+    _textHint->SetText(!HasUntakenGift() ? ""
                        : remaining <= 0
                            ? Utils::I18N("id_reward_expired")
                            : Utils::I18N("id_expires_in_num", "0", Utils::FormatSimpleTime(remaining)));

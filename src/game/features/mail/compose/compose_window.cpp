@@ -1,4 +1,5 @@
 // MailComposeUIMediator: the window in which mails are written.
+#include "base/trim.h"
 #include "data/db/user_info.h"
 #include "engine/input/input.h"
 #include "framework/core/time_utils.h"
@@ -13,6 +14,7 @@ namespace {
 
 struct MailRecipient {
   std::string name;
+  bool isFixed = false;  // the whole alliance
   Delegate<void()> OnRecipientEmptyInputEnd;
 };
 
@@ -33,7 +35,10 @@ class MailComposeRecipientCell : public Part<MailRecipient> {
   std::string RecipientName() const { return _inputField->GetText(); }
 
  private:
-  void OnFeed(const MailRecipient& recipient) override { _inputField->SetText(recipient.name); }
+  void OnFeed(const MailRecipient& recipient) override {
+    _inputField->SetText(recipient.name);
+    _inputField->SetInteractable(!recipient.isFixed);
+  }
   void OnInputEnd() {
     if (RecipientName().empty()) {
       Item().OnRecipientEmptyInputEnd();
@@ -76,6 +81,8 @@ class MailComposeUIMediator : public Window<std::optional<MailComposeParameter>>
   std::vector<std::string> Recipients() const;
   void ShowRecipients(const std::vector<std::string>& names);
   void GenerateRecipient(const std::string& name);
+  /// Takes a name that the player has typed and not confirmed. False for his own one, of which he is told.
+  bool TakeTypedRecipient();
   void OnRecipientEmptyInputEnd();
   void OnSelectContact();
   void OnContactConfirm(const std::vector<int64_t>& uids);
@@ -90,8 +97,8 @@ class MailComposeUIMediator : public Window<std::optional<MailComposeParameter>>
   static bool ValidateRecipients(const Json& uids);
   void SendUserMail(const Json& validated);
 
+  Ref<engine::SceneObject> _recipientRow;
   Ref<engine::InputField> _inputFieldRecipient;
-  Ref<engine::Button> _buttonSelectContact;
   Ref<PartList> _suggestionList;
   Ref<PartList> _recipientList;
   Ref<engine::InputField> _inputFieldContent;
@@ -101,12 +108,12 @@ REGISTER_WINDOW(MailComposeUIMediator);
 
 void MailComposeUIMediator::Describe(WindowDescription<Self>& window) {
   window.Dialog("id_uppercase_new_mail").Size(900, 0);
-  Pane to = window.Row();
+  Pane to = window.Row(BIND(_recipientRow));
   to.Input(BIND(_inputFieldRecipient, "p_comp_text_input_field_recipient"), "mail_recipient_hint",
            &Self::OnInputRecipientValueChanged)
       .Field()
       .TextEntered(&Self::OnInputRecipientEnd);
-  to.IconButton(BIND(_buttonSelectContact, "p_btn_select_recipient"), "sp_btn_plus", &Self::OnSelectContact);
+  to.IconButton({}, "sp_btn_plus", &Self::OnSelectContact).Name("p_btn_select_recipient");
   window.Repeat<MailComposeSuggestionCell>(BIND(_suggestionList), 4);
   window.Repeat<MailComposeRecipientCell>(BIND(_recipientList), 4);
   window
@@ -118,7 +125,7 @@ void MailComposeUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void MailComposeUIMediator::OnOpen(const MailComposeParameter& given) {
-  SetVisible(_buttonSelectContact, !given.isAllianceAllMail);
+  SetVisible(_recipientRow, !given.isAllianceAllMail);
   for (const auto& [uid, name] : given.defaultContactDict) {
     GenerateRecipient(name);
   }
@@ -130,8 +137,9 @@ void MailComposeUIMediator::OnOpen(const MailComposeParameter& given) {
 }
 
 void MailComposeUIMediator::UpdateSendButton() {
+  const bool hasRecipient = _recipientList->Count() > 0 || !_inputFieldRecipient->GetText().empty();
   BrimGUIUtils::ButtonEnable(*_buttonSend,
-                             _recipientList->Count() > 0 && !_inputFieldContent->GetText().empty());
+                             hasRecipient && !TrimBlanks(_inputFieldContent->GetText()).empty());
 }
 
 // Recipients.
@@ -147,7 +155,7 @@ std::vector<std::string> MailComposeUIMediator::Recipients() const {
 void MailComposeUIMediator::ShowRecipients(const std::vector<std::string>& names) {
   std::vector<MailRecipient> recipients;
   for (const std::string& name : names) {
-    recipients.push_back({name, Weakly(this, &Self::OnRecipientEmptyInputEnd)});
+    recipients.push_back({name, Given().isAllianceAllMail, Weakly(this, &Self::OnRecipientEmptyInputEnd)});
   }
   _recipientList->SetItems(recipients);
   _inputFieldRecipient->SetInteractable(names.size() < MAX_RECIPIENT_COUNT);
@@ -157,12 +165,23 @@ void MailComposeUIMediator::ShowRecipients(const std::vector<std::string>& names
 void MailComposeUIMediator::GenerateRecipient(const std::string& name) {
   std::vector<std::string> names = Recipients();
   const auto& self = ModuleRefer::PlayerModule().UserInfo();
-  if (name.empty() || std::ranges::find(names, name) != names.end() || (self && self->name == name)) {
+  if (name.empty() || (self && self->name == name)) {
     return;
   }
-  names.push_back(name);
-  ShowRecipients(names);
+  if (std::ranges::find(names, name) == names.end()) {
+    names.push_back(name);
+    ShowRecipients(names);
+  }
   _inputFieldRecipient->SetText("");
+}
+
+bool MailComposeUIMediator::TakeTypedRecipient() {
+  GenerateRecipient(_inputFieldRecipient->GetText());
+  const bool isTaken = _inputFieldRecipient->GetText().empty();
+  if (!isTaken) {
+    ShowMessage("mail_failure_pop_up_title", "mail_failure_own_name_description");
+  }
+  return isTaken;
 }
 
 void MailComposeUIMediator::OnRecipientEmptyInputEnd() {
@@ -202,6 +221,7 @@ void MailComposeUIMediator::OnInputRecipientValueChanged() {
     }
   }
   _suggestionList->SetItems(suggestions);
+  UpdateSendButton();
 }
 
 void MailComposeUIMediator::OnSuggestionClick(std::string name) {
@@ -226,6 +246,9 @@ void MailComposeUIMediator::OnMailSend() {
   if (Given().isAllianceAllMail) {
     return Mails().SendAllianceMail(
         Format("({0}){1}", Utils::I18N("id_mail_sent_to_all"), _inputFieldContent->GetText()), lock);
+  }
+  if (!TakeTypedRecipient()) {
+    return;
   }
   std::vector<std::string> names = Recipients();
   std::erase_if(names, [this](const std::string& name) { return IsDefaultContact(name); });

@@ -1,4 +1,5 @@
 // ModConcactListUIMediator: a player's conversations with moderators, or a moderator's with players.
+#include "data/db/contact.h"
 #include "data/db/user_info.h"
 #include "framework/core/n_logger.h"
 #include "framework/ui/rich_text.h"
@@ -25,6 +26,7 @@ class ModConcactItemCell : public ListCell<ModModule::ContactData> {
   void OnFeed(const ModModule::ContactData& contact) override;
   void Release() override;
   void ShowUnread();
+  void ShowAge();
   void OnClicked();
 
   Ref<engine::Button> _clickArea;
@@ -34,6 +36,7 @@ class ModConcactItemCell : public ListCell<ModModule::ContactData> {
   Ref<RichText> _content;
   Ref<engine::Text> _time;
   int64_t _targetChannel = 0;  // 0 while the partner is unknown
+  int64_t _lastTime = 0;       // server milliseconds
 };
 
 REGISTER_PART(ModConcactItemCell);
@@ -61,7 +64,13 @@ void ModConcactItemCell::OnFeed(const ModModule::ContactData& contact) {
   ShowUnread();
   auto latest = ModuleRefer::ContactsChatModule().GetLatestPrivateMessage(_targetChannel, Kind());
   LatestMessage::ShowText(*_content, latest ? latest->GetText() : "");
-  LatestMessage::ShowAge(*_time, latest ? latest->Timestamp() : contact.timestamp * Utils::SECOND);
+  _lastTime = latest ? latest->Timestamp() : contact.timestamp * Utils::SECOND;
+  ShowAge();
+  Listen().EverySecond(&Self::ShowAge);
+}
+
+void ModConcactItemCell::ShowAge() {
+  LatestMessage::ShowAge(*_time, _lastTime);
 }
 
 void ModConcactItemCell::Release() {
@@ -119,6 +128,8 @@ void ModConcactListUIMediator::Describe(WindowDescription<Self>& window) {
 void ModConcactListUIMediator::OnOpen() {
   Listen().Event<ModGetMoreEvent>(&Self::Fill);
   Listen().On(ModuleRefer::ContactsChatModule().OnReceive, &Self::OnMessageReceived);
+  ModuleRefer::ModModule();  // hears of new contacts before this window does
+  Listen().On(DBRefer::ModeratorContactDatabase().OnBatchChanged, &Self::Fill);
 }
 
 void ModConcactListUIMediator::OnShow() {

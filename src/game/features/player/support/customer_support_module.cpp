@@ -14,6 +14,11 @@ void CustomerSupportModule::SetHaveMsg(bool haveMsg) {
   RaiseEvent(EventConstant::CUSTOMER_SUPPORT_RESPONSE_CALLBACK);
 }
 
+void CustomerSupportModule::SetRead() {
+  DistributionManager::Instance().forgetCustomerSupportMessage();
+  SetHaveMsg(false);
+}
+
 /// The city asks for this whenever it is entered. A second registration would bring back a message that has
 /// been read.
 void CustomerSupportModule::SetSupportResponse() {

@@ -4,6 +4,7 @@
 #include "data/db/user_info.h"
 #include "game/base/module_refer.h"
 #include "game/features/player/player_module.h"
+#include "game/features/player/support/customer_support_module.h"
 #include "sdk/device/outside_kits.h"
 
 bool CustomerSupportService::ShowConversation(const std::string& userName, const std::string& userId,
@@ -16,6 +17,7 @@ bool CustomerSupportService::ShowConversation(const std::string& userName, const
 }
 
 bool CustomerSupportService::ShowConversationOfPlayer() {
+  ModuleRefer::CustomerSupportModule().SetRead();
   const auto& lord = ModuleRefer::PlayerModule().UserInfo();
   return lord && ShowConversation(lord->name, std::to_string(lord->kvid), std::to_string(lord->kid));
 }

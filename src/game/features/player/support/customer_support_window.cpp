@@ -1,5 +1,6 @@
 // CustomerSupportUIMediator: the three places where a player finds help.
 #include "framework/core/n_logger.h"
+#include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/player/account/parameters.h"
 #include "game/features/player/moderation/parameters.h"
@@ -17,6 +18,7 @@ class CustomerSupportUIMediator : public Window<> {
  private:
   static void TraceUnless(bool hasOpened);
   void OnOpen() override;
+  void ShowMark();
   void OnContactClicked();
   void OnFaqClicked();
   void OnModClicked();
@@ -41,6 +43,11 @@ void CustomerSupportUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void CustomerSupportUIMediator::OnOpen() {
+  Listen().Event(EventConstant::CUSTOMER_SUPPORT_RESPONSE_CALLBACK, &Self::ShowMark);
+  ShowMark();
+}
+
+void CustomerSupportUIMediator::ShowMark() {
   supportNotification->FeedData(HudPriorityPointId::ID_VELMORA_MSG,
                                 ModuleRefer::CustomerSupportModule().HaveMsg() ? 1 : 0, 0, true);
 }
@@ -52,7 +59,6 @@ void CustomerSupportUIMediator::TraceUnless(bool hasOpened) {
 }
 
 void CustomerSupportUIMediator::OnContactClicked() {
-  ModuleRefer::CustomerSupportModule().SetHaveMsg(false);
   CloseSelf();
   TraceUnless(CustomerSupportService::ShowConversationOfPlayer());
 }
