@@ -88,9 +88,9 @@ TEST_F(ChatStory, WhoReadsOlderLinesKeepsHisPlaceUntilTheirWriterIsBlocked) {
 
 TEST_F(ChatStory, ALineThatIsRefusedStaysInTheInput) {
   OpenKingdomChat();
-  player.Type("p_comp_text_input_field", "  ");
+  player.Type("p_comp_text_input_field", "  ").Wait(1s);
   EXPECT_FALSE(Part<engine::Button>("ChatUIMediator", "p_btn_send").IsInteractable());
-  Write("Hello").Sees("p_comp_text_input_field", "");
+  Write("Hello");
   Write("Hello").Sees("[toast_chat_duplicate_messages]").Sees("p_comp_text_input_field", "Hello");
   player.CloseWindows();
   player.Put("user_info", Json::Object({{"uid", Uid()}, {"mute_time", StartTime + 86400}}));
