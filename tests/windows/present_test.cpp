@@ -56,14 +56,14 @@ Goods Goods::Share(int64_t part) const {
   return share;
 }
 
-constexpr size_t PresentShares = 8;
+constexpr size_t PresentShares = 16;
 
 /// The bag's new things come first until it is opened again, and the menu belongs to the tile in the middle of
-/// the view, which it moves. The others play something, and are never twice the same.
+/// the view, which it moves. The others play something or count crystals, and are never twice the same.
 constexpr std::string_view Exceptions[] = {
     "InventoryMediator",    "KingdomTouchCircleUIMediator", "ChapterQuestGuideUIMediator",
     "TalkDialogUIMediator", "HeroicSummonResultUIMediator", "PowerAdditionMediator",
-    "MarqueeUIMediator",    "ChooseChestUIMediator"};
+    "MarqueeUIMediator",    "ChooseChestUIMediator",        "HeroMineMainUIMediator"};
 
 class Present : public Story, public testing::WithParamInterface<size_t> {
  protected:
