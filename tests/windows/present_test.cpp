@@ -3,6 +3,7 @@
 //   WINDOWS='Training*,DismissUIMediator' ctest -L windows -R Present     only these
 #include "data/config/config_refer.h"
 #include "data/config/resources.h"
+#include "data/db/city.h"
 #include "data/db/city_ext.h"
 #include "data/db/package.h"
 #include "game/base/module_refer.h"
@@ -56,7 +57,7 @@ Goods Goods::Share(int64_t part) const {
   return share;
 }
 
-constexpr size_t PresentShares = 16;
+constexpr size_t PresentShares = 10;
 
 /// The bag's new things come first until it is opened again, and the menu belongs to the tile in the middle of
 /// the view, which it moves. The others play something or count crystals, and are never twice the same.
@@ -64,6 +65,17 @@ constexpr std::string_view Exceptions[] = {
     "InventoryMediator",    "KingdomTouchCircleUIMediator", "ChapterQuestGuideUIMediator",
     "TalkDialogUIMediator", "HeroicSummonResultUIMediator", "PowerAdditionMediator",
     "MarqueeUIMediator",    "ChooseChestUIMediator",        "HeroMineMainUIMediator"};
+
+void ExpectPresent(Driver& player, const std::vector<const ClassDescription*>& windows,
+                   const std::vector<std::function<void()>>& changes) {
+  for (const ClassDescription* window : windows) {
+    if (std::ranges::find(Exceptions, window->name) == std::end(Exceptions)) {
+      for (const WindowFault& fault : WindowTour::FindOutdated(player, *window, changes)) {
+        ADD_FAILURE() << fault.ToString();
+      }
+    }
+  }
+}
 
 class Present : public Story, public testing::WithParamInterface<size_t> {
  protected:
@@ -85,18 +97,49 @@ class Present : public Story, public testing::WithParamInterface<size_t> {
 TEST_P(Present, IsWhatAnOpenWindowShows) {
   const Goods all = Goods::OfPlayer();
   const Goods few = all.Share(3);
-  for (const ClassDescription* window : windows) {
-    if (std::ranges::find(Exceptions, window->name) != std::end(Exceptions)) {
-      continue;
-    }
-    for (const WindowFault& fault :
-         WindowTour::FindOutdated(player, *window, {[&] { Give(few); }, [&] { Give(all); }})) {
-      ADD_FAILURE() << fault.ToString();
-    }
-  }
+  ExpectPresent(player, windows, {[&] { Give(few); }, [&] { Give(all); }});
 }
 
 INSTANTIATE_TEST_SUITE_P(, Present, testing::Range<size_t>(0, PresentShares),
                          [](const auto& info) { return "Share" + std::to_string(info.param + 1); });
+
+/// What others do, and what a new day brings.
+class PresentOfOthers : public Story {
+ protected:
+  static constexpr int64_t Bors = 103;
+
+  void AllyLeaves() {
+    player.As(std::to_string(Bors), "Alliance:LeaveAlliance", Json::Object({{"alliance_id", 1}}));
+  }
+  void AllyReturns() {
+    player.As(std::to_string(Bors), "Alliance:ApplyAlliance", Json::Object({{"alliance_id", 1}}));
+    player.As(std::to_string(Uid()), "Alliance:DenyOrAcceptApplyByAlliance",
+              Json::Object({{"alliance_id", 1}, {"apply_uid", Bors}, {"type", "accept"}}));
+  }
+  void SendLetterAndScout() {
+    player.As("Arwen", "Mail:SendUserMail",
+              Json::Object({{"to_uids", Json::Array({Uid()})}, {"text", "Watch your walls."}}));
+    const auto& city = ModuleRefer::PlayerModule().City();
+    player.As("Morgana", "March:StartMarch",
+              Json::Object(
+                  {{"x", city->map_x}, {"y", city->map_y}, {"type", "scout"}, {"troops", Json::Object()}}));
+  }
+};
+
+TEST_F(PresentOfOthers, IsInTheListsOfAnOpenWindow) {
+  const auto windows = WindowTour::Choose(
+      {"AllianceHelpMainUIMediator", "AllianceUIMediator", "CityBuffUIMediator", "DailyActivityUIMediator",
+       "DailyMonthUIMediator", "DailySigninUIMediator", "HudCityMarchMediator", "MailMainUIMediator",
+       "QuestMainMediator", "RadarMainUIMediator", "VipUIMediator"});
+  const auto act = [this] {
+    SendLetterAndScout();
+    AllyLeaves();
+  };
+  const auto passDay = [this] {
+    AllyReturns();
+    player.Skip(24h);
+  };
+  ExpectPresent(player, windows, {act, passDay});
+}
 
 }  // namespace

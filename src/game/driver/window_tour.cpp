@@ -136,32 +136,44 @@ class Visitor {
     _player.Wait(Driver::Seconds(hasMovedView ? 2 : 0.1));
   }
 
+  /// A short look is enough for most windows. The others get a long one.
   void ChangeTheWorld(const std::vector<std::function<void()>>& changes) {
-    Open();
-    for (const auto& change : changes) {
-      change();
-      _player.Wait(TimeToOpen);
-      const std::vector<std::string> open = Read();
-      CloseWhatWasOpened();
-      std::vector<std::string> anew = Open();
-      if (!FirstDifference(open, anew).empty()) {
-        _player.Wait(TimeToSettle);
-        anew = Read();
-      }
-      if (std::string difference = FirstDifference(open, anew); !difference.empty()) {
+    if (!FindDifferences(changes, Moment, Moment).empty()) {
+      for (std::string& difference : FindDifferences(changes, TimeToOpen, TimeToSettle)) {
         Note("outdated", std::move(difference));
       }
     }
-    CloseWhatWasOpened();
   }
 
  private:
   using Parts = std::vector<std::pair<std::weak_ptr<Managed>, std::string>>;  // with their classes' names
 
-  std::vector<std::string> Open() {
+  std::vector<std::string> FindDifferences(const std::vector<std::function<void()>>& changes,
+                                           Driver::Seconds look, Driver::Seconds secondLook) {
+    std::vector<std::string> differences;
+    Open(look);
+    for (const auto& change : changes) {
+      change();
+      _player.Wait(look);
+      const std::vector<std::string> open = Read();
+      CloseWhatWasOpened();
+      Open(look);
+      std::string difference = FirstDifference(open, Read());
+      if (!difference.empty()) {
+        _player.Wait(secondLook);
+        difference = FirstDifference(open, Read());
+      }
+      if (!difference.empty()) {
+        differences.push_back(std::move(difference));
+      }
+    }
+    CloseWhatWasOpened();
+    return differences;
+  }
+
+  void Open(Driver::Seconds time) {
     engine::Guarded(_window.name, [&] { _id = WindowCatalogue::OpenSample(_window.name); });
-    _player.Wait(TimeToOpen);
-    return Read();
+    _player.Wait(time);
   }
   std::vector<std::string> Read() const {
     const UIMediator* window = UIManager::Instance().GetUIMediator(_id);

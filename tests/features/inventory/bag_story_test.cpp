@@ -1,4 +1,5 @@
 // The bag and its dialogs, as the player uses them.
+#include "data/config/resources.h"
 #include "data/db/city.h"
 #include "game/base/resource_item_dict.h"
 #include "game/features/economy/resources/resource_module.h"
@@ -43,6 +44,15 @@ TEST_F(BagStory, ChestsAreOpenedByTheSliderAndWhatCameIsNew) {
   Bag().ClearAllNews();
   Own("item_vip_points_5000", 4);
   EXPECT_EQ(Bag().GetRedPoint(), 0) << "what is left isn't new";
+}
+
+TEST_F(BagStory, WhatIsUnfoldedStaysSoWhileOtherThingsComeAndGo) {
+  Choose("item_teleport_shard").Sees("p_btn_combine");
+  Own("item_map_scrap", Owned("item_map_scrap") == 0 ? 1 : 0);
+  player.Sees("p_btn_combine").Tap("p_tab_2_nml").Tap(IconOf("resource_energy"));
+  player.Own(
+      Json::Object({{std::to_string(ConfigRefer::ResourceMainConfig().s2i("resource_energy")), 12'345}}));
+  player.Sees("p_text_name", "Energy");
 }
 
 TEST_F(BagStory, FragmentsAreComposed) {

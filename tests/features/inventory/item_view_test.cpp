@@ -15,6 +15,7 @@ TEST_F(ItemViewStory, TheRightPageFollowsTheChosenEntry) {
   player.Sees("p_btn_enhance_1")
       .Put("user_info_ext", Json::Object({{"uid", Uid()}, {"building_badge_exp", 300}}));
   player.Tap("p_btn_remove").Tap("p_btn_enhance_2").Tap("p_item_slot#2");
+  Own("item_war_badge_2", 3);
   player.Sees("p_text_max_level")
       .Sees("p_highlight_equip")
       .SeesNo("p_text_requirement_title")
@@ -31,6 +32,8 @@ TEST_F(ItemViewStory, ARefreshFocusesTheFirstEntryOrTheWantedOneOrKeepsTheLast) 
   Shown().view->FixRefresh(ItemId("item_war_badge_2"), false);
   player.Sees("p_text_name_top_right", "Great war badge");
   Shown().view->FixRefresh(4711, false);
+  player.Sees("p_text_name_top_right", "Great war badge");
+  Shown().view->Update();  // the bag has changed
   player.Sees("p_text_name_top_right", "Great war badge");
   Shown().view->Refresh();
   player.Sees("p_text_name_top_right", "War badge");

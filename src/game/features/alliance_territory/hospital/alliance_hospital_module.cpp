@@ -88,6 +88,12 @@ void AllianceHospitalModule::GotoHospital() const {
   Open<AllianceHospitalUIMediator>();
 }
 
+int64_t AllianceHospitalModule::UntreatedOf(int32_t troopId) const {
+  const AllianceHospitalTroopData wounded = WoundedOf(AllianceOfPlayer(), ModuleRefer::PlayerModule().Uid());
+  const auto troops = std::ranges::find(wounded.troopDetails, troopId, &AllianceHospitalTroopSub::troopId);
+  return troops == wounded.troopDetails.end() ? 0 : troops->total - troops->healing;
+}
+
 int64_t AllianceHospitalModule::Honor() const {
   const auto& user = ModuleRefer::PlayerModule().UserInfoExt();
   return user ? user->honor : 0;

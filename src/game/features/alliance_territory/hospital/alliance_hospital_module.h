@@ -23,6 +23,8 @@ class AllianceHospitalModule : public BaseModule {
   /// How many of the player's wounded it takes.
   int64_t AllianceHospitalCapacity() const;
   int64_t TotalWounded() const;
+  /// How many of a unit are wounded and not being healed.
+  int64_t UntreatedOf(int32_t troopId) const;
   void GotoHospital() const;
 
   // ---- Of any member ----

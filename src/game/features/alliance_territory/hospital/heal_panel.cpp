@@ -96,7 +96,7 @@ void AllianceHospitalHealPanel::OnFeed(const AllianceHospitalTroopData& troops) 
       unit->selectedCount = std::min(unit->totalCount, chosen.Get(unit->unitId));
   }
   ShowTroops();
-  Listen().On(DBRefer::UserInfoExtDatabase().OnBatchChanged, &Self::UpdateSelected);  // it has the honor
+  Listen().On(DBRefer::UserInfoExtDatabase().OnBatchChanged, &Self::OnHonorChanged);
   if (troops.IsHealing()) {
     Listen().EveryFrame(&Self::UpdateHealing);
     UpdateHealing();
@@ -140,6 +140,12 @@ void AllianceHospitalHealPanel::ListUnits() {
     }
     _troopInfos.push_back(unit);
   }
+}
+
+/// It limits what is recommended.
+void AllianceHospitalHealPanel::OnHonorChanged() {
+  const bool isRecommended = _currentStatus == Status::Recommend && !_isChosenByHand;
+  isRecommended ? ShowTroops() : UpdateSelected();
 }
 
 void AllianceHospitalHealPanel::ShowTroops() {
@@ -206,11 +212,7 @@ void AllianceHospitalHealPanel::OnValueChanged(const UnitInfo& unit, int64_t cou
 }
 
 void AllianceHospitalHealPanel::OnDismissClick(int32_t unitId) {
-  const auto& all = Item().troopDetails;
-  const auto troops = std::ranges::find(all, unitId, &AllianceHospitalTroopSub::troopId);
-  Open<DismissUIMediator>({.unitId = unitId,
-                           .total = troops == all.end() ? 1 : troops->total - troops->healing,
-                           .HealType = HealModule::HealType::AllianceHospital});
+  Open<DismissUIMediator>({.unitId = unitId, .HealType = HealModule::HealType::AllianceHospital});
 }
 
 void AllianceHospitalHealPanel::OnQuickSelectClick() {

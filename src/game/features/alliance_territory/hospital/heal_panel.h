@@ -24,6 +24,7 @@ class AllianceHospitalHealPanel : public Part<AllianceHospitalTroopData> {
   void ShowCapacity();
   void ShowButtons();
   void ListUnits();
+  void OnHonorChanged();
   void ShowTroops();
   /// As many as the player's honour heals.
   void SelectRecommended();

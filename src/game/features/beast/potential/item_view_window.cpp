@@ -74,7 +74,7 @@ void BeastPotentialItemViewUIMediator::OnShow() {
   listen.Answer<BeastStudySellParameter>(&Self::Refresh);
   listen.Answer<BeastStudyBreakdownParameter>(&Self::Refresh);
   listen.On(DBRefer::BeastAltarDatabase().OnChanged, &Self::OnBeastDataModify);
-  listen.Event<GoodsChangedEvent>(&Self::Refresh);
+  listen.Event<GoodsChangedEvent>([this] { _itemView->Update(); });
   _itemView->OnShow();
 }
 

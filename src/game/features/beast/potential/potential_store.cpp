@@ -3,6 +3,7 @@
 
 #include "data/config/items.h"
 #include "data/db/package.h"
+#include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/beast/armory/armory_item_cell.h"
 #include "game/features/beast/potential/beast_study_module.h"
@@ -35,6 +36,14 @@ void BeastPotentialStoreComponent::Describe(WindowDescription<Self>& part) {
   right.List<BeastArmoryItemCell>(BIND(_tableView, "p_item_table"), 5).Empty("beast_potential_none_type_tip");
 }
 
+void BeastPotentialStoreComponent::OnBound() {
+  Listen().Event<GoodsChangedEvent>([this] {
+    if (HasItem()) {
+      Choose(_chosen);
+    }
+  });
+}
+
 void BeastPotentialStoreComponent::OnFeed(const int32_t& activeItemInternalId) {
   if (const int place = Choose(activeItemInternalId); place >= 0) {
     _tableView->FocusOnData(_tableView->getChild(place));
@@ -51,6 +60,7 @@ int BeastPotentialStoreComponent::Choose(int32_t itemId) {
     cells.push_back({row->i_item, row == *chosen, To<&Self::OnBeastPotentialtemClicked>(this)});
   }
   _tableView->SetItems(cells);
-  _leftPage->SetActiveSkillItem(owned.empty() ? 0 : (*chosen)->i_item);
+  _chosen = owned.empty() ? 0 : (*chosen)->i_item;
+  _leftPage->SetActiveSkillItem(_chosen);
   return owned.empty() ? -1 : static_cast<int>(chosen - owned.begin());
 }

@@ -12,6 +12,7 @@ class BeastPotentialStoreComponent : public Part<int32_t> {
   static void Describe(WindowDescription<Self>& part);
 
  private:
+  void OnBound() override;
   void OnFeed(const int32_t& activeItemInternalId) override;
   /// Gives the place of the chosen one in the list; -1 when that is empty.
   int Choose(int32_t itemId);
@@ -19,4 +20,5 @@ class BeastPotentialStoreComponent : public Part<int32_t> {
 
   Ref<BeastPotentialStoreLeftPageInfo> _leftPage;
   Ref<TableView> _tableView;
+  int32_t _chosen = 0;
 };

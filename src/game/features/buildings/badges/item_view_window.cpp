@@ -78,7 +78,7 @@ void BuildingBadgeItemViewUIMediator::OnShow() {
   listen.Answer<BuildingBadgeDisassembleParameter>(&Self::Refresh);
   listen.Answer<BuildingBadgeInlayParameter>(&Self::Refresh);
   listen.Answer<BuildingBadgeReplaceParameter>(&Self::Refresh);
-  listen.Event<GoodsChangedEvent>(&Self::Refresh);
+  listen.Event<GoodsChangedEvent>([this] { _itemView->Update(); });
   _itemView->OnShow();
 }
 

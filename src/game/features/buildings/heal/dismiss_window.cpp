@@ -1,6 +1,8 @@
 // DismissUIMediator: asks how many wounded or damaged units to give up.
 #include "data/config/resources.h"
 #include "data/config/troops.h"
+#include "data/db/alliance_hospital.h"
+#include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/alliance_territory/hospital/alliance_hospital_module.h"
 #include "game/features/buildings/heal/parameters.h"
@@ -14,7 +16,9 @@ class DismissUIMediator : public Window<DismissParameter> {
   using Self = DismissUIMediator;
   static void Describe(WindowDescription<Self>& window) {
     window.Popup("id_uppercase_dismiss_troops").Sample([] {
-      return DismissParameter{.unitId = ConfigRefer::UnitStatsConfig().s2i("infantry_t1"), .total = 80};
+      const auto& wounded = ModuleRefer::HealModule().HealUnitsDict(HealType::Hospital);
+      return DismissParameter{.unitId = wounded.empty() ? ConfigRefer::UnitStatsConfig().s2i("infantry_t1")
+                                                        : wounded.begin()->first};
     });
     Pane row = window.Row();
     row.Stage().Size(150, 150).Image(BIND(_picture));
@@ -29,6 +33,7 @@ class DismissUIMediator : public Window<DismissParameter> {
   using HealType = HealModule::HealType;
 
   void OnOpen(const DismissParameter& given) override;
+  void ShowLimit();
   void OnValueChanged(int64_t count) { _dismissBtn->SetInteractable(count > 0); }
   void OnDismissClick();
   void Dismiss(int64_t amount);
@@ -52,19 +57,34 @@ std::pair<std::string, std::string> LookOf(const DismissParameter& given) {
   return troop ? std::pair(troop->LocName(), troop->ImagePath()) : std::pair<std::string, std::string>();
 }
 
+/// Those who are being treated stay.
+int64_t UnitsToDismiss(const DismissParameter& given) {
+  if (given.HealType == HealModule::HealType::AllianceHospital) {
+    return ModuleRefer::AllianceHospitalModule().UntreatedOf(given.unitId);
+  }
+  const HealUnits units = ModuleRefer::HealModule().HealUnitsDict(given.HealType).Get(given.unitId);
+  return units.total - units.healing;
+}
+
 }  // namespace
 
 void DismissUIMediator::OnOpen(const DismissParameter& given) {
   const auto [name, picture] = LookOf(given);
   _description->SetText(Utils::I18N("hospital_dismiss_troops_description", "0", name));
   ShowSprite(_picture, picture);
-  _slider->Setup(0, given.total, 1);
-  OnValueChanged(0);
+  ShowLimit();
   Listen().On(_slider->valueChanged, &Self::OnValueChanged);
+  Listen().Event<GoodsChangedEvent>(&Self::ShowLimit);  // it also tells of the city's wounded
+  Listen().On(DBRefer::AllianceHospitalDatabase().OnBatchChanged, &Self::ShowLimit);
   const auto close = [this] { CloseSelf(); };
   Listen().Success<CityDismissHospitalTroopParameter>(close);
   Listen().Success<CityDiscardRecycleResourceParameter>(close);
   Listen().Success<AllianceHospitalDismissTroopParameter>(close);
+}
+
+void DismissUIMediator::ShowLimit() {
+  _slider->SetupFor(Given().unitId, 0, 0, UnitsToDismiss(Given()));
+  OnValueChanged(_slider->CurCount());
 }
 
 void DismissUIMediator::OnDismissClick() {

@@ -91,7 +91,9 @@ void BaseHealUIMediator::InitData() {
   std::ranges::stable_sort(_unitInfos, {}, [this](const auto& unit) { return PlaceOf(unit->unitId); });
 }
 
+/// The player's own choice stays when others come or go.
 void BaseHealUIMediator::Setup() {
+  const Amounts chosen = ChosenUnits(_unitInfos);
   InitData();
   _unitTable->SetItems(_unitInfos);
   _totalUnits = Heal().GetTotalUnits(BuildingType());
@@ -100,13 +102,20 @@ void BaseHealUIMediator::Setup() {
       capacity > 0 ? std::min(1.f, static_cast<float>(_totalUnits) / static_cast<float>(capacity)) : 0);
   _topSliderText->SetText(OutOf(_totalUnits, capacity));
 
-  _status = Heal().TellHealStatus(BuildingType());
+  const HealModule::Status before = std::exchange(_status, Heal().TellHealStatus(BuildingType()));
+  _isChosenByHand &= before == _status;
   _case->Show(_status == HealModule::Status::Working ? Case::OnGoing : Case::Normal);
   if (_status == HealModule::Status::Working) {
     _selectedValue->SetText(OutOf(Heal().GetHealingUnits(BuildingType()), _totalUnits));
     UpdateTickView();
+  } else if (_isChosenByHand) {
+    for (const auto& unit : _unitInfos) {
+      unit->selectedCount = std::min(unit->totalCount, chosen.Get(unit->unitId));
+    }
+    _unitTable->UpdateAllData();
+    UpdateSelectedView();
   } else if (_status == HealModule::Status::Waiting) {
-    OnQuickSelectClick();
+    before == _status ? SelectQuickly() : OnQuickSelectClick();
   } else {
     UpdateSelectedView();
   }
@@ -139,14 +148,13 @@ void BaseHealUIMediator::UpdateTickView() {
 void BaseHealUIMediator::OnValueChanged(const UnitInfo& unit, int64_t count) {
   const auto changed = std::ranges::find(_unitInfos, unit.unitId, &UnitInfo::unitId);
   if (changed != _unitInfos.end() && std::exchange((*changed)->selectedCount, count) != count) {
+    _isChosenByHand = true;
     UpdateSelectedView();
   }
 }
 
 void BaseHealUIMediator::OnDismissClick(int32_t unitId) {
-  const HealModule::HealType type = Heal().TellHealType(BuildingType());
-  const HealUnits units = Heal().HealUnitsDict(type).Get(unitId);
-  Open<DismissUIMediator>({.unitId = unitId, .total = units.total - units.healing, .HealType = type});
+  Open<DismissUIMediator>({.unitId = unitId, .HealType = Heal().TellHealType(BuildingType())});
 }
 
 void BaseHealUIMediator::OnSpeedupClick() {
@@ -156,6 +164,11 @@ void BaseHealUIMediator::OnSpeedupClick() {
 
 void BaseHealUIMediator::OnQuickSelectClick() {
   _selectedStatusIndex = (_selectedStatusIndex + 1) % SelectSteps().size();
+  _isChosenByHand = false;
+  SelectQuickly();
+}
+
+void BaseHealUIMediator::SelectQuickly() {
   const SelectStatus status = SelectSteps()[_selectedStatusIndex];
   for (const auto& unit : _unitInfos) {
     unit->selectedCount = status == SelectStatus::Max ? unit->totalCount : 0;

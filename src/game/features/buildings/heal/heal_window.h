@@ -61,6 +61,7 @@ class BaseHealUIMediator : public Window<BuildingTileParameter> {
   void OnDismissClick(int32_t unitId);
   void OnSpeedupClick();
   void OnQuickSelectClick();
+  void SelectQuickly();
 
   Ref<engine::Image> _building;
   Ref<engine::Slider> _topSlider;
@@ -77,4 +78,5 @@ class BaseHealUIMediator : public Window<BuildingTileParameter> {
 
   HealModule::Status _status = HealModule::Status::Empty;
   size_t _selectedStatusIndex = 0;
+  bool _isChosenByHand = false;
 };

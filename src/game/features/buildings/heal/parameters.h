@@ -10,7 +10,6 @@ DECLARE_WINDOW(RecycleUIMediator, BuildingTileParameter);
 /// Takes some units off a hospital for good.
 struct DismissParameter {
   int32_t unitId = 0;
-  int64_t total = 0;
   HealModule::HealType HealType = HealModule::HealType::Hospital;
 };
 DECLARE_WINDOW(DismissUIMediator, DismissParameter);

@@ -153,7 +153,7 @@ void EquipmentsStoneUIMediator::OnLeftButtonCallBack() {
     ModuleRefer::EquipmentStoneModule().SendGemRemoveMessage(chip.i_item, chip.i_equipment, chip.i_slot,
                                                              left_button);
   } else {
-    Open<EquipmentStoneSellUIMediator>({.i_item = chip.i_item, .quantity = chip.quantity});
+    Open<EquipmentStoneSellUIMediator>({.i_item = chip.i_item});
   }
 }
 

@@ -3,7 +3,9 @@
 #include "data/config/items.h"
 #include "data/config/lord_gem.h"
 #include "data/config/resources.h"
+#include "data/db/package.h"
 #include "framework/core/sound_manager.h"
+#include "game/base/economy_events.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
@@ -85,20 +87,21 @@ class EquipmentStoneSellUIMediator : public Window<EquipmentStoneSellParameter> 
 
  private:
   void OnOpen(const EquipmentStoneSellParameter& given) override;
+  void ShowOwned();
   void OnOperationButtonCallBack();
   void OnSellCallback();
 
   Ref<ItemHeader> _item;
   Ref<YieldComponent> _yield;
   Ref<engine::Button> operation_button;
+  Amounts _sold;
 };
 
 REGISTER_WINDOW(EquipmentStoneSellUIMediator);
 
 void EquipmentStoneSellUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("id_uppercase_microchip_sell_confirm").Size(720, 0).Sample([] {
-    return EquipmentStoneSellParameter{
-        .i_item = EquipmentSamples::Chip("item_chip_assault_standard_0").GetItemID(), .quantity = 3};
+    return EquipmentStoneSellParameter{EquipmentSamples::Chip("item_chip_assault_standard_0").GetItemID()};
   });
   window.Part(BIND(_item));
   window.Part(BIND(_yield));
@@ -108,27 +111,35 @@ void EquipmentStoneSellUIMediator::Describe(WindowDescription<Self>& window) {
       .Red();
 }
 
-void EquipmentStoneSellUIMediator::OnOpen(const EquipmentStoneSellParameter& given) {
-  EquipmentStoneModule& stones = ModuleRefer::EquipmentStoneModule();
-  stones.SelectedItemData_Install = nullptr;
+void EquipmentStoneSellUIMediator::OnOpen(const EquipmentStoneSellParameter&) {
+  ModuleRefer::EquipmentStoneModule().SelectedItemData_Install = nullptr;
   Listen().Success<GemSellParameter>(&Self::OnSellCallback);
-  const auto* gem = stones.GetGemConfigCellByItem(given.i_item);
+  Listen().Event<GoodsChangedEvent>(&Self::ShowOwned);
+  ShowOwned();
+}
+
+void EquipmentStoneSellUIMediator::ShowOwned() {
+  const int32_t chip = Given().i_item;
+  const int64_t owned = DBRefer::PackageDatabase().GetUserItemCount(chip);
+  const auto* gem = ModuleRefer::EquipmentStoneModule().GetGemConfigCellByItem(chip);
   const auto* experience = ResourceOfConstant(GameConfigNameConstant::GEM_EXP_DISPLAY);
   if (gem != nullptr && experience != nullptr) {
-    _item->Show(IconOf::Item(given.i_item, given.quantity));
-    _yield->Show(Utils::I18N("id_gives_you"), {{experience->InternalId, gem->Exp}}, 1, given.quantity, 1);
+    _item->Show(IconOf::Item(chip, owned));
+    _yield->Show(Utils::I18N("id_gives_you"), {{experience->InternalId, gem->Exp}}, 1, owned, 1);
   }
+  BrimGUIUtils::ButtonEnable(*operation_button, owned > 0);
 }
 
 void EquipmentStoneSellUIMediator::OnOperationButtonCallBack() {
-  ModuleRefer::EquipmentStoneModule().SendGemSelMessage(Given().i_item, _yield->Count(), Given().i_equipment,
-                                                        Given().slot, operation_button);
+  _sold = _yield->Yield();  // by the answer, the chips have gone from the slider
+  ModuleRefer::EquipmentStoneModule().SendGemSelMessage(Given().i_item, _yield->Count(), 0, 0,
+                                                        operation_button);
 }
 
 /// The experience flies to its place in the depot's window.
 void EquipmentStoneSellUIMediator::OnSellCallback() {
   HudItemCollectionParameter gains;
-  gains.AddRewards(_yield->Yield());
+  gains.AddRewards(_sold);
   gains.uiName = UINameConstant::EquipmentsStoneUIMediator;
   gains.UiTarget = "icon_currency";
   Open<HudItemCollectionMediator>(std::move(gains));

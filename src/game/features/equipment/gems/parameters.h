@@ -32,12 +32,9 @@ struct EquipmentGemInstallParameter {
 };
 DECLARE_WINDOW(EquipmentGemInstallUIMediator, EquipmentGemInstallParameter);
 
-/// Without a piece it sells from the bag.
+/// From the bag.
 struct EquipmentStoneSellParameter {
   int32_t i_item = 0;
-  int64_t quantity = 0;
-  int32_t i_equipment = 0;
-  int32_t slot = 0;
 };
 DECLARE_WINDOW(EquipmentStoneSellUIMediator, EquipmentStoneSellParameter);
 

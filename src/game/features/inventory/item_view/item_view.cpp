@@ -82,6 +82,19 @@ void ItemViewCenterPage::SetFocusData(const DataObject& activeMidItem) {
   _onCenterItemClick(activeMidItem);
 }
 
+void ItemViewCenterPage::Update(const DataObject& activeLeftItem, const DataObject& activeMidItem) {
+  _ownerDataList = GetOwnerItemsFor(activeLeftItem);
+  _baseDataList = GetBaseItemsFor(activeLeftItem);
+  _ownerAtlas->SetAtlasData(_ownerDataList, _ownerAtlas->IsExpanded());
+  _baseAtlas->SetAtlasData(_baseDataList, _baseAtlas->IsExpanded());
+  const auto* owned = activeMidItem.As<IDrawingItem>();
+  const DataObject same = owned ? GetData(owned->GetItemId(), owned->IsInUsed()) : activeMidItem;
+  if (!_ownerAtlas->SetFocusOnData(same) && !_baseAtlas->SetFocusOnData(same)) {
+    return AutoFocusData();
+  }
+  _onCenterItemClick(same);
+}
+
 // ---- The right page ----
 
 void ItemViewRightPage::OnBound() {
@@ -143,6 +156,9 @@ void ItemViewComponent::OnOpen(const ItemViewParameter* param) {
 }
 
 void ItemViewComponent::OnLeftItemClick(const DataObject& item) {
+  if (_isUpdating) {
+    return;  // the chosen row reports itself when it is fed anew
+  }
   _activeLeftItem = item;
   _centerPage->SetLeftActiveItem(_activeLeftItem);
   _centerPage->AutoFocusData();
@@ -151,6 +167,15 @@ void ItemViewComponent::OnLeftItemClick(const DataObject& item) {
 void ItemViewComponent::OnCenterItemClick(const DataObject& item) {
   _activeCenterItem = item;
   _rightPage->SetCenterActiveItem(_activeCenterItem);
+}
+
+void ItemViewComponent::Update() {
+  _isUpdating = true;
+  _leftPage->UpdateAllData();
+  _isUpdating = false;
+  if (_activeLeftItem) {
+    _centerPage->Update(_activeLeftItem, DataObject(_activeCenterItem));
+  }
 }
 
 void ItemViewComponent::Refresh() {

@@ -51,6 +51,8 @@ class ItemViewCenterPage : public BaseComponent {
   void SetLeftActiveItem(const DataObject& activeLeftItem);
   void AutoFocusData();
   void SetFocusData(const DataObject& activeMidItem);
+  /// Lists anew what the chosen owner has. The player's choice, his folds and his place in the list stay.
+  void Update(const DataObject& activeLeftItem, const DataObject& activeMidItem);
 
  protected:
   /// The registered class of the atlases' cells.
@@ -117,6 +119,8 @@ class ItemViewComponent : public BaseComponent {
   /// Null when the window was opened without a parameter.
   void OnOpen(const ItemViewParameter* param);
   void OnShow() { _rightPage->OnShow(); }
+  /// After a change that the player hasn't made here.
+  void Update();
   /// Builds both atlases anew and focuses their first entry.
   void Refresh();
   /// The same, but focuses that entry, or else keeps the one that was shown.
@@ -138,4 +142,5 @@ class ItemViewComponent : public BaseComponent {
   Ref<ItemViewRightPage> _rightPage;
   DataObject _activeLeftItem;
   DataObject _activeCenterItem;
+  bool _isUpdating = false;
 };

@@ -103,8 +103,7 @@ std::string ItemViewDrawingCase::NameOf(const ItemDrawingConfigCell& drawing) co
 }
 
 void ItemViewRightPageCase0::DescribeWith(Pane page, const Captions& captions) {
-  Pane middle =
-      DescribeFrame(page, "activate", captions.deed, captions.activate, &Self::OnClickActivateBtn);
+  Pane middle = DescribeFrame(page, "activate", captions.deed, captions.activate, &Self::OnClickActivateBtn);
   Pane gain = middle.CardRow().Small();
   gain.Column().Size(120, 124).Part(BIND(_unLockBigIcon, "p_avatar_item")).Size(80, 80);
   Pane texts = gain.Column();
@@ -280,7 +279,7 @@ void ItemViewRightPageCase2::WithExpToNextLevel(PaidAction upgrade) const {
 void ItemViewRightPageCase2::AskToDecompose(std::string title, std::string inquiry, std::string reward,
                                             Delegate<void(int32_t, int64_t)> onConfirm) const {
   Open<ItemDecomposeUIMediator>({.ItemId = _drawingItem->GetItemId(),
-                                 .MaxCount = _drawingItem->GetQuantity(),
+                                 .MaxCount = _drawingItem->IsInUsed() ? 1 : 0,
                                  .DecomposeOneGet = Experience(_drawingItemConfigCell->GetDecomposeExp()),
                                  .OnConfirmClick = std::move(onConfirm),
                                  .Title = std::move(title),

@@ -1,6 +1,8 @@
 // ItemDecomposeUIMediator: asks how many of an item to take apart, shows the yield, and tells its caller.
 #include "data/config/items.h"
 #include "data/config/resources.h"
+#include "data/db/package.h"
+#include "game/base/economy_events.h"
 #include "game/base/resource_constant.h"
 #include "game/features/inventory/items/item_header.h"
 #include "game/features/inventory/items/parameters.h"
@@ -14,6 +16,7 @@ class ItemDecomposeUIMediator : public Window<ItemDecomposeParameter> {
 
  private:
   void OnOpen(const ItemDecomposeParameter& given) override;
+  void ShowYield();
   void OnValueChanged() { BrimGUIUtils::ButtonEnable(*_confirmBtn, _yield->Count() > 0); }
   void OnClickConfirmBtn();
 
@@ -29,7 +32,6 @@ void ItemDecomposeUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup().Title(BIND(_titleText, "p_dlg_title_text")).Size(720, 0).Sample([] {
     return ItemDecomposeParameter{
         .ItemId = ConfigRefer::ItemlistConfig().s2i("item_war_badge_1"),
-        .MaxCount = 5,
         .DecomposeOneGet = {{ConfigRefer::ResourceMainConfig().s2i(ResourceConstant::GOLD), 250}},
         .Title = "id_uppercase_dismantle",
         .Inquiry = "item_dismantle_confirm",
@@ -45,8 +47,16 @@ void ItemDecomposeUIMediator::OnOpen(const ItemDecomposeParameter& given) {
   _titleText->SetText(Utils::I18N(given.Title));
   const auto icon = IconOf::Goods(given.ItemId);
   _item->Show(icon, icon->GetName(), Utils::I18N(given.Inquiry));
-  _yield->Show(Utils::I18N(given.Reward), given.DecomposeOneGet, given.MaxCount, given.MaxCount);
+  ShowYield();
   Listen().On(_yield->onCountChanged, &Self::OnValueChanged);
+  Listen().Event<GoodsChangedEvent>(&Self::ShowYield);
+}
+
+void ItemDecomposeUIMediator::ShowYield() {
+  const ItemDecomposeParameter& given = Given();
+  const int64_t most =
+      given.MaxCount > 0 ? given.MaxCount : DBRefer::PackageDatabase().GetUserItemCount(given.ItemId);
+  _yield->Show(Utils::I18N(given.Reward), given.DecomposeOneGet, most, most);
   OnValueChanged();
 }
 

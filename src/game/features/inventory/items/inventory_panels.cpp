@@ -24,6 +24,11 @@ bool IsInCategory(const ItemlistConfigCell& item, const std::string& category) {
          item.Category != ItemCatgory::BEAST_EQUIPMENT_MATERIAL;
 }
 
+/// An item or a resource.
+int32_t IdOf(const InventoryModule::Entry& entry) {
+  return entry->item ? entry->item->i_item : entry->resource->InternalId;
+}
+
 }  // namespace
 
 void InventoryStateMachine::InitAllStates() {
@@ -37,7 +42,6 @@ void InventoryStateMachine::InitAllStates() {
 void InventoryMediatorState::SetDataListToGrid(TableViewEx& grid, const std::vector<Entry>& entries) {
   grid.clear(false);
   allRows.clear();
-  helpData = nullptr;
   std::shared_ptr<InventoryDataRow> row;
   for (const Entry& entry : entries) {
     if (!row || row->DataCount() == row->RowSize()) {
@@ -47,7 +51,17 @@ void InventoryMediatorState::SetDataListToGrid(TableViewEx& grid, const std::vec
     }
     row->AddData(entry);
   }
-  grid.SetDataList(allRows);
+  const int32_t chosen = selectedData ? IdOf(selectedData) : 0;
+  Deselect();
+  if (const auto same = std::ranges::find(entries, chosen, &IdOf); same != entries.end()) {
+    Select(*same);
+  }
+  ShowRows(grid);
+}
+
+void InventoryMediatorState::Select(const Entry& entry) {
+  selectedData = entry;
+  selectedData->selected = true;
 }
 
 void InventoryMediatorState::Deselect() {
@@ -58,16 +72,18 @@ void InventoryMediatorState::Deselect() {
 }
 
 void InventoryMediatorState::Choose(TableViewEx& grid, const Entry& entry) {
-  const Entry chosen = entry == selectedData ? nullptr : entry;
+  const bool isSecondTap = entry == selectedData;
   Deselect();
-  selectedData = chosen;
-  if (selectedData) {
-    selectedData->selected = true;
+  if (!isSecondTap) {
+    Select(entry);
   }
-  DisplayHelpTip(grid);
+  ShowRows(grid);
+  if (helpData) {
+    grid.SetFocusDataConfirmVisible(helpData);
+  }
 }
 
-void InventoryMediatorState::DisplayHelpTip(TableViewEx& grid) {
+void InventoryMediatorState::ShowRows(TableViewEx& grid) {
   std::erase(allRows, std::exchange(helpData, nullptr));
   if (selectedData) {
     helpData = std::make_shared<HelpTipsData>();
@@ -78,9 +94,6 @@ void InventoryMediatorState::DisplayHelpTip(TableViewEx& grid) {
     allRows.insert(row == allRows.end() ? row : row + 1, helpData);
   }
   grid.SetDataList(allRows);
-  if (helpData) {
-    grid.SetFocusDataConfirmVisible(helpData);
-  }
 }
 
 // ---- Items ----
@@ -113,6 +126,7 @@ void InventoryState::OnToggleData(const DataObject& tab) {
   const std::string& category = tab.As<InventoryInfo>()->itemCatory;
   if (std::exchange(_curItemType, category) != category) {
     Mediator->_itemGrid->clear();
+    Deselect();
     SwitchInventoryType(category);
   }
 }
@@ -129,7 +143,6 @@ void InventoryState::SwitchInventoryType(const std::string& category) {
     }
   }
   std::ranges::stable_partition(entries, &InventoryData::isNew);
-  Deselect();
   SetDataListToGrid(*Mediator->_itemGrid, entries);
 }
 
@@ -153,6 +166,7 @@ void InventoryResourceState::Enter() {
   Mediator->ToggleListResource->SetDataList(resourceList);
   Mediator->ToggleListResource->SetDefaultData(resourceList.front());
   Mediator->_resourceGrid->clear();
+  Deselect();
   UpdateAllData();
   SwitchResourceType(_curResourceType);
   _listeners.On(Mediator->ToggleListResource->OnDataToggle, &InventoryResourceState::OnToggleData);
@@ -187,7 +201,6 @@ std::vector<InventoryMediatorState::Entry> InventoryResourceState::GetDisplayDat
 }
 
 void InventoryResourceState::SwitchResourceType(const std::string& kind) {
-  Deselect();
   SetDataListToGrid(*Mediator->_resourceGrid, GetDisplayData(kind));
 }
 
@@ -195,6 +208,7 @@ void InventoryResourceState::OnToggleData(const DataObject& tab) {
   const std::string& kind = tab.As<ResourceInfo>()->resourceCatory;
   if (std::exchange(_curResourceType, kind) != kind) {
     Mediator->_resourceGrid->clear();
+    Deselect();
     SwitchResourceType(kind);
   }
 }

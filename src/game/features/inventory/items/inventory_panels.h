@@ -26,7 +26,7 @@ class InventoryMediatorState : public State {
   InventoryMediator* Mediator = nullptr;
 
  protected:
-  /// Four entries a row. A tip that was open closes.
+  /// Four entries a row. The tip of an entry that is still there stays open.
   void SetDataListToGrid(TableViewEx& grid, const std::vector<Entry>& entries);
   /// Marks the entry and opens its tip; a second tap closes it again.
   void Choose(TableViewEx& grid, const Entry& entry);
@@ -35,7 +35,9 @@ class InventoryMediatorState : public State {
   Listeners _listeners{this};
 
  private:
-  void DisplayHelpTip(TableViewEx& grid);
+  void Select(const Entry& entry);
+  /// With the tip below the chosen entry, if there is one.
+  void ShowRows(TableViewEx& grid);
 
   std::vector<std::shared_ptr<TableViewData>> allRows;
   std::shared_ptr<HelpTipsData> helpData;  // null while no tip is open

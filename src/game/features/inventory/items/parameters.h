@@ -57,8 +57,8 @@ DECLARE_WINDOW(InventoryItemSynthesizeUIMediator, ItemSynthesizeParameter);
 
 /// Asks how many to take apart, and leaves the request to the caller.
 struct ItemDecomposeParameter {
-  int32_t ItemId = 0;  // an item or a resource
-  int64_t MaxCount = 0;
+  int32_t ItemId = 0;
+  int64_t MaxCount = 0;  // 0 for all in the bag
   Amounts DecomposeOneGet;
   Delegate<void(int32_t itemId, int64_t count)> OnConfirmClick;
   Delegate<void(int32_t itemId, int64_t count, const std::any& customData)> OnCustomConfirmClick;

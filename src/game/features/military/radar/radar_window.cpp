@@ -13,6 +13,7 @@
 #include "game/features/military/radar/parameters.h"
 #include "game/features/military/radar/radar_module.h"
 #include "game/features/military/wars/war_list_module.h"
+#include "game/features/player/player_module.h"
 #include "game/ui/kit.h"
 #include "net/requests/pvp.h"
 
@@ -154,8 +155,8 @@ void RadarInfoTableCell::ShowAction(const RadarInfoItemData& entry) {
     _actionText->SetColor(StyleOf(*look).color);
   }
   SetVisible(_ignoreButton, look == Look::Attack && !entry.mark_ignore);
-  SetVisible(_repatriateButton, look == Look::Reinforcement &&
-                                    entry.sub_type == MarchDatabaseCell::EnumSubType::reinforce);
+  SetVisible(_repatriateButton,
+             look == Look::Reinforcement && entry.sub_type == MarchDatabaseCell::EnumSubType::reinforce);
 }
 
 void RadarInfoTableCell::UpdateProgress() {
@@ -231,6 +232,7 @@ class RadarMainUIMediator : public Window<> {
  private:
   void OnOpen() override;
   void Load();
+  void OnMarchChanged(const std::shared_ptr<MarchDatabaseCell>& march);
   void OnListLoaded(const BaseServiceResponse& response);
   void OnRadarInfoIgnore(const RadarInfoIgnoreEvent& event);
   void OnSentBack(const BaseServiceResponse& response);
@@ -264,15 +266,23 @@ void RadarMainUIMediator::OnOpen() {
   Listen().Event<RadarInfoIgnoreEvent>(&Self::OnRadarInfoIgnore);
   Listen().Event(EventConstant::ACTIVITY_REBEL_WAVE_CHAGNE, &Self::Load);
   Listen().Success<PvpSendIncomingReinforceBackParameter>(&Self::OnSentBack);
-  Listen().EverySecond([this] {
-    RemoveEntries([](const RadarInfoItemData& entry) { return entry.LeftTime() <= 0; });
-  });
+  Listen().On(DBRefer::MarchDatabase().OnChanged, &Self::OnMarchChanged);
+  Listen().EverySecond(
+      [this] { RemoveEntries([](const RadarInfoItemData& entry) { return entry.LeftTime() <= 0; }); });
   SetVisible(_ignoreAllButton, false);
   Load();
 }
 
 void RadarMainUIMediator::Load() {
   ModuleRefer::RadarModule().SendGetIncomingMarchListRequest().Then(this, &Self::OnListLoaded);
+}
+
+/// Somebody sets out for the city, or turns back.
+void RadarMainUIMediator::OnMarchChanged(const std::shared_ptr<MarchDatabaseCell>& march) {
+  const int64_t own = ModuleRefer::PlayerModule().Uid();
+  if (march->opp_uid == own && march->uid != own) {
+    Load();
+  }
 }
 
 void RadarMainUIMediator::OnListLoaded(const BaseServiceResponse& response) {
@@ -308,7 +318,6 @@ void RadarMainUIMediator::UpdateUI() {
   _tableView->SetItems(_radarInfoList);
   SetVisible(_rebelInfo, GetNPCMonster(_radarInfoList) != -1);
   _rebelInfo->UpdateTime();
-  SetVisible(_ignoreAllButton, std::ranges::any_of(_radarInfoList, [](const auto& entry) {
-               return !entry->mark_ignore;
-             }));
+  SetVisible(_ignoreAllButton,
+             std::ranges::any_of(_radarInfoList, [](const auto& entry) { return !entry->mark_ignore; }));
 }
