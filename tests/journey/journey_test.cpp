@@ -168,7 +168,7 @@ TEST_F(SecondWeek, ABeastAnAllianceAHuntWithItsReplayAndARally) {
   };
   beasts().Tap("p_btn_level_up").Tap("p_btn_store").Tap("p_btn_buy[Meal]").Tap("StoreBuyMediator/p_btn_buy");
   player.Tap("p_comp_btn_back_full_screen").Tap("p_btn_max").Tap("p_btn_use");
-  player.Skip(1min);  // the first beast hatches
+  player.Sees("BeastMainPageUIMediator/p_btn_level_up").Skip(1min);  // the first beast hatches
   beasts().Tap("[SUMMON]").Tap("p_btn_continue");
   beasts().Tap("[SUMMON]").Tap("p_btn_continue");
   TakeLessons().Tap("p_btn_alliance");

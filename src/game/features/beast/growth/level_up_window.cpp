@@ -72,6 +72,7 @@ class BeastLevelUpUIMediator : public Window<> {
   void UpdateBenefitChange(int32_t currentLevel, int32_t nextLevel);
   void OnButtonUseClicked();
   void OnButtonMaxUseClicked();
+  void OnGoBackClick();
   void OnButtonGoStoreClicked() { BeastLinks::OpenShop(ShopGroupName::ITEM_SHOP); }
 
   Ref<engine::Slider> _sliderFull;      // behind the others, once a level is passed
@@ -80,6 +81,7 @@ class BeastLevelUpUIMediator : public Window<> {
   Ref<engine::Text> _textExp;
   Ref<PartList> _benefitChangeCreator;
   Ref<PartList> _expItemCreator;
+  Ref<engine::Button> _backBtn;
   Ref<engine::Button> _buttonGoStore;
   Ref<engine::Button> _buttonMaxUse;
   Ref<engine::Text> _maxUseText;
@@ -112,7 +114,9 @@ int32_t CalcNextLevel(int32_t level, int64_t exp) {
 }  // namespace
 
 void BeastLevelUpUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Popup("beast_level_up_title").Size(1200, 640);
+  window.Dialog("beast_level_up_title")
+      .Size(1200, 640)
+      .CloseButton(BIND(_backBtn, "p_btn_close"), &Self::OnGoBackClick);
   auto [left, right] = window.Columns(2, 3);
   left.Stage().Image("sp_building_beast_altar");
   Pane bars = left.Stack().Size(0, 36);
@@ -136,7 +140,7 @@ void BeastLevelUpUIMediator::OnOpen() {
   for (const auto& bar : {_sliderFull, _sliderSelected, _sliderTarget}) {
     bar->Get<engine::Image>()->SetEnabled(false);  // they share one background
   }
-  Listen().Answer<ItemUseMultiItemsParameter>(&Self::CloseSelf);
+  Listen().Answer<ItemUseMultiItemsParameter>(&Self::OnGoBackClick);
   Listen().Event<GoodsChangedEvent>(&Self::ListItems);
   ListItems();
 }
@@ -256,6 +260,11 @@ void BeastLevelUpUIMediator::OnButtonUseClicked() {
   if (const Amounts chosen = ChosenItems(); !chosen.empty()) {
     ModuleRefer::BeastModule().SendLevelUpRequest(chosen, _buttonUse);
   }
+}
+
+/// Back to the beasts.
+void BeastLevelUpUIMediator::OnGoBackClick() {
+  UIManager::Instance().Close(RuntimeId, nullptr, false);
 }
 
 void BeastLevelUpUIMediator::OnButtonMaxUseClicked() {
