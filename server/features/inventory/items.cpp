@@ -1,6 +1,8 @@
 // Hands items to their hooks, and opens chests.
 #include "server/features/inventory/items.h"
 
+#include <limits>
+
 #include "server/features/buildings/buildings.h"
 #include "server/features/economy/goods.h"
 #include "server/rules/operation.h"
@@ -13,7 +15,7 @@ namespace {
 struct ItemRule {
   std::string_view type;
   OnItemUse::Hook hook;
-  OnItemUse::Counts counts;
+  OnItemUse::Limit limit;
 };
 using ItemRules = Registry<OnItemUse, ItemRule>;
 
@@ -36,9 +38,9 @@ const ItemRule& RuleOf(int64_t item) {
   return *rule;
 }
 
-bool Counts(Call& call, int64_t item) {
+int64_t LimitOf(Call& call, int64_t item) {
   const ItemRule& rule = RuleOf(item);
-  return rule.counts == nullptr || rule.counts(call);
+  return rule.limit ? rule.limit(call) : std::numeric_limits<int64_t>::max();
 }
 
 const OnItemUse openChests("chest", &OpenChests);
@@ -49,17 +51,8 @@ int64_t ItemUse::Value() const {
   return Times(static_cast<int64_t>(item.Value), in.amount);
 }
 
-int64_t ItemUse::ValueUpTo(Call& call, int64_t most) const {
-  const auto value = std::max<int64_t>(1, static_cast<int64_t>(item.Value));
-  spare = std::max<int64_t>(0, in.amount - (most + value - 1) / value);
-  if (spare > 0) {
-    Grant(call, item.InternalId, spare);
-  }
-  return Value() - spare * value;
-}
-
-OnItemUse::OnItemUse(std::string_view type, Hook hook, Counts counts) {
-  ItemRules::All().push_back({type, hook, counts});
+OnItemUse::OnItemUse(std::string_view type, Hook hook, Limit limit) {
+  ItemRules::All().push_back({type, hook, limit});
 }
 
 OnItemUse::OnItemUse(std::initializer_list<std::string_view> types, Hook hook) {
@@ -68,16 +61,21 @@ OnItemUse::OnItemUse(std::initializer_list<std::string_view> types, Hook hook) {
   }
 }
 
+int64_t CountToUse(Call& call, int64_t item, int64_t amount) {
+  RequireCount(amount);
+  const int64_t limit = LimitOf(call, item);
+  Require(limit > 0, "You have reached the highest level.");
+  const auto value = std::max<int64_t>(1, static_cast<int64_t>(Row<table::Itemlist>(item).Value));
+  return std::min(amount, (limit - 1) / value + 1);
+}
+
 void ApplyItem(Call& call, const op::ItemUseItem& in) {
   const auto& item = Row<table::Itemlist>(in.i_item);
-  RequireCount(in.amount);
   Require(StrongholdLevel(call) >= item.UsableLevel, refusal::Locked);
-  Require(Counts(call, in.i_item), "You have reached the highest level.");
-  const ItemUse use{item, in};
-  RuleOf(in.i_item).hook(call, use);
+  RuleOf(in.i_item).hook(call, {item, in});
   call.payload.Set("consume_item_id", in.i_item);
-  call.payload.Set("consume_item_amount", in.amount - use.spare);
-  Report(call, deed::Used, in.i_item, in.amount - use.spare);
+  call.payload.Set("consume_item_amount", in.amount);
+  Report(call, deed::Used, in.i_item, in.amount);
 }
 
 Amounts DrawDrops(Call& call, int64_t groupId) {
@@ -103,16 +101,18 @@ Amounts DrawRewards(Call& call, const std::vector<RandomReward>& possible) {
 }
 
 OPERATION(Item, UseItem) {
-  Pay(call, {{Row<table::Itemlist>(in.i_item).InternalId, in.amount}});
-  ApplyItem(call, in);
+  op::ItemUseItem use = in;
+  use.amount = CountToUse(call, in.i_item, in.amount);
+  Pay(call, {{Row<table::Itemlist>(in.i_item).InternalId, use.amount}});
+  ApplyItem(call, use);
 }
 
 OPERATION(Item, UseMultiItems) {
   Require(!in.items.empty(), refusal::BadArgument);
   const bool doAnyCount =
-      std::ranges::any_of(in.items, [&](const auto& use) { return Counts(call, use.first); });
+      std::ranges::any_of(in.items, [&](const auto& use) { return LimitOf(call, use.first) > 0; });
   for (const auto& [item, amount] : in.items) {
-    if (!doAnyCount || Counts(call, item)) {  // those before may have reached the highest level
+    if (!doAnyCount || LimitOf(call, item) > 0) {  // those before may have reached the highest level
       call.Run(op::ItemUseItem{.i_item = item, .amount = amount});
     }
   }

@@ -19,20 +19,19 @@ struct ItemUse {
 
   /// The item's Value, for all that are used.
   int64_t Value() const;
-  /// The same for as many as it takes to reach `most`. The others go back into the bag.
-  int64_t ValueUpTo(Call& call, int64_t most) const;
-
-  mutable int64_t spare = 0;  // how many have gone back
 };
 
 /// The items are paid for by then. What the hook adds to the call's payload is part of the answer.
 struct OnItemUse {
   using Hook = void (*)(Call&, const ItemUse&);
-  /// Whether one more of these items would do anything for the player. Without one it always would.
-  using Counts = bool (*)(Call&);
-  OnItemUse(std::string_view type, Hook hook, Counts counts = nullptr);
+  /// How much of the items' Value still does something for the player. Without one all of it does.
+  using Limit = int64_t (*)(Call&);
+  OnItemUse(std::string_view type, Hook hook, Limit limit = nullptr);
   OnItemUse(std::initializer_list<std::string_view> types, Hook hook);
 };
+
+/// How many of so many items the player needs. Refuses when none would do anything for him.
+int64_t CountToUse(Call& call, int64_t item, int64_t amount);
 
 /// Lets items work without taking them from the bag. Refuses a type that nobody has registered.
 void ApplyItem(Call& call, const op::ItemUseItem& in);

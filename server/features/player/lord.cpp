@@ -76,9 +76,7 @@ int64_t ExperienceLeft(Call& call) {
 }
 
 const OnItemUse useExperience(
-    "lord_exp",
-    [](Call& call, const ItemUse& use) { GainExperience(call, use.ValueUpTo(call, ExperienceLeft(call))); },
-    [](Call& call) { return ExperienceLeft(call) > 0; });
+    "lord_exp", [](Call& call, const ItemUse& use) { GainExperience(call, use.Value()); }, &ExperienceLeft);
 const OnNewPlayer makeLord(&MakeLord, OnNewPlayer::Stage::Lord);
 const OnLogin greetLord(&GreetLord);
 

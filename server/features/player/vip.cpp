@@ -64,9 +64,7 @@ void EndVip(Call& call, const db::UserJob&) {
 }
 
 const OnItemUse addVipPoints(
-    "vip_points",
-    [](Call& call, const ItemUse& use) { GainVipPoints(call, use.ValueUpTo(call, PointsLeft(call))); },
-    [](Call& call) { return PointsLeft(call) > 0; });
+    "vip_points", [](Call& call, const ItemUse& use) { GainVipPoints(call, use.Value()); }, &PointsLeft);
 const OnItemUse addVipTime("vip_time", &AddVipTime);
 const OnJobEnd endVip(JobKind::Vip, &EndVip);
 const OnDeed rewardLogin(deed::LoggedIn, &RewardLogin);

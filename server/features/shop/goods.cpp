@@ -125,7 +125,8 @@ OPERATION(Item, BuyGoods) {
 
 OPERATION(Item, BuyAndUseGoods) {
   auto use = FromJson<op::ItemUseItem>(ToJson(in));  // both name an item's target alike
-  use.i_item = Buy(call, in.i_shop, in.amount);
+  use.amount = CountToUse(call, Row<table::ShopLink>(in.i_shop).Itemid, in.amount);
+  use.i_item = Buy(call, in.i_shop, use.amount);
   ApplyItem(call, use);
 }
 

@@ -13,6 +13,7 @@
 #include "server/table/be_stronger.h"
 #include "server/table/benefits.h"
 #include "server/table/lord_level.h"
+#include "server/table/shop_link.h"
 #include "server/table/vip.h"
 #include "tests/server/server_test.h"
 
@@ -98,7 +99,7 @@ TEST_F(LordTest, VipCountsOnlyWhileItsTimeRuns) {
   EXPECT_FALSE(Own<db::UserInfo>().equipment.IsEmpty()) << "he wears again what he wore before";
 }
 
-TEST_F(LordTest, WhatTheHighestLevelLeavesOverStaysInTheBag) {
+TEST_F(LordTest, AtTheHighestLevelNothingMoreIsUsedOrSold) {
   const auto use = [](const char* item, int64_t amount) {
     return op::ItemUseItem{.i_item = GoodsId(item), .amount = amount};
   };
@@ -121,6 +122,11 @@ TEST_F(LordTest, WhatTheHighestLevelLeavesOverStaysInTheBag) {
   Give("item_lord_exp_5000", 1);
   Do(op::ItemUseMultiItems{.items = {{GoodsId("item_lord_exp_500"), 3}, {GoodsId("item_lord_exp_5000"), 1}}});
   EXPECT_EQ(Has("item_lord_exp_500") + Has("item_lord_exp_5000"), 3) << "one has reached the highest level";
+
+  With([](Call& call) { call.Own<db::UserInfoExt>().vip_points -= 700; });
+  const int64_t diamonds = Has("resource_diamond");
+  Do(op::ItemBuyAndUseGoods{.i_shop = IdOf<table::ShopLink>("shop_vip_points_100"), .amount = 20});
+  EXPECT_EQ(Has("resource_diamond"), diamonds - 400) << "four are enough";
 }
 
 TEST_F(LordTest, RanksAreClaimedOnceAndTheirPointsRaiseTheLevel) {

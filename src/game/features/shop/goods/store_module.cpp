@@ -104,10 +104,12 @@ void StoreModule::OnBoughtAndUsed(const BaseServiceResponse& response) {
   if (item == nullptr) {
     return;
   }
-  ModuleRefer::ToastModule().AddBasicToast({.icon = item->ImageCentral,
-                                            .title = Utils::I18N("toast_item_used_title"),
-                                            .content = "toast_item_used_description"},
-                                           {"0", item->LocName(), "1", std::to_string(bought->buyCount)});
+  const int64_t used = response.payload["consume_item_amount"].AsLong();  // no more than he needed
+  ModuleRefer::ToastModule().AddBasicToast(
+      {.icon = item->ImageCentral,
+       .title = Utils::I18N("toast_item_used_title"),
+       .content = "toast_item_used_description"},
+      {"0", item->LocName(), "1", std::to_string(used > 0 ? used : bought->buyCount)});
   RaiseEvent(ShopBuyEvent(bought->shopID));
   RaiseEvent(ItemUseEvent(item->InternalId));
 }
