@@ -20,6 +20,7 @@
 namespace server {
 namespace {
 
+constexpr int64_t FirstScheme = 1;
 constexpr int64_t SchemeCount = 2;
 
 bool IsInSchemeInForce(Call& call, const db::UserTalent& row) {
@@ -115,7 +116,7 @@ void EndSkillEffect(Call& call, const db::UserJob& job) {
 }
 
 void GiveFirstTalents(Call& call, Account account) {
-  call.Own<db::UserInfo>().current_talent_group_id = 1;
+  call.Own<db::UserInfo>().current_talent_group_id = FirstScheme;
   if (account != Account::Seasoned || IsNeighbour(call, call.uid)) {
     return;
   }
@@ -129,8 +130,25 @@ void GiveFirstTalents(Call& call, Account account) {
   SumUpTalents(call);
 }
 
+/// Each scheme has all the lord's points to spend.
+void ChangeScheme(Call& call, int64_t scheme) {
+  auto& user = call.Own<db::UserInfo>();
+  user.talent_points += std::ssize(LearnedTalents(call));
+  user.current_talent_group_id = scheme;
+  user.talent_points -= std::ssize(LearnedTalents(call));
+  SumUpTalents(call);
+}
+
+/// The second scheme is a right of VIPs.
+void ReturnToFirstScheme(Call& call, const db::UserJob&) {
+  if (call.Get<db::UserInfo>(call.uid).current_talent_group_id != FirstScheme) {
+    ChangeScheme(call, FirstScheme);
+  }
+}
+
 const OnItemUse resetTalents("lord_talent_reset", &ResetTalents);
 const OnJobGone endSkillEffect(&EndSkillEffect);
+const OnJobEnd returnToFirstScheme(JobKind::Vip, &ReturnToFirstScheme);
 const OnNewPlayer giveFirstTalents(&GiveFirstTalents);
 
 }  // namespace
@@ -149,15 +167,10 @@ OPERATION(Talent, ActiveTalent) {
   SumUpTalents(call);
 }
 
-// Each scheme has all the lord's points to spend.
 OPERATION(Talent, ChangeTalentGroup) {
   Require(in.group_id >= 1 && in.group_id <= SchemeCount, refusal::BadArgument);
   Require(ActiveVipLevel(call) >= WholeConstant("double_talent_vip_level"), refusal::Locked);
-  auto& user = call.Own<db::UserInfo>();
-  user.talent_points += std::ssize(LearnedTalents(call));
-  user.current_talent_group_id = in.group_id;
-  user.talent_points -= std::ssize(LearnedTalents(call));
-  SumUpTalents(call);
+  ChangeScheme(call, in.group_id);
 }
 
 OPERATION(Talent, PlaySkill) {

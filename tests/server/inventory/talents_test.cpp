@@ -79,8 +79,8 @@ TEST_F(Talents, EachSchemeHasAllPointsAndAResetLeavesTheOtherAlone) {
   Do(reset);
   EXPECT_EQ(Points(), firstPoints);
   EXPECT_TRUE(IsRefused(reset, "You have learned no talents."));
-  Do(op::TalentChangeTalentGroup{1});
-  EXPECT_EQ(Points(), firstPoints - 2);
+  Skip(Day);
+  EXPECT_EQ(Points(), firstPoints - 2) << "who is no VIP any longer has his first scheme";
   EXPECT_NEAR(Attack(), withTalents, 1e-9);
 }
 
