@@ -13,6 +13,7 @@
 #include "game/base/module_catalogue.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/shop/iap/iap_module.h"
+#include "game/shell/scene_states.h"
 #include "game/ui/restart_dialogs.h"
 #include "util/platform/deep_link_util.h"
 
@@ -113,7 +114,9 @@ void LoginPopupModule::OnLyrReconnected() {
   if (!UIManager::Instance().IsPreventESC() && !IsTextTyped()) {
     UIManager::Instance().CloseAll(UIMediatorType::Dialog | UIMediatorType::Popup);
   }
-  if (std::exchange(_needShowLoginPopupAgain, false)) {
+  // No offer covers a battle.
+  if (!GameFacade::Instance().GameStateMachine().IsIn<BattleState>() &&
+      std::exchange(_needShowLoginPopupAgain, false)) {
     ShowAgain();
   }
 }

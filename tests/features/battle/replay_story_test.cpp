@@ -2,6 +2,7 @@
 #include "data/config/rural.h"
 #include "data/config/troops.h"
 #include "engine/input/input.h"
+#include "engine/platform/app_events.h"
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
 #include "game/base/ui_name_constant.h"
@@ -123,10 +124,14 @@ TEST_F(ReplayStory, ItsEndOutlastsALostConnection) {
   log.Find("battle_log")->Remove("round");
   Watch(log);
   player.Sees("BattleEndMediator").Arrive();
+  engine::AppEvents::Focus()(false);  // offers greet who comes back, but not here
   server.Control("gate", Json::Object({{"action", "drop"}, {"uid", Uid()}}));
   const auto isConnected = [] { return ServiceManager::Instance().IsLyrReady(); };
-  player.Until("the loss is noticed", [=] { return !isConnected(); }).Until("it is back", isConnected);
-  player.Wait(1s).Tap("p_btn_leave").Sees("HudUpperLeftCityMediator");
+  player.Until("the loss is noticed", [=] { return !isConnected(); });
+  engine::AppEvents::Focus()(true);
+  player.Until("it is back", isConnected).Wait(1s);
+  EXPECT_FALSE(UIManager::Instance().IsOpened(UINameConstant::DailySigninUIMediator));
+  player.Tap("p_btn_leave").Sees("HudUpperLeftCityMediator");
 }
 
 TEST_F(ReplayStory, OddLogsEnd) {
