@@ -176,7 +176,7 @@ void DailyPackageHotCell::UpdatePrice(const ShopLinkConfigCell& link) {
   const bool isDiscounted = link.IsShowLimitUI() && link.Discount > 0;
   SetVisible(_discountImage, isDiscounted);
   SetVisible(_valueDiscount, isDiscounted);
-  SetVisible(_priceBefore, isDiscounted);
+  SetVisible(_priceBefore, isDiscounted && !Item().locked);
   if (isDiscounted) {
     ShowSprite(_discountImage, link.DiscountIcon);
     _valueDiscount->SetText(Utils::I18N("iap_sale_percent", "0", link.DiscountPercent()));

@@ -170,10 +170,10 @@ void ChapterQuestUIMediator::Describe(WindowDescription<Self>& window) {
   chapter.Paragraph(BIND(_chatText, "p_text_chat")).Lines(3).Centered();
   quests.List<ChapterQuestItem>(BIND(_taskTableView, "p_item_table"));
   Pane reward = quests.CardRow();
-  reward.Text("mission_chapter_rewards").Name("p_text_chapter_rewards").Bold();
+  reward.Paragraph("mission_chapter_rewards").Name("p_text_chapter_rewards").Lines(2).AlignLeft().Bold();
   reward.List<ChapterQuestRewardItem>(BIND(_rewardTableView, "p_item_table_chapter_rewards"))
       .Sideways()
-      .Size(232, 112);
+      .Size(304, 112);
   reward.Button(BIND(_chapterRewardButton, "p_btn_claim_chapter"), "id_uppercase_claim")
       .Green()
       .Size(180, 68)
