@@ -25,17 +25,24 @@ bool IsFingerShown() {
          windows.IsOpened("GuideHudUIMediator");
 }
 
+constexpr size_t WayShares = 6;
+
+class WaysOfAllKinds : public Story, public testing::WithParamInterface<size_t> {};
+
 /// One of each type: a way that goes on without a finger keeps the chapter's button from getting one.
-TEST_F(GuideStory, EveryKindOfWayComesToItsEnd) {
+TEST_P(WaysOfAllKinds, ComeToTheirEnd) {
   std::set<std::string> types = {"unlock_hero_mine"};  // only from within that window
   for (const auto* way : ConfigRefer::GotoConfig().Rows()) {
-    if (types.insert(way->Type).second) {
+    if (types.insert(way->Type).second && types.size() % WayShares == GetParam()) {
       player.Follow(way->Id);
       EXPECT_FALSE(ModuleRefer::GuideModule().IsGuiding()) << way->Id;
       player.Arrive().CloseWindows();
     }
   }
 }
+
+INSTANTIATE_TEST_SUITE_P(, WaysOfAllKinds, testing::Range<size_t>(0, WayShares),
+                         [](const auto& info) { return "Share" + std::to_string(info.param + 1); });
 
 TEST_F(GuideStory, TheFingerLeadsToWhereTheThingIsDone) {
   for (const auto& [way, window] : {std::pair("goto_buff", "CityBuffDetailsUIMediator"),
