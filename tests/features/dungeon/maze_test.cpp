@@ -134,6 +134,18 @@ TEST(DungeonGrid, ABlastOpensAHiddenRoomButNoTreasureRoom) {
   EXPECT_NE(grid.GetCell(grid.CellWidth() - 1, 1).CellType(), DungeonCellType::Block);
 }
 
+TEST(DungeonGrid, OnlyAWallWithARoomBehindItIsWorthABlast) {
+  const DungeonGrid grid(SmallMaze());
+  const auto isWorthIt = [&grid](WorldCoordinate room, WorldCoordinate side) {
+    return DungeonUtils::IsWallBetweenRooms(grid, grid.GetRoomCenter(room) + side);
+  };
+  EXPECT_TRUE(isWorthIt({0, 0}, {0, 4})) << "the hidden room";
+  EXPECT_FALSE(isWorthIt({2, 0}, {4, 0})) << "nothing";
+  EXPECT_FALSE(isWorthIt({2, 0}, {4, 3})) << "nothing, though the blast also hits the way up";
+  EXPECT_FALSE(isWorthIt({2, 1}, {-4, 0})) << "the treasure room";
+  EXPECT_FALSE(isWorthIt({0, 0}, {-4, 0})) << "the maze's outer wall";
+}
+
 TEST(DungeonGrid, ABlastLeavesTheOtherHalfOfALongWallPiece) {
   for (const bool isFirstHit : {true, false}) {
     DungeonGrid grid(SmallMaze());

@@ -126,6 +126,22 @@ bool DungeonUtils::ShouldBeBlock(const DungeonGrid& grid, WorldCoordinate cell) 
          isOfTreasureRoom(cell) || std::ranges::any_of(Around(cell), isOfTreasureRoom);
 }
 
+bool DungeonUtils::IsWallBetweenRooms(const DungeonGrid& grid, WorldCoordinate cell) {
+  const DungeonRoom* room = grid.GetRoom(grid.GetCell(cell).RoomIndex());
+  if (!room || grid.GetCell(cell).CellType() != DungeonCellType::Wall || ShouldBeBlock(grid, cell)) {
+    return false;
+  }
+  const WorldCoordinate offset = cell - grid.GetRoomStart(room->location);
+  const bool isRight = offset.X == grid.GridRoomSize(), isAbove = offset.Y == grid.GridRoomSize();
+  if (isRight && isAbove) {  // a corner
+    return std::ranges::any_of(Around(cell),
+                               [&](WorldCoordinate near) { return IsWallBetweenRooms(grid, near); });
+  }
+  const auto [nextX, nextY] =
+      room->location + DungeonGrid::GetOffset(isAbove ? DoorDirection::Up : DoorDirection::Right);
+  return (isRight || isAbove) && grid.GetRoom(nextX, nextY);
+}
+
 void DungeonUtils::RemoveWalls(DungeonGrid& grid, WorldCoordinate center, int32_t radius, bool triggerEvent) {
   BlownDoors doors;
   for (int32_t dy = -radius; dy <= radius; ++dy) {

@@ -177,11 +177,18 @@ void DungeonSkillSelectWall::OnTapped(const DungeonCell*) {
   const engine::Camera& camera = *Mediator().BeastDungeonCamera().EngineCamera();
   const int32_t index =
       HighlightMesh::Find(grid, _currentUnwalkables, camera.ScreenRay(engine::Input::PointerPosition()));
-  if (index >= 0) {
-    _skill.CellIndex = index;
-    _skill.SetTargetPosition(grid.GetCellCenter(index));
-    _isEnd = true;
+  if (index < 0) {
+    return;
   }
+  const WorldCoordinate cell = grid.CellIndex2Coord(index);
+  if (grid.GetCell(cell).CellType() == DungeonCellType::Wall &&
+      !DungeonUtils::IsWallBetweenRooms(grid, cell)) {
+    Toast("dungeon_skill_solid_wall");
+    return;
+  }
+  _skill.CellIndex = index;
+  _skill.SetTargetPosition(grid.GetCellCenter(index));
+  _isEnd = true;
 }
 
 void DungeonSkillHighLightCells::Start() {
