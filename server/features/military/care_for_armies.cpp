@@ -1,23 +1,32 @@
 // Neighbours heal and train soldiers with what their cities give. Otherwise whole armies would lie in hospital
 // after a few days.
+#include <functional>
+
+#include "server/db/alliance_hospital.h"
 #include "server/db/city_ext.h"
+#include "server/features/alliance/alliances.h"
 #include "server/features/buildings/buildings.h"
+#include "server/features/buildings/land.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/economy/goods.h"
 #include "server/features/military/troops.h"
 #include "server/features/neighbours/neighbours.h"
+#include "server/op/alliance_hospital.h"
 #include "server/op/city.h"
 #include "server/rules/operation.h"
 #include "server/table/building_type.h"
+#include "server/table/resource_main.h"
+#include "server/table/rural_slot.h"
 
 namespace server {
 namespace {
 
 /// As many of these soldiers as the lord can pay for.
-Amounts Affordable(Call& lord, const Amounts& soldiers, Amounts table::UnitStats::*priceOfOne) {
+template <class Price>
+Amounts Affordable(Call& lord, const Amounts& soldiers, Price priceOfOne) {
   Amounts cost;
   for (const auto& [unit, count] : soldiers) {
-    cost += Row<table::UnitStats>(unit).*priceOfOne * count;
+    cost += std::invoke(priceOfOne, Row<table::UnitStats>(unit)) * count;
   }
   double part = 1;
   for (const auto& [resource, amount] : cost) {
@@ -32,16 +41,46 @@ Amounts Affordable(Call& lord, const Amounts& soldiers, Amounts table::UnitStats
   return paid;
 }
 
+template <class Patients>
+Amounts Waiting(const Patients& patients) {
+  Amounts wounded;
+  for (const auto& [unit, troops] : patients) {
+    wounded[unit] = troops.total - troops.healing;
+  }
+  return wounded;
+}
+
+/// On the first plot where nothing stands.
+void BuildHospital(Call& lord) {
+  const auto& hospital = Row<table::BuildingType>("hospital");
+  const auto* plot = FindRow<table::RuralSlot>([&](const table::RuralSlot& slot) {
+    return slot.SlotType == hospital.CityZone && IsAreaOpen(lord, slot.SlotGroup) &&
+           !lord.Find<db::CityTile>(lord.uid, slot.InternalId);
+  });
+  Require(plot != nullptr, refusal::NotFound);
+  lord.Run(op::CityAddObject{.i_building_type = hospital.InternalId, .i_slot = plot->InternalId});
+}
+
 void HealWounded(Call& lord) {
   const db::CityTile* hospital = BestBuilding(lord, "hospital");
-  Require(hospital != nullptr, refusal::NotFound);
-  Amounts wounded;
-  for (const auto& [unit, patients] : lord.Get<db::CityExt>(lord.uid).hospital_troop) {
-    wounded[unit] = patients.total - patients.healing;
+  if (hospital == nullptr) {
+    BuildHospital(lord);
+    return;
   }
   lord.Run(op::CityCollectResources{});
+  const Amounts wounded = Waiting(lord.Get<db::CityExt>(lord.uid).hospital_troop);
   lord.Run(op::CityHealTroop{.i_slot = hospital->i_slot,
                              .troops = Affordable(lord, wounded, &table::UnitStats::HealingResource)});
+}
+
+/// Those for whom his own city had no beds left. His help for others has earned him the honour that it takes.
+void HealInAllianceHospital(Call& lord) {
+  const auto wounded =
+      Waiting(lord.Get<db::AllianceHospital>(AllianceOf(lord)).hospital_troops.Get(lord.uid));
+  const auto honour = [](const table::UnitStats& unit) {
+    return Amounts{{IdOf<table::ResourceMain>("resource_alliance_honor"), unit.AllianceHealHonor}};
+  };
+  lord.Run(op::AllianceHospitalHealTroop{.heal_uid = lord.uid, .troops = Affordable(lord, wounded, honour)});
 }
 
 /// In one of his barracks: takes in those who are ready, or calls up others while he has fewer than march together.
@@ -65,6 +104,7 @@ void TrainSoldiers(Call& lord) {
 }
 
 const Habit healWounded("heal_wounded", 5 * Minute, &HealWounded);
+const Habit healInAllianceHospital("heal_in_alliance_hospital", 5 * Minute, &HealInAllianceHospital);
 const Habit trainSoldiers("train_soldiers", 5 * Minute, &TrainSoldiers);
 
 }  // namespace

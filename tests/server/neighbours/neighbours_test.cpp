@@ -8,6 +8,7 @@
 #include "server/db/throne_score.h"
 #include "server/db/user_info.h"
 #include "server/db/wonder.h"
+#include "server/features/buildings/buildings.h"
 #include "server/op/alliance.h"
 #include "server/op/call.h"
 #include "server/op/contact.h"
@@ -103,15 +104,18 @@ TEST_F(NeighboursTest, TheirArmiesLastForWeeks) {
   for (int64_t time = 0; time < 3 * Week; time += 3 * Hour) {
     Skip(3 * Hour);
   }
-  int64_t soldiers = 0, ready = 0;
-  With([&](Call& call) {
-    for (const int64_t lord : Neighbours(call)) {
+  With([](Call& call) {
+    const std::vector<int64_t> lords = Neighbours(call);
+    const auto strong = std::ranges::count_if(lords, [&](int64_t lord) {
       const auto& city = call.Get<db::CityExt>(lord);
-      soldiers += Sum(city.total_troop);
-      ready += Sum(city.city_troop);
-    }
+      return Sum(city.city_troop) > Sum(city.total_troop) / 2;
+    });
+    EXPECT_GT(strong, std::ssize(lords) / 2);
+    EXPECT_TRUE(std::ranges::all_of(lords, [&](int64_t lord) {
+      Call neighbour = call.As(lord);
+      return BestBuilding(neighbour, "hospital") != nullptr;
+    })) << "also those who began with a stronghold only";
   });
-  EXPECT_GT(ready, soldiers / 3);
 }
 
 /// The kingdom of a new game is that of the last one.
