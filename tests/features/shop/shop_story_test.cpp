@@ -5,6 +5,7 @@
 #include "game/base/module_refer.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/player/player_module.h"
+#include "game/startup/settings/setting_module.h"
 #include "support/story.h"
 
 using namespace std::chrono_literals;
@@ -23,6 +24,15 @@ TEST_F(ShopStory, LimitedGoodsAreBoughtAndAnotherShopTakesItsOwnCurrency) {
 
   player.Tap("id_uppercase_other_shops").Tap("[Cave shop]").Tap("p_btn_buy[10 left]");
   player.Tap("StoreBuyMediator/p_btn_buy").Sees("CommonStoreMediator/p_text_currency", "2,900");
+}
+
+TEST_F(ShopStory, APurchaseThatIsIgnoredBehindAnotherCommandHasNotHappened) {
+  player.Tap("p_btn_store").Tap("[Offers]").Tap("p_btn_buy[5 left]");
+  player.Type("StoreBuyMediator/p_input_count", "3");
+  player.Hurry("Player:SetSetting");
+  ModuleRefer::SettingModule().SetDisplayEquipment(true);
+  player.Tap("StoreBuyMediator/p_btn_buy").Calm().Sees("StoreBuyMediator/p_input_count", "3");
+  player.Tap("StoreBuyMediator/p_btn_buy").Sees("[2 left]");
 }
 
 TEST_F(ShopStory, TheNextSaleBeginsWhileTheShopIsOpen) {

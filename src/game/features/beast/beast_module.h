@@ -70,7 +70,7 @@ class BeastModule : public BaseModule {
   SentRequest SendQuickUpgradeRank(int64_t i_beast, int64_t diamond, Lockable lockable);
   void SendStarLevelUpRequest(int32_t beastId, Lockable lockable);
   SentRequest Forge(int64_t i_equipment, Lockable lockable);
-  void Equip(int64_t i_beast, int64_t i_equipment, int64_t slot);
+  SentRequest Equip(int64_t i_beast, int64_t i_equipment, int64_t slot);
 
   // ---- Stamina and the hospital ----
   std::shared_ptr<CityTileDatabaseCell> GetBeastHospital() const;

@@ -49,8 +49,8 @@ SentRequest BeastModule::Forge(int64_t i_equipment, Lockable lockable) {
   return SendRequest(BeastForgeEquipmentParameter(i_equipment), lockable);
 }
 
-void BeastModule::Equip(int64_t i_beast, int64_t i_equipment, int64_t slot) {
-  SendRequest(BeastEquipParameter(i_beast, i_equipment, slot));
+SentRequest BeastModule::Equip(int64_t i_beast, int64_t i_equipment, int64_t slot) {
+  return SendRequest(BeastEquipParameter(i_beast, i_equipment, slot));
 }
 
 void BeastModule::SendHealRequest(int32_t slotId, int64_t beastInternalId, Lockable lockable) {

@@ -82,9 +82,10 @@ void CityModule::SendUnlockSlotByItem(int32_t i_slot_group, Lockable lockable) {
   SendUnlockSlotByResource(i_slot_group, 0, lockable);
 }
 
-void CityModule::SendUnlockSlotByMonster(int32_t i_slot_group, const Json& troops, int64_t beast,
-                                         Lockable lockable) {
-  SendRequest(CityBlockUnlockParameter(i_slot_group, 0, troops, beast), lockable, CityUnlockUserData());
+SentRequest CityModule::SendUnlockSlotByMonster(int32_t i_slot_group, const Json& troops, int64_t beast,
+                                                Lockable lockable) {
+  return SendRequest(CityBlockUnlockParameter(i_slot_group, 0, troops, beast), lockable,
+                     CityUnlockUserData());
 }
 
 void CityModule::SendUnlockCloud(int32_t i_slot_group, std::shared_ptr<CitySlotGroupView> userObject) {

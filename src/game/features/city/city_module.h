@@ -30,7 +30,8 @@ class CityModule : public BaseModule {
   // Requests; `lockable` is blocked until the answer comes.
   void SendUnlockSlotByResource(int32_t i_slot_group, int64_t diamond, Lockable lockable);
   void SendUnlockSlotByItem(int32_t i_slot_group, Lockable lockable);
-  void SendUnlockSlotByMonster(int32_t i_slot_group, const Json& troops, int64_t beast, Lockable lockable);
+  SentRequest SendUnlockSlotByMonster(int32_t i_slot_group, const Json& troops, int64_t beast,
+                                      Lockable lockable);
   void SendUnlockCloud(int32_t i_slot_group, std::shared_ptr<CitySlotGroupView> userObject);
   void SendBuyExtraBuilder(int64_t i_shop, int64_t amount, Lockable lockable);
   void SendFreeExtreBuilder(Lockable lockable);

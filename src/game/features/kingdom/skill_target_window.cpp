@@ -53,7 +53,10 @@ void KingdomSkillChooseCastleTouchUIMediator::OnClick_btn_use() {
 }
 
 void KingdomSkillChooseCastleTouchUIMediator::Cast() {
-  ModuleRefer::KingdomSkillModule().CastSkill(Given().skillId, Given().uid);
+  const SentRequest request = ModuleRefer::KingdomSkillModule().CastSkill(Given().skillId, Given().uid);
+  if (request.Result() != ServiceResult::Sent) {
+    return;
+  }
   CloseSelf();
   if (const auto map = KingdomMediator::Find()) map->StopKingdomSkill();
 }

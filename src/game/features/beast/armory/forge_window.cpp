@@ -175,6 +175,9 @@ void BeastEquipmentForgeUIMediator::OnPackageUpdate() {
 }
 
 void BeastEquipmentForgeUIMediator::OnEquipClick() {
-  ModuleRefer::BeastModule().Equip(Given().beast->i_beast, _equipment->InternalId, Given().slotIndex);
-  CloseSelf();
+  const SentRequest request =
+      ModuleRefer::BeastModule().Equip(Given().beast->i_beast, _equipment->InternalId, Given().slotIndex);
+  if (request.Result() == ServiceResult::Sent) {
+    CloseSelf();
+  }
 }

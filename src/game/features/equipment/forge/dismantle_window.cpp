@@ -25,8 +25,9 @@ class EquipmentDismantleMediator : public Window<EquipmentDismantleParameter> {
   void SetMaterialItems();
   void SetStatic();
   void OnOperationPressed();
-  void OnDismantlePressed();
-  void OnCancelForge();
+  // False for a command that is ignored because another one is under way.
+  bool Dismantle();
+  bool CancelForge();
   /// There is nothing left to cancel once the piece is forged.
   void CloseOnceForged();
 
@@ -102,31 +103,32 @@ void EquipmentDismantleMediator::SetStatic() {
 }
 
 void EquipmentDismantleMediator::OnOperationPressed() {
-  if (Given().operation == Operation::op_cancel) {
-    OnCancelForge();
-  } else if (Given().operation == Operation::op_dismantle) {
-    OnDismantlePressed();
+  const Operation operation = Given().operation;
+  if ((operation != Operation::op_cancel || CancelForge()) &&
+      (operation != Operation::op_dismantle || Dismantle())) {
+    CloseSelf();
   }
-  CloseSelf();
 }
 
-void EquipmentDismantleMediator::OnDismantlePressed() {
+bool EquipmentDismantleMediator::Dismantle() {
+  const EquipmentModule& equipment = ModuleRefer::EquipmentModule();
   const int32_t piece = Given().equipmentGroup->DefaultEquipment;
-  if (ModuleRefer::EquipmentModule().IsDressed(piece)) {
-    return Toast("toast_forge_dismantle_unequip_tip");
-  }
-  if (ModuleRefer::EquipmentModule().IsInOtherSet(piece)) {
-    return Toast("toast_forge_dismantle_other_set_tip");
+  if (equipment.IsDressed(piece) || equipment.IsInOtherSet(piece)) {
+    Toast(equipment.IsDressed(piece) ? "toast_forge_dismantle_unequip_tip"
+                                     : "toast_forge_dismantle_other_set_tip");
+    return true;
   }
   const EquipmentDismantleParameter returned = Given();  // the answer lets it fly in
-  SendRequest(PlayerDecomposeEquipmentParameter(piece), {}, returned);
+  if (SendRequest(PlayerDecomposeEquipmentParameter(piece), {}, returned).Result() != ServiceResult::Sent) {
+    return false;
+  }
   SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_EQUIPMENT_DISMANTLE);
+  return true;
 }
 
-void EquipmentDismantleMediator::OnCancelForge() {
-  if (const auto forge = ModuleRefer::EquipmentModule().CityTile()) {
-    SendRequest(PlayerCancelForgetParameter(forge->i_slot));
-  }
+bool EquipmentDismantleMediator::CancelForge() {
+  const auto forge = ModuleRefer::EquipmentModule().CityTile();
+  return !forge || SendRequest(PlayerCancelForgetParameter(forge->i_slot)).Result() == ServiceResult::Sent;
 }
 
 void EquipmentDismantleMediator::CloseOnceForged() {

@@ -153,8 +153,8 @@ int64_t LordTalentModule::GetRemainTime(int32_t talentId) const {
   return RowTime::Until(GetActiveTime(talentId));
 }
 
-void LordTalentModule::ActiveSkill(int32_t talentId, Lockable lockable) {
-  SendRequest(TalentPlaySkillParameter(talentId), lockable, talentId);
+SentRequest LordTalentModule::ActiveSkill(int32_t talentId, Lockable lockable) {
+  return SendRequest(TalentPlaySkillParameter(talentId), lockable, talentId);
 }
 
 void LordTalentModule::OnActiveSkill(const BaseServiceResponse& response) {

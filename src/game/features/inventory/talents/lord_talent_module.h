@@ -97,7 +97,7 @@ class LordTalentModule : public BaseModule {
   void Upgrade(const Json& talents, Lockable lockable);
   /// As many levels as the unspent points allow.
   void UpgradeToMaxLevel(int32_t groupId, Lockable lockable);
-  void ActiveSkill(int32_t talentId, Lockable lockable);
+  SentRequest ActiveSkill(int32_t talentId, Lockable lockable);
   SentRequest ChangeGroup(int32_t scheme, Lockable lockable);
 
  private:

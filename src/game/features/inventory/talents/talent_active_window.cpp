@@ -200,8 +200,10 @@ void LordTalentActiveMediator::UpdateActiveButton() {
 }
 
 void LordTalentActiveMediator::OnActiveTalent() {
-  ModuleRefer::TalentModule().ActiveSkill(_talentId, _activeButton);
-  CloseSelf();
+  const SentRequest request = ModuleRefer::TalentModule().ActiveSkill(_talentId, _activeButton);
+  if (request.Result() == ServiceResult::Sent) {
+    CloseSelf();
+  }
 }
 
 void LordTalentActiveMediator::OnOpenTalentDlg() {

@@ -33,19 +33,25 @@ bool RallyMarchParameter::ShouldShowMiniWonderWarning() const {
   return row && IsOtherMiniWonder(row->resource_type, row->resource_id);
 }
 
-void RallyMarchParameter::ExecuteMarch(Lockable lockable) {
-  PlayDepartureSound();
+SentRequest RallyMarchParameter::CallRally(const Lockable& lockable) const {
   RallyModule& rallies = ModuleRefer::RallyModule();
   if (isAllanceBoss) {
-    rallies.StartAllianceBossRally(x, y, time, soliderTroops, beastInternalId);
-  } else if (bossIndex >= 0) {
-    rallies.StartGVERally(x, y, time, soliderTroops, bossIndex, beastInternalId);
-  } else if (static_cast<TileType>(tile_type) == TileType::SuperMine) {
-    rallies.StartSuperMineRally(x, y, time, soliderTroops, beastInternalId);
-  } else {
-    rallies.StartRally(x, y, time, soliderTroops, beastInternalId, lockable);
+    return rallies.StartAllianceBossRally(x, y, time, soliderTroops, beastInternalId);
   }
-  ModuleRefer::MarchModule().CloseMarchSelectUI();
+  if (bossIndex >= 0) {
+    return rallies.StartGVERally(x, y, time, soliderTroops, bossIndex, beastInternalId);
+  }
+  if (static_cast<TileType>(tile_type) == TileType::SuperMine) {
+    return rallies.StartSuperMineRally(x, y, time, soliderTroops, beastInternalId);
+  }
+  return rallies.StartRally(x, y, time, soliderTroops, beastInternalId, lockable);
+}
+
+void RallyMarchParameter::ExecuteMarch(Lockable lockable) {
+  if (CallRally(lockable).Result() == ServiceResult::Sent) {
+    PlayDepartureSound();
+    ModuleRefer::MarchModule().CloseMarchSelectUI();
+  }
 }
 
 float JoinRallyMarchParameter::GetMarchSpeed(const UnitIds& unitStatsIds) {
@@ -89,15 +95,18 @@ void CityMarchParam::OnMarchStart(const Troops& troops, int64_t beastId, Lockabl
 }
 
 void CityMarchParam::ExecuteMarch(Lockable) {
-  PlayDepartureSound();
   if (std::ranges::none_of(soliderTroops, [](const auto& kind) { return kind.second > 0; })) {
     Open<MessageBoxMediator>({.Title = "zero crisis", .Content = "soldier count can not be zero"});
     return;
   }
   const CityMarchParameter march{i_slot_group, soliderTroops, static_cast<int32_t>(beastInternalId)};
+  const SentRequest request = ModuleRefer::CityModule().SendUnlockSlotByMonster(
+      march.ruralSlotGroupID, AmountsToJson(march.troops), march.beastID, {});
+  if (request.Result() != ServiceResult::Sent) {
+    return;
+  }
+  PlayDepartureSound();
   ModuleRefer::MarchModule().CloseMarchSelectUI();
-  ModuleRefer::CityModule().SendUnlockSlotByMonster(march.ruralSlotGroupID, AmountsToJson(march.troops),
-                                                    march.beastID, {});
   if (CityMarchFormation* formation = CityMarchFormation::OfSlotGroup(march.ruralSlotGroupID)) {
     formation->MarchOut(march);
   }

@@ -37,7 +37,7 @@ struct RallyStartRallyUserData {
 };
 
 template <class Request>
-void SendAndConfirmIfWarned(Request request, const Lockable& lockable = {}) {
+SentRequest SendAndConfirmIfWarned(Request request, const Lockable& lockable = {}) {
   const auto confirm = [request] {
     WarnBeforeMarch("march_target_incoming_description", [request] {
       Request again = request;
@@ -45,7 +45,7 @@ void SendAndConfirmIfWarned(Request request, const Lockable& lockable = {}) {
       SendRequest(std::move(again));
     });
   };
-  SendRequest(std::move(request), lockable, RallyStartRallyUserData{confirm});
+  return SendRequest(std::move(request), lockable, RallyStartRallyUserData{confirm});
 }
 
 void ConfirmIfWarned(const BaseServiceResponse& response) {
@@ -123,26 +123,27 @@ std::vector<SelectedItemData> RallyModule::GetTimeData(int32_t max) const {
   return times;
 }
 
-void RallyModule::StartRally(int32_t x, int32_t y, int64_t time, const Troops& soldiers, int64_t beastId,
-                             Lockable lockable) {
-  SendAndConfirmIfWarned(RallyStartRallyParameter(x, y, time, AmountsToJson(soldiers), beastId, false),
-                         lockable);
+SentRequest RallyModule::StartRally(int32_t x, int32_t y, int64_t time, const Troops& soldiers,
+                                    int64_t beastId, Lockable lockable) {
+  return SendAndConfirmIfWarned(RallyStartRallyParameter(x, y, time, AmountsToJson(soldiers), beastId, false),
+                                lockable);
 }
 
-void RallyModule::StartSuperMineRally(int32_t x, int32_t y, int64_t time, const Troops& soldiers,
-                                      int64_t beastId) {
-  SendAndConfirmIfWarned(RallyStartRallyParameter(x, y, time, AmountsToJson(soldiers), beastId, false));
+SentRequest RallyModule::StartSuperMineRally(int32_t x, int32_t y, int64_t time, const Troops& soldiers,
+                                             int64_t beastId) {
+  return SendAndConfirmIfWarned(
+      RallyStartRallyParameter(x, y, time, AmountsToJson(soldiers), beastId, false));
 }
 
-void RallyModule::StartGVERally(int32_t x, int32_t y, int64_t time, const Troops& soldiers, int64_t bossIndex,
-                                int64_t beastId) {
-  SendAndConfirmIfWarned(
+SentRequest RallyModule::StartGVERally(int32_t x, int32_t y, int64_t time, const Troops& soldiers,
+                                       int64_t bossIndex, int64_t beastId) {
+  return SendAndConfirmIfWarned(
       RallyStartGveRallyParameter(x, y, time, AmountsToJson(soldiers), bossIndex, beastId, false));
 }
 
-void RallyModule::StartAllianceBossRally(int32_t x, int32_t y, int64_t time, const Troops& soldiers,
-                                         int64_t beastId) {
-  SendRequest(RallyStartAllianceBossRallyParameter(x, y, AmountsToJson(soldiers), time, beastId));
+SentRequest RallyModule::StartAllianceBossRally(int32_t x, int32_t y, int64_t time, const Troops& soldiers,
+                                                int64_t beastId) {
+  return SendRequest(RallyStartAllianceBossRallyParameter(x, y, AmountsToJson(soldiers), time, beastId));
 }
 
 void RallyModule::OnStartRally(bool ret, const BaseServiceResponse& response) {
@@ -213,9 +214,11 @@ void RallyModule::RepatriatedMarch(int64_t rallyId, int64_t uid) const {
 void RallyModule::RepatriatedBuildingTroops(const Coordinate& building, int64_t uid,
                                             Delegate<void()> callback) const {
   Ask("id_uppercase_send_back", "id_send_troops_back_tip").Risky().OnYes([=] {
-    SendRequest(MapSendBuildingTroopsBackParameter(building.K, building.X, building.Y, uid),
-                Lockable::Screen());
-    callback();
+    const SentRequest request = SendRequest(
+        MapSendBuildingTroopsBackParameter(building.K, building.X, building.Y, uid), Lockable::Screen());
+    if (request.Result() == ServiceResult::Sent) {
+      callback();
+    }
   });
 }
 

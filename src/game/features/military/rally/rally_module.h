@@ -25,12 +25,14 @@ class RallyModule : public BaseModule {
   std::vector<SelectedItemData> GetTimeData(int32_t max) const;
 
   // `time` is the seconds for which the rally waits for members.
-  void StartRally(int32_t x, int32_t y, int64_t time, const Troops& soldiers, int64_t beastId,
-                  Lockable lockable);
-  void StartSuperMineRally(int32_t x, int32_t y, int64_t time, const Troops& soldiers, int64_t beastId);
-  void StartGVERally(int32_t x, int32_t y, int64_t time, const Troops& soldiers, int64_t bossIndex,
-                     int64_t beastId);
-  void StartAllianceBossRally(int32_t x, int32_t y, int64_t time, const Troops& soldiers, int64_t beastId);
+  SentRequest StartRally(int32_t x, int32_t y, int64_t time, const Troops& soldiers, int64_t beastId,
+                         Lockable lockable);
+  SentRequest StartSuperMineRally(int32_t x, int32_t y, int64_t time, const Troops& soldiers,
+                                  int64_t beastId);
+  SentRequest StartGVERally(int32_t x, int32_t y, int64_t time, const Troops& soldiers, int64_t bossIndex,
+                            int64_t beastId);
+  SentRequest StartAllianceBossRally(int32_t x, int32_t y, int64_t time, const Troops& soldiers,
+                                     int64_t beastId);
 
   /// Lets the player choose as many troops as the rally has room for.
   void StartJoin(int64_t rallyId, int64_t remainCount) const;

@@ -23,6 +23,8 @@ class StoreBuyMediator : public Window<StoreBuyParameter> {
   int64_t GetTotalCost() const { return Given().price * _buyCount->CurCount(); }
   void UpdateBuyCost();
   bool CheckBalance();
+  /// Another command may be under way: then nothing is bought, and what was chosen stays.
+  void CloseIfSent(const SentRequest& request);
   void OnBuyBtn();
   void OnBuyAndUseItem();
 
@@ -111,18 +113,22 @@ bool StoreBuyMediator::CheckBalance() {
   return _buyCount->CurCount() > 0;
 }
 
+void StoreBuyMediator::CloseIfSent(const SentRequest& request) {
+  if (request.Result() == ServiceResult::Sent) {
+    CloseSelf();
+  }
+}
+
 void StoreBuyMediator::OnBuyBtn() {
   if (CheckBalance()) {
-    ModuleRefer::StoreModule().BuyItem(Given().baseConfig->InternalId, _buyCount->CurCount());
-    CloseSelf();
+    CloseIfSent(ModuleRefer::StoreModule().BuyItem(Given().baseConfig->InternalId, _buyCount->CurCount()));
   }
 }
 
 void StoreBuyMediator::OnBuyAndUseItem() {
   if (CheckBalance()) {
-    ModuleRefer::StoreModule().BuyAndUseItem(
+    CloseIfSent(ModuleRefer::StoreModule().BuyAndUseItem(
         std::make_shared<ItemBuyAndUseGoodsParameter>(Given().baseConfig->InternalId, _buyCount->CurCount()),
-        _buyAndUse);
-    CloseSelf();
+        _buyAndUse));
   }
 }

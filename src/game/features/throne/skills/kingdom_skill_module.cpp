@@ -187,8 +187,8 @@ void KingdomSkillModule::CastSkill(int32_t skillId, const std::string& playerNam
   }
 }
 
-void KingdomSkillModule::CastSkill(int32_t skillId, int64_t uid) {
-  SendRequest(KingdomWarUseSkillTargetCastleParameter(skillId, uid));
+SentRequest KingdomSkillModule::CastSkill(int32_t skillId, int64_t uid) {
+  return SendRequest(KingdomWarUseSkillTargetCastleParameter(skillId, uid));
 }
 
 /// Only the answer about a named player tells a place.

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "framework/core/module_manager.h"
-#include "framework/service/service_response.h"
+#include "framework/service/send_request.h"
 
 class KingdomWarKingSkillConfigCell;
 
@@ -48,7 +48,7 @@ class KingdomSkillModule : public BaseModule {
   /// chooses.
   void CastSkill(int32_t skillId, const std::string& playerName);
   /// Casts a skill on that player's city.
-  void CastSkill(int32_t skillId, int64_t uid);
+  SentRequest CastSkill(int32_t skillId, int64_t uid);
   void ShowSkillLog(int64_t kid);
 
   /// Whether a city is being chosen on the map.
