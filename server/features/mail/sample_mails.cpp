@@ -14,10 +14,13 @@
 #include "server/table/buff.h"
 #include "server/table/event_fallen_knight_main.h"
 #include "server/table/kingdom_war_king_title.h"
+#include "server/table/mail.h"
 #include "server/table/resource_main.h"
 
 namespace server {
 namespace {
+
+constexpr const char* FormerMine = "super_mine_taken";
 
 Json PlaceOf(int64_t x, int64_t y) {
   return Json::Object({{"k", 1}, {"x", x}, {"y", y}});
@@ -39,26 +42,31 @@ void ReportFreeMine(Call& call, const db::SuperMine& mine) {
                                                                     {"map_y", mine.map_y}}))});
 }
 
-/// His alliance had it some days ago.
 void ReportHeldMine(Call& call, const db::SuperMine& mine) {
-  DeliverMail(
-      call, "super_mine_taken",
-      {MailComponent("slot_occupy_super_mine", "",
-                     With(PlaceOf(mine.map_x, mine.map_y), {{"defender", "Morgana"}, {"points", 350}}))})
-      .ctime = call.Now() - 5 * Day;
+  const int64_t former = IdOf<table::Mail>(FormerMine);
+  const Json victory = With(PlaceOf(mine.map_x, mine.map_y), {{"defender", "Morgana"}, {"points", 350}});
+  for (const db::Mail* mail : call.All<db::Mail>(call.uid)) {
+    if (mail->i_mail == former) {
+      call.Edit<db::Mail>(call.uid, mail->mail_id).data =
+          Json::Array({MailComponent("slot_occupy_super_mine", "", victory)});
+    }
+  }
   const Json gold = Json::Object({{"resource", Json::Array({12000, 480000})}});
   SetPlace(DeliverMail(call, "super_mine_scouted",
                        {MailComponent("banner"), MailComponent("radar_super_mine", "", gold)}),
            mine.kid, mine.map_x, mine.map_y);
 }
 
+bool IsFree(const db::SuperMine* mine) {
+  return mine->owner_alliance_id == 0;
+}
+
 void ReportSuperMines(Call& call) {
   const auto mines = call.All<db::SuperMine>();
-  const auto isFree = [](const db::SuperMine* mine) { return mine->owner_alliance_id == 0; };
-  if (const auto mine = std::ranges::find_if(mines, isFree); mine != mines.end()) {
+  if (const auto mine = std::ranges::find_if(mines, &IsFree); mine != mines.end()) {
     ReportFreeMine(call, **mine);
   }
-  if (const auto mine = std::ranges::find_if_not(mines, isFree); mine != mines.end()) {
+  if (const auto mine = std::ranges::find_if_not(mines, &IsFree); mine != mines.end()) {
     ReportHeldMine(call, **mine);
   }
 }
@@ -72,10 +80,11 @@ void ReportBeast(Call& call) {
   }
 }
 
+/// The thanks of the resistance.
 void GiveBenefit(Call& call) {
   constexpr int64_t Duration = 25 * Hour;
   const int64_t harvest = IdOf<table::Buff>("buff_harvest");
-  StartBuff(call, harvest, "mail", Duration);
+  StartBuff(call, harvest, "timer_quest", Duration);
   DeliverMail(
       call, "benefit_gift",
       {MailComponent("timer_buff_reward", "", Json::Object({{"i_buff", harvest}, {"duration", Duration}}))});
@@ -152,8 +161,20 @@ void SendGifts(Call& call) {
   survey.param.Set("data", Json::Object({{"disable_gain_attachment", "true"}}));
 }
 
+bool IsSeasonedPlayer(Call& call, Account account) {
+  return account == Account::Seasoned && !IsNeighbour(call, call.uid);
+}
+
+/// His alliance had a mine some days ago. Lists go by the order of arrival, so this mail comes before all
+/// others, and is filled in when there are mines.
+void RememberFormerMine(Call& call, Account account) {
+  if (IsSeasonedPlayer(call, account)) {
+    DeliverMail(call, FormerMine).ctime = call.Now() - 5 * Day;
+  }
+}
+
 void GiveSamples(Call& call, Account account) {
-  if (account != Account::Seasoned || IsNeighbour(call, call.uid)) {
+  if (!IsSeasonedPlayer(call, account)) {
     return;
   }
   ReportSuperMines(call);
@@ -165,6 +186,7 @@ void GiveSamples(Call& call, Account account) {
   SendGifts(call);
 }
 
+const OnNewPlayer rememberFormerMine(&RememberFormerMine);
 const OnNewPlayer giveSamples(&GiveSamples, OnNewPlayer::Stage::Last);
 
 }  // namespace

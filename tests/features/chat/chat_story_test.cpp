@@ -89,7 +89,7 @@ TEST_F(ChatStory, WhoReadsOlderLinesKeepsHisPlaceUntilTheirWriterIsBlocked) {
 TEST_F(ChatStory, ALineThatIsRefusedStaysInTheInput) {
   OpenKingdomChat();
   player.Type("p_comp_text_input_field", "  ").Wait(1s);
-  EXPECT_FALSE(Part<engine::Button>("ChatUIMediator", "p_btn_send").IsInteractable());
+  EXPECT_FALSE(Part<engine::Button>("ChatUIMediator", "p_btn_send").IsEnabled());
   Write("Hello");
   Write("Hello").Sees("[toast_chat_duplicate_messages]").Sees("p_comp_text_input_field", "Hello");
   player.CloseWindows();
