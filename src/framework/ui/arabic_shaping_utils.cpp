@@ -30,7 +30,8 @@ ArabicSetting ArabicSetting::Of(engine::Text& widget, std::u16string content) {
           .minFontSize = shrinks ? widget.BestFitMinSize() : widget.FontSize(),
           .textGenerator = &widget.CachedTextGenerator(),
           .textSetting = widget.GetGenerationSettings(size),
-          .font = widget.GetFont()};
+          .font = widget.GetFont(),
+          .singleLine = widget.HorizontalOverflow() == engine::HorizontalWrapMode::Overflow};
 }
 
 }  // namespace Brimwork

@@ -33,6 +33,14 @@ TEST_F(ChatStory, TheNewestLineStandsLowestOnTheMainScreen) {
   player.Tap("p_chat_channel_controller");
   Write("Good morning").CloseWindows().Sees("p_mini_chat_message_2_content", "Good morning");
   player.Sees("p_mini_chat_message_1_content", "The lead has passed *");
+
+  const auto& name = Part<engine::Text>("HudMiniChatMediator", "p_mini_chat_message_2_name");
+  const float lineHeight = name.PreferredHeight();
+  player.Put("user_info",
+             Json::Object({{"uid", Uid()}, {"name", "\u0633\u0644\u064A\u0645 \u0639\u0644\u064A"}}));
+  player.Tap("p_chat_channel_controller");
+  Write("Good night").CloseWindows().Sees("p_mini_chat_message_2_content", "Good night");
+  EXPECT_FLOAT_EQ(name.PreferredHeight(), lineHeight) << "an Arabic name of two words stands in one line";
 }
 
 TEST_F(ChatStory, AnAllianceHearsOfItsMembers) {

@@ -87,7 +87,7 @@ void ContactsChatUIMediator::Describe(WindowDescription<Self>& window) {
   hint.Text("contacts_temporary_add_tip").Small();
   hint.Button(BIND(_addContactButton, "p_btn_add_contact"), "id_uppercase_add_contact",
               &Self::OnAddContactsClicked)
-      .Size(0, 48);
+      .Size(0, 52);
   DescribeChat(talk);
 }
 
