@@ -1,8 +1,10 @@
 // HudMiniChatMediator: the strip of the main screen with the last messages. A drag changes the channel, a tap
 // opens the chat.
+#include "base/unicode.h"
 #include "data/db/contact.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/pointer_event.h"
+#include "framework/ui/arabic_shaping_utils.h"
 #include "framework/ui/rich_text.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
@@ -71,8 +73,13 @@ void ChatMiniChannelUIMediator::SetData(std::vector<ChatMessageResponse> message
   Show(count > 0 ? &messages[count - 1] : nullptr, *_name, *_content);
 }
 
+/// The strip is read from the left: a colon between an Arabic name and the line comes first in the name's text.
+static std::string WithColon(const std::string& name) {
+  return ArabicShapingUtils::IsArabicString(ToUtf16(name)) ? ":" + name : name + ":";
+}
+
 void ChatMiniChannelUIMediator::Show(ChatMessageResponse* message, RichText& name, RichText& content) {
-  name.SetText(message ? message->full_name + ":" : "");
+  name.SetText(message ? WithColon(message->full_name) : "");
   content.SetText("");
   if (message) {
     // The name takes its room first.
