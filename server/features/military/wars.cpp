@@ -81,7 +81,6 @@ OPERATION(Alliance, GetWarList) {
   Json limits = Json::Object();
   for (const db::Rally* rally : call.All<db::Rally>()) {
     if (Concerns(*rally, alliance)) {
-      call.Show(*rally);
       limits.Set(std::to_string(rally->rally_id), FiguresOf(call, *rally));
     }
   }
@@ -94,7 +93,6 @@ OPERATION(Alliance, GetWarDetail) {
   Require(
       rally.slots_info.contains(call.uid) || Concerns(rally, RequireTitle(call, title::Vassal).alliance_id),
       refusal::NotAllowed);
-  call.Show(rally);
   call.payload.Set("rally_limit", Json::Object({{std::to_string(rally.rally_id), FiguresOf(call, rally)}}));
 }
 

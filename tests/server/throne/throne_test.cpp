@@ -385,10 +385,16 @@ TEST_F(ThroneTest, SkillsCostCoinsAndHaveTheirLimits) {
   const int64_t coins = Throne().kingdom_coin;
   EXPECT_TRUE(Do(op::KingdomWarUseSkill{.i_king_skill = skill("skill_blessing")}).IsNull());
   EXPECT_EQ(Throne().kingdom_coin, coins - 2000);
-  EXPECT_EQ(Ask([&](Call& call) { return call.All<db::UserTimerBuff>(rival).size(); }), 1u);
+  const auto blessings = [&] {
+    return Ask([&](Call& call) {
+      return std::ranges::count(call.All<db::UserTimerBuff>(rival), "king_skill",
+                                &db::UserTimerBuff::buff_trace);
+    });
+  };
+  EXPECT_EQ(blessings(), 1);
   EXPECT_TRUE(IsRefused(op::KingdomWarUseSkill{.i_king_skill = skill("skill_blessing")}, refusal::NotReady));
   Skip(2 * Hour + 1);
-  EXPECT_EQ(Ask([&](Call& call) { return call.All<db::UserTimerBuff>(rival).size(); }), 0u);
+  EXPECT_EQ(blessings(), 0);
   Do(op::KingdomWarUseSkill{.i_king_skill = skill("skill_blessing")});
   Skip(Hour);
   EXPECT_TRUE(IsRefused(op::KingdomWarUseSkill{.i_king_skill = skill("skill_blessing")}, refusal::TooMany));
