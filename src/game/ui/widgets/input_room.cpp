@@ -107,6 +107,7 @@ void InputRoom::AddCounter(engine::InputField& field) {
   counter.SetFontSize(18);
   counter.SetColor(field.placeholder ? field.placeholder->GetColor() : field.textComponent->GetColor());
   counter.SetAlignment(engine::TextAnchor::MiddleRight);
+  counter.SetHorizontalOverflow(engine::HorizontalWrapMode::Overflow);  // "300/300" is wider
   counter.raycastTarget = false;
   _counter = &counter;
 }
