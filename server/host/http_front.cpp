@@ -9,7 +9,7 @@
 namespace server {
 namespace {
 
-constexpr size_t Threads = 16;  // delayed answers hold one each
+constexpr size_t Threads = 64;  // each open connection holds one, and so does each answer that waits
 
 HttpCall Read(const httplib::Request& request) {
   HttpCall call{.method = request.method,

@@ -8,10 +8,18 @@ namespace {
 
 using Roaming = Story;
 
-TEST_F(Roaming, MeetsNoError) {
-  const RoamingReport report = Roam(player, 1, 150);
+void ExpectNoError(const RoamingReport& report) {
   EXPECT_TRUE(report.errors.empty()) << report.ToString();
   EXPECT_GT(report.windows.size(), 15u) << "it has got stuck. " << report.ToString();
+}
+
+TEST_F(Roaming, MeetsNoError) {
+  ExpectNoError(Roam(player, 1, 150));
+}
+
+/// He taps twice, and on while answers are under way.
+TEST_F(Roaming, MeetsNoErrorInAHurry) {
+  ExpectNoError(Roam(player, 1, 100, {.impatience = 0.5f}));
 }
 
 }  // namespace

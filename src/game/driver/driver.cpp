@@ -149,6 +149,12 @@ Driver::Found Driver::Await(std::string_view target, const Judge& judge) {
       [wanted = Target(target)] { return wanted.Find(); }, judge);
 }
 
+Driver::Found Driver::Await(engine::SceneObject& object, const Judge& judge) {
+  return Await(
+      ScreenReading::PathOf(object), [held = Ref(&object)] { return held ? Objects{held.Get()} : Objects(); },
+      judge);
+}
+
 Driver::Found Driver::Await(std::string_view name, const Finder& find, const Judge& judge) {
   const Seconds start = PlayTime();
   std::optional<Seconds> firstGood;

@@ -60,6 +60,7 @@ class Driver {
   // A player doesn't wait for answers.
   /// The second tap on the same place comes before the first one's answer.
   Driver& TapTwice(std::string_view target);
+  Driver& TapTwice(engine::SceneObject& object);
   /// Until Calm(), no answer of the server arrives, and no step waits for one. A finger comes down where its
   /// target is seen, also when a lock lies over it. With a name, only the answers to operations or paths that
   /// begin like it stay away.
@@ -151,12 +152,14 @@ class Driver {
   /// The first object that the judge accepts, once it has come to rest.
   Found Await(std::string_view name, const Finder& find, const Judge& judge);
   Found Await(std::string_view target, const Judge& judge);
+  Found Await(engine::SceneObject& object, const Judge& judge);
   /// Pages through the lists, whose rows only exist while they are in view.
   bool SearchLists(const Finder& find);
   bool SearchList(engine::ScrollView& list, const Finder& find);
 
   void SetHurried(bool isHurried, std::string_view held = {});
   void Touch(engine::Vector2 point, Seconds time = {});
+  Driver& TouchTwice(engine::Vector2 point);
   void Stroke(engine::Vector2 from, engine::Vector2 to, Seconds time, Seconds rest);
   Json AskServer(std::string_view control, const Json& question);
 

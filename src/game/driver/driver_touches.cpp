@@ -67,10 +67,8 @@ Driver& Driver::Tap(std::string_view target) {
 }
 
 Driver& Driver::Tap(engine::SceneObject& object) {
-  const std::string path = ScreenReading::PathOf(object);
-  Begin("tap", {path});
-  const Finder find = [held = Ref(&object)] { return held ? Objects{held.Get()} : Objects(); };
-  Touch(Await(path, find, &Reach::ForTap).point);
+  Begin("tap", {ScreenReading::PathOf(object)});
+  Touch(Await(object, &Reach::ForTap).point);
   return End();
 }
 
@@ -167,9 +165,17 @@ Driver& Driver::Type(std::string_view target, std::string_view text) {
 }
 
 Driver& Driver::TapTwice(std::string_view target) {
-  constexpr Seconds Between(0.1);
   Begin("twice", {target});
-  const engine::Vector2 point = Await(target, &Reach::ForTap).point;
+  return TouchTwice(Await(target, &Reach::ForTap).point);
+}
+
+Driver& Driver::TapTwice(engine::SceneObject& object) {
+  Begin("twice", {ScreenReading::PathOf(object)});
+  return TouchTwice(Await(object, &Reach::ForTap).point);
+}
+
+Driver& Driver::TouchTwice(engine::Vector2 point) {
+  constexpr Seconds Between(0.1);
   const bool wasHurried = _frames.IsHurried();
   SetHurried(true);
   Touch(point);

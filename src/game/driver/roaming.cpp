@@ -255,14 +255,14 @@ class Roamer {
     }
   }
 
-  /// None when nothing can be tapped.
+  /// None when nothing can be tapped. Whoever is in a hurry takes what he sees.
   std::optional<Choice> MostPromising() {
     std::vector<Choice> choices = Choices();
     std::ranges::stable_sort(choices, std::greater(), &Choice::interest);
     for (const Choice& choice : choices) {
       // The driver turns the view to a thing of the scene, which the tutorial doesn't allow.
-      const bool canTurnThere =
-          !IsInTutorial() && !(choice.object && ScreenReading::IsWidget(*choice.object));
+      const bool canTurnThere = !IsInTutorial() && !_player.Frames().IsHurried() &&
+                                !(choice.object && ScreenReading::IsWidget(*choice.object));
       if (canTurnThere || (choice.object && IsInReach(*choice.object))) {
         _curiosity.HasTried(choice.thing);
         return choice;
@@ -340,9 +340,10 @@ class Roamer {
       _player.Back();
       return;
     }
-    Use(*choice);
-    if (dice < 4 && choice->object) {
-      _player.Tap(*choice->object);
+    if (dice < 4) {
+      _player.TapTwice(*choice->object);
+    } else {
+      Use(*choice);
     }
   }
 
@@ -412,9 +413,11 @@ class Roamer {
     if (known != findings.end()) {
       ++known->count;
     } else {
-      std::printf("Roaming has found: %s\n", text.c_str());  // at once: a crash may follow
+      const std::string& steps =
+          findings.emplace_back(std::move(text), _player.LastSteps(StepsBeforeError)).steps;
+      // At once: a crash may follow.
+      std::printf("Roaming has found: %s\n  after: %s\n", findings.back().text.c_str(), steps.c_str());
       std::fflush(stdout);
-      findings.push_back({std::move(text), _player.LastSteps(StepsBeforeError)});
     }
   }
 

@@ -304,7 +304,9 @@ TEST_F(ChatStory, ABlockIsLiftedInTheProfile) {
 
 TEST_F(ChatStory, AModeratorMutesAndUnmutes) {
   player.Put("user_info", Json::Object({{"uid", Uid()}, {"is_mod", 1}, {"mod_name", "Warden Elk"}}));
-  OpenKingdomChat().Tap("p_place_holder[*Percival*]").Tap("p_btn_mute").SeesNo("_btnRemove");
+  OpenKingdomChat().TapTwice("p_place_holder[*Percival*]").Sees("ChatAvatarUIMediator");
+  EXPECT_EQ(player.Count("ChatAvatarUIMediator"), 1);
+  player.Tap("p_btn_mute").SeesNo("_btnRemove");
   player.Type("_inputField", "99999").Sees("_inputField", "4320").Type("_inputField", "");
   player.Tap("_selectedButton#2").Tap("_btnConfirm").Sees("_valueTime", "00:59:*");
   player.Tap("_btnRemove").SeesNo("_valueTime");

@@ -125,12 +125,17 @@ void ChatAvatarUIMediator::DispatchCallback(BtnType type) {
 }
 
 void ChatAvatarUIMediator::WithPlayer(void (*action)(Player)) {
-  using Row = const std::shared_ptr<UserInfoDatabaseCell>&;
-  ModuleRefer::PlayerModule().GetPlayerInfo(Given().u_id, Weakly<Row>(this, [action](Row player) {
-                                              if (player) {
-                                                action(*player);
-                                              }
-                                            }));
+  const auto act = [this, action] {
+    if (const auto player = DBRefer::UserInfoDatabase().FindCell(Given().u_id)) {
+      action(*player);
+    }
+  };
+  if (DBRefer::UserInfoDatabase().FindCell(Given().u_id)) {
+    act();
+  } else {  // the card takes no second tap meanwhile
+    ModuleRefer::PlayerModule().GetPlayerInfo(Given().u_id, engine::RectOf(Object()),
+                                              Weakly<const BaseServiceResponse&>(this, act));
+  }
 }
 
 void ChatAvatarUIMediator::OpenChat(Player player, ModType modType) {

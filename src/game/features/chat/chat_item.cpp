@@ -124,7 +124,12 @@ void ChatItemBase::OnIconClick() {
       OpenAsMod();
     }
   };
-  player.GetPlayerInfo(uid, Weakly<const std::shared_ptr<UserInfoDatabaseCell>&>(this, openCard));
+  if (DBRefer::UserInfoDatabase().FindCell(uid)) {
+    openCard();
+  } else {  // the portrait takes no second tap meanwhile
+    player.GetPlayerInfo(uid, engine::RectOf(_portrait->Place().Parent()->Object()),
+                         Weakly<const BaseServiceResponse&>(this, openCard));
+  }
 }
 
 void ChatItemBase::OpenNormal() {

@@ -61,12 +61,18 @@ void MailChatComponent::Show(const Json& data) {
 }
 
 void MailChatComponent::OnReplyClick() {
-  ModuleRefer::PlayerModule().GetPlayerInfo(
-      _mailData->GetFromUid(), [](const std::shared_ptr<UserInfoDatabaseCell>& sender) {
-        if (sender) {
-          Open<ContactsChatUIMediator>({.targetChannel = sender->chat_channel, .targetUid = sender->uid});
-        }
-      });
+  const int64_t uid = _mailData->GetFromUid();
+  const auto open = [uid] {
+    if (const auto sender = DBRefer::UserInfoDatabase().FindCell(uid)) {
+      Open<ContactsChatUIMediator>({.targetChannel = sender->chat_channel, .targetUid = sender->uid});
+    }
+  };
+  if (DBRefer::UserInfoDatabase().FindCell(uid)) {
+    open();
+  } else {  // the buttons take no second tap meanwhile
+    ModuleRefer::PlayerModule().GetPlayerInfo(uid, engine::RectOf(*_answers),
+                                              [open](const BaseServiceResponse&) { open(); });
+  }
 }
 
 void MailChatComponent::OnIconPressedCallBack() {
