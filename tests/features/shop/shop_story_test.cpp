@@ -5,6 +5,8 @@
 #include "game/base/module_refer.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/player/player_module.h"
+#include "game/features/shop/gifts/limited_time_chest_module.h"
+#include "game/features/shop/trade_post/trade_post_module.h"
 #include "game/startup/settings/setting_module.h"
 #include "support/story.h"
 
@@ -95,8 +97,10 @@ TEST_F(ShopStory, TheStallRefreshesOnceForFreeAndTheBoatBringsAChest) {
   player.TapBuilding("auction_house").Tap("city_building_npc_store").Tap("p_btn_refresh_free");
   player.Tap("p_btn_refresh").Tap("DiamondConsumeUIMediator/p_btn_confirm");
   EXPECT_EQ(Diamonds(), diamonds - 20);
-  player.CloseWindows().Open("LimitedTimeChestCollectUIMediator").Tap("id_uppercase_collect");
-  player.SeesNo("LimitedTimeChestCollectUIMediator");
+  player.CloseWindows().Open("LimitedTimeChestCollectUIMediator").Hurry("Gift:OpenBigTimerChest");
+  player.Tap("id_uppercase_collect").Back().SeesNo("LimitedTimeChestCollectUIMediator").Calm();
+  player.Sees("HudItemCollectionMediator");
+  EXPECT_FALSE(ModuleRefer::LimitedTimeChestModule().IsChestEventOpen());
 }
 
 TEST_F(ShopStory, AQuestionAboutTheStallsGoodsDoesNotBuyThoseThatTookTheirPlace) {
@@ -142,6 +146,20 @@ TEST_F(ShopStory, BoughtGoodsComeHomeByCaravan) {
       .Tap("p_btn_send");
   player.SeesNo("TradePostWarehouseUIMediator").Skip(1h);
   EXPECT_EQ(Owned("item_building_speedup_1h"), before + 1);
+}
+
+TEST_F(ShopStory, WhatWasBoughtIsGoneThoughTheMarketWasLeftBeforeTheAnswer) {
+  const auto stock = [] {
+    int64_t all = 0;
+    for (const TradePostGoodsData& goods : ModuleRefer::TradePostModule().MarketGoodsList) {
+      all += goods.TotalAmount();
+    }
+    return all;
+  };
+  OpenTradePost().Tap("p_btn_goods#1").Tap("p_btn_buy#1").Tap("p_btn_order");
+  const int64_t before = stock();
+  player.Hurry("Trade:Buy").Tap("p_btn_confirm").CloseWindows().Calm();
+  EXPECT_LT(stock(), before);
 }
 
 TEST_F(ShopStory, ListedGoodsFindABuyerAndTheEarningsComeHomeLessTheFee) {

@@ -2,6 +2,7 @@
 #include "game/features/march/march_module.h"
 
 #include "data/db/user_info.h"
+#include "framework/service/quiet_request.h"
 #include "game/base/event_constant.h"
 #include "game/base/march_events.h"
 #include "game/base/module_catalogue.h"
@@ -164,5 +165,5 @@ void MarchModule::Tick(float) {
   for (const MarchRow& march : stuck) {
     marches.Add(march->ToJson());
   }
-  SendRequest(CityMarchRecoverParameter(std::move(marches)));
+  SendQuietly(CityMarchRecoverParameter(std::move(marches)));
 }

@@ -7,6 +7,7 @@
 #include "data/db/row_time.h"
 #include "framework/core/data_utils.h"
 #include "framework/core/server_time.h"
+#include "framework/service/quiet_request.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
@@ -80,6 +81,12 @@ void GoldEventModule::OnRegister() {
 void GoldEventModule::LoadGoldEventData(int32_t i_activity_group, const Lockable& lockable) {
   if (!std::exchange(isLoadingGoldEventData, true)) {
     SendRequest(ActivityGetGoldEventParameter(i_activity_group), lockable);
+  }
+}
+
+void GoldEventModule::LoadNextStage(int32_t i_activity_group) {
+  if (!std::exchange(isLoadingGoldEventData, true)) {
+    SendQuietly(ActivityGetGoldEventParameter(i_activity_group));
   }
 }
 

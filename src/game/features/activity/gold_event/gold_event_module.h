@@ -62,6 +62,8 @@ class GoldEventModule : public BaseModule {
   void OnRegister() override;
 
   void LoadGoldEventData(int32_t i_activity_group, const Lockable& lockable = {});
+  /// The same when a stage has begun. A refusal isn't shown.
+  void LoadNextStage(int32_t i_activity_group);
   void RequestGoldEventHistoryRank();
   void RequestGoldEventChampionRank();
   /// Lets the red point show again for a stage that has begun since it was cleared.

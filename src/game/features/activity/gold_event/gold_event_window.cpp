@@ -1,5 +1,6 @@
 // GoldEventUIMediator: the running gold event. GoldEventUnstartedUIMediator: one that is announced.
 #include "data/config/scored_event.h"
+#include "framework/service/successor_request.h"
 #include "game/base/activity_constant.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
@@ -32,6 +33,7 @@ class GoldEventUIMediator : public Window<GoldEventParameter> {
   void OnOpen(const GoldEventParameter& given) override;
   void OnTabChosen(int) { UpdatePage(); }
   void UpdatePage();
+  void ShowPage();
   void UpdateCommonInfo();
   void OnGoldEventDataUpdate();
   void Tick();
@@ -44,6 +46,8 @@ class GoldEventUIMediator : public Window<GoldEventParameter> {
 
   const ActivityScoreGroupConfigCell* _groupConfig = nullptr;
   int32_t _shownStage = -1;
+  int64_t _toldAt = 0;
+  SuccessorRequest _nextStage;
 };
 
 REGISTER_WINDOW(GoldEventUIMediator);
@@ -82,12 +86,18 @@ void GoldEventUIMediator::UpdatePage() {
   if (_groupConfig == nullptr) {
     return;
   }
+  ShowPage();
+  if (_buttonList->Selected<GoldEventTabType>() == GoldEventTabType::MyPoints) {
+    ModuleRefer::GoldEventModule().LoadGoldEventData(_groupConfig->InternalId, _buttonList);
+  }
+}
+
+void GoldEventUIMediator::ShowPage() {
   UpdateCommonInfo();
   const auto& state = ModuleRefer::GoldEventModule().GoldEventData();
   switch (_buttonList->Selected<GoldEventTabType>()) {
     case GoldEventTabType::MyPoints:
       SetVisible(_myPointsPage, false);
-      ModuleRefer::GoldEventModule().LoadGoldEventData(_groupConfig->InternalId, _buttonList);
       break;
     case GoldEventTabType::StateRank:
       if (state) _stageRankPage->Feed(state);
@@ -114,6 +124,7 @@ void GoldEventUIMediator::UpdateCommonInfo() {
 }
 
 void GoldEventUIMediator::OnGoldEventDataUpdate() {
+  _toldAt = ServerTime::Now();
   UpdateCommonInfo();
   const auto& state = ModuleRefer::GoldEventModule().GoldEventData();
   if (state && _buttonList->Selected<GoldEventTabType>() == GoldEventTabType::MyPoints) {
@@ -122,8 +133,9 @@ void GoldEventUIMediator::OnGoldEventDataUpdate() {
   }
 }
 
+/// The values of a new stage come from the server, which may need some seconds for them.
 void GoldEventUIMediator::Tick() {
-  constexpr int64_t FirstSeconds = 2;  // of a stage, whose values must come from the server
+  constexpr int64_t FirstSeconds = 2;
   _myPointsPage->UpdateStageTime();
   const int64_t now = ServerTime::Now();
   if (now >= Given().activityData->end_time) {
@@ -132,15 +144,13 @@ void GoldEventUIMediator::Tick() {
     return;
   }
   const auto& state = ModuleRefer::GoldEventModule().GoldEventData();
-  const bool isFresh = state && std::ranges::any_of(state->stages, [now](const auto& stage) {
-                         return stage.start_time <= now && now <= stage.start_time + FirstSeconds;
-                       });
-  const bool hasTurned = state && state->CurStageIndex() != _shownStage;
-  if (isFresh || hasTurned) {
-    UpdatePage();
+  if (state && state->CurStageIndex() != _shownStage) {
+    ShowPage();
   }
-  if (hasTurned && _buttonList->Selected<GoldEventTabType>() != GoldEventTabType::MyPoints) {
-    ModuleRefer::GoldEventModule().LoadGoldEventData(_groupConfig->InternalId, _buttonList);
+  const auto* stage = state ? state->GetStageData(state->CurStageIndex()) : nullptr;
+  const int64_t start = stage ? stage->start_time : Given().activityData->start_time;
+  if (now <= start + FirstSeconds || (_toldAt < start && _nextStage.IsDue(start))) {
+    ModuleRefer::GoldEventModule().LoadNextStage(_groupConfig->InternalId);
   }
 }
 

@@ -5,7 +5,7 @@
 #include "framework/core/data_utils.h"
 #include "framework/core/n_logger.h"
 #include "framework/core/server_time.h"
-#include "framework/service/send_request.h"
+#include "framework/service/quiet_request.h"
 #include "game/base/activity_constant.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
@@ -25,6 +25,7 @@ namespace {
 
 constexpr int64_t SecondsBeforeEnd = 12 * 3600;  // too late to start the invasion
 constexpr float SecondsBetweenQuestions = 3;
+constexpr float SecondsAfterRefusal = 60;
 
 const EventFallenKnightMainConfig& Waves() {
   return ConfigRefer::EventFallenKnightMainConfig();
@@ -238,7 +239,7 @@ void RebelModule::OnNextAttack(const Json& payload) {
 
 void RebelModule::SendGetKnightInfo() {
   if (!std::exchange(getKnightLock, true)) {
-    SendRequest(ActivityGetKnightInfoParameter());
+    SendQuietly(ActivityGetKnightInfoParameter());
   }
 }
 
@@ -252,8 +253,9 @@ void RebelModule::OnKnightInfo(bool success, const BaseServiceResponse& response
     _data->max_score = told->max_score;
     TriggerRebelStateChange();
   }
-  if (_data && _state == RebelState::DOING && Waves().GetByWawe(_data->level) == nullptr) {
-    _frames.After(SecondsBetweenQuestions, &RebelModule::SendGetKnightInfo);  // the last wave still fights
+  const bool isLastWaveFighting = _data && Waves().GetByWawe(_data->level) == nullptr;
+  if (_data && _state == RebelState::DOING && (!success || isLastWaveFighting)) {
+    _frames.After(success ? SecondsBetweenQuestions : SecondsAfterRefusal, &RebelModule::SendGetKnightInfo);
   }
 }
 

@@ -35,6 +35,9 @@ bool IsFilled(const AllianceTechDatabaseCell& tech) {
 
 void AllianceTechModule::OnRegister() {
   Listen().Success<AllianceRankGetRankParameter>(&AllianceTechModule::OnDonationRank);
+  Listen().Success<AllianceTechGetResearchGroupParameter>(&AllianceTechModule::TakeCoolDown);
+  Listen().Success<AllianceTechDonateParameter>(&AllianceTechModule::TakeCoolDown);
+  Listen().Success<AllianceTechClearCdTimeParameter>(&AllianceTechModule::TakeCoolDown);
   Listen().On(DBRefer::AllianceTechDatabase().OnChanged,
               [this] { RaiseEvent(RedPointEvent(HudRedPointId::ID_ALLIANCE_TECH, AmountCanResearch())); });
 }

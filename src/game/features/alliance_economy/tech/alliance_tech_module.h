@@ -32,8 +32,6 @@ class AllianceTechModule : public BaseModule {
   /// None until an answer has brought one.
   const std::optional<AllianceTechCD>& TechCd() const { return _techCd; }
   void SetTechCd(std::optional<AllianceTechCD> techCd);
-  /// From an answer's "cool_down", if it has one.
-  void TakeCoolDown(const BaseServiceResponse& response);
   /// Seconds; -1 without a cool-down.
   int32_t LeftTime() const;
   bool NeedClearCD() const { return _techCd && _techCd->can_donation == 0; }
@@ -77,6 +75,8 @@ class AllianceTechModule : public BaseModule {
   void OnRegister() override;
 
  private:
+  /// From an answer's "cool_down", if it has one.
+  void TakeCoolDown(const BaseServiceResponse& response);
   void OnDonationRank(const BaseServiceResponse& response);
 
   std::optional<AllianceTechCD> _techCd;

@@ -191,10 +191,7 @@ void AllianceTechDonateUIMediator::Describe(WindowDescription<Self>& window) {
 void AllianceTechDonateUIMediator::OnOpen(const TechnologyToDonateTo& given) {
   Listen().Success<AllianceTechGetResearchGroupParameter>(&Self::OnGroupLoaded);
   Listen().Success<AllianceTechDonateParameter>(&Self::OnDonated);
-  Listen().Success<AllianceTechClearCdTimeParameter>([this](const BaseServiceResponse& response) {
-    ModuleRefer::AllianceTechModule().TakeCoolDown(response);
-    UpdateCD();
-  });
+  Listen().Success<AllianceTechClearCdTimeParameter>(&Self::UpdateCD);
   Listen().Success<AllianceTechResearchParameter>(&Self::CloseSelf);
   Listen().Push(PushConstant::ALLIANCE_TECH_UPDATED, &Self::UpdateUI);
   Listen().EverySecond(&Self::UpdateCD);
@@ -214,7 +211,6 @@ void AllianceTechDonateUIMediator::OnDonated(const BaseServiceResponse& response
 }
 
 void AllianceTechDonateUIMediator::TakeOffers(const BaseServiceResponse& response) {
-  ModuleRefer::AllianceTechModule().TakeCoolDown(response);
   if (const Json& offers = response.payload["donate"]; offers.IsObject()) {
     donationDict = DataUtils::ToObject<Offers>(offers);
   }

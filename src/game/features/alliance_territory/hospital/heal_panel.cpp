@@ -67,6 +67,7 @@ void AllianceHospitalHealPanel::DescribeOngoing(Pane ongoing) {
 void AllianceHospitalHealPanel::Release() {
   Listen().End();
   _choosingFrom = 0;
+  _shown.clear();
   _tableView->SetItems(HealModule::Selection());
 }
 
@@ -96,7 +97,7 @@ void AllianceHospitalHealPanel::OnFeed(const AllianceHospitalTroopData& troops) 
       unit->selectedCount = std::min(unit->totalCount, chosen.Get(unit->unitId));
   }
   ShowTroops();
-  Listen().On(DBRefer::UserInfoExtDatabase().OnBatchChanged, &Self::OnHonorChanged);
+  Listen().On(DBRefer::UserInfoExtDatabase().OnBatchChanged, &Self::ShowTroops);  // it has the honor
   if (troops.IsHealing()) {
     Listen().EveryFrame(&Self::UpdateHealing);
     UpdateHealing();
@@ -126,26 +127,21 @@ void AllianceHospitalHealPanel::ShowButtons() {
 }
 
 void AllianceHospitalHealPanel::ListUnits() {
-  _troopInfos.clear();
+  const HealModule::Selection former = std::exchange(_troopInfos, {});
   for (const AllianceHospitalTroopSub& troops : Item().troopDetails) {
-    const auto unit = std::make_shared<SoldierInfo>();
+    const auto known = std::ranges::find(former, troops.troopId, &UnitInfo::unitId);
+    const auto unit = known == former.end() ? std::make_shared<SoldierInfo>() : *known;
     unit->unitId = troops.troopId;
     unit->totalCount = troops.total;
     unit->selectedCount = troops.healing;
     unit->needDisplayCount = false;
-    if (IsOwn()) {  // those who are being healed are neither chosen again nor given up
-      unit->showDismissButton = troops.total > troops.healing;
-      unit->dismissHandler = To<&Self::OnDismissClick>(this);
-      if (!Item().IsHealing()) unit->valueHandler = To<&Self::OnValueChanged>(this);
-    }
+    // Those who are being healed are neither chosen again nor given up.
+    unit->showDismissButton = IsOwn() && troops.total > troops.healing;
+    unit->dismissHandler = To<&Self::OnDismissClick>(this);
+    unit->valueHandler = {};
+    if (IsOwn() && !Item().IsHealing()) unit->valueHandler = To<&Self::OnValueChanged>(this);
     _troopInfos.push_back(unit);
   }
-}
-
-/// It limits what is recommended.
-void AllianceHospitalHealPanel::OnHonorChanged() {
-  const bool isRecommended = _currentStatus == Status::Recommend && !_isChosenByHand;
-  isRecommended ? ShowTroops() : UpdateSelected();
 }
 
 void AllianceHospitalHealPanel::ShowTroops() {
@@ -154,8 +150,27 @@ void AllianceHospitalHealPanel::ShowTroops() {
       unit->selectedCount = _currentStatus == Status::Max ? unit->totalCount : 0;
     if (_currentStatus == Status::Recommend) SelectRecommended();
   }
-  _tableView->SetItems(_troopInfos);
+  ShowRows();
   UpdateSelected();
+}
+
+/// The player may be choosing in a row that hasn't changed.
+void AllianceHospitalHealPanel::ShowRows() {
+  const Rows former = std::exchange(_shown, RowsNow());
+  if (_shown.empty() || !std::ranges::equal(former, _shown, {}, &Row::unitId, &Row::unitId)) {
+    _tableView->SetItems(_troopInfos);
+  } else if (former != _shown) {
+    _tableView->UpdateAllData();
+  }
+}
+
+AllianceHospitalHealPanel::Rows AllianceHospitalHealPanel::RowsNow() const {
+  Rows rows;
+  for (const auto& unit : _troopInfos) {
+    rows.push_back({unit->unitId, unit->selectedCount, unit->totalCount, unit->showDismissButton,
+                    static_cast<bool>(unit->valueHandler)});
+  }
+  return rows;
 }
 
 void AllianceHospitalHealPanel::SelectRecommended() {
@@ -207,6 +222,7 @@ void AllianceHospitalHealPanel::OnValueChanged(const UnitInfo& unit, int64_t cou
   const auto changed = std::ranges::find(_troopInfos, unit.unitId, &UnitInfo::unitId);
   if (changed != _troopInfos.end() && std::exchange((*changed)->selectedCount, count) != count) {
     _isChosenByHand = true;
+    _shown = RowsNow();
     UpdateSelected();
   }
 }

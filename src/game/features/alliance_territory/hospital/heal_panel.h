@@ -17,6 +17,16 @@ class AllianceHospitalHealPanel : public Part<AllianceHospitalTroopData> {
 
  private:
   enum class Case { Normal, Ongoing };
+  struct Row {
+    int32_t unitId = 0;
+    int64_t selected = 0;
+    int64_t total = 0;
+    bool canDismiss = false;
+    bool canChoose = false;
+
+    bool operator==(const Row&) const = default;
+  };
+  using Rows = std::vector<Row>;
 
   static void DescribeNormal(Pane normal);
   static void DescribeOngoing(Pane ongoing);
@@ -24,8 +34,9 @@ class AllianceHospitalHealPanel : public Part<AllianceHospitalTroopData> {
   void ShowCapacity();
   void ShowButtons();
   void ListUnits();
-  void OnHonorChanged();
+  Rows RowsNow() const;
   void ShowTroops();
+  void ShowRows();
   /// As many as the player's honour heals.
   void SelectRecommended();
   void UpdateSelected();
@@ -64,6 +75,7 @@ class AllianceHospitalHealPanel : public Part<AllianceHospitalTroopData> {
   Ref<PriceTag> _speedupValue;
 
   HealModule::Selection _troopInfos;
+  Rows _shown;
   int64_t _choosingFrom = 0;  // whose troops these are; 0 while they are being healed
   bool _isChosenByHand = false;
   Status _currentStatus = Status::None;

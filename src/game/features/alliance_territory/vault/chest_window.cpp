@@ -106,6 +106,7 @@ void AllianceVaultRewardUIMediator::OnRewardBtnClick() {
   vault.SendGetClaimReward(_btnReward, Given().index)
       .Then(&vault,
             [index = Given().index] {
+              Vault().SetCacheRewardOpened(index);
               if (auto* window = FindWindow<AllianceVaultUIMediator>()) window->SetRewardOpened(index);
               HudItemCollectionParameter gains;
               if (const auto* stages = Vault().GetUserAllianceLevelRobConfig()) {

@@ -163,6 +163,7 @@ void AllianceVaultGrantSelectUIMediator::OnGrantBtnClick() {
   vault.SendAllianceSendPackage(_btnGrant, _userId, Given().index)
       .Then(&vault,
             [index = Given().index, receiver = _userId] {
+              ModuleRefer::AllianceVaultModule().SetCachePackageOpened(index);
               if (auto* window = FindWindow<AllianceVaultUIMediator>())
                 window->SetPackageOpened(index, receiver);
             })

@@ -236,12 +236,10 @@ void AllianceVaultUIMediator::OnRecordClick() {
 
 void AllianceVaultUIMediator::SetRewardOpened(int32_t index) {
   Given().SetRewardOpened(index);
-  ModuleRefer::AllianceVaultModule().SetCacheRewardOpened(index);
   Refresh();
 }
 
 void AllianceVaultUIMediator::SetPackageOpened(int32_t index, int64_t receiver) {
   Given().SetPackageOpened(index, receiver);
-  ModuleRefer::AllianceVaultModule().SetCachePackageOpened(index);
   Refresh();
 }

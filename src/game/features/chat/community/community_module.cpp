@@ -52,6 +52,7 @@ void CommunityModule::SendGetReward(int32_t InternalId) {
 }
 
 void CommunityModule::OnGetRewardCallBack(const BaseServiceResponse& response) {
+  IsGotReward = true;
   if (const auto* item = response.UserDataAs<int32_t>()) {
     FlyIn({Reward{*item, 1}});
   }

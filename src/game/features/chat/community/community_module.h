@@ -13,7 +13,7 @@ class CommunityModule : public BaseModule {
  public:
   /// The player has opened one of the pages since the game started.
   bool IsOpenUrl = false;
-  /// The player has claimed the reward; from the login answer.
+  /// The player has claimed the reward.
   bool IsGotReward = false;
 
   /// The pages of this channel. One for the player's language replaces those of its network.

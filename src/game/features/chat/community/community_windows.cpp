@@ -127,7 +127,6 @@ void CommunityUIMediator::OnGetRewardCallBack() {
 }
 
 void CommunityUIMediator::GainLikeRewardCallBack() {
-  ModuleRefer::CommunityModule().IsGotReward = true;
   SetVisible(_rewardPanel, false);
 }
 

@@ -3,6 +3,7 @@
 #include "data/config/game_configs.h"
 #include "data/config/items.h"
 #include "framework/core/sound_manager.h"
+#include "framework/service/successor_request.h"
 #include "game/base/event_constant.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/base/generic_event.h"
@@ -56,7 +57,7 @@ class DailySigninUIMediator : public Window<> {
   Ref<PartList> _slotRoot;
   Ref<engine::Button> _claimButton;
 
-  int64_t _nextQuestion = 0;  // when the server may be asked again
+  SuccessorRequest _today;
 };
 
 class DailySigninBagUIMediator : public Window<DailySigninBagParameter> {
@@ -139,14 +140,12 @@ void DailySigninUIMediator::OnOpen() {
   ReloadOnAnotherDay();
 }
 
-/// Midnight may pass while the window is open. A question that is refused is asked again.
+/// Midnight may pass while the window is open.
 void DailySigninUIMediator::ReloadOnAnotherDay() {
-  constexpr int64_t SecondsBetween = 10;
+  constexpr int64_t Day = 86400;
   const int64_t now = ServerTime::Now();
-  if (ModuleRefer::DailySigninModule().IsAnotherDay() && now >= _nextQuestion) {
-    _nextQuestion = now + SecondsBetween;
-    NLogger::Log("[DailySigninUIMediator] Request for another day");
-    ModuleRefer::DailySigninModule().LoadDailySigninList();
+  if (ModuleRefer::DailySigninModule().IsAnotherDay() && _today.IsDue(now - now % Day)) {
+    SendQuietly(PlayerGetSignInParameter());
   }
 }
 

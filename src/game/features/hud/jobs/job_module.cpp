@@ -12,6 +12,7 @@
 #include "framework/core/game_facade.h"
 #include "framework/core/n_logger.h"
 #include "framework/core/server_time.h"
+#include "framework/service/quiet_request.h"
 #include "framework/service/service_manager.h"
 #include "game/base/item_constant.h"
 #include "game/base/job_constant.h"
@@ -197,7 +198,7 @@ void JobModule::SendJobRecover(const std::vector<Row>& jobs) {
   for (const Row& job : jobs) {
     rows.Add(job->ToJson());
   }
-  SendRequest(CityJobRecoverParameter(rows));
+  SendQuietly(CityJobRecoverParameter(rows));
 }
 
 void JobModule::OnRegister() {

@@ -35,6 +35,7 @@ class LimitedTimeChestModule : public BaseModule {
 
  private:
   void OnGetBigTimerChest(bool success, const BaseServiceResponse& response);
+  void OnOpened();
 
   std::shared_ptr<::BigTimerChestInfo> bigTimerChestInfo;
 };

@@ -5,7 +5,6 @@
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
-#include "game/features/shop/fly_in.h"
 #include "game/features/shop/gifts/limited_time_chest_module.h"
 #include "game/ui/icons/icon_of.h"
 #include "game/ui/kit.h"
@@ -20,14 +19,10 @@ class LimitedTimeChestCollectUIMediator : public Window<BigTimerChestInfo> {
   void OnOpen(const BigTimerChestInfo& chest) override;
   void Tick();
   void OnChestCollectClick() { SendRequest(GiftOpenBigTimerChestParameter()); }
-  void OnGetOpenBigTimerChest();
-  void Finish();
 
   Ref<BaseIcon> _icon;
   Ref<engine::Text> _itemName;
   Ref<engine::Text> _remainingTime;
-
-  const SomeoneGiftDropMainConfigCell* _drop = nullptr;
 };
 
 REGISTER_WINDOW(LimitedTimeChestCollectUIMediator);
@@ -50,14 +45,13 @@ void LimitedTimeChestCollectUIMediator::Describe(WindowDescription<Self>& window
 }
 
 void LimitedTimeChestCollectUIMediator::OnOpen(const BigTimerChestInfo& chest) {
-  _drop = ConfigRefer::SomeoneGiftDropMainConfig().Find(chest.drop_id);
-  const ItemlistConfigCell* item = _drop ? _drop->ItemId2Cell() : nullptr;
+  const auto* drop = ConfigRefer::SomeoneGiftDropMainConfig().Find(chest.drop_id);
+  const ItemlistConfigCell* item = drop ? drop->ItemId2Cell() : nullptr;
   SetVisible(_icon, item != nullptr);
   if (item != nullptr) {
-    _icon->FeedData(IconOf::Item(_drop->ItemId, _drop->Value));
+    _icon->FeedData(IconOf::Item(drop->ItemId, drop->Value));
     _itemName->SetText(item->LocName());
   }
-  Listen().Success<GiftOpenBigTimerChestParameter>(&Self::OnGetOpenBigTimerChest);
   Listen().EveryFrame(&Self::Tick);
   Tick();
 }
@@ -66,24 +60,12 @@ void LimitedTimeChestCollectUIMediator::Tick() {
   constexpr int64_t Soon = 600;
   constexpr int64_t Hour = 3600;
   if (!ModuleRefer::LimitedTimeChestModule().IsChestEventOpen()) {
-    Finish();
+    RaiseEvent(EventConstant::LIMITED_TIME_CHEST_UPDATE);
+    CloseSelf();
     return;
   }
   const int64_t left = Given().GetLeftTime();
   const std::string time = Utils::FormatSimpleTime(left).substr(left < Hour ? std::strlen("00:") : 0);
   _remainingTime->SetText(
       BrimGUIUtils::GetColoredText(left <= Soon ? ColorConstant::TEXT_RED : ColorConstant::TEXT_GREEN, time));
-}
-
-void LimitedTimeChestCollectUIMediator::OnGetOpenBigTimerChest() {
-  if (_drop != nullptr) {
-    FlyIn(_drop->ItemId, _drop->Value);
-  }
-  ModuleRefer::LimitedTimeChestModule().ClearBigTimerChestInfo();
-  Finish();
-}
-
-void LimitedTimeChestCollectUIMediator::Finish() {
-  CloseSelf();
-  RaiseEvent(EventConstant::LIMITED_TIME_CHEST_UPDATE);
 }

@@ -55,10 +55,13 @@ const TradingPostConfigConfigCell* NearestOpenPost(int32_t kid, int32_t x, int32
 }  // namespace
 
 void TradePostModule::OnRegister() {
-  Listen().Success<TradeRefreshGoodsParameter>([this](const BaseServiceResponse& response) {
+  const auto takeGoods = [this](const BaseServiceResponse& response) {
     HandleTradingGoodsPayload(response.payload);
     TellOfGoods();
-  });
+  };
+  Listen().Success<TradeGetGoodsParameter>(takeGoods);
+  Listen().Success<TradeRefreshGoodsParameter>(takeGoods);
+  Listen().Success<TradeBuyParameter>(takeGoods);
   Listen().On(DBRefer::UserTradeWarehouseDatabase().OnChanged,
               MarkOwnRows(HudRedPointId::ID_TRADEPOST_WAREHOUSE));
   Listen().On(DBRefer::TradeSellSlotDatabase().OnChanged, MarkOwnRows(HudRedPointId::ID_TRADEPOST_SELL));

@@ -9,7 +9,6 @@
 #include "game/ui/hud_red_point_id.h"
 #include "game/ui/red_point_badges.h"
 #include "game/ui/red_point_module.h"
-#include "net/requests/trade.h"
 
 class TradePostUIMediator : public Window<TradePostParameter> {
  public:
@@ -23,7 +22,6 @@ class TradePostUIMediator : public Window<TradePostParameter> {
   void OnClose() override;
   void ShowPage(int page);
   void ShowCurrentPage() { _tabs->Select(_pageIndex); }
-  void OnGoodsAnswered(const BaseServiceResponse& response);
   void OnMapClick();
 
   Ref<TabPages> _tabs;
@@ -49,8 +47,6 @@ void TradePostUIMediator::Describe(WindowDescription<Self>& window) {
 void TradePostUIMediator::OnOpen(const TradePostParameter& given) {
   _pageIndex = given.index == PAGE_LIST ? PAGE_LIST : PAGE_ORDER;
   Listen().Event(EventConstant::TRADE_GOODS_FETCHED, &Self::ShowCurrentPage);
-  Listen().Success<TradeBuyParameter>(&Self::OnGoodsAnswered);
-  Listen().Success<TradeGetGoodsParameter>(&Self::OnGoodsAnswered);
   Listen().EverySecond([this] { _buyerPage->OnTick(); });
   ModuleRefer::TradePostModule().LoadTradePostGoodsList();
   ModuleRefer::TradePostModule().UpdateNeareastTradePost();
@@ -70,11 +66,6 @@ void TradePostUIMediator::ShowPage(int page) {
   } else {
     _buyerPage->Refresh();
   }
-}
-
-void TradePostUIMediator::OnGoodsAnswered(const BaseServiceResponse& response) {
-  ModuleRefer::TradePostModule().HandleTradingGoodsPayload(response.payload);
-  ShowCurrentPage();
 }
 
 void TradePostUIMediator::OnMapClick() {
