@@ -11,16 +11,19 @@
 //                        as that player gets them
 //                        -> {"rows": [...]}
 //   /control/put         {"table": "city", "row": {"uid": 5001, "level": 3}}: the key, and columns to change
-//   /control/goods       {"as": "Merlin" or uid, "goods": {"70001": 12}}: how much he has of resources and items
+//   /control/goods       {"as": "Merlin" or uid, "goods": {"70001": 12}}: how much he has of resources, items
+//                        and troops
 //   /control/command     {"as": "Merlin" or uid, "command": "restart", "payload": {...}}: what operators send
 //                        to a player, such as "announcement_gannet" with a text by language as its "content"
 //   /control/problems    -> the server's own faults and the unknown operations since the last time, as texts
+#include "server/db/city_ext.h"
 #include "server/db/user_info.h"
 #include "server/features/economy/goods.h"
 #include "server/features/login/players.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/host/host.h"
 #include "server/rules/world_setup.h"
+#include "server/table/unit_stats.h"
 #include "server/world/world.h"
 
 namespace server {
@@ -112,6 +115,10 @@ Json SetGoods(World& world, const Json& order) {
   WorkAs(transaction, uid, [&](Call& call) {
     for (const Json::Member& goods : order["goods"].Members()) {
       const int64_t id = goods.name.AsLong();
+      if (FindRow<table::UnitStats>(id) != nullptr) {
+        call.Own<db::CityExt>().city_troop[static_cast<int32_t>(id)] = goods.value.AsLong();
+        continue;
+      }
       const int64_t change = goods.value.AsLong() - Owned(call, id);
       change > 0 ? Grant(call, id, change) : Pay(call, {{id, -change}});
     }

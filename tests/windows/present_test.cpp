@@ -14,15 +14,6 @@
 
 namespace {
 
-/// What the player owns: his resources and items by their numbers, and his troops.
-struct Goods {
-  Json goods = Json::Object();
-  Json troops = Json::Object();
-
-  static Goods OfPlayer();
-  Goods Share(int64_t part) const;
-};
-
 /// These two grow by themselves, and experience never sinks.
 bool IsSteady(const ResourceMainConfigCell& resource) {
   constexpr std::string_view Others[] = {"resource_reservist", "resource_beast_mine", "resource_lord_exp",
@@ -30,34 +21,31 @@ bool IsSteady(const ResourceMainConfigCell& resource) {
   return std::ranges::find(Others, resource.Id) == std::end(Others);
 }
 
-Goods Goods::OfPlayer() {
-  Goods all;
+/// The player's resources, items and troops by their numbers.
+Json GoodsOfPlayer() {
+  Json goods = DBRefer::CityExtDatabase().FindCell(ModuleRefer::PlayerModule().Uid())->city_troop;
   for (const auto* item : DBRefer::PackageDatabase().Rows()) {
-    all.goods.Set(std::to_string(item->i_item), item->quantity);
+    goods.Set(std::to_string(item->i_item), item->quantity);
   }
   for (const auto* resource : ConfigRefer::ResourceMainConfig().Rows()) {
     const int64_t owned = ModuleRefer::ResourceModule().GetResourceAmount(resource->InternalId);
     if (IsSteady(*resource) && owned > 0) {
-      all.goods.Set(std::to_string(resource->InternalId), owned);
+      goods.Set(std::to_string(resource->InternalId), owned);
     }
   }
-  all.troops = DBRefer::CityExtDatabase().FindCell(ModuleRefer::PlayerModule().Uid())->city_troop;
-  return all;
+  return goods;
 }
 
 /// Things of which there are few are gone.
-Goods Goods::Share(int64_t part) const {
-  Goods share;
+Json ThirdOf(const Json& goods) {
+  Json third = Json::Object();
   for (const Json::Member& one : goods.Members()) {
-    share.goods.Set(one.Key(), one.value.AsLong() / part);
+    third.Set(one.Key(), one.value.AsLong() / 3);
   }
-  for (const Json::Member& one : troops.Members()) {
-    share.troops.Set(one.Key(), one.value.AsLong() / part);
-  }
-  return share;
+  return third;
 }
 
-constexpr size_t PresentShares = 10;
+constexpr size_t PresentShares = 16;
 
 /// The bag's new things come first until it is opened again, and the menu belongs to the tile in the middle of
 /// the view, which it moves. The others play something or count crystals, and are never twice the same.
@@ -86,18 +74,14 @@ class Present : public Story, public testing::WithParamInterface<size_t> {
     }
     Story::SetUp();
   }
-  void Give(const Goods& goods) {
-    player.Own(goods.goods);
-    player.Put("city_ext", Json::Object({{"uid", Uid()}, {"city_troop", goods.troops}}));
-  }
 
   std::vector<const ClassDescription*> windows;
 };
 
 TEST_P(Present, IsWhatAnOpenWindowShows) {
-  const Goods all = Goods::OfPlayer();
-  const Goods few = all.Share(3);
-  ExpectPresent(player, windows, {[&] { Give(few); }, [&] { Give(all); }});
+  const Json all = GoodsOfPlayer();
+  const Json few = ThirdOf(all);
+  ExpectPresent(player, windows, {[&] { player.Own(few); }, [&] { player.Own(all); }});
 }
 
 INSTANTIATE_TEST_SUITE_P(, Present, testing::Range<size_t>(0, PresentShares),

@@ -89,7 +89,7 @@ class Driver {
   /// 7})").
   Driver& As(std::string_view neighbour, std::string_view operation, const Json& arguments = Json::Object());
   Driver& As(std::string_view neighbour, std::string_view operation, const char* argumentsAsJson);
-  /// From now on the player has so much of these resources and items, which go by their numbers.
+  /// From now on the player has so much of these resources, items and troops, which go by their numbers.
   Driver& Own(const Json& goods);
   /// Changes the given columns of a row on the server, to set a story's scene.
   Driver& Put(std::string_view table, const Json& row);

@@ -135,7 +135,7 @@ void FrameRunner::RunTimelessFrame() {
     throw DriverFailure("the game has waited two minutes for the server, or asks it without end");
   }
   if (!engine::AssetStore::IsBehind()) {  // the longer it takes, the more of the processor the others get
-    std::this_thread::sleep_for(std::chrono::microseconds(std::min(250 * _timelessFrames, 5000)));
+    std::this_thread::sleep_for(std::chrono::milliseconds(std::min(2 * _timelessFrames, 10)));
   }
   engine::Step(0);
 }
