@@ -202,16 +202,17 @@ void KingdomSkillModule::OnCast(const BaseServiceResponse& response) {
 }
 
 void KingdomSkillModule::ShowSkillLog(int64_t) {
-  SendRequest(KingdomWarGetSkillLogParameter()).Then(this, [](const BaseServiceResponse& response) {
-    if (!response.payload.IsObject()) {
-      return;
-    }
-    std::vector<std::shared_ptr<SkillLogData>> entries;
-    for (const Json& entry : response.payload["list"].Items()) {
-      entries.push_back(std::make_shared<SkillLogData>(entry));
-    }
-    CommonLogUIMediator::Show(entries, std::make_shared<SkillLogTitle>(), CommonLogItemStyle::Text);
-  });
+  SendRequest(KingdomWarGetSkillLogParameter(), Lockable::Screen())
+      .Then(this, [](const BaseServiceResponse& response) {
+        if (!response.payload.IsObject()) {
+          return;
+        }
+        std::vector<std::shared_ptr<SkillLogData>> entries;
+        for (const Json& entry : response.payload["list"].Items()) {
+          entries.push_back(std::make_shared<SkillLogData>(entry));
+        }
+        CommonLogUIMediator::Show(entries, std::make_shared<SkillLogTitle>(), CommonLogItemStyle::Text);
+      });
 }
 
 // ---- The player's buffs ----
