@@ -214,6 +214,30 @@ db::KingdomMap& PutOnMap(Call& call, const Tile& corner, int64_t type, int64_t s
                                  .size_y = side});
 }
 
+void ReplaceOnMap(Call& call, const db::KingdomMap& gone) {
+  constexpr int64_t Reach = 10;
+  constexpr int Tries = 50;
+  for (int tries = 0; tries < Tries; ++tries) {
+    const Tile corner{gone.kid, gone.map_x - Reach + call.Random(2 * Reach + 1),
+                      gone.map_y - Reach + call.Random(2 * Reach + 1)};
+    if (!IsInTheOpen(call, corner, gone.size_x)) {
+      continue;
+    }
+    if (gone.resource_type == tile_type::GveCamp) {
+      PutRebelCamp(call, corner);
+    } else {
+      db::KingdomMap& thing = PutOnMap(call, corner, gone.resource_type, gone.size_x);
+      thing.resource_id = gone.resource_id;
+      thing.resource_level = gone.resource_level;
+      if (const auto* mine = FindRow<table::BlockResourceTile>(gone.resource_id)) {
+        thing.resource_amt = mine->AmountStored;
+      }
+    }
+    break;
+  }
+  call.Remove(gone);
+}
+
 OPERATION(Map, EnterKingdomBlock) {
   for (const auto& entry : in.leave) {
     call.Unwatch(ViewersOfBlock(entry));

@@ -45,7 +45,7 @@ void FightMonster(Call& call, db::March& march) {
       battle.isAttackerWin && monster.Level > call.Get<db::UserInfo>(call.uid).monster_level;
   if (battle.isAttackerWin) {
     CollectTrophies(call, march, monster);
-    call.Remove(lair);
+    ReplaceOnMap(call, lair);
   }
   ReportHunt(call, march, battle, {.monster = monster.InternalId, .isFirstVictory = isFirstVictory});
 }

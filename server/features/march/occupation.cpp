@@ -105,7 +105,7 @@ void EndGathering(Call& call, db::March& march) {
   }
   Occupy(mine, {});
   if (mine.resource_amt == 0) {
-    call.Remove(mine);
+    ReplaceOnMap(call, mine);
   }
 }
 

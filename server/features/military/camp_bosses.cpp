@@ -41,7 +41,7 @@ bool IsBeaten(Call& call, const db::Rally& rally) {
 void BreakUpCamp(Call& call, const db::GveCamp& camp) {
   const Tile place{camp.kid, camp.map_x, camp.map_y};
   if (const db::KingdomMap* thing = ThingAt(call, place)) {
-    call.Remove(*thing);
+    ReplaceOnMap(call, *thing);
   }
   call.Remove(camp);
   CallOffRallies(call, place);

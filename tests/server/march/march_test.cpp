@@ -111,11 +111,17 @@ TEST_F(MarchTest, AHuntCostsStaminaAndBringsLootAndAReport) {
   const Tile lair = PutMonster("monster_1");
   const int64_t stamina = Ask(&Stamina), gold = Has("resource_gold");
   const auto mails = [](Call& call) { return call.All<db::Mail>(call.uid).size(); };
+  const auto monsters = [&lair](Call& call) {
+    return std::ranges::count(ThingsAround(call, lair, 10), tile_type::Monster,
+                              &db::KingdomMap::resource_type);
+  };
   const size_t mailsBefore = Ask(mails);
+  const auto monstersBefore = Ask(monsters);
   const db::March march = Send(Order("attack", lair));
   EXPECT_EQ(Ask(&Stamina), stamina - 5);
   SkipToEndOf(march);
   EXPECT_FALSE(At(lair));
+  EXPECT_EQ(Ask(monsters), monstersBefore) << "another one has come";
   EXPECT_EQ(Ask(mails), mailsBefore + 1);
   EXPECT_EQ(Has("resource_gold"), gold);
   SkipToEndOf(Marches().at(0));
