@@ -24,7 +24,8 @@ CityPVEModule::ChapterData Record() {
 TEST_F(ExpeditionStory, AVictoryOpensTheNextLevelAndATreasureIsLost) {
   player.Tap("citybuilding_expedition").Arrive().Sees("p_text_chapter", "Expedition 2");
   const int32_t level = Record().i_main;
-  player.TapAt({320, 250}).Sees("p_text_title", "EXPEDITION 2-8").Tap("p_btn_attack").Tap("p_btn_march");
+  player.TapAt({320, 250}).Sees("p_text_title", "EXPEDITION 2-8").Tap("p_btn_attack").Tap("p_btn_clear");
+  player.Tap("p_btn_clear").Tap("p_btn_march");  // what was cleared is filled again
   player.Sees("p_text_name_enemy", "Frost lancers").Tap("p_btn_end").Sees("CityPveFirstWinUIMediator");
   EXPECT_EQ(Record().i_main, level + 1);
   player.Tap("p_btn_confirm").SeesNo("CityPveFirstWinUIMediator").Sees("p_value_military_orders", "96/100");

@@ -24,7 +24,7 @@ class PVESoldierSelectUIMediator : public Window<CityPVEMarchParam> {
   void ChooseBeast(DinosaurInfo* beast);
   void OnBeastClick(DinosaurInfo& beast) { ChooseBeast(beast.selected ? nullptr : &beast); }
   void ShowMarchStateInfo();
-  void ClearSelection();
+  void ClearOrFillSelection();
   void OnMarchStart();
   void OnReinforceTroopCapacityUpdated(const ReinforceTroopCapacityEvent& event);
 
@@ -34,6 +34,7 @@ class PVESoldierSelectUIMediator : public Window<CityPVEMarchParam> {
   Ref<TableView> _soldierTable;
   Ref<TroopTotals> _totals;
   Ref<engine::Button> _marchBtn;
+  Ref<engine::Text> _clearText;
 };
 REGISTER_WINDOW(PVESoldierSelectUIMediator);
 
@@ -51,7 +52,9 @@ void PVESoldierSelectUIMediator::Describe(WindowDescription<Self>& window) {
   right.Paragraph("expedition_lent_troops");
   right.List<UnitCell>(BIND(_soldierTable, "p_soldier_table")).Empty("march_no_troops_tip");
   Pane foot = right.Foot();
-  foot.Button("id_uppercase_clear", &Self::ClearSelection).Name("p_btn_clear");
+  foot.Button("id_uppercase_clear", &Self::ClearOrFillSelection)
+      .Name("p_btn_clear")
+      .Caption(BIND(_clearText, "p_text_clear"));
   foot.Button(BIND(_marchBtn, "p_btn_march"), "id_uppercase_send_march", &Self::OnMarchStart);
 }
 
@@ -89,11 +92,14 @@ void PVESoldierSelectUIMediator::ChooseBeast(DinosaurInfo* beast) {
 void PVESoldierSelectUIMediator::ShowMarchStateInfo() {
   _totals->Show(_selection, Given().GetRealLoadValue(
                                 TroopSelection::WithBenefits(_selection.Load(), _beasts.ChosenId())));
-  BrimGUIUtils::ButtonEnable(*_marchBtn, _selection.Count() > 0);
+  const bool isEmpty = _selection.Count() == 0;
+  BrimGUIUtils::ButtonEnable(*_marchBtn, !isEmpty);
+  _clearText->SetText(Utils::I18N(isEmpty ? "id_uppercase_quick_select" : "id_uppercase_clear"));
 }
 
-void PVESoldierSelectUIMediator::ClearSelection() {
-  _selection.ClearSelection();
+/// The counts of lent soldiers can't be set one by one, so what was cleared is also filled here.
+void PVESoldierSelectUIMediator::ClearOrFillSelection() {
+  _selection.Count() > 0 ? _selection.ClearSelection() : _selection.MaxSelection();
   _soldierTable->UpdateAllData();
   ShowMarchStateInfo();
 }
