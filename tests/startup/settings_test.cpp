@@ -146,10 +146,12 @@ TEST_F(SettingsTest, TheServerKeepsTheSwitchesOfEquipmentAndNotifications) {
   EXPECT_TRUE(RunUntil([&] { return !settings.IsNotificationOn(SettingConstant::NOTIFICATION_SCOUT); }));
   EXPECT_TRUE(settings.IsNotificationOn(SettingConstant::NOTIFICATION_BATTLE));
 
+  player.Hurry("Player:SetNotificationConfig");
   settings.RequestSaveNotificationConfig(SettingConstant::NOTIFICATION_CITY, false, {});
   Press(UINameConstant::SettingNotificationUIMediator, "p_switch");
   EXPECT_FALSE(Part<SwitchComponent>(UINameConstant::SettingNotificationUIMediator, "p_switch").IsOn())
       << "a command that is ignored changes nothing";
+  player.Calm();
 }
 
 TEST_F(SettingsTest, AnotherLanguageTakesAConfirmationAndARestart) {
