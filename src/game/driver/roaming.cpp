@@ -305,7 +305,6 @@ class Roamer {
   void Rush() {
     constexpr const char* Orders = "Player:SubmitOrder";
     const int64_t orders = CountSent(Orders);
-    const std::map<std::string, int> before = CountWindows();
     _player.Hurry(_random.Range(0, 3) == 0 ? "/publisher/" : "");
     for (int moves = _random.Range(2, 6); moves > 0 && _player.Frames().IsHurried(); --moves) {
       try {
@@ -313,12 +312,18 @@ class Roamer {
       } catch (const DriverFailure&) {  // which has ended the hurry
       }
     }
+    const std::map<std::string, int> before = CountWindows();
     _player.Calm();
+    ExpectNoTwins(before);
     if (CountSent(Orders) > orders + 1) {
       Note(_report.errors, "a second order was placed before the first one was paid");
     }
+  }
+
+  /// One window may well lead to another one of its kind, but not two at once.
+  void ExpectNoTwins(const std::map<std::string, int>& before) {
     for (const auto& [window, count] : CountWindows()) {
-      const auto known = before.find(window);  // one may well lead to another one of its kind
+      const auto known = before.find(window);
       if (count - (known == before.end() ? 0 : known->second) > 1) {
         Note(_report.errors, window + " has been opened twice");
       }
@@ -341,7 +346,9 @@ class Roamer {
       return;
     }
     if (dice < 4) {
+      const std::map<std::string, int> before = CountWindows();
       _player.TapTwice(*choice->object);
+      ExpectNoTwins(before);
     } else {
       Use(*choice);
     }

@@ -146,7 +146,9 @@ void CityIntelligence::OnClick(engine::SceneObject&) {
 
 void CityIntelligence::OnClickBubble(engine::SceneObject&) {
   const auto showParcel = [](int32_t itemId, int32_t count) {
-    Open<IntelligenceCollectUIMediator>({.itemId = itemId, .count = count});
+    if (!UIManager::Instance().IsOpened(UINameConstant::IntelligenceCollectUIMediator)) {  // by a second tap
+      Open<IntelligenceCollectUIMediator>({.itemId = itemId, .count = count});
+    }
   };
   if (ModuleRefer::IntelligenceModule().GetInfo({}, showParcel) == ServiceResult::Sent) {
     _bubbleView->ShowLocker();
