@@ -264,6 +264,16 @@ TEST_F(RallyTest, WhoeverIsThrownOutOnTheWaySeesTheRallyToItsEnd) {
   uid = self;
 }
 
+TEST_F(RallyTest, WhoeverLeavesHisAllianceNoLongerSeesItsRallies) {
+  Start();
+  const int64_t self = std::exchange(uid, ally);
+  Do(op::AllianceGetWarList{});
+  Received();
+  With([](Call& call) { Dismiss(call); });
+  EXPECT_EQ(Received()["data"]["del"]["rally"].Size(), 1U);
+  uid = self;
+}
+
 TEST_F(RallyTest, EachBossWhoFallsShortensTheCampsTime) {
   const int64_t scout = IdOf<table::GveBoss>("rebel_scout_1");
   db::GveCamp camp;
