@@ -29,6 +29,8 @@ class FrameRunner {
   void RunFrame(bool isCoarse = false);
   /// Draws the frames that follow, or goes back to what the pace says.
   void SetDrawing(bool isOn) const;
+  /// Between two steps somebody has looked at a picture: that time is no standstill.
+  void EndPause() { _timelessFrames = 0; }
   /// Somebody impatient goes on while a request waits to be sent again.
   void SetImpatient(bool isImpatient) { _isImpatient = isImpatient; }
 

@@ -107,6 +107,7 @@ std::optional<std::string> AwaitLine() {
 /// A line that fails ends no session; what the game has logged meanwhile is printed behind each one.
 void PlayLines(Driver& player) {
   while (const std::optional<std::string> line = AwaitLine()) {
+    player.Frames().EndPause();
     try {
       Scenario(*line).Play(player);
     } catch (const std::runtime_error& failure) {
