@@ -35,6 +35,7 @@ bool IsFilled(const AllianceTechDatabaseCell& tech) {
 
 void AllianceTechModule::OnRegister() {
   Listen().Success<AllianceRankGetRankParameter>(&AllianceTechModule::OnDonationRank);
+  Listen().Success<AllianceRankClaimRewardParameter>(&AllianceTechModule::OnRewardClaimed);
   Listen().Success<AllianceTechGetResearchGroupParameter>(&AllianceTechModule::TakeCoolDown);
   Listen().Success<AllianceTechDonateParameter>(&AllianceTechModule::TakeCoolDown);
   Listen().Success<AllianceTechClearCdTimeParameter>(&AllianceTechModule::TakeCoolDown);
@@ -137,6 +138,16 @@ void AllianceTechModule::OnDonationRank(const BaseServiceResponse& response) {
         RedPointEvent(HudPriorityPointId::ID_ALLIANCE_MANAGE, alliances.GetAllianceManageRedPointCount()));
   }
   alliances.TriggerRedPointEvent();
+}
+
+void AllianceTechModule::OnRewardClaimed() {
+  if (_donationRanks) {
+    _donationRanks->reward = "claimed";
+  }
+  PriorityPointEvent cleared(HudPriorityPointId::ID_ALLIANCE_DONATION_REWARD, 0, 0);
+  cleared.HideView = true;
+  RaiseEvent(cleared);
+  RaiseEvent(EventConstant::ALLIANCE_TECH_REWARD_CLAIMED);
 }
 
 SentRequest AllianceTechModule::LoadGetAllianceResearch(const Lockable& lockable) const {

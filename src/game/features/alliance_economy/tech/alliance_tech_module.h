@@ -78,6 +78,7 @@ class AllianceTechModule : public BaseModule {
   /// From an answer's "cool_down", if it has one.
   void TakeCoolDown(const BaseServiceResponse& response);
   void OnDonationRank(const BaseServiceResponse& response);
+  void OnRewardClaimed();
 
   std::optional<AllianceTechCD> _techCd;
   std::shared_ptr<AllianceDonationRankResponse> _donationRanks;

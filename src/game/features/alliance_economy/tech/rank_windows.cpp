@@ -219,13 +219,12 @@ void AllianceDonationRankUIMediator::OnCliamRewardCallback() {
   if (!_cachedResponse) {
     return;
   }
-  _cachedResponse->reward = ModuleRefer::AllianceTechModule().DonationRanks()->reward = "claimed";
-  for (const char* badge : {RewardsButtonBadge, WeekBadge, HudPriorityPointId::ID_ALLIANCE_DONATION_REWARD}) {
+  _cachedResponse->reward = "claimed";
+  for (const char* badge : {RewardsButtonBadge, WeekBadge}) {
     PriorityPointEvent cleared(badge, 0, 0);
     cleared.HideView = true;
     RaiseEvent(cleared);
   }
-  RaiseEvent(EventConstant::ALLIANCE_TECH_REWARD_CLAIMED);
 }
 
 class AllianceDonationRewardsRankItem : public Part<AllianceDonationRankData> {
