@@ -45,7 +45,7 @@ Json ThirdOf(const Json& goods) {
   return third;
 }
 
-constexpr size_t PresentShares = 16;
+constexpr size_t PresentShares = 24;
 
 /// The bag's new things come first until it is opened again, and the menu belongs to the tile in the middle of
 /// the view, which it moves. The others play something or count crystals, and are never twice the same.
@@ -111,19 +111,25 @@ class PresentOfOthers : public Story {
 };
 
 TEST_F(PresentOfOthers, IsInTheListsOfAnOpenWindow) {
-  const auto windows = WindowTour::Choose(
-      {"AllianceHelpMainUIMediator", "AllianceUIMediator", "CityBuffUIMediator", "DailyActivityUIMediator",
-       "DailyMonthUIMediator", "DailySigninUIMediator", "HudCityMarchMediator", "MailMainUIMediator",
-       "QuestMainMediator", "RadarMainUIMediator", "VipUIMediator"});
+  const auto windows =
+      WindowTour::Choose({"AllianceHelpMainUIMediator", "AllianceUIMediator", "HudCityMarchMediator",
+                          "MailMainUIMediator", "RadarMainUIMediator"});
   const auto act = [this] {
     SendLetterAndScout();
     AllyLeaves();
   };
-  const auto passDay = [this] {
+  const auto passHour = [this] {
     AllyReturns();
-    player.Skip(24h);
+    player.Skip(1h);  // the scouts come home
   };
-  ExpectPresent(player, windows, {act, passDay});
+  ExpectPresent(player, windows, {act, passHour});
+}
+
+TEST_F(PresentOfOthers, IsANewDayInAnOpenWindow) {
+  const auto windows =
+      WindowTour::Choose({"CityBuffUIMediator", "DailyActivityUIMediator", "DailyMonthUIMediator",
+                          "DailySigninUIMediator", "QuestMainMediator", "VipUIMediator"});
+  ExpectPresent(player, windows, {[this] { player.Skip(24h); }});
 }
 
 }  // namespace

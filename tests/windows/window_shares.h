@@ -13,7 +13,7 @@ namespace WindowShares {
 /// Those that WINDOWS in the environment names, or all. Few come in one share: others aren't worth another
 /// start of the game.
 inline std::vector<const Brimwork::ClassDescription*> Get(size_t share, size_t shares) {
-  constexpr size_t Least = 30;
+  constexpr size_t Least = 20;
   const char* names = std::getenv("WINDOWS");
   const auto chosen = WindowTour::Choose(names ? Split(names, ',') : std::vector<std::string>());
   const size_t size = std::max(Least, chosen.size() / shares + 1);
