@@ -74,6 +74,7 @@ TEST_F(MessageBoxTest, EveryOtherWayOutIsANo) {
   Press("p_btn_close");
   EXPECT_EQ(calls, "close no");
   Ask(MessageBoxButtonState::confirmGreen);
+  Frame(30);
   Touch({20, 20});
   EXPECT_EQ(calls, "no");
 }

@@ -41,6 +41,7 @@ TEST_F(TipsTest, ATouchedIconTellsWhatItIsUntilATouchBesideIt) {
   EXPECT_NEAR(OnScreen(content).YMax(), OnScreen(*icon._image).YMax(), 0.5);
   Touch(OnScreen(content).Center());
   EXPECT_TRUE(IsOpen());
+  Frame(30);
   Touch({1200, 20});
   EXPECT_FALSE(IsOpen());
 }
@@ -124,6 +125,7 @@ TEST_F(TipsTest, AHeroHasTipsOfComponents) {
                           "id_hero_skills", "item_obtain_tip_title", "Summon"));
   EXPECT_NEAR(Shown("p_back").Size().y, Shown("p_root").Size().y + 20, 0.5);
   EXPECT_NEAR(OnScreen(Shown("p_back")).XMin(), OnScreen(*icon._image).XMax(), 0.5);
+  Frame(30);
   Touch({1200, 20});
 
   OpenTipsOf(Rows::HeroChip);

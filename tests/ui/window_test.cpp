@@ -147,6 +147,9 @@ TEST_F(LifeTest, TheBlockerLiesBelowTheTopmostModalWindow) {
   EXPECT_EQ(block->Place().Parent()->Object().Name(), "RootTip");
   EXPECT_EQ(block->Place().SiblingIndex(), 0);
   Frame();
+  block->Get<engine::Button>()->Click();  // the second of two quick taps
+  EXPECT_TRUE(Manager().IsOpened("Tip"));
+  Frame(30);
   block->Get<engine::Button>()->Click();  // a touch beside the tip closes it
   EXPECT_FALSE(Manager().IsOpened("Tip"));
   EXPECT_EQ(block->Place().Parent()->Object().Name(), "RootDialog");
@@ -194,7 +197,7 @@ TEST_F(LifeTest, OnlyTheTopmostWindowOfALayerTakesTouches) {
   };
   const int lower = Manager().Open("Lower");
   Manager().GetUIMediator(Manager().Open("With"))->Place().SetLocalPosition({0, 320, 0});
-  Frame(2);
+  Frame(30);
   Since();
   Tap(*sendButtonOf(lower));
   EXPECT_EQ(Since(), (Journal{"hide", "close", "finalize"})) << "the touch beside the upper window closes it";

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "engine/camera/camera.h"
+#include "engine/time.h"
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
@@ -17,6 +18,7 @@ namespace Brimwork {
 namespace {
 
 constexpr const char* CHANNEL = "UIManager";
+constexpr double SecondTapSeconds = 0.3;
 
 struct LayerRoot {
   UIMediatorType type;
@@ -405,7 +407,13 @@ void UIManager::UpdateZBlock() {
   _zBlock->Place().SetSiblingIndex(window->Place().SiblingIndex());
   if (auto* button = _zBlock->Get<engine::Button>()) {
     button->onClick.Clear();
-    button->onClick.Add([this, runtimeId = window->RuntimeId] { OnZBlockClicked(runtimeId); });
+    // Who taps a button twice touches the blocker with the second tap, and wants to see what has opened.
+    const double placedAt = engine::Time::RealSinceStartup();
+    button->onClick.Add([this, runtimeId = window->RuntimeId, placedAt] {
+      if (engine::Time::RealSinceStartup() - placedAt > SecondTapSeconds) {
+        OnZBlockClicked(runtimeId);
+      }
+    });
   }
 }
 
