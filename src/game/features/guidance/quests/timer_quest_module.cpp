@@ -83,8 +83,10 @@ void TimerQuestModule::RequestCompleteTask(Lockable lockable) {
   SendRequest(TimerQuestCompleteParameter(), lockable);
 }
 
+/// A second tap may have asked for it, too.
 void TimerQuestModule::OpenRunningTask() {
-  if (const auto quest = MyTimerQuestInfo(); quest && quest->TaskLeftTime() > 0) {
+  const bool isOpen = UIManager::Instance().IsOpened(UINameConstant::TimerQuestUIMediator);
+  if (const auto quest = MyTimerQuestInfo(); !isOpen && quest && quest->TaskLeftTime() > 0) {
     Open<TimerQuestUIMediator>();
   }
 }
