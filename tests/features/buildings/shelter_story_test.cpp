@@ -80,11 +80,8 @@ TEST_F(ShelterStory, HealingCanBeCancelledAndDoneAtOnceAndSomeAreDismissed) {
   const std::string archer = std::to_string(ConfigRefer::UnitStatsConfig().s2i("ranged_t1"));
   const Json more = Json::Object({{archer, Json::Object({{"total", 400}})}});
   player.Put("city_ext", Json::Object({{"uid", Uid()}, {"hospital_troop", more}}));
-  player.Sees("p_value_selected", "*/400");
-  player.Tap("p_btn_quick_select")
-      .Tap("p_btn_instant")
-      .Tap("p_btn_confirm")
-      .Sees("[hospital_no_troops_description]");
+  player.Sees("p_value_selected", "400/400");  // until the player chooses otherwise
+  player.Tap("p_btn_instant").Tap("p_btn_confirm").Sees("[hospital_no_troops_description]");
   EXPECT_EQ(City().GetTroopCountInHospital(), 0);
 }
 

@@ -63,7 +63,7 @@ TEST_F(MainScreenStory, WhatFollowsAnOfferIsAskedForOnceAMinuteWhileTheServerRef
   server.Faults(R"([{"kind": "answer", "match": "DailyIap:GetTodayPayment", "ok": 0, "code": 1030},
                     {"kind": "answer", "match": "Player:GetIapPackages", "ok": 0, "code": 1030}])");
   player.Skip(7 * 24h).Wait(4s);
-  EXPECT_EQ(player.Count("MessageBoxOneMediator"), 2);
+  EXPECT_EQ(player.Count("MessageBoxOneMediator"), 0) << "the player has asked for nothing";
   server.Faults("[]");
   player.CloseWindows().Skip(1min).Until("new packages are on offer", [] {
     return ModuleRefer::DailyPackageModule().RefreshTime() > ServerTime::Now();

@@ -126,6 +126,7 @@ void BaseHealUIMediator::ShowCost(int64_t count, int64_t seconds, int64_t price)
   _healValue->SetText(Utils::FormattedSeconds(seconds));
   _instantPrice->ShowDiamonds(price);
   BrimGUIUtils::ButtonEnable(*_quickSelectBtn, _totalUnits > 0);
+  BrimGUIUtils::ButtonEnable(*_instantBtn, count > 0);
   BrimGUIUtils::ButtonEnable(*_healBtn, count > 0);
 }
 

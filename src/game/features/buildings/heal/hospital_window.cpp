@@ -78,7 +78,6 @@ void HospitalUIMediator::UpdateSelectedView() {
   const int64_t seconds = heal.GetBenefitHealTimeCost(_cost.seconds);
   ShowCost(_cost.count, seconds,
            heal.GetInstantCost(seconds, BuildingType(), heal.GetBenefitHealResourceCost(_cost.resources)));
-  BrimGUIUtils::ButtonEnable(*_instantBtn, _totalUnits > 0);
   _resources->ClearAllRequirement();
   for (const auto& [resource, amount] : _cost.resources) {
     _resources->AddRequirement(resource, ModuleRefer::ResourceModule().GetResourceAmount(resource), amount);

@@ -41,7 +41,6 @@ void RecycleUIMediator::UpdateSelectedView() {
   const HealModule::Cost cost = heal.CalculateRepairCost(_unitInfos);
   const int64_t seconds = heal.GetBenefitRepairTimeCost(cost.seconds);
   ShowCost(cost.count, seconds, heal.GetInstantCost(seconds, BuildingType(), {}));
-  BrimGUIUtils::ButtonEnable(*_instantBtn, cost.count > 0);
 }
 
 void RecycleUIMediator::OnHealClick() {
