@@ -170,6 +170,7 @@ void ApplyExploration(Call& call, db::Dungeon& run, const table::DungeonSkill& s
     PushRoomChange(call, room);
   } else if (skill.Type == "passive_skill") {
     auto& squad = call.Edit<db::BeastDungeon>(call.uid, run.is_secret);
+    Require(squad.hp < squad.max_hp, "Your squad is in full health.");  // and keeps the charge
     squad.hp =
         std::min(squad.hp + static_cast<int64_t>(skill.EffectFactor * static_cast<double>(squad.max_hp)),
                  squad.max_hp);

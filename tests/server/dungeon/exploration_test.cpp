@@ -139,6 +139,13 @@ TEST_F(ExplorationTest, AnAmbushHurtsButLeavesTheLastBlowToTheSquad) {
   EXPECT_EQ(stats.Get("dungeon_score_type_2_name"), 0);
 }
 
+TEST_F(ExplorationTest, ARestIsKeptForASquadThatIsHurt) {
+  EXPECT_TRUE(IsRefused(Skill(trike, "dungeon_rest"), "Your squad is in full health."));
+  With([&](Call& call) { call.Edit<db::BeastDungeon>(uid, Normal).hp = 1; });
+  Do(Skill(trike, "dungeon_rest"));
+  EXPECT_GT(Own<db::BeastDungeon>(Normal).hp, 1);
+}
+
 TEST_F(ExplorationTest, AScoutFindsOnlyRoomsThatExist) {
   With([&](Call& call) {
     auto& skills = *call.Edit<db::BeastDungeon>(uid, Normal).beast_dungeon_skill[rex];

@@ -91,9 +91,9 @@ REGISTER_WINDOW(BeastDungeonBackpackUIMediator);
 REGISTER_WINDOW(BeastDungeonBackpackTipUIMediator);
 
 void BeastDungeonBackpackCell::Describe(WindowDescription<Self>& cell) {
-  Pane stack = cell.Size(124, 124).Stack().Centered();
+  Pane stack = cell.Size(116, 116).Stack().Centered();
   stack.Cover(BIND(_selectGO, "p_selected"), "sp_frame_chosen");
-  stack.Part(BIND(_baseIcon, "p_item_avatar"));
+  stack.Part(BIND(_baseIcon, "p_item_avatar")).Size(112, 112);
 }
 
 void BeastDungeonBackpackCell::OnFeed(const BackpackCellData& data) {
@@ -105,8 +105,8 @@ void BeastDungeonBackpackUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("id_uppercase_backpack").Size(1220, 620).Sample([] {
     auto backpack = std::make_shared<BeastDungeonBackpack>(0);
     backpack->Initialize();
-    for (int64_t key = 0;
-         const char* item : {"dungeon_claws_iron", "dungeon_hide_thick", "item_dungeon_hp_potion"}) {
+    for (int64_t key = 0; const char* item : {"dungeon_claws_iron", "dungeon_hide_thick",
+                                              "item_dungeon_hp_potion", "item_dungeon_powder"}) {
       const auto row = std::make_shared<DungeonPackageDatabaseCell>();
       row->item_id = ++key;
       row->i_item = ConfigRefer::DungeonItemConfig().s2i(item);
@@ -115,7 +115,7 @@ void BeastDungeonBackpackUIMediator::Describe(WindowDescription<Self>& window) {
     }
     return BeastDungeonBackpackParameter{backpack, 120};
   });
-  window.Header().Amount("sp_icon_dungeon_store", BIND(_valuePoints, "p_value_points"));
+  window.Header().Amount("sp_icon_resource_dungeon_coin", BIND(_valuePoints, "p_value_points"));
   auto [left, right] = window.Columns(7, 8);
   Pane tabs = left.Tabs(BIND(_tabs), &Self::OnDataToggled);
   Pane equipment = tabs.Page("dungeon_equipment_title");

@@ -159,7 +159,7 @@ void BeastDungeonEntryUIMediator::Refresh() {
   const DungeonState state = StateOfRun();
   const DungeonEntryInfo& ranking = ModuleRefer::BeastDungeonModule().entryInfo;
   UpdateDifficulty(state);
-  _valueCurrentRank->SetText(Utils::FormatThousands(ranking.rank));
+  _valueCurrentRank->SetText(ranking.rank > 0 ? Utils::FormatThousands(ranking.rank) : "-");
   _valueCurrentPoints->SetText(Utils::FormatThousands(ranking.score));
   UpdateTimers();
   UpdateState(state);

@@ -200,7 +200,7 @@ void BeastDungeonSummaryRewardComponent::Describe(WindowDescription<Self>& part)
   Pane rewards = part.Column().Grow();
   Pane chosen = rewards.Row();
   chosen.Heading(BIND(_textSelected, "p_text_selected"));
-  chosen.Amount("sp_icon_dungeon_store", BIND(_valuePoints, "p_value_points")).Fit();
+  chosen.Amount("sp_icon_resource_dungeon_coin", BIND(_valuePoints, "p_value_points")).Fit();
   rewards.List<BeastDungeonSummaryRewardCell>(BIND(_tableView, "p_item_table"), 4)
       .Empty("dungeon_rewards_no_loot_tip");
   rewards.Foot().Button(BIND(_btnConfirm, "p_btn_confirm"), "dungeon_rewards_exit_button",

@@ -87,7 +87,7 @@ void BeastDungeonSweepUIMediator::Describe(WindowDescription<Self>& window) {
   Pane rewards = window.Card();
   Pane title = rewards.Row();
   title.Heading("dungeon_possible_rewards");
-  title.Amount("sp_icon_dungeon_store", BIND(_coinText, "p_value_coin")).Fit();
+  title.Amount("sp_icon_resource_dungeon_coin", BIND(_coinText, "p_value_coin")).Fit();
   rewards.Repeat<BeastDungeonRewardItemRenderer>(BIND(_items, "p_item_root")).Sideways();
 
   Pane waiting = window.Column(BIND(_state2, "p_content_bottom_2"));

@@ -31,6 +31,7 @@ class PveCitySpecialLevelDetailUIMediator : public Window<PveCityLevelDetailPara
   Ref<TableView> _baseRewards;
   Ref<engine::Text> _beastRewardTip;
   Ref<TableView> _beastRewards;
+  Ref<engine::Text> _attackCost;
 };
 REGISTER_WINDOW(PveCitySpecialLevelDetailUIMediator);
 
@@ -66,7 +67,10 @@ void PveCitySpecialLevelDetailUIMediator::Describe(WindowDescription<Self>& wind
       .Sideways()
       .Centered()
       .Size(0, 150);
-  window.Foot().Button("id_uppercase_challenge", &Self::OnChanllegeClick).Name("p_btn_attack");
+  window.Foot()
+      .Button("id_uppercase_challenge", &Self::OnChanllegeClick)
+      .Name("p_btn_attack")
+      .Detail("sp_icon_military_orders", BIND(_attackCost, "p_value_attack"));
 }
 
 void PveCitySpecialLevelDetailUIMediator::OnOpen(const PveCityLevelDetailParameter& given) {
@@ -83,6 +87,7 @@ void PveCitySpecialLevelDetailUIMediator::OnOpen(const PveCityLevelDetailParamet
   _troopName->SetText(monster ? monster->LocalizedName() : "");
   _ownPower->SetText(AmountFormat::Whole(expedition.GetPVETroopPower(special->InternalId, true)));
   _enemyPower->SetText(AmountFormat::Whole(monster ? monster->RecommendedPower : 0));
+  _attackCost->SetText(std::to_string(special->StaminaCost));
   _enemy->Show(*given.levelData.configCell);
 
   std::vector<IconOf::Data> icons;
