@@ -97,6 +97,12 @@ TEST_F(MapActionsStory, WhoeverGoesElsewhereNoLongerPlacesHisCity) {
   const Coordinate there = Map().LookAtLocation();
   player.DragAt({900, 400}, {600, 400});
   EXPECT_GT(Map().LookAtLocation().X, there.X);
+
+  // Nor does a place that lies just beyond the screen's edge pull the view back on the way.
+  player.TapTile(106, 104).Tap("kingdom_slot_targettele").Sees("p_btn_cancel");
+  player.Tap("p_btn_search").Type("p_text_input_field_x", "111").Type("p_text_input_field_y", "104");
+  player.Tap("p_btn_go_to").SeesNo("AdvancedTeleportCityPlaceBanner");
+  EXPECT_EQ(Map().LookAtLocation(), Coordinate(1, 111, 104));
 }
 
 TEST_F(MapActionsStory, WithoutTheItemARelocationCostsDiamonds) {

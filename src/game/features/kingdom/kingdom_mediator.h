@@ -68,6 +68,10 @@ class KingdomMediator : public BrimObject, public GestureListener, public IMedia
     StartPlaceTile(PlaceType::AllianceFortress, tileCoords, i_alliance_building);
   }
   void StopPlaceTile();
+  /// The view has been sent to another place: what is being placed stays behind, unless it is still in reach.
+  void OnSentElsewhere() {
+    if (_basePlacer && !_basePlacer->IsInReach()) StopPlaceTile();
+  }
   bool IsPlacing() const { return _state == State::PlaceTile; }
   /// While something is placed or a skill is aimed, taps on the map have another meaning.
   bool TakesSelection() const { return _state == State::Normal; }

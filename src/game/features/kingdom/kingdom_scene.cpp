@@ -195,7 +195,9 @@ engine::Camera* KingdomScene::EngineCamera() const {
 }
 
 void KingdomScene::LookAt(engine::Vector3 position) {
-  if (_camera) _camera->LookAt(position);
+  if (!_camera) return;
+  _camera->LookAt(position);
+  _mediator->OnSentElsewhere();
 }
 
 const StaticTerrainCollection& KingdomScene::StaticTerrains() const {

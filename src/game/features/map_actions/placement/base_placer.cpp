@@ -141,13 +141,21 @@ void BasePlacer::AdjustCamera() {
   lens.Place().SetPosition(lens.Place().Position() + root - edge);
 }
 
-bool BasePlacer::StaysInView() {
-  if (!_rootGo || !Camera()) return true;
+Vector3 BasePlacer::OffCentre() const {
+  if (!_rootGo || !Camera()) return Vector3(0);
   const Vector3 seen = Camera()->EngineCamera()->WorldToViewport(_bannerPlace->mountPoint);
-  const float aside = std::abs(seen.x - 0.5f);
-  const float off = std::abs(seen.y - 0.5f);
-  if (std::max(aside, off) > 1) return false;
-  if (aside > 0.4f || off > 0.3f) AdjustCamera();  // else the buttons would be out of reach
+  return {std::abs(seen.x - 0.5f), std::abs(seen.y - 0.5f), 0};
+}
+
+bool BasePlacer::IsInReach() const {
+  const Vector3 off = OffCentre();
+  return off.x <= 0.4f && off.y <= 0.3f;
+}
+
+bool BasePlacer::StaysInView() {
+  const Vector3 off = OffCentre();
+  if (std::max(off.x, off.y) > 1) return false;
+  if (!IsInReach()) AdjustCamera();
   return true;
 }
 

@@ -37,6 +37,8 @@ class BasePlacer : public BrimObject {
   /// The view has moved. It comes back to a footprint that a pinch has pushed over its edge; false when the
   /// player has gone elsewhere.
   bool StaysInView();
+  /// Whether the player can reach its buttons without moving the view.
+  bool IsInReach() const;
   /// Takes everything off the map, and gives the view back to the player.
   void Release() override;
 
@@ -66,6 +68,8 @@ class BasePlacer : public BrimObject {
   void AdjustCamera();
   void CheckCollider();
   void MoveTo(const engine::Vector3& place);
+  /// Of the banner, in shares of the screen.
+  engine::Vector3 OffCentre() const;
   WorldCoordinate Origin() const;
 
   WorldCoordinate _coordinate;
