@@ -7,6 +7,7 @@
 #include "game/base/event_constant.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/ui_name_constant.h"
+#include "game/features/dungeon_run/squad/dungeon_battle_controller.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/shell/scene_states.h"
 
@@ -14,9 +15,11 @@ REGISTER_MODULE(GamePopupModule);
 
 namespace {
 
-/// In a replay, or on the way to another scene, which closes all windows.
+/// In a replay, in a fight of the caves, which waits for nobody, or on the way to another scene, which closes
+/// all windows.
 bool IsElsewhere() {
   return GameFacade::Instance().GameStateMachine().IsIn<BattleState>() ||
+         DungeonBattleController::Instance().IsInBattle() ||
          UIManager::Instance().IsOpened(UINameConstant::HudCloudScreen);
 }
 

@@ -8,6 +8,7 @@
 #include "engine/render/mesh_renderer.h"
 #include "game/base/dungeon_events.h"
 #include "game/base/scene_refer.h"
+#include "game/base/ui_name_constant.h"
 #include "game/features/dungeon/beast_dungeon_module.h"
 #include "game/features/dungeon/exploration/beast_dungeon_camera.h"
 #include "game/features/dungeon/exploration/beast_dungeon_scene.h"
@@ -23,6 +24,7 @@
 #include "game/features/dungeon_run/map/minimap_system.h"
 #include "game/features/dungeon_run/squad/dungeon_battle_controller.h"
 #include "game/features/player/player_module.h"
+#include "game/startup/game_popup_module.h"
 #include "support/story.h"
 
 using namespace std::chrono_literals;
@@ -194,10 +196,11 @@ TEST_F(FloorStory, ASquadFindsItsWayThroughAFloorAndDownToTheNext) {
   WalkToRoom(1);
   player.Until("the fight has begun", [&] { return IsFighting(); });
   EXPECT_TRUE(AreWolvesDrawn());
-  player
-      .Until(
-          "the fight is won", [&] { return !IsFighting(); }, 60s)
-      .Wait(2s);
+  ModuleRefer::GamePopupModule().ShowGamePopup(UINameConstant::CityPVEGuideUIMediator);
+  player.Wait(1s).SeesNo(UINameConstant::CityPVEGuideUIMediator);
+  player.Until(
+      "the fight is won", [&] { return !IsFighting(); }, 60s);
+  player.Close(UINameConstant::CityPVEGuideUIMediator).Wait(2s);
   WalkToRoom(2);
   player.Tap("p_btn_skill#4").Wait(1s);
   TapPlace(Grid().GetCellCenter(Grid().GetRoomCenter({3, 0})));
