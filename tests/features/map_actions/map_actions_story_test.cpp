@@ -98,11 +98,17 @@ TEST_F(MapActionsStory, WhoeverGoesElsewhereNoLongerPlacesHisCity) {
   player.DragAt({900, 400}, {600, 400});
   EXPECT_GT(Map().LookAtLocation().X, there.X);
 
-  // Nor does a place that lies just beyond the screen's edge pull the view back on the way.
+  // A place near by leaves the footprint in reach, one at the screen's edge doesn't. The view goes to both.
+  const auto search = [this](int32_t x) {
+    player.Tap("p_btn_search").Type("p_text_input_field_x", std::to_string(x));
+    player.Type("p_text_input_field_y", "104").Tap("p_btn_go_to").Wait(0.5s);
+    EXPECT_EQ(Map().LookAtLocation(), Coordinate(1, x, 104));
+  };
   player.TapTile(106, 104).Tap("kingdom_slot_targettele").Sees("p_btn_cancel");
-  player.Tap("p_btn_search").Type("p_text_input_field_x", "111").Type("p_text_input_field_y", "104");
-  player.Tap("p_btn_go_to").SeesNo("AdvancedTeleportCityPlaceBanner");
-  EXPECT_EQ(Map().LookAtLocation(), Coordinate(1, 111, 104));
+  search(109);
+  player.Sees("AdvancedTeleportCityPlaceBanner");
+  search(115);
+  player.SeesNo("AdvancedTeleportCityPlaceBanner");
 }
 
 TEST_F(MapActionsStory, WithoutTheItemARelocationCostsDiamonds) {
