@@ -6,6 +6,7 @@ using MineStory = HeroStory;
 TEST_F(MineStory, AMineIsOpenedWidenedLedAndRebuilt) {
   AtMine().Tap("p_btn_next").Tap("p_btn_reset").Sees("_mineName", "Mine 2").Sees("p_mine_floor[Floor 1]");
   player.Tap("p_btn_last").Tap("p_btn_unlock").Sees("[hero_mine_unlocking]");
+  player.Sees("_totalValueTxt", "*+*");  // what the manager adds to the floors that dig
   player.Tap("p_mine_floor[Floor 2]/p_btn_supervisor").Tap("p_btn_hero[Mira]").Tap("p_btn_appoint");
   player.Sees("p_mine_floor[Floor 2]", "*Mira*").Tap("[Sharp eyes]").Sees("[toast_hero_mine_skill_success]");
   player.Skip(90min).Sees("p_mine_floor[Floor 3]", "*Level 1*").Tap("p_mine_floor[Floor 1]/p_btn_upgrade");

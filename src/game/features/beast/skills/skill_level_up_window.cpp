@@ -9,6 +9,7 @@
 #include "game/features/beast/skills/skill_standing.h"
 #include "game/features/buildings/construction/construction_lists.h"
 #include "game/features/economy/resources/resource_module.h"
+#include "game/ui/base_icon.h"
 #include "net/requests/beast.h"
 
 class BeastSkillLevelUpMediator : public Window<BeastSkillLevelUpParameter> {
@@ -21,7 +22,8 @@ class BeastSkillLevelUpMediator : public Window<BeastSkillLevelUpParameter> {
   void ShowSkill();
   void ShowEffects(const SkillStanding& skill);
   void ShowRequirements(const BeastSkillMainConfigCell& next);
-  void AddRequirement(std::string image, std::string counts, bool isSatisfied);
+  void AddRequirement(std::shared_ptr<BaseIcon::BaseIconData> thing, std::string image, std::string counts,
+                      bool isSatisfied);
   void OnLevelUpClick();
 
   Ref<engine::Text> _titleText;
@@ -105,23 +107,27 @@ void BeastSkillLevelUpMediator::ShowRequirements(const BeastSkillMainConfigCell&
   for (const auto& [id, amount] : next.SkillExpReq) {
     if (const auto* resource = ConfigRefer::ResourceMainConfig().Find(id)) {
       const int64_t owned = ModuleRefer::ResourceModule().GetResourceAmount(resource->Id);
-      AddRequirement(resource->IconPath(), BeastLooks::OwnedOfNeeded(owned, amount), owned >= amount);
+      AddRequirement(BaseIconDataUtils::CreateIconData(id, false), resource->IconPath(),
+                     BeastLooks::OwnedOfNeeded(owned, amount), owned >= amount);
     }
   }
   for (const auto& [id, count] : next.ItemReq) {
     if (const auto* item = ConfigRefer::ItemlistConfig().Find(id)) {
       const int64_t owned = Beasts::OwnedCount(id);
-      AddRequirement(item->ImageCentral, std::to_string(owned) + "/" + std::to_string(count), owned >= count);
+      AddRequirement(BaseIconDataUtils::CreateIconData(id, true), item->ImageCentral,
+                     std::to_string(owned) + "/" + std::to_string(count), owned >= count);
     }
   }
 }
 
-void BeastSkillLevelUpMediator::AddRequirement(std::string image, std::string counts, bool isSatisfied) {
+void BeastSkillLevelUpMediator::AddRequirement(std::shared_ptr<BaseIcon::BaseIconData> thing,
+                                               std::string image, std::string counts, bool isSatisfied) {
   _requirements->Add<ConstructionRequireComponent>().FeedData(
       DataObject::Of(ConstructionRequireComponentData{.image = std::move(image),
                                                       .description = std::move(counts),
                                                       .isConditionSatisfied = isSatisfied,
-                                                      .canGetMore = false}));
+                                                      .canGetMore = false,
+                                                      .ui_tips = std::move(thing)}));
 }
 
 void BeastSkillLevelUpMediator::OnLevelUpClick() {

@@ -19,9 +19,6 @@ REGISTER_PART(HeroMineFloor);
 
 namespace {
 
-constexpr int32_t UnlockingFloor = 1;  // a floor's status
-constexpr int32_t UnlockedFloor = 2;
-
 HeroMineModule& Mine() {
   return ModuleRefer::HeroMineModule();
 }

@@ -8,6 +8,9 @@
 class HeroIcon;
 class HeroicSkillIcon;
 
+inline constexpr int32_t UnlockingFloor = 1;  // a floor's status in the player's rows
+inline constexpr int32_t UnlockedFloor = 2;
+
 enum class MineFloorState { None = 0, Locked = 1, CanUnlock = 2, Unlocking = 3, Unlocked = 4 };
 
 struct HeroMineFloorCellData {

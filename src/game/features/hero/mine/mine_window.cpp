@@ -189,7 +189,9 @@ void HeroMineMainUIMediator::ShowWayOn() {
 void HeroMineMainUIMediator::ShowMine(const HeroMineData& mine, bool clearTableView) {
   double usual = 0;
   for (const auto& [number, floor] : mine.floor_list) {
-    usual += ModuleRefer::HeroMineModule().GetMineFloorBaseDigSpeed(number, floor.level).outputSpeed;
+    if (floor.status == UnlockedFloor) {
+      usual += ModuleRefer::HeroMineModule().GetMineFloorBaseDigSpeed(number, floor.level).outputSpeed;
+    }
   }
   _totalValueTxt->SetText(HeroMineUtils::SpeedText(mine.gather_speed, usual));
   ShowAdmin(mine);
