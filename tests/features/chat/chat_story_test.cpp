@@ -216,6 +216,12 @@ TEST_F(ChatStory, AStrangersConversationHasHisNameAndOutlastsARestart) {
   OpenContacts().Sees("p_btn_slot[*Percival*]", "Spare some food?");
 }
 
+TEST_F(ChatStory, TheCardInAPrivateChatLeadsBackToItAndNotToASecondOne) {
+  OpenContacts().Tap("p_btn_slot[*Merlin*]").Tap("ContactsChatUIMediator/p_place_holder#1").Tap("p_btn_chat");
+  player.Sees("ContactsChatUIMediator").Tap("ContactsChatUIMediator/p_comp_btn_back_full_screen");
+  player.SeesNo("ContactsChatUIMediator").Sees("ContactsMainUIMediator");
+}
+
 TEST_F(ChatStory, AnAnswerStandsOnceAndBelowItsQuestionHoweverTheChatIsLoaded) {
   constexpr const char* Answer = "Hello neighbour!";
   server.Control("neighbours", Json::Object({{"still", false}}));

@@ -51,7 +51,7 @@ void AllianceTradeLogItem::OnFeed(const AllianceTradeLogContent& line) {
   item_title->SetText(Utils::UnixTimeStmapToFormattedTime(line.time, Utils::FORMAT_YYYYMMDD_HHMMSS));
   item_description->SetText(Utils::I18N("assistance_request_log_description", "0",
                                         BrimGUIUtils::GetColoredText(GoodColor, line.name), "1",
-                                        GoodsName::ColoredOf(thing), "2", line.amount));
+                                        GoodsName::ColoredOf(thing), "2", AmountFormat::Whole(line.amount)));
 }
 
 class AllianceTradeLogUIMediator : public Window<void, MembersOnly> {

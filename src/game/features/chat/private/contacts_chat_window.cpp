@@ -92,6 +92,10 @@ void ContactsChatUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void ContactsChatUIMediator::OnOpen(const ContactsChatParameter& given) {
+  // The partner's card and profile lead here, too: the way back would pass the same conversation twice.
+  if (const auto* earlier = FindWindow<Self>(); earlier != nullptr && earlier != this) {
+    UIManager::Instance().Close(earlier->RuntimeId, nullptr, false);
+  }
   Listen().On(Contacts().OnReceive, &Self::OnReceiveChatMessage);
   Listen().On(_shortcut->OnContactChanged, &Self::TalkTo);
   Listen().Event(EventConstant::CONTACTS_ONLINE_CHANGED, [this] { _shortcut->UpdateUI(); });

@@ -115,7 +115,8 @@ std::string CityTimerbarUIMediator::DescribeJob() const {
     case UserJobConstant::TRAIN_TROOP:
       if (const auto training = TrainTroopTraceData::GetData(job)) {
         const UnitStatsConfigCell* unit = ConfigRefer::UnitStatsConfig().Find(training->i_troop);
-        return Utils::I18NEX("id_training_in_progress", unit ? unit->LocName() : "", training->troop_count);
+        return Utils::I18NEX("id_training_in_progress", unit ? unit->LocName() : "",
+                             AmountFormat::Whole(training->troop_count));
       }
       break;
     case UserJobConstant::RESOURCE_COMBINE:

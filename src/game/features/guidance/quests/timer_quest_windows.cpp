@@ -201,9 +201,10 @@ void TimerQuestUIMediator::UpdateQuestUndone() {
   const bool isReached = _state.complete >= _state.total;
   SetVisible(_gotoBtn, _type->NeedSubmit() || !isReached);
   SetVisible(_submitBtn, _type->NeedSubmit() && isReached);
-  _taskTips->SetText(_type->NeedSubmit() ? Utils::I18N("resistance_task_submission_tip", "0",
-                                                       _state.submitName, "1", _state.total)
-                                         : Utils::I18N("resistance_task_complete_tip"));
+  _taskTips->SetText(_type->NeedSubmit()
+                         ? Utils::I18N("resistance_task_submission_tip", "0", _state.submitName, "1",
+                                       AmountFormat::Whole(_state.total))
+                         : Utils::I18N("resistance_task_complete_tip"));
   const bool hasWay = _type->Goto != 0 || _state.i_goto != 0;
   _gotoLabel->SetText(Utils::I18N(hasWay ? "id_uppercase_go_to" : "id_incomplete"));
   BrimGUIUtils::ButtonEnable(*_gotoBtn, hasWay);

@@ -151,8 +151,8 @@ void TrainingOnGoingCaseComponent::UpdateUI() {
   const int64_t millisecondsLeft = std::max<int64_t>(0, _training.finishedTime * 1000 - now);
   const float secondsLeft = static_cast<float>(millisecondsLeft) / 1000;
   _textTrainingLeftTime->SetText(Utils::FormattedMilliseconds(millisecondsLeft));
-  _textTrainingDetail->SetText(
-      Utils::I18N("id_training_in_progress", "0", unit->LocName(), "1", _training.trainingCount));
+  _textTrainingDetail->SetText(Utils::I18N("id_training_in_progress", "0", unit->LocName(), "1",
+                                           AmountFormat::Whole(_training.trainingCount)));
   _instantFinishCost->ShowDiamonds(FormulaHelper::Time2Diamond(secondsLeft, TimeCategory::Train));
   _sliderProgress->SetValue(1 - secondsLeft / static_cast<float>(std::max<int64_t>(1, _training.totalTime)));
 }

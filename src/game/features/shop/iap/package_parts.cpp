@@ -24,7 +24,7 @@ void IAPPackageItem::OnFeed(const Reward& reward) {
   const ItemlistConfigCell* item = ConfigRefer::ItemlistConfig().Find(reward.i_id);
   _icon->FeedData(IconOf::Goods(reward.i_id));
   _name->SetText(item ? item->LocColorName() : "");
-  _count->SetText(Format("×{0}", reward.num));
+  _count->SetText("×" + AmountFormat::Whole(reward.num));
 }
 
 void PackagePicture::Describe(WindowDescription<Self>& part) {

@@ -78,7 +78,8 @@ void TradePostBuyGoodsSelectUIMediator::OnOrderClick() {
   Open<MessageBoxOneMediator>(
       {.Title = Utils::I18N("id_uppercase_buy"),
        .Content = Utils::I18N("trade_purchase_confirm", "0", GoodsName::ColoredOf(Given().item_id), "1",
-                              _totalPrice->Price(), "2", _slider->CurCount() * Given().subData.batch_size),
+                              AmountFormat::Whole(_totalPrice->Price()), "2",
+                              AmountFormat::Whole(_slider->CurCount() * Given().subData.batch_size)),
        .ButtonText = Utils::I18N("id_uppercase_buy"),
        .ConfirmCallback = Weakly(this, &Self::Buy)});
 }
