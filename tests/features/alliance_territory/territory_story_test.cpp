@@ -97,7 +97,14 @@ TEST_F(TerritoryStory, ThePortalIsChargedABossComesAndTheAllianceFightsHim) {
   player.Put("alliance_portal", Json::Object({{"alliance_id", AllianceId()}, {"energy", 1000}}))
       .Sees("cd_time", "id_maxed");
   TapPlace(portal()->Location()).Tap("kingdom_alliance_portal_trial").Tap("p_btn_header").Tap("p_btn_expand");
-  player.Tap("p_btn_invoke")
+  const auto setBossLevel = [&](int level) {
+    player.Put("alliance", Json::Object({{"alliance_id", AllianceId()}, {"boss_level", level}})).Wait(1s);
+  };
+  setBossLevel(0);
+  player.SeesNo("p_selected_border").Tap("p_btn_invoke").SeesNo("MessageBoxTwoMediator");
+  setBossLevel(1);
+  player.Tap("p_btn_header")
+      .Tap("p_btn_invoke")
       .Tap("MessageBoxTwoMediator/[id_uppercase_confirm]")
       .SeesNo("AllianceBossListUIMediator");
   player.Wait(3s);

@@ -127,6 +127,7 @@ class AllianceBossListUIMediator : public Window<void, MembersOnly> {
   void Select(const AllianceBossMainConfigCell& boss);
   /// The last one may lie below the edge.
   void BringIntoView(const AllianceBossMainConfigCell& boss);
+  void UpdateLocks();
   void UpdateReadiness();
   void OnInvokeClick();
   void OnSummoned();
@@ -166,9 +167,7 @@ void AllianceBossListUIMediator::OnOpen() {
   const auto* last = ConfigRefer::AllianceBossMainConfig().Find(_lastSummonBossId);
   _toggleButtonList->Select(last ? last->DifficultyLevel - 1 : 0);
   Listen().EveryFrame(&Self::UpdateReadiness);
-  Listen().On(DBRefer::AllianceDatabase().OnBatchChanged, [this] {
-    for (size_t i = 0; i < _slots->Count(); ++i) _slots->At<AllianceBossSlot>(i).ShowLock();
-  });
+  Listen().On(DBRefer::AllianceDatabase().OnBatchChanged, &Self::UpdateLocks);
   Listen().Success<AllianceBossSummonBossParameter>(&Self::OnSummoned);
 }
 
@@ -199,6 +198,18 @@ void AllianceBossListUIMediator::Select(const AllianceBossMainConfigCell& boss) 
 void AllianceBossListUIMediator::BringIntoView(const AllianceBossMainConfigCell& boss) {
   if (const auto& last = _slots->At<AllianceBossSlot>(_slots->Count() - 1); last.IsSelect(&boss)) {
     UIExtension::CenterOn(*_scroll, *engine::RectOf(last.Object()), 1);
+  }
+}
+
+/// A boss that has been locked again is no longer selected.
+void AllianceBossListUIMediator::UpdateLocks() {
+  if (_selectedBoss && ModuleRefer::AlliancePortalModule().IsBossLocked(*_selectedBoss)) {
+    _selectedBoss = nullptr;
+  }
+  for (size_t i = 0; i < _slots->Count(); ++i) {
+    auto& slot = _slots->At<AllianceBossSlot>(i);
+    slot.ShowLock();
+    slot.NotifySelectBoss(_selectedBoss);
   }
 }
 
