@@ -6,6 +6,7 @@
 #include "data/db/package.h"
 #include "data/db/user_info_ext.h"
 #include "game/base/module_refer.h"
+#include "game/features/alliance/alliance_module.h"
 #include "game/features/economy/benefits/benefit_module.h"
 #include "game/features/player/player_module.h"
 #include "support/story.h"
@@ -71,6 +72,18 @@ TEST_F(AllianceEconomyStory, LastWeeksRewardIsClaimedOnce) {
   player.SeesNo("AllianceDonationRankRewardsUIMediator")
       .Back()
       .SeesNo("p_notification_donation/p_yellow_point");
+}
+
+TEST_F(AllianceEconomyStory, WhoIsThrownOutLeavesTheMarksBehind) {
+  const AllianceModule& alliances = ModuleRefer::AllianceModule();
+  const int64_t former = ModuleRefer::PlayerModule().AllianceID();
+  ASSERT_EQ(alliances.GetAllianceManageRedPointCount(), 1);
+  player.As(std::to_string(Uid()), "Alliance:TransferHighlord", Json::Object({{"to_uid", 101}}));
+  player.As("101", "Alliance:KickUserFromAlliance",
+            Json::Object({{"alliance_id", former}, {"kick_uid", Uid()}}));
+  player.Until("he is out", [] { return !ModuleRefer::PlayerModule().IsInAllince(); }).Wait(1s);
+  EXPECT_EQ(alliances.GetHudPriorityPointCount(), 0);
+  EXPECT_EQ(alliances.GetAllianceManageRedPointCount(), 0);
 }
 
 TEST_F(AllianceEconomyStory, ANewDaysRankingBeginsWhileItIsShown) {

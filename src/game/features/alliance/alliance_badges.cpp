@@ -52,11 +52,10 @@ int32_t AllianceModule::GetHudRedPointCount() const {
 
 int32_t AllianceModule::GetHudPriorityPointCount() const {
   const PlayerModule& player = ModuleRefer::PlayerModule();
-  if (!player.UserInfo()) {
-    return 0;
+  if (!player.UserInfo() || !player.IsInAllince()) {
+    return 0;  // all of it is found in the alliance's window only
   }
-  return GetValidHelpCount() + GetAllianceManageRedPointCount() +
-         (player.IsInAllince() ? GetAllianceSpeedCount() : 0) +
+  return GetValidHelpCount() + GetAllianceManageRedPointCount() + GetAllianceSpeedCount() +
          ModuleRefer::AllianceCeremonyModule().GetAllActivityCanClaim() +
          ModuleRefer::AlliancePackageModule().GetYellowPoint();
 }

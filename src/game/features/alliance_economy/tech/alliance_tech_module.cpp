@@ -39,6 +39,7 @@ void AllianceTechModule::OnRegister() {
   Listen().Success<AllianceTechGetResearchGroupParameter>(&AllianceTechModule::TakeCoolDown);
   Listen().Success<AllianceTechDonateParameter>(&AllianceTechModule::TakeCoolDown);
   Listen().Success<AllianceTechClearCdTimeParameter>(&AllianceTechModule::TakeCoolDown);
+  Listen().Event(EventConstant::LEAVE_ALLIANCE, [this] { _donationRanks.reset(); });
   Listen().On(DBRefer::AllianceTechDatabase().OnChanged,
               [this] { RaiseEvent(RedPointEvent(HudRedPointId::ID_ALLIANCE_TECH, AmountCanResearch())); });
 }
