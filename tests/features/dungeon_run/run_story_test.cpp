@@ -127,6 +127,9 @@ TEST_F(RunStory, ASweepAndTheSecretWardBringFindsToo) {
   const std::vector<int32_t> way = Scene().Grid()->DungeonData().maze.main_path;
   player.Skip(30min);  // the sweep ends
   EXPECT_EQ(Scene().Grid()->DungeonData().maze.main_path, way);
+  player.Tap("p_btn_settings").Tap("p_btn_stepout").Tap("p_btn_confirm_red").Arrive();
+  OpenGate("city_dungedon_hide_challenge");
+  player.Sees("p_value_enter", "0").Tap("p_btn_enter").Arrive();  // this run is paid for
   player.Tap("p_btn_settings").Tap("p_btn_exit").Tap("p_btn_confirm_red");
   player.Tap("p_btn_confirm").Arrive();
 

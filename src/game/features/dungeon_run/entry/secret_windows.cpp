@@ -84,10 +84,11 @@ void BeastDungeonHiddenActiveUIMediator::OnOpen() {
 
 void BeastDungeonHiddenActiveUIMediator::UpdateUI() {
   const auto& dungeon = ModuleRefer::BeastDungeonModule();
-  SetVisible(_ongoingRoot, dungeon.GetDungeonState(1) != DungeonState::NotStart);
+  const bool isPaid = dungeon.GetDungeonState(1) != DungeonState::NotStart;
+  SetVisible(_ongoingRoot, isPaid);
   UpdateDifficult();
   _progressBar->SetValue(dungeon.SecretEnergyCount(), dungeon.SecretEnergyMax());
-  _valueText->SetText(std::to_string(dungeon.SecretEnergyCost()));
+  _valueText->SetText(std::to_string(isPaid ? 0 : dungeon.SecretEnergyCost()));
   _squad->Show(1);
 }
 
