@@ -75,6 +75,7 @@ TEST_F(PlayerRows, ChangedEquipmentTellsThePlayerOfTheSuit) {
   Table("equipment_group", "{'InternalId':1,'Id':'a','SuitGroup':7},{'InternalId':2,'Id':'b','SuitGroup':8}");
   Table("equipment_main",
         "{'InternalId':11,'Id':'a1','EquipmentGroup':1},{'InternalId':12,'Id':'a2','EquipmentGroup':1},"
+        "{'InternalId':13,'Id':'a3','EquipmentGroup':1},"
         "{'InternalId':21,'Id':'b1','EquipmentGroup':2}");
   std::string told;
   Listen(SuitMarqueeEvent::CHANGE_SUIT, [&](const IEvent& event) {
@@ -91,6 +92,7 @@ TEST_F(PlayerRows, ChangedEquipmentTellsThePlayerOfTheSuit) {
   EXPECT_EQ(wear(PlayerUid, "{'1':11,'2':12}"), "") << "the first value is no change";
   EXPECT_EQ(wear(PlayerUid, "{'1':11,'2':21}"), "-a2:2 +b1:1 ");
   EXPECT_EQ(wear(PlayerUid, "{'1':11,'2':21,'3':12}"), "+a2:2 ");
+  EXPECT_EQ(wear(PlayerUid, "{'1':13,'2':21,'3':12}"), "") << "the suit is the same";
   EXPECT_EQ(User()->GetEquipmentIDbyPos(2), 21);
   EXPECT_EQ(User()->GetEquipmentIDbyPos(4), -1);
   EXPECT_TRUE(User()->IsDressed(12));

@@ -115,8 +115,11 @@ void UserInfoDatabaseCell::ParseEquipmentMap() const {
       before ? Compare(*before, equipmentMap ? *equipmentMap : WornPieces()) : EquipmentChange();
   const int32_t removedCount = GetSuitCountByEquipID(removed);
   ParseSuitMap();
+  const int32_t addedCount = GetSuitCountByEquipID(added);
+  const bool isSameSuit = SuitGroupOf(removed) == SuitGroupOf(added) && removedCount == addedCount;
+  if (isSameSuit) return;  // as after an enhancement: the suit gives what it gave
   if (removed) RaiseSuitEvent(removed, removedCount, false);
-  if (added) RaiseSuitEvent(added, GetSuitCountByEquipID(added), true);
+  if (added) RaiseSuitEvent(added, addedCount, true);
 }
 
 void UserInfoDatabaseCell::UpdateEquipment() const {

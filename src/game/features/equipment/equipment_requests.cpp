@@ -130,10 +130,12 @@ void EquipmentModule::OnEquipmentDecomposedCallBack(const BaseServiceResponse& r
 void EquipmentModule::OnPlyaerEquipmentSuitEvent(const SuitMarqueeEvent& event) {
   const auto* line = event.equip_config ? event.equip_config->EquipmentGroup2Cell() : nullptr;
   const auto* suit = line ? line->SuitGroup2Cell() : nullptr;
-  if (suit == nullptr) {
+  // The boosts of fewer pieces stay as they are.
+  const auto* changed = suit ? suit->GetBenefitsByCount(event.suit_count) : nullptr;
+  if (changed == nullptr) {
     return;
   }
-  for (const Benefit& benefit : suit->GetActiveBenefitsByCount(event.suit_count)) {
+  for (const Benefit& benefit : *changed) {
     const std::string text = benefit.LocName() + " " +
                              (event.isAdd ? BenefitExtension::GetValueStrAddtion(benefit)
                                           : BenefitExtension::GetValueOpposite(benefit));
