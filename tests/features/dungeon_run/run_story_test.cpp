@@ -162,7 +162,10 @@ TEST_F(RunStory, ALostFightEndsTheRun) {
   OpenGate("city_dungedon_explore");
   player.Tap("p_btn_last");
   AssignBeasts();
-  player.Sees("p_text_current_ratio", "* 1").Tap("p_btn_enter").Arrive();  // at the depth that was chosen
+  player.Sees("p_value_current_level", "* 1")
+      .Sees("p_text_current_ratio", "* 1")
+      .Tap("p_btn_enter")
+      .Arrive();  // at the depth that was chosen
   player.Put("beast_dungeon", Json::Object({{"uid", Uid()}, {"is_secret", 0}, {"hp", 1}}));
   FindFloor();
   GoToRoom(1);

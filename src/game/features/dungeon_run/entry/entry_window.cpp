@@ -95,6 +95,10 @@ DungeonState StateOfRun() {
   return ModuleRefer::BeastDungeonModule().GetDungeonState(0);
 }
 
+std::string DepthText(int32_t difficulty) {
+  return Utils::I18N("dungeon_region_name") + " " + std::to_string(difficulty);
+}
+
 }  // namespace
 
 void BeastDungeonEntryUIMediator::Describe(WindowDescription<Self>& window) {
@@ -173,7 +177,7 @@ void BeastDungeonEntryUIMediator::UpdateDifficulty(DungeonState state) {
   const int32_t difficulty = isRun ? dungeon.Difficulty() : isSweep ? dungeon.PlunderDifficulty() : 1;
   _currentLevelText->SetText(state == DungeonState::Settled
                                  ? Utils::I18N("toast_dungeon_explore_complete_reset_tip")
-                                 : Utils::I18N("dungeon_region_name") + " " + std::to_string(difficulty));
+                                 : DepthText(difficulty));
   // What the player has chosen stays while he puts his squad together.
   const bool hasChosen = std::exchange(_isChoosing, state == DungeonState::NotStart) && _isChoosing;
   UpdateDifficultyControls(hasChosen ? std::min(std::max(_chooser->Typed(), 1), dungeon.MaxDifficulty())
@@ -185,6 +189,9 @@ void BeastDungeonEntryUIMediator::UpdateDifficultyControls(int32_t difficulty) {
   const auto* row = ConfigRefer::DungeonDifficultConfig().GetByDifficulty(difficulty);
   if (row == nullptr) {
     return;
+  }
+  if (_isChoosing) {
+    _currentLevelText->SetText(DepthText(difficulty));
   }
   _difficultyRatioText->SetText(Utils::I18N("dungeon_reward_factor") + " " +
                                 AmountFormat::Shortest(row->ScoreFactor, RoundOffType::ROUND_UP));
