@@ -182,11 +182,13 @@ void SendGarrisonHome(Call& call, int64_t kid, const Amounts& troops) {
 
 template <class Building>
 void Erase(Call& call, const Building& building) {
+  const Tile place = PlaceOfBuilding(building);
   SendGarrisonHome(call, building.kid, building.troops);
-  if (const db::KingdomMap* thing = ThingAt(call, PlaceOfBuilding(building))) {
+  if (const db::KingdomMap* thing = ThingAt(call, place)) {
     call.Remove(*thing);
   }
   call.Remove(building);
+  CallOffRallies(call, place);
 }
 
 void LogRuin(Call& call, int64_t owners, int64_t wrecker, const Json& place) {

@@ -409,6 +409,21 @@ TEST_F(TerritoryTest, WhoeverLeavesTheAllianceOnTheWayToItsBossStillFightsHim) {
   EXPECT_EQ(Do(op::AllianceBossGetDamageRank{})["list"].Size(), 2u);
 }
 
+TEST_F(TerritoryTest, ARallyAgainstTheBossIsCalledOffWithHisPortal) {
+  With([&](Call& call) { call.Edit<db::AlliancePortal>(alliance).energy = 1'000'000; });
+  Do(op::AllianceBossSummonBoss{
+      .i_alliance_boss = Ask([](Call&) { return IdOf<table::AllianceBossMain>("alliance_boss_1"); })});
+  const db::AlliancePortal portal = *Find<db::AlliancePortal>(alliance);
+  const int64_t home = AtHome(uid);
+  Do(op::RallyStartAllianceBossRally{
+      .x = portal.map_x, .y = portal.map_y, .troops = Soldiers(2000), .rally_time = 300});
+  ASSERT_EQ(AtHome(uid), home - 2000);
+  Do(op::AllianceBuildingTakeBackPortal{.map_x = portal.map_x, .map_y = portal.map_y});
+  EXPECT_TRUE(Ask([](Call& call) { return call.All<db::Rally>().empty(); }));
+  Skip(Minute);
+  EXPECT_EQ(AtHome(uid), home);
+}
+
 TEST_F(TerritoryTest, TheHospitalHealsForHonourOrDiamondsAndAlliesCanPay) {
   const Amounts wounded = Soldiers(100);
   With([&](Call& call) {
