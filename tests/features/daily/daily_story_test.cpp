@@ -49,6 +49,8 @@ TEST_F(DailyStory, TasksFillTheBarAndEachChestOpensOnce) {
   player.Type("p_input_count", "100").Tap("p_btn_train");
   player.CloseWindows().Skip(12h).Wait(2s);
   OpenBoat("city_building_daily_reward").Sees("p_value_current_points", "50");
+  player.Tap("DailyActivityUIMediator/p_btn_slot#2").SeesNo("p_text_requirement");
+  player.Skip(7h).Sees("p_text_requirement");  // midnight passes while it is open
 }
 
 TEST_F(DailyStory, AMonthCardIsBoughtGivesItsRewardOnceADayAndIsRenewed) {

@@ -2,6 +2,7 @@
 #include "data/config/daily_reward.h"
 #include "data/db/user_info_ext.h"
 #include "framework/core/sound_manager.h"
+#include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/features/daily/tasks/daily_activity_module.h"
@@ -21,6 +22,7 @@ class DailyActivityDetailUIMediator : public Window<DailyActivityDetailParameter
 
  private:
   void OnOpen(const DailyActivityDetailParameter& given) override;
+  void ShowPoints();
   void OnGotoClick() { ModuleRefer::GuideModule().Execute(Given().cell->GetGotoIdNew()); }
 
   Ref<engine::Text> _title;
@@ -76,11 +78,16 @@ void DailyActivityDetailUIMediator::OnOpen(const DailyActivityDetailParameter& g
   if (given.cell == nullptr) {
     return;
   }
-  const int32_t score = given.cell->GetCurScore();
-  const int32_t most = given.cell->GetMaxScore();
   _title->SetText(given.cell->GetLocName());
   _desc->SetText(given.cell->GetLocDesc());
   ShowSprite(_icon, given.cell->GetImage());
+  ShowPoints();
+  Listen().Event(EventConstant::DAILY_ACTIVIEY_CHANGED, &Self::ShowPoints);
+}
+
+void DailyActivityDetailUIMediator::ShowPoints() {
+  const int32_t score = Given().cell->GetCurScore();
+  const int32_t most = Given().cell->GetMaxScore();
   _completePoints->SetText(Format("{0}/{1}", score, most));
   _ongoingPoints->SetText(Format("{0}/{1}", score, most));
   SetVisible(_completePoints, score >= most);
@@ -103,6 +110,7 @@ void DailyActivityRewardsUIMediator::OnOpen(const DailyActivityRewardsParameter&
     ShowRewards();
     ShowClaimState();
     Listen().Success<DailyRewardOpenChestParameter>(&Self::OnChestOpened);
+    Listen().Event(EventConstant::DAILY_ACTIVIEY_CHANGED, &Self::ShowClaimState);  // midnight too
   }
 }
 
