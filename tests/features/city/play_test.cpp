@@ -139,9 +139,13 @@ TEST_F(PlayingTheCity, AHeadIconOpensItsWindowOnce) {
             1);
 }
 
-TEST_F(PlayingTheCity, ABoostedProducerSparkles) {
+TEST_F(PlayingTheCity, ABoostedProducerSparklesAndIsSwitchedOnlyAfterAWarning) {
   Choose(house, "resource_speedup_diamond").Tap("p_btn_confirm").Sees("vfx_root");
   EXPECT_NE(Row(house)->task_job_id, 0);
+  Choose(house, "switch").Tap("p_btn_select").Sees("[construction_switch_boost_warning]");
+  EXPECT_EQ(Row(house)->job_id, 0);
+  player.Tap("MessageBoxTwoMediator/[id_uppercase_switch]").SeesNo("BuildingSelectUIMediator");
+  EXPECT_NE(Row(house)->job_id, 0);
 }
 
 TEST_F(PlayingTheCity, AProducerIsSwitchedToAnotherKind) {

@@ -66,6 +66,9 @@ class BuildingSelectUIMediator : public Window<BuildingSelectParameter>, public 
   void ShowLimit(const char* key);
   void OnChooseBtnClick();
   void OnTransformClick();
+  /// A plant's boost, which may have cost diamonds, ends with the switch.
+  void AskBeforeLosingBoost();
+  void Transform();
   /// Ends the preview in the city.
   void ResetTileView();
 
@@ -282,8 +285,7 @@ void BuildingSelectUIMediator::OnChooseBtnClick() {
 void BuildingSelectUIMediator::OnTransformClick() {
   switch (BuilderQueues::Ask(transformTime)) {
     case BuilderQueues::Answer::Free:
-      ModuleRefer::BuildingsModule().SendBuildingTransform(
-          Given().i_slot_id, _selectedCellData->buildingTypeConfigCell->InternalId, _chooseBtn);
+      AskBeforeLosingBoost();
       return;
     case BuilderQueues::Answer::HireTooShort:
       BuilderQueues::OfferHire(transformTime);
@@ -296,6 +298,23 @@ void BuildingSelectUIMediator::OnTransformClick() {
         Toast("toast_building_queues_full");
       }
   }
+}
+
+void BuildingSelectUIMediator::AskBeforeLosingBoost() {
+  const auto building = DBRefer::CityTileDatabase().GetBySlotId(Given().i_slot_id);
+  if (building && building->task_job_id != 0) {
+    Ask("construction_uppercase_switch_button", "construction_switch_boost_warning")
+        .Buttons("id_uppercase_switch")
+        .Risky()
+        .OnYes(this, &Self::Transform);
+  } else {
+    Transform();
+  }
+}
+
+void BuildingSelectUIMediator::Transform() {
+  ModuleRefer::BuildingsModule().SendBuildingTransform(
+      Given().i_slot_id, _selectedCellData->buildingTypeConfigCell->InternalId, _chooseBtn);
 }
 
 void BuildingSelectSlot::Describe(WindowDescription<Self>& cell) {
