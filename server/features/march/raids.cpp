@@ -65,8 +65,17 @@ void LogStorming(Call& call, const db::March& march, int64_t victimsAlliance, bo
            {victim, attacker}, place);
 }
 
+/// The shield has been raised since they left.
+void TellOfShield(Call& call, const db::March& march) {
+  for (const db::March* part : PartsOf(call, march)) {
+    Call owner = call.As(part->uid);
+    ReportVain(owner, "met_shield", EndOf(march));
+  }
+}
+
 void StormCity(Call& call, db::March& march) {
   if (IsShieldedCity(call, march)) {
+    TellOfShield(call, march);
     return TurnBack(call, march);
   }
   Call victim = call.As(march.opp_uid);

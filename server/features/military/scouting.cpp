@@ -8,6 +8,7 @@
 #include "server/features/march/marches.h"
 #include "server/features/march/peace_shield.h"
 #include "server/features/march/reinforcement.h"
+#include "server/features/march/reports.h"
 #include "server/features/military/findings.h"
 #include "server/table/resource_main.h"
 
@@ -95,7 +96,8 @@ void LookAround(Call& call, db::March& march) {
   db::KingdomMap& place = call.Edit(*ThingAt(call, EndOf(march)));
   const bool isCity = place.resource_type == tile_type::City;
   if (isCity && (HasPeaceShield(call, place.owner_id) || IsUnderSmoke(call, place.owner_id))) {
-    return TurnBack(call, march);  // its owner has hidden it since the scout left
+    ReportVain(call, "scouted_nothing", EndOf(march));  // its owner has hidden it since the scout left
+    return TurnBack(call, march);
   }
   db::Mail& mail = WriteReport(call, march, place);
   SetPlace(mail, place.kid, place.map_x, place.map_y);

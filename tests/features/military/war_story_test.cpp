@@ -168,11 +168,11 @@ TEST_F(WarStory, ARallyIsDisbandedAndAnotherRecalled) {
   EXPECT_FALSE(Rally());
   player.Skip(1min);
   TapCity(Morgana).Tap("kingdom_castle_rally").Tap("p_btn_set").Tap("p_btn_equalize_1").Tap("p_btn_march_1");
-  player.Skip(301s)
-      .Tap("p_btn_alliance")
-      .Tap("p_btn_war_list")
-      .Tap("p_btn_view_detail")
-      .Tap("p_btn_call_back");
+  player.Skip(301s);
+  const Coordinate goal = CityOf(Morgana);
+  EXPECT_EQ(player.Read("p_text_discription"),
+            "To X:" + std::to_string(goal.X) + " Y:" + std::to_string(goal.Y));
+  player.Tap("p_btn_alliance").Tap("p_btn_war_list").Tap("p_btn_view_detail").Tap("p_btn_call_back");
   player.Tap("SingleItemUseOrBuyMediator/p_btn_use").Skip(10min);
   EXPECT_FALSE(Rally());
 }

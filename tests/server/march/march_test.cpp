@@ -353,6 +353,8 @@ TEST_F(MarchTest, ShieldsKeepAttackersAwayAndEndWithAnAttack) {
   EXPECT_TRUE(IsRefused(attack, "This city lies under a peace shield."));
   SkipToEndOf(march);
   EXPECT_EQ(Marches().at(0).troops, march.troops);
+  EXPECT_EQ(Ask([](Call& call) { return call.All<db::Mail>(call.uid).back()->i_mail; }),
+            IdOf<table::Mail>("met_shield"));
 }
 
 TEST_F(MarchTest, AnEmbassyTakesOneMarchOfEachAllyAsFarAsItHasRoom) {

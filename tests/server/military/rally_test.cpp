@@ -23,6 +23,7 @@
 #include "server/table/benefits.h"
 #include "server/table/gve_boss.h"
 #include "server/table/gve_tile_config.h"
+#include "server/table/mail.h"
 #include "server/table/trading_post_config.h"
 #include "tests/server/server_test.h"
 
@@ -383,6 +384,8 @@ TEST_F(RallyTest, ASmokeScreenKeepsScoutsAway) {
   EXPECT_TRUE(IsRefused(scout, "Smoke hides this city."));
   Skip(Hour);  // the first one finds nothing
   EXPECT_EQ(Find<db::KingdomMap>(goal.kid, goal.x, goal.y)->scout_reports.Get(uid).mail_id, 0);
+  EXPECT_EQ(Ask([](Call& call) { return call.All<db::Mail>(call.uid).back()->i_mail; }),
+            IdOf<table::Mail>("scouted_nothing"));
 }
 
 TEST_F(RallyTest, TheRadarShowsWhatComesAndForgetsWhatHasArrived) {

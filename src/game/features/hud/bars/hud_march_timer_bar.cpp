@@ -166,6 +166,7 @@ class HudMarchTimerBarMediator : public Window<> {
 
   void OnOpen() override;
   void OnMarchAddedOrDeleted(const MarchRow& march);
+  void OnMarchModified(const MarchRow& march);
   void Layout();
   void Tick();
   void OnFold();
@@ -200,12 +201,20 @@ void HudMarchTimerBarMediator::OnOpen() {
   Listen().EverySecond(&Self::Tick);
   Listen().On(DBRefer::MarchDatabase().OnAdd, &Self::OnMarchAddedOrDeleted);
   Listen().On(DBRefer::MarchDatabase().OnDelete, &Self::OnMarchAddedOrDeleted);
+  Listen().On(DBRefer::MarchDatabase().OnModify, &Self::OnMarchModified);
   Layout();
 }
 
 void HudMarchTimerBarMediator::OnMarchAddedOrDeleted(const MarchRow& march) {
   if (march->uid == ModuleRefer::PlayerModule().Uid()) {
     Layout();
+  }
+}
+
+/// Its new goal doesn't wait for the next second.
+void HudMarchTimerBarMediator::OnMarchModified(const MarchRow& march) {
+  if (march->uid == ModuleRefer::PlayerModule().Uid()) {
+    Tick();
   }
 }
 
