@@ -49,9 +49,10 @@ void HeroDecomposeListCell::Describe(WindowDescription<Self>& cell) {
   Pane row = cell.Size(0, 132).CardRow().Spacing(8);
   row.Part(BIND(_baseIcon)).Size(112, 112);
   Pane facts = row.Column();
-  facts.Text(BIND(_textItemName)).Bold();
+  Pane name = facts.Row();
+  name.Text(BIND(_textItemName)).Bold();
+  name.IconButton(BIND(_btnDismiss, "p_btn_dismiss"), "sp_sign_minus", &Self::OnDismiss).Size(44, 44);
   facts.Part(BIND(_slider));
-  row.IconButton(BIND(_btnDismiss, "p_btn_dismiss"), "sp_sign_minus", &Self::OnDismiss).Size(44, 44);
 }
 
 void HeroDecomposeListCell::OnFeed(const HeroDecomposeListCellData& entry) {
