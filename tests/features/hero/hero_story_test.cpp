@@ -102,6 +102,14 @@ TEST_F(HeroStory, AHeroWhoIsDismissedOnTheWayToMoreExperienceIsNotRaised) {
       .SeesNo("HeroUpgradeUIMediator");
 }
 
+TEST_F(HeroStory, AHigherLevelIsShownOnlyForTheHeroWhoHasReachedIt) {
+  AtHall("city_building_heroes").Tap("p_hero_cell[Lv. 3]").Tap("p_btn_level_up");
+  player.Hurry().Tap("HeroUpgradeUIMediator/p_btn_level_up").Back();
+  player.Tap("p_hero_cell[Lv. 11]").Tap("p_btn_level_up").Sees("HeroUpgradeUIMediator").Calm();
+  player.Sees("[hero_upgrade_1_level]").SeesNo("[hero_level_up_success]").Back();
+  player.Sees("HeroMainUIMediator").SeesNo("p_hero_cell[Lv. 3]");
+}
+
 TEST_F(HeroStory, TheCouncilIsSeatedAndItsSkillsAreUsed) {
   AtHall("city_building_hero_council").Tap("p_btn_slot[Captain]").Sees("p_btn_relieved");
   player.Tap("p_btn_hero_slot[Honjo]").Tap("p_btn_replace").SeesNo("HeroicParliamentAssignUIMediator");

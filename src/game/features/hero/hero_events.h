@@ -54,8 +54,9 @@ class HeroicEvent_TitleChanged : public NamedEvent<HeroicEvent_TitleChanged> {
 class HeroicEvent_UpgradeLevel : public NamedEvent<HeroicEvent_UpgradeLevel> {
  public:
   static constexpr const char* NAME = "HeroicEvent_UpgradeLevel";
-  explicit HeroicEvent_UpgradeLevel(int32_t from) : fromMainId(from) {}
+  HeroicEvent_UpgradeLevel(int64_t hero, int32_t from) : heroId(hero), fromMainId(from) {}
 
+  int64_t heroId;
   int32_t fromMainId;  // the hero's level row before
 };
 

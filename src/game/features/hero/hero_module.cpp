@@ -99,7 +99,7 @@ void HeroModule::ComposeHero(int64_t i_hero, Lockable locker) const {
 
 void HeroModule::UpgradeHero(int64_t heroId, int32_t maindId, const std::string& type,
                              Lockable locker) const {
-  SendRequest(HeroUpgradeLevelParameter(heroId, type), locker, HeroicUserData_Upgrade{maindId});
+  SendRequest(HeroUpgradeLevelParameter(heroId, type), locker, HeroicUserData_Upgrade{heroId, maindId});
 }
 
 void HeroModule::Decompose(const std::vector<int64_t>& heros, const OrderedMap<int32_t, int64_t>& clips,
@@ -126,7 +126,7 @@ void HeroModule::OnComposeHeroResponse(const BaseServiceResponse& response) {
 
 void HeroModule::OnHeroUpgradeLevelResponse(const BaseServiceResponse& response) {
   if (const auto* sent = response.UserDataAs<HeroicUserData_Upgrade>()) {
-    Raise<HeroicEvent_UpgradeLevel>(sent->fromMainId);
+    Raise<HeroicEvent_UpgradeLevel>(sent->heroId, sent->fromMainId);
   }
 }
 

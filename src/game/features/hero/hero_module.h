@@ -22,6 +22,7 @@ struct HeroicParliamentAssignHeroSlotCellData;
 
 /// Goes with a request to raise a hero.
 struct HeroicUserData_Upgrade {
+  int64_t heroId = 0;
   int32_t fromMainId = 0;
 };
 

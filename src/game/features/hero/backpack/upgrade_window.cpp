@@ -268,6 +268,9 @@ void HeroUpgradeUIMediator::LeaveOnceDismissed() {
 }
 
 void HeroUpgradeUIMediator::OnUpgraded(const HeroicEvent_UpgradeLevel& event) {
+  if (event.heroId != Given().data->HeroId()) {
+    return;  // the player has gone on to another hero before the answer came
+  }
   _previewComponent->UpdateInfo(*Given().data);
   _previewComponent->PlayClickAnimation();
   _panels->Show(Panel::Result);
