@@ -37,6 +37,13 @@ TEST_F(ShopStory, APurchaseThatIsIgnoredBehindAnotherCommandHasNotHappened) {
   player.Tap("StoreBuyMediator/p_btn_buy").Sees("[2 left]");
 }
 
+TEST_F(ShopStory, ShelvesAreNotCalledEmptyBeforeTheirGoodsHaveCome) {
+  player.Hurry().Tap("p_btn_store").Wait(2s).Sees("CommonStoreMediator").SeesNo("[store_no_goods]");
+  player.Tap("[Offers]").Wait(1s).SeesNo("[store_no_goods]").Calm().Sees("p_btn_buy[5 left]").CloseWindows();
+  player.TapBuilding("marketplace").Hurry().Tap("city_building_trading").Wait(2s).Sees("TradePostUIMediator");
+  player.SeesNo("[trade_no_goods]").Calm().Sees("p_btn_goods");
+}
+
 TEST_F(ShopStory, TheNextSaleBeginsWhileTheShopIsOpen) {
   player.Tap("p_btn_store").Tap("[Offers]").Tap("p_btn_buy[5 left]");
   player.Tap("StoreBuyMediator/p_btn_buy").Sees("[4 left]").Skip(24h).Sees("[5 left]");

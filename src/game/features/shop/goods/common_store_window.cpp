@@ -110,7 +110,7 @@ void CommonStoreMediator::Describe(WindowDescription<Self>& window) {
   keeper.Card().Paragraph(BIND(_shopSlogan)).Centered().Lines(3);
   keeper.Foot().Button("id_uppercase_other_shops", &Self::OnOtherStoreClicked).Blue();
   shelves.Repeat<StoreToggleButton>(BIND(_categoryTabs), MostCategories);
-  shelves.List<StoreCell>(BIND(_storeGrid), 2).Empty("store_no_goods");
+  shelves.List<StoreCell>(BIND(_storeGrid), 2).Empty("store_no_goods").Awaited();
 }
 
 void CommonStoreMediator::OnOpen(const CommonStoreParameter& given) {
@@ -155,7 +155,10 @@ void CommonStoreMediator::SwitchStoreType(const std::string& storeType) {
     tabs.push_back({category, category == storeType, To<&Self::OnCategoryChosen>(this)});
   }
   _categoryTabs->SetItems(tabs);
-  ShowGoods();
+  // Before the first answer nobody knows whether the shelves are empty.
+  if (!ModuleRefer::StoreModule().AllShopItems(_shopGroup).empty() || _storeGrid->IsFilled()) {
+    ShowGoods();
+  }
   _storeGrid->MoveToTop();
 }
 

@@ -84,7 +84,7 @@ void TradePostBuyerPage::Describe(WindowDescription<Self>& part) {
   left.Part(BIND(_categories)).Grow();
   Pane warehouse = left.Foot().Button("id_uppercase_trade_warehouse", &Self::OnWarehouseClick);
   warehouse.Part(BIND(_warehousePoint)).Size(24, 24).At(Edge::TopRight, {0, 0});
-  right.List<BuyGoodsCell>(BIND(_goodsTable), 2).Empty("trade_no_goods");
+  right.List<BuyGoodsCell>(BIND(_goodsTable), 2).Empty("trade_no_goods").Awaited();
   Pane refreshing = right.Row();
   refreshing.Text("id_auto_refresh").Fit().Bold();
   Pane times = refreshing.Column().Share(1).Spacing(0).Small();
