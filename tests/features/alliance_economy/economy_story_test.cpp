@@ -78,10 +78,13 @@ TEST_F(AllianceEconomyStory, WhoIsThrownOutLeavesTheMarksBehind) {
   const AllianceModule& alliances = ModuleRefer::AllianceModule();
   const int64_t former = ModuleRefer::PlayerModule().AllianceID();
   ASSERT_EQ(alliances.GetAllianceManageRedPointCount(), 1);
+  Own("item_alliance_building_speedup", 99);
+  ASSERT_TRUE(alliances.HasAllianceSpeedMax());
   player.As(std::to_string(Uid()), "Alliance:TransferHighlord", Json::Object({{"to_uid", 101}}));
   player.As("101", "Alliance:KickUserFromAlliance",
             Json::Object({{"alliance_id", former}, {"kick_uid", Uid()}}));
   player.Until("he is out", [] { return !ModuleRefer::PlayerModule().IsInAllince(); }).Wait(1s);
+  EXPECT_EQ(alliances.GetHudRedPointCount(), 1) << "only that he has no alliance";
   EXPECT_EQ(alliances.GetHudPriorityPointCount(), 0);
   EXPECT_EQ(alliances.GetAllianceManageRedPointCount(), 0);
 }

@@ -46,8 +46,11 @@ int32_t AllianceModule::GetHudRedPointCount() const {
   if (!player.UserInfo()) {
     return 0;
   }
-  return (player.IsInAllince() ? RedPointsOfMember(*this, player) : RedPointsOfOutsider(*this, player)) +
-         ModuleRefer::AllianceTechModule().AmountCanResearch() + HasAllianceSpeedMax();
+  if (!player.IsInAllince()) {
+    return RedPointsOfOutsider(*this, player);
+  }
+  return RedPointsOfMember(*this, player) + ModuleRefer::AllianceTechModule().AmountCanResearch() +
+         HasAllianceSpeedMax();
 }
 
 int32_t AllianceModule::GetHudPriorityPointCount() const {
