@@ -200,7 +200,7 @@ TEST_F(FloorStory, ASquadFindsItsWayThroughAFloorAndDownToTheNext) {
   player.Wait(1s).SeesNo(UINameConstant::CityPVEGuideUIMediator);
   player.Until(
       "the fight is won", [&] { return !IsFighting(); }, 60s);
-  player.Close(UINameConstant::CityPVEGuideUIMediator).Wait(2s);
+  player.Sees(UINameConstant::CityPVEGuideUIMediator).Close(UINameConstant::CityPVEGuideUIMediator).Wait(2s);
   WalkToRoom(2);
   player.Tap("p_btn_skill#4").Wait(1s);
   TapPlace(Grid().GetCellCenter(Grid().GetRoomCenter({3, 0})));
@@ -228,6 +228,7 @@ TEST_F(FloorStory, NoMapLeadsPastTheMonsters) {
 
 TEST_F(FloorStory, AnAmbushWoundsTheNextRoomAKegOpensAWallAndAFightEndsOnASwitch) {
   EnterDungeon(1);
+  player.Tap("p_btn_skill#2").Sees("[toast_dungeon_hp_full]");  // a rest is kept for later
   player.Tap("p_btn_skill#1").Wait(1s);
   TapPlace(Grid().GetRoomPosition(1));
   player.Wait(4s);

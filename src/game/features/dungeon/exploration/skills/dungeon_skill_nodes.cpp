@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "data/config/dungeon_monster.h"
+#include "data/db/beast_dungeon.h"
 #include "engine/camera/camera.h"
 #include "engine/input/input.h"
 #include "engine/time.h"
@@ -212,6 +213,16 @@ void DungeonSkillHighLightWalls::Start() {
     });
   }
   HighLight(cells, false);
+}
+
+void DungeonSkillCheckHealth::Start() {
+  const auto squad =
+      DBRefer::BeastDungeonDatabase().GetMyBeastDungeon(Mediator().DungeonGrid().DungeonData().isSecret);
+  _isEnd = squad && squad->hp < squad->max_hp;
+  if (!_isEnd) {
+    Toast("toast_dungeon_hp_full");
+    _skill.Cancel();
+  }
 }
 
 ServiceResult DungeonSkillServerConfirm::Send() {

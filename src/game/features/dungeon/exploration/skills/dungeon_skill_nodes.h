@@ -119,6 +119,13 @@ class DungeonSkillHighLightWalls final : public DungeonSkillPromptNode {
   void OnConfirmed() override { _isEnd = true; }
 };
 
+/// Cancels what would heal a squad in full health.
+class DungeonSkillCheckHealth final : public DungeonSkillBaseNode {
+ public:
+  using DungeonSkillBaseNode::DungeonSkillBaseNode;
+  void Start() override;
+};
+
 /// Tells the server. When it can't be told now, the skill is cancelled.
 class DungeonSkillServerConfirm final : public DungeonSkillBaseNode {
  public:

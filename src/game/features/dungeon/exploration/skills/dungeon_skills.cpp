@@ -87,6 +87,7 @@ class DungeonSkillAddPassiveSkill final : public DungeonBaseSkill {
  public:
   DungeonSkillAddPassiveSkill(const DungeonSkillConfigCell& config, DungeonMediator& mediator)
       : DungeonBaseSkill(config, mediator) {
+    AddNode<DungeonSkillCheckHealth>();
     AddNode<DungeonSkillServerConfirm>();
     AddNode<DungeonSkillPlayAction>();
   }
