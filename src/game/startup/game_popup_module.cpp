@@ -18,9 +18,9 @@ namespace {
 /// In a replay, in a fight of the caves, which waits for nobody, or on the way to another scene, which closes
 /// all windows.
 bool IsElsewhere() {
-  return GameFacade::Instance().GameStateMachine().IsIn<BattleState>() ||
-         DungeonBattleController::Instance().IsInBattle() ||
-         UIManager::Instance().IsOpened(UINameConstant::HudCloudScreen);
+  const auto& fight = DungeonBattleController::Instance();
+  return GameFacade::Instance().GameStateMachine().IsIn<BattleState>() || fight.IsPreparing() ||
+         fight.IsInBattle() || UIManager::Instance().IsOpened(UINameConstant::HudCloudScreen);
 }
 
 }  // namespace
