@@ -98,16 +98,16 @@ TEST_F(MapActionsStory, WhoeverGoesElsewhereNoLongerPlacesHisCity) {
   player.DragAt({900, 400}, {600, 400});
   EXPECT_GT(Map().LookAtLocation().X, there.X);
 
-  // A place near by leaves the footprint in reach, one at the screen's edge doesn't. The view goes to both.
+  // A place near by leaves the footprint's buttons in reach, one farther away doesn't. The view goes to both.
   const auto search = [this](int32_t x) {
     player.Tap("p_btn_search").Type("p_text_input_field_x", std::to_string(x));
     player.Type("p_text_input_field_y", "104").Tap("p_btn_go_to").Wait(0.5s);
     EXPECT_EQ(Map().LookAtLocation(), Coordinate(1, x, 104));
   };
   player.TapTile(106, 104).Tap("kingdom_slot_targettele").Sees("p_btn_cancel");
-  search(109);
+  search(108);
   player.Sees("AdvancedTeleportCityPlaceBanner");
-  search(115);
+  search(111);
   player.SeesNo("AdvancedTeleportCityPlaceBanner");
 }
 

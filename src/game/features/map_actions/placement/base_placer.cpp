@@ -144,17 +144,18 @@ void BasePlacer::AdjustCamera() {
 Vector3 BasePlacer::OffCentre() const {
   if (!_rootGo || !Camera()) return Vector3(0);
   const Vector3 seen = Camera()->EngineCamera()->WorldToViewport(_bannerPlace->mountPoint);
-  return {std::abs(seen.x - 0.5f), std::abs(seen.y - 0.5f), 0};
+  return {seen.x - 0.5f, seen.y - 0.5f, 0};
 }
 
+/// The buttons hang below it, and must not get under those of the main screen.
 bool BasePlacer::IsInReach() const {
   const Vector3 off = OffCentre();
-  return off.x <= 0.4f && off.y <= 0.3f;
+  return std::abs(off.x) <= 0.4f && off.y <= 0.3f && off.y >= -0.15f;
 }
 
 bool BasePlacer::StaysInView() {
   const Vector3 off = OffCentre();
-  if (std::max(off.x, off.y) > 1) return false;
+  if (std::max(std::abs(off.x), std::abs(off.y)) > 1) return false;
   if (!IsInReach()) AdjustCamera();
   return true;
 }
