@@ -39,7 +39,9 @@ TEST_F(ShopStory, APurchaseThatIsIgnoredBehindAnotherCommandHasNotHappened) {
 
 TEST_F(ShopStory, ShelvesAreNotCalledEmptyBeforeTheirGoodsHaveCome) {
   player.Hurry().Tap("p_btn_store").Wait(2s).Sees("CommonStoreMediator").SeesNo("[store_no_goods]");
-  player.Tap("[Offers]").Wait(1s).SeesNo("[store_no_goods]").Calm().Sees("p_btn_buy[5 left]").CloseWindows();
+  player.Tap("[Offers]").Wait(1s).SeesNo("[store_no_goods]").Calm().Sees("p_btn_buy[5 left]");
+  player.Tap("[id_uppercase_other_shops]").Hurry().Tap("p_btn_shop#4").Wait(2s).SeesNo("[store_no_goods]");
+  player.Calm().Sees("p_btn_buy").CloseWindows();
   player.TapBuilding("marketplace").Hurry().Tap("city_building_trading").Wait(2s).Sees("TradePostUIMediator");
   player.SeesNo("[trade_no_goods]").Calm().Sees("p_btn_goods");
 }

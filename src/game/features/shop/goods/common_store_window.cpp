@@ -80,6 +80,7 @@ class CommonStoreMediator : public Window<CommonStoreParameter> {
   void UpdateUI(const std::string& shopGroup);
   void OnCategoryChosen(const std::string& category);
   void SwitchStoreType(const std::string& storeType);
+  void OnShopChanged();
   void ShowGoods();
   void Tick();
   void OnOtherStoreClicked() { Open<StoreMainPageUIMediator>({.preMediator = this}); }
@@ -115,7 +116,7 @@ void CommonStoreMediator::Describe(WindowDescription<Self>& window) {
 
 void CommonStoreMediator::OnOpen(const CommonStoreParameter& given) {
   UpdateUI(given.shopGroup);
-  Listen().Event<ShopChangedEvent>(&Self::ShowGoods);
+  Listen().Event<ShopChangedEvent>(&Self::OnShopChanged);
   Listen().EverySecond(&Self::Tick);
   Listen().Event<CommonStoreReopenEvent>(
       [this](const CommonStoreReopenEvent& event) { UpdateUI(event.ShopGroup); });
@@ -127,6 +128,8 @@ void CommonStoreMediator::OnShow() {
 }
 
 void CommonStoreMediator::UpdateUI(const std::string& shopGroup) {
+  // The list still counts as filled when another shop's goods are asked for.
+  _storeGrid->Get<EmptyHint>()->SetEnabled(_shopGroup.empty());
   _shopGroup = shopGroup;
   _categories = CategoriesOf(shopGroup);
   const bool hasStart = std::ranges::find(_categories, Given().startCatgory) != _categories.end();
@@ -160,6 +163,11 @@ void CommonStoreMediator::SwitchStoreType(const std::string& storeType) {
     ShowGoods();
   }
   _storeGrid->MoveToTop();
+}
+
+void CommonStoreMediator::OnShopChanged() {
+  _storeGrid->Get<EmptyHint>()->SetEnabled(true);
+  ShowGoods();
 }
 
 /// Goods marked IsLimitShop are sold beside the daily packages instead.
