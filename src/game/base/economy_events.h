@@ -1,4 +1,4 @@
-// Events of items, shops, talents, equipment, benefits, leaderboards and the alliance's economy.
+// Events of items, shops, talents, equipment, benefits, leaderboards, the alliance's economy and a new day.
 #pragma once
 
 #include <algorithm>
@@ -25,6 +25,18 @@ class ItemUseEvent : public NamedEvent<ItemUseEvent> {
 class GoodsChangedEvent : public NamedEvent<GoodsChangedEvent> {
  public:
   static constexpr const char* NAME = "goodsChanged";
+};
+
+/// What boosts the player has changed: a talent, a building, a buff, VIP or the alliance has begun or ended to.
+class BenefitsChangedEvent : public NamedEvent<BenefitsChangedEvent> {
+ public:
+  static constexpr const char* NAME = "benefitsChanged";
+};
+
+/// It is midnight, UTC: what belongs to a day begins anew.
+class DayChangedEvent : public NamedEvent<DayChangedEvent> {
+ public:
+  static constexpr const char* NAME = "dayChanged";
 };
 
 class ShopBuyEvent : public NamedEvent<ShopBuyEvent> {

@@ -14,6 +14,7 @@
 #include "data/db/benefit.h"
 #include "data/db/user_info.h"
 #include "framework/service/database_manager.h"
+#include "game/base/economy_events.h"
 #include "game/base/module_catalogue.h"
 #include "game/features/player/player_module.h"
 
@@ -31,6 +32,17 @@ double BenefitSourceProxy::GetValueByExclude(int32_t internalId, const BenefitEx
     sum += source->GetValueByExclude(internalId, excludes);
   }
   return sum;
+}
+
+void BenefitModule::OnRegister() {
+  Listen().On(DBRefer::UserBenefitDatabase().OnBatchChanged, [](const auto& rows) {
+    const int64_t uid = ModuleRefer::PlayerModule().Uid();
+    if (std::ranges::any_of(rows, [uid](const auto& row) { return row->uid == uid; })) {
+      RaiseEvent(BenefitsChangedEvent());
+    }
+  });
+  Listen().On(DBRefer::AllianceExtDatabase().OnBatchChanged, [] { RaiseEvent(BenefitsChangedEvent()); });
+  Listen().On(DBRefer::UserTimerBuffDatabase().OnBatchChanged, [] { RaiseEvent(BenefitsChangedEvent()); });
 }
 
 double BenefitModule::GetValue(const std::string& calcID, double baseValue, int64_t uid,

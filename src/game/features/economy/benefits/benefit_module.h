@@ -64,6 +64,7 @@ class BenefitModule : public BaseModule {
   static int64_t ConvertToInt64(const std::string& type, double value);
 
  private:
+  void OnRegister() override;
   double Calculate(const BenefitSourceProxy& proxy, double baseValue, const BenefitCalcConfigCell& config,
                    const BenefitExcludes& excludes) const;
   double OwnOrGivenBase(const BenefitSourceProxy& proxy, const BenefitCalcConfigCell& config,
