@@ -35,9 +35,10 @@ double BenefitSourceProxy::GetValueByExclude(int32_t internalId, const BenefitEx
 }
 
 void BenefitModule::OnRegister() {
-  Listen().On(DBRefer::UserBenefitDatabase().OnBatchChanged, [](const auto& rows) {
-    const int64_t uid = ModuleRefer::PlayerModule().Uid();
-    if (std::ranges::any_of(rows, [uid](const auto& row) { return row->uid == uid; })) {
+  const auto benefits = DatabaseManager::Instance().RetrieveDatabase<UserBenefitDatabase>();
+  Listen().On(benefits->OnBatchChanged, [](const UserBenefitDatabase::RowList& rows) {
+    const int64_t player = ModuleRefer::PlayerModule().Uid();
+    if (std::ranges::any_of(rows, [player](const auto& row) { return row->uid == player; })) {
       RaiseEvent(BenefitsChangedEvent());
     }
   });
