@@ -54,6 +54,13 @@ def add_material(out, kind, level):
     out.rows("shop_main", [{"Id": f"tier_shop_beast_material_{kind}_{level}",
                             "Group": f"shop_beast_material_{kind}_{level}",
                             "MinBuyLevel": 1, "Value": 999, "MaxBuyNumber": 999}])
+    offer = f"dungeon_beast_material_{kind}_{level}"
+    out.rows("shop_link", [{"Id": offer, "Itemid": name, "Visible": 1, "Group": "dungeon_shop",
+                            "Location": "shop", "Category": "dungeon_materials",
+                            "Priority": 10 * level + kind, "SaleType": "day",
+                            "Price": 25 * LOWER_FOR_ONE ** (level - 1), "IsLimitNum": 1}])
+    out.rows("shop_main", [{"Id": f"{offer}_1", "Group": offer, "MinBuyLevel": 1, "Value": 5,
+                            "MaxBuyNumber": 5}])
     if recipe:
         out.rows("item_compose", [{"Id": recipe, "CostItem": {f"itemlist/{name}": LOWER_FOR_ONE},
                                    "ResultItem": {f"itemlist/{material(kind, level + 1)}": 1}}])
