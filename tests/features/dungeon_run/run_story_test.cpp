@@ -158,6 +158,19 @@ TEST_F(RunStory, TheFirstRunExplainsItselfAndItsFightWaits) {
       "the fight goes on to its end", [&] { return !IsFighting(); }, 60s);
 }
 
+TEST_F(RunStory, ARunThatEndsInAFightEndsTheFightToo) {
+  OpenGate("city_dungedon_explore");
+  AssignBeasts();
+  player.Tap("p_btn_enter").Arrive();
+  FindFloor();
+  GoToRoom(1);
+  player.Until("the fight has begun", [&] { return IsFighting(); });
+  player.Tap("p_btn_settings").Tap("p_btn_exit").Tap("p_btn_confirm_red");
+  player.Sees("BeastDungeonSummaryUIMediator").Wait(60s).SeesNo("MessageBoxOneMediator");
+  EXPECT_EQ(ModuleRefer::BeastDungeonModule().GetCoins(0), 0) << "nobody has won";
+  player.Tap("p_btn_next").Tap("p_btn_confirm").Arrive();
+}
+
 TEST_F(RunStory, ALostFightEndsTheRun) {
   OpenGate("city_dungedon_explore");
   player.Tap("p_btn_last");

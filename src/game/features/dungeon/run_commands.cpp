@@ -85,6 +85,9 @@ void BeastDungeonModule::RemoveBeast(int64_t slot, int32_t secret) {
 }
 
 void BeastDungeonModule::RequestBattleEnd(int64_t room, const Json& result) {
+  if (GetDungeonState(IsSecret()) != DungeonState::Playing) {
+    return;  // the command that was under way has ended the run
+  }
   if (SendRequest(BeastDungeonBattleParameter(room, result, IsSecret())).Result() == ServiceResult::Sent) {
     ShowTransparentBlocker();
   } else {  // another command is under way, and the fight can't end without its answer
@@ -144,6 +147,7 @@ void BeastDungeonModule::OnSummary(const Json& payload, DungeonState state) {
     NLogger::Error("BeastDungeon Summary ERROR: SummaryPayload is null.");
     return;
   }
+  DungeonBattleController::Instance().BreakOff();
   const auto summary = DataUtils::ToObject<DungeonSummaryPayload>(payload);
   rankRewardInfo = summary.rank_reward;
   const auto progress = DBRefer::BeastDungeonDatabase().GetMyBeastDungeon(0);
@@ -164,6 +168,7 @@ void BeastDungeonModule::OnSummary(const Json& payload, DungeonState state) {
 }
 
 void BeastDungeonModule::OnSecretSummary() {
+  DungeonBattleController::Instance().BreakOff();
   Open<BeastDungeonSummaryUIMediator>(
       {.isWin = GetDungeonState(1) == DungeonState::Victory, .coin = GetCoins(1), .secret = 1});
 }

@@ -254,6 +254,13 @@ void DungeonBattleController::EndBattle() {
   }
 }
 
+void DungeonBattleController::BreakOff() {
+  if (IsInBattle() || IsPreparing()) {
+    Release();
+    _battleStatus = BattleStatus::PreEnd;  // until the squad has left, nobody moves any more
+  }
+}
+
 void DungeonBattleController::ProcessBattleEnd() {
   _battleStatus = BattleStatus::PreEnd;
   _battleground->LeaveFight();

@@ -39,6 +39,8 @@ class DungeonBattleController : public Singleton<DungeonBattleController> {
   bool IsPreparing() const { return engine::IsRoutineRunning(_preparation); }
   void StartBattle();
   void EndBattle();
+  /// The run is over, and its fight with it: nobody has won, and nothing is reported.
+  void BreakOff();
   void PauseBattle();
   void ResumeBattle();
   void SetTimeScale(float scale) { _timeScale = scale; }
