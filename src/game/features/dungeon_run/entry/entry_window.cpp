@@ -262,8 +262,9 @@ void BeastDungeonEntryUIMediator::OnResetClick() {
 void BeastDungeonEntryUIMediator::OnLeaveClick() {
   if (StateOfRun() != DungeonState::NotStart) {
     Ask("dungeon_reset_title", "dungeon_reset_confirm").Risky().OnYes(this, [this] {
-      ModuleRefer::BeastDungeonModule().ResetDungeon();
-      CloseSelf();
+      if (ModuleRefer::BeastDungeonModule().ResetDungeon().Result() == ServiceResult::Sent) {
+        CloseSelf();
+      }
     });
   }
 }

@@ -156,8 +156,9 @@ void BeastDungeonSweepUIMediator::OnSweepClick() {
 }
 
 void BeastDungeonSweepUIMediator::OnSweepCompleteClick() {
-  ModuleRefer::BeastDungeonModule().ResetDungeon();
-  UIManager::Instance().CloseAll(UIMediatorType::Popup);
+  if (ModuleRefer::BeastDungeonModule().ResetDungeon().Result() == ServiceResult::Sent) {
+    UIManager::Instance().CloseAll(UIMediatorType::Popup);
+  }
 }
 
 void BeastDungeonCannotSweepUIMediator::Describe(WindowDescription<Self>& window) {

@@ -76,11 +76,12 @@ void BeastDungeonSettingsUIMediator::OnLeaveClick() {
 void BeastDungeonSettingsUIMediator::OnSettleClick() {
   const bool isSecret = ModuleRefer::BeastDungeonModule().IsSecret() == 1;
   Ask("dungeon_reset_title", "dungeon_reset_confirm").Risky().OnYes(this, [this, isSecret] {
-    CloseSelf();
+    auto& dungeon = ModuleRefer::BeastDungeonModule();
     if (isSecret) {
-      ModuleRefer::BeastDungeonModule().OnSecretSummary();
-    } else {
-      ModuleRefer::BeastDungeonModule().ResetDungeon();
+      CloseSelf();
+      dungeon.OnSecretSummary();
+    } else if (dungeon.ResetDungeon().Result() == ServiceResult::Sent) {
+      CloseSelf();
     }
   });
 }
