@@ -2,11 +2,10 @@
 // defeat show.
 #include "data/config/city_pve.h"
 #include "data/db/city_tile.h"
-#include "framework/service/service_manager.h"
 #include "game/base/module_refer.h"
 #include "game/features/expedition/city_pve_module.h"
+#include "game/features/expedition/parameters.h"
 #include "game/features/player/player_module.h"
-#include "net/requests/expedition.h"
 #include "support/story.h"
 
 using ExpeditionStory = Story;
@@ -68,11 +67,10 @@ TEST_F(ExpeditionStory, AClearedLevelIsPlunderedForTicketsAndOrders) {
   player.Tap("citybuilding_expedition").Arrive().Tap("p_btn_last").Sees("p_text_chapter", "Expedition 1");
   player.Arrive().TapAt({360, 270}).Tap("p_btn_sweep").Sees("PveCitySweepSelectUIMediator");
   const Json rounds = Json::Parse(R"({"reward": {"10": {}, "2": {}, "1": {}}, "drop": {}})");
-  ServiceManager::Instance().DispatchCallback(ExpeditionSweepParameter::SERVICE_EVENT_NAME, true,
-                                              ServiceResponse(nullptr, rounds));
+  Open<PveCitySweepResultUIMediator>(SweepRewardParameter::Read(rounds));
   player.Sees("p_text_round#1", "Battle 1").Sees("p_text_round#2", "Battle 2").Tap("p_btn_confirm");
 
-  player.Tap("p_btn_sweep").Slide("p_group_slider", 1);
+  player.Slide("p_group_slider", 1);
   player.Tap("PveCitySweepSelectUIMediator/p_btn_sweep").Sees("[Battle 1]").Tap("p_btn_confirm");
   player.SeesNo("PveCitySweepResultUIMediator").CloseWindows().Tap("p_btn_plus").Slide("p_group_slider", 1);
   player.Tap("p_btn_use").Sees("p_value_orders", "112/100");

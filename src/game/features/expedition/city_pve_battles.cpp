@@ -77,9 +77,7 @@ engine::Routine CityPVEModule::ShowBattle() {
   const Json& report = _attackResult.token;
   BattleModule& battle = ModuleRefer::BattleModule();
   if (report.Items().empty() || !battle.InitializeBattle(report.Items().front()["data"])) {
-    // No replay: the troops' window closes, and the map shows the result at once.
-    RaiseEvent(EventConstant::MARCH_START_RESULT);
-    RaiseEvent(EventConstant::CITY_PVE_DATA_READY);
+    RaiseEvent(EventConstant::CITY_PVE_DATA_READY);  // without a replay, the map shows the result at once
     co_return;
   }
   battle.StartFromMail = false;

@@ -44,6 +44,7 @@ struct SweepRewardParameter {
   Rounds reward;
   Rounds drop;
 
+  static SweepRewardParameter Read(const Json& payload);
   int32_t GetSweepRound() const { return static_cast<int32_t>(reward.size()); }
 };
 

@@ -2,6 +2,7 @@
 #include "data/config/city_pve.h"
 #include "data/config/npc.h"
 #include "data/db/package.h"
+#include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/expedition/city_pve_module.h"
 #include "game/features/expedition/levels/enemy_preview.h"
@@ -11,7 +12,6 @@
 #include "game/ui/icons/icon_of.h"
 #include "game/ui/icons/reward_icons.h"
 #include "game/ui/kit.h"
-#include "net/requests/expedition.h"
 
 struct BattleEstimateData {
   const CityPveResultConfigCell* configCell = nullptr;
@@ -112,7 +112,8 @@ void PveCityLevelDetailUIMediator::OnOpen(const PveCityLevelDetailParameter& giv
     return;
   }
   InitUIView();
-  Listen().Answer<ExpeditionSweepParameter>(&Self::RefreshButton);
+  Listen().Event<GoodsChangedEvent>(&Self::RefreshButton);
+  Listen().EverySecond(&Self::RefreshButton);  // the orders grow back
   UpdateEstimateResult();
 }
 
@@ -127,8 +128,8 @@ void PveCityLevelDetailUIMediator::InitUIView() {
   _ownPower->SetText(
       AmountFormat::Whole(ModuleRefer::CityPVEModule().GetPVETroopPower(Level().InternalId, false)));
   _enemyPower->SetText(AmountFormat::Whole(monster ? monster->RecommendedPower : 0));
-  _attackCost->SetText(std::to_string(Level().StaminaCost));
-  _sweepCost->SetText(std::to_string(Level().GetTicketCost()));
+  _attackCost->SetText(AmountFormat::Whole(Level().StaminaCost));
+  _sweepCost->SetText(AmountFormat::Whole(Level().GetTicketCost()));
   _strongholdLevel->SetText(std::to_string(Level().StrongholdLevelReq));
   _enemy->Show(Level());
   ShowRewards();

@@ -110,7 +110,7 @@ void CityPveStaminaUseUIMediator::UpdateMillitaryOrders() {
   };
   _current->SetValue(share(current));
   _afterUse->SetValue(share(current + gained));
-  _orders->SetText(Format("{0}/{1}", current, most));
+  _orders->SetText(AmountFormat::Whole(current) + "/" + AmountFormat::Whole(most));
   if (current < most) {
     _recovery->SetText(Utils::I18N("player_profile_stamina_full_in", "0",
                                    Utils::FormatSimpleTime(user->MillitaryOrderFullInSeconds()), "1",

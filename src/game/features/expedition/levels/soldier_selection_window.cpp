@@ -1,7 +1,6 @@
 // PVESoldierSelectUIMediator: the last step before a battle of the expedition. The troops are the level's
 // own; the player chooses the beast that leads them.
 #include "data/config/city_pve.h"
-#include "game/base/event_constant.h"
 #include "game/base/march_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/beast/parts/dinosaur_cell.h"
@@ -12,6 +11,7 @@
 #include "game/features/march/selection/troop_totals.h"
 #include "game/ui/icons/unit_cell.h"
 #include "game/ui/kit.h"
+#include "net/requests/expedition.h"
 
 class PVESoldierSelectUIMediator : public Window<CityPVEMarchParam> {
  public:
@@ -61,8 +61,8 @@ void PVESoldierSelectUIMediator::Describe(WindowDescription<Self>& window) {
 void PVESoldierSelectUIMediator::OnOpen() {
   _totals->SetLoadIcon(Given().GetTroopLoadImage());
   ShowBeastTable();
-  Listen().Event(EventConstant::MARCH_START_RESULT, &Self::CloseSelf);
-  Listen().Event(EventConstant::MARCH_REINFORCE_CONFIRM_CLOSE, &Self::CloseSelf);
+  Listen().Answer<ExpeditionChallengeParameter>(&Self::CloseSelf);
+  Listen().Answer<ExpeditionChallengeSpecialParameter>(&Self::CloseSelf);
   Listen().Event<ReinforceTroopCapacityEvent>(&Self::OnReinforceTroopCapacityUpdated);
 }
 

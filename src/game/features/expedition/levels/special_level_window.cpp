@@ -87,7 +87,7 @@ void PveCitySpecialLevelDetailUIMediator::OnOpen(const PveCityLevelDetailParamet
   _troopName->SetText(monster ? monster->LocalizedName() : "");
   _ownPower->SetText(AmountFormat::Whole(expedition.GetPVETroopPower(special->InternalId, true)));
   _enemyPower->SetText(AmountFormat::Whole(monster ? monster->RecommendedPower : 0));
-  _attackCost->SetText(std::to_string(special->StaminaCost));
+  _attackCost->SetText(AmountFormat::Whole(special->StaminaCost));
   _enemy->Show(*given.levelData.configCell);
 
   std::vector<IconOf::Data> icons;

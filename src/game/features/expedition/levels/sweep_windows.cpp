@@ -24,6 +24,7 @@ class PveCitySweepSelectUIMediator : public Window<PveCitySweepSelectParameter> 
 
  private:
   void OnOpen(const PveCitySweepSelectParameter& given) override;
+  void OnOwnedChanged();
   void ShowLimits();
   void OnCountChanged(int64_t count);
   void OnSweepClick();
@@ -64,19 +65,24 @@ PveCitySweepSelectParameter PveCitySweepSelectParameter::CreateParam(const CityP
 int64_t PveCitySweepSelectParameter::maxSweepTime() const {
   constexpr int64_t Most = 99;
   const auto times = [](int64_t owned, int64_t each) { return each > 0 ? owned / each : Most; };
-  return std::min(times(maxVitPower, perVitConsume), times(maxTicket, perTicketConsume));
+  return std::min({Most, times(maxVitPower, perVitConsume), times(maxTicket, perTicketConsume)});
 }
 
 void PveCitySweepSelectUIMediator::OnOpen(const PveCitySweepSelectParameter&) {
   ShowLimits();
-  Listen().Event<GoodsChangedEvent>([this] {
-    if (const auto* level = ConfigRefer::CityPveMainConfig().Find(Given().internalId)) {
-      Given() = PveCitySweepSelectParameter::CreateParam(*level);
-      ShowLimits();
-    }
+  Listen().Event<GoodsChangedEvent>(&Self::OnOwnedChanged);
+  Listen().EverySecond([this] {  // the orders grow back
+    const auto& user = ModuleRefer::PlayerModule().UserInfoExt();
+    if (user && user->MilitaryOrders() != Given().maxVitPower) OnOwnedChanged();
   });
   Listen().On(_slider->valueChanged, &Self::OnCountChanged);
-  Listen().Success<ExpeditionSweepParameter>(&Self::OnSwept);
+}
+
+void PveCitySweepSelectUIMediator::OnOwnedChanged() {
+  if (const auto* level = ConfigRefer::CityPveMainConfig().Find(Given().internalId)) {
+    Given() = PveCitySweepSelectParameter::CreateParam(*level);
+    ShowLimits();
+  }
 }
 
 void PveCitySweepSelectUIMediator::ShowLimits() {
@@ -95,20 +101,24 @@ void PveCitySweepSelectUIMediator::OnCountChanged(int64_t count) {
 
 void PveCitySweepSelectUIMediator::OnSweepClick() {
   if (_slider->CurCount() > 0) {
-    SendRequest(ExpeditionSweepParameter(Given().internalId, _slider->CurCount()));
+    SendRequest(ExpeditionSweepParameter(Given().internalId, _slider->CurCount())).Then(this, &Self::OnSwept);
   }
 }
 
 void PveCitySweepSelectUIMediator::OnSwept(const BaseServiceResponse& response) {
+  Open<PveCitySweepResultUIMediator>(SweepRewardParameter::Read(response.payload));
+  CloseSelf();
+}
+
+SweepRewardParameter SweepRewardParameter::Read(const Json& payload) {
   const auto read = [](const Json& rounds) {
-    SweepRewardParameter::Rounds goods;
+    Rounds goods;
     for (const Json::Member& round : rounds.Members()) {
       goods[ParseInt(round.Key())] = JsonColumn::Numbered<int32_t, int64_t>(round.value);
     }
     return goods;
   };
-  Open<PveCitySweepResultUIMediator>({read(response.payload["reward"]), read(response.payload["drop"])});
-  CloseSelf();
+  return {read(payload["reward"]), read(payload["drop"])};
 }
 
 // ---- The result ----

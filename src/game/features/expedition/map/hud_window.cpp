@@ -98,7 +98,8 @@ void HudCityPveUIMediator::UpdateExp() {
 
 void HudCityPveUIMediator::UpdateCityPveStamina() {
   if (const auto& user = ModuleRefer::PlayerModule().UserInfoExt()) {
-    _pveStaminaText->SetText(Format("{0}/{1}", user->MilitaryOrders(), user->MaxMilitaryOrders()));
+    _pveStaminaText->SetText(AmountFormat::Whole(user->MilitaryOrders()) + "/" +
+                             AmountFormat::Whole(user->MaxMilitaryOrders()));
   }
 }
 

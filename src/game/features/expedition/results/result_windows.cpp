@@ -13,7 +13,6 @@
 #include "game/ui/icons/icon_cells.h"
 #include "game/ui/icons/icon_of.h"
 #include "game/ui/kit.h"
-#include "net/requests/expedition.h"
 
 // ---- Victory ----
 
@@ -91,7 +90,6 @@ class PveCityChestRewardUIMediator : public Window<PVECityRewardParameter> {
   /// Until the server has answered, the window stays open.
   void Wait(bool isWaiting);
   void OnClaimClick();
-  void OnClaimed(bool isSuccess);
 
   bool _isWaitingResp = false;
   Ref<engine::Button> _closeBtn;
@@ -131,7 +129,6 @@ void PveCityChestRewardUIMediator::OnOpen(const PVECityRewardParameter& given) {
   SetVisible(_claimBtn, !given.locked);
   SetVisible(_lockedHint, given.locked);
   Wait(false);
-  Listen().Answer<ExpeditionOpenChapterChestParameter>(&Self::OnClaimed);
 }
 
 void PveCityChestRewardUIMediator::Wait(bool isWaiting) {
@@ -144,13 +141,7 @@ void PveCityChestRewardUIMediator::OnClaimClick() {
     const SentRequest request =
         ModuleRefer::CityPVEModule().SendOpenChest(Given().chapterConfig->Chapter, _claimBtn);
     Wait(request.Result() == ServiceResult::Sent);
+    request.Then(this, &Self::CloseSelf).Else(this, [this] { Wait(false); });
     SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CLAIM);
-  }
-}
-
-void PveCityChestRewardUIMediator::OnClaimed(bool isSuccess) {
-  Wait(false);
-  if (isSuccess) {
-    CloseSelf();
   }
 }
