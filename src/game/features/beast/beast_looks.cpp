@@ -5,10 +5,10 @@
 
 namespace BeastLooks {
 
-std::string OwnedOfNeeded(int64_t owned, int64_t needed, std::string (*format)(int64_t)) {
-  const std::string count = format(owned);
+std::string OwnedOfNeeded(int64_t owned, int64_t needed) {
+  const std::string count = AmountFormat::Whole(owned);
   return (owned < needed ? BrimGUIUtils::GetColoredText(ColorConstant::TEXT_RED, count) : count) + "/" +
-         format(needed);
+         AmountFormat::Whole(needed);
 }
 
 }  // namespace BeastLooks

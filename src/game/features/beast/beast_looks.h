@@ -17,6 +17,6 @@ inline Pane DarkScroll(Pane parent) {
 }
 
 /// "3/5", with the first number in red while it is too small.
-std::string OwnedOfNeeded(int64_t owned, int64_t needed, std::string (*format)(int64_t) = &std::to_string);
+std::string OwnedOfNeeded(int64_t owned, int64_t needed);
 
 }  // namespace BeastLooks

@@ -43,7 +43,7 @@ class BeastModule : public BaseModule {
   const std::vector<std::string>& GetAllExpItemId();
   /// Queues the popup of the next level that the player hasn't seen.
   void CheckBeastLevelup();
-  void SendLevelUpRequest(const Amounts& allItems, Lockable lockable);
+  SentRequest SendLevelUpRequest(const Amounts& allItems, Lockable lockable);
   void SendNotifyLevelup(int32_t level);
 
   // ---- Single beasts. One that a player lacks counts with rank 1 and no star ----
@@ -66,7 +66,7 @@ class BeastModule : public BaseModule {
   std::optional<SentRequest> Unlock(int64_t iBeast, Lockable lockable);
   /// For tests of the game: the server grants the beast.
   void Gain(int64_t i_beast, Lockable lockable);
-  void SendRankLevelUpRequest(int32_t beastId, Lockable lockable);
+  SentRequest SendRankLevelUpRequest(int32_t beastId, Lockable lockable);
   SentRequest SendQuickUpgradeRank(int64_t i_beast, int64_t diamond, Lockable lockable);
   void SendStarLevelUpRequest(int32_t beastId, Lockable lockable);
   SentRequest Forge(int64_t i_equipment, Lockable lockable);

@@ -11,8 +11,8 @@
 #include "net/requests/item.h"
 #include "net/requests/test.h"
 
-void BeastModule::SendLevelUpRequest(const Amounts& allItems, Lockable lockable) {
-  SendRequest(ItemUseMultiItemsParameter(AmountsToJson(allItems)), lockable);
+SentRequest BeastModule::SendLevelUpRequest(const Amounts& allItems, Lockable lockable) {
+  return SendRequest(ItemUseMultiItemsParameter(AmountsToJson(allItems)), lockable);
 }
 
 void BeastModule::SendNotifyLevelup(int32_t level) {
@@ -33,8 +33,8 @@ void BeastModule::Gain(int64_t i_beast, Lockable lockable) {
   SendRequest(TestGainBeastParameter(i_beast), lockable);
 }
 
-void BeastModule::SendRankLevelUpRequest(int32_t beastId, Lockable lockable) {
-  SendRequest(BeastUpgradeRankParameter(beastId), lockable);
+SentRequest BeastModule::SendRankLevelUpRequest(int32_t beastId, Lockable lockable) {
+  return SendRequest(BeastUpgradeRankParameter(beastId), lockable);
 }
 
 SentRequest BeastModule::SendQuickUpgradeRank(int64_t i_beast, int64_t diamond, Lockable lockable) {

@@ -163,7 +163,7 @@ void BeastEquipmentForgeUIMediator::OnOpen(const BeastEquipmentForgeParameter& g
 
 void BeastEquipmentForgeUIMediator::OnPackageUpdate() {
   const int64_t owned = Beasts::OwnedCount(_equipment->ItemId);
-  const std::string count = std::to_string(owned);
+  const std::string count = AmountFormat::Whole(owned);
   _pluginInfo->Feed(_equipment->ItemId);
   _quantity->SetText(Utils::I18N(
       "id_own_num", "1", owned > 0 ? count : BrimGUIUtils::GetColoredText(ColorConstant::TEXT_RED, count)));

@@ -19,7 +19,7 @@ void BeastLevelBar::Describe(WindowDescription<Self>& part) {
 }
 
 bool BeastLevelBar::UpdateBeastLevel(const BeastAltarDatabaseCell& altar) {
-  _beastLevel->SetText(Utils::I18N("id_beast_level") + ":" + std::to_string(altar.beast_level) + "/" +
+  _beastLevel->SetText(Utils::I18N("id_beast_level") + ": " + std::to_string(altar.beast_level) + "/" +
                        std::to_string(ModuleRefer::BeastModule().GetBeastMaxLevel()));
   const auto* level = ConfigRefer::BeastLevelConfig().GetByLevel(altar.beast_level);
   const auto* next = ConfigRefer::BeastLevelConfig().GetByLevel(altar.beast_level + 1);

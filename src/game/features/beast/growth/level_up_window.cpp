@@ -7,11 +7,11 @@
 #include "game/features/beast/beast_looks.h"
 #include "game/features/beast/beast_module.h"
 #include "game/features/beast/growth/beast_benefit_rows.h"
+#include "game/features/beast/growth/beast_level_bar.h"
 #include "game/features/beast/growth/beast_plans.h"
 #include "game/features/beast/parameters.h"
 #include "game/ui/base_slider_component.h"
 #include "game/ui/icons/icon_of.h"
-#include "net/requests/item.h"
 
 /// One kind of item, and how many of it the player has chosen.
 class BeastExpItemComponent : public BaseComponent {
@@ -140,7 +140,6 @@ void BeastLevelUpUIMediator::OnOpen() {
   for (const auto& bar : {_sliderFull, _sliderSelected, _sliderTarget}) {
     bar->Get<engine::Image>()->SetEnabled(false);  // they share one background
   }
-  Listen().Answer<ItemUseMultiItemsParameter>(&Self::OnGoBackClick);
   Listen().Event<GoodsChangedEvent>(&Self::ListItems);
   ListItems();
 }
@@ -232,7 +231,7 @@ void BeastLevelUpUIMediator::UpdateProgress(int64_t currentExp, int64_t total, i
   _sliderTarget->SetValue(Beasts::Share(total - shown->Exp, end - shown->Exp));
   (rises ? _sliderTarget : _sliderSelected)->Place().SetSiblingIndex(_textExp->Place().SiblingIndex() - 1);
   const int64_t start = rises ? 0 : current->Exp;
-  _textExp->SetText(std::to_string(total - start) + "/" + std::to_string(end - start));
+  _textExp->SetText(ProgressText(total - start, end - start));
 }
 
 void BeastLevelUpUIMediator::UpdateBenefitChange(int32_t currentLevel, int32_t nextLevel) {
@@ -258,7 +257,10 @@ void BeastLevelUpUIMediator::UpdateBenefitChange(int32_t currentLevel, int32_t n
 
 void BeastLevelUpUIMediator::OnButtonUseClicked() {
   if (const Amounts chosen = ChosenItems(); !chosen.empty()) {
-    ModuleRefer::BeastModule().SendLevelUpRequest(chosen, _buttonUse);
+    ModuleRefer::BeastModule()
+        .SendLevelUpRequest(chosen, _buttonUse)
+        .Then(this, &Self::OnGoBackClick)
+        .Else(this, &Self::OnGoBackClick);
   }
 }
 

@@ -8,7 +8,6 @@
 #include "game/features/beast/growth/beast_plans.h"
 #include "game/features/beast/military/beast_military_module.h"
 #include "game/features/beast/parameters.h"
-#include "net/requests/beast.h"
 
 /// A skill that the next rank teaches.
 class BeastSkillBriefComponent : public Part<BeastSkillTypeConfigCell> {
@@ -102,8 +101,6 @@ void BeastRankLevelUpUIMediator::Describe(WindowDescription<Self>& window) {
 void BeastRankLevelUpUIMediator::OnOpen(const BeastRankLevelUpParameter&) {
   UpdateUI();
   Listen().On(DBRefer::PackageDatabase().OnChanged, &Self::OnPluginChanged);
-  Listen().Success<BeastUpgradeRankParameter>(&Self::OnRankLevelUpResponse);
-  Listen().Success<BeastQuickUpgradeRankParameter>(&Self::OnRankLevelUpResponse);
 }
 
 void BeastRankLevelUpUIMediator::UpdateUI() {
@@ -161,7 +158,9 @@ void BeastRankLevelUpUIMediator::ShowActions(const BeastDatabaseCell& beast, con
 }
 
 void BeastRankLevelUpUIMediator::OnButtonUpgradeClicked() {
-  ModuleRefer::BeastModule().SendRankLevelUpRequest(Given().BeastInternalId, _buttonUpgrade);
+  ModuleRefer::BeastModule()
+      .SendRankLevelUpRequest(Given().BeastInternalId, _buttonUpgrade)
+      .Then(this, &Self::OnRankLevelUpResponse);
 }
 
 void BeastRankLevelUpUIMediator::OnButtonQuickUpgradeClicked() {
@@ -177,7 +176,8 @@ void BeastRankLevelUpUIMediator::OnButtonQuickUpgradeClicked() {
   if (std::ranges::any_of(Beasts::Slots, waitsInBag)) {
     Toast("toast_beast_equipment_equip_tip");
   } else {
-    Open<BeastQuickUpgradeUIMediator>({.RankConfigCell = rank, .dbConfig = beast});
+    Open<BeastQuickUpgradeUIMediator>(
+        {.RankConfigCell = rank, .dbConfig = beast, .callBack = Weakly(this, &Self::OnRankLevelUpResponse)});
   }
 }
 

@@ -94,7 +94,7 @@ void BeastStarLevelUpUIMediator::UpdateUI() {
 void BeastStarLevelUpUIMediator::ShowNextStar(const BeastStarConfigCell& current,
                                               const BeastStarConfigCell& next) {
   const int64_t genes = ModuleRefer::BeastModule().GetGeneCount();
-  _textRequirement->SetText(BeastLooks::OwnedOfNeeded(genes, next.GetStartExp(), &Utils::FormatThousands));
+  _textRequirement->SetText(BeastLooks::OwnedOfNeeded(genes, next.GetStartExp()));
   BrimGUIUtils::ButtonEnable(*_buttonUpStarLevel, genes >= next.GetStartExp());
   for (const Benefit& benefit : next.Benefits) {
     if (const Benefit* before = FindBenefit(current.Benefits, benefit.benefit_id)) {

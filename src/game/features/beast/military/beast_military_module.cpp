@@ -126,8 +126,8 @@ void BeastMilitaryModule::ShowMessageBox(int32_t nxtRank) {
                                .ConfirmCallback = [] { Open<BeastMilitaryRankUIMediator>(); }});
 }
 
-void BeastMilitaryModule::SendResetReq(int32_t beastInternalId, MilitaryResetOp op) {
-  const auto send = [](auto request) { SendRequest(std::move(request), Lockable::Screen()); };
+SentRequest BeastMilitaryModule::SendResetReq(int32_t beastInternalId, MilitaryResetOp op) {
+  const auto send = [](auto request) { return SendRequest(std::move(request), Lockable::Screen()); };
   switch (op) {
     case MilitaryResetOp::ResetStar:
       return send(BeastResetStarParameter(beastInternalId));
@@ -135,7 +135,7 @@ void BeastMilitaryModule::SendResetReq(int32_t beastInternalId, MilitaryResetOp 
       return send(BeastResetRankParameter(beastInternalId));
     case MilitaryResetOp::ResetSkill:
       return send(BeastResetSkillParameter(beastInternalId));
-    case MilitaryResetOp::ResetAll:
+    default:
       return send(BeastResetParameter(beastInternalId));
   }
 }

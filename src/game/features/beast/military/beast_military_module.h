@@ -27,7 +27,7 @@ class BeastMilitaryModule : public BaseModule {
   static ResourceItemDict RefundOf(int32_t beastInternalId, MilitaryResetOp op);
   /// Opens the reset's window, or tells which rank allows it.
   void TryReset(int32_t beastInternalId, MilitaryResetOp op);
-  void SendResetReq(int32_t beastInternalId, MilitaryResetOp op);
+  SentRequest SendResetReq(int32_t beastInternalId, MilitaryResetOp op);
 
   void OnRegister() override;
 

@@ -1,5 +1,4 @@
 // BeastMilitaryResetUIMediator: lists what a reset gives back, and asks for its price.
-#include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/beast/beast_samples.h"
 #include "game/features/beast/military/beast_military_module.h"
@@ -66,7 +65,6 @@ void BeastMilitaryResetUIMediator::OnShow() {
   _explainText->SetText(Utils::I18N(Terms().explanation));
   ShowRewardInfo(Given().items ? *Given().items : ResourceItemDict());
   _valueText->ShowDiamonds(GetResetDiamond());
-  ListenWhileShown().Event(EventConstant::RESET_BEAST_MILITARY_DONE, &Self::CloseSelf);
 }
 
 int64_t BeastMilitaryResetUIMediator::GetResetDiamond() const {
@@ -89,6 +87,9 @@ void BeastMilitaryResetUIMediator::OnResetClick() {
   if (_valueText->IsLacking()) {
     Utils::OpenIAPDefaultShop();
   } else {
-    ModuleRefer::BeastMilitaryModule().SendResetReq(Given().beastInternlId, Given().op);
+    ModuleRefer::BeastMilitaryModule()
+        .SendResetReq(Given().beastInternlId, Given().op)
+        .Then(this, &Self::CloseSelf)
+        .Else(this, &Self::CloseSelf);
   }
 }

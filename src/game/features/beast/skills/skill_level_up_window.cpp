@@ -64,7 +64,6 @@ void BeastSkillLevelUpMediator::OnOpen(const BeastSkillLevelUpParameter& given) 
   }
   ShowSkill();
   Listen().Event<GoodsChangedEvent>(&Self::ShowSkill);
-  Listen().Success<BeastUpgradeSkillLevelParameter>(&Self::CloseSelf);
 }
 
 void BeastSkillLevelUpMediator::ShowSkill() {
@@ -115,7 +114,7 @@ void BeastSkillLevelUpMediator::ShowRequirements(const BeastSkillMainConfigCell&
     if (const auto* item = ConfigRefer::ItemlistConfig().Find(id)) {
       const int64_t owned = Beasts::OwnedCount(id);
       AddRequirement(BaseIconDataUtils::CreateIconData(id, true), item->ImageCentral,
-                     std::to_string(owned) + "/" + std::to_string(count), owned >= count);
+                     BeastLooks::OwnedOfNeeded(owned, count), owned >= count);
     }
   }
 }
@@ -132,5 +131,6 @@ void BeastSkillLevelUpMediator::AddRequirement(std::shared_ptr<BaseIcon::BaseIco
 
 void BeastSkillLevelUpMediator::OnLevelUpClick() {
   SendRequest(BeastUpgradeSkillLevelParameter(Given().beastInternalId, _current->InternalId),
-              Lockable::Screen());
+              Lockable::Screen())
+      .Then(this, &Self::CloseSelf);
 }

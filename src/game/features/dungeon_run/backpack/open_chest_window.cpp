@@ -52,7 +52,7 @@ void BeastDungeonChestItemRenderer::SetData(int32_t dungeonItemId, int32_t count
   const auto show = [&](const std::string& frame, const std::string& icon, const std::string& name) {
     ShowSprite(_frame, frame);
     ShowSprite(_icon, icon);
-    _quantity->SetText(std::to_string(count));
+    _quantity->SetText(AmountFormat::Whole(count));
     _name->SetText(name);
   };
   // An id may stand in several tables.

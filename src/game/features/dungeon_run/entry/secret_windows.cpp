@@ -88,7 +88,7 @@ void BeastDungeonHiddenActiveUIMediator::UpdateUI() {
   SetVisible(_ongoingRoot, isPaid);
   UpdateDifficult();
   _progressBar->SetValue(dungeon.SecretEnergyCount(), dungeon.SecretEnergyMax());
-  _valueText->SetText(std::to_string(isPaid ? 0 : dungeon.SecretEnergyCost()));
+  _valueText->SetText(AmountFormat::Whole(isPaid ? 0 : dungeon.SecretEnergyCost()));
   _squad->Show(1);
 }
 
@@ -98,7 +98,7 @@ void BeastDungeonHiddenActiveUIMediator::UpdateDifficult() {
   const auto* row =
       progress ? ConfigRefer::DungeonSecretConfig().GetByDifficulty(progress->max_difficult) : nullptr;
   if (row != nullptr) {
-    _dungeonDifficultyText->SetText(Utils::I18N("id_difficulty") + ":" + std::to_string(row->Difficult));
+    _dungeonDifficultyText->SetText(Utils::I18N("id_difficulty") + ": " + std::to_string(row->Difficult));
     _squad->ShowRecommendedPower(row->RecommendPower);
     _items->SetItems(row->RewardDisplay);
   }
@@ -143,5 +143,5 @@ void BeastDungeonHiddenDeactiveUIMediator::UpdateUI() {
   SetVisible(_progressRoot, isUnlocked);
   SetVisible(_hint2Text, isUnlocked && dungeon.SecretEnergyCount() < dungeon.SecretEnergyCost());
   _progressBar->SetValue(dungeon.SecretEnergyCount(), dungeon.SecretEnergyMax());
-  _valueText->SetText(std::to_string(dungeon.SecretEnergyCost()));
+  _valueText->SetText(AmountFormat::Whole(dungeon.SecretEnergyCost()));
 }

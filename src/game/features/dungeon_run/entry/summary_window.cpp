@@ -166,7 +166,7 @@ void BeastDungeonSummaryScoreComponent::OnFeed(const BeastDungeonSummaryParamete
   char ratio[32];
   std::snprintf(ratio, sizeof ratio, "%.2f", run.ratio);
   _textCurrentRatio->SetText(ratio);
-  _valueCurrentRank->SetText(std::to_string(run.rank));
+  _valueCurrentRank->SetText(run.rank > 0 ? AmountFormat::Whole(run.rank) : "-");
   _valueCurrentPoints->SetText(Utils::FormatThousands(run.score));
   ShowEnergy(run.oldEnergy, run.newEnergy);
 }

@@ -198,7 +198,7 @@ void BeastDungeonHudUIMediator::UpdateViewButtons() {
 }
 
 void BeastDungeonHudUIMediator::UpdateInventoryNotify(int32_t count) {
-  _textInventoryNoteValue->SetText(std::to_string(count));
+  _textInventoryNoteValue->SetText(AmountFormat::Whole(count));
   SetVisible(_inventoryNoteGO, count > 0);
 }
 

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "game/features/dungeon_run/hud/number_controller.h"
+#include "game/ui/amount_format.h"
 #include "util/mesh/u2d_slider.h"
 #include "util/mesh/u2d_text_mesh.h"
 #include "util/sprites/sprite_manager.h"
@@ -16,7 +17,7 @@ REGISTER_COMPONENT(RoundPlayerHud);
 HealthShown::HealthShown(int64_t health, int64_t healthMax) {
   health = std::max<int64_t>(0, health);
   healthMax = std::max<int64_t>(1, healthMax);
-  text = Format("{0}/{1}", health, healthMax);
+  text = AmountFormat::Whole(health) + "/" + AmountFormat::Whole(healthMax);
   progress = std::clamp(static_cast<float>(health) / static_cast<float>(healthMax), 0.0f, 1.0f);
 }
 
@@ -90,11 +91,11 @@ void RoundPlayerHud::SetHealthNumber(int64_t health, int64_t healthMax) {
 }
 
 void RoundPlayerHud::SetDecreaseHealth(int64_t number, engine::Color color, NumberStyle style) {
-  _decrease->Play(std::to_string(number), color, style);
+  _decrease->Play(AmountFormat::Whole(number), color, style);
 }
 
 void RoundPlayerHud::SetIncreaseHealth(int64_t number, engine::Color color) {
-  _increase->Play("+" + std::to_string(number), color, NumberStyle::Normal);
+  _increase->Play("+" + AmountFormat::Whole(number), color, NumberStyle::Normal);
 }
 
 void RoundPlayerHud::SetBuffs(const std::vector<std::string>& icons) {

@@ -86,5 +86,5 @@ void BeastDungeonScoreBoardUIMediator::UpdateScore() {
       row.SetStripe(_items->Count() % 2 == 0);
     }
   }
-  _scoreText->SetText(Utils::I18N("id_score") + ":" + Utils::FormatThousands(total));
+  _scoreText->SetText(Utils::I18N("id_score") + ": " + Utils::FormatThousands(total));
 }

@@ -124,7 +124,7 @@ void BeastDungeonRankUIMediator::Describe(WindowDescription<Self>& window) {
 
 void BeastDungeonRankUIMediator::OnOpen(const BeastDungeonRankParameter& given) {
   const auto& ranks = given.rankData;
-  _valueCurrentRank->SetText(ranks && ranks->mine.rank > 0 ? std::to_string(ranks->mine.rank) : "-");
+  _valueCurrentRank->SetText(ranks && ranks->mine.rank > 0 ? AmountFormat::Whole(ranks->mine.rank) : "-");
   _valueCurrentPoints->SetText(ranks ? Utils::FormatThousands(ranks->mine.score) : "-");
   using Ranks = std::vector<BeastDungeonRankItemData>;
   _table->SetItems(ranks ? ranks->ranks.value_or(Ranks()) : Ranks());
