@@ -13,6 +13,7 @@ void AccountManager::Initialize(const std::shared_ptr<BrimObject>&) {
 
 void AccountManager::Reset() {
   TimeUtils::UpdateRecord("AccountManager Reset");
+  PLAccount::GetInstance().ForgetRequests();
 }
 
 void AccountManager::Release() {

@@ -79,6 +79,12 @@ void PLAccount::initAccountModule(const std::string& gameId, const std::string& 
   _unbindUrl = accountServerUrl + "/api/?action=unbind";
 }
 
+void PLAccount::ForgetRequests() {
+  ++_round;
+  _authorisations.clear();
+  _onNewAccount = {};
+}
+
 Json PLAccount::DeviceBody() const {
   Json body = AppDataAsJson();
   body.Set("gameId", _gameId);
@@ -222,7 +228,10 @@ void PLAccount::Send(const char* operation, const std::string& url, const Json& 
   const PLHttpRequestData request{
       .url = url, .headersDict = {{"Content-Type", "application/json"}}, .requestContent = body.Write()};
   PLSDK::GetInstance().getHttpAPI().Send(
-      request, [this, operation, handler](bool success, const PLHttpResponseData& response) {
+      request, [this, operation, handler, round = _round](bool success, const PLHttpResponseData& response) {
+        if (round != _round) {
+          return;
+        }
         if (success) {
           OnAnswer(operation, response.responseContent, handler);
           return;
@@ -255,6 +264,11 @@ void PLAccount::OnAnswer(const char* operation, const std::string& content, cons
     handler(AnswerUnreadable, about + "answer unreadable !", nullptr);
     PLSDK::GetInstance().report(about + "answer unreadable !");
     return;
+  }
+  if (currentUser && currentUser->UserId != user->UserId) {
+    // What was asked for the other account would give this one its login.
+    ++_round;
+    _authorisations.clear();
   }
   currentUser = std::move(user);
   handler(0, message, &*currentUser);

@@ -40,6 +40,8 @@ class PLAccount {
   void logout() {}
   void showUserCenter() {}
   void dismissUserCenter() {}
+  /// Answers to what has been asked before mean nothing any more, and their handlers aren't called.
+  void ForgetRequests();
 
   /// The user of a successful answer; none when the answer lacks what makes one.
   static std::optional<PLUser> parsePLUserWithResponseJobj(const Json& responseDict);
@@ -74,5 +76,6 @@ class PLAccount {
   /// The first is under way. An answer doesn't say whose it is, so the others wait.
   std::deque<Authorisation> _authorisations;
   double _authorisationStart = 0;
+  int _round = 0;                  // answers to requests of an earlier one are ignored
   PLAccountHandler _onNewAccount;  // none unless one is being made
 };

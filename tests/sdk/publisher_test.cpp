@@ -154,6 +154,29 @@ TEST_F(PublisherTest, ADeviceKeepsItsAccountAndAnIdentityLeadsBackToIt) {
             30002);
 }
 
+TEST_F(PublisherTest, AnAnswerFromBeforeANewGameGivesTheNewOneNoLogin) {
+  ASSERT_EQ(LogIn(), 0);
+  auto& accounts = AccountManager::Instance();
+  for (const bool isRestarted : {false, true}) {
+    SCOPED_TRACE(isRestarted);
+    server.Faults(R"([{"kind": "delay", "ms": 500, "match": "/publisher/passport", "times": 1}])");
+    LogCapture log;
+    bool isTold = false;
+    accounts.socialBind(PLAccountType::VK, [&isTold](int, auto&, auto) { isTold = true; });
+    ASSERT_TRUE(Until([&] { return log.Count("[PLAccount] socialBind request") > 0; }));
+    if (isRestarted) {
+      accounts.Reset();
+    } else {
+      ASSERT_EQ(Account([&](auto handler) { accounts.createNewAccount(handler); }), 0);
+    }
+    const std::string present = PLAccount::GetInstance().getCurrentUser()->UserId;
+    EXPECT_TRUE(Until([] { return !engine::WebClient::Instance().IsBusy(); }));
+    EXPECT_FALSE(isTold);
+    EXPECT_EQ(PLAccount::GetInstance().getCurrentUser()->UserId, present);
+    EXPECT_FALSE(accounts.AnyAccountBinded());
+  }
+}
+
 TEST_F(PublisherTest, WhoGetsNoNewAccountKeepsHisOldOne) {
   ASSERT_EQ(LogIn(), 0);
   const std::string first = user.UserId;
