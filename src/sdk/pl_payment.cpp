@@ -126,6 +126,12 @@ void PLPayment::consumePurchase(const std::string& purchaseJsonString) {
   PLInternal::consumPurchase(purchaseJsonString);
 }
 
+bool PLPayment::IsAwaited(const std::string& productId) const {
+  return std::ranges::any_of(payResultJObjects, [&productId](const auto& entry) {
+    return !entry.second.isAccepted && entry.second.payResult["productId"].AsText() == productId;
+  });
+}
+
 void PLPayment::passportUserLoggedIn(const std::string& kvid, int64_t) {
   _kvid = kvid;
 }
@@ -243,7 +249,7 @@ void PLPayment::OnOrderAnswer(const std::string& productId, const std::string& i
   const auto order = payResultJObjects.find(iapOrderId);
   if (code == 0 && order != payResultJObjects.end()) {
     // Only now: a purchase that is consumed before the player has got what it is for can't be reported again.
-    order->second.isOnItsWay = true;
+    order->second.isAccepted = true;
     consumePurchase(order->second.payResult.Write());
   }
   _payHandler(code, answer["msg"].AsText(), productId, payResult["payload"].AsText());
@@ -252,7 +258,7 @@ void PLPayment::OnOrderAnswer(const std::string& productId, const std::string& i
 void PLPayment::SendWaitingOrders() {
   const auto orders = payResultJObjects;
   for (const auto& [orderId, order] : orders) {
-    if (!order.isOnItsWay) {
+    if (!order.isOnItsWay && !order.isAccepted) {
       sendPaymentRequest(order.payResult["productId"].AsText(), orderId, order.payResult);
     }
   }

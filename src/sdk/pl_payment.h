@@ -54,6 +54,8 @@ class PLPayment {
   void pay(PLPaymentChannel paymentChannel, const std::string& productId, const std::string& developerPayload,
            const std::string& paymentExtJsonString, PayHandler payHandler);
   void consumePurchase(const std::string& purchaseJsonString);
+  /// The store has been paid for it, and the payment server hasn't accepted the order yet.
+  bool IsAwaited(const std::string& productId) const;
 
   void passportUserLoggedIn(const std::string& kvid, int64_t kvidCreateTs);
   void gameServerUserLoggedIn(const std::string& gameUserId,
@@ -70,7 +72,8 @@ class PLPayment {
  private:
   struct Order {
     Json payResult;
-    bool isOnItsWay = false;  // posted, or accepted and about to be consumed
+    bool isOnItsWay = false;  // posted, and not answered yet
+    bool isAccepted = false;  // about to be consumed
     bool isLate = false;      // the pay handler has heard that it found no connection
   };
 

@@ -8,12 +8,10 @@
 class PaymentStory : public Story {
  protected:
   static constexpr int64_t InThePack = 100;
+  static constexpr int64_t InTheSecondPack = 600;
 
-  void BuyDiamonds() {
-    player.CloseWindows()
-        .Tap("p_btn_pay_activity")
-        .Tap("IapPrizePoolMainUIMediator/p_btn_buy")
-        .Tap("[USD 0.99]");
+  void BuyDiamonds(const char* price = "[USD 0.99]") {
+    player.CloseWindows().Tap("p_btn_pay_activity").Tap("IapPrizePoolMainUIMediator/p_btn_buy").Tap(price);
   }
   void AwaitDiamonds(int64_t diamonds) {
     player.Until(
@@ -63,9 +61,11 @@ TEST_F(PaymentStory, WhatIsPaidButNotDeliveredComesWithTheNextStart) {
   server.Faults(R"([{"kind": "lose", "match": "/publisher/payment"}])");
   BuyDiamonds();
   player.Sees("[toast_payment_late]").Wait(16s);
+  BuyDiamonds();  // the same once more, which the store isn't asked for
+  player.Sees("[toast_payment_late]").SeesNo("NormalBlockUIMediator");
   server.Faults(R"([{"kind": "lose", "match": "/publisher/payment"},
                     {"kind": "cut", "match": "/publisher/store/"}])");
-  BuyDiamonds();  // the store takes the money, and the game never hears of it
+  BuyDiamonds("[USD 4.99]");  // the store takes the money, and the game never hears of it
   player.Wait(16s);
   EXPECT_EQ(Diamonds(), diamonds);
 
@@ -73,5 +73,5 @@ TEST_F(PaymentStory, WhatIsPaidButNotDeliveredComesWithTheNextStart) {
   server.Faults("[]");
   Utils::RestartGame();
   ASSERT_TRUE(LeavesAndArrives());
-  HasAtLast(diamonds + 2 * InThePack);
+  HasAtLast(diamonds + InThePack + InTheSecondPack);
 }

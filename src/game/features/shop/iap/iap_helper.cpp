@@ -91,6 +91,10 @@ void PayOrder(const Json& order, Delegate<void()> onPaid) {
     ReportFailure(NothingToPay, "the answer names no order or no product");
     return;
   }
+  if (PLPayment::GetInstance().IsAwaited(productId)) {
+    ReportFailure(PLPayment::ConnectionFailed, "an earlier order for " + productId + " has yet to arrive");
+    return;
+  }
   DoPay(productId, orderId,
         [=](int32_t code, const std::string& msg, const std::string&, const std::string& paidOrder) {
           if (!paidOrder.empty() && paidOrder != orderId) {
