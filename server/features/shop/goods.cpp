@@ -72,11 +72,15 @@ Sale SaleOf(Call& call, const table::ShopLink& offer) {
           .remainder = tier ? std::max<int64_t>(0, tier->Value - bought) : 1};
 }
 
+/// Whoever taps at the last moment pays what his button has said.
+constexpr int64_t DiscountGrace = 5;  // seconds
+
 /// Takes limited goods from the player's stock, and gives the price of one.
 int64_t TakeFromStock(Call& call, const table::ShopLink& offer, int64_t amount) {
   const Sale sale = SaleOf(call, offer);
-  const bool isOnSale = call.Now() < sale.end && sale.remainder > 0;
-  if (!isOnSale && offer.SaleType == "limitdiscount") {
+  const bool isDiscount = offer.SaleType == "limitdiscount";
+  const bool isOnSale = call.Now() < sale.end + (isDiscount ? DiscountGrace : 0) && sale.remainder > 0;
+  if (!isOnSale && isDiscount) {
     return offer.InitPrice;
   }
   Require(isOnSale, "These goods are not on sale at present.");

@@ -78,6 +78,19 @@ TEST_F(ShopTest, ADiscountThatIsUsedUpCostsItsOldPrice) {
   EXPECT_EQ(before - Diamonds(), 2 * 360 + 600);
 }
 
+TEST_F(ShopTest, ADiscountHoldsForWhoeverTapsAtItsLastMoment) {
+  Skip(StartOfPeriod(Now(), Week) + Week - Now());
+  const auto pay = [this] {
+    const int64_t before = Diamonds();
+    Do(Buying("shop_discount_shield", 1));
+    return before - Diamonds();
+  };
+  Skip(144 * Hour + 2);
+  EXPECT_EQ(pay(), 360);
+  Skip(10);
+  EXPECT_EQ(pay(), 600);
+}
+
 TEST_F(ShopTest, AnOrderIsCreditedOnceAndOnlyWhenItIsPaid) {
   const int64_t before = Diamonds();
   const Json order = Do(op::PlayerSubmitOrder{.id = "diamonds_3", .pay_type = 1});

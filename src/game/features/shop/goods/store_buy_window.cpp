@@ -3,6 +3,7 @@
 #include "data/config/shop.h"
 #include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
+#include "game/base/shop_constant.h"
 #include "game/features/shop/currencies.h"
 #include "game/features/shop/goods/parameters.h"
 #include "game/features/shop/goods/store_module.h"
@@ -18,9 +19,11 @@ class StoreBuyMediator : public Window<StoreBuyParameter> {
 
  private:
   void OnOpen(const StoreBuyParameter& given) override;
+  std::shared_ptr<const ShopItemInfo> Sale() const;
+  int64_t Price() const;
   int64_t MostUnits() const;
   void ShowLimit();
-  int64_t GetTotalCost() const { return Given().price * _buyCount->CurCount(); }
+  int64_t GetTotalCost() const { return Price() * _buyCount->CurCount(); }
   void UpdateBuyCost();
   bool CheckBalance();
   /// Another command may be under way: then nothing is bought, and what was chosen stays.
@@ -80,21 +83,42 @@ void StoreBuyMediator::OnOpen(const StoreBuyParameter& given) {
   ShowLimit();
   Listen().On(_buyCount->valueChanged, &Self::UpdateBuyCost);
   Listen().Event<GoodsChangedEvent>(&Self::ShowLimit);
+  Listen().EverySecond(&Self::ShowLimit);  // a sale may end or begin
+}
+
+/// What is left of limited goods. A discount that is over leaves ordinary goods.
+std::shared_ptr<const ShopItemInfo> StoreBuyMediator::Sale() const {
+  const ShopLinkConfigCell& link = *Given().baseConfig;
+  const auto& cells = ModuleRefer::StoreModule().AllShopItems(link.Group);
+  const auto present = std::ranges::find(cells, &link, &ShopCellData::baseConfig);
+  const auto sale = present == cells.end() ? Given().runTimeInfo : present->runTimeInfo;
+  const bool isDiscount = link.SaleType == ShopConstant::saleType_limitdiscount;
+  return isDiscount && sale && !sale->IsOnSale(ServerTime::Now()) ? nullptr : sale;
+}
+
+int64_t StoreBuyMediator::Price() const {
+  const ShopLinkConfigCell& link = *Given().baseConfig;
+  if (link.SaleType != ShopConstant::saleType_limitdiscount) {
+    return Given().price;
+  }
+  return Sale() ? link.Price : link.InitPrice;
 }
 
 void StoreBuyMediator::ShowLimit() {
   _buyCount->SetupFor(0, 1, 1, MostUnits());
+  const auto sale = Sale();
+  BrimGUIUtils::ButtonEnable(*_buyBtn, !sale || sale->IsOnSale(ServerTime::Now()));
   UpdateBuyCost();
 }
 
 /// One unit is offered even to a player who can't pay it: the button then leads to more of the currency.
 int64_t StoreBuyMediator::MostUnits() const {
-  if (Given().runTimeInfo) {
-    return Given().runTimeInfo->remainder;
+  if (const auto sale = Sale()) {
+    return sale->remainder;
   }
   const ShopLinkConfigCell& link = *Given().baseConfig;
   const int64_t limit = ModuleRefer::StoreModule().GetMaxBuyNumber(link.Group, link.InternalId);
-  const int64_t price = Given().price;  // higher than the link's once a discount is over
+  const int64_t price = Price();
   return price > 0 ? std::min(std::max<int64_t>(1, _currencyHandler->GetValue() / price), limit) : limit;
 }
 
