@@ -97,6 +97,7 @@ void DistributionManager::OnSDKLog(const std::string& message) {
 void DistributionManager::OnDeepLink(const std::string& link) {
   NLogger::Trace("[DistributionManager] receive deepLink callback deepLinkMessage = {0}", link);
   _deepLinkUrl = link;
+  UsedLinkParameters.clear();
   OnDeeplinkUpdate();
 }
 

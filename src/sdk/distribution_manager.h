@@ -2,6 +2,7 @@
 // notifications that opened the game, messages from customer support, errors.
 #pragma once
 
+#include <set>
 #include <string>
 
 #include "base/delegate.h"
@@ -29,6 +30,8 @@ class DistributionManager : public BehaviourSingleton<DistributionManager>, publ
 
   /// The last link that opened the game; empty when there was none.
   const std::string& DeepLinkUrl() const { return _deepLinkUrl; }
+  /// The parameters of that link that have done their work.
+  std::set<std::string> UsedLinkParameters;
   Signal<> OnDeeplinkUpdate;
   /// What came with the notification that opened the game. Whoever reads it sets it back to Null.
   Json NotificationData;

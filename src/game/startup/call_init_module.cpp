@@ -33,6 +33,7 @@
 #include "net/requests/alliance.h"
 #include "net/requests/call.h"
 #include "net/requests/loader.h"
+#include "net/requests/player.h"
 #include "sdk/device/outside_kits.h"
 #include "sdk/pl_attribution_helper.h"
 #include "sdk/pl_bi.h"
@@ -97,6 +98,7 @@ void TellPublisher(const PlayerModule& player) {
 void CallInitModule::OnRegister() {
   Listen().Answer<CallInitParameter>(&CallInitModule::OnInitResponse);
   Listen().Success<AllianceGetAllianceMemberInfoParameter>(&CallInitModule::OnAllianceMemberInfo);
+  Listen().Answer<PlayerExchangeDeepLinkParameter>(&CallInitModule::OnCodeExchanged);
   Listen().Event(EventConstant::CONTACTS_UPDATE, &CallInitModule::OnContactsUpdate);
   Listen().Push(PushConstant::CLIENT_RESTART, [] { Utils::RestartGame(); });
   Listen().Push(PushConstant::SYSTEM_MARQUEE_PUSH, &CallInitModule::OnAnnouncement);
@@ -195,6 +197,13 @@ void CallInitModule::LoadOtherGameData() {
   SendRequest(LoaderBranchParameter());
   ModuleRefer::AllianceRecommendModule().FirstLoginCheckRecommend();
   DeepLinkUtil::ExecuteCodeExchange();
+}
+
+void CallInitModule::OnCodeExchanged(bool, const BaseServiceResponse& response) {
+  const std::string* code = DeepLinkUtil::DeepLinkParams().Find(DeepLinkUtil::ACTION_CODE);
+  if (code != nullptr && response.ParamAs<PlayerExchangeDeepLinkParameter>()->code == *code) {
+    DeepLinkUtil::UseUp(DeepLinkUtil::ACTION_CODE);
+  }
 }
 
 void CallInitModule::OnContactsUpdate() {

@@ -45,6 +45,7 @@ class CallInitModule : public BaseModule {
   bool ApplyInit(const InitResponse& init, bool is_sync_data);
   void EnterUser(const InitResponse& init, bool is_sync_data);
   void LoadOtherGameData();
+  static void OnCodeExchanged(bool result, const BaseServiceResponse& response);
 
   // The history of private chats needs the contacts, the alliance's members and the real-time service.
   void OnContactsUpdate();

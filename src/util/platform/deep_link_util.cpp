@@ -95,12 +95,20 @@ Params ParseDeepLink(std::string_view link) {
 const Params& DeepLinkParams() {
   if (!_collections) {
     _collections = ParseDeepLink(DistributionManager::Instance().DeepLinkUrl());
+    for (const std::string& used : DistributionManager::Instance().UsedLinkParameters) {
+      _collections->erase(used);
+    }
   }
   return *_collections;
 }
 
 void Reset() {
   _collections.reset();
+}
+
+void UseUp(const std::string& name) {
+  DistributionManager::Instance().UsedLinkParameters.insert(name);
+  Reset();
 }
 
 void ExecuteAll() {
@@ -118,6 +126,7 @@ void ExecuteCodeExchange() {
 bool ExecuteGoto() {
   const GotoFunc open = _gotoProcess.Get(DeepLinkParams().Get(ACTION_GOTO));
   if (open != nullptr) {
+    UseUp(ACTION_GOTO);
     open();
   }
   return open != nullptr;

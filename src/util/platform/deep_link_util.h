@@ -25,12 +25,14 @@ using Params = OrderedMap<std::string, std::string>;
 /// What stands behind the "?" of one of the game's own links; nothing for other links.
 Params ParseDeepLink(std::string_view link);
 
-/// The parameters of the present link, read on first use and kept until Reset.
+/// The parameters of the present link that aren't used up, read on first use and kept until Reset.
 const Params& DeepLinkParams();
 void Reset();
+/// A parameter does its work once, even if the game starts anew. One link may arrive again.
+void UseUp(const std::string& name);
 
 void ExecuteAll();
-/// Asks the server for what the code is worth.
+/// Asks the server for what the code is worth. Its answer uses the code up.
 void ExecuteCodeExchange();
 /// Opens the window that the link names. Returns whether there is one.
 bool ExecuteGoto();
