@@ -7,6 +7,7 @@ from templates import component, node
 LEVELS = 15
 RARITIES = {1: "common", 2: "uncommon", 3: "rare"}
 CHIPS_FOR_A_HERO = {1: 10, 2: 20, 3: 40}
+TOKEN_EXPERIENCE = 20
 
 # Name, model, quality, seat, council skill, post in the mine, mine skill, benefits with their value for each
 # level.
@@ -46,8 +47,8 @@ SECONDS = 3
 
 
 def experience(quality, level):
-    """From the first level on."""
-    return 60 * quality * level * (level - 1)
+    """What he leaves when he is dismissed: that of his tokens, and all that has been spent on him."""
+    return CHIPS_FOR_A_HERO[quality] * TOKEN_EXPERIENCE * quality + 60 * quality * level * (level - 1)
 
 
 def add_hero(out, priority, key, hero):
@@ -77,7 +78,7 @@ def add_hero(out, priority, key, hero):
         {**item, "Id": f"item_hero_chip_{key}", "Type": "hero_chip", "InventoryType": "inventory",
          "Priority": 820 + priority, "Name": f"={name}'s token",
          "Description": f"={CHIPS_FOR_A_HERO[quality]} of them call this hero to your city.",
-         "Value": 20 * quality,
+         "Value": TOKEN_EXPERIENCE * quality,
          "Para1": key, "ImageCentral": f"sp_hero_{key}_round", "ImageChip": "sp_icon_hero_chip"}])
 
 

@@ -56,7 +56,8 @@ TEST_F(Heroes, LevelsArePaidByTheDifferenceAndGivenBackWhole) {
   });
   EXPECT_TRUE(IsRefused(allAtOnce, refusal::LackOfResources));
   Do(op::HeroDecompose{.hero_ids = {Hero("honjo")}, .chip_items = {{GoodsId("item_hero_chip_bjorn"), 4}}});
-  EXPECT_EQ(Has("resource_hero_exp"), experience + 60 * 3 * 3 * 2 + 4 * 20);
+  EXPECT_EQ(Has("resource_hero_exp"), experience + 40 * 60 + 60 * 3 * 3 * 2 + 4 * 20)
+      << "his tokens count, too";
   EXPECT_EQ(Has("item_hero_chip_bjorn"), 10);
   EXPECT_EQ(Hero("honjo"), 0);
 }
