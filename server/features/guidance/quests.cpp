@@ -153,7 +153,7 @@ const OnDeed questsOfBuildings(deed::Built, [](Call& call, const Deed&) { Compar
 const OnDeed questsOfLand(deed::Cleared, [](Call& call, const Deed&) { CompareState(call); });
 const OnDeed questsOfAlliances(deed::JoinedAlliance, [](Call& call, const Deed&) { CompareState(call); });
 const OnDeed questsOfBeasts(deed::Tamed, [](Call& call, const Deed&) { CompareState(call); });
-const OnDeed questsOfHeroes(deed::Summoned, [](Call& call, const Deed&) { CompareState(call); });
+const OnDeed questsOfHeroes(deed::GainedHero, [](Call& call, const Deed&) { CompareState(call); });
 
 }  // namespace
 
@@ -218,7 +218,9 @@ OPERATION(ChapterQuest, CollectChapterReward) {
   Claim(chapter.status);
   Grant(call, row.RewardItem);
   Grant(call, row.RewardResource);
-  if (row.RewardBeast != 0) {
+  if (call.Find<db::Beast>(call.uid, row.RewardBeast)) {
+    Grant(call, IdOf<table::ResourceMain>("resource_beast_star_exp"), WholeConstant("doubled_beast_genes"));
+  } else if (row.RewardBeast != 0) {
     Grant(call, row.RewardBeast, 1);
   }
   const int64_t number = row.Priority + 1;

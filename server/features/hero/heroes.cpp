@@ -108,6 +108,7 @@ int64_t GainHero(Call& call, int64_t levelId) {
                     .i_hero_main = levelId,
                     .ctime = call.Now()});
   CountHeroes(call);
+  Report(call, deed::GainedHero, Row<table::HeroMain>(levelId).Group);
   return id;
 }
 

@@ -9,8 +9,9 @@
 namespace server {
 
 namespace deed {
-inline constexpr DeedKind Summoned{"summoned"};  // the row of hero_recruit; how many times
-}
+inline constexpr DeedKind Summoned{"summoned"};       // the row of hero_recruit; how many times
+inline constexpr DeedKind GainedHero{"gained_hero"};  // summoned, composed or bought: the row of hero; 1
+}  // namespace deed
 
 /// Adds a hero at a level, and gives his id.
 int64_t GainHero(Call& call, int64_t levelId);

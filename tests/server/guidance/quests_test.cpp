@@ -121,6 +121,19 @@ TEST_F(Quests, ANewcomerJoinsAnAllianceAndSummonsABeast) {
   EXPECT_TRUE(isDone("quest_beast"));
 }
 
+TEST_F(Quests, AHeroCountsHoweverHeHasCome) {
+  uid = AddPlayer(Account::New);
+  const int64_t id = IdOf<table::QuestMain>("quest_hero");
+  With([id](Call& call) {
+    auto& quest = call.Own<db::UserQuest>(id);
+    quest.type = "hiring";
+    quest.show_need_total_num = 1;
+  });
+  EXPECT_EQ(Find<db::UserQuest>(uid, id)->status, 0);
+  Give("item_hero_tarek", 1);
+  EXPECT_EQ(Find<db::UserQuest>(uid, id)->status, 1);
+}
+
 TEST_F(Quests, AClaimedChapterOpensTheNextOne) {
   uid = AddPlayer(Account::New);
   With([](Call& call) {
@@ -142,15 +155,22 @@ TEST_F(Quests, AClaimedChapterOpensTheNextOne) {
   EXPECT_FALSE(Find<db::UserQuest>(uid, IdOf<table::ChapterQuestMain>("chapter_quest_1_1")));
 }
 
-TEST_F(Quests, AChapterMayBringABeast) {
-  With([](Call& call) {
-    auto& chapter = call.Own<db::ChapterQuestGroup>();
-    chapter.i_chapter_quest_group = IdOf<table::ChapterQuestGroup>("chapter_4");
-    chapter.status = 1;
-  });
+TEST_F(Quests, AChapterMayBringABeastOrGenesForOneThatIsThere) {
+  const auto claim = [this] {
+    With([](Call& call) {
+      auto& chapter = call.Own<db::ChapterQuestGroup>();
+      chapter.i_chapter_quest_group = IdOf<table::ChapterQuestGroup>("chapter_4");
+      chapter.status = 1;
+    });
+    Do(op::ChapterQuestCollectChapterReward{});
+  };
+  const int64_t genes = Has("resource_beast_star_exp");
   EXPECT_FALSE(Find<db::Beast>(uid, IdOf<table::Beast>("beast_stegosaurus")));
-  Do(op::ChapterQuestCollectChapterReward{});
+  claim();
   EXPECT_TRUE(Find<db::Beast>(uid, IdOf<table::Beast>("beast_stegosaurus")));
+  EXPECT_EQ(Has("resource_beast_star_exp"), genes);
+  claim();
+  EXPECT_EQ(Has("resource_beast_star_exp"), genes + 200);
 }
 
 TEST_F(Quests, TheTutorialsCityIsThatOfTheDevice) {

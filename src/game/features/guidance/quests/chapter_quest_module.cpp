@@ -3,8 +3,10 @@
 
 #include <algorithm>
 
+#include "data/config/game_configs.h"
 #include "data/config/quest.h"
 #include "data/config/resources.h"
+#include "data/db/beast.h"
 #include "data/db/quest.h"
 #include "data/db/user_job.h"
 #include "framework/core/event_manager.h"
@@ -100,7 +102,16 @@ void ChapterQuestModule::RequestQuestReward(int32_t iQuest, const Lockable& lock
 }
 
 void ChapterQuestModule::RequestChapterReward(int32_t i_chapter_group, const Lockable& lockable) {
-  SendRequest(ChapterQuestCollectChapterRewardParameter(), lockable, ChapterRewardSender{i_chapter_group});
+  const auto* chapter = ConfigRefer::ChapterQuestGroupConfig().Find(i_chapter_group);
+  SendRequest(ChapterQuestCollectChapterRewardParameter(), lockable,
+              ChapterRewardSender{i_chapter_group, chapter ? GenesForBeast(*chapter) : 0});
+}
+
+int32_t ChapterQuestModule::GenesForBeast(const ChapterQuestGroupConfigCell& chapter) const {
+  const int64_t uid = ModuleRefer::PlayerModule().Uid();
+  return DBRefer::BeastDatabase().FindCell(uid, chapter.RewardBeast)
+             ? ConfigRefer::GameConfigsConfig().GetIntValue("doubled_beast_genes", 0)
+             : 0;
 }
 
 void ChapterQuestModule::OnQuestClaimed(const BaseServiceResponse& response) {
@@ -131,6 +142,9 @@ void ChapterQuestModule::OnChapterClaimed(const BaseServiceResponse& response) {
   }
   for (const Reward& reward : chapter->RewardResource) {
     gains.resources[reward.i_id] += reward.num;
+  }
+  if (sender->genes > 0) {
+    gains.resources[ConfigRefer::ResourceMainConfig().s2i(ResourceConstant::BEAST_STAR_EXP)] += sender->genes;
   }
   gains.Show();
   if (chapter->FinishDialog2Cell() != nullptr) {

@@ -23,6 +23,7 @@ class ChapterQuestModule : public BaseModule {
   };
   struct ChapterRewardSender {
     int32_t i_chapter_group = 0;
+    int32_t genes = 0;  // in the place of its beast
   };
 
   /// Null without a chapter.
@@ -34,6 +35,9 @@ class ChapterQuestModule : public BaseModule {
   int32_t ChapterUncompleteCount() const;
   int32_t ChapterRewardCount() const;
   void GetChapterInfo(int32_t& finishCount, int32_t& totalCount) const;
+
+  /// The genes that a chapter gives in the place of its beast; 0 while the player lacks that.
+  int32_t GenesForBeast(const ChapterQuestGroupConfigCell& chapter) const;
 
   void RequestQuestReward(int32_t iQuest, const Lockable& lockable, const ClaimCallback& callback = {});
   void RequestChapterReward(int32_t i_chapter_group, const Lockable& lockable);

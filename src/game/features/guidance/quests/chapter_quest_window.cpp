@@ -1,6 +1,7 @@
 // ChapterQuestUIMediator: the story chapter that the player is in, with its quests and its reward.
 #include "data/config/beast.h"
 #include "data/config/quest.h"
+#include "data/config/resources.h"
 #include "data/db/quest.h"
 #include "data/db/user_job.h"
 #include "engine/animation/tween.h"
@@ -11,6 +12,7 @@
 #include "game/base/guide_events.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
+#include "game/base/resource_constant.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/guidance/guide/guide_module.h"
 #include "game/features/guidance/quests/chapter_quest_module.h"
@@ -85,8 +87,9 @@ void ChapterQuestItem::OnFeed(const ChapterQuestItemData& quest) {
   const bool isDone = quest.IsDone();
   SetVisible(_bg0, quest.index % 2 == 0);
   SetVisible(_bg1, quest.index % 2 == 1);
-  _descText->SetText(Format("{0} ({1}/{2})", quest.taskConfigCell->LocDesc(), row.show_complete_num,
-                            row.show_need_total_num));
+  _descText->SetText(Format("{0} ({1}/{2})", quest.taskConfigCell->LocDesc(),
+                            AmountFormat::Whole(row.show_complete_num),
+                            AmountFormat::Whole(row.show_need_total_num)));
   _rewardText->SetText("+" + AmountFormat::Whole(quest.taskConfigCell->RewardGold));
   SetVisible(_completeGo, isDone);
   SetVisible(_gotoButton, !isDone && quest.taskConfigCell->GotoIdNew > 0);
@@ -245,7 +248,10 @@ void ChapterQuestUIMediator::ShowRewards() {
       rewards.push_back({.reward = reward});
     }
   }
-  if (const BeastConfigCell* beast = _currentChapterCell->DisplayBeast2Cell()) {
+  if (const int32_t genes = ModuleRefer::ChapterQuestModule().GenesForBeast(*_currentChapterCell)) {
+    const int32_t kind = ConfigRefer::ResourceMainConfig().s2i(ResourceConstant::BEAST_STAR_EXP);
+    rewards.push_back({.reward = Reward{.i_id = kind, .num = genes}});
+  } else if (const BeastConfigCell* beast = _currentChapterCell->DisplayBeast2Cell()) {
     rewards.push_back({.beastConfig = beast});
   }
   _rewardTableView->SetItems(rewards);
