@@ -1,6 +1,7 @@
 // The council: one seat for each kind of work, and the skills of those who sit there.
 #include "server/db/hero_parliament.h"
 #include "server/db/march.h"
+#include "server/db/super_mine.h"
 #include "server/features/buildings/buildings.h"
 #include "server/features/economy/goods.h"
 #include "server/features/economy/production.h"
@@ -16,6 +17,7 @@
 #include "server/table/hero_parliament_skill_type.h"
 #include "server/table/hero_parliament_type.h"
 #include "server/table/resource_main.h"
+#include "server/table/super_mine_refresh.h"
 
 namespace server {
 namespace {
@@ -24,16 +26,25 @@ db::HeroParliament& Council(Call& call) {
   return call.Own<db::HeroParliament>();
 }
 
+/// What a march digs; 0 for one that doesn't.
+int64_t ResourceDugBy(Call& call, const db::March& march) {
+  const db::KingdomMap* mine = ThingAt(call, EndOf(march));
+  if (mine != nullptr && march.state == MarchState::gathering && mine->resource_id != 0) {
+    return Row<table::BlockResourceTile>(mine->resource_id).ResourceType;
+  }
+  const auto* superMine = mine != nullptr && march.state == MarchState::gathering_super_mine
+                              ? call.Find<db::SuperMine>(mine->kid, mine->map_x, mine->map_y)
+                              : nullptr;
+  return superMine ? Row<table::SuperMineRefresh>(superMine->building_id).ResourceType : 0;
+}
+
 /// What the player's gatherers dig in that time.
 Amounts Gathered(Call& call, int64_t seconds) {
   Amounts gains;
   for (const db::March* march : OwnMarches(call)) {
-    const db::KingdomMap* mine =
-        march->state == MarchState::gathering ? ThingAt(call, EndOf(*march)) : nullptr;
-    if (mine != nullptr && mine->resource_id != 0) {
+    if (const int64_t resource = ResourceDugBy(call, *march)) {
       const double rate = march->battle_log["gather_rate"].AsDouble();
-      gains[Row<table::BlockResourceTile>(mine->resource_id).ResourceType] +=
-          static_cast<int64_t>(rate * static_cast<double>(seconds));
+      gains[resource] += static_cast<int64_t>(rate * static_cast<double>(seconds));
     }
   }
   return gains;
