@@ -18,6 +18,8 @@ void GainEquipment(Call& call, const table::EquipmentMain& piece);
 const db::UserEquipment& OwnedPiece(Call& call, const table::EquipmentMain& piece);
 /// Whether one of the player's groups of equipment holds it.
 bool IsWorn(Call& call, const table::EquipmentMain& piece);
+/// The second group is a right of VIPs: whoever isn't one any more gets a piece out of it.
+void TakeOutOfClosedGroup(Call& call, const table::EquipmentMain& piece);
 /// Puts another piece in its place, wherever it is worn.
 void ReplaceWorn(Call& call, const table::EquipmentMain& piece, const table::EquipmentMain& by);
 /// Puts it on in the group in force. Refuses while the lord's level is too low.

@@ -112,6 +112,7 @@ OPERATION(Player, UpgradeEquipment) {
 OPERATION(Player, DecomposeEquipment) {
   const auto& piece = Row<Piece>(in.i_equipment);
   const db::UserEquipment& owned = OwnedPiece(call, piece);
+  TakeOutOfClosedGroup(call, piece);
   Require(!IsWorn(call, piece), "Take the piece off first.");
   for (const auto& [slot, chip] : owned.inlaid_gem) {
     Grant(call, chip, 1);

@@ -52,6 +52,10 @@ void ChangeGroup(Call& call, int64_t group) {
   SumUpEquipment(call);
 }
 
+bool MayChangeGroup(Call& call) {
+  return ActiveVipLevel(call) >= WholeConstant("one_key_change_equip_need_vip_level");
+}
+
 /// The second group is a right of VIPs.
 void PutOnFirstGroup(Call& call, const db::UserJob&) {
   if (call.Get<db::UserInfo>(call.uid).current_equipment_group != FirstGroup) {
@@ -117,6 +121,18 @@ bool IsWorn(Call& call, const Piece& piece) {
   };
   return holds(lord.equipment) ||
          std::ranges::any_of(lord.equipment_group, [&](const auto& group) { return holds(group.second); });
+}
+
+void TakeOutOfClosedGroup(Call& call, const Piece& piece) {
+  if (MayChangeGroup(call)) {
+    return;
+  }
+  const std::string position = PositionOf(piece);
+  for (auto& [group, worn] : call.Own<db::UserInfo>().equipment_group) {
+    if (worn[position].AsLong() == piece.InternalId) {
+      TakeOut(worn, position);
+    }
+  }
 }
 
 void ReplaceWorn(Call& call, const Piece& piece, const Piece& by) {
@@ -193,7 +209,7 @@ OPERATION(Player, UnEquipEquipment) {
 OPERATION(Player, ChangeEquipmentGroup) {
   constexpr int64_t Groups = 2;
   RequireCount(in.group_id, Groups);
-  Require(ActiveVipLevel(call) >= WholeConstant("one_key_change_equip_need_vip_level"), refusal::Locked);
+  Require(MayChangeGroup(call), refusal::Locked);
   ChangeGroup(call, in.group_id);
 }
 

@@ -102,6 +102,16 @@ TEST_F(EquipmentTest, OnlySparePiecesAreTakenApartAndASecondOneIsAtOnce) {
   EXPECT_EQ(Has("resource_lord_equipment"), gears + 120);
 }
 
+TEST_F(EquipmentTest, AGroupThatOnlyVipsCanOpenKeepsNoPiece) {
+  const int64_t trousers = Piece("item_guard_trousers");
+  const auto& line = Row<table::EquipmentGroup>("guard_trousers");
+  const Json worn = Json::Object({{std::to_string(line.Position), trousers}});
+  With([&](Call& call) { call.Own<db::UserInfo>().equipment_group[2] = worn; });
+  Do(op::PlayerDecomposeEquipment{.i_equipment = trousers});
+  EXPECT_FALSE(Line("guard_trousers"));
+  EXPECT_TRUE(Own<db::UserInfo>().equipment_group.Get(2).IsNull());
+}
+
 TEST_F(EquipmentTest, ChipsGoIntoSlotsOfTheirTypeAndBackIntoTheBag) {
   const int64_t coat = Piece("item_guard_coat");
   const int64_t assault = GoodsId("item_chip_assault_standard_0");

@@ -5,11 +5,13 @@
 
 #include "data/config/equipment.h"
 #include "data/config/equipment_suit.h"
+#include "data/config/game_configs.h"
 #include "data/config/items.h"
 #include "data/db/city_tile.h"
 #include "data/db/lord.h"
 #include "data/db/user_info.h"
 #include "data/db/user_job.h"
+#include "game/base/game_config_name_constant.h"
 #include "game/base/job_constant.h"
 #include "game/base/module_catalogue.h"
 #include "game/features/economy/resources/resource_module.h"
@@ -17,6 +19,7 @@
 #include "game/features/hud/jobs/job_module.h"
 #include "game/features/inventory/items/single_item_use_module.h"
 #include "game/features/player/player_module.h"
+#include "game/features/player/vip/vip_module.h"
 #include "util/localization/i18n.h"
 
 REGISTER_MODULE(EquipmentModule);
@@ -69,6 +72,12 @@ EquipmentModule::OwnedLine EquipmentModule::FindOwned(int32_t i_group) const {
 }
 
 bool EquipmentModule::IsInOtherSet(int32_t i_equip) const {
+  const VipModule& vip = ModuleRefer::VipModule();
+  const int32_t level = ConfigRefer::GameConfigsConfig().GetIntValue(
+      GameConfigNameConstant::ONE_KEY_CHANGE_EQUIP_NEED_VIP_LEVEL, 0);
+  if (!vip.IsVipActive() || vip.UserVipLevel() < level) {
+    return false;
+  }
   const auto& lord = ModuleRefer::PlayerModule().UserInfo();
   const auto holds = [=](const Json::Member& set) {
     return std::ranges::any_of(set.value.Members(),

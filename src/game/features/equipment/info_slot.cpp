@@ -291,25 +291,33 @@ void EquipmentInfoSlot::ShowBenefit() {
 
 // ---- What can be done ----
 
-const char* EquipmentInfoSlot::Obstacle() const {
+std::string EquipmentInfoSlot::Obstacle() const {
+  const FeatureOpenModule& features = ModuleRefer::FeatureOpenModule();
+  if (!features.IsFeatureOpen(FeatureNameConstant::LORD_EQUIP)) {
+    return features.GetCommonTips(FeatureNameConstant::LORD_EQUIP);
+  }
   const EquipmentModule& module = ModuleRefer::EquipmentModule();
+  const auto forge = module.CityTile();
   const auto* suit = groupConfig->SuitGroup2Cell();
   const bool isOwned = state == PageState::HAVE || state == PageState::DRESSED;
   if (state == PageState::HAVENO && !Piece().IsForge) {
-    return "equipment_can_not_craft_description";
+    return Utils::I18N("equipment_can_not_craft_description");
   }
   if (state == PageState::HAVENO && module.HaveEquipmentBuilding()) {
-    return "forge_crafting_in_progress_tip";
+    return Utils::I18N("forge_crafting_in_progress_tip");
+  }
+  if (state == PageState::HAVENO && forge && forge->job_id > 0) {
+    return Utils::I18N("forge_under_construction_tip");
   }
   const bool isWorkSuit = suit && suit->EquipmentType == 1;
-  return module.CityTile() || (isOwned && isWorkSuit) ? nullptr : "forge_not_built_yet_tip";
+  return forge || (isOwned && isWorkSuit) ? "" : Utils::I18N("forge_not_built_yet_tip");
 }
 
 void EquipmentInfoSlot::ControlFunctions() {
   const EquipmentModule& module = ModuleRefer::EquipmentModule();
   const EquipmentMainConfigCell& piece = Piece();
-  const char* obstacle = Obstacle();
-  const auto isIn = [&](PageState wanted) { return obstacle == nullptr && state == wanted; };
+  const std::string obstacle = Obstacle();
+  const auto isIn = [&](PageState wanted) { return obstacle.empty() && state == wanted; };
   const bool isOwned = isIn(PageState::HAVE) || isIn(PageState::DRESSED);
   const bool canUpgrade = isOwned && module.CanUpgradeNext(piece);
 
@@ -334,11 +342,9 @@ void EquipmentInfoSlot::ControlFunctions() {
     SetGray(normalBuildButton, isInPackage);
     SetGray(quickBuildButton, isInPackage);
   }
-  const char* hint = isOwned && !canUpgrade ? "equipment_upgrade_max" : obstacle;
-  SetVisible(cantBuildText, hint != nullptr);
-  if (hint != nullptr) {
-    cantBuildText->SetText(Utils::I18N(hint));
-  }
+  const std::string hint = isOwned && !canUpgrade ? Utils::I18N("equipment_upgrade_max") : obstacle;
+  SetVisible(cantBuildText, !hint.empty());
+  cantBuildText->SetText(hint);
 }
 
 void EquipmentInfoSlot::OnNormalBuildPressed() {

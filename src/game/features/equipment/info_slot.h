@@ -36,8 +36,8 @@ class EquipmentInfoSlot : public BaseComponent {
   void ShowEquipmentNames(const EquipmentSuitGroupConfigCell& suit_group);
   void ShowBenefit();
   void ControlFunctions();
-  /// Why nothing can be done with the piece; the key of a text, or null.
-  const char* Obstacle() const;
+  /// Why nothing can be done with the piece; empty when something can.
+  std::string Obstacle() const;
 
   void OnNormalBuildPressed();
   void OnQuickBuildPressed();
