@@ -47,8 +47,11 @@ void LordTalentModule::OnRegister() {
               });
   Listen().Success<TalentGetTalentParameter>(&LordTalentModule::OnFecthData);
   Listen().Success<TalentPlaySkillParameter>(&LordTalentModule::OnActiveSkill);
-  Listen().Success<TalentChangeTalentGroupParameter>(
-      [] { RaiseEvent(TalentEvent(TalentEvent::TALENT_GROUP_CHANGED)); });
+  Listen().On(DBRefer::UserInfoDatabase().OnModify, [this] {
+    if (std::exchange(_scheme, SchemeInForce()) != SchemeInForce()) {  // the end of VIP changes it, too
+      RaiseEvent(TalentEvent(TalentEvent::TALENT_GROUP_CHANGED));
+    }
+  });
 }
 
 void LordTalentModule::FetchData(Lockable lockable) {

@@ -115,5 +115,6 @@ class LordTalentModule : public BaseModule {
   void OnActiveSkill(const BaseServiceResponse& response);
 
   bool _dataIsReady = false;
+  int32_t _scheme = 0;             // in force when it was last looked at
   std::optional<int32_t> _treeId;  // to be opened when the data is ready
 };

@@ -98,6 +98,7 @@ class LordTalentActiveMediator : public Window<> {
   void OnDataReady();
   void OnTalentItemClick(int32_t talentId);
   void OnTalentChange(const TalentEvent& event);
+  void OnSchemeChange();
   void MarkSlot(int32_t talentId);
   void UpdateActiveButton();
   void OnActiveTalent();
@@ -150,6 +151,7 @@ void LordTalentActiveMediator::Describe(WindowDescription<Self>& window) {
 void LordTalentActiveMediator::OnOpen() {
   Listen().Event(TalentEvent::TALENT_DATA_READY, &Self::OnDataReady);
   Listen().Event<TalentEvent>(TalentEvent::TALENT_CHANGED, &Self::OnTalentChange);
+  Listen().Event(TalentEvent::TALENT_GROUP_CHANGED, &Self::OnSchemeChange);
   Listen().EverySecond(&Self::UpdateActiveButton);
   ModuleRefer::TalentModule().FetchData(this);
 }
@@ -162,6 +164,15 @@ void LordTalentActiveMediator::OnDataReady() {
     auto& slot = _slots->Add<LordTalentActiveCell>();
     slot.OnTalentItemClick = Weakly<int32_t>(this, &Self::OnTalentItemClick);
     slot.Feed(talentId);
+  }
+}
+
+/// Other skills are learned in it.
+void LordTalentActiveMediator::OnSchemeChange() {
+  _slots->Clear();
+  OnDataReady();
+  if (_talentId != 0) {
+    OnTalentItemClick(_talentId);
   }
 }
 

@@ -177,6 +177,10 @@ void LordTalentInfoMediator::OnOpen(const LordTalentInfoParameter& given) {
   Listen().Success<TalentActiveTalentParameter>(
       [] { SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_LORD_TALENT_UNLOCK); });
   Listen().Event<TalentEvent>(TalentEvent::TALENT_CHANGED, &Self::OnTalentChange);
+  Listen().Event(TalentEvent::TALENT_GROUP_CHANGED, [this] {
+    Refresh();
+    _currentCell->Refresh();
+  });
   Listen().On(DBRefer::UserInfoDatabase().OnModify, &Self::Refresh);  // a new level gives points
   _lockInfo->OnCloseHandler = Weakly(this, &Self::CloseSelf);
   _currentCell->SetInteracable(false);
