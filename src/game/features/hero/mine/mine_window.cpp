@@ -69,6 +69,7 @@ class HeroMineMainUIMediator : public Window<> {
   Ref<engine::SceneObject> _nextLock;
   Ref<engine::SceneObject> _nextRedDot;
   MineStatus _mineStatus = MineStatus::None;
+  double _usualSpeed = 0;  // of the mine, without boosts
 };
 
 REGISTER_WINDOW(HeroMineMainUIMediator);
@@ -187,13 +188,12 @@ void HeroMineMainUIMediator::ShowWayOn() {
 }
 
 void HeroMineMainUIMediator::ShowMine(const HeroMineData& mine, bool clearTableView) {
-  double usual = 0;
+  _usualSpeed = 0;
   for (const auto& [number, floor] : mine.floor_list) {
     if (floor.status == UnlockedFloor) {
-      usual += ModuleRefer::HeroMineModule().GetMineFloorBaseDigSpeed(number, floor.level).outputSpeed;
+      _usualSpeed += ModuleRefer::HeroMineModule().GetMineFloorBaseDigSpeed(number, floor.level).outputSpeed;
     }
   }
-  _totalValueTxt->SetText(HeroMineUtils::SpeedText(mine.gather_speed, usual));
   ShowAdmin(mine);
   ShowRemaining(mine);
   ShowFloors(mine, clearTableView);
@@ -232,6 +232,8 @@ void HeroMineMainUIMediator::ShowRemaining(const HeroMineData& mine) {
   const double remain =
       std::max(0.0, static_cast<double>(mine.gather_speed) / 3600 * static_cast<double>(seconds));
   SetVisible(_empty, remain <= 0);
+  _totalValueTxt->SetText(remain <= 0 ? HeroMineUtils::SpeedText(0)
+                                      : HeroMineUtils::SpeedText(mine.gather_speed, _usualSpeed));
   _remainValueTxt->SetText(AmountFormat::Whole(static_cast<int64_t>(remain)));
 }
 
@@ -241,7 +243,7 @@ void HeroMineMainUIMediator::ShowFloors(const HeroMineData& mine, bool clearTabl
     floors.push_back({MineIndex(), floor, ModuleRefer::HeroMineModule().GetFloorData(MineIndex(), floor)});
   }
   const int64_t count = std::ssize(floors);
-  if (count > 0) {
+  if (count > 0 && count < ModuleRefer::HeroMineModule().GetMaxMineFloor()) {
     const bool canOpen = count < ModuleRefer::HeroMineModule().GetMaxFloorCout();
     floors.push_back({.mineIndex = MineIndex(),
                       .floor = static_cast<int32_t>(count) + 1,
