@@ -29,7 +29,7 @@ void EquipmentIconItem::OnFeed(const Data& data) {
   baseIcon->FeedData(isItem ? IconOf::Item(data.ItemID) : IconOf::Resource(data.ItemID));
   const std::string name = isItem ? GoodsName::OfItem(data.ItemID) : GoodsName::OfResource(data.ItemID);
   itemName->SetText(data.ShowName ? name : "");
-  count->SetText(data.ShowCount ? "x" + std::to_string(data.ItemCount) : "");
+  count->SetText(data.ShowCount ? "x" + AmountFormat::Whole(data.ItemCount) : "");
   const auto* piece = isItem && data.ShowRequ
                           ? ConfigRefer::EquipmentMainConfig().Find(std::to_string(data.ItemID))
                           : nullptr;

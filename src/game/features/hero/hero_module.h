@@ -72,11 +72,11 @@ class HeroModule : public BaseModule {
   const std::vector<Benefit>& GetParliamentBenefits();
   static void MergeBenefits(const std::vector<Benefit>& from, std::vector<Benefit>& to);
 
-  void SetParliamentSlot(int64_t heroId, Lockable locker) const;
-  void CancelParliamentSlot(int64_t parliamentType, Lockable locker) const;
-  void ReplaceParliamentSlot(int32_t parliamentType, int64_t heroId, Lockable locker) const;
+  SentRequest SetParliamentSlot(int64_t heroId, Lockable locker) const;
+  SentRequest CancelParliamentSlot(int64_t parliamentType, Lockable locker) const;
+  SentRequest ReplaceParliamentSlot(int32_t parliamentType, int64_t heroId, Lockable locker) const;
   void CancelAllTitles(int64_t heroId, Lockable locker) const;
-  void UseParliamentSkill(int32_t parliamentType, Lockable locker) const;
+  SentRequest UseParliamentSkill(int32_t parliamentType, Lockable locker) const;
 
   // ---- Summoning: summon/summoning.cpp ----
 

@@ -4,6 +4,7 @@
 #include <any>
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "base/delegate.h"
@@ -49,16 +50,18 @@ class InventoryModule : public BaseModule {
   static bool ShouldProcess(const std::shared_ptr<PackageDatabaseCell>& cell);
 
   /// Some types of items lead to a window or to the map instead of being used at once.
-  void UseItemInBagView(int32_t itemId, int64_t amount, Lockable lockable, std::any userData = {});
+  std::optional<SentRequest> UseItemInBagView(int32_t itemId, int64_t amount, Lockable lockable,
+                                              std::any userData = {});
   // These two send whatever the item's type is.
   SentRequest UseItemNotBagView(std::shared_ptr<ItemUseItemParameter> param, Lockable lockable,
                                 std::any userData = {});
   SentRequest UseItemNotBagView(int32_t itemId, int64_t amount, Lockable lockable, std::any userData = {});
 
-  void RequestItemCompose(int32_t i_item_compose, int64_t amount, Lockable lockable, std::any userData = {});
+  SentRequest RequestItemCompose(int32_t i_item_compose, int64_t amount, Lockable lockable,
+                                 std::any userData = {});
   /// Buys first what `shopMap` lists: numbers by offer of the shop.
-  void RequestItemQuickCompose(int32_t i_item_compose, int64_t amount, const Amounts& shopMap,
-                               Lockable lockable, std::any userData = {});
+  SentRequest RequestItemQuickCompose(int32_t i_item_compose, int64_t amount, const Amounts& shopMap,
+                                      Lockable lockable, std::any userData = {});
 
   /// Lists the items that an answer's payload names, if it names any.
   void OpenInventoryManifest(const BaseServiceResponse& response);

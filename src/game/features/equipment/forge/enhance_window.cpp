@@ -99,7 +99,6 @@ void EquipmentEnhanceMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void EquipmentEnhanceMediator::OnOpen(const EquipmentEnhanceParameter&) {
-  Listen().Success<PlayerUpgradeEquipmentParameter>(&Self::CloseSelf);
   Listen().On(ModuleRefer::EquipmentModule().OnItemStateChange, &Self::ShowPrice);
   SetHeadContent();
   SetBenefits();
@@ -162,15 +161,16 @@ void EquipmentEnhanceMediator::OnRightButtonPressed() {
   }
   const int64_t price = Piece().EnhanceDiamond();
   const auto* next = Piece().EquipmentUpgrade2Cell();
-  AskForDiamonds(
-      "id_uppercase_enhance_equipment",
-      Utils::I18N("forge_materials_lacking_confirm", "0", price, "1", next ? next->LocColorName() : ""),
-      price, Weakly(this, &Self::SendUpgrade));
+  AskForDiamonds("id_uppercase_enhance_equipment",
+                 Utils::I18N("forge_materials_lacking_confirm", "0", AmountFormat::Whole(price), "1",
+                             next ? next->LocColorName() : ""),
+                 price, Weakly(this, &Self::SendUpgrade));
 }
 
 void EquipmentEnhanceMediator::SendUpgrade() {
   const EquipmentMainConfigCell* next = NextPiece();
   const bool isNew = next && !ModuleRefer::EquipmentModule().IsOwned(next->EquipmentGroup);
   SendRequest(PlayerUpgradeEquipmentParameter(Piece().InternalId, Piece().EnhanceDiamond()), {},
-              isNew ? std::any(next) : std::any());
+              isNew ? std::any(next) : std::any())
+      .Then(this, &Self::CloseSelf);
 }

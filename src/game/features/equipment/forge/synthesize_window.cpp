@@ -54,8 +54,6 @@ void EquipmentSynthesizeUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void EquipmentSynthesizeUIMediator::OnOpen(const EquipmentSynthesizeParameter& given) {
-  Listen().Success<ItemComposeParameter>(&Self::OnSynthesizeCallback);
-  Listen().Success<ItemBuyAndComposeParameter>(&Self::OnSynthesizeCallback);
   const auto* item = ConfigRefer::ItemlistConfig().Find(given.itemId);
   const auto recipe = Recipe::Of(item ? item->BeComposed2Cell() : nullptr);
   SetVisible(_body, recipe.has_value());
@@ -95,8 +93,9 @@ Amounts EquipmentSynthesizeUIMediator::LackingOffers(int64_t composes) const {
 
 void EquipmentSynthesizeUIMediator::OnSynthesizeClick() {
   const ItemSynthesizeSender sender{_recipe.i_item_compose, _body->Count()};
-  ModuleRefer::InventoryModule().RequestItemCompose(sender.i_item_compose, sender.amount, _synthesizeButton,
-                                                    sender);
+  ModuleRefer::InventoryModule()
+      .RequestItemCompose(sender.i_item_compose, sender.amount, _synthesizeButton, sender)
+      .Then(this, &Self::OnSynthesizeCallback);
 }
 
 void EquipmentSynthesizeUIMediator::OnQuickSynthesizeClick() {
@@ -107,8 +106,10 @@ void EquipmentSynthesizeUIMediator::OnQuickSynthesizeClick() {
                     GoodsName::OfItem(_recipe.resultItemId)),
       price, Weakly(this, [this] {
         const ItemSynthesizeSender sender{_recipe.i_item_compose, _body->Count()};
-        ModuleRefer::InventoryModule().RequestItemQuickCompose(
-            sender.i_item_compose, sender.amount, LackingOffers(sender.amount), _synthesizeQKButton, sender);
+        ModuleRefer::InventoryModule()
+            .RequestItemQuickCompose(sender.i_item_compose, sender.amount, LackingOffers(sender.amount),
+                                     _synthesizeQKButton, sender)
+            .Then(this, &Self::OnSynthesizeCallback);
       }));
 }
 

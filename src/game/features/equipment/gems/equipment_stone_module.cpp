@@ -215,13 +215,13 @@ void EquipmentStoneModule::DoUpGradeAlert(int32_t i_item, int32_t i_equipment, i
   Open<ResourceNotEnoughMediator>(std::move(shortfall));
 }
 
-void EquipmentStoneModule::SendGemSelMessage(int32_t i_gem_item, int64_t amount, int32_t i_equipment,
-                                             int32_t slot, Lockable lockable) {
+SentRequest EquipmentStoneModule::SendGemSelMessage(int32_t i_gem_item, int64_t amount, int32_t i_equipment,
+                                                    int32_t slot, Lockable lockable) {
   if (i_equipment < 1) {
-    SendRequest(GemSellParameter(i_gem_item, amount), lockable);
-  } else {
-    SendRequest(GemSellOnEquipmentParameter(i_gem_item, i_equipment, slot), lockable, EQChipSelectedData());
+    return SendRequest(GemSellParameter(i_gem_item, amount), lockable);
   }
+  return SendRequest(GemSellOnEquipmentParameter(i_gem_item, i_equipment, slot), lockable,
+                     EQChipSelectedData());
 }
 
 void EquipmentStoneModule::SendGemUpgradeMessage(int32_t i_item, int32_t i_equipment, int32_t i_slot,
@@ -245,11 +245,11 @@ void EquipmentStoneModule::SendGemReplace(int32_t i_item_unload, int32_t i_item_
               std::move(userData));
 }
 
-void EquipmentStoneModule::SendGemInlayMessage(int32_t i_item, int32_t i_equipment, int32_t slot,
-                                               Lockable lockable, std::any userData) {
-  SendRequest(GemInlayParameter(i_item, i_equipment, slot), lockable, std::move(userData))
-      .Then(this, [this, slot] { ChangeSlotID = slot; });
+SentRequest EquipmentStoneModule::SendGemInlayMessage(int32_t i_item, int32_t i_equipment, int32_t slot,
+                                                      Lockable lockable, std::any userData) {
   SelectedItemData_Install = nullptr;
+  return SendRequest(GemInlayParameter(i_item, i_equipment, slot), lockable, std::move(userData))
+      .Then(this, [this, slot] { ChangeSlotID = slot; });
 }
 
 void EquipmentStoneModule::SendGemActive(int32_t i_material, int64_t diamond, Lockable lockable) {

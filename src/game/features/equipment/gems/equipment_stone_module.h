@@ -61,8 +61,8 @@ class EquipmentStoneModule : public BaseModule {
   /// Asks first when experience is lacking.
   void DoUpGradeAlert(int32_t i_item, int32_t i_equipment, int32_t i_slot, Lockable lockable);
   /// Sells from the bag, or without an amount the chip of a slot.
-  void SendGemSelMessage(int32_t i_gem_item, int64_t amount, int32_t i_equipment, int32_t slot,
-                         Lockable lockable);
+  SentRequest SendGemSelMessage(int32_t i_gem_item, int64_t amount, int32_t i_equipment, int32_t slot,
+                                Lockable lockable);
   /// Without a piece it raises one from the bag.
   void SendGemUpgradeMessage(int32_t i_item, int32_t i_equipment, int32_t i_slot, int64_t diamond,
                              Lockable lockable);
@@ -70,8 +70,8 @@ class EquipmentStoneModule : public BaseModule {
                                    std::any userData = {});
   void SendGemReplace(int32_t i_item_unload, int32_t i_item_load, int32_t i_equipment, int32_t slot,
                       Lockable lockable, std::any userData = {});
-  void SendGemInlayMessage(int32_t i_item, int32_t i_equipment, int32_t slot, Lockable lockable,
-                           std::any userData = {});
+  SentRequest SendGemInlayMessage(int32_t i_item, int32_t i_equipment, int32_t slot, Lockable lockable,
+                                  std::any userData = {});
   void SendGemActive(int32_t i_material, int64_t diamond, Lockable lockable);
   void SendGemCompose(int32_t i_gem, int64_t diamond, Lockable lockable);
 

@@ -86,7 +86,6 @@ void EquipmentGemInstallUIMediator::Describe(WindowDescription<Self>& window) {
 
 void EquipmentGemInstallUIMediator::OnOpen(const EquipmentGemInstallParameter&) {
   ModuleRefer::EquipmentStoneModule().SelectedItemData_Install = nullptr;  // it may fit another slot only
-  Listen().Success<GemInlayParameter>(&Self::CloseSelf);
   Listen().Event<GoodsChangedEvent>(&Self::ShowChips);
   ShowChips();
 }
@@ -107,7 +106,8 @@ void EquipmentGemInstallUIMediator::ShowChips() {
 void EquipmentGemInstallUIMediator::OnOperationButtonCallBack() {
   EquipmentStoneModule& stones = ModuleRefer::EquipmentStoneModule();
   if (const auto chosen = stones.SelectedItemData_Install) {
-    stones.SendGemInlayMessage(chosen->i_item, Given().i_equipment, Given().slot, operation_button);
+    stones.SendGemInlayMessage(chosen->i_item, Given().i_equipment, Given().slot, operation_button)
+        .Then(this, &Self::CloseSelf);
     SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_INSERT);
   } else {
     Toast("toast_microchip_choose_chip_tip");

@@ -113,7 +113,6 @@ void EquipmentStoneSellUIMediator::Describe(WindowDescription<Self>& window) {
 
 void EquipmentStoneSellUIMediator::OnOpen(const EquipmentStoneSellParameter&) {
   ModuleRefer::EquipmentStoneModule().SelectedItemData_Install = nullptr;
-  Listen().Success<GemSellParameter>(&Self::OnSellCallback);
   Listen().Event<GoodsChangedEvent>(&Self::ShowOwned);
   ShowOwned();
 }
@@ -132,8 +131,9 @@ void EquipmentStoneSellUIMediator::ShowOwned() {
 
 void EquipmentStoneSellUIMediator::OnOperationButtonCallBack() {
   _sold = _yield->Yield();  // by the answer, the chips have gone from the slider
-  ModuleRefer::EquipmentStoneModule().SendGemSelMessage(Given().i_item, _yield->Count(), 0, 0,
-                                                        operation_button);
+  ModuleRefer::EquipmentStoneModule()
+      .SendGemSelMessage(Given().i_item, _yield->Count(), 0, 0, operation_button)
+      .Then(this, &Self::OnSellCallback);
 }
 
 /// The experience flies to its place in the depot's window.

@@ -24,6 +24,7 @@
 #include "game/features/guidance/guide/guide_windows.h"
 #include "game/features/guidance/quests/timer_quest_module.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
+#include "game/features/hero/parameters.h"
 #include "game/features/inventory/talents/lord_talent_module.h"
 #include "game/features/player/player_module.h"
 #include "util/localization/i18n.h"
@@ -141,11 +142,16 @@ class GuideFallenKnightElement : public GuideElement {
   }
 };
 
-/// Only from within that window.
+/// From within that window it points at the next mine, and from anywhere else it only leads there.
 class GuideUnlockHeroMine : public GuideElement {
+  static bool IsThere() { return UIManager::Instance().IsOpened(Windows::HeroMineMainUIMediator); }
   bool NeedEnterCity() const override { return false; }
-  bool NeedCloseWindow() const override { return false; }
+  bool NeedCloseWindow() const override { return !IsThere(); }
   void SetupSteps() override {
+    if (!IsThere()) {
+      Open<HeroMineMainUIMediator>();
+      return;
+    }
     AddWindow(Windows::HeroMineMainUIMediator, "p_btn_next");
     AddWindow(Windows::HeroMineMainUIMediator, "p_btn_reset");
   }

@@ -79,8 +79,8 @@ ServiceResult TimerQuestModule::RequestStartTask(Lockable lockable) {
   return SendRequest(TimerQuestStartParameter(), lockable).Result();
 }
 
-void TimerQuestModule::RequestCompleteTask(Lockable lockable) {
-  SendRequest(TimerQuestCompleteParameter(), lockable);
+SentRequest TimerQuestModule::RequestCompleteTask(Lockable lockable) {
+  return SendRequest(TimerQuestCompleteParameter(), lockable);
 }
 
 /// A second tap may have asked for it, too.

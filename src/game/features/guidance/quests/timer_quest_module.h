@@ -41,7 +41,7 @@ class TimerQuestModule : public BaseModule {
   ServiceResult TryOpenTimerQuestUIMediator(Lockable lockable);
   ServiceResult LoadTaskInfo(Lockable lockable);
   ServiceResult RequestStartTask(Lockable lockable);
-  void RequestCompleteTask(Lockable lockable);
+  SentRequest RequestCompleteTask(Lockable lockable);
 
   /// Those that still last, in the order of their priority.
   Buffs GenerateBuffList() const;

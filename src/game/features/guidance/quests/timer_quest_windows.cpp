@@ -197,7 +197,8 @@ void TimerQuestUIMediator::UpdateQuestUndone() {
   _taskText->SetText(_state.desc);
   _slider->SetValue(
       std::clamp(static_cast<float>(_state.complete) / static_cast<float>(_state.total), 0.f, 1.f));
-  _progressValue->SetText(Format("{0}/{1}", _state.complete, _state.total));
+  _progressValue->SetText(
+      Format("{0}/{1}", AmountFormat::Whole(_state.complete), AmountFormat::Whole(_state.total)));
   const bool isReached = _state.complete >= _state.total;
   SetVisible(_gotoBtn, _type->NeedSubmit() || !isReached);
   SetVisible(_submitBtn, _type->NeedSubmit() && isReached);
@@ -256,10 +257,11 @@ void TimerQuestUIMediator::UpdateTime() {
     return;
   }
   const auto info = ModuleRefer::TimerQuestModule().MyTimerQuestInfo();
-  const int64_t left = info ? info->TaskLeftTime() : 0;
+  const bool isRunning = info && _quest && info->i_timer_quest == _quest->i_quest;
+  const int64_t left = isRunning ? info->TaskLeftTime() : 0;
   _timer->SetText(UIUtils::Colorful(Utils::FormatSimpleTime(left),
                                     left < MINUTE_30 ? ColorConstant::TEXT_RED : ColorConstant::TEXT_GREEN));
-  if (left == 0) {
+  if (left <= 0) {
     CloseSelf();
   }
 }
@@ -279,11 +281,13 @@ void TimerQuestUIMediator::OnGotoClick() {
 }
 
 void TimerQuestUIMediator::OnSubmitClick() {
+  const auto submit = [this] {
+    const SentRequest sent = ModuleRefer::TimerQuestModule().RequestCompleteTask(_submitBtn);
+    return sent.Result() == ServiceResult::Sent;
+  };
   Open<TimerQuestSubmitUIMediator>({.submitId = _state.submitId,
                                     .submitCount = _state.total,
-                                    .onConfirmCallback = Weakly(this, [this] {
-                                      ModuleRefer::TimerQuestModule().RequestCompleteTask(_submitBtn);
-                                    })});
+                                    .onConfirmCallback = Delegate<bool()>::While(this, submit)});
 }
 
 class TimerQuestSubmitUIMediator : public Window<TimerQuestSubmitParameter> {
@@ -316,9 +320,7 @@ void TimerQuestSubmitUIMediator::OnOpen(const TimerQuestSubmitParameter& given) 
 }
 
 void TimerQuestSubmitUIMediator::OnConfirmClick() {
-  const Delegate<void()> confirmed = Given().onConfirmCallback;
-  CloseSelf();
-  if (confirmed) {
-    confirmed();
+  if (!Given().onConfirmCallback || Given().onConfirmCallback()) {
+    CloseSelf();
   }
 }

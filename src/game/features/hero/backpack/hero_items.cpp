@@ -6,6 +6,7 @@
 #include "data/config/items.h"
 #include "data/db/package.h"
 #include "data/db/research.h"
+#include "game/ui/amount_format.h"
 #include "util/ui/brim_gui_utils.h"
 #include "util/ui/ui_utils.h"
 
@@ -83,8 +84,8 @@ std::string HeroicChipItemData::GetQuantityDisplayText() const {
   if (CanCompose()) {
     return UIUtils::GetSimpleDisplayText(Quantity(), needed);
   }
-  return BrimGUIUtils::GetColoredText(engine::Color(1, 0, 0), std::to_string(Quantity())) + "/" +
-         std::to_string(needed);
+  return BrimGUIUtils::GetColoredText(engine::Color(1, 0, 0), AmountFormat::Whole(Quantity())) + "/" +
+         AmountFormat::Whole(needed);
 }
 
 HeroicHandbookItemData::HeroicHandbookItemData(int32_t i_hero)

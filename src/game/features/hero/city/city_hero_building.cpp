@@ -47,6 +47,11 @@ REGISTER_COMPONENT(CityHeroBuilding);
 void CityHeroBuilding::OnBegin() {
   Load(PrefabPathConstant::CITYBUILDING_HERO_ALTAR);
   _listeners.Event(EventConstant::CITY_STRONG_HOLD_CHANGED, &Self::OnStrongholdChanged);
+  _listeners.EverySecond([this] {
+    if (FindBubbleType() != _bubbleType) {  // a summon is free again
+      CheckBubble();
+    }
+  });
   _listeners.Event<HeroicSummonEvent_Summon>(&Self::CheckBubble);
   _listeners.Event<HeroicEvent_HeroDatabaseChanged>(&Self::CheckBubble);
   _listeners.Event<HeroicEvent_TitleChanged>(&Self::CheckBubble);

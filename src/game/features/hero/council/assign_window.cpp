@@ -106,7 +106,6 @@ void HeroicParliamentAssignUIMediator::Describe(WindowDescription<Self>& window)
 }
 
 void HeroicParliamentAssignUIMediator::OnOpen(const HeroicParliamentAssignParameter& given) {
-  Listen().Event<HeroicEvent_TitleChanged>(&Self::CloseSelf);
   Listen().Event<HeroicEvent_HeroDatabaseChanged>(&Self::OnHeroesChanged);
   _heroId = 0;
   if (given.dataList.empty()) {
@@ -175,21 +174,25 @@ void HeroicParliamentAssignUIMediator::UpdateButtons() {
 
 void HeroicParliamentAssignUIMediator::OnAssign() {
   if (_heroId > 0) {
-    ModuleRefer::HeroModule().SetParliamentSlot(_heroId, _btnAssign);
+    ModuleRefer::HeroModule().SetParliamentSlot(_heroId, _btnAssign).Then(this, &Self::CloseSelf);
     SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_INSERT);
   }
 }
 
 void HeroicParliamentAssignUIMediator::OnRelieved() {
   Ask("hero_dismiss_title", "hero_dismiss_confirm").OnYes(this, [this] {
-    ModuleRefer::HeroModule().CancelParliamentSlot(Given().data->ParliamentType, _btnRelieved);
+    ModuleRefer::HeroModule()
+        .CancelParliamentSlot(Given().data->ParliamentType, _btnRelieved)
+        .Then(this, &Self::CloseSelf);
     SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_REMOVE);
   });
 }
 
 void HeroicParliamentAssignUIMediator::OnReplace() {
   if (_heroId > 0) {
-    ModuleRefer::HeroModule().ReplaceParliamentSlot(Given().data->ParliamentType, _heroId, _btnReplace);
+    ModuleRefer::HeroModule()
+        .ReplaceParliamentSlot(Given().data->ParliamentType, _heroId, _btnReplace)
+        .Then(this, &Self::CloseSelf);
     SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_INSERT);
   }
 }

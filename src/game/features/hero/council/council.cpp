@@ -140,22 +140,22 @@ void HeroModule::MergeBenefits(const std::vector<Benefit>& from, std::vector<Ben
   }
 }
 
-void HeroModule::SetParliamentSlot(int64_t heroId, Lockable locker) const {
-  SendRequest(HeroParliamentTitleSetParameter(heroId), locker);
+SentRequest HeroModule::SetParliamentSlot(int64_t heroId, Lockable locker) const {
+  return SendRequest(HeroParliamentTitleSetParameter(heroId), locker);
 }
 
-void HeroModule::CancelParliamentSlot(int64_t parliamentType, Lockable locker) const {
-  SendRequest(HeroParliamentTitleCancelParameter(parliamentType), locker);
+SentRequest HeroModule::CancelParliamentSlot(int64_t parliamentType, Lockable locker) const {
+  return SendRequest(HeroParliamentTitleCancelParameter(parliamentType), locker);
 }
 
-void HeroModule::ReplaceParliamentSlot(int32_t parliamentType, int64_t heroId, Lockable locker) const {
-  SendRequest(HeroParliamentTitleReplaceParameter(parliamentType, heroId), locker);
+SentRequest HeroModule::ReplaceParliamentSlot(int32_t parliamentType, int64_t heroId, Lockable locker) const {
+  return SendRequest(HeroParliamentTitleReplaceParameter(parliamentType, heroId), locker);
 }
 
 void HeroModule::CancelAllTitles(int64_t heroId, Lockable locker) const {
   SendRequest(HeroCancelAllTitleParameter(heroId), locker);
 }
 
-void HeroModule::UseParliamentSkill(int32_t parliamentType, Lockable locker) const {
-  SendRequest(HeroUseSkillParameter(parliamentType), locker);
+SentRequest HeroModule::UseParliamentSkill(int32_t parliamentType, Lockable locker) const {
+  return SendRequest(HeroUseSkillParameter(parliamentType), locker);
 }

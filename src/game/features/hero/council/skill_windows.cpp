@@ -70,7 +70,7 @@ class HeroicParliamentSkillUseUIMediator : public Window<HeroicParliamentSkillUs
   void OnOpen(const HeroicParliamentSkillUseParameter& given) override;
   void OnTick();
   void OnUse();
-  void OnUseSkill(const HeroicParliamentEvent_UseSkill& event);
+  void OnUseSkill(const BaseServiceResponse& response);
 
   Ref<engine::Text> _popupTitleText;
   Ref<engine::Text> _textSkill;
@@ -102,7 +102,6 @@ void HeroicParliamentSkillUseUIMediator::OnOpen(const HeroicParliamentSkillUsePa
   _popupTitleText->SetText(type ? type->LocName() : "");
   _textSkill->SetText(SkillText(slot));
   SetVisible(_hintNotAssigned, !slot.IsAssignedHero());
-  Listen().Event<HeroicParliamentEvent_UseSkill>(&Self::OnUseSkill);
   OnTick();
   Listen().EverySecond(&Self::OnTick);
 }
@@ -117,14 +116,16 @@ void HeroicParliamentSkillUseUIMediator::OnTick() {
 void HeroicParliamentSkillUseUIMediator::OnUse() {
   const std::string reason = ReasonAgainst(Given().data->ParliamentSkillTypeConfigCell());
   if (reason.empty()) {
-    ModuleRefer::HeroModule().UseParliamentSkill(Given().data->ParliamentType, _btnUse);
+    ModuleRefer::HeroModule()
+        .UseParliamentSkill(Given().data->ParliamentType, _btnUse)
+        .Then(this, &Self::OnUseSkill);
   } else {
     Toast(Utils::I18N(reason));
   }
 }
 
-void HeroicParliamentSkillUseUIMediator::OnUseSkill(const HeroicParliamentEvent_UseSkill& event) {
-  Open<HeroicParliamentSkillResultUIMediator>({.payload = event.payload, .data = Given().data});
+void HeroicParliamentSkillUseUIMediator::OnUseSkill(const BaseServiceResponse& response) {
+  Open<HeroicParliamentSkillResultUIMediator>({.payload = response.payload, .data = Given().data});
   CloseSelf();
 }
 

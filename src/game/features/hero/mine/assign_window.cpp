@@ -111,6 +111,7 @@ class HeroMineAssignUIMediator : public Window<HeroMineAssignParameter> {
   void OnAssign();
   void OnReplace();
   void OnRemoveClicked();
+  void CloseAfter(const SentRequest& request);
   void OnGetMore() { Open<HeroicSummonMainUIMediator>(); }
 
   Ref<TableView> _heroTable;
@@ -142,14 +143,6 @@ void HeroMineAssignUIMediator::OnOpen(const HeroMineAssignParameter&) {
   ShowHeroes();
   Listen().Event<HeroicEvent_HeroDatabaseChanged>(&Self::ShowHeroes);
   Listen().EveryFrame([this] { _heroTable->TickAllData(); });
-  for (const char* operation : {BeastMineAssignSupervisorParameter::SERVICE_EVENT_NAME,
-                                BeastMineAssignManagerParameter::SERVICE_EVENT_NAME,
-                                BeastMineReplaceSupervisorParameter::SERVICE_EVENT_NAME,
-                                BeastMineReplaceManagerParameter::SERVICE_EVENT_NAME,
-                                BeastMineCancelSupervisorParameter::SERVICE_EVENT_NAME,
-                                BeastMineCancelManagerParameter::SERVICE_EVENT_NAME}) {
-    Listen().Answer(operation, [this] { CloseSelf(); });
-  }
 }
 
 void HeroMineAssignUIMediator::ShowHeroes() {
@@ -237,9 +230,10 @@ void HeroMineAssignUIMediator::OnAssign() {
   }
   const int64_t hero = _selectHero->heroDBCell->hero_id;
   if (Given().assignFloor) {
-    SendRequest(BeastMineAssignSupervisorParameter(Given().mineIndex, Given().floorIndex, hero), _appointBtn);
+    CloseAfter(SendRequest(BeastMineAssignSupervisorParameter(Given().mineIndex, Given().floorIndex, hero),
+                           _appointBtn));
   } else {
-    SendRequest(BeastMineAssignManagerParameter(Given().mineIndex, hero), _appointBtn);
+    CloseAfter(SendRequest(BeastMineAssignManagerParameter(Given().mineIndex, hero), _appointBtn));
   }
 }
 
@@ -249,9 +243,10 @@ void HeroMineAssignUIMediator::OnReplace() {
   }
   const int64_t hero = _selectHero->heroDBCell->hero_id;
   if (Given().assignFloor) {
-    SendRequest(BeastMineReplaceSupervisorParameter(Given().mineIndex, Given().floorIndex, hero), _replace);
+    CloseAfter(SendRequest(BeastMineReplaceSupervisorParameter(Given().mineIndex, Given().floorIndex, hero),
+                           _replace));
   } else {
-    SendRequest(BeastMineReplaceManagerParameter(Given().mineIndex, hero), _replace);
+    CloseAfter(SendRequest(BeastMineReplaceManagerParameter(Given().mineIndex, hero), _replace));
   }
 }
 
@@ -260,8 +255,14 @@ void HeroMineAssignUIMediator::OnRemoveClicked() {
     return;
   }
   if (Given().assignFloor) {
-    SendRequest(BeastMineCancelSupervisorParameter(Given().mineIndex, Given().floorIndex), _removeBtn);
+    CloseAfter(
+        SendRequest(BeastMineCancelSupervisorParameter(Given().mineIndex, Given().floorIndex), _removeBtn));
   } else {
-    SendRequest(BeastMineCancelManagerParameter(Given().mineIndex), _removeBtn);
+    CloseAfter(SendRequest(BeastMineCancelManagerParameter(Given().mineIndex), _removeBtn));
   }
+}
+
+/// Also when the server has refused it: the mine has changed then.
+void HeroMineAssignUIMediator::CloseAfter(const SentRequest& request) {
+  request.Then(this, &Self::CloseSelf).Else(this, &Self::CloseSelf);
 }

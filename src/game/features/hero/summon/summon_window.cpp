@@ -184,6 +184,7 @@ void HeroicSummonMainUIMediator::Describe(WindowDescription<Self>& window) {
 
 void HeroicSummonMainUIMediator::OnOpen() {
   Listen().Event<HeroicEvent_SummonInfoChanged>(&Self::OnSummonInfoChanged);
+  Listen().Event<DayChangedEvent>([this] { ModuleRefer::HeroModule().GetInfo(this); });  // for new pools
   ModuleRefer::HeroModule().GetInfo(this);
 }
 

@@ -59,15 +59,14 @@ void CollectingDonateUIMediator::ShowOwned() {
   const CollectingDonateParameter& given = Given();
   const int64_t owned = DBRefer::PackageDatabase().GetUserItemCount(given.i_item);
   _item->Show(CollectingIcons::Piece(IconOf::Item(given.i_item)), GoodsName::Colored(given.i_item),
-              Utils::I18N("id_own") + ": " + std::to_string(owned));
+              Utils::I18N("id_own") + ": " + AmountFormat::Whole(owned));
   BrimGUIUtils::ButtonEnable(*_confirm, given.need_count >= 1 && owned >= given.need_count);
 }
 
 void CollectingDonateUIMediator::buttonDonateCallBack() {
-  if (Given().confirmCallBack) {
-    Given().confirmCallBack(_confirm);
+  if (!Given().confirmCallBack || Given().confirmCallBack(_confirm)) {
+    CloseSelf();
   }
-  CloseSelf();
 }
 
 void CollectingDonateUIMediator::buttonCancelCallBack() {

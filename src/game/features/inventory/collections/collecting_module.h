@@ -75,8 +75,9 @@ class CollectingModule : public BaseModule {
 
   void SendUnLock(const std::string& s_collect_main, Lockable lockable);
   /// `userData`: the piece's rewards, a std::vector<Reward>, which fly in.
-  void SendCollected(const std::string& s_collect_main, Lockable lockable, std::any userData);
-  void SendDonate(const std::string& s_collect_main, int64_t i_item, int64_t donate_num, Lockable lockable);
+  SentRequest SendCollected(const std::string& s_collect_main, Lockable lockable, std::any userData);
+  SentRequest SendDonate(const std::string& s_collect_main, int64_t i_item, int64_t donate_num,
+                         Lockable lockable);
   /// `userData`: a CollectingExchangeMsgData.
   void SendCombine(int32_t i_combine, Lockable lockable, std::any userData);
 

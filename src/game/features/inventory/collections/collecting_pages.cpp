@@ -100,8 +100,9 @@ void CollectingDetailLockedItem::buttonDonateCallBack() {
     return Toast("id_not_enough_items_tip");
   }
   const auto donate = [need](Lockable button) {
-    ModuleRefer::CollectingModule().SendDonate(need.s_collecting, need.needed->ItemID(), need.need_count,
-                                               button);
+    const SentRequest sent = ModuleRefer::CollectingModule().SendDonate(
+        need.s_collecting, need.needed->ItemID(), need.need_count, button);
+    return sent.Result() == ServiceResult::Sent;
   };
   Open<CollectingDonateUIMediator>({.i_item = need.needed->ItemID(),
                                     .need_count = need.need_count,
@@ -172,7 +173,8 @@ void CollectingDetailUncollectedPage::OnFeed(const CollectMainConfigCell& piece)
 void CollectingDetailUncollectedPage::buttonSubmitCallBack() {
   const CollectMainConfigCell& piece = Item();
   const auto collect = [id = piece.Id, rewards = piece.CollectReward](Lockable button) {
-    ModuleRefer::CollectingModule().SendCollected(id, button, rewards);
+    const SentRequest sent = ModuleRefer::CollectingModule().SendCollected(id, button, rewards);
+    return sent.Result() == ServiceResult::Sent;
   };
   Open<CollectingDonateUIMediator>({.i_item = piece.CollectCost.begin()->first,
                                     .need_count = piece.CollectCost.begin()->second,

@@ -32,26 +32,26 @@ void CollectingModule::OnRegister() {
   Listen().Answer<CollectSetCollectedParameter>(&CollectingModule::OnCollectedAnswer);
   Listen().Answer<CollectUnlockParameter>(&CollectingModule::OnUnlockAnswer);
   Listen().Success<CollectCombineParameter>(&CollectingModule::OnCombined);
-  Listen().On(
-      DBRefer::UserCollectDatabase().OnChanged, [](const std::shared_ptr<UserCollectDatabaseCell>& row) {
-        if (row && row->uid == ModuleRefer::PlayerModule().Uid()) {
-          RaiseEvent(EventConstant::COLLECTING_USERDB_CHANGED, row);
-        }
-      });
+  Listen().On(DBRefer::UserCollectDatabase().OnChanged,
+              [](const std::shared_ptr<UserCollectDatabaseCell>& row) {
+                if (row && row->uid == ModuleRefer::PlayerModule().Uid()) {
+                  RaiseEvent(EventConstant::COLLECTING_USERDB_CHANGED, row);
+                }
+              });
 }
 
 void CollectingModule::SendUnLock(const std::string& s_collect_main, Lockable lockable) {
   SendRequest(CollectUnlockParameter(s_collect_main), lockable);
 }
 
-void CollectingModule::SendCollected(const std::string& s_collect_main, Lockable lockable,
-                                     std::any userData) {
-  SendRequest(CollectSetCollectedParameter(s_collect_main), lockable, std::move(userData));
+SentRequest CollectingModule::SendCollected(const std::string& s_collect_main, Lockable lockable,
+                                            std::any userData) {
+  return SendRequest(CollectSetCollectedParameter(s_collect_main), lockable, std::move(userData));
 }
 
-void CollectingModule::SendDonate(const std::string& s_collect_main, int64_t i_item, int64_t donate_num,
-                                  Lockable lockable) {
-  SendRequest(CollectDonateParameter(s_collect_main, i_item, donate_num), lockable);
+SentRequest CollectingModule::SendDonate(const std::string& s_collect_main, int64_t i_item,
+                                         int64_t donate_num, Lockable lockable) {
+  return SendRequest(CollectDonateParameter(s_collect_main, i_item, donate_num), lockable);
 }
 
 void CollectingModule::SendCombine(int32_t i_combine, Lockable lockable, std::any userData) {

@@ -42,7 +42,6 @@ void InventoryUseMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void InventoryUseMediator::OnOpen(const InventoryUseParameter& given) {
-  Listen().Success<ItemUseItemParameter>(&Self::CloseSelf);
   const auto* item = ConfigRefer::ItemlistConfig().Find(given.itemId);
   if (item == nullptr) {
     return;
@@ -64,7 +63,8 @@ void InventoryUseMediator::ShowItem(const ItemlistConfigCell& item) {
 void InventoryUseMediator::OnUseItemBtn() {
   if (Given().callback) {
     Given().callback(Given().itemId, slider->CurCount(), useItemBtn);
-  } else {
-    ModuleRefer::InventoryModule().UseItemInBagView(Given().itemId, slider->CurCount(), useItemBtn);
+  } else if (const auto sent = ModuleRefer::InventoryModule().UseItemInBagView(
+                 Given().itemId, slider->CurCount(), useItemBtn)) {
+    sent->Then(this, &Self::CloseSelf);
   }
 }

@@ -30,7 +30,7 @@ class ItemInsufficientCell : public ListCell<ItemInsufficientCellData> {
   void OnFeed(const ItemInsufficientCellData& lack) override {
     _icon->FeedData(IconOf::Item(lack.itemId, lack.itemValue));
     _itemName->SetText(GoodsName::Colored(lack.itemId));
-    _totalValue->SetText(std::to_string(lack.itemValue * lack.price));
+    _totalValue->SetText(AmountFormat::Whole(lack.itemValue * lack.price));
   }
 
   Ref<BaseIcon> _icon;

@@ -27,7 +27,7 @@ void ItemSlotComponent::OnFeedData(const DataObject& data) {
   _icon->FeedData(data);
   const std::string name = GoodsName::Colored(item->ItemId);
   _name->SetText(name);
-  _quantity->SetText(name.empty() ? "" : "x " + std::to_string(item->ItemCount));
+  _quantity->SetText(name.empty() ? "" : "x " + AmountFormat::Whole(item->ItemCount));
 }
 
 void ResourceSlotComponent::Describe(WindowDescription<Self>& slot) {

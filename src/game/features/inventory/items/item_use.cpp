@@ -75,10 +75,11 @@ void HandleAfterItemUsed(const ItemlistConfigCell& item) {
 
 }  // namespace
 
-void InventoryModule::UseItemInBagView(int32_t itemId, int64_t amount, Lockable lockable, std::any userData) {
+std::optional<SentRequest> InventoryModule::UseItemInBagView(int32_t itemId, int64_t amount,
+                                                             Lockable lockable, std::any userData) {
   const auto* item = ConfigRefer::ItemlistConfig().Find(itemId);
   if (item == nullptr) {
-    return;
+    return std::nullopt;
   }
   if (item->Type == AllianceTeleport) {
     HandleBeforeAllianceTeleport(lockable);
@@ -87,8 +88,9 @@ void InventoryModule::UseItemInBagView(int32_t itemId, int64_t amount, Lockable 
   } else if (item->Type == ItemType::ITEM_TYPE_CHOOSECHEST) {
     Open<ChooseChestUIMediator>({.item_id = itemId});
   } else {
-    UseItemNotBagView(itemId, amount, lockable, std::move(userData));
+    return UseItemNotBagView(itemId, amount, lockable, std::move(userData));
   }
+  return std::nullopt;
 }
 
 SentRequest InventoryModule::UseItemNotBagView(std::shared_ptr<ItemUseItemParameter> param, Lockable lockable,
@@ -101,15 +103,16 @@ SentRequest InventoryModule::UseItemNotBagView(int32_t itemId, int64_t amount, L
   return SendRequest(ItemUseItemParameter(itemId, amount), lockable, std::move(userData));
 }
 
-void InventoryModule::RequestItemCompose(int32_t i_item_compose, int64_t amount, Lockable lockable,
-                                         std::any userData) {
-  SendRequest(ItemComposeParameter(i_item_compose, amount), lockable, std::move(userData));
+SentRequest InventoryModule::RequestItemCompose(int32_t i_item_compose, int64_t amount, Lockable lockable,
+                                                std::any userData) {
+  return SendRequest(ItemComposeParameter(i_item_compose, amount), lockable, std::move(userData));
 }
 
-void InventoryModule::RequestItemQuickCompose(int32_t i_item_compose, int64_t amount, const Amounts& shopMap,
-                                              Lockable lockable, std::any userData) {
-  SendRequest(ItemBuyAndComposeParameter(i_item_compose, amount, AmountsToJson(shopMap)), lockable,
-              std::move(userData));
+SentRequest InventoryModule::RequestItemQuickCompose(int32_t i_item_compose, int64_t amount,
+                                                     const Amounts& shopMap, Lockable lockable,
+                                                     std::any userData) {
+  return SendRequest(ItemBuyAndComposeParameter(i_item_compose, amount, AmountsToJson(shopMap)), lockable,
+                     std::move(userData));
 }
 
 void InventoryModule::OnItemUseItemCallback(const BaseServiceResponse& response) {
@@ -122,7 +125,7 @@ void InventoryModule::OnItemUseItemCallback(const BaseServiceResponse& response)
     ModuleRefer::ToastModule().AddBasicToast(
         item->ImageCentral, Utils::I18N("toast_item_used_title"),
         Utils::I18N("toast_item_used_description", "0", item->LocName(), "1",
-                    response.payload["consume_item_amount"].AsLong()));
+                    AmountFormat::Whole(response.payload["consume_item_amount"].AsLong())));
   }
   RaiseEvent(ItemUseEvent(used));
   if (item != nullptr) {

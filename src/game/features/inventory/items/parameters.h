@@ -24,7 +24,7 @@ DECLARE_WINDOW(InventoryMediator, std::optional<InventoryParameter>);
 struct InventoryUseParameter {
   int32_t itemId = 0;
   int64_t maxCount = 0;
-  /// If set, it runs instead of the use.
+  /// If set, it runs instead of the use, and closes the window when it likes.
   Delegate<void(int32_t itemId, int64_t count, Lockable lockable)> callback;
 };
 DECLARE_WINDOW(InventoryUseMediator, InventoryUseParameter);

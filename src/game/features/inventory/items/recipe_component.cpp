@@ -18,7 +18,8 @@ void InventoryItemSynthesizeCell::Describe(WindowDescription<Self>& cell) {
 }
 
 void InventoryItemSynthesizeCell::OnFeed(const InventoryItemSynthesizeCellData& material) {
-  const std::string counts = std::to_string(material.amountHave) + "/" + std::to_string(material.costPerItem);
+  const std::string counts =
+      AmountFormat::Whole(material.amountHave) + "/" + AmountFormat::Whole(material.costPerItem);
   const bool isShort = material.amountHave < material.costPerItem;
   const auto icon = IconOf::Named(
       IconOf::Item(material.itemId, isShort ? UIUtils::Colorful(counts, ColorConstant::TEXT_RED) : counts));

@@ -53,11 +53,11 @@ int32_t SingleItemUseModule::GetShopByItemSid(const std::string& s_item) const {
   return offer ? offer->InternalId : 0;
 }
 
-void SingleItemUseModule::OnUseItem(const std::string& s_item) const {
-  ModuleRefer::InventoryModule().UseItemInBagView(ConfigRefer::ItemlistConfig().s2i(s_item), 1, {});
+std::optional<SentRequest> SingleItemUseModule::OnUseItem(const std::string& s_item) const {
+  return ModuleRefer::InventoryModule().UseItemInBagView(ConfigRefer::ItemlistConfig().s2i(s_item), 1, {});
 }
 
-void SingleItemUseModule::OnBuyAndUseItem(const std::string& s_item) const {
-  ModuleRefer::StoreModule().BuyAndUseItem(
+SentRequest SingleItemUseModule::OnBuyAndUseItem(const std::string& s_item) const {
+  return ModuleRefer::StoreModule().BuyAndUseItem(
       std::make_shared<ItemBuyAndUseGoodsParameter>(GetShopByItemSid(s_item), 1), {});
 }

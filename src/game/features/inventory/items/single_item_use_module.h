@@ -2,9 +2,11 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 
 #include "framework/core/module_manager.h"
+#include "framework/service/send_request.h"
 #include "game/base/amounts.h"
 
 class SingleItemUseModule : public BaseModule {
@@ -17,6 +19,6 @@ class SingleItemUseModule : public BaseModule {
 
   /// The item's normal shop link; 0 when it has none.
   int32_t GetShopByItemSid(const std::string& s_item) const;
-  void OnUseItem(const std::string& s_item) const;
-  void OnBuyAndUseItem(const std::string& s_item) const;
+  std::optional<SentRequest> OnUseItem(const std::string& s_item) const;
+  SentRequest OnBuyAndUseItem(const std::string& s_item) const;
 };

@@ -78,8 +78,6 @@ void InventoryItemSynthesizeUIMediator::Describe(WindowDescription<Self>& window
 }
 
 void InventoryItemSynthesizeUIMediator::OnOpen(const ItemSynthesizeParameter& given) {
-  Listen().Success<ItemComposeParameter>(&Self::OnSynthesized);
-  Listen().Success<ItemBuyAndComposeParameter>(&Self::CloseSelf);
   const auto recipe = RecipeFor(given);
   SetVisible(_body, recipe.has_value());
   SetVisible(_synthesizeButton, recipe && !given.useQuick);
@@ -105,13 +103,16 @@ void InventoryItemSynthesizeUIMediator::UpdateUI() {
 
 void InventoryItemSynthesizeUIMediator::OnSynthesizeClick() {
   const ItemSynthesizeSender sender{_recipe.i_item_compose, _body->Count()};
-  ModuleRefer::InventoryModule().RequestItemCompose(sender.i_item_compose, sender.amount, _synthesizeButton,
-                                                    sender);
+  ModuleRefer::InventoryModule()
+      .RequestItemCompose(sender.i_item_compose, sender.amount, _synthesizeButton, sender)
+      .Then(this, &Self::OnSynthesized);
 }
 
 void InventoryItemSynthesizeUIMediator::OnQuickSynthesizeClick() {
-  ModuleRefer::InventoryModule().RequestItemQuickCompose(_recipe.i_item_compose, _body->Count(),
-                                                         OffersToBuy(_recipe), _synthesizeQKButton);
+  ModuleRefer::InventoryModule()
+      .RequestItemQuickCompose(_recipe.i_item_compose, _body->Count(), OffersToBuy(_recipe),
+                               _synthesizeQKButton)
+      .Then(this, &Self::CloseSelf);
 }
 
 void InventoryItemSynthesizeUIMediator::OnSynthesized(const BaseServiceResponse& response) {

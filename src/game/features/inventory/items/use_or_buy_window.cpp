@@ -25,6 +25,7 @@ class SingleItemUseOrBuyMediator : public Window<SingleItemUseOrBuyParameter> {
   void UpdateUI(const SingleItemUseOrBuyParameter& given);
   void OnUseItem();
   void OnBuyAndUseItem();
+  void CloseIfSent(const SentRequest& request);
 
   Ref<engine::Text> _title;
   Ref<ItemHeader> _item;
@@ -74,7 +75,7 @@ void SingleItemUseOrBuyMediator::UpdateUI(const SingleItemUseOrBuyParameter& giv
   }
   _item->Show(IconOf::Item(_itemConfigCell->InternalId));
   const int64_t owned = DBRefer::PackageDatabase().GetUserItemCount(_itemConfigCell->InternalId);
-  const std::string own = Utils::I18N("id_own_num", "1", owned);
+  const std::string own = Utils::I18N("id_own_num", "1", AmountFormat::Whole(owned));
   _own->SetText(owned > 0 ? own : UIUtils::Colorful(own, ColorConstant::TEXT_RED));
   SetVisible(_useButton, owned > 0);
   SetVisible(_buyAndUseButton, owned <= 0);
@@ -85,11 +86,12 @@ void SingleItemUseOrBuyMediator::OnUseItem() {
   if (const auto& request = Given().ItemUserParam) {
     request->i_item = _itemConfigCell->InternalId;
     request->amount = 1;
-    ModuleRefer::InventoryModule().UseItemNotBagView(request, {});
+    CloseIfSent(ModuleRefer::InventoryModule().UseItemNotBagView(request, {}));
+  } else if (const auto sent = ModuleRefer::SingleItemUseModule().OnUseItem(Given().ItemId)) {
+    CloseIfSent(*sent);
   } else {
-    ModuleRefer::SingleItemUseModule().OnUseItem(Given().ItemId);
+    CloseSelf();  // another window leads on
   }
-  CloseSelf();
 }
 
 void SingleItemUseOrBuyMediator::OnBuyAndUseItem() {
@@ -99,9 +101,15 @@ void SingleItemUseOrBuyMediator::OnBuyAndUseItem() {
   if (const auto& request = Given().ItemBuyUserParam) {
     request->i_shop = _shopConfigCell->InternalId;
     request->amount = 1;
-    ModuleRefer::StoreModule().BuyAndUseItem(request, {});
+    CloseIfSent(ModuleRefer::StoreModule().BuyAndUseItem(request, {}));
   } else {
-    ModuleRefer::SingleItemUseModule().OnBuyAndUseItem(Given().ItemId);
+    CloseIfSent(ModuleRefer::SingleItemUseModule().OnBuyAndUseItem(Given().ItemId));
   }
-  CloseSelf();
+}
+
+/// Another command may be under way: then nothing is used.
+void SingleItemUseOrBuyMediator::CloseIfSent(const SentRequest& request) {
+  if (request.Result() == ServiceResult::Sent) {
+    CloseSelf();
+  }
 }

@@ -4,6 +4,7 @@
 #include "data/config/purchase.h"
 #include "data/db/city_ext.h"
 #include "data/db/user_info_ext.h"
+#include "game/base/economy_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/feature_name_constant.h"
 #include "game/base/module_refer.h"
@@ -41,6 +42,7 @@ void HudPackageBtn::Describe(WindowDescription<Self>& part) {
 
 void HudPackageBtn::OnShow() {
   Listen().Event(EventConstant::IAP_LIST_UPDATE, &Self::UpdateIap);
+  Listen().Event<DayChangedEvent>(&Self::UpdateIap);
   Listen().EverySecond(&Self::UpdateIapTime);
   UpdateIap();
 }

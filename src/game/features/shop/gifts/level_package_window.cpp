@@ -24,6 +24,7 @@ class RecommendLevelGiftIapUIMediator : public Window<> {
   Ref<engine::RectTransform> _content;
   Ref<engine::Text> _slogan;
   Ref<engine::Text> _time;
+  Ref<engine::Button> _viewButton;
 
   std::shared_ptr<IAPPackageData> _levelPackage;
 };
@@ -39,7 +40,7 @@ void RecommendLevelGiftIapUIMediator::Describe(WindowDescription<Self>& window) 
   panel.Heading(BIND(_slogan, "p_text_slogan")).Large();
   panel.Paragraph("base_development_support_description");
   panel.Figure("base_development_duration", BIND(_time, "p_value_time"), "sp_icon_time");
-  panel.Foot().Button("id_uppercase_go_to", &Self::OnViewPackageClick);
+  panel.Foot().Button(BIND(_viewButton, "p_btn_view"), "id_uppercase_go_to", &Self::OnViewPackageClick);
   panel.IconButton({}, "sp_icon_close", &Self::OnCloseClick)
       .Name("p_btn_close")
       .Size(56, 56)
@@ -65,7 +66,9 @@ void RecommendLevelGiftIapUIMediator::UpdateLevelPackageCache() {
 }
 
 void RecommendLevelGiftIapUIMediator::Tick() {
-  _time->SetText(Utils::FormatSimpleTime(_levelPackage ? _levelPackage->GetLeftTime() : 0));
+  const int64_t left = _levelPackage ? _levelPackage->GetLeftTime() : 0;
+  _time->SetText(Utils::FormatSimpleTime(left));
+  BrimGUIUtils::ButtonEnable(*_viewButton, left > 0);
 }
 
 /// As a popup it would cover the package's window.

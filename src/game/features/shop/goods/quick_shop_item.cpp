@@ -32,11 +32,11 @@ int64_t QuickShopItem::Price() const {
   return offer ? offer->Price : 0;
 }
 
-void QuickShopItem::SendUse(std::shared_ptr<ItemUseItemParameter> request, const Lockable& lockable) {
-  ModuleRefer::InventoryModule().UseItemNotBagView(std::move(request), lockable);
+SentRequest QuickShopItem::SendUse(std::shared_ptr<ItemUseItemParameter> request, const Lockable& lockable) {
+  return ModuleRefer::InventoryModule().UseItemNotBagView(std::move(request), lockable);
 }
 
-void QuickShopItem::SendBuyAndUse(std::shared_ptr<ItemBuyAndUseGoodsParameter> request,
-                                  const Lockable& lockable) {
-  ModuleRefer::StoreModule().BuyAndUseItem(std::move(request), lockable);
+SentRequest QuickShopItem::SendBuyAndUse(std::shared_ptr<ItemBuyAndUseGoodsParameter> request,
+                                         const Lockable& lockable) {
+  return ModuleRefer::StoreModule().BuyAndUseItem(std::move(request), lockable);
 }

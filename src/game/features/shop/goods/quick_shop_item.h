@@ -6,6 +6,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "framework/service/send_request.h"
@@ -24,23 +25,24 @@ class QuickShopItem {
   /// In diamonds; 0 without an offer.
   int64_t Price() const;
 
-  // `target`: the arguments of the request behind the item and its amount.
+  // None without an offer. `target`: the arguments of the request behind the item and its amount.
   template <class Request, class... A>
-  void Use(const Lockable& lockable, A... target) const {
-    SendUse(std::make_shared<Request>(InternalId(), 1, target...), lockable);
+  SentRequest Use(const Lockable& lockable, A... target) const {
+    return SendUse(std::make_shared<Request>(InternalId(), 1, target...), lockable);
   }
   template <class Request, class... A>
-  void BuyAndUse(const Lockable& lockable, A... target) const {
-    if (const int32_t offer = OfferId()) {
-      SendBuyAndUse(std::make_shared<Request>(offer, 1, target...), lockable);
-    }
+  std::optional<SentRequest> BuyAndUse(const Lockable& lockable, A... target) const {
+    const int32_t offer = OfferId();
+    return offer ? std::optional(SendBuyAndUse(std::make_shared<Request>(offer, 1, target...), lockable))
+                 : std::nullopt;
   }
 
  private:
   const ShopLinkConfigCell* Offer() const;
   int32_t OfferId() const;
-  static void SendUse(std::shared_ptr<ItemUseItemParameter> request, const Lockable& lockable);
-  static void SendBuyAndUse(std::shared_ptr<ItemBuyAndUseGoodsParameter> request, const Lockable& lockable);
+  static SentRequest SendUse(std::shared_ptr<ItemUseItemParameter> request, const Lockable& lockable);
+  static SentRequest SendBuyAndUse(std::shared_ptr<ItemBuyAndUseGoodsParameter> request,
+                                   const Lockable& lockable);
 
   std::string _itemId;
 };

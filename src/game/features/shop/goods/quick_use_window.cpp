@@ -88,7 +88,6 @@ void QuickUseUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void QuickUseUIMediator::OnOpen() {
-  Listen().Answer<ItemUseMultiItemsParameter>(&Self::CloseSelf);
   Listen().Event<GoodsChangedEvent>(&Self::ListItems);
   ListItems();
 }
@@ -134,7 +133,9 @@ void QuickUseUIMediator::OnUseClick() {
       items.Set(std::to_string(choice->itemInternalId), choice->curCount);
     }
   }
-  SendRequest(ItemUseMultiItemsParameter(std::move(items)), Lockable::Screen());
+  SendRequest(ItemUseMultiItemsParameter(std::move(items)), Lockable::Screen())
+      .Then(this, &Self::CloseSelf)
+      .Else(this, &Self::CloseSelf);
 }
 
 void QuickUseUIMediator::OnGoToStoreClick() {

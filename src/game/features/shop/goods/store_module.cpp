@@ -10,6 +10,7 @@
 #include "game/features/shop/fly_in.h"
 #include "game/features/shop/goods/parameters.h"
 #include "game/features/shop/goods/store_groups.h"
+#include "game/ui/amount_format.h"
 #include "game/ui/toast_module.h"
 #include "net/requests/item.h"
 
@@ -109,7 +110,7 @@ void StoreModule::OnBoughtAndUsed(const BaseServiceResponse& response) {
       {.icon = item->ImageCentral,
        .title = Utils::I18N("toast_item_used_title"),
        .content = "toast_item_used_description"},
-      {"0", item->LocName(), "1", std::to_string(used > 0 ? used : bought->buyCount)});
+      {"0", item->LocName(), "1", AmountFormat::Whole(used > 0 ? used : bought->buyCount)});
   RaiseEvent(ShopBuyEvent(bought->shopID));
   RaiseEvent(ItemUseEvent(item->InternalId));
 }

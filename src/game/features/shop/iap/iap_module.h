@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "framework/core/module_manager.h"
+#include "framework/service/send_request.h"
 #include "framework/service/service_response.h"
 #include "framework/service/successor_request.h"
 #include "game/features/shop/iap/iap_package_data.h"
@@ -46,7 +47,7 @@ class IAPModule : public BaseModule {
   void RequestPackageSubmitOrder(const std::string& id, const std::string& s_package_group,
                                  const IAPPackageData& packageData);
   void RequestGoldSubmitOrder(const std::string& id);
-  void RequestSavingPotSubmitOrder();
+  SentRequest RequestSavingPotSubmitOrder();
   /// Asks the player first.
   void RequestDiamondBuy(const IapPackageConfigCell& cell, const IapPackageGroupConfigCell& groupCell,
                          const IAPPackageData& packageData);
@@ -63,7 +64,8 @@ class IAPModule : public BaseModule {
 
   /// False while another question for the catalogue is under way.
   bool BeginLoading();
-  void SubmitOrder(const std::string& id, int32_t payType, const std::string& group, std::any sender = {});
+  SentRequest SubmitOrder(const std::string& id, int32_t payType, const std::string& group,
+                          std::any sender = {});
   void OnSubmitOrder(bool result, const BaseServiceResponse& response);
   void OnDiamondBuy(const BaseServiceResponse& response);
   void HandlePaymentSuccess(std::optional<IapSender> sender);

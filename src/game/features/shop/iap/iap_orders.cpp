@@ -30,19 +30,19 @@ void IAPModule::RequestGoldSubmitOrder(const std::string& id) {
   SubmitOrder(id, PaymentConstant::PAYMENT_TYPE_GOLD, "");
 }
 
-void IAPModule::RequestSavingPotSubmitOrder() {
+SentRequest IAPModule::RequestSavingPotSubmitOrder() {
   const IapPiggyPackageConfigCell* pot = SavingPotModule::Package();
-  SubmitOrder("iap_diamond_piggybank", PaymentConstant::PAYMENT_TYPE_SAVINGPOT, "0",  // not content
-              Amounts{{CurrencyType::Diamond(), pot ? int64_t{pot->Diamond} + pot->ExDiamond : 0}});
+  return SubmitOrder("iap_diamond_piggybank", PaymentConstant::PAYMENT_TYPE_SAVINGPOT, "0",  // not content
+                     Amounts{{CurrencyType::Diamond(), pot ? int64_t{pot->Diamond} + pot->ExDiamond : 0}});
 }
 
-void IAPModule::SubmitOrder(const std::string& id, int32_t payType, const std::string& group,
-                            std::any sender) {
+SentRequest IAPModule::SubmitOrder(const std::string& id, int32_t payType, const std::string& group,
+                                   std::any sender) {
   const std::string& country = AppInfoManager::Instance().CountryCode;
   const std::string currency = GlobalizationCodeConverter::CountryCodeToCurrencyCode(country);
-  SendRequest(PlayerSubmitOrderParameter(id, payType, AppInfoManager::PaymentChannel, country, currency,
-                                         group, false),
-              Lockable::Screen(), std::move(sender));
+  return SendRequest(PlayerSubmitOrderParameter(id, payType, AppInfoManager::PaymentChannel, country,
+                                                currency, group, false),
+                     Lockable::Screen(), std::move(sender));
 }
 
 void IAPModule::OnSubmitOrder(bool result, const BaseServiceResponse& response) {

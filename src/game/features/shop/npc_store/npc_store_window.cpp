@@ -174,8 +174,8 @@ void NpcStoreMediator::EnableRefresh(bool isEnabled) {
 
 void NpcStoreMediator::RefreshGoods() {
   if (const int32_t price = ModuleRefer::NpcStoreModule().GetRefreshPrice(); price > 0) {
-    AskForDiamonds("id_uppercase_confirm", Utils::I18N("id_refresh_confirm", "0", price), price,
-                   Weakly(this, &Self::OnConfirmReresh));
+    AskForDiamonds("id_uppercase_confirm", Utils::I18N("id_refresh_confirm", "0", AmountFormat::Whole(price)),
+                   price, Weakly(this, &Self::OnConfirmReresh));
   } else {
     OnConfirmReresh();
   }

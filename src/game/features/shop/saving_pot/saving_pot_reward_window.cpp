@@ -41,16 +41,19 @@ void SavingPotRewardUIMediator::Describe(WindowDescription<Self>& window) {
 void SavingPotRewardUIMediator::OnOpen() {
   if (const IapPiggyPackageConfigCell* package = SavingPotModule::Package()) {
     _freeDiamonds = package->Diamond;
-    _paidDescription->SetText(
-        Utils::I18N("activity_diamonds_extra_collect_tip", "0", package->Diamond, "1", package->ExDiamond));
-    _freeDescription->SetText(Utils::I18N("activity_diamonds_collect_tip", "0", package->Diamond));
+    _paidDescription->SetText(Utils::I18N("activity_diamonds_extra_collect_tip", "0",
+                                          AmountFormat::Whole(package->Diamond), "1",
+                                          AmountFormat::Whole(package->ExDiamond)));
+    _freeDescription->SetText(
+        Utils::I18N("activity_diamonds_collect_tip", "0", AmountFormat::Whole(package->Diamond)));
   }
   _moneyText->SetText(SavingPotModule::PriceText());
 }
 
 void SavingPotRewardUIMediator::OnMoneyClick() {
-  ModuleRefer::IAPModule().RequestSavingPotSubmitOrder();
-  CloseSelf();
+  if (ModuleRefer::IAPModule().RequestSavingPotSubmitOrder().Result() == ServiceResult::Sent) {
+    CloseSelf();
+  }
 }
 
 void SavingPotRewardUIMediator::OnCollectClick() {

@@ -45,9 +45,11 @@ class SavingPotItem : public ListCell<SavingPotAcitivityConfigCell> {
 
  private:
   void OnFeed(const SavingPotAcitivityConfigCell& activity) override {
-    _description->SetText(
-        Utils::I18N(activity.Description, "0", activity.Value, "1", activity.Score, "2", activity.MaxScore));
-    const std::string points = Format("{0}/{1}", PointsOf(activity), activity.MaxScore);
+    _description->SetText(Utils::I18N(activity.Description, "0", AmountFormat::Whole(activity.Value), "1",
+                                      AmountFormat::Whole(activity.Score), "2",
+                                      AmountFormat::Whole(activity.MaxScore)));
+    const std::string points =
+        Format("{0}/{1}", AmountFormat::Whole(PointsOf(activity)), AmountFormat::Whole(activity.MaxScore));
     _value->SetText(IsDone(&activity) ? BrimGUIUtils::GetColoredText(ColorConstant::TEXT_GREEN, points)
                                       : points);
   }
@@ -116,7 +118,7 @@ void SavingPotUIMediator::UpdateStatic() {
       ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::PIGGY_BANK_INTERNAL, 0) /
       HoursOfADay;
   _rules->SetText(Utils::I18N("activity_diamonds_tip_1") + "\n" +
-                  Utils::I18N("activity_diamonds_tip_2", "0", limit) + "\n" +
+                  Utils::I18N("activity_diamonds_tip_2", "0", AmountFormat::Whole(limit)) + "\n" +
                   Utils::I18N("activity_diamonds_tip_3", "0", days));
 
   auto activities = ConfigRefer::SavingPotAcitivityConfig().All([](const auto&) { return true; });
@@ -125,10 +127,12 @@ void SavingPotUIMediator::UpdateStatic() {
   _activityTable->MoveToTop();
 
   const IapPiggyPackageConfigCell* package = SavingPotModule::Package();
-  _tips->SetText(Utils::I18N("activity_diamonds_extra_instant_tip", "0", package ? package->ExDiamond : 0));
+  _tips->SetText(Utils::I18N("activity_diamonds_extra_instant_tip", "0",
+                             AmountFormat::Whole(package ? package->ExDiamond : 0)));
   _moneyText->SetText(SavingPotModule::PriceText());
   _targetText->SetText(BrimGUIUtils::GetColoredText(
-      ColorConstant::TEXT_RED, Utils::I18N("activity_diamonds_points_target_tip", "0", limit)));
+      ColorConstant::TEXT_RED,
+      Utils::I18N("activity_diamonds_points_target_tip", "0", AmountFormat::Whole(limit))));
   UpdateUI();
 }
 
@@ -136,7 +140,7 @@ void SavingPotUIMediator::UpdateUI() {
   const int64_t score = SavingPotModule::CurrentScore();
   const int64_t limit = SavingPotModule::ScoreLimit();
   const bool isFull = SavingPotModule::IsFull();
-  _progressText->SetText(Format("{0}/{1}", score, limit));
+  _progressText->SetText(Format("{0}/{1}", AmountFormat::Whole(score), AmountFormat::Whole(limit)));
   _progressBar->SetValue(isFull ? 1 : limit > 0 ? static_cast<float>(score) / static_cast<float>(limit) : 0);
   SetVisible(_targetText, !isFull);
   SetVisible(_coolDownText, isFull);

@@ -27,8 +27,8 @@ class WarehouseItemComponent : public ListCell<WarehouseData> {
     _name->SetText(GoodsName::ColoredOf(goods.item_id));
     const int64_t fee = FeeOfEarnings(goods.quantity, goods.tax_ratio);
     _amount->SetText(goods.item_id == CurrencyType::Diamond()
-                         ? Format("{0}({1}{2})", goods.quantity - fee, Utils::I18N("id_trade_fee"),
-                                  AmountFormat::Whole(fee))
+                         ? Format("{0} ({1} {2})", AmountFormat::Whole(goods.quantity - fee),
+                                  Utils::I18N("id_trade_fee"), AmountFormat::Whole(fee))
                          : AmountFormat::Shortest(goods.quantity));
   }
 
@@ -94,9 +94,11 @@ class TradePostWarehouseUIMediator : public Window<> {
  private:
   void OnOpen() override {
     _load->Feed(ModuleRefer::TradePostModule().GetUserWarehouseDataList());
-    Listen().On(_load->onRetrieve,
-                [](Lockable button) { ModuleRefer::TradePostModule().RequestRetrieveBoughtGoods(button); });
-    Listen().Success<TradeStartTradeMarchParameter>(&Self::CloseSelf);
+    Listen().On(_load->onRetrieve, [this](Lockable button) {
+      if (const auto sent = ModuleRefer::TradePostModule().RequestRetrieveBoughtGoods(button)) {
+        sent->Then(this, &Self::CloseSelf);
+      }
+    });
   }
 
   Ref<TradeLoadComponent> _load;
@@ -134,8 +136,9 @@ void TradePostRetrieveUIMediator::OnOpen(const TradePostRetrieveParameter& given
                                   {CurrencyType::Diamond(), int64_t{slot.sold} * slot.price, slot.tax}};
   std::erase_if(load, [](const WarehouseData& goods) { return goods.quantity <= 0; });
   _load->Feed(load);
-  Listen().On(_load->onRetrieve, [slotId = slot.slot_id](Lockable button) {
-    ModuleRefer::TradePostModule().RequestRetrieveOnSaleGoods(slotId, button);
+  Listen().On(_load->onRetrieve, [this, slotId = slot.slot_id](Lockable button) {
+    if (const auto sent = ModuleRefer::TradePostModule().RequestRetrieveOnSaleGoods(slotId, button)) {
+      sent->Then(this, &Self::CloseSelf);
+    }
   });
-  Listen().Success<TradeStartTradeMarchParameter>(&Self::CloseSelf);
 }

@@ -104,8 +104,6 @@ void TradePostSellGoodsSelectUIMediator::OnOpen(const SalableGoodsData& goods) {
   ShowOwned();
   Listen().Event<GoodsChangedEvent>(&Self::ShowOwned);
   Listen().On(_slider->valueChanged, &Self::UpdateGoodsInfo);
-  Listen().Success<TradeStartTradeMarchParameter>(
-      [] { UIManager::Instance().CloseAll(UIMediatorType::Popup); });
 }
 
 void TradePostSellGoodsSelectUIMediator::ShowOwned() {
@@ -146,8 +144,11 @@ void TradePostSellGoodsSelectUIMediator::UpdateGoodsInfo() {
 }
 
 void TradePostSellGoodsSelectUIMediator::OnListClick() {
-  if (ModuleRefer::MarchModule().CheckMarchSlots()) {
-    ModuleRefer::TradePostModule().RequestListGoods(Given().slotId, _goods.GoodsId, _slider->CurCount(),
-                                                    UnitPrice(), _listButton);
+  if (!ModuleRefer::MarchModule().CheckMarchSlots()) {
+    return;
+  }
+  if (const auto sent = ModuleRefer::TradePostModule().RequestListGoods(
+          Given().slotId, _goods.GoodsId, _slider->CurCount(), UnitPrice(), _listButton)) {
+    sent->Then(this, [] { UIManager::Instance().CloseAll(UIMediatorType::Popup); });
   }
 }

@@ -142,28 +142,30 @@ void TradePostModule::RequestRelist(int32_t slot_id, Lockable lockable) {
   SendRequest(TradeResellParameter(slot_id), lockable);
 }
 
-void TradePostModule::RequestListGoods(int32_t slotId, int32_t item_id, int64_t amount, int64_t price,
-                                       Lockable lockable) {
-  StartTradeMarch(TRADE_LIST_GOODS, slotId, item_id, amount, price, lockable);
+TradePostModule::SentMarch TradePostModule::RequestListGoods(int32_t slotId, int32_t item_id, int64_t amount,
+                                                             int64_t price, Lockable lockable) {
+  return StartTradeMarch(TRADE_LIST_GOODS, slotId, item_id, amount, price, lockable);
 }
 
-void TradePostModule::RequestRetrieveOnSaleGoods(int32_t slot_id, Lockable lockable) {
-  StartTradeMarch(TRADE_RETRIEVE_SOLD, slot_id, 0, 0, 0, lockable);
+TradePostModule::SentMarch TradePostModule::RequestRetrieveOnSaleGoods(int32_t slot_id, Lockable lockable) {
+  return StartTradeMarch(TRADE_RETRIEVE_SOLD, slot_id, 0, 0, 0, lockable);
 }
 
-void TradePostModule::RequestRetrieveBoughtGoods(Lockable lockable) {
-  StartTradeMarch(TRADE_RETRIEVE_BOUGHT_GOODS, 0, 0, 0, 0, lockable);
+TradePostModule::SentMarch TradePostModule::RequestRetrieveBoughtGoods(Lockable lockable) {
+  return StartTradeMarch(TRADE_RETRIEVE_BOUGHT_GOODS, 0, 0, 0, 0, lockable);
 }
 
-void TradePostModule::StartTradeMarch(int32_t type, int32_t slot, int32_t item, int64_t number, int64_t price,
-                                      Lockable lockable) {
+TradePostModule::SentMarch TradePostModule::StartTradeMarch(int32_t type, int32_t slot, int32_t item,
+                                                            int64_t number, int64_t price,
+                                                            Lockable lockable) {
   if (_nearestTradePost == nullptr) {
     NLogger::Warn("No trade post found");
-    return;
+    return std::nullopt;
   }
-  SendRequest(TradeStartTradeMarchParameter(_nearestTradePost->CoordinateX, _nearestTradePost->CoordinateY,
-                                            type, slot, item, number, price),
-              lockable);
+  return SendRequest(
+      TradeStartTradeMarchParameter(_nearestTradePost->CoordinateX, _nearestTradePost->CoordinateY, type,
+                                    slot, item, number, price),
+      lockable);
 }
 
 void TradePostModule::LoadTradeStatus() {

@@ -47,9 +47,11 @@ class TradePostModule : public BaseModule {
   void RequestDelist(int32_t slot_id, Lockable lockable);
   void RequestRelist(int32_t slot_id, Lockable lockable);
   // Trade marches. Without a nearest trade post nothing is sent. `amount` and `price` are those of batches.
-  void RequestListGoods(int32_t slotId, int32_t item_id, int64_t amount, int64_t price, Lockable lockable);
-  void RequestRetrieveOnSaleGoods(int32_t slot_id, Lockable lockable);
-  void RequestRetrieveBoughtGoods(Lockable lockable);
+  using SentMarch = std::optional<SentRequest>;  // none when there is no trade post to march to
+  SentMarch RequestListGoods(int32_t slotId, int32_t item_id, int64_t amount, int64_t price,
+                             Lockable lockable);
+  SentMarch RequestRetrieveOnSaleGoods(int32_t slot_id, Lockable lockable);
+  SentMarch RequestRetrieveBoughtGoods(Lockable lockable);
   /// Asks for TradeStatus; the building in the city takes the answer.
   void LoadTradeStatus();
 
@@ -79,8 +81,8 @@ class TradePostModule : public BaseModule {
   void OnRegister() override;
 
  private:
-  void StartTradeMarch(int32_t type, int32_t slot, int32_t item, int64_t number, int64_t price,
-                       Lockable lockable);
+  SentMarch StartTradeMarch(int32_t type, int32_t slot, int32_t item, int64_t number, int64_t price,
+                            Lockable lockable);
 
   std::vector<int32_t> _blackList;
   const TradingPostConfigConfigCell* _nearestTradePost = nullptr;
