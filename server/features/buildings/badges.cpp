@@ -1,6 +1,7 @@
 // Badges: forged from drawings, raised with experience, and worn by buildings that are high enough for their
 // benefits.
 #include "server/features/buildings/buildings.h"
+#include "server/features/buildings/walls.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/economy/goods.h"
 #include "server/features/inventory/drawings.h"
@@ -32,7 +33,7 @@ const Badge& BadgeOfItem(Call& call, int64_t item) {
   return Row<Badge>(std::to_string(item));
 }
 
-/// Only what a building's level has unlocked counts.
+/// Only what a building's level has unlocked counts. A whole wall stays whole when it becomes stronger.
 void SumUpBadges(Call& call) {
   std::vector<Benefit> benefits;
   for (const db::CityTile* building : call.All<db::CityTile>(call.uid)) {
@@ -44,7 +45,11 @@ void SumUpBadges(Call& call) {
       }
     }
   }
+  const bool isWallWhole = IsWallWhole(call);
   SetBenefits(call, "building_badge", benefits);
+  if (isWallWhole) {
+    RebuildWall(call);
+  }
 }
 
 void Wear(Call& call, int64_t slot, const Badge& badge) {

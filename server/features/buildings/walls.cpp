@@ -17,7 +17,7 @@ namespace {
 
 constexpr int64_t FireLasts = 30 * Minute;
 constexpr int64_t RepairCoolDown = 30 * Minute;  // the client counts it too
-constexpr int64_t ClearedByFire = 2;              // a value of clear_away
+constexpr int64_t ClearedByFire = 2;             // a value of clear_away
 
 int64_t WholeWall(Call& call) {
   return BoostedDown(call, "calc_wall_solid");
@@ -82,16 +82,16 @@ void ClearAway(Call& call, const db::UserJob&) {
   if (!IsNeighbour(call, call.uid)) {
     call.Own<db::City>().clear_away = ClearedByFire;
   }
-  MendWall(call, WholeWall(call));
+  RebuildWall(call);
 }
 
 const OnJobGone endFire(&EndFire);
 const OnJobEnd clearAway(JobKind::FireClearAway, &ClearAway);
-const OnNewPlayer buildWall([](Call& call, Account) { MendWall(call, WholeWall(call)); });
+const OnNewPlayer buildWall([](Call& call, Account) { RebuildWall(call); });
 const OnDeed strengthenWall(deed::Built, [](Call& call, const Deed& built) {
   static const int64_t wall = IdOf<table::BuildingType>("walls");
   if (Row<table::Buildings>(built.subject).Type == wall) {
-    MendWall(call, WholeWall(call));
+    RebuildWall(call);
   }
 });
 const OnItemUse extinguish("extinguisher", [](Call& call, const ItemUse& use) {
@@ -117,6 +117,14 @@ void SetWallOnFire(Call& call) {
   call.Own<db::CityExt>().fire_job_id = fire;
   call.Own<db::City>().state = db::City::EnumState::onfire;
   ForeseeClearingAway(call, JobOf(call, fire));
+}
+
+bool IsWallWhole(Call& call) {
+  return WallStrength(call) >= WholeWall(call);
+}
+
+void RebuildWall(Call& call) {
+  MendWall(call, WholeWall(call));
 }
 
 OPERATION(City, AddCityDefenseValue) {

@@ -9,5 +9,7 @@ namespace server {
 int64_t WallStrength(Call& call);
 /// Sets the player's wall on fire, or lets a fire that burns already burn anew.
 void SetWallOnFire(Call& call);
+bool IsWallWhole(Call& call);
+void RebuildWall(Call& call);
 
 }  // namespace server

@@ -1,5 +1,6 @@
 #include "server/db/city_tile.h"
 #include "server/db/user_info_ext.h"
+#include "server/features/buildings/walls.h"
 #include "server/features/economy/benefits.h"
 #include "server/op/building_badge.h"
 #include "server/table/benefits.h"
@@ -48,6 +49,14 @@ TEST_F(BadgeTest, RaisingCostsTheDifferenceAndDismantlingGivesBackAll) {
   Do(op::BuildingBadgeDecompose{
       .items = {{GoodsId("item_war_badge_1"), 2}, {GoodsId("item_trade_badge_2"), 1}}});
   EXPECT_EQ(Has("resource_building_badge_exp"), 2200 + 400 + 2 * 100 + 400);
+}
+
+TEST_F(BadgeTest, AWholeWallStaysWholeWhenItsBadgeIsRaised) {
+  Give("item_watch_badge_1", 1);
+  Do(op::BuildingBadgeInlay{.i_item = GoodsId("item_watch_badge_1"), .i_slot = SlotOf("walls")});
+  const int64_t strength = Ask([](Call& call) { return WallStrength(call); });
+  Do(op::BuildingBadgeUpgradeByBuilding{.i_slot = SlotOf("walls"), .times = 1});
+  EXPECT_EQ(Ask([](Call& call) { return WallStrength(call); }), strength + 400);
 }
 
 TEST_F(BadgeTest, ADrawingIsActivatedOnceAndThenForgedFrom) {
