@@ -2,10 +2,12 @@
 #include "server/db/city_ext.h"
 #include "server/db/user_status.h"
 #include "server/features/buildings/buildings.h"
+#include "server/features/buildings/healing.h"
 #include "server/features/buildings/land.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/economy/goods.h"
 #include "server/features/economy/prices.h"
+#include "server/features/economy/production.h"
 #include "server/features/economy/research.h"
 #include "server/features/inventory/items.h"
 #include "server/features/player/lord.h"
@@ -125,6 +127,15 @@ int64_t PayShopGoods(Call& call, const Amounts& goods) {
   return price;
 }
 
+/// The items that a level takes beside resources, whether they are bought for it or not.
+Amounts ThingsFor(const table::Buildings& level) {
+  Amounts things = level.ReqItem;
+  for (const auto& [id, needed] : level.ReqShop) {
+    things[Row<table::ShopLink>(id).Itemid] += needed;
+  }
+  return things;
+}
+
 // The work.
 
 void Complete(Call& call, int64_t slot, const table::Buildings& level) {
@@ -158,7 +169,7 @@ void Build(Call& call, int64_t slot, const table::Buildings* level, bool isInsta
     call.Add(db::CityTile{
         .uid = call.uid, .i_slot = slot, .i_building_type = level->Type, .i_building = level->InternalId});
   }
-  const ConstructionTrace trace{slot, level->InternalId, isUpgrade, cost, builder.queue};
+  const ConstructionTrace trace{slot, level->InternalId, isUpgrade, cost, ThingsFor(*level), builder.queue};
   Employ(call, builder, slot, StartJob(call, JobKind::Construction, seconds, ToJson(trace)));
 }
 
@@ -186,7 +197,7 @@ void FinishConstruction(Call& call, const db::UserJob& job) {
   CompleteLevel(call, trace.i_slot, Row<table::Buildings>(trace.i_building));
 }
 
-/// What the building held and did as its former type is lost.
+/// What the building did as its former type ends.
 void FinishTransform(Call& call, const db::UserJob& job) {
   const auto trace = FromJson<TransformTrace>(job.trace);
   if (const auto* task = call.Find<db::UserJob>(call.uid, BuildingIn(call, trace.i_slot).task_job_id)) {
@@ -223,7 +234,7 @@ OPERATION(City, UpgradeObject) {
 OPERATION(City, CancelBuild) {
   const db::UserJob& job = BuildersJobIn(call, in.i_slot, JobKind::Construction);
   const auto trace = FromJson<ConstructionTrace>(job.trace);
-  Refund(call, trace.resource);
+  Refund(call, trace.resource + trace.things * 2);  // nobody gets half a deed
   CancelJob(call, job);
   if (!trace.is_upgrade) {
     call.Remove(BuildingIn(call, in.i_slot));
@@ -239,6 +250,8 @@ OPERATION(City, TransformBuild) {
   Require(level && &from != &to && from.Transform != 0 && from.Transform == to.Transform && !in.instant,
           refusal::NotAllowed);
   RequireRoomFor(call, to);
+  RequireNoPatients(call, building);
+  CollectFrom(call, building);
   const int64_t seconds = Row<table::Buildings>(building.i_building).TransformTime;
   const Builder builder = IdleBuilder(call, seconds);
   const TransformTrace trace{in.i_slot, building.i_building, true, level->InternalId, builder.queue};

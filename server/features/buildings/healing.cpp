@@ -34,6 +34,7 @@ struct Ward {
   int64_t Patients::*treated;
   Bill (*billFor)(Call&, const Amounts&);
   void (*release)(Call&, const Amounts&);
+  const char* isNeeded;  // why the last building can't become another one
 };
 
 Bill BillForHealing(Call& call, const Amounts& troops) {
@@ -63,11 +64,20 @@ void ReleaseHealed(Call& call, const Amounts& troops) {
   }
 }
 
-constexpr Ward Hospital{"hospital",         JobKind::Healing, Wait::Heal,    &db::CityExt::hospital_troop,
-                        &Patients::healing, &BillForHealing,  &ReleaseHealed};
+constexpr Ward Hospital{
+    "hospital",         JobKind::Healing,
+    Wait::Heal,         &db::CityExt::hospital_troop,
+    &Patients::healing, &BillForHealing,
+    &ReleaseHealed,     "Your last hospital is needed: heal or dismiss the wounded first."};
 constexpr Ward RecyclingCentre{
-    "recycling_centre",   JobKind::Repair, Wait::Recycle, &db::CityExt::recycle_resource,
-    &Patients::repairing, &BillForRepair,  &Grant};
+    "recycling_centre",
+    JobKind::Repair,
+    Wait::Recycle,
+    &db::CityExt::recycle_resource,
+    &Patients::repairing,
+    &BillForRepair,
+    &Grant,
+    "Your last recycling centre is needed: repair or give up what lies in it first."};
 
 /// Refuses unless all that are chosen wait in the ward and are not being treated.
 void RequireWaiting(Call& call, const Ward& ward, const Amounts& chosen) {
@@ -101,8 +111,9 @@ void Treat(Call& call, const Ward& ward, int64_t slot, const Amounts& chosen, in
 }
 
 void TreatAtOnce(Call& call, const Ward& ward, int64_t slot, const Amounts& chosen) {
-  Require(BuildingIn(call, slot).i_building_type == IdOf<table::BuildingType>(ward.buildingType),
-          refusal::NotAllowed);
+  const db::CityTile& building = BuildingIn(call, slot);
+  Require(building.i_building_type == IdOf<table::BuildingType>(ward.buildingType), refusal::NotAllowed);
+  Require(building.level > 0, refusal::NotReady);
   RequireWaiting(call, ward, chosen);
   const Bill bill = ward.billFor(call, chosen);
   Pay(call, bill.cost, {.diamonds = AnyPrice, .fee = PriceOfTime(ward.wait, bill.seconds)});
@@ -135,6 +146,10 @@ void CancelTreatment(Call& call, const Ward& ward) {
   Refund(call, FromJson<HealingTrace>(job->trace).resource);
   CancelJob(call, *job);
   StopTreating(call, ward);
+}
+
+bool IsBeingSwitched(Call& call, const db::CityTile& building) {
+  return building.job_id != 0 && KindOf(JobOf(call, building.job_id)) == JobKind::Transform;
 }
 
 void LeaveWorkForHealers(Call& call, Account account) {
@@ -193,6 +208,21 @@ void AdmitDamaged(Call& call, const Amounts& resources) {
       damaged[id].total += taken;
       room -= taken;
     }
+  }
+}
+
+void RequireNoPatients(Call& call, const db::CityTile& building) {
+  for (const Ward* ward : {&Hospital, &RecyclingCentre}) {
+    const int64_t type = IdOf<table::BuildingType>(ward->buildingType);
+    if (building.i_building_type != type || (call.Get<db::CityExt>(call.uid).*ward->patients).empty()) {
+      continue;
+    }
+    const bool isLast =
+        std::ranges::none_of(call.All<db::CityTile>(call.uid), [&](const db::CityTile* other) {
+          return other != &building && other->i_building_type == type && other->level > 0 &&
+                 !IsBeingSwitched(call, *other);
+        });
+    Require(!isLast, ward->isNeeded);
   }
 }
 

@@ -1,6 +1,7 @@
 // The wounded in the city's hospitals, and damaged resources in its recycling centres.
 #pragma once
 
+#include "server/db/city_tile.h"
 #include "server/rules/call.h"
 
 namespace server {
@@ -12,5 +13,7 @@ Amounts AdmitWounded(Call& call, const Amounts& troops);
 void TakeInPatients(Call& call, const Amounts& troops);
 /// Keeps them for repair as far as there is room. Without a recycling centre they are lost.
 void AdmitDamaged(Call& call, const Amounts& resources);
+/// Refuses for the last hospital or recycling centre while somebody or something lies in it.
+void RequireNoPatients(Call& call, const db::CityTile& building);
 
 }  // namespace server

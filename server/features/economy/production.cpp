@@ -143,6 +143,13 @@ void BeginProduction(Call& call, const Deed&) {
   }
 }
 
+void Credit(Call& call, const Amounts& collected) {
+  Grant(call, collected);
+  for (const auto& [resource, amount] : collected) {
+    Report(call, deed::Collected, resource, amount);
+  }
+}
+
 void FillPlants(Call& call, Account account) {
   for (const db::CityTile* building : call.All<db::CityTile>(call.uid)) {
     if (ProducerOf(*building)) {
@@ -186,6 +193,16 @@ Amounts WaitingInPlants(Call& call) {
   return waiting;
 }
 
+void CollectFrom(Call& call, const db::CityTile& building) {
+  if (const table::Producer* producer = ProducerOf(building)) {
+    const int64_t yield = YieldOf(call, building, *producer);
+    EmptyPlant(call, building, call.Now());
+    Credit(call, {{producer->Resource, yield}});
+  } else if (!building.in_building.IsEmpty()) {
+    call.Run(op::CityCollectCombinedResource{building.i_slot});
+  }
+}
+
 OPERATION(City, CollectResources) {
   const Amounts collected = WaitingInPlants(call);
   for (const db::CityTile* plant : PlantsOf(call)) {
@@ -193,10 +210,7 @@ OPERATION(City, CollectResources) {
       EmptyPlant(call, *plant, call.Now());
     }
   }
-  Grant(call, collected);
-  for (const auto& [resource, amount] : collected) {
-    Report(call, deed::Collected, resource, amount);
-  }
+  Credit(call, collected);
   call.payload = ToJson(collected);
 }
 

@@ -126,15 +126,42 @@ TEST_F(Construction, DiamondsFinishOnlyOnesOwnJob) {
   EXPECT_EQ(Own<db::CityTile>(stronghold).level, 10);
 }
 
-TEST_F(Construction, ASwitchedPlantKeepsItsLevelAndStartsEmpty) {
+TEST_F(Construction, ASwitchedPlantKeepsItsLevelAndGivesWhatItHeld) {
   const int64_t slot = SlotOf("house");
+  const int64_t gold = Has("resource_gold");
   EXPECT_TRUE(
       IsRefused(op::CityTransformBuild{slot, IdOf<table::BuildingType>("barracks")}, refusal::NotAllowed));
   Do(op::CityTransformBuild{slot, IdOf<table::BuildingType>("ammo_plant")});
+  EXPECT_GT(Has("resource_gold"), gold);
   const auto job = Own<db::UserJob>(Own<db::CityTile>(slot).job_id);
   Skip(Hour);
   EXPECT_EQ(Own<db::CityTile>(slot).i_building, IdOf<table::Buildings>("ammo_plant_6"));
   EXPECT_EQ(Own<db::CityTile>(slot).in_building["update_time"].AsLong(), job.time_end);
+}
+
+TEST_F(Construction, AWorkshopMayTakeAPlantsPlaceAndGivesItBackWithWhatIsFinished) {
+  const int64_t slot = SlotOf("house");
+  Do(op::CityTransformBuild{slot, IdOf<table::BuildingType>("armor_factory")});
+  Skip(Hour);
+  ASSERT_EQ(SlotOf("armor_factory"), slot);
+  With([=](Call& call) { LeaveInBuilding(call, slot, {{GoodsId("resource_armor_t1"), 7}}); });
+  const int64_t armour = Has("resource_armor_t1");
+  Do(op::CityTransformBuild{slot, IdOf<table::BuildingType>("house")});
+  EXPECT_EQ(Has("resource_armor_t1"), armour + 7);
+}
+
+using SeasonedConstruction = SeasonedServerTest;
+
+TEST_F(SeasonedConstruction, DeedsAndPlansComeBackWholeWhenTheWorkIsCancelled) {
+  for (const auto& [building, thing] :
+       {std::pair("storehouse", "item_land_deed"), std::pair("stronghold", "item_master_plan")}) {
+    TakeAll(thing);
+    Give(thing, 1);
+    Do(op::CityUpgradeObject{.i_slot = SlotOf(building)});
+    EXPECT_EQ(Has(thing), 0);
+    Do(op::CityCancelBuild{SlotOf(building)});
+    EXPECT_EQ(Has(thing), 1);
+  }
 }
 
 TEST_F(Construction, AreasAreReclaimedInTheirOrderAndOnce) {

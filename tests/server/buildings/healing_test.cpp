@@ -1,9 +1,10 @@
 // The hospital.
-#include "server/features/alliance/alliances.h"
 #include "server/features/buildings/healing.h"
+#include "server/features/alliance/alliances.h"
 
 #include "server/db/city_ext.h"
 #include "server/op/city.h"
+#include "server/table/building_type.h"
 #include "tests/server/server_test.h"
 
 namespace server {
@@ -37,6 +38,13 @@ TEST_F(Healing, AfterCancellingAllCanBeHealedAtOnceForDiamonds) {
   Do(op::CityHealTroopInstant{hospital, {{spearman, 120}}});
   EXPECT_EQ(Wounded(), 0);
   EXPECT_EQ(Has("resource_diamond"), diamonds - 24);  // 12 seconds each
+}
+
+TEST_F(Healing, TheLastHospitalStaysWhileSomebodyLiesInIt) {
+  const op::CityTransformBuild change{hospital, IdOf<table::BuildingType>("house")};
+  EXPECT_TRUE(IsRefused(change, "Your last hospital is needed: heal or dismiss the wounded first."));
+  Do(op::CityHealTroopInstant{hospital, {{spearman, 120}, {GoodsId("ranged_t1"), 80}}});
+  Do(change);
 }
 
 TEST_F(Healing, ThoseWithoutABedAreNotAdmitted) {
