@@ -128,7 +128,10 @@ class City:
         return {column: thing + needed}
 
     def urgency(self, name, level):
-        """Builders are sent to the lowest building, and to the stronghold once no other can go on."""
+        """Builders are sent to the lowest building, and to the stronghold once no other can go on. The forge,
+        once built, has no button for them."""
+        if name == "forge" and level > 1:
+            return -1
         opens = {building: opened for building, opened in self.source["locked"].values()}
         return 2 * (30 - max(level, opens.get(f"{name}_1", 1))) + (name == "stronghold")
 

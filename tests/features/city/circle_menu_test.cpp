@@ -90,7 +90,7 @@ TEST_F(CircleMenu, OffersWhatTheBuildingCanDoNow) {
       {"barracks", working, "information diamond_speedup item_speedup training"},
       {"barracks", building, "information diamond_speedup item_speedup"},
       {"hospital", "", "upgrade information switch healing"},
-      {"recycling_centre", working, "information diamond_speedup item_speedup recycling"},
+      {"recycling_centre", working, "information diamond_speedup recycling"},
       {"university", "", "upgrade information research"},
       {"dinosaur_center", "", "upgrade information beast_info beast_box beast_study beast_military_rank"},
       {"dinosaur_hospital", working, "upgrade information diamond_speedup item_speedup beast_healing"},

@@ -89,7 +89,7 @@ void BaseCircleMenuCreator::RaiseClickNotice(const char* menuName) const {
 }
 
 std::string BaseCircleMenuCreator::DiamondText(int64_t amount) {
-  const std::string text = std::to_string(amount);
+  const std::string text = AmountFormat::Whole(amount);
   return ModuleRefer::ResourceModule().Diamond() < amount
              ? BrimGUIUtils::GetColoredText(ColorConstant::TEXT_RED, text)
              : text;

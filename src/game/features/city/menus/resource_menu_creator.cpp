@@ -102,7 +102,7 @@ class BasicResourceCMCreator : public BaseCircleMenuCreator {
       }
     });
     if (button) {
-      button->SetTopTip(Utils::I18N("id_own_num", "1", packageCell->quantity));
+      button->SetTopTip(Utils::I18N("id_own_num", "1", AmountFormat::Whole(packageCell->quantity)));
     }
   }
 

@@ -2,12 +2,14 @@
 #include "data/city_constant.h"
 #include "data/db/city_tile.h"
 #include "game/base/circle_button_name_const.h"
+#include "game/base/feature_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/alliance_territory/hospital/alliance_hospital_module.h"
 #include "game/features/buildings/heal/heal_module.h"
 #include "game/features/city/menus/circle_menu_factory.h"
 #include "game/features/city/window_parameters.h"
+#include "game/shell/feature_open_module.h"
 
 namespace {
 
@@ -86,6 +88,8 @@ class RecycleCMCreator : public HospitalCMCreator {
   using HospitalCMCreator::HospitalCMCreator;
 
  protected:
+  /// No item shortens a repair.
+  bool CanItemSpeedup() const override { return TileData->job_id > 0 && HospitalCMCreator::CanItemSpeedup(); }
   void AddFunctionalButton(Buttons& list) override {
     if (TileData->job_id <= 0) {
       AddWindowButton(Button::CITY_BUILDING_RECYCLING, list, Windows::RecycleUIMediator, TileOf(TileData),
@@ -136,8 +140,10 @@ class BeastHospitalCircleMenuCreator : public BaseCircleMenuCreator {
  protected:
   bool CanUpgrade() const override { return TileData->job_id == 0 && TileData->CanUpgrade(); }
   void AddFunctionalButton(Buttons& list) override {
-    AddWindowButton(Button::CITY_BUILDING_BEAST_HEALING, list, Windows::BeastHospitalUIMeidator, nullptr,
-                    true);
+    if (TileData->job_id == 0) {
+      AddWindowButton(Button::CITY_BUILDING_BEAST_HEALING, list, Windows::BeastHospitalUIMeidator, nullptr,
+                      true);
+    }
   }
 };
 const CircleMenuFactory::Entry<BeastHospitalCircleMenuCreator> beastHospitalMenu(
@@ -153,6 +159,9 @@ class ForgeCMCCreator : public BaseCircleMenuCreator {
     AddItemSpeedupButton(list);
     AddWindowButton(Button::CITY_BUILDING_FORGE, list, Windows::EquipmentMediator, nullptr, true);
     AddWindowButton(Button::CITY_BUILDING_FORGE_GEM, list, Windows::EQChipUIMediator, nullptr, false);
+    if (list.empty()) {
+      ModuleRefer::FeatureOpenModule().Toast(FeatureNameConstant::LORD_EQUIP);
+    }
   }
 };
 const CircleMenuFactory::Entry<ForgeCMCCreator> forgeMenu({CityConstant::FORGE});
