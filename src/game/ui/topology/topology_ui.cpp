@@ -51,6 +51,10 @@ int32_t GuidedNode() {
 
 enum class LineLook { Frozen, Open, Passed };
 
+LineLook LookOf(int32_t start, ITopologyNode& end) {
+  return end.IsLock(start) ? LineLook::Frozen : end.IsThrough(start) ? LineLook::Passed : LineLook::Open;
+}
+
 void SetLook(const std::vector<Ref<SceneObject>>& elements, LineLook look) {
   for (const auto& object : elements) {
     ITopologyElement* element = object ? object->Get<ITopologyElement>() : nullptr;
@@ -249,15 +253,23 @@ void TopologyUI::CreatePath(ITopologyNode& start, ITopologyNode& end) {
   Light(from.Id, end);
 }
 
+/// All ways from a node begin with the same line, which looks like the best of them.
+void TopologyUI::LightHead(int32_t start) {
+  LineLook best = LineLook::Frozen;
+  for (const TopologyNodeData* child : CellOf(start)->Node()->Children()) {
+    if (ITopologyNode* end = CellOf(child->Id)) {
+      best = std::max(best, LookOf(start, *end));
+    }
+  }
+  SetLook(_totalHeadPaths[start], best);
+}
+
 void TopologyUI::Light(int32_t start, ITopologyNode& end) {
   const int32_t id = end.Node()->Id;
-  const Elements& head = _totalHeadPaths[start];
   const Elements& own = _totalPaths[PathKey(start, id)];
   const Elements& trail = _totalTrails[id];
-  const LineLook look = end.IsLock(start)      ? LineLook::Frozen
-                        : end.IsThrough(start) ? LineLook::Passed
-                                               : LineLook::Open;
-  SetLook(head, look);
+  const LineLook look = LookOf(start, end);
+  LightHead(start);
   SetLook(own, look);
   if (look != LineLook::Frozen || end.IsLock()) {
     SetLook(trail, look);

@@ -92,6 +92,7 @@ class TopologyUI {
   void CreatePath(ITopologyNode& start, ITopologyNode& end);
   Ref<engine::SceneObject> AddLine(engine::Vector3 position, float scale, float degrees = 0);
   Ref<engine::SceneObject> AddPoint(engine::Vector3 position);
+  void LightHead(int32_t start);
   void Light(int32_t start, ITopologyNode& end);
   void RefreshPaths(int32_t start, int32_t end);
 
