@@ -119,6 +119,13 @@ TEST_F(TrainingStory, DiamondsFinishABatch) {
   EXPECT_NEAR(diamonds - Diamonds(), price, 1) << "the price falls while the player decides";
 }
 
+TEST_F(TrainingStory, WorkThatIsFinishedElsewhereLeavesTheWindowOpen) {
+  player.TapBuilding("treasury").Tap("city_building_upgrade").Tap("p_btn_build");
+  player.TapBuilding("treasury").Tap("city_building_diamond_speedup").Hurry("City:SpeedUpByDiamond");
+  player.Tap("DiamondConsumeUIMediator/p_btn_confirm");
+  ChooseSpearmen().Type("p_input_count", "40").Calm().Sees("p_input_count", "40");
+}
+
 TEST_F(TrainingStory, WithoutDiamondsNothingIsTrainedAtOnce) {
   const int64_t before = Spearmen();
   PutOwn("user_info_ext", "diamond", 0);

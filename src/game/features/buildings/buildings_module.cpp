@@ -61,8 +61,8 @@ SentRequest BuildingsModule::SendUpgrade(int32_t slotId, bool instant, int64_t d
   return SendBuild(CityUpgradeObjectParameter(instant, slotId, diamond), slotId, lockable);
 }
 
-void BuildingsModule::SendBuildingTransform(int32_t i_slot, int64_t i_building, Lockable lockable) {
-  SendBuild(CityTransformBuildParameter(i_slot, i_building, false), i_slot, lockable);
+SentRequest BuildingsModule::SendBuildingTransform(int32_t i_slot, int64_t i_building, Lockable lockable) {
+  return SendBuild(CityTransformBuildParameter(i_slot, i_building, false), i_slot, lockable);
 }
 
 SentRequest BuildingsModule::SendCancelBuild(int64_t i_slot, Lockable lockable) {
@@ -77,8 +77,8 @@ void BuildingsModule::SendSpeedUpFree(int64_t jobId, Lockable lockable) {
   SendRequest(CityFreeSpeedupParameter(jobId), lockable);
 }
 
-void BuildingsModule::SendSpeedUpByDiamond(int64_t jobId, int64_t diamond, Lockable lockable) {
-  SendRequest(CitySpeedUpByDiamondParameter(jobId, diamond), lockable);
+SentRequest BuildingsModule::SendSpeedUpByDiamond(int64_t jobId, int64_t diamond, Lockable lockable) {
+  return SendRequest(CitySpeedUpByDiamondParameter(jobId, diamond), lockable);
 }
 
 void BuildingsModule::SendResourceBoost(int64_t i_slot) {

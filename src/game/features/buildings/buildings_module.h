@@ -21,11 +21,11 @@ class BuildingsModule : public BaseModule {
   SentRequest SendConstruciton(int32_t buildingId, int32_t slotId, bool instant, int64_t diamond,
                                Lockable lockable);
   SentRequest SendUpgrade(int32_t slotId, bool instant, int64_t diamond, Lockable lockable);
-  void SendBuildingTransform(int32_t i_slot, int64_t i_building, Lockable lockable);
+  SentRequest SendBuildingTransform(int32_t i_slot, int64_t i_building, Lockable lockable);
   SentRequest SendCancelBuild(int64_t i_slot, Lockable lockable);
   SentRequest SendCancelTransform(int64_t i_slot, Lockable lockable);
   void SendSpeedUpFree(int64_t jobId, Lockable lockable);
-  void SendSpeedUpByDiamond(int64_t jobId, int64_t diamond, Lockable lockable);
+  SentRequest SendSpeedUpByDiamond(int64_t jobId, int64_t diamond, Lockable lockable);
   void SendResourceBoost(int64_t i_slot);
   void SendAddCityDefense(Lockable lockable);
   /// The shop's offer of a fire extinguisher; null without one.

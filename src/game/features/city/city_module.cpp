@@ -74,12 +74,12 @@ void CityModule::PushReminder() {
   }
 }
 
-void CityModule::SendUnlockSlotByResource(int32_t i_slot_group, int64_t diamond, Lockable lockable) {
-  SendRequest(CityBlockUnlockParameter(i_slot_group, diamond, Json(), 0), lockable);
+SentRequest CityModule::SendUnlockSlotByResource(int32_t i_slot_group, int64_t diamond, Lockable lockable) {
+  return SendRequest(CityBlockUnlockParameter(i_slot_group, diamond, Json(), 0), lockable);
 }
 
-void CityModule::SendUnlockSlotByItem(int32_t i_slot_group, Lockable lockable) {
-  SendUnlockSlotByResource(i_slot_group, 0, lockable);
+SentRequest CityModule::SendUnlockSlotByItem(int32_t i_slot_group, Lockable lockable) {
+  return SendUnlockSlotByResource(i_slot_group, 0, lockable);
 }
 
 SentRequest CityModule::SendUnlockSlotByMonster(int32_t i_slot_group, const Json& troops, int64_t beast,
@@ -93,12 +93,12 @@ void CityModule::SendUnlockCloud(int32_t i_slot_group, std::shared_ptr<CitySlotG
   SendRequest(CityBlockCanUnlockParameter(i_slot_group), {}, std::move(userObject));
 }
 
-void CityModule::SendBuyExtraBuilder(int64_t i_shop, int64_t amount, Lockable lockable) {
-  SendRequest(ItemBuyAndUseGoodsParameter(i_shop, amount), lockable);
+SentRequest CityModule::SendBuyExtraBuilder(int64_t i_shop, int64_t amount, Lockable lockable) {
+  return SendRequest(ItemBuyAndUseGoodsParameter(i_shop, amount), lockable);
 }
 
-void CityModule::SendFreeExtreBuilder(Lockable lockable) {
-  SendRequest(CityEarlyFreeQueueParameter(), lockable);
+SentRequest CityModule::SendFreeExtreBuilder(Lockable lockable) {
+  return SendRequest(CityEarlyFreeQueueParameter(), lockable);
 }
 
 void CityModule::SendBuildingUnlock(int32_t i_slot) {

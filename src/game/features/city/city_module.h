@@ -28,13 +28,13 @@ class CityModule : public BaseModule {
   void OnRegister() override;
 
   // Requests; `lockable` is blocked until the answer comes.
-  void SendUnlockSlotByResource(int32_t i_slot_group, int64_t diamond, Lockable lockable);
-  void SendUnlockSlotByItem(int32_t i_slot_group, Lockable lockable);
+  SentRequest SendUnlockSlotByResource(int32_t i_slot_group, int64_t diamond, Lockable lockable);
+  SentRequest SendUnlockSlotByItem(int32_t i_slot_group, Lockable lockable);
   SentRequest SendUnlockSlotByMonster(int32_t i_slot_group, const Json& troops, int64_t beast,
                                       Lockable lockable);
   void SendUnlockCloud(int32_t i_slot_group, std::shared_ptr<CitySlotGroupView> userObject);
-  void SendBuyExtraBuilder(int64_t i_shop, int64_t amount, Lockable lockable);
-  void SendFreeExtreBuilder(Lockable lockable);
+  SentRequest SendBuyExtraBuilder(int64_t i_shop, int64_t amount, Lockable lockable);
+  SentRequest SendFreeExtreBuilder(Lockable lockable);
   void SendBuildingUnlock(int32_t i_slot);
 
   /// Areas of one chain open one after the other, each at its level.

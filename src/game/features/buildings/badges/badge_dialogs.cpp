@@ -92,7 +92,6 @@ void BuildingBadgeEquipUIMeaditor::OnBegin() {
 
 void BuildingBadgeEquipUIMeaditor::OnOpen(const BuildingBadgeEquipParameter&) {
   ListBadges();
-  Listen().Answer<BuildingBadgeInlayParameter>([this] { CloseSelf(); });
   Listen().Event<GoodsChangedEvent>(&Self::ListBadges);
 }
 
@@ -136,8 +135,9 @@ void BuildingBadgeEquipUIMeaditor::OnEquipClick() {
     NLogger::LogChannel(BuildingBadgeModule::ChanelName, "the slot id {0} the equip badge id {1}",
                         Given().cityTileSlotId, _activeBadge->ItemId);
     SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_INSERT);
-    ModuleRefer::BuildingBadgeModule().SendBadgeInlay(_activeBadge->ItemId, Given().cityTileSlotId,
-                                                      _equipBtn);
+    ModuleRefer::BuildingBadgeModule()
+        .SendBadgeInlay(_activeBadge->ItemId, Given().cityTileSlotId, _equipBtn)
+        .Then(this, &Self::CloseSelf);
   }
 }
 
@@ -180,7 +180,6 @@ void BuildingBadgeDetailsUIMediator::OnBegin() {
 void BuildingBadgeDetailsUIMediator::OnOpen() {
   Refresh();
   Listen().On(_detailInfo->onEnhanceClick, &Self::OnBuildingBadgeEnhanceClick);
-  Listen().Answer<BuildingBadgeDisassembleParameter>([this] { CloseSelf(); });
   Listen().Answer<BuildingBadgeUpgradeByBuildingParameter>(&Self::Refresh);
 }
 
@@ -193,7 +192,9 @@ void BuildingBadgeDetailsUIMediator::Refresh() {
 void BuildingBadgeDetailsUIMediator::OnRemoveClick() {
   NLogger::LogChannel(BuildingBadgeModule::ChanelName, "OnRemoveClick");
   SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_REMOVE);
-  ModuleRefer::BuildingBadgeModule().SendBadgeDisassemble(Given().CityTileSlotId, _removeBtn);
+  ModuleRefer::BuildingBadgeModule()
+      .SendBadgeDisassemble(Given().CityTileSlotId, _removeBtn)
+      .Then(this, &Self::CloseSelf);
 }
 
 void BuildingBadgeDetailsUIMediator::OnBuildingBadgeEnhanceClick() {
@@ -242,9 +243,8 @@ void BuildingBadgeStatsUIMeaditor::OnOpen() {
   }
   std::vector<EnhanceBenefitData> rows;
   for (const auto& [id, value] : sums) {
-    rows.push_back({.oldBft = Benefit{id, value},
-                    .index = static_cast<int32_t>(rows.size()),
-                    .isOnlyOne = true});
+    rows.push_back(
+        {.oldBft = Benefit{id, value}, .index = static_cast<int32_t>(rows.size()), .isOnlyOne = true});
   }
   _statsTable->SetItems(rows);
 }

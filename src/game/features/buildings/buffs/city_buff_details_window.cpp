@@ -42,7 +42,8 @@ class CityBuffDetailsUIMediator : public Window<CityBuffDetailsParameter> {
  private:
   void OnOpen(const CityBuffDetailsParameter& given) override;
   void ListOffers();
-  void OnDone() { CloseSelf(); }
+  /// Something has been used, here or by an order that was given before.
+  void OnUsed(int32_t itemId);
 
   Ref<engine::Text> _title;
   Ref<TableView> _items;
@@ -137,8 +138,18 @@ void CityBuffDetailsUIMediator::OnOpen(const CityBuffDetailsParameter& given) {
   _title->SetText(given.groupConfigCell->LocName());
   ListOffers();
   Listen().Event<GoodsChangedEvent>(&Self::ListOffers);
-  Listen().Event<ItemUseEvent>(&Self::OnDone);
-  Listen().Event<ShopBuyEvent>(&Self::OnDone);
+  Listen().Event<ItemUseEvent>([this](const ItemUseEvent& use) { OnUsed(use.i_item); });
+  Listen().Event<ShopBuyEvent>([this](const ShopBuyEvent& purchase) {
+    const auto* offer = ConfigRefer::ShopLinkConfig().Find(static_cast<int32_t>(purchase.i_shop));
+    OnUsed(offer ? offer->Itemid : 0);
+  });
+}
+
+void CityBuffDetailsUIMediator::OnUsed(int32_t itemId) {
+  const auto* buff = ModuleRefer::CityBuffModule().GetBuffMainConfig(itemId);
+  if (buff != nullptr && buff->Group == Given().groupConfigCell->InternalId) {
+    CloseSelf();
+  }
 }
 
 void CityBuffDetailsUIMediator::ListOffers() {

@@ -137,7 +137,6 @@ void CityBuffConfigureUIMediator::OnOpen() {
   _economySelectInfos = slotsFor(ConfigRefer::CityBuffGroupConfig().Economics());
   _tabs->Select(Page::Battle);
   Listen().Event(EventConstant::CITY_BUFF_CONFIGURE_SELECTED, &Self::ShowPage);
-  Listen().Success<CityBuffSetBuffParameter>([this] { CloseSelf(); });
 }
 
 void CityBuffConfigureUIMediator::ShowPage() {
@@ -160,7 +159,7 @@ void CityBuffConfigureUIMediator::OnSaveClick() {
       }
     }
   }
-  ModuleRefer::CityBuffModule().SaveCustomBuffs(items, _saveBtn);
+  ModuleRefer::CityBuffModule().SaveCustomBuffs(items, _saveBtn).Then(this, &Self::CloseSelf);
 }
 
 // ---- The chooser ----

@@ -10,6 +10,7 @@
 #include "data/db/city_tile.h"
 #include "data/db/package.h"
 #include "framework/core/scene_contracts.h"
+#include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/base/scene_refer.h"
@@ -181,6 +182,7 @@ void BuildingConstructionUIMediator::OnOpen(const BuildingConstructionParameter&
   Init();
   UpdateUI();
   Listen().On(DBRefer::CityExtDatabase().OnChanged, &Self::UpdateUI);
+  Listen().Event<BenefitsChangedEvent>(&Self::UpdateUI);
   Listen().On(DBRefer::PackageDatabase().OnBatchChanged, &Self::UpdateUI);  // some levels need items
 }
 

@@ -17,7 +17,6 @@
 #include "game/features/city/city_tile.h"
 #include "game/features/guidance/guide/guide_module.h"
 #include "game/features/player/player_module.h"
-#include "net/requests/city.h"
 
 struct BuildingSelectSlotData : std::enable_shared_from_this<BuildingSelectSlotData> {
   bool isSelected = false;
@@ -128,7 +127,6 @@ void BuildingSelectUIMediator::OnOpen(const BuildingSelectParameter& given) {
   std::ranges::sort(cellDatas, {}, [](const CellData& data) {
     return std::make_tuple(!data->isUnlock, data->buildingTypeConfigCell->Priority);
   });
-  Listen().Success<CityTransformBuildParameter>(&Self::CloseSelf);
 }
 
 void BuildingSelectUIMediator::AddType(const BuildingTypeConfigCell& type, bool isReachMax) {
@@ -166,7 +164,7 @@ void BuildingSelectUIMediator::OnShow() {
   SetVisible(_switchLimitGO, false);
   SetVisible(_chooseBtn, true);
   if (Given().isTransform) {
-    _chooseText->SetText(Utils::I18N("id_uppercase_switch") + ":" + Utils::FormatSimpleTime(transformTime));
+    _chooseText->SetText(Utils::I18N("id_uppercase_switch") + ": " + Utils::FormatSimpleTime(transformTime));
     _textTitle->SetText(Utils::I18N("construction_uppercase_switch_button"));
   } else {
     _chooseText->SetText(Utils::I18N("id_uppercase_select"));
@@ -313,8 +311,10 @@ void BuildingSelectUIMediator::AskBeforeLosingBoost() {
 }
 
 void BuildingSelectUIMediator::Transform() {
-  ModuleRefer::BuildingsModule().SendBuildingTransform(
-      Given().i_slot_id, _selectedCellData->buildingTypeConfigCell->InternalId, _chooseBtn);
+  ModuleRefer::BuildingsModule()
+      .SendBuildingTransform(Given().i_slot_id, _selectedCellData->buildingTypeConfigCell->InternalId,
+                             _chooseBtn)
+      .Then(this, &Self::CloseSelf);
 }
 
 void BuildingSelectSlot::Describe(WindowDescription<Self>& cell) {

@@ -10,8 +10,6 @@
 #include "game/features/city/city_module.h"
 #include "game/features/hud/jobs/job_module.h"
 #include "game/ui/shop_links.h"
-#include "net/requests/city.h"
-#include "net/requests/item.h"
 
 class ExtraBuilderUIMediator : public Window<std::optional<ExtraBuilderParameter>> {
  public:
@@ -88,8 +86,6 @@ void ExtraBuilderUIMediator::OnOpen(const ExtraBuilderParameter& given) {
   SetVisible(_caseLack, isWaiting);
   SetVisible(_normalPriceGo, !isFree);
   SetVisible(_guideFreeGo, isFree);
-  Listen().Success<CityEarlyFreeQueueParameter>(&Self::CloseSelf);
-  Listen().Success<ItemBuyAndUseGoodsParameter>(&Self::CloseSelf);
   if (isFree) {
     _price->ShowFree();
     return;
@@ -132,10 +128,12 @@ void ExtraBuilderUIMediator::UpdateUI() {
 
 void ExtraBuilderUIMediator::OnHireButtonClick() {
   if (IsFree()) {
-    ModuleRefer::CityModule().SendFreeExtreBuilder(_hireButton);
+    ModuleRefer::CityModule().SendFreeExtreBuilder(_hireButton).Then(this, &Self::CloseSelf);
   } else if (_price->IsLacking()) {
     Utils::OpenIAPDefaultShop();
   } else {
-    ModuleRefer::CityModule().SendBuyExtraBuilder(i_shop, itemCount, _hireButton);
+    ModuleRefer::CityModule()
+        .SendBuyExtraBuilder(i_shop, itemCount, _hireButton)
+        .Then(this, &Self::CloseSelf);
   }
 }

@@ -84,11 +84,12 @@ void DugoutHideUIMediator::OnOpen() {
   ShowTimeList();
   ShowSoliderTable();
   RefreshUI();
-  Listen().Success<CityHideTroopParameter>(&Self::OnHidden);
-  Listen().Event<GoodsChangedEvent>([this] {  // it also tells of troops
+  const auto showTroops = [this] {
     ShowSoliderTable();
     RefreshUI();
-  });
+  };
+  Listen().Event<GoodsChangedEvent>(showTroops);
+  Listen().Event<BenefitsChangedEvent>(showTroops);
 }
 
 void DugoutHideUIMediator::ShowTimeList() {
@@ -157,7 +158,7 @@ void DugoutHideUIMediator::OnHideTroop() {
       troops[unit] = count;
     }
   }
-  ModuleRefer::DugoutModule().SendHideTroop(troops, _time->InternalId);
+  ModuleRefer::DugoutModule().SendHideTroop(troops, _time->InternalId).Then(this, &Self::OnHidden);
 }
 
 void DugoutHideUIMediator::OnHidden() {

@@ -91,14 +91,13 @@ int64_t DugoutModule::GetLeftTimeForRecall() const {
   return RowTime::Until(city->last_recall_time + coolDown);
 }
 
-void DugoutModule::SendHideTroop(const Troops& troops, int32_t dugoutTimeInternalId) {
-  if (const auto building = Building()) {
-    SendRequest(CityHideTroopParameter(building->i_slot, AmountsToJson(troops), dugoutTimeInternalId));
-  }
+SentRequest DugoutModule::SendHideTroop(const Troops& troops, int32_t dugoutTimeInternalId) {
+  const auto building = Building();
+  return SendRequest(
+      CityHideTroopParameter(building ? building->i_slot : 0, AmountsToJson(troops), dugoutTimeInternalId));
 }
 
-void DugoutModule::SendRecallTroop() {
-  if (const auto building = Building()) {
-    SendRequest(CityRecallTroopParameter(building->i_slot));
-  }
+SentRequest DugoutModule::SendRecallTroop() {
+  const auto building = Building();
+  return SendRequest(CityRecallTroopParameter(building ? building->i_slot : 0));
 }

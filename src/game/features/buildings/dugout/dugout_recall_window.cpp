@@ -29,7 +29,7 @@ class DugoutRecallUIMediator : public Window<> {
   void OnOpen() override;
   void ShowTroop();
   void Tick();
-  void OnRecallClick() { ModuleRefer::DugoutModule().SendRecallTroop(); }
+  void OnRecallClick() { ModuleRefer::DugoutModule().SendRecallTroop().Then(this, &Self::OnRecalled); }
   void OnRecalled();
 
   int64_t _troopCount = 0;  // as shown
@@ -67,7 +67,6 @@ void DugoutRecallUIMediator::OnOpen() {
           SecondsPerMinute));
   Tick();
   Listen().EveryFrame(&Self::Tick);
-  Listen().Success<CityRecallTroopParameter>(&Self::OnRecalled);
 }
 
 void DugoutRecallUIMediator::ShowTroop() {
@@ -150,7 +149,7 @@ void DugoutBubbleUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void DugoutBubbleUIMediator::OnOpen() {
-  _title->SetText(Format("{0}:{1}", Utils::I18N("id_troops"),
+  _title->SetText(Format("{0}: {1}", Utils::I18N("id_troops"),
                          AmountFormat::Whole(ModuleRefer::DugoutModule().GetTroopInDugout())));
   ShowTime();
   Listen().EveryFrame(&Self::ShowTime);

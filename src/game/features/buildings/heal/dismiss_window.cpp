@@ -8,8 +8,6 @@
 #include "game/features/buildings/heal/parameters.h"
 #include "game/ui/base_slider_component.h"
 #include "game/ui/kit.h"
-#include "net/requests/alliance_hospital.h"
-#include "net/requests/city.h"
 
 class DismissUIMediator : public Window<DismissParameter> {
  public:
@@ -36,7 +34,7 @@ class DismissUIMediator : public Window<DismissParameter> {
   void ShowLimit();
   void OnValueChanged(int64_t count) { _dismissBtn->SetInteractable(count > 0); }
   void OnDismissClick();
-  void Dismiss(int64_t amount);
+  SentRequest Dismiss(int64_t amount);
 
   Ref<engine::Image> _picture;
   Ref<engine::Text> _description;
@@ -76,10 +74,6 @@ void DismissUIMediator::OnOpen(const DismissParameter& given) {
   Listen().On(_slider->valueChanged, &Self::OnValueChanged);
   Listen().Event<GoodsChangedEvent>(&Self::ShowLimit);  // it also tells of the city's wounded
   Listen().On(DBRefer::AllianceHospitalDatabase().OnBatchChanged, &Self::ShowLimit);
-  const auto close = [this] { CloseSelf(); };
-  Listen().Success<CityDismissHospitalTroopParameter>(close);
-  Listen().Success<CityDiscardRecycleResourceParameter>(close);
-  Listen().Success<AllianceHospitalDismissTroopParameter>(close);
 }
 
 void DismissUIMediator::ShowLimit() {
@@ -90,17 +84,18 @@ void DismissUIMediator::ShowLimit() {
 void DismissUIMediator::OnDismissClick() {
   Ask("id_uppercase_dismiss_troops", "hospital_dismiss_troops_confirm")
       .Risky()
-      .OnYes(this, [this, amount = _slider->CurCount()] { Dismiss(amount); });
+      .OnYes(this, [this, amount = _slider->CurCount()] { Dismiss(amount).Then(this, &Self::CloseSelf); });
 }
 
-void DismissUIMediator::Dismiss(int64_t amount) {
+SentRequest DismissUIMediator::Dismiss(int64_t amount) {
   HealModule& heal = ModuleRefer::HealModule();
   const int32_t unit = Given().unitId;
-  if (Given().HealType == HealType::RecyleCenter) {
-    heal.SendDiscardRepairUnits(unit, amount, _dismissBtn);
-  } else if (Given().HealType == HealType::AllianceHospital) {
-    ModuleRefer::AllianceHospitalModule().SendDismissTroopsRequest(unit, amount, _dismissBtn);
-  } else {
-    heal.SendDismissHealUnits(unit, amount, _dismissBtn);
+  switch (Given().HealType) {
+    case HealType::RecyleCenter:
+      return heal.SendDiscardRepairUnits(unit, amount, _dismissBtn);
+    case HealType::AllianceHospital:
+      return ModuleRefer::AllianceHospitalModule().SendDismissTroopsRequest(unit, amount, _dismissBtn);
+    default:
+      return heal.SendDismissHealUnits(unit, amount, _dismissBtn);
   }
 }

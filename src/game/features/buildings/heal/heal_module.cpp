@@ -177,41 +177,43 @@ int64_t HealModule::GetInstantCost(int64_t seconds, int32_t i_building_type, con
                                                                                 : TimeCategory::Recycle);
 }
 
-void HealModule::SendHealTroops(int64_t i_slot, int64_t diamond, const Amounts& troops, Lockable lockable) {
-  SendRequest(CityHealTroopParameter(i_slot, AmountsToJson(troops), diamond), lockable);
+SentRequest HealModule::SendHealTroops(int64_t i_slot, int64_t diamond, const Amounts& troops,
+                                       Lockable lockable) {
+  return SendRequest(CityHealTroopParameter(i_slot, AmountsToJson(troops), diamond), lockable);
 }
 
-void HealModule::SendInstantHealTroops(int64_t i_slot, const Amounts& troops, Lockable lockable) {
-  SendRequest(CityHealTroopInstantParameter(i_slot, AmountsToJson(troops)), lockable);
+SentRequest HealModule::SendInstantHealTroops(int64_t i_slot, const Amounts& troops, Lockable lockable) {
+  return SendRequest(CityHealTroopInstantParameter(i_slot, AmountsToJson(troops)), lockable);
 }
 
-void HealModule::SendCancelHealTroops(int64_t i_slot, Lockable lockable) {
-  SendRequest(CityCancelHealingParameter(i_slot), lockable);
+SentRequest HealModule::SendCancelHealTroops(int64_t i_slot, Lockable lockable) {
+  return SendRequest(CityCancelHealingParameter(i_slot), lockable);
 }
 
-void HealModule::SendSpeedup(int64_t jobId, Lockable lockable) {
-  SendRequest(CitySpeedUpByDiamondParameter(jobId, ModuleRefer::JobModule().GetJobSpeedupDiamond(jobId)),
-              lockable);
+SentRequest HealModule::SendSpeedup(int64_t jobId, Lockable lockable) {
+  return SendRequest(
+      CitySpeedUpByDiamondParameter(jobId, ModuleRefer::JobModule().GetJobSpeedupDiamond(jobId)), lockable);
 }
 
-void HealModule::SendDismissHealUnits(int32_t troop, int64_t amount, Lockable lockable) {
-  SendRequest(CityDismissHospitalTroopParameter(AmountsToJson({{troop, amount}})), lockable);
+SentRequest HealModule::SendDismissHealUnits(int32_t troop, int64_t amount, Lockable lockable) {
+  return SendRequest(CityDismissHospitalTroopParameter(AmountsToJson({{troop, amount}})), lockable);
 }
 
-void HealModule::SendRepairResource(int64_t i_slot, const Amounts& resources, Lockable lockable) {
-  SendRequest(CityRepairResourceParameter(i_slot, AmountsToJson(resources)), lockable);
+SentRequest HealModule::SendRepairResource(int64_t i_slot, const Amounts& resources, Lockable lockable) {
+  return SendRequest(CityRepairResourceParameter(i_slot, AmountsToJson(resources)), lockable);
 }
 
-void HealModule::SendInstantRepairResource(int64_t i_slot, const Amounts& resources, Lockable lockable) {
-  SendRequest(CityRepairResourceByDiamondParameter(i_slot, AmountsToJson(resources)), lockable);
+SentRequest HealModule::SendInstantRepairResource(int64_t i_slot, const Amounts& resources,
+                                                  Lockable lockable) {
+  return SendRequest(CityRepairResourceByDiamondParameter(i_slot, AmountsToJson(resources)), lockable);
 }
 
-void HealModule::SendDiscardRepairUnits(int32_t resource, int64_t amount, Lockable lockable) {
-  SendRequest(CityDiscardRecycleResourceParameter(AmountsToJson({{resource, amount}})), lockable);
+SentRequest HealModule::SendDiscardRepairUnits(int32_t resource, int64_t amount, Lockable lockable) {
+  return SendRequest(CityDiscardRecycleResourceParameter(AmountsToJson({{resource, amount}})), lockable);
 }
 
-void HealModule::SendCancelRecycle(int64_t i_slot, Lockable lockable) {
-  SendRequest(CityCancelRepairingParameter(i_slot), lockable);
+SentRequest HealModule::SendCancelRecycle(int64_t i_slot, Lockable lockable) {
+  return SendRequest(CityCancelRepairingParameter(i_slot), lockable);
 }
 
 void HealModule::OnHealJobChanged(const std::shared_ptr<CityTileDatabaseCell>& row) {

@@ -47,15 +47,15 @@ class HealModule : public BaseModule {
   /// Diamonds for the time, and for what is missing of the costs.
   int64_t GetInstantCost(int64_t seconds, int32_t i_building_type, const Amounts& costs) const;
 
-  void SendHealTroops(int64_t i_slot, int64_t diamond, const Amounts& troops, Lockable lockable);
-  void SendInstantHealTroops(int64_t i_slot, const Amounts& troops, Lockable lockable);
-  void SendCancelHealTroops(int64_t i_slot, Lockable lockable);
-  void SendSpeedup(int64_t jobId, Lockable lockable);
-  void SendDismissHealUnits(int32_t troop, int64_t amount, Lockable lockable);
-  void SendRepairResource(int64_t i_slot, const Amounts& resources, Lockable lockable);
-  void SendInstantRepairResource(int64_t i_slot, const Amounts& resources, Lockable lockable);
-  void SendDiscardRepairUnits(int32_t resource, int64_t amount, Lockable lockable);
-  void SendCancelRecycle(int64_t i_slot, Lockable lockable);
+  SentRequest SendHealTroops(int64_t i_slot, int64_t diamond, const Amounts& troops, Lockable lockable);
+  SentRequest SendInstantHealTroops(int64_t i_slot, const Amounts& troops, Lockable lockable);
+  SentRequest SendCancelHealTroops(int64_t i_slot, Lockable lockable);
+  SentRequest SendSpeedup(int64_t jobId, Lockable lockable);
+  SentRequest SendDismissHealUnits(int32_t troop, int64_t amount, Lockable lockable);
+  SentRequest SendRepairResource(int64_t i_slot, const Amounts& resources, Lockable lockable);
+  SentRequest SendInstantRepairResource(int64_t i_slot, const Amounts& resources, Lockable lockable);
+  SentRequest SendDiscardRepairUnits(int32_t resource, int64_t amount, Lockable lockable);
+  SentRequest SendCancelRecycle(int64_t i_slot, Lockable lockable);
 
   void OnRegister() override;
   void OnRemove() override;

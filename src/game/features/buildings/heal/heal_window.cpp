@@ -5,6 +5,7 @@
 #include "data/config/building_type.h"
 #include "data/db/city_tile.h"
 #include "data/job.h"
+#include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/hud/jobs/job_module.h"
 #include "game/ui/costs/ask_for_diamonds.h"
@@ -68,6 +69,7 @@ void BaseHealUIMediator::OnOpen() {
   ShowSprite(_building, type ? type->ImagePath : "");
   Setup();
   Listen().EveryFrame(&Self::UpdateTickView);
+  Listen().Event<BenefitsChangedEvent>(&Self::Setup);
 }
 
 /// Those who are being treated are neither chosen again nor given up.

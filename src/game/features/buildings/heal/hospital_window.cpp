@@ -49,7 +49,6 @@ REGISTER_WINDOW(HospitalUIMediator);
 
 void HospitalUIMediator::OnOpen() {
   BaseHealUIMediator::OnOpen();
-  Listen().Success<CityHealTroopParameter>([this] { CloseSelf(); });
   Listen().Event(EventConstant::RESOURCE_CHANGED, &Self::UpdateSelectedView);
 }
 
@@ -87,8 +86,9 @@ void HospitalUIMediator::UpdateSelectedView() {
 void HospitalUIMediator::OnHealClick() {
   const Amounts lacking = ModuleRefer::ResourceModule().GetLackResources(_cost.resources);
   const auto heal = [this](int64_t diamond) {
-    ModuleRefer::HealModule().SendHealTroops(Given().tileData->i_slot, diamond, ChosenUnits(_unitInfos),
-                                             _healBtn);
+    ModuleRefer::HealModule()
+        .SendHealTroops(Given().tileData->i_slot, diamond, ChosenUnits(_unitInfos), _healBtn)
+        .Then(this, &Self::CloseSelf);
   };
   if (lacking.empty()) {
     heal(0);

@@ -26,7 +26,6 @@
 #include "game/features/shop/goods/parameters.h"
 #include "game/ui/base_icon.h"
 #include "game/ui/costs/requirements.h"
-#include "net/requests/city.h"
 
 struct RequireItemData {
   std::string IconPath;
@@ -183,7 +182,6 @@ void RuralResUnlockUIMediator::OnOpen(const RuralUnlockParameter& given) {
     }
   }
   UpdateRows();
-  Listen().Success<CityBlockUnlockParameter>(&Self::CloseSelf);
   Listen().Event(EventConstant::RESOURCE_CHANGED, &Self::UpdateRows);
 }
 
@@ -218,8 +216,9 @@ void RuralResUnlockUIMediator::OnUnlockClick() {
 }
 
 void RuralResUnlockUIMediator::Send() {
-  ModuleRefer::CityModule().SendUnlockSlotByResource(Given().i_slot_group,
-                                                     FormulaHelper::Resources2Diamond(Lacking()), _btnUnlock);
+  ModuleRefer::CityModule()
+      .SendUnlockSlotByResource(Given().i_slot_group, FormulaHelper::Resources2Diamond(Lacking()), _btnUnlock)
+      .Then(this, &Self::CloseSelf);
 }
 
 void RuralUnlockCell::Describe(WindowDescription<Self>& cell) {
@@ -250,7 +249,6 @@ void RuralItemUnlockUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void RuralItemUnlockUIMediator::OnOpen(const RuralUnlockParameter& given) {
-  Listen().Success<CityBlockUnlockParameter>(&Self::CloseSelf);
   if (const auto* group = ConfigRefer::RuralSlotGroupConfig().Find(given.i_slot_group)) {
     ShowItem(*group);
     Listen().Event<GoodsChangedEvent>([this, group] { ShowItem(*group); });
@@ -273,7 +271,7 @@ void RuralItemUnlockUIMediator::ShowItem(const RuralSlotGroupConfigCell& group) 
   const int64_t owned = DBRefer::PackageDatabase().GetUserItemCount(id);
   _iconName->SetText(item->LocColorName());
   _description->SetText(item->LocDescription());
-  _amountText->SetText(Utils::I18N("id_own") + ":" + RedWhen(owned < count, Utils::FormatThousands(owned)) +
+  _amountText->SetText(Utils::I18N("id_own") + ": " + RedWhen(owned < count, Utils::FormatThousands(owned)) +
                        "/" + Utils::FormatThousands(count));
   SetVisible(_getMoreButton, owned < count);
   SetVisible(_unlockButton, owned >= count);
@@ -290,7 +288,9 @@ void RuralItemUnlockUIMediator::ShowBuildings() {
 }
 
 void RuralItemUnlockUIMediator::OnUnlockClick() {
-  ModuleRefer::CityModule().SendUnlockSlotByItem(Given().i_slot_group, _unlockButton);
+  ModuleRefer::CityModule()
+      .SendUnlockSlotByItem(Given().i_slot_group, _unlockButton)
+      .Then(this, &Self::CloseSelf);
   SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_RURAL_UNLOCK_RURAL_AREA);
 }
 

@@ -5,6 +5,7 @@
 #include "data/db/city_ext.h"
 #include "data/job.h"
 #include "framework/core/scene_contracts.h"
+#include "game/base/economy_events.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/beast/garrison/garrison_parts.h"
@@ -128,6 +129,7 @@ void WallDefenseUIMediator::OnOpen(const WallDefenseParameter& given) {
   ShowRepair();
   Listen().On(DBRefer::BeastDatabase().OnModify, &Self::ShowBeast);
   Listen().On(DBRefer::CityExtDatabase().OnChanged, &Self::ShowDurability);
+  Listen().Event<BenefitsChangedEvent>(&Self::ShowDurability);
   Listen().EveryFrame(&Self::Tick);
 }
 

@@ -123,7 +123,7 @@ std::string CityTimerbarUIMediator::DescribeJob() const {
       if (const auto making = ResourceCombineTraceData::GetData(job)) {
         const ResourceMainConfigCell* resource = ConfigRefer::ResourceMainConfig().Find(making->i_resource);
         return Utils::I18NEX("resource_processing_item_description", resource ? resource->LocName() : "",
-                             making->count);
+                             AmountFormat::Whole(making->count));
       }
       break;
     case UserJobConstant::RESEARCH:

@@ -140,17 +140,17 @@ void ResourceCompositeOnGoingComponent::Tick(const std::shared_ptr<IJob>& job) {
   const auto trace = ResourceCombineTraceData::GetData(job);
   const auto* resource = trace ? ConfigRefer::ResourceMainConfig().Find(trace->i_resource) : nullptr;
   if (resource != nullptr) {
-    _ongoingDescription->SetText(
-        Utils::I18N("id_manufacturing_in_progress", "0", resource->LocName(), "1", trace->count));
+    _ongoingDescription->SetText(Utils::I18N("id_manufacturing_in_progress", "0", resource->LocName(), "1",
+                                             AmountFormat::Whole(trace->count)));
   }
 }
 
 void ResourceCompositeOnGoingComponent::OnCancelClicked() {
   if (const auto trace = ResourceCombineTraceData::GetData(_job)) {
     Open<ResourceCompositeCancelUIMediator>(
-        {.i_resource = trace->i_resource,
-         .count = trace->count,
-         .onCancelCallback = Weakly(this, [this] { onCancelComposeHanlder(_btnCancel); })});
+        {.i_resource = trace->i_resource, .count = trace->count, .onCancelCallback = [self = Ref(this)] {
+           return !self || self->onCancelComposeHanlder(self->_btnCancel);
+         }});
   }
 }
 

@@ -8,6 +8,7 @@
 #include "framework/core/n_logger.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/city_events.h"
+#include "game/base/economy_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
@@ -77,13 +78,6 @@ class ResourceCompositeUIMediator : public Window<BuildingWorkParameter> {
 
  private:
   enum class Case { Normal, OnGoing, Locked };
-  /// Goes with an order.
-  struct CompositeSender {
-    bool instant = false;
-  };
-  /// Goes with a request to end the order now.
-  struct SpeedupSender {};
-
   void OnOpen(const BuildingWorkParameter& given) override;
   void OnShow() override;
   std::shared_ptr<IJob> RunningJob() const;
@@ -93,16 +87,15 @@ class ResourceCompositeUIMediator : public Window<BuildingWorkParameter> {
   void OnFocused(const DataObject& item);
   void UpdateResourceInfoArea();
   void Tick();
-  void SendOrder(int32_t i_resource, int64_t count, int64_t diamond, bool isInstant,
-                 const Lockable& lockable);
+  SentRequest SendOrder(int32_t i_resource, int64_t count, int64_t diamond, bool isInstant,
+                        const Lockable& lockable);
   void OnCompose(int32_t i_resource, int64_t count, int64_t diamond, const Lockable& lockable);
   void OnInstant(int32_t i_resource, int64_t count, int64_t diamond, const Lockable& lockable);
-  void OnCancel(const Lockable& lockable);
+  bool OnCancel(const Lockable& lockable);
   void OnSpeedUp(int64_t jobId, int64_t diamond, const Lockable& lockable);
   void OnGoUpgrade();
   void OnInfoClicked();
-  void OnCombined(const BaseServiceResponse& response);
-  void OnSpedUp(const BaseServiceResponse& response);
+  void PlayWork() const;
   void OnBuildingChanged();
 
   Ref<engine::Text> _fullScreenTitle;
@@ -185,8 +178,7 @@ void ResourceCompositeUIMediator::OnShow() {
   ListenWhileShown().EverySecond(&Self::Tick);
   ListenWhileShown().Event(CityTileModifyEvent::NAME, &Self::OnBuildingChanged);
   ListenWhileShown().Event(EventConstant::RESOURCE_CHANGED, &Self::UpdateResourceInfoArea);
-  ListenWhileShown().Success<CityCombineResourceParameter>(&Self::OnCombined);
-  ListenWhileShown().Success<CitySpeedUpByDiamondParameter>(&Self::OnSpedUp);
+  ListenWhileShown().Event<BenefitsChangedEvent>(&Self::UpdateResourceInfoArea);
   UpdateResourceInfoArea();
 }
 
@@ -267,15 +259,16 @@ void ResourceCompositeUIMediator::Tick() {
   }
 }
 
-void ResourceCompositeUIMediator::SendOrder(int32_t i_resource, int64_t count, int64_t diamond,
-                                            bool isInstant, const Lockable& lockable) {
-  SendRequest(CityCombineResourceParameter(i_resource, Given().i_slot, count, diamond, isInstant), lockable,
-              CompositeSender{isInstant});
+SentRequest ResourceCompositeUIMediator::SendOrder(int32_t i_resource, int64_t count, int64_t diamond,
+                                                   bool isInstant, const Lockable& lockable) {
+  return SendRequest(CityCombineResourceParameter(i_resource, Given().i_slot, count, diamond, isInstant),
+                     lockable)
+      .Then(this, &Self::PlayWork);
 }
 
 void ResourceCompositeUIMediator::OnCompose(int32_t i_resource, int64_t count, int64_t diamond,
                                             const Lockable& lockable) {
-  SendOrder(i_resource, count, diamond, false, lockable);
+  SendOrder(i_resource, count, diamond, false, lockable).Then(this, &Self::CloseSelf);
 }
 
 void ResourceCompositeUIMediator::OnInstant(int32_t i_resource, int64_t count, int64_t diamond,
@@ -285,14 +278,16 @@ void ResourceCompositeUIMediator::OnInstant(int32_t i_resource, int64_t count, i
   }
 }
 
-void ResourceCompositeUIMediator::OnCancel(const Lockable& lockable) {
-  SendRequest(CityCancelResourceCombineParameter(Given().i_slot), lockable);
+bool ResourceCompositeUIMediator::OnCancel(const Lockable& lockable) {
+  return SendRequest(CityCancelResourceCombineParameter(Given().i_slot), lockable).Result() ==
+         ServiceResult::Sent;
 }
 
 void ResourceCompositeUIMediator::OnSpeedUp(int64_t jobId, int64_t diamond, const Lockable& lockable) {
-  AskToFinishJob(jobId, Weakly(this, [=] {
-                   SendRequest(CitySpeedUpByDiamondParameter(jobId, diamond), lockable, SpeedupSender());
-                 }));
+  AskToFinishJob(
+      jobId, Weakly(this, [=, this] {
+        SendRequest(CitySpeedUpByDiamondParameter(jobId, diamond), lockable).Then(this, &Self::CloseSelf);
+      }));
 }
 
 void ResourceCompositeUIMediator::OnGoUpgrade() {
@@ -307,20 +302,10 @@ void ResourceCompositeUIMediator::OnInfoClicked() {
   }
 }
 
-void ResourceCompositeUIMediator::OnCombined(const BaseServiceResponse& response) {
+void ResourceCompositeUIMediator::PlayWork() const {
   const auto* type = ConfigRefer::BuildingTypeConfig().Find(_buildingData->i_building_type);
   if (type != nullptr && type->Id == CityConstant::LIGHT_WEAPON_FACTORY) {
     SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CITY_CONSTRUCTION_PLANT_MANUFACTURE);
-  }
-  const auto* sender = response.UserDataAs<CompositeSender>();
-  if (sender != nullptr && !sender->instant) {
-    CloseSelf();
-  }
-}
-
-void ResourceCompositeUIMediator::OnSpedUp(const BaseServiceResponse& response) {
-  if (response.UserDataAs<SpeedupSender>() != nullptr) {
-    CloseSelf();
   }
 }
 
@@ -361,14 +346,13 @@ void ResourceCompositeCancelUIMediator::Describe(WindowDescription<Self>& window
 void ResourceCompositeCancelUIMediator::OnOpen(const ResourceCompositeCancelParameter& given) {
   if (const auto* resource = ConfigRefer::ResourceMainConfig().Find(given.i_resource)) {
     ShowSprite(_icon, resource->IconPath());
-    _content->SetText(
-        Utils::I18N("cancel_process_confirm", "0", Format("{0} {1}", given.count, resource->LocName())));
+    _content->SetText(Utils::I18N("cancel_process_confirm", "0",
+                                  Format("{0} {1}", AmountFormat::Whole(given.count), resource->LocName())));
   }
 }
 
 void ResourceCompositeCancelUIMediator::OnYesClicked() {
-  if (Given().onCancelCallback) {
-    Given().onCancelCallback();
+  if (!Given().onCancelCallback || Given().onCancelCallback()) {
+    CloseSelf();
   }
-  CloseSelf();
 }

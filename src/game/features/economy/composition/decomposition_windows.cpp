@@ -50,7 +50,6 @@ void ResourceDecomposeUIMediator::OnOpen(const ResourceDecomposeParameter& given
   ShowOwned();
   Listen().Event<GoodsChangedEvent>(&Self::ShowOwned);
   Listen().On(_slider->valueChanged, &Self::OnCountChanged);
-  Listen().Success<CitySplitResourceParameter>(&Self::CloseSelf);
 }
 
 void ResourceDecomposeUIMediator::ShowOwned() {
@@ -105,7 +104,8 @@ class ResourceDecomposeConfirmUIMediator : public Window<ResourceDecomposeConfir
  private:
   void OnOpen(const ResourceDecomposeConfirmParameter& given) override;
   void OnSplitClicked() {
-    SendRequest(CitySplitResourceParameter(Given().i_resource, Given().count), _btnSplit);
+    SendRequest(CitySplitResourceParameter(Given().i_resource, Given().count), _btnSplit)
+        .Then(this, &Self::OnSplit);
   }
   void OnSplit();
 
@@ -145,7 +145,6 @@ void ResourceDecomposeConfirmUIMediator::OnOpen(const ResourceDecomposeConfirmPa
     _resourceDict.AddResource(id, each * given.count);
   }
   _gains->SetItems(gains);
-  Listen().Success<CitySplitResourceParameter>(&Self::OnSplit);
 }
 
 void ResourceDecomposeConfirmUIMediator::OnSplit() {

@@ -157,7 +157,7 @@ void ResistanceDonationItemCell::ShowLimit() {
 
 void ResistanceDonationItemCell::ShowCost(const Ref<engine::Text>& text, const char* resource) {
   const bool isShort = ModuleRefer::ResourceModule().GetResourceAmount(resource) < Item().CostResource;
-  text->SetText(UIUtils::Colorful(std::to_string(Item().CostResource),
+  text->SetText(UIUtils::Colorful(AmountFormat::Whole(Item().CostResource),
                                   isShort ? ColorConstant::TEXT_RED : ColorConstant::TEXT_WHITE));
 }
 
@@ -234,7 +234,8 @@ void ResistanceDonationUIMediator::Refresh() {
   const ResistanceDonationInfo& info = Donations().Info();
   _timeText->SetText(Utils::FormatSimpleTime(Donations().LeftTime()));
   _allianceRankText->SetText(Utils::I18N("id_alliance_rank_num", "0", RankText(info.my_alliance_rank)));
-  _alliancePointsText->SetText(Utils::I18N("id_points_num", "0", info.my_alliance_score));
+  _alliancePointsText->SetText(
+      Utils::I18N("id_points_num", "0", AmountFormat::Whole(info.my_alliance_score)));
   std::vector<RankComponentData> ranking;
   for (const AllianceBoardData& place : info.alliance_ranks) {
     const auto alliance = std::make_shared<AllianceBoardData>(place);
@@ -290,8 +291,9 @@ void ResistanceDonationUIMediator::ShowGetSubsidizeDefianceReward(const Resistan
   }
   Open<BeastDungeonRankRewardUIMediator>(
       {.rank = info.reward_id,
-       .desc = Utils::I18N("event_donations_rewards_claim_description", "0", info.last_alliance_score, "1",
-                           info.last_alliance_rank, "2", info.last_user_rank),
+       .desc = Utils::I18N("event_donations_rewards_claim_description", "0",
+                           AmountFormat::Whole(info.last_alliance_score), "1", info.last_alliance_rank, "2",
+                           info.last_user_rank),
        .rewards = row->Reward,
        .randomRewards = row->RewardCollect,
        .OnClaimClick = Weakly<int64_t>(this, &Self::OnClaimResistanceReward),

@@ -5,6 +5,7 @@
 #include "data/db/city_ext.h"
 #include "data/job.h"
 #include "game/base/city_events.h"
+#include "game/base/economy_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/job_constant.h"
 #include "game/base/job_events.h"
@@ -126,6 +127,7 @@ void ResearchDetailMediator::OnOpen() {
     }
   });
   Listen().On(DBRefer::CityExtDatabase().OnChanged, &Self::UpdateUI);
+  Listen().Event<BenefitsChangedEvent>(&Self::UpdateUI);
   Listen().Event(EventConstant::CITY_TILE_BATCH_MODIFY, &Self::Refresh);
 }
 
@@ -231,8 +233,8 @@ void ResearchingMediator::OnOpen() {
   if (isRunning) {
     Listen().EverySecond(&Self::RefreshTime);
     RefreshTime();
+    Listen().Event(ResearchEvent::RESEARCH_CHANGED, &Self::CloseSelf);
   }
-  Listen().Event(ResearchEvent::RESEARCH_CHANGED, &Self::CloseSelf);
 }
 
 void ResearchingMediator::RefreshTime() {

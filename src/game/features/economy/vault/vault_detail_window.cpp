@@ -35,10 +35,9 @@ class VaultDetailUIMediator : public Window<VaultItemInfo> {
   void OfferDiamonds();
   void OnDepositClick();
   void OnTopUpClick() { Utils::OpenIAPDefaultShop(); }
-  void OnClaimClick() { SendRequest(VaultWithdrawalParameter()); }
+  void OnClaimClick() { SendRequest(VaultWithdrawalParameter()).Then(this, &Self::OnWithdrawn); }
   void OnWithdrawEarlyClick();
-  void OnDeposited(bool result);
-  void OnWithdrawn(bool result, const BaseServiceResponse& response);
+  void OnWithdrawn(const BaseServiceResponse& response);
   static int64_t MaxInvest() {
     return static_cast<int64_t>(ModuleRefer::BenefitModule().GetValue("calc_bank_max", 0));
   }
@@ -115,8 +114,6 @@ void VaultDetailUIMediator::OnOpen() {
   _isShowGetDiamondDialog = false;
   Listen().On(_slider->valueChanged, &Self::OnCountChanged);
   ShowInfo();
-  Listen().Answer<VaultDepositParameter>(&Self::OnDeposited);
-  Listen().Answer<VaultWithdrawalParameter>(&Self::OnWithdrawn);
   Listen().EveryFrame(&Self::Tick);
   Listen().Event<GoodsChangedEvent>([this] {
     if (_shownState == VaultItemState::VAULT_ABLE_DEPOSITE) {
@@ -141,9 +138,9 @@ void VaultDetailUIMediator::ShowInfo() {
 void VaultDetailUIMediator::ShowAmounts() {
   const bool isEmpty = _shownState == VaultItemState::VAULT_ABLE_DEPOSITE ||
                        _shownState == VaultItemState::VAULT_UNABLE_DEPOSITE;
-  const auto expected = static_cast<int64_t>(
-      std::min(static_cast<double>(Given().Diamond) * (1.0 + _scheme->Interests),
-               static_cast<double>(std::numeric_limits<int32_t>::max())));
+  const auto expected =
+      static_cast<int64_t>(std::min(static_cast<double>(Given().Diamond) * (1.0 + _scheme->Interests),
+                                    static_cast<double>(std::numeric_limits<int32_t>::max())));
   _firstLabel->SetText(Utils::I18N(isEmpty ? "id_min_invest" : "id_invested"));
   _firstAmount->SetText(AmountFormat::Whole(isEmpty ? _scheme->DiamondMin : Given().Diamond));
   _secondLabel->SetText(Utils::I18N(isEmpty ? "id_max_invest" : "id_expected_return"));
@@ -203,7 +200,7 @@ void VaultDetailUIMediator::OfferDiamonds() {
 void VaultDetailUIMediator::OnDepositClick() {
   const int64_t count = _slider->CurCount();
   if (count <= Diamonds() && count >= _scheme->DiamondMin) {
-    SendRequest(VaultDepositParameter(_scheme->InternalId, count));
+    SendRequest(VaultDepositParameter(_scheme->InternalId, count)).Then(this, &Self::CloseSelf);
   }
 }
 
@@ -213,15 +210,9 @@ void VaultDetailUIMediator::OnWithdrawEarlyClick() {
       .OnYes(this, &Self::OnClaimClick);
 }
 
-void VaultDetailUIMediator::OnDeposited(bool result) {
-  NLogger::Warn("OnGetDepositResponseRet ret is {0}", result);
+void VaultDetailUIMediator::OnWithdrawn(const BaseServiceResponse& response) {
   CloseSelf();
-}
-
-void VaultDetailUIMediator::OnWithdrawn(bool result, const BaseServiceResponse& response) {
-  NLogger::Warn("OnGetWithDrawResponseRet ret is {0}", result);
-  CloseSelf();
-  if (result && response.payload["is_expire"].AsInt() == 1) {
+  if (response.payload["is_expire"].AsInt() == 1) {
     HudItemCollectionParameter gains;
     gains.AddResource(ResourceConstant::DIAMOND, response.payload["diamond"].AsLong());
     Open<HudItemCollectionMediator>(std::move(gains));

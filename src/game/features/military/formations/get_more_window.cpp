@@ -1,6 +1,7 @@
 // TroopFormationGetMoreUIMediator: three ways to a further saved formation.
 #include "data/config/game_configs.h"
 #include "data/db/rewards.h"
+#include "game/base/economy_events.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
@@ -81,6 +82,7 @@ class TroopFormationGetMoreUIMediator : public Window<> {
 
  private:
   void OnOpen() override;
+  void ShowWays();
 
   Ref<PartList> _getMoreCells;
 };
@@ -93,6 +95,11 @@ void TroopFormationGetMoreUIMediator::Describe(WindowDescription<Self>& window) 
 }
 
 void TroopFormationGetMoreUIMediator::OnOpen() {
+  ShowWays();
+  Listen().Event<BenefitsChangedEvent>(&Self::ShowWays);
+}
+
+void TroopFormationGetMoreUIMediator::ShowWays() {
   using enum TroopFormationGetMoreType;
   const auto& constants = ConfigRefer::GameConfigsConfig();
   _getMoreCells->SetItems(std::vector<TroopFormationGetMoreCellData>{

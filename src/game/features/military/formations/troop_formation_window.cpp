@@ -1,4 +1,5 @@
 // TroopFormationUIMediator: a beast and troops, saved to fill a march at one tap.
+#include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/beast/parts/dinosaur_cell.h"
 #include "game/features/march/selection/beast_choice.h"
@@ -19,6 +20,7 @@ class TroopFormationUIMediator : public Window<TroopFormationUIParam> {
   void ApplyTroopFormationRet(const TroopFormationRet& saved);
   void OnDinoClicked(DinosaurInfo& beast) { SelectBeast(beast.selected ? nullptr : &beast); }
   void SelectBeast(DinosaurInfo* beast);
+  void UpdateCapacity();
   void OnSoldierCountChanged(const UnitInfo& unit, int64_t value);
   void QuickQueue();
   void RefreshUI();
@@ -68,6 +70,7 @@ void TroopFormationUIMediator::OnOpen(const TroopFormationUIParam& given) {
   if (const TroopFormationRet* saved = formations.GetTroopFormationRet(given.troopFomationIndex)) {
     ApplyTroopFormationRet(*saved);
   }
+  Listen().Event<BenefitsChangedEvent>(&Self::UpdateCapacity);
 }
 
 /// Numbers that no longer fit would leave a march of odd troops, so the best ones are chosen in their place.
@@ -88,6 +91,10 @@ void TroopFormationUIMediator::ApplyTroopFormationRet(const TroopFormationRet& s
 /// The troops stay while the player looks for another beast that leads as many.
 void TroopFormationUIMediator::SelectBeast(DinosaurInfo* beast) {
   _beasts.Choose(beast);
+  UpdateCapacity();
+}
+
+void TroopFormationUIMediator::UpdateCapacity() {
   _selection.SetMaximumForLater(TroopSelection::CapacityWith(_beasts.ChosenId()));
   RefreshUI();
 }

@@ -104,6 +104,10 @@ void ParadeGroundUIMediator::OnOpen() {
   Listen().On(DBRefer::UserMonthCardDatabase().OnChanged, &Self::RefreshTroopFormationUI);
   Listen().On(DBRefer::UserInfoExtDatabase().OnModify, &Self::RefreshTroopFormationUI);
   Listen().Event<GoodsChangedEvent>(&Self::UpdateUI);  // it also tells of troops
+  Listen().Event<BenefitsChangedEvent>([this] {
+    RefreshTroopFormationUI();
+    UpdateUI();
+  });
 }
 
 void ParadeGroundUIMediator::InitTroopFormationCellData() {

@@ -55,15 +55,12 @@ class PensionUIMediator : public Window<> {
   void RefreshPensionLog(const std::vector<PensionRecord>& logs);
   void SetPensionValue();
   void OnGetPensionClick();
-  void OnPensionClaimResponse();
 
   Ref<engine::Text> _killsVauleText;
   Ref<engine::Text> _woundValueText;
   Ref<TableView> _logTable;
   Ref<engine::Button> _claimBtn;
   Ref<HelpButton> _helpButton;
-
-  int64_t _allGoldCount = 0;  // what is being claimed
 };
 
 REGISTER_WINDOW(PensionUIMediator);
@@ -82,7 +79,6 @@ void PensionUIMediator::Describe(WindowDescription<Self>& window) {
 void PensionUIMediator::OnOpen() {
   PensionModule& pension = ModuleRefer::PensionModule();
   Listen().On(pension.pensionLogChanged, [this, &pension] { RefreshPensionLog(pension.Logs()); });
-  Listen().Success<BloodMoneyClaimParameter>(&Self::OnPensionClaimResponse);
   Listen().On(DBRefer::CityExtDatabase().OnModify, &Self::SetPensionValue);
   pension.SendGetPensionLogs();
   _helpButton->SetHelpId("help_salvage_team");
@@ -108,13 +104,10 @@ void PensionUIMediator::RefreshPensionLog(const std::vector<PensionRecord>& logs
 void PensionUIMediator::OnGetPensionClick() {
   const auto& city = ModuleRefer::PlayerModule().CityExt();
   if (city && !ModuleRefer::PensionModule().Logs().empty()) {
-    _allGoldCount = city->killing_reward + city->lose_reward;
-    SendRequest(BloodMoneyClaimParameter(), _claimBtn);
+    HudItemCollectionParameter gains;
+    gains.AddResource(ResourceConstant::GOLD, city->killing_reward + city->lose_reward);
+    SendRequest(BloodMoneyClaimParameter(), _claimBtn).Then(this, [gains] {
+      Open<HudItemCollectionMediator>(gains);
+    });
   }
-}
-
-void PensionUIMediator::OnPensionClaimResponse() {
-  HudItemCollectionParameter gains;
-  gains.AddResource(ResourceConstant::GOLD, _allGoldCount);
-  Open<HudItemCollectionMediator>(std::move(gains));
 }

@@ -12,6 +12,7 @@
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/city/city_module.h"
+#include "game/features/economy/resources/resource_module.h"
 #include "game/features/guidance/guide/guide_module.h"
 #include "game/features/military/training/parameters.h"
 #include "game/ui/base_slider_component.h"
@@ -56,6 +57,11 @@ void TrainingNormalCaseComponent::Describe(WindowDescription<Self>& part) {
 
 void TrainingNormalCaseComponent::OnBound() {
   Listen().On(_sliderComponent->valueChanged, &Self::UpateResourceCost);
+  Listen().EverySecond([this] {  // they grow by themselves
+    if (std::exchange(_reservists, ModuleRefer::ResourceModule().Reservist()) != _reservists) {
+      UpateResourceCost();
+    }
+  });
 }
 
 void TrainingNormalCaseComponent::SetSelectedUnit(int32_t buildingInternalId, int32_t buildingSlotId,
@@ -111,9 +117,10 @@ void TrainingNormalCaseComponent::OnButtonTrainClicked() {
 
 /// What the player lacks is bought with the training.
 void TrainingNormalCaseComponent::Train() {
-  ModuleRefer::TrainingModule().SendTrainRequest(
-      _unitInternalId, _sliderComponent->CurCount(), _buildingSlotId,
-      FormulaHelper::Resources2Diamond(_allLackResource), false, _buttonTrain);
+  ModuleRefer::TrainingModule()
+      .SendTrainRequest(_unitInternalId, _sliderComponent->CurCount(), _buildingSlotId,
+                        FormulaHelper::Resources2Diamond(_allLackResource), false, _buttonTrain)
+      .Then(this, &CloseWindow<TrainingUIMediator>);
 }
 
 void TrainingNormalCaseComponent::OnButtonInstantTrainClicked() {
@@ -165,9 +172,11 @@ void TrainingOnGoingCaseComponent::OnButtonCancelClicked() {
 
 void TrainingOnGoingCaseComponent::OnButtonInstantFinishClicked() {
   AskToFinishJob(_training.jobId,
-                 [job = _training.jobId, price = _instantFinishCost->Price(), button = _buttonInstantFinish] {
-                   ModuleRefer::TrainingModule().SendSpeedUpRequest(job, price, button);
-                 });
+                 Weakly(this, [this, job = _training.jobId, price = _instantFinishCost->Price()] {
+                   ModuleRefer::TrainingModule()
+                       .SendSpeedUpRequest(job, price, _buttonInstantFinish)
+                       .Then(this, &CloseWindow<TrainingUIMediator>);
+                 }));
 }
 
 void TrainingLockedCaseComponent::Describe(WindowDescription<Self>& part) {

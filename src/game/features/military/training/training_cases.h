@@ -36,6 +36,7 @@ class TrainingNormalCaseComponent : public BaseComponent {
   int32_t _unitInternalId = 0;
   int32_t _buildingSlotId = 0;
   int32_t _buildingInternalId = 0;
+  int64_t _reservists = 0;  // as shown
   Amounts _allLackResource;
 };
 

@@ -193,14 +193,11 @@ bool TrainingModule::CanTrain(const std::string& s_unit_type) const {
   return !waiting || waiting->empty();
 }
 
-void TrainingModule::SendTrainRequest(int32_t unitInternalId, int64_t count, int32_t slotId, int64_t diamond,
-                                      bool instant, Lockable lockable) {
-  if (ConfigRefer::UnitStatsConfig().Find(unitInternalId) == nullptr) {
-    return;
-  }
+SentRequest TrainingModule::SendTrainRequest(int32_t unitInternalId, int64_t count, int32_t slotId,
+                                             int64_t diamond, bool instant, Lockable lockable) {
   SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_TROOP_TRAINING_START);
-  SendRequest(CityTrainTroopParameter(unitInternalId, count, slotId, diamond, instant), lockable,
-              TrainTroopSender{instant, slotId, unitInternalId, count});
+  return SendRequest(CityTrainTroopParameter(unitInternalId, count, slotId, diamond, instant), lockable,
+                     TrainTroopSender{instant, slotId, unitInternalId, count});
 }
 
 ServiceResult TrainingModule::SendCollectTroopRequest(int64_t slotId, Lockable lockable, std::any userData) {
@@ -211,12 +208,12 @@ SentRequest TrainingModule::SendCancelTrainingRequest(int64_t slotId, Lockable l
   return SendRequest(CityCancelTrainParameter(slotId), lockable);
 }
 
-void TrainingModule::SendSpeedUpRequest(int64_t jobId, int64_t diamond, Lockable lockable) {
-  SendRequest(CitySpeedUpByDiamondParameter(jobId, diamond), lockable);
+SentRequest TrainingModule::SendSpeedUpRequest(int64_t jobId, int64_t diamond, Lockable lockable) {
+  return SendRequest(CitySpeedUpByDiamondParameter(jobId, diamond), lockable);
 }
 
-void TrainingModule::SendDismissRequest(int32_t unitInternalId, int64_t count, Lockable lockable) {
-  SendRequest(CityDismissTroopParameter(AmountsToJson({{unitInternalId, count}})), lockable);
+SentRequest TrainingModule::SendDismissRequest(int32_t unitInternalId, int64_t count, Lockable lockable) {
+  return SendRequest(CityDismissTroopParameter(AmountsToJson({{unitInternalId, count}})), lockable);
 }
 
 void TrainingModule::OnTrained(const BaseServiceResponse& response) {

@@ -60,12 +60,12 @@ class TrainingModule : public BaseModule {
   /// Whether a building for "infantry", "ranged" or "cavalry" has nothing to do.
   bool CanTrain(const std::string& s_unit_type) const;
 
-  void SendTrainRequest(int32_t unitInternalId, int64_t count, int32_t slotId, int64_t diamond, bool instant,
-                        Lockable lockable);
+  SentRequest SendTrainRequest(int32_t unitInternalId, int64_t count, int32_t slotId, int64_t diamond,
+                               bool instant, Lockable lockable);
   ServiceResult SendCollectTroopRequest(int64_t slotId, Lockable lockable, std::any userData);
   SentRequest SendCancelTrainingRequest(int64_t slotId, Lockable lockable);
-  void SendSpeedUpRequest(int64_t jobId, int64_t diamond, Lockable lockable);
-  void SendDismissRequest(int32_t unitInternalId, int64_t count, Lockable lockable);
+  SentRequest SendSpeedUpRequest(int64_t jobId, int64_t diamond, Lockable lockable);
+  SentRequest SendDismissRequest(int32_t unitInternalId, int64_t count, Lockable lockable);
 
   void OnRegister() override;
 

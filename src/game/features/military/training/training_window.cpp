@@ -168,9 +168,8 @@ void TrainingUIMediator::OnOpen(const BuildingWorkParameter& given) {
   _tableView->FocusOnData(_tableView->getChild(static_cast<int>(first - _units.begin())));
 
   Listen().Event<GoodsChangedEvent>(&Self::UpdateUI);
+  Listen().Event<BenefitsChangedEvent>(&Self::UpdateUI);
   Listen().On(DBRefer::CityTileDatabase().OnModify, &Self::OnCityTileDataChanged);
-  Listen().Event(EventConstant::CLOSE_TRAIN_UI, &Self::CloseSelf);
-  Listen().Answer<CitySpeedUpByDiamondParameter>(&Self::CloseSelf);
 }
 
 /// The unit that a guide leads to; else the last of those that are open from the start of the list.

@@ -6,7 +6,6 @@
 #include "game/features/military/training/training_module.h"
 #include "game/ui/base_slider_component.h"
 #include "game/ui/kit.h"
-#include "net/requests/city.h"
 
 /// One rated property, as a bar.
 class TroopInfoPropertyItem : public BaseComponent {
@@ -86,10 +85,6 @@ void TrainingTroopInfoUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void TrainingTroopInfoUIMediator::OnOpen() {
-  Listen().Success<CityDismissTroopParameter>([this] {
-    _slider->SetCurCount(0);
-    UpdateUI();
-  });
   Listen().Event<GoodsChangedEvent>(&Self::UpdateUI);
   Listen().On(_slider->valueChanged, &Self::UpdateButtonState);
   UpdateUI();
@@ -132,7 +127,11 @@ void TrainingTroopInfoUIMediator::OnButtonDismissClicked() {
     return;
   }
   Ask("id_uppercase_dismiss_troops", "hospital_dismiss_troops_confirm").Risky().OnYes(this, [this] {
-    ModuleRefer::TrainingModule().SendDismissRequest(Given().UnitInternalId, _slider->CurCount(),
-                                                     _buttonDismiss);
+    ModuleRefer::TrainingModule()
+        .SendDismissRequest(Given().UnitInternalId, _slider->CurCount(), _buttonDismiss)
+        .Then(this, [this] {
+          _slider->SetCurCount(0);
+          UpdateUI();
+        });
   });
 }
