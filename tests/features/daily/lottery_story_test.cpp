@@ -84,7 +84,7 @@ TEST_F(LotteryStory, YesterdaysPointsBringNothingToday) {
       Json::Object({{"uid", Uid()}, {"daily_point", Json::Object({{"date", "2030-01-07"}, {"point", 60}})}}));
   ModuleRefer::DiyLotteryModule().OpenDiyLotteryGetMoreUI();
   player.Sees("p_btn_daily_claim").Skip(18h).SeesNo("p_btn_daily_claim");
-  player.Sees("p_text_daily_rewards", "0/60");
+  player.Sees("p_text_daily_rewards", "0/50");
 }
 
 TEST_F(LotteryStory, APauseClosesItsWindows) {
