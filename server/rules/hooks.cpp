@@ -62,11 +62,16 @@ OnDayChange::OnDayChange(void (*hook)(Call&)) {
 }
 
 void AddDueRule(std::string_view table, std::function<int64_t(const Json&)> time,
-                std::function<void(Call&, const Json&)> run) {
-  DataSet::Named(table).dueRules.push_back(
-      {std::move(time), [run](Transaction& transaction, const Json& row) {
-         WorkAs(transaction, row["uid"].AsLong(), [&](Call& call) { run(call, row); });
-       }});
+                std::function<void(Call&, const Json&)> run, std::function<void(Call&, const Json&)> rescue) {
+  const auto asOwner = [](std::function<void(Call&, const Json&)> rule) {
+    return [rule = std::move(rule)](Transaction& transaction, const Json& row) {
+      WorkAs(transaction, row["uid"].AsLong(), [&](Call& call) { rule(call, row); });
+    };
+  };
+  DueRule& due = DataSet::Named(table).dueRules.emplace_back(std::move(time), asOwner(std::move(run)));
+  if (rescue) {
+    due.rescue = asOwner(std::move(rescue));
+  }
 }
 
 void CreatePlayer(Call& call, Account account) {

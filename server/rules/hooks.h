@@ -71,16 +71,23 @@ struct OnDayChange {
 };
 
 void AddDueRule(std::string_view table, std::function<int64_t(const Json&)> time,
-                std::function<void(Call&, const Json&)> run);
+                std::function<void(Call&, const Json&)> run,
+                std::function<void(Call&, const Json&)> rescue = nullptr);
 
 /// Runs when the time in a row has come, as the player in its "uid"; 0 is no time. It must remove the row or
 /// change that time. `const OnDue<db::March> arrive(&db::March::end_time, &Arrive);`
+/// A rule that fails is tried again each hour, unless a `rescue` does the least that must happen.
 template <class T>
 struct OnDue {
-  OnDue(std::function<int64_t(const T&)> time, void (*run)(Call&, T&)) {
+  using Rule = void (*)(Call&, T&);
+
+  OnDue(std::function<int64_t(const T&)> time, Rule run, Rule rescue = nullptr) {
+    const auto onRow = [](Rule rule) -> std::function<void(Call&, const Json&)> {
+      if (rule == nullptr) return nullptr;
+      return [rule](Call& call, const Json& row) { rule(call, call.Edit(FromJson<T>(row))); };
+    };
     AddDueRule(
-        T::Table, [time](const Json& row) { return time(FromJson<T>(row)); },
-        [run](Call& call, const Json& row) { run(call, call.Edit(FromJson<T>(row))); });
+        T::Table, [time](const Json& row) { return time(FromJson<T>(row)); }, onRow(run), onRow(rescue));
   }
 };
 

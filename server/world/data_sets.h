@@ -35,6 +35,9 @@ struct DueRule {
   std::function<int64_t(const Json& row)> time;  // seconds since 1970, or Never
   /// Runs in a transaction of its own, whose time is the row's. It must remove the row or change its time.
   std::function<void(Transaction&, const Json& row)> run;
+  /// Does the least that must happen, in a transaction of its own, if `run` fails. Without it, or if it fails
+  /// too, `run` is tried again later.
+  std::function<void(Transaction&, const Json& row)> rescue = nullptr;
 };
 
 struct DataSet {

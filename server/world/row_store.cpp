@@ -106,4 +106,10 @@ std::optional<RowStore::Due> RowStore::TakeDue(int64_t time) {
   return Due{first.key().time, first.mapped(), first.mapped()->dataSet.dueRules[first.key().rule]};
 }
 
+void RowStore::Postpone(const Due& due, int64_t time) {
+  const auto rule = static_cast<size_t>(&due.rule - due.row->dataSet.dueRules.data());
+  due.row->dueTimes[rule] = time;
+  _agenda.emplace(Appointment{time, due.row->serial, rule}, due.row);
+}
+
 }  // namespace server

@@ -55,6 +55,8 @@ class RowStore {
 
   /// Takes the earliest entry off the agenda if it is due by `time`. A change of its row puts it back.
   std::optional<Due> TakeDue(int64_t time);
+  /// Puts back an entry that was taken, for a later time than its row names.
+  void Postpone(const Due& due, int64_t time);
 
  private:
   struct Appointment {

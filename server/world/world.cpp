@@ -17,6 +17,7 @@ const DataSet& SessionSet = DataSet::Declare(StoredSessions, {"uid"}, true);
 
 constexpr size_t MostWaitingMessages = 1000;  // for a client that is silent
 constexpr int MostRunsAtOneTime = 8;          // of one row, whose next steps may take no time
+constexpr int64_t SecondsToNextTry = 3600;    // of a due row whose rule has failed
 
 }  // namespace
 
@@ -134,20 +135,29 @@ void World::RunDue() {
       Run(*due);
     } else {
       Report("a row of " + due->row->id.table + " stays due: " + due->row->value.Write());
+      _rows.Postpone(*due, Now() + SecondsToNextTry);
     }
   }
   _now = target;
 }
 
 void World::Run(const RowStore::Due& due) {
+  if (!Try(due, due.rule.run) && !(due.rule.rescue && Try(due, due.rule.rescue))) {
+    _rows.Postpone(due, Now() + SecondsToNextTry);
+  }
+}
+
+bool World::Try(const RowStore::Due& due, const std::function<void(Transaction&, const Json&)>& rule) {
   const Json value = due.row->value;
   try {
     Transaction transaction(*this);
-    due.rule.run(transaction, value);
+    rule(transaction, value);
     transaction.Commit();
     _rows.Index(due.row);
+    return true;
   } catch (const std::exception& error) {
     Report("a due row of " + due.row->id.table + " failed: " + error.what() + ": " + value.Write());
+    return false;
   }
 }
 

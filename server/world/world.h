@@ -106,6 +106,8 @@ class World {
   void ResumeSessions();
   void StoreSession(int64_t uid);
   void Run(const RowStore::Due& due);
+  /// Whether it went well.
+  bool Try(const RowStore::Due& due, const std::function<void(Transaction&, const Json&)>& rule);
   /// A row's change is committed.
   void Keep(const StoredRowPtr& row);
   void Tell(const Changes& changes);

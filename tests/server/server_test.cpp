@@ -120,6 +120,10 @@ Json ServerTest::Received() {
   return _world->Receive(uid);
 }
 
+std::vector<std::string> ServerTest::Problems() {
+  return _world->TakeProblems();
+}
+
 std::vector<Json> ServerTest::Heard() {
   std::vector<Json> lines;
   _world->say = [&lines](const Speech& speech) {

@@ -89,6 +89,8 @@ class ServerTest : public testing::Test {
   Json Received();
   /// What has been said in chats since this was last asked.
   std::vector<Json> Heard();
+  /// The server's problems so far, if a test expects some.
+  std::vector<std::string> Problems();
 
  private:
   std::unique_ptr<World> _world;

@@ -18,7 +18,8 @@ using testing::IsEmpty;
 constexpr int64_t Anna = 1;
 constexpr int64_t Bert = 2;
 
-/// A kettle boils at its "time", rests ten seconds, and is gone. One with a "fault" fails in that way.
+/// A kettle boils at its "time", rests ten seconds, and is gone. One with a "fault" fails in that way, and is
+/// taken off the fire if it has a "watcher".
 void Boil(Transaction& transaction, const Json& row) {
   if (row["fault"].Text() == "stays") {
     return;
@@ -45,7 +46,11 @@ const bool areDataSetsDeclared = [] {
   DataSet::Named("tile").sharingRules.push_back([](const Json& row, Sharing& sharing) {
     sharing.brought.push_back({"user_info", {row["owner"].AsLong()}});
   });
-  DataSet::Named("kettle").dueRules.push_back({[](const Json& row) { return row["time"].AsLong(); }, &Boil});
+  DataSet::Named("kettle").dueRules.push_back(
+      {[](const Json& row) { return row["time"].AsLong(); }, &Boil, [](Transaction& kitchen, const Json& row) {
+         if (!row.Has("watcher")) throw std::runtime_error("nobody watches");
+         kitchen.Remove("kettle", {row["id"].AsLong()});
+       }});
   return true;
 }();
 
@@ -276,7 +281,22 @@ TEST_F(WorldTest, AFaultyDueRowIsReportedAndHoldsUpNothing) {
   Skip(5);
   Skip(1);
   EXPECT_THAT(Heard(Anna), ElementsAre("!boils", "", ""));
-  EXPECT_THAT(world->TakeProblems(), ElementsAre(HasSubstr("burst"), HasSubstr("stays due")));
+  EXPECT_THAT(world->TakeProblems(),
+              ElementsAre(HasSubstr("burst"), HasSubstr("nobody watches"), HasSubstr("stays due")));
+}
+
+TEST_F(WorldTest, WhatHasFailedIsRescuedOrTriedAgainLater) {
+  PutKettle(1, 1, "throws");
+  Set("kettle", Json::Object({{"id", 2}, {"time", world->Now() + 1}, {"fault", "throws"}, {"watcher", 1}}).Write());
+  Skip(5);
+  EXPECT_EQ(world->TakeProblems().size(), 3U);
+  Do([](Transaction& transaction) { EXPECT_EQ(transaction.Find("kettle", {2}), nullptr); });
+  Skip(3600);
+  EXPECT_EQ(world->TakeProblems().size(), 2U);
+  PutKettle(1, -3000);  // mended, and long overdue
+  Heard(Anna);
+  Skip(1);
+  EXPECT_THAT(Heard(Anna), ElementsAre("!boils", ""));
 }
 
 TEST_F(WorldTest, ACopyLivesALifeOfItsOwn) {

@@ -55,22 +55,36 @@ void Hide(Call& call, db::TreasureMap& map) {
 
 /// Takes the item, too.
 void UseUp(Call& call, const db::TreasureMap& map) {
+  const int64_t item = map.i_item;
   Json rest = Json::Array();
-  for (const Json& opened : call.Get<db::Package>(call.uid, map.i_item).property.Items()) {
+  for (const Json& opened : call.Get<db::Package>(call.uid, item).property.Items()) {
     if (opened.AsLong() != map.map_id) rest.Add(opened);
   }
-  call.Own<db::Package>(map.i_item).property = std::move(rest);
-  Pay(call, {{map.i_item, 1}});
+  call.Own<db::Package>(item).property = std::move(rest);
   call.Remove(map);
+  Pay(call, {{item, 1}});
+}
+
+/// Its treasure is marked on the map already, so nobody can sell it or give it away.
+void KeepOpenedMaps(Call& call, const Deed& spent) {
+  const auto maps = call.All<db::TreasureMap>(call.uid);
+  Require(Owned(call, spent.subject) >= std::ranges::count(maps, spent.subject, &db::TreasureMap::i_item),
+          "You have already opened this map. Dig for its treasure first.");
 }
 
 bool IsBareGround(Call&, const db::KingdomMap* target) {
   return target == nullptr;
 }
 
+const table::IntelligenceAttack& TreasureOf(const db::TreasureMap& map) {
+  return Row<table::IntelligenceAttack>(Row<table::Itemlist>(map.i_item).Para1);
+}
+
 void RequireTreasure(Call& call, db::March& march) {
-  Require(TreasureAt(call, EndOf(march)) != nullptr, "None of your treasure maps leads there.");
+  const db::TreasureMap* map = TreasureAt(call, EndOf(march));
+  Require(map != nullptr, "None of your treasure maps leads there.");
   Require(DigsOfToday(call) < DigsADay, refusal::TooMany);
+  march.opp_id = TreasureOf(*map).Monster;
 }
 
 void Dig(Call& call, db::March& march) {
@@ -78,7 +92,7 @@ void Dig(Call& call, db::March& march) {
   if (map == nullptr || DigsOfToday(call) >= DigsADay) {
     return;  // meanwhile the map was thrown away, or other troops have dug
   }
-  const auto& treasure = Row<table::IntelligenceAttack>(Row<table::Itemlist>(map->i_item).Para1);
+  const auto& treasure = TreasureOf(*map);
   const Battle battle = FightMarch(call, march, ArmyOfMonster(treasure.Monster));
   WithdrawFromFight(call, march);
   const int64_t digs = DigsOfToday(call) + 1;
@@ -91,6 +105,7 @@ void Dig(Call& call, db::March& march) {
   ReportHunt(call, march, battle, {.npc = treasure.Monster});
 }
 
+const OnDeed keepOpenedMaps(deed::Spent, &KeepOpenedMaps);
 const MarchKind digging({.type = MarchType::dig,
                          .subType = MarchSubType::dig_monster_attack,
                          .suits = &IsBareGround,

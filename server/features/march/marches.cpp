@@ -58,9 +58,14 @@ void Enlist(Call& call, db::March& march, const MarchOrder& order) {
   march.i_beast = order.beast;
 }
 
+/// Whoever has won a site for his alliance answers for it as long as he belongs to her.
 template <class Site>
-Holder HolderOfSite(const Site* site) {
-  return site ? Holder{site->owner_uid, site->owner_alliance_id} : Holder{};
+Holder HolderOfSite(Call& call, const Site* site) {
+  if (site == nullptr) {
+    return {};
+  }
+  const bool isStillThere = AllianceOfLord(call, site->owner_uid) == site->owner_alliance_id;
+  return {isStillThere ? site->owner_uid : 0, site->owner_alliance_id};
 }
 
 /// Friends go to a place that their alliance holds, not to one of its members.
@@ -73,13 +78,16 @@ void AimAt(Call& call, db::March& march, const db::KingdomMap& target) {
   march.opp_alliance_id = holder.alliance;
 }
 
-/// Somebody else may have been there first, and a city may have moved.
+/// Somebody else may have been there first, and a city may have moved. What no player owns is taken for an
+/// alliance, and never for one that the attacker has left.
 bool IsGoalUnchanged(Call& call, const db::March& march) {
-  const auto suits = RulesOf(march).suits;
+  const MarchRules& rules = RulesOf(march);
   const db::KingdomMap* target = ThingAt(call, EndOf(march));
   const bool isOtherCity =
       target && target->resource_type == tile_type::City && target->owner_id != march.opp_uid;
-  return suits == nullptr || (suits(call, target) && !isOtherCity);
+  const bool isForFormerAllies = target && rules.isHostile && target->owner_id == 0 &&
+                                 AllianceOfLord(call, march.uid) != march.owner_alliance_id;
+  return rules.suits == nullptr || (rules.suits(call, target) && !isOtherCity && !isForFormerAllies);
 }
 
 void MoveOn(Call& call, db::March& march) {
@@ -94,11 +102,20 @@ void MoveOn(Call& call, db::March& march) {
     }
     return TurnBack(call, march);
   }
+  if (isArriving && march.rally_id == 0) {
+    march.owner_alliance_id = AllianceOfLord(call, march.uid);
+  }
   RunHook(isArriving ? RulesOf(march).arrive : RulesOf(march).endStay, call, march);
   const bool isLeft = call.Find<db::March>(march.kid, march.uid, march.march_id) != nullptr;
   if (isLeft && march.end_time <= call.Now()) {
     GoHome(call, march);
   }
+}
+
+/// Whatever has gone wrong at their goal, nobody's troops stay away for good.
+void SendHomeAfterFault(Call& call, db::March& march) {
+  Require(march.state != MarchState::goHome, refusal::Busy);
+  IsStaying(march) ? GoHome(call, march) : TurnBack(call, march);
 }
 
 void ShareMarch(const db::March& march, Sharing& sharing) {
@@ -117,7 +134,7 @@ void ShareMarch(const db::March& march, Sharing& sharing) {
   }
 }
 
-const OnDue<db::March> moveOn(&db::March::end_time, &MoveOn);
+const OnDue<db::March> moveOn(&db::March::end_time, &MoveOn, &SendHomeAfterFault);
 const Shared<db::March> marchViewers(&ShareMarch);
 
 }  // namespace
@@ -133,13 +150,13 @@ const std::vector<MarchRules>& KindsOfMarches() {
 Holder HolderOf(Call& call, const db::KingdomMap& thing) {
   switch (thing.resource_type) {
     case tile_type::Wonder:
-      return HolderOfSite(call.Find<db::Wonder>(thing.kid));
+      return HolderOfSite(call, call.Find<db::Wonder>(thing.kid));
     case tile_type::WonderTower:
-      return HolderOfSite(call.Find<db::WonderTower>(thing.kid, thing.resource_id));
+      return HolderOfSite(call, call.Find<db::WonderTower>(thing.kid, thing.resource_id));
     case tile_type::MiniWonder:
-      return HolderOfSite(call.Find<db::MiniWonder>(thing.kid, thing.resource_id));
+      return HolderOfSite(call, call.Find<db::MiniWonder>(thing.kid, thing.resource_id));
     case tile_type::SuperMine:
-      return HolderOfSite(call.Find<db::SuperMine>(thing.kid, thing.map_x, thing.map_y));
+      return HolderOfSite(call, call.Find<db::SuperMine>(thing.kid, thing.map_x, thing.map_y));
     default:
       return {thing.owner_id, thing.owner_id != 0 ? AllianceOfLord(call, thing.owner_id) : thing.alliance_id};
   }

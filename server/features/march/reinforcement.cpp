@@ -5,6 +5,7 @@
 #include "server/db/city_ext.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/march/marches.h"
+#include "server/features/neighbours/neighbours.h"
 #include "server/op/city.h"
 #include "server/op/pvp.h"
 
@@ -37,8 +38,10 @@ void RequireRoomInEmbassy(Call& call, db::March& march) {
           "Your ally's embassy has no room for so many troops.");
 }
 
+/// Neighbours look after their own cities again after some hours, and may come another time.
 void EnterEmbassy(Call& call, db::March& march) {
-  Stay(call, march, MarchState::reinforcing);
+  constexpr int64_t Visit = 6 * Hour;
+  Stay(call, march, MarchState::reinforcing, IsNeighbour(call, call.uid) ? Visit : UntilRecalled);
   call.As(march.opp_uid).Own<db::CityExt>().embassy_troop[march.uid] = march.march_id;
 }
 

@@ -9,7 +9,8 @@
 #include "server/db/user_info.h"
 #include "server/db/user_info_ext.h"
 #include "server/db/wonder.h"
-#include "server/features/kingdom/map.h"
+#include "server/features/economy/goods.h"
+#include "server/features/kingdom/cities.h"
 #include "server/features/march/marches.h"
 #include "server/op/bookmark.h"
 #include "server/op/city.h"
@@ -55,6 +56,13 @@ TEST_F(MapActions, ACityThatMovesSendsItsGuestsHomeAndWaitsForItsEnemies) {
     });
   };
   const op::ItemUseItem move{.i_item = GoodsId("item_randomtele"), .amount = 1};
+  const auto marchesOfMerlin = [](Call& call) {
+    Call merlin = call.As(Merlin);
+    return OwnMarches(merlin).size();
+  };
+  comes(Merlin, "reinforce");
+  Skip(Day);
+  EXPECT_EQ(Ask(marchesOfMerlin), 0U) << "neighbours don't stay for ever";
   comes(Merlin, "reinforce");
   Skip(Hour);
   comes(Morgana, "attack");
@@ -162,6 +170,40 @@ TEST_F(MapActions, TenDigsADayAndOneOpenedMapForEachItem) {
   Skip(Day);
   Do(dig);
   EXPECT_EQ(Has("item_map_grove"), maps);
+}
+
+TEST_F(MapActions, AnOpenedMapStaysWithItsOwnerUntilHeHasDug) {
+  const int64_t item = GoodsId("item_map_grove");
+  const int64_t maps = Has("item_map_grove");
+  ASSERT_GT(maps, 1);
+  Do(op::TreasuryMapOpen{.i_item = item});
+  EXPECT_THROW(TakeAll("item_map_grove"), Refused);
+  With([&](Call& call) { Pay(call, {{item, maps - 1}}); });
+
+  const auto treasure = Own<db::TreasureMap>(1);
+  Do(op::MarchStartMarch{
+      .x = treasure.map_x, .y = treasure.map_y, .troops = {{GoodsId("infantry_t3"), 1000}}, .type = "dig"});
+  Skip(Hour);
+  EXPECT_EQ(Has("item_map_grove"), 0);
+  EXPECT_FALSE(Find<db::TreasureMap>(uid, 1));
+}
+
+TEST_F(MapActions, TroopsComeHomeAlsoIfTheServerFailsAtTheirGoal) {
+  const auto troops = Own<db::CityExt>().city_troop;
+  Do(op::TreasuryMapOpen{.i_item = GoodsId("item_map_grove")});
+  const auto treasure = Own<db::TreasureMap>(1);
+  Do(op::MarchStartMarch{
+      .x = treasure.map_x, .y = treasure.map_y, .troops = {{GoodsId("infantry_t3"), 1000}}, .type = "dig"});
+  With([](Call& call) { call.Remove(call.Get<db::Package>(call.uid, GoodsId("item_map_grove"))); });
+  Skip(Hour);
+  EXPECT_THAT(Problems(), testing::ElementsAre(testing::HasSubstr("a due row of march failed")));
+  EXPECT_EQ(Own<db::CityExt>().city_troop, troops);
+}
+
+TEST_F(MapActions, TheAlliancesTeleportKeepsItsDistanceFromOtherCities) {
+  const Json site = Do(op::MapFindMapSlotForTeleport{.target_kid = HomeKingdom, .type = "allianceteleport"});
+  const Tile place{HomeKingdom, site["map_x"].AsLong(), site["map_y"].AsLong()};
+  EXPECT_TRUE(Ask([&](Call& call) { return HasRoomForCity(call, place); }));
 }
 
 }  // namespace
