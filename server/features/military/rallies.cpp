@@ -47,9 +47,12 @@ const db::Rally* RallyOf(Call& call, const db::March& march) {
   return found == rallies.end() ? nullptr : *found;
 }
 
-/// Null when the target is gone, or was beaten by others.
+/// Null when the target is gone, or was beaten by others, or the leader has left the alliance that he called.
 const RallyRules* RulesFor(Call& call, const db::Rally& rally) {
   Call leader = call.As(rally.uid);
+  if (AllianceOf(leader) != rally.alliance_id) {
+    return nullptr;
+  }
   const db::KingdomMap* target = ThingAt(call, {rally.kid, rally.map_x, rally.map_y});
   const bool isOtherCity =
       target && target->resource_type == tile_type::City && target->owner_id != rally.opp_uid;
@@ -109,7 +112,7 @@ void AddToRally(Call& member, db::Rally& rally, db::March& march) {
 
 /// The members' marches stay where they are while one march fights for them all. They name its goal to their
 /// owners.
-void SetOut(Call& call, db::Rally& rally) {
+void SetOut(Call& call, db::Rally& rally, const RallyRules& rules) {
   Call leader = call.As(rally.uid);
   db::March& attack = call.Make<db::March>(rally.kid, leader.uid, call.NextId("march"));
   attack.type = MarchType::rally_attack;
@@ -123,6 +126,9 @@ void SetOut(Call& call, db::Rally& rally) {
   for (const db::March* march : MarchesOf(call, rally)) {
     attack.troops += march->troops;
     attack.i_beast = march->uid == rally.uid ? march->i_beast : attack.i_beast;
+    if (Call owner = call.As(march->uid); rules.isHostile) {
+      BreakPeaceShield(owner);  // he may have raised it while they gathered
+    }
     db::March& member = call.Edit(*march);
     member.end_x = rally.map_x;
     member.end_y = rally.map_y;
@@ -137,10 +143,15 @@ void SetOut(Call& call, db::Rally& rally) {
 
 /// The time to gather is over. Those who are still on their way are waited for.
 void SetOutIfComplete(Call& call, db::Rally& rally) {
+  const RallyRules* rules = RulesFor(call, rally);
+  if (rules == nullptr) {
+    TellInVain(call, rally);
+    return Disband(call, rally);
+  }
   const bool isComplete = std::ranges::none_of(
       MarchesOf(call, rally), [](const db::March* march) { return march->state == MarchState::marching; });
   if (isComplete) {
-    SetOut(call, rally);
+    SetOut(call, rally, *rules);
   } else {
     rally.state = RallyState::wait_attack;
   }
@@ -174,6 +185,26 @@ void JoinTheOthers(Call& call, db::March& march) {
   }
 }
 
+/// Turns the whole attack round before it has fought.
+void CallBack(Call& call, const db::Rally& rally, const db::March& attack) {
+  for (const db::March* march : MarchesOf(call, rally)) {
+    Release(call, rally, march->uid);
+  }
+  TurnBack(call, attack);
+}
+
+/// Nobody fights for an alliance that he has left since the rally set out. He still sees how it ends.
+void SendLeaversHome(Call& call, const db::Rally& rally, db::March& attack) {
+  for (const db::March* part : MarchesOf(call, rally)) {
+    if (Call member = call.As(part->uid); AllianceOf(member) != rally.alliance_id) {
+      Release(call, rally, part->uid);
+      attack.troops -= part->troops;
+      call.Edit(*part).rally_id = 0;
+      GoHome(call, *part);
+    }
+  }
+}
+
 void AttackTarget(Call& call, db::March& attack) {
   const db::Rally* rally = RallyOf(call, attack);
   if (rally == nullptr) {
@@ -181,14 +212,12 @@ void AttackTarget(Call& call, db::March& attack) {
   }
   const Tile place = EndOf(attack);
   if (const RallyRules* rules = RulesFor(call, *rally)) {
+    SendLeaversHome(call, *rally, attack);
     rules->fight(call, attack);
     return CallOffRallies(call, place);
   }
-  for (const db::March* march : MarchesOf(call, *rally)) {
-    Release(call, *rally, march->uid);
-  }
   TellInVain(call, *rally);
-  TurnBack(call, attack);
+  CallBack(call, *rally, attack);
 }
 
 /// Sends each member home from where the attack is now, with his share of its resources. The attack's own row
@@ -255,7 +284,7 @@ const MarchKind rallyMarches[] = {Gathering(rally_type::Pvp),          Attacking
 
 const OnDue<db::Rally> setOut(
     [](const db::Rally& rally) { return rally.state == RallyState::rallying ? rally.time_end : Never; },
-    &SetOutIfComplete);
+    &SetOutIfComplete, [](Call& call, db::Rally& rally) { Disband(call, rally); });
 
 /// The target's alliance sees a rally with all its members, as the leader's does. So does whoever has left that
 /// alliance while his troops are on the way.
@@ -291,7 +320,7 @@ const OnItemUse recallRally("rally_recall", [](Call& call, const ItemUse& use) {
   const db::Rally& rally = RallyNumbered(call, use.in.rally_id);
   Require(rally.uid == call.uid, refusal::NotAllowed);
   Require(rally.state == RallyState::marching, "This rally isn't on its way.");
-  TurnBack(call, call.Get<db::March>(rally.kid, rally.uid, rally.march_id));
+  CallBack(call, rally, call.Get<db::March>(rally.kid, rally.uid, rally.march_id));
 });
 
 void RequireWaitingTime(int64_t seconds) {

@@ -12,6 +12,7 @@
 #include "server/features/alliance/alliances.h"
 #include "server/features/buildings/buildings.h"
 #include "server/features/economy/benefits.h"
+#include "server/features/hud/jobs.h"
 #include "server/features/military/rallies.h"
 #include "server/features/military/troops.h"
 #include "server/op/alliance.h"
@@ -166,6 +167,44 @@ TEST_F(RallyTest, NobodyTakesHisTroopsOutOfAnAttackOnItsWay) {
   EXPECT_EQ(MarchesOfPlayer(uid).at(0).state, MarchState::rally_attacking);
 }
 
+TEST_F(RallyTest, SettingOutEndsTheShieldsThatWereRaisedMeanwhile) {
+  Join(Start());
+  With([&](Call& call) {
+    for (const int64_t player : {uid, ally}) {
+      Call owner = call.As(player);
+      owner.Own<db::City>().peace_shield_job_id = StartJob(owner, JobKind::PeaceShield, Day);
+    }
+  });
+  Skip(300);
+  EXPECT_EQ(Own<db::City>().peace_shield_job_id, 0);
+  EXPECT_EQ(Find<db::City>(ally)->peace_shield_job_id, 0);
+}
+
+TEST_F(RallyTest, WithoutATargetNobodySetsOut) {
+  Join(Start());
+  With([&](Call& call) {  // his city has become an ally's
+    Call enemy = call.As(Morgana);
+    enemy.Own<db::UserInfo>().alliance_id = AllianceOf(call);
+  });
+  Skip(300);
+  EXPECT_FALSE(Rally());
+  EXPECT_EQ(MarchesOfPlayer(ally).at(0).state, MarchState::goHome);
+}
+
+TEST_F(RallyTest, WhoLeavesTheAllianceOnTheWayDoesNotFightForIt) {
+  for (const int64_t leaver : {ally, uid}) {
+    const int64_t alliance = Find<db::UserInfo>(leaver)->alliance_id;
+    const int64_t allysTroops = AtHome(ally), ownTroops = AtHome(uid);
+    Join(Start());
+    Skip(301);
+    With([&](Call& call) { call.Edit<db::UserInfo>(leaver).alliance_id = 0; });
+    Skip(Hour);
+    With([&](Call& call) { call.Edit<db::UserInfo>(leaver).alliance_id = alliance; });
+    EXPECT_EQ(AtHome(ally), allysTroops);
+    EXPECT_EQ(AtHome(uid) == ownTroops, leaver == uid) << "without its leader nobody fights";
+  }
+}
+
 TEST_F(RallyTest, RefusesStrangersAndTooManyTroops) {
   const db::Rally rally = Start();
   const op::RallyJoinRally join{.rally_id = rally.rally_id, .troops = Soldiers(10)};
@@ -204,6 +243,11 @@ TEST_F(RallyTest, ACampsBossFallsToARallyAndRewardsEachMember) {
   Do(op::RallyCancelRally{.rally_id = Rally()->rally_id});
   EXPECT_EQ(Own<db::UserInfoExt>().stamina, stamina);
   Skip(1);  // the troops are back
+  Do(order);
+  Skip(301);
+  Do(op::ItemUseItem{.i_item = GoodsId("item_rally_recall"), .amount = 1, .rally_id = Rally()->rally_id});
+  EXPECT_GE(Own<db::UserInfoExt>().stamina, stamina);
+  Skip(Hour);
   const int64_t energy = Has("resource_energy");
   op::RallyStartGveRally hopeless = order;
   hopeless.troops = Soldiers(1);
