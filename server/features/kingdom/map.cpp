@@ -215,11 +215,12 @@ db::KingdomMap& PutOnMap(Call& call, const Tile& corner, int64_t type, int64_t s
 }
 
 void ReplaceOnMap(Call& call, const db::KingdomMap& gone) {
-  constexpr int64_t Reach = 10;
-  constexpr int Tries = 50;
+  constexpr int64_t Part = 10;  // tiles on each side
+  constexpr int TriesInPart = 100, Tries = 200;
   for (int tries = 0; tries < Tries; ++tries) {
-    const Tile corner{gone.kid, gone.map_x - Reach + call.Random(2 * Reach + 1),
-                      gone.map_y - Reach + call.Random(2 * Reach + 1)};
+    const int64_t around = tries < TriesInPart ? 0 : Part;  // next door, if it is full
+    const Tile corner{gone.kid, gone.map_x - gone.map_x % Part - around + call.Random(Part + 2 * around),
+                      gone.map_y - gone.map_y % Part - around + call.Random(Part + 2 * around)};
     if (!IsInTheOpen(call, corner, gone.size_x)) {
       continue;
     }

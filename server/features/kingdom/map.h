@@ -54,8 +54,8 @@ bool IsFree(Call& call, const Tile& corner, int64_t side);
 /// The first tile of the nearest such square within `reach` tiles.
 std::optional<Tile> FreeSiteNear(Call& call, const Tile& wish, int64_t side, int64_t reach = 20);
 db::KingdomMap& PutOnMap(Call& call, const Tile& corner, int64_t type, int64_t side = 1);
-/// Takes a monster, a mine or a rebel camp away. Another one comes to some place near by, or a kingdom would be
-/// empty after some days.
+/// Takes a monster, a mine or a rebel camp away. Another one comes to the same part of the land, so that each
+/// stays as rich as it was, however much is hunted there.
 void ReplaceOnMap(Call& call, const db::KingdomMap& gone);
 
 /// From 1 at a kingdom's edge to 8 in its middle, where the monsters are strong and the mines rich.

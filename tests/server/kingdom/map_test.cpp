@@ -50,6 +50,25 @@ TEST_F(MapTest, NothingStandsOnMountainsOrLakes) {
   });
 }
 
+/// He always hunts what is nearest.
+TEST_F(MapTest, AHuntersLandStaysRich) {
+  constexpr int64_t Reach = 15;
+  const auto monsters = [](Call& call) {
+    const auto& city = call.Get<db::City>(call.uid);
+    auto near = ThingsAround(call, {city.kid, city.map_x, city.map_y}, Reach);
+    std::erase_if(near, [](const auto* thing) { return thing->resource_type != tile_type::Monster; });
+    std::ranges::sort(near, {}, [&](const auto* thing) {
+      return std::max(std::abs(thing->map_x - city.map_x), std::abs(thing->map_y - city.map_y));
+    });
+    return near;
+  };
+  const size_t before = Ask(monsters).size();
+  for (int hunt = 0; hunt < 300; ++hunt) {
+    With([&](Call& call) { ReplaceOnMap(call, *monsters(call).front()); });
+  }
+  EXPECT_GT(Ask(monsters).size(), before * 2 / 3);
+}
+
 TEST_F(MapTest, TheWorldMapListsAllKingdomsOrThoseAskedFor) {
   const Json world = Do(op::MapGetWorldMap{});
   EXPECT_EQ(world["max_kid"].AsLong(), 12);
