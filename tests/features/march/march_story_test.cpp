@@ -237,6 +237,14 @@ TEST_F(MarchStory, AnAttackAsksBeforeItEndsThePeaceShield) {
   EXPECT_EQ(ModuleRefer::PlayerModule().City()->peace_shield_job_id, 0);
 }
 
+TEST_F(MarchStory, AScoutsLateAnswerLeavesTheNextSelectionOpen) {
+  TapTile(CityOf(Morgana)).Tap("kingdom_common_scout").Hurry("March:StartMarch").Tap("p_btn_scout");
+  TapTile(CityOf(Morgana)).Tap("kingdom_castle_attack").Sees("MarchSoliderSelectUIMediator");
+  player.Calm().Wait(1s).Sees("MarchSoliderSelectUIMediator");
+  EXPECT_NE(RowOf(Uid()), nullptr);
+  player.Tap("p_btn_march_1").SeesNo("MarchSoliderSelectUIMediator");
+}
+
 TEST_F(MarchStory, TheServersQuestionsOutliveTheSelection) {
   const Coordinate ground = Ground();
   SendAs(Morgana, "encamp", ground);

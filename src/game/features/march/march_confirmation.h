@@ -31,6 +31,3 @@ bool HandlePeaceShield(const BaseServiceResponse& response) {
   }
   return true;
 }
-
-/// Raises the event on which the troop selection closes.
-void RaiseMarchStartResult();

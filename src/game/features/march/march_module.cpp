@@ -96,7 +96,6 @@ SentRequest MarchModule::SendScoutRequest(const Coordinate& target, int32_t tile
 void MarchModule::OnStartMarchCallback(bool ret, const BaseServiceResponse& response) {
   if (!HandlePeaceShield<MarchStartMarchParameter>(response)) {
     OnStartTutorialMarchCallback(ret, response);
-    RaiseMarchStartResult();
   }
 }
 

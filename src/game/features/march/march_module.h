@@ -48,6 +48,8 @@ class MarchModule : public BaseModule {
   bool OpenMarchPanel(const std::shared_ptr<DefualtMarchUIParam>& param) const;
   void OpenMarchSelectUI(const std::shared_ptr<DefualtMarchUIParam>& param) const;
   void CloseMarchSelectUI() const;
+  /// Closes the selection that is open now, whenever it is called, and never a later one.
+  Delegate<void()> ClosingOfSelection() const;
 
   // ---- Starting. The callback gets the answer, once the player has given up the peace shield if need be
   // ----

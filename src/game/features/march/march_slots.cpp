@@ -153,6 +153,12 @@ void MarchModule::CloseMarchSelectUI() const {
   UIManager::Instance().Close(SelectionWindow(IsEnableRefactorMarchUI));
 }
 
+Delegate<void()> MarchModule::ClosingOfSelection() const {
+  const UIMediator* selection =
+      UIManager::Instance().FindUIMediator(SelectionWindow(IsEnableRefactorMarchUI));
+  return [id = selection ? selection->RuntimeId : 0] { UIManager::Instance().Close(id); };
+}
+
 OrderedMap<int64_t, int64_t> MarchModule::GetReinforceList(int64_t uid) const {
   OrderedMap<int64_t, int64_t> list;
   for (const auto& march : DBRefer::MarchDatabase().Rows())

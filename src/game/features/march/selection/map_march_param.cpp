@@ -43,15 +43,14 @@ int64_t WeightOfYield(Mines& mines, int32_t mineId) {
   return resource ? resource->Weight : 0;
 }
 
-void OnStartMarchCallback(bool ret, const BaseServiceResponse& response) {
+/// Others are on their way to the target, or it has become something else.
+void AskIfChanged(bool ret, const BaseServiceResponse& response) {
   const auto request = response.ParamAs<MarchStartMarchParameter>();
   const Json& payload = response.payload;
   const auto answer = ret ? response.Decode<StartMarchResponse>() : nullptr;
   if (answer && answer->confirm == 1 && request) {
-    WarnBeforeMarch("march_target_incoming_description", [request] {
-      ModuleRefer::MarchModule().ConfirmMarch(*request);
-      ModuleRefer::MarchModule().CloseMarchSelectUI();
-    });
+    WarnBeforeMarch("march_target_incoming_description",
+                    [request] { ModuleRefer::MarchModule().ConfirmMarch(*request); });
   } else if (!ret && response.errorCode == TargetChangedError && payload.IsObject()) {
     // The payload is the march that suits the target as it is now.
     WarnBeforeMarch("march_target_changed_confirm", [march = payload] {
@@ -59,11 +58,8 @@ void OnStartMarchCallback(bool ret, const BaseServiceResponse& response) {
           {march["x"].AsLong(), march["y"].AsLong(), march["troops"], march["type"].AsText(),
            march["tile_type"].AsLong(), march["i_beast"].AsLong(), march["opp_id"].AsLong(),
            march["confirm"].AsBool()},
-          &OnStartMarchCallback);
-      ModuleRefer::MarchModule().CloseMarchSelectUI();
+          &AskIfChanged);
     });
-  } else {
-    ModuleRefer::MarchModule().CloseMarchSelectUI();
   }
 }
 
@@ -149,12 +145,16 @@ void MapMarchParam::OnMarchStart(const Troops& troops, int64_t beastId, Lockable
 void MapMarchParam::ExecuteMarch(Lockable lockable) {
   PlayDepartureSound();
   MarchModule& marches = ModuleRefer::MarchModule();
+  const auto onAnswer = [close = marches.ClosingOfSelection()](bool ret, const BaseServiceResponse& response) {
+    close();
+    AskIfChanged(ret, response);
+  };
   if (ModuleRefer::NewbieModule().Enable()) {
     AimAtTutorialMonster();
-    marches.StartTutorialMarch(x, y, soliderTroops, &OnStartMarchCallback);
+    marches.StartTutorialMarch(x, y, soliderTroops, onAnswer);
   } else {
     marches.StartMarch(opType, Location(), tile_type, oppId, soliderTroops,
-                       static_cast<int32_t>(beastInternalId), lockable, &OnStartMarchCallback);
+                       static_cast<int32_t>(beastInternalId), lockable, onAnswer);
   }
 }
 

@@ -1,5 +1,4 @@
 // MarchSoliderSelectUIMediator: the newer troop selection.
-#include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/beast/beast_module.h"
 #include "game/features/march/selection/troop_selection_window.h"
@@ -11,7 +10,6 @@ class MarchSoliderSelectUIMediator : public TroopSelectionWindow {
   static void Describe(WindowDescription<Self>& window) { window.Base<TroopSelectionWindow>(); }
 
  private:
-  void OnOpen() override;
   Beasts ListBeasts() override;
   void SelectMax() override;
   void OnBeastClick(DinosaurInfo& beast) override;
@@ -22,11 +20,6 @@ class MarchSoliderSelectUIMediator : public TroopSelectionWindow {
 };
 
 REGISTER_WINDOW(MarchSoliderSelectUIMediator);
-
-void MarchSoliderSelectUIMediator::OnOpen() {
-  TroopSelectionWindow::OnOpen();
-  Listen().Event(EventConstant::MARCH_START_RESULT, &Self::CloseSelf);
-}
 
 TroopSelectionWindow::Beasts MarchSoliderSelectUIMediator::ListBeasts() {
   using enum BeastStateEnum;

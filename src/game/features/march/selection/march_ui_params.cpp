@@ -119,11 +119,12 @@ void CityPVEMarchParam::OnMarchStart(const Troops& troops, int64_t beastId, Lock
 
 void CityPVEMarchParam::ExecuteMarch(Lockable) {
   CityPVEModule& expedition = ModuleRefer::CityPVEModule();
-  MarchModule* marches = &ModuleRefer::MarchModule();
   const auto beast = static_cast<int32_t>(beastInternalId);
+  MarchModule& marches = ModuleRefer::MarchModule();
+  const auto close = marches.ClosingOfSelection();
   (special ? expedition.AttackSpecialLevel({}, soliderTroops, beast)
            : expedition.AttackLevel(i_level, {}, soliderTroops, beast))
-      .Then(marches, [marches] { marches->CloseMarchSelectUI(); })
-      .Else(marches, [marches] { marches->CloseMarchSelectUI(); });
+      .Then(&marches, [close] { close(); })
+      .Else(&marches, [close] { close(); });
   PlayDepartureSound();
 }

@@ -1,6 +1,7 @@
 #include "game/features/march/selection/troop_selection_window.h"
 
 #include "data/db/city_ext.h"
+#include "game/base/economy_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/march_events.h"
 #include "game/base/module_refer.h"
@@ -41,6 +42,7 @@ void TroopSelectionWindow::OnOpen() {
   Listen().Event(EventConstant::MARCH_REINFORCE_CONFIRM_CLOSE, &Self::CloseSelf);
   Listen().Event<ReinforceTroopCapacityEvent>(&Self::OnReinforceTroopCapacityUpdated);
   Listen().On(DBRefer::CityExtDatabase().OnModify, &Self::OnTroopsChanged);
+  Listen().Event<BenefitsChangedEvent>(&Self::OnTroopsChanged);
   Listen().On(DBRefer::BeastDatabase().OnModify, [this] { _beastTable->UpdateAllData(); });
 }
 
@@ -51,6 +53,7 @@ void TroopSelectionWindow::OnUnCover() {
 void TroopSelectionWindow::OnTroopsChanged() {
   const bool isOwnChoice = _selection.Chosen() != _offered;
   ShowSoliderTable();
+  FitCapacity();
   if (isOwnChoice) {
     return ShowMarchStateInfo();
   }
@@ -83,6 +86,10 @@ void TroopSelectionWindow::ShowBeastTable() {
 void TroopSelectionWindow::ChooseBeast(DinosaurInfo* beast) {
   _beasts.Choose(beast);
   Given().beastInternalId = _beasts.ChosenId();  // the time of the march depends on it
+  FitCapacity();
+}
+
+void TroopSelectionWindow::FitCapacity() {
   _selection.SetMaximum(
       std::min(TroopSelection::CapacityWith(_beasts.ChosenId()), Given().GetMaxTroopCount()));
 }

@@ -42,7 +42,9 @@ class TroopSelectionWindow : public Window<std::optional<DefualtMarchUIParam>> {
   /// Keeps what was chosen, as far as it is there.
   void ShowSoliderTable();
   void ShowMarchStateInfo();
-  /// Troops may come home while the player chooses.
+  /// The maximum follows the beast and the player's benefits.
+  void FitCapacity();
+  /// Troops may come home while the player chooses, and VIP may end.
   void OnTroopsChanged();
   void OfferMost();
   void OnSoldierCountChanged(const UnitInfo& unit, int64_t value);

@@ -36,6 +36,10 @@ struct RallyStartRallyUserData {
   Delegate<void()> confirm;
 };
 
+struct RallyJoinRallyUserData {
+  Delegate<void()> closeSelection;
+};
+
 template <class Request>
 SentRequest SendAndConfirmIfWarned(Request request, const Lockable& lockable = {}) {
   const auto confirm = [request] {
@@ -74,7 +78,9 @@ void RallyModule::OnRegister() {
   Listen().On(rallies.OnAdd, [] { ModuleRefer::WarListModule().SendRedPoint(); });
   Listen().On(rallies.OnModify, &Self::OnRallyModified);
   Listen().On(rallies.OnDelete, &Self::OnRallyDeleted);
-  Listen().Answer<RallyStartRallyParameter>(&Self::OnStartRally);
+  Listen().Success<RallyStartRallyParameter>([](const BaseServiceResponse& response) {
+    if (!HandlePeaceShield<RallyStartRallyParameter>(response)) ConfirmIfWarned(response);
+  });
   Listen().Success<RallyStartGveRallyParameter>(&ConfirmIfWarned);
   Listen().Answer<RallyJoinRallyParameter>(&Self::OnJoinRally);
 }
@@ -146,14 +152,6 @@ SentRequest RallyModule::StartAllianceBossRally(int32_t x, int32_t y, int64_t ti
   return SendRequest(RallyStartAllianceBossRallyParameter(x, y, AmountsToJson(soldiers), time, beastId));
 }
 
-void RallyModule::OnStartRally(bool ret, const BaseServiceResponse& response) {
-  if (ret && response.payload.Has("confirm")) {
-    ConfirmIfWarned(response);
-  } else if (!ret || !HandlePeaceShield<RallyStartRallyParameter>(response)) {
-    RaiseMarchStartResult();
-  }
-}
-
 void RallyModule::StartJoin(int64_t rallyId, int64_t remainCount) const {
   const auto rally = DBRefer::RallyDatabase().FindCell(rallyId);
   const auto city = rally ? DBRefer::CityDatabase().FindCell(rally->uid) : nullptr;
@@ -171,7 +169,8 @@ void RallyModule::StartJoin(int64_t rallyId, int64_t remainCount) const {
 
 void RallyModule::JoinRally(int64_t rallyId, const Json& troops, int64_t beastId, Lockable lockable) {
   if (const auto rally = DBRefer::RallyDatabase().FindCell(rallyId); rally && rally->CanJoin()) {
-    SendRequest(RallyJoinRallyParameter(rallyId, troops, beastId, false), lockable);
+    SendRequest(RallyJoinRallyParameter(rallyId, troops, beastId, false), lockable,
+                RallyJoinRallyUserData{ModuleRefer::MarchModule().ClosingOfSelection()});
   }
 }
 
@@ -182,7 +181,9 @@ void RallyModule::OnJoinRally(bool ret, const BaseServiceResponse& response) {
   if (const auto request = response.ParamAs<RallyJoinRallyParameter>(); ret && request) {
     RaiseRallyEvent(RallyEvent::RALLY_UPDATE, request->rally_id);
   }
-  RaiseMarchStartResult();
+  if (const auto* sent = response.UserDataAs<RallyJoinRallyUserData>()) {
+    sent->closeSelection();
+  }
 }
 
 void RallyModule::RecallRally(int64_t rallyId) {

@@ -64,7 +64,6 @@ class RallyModule : public BaseModule {
   void OnRegister() override;
 
  private:
-  void OnStartRally(bool ret, const BaseServiceResponse& response);
   void OnJoinRally(bool ret, const BaseServiceResponse& response);
   void OnRallyModified(const std::shared_ptr<RallyDatabaseCell>& rally);
   void OnRallyDeleted(const std::shared_ptr<RallyDatabaseCell>& rally);
