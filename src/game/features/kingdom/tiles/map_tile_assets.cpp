@@ -4,6 +4,7 @@
 #include "data/config/alliance_building.h"
 #include "data/config/map.h"
 #include "data/config/map_block.h"
+#include "data/config/npc.h"
 #include "data/config/trading.h"
 #include "data/db/city.h"
 #include "data/db/kingdom_map.h"
@@ -108,6 +109,11 @@ std::vector<MonsterAnimEvent*> MapTileAsset::FindMonsters() const {
 
 MapTileAsset::Request MapTileAssetBuilding::GenerateObject() {
   const TileType type = Tile().ServerTileType();
+  if (const auto* guard = type == TileType::DigMonster
+                              ? ConfigRefer::NpcMonsterConfig().Find(Tile().ResourceId())
+                              : nullptr) {
+    return CreateFixed(guard->Model);
+  }
   return Create(EntryOfBuilding(Tile()), type == TileType::WonderTower ? Landmark
                                          : type == TileType::City      ? City
                                                                        : Building);

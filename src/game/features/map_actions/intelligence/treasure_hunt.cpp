@@ -6,6 +6,7 @@
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
 #include "game/features/kingdom/grid/grid_map_system.h"
+#include "game/features/kingdom/kingdom_map_utils.h"
 #include "game/features/kingdom/kingdom_mediator.h"
 #include "game/features/kingdom/kingdom_scene.h"
 #include "game/features/kingdom/tiles/map_tile.h"
@@ -37,7 +38,9 @@ void OnArrived(const Coordinate& location, int64_t mapId) {
     intelligence.ChangePlace(mapId, &TreasureHunt::InternalGoto);
     return;
   }
-  if (!IsDigSpot(*tile)) intelligence.CreateBunkerAim(location, mapId);
+  // The monster that has just won may still be shown there.
+  if (tile->Type() == TileType::DigMonster) KingdomMapUtils::ClearKingdomMapCell(location);
+  if (!IsDigSpot(*TileAt(location))) intelligence.CreateBunkerAim(location, mapId);
   if (const auto map = KingdomMediator::Find()) map->OnClick(TileAt(location));
 }
 

@@ -140,22 +140,28 @@ Vector3 MarchView::GetAttackPos() const {
   return engine::MoveTowards(_marching.endPosition, _marching.startPosition, AttackDistance);
 }
 
-std::optional<TileType> MarchView::TypeOfTarget() const {
+std::shared_ptr<KingdomMapDatabaseCell> MarchView::Target() const {
   const Coordinate& target = _marching.endLocation;
-  const auto row = DBRefer::KingdomMapDatabase().FindCell(target.K, target.X, target.Y);
-  return row ? std::optional(static_cast<TileType>(row->resource_type)) : std::nullopt;
+  return DBRefer::KingdomMapDatabase().FindCell(target.K, target.X, target.Y);
 }
 
+/// It stands for the treasure map whose mark it replaces.
 void MarchView::CreateBunker() const {
-  const auto type = TypeOfTarget();
+  const auto target = Target();
+  if (!target) {
+    return;
+  }
+  const auto type = static_cast<TileType>(target->resource_type);
   if (type == TileType::None || type == TileType::Terrain || type == TileType::DigMonsterAim) {
-    KingdomMapUtils::SetKingdomMapCell(_marching.endLocation, 1, 1,
-                                        static_cast<int32_t>(TileType::DigMonster), 0, 0);
+    KingdomMapUtils::SetKingdomMapCell(
+        _marching.endLocation, 1, 1, static_cast<int32_t>(TileType::DigMonster),
+        static_cast<int32_t>(_march.MarchCell()->opp_id), target->resource_amt);
   }
 }
 
 void MarchView::DeleteBunker() const {
-  if (TypeOfTarget() == TileType::DigMonster) {
+  const auto target = Target();
+  if (target && static_cast<TileType>(target->resource_type) == TileType::DigMonster) {
     KingdomMapUtils::ClearKingdomMapCell(_marching.endLocation);
   }
 }

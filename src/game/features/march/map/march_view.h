@@ -48,7 +48,7 @@ class MarchView {
   std::shared_ptr<MarchFormation> MakeFormation();
   std::shared_ptr<MarchFormation> MakeTroops();
   /// None where the map has no row.
-  std::optional<TileType> TypeOfTarget() const;
+  std::shared_ptr<KingdomMapDatabaseCell> Target() const;
 
   March& _march;
   MarchLocalCache _marching;
