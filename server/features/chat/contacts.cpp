@@ -6,7 +6,6 @@
 #include "server/db/contact.h"
 #include "server/db/muted_conversation.h"
 #include "server/db/user_info.h"
-#include "server/features/chat/chat.h"
 #include "server/features/login/players.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/op/contact.h"
@@ -48,21 +47,10 @@ void Relate(Call& call, int64_t other, Relation own, Relation his) {
 }
 
 /// `most` names the constant that says how many contacts of a kind a player may have.
-bool HasRoom(Call& call, int64_t uid, Relation relation, const char* most) {
+void RequireRoom(Call& call, Relation relation, const char* most) {
   const auto isAlike = [&](const db::Contact* contact) { return contact->status == relation; };
-  return std::ranges::count_if(call.All<db::Contact>(uid), isAlike) < WholeConstant(most);
-}
-
-void RequireRoomForFriend(Call& call) {
-  Require(HasRoom(call, call.uid, Friend, "contact_max_friend"), refusal::TooMany);
-}
-
-/// The lists of both may have filled since the invitation.
-void BecomeFriends(Call& call, int64_t inviter) {
-  RequireRoomForFriend(call);
-  Require(HasRoom(call, inviter, Friend, "contact_max_friend"),
-          "This player has no room left for another contact.");
-  Relate(call, inviter, Friend, Friend);
+  Require(std::ranges::count_if(call.All<db::Contact>(call.uid), isAlike) < WholeConstant(most),
+          refusal::TooMany);
 }
 
 std::string InLowerCase(std::string text) {
@@ -92,20 +80,15 @@ const OnLoader loadContacts(Loader::Branch, "Contact:GetContact");
 
 }  // namespace
 
-bool IsBlockBetween(Call& call, int64_t other) {
-  const Relation relation = RelationOf(call, call.uid, other);
-  return relation == Blocks || relation == IsBlocked;
-}
-
 OPERATION(Contact, Add) {
-  Require(!IsBlockBetween(call, in.contact_uid), refusal::NotAllowed);
   const Relation relation = RelationOf(call, call.uid, in.contact_uid);
+  Require(relation != Blocks && relation != IsBlocked, refusal::NotAllowed);
   Require(relation != Friend, refusal::AlreadyDone);
+  RequireRoom(call, Friend, "contact_max_friend");
   if (relation == IsInvited) {
-    BecomeFriends(call, in.contact_uid);
+    Relate(call, in.contact_uid, Friend, Friend);
     return;
   }
-  RequireRoomForFriend(call);
   Relate(call, in.contact_uid, Invites, IsInvited);
   if (IsOnline(call, in.contact_uid)) {  // a neighbour who is away never answers
     Intend(call, in.contact_uid, SecondsToAccept, op::ContactAccept{.contact_uid = call.uid});
@@ -114,7 +97,7 @@ OPERATION(Contact, Add) {
 
 OPERATION(Contact, Accept) {
   Require(RelationOf(call, call.uid, in.contact_uid) == IsInvited, refusal::NotFound);
-  BecomeFriends(call, in.contact_uid);
+  Relate(call, in.contact_uid, Friend, Friend);
 }
 
 OPERATION(Contact, Deny) {
@@ -123,12 +106,13 @@ OPERATION(Contact, Deny) {
 }
 
 OPERATION(Contact, Remove) {
-  Require(!IsBlockBetween(call, in.contact_uid), refusal::NotAllowed);
+  const Relation relation = RelationOf(call, call.uid, in.contact_uid);
+  Require(relation != Blocks && relation != IsBlocked, refusal::NotAllowed);
   Relate(call, in.contact_uid, Stranger, Stranger);
 }
 
 OPERATION(Contact, Block) {
-  Require(HasRoom(call, call.uid, Blocks, "contact_max_block"), refusal::TooMany);
+  RequireRoom(call, Blocks, "contact_max_block");
   const bool isMutual = RelationOf(call, in.contact_uid, call.uid) == Blocks;
   Relate(call, in.contact_uid, Blocks, isMutual ? Blocks : IsBlocked);
 }

@@ -8,9 +8,7 @@
 #include "util/format/num_utils.h"
 
 std::string RandomReward::CountStr() const {
-  return probability == 1
-             ? "x " + NumUtils::FormatOriginalNumbers(int64_t{max_num}, RoundOffType::TRUNC_MANTISSA)
-             : "x???";
+  return probability == 1 ? "x " + std::to_string(max_num) : std::string("x???");
 }
 
 std::string Benefit::BenefitValueString() const {

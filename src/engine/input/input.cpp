@@ -7,7 +7,6 @@
 #include <vector>
 
 #include "engine/frame.h"
-#include "engine/ui/quick_taps.h"
 
 namespace engine {
 
@@ -157,7 +156,6 @@ void InputQueue::Type(std::string_view text) {
 }
 void InputQueue::Clear() {
   input = {};
-  QuickTaps::Forget();
 }
 
 }  // namespace engine

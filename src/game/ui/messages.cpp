@@ -40,6 +40,7 @@ void Question::OnYes(Delegate<void()> handler) const {
              *onNo = {};
              onYes();
            },
+       .cancelCallback = decline,
        .onPopupCloseCallback = [decline](bool) { decline(); },
        .buttonState = _isRisky ? MessageBoxButtonState::cancelGreen : MessageBoxButtonState::confirmGreen});
 }

@@ -10,9 +10,9 @@
 
 /// `Request` is a "SubmitOrder"; its answer goes to IAPHelper::PayOrder.
 template <class Request>
-SentRequest SubmitOrder(const std::string& id, std::any userData) {
+void SubmitOrder(const std::string& id, std::any userData) {
   const std::string& country = AppInfoManager::Instance().CountryCode;
   const std::string currency = GlobalizationCodeConverter::CountryCodeToCurrencyCode(country);
-  return SendRequest(Request(id, AppInfoManager::PaymentChannel, country, currency, false),
-                     Lockable::Screen(), std::move(userData));
+  SendRequest(Request(id, AppInfoManager::PaymentChannel, country, currency, false), Lockable::Screen(),
+              std::move(userData));
 }

@@ -189,27 +189,25 @@ void MailModule::DeleteMailList(int64_t category, const MailIds& mails, Lock loc
 
 // Writing.
 
-std::optional<SentRequest> MailModule::SendUserMail(const std::vector<int64_t>& uids,
-                                                    const std::string& content, Lock lockable) {
-  if (uids.empty() || content.empty()) {
-    return {};
+void MailModule::SendUserMail(const std::vector<int64_t>& uids, const std::string& content, Lock lockable) {
+  if (!uids.empty() && !content.empty()) {
+    SendRequest(MailSendUserMailParameter(ListOf(uids), content), lockable);
   }
-  return SendRequest(MailSendUserMailParameter(ListOf(uids), content), lockable);
 }
 
-SentRequest MailModule::SendAllianceMail(const std::string& content, Lock lockable) {
-  return SendRequest(MailSendAllianceMailParameter(content), lockable);
+void MailModule::SendAllianceMail(const std::string& content, Lock lockable) {
+  SendRequest(MailSendAllianceMailParameter(content), lockable);
 }
 
-std::optional<SentRequest> MailModule::ValidateMailContact(const std::vector<std::string>& names,
-                                                           Lock lockable) {
+bool MailModule::ValidateMailContact(const std::vector<std::string>& names, Lock lockable) {
   if (names.empty()) {
-    return {};
+    return false;
   }
   for (const std::string& name : names) {
     RecordSuggestionName(name);
   }
-  return SendRequest(MailValidateRecipientParameter(ListOf(names)), lockable);
+  SendRequest(MailValidateRecipientParameter(ListOf(names)), lockable);
+  return true;
 }
 
 void MailModule::RecordSuggestionName(const std::string& name) {

@@ -57,11 +57,7 @@ void BattleBaseMediator::SetBattleJoiner() {
   const BattlePlayerInfo& sides = ModuleRefer::BattleModule().PlayerInfo;
   const bool attacks = sides._meIsAttacker;
   ShowLord(attacks ? sides.attacker : sides.defender, *_myName, *_myPortrait);
-  if (attacks) {
-    ShowDefender(sides.defender, *_otherName, *_otherPortrait);
-  } else {
-    ShowLord(sides.attacker, *_otherName, *_otherPortrait);
-  }
+  ShowOpponent(attacks ? sides.defender : sides.attacker, *_otherName, *_otherPortrait);
   SetVisible(_playerAttacker, attacks);
   SetVisible(_enemyDefender, attacks);
   SetVisible(_playerDefender, !attacks);
@@ -75,12 +71,12 @@ void BattleBaseMediator::ShowLord(const OverViewData& side, engine::Text& name, 
   }
 }
 
-void BattleBaseMediator::ShowDefender(const OverViewData& side, engine::Text& name, engine::Image& portrait) {
+void BattleBaseMediator::ShowOpponent(const OverViewData& side, engine::Text& name, engine::Image& portrait) {
   const int32_t rowId = std::in_range<int32_t>(side.uid) ? static_cast<int32_t>(side.uid) : 0;
   name.SetText(side.name);
   if (IsMonster(side)) {
     if (const auto* monster = ConfigRefer::NpcMonsterConfig().Find(rowId)) {
-      name.SetText(monster->LocalizedName());
+      if (side.name.empty()) name.SetText(monster->LocalizedName());
       ShowPicture(portrait, monster->Image);
     }
   } else if (side.type == "battle_animation") {

@@ -30,8 +30,8 @@ class BattleBaseMediator : public UIMediator {
   engine::Routine Leave();
   void SetBattleJoiner();
   static void ShowLord(const OverViewData& side, engine::Text& name, engine::Image& portrait);
-  /// Of a defender that no player leads, the tables know name and picture.
-  static void ShowDefender(const OverViewData& side, engine::Text& name, engine::Image& portrait);
+  /// Of one that no player leads, the tables know name and picture.
+  static void ShowOpponent(const OverViewData& side, engine::Text& name, engine::Image& portrait);
 
   Ref<engine::Text> _myName;
   Ref<engine::Text> _otherName;

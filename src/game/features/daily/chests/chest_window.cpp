@@ -4,7 +4,6 @@
 #include "data/config/lottery.h"
 #include "data/db/package.h"
 #include "framework/core/sound_manager.h"
-#include "framework/service/if_not_done.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
@@ -34,8 +33,7 @@ class ChooseChestUIMediator : public Window<ChooseChestParameter> {
   void OnBatchConvertButtonCallBack();
   void PlayCollectionEffect(int64_t amount, Lockable lockable);
   void UseItem(int64_t amount, Lockable lockable);
-  void ShowRest();
-  void OnItemUsed(const BaseServiceResponse& response);
+  void OnItemUsed(bool result, const BaseServiceResponse& response);
   static ChooseModule::Picks& SelectedList() { return ModuleRefer::ChooseModule().SelectedList(); }
 
   Ref<BaseIcon> item_icon;
@@ -102,6 +100,7 @@ void ChooseChestUIMediator::OnOpen(const ChooseChestParameter& given) {
   ShowAltar();
   ShowCount();
   Listen().Event(EventConstant::CHOOSE_CHEST_CONFIRM, &Self::ShowAltar);
+  Listen().Answer<ItemUseItemParameter>(&Self::OnItemUsed);
   Listen().On(DBRefer::PackageDatabase().OnBatchChanged, &Self::ShowCount);
 }
 
@@ -197,16 +196,19 @@ void ChooseChestUIMediator::UseItem(int64_t amount, Lockable lockable) {
   const auto request = std::make_shared<ItemUseChooseChestParameter>(Given().item_id, amount, rewards);
   const SentRequest sent =
       ModuleRefer::InventoryModule().UseItemNotBagView(request, lockable, Given().item_id);
-  IfNotDone(sent, this, &Self::ShowRest).Then(this, &Self::OnItemUsed);
+  if (sent.Result() != ServiceResult::Sent) {
+    ShowSlots(true);
+    ShowCount();
+  }
 }
 
-void ChooseChestUIMediator::ShowRest() {
+/// Other windows use items, too.
+void ChooseChestUIMediator::OnItemUsed(bool result, const BaseServiceResponse& response) {
   ShowSlots(true);
   ShowCount();
-}
-
-void ChooseChestUIMediator::OnItemUsed(const BaseServiceResponse& response) {
-  ShowRest();
+  if (!result || !response.ParamAs<ItemUseChooseChestParameter>()) {
+    return;
+  }
   Amounts reward;
   for (const Json::Member& member : response.payload["reward"].Members()) {
     if (const auto item = ToInt(member.Key())) {

@@ -130,6 +130,7 @@ void DailyMonthUIMediator::Describe(WindowDescription<Self>& window) {
 
 void DailyMonthUIMediator::OnOpen() {
   Listen().EveryFrame(&Self::Tick);
+  Listen().Success<MonthCardGainDailyRewardParameter>(&Self::OnRewardGained);
   Listen().Event(EventConstant::DAILY_MONTH_CARD_UPDATE, &Self::SetState);
   Listen().On(DBRefer::UserMonthCardDatabase().OnChanged, &Self::SetState);
   SetRewards();
@@ -172,9 +173,7 @@ void DailyMonthUIMediator::Tick() {
 
 void DailyMonthUIMediator::OnRewardButtonPressed() {
   if (const auto card = DBRefer::UserMonthCardDatabase().GetDefaultCell()) {
-    ModuleRefer::DailyMonthModule()
-        .SendGainDailyReward(card->i_iap_month_card)
-        .Then(this, &Self::OnRewardGained);
+    ModuleRefer::DailyMonthModule().SendGainDailyReward(card->i_iap_month_card);
   }
 }
 
@@ -207,9 +206,8 @@ void DailyMonthIAPItem::OnFeed(const IapMonthCardPurchaseConfigCell& purchase) {
 }
 
 void DailyMonthIAPItem::OnButtonCallBack() {
-  if (ModuleRefer::DailyMonthModule().SendMonthCardSubmit(Item().Id).Result() == ServiceResult::Sent) {
-    CloseWindow<DailyMonthIAPUIMediator>();
-  }
+  ModuleRefer::DailyMonthModule().SendMonthCardSubmit(Item().Id);
+  CloseWindow<DailyMonthIAPUIMediator>();
 }
 
 void DailyMonthIAPUIMediator::Describe(WindowDescription<Self>& window) {

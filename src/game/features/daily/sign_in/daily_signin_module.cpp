@@ -50,8 +50,8 @@ void DailySigninModule::LoadDailySigninList() {
   SendRequest(PlayerGetSignInParameter());
 }
 
-SentRequest DailySigninModule::RequestDailySignin(Lockable lockable) {
-  return SendRequest(PlayerSignInParameter(), lockable);
+void DailySigninModule::RequestDailySignin(Lockable lockable) {
+  SendRequest(PlayerSignInParameter(), lockable);
 }
 
 void DailySigninModule::RecordUpdateDay() {

@@ -134,6 +134,7 @@ void DailySigninUIMediator::OnOpen() {
     return;
   }
   Refresh();
+  Listen().Success<PlayerSignInParameter>(&Self::CloseSelf);
   Listen().Event(EventConstant::DAILY_SIGN_IN_UPDATE, &Self::Refresh);
   Listen().EverySecond(&Self::ReloadOnAnotherDay);
   ReloadOnAnotherDay();
@@ -167,7 +168,7 @@ void DailySigninUIMediator::Refresh() {
 void DailySigninUIMediator::OnClaimClick() {
   const auto& data = ModuleRefer::DailySigninModule().DailySigninData();
   if (data && !data->todayClaimed) {
-    ModuleRefer::DailySigninModule().RequestDailySignin(_claimButton).Then(this, &Self::CloseSelf);
+    ModuleRefer::DailySigninModule().RequestDailySignin(_claimButton);
     SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_UI_SIGNIN);
   }
 }

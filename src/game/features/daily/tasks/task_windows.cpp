@@ -39,11 +39,16 @@ class DailyActivityRewardsUIMediator : public Window<DailyActivityRewardsParamet
   static void Describe(WindowDescription<Self>& window);
 
  private:
+  /// Goes with the request: the window may show another chest when the answer comes.
+  struct DailyRewardOpenChestSender {
+    const DailyRewardConfigCell* cell = nullptr;
+  };
+
   void OnOpen(const DailyActivityRewardsParameter& given) override;
   void ShowRewards();
   void ShowClaimState();
   void OnRewardClick();
-  void OnChestOpened();
+  void OnChestOpened(const BaseServiceResponse& response);
 
   Ref<TableView> _tableView;
   Ref<engine::Text> _requirement;
@@ -83,9 +88,8 @@ void DailyActivityDetailUIMediator::OnOpen(const DailyActivityDetailParameter& g
 void DailyActivityDetailUIMediator::ShowPoints() {
   const int32_t score = Given().cell->GetCurScore();
   const int32_t most = Given().cell->GetMaxScore();
-  const std::string points = AmountFormat::Whole(score) + "/" + AmountFormat::Whole(most);
-  _completePoints->SetText(points);
-  _ongoingPoints->SetText(points);
+  _completePoints->SetText(Format("{0}/{1}", score, most));
+  _ongoingPoints->SetText(Format("{0}/{1}", score, most));
   SetVisible(_completePoints, score >= most);
   SetVisible(_ongoingPoints, score < most);
 }
@@ -105,6 +109,7 @@ void DailyActivityRewardsUIMediator::OnOpen(const DailyActivityRewardsParameter&
   if (given.cell != nullptr) {
     ShowRewards();
     ShowClaimState();
+    Listen().Success<DailyRewardOpenChestParameter>(&Self::OnChestOpened);
     Listen().Event(EventConstant::DAILY_ACTIVIEY_CHANGED, &Self::ShowClaimState);  // midnight too
   }
 }
@@ -136,15 +141,19 @@ void DailyActivityRewardsUIMediator::ShowClaimState() {
 }
 
 void DailyActivityRewardsUIMediator::OnRewardClick() {
-  ModuleRefer::DailyActivityModule()
-      .RequestDailyRewardOpenChest(Given().cell->InternalId, _claimButton)
-      .Then(this, &Self::OnChestOpened);
+  const DailyRewardConfigCell* chest = Given().cell;
+  ModuleRefer::DailyActivityModule().RequestDailyRewardOpenChest(chest->InternalId, _claimButton,
+                                                                 DailyRewardOpenChestSender{chest});
   SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CLAIM);
 }
 
-void DailyActivityRewardsUIMediator::OnChestOpened() {
+void DailyActivityRewardsUIMediator::OnChestOpened(const BaseServiceResponse& response) {
+  const auto* sender = response.UserDataAs<DailyRewardOpenChestSender>();
+  if (sender == nullptr) {
+    return;
+  }
   const DailyActivityModule& tasks = ModuleRefer::DailyActivityModule();
-  const DailyRewardConfigCell& chest = *Given().cell;
+  const DailyRewardConfigCell& chest = *sender->cell;
   FlyIn({tasks.GetRewardItems(chest), tasks.GetCollectRewards(chest), tasks.GetRewardResources(chest)});
   CloseSelf();
 }

@@ -27,7 +27,7 @@ class IdleQueueSlot : public BaseComponent {
   virtual void OnGotoClick() {}
   virtual void OnHireClick() {}
   virtual void UpdateUI() = 0;
-  /// Shows how far it is.
+  /// Once a second.
   virtual void OnTick(float delta) = 0;
 
   void Highlight() { SetVisible(_higilight, true); }

@@ -115,7 +115,7 @@ void PVPPortalBanner::UpdateDynamicUI() {
     return whole > 0 ? static_cast<float>(part) / static_cast<float>(whole) : 0;
   };
   const int64_t left = _portalDB->EndLeftTime();
-  _bossHealthText->SetText(std::to_string(_portalDB->boss_hp) + "/" + std::to_string(boss->Health));
+  _bossHealthText->SetText(AmountFormat::Whole(_portalDB->boss_hp) + "/" + AmountFormat::Whole(boss->Health));
   _healthSlider->SetProgress(share(_portalDB->boss_hp, boss->Health));
   _bossTimeText->SetText(Utils::FormatSimpleTime(left));
   _bossTimeSlider->SetProgress(share(boss->LastTime - left, boss->LastTime));

@@ -18,7 +18,6 @@
 #include "game/features/map_actions/processors/tile_actions.h"
 #include "game/features/march/details/troop_parts.h"
 #include "game/features/military/rally/parameters.h"
-#include "net/requests/map.h"
 
 namespace {
 
@@ -196,10 +195,11 @@ void GveCampDetailUIMediator::Describe(WindowDescription<Self>& window) {
 void GveCampDetailUIMediator::OnOpen(const GveCampDetailParameter& given) {
   _gveCampData.reset();
   UpdateUI();
-  Listen().Success<MapGetGveCampInfoParameter>(&Self::OnCampInfo);
   Listen().EveryFrame(&Self::ShowTime);
   if (const auto& camp = given.kingdomMapDataCell) {
-    ModuleRefer::GveModule().RequestGveCampData(camp->kid, camp->map_x, camp->map_y);
+    ModuleRefer::GveModule()
+        .RequestGveCampData(camp->kid, camp->map_x, camp->map_y)
+        .Then(this, &Self::OnCampInfo);
   }
 }
 

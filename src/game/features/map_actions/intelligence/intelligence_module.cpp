@@ -110,8 +110,8 @@ void IntelligenceModule::OnInfo(const BaseServiceResponse& response, const OnPar
   callback(_itemId, _count);
 }
 
-void IntelligenceModule::Collect() {
-  SendRequest(IntelligenceGainParameter(), Lockable::Screen()).Then(this, &Self::OnCollected);
+SentRequest IntelligenceModule::Collect() {
+  return SendRequest(IntelligenceGainParameter(), Lockable::Screen()).Then(this, &Self::OnCollected);
 }
 
 void IntelligenceModule::OnCollected() {

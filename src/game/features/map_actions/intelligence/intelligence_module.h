@@ -26,7 +26,7 @@ class IntelligenceModule : public BaseModule {
   ServiceResult GetInfo(Ref<engine::RectTransform> lockable, OnParcel callback);
 
   /// Takes the parcel.
-  void Collect();
+  SentRequest Collect();
 
   /// Fetches the player's treasure maps.
   void GetMapList(Delegate<void(bool success, const BaseServiceResponse&)> callback);

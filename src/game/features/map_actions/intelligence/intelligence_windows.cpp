@@ -206,8 +206,8 @@ REGISTER_WINDOW(IntelligenceCollectUIMediator);
 
 void IntelligenceCollectUIMediator::OnCollectClick() {
   const auto* item = ConfigRefer::ItemlistConfig().Find(Given().itemId);
+  if (ModuleRefer::IntelligenceModule().Collect().Result() != ServiceResult::Sent) return;
   CloseSelf();
-  ModuleRefer::IntelligenceModule().Collect();
   SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CLAIM);
   if (item && item->Type == TreasureMap) ExplainTreasureMaps();
 }

@@ -14,7 +14,6 @@
 #include "game/features/march/march_utils.h"
 #include "game/features/march/selection/march_ui_params.h"
 #include "game/features/player/player_module.h"
-#include "net/requests/map.h"
 
 class KingdomMonsterDetailUIMediator : public MonsterWindow {
  public:
@@ -73,7 +72,6 @@ void KingdomMonsterDetailUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void KingdomMonsterDetailUIMediator::OnOpen(const MapTileParameter&) {
-  Listen().Answer<MapFindNearbyMonsterParameter>([this] { CloseSelf(); });
   const auto* monster = ConfigRefer::MonsterConfig().Find(Row().resource_id);
   const auto* npc = monster ? monster->MonsterInfo2Cell() : nullptr;
   npc ? UpdateUI(*monster, *npc) : CloseSelf();

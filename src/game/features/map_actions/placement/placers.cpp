@@ -2,10 +2,13 @@
 #include "game/features/map_actions/placement/placers.h"
 
 #include "data/config/alliance_building.h"
+#include "data/config/game_configs.h"
 #include "data/config/map_block.h"
 #include "data/db/alliance_fortress.h"
 #include "data/db/city.h"
+#include "data/db/user_info.h"
 #include "framework/core/n_logger.h"
+#include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/kingdom/grid/static_map_data.h"
 #include "game/features/kingdom/tiles/map_tile.h"
@@ -43,6 +46,9 @@ class AdvancedTeleportCityPlacer : public CityPlacer {
  private:
   BasePlaceBanner* CreateBanner(const std::shared_ptr<PlaceBannerParameter>& parameter) override {
     return OpenBanner<AdvancedTeleportCityPlaceBanner>(parameter);
+  }
+  bool IsFree(const MapTile& tile) const override {
+    return BasePlacer::IsFree(tile) && (!tile.IsBlackEarth() || MayLiveOnBlackEarth());
   }
 };
 
@@ -109,6 +115,16 @@ class AllianceFortressPlacer : public BasePlacer {
 };
 
 }  // namespace
+
+int32_t LowestLevelOnBlackEarth() {
+  return ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::BLACK_LAND_MIGRATE_MIN_LEVEL,
+                                                      0);
+}
+
+bool MayLiveOnBlackEarth() {
+  const auto& user = ModuleRefer::PlayerModule().UserInfo();
+  return !user || user->level >= LowestLevelOnBlackEarth();
+}
 
 std::shared_ptr<BasePlacer> CreatePlacer(PlaceType type, const WorldCoordinate& place,
                                          int32_t i_alliance_building) {

@@ -81,6 +81,10 @@ class BasePlacer : public BrimObject {
   Listeners _listeners{this};
 };
 
+/// Only strong lords may live in the middle of a kingdom.
+int32_t LowestLevelOnBlackEarth();
+bool MayLiveOnBlackEarth();
+
 /// Null for a kind that nobody can place. `i_alliance_building` counts for buildings only.
 std::shared_ptr<BasePlacer> CreatePlacer(PlaceType type, const WorldCoordinate& place,
                                          int32_t i_alliance_building);

@@ -1,11 +1,9 @@
 // Open ground, water, mountains, and the spots where treasure maps say to dig.
-#include "data/config/game_configs.h"
-#include "data/db/user_info.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/circle_button_name_const.h"
-#include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
+#include "game/features/map_actions/placement/placers.h"
 #include "game/features/map_actions/processors/tile_actions.h"
 #include "game/features/march/march_module.h"
 #include "game/features/march/march_utils.h"
@@ -21,13 +19,9 @@ void OnOccupyTerrain(const TappedTile& tile) {
   TileActions::OpenMarchPanel(tile, MarchType::encamp, 0);
 }
 
-/// Only strong players may live on black earth.
 void OnTeleport(const TappedTile& tile) {
-  const int32_t least =
-      ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::BLACK_LAND_MIGRATE_MIN_LEVEL, 0);
-  const auto& user = ModuleRefer::PlayerModule().UserInfo();
-  if (tile.isBlackEarth && user && user->level < least) {
-    Toast("toast_zone_relocate_stronghold_too_low", 0, least);
+  if (tile.isBlackEarth && !MayLiveOnBlackEarth()) {
+    Toast("toast_zone_relocate_stronghold_too_low", 0, LowestLevelOnBlackEarth());
   } else {
     TileActions::OnAdvancedTeleport(tile);
   }

@@ -51,7 +51,7 @@ void QuickSearchItemCell::OnFeed(const KingdomMapDatabaseCell& tile) {
   _remainingText->SetText(tile.resource_amt > 0
                               ? Utils::I18N("id_resources_remaining") + AmountFormat::Short(tile.resource_amt)
                               : "");
-  _distanceValue->SetText(std::to_string(FoundTile::DistanceTo(tile)) + Utils::I18N("id_km"));
+  _distanceValue->SetText(AmountFormat::Whole(FoundTile::DistanceTo(tile)) + Utils::I18N("id_km"));
 }
 
 void QuickSearchItemCell::OnGotoClick() {

@@ -62,6 +62,7 @@ void ModSetLanguageUIMediator::Describe(WindowDescription<Self>& window) {
 
 void ModSetLanguageUIMediator::OnOpen() {
   Choose(ModuleRefer::ModModule().CurrentLanguage());
+  Listen().Event<ModLanguageChangedEvent>(&Self::CloseSelf);
 }
 
 void ModSetLanguageUIMediator::Choose(std::string locale) {
@@ -75,6 +76,6 @@ void ModSetLanguageUIMediator::Choose(std::string locale) {
 
 void ModSetLanguageUIMediator::OnConfirmClicked() {
   if (ModModule& mods = ModuleRefer::ModModule(); _locale != mods.CurrentLanguage()) {
-    mods.SetLanguage(_locale, _btnConfirm).Then(this, &Self::CloseSelf);
+    mods.SetLanguage(_locale, _btnConfirm);
   }
 }
