@@ -115,5 +115,7 @@ TEST_F(EventsStory, HeavyLossesBringTasksWhoseRewardsAreClaimedUntilTheDayIsOver
   player.Tap("p_btn_wounded_compensation").Tap("p_btn_goto").Tap("p_btn_slot[50]");
   player.Tap("p_btn_claim").SeesNo("WoundedCompensationRewardUIMediator");
   EXPECT_EQ(Owned("item_healing_speedup_1h"), before + 3);
-  player.CloseWindows().Skip(24h).SeesNo("p_btn_wounded_compensation");
+  player.Sees("WoundedCompensationActivityUIMediator").Skip(24h);
+  player.SeesNo("WoundedCompensationActivityUIMediator").SeesNo("WoundedCompensationUIMediator");
+  player.SeesNo("p_btn_wounded_compensation");
 }

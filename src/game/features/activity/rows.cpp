@@ -20,5 +20,7 @@ bool WoundedStepRewardConfigCell::IsActivityClaimed() const {
 }
 
 bool WoundedStepRewardConfigCell::IsActivityCanClaim() const {
-  return ModuleRefer::WoundedCompensationModule().GetAllTaskScore() >= Score && !IsActivityClaimed();
+  const WoundedCompensationModule& compensation = ModuleRefer::WoundedCompensationModule();
+  return compensation.GetWoundedLeftTime() > 0 && compensation.GetAllTaskScore() >= Score &&
+         !IsActivityClaimed();
 }

@@ -34,7 +34,7 @@ void ActivityData::ReadJson(const Json& token) {
 
 void ActivityModule::OnRegister() {
   Listen().Answer<ActivityGetListParameter>(&ActivityModule::OnActivityGetListCallback);
-  Listen().EverySecond(&ActivityModule::CheckActivityRedPoint);
+  Listen().EverySecond(&ActivityModule::Tick);
 }
 
 void ActivityModule::LoadActivityList(bool send) {
@@ -79,11 +79,38 @@ void ActivityModule::OnActivityGetListCallback(bool ret, const BaseServiceRespon
   List list = response.payload.IsNull() ? List() : DataUtils::ToObject<List>(response.payload);
   std::erase(list, nullptr);
   std::ranges::for_each(list, &HandOver);
-  AddLocalActivities(list);
-  std::ranges::stable_sort(list, {}, [](const auto& activity) { return activity->priority; });
-  activityList = std::move(list);
-  RaiseEvent(EventConstant::ACTIVITY_LIST_UPDATE);
+  _listedAt = ServerTime::Now();
+  SetList(std::move(list), LocalActivities());
   CheckActivityRedPoint();
+}
+
+void ActivityModule::SetList(List fromServer, std::vector<std::string> local) {
+  for (const std::string& name : local) {
+    const auto& added = fromServer.emplace_back(std::make_shared<ActivityData>());
+    added->event_name = name;
+    added->priority = GetActivityPriority(name);
+    added->isLocal = true;
+  }
+  std::ranges::stable_sort(fromServer, {}, [](const auto& activity) { return activity->priority; });
+  activityList = std::move(fromServer);
+  _local = std::move(local);
+  RaiseEvent(EventConstant::ACTIVITY_LIST_UPDATE);
+}
+
+/// The list is as old as the last start or end in it.
+void ActivityModule::Tick() {
+  CheckActivityRedPoint();
+  const List listed = activityList;
+  for (const auto& activity : listed) {
+    for (const int64_t time : {activity->start_time, activity->end_time}) {
+      if (_listedAt <= time) ReloadAfter(time);
+    }
+  }
+  if (std::vector<std::string> local = LocalActivities(); _listedAt > 0 && local != _local) {
+    List fromServer = activityList;
+    std::erase_if(fromServer, [](const auto& activity) { return activity->isLocal; });
+    SetList(std::move(fromServer), std::move(local));
+  }
 }
 
 void ActivityModule::HandOver(const std::shared_ptr<ActivityData>& activity) {
@@ -97,14 +124,10 @@ void ActivityModule::HandOver(const std::shared_ptr<ActivityData>& activity) {
   }
 }
 
-void ActivityModule::AddLocalActivities(List& dataList) {
-  const auto addIf = [&dataList](bool isRunning, const char* name) {
-    if (isRunning) {
-      const auto& added = dataList.emplace_back(std::make_shared<ActivityData>());
-      added->event_name = name;
-      added->priority = GetActivityPriority(name);
-      added->isLocal = true;
-    }
+std::vector<std::string> ActivityModule::LocalActivities() {
+  std::vector<std::string> names;
+  const auto addIf = [&names](bool isRunning, const char* name) {
+    if (isRunning) names.emplace_back(name);
   };
   const WonderModule& throne = ModuleRefer::WonderModule();
   addIf(DBRefer::TradeDatabase().LockedTradePostAmount() > 0, ActivityConstant::ACTIVITY_TRADE_POST);
@@ -115,6 +138,7 @@ void ActivityModule::AddLocalActivities(List& dataList) {
   addIf(throne.IsKingdomPVPEvent(), ActivityConstant::ACTIVITY_WONDER_PVP);
   addIf(ModuleRefer::ResistanceDonationModule().IsActivityEnable(),
         ActivityConstant::ACTIVITY_RESISTANCE_DONATION);
+  return names;
 }
 
 void ActivityModule::CheckActivityRedPoint() const {

@@ -1,4 +1,5 @@
 // ActivityModule: the timed events that are going on, those of the server and those that the client derives.
+// It asks anew at each start or end, and raises ACTIVITY_LIST_UPDATE whenever the list has changed.
 #pragma once
 
 #include <cstdint>
@@ -49,10 +50,15 @@ class ActivityModule : public BaseModule {
   void OnActivityGetListCallback(bool ret, const BaseServiceResponse& response);
   /// Gives the server's events to the modules that run them.
   static void HandOver(const std::shared_ptr<ActivityData>& activity);
-  static void AddLocalActivities(List& dataList);
+  /// Adds those that the client derives.
+  void SetList(List fromServer, std::vector<std::string> local);
+  static std::vector<std::string> LocalActivities();
+  void Tick();
   void CheckActivityRedPoint() const;
 
   List activityList;
+  std::vector<std::string> _local;  // the names of those in the list that the client has derived
+  int64_t _listedAt = 0;
   bool isLoadingActivityList = false;
   SuccessorRequest _successors;
 };

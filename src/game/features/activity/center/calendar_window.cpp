@@ -4,6 +4,7 @@
 #include "engine/animation/tween.h"
 #include "engine/scene/component_type.h"
 #include "game/base/activity_constant.h"
+#include "game/base/economy_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/activity/center/center_data.h"
@@ -226,6 +227,7 @@ class ActivityCenterTableUIMediator : public Window<> {
 
  private:
   void OnOpen() override;
+  void ShowDates();
   void RefreshAllActivity();
   void buttonMoveCallBack();
 
@@ -248,10 +250,18 @@ void ActivityCenterTableUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void ActivityCenterTableUIMediator::OnOpen() {
-  _dates->SetItems(std::views::iota(0, DateDays));
-  _dates->Get<AcitivityMoveScript>()->JumpTo(*_isSecondPage);
+  ShowDates();
+  Listen().Event<DayChangedEvent>([this] {
+    ShowDates();
+    RefreshAllActivity();
+  });
   Listen().Event(EventConstant::ACTIVITY_LIST_UPDATE, &Self::RefreshAllActivity);
   ModuleRefer::ActivityModule().LoadActivityList(true);
+}
+
+void ActivityCenterTableUIMediator::ShowDates() {
+  _dates->SetItems(std::views::iota(0, DateDays));
+  _dates->Get<AcitivityMoveScript>()->JumpTo(*_isSecondPage);
 }
 
 /// What is over comes first, then what goes on, then what is announced.

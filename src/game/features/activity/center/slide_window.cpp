@@ -48,6 +48,7 @@ class ActivityCenterUIMediator : public Window<> {
   Ref<PartList> _items;
   Ref<UICenterOnChild> _centerOnChild;
   std::vector<Ref<ActivitySliderShowSlot>> _sliderShows;
+  int32_t _highlight = 0;  // the slide in the middle
 };
 
 REGISTER_WINDOW(ActivityCenterUIMediator);
@@ -133,7 +134,11 @@ void ActivityCenterUIMediator::UpdateUI() {
     engine::Destroy(&_sliderShows.back()->Object());
     _sliderShows.pop_back();
   }
-  SetHighlight(0);
+  if (_highlight >= count) {
+    _highlight = 0;
+    _centerOnChild->CenterToItem(1);
+  }
+  SetHighlight(_highlight);
 }
 
 void ActivityCenterUIMediator::AddSliderShow(int32_t index,
@@ -154,6 +159,7 @@ void ActivityCenterUIMediator::AddSliderShow(int32_t index,
 }
 
 void ActivityCenterUIMediator::SetHighlight(int32_t index) {
+  _highlight = index;
   for (size_t dot = 0; dot < _indicators->Count(); ++dot) {
     _indicators->At<ActivityIndicatorComponent>(dot).SetSelected(static_cast<int32_t>(dot) == index);
   }

@@ -5,6 +5,7 @@
 #include "data/config/game_configs.h"
 #include "data/db/bookmark.h"
 #include "data/db/user_info.h"
+#include "game/base/event_constant.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/activity/center/activity_progress_bar.h"
@@ -93,6 +94,7 @@ void WoundedCompensationUIMediator::OnOpen() {
     SendRequest(PvpStartWoundedTaskParameter());
   }
   Listen().EverySecond(&Self::Tick);
+  Listen().Event(EventConstant::ACTIVITIES_WOUNDED_COMPENSATION_CLOSE, &Self::CloseSelf);
 }
 
 void WoundedCompensationUIMediator::OnShow() {
@@ -124,6 +126,7 @@ void WoundedCompensationActivityUIMediator::OnOpen() {
   Listen().On(DBRefer::UserInfoDatabase().OnChanged, &Self::Refresh);
   Listen().On(DBRefer::WoundedTaskDatabase().OnChanged, &Self::Refresh);
   Listen().EverySecond(&Self::ShowTime);
+  Listen().Event(EventConstant::ACTIVITIES_WOUNDED_COMPENSATION_CLOSE, &Self::CloseSelf);
   Refresh();
   ShowTime();
   SendRequest(PvpGetWoundedTaskParameter(), Lockable::Screen());

@@ -15,6 +15,7 @@ class WoundedCompensationRewardUIMediator : public Window<WoundedCompensationRew
   void OnShow() override;
   void ShowRewards(const IActivityProgressItem& step);
   void ShowBuff();
+  void ShowState();
   void OnCliamClick();
 
   Ref<engine::Text> _titleText;
@@ -45,6 +46,7 @@ void WoundedCompensationRewardUIMediator::Describe(WindowDescription<Self>& wind
 
 void WoundedCompensationRewardUIMediator::OnOpen(const WoundedCompensationRewardParameter& given) {
   _titleText->SetText(Utils::I18N(given.title));
+  Listen().EverySecond(&Self::ShowState);
 }
 
 void WoundedCompensationRewardUIMediator::OnShow() {
@@ -54,6 +56,15 @@ void WoundedCompensationRewardUIMediator::OnShow() {
   }
   ShowRewards(*step);
   ShowBuff();
+  ShowState();
+}
+
+/// What has ended can't be claimed any more.
+void WoundedCompensationRewardUIMediator::ShowState() {
+  const IActivityProgressItem* step = Given().activityCell;
+  if (step == nullptr) {
+    return;
+  }
   _hintText->SetText(step->GetStateHint());
   _claimText->SetText(Utils::I18N(step->IsActivityClaimed() ? "id_uppercase_claimed" : "id_uppercase_claim"));
   BrimGUIUtils::ButtonEnable(*_claimBtn, step->IsActivityCanClaim());

@@ -34,7 +34,6 @@ class GoldEventCenterData : public ActivityBaseCenterData {
                                          : "";
   }
   ActivityStatus Status() const override {
-    AskAfterEnd();
     if (InForeshow(ServerTime::Now())) return {.unstarted = GetForeshowString()};
     const auto* stage = _run ? _run->GetStageData(_run->CurStageIndex()) : nullptr;
     return {.started = stage ? FinishesIn(stage->LeftTime()) : ""};
@@ -62,11 +61,6 @@ class GoldEventCenterData : public ActivityBaseCenterData {
   }
 
  private:
-  void AskAfterEnd() const {
-    if (ServerTime::Now() >= activityData->end_time)
-      ModuleRefer::ActivityModule().ReloadAfter(activityData->end_time);
-  }
-
   std::shared_ptr<GoldEventData> _run;  // this entry's own: another one may be announced already
 };
 

@@ -139,7 +139,6 @@ void GoldEventUIMediator::Tick() {
   _myPointsPage->UpdateStageTime();
   const int64_t now = ServerTime::Now();
   if (now >= Given().activityData->end_time) {
-    ModuleRefer::ActivityModule().ReloadAfter(Given().activityData->end_time);
     CloseSelf();
     return;
   }

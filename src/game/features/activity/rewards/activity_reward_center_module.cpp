@@ -10,6 +10,7 @@
 #include "data/db/row_time.h"
 #include "game/base/module_catalogue.h"
 #include "game/features/player/player_module.h"
+#include "game/ui/amount_format.h"
 #include "net/requests/reward_center.h"
 #include "util/localization/i18n.h"
 
@@ -69,7 +70,7 @@ std::string ActivityRewardCenterData::LocTalk() const {
   }
   std::vector<std::string> values;
   for (const Json& value : _cell->param.Items()) {
-    values.push_back(value.AsText());
+    values.push_back(value.IsInteger() ? AmountFormat::Whole(value.AsLong()) : value.AsText());
   }
   return Utils::I18N(_configCell->SubheadDescription, values);
 }

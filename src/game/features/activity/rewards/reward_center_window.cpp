@@ -176,7 +176,7 @@ void ActivityRewardCenterMainUIMediator::ShowDetails(const ActivityRewardCenterD
       CheckKind(id);
       const bool isResource = ConfigRefer::ResourceMainConfig().Find(id) != nullptr;
       RewardEx shown({id, 0}, isResource);
-      shown.customNum = "x" + std::to_string(amount);
+      shown.customNum = "x " + AmountFormat::Whole(amount);
       rows.push_back({static_cast<int32_t>(rows.size()), std::move(shown)});
     }
   }
