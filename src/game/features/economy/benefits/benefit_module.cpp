@@ -36,14 +36,41 @@ double BenefitSourceProxy::GetValueByExclude(int32_t internalId, const BenefitEx
 
 void BenefitModule::OnRegister() {
   const auto benefits = DatabaseManager::Instance().RetrieveDatabase<UserBenefitDatabase>();
-  Listen().On(benefits->OnBatchChanged, [](const UserBenefitDatabase::RowList& rows) {
+  OnOwnRows(*benefits, [this] { TellOfChange(); });
+  OnOwnRows(DBRefer::UserTimerBuffDatabase(), [this] { TellOfChange(); });
+  OnOwnRows(DBRefer::UserInfoDatabase(), [this] { CompareAlliance(); });  // he may have joined or left one
+  Listen().On(DBRefer::AllianceExtDatabase().OnBatchChanged, &BenefitModule::CompareAlliance);
+  CompareAlliance();
+}
+
+/// When the player's own rows have changed.
+template <class Database, class Handler>
+void BenefitModule::OnOwnRows(Database& database, Handler handler) {
+  Listen().On(database.OnBatchChanged, [handler](const typename Database::RowList& rows) {
     const int64_t player = ModuleRefer::PlayerModule().Uid();
     if (std::ranges::any_of(rows, [player](const auto& row) { return row->uid == player; })) {
-      RaiseEvent(BenefitsChangedEvent());
+      handler();
     }
   });
-  Listen().On(DBRefer::AllianceExtDatabase().OnBatchChanged, [] { RaiseEvent(BenefitsChangedEvent()); });
-  Listen().On(DBRefer::UserTimerBuffDatabase().OnBatchChanged, [] { RaiseEvent(BenefitsChangedEvent()); });
+}
+
+/// Most changes of that row are its experience and its funds.
+void BenefitModule::CompareAlliance() {
+  const auto alliance = ModuleRefer::PlayerModule().AllianceExt();
+  const std::string benefits = alliance ? alliance->benefits.Write() : "";
+  if (std::exchange(_allianceBenefits, benefits) != benefits) {
+    TellOfChange();
+  }
+}
+
+/// Once for all that changes in a frame, and when all its rows have come.
+void BenefitModule::TellOfChange() {
+  if (!std::exchange(_isChangeToBeTold, true)) {
+    Listen().After(0, [this] {
+      _isChangeToBeTold = false;
+      RaiseEvent(BenefitsChangedEvent());
+    });
+  }
 }
 
 double BenefitModule::GetValue(const std::string& calcID, double baseValue, int64_t uid,

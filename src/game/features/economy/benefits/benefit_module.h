@@ -65,10 +65,16 @@ class BenefitModule : public BaseModule {
 
  private:
   void OnRegister() override;
+  template <class Database, class Handler>
+  void OnOwnRows(Database& database, Handler handler);
+  void CompareAlliance();
+  void TellOfChange();
   double Calculate(const BenefitSourceProxy& proxy, double baseValue, const BenefitCalcConfigCell& config,
                    const BenefitExcludes& excludes) const;
   double OwnOrGivenBase(const BenefitSourceProxy& proxy, const BenefitCalcConfigCell& config,
                         double baseValue, const BenefitExcludes& excludes) const;
 
   BenefitSourceProxy _benefitProxy;  // filled anew by every calculation
+  std::string _allianceBenefits;     // of the player's alliance, as they were last told of
+  bool _isChangeToBeTold = false;
 };
