@@ -6,6 +6,7 @@ namespace engine {
 /// What a frame does, in this order.
 enum class Phase {
   Input,      // takes over touches and keys
+  Aim,        // finds out which touches are meant for what they hit
   Touches,    // tells colliders and gestures of them: before widgets, to see the window that a button closes
   Events,     // tells widgets of them
   Begin,      // first calls of new components

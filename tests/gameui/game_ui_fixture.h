@@ -2,6 +2,7 @@
 #pragma once
 
 #include "data/db/db_refer.h"
+#include "engine/ui/quick_taps.h"
 #include "engine/ui/widgets.h"
 #include "framework/core/game_facade.h"
 #include "framework/service/config_manager.h"
@@ -109,6 +110,7 @@ class GameUiTest : public WindowTest {
   /// A finger comes down, stays for a while, moves, and leaves.
   static void Touch(engine::Vector2 point, float seconds = FrameSeconds, engine::Vector2 move = {0, 0}) {
     constexpr int Steps = 4;
+    engine::QuickTaps::Forget();  // the finger has rested
     engine::InputQueue::TouchDown(0, point);
     Run(seconds);
     for (int i = 1; i <= Steps && move != engine::Vector2(0); ++i) {

@@ -105,8 +105,8 @@ TEST_F(TipsTest, AChestListsWhatCanReallyDrop) {
   OpenTipsOf(Rows::Chest);
   Press("chest_info_button");
   EXPECT_FALSE(IsOpen());
-  EXPECT_THAT(TextsIn(Shown("p_items")), ElementsAre(testing::EndsWith("Hammer</color> at 25.00%"), "x5",
-                                                     testing::EndsWith("Sword</color> at 0.05%"), "x(1-3)"));
+  EXPECT_THAT(TextsIn(Shown("p_items")), ElementsAre(testing::EndsWith("Hammer</color> at 25.00%"), "x 5",
+                                                     testing::EndsWith("Sword</color> at 0.05%"), "x (1-3)"));
 }
 
 TEST_F(TipsTest, WhatBecomesAChoiceShowsTheChoices) {

@@ -40,6 +40,52 @@ TEST_F(ControlTest, OnlyTheTopmostWidgetGetsTheTap) {
   EXPECT_EQ(upper, 2) << "without a raycaster touches go through";
 }
 
+TEST_F(ControlTest, QuickTapsBelongToWhatTheFirstOneHasHit) {
+  std::string heard;
+  const auto add = [&](const char* name, float x) -> Button& {
+    auto& button = Add<Image>(name).Object().Add<Button>();
+    RectOf(button).SetAnchoredPosition({x, 0});
+    button.onClick.Add([&heard, name] { heard += name; });
+    return button;
+  };
+  add("below ", 0);
+  add("beside ", 100);
+  auto& above = add("above ", 0);
+  Tap(At(0, 0));
+  TapAgain(At(5, 0));
+  EXPECT_EQ(std::exchange(heard, {}), "above above ") << "one button may be meant several times";
+  above.Object().SetActive(false);
+  for (int i = 0; i < 4; ++i) {
+    TapAgain(At(0, 0));
+    Frame(12);
+  }
+  EXPECT_EQ(heard, "") << "who goes on tapping hasn't looked yet";
+  TapAgain(At(120, 0));
+  EXPECT_EQ(std::exchange(heard, {}), "beside ") << "elsewhere the finger was moved on purpose";
+
+  above.Object().SetActive(true);
+  Tap(At(45, 0));
+  above.Object().SetActive(false);
+  TapAgain(At(60, 0));
+  EXPECT_EQ(std::exchange(heard, {}), "above beside ") << "that one lay there all the time";
+  Frame(20);
+  TapAgain(At(0, 0));
+  EXPECT_EQ(heard, "below ");
+}
+
+TEST_F(ControlTest, AStrayTapMayBecomeADrag) {
+  auto& slider = Add<Image>("track", {200, 40}).Object().Add<Slider>();
+  auto& handle = Add<Image>("handle", {20, 40}, &slider.Place());
+  slider.handleRect = &RectOf(handle);
+  auto& above = Add<Image>("above").Object().Add<Button>();
+  above.onClick.Add([&above] { above.Object().SetActive(false); });
+  Tap(At(0, 0));
+  TapAgain(At(0, 0));
+  EXPECT_EQ(slider.Value(), 0);
+  Drag(At(0, 0), At(100, 0));
+  EXPECT_EQ(slider.Value(), 1);
+}
+
 TEST_F(ControlTest, ATouchThatMovesAwayIsNoClick) {
   int clicks = 0;
   auto& button = Add<Image>("button").Object().Add<Button>();

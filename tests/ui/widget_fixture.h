@@ -9,6 +9,7 @@
 #include "engine/scene/transform.h"
 #include "engine/screen.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/quick_taps.h"
 
 /// Frames of a sixtieth of a second, and touches on a screen of 1280 x 720.
 struct Fingers {
@@ -19,7 +20,13 @@ struct Fingers {
   }
   /// The point of the screen at a distance from the middle.
   static engine::Vector2 At(float x, float y) { return {640 + x, 360 + y}; }
+  /// By somebody who looks at what he taps.
   static void Tap(engine::Vector2 point) {
+    engine::QuickTaps::Forget();
+    TapAgain(point);
+  }
+  /// Just as quickly after the last one.
+  static void TapAgain(engine::Vector2 point) {
     engine::InputQueue::TouchDown(0, point);
     Frame();
     engine::InputQueue::TouchUp(0, point);

@@ -146,10 +146,6 @@ TEST_F(LifeTest, TheBlockerLiesBelowTheTopmostModalWindow) {
   const Ref<engine::SceneObject> block = engine::FindActive("ZBlock");
   EXPECT_EQ(block->Place().Parent()->Object().Name(), "RootTip");
   EXPECT_EQ(block->Place().SiblingIndex(), 0);
-  Frame();
-  block->Get<engine::Button>()->Click();  // the second of two quick taps
-  EXPECT_TRUE(Manager().IsOpened("Tip"));
-  Frame(30);
   block->Get<engine::Button>()->Click();  // a touch beside the tip closes it
   EXPECT_FALSE(Manager().IsOpened("Tip"));
   EXPECT_EQ(block->Place().Parent()->Object().Name(), "RootDialog");
@@ -201,6 +197,8 @@ TEST_F(LifeTest, OnlyTheTopmostWindowOfALayerTakesTouches) {
   Since();
   Tap(*sendButtonOf(lower));
   EXPECT_EQ(Since(), (Journal{"hide", "close", "finalize"})) << "the touch beside the upper window closes it";
+  TapAgain(MiddleOf(*sendButtonOf(lower)));
+  EXPECT_EQ(Since(), Journal()) << "a second, quick one isn't meant for what lies there now";
 
   Manager().Close(lower);
   const int bare = Manager().Open("Without");

@@ -24,6 +24,8 @@ void AnswerPrivateChat(Call& call, int64_t writer, const Json& message);
 
 /// Whether a moderator has silenced the call's player.
 bool IsSilenced(Call& call);
+/// Whether he has blocked the other player, or is blocked by him.
+bool IsBlockBetween(Call& call, int64_t other);
 
 /// Whether a channel is the chat of the player's kingdom or alliance.
 bool IsOwnChat(Call& call, int64_t channel);

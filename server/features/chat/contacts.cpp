@@ -6,6 +6,7 @@
 #include "server/db/contact.h"
 #include "server/db/muted_conversation.h"
 #include "server/db/user_info.h"
+#include "server/features/chat/chat.h"
 #include "server/features/login/players.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/op/contact.h"
@@ -47,10 +48,21 @@ void Relate(Call& call, int64_t other, Relation own, Relation his) {
 }
 
 /// `most` names the constant that says how many contacts of a kind a player may have.
-void RequireRoom(Call& call, Relation relation, const char* most) {
+bool HasRoom(Call& call, int64_t uid, Relation relation, const char* most) {
   const auto isAlike = [&](const db::Contact* contact) { return contact->status == relation; };
-  Require(std::ranges::count_if(call.All<db::Contact>(call.uid), isAlike) < WholeConstant(most),
-          refusal::TooMany);
+  return std::ranges::count_if(call.All<db::Contact>(uid), isAlike) < WholeConstant(most);
+}
+
+void RequireRoomForFriend(Call& call) {
+  Require(HasRoom(call, call.uid, Friend, "contact_max_friend"), refusal::TooMany);
+}
+
+/// The lists of both may have filled since the invitation.
+void BecomeFriends(Call& call, int64_t inviter) {
+  RequireRoomForFriend(call);
+  Require(HasRoom(call, inviter, Friend, "contact_max_friend"),
+          "This player has no room left for another contact.");
+  Relate(call, inviter, Friend, Friend);
 }
 
 std::string InLowerCase(std::string text) {
@@ -80,15 +92,20 @@ const OnLoader loadContacts(Loader::Branch, "Contact:GetContact");
 
 }  // namespace
 
+bool IsBlockBetween(Call& call, int64_t other) {
+  const Relation relation = RelationOf(call, call.uid, other);
+  return relation == Blocks || relation == IsBlocked;
+}
+
 OPERATION(Contact, Add) {
+  Require(!IsBlockBetween(call, in.contact_uid), refusal::NotAllowed);
   const Relation relation = RelationOf(call, call.uid, in.contact_uid);
-  Require(relation != Blocks && relation != IsBlocked, refusal::NotAllowed);
   Require(relation != Friend, refusal::AlreadyDone);
-  RequireRoom(call, Friend, "contact_max_friend");
   if (relation == IsInvited) {
-    Relate(call, in.contact_uid, Friend, Friend);
+    BecomeFriends(call, in.contact_uid);
     return;
   }
+  RequireRoomForFriend(call);
   Relate(call, in.contact_uid, Invites, IsInvited);
   if (IsOnline(call, in.contact_uid)) {  // a neighbour who is away never answers
     Intend(call, in.contact_uid, SecondsToAccept, op::ContactAccept{.contact_uid = call.uid});
@@ -97,7 +114,7 @@ OPERATION(Contact, Add) {
 
 OPERATION(Contact, Accept) {
   Require(RelationOf(call, call.uid, in.contact_uid) == IsInvited, refusal::NotFound);
-  Relate(call, in.contact_uid, Friend, Friend);
+  BecomeFriends(call, in.contact_uid);
 }
 
 OPERATION(Contact, Deny) {
@@ -106,13 +123,12 @@ OPERATION(Contact, Deny) {
 }
 
 OPERATION(Contact, Remove) {
-  const Relation relation = RelationOf(call, call.uid, in.contact_uid);
-  Require(relation != Blocks && relation != IsBlocked, refusal::NotAllowed);
+  Require(!IsBlockBetween(call, in.contact_uid), refusal::NotAllowed);
   Relate(call, in.contact_uid, Stranger, Stranger);
 }
 
 OPERATION(Contact, Block) {
-  RequireRoom(call, Blocks, "contact_max_block");
+  Require(HasRoom(call, call.uid, Blocks, "contact_max_block"), refusal::TooMany);
   const bool isMutual = RelationOf(call, in.contact_uid, call.uid) == Blocks;
   Relate(call, in.contact_uid, Blocks, isMutual ? Blocks : IsBlocked);
 }

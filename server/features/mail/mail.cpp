@@ -161,6 +161,7 @@ OPERATION(Mail, ValidateRecipient) {
 OPERATION(Mail, SendUserMail) {
   const db::UserInfo& sender = WriterOf(call, in.text);
   for (const int64_t uid : in.to_uids) {
+    Require(!IsBlockBetween(call, uid), "You can't write to players who have blocked you, or whom you have.");
     Call recipient = call.As(call.Get<db::UserInfo>(uid).uid);
     DeliverLetter(recipient, sender, "player_message", in.text);
     if (const auto* neighbour = call.Find<db::Neighbour>(uid); neighbour && !IsNeighbour(call, call.uid)) {

@@ -8,7 +8,9 @@
 #include "util/format/num_utils.h"
 
 std::string RandomReward::CountStr() const {
-  return probability == 1 ? "x " + std::to_string(max_num) : std::string("x???");
+  return probability == 1
+             ? "x " + NumUtils::FormatOriginalNumbers(int64_t{max_num}, RoundOffType::TRUNC_MANTISSA)
+             : "x???";
 }
 
 std::string Benefit::BenefitValueString() const {

@@ -8,6 +8,7 @@
 #include "engine/scene/component_type.h"
 #include "engine/screen.h"
 #include "engine/time.h"
+#include "engine/ui/quick_taps.h"
 
 namespace engine {
 
@@ -153,7 +154,8 @@ void GestureRecognizer::DropEndedFingers() {
     _lastSpread = 0;
     const Gesture end{1, touch ? touch->position : _lastCenter, Vector2(0), 0};
     const bool isDone = touch != nullptr && touch->phase == Touch::Phase::Ended;
-    if (isDone && finger.isTap && Time::RealSinceStartup() - finger.startTime < TapSeconds) {
+    if (isDone && finger.isTap && !QuickTaps::IsStray(*touch) &&
+        Time::RealSinceStartup() - finger.startTime < TapSeconds) {
       onSimpleTap(end);
     }
     onTouchUp(end);

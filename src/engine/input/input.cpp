@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/frame.h"
+#include "engine/ui/quick_taps.h"
 
 namespace engine {
 
@@ -156,6 +157,7 @@ void InputQueue::Type(std::string_view text) {
 }
 void InputQueue::Clear() {
   input = {};
+  QuickTaps::Forget();
 }
 
 }  // namespace engine

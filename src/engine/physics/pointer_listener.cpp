@@ -6,26 +6,11 @@
 #include "engine/input/input.h"
 #include "engine/log.h"
 #include "engine/physics/raycast.h"
+#include "engine/ui/quick_taps.h"
 
 namespace engine {
 
 namespace {
-
-/// The nearest collider that the topmost camera with one under the point sees.
-Collider* ColliderAt(Vector2 point) {
-  const auto cameras = Camera::All();
-  for (auto camera = cameras.rbegin(); camera != cameras.rend(); ++camera) {
-    const Vector3 seen = (*camera)->ScreenToViewport({point.x, point.y, 0});
-    if ((*camera)->target || seen.x < 0 || seen.y < 0 || seen.x > 1 || seen.y > 1) {
-      continue;
-    }
-    const uint32_t layers = (*camera)->layers & (*camera)->tapLayers & DefaultRaycastLayers;
-    if (const auto hit = Raycast((*camera)->ScreenRay(point), (*camera)->farDistance, layers)) {
-      return hit->collider;
-    }
-  }
-  return nullptr;
-}
 
 void Tell(const Ref<Collider>& collider, void (PointerListener::*what)()) {
   if (!collider) {
@@ -46,7 +31,7 @@ void NotifyColliders() {
   if (touch == nullptr && !Input::HasMouse()) {
     return;
   }
-  const Ref<Collider> over(ColliderAt(Input::PointerPosition()));
+  const Ref<Collider> over(PointerListener::ColliderAt(Input::PointerPosition()));
   if (touch != nullptr && touch->phase == Touch::Phase::Began) {
     pressed = over;
     touchId = touch->id;
@@ -57,7 +42,7 @@ void NotifyColliders() {
     if (held->IsDown()) {
       Tell(pressed, &PointerListener::OnPointerHold);
     } else {
-      if (held->phase == Touch::Phase::Ended && pressed == over) {
+      if (held->phase == Touch::Phase::Ended && pressed == over && !QuickTaps::IsStray(*held)) {
         Tell(pressed, &PointerListener::OnPointerTap);
       }
       Tell(pressed, &PointerListener::OnPointerRelease);
@@ -71,5 +56,20 @@ void NotifyColliders() {
 const FrameTask notifyingColliders(Phase::Touches, &NotifyColliders);
 
 }  // namespace
+
+Collider* PointerListener::ColliderAt(Vector2 point) {
+  const auto cameras = Camera::All();
+  for (auto camera = cameras.rbegin(); camera != cameras.rend(); ++camera) {
+    const Vector3 seen = (*camera)->ScreenToViewport({point.x, point.y, 0});
+    if ((*camera)->target || seen.x < 0 || seen.y < 0 || seen.x > 1 || seen.y > 1) {
+      continue;
+    }
+    const uint32_t layers = (*camera)->layers & (*camera)->tapLayers & DefaultRaycastLayers;
+    if (const auto hit = Raycast((*camera)->ScreenRay(point), (*camera)->farDistance, layers)) {
+      return hit->collider;
+    }
+  }
+  return nullptr;
+}
 
 }  // namespace engine

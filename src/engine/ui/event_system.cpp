@@ -12,13 +12,12 @@
 #include "engine/time.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/graphic.h"
+#include "engine/ui/quick_taps.h"
 
 namespace engine {
 namespace {
 
 constexpr int MouseFinger = -1;
-constexpr float DragInches = 0.06f;      // movement up to this is still a click
-constexpr double DoubleClickTime = 0.3;  // seconds
 
 struct Pointer {
   PointerEvent event;
@@ -52,16 +51,19 @@ void SetHit(Pointer& pointer, SceneObject* hit) {
   }
 }
 
-void Press(Pointer& pointer) {
+void Press(Pointer& pointer, bool isStray) {
   PointerEvent& event = pointer.event;
   event.pressPosition = event.position;
   event.isDragging = false;
   SceneObject* hit = event.hit.Get();
+  event.dragged = EventSystem::FindHandler<IDragHandler>(hit);
+  if (isStray) {
+    return;
+  }
   if (selected && EventSystem::FindHandler<ISelectHandler>(hit) != selected.Get()) {
     EventSystem::Select(nullptr);
   }
   pointer.clickable = EventSystem::FindHandler<IPointerClickHandler>(hit);
-  event.dragged = EventSystem::FindHandler<IDragHandler>(hit);
   const Ref<SceneObject> pressed = EventSystem::FindHandler<IPointerDownHandler>(hit);
   event.pressed = pressed ? pressed : pointer.clickable;
   EventSystem::ExecuteUpwards(hit, &IPointerDownHandler::OnPointerDown, event);
@@ -75,7 +77,7 @@ void Release(Pointer& pointer, bool mayClick) {
   const SceneObject* below = EventSystem::FindHandler<IPointerClickHandler>(event.hit.Get());
   if (mayClick && pointer.clickable && pointer.clickable == below) {
     const double now = Time::RealSinceStartup();
-    event.clickCount = now - pointer.lastClick < DoubleClickTime ? event.clickCount + 1 : 1;
+    event.clickCount = now - pointer.lastClick < EventSystem::DoubleClickTime ? event.clickCount + 1 : 1;
     pointer.lastClick = now;
     EventSystem::Execute(*pointer.clickable, &IPointerClickHandler::OnPointerClick, event);
   }
@@ -92,10 +94,14 @@ void Drag(Pointer& pointer) {
     return;
   }
   if (!event.isDragging) {
-    if (glm::length(event.position - event.pressPosition) < DragInches * Screen::Dpi()) {
+    if (glm::length(event.position - event.pressPosition) < EventSystem::DragInches * Screen::Dpi()) {
       return;
     }
     event.isDragging = true;
+    if (!event.pressed) {  // a stray tap presses nothing until it has become a drag
+      event.pressed = event.dragged;
+      EventSystem::Execute(*event.dragged, &IPointerDownHandler::OnPointerDown, event);
+    }
     if (event.pressed && event.pressed != event.dragged) {
       // The finger belongs to the dragged one from now on: a button inside a list is let go.
       EventSystem::Execute(*event.pressed, &IPointerUpHandler::OnPointerUp, event);
@@ -124,7 +130,7 @@ void Follow(const Touch& touch) {
     SetHit(pointer, TopWidgetAt(touch.position));
   }
   if (touch.phase == Touch::Phase::Began) {
-    Press(pointer);
+    Press(pointer, QuickTaps::IsStray(touch));
     return;
   }
   Drag(pointer);

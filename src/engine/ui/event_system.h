@@ -15,6 +15,9 @@ struct RaycastHit {
 };
 
 struct EventSystem {
+  static constexpr float DragInches = 0.06f;      // movement up to this is still a click
+  static constexpr double DoubleClickTime = 0.3;  // seconds
+
   /// Everything that a touch at a point of the screen would hit, the topmost first.
   static std::vector<RaycastHit> RaycastAll(const Vector2& screen);
 

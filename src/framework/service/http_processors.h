@@ -50,6 +50,15 @@ class HttpServiceRequest : public Managed {
 class HttpRequestRequest : public HttpServiceRequest {
  public:
   using HttpServiceRequest::HttpServiceRequest;
+  ~HttpRequestRequest() { --_commands; }
+
+  /// Another command would be ignored.
+  static bool IsAnyUnderWay() { return _commands > 0; }
+
+ private:
+  static inline int _commands = 0;
+
+  int _number = ++_commands;
 };
 
 class HttpLoaderRequest : public HttpServiceRequest {

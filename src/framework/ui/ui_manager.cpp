@@ -4,21 +4,21 @@
 #include <algorithm>
 
 #include "engine/camera/camera.h"
-#include "engine/time.h"
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
+#include "engine/ui/quick_taps.h"
 #include "framework/core/n_logger.h"
 #include "framework/core/time_utils.h"
 #include "framework/service/ui_locker.h"
 #include "framework/ui/notice.h"
+#include "framework/ui/tap_meaning.h"
 #include "framework/ui/ui_events.h"
 
 namespace Brimwork {
 namespace {
 
 constexpr const char* CHANNEL = "UIManager";
-constexpr double SecondTapSeconds = 0.3;
 
 struct LayerRoot {
   UIMediatorType type;
@@ -64,6 +64,10 @@ void UIManager::Initialize(const std::shared_ptr<BrimObject>&) {
     _zBlock->SetActive(false);
     _zBlockColor = _zBlock->Get<engine::Image>()->GetColor();
   }
+  engine::QuickTaps::meaningOf = [this](const engine::SceneObject& control) {
+    const UIMediator* window = &control == _zBlock.Get() ? TopBlockingWindow() : nullptr;
+    return window ? Format("beside {0}", window->RuntimeId) : TapMeaning(control);
+  };
   _uiMediatorCache = std::make_unique<UIMediatorCache>();
   _uiMediatorStack = std::make_unique<UIMediatorStack>(*this);
 }
@@ -79,6 +83,7 @@ void UIManager::Reset() {
 void UIManager::Release() {
   TimeUtils::UpdateRecord("UIManager Release");
   Reset();
+  engine::QuickTaps::meaningOf = nullptr;
   _uiRoot = nullptr;
   _uiCamera = nullptr;
   _allMediatorLifeCircle.clear();
@@ -407,13 +412,7 @@ void UIManager::UpdateZBlock() {
   _zBlock->Place().SetSiblingIndex(window->Place().SiblingIndex());
   if (auto* button = _zBlock->Get<engine::Button>()) {
     button->onClick.Clear();
-    // Who taps a button twice touches the blocker with the second tap, and wants to see what has opened.
-    const double placedAt = engine::Time::RealSinceStartup();
-    button->onClick.Add([this, runtimeId = window->RuntimeId, placedAt] {
-      if (engine::Time::RealSinceStartup() - placedAt > SecondTapSeconds) {
-        OnZBlockClicked(runtimeId);
-      }
-    });
+    button->onClick.Add([this, runtimeId = window->RuntimeId] { OnZBlockClicked(runtimeId); });
   }
 }
 

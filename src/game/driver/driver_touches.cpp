@@ -1,6 +1,7 @@
 // The driver's fingers and keys. They go the same road as those of a player.
 #include "engine/input/input.h"
 #include "engine/time.h"
+#include "engine/ui/quick_taps.h"
 #include "engine/ui/widgets.h"
 #include "game/driver/driver.h"
 #include "game/driver/screen_reading.h"
@@ -29,6 +30,13 @@ Reach::Spot ForControl(engine::SceneObject& object) {
   return control ? Reach::ForTap(control->Object()) : Reach::Spot{{}, "has no " + TypeName<Control>()};
 }
 
+/// Somebody patient looks at what he taps: a tap that comes too soon after another one may hit nothing.
+void RestFinger(Driver& player, engine::Vector2 point) {
+  if (!player.Frames().IsHurried()) {
+    player.RunUntil([point] { return !engine::QuickTaps::WouldStray(point); }, Driver::Patience);
+  }
+}
+
 void PressKey(engine::Key key) {
   engine::InputQueue::KeyDown(key);
   engine::InputQueue::KeyUp(key);
@@ -37,6 +45,7 @@ void PressKey(engine::Key key) {
 }  // namespace
 
 void Driver::Touch(engine::Vector2 point, Seconds time) {
+  RestFinger(*this, point);
   engine::InputQueue::TouchDown(Finger, point);
   RunFrame();
   if (time > Seconds::zero()) {
@@ -177,6 +186,7 @@ Driver& Driver::TapTwice(engine::SceneObject& object) {
 Driver& Driver::TouchTwice(engine::Vector2 point) {
   constexpr Seconds Between(0.1);
   const bool wasHurried = _frames.IsHurried();
+  RestFinger(*this, point);
   SetHurried(true);
   Touch(point);
   Pass(Between);

@@ -87,9 +87,9 @@ std::vector<std::shared_ptr<State>> OneOfEach() {
 
 std::shared_ptr<BrimObject> Scenes() {
   const auto config = std::make_shared<SceneManagerConfig>();
-  config->Scenes = {std::make_shared<CityScene>(),     std::make_shared<KingdomScene>(),
-                    std::make_shared<MiniMapScene>(),  std::make_shared<WorldMapScene>(),
-                    std::make_shared<BattleExScene>(), std::make_shared<CityPVEScene>(),
+  config->Scenes = {std::make_shared<CityScene>(),        std::make_shared<KingdomScene>(),
+                    std::make_shared<MiniMapScene>(),     std::make_shared<WorldMapScene>(),
+                    std::make_shared<BattleExScene>(),    std::make_shared<CityPVEScene>(),
                     std::make_shared<BeastDungeonScene>()};
   return config;
 }
@@ -248,7 +248,12 @@ void GameWrapper::UpdateWrapper() {
 void GameWrapper::AskToQuit() {
   Open<MessageBoxTwoMediator>({.title = Utils::I18N("id_uppercase_confirm"),
                                .content = Utils::I18N("game_exit_confirm"),
-                               .confirmCallback = &GameWrapper::QuitGame,
+                               .onPopupCloseCallback =
+                                   [](bool isConfirmed) {
+                                     if (isConfirmed) {  // without a wait for the server
+                                       QuitGame();
+                                     }
+                                   },
                                .buttonState = MessageBoxButtonState::cancelGreen});
 }
 

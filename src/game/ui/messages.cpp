@@ -40,7 +40,6 @@ void Question::OnYes(Delegate<void()> handler) const {
              *onNo = {};
              onYes();
            },
-       .cancelCallback = decline,
        .onPopupCloseCallback = [decline](bool) { decline(); },
        .buttonState = _isRisky ? MessageBoxButtonState::cancelGreen : MessageBoxButtonState::confirmGreen});
 }

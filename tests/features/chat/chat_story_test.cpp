@@ -212,13 +212,19 @@ TEST_F(ChatStory, AStrangersConversationHasHisNameAndOutlastsARestart) {
   OpenContacts().Tap("p_btn_slot[*Percival*]").Type("p_comp_text_input_field", "Of cour");
   player.As("Morgana", "Contact:Add", Json::Object({{"contact_uid", Uid()}}));
   player.Sees("p_comp_text_input_field", "Of cour");
+  // He was a friend, and has ended that while the player was away.
+  const auto& settings = ModuleRefer::ContactsChatModule().GetChatSettings(ChatMessageResponse::ModType::Normal);
+  settings.SetMute(105, true);
+  settings.SetStickyTop(105, true);
   Restart();
   OpenContacts().Sees("p_btn_slot[*Percival*]", "Spare some food?");
+  player.SeesNo("p_icon_mute").SeesNo("p_base_slot_top_sticky");
 }
 
 TEST_F(ChatStory, TheCardInAPrivateChatLeadsBackToItAndNotToASecondOne) {
-  OpenContacts().Tap("p_btn_slot[*Merlin*]").Tap("ContactsChatUIMediator/p_place_holder#1").Tap("p_btn_chat");
-  player.Sees("ContactsChatUIMediator").Tap("ContactsChatUIMediator/p_comp_btn_back_full_screen");
+  OpenContacts().Tap("p_btn_slot[*Merlin*]").Type("p_comp_text_input_field", "Is your wall ");
+  player.Tap("ContactsChatUIMediator/p_place_holder#1").Tap("p_btn_chat");
+  player.Sees("ContactsChatUIMediator/p_comp_text_input_field", "Is your wall ").Tap("ContactsChatUIMediator/p_comp_btn_back_full_screen");
   player.SeesNo("ContactsChatUIMediator").Sees("ContactsMainUIMediator");
 }
 

@@ -2,6 +2,7 @@
 #include "data/config/items.h"
 #include "data/db/package.h"
 #include "game/base/module_refer.h"
+#include "game/features/daily/lottery/diy_lottery_module.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/restart_dialogs.h"
 #include "support/story.h"
@@ -75,6 +76,15 @@ TEST_F(LotteryStory, ADrawCountsOnceThoughItsAnswerIsLostOrTheGameRestarts) {
   ASSERT_TRUE(LeavesAndArrives());
   EXPECT_EQ(draws(), 4);
   player.CloseWindows().Tap("p_btn_diy_lottery").Until("four slots are open", areCovered(5));
+}
+
+TEST_F(LotteryStory, YesterdaysPointsBringNothingToday) {
+  player.Put(
+      "user_info_ext",
+      Json::Object({{"uid", Uid()}, {"daily_point", Json::Object({{"date", "2030-01-07"}, {"point", 60}})}}));
+  ModuleRefer::DiyLotteryModule().OpenDiyLotteryGetMoreUI();
+  player.Sees("p_btn_daily_claim").Skip(18h).SeesNo("p_btn_daily_claim");
+  player.Sees("p_text_daily_rewards", "0/50");
 }
 
 TEST_F(LotteryStory, APauseClosesItsWindows) {

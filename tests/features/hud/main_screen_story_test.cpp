@@ -59,6 +59,22 @@ TEST_F(MainScreenStory, AnItemThatIsUsedWhileTheSliderTurnsOverIsSpentInItsOwnAm
   EXPECT_EQ(stock(), before - 2) << "the job takes less than two hours";
 }
 
+TEST_F(MainScreenStory, AfterTheLastAlliedBuildersTheNextItemCanBeUsed) {
+  Own("item_alliance_building_speedup", 1);
+  player.TapBuilding("barracks").Tap("city_building_upgrade").Tap("p_btn_build").CloseWindows();
+  player.Tap("p_btn_builder_original").Tap("city_building_item_speedup");
+  player.Tap("p_btn_slot[Allied builders*]").Tap("p_btn_use");
+  EXPECT_EQ(Owned("item_alliance_building_speedup"), 0);
+  player.Wait(1s).Tap("p_btn_use");
+  EXPECT_EQ(player.Count("AllianceSpeedUIMediator"), 0);
+}
+
+TEST_F(MainScreenStory, TheOverviewListsACourierAsSoonAsHeIsBack) {
+  player.Put("intelligence", Json::Object({{"uid", Uid()}, {"active_time", ServerTime::Now() + 60}}));
+  player.Tap("p_btn_idle_queue").SeesNo("IdleQueueUIMediator/[id_courier]").Skip(2min);
+  player.Sees("IdleQueueUIMediator/[id_courier]");
+}
+
 TEST_F(MainScreenStory, WhatFollowsAnOfferIsAskedForOnceAMinuteWhileTheServerRefuses) {
   server.Faults(R"([{"kind": "answer", "match": "DailyIap:GetTodayPayment", "ok": 0, "code": 1030},
                     {"kind": "answer", "match": "Player:GetIapPackages", "ok": 0, "code": 1030}])");

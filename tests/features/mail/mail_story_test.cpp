@@ -120,6 +120,26 @@ TEST_F(MailStory, AMailGoesToAnAllyAndNotToAnUnknownName) {
   EXPECT_EQ(server.Rows("mail", {103}).Size(), lettersToBors + 1) << "typed, and not confirmed";
 }
 
+TEST_F(MailStory, ALetterGoesOutAsItWasSentThoughItsWriterWritesTheNextOne) {
+  const auto write = [this](const char* recipient, const char* text) {
+    player.Open("MailComposeUIMediator").Type("p_comp_text_input_field_recipient", recipient);
+    player.Type("p_comp_text_input_field_content", text);
+  };
+  const auto letters = [this](int64_t uid) { return server.Rows("mail", {uid}).Size(); };
+  const size_t toMerlin = letters(101);
+  const size_t toBors = letters(103);
+  player.Hurry("Mail:ValidateRecipient");
+  write("Merlin", "My wall is yours.");
+  player.Tap("p_btn_send").Back();
+  write("Bors", "Keep away!");
+  player.Calm().Sees("p_comp_text_input_field_content", "Keep away!");
+  EXPECT_EQ(letters(101), toMerlin + 1);
+  EXPECT_EQ(letters(103), toBors);
+  EXPECT_EQ(server.Rows("mail", {101})[toMerlin]["data"][0]["data"]["text"].AsText(), "My wall is yours.");
+  player.Tap("p_btn_send").SeesNo("MailComposeUIMediator");
+  EXPECT_EQ(letters(103), toBors + 1);
+}
+
 TEST_F(MailStory, ALetterToAllGoesToNobodyElseAndItsWriterCannotAnswerHimself) {
   player.Tap("[id_alliance]").Tap("p_btn_mail_all").SeesNo("MailComposeUIMediator/p_btn_select_recipient");
   player.Type("p_comp_text_input_field_content", "To the gate!").Tap("p_btn_send");

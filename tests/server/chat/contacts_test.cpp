@@ -44,8 +44,12 @@ TEST_F(ContactsTest, AFullListTakesNobodyMore) {
       }
     });
   };
+  const int64_t self = std::exchange(uid, stranger);
+  Do(op::ContactAdd{.contact_uid = self});
+  uid = self;
   fill(30);
   EXPECT_TRUE(IsRefused(op::ContactAdd{.contact_uid = stranger}, refusal::TooMany));
+  EXPECT_TRUE(IsRefused(op::ContactAccept{.contact_uid = stranger}, refusal::TooMany));
   Do(op::ContactBlock{.contact_uid = stranger});
   Do(op::ContactUnBlock{.contact_uid = stranger});
   fill(10);

@@ -5,6 +5,7 @@
 #include "server/features/alliance/alliances.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/op/call.h"
+#include "server/op/contact.h"
 #include "server/op/mail.h"
 #include "tests/server/server_test.h"
 
@@ -103,7 +104,7 @@ TEST_F(MailTest, AReportIsSharedWithTheAllianceAloneAndNotTooOften) {
   EXPECT_EQ(Do(look)["deleted"].AsInt(), 1);
 }
 
-TEST_F(MailTest, NeitherEmptyLettersNorSilencedPlayersAreHeard) {
+TEST_F(MailTest, NeitherEmptyLettersNorSilencedOrBlockedPlayersAreHeard) {
   const int64_t friendly = AddPlayer();
   op::MailSendUserMail letter{.to_uids = {friendly}};
   EXPECT_TRUE(IsRefused(letter, refusal::BadArgument));
@@ -112,6 +113,10 @@ TEST_F(MailTest, NeitherEmptyLettersNorSilencedPlayersAreHeard) {
   EXPECT_TRUE(IsRefused(letter, "You can't write while a moderator has silenced you."));
   Skip(Hour);
   Do(letter);
+  const int64_t writer = std::exchange(uid, friendly);
+  Do(op::ContactBlock{.contact_uid = writer});
+  uid = writer;
+  EXPECT_TRUE(IsRefused(letter, "You can't write to players who have blocked you, or whom you have."));
 }
 
 TEST_F(MailTest, OnlyOfficersWriteToTheWholeAlliance) {

@@ -11,7 +11,6 @@
 #include "game/features/player/player_module.h"
 #include "game/features/player/player_samples.h"
 #include "game/ui/kit.h"
-#include "net/requests/contact.h"
 #include "net/requests/player.h"
 
 class ChatAvatarUIMediator : public Window<ChatAvatarParameter> {
@@ -32,9 +31,11 @@ class ChatAvatarUIMediator : public Window<ChatAvatarParameter> {
     void (Self::*onClick)();
   };
   static std::vector<Choice> Choices();
+  static ContactsChatModule& Contacts() { return ModuleRefer::ContactsChatModule(); }
   static void OpenChat(Player player, ModType modType);
 
   void OnOpen(const ChatAvatarParameter& given) override;
+  void CloseAfter(const std::optional<SentRequest>& request, BtnType type);
   void DispatchCallback(BtnType type);
   /// Once the player's row is there, if the card is still open by then.
   void WithPlayer(void (*action)(Player));
@@ -47,7 +48,9 @@ class ChatAvatarUIMediator : public Window<ChatAvatarParameter> {
   void OnReportChatClick();
   void OnDeleteContactClick();
   void OnBlockClick();
-  void OnCancelBlockClick() { ModuleRefer::ContactsChatModule().SendCancelBlockContact(Given().u_id); }
+  void OnCancelBlockClick() {
+    CloseAfter(Contacts().SendCancelBlockContact(Given().u_id), BtnType::CancelBlock);
+  }
   void OnClick_btn_mute() { Open<ModMuteUIMediator>({.uid = Given().u_id}); }
   void OnClick_btn_report_mod() { Open<ModReportUIMediator>({.uid = Given().u_id}); }
   void OnChatAsModClick();
@@ -111,10 +114,13 @@ void ChatAvatarUIMediator::OnOpen(const ChatAvatarParameter& given) {
   for (const Choice& choice : Choices()) {
     GetTransformWithUniqueName(choice.button)->Object().SetActive((given.butttonType & choice.type) != 0);
   }
-  Listen().Success<ContactAddParameter>([this] { DispatchCallback(BtnType::AddContact); });
-  Listen().Success<ContactBlockParameter>([this] { DispatchCallback(BtnType::Block); });
-  Listen().Success<ContactRemoveParameter>([this] { DispatchCallback(BtnType::RemoveContact); });
-  Listen().Success<ContactUnBlockParameter>([this] { DispatchCallback(BtnType::CancelBlock); });
+}
+
+/// Tells the opener once the server has agreed, and closes the card.
+void ChatAvatarUIMediator::CloseAfter(const std::optional<SentRequest>& request, BtnType type) {
+  if (request) {
+    request->Then(this, [this, type] { DispatchCallback(type); });
+  }
 }
 
 void ChatAvatarUIMediator::DispatchCallback(BtnType type) {
@@ -150,7 +156,7 @@ void ChatAvatarUIMediator::OnViewClick() {
 
 void ChatAvatarUIMediator::OnChatClick() {
   WithPlayer([](Player player) {
-    if (ModuleRefer::ContactsChatModule().IsBlocked(player.uid)) {
+    if (Contacts().IsBlocked(player.uid)) {
       Toast("contacts_blocked_by_others");
     } else {
       OpenChat(player, ModType::Normal);
@@ -177,10 +183,10 @@ void ChatAvatarUIMediator::OnSendMailClick() {
 }
 
 void ChatAvatarUIMediator::OnAddContact() {
-  if (ContactsChatModule& contacts = ModuleRefer::ContactsChatModule(); contacts.IsBlocked(Given().u_id)) {
+  if (Contacts().IsBlocked(Given().u_id)) {
     Toast("contacts_blocked_by_others");
   } else {
-    contacts.SendAddContact(Given().u_id);
+    CloseAfter(Contacts().SendAddContact(Given().u_id), BtnType::AddContact);
   }
 }
 
@@ -194,9 +200,8 @@ void ChatAvatarUIMediator::OnReportPortraitClick() {
 void ChatAvatarUIMediator::OnReportChatClick() {
   std::string line;
   const auto player = DBRefer::UserInfoDatabase().FindCell(Given().u_id);
-  const auto chat = player ? ModuleRefer::ContactsChatModule().GetPrivateHistoryMessages(player->chat_channel,
-                                                                                         ModType::Normal)
-                           : std::nullopt;
+  const auto chat =
+      player ? Contacts().GetPrivateHistoryMessages(player->chat_channel, ModType::Normal) : std::nullopt;
   for (const ChatMessageResponse& message : chat.value_or(PrivateChatHisotryCache::Messages())) {
     line = message.Uid() == Given().u_id ? message.text : line;
   }
@@ -208,12 +213,13 @@ void ChatAvatarUIMediator::OnDeleteContactClick() {
   Ask("id_uppercase_delete_contact", "chat_delete_contact_warning")
       .Buttons("id_uppercase_delete")
       .Risky()
-      .OnYes([uid = Given().u_id] { ModuleRefer::ContactsChatModule().SendDeleteContact(uid); });
+      .OnYes(this,
+             [this] { CloseAfter(Contacts().SendDeleteContact(Given().u_id), BtnType::RemoveContact); });
 }
 
 void ChatAvatarUIMediator::OnBlockClick() {
   Ask("id_uppercase_block_contact", "chat_contact_block_confirm")
       .Buttons("id_uppercase_block")
       .Risky()
-      .OnYes([uid = Given().u_id] { ModuleRefer::ContactsChatModule().SendBlockContact(uid); });
+      .OnYes(this, [this] { CloseAfter(Contacts().SendBlockContact(Given().u_id), BtnType::Block); });
 }

@@ -84,7 +84,7 @@ void ChatItemBase::SetData(const ChatMessageResponse& message) {
   SetVisible(_textShare, !link.empty());
   _textShare->SetText(BrimGUIUtils::GetColoredText(ColorConstant::TEXT_RED, link));
   SetVisible(_textVip, message.vip_active);
-  _textVip->SetText(Utils::I18N("id_vip") + std::to_string(message.vip));
+  _textVip->SetText(Utils::I18N("id_vip_num", "0", message.vip));
   ModuleRefer::EmojiModule().ShowText(*_textMessage, text);
   SetVisible(_functionButton, _chatMessage.useFunction >= 0);
   _functionIcon->Show(_chatMessage.useFunction);

@@ -7,7 +7,6 @@
 #include "game/features/chat/parameters.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/kit.h"
-#include "net/requests/player.h"
 #include "util/platform/device_utils.h"
 #include "util/ui/ui_utils.h"
 
@@ -47,7 +46,6 @@ void ChatTextUIMediator::OnOpen(const ChatTextParameter& given) {
   ModuleRefer::EmojiModule().ShowText(*_textMessage, UIUtils::AsWritten(message.text));
   SetVisible(_reportButton, message.Uid() != ModuleRefer::PlayerModule().Uid() &&
                                 !ModuleRefer::ContactsChatModule().IsPrivateChat(message.TargetChannel()));
-  Listen().Answer<PlayerReportChatParameter>(&Self::CloseSelf);
 }
 
 void ChatTextUIMediator::OnCopyClick() {

@@ -10,9 +10,9 @@
 
 /// `Request` is a "SubmitOrder"; its answer goes to IAPHelper::PayOrder.
 template <class Request>
-void SubmitOrder(const std::string& id, std::any userData) {
+SentRequest SubmitOrder(const std::string& id, std::any userData) {
   const std::string& country = AppInfoManager::Instance().CountryCode;
   const std::string currency = GlobalizationCodeConverter::CountryCodeToCurrencyCode(country);
-  SendRequest(Request(id, AppInfoManager::PaymentChannel, country, currency, false), Lockable::Screen(),
-              std::move(userData));
+  return SendRequest(Request(id, AppInfoManager::PaymentChannel, country, currency, false),
+                     Lockable::Screen(), std::move(userData));
 }

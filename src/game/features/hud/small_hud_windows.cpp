@@ -126,7 +126,7 @@ void HudReservistMediator::UpdateUI() {
   const ResourceModule& resources = ModuleRefer::ResourceModule();
   const int64_t present = resources.Reservist();
   const int64_t most = resources.ReservistMax();
-  _reservistAmount->SetText(Format("{0}/{1}", present, most));
+  _reservistAmount->SetText(AmountFormat::Whole(present) + "/" + AmountFormat::Whole(most));
   if (most <= 0) {
     NLogger::Error("ReservistMax {0}", most);
     return;

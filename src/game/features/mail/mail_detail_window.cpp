@@ -24,6 +24,7 @@ class MailDetailUIMediator : public Window<MailDetailParameter> {
   void GoBack() { UIManager::Instance().Close(RuntimeId, nullptr, false); }
   void UpdateFavoriteStatus();
   void OnMailDeleteClick();
+  void OnDeleted(const BaseServiceResponse& response);
   void OnMailFavoriteToggle();
   void OnMailShareClick();
 
@@ -80,7 +81,7 @@ void MailDetailUIMediator::OnOpen(const MailDetailParameter& given) {
   builder.BuildComponents(Mail().GetData(), given.isOtherUser);
 
   Listen().Success<MailTagFavoriteParameter>(&Self::UpdateFavoriteStatus);
-  Listen().Success<MailBatchDeleteMailParameter>(&Self::GoBack);
+  Listen().Success<MailBatchDeleteMailParameter>(&Self::OnDeleted);
   Listen().Event(EventConstant::MAIL_CLOSE, &Self::GoBack);
   RaiseEvent(MailSelectedEvent(given.mailData, true, false));
   NLogger::Trace("[Debug]Opening mail {0}", Mail().GetMailId());
@@ -103,6 +104,14 @@ void MailDetailUIMediator::UpdateFavoriteStatus() {
 void MailDetailUIMediator::OnMailDeleteClick() {
   Mails().DeleteMailList(Mail().GetMailCategory(), {Mail().GetMailId()},
                          engine::RectOf(_mailDeleteBtn->Object()));
+}
+
+/// The list behind deletes mails, too.
+void MailDetailUIMediator::OnDeleted(const BaseServiceResponse& response) {
+  const auto* mails = response.UserDataAs<MailModule::MailIds>();
+  if (mails != nullptr && std::ranges::find(*mails, Mail().GetMailId()) != mails->end()) {
+    GoBack();
+  }
 }
 
 void MailDetailUIMediator::OnMailFavoriteToggle() {

@@ -83,9 +83,12 @@ class MailModule : public BaseModule {
   void DeleteMailList(int64_t category, const MailIds& mails, Lock lockable);
 
   // Writing. Names that the player has written to or heard from are suggested later.
-  void SendUserMail(const std::vector<int64_t>& uids, const std::string& content, Lock lockable);
-  void SendAllianceMail(const std::string& content, Lock lockable);
-  bool ValidateMailContact(const std::vector<std::string>& names, Lock lockable);
+  /// Sends nothing without recipients or a text.
+  std::optional<SentRequest> SendUserMail(const std::vector<int64_t>& uids, const std::string& content,
+                                          Lock lockable);
+  SentRequest SendAllianceMail(const std::string& content, Lock lockable);
+  /// Asks for the players of these names, unless there are none.
+  std::optional<SentRequest> ValidateMailContact(const std::vector<std::string>& names, Lock lockable);
   void RecordSuggestionName(const std::string& name);
   std::vector<std::string> GetSuggestionName(const std::string& input) const;
 

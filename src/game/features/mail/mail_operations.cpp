@@ -189,25 +189,27 @@ void MailModule::DeleteMailList(int64_t category, const MailIds& mails, Lock loc
 
 // Writing.
 
-void MailModule::SendUserMail(const std::vector<int64_t>& uids, const std::string& content, Lock lockable) {
-  if (!uids.empty() && !content.empty()) {
-    SendRequest(MailSendUserMailParameter(ListOf(uids), content), lockable);
+std::optional<SentRequest> MailModule::SendUserMail(const std::vector<int64_t>& uids,
+                                                    const std::string& content, Lock lockable) {
+  if (uids.empty() || content.empty()) {
+    return {};
   }
+  return SendRequest(MailSendUserMailParameter(ListOf(uids), content), lockable);
 }
 
-void MailModule::SendAllianceMail(const std::string& content, Lock lockable) {
-  SendRequest(MailSendAllianceMailParameter(content), lockable);
+SentRequest MailModule::SendAllianceMail(const std::string& content, Lock lockable) {
+  return SendRequest(MailSendAllianceMailParameter(content), lockable);
 }
 
-bool MailModule::ValidateMailContact(const std::vector<std::string>& names, Lock lockable) {
+std::optional<SentRequest> MailModule::ValidateMailContact(const std::vector<std::string>& names,
+                                                           Lock lockable) {
   if (names.empty()) {
-    return false;
+    return {};
   }
   for (const std::string& name : names) {
     RecordSuggestionName(name);
   }
-  SendRequest(MailValidateRecipientParameter(ListOf(names)), lockable);
-  return true;
+  return SendRequest(MailValidateRecipientParameter(ListOf(names)), lockable);
 }
 
 void MailModule::RecordSuggestionName(const std::string& name) {

@@ -19,7 +19,7 @@ void DinosaurIcon::Describe(WindowDescription<Self>& part) {
 }
 
 void DinosaurIcon::SetLevel(int level) {
-  lvText->SetText("Lv." + std::to_string(level));
+  lvText->SetText("Lv. " + std::to_string(level));
 }
 
 void DinosaurIcon::SetUseGreenFrame(bool isGreen) {

@@ -6,6 +6,7 @@
 #include "engine/ui/widgets.h"
 #include "framework/core/n_logger.h"
 #include "framework/ui/window_description.h"
+#include "game/ui/amount_format.h"
 #include "game/ui/required_data.h"
 #include "game/ui/sprite_helper.h"
 #include "util/localization/time_texts.h"
@@ -39,7 +40,7 @@ void ResourceIcon::Describe(WindowDescription<Self>& part) {
 void ResourceIcon::OnFeedData(const DataObject& data) {
   const auto& info = Required<ResourceInfo>(data);
   ShowSprite(_image, info.imagePath);
-  _amountText->SetText(std::to_string(info.count));
+  _amountText->SetText(AmountFormat::Whole(info.count));
 }
 
 void ResourceImageCount::Describe(WindowDescription<Self>& part) {

@@ -52,9 +52,10 @@ void TipsChestInfoItem::OnFeed(const DropMainConfigCell& drop) {
   const auto thing = BaseIconDataUtils::CreateIconData(drop.ItemId, true);
   thing->SetIcon(*icon);
   if (drop.MinValue == drop.MaxValue) {
-    item_count->SetText(Format("x{0}", drop.MinValue));
+    item_count->SetText("x " + AmountFormat::Whole(drop.MinValue));
   } else if (drop.MinValue < drop.MaxValue) {
-    item_count->SetText(Format("x({0}-{1})", drop.MinValue, drop.MaxValue));
+    item_count->SetText(
+        Format("x ({0}-{1})", AmountFormat::Whole(drop.MinValue), AmountFormat::Whole(drop.MaxValue)));
   }
   const std::string chance = Format("{0:F2}%", drop.Chance / 100.0);  // the tables count in ten-thousandths
   item_describe->SetText(Utils::I18N("id_item_probability_num", "0", thing->GetName(), "1", chance));

@@ -42,6 +42,13 @@ size_t WidestLetter(const engine::InputField& field) {
   return widest;
 }
 
+/// The letters that are typed, and those that still find room if they are as wide as the widest.
+size_t MostLetters(const engine::InputField& field, size_t bytes) {
+  const std::string text = field.GetText();
+  const size_t left = bytes > text.size() ? (bytes - text.size()) / WidestLetter(field) : 0;
+  return CountLetters(text) + left;
+}
+
 }  // namespace
 
 REGISTER_COMPONENT(InputRoom);
@@ -80,7 +87,7 @@ void InputRoom::CountIn(engine::Text& counter, engine::InputField& field) {
 std::string InputRoom::Rule(const engine::InputField& field, std::string_view key, size_t least,
                             size_t most) {
   const size_t width = WidestLetter(field);
-  return Utils::I18N(key, "0", (least + width - 1) / width, "1", most / width);
+  return Utils::I18N(key, "0", (least + width - 1) / width, "1", MostLetters(field, most));
 }
 
 /// It stands at the end of a line, and below several lines. The text makes room for it.
@@ -113,9 +120,6 @@ void InputRoom::AddCounter(engine::InputField& field) {
 }
 
 void InputRoom::ShowCount() {
-  const std::string text = _field->GetText();
-  const size_t letters = CountLetters(text);
-  const size_t left = _bytes > text.size() ? (_bytes - text.size()) / WidestLetter(*_field) : 0;
-  const size_t most = _bytes > 0 ? letters + left : static_cast<size_t>(_field->characterLimit);
-  _counter->SetText(std::to_string(letters) + "/" + std::to_string(most));
+  const size_t most = _bytes > 0 ? MostLetters(*_field, _bytes) : static_cast<size_t>(_field->characterLimit);
+  _counter->SetText(std::to_string(CountLetters(_field->GetText())) + "/" + std::to_string(most));
 }

@@ -25,7 +25,7 @@ class InputRoom : public engine::Component {
   static void CountIn(engine::Text& counter, engine::InputField& field);
 
   /// A text that names the shortest and the longest length, "{0} to {1} letters", counted in letters like
-  /// those that are typed.
+  /// those that are typed: the longest is the one that the field shows.
   static std::string Rule(const engine::InputField& field, std::string_view key, size_t least, size_t most);
 
  private:

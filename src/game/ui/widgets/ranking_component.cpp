@@ -3,6 +3,7 @@
 
 #include "engine/ui/widgets.h"
 #include "framework/ui/window_description.h"
+#include "game/ui/amount_format.h"
 #include "game/ui/sprite_helper.h"
 #include "util/ui/brim_gui_utils.h"
 
@@ -28,6 +29,6 @@ void RankingComponent::SetRank(int place, int number) {
   if (hasMedal) {
     ShowSprite(_valueRank0, "sp_icon_no" + std::to_string(place));
   } else {
-    _valueRank1->SetText(std::to_string(number));
+    _valueRank1->SetText(AmountFormat::Whole(number));
   }
 }

@@ -136,18 +136,19 @@ bool ContactsChatModule::IsAtLimit(ContactStatus status, const char* limitKey, c
   return true;
 }
 
-void ContactsChatModule::SendAddContact(int64_t uid) {
-  if (!IsAtLimit(ContactStatus::FRIEND, GameConfigNameConstant::CONTACT_MAX_FRIEND,
-                 "toast_chat_contact_limit")) {
-    SendRequest(ContactAddParameter(uid));
-  }
+bool ContactsChatModule::HasRoomForFriend() const {
+  return !IsAtLimit(ContactStatus::FRIEND, GameConfigNameConstant::CONTACT_MAX_FRIEND,
+                    "toast_chat_contact_limit");
 }
 
-void ContactsChatModule::SendBlockContact(int64_t uid) {
-  if (!IsAtLimit(ContactStatus::BLOCK, GameConfigNameConstant::CONTACT_MAX_BLOCK,
-                 "toast_chat_blacklist_limit")) {
-    SendRequest(ContactBlockParameter(uid));
-  }
+std::optional<SentRequest> ContactsChatModule::SendAddContact(int64_t uid) {
+  return HasRoomForFriend() ? std::optional(SendRequest(ContactAddParameter(uid))) : std::nullopt;
+}
+
+std::optional<SentRequest> ContactsChatModule::SendBlockContact(int64_t uid) {
+  const bool isFull = IsAtLimit(ContactStatus::BLOCK, GameConfigNameConstant::CONTACT_MAX_BLOCK,
+                                "toast_chat_blacklist_limit");
+  return isFull ? std::nullopt : std::optional(SendRequest(ContactBlockParameter(uid)));
 }
 
 SentRequest ContactsChatModule::SendDeleteContact(int64_t uid) {
@@ -159,7 +160,9 @@ SentRequest ContactsChatModule::SendCancelBlockContact(int64_t uid) {
 }
 
 void ContactsChatModule::RequestContactAccept(int64_t uid, Lockable lockable) {
-  SendRequest(ContactAcceptParameter(uid), lockable).Then(this, [this, uid] { Welcome(uid); });
+  if (HasRoomForFriend()) {
+    SendRequest(ContactAcceptParameter(uid), lockable).Then(this, [this, uid] { Welcome(uid); });
+  }
 }
 
 SentRequest ContactsChatModule::RequestSetIgnoreNotification(int64_t uid, bool isMute) {
@@ -202,15 +205,19 @@ void ContactsChatModule::ContactsChanged() {
   RaiseEntranceRedPoint();
 }
 
-/// The settings of a chat are closed to strangers, so nothing that was set there may stay.
 void ContactsChatModule::OnContactDelete(const Contact& row) {
   if (const int64_t channel = ChannelOf(row->contact_uid)) {
-    _chatSettings.SetStickyTop(channel, false);
-    if (_chatSettings.IsMute(channel)) {
-      _chatSettings.SetMute(channel, false);
-      RequestSetIgnoreNotification(row->contact_uid, false);
-    }
     AddTempContactsInfo(row->contact_uid, channel);
+  }
+}
+
+/// The settings of a chat are closed to strangers, so nothing that was set there may stay. Some have become
+/// strangers while the player was away.
+void ContactsChatModule::ClearSettings(int64_t uid, int64_t channel) {
+  _chatSettings.SetStickyTop(channel, false);
+  if (_chatSettings.IsMute(channel)) {
+    _chatSettings.SetMute(channel, false);
+    RequestSetIgnoreNotification(uid, false);
   }
 }
 
@@ -478,6 +485,7 @@ void ContactsChatModule::BuildTempContactsInfo(const std::vector<int64_t>& uids)
     const int64_t channel = ChannelOf(uid);
     if (channel != 0 && IsTempContact(uid)) {
       _tempContactsDict[uid] = channel;
+      ClearSettings(uid, channel);
     }
   }
   RaiseEvent(EventConstant::TEMP_CONTACTS_UPDATE);
@@ -485,6 +493,7 @@ void ContactsChatModule::BuildTempContactsInfo(const std::vector<int64_t>& uids)
 
 void ContactsChatModule::AddTempContactsInfo(int64_t uid, int64_t chat_channel) {
   if (IsTempContact(uid) && _tempContactsDict.try_emplace(uid, chat_channel).second) {
+    ClearSettings(uid, chat_channel);
     RaiseEvent(EventConstant::TEMP_CONTACTS_UPDATE);
   }
 }

@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <map>
 #include <memory>
+#include <optional>
 #include <set>
 #include <string>
 #include <utility>
@@ -57,9 +58,9 @@ class ContactsChatModule : public BaseModule {
   bool IsTempContact(int64_t uid) const;
   bool IsSameChatGroup(int32_t groupTag) const { return _groupsDict.contains(groupTag); }
 
-  // Requests. The first two tell the player when a limit is reached.
-  void SendAddContact(int64_t uid);
-  void SendBlockContact(int64_t uid);
+  // Requests. The first two, and accepting, send nothing but tell the player when a limit is reached.
+  std::optional<SentRequest> SendAddContact(int64_t uid);
+  std::optional<SentRequest> SendBlockContact(int64_t uid);
   SentRequest SendDeleteContact(int64_t uid);
   SentRequest SendCancelBlockContact(int64_t uid);
   void RequestContactAccept(int64_t uid, Lockable lockable);
@@ -127,6 +128,7 @@ class ContactsChatModule : public BaseModule {
   /// The status of the row for that player; 0 without one.
   int32_t StatusOf(int64_t uid) const;
   bool IsAtLimit(ContactStatus status, const char* limitKey, const char* notice) const;
+  bool HasRoomForFriend() const;
   std::vector<int64_t> FriendChannels() const;
   /// Of moderator conversations with players who aren't friends.
   std::vector<int64_t> ModeratorChannels(bool withFriends) const;
@@ -143,6 +145,7 @@ class ContactsChatModule : public BaseModule {
   void GetPrivateRemoteHistory(int64_t channel);
   void BuildTempContactsInfo(const std::vector<int64_t>& uids);
   void AddTempContactsInfo(int64_t uid, int64_t chat_channel);
+  void ClearSettings(int64_t uid, int64_t channel);
   void UpdateTempContactsInfo();
   void RaiseEntranceRedPoint() const;
 

@@ -92,8 +92,13 @@ void ContactsChatUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void ContactsChatUIMediator::OnOpen(const ContactsChatParameter& given) {
-  // The partner's card and profile lead here, too: the way back would pass the same conversation twice.
+  // The partner's card and profile lead here, too: the way back would pass the same conversation twice. What
+  // the player was writing to this partner goes on here.
+  std::string draft;
   if (const auto* earlier = FindWindow<Self>(); earlier != nullptr && earlier != this) {
+    const bool isSame =
+        earlier->_target.targetChannel == given.targetChannel && earlier->_target.modType == given.modType;
+    draft = isSame ? earlier->_input->GetText() : "";
     UIManager::Instance().Close(earlier->RuntimeId, nullptr, false);
   }
   Listen().On(Contacts().OnReceive, &Self::OnReceiveChatMessage);
@@ -104,6 +109,7 @@ void ContactsChatUIMediator::OnOpen(const ContactsChatParameter& given) {
   Listen().Success<ContactAddParameter>([this] { OnAnswered("toast_chat_contact_request_sent"); });
   _shortcut->Show(given);
   TalkTo(given);
+  _input->SetText(draft);
   Contacts().CheckContactsOnlineStatus();
 }
 

@@ -4,6 +4,7 @@
 #include "data/config/lottery.h"
 #include "data/db/package.h"
 #include "framework/core/sound_manager.h"
+#include "framework/service/if_not_done.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
@@ -33,7 +34,8 @@ class ChooseChestUIMediator : public Window<ChooseChestParameter> {
   void OnBatchConvertButtonCallBack();
   void PlayCollectionEffect(int64_t amount, Lockable lockable);
   void UseItem(int64_t amount, Lockable lockable);
-  void OnItemUsed(bool result, const BaseServiceResponse& response);
+  void ShowRest();
+  void OnItemUsed(const BaseServiceResponse& response);
   static ChooseModule::Picks& SelectedList() { return ModuleRefer::ChooseModule().SelectedList(); }
 
   Ref<BaseIcon> item_icon;
@@ -100,7 +102,6 @@ void ChooseChestUIMediator::OnOpen(const ChooseChestParameter& given) {
   ShowAltar();
   ShowCount();
   Listen().Event(EventConstant::CHOOSE_CHEST_CONFIRM, &Self::ShowAltar);
-  Listen().Answer<ItemUseItemParameter>(&Self::OnItemUsed);
   Listen().On(DBRefer::PackageDatabase().OnBatchChanged, &Self::ShowCount);
 }
 
@@ -196,19 +197,16 @@ void ChooseChestUIMediator::UseItem(int64_t amount, Lockable lockable) {
   const auto request = std::make_shared<ItemUseChooseChestParameter>(Given().item_id, amount, rewards);
   const SentRequest sent =
       ModuleRefer::InventoryModule().UseItemNotBagView(request, lockable, Given().item_id);
-  if (sent.Result() != ServiceResult::Sent) {
-    ShowSlots(true);
-    ShowCount();
-  }
+  IfNotDone(sent, this, &Self::ShowRest).Then(this, &Self::OnItemUsed);
 }
 
-/// Other windows use items, too.
-void ChooseChestUIMediator::OnItemUsed(bool result, const BaseServiceResponse& response) {
+void ChooseChestUIMediator::ShowRest() {
   ShowSlots(true);
   ShowCount();
-  if (!result || !response.ParamAs<ItemUseChooseChestParameter>()) {
-    return;
-  }
+}
+
+void ChooseChestUIMediator::OnItemUsed(const BaseServiceResponse& response) {
+  ShowRest();
   Amounts reward;
   for (const Json::Member& member : response.payload["reward"].Members()) {
     if (const auto item = ToInt(member.Key())) {

@@ -5,6 +5,8 @@
 #include "data/config/lottery.h"
 #include "data/db/package.h"
 #include "framework/core/data_utils.h"
+#include "framework/service/quiet_request.h"
+#include "game/base/economy_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
@@ -25,6 +27,7 @@ void DiyLotteryModule::OnRegister() {
   Listen().Success<DiyLotteryOpenParameter>(&DiyLotteryModule::OnDrawn);
   Listen().Answer<DiyLotteryFreeRewardParameter>(&DiyLotteryModule::OnFreeReward);
   Listen().Push(PushConstant::DIY_LOTTERY_ENBALE, &DiyLotteryModule::OnPushed);
+  Listen().Event<DayChangedEvent>(&DiyLotteryModule::OnNewDay);
 }
 
 void DiyLotteryModule::OnPushed(const Json& payload) {
@@ -42,6 +45,13 @@ void DiyLotteryModule::OnPushed(const Json& payload) {
 
 void DiyLotteryModule::SendDiyLotteryGetInfo() {
   SendRequest(DiyLotteryGetInfoParameter());
+}
+
+/// Yesterday's points no longer earn its free currency.
+void DiyLotteryModule::OnNewDay() {
+  if (_diyLotteryInfo) {
+    SendQuietly(DiyLotteryGetInfoParameter());
+  }
 }
 
 void DiyLotteryModule::TakeInfo(std::shared_ptr<DiyLotteryInfoPayload> info) {

@@ -160,11 +160,12 @@ void DiyLotteryGetMoreUIMediator::Describe(WindowDescription<Self>& window) {
 
 void DiyLotteryGetMoreUIMediator::OnOpen(const DiyLotteryGetMoreParameter& given) {
   Listen().Event(EventConstant::LOTTERY_INFO_READY, &Self::OnLotteryInfo);
+  Listen().Event(EventConstant::DAILY_ACTIVIEY_CHANGED, &Self::Refresh);
   const auto* group = ConfigRefer::DiyLotteryGroupConfig().Find(given.i_group);
   const ItemlistConfigCell* currency = group ? group->ActivityItem2Cell() : nullptr;
   ShowSprite(_itemDailyRewardsImage, currency ? currency->ImageCentral : "");
   ShowSprite(_itemTopUpImage, currency ? currency->ImageCentral : "");
-  _dailyRewardValueText->SetText(Format("x{0}", group ? group->GetItemDailyNumber : 0));
+  _dailyRewardValueText->SetText("x" + AmountFormat::Whole(group ? group->GetItemDailyNumber : 0));
   Refresh();
 }
 
@@ -182,8 +183,8 @@ void DiyLotteryGetMoreUIMediator::Refresh() {
   const int32_t points = std::min(player ? player->UserDailyPoint() : 0, needed);
   _dailyPointsText->SetText(
       BrimGUIUtils::GetColoredText(points < needed ? ColorConstant::TEXT_RED : ColorConstant::TEXT_GREEN,
-                                   std::to_string(points)) +
-      BrimGUIUtils::GetColoredText(ColorConstant::TEXT_GREEN, Format("/{0}", needed)));
+                                   AmountFormat::Whole(points)) +
+      BrimGUIUtils::GetColoredText(ColorConstant::TEXT_GREEN, "/" + AmountFormat::Whole(needed)));
   SetVisible(_dailyRewardBtn, offers.IsDailyRewardAvailable());
   SetVisible(_dailyGotoBtn, !offers.IsDailyRewardAvailable());
   BrimGUIUtils::ButtonEnable(*_dailyGotoBtn, !offers.IsDailyRewardDone());
@@ -191,6 +192,6 @@ void DiyLotteryGetMoreUIMediator::Refresh() {
       Utils::I18N(offers.IsDailyRewardDone() ? "id_uppercase_claimed" : "id_uppercase_go_to_follow"));
   const int32_t offered = group ? group->GetItemNumber : 0;
   _topUpValueText->SetText(
-      Format("x{0}", offers.HasRemainingDiamond() ? offers.GetRemainingDiamond() : offered));
+      "x" + AmountFormat::Whole(offers.HasRemainingDiamond() ? offers.GetRemainingDiamond() : offered));
   SetVisible(_topUpRewardBtn, offers.HasRemainingDiamond());
 }

@@ -107,7 +107,6 @@ void DiyLotteryCreateUIMediator::OnOpen(const DiyLotteryCreateParameter& given) 
   for (int tab = 0; tab < TierCount; ++tab) {
     _tierTabs->SetCaption(tab, Utils::I18N("id_step_num", "0", tab + 1));
   }
-  Listen().Success<DiyLotteryConfirmParameter>(&Self::OnGetDiyLotteryConfirm);
   Listen().Event<GenericEvent>(EventConstant::LOTTERY_BANK_ITEM_CLICK, &Self::OnLotteryBankItemClick);
   Listen().Event(EventConstant::LOTTERY_ENABLE_STATE_CHANGE, &Self::OnDiyLotteryEnableChanged);
   ShowPool();
@@ -230,7 +229,7 @@ void DiyLotteryCreateUIMediator::SendPool() {
   for (const int32_t id : Pool()) {
     pool.Add(id);
   }
-  SendRequest(DiyLotteryConfirmParameter(pool), Lockable::Screen());
+  SendRequest(DiyLotteryConfirmParameter(pool), Lockable::Screen()).Then(this, &Self::OnGetDiyLotteryConfirm);
 }
 
 /// Only now is the choice forgotten: after a refusal the player can try again.

@@ -55,7 +55,7 @@ class DiyLotteryRaffleUIMediator : public Window<RaffleParament> {
   void ShowSlots();
   void OnLotteryRaffleItemClick(const GenericEvent& event);
   void StartRotIcon();
-  void OnGetDiyLotteryOpen(bool result, const BaseServiceResponse& response);
+  void OnGetDiyLotteryOpen(Amounts reward);
   void TryFinishDraw();
   void ShowPlayAgain();
   void PlayAgain();
@@ -119,7 +119,8 @@ void DiyLotteryRaffleItemCell::OnFeed(const RaffleSlotData& slot) {
     return;
   }
   ShowOrHideSprite(_itemIconImage, slot.price > 0 ? lottery.GetCurrencyImage() : "");
-  spendText->SetText(slot.price == 0 ? Utils::I18N("diy_lottery_free_missing") : std::to_string(slot.price));
+  spendText->SetText(slot.price == 0 ? Utils::I18N("diy_lottery_free_missing")
+                                     : AmountFormat::Whole(slot.price));
   spendText->SetColor(lottery.GetCurrencyValue() < slot.price ? engine::Color(1, 0.35f, 0.3f)
                                                               : engine::Color(1, 1, 1));
 }
@@ -160,7 +161,6 @@ void DiyLotteryRaffleUIMediator::Describe(WindowDescription<Self>& window) {
 void DiyLotteryRaffleUIMediator::OnOpen() {
   _helpButton->SetHelpId("help_lucky_draw");
   SetVisible(_extraReward, false);
-  Listen().Answer<DiyLotteryOpenParameter>(&Self::OnGetDiyLotteryOpen);
   Listen().Event<GenericEvent>(EventConstant::LOTTERY_RAFFLE_ITEM_CLICK, &Self::OnLotteryRaffleItemClick);
   Listen().Event(EventConstant::LOTTERY_GET_FREE_REWARD_DONE, &Self::ShowSlots);
   Listen().Event(EventConstant::LOTTERY_INFO_READY, &Self::OnLotteryInfo);
@@ -203,10 +203,16 @@ void DiyLotteryRaffleUIMediator::OnLotteryRaffleItemClick(const GenericEvent& ev
     return;
   }
   _reward.clear();
-  _isAwaitingDraw = SendRequest(DiyLotteryOpenParameter(*slot)).Result() == ServiceResult::Sent;
+  const SentRequest draw = SendRequest(DiyLotteryOpenParameter(*slot));
+  _isAwaitingDraw = draw.Result() == ServiceResult::Sent;
   if (!_isAwaitingDraw) {
     return;
   }
+  draw.Then(this,
+            [this](const BaseServiceResponse& response) {
+              OnGetDiyLotteryOpen(DataUtils::ToObject<OpenPayload>(response.payload).reward);
+            })
+      .Else(this, [this] { OnGetDiyLotteryOpen({}); });
   lotteryItemList->At<DiyLotteryRaffleItemCell>(static_cast<size_t>(*slot) - 1).PlayLotteryVFX();
   StartRotIcon();
 }
@@ -225,11 +231,9 @@ void DiyLotteryRaffleUIMediator::StartRotIcon() {
       }));
 }
 
-void DiyLotteryRaffleUIMediator::OnGetDiyLotteryOpen(bool result, const BaseServiceResponse& response) {
+void DiyLotteryRaffleUIMediator::OnGetDiyLotteryOpen(Amounts reward) {
   _isAwaitingDraw = false;
-  if (result) {
-    _reward = DataUtils::ToObject<OpenPayload>(response.payload).reward;
-  }
+  _reward = std::move(reward);
   TryFinishDraw();
 }
 

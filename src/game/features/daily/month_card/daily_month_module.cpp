@@ -14,12 +14,12 @@ void DailyMonthModule::OnRegister() {
   Listen().Success<MonthCardSubmitOrderParameter>(&DailyMonthModule::OnSubmitOrder);
 }
 
-void DailyMonthModule::SendMonthCardSubmit(const std::string& id) {
-  SubmitOrder<MonthCardSubmitOrderParameter>(id, id);
+SentRequest DailyMonthModule::SendMonthCardSubmit(const std::string& id) {
+  return SubmitOrder<MonthCardSubmitOrderParameter>(id, id);
 }
 
-void DailyMonthModule::SendGainDailyReward(int64_t i_iap_month_card) {
-  SendRequest(MonthCardGainDailyRewardParameter(i_iap_month_card));
+SentRequest DailyMonthModule::SendGainDailyReward(int64_t i_iap_month_card) {
+  return SendRequest(MonthCardGainDailyRewardParameter(i_iap_month_card));
 }
 
 void DailyMonthModule::OnSubmitOrder(const BaseServiceResponse& response) {

@@ -5,13 +5,13 @@
 #include <string>
 
 #include "framework/core/module_manager.h"
-#include "framework/service/service_response.h"
+#include "framework/service/send_request.h"
 
 class DailyMonthModule : public BaseModule {
  public:
   /// `id` names a row of IapMonthCardPurchaseConfig. "paymentSuccess" or "paymentFail" follows.
-  void SendMonthCardSubmit(const std::string& id);
-  void SendGainDailyReward(int64_t i_iap_month_card);
+  SentRequest SendMonthCardSubmit(const std::string& id);
+  SentRequest SendGainDailyReward(int64_t i_iap_month_card);
 
   void OnRegister() override;
 

@@ -130,7 +130,6 @@ void DailyMonthUIMediator::Describe(WindowDescription<Self>& window) {
 
 void DailyMonthUIMediator::OnOpen() {
   Listen().EveryFrame(&Self::Tick);
-  Listen().Success<MonthCardGainDailyRewardParameter>(&Self::OnRewardGained);
   Listen().Event(EventConstant::DAILY_MONTH_CARD_UPDATE, &Self::SetState);
   Listen().On(DBRefer::UserMonthCardDatabase().OnChanged, &Self::SetState);
   SetRewards();
@@ -173,7 +172,9 @@ void DailyMonthUIMediator::Tick() {
 
 void DailyMonthUIMediator::OnRewardButtonPressed() {
   if (const auto card = DBRefer::UserMonthCardDatabase().GetDefaultCell()) {
-    ModuleRefer::DailyMonthModule().SendGainDailyReward(card->i_iap_month_card);
+    ModuleRefer::DailyMonthModule()
+        .SendGainDailyReward(card->i_iap_month_card)
+        .Then(this, &Self::OnRewardGained);
   }
 }
 
@@ -206,8 +207,9 @@ void DailyMonthIAPItem::OnFeed(const IapMonthCardPurchaseConfigCell& purchase) {
 }
 
 void DailyMonthIAPItem::OnButtonCallBack() {
-  ModuleRefer::DailyMonthModule().SendMonthCardSubmit(Item().Id);
-  CloseWindow<DailyMonthIAPUIMediator>();
+  if (ModuleRefer::DailyMonthModule().SendMonthCardSubmit(Item().Id).Result() == ServiceResult::Sent) {
+    CloseWindow<DailyMonthIAPUIMediator>();
+  }
 }
 
 void DailyMonthIAPUIMediator::Describe(WindowDescription<Self>& window) {

@@ -4,6 +4,7 @@
 #include "data/config/game_configs.h"
 #include "data/db/city_tile.h"
 #include "data/db/row_time.h"
+#include "game/base/economy_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/feature_name_constant.h"
 #include "game/base/game_config_name_constant.h"
@@ -49,6 +50,7 @@ void HudDailyPackageBtn::OnShow() {
   Listen().Event(EventConstant::DAILY_PACKAGE_UPDATE, &Self::UpdateDailyPackages);
   Listen().Event(EventConstant::DAILY_IAP_NOT_OPEN, &Self::OnDailyIapNotOpen);
   Listen().On(DBRefer::CityTileDatabase().OnBatchChanged, &Self::UpdateDailyPackages);
+  Listen().Event<DayChangedEvent>(&Self::ShowMark);
   Listen().EverySecond(&Self::UpdateDailyPackagesTime);
   _successor = {};
   UpdateDailyPackages();

@@ -50,8 +50,8 @@ void DailySigninModule::LoadDailySigninList() {
   SendRequest(PlayerGetSignInParameter());
 }
 
-void DailySigninModule::RequestDailySignin(Lockable lockable) {
-  SendRequest(PlayerSignInParameter(), lockable);
+SentRequest DailySigninModule::RequestDailySignin(Lockable lockable) {
+  return SendRequest(PlayerSignInParameter(), lockable);
 }
 
 void DailySigninModule::RecordUpdateDay() {

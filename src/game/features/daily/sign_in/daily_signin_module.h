@@ -23,7 +23,7 @@ class DailySigninModule : public BaseModule {
   /// None before the first answer, and after one that could not be read.
   const std::optional<::DailySigninData>& DailySigninData() const { return _signinData; }
   void LoadDailySigninList();
-  void RequestDailySignin(Lockable lockable);
+  SentRequest RequestDailySignin(Lockable lockable);
   void RecordUpdateDay();
   /// The server's day has changed since the data came.
   bool IsAnotherDay() const;

@@ -134,7 +134,6 @@ void DailySigninUIMediator::OnOpen() {
     return;
   }
   Refresh();
-  Listen().Success<PlayerSignInParameter>(&Self::CloseSelf);
   Listen().Event(EventConstant::DAILY_SIGN_IN_UPDATE, &Self::Refresh);
   Listen().EverySecond(&Self::ReloadOnAnotherDay);
   ReloadOnAnotherDay();
@@ -168,7 +167,7 @@ void DailySigninUIMediator::Refresh() {
 void DailySigninUIMediator::OnClaimClick() {
   const auto& data = ModuleRefer::DailySigninModule().DailySigninData();
   if (data && !data->todayClaimed) {
-    ModuleRefer::DailySigninModule().RequestDailySignin(_claimButton);
+    ModuleRefer::DailySigninModule().RequestDailySignin(_claimButton).Then(this, &Self::CloseSelf);
     SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_UI_SIGNIN);
   }
 }

@@ -34,7 +34,7 @@ void DailyActivityChestSlot::Describe(WindowDescription<Self>& part) {
 
 void DailyActivityChestSlot::OnFeed(const IActivityProgressItem& step) {
   SetVisible(_devideBar, step.GetScore() != ConfigRefer::DailyRewardConfig().TotalScore());
-  _points->SetText(std::to_string(step.GetScore()));
+  _points->SetText(AmountFormat::Whole(step.GetScore()));
 }
 
 void DailyActivityChestSlot::UpdateChest(int32_t) {

@@ -84,7 +84,6 @@ void DailyActivityModule::LoadDailyRewardGetList() {
   SendRequest(DailyRewardGetListParameter(), Lockable::Screen());
 }
 
-SentRequest DailyActivityModule::RequestDailyRewardOpenChest(int64_t i_chest, Lockable lockable,
-                                                             std::any userData) {
-  return SendRequest(DailyRewardOpenChestParameter(i_chest), lockable, std::move(userData));
+SentRequest DailyActivityModule::RequestDailyRewardOpenChest(int64_t i_chest, Lockable lockable) {
+  return SendRequest(DailyRewardOpenChestParameter(i_chest), lockable);
 }

@@ -24,7 +24,7 @@ class DailyActivityModule : public BaseModule {
   Amounts GetCollectRewards(const DailyRewardConfigCell& chest) const;
 
   void LoadDailyRewardGetList();
-  SentRequest RequestDailyRewardOpenChest(int64_t i_chest, Lockable lockable, std::any userData);
+  SentRequest RequestDailyRewardOpenChest(int64_t i_chest, Lockable lockable);
 
   void OnRegister() override;
 

@@ -20,7 +20,7 @@ void DailyActivityItemCell::Describe(WindowDescription<Self>& cell) {
 
 void DailyActivityItemCell::OnFeed(const IActivityItemCell& task) {
   const int32_t score = task.GetCurScore();
-  const std::string progress = Format("{0}/{1}", score, task.GetMaxScore());
+  const std::string progress = AmountFormat::Whole(score) + "/" + AmountFormat::Whole(task.GetMaxScore());
   _title->SetText(task.GetLocName());
   ShowSprite(_activityIcon, task.GetImage());
   _completeProgress->SetText(progress);

@@ -39,16 +39,11 @@ class DailyActivityRewardsUIMediator : public Window<DailyActivityRewardsParamet
   static void Describe(WindowDescription<Self>& window);
 
  private:
-  /// Goes with the request: the window may show another chest when the answer comes.
-  struct DailyRewardOpenChestSender {
-    const DailyRewardConfigCell* cell = nullptr;
-  };
-
   void OnOpen(const DailyActivityRewardsParameter& given) override;
   void ShowRewards();
   void ShowClaimState();
   void OnRewardClick();
-  void OnChestOpened(const BaseServiceResponse& response);
+  void OnChestOpened();
 
   Ref<TableView> _tableView;
   Ref<engine::Text> _requirement;
@@ -88,8 +83,9 @@ void DailyActivityDetailUIMediator::OnOpen(const DailyActivityDetailParameter& g
 void DailyActivityDetailUIMediator::ShowPoints() {
   const int32_t score = Given().cell->GetCurScore();
   const int32_t most = Given().cell->GetMaxScore();
-  _completePoints->SetText(Format("{0}/{1}", score, most));
-  _ongoingPoints->SetText(Format("{0}/{1}", score, most));
+  const std::string points = AmountFormat::Whole(score) + "/" + AmountFormat::Whole(most);
+  _completePoints->SetText(points);
+  _ongoingPoints->SetText(points);
   SetVisible(_completePoints, score >= most);
   SetVisible(_ongoingPoints, score < most);
 }
@@ -109,7 +105,6 @@ void DailyActivityRewardsUIMediator::OnOpen(const DailyActivityRewardsParameter&
   if (given.cell != nullptr) {
     ShowRewards();
     ShowClaimState();
-    Listen().Success<DailyRewardOpenChestParameter>(&Self::OnChestOpened);
     Listen().Event(EventConstant::DAILY_ACTIVIEY_CHANGED, &Self::ShowClaimState);  // midnight too
   }
 }
@@ -141,19 +136,15 @@ void DailyActivityRewardsUIMediator::ShowClaimState() {
 }
 
 void DailyActivityRewardsUIMediator::OnRewardClick() {
-  const DailyRewardConfigCell* chest = Given().cell;
-  ModuleRefer::DailyActivityModule().RequestDailyRewardOpenChest(chest->InternalId, _claimButton,
-                                                                 DailyRewardOpenChestSender{chest});
+  ModuleRefer::DailyActivityModule()
+      .RequestDailyRewardOpenChest(Given().cell->InternalId, _claimButton)
+      .Then(this, &Self::OnChestOpened);
   SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CLAIM);
 }
 
-void DailyActivityRewardsUIMediator::OnChestOpened(const BaseServiceResponse& response) {
-  const auto* sender = response.UserDataAs<DailyRewardOpenChestSender>();
-  if (sender == nullptr) {
-    return;
-  }
+void DailyActivityRewardsUIMediator::OnChestOpened() {
   const DailyActivityModule& tasks = ModuleRefer::DailyActivityModule();
-  const DailyRewardConfigCell& chest = *sender->cell;
+  const DailyRewardConfigCell& chest = *Given().cell;
   FlyIn({tasks.GetRewardItems(chest), tasks.GetCollectRewards(chest), tasks.GetRewardResources(chest)});
   CloseSelf();
 }

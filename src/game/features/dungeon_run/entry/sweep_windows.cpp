@@ -73,7 +73,8 @@ std::string HighestSweepText(int32_t difficulty) {
 
 std::string NextSweepText(int32_t sweepable) {
   const auto* next = ConfigRefer::DungeonDifficultConfig().GetByDifficulty(sweepable + 1);
-  return next ? Utils::I18N("dungeon_sweep_difficulty_tip", "0", next->PlunderMinScore, "1", next->Difficult)
+  return next ? Utils::I18N("dungeon_sweep_difficulty_tip", "0",
+                            Utils::FormatThousands(next->PlunderMinScore), "1", next->Difficult)
               : "";
 }
 

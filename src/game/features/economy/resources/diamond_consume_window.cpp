@@ -3,6 +3,7 @@
 #include "game/features/city/window_parameters.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/hud/jobs/job_module.h"
+#include "game/ui/do_when_free.h"
 #include "game/ui/kit.h"
 #include "game/ui/shop_links.h"
 
@@ -19,6 +20,7 @@ class DiamondConsumeUIMediator : public Window<DiamondConsumeParameter> {
   void UpdateTimeArea();
   void ShowTimeLeft(int64_t seconds);
   void OnConfirm();
+  void Confirm();
 
   Ref<engine::Text> _title;
   Ref<engine::Text> _content;
@@ -93,6 +95,10 @@ void DiamondConsumeUIMediator::Tick() {
 }
 
 void DiamondConsumeUIMediator::OnConfirm() {
+  DoWhenFree(*this, _confirm, [this] { Confirm(); });
+}
+
+void DiamondConsumeUIMediator::Confirm() {
   const Delegate<void()> agreed = Given().callback;
   const bool isAffordable = Price() <= ModuleRefer::ResourceModule().Diamond();
   CloseSelf();

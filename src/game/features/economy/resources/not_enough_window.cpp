@@ -9,6 +9,7 @@
 #include "game/features/economy/resources/formula_helper.h"
 #include "game/features/economy/resources/parameters.h"
 #include "game/features/economy/resources/resource_module.h"
+#include "game/ui/do_when_free.h"
 #include "game/ui/icons/icon_of.h"
 #include "game/ui/kit.h"
 #include "game/ui/shop_links.h"
@@ -48,8 +49,10 @@ class ResourceNotEnoughMediator : public Window<ResourceNotEnoughParameter> {
   int64_t TotalPrice() const;
   void OnCloseBtn();
   void OnConfirmBtn();
+  void Confirm();
 
   Ref<engine::Button> _closeBtn;
+  Ref<engine::Button> _confirmBtn;
   Ref<PriceTag> diamondCost;
   Ref<engine::Text> _description;
   Ref<engine::Text> _title;
@@ -85,8 +88,7 @@ void ResourceNotEnoughMediator::Describe(WindowDescription<Self>& window) {
   window.Heading(BIND(_panelTitle, "p_text_panel_heading")).Small();
   window.List<ResourceNotEnoughItemCell>(BIND(_tableView, "p_table_items"));
   window.Foot()
-      .Button("id_uppercase_confirm", &Self::OnConfirmBtn)
-      .Name("p_btn_confirm")
+      .Button(BIND(_confirmBtn, "p_btn_confirm"), "id_uppercase_confirm", &Self::OnConfirmBtn)
       .Caption(BIND(_confirmText, "p_text_confirm"))
       .Price(BIND(diamondCost, "p_text_diamond_cost"));
 }
@@ -130,6 +132,10 @@ void ResourceNotEnoughMediator::InitItems() {
 }
 
 void ResourceNotEnoughMediator::OnConfirmBtn() {
+  DoWhenFree(*this, _confirmBtn, [this] { Confirm(); });
+}
+
+void ResourceNotEnoughMediator::Confirm() {
   if (diamondCost->IsLacking()) {
     Utils::OpenIAPDefaultShop();
     Given().Invoke(false, 0);

@@ -1,6 +1,7 @@
 // HudLowerRightMediator: the game's menu in the corner of the main screen.
 #include "data/config/game_configs.h"
 #include "game/base/city_events.h"
+#include "game/base/economy_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/base/generic_event.h"
@@ -164,6 +165,7 @@ void HudLowerRightMediator::OnOpen(const HudLowerRightParameter& given) {
   given.isCity ? _hudLevelGift->Show() : SetVisible(_hudLevelGift, false);
   FeedPoints();
   Listen().Event(EventConstant::CITY_TILE_BATCH_MODIFY, &Self::UpdateStorePoint);
+  Listen().Event<DayChangedEvent>(&Self::UpdateStorePoint);
   ParticlesAboveWindow::Follow(*this);
 }
 

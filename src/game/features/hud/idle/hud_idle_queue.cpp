@@ -1,6 +1,7 @@
 // HudIdleQueueMediator: the main screen's way to the idle queues, with the most urgent reminder beside it.
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
 #include "game/features/hud/entries/entry_look.h"
 #include "game/features/hud/idle/idle_queue_module.h"
 
@@ -12,6 +13,7 @@ class HudIdleQueueMediator : public Window<> {
  private:
   void OnOpen() override;
   void UpdateUI();
+  void ShowBubble();
   void OnClick() { Open<IdleQueueUIMediator>(_hint); }
 
   Ref<engine::Button> _button;
@@ -43,12 +45,20 @@ void HudIdleQueueMediator::Describe(WindowDescription<Self>& window) {
 void HudIdleQueueMediator::OnOpen() {
   Listen().Event(EventConstant::IDLE_QUEUE_MARK_TIP, &Self::UpdateUI);
   Listen().EverySecond(&Self::UpdateUI);  // much comes and goes with time alone
+  Listen().EveryOtherFrame(&Self::ShowBubble);
   UpdateUI();
 }
 
 void HudIdleQueueMediator::UpdateUI() {
   const IdleQueueModule& module = ModuleRefer::IdleQueueModule();
-  const std::string text = module.IsTipsLimitOK() ? module.GetHintText(_hint) : "";
-  _text->SetText(text);
-  SetVisible(_bubble, !text.empty());
+  _text->SetText(module.IsTipsLimitOK() ? module.GetHintText(_hint) : "");
+  ShowBubble();
+}
+
+/// It gives way to the menu of a building or a tile, whose buttons may lie below it.
+void HudIdleQueueMediator::ShowBubble() {
+  const UIManager& windows = UIManager::Instance();
+  const bool isMenuOpen = windows.IsOpened(UINameConstant::CityTouchCircleUIMediator) ||
+                          windows.IsOpened(UINameConstant::KingdomTouchCircleUIMediator);
+  SetVisible(_bubble, !isMenuOpen && !_text->GetText().empty());
 }

@@ -40,12 +40,6 @@ void IdleQueueLayout::UpdateUI() {
   }
 }
 
-void IdleQueueLayout::OnTick(float delta) {
-  for (IdleQueueSlot* slot : Slots()) {
-    slot->OnTick(delta);
-  }
-}
-
 void BuildingIdleQueueLayout::Describe(WindowDescription<Self>& part) {
   Pane slots = DescribeCard(part, "id_builders");
   slots.Part(BIND(_normalQueue));

@@ -14,8 +14,8 @@ class IdleQueueLayout : public BaseComponent {
   virtual std::string GetIconPath() const { return ""; }
   /// Marks what the player was reminded of.
   virtual void HighlightSlot(const std::string& /*subType*/) {}
+  /// Also once a second: a courier comes back, and other things begin or end, by the clock alone.
   virtual void UpdateUI();
-  virtual void OnTick(float delta);
 
  protected:
   virtual std::vector<IdleQueueSlot*> Slots() const = 0;

@@ -376,12 +376,13 @@ void IntelligenceIdleQueueSlot::UpdateUI() {
 }
 
 void IntelligenceIdleQueueSlot::OnGotoClick() {
-  ModuleRefer::IntelligenceModule().GetInfo(
-      engine::RectOf(_gotoButton->Object()), [](int32_t itemId, int32_t count) {
-        CloseWindows();
-        ModuleRefer::CityModule().TryMove2Spy();
-        Open<IntelligenceCollectUIMediator>({.itemId = itemId, .count = count});
-      });
+  const auto show = [](int32_t itemId, int32_t count) {
+    CloseWindows();
+    ModuleRefer::CityModule().TryMove2Spy();
+    Open<IntelligenceCollectUIMediator>({.itemId = itemId, .count = count});
+  };
+  ModuleRefer::IntelligenceModule().GetInfo(engine::RectOf(_gotoButton->Object()),
+                                            Weakly<int32_t, int32_t>(this, show));
 }
 
 bool DonationIdleQueueSlot::MustWait() const {

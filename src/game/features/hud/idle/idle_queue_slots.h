@@ -27,7 +27,7 @@ class IdleQueueSlot : public BaseComponent {
   virtual void OnGotoClick() {}
   virtual void OnHireClick() {}
   virtual void UpdateUI() = 0;
-  /// Once a second.
+  /// Shows how far it is.
   virtual void OnTick(float delta) = 0;
 
   void Highlight() { SetVisible(_higilight, true); }

@@ -88,9 +88,9 @@ void IdleQueueUIMediator::ListenForChanges() {
   Listen().On(DBRefer::IntelligenceDatabase().OnBatchChanged, update(&Self::_intelligenceLayout));
   Listen().On(DBRefer::TimerQuestDatabase().OnBatchChanged, update(&Self::_timerQuestLayout));
   Listen().On(DBRefer::CityTileDatabase().OnBatchChanged, update(&Self::_dungeonBeastLayout));
-  Listen().EverySecond([this](float delta) {
+  Listen().EverySecond([this] {
     for (const auto& [type, layout] : _layoutMap) {
-      layout->OnTick(delta);
+      layout->UpdateUI();
     }
   });
 }

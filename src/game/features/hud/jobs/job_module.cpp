@@ -169,11 +169,12 @@ std::string JobModule::GetSpeedupItemType(int64_t jobId) const {
   return rule->itemType;
 }
 
-void JobModule::SendSpeedup(int64_t jobId, int64_t itemId, int64_t amount,
-                            Ref<engine::RectTransform> lockable, std::any userData) {
-  if (amount > 0) {
-    SendRequest(ItemUseSpeedupParameter(itemId, amount, jobId), lockable, std::move(userData));
+std::optional<SentRequest> JobModule::SendSpeedup(int64_t jobId, int64_t itemId, int64_t amount,
+                                                  const Lockable& lockable) {
+  if (amount <= 0) {
+    return {};
   }
+  return SendRequest(ItemUseSpeedupParameter(itemId, amount, jobId), lockable);
 }
 
 void JobModule::Tick() {

@@ -1,10 +1,10 @@
 // JobModule: the player's timed jobs and the two build queues. AllianceJobModule: those of the alliance.
 #pragma once
 
-#include <any>
 #include <cstdint>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -12,6 +12,7 @@
 #include "data/job.h"
 #include "framework/core/module_manager.h"
 #include "framework/core/ticker.h"
+#include "framework/service/send_request.h"
 
 namespace engine {
 class RectTransform;
@@ -50,8 +51,9 @@ class JobModule : public BaseModule {
   int64_t GetJobSpeedupDiamond(int64_t jobId) const;
   /// The type of items that speed the job up.
   std::string GetSpeedupItemType(int64_t jobId) const;
-  void SendSpeedup(int64_t jobId, int64_t itemId, int64_t amount, Ref<engine::RectTransform> lockable,
-                   std::any userData = {});
+  /// Sends nothing for an amount of 0.
+  std::optional<SentRequest> SendSpeedup(int64_t jobId, int64_t itemId, int64_t amount,
+                                         const Lockable& lockable);
 
   /// Asks the server, once a job, to close what has ended and is still there.
   void Tick();

@@ -48,10 +48,6 @@ class SpeedupItemCell : public ListCell<SpeedupItemData> {
 class SpeedupUIMediator : public Window<SpeedupParameter> {
  public:
   using Self = SpeedupUIMediator;
-  /// Goes with a request of this window.
-  struct SpeedupSender {
-    int32_t itemId = 0;
-  };
   static void Describe(WindowDescription<Self>& window);
 
  private:
@@ -65,6 +61,8 @@ class SpeedupUIMediator : public Window<SpeedupParameter> {
 
   void UpdateItems();
   void OnGoodsChanged();
+  /// The first item that the player has: the alliance's one is listed without any, too.
+  size_t FirstOwned() const;
   void UpdateView(size_t selection);
   void OnSelected(const ItemData& item);
   /// As many of the chosen item as the job takes.
@@ -79,7 +77,7 @@ class SpeedupUIMediator : public Window<SpeedupParameter> {
   float NeededTime() const;
   int64_t GetMaxUseAmount(const ItemData& item, bool mustSelect) const;
   void OnUse();
-  void OnUsed(const BaseServiceResponse& response);
+  void OnUsed(int32_t itemId);
 
   Ref<engine::Slider> _timeSlider;
   Ref<engine::Text> _countdownText;
@@ -140,12 +138,9 @@ void SpeedupUIMediator::OnOpen(const SpeedupParameter& given) {
   _jobId = given.jobId;
   _slider->AddChangedListener(To<&Self::OnSliderChanged>(this));
   UpdateItems();
-  const bool lacksFirst =
-      _useableItemsList.size() > 1 && _useableItemsList.front()->GetRealtimeItemAmount() == 0;
-  UpdateView(lacksFirst ? 1 : 0);
+  UpdateView(FirstOwned());
   UpdateProgress();
   Listen().EverySecond(&Self::Tick);
-  Listen().Success<ItemUseItemParameter>(&Self::OnUsed);
   Listen().Event<GoodsChangedEvent>(&Self::OnGoodsChanged);
 }
 
@@ -165,13 +160,22 @@ void SpeedupUIMediator::UpdateItems() {
                            [](const ItemData& item) { return item->itemConfig->Priority; });
 }
 
+size_t SpeedupUIMediator::FirstOwned() const {
+  const auto owned = std::ranges::find_if(
+      _useableItemsList, [](const ItemData& item) { return item->GetRealtimeItemAmount() > 0; });
+  return owned == _useableItemsList.end() ? 0 : static_cast<size_t>(owned - _useableItemsList.begin());
+}
+
 /// The chosen item stays chosen while there is one left.
 void SpeedupUIMediator::OnGoodsChanged() {
   const auto* chosen = _selectedItem ? _selectedItem->itemConfig : nullptr;
   UpdateItems();
-  const auto same = std::ranges::find(_useableItemsList, chosen, &SpeedupItemData::itemConfig);
+  const auto same = std::ranges::find_if(_useableItemsList, [chosen](const ItemData& item) {
+    return item->itemConfig == chosen && item->GetRealtimeItemAmount() > 0;
+  });
   _selectedItem = nullptr;
-  UpdateView(same == _useableItemsList.end() ? 0 : static_cast<size_t>(same - _useableItemsList.begin()));
+  UpdateView(same == _useableItemsList.end() ? FirstOwned()
+                                             : static_cast<size_t>(same - _useableItemsList.begin()));
 }
 
 void SpeedupUIMediator::UpdateView(size_t selection) {
@@ -288,16 +292,13 @@ void SpeedupUIMediator::OnUse() {
     return;
   }
   const int32_t item = _selectedItem->itemConfig->InternalId;
-  ModuleRefer::JobModule().SendSpeedup(_jobId, item, _selectedAmount, engine::RectOf(_useButton->Object()),
-                                       SpeedupSender{item});
+  if (const auto sent = ModuleRefer::JobModule().SendSpeedup(_jobId, item, _selectedAmount, _useButton)) {
+    sent->Then(this, [this, item] { OnUsed(item); });
+  }
 }
 
-void SpeedupUIMediator::OnUsed(const BaseServiceResponse& response) {
-  const auto* sender = response.UserDataAs<SpeedupSender>();
-  if (sender == nullptr) {
-    return;
-  }
-  const auto used = std::ranges::find(_useableItemsList, sender->itemId,
+void SpeedupUIMediator::OnUsed(int32_t itemId) {
+  const auto used = std::ranges::find(_useableItemsList, itemId,
                                       [](const ItemData& item) { return item->itemConfig->InternalId; });
   // The nearest item before it, or it itself, that still helps.
   auto selection = used == _useableItemsList.end() ? -1 : used - _useableItemsList.begin();
@@ -306,7 +307,7 @@ void SpeedupUIMediator::OnUsed(const BaseServiceResponse& response) {
   }
   _selectedItem = nullptr;
   UpdateItems();
-  UpdateView(static_cast<size_t>(std::max<std::ptrdiff_t>(selection, 0)));
+  UpdateView(selection < 0 ? FirstOwned() : static_cast<size_t>(selection));
 }
 
 void SpeedupItemCell::Describe(WindowDescription<Self>& cell) {

@@ -107,10 +107,10 @@ void MailAlliancePortalOverComponent::SetRight(const Json& defender) {
   const int64_t all = boss ? boss->Health : 0;
   _boss->Show(boss);
   _bossName->SetText(NameOfBoss(boss));
-  _damage->SetText(Utils::I18N("id_damage_caused") + " " + std::to_string(damage));
-  _hitpointsLeft->SetText(Utils::I18N("id_hitpoints_remaining") + " " + std::to_string(left));
+  _damage->SetText(Utils::I18N("id_damage_caused") + " " + AmountFormat::Whole(damage));
+  _hitpointsLeft->SetText(Utils::I18N("id_hitpoints_remaining") + " " + AmountFormat::Whole(left));
   _bar->Show(left + damage, left, all);
-  _hitpoints->SetText(std::to_string(left) + "/" + std::to_string(all));
+  _hitpoints->SetText(AmountFormat::Whole(left) + "/" + AmountFormat::Whole(all));
 }
 
 /// One member's part in the attack.

@@ -63,8 +63,8 @@ class MailOccupySuperMineComponent : public BaseMailComponent {
     }
     const Coordinate place(data["k"].AsInt(), data["x"].AsInt(), data["y"].AsInt());
     _description->SetText(Localization::Instance().GetWithMultyContents(
-        MAIL_SUPER_MINE_OCCUPY_SUCCESS_CONTENT,
-        {data["defender"].AsText(), place.ToLowerShortString(), std::to_string(data["points"].AsLong())}));
+        MAIL_SUPER_MINE_OCCUPY_SUCCESS_CONTENT, {data["defender"].AsText(), place.ToLowerShortString(),
+                                                 AmountFormat::Whole(data["points"].AsLong())}));
   }
 
  private:
@@ -119,6 +119,6 @@ void MailBeastComponent::Show(const Json& data) {
   _beastIconComponent->HideTier();
   _description->SetText(Localization::Instance().GetWithMultyContents(
       tired.stamina < 1 ? "beast_battle_wounded_critical_result" : "beast_battle_wounded_result",
-      {beast->LocName(), std::to_string(cost)}));
+      {beast->LocName(), AmountFormat::Whole(cost)}));
   _bar->Show(tired.stamina + cost, tired.stamina, ModuleRefer::BeastModule().GetMaxStamina());
 }

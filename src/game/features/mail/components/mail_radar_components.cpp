@@ -195,7 +195,7 @@ void RadarInfoPlayerComponent::ShowWall(int64_t defense, int64_t maximum) {
   SetVisible(_progressGroup, maximum > 0);
   _bars->Show(Bar::Reinforce);
   _reinforceBar->SetValue(maximum > 0 ? static_cast<float>(defense) / static_cast<float>(maximum) : 0);
-  _progressText->SetText(Format("{0}:{1}/{2}", Utils::I18N("id_wall_defense_level"),
+  _progressText->SetText(Format("{0}: {1}/{2}", Utils::I18N("id_wall_defense_level"),
                                 AmountFormat::Whole(defense), AmountFormat::Whole(maximum)));
 }
 

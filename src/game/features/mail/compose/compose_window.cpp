@@ -91,11 +91,20 @@ class MailComposeUIMediator : public Window<std::optional<MailComposeParameter>>
   void OnInputRecipientEnd();
   void OnSuggestionClick(std::string name);
 
-  bool IsDefaultContact(const std::string& name) const;
+  /// As it was when the player tapped SEND. It also goes out if he closes the window, or writes the next one,
+  /// before the server has looked up the names.
+  struct Letter {
+    std::vector<int64_t> uids;
+    std::string text;
+    Ref<Self> window;  // null once it is closed
+  };
   void OnMailSend();
-  void OnMailValidateResponse(const BaseServiceResponse& response);
+  void SendLetter();
+  static void OnMailValidateResponse(Letter letter, const Json& found);
   static bool ValidateRecipients(const Json& uids);
-  void SendUserMail(const Json& validated);
+  static void SendUserMail(const Letter& letter);
+  Ref<engine::RectTransform> SendLock() const { return engine::RectOf(_buttonSend->Object()); }
+  void GoBack() { UIManager::Instance().Close(RuntimeId, nullptr, false); }
 
   Ref<engine::SceneObject> _recipientRow;
   Ref<engine::InputField> _inputFieldRecipient;
@@ -130,10 +139,6 @@ void MailComposeUIMediator::OnOpen(const MailComposeParameter& given) {
     GenerateRecipient(name);
   }
   UpdateSendButton();
-  const auto goBack = [] { UIManager::Instance().BackToPrevious(); };
-  Listen().Success<MailValidateRecipientParameter>(&Self::OnMailValidateResponse);
-  Listen().Success<MailSendUserMailParameter>(goBack);
-  Listen().Success<MailSendAllianceMailParameter>(goBack);
 }
 
 void MailComposeUIMediator::UpdateSendButton() {
@@ -232,35 +237,54 @@ void MailComposeUIMediator::OnSuggestionClick(std::string name) {
 
 // Sending.
 
-bool MailComposeUIMediator::IsDefaultContact(const std::string& name) const {
-  return std::ranges::any_of(Given().defaultContactDict,
-                             [&name](const auto& contact) { return contact.second == name; });
-}
-
 void MailComposeUIMediator::OnMailSend() {
   const auto& self = ModuleRefer::PlayerModule().UserInfo();
   if (self && self->mute_time > ServerTime::Now()) {
     return Toast("toast_chat_ban_num", "0", TimeUtils::UnixTimeStmapToLocalDateTime(self->mute_time));
   }
-  const Ref<engine::RectTransform> lock(engine::RectOf(_buttonSend->Object()));
   if (Given().isAllianceAllMail) {
-    return Mails().SendAllianceMail(
-        Format("({0}){1}", Utils::I18N("id_mail_sent_to_all"), _inputFieldContent->GetText()), lock);
-  }
-  if (!TakeTypedRecipient()) {
-    return;
-  }
-  std::vector<std::string> names = Recipients();
-  std::erase_if(names, [this](const std::string& name) { return IsDefaultContact(name); });
-  if (!Mails().ValidateMailContact(names, lock)) {
-    SendUserMail(Json());
+    Mails()
+        .SendAllianceMail(
+            Format("({0}){1}", Utils::I18N("id_mail_sent_to_all"), _inputFieldContent->GetText()), SendLock())
+        .Then(this, &Self::GoBack);
+  } else if (TakeTypedRecipient()) {
+    SendLetter();
   }
 }
 
-void MailComposeUIMediator::OnMailValidateResponse(const BaseServiceResponse& response) {
-  if (ValidateRecipients(response.payload)) {
-    SendUserMail(response.payload);
+void MailComposeUIMediator::SendLetter() {
+  Letter letter{.text = _inputFieldContent->GetText(), .window = this};
+  std::vector<std::string> names = Recipients();
+  for (const auto& [uid, name] : Given().defaultContactDict) {
+    if (std::erase(names, name) > 0) {  // the player may have removed it
+      letter.uids.push_back(uid);
+    }
   }
+  if (const auto check = Mails().ValidateMailContact(names, SendLock())) {
+    check->Then(&Mails(), [letter](const BaseServiceResponse& response) {
+      OnMailValidateResponse(letter, response.payload);
+    });
+  } else {
+    SendUserMail(letter);
+  }
+}
+
+void MailComposeUIMediator::OnMailValidateResponse(Letter letter, const Json& found) {
+  if (!ValidateRecipients(found)) {
+    return;
+  }
+  std::vector<int64_t> uids;
+  const auto add = [&uids](int64_t uid) {
+    if (std::ranges::find(uids, uid) == uids.end()) {
+      uids.push_back(uid);
+    }
+  };
+  for (const Json::Member& entry : found.Members()) {
+    add(entry.value.AsLong());
+  }
+  std::ranges::for_each(letter.uids, add);
+  letter.uids = std::move(uids);
+  SendUserMail(letter);
 }
 
 bool MailComposeUIMediator::ValidateRecipients(const Json& uids) {
@@ -277,21 +301,21 @@ bool MailComposeUIMediator::ValidateRecipients(const Json& uids) {
   return unknown.empty();
 }
 
-void MailComposeUIMediator::SendUserMail(const Json& validated) {
-  std::vector<int64_t> uids;
-  const auto add = [&uids](int64_t uid) {
-    if (std::ranges::find(uids, uid) == uids.end()) {
-      uids.push_back(uid);
-    }
-  };
-  for (const Json::Member& entry : validated.Members()) {
-    add(entry.value.AsLong());
+/// While another command is under way, the player can tap SEND again; if he has left, it goes out after that.
+void MailComposeUIMediator::SendUserMail(const Letter& letter) {
+  constexpr float SecondsToWait = 0.2f;
+  const auto sent =
+      Mails().SendUserMail(letter.uids, letter.text, letter.window ? letter.window->SendLock() : nullptr);
+  if (!sent) {
+    return;
   }
-  const std::vector<std::string> names = Recipients();
-  for (const auto& [uid, name] : Given().defaultContactDict) {
-    if (std::ranges::find(names, name) != names.end()) {  // the player may have removed it
-      add(uid);
-    }
+  if (sent->Result() == ServiceResult::Sent) {
+    sent->Then(&Mails(), [window = letter.window] {
+      if (window) {
+        window->GoBack();
+      }
+    });
+  } else if (!letter.window) {
+    Mails().Listen().After(SecondsToWait, [letter] { SendUserMail(letter); });
   }
-  Mails().SendUserMail(uids, _inputFieldContent->GetText(), engine::RectOf(_buttonSend->Object()));
 }

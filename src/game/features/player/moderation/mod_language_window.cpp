@@ -62,7 +62,6 @@ void ModSetLanguageUIMediator::Describe(WindowDescription<Self>& window) {
 
 void ModSetLanguageUIMediator::OnOpen() {
   Choose(ModuleRefer::ModModule().CurrentLanguage());
-  Listen().Event<ModLanguageChangedEvent>(&Self::CloseSelf);
 }
 
 void ModSetLanguageUIMediator::Choose(std::string locale) {
@@ -76,6 +75,6 @@ void ModSetLanguageUIMediator::Choose(std::string locale) {
 
 void ModSetLanguageUIMediator::OnConfirmClicked() {
   if (ModModule& mods = ModuleRefer::ModModule(); _locale != mods.CurrentLanguage()) {
-    mods.SetLanguage(_locale, _btnConfirm);
+    mods.SetLanguage(_locale, _btnConfirm).Then(this, &Self::CloseSelf);
   }
 }

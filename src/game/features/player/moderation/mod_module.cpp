@@ -44,8 +44,8 @@ const std::vector<std::string>& ModModule::Localizations() const {
   return Localization::Instance().Localizations();
 }
 
-void ModModule::SetLanguage(const std::string& locale, Lockable locker) {
-  SendRequest(PlayerSetModLanguageParameter(locale), locker);
+SentRequest ModModule::SetLanguage(const std::string& locale, Lockable locker) {
+  return SendRequest(PlayerSetModLanguageParameter(locale), locker);
 }
 
 int32_t ModModule::CanContactMax() const {

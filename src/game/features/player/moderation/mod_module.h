@@ -40,7 +40,7 @@ class ModModule : public BaseModule {
 
   std::string CurrentLanguage() const;
   const std::vector<std::string>& Localizations() const;
-  void SetLanguage(const std::string& locale, Lockable locker);
+  SentRequest SetLanguage(const std::string& locale, Lockable locker);
 
   int32_t CanContactMax() const;
   int32_t MaxMuteTime() const;  // minutes

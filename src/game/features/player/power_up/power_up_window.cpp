@@ -95,8 +95,8 @@ void PowerUpAttributeCell::OnFeed(const BeStrongerConfigCell& advice) {
   const bool isOpen = advice.IsFunctionOpen();
   const int32_t score = isOpen ? ModuleRefer::PowerUpModule().GetScore(advice.Id) : 0;
   _name->SetText(advice.LocName());
-  _rateValue->SetText(
-      UIUtils::Colorful(std::to_string(score), isOpen ? ColorConstant::TEXT_GREEN : ColorConstant::TEXT_RED));
+  _rateValue->SetText(UIUtils::Colorful(AmountFormat::Whole(score),
+                                        isOpen ? ColorConstant::TEXT_GREEN : ColorConstant::TEXT_RED));
   _slider->SetValue(score > 0 ? static_cast<float>(std::clamp(score / advice.GetMaxScore(), 0.0, 1.0)) : 0);
   _tips->SetText(isOpen ? "" : advice.LocDesc());
   SetVisible(_gotoBtn, isOpen);
@@ -147,7 +147,7 @@ void PowerUpUIMediator::UpdateUI() {
   if (!data) {
     return;
   }
-  _tips->SetText(Utils::I18N("base_power_monitor_comparison", "0", data->score, "1",
+  _tips->SetText(Utils::I18N("base_power_monitor_comparison", "0", AmountFormat::Whole(data->score), "1",
                              data->percent > 99 ? "99.99" : std::to_string(data->percent)));
   const BeStrongerConfig& advice = ConfigRefer::BeStrongerConfig();
   _permanentPool->SetItems(advice.PermanentImprovements());

@@ -105,7 +105,7 @@ void PlayerChangeNameUIMediator::UpdateButtons() {
   SetVisible(_buyAndUseButton, owned <= 0);
   BrimGUIUtils::ButtonEnable(*_useButton, IsOkay());
   BrimGUIUtils::ButtonEnable(*_buyAndUseButton, IsOkay());
-  _ammount->SetText(std::to_string(owned));
+  _ammount->SetText(AmountFormat::Whole(owned));
   _ammount->SetColor(owned > 0 ? engine::Color::White() : engine::Color(1, 0, 0));
 }
 

@@ -118,7 +118,7 @@ void PlayerProfileOtherUIMediator::OnOpen(const OtherProfileParameter& given) {
     return;
   }
   const auto figure = [](const char* key, int64_t value) {
-    return Utils::I18N(key) + ":" + AmountFormat::Whole(value);
+    return Utils::I18N(key) + ": " + AmountFormat::Whole(value);
   };
   ShowIdentity(Lord(), CityKid());
   _powerText->SetText(figure("id_battle_power", given.userInfoExt ? given.userInfoExt->battle_power : 0));

@@ -42,7 +42,6 @@ void UploadCustomIconUIMediator::Describe(WindowDescription<Self>& window) {
 
 void UploadCustomIconUIMediator::OnOpen() {
   Listen().On(ImageImporter::Instance().ImportCallback, &Self::OnImageImported);
-  Listen().Answer<UploadIconParameter>(&Self::OnUploaded);
 }
 
 void UploadCustomIconUIMediator::OnButtonSelectImageClicked() {
@@ -66,7 +65,9 @@ void UploadCustomIconUIMediator::OnImageImported(bool isSuccess, const std::stri
 
 void UploadCustomIconUIMediator::Upload(const std::string& path) {
   if (auto icon = UploadCustomIconHelper::ReadIcon(path)) {
-    SendRequest(UploadIconParameter(std::move(*icon)), Lockable::Screen());
+    SendRequest(UploadIconParameter(std::move(*icon)), Lockable::Screen())
+        .Then(this, [this] { OnUploaded(true); })
+        .Else(this, [this] { OnUploaded(false); });
   } else {
     OnUploaded(false);
   }

@@ -79,7 +79,8 @@ class VipShopUIMediator : public Window<std::optional<VipShopParameter>> {
  private:
   void OnOpen(const VipShopParameter& given) override;
   void ListGoods();
-  void GoBack() { UIManager::Instance().BackToPrevious(); }
+  /// Goods from elsewhere are also bought and used.
+  void GoBackIfSold(const Delegate<bool(const ShopLinkConfigCell& goods)>& isSold);
 
   Ref<engine::Text> _title;
   Ref<TableView> _table;
@@ -95,15 +96,27 @@ void VipShopUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void VipShopUIMediator::OnOpen(const VipShopParameter& given) {
-  Listen().Event<ItemUseEvent>(&Self::GoBack);
-  Listen().Event<ShopBuyEvent>(&Self::GoBack);
   if (!WasGiven()) {
     return;
   }
+  Listen().Event<ItemUseEvent>([this](const ItemUseEvent& use) {
+    GoBackIfSold([&use](const ShopLinkConfigCell& goods) { return goods.Itemid == use.i_item; });
+  });
+  Listen().Event<ShopBuyEvent>([this](const ShopBuyEvent& purchase) {
+    GoBackIfSold(
+        [&purchase](const ShopLinkConfigCell& goods) { return goods.InternalId == purchase.i_shop; });
+  });
   _title->SetText(
       Utils::I18N(given.shopLocation == VipShopParameter::Time ? "vip_time_title" : "vip_points_title"));
   ListGoods();
   Listen().Event<GoodsChangedEvent>(&Self::ListGoods);
+}
+
+void VipShopUIMediator::GoBackIfSold(const Delegate<bool(const ShopLinkConfigCell& goods)>& isSold) {
+  const auto goods = ConfigRefer::ShopLinkConfig().GetByShopLocation(Given().shopLocation);
+  if (std::ranges::any_of(goods, [&isSold](const ShopLinkConfigCell* row) { return isSold(*row); })) {
+    UIManager::Instance().Close(RuntimeId, nullptr, false);
+  }
 }
 
 void VipShopUIMediator::ListGoods() {

@@ -61,6 +61,7 @@ class VipUIMediator : public Window<> {
   Ref<StateSwitch> _lists;
   Ref<TableView> _twoColumns;
   Ref<TableView> _oneColumn;
+  bool _hasTurnedPage = false;                 // otherwise the player's own level is compared with the next
   int32_t _curIndex = VipModule::MinVipLevel;  // the lower of the two levels that are shown
 };
 
@@ -107,7 +108,6 @@ void VipUIMediator::DescribePerks(Pane column) {
 }
 
 void VipUIMediator::OnOpen() {
-  _curIndex = ModuleRefer::VipModule().UserVipLevel();
   UpdateUI();
   Listen().Event<JobChangedEvent>(&Self::OnJobChanged);
   Listen().Event(EventConstant::VIP_INFO_CHANGED, &Self::UpdateUI);
@@ -139,18 +139,22 @@ void VipUIMediator::UpdatePoints() {
   const int32_t level = vip.UserVipLevel();
   const int64_t gained = levels.PointsWithLv(vip.UserVipPoints());
   const int64_t needed = levels.PointsBetweenLevel(level);
-  _pointsText->SetText(gained < needed ? Format("{0}/{1}", gained, needed)
+  _pointsText->SetText(gained < needed ? AmountFormat::Whole(gained) + "/" + AmountFormat::Whole(needed)
                                        : Utils::I18N("id_uppercase_maxed"));
   _pointsBar->SetValue(gained < needed ? static_cast<float>(gained) / static_cast<float>(needed) : 1);
   _nextLevelHint->SetText(level == vip.MaxVipLevel()
                               ? ""
                               : Utils::I18N("vip_points_needed_tip", "0", level + 1, "1",
-                                            levels.PointsToNextLv(vip.UserVipPoints())));
+                                            AmountFormat::Whole(levels.PointsToNextLv(vip.UserVipPoints()))));
   SetVisible(_pointsButton, level < vip.MaxVipLevel());  // more would count for nothing
-  _signInHint->SetText(Utils::I18N("vip_signin_tip", "0", vip.ConsecutiveLoginRewards()));
+  _signInHint->SetText(
+      Utils::I18N("vip_signin_tip", "0", AmountFormat::Whole(vip.ConsecutiveLoginRewards())));
 }
 
 void VipUIMediator::UpdatePerks() {
+  if (!_hasTurnedPage) {
+    _curIndex = ModuleRefer::VipModule().UserVipLevel();
+  }
   const int32_t highest = ModuleRefer::VipModule().MaxVipLevel();
   const bool isTop = _curIndex >= highest;
   const int32_t left = isTop ? highest - 1 : _curIndex;
@@ -177,6 +181,7 @@ void VipUIMediator::UpdateTicker() {
 }
 
 void VipUIMediator::TurnPage(int32_t step) {
+  _hasTurnedPage = true;
   _curIndex += step;
   UpdateUI();
 }

@@ -1,0 +1,30 @@
+// QuickTaps: quick taps at one place belong to what the first one has hit.
+//
+// If something else lies there by now, because a window has opened or closed or a button has changed, they hit
+// nothing until the finger has rested for a moment: nobody means what he hasn't seen yet. Drags, and taps
+// elsewhere, are free.
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/input/input.h"
+
+namespace engine {
+
+class SceneObject;
+
+struct QuickTaps {
+  /// Whether this touch came down on something else than it is meant for. It may still become a drag.
+  static bool IsStray(const Touch& touch);
+  /// Whether a touch that came down here now would be one.
+  static bool WouldStray(Vector2 point);
+  /// Touches from now on follow no other.
+  static void Forget();
+
+  /// What a control is to the player: the same text for the same thing, also when another object shows it.
+  /// Without a text, each object is a thing of its own.
+  static inline std::function<std::string(const SceneObject& control)> meaningOf;
+};
+
+}  // namespace engine
