@@ -33,6 +33,7 @@ class PlayerChangeNameUIMediator : public Window<> {
   void OnNameChanged();
   void SendCheck();
   void CheckNameCallback(const std::string& name, bool isFree);
+  void CloseIfSent(const std::optional<SentRequest>& request);
   void OnUseClicked();
   void OnBuyAndUseClicked();
 
@@ -148,13 +149,18 @@ void PlayerChangeNameUIMediator::CheckNameCallback(const std::string& name, bool
 }
 
 void PlayerChangeNameUIMediator::OnUseClicked() {
-  _item.Use<ItemUseLordRenameParameter>({}, _input->GetText());
-  CloseSelf();
+  CloseIfSent(_item.Use<ItemUseLordRenameParameter>({}, _input->GetText()));
 }
 
 void PlayerChangeNameUIMediator::OnBuyAndUseClicked() {
   if (AffordDiamonds(_item.Price())) {
-    _item.BuyAndUse<ItemBuyAndUseLordRenameParameter>({}, _input->GetText());
+    CloseIfSent(_item.BuyAndUse<ItemBuyAndUseLordRenameParameter>({}, _input->GetText()));
+  }
+}
+
+/// While another command is under way, the name stays to be confirmed again.
+void PlayerChangeNameUIMediator::CloseIfSent(const std::optional<SentRequest>& request) {
+  if (request && request->Result() == ServiceResult::Sent) {
     CloseSelf();
   }
 }
