@@ -33,6 +33,10 @@ TEST_F(ShelterStory, ABurningWallIsRepairedAndPutOutAndABeastStandsOnIt) {
   const int64_t diamonds = ModuleRefer::ResourceModule().Diamond();
   player.Tap("p_btn_extinguish").Sees("p_text_hint_broken_not_on_fire");
   EXPECT_EQ(ModuleRefer::ResourceModule().Diamond(), diamonds - 50);
+  Own("item_extinguisher", 1);
+  SetWallOnFire();
+  player.Tap("p_btn_extinguish").Sees("p_text_hint_broken_not_on_fire");
+  EXPECT_EQ(ModuleRefer::ResourceModule().Diamond(), diamonds - 50) << "what he has needn't be bought";
   player.Tap("p_btn_select_beast").Tap("p_btn_select[Triceratops]").Close("WallSelectBeastUIMediator");
   player.Tap("p_slot_dot").Sees("p_btn_select_beast");
 }

@@ -12,6 +12,7 @@
 #include "game/features/buildings/buffs/parameters.h"
 #include "game/features/player/vip/parameters.h"
 #include "game/features/player/vip/vip_module.h"
+#include "game/ui/do_when_free.h"
 #include "game/ui/goods_name.h"
 #include "game/ui/icons/icon_of.h"
 #include "game/ui/kit.h"
@@ -302,7 +303,7 @@ class CityBuffConfigureConfirmUIMediator : public Window<CityBuffConfigureConfir
     texts.Paragraph(BIND(_noShieldHint), "base_buffs_custom_no_shield_hint").Small();
     Pane foot = window.Foot();
     foot.Button("id_uppercase_cancel", &Self::CloseSelf).Name("p_btn_cancel");
-    foot.Button("id_uppercase_confirm", &Self::OnConfirmClick).Name("p_btn_confirm");
+    foot.Button(BIND(_confirm, "p_btn_confirm"), "id_uppercase_confirm", &Self::OnConfirmClick);
   }
 
  private:
@@ -311,13 +312,16 @@ class CityBuffConfigureConfirmUIMediator : public Window<CityBuffConfigureConfir
     SetVisible(_noShieldHint, Given().isWithoutShield);
   }
   void OnConfirmClick() {
-    if (const auto action = Given().OnConfirm) {
-      action();
-    }
-    CloseSelf();
+    DoWhenFree(*this, _confirm, [this] {
+      if (const auto action = Given().OnConfirm) {
+        action();
+      }
+      CloseSelf();
+    });
   }
 
   Ref<engine::Text> _hint;
   Ref<engine::Text> _noShieldHint;
+  Ref<engine::Button> _confirm;
 };
 REGISTER_WINDOW(CityBuffConfigureConfirmUIMediator);

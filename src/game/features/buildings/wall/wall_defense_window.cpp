@@ -3,6 +3,7 @@
 #include "data/config/game_configs.h"
 #include "data/config/shop.h"
 #include "data/db/city_ext.h"
+#include "data/db/package.h"
 #include "data/job.h"
 #include "framework/core/scene_contracts.h"
 #include "game/base/economy_events.h"
@@ -13,6 +14,7 @@
 #include "game/features/buildings/wall/parameters.h"
 #include "game/features/hud/jobs/job_module.h"
 #include "game/features/hud/jobs/job_trace_data.h"
+#include "game/features/inventory/inventory_module.h"
 #include "game/features/player/player_module.h"
 
 class WallDefenseUIMediator : public Window<WallDefenseParameter>, public IFocusable {
@@ -75,6 +77,10 @@ int64_t StrengthNow(const CityExtDatabaseCell& city) {
                                                     static_cast<float>(trace->burning_speed))
                              : 0;
   return std::max<int64_t>(0, city.city_defense_value - burned);
+}
+
+bool OwnsItemOf(const ShopLinkConfigCell* offer) {
+  return offer != nullptr && DBRefer::PackageDatabase().GetUserItemCount(offer->Itemid) > 0;
 }
 
 }  // namespace
@@ -173,8 +179,11 @@ void WallDefenseUIMediator::ShowDurability() {
   const auto fire = ModuleRefer::JobModule().GetUserJob(city->fire_job_id);
   _burningTime->SetText(Utils::I18N("id_uppercase_burning_time") +
                         (fire ? " " + Utils::FormatSimpleTime(fire->LeftTime()) : ""));
-  const auto* offer = ModuleRefer::BuildingsModule().ExtinguisherOffer();
-  _extinguishValue->ShowDiamonds(offer ? offer->Price : 0);
+  if (const auto* offer = ModuleRefer::BuildingsModule().ExtinguisherOffer(); OwnsItemOf(offer)) {
+    _extinguishValue->ShowItem(offer->Itemid, 1);
+  } else {
+    _extinguishValue->ShowDiamonds(offer ? offer->Price : 0);
+  }
 }
 
 void WallDefenseUIMediator::ShowRepair() {
@@ -197,8 +206,11 @@ void WallDefenseUIMediator::OnIncreaseDefenseClick() {
   }
 }
 
+/// What the player has of it already needn't be bought.
 void WallDefenseUIMediator::OnExtinguishClick() {
-  if (AffordDiamonds(_extinguishValue->Price())) {
+  if (const auto* offer = ModuleRefer::BuildingsModule().ExtinguisherOffer(); OwnsItemOf(offer)) {
+    ModuleRefer::InventoryModule().UseItemInBagView(offer->Itemid, 1, _extinguishButton);
+  } else if (AffordDiamonds(_extinguishValue->Price())) {
     ModuleRefer::BuildingsModule().SendExtinguish(_extinguishButton->Get<engine::RectTransform>());
   }
 }

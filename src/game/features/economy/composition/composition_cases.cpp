@@ -147,10 +147,9 @@ void ResourceCompositeOnGoingComponent::Tick(const std::shared_ptr<IJob>& job) {
 
 void ResourceCompositeOnGoingComponent::OnCancelClicked() {
   if (const auto trace = ResourceCombineTraceData::GetData(_job)) {
+    const auto cancel = Weakly(this, [this] { onCancelComposeHanlder(_btnCancel); });
     Open<ResourceCompositeCancelUIMediator>(
-        {.i_resource = trace->i_resource, .count = trace->count, .onCancelCallback = [self = Ref(this)] {
-           return !self || self->onCancelComposeHanlder(self->_btnCancel);
-         }});
+        {.i_resource = trace->i_resource, .count = trace->count, .onCancelCallback = cancel});
   }
 }
 

@@ -51,7 +51,7 @@ class ResourceCompositeOnGoingComponent : public BaseComponent {
 
   void Tick(const std::shared_ptr<IJob>& job);
 
-  Delegate<bool(const Lockable& lockable)> onCancelComposeHanlder;  // whether it could be sent
+  Delegate<void(const Lockable& lockable)> onCancelComposeHanlder;
   Delegate<void(int64_t jobId, int64_t diamond, const Lockable& lockable)> onSpeedupComposeHandler;
 
  private:

@@ -21,6 +21,7 @@
 #include "game/features/hud/jobs/job_module.h"
 #include "game/features/hud/jobs/job_trace_data.h"
 #include "game/ui/costs/ask_for_diamonds.h"
+#include "game/ui/do_when_free.h"
 #include "net/requests/city.h"
 #include "util/localization/text_helpers.h"
 
@@ -91,7 +92,7 @@ class ResourceCompositeUIMediator : public Window<BuildingWorkParameter> {
                         const Lockable& lockable);
   void OnCompose(int32_t i_resource, int64_t count, int64_t diamond, const Lockable& lockable);
   void OnInstant(int32_t i_resource, int64_t count, int64_t diamond, const Lockable& lockable);
-  bool OnCancel(const Lockable& lockable);
+  void OnCancel(const Lockable& lockable);
   void OnSpeedUp(int64_t jobId, int64_t diamond, const Lockable& lockable);
   void OnGoUpgrade();
   void OnInfoClicked();
@@ -278,9 +279,8 @@ void ResourceCompositeUIMediator::OnInstant(int32_t i_resource, int64_t count, i
   }
 }
 
-bool ResourceCompositeUIMediator::OnCancel(const Lockable& lockable) {
-  return SendRequest(CityCancelResourceCombineParameter(Given().i_slot), lockable).Result() ==
-         ServiceResult::Sent;
+void ResourceCompositeUIMediator::OnCancel(const Lockable& lockable) {
+  SendRequest(CityCancelResourceCombineParameter(Given().i_slot), lockable);
 }
 
 void ResourceCompositeUIMediator::OnSpeedUp(int64_t jobId, int64_t diamond, const Lockable& lockable) {
@@ -328,6 +328,7 @@ class ResourceCompositeCancelUIMediator : public Window<ResourceCompositeCancelP
 
   Ref<engine::Image> _icon;
   Ref<engine::Text> _content;
+  Ref<engine::Button> _yes;
 };
 REGISTER_WINDOW(ResourceCompositeCancelUIMediator);
 
@@ -340,7 +341,7 @@ void ResourceCompositeCancelUIMediator::Describe(WindowDescription<Self>& window
   row.Stage().Size(170, 170).Image(BIND(_icon, "p_icon_resource"));
   row.Paragraph(BIND(_content, "p_text_content"));
   window.Foot().Button("id_uppercase_no", &Self::CloseSelf).Name("p_btn_no");
-  window.Foot().Button("id_uppercase_yes", &Self::OnYesClicked).Name("p_btn_yes").Red();
+  window.Foot().Button(BIND(_yes, "p_btn_yes"), "id_uppercase_yes", &Self::OnYesClicked).Red();
 }
 
 void ResourceCompositeCancelUIMediator::OnOpen(const ResourceCompositeCancelParameter& given) {
@@ -352,7 +353,10 @@ void ResourceCompositeCancelUIMediator::OnOpen(const ResourceCompositeCancelPara
 }
 
 void ResourceCompositeCancelUIMediator::OnYesClicked() {
-  if (!Given().onCancelCallback || Given().onCancelCallback()) {
+  DoWhenFree(*this, _yes, [this] {
+    if (const auto cancel = Given().onCancelCallback) {
+      cancel();
+    }
     CloseSelf();
-  }
+  });
 }

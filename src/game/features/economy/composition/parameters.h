@@ -12,7 +12,7 @@ DECLARE_WINDOW(ResourceCompositeUIMediator, BuildingWorkParameter);
 struct ResourceCompositeCancelParameter {
   int32_t i_resource = 0;
   int64_t count = 0;
-  Delegate<bool()> onCancelCallback;  // whether it could be sent
+  Delegate<void()> onCancelCallback;
 };
 DECLARE_WINDOW(ResourceCompositeCancelUIMediator, ResourceCompositeCancelParameter);
 
