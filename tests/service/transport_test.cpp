@@ -58,6 +58,22 @@ TEST_F(DownloadsTest, UrgentOnesPassAndEachFileLoadsOnce) {
   EXPECT_EQ(SentNames(), "a b c e f d ");
 }
 
+TEST_F(DownloadsTest, ARestartForgetsWhoHasAsked) {
+  Ask("running");
+  Run(0.05f);
+  Ask("urgent", true);
+  services.Reset();
+  Ask("running");
+  Run(0.05f);
+  EXPECT_EQ(SentNames(), "running running ");
+  agent->api->Answer(0, "content");
+  Run(0.05f);
+  EXPECT_THAT(heard, ElementsAre());
+  agent->api->Answer(1, "content");
+  Run(0.05f);
+  EXPECT_THAT(heard, ElementsAre("running ok"));
+}
+
 TEST_F(DownloadsTest, FileIsWrittenWholeOrReported) {
   const TemporaryFolder folder;
   int failures = 0;

@@ -145,10 +145,10 @@ void AssetServiceProcessor::FinishDownloads() {
   }
 }
 
+/// Running downloads end, too: they would tell whoever asked for them before the restart.
 void AssetServiceProcessor::Reset() {
-  for (const AssetServiceResponse& response : _responseQueue) {
-    std::erase(_allProcessingRequest, response.AssetServiceRequest);  // its place would stay taken for ever
-  }
+  _allHighPriorityRequestQueue.clear();
+  _allProcessingRequest.clear();
   BaseServiceProcessor::Reset();
 }
 
