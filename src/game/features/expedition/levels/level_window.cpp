@@ -114,6 +114,7 @@ void PveCityLevelDetailUIMediator::OnOpen(const PveCityLevelDetailParameter& giv
   InitUIView();
   Listen().Event<GoodsChangedEvent>(&Self::RefreshButton);
   Listen().EverySecond(&Self::RefreshButton);  // the orders grow back
+  Listen().Event<BenefitsChangedEvent>(&Self::UpdateEstimateResult);
   UpdateEstimateResult();
 }
 
@@ -125,8 +126,6 @@ void PveCityLevelDetailUIMediator::InitUIView() {
   const auto* monster = Level().NpcMonster2Cell();
   _troopName->SetText(monster ? monster->LocalizedName() : "");
   _description->SetText(monster ? monster->LocalizedDescription() : "");
-  _ownPower->SetText(
-      AmountFormat::Whole(ModuleRefer::CityPVEModule().GetPVETroopPower(Level().InternalId, false)));
   _enemyPower->SetText(AmountFormat::Whole(monster ? monster->RecommendedPower : 0));
   _attackCost->SetText(AmountFormat::Whole(Level().StaminaCost));
   _sweepCost->SetText(AmountFormat::Whole(Level().GetTicketCost()));
@@ -205,6 +204,7 @@ void PveCityLevelDetailUIMediator::UpdateEstimateResult() {
   constexpr std::array CaseOfBand{0, 0, 1, 1, 2};
   const std::array cases{_case1, _case2, _case3};
   const CityPVEModule& expedition = ModuleRefer::CityPVEModule();
+  _ownPower->SetText(AmountFormat::Whole(expedition.GetPVETroopPower(Level().InternalId, false)));
   const auto beasts = expedition.GetPVEBeasts();
   const int64_t capacity = expedition.CalculateMaxTroopCount(beasts.empty() ? 0 : beasts.front()->i_beast);
   int64_t own = 0;

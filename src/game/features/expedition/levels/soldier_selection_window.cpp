@@ -1,6 +1,7 @@
 // PVESoldierSelectUIMediator: the last step before a battle of the expedition. The troops are the level's
 // own; the player chooses the beast that leads them.
 #include "data/config/city_pve.h"
+#include "game/base/economy_events.h"
 #include "game/base/march_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/beast/parts/dinosaur_cell.h"
@@ -61,6 +62,7 @@ void PVESoldierSelectUIMediator::Describe(WindowDescription<Self>& window) {
 void PVESoldierSelectUIMediator::OnOpen() {
   _totals->SetLoadIcon(Given().GetTroopLoadImage());
   ShowBeastTable();
+  Listen().Event<BenefitsChangedEvent>([this] { ChooseBeast(_beasts.Find(_beasts.ChosenId())); });
   Listen().Answer<ExpeditionChallengeParameter>(&Self::CloseSelf);
   Listen().Answer<ExpeditionChallengeSpecialParameter>(&Self::CloseSelf);
   Listen().Event<ReinforceTroopCapacityEvent>(&Self::OnReinforceTroopCapacityUpdated);
