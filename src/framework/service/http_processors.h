@@ -58,7 +58,7 @@ class HttpRequestRequest : public HttpServiceRequest {
  private:
   static inline int _commands = 0;
 
-  int _number = ++_commands;
+  [[maybe_unused]] int _number = ++_commands;
 };
 
 class HttpLoaderRequest : public HttpServiceRequest {

@@ -6,6 +6,8 @@
 #include "game/ui/kit.h"
 #include "game/ui/marquee_module.h"
 
+constexpr float PlaceOnMainScreen = 148;  // from above, below its buttons
+
 /// One text on its way over the band.
 class MarqueeHorizontalSlotComponent : public BaseComponent {
  public:
@@ -35,8 +37,10 @@ class MarqueeHorizontalUIMediator : public Window<>, public INotice {
  private:
   void OnOpen() override;
   void Update();
+  void MakeWay();
   MarqueeHorizontalSlotComponent& GetItem();
 
+  Ref<engine::RectTransform> _band;
   Ref<MarqueeHorizontalSlotComponent> _template;
   Ref<engine::RectTransform> child_root;
   std::deque<Ref<MarqueeHorizontalSlotComponent>> pool;
@@ -84,7 +88,7 @@ void MarqueeHorizontalUIMediator::Describe(WindowDescription<Self>& window) {
         "The realm will be closed for ten minutes at noon.");
     return NoParameter();
   });
-  Pane band = window.Row().On("sp_panel_dark").Size(640, 0).At(Edge::Top, {0, 148});
+  Pane band = window.Row(BIND(_band)).On("sp_panel_dark").Size(640, 0).At(Edge::Top, {0, PlaceOnMainScreen});
   band.Image("sp_icon_sound_on").Size(30, 30);
   band.Slot(BIND(child_root, "p_band")).Share(1).Size(0, 30).With<engine::Mask>();
   window.Part(BIND(_template, "p_item")).Hidden();
@@ -95,7 +99,19 @@ void MarqueeHorizontalUIMediator::OnOpen() {
   Listen().EveryFrame(&Self::Update);
 }
 
+/// Below an open window, whose title would lie behind the band.
+void MarqueeHorizontalUIMediator::MakeWay() {
+  const bool isWindowOpen =
+      UIManager::Instance().HasOpenUIMediator(UIMediatorType::Dialog | UIMediatorType::Popup);
+  const float height = _band->Size().y;
+  const float pivot = _band->Pivot().y;
+  const engine::Vector2 edge(0.5f, isWindowOpen ? 0.f : 1.f);
+  _band->SetAnchors(edge, edge);
+  _band->SetAnchoredPosition({0, isWindowOpen ? height * pivot : -PlaceOnMainScreen - height * (1 - pivot)});
+}
+
 void MarqueeHorizontalUIMediator::Update() {
+  MakeWay();
   auto& queue = ModuleRefer::MarqueeModule().HorizontalQueue;
   if (queue.empty()) {
     if (run_count < 1) {
