@@ -48,6 +48,10 @@ int64_t ServerTest::AddPlayer(Account account) {
   return added;
 }
 
+void ServerTest::ComeOnline(int64_t player) {
+  _world->SetConnected(player, true);
+}
+
 Outcome ServerTest::Try(std::string_view operation, const Json& arguments) {
   Transaction transaction(*_world);
   Outcome outcome = RunOperation(transaction, uid, operation, arguments);

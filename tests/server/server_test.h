@@ -27,6 +27,8 @@ class ServerTest : public testing::Test {
   /// Who acts and whose rows are read. Set it to be somebody else.
   int64_t uid = 0;
   int64_t AddPlayer(Account account = Account::Young);
+  /// His client is connected from now on.
+  void ComeOnline(int64_t player);
 
   /// Gives the payload. A refusal ends the test.
   template <class Arguments>

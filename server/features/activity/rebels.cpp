@@ -11,6 +11,7 @@
 #include "server/features/activity/events.h"
 #include "server/features/activity/rewards.h"
 #include "server/features/alliance/alliances.h"
+#include "server/features/alliance/neighbourly.h"
 #include "server/features/alliance_territory/garrisons.h"
 #include "server/features/battle/battle_sections.h"
 #include "server/features/chat/chat.h"
@@ -353,6 +354,13 @@ const EventKind rebels({.name = Rebels,
 const OnDue<db::RebelInvasion> nextWave(
     [](const db::RebelInvasion& invasion) { return invasion.is_end ? Never : invasion.next_time; },
     &NextWave);
+/// Where neighbours lead, they begin it, and with the weakest rebels: not every member is strong.
+void ChallengeAsLeader(Call& neighbour) {
+  for (const int64_t leader : LeadersOfPlayers(neighbour)) {
+    Intend(neighbour, leader, 1, op::ActivityStartKnight{.difficult = 1});
+  }
+}
+const Habit challengeAsLeader("challenge_rebels", 10 * Minute, &ChallengeAsLeader);
 const OnDeed leaveRuins(deed::Disbanded, [](Call& call, const Deed& disbanded) {
   for (const db::RebelInvasion* invasion : call.All<db::RebelInvasion>()) {
     if (invasion->alliance_id == disbanded.subject) {

@@ -115,6 +115,19 @@ void SendApplicant(Call& call, const db::Alliance& alliance) {
   }
 }
 
+std::vector<int64_t> LeadersOfPlayers(Call& call) {
+  std::vector<int64_t> leaders;
+  for (const db::Alliance* alliance : AlliancesIn(call, KingdomOf(call))) {
+    const bool hasPlayer = std::ranges::any_of(MembersOf(call, alliance->alliance_id), [&](int64_t uid) {
+      return !IsNeighbour(call, uid) && IsOnline(call, uid);
+    });
+    if (hasPlayer && IsNeighbour(call, alliance->alliance_creator_id) && !IsLeaderAbsent(call, *alliance)) {
+      leaders.push_back(alliance->alliance_creator_id);
+    }
+  }
+  return leaders;
+}
+
 void BuildAndAskForHelp(Call& call) {
   constexpr int64_t Duration = 20 * Minute;
   auto buildings = call.All<db::CityTile>(call.uid);

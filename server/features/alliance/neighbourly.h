@@ -1,6 +1,8 @@
 // What neighbours do in and around the players' alliances.
 #pragma once
 
+#include <vector>
+
 #include "server/db/alliance.h"
 #include "server/rules/call.h"
 
@@ -8,6 +10,9 @@ namespace server {
 
 /// A neighbour without an alliance applies, with a message, unless somebody is waiting already.
 void SendApplicant(Call& call, const db::Alliance& alliance);
+/// The neighbours who lead a player of the call's kingdom who is there: what only an officer can begin, they
+/// begin for him.
+std::vector<int64_t> LeadersOfPlayers(Call& call);
 /// The call's neighbour has a building raised at no cost, unless his builder is at work.
 void BuildAndAskForHelp(Call& call);
 

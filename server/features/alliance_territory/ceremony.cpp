@@ -4,8 +4,10 @@
 #include "server/db/ceremony_work.h"
 #include "server/db/user_info.h"
 #include "server/features/alliance/alliances.h"
+#include "server/features/alliance/neighbourly.h"
 #include "server/features/economy/goods.h"
 #include "server/features/mail/mail.h"
+#include "server/features/neighbours/neighbours.h"
 #include "server/op/alliance_ceremony.h"
 #include "server/table/alliance_ceremony_deed.h"
 #include "server/table/alliance_ceremony_rank_reward.h"
@@ -96,6 +98,13 @@ void LeaveCeremony(Call& call, const Deed&) {
   TakePart(call, call.uid, 0, 0);
 }
 
+void BeginAsLeader(Call& neighbour) {
+  for (const int64_t leader : LeadersOfPlayers(neighbour)) {
+    Intend(neighbour, leader, 1, op::AllianceCeremonyStartActivity{});
+  }
+}
+
+const Habit beginAsLeader("begin_ceremony", 10 * Minute, &BeginAsLeader);
 const OnDeed countForCeremony(&CountDeed);
 const OnDeed joinCeremony(deed::JoinedAlliance, &JoinCeremony);
 const OnDeed leaveCeremony(deed::LeftAlliance, &LeaveCeremony);

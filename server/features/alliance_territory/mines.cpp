@@ -74,6 +74,10 @@ void RequireFreePlace(Call& call, const Amounts& troops, const char* constant) {
           "There is no place left at this mine.");
 }
 
+bool HasRoomForGuard(const Mine& mine) {
+  return std::ssize(mine.troops) < WholeConstant("super_mine_defend_max_people_num");
+}
+
 /// A player either guards a mine, also with march after march, or gathers there with one.
 void RequireOneRole(Call& call, const db::March& march) {
   for (const db::March* other : MarchesAt(call, EndOf(march))) {
@@ -85,12 +89,19 @@ void RequireOneRole(Call& call, const db::March& march) {
   RequirePlaceForTroops(call, march);
 }
 
+/// Others were faster.
+void LeaveFullMine(Call& call, const db::March& march) {
+  Call owner = call.As(march.uid);
+  ReportVain(owner, "mine_full", EndOf(march));
+}
+
 void Guard(Call& call, db::March& march) {
   const Mine* mine = MineOn(call, ThingAt(call, EndOf(march)));
   if (JoinOwnTroops(call, march, mine->troops)) {
     return;
   }
-  if (std::ssize(mine->troops) >= WholeConstant("super_mine_defend_max_people_num")) {
+  if (!HasRoomForGuard(*mine)) {
+    LeaveFullMine(call, march);
     return TurnBack(call, march);
   }
   call.Edit(*mine).troops[march.uid] = march.march_id;
@@ -100,6 +111,7 @@ void Guard(Call& call, db::March& march) {
 void Gather(Call& call, db::March& march) {
   const Mine* mine = MineOn(call, ThingAt(call, EndOf(march)));
   if (std::ssize(mine->gatherer_troops) >= WholeConstant("super_mine_gather_max_people_num")) {
+    LeaveFullMine(call, march);
     return TurnBack(call, march);
   }
   call.Edit(*mine).gatherer_troops[march.uid] = march.march_id;
@@ -186,8 +198,13 @@ void Take(Call& call, Mine& mine, db::March& march) {
   call.Edit(*ThingAt(call, PlaceOfMine(mine))).alliance_id = alliance;
   for (db::March* guard :
        SettleAfterFight(call, march, MarchType::reinforce, MarchSubType::super_mine_reinforce)) {
-    mine.troops[guard->uid] = guard->march_id;
     Stay(call, *guard, MarchState::holding_super_mine);
+    if (HasRoomForGuard(mine)) {
+      mine.troops[guard->uid] = guard->march_id;
+    } else {
+      LeaveFullMine(call, *guard);
+      GoHome(call, *guard);
+    }
   }
   WriteLog(call, alliance, LogCategory::Battle, "super_mine_occupy_success", {},
            PlaceInLog(PlaceOfMine(mine)));

@@ -1,12 +1,14 @@
 // The portal of an alliance: members charge it, an officer calls a boss, and rallies fight him until he falls
 // or leaves.
+#include "server/features/alliance_territory/portal.h"
+
 #include <cmath>
 
-#include "server/db/alliance_portal.h"
 #include "server/db/boss_damage.h"
 #include "server/db/portal_donor.h"
 #include "server/db/user_info.h"
 #include "server/features/alliance/alliances.h"
+#include "server/features/alliance/neighbourly.h"
 #include "server/features/alliance_territory/garrisons.h"
 #include "server/features/chat/chat.h"
 #include "server/features/economy/goods.h"
@@ -197,13 +199,38 @@ void OpenFirstBoss(Call& call, const Deed& joined) {
 
 /// Members who are neighbours give something now and then.
 void ChargePortal(Call& call) {
+  Grant(call, Donation().ItemCost);
   call.Run(op::AllianceBossDonate{});
+}
+
+/// The strongest one that his alliance can call.
+void CallBossAsLeader(Call& neighbour) {
+  for (const int64_t uid : LeadersOfPlayers(neighbour)) {
+    Call leader = neighbour.As(uid);
+    const int64_t most = neighbour.Get<db::Alliance>(AllianceOf(leader)).boss_level;
+    const table::AllianceBossMain* strongest = nullptr;
+    for (const auto& boss : Rows<table::AllianceBossMain>()) {
+      if (boss.BossLevel <= most && (strongest == nullptr || boss.BossLevel > strongest->BossLevel)) {
+        strongest = &boss;
+      }
+    }
+    if (strongest != nullptr) {
+      Intend(neighbour, uid, 1, op::AllianceBossSummonBoss{.i_alliance_boss = strongest->InternalId});
+    }
+  }
 }
 
 const OnDeed openFirstBoss(deed::JoinedAlliance, &OpenFirstBoss);
 const Habit chargePortal("charge_portal", 2 * Minute, &ChargePortal);
+const Habit callBossAsLeader("call_portal_boss", 10 * Minute, &CallBossAsLeader);
 
 }  // namespace
+
+void SendBossAway(Call& call, Portal& portal) {
+  if (portal.i_alliance_boss != 0) {
+    EndBoss(call, portal, false);
+  }
+}
 
 OPERATION(AllianceBoss, GetInfo) {
   RequireTitle(call, title::Vassal);

@@ -50,6 +50,12 @@ void Empty(Call& call, db::AllianceVault& vault) {
   vault.expire_time = call.Today() + Lifetime;
 }
 
+/// Their windows ask for the rest.
+void TellMembers(Call& call, const db::Alliance& alliance) {
+  call.Push(Audience::Alliance(alliance.alliance_id), "alliance_vault",
+            Json::Object({{"point", VaultOf(call, alliance.alliance_id).point}, {"level", alliance.level}}));
+}
+
 void RequireReached(Call& call, const db::Alliance& alliance, int64_t stage) {
   const auto& needed = StagesOf(alliance).ScoreReq;
   Require(stage < std::ssize(needed), refusal::BadArgument);
@@ -94,9 +100,8 @@ void AddVaultPoints(Call& call, int64_t allianceId, int64_t points) {
   if (alliance == nullptr || points <= 0) {
     return;
   }
-  const int64_t total = VaultOf(call, allianceId).point += points;
-  call.Push(Audience::Alliance(allianceId), "alliance_vault",
-            Json::Object({{"point", total}, {"level", alliance->level}}));
+  VaultOf(call, allianceId).point += points;
+  TellMembers(call, *alliance);
 }
 
 OPERATION(AllianceVault, GetInfo) {
@@ -137,6 +142,7 @@ OPERATION(AllianceVault, SendPackage) {
                           .time = call.Now()});
   Call member = call.As(in.opp_uid);
   Grant(member, StagesOf(alliance).AdditionReward);
+  TellMembers(call, alliance);
 }
 
 OPERATION(AllianceVault, GetPackageLog) {

@@ -5,10 +5,10 @@
 
 #include "server/db/alliance_fortress.h"
 #include "server/db/alliance_hospital.h"
-#include "server/db/alliance_portal.h"
 #include "server/features/alliance/alliances.h"
 #include "server/features/alliance_territory/garrisons.h"
 #include "server/features/alliance_territory/hospital.h"
+#include "server/features/alliance_territory/portal.h"
 #include "server/features/alliance_territory/territory.h"
 #include "server/features/march/reports.h"
 #include "server/features/military/rallies.h"
@@ -181,8 +181,11 @@ void SendGarrisonHome(Call& call, int64_t kid, const Amounts& troops) {
 }
 
 template <class Building>
-void Erase(Call& call, const Building& building) {
+void Erase(Call& call, Building& building) {
   const Tile place = PlaceOfBuilding(building);
+  if constexpr (std::is_same_v<Building, db::AlliancePortal>) {
+    SendBossAway(call, building);
+  }
   SendGarrisonHome(call, building.kid, building.troops);
   if (const db::KingdomMap* thing = ThingAt(call, place)) {
     call.Remove(*thing);
@@ -394,7 +397,7 @@ void TakeBack(Call& call, int64_t x, int64_t y, int64_t leastTitle, std::initial
 template <class Building>
 void EraseAll(Call& call, int64_t alliance) {
   for (const Building* building : call.All<Building>(alliance)) {
-    Erase(call, *building);
+    Erase(call, call.Edit(*building));
   }
 }
 

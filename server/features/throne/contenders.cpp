@@ -1,10 +1,11 @@
 // Neighbours want the throne. The strongest of their alliances occupies it as soon as the fights begin, and
-// when players take it, they are stormed by whoever still has an army.
+// when players take it, they are stormed by whoever still has an army. They also seize super mines.
 #include <algorithm>
 
 #include "server/db/beast.h"
 #include "server/db/city_ext.h"
 #include "server/db/rally.h"
+#include "server/db/super_mine.h"
 #include "server/db/user_info.h"
 #include "server/features/alliance/alliances.h"
 #include "server/features/battle/battle_sections.h"
@@ -99,26 +100,45 @@ void CallToArms(Call& leader, const MakeOrder& orderFor) {
   }
 }
 
-void StormThrone(Call& neighbour) {
-  const auto& throne = neighbour.Get<db::Wonder>(KingdomOf(neighbour));
-  Require(throne.state == ThroneState::fighting && HasPlayers(neighbour, throne.owner_alliance_id),
-          refusal::NotReady);
-  Call rival = neighbour.As(StrongestRival(neighbour, throne.kid));
+/// The strongest rival calls a rally, and his allies join it.
+void RallyAgainst(Call& neighbour, const Tile& target) {
+  Call rival = neighbour.As(StrongestRival(neighbour, target.kid));
   Require(rival.uid != 0, refusal::NotFound);
   const int64_t beast = ReadyBeast(rival);
-  rival.Run(op::RallyStartRally{.x = throne.map_x,
-                                .y = throne.map_y,
+  rival.Run(op::RallyStartRally{.x = target.x,
+                                .y = target.y,
                                 .rally_time = WholeConstant("rally_time_seconds_1"),
                                 .troops = BestTroops(rival, beast),
                                 .i_beast = beast,
                                 .confirm = true});
-  const int64_t rally = rival.All<db::Rally>(throne.kid, AllianceOf(rival)).back()->rally_id;
+  const int64_t rally = rival.All<db::Rally>(target.kid, AllianceOf(rival)).back()->rally_id;
   CallToArms(rival, [rally](const Amounts& troops) {
     return op::RallyJoinRally{.rally_id = rally, .troops = troops};
   });
 }
 
+/// Players are driven out, and a throne that its last holder has left doesn't stay empty.
+void StormThrone(Call& neighbour) {
+  const auto& throne = neighbour.Get<db::Wonder>(KingdomOf(neighbour));
+  Require(throne.state == ThroneState::fighting, refusal::NotReady);
+  if (throne.owner_alliance_id == 0) {
+    CallRivalsToThrone(neighbour, throne.kid);
+  } else if (HasPlayers(neighbour, throne.owner_alliance_id)) {
+    RallyAgainst(neighbour, {throne.kid, throne.map_x, throne.map_y});
+  }
+}
+
+/// An alliance holds one super mine, and the last free one is left to the players.
+void SeizeMine(Call& neighbour) {
+  auto mines = neighbour.All<db::SuperMine>(KingdomOf(neighbour));
+  std::erase_if(mines, [](const db::SuperMine* mine) { return mine->owner_alliance_id != 0; });
+  Require(mines.size() > 1, refusal::NotFound);
+  const auto& mine = *mines[static_cast<size_t>(neighbour.Random(std::ssize(mines)))];
+  RallyAgainst(neighbour, {mine.kid, mine.map_x, mine.map_y});
+}
+
 const Habit stormThrone("storm_throne", Hour, &StormThrone);
+const Habit seizeMine("seize_super_mine", 3 * Hour, &SeizeMine);
 
 }  // namespace
 

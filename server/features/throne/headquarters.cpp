@@ -87,6 +87,7 @@ void Dethrone(Call& call, db::Wonder& throne) {
   throne.titles.clear();
   throne.king_gifts = KingGifts{};
   throne.king_uid = 0;
+  throne.announcement.clear();
 }
 
 void Crown(Call& call) {

@@ -1,8 +1,9 @@
 // Neighbours at the throne. They have fought for it before the first player comes, and go on whenever they
-// can.
+// can, and so they do at the shrines.
 #include <algorithm>
 
 #include "server/db/alliance.h"
+#include "server/db/mini_wonder.h"
 #include "server/db/user_info.h"
 #include "server/features/alliance/alliances.h"
 #include "server/features/kingdom/kingdoms.h"
@@ -111,6 +112,22 @@ void GoToThrone(Call& neighbour) {
   }
 }
 
+/// Each fights for his own alliance, with few troops: there are many wars.
+void GoToShrine(Call& neighbour) {
+  auto shrines = neighbour.All<db::MiniWonder>(KingdomOf(neighbour));
+  std::erase_if(shrines, [](const db::MiniWonder* shrine) {
+    return shrine->state != db::MiniWonder::EnumState::fighting;
+  });
+  Require(!shrines.empty(), refusal::NotReady);
+  const auto& shrine = *shrines[static_cast<size_t>(neighbour.Random(std::ssize(shrines)))];
+  const bool isOwn = shrine.owner_alliance_id == AllianceOf(neighbour);
+  neighbour.Run(op::MarchStartMarch{.x = shrine.map_x,
+                                    .y = shrine.map_y,
+                                    .troops = SomeTroops(neighbour, SoldiersSent / 3),
+                                    .type = isOwn ? "reinforce" : "attack"});
+}
+
+const Habit fightForShrines("fight_for_shrines", 2 * Hour, &GoToShrine);
 const Habit fightForThrone("fight_for_throne", 20 * Minute, &GoToThrone);
 
 }  // namespace

@@ -11,10 +11,14 @@ constexpr int64_t LastHalfHour = 1800;
 constexpr engine::Color Red{1, 0, 0};
 constexpr engine::Color Green{0, 1, 0};
 
+std::string Whole(int64_t amount) {
+  return NumUtils::Format(amount, NumRuleType::SHOW_ORIGINAL_NUMBERS, RoundOffType::TRUNC_MANTISSA);
+}
+
 }  // namespace
 
 std::string GetSimpleDisplayText(int64_t current, int64_t max) {
-  return std::to_string(current) + "/" + std::to_string(max);
+  return Whole(current) + "/" + Whole(max);
 }
 
 std::string GetDisplayText(int64_t current, int64_t max, NumRuleType ruleType) {
@@ -31,8 +35,8 @@ std::string GetSpeedDisplayText(int64_t value) {
 }
 
 std::string GetRequirementDisplayText(int64_t current, int64_t require) {
-  const std::string owned = std::to_string(current);
-  return (current < require ? Colorful(owned, Red) : owned) + "/" + std::to_string(require);
+  const std::string owned = Whole(current);
+  return (current < require ? Colorful(owned, Red) : owned) + "/" + Whole(require);
 }
 
 std::string Colorful(std::string_view source, std::string_view color) {

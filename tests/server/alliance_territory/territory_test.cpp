@@ -11,6 +11,7 @@
 #include "server/db/city_ext.h"
 #include "server/db/mail.h"
 #include "server/db/rally.h"
+#include "server/db/rebel_invasion.h"
 #include "server/db/super_mine.h"
 #include "server/db/user_info.h"
 #include "server/features/alliance/alliances.h"
@@ -36,6 +37,7 @@ namespace server {
 namespace {
 
 using State = db::AllianceFortress::EnumState;
+constexpr int64_t Morgana = 104;
 
 class TerritoryTest : public SeasonedServerTest {
  protected:
@@ -312,6 +314,38 @@ TEST_F(TerritoryTest, ARalliedAllianceTakesAMineGuardsItAndFillsItsVault) {
   EXPECT_GT(Do(op::AllianceVaultGetInfo{})["point"].AsLong(), growing);
 }
 
+TEST_F(TerritoryTest, AMineTakesNoMoreGuardsFromARallyThanOtherwise) {
+  const db::SuperMine mine = AnyMine(true);
+  const int64_t most = Ask([](Call&) { return WholeConstant("super_mine_defend_max_people_num"); });
+  Do(op::RallyStartRally{.x = mine.map_x, .y = mine.map_y, .rally_time = 300, .troops = Soldiers(2500)});
+  std::vector<int64_t> members;
+  for (int64_t i = 0; i < most; ++i) {
+    members.push_back(AddPlayer(Account::Seasoned));
+    With([&](Call& call) {
+      Call member = call.As(members.back());
+      if (AllianceOf(member) != 0) {
+        Dismiss(member);
+      }
+      Admit(member, alliance);
+      member.Run(op::RallyJoinRally{.rally_id = call.All<db::Rally>().back()->rally_id, .troops = Soldiers(100)});
+    });
+  }
+  Skip(20 * Minute);
+  const db::SuperMine held = *Find<db::SuperMine>(mine.kid, mine.map_x, mine.map_y);
+  ASSERT_EQ(held.owner_alliance_id, alliance);
+  EXPECT_EQ(std::ssize(held.troops), most);
+  Skip(2 * Hour);
+  const int64_t rest = members.back();
+  EXPECT_FALSE(held.troops.contains(rest));
+  EXPECT_TRUE(Ask([&](Call& call) {
+    Call member = call.As(rest);
+    return OwnMarches(member).empty();
+  }));
+  EXPECT_TRUE(Ask([&](Call& call) {
+    return std::ranges::count(call.All<db::Mail>(rest), IdOf<table::Mail>("mine_full"), &db::Mail::i_mail) == 1;
+  }));
+}
+
 TEST_F(TerritoryTest, AMineGoesToWhoeverDrivesItsGuardsOut) {
   const db::SuperMine mine = AnyMine(false);
   const Tile place{mine.kid, mine.map_x, mine.map_y};
@@ -409,7 +443,30 @@ TEST_F(TerritoryTest, WhoeverLeavesTheAllianceOnTheWayToItsBossStillFightsHim) {
   EXPECT_EQ(Do(op::AllianceBossGetDamageRank{})["list"].Size(), 2u);
 }
 
-TEST_F(TerritoryTest, ARallyAgainstTheBossIsCalledOffWithHisPortal) {
+TEST_F(TerritoryTest, NeighboursWhoLeadPlayersCallRebelsBossesAndCeremonies) {
+  int64_t coven = 0;
+  With([&](Call& call) {
+    KeepNeighboursStill(call, false);
+    RunLoginHooks(call);
+    coven = call.Get<db::UserInfo>(Morgana).alliance_id;
+    Call friendly = call.As(ally);
+    Dismiss(friendly);
+    Admit(friendly, coven);
+    call.Edit<db::AlliancePortal>(coven).energy = 1'000'000;
+    for (const db::RebelInvasion* past : call.All<db::RebelInvasion>()) {
+      call.Remove(*past);
+    }
+  });
+  ComeOnline(ally);
+  Skip(Hour / 2);
+  EXPECT_NE(Find<db::AlliancePortal>(coven)->i_alliance_boss, 0);
+  EXPECT_GT(Find<db::UserInfo>(ally)->alliance_ceremony.end_time, Now());
+  EXPECT_TRUE(Ask([&](Call& call) {
+    return std::ranges::count(call.All<db::RebelInvasion>(), coven, &db::RebelInvasion::alliance_id) == 1;
+  }));
+}
+
+TEST_F(TerritoryTest, ABossWhosePortalIsTornDownLeavesRewardsAndNoRally) {
   With([&](Call& call) { call.Edit<db::AlliancePortal>(alliance).energy = 1'000'000; });
   Do(op::AllianceBossSummonBoss{
       .i_alliance_boss = Ask([](Call&) { return IdOf<table::AllianceBossMain>("alliance_boss_1"); })});
@@ -418,8 +475,12 @@ TEST_F(TerritoryTest, ARallyAgainstTheBossIsCalledOffWithHisPortal) {
   Do(op::RallyStartAllianceBossRally{
       .x = portal.map_x, .y = portal.map_y, .troops = Soldiers(2000), .rally_time = 300});
   ASSERT_EQ(AtHome(uid), home - 2000);
+  With([&](Call& call) { call.Make<db::BossDamage>(alliance, ally).score = 10; });
   Do(op::AllianceBuildingTakeBackPortal{.map_x = portal.map_x, .map_y = portal.map_y});
   EXPECT_TRUE(Ask([](Call& call) { return call.All<db::Rally>().empty(); }));
+  EXPECT_TRUE(Ask([&](Call& call) {
+    return call.All<db::Mail>(ally).back()->i_mail == IdOf<table::Mail>("portal_boss_gone");
+  }));
   Skip(Minute);
   EXPECT_EQ(AtHome(uid), home);
 }

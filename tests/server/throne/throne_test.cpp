@@ -173,6 +173,17 @@ TEST_F(ThroneTest, NeighboursOccupyItInForceAndStormWhoeverTakesIt) {
     Skip(5 * Minute);
   }
   EXPECT_TRUE(isStormed());
+
+  // Nor does the throne stay empty when its holder leaves it.
+  With([](Call& call) {
+    call.Remove(*call.All<db::Rally>(HomeKingdom).back());
+    for (const db::March* march : GarrisonOf(call, HomeKingdom, call.Get<db::Wonder>(HomeKingdom).troops)) {
+      GoHome(call, *march);
+    }
+  });
+  ASSERT_EQ(Throne().owner_alliance_id, 0);
+  Skip(2 * Hour);
+  EXPECT_NE(Throne().owner_alliance_id, 0);
 }
 
 TEST_F(ThroneTest, ALeaderWhoAppointsNobodyRulesHimself) {
@@ -342,6 +353,11 @@ TEST_F(ThroneTest, OnlyTheChiefGoverns) {
   Do(op::KingdomWarSetKingdomName{.name = "North#1"});
   EXPECT_EQ(Throne().name, "North");
   EXPECT_TRUE(IsRefused(op::KingdomWarSetKingdomName{.name = "South"}, refusal::NotReady));
+
+  Do(op::KingdomWarSetAnnouncement{.announcement = "Hear me"});
+  uid = rival;
+  BecomeKing();
+  EXPECT_EQ(Throne().announcement, "") << "the next chief has yet to speak";
 }
 
 TEST_F(ThroneTest, TheFallenAreReplacedFasterOnceTheKingCallsForIt) {
@@ -400,7 +416,7 @@ TEST_F(ThroneTest, SkillsCostCoinsAndHaveTheirLimits) {
   EXPECT_TRUE(IsRefused(op::KingdomWarUseSkill{.i_king_skill = skill("skill_blessing")}, refusal::TooMany));
 
   const Json place =
-      Do(op::KingdomWarUseSkill{.i_king_skill = skill("skill_hunt"), .target_name = "Morgana"});
+      Do(op::KingdomWarUseSkill{.i_king_skill = skill("skill_hunt"), .target_name = "morGana"});
   EXPECT_EQ(place["kid"].AsLong(), HomeKingdom);
   EXPECT_EQ(Do(op::KingdomWarGetSkillLog{})["list"].Items()[0]["param"].Items()[0].AsText(), "Morgana");
 }

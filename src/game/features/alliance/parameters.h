@@ -50,7 +50,7 @@ struct AllianceLeaderShipParameter {
   std::string content;
   int32_t need_diamond = 0;
   Delegate<void()> cancel_callback;
-  Delegate<void()> confirm_callback;
+  Delegate<bool()> confirm_callback;  // the window stays open unless it gives true
 };
 DECLARE_WINDOW(AllianceLeaderShipUIMediator, AllianceLeaderShipParameter);
 

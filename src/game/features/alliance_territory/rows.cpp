@@ -16,6 +16,7 @@
 #include "game/features/march/march_module.h"
 #include "game/features/march/march_utils.h"
 #include "game/features/march/selection/march_ui_params.h"
+#include "game/ui/amount_format.h"
 #include "util/localization/i18n.h"
 #include "util/ui/ui_utils.h"
 
@@ -54,8 +55,9 @@ std::string AllianceCeremonyRewardConfigCell::GetStateHint() const {
   if (ceremony.GetAlliancePoint() < ScoreAlliance)
     return Utils::I18N("alliance_ceremony_not_enough_activity");
   const std::string points =
-      UIUtils::Colorful(std::to_string(ceremony.GetPersonalPoint()), ColorConstant::TEXT_RED);
-  return Utils::I18N("alliance_ceremony_chest_activity_require", "0", points, "1", ScorePerson);
+      UIUtils::Colorful(AmountFormat::Whole(ceremony.GetPersonalPoint()), ColorConstant::TEXT_RED);
+  return Utils::I18N("alliance_ceremony_chest_activity_require", "0", points, "1",
+                     AmountFormat::Whole(ScorePerson));
 }
 
 template <class Row>

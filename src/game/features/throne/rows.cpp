@@ -8,6 +8,7 @@
 #include "game/features/player/player_module.h"
 #include "game/features/throne/headquarters/headquater_module.h"
 #include "game/features/throne/skills/kingdom_skill_module.h"
+#include "game/ui/amount_format.h"
 #include "util/localization/i18n.h"
 
 namespace {
@@ -27,7 +28,8 @@ std::string KingdomWarKingSkillConfigCell::LocDesc() const {
     const int32_t uses = ModuleRefer::KingdomSkillModule().GetTodayUseTime(kid, InternalId);
     // Once the day's uses are spent the text shows the next day's rate.
     const int32_t rate = uses == DailyMaxUse ? SkillParam_1 : SkillParam_1 - uses * SkillParam_2;
-    return Utils::I18N(Description, "0", "", "1", "", "2", Cost, "3", rate);
+    return Utils::I18N(Description, "0", "", "1", "", "2", AmountFormat::Whole(Cost), "3",
+                       AmountFormat::Whole(rate));
   }
   if (TargetType != TT_BUFF) return Utils::I18N(Description, "0", SkillParam_1, "1", SkillParam_2);
   const BuffConfigCell* buff = Buff2Cell();

@@ -41,7 +41,8 @@ std::string StatusText(AllianceBossStatus status) {
 }
 
 std::string DonationText() {
-  return std::to_string(Portal().CurrentDonation()) + "/" + std::to_string(Portal().MaxDonation());
+  return AmountFormat::Whole(Portal().CurrentDonation()) + "/" +
+         AmountFormat::Whole(Portal().MaxDonation());
 }
 
 }  // namespace

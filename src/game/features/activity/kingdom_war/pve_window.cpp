@@ -8,6 +8,7 @@
 #include "data/db/user_info_ext.h"
 #include "data/db/wonder.h"
 #include "framework/core/n_logger.h"
+#include "framework/service/successor_request.h"
 #include "game/base/activity_constant.h"
 #include "game/base/common_constant.h"
 #include "game/base/event_constant.h"
@@ -27,6 +28,7 @@
 #include "game/ui/windows/common_rewards_info_window.h"
 #include "game/ui/windows/common_rewards_window.h"
 #include "game/ui/windows/help_box.h"
+#include "net/requests/kingdom_war.h"
 #include "util/ui/ui_utils.h"
 
 namespace {
@@ -126,6 +128,7 @@ class KingdomWarPVEUIMediator : public Window<> {
   Ref<KingdomWarPveOpenLeftPage> left_page;
   Ref<KingdomWarSelfRankPage> right_page;
   bool _isOpen = false;
+  SuccessorRequest _successor;
 };
 
 REGISTER_PART(KingdomWarPveOpenLeftPage);
@@ -371,6 +374,10 @@ void KingdomWarPVEUIMediator::Tick() {
         ranks ? Utils::I18N("event_throne_first_points_refresh") + ": " + TimeUntil(ranks->end_time) : "");
   } else {
     activty_state_text->SetText(Utils::I18N("event_throne_monster_hidden_status"));
+  }
+  // The next ranking begins, also while the window is open.
+  if (_isOpen && _successor.IsDue(ranks ? ranks->end_time : 0)) {
+    SendQuietly(KingdomWarGetPveRankParameter(OwnThrone().IsKingdomEvent()));
   }
   if (_isOpen) {
     left_page->UpdateTimes();

@@ -8,6 +8,7 @@
 #include "data/db/city.h"
 #include "data/db/user_info.h"
 #include "framework/assets/custom_icon_loader.h"
+#include "framework/service/quiet_request.h"
 #include "game/base/activity_constant.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
@@ -22,6 +23,7 @@
 #include "game/features/throne/wonders/wonder_module.h"
 #include "game/ui/widgets/ranking_component.h"
 #include "game/ui/windows/common_rewards_info_window.h"
+#include "net/requests/kingdom_war.h"
 #include "util/ui/ui_utils.h"
 
 /// The score and what it brings, and where the points come from.
@@ -88,6 +90,7 @@ class KingdomWarPVPUIMediator : public Window<> {
   Ref<KingdomWarPVPLeftPage> left_page;
   Ref<KingdomWarPVPRankPage> _playerPage;
   Ref<KingdomWarPVPRankPage> _alliancePage;
+  int64_t _askedAt = 0;  // for the points
 };
 
 REGISTER_PART(KingdomWarPVPLeftPage);
@@ -211,6 +214,7 @@ void KingdomWarPVPUIMediator::OnOpen() {
   Listen().Event(EventConstant::ACTIVITY_WONDER_RANK_PVP_UPDATE, &Self::OnRankCallBack);
   Listen().EverySecond(&Self::Tick);
   OnRankCallBack();
+  _askedAt = ServerTime::Now();
   Tick();
   ModuleRefer::WonderModule().SendPvpRank();
 }
@@ -228,6 +232,12 @@ void KingdomWarPVPUIMediator::OnFunctionCallBack() {
   ModuleRefer::HeadquaterModule().GotoLocation(ModuleRefer::PlayerModule().Kid());
 }
 
+/// Whoever holds the throne gains points every minute.
 void KingdomWarPVPUIMediator::Tick() {
+  constexpr int64_t Minute = 60;
   state_text->SetText(ModuleRefer::WonderModule().GetPvpStateString());
+  if (ServerTime::Now() >= _askedAt + Minute) {
+    _askedAt = ServerTime::Now();
+    SendQuietly(KingdomWarGetPvpRankParameter());
+  }
 }

@@ -27,7 +27,7 @@ class KingdomWarSlotComponent : public Part<KingdomWarSlotData> {
  private:
   void OnFeed(const KingdomWarSlotData& slot) override {
     ShowSprite(icon_view, slot.icon);
-    value_text->SetText(std::to_string(slot.value));
+    value_text->SetText(AmountFormat::Whole(slot.value));
   }
   void OnButtonCallBack() { RaiseEvent(KingdomWarSliderComponent::ViewRewards, Item()); }
 
@@ -102,6 +102,6 @@ void KingdomWarSliderComponent::OnFeed(const KingdomWarSliderData& data) {
     slot.Feed(data.slots[i]);
   }
   const bool isFull = data.current >= data.slots.back().value;
-  progress_value_text->SetText(isFull ? Utils::I18N("id_uppercase_max") : std::to_string(data.current));
+  progress_value_text->SetText(isFull ? Utils::I18N("id_uppercase_max") : AmountFormat::Whole(data.current));
   progress_value->SetValue(FillFor(data.current, data.slots));
 }

@@ -203,7 +203,10 @@ void RebelUnderway::Show() {
   const int32_t level = std::min(event->level, static_cast<int32_t>(waves.Count()));  // the last may fight on
   const auto* wave = waves.GetByWawe(level);
   invasion_text->SetText(Utils::I18N("event_fallen_knight_next_wave", "0", level));
-  troops_value_text->SetText("x" + AmountFormat::Whole(wave ? wave->TroopCount : 0));
+  const auto* difficulty =
+      ConfigRefer::EventFallenKnightDifficultConfig().Find(std::to_string(event->difficult));
+  const double troops = wave ? wave->TroopCount * (difficulty ? difficulty->TroopsRate : 1) : 0;
+  troops_value_text->SetText("x" + AmountFormat::Whole(static_cast<int64_t>(troops)));
   const auto& city = ModuleRefer::PlayerModule().City();
   coord_button->FeedData(
       DataObject::Of(Coordinate(static_cast<int32_t>(city ? city->kid : 0), event->x, event->y)));

@@ -126,7 +126,7 @@ void AllianceRewardSlotItem::Describe(WindowDescription<Self>& part) {
 void AllianceRewardSlotItem::ShowNeed(const Ref<engine::Text>& text, const char* key, int64_t score,
                                       int64_t need) {
   const bool isReached = score >= need;
-  const std::string line = isReached ? Utils::I18N(key) : Utils::I18N(key) + ": " + std::to_string(need);
+  const std::string line = isReached ? Utils::I18N(key) : Utils::I18N(key) + ": " + AmountFormat::Whole(need);
   text->SetText(BrimGUIUtils::GetColoredText(isReached ? "#1F7A1FFF" : "#C02020FF", line));
 }
 

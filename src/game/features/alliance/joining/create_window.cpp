@@ -41,7 +41,6 @@ void CreateAllianceUIMediator::OnOpen() {
   InputRoom::CountIn(*_textCount, field.Input());
   Listen().On(field.OnInputStateChanged, &Self::OnInputStateChanged);
   Listen().On(_found->onClicked, &Self::OnButtonCreateClicked);
-  Listen().Success<AllianceCreateAllianceParameter>(&Self::OnCreateAllianceResponse);
   _found->ShowPrice();
   OnInputStateChanged(ValidatedInputField::MixState::NONE);
 }
@@ -52,8 +51,9 @@ void CreateAllianceUIMediator::OnInputStateChanged(ValidatedInputField::MixState
 
 void CreateAllianceUIMediator::OnButtonCreateClicked() {
   if (AffordDiamonds(_found->Cost())) {
-    ModuleRefer::AllianceModule().SendCreateAllianceRequest(_name->Name(), _motto->GetText(),
-                                                            &_found->Button());
+    ModuleRefer::AllianceModule()
+        .SendCreateAllianceRequest(_name->Name(), _motto->GetText(), &_found->Button())
+        .Then(this, &Self::OnCreateAllianceResponse);
   }
 }
 

@@ -68,7 +68,7 @@ void AllianceInviteApplyItem::OnFeed(const PendingRequest& request) {
   _symbol->SetSymbol(alliance->symbol_code);
   _textName->SetText(alliance->NameWithAcronym());
   _textLevel->SetText(Format("{0} {1}", Utils::I18N("id_level"), alliance->level));
-  _textPower->SetText(Format("{0} {1}", Utils::I18N("id_power"), figures->Power()));
+  _textPower->SetText(Utils::I18N("id_power") + " " + AmountFormat::Whole(figures->Power()));
   _textMembers->SetText(
       Utils::I18N("id_members_num", "0", AllianceTexts::Share(alliance->member_count, alliance->member_max)));
 }

@@ -65,10 +65,6 @@ void ViewAllianceUIMediator::OnOpen() {
   UpdateUI();
   Listen().Answer<AllianceGetAllianceDetailInfoParameter>(&Self::UpdateUI);
   Listen().On(DBRefer::AllianceInviteApplyDatabase().OnBatchChanged, &Self::UpdateUI);
-  Listen().Success<AllianceJoinAllianceParameter>([this] {
-    CloseSelf();
-    Open<AllianceUIMediator>();
-  });
   SendRequest(AllianceGetAllianceDetailInfoParameter(Given().AllianceId)).Else(this, [this] {
     UIManager& windows = UIManager::Instance();
     windows.CanBackToPrevious() ? windows.BackToPrevious() : CloseSelf();
@@ -125,7 +121,12 @@ std::shared_ptr<UserInfoDatabaseCell> ViewAllianceUIMediator::Leader() const {
 }
 
 void ViewAllianceUIMediator::OnButtonJoinClicked() {
-  ModuleRefer::AllianceModule().SendJoinAllianceRequest(Given().AllianceId, _buttonJoin);
+  ModuleRefer::AllianceModule()
+      .SendJoinAllianceRequest(Given().AllianceId, _buttonJoin)
+      .Then(this, [this] {
+        CloseSelf();
+        Open<AllianceUIMediator>();
+      });
 }
 
 void ViewAllianceUIMediator::OnButtonApplyClicked() {

@@ -10,9 +10,8 @@ class AllianceLeaderShipUIMediator : public Window<AllianceLeaderShipParameter, 
  private:
   void OnOpen(const AllianceLeaderShipParameter& given) override;
   void CheckPrice() { BrimGUIUtils::ButtonEnable(*confrim_button, !confirm_value->IsLacking()); }
-  void OnCancelButtonCallBack() { Answer(Given().cancel_callback); }
-  void OnConfirmButtonCallBack() { Answer(Given().confirm_callback); }
-  void Answer(const Delegate<void()>& callback);
+  void OnCancelButtonCallBack();
+  void OnConfirmButtonCallBack();
 
   Ref<engine::Text> ui_title;
   Ref<engine::Text> ui_content;
@@ -46,7 +45,13 @@ void AllianceLeaderShipUIMediator::OnOpen(const AllianceLeaderShipParameter& giv
   Listen().Event<GoodsChangedEvent>(&Self::CheckPrice);
 }
 
-void AllianceLeaderShipUIMediator::Answer(const Delegate<void()>& callback) {
-  callback();
+void AllianceLeaderShipUIMediator::OnCancelButtonCallBack() {
+  Given().cancel_callback();
   CloseSelf();
+}
+
+void AllianceLeaderShipUIMediator::OnConfirmButtonCallBack() {
+  if (Given().confirm_callback()) {
+    CloseSelf();
+  }
 }

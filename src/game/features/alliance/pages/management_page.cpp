@@ -117,7 +117,9 @@ void AllianceManagementPage::OnLeaderShipClick() {
       {.title = Utils::I18N("id_uppercase_replace_leader"),
        .content = Utils::I18N("alliance_leader_replace_description"),
        .need_diamond = AllianceConstant(GameConfigNameConstant::CHANGE_OFFLINE_LEADER_DIAMOND_COST),
-       .confirm_callback = [] { ModuleRefer::AllianceModule().SendLeaderShipMsg(); }});
+       .confirm_callback = [] {
+         return ModuleRefer::AllianceModule().SendLeaderShipMsg().Result() == ServiceResult::Sent;
+       }});
 }
 
 void AllianceManagementPage::OnButtonInviteClicked() {

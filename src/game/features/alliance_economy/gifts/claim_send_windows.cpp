@@ -42,15 +42,14 @@ class AlliancePackageClaimMediator : public Window<GiftParameter, MembersOnly> {
 
   void OnOpen(const GiftParameter& given) override;
   void OnClaim();
-  void OnClaimResult(bool isClaimed, const BaseServiceResponse& response);
+  void ShowAll();
+  void OnClaimed(const BaseServiceResponse& response);
 
   Ref<engine::Text> _dialogTitleTxt;
   Ref<StateSwitch> _cases;
   Ref<TableView> _contents;
   Ref<TableView> _allTable;
   Ref<engine::Button> _claimBtn;
-  // A gift can be opened over the list of all gifts: only one of them shows the finds.
-  bool _hasAsked = false;
 };
 
 REGISTER_WINDOW(AlliancePackageClaimMediator);
@@ -70,7 +69,6 @@ void AlliancePackageClaimMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void AlliancePackageClaimMediator::OnOpen(const GiftParameter& given) {
-  Listen().Answer<AllianceIapGiftReceiveGiftsParameter>(&Self::OnClaimResult);
   _cases->Show(given.isAll ? Case::All : Case::One);
   _dialogTitleTxt->SetText(
       Utils::I18N(given.isAll ? "alliance_pack_claim_one_click" : "alliance_pack_claim_pack"));
@@ -78,11 +76,18 @@ void AlliancePackageClaimMediator::OnOpen(const GiftParameter& given) {
     _contents->SetItems(IconsOf(ModuleRefer::AlliancePackageModule().GetDropMains(given.packageData)));
     return;
   }
+  ShowAll();
+  Listen().On(DBRefer::AllianceIapGiftReceivedDatabase().OnBatchChanged, &Self::ShowAll);
+}
+
+/// Each of them can also be opened by itself, over this list.
+void AlliancePackageClaimMediator::ShowAll() {
   std::vector<AlliancePackageData> gifts;
   for (const auto& gift : DBRefer::AllianceIapGiftReceivedDatabase().All()) {
     gifts.push_back(AlliancePackageData::Of(*gift));
   }
   _allTable->SetItems(gifts);
+  BrimGUIUtils::ButtonEnable(*_claimBtn, !gifts.empty());
 }
 
 void AlliancePackageClaimMediator::OnClaim() {
@@ -100,14 +105,15 @@ void AlliancePackageClaimMediator::OnClaim() {
   Json ids = Given().isAll ? IdsOfAll(DBRefer::AllianceIapGiftReceivedDatabase())
                            : Json::Array({Given().packageData.id});
   if (ids.Size() > 0) {
-    _hasAsked = true;
-    SendRequest(AllianceIapGiftReceiveGiftsParameter(std::move(ids)), _claimBtn);
+    SendRequest(AllianceIapGiftReceiveGiftsParameter(std::move(ids)), _claimBtn)
+        .Then(this, &Self::OnClaimed)
+        .Else(this, &Self::CloseSelf);
   }
 }
 
-void AlliancePackageClaimMediator::OnClaimResult(bool isClaimed, const BaseServiceResponse& response) {
+void AlliancePackageClaimMediator::OnClaimed(const BaseServiceResponse& response) {
   CloseSelf();
-  if (_hasAsked && isClaimed && response.payload.IsObject()) {
+  if (response.payload.IsObject()) {
     Open<AlliancePackageClaimConfirmMediator>(
         {DataUtils::ToObject<OrderedMap<int32_t, int64_t>>(response.payload["rewards"])});
   }

@@ -86,6 +86,9 @@ void AllianceStorePurchaseUIMediator::OnPurchase() {
   }
   AllianceModule& alliances = ModuleRefer::AllianceModule();
   const int32_t goods = Given().configCell->InternalId;
-  IsForPlayer() ? alliances.BuyGood(goods, count) : alliances.AddGoodToStore(goods, count);
-  CloseSelf();
+  const SentRequest request =
+      IsForPlayer() ? alliances.BuyGood(goods, count) : alliances.AddGoodToStore(goods, count);
+  if (request.Result() == ServiceResult::Sent) {
+    CloseSelf();
+  }
 }

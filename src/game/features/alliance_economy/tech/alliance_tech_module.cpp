@@ -71,6 +71,11 @@ bool AllianceTechModule::IsResearching(int32_t i_tech_group) const {
   return trace && trace->i_research_group == i_tech_group;
 }
 
+bool AllianceTechModule::IsBusy() const {
+  const auto alliance = ModuleRefer::PlayerModule().AllianceExt();
+  return alliance && alliance->tech_job_id > 0;
+}
+
 AllianceTechStatus AllianceTechModule::GetAllianceTechStatus(int32_t i_tech_group) const {
   using enum AllianceTechStatus;
   if (!ModuleRefer::PlayerModule().IsInAllince()) return None;
@@ -106,8 +111,7 @@ int32_t AllianceTechModule::GetHighestUnlockedTier() const {
 
 int32_t AllianceTechModule::AmountCanResearch() const {
   const PlayerModule& player = ModuleRefer::PlayerModule();
-  const auto alliance = player.AllianceExt();
-  return player.IsR4orAbove() && alliance && alliance->tech_job_id <= 0 &&
+  return player.IsR4orAbove() && player.AllianceExt() && !IsBusy() &&
          DBRefer::AllianceTechDatabase().Any(&IsFilled);
 }
 

@@ -39,6 +39,8 @@ class AllianceTechModule : public BaseModule {
   // ---- Technologies, by their rows in the player's alliance ----
   bool IsTechMarked(int64_t researchId) const;
   bool IsResearching(int32_t i_tech_group) const;
+  /// Whether any research is under way: the alliance is at one technology at a time.
+  bool IsBusy() const;
   AllianceTechStatus GetAllianceTechStatus(int32_t i_tech_group) const;
   bool IsExpFull(int32_t i_research_group) const;
   /// A locked tier also closes those behind it. 0 without an alliance.

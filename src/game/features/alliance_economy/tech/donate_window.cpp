@@ -65,9 +65,9 @@ void AllianceDonateSlot::OnFeed(const AllianceDonateSlotData& data) {
   }
   const AllianceTechDonation& offer = *data.donationInfo;
   _price->ShowResource(offer.type, offer.value);
-  _donationValue->SetText(std::to_string(offer.reward_donation));
-  _expValue->SetText(std::to_string(offer.reward_alliance_exp));
-  _honorValue->SetText(std::to_string(offer.reward_honor));
+  _donationValue->SetText(AmountFormat::Whole(offer.reward_donation));
+  _expValue->SetText(AmountFormat::Whole(offer.reward_alliance_exp));
+  _honorValue->SetText(AmountFormat::Whole(offer.reward_honor));
 }
 
 /// Once a wait has passed the server decides, whatever its last record says.
@@ -119,6 +119,7 @@ class AllianceTechDonateUIMediator : public Window<TechnologyToDonateTo, Members
   void ShowBenefits(const AllianceResearchMainConfigCell* level);
   void UpdateDonatePart();
   void UpdateCD();
+  void FollowResearch();
   void OnResearchClick();
 
   Ref<engine::SceneObject> _content;
@@ -189,14 +190,16 @@ void AllianceTechDonateUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void AllianceTechDonateUIMediator::OnOpen(const TechnologyToDonateTo& given) {
-  Listen().Success<AllianceTechGetResearchGroupParameter>(&Self::OnGroupLoaded);
   Listen().Success<AllianceTechDonateParameter>(&Self::OnDonated);
   Listen().Success<AllianceTechClearCdTimeParameter>(&Self::UpdateCD);
-  Listen().Success<AllianceTechResearchParameter>(&Self::CloseSelf);
+  Listen().On(DBRefer::AllianceExtDatabase().OnBatchChanged, &Self::FollowResearch);
+  Listen().On(DBRefer::AllianceJobDatabase().OnBatchChanged, &Self::FollowResearch);
   Listen().Push(PushConstant::ALLIANCE_TECH_UPDATED, &Self::UpdateUI);
   Listen().EverySecond(&Self::UpdateCD);
   SetVisible(_content, false);
-  ModuleRefer::AllianceTechModule().LoadGetAllianceTechGroup(given.i_research_group);
+  ModuleRefer::AllianceTechModule()
+      .LoadGetAllianceTechGroup(given.i_research_group)
+      .Then(this, &Self::OnGroupLoaded);
 }
 
 void AllianceTechDonateUIMediator::OnGroupLoaded(const BaseServiceResponse& response) {
@@ -205,7 +208,12 @@ void AllianceTechDonateUIMediator::OnGroupLoaded(const BaseServiceResponse& resp
   UpdateUI();
 }
 
+/// The answer may be about what was shown before.
 void AllianceTechDonateUIMediator::OnDonated(const BaseServiceResponse& response) {
+  const auto donation = response.ParamAs<AllianceTechDonateParameter>();
+  if (!donation || donation->i_research_group != Given().i_research_group) {
+    return;
+  }
   TakeOffers(response);
   UpdateDonatePart();
 }
@@ -213,6 +221,15 @@ void AllianceTechDonateUIMediator::OnDonated(const BaseServiceResponse& response
 void AllianceTechDonateUIMediator::TakeOffers(const BaseServiceResponse& response) {
   if (const Json& offers = response.payload["donate"]; offers.IsObject()) {
     donationDict = DataUtils::ToObject<Offers>(offers);
+  }
+}
+
+/// Any officer may begin this research, or another one.
+void AllianceTechDonateUIMediator::FollowResearch() {
+  if (ModuleRefer::AllianceTechModule().IsResearching(Given().i_research_group)) {
+    CloseSelf();
+  } else {
+    UpdateDonatePart();
   }
 }
 
@@ -254,6 +271,7 @@ void AllianceTechDonateUIMediator::UpdateDonatePart() {
   if (ModuleRefer::AllianceTechModule().IsExpFull(Given().i_research_group)) {
     SetVisible(_noPermissionHint, !isOfficer);
     SetVisible(_researchBtn, isOfficer);
+    BrimGUIUtils::ButtonEnable(*_researchBtn, !ModuleRefer::AllianceTechModule().IsBusy());
     _cases->Show(Case::Full);
     return;
   }
@@ -282,6 +300,7 @@ void AllianceTechDonateUIMediator::UpdateCD() {
 }
 
 void AllianceTechDonateUIMediator::OnResearchClick() {
-  ModuleRefer::AllianceTechModule().RequestAlianceTechResearch(Given().i_research_group,
-                                                               Given().targetResearchId, _researchBtn);
+  ModuleRefer::AllianceTechModule()
+      .RequestAlianceTechResearch(Given().i_research_group, Given().targetResearchId, _researchBtn)
+      .Then(this, &Self::CloseSelf);
 }

@@ -327,7 +327,6 @@ void AllianceDonationRankRewardsUIMediator::Describe(WindowDescription<Self>& wi
 void AllianceDonationRankRewardsUIMediator::OnOpen() {
   Listen().EverySecond(&Self::UpdateRefreshTime);
   Listen().Event<AllianceDonationRankUpdateEvent>(&Self::OnRanking);
-  Listen().Success<AllianceRankClaimRewardParameter>(&Self::OnClaimRewardCallback);
   Listen().Success<AllianceRankGetAwardsListParameter>(&Self::OnRewardsListCallback);
   ShowPeriod();
   AskForWeek();
@@ -393,8 +392,9 @@ void AllianceDonationRankRewardsUIMediator::UpdateRefreshTime() {
 }
 
 void AllianceDonationRankRewardsUIMediator::OnClaimClick() {
-  ModuleRefer::AllianceTechModule().RequestAllianceRankClaimReward(
-      _claimButton, _myRankData ? std::any(*_myRankData) : std::any());
+  ModuleRefer::AllianceTechModule()
+      .RequestAllianceRankClaimReward(_claimButton, _myRankData ? std::any(*_myRankData) : std::any())
+      .Then(this, &Self::OnClaimRewardCallback);
 }
 
 void AllianceDonationRankRewardsUIMediator::OnAllianceTechClick() {

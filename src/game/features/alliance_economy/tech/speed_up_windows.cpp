@@ -82,7 +82,6 @@ void AllianceTechSpeedupUIMediator::OnOpen(const ResearchToSpeedUp& given) {
   Listen().EverySecond(&Self::Tick);
   Listen().On(_slider->valueChanged, &Self::UpdateUI);
   Listen().On(DBRefer::AllianceExtDatabase().OnBatchChanged, &Self::OnFundsChanged);
-  Listen().Success<AllianceTechSpeedUpParameter>(&Self::OnSpedUp);
 }
 
 void AllianceTechSpeedupUIMediator::SetupSlider() {
@@ -135,7 +134,9 @@ void AllianceTechSpeedupUIMediator::OnSpedUp() {
 }
 
 void AllianceTechSpeedupUIMediator::OnUseClick() {
-  ModuleRefer::AllianceTechModule().RequestAllianceTechSpeedup(_slider->CurCount(), _useButton);
+  ModuleRefer::AllianceTechModule()
+      .RequestAllianceTechSpeedup(_slider->CurCount(), _useButton)
+      .Then(this, &Self::OnSpedUp);
 }
 
 class AllianceTechClearCDUIMediator : public Window<void, MembersOnly> {
@@ -170,7 +171,6 @@ void AllianceTechClearCDUIMediator::Describe(WindowDescription<Self>& window) {
 
 void AllianceTechClearCDUIMediator::OnOpen() {
   Listen().EverySecond(&Self::UpdateUI);
-  Listen().Success<AllianceTechClearCdTimeParameter>(&Self::CloseSelf);
   UpdateUI();
 }
 
@@ -190,6 +190,6 @@ void AllianceTechClearCDUIMediator::OnButtonClick() {
   if (_diamondValue->IsLacking()) {
     Utils::OpenIAPDefaultShop();
   } else {
-    ModuleRefer::AllianceTechModule().RequestAllianceTechClearCD(_button);
+    ModuleRefer::AllianceTechModule().RequestAllianceTechClearCD(_button).Then(this, &Self::CloseSelf);
   }
 }

@@ -49,7 +49,7 @@ void AllianceDonateBar::OnFeed(const AllianceDonateBarData& data) {
   const int64_t ends[] = {level ? level->Exp1 : 0, level ? level->Exp2 : 0, level ? level->Exp3 : 0,
                           level ? level->Exp4 : 0, level ? level->Exp5 : 0};
 
-  _donateValue->SetText(isEndless ? Format("{0}/∞", donation) : Utils::I18N("id_full_donation"));
+  _donateValue->SetText(isEndless ? AmountFormat::Whole(donation) + "/∞" : Utils::I18N("id_full_donation"));
   int64_t start = 0;
   bool isPartial = false;  // the parts behind the one that is being filled are empty
   for (size_t i = 0; i < std::size(ends); ++i) {
@@ -58,7 +58,7 @@ void AllianceDonateBar::OnFeed(const AllianceDonateBarData& data) {
     part.SetValue(isEndless || isPartial ? 0 : 1);
     if (!isEndless && !isPartial && donation < ends[i]) {
       part.SetValue(static_cast<float>(donation - start) / static_cast<float>(ends[i] - start));
-      _donateValue->SetText(Format("{0}/{1}", donation, ends[i]));
+      _donateValue->SetText(AmountFormat::Whole(donation) + "/" + AmountFormat::Whole(ends[i]));
       isPartial = true;
     }
     start = ends[i];

@@ -105,6 +105,7 @@ void AllianceTechItem::ShowStatus() {
   SetVisible(_markBtn, isOpen && (isMarked || isOfficer));
   SetVisible(_markedGo, isMarked && _status != Mastered);
   SetVisible(_researchBtn, _status == CanResearch && isOfficer);
+  BrimGUIUtils::ButtonEnable(*_researchBtn, !module.IsBusy());
   SetVisible(_speedupBtn, isResearching && isOfficer);
   SetVisible(_ongoing, isResearching);
   ShowResearchEffect(isResearching);

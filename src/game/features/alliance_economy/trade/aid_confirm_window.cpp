@@ -21,7 +21,7 @@ class AllianceAidConfirmUIMediator : public Window<AllianceAidConfirmParameter, 
   void SetLimitText();
   void OnSendButtonCallBack();
   void OnRequestButtonCallBack();
-  void OnAskCallBack(bool isDone);
+  void AwaitAnswer(const SentRequest& request);
 
   Ref<engine::Text> ui_title;
   Ref<BaseIcon> base_icon;
@@ -67,10 +67,10 @@ void AllianceAidConfirmUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void AllianceAidConfirmUIMediator::OnOpen(const AllianceAidConfirmParameter& given) {
-  Listen().Answer<AllianceTradeAskRssParameter>(&Self::OnAskCallBack);
-  Listen().Answer<AllianceTradeAskItemParameter>(&Self::OnAskCallBack);
-  Listen().Answer<AllianceTradeOfferRssParameter>(&Self::OnAskCallBack);
-  Listen().Answer<AllianceTradeOfferItemParameter>(&Self::OnAskCallBack);
+  Listen().On(DBRefer::AllianceTradeDatabase().OnDelete, [this](const auto& wish) {
+    const bool isMine = wish->uid == Given().uid && wish->i_config == Given().id_use_item;
+    if (isMine && !Given().isRequest) CloseSelf();  // the ally has enough, or waits no longer
+  });
   SetVisible(own_text, !given.isRequest);
   SetVisible(button_send, !given.isRequest);
   SetVisible(button_request, given.isRequest);
@@ -85,6 +85,10 @@ void AllianceAidConfirmUIMediator::OnOpen(const AllianceAidConfirmParameter& giv
     ShowAmounts();
     Listen().On(slider->valueChanged, &Self::SetLimitText);
     Listen().Event<GoodsChangedEvent>(&Self::ShowAmounts);
+    Listen().Event<DayChangedEvent>([this] {
+      if (Given().isRequest) Given().today_allready = 0;
+      ShowAmounts();
+    });
   }
 }
 
@@ -115,21 +119,30 @@ void AllianceAidConfirmUIMediator::SetLimitText() {
 }
 
 void AllianceAidConfirmUIMediator::OnSendButtonCallBack() {
-  if (slider->CurCount() > 0) {
-    ModuleRefer::AllianceTradeModule().SendOfferRss(button_send, Given().uid, Given().id_use_item,
-                                                    slider->CurCount());
+  if (slider->CurCount() <= 0) {
+    return;
+  }
+  if (const auto request = ModuleRefer::AllianceTradeModule().SendOfferRss(
+          button_send, Given().uid, Given().id_use_item, slider->CurCount())) {
+    AwaitAnswer(*request);
   }
 }
 
 void AllianceAidConfirmUIMediator::OnRequestButtonCallBack() {
   if (slider->CurCount() > 0) {
-    ModuleRefer::AllianceTradeModule().SendAskRss(button_request, Given().id_use_item, slider->CurCount());
+    AwaitAnswer(ModuleRefer::AllianceTradeModule().SendAskRss(button_request, Given().id_use_item,
+                                                              slider->CurCount()));
   }
 }
 
-void AllianceAidConfirmUIMediator::OnAskCallBack(bool isDone) {
-  if (Given().callBack) {
-    Given().callBack(isDone);
-  }
-  CloseSelf();
+void AllianceAidConfirmUIMediator::AwaitAnswer(const SentRequest& request) {
+  const auto leave = [this](bool isDone) {
+    return [this, isDone] {
+      if (Given().callBack) {
+        Given().callBack(isDone);
+      }
+      CloseSelf();
+    };
+  };
+  request.Then(this, leave(true)).Else(this, leave(false));
 }

@@ -6,6 +6,7 @@
 #include "data/config/resources.h"
 #include "data/db/alliance_roster.h"
 #include "data/db/city.h"
+#include "data/db/city_ext.h"
 #include "data/db/user_info.h"
 #include "data/db/user_job.h"
 #include "framework/assets/custom_icon_loader.h"
@@ -166,6 +167,14 @@ void AllianceAidSelfPage::Describe(WindowDescription<Self>& part) {
 
 void AllianceAidSelfPage::OnBound() {
   Listen().Event(EventConstant::ALLIANCE_TRADE_UPDATE_ITEM, &Self::Refill);
+  Listen().On(DBRefer::CityExtDatabase().OnBatchChanged, &Self::OnLimitsChanged);
+}
+
+/// They begin anew at midnight.
+void AllianceAidSelfPage::OnLimitsChanged() {
+  if (_cases->Shown() == static_cast<int>(Case::Form) && selected_i_resource > 0) {
+    SetBeforeData();
+  }
 }
 
 void AllianceAidSelfPage::Refill() {

@@ -21,6 +21,7 @@ class AllianceAidSelfPage : public BaseComponent {
   enum class Case { Form, Running, Nothing };
 
   void OnBound() override;
+  void OnLimitsChanged();
   void SetBeforeData();
   void ShowGoldLimit();
   void OnSelectedItem(int32_t i_resource);

@@ -199,11 +199,12 @@ SentRequest AllianceTradeModule::SendCancelAsk(const Lockable& lockable, int64_t
   return SendRequest(AllianceTradeCancelAskParameter(jobid), lockable);
 }
 
-void AllianceTradeModule::SendOfferRss(const Lockable& lockable, int64_t uid, int64_t i_resource,
-                                       int64_t amount) const {
-  if (ModuleRefer::MarchModule().CheckMarchSlots()) {
-    SendRequest(AllianceTradeOfferRssParameter(uid, i_resource, amount), lockable);
+std::optional<SentRequest> AllianceTradeModule::SendOfferRss(const Lockable& lockable, int64_t uid,
+                                                             int64_t i_resource, int64_t amount) const {
+  if (!ModuleRefer::MarchModule().CheckMarchSlots()) {
+    return {};
   }
+  return SendRequest(AllianceTradeOfferRssParameter(uid, i_resource, amount), lockable);
 }
 
 SentRequest AllianceTradeModule::SendOfferItem(const Lockable& lockable, int64_t uid, int64_t i_item,

@@ -7,6 +7,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -67,7 +68,9 @@ class AllianceTradeModule : public BaseModule {
   SentRequest SendAskItem(const Lockable& lockable, int64_t i_item, int64_t amount) const;
   SentRequest SendCancelAsk(const Lockable& lockable, int64_t jobid) const;
   /// Nothing is sent without a free march slot; the march module tells the player.
-  void SendOfferRss(const Lockable& lockable, int64_t uid, int64_t i_resource, int64_t amount) const;
+  /// None without a free place for the caravan, which the player is told.
+  std::optional<SentRequest> SendOfferRss(const Lockable& lockable, int64_t uid, int64_t i_resource,
+                                          int64_t amount) const;
   SentRequest SendOfferItem(const Lockable& lockable, int64_t uid, int64_t i_item, int64_t amount) const;
   SentRequest SendGetTradeLog(const std::string& type, int64_t page) const;
   /// Nothing is sent for an empty type.

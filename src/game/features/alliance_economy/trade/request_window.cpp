@@ -216,6 +216,7 @@ void AllianceTradeItemRequsetUIMediator::Describe(WindowDescription<Self>& windo
 
 void AllianceTradeItemRequsetUIMediator::OnOpen() {
   Listen().Event(EventConstant::ALLIANCE_TRADE_UPDATE_ITEM, &Self::Refresh);
+  Listen().On(DBRefer::CityExtDatabase().OnBatchChanged, &Self::Refresh);  // the limits of the day
   const auto& groups = ConfigRefer::TradingGroupConfig();
   if (const auto rows = groups.Rows(); !rows.empty()) {
     OnToggleChange(**std::ranges::min_element(rows, {}, &TradingGroupConfigCell::Priority));

@@ -61,6 +61,7 @@ void AllianceTradeItemSelectedItem::OnBound() {
   Listen().On(item_slider->valueChanged, &Self::UpdateSliderValue);
   Listen().Event(EventConstant::ALLIANCE_TRADE_SEND_UPDATE_ITEM, &Self::UpdateUI);
   Listen().Event<GoodsChangedEvent>(&Self::UpdateUI);
+  Listen().On(DBRefer::CityExtDatabase().OnBatchChanged, &Self::UpdateUI);  // the limits of the day
 }
 
 void AllianceTradeItemSelectedItem::OnFeed(const AllianceTradeDatabaseCell& wish) {
@@ -86,7 +87,7 @@ void AllianceTradeItemSelectedItem::UpdateUI() {
   const int64_t owned = ConfigRefer::IsResource(item) ? ModuleRefer::ResourceModule().GetResourceAmount(item)
                                                       : DBRefer::PackageDatabase().GetUserItemCount(item);
   const int64_t most = std::max<int64_t>(0, std::min({TodayLeft(_weight), owned, needed}));
-  item_requirement->SetText(Format("{0} {1}", Utils::I18N("assistance_requesting_status"), needed));
+  item_requirement->SetText(Utils::I18N("assistance_requesting_status") + " " + AmountFormat::Whole(needed));
   item_slider->SetupFor(item, most, 0, most);
   UpdateSliderValue();
 }
@@ -113,6 +114,7 @@ class AllianceTradeItemSendUIMediator : public Window<AllianceTradeItemSendParam
 
  private:
   void OnOpen(const AllianceTradeItemSendParameter& given) override;
+  void ShowWishes();
   void OnSelectCallBack(const AllianceTradeDatabaseCell& wish);
   void SetPlayerInfo(const std::shared_ptr<UserInfoDatabaseCell>& user);
   void OnSend();
@@ -145,13 +147,20 @@ void AllianceTradeItemSendUIMediator::Describe(WindowDescription<Self>& window) 
 }
 
 void AllianceTradeItemSendUIMediator::OnOpen(const AllianceTradeItemSendParameter& given) {
-  _wishes = ModuleRefer::AllianceTradeModule().FindAllItemTradeByUID(given.uid);
   Listen().On(right_page->onSend, &Self::OnSend);
+  Listen().On(DBRefer::AllianceTradeDatabase().OnBatchChanged, &Self::ShowWishes);
   ModuleRefer::PlayerModule().GetPlayerInfo(
       given.uid, Weakly<const std::shared_ptr<UserInfoDatabaseCell>&>(this, &Self::SetPlayerInfo));
+  _item = given.i_item_selected;
+  ShowWishes();
+}
+
+/// They end when their time is over, and when others have sent enough.
+void AllianceTradeItemSendUIMediator::ShowWishes() {
+  _wishes = ModuleRefer::AllianceTradeModule().FindAllItemTradeByUID(Given().uid);
   SetVisible(right_page, !_wishes.empty());
-  const auto chosen = std::ranges::find(_wishes, given.i_item_selected,
-                                        [](const auto& wish) -> int64_t { return wish->i_config; });
+  const auto chosen =
+      std::ranges::find(_wishes, _item, [](const auto& wish) -> int64_t { return wish->i_config; });
   if (!_wishes.empty()) {
     OnSelectCallBack(chosen == _wishes.end() ? *_wishes.front() : **chosen);
   } else {

@@ -8,6 +8,7 @@
 #include "data/tile_type.h"
 #include "framework/core/n_logger.h"
 #include "framework/core/scene_contracts.h"
+#include "framework/service/quiet_request.h"
 #include "game/base/module_refer.h"
 #include "game/features/alliance_territory/buildings/alliance_building_utils.h"
 #include "game/features/alliance_territory/buildings/building_garrison.h"
@@ -29,7 +30,7 @@ class AllianceBuildingDetailsUIMediator : public Window<AllianceBuildingDetailsP
 
  private:
   void OnOpen(const AllianceBuildingDetailsParameter& given) override;
-  /// How many troops the building takes: the answer brings it.
+  /// How many troops the building takes: the answer brings it. Meanwhile the building may be gone.
   void AskForCapacity();
   void OnBuildingInfo(const BaseServiceResponse& response);
 
@@ -117,22 +118,17 @@ void AllianceBuildingDetailsUIMediator::OnOpen(const AllianceBuildingDetailsPara
   Listen().On(DBRefer::MarchDatabase().OnModify, [this](const auto& march) {
     if (march->endLocation == Tile().Location()) AskForCapacity();
   });
-  Listen().Success<AllianceBuildingGetInfoParameter>(&Self::OnBuildingInfo);
   Listen().EveryFrame(&Self::Tick);
   // The rows of the garrison need the ranks of the building's alliance.
-  SendRequest(AllianceGetAllianceMemberInfoParameter(_buildingData->GetAllianceID())).Then(this, ask);
+  SendQuietly(AllianceGetAllianceMemberInfoParameter(_buildingData->GetAllianceID())).Then(this, ask);
 }
 
 void AllianceBuildingDetailsUIMediator::AskForCapacity() {
-  SendRequest(AllianceBuildingGetInfoParameter(Tile().kid, Tile().map_x, Tile().map_y));
+  SendQuietly(AllianceBuildingGetInfoParameter(Tile().kid, Tile().map_x, Tile().map_y))
+      .Then(this, &Self::OnBuildingInfo);
 }
 
-/// Others ask about their buildings, too.
 void AllianceBuildingDetailsUIMediator::OnBuildingInfo(const BaseServiceResponse& response) {
-  const auto asked = response.ParamAs<AllianceBuildingGetInfoParameter>();
-  const bool isMine = asked && asked->kingdom_id == Tile().kid && asked->map_x == Tile().map_x &&
-                      asked->map_y == Tile().map_y;
-  if (!isMine) return;
   const int64_t capacity = response.payload["capacity"].AsLong();
   _buildingData->SetTempCapacity(capacity);
   Fill(capacity);

@@ -1,4 +1,5 @@
 // AllianceFortressBenefitUIMediator: what an alliance's level gives its members.
+#include "base/parse_number.h"
 #include "data/config/alliance_level.h"
 #include "data/db/alliance.h"
 #include "game/base/module_refer.h"
@@ -65,8 +66,10 @@ void AllianceFortressBenefitUIMediator::Refresh() {
   const size_t count = std::min({level->Benefits.size(), level->BenefitsDisplay_1.size(),
                                  level->BenefitsDisplay_2.size(), level->BenefitsDisplay_3.size()});
   for (size_t i = 0; i < count; ++i) {
-    _benefits->Add<AllianceFortressBenefitRenderer>().Feed(
-        AllianceLevelBenefit{Utils::I18N(level->BenefitsDisplay_1[i]),
-                             Utils::I18N(level->BenefitsDisplay_2[i], "0", level->BenefitsDisplay_3[i])});
+    const std::string& value = level->BenefitsDisplay_3[i];
+    const auto amount = ToLong(value);
+    _benefits->Add<AllianceFortressBenefitRenderer>().Feed(AllianceLevelBenefit{
+        Utils::I18N(level->BenefitsDisplay_1[i]),
+        Utils::I18N(level->BenefitsDisplay_2[i], "0", amount ? AmountFormat::Whole(*amount) : value)});
   }
 }

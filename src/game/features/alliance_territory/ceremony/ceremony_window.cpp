@@ -146,7 +146,7 @@ void AllianceCeremonyChestSlot::Describe(WindowDescription<Self>& part) {
 void AllianceCeremonyChestSlot::OnFeed(const IActivityProgressItem& step) {
   DailyActivityChestSlot::OnFeed(step);
   const int32_t needed = static_cast<const Chest&>(step).ScorePerson;
-  const std::string text = std::to_string(needed);
+  const std::string text = AmountFormat::Whole(needed);
   _perPoints->SetText(
       Ceremony().GetPersonalPoint() >= needed ? UIUtils::Colorful(text, ColorConstant::TEXT_GREEN) : text);
 }
@@ -210,8 +210,9 @@ void AllianceCeremonyRightComponent::Show() {
 void AllianceCeremonyRightComponent::ShowPoints() {
   const int32_t most = ConfigRefer::GameConfigsConfig().GetIntValue(
       GameConfigNameConstant::ALLIANCE_CEREMONY_PERSONAL_SCORE_LIMIT, 0);
-  _allianceValue->SetText(std::to_string(Ceremony().GetAlliancePoint()));
-  _personalValue->SetText(Format("{0}/{1}", Ceremony().GetPersonalPoint(), most));
+  _allianceValue->SetText(AmountFormat::Whole(Ceremony().GetAlliancePoint()));
+  _personalValue->SetText(AmountFormat::Whole(Ceremony().GetPersonalPoint()) + "/" +
+                          AmountFormat::Whole(most));
   ShowTime();
 }
 
@@ -237,7 +238,8 @@ void AllianceCeremonyRightComponent::ShowChests() {
 void AllianceCeremonyRightComponent::ShowWays() {
   std::vector<std::string> ways;
   for (const auto* way : ConfigRefer::AllianceCeremonyScoreConfig().Rows()) {
-    ways.push_back(Utils::I18N(way->Description, "0", way->Value, "1", way->Score));
+    ways.push_back(Utils::I18N(way->Description, "0", AmountFormat::Whole(way->Value), "1",
+                               AmountFormat::Whole(way->Score)));
   }
   _tableView->SetItems(ways);
 }
@@ -251,10 +253,15 @@ void AllianceCeremonyRightComponent::ShowTime() {
   _cdValue->SetText(Utils::FormatSimpleTime(left));
 }
 
-/// The points go when the time in which chests can be opened is over.
+/// The points go when the time in which chests can be opened is over, and an open chest closes.
 void AllianceCeremonyRightComponent::Tick() {
   const bool isOver = Ceremony().GetCoolDownLeftTime() == 0;
-  isOver && _cd->ActiveSelf() ? Show() : ShowTime();
+  if (isOver && _cd->ActiveSelf()) {
+    CloseWindow<WoundedCompensationRewardUIMediator>();
+    Show();
+  } else {
+    ShowTime();
+  }
 }
 
 void AllianceCeremonyRightComponent::OnStartClick() {

@@ -137,7 +137,6 @@ void AllianceHospitalInfoUIMediator::OnOpen(const AllianceHospitalInfoParameter&
   _objInScenePosition = MarchUtils::CenterOfThing(given.mapTile->Location(), TileType::AllianceHospital,
                                                   given.mapTile->resource_id);
   Refresh();
-  Listen().Success<AllianceBuildingTakeBackHospitalParameter>([this] { CloseSelf(); });
   Listen().On(DBRefer::AllianceHospitalDatabase().OnBatchChanged, &Self::Refresh);
   Listen().On(DBRefer::AllianceRosterDatabase().OnBatchChanged, &Self::Refresh);
   Listen().On(DBRefer::AllianceHospitalDatabase().OnDelete, [this](const auto& hospital) {
@@ -163,6 +162,8 @@ void AllianceHospitalInfoUIMediator::Refresh() {
 
 void AllianceHospitalInfoUIMediator::OnDemolishClick() {
   Ask("id_uppercase_warning", "alliance_hospital_remove_warning").Risky().OnYes(this, [this] {
-    ModuleRefer::AllianceHospitalModule().Demolish(Given().mapTile->map_x, Given().mapTile->map_y);
+    ModuleRefer::AllianceHospitalModule()
+        .Demolish(Given().mapTile->map_x, Given().mapTile->map_y)
+        .Then(this, &Self::CloseSelf);
   });
 }

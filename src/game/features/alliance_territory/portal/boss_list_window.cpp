@@ -168,7 +168,6 @@ void AllianceBossListUIMediator::OnOpen() {
   _toggleButtonList->Select(last ? last->DifficultyLevel - 1 : 0);
   Listen().EveryFrame(&Self::UpdateReadiness);
   Listen().On(DBRefer::AllianceDatabase().OnBatchChanged, &Self::UpdateLocks);
-  Listen().Success<AllianceBossSummonBossParameter>(&Self::OnSummoned);
 }
 
 void AllianceBossListUIMediator::ShowPage(int tab) {
@@ -242,8 +241,8 @@ void AllianceBossListUIMediator::OnInvokeClick() {
   const auto* monster = _selectedBoss->AllianceBoss2Cell();
   Ask("id_uppercase_alliance_portal", "alliance_portal_open_confirm", 0,
       monster ? monster->LocalizedName() : "")
-      .OnYes([boss = _selectedBoss->InternalId] {
-        ModuleRefer::AlliancePortalModule().ReqeustSummonBoss(boss);
+      .OnYes(this, [this, boss = _selectedBoss->InternalId] {
+        ModuleRefer::AlliancePortalModule().ReqeustSummonBoss(boss).Then(this, &Self::OnSummoned);
       });
 }
 

@@ -84,20 +84,8 @@ void AlliancePortalDonateUIMediator::OnOpen() {
   Listen().On(DBRefer::AlliancePortalDatabase().OnModify, [this](const auto& portal) {
     if (portal->alliance_id == ModuleRefer::PlayerModule().AllianceID()) ShowEnergy();
   });
-  Listen().Answer<AllianceBossGetInfoParameter>([this](bool success, const BaseServiceResponse& response) {
-    if (success) {
-      TakeCoolDown(response);
-    } else {
-      _cdTimeValue = -1;
-    }
-  });
-  Listen().Success<AllianceBossDonateParameter>(&Self::OnDonated);
-  Listen().Success<AllianceBossClearDonateCdParameter>([this] {
-    _cdTimeValue = -1;
-    _cdTimeLogic = 0;
-  });
   Listen().EveryFrame(&Self::ShowCoolDown);
-  Portal().SendGetBossInfo();
+  Portal().SendGetBossInfo().Then(this, &Self::TakeCoolDown);
 }
 
 void AlliancePortalDonateUIMediator::ShowPrice() {
@@ -111,6 +99,7 @@ void AlliancePortalDonateUIMediator::ShowEnergy() {
   ui_slider->SetValue(Portal().DonationPercent());
   if (!Portal().GetMyAlliancePortal()) return slider_text->SetText("");
   const bool isFull = Portal().CurrentDonation() >= Portal().MaxDonation();
+  BrimGUIUtils::ButtonEnable(*operation_button, !isFull);
   const std::string energy =
       UIUtils::GetSimpleDisplayText(Portal().CurrentDonation(), Portal().MaxDonation());
   slider_text->SetText(isFull ? UIUtils::Colorful(energy, engine::Color(1, 0, 0)) : energy);
@@ -155,7 +144,7 @@ void AlliancePortalDonateUIMediator::OnDonateClick() {
   } else if (IsBlocked()) {
     OfferToClearCoolDown();
   } else {
-    Portal().SendDonateMsg(operation_button);
+    Portal().SendDonateMsg(operation_button).Then(this, &Self::OnDonated);
   }
 }
 
@@ -169,6 +158,11 @@ void AlliancePortalDonateUIMediator::OfferToClearCoolDown() {
       static_cast<int64_t>(std::ceil(static_cast<double>(_cdTimeValue - ServerTime::Now()) / ratio));
   question.use_time = true;
   question.time = _cdTimeValue;
-  question.callback = [] { Portal().SendClearDonateCD(); };
+  question.callback = Weakly(this, [this] {
+    Portal().SendClearDonateCD().Then(this, [this] {
+      _cdTimeValue = -1;
+      _cdTimeLogic = 0;
+    });
+  });
   Open<DiamondConsumeUIMediator>(question);
 }

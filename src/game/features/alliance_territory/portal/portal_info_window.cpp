@@ -49,14 +49,15 @@ void AllianceBossBuildInfoUIMediator::OnOpen(const AllianceBossBuildInfoParamete
   SetVisible(alliance_button, member == nullptr);
   BrimGUIUtils::ButtonEnable(*demolish_button,
                              member && AllianceModule::AllianceTitle::IsR4orAbove(member->title));
-  Listen().Success<AllianceBuildingTakeBackPortalParameter>([this] { CloseSelf(); });
 }
 
 void AllianceBossBuildInfoUIMediator::OnDemolishClick() {
   Ask("id_uppercase_warning", "building_demolish_confirm", 0, Given().name)
       .Buttons("id_uppercase_yes", "id_uppercase_no")
       .Risky()
-      .OnYes([x = Given().map_x, y = Given().map_y] {
-        ModuleRefer::AlliancePortalModule().SendTakeBackAllianceBuild(x, y);
+      .OnYes(this, [this] {
+        ModuleRefer::AlliancePortalModule()
+            .SendTakeBackAllianceBuild(Given().map_x, Given().map_y)
+            .Then(this, &Self::CloseSelf);
       });
 }

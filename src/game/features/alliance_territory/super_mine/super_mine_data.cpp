@@ -15,6 +15,7 @@
 #include "framework/core/game_facade.h"
 #include "framework/core/n_logger.h"
 #include "framework/core/server_time.h"
+#include "framework/service/quiet_request.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/game_config_name_constant.h"
@@ -354,7 +355,7 @@ void SuperMineData::OfferFreeSlots() {
 }
 
 void SuperMineData::GetInfo(Delegate<void()> callback) {
-  GetInfoForWindow([callback = std::move(callback)] {
+  FollowInfo(SendRequest(SuperMineGetInfoParameter(k(), x(), y())), [callback = std::move(callback)] {
     const bool isWatchingMap =
         GameFacade::Instance().GameStateMachine().IsIn<KingdomState>() &&
         !UIManager::Instance().HasOpenUIMediator(UIMediatorType::Dialog | UIMediatorType::Popup);
@@ -363,11 +364,14 @@ void SuperMineData::GetInfo(Delegate<void()> callback) {
 }
 
 void SuperMineData::GetInfoForWindow(Delegate<void()> callback) {
-  SendRequest(SuperMineGetInfoParameter(k(), x(), y()))
-      .Then(this, [this, callback = std::move(callback)](const BaseServiceResponse& response) {
-        OnInfo(response);
-        callback();
-      });
+  FollowInfo(SendQuietly(SuperMineGetInfoParameter(k(), x(), y())), std::move(callback));
+}
+
+void SuperMineData::FollowInfo(const SentRequest& request, Delegate<void()> callback) {
+  request.Then(this, [this, callback = std::move(callback)](const BaseServiceResponse& response) {
+    OnInfo(response);
+    callback();
+  });
 }
 
 void SuperMineData::OnInfo(const BaseServiceResponse& response) {

@@ -103,7 +103,7 @@ class SuperMineData : public BrimObject {
   /// Asks the server for its figures. The callback runs when they have come, if the player still looks at the
   /// map.
   void GetInfo(Delegate<void()> callback);
-  /// The same for a window: the callback runs in any case.
+  /// The same for a window that is open: the callback runs in any case, and a refusal tells the player nothing.
   void GetInfoForWindow(Delegate<void()> callback);
   void RefreshCell(std::shared_ptr<SuperMineDatabaseCell> cell);
   void RefreshTroopsQueue();
@@ -119,6 +119,7 @@ class SuperMineData : public BrimObject {
     int64_t resourceNumber() const;
   };
 
+  void FollowInfo(const SentRequest& request, Delegate<void()> callback);
   void OnInfo(const BaseServiceResponse& response);
   void RefreshConfig();
   void RefreshTroops();

@@ -6,6 +6,7 @@
 #include "data/db/super_mine.h"
 #include "framework/core/n_logger.h"
 #include "game/base/module_refer.h"
+#include "game/base/push_constant.h"
 #include "game/features/alliance_territory/vault/alliance_vault_module.h"
 #include "game/features/alliance_territory/vault/super_mine_page.h"
 #include "game/ui/windows/help_box.h"
@@ -167,6 +168,7 @@ void AllianceVaultUIMediator::OnOpen(const AllianceVaultParameter&) {
   Listen().EverySecond(&Self::Tick);
   Listen().On(DBRefer::SuperMineDatabase().OnBatchChanged, [this] { _superMinePage->Refresh(); });
   Listen().On(DBRefer::AllianceDatabase().OnBatchChanged, &Self::Refresh);  // its level sets the stages
+  Listen().Push(PushConstant::ALLIANCE_VAULT, &Self::AskAnew);
 }
 
 void AllianceVaultUIMediator::OnClose() {
@@ -217,8 +219,13 @@ void AllianceVaultUIMediator::Tick() {
   const int64_t left = RowTime::Until(end);
   _textRefreshTime->SetText(Utils::I18N("id_refreshes_in") + " " + Utils::FormatSimpleTime(left));
   if (_successor.IsDue(end)) {
-    SendQuietly(AllianceVaultGetInfoParameter()).Then(this, &Self::OnVaultInfo);
+    AskAnew();
   }
+}
+
+/// Also when members have gathered, or the leader has granted a package.
+void AllianceVaultUIMediator::AskAnew() {
+  SendQuietly(AllianceVaultGetInfoParameter()).Then(this, &Self::OnVaultInfo);
 }
 
 void AllianceVaultUIMediator::OnVaultInfo(const BaseServiceResponse& response) {

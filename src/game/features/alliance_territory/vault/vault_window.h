@@ -23,6 +23,7 @@ class AllianceVaultUIMediator : public Window<AllianceVaultParameter, MembersOnl
   void Refresh();
   void ShowPoints(int64_t last);
   void Tick();
+  void AskAnew();
   void OnVaultInfo(const BaseServiceResponse& response);
   void OnRecordClick();
 

@@ -76,15 +76,14 @@ void HeadquarterFlagUIMediator::Describe(WindowDescription<Self>& window) {
 
 void HeadquarterFlagUIMediator::OnOpen(const HeadquarterFlagParameter& given) {
   _activeFlag = std::max(0, given.kingdomFlgInternalId);
-  Listen().Success<KingdomWarGetFlagListParameter>([this](const BaseServiceResponse& response) {
-    _flags.clear();
-    for (const Json& flag : response.payload["list"].Items()) _flags.push_back(flag.AsInt());
-    ShowFlags();
-  });
-  Listen().Answer<KingdomWarSetKingdomFlagParameter>([this] { CloseSelf(); });
   Listen().EverySecond(&Self::Tick);
   Tick();
-  SendRequest(KingdomWarGetFlagListParameter(), Lockable::Screen());
+  SendRequest(KingdomWarGetFlagListParameter(), Lockable::Screen())
+      .Then(this, [this](const BaseServiceResponse& response) {
+        _flags.clear();
+        for (const Json& flag : response.payload["list"].Items()) _flags.push_back(flag.AsInt());
+        ShowFlags();
+      });
 }
 
 void HeadquarterFlagUIMediator::ShowFlags() {
@@ -113,7 +112,9 @@ void HeadquarterFlagUIMediator::OnConfrimClick() {
   if (CoolDownLeftTime() > 0 || _activeFlag == 0) return;
   const int32_t hours =
       ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::KINGDOM_FLAG_CHANGE_CD, 0) / 3600;
-  Ask("id_uppercase_zone_flag", "throne_flag_select_confirm", "0", hours).OnYes([flag = _activeFlag] {
-    SendRequest(KingdomWarSetKingdomFlagParameter(flag), Lockable::Screen());
+  Ask("id_uppercase_zone_flag", "throne_flag_select_confirm", "0", hours).OnYes(this, [this] {
+    SendRequest(KingdomWarSetKingdomFlagParameter(_activeFlag), Lockable::Screen())
+        .Then(this, &Self::CloseSelf)
+        .Else(this, &Self::CloseSelf);
   });
 }

@@ -38,6 +38,7 @@ class KingdomWarGitUIMediator : public Window<KingdomWarGitParameter> {
 
  private:
   void OnOpen(const KingdomWarGitParameter& given) override;
+  void ShowGifts();
   void OnLogClicked();
   void OnSearchClicked() { OpenLeaderSearch(); }
 
@@ -101,6 +102,8 @@ void KingdomWarGitSlotComponent::OnFeed(const KingdomWarGitSlotData& data) {
   const auto throne = ModuleRefer::WonderModule().OwnnerDBConfig();
   const int64_t sent = throne ? throne->SentNum.Get(std::to_string(gift.InternalId)) : 0;
   SetVisible(_give, data.to_uid != -1);
+  const bool hasGift = throne && std::ranges::count(throne->SentUsers, data.to_uid) > 0;
+  BrimGUIUtils::ButtonEnable(*_give, sent < gift.Max && !hasGift);
   ShowSprite(_image, gift.Image);
   _name->SetText(Utils::I18N(gift.Name));
   _count->SetText(std::to_string(gift.Max - sent) + "/" + std::to_string(gift.Max));
@@ -133,13 +136,18 @@ void KingdomWarGitUIMediator::Describe(WindowDescription<Self>& window) {
   foot.Button(BIND(_searchButton, "p_btn_search"), "id_uppercase_search_leader", &Self::OnSearchClicked);
 }
 
-void KingdomWarGitUIMediator::OnOpen(const KingdomWarGitParameter& given) {
-  const auto feed = [&given](const Ref<KingdomWarGitSlotComponent>& slot, const char* gift) {
-    slot->Feed({ConfigRefer::KingdomWarKingGiftConfig().Find(gift), given.to_uid});
+void KingdomWarGitUIMediator::ShowGifts() {
+  const auto feed = [this](const Ref<KingdomWarGitSlotComponent>& slot, const char* gift) {
+    slot->Feed({ConfigRefer::KingdomWarKingGiftConfig().Find(gift), Given().to_uid});
   };
   feed(_slot1, "kingdom_war_king_gift_1");
   feed(_slot2, "kingdom_war_king_gift_2");
   feed(_slot3, "kingdom_war_king_gift_3");
+}
+
+void KingdomWarGitUIMediator::OnOpen(const KingdomWarGitParameter&) {
+  ShowGifts();
+  Listen().On(DBRefer::WonderDatabase().OnChanged, &Self::ShowGifts);
   const auto throne = ModuleRefer::WonderModule().OwnnerDBConfig();
   SetVisible(_searchButton, throne && throne->king_uid == ModuleRefer::PlayerModule().Uid());
 }

@@ -115,10 +115,8 @@ int64_t HeadquaterModule::GetZoneNameCD(int64_t kid) const {
   return std::max<int64_t>(0, wait - elapsed);
 }
 
-void HeadquaterModule::ChangeZoneName(const std::string& text) {
-  if (!text.empty()) {
-    SendRequest(KingdomWarSetKingdomNameParameter(text));
-  }
+SentRequest HeadquaterModule::ChangeZoneName(const std::string& text) {
+  return SendRequest(KingdomWarSetKingdomNameParameter(text));
 }
 
 std::string HeadquaterModule::GetBoardText(int64_t kid) const {

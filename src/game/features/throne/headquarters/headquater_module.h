@@ -49,7 +49,7 @@ class HeadquaterModule : public BaseModule {
   /// Seconds until the name may be changed again.
   int64_t GetZoneNameCD(int64_t kid) const;
   /// "kingdom_rename_result" tells whether the server has agreed.
-  void ChangeZoneName(const std::string& text);
+  SentRequest ChangeZoneName(const std::string& text);
 
   std::string GetBoardText(int64_t kid) const;
   void SetAnnouncement(const std::string& content, Lockable lockable);

@@ -124,8 +124,6 @@ void HeadquarterTitleInfoUIMediator::OnOpen(const HeadquarterTitleInfoParameter&
 }
 
 void HeadquarterTitleInfoUIMediator::OnShow() {
-  ListenWhileShown().Answer<KingdomWarAssignTitleParameter>([this] { CloseSelf(); });
-  ListenWhileShown().Answer<KingdomWarCancelTitleParameter>([this] { CloseSelf(); });
   ListenWhileShown().Answer<KingdomWarGetTitlesInfoParameter>(&Self::RefreshUI);
   const auto holder = DBRefer::UserInfoDatabase().FindCell(Given().uid);
   if (holder && !holder->HasPortraitIcon()) {
@@ -193,8 +191,11 @@ void HeadquarterTitleInfoUIMediator::OnRemoveClick() {
   Ask(isHonour ? "throne_title_remove_positive_title" : "throne_title_remove_negative_title",
       isHonour ? "throne_title_remove_positive_description" : "throne_title_remove_negative_description", "0",
       holder ? holder->name : "", "1", Utils::I18N(title->Name))
-      .OnYes(
-          [id = title->InternalId] { SendRequest(KingdomWarCancelTitleParameter(id), Lockable::Screen()); });
+      .OnYes(this, [this, id = title->InternalId] {
+        SendRequest(KingdomWarCancelTitleParameter(id), Lockable::Screen())
+            .Then(this, &Self::CloseSelf)
+            .Else(this, &Self::CloseSelf);
+      });
 }
 
 void HeadquarterTitleInfoUIMediator::OnCancelClick() {
@@ -205,5 +206,7 @@ void HeadquarterTitleInfoUIMediator::OnCancelClick() {
 void HeadquarterTitleInfoUIMediator::OnAssignClick() {
   Log("OnAssignClick");
   SendRequest(KingdomWarAssignTitleParameter(Given().assignUid, Given().kindowWarTitleInternalId),
-              Lockable::Screen());
+              Lockable::Screen())
+      .Then(this, &Self::CloseSelf)
+      .Else(this, &Self::CloseSelf);
 }

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "base/parse_number.h"
 #include "data/config/kingdom_war.h"
 #include "data/db/benefit.h"
 #include "data/db/wonder.h"
@@ -15,6 +16,7 @@
 #include "game/features/kingdom/kingdom_mediator.h"
 #include "game/features/player/player_module.h"
 #include "game/shell/goto_utils.h"
+#include "game/ui/amount_format.h"
 #include "game/ui/windows/common_log_window.h"
 #include "net/requests/kingdom_war.h"
 #include "util/localization/i18n.h"
@@ -73,8 +75,9 @@ std::string SkillLogData::GetDisplayContent() const {
     NLogger::Error("Bad Format for kingdom skill:" + skill);
     return "";
   }
+  const auto amount = [this](size_t i) { return AmountFormat::Whole(ToLong(param[i]).value_or(0)); };
   return target == Target::Self
-             ? Utils::I18N(ID_KINGDOM_SKILL_SELF_FORMAT, "0", param[0], "1", param[1], "2", king_name)
+             ? Utils::I18N(ID_KINGDOM_SKILL_SELF_FORMAT, "0", amount(0), "1", amount(1), "2", king_name)
              : Utils::I18N(ID_KINGDOM_SKILL_PLAYER_FORMAT, "0", param[0], "1", skill, "2", king_name);
 }
 
@@ -167,13 +170,12 @@ bool KingdomSkillModule::CanCastSkill(int64_t kid, int32_t skillId) const {
 
 // ---- Casting ----
 
-void KingdomSkillModule::CastSkill(int32_t skillId, const std::string& playerName) {
+bool KingdomSkillModule::CastSkill(int32_t skillId, const std::string& playerName) {
   switch (TargetOf(skillId)) {
     case Target::Player:
-      if (!playerName.empty()) {
-        SendRequest(KingdomWarUseSkillTargetPlayerParameter(skillId, playerName));
-      }
-      return;
+      return !playerName.empty() &&
+             SendRequest(KingdomWarUseSkillTargetPlayerParameter(skillId, playerName)).Result() ==
+                 ServiceResult::Sent;
     case Target::Castle:
       RaiseEvent(EventConstant::KINGDOM_SKILL_CAST_START);
       GotoUtils::GotoKingdom([skillId] {
@@ -181,9 +183,9 @@ void KingdomSkillModule::CastSkill(int32_t skillId, const std::string& playerNam
           map->StartKingdomSkill(skillId);
         }
       });
-      return;
+      return true;
     default:
-      SendRequest(KingdomWarUseSkillParameter(skillId));
+      return SendRequest(KingdomWarUseSkillParameter(skillId)).Result() == ServiceResult::Sent;
   }
 }
 

@@ -163,9 +163,7 @@ MessageBoxTwoParameter KingdomSkillDetailUIMediator::GetMessageBoxParameter() co
 }
 
 void KingdomSkillDetailUIMediator::OnConfirm(const std::string& text) {
-  const int32_t skill = Given().skillId;
-  CloseSelf();
-  Skills().CastSkill(skill, text);
+  if (Skills().CastSkill(Given().skillId, text)) CloseSelf();
 }
 
 /// Stands over the map while the king chooses a city.
