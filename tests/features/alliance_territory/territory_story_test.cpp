@@ -88,8 +88,8 @@ TEST_F(TerritoryStory, TheLeaderPlacesATowerMembersRaiseItAndItIsTakenBack) {
 
 TEST_F(TerritoryStory, ThePortalIsChargedABossComesAndTheAllianceFightsHim) {
   const auto portal = [] { return DBRefer::AlliancePortalDatabase().FindCell(AllianceId()); };
-  TapPlace(portal()->Location()).Tap("kingdom_alliance_portal_donate").Sees("slider_text", "0/1000");
-  player.Tap("operation_button").Sees("slider_text", "100/1000").Wait(3s);
+  TapPlace(portal()->Location()).Tap("kingdom_alliance_portal_donate").Sees("slider_text", "0/1,000");
+  player.Tap("operation_button").Sees("slider_text", "100/1,000").Wait(3s);
   player.Tap("operation_button").Wait(3s).Tap("operation_button").Wait(3s).Tap("operation_button").Wait(3s);
   player.Tap("operation_button").Sees("DiamondConsumeUIMediator");
   player.Tap("DiamondConsumeUIMediator/p_btn_confirm").Sees("cd_time", "");

@@ -12,9 +12,11 @@ class AllianceRecommendUIMediator : public Window<AllianceRecommendParameter>, p
   static constexpr float maxLifeTimeSecond = 300;
 
   void OnOpen(const AllianceRecommendParameter& given) override;
+  void MakeWay();
   void OnCloseBtnClick();
   void OnJoinBtnClick();
 
+  Ref<engine::SceneObject> _card;
   Ref<AllianceSymbol> _symbol;
   Ref<engine::Text> _textName;
   Ref<engine::Text> _textLanguage;
@@ -27,7 +29,7 @@ void AllianceRecommendUIMediator::Describe(WindowDescription<Self>& window) {
   window.Layer(UIMediatorType::Hud).Plain().Sample([] {
     return AllianceRecommendParameter{{.alliance_id = 1, .name = "Open Road", .language = "en"}};
   });
-  Pane card = window.Card().Size(380, 0).At(Edge::Right, {104, 0}).AlignLeft();
+  Pane card = window.Card(BIND(_card)).Size(380, 0).At(Edge::Right, {104, 0}).AlignLeft();
   Pane head = card.Row();
   head.Part(BIND(_symbol, "p_alliance_banner")).Size(60, 80);
   Pane names = head.Column();
@@ -45,6 +47,14 @@ void AllianceRecommendUIMediator::OnOpen(const AllianceRecommendParameter& given
   _textLanguage->SetText(offer.Language());
   _textSlogan->SetText(Utils::I18N("alliance_system_invite_popup", "0", offer.name));
   Listen().After(maxLifeTimeSecond, &Self::OnCloseBtnClick);
+  Listen().EveryOtherFrame(&Self::MakeWay);
+}
+
+/// For the menu of a tile or a building, whose buttons may reach below the card.
+void AllianceRecommendUIMediator::MakeWay() {
+  const UIManager& windows = UIManager::Instance();
+  SetVisible(_card, !windows.IsOpened(UINameConstant::KingdomTouchCircleUIMediator) &&
+                        !windows.IsOpened(UINameConstant::CityTouchCircleUIMediator));
 }
 
 void AllianceRecommendUIMediator::OnCloseBtnClick() {
