@@ -420,8 +420,9 @@ TEST_F(TerritoryTest, APortalIsChargedOpenedAndItsBossRewardsThoseWhoFight) {
   }));
 }
 
-TEST_F(TerritoryTest, WhoeverLeavesTheAllianceOnTheWayToItsBossStillFightsHim) {
+TEST_F(TerritoryTest, WhoeverLeavesTheAllianceOnTheWayToItsBossGoesHome) {
   Skip(Day);  // the ally has only just joined
+  const int64_t troops = AtHome(ally);
   With([&](Call& call) { call.Edit<db::AlliancePortal>(alliance).energy = 1'000'000; });
   Do(op::AllianceBossSummonBoss{
       .i_alliance_boss = Ask([](Call&) { return IdOf<table::AllianceBossMain>("alliance_boss_1"); })});
@@ -440,7 +441,9 @@ TEST_F(TerritoryTest, WhoeverLeavesTheAllianceOnTheWayToItsBossStillFightsHim) {
   });
   Skip(20 * Minute);
   EXPECT_LT(portal().boss_hp, health);
-  EXPECT_EQ(Do(op::AllianceBossGetDamageRank{})["list"].Size(), 2u);
+  EXPECT_EQ(Do(op::AllianceBossGetDamageRank{})["list"].Size(), 1u);
+  Skip(Hour);
+  EXPECT_EQ(AtHome(ally), troops);
 }
 
 TEST_F(TerritoryTest, NeighboursWhoLeadPlayersCallRebelsBossesAndCeremonies) {
