@@ -46,11 +46,12 @@ const bool areDataSetsDeclared = [] {
   DataSet::Named("tile").sharingRules.push_back([](const Json& row, Sharing& sharing) {
     sharing.brought.push_back({"user_info", {row["owner"].AsLong()}});
   });
-  DataSet::Named("kettle").dueRules.push_back(
-      {[](const Json& row) { return row["time"].AsLong(); }, &Boil, [](Transaction& kitchen, const Json& row) {
-         if (!row.Has("watcher")) throw std::runtime_error("nobody watches");
-         kitchen.Remove("kettle", {row["id"].AsLong()});
-       }});
+  DataSet::Named("kettle").dueRules.push_back({[](const Json& row) { return row["time"].AsLong(); }, &Boil,
+                                               [](Transaction& kitchen, const Json& row) {
+                                                 if (!row.Has("watcher"))
+                                                   throw std::runtime_error("nobody watches");
+                                                 kitchen.Remove("kettle", {row["id"].AsLong()});
+                                               }});
   return true;
 }();
 
@@ -287,7 +288,8 @@ TEST_F(WorldTest, AFaultyDueRowIsReportedAndHoldsUpNothing) {
 
 TEST_F(WorldTest, WhatHasFailedIsRescuedOrTriedAgainLater) {
   PutKettle(1, 1, "throws");
-  Set("kettle", Json::Object({{"id", 2}, {"time", world->Now() + 1}, {"fault", "throws"}, {"watcher", 1}}).Write());
+  Set("kettle",
+      Json::Object({{"id", 2}, {"time", world->Now() + 1}, {"fault", "throws"}, {"watcher", 1}}).Write());
   Skip(5);
   EXPECT_EQ(world->TakeProblems().size(), 3U);
   Do([](Transaction& transaction) { EXPECT_EQ(transaction.Find("kettle", {2}), nullptr); });

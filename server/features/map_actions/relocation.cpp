@@ -141,8 +141,8 @@ OPERATION(Map, FindMapSlotForTeleport) {
   Require(in.type == "allianceteleport" && in.target_kid == HomeOf(call).kid, refusal::BadArgument);
   const auto room = FreeSiteNear(call, MeetingPlace(call), CitySide + 2, ReachOfAllies);  // as HasRoomForCity
   Require(room.has_value(), "There is no room near your allies.");
-  call.payload = Json::Object(
-      {{"k", room->kid}, {"map_x", room->x + 1}, {"map_y", room->y + 1}, {"type", in.type}});
+  call.payload =
+      Json::Object({{"k", room->kid}, {"map_x", room->x + 1}, {"map_y", room->y + 1}, {"type", in.type}});
 }
 
 }  // namespace server

@@ -94,7 +94,7 @@ void HudCityMarker::PlaceMarker() {
   PointAlong(ray, *reach);
   const float tiles =
       glm::distance(camera->GetLookAtPosition(), site) / static_cast<float>(map.Terrains().UnitsPerTileX);
-  _distance->SetIntValue(static_cast<int>(std::lround(tiles)), KM);
+  _distance->SetText(AmountFormat::Whole(std::lround(tiles)) + KM);
 }
 
 void HudCityMarker::PointAlong(const engine::Ray& ray, float reach) {

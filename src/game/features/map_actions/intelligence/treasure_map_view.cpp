@@ -78,7 +78,8 @@ void IntelligenceSelectionRenderer::OnFeed(const IntelligenceSelection& map) {
   SetVisible(_viewed, map.mapId != 0);
   SetVisible(_unviewed, map.mapId == 0);
   const auto treasure = TreasureOf(map.mapId);
-  _distance->SetText(treasure ? AmountFormat::Whole(DistanceTo(treasure->Location())) + Utils::I18N("id_km") : "");
+  _distance->SetText(treasure ? AmountFormat::Whole(DistanceTo(treasure->Location())) + Utils::I18N("id_km")
+                              : "");
 }
 
 REGISTER_PART(TreasureMapView);
@@ -235,8 +236,8 @@ void TreasureMapView::ShowMap(int32_t index) {
 }
 
 void TreasureMapView::UpdateMapUI() {
-  _titleText->SetText(Utils::I18N("id_uppercase_intel") + " (" + AmountFormat::Whole(_currentMapIndex + 1) + "/" +
-                      AmountFormat::Whole(Quantity()) + ")");
+  _titleText->SetText(Utils::I18N("id_uppercase_intel") + " (" + AmountFormat::Whole(_currentMapIndex + 1) +
+                      "/" + AmountFormat::Whole(Quantity()) + ")");
   _coordsText->SetText(_mapData ? _mapData->Location().ToShortString() : "");
   SetVisible(_arrowLeftButton, _currentMapIndex > 0);
   SetVisible(_arrowRightButton, _currentMapIndex < Quantity() - 1);

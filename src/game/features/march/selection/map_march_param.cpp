@@ -145,7 +145,8 @@ void MapMarchParam::OnMarchStart(const Troops& troops, int64_t beastId, Lockable
 void MapMarchParam::ExecuteMarch(Lockable lockable) {
   PlayDepartureSound();
   MarchModule& marches = ModuleRefer::MarchModule();
-  const auto onAnswer = [close = marches.ClosingOfSelection()](bool ret, const BaseServiceResponse& response) {
+  const auto onAnswer = [close = marches.ClosingOfSelection()](bool ret,
+                                                               const BaseServiceResponse& response) {
     close();
     AskIfChanged(ret, response);
   };
