@@ -6,7 +6,6 @@
 #include "game/base/game_config_name_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
-#include "game/base/red_point_events.h"
 #include "game/base/scene_refer.h"
 #include "game/base/shop_constant.h"
 #include "game/base/ui_name_constant.h"
@@ -59,7 +58,6 @@ class HudLowerRightMediator : public Window<std::optional<HudLowerRightParameter
   void FeedPoints();
   /// The shop's point is for those who have a stronghold of some level.
   void UpdateStorePoint();
-  void ShowMarksOfDay();
 
   void OnQuestClick() { ModuleRefer::QuestModule().OpenQuest(engine::RectOf(_questBtn->Object())); }
   void OnTalentClick() { Open(UINameConstant::LordTalentActiveMediator); }
@@ -167,7 +165,7 @@ void HudLowerRightMediator::OnOpen(const HudLowerRightParameter& given) {
   given.isCity ? _hudLevelGift->Show() : SetVisible(_hudLevelGift, false);
   FeedPoints();
   Listen().Event(EventConstant::CITY_TILE_BATCH_MODIFY, &Self::UpdateStorePoint);
-  Listen().Event<DayChangedEvent>(&Self::ShowMarksOfDay);
+  Listen().Event<DayChangedEvent>(&Self::UpdateStorePoint);
   ParticlesAboveWindow::Follow(*this);
 }
 
@@ -201,12 +199,6 @@ void HudLowerRightMediator::UpdateStorePoint() {
       ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::RED_DOT_SHOP_LEVEL_LIMIT, 0);
   const bool isShown = StoreMark.IsDue() && ModuleRefer::PlayerModule().StrongholdLevel() >= level;
   _storePoint->FeedData(HudRedPointId::ID_STORE, isShown ? 1 : 0, true);
-}
-
-void HudLowerRightMediator::ShowMarksOfDay() {
-  UpdateStorePoint();
-  RaiseEvent(RedPointEvent(HudRedPointId::ID_ACTIVITY,
-                           ModuleRefer::RedPointModule().GetRedPointCount(HudRedPointId::ID_ACTIVITY)));
 }
 
 void HudLowerRightMediator::OnAllianceClick() {
