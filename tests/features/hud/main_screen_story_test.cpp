@@ -33,7 +33,9 @@ TEST_F(MainScreenStory, ABuilderIsMentionedUntilSeenAndFindsWorkAndIsFoundAtIt) 
   player.Sees("p_text_bubble", "activity_overview_idle_training_prompt");
 
   player.Tap("p_btn_builder_original").Sees("city_building_item_speedup");
-  player.Tap("p_btn_builder_extra").Tap("p_btn_hire").SeesNo("ExtraBuilderUIMediator");
+  player.Tap("p_btn_builder_extra").Tap("p_btn_hire").SeesNo("ExtraBuilderUIMediator").SeesNo("p_btn_bubble");
+  player.Back().SeesNo(
+      "city_building_item_speedup");  // the building's menu, which takes the reminder's place
   EXPECT_TRUE(reminders.IsTipMarked({BUILD, SUB_BUILD_PAID, true}));  // builders share one mark
   reminders.IdleQueueTimer = IdleQueueModule::THRESHOLD;
   player.Sees("p_text_bubble", "activity_overview_idle_building_prompt");
