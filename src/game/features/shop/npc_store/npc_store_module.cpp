@@ -72,6 +72,11 @@ void NpcStoreModule::Buy(int32_t index, Lockable lockable) {
   });
 }
 
+int64_t NpcStoreModule::LastDraw() const {
+  const auto stall = OwnStall();
+  return stall ? stall->last_sync_time : 0;
+}
+
 int64_t NpcStoreModule::GetRefreshTime() const {
   constexpr int64_t SecondsOfADay = 86400;
   const auto stall = OwnStall();

@@ -29,6 +29,8 @@ class NpcStoreModule : public BaseModule {
   /// NpcStoreEvent follows.
   void Buy(int32_t index, Lockable lockable);
 
+  /// When all its goods were last drawn; 0 without a stall.
+  int64_t LastDraw() const;
   /// Seconds until the day's new goods; below 0 when they are overdue.
   int64_t GetRefreshTime() const;
   /// Diamonds; 0 is free.

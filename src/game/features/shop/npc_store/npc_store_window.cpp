@@ -89,7 +89,7 @@ class NpcStoreMediator : public Window<> {
   Ref<engine::Button> _paidButton;
   Ref<PriceTag> _refreshPrice;
 
-  int64_t _lastRefreshTime = 0;
+  int64_t _shownDraw = 0;  // when the goods that are shown were drawn
   SuccessorRequest _nextDay;
   bool _awaitsSlides = false;
 };
@@ -123,6 +123,7 @@ void NpcStoreMediator::OnOpen() {
 }
 
 void NpcStoreMediator::ShowGoods() {
+  _shownDraw = ModuleRefer::NpcStoreModule().LastDraw();
   _rows->Clear();
   for (const int32_t index : ModuleRefer::NpcStoreModule().GetTotalGoodIndex()) {
     _rows->Add<NpcStoreItemRenderer>().Feed(index);
@@ -148,14 +149,13 @@ void NpcStoreMediator::Tick() {
     _awaitsSlides = false;
     EnableRefresh(true);
   }
-  const int64_t before = std::exchange(_lastRefreshTime, left);
   if (left <= 0 && _rows->Count() > 0 && _nextDay.IsDue(ServerTime::Now() + left)) {
     stall.FetchNext(Weakly<bool>(this, [this](bool isReady) {
       if (isReady) {
         RefreshAllGoods();
       }
     }));
-  } else if (left > before && before > 0 && !_awaitsSlides) {
+  } else if (stall.LastDraw() != _shownDraw && _rows->Count() > 0 && !_awaitsSlides) {
     RefreshAllGoods();  // the server has pushed the new day's goods before the countdown saw its end
   }
 }
@@ -203,6 +203,7 @@ void NpcStoreMediator::RefreshAllGoods() {
   for (NpcStoreItemRenderer* row : Rows()) {
     row->Exit(std::exchange(delay, delay + SecondsBetweenRows));
   }
+  _shownDraw = ModuleRefer::NpcStoreModule().LastDraw();
   _awaitsSlides = true;
   EnableRefresh(false);
   RefreshButton();
