@@ -13,6 +13,7 @@
 #include "net/requests/player.h"
 #include "sdk/pl_internal.h"
 #include "support/game_in_city.h"
+#include "util/platform/deep_link_util.h"
 
 namespace {
 
@@ -135,11 +136,14 @@ TEST_F(ShortcutsTest, ALinkThatArrivesIsRedeemedAndFollowed) {
   PLInternal::receiveDeepLinkMessage("pellorantav://open?goto=ALLIANCE_UI&code=a&code=b");
   ASSERT_TRUE(RunUntil([&] { return !codes.empty(); }));
   EXPECT_THAT(codes, testing::ElementsAre("a,b"));
+  DeepLinkUtil::Reset();  // as a new start of the game does
+  EXPECT_EQ(DeepLinkUtil::DeepLinkParams().Find(DeepLinkUtil::ACTION_CODE), nullptr) << "it is used up";
   EXPECT_FALSE(IsOpen(Names::JoinAllianceUIMediator));
 
   GameSettings::SetEnableLog(false);
   PLInternal::receiveDeepLinkMessage("pellorantav://open?GOTO=alliance_ui&use_log=TRUE");
   EXPECT_TRUE(RunUntilOpen(Names::JoinAllianceUIMediator));
+  EXPECT_FALSE(DeepLinkUtil::ExecuteGoto()) << "each return from the map would open it again";
   EXPECT_EQ(GameSettings::EnableLog(), engine::Application::IsDevelopmentBuild());
 }
 

@@ -76,14 +76,14 @@ TEST_F(HeroStory, HeroesAndChipsAreDismissedForExperience) {
       .Tap("p_btn_add_res")
       .Tap("p_btn_bottom_goto")
       .Sees("HeroDecomposeUIMediator");
-  player.Tap("p_hero_cell[Lv. 3]").Tap("p_hero_cell[14/10]").Sees("_valueGain", "1,360");
-  player.Type("p_table_chosen/p_input_count", "5").Sees("_valueGain", "1,180");
+  player.Tap("p_hero_cell[Lv. 3]").Tap("p_hero_cell[14/10]").Sees("_valueGain", "3,760");
+  player.Type("p_table_chosen/p_input_count", "5").Sees("_valueGain", "3,580");
   player.Tap("p_btn_dismantle").Tap("[id_uppercase_confirm]").Sees("_valueGain", "0");
-  EXPECT_EQ(Amount("resource_hero_exp"), experience + 1180);
+  EXPECT_EQ(Amount("resource_hero_exp"), experience + 3580);
   EXPECT_EQ(Owned("item_hero_chip_bjorn"), 9);
 
   player.Wait(3s).Tap("p_hero_cell[Lv. 6]").Sees("[hero_dismiss_confirm]").Tap("[id_uppercase_confirm]");
-  player.Tap("p_hero_cell[Lv. 6]").Sees("_valueGain", "3,600");
+  player.Tap("p_hero_cell[Lv. 6]").Sees("_valueGain", "4,400");
 }
 
 TEST_F(HeroStory, AHeroWhoIsDismissedOnTheWayToMoreExperienceIsNotRaised) {
