@@ -144,7 +144,12 @@ TEST_F(TerritoryStory, ASuperMineIsWonGuardedAndFillsTheVault) {
   player.Tap("p_btn_chest_package#1").Tap("AllianceVaultRewardUIMediator/p_btn_grant");
   player.Tap("[Knight]").Tap("p_member_slot[Arwen]");
   player.Tap("p_btn_grant").SeesNo("AllianceVaultGrantSelectUIMediator");
-  player.Tap("p_btn_record").Sees("CommonLogUIMediator");
+  player.Tap("p_btn_record").Sees("CommonLogUIMediator").CloseWindows();
+
+  // Whoever watches the mine to its end only sees its window close.
+  TapPlace(place).Tap("kingdom_alliance_building_info").Sees("SuperMineDetailUIMediator");
+  player.Skip(9h).SeesNo("SuperMineDetailUIMediator");
+  player.SeesNo("[That doesn't exist, or no longer does.]");
 }
 
 TEST_F(TerritoryStory, TheAlliancesHospitalHealsThePlayerAndHisAllies) {
