@@ -17,6 +17,7 @@ size_t WriteGallery(Driver& player, const std::filesystem::path& folder,
                     const std::vector<std::string>& names) {
   std::filesystem::create_directories(folder);
   const auto windows = WindowTour::Choose(names);
+  WindowTour::MakeRich(player);
   size_t faults = 0;
   for (const ClassDescription* window : windows) {
     for (const WindowFault& fault : WindowTour::Visit(player, *window, folder / (window->name + ".png"))) {

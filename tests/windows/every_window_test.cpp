@@ -13,9 +13,10 @@ struct Device {
   const char* model;
   int width;
   int height;
+  bool isPlayerRich = false;  // so that counts show their separators; on the others he lacks things
 };
 constexpr Device Devices[] = {
-    {"Plain", "", 1280, 720}, {"Notched", "notched_phone", 1560, 720}, {"Tablet", "", 1280, 960}};
+    {"Plain", "", 1280, 720, true}, {"Notched", "notched_phone", 1560, 720}, {"Tablet", "", 1280, 960}};
 
 constexpr size_t Shares = 4;
 
@@ -36,6 +37,9 @@ class EveryWindow : public Story, public testing::WithParamInterface<std::tuple<
 };
 
 TEST_P(EveryWindow, HasNoFault) {
+  if (std::get<0>(GetParam()).isPlayerRich) {
+    WindowTour::MakeRich(player);
+  }
   std::string faults;
   for (const ClassDescription* window : windows) {
     for (const WindowFault& fault : WindowTour::Visit(player, *window)) {

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <optional>
+#include <regex>
 #include <span>
 
 #include "base/unicode.h"
@@ -73,6 +74,25 @@ Complaint RawKey(engine::Text& text) {
   if (brace != std::string::npos && plain.find_first_of("} ", brace) == plain.find('}', brace) &&
       plain.find('}', brace) != std::string::npos) {
     return "has a gap that nothing fills: " + Quoted(text);
+  }
+  return std::nullopt;
+}
+
+/// Counts from 1,000 on have separators, and a blank stands between a word and its number. Places on the map,
+/// ids, dates, players' names and what is typed are written as they are.
+Complaint UnevenNumber(const engine::Text& text) {
+  static const std::regex exceptions(R"(Lord\d+|\d{4}([-/.])\d\d?\1\d\d?|\d\d?([-/.])\d\d?\2\d{4})");
+  static const std::regex plainNumber(R"((^|[^\d.,:#])\d{4,})");
+  static const std::regex gluedNumber(R"([A-Za-z]{2}\d|\d[A-Za-z]{3})");
+  if (text.Object().GetInParents<engine::InputField>() != nullptr) {
+    return std::nullopt;
+  }
+  const std::string plain = std::regex_replace(ScreenReading::PlainText(text), exceptions, "");
+  if (std::regex_search(plain, plainNumber)) {
+    return "has a number without separators: " + Quoted(text);
+  }
+  if (std::regex_search(plain, gluedNumber)) {
+    return "lacks a blank between a word and its number: " + Quoted(text);
   }
   return std::nullopt;
 }
@@ -251,6 +271,7 @@ std::vector<WindowFault> InspectWindow(const UIMediator& window) {
       note("sprite", image->Object(), MissingPicture(*image));
     } else if (auto* text = dynamic_cast<engine::Text*>(graphic)) {
       note("key", text->Object(), RawKey(*text));
+      note("number", text->Object(), UnevenNumber(*text));
       note("cut", text->Object(), CutText(*text));
       note("small", text->Object(), SmallText(*text));
       note("faint", text->Object(), FaintText(*text, std::span(drawn).first(i)));

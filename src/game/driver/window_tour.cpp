@@ -8,6 +8,7 @@
 
 #include "base/listener_watch.h"
 #include "data/db/city.h"
+#include "data/db/package.h"
 #include "engine/frame.h"
 #include "engine/log.h"
 #include "framework/core/game_facade.h"
@@ -243,6 +244,15 @@ std::vector<const ClassDescription*> Choose(const std::vector<std::string>& name
   });
   std::ranges::stable_sort(windows, {}, &ClassDescription::scene);
   return windows;
+}
+
+void MakeRich(Driver& player) {
+  constexpr int64_t CountOfEach = 12'345;
+  Json goods = Json::Object();
+  for (const auto* item : DBRefer::PackageDatabase().Rows()) {
+    goods.Set(std::to_string(item->i_item), CountOfEach);
+  }
+  player.Own(goods);
 }
 
 std::vector<WindowFault> LastingFaults(Driver& player, UIMediator& window) {

@@ -19,6 +19,9 @@ namespace WindowTour {
 /// scene follow each other. Throws a DriverFailure for a name that fits none.
 std::vector<const Brimwork::ClassDescription*> Choose(const std::vector<std::string>& names);
 
+/// Gives the player so many of each item in his bag that each count has to show its separators.
+void MakeRich(Driver& player);
+
 /// The faults of an open window that are the same a moment later: a text that runs through a ticker, or grows
 /// in an animation, has none.
 std::vector<WindowFault> LastingFaults(Driver& player, Brimwork::UIMediator& window);
