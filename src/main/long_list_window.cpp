@@ -6,6 +6,7 @@
 #include "engine/ui/widgets.h"
 #include "framework/ui/table_view.h"
 #include "framework/ui/window_description.h"
+#include "game/ui/amount_format.h"
 
 namespace {
 
@@ -31,7 +32,7 @@ class LongListCell : public TableViewCellBase {
   void OnFeedData(const DataObject& data) override {
     const int rank = data.As<LongListRow>()->rank;
     _name->SetText("Lord no. " + std::to_string(rank));
-    _power->SetText("Power " + std::to_string((Rows + 1 - rank) * 37));
+    _power->SetText("Power " + AmountFormat::Whole((Rows + 1 - rank) * 37));
   }
 
  private:

@@ -39,7 +39,7 @@ void PackagePicture::Describe(WindowDescription<Self>& part) {
 void PackagePicture::OnFeed(const PackageOffer& offer) {
   ShowSprite(_background, offer.group->GraphBackground);
   ShowSprite(_graph, offer.group->Graph);
-  _discount->SetText(Format("{0}%", offer.row->Discount));
+  _discount->SetText(AmountFormat::Whole(offer.row->Discount) + "%");
   SetVisible(_diamondPanel, offer.row->RewardResource > 0);
   _diamonds->SetText(AmountFormat::Whole(offer.row->RewardResource));
 }
