@@ -279,12 +279,20 @@ const MarchKind stormingSuperMine({.type = MarchType::attack,
                                    .arrive = &FightForMine,
                                    .isHostile = true,
                                    .speedRate = "super_mine_attack_speed_rate"});
-const RallyTarget rallyOnMine(
-    {.type = rally_type::Pvp,
-     .suits = [](Call& call, const db::KingdomMap& thing) { return IsWorthTaking(call, &thing); },
-     .start = &RequireUseForMine,
-     .fight = &FightForMine,
-     .nameOfTarget = [](Call&, const db::Rally&) { return Row<table::BlockTile>("super_mine").TileName; }});
+
+template <bool (*suits)(Call&, const db::KingdomMap*)>
+RallyTarget RallyOnMine(bool isHostile) {
+  return RallyTarget(
+      {.type = rally_type::Pvp,
+       .suits = [](Call& call, const db::KingdomMap& thing) { return suits(call, &thing); },
+       .start = &RequireUseForMine,
+       .fight = &FightForMine,
+       .nameOfTarget = [](Call&, const db::Rally&) { return Row<table::BlockTile>("super_mine").TileName; },
+       .isHostile = isHostile});
+}
+
+const RallyTarget rallyOnHeldMine = RallyOnMine<&IsHeldByOthers>(true);
+const RallyTarget rallyOnFreeMine = RallyOnMine<&IsWorthTaking>(false);  // against its monsters
 
 // ---- A mine's end ----
 

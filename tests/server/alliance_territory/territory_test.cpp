@@ -8,6 +8,7 @@
 #include "server/db/alliance_vault.h"
 #include "server/db/beast.h"
 #include "server/db/boss_damage.h"
+#include "server/db/city.h"
 #include "server/db/city_ext.h"
 #include "server/db/mail.h"
 #include "server/db/rally.h"
@@ -327,7 +328,8 @@ TEST_F(TerritoryTest, AMineTakesNoMoreGuardsFromARallyThanOtherwise) {
         Dismiss(member);
       }
       Admit(member, alliance);
-      member.Run(op::RallyJoinRally{.rally_id = call.All<db::Rally>().back()->rally_id, .troops = Soldiers(100)});
+      member.Run(
+          op::RallyJoinRally{.rally_id = call.All<db::Rally>().back()->rally_id, .troops = Soldiers(100)});
     });
   }
   Skip(20 * Minute);
@@ -342,7 +344,8 @@ TEST_F(TerritoryTest, AMineTakesNoMoreGuardsFromARallyThanOtherwise) {
     return OwnMarches(member).empty();
   }));
   EXPECT_TRUE(Ask([&](Call& call) {
-    return std::ranges::count(call.All<db::Mail>(rest), IdOf<table::Mail>("mine_full"), &db::Mail::i_mail) == 1;
+    return std::ranges::count(call.All<db::Mail>(rest), IdOf<table::Mail>("mine_full"), &db::Mail::i_mail) ==
+           1;
   }));
 }
 
@@ -353,6 +356,21 @@ TEST_F(TerritoryTest, AMineGoesToWhoeverDrivesItsGuardsOut) {
   DoAs(rival, March(place, "attack", 2500));
   Skip(10 * Minute);
   EXPECT_EQ((Find<db::SuperMine>(mine.kid, mine.map_x, mine.map_y)->owner_alliance_id), enemies);
+}
+
+TEST_F(TerritoryTest, OnlyARallyAgainstPlayersInAMineAsksForTheShield) {
+  With([&](Call& call) {
+    call.Own<db::City>().peace_shield_job_id = 1;
+    for (const auto* mine : call.All<db::SuperMine>(HomeKingdom)) {
+      if (mine->owner_alliance_id == alliance) call.Edit(*mine).owner_alliance_id = 0;
+    }
+  });
+  for (const bool isFree : {false, true}) {
+    const db::SuperMine mine = AnyMine(isFree);
+    const Json answer =
+        Do(op::RallyStartRally{.x = mine.map_x, .y = mine.map_y, .rally_time = 300, .troops = Soldiers(100)});
+    EXPECT_EQ(answer.Has("break_shield"), !isFree);
+  }
 }
 
 TEST_F(TerritoryTest, AScoutSeesThatNobodyGuardsAMine) {
