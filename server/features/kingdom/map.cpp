@@ -185,11 +185,13 @@ bool IsFree(Call& call, const Tile& corner, int64_t side) {
   return ThingIn(call, corner, side) == nullptr;
 }
 
-std::optional<Tile> FreeSiteNear(Call& call, const Tile& wish, int64_t side, int64_t reach) {
+std::optional<Tile> FreeSiteNear(Call& call, const Tile& wish, int64_t side, int64_t reach,
+                                 bool (*suits)(Call&, const Tile& corner)) {
   for (int64_t ring = 0; ring <= reach; ++ring) {
     for (int64_t dx = -ring; dx <= ring; ++dx) {
       for (int64_t dy = -ring; dy <= ring; dy += std::abs(dx) == ring ? 1 : 2 * ring) {
-        if (const Tile site{wish.kid, wish.x + dx, wish.y + dy}; IsFree(call, site, side)) {
+        const Tile site{wish.kid, wish.x + dx, wish.y + dy};
+        if (IsFree(call, site, side) && (suits == nullptr || suits(call, site))) {
           return site;
         }
       }

@@ -51,8 +51,9 @@ std::vector<const db::KingdomMap*> ThingsAround(Call& call, const Tile& middle, 
 bool IsBlockedGround(const Tile& tile);
 /// Whether a square that begins at this tile lies on the map, on open ground, and is bare.
 bool IsFree(Call& call, const Tile& corner, int64_t side);
-/// The first tile of the nearest such square within `reach` tiles.
-std::optional<Tile> FreeSiteNear(Call& call, const Tile& wish, int64_t side, int64_t reach = 20);
+/// The first tile of the nearest such square within `reach` tiles, of those that `suits` agrees to.
+std::optional<Tile> FreeSiteNear(Call& call, const Tile& wish, int64_t side, int64_t reach = 20,
+                                 bool (*suits)(Call&, const Tile& corner) = nullptr);
 db::KingdomMap& PutOnMap(Call& call, const Tile& corner, int64_t type, int64_t side = 1);
 /// Takes a monster, a mine or a rebel camp away. Another one comes to the same part of the land, so that each
 /// stays as rich as it was, however much is hunted there.

@@ -38,6 +38,17 @@ Tile MeetingPlace(Call& call) {
   return HomeOf(ally);
 }
 
+/// Only strong lords may live in the middle of a kingdom.
+bool MayLiveAt(Call& call, const Tile& site) {
+  return !IsBlackEarth(site) ||
+         call.Get<db::UserInfo>(call.uid).level >= WholeConstant("black_land_migrate_min_level");
+}
+
+/// A city keeps one tile between itself and all others, as HasRoomForCity says.
+Tile SiteIn(const Tile& room) {
+  return {room.kid, room.x + 1, room.y + 1};
+}
+
 Tile AnySiteIn(Call& call, int64_t kid) {
   for (int tries = 0; tries < TriesForSite; ++tries) {
     const Tile site{kid, call.Random(MapSide), call.Random(MapSide)};
@@ -49,9 +60,7 @@ Tile AnySiteIn(Call& call, int64_t kid) {
 void TeleportToTarget(Call& call, const ItemUse& use) {
   RequireCount(use.in.amount, 1);
   const Tile site{HomeOf(call).kid, use.in.map_x, use.in.map_y};
-  Require(!IsBlackEarth(site) ||
-              call.Get<db::UserInfo>(call.uid).level >= WholeConstant("black_land_migrate_min_level"),
-          refusal::Locked);
+  Require(MayLiveAt(call, site), refusal::Locked);
   RelocateCity(call, site);
 }
 
@@ -82,9 +91,11 @@ void Settle(Call& call, const Tile& site) {
 void TeleportToAllies(Call& call, const ItemUse& use) {
   RequireCount(use.in.amount, 1);
   const Tile allies = MeetingPlace(call);
-  const int64_t distance = std::max(std::abs(use.in.map_x - allies.x), std::abs(use.in.map_y - allies.y));
+  const Tile site{allies.kid, use.in.map_x, use.in.map_y};
+  const int64_t distance = std::max(std::abs(site.x - allies.x), std::abs(site.y - allies.y));
   Require(distance <= ReachOfAllies + CitySide, "That is too far away from your allies.");
-  RelocateCity(call, {allies.kid, use.in.map_x, use.in.map_y});
+  Require(MayLiveAt(call, site), refusal::Locked);
+  RelocateCity(call, site);
 }
 
 void TeleportAtRandom(Call& call, const ItemUse& use) {
@@ -139,10 +150,12 @@ OPERATION(City, Replace) {
 
 OPERATION(Map, FindMapSlotForTeleport) {
   Require(in.type == "allianceteleport" && in.target_kid == HomeOf(call).kid, refusal::BadArgument);
-  const auto room = FreeSiteNear(call, MeetingPlace(call), CitySide + 2, ReachOfAllies);  // as HasRoomForCity
+  const auto room =
+      FreeSiteNear(call, MeetingPlace(call), CitySide + 2, ReachOfAllies,
+                   [](Call& settler, const Tile& corner) { return MayLiveAt(settler, SiteIn(corner)); });
   Require(room.has_value(), "There is no room near your allies.");
-  call.payload =
-      Json::Object({{"k", room->kid}, {"map_x", room->x + 1}, {"map_y", room->y + 1}, {"type", in.type}});
+  const Tile site = SiteIn(*room);
+  call.payload = Json::Object({{"k", site.kid}, {"map_x", site.x}, {"map_y", site.y}, {"type", in.type}});
 }
 
 }  // namespace server

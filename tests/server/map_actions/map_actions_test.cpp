@@ -9,6 +9,7 @@
 #include "server/db/user_info.h"
 #include "server/db/user_info_ext.h"
 #include "server/db/wonder.h"
+#include "server/features/alliance/alliances.h"
 #include "server/features/economy/goods.h"
 #include "server/features/kingdom/cities.h"
 #include "server/features/march/marches.h"
@@ -204,6 +205,28 @@ TEST_F(MapActions, TheAlliancesTeleportKeepsItsDistanceFromOtherCities) {
   const Json site = Do(op::MapFindMapSlotForTeleport{.target_kid = HomeKingdom, .type = "allianceteleport"});
   const Tile place{HomeKingdom, site["map_x"].AsLong(), site["map_y"].AsLong()};
   EXPECT_TRUE(Ask([&](Call& call) { return HasRoomForCity(call, place); }));
+}
+
+TEST_F(MapActions, TheAlliancesTeleportBringsNoLowLordToBlackEarth) {
+  With([&](Call& call) {
+    for (const int64_t ally : MembersOf(call, AllianceOf(call))) {
+      if (ally == uid) continue;
+      db::City& city = call.Edit<db::City>(ally);
+      city.map_x = FirstBlackEarth + 5;
+      city.map_y = FirstBlackEarth + 50;
+    }
+  });
+  for (const bool mayLiveThere : {true, false}) {
+    With([&](Call& call) { call.Own<db::UserInfo>().level = mayLiveThere ? 60 : 1; });
+    const Json site =
+        Do(op::MapFindMapSlotForTeleport{.target_kid = HomeKingdom, .type = "allianceteleport"});
+    EXPECT_EQ(IsBlackEarth({HomeKingdom, site["map_x"].AsLong(), site["map_y"].AsLong()}), mayLiveThere);
+  }
+  EXPECT_TRUE(IsRefused(op::ItemUseItem{.i_item = GoodsId("item_alliancetele"),
+                                        .amount = 1,
+                                        .map_x = FirstBlackEarth + 8,
+                                        .map_y = FirstBlackEarth + 50},
+                        refusal::Locked));
 }
 
 }  // namespace
