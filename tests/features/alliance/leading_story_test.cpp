@@ -17,6 +17,12 @@ class LeadingStory : public Story {
   static constexpr const char* BackButton = "p_comp_btn_back_full_screen";
   Driver& Confirm() { return player.Tap("[id_uppercase_confirm]"); }
   static const AllianceDatabaseCell& Table() { return *ModuleRefer::PlayerModule().Alliance(); }
+  /// One command runs at a time: others are ignored until Calm.
+  Driver& KeepBusy() {
+    player.Hurry("Alliance:EditAlliancePublicMsg");
+    ModuleRefer::AllianceModule().SendEditAlliancePublicMessage(Table().alliance_id, "Busy", {});
+    return player;
+  }
 };
 
 TEST_F(LeadingStory, MembersAreManagedAndLogged) {
@@ -109,20 +115,63 @@ TEST_F(LeadingStory, ARefusedSwitchFallsBack) {
   EXPECT_EQ(player.Count("p_icon_language_check_tick"), 1);
 }
 
-/// One command runs at a time.
 TEST_F(LeadingStory, ACommandThatIsIgnoredHasNotHappened) {
-  const auto keepBusy = [this]() -> Driver& {
-    player.Hurry("Alliance:EditAlliancePublicMsg");
-    ModuleRefer::AllianceModule().SendEditAlliancePublicMessage(Table().alliance_id, "Busy", {});
-    return player;
-  };
   OpenManagement().Tap("p_btn_setting").Tap("p_header_recruitment").Sees("p_switch_off");
-  keepBusy().Tap("p_btn_switch").Sees("p_switch_off").Calm();
+  KeepBusy().Tap("p_btn_switch").Sees("p_switch_off").Calm();
   player.Tap("p_btn_switch").Sees("p_switch_on").Tap(BackButton).Tap("p_tab_1_nml").Tap("p_btn_motto");
   player.Type("AllianceAnnouncementEditUIMediator/p_input_field", "Hunt at dawn");
-  keepBusy().Tap("p_btn_confirm").Calm();
+  KeepBusy().Tap("p_btn_confirm").Calm();
   player.Sees("AllianceAnnouncementEditUIMediator/p_input_field", "Hunt at dawn").Tap("p_btn_confirm");
   player.SeesNo("AllianceAnnouncementEditUIMediator").Sees("p_text_input", "Hunt at dawn");
+}
+
+/// The windows that close with their command.
+TEST_F(LeadingStory, AWindowOutlastsACommandThatIsIgnored) {
+  player.Put("wonder", Json::Object({{"kid", 1}, {"king_uid", Uid()}, {"king_alliance_id", 1}}));
+  player.Tap("p_btn_kingdom").Arrive().Skip(72h).Wait(3s);  // new members get no gifts
+  constexpr const char* Yes = "MessageBoxTwoMediator/[id_uppercase_confirm]";
+  const struct {
+    std::vector<const char*> way;
+    const char* window;
+    const char* button;
+  } cases[] = {
+      {{"p_btn_alliance", "p_btn_store", "p_tab_honor", "p_btn_slot[Peace*]"},
+       "AllianceStorePurchaseUIMediator",
+       "p_purchase"},
+      {{"p_btn_alliance", "p_btn_alliance_package", "p_tab_1_nml", "[From Merlin]"},
+       "AlliancePackageClaimMediator",
+       "p_btn_claim"},
+      {{"p_btn_alliance", "p_btn_alliance_trade", "p_tab_resources", "[Energy]", "p_btn_request"},
+       "AllianceAidConfirmUIMediator",
+       "p_btn_request"},
+      {{"p_btn_alliance", "p_btn_tech", "p_btn_slot[Shared*]"},
+       "AllianceTechDonateUIMediator",
+       "p_btn_research"},
+      {{"p_btn_throne_hq", "p_btn_deploy[Call to arms]", "KingdomSkillDetailUIMediator/p_btn_deploy"},
+       "KingdomSkillDetailUIMediator",
+       Yes},
+      {{"p_btn_throne_hq", "p_flag_unselected", "p_toggle_flag#3", "p_btn_confirm"},
+       "HeadquarterFlagUIMediator",
+       Yes},
+      {{"p_btn_throne_hq", "p_btn_titles", "p_btn_slot[Marshal]", "p_btn_remove"},
+       "HeadquarterTitleInfoUIMediator",
+       Yes},
+  };
+  for (const auto& [way, window, button] : cases) {
+    SCOPED_TRACE(window);
+    player.CloseWindows();
+    for (const char* step : way) {
+      player.Tap(step);
+    }
+    player.Sees(window);
+    const bool isQuestion = button == Yes;
+    const std::string target = isQuestion ? Yes : std::string(window) + "/" + button;
+    KeepBusy().Tap(target).Wait(1s).Sees(window).Calm();
+    if (!isQuestion) {  // a question waits by itself
+      player.Tap(target);
+    }
+    player.SeesNo(window);
+  }
 }
 
 TEST_F(LeadingStory, ABenefitUnfoldsToAllItsSources) {
