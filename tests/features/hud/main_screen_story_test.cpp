@@ -77,6 +77,15 @@ TEST_F(MainScreenStory, TheOverviewListsACourierAsSoonAsHeIsBack) {
   player.Sees("IdleQueueUIMediator/[id_courier]");
 }
 
+TEST_F(MainScreenStory, AGiftFromAnAllyIsCountedWhenItComes) {
+  const int before = std::stoi(player.Read("p_notification_alliance"));
+  const int64_t tomorrow = ServerTime::Now() + 24 * 3600;
+  player.Put(
+      "alliance_iap_gift_received",
+      Json::Object({{"uid", Uid()}, {"alliance_iap_gift_id", 999}, {"expiration_time", tomorrow}}));
+  player.Sees("p_notification_alliance", std::to_string(before + 1));
+}
+
 TEST_F(MainScreenStory, WhatFollowsAnOfferIsAskedForOnceAMinuteWhileTheServerRefuses) {
   server.Faults(R"([{"kind": "answer", "match": "DailyIap:GetTodayPayment", "ok": 0, "code": 1030},
                     {"kind": "answer", "match": "Player:GetIapPackages", "ok": 0, "code": 1030}])");
