@@ -107,6 +107,7 @@ class KingdomWarPVEUIMediator : public Window<> {
 
  private:
   void OnOpen() override;
+  void Show();
   void ShowMonster();
   void UpdatePveInfo();
   void OnPveRankCallBack();
@@ -278,20 +279,28 @@ void KingdomWarPVEUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void KingdomWarPVEUIMediator::OnOpen() {
+  Listen().EverySecond(&Self::Tick);
+  Listen().Event(EventConstant::ACTIVITY_WONDER_RANK_PVE_UPDATE, &Self::OnPveRankCallBack);
+  Listen().On(DBRefer::WonderDatabase().OnChanged, &Self::OnThroneChanged);
+  Show();
+}
+
+/// The monster comes and goes with the throne's peace, also while the window is open.
+void KingdomWarPVEUIMediator::Show() {
   const bool isFirst = OwnThrone().IsKingdomEvent();
-  _isOpen = isFirst || OwnThrone().EventState() == WonderModule::EventStatus::Protect;
+  const bool isOpen = isFirst || OwnThrone().EventState() == WonderModule::EventStatus::Protect;
+  const bool hasOpened = !std::exchange(_isOpen, isOpen) && isOpen;
   const auto* row = EventRow();
   ui_title->SetText(row ? row->LocName() : "");
   help_button->SetHelpId(isFirst ? "help_event_throne_first_help" : "help_event_throne_monster");
   _pages->Show(_isOpen ? 1 : 0);
   ShowSprite(_hiddenMonster, ActivityLook::Of(row).image);
-  Listen().EverySecond(&Self::Tick);
   if (_isOpen) {
-    Listen().Event(EventConstant::ACTIVITY_WONDER_RANK_PVE_UPDATE, &Self::OnPveRankCallBack);
-    Listen().On(DBRefer::WonderDatabase().OnChanged, &Self::OnThroneChanged);
     ShowMonster();
     OnPveRankCallBack();
-    OwnThrone().SendPveRank(isFirst);
+    if (hasOpened || !CurrentRanks()) {
+      OwnThrone().SendPveRank(isFirst);
+    }
   }
   Tick();
 }
@@ -326,8 +335,7 @@ void KingdomWarPVEUIMediator::ShowMonster() {
 
 void KingdomWarPVEUIMediator::OnThroneChanged(const std::shared_ptr<WonderDatabaseCell>& throne) {
   if (throne->kid == ModuleRefer::PlayerModule().Kid()) {
-    ShowMonster();
-    left_page->Show();
+    Show();
   }
 }
 

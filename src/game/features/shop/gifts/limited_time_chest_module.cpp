@@ -51,6 +51,6 @@ void LimitedTimeChestModule::OnOpened() {
 
 void LimitedTimeChestModule::OpenCollectTimeChestUI() const {
   if (bigTimerChestInfo) {
-    Open<LimitedTimeChestCollectUIMediator>(bigTimerChestInfo);
+    Open<LimitedTimeChestCollectUIMediator>();
   }
 }

@@ -9,8 +9,7 @@
 #include "framework/service/service_response.h"
 #include "framework/ui/kit/window_parameter.h"
 
-/// The chest; its window is opened with it.
-class BigTimerChestInfo : public UIMediator::UIParameter {
+class BigTimerChestInfo {
  public:
   std::string drop_id;
   int64_t expiration_at = 0;  // server seconds
@@ -19,7 +18,7 @@ class BigTimerChestInfo : public UIMediator::UIParameter {
   int64_t GetLeftTime() const;
   void ReadJson(const Json& token);
 };
-DECLARE_WINDOW(LimitedTimeChestCollectUIMediator, BigTimerChestInfo);
+DECLARE_WINDOW(LimitedTimeChestCollectUIMediator, void);
 
 /// "limited_time_chest_update" is raised whenever the chest may have changed.
 class LimitedTimeChestModule : public BaseModule {

@@ -10,13 +10,14 @@
 #include "game/ui/kit.h"
 #include "net/requests/gift.h"
 
-class LimitedTimeChestCollectUIMediator : public Window<BigTimerChestInfo> {
+class LimitedTimeChestCollectUIMediator : public Window<> {
  public:
   using Self = LimitedTimeChestCollectUIMediator;
   static void Describe(WindowDescription<Self>& window);
 
  private:
-  void OnOpen(const BigTimerChestInfo& chest) override;
+  void OnOpen() override;
+  void ShowChest();
   void Tick();
   void OnChestCollectClick() { SendRequest(GiftOpenBigTimerChestParameter()); }
 
@@ -28,9 +29,7 @@ class LimitedTimeChestCollectUIMediator : public Window<BigTimerChestInfo> {
 REGISTER_WINDOW(LimitedTimeChestCollectUIMediator);
 
 void LimitedTimeChestCollectUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Popup("id_uppercase_resistance_supplies").Sample([] {
-    return ModuleRefer::LimitedTimeChestModule().BigTimerChestInfo();
-  });
+  window.Popup("id_uppercase_resistance_supplies");
   auto [left, right] = window.Columns(1, 1);
   left.Stage().Size(0, 280).Image("buildings/sp_building_boat");
   right.Paragraph("timed_chest_description");
@@ -44,27 +43,36 @@ void LimitedTimeChestCollectUIMediator::Describe(WindowDescription<Self>& window
   window.Foot().Button("id_uppercase_collect", &Self::OnChestCollectClick);
 }
 
-void LimitedTimeChestCollectUIMediator::OnOpen(const BigTimerChestInfo& chest) {
-  const auto* drop = ConfigRefer::SomeoneGiftDropMainConfig().Find(chest.drop_id);
+void LimitedTimeChestCollectUIMediator::OnOpen() {
+  Listen().Event(EventConstant::LIMITED_TIME_CHEST_UPDATE, &Self::ShowChest);
+  Listen().EveryFrame(&Self::Tick);
+  ShowChest();
+  Tick();
+}
+
+/// The next chest may come while the window is open.
+void LimitedTimeChestCollectUIMediator::ShowChest() {
+  const auto& chest = ModuleRefer::LimitedTimeChestModule().BigTimerChestInfo();
+  if (!chest) return;
+  const auto* drop = ConfigRefer::SomeoneGiftDropMainConfig().Find(chest->drop_id);
   const ItemlistConfigCell* item = drop ? drop->ItemId2Cell() : nullptr;
   SetVisible(_icon, item != nullptr);
   if (item != nullptr) {
     _icon->FeedData(IconOf::Item(drop->ItemId, drop->Value));
     _itemName->SetText(item->LocName());
   }
-  Listen().EveryFrame(&Self::Tick);
-  Tick();
 }
 
 void LimitedTimeChestCollectUIMediator::Tick() {
   constexpr int64_t Soon = 600;
   constexpr int64_t Hour = 3600;
-  if (!ModuleRefer::LimitedTimeChestModule().IsChestEventOpen()) {
+  const auto& module = ModuleRefer::LimitedTimeChestModule();
+  if (!module.IsChestEventOpen()) {
     RaiseEvent(EventConstant::LIMITED_TIME_CHEST_UPDATE);
     CloseSelf();
     return;
   }
-  const int64_t left = Given().GetLeftTime();
+  const int64_t left = module.BigTimerChestInfo()->GetLeftTime();
   const std::string time = Utils::FormatSimpleTime(left).substr(left < Hour ? std::strlen("00:") : 0);
   _remainingTime->SetText(
       BrimGUIUtils::GetColoredText(left <= Soon ? ColorConstant::TEXT_RED : ColorConstant::TEXT_GREEN, time));
