@@ -1,5 +1,7 @@
 // The counts on the alliance's badges.
+#include "data/db/alliance_gift.h"
 #include "data/db/package.h"
+#include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/base/red_point_events.h"
 #include "game/features/alliance/alliance_module.h"
@@ -38,7 +40,10 @@ void AllianceModule::ListenForBadges() {
   Listen().Push(PUSH_END_RALLY, &Self::TriggerRedPointEvent);
   Listen().On(DBRefer::AllianceInviteApplyDatabase().OnBatchChanged, &Self::TriggerRedPointEvent);
   Listen().On(DBRefer::PackageDatabase().OnBatchChanged, &Self::TriggerRedPointEvent);
+  Listen().On(DBRefer::AllianceIapGiftReceivedDatabase().OnBatchChanged, &Self::TriggerRedPointEvent);
+  Listen().On(DBRefer::AllianceIapGiftCanSendDatabase().OnBatchChanged, &Self::TriggerRedPointEvent);
   Listen().On(DBRefer::AllianceHelpDatabase().OnBatchChanged, &Self::OnAllianceHelpDataModified);
+  Listen().Event<DayChangedEvent>(&Self::TriggerRedPointEvent);
 }
 
 int32_t AllianceModule::GetHudRedPointCount() const {
