@@ -80,9 +80,8 @@ TEST_F(MainScreenStory, TheOverviewListsACourierAsSoonAsHeIsBack) {
 TEST_F(MainScreenStory, AGiftFromAnAllyIsCountedWhenItComes) {
   const int before = std::stoi(player.Read("p_notification_alliance"));
   const int64_t tomorrow = ServerTime::Now() + 24 * 3600;
-  player.Put(
-      "alliance_iap_gift_received",
-      Json::Object({{"uid", Uid()}, {"alliance_iap_gift_id", 999}, {"expiration_time", tomorrow}}));
+  player.Put("alliance_iap_gift_received",
+             Json::Object({{"uid", Uid()}, {"alliance_iap_gift_id", 999}, {"expiration_time", tomorrow}}));
   player.Sees("p_notification_alliance", std::to_string(before + 1));
 }
 
