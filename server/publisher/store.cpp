@@ -57,6 +57,12 @@ Json Buy(Call& call, const Json& request) {
     call.Remove(*mishap);
     return Json::Object({{"errorCode", code}, {"errorMessage", code == Cancelled ? "cancelled" : "failed"}});
   }
+  for (const db::StorePurchase* paid : call.All<db::StorePurchase>()) {
+    if (paid->device == request["device"].AsText() && paid->result["productId"] == request["productId"] &&
+        !call.Find<db::StoreOrder>(paid->result["payload"].AsText())) {
+      return paid->result;
+    }
+  }
   const std::string order = "LOCAL." + std::to_string(call.NextId("store_purchase"));
   Json result = Json::Object({{"errorCode", 0},
                               {"errorMessage", ""},

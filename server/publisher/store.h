@@ -11,7 +11,8 @@ constexpr int64_t Cancelled = 1;
 Json Products(const Json& request);
 /// The next purchase ends with that "errorCode".
 Json FailNextPurchase(Call& call, const Json& request);
-/// Sells one product. It belongs to the device until it is consumed.
+/// Sells one product. It belongs to the device until it is consumed. What is paid for and not delivered isn't
+/// sold again: the device, which may have missed the answer, hears of that purchase once more.
 Json Buy(Call& call, const Json& request);
 Json BuyByChannel(const Json& request);
 /// What a device has paid for and not consumed.

@@ -67,6 +67,9 @@ TEST_F(PaymentStory, WhatIsPaidButNotDeliveredComesWithTheNextStart) {
                     {"kind": "cut", "match": "/publisher/store/"}])");
   BuyDiamonds("[USD 4.99]");  // the store takes the money, and the game never hears of it
   player.Wait(16s);
+  server.Faults(R"([{"kind": "lose", "match": "/publisher/payment"}])");
+  BuyDiamonds("[USD 4.99]");  // the store tells of that purchase, and takes no more money
+  player.Sees("[toast_payment_late]").Wait(16s);
   EXPECT_EQ(Diamonds(), diamonds);
 
   PLPayment::GetInstance().Reset();  // as the end of the process would

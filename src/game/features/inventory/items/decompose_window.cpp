@@ -7,6 +7,7 @@
 #include "game/features/inventory/items/item_header.h"
 #include "game/features/inventory/items/parameters.h"
 #include "game/features/inventory/items/yield_component.h"
+#include "game/ui/do_when_free.h"
 #include "game/ui/kit.h"
 
 class ItemDecomposeUIMediator : public Window<ItemDecomposeParameter> {
@@ -18,7 +19,8 @@ class ItemDecomposeUIMediator : public Window<ItemDecomposeParameter> {
   void OnOpen(const ItemDecomposeParameter& given) override;
   void ShowYield();
   void OnValueChanged() { BrimGUIUtils::ButtonEnable(*_confirmBtn, _yield->Count() > 0); }
-  void OnClickConfirmBtn();
+  void OnClickConfirmBtn() { DoWhenFree(*this, _confirmBtn, Weakly(this, &Self::Confirm)); }
+  void Confirm();
 
   Ref<engine::Text> _titleText;
   Ref<ItemHeader> _item;
@@ -60,7 +62,7 @@ void ItemDecomposeUIMediator::ShowYield() {
   OnValueChanged();
 }
 
-void ItemDecomposeUIMediator::OnClickConfirmBtn() {
+void ItemDecomposeUIMediator::Confirm() {
   const ItemDecomposeParameter& given = Given();
   if (given.OnConfirmClick) {
     given.OnConfirmClick(given.ItemId, _yield->Count());

@@ -87,11 +87,13 @@ void IAPModule::OnDiamondBuy(const BaseServiceResponse& response) {
 }
 
 void IAPModule::HandlePaymentSuccess(std::optional<IapSender> sender) {
+  if (sender) {
+    LastBuyPackageGroup = sender->packageData.s_iap_package_group;
+  }
   RaiseEvent(EventConstant::PAYMENT_SUCCESS);
   if (sender) {
     ++sender->packageData.pay_times;
     Open<IAPPackageBuySuccessUIMediator>({.iapPackageData = sender->packageData});
-    LastBuyPackageGroup = sender->packageData.s_iap_package_group;
   }
   LoadIAPList(true);
 }

@@ -1,6 +1,8 @@
 // IAPStoreInfoUIMediator: all that a package holds.
 #include "data/config/purchase.h"
 #include "game/base/event_constant.h"
+#include "game/base/module_refer.h"
+#include "game/features/shop/iap/iap_module.h"
 #include "game/features/shop/iap/package_parts.h"
 #include "game/features/shop/iap/parameters.h"
 
@@ -31,7 +33,11 @@ void IAPStoreInfoUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void IAPStoreInfoUIMediator::OnOpen(const IAPPackageParameter& given) {
-  Listen().Event(EventConstant::PAYMENT_SUCCESS, &Self::CloseSelf);
+  Listen().Event(EventConstant::PAYMENT_SUCCESS, [this] {
+    if (ModuleRefer::IAPModule().LastBuyPackageGroup == Given().iapPackageData.s_iap_package_group) {
+      CloseSelf();  // another purchase may have been late
+    }
+  });
   if (const auto offer = PackageOffer::Of(given.iapPackageData)) {
     _title->SetText(offer->group->LocName());
     _rewardTable->SetItems(offer->Rewards());
