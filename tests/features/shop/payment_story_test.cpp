@@ -46,6 +46,14 @@ TEST_F(PaymentStory, AnAnswerThatIsLostOrRepeatedCreditsOnce) {
   BuyDiamonds();
   player.Sees("[toast_payment_late]");
   HasAtLast(diamonds + 4 * InThePack);
+
+  server.Faults(R"([{"kind": "cut", "match": "/publisher/store/"}])");
+  BuyDiamonds();
+  player.Sees("[toast_payment_failed]");
+  server.Faults("[]");
+  BuyDiamonds();  // the store tells of what it has sold, and takes no more money
+  player.Sees("[toast_payment_arrived]");
+  HasAtLast(diamonds + 5 * InThePack);
 }
 
 TEST_F(PaymentStory, WhoTapsOnWhileTheStoreIsAskedPaysOnce) {
@@ -67,9 +75,6 @@ TEST_F(PaymentStory, WhatIsPaidButNotDeliveredComesWithTheNextStart) {
                     {"kind": "cut", "match": "/publisher/store/"}])");
   BuyDiamonds("[USD 4.99]");  // the store takes the money, and the game never hears of it
   player.Wait(16s);
-  server.Faults(R"([{"kind": "lose", "match": "/publisher/payment"}])");
-  BuyDiamonds("[USD 4.99]");  // the store tells of that purchase, and takes no more money
-  player.Sees("[toast_payment_late]").Wait(16s);
   EXPECT_EQ(Diamonds(), diamonds);
 
   PLPayment::GetInstance().Reset();  // as the end of the process would

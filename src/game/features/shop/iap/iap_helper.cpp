@@ -6,6 +6,8 @@
 #include "game/base/application_constant.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
+#include "game/base/module_refer.h"
+#include "game/features/shop/iap/iap_module.h"
 #include "game/ui/kit.h"
 #include "game/ui/restart_dialogs.h"
 #include "sdk/payment_manager.h"
@@ -98,7 +100,12 @@ void PayOrder(const Json& order, Delegate<void()> onPaid) {
   DoPay(productId, orderId,
         [=](int32_t code, const std::string& msg, const std::string&, const std::string& paidOrder) {
           if (!paidOrder.empty() && paidOrder != orderId) {
-            return;  // an earlier order, which the payment server had not answered before
+            // An earlier order was late. The store may tell of it again instead of selling the same twice.
+            if (code == 0) {
+              Toast("toast_payment_arrived");
+              ModuleRefer::IAPModule().LoadIAPList(true);
+            }
+            return;
           }
           if (code != 0 || paidOrder.empty()) {
             ReportFailure(code, msg);
