@@ -7,6 +7,8 @@
 #include "engine/physics/collider.h"
 #include "engine/scene/transform.h"
 #include "engine/screen.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
 #include "game/features/city/city_camera.h"
 #include "game/features/city/interactive_trigger.h"
 #include "support/scene_test.h"
@@ -119,6 +121,17 @@ TEST_F(CityView, ATouchOnAnObjectIsATapOrADrag) {
   InputQueue::TouchUp(0, on + Vector2(50, 0));
   Step(0.02f);
   EXPECT_THAT(std::exchange(receiver->calls, {}), ElementsAre("down", "drag 50"));
+
+  engine::SceneObject& window = engine::SceneObject::CreateRect("window");
+  window.Add<engine::Canvas>();
+  window.Add<engine::TouchRaycaster>();
+  engine::SceneObject::CreateRect("button", &window.Place()).Add<engine::Image>();
+  InputQueue::TouchDown(0, on);
+  Step(0.02f);
+  window.SetActive(false);
+  InputQueue::TouchUp(0, on);
+  Step(0.02f);
+  EXPECT_THAT(std::exchange(receiver->calls, {}), ElementsAre("down")) << "the tap was meant for the window";
 
   receiver = nullptr;
   house.Send("SimulateClick");  // nobody is there any more

@@ -47,6 +47,7 @@ void InteractiveTrigger::SimulateClick() {
 }
 
 void InteractiveTrigger::OnPointerPress() {
+  _isCovered = GestureManager::Instance().IsPointerOverGameObject(engine::Input::PointerPosition());
   _lastMousePosition = MousePosition();
   if (const auto receiver = Receiver()) {
     receiver->OnMouseDown(Object());
@@ -66,7 +67,7 @@ void InteractiveTrigger::OnPointerHold() {
 
 void InteractiveTrigger::OnPointerTap() {
   const auto receiver = Receiver();
-  if (receiver && !_lastDragging &&
+  if (receiver && !_lastDragging && !_isCovered &&
       !GestureManager::Instance().IsPointerOverGameObject(engine::Input::PointerPosition())) {
     TouchCircleUtils::CloseOpenCityTouchCircle();  // of the object that was tapped before
     receiver->OnClick(Object());

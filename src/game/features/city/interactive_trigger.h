@@ -33,4 +33,5 @@ class InteractiveTrigger : public BrimBehaviour, public engine::PointerListener 
   std::weak_ptr<Managed> _receiverOwner;
   engine::Vector3 _lastMousePosition{0};
   bool _lastDragging = false;
+  bool _isCovered = false;  // the finger came down on a window, which may have closed below it
 };
