@@ -54,12 +54,19 @@ constexpr std::string_view Exceptions[] = {
     "TalkDialogUIMediator", "HeroicSummonResultUIMediator", "PowerAdditionMediator",
     "MarqueeUIMediator",    "ChooseChestUIMediator",        "HeroMineMainUIMediator"};
 
+/// The bar of a job comes with another job each time, the chosen speed-ups stay chosen while their job nears its
+/// end, the expedition's map only fills the window that comes with it, and its sample of a battle is always of today.
+constexpr std::string_view ExceptionsFromTheDay[] = {"CityTimerbarUIMediator", "SpeedupUIMediator",
+                                                     "CityPVEUIMediator", "PveCityBattleResultUIMediator"};
+
 void ExpectPresent(Driver& player, const std::vector<const ClassDescription*>& windows,
-                   const std::vector<std::function<void()>>& changes) {
+                   const std::vector<std::function<void()>>& changes, bool mayClose = false) {
   for (const ClassDescription* window : windows) {
     if (std::ranges::find(Exceptions, window->name) == std::end(Exceptions)) {
       for (const WindowFault& fault : WindowTour::FindOutdated(player, *window, changes)) {
-        ADD_FAILURE() << fault.ToString();
+        if (!mayClose || fault.kind != "closed") {
+          ADD_FAILURE() << fault.ToString();
+        }
       }
     }
   }
@@ -78,16 +85,21 @@ class Present : public Story, public testing::WithParamInterface<size_t> {
   std::vector<const ClassDescription*> windows;
 };
 
+/// The day passes after all of that: the jobs and events that some windows are about end with it, and so may these.
 TEST_P(Present, IsWhatAnOpenWindowShows) {
   const Json all = GoodsOfPlayer();
   const Json few = ThirdOf(all);
   ExpectPresent(player, windows, {[&] { player.Own(few); }, [&] { player.Own(all); }});
+  std::erase_if(windows, [](const ClassDescription* window) {
+    return std::ranges::find(ExceptionsFromTheDay, window->name) != std::end(ExceptionsFromTheDay);
+  });
+  ExpectPresent(player, windows, {[this] { player.Skip(24h); }}, true);
 }
 
 INSTANTIATE_TEST_SUITE_P(, Present, testing::Range<size_t>(0, PresentShares),
                          [](const auto& info) { return "Share" + std::to_string(info.param + 1); });
 
-/// What others do, and what a new day brings.
+/// What others do.
 class PresentOfOthers : public Story {
  protected:
   static constexpr int64_t Bors = 103;
@@ -123,13 +135,6 @@ TEST_F(PresentOfOthers, IsInTheListsOfAnOpenWindow) {
     player.Skip(1h);  // the scouts come home
   };
   ExpectPresent(player, windows, {act, passHour});
-}
-
-TEST_F(PresentOfOthers, IsANewDayInAnOpenWindow) {
-  const auto windows =
-      WindowTour::Choose({"CityBuffUIMediator", "DailyActivityUIMediator", "DailyMonthUIMediator",
-                          "DailySigninUIMediator", "QuestMainMediator", "VipUIMediator"});
-  ExpectPresent(player, windows, {[this] { player.Skip(24h); }});
 }
 
 }  // namespace

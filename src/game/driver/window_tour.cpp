@@ -140,18 +140,16 @@ class Visitor {
   /// A short look is enough for most windows. The others get a long one.
   void ChangeTheWorld(const std::vector<std::function<void()>>& changes) {
     if (!FindDifferences(changes, Moment, Moment).empty()) {
-      for (std::string& difference : FindDifferences(changes, TimeToOpen, TimeToSettle)) {
-        Note("outdated", std::move(difference));
-      }
+      std::ranges::move(FindDifferences(changes, TimeToSettle, TimeToSettle), std::back_inserter(_faults));
     }
   }
 
  private:
   using Parts = std::vector<std::pair<std::weak_ptr<Managed>, std::string>>;  // with their classes' names
 
-  std::vector<std::string> FindDifferences(const std::vector<std::function<void()>>& changes,
+  std::vector<WindowFault> FindDifferences(const std::vector<std::function<void()>>& changes,
                                            Driver::Seconds look, Driver::Seconds secondLook) {
-    std::vector<std::string> differences;
+    std::vector<WindowFault> differences;
     Open(look);
     for (const auto& change : changes) {
       change();
@@ -165,7 +163,7 @@ class Visitor {
         difference = FirstDifference(open, Read());
       }
       if (!difference.empty()) {
-        differences.push_back(std::move(difference));
+        differences.push_back({_window.name, open.empty() ? "closed" : "outdated", std::move(difference)});
       }
     }
     CloseWhatWasOpened();

@@ -32,7 +32,7 @@ std::vector<WindowFault> Visit(Driver& player, const Brimwork::ClassDescription&
                                const std::string& picturePath = {});
 
 /// Opens the window and carries out one change of the world after another under it. Each time it has to show
-/// what the same window shows when it is opened anew.
+/// what the same window shows when it is opened anew. One that has closed by itself is "closed".
 std::vector<WindowFault> FindOutdated(Driver& player, const Brimwork::ClassDescription& window,
                                       const std::vector<std::function<void()>>& changes);
 
