@@ -156,7 +156,8 @@ void HeroicSummonResultComponent::ShowPrice() {
   const auto price = HeroicSummonDataUtils::CreateSummonCostData(
       Item().Item, _times, true,
       Weakly<const Price&, engine::RectTransform&>(this, &HeroicSummonResultComponent::SummonAgain));
-  SetVisible(_btnCost, price != nullptr);
+  // Whoever taps to get on with the cards doesn't mean to pay for more of them.
+  SetVisible(_btnCost, price != nullptr && _status == Status::Finish);
   if (price) {
     _btnCost->FeedData(price);
   }
@@ -170,6 +171,7 @@ void HeroicSummonResultComponent::SummonAgain(const Price& data, engine::RectTra
 
 void HeroicSummonResultComponent::Finish() {
   _status = Status::Finish;
+  ShowPrice();
   _extraRewardComponent->ShowCollect();
 }
 
