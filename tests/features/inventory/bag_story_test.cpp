@@ -102,9 +102,12 @@ TEST_F(BagStory, UseOrBuySendsTheCallersOwnRequest) {
   const auto buy = std::make_shared<ItemBuyAndUseGoodsParameter>(0, 0);
   const SingleItemUseOrBuyParameter gold{
       .ItemId = "item_gold_10k", .ItemUserParam = use, .ItemBuyUserParam = buy};
-  Own("item_gold_10k", 1);
+  Own("item_gold_10k", 2);
+  player.Hurry("Item:UseItem");  // a command waits for the one before it
+  SendRequest(ItemUseItemParameter(ItemId("item_gold_10k"), 1));
   Open<SingleItemUseOrBuyMediator>(gold);
-  player.SeesNo("p_btn_get_and_use").Tap("p_btn_use").SeesNo("SingleItemUseOrBuyMediator");
+  player.SeesNo("p_btn_get_and_use").Tap("p_btn_use").Sees("SingleItemUseOrBuyMediator");
+  player.Calm().SeesNo("SingleItemUseOrBuyMediator");
   EXPECT_EQ(use->i_item, ItemId("item_gold_10k"));
   EXPECT_EQ(Owned("item_gold_10k"), 0);
 

@@ -12,7 +12,6 @@
 #include "game/features/march/selection/troop_totals.h"
 #include "game/ui/icons/unit_cell.h"
 #include "game/ui/kit.h"
-#include "net/requests/expedition.h"
 
 class PVESoldierSelectUIMediator : public Window<CityPVEMarchParam> {
  public:
@@ -63,8 +62,6 @@ void PVESoldierSelectUIMediator::OnOpen() {
   _totals->SetLoadIcon(Given().GetTroopLoadImage());
   ShowBeastTable();
   Listen().Event<BenefitsChangedEvent>([this] { ChooseBeast(_beasts.Find(_beasts.ChosenId())); });
-  Listen().Answer<ExpeditionChallengeParameter>(&Self::CloseSelf);
-  Listen().Answer<ExpeditionChallengeSpecialParameter>(&Self::CloseSelf);
   Listen().Event<ReinforceTroopCapacityEvent>(&Self::OnReinforceTroopCapacityUpdated);
 }
 
@@ -107,7 +104,9 @@ void PVESoldierSelectUIMediator::ClearOrFillSelection() {
 }
 
 void PVESoldierSelectUIMediator::OnMarchStart() {
-  Given().OnMarchStart(_selection.Chosen(), _beasts.ChosenId(), _marchBtn);
+  Given().soliderTroops = _selection.Chosen();
+  Given().beastInternalId = _beasts.ChosenId();
+  Given().Challenge().Then(this, &Self::CloseSelf).Else(this, &Self::CloseSelf);
 }
 
 void PVESoldierSelectUIMediator::OnReinforceTroopCapacityUpdated(const ReinforceTroopCapacityEvent& event) {

@@ -11,6 +11,7 @@
 #include "game/features/inventory/items/parameters.h"
 #include "game/features/inventory/items/single_item_use_module.h"
 #include "game/features/shop/goods/store_module.h"
+#include "game/ui/do_when_free.h"
 #include "game/ui/kit.h"
 #include "net/requests/item.h"
 #include "util/ui/ui_utils.h"
@@ -23,8 +24,10 @@ class SingleItemUseOrBuyMediator : public Window<SingleItemUseOrBuyParameter> {
  private:
   void OnOpen(const SingleItemUseOrBuyParameter& given) override;
   void UpdateUI(const SingleItemUseOrBuyParameter& given);
-  void OnUseItem();
-  void OnBuyAndUseItem();
+  void OnUseClick() { DoWhenFree(*this, _useButton, Weakly(this, &Self::UseItem)); }
+  void OnBuyAndUseClick() { DoWhenFree(*this, _buyAndUseButton, Weakly(this, &Self::BuyAndUseItem)); }
+  void UseItem();
+  void BuyAndUseItem();
   void CloseIfSent(const SentRequest& request);
 
   Ref<engine::Text> _title;
@@ -48,10 +51,10 @@ void SingleItemUseOrBuyMediator::Describe(WindowDescription<Self>& window) {
   });
   window.Part(BIND(_item));
   window.Text(BIND(_own)).Centered().Bold();
-  Pane use = window.Foot().Button(BIND(_useButton, "p_btn_use"), "", &Self::OnUseItem).Green().Hidden();
+  Pane use = window.Foot().Button(BIND(_useButton, "p_btn_use"), "", &Self::OnUseClick).Green().Hidden();
   use.Caption(BIND(_useText, "p_text_use"), "id_uppercase_use");
   Pane buy =
-      window.Foot().Button(BIND(_buyAndUseButton, "p_btn_get_and_use"), "", &Self::OnBuyAndUseItem).Hidden();
+      window.Foot().Button(BIND(_buyAndUseButton, "p_btn_get_and_use"), "", &Self::OnBuyAndUseClick).Hidden();
   buy.Caption(BIND(_buyAndUseText, "p_text_get_and_use"), "id_uppercase_buy_&_use");
   buy.Price(BIND(_price));
 }
@@ -82,7 +85,7 @@ void SingleItemUseOrBuyMediator::UpdateUI(const SingleItemUseOrBuyParameter& giv
   _price->ShowDiamonds(_shopConfigCell->Price);
 }
 
-void SingleItemUseOrBuyMediator::OnUseItem() {
+void SingleItemUseOrBuyMediator::UseItem() {
   if (const auto& request = Given().ItemUserParam) {
     request->i_item = _itemConfigCell->InternalId;
     request->amount = 1;
@@ -94,7 +97,7 @@ void SingleItemUseOrBuyMediator::OnUseItem() {
   }
 }
 
-void SingleItemUseOrBuyMediator::OnBuyAndUseItem() {
+void SingleItemUseOrBuyMediator::BuyAndUseItem() {
   if (!AffordDiamonds(_shopConfigCell->Price)) {
     return;
   }

@@ -118,13 +118,15 @@ void CityPVEMarchParam::OnMarchStart(const Troops& troops, int64_t beastId, Lock
 }
 
 void CityPVEMarchParam::ExecuteMarch(Lockable) {
-  CityPVEModule& expedition = ModuleRefer::CityPVEModule();
-  const auto beast = static_cast<int32_t>(beastInternalId);
   MarchModule& marches = ModuleRefer::MarchModule();
   const auto close = marches.ClosingOfSelection();
-  (special ? expedition.AttackSpecialLevel({}, soliderTroops, beast)
-           : expedition.AttackLevel(i_level, {}, soliderTroops, beast))
-      .Then(&marches, [close] { close(); })
-      .Else(&marches, [close] { close(); });
+  Challenge().Then(&marches, [close] { close(); }).Else(&marches, [close] { close(); });
+}
+
+SentRequest CityPVEMarchParam::Challenge() const {
   PlayDepartureSound();
+  CityPVEModule& expedition = ModuleRefer::CityPVEModule();
+  const auto beast = static_cast<int32_t>(beastInternalId);
+  return special ? expedition.AttackSpecialLevel({}, soliderTroops, beast)
+                 : expedition.AttackLevel(i_level, {}, soliderTroops, beast);
 }
