@@ -195,7 +195,7 @@ class Task {
   std::string QueryDesc(int64_t total) const {
     const std::string name = NameOf(_type.LanguageSource);
     return name.empty() ? Utils::I18N(_type.Conversation, _param)
-                        : Utils::I18N(_type.Conversation, "0", name, "1", total);
+                        : Utils::I18N(_type.Conversation, "0", name, "1", AmountFormat::Whole(total));
   }
 
   const UserQuestDatabaseCell& _quest;

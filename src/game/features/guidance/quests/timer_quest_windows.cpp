@@ -262,6 +262,7 @@ void TimerQuestUIMediator::UpdateTime() {
   _timer->SetText(UIUtils::Colorful(Utils::FormatSimpleTime(left),
                                     left < MINUTE_30 ? ColorConstant::TEXT_RED : ColorConstant::TEXT_GREEN));
   if (left <= 0) {
+    CloseWindow<TimerQuestSubmitUIMediator>();  // its question has no answer any more
     CloseSelf();
   }
 }
