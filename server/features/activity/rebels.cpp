@@ -347,10 +347,8 @@ int64_t RankAmong(std::vector<const Score*> scores, const Score* own) {
   return 1 + std::ranges::count_if(scores, [own](const Score* other) { return other->score > own->score; });
 }
 
-const EventKind rebels({.name = Rebels,
-                        .tell = &TellOfRebels,
-                        .begin = &LetOthersFight,
-                        .end = &EndInvasions});
+const EventKind rebels(
+    {.name = Rebels, .tell = &TellOfRebels, .begin = &LetOthersFight, .end = &EndInvasions});
 const OnDue<db::RebelInvasion> nextWave(
     [](const db::RebelInvasion& invasion) { return invasion.is_end ? Never : invasion.next_time; },
     &NextWave);

@@ -213,7 +213,8 @@ TEST_F(ChatStory, AStrangersConversationHasHisNameAndOutlastsARestart) {
   player.As("Morgana", "Contact:Add", Json::Object({{"contact_uid", Uid()}}));
   player.Sees("p_comp_text_input_field", "Of cour");
   // He was a friend, and has ended that while the player was away.
-  const auto& settings = ModuleRefer::ContactsChatModule().GetChatSettings(ChatMessageResponse::ModType::Normal);
+  const auto& settings =
+      ModuleRefer::ContactsChatModule().GetChatSettings(ChatMessageResponse::ModType::Normal);
   settings.SetMute(105, true);
   settings.SetStickyTop(105, true);
   Restart();
@@ -224,7 +225,8 @@ TEST_F(ChatStory, AStrangersConversationHasHisNameAndOutlastsARestart) {
 TEST_F(ChatStory, TheCardInAPrivateChatLeadsBackToItAndNotToASecondOne) {
   OpenContacts().Tap("p_btn_slot[*Merlin*]").Type("p_comp_text_input_field", "Is your wall ");
   player.Tap("ContactsChatUIMediator/p_place_holder#1").Tap("p_btn_chat");
-  player.Sees("ContactsChatUIMediator/p_comp_text_input_field", "Is your wall ").Tap("ContactsChatUIMediator/p_comp_btn_back_full_screen");
+  player.Sees("ContactsChatUIMediator/p_comp_text_input_field", "Is your wall ")
+      .Tap("ContactsChatUIMediator/p_comp_btn_back_full_screen");
   player.SeesNo("ContactsChatUIMediator").Sees("ContactsMainUIMediator");
 }
 

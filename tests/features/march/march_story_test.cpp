@@ -202,7 +202,9 @@ TEST_F(MarchStory, TroopsThatComeHomeCanBeChosenAtOnce) {
   SkipToEndOf(Uid());
   player.Back();
   EXPECT_GT(std::stoll(player.Read("p_soldier_table/p_value_item_amount").substr(1)), there);
-  player.Sees("p_value_troop_amount", chosen).Sees("p_beast_table").SeesNo("p_beast_table/[beast_status_away]");
+  player.Sees("p_value_troop_amount", chosen)
+      .Sees("p_beast_table")
+      .SeesNo("p_beast_table/[beast_status_away]");
 }
 
 TEST_F(MarchStory, TheGameAsksAfterAMarchWhoseArrivalItHasMissed) {

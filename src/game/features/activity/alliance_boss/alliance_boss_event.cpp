@@ -41,8 +41,7 @@ std::string StatusText(AllianceBossStatus status) {
 }
 
 std::string DonationText() {
-  return AmountFormat::Whole(Portal().CurrentDonation()) + "/" +
-         AmountFormat::Whole(Portal().MaxDonation());
+  return AmountFormat::Whole(Portal().CurrentDonation()) + "/" + AmountFormat::Whole(Portal().MaxDonation());
 }
 
 }  // namespace
@@ -88,8 +87,8 @@ class AllianceBossCenterData : public ActivityBaseCenterData {
       return UIUtils::Colorful(ClosesIn(*portal), Red);
     }
     if (status == AllianceBossStatus::None || !IsFull()) {
-      return Utils::I18N("alliance_boss_tags_num", "0", AmountFormat::Whole(Portal().CurrentDonation()),
-                         "1", AmountFormat::Whole(Portal().MaxDonation()));
+      return Utils::I18N("alliance_boss_tags_num", "0", AmountFormat::Whole(Portal().CurrentDonation()), "1",
+                         AmountFormat::Whole(Portal().MaxDonation()));
     }
     return status == AllianceBossStatus::CDReady
                ? Utils::I18N("alliance_portal_ready_tip")

@@ -66,7 +66,8 @@ class AllianceSpeedItem : public ListCell<SpeedUpTask>, public IColorItem {
   }
 
   static std::string GetColorText(const SpeedUpTask& task) {
-    const std::string points = AmountFormat::Whole(task.cur) + "/" + (task.max > 0 ? AmountFormat::Whole(task.max) : "∞");
+    const std::string points =
+        AmountFormat::Whole(task.cur) + "/" + (task.max > 0 ? AmountFormat::Whole(task.max) : "∞");
     return task.IsFinished() ? BrimGUIUtils::GetColoredText(AcceptedColor, points) : points;
   }
 

@@ -121,12 +121,10 @@ std::shared_ptr<UserInfoDatabaseCell> ViewAllianceUIMediator::Leader() const {
 }
 
 void ViewAllianceUIMediator::OnButtonJoinClicked() {
-  ModuleRefer::AllianceModule()
-      .SendJoinAllianceRequest(Given().AllianceId, _buttonJoin)
-      .Then(this, [this] {
-        CloseSelf();
-        Open<AllianceUIMediator>();
-      });
+  ModuleRefer::AllianceModule().SendJoinAllianceRequest(Given().AllianceId, _buttonJoin).Then(this, [this] {
+    CloseSelf();
+    Open<AllianceUIMediator>();
+  });
 }
 
 void ViewAllianceUIMediator::OnButtonApplyClicked() {

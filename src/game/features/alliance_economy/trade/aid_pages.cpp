@@ -204,9 +204,8 @@ void AllianceAidSelfPage::ShowGoldLimit() {
   }
   const int64_t limit = MostPerRequest(*gold);
   const int64_t used = Trade().GetUserTodayRequestValue(AllianceTradeModule::goldType, gold->Weight);
-  before_gold_hit_value->SetText(
-      BrimGUIUtils::GetColoredText(used < limit ? GoodColor : BadColor,
-                                   AmountFormat::Short(used) + "/" + AmountFormat::Short(limit)));
+  before_gold_hit_value->SetText(BrimGUIUtils::GetColoredText(
+      used < limit ? GoodColor : BadColor, AmountFormat::Short(used) + "/" + AmountFormat::Short(limit)));
 }
 
 void AllianceAidSelfPage::OnSelectedItem(int32_t i_resource) {
@@ -219,11 +218,10 @@ void AllianceAidSelfPage::OnSelectedItem(int32_t i_resource) {
   }
   res_grid->SetItems(choices);
   const auto* chosen = ConfigRefer::ResourceMainConfig().Find(i_resource);
-  BrimGUIUtils::ButtonEnable(
-      *request_button,
-      chosen && (!IsGold(*chosen) ||
-                 Trade().GetUserTodayLeftRequestValue(AllianceTradeModule::goldType, chosen->Weight,
-                                                      Trade().GetGoldTodayRequsetLimit()) > 0));
+  BrimGUIUtils::ButtonEnable(*request_button,
+                             chosen && (!IsGold(*chosen) || Trade().GetUserTodayLeftRequestValue(
+                                                                AllianceTradeModule::goldType, chosen->Weight,
+                                                                Trade().GetGoldTodayRequsetLimit()) > 0));
 }
 
 void AllianceAidSelfPage::OnRequestButtonCallBack() {
@@ -232,11 +230,10 @@ void AllianceAidSelfPage::OnRequestButtonCallBack() {
     return;
   }
   const int64_t limit = MostPerRequest(*resource);
-  const int64_t left =
-      IsGold(*resource)
-          ? Trade().GetUserTodayLeftRequestValue(AllianceTradeModule::goldType, resource->Weight,
-                                                 Trade().GetGoldTodayRequsetLimit())
-          : limit;
+  const int64_t left = IsGold(*resource) ? Trade().GetUserTodayLeftRequestValue(
+                                               AllianceTradeModule::goldType, resource->Weight,
+                                               Trade().GetGoldTodayRequsetLimit())
+                                         : limit;
   Open<AllianceAidConfirmUIMediator>({.title = "id_uppercase_resource_assistance",
                                       .limit_title = "assistance_request_gold_remaining_tip",
                                       .isRequest = true,

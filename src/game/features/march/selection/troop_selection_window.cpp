@@ -67,8 +67,8 @@ void TroopSelectionWindow::OfferMost() {
 }
 
 void TroopSelectionWindow::ShowSoliderTable() {
-  const TroopSelection before = std::exchange(
-      _selection, TroopSelection(ModuleRefer::TroopFormationModule().GetCitySoldierInfos()));
+  const TroopSelection before =
+      std::exchange(_selection, TroopSelection(ModuleRefer::TroopFormationModule().GetCitySoldierInfos()));
   _selection.SetMaximum(before.Maximum());
   _selection.Select(before.Chosen());
   for (const auto& soldier : _selection.Soldiers()) {
