@@ -49,7 +49,7 @@ class TrainingStory : public Story {
 TEST_F(TrainingStory, ABatchIsUnderWay) {
   player.TapBuilding("barracks").Tap("city_building_training").Tap("p_btn_troop[Spearman]");
   player.Type("p_input_count", "40").Tap("p_btn_train").SeesNo("TrainingUIMediator");
-  player.TapBuilding("barracks").Tap("city_building_training").Sees("_textTrainingDetail", "*Spearman ×40");
+  player.TapBuilding("barracks").Tap("city_building_training").Sees("_textTrainingDetail", "*Spearman x 40");
 }
 
 TEST(TrainingGuide, ShowsAStoryThatIsPlayedHere) {
@@ -103,7 +103,7 @@ TEST_F(TrainingStory, WhatIsLackingIsBoughtWithTheTraining) {
   EXPECT_GT(price, 0);
   player.Tap("ResourceNotEnoughMediator/p_btn_confirm").SeesNo("TrainingUIMediator");
   EXPECT_EQ(Diamonds(), diamonds - price);
-  OpenBarracks().Sees("_textTrainingDetail", "*Spearman ×40");
+  OpenBarracks().Sees("_textTrainingDetail", "*Spearman x 40");
 }
 
 TEST_F(TrainingStory, DiamondsFinishABatch) {
@@ -139,13 +139,13 @@ TEST_F(TrainingStory, AGuideChoosesTheKindAndLimitsTheCountOnce) {
   guide.TargetCount = 7;
   OpenBarracks().Tap("p_btn_train").SeesNo("TrainingUIMediator");
   const std::string name = ConfigRefer::UnitStatsConfig().Find("infantry_t1")->LocName();
-  OpenBarracks().Sees("_textTrainingDetail", "*" + name + " ×7");
+  OpenBarracks().Sees("_textTrainingDetail", "*" + name + " x 7");
   EXPECT_EQ(guide.TargetCount, -1);
 }
 
 TEST_F(TrainingStory, ABatchIsCancelled) {
   ChooseSpearmen().Type("p_input_count", "40").Tap("p_btn_train").SeesNo("TrainingUIMediator");
-  OpenBarracks().Sees("_textTrainingDetail", "*Spearman ×40");
+  OpenBarracks().Sees("_textTrainingDetail", "*Spearman x 40");
   player.Tap("id_uppercase_cancel").Tap("_buttonConfirm").Sees("p_btn_train");
 }
 
