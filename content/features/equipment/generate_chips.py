@@ -56,8 +56,8 @@ def add_supply(out, name, title, resource, picture, amount, quality, price, leve
     """An item that gives so much of a resource, and its offers: in the shop, and where that resource is
     lacking."""
     name = f"item_{name}_{amount}"
-    out.rows("itemlist", [item(name, "resource", 325 + quality, quality, picture, f"{amount} {title}",
-                               f"Gives you {amount} {title}.", InventoryType="inventory", Category="resource",
+    out.rows("itemlist", [item(name, "resource", 325 + quality, quality, picture, f"{amount:,} {title}",
+                               f"Gives you {amount:,} {title}.", InventoryType="inventory", Category="resource",
                                Value=amount,
                                Para1=resource, UseType=1, UseDialogType=2, IfShop=1) | {"MaxUseNumber": 100}])
     add_offer(out, name, price, level, Location="shop", Category="general", Priority=325 + quality)

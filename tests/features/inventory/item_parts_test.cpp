@@ -36,7 +36,7 @@ TEST_F(ItemParts, PartsThatAreFedAgainShowOnlyTheirNewData) {
   auto& slot = Make<ItemSlotComponent>();
   slot.FeedData(::IconOf::Item(ItemId("item_map_scrap"), 2));
   slot.FeedData(::IconOf::Item(ItemId("item_rusty_key"), 1500));
-  EXPECT_THAT(TextsOf(slot), ElementsAre("x 1,500", HasSubstr("Rusty key"), "x 1500"));
+  EXPECT_THAT(TextsOf(slot), ElementsAre("x 1,500", HasSubstr("Rusty key"), "x 1,500"));
 
   const Benefit attack{ConfigRefer::BenefitsConfig().s2i("troop_attack"), 0.05};
   auto& grid = Make<BenefitGridComponent>();
