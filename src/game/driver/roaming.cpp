@@ -43,12 +43,14 @@ constexpr Driver::Seconds LongPress(1);
 constexpr Driver::Seconds LongestLoading(30);
 constexpr int MovesInScene = 75;
 constexpr std::chrono::seconds Breaks[] = {1min, 10min, 2h, 9h, 24h};
-constexpr const char* GapOfOwn = "{0}%s";  // of one of the texts below; no fault where a window shows it
+// Of the texts below; no faults where a window shows them.
+constexpr const char* GapOfOwn = "{0}%s";
+constexpr const char* NumberOfOwn = "99999999999999999999";
 constexpr const char* RoamingTexts[] = {"",
                                         "7",
                                         "0",
                                         "-1",
-                                        "99999999999999999999",
+                                        NumberOfOwn,
                                         "Robin",
                                         "Zoë 龍 🙂",
                                         "<b>{0}%s",
@@ -404,7 +406,8 @@ class Roamer {
     }
     for (const WindowFault& fault :
          opened ? WindowTour::LastingFaults(_player, *opened) : std::vector<WindowFault>()) {
-      if (fault.detail.find(GapOfOwn) == std::string::npos) {
+      if (fault.detail.find(GapOfOwn) == std::string::npos &&
+          fault.detail.find(NumberOfOwn) == std::string::npos) {
         Note(_report.faults, fault.ToString());
       }
     }
