@@ -35,6 +35,16 @@ TEST_F(SliderTest, ItCountsInStepsAndTellsOnlyWhatThePlayerChanges) {
   EXPECT_EQ(field.GetText(), "1,000");
 }
 
+TEST_F(SliderTest, WhatIsBeingTypedOutlastsNewLimits) {
+  part.SetupFor(0, 1, 1, 3);
+  Touch(OnScreen(field).Center());
+  field.SetText("2");
+  part.SetupFor(0, 1, 1, 3);  // as a window that looks each second does
+  EXPECT_EQ(field.GetText(), "2");
+  field.DeactivateInputField();
+  EXPECT_EQ(part.CurCount(), 2);
+}
+
 TEST_F(SliderTest, TypedAmountsBecomeWholeStepsWithinTheLimits) {
   struct Case {
     const char* typed;

@@ -88,7 +88,7 @@ void BaseSliderComponent::SetupFor(int64_t thing, int64_t curCount, int64_t minC
   Setup(std::clamp(chosen, minCount, maxCount), minCount, maxCount, moveStep);
   _isChosen = true;
   if (CurMoveCount() == chosen) {
-    ShowInField(typed);  // the player may be in the middle of it
+    ShowInField(typed);
   }
 }
 
@@ -142,7 +142,9 @@ void BaseSliderComponent::ShowInField(const std::string& text) {
 
 void BaseSliderComponent::Refresh() {
   slider->SetValueWithoutNotify(SliderValue());
-  ShowInField(AmountFormat::Short(CurMoveCount()));
+  if (!input->IsFocused()) {  // what the player is typing counts once he is done
+    ShowInField(AmountFormat::Short(CurMoveCount()));
+  }
   if (maxCountTxt) {
     maxCountTxt->SetText("/" + AmountFormat::Short(_maxCount * MoveStep));
   }
