@@ -91,13 +91,15 @@ TEST_F(EventTables, CompensationForTheWounded) {
   Rows("wounded_task", {"'Score':10,'Value':3,'MaxScore':15", "'Score':10,'Value':0,'MaxScore':15"});
   Rows("wounded_step_reward", {"'Step':7,'Score':100", "'Step':8,'Score':100", "'Step':9,'Score':101"});
   Set("wounded_task", "{'uid':ME,'i_type':1,'progress':7},{'uid':ME,'i_type':2,'progress':7}");
-  Set("user_info", "{'uid':ME,'wounded_task_point':100,'wounded_task':{'step':[7]}}");
+  const std::string player = "{'uid':ME,'wounded_task_point':100,'wounded_task':{'step':[7],'end_time':";
+  Set("user_info", player + "99999999999}}");
   const auto tasks = ConfigRefer::WoundedTaskConfig().Rows();
   EXPECT_THAT(Each(tasks, &WoundedTaskConfigCell::GetCurScore), ElementsAre(20, 0));
   EXPECT_THAT(Each(tasks, &WoundedTaskConfigCell::GetTaskStateValue), ElementsAre(0, 1));
-  EXPECT_THAT(
-      Each(ConfigRefer::WoundedStepRewardConfig().Rows(), &WoundedStepRewardConfigCell::IsActivityCanClaim),
-      ElementsAre(0, 1, 0));
+  const auto chests = ConfigRefer::WoundedStepRewardConfig().Rows();
+  EXPECT_THAT(Each(chests, &WoundedStepRewardConfigCell::IsActivityCanClaim), ElementsAre(0, 1, 0));
+  Set("user_info", player + "1}}");  // it has ended
+  EXPECT_THAT(Each(chests, &WoundedStepRewardConfigCell::IsActivityCanClaim), ElementsAre(0, 0, 0));
 }
 
 TEST_F(EventTables, AllianceResearchFillsInParts) {
@@ -186,7 +188,7 @@ TEST_F(EventTables, TheKingsSkillsDescribeThemselves) {
         skill + ",'TargetType':'kingdom_buff','Buff':1", skill + ",'TargetType':'kingdom_buff'"});
   Text("skill", "{0}|{1}|{2}|{3}");
   const auto skills = ConfigRefer::KingdomWarKingSkillConfig().Rows();
-  EXPECT_EQ(skills[0]->LocDesc(), "||4|7200");
+  EXPECT_EQ(skills[0]->LocDesc(), "||4|7,200");
   EXPECT_EQ(skills[1]->LocDesc(), "7200|10|{2}|{3}");
   EXPECT_EQ(skills[2]->LocDesc(), "2|7%|{2}|{3}");
   EXPECT_EQ(skills[3]->LocDesc(), "2||{2}|{3}");
