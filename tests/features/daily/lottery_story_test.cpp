@@ -78,11 +78,12 @@ TEST_F(LotteryStory, ADrawCountsOnceThoughItsAnswerIsLostOrTheGameRestarts) {
   player.CloseWindows().Tap("p_btn_diy_lottery").Until("four slots are open", areCovered(5));
 }
 
-TEST_F(LotteryStory, YesterdaysPointsBringNothingToday) {
+TEST_F(LotteryStory, TodaysPointsBringCurrencyAtOnceAndNoneTomorrow) {
+  ModuleRefer::DiyLotteryModule().OpenDiyLotteryGetMoreUI();
+  player.SeesNo("p_btn_daily_claim");
   player.Put(
       "user_info_ext",
       Json::Object({{"uid", Uid()}, {"daily_point", Json::Object({{"date", "2030-01-07"}, {"point", 60}})}}));
-  ModuleRefer::DiyLotteryModule().OpenDiyLotteryGetMoreUI();
   player.Sees("p_btn_daily_claim").Skip(18h).SeesNo("p_btn_daily_claim");
   player.Sees("p_text_daily_rewards", "0/50");
 }

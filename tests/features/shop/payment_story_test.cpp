@@ -1,4 +1,5 @@
 // What has been paid arrives once, whatever happens on the way.
+#include "data/db/rewards.h"
 #include "game/base/module_refer.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/ui/restart_dialogs.h"
@@ -54,6 +55,33 @@ TEST_F(PaymentStory, AnAnswerThatIsLostOrRepeatedCreditsOnce) {
   BuyDiamonds();  // the store tells of what it has sold, and takes no more money
   player.Sees("[toast_payment_arrived]");
   HasAtLast(diamonds + 5 * InThePack);
+}
+
+TEST_F(PaymentStory, NothingIsChargedTwiceThoughTheStoresAnswerIsLost) {
+  const auto buy = [this](const char* window, const char* button) {
+    server.Faults(R"([{"kind": "cut", "match": "/publisher/store/"}])");
+    player.CloseWindows().Open(window).Tap(button).Sees("[toast_payment_failed]").Wait(4s);
+    server.Faults("[]");
+    player.CloseWindows().Open(window).Tap(button).Sees("[toast_payment_arrived]").Wait(4s);
+  };
+  buy("DailyMonthIAPUIMediator", "[USD 9.99]");
+  EXPECT_EQ(DBRefer::UserMonthCardDatabase().GetLeftDay(), 30);
+  const int64_t diamonds = Diamonds();
+  buy("SavingPotUIMediator", "p_btn_buy_money");
+  EXPECT_EQ(Diamonds(), diamonds + 900);
+  buy("DailyPackageUIMediator", "p_btn_purchase#1");
+  player.Sees("DailyPackageUIMediator/p_text_value", "Only 1 left");
+  EXPECT_EQ(server.Rows("store_order").Size(), 3);
+}
+
+TEST_F(PaymentStory, ALatePaymentClosesNoOtherPackage) {
+  server.Faults(R"([{"kind": "lose", "match": "/publisher/payment", "times": 1}])");
+  BuyDiamonds("[USD 4.99]");
+  player.Sees("[toast_payment_late]").CloseWindows();
+  const int64_t diamonds = Diamonds();
+  player.Open("IAPRelevantPackageUIMediator").Open("IAPPackageBuySuccessUIMediator");
+  AwaitDiamonds(diamonds + InTheSecondPack);
+  player.Wait(1s).Sees("IAPPackageBuySuccessUIMediator").Back().Sees("IAPRelevantPackageUIMediator");
 }
 
 TEST_F(PaymentStory, WhoTapsOnWhileTheStoreIsAskedPaysOnce) {

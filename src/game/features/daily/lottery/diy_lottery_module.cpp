@@ -4,6 +4,7 @@
 #include "data/config/items.h"
 #include "data/config/lottery.h"
 #include "data/db/package.h"
+#include "data/db/user_info_ext.h"
 #include "framework/core/data_utils.h"
 #include "framework/service/quiet_request.h"
 #include "game/base/economy_events.h"
@@ -28,6 +29,7 @@ void DiyLotteryModule::OnRegister() {
   Listen().Answer<DiyLotteryFreeRewardParameter>(&DiyLotteryModule::OnFreeReward);
   Listen().Push(PushConstant::DIY_LOTTERY_ENBALE, &DiyLotteryModule::OnPushed);
   Listen().Event<DayChangedEvent>(&DiyLotteryModule::OnNewDay);
+  Listen().Event(EventConstant::DAILY_ACTIVIEY_CHANGED, &DiyLotteryModule::OnDailyPoints);
 }
 
 void DiyLotteryModule::OnPushed(const Json& payload) {
@@ -50,6 +52,17 @@ void DiyLotteryModule::SendDiyLotteryGetInfo() {
 /// Yesterday's points no longer earn its free currency.
 void DiyLotteryModule::OnNewDay() {
   if (_diyLotteryInfo) {
+    SendQuietly(DiyLotteryGetInfoParameter());
+  }
+}
+
+/// Enough of today's points earn its free currency at once.
+void DiyLotteryModule::OnDailyPoints() {
+  const auto* group = GetDiyLotteryGroupConfigCell();
+  const auto& player = ModuleRefer::PlayerModule().UserInfoExt();
+  const FreeReward offers = GetFreeReward();
+  const bool isEarned = group && player && player->UserDailyPoint() >= group->GetItemDailyScore;
+  if (isEarned && !offers.IsDailyRewardAvailable() && !offers.IsDailyRewardDone()) {
     SendQuietly(DiyLotteryGetInfoParameter());
   }
 }

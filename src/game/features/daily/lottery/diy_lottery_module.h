@@ -48,6 +48,7 @@ class DiyLotteryModule : public BaseModule {
  private:
   void OnPushed(const Json& payload);
   void OnNewDay();
+  void OnDailyPoints();
   void TakeInfo(std::shared_ptr<DiyLotteryInfoPayload> info);
   void OnInfo(const BaseServiceResponse& response);
   void OnDrawn(const BaseServiceResponse& response);

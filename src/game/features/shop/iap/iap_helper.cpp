@@ -7,6 +7,7 @@
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
+#include "game/features/daily/packages/daily_package_module.h"
 #include "game/features/shop/iap/iap_module.h"
 #include "game/ui/kit.h"
 #include "game/ui/restart_dialogs.h"
@@ -104,6 +105,7 @@ void PayOrder(const Json& order, Delegate<void()> onPaid) {
             if (code == 0) {
               Toast("toast_payment_arrived");
               ModuleRefer::IAPModule().LoadIAPList(true);
+              ModuleRefer::DailyPackageModule().LoadDailyPackages(true, true);
             }
             return;
           }

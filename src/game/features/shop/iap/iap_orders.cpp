@@ -87,11 +87,11 @@ void IAPModule::OnDiamondBuy(const BaseServiceResponse& response) {
 }
 
 void IAPModule::HandlePaymentSuccess(std::optional<IapSender> sender) {
+  // A payment may be late: only what offers this very package has done its work.
+  RaiseEvent(EventConstant::PAYMENT_SUCCESS,
+             sender ? sender->packageData.s_iap_package_group : std::string());
   if (sender) {
     LastBuyPackageGroup = sender->packageData.s_iap_package_group;
-  }
-  RaiseEvent(EventConstant::PAYMENT_SUCCESS);
-  if (sender) {
     ++sender->packageData.pay_times;
     Open<IAPPackageBuySuccessUIMediator>({.iapPackageData = sender->packageData});
   }

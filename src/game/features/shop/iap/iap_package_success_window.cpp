@@ -1,5 +1,6 @@
 // IAPPackageBuySuccessUIMediator: what a package has brought, and the offer to buy it again.
 #include "game/base/event_constant.h"
+#include "game/base/generic_event.h"
 #include "game/features/shop/iap/package_parts.h"
 #include "game/features/shop/iap/parameters.h"
 
@@ -32,7 +33,11 @@ void IAPPackageBuySuccessUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void IAPPackageBuySuccessUIMediator::OnOpen(const IAPPackageParameter& given) {
-  Listen().Event(EventConstant::PAYMENT_SUCCESS, &Self::CloseSelf);
+  Listen().Event<GenericEvent>(EventConstant::PAYMENT_SUCCESS, [this](const GenericEvent& payment) {
+    if (!BoughtGroup(payment).empty()) {
+      CloseSelf();  // the next package has a window of its own
+    }
+  });
   const auto offer = PackageOffer::Of(given.iapPackageData);
   const int32_t remaining = offer ? offer->Remaining() : 0;
   SetVisible(_remaining, remaining > 0);

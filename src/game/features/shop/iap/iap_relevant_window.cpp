@@ -1,6 +1,7 @@
 // IAPRelevantPackageUIMediator: the other packages of a group, the dearest first.
 #include "data/config/purchase.h"
 #include "game/base/event_constant.h"
+#include "game/base/generic_event.h"
 #include "game/features/shop/iap/iap_helper.h"
 #include "game/features/shop/iap/package_parts.h"
 #include "game/features/shop/iap/parameters.h"
@@ -90,5 +91,10 @@ void IAPRelevantPackageUIMediator::OnOpen(const IAPRelevantPackageParameter& giv
   std::ranges::stable_sort(offers, std::greater(),
                            [](const auto& offer) { return offer.payment->DefaultPrice; });
   _table->SetItems(offers);
-  Listen().Event(EventConstant::PAYMENT_SUCCESS, &Self::CloseSelf);
+  Listen().Event<GenericEvent>(EventConstant::PAYMENT_SUCCESS, [this](const GenericEvent& payment) {
+    const auto& packages = Given().iapPackags;
+    if (!packages.empty() && BoughtGroup(payment) == packages.front()->s_iap_package_group) {
+      CloseSelf();
+    }
+  });
 }

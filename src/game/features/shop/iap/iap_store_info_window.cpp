@@ -1,8 +1,7 @@
 // IAPStoreInfoUIMediator: all that a package holds.
 #include "data/config/purchase.h"
 #include "game/base/event_constant.h"
-#include "game/base/module_refer.h"
-#include "game/features/shop/iap/iap_module.h"
+#include "game/base/generic_event.h"
 #include "game/features/shop/iap/package_parts.h"
 #include "game/features/shop/iap/parameters.h"
 
@@ -33,9 +32,9 @@ void IAPStoreInfoUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void IAPStoreInfoUIMediator::OnOpen(const IAPPackageParameter& given) {
-  Listen().Event(EventConstant::PAYMENT_SUCCESS, [this] {
-    if (ModuleRefer::IAPModule().LastBuyPackageGroup == Given().iapPackageData.s_iap_package_group) {
-      CloseSelf();  // another purchase may have been late
+  Listen().Event<GenericEvent>(EventConstant::PAYMENT_SUCCESS, [this](const GenericEvent& payment) {
+    if (BoughtGroup(payment) == Given().iapPackageData.s_iap_package_group) {
+      CloseSelf();
     }
   });
   if (const auto offer = PackageOffer::Of(given.iapPackageData)) {

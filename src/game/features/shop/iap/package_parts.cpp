@@ -3,6 +3,7 @@
 
 #include "data/config/items.h"
 #include "data/config/purchase.h"
+#include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
 #include "game/features/shop/iap/iap_helper.h"
 #include "game/features/shop/iap/iap_module.h"
@@ -12,6 +13,11 @@ REGISTER_PART(IAPPackageItem);
 REGISTER_PART(PackagePicture);
 REGISTER_PART(PackageValidity);
 REGISTER_PART(PackageBuyButtons);
+
+std::string BoughtGroup(const GenericEvent& payment) {
+  const auto* group = std::any_cast<std::string>(&payment.userData);
+  return group ? *group : "";
+}
 
 void IAPPackageItem::Describe(WindowDescription<Self>& cell) {
   Pane row = cell.Size(0, 60).Row().Grow();

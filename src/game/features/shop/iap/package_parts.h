@@ -5,6 +5,10 @@
 #include "game/ui/kit.h"
 
 class BaseIcon;
+class GenericEvent;
+
+/// The group whose package "paymentSuccess" tells of; empty when something else was paid.
+std::string BoughtGroup(const GenericEvent& payment);
 
 /// One thing in a package: its icon, name and count.
 class IAPPackageItem : public ListCell<Reward> {
