@@ -171,7 +171,8 @@ OPERATION(Mail, SendUserMail) {
   }
 }
 
-/// Every member gets a mail of his own, to read, keep or delete.
+/// Every member gets a mail of his own, to read, keep or delete: also who has blocked the writer, since an
+/// officer speaks for the alliance.
 OPERATION(Mail, SendAllianceMail) {
   const db::Alliance& alliance = RequireTitle(call, title::Duke);
   const db::UserInfo& sender = WriterOf(call, in.text);

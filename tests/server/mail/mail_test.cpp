@@ -125,8 +125,9 @@ TEST_F(MailTest, OnlyOfficersWriteToTheWholeAlliance) {
   EXPECT_TRUE(IsRefused(letter, refusal::RankTooLow));
   const auto count = [](Call& call) { return call.All<db::Mail>(call.uid).size(); };
   const size_t before = Ask(count);
-  const int64_t self = uid;
-  uid = Ask([](Call& call) { return call.All<db::Alliance>().front()->alliance_creator_id; });
+  const int64_t leader = Ask([](Call& call) { return call.All<db::Alliance>().front()->alliance_creator_id; });
+  Do(op::ContactBlock{.contact_uid = leader});  // his letter speaks for the alliance, and comes all the same
+  const int64_t self = std::exchange(uid, leader);
   Do(letter);
   uid = self;
   EXPECT_EQ(Ask(count), before + 1);

@@ -247,7 +247,7 @@ void AllianceTechDonateUIMediator::UpdateUI() {
   SetVisible(_markedGo, ModuleRefer::AllianceTechModule().IsTechMarked(Given().targetResearchId));
   const float boost =
       ConfigRefer::GameConfigsConfig().GetFloatValue(GameConfigNameConstant::ALLIANCE_DONATE_MARK_BOOST, 0);
-  _markedRewardsText->SetText(Format("{0}:+{1:0.##}%", Utils::I18N("id_rewards"), boost * 100));
+  _markedRewardsText->SetText(Format("{0}: +{1:0.##}%", Utils::I18N("id_rewards"), boost * 100));
   UpdateDonatePart();
 }
 

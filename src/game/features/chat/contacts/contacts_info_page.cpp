@@ -177,7 +177,7 @@ void ContactsInfoPage::UpdateTitleChange() {
   showCount(Page::Alliance, "id_allies", contacts.GetAllianceCount());
   const int pendings = contacts.GetPendingsRealCount();
   _toggles->SetCaption(Page::Pending,
-                       Utils::I18N("id_pending") + (pendings < 1 ? "" : Format("({0})", pendings)));
+                       Utils::I18N("id_pending") + (pendings < 1 ? "" : Format(" ({0})", pendings)));
   UpdatePendingRedPoint();
 }
 

@@ -270,7 +270,7 @@ void RadarInfoTroopsComponent::Describe(WindowDescription<Self>& part) {
 
 void RadarInfoTroopsComponent::Show(const Json& data) {
   const std::string total = data["troops_amount"].AsText();
-  _total->SetText(total.empty() ? "" : Utils::I18N("id_total") + ":" + total);
+  _total->SetText(total.empty() ? "" : Utils::I18N("id_total") + ": " + total);
   std::vector<RadarPlayerTroops> players;
   for (const Json& player : data["troops"].Items()) {
     players.push_back({player, data["show_monster"].AsInt() >= 1});

@@ -99,7 +99,7 @@ class MailBattlePlayerComponent : public Part<BattlePlayerDetail> {
     _beast->Feed({player.beast});
     SetVisible(_beastMore, player.beast.has_value());
     if (player.beast) {
-      _beastKills->SetText(Utils::I18N("id_beast_kills") + ":" +
+      _beastKills->SetText(Utils::I18N("id_beast_kills") + ": " +
                            AmountFormat::Short(player.beast->kill_troops));
       _beastEquipmentGroup->SetData4Mail(player.beast->i_beast, player.beast->rank, player.beast->equipment);
     }
