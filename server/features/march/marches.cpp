@@ -12,6 +12,7 @@
 #include "server/db/user_info.h"
 #include "server/db/wonder.h"
 #include "server/db/wonder_tower.h"
+#include "server/features/alliance/alliances.h"
 #include "server/features/beast/beasts.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/economy/goods.h"
@@ -19,6 +20,7 @@
 #include "server/features/march/peace_shield.h"
 #include "server/features/march/reports.h"
 #include "server/features/march/travel.h"
+#include "server/features/military/rallies.h"
 #include "server/features/military/troops.h"
 #include "server/table/unit_stats.h"
 
@@ -78,14 +80,52 @@ void AimAt(Call& call, db::March& march, const db::KingdomMap& target) {
   march.opp_alliance_id = holder.alliance;
 }
 
-/// Somebody else may have been there first, and a city may have moved. What no player owns is taken for an
-/// alliance, and never for one that the attacker has left.
+/// All else is fought for by alliances.
+bool IsOnePlayers(const db::KingdomMap& thing) {
+  constexpr int64_t types[] = {tile_type::City, tile_type::Camp, tile_type::Mine};
+  return std::ranges::count(types, thing.resource_type) > 0;
+}
+
+/// Whether a march threatens players, or looks at what they do.
+bool IsAgainstPlayers(const db::March& march) {
+  return march.uid < NoPlayer &&
+         (RulesOf(march).isHostile || march.type == MarchType::scout ||
+          (march.type == MarchType::rally_attack && march.sub_type == MarchSubType::rally));
+}
+
+/// Whoever holds their goal now is warned of attacks that are under way, and no longer who held it before. A
+/// city stays its owner's.
+void AimAnew(Call& call, const Tile& goal) {
+  const db::KingdomMap* thing = ThingAt(call, goal);
+  const Holder holder = thing ? HolderOf(call, *thing) : Holder{};
+  const auto isOutdated = [&](const auto& attack) {
+    return attack.opp_resource_type != tile_type::City &&
+           (attack.opp_uid != holder.uid || attack.opp_alliance_id != holder.alliance);
+  };
+  for (const db::March* march : MarchesAt(call, goal)) {
+    if (march->state == MarchState::marching && IsAgainstPlayers(*march) && isOutdated(*march)) {
+      AimAt(call, call.Edit(*march),
+            thing ? *thing : db::KingdomMap{.resource_type = march->opp_resource_type});
+    }
+  }
+  for (const db::Rally* rally : call.All<db::Rally>(goal.kid)) {
+    const bool isAimedThere = rally->map_x == goal.x && rally->map_y == goal.y;
+    if (isAimedThere && rally->type == rally_type::Pvp && rally->state != RallyState::done &&
+        isOutdated(*rally)) {
+      call.Edit(*rally).opp_uid = holder.uid;
+      call.Edit(*rally).opp_alliance_id = holder.alliance;
+    }
+  }
+}
+
+/// Somebody else may have been there first, and a city may have moved. What alliances fight for is never taken
+/// for one that the attacker has left.
 bool IsGoalUnchanged(Call& call, const db::March& march) {
   const MarchRules& rules = RulesOf(march);
   const db::KingdomMap* target = ThingAt(call, EndOf(march));
   const bool isOtherCity =
       target && target->resource_type == tile_type::City && target->owner_id != march.opp_uid;
-  const bool isForFormerAllies = target && rules.isHostile && target->owner_id == 0 &&
+  const bool isForFormerAllies = target && rules.isHostile && !IsOnePlayers(*target) &&
                                  AllianceOfLord(call, march.uid) != march.owner_alliance_id;
   return rules.suits == nullptr || (rules.suits(call, target) && !isOtherCity && !isForFormerAllies);
 }
@@ -105,7 +145,9 @@ void MoveOn(Call& call, db::March& march) {
   if (isArriving && march.rally_id == 0) {
     march.owner_alliance_id = AllianceOfLord(call, march.uid);
   }
+  const Tile goal = EndOf(march);
   RunHook(isArriving ? RulesOf(march).arrive : RulesOf(march).endStay, call, march);
+  AimAnew(call, goal);
   const bool isLeft = call.Find<db::March>(march.kid, march.uid, march.march_id) != nullptr;
   if (isLeft && march.end_time <= call.Now()) {
     GoHome(call, march);
@@ -134,6 +176,24 @@ void ShareMarch(const db::March& march, Sharing& sharing) {
   }
 }
 
+/// The troops of a march that stays give up its place.
+void GiveUpPlace(Call& owner, db::March& march) {
+  if (IsStaying(march)) {
+    RunHook(RulesOf(march).leave, owner, march);
+    AimAnew(owner, EndOf(march));
+  }
+}
+
+/// What he has won for his alliance is no longer his, also if none of his troops are there.
+void LoseSites(Call& call, const Deed&) {
+  for (const db::March* march : call.All<db::March>(HomeOf(call).kid)) {
+    if (march->opp_uid == call.uid) {
+      AimAnew(call, EndOf(*march));
+    }
+  }
+}
+
+const OnDeed loseSites(deed::LeftAlliance, &LoseSites);
 const OnDue<db::March> moveOn(&db::March::end_time, &MoveOn, &SendHomeAfterFault);
 const Shared<db::March> marchViewers(&ShareMarch);
 
@@ -230,9 +290,7 @@ void GoHome(Call& call, const db::March& row) {
   if (const auto disperse = RulesOf(march).disperse) {
     return disperse(owner, march);
   }
-  if (IsStaying(march)) {
-    RunHook(RulesOf(march).leave, owner, march);
-  }
+  GiveUpPlace(owner, march);
   Walk(owner, march, MarchState::goHome, PlaceOf(march, call.Now()), HomeOf(owner));
 }
 
@@ -245,9 +303,7 @@ void TurnBack(Call& call, const db::March& march) {
 void EndMarch(Call& call, const db::March& row) {
   Call owner = call.As(row.uid);
   db::March& march = call.Edit(row);
-  if (IsStaying(march)) {
-    RunHook(RulesOf(march).leave, owner, march);
-  }
+  GiveUpPlace(owner, march);
   if (RulesOf(march).hasTroops) {
     BringHomeTroops(owner, march.troops);
     BringBeastHome(owner, march.i_beast);

@@ -329,6 +329,30 @@ TEST_F(MarchTest, WhoComesSecondToAMineIsWarnedAndTurnsRound) {
   EXPECT_NE(confirmed.code % 10, 1) << "he would see nothing";
 }
 
+TEST_F(MarchTest, AnAttackUnderWayWarnsWhoeverHoldsThePlaceByNow) {
+  const int64_t enemy = AddRival(), next = AddRival();
+  const auto isWarned = [&](int64_t player) {
+    return DoAs(player, op::PvpGetIncomingMarchList{}).Size() > 0;
+  };
+  const Tile mine = PutMine(1'000'000);
+  SkipToEndOf(Send(Order("gather", mine)));
+  DoAs(enemy, Order("attack", mine, 10));
+  EXPECT_TRUE(isWarned(uid));
+  With([&](Call& call) { GoHome(call, *OwnMarches(call).front()); });
+  EXPECT_FALSE(isWarned(uid));
+  With([&](Call& call) {
+    Call successor = call.As(next);
+    Dispatch(successor, {.type = MarchType::gather,
+                         .subType = MarchSubType::gather,
+                         .goal = mine,
+                         .troops = {{GoodsId("infantry_t2"), 1000}}})
+        .end_time = call.Now() + 1;
+  });
+  Skip(1);
+  EXPECT_TRUE(isWarned(next));
+  EXPECT_FALSE(isWarned(uid));
+}
+
 TEST_F(MarchTest, ItemsHurryAMarchAndTurnItRound) {
   const db::March march = Send(Order("encamp", Ground()));
   Give("item_marchspeed_100", 1);
