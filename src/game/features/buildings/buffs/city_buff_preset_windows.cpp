@@ -308,9 +308,11 @@ class CityBuffConfigureConfirmUIMediator : public Window<CityBuffConfigureConfir
 
  private:
   void OnOpen() override {
-    SetVisible(_hint, !ModuleRefer::VipModule().IsVipActive());
     SetVisible(_noShieldHint, Given().isWithoutShield);
+    ShowHint();
+    Listen().Event<JobChangedEvent>(&Self::ShowHint);
   }
+  void ShowHint() { SetVisible(_hint, !ModuleRefer::VipModule().IsVipActive()); }
   void OnConfirmClick() {
     DoWhenFree(*this, _confirm, [this] {
       if (const auto action = Given().OnConfirm) {

@@ -1,5 +1,6 @@
 #include "game/features/military/formations/troop_formation_cell.h"
 
+#include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/military/formations/troop_formation_module.h"
 
@@ -20,6 +21,7 @@ void TroopFormationCell::OnFeed(const TroopForamtionCellData& slot) {
   Item().troopCellUI = this;
   _number->SetText(std::to_string(slot.index + 1));
   RefrshUI();
+  Listen().Event<BenefitsChangedEvent>(&Self::RefrshUI);  // VIP opens one
 }
 
 void TroopFormationCell::RefrshUI() {
