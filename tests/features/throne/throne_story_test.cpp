@@ -243,6 +243,8 @@ TEST_F(ThroneStory, TheChiefCastsSkillsOnHimselfTheKingdomAPlayerAndACity) {
   };
   aimAtMerlin();
   player.Back().SeesNo("p_btn_use").Sees("KingdomSkillChooseCastleUIMediator");
+  player.DragAt({300, 300}, {300, 580}).TapAt({640, 640});  // the view makes room for the buttons below it
+  player.Tap("KingdomSkillChooseCastleTouchUIMediator/p_btn_cancel").SeesNo("p_btn_use");
   player.Back().SeesNo("KingdomSkillChooseCastleUIMediator").SeesNo("MessageBoxTwoMediator");
   aimAtMerlin();
   player.Tap("p_btn_use").Tap("MessageBoxTwoMediator/[id_uppercase_confirm]");

@@ -8,6 +8,7 @@
 #include "engine/scene/transform.h"
 #include "engine/screen.h"
 #include "engine/time.h"
+#include "framework/ui/ui_manager.h"
 #include "game/features/kingdom/grid/grid_map_system.h"
 
 REGISTER_COMPONENT(KingdomCamera);
@@ -62,6 +63,21 @@ void KingdomCamera::LookAt(Vector3 position) {
 void KingdomCamera::AutoSliding(Vector3 velocity) {
   SetGlideVelocity(velocity);
   _cameraState = CameraState::Sliding;
+}
+
+engine::Tween KingdomCamera::MakeRoomFor(const engine::Transform& window, engine::Vector2 from,
+                                         engine::Vector2 to) const {
+  constexpr float Seconds = 0.3f;
+  const engine::Camera& interface = *UIManager::Instance().UICamera();
+  const engine::Vector2 min(interface.WorldToScreen(window.ToWorld({from, 0})));
+  const engine::Vector2 max(interface.WorldToScreen(window.ToWorld({to, 0})));
+  const engine::Vector2 screen(engine::Screen::Width(), engine::Screen::Height());
+  const engine::Vector2 lack = glm::max(screen * engine::Vector2(0.02f, 0.13f) - min, engine::Vector2(0)) -
+                               glm::max(max - screen * engine::Vector2(0.91f, 0.8f), engine::Vector2(0));
+  if (!_mainCamera || lack == engine::Vector2(0)) return {};
+  const Vector3 way = GetWorldHitPoint({screen / 2.f, 0}) - GetWorldHitPoint({screen / 2.f + lack, 0});
+  engine::Transform& eye = _mainCamera->Place();
+  return engine::TweenPosition(eye, eye.Position() + way, Seconds).SetEase(engine::Ease::OutQuad);
 }
 
 void KingdomCamera::OnDrag(const DragGesture& gesture) {

@@ -6,6 +6,7 @@
 
 #include <memory>
 
+#include "engine/animation/tween.h"
 #include "engine/camera/camera.h"
 #include "framework/core/brim_behaviour.h"
 #include "framework/core/gestures/gesture_manager.h"
@@ -50,6 +51,9 @@ class KingdomCamera : public BrimBehaviour,
   engine::Vector3 GetWorldHitPoint(engine::Vector3 screenPosition) const;
   engine::Plane GetBasePlane() const { return {}; }
   void AutoSliding(engine::Vector3 velocity);
+  /// Turns the view until a window over the map lies on the part of the screen that the bars leave free. The
+  /// corners are in the window's own coordinates.
+  engine::Tween MakeRoomFor(const engine::Transform& window, engine::Vector2 from, engine::Vector2 to) const;
 
   void OnDrag(const DragGesture& gesture) override;
   void OnPinch(const PinchGesture& gesture) override;

@@ -9,7 +9,6 @@
 #include "data/db/march.h"
 #include "engine/animation/tween.h"
 #include "engine/camera/camera.h"
-#include "engine/screen.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/scene_refer.h"
@@ -92,25 +91,11 @@ void KingdomTouchCircleUIMediator::OnOpen(const KingdomTouchCircleParameter& giv
   }
 }
 
-/// Turns the view until the whole menu lies on the part of the screen that the bars leave free.
 void KingdomTouchCircleUIMediator::MakeRoom() {
   constexpr float BarBelow = 210, ButtonReach = 70;  // how far the menu reaches beyond its ring
-  OnLateFrame();                                  // puts it over its tile
-  const engine::Camera& interface = *UIManager::Instance().UICamera();
-  const auto onScreen = [&](float x, float y) {
-    return engine::Vector2(interface.WorldToScreen(Place().ToWorld({x, y, 0})));
-  };
-  const engine::Vector2 min = onScreen(-radius - ButtonReach, -BarBelow);
-  const engine::Vector2 max = onScreen(radius + ButtonReach, radius + ButtonReach);
-  const engine::Vector2 screen(engine::Screen::Width(), engine::Screen::Height());
-  const engine::Vector2 lack = glm::max(screen * engine::Vector2(0.02f, 0.13f) - min, engine::Vector2(0)) -
-                               glm::max(max - screen * engine::Vector2(0.91f, 0.8f), engine::Vector2(0));
-  if (lack == engine::Vector2(0)) return;
-  const KingdomCamera& camera = *SceneRefer::KingdomScene()->KingdomCamera();
-  const Vector3 way =
-      camera.GetWorldHitPoint({screen / 2.f, 0}) - camera.GetWorldHitPoint({screen / 2.f + lack, 0});
-  engine::Transform& eye = camera.EngineCamera()->Place();
-  _turn = engine::TweenPosition(eye, eye.Position() + way, showTime).SetEase(Ease::OutQuad);
+  OnLateFrame();                                     // puts it over its tile
+  _turn = SceneRefer::KingdomScene()->KingdomCamera()->MakeRoomFor(
+      Place(), {-radius - ButtonReach, -BarBelow}, {radius + ButtonReach, radius + ButtonReach});
 }
 
 void KingdomTouchCircleUIMediator::OnClose(const UIManager::Parameter& parameter) {

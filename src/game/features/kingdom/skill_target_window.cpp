@@ -24,20 +24,31 @@ class KingdomSkillChooseCastleTouchUIMediator : public Window<KingdomSkillTarget
   }
 
  private:
+  using SceneUIMediator::OnClose;
+  void OnOpen(const KingdomSkillTargetParameter&) override;
+  void OnClose() override { _turn.Stop(); }
   void OnClick_btn_use();
   void OnClick_btn_cancel();
   void Cast();
+
+  static constexpr engine::Vector2 Size{420, 360};
+  engine::Tween _turn;  // of the view
 };
 REGISTER_WINDOW(KingdomSkillChooseCastleTouchUIMediator);
 
 void KingdomSkillChooseCastleTouchUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Layer(UIMediatorType::SceneUI).Plain().Size(420, 360).Scene("KingdomScene").Sample([] {
+  window.Layer(UIMediatorType::SceneUI).Plain().Size(Size.x, Size.y).Scene("KingdomScene").Sample([] {
     return KingdomSkillTargetParameter(SceneRefer::KingdomScene()->KingdomCamera()->GetLookAtPosition(), 0,
                                        ModuleRefer::PlayerModule().Uid());
   });
   Pane buttons = window.CardRow().On("sp_panel_dark_solid").Size(404, 0).At(Edge::Bottom);
   buttons.Button("id_uppercase_cancel", &Self::OnClick_btn_cancel).Name("p_btn_cancel").Red();
   buttons.Button("id_uppercase_deploy", &Self::OnClick_btn_use).Name("p_btn_use").Green();
+}
+
+void KingdomSkillChooseCastleTouchUIMediator::OnOpen(const KingdomSkillTargetParameter&) {
+  OnLateFrame();  // puts it over its city
+  _turn = SceneRefer::KingdomScene()->KingdomCamera()->MakeRoomFor(Place(), -Size / 2.f, Size / 2.f);
 }
 
 void KingdomSkillChooseCastleTouchUIMediator::OnClick_btn_use() {
