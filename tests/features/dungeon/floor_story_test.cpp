@@ -230,7 +230,7 @@ TEST_F(FloorStory, AnAmbushWoundsTheNextRoomAKegOpensAWallAndAFightEndsOnASwitch
   EnterDungeon(1);
   player.Tap("p_btn_skill#2").Sees("[toast_dungeon_hp_full]");  // a rest is kept for later
   player.Tap("p_btn_skill#1").Wait(1s);
-  TapPlace(Grid().GetRoomPosition(1));
+  player.TapAt({640, 360});  // the view has turned to the only room with enemies
   player.Wait(4s);
   const Json run = server.Rows("dungeon", {ModuleRefer::PlayerModule().Uid(), 0})[0];
   const Json wolf = run["monster"]["1"][0];

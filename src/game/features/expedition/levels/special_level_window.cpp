@@ -2,6 +2,7 @@
 #include "data/config/beast.h"
 #include "data/config/city_pve.h"
 #include "data/config/npc.h"
+#include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/expedition/city_pve_module.h"
 #include "game/features/expedition/countdown.h"
@@ -74,7 +75,6 @@ void PveCitySpecialLevelDetailUIMediator::Describe(WindowDescription<Self>& wind
 }
 
 void PveCitySpecialLevelDetailUIMediator::OnOpen(const PveCityLevelDetailParameter& given) {
-  const CityPVEModule& expedition = ModuleRefer::CityPVEModule();
   const auto& record = ModuleRefer::CityPVEModule().CurrentInfo().currentData;
   const auto* special = record ? ConfigRefer::CityPveMainSpecialConfig().Find(record->i_special) : nullptr;
   if (special == nullptr || given.levelData.configCell == nullptr) {
@@ -85,7 +85,6 @@ void PveCitySpecialLevelDetailUIMediator::OnOpen(const PveCityLevelDetailParamet
   _beastRewardTip->SetText(Utils::I18N("trail_treasure_beast_tip", "0", beast ? beast->LocMiniName() : ""));
   const auto* monster = special->NpcMonster2Cell();
   _troopName->SetText(monster ? monster->LocalizedName() : "");
-  _ownPower->SetText(AmountFormat::Whole(expedition.GetPVETroopPower(special->InternalId, true)));
   _enemyPower->SetText(AmountFormat::Whole(monster ? monster->RecommendedPower : 0));
   _attackCost->SetText(AmountFormat::Whole(special->StaminaCost));
   _enemy->Show(*given.levelData.configCell);
@@ -105,6 +104,11 @@ void PveCitySpecialLevelDetailUIMediator::OnOpen(const PveCityLevelDetailParamet
     icons.push_back(IconOf::Named(IconOf::Goods(reward.i_id, reward.num)));
   }
   _beastRewards->SetItems(icons);
+  const auto showOwnPower = [this, id = special->InternalId] {
+    _ownPower->SetText(AmountFormat::Whole(ModuleRefer::CityPVEModule().GetPVETroopPower(id, true)));
+  };
+  showOwnPower();
+  Listen().Event<BenefitsChangedEvent>(showOwnPower);
   ShowTime();
   Listen().EverySecond(&Self::ShowTime);
 }

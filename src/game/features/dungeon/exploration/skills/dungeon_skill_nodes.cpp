@@ -2,6 +2,7 @@
 #include "game/features/dungeon/exploration/skills/dungeon_skill_nodes.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "data/config/dungeon_monster.h"
 #include "data/db/beast_dungeon.h"
@@ -136,7 +137,25 @@ void DungeonSkillSelectRoom::Start() {
   if (!cells.empty()) {
     HighLight(cells, true);
   }
+  ShowRooms();
   Prompt("dungeon_skill_room_select", false);
+}
+
+/// The window lies over the maze, so the player can't move the view to them.
+void DungeonSkillSelectRoom::ShowRooms() const {
+  Vector3 middle(0);
+  for (const int32_t room : _rooms) {
+    middle += Mediator().DungeonGrid().GetRoomPosition(room) / static_cast<float>(_rooms.size());
+  }
+  Mediator().BeastDungeonCamera().FocusOn(middle, std::numeric_limits<float>::infinity());
+}
+
+void DungeonSkillSelectRoom::End() {
+  DungeonSkillPromptNode::End();
+  if (auto& camera = Mediator().BeastDungeonCamera();
+      camera.State() == BeastDungeonCamera::CameraState::Focus) {
+    camera.EndFocus();
+  }
 }
 
 void DungeonSkillSelectRoom::OnTapped(const DungeonCell* cell) {

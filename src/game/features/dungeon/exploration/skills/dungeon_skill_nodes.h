@@ -63,11 +63,14 @@ class DungeonSkillSelectRoom final : public DungeonSkillPromptNode {
   HighlightMode displayMode = HighlightMode::Default;
 
   void Start() override;
+  void End() override;
 
  protected:
   void OnTapped(const DungeonCell* cell) override;
 
  private:
+  void ShowRooms() const;
+
   std::vector<int32_t> _rooms;
 };
 
