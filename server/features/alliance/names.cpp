@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cctype>
 
+#include "base/unicode.h"
 #include "server/features/alliance/alliances.h"
 #include "server/op/alliance.h"
 
@@ -19,15 +20,9 @@ constexpr Refusal ProhibitedName(1700241, "This name is not allowed.");
 /// The client shows no box for it, but a hint below the field.
 constexpr int64_t UnavailableCode = 1700011;
 
-std::string InCapitals(std::string_view text) {
-  std::string capitals(text);
-  std::ranges::transform(capitals, capitals.begin(), [](unsigned char c) { return std::toupper(c); });
-  return capitals;
-}
-
 bool IsInUse(Call& call, std::string db::Alliance::*column, std::string_view text) {
   return std::ranges::any_of(call.All<db::Alliance>(), [&](const db::Alliance* alliance) {
-    return InCapitals(alliance->*column) == InCapitals(text);
+    return ToLower(alliance->*column) == ToLower(text);
   });
 }
 
@@ -40,7 +35,7 @@ std::string_view WithoutOuterBlanks(std::string_view text) {
 }
 
 bool IsFoundIn(std::string_view wanted, std::string_view text) {
-  return InCapitals(text).find(InCapitals(WithoutOuterBlanks(wanted))) != std::string::npos;
+  return ToLower(text).find(ToLower(WithoutOuterBlanks(wanted))) != std::string::npos;
 }
 
 const std::string& WithinLimit(const std::string& text, int64_t limit) {
@@ -71,8 +66,9 @@ void RequireFreeTag(Call& call, std::string_view tag) {
 }
 
 std::string TagFor(Call& call, std::string_view name) {
-  std::string tag = InCapitals(name);
+  std::string tag(name);
   std::erase_if(tag, [](unsigned char c) { return std::isalnum(c) == 0; });
+  std::ranges::transform(tag, tag.begin(), [](unsigned char c) { return std::toupper(c); });
   tag.resize(TagLength, 'X');
   while (IsInUse(call, &db::Alliance::acronym, tag)) {
     tag[static_cast<size_t>(call.Random(TagLength))] = static_cast<char>('A' + call.Random(26));

@@ -26,6 +26,8 @@ void AnswerPrivateChat(Call& call, int64_t writer, const Json& message);
 bool IsSilenced(Call& call);
 /// Whether he has blocked the other player, or is blocked by him.
 bool IsBlockBetween(Call& call, int64_t other);
+/// Whether he has blocked the other player.
+bool HasBlocked(Call& call, int64_t other);
 
 /// Whether a channel is the chat of the player's kingdom or alliance.
 bool IsOwnChat(Call& call, int64_t channel);

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <set>
 
+#include "base/unicode.h"
 #include "server/db/chat_line.h"
 #include "server/db/contact.h"
 #include "server/db/muted_conversation.h"
@@ -65,11 +66,6 @@ void BecomeFriends(Call& call, int64_t inviter) {
   Relate(call, inviter, Friend, Friend);
 }
 
-std::string InLowerCase(std::string text) {
-  std::ranges::transform(text, text.begin(), [](unsigned char letter) { return std::tolower(letter); });
-  return text;
-}
-
 /// Everybody with whom the player has exchanged lines. A player's channel is his uid.
 std::set<int64_t> PartnersOf(Call& call) {
   std::set<int64_t> uids;
@@ -95,6 +91,10 @@ const OnLoader loadContacts(Loader::Branch, "Contact:GetContact");
 bool IsBlockBetween(Call& call, int64_t other) {
   const Relation relation = RelationOf(call, call.uid, other);
   return relation == Blocks || relation == IsBlocked;
+}
+
+bool HasBlocked(Call& call, int64_t other) {
+  return RelationOf(call, call.uid, other) == Blocks;
 }
 
 OPERATION(Contact, Add) {
@@ -160,7 +160,7 @@ OPERATION(Contact, SetIgnoreNotifaciton) {
 OPERATION(Contact, SearchUser) {
   call.payload = Json::Array();
   for (const db::UserInfo* user : call.All<db::UserInfo>()) {
-    if (user->uid != call.uid && InLowerCase(user->name).find(InLowerCase(in.name)) != std::string::npos) {
+    if (user->uid != call.uid && ToLower(user->name).find(ToLower(in.name)) != std::string::npos) {
       ShowPlayer(call, user->uid);
       call.payload.Add(Json::Object({{"uid", user->uid},
                                      {"kid", user->kid},

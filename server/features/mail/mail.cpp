@@ -171,15 +171,16 @@ OPERATION(Mail, SendUserMail) {
   }
 }
 
-/// Every member gets a mail of his own, to read, keep or delete: also who has blocked the writer, since an
-/// officer speaks for the alliance.
+/// Every member may write to all, and each gets a mail of his own, to read, keep or delete. Who has blocked the
+/// writer gets none, as he sees none of his lines in the alliance's chat.
 OPERATION(Mail, SendAllianceMail) {
-  const db::Alliance& alliance = RequireTitle(call, title::Duke);
+  const db::Alliance& alliance = RequireTitle(call, title::Vassal);
   const db::UserInfo& sender = WriterOf(call, in.text);
   for (const int64_t member : MembersOf(call, alliance.alliance_id)) {
-    Call recipient = call.As(member);
-    DeliverLetter(recipient, sender, "alliance_message", in.text)
-        .data.Add(MailComponent("button", "reply_msg"));
+    if (Call recipient = call.As(member); !HasBlocked(recipient, call.uid)) {
+      DeliverLetter(recipient, sender, "alliance_message", in.text)
+          .data.Add(MailComponent("button", "reply_msg"));
+    }
   }
 }
 

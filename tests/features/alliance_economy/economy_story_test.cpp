@@ -121,7 +121,7 @@ TEST_F(AllianceEconomyStory, AlliesSendWhatIsAskedFor) {
       Json::Object({{"opp_uid", Uid()}, {"i_item", ItemId("item_building_speedup_5m")}, {"amount", 1}}));
   player.Sees("p_text_received", "Received: 1/200");
   EXPECT_EQ(Owned("item_building_speedup_5m"), owned + 1);
-  player.Back().Tap("p_btn_log").Sees("[Trade with Arwen: 1 × Building: 5 min]");
+  player.Back().Tap("p_btn_log").Sees("[Trade with Arwen: Building: 5 min x 1]");
   for (int pull = 0; pull < 9; ++pull) {
     player.Drag("tableview", {0, -300});
   }

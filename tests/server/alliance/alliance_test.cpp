@@ -46,8 +46,10 @@ TEST_F(Alliances, NamesAreProcessedAndUnique) {
   EXPECT_TRUE(IsRefused(op::AllianceCreateAlliance{.name = "[oak] hall"}, "Another alliance has this name."));
   EXPECT_TRUE(IsRefused(op::AllianceCreateAlliance{.name = "   "}, "A name has 1 to 20 letters."));
   EXPECT_TRUE(IsRefused(op::AllianceCreateAlliance{.name = "<b>Oak</b>"}, Refusal(1700241, "")));
-  Do(op::AllianceCreateAlliance{.name = "Oaks"});
+  Do(op::AllianceCreateAlliance{.name = "Oaks Ö"});
   EXPECT_NE(Find<db::Alliance>(Ask(&AllianceOf))->acronym, "OAK");
+  uid = AddPlayer();
+  EXPECT_TRUE(IsRefused(op::AllianceCreateAlliance{.name = "OAKS ö"}, "Another alliance has this name."));
 }
 
 TEST_F(Alliances, EachOperationNeedsItsTitle) {

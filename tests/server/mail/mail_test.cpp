@@ -119,18 +119,24 @@ TEST_F(MailTest, NeitherEmptyLettersNorSilencedOrBlockedPlayersAreHeard) {
   EXPECT_TRUE(IsRefused(letter, "You can't write to players who have blocked you, or whom you have."));
 }
 
-TEST_F(MailTest, OnlyOfficersWriteToTheWholeAlliance) {
+TEST_F(MailTest, EachMemberWritesToAllWhoHaveNotBlockedHim) {
   With([&](Call& call) { Admit(call, call.All<db::Alliance>().front()->alliance_id); });
-  const op::MailSendAllianceMail letter{.text = "Meet at the gate."};
-  EXPECT_TRUE(IsRefused(letter, refusal::RankTooLow));
-  const auto count = [](Call& call) { return call.All<db::Mail>(call.uid).size(); };
-  const size_t before = Ask(count);
-  const int64_t leader = Ask([](Call& call) { return call.All<db::Alliance>().front()->alliance_creator_id; });
-  Do(op::ContactBlock{.contact_uid = leader});  // his letter speaks for the alliance, and comes all the same
-  const int64_t self = std::exchange(uid, leader);
-  Do(letter);
-  uid = self;
-  EXPECT_EQ(Ask(count), before + 1);
+  const int64_t member = uid;
+  const int64_t leader =
+      Ask([](Call& call) { return call.All<db::Alliance>().front()->alliance_creator_id; });
+  const auto lettersFrom = [&](int64_t writer, int64_t recipient) {
+    const auto count = [](Call& call) { return call.All<db::Mail>(call.uid).size(); };
+    uid = recipient;
+    const size_t before = Ask(count);
+    uid = writer;
+    Do(op::MailSendAllianceMail{.text = "Meet at the gate."});
+    uid = recipient;
+    return Ask(count) - before;
+  };
+  EXPECT_EQ(lettersFrom(member, leader), 1U);
+  Do(op::ContactBlock{.contact_uid = member});
+  EXPECT_EQ(lettersFrom(member, leader), 0U);
+  EXPECT_EQ(lettersFrom(leader, member), 1U);
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 // AllianceRecommendUIMediator: the card at the edge of the screen that offers an alliance.
 #include "game/features/alliance/alliance_kit.h"
+#include "game/features/guidance/guide/guide_module.h"
 #include "game/ui/back_key.h"
 
 class AllianceRecommendUIMediator : public Window<AllianceRecommendParameter>, public IBackKeyWindow {
@@ -50,11 +51,13 @@ void AllianceRecommendUIMediator::OnOpen(const AllianceRecommendParameter& given
   Listen().EveryOtherFrame(&Self::MakeWay);
 }
 
-/// For the menu of a tile or a building, whose buttons may reach below the card.
+/// For the menu of a tile or a building, whose buttons may reach below the card, and for whatever a guide
+/// points at.
 void AllianceRecommendUIMediator::MakeWay() {
   const UIManager& windows = UIManager::Instance();
   SetVisible(_card, !windows.IsOpened(UINameConstant::KingdomTouchCircleUIMediator) &&
-                        !windows.IsOpened(UINameConstant::CityTouchCircleUIMediator));
+                        !windows.IsOpened(UINameConstant::CityTouchCircleUIMediator) &&
+                        !ModuleRefer::GuideModule().IsGuiding());
 }
 
 void AllianceRecommendUIMediator::OnCloseBtnClick() {
