@@ -7,6 +7,7 @@
 #include "data/config/items.h"
 #include "data/db/package.h"
 #include "framework/service/service_response.h"
+#include "game/ui/amount_format.h"
 #include "game/ui/goods_name.h"
 #include "game/ui/messages.h"
 
@@ -54,6 +55,6 @@ void ToastComposed(const BaseServiceResponse& response) {
   }
   if (const auto recipe = Recipe::Of(ConfigRefer::ItemComposeConfig().Find(sender->i_item_compose))) {
     Toast("toast_synthesis_num_success", "0", GoodsName::OfItem(recipe->resultItemId), "1",
-          recipe->resultItemCount * sender->amount);
+          AmountFormat::Whole(recipe->resultItemCount * sender->amount));
   }
 }
