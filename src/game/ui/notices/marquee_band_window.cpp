@@ -7,6 +7,7 @@
 #include "game/ui/marquee_module.h"
 
 constexpr float PlaceOnMainScreen = 148;  // from above, below its buttons
+constexpr float Height = 28;              // of the margin below the lowest buttons of windows
 
 /// One text on its way over the band.
 class MarqueeHorizontalSlotComponent : public BaseComponent {
@@ -53,7 +54,7 @@ REGISTER_PART(MarqueeHorizontalSlotComponent);
 REGISTER_WINDOW(MarqueeHorizontalUIMediator);
 
 void MarqueeHorizontalSlotComponent::Describe(WindowDescription<Self>& part) {
-  part.Size(600, 40).Light();
+  part.Size(600, Height).Light().Small();
   part.Text(BIND(content, "p_text_content")).Fit();
 }
 
@@ -88,9 +89,10 @@ void MarqueeHorizontalUIMediator::Describe(WindowDescription<Self>& window) {
         "The realm will be closed for ten minutes at noon.");
     return NoParameter();
   });
-  Pane band = window.Row(BIND(_band)).On("sp_panel_dark").Size(640, 0).At(Edge::Top, {0, PlaceOnMainScreen});
-  band.Image("sp_icon_sound_on").Size(30, 30);
-  band.Slot(BIND(child_root, "p_band")).Share(1).Size(0, 30).With<engine::Mask>();
+  Pane band =
+      window.Row(BIND(_band)).On("sp_panel_dark").Size(640, Height).At(Edge::Top, {0, PlaceOnMainScreen});
+  band.Image("sp_icon_sound_on").Size(22, 22);
+  band.Slot(BIND(child_root, "p_band")).Share(1).Size(0, Height).With<engine::Mask>();
   window.Part(BIND(_template, "p_item")).Hidden();
 }
 

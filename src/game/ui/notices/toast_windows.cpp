@@ -14,6 +14,9 @@ REGISTER_WINDOW(SimpleToastMediator);
 
 namespace {
 
+/// Left of the middle: a card lies between the back button and the title of a window that fills the screen.
+constexpr float LeftOfTitles = 164;
+
 ToastArgs ArgsOf(const std::any& args) {
   const auto* toast = std::any_cast<ToastArgs>(&args);
   return toast ? *toast : ToastArgs();
@@ -40,13 +43,12 @@ void BaseToastMediator::Init() {
 void StandardToastMediator::Describe(WindowDescription<Self>& window) {
   window.Layer(UIMediatorType::TopMostHud).Priority(3000).Plain().Prefab("Prefab/UI/ui_toast_standard");
   window.Sample([] { return SampleToast({0, "", "sp_icon_gift", "A new chest", "Open it in your bag"}); });
-  Pane card = window.CardRow(BIND(bg, "p_toast_bg")).Size(600, 112).At(Edge::Bottom, {});
+  Pane card = window.CardRow(BIND(bg, "p_toast_bg")).Size(400, 64).At(Edge::BottomRight, {LeftOfTitles, 0});
   card.AlignLeft().OnClick(&Self::Hide);
-  Pane frame = card.Stack().On("sp_item_frame_5").Size(76, 76);
-  frame.Image(BIND(icon, "p_toast_icon")).Size(60, 60);
-  Pane texts = card.Column();
-  texts.Heading(BIND(title, "p_toast_title"));
-  texts.Paragraph(BIND(content, "p_toast_content")).Small();
+  card.Image(BIND(icon, "p_toast_icon")).Size(44, 44);
+  Pane texts = card.Column().Spacing(0).Small();
+  texts.Text(BIND(title, "p_toast_title")).Bold();
+  texts.Text(BIND(content, "p_toast_content"));
 }
 
 void StandardToastMediator::OnClose() {
