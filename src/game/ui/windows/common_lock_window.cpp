@@ -5,6 +5,7 @@
 #include "data/config/benefits.h"
 #include "data/db/rewards.h"
 #include "game/base/common_constant.h"
+#include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/daily/month_card/parameters.h"
 #include "game/features/player/player_module.h"
@@ -40,6 +41,7 @@ class CommonLockUIMediator : public Window<CommonLockParameter> {
 
  private:
   void OnOpen(const CommonLockParameter& given) override;
+  void ShowConditions();
   static bool IsLocked(const BenefitUpConfigCell& condition);
   void GoTo(const BenefitUpConfigCell& condition);
 
@@ -90,11 +92,18 @@ void CommonLockUIMediator::OnOpen(const CommonLockParameter& given) {
   }
   ui_title->SetText(Utils::I18N(group->Title));
   panel_title->SetText(Utils::I18N(group->Tip));
+  ShowConditions();
+  Listen().Event<BenefitsChangedEvent>(&Self::ShowConditions);  // VIP begins and ends
+}
+
+void CommonLockUIMediator::ShowConditions() {
+  const int32_t group = ConfigRefer::BenefitUpGroupConfig().s2i(Given().FunctionGroup);
+  std::vector<LockConditionData> conditions;
   for (const auto* row : ConfigRefer::BenefitUpConfig().All(
-           [group](const BenefitUpConfigCell& each) { return each.FunctionGroup == group->InternalId; })) {
-    item_mount->Add<CommonLockComponent>().Feed(
-        LockConditionData{&CommonLockUIMediator::IsLocked, To<&Self::GoTo>(this), row});
+           [group](const BenefitUpConfigCell& each) { return each.FunctionGroup == group; })) {
+    conditions.push_back({&CommonLockUIMediator::IsLocked, To<&Self::GoTo>(this), row});
   }
+  item_mount->SetItems(conditions);
 }
 
 bool CommonLockUIMediator::IsLocked(const BenefitUpConfigCell& condition) {
