@@ -70,9 +70,11 @@ void FollowTouches() {
         Remember(touch.position);
       }
     } else if (touch.phase == Touch::Phase::Ended) {
-      const float way = glm::distance(touch.position, touch.start);
-      way < EventSystem::DragInches* Screen::Dpi() ? void(taps.lastTap = Time::RealSinceStartup())
-                                                   : taps.around.clear();
+      if (glm::distance(touch.position, touch.start) < EventSystem::DragInches * Screen::Dpi()) {
+        taps.lastTap = Time::RealSinceStartup();
+      } else {
+        taps.around.clear();
+      }
     }
   }
 }
@@ -93,7 +95,7 @@ bool QuickTaps::WouldStray(Vector2 point) {
   }
   const auto& before = *std::ranges::min_element(
       taps.around, {}, [point](const Seen& seen) { return glm::distance(seen.point, point); });
-  return !(before.thing == ThingAt(point));
+  return before.thing != ThingAt(point);
 }
 
 void QuickTaps::Forget() {

@@ -1,4 +1,4 @@
-// The two lanes of requests: commands that change state go one at a time, queries up to five at once.
+// The two queues of requests: commands that change state go one at a time, queries up to five at once.
 #pragma once
 
 #include <any>
@@ -49,7 +49,11 @@ class HttpServiceRequest : public Managed {
 
 class HttpRequestRequest : public HttpServiceRequest {
  public:
-  using HttpServiceRequest::HttpServiceRequest;
+  HttpRequestRequest(std::shared_ptr<BaseServiceParameter> parameter, RequestCompletion callback,
+                     std::any userData)
+      : HttpServiceRequest(std::move(parameter), std::move(callback), std::move(userData)) {
+    ++_commands;
+  }
   ~HttpRequestRequest() { --_commands; }
 
   /// Another command would be ignored.
@@ -57,8 +61,6 @@ class HttpRequestRequest : public HttpServiceRequest {
 
  private:
   static inline int _commands = 0;
-
-  [[maybe_unused]] int _number = ++_commands;
 };
 
 class HttpLoaderRequest : public HttpServiceRequest {
