@@ -170,8 +170,8 @@ std::optional<Json> GameApi::AnswerGivenTo(const Envelope& envelope) {
     }
   }
   std::vector<AnsweredQuery>& queries = _answeredQueries[uid];
-  // The latest ones stay for as long as it takes. A device may have slept for a day before it asks again, and a
-  // lost answer may be the only one to have told of rows that left the player's view.
+  // The latest ones stay for as long as it takes. A device may have slept for a day before it asks again, and
+  // a lost answer may be the only one to have told of rows that left the player's view.
   while (queries.size() > RememberedAnswers && queries.front().time + LongestRepetition < _world.Now()) {
     queries.erase(queries.begin());
   }

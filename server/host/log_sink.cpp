@@ -29,7 +29,8 @@ class LogSink : public Service {
       return {.status = 403, .body = "wrong signature"};
     }
     std::lock_guard guard(_lock);
-    _batches.push_back(Json::Object({{"tag", call.Query("tag")}, {"num", call.Query("num")}, {"records", call.body}}));
+    _batches.push_back(
+        Json::Object({{"tag", call.Query("tag")}, {"num", call.Query("num")}, {"records", call.body}}));
     if (_batches.size() > Kept) {
       _batches.pop_front();
     }

@@ -8,8 +8,8 @@
 
 namespace server {
 
-/// The token that a social platform gives to the owner of an id, the first who logs in with it. Nobody else gets
-/// one.
+/// The token that a social platform gives to the owner of an id, the first who logs in with it. Nobody else
+/// gets one.
 std::string TokenOfIdentity(Call& call, const std::string& id, const std::string& who);
 
 /// Serves one action ("login", "new_account", "social_login", "bind", "unbind") and gives the whole answer.

@@ -24,8 +24,9 @@ class Publisher : public Service {
     DescribeSdk(host);
     host.Route("/publisher/passport/api/", [&world = host.world](const HttpCall& http) {
       Json answer;
-      Transact(world, 0,
-               [&](Call& call) { answer = AnswerPassport(call, http.Query("action"), Json::Parse(http.body)); });
+      Transact(world, 0, [&](Call& call) {
+        answer = AnswerPassport(call, http.Query("action"), Json::Parse(http.body));
+      });
       return HttpAnswer{.body = answer.Write()};
     });
     ServeStore(host);

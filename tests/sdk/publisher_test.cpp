@@ -103,8 +103,8 @@ class PublisherTest : public testing::Test {
                                                     isLoaded = true;
                                                   });
     ASSERT_TRUE(Until([&] { return isLoaded; }));
-    // Then the store is asked for purchases that are still to be consumed. One that is made meanwhile would be
-    // reported twice.
+    // Then the store is asked for purchases that are still to be consumed. One that is made meanwhile would
+    // be reported twice.
     ASSERT_TRUE(Until([] { return !engine::WebClient::Instance().IsBusy(); }));
   }
   int Buy(const std::string& product, const std::string& order) {

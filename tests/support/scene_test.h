@@ -1,5 +1,5 @@
-// SceneTest: for tests that put objects into the scene, touch the screen or resize it. The next test finds all
-// as this one has found it.
+// SceneTest: for tests that put objects into the scene, touch the screen or resize it. The next test finds
+// all as this one has found it.
 #pragma once
 
 #include <gtest/gtest.h>

@@ -47,15 +47,16 @@ Json ThirdOf(const Json& goods) {
 
 constexpr size_t PresentShares = 24;
 
-/// The bag's new things come first until it is opened again, and the menu belongs to the tile in the middle of
-/// the view, which it moves. The others play something or count crystals, and are never twice the same.
+/// The bag's new things come first until it is opened again, and the menu belongs to the tile in the middle
+/// of the view, which it moves. The others play something or count crystals, and are never twice the same.
 constexpr std::string_view Exceptions[] = {
     "InventoryMediator",    "KingdomTouchCircleUIMediator", "ChapterQuestGuideUIMediator",
     "TalkDialogUIMediator", "HeroicSummonResultUIMediator", "PowerAdditionMediator",
     "MarqueeUIMediator",    "ChooseChestUIMediator",        "HeroMineMainUIMediator"};
 
-/// The bar of a job comes with another job each time, the chosen speed-ups stay chosen while their job nears its
-/// end, the expedition's map only fills the window that comes with it, and its sample of a battle is always of today.
+/// The bar of a job comes with another job each time, the chosen speed-ups stay chosen while their job nears
+/// its end, the expedition's map only fills the window that comes with it, and its sample of a battle is
+/// always of today.
 constexpr std::string_view ExceptionsFromTheDay[] = {"CityTimerbarUIMediator", "SpeedupUIMediator",
                                                      "CityPVEUIMediator", "PveCityBattleResultUIMediator"};
 
@@ -85,7 +86,8 @@ class Present : public Story, public testing::WithParamInterface<size_t> {
   std::vector<const ClassDescription*> windows;
 };
 
-/// The day passes after all of that: the jobs and events that some windows are about end with it, and so may these.
+/// The day passes after all of that: the jobs and events that some windows are about end with it, and so may
+/// these.
 TEST_P(Present, IsWhatAnOpenWindowShows) {
   const Json all = GoodsOfPlayer();
   const Json few = ThirdOf(all);

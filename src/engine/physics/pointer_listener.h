@@ -1,9 +1,9 @@
 // PointerListener: for components that want to know of touches on the collider of their own object.
 //
-// The order for one touch: press; hold in every frame; tap, only when it is released over the same collider and
-// was meant for it (QuickTaps); release. Hover comes in every frame in which the pointer is over the collider.
-// Widgets don't shield colliders: who minds asks whether the pointer is over one. A camera's tapLayers switch
-// all this off.
+// The order for one touch: press; hold in every frame; tap, only when it is released over the same collider
+// and was meant for it (QuickTaps); release. Hover comes in every frame in which the pointer is over the
+// collider. Widgets don't shield colliders: who minds asks whether the pointer is over one. A camera's
+// tapLayers switch all this off.
 #pragma once
 
 #include "engine/math/vector.h"

@@ -1,7 +1,7 @@
 // QuickTaps: quick taps at one place belong to what the first one has hit.
 //
-// If something else lies there by now, because a window has opened or closed or a button has changed, they hit
-// nothing until the finger has rested for a moment: nobody means what he hasn't seen yet. Drags, and taps
+// If something else lies there by now, because a window has opened or closed or a button has changed, they
+// hit nothing until the finger has rested for a moment: nobody means what he hasn't seen yet. Drags, and taps
 // elsewhere, are free.
 #pragma once
 

@@ -5,8 +5,8 @@
 //                  "rect": {"anchorMin": [1, 0], "anchorMax": [1, 0], "position": [-60, 60]}}]}
 // An object of the description takes the place in the tree, the rectangle and the settings that it has here,
 // and keeps the rest. New objects are added. Whatever isn't mentioned stays where it is; with "only": true on
-// an object, nothing else stays in it but objects that fields need. "free": true lets the object's children lie
-// where they say instead of in rows.
+// an object, nothing else stays in it but objects that fields need. "free": true lets the object's children
+// lie where they say instead of in rows.
 #pragma once
 
 #include "base/json.h"

@@ -39,8 +39,8 @@ class Driver {
   Driver& TapBuilding(std::string_view typeOrSlot);
   /// A tile of the kingdom that the map shows.
   Driver& TapTile(int x, int y);
-  /// Starts a way of the goto table, as a quest does, and taps whatever the finger points at until it is gone.
-  /// With fewer taps, it then shows the next thing.
+  /// Starts a way of the goto table, as a quest does, and taps whatever the finger points at until it is
+  /// gone. With fewer taps, it then shows the next thing.
   Driver& Follow(std::string_view way, int mostTaps = 12);
   Driver& TapAt(engine::Vector2 point);
   Driver& Hold(std::string_view target, Seconds time);

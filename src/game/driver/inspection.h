@@ -10,7 +10,7 @@ class UIMediator;
 
 struct WindowFault {
   std::string window;
-  /// One word: error, closed, key, number, sprite, caption, cut, small, faint, offscreen, listener or outdated.
+  /// One word: error, closed, key, number, sprite, caption, cut, small, faint, offscreen, listener, outdated.
   std::string kind;
   std::string detail;
 
@@ -18,6 +18,6 @@ struct WindowFault {
   bool operator==(const WindowFault&) const = default;
 };
 
-/// Raw text keys, uneven numbers, missing sprites, blank buttons, texts that are cut off, too small or too faint, and
-/// controls off the screen, as the window is in this frame.
+/// Raw text keys, uneven numbers, missing sprites, blank buttons, texts that are cut off, too small or too
+/// faint, and controls off the screen, as the window is in this frame.
 std::vector<WindowFault> InspectWindow(const Brimwork::UIMediator& window);

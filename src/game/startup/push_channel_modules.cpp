@@ -62,8 +62,8 @@ void AlliancePushModule::OnRemove() {
   _alliance = nullptr;
 }
 
-/// The gate refuses whoever was put out while his connection was down: his rows, which follow, will tell the game
-/// so. Any other failure also meets the kingdom's group.
+/// The gate refuses whoever was put out while his connection was down: his rows, which follow, will tell the
+/// game so. Any other failure also meets the kingdom's group.
 void AlliancePushModule::TryJoinGroup() {
   if (_alliance && Service().IsLyrReady()) {
     Service().JoinGroup(_alliance->push_channel, {});

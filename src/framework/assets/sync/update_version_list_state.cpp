@@ -114,8 +114,8 @@ std::optional<UpdateVersionListState::Lists> UpdateVersionListState::FindLists(
   }
 }
 
-/// A copy is made once for each installed build, and again after any damage: the local list will soon hide the
-/// package's. Empty when the package has none.
+/// A copy is made once for each installed build, and again after any damage: the local list will soon hide
+/// the package's. Empty when the package has none.
 std::string UpdateVersionListState::ReadPackageList(const std::string& type, const Lists& lists) const {
   if (const auto copy = ReadKept(lists.packagePath, &IsDigestList)) {
     return *copy;

@@ -73,7 +73,7 @@ Json MakeNamed(const FieldDescription& field) {
   return object;
 }
 
-/// What the field asks for and the object doesn't have yet. Each has a place, and a text its own kind of Text.
+/// What the field asks for and the object lacks. Each has a place, and a text its own kind of Text.
 void AddComponentOf(const FieldDescription& field, Json& object) {
   constexpr std::array<std::string_view, 3> AlwaysThere{"Text", "Transform", "RectTransform"};
   const engine::ComponentType* type = field.kind->component();
