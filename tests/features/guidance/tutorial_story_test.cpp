@@ -13,6 +13,8 @@ using TutorialStory = NewPlayerStory;
 
 TEST_F(TutorialStory, TheHandLeadsFromAnEmptyPlotToTheFirstMarchAndTheFirstChapter) {
   player.Tap("p_btn_skip");
+  FollowTheHand(player, [] { return LastNode() == "default_train_start"; });
+  player.SeesNo("TrainingUIMediator");  // it would cover the barracks, to which the hand points next
   FollowTheHand(player);
   player.Arrive();
   EXPECT_EQ(ModuleRefer::PlayerModule().StrongholdLevel(), 2);

@@ -57,14 +57,16 @@ void ProcessRecorded(const RequestSequence& record, const std::shared_ptr<BaseSe
                                          answer->responseCode, callback, userData);
 }
 
-void AnswerOffline(HttpServiceRequest& request) {
+/// In the next frame: whoever sends a request only says afterwards what follows its answer.
+engine::Routine AnswerOffline(std::shared_ptr<HttpServiceRequest> request) {
+  co_await engine::NextFrame();
   if (const auto* record =
-          FakeHttpData::Instance().GetResponse(request.GetHttpRequestData()->requestContent)) {
-    ProcessRecorded(*record, request.Parameter, request.Callback, request.UserData);
-    return;
+          FakeHttpData::Instance().GetResponse(request->GetHttpRequestData()->requestContent)) {
+    ProcessRecorded(*record, request->Parameter, request->Callback, request->UserData);
+    co_return;
   }
-  NLogger::Warn("can not match {0}", request.Parameter->GetServiceEventName());
-  request.Drop();  // frees what it has locked
+  NLogger::Warn("can not match {0}", request->Parameter->GetServiceEventName());
+  request->Drop();  // frees what it has locked
 }
 
 engine::Routine PushLater(std::string push, float seconds) {
@@ -146,9 +148,9 @@ const RequestSequence* FakeHttpData::GetResponseById(const std::string& id) cons
 }
 
 void FakeHttpRequestProcessor::InsertRequest(std::shared_ptr<HttpRequestRequest> request) {
-  AnswerOffline(*request);
+  CoroutineManager::Start(AnswerOffline(std::move(request)));
 }
 
 void FakeHttpLoaderProcessor::InsertRequest(std::shared_ptr<HttpLoaderRequest> request) {
-  AnswerOffline(*request);
+  CoroutineManager::Start(AnswerOffline(std::move(request)));
 }

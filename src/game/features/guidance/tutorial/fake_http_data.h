@@ -1,5 +1,5 @@
 // The tutorial's offline server: during a new player's first minutes, requests are answered on the device
-// from recorded exchanges, at once and by the road that real answers take.
+// from recorded exchanges, in the next frame and by the road that real answers take.
 #pragma once
 
 #include <map>
