@@ -311,6 +311,14 @@ TEST_F(ChatStory, ALineIsTranslatedAndBack) {
   player.Sees("ChatUIMediator/[Guten Morgen]");
 }
 
+TEST_F(ChatStory, WhoIsBlockedFromTheSettingsOfHisChatIsNoLongerAContactThere) {
+  OpenContacts().Tap("p_btn_slot[*Merlin*]").Tap("p_btn_private_chat_settings").Sees("p_btn_delete");
+  player.Tap("p_btn_avatar")
+      .Tap("ChatAvatarUIMediator/[id_uppercase_block]")
+      .Tap("MessageBoxTwoMediator/[id_uppercase_block]");
+  player.Sees("PrivateChatSettingUIMediator").SeesNo("p_btn_delete").SeesNo("p_btn_add_contact");
+}
+
 TEST_F(ChatStory, ABlockIsLiftedInTheProfile) {
   OpenContacts().Tap("p_tab_4").Tap("p_btn_view").SeesNo("_chatButton");
   player.Tap("_cancelBlockButton").Tap("_chatButton").Sees("ContactsChatUIMediator");

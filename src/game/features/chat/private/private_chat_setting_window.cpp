@@ -25,6 +25,7 @@ class PrivateChatSettingUIMediator : public Window<PrivateChatSettingParameter> 
   const ContactsChatModule::ChatSettings& Settings() const {
     return Contacts().GetChatSettings(Given().modType);
   }
+  void ShowContactButtons();
   bool IsFriend() const;
 
   void OnOpen(const PrivateChatSettingParameter& given) override;
@@ -77,11 +78,18 @@ void PrivateChatSettingUIMediator::OnOpen(const PrivateChatSettingParameter& giv
   const bool isModerator = given.modType == ModType::ToMod;
   _textName->SetText(isModerator ? _userInfo->mod_name : _userInfo->FullNameWithAllianceAcronym());
   ChatPortraits::Show(*_avatar, *_userInfo, isModerator);
-  SetVisible(_addContact, !isModerator && !IsFriend());
-  SetVisible(_delete, !isModerator && IsFriend());
+  ShowContactButtons();
+  Listen().On(DBRefer::ContactDatabase().OnBatchChanged, &Self::ShowContactButtons);
   ShowMute();
   _stickyTop->FeedData(std::make_shared<SwitchComponentData>(Settings().IsStickyTop(channel),
                                                              To<&Self::OnStickyTopSwitched>(this)));
+}
+
+/// The partner's card, which opens from here, can delete or block him, too.
+void PrivateChatSettingUIMediator::ShowContactButtons() {
+  const bool isPlayer = Given().modType != ModType::ToMod;
+  SetVisible(_addContact, isPlayer && !IsFriend() && !Contacts().CanCancelBlock(_userInfo->uid));
+  SetVisible(_delete, isPlayer && IsFriend());
 }
 
 bool PrivateChatSettingUIMediator::IsFriend() const {
