@@ -104,6 +104,8 @@ TEST_F(RunStory, TheSquadGoesDownFightsAndComesHomeWithItsFinds) {
   player.Sees("_textResult", "id_uppercase_victory").SeesNo("p_comp_btn_close_full_screen");
   player.Sees("_textEnergy", "*9 → 10").Tap("p_btn_next");  // there is room for no more
   player.Hold("BeastDungeonSummaryUIMediator/p_item_avatar", 1s).Sees("[Genes: 20]").Close("TipsMediator");
+  player.Tap("p_btn_confirm").Sees("MessageBoxTwoMediator/p_text_content", "*can still choose 1.*");
+  player.Tap("[dungeon_leave_choose_again_button]");
   player.Tap("BeastDungeonSummaryUIMediator/p_item_avatar").Tap("p_btn_confirm").Arrive();
   EXPECT_EQ(Beasts::OwnedCount(genes), before + 2);
 

@@ -261,18 +261,19 @@ void BeastDungeonSummaryRewardComponent::OnSelectCellEnd() {
 void BeastDungeonSummaryRewardComponent::OnClick_btn_confirm() {
   ModuleRefer::GuideModule().DeattachHint();
   const int32_t maxSelected = Item().maxSelected;
-  if (SelectedCount() >= std::min(static_cast<int32_t>(_rewards.size()), maxSelected)) {
+  const int32_t left = std::min(static_cast<int32_t>(_rewards.size()), maxSelected) - SelectedCount();
+  if (left <= 0) {
     OnTakeRewards();
     return;
   }
-  Open<MessageBoxTwoMediator>({.title = Utils::I18N("id_uppercase_tip"),
-                               .content = Utils::I18N("dungeon_leave_rewards_confirm", "0", maxSelected, "1",
-                                                      std::max(0, maxSelected - SelectedCount())),
-                               .confirmText = Utils::I18N("dungeon_leave_choose_again_button"),
-                               .cancelText = Utils::I18N("dungeon_leave_confirm_button"),
-                               .confirmCallback = Weakly(this, &Self::OnChooseMore),
-                               .cancelCallback = Weakly(this, &Self::OnTakeRewards),
-                               .buttonState = MessageBoxButtonState::lcancelRConfirm});
+  Open<MessageBoxTwoMediator>(
+      {.title = Utils::I18N("id_uppercase_tip"),
+       .content = Utils::I18N("dungeon_leave_rewards_confirm", "0", maxSelected, "1", left),
+       .confirmText = Utils::I18N("dungeon_leave_choose_again_button"),
+       .cancelText = Utils::I18N("dungeon_leave_confirm_button"),
+       .confirmCallback = Weakly(this, &Self::OnChooseMore),
+       .cancelCallback = Weakly(this, &Self::OnTakeRewards),
+       .buttonState = MessageBoxButtonState::lcancelRConfirm});
 }
 
 void BeastDungeonSummaryRewardComponent::OnChooseMore() {
