@@ -14,6 +14,7 @@ class PlayerProfileMoreInfoUIMediator : public Window<std::optional<PlayerProfil
  private:
   void OnOpen(const PlayerProfileMoreInfoParameter& given) override;
   void OnShow() override;
+  void ShowFigures();
   void OnChangePortraitClicked();
 
   Ref<engine::Image> _2DPreview;
@@ -35,11 +36,17 @@ void PlayerProfileMoreInfoUIMediator::Describe(WindowDescription<Self>& window) 
   right.Scroll().Repeat<ProfileSectionComponent>(BIND(_sections));
 }
 
-void PlayerProfileMoreInfoUIMediator::OnOpen(const PlayerProfileMoreInfoParameter& given) {
+void PlayerProfileMoreInfoUIMediator::OnOpen(const PlayerProfileMoreInfoParameter&) {
+  Listen().Event<BenefitsChangedEvent>(&Self::ShowFigures);
+  ShowFigures();
+}
+
+void PlayerProfileMoreInfoUIMediator::ShowFigures() {
+  const Json& statistics = Given().data;
   _sections->SetItems(std::vector{
-      ProfileSection::OfStatistics("battle_power", "id_battle_power", given.data),
-      ProfileSection::OfStatistics("economic_power", "id_economic_power", given.data),
-      ProfileSection::OfStatistics("combat_stats", "id_combat_stats", given.data),
+      ProfileSection::OfStatistics("battle_power", "id_battle_power", statistics),
+      ProfileSection::OfStatistics("economic_power", "id_economic_power", statistics),
+      ProfileSection::OfStatistics("combat_stats", "id_combat_stats", statistics),
       ProfileSection::OfBenefits("military", "id_military"),
       ProfileSection::OfBenefits("city_defense", "id_base_defense"),
       ProfileSection::OfBenefits("resource", "id_resources"),
