@@ -41,7 +41,8 @@ class DiyLotteryRecordHistoryUIMediator : public Window<DiyLotteryRecordHistoryP
   static void Describe(WindowDescription<Self>& window);
 
  private:
-  void OnOpen(const DiyLotteryRecordHistoryParameter& given) override;
+  void OnOpen() override;
+  void Show();
 
   Ref<PartList> _historyItemList;
 };
@@ -110,7 +111,19 @@ void DiyLotteryRecordHistoryUIMediator::Describe(WindowDescription<Self>& window
   window.Repeat<DiyLotteryHistoryItemCell>(BIND(_historyItemList, "p_history"), 3);
 }
 
-void DiyLotteryRecordHistoryUIMediator::OnOpen(const DiyLotteryRecordHistoryParameter& given) {
+void DiyLotteryRecordHistoryUIMediator::OnOpen() {
+  Listen().Event(EventConstant::LOTTERY_INFO_READY, [this] {  // a draw may still be under way
+    const auto& info = ModuleRefer::DiyLotteryModule().Info();
+    if (info && info->main_list == Given().main_list) {
+      Given().open_list = info->open_list;
+      Show();
+    }
+  });
+  Show();
+}
+
+void DiyLotteryRecordHistoryUIMediator::Show() {
+  const DiyLotteryRecordHistoryParameter& given = Given();
   std::vector<LotteryHistoryLine> lines;
   for (const int32_t id : given.main_list) {
     const auto* prize = ConfigRefer::DiyLotteryMainConfig().Find(id);
@@ -126,7 +139,7 @@ void DiyLotteryRecordHistoryUIMediator::OnOpen(const DiyLotteryRecordHistoryPara
 }
 
 void DiyLotteryGetMoreUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Dialog("lucky_draw_items_get_more_title").Size(860, 0).Sample([] {
+  window.Dialog("lucky_draw_items_get_more_title").Size(980, 0).Sample([] {
     const auto* group = ConfigRefer::DiyLotteryGroupConfig().Find("lottery_harvest");
     return DiyLotteryGetMoreParameter{.i_group = group->InternalId,
                                       .free_reward = {.buy_diamond = {1200, 10, 4}}};
