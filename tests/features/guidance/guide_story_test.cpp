@@ -54,6 +54,13 @@ TEST_F(GuideStory, TheFingerLeadsToWhereTheThingIsDone) {
   }
 }
 
+TEST_F(GuideStory, AFingerInTheCityWaitsUntilAWindowAboveItHasClosed) {
+  player.Open("DailySigninUIMediator");  // as it opens by itself on the player's way
+  ModuleRefer::GuideModule().AttachHint(
+      *UIManager::Instance().FindGameObject("HudLowerRightMediator", "p_btn_quest"), GuideMode::Right, true);
+  player.SeesNo("p_finger_icon").CloseWindows().Sees("p_finger_icon");
+}
+
 using YoungGuideStory = YoungStory;
 
 /// The beasts' egg hangs before the first free lot.

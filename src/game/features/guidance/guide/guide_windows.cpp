@@ -60,8 +60,11 @@ void GuideUIMediator::Bob() {
 
 void GuideUIMediator::OnFrame() {
   SceneUIMediator::OnFrame();
-  // It would point through the character's window.
-  _finger->Object().SetActive(!UIManager::Instance().IsOpened(UINameConstant::GuideNpcUIMediator));
+  // It would point through the character's window, or into one that has opened above its target.
+  const UIManager& windows = UIManager::Instance();
+  _finger->Object().SetActive(
+      !windows.IsOpened(UINameConstant::GuideNpcUIMediator) &&
+      !(IsBelowWindows() && windows.HasOpenUIMediator(UIMediatorType::Dialog | UIMediatorType::Popup)));
   if (!_parameter || !_parameter->Target || !_parameter->Target->Object().ActiveInHierarchy()) {
     HideFinger();
   }

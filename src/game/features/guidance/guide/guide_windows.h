@@ -37,6 +37,8 @@ class GuideUIMediator : public SceneUIMediator, public INotice {
  protected:
   /// Whether it points at the middle of the control instead of its pivot.
   virtual bool NeedFix() const { return true; }
+  /// Whether dialogs and popups lie above what it points at.
+  virtual bool IsBelowWindows() const { return false; }
 
  private:
   void Bob();
@@ -58,6 +60,7 @@ class GuideSceneUIMediator : public GuideUIMediator {
 
  protected:
   bool NeedFix() const override { return false; }
+  bool IsBelowWindows() const override { return true; }
 };
 
 /// At a button of the HUD.
@@ -65,6 +68,9 @@ class GuideHudUIMediator : public GuideUIMediator {
  public:
   using Self = GuideHudUIMediator;
   static void Describe(WindowDescription<Self>& window);
+
+ protected:
+  bool IsBelowWindows() const override { return true; }
 };
 
 struct GuideNpcParameter {
