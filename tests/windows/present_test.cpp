@@ -101,6 +101,22 @@ TEST_P(Present, IsWhatAnOpenWindowShows) {
 INSTANTIATE_TEST_SUITE_P(, Present, testing::Range<size_t>(0, PresentShares),
                          [](const auto& info) { return "Share" + std::to_string(info.param + 1); });
 
+/// What VIP opens and boosts.
+class PresentOfVip : public Story {};
+
+TEST_F(PresentOfVip, BeginsAndEndsUnderAnOpenWindow) {
+  const auto windows = WindowTour::Choose({"CityBuffConfigureConfirmUIMediator", "CommonLockUIMediator",
+                                           "MarchSoliderSelectUIMediator", "PlayerProfileMoreInfoUIMediator",
+                                           "PveCitySpecialLevelDetailUIMediator"});
+  Own("item_vip_time_1h", 10);
+  player.Put("user_info_ext", Json::Object({{"uid", Uid()}, {"vip_points", 200'000}}));
+  const auto begin = [this] {
+    player.As(std::to_string(Uid()), "Item:UseItem",
+              Json::Object({{"i_item", ItemId("item_vip_time_1h")}, {"amount", 1}}));
+  };
+  ExpectPresent(player, windows, {begin, [this] { player.Skip(1h); }});
+}
+
 /// What others do.
 class PresentOfOthers : public Story {
  protected:
