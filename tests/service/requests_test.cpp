@@ -1,4 +1,4 @@
-// The road of a request: its lanes, its attempts, its envelope, and the order in which an answer takes
+// The road of a request: its queue, its attempts, its envelope, and the order in which an answer takes
 // effect.
 #include "service/service_fixture.h"
 

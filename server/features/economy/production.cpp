@@ -45,7 +45,8 @@ int64_t YieldIn(Call& call, int64_t seconds, int64_t boostedSeconds, const db::C
   return static_cast<int64_t>((seconds * Boosted(call, yield.Id, own) + boostedSeconds * own) / Hour);
 }
 
-/// The part of these seconds in which the plant has worked at its present rate: until now, or until it was full.
+/// The part of these seconds in which the plant has worked at its present rate: until now, or until it was
+/// full.
 int64_t WorkBetween(Call& call, const db::CityTile& building, int64_t start, int64_t end) {
   const Json& state = building.in_building;
   const int64_t emptied = state[LastCollected].AsLong();

@@ -53,8 +53,8 @@ int64_t CountBeasts(Call& call) {
   return std::ranges::count(call.All<db::Beast>(call.uid), 1, &db::Beast::is_unlock);
 }
 
-/// For quests that ask for what somebody may have already: a building, an alliance, land, a beast or a hero; and
-/// for those that ask for more researches than there are left.
+/// For quests that ask for what somebody may have already: a building, an alliance, land, a beast or a hero;
+/// and for those that ask for more researches than there are left.
 void CompareState(Call& call) {
   for (const db::UserQuest* quest : call.All<db::UserQuest>(call.uid)) {
     if (quest->type == "building") {

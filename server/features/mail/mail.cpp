@@ -171,8 +171,8 @@ OPERATION(Mail, SendUserMail) {
   }
 }
 
-/// Every member may write to all, and each gets a mail of his own, to read, keep or delete. Who has blocked the
-/// writer gets none, as he sees none of his lines in the alliance's chat.
+/// Every member may write to all, and each gets a mail of his own, to read, keep or delete. Who has blocked
+/// the writer gets none, as he sees none of his lines in the alliance's chat.
 OPERATION(Mail, SendAllianceMail) {
   const db::Alliance& alliance = RequireTitle(call, title::Vassal);
   const db::UserInfo& sender = WriterOf(call, in.text);

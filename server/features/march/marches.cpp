@@ -118,8 +118,8 @@ void AimAnew(Call& call, const Tile& goal) {
   }
 }
 
-/// Somebody else may have been there first, and a city may have moved. What alliances fight for is never taken
-/// for one that the attacker has left.
+/// Somebody else may have been there first, and a city may have moved. What alliances fight for is never
+/// taken for one that the attacker has left.
 bool IsGoalUnchanged(Call& call, const db::March& march) {
   const MarchRules& rules = RulesOf(march);
   const db::KingdomMap* target = ThingAt(call, EndOf(march));

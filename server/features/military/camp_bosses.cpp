@@ -1,5 +1,5 @@
-// The leaders of rebel camps, who yield only to rallies. A camp breaks up when all are beaten. Its time begins
-// to run out with the first who falls, and each of them shortens it.
+// The leaders of rebel camps, who yield only to rallies. A camp breaks up when all are beaten. Its time
+// begins to run out with the first who falls, and each of them shortens it.
 #include "server/db/gve_camp.h"
 #include "server/features/economy/stamina.h"
 #include "server/features/march/combat.h"

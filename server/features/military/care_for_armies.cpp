@@ -1,5 +1,5 @@
-// Neighbours heal and train soldiers with what their cities give. Otherwise whole armies would lie in hospital
-// after a few days.
+// Neighbours heal and train soldiers with what their cities give. Otherwise whole armies would lie in
+// hospital after a few days.
 #include <functional>
 
 #include "server/db/alliance_hospital.h"
@@ -83,7 +83,8 @@ void HealInAllianceHospital(Call& lord) {
   lord.Run(op::AllianceHospitalHealTroop{.heal_uid = lord.uid, .troops = Affordable(lord, wounded, honour)});
 }
 
-/// In one of his barracks: takes in those who are ready, or calls up others while he has fewer than march together.
+/// In one of his barracks: takes in those who are ready, or calls up others while he has fewer than march
+/// together.
 void TrainSoldiers(Call& lord) {
   const auto& types = Rows<table::UnitType>();
   const auto& type = types[static_cast<size_t>(lord.Random(std::ssize(types)))];

@@ -286,8 +286,8 @@ const OnDue<db::Rally> setOut(
     [](const db::Rally& rally) { return rally.state == RallyState::rallying ? rally.time_end : Never; },
     &SetOutIfComplete, [](Call& call, db::Rally& rally) { Disband(call, rally); });
 
-/// The target's alliance sees a rally with all its members, as the leader's does. So does whoever has left that
-/// alliance while his troops are on the way.
+/// The target's alliance sees a rally with all its members, as the leader's does. So does whoever has left
+/// that alliance while his troops are on the way.
 const Shared<db::Rally> rallyViewers([](const db::Rally& rally, Sharing& sharing) {
   sharing.With(Audience::Player(rally.opp_uid));
   sharing.With(Audience::Alliance(rally.opp_alliance_id));

@@ -33,7 +33,8 @@ struct RallyRules {
   void (*enlist)(Call& member, const db::Rally& rally) = nullptr;
   /// He goes home before the attack: gives back what he has paid. The target may be gone.
   void (*release)(Call& member, const db::Rally& rally) = nullptr;
-  /// Whether somebody else has beaten the one whom the rally is called against, though his place still stands.
+  /// Whether somebody else has beaten the one whom the rally is called against, though his place still
+  /// stands.
   bool (*isOver)(Call& leader, const db::Rally& rally) = nullptr;
   /// The common march has arrived. FightMarch and Assault share its losses among the members, and
   /// WithdrawFromFight sends them home with their shares of its resources.

@@ -9,7 +9,7 @@
 //     return [samples = Decode(file.bytes)] { return std::make_shared<AudioClip>(samples); };
 //   });
 //
-// A kind that can do without most of its file at first is registered with an opener, which reads what it needs.
+// A kind that can do without most of its file at first has an opener, which reads what it needs.
 #pragma once
 
 #include <functional>

@@ -20,8 +20,8 @@ bool IsDigestList(std::string_view content);
 /// Texts by their keys, this one among them.
 FileCheck HasText(std::string key);
 
-/// A file of the writable folder. One that fails the check counts as missing and is deleted: the package's own
-/// or a new download takes its place.
+/// A file of the writable folder. One that fails the check counts as missing and is deleted: the package's
+/// own or a new download takes its place.
 std::optional<std::string> ReadKept(const std::string& relativePath, const FileCheck& check);
 
 }  // namespace Brimwork

@@ -1,8 +1,8 @@
 // WindowTemplates: the objects that windows and their parts are copied from.
 //
-// Each described class has a template that its panes give. A .window file is laid over it: objects of the same
-// name take its settings and places, and what it doesn't mention stays as it is. So a file may hold a whole
-// window or just the place of one button.
+// Each described class has a template that its panes give. A .window file is laid over it: objects of the
+// same name take its settings and places, and what it doesn't mention stays as it is. So a file may hold a
+// whole window or just the place of one button.
 #pragma once
 
 #include <memory>

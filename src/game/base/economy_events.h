@@ -27,7 +27,7 @@ class GoodsChangedEvent : public NamedEvent<GoodsChangedEvent> {
   static constexpr const char* NAME = "goodsChanged";
 };
 
-/// What boosts the player has changed: a talent, a building, a buff, VIP or the alliance has begun or ended to.
+/// What boosts the player has changed: a talent, a building, a buff, VIP or the alliance.
 class BenefitsChangedEvent : public NamedEvent<BenefitsChangedEvent> {
  public:
   static constexpr const char* NAME = "benefitsChanged";

@@ -1,6 +1,6 @@
 // ModuleCatalogue: the modules that this build has, and when each of them wakes.
 //
-//   REGISTER_MODULE(TrainingModule);              // once, in the module's own .cpp: made when first asked for
+//   REGISTER_MODULE(TrainingModule);              // once, in the module's .cpp: made when first asked for
 //   REGISTER_MODULE(MailModule, Wake::AtBoot);    // made at that time, because it listens from then on
 //
 // ModuleRefer gets its accessors from these lines when the game is built.

@@ -1,6 +1,6 @@
 // The boxes through which every feature tells the player something or asks for a confirmation.
 //
-//   Open<MessageBoxTwoMediator>({.title = Utils::I18N("id_uppercase_notice"), .confirmCallback = [] { ... }});
+//   Open<MessageBoxTwoMediator>({.title = Utils::I18N("id_uppercase_notice"), .confirmCallback = [] {...}});
 //
 // ShowMessage and Ask (game/ui/messages.h) are shorter where one text and one answer are enough.
 #pragma once

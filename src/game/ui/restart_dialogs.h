@@ -19,7 +19,7 @@ void CloseBlocker();
 /// Reports a fatal failure. From any thread; the dialog comes with the next frame. An empty content gives the
 /// usual text about the network.
 void RestartForNetError(int64_t code, const std::string& content, const std::string& message);
-/// The same where files were not what they have to be. The restart looks at all of them, and fetches those anew.
+/// The same where files were not what they have to be. The restart checks all, and fetches those anew.
 void RestartForDamagedFiles(int64_t code, const std::string& message);
 /// A fatal failure at once, on the main thread.
 void RestartForNetErrorThreadUnsafe(int64_t code, const std::string& content, const std::string& stackTrace,

@@ -72,8 +72,8 @@ class SpriteManager : public Singleton<SpriteManager>, public IManager, public I
   std::shared_ptr<engine::Sprite> LoadSprite(const std::string& name);
   void UnLoadSprite(const std::string& spName);
 
-  /// For a quiet moment: reads an atlas ahead, but not its pictures, so that its sprites are found at once. False
-  /// when all that are on the device have been read.
+  /// For a quiet moment: reads an atlas ahead, but not its pictures, so that its sprites are found at once.
+  /// False when all that are on the device have been read.
   bool ReadNextAtlas();
 
   /// The loaded atlas that holds a sprite, or null.

@@ -89,9 +89,9 @@ class AssetBundleSynchro : public Singleton<AssetBundleSynchro>, public IManager
                          const std::string& md5);
   /// Deletes the copy in the writable folder, so that the device holds only what the package does.
   void DeleteLocalBundle(const std::string& bundleName);
-  /// The files that pass for the server's and whose digests have to be read all the same: tables, which hardly
-  /// cost anything and without which nothing is found, files that the local list doesn't know, and all of them
-  /// while they are in doubt.
+  /// The files that pass for the server's and whose digests have to be read all the same: tables, which
+  /// hardly cost anything and without which nothing is found, files that the local list doesn't know, and all
+  /// of them while they are in doubt.
   std::vector<std::string> GetUncertainFiles(const std::string& bundleType) const;
   /// Reads the digest of such a file, and deletes it unless it is what the server has.
   void CheckLocalFile(const std::string& bundleType, const std::string& name);

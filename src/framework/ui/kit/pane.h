@@ -211,7 +211,7 @@ class Pane {
   /// Why a list or a repetition is empty; shown while it is.
   Pane Empty(Binding binding, std::string key = {});
   Pane Empty(std::string key) { return Empty({}, std::move(key)); }
-  /// The server is asked for the items: whether there are any is known only once the list has been given them.
+  /// The server is asked for the items: whether there are any is known once the list has been given them.
   Pane Awaited();
   /// Only one of the toggles inside is on at a time.
   Pane OneChoice();

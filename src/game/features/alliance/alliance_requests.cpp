@@ -196,7 +196,8 @@ SentRequest AllianceModule::SendAllianceAskHelp(int64_t jobId, const Lockable& l
   return SendRequest(AllianceAskHelpParameter(jobId), lockable);
 }
 
-/// The calls go at once. The answer brings those that are left; a refusal brings none, so they come back here.
+/// The calls go at once. The answer brings those that are left; a refusal brings none, so they come back
+/// here.
 SentRequest AllianceModule::SendAllianceHelpMembers(const Lockable& lockable) {
   const SentRequest request = SendRequest(AllianceHelpMembersParameter(), lockable);
   if (request.Result() == ServiceResult::Sent) {

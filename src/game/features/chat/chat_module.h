@@ -50,8 +50,8 @@ class ChatModule : public BaseModule {
   /// Asks for the latest messages of a group; they arrive like new ones.
   void GetRemoteHistory(int64_t channel, Delegate<void(bool)> callback);
 
-  /// Sends a line, unless the player is muted, repeats himself or writes too much: a notice says so, and false
-  /// comes back.
+  /// Sends a line, unless the player is muted, repeats himself or writes too much: a notice says so, and
+  /// false comes back.
   bool SendMessage(int64_t channel, const std::string& text, ModType modType);
   /// Tells first what reported players have to expect.
   void AskForChatReport(int64_t uid, const std::string& msg);

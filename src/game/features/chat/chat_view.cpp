@@ -114,8 +114,8 @@ void ChatView::MoveToBottom() {
   _isMoving = true;
 }
 
-/// A view that has just opened gets its size only with the frame's layout. Another size breaks the lines anew,
-/// and whoever has seen the newest one goes on seeing it.
+/// A view that has just opened gets its size only with the frame's layout. Another size breaks the lines
+/// anew, and whoever has seen the newest one goes on seeing it.
 void ChatView::OnFrame() {
   const engine::Vector2 size = engine::RectOf(_scrollView->Object())->Size();
   const bool isResized = std::exchange(_size, size) != size;

@@ -15,7 +15,8 @@ class ChatView : public BaseComponent {
   static constexpr size_t MAX_ROWS = 50;
   static constexpr float THRESHOLD = 0.001f;
 
-  /// Adds a row in its place by time. Who reads the newest rows goes on to see them; for others the text stays.
+  /// Adds a row in its place by time. Who reads the newest rows goes on to see them; for others the text
+  /// stays.
   void AddChatMessage(const ChatMessageResponse& message, bool isMyMessage);
   /// Shows these and no others. Rows that are there already stay as they are.
   void SetMessages(const std::vector<ChatMessageResponse>& messages);

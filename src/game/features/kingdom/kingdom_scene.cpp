@@ -209,8 +209,8 @@ Coordinate KingdomScene::LookAtLocation() const {
                  : Coordinate();
 }
 
-/// Near the tile's far corner, which is the middle of a city. A point on the corner itself would lie on the next
-/// tile, and the coordinates above the map would name that one.
+/// Near the tile's far corner, which is the middle of a city. A point on the corner itself would lie on the
+/// next tile, and the coordinates above the map would name that one.
 engine::Vector3 KingdomScene::ViewPointOf(const Coordinate& location) const {
   constexpr float Inside = 0.95f;
   const StaticTerrainCollection& map = StaticTerrains();

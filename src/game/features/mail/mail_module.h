@@ -118,7 +118,8 @@ class MailModule : public BaseModule {
   static std::string GetFromUserIcon(const Json& from_info);
 
  private:
-  /// Goes with a request for several mails: how many of them were unread, by category. Favourites are of several.
+  /// Goes with a request for several mails: how many of them were unread, by category. Favourites are of
+  /// several.
   struct BatchSender {
     std::map<int64_t, int64_t> unreadCounts;
   };

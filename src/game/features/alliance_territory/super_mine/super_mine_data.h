@@ -103,7 +103,8 @@ class SuperMineData : public BrimObject {
   /// Asks the server for its figures. The callback runs when they have come, if the player still looks at the
   /// map.
   void GetInfo(Delegate<void()> callback);
-  /// The same for a window that is open: the callback runs in any case, and a refusal tells the player nothing.
+  /// The same for a window that is open: the callback runs in any case, and a refusal tells the player
+  /// nothing.
   void GetInfoForWindow(Delegate<void()> callback);
   void RefreshCell(std::shared_ptr<SuperMineDatabaseCell> cell);
   void RefreshTroopsQueue();

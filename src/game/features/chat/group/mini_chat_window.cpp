@@ -73,7 +73,8 @@ void ChatMiniChannelUIMediator::SetData(std::vector<ChatMessageResponse> message
   Show(count > 0 ? &messages[count - 1] : nullptr, *_name, *_content);
 }
 
-/// The strip is read from the left: a colon between an Arabic name and the line comes first in the name's text.
+/// The strip is read from the left: a colon between an Arabic name and the line comes first in the name's
+/// text.
 static std::string WithColon(const std::string& name) {
   return ArabicShapingUtils::IsArabicString(ToUtf16(name)) ? ":" + name : name + ":";
 }

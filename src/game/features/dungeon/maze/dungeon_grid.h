@@ -169,7 +169,8 @@ class DungeonGrid : public Managed, public IFogOfWarMap {
   void GenerateAdditiveLayer();
   float GetGenerateRate(int32_t gridX, int32_t gridY) const;
   bool CheckNeedChange(int32_t x, int32_t y) const;
-  /// The cells in and around a room that a blast can break. Whether there is a room behind a wall is not told.
+  /// The cells in and around a room that a blast can break. Whether there is a room behind a wall is not
+  /// told.
   std::vector<int32_t> GetDestroyable(WorldCoordinate roomCoord) const;
   void InitBlocks();
   void FillRoomIndex(int32_t x, int32_t y);
@@ -240,7 +241,8 @@ class DungeonGrid : public Managed, public IFogOfWarMap {
 
   void CombineWallForRoom(const DungeonRoom& room);
   void CombineOneOf(const std::vector<WorldCoordinate>& walls, WorldCoordinate step);
-  /// Ends the wall piece of two cells that a cell belongs to. Returns the other one, if there was such a piece.
+  /// Ends the wall piece of two cells that a cell belongs to. Returns the other one, if there was such a
+  /// piece.
   std::optional<WorldCoordinate> SplitWall(DungeonCell& cell);
   void GenerateAdditiveDecorateForRoom(const DungeonRoom& room);
   void GenerateWallEdgeForRoom(int32_t roomIndex);

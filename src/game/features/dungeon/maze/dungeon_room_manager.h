@@ -1,4 +1,5 @@
-// DungeonRoomManager: the rooms that the player has opened, the box around them, and where the squad has been.
+// DungeonRoomManager: the rooms that the player has opened, the box around them, and where the squad has
+// been.
 #pragma once
 
 #include <vector>

@@ -36,7 +36,8 @@ class GuideElement : public BrimObject {
   virtual bool NeedCloseWindow() const { return true; }
   virtual bool NeedEnterCityPve() const { return false; }
 
-  /// Adds the steps, once the scene is there, and again when they are outdated. Without any, the guide is over.
+  /// Adds the steps, once the scene is there, and again when they are outdated. Without any, the guide is
+  /// over.
   virtual void SetupSteps() = 0;
   virtual void PreExecute();
   virtual void PostExecute();

@@ -34,8 +34,8 @@ class YieldComponent : public BaseComponent {
   using Self = YieldComponent;
   static void Describe(WindowDescription<Self>& part);
 
-  /// The slider runs from `minCount` to `maxCount`, and keeps what the player has chosen when it is shown again.
-  /// `heading` is the finished text above the list.
+  /// The slider runs from `minCount` to `maxCount`, and keeps what the player has chosen when it is shown
+  /// again. `heading` is the finished text above the list.
   void Show(const std::string& heading, Amounts yieldOfOne, int64_t count, int64_t maxCount,
             int64_t minCount = 0);
   int64_t Count() const;

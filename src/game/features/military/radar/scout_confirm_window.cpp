@@ -198,7 +198,8 @@ void ScoutConfirmUIMediator::OnScoutClick() {
   if (!ModuleRefer::MarchModule().CheckMarchSlots()) {
     return;
   }
-  // The order has no room for diamonds. Whoever lacks gold gets some first and then comes back to this window.
+  // The order has no room for diamonds. Whoever lacks gold gets some first and then comes back to this
+  // window.
   if (_costValue->IsLacking()) {
     Open<ResourceUseOrBuyUIMediator>({.resType = ResourceConstant::GOLD});
   } else {

@@ -63,8 +63,8 @@ namespace {
 
 constexpr const char* ChannelName = "QuickSearch";
 
-/// An answer is dropped when its page has been left: the page searches again when it is next shown, as after a
-/// refusal.
+/// An answer is dropped when its page has been left: the page searches again when it is next shown, as after
+/// a refusal.
 template <class Page>
 void SendFindNearTile(Page& page, MapFindNearbyTileParameter search, Lockable lockable) {
   SendRequest(std::move(search), lockable).Then(&page, [&page](const BaseServiceResponse& response) {
