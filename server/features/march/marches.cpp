@@ -112,7 +112,8 @@ void AimAnew(Call& call, const Tile& goal) {
     const bool isAimedThere = rally->map_x == goal.x && rally->map_y == goal.y;
     if (isAimedThere && rally->type == rally_type::Pvp && rally->state != RallyState::done &&
         isOutdated(*rally)) {
-      call.Edit(*rally).opp_uid = holder.uid;
+      const bool isForAllies = holder.alliance != 0 && holder.alliance == rally->alliance_id;
+      call.Edit(*rally).opp_uid = isForAllies ? 0 : holder.uid;
       call.Edit(*rally).opp_alliance_id = holder.alliance;
     }
   }

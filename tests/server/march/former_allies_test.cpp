@@ -171,5 +171,24 @@ TEST_F(FormerAlliesTest, NobodyIsWarnedForThem) {
   EXPECT_EQ(warnings(ally), before);
 }
 
+TEST_F(FormerAlliesTest, ARallyDoesNotWarnTheAllyWhoWasFaster) {
+  const Tile place = Sites().front().second;
+  const auto warnings = [&] { return DoAs(ally, op::PvpGetIncomingMarchList{}).Size(); };
+  const size_t before = warnings();
+  Do(op::RallyStartRally{
+      .x = place.x, .y = place.y, .rally_time = 300, .troops = Soldiers(3000), .confirm = true});
+  DoAs(ally, op::MarchStartMarch{
+                 .x = place.x, .y = place.y, .troops = Soldiers(3000), .type = "attack", .confirm = true});
+  With([&](Call& call) {
+    Call faster = call.As(ally);
+    for (const db::March* march : OwnMarches(faster)) {
+      call.Edit(*march).end_time = call.Now() + 1;
+    }
+  });
+  Skip(1);
+  ASSERT_TRUE(IsThere(ally, place));
+  EXPECT_EQ(warnings(), before);
+}
+
 }  // namespace
 }  // namespace server
