@@ -99,6 +99,13 @@ TEST_F(ExpeditionStory, AFireBurnsAtTheCampOnceItIsOpen) {
   }
 }
 
+TEST_F(ExpeditionStory, TheFingerLeavesACampThatIsStillClosed) {
+  const int64_t slot = ModuleRefer::PlayerModule().Stronghold()->i_slot;
+  player.Put("city_tile", Json::Object({{"uid", Uid()}, {"i_slot", slot}, {"level", 2}}));
+  player.Tap("p_btn_trial").Sees("GuideSceneUIMediator").Tap("citybuilding_expedition");
+  player.Sees("[Opens at stronghold level 3]").SeesNo("GuideSceneUIMediator");
+}
+
 using TreasureStory = YoungStory;
 
 TEST_F(TreasureStory, TheNewsOfATreasureLeadsToIt) {

@@ -11,6 +11,7 @@
 #include "game/features/city/overlays/city_timer_bubble_view.h"
 #include "game/features/expedition/city_pve_module.h"
 #include "game/features/expedition/countdown.h"
+#include "game/features/guidance/guide/guide_module.h"
 #include "game/shell/feature_open_module.h"
 #include "game/shell/goto_utils.h"
 #include "game/ui/kit.h"
@@ -96,6 +97,7 @@ engine::Color CityPVE::GetTimerColor(int64_t remainTime) const {
 void CityPVE::OnClick(engine::SceneObject&) {
   if (!IsOpen()) {
     Toast(ModuleRefer::FeatureOpenModule().GetCommonTips(FeatureNameConstant::CITY_PVE));
+    ModuleRefer::GuideModule().DeattachHint();  // a finger that led here has nothing more to show
     return;
   }
   RaiseEvent(CityPveEntranceClickEvent());
