@@ -3,6 +3,7 @@
 #include <set>
 
 #include "data/config/dialog.h"
+#include "data/config/quest.h"
 #include "data/config/research.h"
 #include "data/config/rural.h"
 #include "data/db/city_tile.h"
@@ -62,6 +63,20 @@ TEST_F(GuideStory, AFingerInTheCityWaitsUntilAWindowAboveItHasClosed) {
 }
 
 using YoungGuideStory = YoungStory;
+
+/// The next chapter may hold a task that was done long ago.
+TEST_F(YoungGuideStory, NoFingerPointsAtAChapterThatIsLocked) {
+  const auto putChapter = [&](const char* id) {
+    const int32_t chapter = ConfigRefer::ChapterQuestGroupConfig().s2i(id);
+    player.Put("chapter_quest_group", Json::Object({{"uid", Uid()}, {"i_chapter_quest_group", chapter}}));
+  };
+  putChapter("chapter_6");
+  const int32_t quest = ConfigRefer::ChapterQuestMainConfig().s2i("chapter_quest_3_1");
+  player.Put("user_quest", Json::Object({{"uid", Uid()}, {"i_quest", quest}, {"status", 1}}));
+  player.Wait(std::chrono::seconds(3)).SeesNo("p_finger_icon");
+  putChapter("chapter_3");
+  player.Sees("p_finger_icon");
+}
 
 /// The beasts' egg hangs before the first free lot.
 TEST_F(YoungGuideStory, ANewBuildingIsPointedAtWhereTheLotCanBeTouched) {

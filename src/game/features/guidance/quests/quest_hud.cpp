@@ -343,6 +343,9 @@ void HudQuestChapterMediator::Tick() {
 }
 
 void HudQuestChapterMediator::HintAtChapter() {
+  if (Chapters().IsCurrentChapterLocked()) {
+    return;  // what it has for the player can't be claimed yet
+  }
   const bool isIdle =
       cacheChapterStartTickTime.HasPassed(waitTime) && Chapters().ChapterUncompleteCount() > 0;
   if (!IsBusy() && (isIdle || Chapters().ChapterRewardCount() > 0)) {
