@@ -156,6 +156,11 @@ TEST_F(PlayingTheCity, AProducerIsSwitchedToAnotherKind) {
   EXPECT_NE(Row(house)->i_building_type, before);
 }
 
+TEST_F(PlayingTheCity, AnOpenMenuClosesWhenItsBuildingIsFinished) {
+  Choose(house, "switch").Tap("p_btn_select");
+  player.TapBuilding(house).Sees("CityTouchCircleUIMediator").Skip(24h).SeesNo("CityTouchCircleUIMediator");
+}
+
 TEST_F(PlayingTheCity, ReclaimedLandHasPlotsToBuildOn) {
   const int32_t forest = ConfigRefer::RuralSlotGroupConfig().Find(std::string("area_forest"))->InternalId;
   const auto covered = CityUtils::AreaStatus(forest);

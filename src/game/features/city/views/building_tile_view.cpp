@@ -106,6 +106,7 @@ void BuildingTileView::OnHide() {
 }
 
 void BuildingTileView::Release() {
+  CloseOutdatedMenu();  // a finished building gets another view
   ClearDisplay();
   CityTileView::Release();
 }
