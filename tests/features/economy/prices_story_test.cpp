@@ -82,7 +82,7 @@ TEST_F(PricesStory, ReservistsAreBoughtWithTheTraining) {
       .Type("p_input_count", "300")
       .Tap("p_btn_train");
   EXPECT_EQ(player.Read("ResourceNotEnoughMediator/p_text_diamond"),
-            "x " + player.Read("p_btn_confirm/p_value_price"));
+            "× " + player.Read("p_btn_confirm/p_value_price"));
   PaysWhatItSays("p_btn_confirm/p_value_price", "p_btn_confirm");
 }
 

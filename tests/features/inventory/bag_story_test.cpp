@@ -25,7 +25,7 @@ TEST_F(BagStory, ChestsAreOpenedByTheSliderAndWhatCameIsNew) {
       .Tap("p_btn_use")
       .Type("p_input_count", "3")
       .Tap("InventoryUseMediator/p_btn_use");
-  player.SeesNo("InventoryUseMediator").Sees("[Supplies x 3]").Sees("InventoryManifestMediator/[x 3]");
+  player.SeesNo("InventoryUseMediator").Sees("[Supplies x 3]").Sees("InventoryManifestMediator/[×3]");
   EXPECT_EQ(Owned("item_chest_supplies"), chests - 3);
   EXPECT_EQ(Owned("item_ammo_10k"), ammunition + 3);
 

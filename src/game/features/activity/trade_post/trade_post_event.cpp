@@ -64,7 +64,7 @@ class TradePostRewardItem : public Part<TradePostRewardItemData> {
     SetVisible(_bg1, data.index % 2 == 1);
     _monsterName->SetText(data.npcCell->LocalizedName());
     _goldName->SetText(data.reward ? GoodsName::OfItem(data.reward->i_id) : "");
-    _goldValue->SetText(data.reward ? "x " + AmountFormat::Whole(data.reward->num) : "");
+    _goldValue->SetText(data.reward ? "×" + AmountFormat::Whole(data.reward->num) : "");
   }
 
   Ref<engine::Image> _bg1;

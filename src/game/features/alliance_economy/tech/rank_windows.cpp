@@ -259,7 +259,7 @@ std::string AllianceDonationRewardsRankItem::TextOf(const AllianceDonateRewardCo
     std::vector<std::pair<int32_t, std::string>> entries;
     for (const auto& [id, amount] : amounts) {
       if (const auto* row = table.Find(id)) {
-        entries.emplace_back(row->Priority, Format("{0} x {1}", nameOf(*row), AmountFormat::Whole(amount)));
+        entries.emplace_back(row->Priority, Format("{0}×{1}", nameOf(*row), AmountFormat::Whole(amount)));
       }
     }
     std::ranges::stable_sort(entries, {}, &std::pair<int32_t, std::string>::first);

@@ -175,8 +175,8 @@ void ResourceNotEnoughItemCell::OnFeed(const ResourceNotEnoughItemData& row) {
   const auto icon = row.isResource ? IconOf::Resource(row.id) : IconOf::Item(row.id);
   _baseIcon->FeedData(icon);
   _name->SetText(icon->GetName());
-  _amount->SetText("x " + AmountFormat::Whole(row.amount));
+  _amount->SetText("× " + AmountFormat::Whole(row.amount));
   const int64_t price = PriceOf(row);
   SetVisible(_diamondIcon, price > 0);
-  _diamondValue->SetText(price > 0 ? (row.isResource ? "x " : "") + AmountFormat::Whole(price) : "");
+  _diamondValue->SetText(price > 0 ? (row.isResource ? "× " : "") + AmountFormat::Whole(price) : "");
 }

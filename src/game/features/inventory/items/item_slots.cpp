@@ -38,5 +38,5 @@ void ResourceSlotComponent::SetData(int32_t id, int64_t count) {
   Bind();
   _icon->FeedData(IconOf::Resource(id));
   _name->SetText(GoodsName::OfResource(id));
-  _quantity->SetText("x " + AmountFormat::Short(count));
+  _quantity->SetText("×" + AmountFormat::Short(count));
 }

@@ -17,7 +17,7 @@ class InventoryManifestItem : public GoodsSlot {
     const auto icon = IconOf::Goods(itemId);
     _icon->FeedData(icon);
     _name->SetText(icon->GetName());
-    _quantity->SetText("x " + AmountFormat::Shortest(count));
+    _quantity->SetText("×" + AmountFormat::Shortest(count));
   }
 };
 

@@ -245,7 +245,7 @@ void MailComposeUIMediator::OnMailSend() {
   if (Given().isAllianceAllMail) {
     Mails()
         .SendAllianceMail(
-            Format("({0}) {1}", Utils::I18N("id_mail_sent_to_all"), _inputFieldContent->GetText()), SendLock())
+            Format("({0}){1}", Utils::I18N("id_mail_sent_to_all"), _inputFieldContent->GetText()), SendLock())
         .Then(this, &Self::GoBack);
   } else if (TakeTypedRecipient()) {
     SendLetter();

@@ -30,7 +30,7 @@ void IAPPackageItem::OnFeed(const Reward& reward) {
   const ItemlistConfigCell* item = ConfigRefer::ItemlistConfig().Find(reward.i_id);
   _icon->FeedData(IconOf::Goods(reward.i_id));
   _name->SetText(item ? item->LocColorName() : "");
-  _count->SetText("x " + AmountFormat::Whole(reward.num));
+  _count->SetText("×" + AmountFormat::Whole(reward.num));
 }
 
 void PackagePicture::Describe(WindowDescription<Self>& part) {

@@ -104,5 +104,5 @@ int64_t FeeOfEarnings(int64_t earned, double taxRatio) {
 }
 
 std::string BatchName(int32_t goodsId, int64_t batchSize) {
-  return GoodsName::ColoredOf(goodsId) + " x " + AmountFormat::Whole(batchSize);
+  return GoodsName::ColoredOf(goodsId) + " ×" + AmountFormat::Whole(batchSize);
 }
