@@ -49,7 +49,7 @@ void NpcStoreItemRenderer::OnFeed(const int32_t& index) {
   }
   _icon->FeedData(stall.GetRewardIconData(index));
   _name->SetText(stall.GetName(index));
-  _count->SetText("x " + AmountFormat::Whole(stall.GetCount(index)));
+  _count->SetText("×" + AmountFormat::Whole(stall.GetCount(index)));
   _oldPrice->SetText(AmountFormat::Short(stall.GetPrice(index), RoundOffType::ROUND_UP));
   if (stall.GetCostType(index) == NpcStoreModule::GROUP_TYPE_DIAMOND) {
     _price->ShowDiamonds(stall.GetNowPrice(index));
