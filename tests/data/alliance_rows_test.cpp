@@ -119,7 +119,7 @@ TEST_F(AllianceRows, AZoneWithAnEvenSideIsAFortress) {
   const auto fortress = Fortress("'zone_border':{'area':[3,3]}");
   EXPECT_EQ(fortress->FullName(), "");
   Set("alliance", "{'alliance_id':9,'acronym':'ABC'}");
-  EXPECT_EQ(fortress->FullName(), "[ABC]id_alliance_fortress (building_status_damaged)");
+  EXPECT_EQ(fortress->FullName(), "[ABC]id_alliance_fortress(building_status_damaged)");
   Fortress("'zone_border':null");
   EXPECT_THAT(fortress->Borders(), IsEmpty());
   EXPECT_FALSE(fortress->ContainsTile(Coordinate(2, 10, 20)));
@@ -186,7 +186,7 @@ TEST_F(AllianceRows, APortalGoesFromEnergyToBossToCoolDown) {
   Table("alliance_portal_donate", "{'InternalId':1,'Id':'alliance_portal_donate_1','PowerMax':100}");
   Set("alliance", "{'alliance_id':9,'acronym':'ABC'}");
   const auto portal = Portal("'state':'un_complete'");
-  EXPECT_EQ(portal->FullName(), "[ABC]Gate (building_status_unfinished)");
+  EXPECT_EQ(portal->FullName(), "[ABC]Gate(building_status_unfinished)");
   EXPECT_TRUE(portal->CanDemolish());
   EXPECT_EQ(Portal("'state':'complete','energy':99")->State(), "alliance_portal_not_ready_status");
   EXPECT_EQ(portal->FullName(), "[ABC]Gate");

@@ -37,7 +37,7 @@ std::string AllianceFortressDatabaseCell::NameWithAcronym() const {
 
 std::string AllianceFortressDatabaseCell::FullName() const {
   const auto owner = Alliance();
-  return owner ? Format("[{0}]{1} ({2})", owner->acronym, Name(), State()) : "";
+  return owner ? Format("[{0}]{1}({2})", owner->acronym, Name(), State()) : "";
 }
 
 bool AllianceFortressDatabaseCell::ContainsTile(const Coordinate& location) const {

@@ -52,7 +52,7 @@ std::string AlliancePortalDatabaseCell::FullNameWithoutState() const {
 std::string AlliancePortalDatabaseCell::FullName() const {
   const auto owner = DBRefer::AllianceDatabase().FindCell(alliance_id);
   if (!owner) return "";
-  return IsUnfinished() ? Format("[{0}]{1} ({2})", owner->acronym, Name(), State()) : FullNameWithoutState();
+  return IsUnfinished() ? Format("[{0}]{1}({2})", owner->acronym, Name(), State()) : FullNameWithoutState();
 }
 
 AllianceBuildingState AlliancePortalDatabaseCell::GetState() const {
