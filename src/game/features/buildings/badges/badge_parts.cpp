@@ -78,7 +78,7 @@ void BuildingBadgeBenefitComponent::OnFeed(const BadgeBenefitData& data) {
 void BadgeCard::Describe(WindowDescription<Self>& cell) {
   Pane card = cell.Size(0, 196).CardRow().Name("p_btn_select").OnClick(&Self::OnClick);
   card.Cover(BIND(_selected, "p_icon_selected"), "sp_card_on");
-  card.Part(BIND(_icon, "p_item_avatar")).Size(84, 84);
+  card.Part(BIND(_icon, "p_item_avatar")).Size(64, 64);
   Pane texts = card.Column().Spacing(0);
   texts.Text(BIND(_name, "p_text_name")).Bold();
   texts.Repeat<BuildingBadgeBenefitComponent>(BIND(_benefits));

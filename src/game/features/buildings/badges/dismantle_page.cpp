@@ -217,7 +217,7 @@ void BuildingBadgeDismantleLeftPage::Dismantle() {
 // ---- The page ----
 
 void BuildingBadgeDismantleComponent::Describe(WindowDescription<Self>& page) {
-  auto [left, right] = page.Columns(5, 7);
+  auto [left, right] = page.Columns(2, 3);
   left.Part(BIND(_leftInfo)).Grow();
   right.Part(BIND(_rightInfo)).Grow();
 }
