@@ -60,7 +60,9 @@ DEFAULT = [
      menu("city_building_training"),
      tap("TrainingUIMediator/p_btn_train", id="default_train_start", done=True),
      wait(6.5),
-     building("barracks_1", 2.8, 0, id="default_collect")],
+     # The bubble above them can be tapped, too.
+     building("barracks_1", 2.8, 0, id="default_collect", param2='{"y": 0.3}', size=[150, 190],
+              ring=[150, 190])],
     [dialog("dialog_tutorial_alarm"),
      {"type": "pve", "id": "default_battle"}],
     [says("They will be back. Let us see what else lurks outside our walls.", YSANDE),
