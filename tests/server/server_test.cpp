@@ -1,6 +1,7 @@
 // Makes the world, and runs each step in a transaction of its own as the server's host does.
 #include "tests/server/server_test.h"
 
+#include "server/db/user_info.h"
 #include "server/features/buildings/buildings.h"
 #include "server/features/economy/goods.h"
 #include "server/rules/world_setup.h"
@@ -42,6 +43,7 @@ int64_t ServerTest::AddPlayer(Account account) {
   With([&](Call& call) {
     Call player = call.As(added);
     CreatePlayer(player, account);
+    player.Own<db::UserInfo>().last_login = call.Now();
   });
   _world->Open(added);
   _world->Receive(added);

@@ -143,10 +143,13 @@ const table::AllianceLevels* AllianceLevel(int64_t level) {
       [level](const table::AllianceLevels& row) { return row.Level == level; });
 }
 
-bool IsLeaderAbsent(Call& call, const db::Alliance& alliance) {
-  const auto& leader = call.Get<db::UserInfo>(alliance.alliance_creator_id);
+bool IsAbsent(Call& call, int64_t uid) {
   const int64_t grace = WholeConstant("change_offline_leader_day");  // in seconds, despite its name
-  return call.Now() > leader.last_login + grace && !IsOnline(call, leader.uid);
+  return call.Now() > call.Get<db::UserInfo>(uid).last_login + grace && !IsOnline(call, uid);
+}
+
+bool IsLeaderAbsent(Call& call, const db::Alliance& alliance) {
+  return IsAbsent(call, alliance.alliance_creator_id);
 }
 
 const db::AllianceExt& CountPower(Call& call, int64_t allianceId) {

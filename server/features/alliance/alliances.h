@@ -24,7 +24,9 @@ constexpr int64_t None = 0, Vassal = 1, Knight = 2, Baron = 3, Duke = 4, Lord = 
 namespace deed {
 inline constexpr DeedKind JoinedAlliance{"joined_alliance"};  // the alliance, also one that he has founded; 1
 inline constexpr DeedKind LeftAlliance{"left_alliance"};      // the alliance, whatever the reason; 1
-inline constexpr DeedKind HelpedAllies{"helped_allies"};      // nothing; calls for help that he has answered
+/// By whom it is about: the alliance whose application or invitation was refused; 1.
+inline constexpr DeedKind StayedOutside{"stayed_outside"};
+inline constexpr DeedKind HelpedAllies{"helped_allies"};  // nothing; calls for help that he has answered
 /// Reported by the last member, before the alliance's rows go: for what else it owns.
 inline constexpr DeedKind Disbanded{"disbanded"};  // the alliance; 1
 }  // namespace deed
@@ -49,6 +51,8 @@ const db::Alliance& RequireTitle(Call& call, int64_t least);
 /// The same for an operation that names the alliance.
 const db::Alliance& RequireTitle(Call& call, int64_t least, int64_t allianceId);
 
+/// Whether the call's player has the power and the city that an alliance asks of newcomers.
+bool MeetsRequirements(Call& call, const db::Alliance& alliance);
 /// Forgets the player's applications and invitations.
 void DropRequests(Call& call);
 /// Makes the call's player a member, and drops his applications and invitations. Refuses when he has an
@@ -60,7 +64,8 @@ void Dismiss(Call& call);
 void TellByMail(Call& reader, int64_t allianceId, std::string_view kind);
 /// The leader until now becomes R4.
 void MakeLeader(Call& call, const db::Alliance& alliance, int64_t uid);
-/// Whether the leader has been away for so long that an officer may take his place.
+/// Whether a player has been away for so long that others may take his place.
+bool IsAbsent(Call& call, int64_t uid);
 bool IsLeaderAbsent(Call& call, const db::Alliance& alliance);
 
 /// Adds up the members' power anew.

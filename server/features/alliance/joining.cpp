@@ -52,9 +52,7 @@ const db::Alliance& AllianceInReach(Call& call, int64_t allianceId) {
   RequireNoAlliance(call);
   const auto& alliance = call.Get<db::Alliance>(allianceId);
   Require(alliance.kid == call.Get<db::UserInfo>(call.uid).kid, "This alliance is in another kingdom.");
-  Require(call.Get<db::UserInfoExt>(call.uid).battle_power >= alliance.power_limit &&
-              call.Get<db::City>(call.uid).level >= alliance.level_limit,
-          refusal::Locked);
+  Require(MeetsRequirements(call, alliance), refusal::Locked);
   return alliance;
 }
 
@@ -79,6 +77,11 @@ void MailInvitation(Call& call, const db::Alliance& alliance, int64_t guest) {
 }
 
 }  // namespace
+
+bool MeetsRequirements(Call& call, const db::Alliance& alliance) {
+  return call.Get<db::UserInfoExt>(call.uid).battle_power >= alliance.power_limit &&
+         call.Get<db::City>(call.uid).level >= alliance.level_limit;
+}
 
 OPERATION(Alliance, CreateAlliance) {
   RequireNoAlliance(call);
@@ -138,6 +141,7 @@ OPERATION(Alliance, DenyOrAcceptApplyByAlliance) {
     Admit(applicant, in.alliance_id);
   } else {
     TellByMail(applicant, in.alliance_id, "alliance_refusal");
+    Report(applicant, deed::StayedOutside, in.alliance_id);
   }
 }
 
@@ -168,6 +172,8 @@ OPERATION(Alliance, DenyOrAcceptInviteByUser) {
   call.Remove(RequestOf(call, in.alliance_id, call.uid, Invited));
   if (IsAccepted(in.type)) {
     Join(call, in.alliance_id);
+  } else {
+    Report(call, deed::StayedOutside, in.alliance_id);
   }
 }
 

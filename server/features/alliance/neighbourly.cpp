@@ -2,6 +2,7 @@
 #include "server/features/alliance/neighbourly.h"
 
 #include "server/db/alliance_invite_apply.h"
+#include "server/db/alliance_refusal.h"
 #include "server/db/city.h"
 #include "server/db/neighbour.h"
 #include "server/db/user_info.h"
@@ -34,8 +35,23 @@ std::vector<int64_t> WakefulNeighbours(Call& call, int64_t allianceId) {
   return uids;
 }
 
-/// Where neighbours have lost their leader, a player is made an officer at once: nobody else could do it. And
-/// who joins a player stays awake: an alliance that is only just founded has nobody else to help him. Whoever
+/// Only officers can take the place of a leader who has gone. Where no player is one who still comes, whoever
+/// joins or comes back is made one.
+void AppointHeir(Call& call) {
+  const auto* alliance = call.Find<db::Alliance>(AllianceOf(call));
+  if (alliance == nullptr || IsNeighbour(call, call.uid) || !IsLeaderAbsent(call, *alliance)) {
+    return;
+  }
+  const auto members = call.All<db::AllianceRoster>(alliance->alliance_id);
+  const bool hasHeir = std::ranges::any_of(members, [&](const db::AllianceRoster* member) {
+    return member->title >= title::Duke && !IsNeighbour(call, member->uid) && !IsAbsent(call, member->uid);
+  });
+  if (!hasHeir && TitleOf(call) < title::Duke) {
+    call.Edit<db::AllianceRoster>(alliance->alliance_id, call.uid).title = title::Duke;
+  }
+}
+
+/// Who joins a player stays awake: an alliance that is only just founded has nobody else to help him. Whoever
 /// greets a player asks for his help, as that is the first thing that he is told to do.
 void WelcomePlayer(Call& call, const Deed& joined) {
   const auto& alliance = call.Get<db::Alliance>(joined.subject);
@@ -45,9 +61,7 @@ void WelcomePlayer(Call& call, const Deed& joined) {
     }
     return;
   }
-  if (IsNeighbour(call, alliance.alliance_creator_id) && IsLeaderAbsent(call, alliance)) {
-    call.Edit<db::AllianceRoster>(alliance.alliance_id, call.uid).title = title::Duke;
-  }
+  AppointHeir(call);
   if (const auto hosts = WakefulNeighbours(call, alliance.alliance_id); !hosts.empty()) {
     Call host = call.As(hosts.front());
     SayInGroup(host, alliance.chat_channel, "Welcome, " + call.Get<db::UserInfo>(call.uid).name + "!");
@@ -57,16 +71,37 @@ void WelcomePlayer(Call& call, const Deed& joined) {
   }
 }
 
-/// Two alliances whose leaders are neighbours ask a player who has none.
+/// Neighbours take no for an answer.
+void RememberNo(Call& call, const Deed& no) {
+  call.Make<db::AllianceRefusal>(no.subject, call.uid).time = call.Now();
+}
+
+void ForgetRefusals(Call& call, const Deed& disbanded) {
+  for (const db::AllianceRefusal* each : call.All<db::AllianceRefusal>(disbanded.subject)) {
+    call.Remove(*each);
+  }
+}
+
+bool WasToday(Call& call, const db::AllianceRefusal& no) {
+  return call.Now() < no.time + Day;
+}
+
+/// Two alliances whose leaders are neighbours ask a player who has none. After a refusal he has a day's peace.
 void InvitePlayer(Call& call) {
   constexpr int64_t SecondsBetweenInvitations = 90;
   if (AllianceOf(call) != 0 ||
       call.Get<db::City>(call.uid).level < WholeConstant("alliance_create_free_level")) {
     return;
   }
+  for (const db::AllianceRefusal* each : call.All<db::AllianceRefusal>()) {
+    if (each->uid == call.uid && WasToday(call, *each)) {
+      return;
+    }
+  }
   int64_t invitations = 0;
   for (const db::Alliance* alliance : AlliancesIn(call, KingdomOf(call))) {
-    if (IsNeighbour(call, alliance->alliance_creator_id) && alliance->is_private == 0 && invitations < 2) {
+    if (IsNeighbour(call, alliance->alliance_creator_id) && alliance->is_private == 0 && invitations < 2 &&
+        !call.Find<db::AllianceRefusal>(alliance->alliance_id, call.uid)) {
       Intend(call, alliance->alliance_creator_id, ++invitations * SecondsBetweenInvitations,
              op::AllianceSendAllianceInvite{.alliance_id = alliance->alliance_id, .invite_uid = call.uid});
     }
@@ -92,6 +127,10 @@ void AskPlayersForHelp(Call& call) {
 }
 
 const OnDeed welcomePlayer(deed::JoinedAlliance, &WelcomePlayer);
+const OnDeed rememberRefusal(deed::StayedOutside, &RememberNo);
+const OnDeed rememberLeaver(deed::LeftAlliance, &RememberNo);
+const OnDeed forgetRefusals(deed::Disbanded, &ForgetRefusals);
+const OnLogin appointHeir(&AppointHeir);
 const OnLogin invitePlayer(&InvitePlayer);
 const Habit applyToPlayers("apply_to_alliance", 2 * Minute, &ApplyToPlayers);
 const Habit askPlayersForHelp("ask_for_help", 3 * Minute, &AskPlayersForHelp);
@@ -100,13 +139,18 @@ const Habit askPlayersForHelp("ask_for_help", 3 * Minute, &AskPlayersForHelp);
 
 void SendApplicant(Call& call, const db::Alliance& alliance) {
   constexpr int64_t EnoughMembers = 8;  // the other free lords stay free, to be invited
-  if (alliance.member_count >= EnoughMembers ||
+  const auto refusals = call.All<db::AllianceRefusal>(alliance.alliance_id);
+  const bool isUnwelcome = std::ranges::any_of(refusals, [&](const db::AllianceRefusal* each) {
+    return IsNeighbour(call, each->uid) && WasToday(call, *each);
+  });
+  if (alliance.member_count >= EnoughMembers || isUnwelcome ||
       !call.All<db::AllianceInviteApply>(alliance.kid, alliance.alliance_id).empty()) {
     return;
   }
   for (const int64_t uid : Neighbours(call, alliance.kid)) {
     Call applicant = call.As(uid);
-    if (AllianceOf(applicant) == 0) {
+    if (AllianceOf(applicant) == 0 && MeetsRequirements(applicant, alliance) &&
+        !call.Find<db::AllianceRefusal>(alliance.alliance_id, uid)) {
       applicant.Run(op::AllianceApplyAlliance{.alliance_id = alliance.alliance_id});
       applicant.Run(op::AllianceApplyComment{.alliance_id = alliance.alliance_id,
                                              .comment = "My city is small, but I help every day."});

@@ -8,7 +8,8 @@
 
 namespace server {
 
-/// A neighbour without an alliance applies, with a message, unless somebody is waiting already.
+/// A neighbour without an alliance applies, with a message, unless somebody is waiting already or was refused
+/// today.
 void SendApplicant(Call& call, const db::Alliance& alliance);
 /// The neighbours who lead a player of the call's kingdom who is there: what only an officer can begin, they
 /// begin for him.

@@ -6,6 +6,7 @@
 #include "server/db/neighbour.h"
 #include "server/db/user_info.h"
 #include "server/features/alliance/alliances.h"
+#include "server/features/alliance/neighbourly.h"
 #include "server/features/hud/jobs.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/op/alliance_speedup.h"
@@ -182,6 +183,45 @@ TEST_F(Alliances, AnOfficerReplacesOnlyAnAbsentLeader) {
   EXPECT_EQ(Hall().alliance_creator_id, uid);
   EXPECT_EQ(TitleOfMember(uid), title::Lord);
   EXPECT_EQ(Has("resource_diamond"), diamonds - 200);
+}
+
+TEST_F(Alliances, APlayerCanFollowAnyLeaderWhoHasGone) {
+  const int64_t heir = AddMember(title::Vassal), other = AddMember(title::Vassal);
+  Skip(8 * Day);
+  for (const int64_t back : {heir, other}) {
+    With([&](Call& call) {
+      Call member = call.As(back);
+      member.Own<db::UserInfo>().last_login = call.Now();
+      RunLoginHooks(member);
+    });
+  }
+  EXPECT_EQ(TitleOfMember(heir), title::Duke);
+  EXPECT_EQ(TitleOfMember(other), title::Vassal) << "one heir is enough";
+  uid = heir;
+  Do(op::AllianceApplyForHighlord{});
+}
+
+TEST_F(Alliances, NeighboursTakeNoForAnAnswer) {
+  const auto applicant = [&] {
+    return Ask([&](Call& call) {
+      SendApplicant(call, call.Get<db::Alliance>(id));
+      const auto requests = call.All<db::AllianceInviteApply>(HomeKingdom, id);
+      return requests.empty() ? 0 : requests.front()->uid;
+    });
+  };
+  Do(op::AllianceSetAllianceJoinLimit{.level_limit = 30});
+  EXPECT_EQ(applicant(), 0) << "nobody has such a city";
+  Do(op::AllianceSetAllianceJoinLimit{});
+  const int64_t refused = applicant();
+  Do(op::AllianceDenyOrAcceptApplyByAlliance{.alliance_id = id, .apply_uid = refused, .type = "deny"});
+  EXPECT_EQ(applicant(), 0);
+  Skip(Day);
+  const int64_t dismissed = applicant();
+  Do(op::AllianceDenyOrAcceptApplyByAlliance{.alliance_id = id, .apply_uid = dismissed, .type = "accept"});
+  Do(op::AllianceKickUserFromAlliance{.alliance_id = id, .kick_uid = dismissed});
+  EXPECT_EQ(applicant(), 0);
+  Skip(Day);
+  EXPECT_THAT((std::vector{int64_t{0}, refused, dismissed}), testing::Not(testing::Contains(applicant())));
 }
 
 TEST_F(Alliances, NamesAndTagsGetDearer) {
