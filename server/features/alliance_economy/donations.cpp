@@ -109,8 +109,7 @@ DonationReward RewardOf(Call& call, const db::AllianceTech& technology, int64_t 
 
 Json CoolDownOf(Call& call) {
   const db::DonationWait& wait = call.Own<db::DonationWait>();
-  return Json::Object(
-      {{"cd", wait.end}, {"can_donation", wait.is_blocked && wait.end > call.Now() ? 0 : 1}});
+  return Json::Object({{"cd", wait.end}, {"can_donation", wait.is_blocked && wait.end > call.Now() ? 0 : 1}});
 }
 
 void ExtendWait(Call& call) {
@@ -141,6 +140,10 @@ const OnLogin tellDonationWait([](Call& call) { call.payload.Set("alliance_donat
 
 }  // namespace
 
+bool IsOpenTo(const db::Alliance& alliance, int64_t group) {
+  return alliance.level >= Row<table::AllianceLevels>(TierOf(group).ReqAllianceLevel).Level;
+}
+
 OPERATION(AllianceTech, GetResearchGroup) {
   const int64_t allianceId = RequireTitle(call, title::Vassal).alliance_id;
   AnswerWithOffers(call, TechnologyOf(call, allianceId, in.i_research_group));
@@ -149,8 +152,7 @@ OPERATION(AllianceTech, GetResearchGroup) {
 OPERATION(AllianceTech, Donate) {
   const db::Alliance& alliance = RequireTitle(call, title::Vassal);
   Require(StrongholdLevel(call) >= WholeConstant("alliance_donate_min_level"), refusal::Locked);
-  Require(alliance.level >= Row<table::AllianceLevels>(TierOf(in.i_research_group).ReqAllianceLevel).Level,
-          refusal::Locked);
+  Require(IsOpenTo(alliance, in.i_research_group), refusal::Locked);
   db::AllianceTech& technology = TechnologyOf(call, alliance.alliance_id, in.i_research_group);
   Require(technology.i_research == in.i_research && technology.researched == 0 && !IsFilled(technology) &&
               !IsBeingResearched(call, technology),

@@ -1,6 +1,7 @@
 // What members have given to their alliance, and when they may give again.
 #pragma once
 
+#include "server/db/alliance.h"
 #include "server/rules/call.h"
 
 namespace server {
@@ -10,6 +11,9 @@ struct Contribution {
   int64_t allianceExp = 0;
   int64_t honor = 0;
 };
+
+/// Whether an alliance has reached the level from which its members give to this group of technologies.
+bool IsOpenTo(const db::Alliance& alliance, int64_t group);
 
 /// Counts for the rankings of this day, this week and all time.
 void CountContribution(Call& call, int64_t allianceId, const Contribution& gift);

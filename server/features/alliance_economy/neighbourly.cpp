@@ -5,8 +5,10 @@
 
 #include "server/db/alliance_store.h"
 #include "server/features/alliance/alliances.h"
+#include "server/features/alliance_economy/donations.h"
 #include "server/features/alliance_economy/gifts.h"
 #include "server/features/alliance_economy/technology.h"
+#include "server/features/buildings/buildings.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/economy/goods.h"
 #include "server/features/neighbours/neighbours.h"
@@ -14,6 +16,7 @@
 #include "server/op/alliance_store.h"
 #include "server/op/alliance_tech.h"
 #include "server/op/alliance_trade.h"
+#include "server/table/alliance_research_group.h"
 #include "server/table/alliance_shop.h"
 #include "server/table/itemlist.h"
 #include "server/table/resource_main.h"
@@ -29,16 +32,35 @@ const auto& Pick(Call& call, const List& list) {
 
 /// The marked technology, or the first one that still needs something; null for none.
 const db::AllianceTech* NeedyTechnology(Call& call, int64_t allianceId) {
+  const auto* alliance = call.Find<db::Alliance>(allianceId);
+  if (alliance == nullptr) {
+    return nullptr;
+  }
   const int64_t mark = call.Make<db::AllianceExt>(allianceId).tech_mark;
   const db::AllianceTech* chosen = nullptr;
-  for (const auto* technology : call.All<db::AllianceTech>(allianceId)) {
+  for (const auto& group : Rows<table::AllianceResearchGroup>()) {
+    if (!IsOpenTo(*alliance, group.InternalId)) {
+      continue;
+    }
+    const db::AllianceTech& technology = TechnologyOf(call, allianceId, group.InternalId);
     const bool isNeedy =
-        technology->researched == 0 && !IsFilled(*technology) && !IsBeingResearched(call, *technology);
-    if (isNeedy && (!chosen || technology->i_research == mark)) {
-      chosen = technology;
+        technology.researched == 0 && !IsFilled(technology) && !IsBeingResearched(call, technology);
+    if (isNeedy && (!chosen || technology.i_research == mark)) {
+      chosen = &technology;
     }
   }
   return chosen;
+}
+
+/// Donations take a stronghold that a lord who has only just settled hasn't got.
+void BuildUpForDonations(Call& lord) {
+  const int64_t least = WholeConstant("alliance_donate_min_level");
+  const db::CityTile* stronghold = BestBuilding(lord, "stronghold");
+  if (stronghold != nullptr && stronghold->level < least) {
+    const table::Buildings& level = *BuildingLevel(stronghold->i_building_type, least);
+    SetBuilding(lord, stronghold->i_slot, level);
+    Report(lord, deed::Built, level.InternalId);
+  }
 }
 
 void DonateAsNeighbour(Call& neighbour) {
@@ -46,6 +68,7 @@ void DonateAsNeighbour(Call& neighbour) {
   if (technology == nullptr) {
     return;
   }
+  BuildUpForDonations(neighbour);
   const int64_t group = technology->i_research_group;
   const Json offer =
       neighbour.Run(op::AllianceTechGetResearchGroup{.i_research_group = group})["donate"]["1"];
@@ -54,24 +77,46 @@ void DonateAsNeighbour(Call& neighbour) {
       op::AllianceTechDonate{.i_research_group = group, .i_research = technology->i_research, .index = 0});
 }
 
-/// Only where a neighbour is an officer: elsewhere these are up to the player.
+/// Of what the store has fewest of, as soon as it costs no more than a part of the funds.
+void Restock(Call& neighbour, const db::Alliance& alliance) {
+  constexpr int64_t PartOfFunds = 4;
+  const auto inStore = [&](const table::AllianceShop& goods) {
+    const auto* stock = neighbour.Find<db::AllianceStore>(alliance.alliance_id, goods.InternalId);
+    return stock ? stock->quantity : 0;
+  };
+  const table::AllianceShop* scarcest = nullptr;
+  for (const auto& goods : Rows<table::AllianceShop>()) {
+    if (goods.AllianceLv <= alliance.level && (!scarcest || inStore(goods) < inStore(*scarcest))) {
+      scarcest = &goods;
+    }
+  }
+  if (scarcest != nullptr &&
+      PartOfFunds * scarcest->FundPrice <= neighbour.Make<db::AllianceExt>(alliance.alliance_id).fund) {
+    Intend(neighbour, neighbour.uid, 1, op::AllianceStoreAdd{.i_goods = scarcest->InternalId, .quantity = 1});
+  }
+}
+
+/// Only where a neighbour is an officer. What a player's alliance has saved is up to him.
 void LeadAsNeighbour(Call& neighbour) {
   const int64_t allianceId = AllianceOf(neighbour);
   if (TitleOf(neighbour) < title::Duke) {
     return;
   }
-  const auto& alliance = neighbour.Make<db::AllianceExt>(allianceId);
-  for (const auto* technology : neighbour.All<db::AllianceTech>(allianceId)) {
-    if (alliance.tech_job_id == 0 && technology->researched == 0 && IsFilled(*technology)) {
-      neighbour.Run(op::AllianceTechResearch{technology->i_research_group, technology->i_research});
-    }
+  const auto& ext = neighbour.Make<db::AllianceExt>(allianceId);
+  const auto technologies = neighbour.All<db::AllianceTech>(allianceId);
+  const auto filled = std::ranges::find_if(technologies, [](const db::AllianceTech* technology) {
+    return technology->researched == 0 && IsFilled(*technology);
+  });
+  if (ext.tech_job_id == 0 && filled != technologies.end()) {
+    Intend(neighbour, neighbour.uid, 1,
+           op::AllianceTechResearch{(*filled)->i_research_group, (*filled)->i_research});
   }
-  if (const auto* needy = NeedyTechnology(neighbour, allianceId); needy && alliance.tech_mark == 0) {
-    neighbour.Run(op::AllianceTechMark{needy->i_research});
+  if (const auto* needy = NeedyTechnology(neighbour, allianceId); needy && ext.tech_mark == 0) {
+    Intend(neighbour, neighbour.uid, 1, op::AllianceTechMark{needy->i_research});
   }
-  const auto& goods = Rows<table::AllianceShop>().front();
-  if (alliance.fund > 10 * goods.FundPrice) {
-    neighbour.Run(op::AllianceStoreAdd{.i_goods = goods.InternalId, .quantity = 2});
+  const auto& alliance = neighbour.Get<db::Alliance>(allianceId);
+  if (IsNeighbour(neighbour, alliance.alliance_creator_id)) {
+    Restock(neighbour, alliance);
   }
 }
 
@@ -81,10 +126,12 @@ void AskAsNeighbour(Call& neighbour) {
     return;
   }
   static constexpr const char* resources[] = {"resource_energy", "resource_material", "resource_ammo"};
-  neighbour.Run(op::AllianceTradeAskRss{IdOf<table::ResourceMain>(Pick(neighbour, resources)),
-                                        1000 * (1 + neighbour.Random(8))});
+  Intend(neighbour, neighbour.uid, 1,
+         op::AllianceTradeAskRss{IdOf<table::ResourceMain>(Pick(neighbour, resources)),
+                                 1000 * (1 + neighbour.Random(8))});
   const auto& ware = Pick(neighbour, Rows<table::TradingMain>());
-  neighbour.Run(op::AllianceTradeAskItem{ware.Item >= 1 ? ware.Item : ware.Resource, 1});
+  Intend(neighbour, neighbour.uid, 1,
+         op::AllianceTradeAskItem{ware.Item >= 1 ? ware.Item : ware.Resource, 1});
 }
 
 void GiveAsNeighbour(Call& neighbour) {
@@ -108,14 +155,18 @@ const Habit giveAsNeighbour("send_alliance_gift", 40 * Minute, &GiveAsNeighbour)
 
 void LetNeighboursHelp(Call& call, const db::AllianceTrade& wish) {
   constexpr int64_t MostHelpers = 3, SecondsBetweenHelpers = 20;
+  const std::vector<int64_t> members = MembersOf(call, wish.alliance_id);
+  const bool hasFriends =
+      std::ranges::any_of(members, [&](int64_t uid) { return uid != call.uid && !IsNeighbour(call, uid); });
+  const int64_t precedence = hasFriends ? 2 * Hour : 0;
   int64_t helpers = 0;
-  for (const int64_t uid : MembersOf(call, wish.alliance_id)) {
+  for (const int64_t uid : members) {
     if (uid == call.uid || !IsNeighbour(call, uid) || !IsOnline(call, uid) || helpers == MostHelpers) {
       continue;
     }
     Call ally = call.As(uid);
     int64_t share = std::max<int64_t>(1, wish.ask_amount / (MostHelpers + 1));
-    const int64_t delay = ++helpers * SecondsBetweenHelpers;
+    const int64_t delay = precedence + ++helpers * SecondsBetweenHelpers;
     if (wish.trade_type == "resource") {
       share = std::min(share, BoostedDown(ally, "calc_trading_capacity") /
                                   std::max<int64_t>(1, Row<table::ResourceMain>(wish.i_config).Weight));

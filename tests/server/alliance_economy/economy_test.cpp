@@ -12,6 +12,8 @@
 #include "server/features/alliance_economy/gifts.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/march/marches.h"
+#include "server/features/neighbours/neighbours.h"
+#include "server/op/alliance.h"
 #include "server/op/alliance_iap_gift.h"
 #include "server/op/alliance_rank.h"
 #include "server/op/alliance_store.h"
@@ -71,6 +73,23 @@ TEST_F(AllianceEconomy, ADonationServesTheTechnologyTheAllianceAndTheDonor) {
   EXPECT_EQ(Treasury().xp - treasury.xp, offer["reward_alliance_exp"].AsLong());
   EXPECT_EQ(Has("resource_alliance_honor") - honor, offer["reward_honor"].AsLong());
   EXPECT_EQ(answer["cool_down"]["cd"].AsLong(), Now() + 600);
+}
+
+/// An alliance of newcomers grows by their gifts, and nobody else's.
+TEST_F(AllianceEconomy, NeighboursWhoHaveOnlyJustSettledGiveToo) {
+  uid = AddPlayer();
+  Do(op::AllianceCreateAlliance{.name = "Newcomers"});
+  id = Ask(&AllianceOf);
+  With([&](Call& call) {
+    KeepNeighboursStill(call, false);
+    Call settler = call.As(AddNeighbour(call, Account::New));
+    Admit(settler, id);
+    RunLoginHooks(call);
+  });
+  for (int tries = 0; tries < 500 && Treasury().xp == 0; ++tries) {
+    Skip(2 * Minute);
+  }
+  EXPECT_GT(Treasury().xp, 0);
 }
 
 TEST_F(AllianceEconomy, ManyDonationsHaveToBeFollowedByAWaitOrDiamonds) {
