@@ -29,8 +29,11 @@ const Ware& OpenWare(Call& call, int64_t goodsId);
 int64_t StallCount(Call& call);
 /// Refuses an empty one.
 db::TradeSellSlot& OwnStall(Call& call, int64_t slot);
-/// Puts a stall's goods on sale for the usual time.
+/// Puts a stall's goods on sale for the usual time. Neighbours buy them bit by bit from a real player who asks
+/// no more than the standard price.
 void Shelve(Call& call, db::TradeSellSlot& stall);
+/// So many batches of a stall have found a buyer.
+void Sell(Call& call, db::TradeSellSlot& stall, int64_t batches);
 /// Tells a stall's owner that it has changed while he did nothing.
 void TellSeller(Call& call, const db::TradeSellSlot& stall);
 

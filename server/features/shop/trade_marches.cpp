@@ -6,7 +6,6 @@
 #include "server/features/economy/benefits.h"
 #include "server/features/economy/goods.h"
 #include "server/features/march/marches.h"
-#include "server/features/neighbours/neighbours.h"
 #include "server/features/shop/trade.h"
 #include "server/op/trade.h"
 #include "server/rules/operation.h"
@@ -78,14 +77,11 @@ void SendGoods(Call& call, const op::TradeStartTradeMarch& in) {
                              .recycle_job_id = SendCaravan(call, in, MarchSubType::trade_sell).march_id});
 }
 
-/// A minute later a neighbour buys half of them.
 void DeliverGoods(Call& call, db::March& march) {
   db::TradeSellSlot& stall = *StallAwaiting(call, march);
   stall.recycle_job_id = 0;
   Shelve(call, stall);
   TellSeller(call, stall);
-  Intend(call, Neighbours(call, stall.kid).front(), Minute,
-         op::TradeBuy{stall.item_id, stall.batch_size, stall.price, (stall.total + 1) / 2});
 }
 
 void TakeBackGoods(Call& call, db::March& march) {

@@ -16,12 +16,11 @@
 namespace server {
 namespace {
 
-/// What others offer the player, the cheapest first. Neighbours buy from real players only.
+/// What others offer the player, the cheapest first.
 std::vector<const db::TradeSellSlot*> OffersOf(Call& call, int64_t goodsId) {
   auto stalls = call.All<db::TradeSellSlot>(HomeOf(call).kid);
   std::erase_if(stalls, [&](const auto* stall) {
-    return stall->item_id != goodsId || stall->status != stall_status::OnSale || stall->uid == call.uid ||
-           (IsNeighbour(call, call.uid) && IsNeighbour(call, stall->uid));
+    return stall->item_id != goodsId || stall->status != stall_status::OnSale || stall->uid == call.uid;
   });
   std::ranges::stable_sort(stalls, {}, &db::TradeSellSlot::price);
   return stalls;
@@ -91,11 +90,8 @@ Amounts FillOrder(Call& call, const op::TradeBuy& order) {
     if (batches == 0 || offer->price > order.price) {
       break;
     }
-    db::TradeSellSlot& stall = call.Edit(*offer);
-    stall.sold += batches;
-    stall.status = stall.sold == stall.total ? stall_status::SoldOut : stall_status::OnSale;
-    fills[stall.price] += batches;
-    TellSeller(call, stall);
+    fills[offer->price] += batches;
+    Sell(call, call.Edit(*offer), batches);
   }
   return fills;
 }
@@ -136,9 +132,14 @@ OPERATION(Trade, GetTradeList) {
   }
 }
 
+/// Whoever has just moved to another kingdom finds its market stocked, too.
 OPERATION(Trade, GetGoods) {
   db::TradeVisit& visit = call.Own<db::TradeVisit>();
-  if (call.Now() >= visit.auto_refresh_time + WholeConstant("trading_post_system_refresh_cd")) {
+  const auto stalls = call.All<db::TradeSellSlot>(HomeOf(call).kid);
+  const bool isStocked = std::ranges::any_of(stalls, [&](const db::TradeSellSlot* stall) {
+    return stall->status == stall_status::OnSale && IsNeighbour(call, stall->uid);
+  });
+  if (!isStocked || call.Now() >= visit.auto_refresh_time + WholeConstant("trading_post_system_refresh_cd")) {
     visit.auto_refresh_time = call.Now();
     StockMarket(call);
   }

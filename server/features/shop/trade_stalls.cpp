@@ -6,6 +6,7 @@
 #include "server/features/march/marches.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/features/shop/trade.h"
+#include "server/op/neighbour.h"
 #include "server/op/trade.h"
 #include "server/rules/operation.h"
 #include "server/table/trading_post_slot_price.h"
@@ -25,6 +26,17 @@ Json TradeNews(Call& call) {
 void Expire(Call& call, db::TradeSellSlot& stall) {
   stall.status = stall_status::Expired;
   TellSeller(call, stall);
+}
+
+/// While anything is left, one neighbour after the other comes.
+void SendBuyer(Call& call, const db::TradeSellSlot& stall) {
+  constexpr int64_t BetweenBuyers = 30 * Minute;
+  const auto ware = std::ranges::find(Wares(), stall.item_id, &Ware::goodsId);
+  if (!IsNeighbour(call, stall.uid) && ware != Wares().end() && stall.price <= ware->standardPrice) {
+    Intend(
+        call, Neighbours(call, stall.kid).front(), stall.sold == 0 ? Minute : BetweenBuyers,
+        op::NeighbourBuyFromStall{.seller = stall.uid, .slot_id = stall.slot_id, .expires = stall.expires});
+  }
 }
 
 /// The seasoned player has sold a part of what lies in his first stall.
@@ -61,6 +73,13 @@ db::TradeSellSlot& OwnStall(Call& call, int64_t slot) {
 void Shelve(Call& call, db::TradeSellSlot& stall) {
   stall.status = stall_status::OnSale;
   stall.expires = call.Now() + WholeConstant("trading_post_product_overdue");
+  SendBuyer(call, stall);
+}
+
+void Sell(Call& call, db::TradeSellSlot& stall, int64_t batches) {
+  stall.sold += batches;
+  stall.status = stall.sold == stall.total ? stall_status::SoldOut : stall_status::OnSale;
+  TellSeller(call, stall);
 }
 
 void TellSeller(Call& call, const db::TradeSellSlot& stall) {
@@ -68,6 +87,18 @@ void TellSeller(Call& call, const db::TradeSellSlot& stall) {
     Call seller = call.As(stall.uid);
     seller.Push("trade_shelve", Json::Object());
     seller.Push("trade_sell", TradeNews(seller));
+  }
+}
+
+/// Half of what is left. The buyers' purses are no concern of the world's.
+OPERATION(Neighbour, BuyFromStall) {
+  Require(IsNeighbour(call, call.uid), refusal::NotAllowed);
+  db::TradeSellSlot& stall = call.Edit<db::TradeSellSlot>(HomeOf(call).kid, in.seller, in.slot_id);
+  Require(stall.status == stall_status::OnSale && stall.expires == in.expires,
+          "These goods are not on sale.");
+  Sell(call, stall, (stall.total - stall.sold + 1) / 2);
+  if (stall.status == stall_status::OnSale) {
+    SendBuyer(call, stall);
   }
 }
 

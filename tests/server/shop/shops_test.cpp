@@ -13,10 +13,13 @@
 #include "server/rules/weeks.h"
 #include "server/table/iap_package.h"
 #include "server/table/npc_store.h"
+#include "server/table/npc_store_group.h"
 #include "server/table/shop_category.h"
 #include "server/table/shop_group.h"
 #include "server/table/shop_link.h"
 #include "server/table/trading_post_config.h"
+#include "server/table/trading_post_item.h"
+#include "server/table/trading_post_resource.h"
 #include "tests/server/server_test.h"
 
 namespace server {
@@ -137,11 +140,38 @@ TEST_F(ShopTest, TheStallTakesItsPriceAndPutsOutOtherGoods) {
   With([&](Call& call) { call.Own<db::NpcStore>().goods[2] = IdOf<table::NpcStore>("stall_teleport"); });
   const int64_t before = Diamonds(), teleports = Has("item_targettele");
   Do(op::PlayerNpcStoreBuyGoods{.slot_id = 2});
-  EXPECT_EQ(Diamonds(), before - 450);
+  EXPECT_EQ(Diamonds(), before - 1200);
   EXPECT_EQ(Has("item_targettele"), teleports + 1);
   const Amounts goods = Own<db::NpcStore>().goods;
   EXPECT_EQ(std::ranges::count(goods, goods.Get(2), [](const auto& slot) { return slot.second; }), 1);
   EXPECT_TRUE(IsRefused(op::PlayerNpcStoreBuyGoods{.slot_id = 5}, refusal::NotFound));
+}
+
+/// Otherwise the two together would make diamonds without end.
+TEST_F(ShopTest, TheStallAsksAsMuchAsTheTradingPostPays) {
+  const auto worth = [](int64_t goods, int64_t amount) {
+    for (const auto& ware : Rows<table::TradingPostItem>()) {
+      if (ware.ItemId == goods) {
+        return static_cast<double>(ware.PriceStandard * amount) / static_cast<double>(ware.GroupQuantity);
+      }
+    }
+    for (const auto& ware : Rows<table::TradingPostResource>()) {
+      if (ware.ResourceId == goods) {
+        return static_cast<double>(ware.PriceStandard * amount) / static_cast<double>(ware.GroupQuantity);
+      }
+    }
+    return 0.0;
+  };
+  constexpr int64_t PaidInDiamonds = 2;
+  for (const auto& goods : Rows<table::NpcStore>()) {
+    const bool takesDiamonds = Row<table::NpcStoreGroup>(goods.GroupId).GroupType == PaidInDiamonds;
+    const double price = takesDiamonds ? static_cast<double>(goods.CurrentCostValue)
+                                       : worth(goods.CostResource, goods.CurrentCostValue);
+    if (price > 0) {  // nobody buys gold
+      EXPECT_GE(price, worth(std::max(goods.ItemReward, goods.ResourceReward), goods.RewardValue))
+          << goods.Id;
+    }
+  }
 }
 
 TEST_F(ShopTest, ALevelGiftIsClaimedOnceFromItsLevelOn) {
@@ -163,16 +193,19 @@ TEST_F(ShopTest, AListingKeepsToStallsPricesAndWeight) {
   EXPECT_TRUE(IsRefused(Caravan(1, 2, 23, 30), "The caravan can't carry that much."));
 }
 
-TEST_F(ShopTest, ANewStallFindsABuyerInAnyKingdom) {
+TEST_F(ShopTest, AStallThatIsNotTooDearIsSoldOutInAnyKingdom) {
   for (const int64_t kid : {HomeKingdom, int64_t{3}}) {
     With([&](Call& call) {
       MoveCity(call, *FreeSiteNear(call, {kid, 150, 150}, 4));
       KeepNeighboursStill(call, false);
     });
-    Do(Caravan(1, 2, 4, 33));
-    Skip(3 * Hour);
-    EXPECT_EQ(Find<db::TradeSellSlot>(kid, uid, 2)->sold, 2) << kid;
+    Do(Caravan(1, 2, 4, 30));
+    Skip(4 * Hour);
+    EXPECT_EQ(Find<db::TradeSellSlot>(kid, uid, 2)->sold, 4) << kid;
   }
+  Do(Caravan(1, 1, 4, 33));
+  Skip(4 * Hour);
+  EXPECT_EQ(Find<db::TradeSellSlot>(3, uid, 1)->sold, 0) << "above the standard price";
 }
 
 TEST_F(ShopTest, ACaravanThatIsTurnedBackReturnsItsGoods) {

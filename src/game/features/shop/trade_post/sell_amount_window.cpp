@@ -44,6 +44,7 @@ class TradePostSellGoodsSelectUIMediator : public Window<SalableGoodsData> {
   Ref<engine::Button> _minusButton;
   Ref<engine::Text> _unitPrice;
   Ref<engine::Button> _plusButton;
+  Ref<engine::Text> _dearHint;
   Ref<BaseSliderComponent> _slider;
   Ref<engine::Text> _weight;
   Ref<engine::SceneObject> _totalLine;
@@ -78,6 +79,7 @@ void TradePostSellGoodsSelectUIMediator::Describe(WindowDescription<Self>& windo
   price.Amount("sp_icon_diamond", BIND(_unitPrice, "p_value_unit_price")).Size(130, 0).Bold().Centered();
   price.IconButton(BIND(_plusButton, "p_btn_price_plus"), "sp_btn_plus", &Self::OnPricePlusClick)
       .Size(48, 48);
+  window.Text(BIND(_dearHint, "p_text_dear")).Small().Centered();
   window.Part(BIND(_slider, "p_group_slider"));
   Pane sums = window.Card();
   sums.Figure("trade_load", BIND(_weight, "p_value_weight"));
@@ -130,6 +132,8 @@ void TradePostSellGoodsSelectUIMediator::UpdateGoodsInfo() {
   BrimGUIUtils::ButtonEnable(*_minusButton, _priceIndex > 0);
   BrimGUIUtils::ButtonEnable(*_plusButton, _priceIndex < lastStep);
   _unitPrice->SetText(AmountFormat::Whole(UnitPrice()));
+  _dearHint->SetText(Utils::I18N("trade_price_dear", "0", AmountFormat::Whole(_goods.PriceStandard)));
+  SetVisible(_dearHint, UnitPrice() > _goods.PriceStandard);
 
   const int64_t total = UnitPrice() * _slider->CurCount();
   _totalPrice->SetText(Format("{0} ({1} {2})", AmountFormat::Whole(total), Utils::I18N("id_trade_fee"),
