@@ -51,6 +51,15 @@ db::Mail& DeliverLetter(Call& recipient, const db::UserInfo& sender, std::string
   return mail;
 }
 
+/// Nobody reads what neighbours get.
+const OnDayChange clearMailsOfNeighbours([](Call& call) {
+  if (IsNeighbour(call, call.uid)) {
+    for (const db::Mail* mail : call.All<db::Mail>(call.uid)) {
+      call.Remove(*mail);
+    }
+  }
+});
+
 }  // namespace
 
 db::Mail& DeliverMail(Call& call, std::string_view kind, std::initializer_list<Json> components) {

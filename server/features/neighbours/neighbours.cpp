@@ -83,10 +83,16 @@ void SettleNeighbours(Call& call) {
   }
 }
 
-/// Others judge by his last login how long somebody has been away.
+/// Others judge by his last login how long somebody has been away. Who is never online still looks in each
+/// day, unless he had left for good before he was first heard of.
 void LogInForTheDay(Call& call) {
-  if (IsNeighbour(call, call.uid) && IsOnline(call, call.uid)) {
-    call.Own<db::UserInfo>().last_login = call.Now();
+  constexpr int64_t LongestTrip = 3 * Day;
+  if (!IsNeighbour(call, call.uid)) {
+    return;
+  }
+  db::UserInfo& user = call.Own<db::UserInfo>();
+  if (user.last_login + LongestTrip > user.ctime) {
+    user.last_login = call.Now();
   }
 }
 

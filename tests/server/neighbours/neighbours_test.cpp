@@ -8,6 +8,7 @@
 #include "server/db/throne_score.h"
 #include "server/db/user_info.h"
 #include "server/db/wonder.h"
+#include "server/features/alliance/alliances.h"
 #include "server/features/buildings/buildings.h"
 #include "server/op/alliance.h"
 #include "server/op/call.h"
@@ -115,6 +116,9 @@ TEST_F(NeighboursTest, TheirArmiesLastForWeeks) {
       Call neighbour = call.As(lord);
       return BestBuilding(neighbour, "hospital") != nullptr;
     })) << "also those who began with a stronghold only";
+    const auto gone = [&](const db::Alliance* alliance) { return IsLeaderAbsent(call, *alliance); };
+    EXPECT_EQ(std::ranges::count_if(AlliancesIn(call, HomeKingdom), gone), 1) << "the Sleeping Giants'";
+    EXPECT_LT(call.All<db::Mail>().size(), 1000U) << "what nobody reads goes each day";
   });
 }
 
