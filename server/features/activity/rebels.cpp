@@ -19,6 +19,7 @@
 #include "server/features/mail/mail.h"
 #include "server/features/march/combat.h"
 #include "server/features/march/reinforcement.h"
+#include "server/features/military/warlike_neighbours.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/op/activity.h"
 #include "server/table/event_fallen_knight_difficult.h"
@@ -72,9 +73,16 @@ Army ArmyOfWave(const db::RebelInvasion& invasion, const table::EventFallenKnigh
   return army;
 }
 
+/// The challenge's difficulty doesn't count: whoever is strong enough for a wave gets what was called.
+bool IsSparedBy(Call& call, const table::EventFallenKnightMain& wave, int64_t uid) {
+  return !IsNeighbour(call, uid) && IsSpared(call, uid, wave.TroopCount);
+}
+
 /// The commanders each choose a city, those of real players first.
-std::vector<int64_t> TargetsOf(Call& call, int64_t alliance, int64_t commanders) {
+std::vector<int64_t> TargetsOf(Call& call, int64_t alliance, const table::EventFallenKnightMain& wave,
+                               int64_t commanders) {
   std::vector<int64_t> members = MembersOf(call, alliance);
+  std::erase_if(members, [&](int64_t uid) { return IsSparedBy(call, wave, uid); });
   std::ranges::stable_partition(members, [&](int64_t uid) { return !IsNeighbour(call, uid); });
   members.resize(std::min(members.size(), static_cast<size_t>(std::max<int64_t>(1, commanders))));
   return members;
@@ -118,7 +126,7 @@ void SendWave(Call& call, const db::RebelInvasion& invasion, const table::EventF
     march.opp_resource_type = tile_type::AllianceFortress;
     return;
   }
-  for (const int64_t uid : TargetsOf(call, invasion.alliance_id, wave.CommanderCount)) {
+  for (const int64_t uid : TargetsOf(call, invasion.alliance_id, wave, wave.CommanderCount)) {
     const auto& city = call.Get<db::City>(uid);
     auto& march = SendRebels(call, invasion, wave, {city.kid, city.map_x, city.map_y});
     march.sub_type = MarchSubType::city_attack;
@@ -127,9 +135,13 @@ void SendWave(Call& call, const db::RebelInvasion& invasion, const table::EventF
   }
 }
 
-/// Where the next wave gathers: some way off, on open ground.
-void MoveCamp(Call& call, db::RebelInvasion& invasion) {
-  const auto& city = call.Get<db::City>(TargetsOf(call, invasion.alliance_id, 1).front());
+/// Where the next wave gathers: some way off, on open ground. Without a city to attack it stays where it is.
+void MoveCamp(Call& call, db::RebelInvasion& invasion, const table::EventFallenKnightMain& wave) {
+  const std::vector<int64_t> targets = TargetsOf(call, invasion.alliance_id, wave, 1);
+  if (targets.empty()) {
+    return;
+  }
+  const auto& city = call.Get<db::City>(targets.front());
   const Tile wish{city.kid, city.map_x + 12 + call.Random(10), city.map_y - 12 + call.Random(24)};
   const Tile camp = FreeSiteNear(call, wish, 2).value_or(wish);
   invasion.x = camp.x;
@@ -142,7 +154,7 @@ void BeginWave(Call& call, db::RebelInvasion& invasion) {
   for (int64_t level = 1; level <= invasion.level; ++level) {
     invasion.next_time += WaveNumbered(level)->InvadeTime;
   }
-  MoveCamp(call, invasion);
+  MoveCamp(call, invasion, wave);
   SendWave(call, invasion, wave);
 }
 
@@ -227,6 +239,9 @@ void Besiege(Call& call, db::March& march) {
   const Garrison garrison = DefendersAgainst(call, march);
   if (held == nullptr || wave == nullptr || (garrison.cityOwner == 0 && garrison.marches.empty())) {
     return;
+  }
+  if (garrison.cityOwner != 0 && IsSparedBy(call, *wave, garrison.cityOwner)) {
+    return;  // he has raised a shield, or lost too many soldiers since the wave set out
   }
   Call owner = call.As(garrison.cityOwner != 0 ? garrison.cityOwner : garrison.marches.front()->uid);
   Army army = ArmyOfMonster(wave->NpcId);
@@ -396,6 +411,8 @@ OPERATION(Activity, StartKnight) {
   Require(group != nullptr && call.Now() <= run->start_time + group->EventTime * Hour - LastChance,
           "The rebels have left.");
   Require(call.Find<db::RebelInvasion>(run->run_id, alliance.alliance_id) == nullptr, refusal::AlreadyDone);
+  Require(!TargetsOf(call, alliance.alliance_id, *WaveNumbered(1), 1).empty(),
+          "The rebels find no city to attack: they spare those that are small, badly defended or shielded.");
   const auto& difficulty = Row<table::EventFallenKnightDifficult>(std::to_string(in.difficult));
   Require(difficulty.RequireScore == 0 || BestScoreOf(call, alliance.alliance_id) > difficulty.RequireScore,
           refusal::Locked);

@@ -1,7 +1,6 @@
 #include "server/features/alliance_territory/garrisons.h"
 
 #include "server/db/beast.h"
-#include "server/db/city_ext.h"
 #include "server/db/user_info.h"
 #include "server/features/alliance/alliances.h"
 #include "server/features/march/reinforcement.h"
@@ -12,9 +11,11 @@ namespace server {
 namespace {
 
 bool IsAmongAllies(const db::March& march) {
-  constexpr MarchSubType kinds[] = {MarchSubType::reinforce, MarchSubType::alliance_building_reinforce,
+  constexpr MarchSubType kinds[] = {MarchSubType::reinforce,
+                                    MarchSubType::alliance_building_reinforce,
                                     MarchSubType::alliance_building_attack,
-                                    MarchSubType::mini_wonder_reinforce, MarchSubType::super_mine_reinforce,
+                                    MarchSubType::mini_wonder_reinforce,
+                                    MarchSubType::super_mine_reinforce,
                                     MarchSubType::super_mine_gather};
   return IsStaying(march) && std::ranges::count(kinds, march.sub_type) == 1;
 }
@@ -31,6 +32,20 @@ void PartFromAllies(Call& call, const Deed&) {
   }
 }
 
+/// Neighbours don't guard what is finished. In worlds that were begun earlier some still do.
+void RelieveNeighbour(Call& call) {
+  if (!IsNeighbour(call, call.uid)) {
+    return;
+  }
+  for (const db::March* march : OwnMarches(call)) {
+    if (march->sub_type == MarchSubType::alliance_building_reinforce &&
+        march->state == MarchState::defending) {
+      GoHome(call, *march);
+    }
+  }
+}
+
+const OnDayChange relieveNeighbour(&RelieveNeighbour);
 const OnDeed partFromAllies(deed::LeftAlliance, &PartFromAllies);
 
 }  // namespace
@@ -108,16 +123,12 @@ void CallNeighboursTo(Call& call, const Tile& goal, const char* marchType, size_
   constexpr int64_t TroopsOfEachKind = 400;
   size_t count = 0;
   for (const int64_t uid : MembersOf(call, AllianceOf(call))) {
-    if (uid == call.uid || !IsNeighbour(call, uid) || count == most) {
-      continue;
+    Call ally = call.As(uid);
+    if (uid != call.uid && count < most && CanFollow(ally)) {
+      Intend(call, uid, static_cast<int64_t>(++count) * SecondsBetween,
+             op::MarchStartMarch{
+                 .x = goal.x, .y = goal.y, .troops = SomeTroops(ally, TroopsOfEachKind), .type = marchType});
     }
-    op::MarchStartMarch order{.x = goal.x, .y = goal.y, .type = marchType};
-    for (const auto& [unit, number] : call.Get<db::CityExt>(uid).city_troop) {
-      if (number > 0) {
-        order.troops[unit] = std::min(number, TroopsOfEachKind);
-      }
-    }
-    Intend(call, uid, static_cast<int64_t>(++count) * SecondsBetween, order);
   }
 }
 

@@ -5,11 +5,13 @@
 #include <cmath>
 
 #include "server/db/boss_damage.h"
+#include "server/db/city_ext.h"
 #include "server/db/portal_donor.h"
 #include "server/db/user_info.h"
 #include "server/features/alliance/alliances.h"
 #include "server/features/alliance/neighbourly.h"
 #include "server/features/alliance_territory/garrisons.h"
+#include "server/features/battle/battle_sections.h"
 #include "server/features/chat/chat.h"
 #include "server/features/economy/goods.h"
 #include "server/features/inventory/items.h"
@@ -203,20 +205,32 @@ void ChargePortal(Call& call) {
   call.Run(op::AllianceBossDonate{});
 }
 
-/// The strongest one that his alliance can call.
+/// Neighbours only help in the rallies against him.
+int64_t PowerOfPlayers(Call& call, int64_t allianceId) {
+  int64_t power = 0;
+  for (const int64_t uid : MembersOf(call, allianceId)) {
+    power += IsNeighbour(call, uid) ? 0 : PowerOf(call.Get<db::CityExt>(uid).total_troop);
+  }
+  return power;
+}
+
+/// The strongest one whom its players can beat, or else the weakest.
+const table::AllianceBossMain& SuitableBoss(Call& call, const db::Alliance& alliance) {
+  std::map<int64_t, const table::AllianceBossMain*> byPower;
+  for (const auto& boss : Rows<table::AllianceBossMain>()) {
+    if (boss.BossLevel <= alliance.boss_level) {
+      byPower.emplace(PowerOf(TroopsOfBoss(boss)), &boss);
+    }
+  }
+  const auto tooStrong = byPower.upper_bound(PowerOfPlayers(call, alliance.alliance_id));
+  return *(tooStrong == byPower.begin() ? tooStrong : std::prev(tooStrong))->second;
+}
+
 void CallBossAsLeader(Call& neighbour) {
   for (const int64_t uid : LeadersOfPlayers(neighbour)) {
     Call leader = neighbour.As(uid);
-    const int64_t most = neighbour.Get<db::Alliance>(AllianceOf(leader)).boss_level;
-    const table::AllianceBossMain* strongest = nullptr;
-    for (const auto& boss : Rows<table::AllianceBossMain>()) {
-      if (boss.BossLevel <= most && (strongest == nullptr || boss.BossLevel > strongest->BossLevel)) {
-        strongest = &boss;
-      }
-    }
-    if (strongest != nullptr) {
-      Intend(neighbour, uid, 1, op::AllianceBossSummonBoss{.i_alliance_boss = strongest->InternalId});
-    }
+    const auto& boss = SuitableBoss(neighbour, neighbour.Get<db::Alliance>(AllianceOf(leader)));
+    Intend(neighbour, uid, 1, op::AllianceBossSummonBoss{.i_alliance_boss = boss.InternalId});
   }
 }
 

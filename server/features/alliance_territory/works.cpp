@@ -12,6 +12,7 @@
 #include "server/features/alliance_territory/territory.h"
 #include "server/features/march/reports.h"
 #include "server/features/military/rallies.h"
+#include "server/features/neighbours/neighbours.h"
 #include "server/op/alliance_building.h"
 #include "server/table/block_tile.h"
 
@@ -201,7 +202,8 @@ void LogRuin(Call& call, int64_t owners, int64_t wrecker, const Json& place) {
            {name, call.Get<db::Alliance>(owners).name}, place);
 }
 
-/// Builders of a fortress stay as its garrison, those of the other buildings go home.
+/// Builders of a fortress stay as its garrison, unless they are neighbours, and those of the other buildings go
+/// home.
 template <class Building>
 void FinishWork(Call& call, Building& building) {
   const int64_t alliance = building.alliance_id;
@@ -219,8 +221,10 @@ void FinishWork(Call& call, Building& building) {
              PlaceInLog(place));
   }
   Replan(call, building);
-  if constexpr (!std::is_same_v<Building, Fortress>) {
-    SendGarrisonHome(call, building.kid, building.troops);
+  for (const db::March* builder : GarrisonOf(call, building.kid, Amounts(building.troops))) {
+    if (!std::is_same_v<Building, Fortress> || IsNeighbour(call, builder->uid)) {
+      GoHome(call, *builder);
+    }
   }
 }
 

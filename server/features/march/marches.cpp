@@ -40,13 +40,6 @@ int64_t AllianceOfLord(Call& call, int64_t uid) {
   return lord ? lord->alliance_id : 0;
 }
 
-/// A rally's attack takes no slot.
-void RequireFreeSlot(Call& call) {
-  const auto taken = std::ranges::count_if(
-      OwnMarches(call), [](const db::March* march) { return march->type != MarchType::rally_attack; });
-  Require(taken < BoostedDown(call, "calc_march_limit"), "All your marches are under way.");
-}
-
 void Enlist(Call& call, db::March& march, const MarchOrder& order) {
   for (const auto& [unit, count] : order.troops) {
     if (count > 0) {  // clients name every kind of troops that they have
@@ -247,7 +240,7 @@ double SpeedOf(Call& call, const db::March& march) {
 db::March& Dispatch(Call& call, const MarchOrder& order) {
   const Tile home = HomeOf(call);
   Require(IsOnMap(order.goal) && order.goal.kid == home.kid, refusal::BadArgument);
-  RequireFreeSlot(call);
+  Require(HasFreeMarch(call), "All your marches are under way.");
   db::March& march = call.Make<db::March>(home.kid, call.uid, call.NextId("march"));
   march.type = order.type;
   march.sub_type = order.subType;
@@ -325,6 +318,13 @@ Tile HomeOf(Call& call) {
 
 std::vector<const db::March*> OwnMarches(Call& call) {
   return call.All<db::March>(HomeOf(call).kid, call.uid);
+}
+
+/// A rally's attack takes no slot.
+bool HasFreeMarch(Call& call) {
+  const auto taken = std::ranges::count_if(
+      OwnMarches(call), [](const db::March* march) { return march->type != MarchType::rally_attack; });
+  return taken < BoostedDown(call, "calc_march_limit");
 }
 
 std::vector<const db::March*> MarchesAt(Call& call, const Tile& tile) {

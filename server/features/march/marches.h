@@ -110,6 +110,8 @@ inline bool IsStaying(const db::March& march) {
 
 /// The marches of the call's player.
 std::vector<const db::March*> OwnMarches(Call& call);
+/// Whether he can send one more.
+bool HasFreeMarch(Call& call);
 /// Everybody's marches that are on their way to a tile or stay there.
 std::vector<const db::March*> MarchesAt(Call& call, const Tile& tile);
 /// Whether troops of anybody else are on their way to a tile.

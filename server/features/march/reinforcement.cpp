@@ -34,8 +34,7 @@ void RequireRoomInEmbassy(Call& call, db::March& march) {
   Call host = call.As(march.opp_uid);
   Require(std::ranges::count(GuestsOf(host), call.uid, &db::March::uid) == 1,
           "You have already sent troops to this ally.");
-  Require(TroopsOfGuests(host) <= EmbassyCapacity(host),
-          "Your ally's embassy has no room for so many troops.");
+  Require(RoomInEmbassy(host) >= 0, "Your ally's embassy has no room for so many troops.");
 }
 
 /// Neighbours look after their own cities again after some hours, and may come another time.
@@ -66,6 +65,10 @@ std::vector<const db::March*> ReinforcementsOf(Call& call) {
 
 int64_t EmbassyCapacity(Call& call) {
   return BoostedDown(call, "calc_embassy_room");
+}
+
+int64_t RoomInEmbassy(Call& call) {
+  return EmbassyCapacity(call) - TroopsOfGuests(call);
 }
 
 OPERATION(Pvp, GetReinforceList) {

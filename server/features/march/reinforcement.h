@@ -12,5 +12,7 @@ namespace server {
 std::vector<const db::March*> ReinforcementsOf(Call& call);
 /// How many troops his embassy holds; 0 without one.
 int64_t EmbassyCapacity(Call& call);
+/// What is left of it. Room is kept for guests who are on their way.
+int64_t RoomInEmbassy(Call& call);
 
 }  // namespace server

@@ -1,8 +1,12 @@
 // Neighbours in war: allies join a player's rallies and call their own, enemies scout, attack and rally.
+#include "server/features/military/warlike_neighbours.h"
+
 #include "server/db/city_ext.h"
 #include "server/db/gve_camp.h"
 #include "server/db/user_info.h"
 #include "server/features/alliance/alliances.h"
+#include "server/features/march/peace_shield.h"
+#include "server/features/march/reinforcement.h"
 #include "server/features/military/rallies.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/op/march.h"
@@ -14,18 +18,23 @@ namespace {
 constexpr int64_t SoldiersSent = 150;  // of each kind
 constexpr int64_t LowestCityAttacked = 10;
 
-/// Two allies come, one after the other.
+/// Two allies come, one after the other. They leave half of the room to friends.
 void JoinAllies(Call& call, const Deed& called) {
-  if (IsNeighbour(call, call.uid)) {
+  constexpr int64_t MostAllies = 2, SecondsBetween = 20;
+  const auto* rally = call.Find<db::Rally>(HomeOf(call).kid, AllianceOf(call), called.subject);
+  if (rally == nullptr || IsNeighbour(call, call.uid)) {
     return;
   }
-  int64_t seconds = 0;
+  int64_t room = RallyCapacity(call);
+  for (const db::March* march : MarchesOf(call, *rally)) {
+    room -= Sum(march->troops);
+  }
+  int64_t allies = 0;
   for (const int64_t uid : MembersOf(call, AllianceOf(call))) {
-    Call ally = call.As(uid);
-    if (IsNeighbour(call, uid) && seconds < 40) {
-      seconds += 20;
-      Intend(call, uid, seconds,
-             op::RallyJoinRally{.rally_id = called.subject, .troops = SomeTroops(ally, SoldiersSent)});
+    if (Call ally = call.As(uid); allies < MostAllies && CanFollow(ally)) {
+      Intend(call, uid, ++allies * SecondsBetween,
+             op::RallyJoinRally{.rally_id = called.subject,
+                                .troops = SomeTroops(ally, SoldiersSent, room / 2 / MostAllies)});
     }
   }
 }
@@ -42,34 +51,30 @@ std::vector<int64_t> PlayersInReach(Call& neighbour, bool areAllies) {
   return uids;
 }
 
-void SendTo(Call& neighbour, int64_t uid, const char* type) {
+/// A march of its own: if one player's city refuses it, the others still get theirs.
+void SendTo(Call& neighbour, int64_t uid, const char* type, const Amounts& troops = {}) {
   Call player = neighbour.As(uid);
   const Tile city = HomeOf(player);
-  const bool isScout = std::string_view(type) == "scout";
-  neighbour.Run(op::MarchStartMarch{.x = city.x,
-                                    .y = city.y,
-                                    .troops = isScout ? Amounts() : SomeTroops(neighbour, SoldiersSent),
-                                    .type = type});
-}
-
-/// A lord who has only just lost his beginner's shield would lose all his soldiers again and again.
-bool CanDefendHimself(Call& neighbour, int64_t uid) {
-  constexpr int64_t Advantage = 2;
-  return Sum(neighbour.Get<db::CityExt>(uid).city_troop) >=
-         Advantage * Sum(SomeTroops(neighbour, SoldiersSent));
+  Intend(neighbour, neighbour.uid, 1,
+         op::MarchStartMarch{.x = city.x, .y = city.y, .troops = troops, .type = type});
 }
 
 void MeddleWithPlayers(Call& neighbour) {
+  const Amounts troops = SomeTroops(neighbour, SoldiersSent);
   for (const int64_t uid : PlayersInReach(neighbour, false)) {
     const int64_t mood = neighbour.Random(3);
-    if (mood == 0 && CanDefendHimself(neighbour, uid)) {
-      SendTo(neighbour, uid, "attack");
+    if (mood == 0 && !IsSpared(neighbour, uid, Sum(troops))) {
+      SendTo(neighbour, uid, "attack", troops);
     } else if (mood == 1) {
       SendTo(neighbour, uid, "scout");
     }
   }
   for (const int64_t uid : PlayersInReach(neighbour, true)) {
-    SendTo(neighbour, uid, "reinforce");
+    Call host = neighbour.As(uid);
+    const int64_t room = RoomInEmbassy(host) - EmbassyCapacity(host) / 2;  // friends may want to come, too
+    if (room > 0) {
+      SendTo(neighbour, uid, "reinforce", SomeTroops(neighbour, SoldiersSent, room));
+    }
   }
 }
 
@@ -129,4 +134,11 @@ const Habit meddleWithPlayers("meddle_with_players", 10 * Minute, &MeddleWithPla
 const Habit callOwnRally("call_rally", 8 * Minute, &CallOwnRally);
 
 }  // namespace
+
+bool IsSpared(Call& call, int64_t uid, int64_t attackers) {
+  constexpr int64_t Advantage = 2;
+  return HasPeaceShield(call, uid) || call.Get<db::City>(uid).level < LowestCityAttacked ||
+         Sum(call.Get<db::CityExt>(uid).city_troop) < Advantage * attackers;
+}
+
 }  // namespace server

@@ -3,6 +3,7 @@
 #include "server/db/neighbour_habit.h"
 #include "server/db/neighbour_intent.h"
 #include "server/db/peopled_kingdom.h"
+#include "server/features/march/marches.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/world/transaction.h"
 
@@ -77,14 +78,21 @@ const bool areDueRulesAdded = [] {
 
 }  // namespace
 
-Amounts SomeTroops(Call& neighbour, int64_t ofEach) {
+Amounts SomeTroops(Call& neighbour, int64_t ofEach, int64_t most) {
   Amounts troops;
   for (const auto& [unit, count] : neighbour.Get<db::CityExt>(neighbour.uid).city_troop) {
     if (count > 0) {
       troops[unit] = std::min(count, ofEach);
     }
   }
+  if (const int64_t all = Sum(troops); all > most) {
+    troops = ShareOf(std::move(troops), most, all);
+  }
   return troops;
+}
+
+bool CanFollow(Call& member) {
+  return IsNeighbour(member, member.uid) && HasFreeMarch(member) && !SomeTroops(member, 1).empty();
 }
 
 void Intend(Call& call, int64_t uid, int64_t seconds, std::string_view operation, Json arguments) {

@@ -22,8 +22,11 @@ int64_t AddNeighbour(Call& call, Account account, int64_t kid = HomeKingdom);
 /// Gives him more than his account has: no two neighbours are alike on a leaderboard.
 void LiveALife(Call& call, int64_t uid);
 
-/// Some soldiers of each kind that is at home, for a march of his.
-Amounts SomeTroops(Call& neighbour, int64_t ofEach);
+/// Some soldiers of each kind that is at home, for a march of his; together no more than `most`.
+Amounts SomeTroops(Call& neighbour, int64_t ofEach, int64_t most = MaxCount);
+
+/// Whether this member of somebody's alliance is a neighbour who has soldiers at home and a march to spare.
+bool CanFollow(Call& member);
 
 /// A player comes to live there. The first one finds lords and alliances that have fought for the throne.
 void PeopleKingdom(Call& call, int64_t kid);

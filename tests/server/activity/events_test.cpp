@@ -14,6 +14,7 @@
 #include "server/features/march/marches.h"
 #include "server/op/activity.h"
 #include "server/op/alliance.h"
+#include "server/op/item.h"
 #include "server/op/march.h"
 #include "server/op/pvp.h"
 #include "server/op/rally.h"
@@ -181,6 +182,23 @@ TEST_F(RebelsTest, AnOfficerChallengesThemOnceAndAllWavesCome) {
   Skip(3 * Day);
   EXPECT_EQ(Waiting("rebels_alliance_rank").size(), 1U);
   EXPECT_TRUE(IsRefused(op::ActivityStartKnight{.difficult = 1}, "The rebels have left."));
+}
+
+TEST_F(RebelsTest, TheySpareWhoeverIsUnderAShield) {
+  Do(op::ActivityStartKnight{.difficult = 1});
+  const auto isTarget = [&] {
+    return Ask([&](Call& call) {
+      return std::ranges::count(call.All<db::March>(HomeKingdom), uid, &db::March::opp_uid) > 0;
+    });
+  };
+  EXPECT_TRUE(isTarget());
+  const Amounts troops = Own<db::CityExt>().city_troop;
+  Do(op::ItemUseItem{.i_item = GoodsId("item_peace_shield_8h"), .amount = 1});
+  Skip(299);
+  EXPECT_EQ(Own<db::CityExt>().city_troop, troops) << "they go home";
+  Skip(Minute);
+  EXPECT_EQ(Invasion().level, 2);
+  EXPECT_FALSE(isTarget());
 }
 
 TEST_F(RebelsTest, EachLevelOpensByWhatTheOneBeforeCanBring) {

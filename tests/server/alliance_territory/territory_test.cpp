@@ -133,6 +133,25 @@ TEST_F(TerritoryTest, MembersRaiseATowerTogetherAndStayAsItsGarrison) {
   EXPECT_EQ(AtHome(uid), before + 1100);
 }
 
+TEST_F(TerritoryTest, NeighboursHelpToBuildATowerAndGoHome) {
+  With([](Call& call) { KeepNeighboursStill(call, false); });
+  const int64_t tower = Ask([](Call&) { return IdOf<table::AllianceBuildings>("alliance_tower_2"); });
+  const Tile site = FreeLand();
+  uid = Ask([&](Call& call) { return call.Get<db::Alliance>(alliance).alliance_creator_id; });
+  Do(op::AllianceBuildingPlaceBuilding{.map_x = site.x, .map_y = site.y, .i_alliance_building = tower});
+  Skip(10 * Minute);
+  const auto built = [&] { return *Find<db::AllianceFortress>(alliance, tower); };
+  EXPECT_EQ(built().troops.size(), 2u);
+  Skip(5 * Hour);
+  EXPECT_EQ(built().state, State::un_defend);
+  EXPECT_TRUE(Ask([&](Call& call) {
+    return std::ranges::none_of(MembersOf(call, alliance), [&](int64_t member) {
+      Call builder = call.As(member);
+      return !OwnMarches(builder).empty();
+    });
+  }));
+}
+
 TEST_F(TerritoryTest, EnemiesTearAnEmptyFortressDownUnlessItIsSavedInTime) {
   const db::AllianceFortress fortress = FortressOf(alliance);
   const Tile place = PlaceOf(fortress);
