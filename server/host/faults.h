@@ -13,7 +13,7 @@
 //   truncate  the request is carried out, half of the answer arrives
 //   repeat    the request arrives twice
 //   garble    a file arrives whole, but with another content
-//   status    an HTTP error "status" in place of the answer; in place of a file, with "body" as its content
+//   status    an HTTP "status" in place of the answer or file, with "body" as its content
 //   answer    "ok", "code" and "msg" of the rule in place of the operation
 //   amend     the operation is carried out; the members of the rule's "payload" replace those of its own
 //   expire    the session token is no longer good

@@ -85,6 +85,7 @@ HttpFront::HttpFront(Host& host, Faults& faults)
     }
     if (const auto rule = _faults.Strike("status", name)) {
       response.status = (*rule)["status"].AsInt(503);
+      response.body = (*rule)["body"].AsText();
       return;
     }
     if (_faults.Strike("cut", name)) {

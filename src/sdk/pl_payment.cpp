@@ -128,18 +128,24 @@ void PLPayment::consumePurchase(const std::string& purchaseJsonString) {
 
 bool PLPayment::IsAwaited(const std::string& productId) const {
   return std::ranges::any_of(payResultJObjects, [&productId](const auto& entry) {
-    return !entry.second.isAccepted && entry.second.payResult["productId"].AsText() == productId;
+    const Order& order = entry.second;
+    return !order.isAccepted && !order.isRefused && order.payResult["productId"].AsText() == productId;
   });
 }
 
+void PLPayment::Buyer::Complete(const Buyer& other) {
+  kvid = kvid.empty() ? other.kvid : kvid;
+  gameUserId = gameUserId.empty() ? other.gameUserId : gameUserId;
+}
+
 void PLPayment::passportUserLoggedIn(const std::string& kvid, int64_t) {
-  _kvid = kvid;
+  _buyer.kvid = kvid;
 }
 
 void PLPayment::gameServerUserLoggedIn(const std::string& gameUserId, const std::optional<std::string>&,
                                        const std::string& gameServerId, const std::string&,
                                        const std::string&, const std::string&) {
-  _gameUserId = gameUserId;
+  _buyer.gameUserId = gameUserId;
   _gameServerId = gameServerId;
 }
 
@@ -168,12 +174,12 @@ void PLPayment::OnStorePay(const std::string& text) {
   const std::string orderId = answer["order_id"].AsText();
   const std::string productId = answer["productId"].AsText();
   if (!orderId.empty() && !productId.empty()) {
-    payResultJObjects.try_emplace(orderId, Order{answer});
+    payResultJObjects.try_emplace(orderId, Order{.payResult = answer}).first->second.isLate = false;
     sendPaymentRequest(productId, orderId, answer);
   }
 }
 
-Json PLPayment::OrderBody(const PLIAPProduct& product, const Json& payResult) const {
+Json PLPayment::OrderBody(const PLIAPProduct& product, const Json& payResult, const Buyer& buyer) const {
   const auto& data = PLSDK::GetInstance().plAppData;
   Json body = data ? PLObjectToDictionaryHelper::ToDictionary(*data) : Json::Object();
   if (!payResult["payload"].IsNull()) {
@@ -181,8 +187,8 @@ Json PLPayment::OrderBody(const PLIAPProduct& product, const Json& payResult) co
   }
   body.Set("amount", static_cast<double>(product.price) / 1'000'000);
   body.Set("currency", product.currency);
-  const std::pair<const char*, const std::string&> known[] = {{"kvid", _kvid},
-                                                              {"game_uid", _gameUserId},
+  const std::pair<const char*, const std::string&> known[] = {{"kvid", buyer.kvid},
+                                                              {"game_uid", buyer.gameUserId},
                                                               {"appid", paymentAppId},
                                                               {"appservid", paymentCallbackId},
                                                               {"package_channel", packageChannel}};
@@ -197,6 +203,10 @@ Json PLPayment::OrderBody(const PLIAPProduct& product, const Json& payResult) co
 
 void PLPayment::sendPaymentRequest(const std::string& productId, const std::string& iapOrderId,
                                    const Json& payResult) {
+  const auto order = payResultJObjects.find(iapOrderId);
+  if (order != payResultJObjects.end()) {
+    order->second.buyer.Complete(_buyer);
+  }
   const auto product = iapProducts.find(productId);
   if (product == iapProducts.end() || payResult.IsNull()) {
     constexpr const char* Unknown = "Payment productId not found !";
@@ -207,13 +217,14 @@ void PLPayment::sendPaymentRequest(const std::string& productId, const std::stri
     FailPay(ConnectionFailed, "Payment request, http connect error !", "Payment request data error !");
     return;
   }
-  const auto order = payResultJObjects.find(iapOrderId);
+  Buyer buyer = _buyer;
   if (order != payResultJObjects.end()) {
     order->second.isOnItsWay = true;
+    buyer = order->second.buyer;
   }
   const PLHttpRequestData request{.url = paymentServerUrl,
                                   .headersDict = {{"Content-Type", "application/json"}},
-                                  .requestContent = OrderBody(product->second, payResult).Write()};
+                                  .requestContent = OrderBody(product->second, payResult, buyer).Write()};
   PLSDK::GetInstance().getHttpAPI().Send(
       request, [this, productId, iapOrderId, payResult](bool success, const PLHttpResponseData& response) {
         if (const auto sent = payResultJObjects.find(iapOrderId); sent != payResultJObjects.end()) {
@@ -222,18 +233,22 @@ void PLPayment::sendPaymentRequest(const std::string& productId, const std::stri
         if (success) {
           OnOrderAnswer(productId, iapOrderId, payResult, response.responseContent);
         } else {
-          OnOrderLost(iapOrderId);
+          constexpr const char* Problem = "Payment request, http connect error !";
+          OnOrderLost(iapOrderId, ConnectionFailed, Problem);
         }
       });
 }
 
-void PLPayment::OnOrderLost(const std::string& iapOrderId) {
+bool PLPayment::PostAgainLater(const std::string& iapOrderId) {
   constexpr float SecondsUntilNextPost = 15;
   engine::DelayedCall(nullptr, SecondsUntilNextPost, [] { GetInstance().SendWaitingOrders(); });
   const auto order = payResultJObjects.find(iapOrderId);
-  if (order == payResultJObjects.end() || !std::exchange(order->second.isLate, true)) {
-    constexpr const char* Problem = "Payment request, http connect error !";
-    FailPay(ConnectionFailed, Problem, Problem);
+  return order == payResultJObjects.end() || !std::exchange(order->second.isLate, true);
+}
+
+void PLPayment::OnOrderLost(const std::string& iapOrderId, int32_t code, const std::string& problem) {
+  if (PostAgainLater(iapOrderId)) {
+    FailPay(code, problem, problem);
   }
 }
 
@@ -241,18 +256,22 @@ void PLPayment::OnOrderAnswer(const std::string& productId, const std::string& i
                               const Json& payResult, const std::string& content) {
   const Json answer = Json::Parse(content);
   if (!answer["code"].IsNumber() && !answer["code"].IsText()) {
-    constexpr const char* Unreadable = "Payment answer unreadable !";
-    FailPay(OrderAnswerUnreadable, Unreadable, Unreadable);
+    OnOrderLost(iapOrderId, OrderAnswerUnreadable, "Payment answer unreadable !");
     return;
   }
   const int32_t code = answer["code"].AsInt(OrderAnswerUnreadable);
   const auto order = payResultJObjects.find(iapOrderId);
+  if (order != payResultJObjects.end()) {
+    order->second.isRefused = code != 0;
+  }
   if (code == 0 && order != payResultJObjects.end()) {
-    // Only now: a purchase that is consumed before the player has got what it is for can't be reported again.
     order->second.isAccepted = true;
+    // Only now: a purchase that is consumed before the player has got what it is for can't be reported again.
     consumePurchase(order->second.payResult.Write());
   }
-  _payHandler(code, answer["msg"].AsText(), productId, payResult["payload"].AsText());
+  if (code == 0 || PostAgainLater(iapOrderId)) {
+    _payHandler(code, answer["msg"].AsText(), productId, payResult["payload"].AsText());
+  }
 }
 
 void PLPayment::SendWaitingOrders() {

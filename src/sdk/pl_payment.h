@@ -54,7 +54,7 @@ class PLPayment {
   void pay(PLPaymentChannel paymentChannel, const std::string& productId, const std::string& developerPayload,
            const std::string& paymentExtJsonString, PayHandler payHandler);
   void consumePurchase(const std::string& purchaseJsonString);
-  /// The store has been paid for it, and the payment server hasn't accepted the order yet.
+  /// The store has been paid for it, and the payment server hasn't answered the order yet.
   bool IsAwaited(const std::string& productId) const;
 
   void passportUserLoggedIn(const std::string& kvid, int64_t kvidCreateTs);
@@ -70,11 +70,21 @@ class PLPayment {
   void sendPaymentRequest(const std::string& productId, const std::string& iapOrderId, const Json& payResult);
 
  private:
+  struct Buyer {
+    std::string kvid;
+    std::string gameUserId;
+
+    /// Takes from the other what isn't known yet.
+    void Complete(const Buyer& other);
+  };
+
   struct Order {
     Json payResult;
+    Buyer buyer;              // whoever plays when it is posted again may be somebody else
     bool isOnItsWay = false;  // posted, and not answered yet
     bool isAccepted = false;  // about to be consumed
-    bool isLate = false;      // the pay handler has heard that it found no connection
+    bool isRefused = false;   // by the payment server, which is told of it again
+    bool isLate = false;      // the pay handler has heard of its failure
   };
 
   PLPayment() = default;
@@ -85,11 +95,12 @@ class PLPayment {
   void OnConsumed(const std::string& text);
   void OnOrderAnswer(const std::string& productId, const std::string& iapOrderId, const Json& payResult,
                      const std::string& content);
-  /// Posts it again after a while. The pay handler hears of the first failure, and then of the success.
-  void OnOrderLost(const std::string& iapOrderId);
+  /// Gives whether the pay handler has yet to hear of it: he hears of the first failure, and then of the success.
+  bool PostAgainLater(const std::string& iapOrderId);
+  void OnOrderLost(const std::string& iapOrderId, int32_t code, const std::string& problem);
   /// Posts what was paid but not yet accepted.
   void SendWaitingOrders();
-  Json OrderBody(const PLIAPProduct& product, const Json& payResult) const;
+  Json OrderBody(const PLIAPProduct& product, const Json& payResult, const Buyer& buyer) const;
   void FailPay(int32_t code, const std::string& message, const std::string& report);
 
   std::string paymentServerUrl;
@@ -97,8 +108,7 @@ class PLPayment {
   std::string paymentCallbackId;
   std::string packageChannel;
   std::string paymentChannel;
-  std::string _kvid;
-  std::string _gameUserId;
+  Buyer _buyer;  // who plays now
   std::string _gameServerId;
   Catalogue iapProducts;
   std::map<std::string, Order> payResultJObjects;  // by the store's order id, until consumed

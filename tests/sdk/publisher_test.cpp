@@ -264,6 +264,18 @@ TEST_F(PublisherTest, WhatWasPaidOutlivesARefusalARestartAndAMissingCatalogue) {
   EXPECT_EQ(Server()["orders"].Size(), 2u);
 }
 
+TEST_F(PublisherTest, ALateOrderKeepsTheAccountThatHasPaid) {
+  ASSERT_EQ(LogIn(), 0);
+  PLPayment::GetInstance().passportUserLoggedIn(user.UserId, 0);
+  LoadProducts();
+  server.Faults(R"([{"kind": "lose", "match": "/publisher/payment", "times": 1}])");
+  EXPECT_EQ(Buy("diamonds", "order-5"), PLPayment::ConnectionFailed);
+  PLPayment::GetInstance().passportUserLoggedIn("7", 0);
+  LoadProducts();
+  EXPECT_TRUE(Until([&] { return Unconsumed() == 0; }));
+  EXPECT_EQ(Server()["orders"][0]["kvid"].AsText(), user.UserId);
+}
+
 TEST_F(PublisherTest, WithoutAnAddressNothingPretendsToSucceed) {
   UseAddress("");
   std::optional<int> catalogue;

@@ -74,6 +74,22 @@ TEST_F(PaymentStory, NothingIsChargedTwiceThoughTheStoresAnswerIsLost) {
   EXPECT_EQ(server.Rows("store_order").Size(), 3);
 }
 
+TEST_F(PaymentStory, WhatThePaymentServerDoesNotConfirmIsToldAgainAndClosesNothing) {
+  const int64_t diamonds = Diamonds();
+  server.Faults(R"([{"kind": "status", "status": 200, "match": "/publisher/payment", "times": 1,
+                     "body": "{\"code\": 7, \"msg\": \"refused\"}"}])");
+  BuyDiamonds();
+  player.Sees("[toast_payment_late]");
+  BuyDiamonds();
+  HasAtLast(diamonds + 2 * InThePack);
+
+  server.Faults(R"([{"kind": "status", "status": 200, "match": "/publisher/payment", "times": 1}])");
+  BuyDiamonds();
+  player.Sees("[toast_payment_late]").Wait(16s);
+  BuyDiamonds();
+  HasAtLast(diamonds + 4 * InThePack);
+}
+
 TEST_F(PaymentStory, ALatePaymentClosesNoOtherPackage) {
   server.Faults(R"([{"kind": "lose", "match": "/publisher/payment", "times": 1}])");
   BuyDiamonds("[USD 4.99]");

@@ -28,15 +28,16 @@ std::string PriceText(const std::string& currency, double amount, int32_t percen
          NumUtils::Format(share, NumRuleType::SHOW_ORIGINAL_NUMBERS, RoundOffType::TRUNC_MANTISSA);
 }
 
-/// The store has the money, and the payment server is told of the order until it answers.
-bool IsPaidButLate(int32_t code) {
-  return code == PLPayment::ConnectionFailed || code == PLPayment::OrderAnswerUnreadable ||
-         code == PLPayment::ProductUnknown;
+/// The store has the money, and the payment server is told of the order until it accepts it. When it refuses,
+/// it names the order.
+bool IsPaidButLate(int32_t code, const std::string& paidOrder) {
+  return !paidOrder.empty() || code == PLPayment::ConnectionFailed ||
+         code == PLPayment::OrderAnswerUnreadable || code == PLPayment::ProductUnknown;
 }
 
-void ReportFailure(int32_t code, const std::string& message) {
+void ReportFailure(int32_t code, const std::string& message, const std::string& paidOrder = {}) {
   NLogger::Warn("[Payment]Pay failed, code {0}, {1}", code, message);
-  Toast(IsPaidButLate(code) ? "toast_payment_late" : "toast_payment_failed");
+  Toast(IsPaidButLate(code, paidOrder) ? "toast_payment_late" : "toast_payment_failed");
   RaiseEvent(EventConstant::PAYMENT_FAIL);
 }
 
@@ -100,17 +101,15 @@ void PayOrder(const Json& order, Delegate<void()> onPaid) {
   }
   DoPay(productId, orderId,
         [=](int32_t code, const std::string& msg, const std::string&, const std::string& paidOrder) {
-          if (!paidOrder.empty() && paidOrder != orderId) {
-            // An earlier order was late. The store may tell of it again instead of selling the same twice.
-            if (code == 0) {
-              Toast("toast_payment_arrived");
-              ModuleRefer::IAPModule().LoadIAPList(true);
-              ModuleRefer::DailyPackageModule().LoadDailyPackages(true, true);
-            }
+          if (code != 0 || paidOrder.empty()) {
+            ReportFailure(code, msg, paidOrder);
             return;
           }
-          if (code != 0 || paidOrder.empty()) {
-            ReportFailure(code, msg);
+          if (paidOrder != orderId) {
+            // An earlier order was late. The store may tell of it again instead of selling the same twice.
+            Toast("toast_payment_arrived");
+            ModuleRefer::IAPModule().LoadIAPList(true);
+            ModuleRefer::DailyPackageModule().LoadDailyPackages(true, true);
             return;
           }
           NLogger::Log("[Payment]Pay success, productId {0}, orderId {1}", productId, orderId);
