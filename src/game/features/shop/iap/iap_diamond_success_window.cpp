@@ -44,6 +44,8 @@ void IAPDiamondBuySuccessUIMediator::OnOpen(const IAPDiamondParameter& given) {
 }
 
 void IAPDiamondBuySuccessUIMediator::OnBuyClick() {
-  ModuleRefer::IAPModule().RequestGoldSubmitOrder(Given().diamondData.s_iap_gold_package);
-  CloseSelf();
+  const std::string& pack = Given().diamondData.s_iap_gold_package;
+  if (ModuleRefer::IAPModule().RequestGoldSubmitOrder(pack).Result() == ServiceResult::Sent) {
+    CloseSelf();
+  }
 }

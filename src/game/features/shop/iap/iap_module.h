@@ -46,7 +46,7 @@ class IAPModule : public BaseModule {
   // Orders for real money. "paymentSuccess" or "paymentFail" follows.
   void RequestPackageSubmitOrder(const std::string& id, const std::string& s_package_group,
                                  const IAPPackageData& packageData);
-  void RequestGoldSubmitOrder(const std::string& id);
+  SentRequest RequestGoldSubmitOrder(const std::string& id);
   SentRequest RequestSavingPotSubmitOrder();
   /// Asks the player first.
   void RequestDiamondBuy(const IapPackageConfigCell& cell, const IapPackageGroupConfigCell& groupCell,

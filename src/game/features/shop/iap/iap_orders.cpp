@@ -26,8 +26,8 @@ void IAPModule::RequestPackageSubmitOrder(const std::string& id, const std::stri
   PLAttributionHelper::GetInstance().attributionTraceEvent(PLAttributionEventType::PaymentStart);
 }
 
-void IAPModule::RequestGoldSubmitOrder(const std::string& id) {
-  SubmitOrder(id, PaymentConstant::PAYMENT_TYPE_GOLD, "");
+SentRequest IAPModule::RequestGoldSubmitOrder(const std::string& id) {
+  return SubmitOrder(id, PaymentConstant::PAYMENT_TYPE_GOLD, "");
 }
 
 SentRequest IAPModule::RequestSavingPotSubmitOrder() {

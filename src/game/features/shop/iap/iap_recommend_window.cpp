@@ -57,8 +57,12 @@ void IAPRecommendUIMediator::OnOpen() {
   }
   Listen().EveryFrame(&Self::UpdateTimeUI);
   Listen().Event(EventConstant::IAP_LIST_UPDATE, &Self::OnIapListUpdate);
-  // A package that was handed over is offered once: the next catalogue ends the window.
-  Listen().On(_buyButtons->onClicked, [this] { Given().activePackageData = nullptr; });
+  // A package that was handed over is sold once: the catalogue that follows ends the window.
+  Listen().Event<GenericEvent>(EventConstant::PAYMENT_SUCCESS, [this](const GenericEvent& payment) {
+    if (WasGiven() && BoughtGroup(payment) == _package.s_iap_package_group) {
+      Given().activePackageData = nullptr;
+    }
+  });
   ShowActivePackage();
 }
 

@@ -172,16 +172,16 @@ std::vector<IAPPackagePanelData> IAPStoreUIMediator::Panels() {
     return {};
   }
   IAPPackageData::List packages = *catalogue.PackageList;
+  std::erase_if(packages, [](const auto& package) {
+    return !PackageOffer::Of(*package) || !package->IsBuyable() || package->HoldsDiamonds();
+  });
   const auto isInMore = [](const auto& package) { return package->is_in_more != 0; };
   _showsMore = _showsMore || std::ranges::all_of(packages, isInMore);
   const bool holdsBack = !_showsMore && std::erase_if(packages, isInMore) > 0;
 
   std::vector<IAPPackagePanelData> panels;
   for (const auto& package : packages) {
-    const auto offer = PackageOffer::Of(*package);
-    if (offer && package->IsBuyable() && !package->HoldsDiamonds()) {
-      panels.push_back({*offer, holdsBack && package == packages.back()});
-    }
+    panels.push_back({*PackageOffer::Of(*package), holdsBack && package == packages.back()});
   }
   return panels;
 }
