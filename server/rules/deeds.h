@@ -27,7 +27,7 @@ inline constexpr DeedKind Collected{"collected"};     // the resource; the amoun
 inline constexpr DeedKind Composed{"composed"};       // the resource; the amount
 inline constexpr DeedKind Gained{"gained"};           // the resource or item; the amount, whatever its origin
 inline constexpr DeedKind Spent{"spent"};             // the resource or item; the amount
-inline constexpr DeedKind Bought{"bought"};           // the item; how many
+inline constexpr DeedKind Bought{"bought"};           // the item or resource; how many times
 inline constexpr DeedKind Used{"used"};               // the item; how many
 inline constexpr DeedKind SpedUp{"sped_up"};          // the JobKind; seconds
 inline constexpr DeedKind LevelledUp{"levelled_up"};  // the lord's new level; 1

@@ -50,12 +50,12 @@ OPERATION(AllianceStore, Buy) {
   RequireCount(in.quantity);
   const auto* stock = call.Find<db::AllianceStore>(allianceId, in.i_goods);
   Require(stock && stock->quantity >= in.quantity, "Somebody else was faster: the store has fewer left.");
-  Pay(call,
-      {{IdOf<table::ResourceMain>("resource_alliance_honor"), Times(goods.HonorPrice, in.quantity)}});
+  Pay(call, {{IdOf<table::ResourceMain>("resource_alliance_honor"), Times(goods.HonorPrice, in.quantity)}});
   if ((call.Edit(*stock).quantity -= in.quantity) == 0) {
     call.Remove(*stock);
   }
   Grant(call, goods.Item, in.quantity);
+  Report(call, deed::Bought, goods.Item, in.quantity);
   LogStore(call, "store_buy", allianceId, goods);
 }
 

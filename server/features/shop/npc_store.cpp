@@ -71,7 +71,9 @@ OPERATION(Player, NpcStoreBuyGoods) {
   const auto& goods = Row<table::NpcStore>(stall.goods.Get(in.slot_id));
   const bool takesDiamonds = Row<table::NpcStoreGroup>(goods.GroupId).GroupType == PaidInDiamonds;
   Pay(call, {{takesDiamonds ? DiamondId() : goods.CostResource, goods.CurrentCostValue}});
-  Grant(call, goods.ItemReward > 0 ? goods.ItemReward : goods.ResourceReward, goods.RewardValue);
+  const int64_t reward = goods.ItemReward > 0 ? goods.ItemReward : goods.ResourceReward;
+  Grant(call, reward, goods.RewardValue);
+  Report(call, deed::Bought, reward);
   stall.goods[in.slot_id] = DrawStallGoods(call, stall, &table::NpcStoreGroup::BuyRefreshChance);
 }
 

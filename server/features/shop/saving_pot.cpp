@@ -27,11 +27,13 @@ void SetScore(SavingPot& pot, int64_t score) {
   pot.is_full = pot.score == ScoreOfFullPot(pot);
 }
 
+/// One that isn't full keeps its points.
 void EmptyPot(Call& call, int64_t diamonds) {
   SavingPot& pot = call.Own<db::UserInfoExt>().saving_pot;
-  const int64_t spent = ScoreOfFullPot(pot);
-  ++pot.claim_num;
-  SetScore(pot, spent);
+  if (pot.is_full) {
+    ++pot.claim_num;
+    pot.is_full = false;
+  }
   Grant(call, DiamondId(), diamonds);
 }
 

@@ -170,6 +170,7 @@ OPERATION(Trade, Buy) {
   call.payload.Set("status", bought > 0 ? 1 : 0);
   if (bought > 0) {
     PayDiamonds(call, cost);
+    Report(call, deed::Bought, ware.goodsId, bought);
     call.Own<db::UserTradeWarehouse>(0, ware.goodsId).quantity += bought * ware.batchSize;
     call.payload.Set("cheaper_data", Json::Object({{"total", bought},
                                                    {"order_amount", in.quantity},
