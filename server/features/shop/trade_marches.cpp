@@ -115,7 +115,9 @@ void LoadStall(Call& call, db::March& march) {
 
 void FreeStall(Call& call, db::March& march) {
   db::TradeSellSlot& stall = call.Edit<db::TradeSellSlot>(march.kid, march.uid, SlotOfCaravan(march));
-  stall.status = stall.sold == stall.total ? stall_status::SoldOut : stall_status::Unshelved;
+  stall.status = stall.sold == stall.total    ? stall_status::SoldOut
+                 : stall.expires > call.Now() ? stall_status::OnSale
+                                              : stall_status::Unshelved;
   const db::TradeSellSlot before = stall;
   if (std::exchange(stall.recycle_job_id, 0) == 0) {
     call.Remove(stall);  // the caravan has been there

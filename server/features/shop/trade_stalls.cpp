@@ -123,6 +123,7 @@ OPERATION(Trade, Delist) {
   db::TradeSellSlot& stall = OwnStall(call, in.slot_id);
   Require(stall.status == stall_status::OnSale, "These goods are not on sale.");
   stall.status = stall_status::Unshelved;
+  stall.expires = 0;
 }
 
 OPERATION(Trade, Resell) {
