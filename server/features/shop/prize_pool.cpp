@@ -101,8 +101,23 @@ db::PoolShare& Contribute(Call& call, int64_t time, int64_t contribution) {
   return share;
 }
 
+/// The first neighbours buy something in each cycle: nobody wins the jackpot alone.
+void LetNeighboursBuy(Call& call, int64_t cycle) {
+  const int64_t number = cycle / CycleLength();
+  for (int64_t neighbour = 101; neighbour <= 105; ++neighbour) {
+    if (call.Find<db::PoolShare>(cycle, neighbour) == nullptr) {
+      Call buyer = call.As(neighbour);
+      Contribute(buyer, cycle, 499 * (1 + (neighbour + number) % 4) * (2 + number % 4));
+    }
+  }
+}
+
 void AnnouncePhase(Call& call, db::PoolClock& clock) {
-  clock.phase_end = PhaseAt(call.Now()).end;
+  const PoolPhase phase = PhaseAt(call.Now());
+  clock.phase_end = phase.end;
+  if (call.Now() < StopOf(phase.cycle)) {
+    LetNeighboursBuy(call, phase.cycle);
+  }
   for (const auto* player : call.All<db::UserInfo>()) {
     if (!IsNeighbour(call, player->uid)) {
       Call told = call.As(player->uid);
@@ -111,15 +126,12 @@ void AnnouncePhase(Call& call, db::PoolClock& clock) {
   }
 }
 
-/// The first neighbours have bought in this cycle and in the three before it.
+/// Three cycles have gone before.
 void OpenPool(Call& call) {
   const PoolPhase phase = PhaseAt(call.Now());
   call.Add(db::PoolClock{1, phase.end});
   for (int64_t back = 0; back <= 3; ++back) {
-    for (int64_t neighbour = 101; neighbour <= 105; ++neighbour) {
-      Call buyer = call.As(neighbour);
-      Contribute(buyer, phase.cycle - back * CycleLength(), 499 * (1 + (neighbour + back) % 4) * (back + 2));
-    }
+    LetNeighboursBuy(call, phase.cycle - back * CycleLength());
   }
 }
 
