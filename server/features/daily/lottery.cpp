@@ -8,6 +8,7 @@
 #include "server/features/buildings/buildings.h"
 #include "server/features/daily/tasks.h"
 #include "server/features/economy/goods.h"
+#include "server/features/mail/mail.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/features/shop/lots.h"
 #include "server/features/shop/orders.h"
@@ -37,10 +38,15 @@ struct LotteryEvent {
   int64_t end;
 };
 
+/// The groups take turns.
+const LotteryGroup& GroupOfEvent(int64_t start) {
+  const auto& groups = Rows<LotteryGroup>();
+  return groups[static_cast<size_t>(start / Week) % groups.size()];
+}
+
 LotteryEvent LatestEvent(Call& call) {
   const int64_t start = StartOfPeriod(call.Now(), Week);
-  const auto& groups = Rows<LotteryGroup>();
-  return {groups[static_cast<size_t>(start / Week) % groups.size()], start, start + LengthOfEvent};
+  return {GroupOfEvent(start), start, start + LengthOfEvent};
 }
 
 LotteryStatus StatusOfLottery(Call& call) {
@@ -55,10 +61,24 @@ void RequireLottery(Call& call) {
   Require(StatusOfLottery(call) == LotteryStatus::Going, "The lottery is closed at present.");
 }
 
+int64_t EarnedByTopUps(const db::Lottery& lottery) {
+  const LotteryGroup& group = GroupOfEvent(lottery.start_time);
+  return lottery.bought_diamonds / group.GetItemDiamond * group.GetItemNumber;
+}
+
+/// A letter brings what the player has paid for and not collected in time.
+void SendUncollected(Call& call, const db::Lottery& lottery) {
+  if (const int64_t waiting = EarnedByTopUps(lottery) - lottery.top_up_taken; waiting > 0) {
+    AttachGift(call, DeliverMail(call, "lottery_tokens"),
+               {{GroupOfEvent(lottery.start_time).ActivityItem, waiting}});
+  }
+}
+
 /// What the player has done in an earlier event is forgotten.
 db::Lottery& OwnLottery(Call& call) {
   auto& lottery = call.Own<db::Lottery>();
   if (const int64_t start = LatestEvent(call).start; lottery.start_time != start) {
+    SendUncollected(call, lottery);
     lottery = db::Lottery{.uid = call.uid, .start_time = start};
   }
   return lottery;
@@ -79,11 +99,6 @@ DailyOffer StateOfDailyOffer(Call& call) {
   }
   return DailyPoints(call) >= LatestEvent(call).group.GetItemDailyScore ? DailyOffer::Waiting
                                                                         : DailyOffer::OutOfReach;
-}
-
-int64_t EarnedByTopUps(Call& call) {
-  const auto& group = LatestEvent(call).group;
-  return OwnLottery(call).bought_diamonds / group.GetItemDiamond * group.GetItemNumber;
 }
 
 /// Whatever is paid for counts as the diamonds of that price. Besides, it brings some currency at once.
@@ -131,7 +146,7 @@ Json StateOfLottery(Call& call) {
   const LotteryEvent event = LatestEvent(call);
   const auto& lottery = OwnLottery(call);
   const Json topUp = Json::Object({{"diamond", lottery.bought_diamonds},
-                                   {"amount", EarnedByTopUps(call)},
+                                   {"amount", EarnedByTopUps(lottery)},
                                    {"num", lottery.top_up_taken}});
   const Json daily = Json::Object({{"data", ""}, {"state", static_cast<int64_t>(StateOfDailyOffer(call))}});
   return Json::Object({{"i_group", event.group.InternalId},
@@ -164,6 +179,9 @@ void AnnounceLottery(Call& call, db::LotteryClock& clock) {
     if (!IsNeighbour(call, player->uid)) {
       Call told = call.As(player->uid);
       TellStatus(told);
+      if (told.Find<db::Lottery>(player->uid) != nullptr) {
+        OwnLottery(told);
+      }
     }
   }
 }
@@ -236,7 +254,7 @@ OPERATION(DiyLottery, FreeReward) {
     AnswerWith(call, LatestEvent(call).group.GetItemDailyNumber);
   } else {
     Require(in.type == "buy_diamond", refusal::BadArgument);
-    const int64_t waiting = EarnedByTopUps(call) - lottery.top_up_taken;
+    const int64_t waiting = EarnedByTopUps(lottery) - lottery.top_up_taken;
     Require(waiting > 0, refusal::NotReady);
     lottery.top_up_taken += waiting;
     AnswerWith(call, waiting);

@@ -1,11 +1,13 @@
 // The lottery's pool, its draws and its currency.
 #include "server/db/lottery.h"
+#include "server/db/mail.h"
 #include "server/features/shop/orders.h"
 #include "server/op/diy_lottery.h"
 #include "server/op/player.h"
 #include "server/rules/tables.h"
 #include "server/rules/weeks.h"
 #include "server/table/diy_lottery_main.h"
+#include "server/table/mail.h"
 #include "tests/server/server_test.h"
 
 namespace server {
@@ -71,6 +73,24 @@ TEST_F(LotteryTest, PaymentsBringCurrencyAtOnceAndMoreToClaimOnce) {
   Do(op::DiyLotteryFreeReward{"buy_diamond"});
   EXPECT_GT(Has("item_lottery_token"), before + rebate);
   EXPECT_TRUE(IsRefused(op::DiyLotteryFreeReward{"buy_diamond"}, refusal::NotReady));
+}
+
+TEST_F(LotteryTest, PaidCurrencyThatWasNotCollectedComesByLetter) {
+  const Json order = Do(op::PlayerSubmitOrder{.id = "diamonds_2", .pay_type = pay_type::Diamonds});
+  With([&](Call& call) { DeliverOrder(call, call.Get<db::GameOrder>(order["order_id"].AsText())); });
+  const auto letters = [this] {
+    int64_t count = 0;
+    With([&](Call& call) {
+      const int64_t kind = IdOf<table::Mail>("lottery_tokens");
+      count = std::ranges::count(call.All<db::Mail>(uid), kind, &db::Mail::i_mail);
+    });
+    return count;
+  };
+  EXPECT_EQ(letters(), 0);
+  Skip(Week);
+  EXPECT_EQ(letters(), 1);
+  Skip(Week);
+  EXPECT_EQ(letters(), 1);
 }
 
 TEST_F(LotteryTest, TheEventEndsAndTheNextOneBeginsAnew) {
