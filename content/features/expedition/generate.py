@@ -66,7 +66,7 @@ def make_levels(out):
                 "FarmRewardResource": f"resource_main/resource_gold:{200 * number}",
                 "FarmRewards": "drop_group/drop_expedition",
                 "RewardDisplay": "itemlist/item_energy_1k itemlist/item_material_1k "
-                                 "itemlist/item_training_speedup_5m",
+                                 "itemlist/item_training_speedup_5m itemlist/item_plunder_ticket",
                 "RewardCollect": f"itemlist/item_gold_10k:{1 + chapter}:0.25",
                 "StaminaCost": 6 if is_stronghold else 4, "WinRate": 0.5, "MinRound": 3,
                 "StrongholdLevelReq": (2 + place // 3 if chapter == 1 else 8 + place * 4 // 5),
