@@ -110,8 +110,8 @@ def add_pools(out):
 def add_mine(out):
     out.rows("beast_mine", [{
         "Id": f"floor_{floor}_{level}", "MineFloor": floor, "MineLevel": level,
-        "Excavate": (1200 + 400 * floor) * (4 + level) // 5,
-        "Transport": (1500 + 300 * floor) * (4 + level) // 5,
+        "Excavate": (48 + 16 * floor) * (4 + level) // 5,
+        "Transport": (60 + 12 * floor) * (4 + level) // 5,
         "UnlockCost": 250 * floor * level, "UnlockTime": 600 * floor * floor if level == 1 else 0}
         for floor in range(1, MINE_FLOORS + 1) for level in range(1, MINE_LEVELS + 1)])
 

@@ -116,3 +116,6 @@ def generate(out):
         finest_first = [pieces[place] for place in (3, 2, 1, 0) for _, pieces in reversed(sets.values())]
         sprites[f"sp_collection_{kind}"] = banner(colors, finest_first)
     out.sprites("collections", {"size": 128, "sprites": sprites})
+    out.rows("drop_main", [{"Id": f"drop_{group}_collector", "DropGroup": f"drop_{group}", "Chance": chance,
+                            "ItemId": "item_chest_collector", "MinValue": 1, "MaxValue": 1}
+                           for group, chance in {"treasure": 5000, "hunt": 300}.items()])

@@ -14,10 +14,10 @@ MILESTONES = {
 
 
 def rewards(level):
-    size = "10k" if level < 12 else "50k"
-    time = "15m" if level < 8 else "1h"
-    items = {f"item_building_speedup_{time}": 1 + level // 3, f"item_material_{size}": 1 + level // 6,
-             f"item_energy_{size}": 1 + level // 6}
+    items = {"item_building_speedup_5m": 1 + level // 3, "item_material_10k": 1 + level // 6,
+             "item_energy_10k": 1 + level // 6}
+    if level >= 14:
+        items["item_land_deed"] = 1 + max(0, level - 16) // 5  # what a storehouse of that level takes
     if level in MILESTONES:
         items["item_diamond_100"] = 1 + level // 5
     return " ".join(f"itemlist/{item}:{count}" for item, count in items.items())

@@ -205,8 +205,8 @@ TEST_F(Economy, ADepositBearsInterestOnlyWhenItsTermIsOver) {
 
   Do(op::VaultDeposit{days7, 1000});
   Skip(7 * Day);
-  EXPECT_EQ(Do(op::VaultWithdrawal{})["diamond"].AsLong(), 1125);
-  EXPECT_EQ(Has("resource_diamond"), diamonds + 125);
+  EXPECT_EQ(Do(op::VaultWithdrawal{})["diamond"].AsLong(), 1012);
+  EXPECT_EQ(Has("resource_diamond"), diamonds + 12);
 }
 
 TEST_F(Economy, SpendingStaminaKeepsThePointThatIsOnItsWay) {
