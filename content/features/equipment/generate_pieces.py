@@ -28,7 +28,7 @@ SUITS = {
                              6: {"research_speed": .1}}},
 }
 MATERIALS = [("ore", "Iron ore", "Three lumps make an ingot.", "🪨", 1, 5),
-             ("ingot", "Iron ingot", "Everything that the forge makes begins with it.", "🔩", 2, 18),
+             ("ingot", "Iron ingot", "Everything that the forge makes begins with it.", "🔩", 2, 15),
              ("thread", "Waxed thread", "Holds leather and cloth together.", "🧵", 2, 12),
              ("chip_plan", "Circuit sketch", "Some of them complete the drawing of a chip.", "📐", 3, 25)]
 

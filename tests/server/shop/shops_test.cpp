@@ -1,17 +1,28 @@
 // The rules of the shops, of paid orders and of the trade post.
 #include "server/db/npc_store.h"
 #include "server/db/trade_sell_slot.h"
+#include "server/db/user_info_ext.h"
+#include "server/features/economy/goods.h"
+#include "server/features/economy/prices.h"
 #include "server/features/kingdom/cities.h"
 #include "server/features/march/marches.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/features/shop/orders.h"
+#include "server/features/shop/trade.h"
+#include "server/op/activity.h"
 #include "server/op/city.h"
 #include "server/op/item.h"
 #include "server/op/player.h"
 #include "server/op/trade.h"
 #include "server/rules/tables.h"
 #include "server/rules/weeks.h"
+#include "server/table/choose_chest_group.h"
+#include "server/table/choose_chest_main.h"
+#include "server/table/drop_group.h"
+#include "server/table/drop_main.h"
 #include "server/table/iap_package.h"
+#include "server/table/item_compose.h"
+#include "server/table/itemlist.h"
 #include "server/table/npc_store.h"
 #include "server/table/npc_store_group.h"
 #include "server/table/shop_category.h"
@@ -56,6 +67,42 @@ TEST_F(ShopTest, PackagesAreWorthTheDiamondsThatTheyPromise) {
   }
 }
 
+TEST_F(ShopTest, NothingCostsMoreThanWhatItIsMadeOfOrHolds) {
+  With([](Call& call) {
+    const auto worth = [&](int64_t item, double count) {
+      constexpr int64_t NotSold = 1'000'000;
+      return count * static_cast<double>(PriceOfGoods(call, item, 1).value_or(NotSold));
+    };
+    const auto worthOf = [&](const Amounts& items) {
+      double sum = 0;
+      for (const auto& [item, count] : items) sum += worth(item, static_cast<double>(count));
+      return sum;
+    };
+    for (const auto& recipe : Rows<table::ItemCompose>()) {
+      EXPECT_LE(worthOf(recipe.ResultItem), worthOf(recipe.CostItem)) << recipe.Id;
+    }
+    for (const auto& offer : Rows<table::ShopLink>()) {
+      const auto& item = Row<table::Itemlist>(offer.Itemid);
+      if (Row<table::ShopGroup>(offer.Group).Currency != DiamondId()) continue;
+      if (item.Type == "chest") {
+        double onAverage = 0;
+        for (const auto& drop : Rows<table::DropMain>()) {
+          const double count = drop.Chance / 10000.0 * static_cast<double>(drop.MinValue + drop.MaxValue) / 2;
+          const bool isInside = Row<table::DropGroup>(drop.DropGroup).Id == item.Para1;
+          onAverage += isInside ? worth(drop.ItemId, count) : 0;
+        }
+        EXPECT_LE(offer.Price, onAverage) << offer.Id;
+      }
+      if (item.Id == "item_chest_choice") {
+        for (const auto& choice : Rows<table::ChooseChestMain>()) {
+          const bool isInside = Row<table::ChooseChestGroup>(choice.GroupId).Id == item.Para1;
+          EXPECT_TRUE(!isInside || offer.Price <= worth(choice.Item, choice.Quantity)) << choice.Id;
+        }
+      }
+    }
+  });
+}
+
 TEST_F(ShopTest, WhatAShopListsStandsInOneOfItsTabs) {
   for (const auto& offer : Rows<table::ShopLink>()) {
     const bool isListed = offer.Visible == 1 && Row<table::ShopGroup>(offer.Group).IfShopListDisplay;
@@ -76,22 +123,22 @@ TEST_F(ShopTest, LimitedGoodsRunOutAndReturnTheNextDay) {
 TEST_F(ShopTest, ADiscountThatIsUsedUpCostsItsOldPrice) {
   Skip(StartOfPeriod(Now(), Week) + Week - Now());
   const int64_t before = Diamonds();
-  Do(Buying("shop_discount_shield", 2));
-  Do(Buying("shop_discount_shield", 1));
-  EXPECT_EQ(before - Diamonds(), 2 * 360 + 600);
+  Do(Buying("shop_discount_tele", 2));
+  Do(Buying("shop_discount_tele", 1));
+  EXPECT_EQ(before - Diamonds(), 2 * 180 + 300);
 }
 
 TEST_F(ShopTest, ADiscountHoldsForWhoeverTapsAtItsLastMoment) {
   Skip(StartOfPeriod(Now(), Week) + Week - Now());
   const auto pay = [this] {
     const int64_t before = Diamonds();
-    Do(Buying("shop_discount_shield", 1));
+    Do(Buying("shop_discount_tele", 1));
     return before - Diamonds();
   };
   Skip(144 * Hour + 2);
-  EXPECT_EQ(pay(), 360);
+  EXPECT_EQ(pay(), 180);
   Skip(10);
-  EXPECT_EQ(pay(), 600);
+  EXPECT_EQ(pay(), 300);
 }
 
 TEST_F(ShopTest, AnOrderIsCreditedOnceAndOnlyWhenItIsPaid) {
@@ -215,6 +262,41 @@ TEST_F(ShopTest, ACaravanThatIsTurnedBackReturnsItsGoods) {
   Skip(Hour);
   EXPECT_EQ(Has("item_building_speedup_1h"), before);
   EXPECT_FALSE(Find<db::TradeSellSlot>(HomeKingdom, uid, 2));
+}
+
+TEST_F(ShopTest, GoodsStayOnSaleWhenTheCaravanThatWasToFetchThemTurnsBack) {
+  const auto status = [this] { return Find<db::TradeSellSlot>(HomeKingdom, uid, 1)->status; };
+  const auto recall = [this] {
+    Do(Caravan(2, 1));
+    With([](Call& call) { TurnBack(call, *OwnMarches(call).back()); });
+    Skip(Hour);
+  };
+  recall();
+  EXPECT_EQ(status(), stall_status::OnSale);
+  Do(op::TradeDelist{1});
+  recall();
+  EXPECT_EQ(status(), stall_status::Unshelved);
+}
+
+TEST_F(ShopTest, OnlyAFullPotIsEmptied) {
+  const auto buy = [this] {
+    ReportPayment(Do(op::PlayerSubmitOrder{.id = "iap_diamond_piggybank", .pay_type = pay_type::SavingPot}));
+    return Own<db::UserInfoExt>().saving_pot;
+  };
+  const int64_t limit = WholeConstant("piggy_bank_score_limit");
+  const auto before = Own<db::UserInfoExt>().saving_pot;
+  ASSERT_LT(before.score, limit);
+  EXPECT_EQ(buy().score, before.score);
+  Do(Buying("shop_building_speedup_5m", 5));  // each purchase brings points
+  EXPECT_EQ(buy().score, limit);
+  EXPECT_EQ(Own<db::UserInfoExt>().saving_pot.claim_num, before.claim_num + 1);
+}
+
+TEST_F(ShopTest, NeighboursBuyInEachCycleOfThePrizePool) {
+  Skip(3 * Week);
+  ReportPayment(Do(op::PlayerSubmitOrder{.id = "diamonds_1", .pay_type = pay_type::Diamonds}));
+  const Json pool = Do(op::ActivityGetCycleDiamondInfo{});
+  EXPECT_LT(pool["myContribution"].AsLong() * 10, pool["contributeInfo"]["contribution"].AsLong());
 }
 
 }  // namespace
