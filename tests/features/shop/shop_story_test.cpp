@@ -18,11 +18,11 @@ class ShopStory : public Story {
 };
 
 TEST_F(ShopStory, LimitedGoodsAreBoughtAndAnotherShopTakesItsOwnCurrency) {
-  const int64_t diamonds = Diamonds(), speedUps = Owned("item_building_speedup_1h");
+  const int64_t diamonds = Diamonds(), speedUps = Owned("item_research_speedup_1h");
   player.Tap("p_btn_store").Tap("[Offers]").Tap("p_btn_buy[5 left]");
   player.Type("StoreBuyMediator/p_input_count", "3").Tap("StoreBuyMediator/p_btn_buy").SeesNo("[5 left]");
   EXPECT_EQ(Diamonds(), diamonds - 3 * 20);
-  EXPECT_EQ(Owned("item_building_speedup_1h"), speedUps + 3);
+  EXPECT_EQ(Owned("item_research_speedup_1h"), speedUps + 3);
 
   player.Tap("id_uppercase_other_shops").Tap("[Cave shop]").Tap("p_btn_buy[10 left]");
   player.Tap("StoreBuyMediator/p_btn_buy").Sees("CommonStoreMediator/p_text_currency", "2,900");

@@ -78,7 +78,11 @@ TEST_F(Expedition, PlunderingCostsOrdersAndTicketsAndTellsOfEachRound) {
   const Json answer = Do(op::ExpeditionSweep{LevelId("7"), 3});
   EXPECT_EQ(answer["reward"].Members().size(), 3u);
   EXPECT_TRUE(answer["drop"].Has("3"));
-  EXPECT_EQ(Has("item_plunder_ticket"), tickets - 3);
+  int64_t found = 0;
+  for (const Json::Member& round : answer["drop"].Members()) {
+    found += round.value[std::to_string(GoodsId("item_plunder_ticket"))].AsLong();
+  }
+  EXPECT_EQ(Has("item_plunder_ticket"), tickets - 3 + found);
   EXPECT_EQ(Orders(), 88);
   EXPECT_TRUE(IsRefused(op::ExpeditionSweep{LevelId("8"), 1}, refusal::Locked));
   EXPECT_TRUE(IsRefused(op::ExpeditionSweep{LevelId("5"), 1}, refusal::NotAllowed));

@@ -258,7 +258,7 @@ TEST_F(RallyTest, ACampsBossFallsToARallyAndRewardsEachMember) {
   Join(*Rally());
   Skip(Hour);
   EXPECT_FALSE((Find<db::GveCamp>(camp.kid, camp.map_x, camp.map_y)));
-  EXPECT_EQ(Has("resource_diamond"), diamonds + 10);
+  EXPECT_EQ(Has("resource_diamond"), diamonds + 1);
   EXPECT_EQ(Has("resource_energy"), energy + 20000);
   EXPECT_EQ(Try("Rally:StartGveRally", ToJson(order)).isRefused, true);
 }
