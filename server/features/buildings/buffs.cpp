@@ -1,12 +1,13 @@
 // City buffs: items start them, one of each group runs at a time, and the peace shield is one of them.
 #include "server/db/city.h"
 #include "server/db/city_ext.h"
-#include "server/db/march.h"
 #include "server/features/buildings/buildings.h"
 #include "server/features/daily/month_card.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/hud/jobs.h"
 #include "server/features/inventory/items.h"
+#include "server/features/march/marches.h"
+#include "server/features/military/rallies.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/features/player/vip.h"
 #include "server/op/city_buff.h"
@@ -26,22 +27,19 @@ struct ShownGroup {
 constexpr ShownGroup PeaceShield{"city_buff_group_peace_shield", &db::City::peace_shield_job_id};
 constexpr ShownGroup AntiScout{"city_buff_group_antiscout", &db::City::anti_scout_job_id};
 
-bool IsOnTheAttack(const db::March& march) {
-  using Kind = db::March::EnumSubType;
-  static constexpr Kind kinds[] = {Kind::city_attack, Kind::encamp_attack,
-                                   Kind::gather_attack, Kind::scout,
-                                   Kind::rally, Kind::alliance_building_attack,
-                                   Kind::wonder_attack};
-  return march.state == db::March::EnumState::marching &&
-         std::ranges::find(kinds, march.sub_type) != std::end(kinds);
+/// A rally's members are on the attack from the moment at which they join it. The client works out the same.
+bool IsOnTheAttack(Call& call, const db::March& march) {
+  if (march.type != MarchType::rally) {
+    return march.state == MarchState::marching && RulesOf(march).isHostile;
+  }
+  const auto* rally = call.Find<db::Rally>(march.kid, march.owner_alliance_id, march.rally_id);
+  return rally && IsHostile(*rally) && march.state != MarchState::goHome;
 }
 
 void RequirePeace(Call& call) {
-  const auto marches = call.All<db::March>();
-  Require(
-      std::ranges::none_of(
-          marches, [&](const db::March* march) { return march->uid == call.uid && IsOnTheAttack(*march); }),
-      "Your troops are on the attack.");
+  Require(std::ranges::none_of(OwnMarches(call),
+                               [&](const db::March* march) { return IsOnTheAttack(call, *march); }),
+          "Your troops are on the attack or in a rally.");
   Require(call.Get<db::City>(call.uid).peace_shield_cd_time <= call.Now(), refusal::NotReady);
 }
 

@@ -80,10 +80,12 @@ bool IsOnePlayers(const db::KingdomMap& thing) {
 }
 
 /// Whether a march threatens players, or looks at what they do.
-bool IsAgainstPlayers(const db::March& march) {
-  return march.uid < NoPlayer &&
-         (RulesOf(march).isHostile || march.type == MarchType::scout ||
-          (march.type == MarchType::rally_attack && march.sub_type == MarchSubType::rally));
+bool IsAgainstPlayers(Call& call, const db::March& march) {
+  if (march.type != MarchType::rally_attack) {
+    return march.uid < NoPlayer && RulesOf(march).isHostile;
+  }
+  const auto* rally = call.Find<db::Rally>(march.kid, march.owner_alliance_id, march.rally_id);
+  return rally && IsHostile(*rally);
 }
 
 /// Whoever holds their goal now is warned of attacks that are under way, and no longer who held it before. A
@@ -96,15 +98,14 @@ void AimAnew(Call& call, const Tile& goal) {
            (attack.opp_uid != holder.uid || attack.opp_alliance_id != holder.alliance);
   };
   for (const db::March* march : MarchesAt(call, goal)) {
-    if (march->state == MarchState::marching && IsAgainstPlayers(*march) && isOutdated(*march)) {
+    if (march->state == MarchState::marching && IsAgainstPlayers(call, *march) && isOutdated(*march)) {
       AimAt(call, call.Edit(*march),
             thing ? *thing : db::KingdomMap{.resource_type = march->opp_resource_type});
     }
   }
   for (const db::Rally* rally : call.All<db::Rally>(goal.kid)) {
     const bool isAimedThere = rally->map_x == goal.x && rally->map_y == goal.y;
-    if (isAimedThere && rally->type == rally_type::Pvp && rally->state != RallyState::done &&
-        isOutdated(*rally)) {
+    if (isAimedThere && IsHostile(*rally) && rally->state != RallyState::done && isOutdated(*rally)) {
       const bool isForAllies = holder.alliance != 0 && holder.alliance == rally->alliance_id;
       call.Edit(*rally).opp_uid = isForAllies ? 0 : holder.uid;
       call.Edit(*rally).opp_alliance_id = holder.alliance;

@@ -48,6 +48,7 @@ const db::Rally* RallyOf(Call& call, const db::March& march) {
 }
 
 /// Null when the target is gone, or was beaten by others, or the leader has left the alliance that he called.
+/// Players in the place of monsters, or the other way round, are another target, too.
 const RallyRules* RulesFor(Call& call, const db::Rally& rally) {
   Call leader = call.As(rally.uid);
   if (AllianceOf(leader) != rally.alliance_id) {
@@ -57,7 +58,9 @@ const RallyRules* RulesFor(Call& call, const db::Rally& rally) {
   const bool isOtherCity =
       target && target->resource_type == tile_type::City && target->owner_id != rally.opp_uid;
   const RallyRules* rules = target && !isOtherCity ? RulesFor(leader, rally.type, *target) : nullptr;
-  return rules && rules->isOver && rules->isOver(leader, rally) ? nullptr : rules;
+  const bool isOther =
+      rules && (rules->isHostile != IsHostile(rally) || (rules->isOver && rules->isOver(leader, rally)));
+  return isOther ? nullptr : rules;
 }
 
 bool IsGathering(const db::Rally& rally) {
@@ -112,7 +115,7 @@ void AddToRally(Call& member, db::Rally& rally, db::March& march) {
 
 /// The members' marches stay where they are while one march fights for them all. They name its goal to their
 /// owners.
-void SetOut(Call& call, db::Rally& rally, const RallyRules& rules) {
+void SetOut(Call& call, db::Rally& rally) {
   Call leader = call.As(rally.uid);
   db::March& attack = call.Make<db::March>(rally.kid, leader.uid, call.NextId("march"));
   attack.type = MarchType::rally_attack;
@@ -126,9 +129,6 @@ void SetOut(Call& call, db::Rally& rally, const RallyRules& rules) {
   for (const db::March* march : MarchesOf(call, rally)) {
     attack.troops += march->troops;
     attack.i_beast = march->uid == rally.uid ? march->i_beast : attack.i_beast;
-    if (Call owner = call.As(march->uid); rules.isHostile) {
-      BreakPeaceShield(owner);  // he may have raised it while they gathered
-    }
     db::March& member = call.Edit(*march);
     member.end_x = rally.map_x;
     member.end_y = rally.map_y;
@@ -143,15 +143,14 @@ void SetOut(Call& call, db::Rally& rally, const RallyRules& rules) {
 
 /// The time to gather is over. Those who are still on their way are waited for.
 void SetOutIfComplete(Call& call, db::Rally& rally) {
-  const RallyRules* rules = RulesFor(call, rally);
-  if (rules == nullptr) {
+  if (RulesFor(call, rally) == nullptr) {
     TellInVain(call, rally);
     return Disband(call, rally);
   }
   const bool isComplete = std::ranges::none_of(
       MarchesOf(call, rally), [](const db::March* march) { return march->state == MarchState::marching; });
   if (isComplete) {
-    SetOut(call, rally, *rules);
+    SetOut(call, rally);
   } else {
     rally.state = RallyState::wait_attack;
   }
@@ -409,13 +408,21 @@ std::vector<const db::March*> MarchesOf(Call& call, const db::Rally& rally) {
   return marches;
 }
 
-int64_t RallyCapacity(Call& leader) {
+int64_t RallyCapacity(Call& call, const db::Rally& rally) {
+  Call leader = call.As(rally.uid);
+  const auto* march = call.Find<db::March>(rally.kid, rally.uid, rally.slots_info.Get(rally.uid));
   const db::CityTile* hall = BestBuilding(leader, "war_rally");
-  return hall ? MarchCapacity(leader) + hall->level * WholeConstant("rally_troops_per_level") : 0;
+  return MarchCapacity(leader, march ? march->i_beast : 0) +
+         (hall ? hall->level * WholeConstant("rally_troops_per_level") : 0);
+}
+
+bool IsHostile(const db::Rally& rally) {
+  return rally.type == rally_type::Pvp && rally.is_for_free_mine == 0;
 }
 
 /// The row of a rally that gathers from now on.
-db::Rally& MakeRally(Call& call, const RallyOrder& order, int64_t alliance, const db::KingdomMap& target) {
+db::Rally& MakeRally(Call& call, const RallyOrder& order, int64_t alliance, const db::KingdomMap& target,
+                     bool isHostile) {
   db::Rally& rally = call.Make<db::Rally>(target.kid, alliance, call.NextId("rally"));
   rally.uid = call.uid;
   rally.type = order.type;
@@ -429,13 +436,14 @@ db::Rally& MakeRally(Call& call, const RallyOrder& order, int64_t alliance, cons
   rally.map_x = target.map_x;
   rally.map_y = target.map_y;
   rally.boss_index = order.bossIndex;
+  rally.is_for_free_mine = rally.type == rally_type::Pvp && !isHostile;
   rally.slots_num = std::max<int64_t>(1, BoostedDown(call, "calc_rally_slot"));
   return rally;
 }
 
 void CallRally(Call& call, const RallyOrder& order) {
   const int64_t alliance = RequireTitle(call, title::Vassal).alliance_id;
-  Require(RallyCapacity(call) > 0, "You need a Hall of War to call a rally.");
+  Require(BestBuilding(call, "war_rally") != nullptr, "You need a Hall of War to call a rally.");
   RequireWaitingTime(order.seconds);
   Require(IsOnMap(order.target), refusal::BadArgument);
   const db::KingdomMap* target = ThingAt(call, order.target);
@@ -449,7 +457,7 @@ void CallRally(Call& call, const RallyOrder& order) {
     return;
   }
 
-  db::Rally& rally = MakeRally(call, order, alliance, *target);
+  db::Rally& rally = MakeRally(call, order, alliance, *target, rules->isHostile);
   if (rules->start != nullptr) {
     rules->start(call, rally);
   }
@@ -458,7 +466,6 @@ void CallRally(Call& call, const RallyOrder& order) {
                                      .goal = HomeOf(call),
                                      .troops = order.troops,
                                      .beast = order.beast});
-  Require(Sum(march.troops) <= RallyCapacity(call), "The rally has no room for so many troops.");
   Stay(call, march, MarchState::rallying);
   AddToRally(call, rally, march);
   TellAlliance(call, rally, *rules);
@@ -502,11 +509,9 @@ OPERATION(Rally, JoinRally) {
   Require(rally.state == RallyState::rallying, "This rally has already set out.");
   Require(!rally.slots_info.contains(call.uid), refusal::AlreadyDone);
   Require(std::ssize(rally.slots_info) < rally.slots_num, "This rally is full.");
-  const Tile target{rally.kid, rally.map_x, rally.map_y};
-  const db::KingdomMap* thing = ThingAt(call, target);
-  const RallyRules* rules = thing ? RulesFor(call, rally.type, *thing) : nullptr;
+  const RallyRules* rules = RulesFor(call, rally);
   Require(rules != nullptr, "Your troops can't do that there.");
-  if (MustAsk(call, *rules, target, in.confirm, false)) {
+  if (MustAsk(call, *rules, {rally.kid, rally.map_x, rally.map_y}, in.confirm, false)) {
     return;
   }
   Call leader = call.As(rally.uid);
@@ -516,7 +521,7 @@ OPERATION(Rally, JoinRally) {
                                      .troops = in.troops,
                                      .beast = in.i_beast});
   AddToRally(call, call.Edit(rally), march);
-  Require(TroopsIn(call, rally) <= RallyCapacity(leader), "The rally has no room for so many troops.");
+  Require(TroopsIn(call, rally) <= RallyCapacity(call, rally), "The rally has no room for so many troops.");
 }
 
 OPERATION(Rally, Repatriate) {

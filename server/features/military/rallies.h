@@ -72,7 +72,9 @@ void CallOffRallies(Call& call, const Tile& place);
 const db::Rally& RallyNumbered(Call& call, int64_t rallyId);
 /// The marches of its members, the leader's too.
 std::vector<const db::March*> MarchesOf(Call& call, const db::Rally& rally);
-/// How many troops a player's rallies take: his own march, and what the Hall of War has room for.
-int64_t RallyCapacity(Call& leader);
+/// How many troops a rally takes: its leader's march, and what his Hall of War has room for.
+int64_t RallyCapacity(Call& call, const db::Rally& rally);
+/// Whether it can end in a fight against players.
+bool IsHostile(const db::Rally& rally);
 
 }  // namespace server

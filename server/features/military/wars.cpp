@@ -27,10 +27,9 @@ void SetGarrison(Call& call, const Tile& place, int64_t alliance, Json& figures)
 
 /// How many members and troops each side has, by the names that clients know.
 Json FiguresOf(Call& call, const db::Rally& rally) {
-  Call leader = call.As(rally.uid);
   Json figures = Json::Object({{"AttackNumer", std::ssize(rally.slots_info)},
                                {"DefendNumer", 1},
-                               {"AttackCapacity", RallyCapacity(leader)},
+                               {"AttackCapacity", RallyCapacity(call, rally)},
                                {"DefendCapacity", 1}});
   if (rally.opp_resource_type == tile_type::City) {
     SetDefenders(call, rally.opp_uid, figures);

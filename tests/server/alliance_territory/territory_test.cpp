@@ -373,6 +373,30 @@ TEST_F(TerritoryTest, AMineGoesToWhoeverDrivesItsGuardsOut) {
   const Tile place{mine.kid, mine.map_x, mine.map_y};
   Skip(Hour);
   DoAs(rival, March(place, "attack", 2500));
+TEST_F(TerritoryTest, ARallyForAFreeMineFightsNobodyWhoTakesItFirst) {
+  const db::SuperMine mine = AnyMine(true);
+  const auto setHolder = [&](int64_t holder) {
+    With([&](Call& call) {
+      auto& taken = call.Edit<db::SuperMine>(mine.kid, mine.map_x, mine.map_y);
+      taken.owner_alliance_id = holder;
+      taken.start_gather_time = taken.start_idle_time = call.Now();
+      call.Own<db::City>().peace_shield_job_id = 1;
+    });
+  };
+  const int64_t troops = AtHome(uid);
+  for (const int64_t takenAfter : {10, 301}) {  // while it gathers, and on its way
+    Do(op::RallyStartRally{.x = mine.map_x, .y = mine.map_y, .rally_time = 300, .troops = Soldiers(1000)});
+    Skip(takenAfter);
+    setHolder(enemies);
+    Skip(Hour);
+    EXPECT_EQ(Own<db::City>().peace_shield_job_id, 1);
+    EXPECT_EQ(AtHome(uid), troops);
+    EXPECT_EQ(Ask([](Call& call) { return call.All<db::Mail>(call.uid).back()->i_mail; }),
+              IdOf<table::Mail>("rally_in_vain"));
+    setHolder(0);
+  }
+}
+
   Skip(10 * Minute);
   EXPECT_EQ((Find<db::SuperMine>(mine.kid, mine.map_x, mine.map_y)->owner_alliance_id), enemies);
 }

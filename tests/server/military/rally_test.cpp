@@ -167,17 +167,42 @@ TEST_F(RallyTest, NobodyTakesHisTroopsOutOfAnAttackOnItsWay) {
   EXPECT_EQ(MarchesOfPlayer(uid).at(0).state, MarchState::rally_attacking);
 }
 
-TEST_F(RallyTest, SettingOutEndsTheShieldsThatWereRaisedMeanwhile) {
+TEST_F(RallyTest, NobodyRaisesAShieldFromTheCallOfARallyToItsFight) {
+  const op::ItemUseItem shield{.i_item = GoodsId("item_peace_shield_8h"), .amount = 1};
   Join(Start());
-  With([&](Call& call) {
+  for (const int64_t wait : {1, 300}) {  // while they gather, and on their way
+    Skip(wait);
     for (const int64_t player : {uid, ally}) {
-      Call owner = call.As(player);
-      owner.Own<db::City>().peace_shield_job_id = StartJob(owner, JobKind::PeaceShield, Day);
+      const int64_t self = std::exchange(uid, player);
+      Give("item_peace_shield_8h", 1);
+      EXPECT_TRUE(IsRefused(shield, "Your troops are on the attack or in a rally."));
+      uid = self;
     }
-  });
-  Skip(300);
-  EXPECT_EQ(Own<db::City>().peace_shield_job_id, 0);
-  EXPECT_EQ(Find<db::City>(ally)->peace_shield_job_id, 0);
+  }
+  Skip(MarchesOfPlayer(uid).at(1).end_time - Now());
+  Do(shield);
+}
+
+TEST_F(RallyTest, OnlyTheBeastThatFightsTires) {
+  const auto beastOf = [&](int64_t player) {
+    return Ask([&](Call& call) {
+      const auto beasts = call.All<db::Beast>(player);
+      return **std::ranges::max_element(beasts, {}, &db::Beast::stamina);
+    });
+  };
+  const db::Beast leaders = beastOf(uid), allys = beastOf(ally);
+  op::RallyStartRally order = Order();
+  order.i_beast = leaders.i_beast;
+  Do(order);
+  DoAs(ally,
+       op::RallyJoinRally{.rally_id = Rally()->rally_id, .troops = Soldiers(800), .i_beast = allys.i_beast});
+  const auto stamina = [&](const db::Beast& beast) {
+    return Find<db::Beast>(beast.uid, beast.i_beast)->stamina;
+  };
+  Skip(301);
+  Skip(MarchesOfPlayer(uid).at(1).end_time - Now());
+  EXPECT_LT(stamina(leaders), leaders.stamina);
+  EXPECT_GE(stamina(allys), allys.stamina);
 }
 
 TEST_F(RallyTest, WithoutATargetNobodySetsOut) {

@@ -8,8 +8,10 @@
 #include "data/db/city.h"
 #include "data/db/city_ext.h"
 #include "data/db/march.h"
+#include "data/db/rally.h"
 #include "data/db/rewards.h"
 #include "data/job.h"
+#include "data/tile_type.h"
 #include "framework/core/server_time.h"
 #include "game/base/module_catalogue.h"
 #include "game/features/hud/jobs/job_module.h"
@@ -28,11 +30,24 @@ bool IsRunning(int64_t jobId) {
   return job && job->LeftTime() > 0;
 }
 
+/// A rally's members are on the attack from the moment at which they join it, unless they go to a super mine
+/// that monsters hold.
+bool IsInHostileRally(const MarchDatabaseCell& march) {
+  const auto rally = march.Rally();
+  return rally && march.state != MarchDatabaseCell::EnumState::goHome &&
+         (static_cast<TileType>(rally->opp_resource_type) != TileType::SuperMine ||
+          rally->opp_alliance_id != 0);
+}
+
 bool GoesToAttackOrScout(const MarchDatabaseCell& march) {
   using Kind = MarchDatabaseCell::EnumSubType;
-  static constexpr Kind kinds[] = {Kind::city_attack,  Kind::encamp_attack, Kind::gather_attack,
-                                   Kind::scout,        Kind::rally,         Kind::alliance_building_attack,
-                                   Kind::wonder_attack};
+  static constexpr Kind kinds[] = {Kind::city_attack,        Kind::encamp_attack,
+                                   Kind::gather_attack,      Kind::scout,
+                                   Kind::wonder_attack,      Kind::alliance_building_attack,
+                                   Kind::mini_wonder_attack, Kind::super_mine_attack};
+  if (march.sub_type == Kind::rally) {
+    return IsInHostileRally(march);
+  }
   return march.state == MarchDatabaseCell::EnumState::marching &&
          std::ranges::find(kinds, march.sub_type) != std::end(kinds);
 }
