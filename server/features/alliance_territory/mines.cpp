@@ -8,6 +8,7 @@
 #include "server/features/alliance_territory/garrisons.h"
 #include "server/features/alliance_territory/vault.h"
 #include "server/features/economy/benefits.h"
+#include "server/features/kingdom/kingdoms.h"
 #include "server/features/mail/mail.h"
 #include "server/features/march/reports.h"
 #include "server/features/military/rallies.h"
@@ -121,6 +122,18 @@ void Gather(Call& call, db::March& march) {
        mine->start_gather_time + mine->remain_gather_time - call.Now());
 }
 
+void FollowBenefits(Call& call) {
+  for (const db::March* march : call.All<db::March>(KingdomOf(call), call.uid)) {
+    const Mine* mine = march->state == MarchState::gathering_super_mine
+                           ? MineOn(call, ThingAt(call, EndOf(*march)))
+                           : nullptr;
+    const double rate = mine ? Boosted(call, "calc_gather_speed", KindOf(*mine).GatherRate) : 0;
+    if (mine != nullptr && rate != march->battle_log["gather_rate"].AsDouble()) {
+      ChangeGatherRate(call, call.Edit(*march), rate);
+    }
+  }
+}
+
 void TakeShare(Call& call, db::March& march) {
   const Mine* row = MineOn(call, ThingAt(call, EndOf(march)));
   if (row == nullptr) {
@@ -158,6 +171,7 @@ const MarchKind guarding({.type = MarchType::reinforce,
 const MarchKind gatheringAtMine({.type = MarchType::gather,
                                  .subType = MarchSubType::super_mine_gather,
                                  .suits = &IsOwnMine,
+const OnBenefitsChanged followBenefitsAtMine(&FollowBenefits);
                                  .start =
                                      [](Call& call, db::March& march) {
                                        RequireOneRole(call, march);

@@ -13,6 +13,7 @@ namespace {
 
 using OtherSources = Registry<OnBenefit, double (*)(Call&, int64_t)>;
 using ChangeHooks = Registry<OnBenefitChange, void (*)(Call&, int64_t)>;
+using ChangedHooks = Registry<OnBenefitsChanged, void (*)(Call&)>;
 
 constexpr int64_t MultiplyingFormula = 1;  // the other one divides
 constexpr int64_t OwnBase = 0;             // of benefits_base: the caller's base doesn't count
@@ -36,6 +37,10 @@ OnBenefitChange::OnBenefitChange(void (*hook)(Call&, int64_t)) {
   ChangeHooks::All().push_back(hook);
 }
 
+OnBenefitsChanged::OnBenefitsChanged(void (*hook)(Call&)) {
+  ChangedHooks::All().push_back(hook);
+}
+
 void SetBenefits(Call& call, const std::string& source, const std::vector<Benefit>& benefits) {
   auto& values = call.Own<db::UserBenefit>().benefits;
   OrderedMap<int64_t, double> given;
@@ -45,10 +50,12 @@ void SetBenefits(Call& call, const std::string& source, const std::vector<Benefi
   for (const Benefit& benefit : benefits) {
     given[benefit.benefit_id] += benefit.benefit_value;
   }
+  bool isChanged = false;
   for (const auto& [benefit, value] : given) {
     if (value == values.Get(benefit).Get(source)) {
       continue;
     }
+    isChanged = true;
     for (const auto hook : ChangeHooks::All()) {
       hook(call, benefit);
     }
@@ -56,6 +63,11 @@ void SetBenefits(Call& call, const std::string& source, const std::vector<Benefi
       values[benefit][source] = value;
     } else {
       values[benefit].erase(source);
+    }
+  }
+  if (isChanged) {
+    for (const auto hook : ChangedHooks::All()) {
+      hook(call);
     }
   }
 }

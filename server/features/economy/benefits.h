@@ -29,6 +29,11 @@ struct OnBenefitChange {
   explicit OnBenefitChange(void (*hook)(Call&, int64_t benefitId));
 };
 
+/// One of the player's sources has given other amounts.
+struct OnBenefitsChanged {
+  explicit OnBenefitsChanged(void (*hook)(Call&));
+};
+
 /// A source that the client reads from other rows than user_benefit: the alliance, the king's buffs.
 struct OnBenefit {
   explicit OnBenefit(double (*valueOf)(Call&, int64_t benefitId));

@@ -126,6 +126,8 @@ struct Holder {
 Holder HolderOf(Call& call, const db::KingdomMap& thing);
 /// The march that camps or gathers on a thing of the map; null for none.
 const db::March* MarchOn(Call& call, const db::KingdomMap& thing);
+/// Marches gather with the speed that the player has now. What they have dug so far stays theirs.
+void ChangeGatherRate(Call& call, db::March& march, double rate);
 /// Gatherers who have lost troops can carry less, and so are done sooner.
 void ShortenHarvest(Call& call, const db::March& march);
 

@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "server/features/economy/benefits.h"
+#include "server/features/kingdom/kingdoms.h"
 #include "server/features/march/combat.h"
 #include "server/features/march/reports.h"
 #include "server/table/block_resource_tile.h"
@@ -76,14 +77,32 @@ void BeginGathering(Call& call, db::March& march) {
   if (kind.Monster != 0 && !DefeatGuard(call, march, kind.Monster)) {
     return;
   }
-  const double rate = Boosted(call, "calc_gather_speed", kind.GatherRate);
   Amounts loads;
   for (const auto& [unit, count] : march.troops) {
     loads[unit] = Row<table::UnitStats>(unit).Load;
   }
-  march.battle_log = Json::Object({{"gather_rate", rate}, {"unit_troop_load", ToJson(loads)}});
+  march.battle_log = Json::Object({{"gather_rate", Boosted(call, "calc_gather_speed", kind.GatherRate)},
+                                   {"unit_troop_load", ToJson(loads)}});
   Stay(call, march, MarchState::gathering, SecondsToGather(call, march, mine));
   Occupy(mine, march);
+}
+
+void FollowBenefits(Call& call) {
+  for (const db::March* march : call.All<db::March>(KingdomOf(call), call.uid)) {
+    const db::KingdomMap* mine =
+        march->state == MarchState::gathering ? ThingAt(call, EndOf(*march)) : nullptr;
+    if (mine == nullptr) {
+      continue;
+    }
+    const double base = Row<table::BlockResourceTile>(mine->resource_id).GatherRate;
+    if (const double rate = Boosted(call, "calc_gather_speed", base);
+        rate != march->battle_log["gather_rate"].AsDouble()) {
+      db::March& gatherer = call.Edit(*march);
+      ChangeGatherRate(call, gatherer, rate);
+      gatherer.end_time =
+          std::max(call.Now() + 1, gatherer.start_time + SecondsToGather(call, gatherer, *mine));
+    }
+  }
 }
 
 /// The mine's amount falls only now; until then clients work it out from the march's rate.
@@ -109,6 +128,7 @@ void EndGathering(Call& call, db::March& march) {
   }
 }
 
+const OnBenefitsChanged followBenefits(&FollowBenefits);
 const MarchKind gathering({.type = MarchType::gather,
                            .subType = MarchSubType::gather,
                            .suits = &IsFreeMine,
@@ -117,6 +137,14 @@ const MarchKind gathering({.type = MarchType::gather,
                            .isContested = true});
 
 }  // namespace
+
+void ChangeGatherRate(Call& call, db::March& march, double rate) {
+  // Clients work out what has been dug from the rate and the start.
+  const double dug =
+      static_cast<double>(call.Now() - march.start_time) * march.battle_log["gather_rate"].AsDouble();
+  march.start_time = call.Now() - static_cast<int64_t>(std::ceil(dug / rate));
+  march.battle_log.Set("gather_rate", rate);
+}
 
 void ShortenHarvest(Call& call, const db::March& row) {
   const db::KingdomMap* mine = ThingAt(call, EndOf(row));

@@ -15,6 +15,7 @@
 #include "server/op/city.h"
 #include "server/op/item.h"
 #include "server/op/pvp.h"
+#include "server/table/benefits.h"
 #include "server/table/block_resource_tile.h"
 #include "server/table/mail.h"
 #include "server/table/monster.h"
@@ -291,6 +292,29 @@ TEST_F(MarchTest, RecalledGatherersBringWhatTheyHaveDug) {
   EXPECT_GE(Has("resource_gold") - gold, 100);
   EXPECT_EQ(At(mine)->resource_amt, 3000 - (Has("resource_gold") - gold));
   EXPECT_EQ(At(mine)->owner_id, 0);
+}
+
+TEST_F(MarchTest, WhatMakesGatherersFasterCountsAtOnceAndTheyKeepWhatTheyHaveDug) {
+  const Tile mine = PutMine(1'000'000);
+  const db::March march = Send(Order("gather", mine));
+  SkipToEndOf(march);
+  const db::March slow = Marches().at(0);
+  const int64_t gold = Has("resource_gold");
+  Skip(100);
+  const auto faster = [this](double share) {
+    With([&](Call& call) {
+      SetBenefits(call, "talent", {{IdOf<table::Benefits>("gathering_speed"), share}});
+    });
+  };
+  faster(0.5);
+  EXPECT_NEAR(Marches().at(0).end_time - Now(), (slow.end_time - Now()) / 1.5, 2);
+  Skip(100);
+  faster(0);
+  EXPECT_NEAR(Marches().at(0).end_time, slow.end_time - 50, 2);
+  Do(op::MarchRecallMarch{.k = HomeKingdom, .march_id = march.march_id});
+  SkipToEndOf(Marches().at(0));
+  EXPECT_NEAR(static_cast<double>(Has("resource_gold") - gold),
+              250 * slow.battle_log["gather_rate"].AsDouble(), 5);
 }
 
 TEST_F(MarchTest, GatherersWhoHaveLostTroopsAreDoneSooner) {

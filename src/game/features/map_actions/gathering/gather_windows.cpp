@@ -74,6 +74,7 @@ void GatherDetailMediator::Describe(WindowDescription<Self>& window) {
 
 void GatherDetailMediator::OnOpen(const MapTileParameter&) {
   UpdateUI();
+  Listen().On(DBRefer::MarchDatabase().OnModify, &Self::UpdateUI);  // a buff makes it faster
   Listen().EveryFrame(&Self::Refresh);
 }
 
