@@ -55,7 +55,7 @@ const MarchKind hunting({.type = MarchType::attack,
                          .suits = &IsMonster,
                          .start = &SetOutHunting,
                          .arrive = &FightMonster,
-                         .findNothing = &ReturnStamina,
+                         .refund = &ReturnStamina,
                          .isAgainstMonsters = true,
                          .isContested = true});
 

@@ -131,7 +131,7 @@ void MoveOn(Call& call, db::March& march) {
   }
   const bool isArriving = march.state == MarchState::marching;
   if (isArriving && !IsGoalUnchanged(call, march)) {
-    RunHook(RulesOf(march).findNothing, call, march);
+    RunHook(RulesOf(march).refund, call, march);
     if (march.uid < NoPlayer) {
       ReportVain(call, "came_too_late", EndOf(march));
     }

@@ -35,8 +35,8 @@ struct MarchRules {
   Hook start = nullptr;
   /// The march has reached its goal, which still suits it. Unless it is told otherwise, it then goes home.
   Hook arrive = nullptr;
-  /// The goal doesn't suit it any more, and it turns back: returns the price.
-  Hook findNothing = nullptr;
+  /// It turns back, since the goal doesn't suit it any more or its owner recalls it: returns the price.
+  Hook refund = nullptr;
   /// The seconds of a stay are over. Unless it is told otherwise, the march then goes home.
   Hook endStay = nullptr;
   /// A march that stays is about to go home, for whatever reason.

@@ -65,6 +65,9 @@ void RecallByItem(Call& call, const ItemUse& use) {
   const db::March& march = MarchOfOwner(call, call.uid, use.in.march_id);
   Require(march.state == MarchState::marching, "These troops are no longer on their way there.");
   Require(march.rally_id == 0, refusal::NotAllowed);
+  if (const auto refund = RulesOf(march).refund) {
+    refund(call, call.Edit(march));
+  }
   TurnBack(call, march);
 }
 

@@ -100,7 +100,7 @@ const MarchKind huntingGuardian({.type = MarchType::wonder_monster_attack,
                                  .suits = &IsGuarded,
                                  .start = [](Call& call, db::March&) { SpendAttack(call); },
                                  .arrive = &FightGuardian,
-                                 .findNothing = [](Call& call, db::March&) { ReturnAttack(call, {}); },
+                                 .refund = [](Call& call, db::March&) { ReturnAttack(call, {}); },
                                  .isAgainstMonsters = true,
                                  .speedRate = "kingdom_pve_army_speed_rate"});
 const RallyTarget rallyOnGuardian(

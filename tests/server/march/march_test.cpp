@@ -146,6 +146,14 @@ TEST_F(MarchTest, WhoComesSecondToAMonsterIsToldAndGetsHisStaminaBack) {
   }));
 }
 
+TEST_F(MarchTest, ARecalledHunterGetsHisStaminaBack) {
+  const int64_t stamina = Ask(&Stamina);
+  const db::March march = Send(Order("attack", PutMonster("monster_1")));
+  Give("item_marchrecall", 1);
+  Do(op::ItemUseItem{.i_item = GoodsId("item_marchrecall"), .amount = 1, .march_id = march.march_id});
+  EXPECT_EQ(Ask(&Stamina), stamina);
+}
+
 TEST_F(MarchTest, MonstersCarryMaterialsForTheForge) {
   const int64_t ore = Has("item_forge_ore");
   for (int hunt = 0; hunt < 10; ++hunt) {
