@@ -142,6 +142,7 @@ void FightPortalBoss(Call& call, db::March& attack) {
   const Battle battle = FightMarch(call, attack, army);
   portal.boss_troops -= battle.defenderFallen;
   const int64_t left =
+  army.isWornDown = true;
       boss.Health * Sum(portal.boss_troops) / std::max<int64_t>(1, Sum(portal.boss_start_troops));
   const int64_t damage = portal.boss_hp - left;
   portal.boss_hp = left;

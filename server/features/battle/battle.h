@@ -23,7 +23,7 @@ inline constexpr std::string_view Player = "player";
 inline constexpr std::string_view Monster = "npc";                // a row of npc_monster
 inline constexpr std::string_view Expedition = "city_pve";        // the same
 inline constexpr std::string_view Boss = "gve_boss";              // a row of gve_boss, in reports
-inline constexpr std::string_view TradePost = "trade_post";      // a row of trading_post_config, in reports
+inline constexpr std::string_view TradePost = "trade_post";       // a row of trading_post_config, in reports
 inline constexpr std::string_view Scripted = "battle_animation";  // a row of battle_animation
 }  // namespace side_type
 
@@ -31,7 +31,8 @@ struct Army {
   BattleSide side;
   Amounts troops;  // by the rows of unit_stats
   std::vector<BattleBeast> beasts;
-  double cover = 1;  // what a wall makes of all that they can bear
+  double cover = 1;         // what a wall makes of all that they can bear
+  bool isWornDown = false;  // meets one attack after the other, so to weaken it is no defeat
 };
 
 /// The call's player with these troops and this beast of his, 0 or less for none. Takes nothing from the

@@ -12,11 +12,12 @@
 namespace server {
 namespace {
 
-Fighter TakeCasualties(Call& call, db::March& march, const Amounts& fallen) {
+/// `beast` is the one that has fought in front of the march's troops, 0 for none.
+Fighter TakeCasualties(Call& call, db::March& march, int64_t beast, const Amounts& fallen) {
   Call owner = call.As(march.uid);
-  Fighter fighter = FighterOf(owner, ArmyOfPlayer(owner, march.troops, march.i_beast), fallen);
+  Fighter fighter = FighterOf(owner, ArmyOfPlayer(owner, march.troops, beast), fallen);
   const auto before = static_cast<double>(std::max<int64_t>(1, Sum(march.troops)));
-  fighter.tiredness = TireBeast(owner, march.i_beast, static_cast<double>(Sum(fallen)) / before);
+  fighter.tiredness = TireBeast(owner, beast, static_cast<double>(Sum(fallen)) / before);
   march.troops -= fallen;
   fighter.told.wounded_troops = SufferLosses(owner, fallen).wounded;
   march.troops_sentto_hospital += fighter.told.wounded_troops;
@@ -41,12 +42,14 @@ struct Casualties {
   }
 };
 
-/// Each of those who fight together bears his share.
+/// Each of those who fight together bears his share. Only the beast of their leader fights, so the others
+/// don't tire.
 std::vector<Fighter> ShareCasualties(Call& call, const std::vector<const db::March*>& marches,
-                                     Casualties& casualties) {
+                                     const db::March* leader, Casualties& casualties) {
   std::vector<Fighter> fighters;
   for (const db::March* march : marches) {
-    fighters.push_back(TakeCasualties(call, call.Edit(*march), casualties.TakeShareOf(march->troops)));
+    const int64_t beast = march == leader ? march->i_beast : 0;
+    fighters.push_back(TakeCasualties(call, call.Edit(*march), beast, casualties.TakeShareOf(march->troops)));
   }
   return fighters;
 }
@@ -82,18 +85,7 @@ int64_t TroopsOf(const std::vector<Fighter>& fighters) {
   return all;
 }
 
-/// Who has killed whom can't be told: players who fight side by side share by their numbers.
-void ReportKills(Call& call, const std::vector<Fighter>& fighters, const Amounts& killed) {
-  const int64_t all = TroopsOf(fighters);
-  for (const Fighter& fighter : fighters) {
-    Call player = call.As(fighter.told.uid);
-    for (const auto& [unit, count] : ShareOf(killed, Sum(fighter.told.start_troops), all)) {
-      Report(player, deed::Killed, unit, count);
-    }
-  }
-}
-
-/// They share like the kills.
+/// The players share it like the kills.
 void SharePension(Call& call, std::vector<Fighter>& fighters, const Amounts& killed, const Amounts& lost) {
   const int64_t all = TroopsOf(fighters);
   for (Fighter& fighter : fighters) {
@@ -125,7 +117,8 @@ Army ArmyOfGarrison(Call& call, const Garrison& garrison) {
 /// Takes their fallen from the defenders of a battle.
 void BearLosses(Call& call, Battle& battle, const Army& defender, const Garrison& garrison) {
   Casualties casualties{defender.troops, battle.defenderFallen};
-  battle.defenders = ShareCasualties(call, garrison.marches, casualties);
+  const db::March* leader = garrison.cityOwner == 0 ? garrison.marches.front() : nullptr;
+  battle.defenders = ShareCasualties(call, garrison.marches, leader, casualties);
   if (garrison.cityOwner != 0) {
     Call owner = call.As(garrison.cityOwner);
     battle.defenders.insert(battle.defenders.begin(), DefendHome(owner, casualties.fallen));
@@ -141,14 +134,33 @@ void BearLosses(Call& call, Battle& battle, const Army& defender, const Garrison
 
 }  // namespace
 
+void ReportKills(Call& call, const std::vector<Fighter>& fighters, const Amounts& killed) {
+  const int64_t all = TroopsOf(fighters);
+  for (const Fighter& fighter : fighters) {
+    Call player = call.As(fighter.told.uid);
+    for (const auto& [unit, count] : ShareOf(killed, Sum(fighter.told.start_troops), all)) {
+      Report(player, deed::Killed, unit, count);
+    }
+  }
+}
+
 Battle FightMarch(Call& call, db::March& march, const Army& defender) {
   Battle battle = Fight(call, ArmyOfPlayer(call, march.troops, march.i_beast), defender);
   // A client that saw the row turn home first would show no fight.
   Announce(call, march, battle.isAttackerWin ? "march_win" : "march_defeat");
   Casualties casualties{march.troops, battle.attackerFallen};
   const auto parts = PartsOf(call, march);
-  battle.attackers = ShareCasualties(call, parts, casualties);
-  CountFight(call, battle.attackers, battle.isAttackerWin);
+  battle.attackers = ShareCasualties(call, parts, parts.front(), casualties);
+  if (battle.isAttackerWin || !defender.isWornDown) {
+    CountFight(call, battle.attackers, battle.isAttackerWin);
+  }
+  const bool isHunt = march.type != MarchType::gather;  // a mine's guard comes back for whoever comes next
+  if (battle.isAttackerWin && isHunt && defender.side.type == side_type::Monster) {
+    for (const db::March* part : parts) {
+      Call hunter = call.As(part->uid);
+      Report(hunter, deed::Slain, defender.side.uid);
+    }
+  }
   if (march.type == MarchType::rally_attack) {
     march.troops -= battle.attackerFallen;
   }

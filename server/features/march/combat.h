@@ -10,8 +10,12 @@ namespace server {
 
 constexpr int64_t FightSeconds = 10;  // as long as clients show one
 
-/// The call's march fights an army, loses its fallen, and tells the map how it went.
+/// The call's march fights an army, loses its fallen, and tells the map how it went. A monster that it beats
+/// counts for everybody who has taken part.
 Battle FightMarch(Call& call, db::March& march, const Army& defender);
+/// The soldiers of players or rebels that one side of a battle has killed. Who has killed whom can't be told:
+/// those who fight side by side share by their numbers.
+void ReportKills(Call& call, const std::vector<Fighter>& fighters, const Amounts& killed);
 /// Sends a march home that has just fought. It sets out when the fight has been shown.
 void WithdrawFromFight(Call& call, db::March& march);
 

@@ -33,7 +33,6 @@ void CollectTrophies(Call& call, db::March& march, const table::Monster& monster
     call.Own<db::UserInfo>().monster_level = monster.Level;
     march.rewards += monster.FbReward;
   }
-  Report(call, deed::Slain, monster.InternalId);
 }
 
 void FightMonster(Call& call, db::March& march) {

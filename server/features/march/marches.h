@@ -20,7 +20,7 @@ namespace deed {
 inline constexpr DeedKind Marched{"marched"};    // the MarchSubType; 1
 inline constexpr DeedKind Gathered{"gathered"};  // the resource; the amount taken from a mine
 inline constexpr DeedKind Scouted{"scouted"};    // the id of the scout's march, which has just arrived; 1
-inline constexpr DeedKind Slain{"slain"};        // the row of monster; 1
+inline constexpr DeedKind Slain{"slain"};        // the row of npc_monster, wherever it was; 1
 }  // namespace deed
 
 /// What sets one kind of march apart. The hooks are called as the march's owner, and each may be left out.

@@ -63,6 +63,7 @@ void FightBoss(Call& call, db::March& attack) {
   const db::Rally& rally = RallyNumbered(call, attack.rally_id);
   const auto& boss = Row<table::GveBoss>(rally.i_boss);
   const Battle battle = FightMarch(call, attack, ArmyOfMonster(boss.Monster));
+  ReportKills(call, battle.attackers, battle.defenderFallen);  // his soldiers are rebels
   WithdrawFromFight(call, attack);
   if (battle.isAttackerWin) {
     for (const db::March* part : PartsOf(call, attack)) {

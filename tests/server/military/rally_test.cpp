@@ -281,7 +281,10 @@ TEST_F(RallyTest, ACampsBossFallsToARallyAndRewardsEachMember) {
   EXPECT_EQ(Has("resource_energy"), energy) << "only victories pay";
   Do(order);
   Join(*Rally());
+  const auto before = *Find<db::UserProfile>(ally);
   Skip(Hour);
+  EXPECT_EQ(Find<db::UserProfile>(ally)->monsters_killed, before.monsters_killed + 1);
+  EXPECT_GT(Find<db::UserProfile>(ally)->troops_killed, before.troops_killed);
   EXPECT_FALSE((Find<db::GveCamp>(camp.kid, camp.map_x, camp.map_y)));
   EXPECT_EQ(Has("resource_diamond"), diamonds + 1);
   EXPECT_EQ(Has("resource_energy"), energy + 20000);
