@@ -193,19 +193,37 @@ void NextWave(Call& call, db::RebelInvasion& invasion) {
   call.Push(Audience::Alliance(invasion.alliance_id), "fallen_knight_next_attack", ToJson(invasion));
 }
 
+/// What each defender has lost. They share the kills by their numbers, and the first has led them: his are the
+/// points.
+std::vector<Json> DefendersInReport(Call& call, const Battle& battle, double killed, int64_t score) {
+  int64_t all = 0;
+  for (const Fighter& fighter : battle.defenders) {
+    all += Sum(fighter.told.start_troops);
+  }
+  std::vector<Json> sections;
+  for (const Fighter& fighter : battle.defenders) {
+    const BattlePlayer& told = fighter.told;
+    const Amounts fallen = told.start_troops - told.end_troops;
+    const double share =
+        static_cast<double>(Sum(told.start_troops)) / static_cast<double>(std::max<int64_t>(1, all));
+    Json status = FaceOf(call, told.uid);
+    status.Set("lost_troops", Sum(fallen) - Sum(told.wounded_troops));
+    status.Set("wounded_troops", Sum(told.wounded_troops));
+    status.Set("power_lost", PowerOf(fallen));
+    status.Set("kill_ratio", static_cast<int64_t>(100 * killed * share));
+    status.Set("score", std::exchange(score, 0));
+    sections.push_back(MailComponent("knight_memeber_stats", "", std::move(status)));
+  }
+  return sections;
+}
+
+/// Everybody who has defended the place gets it.
 void ReportDefence(Call& owner, const db::March& march, const Battle& battle, double killed, int64_t score) {
   const int64_t level = march.uid - NoPlayer;
   const int64_t percent = static_cast<int64_t>(100 * killed);
   Json defender = FaceOf(owner, owner.uid);
   defender.Set("key", "mail_knights_met");
   defender.Set("param", Json::Array({std::to_string(level)}));
-  Json status = FaceOf(owner, owner.uid);
-  const auto& told = battle.defenders.front().told;
-  status.Set("lost_troops", Sum(battle.defenderFallen) - Sum(told.wounded_troops));
-  status.Set("wounded_troops", Sum(told.wounded_troops));
-  status.Set("power_lost", PowerOf(told.start_troops - told.end_troops));
-  status.Set("kill_ratio", percent);
-  status.Set("score", score);
   const Json knights = Json::Object({{"k", march.kid},
                                      {"x", march.start_x},
                                      {"y", march.start_y},
@@ -213,11 +231,16 @@ void ReportDefence(Call& owner, const db::March& march, const Battle& battle, do
                                      {"start_troops", Sum(march.start_troops)},
                                      {"lost_troops", Sum(battle.attackerFallen)},
                                      {"lost_ratio", std::to_string(percent) + "%"}});
-  DeliverMail(
-      owner, "knights_report",
-      {ReplayBanner(battle, Role::Defender),
-       MailComponent("knight_overview", "", Json::Object({{"attacker", knights}, {"defender", defender}})),
-       MailComponent("knight_memeber_stats", "", status)});
+  const Json overview =
+      MailComponent("knight_overview", "", Json::Object({{"attacker", knights}, {"defender", defender}}));
+  const std::vector<Json> defenders = DefendersInReport(owner, battle, killed, score);
+  for (const Fighter& fighter : battle.defenders) {
+    Call reader = owner.As(fighter.told.uid);
+    db::Mail& mail = DeliverMail(reader, "knights_report", {ReplayBanner(battle, Role::Defender), overview});
+    for (const Json& section : defenders) {
+      mail.data.Add(section);
+    }
+  }
 }
 
 /// A city, or the troops in a fortress.

@@ -149,7 +149,10 @@ void TakeShare(Call& call, db::March& march) {
     march.resources[resource] += harvest;
     mine.gatherer_troops.erase(march.uid);
     AddVaultPoints(call, mine.owner_alliance_id, PointsFor(mine, harvest));
-    Report(call, deed::Gathered, resource, harvest);
+    if (harvest > 0) {
+      Report(call, deed::Gathered, resource, harvest);
+      ReportHarvest(call, march, "gather_super_mine", mine.building_id);
+    }
   }
   if (march.resources.Get(resource) == 0) {
     march.resources.erase(resource);
@@ -168,10 +171,10 @@ const MarchKind guarding({.type = MarchType::reinforce,
                           .arrive = &Guard,
                           .leave = &TakeShare,
                           .speedRate = "super_mine_attack_speed_rate"});
+const OnBenefitsChanged followBenefitsAtMine(&FollowBenefits);
 const MarchKind gatheringAtMine({.type = MarchType::gather,
                                  .subType = MarchSubType::super_mine_gather,
                                  .suits = &IsOwnMine,
-const OnBenefitsChanged followBenefitsAtMine(&FollowBenefits);
                                  .start =
                                      [](Call& call, db::March& march) {
                                        RequireOneRole(call, march);
@@ -249,7 +252,7 @@ void LogFight(Call& call, const Mine& mine, const db::March& march, bool isWon) 
 bool Storm(Call& call, db::March& march, const Mine& mine) {
   if (mine.owner_alliance_id == 0) {
     const Battle battle = FightMarch(call, march, ArmyOfMonster(KindOf(mine).NpcDefender));
-    ReportHunt(call, march, battle, {.npc = KindOf(mine).NpcDefender});
+    ReportHunt(call, march, battle, {.npc = KindOf(mine).NpcDefender, .isGuard = true});
     return battle.isAttackerWin;
   }
   const auto guards = GarrisonOf(call, mine.kid, mine.troops);

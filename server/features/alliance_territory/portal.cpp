@@ -127,6 +127,8 @@ void ReportAttack(Call& call, const db::March& attack, const Portal& portal, con
       mail.data.Add(member);
     }
     mail.data.Add(MailComponent("alliance_boss_result_detail", "", result));
+    mail.data.Add(TroopsSummary(battle, Role::Attacker));
+    mail.data.Add(DetailsButton(battle, Role::Attacker));
   }
 }
 
@@ -139,10 +141,10 @@ void FightPortalBoss(Call& call, db::March& attack) {
   const auto& boss = Row<table::AllianceBossMain>(portal.i_alliance_boss);
   Army army = ArmyOfMonster(boss.AllianceBoss);
   army.troops = portal.boss_troops;
+  army.isWornDown = true;
   const Battle battle = FightMarch(call, attack, army);
   portal.boss_troops -= battle.defenderFallen;
   const int64_t left =
-  army.isWornDown = true;
       boss.Health * Sum(portal.boss_troops) / std::max<int64_t>(1, Sum(portal.boss_start_troops));
   const int64_t damage = portal.boss_hp - left;
   portal.boss_hp = left;

@@ -66,8 +66,8 @@ bool DefeatGuard(Call& call, db::March& march, int64_t monster) {
   const Battle battle = FightMarch(call, march, ArmyOfMonster(monster));
   if (!battle.isAttackerWin) {
     WithdrawFromFight(call, march);
-    ReportHunt(call, march, battle, {.npc = monster});
   }
+  ReportHunt(call, march, battle, {.npc = monster, .isGuard = true});
   return battle.isAttackerWin;
 }
 
@@ -120,7 +120,7 @@ void EndGathering(Call& call, db::March& march) {
     march.resources[resource] += amount;
     mine.resource_amt -= amount;
     Report(call, deed::Gathered, resource, amount);
-    ReportHarvest(call, march, mine.resource_id);
+    ReportHarvest(call, march, "gather_res", mine.resource_id);
   }
   Occupy(mine, {});
   if (mine.resource_amt == 0) {

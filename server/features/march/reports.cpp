@@ -43,9 +43,11 @@ db::Mail& DeliverReport(Call& reader, const db::March& march, std::string_view k
   return mail;
 }
 
-void AddLoot(db::Mail& mail, const Amounts& resources) {
+void AddLoot(db::Mail& mail, const Amounts& resources, Role role) {
   if (!resources.empty()) {
-    mail.data.Add(MailComponent("battle_loot", "", Json::Object({{"resources", ToJson(resources)}})));
+    mail.data.Add(role == Role::Attacker
+                      ? MailComponent("battle_loot", "", Json::Object({{"resources", ToJson(resources)}}))
+                      : MailComponent("rewards", "id_uppercase_plundered", RewardsOf(resources)));
   }
 }
 
@@ -74,7 +76,7 @@ void ReportToFighter(Call& reader, const db::March& march, std::string_view kind
       DeliverReport(reader, march, kind,
                     {ReplayBanner(battle, role),
                      WarOverview(reader, battle, role, OriginOf(reader, march), SceneOf(reader, march))});
-  AddLoot(mail, loot);
+  AddLoot(mail, loot, role);
   mail.data.Add(TroopsSummary(battle, role));
   mail.data.Add(BoostSummary(reader, battle, role));
   AddOwnPart(reader, mail, OwnSide(battle, role));
@@ -118,8 +120,9 @@ void ReportBoss(Call& reader, const db::March& march, const Battle& battle, cons
 
 void ReportMonster(Call& reader, const db::March& march, const Battle& battle, const Prey& prey,
                    const Fighter& hunter, const Amounts& rewards) {
+  const char* const victory = prey.isGuard ? "guard_slain" : "hunt_won";
   db::Mail& mail = DeliverReport(
-      reader, march, battle.isAttackerWin ? "hunt_won" : "hunt_lost",
+      reader, march, battle.isAttackerWin ? victory : "hunt_lost",
       {ReplayBanner(battle, Role::Attacker), MonsterSection(SceneOf(reader, march), hunter, prey)});
   if (prey.isFirstVictory) {
     mail.data.Add(FirstVictorySection(SceneOf(reader, march), prey));
@@ -174,11 +177,11 @@ void ReportVain(Call& call, std::string_view kind, const Tile& goal) {
   SetPlace(DeliverMail(call, kind, {MailComponent("banner")}), goal.kid, goal.x, goal.y);
 }
 
-void ReportHarvest(Call& call, const db::March& march, int64_t mine) {
+void ReportHarvest(Call& call, const db::March& march, std::string_view kind, int64_t mine) {
   Json section = Json::Object({{"resource_id", mine}, {"resources", ToJson(march.resources)}});
   AddPlace(section, SceneOf(call, march));
   DeliverReport(call, march, "gathering_done",
-                {MailComponent("banner"), MailComponent("gather_stats", "gather_res", section)});
+                {MailComponent("banner"), MailComponent("gather_stats", kind, section)});
 }
 
 }  // namespace server

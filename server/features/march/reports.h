@@ -14,6 +14,7 @@ struct Prey {
   int64_t boss = 0;
   int64_t tradePost = 0;
   bool isFirstVictory = false;  // over monsters of that level
+  bool isGuard = false;         // whoever beats it stays there
 };
 
 // The march already carries what it has won. Everybody who has fought gets the report.
@@ -21,7 +22,7 @@ void ReportHunt(Call& call, const db::March& march, const Battle& battle, const 
 void ReportRaid(Call& call, const db::March& march, const Battle& battle);
 /// There was nobody left to fight, or nothing to take. `kind` is an Id of the table mail.
 void ReportVain(Call& call, std::string_view kind, const Tile& goal);
-/// `mine` is the row of block_resource_tile.
-void ReportHarvest(Call& call, const db::March& march, int64_t mine);
+/// `mine` is a row of block_resource_tile for "gather_res", and of super_mine_refresh for "gather_super_mine".
+void ReportHarvest(Call& call, const db::March& march, std::string_view kind, int64_t mine);
 
 }  // namespace server

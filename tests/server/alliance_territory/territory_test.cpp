@@ -297,6 +297,10 @@ TEST_F(TerritoryTest, ARalliedAllianceTakesAMineGuardsItAndFillsItsVault) {
   const auto now = [&] { return *Find<db::SuperMine>(mine.kid, mine.map_x, mine.map_y); };
   ASSERT_EQ(now().owner_alliance_id, alliance);
   EXPECT_TRUE(now().troops.contains(uid));
+  const auto lastMail = [&](int64_t player) {
+    return Ask([&](Call& call) { return call.All<db::Mail>(player).back()->i_mail; });
+  };
+  EXPECT_EQ(lastMail(uid), IdOf<table::Mail>("guard_slain"));
 
   // More troops join those that are there, and bring a beast.
   const auto guards = [&] { return *Find<db::March>(mine.kid, uid, now().troops.Get(uid)); };
@@ -330,6 +334,7 @@ TEST_F(TerritoryTest, ARalliedAllianceTakesAMineGuardsItAndFillsItsVault) {
   Skip(9 * Hour);
   EXPECT_FALSE((Find<db::SuperMine>(mine.kid, mine.map_x, mine.map_y)));
   EXPECT_GT(Has("resource_material"), materials);
+  EXPECT_EQ(lastMail(ally), IdOf<table::Mail>("gathering_done"));
   EXPECT_EQ((Find<db::Beast>(uid, beast)->march_id), 0);
   EXPECT_GT(Do(op::AllianceVaultGetInfo{})["point"].AsLong(), growing);
 }
@@ -368,11 +373,6 @@ TEST_F(TerritoryTest, AMineTakesNoMoreGuardsFromARallyThanOtherwise) {
   }));
 }
 
-TEST_F(TerritoryTest, AMineGoesToWhoeverDrivesItsGuardsOut) {
-  const db::SuperMine mine = AnyMine(false);
-  const Tile place{mine.kid, mine.map_x, mine.map_y};
-  Skip(Hour);
-  DoAs(rival, March(place, "attack", 2500));
 TEST_F(TerritoryTest, ARallyForAFreeMineFightsNobodyWhoTakesItFirst) {
   const db::SuperMine mine = AnyMine(true);
   const auto setHolder = [&](int64_t holder) {
@@ -397,6 +397,11 @@ TEST_F(TerritoryTest, ARallyForAFreeMineFightsNobodyWhoTakesItFirst) {
   }
 }
 
+TEST_F(TerritoryTest, AMineGoesToWhoeverDrivesItsGuardsOut) {
+  const db::SuperMine mine = AnyMine(false);
+  const Tile place{mine.kid, mine.map_x, mine.map_y};
+  Skip(Hour);
+  DoAs(rival, March(place, "attack", 2500));
   Skip(10 * Minute);
   EXPECT_EQ((Find<db::SuperMine>(mine.kid, mine.map_x, mine.map_y)->owner_alliance_id), enemies);
 }
