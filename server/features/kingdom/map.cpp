@@ -3,6 +3,7 @@
 #include "server/features/kingdom/map.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "server/db/alliance.h"
 #include "server/db/filled_block.h"
@@ -38,8 +39,42 @@ const Shared<db::UserInfo> allianceOfOwner([](const db::UserInfo& user, Sharing&
   }
 });
 
+constexpr int64_t LevelsInZone = 4;
+
 int64_t LevelAt(Call& call, const Tile& tile) {
-  return std::clamp<int64_t>(ResourceZoneOf(tile) - 1 + call.Random(4), 1, HighestLevel);
+  return std::clamp<int64_t>(ResourceZoneOf(tile) - 1 + call.Random(LevelsInZone), 1, HighestLevel);
+}
+
+const table::GveTileConfig& CampOfZone(int64_t zone) {
+  const auto& kinds = Rows<table::GveTileConfig>();
+  return kinds[static_cast<size_t>((zone - 1) * std::ssize(kinds) / ResourceZones)];
+}
+
+/// The middle of the land has the highest level that there is.
+bool IsFoundInZone(int64_t type, int64_t level, int64_t zone) {
+  if (type == tile_type::GveCamp) {
+    return CampOfZone(zone).TileLevel == std::min(level, CampOfZone(ResourceZones).TileLevel);
+  }
+  const int64_t lowest = zone - 1;
+  return lowest <= level && std::min(level, HighestLevel) < lowest + LevelsInZone;
+}
+
+/// Zones are square rings. Each begins so many tiles from the map's edge.
+int64_t BeginOfZone(int64_t zone) {
+  return ((zone - 1) * (MapSide / 2) + ResourceZones - 1) / ResourceZones;
+}
+
+Tile NearestInZone(const Tile& city, int64_t zone) {
+  const int64_t first = BeginOfZone(zone);
+  const int64_t last = BeginOfZone(zone + 1) - 1;
+  const auto inside = [first](int64_t place) { return std::clamp(place, first, MapSide - 1 - first); };
+  Tile tile{city.kid, inside(city.x), inside(city.y)};
+  const int64_t outwards[] = {tile.x, tile.y, MapSide - 1 - tile.x, MapSide - 1 - tile.y};
+  const auto side = std::ranges::min_element(outwards) - outwards;
+  if (outwards[side] > last) {  // the city lies further inside
+    (side % 2 == 0 ? tile.x : tile.y) = side < 2 ? last : MapSide - 1 - last;
+  }
+  return tile;
 }
 
 /// Null when the table has no row of this level.
@@ -90,9 +125,7 @@ const db::KingdomMap* ThingIn(Call& call, const Tile& corner, int64_t side) {
 }
 
 void PutRebelCamp(Call& call, const Tile& corner) {
-  const auto& kinds = Rows<table::GveTileConfig>();
-  const auto& kind =
-      kinds[static_cast<size_t>((ResourceZoneOf(corner) - 1) * std::ssize(kinds) / ResourceZones)];
+  const table::GveTileConfig& kind = CampOfZone(ResourceZoneOf(corner));
   db::KingdomMap& thing = PutOnMap(call, corner, tile_type::GveCamp, CampSide);
   thing.resource_id = kind.InternalId;
   thing.resource_level = kind.TileLevel;
@@ -203,6 +236,18 @@ std::optional<Tile> FreeSiteNear(Call& call, const Tile& wish, int64_t side, int
 int64_t ResourceZoneOf(const Tile& tile) {
   const int64_t fromEdge = std::min({tile.x, tile.y, MapSide - 1 - tile.x, MapSide - 1 - tile.y});
   return 1 + fromEdge * ResourceZones / (MapSide / 2);
+}
+
+Tile HuntingGround(const Tile& city, int64_t type, int64_t level) {
+  const auto distance = [&city](const Tile& tile) { return std::hypot(tile.x - city.x, tile.y - city.y); };
+  std::optional<Tile> nearest;
+  for (int64_t zone = 1; zone <= ResourceZones; ++zone) {
+    const Tile tile = NearestInZone(city, zone);
+    if (IsFoundInZone(type, level, zone) && (!nearest || distance(tile) < distance(*nearest))) {
+      nearest = tile;
+    }
+  }
+  return nearest.value_or(city);
 }
 
 db::KingdomMap& PutOnMap(Call& call, const Tile& corner, int64_t type, int64_t side) {

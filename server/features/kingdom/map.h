@@ -61,6 +61,8 @@ void ReplaceOnMap(Call& call, const db::KingdomMap& gone);
 
 /// From 1 at a kingdom's edge to 8 in its middle, where the monsters are strong and the mines rich.
 int64_t ResourceZoneOf(const Tile& tile);
+/// The place nearest to a city where monsters or rebel camps of a level are found.
+Tile HuntingGround(const Tile& city, int64_t type, int64_t level);
 /// Puts up a kingdom's throne, towers, trade posts, mini wonders and super mines, unless they stand.
 void RaiseLandmarks(Call& call, int64_t kid);
 /// Opens a super mine of a kind, a row of super_mine_refresh: near a wish, or anywhere in its zones. Gives

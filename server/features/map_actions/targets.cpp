@@ -11,20 +11,18 @@ OPERATION(Map, FindNearbyMaxLevelMonster) {
   constexpr int64_t Reach = 60;  // tiles
   const Tile home = HomeOf(call);
   const int64_t highest = HighestPrey(call);
+  const Tile ground = HuntingGround(home, tile_type::Monster, highest);
   const db::KingdomMap* best = nullptr;
   const auto distance = [&home](const db::KingdomMap& thing) {
     return std::hypot(thing.map_x - home.x, thing.map_y - home.y);
   };
-  for (int64_t x = home.x - Reach; x <= home.x + Reach; ++x) {
-    for (const db::KingdomMap* thing : call.All<db::KingdomMap>(home.kid, x)) {
-      if (thing->resource_type != tile_type::Monster || thing->resource_level > highest ||
-          distance(*thing) > Reach) {
-        continue;
-      }
-      if (!best || thing->resource_level > best->resource_level ||
-          (thing->resource_level == best->resource_level && distance(*thing) < distance(*best))) {
-        best = thing;
-      }
+  for (const db::KingdomMap* thing : ThingsAround(call, ground, Reach)) {
+    if (thing->resource_type != tile_type::Monster || thing->resource_level > highest) {
+      continue;
+    }
+    if (!best || thing->resource_level > best->resource_level ||
+        (thing->resource_level == best->resource_level && distance(*thing) < distance(*best))) {
+      best = thing;
     }
   }
   Require(best != nullptr, "There is no such monster near your city.");

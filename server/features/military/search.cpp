@@ -33,9 +33,9 @@ void Answer(Call& call, Things things, const std::function<int64_t(const db::Kin
   }
 }
 
-/// Only the highest of the levels that the player asks for are worth a march.
+/// Only the highest of the levels that the player asks for is worth a march, wherever it begins.
 Things UpToLevel(Call& call, int64_t type, int64_t maxLevel) {
-  Things things = ThingsAround(call, HomeOf(call), Reach);
+  Things things = ThingsAround(call, HuntingGround(HomeOf(call), type, maxLevel), Reach);
   std::erase_if(things, [&](const db::KingdomMap* thing) {
     return thing->resource_type != type || thing->resource_level > maxLevel;
   });
@@ -43,7 +43,7 @@ Things UpToLevel(Call& call, int64_t type, int64_t maxLevel) {
   for (const db::KingdomMap* thing : things) {
     highest = std::max(highest, thing->resource_level);
   }
-  std::erase_if(things, [&](const db::KingdomMap* thing) { return thing->resource_level < highest - 1; });
+  std::erase_if(things, [&](const db::KingdomMap* thing) { return thing->resource_level < highest; });
   return things;
 }
 

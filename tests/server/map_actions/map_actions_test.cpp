@@ -148,6 +148,24 @@ TEST_F(MapActions, APlaceIsMarkedOnce) {
   EXPECT_EQ(Own<db::Bookmark>(3).mtime, made + Hour);
 }
 
+TEST_F(MapActions, TheSearchesFindTheNextPreyOfEachLevelWhereverItBegins) {
+  const auto highest = [](const Json& found) {
+    int64_t level = 0;
+    for (const Json& thing : found.Items()) {
+      level = std::max(level, thing["resource_level"].AsLong());
+    }
+    return level;
+  };
+  for (int64_t level = 1; level <= 10; ++level) {
+    With([&](Call& call) { call.Own<db::UserInfo>().monster_level = level - 1; });
+    EXPECT_EQ(highest(Do(op::MapFindNearbyTile{.type = "monster", .max_level = level})), level);
+    EXPECT_EQ(Do(op::MapFindNearbyMaxLevelMonster{})["resource_level"].AsLong(), level);
+  }
+  for (int64_t level = 1; level <= 5; ++level) {
+    EXPECT_EQ(highest(Do(op::MapFindNearbyTile{.type = "gve", .max_level = level})), level);
+  }
+}
+
 TEST_F(MapActions, TenDigsADayAndOneOpenedMapForEachItem) {
   const int64_t item = GoodsId("item_map_grove");
   const int64_t maps = Has("item_map_grove");

@@ -1,4 +1,5 @@
 // QuickSearchUIMediator: finds monsters, camps and mines near the player's city.
+#include "data/config/map.h"
 #include "data/config/map_block.h"
 #include "data/config/resources.h"
 #include "data/db/user_info.h"
@@ -82,7 +83,7 @@ class QuickSearchMonsterGvePage : public BaseComponent {
   using Self = QuickSearchMonsterGvePage;
   static void Describe(WindowDescription<Self>& part);
 
-  void Init(const char* type, const char* hint, int32_t maxLevel, int32_t step, const char* emptyHint);
+  void Init(const char* type, const char* hint, int32_t maxLevel, const char* emptyHint);
   /// Searches unless it has done so before.
   void ShowPage();
   void UpdataCachedData(const FoundTile::List& tiles);
@@ -111,11 +112,11 @@ void QuickSearchMonsterGvePage::Describe(WindowDescription<Self>& part) {
   foot.Button(BIND(_searchBtn, "p_btn_search"), "id_uppercase_search", &Self::OnSearch).Green();
 }
 
-void QuickSearchMonsterGvePage::Init(const char* type, const char* hint, int32_t maxLevel, int32_t step,
+void QuickSearchMonsterGvePage::Init(const char* type, const char* hint, int32_t maxLevel,
                                      const char* emptyHint) {
   _type = type;
   _levelDiscription->SetText(Utils::I18N(hint) + std::to_string(maxLevel));
-  _slider->Setup(maxLevel, 1, maxLevel, step);
+  _slider->Setup(maxLevel, 1, maxLevel, 1);
   _noContentText->SetText(Utils::I18N(emptyHint));
 }
 
@@ -273,11 +274,13 @@ void QuickSearchUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void QuickSearchUIMediator::OnOpen(const QuickSearchParameter& given) {
-  constexpr int32_t HighestCamp = 30;
-  constexpr int32_t CampStep = 3;
-  _monsterPage->Init("monster", "id_recommended_lv", GetMaxMonsterLevel(), 1,
+  int32_t highestCamp = 1;
+  for (const auto* camp : ConfigRefer::GveTileConfigConfig().Rows()) {
+    highestCamp = std::max(highestCamp, camp->TileLevel);
+  }
+  _monsterPage->Init("monster", "id_recommended_lv", GetMaxMonsterLevel(),
                      "kingdom_quick_search_pve_none_description");
-  _gvePage->Init("gve", "id_max_level", HighestCamp, CampStep, "kingdom_quick_search_gve_none_description");
+  _gvePage->Init("gve", "id_max_level", highestCamp, "kingdom_quick_search_gve_none_description");
   _toggleList->Select(given.startPage);
 }
 
@@ -288,9 +291,12 @@ void QuickSearchUIMediator::OnNearbyClicked() {
 }
 
 int32_t QuickSearchUIMediator::GetMaxMonsterLevel() {
-  constexpr int32_t HighestMonster = 30;
+  int32_t highest = 1;
+  for (const auto* monster : ConfigRefer::MonsterConfig().Rows()) {
+    highest = std::max(highest, monster->Level);
+  }
   const auto& user = ModuleRefer::PlayerModule().UserInfo();
-  return user ? user->monster_level + 1 : HighestMonster;
+  return user ? std::min(user->monster_level + 1, highest) : highest;
 }
 
 void QuickSearchUIMediator::OnPageToggled(int index) {
