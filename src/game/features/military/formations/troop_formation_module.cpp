@@ -77,16 +77,15 @@ TroopFormationRet* TroopFormationModule::GetTroopFormationRet(int32_t formationI
 SentRequest TroopFormationModule::SaveTroopFormationRet(int32_t formationIndex, TroopFormationRet ret) {
   GetTroopFormationRet(formationIndex);  // the other slots must not be lost for never having been read
   Formations formations = TroopFomationList.value_or(Formations());
-  std::erase_if(formations,
-                [this](const auto& saved) { return !IsTroopFormationUnlocked(saved.troopFormationIndex); });
   const auto slot = std::ranges::find(formations, formationIndex, &TroopFormationRet::troopFormationIndex);
   (slot == formations.end() ? formations.emplace_back() : *slot) = std::move(ret);
   Json all = Json::Array();
   for (const TroopFormationRet& saved : formations) {
     all.Add(saved.ToJson());
   }
-  return SendRequest(CitySetMarshallingTroopParameter(std::move(all)))
-      .Then(this, [this, formations] { TroopFomationList = formations; });
+  return SendRequest(CitySetMarshallingTroopParameter(std::move(all))).Then(this, [this, formations] {
+    TroopFomationList = formations;
+  });
 }
 
 TroopFormationModule::BeastGroup TroopFormationModule::GroupOf(const BeastDatabaseCell& beast) {

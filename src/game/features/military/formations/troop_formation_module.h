@@ -39,8 +39,8 @@ class TroopFormationModule : public BaseModule {
 
   /// Null for an empty slot. The pointer holds until the next save.
   TroopFormationRet* GetTroopFormationRet(int32_t formationIndex);
-  /// Drops what the other slots hold while they are locked. The formation counts as saved once the server has
-  /// it.
+  /// What the other slots hold stays, also while they are locked. The formation counts as saved once the server
+  /// has it.
   SentRequest SaveTroopFormationRet(int32_t formationIndex, TroopFormationRet ret);
 
   /// The player's beasts, the strongest first.
