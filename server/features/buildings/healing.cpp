@@ -110,13 +110,13 @@ void Treat(Call& call, const Ward& ward, int64_t slot, const Amounts& chosen, in
   }
 }
 
-void TreatAtOnce(Call& call, const Ward& ward, int64_t slot, const Amounts& chosen) {
+void TreatAtOnce(Call& call, const Ward& ward, int64_t slot, const Amounts& chosen, int64_t diamonds) {
   const db::CityTile& building = BuildingIn(call, slot);
   Require(building.i_building_type == IdOf<table::BuildingType>(ward.buildingType), refusal::NotAllowed);
   Require(building.level > 0, refusal::NotReady);
   RequireWaiting(call, ward, chosen);
   const Bill bill = ward.billFor(call, chosen);
-  Pay(call, bill.cost, {.diamonds = AnyPrice, .fee = PriceOfTime(ward.wait, bill.seconds)});
+  Pay(call, bill.cost, {.diamonds = diamonds, .fee = PriceOfTime(ward.wait, bill.seconds)});
   Discharge(call, ward, chosen);
   ward.release(call, chosen);
 }
@@ -231,7 +231,7 @@ OPERATION(City, HealTroop) {
 }
 
 OPERATION(City, HealTroopInstant) {
-  TreatAtOnce(call, Hospital, in.i_slot, in.troops);
+  TreatAtOnce(call, Hospital, in.i_slot, in.troops, in.diamond);
 }
 
 OPERATION(City, CancelHealing) {
@@ -249,7 +249,7 @@ OPERATION(City, RepairResource) {
 }
 
 OPERATION(City, RepairResourceByDiamond) {
-  TreatAtOnce(call, RecyclingCentre, in.i_slot, in.resources);
+  TreatAtOnce(call, RecyclingCentre, in.i_slot, in.resources, in.diamond);
 }
 
 OPERATION(City, CancelRepairing) {

@@ -35,15 +35,18 @@ TEST_F(Healing, AfterCancellingAllCanBeHealedAtOnceForDiamonds) {
   Do(op::CityHealTroop{hospital, {{spearman, 100}}});
   Do(op::CityCancelHealing{hospital});
   const int64_t diamonds = Has("resource_diamond");
-  Do(op::CityHealTroopInstant{hospital, {{spearman, 120}}});
+  constexpr int64_t Price = 24;  // 12 seconds each
+  EXPECT_TRUE(
+      IsRefused(op::CityHealTroopInstant{hospital, {{spearman, 120}}, Price - 1}, refusal::OfferTooLow));
+  Do(op::CityHealTroopInstant{hospital, {{spearman, 120}}, Price});
   EXPECT_EQ(Wounded(), 0);
-  EXPECT_EQ(Has("resource_diamond"), diamonds - 24);  // 12 seconds each
+  EXPECT_EQ(Has("resource_diamond"), diamonds - Price);
 }
 
 TEST_F(Healing, TheLastHospitalStaysWhileSomebodyLiesInIt) {
   const op::CityTransformBuild change{hospital, IdOf<table::BuildingType>("house")};
   EXPECT_TRUE(IsRefused(change, "Your last hospital is needed: heal or dismiss the wounded first."));
-  Do(op::CityHealTroopInstant{hospital, {{spearman, 120}, {GoodsId("ranged_t1"), 80}}});
+  Do(op::CityHealTroopInstant{hospital, {{spearman, 120}, {GoodsId("ranged_t1"), 80}}, 1000});
   Do(change);
 }
 
@@ -70,7 +73,7 @@ TEST_F(Healing, DamagedResourcesAreRepairedForTimeOrDiamondsOrGivenUp) {
   EXPECT_EQ(Has("resource_material"), owned);
 
   const int64_t diamonds = Has("resource_diamond");
-  Do(op::CityRepairResourceByDiamond{centre, {{material, 3000}}});
+  Do(op::CityRepairResourceByDiamond{centre, {{material, 3000}}, 50});
   EXPECT_EQ(Has("resource_material"), owned + 3000);
   EXPECT_EQ(Has("resource_diamond"), diamonds - 50);  // a second each
   EXPECT_EQ(damaged().total, 0);

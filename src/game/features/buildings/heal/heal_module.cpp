@@ -182,8 +182,9 @@ SentRequest HealModule::SendHealTroops(int64_t i_slot, int64_t diamond, const Am
   return SendRequest(CityHealTroopParameter(i_slot, AmountsToJson(troops), diamond), lockable);
 }
 
-SentRequest HealModule::SendInstantHealTroops(int64_t i_slot, const Amounts& troops, Lockable lockable) {
-  return SendRequest(CityHealTroopInstantParameter(i_slot, AmountsToJson(troops)), lockable);
+SentRequest HealModule::SendInstantHealTroops(int64_t i_slot, const Amounts& troops, int64_t diamond,
+                                              Lockable lockable) {
+  return SendRequest(CityHealTroopInstantParameter(i_slot, AmountsToJson(troops), diamond), lockable);
 }
 
 SentRequest HealModule::SendCancelHealTroops(int64_t i_slot, Lockable lockable) {
@@ -203,9 +204,10 @@ SentRequest HealModule::SendRepairResource(int64_t i_slot, const Amounts& resour
   return SendRequest(CityRepairResourceParameter(i_slot, AmountsToJson(resources)), lockable);
 }
 
-SentRequest HealModule::SendInstantRepairResource(int64_t i_slot, const Amounts& resources,
+SentRequest HealModule::SendInstantRepairResource(int64_t i_slot, const Amounts& resources, int64_t diamond,
                                                   Lockable lockable) {
-  return SendRequest(CityRepairResourceByDiamondParameter(i_slot, AmountsToJson(resources)), lockable);
+  return SendRequest(CityRepairResourceByDiamondParameter(i_slot, AmountsToJson(resources), diamond),
+                     lockable);
 }
 
 SentRequest HealModule::SendDiscardRepairUnits(int32_t resource, int64_t amount, Lockable lockable) {

@@ -48,12 +48,15 @@ class HealModule : public BaseModule {
   int64_t GetInstantCost(int64_t seconds, int32_t i_building_type, const Amounts& costs) const;
 
   SentRequest SendHealTroops(int64_t i_slot, int64_t diamond, const Amounts& troops, Lockable lockable);
-  SentRequest SendInstantHealTroops(int64_t i_slot, const Amounts& troops, Lockable lockable);
+  /// At once, for the price that the player has seen.
+  SentRequest SendInstantHealTroops(int64_t i_slot, const Amounts& troops, int64_t diamond,
+                                    Lockable lockable);
   SentRequest SendCancelHealTroops(int64_t i_slot, Lockable lockable);
   SentRequest SendSpeedup(int64_t jobId, Lockable lockable);
   SentRequest SendDismissHealUnits(int32_t troop, int64_t amount, Lockable lockable);
   SentRequest SendRepairResource(int64_t i_slot, const Amounts& resources, Lockable lockable);
-  SentRequest SendInstantRepairResource(int64_t i_slot, const Amounts& resources, Lockable lockable);
+  SentRequest SendInstantRepairResource(int64_t i_slot, const Amounts& resources, int64_t diamond,
+                                        Lockable lockable);
   SentRequest SendDiscardRepairUnits(int32_t resource, int64_t amount, Lockable lockable);
   SentRequest SendCancelRecycle(int64_t i_slot, Lockable lockable);
 

@@ -98,11 +98,11 @@ void HospitalUIMediator::OnHealClick() {
 }
 
 void HospitalUIMediator::OnInstantClick() {
-  const auto heal = [this, slot = Given().tileData->i_slot, chosen = ChosenUnits(_unitInfos)] {
-    ModuleRefer::HealModule().SendInstantHealTroops(slot, chosen, _instantBtn);
+  const int64_t price = _instantPrice->Price();
+  const auto heal = [this, price, slot = Given().tileData->i_slot, chosen = ChosenUnits(_unitInfos)] {
+    ModuleRefer::HealModule().SendInstantHealTroops(slot, chosen, price, _instantBtn);
   };
-  AskForDiamonds("id_uppercase_confirm", Utils::I18N("id_instant_speedup_tip"), _instantPrice->Price(),
-                 Weakly(this, heal));
+  AskForDiamonds("id_uppercase_confirm", Utils::I18N("id_instant_speedup_tip"), price, Weakly(this, heal));
 }
 
 void HospitalUIMediator::OnCancelClick() {

@@ -52,7 +52,7 @@ void RecycleUIMediator::OnInstantClick() {
     Utils::OpenIAPDefaultShop();
   } else {
     ModuleRefer::HealModule().SendInstantRepairResource(Given().tileData->i_slot, ChosenUnits(_unitInfos),
-                                                        _instantBtn);
+                                                        _instantPrice->Price(), _instantBtn);
   }
 }
 
