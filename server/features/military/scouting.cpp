@@ -2,6 +2,7 @@
 #include "server/db/city.h"
 #include "server/db/city_ext.h"
 #include "server/db/super_mine.h"
+#include "server/features/beast/beasts.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/economy/goods.h"
 #include "server/features/mail/mail.h"
@@ -50,11 +51,13 @@ std::vector<SeenTroops> TroopsAt(Call& call, const db::KingdomMap& place) {
   std::vector<SeenTroops> groups;
   const bool isCity = place.resource_type == tile_type::City;
   if (isCity) {
-    groups.push_back({place.owner_id, call.Get<db::CityExt>(place.owner_id).city_troop});
+    Call lord = call.As(place.owner_id);
+    groups.push_back({lord.uid, call.Get<db::CityExt>(lord.uid).city_troop, BeastOnTheWall(lord)});
   }
   for (const db::March* march :
        MarchesAt(call, EndOf({.kid = place.kid, .end_x = place.map_x, .end_y = place.map_y}))) {
     const bool isGuard = IsStaying(*march) && march->type != MarchType::rally &&
+                         march->sub_type != MarchSubType::super_mine_gather &&
                          (!isCity || march->sub_type == MarchSubType::reinforce);
     if (isGuard) {
       groups.push_back({march->uid, march->troops, march->i_beast});
