@@ -80,17 +80,21 @@ const table::IntelligenceAttack& TreasureOf(const db::TreasureMap& map) {
   return Row<table::IntelligenceAttack>(Row<table::Itemlist>(map.i_item).Para1);
 }
 
+/// This march counts, too.
 void RequireTreasure(Call& call, db::March& march) {
   const db::TreasureMap* map = TreasureAt(call, EndOf(march));
   Require(map != nullptr, "None of your treasure maps leads there.");
-  Require(DigsOfToday(call) < DigsADay, refusal::TooMany);
+  const auto underWay = std::ranges::count_if(OwnMarches(call), [](const db::March* other) {
+    return other->type == MarchType::dig && other->state == MarchState::marching;
+  });
+  Require(DigsOfToday(call) + underWay <= DigsADay, refusal::TooMany);
   march.opp_id = TreasureOf(*map).Monster;
 }
 
 void Dig(Call& call, db::March& march) {
   const db::TreasureMap* map = TreasureAt(call, EndOf(march));
-  if (map == nullptr || DigsOfToday(call) >= DigsADay) {
-    return;  // meanwhile the map was thrown away, or other troops have dug
+  if (map == nullptr) {  // it was thrown away, or other troops have dug there
+    return ReportVain(call, "came_too_late", EndOf(march));
   }
   const auto& treasure = TreasureOf(*map);
   const Battle battle = FightMarch(call, march, ArmyOfMonster(treasure.Monster));
