@@ -10,7 +10,7 @@ namespace server {
 namespace {
 
 constexpr const char* ReplacingSkill = "train_quickly";  // in king_skill_history
-constexpr const char* AtCall = "history";                // in kingdom_war_lost_power: what it was at the last call
+constexpr const char* AtCall = "history";  // in kingdom_war_lost_power: what it was at the last call
 
 KingSkillSpan LastCall(const db::Wonder* throne) {
   return throne ? throne->king_skill_history.Get(ReplacingSkill) : KingSkillSpan();
@@ -78,6 +78,8 @@ void CallForReplacements(Call& call, db::Wonder& throne) {
   }
 }
 
+// The client rounds the time of the replacements and that of the others by themselves, also when there is no
+// bonus for them any more: the price of TRAIN NOW must come out the same.
 PlannedTraining BeginTraining(Call& call, const table::UnitStats& troop, int64_t count) {
   static const int64_t benefit = IdOf<table::Benefits>("prop_kingdom_training_time_cost_percent");
   const double bonus = BenefitValue(call, benefit);
@@ -86,7 +88,7 @@ PlannedTraining BeginTraining(Call& call, const table::UnitStats& troop, int64_t
                                         static_cast<double>(troop.TrainingTime * soldiers),
                                         {{benefit, -without}}));
   };
-  const int64_t lost = bonus > 0 && troop.BattlePower > 0 ? Sum(ReplaceableLosses(call)) : 0;
+  const int64_t lost = troop.BattlePower > 0 ? Sum(ReplaceableLosses(call)) : 0;
   if (lost == 0) {
     return {.seconds = secondsFor(count, bonus), .replaced = {}};
   }
@@ -94,7 +96,7 @@ PlannedTraining BeginTraining(Call& call, const table::UnitStats& troop, int64_t
   const int64_t seconds =
       replacements == count ? secondsFor(count, 0)
                             : secondsFor(1, 0) * replacements + secondsFor(1, bonus) * (count - replacements);
-  return {seconds, Replace(call, replacements * troop.BattlePower)};
+  return {seconds, bonus > 0 ? Replace(call, replacements * troop.BattlePower) : Amounts()};
 }
 
 void ForgetReplacements(Call& call, const Amounts& replaced) {

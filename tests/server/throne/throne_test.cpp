@@ -12,6 +12,7 @@
 #include "server/db/user_timer_buff.h"
 #include "server/features/alliance/alliances.h"
 #include "server/features/alliance_territory/garrisons.h"
+#include "server/features/economy/benefits.h"
 #include "server/features/hud/jobs.h"
 #include "server/features/march/marches.h"
 #include "server/features/march/travel.h"
@@ -23,6 +24,7 @@
 #include "server/op/march.h"
 #include "server/op/pvp.h"
 #include "server/op/rally.h"
+#include "server/table/benefits.h"
 #include "server/table/kingdom_war_flag.h"
 #include "server/table/kingdom_war_king_gift.h"
 #include "server/table/kingdom_war_king_skill.h"
@@ -391,6 +393,15 @@ TEST_F(ThroneTest, TheFallenAreReplacedFasterOnceTheKingCallsForIt) {
   Skip(usual);
   Do(op::CityCollectTroop{.i_slot = barracks});
   EXPECT_EQ(secondsOfBatch(), usual) << "all are replaced";
+
+  Skip(Day);
+  const auto secondsOfOne = Ask([&](Call& call) {
+    call.Own<db::CityExt>().kingdom_war_lost_power = Json::Object({{"1", 30 * recruit.BattlePower}});
+    SetBenefits(call, "talent", {{IdOf<table::Benefits>("training_speed"), 0.3}});
+    return static_cast<int64_t>(
+        Boosted(call, "calc_training_time_cost", static_cast<double>(recruit.TrainingTime)));
+  });
+  EXPECT_EQ(secondsOfBatch(), 40 * secondsOfOne) << "clients go on to round each soldier's time";
 }
 
 TEST_F(ThroneTest, SkillsCostCoinsAndHaveTheirLimits) {
