@@ -13,8 +13,9 @@ namespace {
 
 using Goods = table::AllianceShop;
 
-void LogStore(Call& call, const char* type, int64_t allianceId, const Goods& goods) {
-  WriteLog(call, allianceId, LogCategory::Store, type, {call.Get<db::UserInfo>(call.uid).name, goods.Id});
+void LogStore(Call& call, const char* type, int64_t allianceId, const Goods& goods, int64_t quantity) {
+  WriteLog(call, allianceId, LogCategory::Store, type,
+           {call.Get<db::UserInfo>(call.uid).name, goods.Id, quantity});
 }
 
 void CloseStore(Call& call, const Deed& disbanded) {
@@ -41,7 +42,7 @@ OPERATION(AllianceStore, Add) {
   Require(alliance.level >= goods.AllianceLv, refusal::Locked);
   PayFromFunds(call, alliance.alliance_id, Times(goods.FundPrice, in.quantity));
   call.Make<db::AllianceStore>(alliance.alliance_id, in.i_goods).quantity += in.quantity;
-  LogStore(call, "store_sell", alliance.alliance_id, goods);
+  LogStore(call, "store_sell", alliance.alliance_id, goods, in.quantity);
 }
 
 OPERATION(AllianceStore, Buy) {
@@ -56,7 +57,7 @@ OPERATION(AllianceStore, Buy) {
   }
   Grant(call, goods.Item, in.quantity);
   Report(call, deed::Bought, goods.Item, in.quantity);
-  LogStore(call, "store_buy", allianceId, goods);
+  LogStore(call, "store_buy", allianceId, goods, in.quantity);
 }
 
 }  // namespace server

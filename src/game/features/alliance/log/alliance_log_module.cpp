@@ -132,9 +132,12 @@ std::string AllianceLogModule::TextOf(const AllianceLogPageData& line, const All
     if (data[i].IsNull()) {
       NLogger::Error("data {0} of {1} is null.", i, data.Size());
     }
-    const std::string name =
-        NameOfLogValue(i == config.paramIndex ? config.paramType : none, data[i].AsText());
-    values.emplace_back(std::to_string(i), texts.Get(name, true));
+    const ParamType type = i == config.paramIndex ? config.paramType : none;
+    std::string value = texts.Get(NameOfLogValue(type, data[i].AsText()), true);
+    if (type == storeItem && i + 1 < data.Size()) {  // older lines don't tell how many
+      value += " x " + AmountFormat::Whole(data[i + 1].AsLong());
+    }
+    values.emplace_back(std::to_string(i), value);
   }
   return texts.GetWithPara(prefix->keyPrefix + line.cellData.type, values);
 }
