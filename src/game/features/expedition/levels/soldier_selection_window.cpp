@@ -22,6 +22,7 @@ class PVESoldierSelectUIMediator : public Window<CityPVEMarchParam> {
   void OnOpen() override;
   void ShowBeastTable();
   void ChooseBeast(DinosaurInfo* beast);
+  void OnBenefitsChanged();
   void OnBeastClick(DinosaurInfo& beast) { ChooseBeast(beast.selected ? nullptr : &beast); }
   void ShowMarchStateInfo();
   void ClearOrFillSelection();
@@ -61,7 +62,7 @@ void PVESoldierSelectUIMediator::Describe(WindowDescription<Self>& window) {
 void PVESoldierSelectUIMediator::OnOpen() {
   _totals->SetLoadIcon(Given().GetTroopLoadImage());
   ShowBeastTable();
-  Listen().Event<BenefitsChangedEvent>([this] { ChooseBeast(_beasts.Find(_beasts.ChosenId())); });
+  Listen().Event<BenefitsChangedEvent>(&Self::OnBenefitsChanged);
   Listen().Event<ReinforceTroopCapacityEvent>(&Self::OnReinforceTroopCapacityUpdated);
 }
 
@@ -86,6 +87,15 @@ void PVESoldierSelectUIMediator::ChooseBeast(DinosaurInfo* beast) {
   _selection.MaxSelection();
   _soldierTable->SetItems(_selection.Soldiers());
   ShowMarchStateInfo();
+}
+
+/// What the player has cleared stays cleared.
+void PVESoldierSelectUIMediator::OnBenefitsChanged() {
+  const bool isCleared = _selection.Count() == 0;
+  ChooseBeast(_beasts.Find(_beasts.ChosenId()));
+  if (isCleared) {
+    ClearOrFillSelection();
+  }
 }
 
 void PVESoldierSelectUIMediator::ShowMarchStateInfo() {
