@@ -25,7 +25,7 @@ void JoinAllies(Call& call, const Deed& called) {
   if (rally == nullptr || IsNeighbour(call, call.uid)) {
     return;
   }
-  int64_t room = RallyCapacity(call);
+  int64_t room = RallyCapacity(call, *rally);
   for (const db::March* march : MarchesOf(call, *rally)) {
     room -= Sum(march->troops);
   }
