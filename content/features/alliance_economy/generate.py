@@ -17,7 +17,8 @@ TECHNOLOGIES = {
     "spears": (3, "Sharpened steel", "Attack of all troops", "troop_attack", 0.02, 5),
     "shields": (3, "Wall of shields", "Defence of all troops", "troop_defense", 0.02, 5),
     "banners": (3, "Under one banner", "Size of marches", "march_size", 500, 5),
-    "monument": (3, "The great monument", "It is never finished. Every gift to it counts for the ranking.",
+    # It is never finished: there is always something to give to.
+    "monument": (1, "The great monument", "It is never finished. Every gift to it counts for the ranking.",
                  "", 0, 1),
 }
 
@@ -57,7 +58,7 @@ def generate(out):
          "DonateResourceValue": {f"resource_main/resource_{name}": amount * tier for name, amount in
                                  {"energy": 4000, "material": 4000, "ammo": 3000, "gold": 1500,
                                   "diamond": 30}.items()},
-         "RewardDonationValue": 40 + 20 * tier, "RewardAllianceExpValue": 20 + 10 * tier,
+         "RewardDonationValue": 40 + 20 * tier, "RewardAllianceExpValue": 80 * tier,
          "RewardHonorValue": 30 + 10 * tier, "RewardFundValue": 30 + 10 * tier}
          for tier, level in TIERS.items()])
     out.rows("alliance_research_group", [
