@@ -15,6 +15,10 @@ BENEFITS = {
     "alliance_research_send_speedup": (1, "Members' research speed-ups for a charge"),
 }
 
+# Points that a member gives in a week to be rewarded. The same at each level: a reward that was earned stays
+# open when the alliance rises. So does what the vault asks for.
+MIN_DONATE = 300
+
 
 def glint(number, color):
     star = component("Image", sprite="alliance_art/sp_alliance_banner_glint", color=color,
@@ -29,7 +33,7 @@ def glint(number, color):
 def generate(out):
     out.rows("alliance_levels", [{
         "Id": f"alliance_level_{level}", "Level": level, "Experience": 6000 * level * (level - 1),
-        "MinDonate": 200 * level, "HonorPackageId": "honor_chest",
+        "MinDonate": MIN_DONATE, "HonorPackageId": "honor_chest",
         "Benefits": f"benefits/alliance_help_max_times:{level} benefits/alliance_hospital_beds:{500 * level}",
         "BenefitsDisplay_1": ["alliance_level_benefit_helps", "alliance_level_benefit_beds"],
         "BenefitsDisplay_2": ["alliance_level_benefit_more"] * 2,
