@@ -178,9 +178,12 @@ void SettingModule::CreateLimitMissionNotification() {
   }
 }
 
+/// Only a wait that keeps the player from donating has an end worth telling.
 void SettingModule::CreateAllianceCDNotification() {
-  Schedule(NotificationConstant::NOTIFICATION_ALLIANCE_DONATE_CD_FINISH,
-           ModuleRefer::AllianceTechModule().LeftTime(), 0);
+  const AllianceTechModule& tech = ModuleRefer::AllianceTechModule();
+  if (tech.NeedClearCD()) {
+    Schedule(NotificationConstant::NOTIFICATION_ALLIANCE_DONATE_CD_FINISH, tech.LeftTime(), 0);
+  }
 }
 
 void SettingModule::CreateCityProtectNotification() {

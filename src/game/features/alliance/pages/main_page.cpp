@@ -112,7 +112,6 @@ void AllianceMainPage::OnOpen() {
   });
   SetVisible(_buttonCeremony, ModuleRefer::FeatureOpenModule().IsFeatureOpen(
                                   FeatureNameConstant::INIT_FEATURE_ALLIANCE_CEREMONY));
-  ModuleRefer::AllianceCeremonyModule().RefreshAllianceCeremonyData();
   UpdateUI();
 }
 
@@ -175,18 +174,16 @@ void AllianceMainPage::ShowBadges() {
 void AllianceMainPage::OnTechButtonClick() {
   TellGuideOfTap(TechButton);
   AllianceTechModule& tech = ModuleRefer::AllianceTechModule();
-  tech.LoadGetAllianceResearch(_techButton).Then(&tech, [] {
-    Open<AllianceTechUIMediator>();
-  });
+  tech.LoadGetAllianceResearch(_techButton).Then(&tech, [] { Open<AllianceTechUIMediator>(); });
 }
 
 void AllianceMainPage::OnBuildingClick() {
-  ModuleRefer::AllianceModule().GetAllianceBuildingList(
-      _buttonBuilding, [](bool success, const BaseServiceResponse&) {
-        if (success) {
-          Open<AllianceBuildingUIMediator>();
-        }
-      });
+  ModuleRefer::AllianceModule().GetAllianceBuildingList(_buttonBuilding,
+                                                        [](bool success, const BaseServiceResponse&) {
+                                                          if (success) {
+                                                            Open<AllianceBuildingUIMediator>();
+                                                          }
+                                                        });
 }
 
 void AllianceMainPage::OnAllianceVaultClick() {

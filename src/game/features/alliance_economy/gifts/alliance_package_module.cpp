@@ -40,8 +40,15 @@ AlliancePackageData AlliancePackageData::Of(const AllianceIapGiftCanSendDatabase
   return GiftOf(gift.i_item, gift.alliance_iap_gift_id);
 }
 
+bool AlliancePackageModule::CanOpenGifts() const {
+  constexpr int64_t NewcomerWait = 259200;  // three days
+  const PlayerModule& player = ModuleRefer::PlayerModule();
+  const auto member = ModuleRefer::AllianceModule().GetAllianceMemberData(player.AllianceID(), player.Uid());
+  return !member || ServerTime::Now() - member->join_time >= NewcomerWait;
+}
+
 int32_t AlliancePackageModule::GetRedPoint() const {
-  return static_cast<int32_t>(DBRefer::AllianceIapGiftReceivedDatabase().Count());
+  return CanOpenGifts() ? static_cast<int32_t>(DBRefer::AllianceIapGiftReceivedDatabase().Count()) : 0;
 }
 
 int32_t AlliancePackageModule::GetYellowPoint() const {

@@ -29,7 +29,9 @@ struct AlliancePackageData {
 
 class AlliancePackageModule : public BaseModule {
  public:
-  /// Gifts that the player has received.
+  /// New members have to wait.
+  bool CanOpenGifts() const;
+  /// Gifts that the player can open.
   int32_t GetRedPoint() const;
   /// Gifts that he can send.
   int32_t GetYellowPoint() const;

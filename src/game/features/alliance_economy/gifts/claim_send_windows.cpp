@@ -91,14 +91,11 @@ void AlliancePackageClaimMediator::ShowAll() {
 }
 
 void AlliancePackageClaimMediator::OnClaim() {
-  constexpr int64_t NewcomerWait = 259200;  // three days
-  const PlayerModule& player = ModuleRefer::PlayerModule();
-  if (!player.IsInAllince()) {
+  if (!ModuleRefer::PlayerModule().IsInAllince()) {
     CloseSelf();
     return;
   }
-  const auto member = ModuleRefer::AllianceModule().GetAllianceMemberData(player.AllianceID(), player.Uid());
-  if (member && ServerTime::Now() - member->join_time < NewcomerWait) {
+  if (!ModuleRefer::AlliancePackageModule().CanOpenGifts()) {
     Toast("toast_alliance_pack_new_member_tip");
     return;
   }

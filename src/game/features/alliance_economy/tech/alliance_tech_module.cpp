@@ -152,6 +152,7 @@ void AllianceTechModule::OnRewardClaimed() {
   PriorityPointEvent cleared(HudPriorityPointId::ID_ALLIANCE_DONATION_REWARD, 0, 0);
   cleared.HideView = true;
   RaiseEvent(cleared);
+  ModuleRefer::AllianceModule().TriggerRedPointEvent();
   RaiseEvent(EventConstant::ALLIANCE_TECH_REWARD_CLAIMED);
 }
 

@@ -252,7 +252,8 @@ std::shared_ptr<CityTileDatabaseCell> AllianceTradeModule::CityTile() const {
 }
 
 bool AllianceTradeModule::ShouldDailyRemind() const {
-  return PlayerPrefsEx::ShouldDailyRemindByUid(TradeReminder);
+  const auto marketplace = CityTile();
+  return marketplace && !marketplace->IsLocked() && PlayerPrefsEx::ShouldDailyRemindByUid(TradeReminder);
 }
 
 void AllianceTradeModule::SetDailyReminded() const {

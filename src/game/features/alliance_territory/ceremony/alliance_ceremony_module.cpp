@@ -10,6 +10,7 @@
 #include "game/base/game_config_name_constant.h"
 #include "game/base/module_catalogue.h"
 #include "game/features/activity/compensation/parameters.h"
+#include "game/features/alliance/alliance_module.h"
 #include "game/features/hud/hud_item_collection_mediator.h"
 #include "game/features/player/player_module.h"
 #include "net/requests/alliance_ceremony.h"
@@ -26,6 +27,17 @@ void AllianceCeremonyData::ReadJson(const Json& token) {
 
 void AllianceCeremonyModule::OnRegister() {
   Listen().Answer<AllianceCeremonyGainRewardParameter>(&Self::OnGainCeremonyReward);
+  Listen().On(DBRefer::UserInfoDatabase().OnBatchChanged, &Self::CountChests);
+  Listen().On(DBRefer::AllianceExtDatabase().OnBatchChanged, &Self::CountChests);
+  RefreshAllianceCeremonyData();
+}
+
+/// Members earn points wherever the player is: the alliance's button counts the chests that they open.
+void AllianceCeremonyModule::CountChests() {
+  RefreshAllianceCeremonyData();
+  if (const int32_t count = GetAllActivityCanClaim(); std::exchange(_claimable, count) != count) {
+    ModuleRefer::AllianceModule().TriggerRedPointEvent();
+  }
 }
 
 /// The chest's window closes in any case.

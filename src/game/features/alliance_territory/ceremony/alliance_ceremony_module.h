@@ -41,7 +41,9 @@ class AllianceCeremonyModule : public BaseModule {
  private:
   void OnRegister() override;
   void OnGainCeremonyReward(bool success, const BaseServiceResponse& response) const;
+  void CountChests();
   bool Counts() const { return IsCeremonyGoing() || IsCeremonyCoolDown(); }
 
   std::shared_ptr<AllianceCeremonyData> _cacheCeremonyData;
+  int32_t _claimable = 0;  // chests, when the badges were last told
 };

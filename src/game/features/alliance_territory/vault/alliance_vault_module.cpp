@@ -5,11 +5,14 @@
 
 #include "data/config/alliance_level.h"
 #include "data/db/super_mine.h"
+#include "framework/service/quiet_request.h"
+#include "game/base/event_constant.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/push_constant.h"
 #include "game/features/alliance/alliance_module.h"
 #include "game/features/alliance_territory/super_mine/super_mine_module.h"
 #include "game/features/player/player_module.h"
+#include "game/shell/goto_utils.h"
 #include "game/ui/windows/common_log_window.h"
 #include "net/requests/alliance_vault.h"
 #include "util/localization/i18n.h"
@@ -81,6 +84,11 @@ void AllianceVaultParameter::SetPackageOpened(int32_t index, int64_t receiver) {
 void AllianceVaultModule::OnRegister() {
   Listen().Success<AllianceVaultGetInfoParameter>(&Self::OnVaultInfo);
   Listen().Push(PushConstant::ALLIANCE_VAULT, &Self::OnVaultPushed);
+  // Its badge tells what waits there before anybody has looked.
+  for (const char* event : {EventConstant::INIT_ALLIANCE, EventConstant::JOIN_ALLIANCE}) {
+    Listen().Event(event, [] { SendQuietly(AllianceVaultGetInfoParameter()); });
+  }
+  Listen().Event(EventConstant::LEAVE_ALLIANCE, [this] { _vaultInfoCached.reset(); });
   Listen().On(DBRefer::SuperMineDatabase().OnBatchChanged,
               [] { ModuleRefer::AllianceModule().TriggerRedPointEvent(); });
 }
@@ -117,6 +125,7 @@ void AllianceVaultModule::OnVaultInfo(const BaseServiceResponse& response) {
   _vaultInfoCached = response.payload.IsObject() ? std::optional(AllianceVaultParameter::Of(response.payload))
                                                  : std::nullopt;
   _pushVaultPoint = _vaultInfoCached ? _vaultInfoCached->point : 0;
+  ModuleRefer::AllianceModule().TriggerRedPointEvent();
 }
 
 void AllianceVaultModule::OnVaultPushed(const Json& payload) {
@@ -156,6 +165,10 @@ bool AllianceVaultModule::HasTroopInMine(bool& isGurad, bool& isGather) const {
   isGurad = mine && mine->GetGuardTroops().contains(uid);
   isGather = !isGurad && mine && mine->GetGatherTroops().contains(uid);
   return isGurad || isGather;
+}
+
+bool AllianceVaultModule::WantsAttention() const {
+  return HasVaultValid() || (MineOfOwnAlliance() && GotoUtils::IsGotoKingdomActive() && !HasTroopInMine());
 }
 
 bool AllianceVaultModule::HasTroopInMine() const {

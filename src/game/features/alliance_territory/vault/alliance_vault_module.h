@@ -26,8 +26,8 @@ class AllianceVaultModule : public BaseModule {
 
   /// Whether there are new points, a reward to claim, or a package for the leader to grant.
   bool HasVaultValid() const;
-  /// For a member's badges: something waits in the vault, or he has no troops in a mine of the alliance.
-  bool WantsAttention() const { return HasVaultValid() || !HasTroopInMine(); }
+  /// For a member's badges: something waits in the vault, or the alliance's mine waits for his troops.
+  bool WantsAttention() const;
 
   // ---- The alliance's super mine ----
   bool HasSuperMine() const { return GetSuperMine() != nullptr; }

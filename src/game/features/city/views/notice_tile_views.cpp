@@ -51,6 +51,7 @@ class AuctionHouseTileView : public BubbleTileView {
  protected:
   void ListenWhileShown(Listeners& listen) override {
     listen.On(ModuleRefer::PensionModule().pensionLogChanged, &AuctionHouseTileView::TryAddHeadIcon);
+    listen.On(DBRefer::CityExtDatabase().OnChanged, &AuctionHouseTileView::TryAddHeadIcon);
   }
   void TryAddLevelBoard() override {}
 

@@ -55,6 +55,9 @@ class TreasuryTileView : public BubbleTileView {
     }
     const auto vault = DBRefer::UserVaultDatabase().FindCell(ModuleRefer::PlayerModule().Uid());
     const bool isEmpty = !vault || !vault->IsVaultId();
+    if (isEmpty && !IsIdleState()) {  // it is locked, or still being built
+      return HideBubble();
+    }
     if (isEmpty ? CanDeposit() : vault->IsCanWithDraw()) {
       ShowBubble("sp_icon_item_resource_diamond_1");
     } else {

@@ -216,9 +216,9 @@ void HudLowerRightMediator::OnStoreClick() {
 
 void HudLowerRightMediator::OnEventClick() {
   TellGuide("p_btn_event_center");
+  Utils::SetCacheSameDay(HudRedPointId::ID_ACTIVITY);  // the next line tells the badge
   ModuleRefer::RedPointModule().ClearRedPoint(HudRedPointId::ID_ACTIVITY);
   Open(UINameConstant::ActivityCenterTableUIMediator);
-  Utils::SetCacheSameDay("activity");
 }
 
 void HudLowerRightMediator::OnMiniMapClick() {
