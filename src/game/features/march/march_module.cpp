@@ -138,9 +138,18 @@ void MarchModule::RequestReinforceList(int64_t oppUid, Lockable lockable, Capaci
       });
 }
 
+/// An embassy takes one march of each ally, and keeps the room of those that are still on their way.
 void MarchModule::StartReinforce(const Coordinate& location, TileType targetType, int64_t oppUid) {
-  if (OpenMarchPanel(MarchUtils::GenerateStartMarchParameter(location, MarchDatabaseCell::EnumType::reinforce,
-                                                             targetType, oppUid))) {
+  const int64_t uid = ModuleRefer::PlayerModule().Uid();
+  const bool isSent = DBRefer::MarchDatabase().Any([=](const MarchDatabaseCell& march) {
+    return march.uid == uid && march.opp_uid == oppUid &&
+           march.sub_type == MarchDatabaseCell::EnumSubType::reinforce &&
+           march.state != MarchDatabaseCell::EnumState::goHome;
+  });
+  if (isSent) {
+    Toast("toast_ally_reinforced_already");
+  } else if (OpenMarchPanel(MarchUtils::GenerateStartMarchParameter(
+                 location, MarchDatabaseCell::EnumType::reinforce, targetType, oppUid))) {
     Open<MarchReinforceConfirmMediator>({.oppUid = oppUid});
   }
 }

@@ -140,7 +140,9 @@ void AllianceBuildingDetailsUIMediator::Fill(int64_t capacity) {
   const State state = _buildingData->GetState();
   _isSelfAlliance = player.IsInAllince() && _buildingData->GetAllianceID() == player.AllianceID();
   _title->SetText(_buildingData->GetLocName());
-  SetVisible(_takeBack, player.IsR5orAbove() && _isSelfAlliance && _buildingData->CanDemolish());
+  const auto* kind = _buildingData->GetAllianceBuilding();
+  SetVisible(_takeBack, _isSelfAlliance && kind && AllianceBuildingUtils::MeCanBuild(*kind) &&
+                            _buildingData->CanDemolish());
   ShowDurability(_buildingData->GetDurability());
   SetVisible(_troopsBlock, _isSelfAlliance || (state == State::demolishing && troops > 0));
   _troops->SetText(AmountFormat::Whole(troops) + "/" + AmountFormat::Whole(capacity));

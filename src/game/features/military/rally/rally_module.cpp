@@ -16,7 +16,6 @@
 #include "game/features/inventory/items/parameters.h"
 #include "game/features/march/march_confirmation.h"
 #include "game/features/march/march_module.h"
-#include "game/features/march/march_utils.h"
 #include "game/features/march/selection/march_ui_params.h"
 #include "game/features/military/wars/war_list_module.h"
 #include "game/features/player/player_module.h"
@@ -106,8 +105,10 @@ bool RallyModule::CanStartRally(const Coordinate& target) const {
   if (DBRefer::CityTileDatabase().GetBuildingsCountByType(warRoom, 0) < 1) {
     return Refuse("id_uppercase_oops", "rally_requires_war_room", "id_uppercase_ok");
   }
-  const auto rally = DBRefer::RallyDatabase().FindCell(target.K, target.X, target.Y);
-  if (rally && rally->uid == player.Uid()) {
+  const bool isLeading = DBRefer::RallyDatabase().Any([&](const RallyDatabaseCell& rally) {
+    return rally.uid == player.Uid() && rally.Location() == target;
+  });
+  if (isLeading) {
     return Refuse("id_uppercase_warning", "one_rally_target_tip", "id_uppercase_confirm");
   }
   return true;
@@ -199,11 +200,7 @@ void RallyModule::RecallRally(int64_t rallyId) {
 }
 
 void RallyModule::StartReinforce(const Coordinate& city, int64_t uid) const {
-  const auto march = MarchUtils::GenerateStartMarchParameter(city, MarchDatabaseCell::EnumType::reinforce,
-                                                             TileType::City, uid);
-  if (ModuleRefer::MarchModule().OpenMarchPanel(march)) {
-    Open<MarchReinforceConfirmMediator>({.oppUid = uid});
-  }
+  ModuleRefer::MarchModule().StartReinforce(city, TileType::City, uid);
 }
 
 void RallyModule::RepatriatedMarch(int64_t rallyId, int64_t uid) const {

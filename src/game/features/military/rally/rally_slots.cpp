@@ -7,6 +7,7 @@
 #include "game/features/economy/stamina/stamina_module.h"
 #include "game/features/march/details/troop_parts.h"
 #include "game/features/march/march_module.h"
+#include "game/features/military/radar/radar_module.h"
 #include "game/features/military/wars/rally_data.h"
 #include "game/features/military/wars/war_member_picture.h"
 #include "game/features/player/player_module.h"
@@ -89,7 +90,12 @@ void RallyMemberSlotEx::OnRepatriated() {
     return Item().rally->Repatriate(uid);
   }
   Ask("", "sendback_rally_tip").Risky().OnYes(this, [this, uid] {
-    ModuleRefer::MarchModule().SendEmbassyTroopBack(uid, _repatriateButton);
+    const auto& march = Item().member.MarchCell;
+    if (march->state == MarchDatabaseCell::EnumState::marching) {
+      ModuleRefer::RadarModule().SendRepatriateRequest(uid, march->march_id, _repatriateButton);
+    } else {
+      ModuleRefer::MarchModule().SendEmbassyTroopBack(uid, _repatriateButton);
+    }
   });
 }
 

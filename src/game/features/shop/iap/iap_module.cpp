@@ -37,6 +37,7 @@ void IAPModule::OnRegister() {
   Listen().Success<PlayerDiamondBuyIapParameter>(&IAPModule::OnDiamondBuy);
   // Some packages are only for allies.
   Listen().Event(EventConstant::JOIN_ALLIANCE, [this] { LoadIAPList(true); });
+  Listen().Event(EventConstant::LEAVE_ALLIANCE, [this] { LoadIAPList(true); });
 }
 
 void IAPModule::LoadIAPList(bool send) {
