@@ -139,6 +139,7 @@ OPERATION(Alliance, DenyOrAcceptApplyByAlliance) {
   if (IsAccepted(in.type)) {
     TellOfMembers(call, in.alliance_id, "alliance_member", "permit", {call.uid, in.apply_uid});
     Admit(applicant, in.alliance_id);
+    TellByMail(applicant, in.alliance_id, "alliance_acceptance");
   } else {
     TellByMail(applicant, in.alliance_id, "alliance_refusal");
     Report(applicant, deed::StayedOutside, in.alliance_id);

@@ -69,11 +69,24 @@ int64_t RankAmong(const std::vector<const db::AllianceDonation*>& winners, int64
   return own == winners.end() ? 0 : own - winners.begin() + 1;
 }
 
-const table::AllianceDonateReward& RewardOfRank(int64_t rank) {
-  return Row<table::AllianceDonateReward>("alliance_reward_" + std::to_string(rank <= 3 ? rank : 0));
+void GrantRewardOfRank(Call& call, int64_t rank) {
+  const auto& reward =
+      Row<table::AllianceDonateReward>("alliance_reward_" + std::to_string(rank <= 3 ? rank : 0));
+  Grant(call, reward.Resource);
+  Grant(call, reward.RewardItem);
+}
+
+/// Whoever leaves gets the reward that he hasn't claimed yet.
+void PayLeaver(Call& call, const Deed& left) {
+  const auto winners = Winners(call, call.Get<db::Alliance>(left.subject));
+  if (const int64_t rank = RankAmong(winners, call.uid);
+      rank > 0 && !winners[static_cast<size_t>(rank - 1)]->is_rewarded) {
+    GrantRewardOfRank(call, rank);
+  }
 }
 
 void ForgetDonationsOfLeaver(Call& call, const Deed& left) {
+  PayLeaver(call, left);
   for (const auto* sum : call.All<db::AllianceDonation>(left.subject)) {
     if (sum->uid == call.uid) {
       call.Remove(*sum);
@@ -146,8 +159,7 @@ OPERATION(AllianceRank, ClaimReward) {
   Require(rank > 0, "There is no reward for you this week.");
   auto& own = call.Edit<db::AllianceDonation>(alliance.alliance_id, Week, LastWeek(call), call.uid);
   Require(!std::exchange(own.is_rewarded, true), refusal::AlreadyDone);
-  Grant(call, RewardOfRank(rank).Resource);
-  Grant(call, RewardOfRank(rank).RewardItem);
+  GrantRewardOfRank(call, rank);
 }
 
 }  // namespace server

@@ -89,10 +89,15 @@ void EndCeremony(Call& call, db::CeremonyEnd& end) {
   call.Remove(end);
 }
 
-/// A new member takes part in what is under way, and whoever leaves does no longer.
+/// A new member takes part in what is under way, and sees when the next one can begin. Whoever leaves takes
+/// part no longer.
 void JoinCeremony(Call& call, const Deed& joined) {
-  const auto* end = call.Find<db::CeremonyEnd>(joined.subject);
-  TakePart(call, call.uid, end ? end->time_start : 0, end ? end->time : 0);
+  CeremonyPart latest;
+  for (const int64_t uid : MembersOf(call, joined.subject)) {
+    const CeremonyPart& part = call.Get<db::UserInfo>(uid).alliance_ceremony;
+    latest = part.end_time > latest.end_time ? part : latest;
+  }
+  TakePart(call, call.uid, latest.start_time, latest.end_time);
 }
 void LeaveCeremony(Call& call, const Deed&) {
   TakePart(call, call.uid, 0, 0);

@@ -4,7 +4,10 @@
 #include "server/db/alliance_hospital.h"
 #include "server/db/alliance_portal.h"
 #include "server/features/alliance/alliances.h"
+#include "server/features/alliance/neighbourly.h"
 #include "server/features/alliance_territory/garrisons.h"
+#include "server/features/march/marches.h"
+#include "server/features/neighbours/neighbours.h"
 #include "server/op/alliance_building.h"
 #include "server/table/block_tile.h"
 
@@ -66,6 +69,25 @@ void RequireSite(Call& call, int64_t allianceId, const table::AllianceBuildings&
     }
   }
 }
+
+/// Where a player follows a neighbour, their alliance gets a headquarters near its leader's city.
+void BuildHeadquarters(Call& neighbour) {
+  const auto& kind = Row<table::AllianceBuildings>("alliance_fortress");
+  for (const int64_t uid : LeadersOfPlayers(neighbour)) {
+    Call leader = neighbour.As(uid);
+    if (IsBuilt(leader, AllianceOf(leader), kind)) {
+      continue;
+    }
+    const auto site = FreeSiteNear(leader, HomeOf(leader), SideOf(kind));
+    if (site && !IsBlackEarth(*site)) {
+      Intend(neighbour, uid, 1,
+             op::AllianceBuildingPlaceBuilding{
+                 .map_x = site->x, .map_y = site->y, .i_alliance_building = kind.InternalId});
+    }
+  }
+}
+
+const Habit buildHeadquarters("build_headquarters", 10 * Minute, &BuildHeadquarters);
 
 }  // namespace
 

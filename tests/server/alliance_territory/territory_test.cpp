@@ -512,7 +512,7 @@ TEST_F(TerritoryTest, WhoeverLeavesTheAllianceOnTheWayToItsBossGoesHome) {
   EXPECT_EQ(AtHome(ally), troops);
 }
 
-TEST_F(TerritoryTest, NeighboursWhoLeadPlayersCallRebelsBossesAndCeremonies) {
+TEST_F(TerritoryTest, NeighboursWhoLeadPlayersBuildAndCallRebelsBossesAndCeremonies) {
   int64_t coven = 0;
   With([&](Call& call) {
     KeepNeighboursStill(call, false);
@@ -526,8 +526,14 @@ TEST_F(TerritoryTest, NeighboursWhoLeadPlayersCallRebelsBossesAndCeremonies) {
       call.Remove(*past);
     }
   });
+  const auto seat = [&] {
+    return Find<db::AllianceFortress>(coven, IdOf<table::AllianceBuildings>("alliance_fortress"));
+  };
+  DoAs(Morgana, op::AllianceBuildingTakeBackFortress{.map_x = seat()->map_x, .map_y = seat()->map_y});
+  ASSERT_FALSE(seat());
   ComeOnline(ally);
   Skip(Hour / 2);
+  EXPECT_TRUE(seat());
   EXPECT_NE(Find<db::AlliancePortal>(coven)->i_alliance_boss, 0);
   EXPECT_GT(Find<db::UserInfo>(ally)->alliance_ceremony.end_time, Now());
   EXPECT_TRUE(Ask([&](Call& call) {
@@ -612,6 +618,14 @@ TEST_F(TerritoryTest, ACeremonyRewardsWhatMembersDoAnyway) {
 
   Skip(49 * Hour);
   EXPECT_TRUE(IsRefused(op::AllianceCeremonyStartActivity{}, refusal::NotReady));
+  const int64_t newcomer = AddPlayer();
+  With([&](Call& call) {
+    Call member = call.As(newcomer);
+    Admit(member, alliance);
+  });
+  EXPECT_EQ(Find<db::UserInfo>(newcomer)->alliance_ceremony.end_time,
+            Find<db::UserInfo>(leader)->alliance_ceremony.end_time)
+      << "he has to wait for the next one, too";
   Skip(24 * Hour);
   Do(op::AllianceCeremonyStartActivity{});
   EXPECT_EQ(Own<db::UserInfo>().alliance_ceremony_point, 0);

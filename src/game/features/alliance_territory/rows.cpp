@@ -1,6 +1,8 @@
 // Members of this feature's table and database rows that need the game's modules.
 #include "data/config/alliance_building.h"
+#include "data/config/game_configs.h"
 #include "data/config/map_block.h"
+#include "data/db/alliance.h"
 #include "data/db/alliance_building_row.h"
 #include "data/db/alliance_fortress.h"
 #include "data/db/alliance_hospital.h"
@@ -8,6 +10,7 @@
 #include "data/db/kingdom_map.h"
 #include "data/db/march.h"
 #include "game/base/common_constant.h"
+#include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/alliance/alliance_module.h"
 #include "game/features/alliance_territory/ceremony/alliance_ceremony_module.h"
@@ -16,6 +19,7 @@
 #include "game/features/march/march_module.h"
 #include "game/features/march/march_utils.h"
 #include "game/features/march/selection/march_ui_params.h"
+#include "game/features/player/player_module.h"
 #include "game/ui/amount_format.h"
 #include "util/localization/i18n.h"
 #include "util/ui/ui_utils.h"
@@ -36,6 +40,17 @@ bool IsKnown(State state) {
   return static_cast<size_t>(state) < std::size(BuildingStateTexts);
 }
 
+/// Each member's points have a limit, so a small alliance can't open every chest.
+std::string HintForAlliance(int32_t neededPoints) {
+  const int32_t most = std::max(1, ConfigRefer::GameConfigsConfig().GetIntValue(
+                                       GameConfigNameConstant::ALLIANCE_CEREMONY_PERSONAL_SCORE_LIMIT, 0));
+  const int32_t members = (neededPoints + most - 1) / most;
+  const auto alliance = ModuleRefer::PlayerModule().Alliance();
+  return alliance && alliance->member_count < members
+             ? Utils::I18N("alliance_ceremony_more_members_needed", "0", members, "1", most)
+             : Utils::I18N("alliance_ceremony_not_enough_activity");
+}
+
 }  // namespace
 
 bool AllianceCeremonyRewardConfigCell::IsActivityClaimed() const {
@@ -52,8 +67,7 @@ std::string AllianceCeremonyRewardConfigCell::GetStateHint() const {
   AllianceCeremonyModule& ceremony = ModuleRefer::AllianceCeremonyModule();
   if (IsActivityClaimed()) return Utils::I18N("id_uppercase_claimed");
   if (IsActivityCanClaim()) return Utils::I18N("alliance_ceremony_rewards_can_claim");
-  if (ceremony.GetAlliancePoint() < ScoreAlliance)
-    return Utils::I18N("alliance_ceremony_not_enough_activity");
+  if (ceremony.GetAlliancePoint() < ScoreAlliance) return HintForAlliance(ScoreAlliance);
   const std::string points =
       UIUtils::Colorful(AmountFormat::Whole(ceremony.GetPersonalPoint()), ColorConstant::TEXT_RED);
   return Utils::I18N("alliance_ceremony_chest_activity_require", "0", points, "1",
