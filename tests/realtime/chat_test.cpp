@@ -152,11 +152,20 @@ TEST_F(ChatTest, LinesOfBeforeAndOfNowArriveAndALostGateIsNoLostChat) {
   // Also when it dies while groups are still being joined: the next connection joins them.
   settings.dispatchPort = gate->DispatchPort();
   settings.gatePort = gate->GatePort();
+  gate->Stall(true);
+  chat().SendMessage(KingdomChat, "is anybody there?", ChatMessageResponse::ModType::Normal);
   gate = nullptr;
   ASSERT_TRUE(Until([&] { return !services.IsLyrReady(); }));
   gate = std::make_unique<server::Gate>(settings);
   ASSERT_TRUE(Until([&] { return events.size() == 3; }));
   EXPECT_THAT(events, ElementsAre("lyrConnected", "lyrConnected", "lyrReconnected"));
+
+  // What was lost with the old connection goes out with the new one.
+  other.api->Connect("127.0.0.1", gate->DispatchPort(), 1, Other, "", false);
+  EXPECT_TRUE(Until([&] {
+    other.api->GetGroupHistory(KingdomChat, 100, -1, 10, {});
+    return other.notes->All().back().find("is anybody there?") != std::string::npos;
+  }));
 }
 
 TEST_F(ChatTest, TheServerChangesDataAndAnotherPlayerDoesNot) {

@@ -100,6 +100,7 @@ void CallInitModule::OnRegister() {
   Listen().Success<AllianceGetAllianceMemberInfoParameter>(&CallInitModule::OnAllianceMemberInfo);
   Listen().Answer<PlayerExchangeDeepLinkParameter>(&CallInitModule::OnCodeExchanged);
   Listen().Event(EventConstant::CONTACTS_UPDATE, &CallInitModule::OnContactsUpdate);
+  Listen().Event(EventConstant::LYR_RECONNECTED, &CallInitModule::OnReconnected);
   Listen().Push(PushConstant::CLIENT_RESTART, [] { Utils::RestartGame(); });
   Listen().Push(PushConstant::SYSTEM_MARQUEE_PUSH, &CallInitModule::OnAnnouncement);
   Listen().Push(PushConstant::CUSTOM_MARQUEE_PUSH, &CallInitModule::OnAnnouncementWithKey);
@@ -214,6 +215,12 @@ void CallInitModule::OnContactsUpdate() {
 void CallInitModule::OnAllianceMemberInfo() {
   _allianceMembersReady = true;
   TryLoadP2PHistory();
+}
+
+/// Private lines that came meanwhile are in the history. Only some scenes log in anew, which would load it.
+void CallInitModule::OnReconnected() {
+  _allianceMembersReady = true;  // they are known since the login
+  ModuleRefer::ContactsChatModule().LoadContacts();
 }
 
 void CallInitModule::TryLoadP2PHistory() {

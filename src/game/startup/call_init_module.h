@@ -50,6 +50,7 @@ class CallInitModule : public BaseModule {
   // The history of private chats needs the contacts, the alliance's members and the real-time service.
   void OnContactsUpdate();
   void OnAllianceMemberInfo();
+  void OnReconnected();
   void TryLoadP2PHistory();
   engine::Routine LoadP2PHistoryOnceConnected();
 

@@ -62,6 +62,8 @@ void ChatModule::OnRemove() {
 void ChatModule::Release() {
   BaseModule::Release();
   _currentChannel = ChatChannel::Unknown;
+  _unsent.Clear();
+  Drafts.clear();
 }
 
 int64_t ChatModule::KingdomChannel() const {
@@ -183,15 +185,23 @@ bool ChatModule::MaySend(const std::string& text) const {
 
 void ChatModule::SendInternal(int64_t channel, const std::string& text, ModType modType) {
   const auto packet = ChatHelper::MakeChatPacket(channel, text, false, modType);
+  Transmit(packet, Delegate<void(bool)>::While(this, [this, packet](bool hasArrived) {
+             if (!hasArrived) {
+               _unsent.Add([this, packet] { Transmit(packet, {}); });
+             }
+           }));
+}
+
+void ChatModule::Transmit(const ChatHelper::ChatPacket& packet, Delegate<void(bool)> onEnd) {
   ProcessMessage(packet.payload);
   const PlayerModule& player = ModuleRefer::PlayerModule();
   if (!player.ProfanityFilter) {
-    Service().SendGroup(channel, packet.Envelope().Write(), {});
+    Service().SendGroup(packet.payload.TargetChannel(), packet.Envelope().Write(), std::move(onEnd));
     return;
   }
   ProfanityChatParameter line(packet);
   line.needPush = player.IsR4orAbove() && CurrentChannel() == ChatChannel::Alliance;
-  PostToProfanityFilter(line.Encode());
+  PostToProfanityFilter(line.Encode(), std::move(onEnd));
 }
 
 void ChatModule::OnReceiveMessage(const Json& payload) {

@@ -12,6 +12,7 @@
 #include "framework/core/module_manager.h"
 #include "framework/service/send_request.h"
 #include "game/features/chat/chat_history_cache.h"
+#include "game/features/chat/unsent_lines.h"
 
 enum class ChatChannel { Unknown = 0, Kingdom = 1, Alliance = 2 };
 
@@ -33,6 +34,8 @@ class ChatModule : public BaseModule {
   /// show.
   Signal<const ChatMessageResponse&> OnReceive;
   Signal<> OnChannelChanged;
+  /// Lines that the player has begun and not sent, by conversation.
+  std::map<int64_t, std::string> Drafts;
 
   int64_t KingdomChannel() const;   // 0 before the player's kingdom is known
   int64_t AllianceChannel() const;  // 0 without an alliance
@@ -68,6 +71,8 @@ class ChatModule : public BaseModule {
  private:
   bool MaySend(const std::string& text) const;
   void SendInternal(int64_t channel, const std::string& text, ModType modType);
+  /// Also shows the line. `onEnd` hears whether it has arrived.
+  void Transmit(const ChatHelper::ChatPacket& packet, Delegate<void(bool)> onEnd);
   void InitCurrentChannel();
   void ChangeChannel(ChatChannel channel);
 
@@ -85,4 +90,5 @@ class ChatModule : public BaseModule {
   std::shared_ptr<CoroutineTask> _duplicateWait;
   std::shared_ptr<CoroutineTask> _windowWait;
   std::map<int64_t, UserBlockInfo> _blockUsers;
+  UnsentLines _unsent;
 };

@@ -6,6 +6,7 @@
 #include "data/config/game_configs.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
+#include "game/features/chat/chat_module.h"
 #include "game/features/chat/emoji/emoji_module.h"
 #include "game/features/chat/parameters.h"
 #include "game/features/player/player_module.h"
@@ -36,6 +37,15 @@ void ChatWindowBase::OnOpen(const UIManager::Parameter&) {
     return Utils::isValidateCharacter(added) ? added : u'\0';
   };
   Listen().EveryFrame(&Self::UpdateControls);
+}
+
+void ChatWindowBase::WriteTo(int64_t conversation) {
+  auto& drafts = ModuleRefer::ChatModule().Drafts;
+  if (_conversation != 0) {
+    drafts[_conversation] = _input->GetText();
+  }
+  _conversation = conversation;
+  _input->SetText(drafts[conversation]);
 }
 
 void ChatWindowBase::ShowNew(const ChatMessageResponse& message, bool isShown) {

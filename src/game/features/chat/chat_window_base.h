@@ -2,6 +2,7 @@
 // and the reminder of new messages further down.
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 #include "game/features/chat/chat_view.h"
@@ -24,6 +25,9 @@ class ChatWindowBase : public UIMediator {
   /// False for a line that couldn't go out. The player has been told why, and it stays in the input.
   virtual bool Send(const std::string& text) = 0;
 
+  /// What is being written belongs to one conversation, and waits there until the player comes back to it.
+  /// `conversation` is a number of the window's own for it; 0 when the window closes.
+  void WriteTo(int64_t conversation);
   /// Adds a message, and shows it unless the player reads older ones.
   void ShowNew(const ChatMessageResponse& message, bool isShown);
   void OnGotoBottom() { _chatView->MoveToBottom(); }
@@ -39,5 +43,6 @@ class ChatWindowBase : public UIMediator {
 
   Ref<engine::Button> _buttonSend;
   Ref<engine::Button> _reminder;
+  int64_t _conversation = 0;
   int _reminderCount = 0;  // messages that came while the list was scrolled up
 };

@@ -59,8 +59,9 @@ std::string ProfanityP2PChatParameter::Encode() const {
   return FilterBody(params, ProfanityP2PChatConstants::SEND_MSG);
 }
 
-void PostToProfanityFilter(const std::string& body) {
+void PostToProfanityFilter(const std::string& body, Delegate<void(bool)> onEnd) {
   constexpr int TimeOut = 10;  // seconds
   CoroutineManager::Start(WebUtils::SendPost(ModuleRefer::PlayerModule().ProfanityURL, body,
-                                             WebUtils::HTTP_JSON_HEADER(), ServerTime::Now(), TimeOut));
+                                             WebUtils::HTTP_JSON_HEADER(), ServerTime::Now(), TimeOut,
+                                             std::move(onEnd)));
 }

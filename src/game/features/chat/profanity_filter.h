@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <string>
 
+#include "base/delegate.h"
 #include "game/features/chat/chat_message.h"
 
 struct ProfanityChatParams {
@@ -38,5 +39,5 @@ class ProfanityP2PChatParameter {
   std::string Encode() const;
 };
 
-/// Sends an encoded parameter. Nobody hears whether it has arrived.
-void PostToProfanityFilter(const std::string& body);
+/// Sends an encoded parameter. `onEnd` hears whether it has arrived, not whether it was found proper.
+void PostToProfanityFilter(const std::string& body, Delegate<void(bool)> onEnd);

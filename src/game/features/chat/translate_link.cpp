@@ -46,6 +46,8 @@ void TranslateLink::OnTranslateClick() {
       _targetText = text;
       _language = language;
       ShowText(true);
+    } else {
+      Toast("toast_translation_failed");
     }
   };
   ModuleRefer::NLPModule().TranslateAsyc(

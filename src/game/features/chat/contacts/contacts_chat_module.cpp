@@ -83,6 +83,7 @@ void ContactsChatModule::OnRemove() {
   _historyConfirmDict.clear();
   _modHistory.Clear();
   _privateHistory.Clear();
+  _unsent.Clear();
 }
 
 // Relations.
@@ -123,6 +124,11 @@ bool ContactsChatModule::IsTempContact(int64_t uid) const {
   const auto contact = ContactRows().GetContact(uid);
   return !contact || contact->status == static_cast<int32_t>(ContactStatus::INVITE) ||
          contact->status == static_cast<int32_t>(ContactStatus::BE_INVITE);
+}
+
+bool ContactsChatModule::IsSameChatGroup(int32_t groupTag) const {
+  const auto& self = ModuleRefer::PlayerModule().UserInfo();
+  return _groupsDict.contains(groupTag) || (self && self->pl_tag == groupTag);
 }
 
 // Requests.
@@ -332,31 +338,28 @@ bool ContactsChatModule::SendPrivateMessage(int64_t channel, const std::string& 
   if (modType != ModType::Normal && partner) {
     ModuleRefer::ModModule().Contact(partner->uid);
   }
-  if (self.ProfanityFilter) {
-    PostToProfanityFilter(MakeProfanityParameter(channel, text, false, modType).Encode());
-  } else {
-    Service().Send(channel, MakeMessage(channel, text, false, modType), {});
-  }
+  const auto packet = ChatHelper::MakeChatPacket(channel, text, false, modType);
+  Transmit(packet, Delegate<void(bool)>::While(this, [this, packet](bool hasArrived) {
+             if (!hasArrived) {
+               _unsent.Add([this, packet] { Transmit(packet, {}); });
+             }
+           }));
   return true;
 }
 
-std::string ContactsChatModule::MakeMessage(int64_t channel, const std::string& text, bool isSystem,
-                                            ModType modType) {
-  const auto packet = ChatHelper::MakeChatPacket(channel, text, isSystem, modType);
+void ContactsChatModule::Transmit(const ChatHelper::ChatPacket& packet, Delegate<void(bool)> onEnd) {
   ProcessMessage(packet.payload);
-  return packet.Envelope().Write();
-}
-
-ProfanityP2PChatParameter ContactsChatModule::MakeProfanityParameter(int64_t channel, const std::string& text,
-                                                                     bool isSystem, ModType modType) {
-  const auto packet = ChatHelper::MakeChatPacket(channel, text, isSystem, modType);
-  ProcessMessage(packet.payload);
+  const int64_t channel = packet.payload.TargetChannel();
+  if (!ModuleRefer::PlayerModule().ProfanityFilter) {
+    Service().Send(channel, packet.Envelope().Write(), std::move(onEnd));
+    return;
+  }
   ProfanityP2PChatParameter line(packet);
   const auto partner = DBRefer::UserInfoDatabase().GetUserInfoByChannel(channel);
   if (partner && !_chatSettings.IsMute(channel)) {
     line.param.to_uid = std::to_string(partner->uid);
   }
-  return line;
+  PostToProfanityFilter(line.Encode(), std::move(onEnd));
 }
 
 void ContactsChatModule::OnReceiveMessage(const Json& payload) {
@@ -383,7 +386,7 @@ void ContactsChatModule::ProcessMessage(const ChatMessageResponse& message) {
   if (isNormal && uid != Self()) {
     AddTempContactsInfo(uid, ContactsChatHelper::TryGetOthersChannel(message));
   }
-  RaiseEntranceRedPoint();
+  _hasNewLines = true;
 }
 
 void ContactsChatModule::LoadAllP2PHistory() {
@@ -521,6 +524,9 @@ void ContactsChatModule::CheckContactsOnlineStatus() {
 }
 
 void ContactsChatModule::Tick(float delta) {
+  if (std::exchange(_hasNewLines, false)) {  // a login brings thousands at once
+    RaiseEntranceRedPoint();
+  }
   std::vector<int64_t> loaded;
   for (const auto& [channel, isLoaded] : _historyRequestDict) {
     if (isLoaded && !_historyConfirmDict.contains(channel)) {

@@ -16,6 +16,7 @@
 #include "framework/service/send_request.h"
 #include "game/features/chat/private/private_chat_history.h"
 #include "game/features/chat/profanity_filter.h"
+#include "game/features/chat/unsent_lines.h"
 
 class ContactsChatModule : public BaseModule {
  public:
@@ -56,7 +57,8 @@ class ContactsChatModule : public BaseModule {
   bool IsInInviting(int64_t uid) const;
   /// Neither a friend nor blocked.
   bool IsTempContact(int64_t uid) const;
-  bool IsSameChatGroup(int32_t groupTag) const { return _groupsDict.contains(groupTag); }
+  /// Of kingdoms. The player may have moved to another one since the groups were told.
+  bool IsSameChatGroup(int32_t groupTag) const;
 
   // Requests. The first two, and accepting, send nothing but tell the player when a limit is reached.
   std::optional<SentRequest> SendAddContact(int64_t uid);
@@ -134,11 +136,8 @@ class ContactsChatModule : public BaseModule {
   std::vector<int64_t> ModeratorChannels(bool withFriends) const;
   void SortByTime(std::vector<ChatMessageResponse>& messages, const ChatSettings& settings) const;
 
-  /// The text that goes to the other player, who isn't waited for: the sender sees the line at once.
-  std::string MakeMessage(int64_t channel, const std::string& text, bool isSystem, ModType modType);
-  /// The same for the filter service.
-  ProfanityP2PChatParameter MakeProfanityParameter(int64_t channel, const std::string& text, bool isSystem,
-                                                   ModType modType);
+  /// The other player isn't waited for: the sender sees the line at once. `onEnd` hears whether it has arrived.
+  void Transmit(const ChatHelper::ChatPacket& packet, Delegate<void(bool)> onEnd);
   void LoadConcactsP2PHistory();
   void LoadTempContactsP2PHistory();
   void LoadModP2PHistory();
@@ -165,6 +164,8 @@ class ContactsChatModule : public BaseModule {
   std::map<int64_t, int64_t> _tempContactsDict;  // channel by player
   float _checkOnlineTimer = CHECK_ONLINE_CD;
   bool _onlineStatusDirty = false;
+  bool _hasNewLines = false;
   ChatSettings _chatSettings;
   ChatSettings _modChatSettings{"mod"};
+  UnsentLines _unsent;
 };

@@ -70,8 +70,11 @@ void ContactOperationItem::OnManagerButtonPressed() {
   using enum ChatAvatarParameter::BtnType;
   const auto contact = DBRefer::ContactDatabase().GetContact(_uid);
   const int relation = contact && contact->IsFriend() ? RemoveContact : AddContact;
+  const bool isBlocked = ModuleRefer::ContactsChatModule().CanCancelBlock(_uid);
   Open<ChatAvatarUIMediator>(
-      {.u_id = _uid, .name = Item().name, .butttonType = View | Chat | Block | relation});
+      {.u_id = _uid,
+       .name = Item().name,
+       .butttonType = View | (isBlocked ? static_cast<int>(CancelBlock) : Chat | Block | relation)});
 }
 
 void ContactBeInviteItem::Describe(WindowDescription<Self>& cell) {

@@ -59,6 +59,7 @@ void ChatUIMediator::OnOpen() {
   SetVisible(_buttonMod, ModuleRefer::ModModule().IsMod());
   _buttonMod->SetIsOnWithoutNotify(ModuleRefer::ModModule().IsModChat());
   InitUI();
+  WriteTo(Chat().CurrentChannelId());
   Listen().On(Chat().OnReceive, &Self::OnReceiveChatMessage);
   Listen().On(Chat().OnChannelChanged, &Self::OnChannelChanged);
   Listen().Success<PlayerReportChatParameter>(&Self::OnReportChatCallback);
@@ -70,6 +71,7 @@ void ChatUIMediator::OnOpen() {
 }
 
 void ChatUIMediator::OnClose() {
+  WriteTo(0);
   ServiceManager::Instance().RemoveLyrConnectCallback(To<&Self::OnLyrConnected>(this));
 }
 
@@ -118,7 +120,7 @@ void ChatUIMediator::OnTabChosen(int tab) {
 }
 
 void ChatUIMediator::OnChannelChanged() {
-  _input->SetText("");
+  WriteTo(Chat().CurrentChannelId());
   _chatView->Clear();
   InitUI();
 }

@@ -35,9 +35,14 @@ class ContactsChatUIMediator : public Window<ContactsChatParameter, ChatWindowBa
   bool MayWrite() const;
 
   void OnOpen(const ContactsChatParameter& given) override;
-  void OnClose() override { MarkRead(); }
+  void OnClose() override {
+    MarkRead();
+    WriteTo(0);
+  }
   void TalkTo(const ContactsChatParameter& conversation);
   void UpdateUI();
+  /// What of the partner can change during a conversation.
+  void ShowPartner();
   void ShowHistory();
   void MarkRead();
   void ShowShortcut(bool isShown);
@@ -62,6 +67,7 @@ class ContactsChatUIMediator : public Window<ContactsChatParameter, ChatWindowBa
   engine::Tween _slide;
   ContactsChatParameter _target;
   std::shared_ptr<UserInfoDatabaseCell> _targetUserInfo;  // null until it has come
+  bool _isBlocked = false;                                // when the history was last shown
 };
 
 REGISTER_WINDOW(ContactsChatUIMediator);
@@ -92,13 +98,8 @@ void ContactsChatUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void ContactsChatUIMediator::OnOpen(const ContactsChatParameter& given) {
-  // The partner's card and profile lead here, too: the way back would pass the same conversation twice. What
-  // the player was writing to this partner goes on here.
-  std::string draft;
+  // The partner's card and profile lead here, too: the way back would pass the same conversation twice.
   if (const auto* earlier = FindWindow<Self>(); earlier != nullptr && earlier != this) {
-    const bool isSame =
-        earlier->_target.targetChannel == given.targetChannel && earlier->_target.modType == given.modType;
-    draft = isSame ? earlier->_input->GetText() : "";
     UIManager::Instance().Close(earlier->RuntimeId, nullptr, false);
   }
   Listen().On(Contacts().OnReceive, &Self::OnReceiveChatMessage);
@@ -109,7 +110,6 @@ void ContactsChatUIMediator::OnOpen(const ContactsChatParameter& given) {
   Listen().Success<ContactAddParameter>([this] { OnAnswered("toast_chat_contact_request_sent"); });
   _shortcut->Show(given);
   TalkTo(given);
-  _input->SetText(draft);
   Contacts().CheckContactsOnlineStatus();
 }
 
@@ -120,7 +120,8 @@ void ContactsChatUIMediator::TalkTo(const ContactsChatParameter& conversation) {
   }
   _target = conversation;
   _targetUserInfo.reset();
-  _input->SetText("");
+  const bool isNormal = conversation.modType == ModType::Normal;
+  WriteTo(isNormal ? conversation.targetChannel : -conversation.targetChannel);
   _chatView->Clear();
   const auto show = [this, uid = conversation.targetUid](Row player) {
     if (_target.targetUid == uid) {
@@ -132,6 +133,13 @@ void ContactsChatUIMediator::TalkTo(const ContactsChatParameter& conversation) {
 }
 
 void ContactsChatUIMediator::UpdateUI() {
+  ShowPartner();
+  if (_targetUserInfo) {
+    ShowHistory();
+  }
+}
+
+void ContactsChatUIMediator::ShowPartner() {
   if (!_targetUserInfo) {
     return;
   }
@@ -142,10 +150,10 @@ void ContactsChatUIMediator::UpdateUI() {
   SetVisible(_settingsButton, !isTemporary || _target.modType != ModType::Normal);
   SetVisible(_temporaryHint, isTemporary);
   BrimGUIUtils::ButtonEnable(*_addContactButton, !Contacts().IsInInviting(_target.targetUid));
-  ShowHistory();
 }
 
 void ContactsChatUIMediator::ShowHistory() {
+  _isBlocked = Contacts().CanCancelBlock(_target.targetUid);
   auto history = Contacts()
                      .GetPrivateHistoryMessages(_target.targetChannel, _target.modType)
                      .value_or(PrivateChatHisotryCache::Messages());
@@ -195,12 +203,14 @@ void ContactsChatUIMediator::OnReceiveChatMessage(const ChatMessageResponse& mes
   }
 }
 
+/// Only strangers have to belong to the same group of kingdoms: friends may move, and moderators help anybody.
 bool ContactsChatUIMediator::MayWrite() const {
-  if (!Contacts().IsSameChatGroup(_targetUserInfo->pl_tag)) {
+  const auto contact = DBRefer::ContactDatabase().GetContact(_target.targetUid);
+  const bool isStranger = _target.modType == ModType::Normal && !(contact && contact->IsFriend());
+  if (isStranger && !Contacts().IsSameChatGroup(_targetUserInfo->pl_tag)) {
     ShowMessage("id_uppercase_notice", "chat_different_server_group_inline_tip");
     return false;
   }
-  const auto contact = DBRefer::ContactDatabase().GetContact(_target.targetUid);
   if (_target.modType == ModType::Normal && contact && contact->IsBlocked()) {
     Toast("chat_message_fail_blocked_notification");
     return false;
@@ -217,12 +227,17 @@ void ContactsChatUIMediator::OnPrivateSettingClick() {
   Open<PrivateChatSettingUIMediator>({.targetChannelId = _target.targetChannel, .modType = _target.modType});
 }
 
+/// The history may just be loading anew: the player goes on reading what stands here. Only a block takes the
+/// partner's lines away.
 void ContactsChatUIMediator::OnTempContactsUpdate() {
-  UpdateUI();
+  ShowPartner();
+  if (_targetUserInfo && _isBlocked != Contacts().CanCancelBlock(_target.targetUid)) {
+    ShowHistory();
+  }
   _shortcut->UpdateUI();
 }
 
 void ContactsChatUIMediator::OnAnswered(const char* toast) {
   Toast(toast);
-  UpdateUI();
+  ShowPartner();
 }

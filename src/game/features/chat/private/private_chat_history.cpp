@@ -43,16 +43,21 @@ std::string PrivateChatHisotryCache::MakeLatesetReadTimeKey(int64_t channel) con
   return _kind + MakeUnionKey(ContactsChatHelper::OwnChannel(), channel) + "_read";
 }
 
+std::function<bool(const ChatMessageResponse&)> PrivateChatHisotryCache::DeletedIn(int64_t channel) const {
+  return [until = PlayerPrefsEx::GetLong(MakeDeleteTimeKey(channel))](const ChatMessageResponse& message) {
+    return message.Timestamp() <= until;
+  };
+}
+
 bool PrivateChatHisotryCache::IsMessageMarkDelete(const ChatMessageResponse& message) const {
-  return message.Timestamp() <=
-         PlayerPrefsEx::GetLong(MakeDeleteTimeKey(ContactsChatHelper::TryGetOthersChannel(message)));
+  return DeletedIn(ContactsChatHelper::TryGetOthersChannel(message))(message);
 }
 
 bool PrivateChatHisotryCache::Add(const ChatMessageResponse& message) {
   if (_cacheSize < 1) {
     return false;
   }
-  const auto isDeleted = std::bind_front(&PrivateChatHisotryCache::IsMessageMarkDelete, this);
+  const auto isDeleted = DeletedIn(ContactsChatHelper::TryGetOthersChannel(message));
   Messages& list = _history[MakeUnionKey(message.SourceChannel(), message.TargetChannel())];
   std::erase_if(list, isDeleted);
   const auto isRepeat = std::bind_front(&ChatMessageResponse::IsRepeatOf, &message);
@@ -76,7 +81,7 @@ std::optional<PrivateChatHisotryCache::Messages> PrivateChatHisotryCache::GetHis
     return std::nullopt;
   }
   Messages shown = found->second;
-  std::erase_if(shown, std::bind_front(&PrivateChatHisotryCache::IsMessageMarkDelete, this));
+  std::erase_if(shown, DeletedIn(targetChannel));
   return shown;
 }
 

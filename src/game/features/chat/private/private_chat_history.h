@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <optional>
 #include <string>
 #include <unordered_map>
@@ -34,6 +35,8 @@ class PrivateChatHisotryCache {
   static std::string MakeUnionKey(int64_t src, int64_t dst);
 
  private:
+  /// Tells which messages of that conversation the player has deleted.
+  std::function<bool(const ChatMessageResponse&)> DeletedIn(int64_t channel) const;
   // Preferences of the device.
   std::string MakeDeleteTimeKey(int64_t channel) const;
   std::string MakeLatesetReadTimeKey(int64_t channel) const;

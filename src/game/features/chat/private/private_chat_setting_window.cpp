@@ -139,7 +139,10 @@ void PrivateChatSettingUIMediator::OnClearHistoryClick() {
 void PrivateChatSettingUIMediator::OnAvatarClick() {
   using enum ChatAvatarParameter::BtnType;
   if (Given().modType == ModType::Normal) {
-    const int buttons = View | Mail | ReportChat | Block | (IsFriend() ? RemoveContact : AddContact);
+    const int relation = IsFriend() ? RemoveContact : AddContact;
+    const bool isBlocked = Contacts().CanCancelBlock(_userInfo->uid);
+    const int buttons =
+        View | Mail | ReportChat | (isBlocked ? static_cast<int>(CancelBlock) : Block | relation);
     Open<ChatAvatarUIMediator>({.u_id = _userInfo->uid, .name = _userInfo->name, .butttonType = buttons});
   }
 }
