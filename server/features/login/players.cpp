@@ -1,6 +1,10 @@
 // Players by name and account, and their public rows.
 #include "server/features/login/players.h"
 
+#include <algorithm>
+
+#include "base/trim.h"
+#include "base/unicode.h"
 #include "server/db/account_player.h"
 #include "server/db/alliance.h"
 #include "server/db/city.h"
@@ -24,6 +28,17 @@ int64_t PlayerNamed(Call& call, std::string_view name) {
     }
   }
   return 0;
+}
+
+int64_t PlayerMeant(Call& call, std::string_view typed) {
+  const std::string name = TrimBlanks(typed);
+  if (const int64_t exact = PlayerNamed(call, name); exact != 0) {
+    return exact;
+  }
+  const auto users = call.All<db::UserInfo>();
+  const auto found = std::ranges::find_if(
+      users, [wanted = ToLower(name)](const db::UserInfo* user) { return ToLower(user->name) == wanted; });
+  return found == users.end() ? 0 : (*found)->uid;
 }
 
 int64_t PlayerOfAccount(Call& call, int64_t kvid) {

@@ -9,6 +9,8 @@ namespace server {
 
 /// 0 when nobody has that name.
 int64_t PlayerNamed(Call& call, std::string_view name);
+/// The same for a name that somebody has typed: capitals and blanks around it don't matter.
+int64_t PlayerMeant(Call& call, std::string_view typed);
 /// 0 when this account of the publisher has never logged in.
 int64_t PlayerOfAccount(Call& call, int64_t kvid);
 

@@ -163,15 +163,18 @@ OPERATION(Mail, GetMail) {
 
 OPERATION(Mail, ValidateRecipient) {
   for (const std::string& name : in.user_names) {
-    call.payload.Set(name, PlayerNamed(call, name));
+    call.payload.Set(name, PlayerMeant(call, name));
   }
 }
 
 OPERATION(Mail, SendUserMail) {
   const db::UserInfo& sender = WriterOf(call, in.text);
   for (const int64_t uid : in.to_uids) {
-    Require(!IsBlockBetween(call, uid), "You can't write to players who have blocked you, or whom you have.");
-    Call recipient = call.As(call.Get<db::UserInfo>(uid).uid);
+    const auto& addressee = call.Get<db::UserInfo>(uid);
+    if (IsBlockBetween(call, uid)) {
+      Refuse("You can't write to players who have blocked you, or whom you have", addressee.name);
+    }
+    Call recipient = call.As(uid);
     DeliverLetter(recipient, sender, "player_message", in.text);
     if (const auto* neighbour = call.Find<db::Neighbour>(uid); neighbour && !IsNeighbour(call, call.uid)) {
       Intend(call, uid, SecondsToAnswer,

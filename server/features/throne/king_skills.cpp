@@ -5,7 +5,6 @@
 #include "server/db/city.h"
 #include "server/db/king_skill_log.h"
 #include "server/db/user_info.h"
-#include "server/features/alliance/names.h"
 #include "server/features/buildings/walls.h"
 #include "server/features/economy/goods.h"
 #include "server/features/economy/timed_buffs.h"
@@ -80,22 +79,9 @@ void BlessKingdom(Call& call, db::Wonder& throne, const Skill& skill) {
   Record(call, throne, skill, {});
 }
 
-/// The chief types the name, and minds no capitals.
-int64_t PreyNamed(Call& call, const std::string& name) {
-  if (const int64_t exact = PlayerNamed(call, name); exact != 0) {
-    return exact;
-  }
-  for (const db::UserInfo* user : call.All<db::UserInfo>()) {
-    if (user->name.size() == name.size() && IsFoundIn(name, user->name)) {
-      return user->uid;
-    }
-  }
-  return 0;
-}
-
 /// The answer tells where the player lives.
 void Hunt(Call& call, db::Wonder& throne, const Skill& skill, const std::string& name) {
-  const db::UserInfo& target = SubjectOf(call, throne, PreyNamed(call, name));
+  const db::UserInfo& target = SubjectOf(call, throne, PlayerMeant(call, name));
   Require(target.uid != call.uid, refusal::NotAllowed);
   Call prey = call.As(target.uid);
   BreakPeaceShield(prey);

@@ -116,7 +116,15 @@ TEST_F(MailTest, NeitherEmptyLettersNorSilencedOrBlockedPlayersAreHeard) {
   const int64_t writer = std::exchange(uid, friendly);
   Do(op::ContactBlock{.contact_uid = writer});
   uid = writer;
-  EXPECT_TRUE(IsRefused(letter, "You can't write to players who have blocked you, or whom you have."));
+  EXPECT_TRUE(IsRefused(letter, "You can't write to players who have blocked you, or whom you have: "));
+}
+
+TEST_F(MailTest, ARecipientIsMeantHoweverHisNameIsTyped) {
+  const Json found = Do(op::MailValidateRecipient{.user_names = {"Merlin", " merlin", "MERLIN ", "Merl"}});
+  for (const char* typed : {"Merlin", " merlin", "MERLIN "}) {
+    EXPECT_EQ(found[typed].AsLong(), 101) << typed;
+  }
+  EXPECT_EQ(found["Merl"].AsLong(), 0);
 }
 
 TEST_F(MailTest, EachMemberWritesToAllWhoHaveNotBlockedHim) {

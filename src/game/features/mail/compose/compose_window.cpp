@@ -1,5 +1,6 @@
 // MailComposeUIMediator: the window in which mails are written.
 #include "base/trim.h"
+#include "base/unicode.h"
 #include "data/db/user_info.h"
 #include "engine/input/input.h"
 #include "framework/core/time_utils.h"
@@ -80,7 +81,7 @@ class MailComposeUIMediator : public Window<std::optional<MailComposeParameter>>
 
   std::vector<std::string> Recipients() const;
   void ShowRecipients(const std::vector<std::string>& names);
-  void GenerateRecipient(const std::string& name);
+  void GenerateRecipient(const std::string& typed);
   /// Takes a name that the player has typed and not confirmed. False for his own one, of which he is told.
   bool TakeTypedRecipient();
   void OnRecipientEmptyInputEnd();
@@ -167,10 +168,11 @@ void MailComposeUIMediator::ShowRecipients(const std::vector<std::string>& names
   UpdateSendButton();
 }
 
-void MailComposeUIMediator::GenerateRecipient(const std::string& name) {
+void MailComposeUIMediator::GenerateRecipient(const std::string& typed) {
+  const std::string name = TrimBlanks(typed);
   std::vector<std::string> names = Recipients();
   const auto& self = ModuleRefer::PlayerModule().UserInfo();
-  if (name.empty() || (self && self->name == name)) {
+  if (name.empty() || (self && ToLower(self->name) == ToLower(name))) {
     return;
   }
   if (std::ranges::find(names, name) == names.end()) {
