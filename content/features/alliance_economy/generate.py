@@ -58,7 +58,7 @@ def generate(out):
          "DonateResourceValue": {f"resource_main/resource_{name}": amount * tier for name, amount in
                                  {"energy": 4000, "material": 4000, "ammo": 3000, "gold": 1500,
                                   "diamond": 30}.items()},
-         "RewardDonationValue": 40 + 20 * tier, "RewardAllianceExpValue": 80 * tier,
+         "RewardDonationValue": 40 + 20 * tier, "RewardAllianceExpValue": 120 * tier,
          "RewardHonorValue": 30 + 10 * tier, "RewardFundValue": 30 + 10 * tier}
          for tier, level in TIERS.items()])
     out.rows("alliance_research_group", [

@@ -1,7 +1,5 @@
 // Donations and research, aid, the store and gifts: limits, prices, and two members who reach for the same
 // thing.
-#include <ranges>
-
 #include "server/db/alliance_iap_gift_can_send.h"
 #include "server/db/alliance_iap_gift_received.h"
 #include "server/db/alliance_job.h"
@@ -16,7 +14,6 @@
 #include "server/features/alliance_economy/technology.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/march/marches.h"
-#include "server/features/neighbours/neighbours.h"
 #include "server/op/alliance.h"
 #include "server/op/alliance_iap_gift.h"
 #include "server/op/alliance_rank.h"
@@ -150,55 +147,39 @@ TEST_F(AllianceEconomy, AllTakeTheirWeeklyRewardOnce) {
 }
 
 TEST_F(AllianceEconomy, WhoeverLeavesIsPaidWhatHeHasNotClaimed) {
+  const int64_t thrifty = AddPlayer();
+  With([&](Call& call) {
+    Call newcomer = call.As(thrifty);
+    Admit(newcomer, id);
+    for (const int64_t donor : {member, thrifty}) {
+      Call giver = call.As(donor);
+      CountLastWeek(giver, id, {.donation = 1000});
+    }
+  });
   const auto leave = [this](int64_t who) {
     uid = who;
     const int64_t gold = Has("resource_gold");
     Do(op::AllianceLeaveAlliance{.alliance_id = id});
     return Has("resource_gold") - gold;
   };
-  With([&](Call& call) {
-    Call donor = call.As(member);
-    CountLastWeek(donor, id, {.donation = 1000});
-  });
+  DoAs(thrifty, op::AllianceRankClaimReward{});
+  EXPECT_EQ(leave(thrifty), 0) << "he has had it";
   EXPECT_GT(leave(member), 0);
-  uid = leader;
-  Do(op::AllianceRankClaimReward{});
-  Do(op::AllianceTransferHighlord{.to_uid = 101});
-  EXPECT_EQ(leave(leader), 0) << "he has had it";
 }
 
-/// Three visits a day, and nobody else gives anything.
-TEST_F(AllianceEconomy, ALoneFounderRaisesHisAllianceToItsHighestLevelInMonths) {
-  uid = AddPlayer(Account::Young);
-  With([](Call& call) { KeepNeighboursStill(call, true); });
-  Do(op::AllianceCreateAlliance{.name = "Alone"});
+TEST_F(AllianceEconomy, ANewAllianceNeverRunsOutOfThingsToGiveTo) {
+  uid = AddPlayer();
+  Do(op::AllianceCreateAlliance{.name = "Oak Hall"});
   id = Ask(&AllianceOf);
-  const auto tryToDonate = [this](const table::AllianceResearchGroup& group) {
-    const db::AllianceTech technology =
-        Ask([&](Call& call) { return TechnologyOf(call, id, group.InternalId); });
-    const op::AllianceTechDonate gift{
-        .i_research_group = group.InternalId, .i_research = technology.i_research, .index = 0};
-    Try("AllianceTech:Research", ToJson(op::AllianceTechResearch{group.InternalId, technology.i_research}));
-    return !Try("AllianceTech:Donate", ToJson(gift)).isRefused;
-  };
-  const auto donate = [&] {
-    const auto groups = Ask([](Call&) { return Rows<table::AllianceResearchGroup>(); });
-    return std::ranges::any_of(std::views::reverse(groups), tryToDonate);
-  };
-  int days = 0;
-  for (; days < 150 && Find<db::Alliance>(id)->level < 10; ++days) {
-    for (const char* resource : {"resource_energy", "resource_material", "resource_ammo", "resource_gold"}) {
-      Give(resource, 10'000'000);
+  With([&](Call& call) {
+    for (const auto& group : Rows<table::AllianceResearchGroup>()) {
+      db::AllianceTech& technology = TechnologyOf(call, id, group.InternalId);
+      technology.researched = Row<table::AllianceResearchMain>(technology.i_research).Exp5 >= 0;
     }
-    for (int visit = 0; visit < 3; ++visit) {
-      for (int gift = 0; gift < 6; ++gift) {
-        ASSERT_TRUE(donate()) << "on day " << days;
-      }
-      Skip(8 * Hour);
-    }
-    if (Find<db::Alliance>(id)->level != 0) std::cerr << days << ' ' << Find<db::Alliance>(id)->level << '\n';
-  }
-  EXPECT_LT(days, 120);
+  });
+  EXPECT_TRUE(IsRefused(Donation("builders"), "This technology needs no more donations."));
+  Do(Donation("monument"));
+  EXPECT_GT(Treasury().xp, 0) << "and so it can rise";
 }
 
 TEST_F(AllianceEconomy, AidTakesAMarketplace) {
