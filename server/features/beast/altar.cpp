@@ -1,5 +1,7 @@
 // The level that all beasts share and the military rank follow their experience; and the beasts of the
 // accounts.
+#include <limits>
+
 #include "server/db/beast_altar.h"
 #include "server/db/user_status.h"
 #include "server/features/beast/growth.h"
@@ -144,6 +146,22 @@ const OnJobEnd onFirstBeastHatched(JobKind::FirstBeast, &OnFirstBeastHatched);
 const OnNewPlayer foundAltar(&FoundAltar, OnNewPlayer::Stage::Last);
 
 }  // namespace
+
+int64_t UsefulForBeasts(Call& call, int64_t resource) {
+  const auto upTo = [&](const auto& levels) {
+    int64_t highest = 0;
+    for (const auto& level : levels) {
+      highest = std::max(highest, level.Exp);
+    }
+    return highest - Owned(call, resource);
+  };
+  if (resource == IdOf<table::ResourceMain>("resource_beast_exp")) {
+    return upTo(Rows<table::BeastLevel>());
+  }
+  return resource == IdOf<table::ResourceMain>("resource_beast_military_exp")
+             ? upTo(Rows<table::BeastMilitaryRank>())
+             : std::numeric_limits<int64_t>::max();
+}
 
 OPERATION(Beast, NotifyLastLevel) {
   RequireCount(in.level, LevelOfBeasts(call));

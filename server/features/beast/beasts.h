@@ -19,6 +19,9 @@ const db::Beast& OwnBeast(Call& call, int64_t beastId);
 /// The level that all beasts of the player share.
 int64_t LevelOfBeasts(Call& call);
 int64_t FullStamina(Call& call);
+/// How much more of a resource counts: the beasts' experience ends with their highest level, drill notes with
+/// the highest military rank, anything else never.
+int64_t UsefulForBeasts(Call& call, int64_t resource);
 /// Lets the player summon a beast. Nothing changes when he could before, or has done so.
 void OfferBeast(Call& call, int64_t beastId);
 /// Does so and tells him by mail.

@@ -1,6 +1,7 @@
 // Houses and plants: what gathers in them, and boosts.
 #include "server/features/economy/production.h"
 
+#include "server/features/beast/beasts.h"
 #include "server/features/buildings/buildings.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/economy/goods.h"
@@ -168,9 +169,14 @@ const OnDeed keepYieldAtRebuilding(deed::Rebuilds, &KeepYieldAtRebuilding);
 const OnBenefitChange keepYieldAtBenefit(&KeepYieldAtBenefit);
 const OnDeed beginProduction(deed::Built, &BeginProduction);
 const OnItemUse useBoost({"materialboost", "energyboost", "ammoboost", "goldboost"}, &UseBoost);
-const OnItemUse useResource("resource", [](Call& call, const ItemUse& use) {
-  Grant(call, IdOf<table::ResourceMain>(use.item.Para1), use.Value());
-});
+const OnItemUse useResource(
+    "resource",
+    [](Call& call, const ItemUse& use) {
+      Grant(call, IdOf<table::ResourceMain>(use.item.Para1), use.Value());
+    },
+    [](Call& call, const table::Itemlist& item) {
+      return UsefulForBeasts(call, IdOf<table::ResourceMain>(item.Para1));
+    });
 
 }  // namespace
 

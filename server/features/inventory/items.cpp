@@ -40,7 +40,7 @@ const ItemRule& RuleOf(int64_t item) {
 
 int64_t LimitOf(Call& call, int64_t item) {
   const ItemRule& rule = RuleOf(item);
-  return rule.limit ? rule.limit(call) : std::numeric_limits<int64_t>::max();
+  return rule.limit ? rule.limit(call, Row<table::Itemlist>(item)) : std::numeric_limits<int64_t>::max();
 }
 
 const OnItemUse openChests("chest", &OpenChests);

@@ -25,7 +25,7 @@ struct ItemUse {
 struct OnItemUse {
   using Hook = void (*)(Call&, const ItemUse&);
   /// How much of the items' Value still does something for the player. Without one all of it does.
-  using Limit = int64_t (*)(Call&);
+  using Limit = int64_t (*)(Call&, const table::Itemlist& item);
   OnItemUse(std::string_view type, Hook hook, Limit limit = nullptr);
   OnItemUse(std::initializer_list<std::string_view> types, Hook hook);
 };

@@ -71,7 +71,7 @@ const table::LordLevel& HighestLevel() {
   return *std::ranges::max_element(Rows<table::LordLevel>(), {}, &table::LordLevel::LordLevel);
 }
 
-int64_t ExperienceLeft(Call& call) {
+int64_t ExperienceLeft(Call& call, const table::Itemlist&) {
   return HighestLevel().TotalExperience - call.Get<db::UserInfoExt>(call.uid).xp;
 }
 

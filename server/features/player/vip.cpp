@@ -38,7 +38,7 @@ void GainVipPoints(Call& call, int64_t points) {
 }
 
 /// To the highest level.
-int64_t PointsLeft(Call& call) {
+int64_t PointsLeft(Call& call, const table::Itemlist&) {
   const auto& highest = *std::ranges::max_element(Rows<table::Vip>(), {}, &table::Vip::TotalVipPoint);
   return highest.TotalVipPoint - call.Get<db::UserInfoExt>(call.uid).vip_points;
 }

@@ -9,8 +9,11 @@
 #include "server/features/march/marches.h"
 #include "server/op/beast_study.h"
 #include "server/op/city.h"
+#include "server/op/item.h"
 #include "server/table/beast.h"
 #include "server/table/beast_equipment.h"
+#include "server/table/beast_level.h"
+#include "server/table/beast_military_rank.h"
 #include "server/table/benefits.h"
 #include "server/table/rural_slot.h"
 #include "tests/server/server_test.h"
@@ -39,6 +42,23 @@ TEST_F(Beasts, TheLevelWaitsForTheAltarAndTheMilitaryRankForTheLevel) {
     Report(call, deed::Built, next.InternalId);
   });
   EXPECT_EQ(Own<db::BeastAltar>().beast_level, 32);
+}
+
+TEST_F(Beasts, FoodAndDrillNotesStayInTheBagOnceNothingMoreCanBeReached) {
+  const std::tuple<const char*, const char*, int64_t> kinds[] = {
+      {"item_beast_exp_1000", "resource_beast_exp", Row<table::BeastLevel>("40").Exp},
+      {"item_beast_drill_500", "resource_beast_military_exp",
+       Row<table::BeastMilitaryRank>("beast_king").Exp}};
+  for (const auto& [item, resource, highest] : kinds) {
+    SCOPED_TRACE(item);
+    Give(resource, highest - 1 - Has(resource));
+    TakeAll(item);
+    Give(item, 3);
+    const op::ItemUseItem use{.i_item = GoodsId(item), .amount = 3};
+    EXPECT_EQ(Do(use)["consume_item_amount"].AsLong(), 1);
+    EXPECT_TRUE(IsRefused(use, "You have reached the highest level."));
+    EXPECT_EQ(Has(item), 2);
+  }
 }
 
 class NewAltar : public ServerTest {
