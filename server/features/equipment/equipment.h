@@ -20,7 +20,7 @@ const db::UserEquipment& OwnedPiece(Call& call, const table::EquipmentMain& piec
 bool IsWorn(Call& call, const table::EquipmentMain& piece);
 /// The second group is a right of VIPs: whoever isn't one any more gets a piece out of it.
 void TakeOutOfClosedGroup(Call& call, const table::EquipmentMain& piece);
-/// Puts another piece in its place, wherever it is worn.
+/// Puts another piece in its place, wherever it is worn. The lord's level has to allow that piece.
 void ReplaceWorn(Call& call, const table::EquipmentMain& piece, const table::EquipmentMain& by);
 /// Puts it on in the group in force. Refuses while the lord's level is too low.
 void Wear(Call& call, const table::EquipmentMain& piece);

@@ -1,5 +1,6 @@
 // The forge: one piece at a time, which waits there until it is collected. Pieces are also enhanced and taken
 // apart.
+#include "server/db/user_info.h"
 #include "server/features/buildings/buildings.h"
 #include "server/features/chat/chat.h"
 #include "server/features/economy/benefits.h"
@@ -12,6 +13,7 @@
 #include "server/table/building_type.h"
 #include "server/table/equipment_group.h"
 #include "server/table/itemlist.h"
+#include "server/table/lord_gem_main.h"
 
 namespace server {
 namespace {
@@ -41,12 +43,17 @@ const OnGrant gainEquipment(&IsEquipment, [](Call& call, int64_t item, int64_t a
   }
 });
 
-/// Chips stay where the new piece has a slot of their type, the others go back into the bag.
-Amounts KeepFittingChips(Call& call, const Piece& former, const Piece& next, const Amounts& chips) {
+/// Each chip moves into the first free slot of its type. One without such a slot goes back into the bag.
+Amounts KeepFittingChips(Call& call, const Piece& next, const Amounts& chips) {
   Amounts kept;
-  for (const auto& [slot, chip] : chips) {
-    const auto index = static_cast<size_t>(slot - 1);
-    if (index < next.GemType.size() && next.GemType[index] == former.GemType.at(index)) {
+  for (const auto& [former, chip] : chips) {
+    const int64_t type = Row<table::LordGemMain>(std::to_string(chip)).Type;
+    int64_t slot = 1;
+    while (slot <= std::ssize(next.GemType) &&
+           (next.GemType[static_cast<size_t>(slot - 1)] != type || kept.Get(slot) != 0)) {
+      ++slot;
+    }
+    if (slot <= std::ssize(next.GemType)) {
       kept[slot] = chip;
     } else {
       Grant(call, chip, 1);
@@ -99,9 +106,10 @@ OPERATION(Player, UpgradeEquipment) {
   Require(piece.UpgradeNext != 0, "This piece can't be enhanced any further.");
   const auto& next = Row<Piece>(std::to_string(piece.UpgradeNext));
   Require(!call.Find<db::UserEquipment>(call.uid, next.EquipmentGroup), refusal::AlreadyDone);
+  Require(call.Get<db::UserInfo>(call.uid).level >= next.EquipLevelReq, refusal::Locked);
 
   Pay(call, piece.ItemEquipmentUpgrade + piece.ResourceEquipmentUpgrade, {.diamonds = in.diamond});
-  const Amounts chips = KeepFittingChips(call, piece, next, owned.inlaid_gem);
+  const Amounts chips = KeepFittingChips(call, next, owned.inlaid_gem);
   call.Remove(owned);
   GainEquipment(call, next);
   call.Own<db::UserEquipment>(next.EquipmentGroup).inlaid_gem = chips;

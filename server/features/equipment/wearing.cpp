@@ -139,13 +139,8 @@ void ReplaceWorn(Call& call, const Piece& piece, const Piece& by) {
   auto& lord = call.Own<db::UserInfo>();
   const std::string position = PositionOf(piece);
   const auto replace = [&](Json& worn) {
-    if (worn[position].AsLong() != piece.InternalId) {
-      return;
-    }
-    if (lord.level >= by.EquipLevelReq) {
+    if (worn[position].AsLong() == piece.InternalId) {
       worn.Set(position, by.InternalId);
-    } else {
-      TakeOut(worn, position);
     }
   };
   replace(lord.equipment);

@@ -81,8 +81,17 @@ TEST_F(EquipmentStory, ASuitGrowsAndShrinksWithItsPieces) {
 }
 
 TEST_F(EquipmentStory, PiecesAreEnhancedAndTakenApart) {
-  OpenForge().Tap("p_item_slot_0").Tap("p_btn_enhance").Tap("EquipmentEnhanceMediator/p_btn_enhance");
-  player.Tap("DiamondConsumeUIMediator/p_btn_confirm").Sees("ForgeSuccessfullyMediator/[Royal helmet]");
+  const auto setLevel = [this](int level) {
+    player.Put("user_info", Json::Object({{"uid", Uid()}, {"level", level}}));
+  };
+  const int level = ModuleRefer::PlayerModule().UserInfo()->level;
+  OpenForge().Tap("p_item_slot_0").Tap("p_btn_enhance");
+  setLevel(15);
+  player.Tap("EquipmentEnhanceMediator/p_btn_enhance").Sees("[Needs commander level 16]");
+  setLevel(level);
+  player.Tap("EquipmentEnhanceMediator/p_btn_enhance")
+      .Tap("DiamondConsumeUIMediator/p_btn_confirm")
+      .Sees("ForgeSuccessfullyMediator/[Royal helmet]");
   player.Tap("ForgeSuccessfullyMediator/p_btn_equip").Sees("p_text_equipment_name", "Royal helmet");
   EXPECT_TRUE(IsWorn("item_royal_helmet"));
   EXPECT_FALSE(IsOwned("item_guard_helmet"));
@@ -95,6 +104,22 @@ TEST_F(EquipmentStory, PiecesAreEnhancedAndTakenApart) {
   player.Tap("p_btn_handbook")
       .Tap("EquipmentHandBookUIMediator/p_item_avatar#3")
       .Sees("p_little_title_text", "*trousers");
+}
+
+TEST_F(EquipmentStory, ASuitIsMarkedUntilNothingCanBeForgedOrEnhancedForIt) {
+  for (const char* item : {"item_forge_ingot", "item_forge_thread", "item_guard_sword_scroll"}) {
+    Own(item, 100);
+  }
+  const EquipmentModule& equipment = ModuleRefer::EquipmentModule();
+  const LogicSuit& suit = *equipment.BattleSuitGroup().front();
+  EXPECT_TRUE(equipment.GetNotificcationItems(suit));
+  for (int32_t position = 1; position <= 6; ++position) {
+    const auto* best = LogicSuit::GetEquipmentByType(position, *suit.RowSuit().front());
+    player.Put("user_equipment", Json::Object({{"uid", Uid()},
+                                               {"i_equipment_group", best->InternalId},
+                                               {"i_equipment", best->DefaultEquipment}}));
+  }
+  EXPECT_FALSE(equipment.GetNotificcationItems(suit));
 }
 
 TEST_F(EquipmentOfTheYoung, ADrawingWaitsForAPieceWithSlots) {

@@ -82,9 +82,18 @@ TEST_F(EquipmentTest, WornPiecesTheirChipsAndTheirSuitGiveBenefits) {
 }
 
 TEST_F(EquipmentTest, AnEnhancedPieceIsWornInPlaceOfTheFormerAndKeepsItsChips) {
-  Do(op::PlayerUpgradeEquipment{.i_equipment = Piece("item_guard_helmet"), .diamond = 100});
+  const op::PlayerUpgradeEquipment enhance{.i_equipment = Piece("item_guard_helmet"), .diamond = 100};
+  const int64_t level = Own<db::UserInfo>().level;
+  With([](Call& call) { call.Own<db::UserInfo>().level = 15; });
+  EXPECT_TRUE(IsRefused(enhance, refusal::Locked)) << "he couldn't wear it";
+  With([=](Call& call) { call.Own<db::UserInfo>().level = level; });
+  Do(op::GemInlay{.i_item = GoodsId("item_chip_armour_standard_1"),
+                  .i_equipment = Piece("item_guard_helmet"),
+                  .slot = 2});
+  Do(enhance);
   EXPECT_FALSE(Line("guard_helmet"));
   EXPECT_EQ(Line("royal_helmet")->inlaid_gem.Get(1), GoodsId("item_chip_assault_standard_0"));
+  EXPECT_EQ(Line("royal_helmet")->inlaid_gem.Get(3), GoodsId("item_chip_armour_standard_1"));
   EXPECT_EQ(Own<db::UserInfo>().equipment["1"].AsLong(), Piece("item_royal_helmet"));
   EXPECT_TRUE(IsRefused(op::PlayerUpgradeEquipment{.i_equipment = Piece("item_royal_helmet")},
                         "This piece can't be enhanced any further."));

@@ -248,9 +248,14 @@ bool EquipmentModule::CanUpgradeNext(const Piece& current) const {
   return CityTile() && current.EquipmentUpgrade2Cell() && next && !IsOwned(next->EquipmentGroup);
 }
 
+bool EquipmentModule::IsLevelEnoughForEnhance(const Piece& current) const {
+  const auto* next = ConfigRefer::EquipmentMainConfig().Find(std::to_string(current.UpgradeNext));
+  return next == nullptr || next->EquipLevelReq <= LordLevel();
+}
+
 bool EquipmentModule::ResourceEnoughForEnhance(const Line& quipmentGroup) const {
   const Piece* piece = quipmentGroup.DefaultEquipment2Cell();
-  return piece && CanUpgradeNext(*piece) &&
+  return piece && CanUpgradeNext(*piece) && IsLevelEnoughForEnhance(*piece) &&
          HasAll(piece->ResourceEquipmentUpgrade, piece->ItemEquipmentUpgrade);
 }
 
@@ -268,14 +273,27 @@ bool EquipmentModule::IsLackShopItem(const Amounts& needMap) const {
 
 bool EquipmentModule::NeedNotificcation(const Line* groupConfig) const {
   const Piece* piece = groupConfig ? groupConfig->DefaultEquipment2Cell() : nullptr;
-  return piece && piece->IsForge &&
-         !(piece->ItemEquipmentForge.empty() && piece->ItemEquipmentForgeMaterial.empty()) &&
-         GetEquipmentState(*groupConfig) == PageState::HAVENO &&
-         (ResourceEnoughForForge(*groupConfig) || ResourceEnoughForEnhance(*groupConfig));
+  if (piece == nullptr) {
+    return false;
+  }
+  switch (GetEquipmentState(*groupConfig)) {
+    case PageState::HAVENO:
+      return piece->IsForge && ResourceEnoughForForge(*groupConfig);
+    case PageState::HAVE:
+    case PageState::DRESSED:
+      return ResourceEnoughForEnhance(*groupConfig);
+    default:
+      return false;
+  }
 }
 
-bool EquipmentModule::GetNotificcationItems(const LogicSuit::Tiers& rowSuit) const {
-  return FirstLine(rowSuit, [this](const Line& line) { return NeedNotificcation(&line); }) != nullptr;
+bool EquipmentModule::GetNotificcationItems(const LogicSuit& suit) const {
+  for (int32_t position = 1; position <= 6; ++position) {
+    if (NeedNotificcation(suit.GetSuitGruipOwnHighest(position))) {
+      return true;
+    }
+  }
+  return false;
 }
 
 const EquipmentModule::Line* EquipmentModule::GetSuitHaveEnoughForgeItem(

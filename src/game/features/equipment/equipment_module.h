@@ -94,13 +94,16 @@ class EquipmentModule : public BaseModule {
   bool ResourceEnoughForForge(const Line& quipmentGroup) const;
   bool ResourceEnoughForEnhance(const Line& quipmentGroup) const;
   bool CanUpgradeNext(const Piece& current) const;
+  /// Whether the lord's level allows the piece that this one becomes.
+  bool IsLevelEnoughForEnhance(const Piece& current) const;
   /// Whether a lacking item is in a package that can be bought now.
   bool IsLackIPAItem(const Amounts& needMap) const;
   /// Whether a lacking item can't be bought in the shop.
   bool IsLackShopItem(const Amounts& needMap) const;
-  /// Whether the line is new to the player and can be had now.
+  /// Whether the player has what it takes to forge the line, or to enhance his own.
   bool NeedNotificcation(const Line* groupConfig) const;
-  bool GetNotificcationItems(const LogicSuit::Tiers& rowSuit) const;
+  /// The same for any of the lines that stand for the suit: of each position the best that he has.
+  bool GetNotificcationItems(const LogicSuit& suit) const;
   /// The first line of those tiers that could be forged now.
   const Line* GetSuitHaveEnoughForgeItem(const LogicSuit::Tiers& rowSuit) const;
 

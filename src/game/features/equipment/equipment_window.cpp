@@ -96,8 +96,7 @@ void EquipmentMediator::OnItemStateChange() {
 void EquipmentMediator::RefreshRedDot() {
   const EquipmentModule& module = ModuleRefer::EquipmentModule();
   const auto needsAny = [&](const EquipmentModule::Suits& suits) {
-    return std::ranges::any_of(
-        suits, [&](const auto& suit) { return module.GetNotificcationItems(suit->RowSuit()); });
+    return std::ranges::any_of(suits, [&](const auto& suit) { return module.GetNotificcationItems(*suit); });
   };
   toggleList->SetBadge(Tab::Battle, needsAny(module.BattleSuitGroup()));
   toggleList->SetBadge(Tab::Economic, needsAny(module.ProductionSuitGroup()));

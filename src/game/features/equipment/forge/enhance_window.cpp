@@ -99,7 +99,10 @@ void EquipmentEnhanceMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void EquipmentEnhanceMediator::OnOpen(const EquipmentEnhanceParameter&) {
-  Listen().On(ModuleRefer::EquipmentModule().OnItemStateChange, &Self::ShowPrice);
+  Listen().On(ModuleRefer::EquipmentModule().OnItemStateChange, [this] {
+    SetHeadContent();  // the lord may have reached the level that it asks for
+    ShowPrice();
+  });
   SetHeadContent();
   SetBenefits();
   SetMaterials();
@@ -143,9 +146,10 @@ void EquipmentEnhanceMediator::SetMaterials() {
 
 void EquipmentEnhanceMediator::ShowPrice() {
   const int64_t price = Piece().EnhanceDiamond();
+  const bool isOpen = !IsLackingForGood() && ModuleRefer::EquipmentModule().IsLevelEnoughForEnhance(Piece());
   price > 0 ? leftValue->ShowDiamonds(price) : leftValue->ShowFree();
-  SetGray(buttonLeft, IsLackingForGood());
-  SetGray(buttonRight, IsLackingForGood());
+  SetGray(buttonLeft, !isOpen);
+  SetGray(buttonRight, !isOpen);
 }
 
 /// Whether a material is lacking that diamonds can't buy here.
@@ -156,6 +160,9 @@ bool EquipmentEnhanceMediator::IsLackingForGood() const {
 }
 
 void EquipmentEnhanceMediator::OnRightButtonPressed() {
+  if (!ModuleRefer::EquipmentModule().IsLevelEnoughForEnhance(Piece())) {
+    return Toast("id_requires_lord_level_num", "0", NextPiece()->EquipLevelReq);
+  }
   if (IsLackingForGood()) {
     return Toast("toast_not_enough_material");
   }

@@ -46,7 +46,6 @@ class SuitRowContentItem : public IconChoiceCell {
   using PageState = EquipmentModule::PageState;
 
   void UpdateUI();
-  bool IsShowRedDot(PageState state) const;
   void OnToggleValueChanged() override;
 
   Ref<engine::SceneObject> redDot;
@@ -145,20 +144,7 @@ void SuitRowContentItem::UpdateUI() {
   icon->IsHave = isOwned;
   ShowIcon(icon);
   SetGray(_baseIcon, !isOwned);
-  SetVisible(redDot, IsShowRedDot(state));
-}
-
-bool SuitRowContentItem::IsShowRedDot(PageState state) const {
-  const EquipmentModule& module = ModuleRefer::EquipmentModule();
-  switch (state) {
-    case PageState::HAVENO:
-      return equipment->DefaultEquipment2Cell()->IsForge && module.ResourceEnoughForForge(*equipment);
-    case PageState::HAVE:
-    case PageState::DRESSED:
-      return module.ResourceEnoughForEnhance(*equipment);
-    default:
-      return false;
-  }
+  SetVisible(redDot, module.NeedNotificcation(equipment));
 }
 
 void SuitRowContentItem::OnToggleValueChanged() {
