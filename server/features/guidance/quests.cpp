@@ -23,6 +23,7 @@
 #include "server/rules/operation.h"
 #include "server/table/chapter_quest_group.h"
 #include "server/table/chapter_quest_main.h"
+#include "server/table/equipment_group.h"
 #include "server/table/goto.h"
 #include "server/table/quest_main.h"
 #include "server/table/resource_main.h"
@@ -53,8 +54,15 @@ int64_t CountBeasts(Call& call) {
   return std::ranges::count(call.All<db::Beast>(call.uid), 1, &db::Beast::is_unlock);
 }
 
-/// For quests that ask for what somebody may have already: a building, an alliance, land, a beast or a hero;
-/// and for those that ask for more researches than there are left.
+/// A keepsake isn't made by any smith.
+int64_t CountPiecesOfSuits(Call& call) {
+  return std::ranges::count_if(call.All<db::UserEquipment>(call.uid), [](const db::UserEquipment* owned) {
+    return Row<table::EquipmentGroup>(owned->i_equipment_group).SuitGroup != 0;
+  });
+}
+
+/// For quests that ask for what somebody may have already: a building, an alliance, land, a beast, a hero or
+/// equipment; and for those that ask for more researches than there are left.
 void CompareState(Call& call) {
   for (const db::UserQuest* quest : call.All<db::UserQuest>(call.uid)) {
     if (quest->type == "building") {
@@ -74,6 +82,8 @@ void CompareState(Call& call) {
       Advance(call, *quest, CountBeasts(call));
     } else if (quest->type == "hiring") {
       Advance(call, *quest, std::ssize(call.All<db::Hero>(call.uid)));
+    } else if (quest->type == "forging") {
+      Advance(call, *quest, CountPiecesOfSuits(call));
     }
   }
 }
@@ -134,10 +144,10 @@ void Claim(int64_t& status) {
 const OnNewPlayer beginQuests(&BeginQuests, OnNewPlayer::Stage::Last);
 /// What quests count, each by its type.
 constexpr std::pair<DeedKind, std::string_view> CountedDeeds[] = {
-    {deed::Trained, "training"},     {deed::Researched, "research"},  {deed::Slain, "hunting"},
-    {deed::Collected, "harvest"},    {deed::Gathered, "gathering"},   {deed::Forged, "forging"},
-    {deed::Summoned, "summoning"},   {deed::WonLevel, "city_pve"},    {deed::Explored, "exploring"},
-    {deed::HelpedAllies, "helping"}, {deed::CalledRally, "rallying"},
+    {deed::Trained, "training"},     {deed::Researched, "research"}, {deed::Slain, "hunting"},
+    {deed::Collected, "harvest"},    {deed::Gathered, "gathering"},  {deed::Summoned, "summoning"},
+    {deed::WonLevel, "city_pve"},    {deed::Explored, "exploring"},  {deed::HelpedAllies, "helping"},
+    {deed::CalledRally, "rallying"},
 };
 
 void CountDeed(Call& call, const Deed& deed) {
@@ -154,6 +164,8 @@ const OnDeed questsOfLand(deed::Cleared, [](Call& call, const Deed&) { CompareSt
 const OnDeed questsOfAlliances(deed::JoinedAlliance, [](Call& call, const Deed&) { CompareState(call); });
 const OnDeed questsOfBeasts(deed::Tamed, [](Call& call, const Deed&) { CompareState(call); });
 const OnDeed questsOfHeroes(deed::GainedHero, [](Call& call, const Deed&) { CompareState(call); });
+const OnDeed questsOfEquipment(deed::Forged, [](Call& call, const Deed&) { CompareState(call); });
+const OnLogin questsOfThePast(&CompareState);  // which other rules may have left open
 
 }  // namespace
 
