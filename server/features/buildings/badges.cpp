@@ -80,6 +80,15 @@ const Badge& PayForLevels(Call& call, const Badge& badge, int64_t levels, int64_
   return *reached;
 }
 
+/// The forge takes none any more: it has no levels that would open a badge's benefits.
+void ReturnBadges(Call& call) {
+  for (const db::CityTile* building : call.All<db::CityTile>(call.uid)) {
+    if (building->i_badge != 0 && Row<table::BuildingType>(building->i_building_type).BadgeType == 0) {
+      Grant(call, ItemOf(TakeOff(call, building->i_slot)), 1);
+    }
+  }
+}
+
 void DecorateCity(Call& call, Account account) {
   if (account == Account::Seasoned) {
     for (const auto& first : Rows<table::FirstBadge>()) {
@@ -90,6 +99,7 @@ void DecorateCity(Call& call, Account account) {
 }
 
 const OnNewPlayer decorateCity(&DecorateCity);
+const OnLogin returnBadges(&ReturnBadges);
 const OnDeed countUnlockedBenefits(deed::Built, [](Call& call, const Deed&) { SumUpBadges(call); });
 
 }  // namespace
@@ -98,7 +108,7 @@ OPERATION(BuildingBadge, Activate) {
   RequireFeature(call, "building_badge");
   Require(FindRow<Badge>([&](const Badge& badge) { return badge.Drawing == in.i_material; }),
           refusal::NotFound);
-  ActivateDrawing(call, in.i_material, call.Own<db::UserInfoExt>().activated_badge_items);
+  ActivateDrawing(call, in.i_material, in.diamond, call.Own<db::UserInfoExt>().activated_badge_items);
 }
 
 OPERATION(BuildingBadge, Compose) {

@@ -67,7 +67,7 @@ const OnNewPlayer firstDrawings([](Call& call, Account account) {
 OPERATION(Gem, Activate) {
   RequireFeature(call, "lord_gem");
   Require(FindRow<Chip>([&](const Chip& chip) { return chip.Drawing == in.i_material; }), refusal::NotFound);
-  ActivateDrawing(call, in.i_material, call.Own<db::UserInfoExt>().activated_chip_items);
+  ActivateDrawing(call, in.i_material, in.diamond, call.Own<db::UserInfoExt>().activated_chip_items);
 }
 
 OPERATION(Gem, Compose) {

@@ -6,10 +6,9 @@
 
 namespace server {
 
-void ActivateDrawing(Call& call, int64_t drawingId, std::vector<int64_t>& activated) {
+void ActivateDrawing(Call& call, int64_t drawingId, int64_t diamonds, std::vector<int64_t>& activated) {
   Require(std::ranges::count(activated, drawingId) == 0, refusal::AlreadyDone);
-  // The client names the player the price of lacking shop items, but sends only that of lacking resources.
-  Pay(call, Row<table::ItemDrawing>(drawingId).ActivateItem, {.diamonds = AnyPrice});
+  Pay(call, Row<table::ItemDrawing>(drawingId).ActivateItem, {.diamonds = diamonds});
   activated.push_back(drawingId);
 }
 

@@ -7,7 +7,8 @@
 
 namespace server {
 
-/// Pays for a drawing and notes it among those that the player has activated.
-void ActivateDrawing(Call& call, int64_t drawingId, std::vector<int64_t>& activated);
+/// Pays for a drawing, with diamonds for what is lacking, and notes it among those that the player has
+/// activated.
+void ActivateDrawing(Call& call, int64_t drawingId, int64_t diamonds, std::vector<int64_t>& activated);
 
 }  // namespace server

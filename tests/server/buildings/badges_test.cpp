@@ -1,5 +1,6 @@
 #include "server/db/city_tile.h"
 #include "server/db/user_info_ext.h"
+#include "server/features/buildings/buildings.h"
 #include "server/features/buildings/walls.h"
 #include "server/features/economy/benefits.h"
 #include "server/op/building_badge.h"
@@ -68,6 +69,20 @@ TEST_F(BadgeTest, ADrawingIsActivatedOnceAndThenForgedFrom) {
   EXPECT_TRUE(IsRefused(op::BuildingBadgeActivate{.i_material = drawing}, refusal::AlreadyDone));
   Do(forge);
   EXPECT_EQ(Has("item_watch_badge_1"), 3);
+}
+
+TEST_F(BadgeTest, OneThatABuildingNoLongerTakesComesBackAtTheNextLogin) {
+  With([](Call& call) {
+    const auto* forge = BestBuilding(call, "forge");
+    call.Edit(*forge).i_badge = Badge("item_lore_badge_1");
+  });
+  const int64_t badges = Has("item_lore_badge_1");
+  With(&RunLoginHooks);
+  EXPECT_EQ(Worn("forge"), 0);
+  EXPECT_EQ(Has("item_lore_badge_1"), badges + 1);
+  EXPECT_TRUE(
+      IsRefused(op::BuildingBadgeInlay{.i_item = GoodsId("item_lore_badge_1"), .i_slot = SlotOf("forge")},
+                "This badge is for another kind of building."));
 }
 
 }  // namespace server

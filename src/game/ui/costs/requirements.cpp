@@ -4,6 +4,7 @@
 #include "data/config/config_refer.h"
 #include "data/db/package.h"
 #include "game/base/module_refer.h"
+#include "game/features/economy/resources/formula_helper.h"
 #include "game/features/economy/resources/parameters.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "util/localization/i18n.h"
@@ -16,6 +17,17 @@ Delegate<void(bool, int64_t)> WhenAgreed(PaidAction action) {
       action(diamond);
     }
   };
+}
+
+/// Of the items among the missing, which the window's answer leaves out.
+int64_t PriceOfItems(const Amounts& cost) {
+  Amounts missing;
+  for (const auto& [id, amount] : cost) {
+    if (const int64_t owned = OwnedAmount(id); owned < amount && !ConfigRefer::IsResource(id)) {
+      missing[id] = amount - owned;
+    }
+  }
+  return FormulaHelper::Items2Diamond(missing);
 }
 
 }  // namespace
@@ -52,7 +64,10 @@ void OfferShortfall(const Amounts& cost, PaidAction action, const std::string& d
     shortfall.LocSecondryTitle = Utils::I18N("construction_build_resource_not_enough");
     shortfall.LocBtnText = deed;
   }
-  shortfall.callback2 = WhenAgreed(std::move(action));
+  const auto payAll = [action = std::move(action), items = PriceOfItems(cost)](int64_t diamond) {
+    action(diamond + items);
+  };
+  shortfall.callback2 = WhenAgreed(payAll);
   ModuleRefer::ResourceModule().ShowRequirementNotEnough(cost, std::move(shortfall));
 }
 
