@@ -1,6 +1,6 @@
 """Makes what beasts wear and learn: materials with their recipes, equipment, and potentials with their
 drawings."""
-from generate_beasts import benefits
+from generate_beasts import BEASTS, benefits
 
 LEVELS = {1: "Rough", 2: "Fine", 3: "Choice", 4: "Flawless"}
 MATERIALS = {1: ("fang", "Weapons are"), 2: ("scale", "Armour is"), 3: ("crystal", "Charms are"),
@@ -20,6 +20,7 @@ POTENTIALS = {
     "charger": ("Charger", "cavalry_attack", "march_speed"),
     "venomous": ("Viper", "infantry_attack", "troop_attack"),
     "ancient": ("Elder", "troop_health", "troop_defense")}
+LEARNED = {beast.type for beast in BEASTS}  # nobody can make potentials that no beast learns
 GRADES = {"instinct": 1, "mastery": 2}  # how many times as strong
 POTENTIAL_LEVELS = ("", " I", " II", " III")  # the first one is not awakened
 
@@ -100,10 +101,10 @@ def add_potential(out, kind, grade):
         out.rows("beast_study_main", [{
             "Id": f"itemlist/{name}", "Type": kind, "Group": grade, "Grade": grade, "Level": level,
             "Next": following,
-            "Exp": 100 * strength * (1 + level * (level + 1) // 2), "IsHandbook": int(not following),
+            "Exp": 100 * strength * (1 + level * (level + 1) // 2), "IsHandbook": int(not following and kind in LEARNED),
             "Benefits": benefits(**{first: .01 * worth, second: .005 * worth}),
             "BattlePower": 400 * worth, "BattleBenefitPrice": worth + strength / 10,
-            **(making if level == 0 else {})}])
+            **(making if level == 0 and kind in LEARNED else {})}])
 
 
 def generate(out):

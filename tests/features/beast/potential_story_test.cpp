@@ -42,5 +42,5 @@ TEST_F(BeastStory, TheStoreAwakensAndSellsPotentials) {
       .Tap("BeastPotentialSellUIMediator/p_btn_sell")
       .Sees("p_value_study_exp", "400");
   EXPECT_EQ(Owned("item_potential_defense_mastery_0"), 1);
-  player.Tap("p_btn_handbook").Sees("[Elder's mastery III]");
+  player.Tap("p_btn_handbook").Sees("[Hunter's mastery III]");
 }

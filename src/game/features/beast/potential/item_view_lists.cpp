@@ -182,7 +182,7 @@ void BeastPotentialItemAtlasCell::ShowHudPoint() {
 void BeastPotentialItemViewCenterPage::OnOpen(ItemViewAction onCenterItemClick) {
   ItemViewCenterPage::OnOpen(std::move(onCenterItemClick));
   _ownerAtlas->SetText(Utils::I18N("id_own"), Utils::I18N("beast_squad_no_potential"));
-  _baseAtlas->SetText(Utils::I18N("beast_gallery"), "");
+  _baseAtlas->SetText(Utils::I18N("beast_gallery"), Utils::I18N("beast_squad_no_drawing"));
 }
 
 const std::type_info& BeastPotentialItemViewCenterPage::CellClass() const {
