@@ -59,7 +59,7 @@ def add_supply(out, name, title, resource, picture, amount, quality, price, leve
     out.rows("itemlist", [item(name, "resource", 325 + quality, quality, picture, f"{amount:,} {title}",
                                f"Gives you {amount:,} {title}.", InventoryType="inventory", Category="resource",
                                Value=amount,
-                               Para1=resource, UseType=1, UseDialogType=2, IfShop=1) | {"MaxUseNumber": 100}])
+                               Para1=resource, UseType=1, UseDialogType=1, IfShop=1) | {"MaxUseNumber": 100}])
     add_offer(out, name, price, level, Location="shop", Category="general", Priority=325 + quality)
     out.rows("shop_link", [{"Id": f"quick_{name}", "Itemid": name, "Visible": 3, "Group": "item_shop",
                             "Location": "quickresource", "Category": resource, "Priority": quality,
