@@ -27,10 +27,16 @@ SUITS = {
                 "benefits": {1: {"gold_production": .02}, 3: {"construction_speed": .05},
                              6: {"research_speed": .1}}},
 }
-MATERIALS = [("ore", "Iron ore", "Three lumps make an ingot.", "🪨", 1, 5),
-             ("ingot", "Iron ingot", "Everything that the forge makes begins with it.", "🔩", 2, 15),
-             ("thread", "Waxed thread", "Holds leather and cloth together.", "🧵", 2, 12),
-             ("chip_plan", "Circuit sketch", "Some of them complete the drawing of a chip.", "📐", 3, 25)]
+MATERIALS = [("ore", "Iron ore", "Three lumps make an ingot.", "🪨", 1, 5, "monsters events"),
+             ("ingot", "Iron ingot", "Everything that the forge makes begins with it.", "🔩", 2, 15,
+              "monsters treasures combining"),
+             ("thread", "Waxed thread", "Holds leather and cloth together.", "🧵", 2, 12, "monsters events"),
+             ("chip_plan", "Circuit sketch", "Some of them complete the drawing of a chip.", "📐", 3, 25,
+              "monsters treasures shop")]
+
+
+def ways(names):
+    return [f"id_get_way_{name}" for name in names.split()]
 
 
 def benefits(values):
@@ -93,8 +99,7 @@ def add_piece(out, sprites, suit, place, tier):
                                f"sp_icon_{prefix}_{thing}",
                                f"{owner} {thing}", "Belongs to the "
                                 f"{SUITS[suit]['name'][0].lower()}{SUITS[suit]['name'][1:]}.",
-                               GetWay="id_get_way_events" if name == "item_hunter_drone"
-                               else "id_get_way_forge")])
+                               GetWay=ways("treasures" if name == "item_hunter_drone" else "forge"))])
     mark = "👑" if tier > 0 else emblem
     sprites[f"sp_icon_{prefix}_{thing}"] = {
         "layers": [{"picture": picture, "box": [4, 4, 84, 84]}, {"picture": mark, "box": [58, 56, 36, 36]}]}
@@ -119,14 +124,14 @@ def add_suit(out, sprites, name):
 
 
 def add_materials(out, sprites):
-    for place, (name, title, description, picture, quality, price) in enumerate(MATERIALS):
+    for place, (name, title, description, picture, quality, price, sources) in enumerate(MATERIALS):
         name = f"item_forge_{name}"
         recipe = {"item_forge_ore": {"UseType": 2, "Para1": "compose_forge_ingot"},
                   "item_forge_ingot": {"BeComposed": "compose_forge_ingot"}}.get(name, {})
         out.rows("itemlist", [item(name, "forge_material", 310 + place, quality,
                                    f"sp_icon_{name.removeprefix('item_')}", title,
                                    description, InventoryType="inventory", Category="general", IfShop=1,
-                                   GetWay="id_get_way_monsters id_get_way_events", **recipe)])
+                                   GetWay=ways(sources), **recipe)])
         sprites[f"sp_icon_{name.removeprefix('item_')}"] = picture
         # Getting more of what can be composed leads to composing, not to the shop.
         where = {} if "BeComposed" in recipe else {"Location": "shop"}
@@ -136,22 +141,21 @@ def add_materials(out, sprites):
     out.rows("itemlist", [item("item_guard_sword_scroll", "equipment_scroll", 320, 3, "sp_icon_item_scroll",
                                "Sword plan",
                                "Shows how a guard's sword is forged.", InventoryType="inventory",
-                               Category="general", IfShop=1,
-                               GetWay="id_get_way_monsters id_get_way_events")])
+                               Category="general", IfShop=1, GetWay=ways("combining events"))])
     add_offer(out, "item_guard_sword_scroll", 120, Category="general", Priority=320)
     out.rows("itemlist", [item("item_guard_sword_scrap", "equipment_scroll_chip", 319, 2,
                                "sp_icon_guard_sword_scrap", "Torn sword plan", "Three pieces make the whole plan.",
                                InventoryType="inventory", Category="general", UseType=2,
-                               Para1="compose_guard_sword_scroll", GetWay="id_get_way_monsters")])
+                               Para1="compose_guard_sword_scroll", GetWay=ways("monsters"))])
     out.rows("item_compose", [{"Id": "compose_guard_sword_scroll",
                                "CostItem": {"itemlist/item_guard_sword_scrap": 3},
                                "ResultItem": {"itemlist/item_guard_sword_scroll": 1}}])
     sprites["sp_icon_guard_sword_scrap"] = "🧩"
-    # Only a package has it.
+    # The shop doesn't have it.
     out.rows("itemlist", [item("item_forge_scale", "forge_material", 321, 4, "sp_icon_forge_scale",
                                "Dragon scale",
                                "No blade cuts it. Only treasure hunters find one.", InventoryType="inventory",
-                               Category="general", GetWay="id_get_way_events", IapSell="group_treasure")])
+                               Category="general", GetWay=ways("treasures events"), IapSell="group_treasure")])
     sprites["sp_icon_forge_scale"] = "🐚"
 
 

@@ -5,6 +5,7 @@
 #include "server/db/alliance.h"
 #include "server/db/city.h"
 #include "server/db/kingdom_lookup.h"
+#include "server/db/package.h"
 #include "server/db/trade_sell_slot.h"
 #include "server/db/user_info.h"
 #include "server/features/alliance/alliances.h"
@@ -103,13 +104,24 @@ void TeleportAtRandom(Call& call, const ItemUse& use) {
   RelocateCity(call, AnySiteIn(call, HomeOf(call).kid));
 }
 
-/// Only for newcomers.
+bool IsNewcomer(Call& call) {
+  return StrongholdLevel(call) <= WholeConstant("new_player_teleport_max_level") &&
+         call.Now() <=
+             call.Get<db::UserInfo>(call.uid).ctime + WholeConstant("new_player_teleport_max_days") * Day;
+}
+
+/// Nobody else could ever use them.
+void TakeNewcomersTeleports(Call& call) {
+  const auto* stack = call.Find<db::Package>(call.uid, IdOf<table::Itemlist>("item_beginnertele"));
+  if (stack != nullptr && !IsNewcomer(call)) {
+    call.Remove(*stack);
+  }
+}
+
 void MoveToKingdom(Call& call, const ItemUse& use) {
   RequireCount(use.in.amount, 1);
   const auto& user = call.Get<db::UserInfo>(call.uid);
-  Require(StrongholdLevel(call) <= WholeConstant("new_player_teleport_max_level") &&
-              call.Now() <= user.ctime + WholeConstant("new_player_teleport_max_days") * Day,
-          refusal::Locked);
+  Require(IsNewcomer(call), refusal::Locked);
   const auto* kingdom = call.Find<db::KingdomLookup>(use.in.kingdom_id);
   Require(kingdom && kingdom->is_open != 0 && kingdom->kid != user.kid, refusal::BadArgument);
   Require(AllianceOf(call) == 0, "Leave your alliance first.");
@@ -124,6 +136,7 @@ const OnItemUse teleportToTarget("targetteleport", &TeleportToTarget);
 const OnItemUse teleportToAllies("allianceteleport", &TeleportToAllies);
 const OnItemUse teleportAtRandom("randomteleport", &TeleportAtRandom);
 const OnItemUse moveToKingdom("beginnerteleport", &MoveToKingdom);
+const OnDayChange takeNewcomersTeleports(&TakeNewcomersTeleports);
 
 }  // namespace
 

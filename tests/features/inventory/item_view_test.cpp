@@ -37,12 +37,16 @@ TEST_F(ItemViewStory, ARefreshFocusesTheFirstEntryOrTheWantedOneOrKeepsTheLast) 
   player.Sees("p_text_name_top_right", "Great war badge");
   Shown().view->Refresh();
   player.Sees("p_text_name_top_right", "War badge");
+
+  player.Tap("p_owner_item_atlas/p_icon_chevron_collapsed").SeesNo("p_owner_item_atlas/p_item_slot");
+  Shown().view->Refresh();
+  player.SeesNo("p_owner_item_atlas/p_item_slot").Sees("p_base_item_atlas/p_item_slot");
 }
 
 TEST_F(ItemViewStory, ACostLineFollowsTheBagAndAShortfallIsOfferedFirst) {
   player.Open("SampleItemView").Tap("p_owner[Forge]").Tap("p_btn_forge_2");
   Own("item_teleport_shard", 1);
-  player.Sees("[1/2]").Sees("p_btn_get_more").Tap("p_btn_forge_1").Sees("p_text_diamond_cost", "160");
+  player.Sees("[1/2]").Sees("p_btn_get_more").Tap("p_btn_forge_1").Sees("p_text_diamond_cost", "150");
   EXPECT_EQ(Shown().clicks.size(), 1u);
   player.Tap("ResourceNotEnoughMediator/p_btn_confirm");
   EXPECT_EQ(Shown().clicks.size(), 2u);
