@@ -247,9 +247,11 @@ void EquipmentStoneModule::SendGemReplace(int32_t i_item_unload, int32_t i_item_
 
 SentRequest EquipmentStoneModule::SendGemInlayMessage(int32_t i_item, int32_t i_equipment, int32_t slot,
                                                       Lockable lockable, std::any userData) {
-  SelectedItemData_Install = nullptr;
   return SendRequest(GemInlayParameter(i_item, i_equipment, slot), lockable, std::move(userData))
-      .Then(this, [this, slot] { ChangeSlotID = slot; });
+      .Then(this, [this, slot] {
+        SelectedItemData_Install = nullptr;
+        ChangeSlotID = slot;
+      });
 }
 
 void EquipmentStoneModule::SendGemActive(int32_t i_material, int64_t diamond, Lockable lockable) {

@@ -19,6 +19,7 @@
 #include "game/features/hud/hud_item_collection_mediator.h"
 #include "game/features/inventory/items/item_header.h"
 #include "game/features/inventory/items/yield_component.h"
+#include "game/ui/do_when_free.h"
 #include "game/ui/kit.h"
 #include "net/requests/gem.h"
 
@@ -73,9 +74,11 @@ void EquipmentStoneOperationUIMediator::OnLeftButtonCallBack() {
 }
 
 void EquipmentStoneOperationUIMediator::OnRightButtonCallBack() {
-  ModuleRefer::EquipmentStoneModule().DoUpGradeAlert(Given().i_item, Given().i_equipment, Given().slot,
-                                                     right_button);
-  CloseSelf();
+  DoWhenFree(*this, right_button, [this] {
+    ModuleRefer::EquipmentStoneModule().DoUpGradeAlert(Given().i_item, Given().i_equipment, Given().slot,
+                                                       right_button);
+    CloseSelf();
+  });
 }
 
 // ---- Selling ----

@@ -56,13 +56,13 @@ ItemViewAtlasCell& ItemAtlasComponent::CellAt(size_t index) {
   return *_cells[index];
 }
 
-void ItemAtlasComponent::SetAtlasData(const std::vector<DataObject>& datas, bool isExpanded) {
+void ItemAtlasComponent::SetAtlasData(const std::vector<DataObject>& datas) {
   for (const auto& cell : _cells) {
     cell->Release();
     SetVisible(cell, false);
   }
   _activeCount = datas.size();
-  ShowExpanded(isExpanded);
+  ShowExpanded(_isExpanded);
   for (size_t i = 0; i < datas.size(); ++i) {
     ItemViewAtlasCell& cell = CellAt(i);
     cell.Object().SetActive(true);

@@ -42,8 +42,7 @@ class ItemAtlasComponent : public BaseComponent {
   /// Before the first entries: the registered class of its cells.
   void SetCellClass(const std::type_info& cell);
   void SetText(const std::string& typeName, const std::string& hintText);
-  void SetAtlasData(const std::vector<DataObject>& datas, bool isExpanded = true);
-  bool IsExpanded() const { return _isExpanded; }
+  void SetAtlasData(const std::vector<DataObject>& datas);
   /// Gives the rectangle of the entry's cell; null when it has none.
   engine::RectTransform* SetFocusOnData(const DataObject& data);
   void OnExpandClicked();

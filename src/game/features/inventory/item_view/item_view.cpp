@@ -85,8 +85,8 @@ void ItemViewCenterPage::SetFocusData(const DataObject& activeMidItem) {
 void ItemViewCenterPage::Update(const DataObject& activeLeftItem, const DataObject& activeMidItem) {
   _ownerDataList = GetOwnerItemsFor(activeLeftItem);
   _baseDataList = GetBaseItemsFor(activeLeftItem);
-  _ownerAtlas->SetAtlasData(_ownerDataList, _ownerAtlas->IsExpanded());
-  _baseAtlas->SetAtlasData(_baseDataList, _baseAtlas->IsExpanded());
+  _ownerAtlas->SetAtlasData(_ownerDataList);
+  _baseAtlas->SetAtlasData(_baseDataList);
   const auto* owned = activeMidItem.As<IDrawingItem>();
   const DataObject same = owned ? GetData(owned->GetItemId(), owned->IsInUsed()) : activeMidItem;
   if (!_ownerAtlas->SetFocusOnData(same) && !_baseAtlas->SetFocusOnData(same)) {

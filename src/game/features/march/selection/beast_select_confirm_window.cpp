@@ -4,6 +4,7 @@
 #include "game/features/beast/beast_samples.h"
 #include "game/features/beast/parts/beast_icon_component.h"
 #include "game/features/march/selection/beast_choice.h"
+#include "game/ui/do_when_free.h"
 #include "game/ui/kit.h"
 
 class BeastSelectConfirmMediator : public Window<BeastSelectConfirmParameter> {
@@ -14,7 +15,9 @@ class BeastSelectConfirmMediator : public Window<BeastSelectConfirmParameter> {
  private:
   void OnOpen(const BeastSelectConfirmParameter& given) override;
   void OnButtonA() { Answer(Given().buttonACallback); }
-  void OnButtonB() { Answer(Given().buttonBCallback); }
+  void OnButtonB() {
+    DoWhenFree(*this, buttonB, [this] { Answer(Given().buttonBCallback); });
+  }
   void Answer(BeastSelectConfirmParameter::Callback callback);
 
   Ref<BeastIconComponent> _icon;
