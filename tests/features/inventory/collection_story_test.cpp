@@ -1,4 +1,5 @@
 // Collections as the player fills and exchanges them.
+#include "data/config/collection.h"
 #include "data/config/rural.h"
 #include "game/base/scene_refer.h"
 #include "game/features/city/city_scene.h"
@@ -71,6 +72,17 @@ TEST_F(CollectionStory, TheFilterChoosesGroups) {
   Filter("treasure_egg_can_unlock_category").Sees("[treasure_egg_no_groups_tip]");
   Filter("treasure_egg_can_collect_category").Sees("[Forest folk]").SeesNo("[Ancient giants]");
   Filter("treasure_egg_can_collect_category").SeesNo("p_btn_blocker");
+
+  Json states = Json::Object();
+  for (const auto* group : ConfigRefer::CollectGroupConfig().Rows()) {
+    for (const auto* piece : ModuleRefer::CollectingModule().GetItemsByGroup(*group)) {
+      const bool isCollected = Utils::I18N(group->Name) == "Birds";
+      states.Set(piece->Id, static_cast<int>(isCollected ? CollectingModule::CollectState::Collect
+                                                         : CollectingModule::CollectState::UnCollect));
+    }
+  }
+  player.Put("user_collect", Json::Object({{"uid", Uid()}, {"collect_status", states}}));
+  Filter("treasure_egg_not_gathered_category").SeesNo("[Birds]").Sees("[Forest folk]");
 }
 
 TEST_F(CollectionStory, CountsAreGreenWhenEnoughAndAStateReplacesThem) {

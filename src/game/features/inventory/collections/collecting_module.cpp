@@ -95,7 +95,7 @@ std::vector<CollectGroupConfigCell*> CollectingModule::GetGroupByMuen(int32_t i_
   const auto passes = [this, type](const CollectGroupConfigCell& group) {
     switch (type) {
       case Muen::UnCollect:
-        return !IsEnoughExchangeByGroup(group);
+        return !IsWholeGroup(group);
       case Muen::CanLock:
         return IsHaveEnoughUnLockByGroup(group);
       case Muen::CanCollect:
@@ -175,9 +175,10 @@ bool CollectingModule::HasEnoughExchangeByGroup(const CollectGroupConfigCell& gr
                              [this](const auto* one) { return IsEnoughExchange(one->InternalId); });
 }
 
-bool CollectingModule::IsEnoughExchangeByGroup(const CollectGroupConfigCell& group) const {
-  return std::ranges::all_of(GetCombineByGroup(group),
-                             [this](const auto* one) { return IsEnoughExchange(one->InternalId); });
+bool CollectingModule::IsWholeGroup(const CollectGroupConfigCell& group) const {
+  return std::ranges::all_of(GetItemsByGroup(group), [this](const auto* piece) {
+    return GetStateByID(piece) == CollectState::Collect;
+  });
 }
 
 CollectingModule::Notification CollectingModule::GetCollectingMainNotification(int32_t i_type) const {

@@ -58,8 +58,9 @@ class CollectingModule : public BaseModule {
   bool IsHaveEnoughUnLockByGroup(const CollectGroupConfigCell& group) const;
   bool IsHaveEnoughCollectByGroup(const CollectGroupConfigCell& group) const;
   bool HasEnoughExchangeByGroup(const CollectGroupConfigCell& group) const;
-  /// With every combination of a group.
-  bool IsEnoughExchangeByGroup(const CollectGroupConfigCell& group) const;
+
+  /// Whether all its pieces are collected.
+  bool IsWholeGroup(const CollectGroupConfigCell& group) const;
 
   /// Counts over the groups of a type.
   struct Notification {
