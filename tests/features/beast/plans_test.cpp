@@ -49,5 +49,5 @@ TEST_F(BeastStory, ADescriptionPassesOverEntriesThatNameNoValue) {
                   "0|DungeonSkill|Charge|none, 2 | BeastSquadSkill | Cooldown | squad_maul,0|Other|Charge|x,"
                   "3|BeastSquadSkill|Cooldown|squad_maul,0|DungeonSkill|Charge|dungeon_sniff|more,4|"
                   "DungeonSkill|Charge|dungeon_sniff"),
-              ElementsAre("6.0", "4.5"));
+              ElementsAre("6", "4.5"));
 }

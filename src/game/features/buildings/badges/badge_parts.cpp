@@ -66,7 +66,7 @@ void BuildingBadgeBenefitComponent::OnFeed(const BadgeBenefitData& data) {
   SetVisible(_arrowObj, data.nextLevel != nullptr);
   SetVisible(_benefit1Text, data.nextLevel != nullptr);
   if (data.nextLevel) {
-    _benefit1Text->SetText(BenefitExtension::GetValueStrColor(data.nextLevel->Benefits[data.benefitIndex]));
+    _benefit1Text->SetText(BenefitExtension::GetValueStr(data.nextLevel->Benefits[data.benefitIndex]));
   }
   for (const auto& text : {_unlockText, _benefitText, _benefit0Text, _benefit1Text}) {
     text->SetColor(text->GetColor().WithAlpha(isActive ? 1 : Faint));

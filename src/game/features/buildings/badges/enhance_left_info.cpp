@@ -5,10 +5,12 @@
 #include "data/config/resources.h"
 #include "data/db/city_tile.h"
 #include "data/db/user_info_ext.h"
+#include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/resource_constant.h"
 #include "game/ui/costs/requirement_item.h"
 #include "game/ui/icons/icon_of.h"
+#include "util/localization/quality_color.h"
 
 REGISTER_PART(BuildingBadgeEhhanceLeftInfo);
 
@@ -18,15 +20,13 @@ void BuildingBadgeEhhanceLeftInfo::Describe(WindowDescription<Self>& panel) {
   Pane texts = top.Column().Spacing(2);
   texts.Heading(BIND(_itemNameTopText, "p_text_name_top"));
   texts.Paragraph(BIND(_itemHintText, "p_text_hint")).Small();
-  Pane card = panel.Card().Spacing(4);
-  Pane levels = card.Row();
+  Pane levels = texts.Row();
   levels.Text("id_level").Bold();
   levels.Text(BIND(_level0ValueText, "p_value_level_0")).Fit();
-  levels.Image(BIND(_levelArrow), "sp_sign_right").Size(20, 20);
+  levels.Image(BIND(_levelArrow), "sp_sign_right").Size(20, 20).Tinted(engine::Color::White());
   levels.Text(BIND(_level1ValueText, "p_value_level_1")).Bold().Fit();
   levels.Text(BIND(_maxLevelText, "p_text_max_level"), "id_uppercase_maxed").Bold().Fit();
-  card.Line();
-  card.Repeat<BuildingBadgeBenefitComponent>(BIND(_benefits));
+  panel.Card().Repeat<BuildingBadgeBenefitComponent>(BIND(_benefits));
   Pane cost = panel.Card(BIND(_requireComponent, "p_requirement"));
   cost.Part(BIND(_badgeRequirement));
   panel.Space();
@@ -54,8 +54,11 @@ void BuildingBadgeEhhanceLeftInfo::OnFeed(const BadgeItem& badge) {
 
 void BuildingBadgeEhhanceLeftInfo::ShowLevels(const BuildingBadgeMainConfigCell& badge) {
   const bool hasNext = badge.HasNextLevel();
-  _level0ValueText->SetText(Utils::I18N("id_lv_num", "1", badge.Level));
-  _level1ValueText->SetText(Utils::I18N("id_lv_num", "1", badge.Level + 1));
+  const auto inGreen = [](int32_t level) {
+    return Utils::SetupColor(Utils::I18N("id_lv_num", "1", level), ColorConstant::TEXT_GREEN);
+  };
+  _level0ValueText->SetText(hasNext ? Utils::I18N("id_lv_num", "1", badge.Level) : inGreen(badge.Level));
+  _level1ValueText->SetText(inGreen(badge.Level + 1));
   SetVisible(_levelArrow, hasNext);
   SetVisible(_level1ValueText, hasNext);
   SetVisible(_maxLevelText, !hasNext);

@@ -24,6 +24,7 @@ class BuildingBadgeEnhanceItemCell : public IconChoiceCell {
     _onChosen = std::move(onChosen);
     ShowIcon(_badge->IsInUsed() ? IconOf::Item(_badge->ItemId, Utils::I18N("banner_in_use"))
                                 : IconOf::Item(_badge->ItemId, _badge->Quantity));
+    ShowFocus(false);
   }
 
  private:

@@ -1,6 +1,5 @@
 // Fills the descriptions of skills with values from the tables of the squad's fight.
 #include <boost/algorithm/string.hpp>
-#include <cstdio>
 
 #include "data/config/dungeon_monster.h"
 #include "data/config/squad.h"
@@ -30,9 +29,7 @@ std::vector<std::string> TrimmedPieces(std::string_view text, char separator) {
 }
 
 std::string SecondsOf(double steps) {
-  char text[32];
-  std::snprintf(text, sizeof text, "%.1f", steps * BeastSquadSkillConfigCell::Step);
-  return text;
+  return Format("{0:0.#}", steps * BeastSquadSkillConfigCell::Step);
 }
 
 std::optional<std::string> Formatted(std::string_view code, const std::string& value) {

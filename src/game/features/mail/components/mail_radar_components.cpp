@@ -377,6 +377,36 @@ class RadarInfoBenefitComponent : public Part<RadarInfoBenefitData> {
 };
 REGISTER_PART(RadarInfoBenefitComponent);
 
+struct RadarInfoBenefitPairData {
+  RadarInfoBenefitData benefit1;
+  std::optional<RadarInfoBenefitData> benefit2;
+  bool isLast = false;
+};
+
+/// Two benefits side by side. A line parts them from the next two.
+class RadarInfoStatsPair : public Part<RadarInfoBenefitPairData> {
+ public:
+  using Self = RadarInfoStatsPair;
+  static void Describe(WindowDescription<Self>& part) {
+    part.Repeat<RadarInfoBenefitComponent>(BIND(_columns), 2);
+    part.Line().Also(BIND(_line));
+  }
+
+ private:
+  void OnFeed(const RadarInfoBenefitPairData& pair) override {
+    std::vector<RadarInfoBenefitData> benefits{pair.benefit1};
+    if (pair.benefit2) {
+      benefits.push_back(*pair.benefit2);
+    }
+    _columns->SetItems(benefits);
+    SetVisible(_line, !pair.isLast);
+  }
+
+  Ref<PartList> _columns;
+  Ref<engine::SceneObject> _line;
+};
+REGISTER_PART(RadarInfoStatsPair);
+
 /// What research or talents give the scouted player.
 class RadarInfoStatsComponent : public BaseMailComponent {
  public:
@@ -384,17 +414,24 @@ class RadarInfoStatsComponent : public BaseMailComponent {
   static void Describe(WindowDescription<Self>& part) {
     Pane card = part.Card();
     card.Heading(BIND(_title));
-    card.Repeat<RadarInfoBenefitComponent>(BIND(_rows), 2).Empty("recon_no_statistics");
+    card.Repeat<RadarInfoStatsPair>(BIND(_rows)).Empty("recon_no_statistics");
   }
 
  protected:
   void Show(const Json& data) override {
     _title->SetText(Utils::I18N(TemplateType() == "research" ? "id_uppercase_tech" : "id_uppercase_talents"));
-    std::vector<RadarInfoBenefitData> benefits;
+    std::vector<RadarInfoBenefitPairData> pairs;
     for (const auto& [benefit, value] : ByNumber(data)) {
-      benefits.push_back({benefit, value.AsDouble()});
+      if (pairs.empty() || pairs.back().benefit2) {
+        pairs.push_back({.benefit1 = {benefit, value.AsDouble()}});
+      } else {
+        pairs.back().benefit2 = {benefit, value.AsDouble()};
+      }
     }
-    _rows->SetItems(benefits);
+    if (!pairs.empty()) {
+      pairs.back().isLast = true;
+    }
+    _rows->SetItems(pairs);
   }
 
  private:
