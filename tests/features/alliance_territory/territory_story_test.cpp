@@ -77,7 +77,10 @@ TEST_F(TerritoryStory, TheLeaderPlacesATowerMembersRaiseItAndItIsTakenBack) {
   player.Wait(3s).Skip(3min).Sees("p_text_player_name", "Arwen");
   EXPECT_NE(player.Read("p_value_durability"), before);
   player.Skip(30min).Sees("p_text_status", "Garrisoned").Sees("p_value_durability", "20,000/20,000");
+  player.SeesNo("p_text_player_name[Arwen]");  // neighbours go home when the work is done
 
+  SendAlly(Arwen, "reinforce", tower()->Location());
+  player.Skip(3min).Sees("p_text_player_name[Arwen]");
   player.Tap("p_slot_header").Sees("p_slot_expand");
   player.Tap("p_btn_repatriate")
       .Tap("MessageBoxTwoMediator/[id_uppercase_confirm]")
