@@ -246,6 +246,7 @@ TEST_F(ShopTest, AStallThatIsNotTooDearIsSoldOutInAnyKingdom) {
       MoveCity(call, *FreeSiteNear(call, {kid, 150, 150}, 4));
       KeepNeighboursStill(call, false);
     });
+    EXPECT_GT(Do(op::TradeGetGoods{})["good_list"][0]["total"].AsLong(), 0) << kid;
     Do(Caravan(1, 2, 4, 30));
     Skip(4 * Hour);
     EXPECT_EQ(Find<db::TradeSellSlot>(kid, uid, 2)->sold, 4) << kid;
