@@ -14,12 +14,13 @@ class Tutorial:
         self.nodes = []
         self.places = []
 
-    def sequence(self, name, steps, offline=0):
-        """The first `offline` steps run without the game server."""
+    def sequence(self, name, steps, offline=0, patience=3):
+        """The first `offline` steps run without the game server. A control that isn't there is given up after
+        `patience` seconds."""
         for number, step in enumerate(steps, 1):
             kept = True
             for index, node in enumerate(step):
-                node = dict(node)
+                node = {"timeout": patience, **node} if node["type"] == "ui" else dict(node)
                 node_id = node.pop("id", f"{name}_{number}_{index + 1}")
                 kept = kept and not node.pop("done", False) and index + 1 < len(step)
                 self.node(name, f"{name}_{number}", node_id, node,
@@ -49,7 +50,7 @@ class Tutorial:
 
 def generate(out):
     tutorial = Tutorial(out)
-    tutorial.sequence("default", DEFAULT, offline=5)
+    tutorial.sequence("default", DEFAULT, offline=5, patience=8)
     for name, steps in LESSONS.items():
         tutorial.sequence(name, steps)
     out.file("resources/TextAsset/_Static/Battle/tutorial.json", tutorial.nodes)

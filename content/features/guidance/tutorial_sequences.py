@@ -12,9 +12,9 @@ def dialog(group, **more):
     return {"type": "talkEx", "param1": group, **more}
 
 
-def tap(control, timeout=8, **more):
+def tap(control, **more):
     """A control: Window/name."""
-    return {"type": "ui", "at": control, "timeout": timeout, **more}
+    return {"type": "ui", "at": control, **more}
 
 
 def menu(button, **more):
@@ -41,7 +41,7 @@ def wait(seconds, **more):
 
 
 BUILD = "BuildingConstructionUIMediator/p_btn_build"
-CLOSE_CHAPTER = tap("ChapterQuestUIMediator/p_custom_btn_close", timeout=3)
+CLOSE_CHAPTER = tap("ChapterQuestUIMediator/p_custom_btn_close")
 
 DEFAULT = [
     [dialog("dialog_tutorial_welcome")],
@@ -93,7 +93,7 @@ LESSONS = {
     "research_speed_up": SPEED_UP,
     "get_more": [[says("Something is missing for that. Plants outside your walls make more of it, "
                        "and the merchants sell some at once."),
-                  tap("ResourceNotEnoughMediator/p_btn_close", timeout=3)],
+                  tap("ResourceNotEnoughMediator/p_btn_close")],
                  [tap("BuildingConstructionUIMediator/p_btn_get_more")]],
     "collect_beast": [[says("Your beast is well again! Visit it in the altar, it can fight at once."),
                        building("dinosaur_center_1", 1.4, 0.7, timeout=5),

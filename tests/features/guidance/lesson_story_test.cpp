@@ -60,6 +60,22 @@ TEST_F(LessonStory, InTheCity) {
   }
 }
 
+TEST_F(LessonStory, OneThatMissesItsTargetBlocksNobodyAndIsOver) {
+  const NewbieModule& lessons = ModuleRefer::NewbieModule();
+  EXPECT_TRUE(ModuleRefer::NewbieModule().Begin("arsenal"));  // without the forge's menu
+  player.Tap("p_talk").TapBuilding("barracks").Tap("city_building_training").Sees("TrainingUIMediator");
+  player.Until(
+      "it is over", [&] { return !lessons.IsRunning() && lessons.CheckFinished("arsenal"); }, 5s);
+}
+
+/// The forge opens at the seventh level.
+TEST_F(LessonStory, NoneIsGivenBeforeItsButtonIsThere) {
+  const int32_t stronghold = DBRefer::CityTileDatabase().GetMaxLevelCell(CityConstant::STRONGHOLD)->i_slot;
+  player.Put("city_tile", Json::Object({{"uid", 5001}, {"i_slot", stronghold}, {"level", 6}}));
+  player.TapBuilding("forge");
+  EXPECT_FALSE(ModuleRefer::NewbieModule().IsRunning());
+}
+
 TEST_F(LessonStory, AtAFullBuildersQueue) {
   player.Put("user_status", Json::Object({{"uid", 5001}, {"early_free_build_queue", 0}}));
   ModuleRefer::CityModule().FirstUsingExtraBuildingQueue = true;

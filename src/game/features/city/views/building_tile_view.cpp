@@ -2,6 +2,7 @@
 #include "game/features/city/views/building_tile_view.h"
 
 #include "data/config/buildings.h"
+#include "data/config/city_buff.h"
 #include "data/config/rural.h"
 #include "data/db/city_tile.h"
 #include "data/job.h"
@@ -401,8 +402,10 @@ void BuildingTileView::PlayBuildingUnlockVfx() {
       });
 }
 
-void BuildingTileView::OfferTutorial(const char* sequence) {
-  if (NewbieModule& newbie = ModuleRefer::NewbieModule(); newbie.ShouldOpen()) {
+void BuildingTileView::OfferTutorial(const char* sequence, const char* button) const {
+  const auto* row = ConfigRefer::CircleMenuButtonConfig().Find(button);
+  NewbieModule& newbie = ModuleRefer::NewbieModule();
+  if (IsBuildingUnlock() && TileData()->job_id == 0 && row && row->IsFeatureOpen() && newbie.ShouldOpen()) {
     newbie.Begin(sequence);
   }
 }

@@ -82,8 +82,9 @@ class BuildingTileView : public CityTileView {
   /// The moving model of a building at work, or the still one.
   void TryShowAnimationMesh();
   void ShowStaticMesh();
-  /// Starts the tutorial of the building's feature, unless the player is through with it.
-  static void OfferTutorial(const char* sequence);
+  /// Starts the tutorial of the building's feature, unless the player is through with it or the menu lacks the
+  /// button that it leads to.
+  void OfferTutorial(const char* sequence, const char* button) const;
   /// The player is in the city, and this is no preview.
   bool IsShown() const;
   int32_t BuildingType() const;
@@ -104,8 +105,8 @@ class BuildingTileView : public CityTileView {
   Listeners _whileCreated{this};
   Listeners _whileShown{this};
   int _timerbarRuntimeID = 0;
-  int _menuRuntimeID = 0;  // of the circle menu that was opened last
-  int64_t _menuJobId = 0;  // what was under way then
+  int _menuRuntimeID = 0;          // of the circle menu that was opened last
+  int64_t _menuJobId = 0;          // what was under way then
   GameObjectCreateHelper _helper;  // effects that end themselves
   GameObjectCreateHelper _lockHelper;
   GameObjectCreateHelper _constructHelper;

@@ -5,6 +5,7 @@
 #include "data/db/city_ext.h"
 #include "data/db/city_tile.h"
 #include "framework/core/sound_manager.h"
+#include "game/base/circle_button_name_const.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
@@ -65,9 +66,7 @@ class AuctionHouseTileView : public BubbleTileView {
 class TradePostTileView : public BubbleTileView {
  public:
   void OnClick(engine::SceneObject& go) override {
-    if (GetLockStatus() == LockStatus::Unlocked) {
-      OfferTutorial(NewbieModule::SequenceTransaction);
-    }
+    OfferTutorial(NewbieModule::SequenceTransaction, CircleButtonNameConst::CITY_BUILDING_TRADING);
     BubbleTileView::OnClick(go);
   }
 

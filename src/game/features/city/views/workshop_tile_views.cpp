@@ -2,6 +2,7 @@
 #include "data/city_constant.h"
 #include "data/db/city_tile.h"
 #include "engine/scene/transform.h"
+#include "game/base/circle_button_name_const.h"
 #include "game/base/city_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/city/city_collect.h"
@@ -109,7 +110,7 @@ class ForgeTileView : public WorkshopTileView<CollectForgeEvent> {
  public:
   void OnClick(engine::SceneObject& go) override {
     if (!IsAnythingWaiting()) {
-      OfferTutorial(NewbieModule::SequenceArsenal);
+      OfferTutorial(NewbieModule::SequenceArsenal, CircleButtonNameConst::CITY_BUILDING_FORGE);
     }
     WorkshopTileView::OnClick(go);
   }

@@ -1,4 +1,6 @@
 // What the tutorial points at in the city: a building, the building that runs a job, a free slot.
+#include <limits>
+
 #include "data/db/city_tile.h"
 #include "data/db/user_job.h"
 #include "engine/scene/transform.h"
@@ -16,19 +18,20 @@
 
 namespace {
 
-constexpr float Near = 10;  // squared
-
-/// The first child of that name near the place where it is expected.
+/// Of the children of that name the one next to where it is expected: a player may have built elsewhere.
 engine::SceneObject* ChildNear(const Ref<engine::SceneObject>& root, const std::string& name,
                                engine::Vector3 place, engine::Vector3 axes = engine::Vector3(1)) {
+  engine::SceneObject* nearest = nullptr;
+  float least = std::numeric_limits<float>::max();
   for (size_t i = 0; root && i < root->Place().ChildCount(); ++i) {
     engine::Transform& child = root->Place().Child(i);
     const engine::Vector3 way = (child.Position() - place) * axes;
-    if (child.Object().Name() == name && glm::dot(way, way) < Near) {
-      return &child.Object();
+    if (const float distance = glm::dot(way, way); child.Object().Name() == name && distance < least) {
+      nearest = &child.Object();
+      least = distance;
     }
   }
-  return nullptr;
+  return nearest;
 }
 
 /// Both kinds of buildings report alike.

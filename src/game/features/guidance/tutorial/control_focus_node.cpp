@@ -27,6 +27,7 @@ class FocusOnUI : public FocusNode {
     _sinceStart += delta;
     if (_ui && !_ui->ActiveInHierarchy()) {  // its list has moved on: the hand follows
       _ui = nullptr;
+      BlockOtherTaps(false);
     }
     if (_sinceStart <= SmoothTime || _ui || _finish) {
       return;
@@ -36,6 +37,7 @@ class FocusOnUI : public FocusNode {
       GiveUpAfterTimeout(delta);
     } else if (_sinceFound += delta; _sinceFound >= ParseDouble(Data->baseData.param1)) {
       _ui = control;
+      BlockOtherTaps(true);
       Show();
     }
   }

@@ -17,6 +17,7 @@
 void FocusNode::OnStart() {
   _finish = false;
   _passTime = 0;
+  BlockOtherTaps(false);
   Listen().Event(EventConstant::TUTORIAL_CLICK, [this] { OnTutorialClick(); });
 }
 
@@ -50,12 +51,19 @@ void FocusNode::GiveUpAfterTimeout(float delta) {
   }
 }
 
+void FocusNode::BlockOtherTaps(bool isFound) {
+  if (ModuleRefer::NewbieModule().CurrentSequence() != NewbieModule::SequenceDefault) {
+    RaiseEvent(EnableMask(isFound));
+  }
+}
+
 void CityFocusNode::Update(float delta) {
   if (_target) {
     return;
   }
   _target = SceneRefer::CityScene() ? FindTarget() : nullptr;
   if (_target) {
+    BlockOtherTaps(true);
     MoveCamera();
   } else {
     GiveUpAfterTimeout(delta);

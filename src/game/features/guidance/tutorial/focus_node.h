@@ -29,6 +29,8 @@ class FocusNode : public BaseNode {
   NewbieEvent LayoutLook() const;
   /// Gives the step up when the target has been absent for too long.
   void GiveUpAfterTimeout(float delta);
+  /// While a lesson looks for its target, other taps are free: the target may never come.
+  void BlockOtherTaps(bool isFound);
 
  private:
   float _passTime = 0;

@@ -9,6 +9,7 @@
 #include "framework/ui/ui_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
+#include "game/base/guide_events.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/preference_constant.h"
 #include "game/base/ui_name_constant.h"
@@ -137,6 +138,7 @@ int NewbieModule::GetBeginStep(bool& useFakeData) {
 
 void NewbieModule::StartTutorial() {
   RaiseEvent(EventConstant::TUTORIAL_START);
+  RaiseEvent(EnableMask(true));  // the sequence before this one may have left it off
   const size_t first = _currentSequence == SequenceDefault ? SavedStep().value_or(0) : 0;
   if (first < _allSteps.size() && _allSteps[first]->UsesFakeData()) {
     QuickExecuteStep(first);
@@ -188,6 +190,9 @@ void NewbieModule::SkipTutorialStep(const std::string& nodeName) {
   for (size_t i = _allSteps.size(); i-- > 0;) {
     if (_allSteps[i]->ContainsStep(nodeName)) {
       CancelCurrentStep();
+      if (_currentSequence != SequenceDefault && i + 1 == _allSteps.size()) {
+        SetFinished(_currentSequence);  // else the lesson would come again at every tap
+      }
       StartStep(i + 1);
       return;
     }

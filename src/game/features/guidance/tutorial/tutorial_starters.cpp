@@ -1,5 +1,7 @@
 // What starts the sequences that teach a feature. Those that belong to one building or window are started
 // there.
+#include <array>
+
 #include "data/config/items.h"
 #include "data/config/quest.h"
 #include "data/db/package.h"
@@ -93,11 +95,14 @@ void NewbieModule::ListenForStarts() {
   Listen().Event(EventConstant::SHOW_FIRST_OPEN_CHAPTER_GUIDE, &NewbieModule::BeginWithFirstChapter);
 }
 
-/// Shows how to shorten the first long job, if there is an item for it.
+/// Shows how to shorten the first long job, if there is an item for it. All kinds of jobs teach the same.
 void NewbieModule::BeginSpeedUp(const char* sequence, int32_t jobKind, int64_t leastTime) {
   const JobModule& jobs = ModuleRefer::JobModule();
   const int64_t job = jobs.GetJobId(jobKind);
-  if (job != 0 && jobs.GetJobLeftTime(job) > leastTime && !CheckFinished(sequence) && HoldsSpeedUpFor(job)) {
+  const bool isKnown =
+      std::ranges::any_of(std::array{SequenceBuildSpeedup, SequenceTrainSpeedup, SequenceResearchSpeedup},
+                          [this](const char* lesson) { return CheckFinished(lesson); });
+  if (job != 0 && jobs.GetJobLeftTime(job) > leastTime && !isKnown && HoldsSpeedUpFor(job)) {
     TutorialParam::SetLongParam(TutorialParam::PARAM_JOB_ID, job);
     Begin(sequence);
   }
