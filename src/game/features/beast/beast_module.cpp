@@ -116,10 +116,10 @@ void BeastModule::CheckBeastLevelup() {
   if (!CityUtils::IsPlayerInCity() || ModuleRefer::NewbieModule().IsRunning()) {
     return;
   }
-  const int32_t next = LastNotifyLevel + 1;
-  if (GetBeastAltarLevel(Beasts::PlayerUid()) >= std::max(next, 2) && _alreadyDisplay.insert(next).second) {
+  const int32_t level = GetBeastAltarLevel(Beasts::PlayerUid());
+  if (level >= std::max(LastNotifyLevel + 1, 2) && _alreadyDisplay.insert(level).second) {
     ModuleRefer::GamePopupModule().ShowGamePopup(UINameConstant::BeastSquadLevelupUIMediator,
-                                                 AsParameter(BeastSquadLevelupParameter{.level = next}));
+                                                 AsParameter(BeastSquadLevelupParameter{.level = level}));
   }
 }
 

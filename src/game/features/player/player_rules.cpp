@@ -74,7 +74,7 @@ void PlayerModule::CheckLordLevelup() {
   if (!UserInfo() || LastNotifyLevel >= UserInfo()->level || !CityUtils::IsPlayerInCity()) {
     return;
   }
-  const int32_t level = LastNotifyLevel + 1;
+  const int32_t level = UserInfo()->level;  // several levels gained at once are one piece of news
   if (std::find(_alreadyDisplay.begin(), _alreadyDisplay.end(), level) != _alreadyDisplay.end()) {
     return;
   }

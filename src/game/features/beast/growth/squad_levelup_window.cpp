@@ -1,4 +1,5 @@
-// BeastSquadLevelupUIMediator: announces one new level of the beasts, with what it allows and its rewards.
+// BeastSquadLevelupUIMediator: announces the beasts' new level, with what it allows and the rewards of all levels
+// since the last news.
 #include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
@@ -41,7 +42,7 @@ class BeastSquadLevelupUIMediator : public Window<BeastSquadLevelupParameter> {
   Ref<engine::Text> _skillValue;
   Ref<TableView> _tableView;
   Ref<engine::Button> _confirmBtn;
-  const BeastLevelConfigCell* _levelConfig = nullptr;
+  std::vector<Reward> _rewards;
 };
 
 REGISTER_WINDOW(BeastSquadLevelupUIMediator);
@@ -69,25 +70,33 @@ void BeastSquadLevelupUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void BeastSquadLevelupUIMediator::OnOpen(const BeastSquadLevelupParameter& given) {
-  _levelConfig = ConfigRefer::BeastLevelConfig().GetByLevel(given.level);
-  if (!_levelConfig) {
-    return;
-  }
   BeastModule& beasts = ModuleRefer::BeastModule();
+  Amounts rewards;
+  for (int32_t level = std::min(beasts.LastNotifyLevel + 1, given.level); level <= given.level; ++level) {
+    if (const auto* row = ConfigRefer::BeastLevelConfig().GetByLevel(level)) {
+      for (const Reward& reward : row->Reward) {
+        rewards[reward.i_id] += reward.num;
+      }
+    }
+  }
+  _rewards.clear();
+  for (const auto& [id, count] : rewards) {
+    _rewards.push_back({id, static_cast<int32_t>(count)});
+  }
   const int32_t rank = ConfigRefer::BeastRankConfig().GetRankByLevel(given.level);
   _levelValue->SetText(std::to_string(given.level));
   _tierValue->SetText(std::to_string(rank));
   ShowSprite(_tierIcon, beasts.GetBeastRankBgPath(rank));
   _skillValue->SetText(std::to_string(ConfigRefer::BeastSkillMainConfig().GetMaxSkillByLevel(given.level)));
-  _tableView->SetItems(_levelConfig->Reward);
+  _tableView->SetItems(_rewards);
   beasts.SendNotifyLevelup(given.level);
   SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_UI_LEVELUP);
 }
 
 void BeastSquadLevelupUIMediator::OnClose() {
-  if (_levelConfig && !_levelConfig->Reward.empty()) {
+  if (!_rewards.empty()) {
     HudItemCollectionParameter gains;
-    gains.AddRewards(_levelConfig->Reward);
+    gains.AddRewards(_rewards);
     Open<HudItemCollectionMediator>(std::move(gains));
   }
   ReleaseSprite(_tierIcon);

@@ -1,4 +1,5 @@
-// PlayerLevelupUIMediator: congratulates the lord on one new level. Its rewards fly in when it closes.
+// PlayerLevelupUIMediator: congratulates the lord on his new level, with all that he has gained since the last
+// news. The rewards fly in when it closes.
 #include "data/config/lord.h"
 #include "data/db/user_info.h"
 #include "framework/core/n_logger.h"
@@ -79,14 +80,24 @@ void PlayerLevelupUIMediator::OnOpen(const LordLevelupParameter& given) {
 }
 
 void PlayerLevelupUIMediator::ShowGains(int32_t level) {
-  _rewards.clear();
-  if (const auto* row = ConfigRefer::LordLevelConfig().FindByLevel(level)) {
-    _talentPointValue->SetText(std::to_string(row->SkillPoints));
-    for (const auto& [item, count] : row->RewardId) {
-      _rewards.push_back({item, count});
+  Amounts rewards;
+  int32_t talentPoints = 0;
+  for (int32_t gained = std::min(ModuleRefer::PlayerModule().LastNotifyLevel + 1, level); gained <= level;
+       ++gained) {
+    const auto* row = ConfigRefer::LordLevelConfig().FindByLevel(gained);
+    if (row == nullptr) {
+      NLogger::Warn("[PlayerLevelupUIMediator] no row for level {0}", gained);
+      continue;
     }
-  } else {
-    NLogger::Warn("[PlayerLevelupUIMediator] no row for level {0}", level);
+    talentPoints += row->SkillPoints;
+    for (const auto& [item, count] : row->RewardId) {
+      rewards[item] += count;
+    }
+  }
+  _talentPointValue->SetText(std::to_string(talentPoints));
+  _rewards.clear();
+  for (const auto& [item, count] : rewards) {
+    _rewards.push_back({item, static_cast<int32_t>(count)});
   }
   SetVisible(_rewardsCard, !_rewards.empty());
   _rewardsGrid->SetItems(_rewards);
