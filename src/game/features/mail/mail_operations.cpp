@@ -166,6 +166,10 @@ void MailModule::DeleteMailList(int64_t category, const MailIds& mails, Lock loc
   if (mails.empty()) {
     return;
   }
+  if (std::ranges::all_of(mails, [this](int64_t id) { return IsMailCannotDelete({id}); })) {
+    ShowMessage("id_uppercase_notice", "mail_delete_attachments_not_deleted_notice");
+    return;
+  }
   const Delegate<void()> send = [category, mails, lockable] {
     SendRequest(MailBatchDeleteMailParameter(ListOf(mails), category), lockable, mails);
   };

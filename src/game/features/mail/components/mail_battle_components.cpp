@@ -307,7 +307,10 @@ class MailMonsterFirstBloodComponent : public BaseMailComponent {
     _name->SetText(Utils::I18N("id_lv_num", "1", monster->Level) + " " + npc->LocalizedName());
     _coordinateJumper->FeedData(DataObject::Of(PlaceOf(data)));
     _congrats1->SetText(Utils::I18N("mail_monster_first_kill_1_description", "0", monster->Level));
-    _congrats2->SetText(Utils::I18N("mail_monster_first_kill_2_description", "0", monster->Level + 1));
+    const int32_t next = monster->Level + 1;
+    _congrats2->SetText(Utils::I18N("mail_monster_first_kill_2_description", "0", next));
+    SetVisible(_congrats2, ConfigRefer::MonsterConfig().First(
+                               [next](const auto& row) { return row.Level == next; }) != nullptr);
   }
 
  private:
