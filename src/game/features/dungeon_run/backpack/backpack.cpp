@@ -19,6 +19,7 @@
 #include "game/features/dungeon_run/backpack/equip_data.h"
 #include "game/features/economy/benefits/benefit_module.h"
 #include "game/features/player/player_module.h"
+#include "game/ui/amount_format.h"
 #include "game/ui/messages.h"
 #include "net/requests/beast_dungeon.h"
 
@@ -140,11 +141,20 @@ BackpackEntry BeastDungeonBackpackDataBase::EntryFor(const char* action, int64_t
 }
 
 void BeastDungeonBackpackDataBase::OnRemove(int64_t key, const Lockable& button) {
-  if (const auto entry = EntryFor("OnRemove", key)) {
-    SendRequest(BeastDungeonDiscardItemParameter(entry->Id(), entry->Count(),
-                                                 ModuleRefer::BeastDungeonModule().IsSecret()),
-                button);
+  const auto asked = EntryFor("OnRemove", key);
+  if (!asked) {
+    return;
   }
+  Ask("id_uppercase_warning", "dungeon_discard_confirm", 0, asked->ItemIconData()->GetName(), 1,
+      AmountFormat::Whole(asked->Count()))
+      .Risky()
+      .OnYes(this, [this, key, button] {
+        if (const auto entry = GetItem(key)) {
+          SendRequest(BeastDungeonDiscardItemParameter(entry->Id(), entry->Count(),
+                                                       ModuleRefer::BeastDungeonModule().IsSecret()),
+                      button);
+        }
+      });
 }
 
 void BeastDungeonBackpackDataBase::Equip(const char* action, int64_t key, const Lockable& button) {

@@ -244,6 +244,16 @@ void DungeonSkillCheckHealth::Start() {
   }
 }
 
+void DungeonSkillCheckTreasure::Start() {
+  _isEnd = std::ranges::any_of(Mediator().DungeonGrid().AllRooms(), [](const auto& entry) {
+    return entry.second->type == DungeonRoomType::Treasure;
+  });
+  if (!_isEnd) {
+    Toast("dungeon_skill_no_chest");
+    _skill.Cancel();
+  }
+}
+
 ServiceResult DungeonSkillServerConfirm::Send() {
   const int32_t isSecret = Mediator().DungeonGrid().DungeonData().isSecret;
   if (_skill.ItemID < 1) {

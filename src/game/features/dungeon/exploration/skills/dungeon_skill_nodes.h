@@ -129,6 +129,13 @@ class DungeonSkillCheckHealth final : public DungeonSkillBaseNode {
   void Start() override;
 };
 
+/// Cancels a search when no chest is left to be found.
+class DungeonSkillCheckTreasure final : public DungeonSkillBaseNode {
+ public:
+  using DungeonSkillBaseNode::DungeonSkillBaseNode;
+  void Start() override;
+};
+
 /// Tells the server. When it can't be told now, the skill is cancelled.
 class DungeonSkillServerConfirm final : public DungeonSkillBaseNode {
  public:

@@ -32,6 +32,7 @@ class DungeonSkillFindTreasure : public DungeonBaseSkill {
   DungeonSkillFindTreasure(const DungeonSkillConfigCell& config, DungeonMediator& mediator,
                            bool hasBeast = true)
       : DungeonBaseSkill(config, mediator) {
+    AddNode<DungeonSkillCheckTreasure>();
     AddNode<DungeonSkillServerConfirm>();
     if (hasBeast) AddNode<DungeonSkillPlayAction>();
     AddNode<DungeonSkillFindRoomType>().DungeonRoomType = DungeonRoomType::Treasure;
