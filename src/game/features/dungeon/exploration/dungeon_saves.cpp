@@ -6,16 +6,23 @@
 #include "framework/core/data_utils.h"
 #include "game/features/dungeon/exploration/dungeon_utils.h"
 #include "game/features/dungeon/fog/fog_of_war.h"
+#include "util/format/player_prefs_ex.h"
 
 namespace {
 
+/// Each player of the device has his own.
 std::string FolderOf(const char* kind, int32_t secret) {
-  return engine::Application::PersistentDataPath() + "/" + kind + std::to_string(secret);
+  return engine::Application::PersistentDataPath() + "/" + kind + std::to_string(secret) + "/" +
+         std::to_string(PlayerPrefsEx::Uid());
 }
 
 template <class T>
-std::optional<T> LoadFile(const std::string& path) {
-  const std::optional<std::string> text = engine::ReadWholeFile(path);
+std::optional<T> LoadFile(const std::string& folder, int64_t timestamp) {
+  const std::string name = "/" + std::to_string(timestamp);
+  std::optional<std::string> text = engine::ReadWholeFile(folder + name);
+  if (!text) {  // older versions have kept the files of all players in the folder above
+    text = engine::ReadWholeFile(std::filesystem::path(folder).parent_path().string() + name);
+  }
   if (!text) {
     return std::nullopt;
   }
@@ -64,7 +71,7 @@ void DungeonUtils::SaveDungeonState(const DungeonSaveState& state, int32_t secre
 }
 
 std::optional<DungeonSaveState> DungeonUtils::LoadDungeonState(int32_t secret, int64_t timestamp) {
-  return LoadFile<DungeonSaveState>(GetDungeonSavePath(secret) + "/" + std::to_string(timestamp));
+  return LoadFile<DungeonSaveState>(GetDungeonSavePath(secret), timestamp);
 }
 
 void DungeonUtils::DeleteDungeonState(int32_t secret) {
@@ -83,8 +90,7 @@ void DungeonUtils::SaveFogOfWar(const FogOfWar& fogOfWar, int32_t secret, int64_
 
 std::optional<std::vector<std::vector<uint8_t>>> DungeonUtils::LoadFogOfWar(int32_t secret,
                                                                             int64_t timestamp) {
-  return LoadFile<std::vector<std::vector<uint8_t>>>(GetFogOfWarSavePath(secret) + "/" +
-                                                     std::to_string(timestamp));
+  return LoadFile<std::vector<std::vector<uint8_t>>>(GetFogOfWarSavePath(secret), timestamp);
 }
 
 void DungeonUtils::DeleteFogOfWar(int32_t secret) {

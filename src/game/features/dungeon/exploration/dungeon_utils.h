@@ -26,7 +26,7 @@ struct DungeonSaveState {
 
 namespace DungeonUtils {
 
-// One folder for each kind of dungeon, one file for each floor: `timestamp` is the ctime of the dungeon row.
+// One folder for each kind of dungeon and player, one file for each floor: `timestamp` is the ctime of the dungeon row.
 std::string GetDungeonSavePath(int32_t secret);
 std::string GetFogOfWarSavePath(int32_t secret);
 void SaveDungeonState(const DungeonSaveState& state, int32_t secret, int64_t timestamp);

@@ -3,6 +3,7 @@
 
 #include "engine/animation/tween.h"
 #include "game/features/dungeon_run/actions/game_vfx_helper.h"
+#include "game/features/dungeon_run/buffs/dungeon_buff_system.h"
 #include "game/features/dungeon_run/hud/dungeon_skin_shader_control.h"
 #include "game/features/dungeon_run/skills/squad_effect.h"
 #include "game/features/dungeon_run/skills/squad_skill.h"
@@ -23,6 +24,12 @@ void TurnTo(const DungeonActorPtr& actor) {
   if (actor && actor->IsAlive() && actor->AI()) {
     actor->AI()->AIFSM()->ChangeState<AIState>();
   }
+}
+
+/// Whether such a buff still holds the fighter: one of several that ends doesn't free him.
+template <class Buff>
+bool IsUnderAny(const DungeonActorPtr& owner) {
+  return owner && !DungeonBuffUtils::FindBuffs<Buff>(*owner).empty();
 }
 
 }  // namespace
@@ -83,13 +90,14 @@ void BaseSquadBuff::OnBuffLoad(SimpleVisualEffect& effect) {
 
 void BaseSquadBuff::OnBuffRemove() {
   Alive = false;
-  if (const DungeonActorPtr owner = Owner()) {
+  const DungeonActorPtr owner = Owner();
+  if (owner) {
     DungeonBattleUtils::Log("{0} remove buff {1}", owner->Name(), _buffConfig.Id);
   }
   if (_buffVfx) {
     VisualEffectManager::Instance().Destroy(std::exchange(_buffVfx, nullptr).Get());
   }
-  if (_buffVfxConfig) {
+  if (_buffVfxConfig && !(owner && DungeonBuffUtils::ContainsBuff(*owner, GetBuffId()))) {
     Shine(false);
     ScaleOwner(_buffVfxConfig->scale > 0 ? 1 : 0);
   }
@@ -152,7 +160,9 @@ void StunSquadBuff::OnBuffAdd() {
 
 void StunSquadBuff::OnBuffRemove() {
   BaseSquadBuff::OnBuffRemove();
-  TurnTo<DungeonActorAIIdle>(Owner());
+  if (!IsUnderAny<StunSquadBuff>(Owner())) {
+    TurnTo<DungeonActorAIIdle>(Owner());
+  }
 }
 
 void ConfuseSquadBuff::OnBuffAdd() {
@@ -162,7 +172,9 @@ void ConfuseSquadBuff::OnBuffAdd() {
 
 void ConfuseSquadBuff::OnBuffRemove() {
   BaseSquadBuff::OnBuffRemove();
-  SetChaos(false);
+  if (!IsUnderAny<ConfuseSquadBuff>(Owner())) {
+    SetChaos(false);
+  }
 }
 
 void ConfuseSquadBuff::SetChaos(bool isOn) const {
@@ -170,7 +182,9 @@ void ConfuseSquadBuff::SetChaos(bool isOn) const {
   if (owner && owner->AI()) {
     owner->AI()->IsChaos = isOn;
     owner->AI()->SetTarget(nullptr);
-    TurnTo<DungeonActorAIIdle>(owner);
+    if (!IsUnderAny<StunSquadBuff>(owner)) {
+      TurnTo<DungeonActorAIIdle>(owner);
+    }
   }
 }
 

@@ -20,7 +20,7 @@ class BaseDungeonProjectile {
   void Load();
   void Release();
   virtual void OnTick(float delta) = 0;
-  virtual bool IsDie() const { return isHit; }
+  virtual bool IsDie() const { return isHit || IsLost(); }
   bool IsHit() const { return isHit; }
   /// Only the first one counts.
   void OnHit();
@@ -42,6 +42,9 @@ class BaseDungeonProjectile {
   float v;
   float a;
   Ref<engine::Transform> _endTarget;
+
+  /// Its target has left the fight before the hit.
+  bool IsLost() const { return _projectileGo && !_endTarget; }
 
  private:
   void OnLoad(engine::SceneObject* go);
@@ -82,7 +85,7 @@ class LaserDungeonProjectile : public BaseDungeonProjectile {
  public:
   using BaseDungeonProjectile::BaseDungeonProjectile;
   void OnTick(float delta) override;
-  bool IsDie() const override { return isDie; }
+  bool IsDie() const override { return isDie || IsLost(); }
 
  private:
   void StartFly() override;

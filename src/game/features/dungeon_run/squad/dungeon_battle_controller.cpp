@@ -25,7 +25,7 @@
 namespace {
 
 constexpr std::array<float, 5> OFFSETS = {0, -5, 5, -8, 8};
-constexpr int MostFramesForModels = 300;
+constexpr int MostFramesForModels = 1200;
 
 /// Each of a side, also when a blow changes the list meanwhile.
 template <class Visit>
@@ -73,6 +73,7 @@ engine::Routine DungeonBattleController::DoInit() {
     NLogger::Error("the fight in room {0} has only one side", _roomTo);
     ClearActors();
     _battleground->LeaveFight();
+    _grid->UpdateRoom(_roomTo);  // its monsters come again
     co_return;
   }
   ForEachActor(_monsters, [](BaseDungeonActor& monster) { monster.Initialize(); });
@@ -211,7 +212,12 @@ void DungeonBattleController::OnTick(float delta) {
   BattleTime += delta;
   const auto tick = [scaled = delta * _timeScale](BaseDungeonActor& actor) { actor.OnTick(scaled); };
   ForEachActor(_dragons, tick);
-  ForEachActor(_monsters, tick);
+  ForEachActor(_monsters, [&tick](BaseDungeonActor& monster) {
+    if (!monster.Inited && !monster.IsSummon) {
+      monster.Initialize();  // its model has come late
+    }
+    tick(monster);
+  });
   DungeonProjectileSystem::Instance().OnTick(delta);
 }
 
