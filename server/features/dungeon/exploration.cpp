@@ -177,6 +177,16 @@ void ApplyExploration(Call& call, db::Dungeon& run, const table::DungeonSkill& s
   }
 }
 
+void ReturnBlasts(Call& call, int64_t isSecret) {
+  const auto* keg = FindRow<table::DungeonItem>([](const table::DungeonItem& item) {
+    return item.ItemEffect != 0 && Row<table::DungeonSkill>(item.ItemEffect).Type == "breark_wall";
+  });
+  if (const int64_t blasts = call.Get<db::Dungeon>(call.uid, isSecret).blasts_ready; blasts > 0 && keg) {
+    PutIntoBackpack(call, isSecret, {{keg->InternalId, blasts}});
+    FloorOf(call, isSecret).blasts_ready = 0;
+  }
+}
+
 void PutIntoBackpack(Call& call, int64_t isSecret, const Amounts& loot) {
   for (const auto& [item, amount] : loot) {
     const auto rows = call.All<db::DungeonPackage>();

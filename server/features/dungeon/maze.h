@@ -46,6 +46,9 @@ void PushRoomChange(Call& call, int64_t room);
 /// aimed at.
 void ApplyExploration(Call& call, db::Dungeon& run, const table::DungeonSkill& skill, int64_t room);
 
+/// Gives the squad a powder keg for each wall that it didn't come to blow up before the game was closed.
+void ReturnBlasts(Call& call, int64_t isSecret);
+
 /// Puts loot into the backpack of a run: things for use there, and rewards to take away.
 void PutIntoBackpack(Call& call, int64_t isSecret, const Amounts& loot);
 

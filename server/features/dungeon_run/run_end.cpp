@@ -103,7 +103,7 @@ void UseReset(Call& call, db::BeastDungeon& progress) {
   CountResets(call, progress);
 }
 
-/// A sweep brings what lies in the chests of the difficulty's floors.
+/// A sweep brings what lies in the chests of the difficulty's floors, but for those that only a blast reaches.
 void FinishSweep(Call& call, const db::UserJob&) {
   db::BeastDungeon& progress = ProgressIn(call, 0);
   db::Dungeon& run = FloorOf(call, 0);
@@ -112,7 +112,9 @@ void FinishSweep(Call& call, const db::UserJob&) {
     run.i_dungeon = floor;
     MakeFloor(call, run);
     for (const auto& [room, chest] : run.maze_ext.treasure_list) {
-      PutIntoBackpack(call, 0, chest);
+      if (std::ranges::find(run.maze.hidden_path, room) == run.maze.hidden_path.end()) {
+        PutIntoBackpack(call, 0, chest);
+      }
     }
     progress.stats[feat::Monster] += Row<table::DungeonMain>(floor).PlunderMonsterNum;
   }
@@ -264,6 +266,7 @@ OPERATION(BeastDungeon, Plunder) {
       [&](const table::DungeonDifficult& row) { return row.Difficult == in.difficult; });
   Require(highest && difficulty && difficulty->Difficult <= highest->Difficult, refusal::Locked);
   Require(progress.state == run_state::Playing && progress.plunder_job_id == 0, refusal::Busy);
+  Require(!IsSquadIn(call, 0), "Your squad is in the caves.");  // its points are entered when it leaves
   // The client reads the swept difficulty from the row of a run.
   call.Add(db::Dungeon{.uid = call.uid, .i_difficult = difficulty->InternalId, .dungeon_floor = 1});
   FloorOf(call, 0).i_dungeon = difficulty->DungeonId.front();

@@ -154,6 +154,10 @@ db::BeastDungeon& SquadIn(Call& call, int64_t secret) {
   return progress;
 }
 
+bool IsSquadIn(Call& call, int64_t secret) {
+  return IsDown(call, ProgressIn(call, secret));
+}
+
 db::Dungeon& FloorOf(Call& call, int64_t secret) {
   return call.Edit<db::Dungeon>(call.uid, secret);
 }
@@ -204,7 +208,7 @@ OPERATION(BeastDungeon, CancelAssignBeast) {
 OPERATION(BeastDungeon, Enter) {
   const db::BeastDungeon& progress = ProgressIn(call, 0);
   if (IsDown(call, progress)) {
-    return;  // the client has the floor
+    return ReturnBlasts(call, 0);  // the client has the floor
   }
   RequireNoRun(call, progress);
   Require(progress.state == run_state::Playing, "Reset the caves first.");
@@ -219,7 +223,7 @@ OPERATION(BeastDungeon, Enter) {
 OPERATION(BeastDungeon, EnterSecret) {
   const db::BeastDungeon& progress = ProgressIn(call, 1);
   if (IsDown(call, progress)) {
-    return;  // the client has the floor
+    return ReturnBlasts(call, 1);  // the client has the floor
   }
   Require(progress.state == run_state::Playing, refusal::NotReady);
   Require(progress.max_difficult >= WholeConstant("dungeon_secret_unlock_dungeon_diff"), refusal::Locked);

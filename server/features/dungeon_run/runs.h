@@ -37,6 +37,7 @@ db::BeastDungeon& ProgressIn(Call& call, int64_t secret);
 void OpenPlaces(Call& call);
 /// The player's progress while the squad is down there; refuses otherwise.
 db::BeastDungeon& SquadIn(Call& call, int64_t secret);
+bool IsSquadIn(Call& call, int64_t secret);
 /// The floor on which it is.
 db::Dungeon& FloorOf(Call& call, int64_t secret);
 

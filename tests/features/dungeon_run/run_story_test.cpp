@@ -47,11 +47,9 @@ class RunStory : public Story, protected DungeonSteps {
                                      {std::to_string(claws), 1},
                                      {std::to_string(BeastSamples::Item("item_beast_genes_20")), 2}});
     contents.Set("treasure_list", Json::Object({{"2", chest}}));
-    player.Put("dungeon", Json::Object({{"uid", Uid()},
-                                        {"is_secret", 0},
-                                        {"blasts_ready", 1},
-                                        {"maze", Json::Parse(Row)},
-                                        {"maze_ext", contents}}));
+    player.Put(
+        "dungeon",
+        Json::Object({{"uid", Uid()}, {"is_secret", 0}, {"maze", Json::Parse(Row)}, {"maze_ext", contents}}));
   }
 
   /// Steps out, and finds that floor when it goes on.

@@ -1,4 +1,5 @@
 // Runs through the dungeon: squads, floors, fights, finds, resets, sweeps and the ranking.
+#include "server/features/dungeon_run/runs.h"
 #include "server/db/beast_dungeon.h"
 #include "server/db/dungeon.h"
 #include "server/db/dungeon_package.h"
@@ -87,6 +88,13 @@ TEST_F(DungeonRunTest, EnteringFillsTheSquadAndContinuingKeepsTheFloor) {
   Do(op::BeastDungeonEnter{.diffcult = 1});
   EXPECT_EQ(Floor().ctime, floor.ctime);
   EXPECT_TRUE(IsRefused(op::BeastDungeonCancelAssignBeast{.slot = 1}, "Your squad is in the caves."));
+  EXPECT_TRUE(IsRefused(op::BeastDungeonPlunder{.difficult = 1}, "Your squad is in the caves."));
+
+  With([](Call& call) { FloorOf(call, Normal).blasts_ready = 1; });  // then the game is closed
+  for (int times = 0; times < 2; ++times) {
+    Do(op::BeastDungeonEnter{.diffcult = 1});
+    EXPECT_EQ(Carried(IdOf<table::DungeonItem>("item_dungeon_powder")), 1);
+  }
 }
 
 TEST_F(DungeonRunTest, AFightIsReportedForRoomsWithMonstersOnly) {
@@ -236,6 +244,8 @@ TEST_F(DungeonRunTest, ASweepTakesItsTimeAndEndsInASummary) {
   EXPECT_TRUE(IsRefused(op::BeastDungeonPlunder{.difficult = 1}, refusal::Busy));
   EXPECT_TRUE(IsRefused(op::BeastDungeonOpenChest{}, "Your squad is not in the caves."));
   Skip(WholeConstant("dungeon_plunder_cost_time"));
+  EXPECT_GT(Carried(GoodsId("item_beast_genes_20")), 0);
+  EXPECT_EQ(Carried(IdOf<table::DungeonItem>("dungeon_charm_amber")), 0) << "only hidden rooms have it";
   EXPECT_EQ(Squad().state, 3);
   EXPECT_EQ(Squad().plunder_job_id, 0);
   EXPECT_GT(Squad().coin, 0);
