@@ -4,7 +4,7 @@
 # have done.
 GROUPS = {
     "builder": ("Master builder", "built", "Finish {0} building works.", [5, 20, 60, 150, 300], 24, 310),
-    "scholar": ("Scholar", "researched", "Finish {0} researches.", [3, 10, 30, 80, 200], 4, 34),
+    "scholar": ("Scholar", "researched", "Finish {0} researches.", [3, 10, 30, 80, 150], 4, 34),
     "general": ("Drill master", "trained", "Train {0} soldiers.", [500, 5000, 25000, 100000, 500000], 2400,
                 18300),
     "slayer": ("Slayer", "killed", "Defeat {0} enemies.", [100, 2000, 20000, 100000, 500000], 60, 96357),

@@ -10,7 +10,8 @@
 namespace server {
 
 namespace deed {
-inline constexpr DeedKind WonLevel{"won_level"};  // the row of city_pve_main; 1
+inline constexpr DeedKind WonLevel{
+    "won_level"};  // the row of city_pve_main or, for a treasure, of city_pve_main_special; 1
 }
 
 /// Fights a row of npc_monster with the best troops that the player's buildings train, as many as a march

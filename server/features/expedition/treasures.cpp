@@ -88,6 +88,7 @@ OPERATION(Expedition, ChallengeSpecial) {
     }
     GrantSpoils(call, spoils);
     EndOffer(call, run);
+    Report(call, deed::WonLevel, treasure.InternalId);
   }
   call.payload.Set("i_special", treasure.InternalId);
   call.payload.Set("info", ToJson(run));

@@ -61,8 +61,8 @@ int64_t CountPiecesOfSuits(Call& call) {
   });
 }
 
-/// For quests that ask for what somebody may have already: a building, an alliance, land, a beast, a hero or
-/// equipment; and for those that ask for more researches than there are left.
+/// For quests that ask for what somebody may have already: a building, an alliance, land, a beast, a hero,
+/// equipment or a squad in the caves; and for those that ask for more researches than there are left.
 void CompareState(Call& call) {
   for (const db::UserQuest* quest : call.All<db::UserQuest>(call.uid)) {
     if (quest->type == "building") {
@@ -84,6 +84,8 @@ void CompareState(Call& call) {
       Advance(call, *quest, std::ssize(call.All<db::Hero>(call.uid)));
     } else if (quest->type == "forging") {
       Advance(call, *quest, CountPiecesOfSuits(call));
+    } else if (quest->type == "exploring" && IsSquadIn(call, 0)) {
+      Advance(call, *quest, std::max<int64_t>(quest->show_complete_num, 1));
     }
   }
 }
@@ -104,6 +106,24 @@ const table::QuestMain* NextInChain(int64_t chain, int64_t priority) {
     next = isLater && (!next || quest.Priority < next->Priority) ? &quest : next;
   }
   return next;
+}
+
+/// Whoever had done all main quests goes on with those that have come since: the next thing to be built.
+void GoOnWithMainQuests(Call& call) {
+  constexpr int64_t MainChain = 1;
+  if (std::ranges::any_of(call.All<db::UserQuest>(call.uid),
+                          [](const db::UserQuest* quest) { return quest->chain == MainChain; })) {
+    return;
+  }
+  for (const auto* quest = NextInChain(MainChain, 0); quest;
+       quest = NextInChain(MainChain, quest->Priority)) {
+    const db::CityTile* building =
+        quest->Type == "building" ? BestBuilding(call, Row<table::Goto>(quest->GotoIdNew).Param) : nullptr;
+    if (building && building->level < Json(quest->Param).AsLong()) {
+      BeginQuest(call, *quest, MainChain);
+      return CompareState(call);
+    }
+  }
 }
 
 void BeginChapter(Call& call, const table::ChapterQuestGroup& chapter) {
@@ -142,6 +162,7 @@ void Claim(int64_t& status) {
 }
 
 const OnNewPlayer beginQuests(&BeginQuests, OnNewPlayer::Stage::Last);
+const OnLogin goOnWithMainQuests(&GoOnWithMainQuests);
 /// What quests count, each by its type.
 constexpr std::pair<DeedKind, std::string_view> CountedDeeds[] = {
     {deed::Trained, "training"},     {deed::Researched, "research"}, {deed::Slain, "hunting"},

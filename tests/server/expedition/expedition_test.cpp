@@ -1,11 +1,13 @@
 // Levels, chests, plundering, treasures and military orders.
 #include "server/db/expedition.h"
+#include "server/db/user_quest.h"
 #include "server/features/expedition/military_orders.h"
 #include "server/op/expedition.h"
 #include "server/op/item.h"
 #include "server/table/city_pve_chapter.h"
 #include "server/table/city_pve_main.h"
 #include "server/table/city_pve_main_special.h"
+#include "server/table/quest_main.h"
 #include "tests/server/server_test.h"
 
 namespace server {
@@ -104,11 +106,15 @@ TEST_F(Expedition, ATreasureComesStaysForSomeHoursAndComesAgain) {
 
   With([](Call& call) {
     call.Own<db::Expedition>().i_special = IdOf<table::CityPveMainSpecial>("treasure_1");
+    auto& quest = call.Own<db::UserQuest>(IdOf<table::QuestMain>("quest_expedition"));
+    quest.type = "city_pve";
+    quest.show_need_total_num = 5;
   });
   const Json answer = Do(op::ExpeditionChallengeSpecial{});
   EXPECT_TRUE(answer["is_win"].AsBool());
   EXPECT_EQ(answer["info"]["i_special"].AsLong(), 0);
   EXPECT_EQ(answer["i_special"].AsLong(), IdOf<table::CityPveMainSpecial>("treasure_1"));
+  EXPECT_EQ(Own<db::UserQuest>(IdOf<table::QuestMain>("quest_expedition")).show_complete_num, 1);
 }
 
 TEST_F(Expedition, OrdersGrowBackAndItemsBringMore) {

@@ -14,6 +14,7 @@
 #include "server/features/march/marches.h"
 #include "server/features/military/rallies.h"
 #include "server/op/beast.h"
+#include "server/op/beast_dungeon.h"
 #include "server/op/chapter_quest.h"
 #include "server/op/city.h"
 #include "server/op/quest.h"
@@ -100,6 +101,22 @@ TEST_F(Quests, EachChainCountsItsDeedsUpToItsEnd) {
     }
     Do(claim(step.quest));
   }
+  const int64_t next = IdOf<table::QuestMain>("quest_castle_25");
+  With(
+      [next](Call& call) { call.Remove(call.Get<db::UserQuest>(call.uid, next)); });  // as before it was made
+  EXPECT_FALSE(Find<db::UserQuest>(uid, next));
+  With([](Call& call) { RunLoginHooks(call); });
+  EXPECT_TRUE(Find<db::UserQuest>(uid, next));
+}
+
+TEST_F(Quests, ASquadThatIsInTheCavesAlreadyCounts) {
+  uid = AddPlayer(Account::Seasoned);
+  Do(op::BeastDungeonAssignBeast{.i_beast = IdOf<table::Beast>("beast_triceratops"), .slot = 1});
+  Do(op::BeastDungeonEnter{.diffcult = 1});
+  const int64_t land = IdOf<table::QuestMain>("quest_land"), caves = IdOf<table::QuestMain>("quest_caves");
+  With([land](Call& call) { call.Own<db::UserQuest>(land).status = 1; });
+  Do(op::QuestCollectUserQuestReward{land});
+  EXPECT_EQ(Find<db::UserQuest>(uid, caves)->status, 1);
 }
 
 TEST_F(Quests, ANewcomerJoinsAnAllianceAndSummonsABeast) {

@@ -326,7 +326,7 @@ bool HudQuestChapterMediator::IsLevelInRange() const {
 
 void HudQuestChapterMediator::DrawSlots() {
   const bool areChaptersDone = Chapters().AllComplete();
-  const bool showsQuest = IsIn<CityState>() && ModuleRefer::QuestModule().GetMainQuest() &&
+  const bool showsQuest = IsIn<CityState>() && ModuleRefer::QuestModule().GetHitQuest() &&
                           (areChaptersDone || Chapters().IsCurrentChapterLocked());
   SetVisible(_questNormalSlot, showsQuest);
   if (showsQuest) {
@@ -338,14 +338,12 @@ void HudQuestChapterMediator::DrawSlots() {
   }
 }
 
+/// What a locked chapter has for the player can't be done or claimed yet: then the quests lead on.
 void HudQuestChapterMediator::Tick() {
-  _questChapterSlot->Object().ActiveSelf() ? HintAtChapter() : HintAtQuest();
+  Chapters().AllComplete() || Chapters().IsCurrentChapterLocked() ? HintAtQuest() : HintAtChapter();
 }
 
 void HudQuestChapterMediator::HintAtChapter() {
-  if (Chapters().IsCurrentChapterLocked()) {
-    return;  // what it has for the player can't be claimed yet
-  }
   const bool isIdle =
       cacheChapterStartTickTime.HasPassed(waitTime) && Chapters().ChapterUncompleteCount() > 0;
   if (!IsBusy() && (isIdle || Chapters().ChapterRewardCount() > 0)) {

@@ -156,7 +156,8 @@ QuestModule::QuestData QuestModule::GetHitQuest() const {
     return main;
   }
   const auto finished = GetFinishBranchQuests();
-  return finished.empty() ? main : finished.front();
+  const auto others = finished.empty() && !main ? GetBranchQuests() : finished;
+  return others.empty() ? main : others.front();
 }
 
 bool QuestModule::IsMainQuest(int32_t questId) const {

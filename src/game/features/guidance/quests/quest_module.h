@@ -62,7 +62,8 @@ class QuestModule : public BaseModule {
   QuestData GetMainQuest() const;
   std::vector<QuestData> GetBranchQuests() const;
   std::vector<QuestData> GetFinishBranchQuests() const;
-  /// The quest that the HUD recommends; null without any.
+  /// The quest that the HUD recommends: one that can be claimed, the main quest, or what else is left. Null
+  /// without any.
   QuestData GetHitQuest() const;
   QuestData CreateQuestUIData(int32_t questId) const;
 
