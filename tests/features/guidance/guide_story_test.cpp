@@ -2,6 +2,7 @@
 #include <map>
 #include <set>
 
+#include "data/city_constant.h"
 #include "data/config/dialog.h"
 #include "data/config/quest.h"
 #include "data/config/research.h"
@@ -78,15 +79,32 @@ TEST_F(YoungGuideStory, NoFingerPointsAtAChapterThatIsLocked) {
   player.Sees("p_finger_icon");
 }
 
-/// The beasts' egg hangs before the first free lot.
+TEST_F(YoungGuideStory, WhatCantBeDoneYetIsPointedAtWhereItBegins) {
+  const auto& tiles = DBRefer::CityTileDatabase();
+  const auto put = [&](const char* building, Json change) {
+    change.Set("uid", Uid());
+    change.Set("i_slot", tiles.GetMaxLevelCell(building)->i_slot);
+    player.Put("city_tile", change);
+  };
+  put(CityConstant::DINOSAUR_CENTER, Json::Object({{"i_building_type", 0}, {"i_building", 0}, {"level", 0}}));
+  put(CityConstant::STRONGHOLD, Json::Object({{"level", 7}}));  // one less than land asks for
+  for (const char* way : {"goto_beasts", "goto_land"}) {
+    ModuleRefer::GuideModule().Execute(way);
+    player.Until(way, &IsFingerShown).CloseWindows();
+  }
+}
+
+/// The beasts' egg hangs before the first free lot. A small building costs nothing at once.
 TEST_F(YoungGuideStory, ANewBuildingIsPointedAtWhereTheLotCanBeTouched) {
   player.Follow("goto_build_forge");
-  EXPECT_FALSE(ModuleRefer::JobModule().HasIdleBuildQueue());
+  const auto forge = DBRefer::CityTileDatabase().GetMaxLevelCell(CityConstant::FORGE);
+  ASSERT_TRUE(forge);
+  EXPECT_EQ(forge->level, 1);
 }
 
 /// The last minutes cost nothing, so the touch that should open its menu finishes it.
 TEST_F(YoungGuideStory, TheWayLeadsOnFromABuildingThatItsFirstTouchHasFinished) {
-  player.Follow("goto_armor_t1");
+  player.Follow("goto_armor_t1", 2).Tap("p_btn_build");
   EXPECT_FALSE(ModuleRefer::JobModule().HasIdleBuildQueue());
   ModuleRefer::GuideModule().Execute("goto_armor_t1");
   player.Sees("city_building_combine").Until("the finger points at the button", &IsFingerShown);
@@ -111,7 +129,7 @@ TEST_F(YoungGuideStory, ABuildingUnderConstructionIsFinishedInsteadOfBuiltTwice)
   const JobModule& jobs = ModuleRefer::JobModule();
   for (const auto& [building, way] :
        {std::pair("goto_armor_t1", "goto_armor_t1"), {"goto_light_weapon_t1", "goto_speed_up"}}) {
-    player.Follow(building);
+    player.Follow(building, 2).Tap("p_btn_build");
     EXPECT_FALSE(jobs.HasIdleBuildQueue()) << building;
     player.Follow(way);
     EXPECT_TRUE(jobs.HasIdleBuildQueue()) << way;

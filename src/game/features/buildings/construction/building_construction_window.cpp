@@ -181,6 +181,10 @@ void BuildingConstructionUIMediator::OnOpen(const BuildingConstructionParameter&
   }
   Init();
   UpdateUI();
+  if (GuideModule& guide = ModuleRefer::GuideModule(); guide.TargetType == _buildingTypeConfigCell->Id) {
+    const bool isFree = _buildingsConfigcell->InstantDiamond() <= 0;
+    guide.CacheTarget = &(isFree ? _instantBuild : _build)->Object();
+  }
   Listen().On(DBRefer::CityExtDatabase().OnChanged, &Self::UpdateUI);
   Listen().Event<BenefitsChangedEvent>(&Self::UpdateUI);
   Listen().On(DBRefer::PackageDatabase().OnBatchChanged, &Self::UpdateUI);  // some levels need items

@@ -90,7 +90,7 @@ class GuideBeastLevelElement : public GuideBeastElement {
   void SetupSteps() override {
     if (ModuleRefer::BeastModule().ReachedMaxControlLevel()) {
       if (AddTargetTile(CircleButtonNameConst::CITY_BUILDING_UPGRADE)) {
-        AddWindow(Windows::BuildingConstructionUIMediator, "p_btn_build");
+        AddConstruction();
       }
     } else if (AddTargetTile(CircleButtonNameConst::CITY_BUILDING_BEAST_MILITARY_RANK)) {
       auto& step = Add<GuideStep_HintBeastMainLevelUI>();
@@ -133,13 +133,7 @@ class GuideBeastStudyElement : public GuideHighestAltarElement {
 class GuideForgeElement : public GuideBuildingElement {
  protected:
   std::string BuildType() const override { return CityConstant::FORGE; }
-  void SetupSteps() override {
-    if (TargetTile()) {
-      AddTargetTile(CircleButtonNameConst::CITY_BUILDING_FORGE);
-    } else {
-      AddNewBuilding();
-    }
-  }
+  void SetupSteps() override { AddTargetTile(CircleButtonNameConst::CITY_BUILDING_FORGE); }
 };
 
 class GuideGemInsertElement : public GuideForgeElement {
@@ -209,21 +203,26 @@ class GuideResearchElement : public GuideBuildingElement {
       AddWindow(Windows::ResearchMediator, "", research);
     }
   }
-  /// The row names one research, or several groups: then the first research of the first one that isn't all
-  /// learned.
+  /// The row names one research, or several groups: then the first research of the first one that can go on,
+  /// else of the first one that isn't all learned.
   std::string GetResearchMainId() const {
     const auto names = Split(Cell().Param, ',');
     if (names.size() == 1) {
       return Cell().Param;
     }
+    std::string later;
     for (const std::string& name : names) {
       const int32_t group = ConfigRefer::ResearchGroupConfig().s2i(name);
       const auto* first = ConfigRefer::ResearchMainConfig().GetFirstByGroup(group);
-      if (first != nullptr && !ModuleRefer::ResearchModule().IsGroupAllLearned(group)) {
+      if (first == nullptr || ModuleRefer::ResearchModule().IsGroupAllLearned(group)) {
+        continue;
+      }
+      if (ModuleRefer::ResearchModule().GroupCanResearch(group)) {
         return first->Id;
       }
+      later = later.empty() ? first->Id : later;
     }
-    return "";
+    return later;
   }
 };
 

@@ -148,7 +148,7 @@ void GuideBuildingElement::SetupSteps() {
     if (target && target->CanSpeedup("")) {
       AddTile(target->i_slot, Speedup).leadsOnAfterWork = target->level + 1 < TargetLevel();
     } else if (AddTargetTile(CircleButtonNameConst::CITY_BUILDING_UPGRADE)) {
-      AddWindow(UINameConstant::BuildingConstructionUIMediator, "p_btn_build");
+      AddConstruction();
     }
   } else if (const auto site = std::ranges::find_if(buildings, &IsSite); site != buildings.end()) {
     AddTile((*site)->i_slot, Speedup).leadsOnAfterWork = TargetLevel() > 1;
@@ -162,17 +162,24 @@ void GuideBuildingElement::SetupSteps() {
   }
 }
 
+/// The window hands over the button that begins the work, which may cost nothing at once.
+void GuideBuildingElement::AddConstruction() {
+  AddWindow(UINameConstant::BuildingConstructionUIMediator, "", BuildType());
+}
+
 void GuideBuildingElement::AddNewBuilding() {
   const auto blank = BlankTile();
   AddTile(blank ? blank->GetSlotId() : 0, "");
   AddWindow(UINameConstant::BuildingSelectUIMediator, "p_btn_select", BuildType());
-  AddWindow(UINameConstant::BuildingConstructionUIMediator, "p_btn_build");
+  AddConstruction();
 }
 
 bool GuideBuildingElement::AddTargetTile(std::string button) {
   const Building target = TargetTile();
   const bool isSite = target && IsSite(target);
-  if (target) {
+  if (!target && TargetBuildings().empty()) {
+    AddNewBuilding();
+  } else if (target) {
     AddTile(target->i_slot, isSite ? Speedup : std::move(button)).leadsOnAfterWork = true;
   }
   return target && !isSite;

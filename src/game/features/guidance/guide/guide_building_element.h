@@ -32,8 +32,10 @@ class GuideBuildingElement : public GuideElement {
   void SetupSteps() override;
   /// The way to a new building of the type.
   void AddNewBuilding();
-  /// A button of the target's menu, or the speed-up while it is being built. False when that button can't be
-  /// pressed; without a target there is no step either.
+  /// The last step of each building and upgrade.
+  void AddConstruction();
+  /// A button of the target's menu, or the speed-up while it is being built; whoever lacks the building is led
+  /// to building it. False when that button can't be pressed.
   bool AddTargetTile(std::string button);
   /// Leads to the building's work: to a new building when there is none, and to the speed-up of one that is
   /// busy. True when its button can be pressed, and what the window behind it shows comes next.

@@ -224,11 +224,25 @@ void GuideStep_HintCityPveEntance::OnExecute() {
   }
 }
 
+const CityPveMainConfigCell* GuideStep_HintCityPveLevel::Level() const {
+  constexpr int32_t Stronghold = 0;
+  const CityPVEModule& expedition = ModuleRefer::CityPVEModule();
+  const auto isWon = [&](const CityPveMainConfigCell& level) {
+    return expedition.GetStatus(level) == CityPVEModule::LevelStatus::Cleared;
+  };
+  if (!cityPveMainConfigCell || cityPveMainConfigCell->Type != Stronghold || !isWon(*cityPveMainConfigCell)) {
+    return cityPveMainConfigCell;
+  }
+  const auto levels = ConfigRefer::CityPveMainConfig().All(
+      [&](const CityPveMainConfigCell& level) { return level.Type != Stronghold && isWon(level); });
+  return levels.empty() ? cityPveMainConfigCell : levels.back();
+}
+
 void GuideStep_HintCityPveLevel::OnEnter() {
   GuideStep::OnEnter();
   _listeners.Event<CityPveLevelClickEvent>([this](const CityPveLevelClickEvent& click) {
     if (cityPveMainConfigCell != nullptr &&
-        click.i_city_pve_main == ModuleRefer::CityPVEModule().LevelShownFor(*cityPveMainConfigCell)) {
+        click.i_city_pve_main == ModuleRefer::CityPVEModule().LevelShownFor(*Level())) {
       MarkComplete();
     }
   });
@@ -240,7 +254,7 @@ void GuideStep_HintCityPveLevel::OnExecute() {
   }
   if (cityPveMainConfigCell == nullptr) {
     MarkFailure();
-  } else if (ModuleRefer::CityPVEModule().GotoLevel(*cityPveMainConfigCell)) {
+  } else if (ModuleRefer::CityPVEModule().GotoLevel(*Level())) {
     _guideStatus = GuideStatus::Running;
   }
 }

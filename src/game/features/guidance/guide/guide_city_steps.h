@@ -73,6 +73,10 @@ class GuideStep_HintCityPveLevel : public GuideStep {
 
   void OnEnter() override;
   void OnExecute() override;
+
+ private:
+  /// That level or, if it has been conquered for good, the last one that can be fought again.
+  const CityPveMainConfigCell* Level() const;
 };
 
 /// The dungeon's gate, which opens its menu, and a button of that menu.

@@ -222,13 +222,12 @@ class GuideRuralSlotElement : public GuideElement {
       Add<GuideStep_HintSlotGroup>().i_rural_group = group;  // the first tap only clears the clouds
     }
   }
-  /// The area that can be opened at the lowest level.
+  /// The area that opens at the lowest level. As long as it can't be opened, a touch tells what it needs.
   static int32_t GetSuggestRuralGroup() {
     const auto areas = ConfigRefer::RuralSlotGroupConfig().All([](const RuralSlotGroupConfigCell& area) {
       const auto status = CityUtils::AreaStatus(area.InternalId);
       return status == CityConstant::SlotGroupStats::CanUnlock ||
-             (status == CityConstant::SlotGroupStats::Locked &&
-              ModuleRefer::CityModule().IsSlotGroupUnlockConditionSatisfied(area.InternalId));
+             status == CityConstant::SlotGroupStats::Locked;
     });
     const auto first = std::ranges::min_element(areas, {}, [](const auto* area) { return area->LevelReq; });
     return first == areas.end() ? 0 : (*first)->InternalId;
