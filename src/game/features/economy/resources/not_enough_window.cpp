@@ -2,13 +2,16 @@
 #include "data/config/items.h"
 #include "data/config/resources.h"
 #include "data/config/shop.h"
+#include "data/db/package.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
 #include "game/base/resource_constant.h"
+#include "game/base/shop_constant.h"
 #include "game/features/economy/resources/formula_helper.h"
 #include "game/features/economy/resources/parameters.h"
 #include "game/features/economy/resources/resource_module.h"
+#include "game/ui/costs/resource_need.h"
 #include "game/ui/do_when_free.h"
 #include "game/ui/icons/icon_of.h"
 #include "game/ui/kit.h"
@@ -18,6 +21,7 @@ struct ResourceNotEnoughItemData {
   int32_t id = 0;
   bool isResource = false;
   int64_t amount = 0;
+  Delegate<void()> useOwn = {};  // set while the bag holds some
 };
 
 class ResourceNotEnoughItemCell : public ListCell<ResourceNotEnoughItemData> {
@@ -27,6 +31,7 @@ class ResourceNotEnoughItemCell : public ListCell<ResourceNotEnoughItemData> {
 
  private:
   void OnFeed(const ResourceNotEnoughItemData& row) override;
+  void OnUseBtn() { Item().useOwn(); }
   /// In diamonds; 0 for what has no price.
   static int64_t PriceOf(const ResourceNotEnoughItemData& row);
 
@@ -35,6 +40,7 @@ class ResourceNotEnoughItemCell : public ListCell<ResourceNotEnoughItemData> {
   Ref<engine::Text> _amount;
   Ref<engine::Image> _diamondIcon;
   Ref<engine::Text> _diamondValue;
+  Ref<engine::Button> _useBtn;
 };
 
 class ResourceNotEnoughMediator : public Window<ResourceNotEnoughParameter> {
@@ -46,6 +52,7 @@ class ResourceNotEnoughMediator : public Window<ResourceNotEnoughParameter> {
   void OnOpen(const ResourceNotEnoughParameter& given) override;
   void InitText();
   void InitItems();
+  void OpenBag(const ResourceMainConfigCell& resource);
   int64_t TotalPrice() const;
   void OnCloseBtn();
   void OnConfirmBtn();
@@ -63,6 +70,19 @@ class ResourceNotEnoughMediator : public Window<ResourceNotEnoughParameter> {
 
 REGISTER_WINDOW(ResourceNotEnoughMediator);
 REGISTER_PART(ResourceNotEnoughItemCell);
+
+namespace {
+
+bool IsInBag(const ResourceMainConfigCell& resource) {
+  const auto offers = ConfigRefer::ShopLinkConfig().GetByShopLocation(ShopLocation::QUICK_RESOURCE);
+  return std::ranges::any_of(offers, [&resource](const ShopLinkConfigCell* offer) {
+    const auto* item = offer->Itemid2Cell();
+    return item && item->Para1 == resource.Id &&
+           DBRefer::PackageDatabase().GetUserItemCount(item->InternalId) > 0;
+  });
+}
+
+}  // namespace
 
 void ResourceNotEnoughParameter::Invoke(bool result, int64_t diamond) const {
   if (callback) {
@@ -125,10 +145,20 @@ void ResourceNotEnoughMediator::InitItems() {
     rows.push_back({item, false, amount});
   }
   for (const auto& [resource, amount] : Given().AllLackResources()) {
+    const auto* row = ConfigRefer::ResourceMainConfig().Find(resource);
     rows.push_back({resource, true, amount});
+    if (row != nullptr && IsInBag(*row)) {
+      rows.back().useOwn = Weakly(this, [this, row] { OpenBag(*row); });
+    }
   }
   _tableView->SetItems(rows);
   diamondCost->ShowDiamonds(TotalPrice());
+}
+
+/// What the player has comes first. The window doesn't follow his goods, so it makes way.
+void ResourceNotEnoughMediator::OpenBag(const ResourceMainConfigCell& resource) {
+  OnCloseBtn();
+  ResourceNeed::OpenGetMore(resource);
 }
 
 void ResourceNotEnoughMediator::OnConfirmBtn() {
@@ -159,6 +189,7 @@ void ResourceNotEnoughItemCell::Describe(WindowDescription<Self>& cell) {
   texts.Text(BIND(_amount, "p_text_amount"));
   row.Image(BIND(_diamondIcon, "p_icon_diamond"), "sp_icon_diamond").Size(32, 32);
   row.Text(BIND(_diamondValue, "p_text_diamond")).Size(120, 0);
+  row.Button(BIND(_useBtn, "p_btn_use"), "id_uppercase_use", &Self::OnUseBtn).Size(130, 52);
 }
 
 int64_t ResourceNotEnoughItemCell::PriceOf(const ResourceNotEnoughItemData& row) {
@@ -178,5 +209,6 @@ void ResourceNotEnoughItemCell::OnFeed(const ResourceNotEnoughItemData& row) {
   _amount->SetText("× " + AmountFormat::Whole(row.amount));
   const int64_t price = PriceOf(row);
   SetVisible(_diamondIcon, price > 0);
+  SetVisible(_useBtn, static_cast<bool>(row.useOwn));
   _diamondValue->SetText(price > 0 ? (row.isResource ? "× " : "") + AmountFormat::Whole(price) : "");
 }
