@@ -80,7 +80,10 @@ void OpenDifficulties(Call& call, const DungeonDifficulty& difficulty, int64_t s
     ++progress.max_difficult;
     const auto& wards = Rows<table::DungeonSecret>();
     const auto& deepest = *std::ranges::max_element(wards, {}, &table::DungeonSecret::Difficult);
-    ProgressIn(call, 1).max_difficult = std::min(progress.max_difficult, deepest.Difficult);
+    // Once it is open, the secret ward is as deep as what the squad has mastered, not as what comes next.
+    const bool isWardOpen = progress.max_difficult > WholeConstant("dungeon_secret_unlock_dungeon_diff");
+    ProgressIn(call, 1).max_difficult =
+        std::min(isWardOpen ? played.Difficult : progress.max_difficult, deepest.Difficult);
     OpenPlaces(call);
   }
 }

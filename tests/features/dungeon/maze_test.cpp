@@ -1,4 +1,6 @@
 // Mazes: the server makes them, and the client builds rooms, doors and ways from them.
+#include <filesystem>
+
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -9,8 +11,10 @@
 #include "game/features/dungeon/fog/field_of_view.h"
 #include "game/features/dungeon/fog/fog_of_war.h"
 #include "game/features/dungeon/maze/dungeon_grid.h"
+#include "game/features/player/player_module.h"
 #include "server/features/dungeon/maze.h"
 #include "server/rules/tables.h"
+#include "support/rules_test.h"
 
 namespace {
 
@@ -180,7 +184,9 @@ TEST(DungeonGrid, AClearedRoomOpensItsDoors) {
   EXPECT_FALSE(grid.dungeonDoorManager().DoorOpen(room.location, DoorDirection::Up));
 }
 
-TEST(DungeonUtils, AFloorIsKeptAndADamagedFileIsNone) {
+using FloorFiles = RulesTest;
+
+TEST_F(FloorFiles, AreKeptForEachPlayerAndADamagedOneIsNone) {
   constexpr int32_t Secret = 1;
   constexpr int64_t Floor = 42;
   DungeonUtils::SaveDungeonState({.x = 12.5f, .z = 30, .openRooms = {3, 5}, .enteredRooms = {3}}, Secret,
@@ -190,6 +196,12 @@ TEST(DungeonUtils, AFloorIsKeptAndADamagedFileIsNone) {
   EXPECT_EQ(state->x, 12.5f);
   EXPECT_EQ(state->openRooms, (std::vector<int32_t>{3, 5}));
   EXPECT_EQ(state->enteredRooms, std::vector<int32_t>{3});
+  const int64_t player = ModuleRefer::PlayerModule().Uid();
+  ModuleRefer::PlayerModule().SetUid(player + 1);  // on the same device
+  EXPECT_FALSE(DungeonUtils::LoadDungeonState(Secret, Floor));
+  DungeonUtils::DeleteDungeonState(Secret);
+  ModuleRefer::PlayerModule().SetUid(player);
+  EXPECT_TRUE(DungeonUtils::LoadDungeonState(Secret, Floor));
   FogOfWar fog;
   fog.Initialize(3, 3);
   fog.SetVisible(2, 0);
@@ -204,6 +216,11 @@ TEST(DungeonUtils, AFloorIsKeptAndADamagedFileIsNone) {
   DungeonUtils::DeleteDungeonState(Secret);
   DungeonUtils::DeleteFogOfWar(Secret);
   EXPECT_FALSE(DungeonUtils::LoadFogOfWar(Secret, Floor));
+
+  const auto shared = std::filesystem::path(path).parent_path().parent_path();  // as older versions kept it
+  engine::ReplaceFile(shared / std::to_string(Floor), R"({"x": 1})");
+  EXPECT_TRUE(DungeonUtils::LoadDungeonState(Secret, Floor));
+  std::filesystem::remove_all(shared);
 }
 
 TEST(FogOfWar, ASeenCellLiftsTheFogOfItsNeighboursInPart) {

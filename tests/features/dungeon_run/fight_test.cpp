@@ -11,6 +11,7 @@
 #include "game/features/dungeon_run/skills/squad_effect.h"
 #include "game/features/dungeon_run/skills/squad_skill_system.h"
 #include "game/features/dungeon_run/skills/validation_utils.h"
+#include "game/features/dungeon_run/squad/dungeon_ai_states.h"
 
 namespace {
 
@@ -162,6 +163,27 @@ TEST_F(FightStory, BuffsEndBreakReplaceAndAct) {
   }));
 }
 
+TEST_F(FightStory, OfSeveralStunsAndTrancesTheLastOneFreesAFighter) {
+  const auto fighter = Add({.hp = 1000, .max_hp = 1000});
+  DungeonBuffSystem& buffs = *fighter->BuffSystem();
+  const auto isStunned = [&] { return fighter->AI()->AIFSM()->IsIn<DungeonActorAIStun>(); };
+  const auto pass = [&](float seconds) {
+    buffs.OnTick(seconds);
+    buffs.OnTick(0);
+  };
+  for (const char* type : {"confuse", "stun"}) {
+    buffs.AddBuff(fighter, BuffRow(type, 0), 1);
+    buffs.AddBuff(fighter, BuffRow(type, 0), 3);
+  }
+  pass(2);
+  EXPECT_TRUE(fighter->AI()->IsChaos);
+  EXPECT_TRUE(isStunned());
+  pass(2);
+  EXPECT_FALSE(fighter->AI()->IsChaos);
+  EXPECT_FALSE(isStunned());
+  fighter->Release();
+}
+
 TEST_F(FightStory, SkillsCoolDownByTheirOwnersTimeAndSplitTheirTargets) {
   const auto fighter = Add({.hp = 10, .max_hp = 100});
   BeastSquadSkillConfigCell row;
@@ -219,6 +241,16 @@ TEST_F(FightStory, EveryKindOfShotHitsOnce) {
     });
     EXPECT_EQ(before - target->GetHp(), type == 7 ? 0 : 90) << type;
   }
+
+  projectiles.CreateProjectile(SquadSkillFactory::CreateSkill(*shooter, *row, nullptr), target,
+                               {.prefab = "dungeon_shot_gust", .velocity = 1});
+  player.Wait(1s);  // its model is there
+  projectiles.OnTick(0.1f);
+  EXPECT_EQ(projectiles.Count(), 1u);
+  engine::Destroy(&target->Avatar()->Object());
+  player.Wait(100ms);
+  projectiles.OnTick(0.1f);
+  EXPECT_EQ(projectiles.Count(), 0u) << "nobody is left to be hit";
   for (const auto& fighter : {shooter, target}) fighter->Release();
 }
 

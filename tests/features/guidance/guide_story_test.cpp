@@ -90,7 +90,9 @@ TEST_F(YoungGuideStory, WhatCantBeDoneYetIsPointedAtWhereItBegins) {
   put(CityConstant::STRONGHOLD, Json::Object({{"level", 7}}));  // one less than land asks for
   for (const char* way : {"goto_beasts", "goto_land"}) {
     ModuleRefer::GuideModule().Execute(way);
-    player.Until(way, &IsFingerShown).CloseWindows();
+    player.Wait(std::chrono::seconds(2)).Until(way, &IsFingerShown);
+    EXPECT_TRUE(ModuleRefer::GuideModule().IsGuiding()) << way;
+    player.CloseWindows();
   }
 }
 

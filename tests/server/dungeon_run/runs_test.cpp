@@ -124,6 +124,7 @@ TEST_F(DungeonRunTest, AVictoryIsSettledByTakingFindsHome) {
   }
   EXPECT_EQ(Squad().state, 1);
   EXPECT_EQ(Squad().max_difficult, 3);
+  EXPECT_EQ(Squad(Secret).max_difficult, 2) << "as deep as what has been won";
   EXPECT_EQ(Squad().squad.Get(3, -1), 0) << "the third place opens with it";
   EXPECT_EQ(Squad(Secret).squad.Get(3, -1), 0);
   EXPECT_EQ(Squad().stats.Get("dungeon_score_type_1_name"), 1);

@@ -111,6 +111,7 @@ TEST_F(Quests, EachChainCountsItsDeedsUpToItsEnd) {
 
 TEST_F(Quests, ASquadThatIsInTheCavesAlreadyCounts) {
   uid = AddPlayer(Account::Seasoned);
+  With([](Call& call) { RunLoginHooks(call); });  // opens the squad's places
   Do(op::BeastDungeonAssignBeast{.i_beast = IdOf<table::Beast>("beast_triceratops"), .slot = 1});
   Do(op::BeastDungeonEnter{.diffcult = 1});
   const int64_t land = IdOf<table::QuestMain>("quest_land"), caves = IdOf<table::QuestMain>("quest_caves");
