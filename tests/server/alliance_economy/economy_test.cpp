@@ -14,6 +14,7 @@
 #include "server/features/alliance_economy/technology.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/march/marches.h"
+#include "server/features/neighbours/neighbours.h"
 #include "server/op/alliance.h"
 #include "server/op/alliance_iap_gift.h"
 #include "server/op/alliance_rank.h"
