@@ -14,12 +14,13 @@ MILESTONES = {
 
 
 def rewards(level):
-    items = {"item_building_speedup_5m": 1 + level // 3, "item_material_10k": 1 + level // 6,
-             "item_energy_10k": 1 + level // 6}
-    if level >= 14:
-        items["item_land_deed"] = 1 + max(0, level - 16) // 5  # what a storehouse of that level takes
+    items = {"item_building_speedup_5m": 1 + level // 3, "item_material_10k": 1 + level // 6}
     if level in MILESTONES:
         items["item_diamond_100"] = 1 + level // 5
+    else:
+        items["item_energy_10k"] = 1 + level // 6
+    if level >= 14:
+        items["item_land_deed"] = 1 + max(0, level - 16) // 5  # what a storehouse of that level takes
     return " ".join(f"itemlist/{item}:{count}" for item, count in items.items())
 
 

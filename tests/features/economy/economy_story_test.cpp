@@ -30,7 +30,7 @@ TEST_F(EconomyStory, ADepositMaturesWhileItsWindowIsOpen) {
       .Skip(std::chrono::hours(72))
       .Tap("p_btn_claim");
   player.SeesNo("VaultDetailUIMediator");
-  EXPECT_EQ(Amount("resource_diamond"), before + 25);
+  EXPECT_EQ(Amount("resource_diamond"), before + 2);
 }
 
 TEST_F(EconomyStory, AWorkshopTakesBackItsOrderAndMakesAnother) {

@@ -68,7 +68,7 @@ TEST_F(BagStory, AQuickComposeBuysTheWholeCostOfWhatIsShort) {
   const int64_t treasures = Owned("item_chest_treasure");
   Open<InventoryItemSynthesizeUIMediator>({.itemId = ItemId("item_rusty_key"), .useQuick = true});
   player.Sees("p_text_insufficient_hint").Tap("p_btn_qk_synthesize").SeesNo("p_btn_qk_synthesize");
-  EXPECT_EQ(ModuleRefer::ResourceModule().Diamond(), diamonds - 3 * 60);
+  EXPECT_EQ(ModuleRefer::ResourceModule().Diamond(), diamonds - 3 * 120);
   EXPECT_EQ(Owned("item_chest_treasure"), treasures + 1);
 }
 

@@ -2,10 +2,13 @@
 #include "data/config/items.h"
 #include "data/config/npc.h"
 #include "data/db/package.h"
+#include "game/base/event_constant.h"
+#include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/player/player_module.h"
 #include "game/features/shop/gifts/limited_time_chest_module.h"
+#include "game/features/shop/iap/iap_module.h"
 #include "game/features/shop/trade_post/trade_post_module.h"
 #include "game/startup/settings/setting_module.h"
 #include "support/story.h"
@@ -72,6 +75,14 @@ TEST_F(ShopStory, APaidPackageArrivesAndACancelledOneDoesNot) {
 
   player.Tap("p_btn_buy_money").Sees("IAPPackageBuySuccessUIMediator/p_text_limit", "Only 2 left");
   player.Until("the items are in the bag", [] { return Owned("item_building_speedup_8h") == 4; });
+}
+
+TEST_F(ShopStory, TheStoreShowsItsOtherPackagesOnceTheFirstAreBought) {
+  player.Tap("p_btn_iap").Sees("IAPStoreUIMediator/[Builder's package]");
+  std::erase_if(*ModuleRefer::IAPModule().PackageList,
+                [](const auto& package) { return package->is_in_more == 0 && !package->HoldsDiamonds(); });
+  RaiseEvent(EventConstant::IAP_LIST_UPDATE);
+  player.Sees("IAPStoreUIMediator/[Beast keeper's package]");
 }
 
 TEST_F(ShopStory, DiamondsAreBoughtAndCountForThePrizePool) {
@@ -142,6 +153,10 @@ TEST_F(YoungShopStory, ANewLevelOfTheStrongholdBringsItsPackageOnce) {
       .Tap("p_btn_instant_build")
       .Tap("p_btn_confirm");
   player.Sees("RecommendLevelGiftIapUIMediator/p_text_slogan", "*level 10*").Tap("[id_uppercase_go_to]");
+  server.Control("store", Json::Object({{"errorCode", 1}}));
+  player.Tap("IAPRecommendUIMediator/p_btn_buy_money").Sees("[toast_payment_failed]");
+  ModuleRefer::IAPModule().LoadIAPList(true);
+  player.Wait(1s);  // the offer stays until it is bought
   player.Tap("IAPRecommendUIMediator/p_btn_buy_money").Sees("IAPPackageBuySuccessUIMediator");
   player.CloseWindows().Wait(5s).SeesNo("RecommendLevelGiftIapUIMediator");
 }
