@@ -125,7 +125,7 @@ void EndWithInput() {
 void Serve(Options options) {
   server::LoadTables(options.content);
   if (!options.world.file.empty()) {
-    options.world.content = server::FingerprintOfTables(options.content);
+    options.world.content = server::ContentOf(options.content);
   }
   server::World world(options.world);
   server::PrepareWorld(world, options.players);

@@ -1,11 +1,7 @@
 // Joins the rules to the world's transactions.
 #include "server/rules/world_setup.h"
 
-#define XXH_INLINE_ALL
-#include <xxhash.h>
-
 #include <fstream>
-#include <set>
 #include <sstream>
 
 #include "server/db/world_options.h"
@@ -36,9 +32,13 @@ OnNewWorld::OnNewWorld(void (*hook)(Call&), Stage stage) {
 void PrepareWorld(World& world, const WorldOptions& options) {
   world.Work([&] {
     Transaction transaction(world);
+    const Json* former = transaction.Find(db::WorldOptions::Table, {0});
+    const bool hasReplacedAnother =
+        world.HasReplacedAnother() || (former && (*former)["has_replaced_another"].AsBool());
     transaction.Set(db::WorldOptions::Table,
                     ToJson(db::WorldOptions{.newcomer = static_cast<int64_t>(options.newcomer),
-                                            .are_neighbours_still = options.areNeighboursStill}));
+                                            .are_neighbours_still = options.areNeighboursStill,
+                                            .has_replaced_another = hasReplacedAnother}));
     try {
       if (world.IsNew()) {
         FillWorld(transaction);
@@ -50,20 +50,22 @@ void PrepareWorld(World& world, const WorldOptions& options) {
   });
 }
 
-std::string FingerprintOfTables(const std::filesystem::path& content) {
-  std::set<std::filesystem::path> files;
+Content ContentOf(const std::filesystem::path& content) {
+  // Of the last tables before worlds kept the names of rows. Whoever moves a number afterwards takes it out.
+  Content found{.formerFingerprint = "17684515513235420579"};
   for (const char* folder : {"package/GameAssets/Config", "rules"}) {
     std::error_code isMissing;
     for (const auto& entry : std::filesystem::directory_iterator(content / folder, isMissing)) {
-      files.insert(entry.path());
+      std::ostringstream text;
+      text << std::ifstream(entry.path()).rdbuf();
+      const Json table = Json::Parse(text.view());
+      for (const Json& row : table.Items()) {
+        found.names.emplace(entry.path().stem().string() + "/" + row["InternalId"].AsText(),
+                            row["Id"].AsText());
+      }
     }
   }
-  std::ostringstream all;
-  for (const std::filesystem::path& file : files) {
-    all << file.filename() << std::ifstream(file).rdbuf();
-    all.clear();  // an empty file sets the fail bit
-  }
-  return std::to_string(XXH3_64bits(all.view().data(), all.view().size()));
+  return found;
 }
 
 Outcome Perform(World& world, int64_t uid, std::string_view operation, const Json& arguments) {

@@ -3,13 +3,11 @@
 
 #include <filesystem>
 #include <functional>
-#include <string>
 
 #include "server/rules/operation.h"
+#include "server/world/world.h"
 
 namespace server {
-
-class World;
 
 struct WorldOptions {
   Account newcomer = Account::Seasoned;  // what a player whom the world doesn't know gets
@@ -19,8 +17,8 @@ struct WorldOptions {
 /// Fills a new world by the OnNewWorld hooks, and lets any world follow these options from now on.
 void PrepareWorld(World& world, const WorldOptions& options);
 
-/// Changes whenever a table of the content does.
-std::string FingerprintOfTables(const std::filesystem::path& content);
+/// The numbers of all rows in the packed tables.
+Content ContentOf(const std::filesystem::path& content);
 
 /// Runs an operation and keeps or undoes it; then runs what it has made due. For use within World::Work.
 Outcome Perform(World& world, int64_t uid, std::string_view operation, const Json& arguments);

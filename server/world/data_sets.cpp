@@ -27,12 +27,14 @@ const DataSet& DataSet::Declare(std::string_view name, std::vector<std::string> 
   return set;
 }
 
-const DataSet& DataSet::Get(std::string_view name) {
+const DataSet* DataSet::Find(std::string_view name) {
   const auto found = DataSets().find(name);
-  if (found == DataSets().end() || found->second.keyColumns.empty()) {
-    throw std::invalid_argument("there is no data set " + std::string(name));
-  }
-  return found->second;
+  return found == DataSets().end() || found->second.keyColumns.empty() ? nullptr : &found->second;
+}
+
+const DataSet& DataSet::Get(std::string_view name) {
+  const DataSet* set = Find(name);
+  return set ? *set : throw std::invalid_argument("there is no data set " + std::string(name));
 }
 
 std::vector<std::string> DataSet::Public() {
@@ -43,17 +45,6 @@ std::vector<std::string> DataSet::Public() {
     }
   }
   return names;
-}
-
-std::string DataSet::Layout() {
-  std::string layout;
-  for (const auto& [name, set] : DataSets()) {
-    layout += name + ":";
-    for (const std::string& column : set.keyColumns) {
-      layout += column + ",";
-    }
-  }
-  return layout;
 }
 
 Key DataSet::KeyOf(const Json& row) const {

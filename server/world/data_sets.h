@@ -52,12 +52,12 @@ struct DataSet {
   static DataSet& Named(std::string_view name);
   static const DataSet& Declare(std::string_view name, std::vector<std::string> keyColumns,
                                 bool isServerOnly);
-  /// Throws for a name that nobody has declared.
+  /// Null for a name that nobody has declared.
+  static const DataSet* Find(std::string_view name);
+  /// Throws for such a name.
   static const DataSet& Get(std::string_view name);
   /// The names of those that clients get.
   static std::vector<std::string> Public();
-  /// The names and keys of all data sets; stored rows can be read while it stays the same.
-  static std::string Layout();
 
   Key KeyOf(const Json& row) const;
   /// A row that has only its key columns.

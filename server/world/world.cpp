@@ -23,7 +23,8 @@ constexpr int64_t SecondsToNextTry = 3600;    // of a due row whose rule has fai
 
 World::World(const Settings& settings) : _seed(settings.seed), _now(_clock.Time()) {
   if (!settings.file.empty()) {
-    _file = std::make_unique<WorldFile>(settings.file, settings.content + " " + DataSet::Layout());
+    _file = std::make_unique<WorldFile>(settings.file, settings.content);
+    _hasReplacedAnother = _file->HasReplacedAnother();
     Load();
     ResumeSessions();
   }
@@ -56,7 +57,11 @@ World::Turn::~Turn() {
 
 void World::Load() {
   _file->Load([this](std::string_view table, Json value) {
-    const StoredRowPtr row = _rows.Place(table, DataSet::Get(table).KeyOf(value));
+    const DataSet* set = DataSet::Find(table);
+    if (set == nullptr) {
+      return;  // nobody needs these rows any more
+    }
+    const StoredRowPtr row = _rows.Place(table, set->KeyOf(value));
     row->value = std::move(value);
     _rows.Index(row);
   });

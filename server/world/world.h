@@ -26,12 +26,19 @@ namespace server {
 
 class WorldFile;
 
+/// What the numbers in the world's rows stand for.
+struct Content {
+  std::map<std::string, std::string> names = {};  // "table/number" -> the Id of that row
+  /// Worlds once kept a fingerprint of all tables instead. Those with this one have the same numbers.
+  std::string formerFingerprint = {};
+};
+
 class World {
  public:
   struct Settings {
     uint64_t seed = 1;
     std::filesystem::path file = {};  // none for a world in memory
-    std::string content = {};         // a fingerprint: a stored world with another one is set aside
+    Content content = {};             // a stored world whose rows mean something else by now is set aside
     int64_t time = 0;                 // in seconds; a world in memory begins then, with its clock held
   };
 
@@ -51,6 +58,8 @@ class World {
 
   /// Whether nothing was stored from an earlier run.
   bool IsNew() const { return _isNew; }
+  /// Whether a stored world was set aside for this one.
+  bool HasReplacedAnother() const { return _hasReplacedAnother; }
 
   // Time.
 
@@ -124,6 +133,7 @@ class World {
   RowSet _unsaved;
   bool _hasClockMoved = false;  // since the last save
   bool _isNew = true;
+  bool _hasReplacedAnother = false;
 
   Clock _clock;
   int64_t _now;  // milliseconds

@@ -6,11 +6,16 @@
 #include <cstdio>
 #include <initializer_list>
 #include <stdexcept>
+#include <vector>
+
+#include "server/world/world.h"
 
 namespace server {
 namespace {
 
 namespace fs = std::filesystem;
+
+constexpr std::string_view KeepsNames = "names";  // in place of the fingerprint that worlds had before
 
 struct SqliteError : std::runtime_error {
   explicit SqliteError(sqlite3* database)
@@ -81,18 +86,18 @@ fs::path SetAside(const fs::path& path) {
 
 }  // namespace
 
-WorldFile::WorldFile(const fs::path& path, const std::string& fingerprint)
-    : _database(nullptr, &sqlite3_close) {
+WorldFile::WorldFile(const fs::path& path, const Content& content) : _database(nullptr, &sqlite3_close) {
   fs::create_directories(fs::absolute(path).parent_path());
-  if (const std::string flaw = Open(path, fingerprint); !flaw.empty()) {
+  if (const std::string flaw = Open(path, content); !flaw.empty()) {
     _database.reset();
     std::fprintf(stderr, "The stored world %s. It is set aside as %s, and a new one begins.\n", flaw.c_str(),
                  SetAside(path).c_str());
-    Open(path, fingerprint);
+    Open(path, content);
+    _hasReplacedAnother = true;
   }
 }
 
-std::string WorldFile::Open(const fs::path& path, const std::string& fingerprint) {
+std::string WorldFile::Open(const fs::path& path, const Content& content) {
   sqlite3* database = nullptr;
   const int result = sqlite3_open(path.c_str(), &database);
   _database.reset(database);
@@ -106,15 +111,16 @@ std::string WorldFile::Open(const fs::path& path, const std::string& fingerprint
         PRAGMA journal_mode = WAL;
         PRAGMA synchronous = NORMAL;
         CREATE TABLE IF NOT EXISTS origin (fingerprint TEXT NOT NULL);
+        CREATE TABLE IF NOT EXISTS names (number TEXT PRIMARY KEY, name TEXT NOT NULL);
         CREATE TABLE IF NOT EXISTS rows (
             data_set TEXT NOT NULL, key TEXT NOT NULL, value TEXT NOT NULL, PRIMARY KEY (data_set, key)))");
     if (Statement check(database, "PRAGMA quick_check"); !check.Next() || check.Column(0) != "ok") {
       return "is damaged";
     }
-    if (Statement origin(database, "SELECT fingerprint FROM origin"); origin.Next()) {
-      return origin.Column(0) == fingerprint ? "" : "was made from other content";
+    if (!Fits(content)) {
+      return "was made from other content";
     }
-    Statement(database, "INSERT INTO origin VALUES (?)").Run({fingerprint});
+    KeepNames(content);
     return {};
   } catch (const SqliteError& error) {
     if (error.code != SQLITE_NOTADB && error.code != SQLITE_CORRUPT) {
@@ -122,6 +128,44 @@ std::string WorldFile::Open(const fs::path& path, const std::string& fingerprint
     }
     return "is damaged";
   }
+}
+
+bool WorldFile::Fits(const Content& content) {
+  if (Statement origin(_database.get(), "SELECT fingerprint FROM origin");
+      origin.Next() && origin.Column(0) != KeepsNames &&
+      (content.formerFingerprint.empty() || !origin.Column(0).starts_with(content.formerFingerprint + " "))) {
+    return false;
+  }
+  Statement names(_database.get(), "SELECT number, name FROM names");
+  while (names.Next()) {
+    const auto now = content.names.find(std::string(names.Column(0)));
+    if (now == content.names.end() || now->second != names.Column(1)) {
+      return false;
+    }
+  }
+  Statement keys(_database.get(), "SELECT data_set, MAX(key) FROM rows GROUP BY data_set");
+  while (keys.Next()) {
+    std::vector<std::string> columns;
+    const Json key = Json::Parse(keys.Column(1));
+    for (const Json::Member& part : key.Members()) {
+      columns.emplace_back(part.Key());
+    }
+    const DataSet* set = DataSet::Find(keys.Column(0));
+    if (set != nullptr && set->keyColumns != columns) {
+      return false;
+    }
+  }
+  return true;
+}
+
+void WorldFile::KeepNames(const Content& content) {
+  Execute(_database.get(), "BEGIN; DELETE FROM origin");
+  Statement(_database.get(), "INSERT INTO origin VALUES (?)").Run({KeepsNames});
+  Statement keep(_database.get(), "INSERT OR IGNORE INTO names VALUES (?, ?)");
+  for (const auto& [number, name] : content.names) {
+    keep.Run({number, name});
+  }
+  Execute(_database.get(), "COMMIT");
 }
 
 void WorldFile::Load(const std::function<void(std::string_view, Json)>& take) {

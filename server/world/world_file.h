@@ -14,11 +14,16 @@ struct sqlite3;
 
 namespace server {
 
+struct Content;
+
 class WorldFile {
  public:
-  /// Opens or makes the file. One with another fingerprint, or a damaged one, is renamed and a new one is
-  /// made. Like all members it throws when SQLite fails, as it does while another server has the file.
-  WorldFile(const std::filesystem::path& path, const std::string& fingerprint);
+  /// Opens or makes the file. One that is damaged, or whose rows mean something else by now, is renamed and a
+  /// new one is made. Like all members it throws when SQLite fails, as it does while another server has the
+  /// file.
+  WorldFile(const std::filesystem::path& path, const Content& content);
+
+  bool HasReplacedAnother() const { return _hasReplacedAnother; }
 
   /// Gives every row, the oldest first.
   void Load(const std::function<void(std::string_view table, Json row)>& take);
@@ -27,9 +32,13 @@ class WorldFile {
 
  private:
   /// Returns why the file can't be used, or nothing.
-  std::string Open(const std::filesystem::path& path, const std::string& fingerprint);
+  std::string Open(const std::filesystem::path& path, const Content& content);
+  /// Whether every number that the rows may name stands for the same as before, and every key has its columns.
+  bool Fits(const Content& content);
+  void KeepNames(const Content& content);
 
   std::unique_ptr<sqlite3, int (*)(sqlite3*)> _database;
+  bool _hasReplacedAnother = false;
 };
 
 }  // namespace server

@@ -3,6 +3,7 @@
 #include "server/world/world.h"
 
 #include <gmock/gmock.h>
+#include <sqlite3.h>
 
 #include <fstream>
 
@@ -337,19 +338,67 @@ TEST_F(WorldTest, AStoredWorldGoesOnWhereItEnded) {
   EXPECT_THAT(Gist(world->Receive(Anna)), HasSubstr("+user_info !boils"));
 }
 
-TEST_F(WorldTest, AWorldThatCannotBeReadIsSetAside) {
-  Start({.file = file, .content = "first"});
+/// Rows may be added and changed; a number that stands for something else would change what players have.
+TEST_F(WorldTest, AWorldGoesOnWhileItsNumbersStandForTheSame) {
+  const Content first{.names = {{"item/1", "sword"}, {"item/2", "shield"}}};
+  const Content longer{.names = {{"item/1", "sword"}, {"item/2", "shield"}, {"item/3", "bow"}}};
+  const Content moved{
+      .names = {{"item/1", "sword"}, {"item/2", "shield"}, {"item/3", "axe"}, {"item/4", "bow"}}};
+  Start({.file = file, .content = first});
   Set("throne", R"({"kid": 1})");
-  Start({.file = file, .content = "second"});
-  EXPECT_TRUE(world->IsNew());
-
-  Start({.file = file.string() + ".old1", .content = "first"});
+  Start({.file = file, .content = longer});
   EXPECT_FALSE(world->IsNew());
-
-  std::ofstream(file) << std::string(5000, 'x');
-  Start({.file = file, .content = "second"});
+  Start({.file = file, .content = moved});
   EXPECT_TRUE(world->IsNew());
-  EXPECT_EQ(std::filesystem::file_size(file.string() + ".old2"), 5000u);
+  EXPECT_TRUE(world->HasReplacedAnother());
+  Start({.file = file.string() + ".old1", .content = longer});
+  EXPECT_FALSE(world->IsNew());
+  EXPECT_FALSE(world->HasReplacedAnother());
+  Start({.file = file.string() + ".old1", .content = first});  // the bow is gone
+  EXPECT_TRUE(world->IsNew());
+}
+
+/// Runs SQL on a world's file that no server has open.
+void Alter(const std::filesystem::path& file, const char* statements) {
+  sqlite3* database = nullptr;
+  ASSERT_EQ(sqlite3_open(file.c_str(), &database), SQLITE_OK);
+  EXPECT_EQ(sqlite3_exec(database, statements, nullptr, nullptr, nullptr), SQLITE_OK);
+  sqlite3_close(database);
+}
+
+TEST_F(WorldTest, AWorldThatOnlyKnowsAFingerprintGoesOnIfItIsTheLastOne) {
+  const Content content{.names = {{"item/1", "sword"}}, .formerFingerprint = "123"};
+  for (const auto& [fingerprint, isNew] :
+       {std::pair("123 throne:kid,;", false), std::pair("1234 throne:kid,;", true)}) {
+    Start({.file = file, .content = content});
+    Set("throne", R"({"kid": 1})");
+    Start({});
+    Alter(file,
+          (std::string("DROP TABLE names; UPDATE origin SET fingerprint = '") + fingerprint + "'").c_str());
+    Start({.file = file, .content = content});
+    EXPECT_EQ(world->IsNew(), isNew);
+  }
+}
+
+TEST_F(WorldTest, RowsOfUnknownDataSetsAreLeftOutAndOtherKeysEndAWorld) {
+  Start({.file = file});
+  Set("throne", R"({"kid": 1})");
+  Start({});
+  Alter(file, R"(INSERT INTO rows VALUES ('gone', '{"id":1}', '{"id":1}'))");
+  Start({.file = file});
+  EXPECT_FALSE(world->IsNew());
+  Start({});
+  Alter(file, R"(INSERT INTO rows VALUES ('secret', '{"id":1}', '{"id":1}'))");
+  Start({.file = file});
+  EXPECT_TRUE(world->IsNew());
+}
+
+TEST_F(WorldTest, ADamagedWorldIsSetAside) {
+  Start({});
+  std::ofstream(file) << std::string(5000, 'x');
+  Start({.file = file});
+  EXPECT_TRUE(world->IsNew());
+  EXPECT_EQ(std::filesystem::file_size(file.string() + ".old1"), 5000u);
 }
 
 }  // namespace

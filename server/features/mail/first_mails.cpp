@@ -1,4 +1,5 @@
 // The mails that a new player finds.
+#include "server/db/world_options.h"
 #include "server/features/mail/mail.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/op/mail.h"
@@ -13,6 +14,9 @@ void GiveFirstMails(Call& call, Account account) {
     return;
   }
   DeliverMail(call, "system_welcome", {MailComponent("banner")});
+  if (call.Get<db::WorldOptions>(0).has_replaced_another) {
+    DeliverMail(call, "system_new_world", {MailComponent("banner")});
+  }
   if (account == Account::New) {
     return;
   }
