@@ -84,6 +84,29 @@ void LayOutCity(Call& call, Account account) {
   SumUpBuildings(call);
 }
 
+/// The slot itself, or another one of its kind if something else stands there; null in a city without room.
+const table::RuralSlot* FreeSlotLike(Call& call, const table::RuralSlot& slot) {
+  const auto isFree = [&](const table::RuralSlot& other) {
+    return other.SlotType == slot.SlotType && IsAreaOpen(call, other.SlotGroup) &&
+           call.Find<db::CityTile>(call.uid, other.InternalId) == nullptr;
+  };
+  return isFree(slot) ? &slot : FindRow<table::RuralSlot>(isFree);
+}
+
+/// A city may be older than the rule that everybody has a building from the start.
+void AddMissingBuildings(Call& call) {
+  for (const auto& first : Rows<table::FirstBuilding>()) {
+    const auto tiles = call.All<db::CityTile>(call.uid);
+    if (first.New == 0 || std::ranges::count(tiles, first.Type, &db::CityTile::i_building_type) > 0) {
+      continue;
+    }
+    if (const table::RuralSlot* slot = FreeSlotLike(call, Row<table::RuralSlot>(first.Id))) {
+      PlaceBuilding(call, slot->InternalId, *AllLevels().at({first.Type, first.New}));
+      SumUpBuildings(call);
+    }
+  }
+}
+
 void FreeBuilding(Call& call, const db::UserJob& job) {
   for (const db::CityTile* building : call.All<db::CityTile>(call.uid)) {
     for (const auto column : {&db::CityTile::job_id, &db::CityTile::task_job_id}) {
@@ -95,6 +118,7 @@ void FreeBuilding(Call& call, const db::UserJob& job) {
 }
 
 const OnNewPlayer layOutCity(&LayOutCity, OnNewPlayer::Stage::Buildings);
+const OnLogin addMissingBuildings(&AddMissingBuildings);
 const OnJobGone freeBuilding(&FreeBuilding);
 
 }  // namespace

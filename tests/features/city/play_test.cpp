@@ -24,6 +24,7 @@ constexpr const char* auctionHouse = "1018";
 constexpr const char* paradeGround = "1020";
 constexpr const char* dugout = "1021";
 constexpr const char* boat = "1019";
+constexpr const char* eventCentre = "1017";
 constexpr const char* house = "1101";
 
 class PlayingTheCity : public YoungStory {
@@ -80,7 +81,7 @@ TEST_F(PlayingTheCity, EveryButtonOfEveryBuildingCanBePressed) {
     if (Menu().empty()) {  // the first tap has unlocked it, or collected what lay there
       player.CloseWindows().TapBuilding(slot);
     }
-    const bool hasInformation = slot != auctionHouse && slot != boat;
+    const bool hasInformation = slot != auctionHouse && slot != boat && slot != eventCentre;
     EXPECT_FALSE(Menu().empty()) << slot;
     EXPECT_THAT(Menu(), testing::Contains("city_building_information").Times(hasInformation ? 1 : 0)) << slot;
     for (const std::string& button : Menu()) {

@@ -115,6 +115,9 @@ void ActivityModule::Tick() {
 
 void ActivityModule::HandOver(const std::shared_ptr<ActivityData>& activity) {
   if (activity->event_name == ActivityConstant::ACTIVITY_GOLD_EVENT) {
+    if (ServerTime::Now() < activity->start_time) {
+      return;  // the next one is announced while this one runs
+    }
     ModuleRefer::GoldEventModule().SetGoldEventData(
         DataUtils::ToObject<std::shared_ptr<GoldEventData>>(activity->data));
   } else if (activity->event_name == ActivityConstant::ACTIVITY_MINI_WONDER) {

@@ -39,11 +39,14 @@ REGISTER_PART(GoldEventOverallRankPage);
 
 void GoldEventStepRewardComponent::Describe(WindowDescription<Self>& part) {
   Pane column = part.Column().AlignRight();
-  column.Stack().Size(128, 136).Part(BIND(_baseIcon, "p_item_avatar")).Size(96, 96).At(Edge::Top, {0, 0});
+  Pane prize = column.Stack().Size(128, 136);
+  prize.Part(BIND(_baseIcon, "p_item_avatar")).Size(96, 96).At(Edge::Top, {0, 0});
+  prize.Image(BIND(_tick, "p_icon_tick"), "sp_sign_check").Size(40, 40).At(Edge::TopRight, {4, 0}).Hidden();
   column.Text(BIND(_stepPoints, "p_value_taget_points")).Bold().Centered().Size(128, 0);
 }
 
 void GoldEventStepRewardComponent::OnFeed(const GoldEventStepRewardComponentData& step) {
+  SetVisible(_tick, step.isReached);
   if (!step.rewards.empty()) {
     const auto& [item, count] = *step.rewards.begin();
     _baseIcon->FeedData(IconOf::Named(IconOf::Item(item, count)));
@@ -61,6 +64,7 @@ void GoldEventMyPointsPage::Describe(WindowDescription<Self>& part) {
   step2.Part(BIND(_step2, "p_reward_2"));
   step3.Part(BIND(_step3, "p_reward_3"));
   targets.Bar(BIND(_progress, "p_progress_bar_points_fill")).Size(0, 28);
+  targets.Paragraph(BIND(_prizeTip, "p_text_prize_tip"), "event_gold_prize_tip").Small().Hidden();
   part.Heading("id_earn_points").Name("p_text_get_points");
   part.Scroll().Repeat<GoldEventReqDescComponent>(BIND(_requirements, "p_requirements"));
 }
@@ -83,9 +87,13 @@ void GoldEventMyPointsPage::OnFeed(const GoldEventData& state) {
                                                                                    state.stronghold_level)) {
     _progress->SetValue(
         GetProgress(state.score, row->StepReqValue_1, row->StepReqValue_2, row->StepReqValue_3));
-    _step1->Feed(GoldEventStepRewardComponentData{row->StepReqValue_1, row->StepReward_1});
-    _step2->Feed(GoldEventStepRewardComponentData{row->StepReqValue_2, row->StepReward_2});
-    _step3->Feed(GoldEventStepRewardComponentData{row->StepReqValue_3, row->StepReward_3});
+    const auto step = [&state](int64_t score, const OrderedMap<int32_t, int32_t>& rewards) {
+      return GoldEventStepRewardComponentData{score, rewards, state.score >= score};
+    };
+    _step1->Feed(step(row->StepReqValue_1, row->StepReward_1));
+    _step2->Feed(step(row->StepReqValue_2, row->StepReward_2));
+    _step3->Feed(step(row->StepReqValue_3, row->StepReward_3));
+    SetVisible(_prizeTip, state.score >= row->StepReqValue_1);
   }
   std::vector<GoldEventReqDescComponentData> ways;
   for (const auto* row : ConfigRefer::ActivityScoreReqConfig().GetSortedReqConfigs(stage->i_activity)) {

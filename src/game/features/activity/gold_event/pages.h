@@ -8,6 +8,7 @@
 struct GoldEventStepRewardComponentData {
   int64_t score = 0;
   OrderedMap<int32_t, int32_t> rewards;
+  bool isReached = false;
 };
 
 class GoldEventStepRewardComponent : public Part<GoldEventStepRewardComponentData> {
@@ -19,6 +20,7 @@ class GoldEventStepRewardComponent : public Part<GoldEventStepRewardComponentDat
   void OnFeed(const GoldEventStepRewardComponentData& step) override;
 
   Ref<BaseIcon> _baseIcon;
+  Ref<engine::Image> _tick;
   Ref<engine::Text> _stepPoints;
 };
 
@@ -40,6 +42,7 @@ class GoldEventMyPointsPage : public Part<GoldEventData> {
   Ref<GoldEventStepRewardComponent> _step2;
   Ref<GoldEventStepRewardComponent> _step3;
   Ref<engine::Slider> _progress;
+  Ref<engine::Text> _prizeTip;
   Ref<PartList> _requirements;
 };
 

@@ -98,6 +98,8 @@ void RebelModule::LoadRebelActivityData(const std::shared_ptr<ActivityData>& act
     _data->difficult = told->difficult;
     _data->is_end = told->is_end;
     _data->max_score = told->max_score;
+    _data->x = told->x;
+    _data->y = told->y;
   }
   _data->start_time = activity->start_time;
   _data->end_time = activity->end_time;

@@ -1,7 +1,5 @@
 // The view of the delivery hall: a bubble for rewards that wait, and now and then a note about the gold
 // event.
-#include <algorithm>
-
 #include "data/city_constant.h"
 #include "data/config/game_configs.h"
 #include "engine/scene/transform.h"
@@ -38,12 +36,9 @@ class DeliveryHallTileView : public BubbleTileView {
     if (!IsBuildingUnlock() || !IsTipsOpen() || !IsTimeForNote()) {
       return;
     }
-    const auto& activities = ModuleRefer::ActivityModule().ActivityList();
-    const auto gold =
-        std::ranges::find(activities, ActivityConstant::ACTIVITY_GOLD_EVENT, &ActivityData::event_name);
-    if (gold != activities.end() && ServerTime::Now() < (*gold)->end_time) {
+    if (const auto gold = NextGoldEvent()) {
       ActivityTipsParameter parameter;
-      parameter.activityData = *gold;
+      parameter.activityData = gold;
       parameter.mountPoint = AttachPlace()->Position();
       _headUIRuntimeID = Open<ActivityTipsUIMediator>(parameter);
     }
@@ -58,6 +53,18 @@ class DeliveryHallTileView : public BubbleTileView {
  private:
   static int32_t Constant(const char* name) { return ConfigRefer::GameConfigsConfig().GetIntValue(name, 0); }
   static bool IsTipsOpen() { return Constant(GameConfigNameConstant::ACTIVITY_TIPS_OPEN) == 1; }
+
+  /// The one that runs, or else the one that begins first; null without any.
+  static std::shared_ptr<ActivityData> NextGoldEvent() {
+    std::shared_ptr<ActivityData> next;
+    for (const auto& activity : ModuleRefer::ActivityModule().ActivityList()) {
+      if (activity->event_name == ActivityConstant::ACTIVITY_GOLD_EVENT &&
+          ServerTime::Now() < activity->end_time && (!next || activity->start_time < next->start_time)) {
+        next = activity;
+      }
+    }
+    return next;
+  }
 
   /// The note shows for the first seconds of each cycle.
   bool IsTimeForNote() const {
