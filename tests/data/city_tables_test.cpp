@@ -87,18 +87,24 @@ TEST_F(CityTables, EveryEntryOfAConditionMustBeMet) {
 }
 
 TEST_F(CityTables, SuggestTheNextBuilding) {
-  Rows("building_type", {"'CityZone':1", "'CityZone':2"});
+  Rows("building_type", {"'Id':'house','CityZone':1", "'CityZone':2"});
+  Rows("rural_building_num", {"'StrongholdLevel':1,'House':2"});
   Rows("rural_slot",
        {"'SlotType':1,'SlotGroup':1", "'SlotType':1,'SlotGroup':1", "'SlotType':2,'SlotGroup':1"});
   Set("city_ext", "{'uid':ME,'block_info':{'1':200}}");
   Rows("buildings", {"'Type':1,'Level':1,'LevelUpPriority':5", "'Type':1,'Level':2,'LevelUpPriority':5",
-                     "'Type':1,'Level':3,'LevelUpPriority':6", "'Type':2,'Level':1,'LevelUpPriority':5"});
+                     "'Type':1,'Level':3,'LevelUpPriority':6,'ReqItem':{'9':1}",
+                     "'Type':2,'Level':1,'LevelUpPriority':5"});
   const auto suggested = [](bool excludeMaxLevel) {
     return Number(ConfigRefer::BuildingsConfig().GetNextSugguestBuilding(excludeMaxLevel));
   };
   EXPECT_EQ(suggested(true), 1);  // of two equals the earlier type
+  Build(1, 1, 2);
+  EXPECT_EQ(suggested(true), 1);  // there is room for a second one, and the first lacks a deed
   Build(1, 1, 1);
   Build(2, 1, 2);
+  EXPECT_EQ(suggested(true), 2);
+  Own(9, 1);
   EXPECT_EQ(suggested(true), 3);  // the higher building goes on
   Build(2, 1, 2, 7);
   EXPECT_EQ(suggested(true), 2);  // a builder works there already

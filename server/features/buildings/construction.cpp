@@ -138,15 +138,15 @@ Amounts ThingsFor(const table::Buildings& level) {
 
 // The work.
 
-void Complete(Call& call, int64_t slot, const table::Buildings& level) {
+void Complete(Call& call, int64_t slot, const table::Buildings& level, int64_t count) {
   SetBuilding(call, slot, level);
-  Report(call, deed::Built, level.InternalId);
+  Report(call, deed::Built, level.InternalId, count);
   call.Push("build_complete", Json::Object({{"i_slot", slot}}));
 }
 
 void CompleteLevel(Call& call, int64_t slot, const table::Buildings& level) {
   GainExperience(call, level.HeroXp);
-  Complete(call, slot, level);
+  Complete(call, slot, level, 1);
 }
 
 void Build(Call& call, int64_t slot, const table::Buildings* level, bool isInstant, int64_t diamonds) {
@@ -197,14 +197,14 @@ void FinishConstruction(Call& call, const db::UserJob& job) {
   CompleteLevel(call, trace.i_slot, Row<table::Buildings>(trace.i_building));
 }
 
-/// What the building did as its former type ends.
+/// What the building did as its former type ends. Nothing was paid for this, so it counts for nothing.
 void FinishTransform(Call& call, const db::UserJob& job) {
   const auto trace = FromJson<TransformTrace>(job.trace);
   if (const auto* task = call.Find<db::UserJob>(call.uid, BuildingIn(call, trace.i_slot).task_job_id)) {
     FinishJob(call, *task);
   }
   call.Own<db::CityTile>(trace.i_slot).in_building = Json::Object();
-  Complete(call, trace.i_slot, Row<table::Buildings>(trace.i_to_building));
+  Complete(call, trace.i_slot, Row<table::Buildings>(trace.i_to_building), 0);
 }
 
 const OnJobEnd finishConstruction(JobKind::Construction, &FinishConstruction);

@@ -5,6 +5,7 @@
 
 #include "data/config/building_type.h"
 #include "data/config/lookups.h"
+#include "data/config/next_building.h"
 #include "data/config/resources.h"
 #include "data/config/rural.h"
 #include "data/config/shop.h"
@@ -71,39 +72,38 @@ int32_t BuildingsConfig::MaxLevel(int32_t i_building_type) const {
   return levels ? Largest(*levels, &Row::Level) : -1;
 }
 
-/// The next level of the highest building of a type that is neither locked nor at its end and that no builder
-/// works on; the first level of a type not yet built, if there is room.
+/// The next level of a type's highest building that builders could work on, or of a lower one if only that can
+/// begin now; a first level, if there is room for one more.
 BuildingsConfigCell* BuildingsConfig::NextOfType(int32_t buildingType, bool excludeMaxLevel) const {
-  bool isBuilt = false;
-  bool isMaxed = false;
   BuildingsConfigCell* next = nullptr;
+  const auto consider = [&next](BuildingsConfigCell* level) {
+    const auto rank = [](const BuildingsConfigCell& row) {
+      return std::pair(NextBuilding::CanBegin(row), row.Level);
+    };
+    if (level && (!next || rank(*level) > rank(*next))) next = level;
+  };
   for (const CityTileDatabaseCell* building : DBRefer::CityTileDatabase().Rows()) {
-    if (building->i_building_type != buildingType) continue;
-    isBuilt = true;
-    if (building->job_id != 0 || building->IsLocked()) continue;
+    if (building->i_building_type != buildingType || !NextBuilding::IsFreeForBuilders(*building)) continue;
     BuildingsConfigCell* level = GetBy(buildingType, building->level + 1);
-    if (!level) isMaxed = true;
-    if (level && (!next || level->Level > next->Level)) next = level;
+    if (!level && excludeMaxLevel) return nullptr;
+    consider(level);
   }
-  if (excludeMaxLevel && isMaxed) return nullptr;
-  if (isBuilt) return next;
   const BuildingTypeConfigCell* type = ConfigRefer::BuildingTypeConfig().Find(buildingType);
-  return type && ConfigRefer::RuralSlotConfig().HasFreeSlot(type->CityZone) ? GetBy(buildingType, 1)
-                                                                            : nullptr;
+  if (type && NextBuilding::HasRoomFor(*type)) consider(GetBy(buildingType, 1));
+  return next;
 }
 
 BuildingsConfigCell* BuildingsConfig::GetNextSugguestBuilding(bool excludeMaxLevel) const {
   BuildingsConfigCell* best = nullptr;
-  int32_t priority = -1;
-  bool isAnyLeft = false;
+  const auto rank = [](const BuildingsConfigCell& row) {
+    return std::pair(NextBuilding::CanBegin(row), row.LevelUpPriority);
+  };
   for (const BuildingTypeConfigCell* type : ConfigRefer::BuildingTypeConfig().Rows()) {
     BuildingsConfigCell* candidate = NextOfType(type->InternalId, excludeMaxLevel);
-    if (!candidate) continue;
-    isAnyLeft = true;
-    if (candidate->LevelUpPriority > priority) {
+    if (candidate && candidate->LevelUpPriority > -1 && (!best || rank(*candidate) > rank(*best)))
       best = candidate;
-      priority = candidate->LevelUpPriority;
-    }
   }
-  return isAnyLeft || !excludeMaxLevel ? best : GetNextSugguestBuilding(false);
+  if (!excludeMaxLevel || (best && NextBuilding::CanBegin(*best))) return best;
+  BuildingsConfigCell* other = GetNextSugguestBuilding(false);
+  return !best || (other && NextBuilding::CanBegin(*other)) ? other : best;
 }

@@ -3,6 +3,7 @@
 #include "server/db/user_info.h"
 #include "server/db/user_info_ext.h"
 #include "server/features/buildings/buildings.h"
+#include "server/features/daily/tasks.h"
 #include "server/op/city.h"
 #include "server/op/item.h"
 #include "server/table/building_type.h"
@@ -134,9 +135,21 @@ TEST_F(Construction, ASwitchedPlantKeepsItsLevelAndGivesWhatItHeld) {
   Do(op::CityTransformBuild{slot, IdOf<table::BuildingType>("ammo_plant")});
   EXPECT_GT(Has("resource_gold"), gold);
   const auto job = Own<db::UserJob>(Own<db::CityTile>(slot).job_id);
+  const int64_t points = Ask([](Call& call) { return DailyPoints(call); });
   Skip(Hour);
+  EXPECT_EQ(Ask([](Call& call) { return DailyPoints(call); }), points);  // it counts for nothing
   EXPECT_EQ(Own<db::CityTile>(slot).i_building, IdOf<table::Buildings>("ammo_plant_6"));
   EXPECT_EQ(Own<db::CityTile>(slot).in_building["update_time"].AsLong(), job.time_end);
+}
+
+TEST_F(Construction, AnOlderCityGetsWhatEverybodyHasByNow) {
+  const int64_t slot = SlotOf("delivery_hall");
+  With([=](Call& call) {
+    call.Remove(call.Get<db::CityTile>(call.uid, slot));
+    call.Own<db::CityTile>(slot).i_building_type = IdOf<table::BuildingType>("forge");
+    RunLoginHooks(call);
+  });
+  EXPECT_NE(SlotOf("delivery_hall"), slot);
 }
 
 TEST_F(Construction, AWorkshopMayTakeAPlantsPlaceAndGivesItBackWithWhatIsFinished) {

@@ -2,7 +2,9 @@
 #include <cmath>
 
 #include "data/config/building_badge.h"
+#include "data/config/building_type.h"
 #include "data/config/buildings.h"
+#include "data/config/next_building.h"
 #include "data/config/resources.h"
 #include "data/config/rural.h"
 #include "data/db/city_ext.h"
@@ -81,6 +83,21 @@ bool BuildingsConfigCell::CheckResourceConditions() const {
   return std::ranges::all_of(FixedResourceCost(), [](const auto& cost) {
     return ModuleRefer::ResourceModule().GetResourceAmount(cost.first) >= cost.second;
   });
+}
+
+bool NextBuilding::CanBegin(const BuildingsConfigCell& level) {
+  return level.CheckBuildingConditions() && level.CheckResearcheConditions() &&
+         level.CheckResourceConditions() && level.CheckIapItemConditions() && level.CheckShopItemConditions();
+}
+
+bool NextBuilding::HasRoomFor(const BuildingTypeConfigCell& type) {
+  return ConfigRefer::RuralSlotConfig().HasFreeSlot(type.CityZone) &&
+         !ModuleRefer::BuildingsModule().IsBuildingsNumMax(type.InternalId);
+}
+
+bool NextBuilding::IsFreeForBuilders(const CityTileDatabaseCell& building) {
+  return !building.IsLocked() && building.job_id == 0 &&
+         (building.task_job_id == 0 || building.IsBasicResource()) && building.GetExtraJob() == 0;
 }
 
 bool RuralSlotConfig::HasFreeSlot(int32_t i_slot_type) const {

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "data/config/buildings.h"
+#include "data/config/next_building.h"
 #include "data/db/alliance_job.h"
 #include "data/db/city_ext.h"
 #include "data/db/city_tile.h"
@@ -98,9 +99,7 @@ bool CityUtils::CanBuildingUpgrade(const std::shared_ptr<CityTileDatabaseCell>& 
   }
   const BuildingsConfigCell* next =
       ConfigRefer::BuildingsConfig().GetBy(cell->i_building_type, cell->level + 1);
-  return next && ModuleRefer::JobModule().HasIdleBuildQueue() && next->CheckBuildingConditions() &&
-         next->CheckResourceConditions() && next->CheckIapItemConditions() &&
-         next->CheckShopItemConditions() && next->CheckResearcheConditions();
+  return next && ModuleRefer::JobModule().HasIdleBuildQueue() && NextBuilding::CanBegin(*next);
 }
 
 void CityUtils::ReloadCity() {

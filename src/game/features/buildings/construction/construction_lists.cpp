@@ -22,6 +22,7 @@
 #include "game/features/economy/resources/parameters.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/hud/jobs/job_module.h"
+#include "game/features/shop/goods/item_offer.h"
 #include "game/ui/amount_format.h"
 #include "game/ui/costs/ask_for_diamonds.h"
 #include "game/ui/shop_links.h"
@@ -279,7 +280,7 @@ bool ConstructionRequire::AddItems(const IConfigRequire& level) {
     row->image = item ? item->ImageCentral : "";
     row->description = CountText(owned, count);
     row->btnText = Utils::I18N("id_uppercase_get_more");
-    row->callBack = [] { Utils::OpenIAPDefaultShop(); };
+    row->callBack = [id = id] { OfferItem(id); };
     row->ui_tips = TipsOf<BaseIcon::ItemIconData>(id);
     isMet &= row->isConditionSatisfied;
     AddRow(row);

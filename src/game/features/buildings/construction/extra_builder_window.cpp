@@ -2,13 +2,16 @@
 // it is free.
 #include "data/config/items.h"
 #include "data/config/shop.h"
+#include "data/db/package.h"
 #include "framework/core/n_logger.h"
 #include "game/base/common_constant.h"
+#include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/base/shop_constant.h"
 #include "game/features/buildings/construction/parameters.h"
 #include "game/features/city/city_module.h"
 #include "game/features/hud/jobs/job_module.h"
+#include "game/features/inventory/inventory_module.h"
 #include "game/ui/shop_links.h"
 
 class ExtraBuilderUIMediator : public Window<std::optional<ExtraBuilderParameter>> {
@@ -22,6 +25,9 @@ class ExtraBuilderUIMediator : public Window<std::optional<ExtraBuilderParameter
   void ReadOffer();
   void UpdateUI();
   void OnHireButtonClick();
+  /// How many of the wanted ones the player has already.
+  int64_t Owned() const;
+  void Buy(int64_t count);
 
   Ref<engine::SceneObject> _caseNormal;
   Ref<engine::SceneObject> _caseLack;
@@ -34,6 +40,7 @@ class ExtraBuilderUIMediator : public Window<std::optional<ExtraBuilderParameter
   Ref<engine::SceneObject> _guideFreeGo;
 
   int32_t i_shop = 0;  // the offer of what hires the builder
+  int32_t i_item = 0;
   int64_t unitPrice = 0;
   float unitTime = 0;  // seconds
   int64_t unitDays = 0;
@@ -96,6 +103,7 @@ void ExtraBuilderUIMediator::OnOpen(const ExtraBuilderParameter& given) {
                                        ColorConstant::TEXT_RED));
     Listen().EverySecond(&Self::UpdateUI);
   }
+  Listen().Event<GoodsChangedEvent>(&Self::UpdateUI);
   UpdateUI();
 }
 
@@ -109,6 +117,7 @@ void ExtraBuilderUIMediator::ReadOffer() {
     return;
   }
   const auto* item = offer->Itemid2Cell();
+  i_item = offer->Itemid;
   unitPrice = offer->Price;
   unitTime = item ? static_cast<float>(item->Value) : 0;
   unitDays = static_cast<int64_t>(unitTime) / Day;
@@ -120,10 +129,18 @@ void ExtraBuilderUIMediator::ReadOffer() {
 void ExtraBuilderUIMediator::UpdateUI() {
   const int64_t left = ModuleRefer::JobModule().GetPaidBuildQueueValidTime();
   _timeRemainText->SetText(TimeLine("construction_hire_remaining_time", left, ColorConstant::TEXT_GREEN));
-  const auto missing = static_cast<float>(Given().requireTime - left);
-  itemCount = unitTime > 0 ? std::max<int64_t>(1, static_cast<int64_t>(std::ceil(missing / unitTime))) : 1;
+  const auto seconds = static_cast<float>(Given().requireTime - left);
+  itemCount = unitTime > 0 ? std::max<int64_t>(1, static_cast<int64_t>(std::ceil(seconds / unitTime))) : 1;
   _hireDaysText->SetText(Utils::I18N("id_num_days", "0", unitDays * itemCount));
-  _price->ShowDiamonds(unitPrice * itemCount);
+  if (const int64_t missing = itemCount - Owned(); missing > 0) {
+    _price->ShowDiamonds(unitPrice * missing);
+  } else {
+    _price->ShowItem(i_item, itemCount);
+  }
+}
+
+int64_t ExtraBuilderUIMediator::Owned() const {
+  return std::min(itemCount, DBRefer::PackageDatabase().GetUserItemCount(i_item));
 }
 
 void ExtraBuilderUIMediator::OnHireButtonClick() {
@@ -131,9 +148,19 @@ void ExtraBuilderUIMediator::OnHireButtonClick() {
     ModuleRefer::CityModule().SendFreeExtreBuilder(_hireButton).Then(this, &Self::CloseSelf);
   } else if (_price->IsLacking()) {
     Utils::OpenIAPDefaultShop();
+  } else if (const int64_t owned = Owned(); owned > 0) {
+    ModuleRefer::InventoryModule()
+        .UseItemNotBagView(i_item, owned, _hireButton)
+        .Then(this, [this, missing = itemCount - owned] { Buy(missing); });
   } else {
-    ModuleRefer::CityModule()
-        .SendBuyExtraBuilder(i_shop, itemCount, _hireButton)
-        .Then(this, &Self::CloseSelf);
+    Buy(itemCount);
+  }
+}
+
+void ExtraBuilderUIMediator::Buy(int64_t count) {
+  if (count > 0) {
+    ModuleRefer::CityModule().SendBuyExtraBuilder(i_shop, count, _hireButton).Then(this, &Self::CloseSelf);
+  } else {
+    CloseSelf();
   }
 }

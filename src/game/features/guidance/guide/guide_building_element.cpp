@@ -132,11 +132,15 @@ GuideBuildingElement::Building GuideBuildingElement::SwitchTarget() const {
   if (!sources || !buildings.IsBuildingUnlock(wanted) || buildings.IsBuildingsTransformMax(wanted)) {
     return nullptr;
   }
-  return DBRefer::CityTileDatabase().First([&](const CityTileDatabaseCell& tile) {
+  const auto idle = DBRefer::CityTileDatabase().All([&](const CityTileDatabaseCell& tile) {
     const auto* type = ConfigRefer::BuildingTypeConfig().Find(tile.i_building_type);
     return tile.uid == ModuleRefer::PlayerModule().Uid() && tile.job_id == 0 && tile.task_job_id == 0 &&
            std::ranges::count(*sources, type) > 0;
   });
+  const auto most = std::ranges::max_element(idle, {}, [](const Building& building) {
+    return DBRefer::CityTileDatabase().GetBuildingsCountByType(building->i_building_type, false);
+  });
+  return most == idle.end() ? nullptr : *most;
 }
 
 // Steps.
@@ -152,8 +156,16 @@ void GuideBuildingElement::SetupSteps() {
     }
   } else if (const auto site = std::ranges::find_if(buildings, &IsSite); site != buildings.end()) {
     AddTile((*site)->i_slot, Speedup).leadsOnAfterWork = TargetLevel() > 1;
-  } else if (BlankTile()) {
+  } else {
     AddNewBuilding();
+  }
+}
+
+void GuideBuildingElement::AddNewBuilding() {
+  if (const auto blank = BlankTile()) {
+    AddTile(blank->GetSlotId(), "");
+    AddWindow(UINameConstant::BuildingSelectUIMediator, "p_btn_select", BuildType());
+    AddConstruction();
   } else if (const Building other = SwitchTarget()) {
     AddTile(other->i_slot, CircleButtonNameConst::CITY_BUILDING_SWITCH);
     AddWindow(UINameConstant::BuildingSelectUIMediator, "p_btn_select", BuildType());
@@ -165,13 +177,6 @@ void GuideBuildingElement::SetupSteps() {
 /// The window hands over the button that begins the work, which may cost nothing at once.
 void GuideBuildingElement::AddConstruction() {
   AddWindow(UINameConstant::BuildingConstructionUIMediator, "", BuildType());
-}
-
-void GuideBuildingElement::AddNewBuilding() {
-  const auto blank = BlankTile();
-  AddTile(blank ? blank->GetSlotId() : 0, "");
-  AddWindow(UINameConstant::BuildingSelectUIMediator, "p_btn_select", BuildType());
-  AddConstruction();
 }
 
 bool GuideBuildingElement::AddTargetTile(std::string button) {

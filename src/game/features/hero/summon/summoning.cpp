@@ -6,6 +6,7 @@
 #include "game/features/hero/hero_events.h"
 #include "game/features/hero/hero_module.h"
 #include "game/features/hero/summon/summon_items.h"
+#include "game/features/shop/goods/item_offer.h"
 #include "game/ui/messages.h"
 #include "game/ui/shop_links.h"
 #include "net/requests/hero.h"
@@ -44,7 +45,10 @@ void HeroModule::ShowSummonLack(const HeroicSummonItemData& data) const {
     case HeroicSummonCostType::Resource:
       return Utils::ShowGetMoreDiamond();
     case HeroicSummonCostType::Item:
-      return Toast("toast_hero_insufficient_recruit_items");
+      Toast("toast_hero_insufficient_recruit_items");
+      if (!data.ConfigCell.OneTimeItemCost.empty()) {
+        OfferItem(data.ConfigCell.OneTimeItemCost.begin()->first);
+      }
   }
 }
 

@@ -3,7 +3,10 @@
 
 #include "data/city_constant.h"
 #include "data/config/building_type.h"
+#include "data/config/buildings.h"
 #include "data/config/game_configs.h"
+#include "data/config/next_building.h"
+#include "data/config/research.h"
 #include "data/config/troops.h"
 #include "data/db/bookmark.h"
 #include "data/db/city_tile.h"
@@ -38,6 +41,18 @@ struct Reminder {
 
 JobModule& Jobs() {
   return ModuleRefer::JobModule();
+}
+
+/// Whether a builder without work could begin something.
+bool HasWorkForBuilder() {
+  const BuildingsConfigCell* next = ConfigRefer::BuildingsConfig().GetNextSugguestBuilding(true);
+  return next != nullptr && NextBuilding::CanBegin(*next);
+}
+
+bool HasOpenResearch() {
+  return std::ranges::any_of(ConfigRefer::ResearchGroupConfig().Rows(), [](const auto* group) {
+    return ModuleRefer::ResearchModule().GroupCanResearch(group->InternalId);
+  });
 }
 
 bool IsTimerQuestReady() {
@@ -87,10 +102,10 @@ const Reminder Urgent[] = {
     {{TIMER_QUEST, ""}, "activity_overview_task_arrive_status", &IsTimerQuestReady},
     {{BUILD, SUB_BUILD_FREE, true},
      "activity_overview_idle_building_prompt",
-     [] { return Jobs().HasIdleBuildQueue() && Jobs().IsFreeBuildQueueIdle(); }},
+     [] { return Jobs().HasIdleBuildQueue() && Jobs().IsFreeBuildQueueIdle() && HasWorkForBuilder(); }},
     {{BUILD, SUB_BUILD_PAID, true},
      "activity_overview_idle_building_prompt",
-     [] { return Jobs().HasIdleBuildQueue() && Jobs().IsPaidBuildQueueIdle(); }},
+     [] { return Jobs().HasIdleBuildQueue() && Jobs().IsPaidBuildQueueIdle() && HasWorkForBuilder(); }},
     {{TRAIN, SUB_BARRACK, true},
      "activity_overview_idle_training_prompt",
      [] { return ModuleRefer::TrainingModule().CanTrain("infantry"); }},
@@ -102,7 +117,7 @@ const Reminder Urgent[] = {
      [] { return ModuleRefer::TrainingModule().CanTrain("ranged"); }},
     {{TECH, "", true},
      "activity_overview_idle_research_prompt",
-     [] { return ModuleRefer::ResearchModule().IsResearchQueueIdle(); }},
+     [] { return ModuleRefer::ResearchModule().IsResearchQueueIdle() && HasOpenResearch(); }},
     {{INTELLIGENCE, ""}, "activity_overview_explore_complete_status", &HasCourierArrived},
 };
 
@@ -148,7 +163,20 @@ void IdleQueueModule::ResetTimer() {
   }
 }
 
+void IdleQueueModule::ForgetWhatIsOver() {
+  std::erase_if(_tipsMap, [](const std::string& mark) {
+    const auto isStillDue = [&mark](const Reminder& reminder) {
+      return KeyOf(reminder.hint) == mark && (reminder.hint.isIdleNotice || reminder.isDue());
+    };
+    return std::ranges::none_of(Urgent, isStillDue) && std::ranges::none_of(LessUrgent, isStillDue) &&
+           std::ranges::none_of(TroopBuildings, [&mark](const auto& troops) {
+             return KeyOf({TRAIN, troops.first}) == mark && !WaitingTroops(troops.second).empty();
+           });
+  });
+}
+
 void IdleQueueModule::Tick(float delta) {
+  ForgetWhatIsOver();
   IdleQueueTimer += delta;
   if (IdleQueueTimer > THRESHOLD) {
     ResetTimer();

@@ -28,6 +28,8 @@ class IdleQueueModule : public BaseModule {
 
  private:
   void Tick(float delta);
+  /// What the player has looked at may be mentioned again when it comes the next time.
+  void ForgetWhatIsOver();
   /// All idle queues of one type share a mark.
   static std::string KeyOf(const IdleQueueHint& hint);
 

@@ -233,13 +233,19 @@ void BuildingQueueExtraButton::UpdateStatus() {
   _status = !ModuleRefer::JobModule().IsPaidBuildQueueUnlock() ? Status::Locked
             : HasJob()                                         ? Status::Working
                                                                : Status::Idle;
-  ShowIdleEffect(_status == Status::Idle);
-  SetVisible(_effect2, _status == Status::Locked);
+  ShowIdleEffect(_status == Status::Idle || IsOffered());
+  SetVisible(_effect2, _status == Status::Locked && !IsOffered());
+}
+
+bool BuildingQueueExtraButton::IsOffered() const {
+  return _status == Status::Locked && ModuleRefer::CityModule().FirstUsingExtraBuildingQueue;
 }
 
 void BuildingQueueExtraButton::OnTick(float delta) {
   BuildingQueueButton::OnTick(delta);
-  if (_status == Status::Idle) {
+  if (IsOffered()) {
+    SetVisible(_freeText, true);
+  } else if (_status == Status::Idle) {
     _valueText->SetText(Utils::FormatSimpleTime(ModuleRefer::JobModule().GetPaidBuildQueueValidTime()));
   }
 }

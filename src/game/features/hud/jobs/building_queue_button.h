@@ -104,5 +104,8 @@ class BuildingQueueExtraButton : public BuildingQueueButton {
   void UpdateStatus() override;
 
  private:
+  /// Whether the first one would come for nothing.
+  bool IsOffered() const;
+
   Ref<engine::SceneObject> _effect2;  // not hired
 };
