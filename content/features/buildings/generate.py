@@ -14,6 +14,7 @@ NOBLE_LEVELS = 6
 SHOWN_FIRST = 14200106  # the badge that the handbook opens with
 MADE_UP = 201105  # the item that a window shows when it is tried without a player
 UNLOCK_LEVELS = [5, 10, 15]
+TRADE_UNLOCK_LEVELS = [5, 8, 10]  # the treasury wears them, too, and has ten levels
 
 
 def badge(kind, place, name, level, top, quality, price, exp, drawing, group):
@@ -27,7 +28,7 @@ def badge(kind, place, name, level, top, quality, price, exp, drawing, group):
         "Type": f"building_badge_type/{kind}",
         "Next": f"itemlist/item_{name}_badge_{level + 1}" if level < top else "", "Level": level, "Exp": exp,
         "Grade": f"building_badge_grade/badges_{quality}", "BattleBenefitPrice": price,
-        "UnlockLevel": UNLOCK_LEVELS[:len(lines)],
+        "UnlockLevel": (TRADE_UNLOCK_LEVELS if kind == "trade" else UNLOCK_LEVELS)[:len(lines)],
         "Benefits": " ".join(f"benefits/{benefit}:{round(value * strength, 3)}" for benefit, value in lines),
         "Drawing": drawing if level == 1 else "",
         "ResourceConsumeProduct": f"resource_main/resource_gold:{5000 * quality // 2} "

@@ -33,7 +33,7 @@ const Badge& BadgeOfItem(Call& call, int64_t item) {
   return Row<Badge>(std::to_string(item));
 }
 
-/// Only what a building's level has unlocked counts. A whole wall stays whole when it becomes stronger.
+/// Only what a building's level has unlocked counts. The wall stays as damaged as it was.
 void SumUpBadges(Call& call) {
   std::vector<Benefit> benefits;
   for (const db::CityTile* building : call.All<db::CityTile>(call.uid)) {
@@ -45,11 +45,9 @@ void SumUpBadges(Call& call) {
       }
     }
   }
-  const bool isWallWhole = IsWallWhole(call);
+  const int64_t wallBefore = WholeWall(call);
   SetBenefits(call, "building_badge", benefits);
-  if (isWallWhole) {
-    RebuildWall(call);
-  }
+  ResizeWall(call, wallBefore);
 }
 
 void Wear(Call& call, int64_t slot, const Badge& badge) {
@@ -116,7 +114,7 @@ OPERATION(BuildingBadge, Compose) {
   const auto& badge = Row<Badge>(in.i_badge);
   const auto& activated = call.Own<db::UserInfoExt>().activated_badge_items;
   Require(badge.Drawing != 0 && std::ranges::count(activated, badge.Drawing) > 0, refusal::Locked);
-  Pay(call, badge.ResourceConsumeProduct, {.diamonds = AnyPrice});  // as the client names it to the player
+  Pay(call, badge.ResourceConsumeProduct, {.diamonds = in.diamond});
   Grant(call, ItemOf(badge), 1);
 }
 

@@ -19,10 +19,6 @@ constexpr int64_t FireLasts = 30 * Minute;
 constexpr int64_t RepairCoolDown = 30 * Minute;  // the client counts it too
 constexpr int64_t ClearedByFire = 2;             // a value of clear_away
 
-int64_t WholeWall(Call& call) {
-  return BoostedDown(call, "calc_wall_solid");
-}
-
 int64_t StrengthIn(Call& call, const db::UserJob& fire) {
   const int64_t eaten =
       (call.Now() - fire.time_start) * FromJson<WallFireTrace>(fire.trace).burning_speed / Minute;
@@ -119,12 +115,20 @@ void SetWallOnFire(Call& call) {
   ForeseeClearingAway(call, JobOf(call, fire));
 }
 
-bool IsWallWhole(Call& call) {
-  return WallStrength(call) >= WholeWall(call);
+int64_t WholeWall(Call& call) {
+  return BoostedDown(call, "calc_wall_solid");
 }
 
 void RebuildWall(Call& call) {
   MendWall(call, WholeWall(call));
+}
+
+void ResizeWall(Call& call, int64_t wholeBefore) {
+  const int64_t whole = WholeWall(call);
+  if (whole != wholeBefore && wholeBefore > 0) {
+    const int64_t strength = WallStrength(call);
+    MendWall(call, strength * whole / wholeBefore - strength);
+  }
 }
 
 OPERATION(City, AddCityDefenseValue) {

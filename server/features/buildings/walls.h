@@ -9,7 +9,9 @@ namespace server {
 int64_t WallStrength(Call& call);
 /// Sets the player's wall on fire, or lets a fire that burns already burn anew.
 void SetWallOnFire(Call& call);
-bool IsWallWhole(Call& call);
+int64_t WholeWall(Call& call);
 void RebuildWall(Call& call);
+/// The whole wall was that strong until now: what is damaged keeps its share.
+void ResizeWall(Call& call, int64_t wholeBefore);
 
 }  // namespace server

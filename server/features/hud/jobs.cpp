@@ -29,7 +29,7 @@ constexpr SpeedUpRule SpeedUpRules[] = {
     {JobKind::Research, Wait::Research, "research_speedup"},
     {JobKind::Forging, Wait::Forge, "forge_speedup"},
     {JobKind::Healing, Wait::Heal, "healing_speedup"},
-    {JobKind::Repair, Wait::Construction, {}},  // the client prices it so
+    {JobKind::Repair, Wait::Recycle, {}},
     {JobKind::BeastHealing, Wait::BeastHealing, "beast_healing_speedup"},
     {JobKind::FirstBeast, Wait::Construction, {}},
 };

@@ -35,6 +35,7 @@
 #include "net/requests/loader.h"
 #include "net/requests/player.h"
 #include "sdk/device/outside_kits.h"
+#include "sdk/distribution_manager.h"
 #include "sdk/pl_attribution_helper.h"
 #include "sdk/pl_bi.h"
 #include "sdk/pl_payment.h"
@@ -78,6 +79,7 @@ void TellCustomerSupport(const PlayerModule& player) {
                        .vipLevel = std::to_string(ModuleRefer::VipModule().UserVipLevel()),
                        .isPaying = user.is_pay != 0,
                        .language = user.language});
+  DistributionManager::Instance().forgetCustomerSupportMessage();  // it may be another account's
   support.SetUnreadMessageFetchUid(account);
 }
 

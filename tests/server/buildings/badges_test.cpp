@@ -1,3 +1,4 @@
+#include "server/db/city_ext.h"
 #include "server/db/city_tile.h"
 #include "server/db/user_info_ext.h"
 #include "server/features/buildings/buildings.h"
@@ -58,6 +59,18 @@ TEST_F(BadgeTest, AWholeWallStaysWholeWhenItsBadgeIsRaised) {
   const int64_t strength = Ask([](Call& call) { return WallStrength(call); });
   Do(op::BuildingBadgeUpgradeByBuilding{.i_slot = SlotOf("walls"), .times = 1});
   EXPECT_EQ(Ask([](Call& call) { return WallStrength(call); }), strength + 400);
+}
+
+TEST_F(BadgeTest, ChangingItsBadgeDoesNotMendTheWall) {
+  Give("item_watch_badge_1", 2);
+  const int64_t wall = SlotOf("walls");
+  Do(op::BuildingBadgeInlay{.i_item = GoodsId("item_watch_badge_1"), .i_slot = wall});
+  With([](Call& call) { call.Own<db::CityExt>().city_defense_value = 100; });
+  Do(op::BuildingBadgeReplace{.i_item = GoodsId("item_watch_badge_1"), .i_slot = wall});
+  Do(op::BuildingBadgeDisassemble{.i_slot = wall});
+  Do(op::BuildingBadgeInlay{.i_item = GoodsId("item_watch_badge_1"), .i_slot = wall});
+  EXPECT_THAT(Ask([](Call& call) { return WallStrength(call); }),
+              testing::AllOf(testing::Gt(90), testing::Le(100)));
 }
 
 TEST_F(BadgeTest, ADrawingIsActivatedOnceAndThenForgedFrom) {

@@ -75,7 +75,7 @@ TEST_F(Healing, DamagedResourcesAreRepairedForTimeOrDiamondsOrGivenUp) {
   const int64_t diamonds = Has("resource_diamond");
   Do(op::CityRepairResourceByDiamond{centre, {{material, 3000}}, 50});
   EXPECT_EQ(Has("resource_material"), owned + 3000);
-  EXPECT_EQ(Has("resource_diamond"), diamonds - 50);  // a second each
+  EXPECT_EQ(Has("resource_diamond"), diamonds - 2);  // a second each
   EXPECT_EQ(damaged().total, 0);
 }
 

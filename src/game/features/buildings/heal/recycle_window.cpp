@@ -4,7 +4,7 @@
 #include "game/base/module_refer.h"
 #include "game/features/buildings/building_samples.h"
 #include "game/features/buildings/heal/heal_window.h"
-#include "game/ui/shop_links.h"
+#include "game/ui/costs/ask_for_diamonds.h"
 
 class RecycleUIMediator : public BaseHealUIMediator {
  public:
@@ -48,14 +48,15 @@ void RecycleUIMediator::OnHealClick() {
 }
 
 void RecycleUIMediator::OnInstantClick() {
-  if (_instantPrice->IsLacking()) {
-    Utils::OpenIAPDefaultShop();
-  } else {
-    ModuleRefer::HealModule().SendInstantRepairResource(Given().tileData->i_slot, ChosenUnits(_unitInfos),
-                                                        _instantPrice->Price(), _instantBtn);
-  }
+  const int64_t price = _instantPrice->Price();
+  const auto repair = [this, slot = Given().tileData->i_slot, chosen = ChosenUnits(_unitInfos), price] {
+    ModuleRefer::HealModule().SendInstantRepairResource(slot, chosen, price, _instantBtn);
+  };
+  AskForDiamonds("id_uppercase_confirm", Utils::I18N("id_instant_speedup_tip"), price, Weakly(this, repair));
 }
 
 void RecycleUIMediator::OnCancelClick() {
-  ModuleRefer::HealModule().SendCancelRecycle(Given().tileData->i_slot, _cancelBtn);
+  Ask("id_uppercase_confirm", "recycling_cancel_confirm").OnYes(this, [this] {
+    ModuleRefer::HealModule().SendCancelRecycle(Given().tileData->i_slot, _cancelBtn);
+  });
 }

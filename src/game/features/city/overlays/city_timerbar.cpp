@@ -166,6 +166,9 @@ void CityTimerbarUIMediator::Tick(float delta) {
 void CityTimerbarUIMediator::ShowTopButton(engine::Button* button) {
   SetVisible(_buttonHelp, button == _buttonHelp.Get());
   SetVisible(_buttonFree, button == _buttonFree.Get());
+  if (button != nullptr && button == _buttonFree.Get()) {
+    Place().SetAsLastSibling();  // the bar of the building behind would cover it
+  }
   (button ? Given().onFreeHelpShow : Given().onFreeHelpClose)();
 }
 

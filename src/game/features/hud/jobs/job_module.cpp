@@ -35,7 +35,7 @@ struct SpeedupRule {
   const char* itemType;  // none has items of its own
 };
 
-constexpr std::array<SpeedupRule, 8> Speedups = {{
+constexpr std::array<SpeedupRule, 9> Speedups = {{
     {UserJobConstant::BUILDING_CONSTRUCTION, TimeCategory::Construction,
      ItemType::ITEM_TYPE_BUILDING_SPEEDUP},
     {UserJobConstant::BUILDING_TRANSFORM, TimeCategory::Transform, nullptr},
@@ -44,6 +44,7 @@ constexpr std::array<SpeedupRule, 8> Speedups = {{
     {UserJobConstant::RESEARCH, TimeCategory::Research, ItemType::ITEM_TYPE_RESEARCH_SPEEDUP},
     {UserJobConstant::FORGE_EQUIPMENT, TimeCategory::Forge, ItemType::ITEM_TYPE_FORGE_SPEEDUP},
     {UserJobConstant::HEALING_TROOPS, TimeCategory::Heal, ItemType::ITEM_TYPE_HEALING_SPEEDUP},
+    {UserJobConstant::REPAIRING_RESOURCE, TimeCategory::Recycle, nullptr},
     {UserJobConstant::BEAST_HEALING, TimeCategory::BeastHealing, ItemType::ITEM_TYPE_BEAST_HEALING_SPEEDUP},
 }};
 

@@ -63,6 +63,8 @@ class SpeedupUIMediator : public Window<SpeedupParameter> {
   void OnGoodsChanged();
   /// The first item that the player has: the alliance's one is listed without any, too.
   size_t FirstOwned() const;
+  /// The nearest item up to this one that still helps, or else the first that the player has.
+  size_t NearestTo(const ItemlistConfigCell* item) const;
   void UpdateView(size_t selection);
   void OnSelected(const ItemData& item);
   /// As many of the chosen item as the job takes.
@@ -166,15 +168,28 @@ size_t SpeedupUIMediator::FirstOwned() const {
   return owned == _useableItemsList.end() ? 0 : static_cast<size_t>(owned - _useableItemsList.begin());
 }
 
+size_t SpeedupUIMediator::NearestTo(const ItemlistConfigCell* item) const {
+  for (size_t place = _useableItemsList.size(); item != nullptr && place-- > 0;) {
+    const ItemData& before = _useableItemsList[place];
+    if (before->itemConfig->Priority <= item->Priority && GetMaxUseAmount(before, false) > 0) {
+      return place;
+    }
+  }
+  return FirstOwned();
+}
+
 /// The chosen item stays chosen while there is one left.
 void SpeedupUIMediator::OnGoodsChanged() {
+  if (!ModuleRefer::JobModule().GetUserJob(_jobId)) {
+    return;  // the window is about to close
+  }
   const auto* chosen = _selectedItem ? _selectedItem->itemConfig : nullptr;
   UpdateItems();
   const auto same = std::ranges::find_if(_useableItemsList, [chosen](const ItemData& item) {
     return item->itemConfig == chosen && item->GetRealtimeItemAmount() > 0;
   });
   _selectedItem = nullptr;
-  UpdateView(same == _useableItemsList.end() ? FirstOwned()
+  UpdateView(same == _useableItemsList.end() ? NearestTo(chosen)
                                              : static_cast<size_t>(same - _useableItemsList.begin()));
 }
 
@@ -297,17 +312,14 @@ void SpeedupUIMediator::OnUse() {
   }
 }
 
+/// What has run out has been replaced already.
 void SpeedupUIMediator::OnUsed(int32_t itemId) {
-  const auto used = std::ranges::find(_useableItemsList, itemId,
-                                      [](const ItemData& item) { return item->itemConfig->InternalId; });
-  // The nearest item before it, or it itself, that still helps.
-  auto selection = used == _useableItemsList.end() ? -1 : used - _useableItemsList.begin();
-  while (selection >= 0 && GetMaxUseAmount(_useableItemsList[static_cast<size_t>(selection)], false) <= 0) {
-    --selection;
+  if (_selectedItem && _selectedItem->itemConfig->InternalId == itemId &&
+      ModuleRefer::JobModule().GetUserJob(_jobId)) {
+    _selectedItem = nullptr;
+    UpdateItems();
+    UpdateView(NearestTo(ConfigRefer::ItemlistConfig().Find(itemId)));
   }
-  _selectedItem = nullptr;
-  UpdateItems();
-  UpdateView(selection < 0 ? FirstOwned() : static_cast<size_t>(selection));
 }
 
 void SpeedupItemCell::Describe(WindowDescription<Self>& cell) {
