@@ -131,6 +131,10 @@ TEST_F(MapActions, OnlyANewcomerMovesToAnotherKingdom) {
   EXPECT_EQ(Own<db::City>().kid, 7);
   EXPECT_FALSE(Find<db::AllianceInviteApply>(HomeKingdom, Coven, uid));
   EXPECT_TRUE(IsRefused(move, refusal::BadArgument));
+  Skip(2 * Day);
+  EXPECT_GT(Has("item_beginnertele"), 0);
+  Skip(7 * Day);
+  EXPECT_EQ(Has("item_beginnertele"), 0) << "it could never be used again";
 }
 
 TEST_F(MapActions, APlaceIsMarkedOnce) {
