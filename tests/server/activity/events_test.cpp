@@ -1,7 +1,9 @@
 // Timed events on the world's clock, and the rewards that they leave.
 #include "server/features/activity/events.h"
 #include "server/db/alliance_ext.h"
+#include "server/db/city.h"
 #include "server/db/city_ext.h"
+#include "server/db/mail.h"
 #include "server/db/mini_wonder.h"
 #include "server/db/rally.h"
 #include "server/db/rebel_invasion.h"
@@ -24,6 +26,7 @@
 #include "server/table/event_fallen_knight_difficult.h"
 #include "server/table/event_fallen_knight_main.h"
 #include "server/table/event_fallen_knight_score_req.h"
+#include "server/table/mail.h"
 #include "server/table/reward_center.h"
 #include "tests/server/server_test.h"
 
@@ -199,6 +202,30 @@ TEST_F(RebelsTest, TheySpareWhoeverIsUnderAShield) {
   Skip(Minute);
   EXPECT_EQ(Invasion().level, 2);
   EXPECT_FALSE(isTarget());
+}
+
+TEST_F(RebelsTest, AllWhoDefendACityReadWhoseSoldiersHaveFallen) {
+  const int64_t ally = AddPlayer(Account::Seasoned);
+  const auto city = Own<db::City>();
+  With([&](Call& call) {
+    Call friendly = call.As(ally);
+    if (AllianceOf(friendly) != 0) Dismiss(friendly);
+    Admit(friendly, AllianceOf(call));
+    friendly.Run(op::MarchStartMarch{
+        .x = city.map_x, .y = city.map_y, .troops = {{GoodsId("infantry_t3"), 1000}}, .type = "reinforce"});
+  });
+  Skip(Hour);
+  Do(op::ActivityStartKnight{.difficult = 1});
+  Skip(299);
+  const db::Mail letter = Ask([&](Call& call) { return *call.All<db::Mail>(ally).back(); });
+  ASSERT_EQ(letter.i_mail, IdOf<table::Mail>("knights_report"));
+  std::vector<int64_t> defenders;
+  for (const Json& section : letter.data.Items()) {
+    if (section["template"].AsText() == "knight_memeber_stats") {
+      defenders.push_back(section["data"]["uid"].AsLong());
+    }
+  }
+  EXPECT_EQ(defenders, (std::vector{uid, ally}));
 }
 
 TEST_F(RebelsTest, EachLevelOpensByWhatTheOneBeforeCanBring) {
