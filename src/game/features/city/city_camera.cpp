@@ -156,6 +156,7 @@ void CityCamera::OnFrame() {
     }
   }
   if (const auto size = SpringBack(Size(), engine::Time::Delta())) {
+    _worldPositionBeforeZoom = GetWorldHitPoint(_currentGesturePositon);  // the view may have moved on
     ZoomAroundPinch(*size);
   }
 }

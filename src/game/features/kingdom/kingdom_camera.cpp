@@ -135,7 +135,10 @@ void KingdomCamera::OnFrame() {
       _cameraState = CameraState::Idle;
     }
   }
-  if (const auto size = SpringBack(Size(), engine::Time::Delta())) ZoomAroundPinch(*size);
+  if (const auto size = SpringBack(Size(), engine::Time::Delta())) {
+    _worldPositionBeforeZoom = GetWorldHitPoint(_currentGesturePositon);  // the view may have moved on
+    ZoomAroundPinch(*size);
+  }
 }
 
 void KingdomCamera::OnLateFrame() {

@@ -197,10 +197,11 @@ void BattleSceneCamera::OnFrame() {
     if (const auto way = Glide(delta)) {
       Settle(CorrectTargetPosition(Place().Position() + *way));
     } else {
-      _cameraState = CameraState::Idle;
+      _cameraState = CameraState::RestoreZooming;  // the drag may have cut the size's return short
     }
   } else if (_cameraState == CameraState::RestoreZooming) {
     if (const auto size = SpringBack(Size(), delta)) {
+      _worldPositionBeforeZoom = GetWorldHitPoint(_currentGesturePositon);  // the view may have moved on
       ZoomAroundPinch(*size);
     } else {
       _cameraState = CameraState::Idle;

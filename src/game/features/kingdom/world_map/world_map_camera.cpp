@@ -76,7 +76,11 @@ void WorldMapCamera::ZoomAroundPinch(float size) {
 }
 
 void WorldMapCamera::OnFrame() {
-  if (const auto size = SpringBack(Size(), engine::Time::Delta())) ZoomAroundPinch(*size);
+  if (const auto size = SpringBack(Size(), engine::Time::Delta())) {
+    // The view may have moved on.
+    _worldPositionBeforeZoom = GetWorldHitPoint(_currentGesturePositon).value_or(_worldPositionBeforeZoom);
+    ZoomAroundPinch(*size);
+  }
 }
 
 void WorldMapCamera::OnClick(const TapGesture& gesture) {
