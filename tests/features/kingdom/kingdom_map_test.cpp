@@ -73,8 +73,12 @@ TEST_F(MapStory, APinchGoesBeyondTheWidestViewAndSpringsBack) {
   EXPECT_FLOAT_EQ(camera.Size(), camera.maxSize + camera.sizeBuffer);
   engine::InputQueue::TouchUp(0, {590, 400});
   engine::InputQueue::TouchUp(1, {690, 400});
+  player.Wait(0.1s);
+  const engine::Vector3 elsewhere = camera.GetLookAtPosition() + engine::Vector3(400, 0, 0);
+  Map().KingdomCamera()->LookAt(elsewhere);
   player.Wait(2s);
   EXPECT_NEAR(camera.Size(), camera.maxSize, camera.zoomTolerance);
+  EXPECT_LT(glm::distance(camera.GetLookAtPosition(), elsewhere), 20) << "nothing pulls the view back";
 }
 
 TEST_F(MapStory, FireRunsOnceAlongEveryEdge) {
@@ -199,8 +203,11 @@ TEST_F(MapStory, ADamagedBlockFileGivesPlainGround) {
 
 TEST_F(MapStory, TheKingChoosesACityForHisSkill) {
   KingdomMediator::Find()->StartKingdomSkill(0);
-  player.SeesNo("p_btn_mini_map").TapTile(101, 100).Tap("p_btn_cancel").SeesNo("p_btn_use");
-  player.TapTile(102, 101).Sees("p_btn_use").SeesNo("KingdomTouchCircleUIMediator");
+  player.SeesNo("p_btn_mini_map").TapTile(101, 100).Wait(0.5s).SeesNo("p_btn_use");  // his own
+  constexpr int64_t Merlin = 101;
+  const auto city = DBRefer::CityDatabase().FindCell(Merlin);
+  player.TapTile(city->map_x, city->map_y).Tap("p_btn_cancel").SeesNo("p_btn_use");
+  player.TapTile(city->map_x, city->map_y).Sees("p_btn_use").SeesNo("KingdomTouchCircleUIMediator");
   KingdomMediator::Find()->StopKingdomSkill();
   player.SeesNo("p_btn_use").Sees("p_btn_mini_map");
 }

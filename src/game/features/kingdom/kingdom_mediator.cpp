@@ -52,6 +52,12 @@ using engine::Vector3;
 
 namespace {
 
+/// The cities of his kingdom, but not his own.
+bool IsTargetOfKing(const MapTile& tile) {
+  const PlayerModule& king = ModuleRefer::PlayerModule();
+  return tile.OwnerID() > 0 && tile.OwnerID() != king.Uid() && tile.Location().K == king.Kid();
+}
+
 void ClearTile(MapTile& tile) {
   tile.ClearSlaveTiles();
   tile.ResetToTerrain();
@@ -287,7 +293,7 @@ void KingdomMediator::OnKingdomSkillClick(MapTile& tile) {
   CloseWindow<KingdomSkillChooseCastleTouchUIMediator>();
   HideTileHighlight();
   if (tile.Type() != TileType::City) return;
-  if (tile.OwnerID() > 0) {
+  if (IsTargetOfKing(tile)) {
     Open<KingdomSkillChooseCastleTouchUIMediator>(
         {tile.BoundingBox().Center(), _kingdomSkillId, tile.OwnerID()});
   }
