@@ -78,13 +78,15 @@ void FightGuardian(Call& call, db::March& march) {
   const Battle battle = FightMarch(call, march, ArmyOfMonster(guardian.BossId));
   const int64_t points =
       PointsForHunt(battle, PointsForKill(call, guardian, call.Get<db::Wonder>(place.kid)));
-  const auto parts = PartsOf(call, march);
-  for (const db::March* part : parts) {
+  // Each has spent an attack of his own, so each wins what he would have won alone.
+  for (const db::March* part : PartsOf(call, march)) {
     Call hunter = call.As(part->uid);
-    GainHuntPoints(hunter, points / std::ssize(parts));
+    GainHuntPoints(hunter, points);
+    if (battle.isAttackerWin) {
+      call.Edit(*part).rewards += AmountsOf(guardian.KillReward);
+    }
   }
   if (battle.isAttackerWin) {
-    call.Edit(*parts.front()).rewards += AmountsOf(guardian.KillReward);
     call.Edit<db::Wonder>(place.kid).kingdom_coin += WholeConstant("kingdom_war_tribute");
   }
   WithdrawFromFight(call, march);

@@ -9,8 +9,10 @@
 #include "server/features/alliance/names.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/hud/news.h"
+#include "server/features/kingdom/kingdoms.h"
 #include "server/features/login/players.h"
 #include "server/features/mail/mail.h"
+#include "server/features/neighbours/neighbours.h"
 #include "server/features/throne/throne.h"
 #include "server/op/contact.h"
 #include "server/op/kingdom_war.h"
@@ -61,6 +63,26 @@ std::string WithoutNumber(std::string name, int64_t kid) {
   return name;
 }
 
+/// A neighbour who rules gives one honour after the other to his allies, to players first.
+void HonourAlly(Call& neighbour) {
+  const auto& throne = neighbour.Get<db::Wonder>(KingdomOf(neighbour));
+  const auto* title = FindRow<table::KingdomWarKingTitle>([&](const table::KingdomWarKingTitle& row) {
+    constexpr int64_t Honour = 0;
+    const KingdomTitle record = throne.titles.Get(row.InternalId);
+    return row.Belong == 0 && row.Type == Honour && record.uid == 0 && record.cd <= neighbour.Now();
+  });
+  std::vector<int64_t> allies = MembersOf(neighbour, throne.king_alliance_id);
+  std::ranges::stable_partition(allies, [&](int64_t uid) { return !IsNeighbour(neighbour, uid); });
+  const auto ally =
+      std::ranges::find(allies, 0, [&](int64_t uid) { return neighbour.Get<db::UserInfo>(uid).title; });
+  if (IsNeighbour(neighbour, throne.king_uid) && title != nullptr && ally != allies.end()) {
+    neighbour.As(throne.king_uid)
+        .Run(op::KingdomWarAssignTitle{.title_uid = *ally, .i_title_id = title->InternalId});
+  }
+}
+
+const Habit honourAlly("honour_ally", 4 * Hour, &HonourAlly);
+
 }  // namespace
 
 db::Wonder& RequireKing(Call& call) {
@@ -76,13 +98,16 @@ const db::UserInfo& SubjectOf(Call& call, const db::Wonder& throne, int64_t uid)
 }
 
 void Dethrone(Call& call, db::Wonder& throne) {
+  std::vector<std::pair<int64_t, int64_t>> titles{{KingsOwnTitle().InternalId, throne.king_uid}};
   for (const auto& [title, record] : throne.titles) {
-    if (record.uid != 0) {
-      Bear(call, record.uid, nullptr);
-    }
+    titles.emplace_back(title, record.uid);
   }
-  if (throne.king_uid != 0) {
-    Bear(call, throne.king_uid, nullptr);
+  for (const auto& [title, uid] : titles) {
+    if (uid != 0) {
+      Bear(call, uid, nullptr);
+      Call holder = call.As(uid);
+      MailTitle(holder, title, "mail_title_taken");
+    }
   }
   throne.titles.clear();
   throne.king_gifts = KingGifts{};
@@ -98,6 +123,7 @@ void Crown(Call& call) {
   throne.king_uid = king.uid;
   throne.king_alliance_id = king.alliance_id;
   Bear(call, king.uid, &KingsOwnTitle());
+  MailTitle(call, KingsOwnTitle().InternalId, "mail_title_given");
   db::Reign& reign = call.Make<db::Reign>(king.kid, ++throne.king_index);
   reign.king_uid = king.uid;
   reign.king_name = king.name;

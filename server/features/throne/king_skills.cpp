@@ -70,7 +70,7 @@ void BlessKingdom(Call& call, db::Wonder& throne, const Skill& skill) {
     Call player = call.As(subject->uid);
     auto& buff = player.Own<db::UserTimerBuff>(skill.Buff, KingSkillBuff);
     buff.start_time = call.Now();
-    buff.end_time = call.Now() + skill.SkillParam_1;
+    buff.end_time = std::max(buff.end_time, call.Now()) + skill.SkillParam_1;
     player.Push("kingdom_buff_start", Json::Object({{"i_buff", skill.Buff},
                                                     {"buff_trace", KingSkillBuff},
                                                     {"start_time", buff.start_time},

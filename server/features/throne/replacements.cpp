@@ -68,7 +68,7 @@ void CountLostPower(Call& call, const Battle& battle) {
 
 void CallForReplacements(Call& call, db::Wonder& throne) {
   KingSkillSpan& span = throne.king_skill_history[ReplacingSkill];
-  span.last = span.current++;
+  ++span.current;  // what earlier calls have left over still counts
   for (const db::UserInfo* subject : call.All<db::UserInfo>()) {
     Call player = call.As(subject->uid);
     if (const int64_t power = subject->kid == throne.kid ? Sum(ReplaceableLosses(player)) : 0; power > 0) {

@@ -10,7 +10,7 @@ namespace server {
 
 /// Notes what each player loses in a battle for the throne or for a tower.
 void CountLostPower(Call& call, const Battle& battle);
-/// From now on, all that was lost since the last call can be replaced.
+/// From now on, all that was lost until now can be replaced.
 void CallForReplacements(Call& call, db::Wonder& throne);
 
 struct PlannedTraining {

@@ -12,6 +12,7 @@
 #include "server/features/economy/benefits.h"
 #include "server/features/hud/news.h"
 #include "server/features/login/players.h"
+#include "server/features/mail/mail.h"
 #include "server/features/march/reports.h"
 #include "server/features/military/rallies.h"
 #include "server/features/neighbours/neighbours.h"
@@ -50,6 +51,17 @@ void SetSites(Call& call, db::Wonder& throne, ThroneState state, int64_t peaceEn
   }
 }
 
+/// Tells the leader of the winners that he now appoints the king, and where.
+void CallUponLeader(Call& call, int64_t alliance) {
+  if (const auto* winner = call.Find<db::Alliance>(alliance)) {
+    Call leader = call.As(winner->alliance_creator_id);
+    db::Mail& mail =
+        DeliverMail(leader, "throne_won", {MailComponent("banner"), MailComponent("button", "throne_hq")});
+    const int64_t hours = WholeConstant("kingdom_war_appoint_king_time") / Hour;
+    mail.param.Set("subject", Json::Array({std::to_string(hours)}));
+  }
+}
+
 /// The alliance that has held out appoints the next king. If its leader doesn't, he becomes king himself.
 void EndFights(Call& call, db::Wonder& throne) {
   const int64_t winner = throne.owner_alliance_id;
@@ -59,6 +71,8 @@ void EndFights(Call& call, db::Wonder& throne) {
   Dethrone(call, throne);
   throne.king_alliance_id = winner;
   throne.state_change_time = call.Now() + WholeConstant("kingdom_war_appoint_king_time");
+  Proclaim(call, throne.kid, "id_news_throne_won", {AllianceName(call, winner)});
+  CallUponLeader(call, winner);
 }
 
 bool IsKingMissing(const db::Wonder& throne) {
@@ -245,19 +259,42 @@ const OnDeed leaveThrone(deed::LeftAlliance, [](Call& call, const Deed&) {
 
 // ---- A tower fires at whoever holds the throne, unless he holds the tower too ----
 
-void HitGarrison(Call& call, const Amounts& troops, int64_t kid) {
-  for (const db::March* row : GarrisonOf(call, kid, troops)) {
-    db::March& march = call.Edit(*row);
-    Amounts fallen;
-    for (const auto& [unit, count] : march.troops) {
-      if (const int64_t hit = count * WholeConstant("kingdom_war_tower_attack") / 100; hit > 0) {
-        fallen[unit] = std::min(hit, WholeConstant("kingdom_war_tower_attack_max"));
-      }
+Amounts FelledByShot(const Amounts& troops) {
+  Amounts fallen;
+  for (const auto& [unit, count] : troops) {
+    if (const int64_t hit = count * WholeConstant("kingdom_war_tower_attack") / 100; hit > 0) {
+      fallen[unit] = std::min(hit, WholeConstant("kingdom_war_tower_attack_max"));
     }
+  }
+  return fallen;
+}
+
+/// Only of the first shot at a march: the tower goes on firing.
+void ReportShot(Call& owner, const db::March& march, const db::WonderTower& tower) {
+  int64_t& told = owner.Make<db::ThroneScore>(march.kid, owner.uid).march_under_fire;
+  if (std::exchange(told, march.march_id) != march.march_id) {
+    SetPlace(DeliverMail(owner, "tower_fires", {MailComponent("banner")}), tower.kid, tower.map_x,
+             tower.map_y);
+  }
+}
+
+/// It counts like a battle with whoever holds the tower.
+void HitGarrison(Call& call, const db::WonderTower& tower, const Amounts& troops) {
+  Call gunner = call.As(tower.owner_uid);
+  Battle shot{.attackers = {FighterOf(gunner, ArmyOfPlayer(gunner, {}), {})}};
+  for (const db::March* row : GarrisonOf(call, tower.kid, troops)) {
+    db::March& march = call.Edit(*row);
     Call owner = call.As(march.uid);
+    const Amounts fallen = FelledByShot(march.troops);
+    shot.defenders.push_back(FighterOf(owner, ArmyOfPlayer(owner, march.troops), fallen));
+    shot.defenderFallen += fallen;
     march.troops -= fallen;
     march.troops_sentto_hospital += SufferLosses(owner, fallen).wounded;
+    if (Sum(fallen) > 0) {
+      ReportShot(owner, march, tower);
+    }
   }
+  CountBattle(call, shot);
 }
 
 const OnDue<db::TowerGun> fireAtThrone(&db::TowerGun::next_shot, [](Call& call, db::TowerGun& gun) {
@@ -268,7 +305,7 @@ const OnDue<db::TowerGun> fireAtThrone(&db::TowerGun::next_shot, [](Call& call, 
   gun.next_shot = call.Now() + WholeConstant("kingdom_war_tower_interval");
   const auto& throne = call.Get<db::Wonder>(gun.kid);
   if (throne.owner_alliance_id != 0 && throne.owner_alliance_id != tower.owner_alliance_id) {
-    HitGarrison(call, throne.troops, gun.kid);
+    HitGarrison(call, tower, throne.troops);
     call.Push(Audience::Kingdom(gun.kid), "wonder_tower_attack",
               Json::Object({{"tower_id", gun.tower_id}, {"kid", gun.kid}}));
   }

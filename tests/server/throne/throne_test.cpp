@@ -114,6 +114,8 @@ TEST_F(ThroneTest, WhoeverHoldsTheThroneToTheEndAppointsTheChief) {
     return Sum(Find<db::March>(HomeKingdom, uid, Throne().troops.Get(uid))->troops);
   };
   const int64_t strength = garrison();
+  const int64_t lettersOfMerlin = MailsTo(Merlin, "throne_title");
+  const int64_t lettersOfArwen = MailsTo(Arwen, "throne_title");
   Do(March(place, "reinforce", 300));
   Skip(Hour);
   EXPECT_EQ(garrison(), strength + 300);
@@ -123,6 +125,10 @@ TEST_F(ThroneTest, WhoeverHoldsTheThroneToTheEndAppointsTheChief) {
   EXPECT_EQ(Throne().state, ThroneState::protecte);
   EXPECT_EQ(Throne().king_uid, 0);
   EXPECT_TRUE(Throne().troops.empty());
+  EXPECT_THAT(Received()["cmds"].Write(), testing::HasSubstr("id_news_throne_won"));
+  EXPECT_EQ(MailsTo(uid, "throne_won"), 1);
+  EXPECT_EQ(MailsTo(Merlin, "throne_title"), lettersOfMerlin + 1) << "he ruled";
+  EXPECT_EQ(MailsTo(Arwen, "throne_title"), lettersOfArwen + 1) << "she was his marshal";
   uid = rival;
   EXPECT_TRUE(IsRefused(op::KingdomWarAssignKing{.king_uid = rival},
                         "Only the leader of the alliance that has won the throne appoints the chief."));
@@ -209,9 +215,13 @@ TEST_F(ThroneTest, AHostileTowerFiresAtTheThronesGarrison) {
   };
   const int64_t before = garrison();
   Received();
-  Skip(11 * Minute);
+  Skip(21 * Minute);
   EXPECT_LT(garrison(), before);
   EXPECT_NE(Received().Write().find("wonder_tower_attack"), std::string::npos);
+  EXPECT_EQ(MailsTo(uid, "tower_fires"), 1) << "one letter for all shots";
+  EXPECT_GT(Find<db::ThroneScore>(HomeKingdom, uid)->died, 0);
+  EXPECT_GT(Find<db::ThroneScore>(HomeKingdom, rival)->kill, 0);
+  EXPECT_GT(Own<db::CityExt>().kingdom_war_lost_power["1"].AsLong(), 0) << "they can be replaced, too";
 }
 
 TEST_F(ThroneTest, MonstersGuardFiveLocksAndAttacksOnThemComeBackOneByOne) {
@@ -259,8 +269,20 @@ TEST_F(ThroneTest, AlliesRallyAgainstItsGuardianAndAgainstItsGarrison) {
   const int64_t before = recovered();
   Do(rally);
   EXPECT_GT(recovered(), before);
+  With([&](Call& call) {
+    Call ally = call.As(Arwen);
+    AddTroops(ally, {{GoodsId("infantry_t5"), 2000}});
+    const int64_t called = call.All<db::Rally>(HomeKingdom).back()->rally_id;
+    ally.Run(op::RallyJoinRally{.rally_id = called, .troops = {{GoodsId("infantry_t5"), 1000}}});
+  });
+  const auto hunted = [&](int64_t player) {
+    const auto score = Find<db::ThroneScore>(HomeKingdom, player);
+    return score ? score->hunt : 0;
+  };
+  const int64_t ofArwen = hunted(Arwen);
   Skip(2 * Hour);
-  EXPECT_GT(Find<db::ThroneScore>(HomeKingdom, uid)->hunt, 0);
+  EXPECT_GT(hunted(uid), 0);
+  EXPECT_EQ(hunted(Arwen) - ofArwen, hunted(uid)) << "each has the points of an attack";
 
   BeginFights();
   DoAs(rival, March(place, "attack", 300));
@@ -389,6 +411,10 @@ TEST_F(ThroneTest, TheFallenAreReplacedFasterOnceTheKingCallsForIt) {
   Do(op::KingdomWarUseSkill{.i_king_skill = IdOf<table::KingdomWarKingSkill>("skill_ranks")});
   EXPECT_LT(secondsOfBatch(), usual * 3 / 4);
   EXPECT_LT(secondsOfBatch(), usual * 3 / 4) << "a cancelled batch has replaced nobody";
+  Skip(Day);
+  BecomeKing();
+  Do(op::KingdomWarUseSkill{.i_king_skill = IdOf<table::KingdomWarKingSkill>("skill_ranks")});
+  EXPECT_LT(secondsOfBatch(), usual * 3 / 4) << "the next call includes what the first has left over";
   Do(batch);
   Skip(usual);
   Do(op::CityCollectTroop{.i_slot = barracks});
@@ -420,10 +446,12 @@ TEST_F(ThroneTest, SkillsCostCoinsAndHaveTheirLimits) {
   };
   EXPECT_EQ(blessings(), 1);
   EXPECT_TRUE(IsRefused(op::KingdomWarUseSkill{.i_king_skill = skill("skill_blessing")}, refusal::NotReady));
-  Skip(2 * Hour + 1);
-  EXPECT_EQ(blessings(), 0);
-  Do(op::KingdomWarUseSkill{.i_king_skill = skill("skill_blessing")});
   Skip(Hour);
+  Do(op::KingdomWarUseSkill{.i_king_skill = skill("skill_blessing")});
+  Skip(3 * Hour - 1);
+  EXPECT_EQ(blessings(), 1) << "the second adds to the rest of the first";
+  Skip(2);
+  EXPECT_EQ(blessings(), 0);
   EXPECT_TRUE(IsRefused(op::KingdomWarUseSkill{.i_king_skill = skill("skill_blessing")}, refusal::TooMany));
 
   const Json place =

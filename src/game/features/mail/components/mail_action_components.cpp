@@ -8,8 +8,10 @@
 #include "game/features/mail/components/mail_builder.h"
 #include "game/features/mail/mail_module.h"
 #include "game/features/mail/parameters.h"
+#include "game/features/player/player_module.h"
 #include "game/features/player/profile/parameters.h"
 #include "game/features/player/vip/parameters.h"
+#include "game/features/throne/parameters.h"
 #include "game/shell/goto_utils.h"
 #include "game/ui/kit.h"
 #include "net/requests/mail.h"
@@ -160,6 +162,8 @@ void MailOneButtonComponent::UpdateButtonStatus() {
     ShowButtons(IsOwnLetter() ? nullptr : "id_uppercase_reply", nullptr);
   } else if (kind == "vip") {
     ShowButtons("id_uppercase_activate_vip", nullptr);
+  } else if (kind == "throne_hq") {
+    ShowButtons("id_uppercase_throne_hq", nullptr);
   } else if (kind == "app_update") {
     ShowUpdate();
   } else if (kind == "power_up") {
@@ -191,6 +195,9 @@ void MailOneButtonComponent::OnButtonAClick() {
   } else if (kind == "vip") {
     UIManager::Instance().CloseAll(UIMediatorType::Dialog | UIMediatorType::Popup);
     Open<VipUIMediator>();
+  } else if (kind == "throne_hq") {
+    UIManager::Instance().CloseAll(UIMediatorType::Dialog | UIMediatorType::Popup);
+    Open<HeadquarterLobbyUIMediator>({.kid = ModuleRefer::PlayerModule().Kid()});
   } else if (kind == "app_update") {
     const std::string& url = AppInfoManager::Instance().UpdateUrl;
     NLogger::Log("[Update]Jump to {0}", url);
