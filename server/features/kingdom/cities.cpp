@@ -11,7 +11,22 @@ namespace {
 constexpr int64_t CitySide = 2;
 constexpr int64_t NearestNeighbour = 5;  // tiles from the first player's site
 
-Tile SiteForCity(Call& call, int64_t kid) {
+void ShowCityLevel(Call& call, const Deed&) {
+  const auto& city = call.Get<db::City>(call.uid);
+  if (const auto* thing = call.Find<db::KingdomMap>(city.kid, city.map_x, city.map_y)) {
+    call.Edit(*thing).resource_level = city.level;
+  }
+}
+
+/// Near the first cities of his kingdom.
+const OnNewPlayer putCityOnMap([](Call& call, Account) {
+  MoveCity(call, SiteForNewCity(call, KingdomOf(call)));
+});
+const OnDeed showCityLevel(deed::Built, &ShowCityLevel);
+
+}  // namespace
+
+Tile SiteForNewCity(Call& call, int64_t kid) {
   const Tile first{kid, FirstPlayersSite.x, FirstPlayersSite.y};
   if (!IsNeighbour(call, call.uid) && HasRoomForCity(call, first)) {
     return first;
@@ -26,21 +41,6 @@ Tile SiteForCity(Call& call, int64_t kid) {
   }
   Refuse("The kingdom has no room for another city.");
 }
-
-void ShowCityLevel(Call& call, const Deed&) {
-  const auto& city = call.Get<db::City>(call.uid);
-  if (const auto* thing = call.Find<db::KingdomMap>(city.kid, city.map_x, city.map_y)) {
-    call.Edit(*thing).resource_level = city.level;
-  }
-}
-
-/// Near the first cities of his kingdom.
-const OnNewPlayer putCityOnMap([](Call& call, Account) {
-  MoveCity(call, SiteForCity(call, KingdomOf(call)));
-});
-const OnDeed showCityLevel(deed::Built, &ShowCityLevel);
-
-}  // namespace
 
 bool HasRoomForCity(Call& call, const Tile& site) {
   return IsFree(call, {site.kid, site.x - 1, site.y - 1}, CitySide + 2);

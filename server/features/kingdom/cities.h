@@ -5,6 +5,8 @@
 
 namespace server {
 
+/// Where a new player of that kingdom settles: near its first cities, and where the monsters are weak.
+Tile SiteForNewCity(Call& call, int64_t kid);
 /// With a tile of bare ground all round.
 bool HasRoomForCity(Call& call, const Tile& site);
 /// Puts the player's city on a site that has room, and takes it from where it stood. He belongs to the

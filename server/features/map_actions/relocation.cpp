@@ -12,6 +12,8 @@
 #include "server/features/buildings/buildings.h"
 #include "server/features/inventory/items.h"
 #include "server/features/kingdom/cities.h"
+#include "server/features/kingdom/kingdoms.h"
+#include "server/features/map_actions/treasure_maps.h"
 #include "server/features/march/marches.h"
 #include "server/features/march/travel.h"
 #include "server/features/military/rallies.h"
@@ -50,10 +52,12 @@ Tile SiteIn(const Tile& room) {
   return {room.kid, room.x + 1, room.y + 1};
 }
 
-Tile AnySiteIn(Call& call, int64_t kid) {
+/// Where the player finds monsters that he may hunt.
+Tile AnySite(Call& call) {
   for (int tries = 0; tries < TriesForSite; ++tries) {
-    const Tile site{kid, call.Random(MapSide), call.Random(MapSide)};
-    if (HasRoomForCity(call, site) && !IsBlackEarth(site)) return site;
+    const Tile site{KingdomOf(call), call.Random(MapSide), call.Random(MapSide)};
+    const bool isWithinHisReach = ResourceZoneOf(site) <= HighestPrey(call);
+    if (isWithinHisReach && HasRoomForCity(call, site) && !IsBlackEarth(site)) return site;
   }
   Refuse("No free place was found. Please try again.");
 }
@@ -68,6 +72,7 @@ void TeleportToTarget(Call& call, const ItemUse& use) {
 /// Allies in the city, or on their way to it, go home. Enemies who are coming find nothing there.
 void Settle(Call& call, const Tile& site) {
   const Tile home = HomeOf(call);
+  GiveUpRallies(call);
   for (const db::March* march : MarchesAt(call, home)) {
     if (IsStaying(*march)) {
       GoHome(call, *march);
@@ -76,6 +81,7 @@ void Settle(Call& call, const Tile& site) {
     }
   }
   MoveCity(call, site);
+  BringTreasuresAlong(call);
   CallOffRallies(call, home);
   // Whoever looks at the site sees the city arrive. Its owner may be elsewhere, but must know.
   call.Push(ViewersOf(site), "teleport",
@@ -101,7 +107,7 @@ void TeleportToAllies(Call& call, const ItemUse& use) {
 
 void TeleportAtRandom(Call& call, const ItemUse& use) {
   RequireCount(use.in.amount, 1);
-  RelocateCity(call, AnySiteIn(call, HomeOf(call).kid));
+  RelocateCity(call, AnySite(call));
 }
 
 bool IsNewcomer(Call& call) {
@@ -129,7 +135,7 @@ void MoveToKingdom(Call& call, const ItemUse& use) {
           "Fetch your goods from the trading post first.");  // no caravan crosses the border
   GiveUpTitle(call);
   DropRequests(call);  // alliances take only players of their own kingdom
-  RelocateCity(call, AnySiteIn(call, kingdom->kid));
+  RelocateCity(call, SiteForNewCity(call, kingdom->kid));
 }
 
 const OnItemUse teleportToTarget("targetteleport", &TeleportToTarget);
@@ -152,7 +158,7 @@ void RelocateCity(Call& call, const Tile& site) {
 /// The player's city was cleared off the map, and gets a new place. His marches come home to that.
 OPERATION(City, Replace) {
   Require(std::exchange(call.Own<db::City>().clear_away, 0) != 0, refusal::NotAllowed);
-  const Tile site = AnySiteIn(call, HomeOf(call).kid);
+  const Tile site = AnySite(call);
   Settle(call, site);
   for (const db::March* march : OwnMarches(call)) {
     if (march->state == MarchState::goHome) {

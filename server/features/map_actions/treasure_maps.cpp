@@ -1,4 +1,6 @@
 // Treasure maps: items that lead to a place near the player's city, where a monster guards the treasure.
+#include "server/features/map_actions/treasure_maps.h"
+
 #include <chrono>
 #include <cstdio>
 
@@ -38,7 +40,8 @@ const db::TreasureMap* TreasureAt(Call& call, const Tile& tile) {
   return found == maps.end() ? nullptr : *found;
 }
 
-void Hide(Call& call, db::TreasureMap& map) {
+/// Gives whether there was a place.
+bool Hide(Call& call, db::TreasureMap& map) {
   const Tile home = HomeOf(call);
   const auto away = [&] { return (call.Random(2) * 2 - 1) * (Nearest + call.Random(Farthest - Nearest)); };
   for (int tries = 0; tries < 200; ++tries) {
@@ -47,11 +50,13 @@ void Hide(Call& call, db::TreasureMap& map) {
     if (IsFree(call, {place.kid, place.x - 2, place.y - 2}, 3) && !TreasureAt(call, place)) {
       map.map_x = place.x;
       map.map_y = place.y;
-      return;
+      return true;
     }
   }
-  Refuse("There is no place left for a treasure near your city.");
+  return false;
 }
+
+constexpr Refusal NoPlace = "There is no place left for a treasure near your city.";
 
 /// Takes the item, too.
 void UseUp(Call& call, const db::TreasureMap& map) {
@@ -119,6 +124,12 @@ const MarchKind digging({.type = MarchType::dig,
 
 }  // namespace
 
+void BringTreasuresAlong(Call& call) {
+  for (const db::TreasureMap* map : call.All<db::TreasureMap>(call.uid)) {
+    Hide(call, call.Edit(*map));
+  }
+}
+
 /// The client has them since its login.
 OPERATION(TreasuryMap, GetList) {}
 
@@ -130,13 +141,13 @@ OPERATION(TreasuryMap, Open) {
   Require(static_cast<int64_t>(opened.Size()) < items.quantity, refusal::AlreadyDone);
   db::TreasureMap& map = call.Own<db::TreasureMap>(call.NextId("treasure_map"));
   map.i_item = in.i_item;
-  Hide(call, map);
+  Require(Hide(call, map), NoPlace);
   opened.Add(map.map_id);
   items.property = std::move(opened);
 }
 
 OPERATION(TreasuryMap, ChangePlace) {
-  Hide(call, call.Edit<db::TreasureMap>(call.uid, in.map_id));
+  Require(Hide(call, call.Edit<db::TreasureMap>(call.uid, in.map_id)), NoPlace);
 }
 
 OPERATION(TreasuryMap, Discard) {

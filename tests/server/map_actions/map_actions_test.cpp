@@ -123,7 +123,20 @@ TEST_F(MapActions, OnlyANewcomerMovesToAnotherKingdom) {
     call.Own<db::UserInfo>().title = title;
     call.Edit<db::Wonder>(HomeKingdom).titles[title].uid = call.uid;
   });
+  Give("item_map_grove", 1);
+  Do(op::TreasuryMapOpen{.i_item = GoodsId("item_map_grove")});
   Do(move);
+  const auto city = Own<db::City>();
+  const auto isNear = [&](const auto& place) {
+    return std::max(std::abs(place.map_x - city.map_x), std::abs(place.map_y - city.map_y)) <= 15;
+  };
+  EXPECT_TRUE(isNear(Ask([](Call& call) { return *call.All<db::TreasureMap>(call.uid).front(); })));
+  EXPECT_TRUE(Ask([&](Call& call) {
+    const auto things = ThingsAround(call, {city.kid, city.map_x, city.map_y}, 15);
+    return std::ranges::any_of(things, [&](const db::KingdomMap* thing) {
+      return thing->resource_type == tile_type::Monster && thing->resource_level <= HighestPrey(call);
+    });
+  })) << "he finds a monster that he may hunt";
   EXPECT_EQ(Own<db::UserInfo>().title, 0);
   EXPECT_EQ(Find<db::Wonder>(HomeKingdom)->titles.Get(title).uid, 0);
   EXPECT_EQ(Own<db::UserInfo>().kid, 7);

@@ -67,6 +67,12 @@ bool PlayerModule::CheckTransferKingdom(bool showToast) const {
   if (!isAllowed && showToast) {
     Toast("toast_relocator_rookie_registration_limit");
   }
+  if (isAllowed && IsInAllince()) {
+    if (showToast) {
+      Toast("toast_relocator_leave_alliance_first");
+    }
+    return false;
+  }
   return isAllowed;
 }
 
