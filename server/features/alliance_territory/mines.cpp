@@ -320,14 +320,15 @@ int64_t EndOfMine(const Mine& mine) {
 
 /// A new one of its kind opens elsewhere.
 void Collapse(Call& call, Mine& mine) {
-  const int64_t kid = mine.kid;
+  const Tile place = PlaceOfMine(mine);
   const auto& kind = KindOf(mine);
   SendAllHome(call, mine);
   if (const db::KingdomMap* thing = ThingAt(call, PlaceOfMine(mine))) {
     call.Remove(*thing);
   }
   call.Remove(mine);
-  RaiseSuperMine(call, kid, kind.InternalId);
+  CallOffRallies(call, place);
+  RaiseSuperMine(call, place.kid, kind.InternalId);
 }
 
 const OnDue<Mine> collapse(&EndOfMine, &Collapse);

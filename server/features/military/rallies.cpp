@@ -83,6 +83,15 @@ void TellInVain(Call& call, const db::Rally& rally) {
   }
 }
 
+/// Its leader knows.
+void TellMembersInVain(Call& call, const db::Rally& rally) {
+  for (const db::March* march : MarchesOf(call, rally)) {
+    if (Call member = call.As(march->uid); member.uid != rally.uid) {
+      ReportVain(member, "rally_in_vain", {rally.kid, rally.map_x, rally.map_y});
+    }
+  }
+}
+
 void Disband(Call& call, const db::Rally& rally) {
   const auto members = MarchesOf(call, rally);
   for (const db::March* march : members) {
@@ -167,6 +176,7 @@ void LeaveRally(Call& call, db::March& march) {
   call.Edit(*rally).slots_info.erase(march.uid);
   Release(call, *rally, march.uid);
   if (rally->uid == march.uid) {
+    TellMembersInVain(call, *rally);
     Disband(call, *rally);
   } else if (rally->state == RallyState::wait_attack) {
     SetOutIfComplete(call, call.Edit(*rally));
@@ -391,6 +401,15 @@ void CallOffRallies(Call& call, const Tile& place) {
   }
 }
 
+void GiveUpRallies(Call& leader) {
+  for (const db::Rally* rally : leader.All<db::Rally>(HomeOf(leader).kid)) {
+    if (rally->uid == leader.uid && IsGathering(*rally)) {
+      TellMembersInVain(leader, *rally);
+      Disband(leader, *rally);
+    }
+  }
+}
+
 const db::Rally& RallyNumbered(Call& call, int64_t rallyId) {
   const auto rallies = call.All<db::Rally>(HomeOf(call).kid);
   const auto found = std::ranges::find(rallies, rallyId, &db::Rally::rally_id);
@@ -542,6 +561,7 @@ OPERATION(Rally, CancelRally) {
   const db::Rally& rally = RallyNumbered(call, in.rally_id);
   Require(rally.uid == call.uid, refusal::NotAllowed);
   Require(rally.state == RallyState::rallying, "This rally has already set out.");
+  TellMembersInVain(call, rally);
   Disband(call, rally);
 }
 

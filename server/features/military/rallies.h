@@ -68,6 +68,8 @@ void CallRally(Call& call, const RallyOrder& order);
 
 /// Something has changed at a place: rallies that have lost their target there are called off.
 void CallOffRallies(Call& call, const Tile& place);
+/// Their leader can't go on with those that gather at his city.
+void GiveUpRallies(Call& leader);
 
 const db::Rally& RallyNumbered(Call& call, int64_t rallyId);
 /// The marches of its members, the leader's too.

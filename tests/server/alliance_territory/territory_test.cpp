@@ -331,7 +331,14 @@ TEST_F(TerritoryTest, ARalliedAllianceTakesAMineGuardsItAndFillsItsVault) {
 
   // When the mine is spent, everybody goes home with his share, and another one opens.
   const int64_t materials = Has("resource_material");
-  Skip(9 * Hour);
+  Skip(now().start_gather_time + now().remain_gather_time - Now() - 10);
+  DoAs(rival, op::RallyStartRally{.x = place.x, .y = place.y, .rally_time = 300, .troops = Soldiers(10)});
+  Skip(10);
+  const auto rallies = [&] {
+    return Ask([&](Call& call) { return call.All<db::Rally>(place.kid, enemies); });
+  };
+  EXPECT_TRUE(rallies().empty()) << "nobody waits for a mine that is gone";
+  Skip(Hour);
   EXPECT_FALSE((Find<db::SuperMine>(mine.kid, mine.map_x, mine.map_y)));
   EXPECT_GT(Has("resource_material"), materials);
   EXPECT_EQ(lastMail(ally), IdOf<table::Mail>("gathering_done"));

@@ -18,6 +18,7 @@
 #include "server/op/alliance.h"
 #include "server/op/alliance_building.h"
 #include "server/op/blood_money.h"
+#include "server/op/city.h"
 #include "server/op/item.h"
 #include "server/op/march.h"
 #include "server/op/pvp.h"
@@ -214,6 +215,32 @@ TEST_F(RallyTest, WithoutATargetNobodySetsOut) {
   Skip(300);
   EXPECT_FALSE(Rally());
   EXPECT_EQ(MarchesOfPlayer(ally).at(0).state, MarchState::goHome);
+}
+
+TEST_F(RallyTest, ItsMembersReadWhyTheyComeHomeWhenTheLeaderGivesUp) {
+  const auto letters = [&](int64_t reader) {
+    return Ask([&](Call& call) {
+      return std::ranges::count(call.All<db::Mail>(reader), IdOf<table::Mail>("rally_in_vain"),
+                                &db::Mail::i_mail);
+    });
+  };
+  const int64_t own = letters(uid);
+  for (const bool isBurntDown : {false, true}) {
+    const int64_t before = letters(ally);
+    const db::Rally rally = Start();
+    Join(rally);
+    Skip(200);
+    if (isBurntDown) {
+      With([](Call& call) { call.Own<db::City>().clear_away = 2; });
+      Do(op::CityReplace{});
+    } else {
+      Do(op::RallyCancelRally{.rally_id = rally.rally_id});
+    }
+    EXPECT_FALSE(Rally());
+    EXPECT_EQ(letters(ally), before + 1) << isBurntDown;
+    Skip(Hour);
+  }
+  EXPECT_EQ(letters(uid), own);
 }
 
 TEST_F(RallyTest, WhoLeavesTheAllianceOnTheWayDoesNotFightForIt) {

@@ -48,6 +48,7 @@ bool MarchDatabaseCell::CanRepatriate() const {
   const int64_t player = ModuleRefer::PlayerModule().Uid();
   if (uid == player) return false;
   if (type == EnumType::reinforce) return opp_uid == player;
+  using enum RallyDatabaseCell::EnumState;
   const auto rally = Rally();
-  return rally && rally->state == RallyDatabaseCell::EnumState::rallying && rally->uid == player;
+  return rally && (rally->state == rallying || rally->state == wait_attack) && rally->uid == player;
 }
