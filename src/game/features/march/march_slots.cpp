@@ -141,6 +141,10 @@ bool MarchModule::CheckMarchSlots() const {
 
 bool MarchModule::OpenMarchPanel(const std::shared_ptr<DefualtMarchUIParam>& param) const {
   if (!CheckMarchSlots()) return false;
+  if (param->GetMaxTroopCount() <= 0) {
+    Toast("toast_alliance_vault_member_limit");
+    return false;
+  }
   OpenMarchSelectUI(param);
   return true;
 }

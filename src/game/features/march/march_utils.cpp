@@ -200,6 +200,14 @@ int64_t MarchUtils::GetTroopsTotal(const OrderedMap<int64_t, int64_t>& troops) {
   return GetTroopsTotal(rows);
 }
 
+int64_t MarchUtils::GetTroopsUnderWay(const Coordinate& place) {
+  const int64_t alliance = ModuleRefer::PlayerModule().AllianceID();
+  return GetTroopsTotal(DBRefer::MarchDatabase().All([&](const MarchDatabaseCell& march) {
+    return march.state == MarchState::marching && march.endLocation == place && alliance != 0 &&
+           march.OwnerAllianceID() == alliance;
+  }));
+}
+
 double MarchUtils::GetTroopsTotalLoad(const std::vector<MarchUnitInfo>& troops, int64_t beastId) {
   int64_t load = 0;
   for (const MarchUnitInfo& unit : troops)

@@ -138,8 +138,12 @@ void MiniWonderDetailUIMediator::OnRepatriate(TroopSlotData& slot) {
 void MiniWonderDetailUIMediator::OnJoin(TroopSlotData&) {
   const KingdomMapDatabaseCell& tile = *Given().mapTile;
   const Coordinate place(static_cast<int32_t>(tile.kid), tile.map_x, tile.map_y);
-  ModuleRefer::MarchModule().OpenMarchPanel(MarchUtils::GenerateStartMarchParameter(
-      place, MarchDatabaseCell::EnumType::reinforce, TileType::MiniWonder, tile.resource_id));
+  const auto march = MarchUtils::GenerateStartMarchParameter(place, MarchDatabaseCell::EnumType::reinforce,
+                                                             TileType::MiniWonder, tile.resource_id);
+  if (const auto wonder = WonderOn(tile); wonder && _capacity > 0) {
+    march->maxTroopCount = _capacity - wonder->TroopTotalCount() - MarchUtils::GetTroopsUnderWay(place);
+  }
+  ModuleRefer::MarchModule().OpenMarchPanel(march);
 }
 
 struct MiniWonderOccupyHistoryItemData {

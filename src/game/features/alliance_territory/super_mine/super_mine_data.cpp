@@ -245,8 +245,11 @@ int64_t SuperMineData::guardTroopsCount() const {
 }
 
 int64_t SuperMineData::leftCapacity() const {
+  const Coordinate place(static_cast<int32_t>(k()), x(), y());
   return _payloadData.capacity == 0 ? std::numeric_limits<int64_t>::max()
-                                    : std::max<int64_t>(0, _payloadData.capacity - guardTroopsCount());
+                                    : std::max<int64_t>(0, _payloadData.capacity - guardTroopsCount() -
+                                                               MarchUtils::GetTroopsTotal(_gatherTroops) -
+                                                               MarchUtils::GetTroopsUnderWay(place));
 }
 
 int64_t SuperMineData::GatherTroopData::resourceNumber() const {

@@ -11,6 +11,7 @@
 #include "framework/core/server_time.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
+#include "game/features/march/march_utils.h"
 
 namespace {
 
@@ -37,7 +38,9 @@ int64_t ContestedSite::CurrentTroops() const {
 }
 
 int64_t ContestedSite::LeftCapacity() const {
-  return _capacity < 0 ? std::numeric_limits<int64_t>::max() : _capacity - CurrentTroops();
+  const Coordinate place(static_cast<int32_t>(KId()), X(), Y());
+  return _capacity < 0 ? std::numeric_limits<int64_t>::max()
+                       : _capacity - CurrentTroops() - MarchUtils::GetTroopsUnderWay(place);
 }
 
 void ContestedSite::RefreshSlots(const Json& troops) {

@@ -31,6 +31,7 @@ class ContestedSite : public BrimObject {
   /// -1 until the server has told it.
   int64_t TroopsCapacity() const { return _capacity; }
   void SetCapacity(int64_t capacity) { _capacity = capacity; }
+  /// For troops that set out now.
   int64_t LeftCapacity() const;
 
  protected:

@@ -50,10 +50,10 @@ Status GetStatus(const ContestedSite* site) {
     case unlock:
       return Status::UnLock;
     case fighting:
-      return site->OwnerAllianceId() <= 0                      ? Status::NotOccupy
-             : site->OwnerUid() == player.Uid()                ? Status::SelfOccupy
+      return site->OwnerAllianceId() <= 0                     ? Status::NotOccupy
+             : site->OwnerUid() == player.Uid()               ? Status::SelfOccupy
              : site->OwnerAllianceId() == player.AllianceID() ? Status::AllianceOccupy
-                                                               : Status::EnemyOccupy;
+                                                              : Status::EnemyOccupy;
     default:
       return Status::None;
   }
@@ -107,7 +107,7 @@ class ContestedSiteProcessor : public IKingdomTileEventProcessor {
     AddHunt(menu, CircleButtonNameConst::KINGDOM_WAR_RALLY_CLAW, &ContestedSiteModule::OnRallyMonster);
   }
 
-  void AddFight(TileMenu& menu, Status status) const {
+  void AddFight(const TappedTile& tile, TileMenu& menu, Status status) const {
     using Module = ContestedSiteModule;
     AddState(menu);
     if (status == Status::NotOccupy) {
@@ -123,6 +123,7 @@ class ContestedSiteProcessor : public IKingdomTileEventProcessor {
     if (status == Status::SelfOccupy) {
       AddForAllies(menu, CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_CALLBACK, &Module::OnRecall);
     }
+    House().GetInfo(*tile.row);  // how many troops find room there
     AddReinforce(menu);
   }
 
@@ -158,7 +159,7 @@ class KingdomWonderProcessor : public ContestedSiteProcessor {
       case Status::EnemyOccupy:
       case Status::AllianceOccupy:
       case Status::SelfOccupy:
-        AddFight(menu, status);
+        AddFight(tile, menu, status);
         break;
       default:
         AddState(menu);
@@ -200,7 +201,7 @@ class KingdomWonderTowerProcessor : public ContestedSiteProcessor {
       case Status::EnemyOccupy:
       case Status::AllianceOccupy:
       case Status::SelfOccupy:
-        AddFight(menu, status);
+        AddFight(tile, menu, status);
         break;
       case Status::Protected:
       case Status::OtherKingdom:
