@@ -24,6 +24,7 @@ TEST(MarchPhases, FollowTheRowUnlessAFightOrARallyIsStillShown) {
       {Marching, {RowState::goHome, RowType::attack}, GoHome},
       {Marching, {RowState::goHome, RowType::attack, MarchResult::Win}, Fighting},
       {Marching, {RowState::done, RowType::dig, MarchResult::Defeat}, Fighting},
+      {Marching, {RowState::goHome, RowType::wonder_monster_attack, MarchResult::Win}, Fighting},
       {Marching, {RowState::marching, RowType::attack, MarchResult::Return}, GoHome},
       {Marching, {RowState::encamping, RowType::attack, MarchResult::Win}, Encamping},
       {Marching, {RowState::marching, RowType::scout, MarchResult::Win}, Marching},

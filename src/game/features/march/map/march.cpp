@@ -48,7 +48,7 @@ void March::Enter() {
       _view.SaveMarching();
       break;
     case MarchPhase::GoHome:
-      if (_row->type == MarchDatabaseCell::EnumType::scout) {
+      if (_row->type == MarchDatabaseCell::EnumType::scout && _row->uid == _playerUid) {
         SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_KINGDOM_SCOUT_RETURN);
       }
       _view.SaveReturning();
@@ -95,7 +95,9 @@ bool March::IsOverdueStranger() const {
 }
 
 void March::BeginFight() {
-  _attackSound = SoundManager::Instance().Create(PrefabPathConstant::SFX_MARCH_ATTACKING, nullptr);
+  if (_view.IsFightInSight()) {
+    _attackSound = SoundManager::Instance().Create(PrefabPathConstant::SFX_MARCH_ATTACKING, nullptr);
+  }
   if (_fight) {
     _fight->Start();
   }

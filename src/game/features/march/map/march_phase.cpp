@@ -56,7 +56,7 @@ MarchPhase PhaseOfRow(MarchDatabaseCell::EnumState state) {
 
 bool IsAttack(MarchDatabaseCell::EnumType type) {
   using enum MarchDatabaseCell::EnumType;
-  return type == dig || type == attack || type == rally_attack;
+  return type == dig || type == attack || type == rally_attack || type == wonder_monster_attack;
 }
 
 }  // namespace

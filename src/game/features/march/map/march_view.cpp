@@ -140,6 +140,11 @@ Vector3 MarchView::GetAttackPos() const {
   return engine::MoveTowards(_marching.endPosition, _marching.startPosition, AttackDistance);
 }
 
+bool MarchView::IsFightInSight() const {
+  const engine::Camera* camera = _march.MarchSystem().Camera();
+  return camera == nullptr || camera->Sees({GetAttackPos(), Vector3(AttackDistance)});
+}
+
 std::shared_ptr<KingdomMapDatabaseCell> MarchView::Target() const {
   const Coordinate& target = _marching.endLocation;
   return DBRefer::KingdomMapDatabase().FindCell(target.K, target.X, target.Y);

@@ -37,6 +37,7 @@ class MarchView {
   void ShowPathInSight() const;
   void SetPosition(engine::Vector3 position);
   engine::Vector3 GetAttackPos() const;
+  bool IsFightInSight() const;
 
   // The monster that a digging march stirs up exists on this client alone.
   void CreateBunker() const;
