@@ -69,6 +69,7 @@ TEST_F(MiniMapStory, AnArrowLeadsToTheNeighbourAndATapDownIntoIt) {
   player.Until("the view has arrived",
                [] { return MiniMap().Camera().State() == MiniMapCamera::CameraState::Idle; });
   EXPECT_TRUE(Markers("Yourself").empty());
+  EXPECT_FALSE(engine::FindActive("p_location")) << "the player has not been there";
   EXPECT_EQ(Markers("p_mini_wonder").size(), 8u);
 
   TapOnMiniMap({MiniMapController::ConvertKXYToWorldPoint(1, 0, 300, 650), 0});

@@ -155,6 +155,14 @@ TEST_F(MapActionsStory, AnAllianceTeleportStaysWhereTheServerHasFoundRoom) {
   EXPECT_NE(Home(), old);
 }
 
+TEST_F(MapActionsStory, ACitysMenuClosesWhenTheCityMovesAway) {
+  constexpr int64_t Merlin = 101;
+  const auto city = DBRefer::CityDatabase().FindCell(Merlin)->Location();
+  player.TapTile(city.X, city.Y).Sees("kingdom_castle_profile");
+  player.Put("city", Json::Object({{"uid", Merlin}, {"clear_away", 2}})).As("Merlin", "City:Replace");
+  player.SeesNo("kingdom_castle_profile");
+}
+
 TEST_F(MapActionsStory, ABannerTakesTheTapsThatTheTileBehindItWouldGet) {
   const auto merlin = DBRefer::CityDatabase().FindCell(101);
   LookAt(merlin->Location());

@@ -1,6 +1,7 @@
 // The circle menu fans its buttons out, follows its spot, and grows and shrinks with the map.
 #include "game/features/kingdom/kingdom_touch_circle.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
@@ -11,6 +12,7 @@
 #include "engine/camera/camera.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
+#include "game/base/kingdom_events.h"
 #include "game/base/scene_refer.h"
 #include "game/features/kingdom/kingdom_camera.h"
 #include "game/features/kingdom/kingdom_scene.h"
@@ -41,6 +43,8 @@ class KingdomTouchCircleUIMediator : public Window<KingdomTouchCircleParameter, 
   void AdjustLayout() override;
   void DropBar(engine::Transform& bar) const;
   void MakeRoom();
+  /// A city may move away under its open menu.
+  void OnThingsGone(const KingdomDeleteEvent& event);
 
   Ref<KingdomTileBar> _objTileBar;
   Ref<KingdomTroopBar> _objTroopBar;
@@ -87,8 +91,14 @@ void KingdomTouchCircleUIMediator::OnOpen(const KingdomTouchCircleParameter& giv
     _objTroopBar->ShowTroopUI(given.marchData);
   } else {
     _objTileBar->ShowTileUI(given.location, given.marchData.get());
+    Listen().Event<KingdomDeleteEvent>(&Self::OnThingsGone);
     MakeRoom();
   }
+}
+
+void KingdomTouchCircleUIMediator::OnThingsGone(const KingdomDeleteEvent& event) {
+  const auto isHere = [this](const auto& row) { return _param && row->Location() == _param->location; };
+  if (std::ranges::any_of(event.Data, isHere)) CloseSelf();
 }
 
 void KingdomTouchCircleUIMediator::MakeRoom() {

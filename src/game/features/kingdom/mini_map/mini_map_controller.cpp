@@ -67,6 +67,11 @@ void MiniMapController::MoveGameObject(const Coordinate& location, engine::Scene
   object.Place().SetPosition({ConvertXYToWorldPoint(location.X, location.Y), 0});
 }
 
+void MiniMapController::MoveLocationTo(const Coordinate& location) const {
+  Location->SetActive(location.K == Kid());
+  MoveGameObject(location, *Location);
+}
+
 void MiniMapController::Reset(int32_t kingdomX, int32_t kingdomY) {
   m_KingdomX = kingdomX;
   m_KingdomY = kingdomY;
@@ -88,11 +93,10 @@ void MiniMapController::Release() {
   for (MiniMapPlotter* plotter : Object().GetAllInChildren<MiniMapPlotter>(true)) plotter->Release();
 }
 
-void MiniMapController::Activate(bool isMine, bool showLocation) {
+void MiniMapController::Activate(bool isMine) {
   isCenter = true;
   ShowLayer(isMine);
   Border->SetActive(true);
-  Location->SetActive(showLocation);
   for (MiniMapLegendItem* group : Object().GetAllInChildren<MiniMapLegendItem>(true)) {
     group->Init();
     group->OnActivate(isMine || group->ItemType() != MiniMapItemType::Alliance);

@@ -22,7 +22,7 @@ class MiniMapController : public BrimBehaviour {
   /// Moves the slice to a zone, and blanks it.
   void Reset(int32_t kingdomX, int32_t kingdomY);
   /// Makes it the centre.
-  void Activate(bool isMine, bool showLocation);
+  void Activate(bool isMine);
   void Deactivate();
   /// With null no slice is the player's.
   void MarkMyKingdom(const ActiveKingdom* myKingdom);
@@ -34,7 +34,8 @@ class MiniMapController : public BrimBehaviour {
   engine::Vector2 ConvertXYToWorldPoint(int32_t tileX, int32_t tileY) const;
   /// The location's kingdom is not looked at.
   void MoveGameObject(const Coordinate& location, engine::SceneObject& object) const;
-  void MoveLocationTo(const Coordinate& location) const { MoveGameObject(location, *Location); }
+  /// The mark of the place that the player looks at, or looked at before. It is hidden in other kingdoms.
+  void MoveLocationTo(const Coordinate& location) const;
   /// A marker; null for a place in another kingdom.
   engine::SceneObject* CreateObject(TileType tileType, const Coordinate& location,
                                     const engine::SceneObject& model, engine::Transform& parent);

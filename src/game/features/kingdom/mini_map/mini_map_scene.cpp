@@ -103,7 +103,7 @@ void MiniMapSystem::ActivateCenter(const std::shared_ptr<ActiveKingdom>& kingdom
     return world.FindKingdomByLocation(kingdom->KingdomX() + dx, kingdom->KingdomY() + dy);
   };
   const auto myKingdom = world.FindKingdomByID(ModuleRefer::PlayerModule().Kid());
-  _currentCenter->Activate(kingdom == myKingdom, true);
+  _currentCenter->Activate(kingdom == myKingdom);
   _currentCenter->UpdateArrow(neighbour(-1, 0), neighbour(1, 0), neighbour(0, -1), neighbour(0, 1));
   TheCamera->Center = _currentCenter;
   TheCamera->Kingdom = kingdom;
