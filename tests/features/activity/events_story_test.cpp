@@ -108,7 +108,7 @@ TEST_F(EventsStory, HeavyLossesBringTasksWhoseRewardsAreClaimedUntilTheDayIsOver
   const int64_t now = ServerTime::Now();
   player.Put("recent_losses", Json::Object({{"uid", uid}, {"since", now}, {"troops", 1000}}));
   player.As(std::to_string(uid), "Activity:StartKnight", Json::Object({{"difficult", 1}}));
-  player.GoTo("KingdomScene").Skip(4min).GoTo("CityScene");
+  player.Skip(4min).Sees("p_btn_wounded_compensation").GoTo("KingdomScene").GoTo("CityScene");
   player.Sees("WoundedCompensationUIMediator").Sees("p_btn_wounded_compensation").CloseWindows();
   TrainSoldiers("250");
   const int64_t before = Owned("item_healing_speedup_1h");

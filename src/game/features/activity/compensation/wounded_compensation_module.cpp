@@ -98,6 +98,14 @@ void WoundedCompensationModule::Tick() {
   }
 }
 
+/// The window waits until the player comes to the city; one who is there sees its button.
+void WoundedCompensationModule::OnOffered() {
+  _compensationState = CompensationState::State_Can_Start;
+  if (IsInCity()) {
+    RaiseEvent(EventConstant::ACTIVITIES_WOUNDED_COMPENSATION_OPEN);
+  }
+}
+
 void WoundedCompensationModule::OnStateChanged() {
   if (!IsInCity() || _compensationState == CompensationState::State_None ||
       _compensationState == CompensationState::State_Done) {

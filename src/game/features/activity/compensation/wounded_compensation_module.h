@@ -37,7 +37,7 @@ class WoundedCompensationModule : public BaseModule {
  private:
   void Tick();
   void OnStateChanged();
-  void OnOffered() { _compensationState = WoundedCompensationState::State_Can_Start; }
+  void OnOffered();
   void OnStarted() { _compensationState = WoundedCompensationState::State_Going; }
   void OnRewardGained(bool success, const BaseServiceResponse& response);
   void OnUserChanged(const std::shared_ptr<UserInfoDatabaseCell>& user);

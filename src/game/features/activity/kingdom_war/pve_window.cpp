@@ -245,7 +245,9 @@ void KingdomWarSelfRankPage::OnMiddleButtonCallBack() {
   CommonRewardsParameter rewards{.uiTitle = Utils::I18N("id_uppercase_all_rewards"),
                                  .panelTitle = Utils::I18N("id_ranking_rewards")};
   for (const auto* row : ConfigRefer::KingdomWarPveScoreRankConfig().Rows()) {
-    rewards.RewardItemDatas.push_back({.Min = row->RankMin, .Max = row->RankMax, .Rewards = row->Reward});
+    const int32_t first =
+        row->RankMin + (row->RankMin < row->RankMax ? 1 : 0);  // a band begins behind RankMin
+    rewards.RewardItemDatas.push_back({.Min = first, .Max = row->RankMax, .Rewards = row->Reward});
   }
   Open<CommonRewardsUIMediator>(rewards);
 }
