@@ -1,5 +1,6 @@
 #include "game/features/activity/compensation/compensation_button.h"
 
+#include "data/config/game_configs.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/activity/compensation/wounded_compensation_module.h"
@@ -35,13 +36,19 @@ void HudActivitiesWoundedCompensationBtn::SetOpen(bool isOpen) {
   }
 }
 
+/// Until the player begins, he has all of its time.
 void HudActivitiesWoundedCompensationBtn::ShowTimeLeft() {
+  const WoundedCompensationModule& compensation = ModuleRefer::WoundedCompensationModule();
   _compensationTime->SetText(
-      Utils::FormatSimpleTime(ModuleRefer::WoundedCompensationModule().GetWoundedLeftTime()));
+      Utils::FormatSimpleTime(compensation.IsWoundedCompensationCanStart()
+                                  ? ConfigRefer::GameConfigsConfig().GetIntValue("wounded_task_time", 0)
+                                  : compensation.GetWoundedLeftTime()));
 }
 
 void HudActivitiesWoundedCompensationBtn::ShowHint() {
-  SetVisible(_compensationNotify, ModuleRefer::WoundedCompensationModule().HasActivityCanClaim());
+  const WoundedCompensationModule& compensation = ModuleRefer::WoundedCompensationModule();
+  SetVisible(_compensationNotify,
+             compensation.IsWoundedCompensationCanStart() || compensation.HasActivityCanClaim());
 }
 
 void HudActivitiesWoundedCompensationBtn::OnButtonClick() {

@@ -106,6 +106,11 @@ void WoundedCompensationModule::OnOffered() {
   }
 }
 
+void WoundedCompensationModule::OnStarted() {
+  _compensationState = CompensationState::State_Going;
+  RaiseEvent(EventConstant::WOUNDED_COMPENSATION_HINT);
+}
+
 void WoundedCompensationModule::OnStateChanged() {
   if (!IsInCity() || _compensationState == CompensationState::State_None ||
       _compensationState == CompensationState::State_Done) {

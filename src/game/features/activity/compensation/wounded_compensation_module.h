@@ -38,7 +38,7 @@ class WoundedCompensationModule : public BaseModule {
   void Tick();
   void OnStateChanged();
   void OnOffered();
-  void OnStarted() { _compensationState = WoundedCompensationState::State_Going; }
+  void OnStarted();
   void OnRewardGained(bool success, const BaseServiceResponse& response);
   void OnUserChanged(const std::shared_ptr<UserInfoDatabaseCell>& user);
 
