@@ -169,10 +169,10 @@ TEST_F(Heroes, CrystalsComeByThemselvesUntilTheMineIsExhausted) {
   EXPECT_EQ(Has("resource_beast_mine"), crystals + speed - 500);
   EXPECT_GT(Mine().gather_speed, speed);
   Skip(60 * Day);
-  EXPECT_EQ(Has("resource_beast_mine"), crystals + 60000 - 500);
+  EXPECT_EQ(Has("resource_beast_mine"), crystals + 12000 - 500);
   Do(op::BeastMineResetMine{1});
   Skip(Hour);
-  EXPECT_GT(Has("resource_beast_mine"), crystals + 60000 - 500);
+  EXPECT_GT(Has("resource_beast_mine"), crystals + 12000 - 500);
 }
 
 TEST_F(Heroes, AFloorOpensByItselfAndFollowsItsSupervisor) {
