@@ -14,9 +14,6 @@ void GiveFirstMails(Call& call, Account account) {
     return;
   }
   DeliverMail(call, "system_welcome", {MailComponent("banner")});
-  if (call.Get<db::WorldOptions>(0).has_replaced_another) {
-    DeliverMail(call, "system_new_world", {MailComponent("banner")});
-  }
   if (account == Account::New) {
     return;
   }
@@ -38,7 +35,14 @@ void GiveFirstMails(Call& call, Account account) {
              gold + Amounts{{IdOf<table::Itemlist>("item_building_speedup_5m"), 2}});
 }
 
+void TellOfNewWorld(Call& call, Account) {
+  if (call.Get<db::WorldOptions>(0).has_replaced_another && !IsNeighbour(call, call.uid)) {
+    DeliverMail(call, "system_new_world", {MailComponent("banner")});
+  }
+}
+
 const OnNewPlayer firstMails(&GiveFirstMails);
+const OnNewPlayer tellOfNewWorld(&TellOfNewWorld, OnNewPlayer::Stage::Last);  // above all others
 
 }  // namespace
 }  // namespace server
