@@ -122,7 +122,7 @@ void InviteToRally(Call& call) {
   }
   for (const int64_t uid : MembersOf(call, alliance)) {
     Call ally = call.As(uid);
-    if (const auto plan = IsNeighbour(call, uid) ? PlanOfRally(ally) : std::nullopt) {
+    if (const auto plan = CanFollow(ally) ? PlanOfRally(ally) : std::nullopt) {
       return Intend(call, uid, 15, *plan);
     }
   }
