@@ -114,8 +114,8 @@ TEST_F(ThroneTest, WhoeverHoldsTheThroneToTheEndAppointsTheChief) {
     return Sum(Find<db::March>(HomeKingdom, uid, Throne().troops.Get(uid))->troops);
   };
   const int64_t strength = garrison();
-  const int64_t lettersOfMerlin = MailsTo(Merlin, "throne_title");
-  const int64_t lettersOfArwen = MailsTo(Arwen, "throne_title");
+  SetThrone([&](db::Wonder& throne) { throne.king_uid = rival; });
+  const int64_t lettersOfKing = MailsTo(rival, "throne_title");
   Do(March(place, "reinforce", 300));
   Skip(Hour);
   EXPECT_EQ(garrison(), strength + 300);
@@ -127,8 +127,7 @@ TEST_F(ThroneTest, WhoeverHoldsTheThroneToTheEndAppointsTheChief) {
   EXPECT_TRUE(Throne().troops.empty());
   EXPECT_THAT(Received()["cmds"].Write(), testing::HasSubstr("id_news_throne_won"));
   EXPECT_EQ(MailsTo(uid, "throne_won"), 1);
-  EXPECT_EQ(MailsTo(Merlin, "throne_title"), lettersOfMerlin + 1) << "he ruled";
-  EXPECT_EQ(MailsTo(Arwen, "throne_title"), lettersOfArwen + 1) << "she was his marshal";
+  EXPECT_EQ(MailsTo(rival, "throne_title"), lettersOfKing + 1) << "he no longer rules";
   uid = rival;
   EXPECT_TRUE(IsRefused(op::KingdomWarAssignKing{.king_uid = rival},
                         "Only the leader of the alliance that has won the throne appoints the chief."));
