@@ -41,6 +41,22 @@ TEST_F(MainScreenStory, ABuilderIsMentionedUntilSeenAndFindsWorkAndIsFoundAtIt) 
   player.Sees("p_text_bubble", "activity_overview_idle_building_prompt");
 }
 
+TEST_F(MainScreenStory, AReminderThatWasSeenComesBackWithTheNextOccasion) {
+  constexpr const char* Supplies = "activity_overview_supplies_arrive_status";
+  player.Sees("p_text_bubble", Supplies).Tap("p_btn_bubble").CloseWindows();
+  EXPECT_TRUE(ModuleRefer::IdleQueueModule().IsTipMarked({LIMITED_TIME_CHEST, ""}));
+  player.Skip(1h).Wait(2s).Skip(3h).CloseWindows().Sees("p_text_bubble", Supplies);
+}
+
+TEST_F(MainScreenStory, TheNearestEarlierSpeedUpFollowsTheLastOfItsKind) {
+  Own("item_building_speedup_5m", 3);
+  Own("item_building_speedup_15m", 3);
+  Own("item_building_speedup_1h", 1);
+  player.TapBuilding("embassy").Tap("city_building_upgrade").Tap("p_btn_build").CloseWindows();
+  player.Tap("p_btn_builder_original").Tap("city_building_item_speedup");
+  player.Tap("p_btn_slot[Building: 1 h]").Tap("p_btn_use").Sees("p_slot_selected[Building: 15 min]");
+}
+
 TEST_F(MainScreenStory, AnItemThatIsUsedWhileTheSliderTurnsOverIsSpentInItsOwnAmount) {
   const auto stock = [] { return Owned("item_building_speedup_1h"); };
   player.TapBuilding("barracks").Tap("city_building_upgrade").Tap("p_btn_build").CloseWindows();
