@@ -101,6 +101,7 @@ void InvitePlayer(Call& call) {
   int64_t invitations = 0;
   for (const db::Alliance* alliance : AlliancesIn(call, KingdomOf(call))) {
     if (IsNeighbour(call, alliance->alliance_creator_id) && alliance->is_private == 0 && invitations < 2 &&
+        !IsLeaderAbsent(call, *alliance) &&
         !call.Find<db::AllianceRefusal>(alliance->alliance_id, call.uid)) {
       Intend(call, alliance->alliance_creator_id, ++invitations * SecondsBetweenInvitations,
              op::AllianceSendAllianceInvite{.alliance_id = alliance->alliance_id, .invite_uid = call.uid});
