@@ -9,6 +9,7 @@
 #include "game/features/alliance/alliance_module.h"
 #include "game/features/economy/benefits/benefit_module.h"
 #include "game/features/player/player_module.h"
+#include "game/features/shop/iap/iap_module.h"
 #include "support/story.h"
 
 using namespace std::chrono_literals;
@@ -78,6 +79,12 @@ TEST_F(AllianceEconomyStory, WhoIsThrownOutLeavesTheMarksBehind) {
   const AllianceModule& alliances = ModuleRefer::AllianceModule();
   const int64_t former = ModuleRefer::PlayerModule().AllianceID();
   ASSERT_EQ(alliances.GetAllianceManageRedPointCount(), 1);
+  const auto isAlliesPackageOffered = [] {
+    return std::ranges::any_of(*ModuleRefer::IAPModule().PackageList, [](const auto& package) {
+      return package->s_iap_package_group == "iap_package_alliance_group_1";
+    });
+  };
+  ASSERT_TRUE(isAlliesPackageOffered());
   Own("item_alliance_building_speedup", 99);
   ASSERT_TRUE(alliances.HasAllianceSpeedMax());
   player.As(std::to_string(Uid()), "Alliance:TransferHighlord", Json::Object({{"to_uid", 101}}));
@@ -87,6 +94,7 @@ TEST_F(AllianceEconomyStory, WhoIsThrownOutLeavesTheMarksBehind) {
   EXPECT_EQ(alliances.GetHudRedPointCount(), 1) << "only that he has no alliance";
   EXPECT_EQ(alliances.GetHudPriorityPointCount(), 0);
   EXPECT_EQ(alliances.GetAllianceManageRedPointCount(), 0);
+  EXPECT_FALSE(isAlliesPackageOffered());
 }
 
 TEST_F(AllianceEconomyStory, ANewDaysRankingBeginsWhileItIsShown) {

@@ -148,6 +148,20 @@ TEST_F(ChatStory, ALineStaysInTheInputWhileTheConnectionIsAway) {
   player.Sees("[network_error_description]").Sees("p_comp_text_input_field", "Hello");
 }
 
+TEST_F(ChatStory, ALineThatWasBegunWaitsInItsOwnChat) {
+  OpenKingdomChat();
+  player.Type("p_comp_text_input_field", "Who has ").CloseWindows();
+  OpenContacts().Tap("p_btn_slot[*Merlin*]").Sees("p_comp_text_input_field", "Write a message*").CloseWindows();
+  OpenKingdomChat().Sees("ChatUIMediator/p_comp_text_input_field", "Who has ");
+}
+
+TEST_F(ChatStory, FriendsAreWrittenToWhereverTheyLive) {
+  const auto merlin = Json::Object({{"uid", 101}, {"pl_tag", 77}});
+  player.Put("user_info", merlin);
+  OpenContacts().Tap("p_btn_slot[*Merlin*]");
+  Write("How is it there?").Sees("ContactsChatUIMediator/[How is it there?]");
+}
+
 TEST_F(ChatStory, WhoIsPutOutOfHisAllianceSeesTheKingdomsChat) {
   player.Tap("p_chat_channel_controller").Sees("ChatUIMediator/[Welcome, *]");
   player.As(std::to_string(Uid()), "Alliance:TransferHighlord", Json::Object({{"to_uid", 101}}));

@@ -124,6 +124,7 @@ TEST_F(WarStory, AlliesJoinTheRallyAndAllReturn) {
   const int64_t troops = ModuleRefer::PlayerModule().CityExt()->GetTroopCountInCity();
   TapCity(Morgana).Tap("kingdom_castle_rally").Tap("p_btn_set");
   player.Tap("p_btn_equalize_1").Tap("p_btn_march_1").SeesNo("MarchSoliderSelectUIMediator");
+  TapCity(Morgana).Tap("kingdom_castle_rally").Sees("[one_rally_target_tip]").Tap("[id_uppercase_confirm]");
   Join(Merlin);
   Join(Arwen);
   player.Tap("p_btn_alliance").Tap("p_btn_war_list").Sees("WarListUIMediator");
