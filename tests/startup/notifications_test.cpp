@@ -146,6 +146,8 @@ TEST_F(NotificationsTest, TimersRemindWhileTheirGroupIsOn) {
   Change("timer_quest", "next_start_time", Now() + 2000);
   Receive("user_vault", Json::Object({{"uid", PlayerUid}, {"i_vault", 1}, {"expire_time", Now() + 3000}}));
   ModuleRefer::AllianceTechModule().SetTechCd(AllianceTechCD{static_cast<int32_t>(Now() + 4000), 1});
+  EXPECT_THAT(Leave("alliance_donate_cd_finish"), IsEmpty()) << "he can go on donating";
+  ModuleRefer::AllianceTechModule().SetTechCd(AllianceTechCD{static_cast<int32_t>(Now() + 4000), 0});
   StartJob(Shield, 5000, Json::Object());
   Change("city", "peace_shield_job_id", 9000 + Shield);
   const std::pair<const char*, int> cases[] = {{"lord_stamina_full_for_normal", 1000},

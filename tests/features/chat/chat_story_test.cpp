@@ -320,8 +320,10 @@ TEST_F(ChatStory, APartnerIsReportedWithHisLatestLine) {
 
 TEST_F(ChatStory, ALineIsTranslatedAndBack) {
   OpenKingdomChat();
-  Hear("Bors", "Guten Morgen").Tap("p_btn_translate[Guten Morgen]");
-  player.Sees("ChatUIMediator/[Translated from English*]").Tap("ChatUIMediator/[Translated from English*]");
+  server.Faults(R"([{"kind": "status", "status": 500, "match": "/api/v2/translate"}])");
+  Hear("Bors", "Guten Morgen").Tap("p_btn_translate[Guten Morgen]").Sees("[toast_translation_failed]");
+  server.Faults("[]");
+  player.Tap("p_btn_translate[Guten Morgen]").Sees("ChatUIMediator/[Translated from English*]").Tap("ChatUIMediator/[Translated from English*]");
   player.Sees("ChatUIMediator/[Guten Morgen]");
 }
 
