@@ -94,11 +94,21 @@ TEST_F(MainScreenStory, TheOverviewListsACourierAsSoonAsHeIsBack) {
 }
 
 TEST_F(MainScreenStory, AGiftFromAnAllyIsCountedWhenItComes) {
-  const int before = std::stoi(player.Read("p_notification_alliance"));
-  const int64_t tomorrow = ServerTime::Now() + 24 * 3600;
-  player.Put("alliance_iap_gift_received",
-             Json::Object({{"uid", Uid()}, {"alliance_iap_gift_id", 999}, {"expiration_time", tomorrow}}));
-  player.Sees("p_notification_alliance", std::to_string(before + 1));
+  constexpr int64_t Day = 24 * 3600;
+  const int64_t now = ServerTime::Now();
+  const auto receive = [&](int64_t gift) {
+    player.Put(
+        "alliance_iap_gift_received",
+        Json::Object({{"uid", Uid()}, {"alliance_iap_gift_id", gift}, {"expiration_time", now + Day}}));
+    return std::stoi(player.Read("p_notification_alliance"));
+  };
+  const int asNewMember = receive(997);
+  EXPECT_EQ(receive(998), asNewMember) << "he can't open it yet";
+  player.Put("alliance_roster", Json::Object({{"alliance_id", ModuleRefer::PlayerModule().AllianceID()},
+                                              {"uid", Uid()},
+                                              {"join_time", now - 4 * Day}}));
+  const int before = receive(999);
+  EXPECT_EQ(receive(1000), before + 1);
 }
 
 TEST_F(MainScreenStory, WhatFollowsAnOfferIsAskedForOnceAMinuteWhileTheServerRefuses) {
