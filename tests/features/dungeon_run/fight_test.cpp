@@ -338,4 +338,19 @@ TEST_F(FightStory, AFightWaitsForItsMonstersAndCanBeLost) {
   EXPECT_FALSE(fight.IsInBattle()) << "a refused result must not hold the squad";
 }
 
+/// Else the room would be empty from then on.
+TEST_F(FightStory, MonstersWhoseFightCantBeginComeAgain) {
+  const Vector3 middle = grid->GetRoomPosition(Room);
+  SendSquad(50, {"tapejara"}, middle);
+  arena->beasts.clear();  // its model never comes
+  arena->AddMonster("dungeon_direwolf", 500, 40, middle);
+  int rebuilt = 0;
+  grid->OnDungeonRoomChanged.Add([&](WorldCoordinate) { ++rebuilt; });
+  player.ExpectError("has no model in the dungeon").ExpectError("has only one side");
+  fight.Initialize(grid, From, Room);
+  player.Until(
+      "the fight is given up", [&] { return !fight.IsPreparing(); }, 60s);
+  EXPECT_EQ(rebuilt, 1);
+}
+
 }  // namespace

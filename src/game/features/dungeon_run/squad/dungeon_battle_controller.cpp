@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/animation/tween.h"
+#include "engine/time.h"
 #include "framework/core/coroutine_manager.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/dungeon_events.h"
@@ -25,7 +26,7 @@
 namespace {
 
 constexpr std::array<float, 5> OFFSETS = {0, -5, 5, -8, 8};
-constexpr int MostFramesForModels = 1200;
+constexpr double LongestWaitForModels = 15;  // seconds
 
 /// Each of a side, also when a blow changes the list meanwhile.
 template <class Visit>
@@ -63,7 +64,8 @@ void DungeonBattleController::Initialize(std::shared_ptr<DungeonGrid> grid, int3
 }
 
 engine::Routine DungeonBattleController::DoInit() {
-  for (int frame = 0; !(TakeMonsters() && IsSquadHere()) && frame < MostFramesForModels; ++frame) {
+  const double limit = engine::Time::Now() + LongestWaitForModels;
+  while (!(TakeMonsters() && IsSquadHere()) && engine::Time::Now() < limit) {
     co_await engine::NextFrame();
   }
   GatherSquad();

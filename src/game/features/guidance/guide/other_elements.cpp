@@ -110,17 +110,24 @@ class GuideLordTalentElement : public GuideProfileElement {
     ModuleRefer::NewbieModule().Begin(NewbieModule::SequenceTalent);
     return true;
   }
-  /// The row names one group, or several: then the first one that can still grow.
+  /// The row names one group, or several: then the first one that can grow now, else one that can later.
   std::string GetTalentGroupId() const {
     const auto names = Split(Cell().Param, ',');
     if (names.size() == 1) {
       return Cell().Param;
     }
-    const auto open = std::ranges::find_if(names, [](const std::string& name) {
+    std::string later;
+    for (const std::string& name : names) {
       const auto* group = ConfigRefer::LordTalentGroupConfig().Find(name);
-      return group != nullptr && !ModuleRefer::TalentModule().IsMaxLevel(group->InternalId);
-    });
-    return open == names.end() ? "" : *open;
+      if (group == nullptr || ModuleRefer::TalentModule().IsMaxLevel(group->InternalId)) {
+        continue;
+      }
+      if (!ModuleRefer::TalentModule().IsLock(group->InternalId)) {
+        return name;
+      }
+      later = later.empty() ? name : later;
+    }
+    return later;
   }
 };
 
