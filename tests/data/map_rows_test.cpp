@@ -85,6 +85,8 @@ TEST_F(MapRows, WhatThePlayerMayDoWithAMarch) {
     EXPECT_EQ(march->CanSpeedUp(), canSpeedUp) << columns;
     EXPECT_EQ(march->CanRepatriate(), canRepatriate) << columns;
   }
+  Rally("'uid':ME,'state':'wait_attack'");
+  EXPECT_TRUE(March("'uid':7,'sub_type':'city_attack','rally_id':3")->CanRepatriate()) << "a straggler";
 }
 
 TEST_F(MapRows, CaptionsOfAMarch) {
