@@ -159,16 +159,19 @@ TEST_F(MapRows, JoinersOfARallyHaveAMarch) {
 TEST_F(MapRows, ARallyIsTimedByItsPhase) {
   const auto phase = [this](const std::string& state, int64_t marchId) {
     return AtOneSecond([&](int64_t now) {
-      March(Format("'start_time':{0},'end_time':{1}", now - 30, now + 10));
+      March(Format("'state':'marching','start_time':{0},'end_time':{1}", now - 30, now + 10));
+      const std::string members = "{'2':" + std::to_string(marchId) + "}";
       const auto rally = Rally(Format("'uid':2,'state':'{0}','march_id':{1},'time_start':{2},'time_end':{3}",
-                                      state, marchId, now - 20, now + 60));
+                                      state, marchId, now - 20, now + 60) +
+                               ",'slots_info':" + members);
       return std::tuple(rally->Remaining(), rally->Progress(), rally->CanShow());
     });
   };
   EXPECT_EQ(phase("rallying", 1), std::tuple(60, 0.25f, true));
   EXPECT_EQ(phase("marching", 1), std::tuple(10, 0.75f, true));
   EXPECT_EQ(phase("marching", 2), std::tuple(0, 0.0f, false));
-  EXPECT_EQ(phase("wait_attack", 1), std::tuple(0, 0.0f, false));
+  EXPECT_EQ(phase("wait_attack", 1), std::tuple(10, 0.75f, true)) << "for its last member";
+  EXPECT_EQ(phase("wait_attack", 2), std::tuple(0, 0.0f, false));
 }
 
 TEST_F(MapRows, TheKingsSkillsAndGiftsKeepWhatAnUpdateLeavesOut) {

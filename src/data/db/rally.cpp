@@ -8,6 +8,25 @@
 #include "data/db/user_info.h"
 #include "util/localization/i18n.h"
 
+namespace {
+
+using March = std::shared_ptr<MarchDatabaseCell>;
+
+/// The attack; before it the last member for whom the others wait.
+March MarchUnderWay(const RallyDatabaseCell& rally) {
+  using enum RallyDatabaseCell::EnumState;
+  March last = rally.state == marching ? rally.RallyAttackMarch() : nullptr;
+  if (rally.state == wait_attack) {
+    for (const auto& [user, march] : rally.Marches()) {
+      const bool isComing = march && march->state == MarchDatabaseCell::EnumState::marching;
+      if (isComing && (!last || last->end_time < march->end_time)) last = march;
+    }
+  }
+  return last;
+}
+
+}  // namespace
+
 OrderedMap<int64_t, int64_t> RallyDatabaseCell::GetJoiners() const {
   OrderedMap<int64_t, int64_t> joiners;
   for (const Json::Member& member : slots_info.Members()) {
@@ -35,18 +54,18 @@ std::shared_ptr<UserInfoDatabaseCell> RallyDatabaseCell::UserInfo() const {
 
 int64_t RallyDatabaseCell::Remaining() const {
   if (state == EnumState::rallying) return RowTime::Until(time_end);
-  const auto march = state == EnumState::marching ? RallyAttackMarch() : nullptr;
+  const March march = MarchUnderWay(*this);
   return march ? RowTime::Until(march->end_time) : 0;
 }
 
 float RallyDatabaseCell::Progress() const {
   if (state == EnumState::rallying) return RowTime::Progress(time_start, time_end);
-  const auto march = state == EnumState::marching ? RallyAttackMarch() : nullptr;
+  const March march = MarchUnderWay(*this);
   return march ? march->Progress() : 0;
 }
 
 bool RallyDatabaseCell::CanShow() const {
-  return (state == EnumState::rallying || state == EnumState::marching) && Remaining() > 0;
+  return state != EnumState::done && Remaining() > 0;
 }
 
 std::string RallyDatabaseCell::GetStateDescription() const {
