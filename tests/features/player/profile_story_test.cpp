@@ -80,10 +80,10 @@ TEST_F(ProfileStory, AFileThatIsNoPictureIsNotSent) {
   player.SeesNo("UploadCustomIconConfirmUIMediator");
 }
 
-TEST_F(ProfileStory, TwoNewLevelsAreCelebratedInTurn) {
+TEST_F(ProfileStory, TwoNewLevelsAreCelebratedTogether) {
   player.Put("user_info", Json::Object({{"uid", Lord().uid}, {"level", 22}}));
-  player.Sees("_levelValue", "21").Tap("_confirmButton").Sees("HudItemCollectionMediator");
-  player.Sees("_levelValue", "22").Tap("_confirmButton");
+  player.Sees("_levelValue", "22").Sees("_talentPointValue", "2").Tap("_confirmButton");
+  player.Sees("HudItemCollectionMediator").Wait(2s).SeesNo("PlayerLevelupUIMediator");
   EXPECT_EQ(server.Rows("user_status", {Lord().uid}).Items()[0]["last_notify_level"].AsInt(), 22);
 }
 
