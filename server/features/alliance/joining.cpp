@@ -5,6 +5,7 @@
 #include "server/db/user_info_ext.h"
 #include "server/features/alliance/alliances.h"
 #include "server/features/alliance/names.h"
+#include "server/features/alliance/neighbourly.h"
 #include "server/features/economy/goods.h"
 #include "server/features/login/players.h"
 #include "server/features/mail/mail.h"
@@ -151,6 +152,10 @@ OPERATION(Alliance, SendAllianceInvite) {
   const auto& guest = call.Get<db::UserInfo>(in.invite_uid);
   Require(guest.alliance_id == 0, "This player is in an alliance already.");
   Require(guest.kid == alliance.kid, "This player lives in another kingdom.");
+  if (IsNeighbour(call, call.uid)) {  // he may have refused another one since this was intended
+    Call player = call.As(guest.uid);
+    Require(CanBeAsked(player, in.alliance_id), refusal::NotAllowed);
+  }
   if (const auto* request = FindRequest(call, in.alliance_id, guest.uid)) {
     Refuse(request->status == Asking ? "This player has applied: see Members."
                                      : "This player is invited already.");

@@ -86,23 +86,17 @@ bool WasToday(Call& call, const db::AllianceRefusal& no) {
   return call.Now() < no.time + Day;
 }
 
-/// Two alliances whose leaders are neighbours ask a player who has none. After a refusal he has a day's peace.
+/// Two alliances whose leaders are neighbours ask a player who has none.
 void InvitePlayer(Call& call) {
   constexpr int64_t SecondsBetweenInvitations = 90;
   if (AllianceOf(call) != 0 ||
       call.Get<db::City>(call.uid).level < WholeConstant("alliance_create_free_level")) {
     return;
   }
-  for (const db::AllianceRefusal* each : call.All<db::AllianceRefusal>()) {
-    if (each->uid == call.uid && WasToday(call, *each)) {
-      return;
-    }
-  }
   int64_t invitations = 0;
   for (const db::Alliance* alliance : AlliancesIn(call, KingdomOf(call))) {
     if (IsNeighbour(call, alliance->alliance_creator_id) && alliance->is_private == 0 && invitations < 2 &&
-        !IsLeaderAbsent(call, *alliance) &&
-        !call.Find<db::AllianceRefusal>(alliance->alliance_id, call.uid)) {
+        !IsLeaderAbsent(call, *alliance) && CanBeAsked(call, alliance->alliance_id)) {
       Intend(call, alliance->alliance_creator_id, ++invitations * SecondsBetweenInvitations,
              op::AllianceSendAllianceInvite{.alliance_id = alliance->alliance_id, .invite_uid = call.uid});
     }
@@ -137,6 +131,13 @@ const Habit applyToPlayers("apply_to_alliance", 2 * Minute, &ApplyToPlayers);
 const Habit askPlayersForHelp("ask_for_help", 3 * Minute, &AskPlayersForHelp);
 
 }  // namespace
+
+bool CanBeAsked(Call& player, int64_t allianceId) {
+  const auto refusals = player.All<db::AllianceRefusal>();
+  return std::ranges::none_of(refusals, [&](const db::AllianceRefusal* each) {
+    return each->uid == player.uid && (each->alliance_id == allianceId || WasToday(player, *each));
+  });
+}
 
 void SendApplicant(Call& call, const db::Alliance& alliance) {
   constexpr int64_t EnoughMembers = 8;  // the other free lords stay free, to be invited

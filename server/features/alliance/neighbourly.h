@@ -11,6 +11,9 @@ namespace server {
 /// A neighbour without an alliance applies, with a message, unless somebody is waiting already or was refused
 /// today.
 void SendApplicant(Call& call, const db::Alliance& alliance);
+/// Whether neighbours still invite the call's player to this alliance: nobody tries again, and after a refusal
+/// he has a day's peace.
+bool CanBeAsked(Call& player, int64_t allianceId);
 /// The neighbours who lead a player of the call's kingdom who is there: what only an officer can begin, they
 /// begin for him.
 std::vector<int64_t> LeadersOfPlayers(Call& call);

@@ -224,6 +224,22 @@ TEST_F(Alliances, NeighboursTakeNoForAnAnswer) {
   EXPECT_THAT((std::vector{int64_t{0}, refused, dismissed}), testing::Not(testing::Contains(applicant())));
 }
 
+TEST_F(Alliances, ARefusalAlsoStopsInvitationsThatNeighboursHaveInMind) {
+  const int64_t guest = AddPlayer();
+  const auto invite = [&](int64_t alliance) {
+    const op::AllianceSendAllianceInvite invitation{.alliance_id = alliance, .invite_uid = guest};
+    uid = Find<db::Alliance>(alliance)->alliance_creator_id;
+    return IsRefused(invitation, refusal::NotAllowed);
+  };
+  constexpr int64_t RoundTable = 1, OpenRoad = 3;
+  EXPECT_FALSE(invite(RoundTable));
+  DoAs(guest, op::AllianceDenyOrAcceptInviteByUser{.alliance_id = RoundTable, .type = "deny"});
+  EXPECT_TRUE(invite(OpenRoad));
+  Skip(Day);
+  EXPECT_FALSE(invite(OpenRoad));
+  EXPECT_TRUE(invite(RoundTable)) << "nobody asks twice";
+}
+
 TEST_F(Alliances, NamesAndTagsGetDearer) {
   Give("resource_diamond", 10000);
   const auto priceOf = [&](const auto& operation) {
