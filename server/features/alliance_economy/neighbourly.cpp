@@ -156,8 +156,9 @@ const Habit giveAsNeighbour("send_alliance_gift", 40 * Minute, &GiveAsNeighbour)
 void LetNeighboursHelp(Call& call, const db::AllianceTrade& wish) {
   constexpr int64_t MostHelpers = 3, SecondsBetweenHelpers = 20;
   const std::vector<int64_t> members = MembersOf(call, wish.alliance_id);
-  const bool hasFriends =
-      std::ranges::any_of(members, [&](int64_t uid) { return uid != call.uid && !IsNeighbour(call, uid); });
+  const bool hasFriends = std::ranges::any_of(members, [&](int64_t uid) {
+    return uid != call.uid && !IsNeighbour(call, uid) && !IsAbsent(call, uid);
+  });
   const int64_t precedence = hasFriends ? 2 * Hour : 0;
   int64_t helpers = 0;
   for (const int64_t uid : members) {
