@@ -4,6 +4,7 @@
 #include "server/db/trade_visit.h"
 #include "server/db/user_trade_warehouse.h"
 #include "server/features/buildings/buildings.h"
+#include "server/features/economy/benefits.h"
 #include "server/features/economy/goods.h"
 #include "server/features/march/marches.h"
 #include "server/features/neighbours/neighbours.h"
@@ -26,7 +27,8 @@ std::vector<const db::TradeSellSlot*> OffersOf(Call& call, int64_t goodsId) {
   return stalls;
 }
 
-/// Each ware has one neighbour's stall at its standard price; an item has a small, cheaper one besides.
+/// Each ware has one neighbour's stall at its standard price; an item has a small, cheaper one besides. What it
+/// saves is the fee, so that nobody gains by selling its goods again.
 void StockMarket(Call& call) {
   constexpr size_t MostSellers = 5;
   const int64_t kid = HomeOf(call).kid;
@@ -35,6 +37,7 @@ void StockMarket(Call& call) {
   if (sellers == 0) {
     return;
   }
+  const double tax = Boosted(call, "calc_trading_tax");
   int64_t number = 0;
   const auto stock = [&](const Ware& ware, int64_t price, int64_t batches) {
     ++number;
@@ -49,7 +52,8 @@ void StockMarket(Call& call) {
   for (const Ware& ware : Wares()) {
     stock(ware, ware.standardPrice, 10 + call.Random(30));
     if (ware.isItem) {
-      stock(ware, ware.standardPrice * 9 / 10, 3);
+      stock(ware, ware.standardPrice - static_cast<int64_t>(tax * static_cast<double>(ware.standardPrice)),
+            3);
     }
   }
 }

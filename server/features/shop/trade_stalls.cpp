@@ -90,14 +90,18 @@ void TellSeller(Call& call, const db::TradeSellSlot& stall) {
   }
 }
 
-/// Half of what is left. The buyers' purses are no concern of the world's.
+/// Half of what is left. The buyers' purses are no concern of the world's. While a caravan is on its way to fetch
+/// the goods they wait, as it may turn back.
 OPERATION(Neighbour, BuyFromStall) {
   Require(IsNeighbour(call, call.uid), refusal::NotAllowed);
   db::TradeSellSlot& stall = call.Edit<db::TradeSellSlot>(HomeOf(call).kid, in.seller, in.slot_id);
-  Require(stall.status == stall_status::OnSale && stall.expires == in.expires,
+  Require((stall.status == stall_status::OnSale || stall.status == stall_status::Leaving) &&
+              stall.expires == in.expires,
           "These goods are not on sale.");
-  Sell(call, stall, (stall.total - stall.sold + 1) / 2);
   if (stall.status == stall_status::OnSale) {
+    Sell(call, stall, (stall.total - stall.sold + 1) / 2);
+  }
+  if (stall.status != stall_status::SoldOut) {
     SendBuyer(call, stall);
   }
 }

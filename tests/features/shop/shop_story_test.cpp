@@ -164,7 +164,7 @@ TEST_F(YoungShopStory, ANewLevelOfTheStrongholdBringsItsPackageOnce) {
 TEST_F(ShopStory, BoughtGoodsComeHomeByCaravan) {
   const int64_t before = Owned("item_building_speedup_1h");
   OpenTradePost().Tap("p_btn_goods#1").Tap("p_btn_buy#1").Tap("p_btn_order").Tap("p_btn_confirm");
-  player.Sees("p_value_cost", "27")
+  player.Sees("p_value_cost", "29")
       .Tap("id_uppercase_ok")
       .Tap("id_uppercase_trade_warehouse")
       .Tap("p_btn_send");

@@ -230,8 +230,8 @@ TEST_F(ShopTest, ALevelGiftIsClaimedOnceFromItsLevelOn) {
 TEST_F(ShopTest, TheCheapestBatchesAreBoughtFirst) {
   Do(op::TradeGetGoods{});
   const Json report = Do(op::TradeBuy{GoodsId("item_building_speedup_1h"), 1, 30, 5})["cheaper_data"];
-  EXPECT_EQ(report["diamond"].AsLong(), 3 * 27 + 2 * 30);
-  EXPECT_EQ(report["save"].AsLong(), 9);
+  EXPECT_EQ(report["diamond"].AsLong(), 3 * 29 + 2 * 30);
+  EXPECT_EQ(report["save"].AsLong(), 3);
 }
 
 TEST_F(ShopTest, AListingKeepsToStallsPricesAndWeight) {
@@ -277,6 +277,14 @@ TEST_F(ShopTest, GoodsStayOnSaleWhenTheCaravanThatWasToFetchThemTurnsBack) {
   Do(op::TradeDelist{1});
   recall();
   EXPECT_EQ(status(), stall_status::Unshelved);
+  Do(op::TradeResell{1});
+  With([](Call& call) { KeepNeighboursStill(call, false); });
+  Skip(30 * Minute - 1);
+  Do(Caravan(2, 1));
+  Skip(Minute);  // a buyer comes while the caravan is on its way
+  With([](Call& call) { TurnBack(call, *OwnMarches(call).back()); });
+  Skip(4 * Hour);
+  EXPECT_EQ(status(), stall_status::SoldOut) << "he comes again";
 }
 
 TEST_F(ShopTest, OnlyAFullPotIsEmptied) {
