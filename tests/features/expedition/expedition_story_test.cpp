@@ -2,6 +2,7 @@
 // defeat show.
 #include "data/config/city_pve.h"
 #include "data/db/city_tile.h"
+#include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/expedition/city_pve_module.h"
 #include "game/features/expedition/parameters.h"
@@ -24,7 +25,8 @@ TEST_F(ExpeditionStory, AVictoryOpensTheNextLevelAndATreasureIsLost) {
   player.Tap("citybuilding_expedition").Arrive().Sees("p_text_chapter", "Expedition 2");
   const int32_t level = Record().i_main;
   player.TapAt({320, 250}).Sees("p_text_title", "EXPEDITION 2-8").Tap("p_btn_attack").Tap("p_btn_clear");
-  player.Tap("p_btn_clear").Tap("p_btn_march");  // what was cleared is filled again
+  RaiseEvent(BenefitsChangedEvent());
+  player.Tap("p_btn_clear").Tap("p_btn_march");  // what was cleared stays so until the player fills it again
   player.Sees("p_text_name_enemy", "Frost lancers").Tap("p_btn_end").Sees("CityPveFirstWinUIMediator");
   EXPECT_EQ(Record().i_main, level + 1);
   player.Tap("p_btn_confirm").SeesNo("CityPveFirstWinUIMediator").Sees("p_value_military_orders", "96/100");

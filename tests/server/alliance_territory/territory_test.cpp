@@ -328,6 +328,11 @@ TEST_F(TerritoryTest, ARalliedAllianceTakesAMineGuardsItAndFillsItsVault) {
   EXPECT_GT(figures["holding_tax"].AsLong(), 0);
   const int64_t growing = Do(op::AllianceVaultGetInfo{})["point"].AsLong();
   EXPECT_GT(growing, before);
+  DoAs(rival, op::MarchStartMarch{.x = place.x, .y = place.y, .type = "scout"});
+  Skip(20 * Minute);
+  const Json seen = Ask([&](Call& call) { return call.All<db::Mail>(rival).back()->data[1]["data"]["troops"]; });
+  ASSERT_EQ(seen.Size(), 1U) << "gatherers guard nothing";
+  EXPECT_EQ(seen[0]["uid"].AsLong(), uid);
 
   // When the mine is spent, everybody goes home with his share, and another one opens.
   const int64_t materials = Has("resource_material");

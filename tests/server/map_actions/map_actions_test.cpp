@@ -3,6 +3,7 @@
 #include "server/db/bookmark.h"
 #include "server/db/city.h"
 #include "server/db/city_ext.h"
+#include "server/db/mail.h"
 #include "server/db/package.h"
 #include "server/db/trade_sell_slot.h"
 #include "server/db/treasure_map.h"
@@ -20,6 +21,7 @@
 #include "server/op/march.h"
 #include "server/op/treasury_map.h"
 #include "server/table/kingdom_war_king_title.h"
+#include "server/table/mail.h"
 #include "tests/server/server_test.h"
 
 namespace server {
@@ -217,11 +219,16 @@ TEST_F(MapActions, AnOpenedMapStaysWithItsOwnerUntilHeHasDug) {
   With([&](Call& call) { Pay(call, {{item, maps - 1}}); });
 
   const auto treasure = Own<db::TreasureMap>(1);
-  Do(op::MarchStartMarch{
-      .x = treasure.map_x, .y = treasure.map_y, .troops = {{GoodsId("infantry_t3"), 1000}}, .type = "dig"});
+  const op::MarchStartMarch dig{
+      .x = treasure.map_x, .y = treasure.map_y, .troops = {{GoodsId("infantry_t3"), 1000}}, .type = "dig"};
+  Do(dig);
+  Skip(1);
+  Do(dig);
   Skip(Hour);
   EXPECT_EQ(Has("item_map_grove"), 0);
   EXPECT_FALSE(Find<db::TreasureMap>(uid, 1));
+  EXPECT_EQ(Ask([](Call& call) { return call.All<db::Mail>(call.uid).back()->i_mail; }),
+            IdOf<table::Mail>("came_too_late"));
 }
 
 TEST_F(MapActions, TroopsComeHomeAlsoIfTheServerFailsAtTheirGoal) {

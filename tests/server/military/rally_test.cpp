@@ -426,6 +426,7 @@ TEST_F(RallyTest, AScoutCostsGoldAndEachPlayerHasHisOwnReport) {
   const int64_t gold = Has("resource_gold");
   Do(op::MarchStartMarch{.x = goal.x, .y = goal.y, .type = "scout"});
   EXPECT_EQ(gold - Has("resource_gold"), Find<db::City>(Morgana)->level * 100);
+  With([](Call& call) { call.Edit(*call.All<db::Beast>(Morgana).front()).is_defend = 1; });
   Skip(Hour);
   With([&](Call& call) { call.Watch(ViewersOf(goal)); });
   Json seen;
@@ -443,6 +444,7 @@ TEST_F(RallyTest, AScoutCostsGoldAndEachPlayerHasHisOwnReport) {
   }
   EXPECT_EQ(sections, "banner radar_player radar_res radar_troops hide_troops radar_stats radar_stats ");
   EXPECT_FALSE(mail->data[2]["data"]["un_collect"].IsEmpty());  // what lies in the plants
+  EXPECT_TRUE(mail->data[3]["data"]["troops"][0].Has("beast")) << "it stands on the wall";
   uid = ally;
   With([&](Call& call) { call.Watch(ViewersOf(goal)); });
   const Json others = Received();
