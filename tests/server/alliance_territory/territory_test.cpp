@@ -330,7 +330,8 @@ TEST_F(TerritoryTest, ARalliedAllianceTakesAMineGuardsItAndFillsItsVault) {
   EXPECT_GT(growing, before);
   DoAs(rival, op::MarchStartMarch{.x = place.x, .y = place.y, .type = "scout"});
   Skip(20 * Minute);
-  const Json seen = Ask([&](Call& call) { return call.All<db::Mail>(rival).back()->data[1]["data"]["troops"]; });
+  const Json seen =
+      Ask([&](Call& call) { return call.All<db::Mail>(rival).back()->data[1]["data"]["troops"]; });
   ASSERT_EQ(seen.Size(), 1U) << "gatherers guard nothing";
   EXPECT_EQ(seen[0]["uid"].AsLong(), uid);
 
