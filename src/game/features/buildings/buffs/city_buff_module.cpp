@@ -46,7 +46,7 @@ bool GoesToAttackOrScout(const MarchDatabaseCell& march) {
                                    Kind::wonder_attack,      Kind::alliance_building_attack,
                                    Kind::mini_wonder_attack, Kind::super_mine_attack};
   if (march.sub_type == Kind::rally) {
-    return IsInHostileRally(march);
+    return march.type == MarchDatabaseCell::EnumType::rally && IsInHostileRally(march);
   }
   return march.state == MarchDatabaseCell::EnumState::marching &&
          std::ranges::find(kinds, march.sub_type) != std::end(kinds);
