@@ -51,11 +51,11 @@ TEST_F(BeastStory, TheBeastThatAGuideNamesIsBroughtIntoView) {
   });
 }
 
-TEST_F(BeastStory, EachLevelThatFoodBringsIsAnnouncedAndRewarded) {
+TEST_F(BeastStory, AllLevelsThatFoodBringsAreAnnouncedTogetherAndRewarded) {
   const int64_t genes = Owned("item_beast_genes_20");
   AtAltar("info").Tap("p_btn_level_up").Type("p_input_count[Feast]", "2").Sees("[Level 24]").Tap("p_btn_use");
   player.SeesNo("BeastLevelUpUIMediator").Close("BeastMainPageUIMediator");  // it is still there
-  player.Sees("p_value_level", "23").Tap("p_btn_confirm").Sees("p_value_level", "24").Tap("p_btn_confirm");
+  player.Sees("p_value_level", "24").Tap("p_btn_confirm").SeesNo("BeastSquadLevelupUIMediator");
   EXPECT_EQ(Owned("item_beast_genes_20"), genes + 6);
 }
 
