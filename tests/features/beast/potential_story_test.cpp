@@ -9,6 +9,9 @@ TEST_F(BeastStory, AnAssignedBeastLearnsAPotentialThatWasMadeForIt) {
       .Sees("[beast_equipped]");
   player.Tap("p_comp_btn_back_full_screen").Sees("p_left_case_1", "*Attack +2.0%*");
   EXPECT_EQ(Owned("item_beast_essence"), 6);
+  player.Tap("p_btn_slot[Charger]")
+      .Sees("BeastPotentialSquadAssignUIMediator/[beast_squad_no_drawing]")
+      .SeesNo("BeastPotentialSquadAssignUIMediator/p_btn_go_to");
 }
 
 TEST_F(BeastStory, ALearnedPotentialIsRaisedWithDiamondsAndItsBeastReplaced) {

@@ -70,6 +70,7 @@ class BeastPotentialSquadAssignUIMediator : public Window<BeastPotentialSquadAss
   void Await(const SentRequest& request, const char* toast);
 
   Ref<TableView> _tableView;
+  Ref<engine::Text> _emptyText;
   Ref<engine::Button> _gotoBtn;
   Ref<engine::Button> _dismissBtn;
   Ref<engine::Button> _replaceBtn;
@@ -88,7 +89,7 @@ void BeastPotentialSquadAssignUIMediator::Describe(WindowDescription<Self>& wind
         type, ConfigRefer::BeastStudyTypeConfig().GetSquadIndexByStudyType(type)};
   });
   window.List<BeastPotentialSquadAssignItem>(BIND(_tableView, "p_item_table"))
-      .Empty("beast_potential_none_beast_tip");
+      .Empty(BIND(_emptyText), "beast_potential_none_beast_tip");
   Pane foot = window.Foot();
   foot.Button(BIND(_gotoBtn, "p_btn_go_to"), "id_uppercase_go_to", &Self::OnGoto).Green();
   foot.Button(BIND(_dismissBtn, "p_btn_dismiss"), "id_uppercase_remove", &Self::OnDismissSquadClick).Red();
@@ -105,7 +106,13 @@ void BeastPotentialSquadAssignUIMediator::OnOpen(const BeastPotentialSquadAssign
   });
   SetVisible(_highLightObj, isAnyReady);
   BrimGUIUtils::ButtonEnable(*_assignBtn, isAnyReady);
-  SetVisible(_gotoBtn, _candidates.empty());
+  const bool isTypeKnown = std::ranges::any_of(
+      ConfigRefer::BeastConfig().Rows(),
+      [&](const BeastConfigCell* beast) { return beast->StudyType == given.studyTypeInternaldId; });
+  if (!isTypeKnown) {
+    _emptyText->SetText(Utils::I18N("beast_squad_no_drawing"));
+  }
+  SetVisible(_gotoBtn, _candidates.empty() && isTypeKnown);
   OnItemClick(_candidates.empty() ? 0 : _candidates.front()->InternalId);
 }
 
