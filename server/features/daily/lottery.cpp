@@ -69,8 +69,9 @@ int64_t EarnedByTopUps(const db::Lottery& lottery) {
 /// A letter brings what the player has paid for and not collected in time.
 void SendUncollected(Call& call, const db::Lottery& lottery) {
   if (const int64_t waiting = EarnedByTopUps(lottery) - lottery.top_up_taken; waiting > 0) {
+    constexpr int64_t Lifetime = 30 * Day;
     AttachGift(call, DeliverMail(call, "lottery_tokens"),
-               {{GroupOfEvent(lottery.start_time).ActivityItem, waiting}});
+               {{GroupOfEvent(lottery.start_time).ActivityItem, waiting}}, Lifetime);
   }
 }
 

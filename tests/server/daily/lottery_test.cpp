@@ -3,6 +3,7 @@
 #include "server/db/mail.h"
 #include "server/features/shop/orders.h"
 #include "server/op/diy_lottery.h"
+#include "server/op/mail.h"
 #include "server/op/player.h"
 #include "server/rules/tables.h"
 #include "server/rules/weeks.h"
@@ -79,18 +80,22 @@ TEST_F(LotteryTest, PaidCurrencyThatWasNotCollectedComesByLetter) {
   const Json order = Do(op::PlayerSubmitOrder{.id = "diamonds_2", .pay_type = pay_type::Diamonds});
   With([&](Call& call) { DeliverOrder(call, call.Get<db::GameOrder>(order["order_id"].AsText())); });
   const auto letters = [this] {
-    int64_t count = 0;
+    std::vector<int64_t> ids;
     With([&](Call& call) {
-      const int64_t kind = IdOf<table::Mail>("lottery_tokens");
-      count = std::ranges::count(call.All<db::Mail>(uid), kind, &db::Mail::i_mail);
+      for (const auto* mail : call.All<db::Mail>(uid)) {
+        if (mail->i_mail == IdOf<table::Mail>("lottery_tokens")) ids.push_back(mail->mail_id);
+      }
     });
-    return count;
+    return ids;
   };
-  EXPECT_EQ(letters(), 0);
+  EXPECT_THAT(letters(), testing::IsEmpty());
   Skip(Week);
-  EXPECT_EQ(letters(), 1);
-  Skip(Week);
-  EXPECT_EQ(letters(), 1);
+  EXPECT_THAT(letters(), testing::SizeIs(1));
+  Skip(2 * Week);  // of absence
+  ASSERT_THAT(letters(), testing::SizeIs(1));
+  const int64_t tokens = Has("item_lottery_token");
+  Do(op::MailGainAttachment{.mail_id = letters().front()});
+  EXPECT_GT(Has("item_lottery_token"), tokens);
 }
 
 TEST_F(LotteryTest, TheEventEndsAndTheNextOneBeginsAnew) {
