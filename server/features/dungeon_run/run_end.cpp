@@ -269,7 +269,11 @@ OPERATION(BeastDungeon, Plunder) {
       [&](const table::DungeonDifficult& row) { return row.Difficult == in.difficult; });
   Require(highest && difficulty && difficulty->Difficult <= highest->Difficult, refusal::Locked);
   Require(progress.state == run_state::Playing && progress.plunder_job_id == 0, refusal::Busy);
-  Require(!IsSquadIn(call, 0), "Your squad is in the caves.");  // its points are entered when it leaves
+  if (IsSquadIn(call, 0)) {  // that run ends: its points count, and its finds wait with those of the sweep
+    EndRun(call, 0, run_state::Defeat);
+    progress.state = run_state::Playing;
+    progress.stats = {};
+  }
   // The client reads the swept difficulty from the row of a run.
   call.Add(db::Dungeon{.uid = call.uid, .i_difficult = difficulty->InternalId, .dungeon_floor = 1});
   FloorOf(call, 0).i_dungeon = difficulty->DungeonId.front();

@@ -88,7 +88,6 @@ TEST_F(DungeonRunTest, EnteringFillsTheSquadAndContinuingKeepsTheFloor) {
   Do(op::BeastDungeonEnter{.diffcult = 1});
   EXPECT_EQ(Floor().ctime, floor.ctime);
   EXPECT_TRUE(IsRefused(op::BeastDungeonCancelAssignBeast{.slot = 1}, "Your squad is in the caves."));
-  EXPECT_TRUE(IsRefused(op::BeastDungeonPlunder{.difficult = 1}, "Your squad is in the caves."));
 
   With([](Call& call) { FloorOf(call, Normal).blasts_ready = 1; });  // then the game is closed
   for (int times = 0; times < 2; ++times) {
@@ -253,6 +252,19 @@ TEST_F(DungeonRunTest, ASweepTakesItsTimeAndEndsInASummary) {
   EXPECT_TRUE(Do(op::BeastDungeonReset{}).Has("stats_score"));
   Do(op::BeastDungeonTakeItem{});
   EXPECT_EQ(Squad().state, 2);
+}
+
+TEST_F(DungeonRunTest, ASweepEndsTheRunWhosePointsCount) {
+  Enter();
+  Fight(Floor().maze_ext.monster_list.front().first, true, 1);
+  Do(op::BeastDungeonPlunder{.difficult = 1});
+  EXPECT_NE(Squad().plunder_job_id, 0);
+  const int64_t points = Do(op::BeastDungeonGetRankList{})["mine"]["score"].AsLong();
+  EXPECT_GT(points, 0);
+  Skip(WholeConstant("dungeon_plunder_cost_time"));
+  EXPECT_EQ(Squad().state, 3);
+  EXPECT_EQ(Do(op::BeastDungeonGetRankList{})["mine"]["score"].AsLong(), points)
+      << "a sweep has no part in it";
 }
 
 TEST_F(DungeonRunTest, TheSecretDungeonCostsEnergyAndKeepsARunOfItsOwn) {

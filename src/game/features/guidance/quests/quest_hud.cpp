@@ -94,7 +94,7 @@ class HudQuestChapterMediator : public Window<> {
   void HintAtQuest();
   /// Whether the player is to be left alone.
   static bool IsBusy();
-  void PointAt(const char* name);
+  void PointAt(const char* name, GuideMode from);
 
   void OnWindowOpens(const UIMediatorPreOpenEvent& event);
   void OnTutorialStart();
@@ -347,7 +347,7 @@ void HudQuestChapterMediator::HintAtChapter() {
   const bool isIdle =
       cacheChapterStartTickTime.HasPassed(waitTime) && Chapters().ChapterUncompleteCount() > 0;
   if (!IsBusy() && (isIdle || Chapters().ChapterRewardCount() > 0)) {
-    PointAt(ChapterButton);
+    PointAt(ChapterButton, GuideMode::Right);
   }
 }
 
@@ -360,7 +360,7 @@ void HudQuestChapterMediator::HintAtQuest() {
   if (IsAnyWindowOpen()) {
     cacheStartTickTime.Arm();
   } else {
-    PointAt(QuestButton);
+    PointAt(QuestButton, GuideMode::Bottom);  // from above it would cover a locked chapter
   }
 }
 
@@ -375,12 +375,12 @@ bool HudQuestChapterMediator::IsBusy() {
   return UIManager::Instance().IsOpened("HudCloudScreen") || IsAnyWindowOpen();
 }
 
-void HudQuestChapterMediator::PointAt(const char* name) {
+void HudQuestChapterMediator::PointAt(const char* name, GuideMode from) {
   if (!hint_target || hint_target->Name() != name) {
     hint_target = UIManager::Instance().FindGameObject(UINameConstant::HudQuestChapterMediator, name);
   }
   if (!_isFingerShown && hint_target && hint_target->ActiveSelf()) {  // or it would begin anew every second
-    ModuleRefer::GuideModule().AttachUIHint(*hint_target, GuideMode::Right, true);
+    ModuleRefer::GuideModule().AttachUIHint(*hint_target, from, true);
   }
 }
 
