@@ -1,4 +1,6 @@
 // The war for the shrines, on the map.
+#include "data/config/troops.h"
+#include "data/db/march.h"
 #include "data/db/wonder.h"
 #include "features/kingdom/map_story.h"
 
@@ -31,6 +33,23 @@ TEST_F(ShrineStory, AShrineIsTakenLeftTakenAgainAndWon) {
   TapShrine(1).Tap("kingdom_slot_occupy").Tap("p_btn_march_1").Sees("[event_facility_join_description]");
   player.Tap("[id_uppercase_okay]").SeesNo("p_btn_march_1");
   TapShrine().Tap("kingdom_alliance_building_info").Sees("p_btn_call_back").Back();
+
+  constexpr int64_t Arwen = 102;
+  const std::string soldier = std::to_string(ConfigRefer::UnitStatsConfig().s2i("infantry_t1"));
+  player.As("Arwen", "March:StartMarch",
+            Json::Object({{"x", Shrine().map_x},
+                          {"y", Shrine().map_y},
+                          {"type", "reinforce"},
+                          {"troops", Json::Object({{soldier, 10}})}}));
+  const auto helpers = DBRefer::MarchDatabase().First(
+      [](const MarchDatabaseCell& march) { return march.uid == Arwen && march.end_x == Shrine().map_x; });
+  player.Put("march", Json::Object({{"kid", 1},
+                                    {"uid", Arwen},
+                                    {"march_id", helpers->march_id},
+                                    {"troops", Json::Object({{soldier, 100'000}})}}));
+  TapShrine().Tap("kingdom_castle_reinforce").Sees("[toast_alliance_vault_member_limit]");
+  player.SeesNo("p_btn_march_1");
+
   player.Skip(48h).Wait(3s);
   EXPECT_EQ(Shrine().win_uid, uid);
   TapShrine().Tap("kingdom_alliance_building_view");

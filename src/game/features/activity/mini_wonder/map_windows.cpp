@@ -13,8 +13,6 @@
 #include "game/features/alliance/symbol/alliance_symbol.h"
 #include "game/features/map_actions/garrison/guard_troop_list_item.h"
 #include "game/features/march/march_module.h"
-#include "game/features/march/march_utils.h"
-#include "game/features/march/selection/march_ui_params.h"
 #include "game/features/military/rally/rally_module.h"
 #include "game/ui/benefits/benefit_rows.h"
 #include "game/ui/kit.h"
@@ -136,14 +134,7 @@ void MiniWonderDetailUIMediator::OnRepatriate(TroopSlotData& slot) {
 }
 
 void MiniWonderDetailUIMediator::OnJoin(TroopSlotData&) {
-  const KingdomMapDatabaseCell& tile = *Given().mapTile;
-  const Coordinate place(static_cast<int32_t>(tile.kid), tile.map_x, tile.map_y);
-  const auto march = MarchUtils::GenerateStartMarchParameter(place, MarchDatabaseCell::EnumType::reinforce,
-                                                             TileType::MiniWonder, tile.resource_id);
-  if (const auto wonder = WonderOn(tile); wonder && _capacity > 0) {
-    march->maxTroopCount = _capacity - wonder->TroopTotalCount() - MarchUtils::GetTroopsUnderWay(place);
-  }
-  ModuleRefer::MarchModule().OpenMarchPanel(march);
+  ModuleRefer::MiniWonderModule().Reinforce(*Given().mapTile);
 }
 
 struct MiniWonderOccupyHistoryItemData {

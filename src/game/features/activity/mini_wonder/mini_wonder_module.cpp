@@ -1,13 +1,21 @@
 // Asks about the mini wonders and keeps their histories.
 #include "game/features/activity/mini_wonder/mini_wonder_module.h"
 
+#include "data/db/kingdom_map.h"
+#include "data/db/march.h"
+#include "data/db/wonder.h"
+#include "data/tile_type.h"
 #include "framework/core/data_utils.h"
 #include "framework/core/server_time.h"
 #include "framework/service/send_request.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
+#include "game/base/module_refer.h"
 #include "game/features/activity/center/activity_module.h"
+#include "game/features/march/march_module.h"
+#include "game/features/march/march_utils.h"
+#include "game/features/march/selection/march_ui_params.h"
 #include "net/requests/map.h"
 
 REGISTER_MODULE(MiniWonderModule);
@@ -40,6 +48,21 @@ int64_t MiniWonderModule::TargetTime(const ::ActivityData& activity) {
 
 void MiniWonderModule::LoadMiniWonderInfo(int64_t kid, int32_t i_mini_wonder) {
   SendRequest(MapGetMiniWonderInfoParameter(kid, i_mini_wonder));
+}
+
+void MiniWonderModule::Reinforce(const KingdomMapDatabaseCell& tile) {
+  const Coordinate place = tile.Location();
+  const auto id = static_cast<int32_t>(tile.resource_id);
+  const auto choose = [place, id](const BaseServiceResponse& response) {
+    const auto march = MarchUtils::GenerateStartMarchParameter(place, MarchDatabaseCell::EnumType::reinforce,
+                                                               TileType::MiniWonder, id);
+    if (const auto wonder = DBRefer::MiniWonderDatabase().FindCell(place.K, id)) {
+      march->maxTroopCount = response.payload["capacity"].AsLong() - wonder->TroopTotalCount() -
+                             MarchUtils::GetTroopsUnderWay(place);
+    }
+    ModuleRefer::MarchModule().OpenMarchPanel(march);
+  };
+  SendRequest(MapGetMiniWonderInfoParameter(place.K, id), Lockable::Screen()).Then(this, choose);
 }
 
 void MiniWonderModule::LoadMiniWonderOwnerList(int64_t kid, int32_t i_mini_wonder) {

@@ -11,6 +11,7 @@
 #include "framework/service/service_response.h"
 
 struct ActivityData;
+class KingdomMapDatabaseCell;
 
 struct MiniWonderEventData {
   int32_t fighting_num = 0;  // of mini wonders that are being fought over
@@ -46,6 +47,8 @@ class MiniWonderModule : public BaseModule {
   static int64_t TargetTime(const ::ActivityData& activity);
 
   void LoadMiniWonderInfo(int64_t kid, int32_t i_mini_wonder);
+  /// Asks how many troops find room there, and lets the player choose as many.
+  void Reinforce(const KingdomMapDatabaseCell& tile);
   void LoadMiniWonderOwnerList(int64_t kid, int32_t i_mini_wonder);
   /// Null until the owners of that mini wonder have been asked for.
   const MiniWonderFeatureData* GetFeatureData(int32_t i_mini_wonder) const;

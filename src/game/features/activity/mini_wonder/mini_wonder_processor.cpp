@@ -5,6 +5,7 @@
 #include "game/base/circle_button_name_const.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
+#include "game/features/activity/mini_wonder/mini_wonder_module.h"
 #include "game/features/activity/mini_wonder/parameters.h"
 #include "game/features/map_actions/processors/tile_actions.h"
 #include "game/features/march/march_module.h"
@@ -80,9 +81,7 @@ class KingdomMiniWonderProcessor : public IKingdomTileEventProcessor {
   static void OnAttack(const TappedTile& tile) {
     TileActions::OpenMarchPanel(tile, MarchDatabaseCell::EnumType::attack, tile.row->resource_id);
   }
-  static void OnReinforce(const TappedTile& tile) {
-    TileActions::OpenMarchPanel(tile, MarchDatabaseCell::EnumType::reinforce, tile.row->resource_id);
-  }
+  static void OnReinforce(const TappedTile& tile) { ModuleRefer::MiniWonderModule().Reinforce(*tile.row); }
   static void OnRecall(const TappedTile& tile) {
     if (const auto wonder = WonderOf(tile)) {
       ModuleRefer::MarchModule().RecallMarch(wonder->kid,
