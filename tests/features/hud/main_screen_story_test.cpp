@@ -1,6 +1,7 @@
 // The main screen tells what is idle, and leads there.
 #include "data/config/items.h"
 #include "data/db/city.h"
+#include "data/db/city_ext.h"
 #include "data/db/march.h"
 #include "data/db/package.h"
 #include "data/db/user_job.h"
@@ -11,6 +12,7 @@
 #include "game/features/daily/packages/daily_package_module.h"
 #include "game/features/hud/idle/idle_queue_module.h"
 #include "game/features/hud/jobs/job_module.h"
+#include "game/features/player/player_module.h"
 
 namespace {
 
@@ -46,6 +48,18 @@ TEST_F(MainScreenStory, AReminderThatWasSeenComesBackWithTheNextOccasion) {
   player.Sees("p_text_bubble", Supplies).Tap("p_btn_bubble").CloseWindows();
   EXPECT_TRUE(ModuleRefer::IdleQueueModule().IsTipMarked({LIMITED_TIME_CHEST, ""}));
   player.Skip(1h).Wait(2s).Skip(3h).CloseWindows().Sees("p_text_bubble", Supplies);
+}
+
+TEST_F(MainScreenStory, NobodyIsCalledIdleWhoLacksResourcesForHisWork) {
+  ModuleRefer::IdleQueueModule().MarkTip({LIMITED_TIME_CHEST, ""});
+  player.Sees("p_text_bubble", "activity_overview_idle_building_prompt");
+  Json nothing = Json::Object();
+  for (const Json::Member& owned : ModuleRefer::PlayerModule().CityExt()->basic_resource.Members()) {
+    nothing.Set(owned.Key(), 0);
+  }
+  player.Put("city_ext", Json::Object({{"uid", Uid()}, {"basic_resource", nothing}}));
+  player.SeesNo("[activity_overview_idle_building_prompt]").Wait(2s);
+  player.SeesNo("[activity_overview_idle_training_prompt]").SeesNo("[activity_overview_idle_research_prompt]");
 }
 
 TEST_F(MainScreenStory, TheNearestEarlierSpeedUpFollowsTheLastOfItsKind) {

@@ -18,6 +18,7 @@
 #include "game/base/module_catalogue.h"
 #include "game/features/dungeon/beast_dungeon_module.h"
 #include "game/features/economy/research/research_module.h"
+#include "game/features/economy/resources/resource_module.h"
 #include "game/features/guidance/quests/timer_quest_module.h"
 #include "game/features/hud/jobs/job_module.h"
 #include "game/features/military/training/training_module.h"
@@ -49,10 +50,25 @@ bool HasWorkForBuilder() {
   return next != nullptr && NextBuilding::CanBegin(*next);
 }
 
-bool HasOpenResearch() {
-  return std::ranges::any_of(ConfigRefer::ResearchGroupConfig().Rows(), [](const auto* group) {
-    return ModuleRefer::ResearchModule().GroupCanResearch(group->InternalId);
+/// Whether the scholars could begin something.
+bool HasWorkForScholars() {
+  const ResearchModule& research = ModuleRefer::ResearchModule();
+  return std::ranges::any_of(ConfigRefer::ResearchGroupConfig().Rows(), [&research](const auto* group) {
+    const ResearchMainConfigCell* next = research.GetRequireData(group->InternalId);
+    return research.GroupCanResearch(group->InternalId) &&
+           ModuleRefer::ResourceModule().GetLackResources(next->FixedResourceCost()).empty();
   });
+}
+
+bool HasWorkForTrainers(const char* unitType) {
+  const TrainingModule& training = ModuleRefer::TrainingModule();
+  return training.CanTrain(unitType) &&
+         std::ranges::any_of(training.GetAllUnitStatsConfigCellWithUnitType(
+                                 ConfigRefer::UnitTypeConfig().s2i(unitType)),
+                             [&training](const UnitStatsConfigCell* unit) {
+                               return training.IsUnlocked(unit->InternalId) &&
+                                      training.GetMaxTrainingCountWithCurrentResource(unit->InternalId) > 0;
+                             });
 }
 
 bool IsTimerQuestReady() {
@@ -108,16 +124,16 @@ const Reminder Urgent[] = {
      [] { return Jobs().HasIdleBuildQueue() && Jobs().IsPaidBuildQueueIdle() && HasWorkForBuilder(); }},
     {{TRAIN, SUB_BARRACK, true},
      "activity_overview_idle_training_prompt",
-     [] { return ModuleRefer::TrainingModule().CanTrain("infantry"); }},
+     [] { return HasWorkForTrainers("infantry"); }},
     {{TRAIN, SUB_STABLE, true},
      "activity_overview_idle_training_prompt",
-     [] { return ModuleRefer::TrainingModule().CanTrain("cavalry"); }},
+     [] { return HasWorkForTrainers("cavalry"); }},
     {{TRAIN, SUB_RANGE, true},
      "activity_overview_idle_training_prompt",
-     [] { return ModuleRefer::TrainingModule().CanTrain("ranged"); }},
+     [] { return HasWorkForTrainers("ranged"); }},
     {{TECH, "", true},
      "activity_overview_idle_research_prompt",
-     [] { return ModuleRefer::ResearchModule().IsResearchQueueIdle() && HasOpenResearch(); }},
+     [] { return ModuleRefer::ResearchModule().IsResearchQueueIdle() && HasWorkForScholars(); }},
     {{INTELLIGENCE, ""}, "activity_overview_explore_complete_status", &HasCourierArrived},
 };
 
