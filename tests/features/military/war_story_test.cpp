@@ -271,6 +271,9 @@ TEST_F(WarStory, RebelsAreSeenByTheWatchtowerAndInTheWarList) {
   player.Back().Tap("p_btn_help_ally").Tap("[EVENT 2]").SeesNo("p_btn_history").Sees("_march");
   player.Tap("p_btn_view_detail").Sees("[rally_no_defenders]");
   March(Arwen, "reinforce", Home());
+  player.Tap("p_slot_header").Tap("p_btn_repatriate").Tap("[id_uppercase_confirm]");  // who is on his way
+  player.SeesNo("p_slot_joined").Skip(10min);
+  March(Arwen, "reinforce", Home());
   player.Skip(10min).Sees("p_slot_joined/p_text_player_name", "*Arwen");
   PutMarch(UserInfoDatabaseCell::NPC_BASE_UID + AttackOnCity, Uid(), Home(), SubType::city_attack,
            State::goHome);

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/time.h"
 #include "framework/core/coroutine_manager.h"
 #include "framework/service/service_manager.h"
 
@@ -17,11 +18,18 @@ void UnsentLines::Clear() {
   _lines.clear();
 }
 
-/// A line may fail just before the loss is noticed.
+/// A line may fail some seconds before the loss is noticed: the filter's service isn't reached at once, while
+/// the connection only hears nothing.
 engine::Routine UnsentLines::SendOnceConnected() {
-  do {
+  constexpr double Noticed = 8;  // seconds
+  const ServiceManager& services = ServiceManager::Instance();
+  const double end = engine::Time::RealSinceStartup() + Noticed;
+  while (services.IsLyrReady() && engine::Time::RealSinceStartup() < end) {
+    co_await engine::NextFrame();
+  }
+  while (!services.IsLyrReady()) {
     co_await engine::RealSeconds(1);
-  } while (!ServiceManager::Instance().IsLyrReady());
+  }
   for (const auto& sendAgain : std::exchange(_lines, {})) {
     sendAgain();
   }

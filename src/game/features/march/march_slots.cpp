@@ -165,9 +165,12 @@ Delegate<void()> MarchModule::ClosingOfSelection() const {
 
 OrderedMap<int64_t, int64_t> MarchModule::GetReinforceList(int64_t uid) const {
   OrderedMap<int64_t, int64_t> list;
-  for (const auto& march : DBRefer::MarchDatabase().Rows())
-    if (march->sub_type == MarchSubType::reinforce && march->opp_uid == uid && !list.contains(march->uid))
+  for (const auto& march : DBRefer::MarchDatabase().Rows()) {
+    if (march->sub_type == MarchSubType::reinforce && march->opp_uid == uid &&
+        march->state != MarchState::goHome && !list.contains(march->uid)) {
       list[march->uid] = march->march_id;
+    }
+  }
   return list;
 }
 

@@ -137,12 +137,13 @@ void RallyDetailMediator::OnRallyDelete(const RallyEvent& event) {
   }
 }
 
-/// Defenders come and go without a change of the rally.
+/// Defenders come and go without a change of the rally. Whoever turns back begins his way home elsewhere.
 void RallyDetailMediator::OnMarchesChanged(const MarchDatabase::RowList& marches) {
   if (HaveRebelsLeft()) {
     UIManager::Instance().BackToPrevious();
   } else if (std::ranges::any_of(marches, [this](const MarchRow& march) {
-               return IsAt(march->end_x, march->end_y, targetX, targetY) ||
+               return march->state == MarchDatabaseCell::EnumState::goHome ||
+                      IsAt(march->end_x, march->end_y, targetX, targetY) ||
                       IsAt(march->start_x, march->start_y, targetX, targetY);
              })) {
     UpdateUI();
