@@ -245,11 +245,13 @@ void DungeonSkillCheckHealth::Start() {
 }
 
 void DungeonSkillCheckTreasure::Start() {
-  _isEnd = std::ranges::any_of(Mediator().DungeonGrid().AllRooms(), [](const auto& entry) {
-    return entry.second->type == DungeonRoomType::Treasure;
+  const DungeonGrid& grid = Mediator().DungeonGrid();
+  _isEnd = std::ranges::any_of(grid.AllRooms(), [&grid](const auto& entry) {
+    return entry.second->type == DungeonRoomType::Treasure &&
+           !grid.dungeonRoomManager().RoomOpened(entry.first);
   });
   if (!_isEnd) {
-    Toast("dungeon_skill_no_chest");
+    Toast("dungeon_no_chest_left");
     _skill.Cancel();
   }
 }

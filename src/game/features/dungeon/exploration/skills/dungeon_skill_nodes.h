@@ -129,7 +129,7 @@ class DungeonSkillCheckHealth final : public DungeonSkillBaseNode {
   void Start() override;
 };
 
-/// Cancels a search when no chest is left to be found.
+/// Cancels a search when the squad has been in all rooms with chests.
 class DungeonSkillCheckTreasure final : public DungeonSkillBaseNode {
  public:
   using DungeonSkillBaseNode::DungeonSkillBaseNode;
