@@ -59,7 +59,8 @@ TEST_F(MainScreenStory, NobodyIsCalledIdleWhoLacksResourcesForHisWork) {
   }
   player.Put("city_ext", Json::Object({{"uid", Uid()}, {"basic_resource", nothing}}));
   player.SeesNo("[activity_overview_idle_building_prompt]").Wait(2s);
-  player.SeesNo("[activity_overview_idle_training_prompt]").SeesNo("[activity_overview_idle_research_prompt]");
+  player.SeesNo("[activity_overview_idle_training_prompt]")
+      .SeesNo("[activity_overview_idle_research_prompt]");
 }
 
 TEST_F(MainScreenStory, TheNearestEarlierSpeedUpFollowsTheLastOfItsKind) {

@@ -63,12 +63,12 @@ bool HasWorkForScholars() {
 bool HasWorkForTrainers(const char* unitType) {
   const TrainingModule& training = ModuleRefer::TrainingModule();
   return training.CanTrain(unitType) &&
-         std::ranges::any_of(training.GetAllUnitStatsConfigCellWithUnitType(
-                                 ConfigRefer::UnitTypeConfig().s2i(unitType)),
-                             [&training](const UnitStatsConfigCell* unit) {
-                               return training.IsUnlocked(unit->InternalId) &&
-                                      training.GetMaxTrainingCountWithCurrentResource(unit->InternalId) > 0;
-                             });
+         std::ranges::any_of(
+             training.GetAllUnitStatsConfigCellWithUnitType(ConfigRefer::UnitTypeConfig().s2i(unitType)),
+             [&training](const UnitStatsConfigCell* unit) {
+               return training.IsUnlocked(unit->InternalId) &&
+                      training.GetMaxTrainingCountWithCurrentResource(unit->InternalId) > 0;
+             });
 }
 
 bool IsTimerQuestReady() {
