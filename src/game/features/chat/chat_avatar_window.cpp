@@ -22,6 +22,7 @@ class ChatAvatarUIMediator : public Window<ChatAvatarParameter> {
   using BtnType = ChatAvatarParameter::BtnType;
   using ModType = ChatMessageResponse::ModType;
   using Player = const UserInfoDatabaseCell&;
+  using Row = const std::shared_ptr<UserInfoDatabaseCell>&;  // null until it has come
 
   struct Choice {
     BtnType type;
@@ -35,6 +36,7 @@ class ChatAvatarUIMediator : public Window<ChatAvatarParameter> {
   static void OpenChat(Player player, ModType modType);
 
   void OnOpen(const ChatAvatarParameter& given) override;
+  void ShowPortrait(Row player);
   void CloseAfter(const std::optional<SentRequest>& request, BtnType type);
   void DispatchCallback(BtnType type);
   /// Once the player's row is there, if the card is still open by then.
@@ -108,12 +110,20 @@ void ChatAvatarUIMediator::OnOpen(const ChatAvatarParameter& given) {
   _textName->SetText(given.name);
   _textTitle->SetText(given.title);
   SetVisible(_textTitle, !given.title.empty());
-  const auto player = DBRefer::UserInfoDatabase().FindCell(given.u_id);
-  CustomIconLoader::Instance().RequestCustomIcon(
-      _portrait.Get(), player ? player->PortraitPath() : "sp_portrait_unknown", player ? player->icon : "");
+  const auto known = DBRefer::UserInfoDatabase().FindCell(given.u_id);
+  ShowPortrait(known);
+  if (!known) {  // such as the writer of a letter
+    ModuleRefer::PlayerModule().GetPlayerInfo(
+        given.u_id, Weakly<Row>(this, [this](Row player) { ShowPortrait(player); }));
+  }
   for (const Choice& choice : Choices()) {
     GetTransformWithUniqueName(choice.button)->Object().SetActive((given.butttonType & choice.type) != 0);
   }
+}
+
+void ChatAvatarUIMediator::ShowPortrait(Row player) {
+  CustomIconLoader::Instance().RequestCustomIcon(
+      _portrait.Get(), player ? player->PortraitPath() : "sp_portrait_unknown", player ? player->icon : "");
 }
 
 /// Tells the opener once the server has agreed, and closes the card.
