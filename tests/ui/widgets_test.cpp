@@ -231,6 +231,17 @@ TEST_F(FrameworkWidget, AButtonShrinksWhileItIsPressed) {
   EXPECT_FLOAT_EQ(button.Place().LocalScale().x, 2);
 }
 
+TEST_F(FrameworkWidget, ALongButtonStaysUnderAFingerNearItsEnd) {
+  auto& button = Add<Image>("button", {700, 60}).Object().Add<UIButton>();
+  int clicks = 0;
+  button.onClick.Add([&clicks] { ++clicks; });
+  InputQueue::TouchDown(0, At(340, 0));
+  Frame(4);
+  InputQueue::TouchUp(0, At(340, 0));
+  Frame(4);
+  EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(FrameworkWidget, AToggleCallsBackOnlyWhenItGoesOn) {
   auto& toggle = Add<Toggle>("toggle");
   auto& caller = toggle.Object().Add<UIToggle>();

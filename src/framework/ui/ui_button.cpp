@@ -1,12 +1,25 @@
 // Scales the button under the finger.
 #include "framework/ui/ui_button.h"
 
+#include <algorithm>
+
 #include "engine/scene/component_type.h"
 #include "engine/scene/transform.h"
 
 namespace Brimwork {
 
 REGISTER_COMPONENT(UIButton);
+
+namespace {
+
+/// A long button shrinks less, so that a finger near its end is still on it when it is lifted.
+float LeastScale(const engine::SceneObject& button) {
+  constexpr float MostShrinking = 12;
+  const engine::RectTransform* rect = engine::RectOf(button);
+  return rect ? 1 - MostShrinking / std::max({rect->Size().x, rect->Size().y, MostShrinking}) : 0;
+}
+
+}  // namespace
 
 void UIButton::Describe(engine::ComponentDescription<UIButton>& type) {
   type.Base<engine::Button>();
@@ -30,7 +43,7 @@ void UIButton::ScaleTo(float factor) {
 }
 
 void UIButton::OnPointerDown(engine::PointerEvent& event) {
-  ScaleTo(scaleFactor);
+  ScaleTo(std::max(scaleFactor, LeastScale(Object())));
   Button::OnPointerDown(event);
 }
 
