@@ -1,7 +1,6 @@
 // Catalogue, purchases and orders.
 #include "sdk/pl_payment.h"
 
-#include "engine/animation/tween.h"
 #include "engine/log.h"
 #include "sdk/pl_internal.h"
 #include "sdk/pl_object_to_dictionary_helper.h"
@@ -241,7 +240,8 @@ void PLPayment::sendPaymentRequest(const std::string& productId, const std::stri
 
 bool PLPayment::PostAgainLater(const std::string& iapOrderId) {
   constexpr float SecondsUntilNextPost = 15;
-  engine::DelayedCall(nullptr, SecondsUntilNextPost, [] { GetInstance().SendWaitingOrders(); });
+  _nextPost.Stop();  // one for all that wait, or several late orders would be told ever more often
+  _nextPost = engine::DelayedCall(nullptr, SecondsUntilNextPost, [] { GetInstance().SendWaitingOrders(); });
   const auto order = payResultJObjects.find(iapOrderId);
   return order == payResultJObjects.end() || !std::exchange(order->second.isLate, true);
 }

@@ -10,6 +10,7 @@
 
 #include "base/delegate.h"
 #include "base/json.h"
+#include "engine/animation/tween.h"
 #include "sdk/pl_iap_product.h"
 
 enum class PLPaymentChannel {
@@ -112,6 +113,7 @@ class PLPayment {
   std::string _gameServerId;
   Catalogue iapProducts;
   std::map<std::string, Order> payResultJObjects;  // by the store's order id, until consumed
+  engine::Tween _nextPost;                         // of the orders that wait
   InitHandler _initHandler;
   PayHandler _payHandler;
 };

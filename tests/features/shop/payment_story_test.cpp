@@ -90,6 +90,19 @@ TEST_F(PaymentStory, WhatThePaymentServerDoesNotConfirmIsToldAgainAndClosesNothi
   HasAtLast(diamonds + 4 * InThePack);
 }
 
+TEST_F(PaymentStory, SeveralRefusedOrdersAreToldAgainAtAnEvenPace) {
+  server.Faults(R"([{"kind": "status", "status": 200, "match": "/publisher/payment", "times": 15,
+                     "body": "{\"code\": 7, \"msg\": \"refused\"}"}])");
+  for (int order = 0; order < 3; ++order) {
+    BuyDiamonds();
+    player.Sees("[toast_payment_late]").Wait(4s);
+  }
+  player.Wait(40s);
+  EXPECT_EQ(server.Rows("store_purchase").Size(), 3);
+  player.Wait(50s);
+  EXPECT_EQ(server.Rows("store_purchase").Size(), 0);
+}
+
 TEST_F(PaymentStory, ALatePaymentClosesNoOtherPackage) {
   server.Faults(R"([{"kind": "lose", "match": "/publisher/payment", "times": 1}])");
   BuyDiamonds("[USD 4.99]");
