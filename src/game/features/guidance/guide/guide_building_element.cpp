@@ -137,10 +137,11 @@ GuideBuildingElement::Building GuideBuildingElement::SwitchTarget() const {
     return tile.uid == ModuleRefer::PlayerModule().Uid() && tile.job_id == 0 && tile.task_job_id == 0 &&
            std::ranges::count(*sources, type) > 0;
   });
-  const auto most = std::ranges::max_element(idle, {}, [](const Building& building) {
-    return DBRefer::CityTileDatabase().GetBuildingsCountByType(building->i_building_type, false);
+  const auto spare = std::ranges::max_element(idle, {}, [](const Building& building) {
+    return std::pair(DBRefer::CityTileDatabase().GetBuildingsCountByType(building->i_building_type, false),
+                     -building->level);
   });
-  return most == idle.end() ? nullptr : *most;
+  return spare == idle.end() ? nullptr : *spare;
 }
 
 // Steps.

@@ -24,7 +24,7 @@ class GuideBuildingElement : public GuideElement {
   std::vector<Building> TargetBuildings() const;
   /// A free slot for the type, if possible one that can be seen; none when the area is full.
   std::shared_ptr<CityTile> BlankTile() const;
-  /// An idle building that can be switched into this type, of the kind that the player has most of.
+  /// An idle building to switch into this type: the lowest of the kind that the player has most of.
   Building SwitchTarget() const;
   /// How many the player is to make; -1 when the row doesn't say.
   int64_t HintAmount() const;
