@@ -25,7 +25,8 @@ class FocusOnUI : public FocusNode {
 
   void Update(float delta) override {
     _sinceStart += delta;
-    if (_ui && !_ui->ActiveInHierarchy()) {  // its list has moved on: the hand follows
+    if (_isFound && !(_ui && _ui->ActiveInHierarchy())) {  // its list has moved on, or its window is gone
+      _isFound = false;
       _ui = nullptr;
       BlockOtherTaps(false);
     }
@@ -37,6 +38,7 @@ class FocusOnUI : public FocusNode {
       GiveUpAfterTimeout(delta);
     } else if (_sinceFound += delta; _sinceFound >= ParseDouble(Data->baseData.param1)) {
       _ui = control;
+      _isFound = true;
       BlockOtherTaps(true);
       Show();
     }
@@ -85,6 +87,7 @@ class FocusOnUI : public FocusNode {
 
   float _sinceStart = 0;
   float _sinceFound = 0;
+  bool _isFound = false;
   Ref<engine::SceneObject> _ui;
 };
 
