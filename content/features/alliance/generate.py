@@ -3,11 +3,11 @@ from templates import component, node
 
 # Each has its value before anything adds to it, and its name.
 BENEFITS = {
-    "alliance_help_max_times": (10, "Helps for each call"),
-    "alliance_help_time": (60, "Seconds that a help saves"),
+    "alliance_help_max_times": (10, "Helpers per request"),
+    "alliance_help_time": (60, "Seconds saved per help"),
     "alliance_building_speedup_save": (20, "Building speed-ups in store"),
     "alliance_research_speedup_save": (20, "Research speed-ups in store"),
-    "alliance_building_speedup_receive": (12, "Building speed-ups a day"),
+    "alliance_building_speedup_receive": (12, "Building speed-ups per day"),
     "alliance_research_speedup_receive": (12, "Research speed-ups a day"),
     "alliance_building_get_speedup": (3, "Your building speed-ups for a charge"),
     "alliance_research_get_speedup": (2, "Your research speed-ups for a charge"),

@@ -8,7 +8,7 @@ TIERS = {1: 1, 2: 3, 3: 5}
 TECHNOLOGIES = {
     "builders": (1, "Guild of builders", "Building speed", "construction_speed", 0.02, 5),
     "scholars": (1, "Shared library", "Research speed", "research_speed", 0.02, 5),
-    "helpers": (1, "Helping hands", "Helps for each call", "alliance_help_max_times", 1, 4),
+    "helpers": (1, "Helping hands", "Helpers per request", "alliance_help_max_times", 1, 4),
     "caravans": (1, "Bigger caravans", "Load of a caravan", "trading_capacity", 500, 4),
     "drill": (2, "Common drill ground", "Training speed", "training_speed", 0.03, 5),
     "surgeons": (2, "Travelling surgeons", "Healing speed", "healing_speed", 0.03, 5),
@@ -16,7 +16,7 @@ TECHNOLOGIES = {
     "harvest": (2, "Rich harvest", "Gathering speed", "gathering_speed", 0.03, 5),
     "spears": (3, "Sharpened steel", "Attack of all troops", "troop_attack", 0.02, 5),
     "shields": (3, "Wall of shields", "Defence of all troops", "troop_defense", 0.02, 5),
-    "banners": (3, "Under one banner", "Size of marches", "march_size", 500, 5),
+    "banners": (3, "Under one banner", "March size", "march_size", 500, 5),
     # It is never finished: there is always something to give to.
     "monument": (1, "The great monument", "It is never finished. Every gift to it counts for the ranking.",
                  "", 0, 1),

@@ -16,7 +16,7 @@ BEASTS = [
     Beast("brachiosaurus", "Brachiosaurus", "carrier", "cavalry", "burden vigor charge", "bite stomp balm",
           "rest sniff", "at beast level 20", "Carries home what a whole army has gathered."),
     Beast("tapejara", "Tapejara", "hunter", "ranged", "eye wind rend", "gust gaze trance",
-          "sniff scout", "with the military rank Warden", "Follows only those whom other beasts obey."),
+          "sniff scout", "with the beast master rank Warden", "Follows only those whom other beasts obey."),
 ]
 
 # The name, the benefit, its value for each level, and what the description says of it.

@@ -71,7 +71,7 @@ def generate(out):
                 "Image": f"sp_item_frame_{3 if group == 'noble' else 2}",
                 "TopRightIcon": f"sp_icon_badge_{kind}",
                 "Sequence": place + 1,
-                "Description": f"=Drawing: {'noble ' if group == 'noble' else ''}{title.lower()} badge",
+                "Description": f"=Blueprint: {'noble ' if group == 'noble' else ''}{title.lower()} badge",
                 "ActivateItem": f"itemlist/item_map_scrap:{6 if group == 'noble' else 3}"})
     out.rows("building_badge_type", [
         {"Id": kind, "Priority": place, "Name": f"={title}", "Image": f"sp_icon_badge_type_{kind}"}

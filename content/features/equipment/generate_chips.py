@@ -6,7 +6,7 @@ TYPES = {"assault": ("Assault", "⚔", "🟥", ("troop_attack", "infantry_attack
          "armour": ("Armour", "🛡", "🟦", ("troop_defense", "troop_health")),
          "supply": ("Supply", "📦", "🟨", ("gathering_speed", "march_load")),
          "craft": ("Craft", "🔧", "🟩", ("construction_speed", "research_speed"))}
-GRADES = {2: "Simple", 3: "Rare", 5: "Legendary"}  # by the lowest quality that has it
+GRADES = {2: "Uncommon", 3: "Rare", 5: "Legendary"}  # by the lowest quality that has it
 # By group: its name, the strength of its chips and the experience in each level.
 GROUPS = {"standard": ("Standard", 1, [40, 120, 300]), "superior": ("Superior", 2, [160, 450, 1100, 2600])}
 # What its chips are called, level by level: the windows put the number of the level beside the name.
@@ -48,7 +48,7 @@ def add_drawing(out, kind, group):
         "Id": f"drawing_chip_{kind}_{group}", "Quality": quality, "Icon": "sp_icon_item_building_drawing_1",
         "Image": f"sp_item_frame_{quality}", "TopRightIcon": f"sp_icon_chip_{kind}",
         "Sequence": GROUPS[group][1],
-        "Description": f"=Drawing: {GROUPS[group][0].lower()} {TYPES[kind][0].lower()} chip",
+        "Description": f"=Blueprint: {GROUPS[group][0].lower()} {TYPES[kind][0].lower()} chip",
         "ActivateItem": {"itemlist/item_forge_chip_plan": 2 * GROUPS[group][1]}}])
 
 

@@ -14,16 +14,16 @@ BATTLE_CHIPS, WORK_CHIPS = ("assault", "armour"), ("supply", "craft")
 # name, the lord's level, and whether the forge makes it. A piece is enhanced into that of the next tier.
 SUITS = {
     "guard": {"name": "Guard's uniform", "kind": BATTLE, "priority": 3, "emblem": "🛡",
-              "tiers": [("guard", "Guard's", 3, "Fine", 10, True),
+              "tiers": [("guard", "Guard's", 3, "Rare", 10, True),
                         ("royal", "Royal", 5, "Legendary", 16, False)],
               "benefits": {2: {"troop_attack": .02}, 3: {"troop_defense": .03},
                            4: {"troop_health": .04, "march_speed": .05},
                            6: {"troop_attack": .08}}},
     "hunter": {"name": "Dragon hunter's gear", "kind": BATTLE, "priority": 2, "emblem": "🐉",
-               "tiers": [("hunter", "Hunter's", 4, "Splendid", 30, True)],
+               "tiers": [("hunter", "Hunter's", 4, "Epic", 30, True)],
                "benefits": {2: {"ranged_attack": .05}, 6: {"ranged_attack": .1, "march_speed": .1}}},
     "steward": {"name": "Steward's robes", "kind": WORK, "priority": 1, "emblem": "⚖",
-                "tiers": [("steward", "Steward's", 4, "Splendid", 8, True)],
+                "tiers": [("steward", "Steward's", 4, "Epic", 8, True)],
                 "benefits": {1: {"gold_production": .02}, 3: {"construction_speed": .05},
                              6: {"research_speed": .1}}},
 }
@@ -31,7 +31,7 @@ MATERIALS = [("ore", "Iron ore", "Three lumps make an ingot.", "🪨", 1, 5, "mo
              ("ingot", "Iron ingot", "Everything that the forge makes begins with it.", "🔩", 2, 15,
               "monsters treasures combining"),
              ("thread", "Waxed thread", "Holds leather and cloth together.", "🧵", 2, 12, "monsters events"),
-             ("chip_plan", "Circuit sketch", "Some of them complete the drawing of a chip.", "📐", 3, 25,
+             ("chip_plan", "Circuit sketch", "Some of them complete the blueprint of a chip.", "📐", 3, 25,
               "monsters treasures shop")]
 
 

@@ -31,7 +31,7 @@ WAR = [
           "every {0} hours.", {"defense": 3, "health": 3}, effect=HOUR // 2, cooldown=8 * HOUR),
     Group("infantry", 4, 1, "🗡", "Infantry", "Your infantry strikes harder.", {"fury": 1}, "infantry_attack",
           0.02),
-    Group("ranged", 4, 2, "🏹", "Archers", "Your archers strike harder.", {"fury": 1}, "ranged_attack", 0.02),
+    Group("ranged", 4, 2, "🏹", "Marksmen", "Your marksmen strike harder.", {"fury": 1}, "ranged_attack", 0.02),
     Group("cavalry", 4, 3, "troop_cavalry_t3", "Cavalry", "Your cavalry strikes harder.", {"fury": 1},
           "cavalry_attack", 0.02),
     Group("march_speed", 5, 1, "🥾", "Long stride", "Your marches are faster.", {"infantry": 3}, "march_speed",

@@ -26,23 +26,23 @@ SERVER_TILES = {4: {level: "village" if level < 10 else "town" if level < 20 els
 
 # The table block_tile: Id -> model, name, description.
 BLOCK_TILES = {
-    "derelict_vault": ("gold_mine", "Derelict Vault", "Somebody left gold behind here."),
-    "derelict_ammo_plant": ("ammo_mine", "Derelict Ammo Plant", "Its stores are still full."),
-    "derelict_energy_plant": ("energy_mine", "Derelict Energy Plant", "The generators have power left."),
-    "derelict_material_plant": ("material_mine", "Derelict Material Plant",
-                                "Building material for who takes it."),
-    "rebel_camp": ("rebel_camp", "Rebel Camp", "Its leaders yield only to a rally."),
-    "trade_hub": ("trade_hub", "Trading Hub", "Caravans from all over the kingdom meet here."),
+    "derelict_vault": ("gold_mine", "Derelict treasury", "Somebody left gold behind here."),
+    "derelict_ammo_plant": ("ammo_mine", "Derelict ammunition plant", "Its stores are still full."),
+    "derelict_energy_plant": ("energy_mine", "Derelict energy plant", "The generators have power left."),
+    "derelict_material_plant": ("material_mine", "Derelict material plant",
+                                "Building material for whoever takes it."),
+    "rebel_camp": ("rebel_camp", "Rebel camp", "Its leaders yield only to a rally."),
+    "trade_hub": ("trade_hub", "Trading hub", "Caravans from all over the kingdom meet here."),
     "mini_wonder": ("mini_wonder", "Shrine", "The alliance that holds it has its blessing."),
-    "kingdom_war_throne": ("throne", "Throne", "Whoever holds it to the end of a war rules the kingdom."),
-    **{f"kingdom_war_tower_{number}": ("throne_tower", f"{side} Tower",
+    "kingdom_war_throne": ("throne", "Throne", "The alliance that holds it for 4 hours without losing it rules the kingdom."),
+    **{f"kingdom_war_tower_{number}": ("throne_tower", f"{side} tower",
                                        "It fires at whoever holds the throne without it.")
        for number, side in enumerate(["South", "East", "North", "West"], start=1)},
-    "super_mine": ("super_mine", "Super Mine", "Rich enough for a whole alliance."),
+    "super_mine": ("super_mine", "Super mine", "Rich enough for a whole alliance."),
     "alliance_fortress": ("fortress", "Alliance HQ", "The heart of an alliance's territory."),
-    "alliance_tower": ("tower", "Alliance Tower", "It widens an alliance's territory."),
-    "alliance_portal": ("portal", "Alliance Portal", "A mighty beast can be called through it."),
-    "alliance_hospital": ("hospital", "Alliance Hospital",
+    "alliance_tower": ("tower", "Alliance tower", "It widens an alliance's territory."),
+    "alliance_portal": ("portal", "Alliance portal", "A mighty boss can be summoned through it."),
+    "alliance_hospital": ("hospital", "Alliance hospital",
                           "It takes the wounded for whom a city has no bed."),
 }
 

@@ -3,8 +3,8 @@
 # Name, the deed that it counts, its goal, the counts of its ranks, and what the young and the seasoned player
 # have done.
 GROUPS = {
-    "builder": ("Master builder", "built", "Finish {0} building works.", [5, 20, 60, 150, 300], 24, 310),
-    "scholar": ("Scholar", "researched", "Finish {0} researches.", [3, 10, 30, 80, 150], 4, 34),
+    "builder": ("Master builder", "built", "Finish {0} buildings or upgrades.", [5, 20, 60, 150, 300], 24, 310),
+    "scholar": ("Scholar", "researched", "Complete {0} research projects.", [3, 10, 30, 80, 150], 4, 34),
     "general": ("Drill master", "trained", "Train {0} soldiers.", [500, 5000, 25000, 100000, 500000], 2400,
                 18300),
     "slayer": ("Slayer", "killed", "Defeat {0} enemies.", [100, 2000, 20000, 100000, 500000], 60, 96357),

@@ -6,9 +6,9 @@ LEVELS = 30
 MILESTONES = {
     2: ("The university opens", "Research makes everything in your city work better.", "goto_research"),
     4: ("Time for an army", "Train troops before your neighbours grow bold.", "goto_train"),
-    10: ("A mighty stronghold", "Your stronghold has grown towers. Keep building!", "goto_next_castle"),
+    10: ("A mighty stronghold", "Others will come to test you now. Have your troops ready.", "goto_next_castle"),
     15: ("Wise and wealthy", "The best research now lies within your reach.", "goto_research"),
-    20: ("A name in the kingdom", "Others will come to test you. Have your troops ready.", "goto_train"),
+    20: ("A name in the kingdom", "Your towers are seen from afar. Keep building!", "goto_train"),
     25: ("Fit for a throne", "Few cities are greater than yours. Five levels remain.", "goto_next_castle"),
 }
 

@@ -19,7 +19,7 @@ void GainAllianceExperience(Call& call, int64_t allianceId, int64_t amount) {
 
 void PayFromFunds(Call& call, int64_t allianceId, int64_t amount) {
   int64_t& fund = call.Make<db::AllianceExt>(allianceId).fund;
-  Require(fund >= amount, "Your alliance's funds are too small.");
+  Require(fund >= amount, "Your alliance doesn't have enough funds.");
   fund -= amount;
 }
 

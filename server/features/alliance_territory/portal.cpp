@@ -179,7 +179,7 @@ bool IsOwnPortalWithBoss(Call& call, const db::KingdomMap& thing) {
 void RequireOldFriend(Call& call, const db::Rally& rally) {
   const int64_t joined = call.Get<db::AllianceRoster>(rally.alliance_id, call.uid).join_time;
   Require(call.Now() >= joined + WholeConstant("alliance_boss_need_join_alliance_time") * Hour,
-          "You have joined this alliance too recently.");
+          "You joined this alliance too recently.");
 }
 
 const RallyTarget portalBoss({.type = rally_type::AllianceBoss,

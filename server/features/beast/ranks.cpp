@@ -37,7 +37,7 @@ void PlanMaterial(Call& call, int64_t item, int64_t need, Amounts& cost) {
 void Promote(Call& call, db::Beast& beast) {
   RequireFeature(call, "beast_equip");
   const auto* next = RankOfBeast(beast.i_beast, ++beast.rank);
-  Require(next != nullptr, "This beast has its highest rank.");
+  Require(next != nullptr, "This beast is already at its highest rank.");
   Require(LevelOfBeasts(call) >= next->LevelReq, refusal::Locked);
   beast.equipment = {};
   SettleBeast(call, beast);

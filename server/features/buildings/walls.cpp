@@ -93,7 +93,7 @@ const OnDeed strengthenWall(deed::Built, [](Call& call, const Deed& built) {
 const OnItemUse extinguish("extinguisher", [](Call& call, const ItemUse& use) {
   RequireCount(use.in.amount, 1);
   const db::UserJob* fire = FindJob(call, JobKind::RecoverCityState);
-  Require(fire != nullptr, "Nothing burns here.");
+  Require(fire != nullptr, "Nothing is burning here.");
   CancelJob(call, *fire);
 });
 

@@ -21,7 +21,7 @@ void RequireOpenShop(Call& call) {
   constexpr int64_t Closed = 2101;
   const auto* shop = call.Find<db::DailyShop>(call.uid);
   if (shop != nullptr && shop->is_close == 1) {
-    throw Refused(Closed, "The daily packages are closed.", Json::Object({{"is_close", 1}}));
+    throw Refused(Closed, "The daily deals are closed.", Json::Object({{"is_close", 1}}));
   }
 }
 

@@ -58,7 +58,7 @@ LotteryStatus StatusOfLottery(Call& call) {
 
 void RequireLottery(Call& call) {
   RequireFeature(call, "diy_lottery");
-  Require(StatusOfLottery(call) == LotteryStatus::Going, "The lottery is closed at present.");
+  Require(StatusOfLottery(call) == LotteryStatus::Going, "The lucky draw is closed at present.");
 }
 
 int64_t EarnedByTopUps(const db::Lottery& lottery) {

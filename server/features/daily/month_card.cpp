@@ -55,7 +55,7 @@ OPERATION(MonthCard, SubmitOrder) {
 
 OPERATION(MonthCard, GainDailyReward) {
   const auto& card = call.Get<db::UserMonthCard>(call.uid, in.i_iap_month_card);
-  Require(card.expiration_date >= call.Now(), "Your month card has run out.");
+  Require(card.expiration_date >= call.Now(), "Your monthly card has run out.");
   Require(card.last_award_time < call.Today(), refusal::AlreadyDone);
   call.Edit(card).last_award_time = call.Now();
   Grant(call, Row<table::IapMonthCardMain>(in.i_iap_month_card).BaseRewardId);

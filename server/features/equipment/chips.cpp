@@ -41,7 +41,7 @@ void InsertChip(Call& call, const Chip& chip, int64_t pieceId, int64_t slot) {
   db::UserEquipment& owned = PieceToChange(call, pieceId);
   const auto& types = Row<table::EquipmentMain>(pieceId).GemType;
   Require(slot >= 1 && slot <= std::ssize(types), refusal::NotFound);
-  Require(types[static_cast<size_t>(slot - 1)] == chip.Type, "This chip belongs into another kind of slot.");
+  Require(types[static_cast<size_t>(slot - 1)] == chip.Type, "This chip belongs in another kind of slot.");
   Require(owned.inlaid_gem.Get(slot) == 0, refusal::AlreadyDone);
   owned.inlaid_gem[slot] = std::stoll(chip.Id);
   SumUpEquipment(call);

@@ -36,7 +36,7 @@ void TakeGift(Call& call, db::Mail& mail) {
 const db::UserInfo& WriterOf(Call& call, const std::string& text) {
   const auto& writer = call.Get<db::UserInfo>(call.uid);
   Require(!text.empty(), refusal::BadArgument);
-  Require(!IsSilenced(call), "You can't write while a moderator has silenced you.");
+  Require(!IsSilenced(call), "A moderator has muted you: you can't write now.");
   return writer;
 }
 

@@ -462,7 +462,7 @@ db::Rally& MakeRally(Call& call, const RallyOrder& order, int64_t alliance, cons
 
 void CallRally(Call& call, const RallyOrder& order) {
   const int64_t alliance = RequireTitle(call, title::Vassal).alliance_id;
-  Require(BestBuilding(call, "war_rally") != nullptr, "You need a Hall of War to call a rally.");
+  Require(BestBuilding(call, "war_rally") != nullptr, "You need a hall of war to call a rally.");
   RequireWaitingTime(order.seconds);
   Require(IsOnMap(order.target), refusal::BadArgument);
   const db::KingdomMap* target = ThingAt(call, order.target);

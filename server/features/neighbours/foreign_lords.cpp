@@ -81,7 +81,7 @@ void PeopleKingdom(Call& call, int64_t kid) {
   RememberWar(call, kid, king.uid);
   king.Run(op::KingdomWarSetAnnouncement{.announcement = "There is land for everybody. Mind the monsters."});
   RememberOwners(call, kid);
-  Intend(call, king.uid, Minute, op::NeighbourSay{.text = "A new banner in the valley! Welcome among us."});
+  Intend(call, king.uid, Minute, op::NeighbourSay{.text = "A new banner in the valley! Welcome, neighbour."});
 }
 
 }  // namespace server

@@ -31,7 +31,7 @@ const std::array<Character, 5> Cast{{
      "A wise question. Ask the stars, and then your builders."},
     {"Arwen", "18", Account::Young, true, "My archers have seen wolves near the river.",
      "Thank you for writing! Shall we stand together?"},
-    {"Bors", "5", Account::Young, true, "Two towers more and my wall is done.",
+    {"Bors", "5", Account::Young, true, "Two more towers and my wall is done.",
      "No time to talk, the wall waits."},
     {"Morgana", "14", Account::Seasoned, true, "Whoever wants peace should leave my forest alone.",
      "Hm. We shall see."},

@@ -10,7 +10,7 @@ namespace {
 
 void Redeem(Call& call, const std::string& code) {
   const auto* gift = FindRow<table::ExchangeCode>(code);
-  Require(gift != nullptr, "Nobody knows this code.");
+  Require(gift != nullptr, "This code doesn't exist.");
   Require(!call.Find<db::RedeemedCode>(call.uid, code), "You have used this code already.");
   call.Own<db::RedeemedCode>(code);
   Grant(call, gift->Item, gift->Count);

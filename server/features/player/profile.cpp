@@ -33,7 +33,7 @@ bool IsFreeName(Call& call, std::string_view name) {
 void RenameLord(Call& call, const ItemUse& use) {
   const std::string_view name = WithoutOuterBlanks(use.in.name);
   RequireCount(use.in.amount, 1);
-  Require(IsFreeName(call, name), "This name can't be had.");
+  Require(IsFreeName(call, name), "This name isn't available.");
   call.Own<db::UserInfo>().name = name;
 }
 

@@ -87,7 +87,7 @@ const Habit honourAlly("honour_ally", 4 * Hour, &HonourAlly);
 
 db::Wonder& RequireKing(Call& call) {
   const auto* throne = call.Find<db::Wonder>(call.Get<db::UserInfo>(call.uid).kid);
-  Require(throne != nullptr && throne->king_uid == call.uid, "Only the chief of the kingdom may do this.");
+  Require(throne != nullptr && throne->king_uid == call.uid, "Only the ruler of the kingdom can do this.");
   return call.Edit(*throne);
 }
 
@@ -138,7 +138,7 @@ void Crown(Call& call) {
 void GiveUpTitle(Call& call) {
   const db::UserInfo& holder = call.Get<db::UserInfo>(call.uid);
   const auto& throne = call.Get<db::Wonder>(holder.kid);
-  Require(throne.king_uid != call.uid, "The chief can't leave his kingdom.");
+  Require(throne.king_uid != call.uid, "The ruler can't leave the kingdom.");
   if (holder.title != 0) {
     TakeTitle(call, call.Edit(throne), holder.title);
   }
@@ -180,7 +180,7 @@ OPERATION(KingdomWar, AssignKing) {
   const auto& throne = call.Get<db::Wonder>(call.Get<db::UserInfo>(call.uid).kid);
   const auto* winner = call.Find<db::Alliance>(throne.king_alliance_id);
   Require(winner != nullptr && winner->alliance_creator_id == call.uid,
-          "Only the leader of the alliance that has won the throne appoints the chief.");
+          "Only the leader of the alliance that has won the throne appoints the ruler.");
   Require(throne.king_uid == 0, refusal::AlreadyDone);
   Require(SubjectOf(call, throne, in.king_uid).alliance_id == winner->alliance_id, refusal::NotInAlliance);
   Call king = call.As(in.king_uid);
@@ -245,7 +245,7 @@ OPERATION(KingdomWar, SetKingdomName) {
   const bool isPlain =
       std::ranges::none_of(name, [](unsigned char byte) { return byte < ' ' || byte == '<'; });
   Require(isPlain && name.size() >= Shortest && name.size() <= Longest,
-          "This name is too short or too long, or has signs that no name may have.");
+          "This name is too short or too long, or has characters that aren't allowed.");
   throne.name = name;
   throne.last_change_name_time = call.Now();
 }

@@ -42,7 +42,7 @@ TEST_F(EventsStory, RewardsWaitInTheirHallAndAreCollectedOnce) {
 TEST_F(EventsStory, AnOfficerChallengesTheRebelsWhoComeWaveAfterWave) {
   OpenEvent("The rebels return").Tap("p_btn_start_event").Tap("[id_uppercase_confirm]");
   player.Sees("p_text_invasion_wave", "Wave 1").Tap("p_btn_battle_details").Tap("[EVENT 1]");
-  player.Sees("[Fallen Knights, wave 1]").Back();
+  player.Sees("[Fallen knights, wave 1]").Back();
   player.Skip(5min).Sees("p_text_invasion_wave", "Wave 2");
   player.Skip(15min).Tap("[id_uppercase_view_rewards]").Sees("[My alliance's rank]");
   player.CloseWindows().TapBuilding("delivery_hall").Tap("city_building_reward_centre");

@@ -37,9 +37,9 @@ TEST_F(LeadingStory, MembersAreManagedAndLogged) {
   player.Tap("[Bors]").Tap("[id_uppercase_yes]").Sees("[toast_alliance_invite_success_desc]").Tap(BackButton);
   player.Tap("p_btn_log")
       .Tap("p_tab_2_nml")
-      .Sees("[* has invited Bors.]")
-      .Sees("[* has removed Bors from the alliance.]");
-  player.Tap("[* has promoted Bors.]").SeesNo("AllianceLogUIMediator").Sees("p_group_header[R5]");
+      .Sees("[* invited Bors.]")
+      .Sees("[* removed Bors from the alliance.]");
+  player.Tap("[* promoted Bors.]").SeesNo("AllianceLogUIMediator").Sees("p_group_header[R5]");
 }
 
 TEST_F(LeadingStory, ASearchWaitsForThePageThatIsOnItsWay) {
@@ -60,11 +60,11 @@ TEST_F(LeadingStory, WhoeverLeavesIsNoApplicant) {
 }
 
 TEST_F(LeadingStory, TheLogIsPulledToItsSecondPage) {
-  OpenManagement().Tap("p_btn_log").Tap("p_tab_2_nml").SeesNo("[Merlin has joined the alliance.]");
+  OpenManagement().Tap("p_btn_log").Tap("p_tab_2_nml").SeesNo("[Merlin joined the alliance.]");
   for (int pull = 0; pull < 8; ++pull) {
     player.Drag("p_item_table", {0, -250});
   }
-  player.Sees("[Merlin has joined the alliance.]");
+  player.Sees("[Merlin joined the alliance.]");
 }
 
 TEST_F(LeadingStory, EverySettingIsSaved) {
@@ -147,7 +147,7 @@ TEST_F(LeadingStory, AWindowOutlastsACommandThatIsIgnored) {
       {{"p_btn_alliance", "p_btn_tech", "p_btn_slot[Shared*]"},
        "AllianceTechDonateUIMediator",
        "p_btn_research"},
-      {{"p_btn_throne_hq", "p_btn_deploy[Call to arms]", "KingdomSkillDetailUIMediator/p_btn_deploy"},
+      {{"p_btn_throne_hq", "p_btn_deploy[Royal muster]", "KingdomSkillDetailUIMediator/p_btn_deploy"},
        "KingdomSkillDetailUIMediator",
        Yes},
       {{"p_btn_throne_hq", "p_flag_unselected", "p_toggle_flag#3", "p_btn_confirm"},

@@ -223,7 +223,7 @@ TEST_F(ReplayStory, TheFightForAnAreaIsShownAndReturnsToTheCity) {
        {std::tuple("infantry_t1", 400, "300"), {"ranged_t1", 1, "1"}, {"cavalry_t1", 27, "21"}}) {
     SCOPED_TRACE(unit);
     attack({unit}, count);
-    player.Sees("p_text_name_enemy", "Woolly Mammoth");
+    player.Sees("p_text_name_enemy", "Woolly mammoth");
     WatchToTheEnd();
     player.Sees("p_result_defeat").Sees("p_value_kills_enemy", fallen);
     player.Tap("p_btn_leave").Sees("HudUpperLeftCityMediator").Arrive().SeesNo("MailDetailUIMediator");

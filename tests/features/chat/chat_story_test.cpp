@@ -29,10 +29,10 @@ class ChatStory : public Story {
 
 TEST_F(ChatStory, TheNewestLineStandsLowestOnTheMainScreen) {
   player.Sees("p_mini_chat_message_1_content", "Welcome, *");
-  player.Sees("p_mini_chat_message_2_content", "The lead has passed *");
+  player.Sees("p_mini_chat_message_2_content", "* passed the lead to *");
   player.Tap("p_chat_channel_controller");
   Write("Good morning").CloseWindows().Sees("p_mini_chat_message_2_content", "Good morning");
-  player.Sees("p_mini_chat_message_1_content", "The lead has passed *");
+  player.Sees("p_mini_chat_message_1_content", "* passed the lead to *");
 
   const auto& name = Part<engine::Text>("HudMiniChatMediator", "p_mini_chat_message_2_name");
   const float lineHeight = name.PreferredHeight();
@@ -46,7 +46,7 @@ TEST_F(ChatStory, TheNewestLineStandsLowestOnTheMainScreen) {
 TEST_F(ChatStory, AnAllianceHearsOfItsMembers) {
   player.Tap("p_chat_channel_controller").Tap("ChatUIMediator/[id_uppercase_alliance]");
   player.As("Rogar", "Alliance:LeaveAlliance", Json::Object({{"alliance_id", 1}}));
-  player.Tap("p_message_function[Rogar has left the alliance.]").Sees("PlayerProfileOtherUIMediator");
+  player.Tap("p_message_function[Rogar left the alliance.]").Sees("PlayerProfileOtherUIMediator");
 }
 
 TEST_F(ChatStory, ALineStandsAsItWasWrittenAndAReportHidesIt) {
@@ -195,7 +195,7 @@ TEST_F(ChatStory, WhoFindsHimselfInAnotherAllianceHearsItsChat) {
     return row["title"].AsInt() < 5 && row["uid"].AsLong() != Uid();
   });
   player.As(member["uid"].AsText(), "Alliance:LeaveAlliance", Json::Object({{"alliance_id", Other}}));
-  player.Sees("ChatUIMediator/[* has left the alliance.]");
+  player.Sees("ChatUIMediator/[* left the alliance.]");
 }
 
 TEST_F(ChatStory, InvitationsAreAcceptedIgnoredAndSent) {

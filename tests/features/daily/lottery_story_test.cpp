@@ -37,7 +37,7 @@ TEST_F(LotteryStory, NinePrizesAreDrawnAndTheNextPoolBeginsWithThem) {
   player.Put(
       "user_info_ext",
       Json::Object({{"uid", Uid()}, {"daily_point", Json::Object({{"date", "2030-01-07"}, {"point", 60}})}}));
-  player.Tap("item_slot_base#3").Tap("p_btn_daily_claim").Sees("p_text_go_to", "CLAIMED").Wait(4s);
+  player.Tap("item_slot_base#3").Tap("p_btn_daily_claim").Sees("p_text_go_to", "COLLECTED").Wait(4s);
   player.Tap("DiyLotteryGetMoreUIMediator/p_comp_btn_close")
       .Sees("DiyLotteryRaffleUIMediator/p_value_currency", "5");
   player.Tap("p_btn_record").Sees("DiyLotteryRecordHistoryUIMediator/p_value_step", "2");

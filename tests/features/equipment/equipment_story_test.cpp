@@ -72,7 +72,7 @@ TEST_F(EquipmentStory, AMaterialThatNoShopHasComesWithAPackage) {
 
 TEST_F(EquipmentStory, ASuitGrowsAndShrinksWithItsPieces) {
   OpenForge().Tap("p_item_slot_3").Tap("p_btn_equip").Sees("[*Health +4.0%]").Sees("p_btn_remove");
-  player.Tap("p_btn_remove").Sees("[Suit boost lost: *]").Tap("p_comp_btn_close_full_screen");
+  player.Tap("p_btn_remove").Sees("[Set bonus lost: *]").Tap("p_comp_btn_close_full_screen");
   player.Open("PlayerProfileUIMediator").Tap("_showEquipmentPorperty").Sees("p_suit_name", "Guard's uniform");
   player.Tap("PlayerBenefitDetailsMeditor/p_comp_btn_close")
       .Tap("haveNoEquipment")
@@ -87,7 +87,7 @@ TEST_F(EquipmentStory, PiecesAreEnhancedAndTakenApart) {
   const int level = ModuleRefer::PlayerModule().UserInfo()->level;
   OpenForge().Tap("p_item_slot_0").Tap("p_btn_enhance");
   setLevel(15);
-  player.Tap("EquipmentEnhanceMediator/p_btn_enhance").Sees("[Needs commander level 16]");
+  player.Tap("EquipmentEnhanceMediator/p_btn_enhance").Sees("[Needs lord level 16]");
   setLevel(level);
   player.Tap("EquipmentEnhanceMediator/p_btn_enhance")
       .Tap("DiamondConsumeUIMediator/p_btn_confirm")

@@ -51,7 +51,7 @@ TEST_F(GuideStory, TheFingerLeadsToWhereTheThingIsDone) {
                                     {"goto_heroes", "HeroicSummonMainUIMediator"},
                                     {"goto_item_shop", "CommonStoreMediator"},
                                     {"goto_next_castle", "BuildingConstructionUIMediator"},
-                                    {"goto_material", "[*Derelict Material Plant]"}}) {
+                                    {"goto_material", "[*Derelict material plant]"}}) {
     player.Follow(way).Sees(window).CloseWindows();
   }
 }

@@ -32,7 +32,7 @@ TEST_F(HeroStory, SummonedCardsTurnOneAfterAnotherAndEachHeroMakesHisEntry) {
   };
   player.Until("all cards have turned", haveTurned, 90s);
   player.Wait(3s).Tap("p_comp_again").Sees("p_btn_skip").Tap("p_btn_skip").SeesNo("p_btn_skip").Wait(3s);
-  player.Tap("p_comp_again").Sees("[toast_hero_insufficient_recruit_items]");
+  player.Tap("p_comp_again").Sees("[toast_hero_insufficient_recruit_items]").Back();  // letters are on offer
   player.Tap("p_comp_btn_back_full_screen").Tap("p_btn_more").Sees("[hero_type_rare]");
 }
 

@@ -324,7 +324,7 @@ TEST_F(CityMarchStory, TroopsWalkToTheMonstersOfAnAreaAndFightBeforeTheReplay) {
       .Sees("p_value_march_1", "*:1*")
       .Tap("p_btn_march_1");
   player.Sees("HudCityMarchMediator").Wait(10s).Sees("HudCityMarchMediator");
-  player.Sees("p_text_name_enemy", "Woolly Mammoth");
+  player.Sees("p_text_name_enemy", "Woolly mammoth");
 }
 
 TEST_F(CityMarchStory, ASelectionStaysUnderItsMaximumAndIsTrimmedToALoad) {

@@ -68,7 +68,7 @@ TEST_F(AccountStory, ABannedPlayerCanBeginAnew) {
   server.Faults("[]");
   ServiceLogicExceptionHandler::Instance().HandleException({.ok = 5, .reason = 5});
   EXPECT_EQ(player.Count("AbnormalLoginMediator"), 1) << "however many requests are refused";
-  player.Sees("p_text_hint", "The account Lord5001 is closed for good*").Tap("contactButton");
+  player.Sees("p_text_hint", "The account Lord5001 is permanently banned*").Tap("contactButton");
   player.Tap("p_btn_switch").Close("AccountSwitchUIMediator");
   const auto beginAnew = [this] {
     player.Tap("p_btn_new_game").Tap("MessageBoxTwoTopmostMediator/[id_uppercase_yes]");

@@ -59,7 +59,7 @@ class ThroneStory : public MapStory {
 TEST_F(ThroneStory, ACitizenLooksAtTheHeadquartersAndFindsTheThrone) {
   player.Tap("p_btn_throne_hq")
       .Sees("p_text_zone", "Kingdom: Avalon#1")
-      .Sees("p_text_zone_chief", "Chief: [RTB] Merlin");
+      .Sees("p_text_zone_chief", "Ruler: [RTB] Merlin");
   player.SeesNo("p_btn_zone_edit").SeesNo("p_btn_edit").SeesNo("p_btn_chief_edit");
   player.Tap("p_btn_titles").Sees("p_text_player_name", "[RTB] Arwen").Tap("[throne_title_negative_title]");
   player.Sees("p_text_player_name", "[THC] Morgana").Back();
@@ -80,7 +80,7 @@ TEST_F(ThroneStory, ACitizenLooksAtTheHeadquartersAndFindsTheThrone) {
   player.Tap("[id_uppercase_war_history]")
       .Sees("p_text_description", "Merlin has beaten the garrison of Thornwood Coven.");
   player.Tap("[id_uppercase_chief_history]")
-      .Sees("p_text_number", "Chief 3")
+      .Sees("p_text_number", "Ruler 3")
       .Sees("p_text_alliance", "[RTB] Merlin");
 }
 
@@ -219,11 +219,11 @@ TEST_F(ThroneStory, TheChiefCastsSkillsOnHimselfTheKingdomAPlayerAndACity) {
         .Tap("MessageBoxTwoMediator/[id_uppercase_confirm]");
     player.SeesNo("KingdomSkillDetailUIMediator");
   };
-  deploy("Call to arms");
+  deploy("Royal muster");
   confirm();
   EXPECT_EQ(Throne().kingdom_coin, coins - 2000);
   player.Sees("HeadquarterLobbyUIMediator")
-      .Tap("p_btn_deploy[Call to arms]")
+      .Tap("p_btn_deploy[Royal muster]")
       .Sees("p_value_remaining", "1/2")
       .Sees("p_value_cd");
   player.CloseWindows();

@@ -119,7 +119,7 @@ TEST_F(AllianceEconomy, AResearchedLevelServesAllMembersAndOpensTheNext) {
   EXPECT_TRUE(IsRefused(Donation("scholars"), "This technology needs no more donations."));
 
   SetFund(200);
-  EXPECT_TRUE(IsRefused(op::AllianceTechSpeedUp{2}, "Your alliance's funds are too small."));
+  EXPECT_TRUE(IsRefused(op::AllianceTechSpeedUp{2}, "Your alliance doesn't have enough funds."));
   Do(op::AllianceTechSpeedUp{1});
   EXPECT_EQ(Treasury().fund, 0);
 
@@ -267,7 +267,7 @@ TEST_F(AllianceEconomy, ACancelledRequestCountsOnlyWhatHasCome) {
 TEST_F(AllianceEconomy, WhoComesLateForTheLastUnitKeepsHisHonour) {
   const int64_t shield = IdOf<table::AllianceShop>("goods_peace_shield");
   SetFund(599);
-  EXPECT_TRUE(IsRefused(op::AllianceStoreAdd{shield, 1}, "Your alliance's funds are too small."));
+  EXPECT_TRUE(IsRefused(op::AllianceStoreAdd{shield, 1}, "Your alliance doesn't have enough funds."));
   EXPECT_TRUE(
       IsRefused(op::AllianceStoreAdd{IdOf<table::AllianceShop>("goods_teleport"), 1}, refusal::Locked));
   uid = member;

@@ -90,7 +90,7 @@ TEST_F(DailyTest, AMonthCardGivesARewardADayAndItsBenefitsUntilItEnds) {
   Do(op::MonthCardGainDailyReward{card});  // the last second counts
   Skip(1);
   EXPECT_DOUBLE_EQ(speed(), before);
-  EXPECT_TRUE(IsRefused(op::MonthCardGainDailyReward{card}, "Your month card has run out."));
+  EXPECT_TRUE(IsRefused(op::MonthCardGainDailyReward{card}, "Your monthly card has run out."));
 }
 
 TEST_F(DailyTest, FourPackagesADayAreSoldUpToTheirLimit) {

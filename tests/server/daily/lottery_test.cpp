@@ -103,7 +103,7 @@ TEST_F(LotteryTest, TheEventEndsAndTheNextOneBeginsAnew) {
   Received();
   Skip(Week - 2 * Hour);
   EXPECT_THAT(Received().Write(), testing::HasSubstr("diy_lottery"));
-  EXPECT_TRUE(IsRefused(op::DiyLotteryOpen{1}, "The lottery is closed at present."));
+  EXPECT_TRUE(IsRefused(op::DiyLotteryOpen{1}, "The lucky draw is closed at present."));
   Skip(Hour);
   EXPECT_EQ(Do(op::DiyLotteryGetInfo{})["main_list"].Size(), 0);
 }

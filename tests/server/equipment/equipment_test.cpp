@@ -127,7 +127,7 @@ TEST_F(EquipmentTest, ChipsGoIntoSlotsOfTheirTypeAndBackIntoTheBag) {
   const int64_t better = GoodsId("item_chip_assault_superior_1");
   const double attack = Benefit("troop_attack");
   EXPECT_TRUE(IsRefused(op::GemInlay{.i_item = assault, .i_equipment = coat, .slot = 2},
-                        "This chip belongs into another kind of slot."));
+                        "This chip belongs in another kind of slot."));
   Do(op::GemInlay{.i_item = assault, .i_equipment = coat, .slot = 1});
   EXPECT_NEAR(Benefit("troop_attack"), attack + 0.01, 1e-9);
   EXPECT_TRUE(

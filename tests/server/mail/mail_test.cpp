@@ -110,7 +110,7 @@ TEST_F(MailTest, NeitherEmptyLettersNorSilencedOrBlockedPlayersAreHeard) {
   EXPECT_TRUE(IsRefused(letter, refusal::BadArgument));
   letter.text = "Hello!";
   With([](Call& call) { call.Own<db::UserInfo>().mute_time = call.Now() + Hour; });
-  EXPECT_TRUE(IsRefused(letter, "You can't write while a moderator has silenced you."));
+  EXPECT_TRUE(IsRefused(letter, "A moderator has muted you: you can't write now."));
   Skip(Hour);
   Do(letter);
   const int64_t writer = std::exchange(uid, friendly);

@@ -37,7 +37,7 @@ class LordTest : public SeasonedServerTest {
 TEST_F(LordTest, ARefusedNameCostsNoItem) {
   const std::string taken = Find<db::UserInfo>(AddPlayer())->name;
   for (const std::string name : {"ab", "  ab  ", "seventeen letters", "no#sign", "<b>bold", taken.c_str()}) {
-    EXPECT_TRUE(IsRefused(Rename(name), "This name can't be had.")) << name;
+    EXPECT_TRUE(IsRefused(Rename(name), "This name isn't available.")) << name;
   }
   Do(Rename(" Arthur "));
   EXPECT_EQ(Own<db::UserInfo>().name, "Arthur");
@@ -148,7 +148,7 @@ TEST_F(LordTest, ACodeIsRedeemedOnce) {
   Do(op::PlayerExchangeCode{.code = "WELCOME"});
   EXPECT_EQ(Has("item_vip_points_500"), owned + 1);
   EXPECT_TRUE(IsRefused(op::PlayerExchangeDeepLink{.code = "WELCOME"}, "You have used this code already."));
-  EXPECT_TRUE(IsRefused(op::PlayerExchangeCode{.code = "welcome"}, "Nobody knows this code."));
+  EXPECT_TRUE(IsRefused(op::PlayerExchangeCode{.code = "welcome"}, "This code doesn't exist."));
 }
 
 TEST_F(LordTest, OnlyAModeratorMutesAndNotForEver) {

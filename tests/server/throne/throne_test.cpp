@@ -130,7 +130,7 @@ TEST_F(ThroneTest, WhoeverHoldsTheThroneToTheEndAppointsTheChief) {
   EXPECT_EQ(MailsTo(rival, "throne_title"), lettersOfKing + 1) << "he no longer rules";
   uid = rival;
   EXPECT_TRUE(IsRefused(op::KingdomWarAssignKing{.king_uid = rival},
-                        "Only the leader of the alliance that has won the throne appoints the chief."));
+                        "Only the leader of the alliance that has won the throne appoints the ruler."));
   uid = 5001;
   Do(op::KingdomWarAssignKing{.king_uid = Arwen});
   EXPECT_EQ(Throne().king_uid, Arwen);
@@ -344,7 +344,7 @@ TEST_F(ThroneTest, OnlyTheChiefGoverns) {
   const int64_t gift = Ask([](Call&) { return IdOf<table::KingdomWarKingGift>("kingdom_war_king_gift_3"); });
   const int64_t flag = Ask([](Call&) { return IdOf<table::KingdomWarFlag>("kingdom_flag_3"); });
   const int64_t mint = Ask([](Call&) { return IdOf<table::KingdomWarKingSkill>("skill_exchange"); });
-  constexpr Refusal OnlyChief = "Only the chief of the kingdom may do this.";
+  constexpr Refusal OnlyChief = "Only the ruler of the kingdom can do this.";
   EXPECT_TRUE(IsRefused(op::KingdomWarAssignTitle{.title_uid = rival, .i_title_id = marshal}, OnlyChief));
   EXPECT_TRUE(IsRefused(op::KingdomWarAssignGift{.to_uid = rival, .i_king_gift = gift}, OnlyChief));
   EXPECT_TRUE(IsRefused(op::KingdomWarSetKingdomFlag{.flag = flag}, OnlyChief));
@@ -371,7 +371,7 @@ TEST_F(ThroneTest, OnlyTheChiefGoverns) {
 
   for (const char* name : {"    #1", "Девять букв"}) {  // it has room for eight such letters
     EXPECT_TRUE(IsRefused(op::KingdomWarSetKingdomName{.name = name},
-                          "This name is too short or too long, or has signs that no name may have."));
+                          "This name is too short or too long, or has characters that aren't allowed."));
   }
   Do(op::KingdomWarSetKingdomName{.name = "North#1"});
   EXPECT_EQ(Throne().name, "North");

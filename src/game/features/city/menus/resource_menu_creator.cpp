@@ -26,7 +26,9 @@ namespace Button = CircleButtonNameConst;
 std::string ToHoursOrMinutes(int64_t seconds) {
   const bool isShort = seconds < 3600;
   const int64_t unit = isShort ? 60 : 3600;
-  return std::to_string((seconds + unit - 1) / unit) + " " + Utils::I18N(isShort ? "id_minutes" : "id_hours");
+  const std::string count = std::to_string((seconds + unit - 1) / unit);
+  // The word for minutes begins with its own blank, the one for hours doesn't.
+  return isShort ? count + Utils::I18N("id_minutes") : count + " " + Utils::I18N("id_hours");
 }
 
 class BasicResourceCMCreator : public BaseCircleMenuCreator {

@@ -293,12 +293,11 @@ bool MailComposeUIMediator::ValidateRecipients(const Json& uids) {
   std::string unknown;
   for (const Json::Member& entry : uids.Members()) {
     if (entry.value.AsLong() <= 0) {
-      unknown += std::string(entry.Key()) + ", ";
+      unknown += (unknown.empty() ? "" : ", ") + std::string(entry.Key());
     }
   }
   if (!unknown.empty()) {
-    ShowMessage("mail_failure_pop_up_title",
-                Format("{0} {1}", unknown, Utils::I18N("mail_failure_name_error_description")));
+    ShowMessage("mail_failure_pop_up_title", Utils::I18NEX("mail_failure_name_error_description", unknown));
   }
   return unknown.empty();
 }
