@@ -194,7 +194,7 @@ TEST_F(AllianceRows, APortalGoesFromEnergyToBossToCoolDown) {
   EXPECT_EQ(Portal("'i_alliance_boss':3")->State(), "id_in_progress");
   EXPECT_FALSE(portal->BossWasKilled);
   EXPECT_THAT(Portal(Format("'i_alliance_boss':0,'cd_time':{0}", ServerTime::Now() + 50000))->State(),
-              testing::StartsWith("id_cooldown : "));
+              testing::StartsWith("id_cooldown "));
   EXPECT_TRUE(Portal("'i_alliance_boss':4")->BossWasKilled) << "until its reader clears it";
 }
 

@@ -140,10 +140,10 @@ TEST_F(FighterTables, HeroesTellTheirSkillsInHours) {
   Text("council", "{0} h every {1} h");
   Text("mine", "{0}|{1}|{2}");
   const HeroConfig& heroes = ConfigRefer::HeroConfig();
-  EXPECT_EQ(heroes.Find(1)->LocParliamentSkill(), "1.5 h every 1.0 h");
+  EXPECT_EQ(heroes.Find(1)->LocParliamentSkill(), "1.5 h every 1 h");
   EXPECT_EQ(heroes.Find(2)->LocParliamentSkill(), "");
   EXPECT_EQ(heroes.Find(1)->LocMineSkill(), "speed +2\nspeed +3");
-  EXPECT_EQ(heroes.Find(2)->LocMineSkill(), "2,3|0.0|2.5");
+  EXPECT_EQ(heroes.Find(2)->LocMineSkill(), "2,3|0|2.5");
   EXPECT_EQ(heroes.Find(3)->LocMineSkill(), "");
 }
 

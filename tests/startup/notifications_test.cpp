@@ -123,7 +123,7 @@ TEST_F(NotificationsTest, JobsNameWhatTheyMakeAndWhere) {
       {BUILDING_TRANSFORM, Json::Object({{"i_to_building", wall}, {"i_slot", 13}}), "transform_finish", 13,
        wallName},
       {TRAIN_TROOP, Json::Object({{"i_troop", unit->InternalId}, {"troop_count", 50}, {"i_slot", 14}}),
-       "train_finish", 14, "50 " + unit->LocName()},
+       "train_finish", 14, unit->LocName() + " x 50"},
       {RESOURCE_COMBINE, Json::Object({{"i_resource", resource->InternalId}, {"count", 7}, {"i_slot", 15}}),
        "manufacture_finish", 15, "7 " + resource->LocName()},
       {RESEARCH, Json::Object({{"i_research", research->InternalId}}), "research_finish", 0,
@@ -188,7 +188,7 @@ TEST_F(NotificationsTest, TheSpyNamesTheFirstOfHisRewards) {
   TablesAhead::Current().reset();  // it has read the file of before
   Receive("intelligence",
           Json::Object({{"uid", PlayerUid}, {"i_intelligence", 6400001}, {"active_time", Now() + 600}}));
-  EXPECT_THAT(Leave("intelligence_refresh"), ElementsAre(Is(0, 600, "3 " + sword->LocName())));
+  EXPECT_THAT(Leave("intelligence_refresh"), ElementsAre(Is(0, 600, sword->LocName() + " x 3")));
 }
 
 TEST_F(NotificationsTest, AReminderThatOpensTheGameLeadsToItsPlace) {

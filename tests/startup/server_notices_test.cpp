@@ -45,7 +45,7 @@ const Notice Notices[] = {
     {"ClosedUpdate", "Call:Manifest", Update, Box, "p_btn_close"},
     {"ClosedRestart", "Call:Init", Restart, Box, "p_btn_close"},
     {"OverdueMaintenance", "Call:Manifest", R"("ok": 2, "msg": "1000")", Box, "p_btn_confirm",
-     "[The server is still being serviced*]"},
+     "[The server is still under maintenance*]"},
     {"ClosedBan", "Call:Init", R"("ok": 5, "reason": 5, "end_time": -1)",
      UINameConstant::AbnormalLoginMediator, "p_comp_btn_close"},
 };

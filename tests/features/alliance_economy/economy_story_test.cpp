@@ -167,7 +167,7 @@ TEST_F(AllianceEconomyStory, GoodsAreStockedAndBought) {
   player.Until("the shield is bought", [&] { return Owned("item_peace_shield_8h") == shields + 1; });
   EXPECT_EQ(Honor(), honor - 450);
   player.CloseWindows();
-  OpenTile("p_tab_3_nml").Tap("p_btn_log").Tap("p_tab_5_nml").Tap("[* has bought Peace shield: 8 h x 1.]");
+  OpenTile("p_tab_3_nml").Tap("p_btn_log").Tap("p_tab_5_nml").Tap("[* bought Peace shield: 8 h x 1.]");
   player.Sees("AllianceStoreUIMediator/p_content_honor");
 }
 

@@ -20,7 +20,7 @@ BeastPreview& PreviewOfDetail() {
 TEST_F(BeastStory, ASummonedBeastLeadsToItsDetailWhereItIsTurnedAndChanged) {
   AtAltar("info")
       .Tap("p_btn_card[Tapejara]")
-      .Sees("[The Tapejara comes to you with the military rank Warden.]");
+      .Sees("[The Tapejara comes to you with the beast master rank Warden.]");
   player.Tap("p_btn_summon").Sees("BeastSummonUIMediator").Until("it greets its lord", [] {
     const auto* window = UIManager::Instance().FindUIMediator<UIMediator>("BeastSummonUIMediator");
     const auto* beast = window ? window->Object().GetInChildren<engine::Animator>() : nullptr;
@@ -121,7 +121,7 @@ TEST_F(BeastStory, SkillsAreResetOnceTheMilitaryRankAllowsIt) {
   const int64_t before = notes();
   OpenDetail("Tyrannosaurus").Tap("p_btn_skills").Tap("p_btn_level_up[Rend]");
   player.Tap("BeastSkillLevelUpMediator/p_btn_level_up").Sees("p_text_res", "2,300");
-  player.Tap("BeastSkillListMediator/p_btn_reset").Sees("[This reset needs the military rank Tamer.]");
+  player.Tap("BeastSkillListMediator/p_btn_reset").Sees("[This reset needs the beast master rank Tamer.]");
   player.Tap("[beast_control_rank_view_button]").Tap("p_btn_next").Sees("p_text_military_2", "Ranger");
   player.Tap("p_btn_military_plus")
       .Tap("[id_uppercase_use]")

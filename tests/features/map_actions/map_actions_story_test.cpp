@@ -280,7 +280,7 @@ TEST_F(MapActionsStory, ATreasureMapLeadsToAMonsterWhoseTreasureComesHome) {
   player.Sees("p_value_title", "* (2/2)").Skip(10min).Wait(12s);
   EXPECT_EQ(Owned("item_map_grove"), maps - 2);
   EXPECT_EQ(ModuleRefer::PlayerModule().UserInfoExt()->digMonster.count, 1);
-  player.Sees("p_value_title", "* (1/1)").Sees("p_text_position_hint", "* 9 *");
+  player.Sees("p_value_title", "* (1/1)").Sees("p_text_position_hint", "*: 9");
 }
 
 TEST_F(MapActionsStory, ATreasuresPlaceThatIsTakenMovesBeforeThePlayerGetsThere) {
