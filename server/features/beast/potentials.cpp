@@ -134,7 +134,7 @@ OPERATION(BeastStudy, UpgradeByBeast) {
 OPERATION(BeastStudy, Combine) {
   RequireCount(in.amount);
   const Potential& potential = PotentialOfItem(call, in.i_item);
-  Require(potential.Drawing != 0, "There is no drawing for this potential.");
+  Require(potential.Drawing != 0, "There is no blueprint for this potential.");
   Pay(call, (potential.ItemConsumeProduct + potential.ResourceConsumeProduct) * in.amount,
       {.diamonds = in.diamond});
   Grant(call, in.i_item, in.amount);

@@ -49,7 +49,7 @@ void ResetBeast(Call& call, int64_t beastId, bool Military::*isAllowed, std::str
   const int64_t rank = call.Get<db::BeastAltar>(call.uid).military;
   Require(
       FindRow<Military>([&](const Military& row) { return row.Rank == rank && row.*isAllowed; }) != nullptr,
-      "Your military rank doesn't allow this reset.");
+      "Your beast master rank doesn't allow this reset.");
   Require(beast.march_id == 0, "This beast is not in your city.");
   Amounts refund;
   for (const auto take : steps) {

@@ -48,7 +48,7 @@ OPERATION(BloodMoney, GetLogs) {
 OPERATION(BloodMoney, Claim) {
   db::CityExt& city = call.Own<db::CityExt>();
   const int64_t gold = std::exchange(city.killing_reward, 0) + std::exchange(city.lose_reward, 0);
-  Require(gold > 0, "There is nothing to claim.");
+  Require(gold > 0, "There is nothing to collect.");
   Grant(call, IdOf<table::ResourceMain>("resource_gold"), gold);
   for (const db::PensionEntry* entry : call.All<db::PensionEntry>(call.uid)) {
     call.Remove(*entry);

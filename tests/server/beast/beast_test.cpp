@@ -93,7 +93,7 @@ TEST_F(Beasts, ARankNeedsItsOwnThreePiecesAndTheLevel) {
 }
 
 TEST_F(Beasts, AFullResetGivesBackGenesMaterialsAndManuals) {
-  EXPECT_TRUE(IsRefused(op::BeastReset{rex}, "Your military rank doesn't allow this reset."));
+  EXPECT_TRUE(IsRefused(op::BeastReset{rex}, "Your beast master rank doesn't allow this reset."));
   Give("resource_beast_military_exp", 7000);
   With([&](Call& call) {
     int64_t& skill = call.Edit(OwnBeast(call, rex)).skill.front();

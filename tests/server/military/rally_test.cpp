@@ -523,7 +523,7 @@ TEST_F(RallyTest, AllWhoFightTogetherHaveTheirShareOfTheKills) {
 }
 
 TEST_F(RallyTest, AFightEarnsAPensionThatIsPaidOnce) {
-  EXPECT_TRUE(IsRefused(op::BloodMoneyClaim{}, "There is nothing to claim."));
+  EXPECT_TRUE(IsRefused(op::BloodMoneyClaim{}, "There is nothing to collect."));
   const Tile goal = CityOf(Morgana);
   Do(op::MarchStartMarch{.x = goal.x, .y = goal.y, .troops = Soldiers(2000), .type = "attack"});
   Skip(Hour);

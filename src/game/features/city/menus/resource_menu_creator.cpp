@@ -22,7 +22,7 @@ namespace {
 
 namespace Button = CircleButtonNameConst;
 
-/// "5 minutes" or, from an hour on, "2 hours"; rounded up.
+/// "5 min" or, from an hour on, "2 hours"; rounded up.
 std::string ToHoursOrMinutes(int64_t seconds) {
   const bool isShort = seconds < 3600;
   const int64_t unit = isShort ? 60 : 3600;
