@@ -20,10 +20,12 @@ constexpr float ReferencePixelsPerUnit = 100;
 /// More repetitions than this look the same and would only fill the memory.
 constexpr int MaxTiles = 64;
 
-/// Places of the four lines between the parts of a sliced side. Borders that don't fit together shrink.
-std::array<float, 4> Lines(float min, float max, float low, float high) {
+/// Places of the four lines between the parts of a sliced side. Borders that leave too little of the
+/// middle shrink with it: drawn from few of its pixels, it would smear over the edges.
+std::array<float, 4> Lines(float min, float max, float low, float middle, float high) {
   const float room = max - min;
-  const float shrink = low + high > room && low + high > 0 ? room / (low + high) : 1;
+  const float least = low + 0.75f * middle + high;
+  const float shrink = least > room && least > 0 ? room / least : 1;
   return {min, min + low * shrink, max - high * shrink, max};
 }
 
@@ -144,8 +146,9 @@ void Image::FillSliced(MeshBuilder& mesh) const {
   const float scale = UnitsPerPixel();
   const Rect outer = _sprite->OuterUv();
   const Rect inner = _sprite->InnerUv();
-  const auto x = Lines(rect.XMin(), rect.XMax(), border.left * scale, border.right * scale);
-  const auto y = Lines(rect.YMin(), rect.YMax(), border.bottom * scale, border.top * scale);
+  const Vector2 middle = _sprite->Size() - Vector2(border.left + border.right, border.bottom + border.top);
+  const auto x = Lines(rect.XMin(), rect.XMax(), border.left * scale, middle.x * scale, border.right * scale);
+  const auto y = Lines(rect.YMin(), rect.YMax(), border.bottom * scale, middle.y * scale, border.top * scale);
   const std::array<float, 4> u{outer.XMin(), inner.XMin(), inner.XMax(), outer.XMax()};
   const std::array<float, 4> v{outer.YMin(), inner.YMin(), inner.YMax(), outer.YMax()};
   mesh.Reserve(hasBorder ? 9 * 4 : 4);
