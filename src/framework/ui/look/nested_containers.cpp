@@ -18,7 +18,8 @@ using namespace TemplateTree;
 namespace {
 
 constexpr float EmptyPictureSize = 80;
-constexpr float Rim = 4;  // of the surfaces that hold scrolling contents
+constexpr float Rim = 4;       // of the surfaces that hold scrolling contents
+constexpr float SheetRim = 2;  // of the page below tabs, and as much again is clear around it
 
 float PaddingOf(const LayoutNode& pane) {
   return pane.sprite.empty() ? 0 : CardPadding;
@@ -207,12 +208,16 @@ Json MakeTabLook(const char* name, const Surface& surface, const engine::Color& 
   return look;
 }
 
-Json MakeTab(const LayoutNode& page, bool isUpright, bool isChosen, float width) {
+/// `isOnSheet`: it joins the page that it shows, and the others end at the page's rim.
+Json MakeTab(const LayoutNode& page, bool isOnSheet, bool isUpright, bool isChosen, float width) {
   Json looks = Node("looks");
   Stretch(looks);
-  AddChild(looks, MakeTabLook("off", isUpright ? SideTab : Tab, ButtonTextColor, page.text))
-      .Set("active", !isChosen);
-  AddChild(looks, MakeTabLook("on", isUpright ? SideTabOn : TabOn, TextColor, page.text))
+  Json& off = AddChild(looks, MakeTabLook("off", isOnSheet ? Tab : SideTab, ButtonTextColor, page.text));
+  off.Set("active", !isChosen);
+  if (isOnSheet) {
+    Stretch(off, 0, SheetRim, 0, 0);
+  }
+  AddChild(looks, MakeTabLook("on", isOnSheet ? TabOn : SideTabOn, TextColor, page.text))
       .Set("active", isChosen);
   Json tab = Node(page.tabName);
   AddTouchArea(tab);
@@ -236,7 +241,8 @@ Piece MakeTabs(const LayoutNode& pane, Surroundings inside) {
   const float tabWidth = !hasPages && isUpright && pane.size.x > 0 ? pane.size.x : TabWidth;
   Json bar = MakeTabBar("tabs", isUpright);
   for (const LayoutNode& page : pane.children) {
-    AddChild(bar, MakeTab(page, isUpright, &page == &pane.children.front(), tabWidth));
+    AddChild(bar,
+             MakeTab(page, hasPages && !isUpright, isUpright, &page == &pane.children.front(), tabWidth));
   }
   const engine::Vector2 least =
       isUpright ? engine::Vector2(tabWidth, -1) : engine::Vector2(-1, ControlHeight);
@@ -245,10 +251,15 @@ Piece MakeTabs(const LayoutNode& pane, Surroundings inside) {
 
   Piece tabs{.node = Node("tabs"), .size = {TabWidth, ControlHeight}, .measuresItself = true};
   tabs.stretches = !isUpright;
-  isUpright
-      ? AddRowLayout(tabs.node, engine::TextAnchor::UpperLeft)
-      : AddColumnLayout(tabs.node, engine::TextAnchor::UpperLeft, 0, -2);  // the chosen tab joins its page
+  isUpright ? AddRowLayout(tabs.node, engine::TextAnchor::UpperLeft)
+            : AddColumnLayout(tabs.node, engine::TextAnchor::UpperLeft, 0, 0);
   AddComponent(tabs.node, "TabPages");
+  if (hasPages && !isUpright) {  // below the tabs, so that the chosen one covers its rim
+    Json& sheet = AddChild(tabs.node, Node("sheet"));
+    Stretch(sheet, 0, 0, 0, ControlHeight - 2 * SheetRim);
+    AddSurface(sheet, Sheet, false);
+    IgnoreLayout(sheet);
+  }
   AddChild(tabs.node, std::move(bar));
   if (!hasPages) {
     tabs.growth = isUpright ? WeakGrowth : 0;
@@ -257,9 +268,11 @@ Piece MakeTabs(const LayoutNode& pane, Surroundings inside) {
   LayoutNode states = pane;
   states.shape = PaneShape::States;
   inside.width -= isUpright ? TabWidth + Gap : 0;
-  Json sheet = Node("pages");
-  AddSurface(sheet, Page, false);
-  Piece pages = MakeStack(std::move(sheet), states, inside, CardPadding);
+  Json stack = Node("pages");
+  if (isUpright) {
+    AddSurface(stack, Page, false);
+  }
+  Piece pages = MakeStack(std::move(stack), states, inside, CardPadding);
   AddWishes(pages.node, {0, -1}, {1, 1});
   AddChild(tabs.node, std::move(pages.node));
   tabs.size.y += pages.size.y;

@@ -33,6 +33,7 @@ inline constexpr Surface TabOn{"sp_tab_on", {0.97f, 0.92f, 0.81f, 1.f}};
 inline constexpr Surface SideTab{"sp_btn_wood", {0.54f, 0.34f, 0.19f, 1.f}};
 inline constexpr Surface SideTabOn{"sp_card_on", {0.97f, 0.92f, 0.81f, 1.f}};
 inline constexpr Surface Page{"sp_panel_plain", {0.96f, 0.90f, 0.78f, 1.f}};
+inline constexpr Surface Sheet{"sp_sheet", {0.96f, 0.90f, 0.78f, 1.f}};  // a page below tabs
 inline constexpr Surface Stage{"sp_stage", {0.20f, 0.33f, 0.45f, 1.f}};
 inline constexpr Surface Glow{"sp_glow", {1.f, 0.96f, 0.80f, 0.9f}};
 inline constexpr Surface RedPoint{"sp_red_point", {0.85f, 0.29f, 0.21f, 1.f}};
@@ -78,7 +79,7 @@ inline constexpr float SmallGap = 8;
 inline constexpr float CardPadding = 14;
 
 // Widgets.
-inline constexpr float TextWidth = 160;    // all texts ask for the same, so that rows share their columns
+inline constexpr float TextWidth = 160;  // all texts ask for the same, so that rows share their columns
 inline constexpr float LineHeight = 36;
 inline constexpr float ButtonWidth = 220;
 inline constexpr float ButtonHeight = 64;
