@@ -17,6 +17,10 @@ using namespace CommonWidgets;
 
 namespace {
 
+constexpr float StageRim = 4;      // of the sprite
+constexpr float StageRadius = 14;  // within the rim
+constexpr float BesideCaption = 18;
+
 float LineHeightOf(int textSize) {
   return static_cast<float>(textSize) * 1.4f;
 }
@@ -107,7 +111,10 @@ Piece MakeImage(const LayoutNode& pane, const Surroundings& around) {
   if (around.isOnStage && around.parent == PaneShape::Stack && !pane.edge) {
     Json picture = MakePicture(pane.sprite);
     if (pane.grows) {
-      picture.Find("components")->Items().back().Set("type", "CroppedImage");
+      Json& image = picture.Find("components")->Items().back();
+      image.Set("type", "CroppedImage");
+      image.Find("fields")->Set("outset", CardPadding - StageRim);
+      image.Find("fields")->Set("radius", StageRadius);
     }
     return OnStage(std::move(picture));
   }
@@ -120,7 +127,7 @@ float WidthOfCaption(const LayoutNode& button, int textSize) {
   const auto& label = button.Find(PaneShape::Caption)->fields.front()->localization;
   const std::string text = label ? Localization::Instance().Get(label->LocalizationKey, true) : "";
   const auto letters = std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; });
-  return std::min(static_cast<float>(letters * textSize) * 0.62f + 2 * Gap, ControlWidth + Margin);
+  return std::min(static_cast<float>(letters * textSize) * 0.62f + 2 * BesideCaption, ControlWidth + Margin);
 }
 
 Piece MakePushButton(const LayoutNode& pane, Surroundings inside) {
@@ -139,7 +146,7 @@ Piece MakePushButton(const LayoutNode& pane, Surroundings inside) {
   size.x = std::max(size.x, WidthOfCaption(pane, inside.textSize));
   Json button = FillLine(std::move(node), pane, inside, false, 0, -2).node;
   // Clear of the rim.
-  FieldsOf(button, "VerticalLayoutGroup")->Set("padding", Json::Array({Gap, Gap, 5, 11}));
+  FieldsOf(button, "VerticalLayoutGroup")->Set("padding", Json::Array({BesideCaption, BesideCaption, 5, 11}));
   return {.node = std::move(button), .size = size};
 }
 

@@ -99,7 +99,7 @@ void ChatAvatarUIMediator::Describe(WindowDescription<Self>& window) {
   });
   window.Text(BIND(_textTitle, "p_text_join_group_inviter")).Centered();
   auto [player, choices] = window.Columns(1, 2);
-  player.Stage().Size(0, 230).Image(BIND(_portrait));
+  player.Stage().On("sp_card").Size(0, 230).Image(BIND(_portrait));
   Pane grid = choices.Grid(3);
   for (const Choice& choice : Choices()) {
     grid.IconButton({}, choice.sprite, choice.onClick).Name(choice.button).Caption(choice.caption);

@@ -74,7 +74,7 @@ void AllianceMemberUIMediator::Describe(WindowDescription<Self>& window) {
                                    .allianceId = OwnAllianceId()};
   });
   auto [who, actions] = window.Columns(1, 2);
-  who.Stage().Image(BIND(_portrait, "p_2d_preview"));
+  who.Stage().On("sp_card").Image(BIND(_portrait, "p_2d_preview"));
   Pane name = who.Row();
   name.Image(BIND(_memberRankImage, "p_icon_alliance_rank_badge")).Size(48, 48);
   name.Heading(BIND(_textName, "p_text_alliance_name"));

@@ -168,7 +168,7 @@ void ChapterQuestUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("id_uppercase_missions").Size(1080, 660);
   window.CloseButton({}, &Self::OnCloseClick).Name("p_custom_btn_close");
   auto [chapter, quests] = window.Columns(3, 8);
-  chapter.Stage().Image(BIND(_portrait, "p_avatar_portrait"));
+  chapter.Stage().On("sp_card").Image(BIND(_portrait, "p_avatar_portrait"));
   chapter.Heading(BIND(_title, "p_little_title_text")).Centered();
   chapter.Paragraph(BIND(_chatText, "p_text_chat")).Lines(3).Centered();
   quests.List<ChapterQuestItem>(BIND(_taskTableView, "p_item_table"));

@@ -17,7 +17,7 @@ constexpr float FilterWidth = 234;
 void InventoryMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("id_uppercase_backpack");
   auto [keeper, bag] = window.Columns(1, 4);
-  keeper.Stage().Size(0, 241).Image("sp_portrait_merlow");
+  keeper.Stage().On("sp_card").Size(0, 241).Image("sp_portrait_merlow");
   keeper.Card().Grow().Paragraph("item_backpack_npc_description").Name("p_text_slogan");
   Pane tabs = bag.Tabs(BIND(_tabs), &Self::OnTabChosen);
   Pane items = tabs.Page("id_uppercase_backpack", "p_tab_1_nml").Row().Grow();

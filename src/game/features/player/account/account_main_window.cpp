@@ -68,7 +68,7 @@ REGISTER_WINDOW(AccountMainPageUIMediator);
 void AccountMainPageUIMediator::Describe(WindowDescription<Self>& window) {
   window.Dialog("id_uppercase_account").Size(900, 0);
   Pane row = window.Row();
-  row.Stage().Size(260, 280).Image(BIND(_portrait));
+  row.Stage().On("sp_card").Size(260, 280).Image(BIND(_portrait));
   Pane facts = row.Column();
   Pane lord = facts.Card().Spacing(4);
   lord.Heading(BIND(_name));

@@ -96,7 +96,7 @@ REGISTER_WINDOW(PlayerChangePortraitUIMediator);
 void PlayerChangePortraitUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("id_uppercase_change_portrait");
   auto [left, right] = window.Columns(2, 3);
-  left.Stage().Image(BIND(_2DPreview));
+  left.Stage().On("sp_card").Image(BIND(_2DPreview));
   left.Text(BIND(_textCoolDownTime)).Centered();
   left.Foot().Button(BIND(_useDefaultButton), "id_uppercase_use_default", &Self::OnUseDefaultClicked);
   left.Foot().Button(BIND(_uploadButton), "id_uppercase_upload", &Self::OnUploadClicked).Blue();

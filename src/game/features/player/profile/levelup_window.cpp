@@ -57,7 +57,7 @@ REGISTER_WINDOW(PlayerLevelupUIMediator);
 void PlayerLevelupUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("id_uppercase_level_up").Size(720, 0).Sample([] { return LordLevelupParameter{.level = 5}; });
   Pane lord = window.Row();
-  lord.Stage().Size(200, 200).Image(BIND(portrait));
+  lord.Stage().On("sp_card").Size(200, 200).Image(BIND(portrait));
   Pane gains = lord.Card();
   gains.Paragraph("lord_level_up_description");
   gains.Figure("id_level", BIND(_levelValue), "sp_icon_resource_lord_exp").Large();

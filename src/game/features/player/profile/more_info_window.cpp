@@ -30,7 +30,7 @@ void PlayerProfileMoreInfoUIMediator::Describe(WindowDescription<Self>& window) 
         R"({"battle_power": 1225140, "economic_power": 686640, "battles_won": 12, "win_ratio": 0.75})")};
   });
   auto [left, right] = window.Columns(2, 3);
-  left.Stage().Image(BIND(_2DPreview));
+  left.Stage().On("sp_card").Image(BIND(_2DPreview));
   left.Foot().Button(BIND(_changePortraitButton), "id_uppercase_change_portrait",
                      &Self::OnChangePortraitClicked);
   right.Scroll().Repeat<ProfileSectionComponent>(BIND(_sections));

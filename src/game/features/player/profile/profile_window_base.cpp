@@ -10,7 +10,7 @@
 void ProfileWindowBase::Describe(WindowDescription<Self>& window) {
   window.Screen("id_uppercase_profile");
   auto [left, right] = window.Columns(1, 1);
-  Pane stage = left.Name("left").Stage().Name("stage");
+  Pane stage = left.Name("left").Stage().On("sp_card").Name("stage");
   stage.Image(BIND(_2DPreview));
   stage.Part(BIND(_symbol)).Size(84, 96).At(Edge::TopLeft);
 

@@ -75,7 +75,7 @@ void VipUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void VipUIMediator::DescribeStatus(Pane column) {
-  Pane stage = column.Stage();
+  Pane stage = column.Stage().On("sp_card");
   stage.Image(BIND(_portrait));
   Pane labels = stage.States(BIND(_levelLabels)).Size(150, 52).At(Edge::Bottom).Light().Large().Centered();
   labels.Row().On("sp_btn_yellow").Text(BIND(_activeLevel));

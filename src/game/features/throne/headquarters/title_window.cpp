@@ -16,7 +16,7 @@ REGISTER_WINDOW(HeadquarterTitleUIMediator);
 void HeadquarterTitleUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("throne_title_all_title").Sample([] { return HeadquarterTitleParameter(); });
   auto [ruler, titles] = window.Columns(1, 3);
-  ruler.Stage().Grow().Image(BIND(_chiefImage, "p_portrait_chief"));
+  ruler.Stage().On("sp_card").Grow().Image(BIND(_chiefImage, "p_portrait_chief"));
   ruler.Heading(BIND(_chief0, "p_text_case_0"), "id_none").Centered();
   Pane names = ruler.Card().Also(BIND(_chief1, "p_text_case_1"));
   names.Heading(BIND(_chiefNameText, "p_text_chief")).Centered();
