@@ -39,12 +39,14 @@ AttributeHelper& PartList::Next() {
   return copy;
 }
 
-/// Where the list is high enough for the picture, too.
-static void PlaceAbove(const engine::RectTransform& text, engine::RectTransform& picture) {
+/// Where the list is high enough for the picture, too. Without it the text stands in the middle.
+static void PlaceAbove(engine::RectTransform& text, engine::RectTransform& picture) {
   const float size = picture.Size().y;
   const float height = std::max(size, (text.Get<engine::Text>()->PreferredHeight() + size) / 2 + 8);
   picture.SetAnchoredPosition({0, height});
-  picture.Object().SetActive(text.Size().y > 2 * height + 0.9f * size);
+  const bool hasRoom = text.Size().y > 2 * height + 0.9f * size;
+  picture.Object().SetActive(hasRoom);
+  text.SetAnchoredPosition({text.AnchoredPosition().x, hasRoom ? -size / 2 : 0});
 }
 
 /// Since when a list has been shown with nothing in it.

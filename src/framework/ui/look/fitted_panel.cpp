@@ -61,9 +61,32 @@ void FillingContent::Describe(engine::ComponentDescription<FillingContent>& type
   type.Field("emptyHint", &FillingContent::_emptyHint);
 }
 
+bool ScrolledContent::HasButtons() const {
+  return !_foot || std::ranges::any_of(_foot->Children(), &engine::SceneObject::ActiveSelf);
+}
+
+void ScrolledContent::OnLateFrame() {
+  if (HasButtons() != _hadButtons) {
+    engine::Layout::MarkForRebuild(RectOf(Place()));
+  }
+  FillingContent::OnLateFrame();
+}
+
+void ScrolledContent::Describe(engine::ComponentDescription<ScrolledContent>& type) {
+  type.Base<FillingContent>();
+  type.Field("foot", &ScrolledContent::_foot);
+  type.Field("footRoom", &ScrolledContent::_footRoom);
+}
+
 void ScrolledContent::SetLayoutVertical() {
   engine::RectTransform& content = RectOf(Place());
   const engine::RectTransform& view = RectOf(*content.Parent());
+  if (const bool hasButtons = HasButtons(); hasButtons != _hadButtons) {
+    _hadButtons = hasButtons;
+    engine::RectTransform& body = RectOf(*view.Parent());
+    const engine::Vector2 taken(0, hasButtons ? _footRoom : -_footRoom);
+    body.SetOffsets(body.OffsetMin() + taken, body.OffsetMax());
+  }
   const float wanted = engine::Layout::PreferredSize(content, 1);
   if (auto* panel = Object().GetInParents<FittedPanel>()) {
     panel->Fit(wanted - view.Size().y, engine::Layout::FlexibleSize(content, 1) > 0);

@@ -44,9 +44,16 @@ class FillingContent : public engine::Component, public engine::ILayoutSelfContr
 class ScrolledContent : public FillingContent {
  public:
   void SetLayoutVertical() override;
+  void OnLateFrame() override;
+  static void Describe(engine::ComponentDescription<ScrolledContent>& type);
 
  private:
+  bool HasButtons() const;
   void SetScrolling(bool isScrolling);
+
+  Ref<engine::RectTransform> _foot;  // its room is the content's while it has nothing to show
+  float _footRoom = 0;
+  bool _hadButtons = true;
 };
 
 }  // namespace Brimwork

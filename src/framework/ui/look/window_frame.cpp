@@ -89,10 +89,14 @@ Json MakeHeader(const ClassDescription& window, float width) {
 }
 
 /// The room between header and footer, in which the content scrolls when it has to.
-Json MakeBody(Json content, float bottom, float top) {
+Json MakeBody(Json content, const std::optional<Nested::Piece>& foot) {
   content.Set("name", "content");
   HangFromTop(content);
-  AddComponent(content, "ScrolledContent");
+  Json& scrolled = AddComponent(content, "ScrolledContent");
+  if (foot) {
+    scrolled.Set("fields", Json::Object({{"foot", "../../../" + std::string(foot->node["name"].Text())},
+                                         {"footRoom", foot->size.y + InnerMargin}}));
+  }
   Json view = Node("body_view");
   Stretch(view);
   AddTouchArea(view);
@@ -102,7 +106,7 @@ Json MakeBody(Json content, float bottom, float top) {
       Json::Object({{"content", "content"}, {"horizontal", false}, {"verticalScrollbar", "../scrollbar"}}));
   AddChild(view, std::move(content));
   Json body = Node("body");
-  Stretch(body, Margin, bottom, Margin, top);
+  Stretch(body, Margin, Margin + (foot ? foot->size.y + InnerMargin : 0), Margin, HeaderHeight + InnerMargin);
   AddChild(body, std::move(view));
   AddChild(body, CommonWidgets::MakeScrollbar(ScrollbarWidth + 2));
   return body;
@@ -154,9 +158,7 @@ Json MakeFramedWindow(const ClassDescription& window) {
   }
   Json panel = Node("panel");
   AddSurface(panel, window.fullScreen ? Screen : Panel, true);
-  const float top = HeaderHeight + InnerMargin;
-  const float bottom = Margin + (foot ? foot->size.y + InnerMargin : 0);
-  AddChild(panel, MakeBody(std::move(content.node), bottom, top));
+  AddChild(panel, MakeBody(std::move(content.node), foot));
   if (foot) {
     Span(AddChild(panel, std::move(foot->node)), {0, 0}, {1, 0},
          {Margin, Margin, -Margin, Margin + foot->size.y});
@@ -166,7 +168,8 @@ Json MakeFramedWindow(const ClassDescription& window) {
     Stretch(panel);
   } else {
     const float listHeight = window.size.y > 0 ? window.size.y : ListWindowHeight;
-    const float estimate = std::max(content.size.y + top + bottom, content.growth >= 1 ? listHeight : 0);
+    const float around = HeaderHeight + InnerMargin + Margin + (foot ? foot->size.y + InnerMargin : 0);
+    const float estimate = std::max(content.size.y + around, content.growth >= 1 ? listHeight : 0);
     FitPanel(panel, {panelWidth, estimate}, StepAside(window, panelWidth),
              window.size.y > 0 ? window.size.y : LeastWindowHeight, listHeight);
   }
