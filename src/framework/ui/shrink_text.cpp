@@ -11,6 +11,7 @@
 #include "engine/text/glyph_picture.h"
 #include "framework/ui/arabic_shaping_utils.h"
 #include "framework/ui/kept_text.h"
+#include "framework/ui/look/window_look.h"
 #include "framework/ui/text_wrapper.h"
 #include "util/localization/localization.h"
 
@@ -20,20 +21,28 @@ REGISTER_COMPONENT(ShrinkText);
 
 namespace {
 
-constexpr float PaperBrightness = 0.4f;  // letters brighter than this are hard to read on paper
-constexpr float DarkBrightness = 0.5f;   // and coloured ones below this are on something dark
+constexpr float PaperLuminance = 0.12f;  // letters with more of it are hard to read on paper
+constexpr float WhiteBrightness = 0.8f;
+constexpr float DarkBrightness = 0.5f;  // coloured letters below this are hard to read on something dark
 
-/// The same hue, dark enough for paper.
+float ColorfulnessOf(const engine::Color& color) {
+  return std::max({color.r, color.g, color.b}) - std::min({color.r, color.g, color.b});
+}
+
+/// The same hue, dark enough for paper. White says nothing, and becomes the colour that texts have there.
 engine::Color ForPaper(const engine::Color& color) {
-  const float brightness = color.Grayscale();
-  return brightness > PaperBrightness ? (color * (PaperBrightness / brightness)).WithAlpha(color.a) : color;
+  if (color.Grayscale() > WhiteBrightness && ColorfulnessOf(color) < 0.15f) {
+    return WindowLook::TextColor.WithAlpha(color.a);
+  }
+  const float luminance = 0.21f * color.r * color.r + 0.72f * color.g * color.g + 0.07f * color.b * color.b;
+  return luminance > PaperLuminance ? (color * std::sqrt(PaperLuminance / luminance)).WithAlpha(color.a)
+                                    : color;
 }
 
 /// The same hue, light enough for a dark background. Greys are meant to step back.
 engine::Color ForDark(const engine::Color& color) {
   const float brightness = color.Grayscale();
-  const float colorfulness = std::max({color.r, color.g, color.b}) - std::min({color.r, color.g, color.b});
-  if (brightness >= DarkBrightness || colorfulness < 0.5f) {
+  if (brightness >= DarkBrightness || ColorfulnessOf(color) < 0.5f) {
     return color;
   }
   const float white = (DarkBrightness - brightness) / (1 - brightness);
