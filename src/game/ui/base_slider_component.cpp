@@ -117,8 +117,8 @@ void BaseSliderComponent::EnableInput(bool isEnabled) {
 void BaseSliderComponent::EnableChangeValue(bool isEnabled) {
   EnableInput(isEnabled);
   slider->SetInteractable(isEnabled);
-  minusBtn->SetInteractable(isEnabled);
-  plusBtn->SetInteractable(isEnabled);
+  BrimGUIUtils::ButtonEnable(*minusBtn, isEnabled);
+  BrimGUIUtils::ButtonEnable(*plusBtn, isEnabled);
 }
 
 void BaseSliderComponent::CheckValidity() {

@@ -8,6 +8,7 @@
 #include "engine/ui/widgets.h"
 #include "framework/core/coroutine_manager.h"
 #include "framework/ui/attribute_helper.h"
+#include "util/ui/brim_gui_utils.h"
 
 namespace UIExtension {
 
@@ -84,7 +85,9 @@ Transform* FindParent(Transform& root, std::string_view name) {
 }
 
 void SetDisable(engine::Selectable& button, bool disable) {
+  button.colors.disabled = button.colors.normal;  // the grey says it
   button.SetInteractable(!disable);
+  disable ? BrimGUIUtils::SetGray(button.Object()) : BrimGUIUtils::ResetGray(button.Object());
   for (auto* graphic : button.Object().GetAll<engine::Graphic>()) {
     graphic->raycastTarget = !disable;
   }

@@ -32,7 +32,7 @@ class DismissUIMediator : public Window<DismissParameter> {
 
   void OnOpen(const DismissParameter& given) override;
   void ShowLimit();
-  void OnValueChanged(int64_t count) { _dismissBtn->SetInteractable(count > 0); }
+  void OnValueChanged(int64_t count) { BrimGUIUtils::ButtonEnable(*_dismissBtn, count > 0); }
   void OnDismissClick();
   SentRequest Dismiss(int64_t amount);
 

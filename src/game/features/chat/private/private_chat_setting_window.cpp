@@ -53,7 +53,12 @@ void PrivateChatSettingUIMediator::Describe(WindowDescription<Self>& window) {
     return PrivateChatSettingParameter{.targetChannelId = PlayerSamples::Neighbour};
   });
   Pane row = window.Row();
-  row.Stage().Name("p_btn_avatar").OnClick(&Self::OnAvatarClick).Size(210, 210).Image(BIND(_avatar));
+  row.Stage()
+      .On("sp_card")
+      .Name("p_btn_avatar")
+      .OnClick(&Self::OnAvatarClick)
+      .Size(210, 210)
+      .Image(BIND(_avatar));
   Pane card = row.Card();
   card.Heading(BIND(_textName));
   Pane mute = card.Row();

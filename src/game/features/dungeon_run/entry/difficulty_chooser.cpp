@@ -22,8 +22,8 @@ void DifficultyChooser::Show(int32_t difficulty, int32_t highest) {
   Bind();
   _highest = highest;
   _difficultyInput->SetText(std::to_string(difficulty));
-  _lastButton->SetInteractable(difficulty > 1);
-  _nextButton->SetInteractable(difficulty < highest);
+  BrimGUIUtils::ButtonEnable(*_lastButton, difficulty > 1);
+  BrimGUIUtils::ButtonEnable(*_nextButton, difficulty < highest);
 }
 
 int32_t DifficultyChooser::Typed() const {

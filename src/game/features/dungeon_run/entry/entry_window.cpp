@@ -230,11 +230,11 @@ void BeastDungeonEntryUIMediator::UpdateState(DungeonState state) {
   SetVisible(_chooseLevelRoot, state == DungeonState::NotStart);
   SetVisible(_resetButton, !isPlaying);
   SetVisible(_leaveButton, isPlaying);
-  _resetButton->SetInteractable(canReset);
-  _leaveButton->SetInteractable(canReset);
-  _enterButton->SetInteractable(offer->canEnter);
+  BrimGUIUtils::ButtonEnable(*_resetButton, canReset);
+  BrimGUIUtils::ButtonEnable(*_leaveButton, canReset);
+  BrimGUIUtils::ButtonEnable(*_enterButton, offer->canEnter);
   _enterText->SetText(Utils::I18N(isPlaying ? "id_uppercase_continue_explore" : "id_uppercase_explore"));
-  _sweepButton->SetInteractable(offer->canSweep);
+  BrimGUIUtils::ButtonEnable(*_sweepButton, offer->canSweep);
   _sweepText->SetText(
       Utils::I18N(state == DungeonState::PlunderDone ? "id_dungeon_sweep_complete" : "dungeon_sweep_button"));
   SetVisible(_sweepTipText, state == DungeonState::PlunderDone || state == DungeonState::Plunder);

@@ -128,7 +128,7 @@ void BeastDungeonHiddenDeactiveUIMediator::Describe(WindowDescription<Self>& win
 }
 
 void BeastDungeonHiddenDeactiveUIMediator::OnOpen() {
-  _enterButton->SetInteractable(false);
+  BrimGUIUtils::ButtonEnable(*_enterButton, false);
   Listen().On(DBRefer::BeastDungeonDatabase().OnBatchChanged, &Self::UpdateUI);
   Listen().Event<GoodsChangedEvent>(&Self::UpdateUI);
   UpdateUI();

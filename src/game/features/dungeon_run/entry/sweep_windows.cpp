@@ -175,7 +175,7 @@ void BeastDungeonCannotSweepUIMediator::Describe(WindowDescription<Self>& window
 
 void BeastDungeonCannotSweepUIMediator::OnOpen() {
   _sweepTimeText->SetText(TimeOfSweep());
-  _sweepButton->SetInteractable(false);
+  BrimGUIUtils::ButtonEnable(*_sweepButton, false);
   _maxLevelText->SetText(HighestSweepText(0));
   _unlockNextLevelText->SetText(NextSweepText(0));
 }

@@ -38,8 +38,8 @@ void BeastDungeonSettingsUIMediator::Describe(WindowDescription<Self>& window) {
 void BeastDungeonSettingsUIMediator::OnOpen() {
   const auto& dungeon = ModuleRefer::BeastDungeonModule();
   Listen().On(DBRefer::BeastDungeonDatabase().OnChanged, &Self::OnBeastDungeonChanged);
-  _plunderButton->SetInteractable(dungeon.IsSecret() == 0 &&
-                                  dungeon.Difficulty() <= dungeon.PlunderableMaxDifficulty());
+  BrimGUIUtils::ButtonEnable(
+      *_plunderButton, dungeon.IsSecret() == 0 && dungeon.Difficulty() <= dungeon.PlunderableMaxDifficulty());
 }
 
 void BeastDungeonSettingsUIMediator::OnBeastDungeonChanged() {

@@ -57,7 +57,7 @@ void EquipmentGemInfoComponent::UpdateHave(const LordGemMainConfigCell& gem) {
 void EquipmentGemInfoComponent::UpdateHaveNo() {
   const bool isOwned = Item().i_equipment > 0;
   have_no_tips->SetText(Utils::I18N(isOwned ? "id_micro_chip_slot_tip" : "id_microchip_slot"));
-  have_no_button->SetInteractable(isOwned);
+  BrimGUIUtils::ButtonEnable(*have_no_button, isOwned);
   SetVisible(icon_plus, isOwned);
   const auto* type = ConfigRefer::LordGemTypeConfig().Find(Item().i_gem_type);
   have_no_icon->Show(type ? type->EmptyIconCorners : -1);

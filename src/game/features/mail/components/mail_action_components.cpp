@@ -173,7 +173,8 @@ void MailOneButtonComponent::UpdateButtonStatus() {
 
 void MailOneButtonComponent::ShowGain() {
   ShowButtons(nullptr, CollectLabel());
-  _buttonB->SetInteractable(_mailData->IsGiftAvailable() && (!_buttonData.Has("end_time") || IsBeforeEnd()));
+  BrimGUIUtils::ButtonEnable(*_buttonB,
+                             _mailData->IsGiftAvailable() && (!_buttonData.Has("end_time") || IsBeforeEnd()));
 }
 
 void MailOneButtonComponent::ShowUpdate() {

@@ -39,7 +39,7 @@ void RallyPrepareMediator::OnOpen(const RallyPrepareParameter& given) {
 }
 
 void RallyPrepareMediator::UpdateButton() {
-  _setButton->SetInteractable(_selectedGroup->GetSelectedData().has_value());
+  BrimGUIUtils::ButtonEnable(*_setButton, _selectedGroup->GetSelectedData().has_value());
 }
 
 void RallyPrepareMediator::OnSelectedTimeFinish() {
