@@ -97,6 +97,10 @@ class Stage:
             self.sprite("icons", f"sp_icon_{name}", (size, size),
                         _framed(names[0], size, backdrop, is_round=True))
 
+    def drawing(self, name, *figures, size=128, **shot):
+        """Only a picture, for the descriptions of other sprites."""
+        self._order_picture(name, figures, (size, size), shot)
+
     def sprite(self, atlas, name, size, layers):
         self._atlases.setdefault(atlas, {})[name] = {"size": size, "layers": layers}
 

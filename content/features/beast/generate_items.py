@@ -88,7 +88,7 @@ def add_potential(out, kind, grade):
     drawing = f"drawing_potential_{kind}_{grade}"
     out.rows("item_drawing", [{"Id": drawing, "Quality": quality, "Image": f"sp_item_frame_{quality}",
                                "Sequence": strength,
-                               "Icon": "sp_icon_item_building_drawing_1", "TopRightIcon": picture,
+                               "Icon": f"sp_icon_beast_plan_{kind}",
                                "Description": f"={title}"}])
     for level, (name, following) in enumerate(zip(names, names[1:] + [""])):
         worth = strength * (level + 1)

@@ -51,6 +51,7 @@ def generate(out):
         sprites[f"sp_icon_badge_{kind}"] = {
             "layers": [{"picture": "🏵", "box": [2, 2, 92, 92]}, {"picture": icon, "box": [28, 28, 40, 40]}]}
         sprites[f"sp_icon_badge_type_{kind}"] = icon
+        sprites[f"sp_icon_badge_plan_{kind}"] = {"use": "blueprint", "sign": icon}
         for group, name in (("plain", kind), ("noble", f"noble_{kind}")):
             top = NOBLE_LEVELS if group == "noble" else 2
             for level in range(1, top + 1):
@@ -67,9 +68,8 @@ def generate(out):
                 items.append(item)
             drawings.append({
                 "Id": f"drawing_{name}_badge", "Quality": 3 if group == "noble" else 2,
-                "Icon": f"sp_icon_item_building_drawing_{3 if group == 'noble' else 2}",
+                "Icon": f"sp_icon_badge_plan_{kind}",
                 "Image": f"sp_item_frame_{3 if group == 'noble' else 2}",
-                "TopRightIcon": f"sp_icon_badge_{kind}",
                 "Sequence": place + 1,
                 "Description": f"=Blueprint: {'noble ' if group == 'noble' else ''}{title.lower()} badge",
                 "ActivateItem": f"itemlist/item_map_scrap:{6 if group == 'noble' else 3}"})

@@ -274,7 +274,7 @@ def intelligence(source, roads):
                   timerRoot="timer", timerText="timer/text", bubble="maps", buildingTrigger="building"),
         position=place(*origin), scale=PIXEL,
         children=[house, *tags, countdown("timer", "text", [0, -45, 0]),
-                  round_bubble("maps", "sp_icon_map", position=[0, 125, -20]),
+                  round_bubble("maps", "sp_icon_item_map", position=[0, 125, -20]),
                   node("far", position=pixels(source["from"], origin)),
                   node("door", position=pixels(source["to"], origin)),
                   road_graph(roads, origin, tag="CourierWayPoint")])

@@ -2,16 +2,23 @@
 are made from."""
 from generate_pieces import add_offer, benefits, item
 
-TYPES = {"assault": ("Assault", "⚔", "🟥", ("troop_attack", "infantry_attack")),
-         "armour": ("Armour", "🛡", "🟦", ("troop_defense", "troop_health")),
-         "supply": ("Supply", "📦", "🟨", ("gathering_speed", "march_load")),
-         "craft": ("Craft", "🔧", "🟩", ("construction_speed", "research_speed"))}
+TYPES = {"assault": ("Assault", "⚔", ("#F0604A", "#A3231A"), ("troop_attack", "infantry_attack")),
+         "armour": ("Armour", "🛡", ("#5AA2F0", "#2351A8"), ("troop_defense", "troop_health")),
+         "supply": ("Supply", "📦", ("#FFD75E", "#C98A12"), ("gathering_speed", "march_load")),
+         "craft": ("Craft", "🔧", ("#7ED05A", "#2F8428"), ("construction_speed", "research_speed"))}
 GRADES = {2: "Uncommon", 3: "Rare", 5: "Legendary"}  # by the lowest quality that has it
 # By group: its name, the strength of its chips and the experience in each level.
 GROUPS = {"standard": ("Standard", 1, [40, 120, 300]), "superior": ("Superior", 2, [160, 450, 1100, 2600])}
 # What its chips are called, level by level: the windows put the number of the level beside the name.
 MAKES = {"standard": ["Standard", "Solid", "Perfect"],
          "superior": ["Superior", "Splendid", "Royal", "Legendary"]}
+# A tile with pins on all sides.
+STYLE = [*({"box": box, "radius": 3, "fill": "#7A4E14"} for at in (24, 42, 60)
+           for box in ([at, 2, 12, 92], [2, at, 92, 12])),
+         {"box": [9, 9, 78, 78], "radius": 12, "fill": "#4A2C0C"},
+         {"box": [12, 12, 72, 72], "radius": 10, "fill": ["#FFE38A", "#D8921F"]},
+         {"box": [18, 18, 60, 60], "radius": 7, "fill": ["$light", "$dark"]},
+         {"picture": "$sign", "box": [23, 23, 50, 50]}]
 CHOSEN_FIRST = 12700090  # the chip that the handbook opens with
 
 
@@ -45,8 +52,8 @@ def add_chip(out, kind, place, group, level):
 def add_drawing(out, kind, group):
     quality = 2 * GROUPS[group][1]
     out.rows("item_drawing", [{
-        "Id": f"drawing_chip_{kind}_{group}", "Quality": quality, "Icon": "sp_icon_item_building_drawing_1",
-        "Image": f"sp_item_frame_{quality}", "TopRightIcon": f"sp_icon_chip_{kind}",
+        "Id": f"drawing_chip_{kind}_{group}", "Quality": quality, "Icon": f"sp_icon_chip_plan_{kind}",
+        "Image": f"sp_item_frame_{quality}",
         "Sequence": GROUPS[group][1],
         "Description": f"=Blueprint: {GROUPS[group][0].lower()} {TYPES[kind][0].lower()} chip",
         "ActivateItem": {"itemlist/item_forge_chip_plan": 2 * GROUPS[group][1]}}])
@@ -73,9 +80,8 @@ def generate(out):
     sprites = {}
     for place, (kind, (title, icon, ground, _)) in enumerate(TYPES.items()):
         sprites[f"sp_icon_chip_type_{kind}"] = icon
-        sprites[f"sp_icon_chip_{kind}"] = {
-            "layers": [{"picture": ground, "box": [6, 6, 84, 84]},
-                       {"picture": icon, "box": [26, 26, 44, 44]}]}
+        sprites[f"sp_icon_chip_{kind}"] = {"use": "chip", "light": ground[0], "dark": ground[1], "sign": icon}
+        sprites[f"sp_icon_chip_plan_{kind}"] = {"use": "blueprint", "sign": icon}
         out.rows("lord_gem_type", [{"Id": kind, "Priority": len(TYPES) - place, "EmptyIconCorners": place}])
         for group in GROUPS:
             add_drawing(out, kind, group)
@@ -92,4 +98,4 @@ def generate(out):
         add_supply(out, "chip_dust", "chip dust", "resource_lord_gem_exp", "sp_icon_resource_lord_gem_exp",
                    amount, quality,
                    amount // 5, level=12)
-    out.sprites("icons", {"sprites": sprites})
+    out.sprites("icons", {"styles": {"chip": STYLE}, "sprites": sprites})

@@ -1,34 +1,35 @@
 """Makes what the lord wears: the suits with their pieces, and the materials of the forge."""
 
-# By position: the object, its picture, and the benefits that a battle and a working piece give.
-POSITIONS = [("helmet", "🪖", "troop_defense", "research_speed"),
-             ("coat", "🧥", "troop_health", "construction_speed"),
-             ("trousers", "👖", "march_load", "gathering_speed"),
-             ("boots", "🥾", "march_speed", "material_production"),
-             ("sword", "🗡", "troop_attack", "energy_production"),
-             ("drone", "🛸", "ranged_attack", "gold_production")]
+# By position: how items' ids and players call the object, and the benefits that a battle and a working piece
+# give.
+POSITIONS = [("helmet", "helmet", "troop_defense", "research_speed"),
+             ("coat", "coat", "troop_health", "construction_speed"),
+             ("trousers", "trousers", "march_load", "gathering_speed"),
+             ("boots", "boots", "march_speed", "material_production"),
+             ("sword", "sword", "troop_attack", "energy_production"),
+             ("drone", "falcon", "ranged_attack", "gold_production")]
 BATTLE, WORK = 0, 1
 BATTLE_CHIPS, WORK_CHIPS = ("assault", "armour"), ("supply", "craft")
 
 # Of each suit its tiers, from the plainest on: the name in item ids, that of the pieces, the quality and its
 # name, the lord's level, and whether the forge makes it. A piece is enhanced into that of the next tier.
 SUITS = {
-    "guard": {"name": "Guard's uniform", "kind": BATTLE, "priority": 3, "emblem": "🛡",
+    "guard": {"name": "Guard's uniform", "kind": BATTLE, "priority": 3,
               "tiers": [("guard", "Guard's", 3, "Rare", 10, True),
                         ("royal", "Royal", 5, "Legendary", 16, False)],
               "benefits": {2: {"troop_attack": .02}, 3: {"troop_defense": .03},
                            4: {"troop_health": .04, "march_speed": .05},
                            6: {"troop_attack": .08}}},
-    "hunter": {"name": "Dragon hunter's gear", "kind": BATTLE, "priority": 2, "emblem": "🐉",
+    "hunter": {"name": "Dragon hunter's gear", "kind": BATTLE, "priority": 2,
                "tiers": [("hunter", "Hunter's", 4, "Epic", 30, True)],
                "benefits": {2: {"ranged_attack": .05}, 6: {"ranged_attack": .1, "march_speed": .1}}},
-    "steward": {"name": "Steward's robes", "kind": WORK, "priority": 1, "emblem": "⚖",
+    "steward": {"name": "Steward's robes", "kind": WORK, "priority": 1,
                 "tiers": [("steward", "Steward's", 4, "Epic", 8, True)],
                 "benefits": {1: {"gold_production": .02}, 3: {"construction_speed": .05},
                              6: {"research_speed": .1}}},
 }
 MATERIALS = [("ore", "Iron ore", "Three lumps make an ingot.", "🪨", 1, 5, "monsters events"),
-             ("ingot", "Iron ingot", "Everything that the forge makes begins with it.", "🔩", 2, 15,
+             ("ingot", "Iron ingot", "Everything that the forge makes begins with it.", "thing_ingots", 2, 15,
               "monsters treasures combining"),
              ("thread", "Waxed thread", "Holds leather and cloth together.", "🧵", 2, 12, "monsters events"),
              ("chip_plan", "Circuit sketch", "Some of them complete the blueprint of a chip.", "📐", 3, 25,
@@ -62,9 +63,9 @@ def add_offer(out, name, price, level=7, **more):
 
 def add_piece(out, sprites, suit, place, tier):
     """One piece, its item and its line."""
-    thing, picture, *given = POSITIONS[place]
+    thing, title, *given = POSITIONS[place]
     prefix, owner, quality, _, level, is_forged = SUITS[suit]["tiers"][tier]
-    kind, name, emblem = SUITS[suit]["kind"], f"item_{prefix}_{thing}", SUITS[suit]["emblem"]
+    kind, name = SUITS[suit]["kind"], f"item_{prefix}_{thing}"
     is_top = tier + 1 == len(SUITS[suit]["tiers"])
     following = "" if is_top else f"item_{SUITS[suit]['tiers'][tier + 1][0]}_{thing}"
     strength = quality + tier
@@ -97,12 +98,10 @@ def add_piece(out, sprites, suit, place, tier):
                                   "Position": place + 1, "SuitGroup": suit}])
     out.rows("itemlist", [item(name, "equipment", 900 + 10 * quality + place, quality,
                                f"sp_icon_{prefix}_{thing}",
-                               f"{owner} {thing}", "Belongs to the "
+                               f"{owner} {title}", "Belongs to the "
                                 f"{SUITS[suit]['name'][0].lower()}{SUITS[suit]['name'][1:]}.",
                                GetWay=ways("treasures" if name == "item_hunter_drone" else "forge"))])
-    mark = "👑" if tier > 0 else emblem
-    sprites[f"sp_icon_{prefix}_{thing}"] = {
-        "layers": [{"picture": picture, "box": [4, 4, 84, 84]}, {"picture": mark, "box": [58, 56, 36, 36]}]}
+    sprites[f"sp_icon_{prefix}_{thing}"] = f"thing_{prefix}_{thing}"
 
 
 def add_suit(out, sprites, name):
@@ -156,7 +155,7 @@ def add_materials(out, sprites):
                                "Dragon scale",
                                "No blade cuts it. Only treasure hunters find one.", InventoryType="inventory",
                                Category="general", GetWay=ways("treasures events"), IapSell="group_treasure")])
-    sprites["sp_icon_forge_scale"] = "🐚"
+    sprites["sp_icon_forge_scale"] = "thing_dragon_scale"
 
 
 def add_keepsake(out, sprites):

@@ -56,7 +56,7 @@ TEST_F(EquipmentStory, APieceIsForgedWithAComposedMaterialAndCollectedByTheBubbl
 
 TEST_F(EquipmentStory, DiamondsForgeAtOnceAndFinishWhatIsInWork) {
   OpenForge().Tap("p_item_slot_5").Tap("p_btn_instant").Tap("DiamondConsumeUIMediator/p_btn_confirm");
-  player.Sees("ForgeSuccessfullyMediator/[Guard's drone]").Tap("p_btn_equip");
+  player.Sees("ForgeSuccessfullyMediator/[Guard's falcon]").Tap("p_btn_equip");
   player.Tap("p_item_slot_4").Tap("p_btn_craft").Tap("p_btn_finish");
   player.Tap("DiamondConsumeUIMediator/p_btn_confirm").Sees("ForgeSuccessfullyMediator/[Guard's sword]");
   EXPECT_TRUE(IsWorn("item_guard_drone"));

@@ -88,7 +88,7 @@ void PveCityLevelDetailUIMediator::Describe(WindowDescription<Self>& window) {
   left.Heading(BIND(_troopName, "p_text_troop_name")).Centered();
   right.Paragraph(BIND(_description, "p_text_troop_desc"));
   Pane powers = right.Card();
-  powers.Figure("id_expedition_own_power", BIND(_ownPower, "p_value_own_power"), "sp_icon_attack");
+  powers.Figure("id_expedition_own_power", BIND(_ownPower, "p_value_own_power"), "sp_icon_power");
   powers.Figure("id_recommended_power", BIND(_enemyPower, "p_value_enemy_power"), "sp_hud_icon_combat_power");
   powers.Figure("id_expedition_needed_stronghold", BIND(_strongholdLevel, "p_value_stronghold"),
                 "sp_icon_build");

@@ -55,7 +55,7 @@ void PveCitySpecialLevelDetailUIMediator::Describe(WindowDescription<Self>& wind
   left.Heading(BIND(_troopName, "p_text_troop_name")).Centered();
   Pane facts = left.Card();
   facts.Figure("id_time_remaining", BIND(_time, "p_value_time"), "sp_icon_time");
-  facts.Figure("id_expedition_own_power", BIND(_ownPower, "p_value_own_power"), "sp_icon_attack");
+  facts.Figure("id_expedition_own_power", BIND(_ownPower, "p_value_own_power"), "sp_icon_power");
   facts.Figure("id_recommended_power", BIND(_enemyPower, "p_value_enemy_power"), "sp_hud_icon_combat_power");
   right.Paragraph("trail_treasure_help").Name("p_text_troop_desc");
   right.Heading("id_uppercase_rewards");

@@ -120,7 +120,7 @@ void IntelligenceMapListUIMediator::Describe(WindowDescription<Self>& window) {
   left.Button(BIND(_getMoreButton, "p_btn_get_more"), "id_uppercase_get_more_intel", &Self::OnGetMoreClick);
   Pane detail = right.Card().Grow();
   Pane hint = detail.Column(BIND(_noSelection, "p_no_selection")).Centered().Grow();
-  hint.Image("sp_icon_map").Size(200, 200);
+  hint.Image("sp_icon_item_map").Size(120, 120);
   hint.Paragraph("intel_select_tip");
   detail.Part(BIND(_detail, "ui_intelligence_monster")).Hidden();
 }

@@ -100,7 +100,7 @@ void TreasureMapView::Describe(WindowDescription<Self>& part) {
   right.Heading(BIND(_titleText, "p_value_title")).Centered();
   Pane card = right.Card();
   card.Figure("id_coordinates", BIND(_coordsText, "p_value_coordinate"));
-  card.Figure("id_battle_power", BIND(_powerText, "p_value_battle_power"), "sp_icon_attack");
+  card.Figure("id_battle_power", BIND(_powerText, "p_value_battle_power"), "sp_icon_power");
   right.Paragraph(BIND(_hint, "p_text_position_hint")).Centered().Small();
 
   part.Heading("id_chance_to_get");

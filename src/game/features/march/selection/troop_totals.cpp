@@ -8,7 +8,7 @@ REGISTER_PART(TroopTotals);
 void TroopTotals::Describe(WindowDescription<Self>& part) {
   Pane card = part.Card();
   card.Figure("id_troops", BIND(_count, "p_value_troop_amount"), "sp_icon_troop_infantry");
-  card.Figure("id_troop_power", BIND(_power, "p_value_troop_power"), "sp_icon_attack");
+  card.Figure("id_troop_power", BIND(_power, "p_value_troop_power"), "sp_icon_power");
   Pane load = card.Row();
   load.Image(BIND(_loadIcon, "p_icon_troop_load"), "sp_icon_troop_load").Size(32, 32);
   load.Text("id_troop_load");

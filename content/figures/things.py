@@ -1,0 +1,224 @@
+"""Pictures of things that are worn, forged or dug up, and that the emoji font doesn't have."""
+from anatomy.palette import DARK_LEATHER, DARK_WOOD, GOLD, INK, IRON, IVORY, LEATHER, STEEL, WOOD
+from geometry import cos, sin
+from kit import Clip, Figure, Spine, paint_of
+
+BEAK, FEATHERS, DOWN = "#f0a92c", "#7a5a3c", "#f1dfbd"
+
+
+# What a lord wears: each is shaped from the cloth and the metal of its suit.
+
+def helmet(f, cloth, metal):
+    with f.at((0, 0, 0), size=.9):
+        f.lathe([(0, -.95), (.78, -.95), (.86, -.9), (.92, -.3), (.97, .1), (.9, .5), (.66, .85), (.3, 1.02),
+                 (0, 1.06)], metal)
+        f.lathe([(.8, -1), (.98, -.98), (.98, -.8), (.8, -.78)], GOLD)
+        with f.at((0, -.02, .1), (0, 0, 0)):
+            f.lathe([(0, .02), (.98, .02), (1, .12), (1, .26), (.98, .3), (0, .3)], GOLD)
+        for _ in f.both_sides():
+            with f.at(turn=(0, 24)):
+                f.box((0, .13, 1.05), (.42, .12, .16), INK)
+            for row in range(3):
+                with f.at(turn=(0, 14 + 12 * (row % 2))):
+                    f.ball((0, -.2 - .2 * row, .95 - row * .01), (.05, .05, .05), INK)
+        f.box((0, -.35, .97), (.1, 1.2, .1), GOLD)
+        f.horn([(0, .95, .35), (0, 1.55, .1), (0, 1.5, -.75), (0, .75, -1.35)], (.12, .3, .32, 0), cloth, 1.3)
+
+
+def coat(f, cloth, metal):
+    torso = Spine((None, (0, -.95, 0), .66, .48), (None, (0, -.35, 0), .52, .38), (None, (0, .25, 0), .66,
+                                                                                   .46),
+                  (None, (0, .7, 0), .56, .36), (None, (0, .88, 0), .24, .2))
+    f.tube(torso, cloth)
+    f.shell(torso, 1.15, 3.5, metal, GOLD, grow=.05)
+    f.shell(torso, .75, 1.2, DARK_LEATHER, grow=.05)
+    f.box((0, -.38, .46), (.24, .22, .08), GOLD)
+    f.plate([(0, .05, .56), (.17, .3, .56), (0, .56, .52), (-.17, .3, .56)], .12, cloth)
+    for _ in f.both_sides():
+        sleeve = Spine((None, (.62, .56, 0), .25, .25), (None, (.86, .16, .02), .22, .22), (None, (.96, -.28,
+                                                                                                   .12), .2, .2))
+        f.tube(sleeve, cloth.shade(.8))
+        f.shell(sleeve, 1.4, 2, GOLD, grow=.03)
+        with f.at((.66, .52, 0), (0, 0, -38), .38):
+            f.lathe([(0, -.2), (1.05, -.2), (1, .12, metal), (.7, .62), (0, .82)], GOLD)
+
+
+def trousers(f, cloth, metal):
+    f.tube(Spine((None, (0, .55, 0), .5, .36), (None, (0, .85, 0), .46, .34), (None, (0, .95, 0), .44, .32)),
+           cloth)
+    f.lathe([(.3, .8), (.53, .8), (.53, 1), (.3, 1)], DARK_LEATHER)
+    f.box((0, .9, .42), (.24, .24, .2), GOLD)
+    for _ in f.both_sides():
+        leg = Spine((None, (.24, .75, 0), .3, .32), (None, (.32, .1, .03), .27, .28), (None, (.36, -.5, 0),
+                                                                                       .22, .23),
+                    (None, (.38, -1.05, 0), .21, .22))
+        f.tube(leg, cloth)
+        f.shell(leg, 1.6, 2.9, metal, GOLD, grow=.04)
+        f.ball((.34, -.16, .24), (.2, .22, .14), metal)
+        f.shell(leg, .35, 1.1, metal, GOLD, arc=150, facing=180, grow=.04)
+
+
+def boots(f, cloth, metal):
+    for x, z, yaw in ((.42, .1, 12), (-.42, -.1, -4)):
+        with f.at((x, 0, z), (0, yaw)):
+            shaft = Spine((None, (0, -.62, -.12), .27, .3), (None, (0, -.1, -.14), .25, .27), (None, (0, .72,
+                                                                                                      -.1), .34, .36))
+            f.tube(shaft, LEATHER)
+            f.shell(shaft, 1.55, 2, cloth, GOLD, grow=.05)
+            f.shell(shaft, .35, 1.35, metal, GOLD, arc=170, facing=180, grow=.04)
+            f.ball((0, -.68, .2), (.3, .26, .56), LEATHER, down_to=-14)
+            f.ball((0, -.64, .42), (.27, .22, .36), metal, down_to=0)
+            f.box((0, -.78, .16), (.5, .1, .92), DARK_LEATHER)
+
+
+def sword(f, cloth, metal):
+    with f.at(turn=(0, 0, -42)):
+        f.rod((0, -1.05, 0), (0, -.55, 0), .085, cloth)
+        f.ball((0, -1.12, 0), .15, GOLD)
+        f.horn([(-.46, -.42, 0), (0, -.54, 0), (.46, -.42, 0)], (.08, .11, .08), GOLD)
+        f.ball((0, -.52, .09), .1, cloth)
+        f.plate([(-.17, -.46, 0), (.17, -.46, 0), (.17, 1.0, 0), (0, 1.36, 0), (-.17, 1.0, 0)], .16, metal)
+
+
+def falcon(f, cloth, metal):
+    feather, pale = paint_of(FEATHERS), DOWN
+    f.horn([(0, .55, .1), (0, .1, .12), (0, -.45, -.12), (0, -.8, -.3)], (.3, .46, .36, .1), pale)
+    f.ball((0, .72, .12), (.34, .33, .35), cloth)
+    f.lathe([(.2, .4), (.37, .42), (.36, .5), (.2, .52)], GOLD)
+    f.horn([(0, .68, .42), (0, .66, .6), (0, .5, .64)], (.11, .09, 0), BEAK)
+    f.horn([(0, 1, .05), (0, 1.25, -.02), (0, 1.3, -.2)], (.05, .08, 0), GOLD)
+    for _ in f.both_sides():
+        f.spot((.15, .76, .42), .07, .08, GOLD, (0, 24))
+        f.horn([(.36, .42, .02), (.5, .05, -.05), (.4, -.5, -.25), (.16, -1, -.5)], (.16, .27, .2, 0),
+               feather, 1.5)
+        f.horn([(.16, -.5, .1), (.17, -.72, .16)], (.1, .06), BEAK)
+    f.plate([(-.16, -.6, -.3), (.16, -.6, -.3), (.2, -1.15, -.55), (-.2, -1.15, -.55)], .1, feather.shade(.7))
+    f.rod((-.75, -.8, .12), (.75, -.8, .12), .09, DARK_WOOD)
+    for _ in f.both_sides():
+        f.ball((.75, -.8, .12), .13, GOLD)
+
+
+# What beasts wear
+
+def claws(f, cloth, metal):
+    f.ball((0, -.55, -.1), (.78, .42, .42), cloth, (0, 0, 0))
+    for x, height in ((-.52, .85), (0, 1.1), (.52, .85)):
+        f.ball((x, -.34, .2), (.25, .25, .25), GOLD)
+        f.horn([(x, -.3, .22), (x * 1.2, .3, .42), (x * 1.2 + .06, height, .2)], (.21, .17, 0), metal)
+
+
+def plates(f, cloth, metal):
+    for n, (x, size) in enumerate(((-.5, .72), (.55, .72), (0, 1))):
+        with f.at((x, -1 + size * .95, n * .22), (-8, x * -20, x * -22), size):
+            outline = [(-.36, -.95), (.36, -.95), (.68, -.1), (0, 1.05), (-.68, -.1)]
+            f.plate([(x, y, 0) for x, y in outline], .3, GOLD)
+            f.plate([(x * .8, y * .82, .07) for x, y in outline], .36, metal)
+    f.box((0, -.98, .3), (1.9, .3, .5), cloth)
+    for x in (-.7, 0, .7):
+        f.ball((x, -.98, .56), .11, GOLD)
+
+
+def charm(f, cloth, metal):
+    with f.at((0, -.32, 0), (90,)):
+        f.lathe([(.42, -.1), (.66, -.12), (.7, 0), (.66, .12), (.42, .1)], GOLD)
+    f.ball((0, -.32, .02), (.46, .46, .22), cloth)
+    f.spot((-.14, -.14, .22), .1, .07, IVORY)
+    for _ in f.both_sides():
+        f.horn([(.05, .36, 0), (.5, .72, 0), (.42, 1.1, -.1), (0, 1.22, -.15)], (.05, .05, .05, .05),
+               DARK_LEATHER)
+    f.ball((0, .38, 0), .12, GOLD)
+
+
+# Goods
+
+def bar(f, place, metal, turn=0):
+    """An ingot as it leaves its mould."""
+    with f.at(place, (0, turn), (1.25, 1, .62)), f.at(turn=(0, 45)):
+        f.lathe([(0, 0), (.72, 0), (.52, .42), (0, .42)], metal, sides=4, flat=True)
+
+
+def ingots(f, cloth, metal):
+    bar(f, (0, -.5, -.38), metal, 6)
+    bar(f, (0, -.5, .42), metal, -4)
+    bar(f, (.02, -.07, .02), metal, 14)
+
+
+def cart(f, cloth, metal):
+    with f.at(turn=(0, 0, 0)):
+        with f.at((0, -.25, 0), size=(1.25, 1, .9)), f.at(turn=(0, 45)):
+            f.lathe([(0, -.3), (.62, -.3), (.86, .42), (.92, .42), (.92, .52), (.7, .52), (0, .4)], metal,
+                    sides=4,
+                    flat=True)
+        for x in (-.45, .45):
+            for z in (-.52, .52):
+                with f.at((x, -.62, z), (90,)):
+                    f.lathe([(0, -.08), (.26, -.08), (.26, .08), (.12, .08, GOLD), (0, .14)], IRON)
+        for n, (x, z, size) in enumerate(((-.5, 0, .34), (0, .2, .4), (.45, -.05, .36), (.05, -.3, .36))):
+            with f.at((x, .28, z), (20 * n, 50 * n)):
+                f.lathe([(0, -size), (size, -.1), (size * .7, size * .6), (0, size)], cloth, sides=5,
+                        flat=True)
+
+
+def scale(f, cloth, metal):
+    with f.at(turn=(-8, 14, 0)):
+        f.plate([(-.75, .55, 0), (-.3, .95, 0), (.3, .95, 0), (.75, .55, 0), (.62, -.35, .05), (0, -1.05,
+                                                                                                .12),
+                 (-.62, -.35, .05)], .5, cloth)
+        f.horn([(0, .8, .22), (0, .1, .34), (0, -.85, .2)], (.07, .09, 0), metal)
+
+
+def dust(f, cloth, metal):
+    f.lathe([(0, -.75), (.95, -.75), (.8, -.55), (.45, -.05), (.16, .22), (0, .26)], cloth)
+    for n in range(15):
+        angle, height = n * 137, n / 15
+        radius = .86 - height * .75
+        with f.at((radius * sin(angle), -.62 + height * .85, radius * cos(angle)), (40 * n, 70 * n)):
+            f.box((0, 0, 0), .15 + .05 * (n % 3), metal if n % 2 else GOLD)
+
+
+def anvil(f, cloth, metal):
+    f.box((0, -.85, 0), (1.2, .2, .7), metal)
+    f.box((0, -.55, 0), (.6, .5, .46), metal)
+    f.box((.1, -.08, 0), (1.45, .44, .6), metal)
+    f.horn([(-.55, -.06, 0), (-1.1, 0, 0)], (.28, .04), metal)
+    with f.at((.25, .42, 0), (0, 20, 62)):
+        f.rod((0, -.15, 0), (0, 1.05, 0), .075, WOOD)
+        f.box((0, -.12, 0), (.62, .36, .36), IRON)
+        f.box((0, -.12, 0), (.16, .4, .4), GOLD)
+
+
+def gauntlet(f, cloth, metal):
+    f.lathe([(0, -1.1), (.66, -1.1, GOLD), (.7, -.98, metal), (.48, -.45), (.44, -.3), (0, -.3)], metal)
+    f.ball((0, .12, -.05), (.62, .6, .46), metal)
+    for n, x in enumerate((-.44, -.15, .15, .44)):
+        f.horn([(x, .62, -.1), (x, .62, .34), (x, .2, .5), (x, -.02, .34)], (.17, .19, .18, .14), metal)
+        f.ball((x, .64, .3), .1, GOLD)
+    f.horn([(.62, -.2, .1), (.5, -.1, .56), (.05, -.12, .62)], (.2, .2, .16), metal)
+
+
+# Of each suit the cloth and the metal.
+SUITS = {"guard": ("#2f66c4", "#b4c2d4"), "royal": ("#b3262e", "#f0b63a"), "hunter": ("#2f8a46", "#7f8a99"),
+         "steward": ("#7440b0", "#cfd6e6")}
+WORN = {"helmet": helmet, "coat": coat, "trousers": trousers, "boots": boots, "sword": sword, "drone": falcon}
+OTHERS = {"armor": (coat, DARK_LEATHER, "#aab6c6"), "hide": (coat, "#8a5a34", "#b98a58"),
+          "soldier": (helmet, "#c9382c", "#aab6c6"), "beast_claws": (claws, LEATHER, "#f4ecd8"),
+          "iron_claws": (claws, DARK_LEATHER, "#8793a3"), "beast_plates": (plates, LEATHER, "#aab6c6"),
+          "beast_charm": (charm, "#2fb7a8", STEEL), "amber_charm": (charm, "#f09a1e", STEEL),
+          "ingots": (ingots, IRON, "#98a3b1"), "aluminium": (ingots, IRON, "#dfe8f2"),
+          "mine_cart": (cart, "#4fc0e8", "#6d7682"), "dragon_scale": (scale, "#2f9a57", "#c9f08a"),
+          "chip_dust": (dust, "#3f6fd8", "#8fd8ff"), "anvil": (anvil, IRON, "#5d6672"),
+          "gauntlet": (gauntlet, IRON, "#c3cedb")}
+# span, and height of the middle
+CLOSE = {helmet: (2.75, .28), falcon: (2.7, .05), ingots: (1.95, -.1), sword: (2.5, .05)}
+
+
+def cast(stage):
+    things = {f"{suit}_{name}": (shape, *paints) for suit, paints in SUITS.items()
+              for name, shape in WORN.items()}
+    for name, (shape, cloth, metal) in (things | OTHERS).items():
+        thing = Figure(f"thing_{name}", 1.4)
+        span, height = CLOSE.get(shape, (2.5, 0))
+        thing.bone("middle", None, (0, height, 0))
+        shape(thing, thing.dye("cloth", cloth), thing.dye("metal", metal))
+        thing.clips = {"idle": Clip(1, lambda _: {})}
+        stage.drawing(thing.name, thing, focus="middle", span=span, yaw=24, pitch=14)
