@@ -26,8 +26,8 @@ def helmet(f, cloth, metal):
 
 
 def coat(f, cloth, metal):
-    torso = Spine((None, (0, -.95, 0), .66, .48), (None, (0, -.35, 0), .52, .38), (None, (0, .25, 0), .66,
-                                                                                   .46),
+    torso = Spine((None, (0, -.95, 0), .66, .48), (None, (0, -.35, 0), .52, .38),
+                  (None, (0, .25, 0), .66, .46),
                   (None, (0, .7, 0), .56, .36), (None, (0, .88, 0), .24, .2))
     f.tube(torso, cloth)
     f.shell(torso, 1.15, 3.5, metal, GOLD, grow=.05)
@@ -35,8 +35,8 @@ def coat(f, cloth, metal):
     f.box((0, -.38, .46), (.24, .22, .08), GOLD)
     f.plate([(0, .05, .56), (.17, .3, .56), (0, .56, .52), (-.17, .3, .56)], .12, cloth)
     for _ in f.both_sides():
-        sleeve = Spine((None, (.62, .56, 0), .25, .25), (None, (.86, .16, .02), .22, .22), (None, (.96, -.28,
-                                                                                                   .12), .2, .2))
+        sleeve = Spine((None, (.62, .56, 0), .25, .25), (None, (.86, .16, .02), .22, .22),
+                       (None, (.96, -.28, .12), .2, .2))
         f.tube(sleeve, cloth.shade(.8))
         f.shell(sleeve, 1.4, 2, GOLD, grow=.03)
         with f.at((.66, .52, 0), (0, 0, -38), .38):
@@ -49,8 +49,8 @@ def trousers(f, cloth, metal):
     f.lathe([(.3, .8), (.53, .8), (.53, 1), (.3, 1)], DARK_LEATHER)
     f.box((0, .9, .42), (.24, .24, .2), GOLD)
     for _ in f.both_sides():
-        leg = Spine((None, (.24, .75, 0), .3, .32), (None, (.32, .1, .03), .27, .28), (None, (.36, -.5, 0),
-                                                                                       .22, .23),
+        leg = Spine((None, (.24, .75, 0), .3, .32), (None, (.32, .1, .03), .27, .28),
+                    (None, (.36, -.5, 0), .22, .23),
                     (None, (.38, -1.05, 0), .21, .22))
         f.tube(leg, cloth)
         f.shell(leg, 1.6, 2.9, metal, GOLD, grow=.04)
@@ -61,8 +61,8 @@ def trousers(f, cloth, metal):
 def boots(f, cloth, metal):
     for x, z, yaw in ((.42, .1, 12), (-.42, -.1, -4)):
         with f.at((x, 0, z), (0, yaw)):
-            shaft = Spine((None, (0, -.62, -.12), .27, .3), (None, (0, -.1, -.14), .25, .27), (None, (0, .72,
-                                                                                                      -.1), .34, .36))
+            shaft = Spine((None, (0, -.62, -.12), .27, .3), (None, (0, -.1, -.14), .25, .27),
+                          (None, (0, .72, -.1), .34, .36))
             f.tube(shaft, LEATHER)
             f.shell(shaft, 1.55, 2, cloth, GOLD, grow=.05)
             f.shell(shaft, .35, 1.35, metal, GOLD, arc=170, facing=180, grow=.04)
@@ -161,8 +161,8 @@ def cart(f, cloth, metal):
 
 def scale(f, cloth, metal):
     with f.at(turn=(-8, 14, 0)):
-        f.plate([(-.75, .55, 0), (-.3, .95, 0), (.3, .95, 0), (.75, .55, 0), (.62, -.35, .05), (0, -1.05,
-                                                                                                .12),
+        f.plate([(-.75, .55, 0), (-.3, .95, 0), (.3, .95, 0), (.75, .55, 0), (.62, -.35, .05),
+                 (0, -1.05, .12),
                  (-.62, -.35, .05)], .5, cloth)
         f.horn([(0, .8, .22), (0, .1, .34), (0, -.85, .2)], (.07, .09, 0), metal)
 
