@@ -76,24 +76,24 @@ TEST_F(HeroStory, HeroesAndChipsAreDismissedForExperience) {
       .Tap("p_btn_add_res")
       .Tap("p_btn_bottom_goto")
       .Sees("HeroDecomposeUIMediator");
-  player.Tap("p_hero_cell[Lv. 3]").Tap("p_hero_cell[14/10]").Sees("_valueGain", "3,760");
+  player.Tap("p_hero_cell[Level 3]").Tap("p_hero_cell[14/10]").Sees("_valueGain", "3,760");
   player.Type("p_table_chosen/p_input_count", "5").Sees("_valueGain", "3,580");
   player.Tap("p_btn_dismantle").Tap("[id_uppercase_confirm]").Sees("_valueGain", "0");
   EXPECT_EQ(Amount("resource_hero_exp"), experience + 3580);
   EXPECT_EQ(Owned("item_hero_chip_bjorn"), 9);
 
-  player.Wait(3s).Tap("p_hero_cell[Lv. 6]").Sees("[hero_dismiss_confirm]").Tap("[id_uppercase_confirm]");
-  player.Tap("p_hero_cell[Lv. 6]").Sees("_valueGain", "4,400");
+  player.Wait(3s).Tap("p_hero_cell[Level 6]").Sees("[hero_dismiss_confirm]").Tap("[id_uppercase_confirm]");
+  player.Tap("p_hero_cell[Level 6]").Sees("_valueGain", "4,400");
 }
 
 TEST_F(HeroStory, AHeroWhoIsDismissedOnTheWayToMoreExperienceIsNotRaised) {
   player.Put("hero_parliament", Json::Object({{"uid", Uid()}, {"hero_xp", 10}}));
   AtHall("city_building_heroes")
-      .Tap("p_hero_cell[Lv. 3]")
+      .Tap("p_hero_cell[Level 3]")
       .Tap("p_btn_level_up")
       .Tap("[id_uppercase_get_more]");
   player.Tap("p_btn_bottom_goto")
-      .Tap("p_hero_cell[Lv. 3]")
+      .Tap("p_hero_cell[Level 3]")
       .Tap("p_btn_dismantle")
       .Tap("[id_uppercase_confirm]");
   player.Wait(3s)
@@ -103,11 +103,11 @@ TEST_F(HeroStory, AHeroWhoIsDismissedOnTheWayToMoreExperienceIsNotRaised) {
 }
 
 TEST_F(HeroStory, AHigherLevelIsShownOnlyForTheHeroWhoHasReachedIt) {
-  AtHall("city_building_heroes").Tap("p_hero_cell[Lv. 3]").Tap("p_btn_level_up");
+  AtHall("city_building_heroes").Tap("p_hero_cell[Level 3]").Tap("p_btn_level_up");
   player.Hurry().Tap("HeroUpgradeUIMediator/p_btn_level_up").Back();
-  player.Tap("p_hero_cell[Lv. 11]").Tap("p_btn_level_up").Sees("HeroUpgradeUIMediator").Calm();
+  player.Tap("p_hero_cell[Level 11]").Tap("p_btn_level_up").Sees("HeroUpgradeUIMediator").Calm();
   player.Sees("[hero_upgrade_1_level]").SeesNo("[hero_level_up_success]").Back();
-  player.Sees("HeroMainUIMediator").SeesNo("p_hero_cell[Lv. 3]");
+  player.Sees("HeroMainUIMediator").SeesNo("p_hero_cell[Level 3]");
 }
 
 TEST_F(HeroStory, TheCouncilIsSeatedAndItsSkillsAreUsed) {

@@ -31,7 +31,7 @@ class TalentStory : public InventoryStory {
 
 TEST_F(TalentStory, ALockedGroupLeadsToItsRequirementWhichIsLearned) {
   player.Tap("HudPlayerInfoMediator/p_btn_avatar").Tap("p_btn_talent").Sees("talent_march_size/_lock");
-  OpenTalent("talent_march_size").Sees("p_requirement_grid/p_talent_level", "Lv. 3");
+  OpenTalent("talent_march_size").Sees("p_requirement_grid/p_talent_level", "Level 3");
   player.Tap("p_requirement_grid/p_talent_button").Sees("p_dlg_title_text", "Marksmen");
   player.Tap("p_btn_use_point")
       .Sees("p_level_0/p_value_benefit", "2*%")

@@ -54,7 +54,7 @@ TEST_F(MiniMapStory, MarkersFollowTheirSwitches) {
   EXPECT_EQ(Markers("p_strategic_spot_template").size(), 1u);
   EXPECT_EQ(Markers("p_strategic_spot_locked").size(), 3u);
   EXPECT_EQ(Markers("p_mini_wonder").size(), 8u);
-  EXPECT_EQ(Markers("p_super_mine").front()->Text().substr(0, 3), "Lv.");
+  EXPECT_EQ(Markers("p_super_mine").front()->Text().substr(0, 6), "Level ");
 
   const MiniMapLandMark& post = *Markers("p_strategic_spot_locked").front();
   const Coordinate site = post.location;

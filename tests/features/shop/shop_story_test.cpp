@@ -64,7 +64,7 @@ TEST_F(ShopStory, WhatTheGameAsksByItselfIsRefusedInSilence) {
 }
 
 TEST_F(ShopStory, AHeroInAPackageShowsHisLevel) {
-  player.Tap("p_btn_iap").Sees("IAPStoreUIMediator/[Lv. 1]");
+  player.Tap("p_btn_iap").Sees("IAPStoreUIMediator/[Level 1]");
 }
 
 TEST_F(ShopStory, APaidPackageArrivesAndACancelledOneDoesNot) {
@@ -191,9 +191,7 @@ TEST_F(ShopStory, ListedGoodsFindABuyerAndTheEarningsComeHomeLessTheFee) {
   server.Control("neighbours", Json::Object({{"still", false}}));
   OpenTradePost().Tap("p_tab_sell").Tap("p_btn_list").Tap("TradePostSellGoodsUIMediator/p_btn_goods#1");
   player.Tap("p_btn_price_plus").Sees("p_text_dear", "*30.").Tap("p_btn_price_minus").SeesNo("p_text_dear");
-  player.Type("p_input_count", "4")
-      .Tap("p_btn_send")
-      .Sees("p_text_hint", "id_in_transit");
+  player.Type("p_input_count", "4").Tap("p_btn_send").Sees("p_text_hint", "id_in_transit");
   player.Skip(10min).Sees("[2/4]").Tap("p_btn_delist#2").Tap("MessageBoxTwoMediator/[id_uppercase_confirm]");
   player.Tap("p_btn_relist").Tap("p_btn_retrieve#2").Tap("p_btn_send").Skip(10min).Sees("p_btn_list");
   EXPECT_EQ(Diamonds(), diamonds + 2 * 30 - 3);

@@ -21,7 +21,6 @@ void BuildingBadgeEhhanceLeftInfo::Describe(WindowDescription<Self>& panel) {
   texts.Heading(BIND(_itemNameTopText, "p_text_name_top"));
   texts.Paragraph(BIND(_itemHintText, "p_text_hint")).Small();
   Pane levels = texts.Row();
-  levels.Text("id_level").Bold();
   levels.Text(BIND(_level0ValueText, "p_value_level_0")).Fit();
   levels.Image(BIND(_levelArrow), "sp_sign_right").Size(20, 20).Tinted(engine::Color::White());
   levels.Text(BIND(_level1ValueText, "p_value_level_1")).Bold().Fit();

@@ -31,7 +31,7 @@ void HeroIcon::Describe(WindowDescription<Self>& part) {
   icon.Image(BIND(_heroIcon, "p_icon_hero")).Size(94, 94).At(Edge::Middle, {0, 0});
   icon.Image(BIND(_heroCornerMarkLeft)).Size(34, 34).At(Edge::TopLeft, {-2, -2});
   icon.Image(BIND(_heroCornerMarkRight)).Size(34, 34).At(Edge::TopRight, {-2, -2}).Hidden();
-  Pane level = icon.Row(BIND(_bottomGO)).On("sp_price_plate").Size(96, 28).At(Edge::Bottom, {0, 3});
+  Pane level = icon.Row(BIND(_bottomGO)).On("sp_price_plate").Size(106, 28).At(Edge::Bottom, {0, 3});
   level.Text(BIND(_valueBottom)).Small();
   Pane status =
       icon.Row(BIND(_statusGO)).On("sp_hero_status").Size(76, 26).At(Edge::TopRight, {3, 3}).Hidden();
