@@ -80,7 +80,7 @@ float KingdomWarSliderComponent::FillFor(int64_t score, const std::vector<Kingdo
 }
 
 void KingdomWarSliderComponent::OnFeed(const KingdomWarSliderData& data) {
-  constexpr float BeyondLast = 92;
+  constexpr float BeyondLast = KingdomWarSlotComponent::SlotSize.x / 2;
   _scroll->content = scroll_content;
   _scroll->horizontal = true;
   _scroll->vertical = false;
@@ -88,12 +88,20 @@ void KingdomWarSliderComponent::OnFeed(const KingdomWarSliderData& data) {
   if (data.slots.empty()) {
     return;
   }
-  const std::vector<float> marks = MarksFor(data.slots.size());
-  const auto widen = [](engine::RectTransform& rect, float width) {
-    rect.SetSizeDelta({width, rect.SizeDelta().y});
+  std::vector<float> marks = MarksFor(data.slots.size());
+  engine::Layout::RebuildMarked();  // a window that is being opened has no sizes yet
+  const float view = engine::RectOf(_scroll->Object())->Size().x - BeyondLast;
+  if (view < marks.back() && view >= KingdomWarSlotComponent::SlotSize.x * static_cast<float>(marks.size())) {
+    const float closer = view / marks.back();  // all are seen at once
+    for (float& mark : marks) mark *= closer;
+  }
+  const auto widen = [](engine::SceneObject& object, float width) {
+    auto& wish = *object.Get<engine::LayoutElement>();
+    wish.preferredSize.x = width;
+    wish.Apply();
   };
-  widen(*engine::RectOf(progress_value->Object()), marks.back());
-  widen(*scroll_content, marks.back() + BeyondLast);
+  widen(progress_value->Object(), marks.back());
+  widen(scroll_content->Object(), marks.back() + BeyondLast);
   for (size_t i = 0; i < marks.size(); ++i) {
     auto& slot = item_mount->Add<KingdomWarSlotComponent>();
     auto& place = *engine::RectOf(slot.Object());
