@@ -36,7 +36,9 @@ class GoldEventCenterData : public ActivityBaseCenterData {
   ActivityStatus Status() const override {
     if (InForeshow(ServerTime::Now())) return {.unstarted = GetForeshowString()};
     const auto* stage = _run ? _run->GetStageData(_run->CurStageIndex()) : nullptr;
-    return {.started = stage ? FinishesIn(stage->LeftTime()) : ""};
+    return {.started = stage ? Utils::I18N("event_gold_stage_ends_in", "0",
+                                           Utils::FormatSimpleTime(stage->LeftTime()))
+                             : ""};
   }
   ActivityStatus SlideStatus() const override {
     return InForeshow(ServerTime::Now())

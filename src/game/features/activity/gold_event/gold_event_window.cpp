@@ -163,6 +163,7 @@ class GoldEventUnstartedUIMediator : public Window<GoldEventParameter> {
   void UpdateTime();
 
   Ref<engine::Image> _banner;
+  Ref<engine::Text> _name;
   Ref<engine::Text> _time;
   Ref<engine::Text> _desc;
   Ref<PartList> _rewards;
@@ -177,6 +178,7 @@ void GoldEventUnstartedUIMediator::Describe(WindowDescription<Self>& window) {
   auto [picture, facts] = window.Columns(5, 4);
   picture.Stage().Image(BIND(_banner, "p_banner_event")).Grow();
   Pane state = facts.Card();
+  state.Heading(BIND(_name));
   state.Amount("sp_icon_time", BIND(_time, "p_text_time")).Bold();
   state.Paragraph(BIND(_desc, "p_text_event_discription"));
   facts.Heading("id_rewards").Name("p_text_rewards");
@@ -191,6 +193,7 @@ void GoldEventUnstartedUIMediator::OnOpen(const GoldEventParameter& given) {
     return;
   }
   ShowSprite(_banner, group->ImageBig);
+  _name->SetText(group->LocName());
   _desc->SetText(group->LocDescriptionBig());
   std::vector<GoldEventRankRewardItemData> rewards;
   for (const int32_t item : group->RewardDisplay) {

@@ -39,7 +39,7 @@ REGISTER_PART(GoldEventOverallRankPage);
 
 void GoldEventStepRewardComponent::Describe(WindowDescription<Self>& part) {
   Pane column = part.Column().AlignRight();
-  Pane prize = column.Stack().Size(128, 136);
+  Pane prize = column.Stack().Size(128, 128);
   prize.Part(BIND(_baseIcon, "p_item_avatar")).Size(96, 96).At(Edge::Top, {0, 0});
   prize.Image(BIND(_tick, "p_icon_tick"), "sp_sign_check").Size(40, 40).At(Edge::TopRight, {4, 0}).Hidden();
   column.Text(BIND(_stepPoints, "p_value_taget_points")).Bold().Centered().Size(128, 0);
@@ -66,7 +66,7 @@ void GoldEventMyPointsPage::Describe(WindowDescription<Self>& part) {
   targets.Bar(BIND(_progress, "p_progress_bar_points_fill")).Size(0, 28);
   targets.Paragraph(BIND(_prizeTip, "p_text_prize_tip"), "event_gold_prize_tip").Small().Hidden();
   part.Heading("id_earn_points").Name("p_text_get_points");
-  part.Scroll().Repeat<GoldEventReqDescComponent>(BIND(_requirements, "p_requirements"));
+  part.Card().Repeat<GoldEventReqDescComponent>(BIND(_requirements, "p_requirements"));
 }
 
 float GoldEventMyPointsPage::GetProgress(int64_t score, int64_t step1, int64_t step2, int64_t step3) {
