@@ -1,7 +1,7 @@
 """Makes the badges: for each kind a plain one of two levels and a noble one of six."""
 
-# What a kind is for, and the benefits that its badges give one after the other, with their value for each
-# level.
+# What a kind is for, its sign, and the benefits that its badges give one after the other, with their value
+# for each level.
 KINDS = {
     "war": ("War", "⚔", [("troop_attack", .01), ("troop_health", .01), ("troop_defense", .01)]),
     "watch": ("Watch", "🏰", [("healing_speed", .02), ("wall_solid", 200), ("hospital_beds", 100)]),
@@ -10,6 +10,8 @@ KINDS = {
     "lore": ("Lore", "📖", [("research_speed", .01), ("construction_speed", .01), ("forge_speed", .02)]),
     "trail": ("Trail", "🐾", [("march_speed", .01), ("gathering_speed", .02), ("march_size", 50)]),
 }
+COLORS = {"war": ["#E8604C", "#A63325"], "watch": ["#7FA3C7", "#3F6288"], "trade": ["#F7C948", "#C98A1A"],
+          "lore": ["#B98AD9", "#6C3F93"], "trail": ["#8CCB4C", "#46862A"]}
 NOBLE_LEVELS = 6
 SHOWN_FIRST = 14200106  # the badge that the handbook opens with
 MADE_UP = 201105  # the item that a window shows when it is tried without a player
@@ -49,7 +51,10 @@ def generate(out):
     badges, items, drawings, sprites = [], [], [], {}
     for place, (kind, (title, icon, _)) in enumerate(KINDS.items()):
         sprites[f"sp_icon_badge_{kind}"] = {
-            "layers": [{"picture": "🏵", "box": [2, 2, 92, 92]}, {"picture": icon, "box": [28, 28, 40, 40]}]}
+            "layers": [{"ellipse": [2, 2, 92, 92], "fill": "#3A1F0F"},
+                       {"ellipse": [5, 5, 86, 86], "fill": ["#FFF3D0", "#DDAE4E"]},
+                       {"ellipse": [12, 12, 72, 72], "fill": COLORS[kind]},
+                       {"picture": icon, "box": [21, 21, 54, 54]}]}
         sprites[f"sp_icon_badge_type_{kind}"] = icon
         sprites[f"sp_icon_badge_plan_{kind}"] = {"use": "blueprint", "sign": icon}
         for group, name in (("plain", kind), ("noble", f"noble_{kind}")):

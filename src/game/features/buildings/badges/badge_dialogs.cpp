@@ -59,7 +59,8 @@ class BuildingBadgeEquipUIMeaditor : public Window<BuildingBadgeEquipParameter> 
     window.Popup("banner_insert_title").Size(780, 620).Sample([] {
       return BuildingBadgeEquipParameter{FirstSlotWithBadge(), 10, BuildingBadgeType::TYPE_1};
     });
-    window.List<BuildingBadgeEquipItemCell>(BIND(_badgeTable, "p_badge_table"))
+    window.Scroll()
+        .Repeat<BuildingBadgeEquipItemCell>(BIND(_badgeTable, "p_badge_table"))
         .Empty("banner_inserted_none_tip");
     window.Text("banner_insert_select_tip").Centered().Small();
     window.Foot().Button(BIND(_equipBtn, "p_btn_equip"), "banner_insert_button", &Self::OnEquipClick);
@@ -77,7 +78,7 @@ class BuildingBadgeEquipUIMeaditor : public Window<BuildingBadgeEquipParameter> 
   std::vector<std::shared_ptr<BadgeItem>> _badges;
   std::shared_ptr<BadgeItem> _activeBadge;
   bool _isChosen = false;  // by the player, if only none
-  Ref<TableView> _badgeTable;
+  Ref<PartList> _badgeTable;
   Ref<engine::Button> _equipBtn;
   bool isDebug = false;
 };

@@ -76,7 +76,7 @@ void BuildingBadgeBenefitComponent::OnFeed(const BadgeBenefitData& data) {
 // ---- Cards ----
 
 void BadgeCard::Describe(WindowDescription<Self>& cell) {
-  Pane card = cell.Size(0, 196).CardRow().Name("p_btn_select").OnClick(&Self::OnClick);
+  Pane card = cell.CardRow().Name("p_btn_select").OnClick(&Self::OnClick);
   card.Cover(BIND(_selected, "p_icon_selected"), "sp_card_on");
   card.Part(BIND(_icon, "p_item_avatar")).Size(64, 64);
   Pane texts = card.Column().Spacing(0);

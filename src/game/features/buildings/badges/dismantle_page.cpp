@@ -19,7 +19,7 @@ REGISTER_PART(BuildingBadgeDismantleComponent);
 class BuildingBadgeDismantleSelectCell : public ListCell<DismantleEntry, BadgeCard> {
  public:
   using Self = BuildingBadgeDismantleSelectCell;
-  static void Describe(WindowDescription<Self>& cell) { cell.Base<BadgeCard>(); }
+  static void Describe(WindowDescription<Self>& cell) { cell.Base<BadgeCard>().Size(0, 208); }
 
  private:
   void OnFeed(const DismantleEntry& entry) override {
