@@ -9,6 +9,8 @@ ZONES = 8  # rings of the land, whose mines get richer towards the middle
 ALLIANCE, TRADE_POST, MINI_WONDER, SUPER_MINE, RESOURCE = 1, 2, 4, 8, 16
 LAND, AREAS, BORDER, MARKERS = 0, 1, 2, 3
 
+LEFT, RIGHT = (0, 0.5), (1, 0.5)  # the ends of texts
+
 signs = Signs(0.5, order=10)
 
 
@@ -65,7 +67,8 @@ def arrow(name, dx, dy, turn):
                 position=[MIDDLE[0] + dx * reach, MIDDLE[1] + dy * reach, 0],
                 children=[picture("sign", "mini_map/sp_mini_map_arrow", MARKERS, rotation=[0, 0, turn],
                                   scale=36), flag,
-                          signs.text("p_label", (12 * dx, -54) if dx else (76, 0), 28)])
+                          signs.text("p_label", (-28 * dx, -54) if dx else (44, 0), 28,
+                                     pivot=RIGHT if dx < 0 else LEFT)])
 
 
 def kingdom():

@@ -70,12 +70,13 @@ class Signs:
         return node(name, component("MeshFilter"), renderer, *components, position=self.at(*at), **settings)
 
     def text(self, name, at=(0, 0), size=26, color="#FFFFFF", text="", outline="#201008", on_plate=False,
-             **settings):
+             pivot=(0.5, 0.5), **settings):
         """An outline takes eight copies of each letter; before a dark plate a shadow does as well."""
         effect = ({"effect": 2, "shadowOffset": [1.5, -1.5], "shadowColor": outline} if on_plate else
                   {"effect": 1, "outlineSize": 1.5, "outlineColor": outline})
         return self._widget(name, at, 4, component("U2DTextMesh", font="default", fontSize=size, fontStyle=1,
-                                                   text=text, pixelSize=self.pixel, color=color, **effect),
+                                                   text=text, pixelSize=self.pixel, color=color,
+                                                   pivot=pivot, **effect),
                             **settings)
 
     def image(self, name, sprite, at, size, depth=1, color="#FFFFFF", sliced=False, components=(),
