@@ -89,11 +89,7 @@ void WallDefenseUIMediator::Describe(WindowDescription<Self>& window) {
   window.Dialog("id_uppercase_base_defense").Size(980, 0).Sample([] { return WallDefenseParameter(); });
   window.Column(BIND(_objInUI, "p_focus")).Size(2, 2).At(Edge::Left, {-150, 0});
   auto [left, right] = window.Columns(2, 3);
-  left.Stage().Size(0, 230).Image("buildings/sp_building_walls");
-  left.Heading("id_uppercase_patrol");
-  Pane guard = left.States(BIND(_guard));
-  guard.Part(BIND(_selection, "p_case_0"));
-  guard.Part(BIND(_garrison, "p_case_1"));
+  left.Stage().Image("buildings/sp_building_walls");
 
   Pane wall = right.Card();
   wall.Heading("id_uppercase_wall_defense");
@@ -124,6 +120,11 @@ void WallDefenseUIMediator::Describe(WindowDescription<Self>& window) {
       .Price(BIND(_extinguishValue, "p_value_extinguish"))
       .Size(190, 72)
       .Blue();
+
+  right.Heading("id_uppercase_patrol");
+  Pane guard = right.States(BIND(_guard));
+  guard.Part(BIND(_selection, "p_case_0"));
+  guard.Part(BIND(_garrison, "p_case_1"));
 }
 
 void WallDefenseUIMediator::OnOpen(const WallDefenseParameter& given) {

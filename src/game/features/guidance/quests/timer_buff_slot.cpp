@@ -26,8 +26,7 @@ void TimerQuestBuffSlot::OnFeed(const UserTimerBuffDatabaseCell& buff) {
   _name->SetText(row->LocName());
   _value->SetText(row->ValueDisplay());
   const std::string restored = buff.GetValueText();
-  SetVisible(_textValue, !restored.empty());
-  _textValue->SetText(restored);
+  _textValue->SetText(restored.empty() ? Benefit{row->Benefit, row->Value}.LocName() : restored);
   _timer->SetText(Utils::FormatSimpleTime(buff.LeftTime()));
 }
 

@@ -144,8 +144,10 @@ void GatherMonsterMediator::OnOpen(const MapTileParameter&) {
   const auto* look = mine ? mine->BlockTileType2Cell() : nullptr;
   if (!monster || !look) return CloseSelf();
   ShowMonster(*monster, ModuleRefer::GatherModule().GetResourceName(Row()));
-  ShowRewards("id_total_resources",
-              {{.sprite = look->Image, .name = AmountFormat::Whole(Row().resource_amt)}});
+  const auto* resource = mine->ResourceType2Cell();
+  ShowRewards("id_total_resources", {{.sprite = look->Image,
+                                      .name = Format("{0}: {1}", resource ? resource->LocName() : "",
+                                                     AmountFormat::Whole(Row().resource_amt))}});
 }
 
 void GatherMonsterMediator::OnAttackClick() {

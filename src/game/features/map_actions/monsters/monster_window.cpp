@@ -19,6 +19,7 @@ void MonsterWindow::Describe(WindowDescription<Self>& window) {
   window.Dialog().Title(BIND(_title, "p_dlg_title_text")).Size(900, 0).Scene("KingdomScene");
   auto [left, right] = window.Columns(1, 1);
   left.Preview(BIND(_modelPreview, "MonsterPreview")).Size(0, 330);
+  right.Heading(BIND(_name));
   right.Paragraph(BIND(_description, "p_text_discription"));
   Pane facts = right.Card();
   facts.Figure("id_coordinates", BIND(_coords, "p_value_coordinate"));
@@ -32,6 +33,9 @@ void MonsterWindow::Describe(WindowDescription<Self>& window) {
 void MonsterWindow::ShowMonster(const NpcMonsterConfigCell& monster, const std::string& title,
                                 const MonsterPose& pose) {
   _title->SetText(title);
+  const std::string name = monster.LocalizedName();
+  _name->SetText(name);
+  SetVisible(_name, !title.ends_with(name));
   _description->SetText(monster.LocalizedDescription());
   _coords->SetText(Row().Location().ToString());
   _troopPower->SetText(AmountFormat::Whole(monster.RecommendedPower));

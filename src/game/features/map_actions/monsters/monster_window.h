@@ -35,6 +35,7 @@ class MonsterWindow : public Window<MapTileParameter> {
 
  private:
   Ref<engine::Text> _title;
+  Ref<engine::Text> _name;  // where the title names the place that it guards
   Ref<engine::Text> _description;
   Ref<engine::Text> _coords;
   Ref<engine::Text> _troopPower;

@@ -48,6 +48,7 @@ class TrainingTroopInfoUIMediator : public Window<TrainingTroopInfoParameter> {
   void UpdateButtonState();
   void OnButtonDismissClicked();
 
+  Ref<engine::Text> _title;
   Ref<engine::Image> _imageTroop;
   Ref<engine::Text> _textTypeValue;
   Ref<engine::Text> _textPowerValue;
@@ -61,7 +62,7 @@ class TrainingTroopInfoUIMediator : public Window<TrainingTroopInfoParameter> {
 REGISTER_WINDOW(TrainingTroopInfoUIMediator);
 
 void TrainingTroopInfoUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Popup("id_uppercase_troop_info").Sample([] {
+  window.Popup().Title(BIND(_title)).Sample([] {
     return TrainingTroopInfoParameter{.UnitInternalId = ConfigRefer::UnitStatsConfig().s2i("infantry_t1")};
   });
   auto [picture, figures, ratings] = window.Columns(2, 3, 3);
@@ -101,6 +102,7 @@ void TrainingTroopInfoUIMediator::UpdateUI() {
 
 void TrainingTroopInfoUIMediator::ShowProperties(const UnitStatsConfigCell& unit) {
   const auto* troopClass = unit.TroopClass2Cell();
+  _title->SetText(unit.LocName());
   ShowSprite(_imageTroop, unit.ImagePath());
   _textTypeValue->SetText(troopClass ? Utils::I18N(troopClass->Name) : "");
   _textPowerValue->SetText(AmountFormat::Short(unit.BattlePower));
