@@ -79,7 +79,7 @@ void PowerAdditionMediator::Describe(WindowDescription<Self>& window) {
   DescribeBadge(battle, "sp_hud_icon_combat_power", "id_battle_power", BIND(battleEffect, "p_battle_effect"))
       .Text(BIND(battleValue, "p_battle_value"))
       .Bold();
-  Pane economic = window.Row(BIND(economicRoot, "p_economic_root")).At(Edge::TopLeft, {92, 190});
+  Pane economic = window.Row(BIND(economicRoot, "p_economic_root")).At(Edge::TopLeft, {92, 204});
   DescribeBadge(economic, "sp_hud_icon_economy_power", "id_economic_power",
                 BIND(economicEffect, "p_economic_effect"))
       .Text(BIND(economicValue, "p_economic_value"))

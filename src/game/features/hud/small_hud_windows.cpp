@@ -1,4 +1,5 @@
 // The small windows of the main screen: other resources, reservists, and the host of the builders' buttons.
+#include "data/config/resources.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
@@ -6,10 +7,35 @@
 #include "game/features/hud/jobs/building_queue_button.h"
 #include "game/features/inventory/items/parameters.h"
 #include "game/shell/feature_open_module.h"
-#include "game/ui/icons/resource_icons.h"
 #include "game/ui/particles_above_window.h"
 
 /// The player's other resources, opened from the resource bar.
+/// A resource with its name.
+class HudMiniResourceLine : public Part<std::pair<int32_t, int64_t>> {
+ public:
+  using Self = HudMiniResourceLine;
+  static void Describe(WindowDescription<Self>& part) {
+    Pane row = part.Row();
+    row.Image(BIND(_icon, "p_icon_resource")).Size(48, 48);
+    Pane texts = row.Column().Spacing(0);
+    texts.Text(BIND(_name)).Small();
+    texts.Text(BIND(_amount, "p_text_amount")).Bold();
+  }
+
+ private:
+  void OnFeed(const std::pair<int32_t, int64_t>& resource) override {
+    const auto* row = ConfigRefer::ResourceMainConfig().Find(resource.first);
+    ShowSprite(_icon, row ? row->Icon : "");
+    _name->SetText(row ? row->LocName() : "");
+    _amount->SetText(AmountFormat::Short(resource.second));
+  }
+
+  Ref<engine::Image> _icon;
+  Ref<engine::Text> _name;
+  Ref<engine::Text> _amount;
+};
+REGISTER_PART(HudMiniResourceLine);
+
 class HudMiniResourceMediator : public Window<> {
  public:
   using Self = HudMiniResourceMediator;
@@ -20,8 +46,7 @@ class HudMiniResourceMediator : public Window<> {
   void UpdateOtherResources();
   void OnBagAreaClick();
 
-  Ref<engine::SceneObject> _itemGrid;
-  Ref<engine::SceneObject> _nothing;
+  Ref<PartList> _resources;
 };
 
 class HudReservistMediator : public Window<> {
@@ -60,14 +85,8 @@ REGISTER_WINDOW(HudReservistMediator);
 REGISTER_WINDOW(HudUpperLeftCityMediator);
 
 void HudMiniResourceMediator::Describe(WindowDescription<Self>& window) {
-  constexpr int Slots = 12;
   window.Popup("id_resources");
-  Pane card = window.Card();
-  Pane grid = card.Grid(3, BIND(_itemGrid, "p_item_grid"));
-  for (int i = 0; i < Slots; ++i) {
-    grid.Part({}).With<ResourceImageCount>();
-  }
-  card.Paragraph(BIND(_nothing), "resource_panel_empty").Centered().Hidden();
+  window.Card().Repeat<HudMiniResourceLine>(BIND(_resources, "p_item_grid"), 2).Empty("resource_panel_empty");
   window.Foot().Button({}, "resource_panel_open_bag", &Self::OnBagAreaClick).Name("p_panel_res_bag");
 }
 
@@ -84,17 +103,13 @@ void HudMiniResourceMediator::UpdateOtherResources() {
       amounts[id] += amount;
     }
   }
-  const std::vector<ResourceImageCount*> slots = _itemGrid->GetAllInChildren<ResourceImageCount>(true);
-  size_t used = 0;
+  std::vector<std::pair<int32_t, int64_t>> owned;
   for (const auto& [id, amount] : amounts) {
-    if (amount > 0 && used < slots.size()) {
-      slots[used++]->FeedData(std::make_shared<ResourceImageCount::ResourceInfo>(id, amount));
+    if (amount > 0) {
+      owned.emplace_back(id, amount);
     }
   }
-  for (size_t i = 0; i < slots.size(); ++i) {
-    slots[i]->Object().SetActive(i < used);
-  }
-  SetVisible(_nothing, used == 0);
+  _resources->SetItems(owned);
 }
 
 void HudMiniResourceMediator::OnBagAreaClick() {

@@ -113,7 +113,12 @@ void HudLowerRightMediator::DescribeMenu(Pane window) {
                            OwnerMethod<> onClick) {
     Pane entry = menu.Stack().Name("p_btn_" + kind).Size(88, 80).OnClick(onClick);
     entry.Image(picture).Size(58, 58).At(Edge::Top, {0, 0});
-    entry.Text(label).Name("p_text_" + kind).Small().Light().Bold().Size(88, 24).At(Edge::Bottom, {0, 0});
+    EntryLook::Named(entry.Text(label).Name("p_text_" + kind))
+        .Small()
+        .Light()
+        .Bold()
+        .Size(100, 24)
+        .At(Edge::Bottom, {0, 0});
     return entry;
   };
   EntryLook::Point(add("store", "sp_icon_shop", "id_item_shop", &Self::OnStoreClick),

@@ -9,7 +9,6 @@
 class EntryPlate : public engine::Component {
  public:
   static constexpr float SecondLine = 16;
-
   void OnLateFrame() override {
     auto* text = Object().GetInChildren<ShrinkText>();
     if (text->VisibleLines() == 0) {
@@ -34,6 +33,13 @@ class EntryTime : public engine::Component {
   void OnBegin() override { Object().Get<ShrinkText>()->SetBestFitMaxSize(14); }
 };
 REGISTER_COMPONENT(EntryTime);
+
+/// Names, too, look alike: nearly all fit into one line with letters of this size.
+class EntryName : public engine::Component {
+ public:
+  void OnBegin() override { Object().Get<ShrinkText>()->SetBestFitMaxSize(18); }
+};
+REGISTER_COMPONENT(EntryName);
 
 namespace EntryLook {
 
@@ -61,14 +67,21 @@ Pane Caption(Pane button, Binding text, std::string key) {
   Pane plate = button.Stack().Size(Size.x, 26 + more).At(Edge::Bottom, {0, 0});
   plate.Cover({}, "sp_hud_bar");
   Pane line = plate.Text(std::move(text), std::move(key))
-                  .Size(Size.x - 10, 24 + more)
+                  .Size(Size.x - 4, 24 + more)
                   .At(Edge::Middle, {0, 0})
                   .Small()
                   .Light()
                   .Bold()
                   .Centered();
-  isTime ? line.With<EntryTime>() : plate.With<EntryPlate>();
-  return line;
+  if (isTime) {
+    return line.With<EntryTime>();
+  }
+  plate.With<EntryPlate>();
+  return Named(line);
+}
+
+Pane Named(Pane text) {
+  return text.With<EntryName>();
 }
 
 Pane Point(Pane button, Binding point) {

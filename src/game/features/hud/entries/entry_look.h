@@ -21,6 +21,8 @@ Pane Picture(Pane picture);
 /// A place for a picture that comes as a template; that is centred on it.
 Pane PictureSlot(Pane button, Binding slot);
 Pane Caption(Pane button, Binding text, std::string key = {});
+/// Gives a text the letters of these captions.
+Pane Named(Pane text);
 /// A HudRedPoint or HudPriorityPoint.
 Pane Point(Pane button, Binding point);
 

@@ -128,8 +128,8 @@ void SpeedupUIMediator::Describe(WindowDescription<Self>& window) {
   Pane choice = window.Stack().Size(0, 204);
   choice.List<SpeedupItemCell>(BIND(_table, "p_item_table")).Sideways().Centered();
   Pane arrows = choice.Stack(BIND(_arrowRoot, "p_arrow_display")).Hidden();
-  arrows.Image("sp_sign_left").Name("p_arrow_0").Size(28, 28).At(Edge::Left, {-26, 0});
-  arrows.Image("sp_sign_right").Name("p_arrow_1").Size(28, 28).At(Edge::Right, {-26, 0});
+  arrows.Image("sp_sign_left").Name("p_arrow_0").Size(28, 28).At(Edge::Left, {10, 0});
+  arrows.Image("sp_sign_right").Name("p_arrow_1").Size(28, 28).At(Edge::Right, {10, 0});
   Pane zone = window.Card(BIND(_sliderZone, "p_slider_zone")).Centered();
   zone.Part(BIND(_slider, "p_slider_widget"));
   zone.Text(BIND(_totalTimeText, "p_text_total_time")).Bold();
@@ -198,7 +198,8 @@ void SpeedupUIMediator::UpdateView(size_t selection) {
   _table->SetItems(_useableItemsList);
   _useHintText->SetText(Utils::I18N(hasItems ? "speedup_select_description" : "speedup_no_item"));
   SetVisible(_sliderZone, hasItems);
-  SetVisible(_arrowRoot, hasItems);
+  constexpr size_t SeenAtOnce = 5;
+  SetVisible(_arrowRoot, _useableItemsList.size() > SeenAtOnce);
   BrimGUIUtils::ButtonEnable(*_useButton, hasItems);
   if (!hasItems) {
     return;
