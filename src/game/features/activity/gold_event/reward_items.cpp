@@ -19,7 +19,6 @@ std::vector<GoldEventRankRewardItemData> ListPossibleRewards(const std::vector<R
                                                              const std::vector<Reward>& resources,
                                                              const std::vector<RandomReward>& possible) {
   std::vector<GoldEventRankRewardItemData> list = ListRewards(items, resources);
-  for (auto& [index, reward] : list) reward.customNum = "x " + AmountFormat::Whole(reward.num);
   for (const RandomReward& reward : possible) {
     list.push_back({static_cast<int32_t>(list.size()), {{reward.i_id, 0}, false}});
     list.back().reward.customNum = reward.CountStr();
@@ -32,7 +31,7 @@ void GoldEventRankRewardItem::Describe(WindowDescription<Self>& part) {
   row.Cover(BIND(_zebraBg, "p_zebra_stripe_1"), "sp_white").Tinted({0, 0, 0, 0.07f});
   row.Part(BIND(_baseIcon, "p_item_avatar")).Size(64, 64);
   row.Text(BIND(_itemName, "p_text_item"));
-  row.Text(BIND(_itemCount, "p_value_item")).Bold().Size(110, 0).AlignRight();
+  row.Text(BIND(_itemCount, "p_value_item")).Bold().Fit();
   row.Stack().Size(2, 0);  // keeps the count off the stripe's end
 }
 
@@ -52,7 +51,7 @@ void GoldEventRankRewardItem::OnFeed(const GoldEventRankRewardItemData& data) {
   const bool hasCount = data.reward.num > 0 || !data.reward.customNum.empty();
   SetVisible(_itemCount, hasCount);
   if (hasCount) {
-    _itemCount->SetText(data.reward.customNum.empty() ? AmountFormat::Whole(data.reward.num)
+    _itemCount->SetText(data.reward.customNum.empty() ? "x " + AmountFormat::Whole(data.reward.num)
                                                       : data.reward.customNum);
   }
 }

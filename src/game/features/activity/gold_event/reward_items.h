@@ -16,7 +16,7 @@ struct GoldEventRankRewardItemData {
 /// Items, then resources, numbered in one go.
 std::vector<GoldEventRankRewardItemData> ListRewards(const std::vector<Reward>& items,
                                                      const std::vector<Reward>& resources = {});
-/// Then what may come. Its counts begin with an "x", and so do all others in such a list.
+/// Then what may come.
 std::vector<GoldEventRankRewardItemData> ListPossibleRewards(const std::vector<Reward>& items,
                                                              const std::vector<Reward>& resources,
                                                              const std::vector<RandomReward>& possible = {});

@@ -55,7 +55,7 @@ class TradePostRewardItem : public Part<TradePostRewardItemData> {
     row.Stack().Size(2, 0);  // both keep the texts off the stripe's ends
     row.Text(BIND(_monsterName, "p_text_name")).Bold();
     row.Text(BIND(_goldName, "p_text_gold")).AlignRight();
-    row.Text(BIND(_goldValue, "p_value_gold")).Bold().Size(90, 0).AlignRight();
+    row.Text(BIND(_goldValue, "p_value_gold")).Bold().Fit();
     row.Stack().Size(2, 0);
   }
 
@@ -64,7 +64,7 @@ class TradePostRewardItem : public Part<TradePostRewardItemData> {
     SetVisible(_bg1, data.index % 2 == 1);
     _monsterName->SetText(data.npcCell->LocalizedName());
     _goldName->SetText(data.reward ? GoodsName::OfItem(data.reward->i_id) : "");
-    _goldValue->SetText(data.reward ? "×" + AmountFormat::Whole(data.reward->num) : "");
+    _goldValue->SetText(data.reward ? "x " + AmountFormat::Whole(data.reward->num) : "");
   }
 
   Ref<engine::Image> _bg1;

@@ -41,7 +41,7 @@ class TimerQuestRewardItem : public Part<TimerQuestRewardItemData> {
     _icon->FeedData(IconOf::Goods(id));
     _name->SetText(item ? item->LocColorName() : resource ? resource->LocName() : "");
     const auto count = static_cast<int64_t>(static_cast<float>(data.reward.num) * data.ratio);
-    _count->SetText("×" + AmountFormat::Whole(count));
+    _count->SetText("x " + AmountFormat::Whole(count));
   }
 
   Ref<BaseIcon> _icon;
