@@ -118,7 +118,7 @@ REGISTER_PART(RebelUnderway);
 REGISTER_WINDOW(RebelUIMediator);
 
 void RebelPlan::Describe(WindowDescription<Self>& part) {
-  part.Card().Paragraph("event_fallen_knight_description").Name("p_text_discription_2");
+  part.Card().Paragraph("event_fallen_knight_description").Name("p_text_discription_2").Small();
   part.Card(BIND(r123_root, "p_case_r123")).Paragraph("event_fallen_knight_start_tip").Name("p_text_r123");
   Pane officers = part.Card(BIND(r45_root, "p_case_r45"));
   officers.Heading("id_select_difficulty").Name("p_text_choose_level").Centered();
@@ -130,7 +130,7 @@ void RebelPlan::Describe(WindowDescription<Self>& part) {
   choice.IconButton(BIND(r45_input_button_right, "p_btn_next"), "sp_icon_arrow_right",
                     &Self::OnRightInputButtonClick);
   choice.Space();
-  officers.Paragraph(BIND(r45_text_discription, "p_text_r45")).Centered();
+  officers.Paragraph(BIND(r45_text_discription, "p_text_r45")).Centered().Small();
   part.Space();
   Pane foot = part.Foot();
   foot.Button("id_uppercase_view_rewards", &Self::OnRewardsButtonCallBack).Name("p_btn_view_rewards");

@@ -36,7 +36,7 @@ class RebelRankPage : public Part<RebelRewardsParameter> {
  protected:
   template <class Page>
   static void DescribeWith(WindowDescription<Page>& part, const char* points, const char* ranking,
-                           const char* rewards, const char* history);
+                           const char* rewards);
   void Show(int64_t score, int32_t rank, const EventFallenKnightRankRewardConfigCell* first);
 
  private:
@@ -53,8 +53,7 @@ class RebelAllianceRank : public RebelRankPage {
  public:
   using Self = RebelAllianceRank;
   static void Describe(WindowDescription<Self>& part) {
-    DescribeWith(part, "id_alliance_points", "id_my_alliance_ranking", "id_alliance_ranking_rewards",
-                 "id_uppercase_alliance_ranking");
+    DescribeWith(part, "id_alliance_points", "id_my_alliance_ranking", "id_alliance_ranking_rewards");
   }
 
  private:
@@ -72,8 +71,7 @@ class RebelIndividualRank : public RebelRankPage {
  public:
   using Self = RebelIndividualRank;
   static void Describe(WindowDescription<Self>& part) {
-    DescribeWith(part, "id_my_points", "id_my_ranking", "id_solo_ranking_rewards",
-                 "id_uppercase_solo_ranking");
+    DescribeWith(part, "id_my_points", "id_my_ranking", "id_solo_ranking_rewards");
   }
 
  private:
@@ -143,7 +141,7 @@ void AllianceRewardSlotItem::OnFeed(const AllianceRewardSlotItemData& data) {
 
 template <class Page>
 void RebelRankPage::DescribeWith(WindowDescription<Page>& part, const char* points, const char* ranking,
-                                 const char* rewards, const char* history) {
+                                 const char* rewards) {
   Pane own = part.Card();
   own.Figure(points, BIND(_score, "p_value_points"));
   own.Figure(ranking, BIND(_rank, "p_value_points_ranking"));
@@ -153,7 +151,7 @@ void RebelRankPage::DescribeWith(WindowDescription<Page>& part, const char* poin
   head.Text(BIND(rank_title_text, "p_text_rank_1")).Bold().AlignRight();
   card.Repeat<GoldEventRankRewardItem>(BIND(_rewards, "layout_group"), 2);
   Pane foot = part.Foot();
-  foot.Button(history, &Self::OnViewRankCallBack).Name("p_btn_ranking");
+  foot.Button("id_uppercase_ranking_history", &Self::OnViewRankCallBack).Name("p_btn_ranking");
   foot.Button("id_uppercase_view_rewards", &Self::OnViewAllRewardCallBack).Name("p_btn_view_all_rewards");
 }
 
