@@ -69,9 +69,10 @@ void CityBuffConfigureSlot::Describe(WindowDescription<Self>& cell) {
   Pane assigned = cases.CardRow().Name("p_case_assigned").OnClick(&Self::OnSlotClick);
   assigned.Part(BIND(_baseIcon, "p_item_avatar")).Size(76, 76);
   Pane item = assigned.Column().Spacing(2);
-  item.Text(BIND(_itemName, "p_text_name")).Bold();
-  item.Text(BIND(_itemDesc, "p_text_discription2")).Small();
-  item.Amount("sp_icon_diamond", BIND(_diamondValue, "p_value_diamond"));
+  Pane head = item.Row();
+  head.Text(BIND(_itemName, "p_text_name")).Bold();
+  head.Amount("sp_icon_diamond", BIND(_diamondValue, "p_value_diamond")).Fit();
+  item.Paragraph(BIND(_itemDesc, "p_text_discription2")).Lines(2).Small();
 }
 
 void CityBuffConfigureSlot::OnFeed(const Slot& slot) {
@@ -201,9 +202,10 @@ void CityBuffConfigureSelectSlot::Describe(WindowDescription<Self>& cell) {
   Pane card = cell.Size(0, 116).CardRow();
   card.Part(BIND(_baseIcon, "p_item_avatar")).Size(76, 76);
   Pane texts = card.Column().Spacing(2);
-  texts.Text(BIND(_itemName, "p_text_name")).Bold();
-  texts.Text(BIND(_itemDesc, "p_text_discription")).Small();
-  texts.Amount("sp_icon_diamond", BIND(_diamondValue, "p_value_diamond"));
+  Pane head = texts.Row();
+  head.Text(BIND(_itemName, "p_text_name")).Bold();
+  head.Amount("sp_icon_diamond", BIND(_diamondValue, "p_value_diamond")).Fit();
+  texts.Paragraph(BIND(_itemDesc, "p_text_discription")).Lines(2).Small();
   Pane cases = card.States(BIND(_case)).Size(150, 0);
   Pane select = cases.Column().Centered().Name("p_case_activated");
   Pane box =
