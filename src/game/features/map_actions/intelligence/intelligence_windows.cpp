@@ -41,7 +41,7 @@ class IntelligenceMonsterUIMediator : public Window<IntelligenceMonsterParameter
  public:
   using Self = IntelligenceMonsterUIMediator;
   static void Describe(WindowDescription<Self>& window) {
-    window.Dialog("id_uppercase_intel").Size(900, 0).Sample([] {
+    window.Dialog().Title(BIND(_title)).Size(900, 0).Sample([] {
       return IntelligenceMonsterParameter{.itemId = SampleMap()};
     });
     window.Part(BIND(_view, "ui_intelligence_monster"));
@@ -49,10 +49,13 @@ class IntelligenceMonsterUIMediator : public Window<IntelligenceMonsterParameter
 
  private:
   void OnOpen(const IntelligenceMonsterParameter& given) override {
+    const auto* map = ConfigRefer::ItemlistConfig().Find(given.itemId);
+    _title->SetText(map ? map->LocName() : "");
     _view->Open(given.itemId, Weakly(this, &Self::CloseSelf));
   }
   void OnClose() override { _view->Close(); }
 
+  Ref<engine::Text> _title;
   Ref<TreasureMapView> _view;
 };
 REGISTER_WINDOW(IntelligenceMonsterUIMediator);
