@@ -93,7 +93,6 @@ void CityPveStaminaUseUIMediator::UpdateItem() {
   } else {
     _slider->Setup(0, 0, 1, 1);
   }
-  BrimGUIUtils::ButtonEnable(*_useBtn, owned > 0);
 }
 
 void CityPveStaminaUseUIMediator::UpdateMillitaryOrders() {
@@ -108,6 +107,7 @@ void CityPveStaminaUseUIMediator::UpdateMillitaryOrders() {
   const auto share = [most](int64_t orders) {
     return most > 0 ? std::clamp(static_cast<float>(orders) / static_cast<float>(most), 0.f, 1.f) : 0;
   };
+  BrimGUIUtils::ButtonEnable(*_useBtn, gained > 0 && current < most);
   _current->SetValue(share(current));
   _afterUse->SetValue(share(current + gained));
   _orders->SetText(AmountFormat::Whole(current) + "/" + AmountFormat::Whole(most));
