@@ -209,8 +209,8 @@ void MiniWonderFeatureUIMediator::Describe(WindowDescription<Self>& window) {
   Pane names = occupant.Column();
   names.Text("id_occupant").Name("p_text_occupant_name").Small();
   names.Heading(BIND(_occupyNameLabel, "p_value_occupant_name"));
-  right.Heading("id_occupation_history").Name("p_panel_title_text");
-  right.Repeat<MiniWonderOccupyHistoryItem>(BIND(_history, "p_scroll_view"))
+  window.Heading("id_occupation_history").Name("p_panel_title_text");
+  window.Repeat<MiniWonderOccupyHistoryItem>(BIND(_history, "p_scroll_view"))
       .Empty("id_no_history_yet")
       .Awaited();
 }

@@ -62,7 +62,7 @@ std::string TimeLine(const char* key, int64_t seconds, std::string_view color) {
 void ExtraBuilderUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("id_uppercase_hire_builder").Size(820, 0);
   Pane offer = window.Row();
-  offer.Image("sp_icon_idle_queue_builder").Size(220, 220);
+  offer.Image("sp_icon_idle_queue_builder").Size(150, 150);
   Pane texts = offer.Column();
   texts.Column(BIND(_caseNormal, "p_case_normal"))
       .Paragraph("base_tip_building_slot_item")
@@ -71,11 +71,7 @@ void ExtraBuilderUIMediator::Describe(WindowDescription<Self>& window) {
   lack.Paragraph("construction_hire_description").Name("p_text_description_1");
   lack.Text(BIND(_timeRemainText, "p_text_time_remain"));
   lack.Text(BIND(_timeRequireText, "p_text_time_require"));
-  texts.CardRow(BIND(_normalPriceGo, "p_group_price"))
-      .Text(BIND(_hireDaysText, "p_text_hire_days"))
-      .Large()
-      .Bold()
-      .Centered();
+  texts.Row(BIND(_normalPriceGo, "p_group_price")).Heading(BIND(_hireDaysText, "p_text_hire_days"));
   texts.CardRow(BIND(_guideFreeGo, "p_group_free")).Paragraph("base_tip_12_description");
   window.Foot()
       .Button(BIND(_hireButton, "p_btn_hire"), "id_uppercase_hire", &Self::OnHireButtonClick)

@@ -125,11 +125,10 @@ BuildingInfoType BuildingInfoUIMediator::GetBuildingInfoType(int32_t i_building_
 }
 
 void BuildingInfoUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Dialog("id_building_info").Size(1000, 600);
+  window.Dialog().Title(BIND(_title, "p_full_screen_title_text")).Size(1000, 600);
   window.Column(BIND(_objInUI, "p_focus")).Size(2, 2).At(Edge::Left, {-150, 0});
   auto [left, right] = window.Columns(2, 3);
   left.Stage().Image(BIND(_building, "p_image_building"));
-  left.Heading(BIND(_title, "p_full_screen_title_text")).Centered();
   left.Text(BIND(_lvText, "p_value_lv_building")).Centered().Bold();
 
   Pane details = right.Scroll();

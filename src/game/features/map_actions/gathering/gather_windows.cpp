@@ -54,7 +54,7 @@ void GatherDetailMediator::Describe(WindowDescription<Self>& window) {
     sample.tile->march_id = march->march_id;
     return sample;
   });
-  auto [facts, troops] = window.Columns(2, 5);
+  auto [facts, troops] = window.Columns(1, 2);
   facts.Stage().Size(0, 150).Image(BIND(_resourceIcon, "p_icon_res"));
   Pane card = facts.Card();
   card.Figure("id_total_resources", BIND(_totalCount, "p_value_res"));

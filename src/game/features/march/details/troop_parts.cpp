@@ -18,7 +18,7 @@ REGISTER_PART(MarchBeastDetailLayout);
 
 void UnitCountComponent::Describe(WindowDescription<Self>& part) {
   Pane row = part.Row();
-  row.Part(BIND(_icon)).Size(84, 84);
+  row.Spacing(8).Part(BIND(_icon)).Size(72, 72);
   Pane texts = row.Column().Grow().Spacing(0);
   texts.Text(BIND(_name, "p_text_troop_name")).Small();
   texts.Text(BIND(_count, "p_text_troop_count")).Bold();
@@ -91,7 +91,7 @@ void MarchBeastDetailLayout::Describe(WindowDescription<Self>& part) {
   part.Row(BIND(_noBeast, "p_beast_case_0")).Text("id_no_beast").Name("p_text_no_beasts_hint");
   Pane row = part.Row(BIND(_beast, "p_beast_case_1"));
   row.Part(BIND(_icon, "p_avatar_beast"));
-  row.Text(BIND(_name, "p_text_beast_level_and_name")).Bold().Share(3);
+  row.Paragraph(BIND(_name, "p_text_beast_level_and_name")).Small().Bold().Share(3);
   Pane skills = row.Column().Share(5).Spacing(2);
   skills.Text("id_skills").Name("p_text_beast_skills").Small();
   skills.Part(BIND(_skills, "p_beast_skills"));

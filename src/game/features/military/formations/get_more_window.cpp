@@ -38,7 +38,7 @@ REGISTER_PART(TroopFormationGetMoreCell);
 
 void TroopFormationGetMoreCell::Describe(WindowDescription<Self>& part) {
   Pane card = part.CardRow();
-  Pane texts = card.Column().Grow();
+  Pane texts = card.Column();
   texts.Text(BIND(_troopLevelText)).Bold();
   texts.Paragraph(BIND(_troopReqText));
   Pane states = card.States(BIND(_states)).Size(170, 56);
@@ -49,6 +49,7 @@ void TroopFormationGetMoreCell::Describe(WindowDescription<Self>& part) {
 void TroopFormationGetMoreCell::OnFeed(const TroopFormationGetMoreCellData& way) {
   _troopLevelText->SetText(Utils::I18N("troop_formation_num_title", "0", static_cast<int>(way.type) + 1));
   _troopReqText->SetText(Utils::I18N(way.localization, "0", way.value));
+  SetVisible(_troopReqText, !IsCellUnlocked());
   _states->Show(IsCellUnlocked() ? 1 : 0);
 }
 

@@ -82,7 +82,7 @@ int64_t SumOf(const CityExtDatabaseCell::TroopCounts& troops) {
 
 void ParadeGroundUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("id_uppercase_parade_ground");
-  auto [left, right] = window.Columns(2, 3);
+  auto [left, right] = window.Columns(3, 5);
   Pane totals = left.Card();
   totals.Figure("parade_troops_in_city", BIND(_textTroopCount, "p_value_troops"), "sp_icon_troop_amount");
   totals.Figure("parade_marches", BIND(_textMarchSlotCount, "p_value_slots"), "sp_icon_march_queue_marching");

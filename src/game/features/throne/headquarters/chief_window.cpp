@@ -59,6 +59,7 @@ void HeadquarterAssignChiefMemberItem::OnClicked() {
 
 void HeadquarterAssignChiefUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("throne_title_chief_title");
+  window.Text("throne_title_chief_hint").Centered();
   window.Part(BIND(_allianceMemberPage, "p_content")).Grow();
 }
 

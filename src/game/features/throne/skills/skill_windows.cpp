@@ -120,7 +120,7 @@ void KingdomSkillDetailUIMediator::OnOpen(const KingdomSkillDetailParameter& giv
                                              .confirmButton = _deploy,
                                              .cdTipGO = _cd,
                                              .cdTip = _cdValue,
-                                             .waitTip = Utils::I18N("id_name_conditions", "0", 3, "1", 16),
+                                             .waitTip = Utils::I18N("throne_skill_search_tip"),
                                              .lenRange = {3, 100},
                                              .updateStatus = true,
                                              .Delegate = this});
