@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <array>
 
-#include "server/db/user_info.h"
 #include "server/features/chat/chat.h"
 #include "server/host/host.h"
 #include "server/host/tokens.h"
@@ -27,16 +26,12 @@ std::string Masked(std::string text) {
 /// False for a line that its writer may not send.
 bool PassOn(Call& call, bool isGroup, const Json& params) {
   const int64_t channel = params["channel_id"].AsLong();
-  const auto* writer = call.Find<db::UserInfo>(call.uid);
-  const auto packets = params["msg"]["cmds"].Items();
-  if (!writer || IsSilenced(call) || packets.empty() || (isGroup && !IsOwnChat(call, channel))) {
+  auto line = SignedLine(call, channel, isGroup, params["msg"]);
+  if (!line || IsSilenced(call)) {
     return false;
   }
-  Json line = packets.front()["payload"];
-  line.Set("uid", std::to_string(writer->uid));
-  line.Set("is_system", false);
-  line.Set("text", Masked(line["text"].AsText()));
-  SendLine(call, channel, isGroup, line);
+  line->Set("text", Masked((*line)["text"].AsText()));
+  SendLine(call, channel, isGroup, *line);
   return true;
 }
 

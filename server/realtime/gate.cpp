@@ -79,6 +79,7 @@ Gate::Gate(Settings settings)
   };
   _room->isResident = settings.isResident;
   _room->isSilenced = settings.isSilenced;
+  _room->sign = settings.sign;
   _room->isMember = settings.isMember;
   _room->heard = settings.heard;
   _room->onPresence = settings.onPresence;
@@ -200,7 +201,11 @@ void Gate::RunTasks() {
     tasks.swap(_tasks);
   }
   for (const auto& task : tasks) {
-    task();
+    try {
+      task();
+    } catch (const std::exception& problem) {  // such as a line that the room refuses
+      std::fprintf(stderr, "the gate: %s\n", problem.what());
+    }
   }
 }
 

@@ -32,6 +32,8 @@ class Gate : public Service {
     // These run on the gate's thread; MessageRoom says when.
     std::function<bool(int64_t uid)> isResident = [](int64_t) { return false; };
     std::function<bool(int64_t uid)> isSilenced = [](int64_t) { return false; };
+    std::function<std::optional<std::string>(int64_t from, int64_t to, bool isGroup, const std::string& line)>
+        sign = [](int64_t, int64_t, bool, const std::string& line) { return line; };
     std::function<bool(int64_t uid, int64_t group)> isMember = [](int64_t, int64_t) { return true; };
     std::function<void(int64_t from, int64_t resident, const std::string& message)> heard = {};
     std::function<void(int64_t uid, bool isPresent)> onPresence = {};

@@ -14,6 +14,12 @@ constexpr int32_t NotLoggedIn = 401;
 constexpr int32_t BadVariable = 402;
 constexpr int32_t Silenced = 403;
 constexpr int32_t NoMember = 404;
+constexpr int32_t NotAllowed = 405;
+constexpr int32_t TooMany = 406;
+
+/// Clients take messages of all other types for the server's.
+constexpr int8_t ChatType = 100;
+constexpr size_t MostUsers = 1000;  // that one call may name
 
 int32_t Seconds() {
   return static_cast<int32_t>(std::chrono::system_clock::to_time_t(std::chrono::system_clock::now()));
@@ -24,6 +30,12 @@ int32_t Seconds() {
   problem.__set_code(code);
   problem.__set_reason(reason);
   throw problem;
+}
+
+void RequireFew(const std::vector<int64_t>& uids) {
+  if (uids.size() > MostUsers) {
+    Refuse(TooMany, "too many users at once");
+  }
 }
 
 // The histories of two people and of a group are sent alike, in records of their own.
@@ -69,12 +81,16 @@ int64_t MessageRoom::Caller() const {
   return _caller->uid;
 }
 
-int64_t MessageRoom::Writer() const {
-  const int64_t uid = Caller();
-  if (isSilenced(uid)) {
+MessageRoom::Text MessageRoom::Signed(int64_t to, bool isGroup, int8_t mtype, const Text& message) const {
+  const int64_t from = Caller();
+  if (isSilenced(from)) {
     Refuse(Silenced, "a moderator has silenced you");
   }
-  return uid;
+  const auto line = mtype == ChatType ? sign(from, to, isGroup, message) : std::nullopt;
+  if (!line) {
+    Refuse(NotAllowed, "this is no line for a chat");
+  }
+  return *line;
 }
 
 void MessageRoom::RequireMember(int64_t group) const {
@@ -98,19 +114,10 @@ void MessageRoom::Tell(int64_t channel, const Text& message) {
 }
 
 void MessageRoom::Say(int64_t resident, int64_t to, bool isGroup, const Text& message) {
-  constexpr int8_t ChatType = 100;
-  if (isSilenced(resident)) {
-    return;
+  if (!isSilenced(resident)) {
+    const int64_t mid = ++_lastId;
+    isGroup ? Spread(resident, to, mid, message) : Whisper(resident, to, mid, message);
   }
-  Client speaker{.uid = resident};
-  Client* const before = std::exchange(_caller, &speaker);
-  const int64_t mid = ++_lastId;
-  if (isGroup) {
-    Spread(to, mid, ChatType, message);
-  } else {
-    send_msg(to, mid, ChatType, message);
-  }
-  _caller = before;
 }
 
 bool MessageRoom::auth(int32_t, int64_t uid, const Text& token, const Text&, const std::map<Text, Text>&) {
@@ -155,8 +162,10 @@ void MessageRoom::Restore(const Line& line) {
   _lastId = std::max(_lastId, line.id);
 }
 
-int32_t MessageRoom::Note(int64_t to, bool isGroup, int64_t mid, int8_t mtype, const Text& message) {
-  Line line{++_lastId, Caller(), to, isGroup, mid, mtype, message, Seconds()};
+int32_t MessageRoom::Note(Line line) {
+  line.id = ++_lastId;
+  line.type = ChatType;
+  line.time = Seconds();
   if (keep) {
     keep(line);
   }
@@ -164,75 +173,54 @@ int32_t MessageRoom::Note(int64_t to, bool isGroup, int64_t mid, int8_t mtype, c
   return line.time;
 }
 
-int32_t MessageRoom::send_msg(int64_t to, int64_t mid, int8_t mtype, const Text& message) {
-  const int64_t from = Writer();
-  const int32_t time = Note(to, false, mid, mtype, message);
+int32_t MessageRoom::Whisper(int64_t from, int64_t to, int64_t mid, const Text& message) {
+  const int32_t time = Note({.from = from, .to = to, .isGroup = false, .mid = mid, .text = message});
   for (Client* client : Clients(to)) {
-    deliver(*client, [&](Pusher& gate) { gate.send_push_msg(from, mtype, message, mid, time); });
+    deliver(*client, [&](Pusher& gate) { gate.send_push_msg(from, ChatType, message, mid, time); });
   }
-  const bool isClient = _clients.contains(_caller);  // and nobody for whom the server speaks
-  if (heard && isClient && isResident(to)) {
-    heard(from, to, message);
+  return time;
+}
+
+int32_t MessageRoom::Spread(int64_t from, int64_t group, int64_t mid, const Text& message) {
+  const int32_t time = Note({.from = from, .to = group, .isGroup = true, .mid = mid, .text = message});
+  for (Client* client : _clients) {
+    if (client->uid == from || !client->groups.contains(group)) {
+      continue;
+    }
+    if (isMember(client->uid, group)) {
+      deliver(*client,
+              [&](Pusher& gate) { gate.send_push_group_msg(group, from, ChatType, message, mid, time); });
+    } else {  // he was one when he came
+      client->groups.erase(group);
+    }
+  }
+  return time;
+}
+
+int32_t MessageRoom::send_msg(int64_t to, int64_t mid, int8_t mtype, const Text& message) {
+  const Text line = Signed(to, false, mtype, message);
+  const int32_t time = Whisper(Caller(), to, mid, line);
+  if (heard && isResident(to)) {
+    heard(Caller(), to, line);
   }
   return time;
 }
 
 int32_t MessageRoom::send_msgs(const Ids& tos, int64_t mid, int8_t mtype, const Text& message) {
-  for (const int64_t to : tos) {
+  RequireFew(tos);
+  for (const int64_t to : std::set(tos.begin(), tos.end())) {
     send_msg(to, mid, mtype, message);
   }
   return Seconds();
 }
 
 int32_t MessageRoom::send_group_msg(int64_t group, int64_t mid, int8_t mtype, const Text& message) {
-  Writer();
   RequireMember(group);
-  return Spread(group, mid, mtype, message);
-}
-
-int32_t MessageRoom::Spread(int64_t group, int64_t mid, int8_t mtype, const Text& message) {
-  const int64_t from = Caller();
-  const int32_t time = Note(group, true, mid, mtype, message);
-  for (Client* client : _clients) {
-    if (client->uid != from && client->groups.contains(group)) {
-      deliver(*client,
-              [&](Pusher& gate) { gate.send_push_group_msg(group, from, mtype, message, mid, time); });
-    }
-  }
-  return time;
+  return Spread(Caller(), group, mid, Signed(group, true, mtype, message));
 }
 
 void MessageRoom::send_broadcast_group_msg(int64_t group, int64_t mid, int8_t mtype, const Text& message) {
   send_group_msg(group, mid, mtype, message);
-}
-
-void MessageRoom::send_note(int64_t to, int8_t mtype, const Text& message) {
-  const int64_t from = Caller();
-  for (Client* client : Clients(to)) {
-    deliver(*client, [&](Pusher& gate) { gate.send_push_note(mtype, from, message, Seconds()); });
-  }
-}
-
-void MessageRoom::send_notes(const Ids& tos, int8_t mtype, const Text& message) {
-  for (const int64_t to : tos) {
-    send_note(to, mtype, message);
-  }
-}
-
-void MessageRoom::send_group_note(int64_t group, int8_t mtype, const Text& message) {
-  const int64_t from = Caller();
-  RequireMember(group);
-  for (Client* client : _clients) {
-    if (client != _caller && client->groups.contains(group)) {
-      deliver(*client,
-              [&](Pusher& gate) { gate.send_push_group_note(mtype, group, from, message, Seconds()); });
-    }
-  }
-}
-
-int64_t MessageRoom::create_group(int64_t group, const Text&) {
-  Caller();
-  return group != 0 ? group : ++_lastId;
 }
 
 int64_t MessageRoom::join_group(int64_t group) {
@@ -241,25 +229,16 @@ int64_t MessageRoom::join_group(int64_t group) {
   return group;
 }
 
-void MessageRoom::delete_group(int64_t group) {
-  Caller();
-  _groupTalks.erase(group);
-  for (Client* client : _clients) {
-    client->groups.erase(group);
-  }
+int64_t MessageRoom::create_group(int64_t, const Text&) {
+  Refuse(NotAllowed, "only the server makes groups");
 }
 
-void MessageRoom::group_changed(int8_t otype, int64_t group, const Ids& uids) {
-  Caller();
-  for (const int64_t uid : uids) {
-    for (Client* client : Clients(uid)) {
-      if (otype == 1) {
-        client->groups.insert(group);
-      } else {
-        client->groups.erase(group);
-      }
-    }
-  }
+void MessageRoom::delete_group(int64_t) {
+  Refuse(NotAllowed, "only the server closes groups");
+}
+
+void MessageRoom::group_changed(int8_t, int64_t, const Ids&) {
+  Refuse(NotAllowed, "only the server changes groups");
 }
 
 std::vector<const MessageRoom::Line*> MessageRoom::Page(const Talk& talk, int64_t before, int32_t count,
@@ -277,7 +256,9 @@ std::vector<const MessageRoom::Line*> MessageRoom::Page(const Talk& talk, int64_
 
 void MessageRoom::get_p2p_history_msg_new(MsgResultP2P& result, const MsgParamP2P& asked) {
   const int64_t self = Caller();
-  const Talk& talk = _privateTalks[std::minmax(self, asked.from_uid)];
+  static const Talk none;
+  const auto found = _privateTalks.find(std::minmax(self, asked.from_uid));
+  const Talk& talk = found == _privateTalks.end() ? none : found->second;
   std::vector<MsgContentP2P> messages;
   for (const Line* message : Page(talk, asked.local_id, std::max(asked.num, 0), asked.mtypes)) {
     MsgContentP2P& content = messages.emplace_back();
@@ -301,11 +282,13 @@ void MessageRoom::get_group_history_msg_new(MsgResultGroup& result, const MsgPar
 }
 
 void MessageRoom::get_online_users(Ids& result, const Ids& uids) {
+  RequireFew(uids);
   std::copy_if(uids.begin(), uids.end(), std::back_inserter(result),
                [this](int64_t uid) { return uid != 0 && (!Clients(uid).empty() || isResident(uid)); });
 }
 
 void MessageRoom::get_group_online_users(Ids& result, int64_t group) {
+  RequireMember(group);
   for (const Client* client : _clients) {
     if (client->groups.contains(group)) {
       result.push_back(client->uid);

@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <functional>
 #include <map>
+#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -27,14 +28,14 @@ class MessageRoom : public Lyr::Connection::lyrGatedServiceNull {
 
   /// A message of a chat's history.
   struct Line {
-    int64_t id;
-    int64_t from;
-    int64_t to;
-    bool isGroup;
-    int64_t mid;
-    int8_t type;
-    Text text;
-    int32_t time;
+    int64_t id = 0;
+    int64_t from = 0;
+    int64_t to = 0;
+    bool isGroup = false;
+    int64_t mid = 0;
+    int8_t type = 0;
+    Text text = {};
+    int32_t time = 0;
   };
   static constexpr size_t KeptLines = 500;  // of each talk
 
@@ -42,6 +43,10 @@ class MessageRoom : public Lyr::Connection::lyrGatedServiceNull {
   std::function<bool(int64_t uid, const Text& token)> accepts = [](int64_t, const Text&) { return true; };
   /// Whether a moderator has silenced a user. What he writes all the same is refused.
   std::function<bool(int64_t uid)> isSilenced = [](int64_t) { return false; };
+  /// What others get of a user's line, once the server has filled in who writes it; none if it may not go
+  /// there.
+  std::function<std::optional<Text>(int64_t from, int64_t to, bool isGroup, const Text& line)> sign =
+      [](int64_t, int64_t, bool, const Text& line) { return line; };
   /// Whether a user belongs to a group. Others neither hear nor write there.
   std::function<bool(int64_t uid, int64_t group)> isMember = [](int64_t, int64_t) { return true; };
   /// Writes one push to a client: `call` makes it, by one of the send_ functions.
@@ -80,11 +85,9 @@ class MessageRoom : public Lyr::Connection::lyrGatedServiceNull {
   int32_t send_msgs(const Ids& tos, int64_t mid, int8_t mtype, const Text& message) override;
   int32_t send_group_msg(int64_t group_id, int64_t mid, int8_t mtype, const Text& message) override;
   void send_broadcast_group_msg(int64_t group_id, int64_t mid, int8_t mtype, const Text& message) override;
-  void send_note(int64_t to, int8_t mtype, const Text& message) override;
-  void send_notes(const Ids& tos, int8_t mtype, const Text& message) override;
-  void send_group_note(int64_t group_id, int8_t mtype, const Text& message) override;
-  int64_t create_group(int64_t group_id, const Text& group_name) override;
   int64_t join_group(int64_t group_id) override;
+  // Groups are the server's: these refuse everybody.
+  int64_t create_group(int64_t group_id, const Text& group_name) override;
   void delete_group(int64_t group_id) override;
   void group_changed(int8_t otype, int64_t group_id, const Ids& uids) override;
   void get_p2p_history_msg_new(Lyr::Connection::MsgResultP2P& result,
@@ -98,13 +101,13 @@ class MessageRoom : public Lyr::Connection::lyrGatedServiceNull {
   using Talk = std::vector<Line>;
 
   int64_t Caller() const;
-  /// The caller, if he may write.
-  int64_t Writer() const;
   void RequireMember(int64_t group) const;
-  /// Keeps a line of the caller, and sends it to all others in the group.
-  int32_t Spread(int64_t group, int64_t mid, int8_t mtype, const Text& message);
-  /// Adds the caller's message to a history, and returns its time.
-  int32_t Note(int64_t to, bool isGroup, int64_t mid, int8_t mtype, const Text& message);
+  /// The caller's line as others get it. Refuses what he may not write.
+  Text Signed(int64_t to, bool isGroup, int8_t mtype, const Text& message) const;
+  // Both keep a line, send it, and return its time.
+  int32_t Whisper(int64_t from, int64_t to, int64_t mid, const Text& message);
+  int32_t Spread(int64_t from, int64_t group, int64_t mid, const Text& message);
+  int32_t Note(Line line);
   /// The newest messages before `before` (-1 for all), at most `count`, of the given types, oldest first.
   static std::vector<const Line*> Page(const Talk& talk, int64_t before, int32_t count,
                                        const std::set<int8_t>& types);

@@ -79,6 +79,15 @@ Gate::Settings SettingsFor(World& world) {
     Transact(world, uid, [&](Call& call) { isSilenced = IsSilenced(call); });
     return isSilenced;
   };
+  settings.sign = [&world](int64_t uid, int64_t to, bool isGroup, const std::string& message) {
+    std::optional<std::string> signedLine;
+    Transact(world, uid, [&](Call& call) {
+      if (const auto line = SignedLine(call, to, isGroup, Json::Parse(message))) {
+        signedLine = EnvelopeOf(*line);
+      }
+    });
+    return signedLine;
+  };
   settings.isMember = [&world](int64_t uid, int64_t group) {
     bool isMember = false;
     Transact(world, uid, [&](Call& call) { isMember = IsInGroup(call, group); });

@@ -18,6 +18,8 @@ namespace {
 /// The values of a line's mod_type.
 enum ModType { NoModerator = 0, AsModerator = 1, ToModerator = 2 };
 
+constexpr size_t LongestLine = 2048;  // bytes; clients let a player type 140 letters
+
 /// As the speaker's own client would write it.
 Json LineOf(Call& call, int64_t channel, const std::string& text) {
   const auto& speaker = call.Get<db::UserInfo>(call.uid);
@@ -41,9 +43,10 @@ Json LineOf(Call& call, int64_t channel, const std::string& text) {
                        {"text", text}});
 }
 
-std::string EnvelopeOf(const Json& line) {
-  const Json command = Json::Object({{"cmd", "chat_message"}, {"payload", line}});
-  return Json::Object({{"cmds", Json::Array({command})}}).Write();
+void SpeakAsModerator(Json& line, const std::string& name) {
+  line.Set("mod_type", int{AsModerator});
+  line.Set("name", name);
+  line.Set("full_name", name);
 }
 
 /// The kingdom's chat is not empty when the first player opens it.
@@ -68,6 +71,35 @@ bool IsOfOwnSide(Call& call, const Suits& suits) {
 }
 
 }  // namespace
+
+std::string EnvelopeOf(const Json& line) {
+  const Json command = Json::Object({{"cmd", "chat_message"}, {"payload", line}});
+  return Json::Object({{"cmds", Json::Array({command})}}).Write();
+}
+
+std::optional<Json> SignedLine(Call& call, int64_t channel, bool isGroup, const Json& message) {
+  const Json& written = message["cmds"][0]["payload"];
+  const std::string text = written["text"].AsText();
+  const auto* writer = call.Find<db::UserInfo>(call.uid);
+  const auto* reader = isGroup ? nullptr : call.Find<db::UserInfo>(channel);
+  const bool isForSomebody = isGroup ? IsOwnChat(call, channel) : reader != nullptr;
+  if (!writer || !isForSomebody || text.empty() || text.size() > LongestLine) {
+    return std::nullopt;
+  }
+  Json line = LineOf(call, channel, text);
+  // A client knows by its time a line that comes twice. One from the future would stay the latest for good.
+  if (const int64_t time = written["timestamp"].AsLong();
+      time > 0 && time < call.Store().NowInMilliseconds() + 1000 * Minute) {
+    line.Set("timestamp", std::to_string(time));
+  }
+  const int asked = written["mod_type"].AsInt();
+  if (asked == AsModerator && writer->is_mod == 1) {
+    SpeakAsModerator(line, writer->mod_name);
+  } else if (asked == ToModerator && reader && reader->is_mod == 1) {
+    line.Set("mod_type", int{ToModerator});
+  }
+  return line;
+}
 
 void SendLine(Call& call, int64_t channel, bool isGroup, const Json& line) {
   call.Store().Say({call.Get<db::UserInfo>(call.uid).chat_channel, channel, isGroup, EnvelopeOf(line)});
@@ -126,10 +158,7 @@ void AnswerPrivateChat(Call& call, int64_t writer, const Json& message) {
   line.Set("timestamp", std::to_string(std::clamp(next, now, now + 1000 * Minute)));
   const int asked = question["mod_type"].AsInt();
   if (asked == ToModerator) {
-    const std::string& name = call.Get<db::UserInfo>(call.uid).mod_name;
-    line.Set("mod_type", int{AsModerator});
-    line.Set("name", name);
-    line.Set("full_name", name);
+    SpeakAsModerator(line, call.Get<db::UserInfo>(call.uid).mod_name);
   } else if (asked == AsModerator) {
     line.Set("mod_type", int{ToModerator});
   }

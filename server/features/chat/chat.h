@@ -1,6 +1,7 @@
 // What the server says in chats. What players say passes through the real-time gate, or the filter.
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "server/rules/call.h"
@@ -10,7 +11,11 @@ namespace server {
 /// The call's player writes into a kingdom's or an alliance's chat_channel.
 void SayInGroup(Call& call, int64_t channel, const std::string& text);
 void SayToPlayer(Call& call, int64_t uid, const std::string& text);
-/// A line as a client has made it.
+/// What the player's client has written, as others get it: who writes it, and whether as a moderator, is the
+/// server's to say. None if it is no line, too long, or for nobody.
+std::optional<Json> SignedLine(Call& call, int64_t channel, bool isGroup, const Json& message);
+/// How a line travels.
+std::string EnvelopeOf(const Json& line);
 void SendLine(Call& call, int64_t channel, bool isGroup, const Json& line);
 
 /// Tells a group, the call's player included, of something that he has done. The client's ChatMessageResponse
