@@ -6,12 +6,14 @@
 #include <ranges>
 #include <stdexcept>
 
-
 namespace server {
 namespace {
 
 constexpr int64_t LargestArgument = int64_t{1} << 53;
+// Bytes.
 constexpr size_t LongestArgument = 16 * 1024;
+constexpr size_t LongestOrder = 256 * 1024;  // all arguments together
+constexpr size_t MostKept = 16 * 1024;
 
 auto& OperationsByName() {
   static std::map<std::string_view, void (*)(Call&, const Json&)> operations;
@@ -54,6 +56,7 @@ OperationEntry::OperationEntry(std::string_view name, void (*run)(Call&, const J
 
 void ReadArguments(const Layout& layout, const Json& given, void* arguments) {
   Require(given.IsObject() || given.IsNull(), refusal::BadArgument);
+  Require(given.Write().size() <= LongestOrder, refusal::TooMany);
   if (const std::string_view misfit = layout.Read(given, arguments); !misfit.empty()) {
     Refuse(refusal::BadArgument, std::string(misfit));
   }
@@ -64,6 +67,10 @@ void ReadArguments(const Layout& layout, const Json& given, void* arguments) {
       Refuse(refusal::BadArgument, std::string(field.name));
     }
   }
+}
+
+void RequireSmall(const Json& kept) {
+  Require(kept.Write().size() <= MostKept, refusal::TooMany);
 }
 
 Json Call::Run(std::string_view operation, const Json& arguments) {

@@ -41,6 +41,9 @@ std::vector<std::string_view> OperationNames();
 /// `signed`, a huge number or text. What is absent or null stays empty.
 void ReadArguments(const Layout& layout, const Json& given, void* arguments);
 
+/// For what clients keep here under names of their own, such as settings. Other players may get it, too.
+void RequireSmall(const Json& kept);
+
 template <class T>
 T ReadArguments(const Json& given) {
   T arguments;

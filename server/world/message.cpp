@@ -31,6 +31,15 @@ void Message::Append(Message later) {
   }
 }
 
+std::pair<Message, Message> Message::Halves() const {
+  std::pair<Message, Message> halves;
+  for (size_t i = 0; i < _rows.size(); ++i) {
+    (i < _rows.size() / 2 ? halves.first : halves.second).Put(_rows[i].id, _rows[i].value);
+  }
+  halves.second._commands = _commands;
+  return halves;
+}
+
 void Message::WriteTo(Json& envelope) const {
   for (const auto& [id, value] : _rows) {
     Json& part = MemberOf(MemberOf(envelope, "data"), value.IsNull() ? "del" : "set");

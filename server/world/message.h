@@ -2,6 +2,7 @@
 #pragma once
 
 #include <map>
+#include <utility>
 #include <vector>
 
 #include "base/json.h"
@@ -17,6 +18,8 @@ class Message {
   void Put(const RowId& id, Json value);
   void AddCommand(Json entry) { _commands.push_back(std::move(entry)); }
   void Append(Message later);
+  /// Two messages that say the same, the first of them without commands.
+  std::pair<Message, Message> Halves() const;
 
   struct Row {
     RowId id;

@@ -16,6 +16,8 @@ constexpr std::string_view StoredSessions = "session";
 const DataSet& SessionSet = DataSet::Declare(StoredSessions, {"uid"}, true);
 
 constexpr size_t MostWaitingMessages = 1000;  // for a client that is silent
+constexpr size_t LargestPush = 1 << 20;       // bytes; a client's connection ends at twice as much
+constexpr size_t FewRows = 10;                // are never too much
 constexpr int MostRunsAtOneTime = 8;          // of one row, whose next steps may take no time
 constexpr int64_t SecondsToNextTry = 3600;    // of a due row whose rule has failed
 
@@ -213,11 +215,22 @@ Json World::Receive(int64_t uid) {
 void World::SendPushes() {
   for (const int64_t uid : _connected) {
     for (const Message& message : SessionOf(uid).TakePushes()) {
-      push(uid, Envelope(message));
+      Push(uid, message);
     }
   }
   if (say) {
     std::ranges::for_each(std::exchange(_speeches, {}), say);
+  }
+}
+
+void World::Push(int64_t uid, const Message& message) {
+  const Json envelope = Envelope(message);
+  if (message.Rows().size() > FewRows && envelope.Write().size() > LargestPush) {
+    const auto [first, second] = message.Halves();
+    Push(uid, first);
+    Push(uid, second);
+  } else {
+    push(uid, envelope);
   }
 }
 

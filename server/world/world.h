@@ -122,6 +122,8 @@ class World {
   void Tell(const Changes& changes);
   void Save();
   void SendPushes();
+  /// In parts that a client's connection takes.
+  void Push(int64_t uid, const Message& message);
   Json Envelope(const Message& message);
 
   std::mutex _lock;

@@ -231,6 +231,27 @@ TEST_F(WorldTest, AClientThatLostItsConnectionMissesNothing) {
   EXPECT_THAT(Heard(Anna), ElementsAre("!meanwhile", "+user_info -throne"));
 }
 
+TEST_F(WorldTest, NoPushIsTooLargeForAConnection) {
+  constexpr int Letters = 300;
+  const std::string text(10'000, 'x');
+  world->SetConnected(Anna, false);
+  Do([&](Transaction& transaction) {
+    for (int i = 0; i < Letters; ++i) {
+      transaction.Set("roster", Json::Object({{"alliance_id", 7}, {"uid", 100 + i}, {"text", text}}));
+    }
+    transaction.Push(Audience::Player(Anna), "news", {});
+  });
+  Heard(Anna);
+  world->Work([&] { world->SetConnected(Anna, true); });
+  size_t rows = 0;
+  for (const Json& message : pushes[Anna]) {
+    EXPECT_LT(message.Write().size(), 2'000'000U);
+    rows += message["data"]["set"]["roster"].Size();
+  }
+  EXPECT_EQ(rows, 2U * Letters) << "once as they were written, and once for the new connection";
+  EXPECT_THAT(Heard(Anna), testing::Contains(testing::EndsWith("+roster !news")));
+}
+
 TEST_F(WorldTest, WhoIsSilentForLongGetsWhatThereIsAndKeepsHisView) {
   int gold = 0;
   const auto pay = [&] {

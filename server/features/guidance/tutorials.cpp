@@ -72,7 +72,9 @@ void RepeatTutorial(Call& call) {
 
 OPERATION(Player, SetTutorial) {
   Require(!in.key.empty(), refusal::BadArgument);
-  call.Own<db::UserInfoExt>().feature_tutorial[in.key] = 1;
+  auto& completed = call.Own<db::UserInfoExt>().feature_tutorial;
+  completed[in.key] = 1;
+  RequireSmall(ToJson(completed));
 }
 
 }  // namespace server

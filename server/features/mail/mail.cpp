@@ -1,6 +1,8 @@
 // Mails: how they are delivered, and what their owner does with them.
 #include "server/features/mail/mail.h"
 
+#include <set>
+
 #include "server/db/alliance.h"
 #include "server/db/city.h"
 #include "server/db/neighbour.h"
@@ -22,6 +24,14 @@ constexpr int64_t GiftWaits = 1;
 constexpr int64_t GiftTaken = 2;
 
 constexpr int64_t SecondsToAnswer = 2;
+constexpr size_t MostRecipients = 20;  // of one letter, as clients have it
+
+/// Each gets the letter once.
+std::set<int64_t> RecipientsOf(const std::vector<int64_t>& uids) {
+  std::set<int64_t> recipients(uids.begin(), uids.end());
+  Require(recipients.size() <= MostRecipients, refusal::TooMany);
+  return recipients;
+}
 
 bool HasGift(Call& call, const db::Mail& mail) {
   return mail.attachment_status == GiftWaits && call.Now() < mail.attachment_expiration_time;
@@ -162,6 +172,7 @@ OPERATION(Mail, GetMail) {
 }
 
 OPERATION(Mail, ValidateRecipient) {
+  Require(in.user_names.size() <= MostRecipients, refusal::TooMany);
   for (const std::string& name : in.user_names) {
     call.payload.Set(name, PlayerMeant(call, name));
   }
@@ -169,7 +180,7 @@ OPERATION(Mail, ValidateRecipient) {
 
 OPERATION(Mail, SendUserMail) {
   const db::UserInfo& sender = WriterOf(call, in.text);
-  for (const int64_t uid : in.to_uids) {
+  for (const int64_t uid : RecipientsOf(in.to_uids)) {
     const auto& addressee = call.Get<db::UserInfo>(uid);
     if (IsBlockBetween(call, uid)) {
       Refuse("You can't write to players who have blocked you, or whom you have", addressee.name);

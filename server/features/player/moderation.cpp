@@ -4,6 +4,7 @@
 #include "server/features/chat/reports.h"
 #include "server/features/login/players.h"
 #include "server/op/player.h"
+#include "server/table/language.h"
 
 namespace server {
 namespace {
@@ -61,8 +62,7 @@ OPERATION(Player, ContactModerator) {
 }
 
 OPERATION(Player, SetModLanguage) {
-  Require(!in.language.empty(), refusal::BadArgument);
-  call.Own<db::UserInfo>().mod_language = in.language;
+  call.Own<db::UserInfo>().mod_language = Row<table::Language>(in.language).Id;
 }
 
 OPERATION(Player, ReportModerator) {

@@ -7,13 +7,17 @@
 namespace server {
 
 OPERATION(Player, SetSetting) {
+  auto& setting = call.Own<db::UserInfo>().setting;
   for (const auto& [name, value] : in.setting) {
-    call.Own<db::UserInfo>().setting[name] = value;
+    setting[name] = value;
   }
+  RequireSmall(ToJson(setting));
 }
 
 OPERATION(Player, SetNotificationConfig) {
-  call.Own<db::UserInfo>().notification_config[in.type] = in.is_open;
+  auto& switches = call.Own<db::UserInfo>().notification_config;
+  switches[in.type] = in.is_open;
+  RequireSmall(ToJson(switches));
 }
 
 OPERATION(Player, SetLanguage) {

@@ -45,6 +45,17 @@ TEST_F(MailTest, AGiftIsOnlyItsOwnersAndExpires) {
   EXPECT_TRUE(IsRefused(take, NoGift));
 }
 
+TEST_F(MailTest, ALetterReachesEachOfAFewOnce) {
+  const int64_t other = AddPlayer();
+  const auto count = [&] { return Ask([&](Call& call) { return call.All<db::Mail>(other).size(); }); };
+  const size_t before = count();
+  Do(op::MailSendUserMail{.to_uids = std::vector<int64_t>(150, other), .text = "Hello"});
+  EXPECT_EQ(count(), before + 1);
+  std::vector<int64_t> crowd(21);
+  std::ranges::generate(crowd, [&] { return AddPlayer(); });
+  EXPECT_TRUE(IsRefused(op::MailSendUserMail{.to_uids = crowd, .text = "Hello"}, refusal::TooMany));
+}
+
 TEST_F(MailTest, OlderMailsComePageByPage) {
   std::vector<int64_t> sent;
   With([&](Call& call) {

@@ -31,6 +31,25 @@ TEST_F(Operations, WhatTheClientCouldNotHaveSentIsRefused) {
   }
 }
 
+/// All of it reaches other players, whose connections take only so much at once.
+TEST_F(Operations, WhatAPlayerKeepsHereHasALimit) {
+  const std::string long_(10'000, 'x');
+  const auto setting = [&](const char* name) {
+    return Json::Object({{"setting", Json::Object({{name, long_}})}});
+  };
+  Do("Player:SetSetting", setting("first"));
+  EXPECT_TRUE(IsRefused("Player:SetSetting", setting("second"), refusal::TooMany));
+  Do("Player:SetSetting", setting("first"));
+  Do("Player:SetTutorial", Json::Object({{"key", long_}}));
+  EXPECT_TRUE(IsRefused("Player:SetTutorial", Json::Object({{"key", long_ + "2"}}), refusal::TooMany));
+
+  Json names = Json::Array();
+  for (int i = 0; i < 30; ++i) {
+    names.Add(long_);
+  }
+  EXPECT_TRUE(IsRefused("Mail:ValidateRecipient", Json::Object({{"user_names", names}}), refusal::TooMany));
+}
+
 TEST_F(Operations, NoneOfThemHasAFaultWhenItsArgumentsAreAbsent) {
   for (const std::string_view name : OperationNames()) {
     const Outcome outcome = Try(name, {});
