@@ -92,10 +92,11 @@ Json Unconsumed(Call& call, const Json& request) {
 Json Consume(Call& call, const Json& request) {
   const std::string order = request["order_id"].AsText();
   const auto* purchase = call.Find<db::StorePurchase>(order);
-  if (purchase) {
+  const bool isOwn = purchase && purchase->device == request["device"].AsText();
+  if (isOwn) {
     call.Remove(*purchase);
   }
-  return Json::Object({{"errorCode", purchase ? 0 : 3}, {"order_id", order}});
+  return Json::Object({{"errorCode", isOwn ? 0 : 3}, {"order_id", order}});
 }
 
 Json TakeOrder(Call& call, const Json& order) {
@@ -105,12 +106,12 @@ Json TakeOrder(Call& call, const Json& order) {
   if (call.Find<db::StoreOrder>(order["order_id"].AsText())) {
     return Json::Object({{"code", 0}, {"msg", "delivered already"}});
   }
-  if (const auto* placed = call.Find<db::GameOrder>(order["order_id"].AsText())) {
-    if (!IsPaid(call, *placed)) {
-      return Json::Object({{"code", 2}, {"msg", "the store knows of no such payment"}});
-    }
-    DeliverOrder(call, *placed);
+  // Whoever can guess a number may tell of it before the game has placed that order.
+  const auto* placed = call.Find<db::GameOrder>(order["order_id"].AsText());
+  if (!placed || !IsPaid(call, *placed)) {
+    return Json::Object({{"code", 2}, {"msg", "the store knows of no such payment"}});
   }
+  DeliverOrder(call, *placed);
   call.Add(db::StoreOrder{order["order_id"].AsText(), order});
   return Json::Object({{"code", 0}, {"msg", ""}});
 }

@@ -107,7 +107,10 @@ class PublisherTest : public testing::Test {
     // be reported twice.
     ASSERT_TRUE(Until([] { return !engine::WebClient::Instance().IsBusy(); }));
   }
+  /// As after the game has placed that order.
   int Buy(const std::string& product, const std::string& order) {
+    server.Put("game_order",
+               Json::Object({{"order_id", order}, {"product_id", product}, {"is_delivered", true}}));
     std::optional<int> result;
     PaymentManager::Instance().pay(
         PLPaymentChannel::GooglePlayIAP, product, order, "",
@@ -245,6 +248,21 @@ TEST_F(PublisherTest, APurchaseIsConsumedOnceItsOrderIsAccepted) {
   EXPECT_EQ(orders[0]["order_id"].AsText(), "order-1");
   EXPECT_EQ(orders[0]["amount"].AsDouble(), 0.99);
   EXPECT_EQ(orders[0]["kvid"].AsText(), user.UserId);
+}
+
+TEST_F(PublisherTest, NobodyConfirmsOrConsumesForSomebodyElse) {
+  ASSERT_EQ(LogIn(), 0);
+  PLPayment::GetInstance().passportUserLoggedIn(user.UserId, 0);
+  LoadProducts();
+  const Json early = Json::Object({{"order_id", "order-6"}, {"kvid", "7"}});
+  EXPECT_NE(Server("/publisher/payment/callback", early.Write())["code"].AsInt(), 0);
+  server.Faults(R"([{"kind": "lose", "match": "/publisher/payment", "times": 1}])");
+  EXPECT_NE(Buy("diamonds", "order-6"), 0);
+  const Json purchase = server.Rows("store_purchase")[0]["result"];
+  EXPECT_NE(Server("/publisher/store/consume", purchase.Write())["errorCode"].AsInt(), 0);
+  LoadProducts();
+  EXPECT_TRUE(Until([&] { return Unconsumed() == 0; }));
+  EXPECT_EQ(Server()["orders"].Size(), 1u);
 }
 
 TEST_F(PublisherTest, WhatWasPaidOutlivesARefusalARestartAndAMissingCatalogue) {

@@ -120,7 +120,9 @@ std::string LocalNativeBridge::CallStatic(std::string_view method,
              Json::Object({{"channel", text(0)}, {"productId", text(1)}, {"payload", text(2)}}));
        })},
       {"consumePurchase", act([&] {
-         Ask("store/consume", Json::Parse(text(0)), [this](const Json& answer) {
+         Json purchase = Json::Parse(text(0));
+         purchase.Set("device", DeviceId());
+         Ask("store/consume", purchase, [this](const Json& answer) {
            if (answer["errorCode"].AsInt() == 0) {
              Answer("consumePuchaseFinishCallback", answer);
            }
