@@ -28,6 +28,8 @@ constexpr const char* Help = R"(local_server [options]
   --time SECONDS     since 1970: a new world begins then; its clock is held, also when it is loaded again
   --still            neighbours do nothing by themselves
   --attached         ends when the standard input closes
+  --control          answers below /control, where tests and driven runs steer the world. It asks nobody who
+                     he is
 )";
 
 struct Options {
@@ -36,6 +38,7 @@ struct Options {
   server::World::Settings world;
   server::WorldOptions players;
   bool isAttached = false;
+  bool hasControl = false;
 };
 
 Options Read(int count, char** arguments) {
@@ -61,6 +64,8 @@ Options Read(int count, char** arguments) {
       options.players.areNeighboursStill = true;
     } else if (name == "--attached") {
       options.isAttached = true;
+    } else if (name == "--control") {
+      options.hasControl = true;
     } else {
       throw std::runtime_error(Help);
     }
@@ -143,6 +148,9 @@ void Serve(Options options) {
   std::vector<std::unique_ptr<server::Service>> services;
   for (const auto make : server::ServiceRegistration::All()) {
     services.push_back(make(host));
+  }
+  if (!options.hasControl) {
+    std::erase_if(host.routes, [](const auto& route) { return route.first.starts_with("/control/"); });
   }
   world.Work([&] { LosePushes(world, faults); });
   std::printf("%s\n", host.address.c_str());

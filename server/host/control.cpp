@@ -1,5 +1,6 @@
-// How stories and developers steer the world from outside. Each takes and gives JSON, by POST; the pushes
-// that it causes are at the gate before its answer leaves. One that can't be done answers {"error": text}.
+// How stories and developers steer the world from outside, if the server has the option --control. Each takes
+// and gives JSON, by POST; the pushes that it causes are at the gate before its answer leaves. One that can't
+// be done answers {"error": text}.
 //
 //   /control/clock       {"hold": true, "skip": 3600}, both optional
 //                        -> {"time": seconds}

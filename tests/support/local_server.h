@@ -17,11 +17,15 @@
 
 class LocalServer {
  public:
-  /// Its world is new and in memory, unless the options name a file: {"--world", path}.
+  /// Its world is new and in memory, unless the options name a file: {"--world", path}. Without `hasControl`
+  /// it is as players have it.
   explicit LocalServer(const std::string& content = "content", const std::string& account = "young",
-                       std::vector<std::string> options = {})
+                       std::vector<std::string> options = {}, bool hasControl = true)
       : _options(std::move(options)) {
     _options.insert(_options.end(), {"--content", content, "--account", account});
+    if (hasControl) {
+      _options.push_back("--control");
+    }
     Start();
   }
   ~LocalServer() { Stop(); }

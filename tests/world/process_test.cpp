@@ -80,6 +80,14 @@ TEST_F(StoredWorldTest, KilledAtAnyMomentItLosesNothingAndDoesNothingTwice) {
   EXPECT_EQ(server.Rows("mail", {Merlin}).Size() - merlinsBefore, answered);
 }
 
+TEST(StoredWorld, PlayersCannotSteerIt) {
+  const LocalServer server("content", "young", {}, false);
+  const std::string rows = R"({"table": "session_token"})";
+  EXPECT_EQ(server.Ask("/control/rows", rows), "");
+  EXPECT_EQ(server.Ask("/control/gate", R"({"action": "drop"})"), "");
+  EXPECT_NE(server.Ask("/api/", R"({"service": "Call", "method": "Manifest"})"), "");
+}
+
 TEST(StoredWorld, StaysWhereFriendsLookForItUnlessAnotherTookThePlace) {
   const TemporaryFolder folder;
   const auto open = [&folder](const char* world) {

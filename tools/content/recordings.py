@@ -21,7 +21,7 @@ class Server:
 
     def __init__(self, program, content):
         self._process = subprocess.Popen(
-            [program, "--attached", "--port", "0", "--content", content, "--account", "new", "--still",
+            [program, "--attached", "--control", "--port", "0", "--content", content, "--account", "new", "--still",
              "--seed", "1",
              "--time", str(TIME)], stdin=subprocess.PIPE, stdout=subprocess.PIPE, text=True)
         self._address = self._process.stdout.readline().strip()
