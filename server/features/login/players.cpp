@@ -19,6 +19,15 @@ const Shared<db::UserInfo> allianceOfPlayer([](const db::UserInfo& user, Sharing
   sharing.Bring<db::Alliance>(user.alliance_id);
 });
 
+/// What a player owns is nobody else's business.
+const Personal<db::UserInfoExt> ownPurse([](Json& figures, int64_t viewer) {
+  if (figures["uid"].AsLong() != viewer) {
+    for (const char* column : {"diamond", "normal_diamond", "hidden_diamond", "hold_diamond", "saving_pot"}) {
+      figures.Remove(column);
+    }
+  }
+});
+
 }  // namespace
 
 int64_t PlayerNamed(Call& call, std::string_view name) {

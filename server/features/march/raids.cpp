@@ -11,6 +11,7 @@
 #include "server/features/march/reports.h"
 #include "server/features/military/rallies.h"
 #include "server/table/resource_main.h"
+#include "server/table/unit_stats.h"
 
 namespace server {
 namespace {
@@ -102,6 +103,34 @@ void DriveAway(Call& call, db::March& march) {
   battle.isAttackerWin ? GoHome(call, *holder) : ShortenHarvest(call, *holder);
   ReportRaid(call, march, battle);
 }
+
+/// From afar, as the map shows it: which arms, and about how many. The scouts and the watchtower tell the rest.
+Json SeenFromAfar(const Json& troops) {
+  Amounts seen;
+  for (const auto& [id, count] : FromJson<Amounts>(troops)) {
+    const auto isOfItsArm = [arm = Row<table::UnitStats>(id).TroopClass](const table::UnitStats& unit) {
+      return unit.TroopClass == arm;
+    };
+    seen[FindRow<table::UnitStats>(isOfItsArm)->InternalId] += count;
+  }
+  for (auto& [id, count] : seen) {
+    int64_t step = 1;
+    while (count / step >= 10) step *= 10;
+    count = (count + step - 1) / step * step;
+  }
+  return ToJson(seen);
+}
+
+const Personal<db::March> troopsOfRaid([](Json& march, int64_t viewer) {
+  const auto kind = static_cast<MarchSubType>(march["sub_type"].AsLong());
+  if (march["uid"].AsLong() != viewer &&
+      (kind == MarchSubType::city_attack || kind == MarchSubType::encamp_attack ||
+       kind == MarchSubType::gather_attack)) {
+    march.Set("troops", SeenFromAfar(march["troops"]));
+    march.Remove("start_troops");
+    march.Remove("troops_sentto_hospital");
+  }
+});
 
 const MarchKind stormingCity({.type = MarchType::attack,
                               .subType = MarchSubType::city_attack,

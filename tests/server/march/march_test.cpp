@@ -193,6 +193,26 @@ TEST_F(MarchTest, BothSidesOfARaidGetAReportWhoseFiguresAddUp) {
   EXPECT_GT(own["pvp_pension"]["killing_reward"].AsLong(), 0);
 }
 
+TEST_F(MarchTest, OthersSeeARaiderOnlyFromAfar) {
+  const int64_t rival = AddRival();
+  const int64_t raider = uid;
+  Give("infantry_t4", 2000);
+  auto order = Order("attack", CityOf(rival));
+  order.troops = {{GoodsId("infantry_t4"), 1234}};
+  Send(order);
+  EXPECT_EQ(Received()["data"]["set"]["march"][0]["troops"], ToJson(order.troops));
+  uid = rival;
+  const Json seen = Received()["data"]["set"];
+  EXPECT_EQ(seen["march"][0]["troops"], ToJson(Amounts{{GoodsId("infantry_t2"), 2000}}));
+  int profiles = 0;
+  for (const Json& figures : seen["user_info_ext"].Items()) {
+    const bool isOwn = figures["uid"].AsLong() == rival;
+    EXPECT_EQ(figures.Has("diamond"), isOwn);
+    profiles += figures["uid"].AsLong() == raider;
+  }
+  EXPECT_EQ(profiles, 1);
+}
+
 TEST_F(MarchTest, RaidersTakeATenthOfWhatTheStorehouseCannotHold) {
   const int64_t rival = AddPlayer();
   const int64_t self = std::exchange(uid, rival);
