@@ -110,6 +110,12 @@ bool HasDoorBetween(const db::Dungeon& run, int64_t room, int64_t next) {
                              [&](int64_t pos) { return BreaksWall(run.maze, pos, room, next); });
 }
 
+bool HasDoor(const db::Dungeon& run, int64_t room) {
+  return std::ranges::any_of(RoomsAround(run.maze, room), [&](int64_t next) {
+    return IsRoom(run.maze, next) && HasDoorBetween(run, room, next);
+  });
+}
+
 double HealthOf(const db::Dungeon& run, const table::DungeonMonster& monster) {
   const auto* normal = FindRow<table::DungeonDifficult>(run.i_difficult);
   const double factor =
@@ -212,6 +218,7 @@ OPERATION(BeastDungeon, OpenChest) {
   Require(found != nullptr, refusal::AlreadyDone);
   Require(!HasMonsters(run, in.room), refusal::NotAllowed);
   Require(!IsTreasureRoom(run.maze, in.room) || IsUnlocked(run, in.room), refusal::Locked);
+  Require(!Holds(run.maze.hidden_path, in.room) || HasDoor(run, in.room), refusal::Locked);
   const Amounts loot = *found;
   run.maze_ext.treasure_list.erase(in.room);
   Explore(run, in.room);

@@ -40,7 +40,8 @@ class ExplorationTest : public SeasonedServerTest {
       run.maze_ext = {};
       run.maze_ext.monster_list[Wolves] = IdOf<table::DungeonMonsterGroup>("pack_of_wolves");
       run.maze_ext.gear_list[Switch] = Treasure;
-      for (const int64_t room : {Wolves, Chest, Treasure}) run.maze_ext.treasure_list[room] = {{genes, 2}};
+      for (const int64_t room : {Wolves, Chest, Treasure, Hidden})
+        run.maze_ext.treasure_list[room] = {{genes, 2}};
     });
   }
 
@@ -91,7 +92,9 @@ TEST_F(ExplorationTest, ABlastNeedsASkillWhichWonFightsRefill) {
   EXPECT_TRUE(IsRefused(Skill(rex, "dungeon_ram"), refusal::NotFound));
   Do(Skill(trike, "dungeon_ram"));
   EXPECT_TRUE(IsRefused(op::BeastDungeonUseBomb{.pos = CellsInRow * CellsInRow}, refusal::BadArgument));
+  EXPECT_TRUE(IsRefused(op::BeastDungeonOpenChest{.room = Hidden}, refusal::Locked));
   Do(op::BeastDungeonUseBomb{.pos = Wall});
+  Do(op::BeastDungeonOpenChest{.room = Hidden});
   EXPECT_EQ(Floor().maze_ext.bomb_list, std::vector<int64_t>{Wall});
   EXPECT_EQ(hiddenRooms(), 1);
   EXPECT_TRUE(IsRefused(op::BeastDungeonUseBomb{.pos = Wall}, refusal::NotReady));
