@@ -21,6 +21,14 @@ class CustomIconTest : public testing::Test {
       ++downloads;
       response.set_content(std::string(png.begin(), png.end()), "image/png");
     });
+    const engine::Texture vast(2000, 2000);  // a few bytes, too
+    for (const auto& [name, file] : {std::pair("png", vast.EncodePng()), {"jpeg", vast.EncodeJpeg()}}) {
+      http.Get(std::string("/assets/icon/vast_") + name,
+               [this, file = file](const httplib::Request&, httplib::Response& response) {
+                 ++downloads;
+                 response.set_content(std::string(file.begin(), file.end()), "image/png");
+               });
+    }
     http.Get("/assets/icon/page", [this](const httplib::Request&, httplib::Response& response) {
       ++downloads;
       response.set_content("<html>sorry</html>", "text/html");
@@ -94,12 +102,12 @@ TEST_F(CustomIconTest, AnImageThatIsUsedAgainDoesNotGetTheEarlierFace) {
   EXPECT_EQ(row.GetSprite(), nullptr);
 }
 
-TEST_F(CustomIconTest, WhatIsNoPictureIsNotKept) {
-  for (const char* icon : {"page", "missing", "../preferences.json", ""}) {
+TEST_F(CustomIconTest, WhatIsNoPortraitIsNotKept) {
+  for (const char* icon : {"page", "missing", "vast_png", "vast_jpeg", "../preferences.json", ""}) {
     icons.RequestCustomIcon(&NewImage(), "", icon);
   }
-  FramesUntil([&] { return world.log.Count("download error") == 2; });
-  EXPECT_EQ(world.log.Count("download error"), 2);
+  FramesUntil([&] { return world.log.Count("download error") == 4; });
+  EXPECT_EQ(world.log.Count("download error"), 4);
   EXPECT_TRUE(std::filesystem::is_empty(world.device.path + "/IconCache"));
 }
 

@@ -15,15 +15,19 @@ namespace engine {
 
 namespace {
 
-constexpr int LargestSide = 8192;
-
-struct PictureSize {
-  int width;
-  int height;
-};
+constexpr uint32_t LargestSide = 8192;
 
 /// Of a PNG file: up to its width and height.
 constexpr size_t LengthOfHead = 24;
+
+/// The number in so many bytes of a file, the highest one first; 0 beyond its end.
+uint32_t NumberAt(std::string_view file, size_t at, size_t length) {
+  uint32_t number = 0;
+  for (size_t i = at; i < at + length; ++i) {
+    number = number << 8 | (i < file.size() ? static_cast<uint8_t>(file[i]) : 0);
+  }
+  return number;
+}
 
 /// What the head of a PNG file says; none for other files.
 std::optional<PictureSize> SizeOfPng(std::string_view head) {
@@ -32,17 +36,23 @@ std::optional<PictureSize> SizeOfPng(std::string_view head) {
   if (!head.starts_with(Signature) || head.size() < LengthOfHead) {
     return std::nullopt;
   }
-  const auto sideAt = [head](size_t at) {
-    uint32_t side = 0;
-    for (size_t i = at; i < at + 4; ++i) side = side << 8 | static_cast<uint8_t>(head[i]);
-    return side;
-  };
-  const uint32_t width = sideAt(WidthAt);
-  const uint32_t height = sideAt(WidthAt + 4);
-  if (width == 0 || width > LargestSide || height == 0 || height > LargestSide) {
-    return std::nullopt;
+  return PictureSize{NumberAt(head, WidthAt, 4), NumberAt(head, WidthAt + 4, 4)};
+}
+
+/// A JPEG file is a list of sections, each with its kind and length. The one that begins the picture has its
+/// size.
+std::optional<PictureSize> SizeOfJpeg(std::string_view file) {
+  size_t at = 2;
+  while (at + 9 <= file.size() && file.starts_with("\xFF\xD8") && file[at] == '\xFF') {
+    const uint32_t kind = NumberAt(file, at + 1, 1);
+    const bool isFiller = kind == 0xFF;
+    const bool isTable = kind == 0xC4 || kind == 0xC8 || kind == 0xCC;
+    if (kind >= 0xC0 && kind <= 0xCF && !isTable) {
+      return PictureSize{NumberAt(file, at + 7, 2), NumberAt(file, at + 5, 2)};
+    }
+    at += isFiller ? 1 : 2 + NumberAt(file, at + 2, 2);
   }
-  return PictureSize{static_cast<int>(width), static_cast<int>(height)};
+  return std::nullopt;
 }
 
 /// Enough for a square with that many bytes; long ones need a little more.
@@ -56,19 +66,29 @@ std::span<const uint8_t> BytesIn(const std::string& file) {
 
 }  // namespace
 
+std::optional<PictureSize> MeasurePicture(std::string_view file) {
+  const std::optional<PictureSize> size = SizeOfPng(file);
+  return size ? size : SizeOfJpeg(file);
+}
+
 Picture ReadPicture(const FileReader& read, bool hasRoomForSmallCopies) {
   const std::optional<std::string> file = read(WholeFile);
   return file ? ReadPicture(BytesIn(*file), hasRoomForSmallCopies) : Picture{.problem = "no such file"};
 }
 
 Picture ReadPicture(std::span<const uint8_t> file, bool hasRoomForSmallCopies) {
+  const auto measured = MeasurePicture({reinterpret_cast<const char*>(file.data()), file.size()});
+  if (measured && !measured->IsWithin(LargestSide)) {
+    return {.problem = "too large"};
+  }
   SDL_RWops* stream = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
   std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> surface(stream ? IMG_Load_RW(stream, 1) : nullptr,
                                                                &SDL_FreeSurface);
   if (surface && surface->format->format != SDL_PIXELFORMAT_RGBA32) {
     surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
   }
-  if (!surface || surface->w > LargestSide || surface->h > LargestSide) {
+  constexpr int Most = LargestSide;
+  if (!surface || surface->w > Most || surface->h > Most) {
     return {.problem = surface ? "too large" : IMG_GetError()};
   }
   Picture picture{surface->w, surface->h, {}, {}};
@@ -134,11 +154,12 @@ std::shared_ptr<Texture> PictureFile::Open(const FileReader& read, const std::st
   (void)isReady;
   const std::optional<std::string> head = read(LengthOfHead);
   const std::optional<PictureSize> size = SizeOfPng(head.value_or(""));
-  if (!size) {
+  if (!size || !size->IsWithin(LargestSide)) {
     const std::optional<std::string> file = head ? read(WholeFile) : std::nullopt;
     return file ? Decode(BytesIn(*file), name) : nullptr;
   }
-  auto texture = std::make_shared<PictureFile>(size->width, size->height, read, std::future<Picture>());
+  auto texture = std::make_shared<PictureFile>(static_cast<int>(size->width), static_cast<int>(size->height),
+                                               read, std::future<Picture>());
   texture->SetName(name);
   texture->_isWaiting = Renderer::Current() != nullptr;
   if (Patience::count == 0) {

@@ -4,8 +4,10 @@
 #include <cstdint>
 #include <future>
 #include <memory>
+#include <optional>
 #include <span>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/assets/asset_kind.h"
@@ -20,6 +22,15 @@ struct Picture {
   std::vector<uint8_t> pixels;  // as textures have them
   std::string problem;
 };
+
+struct PictureSize {
+  uint32_t width;
+  uint32_t height;
+  bool IsWithin(uint32_t side) const { return width > 0 && width <= side && height > 0 && height <= side; }
+};
+/// What a PNG or JPEG file says before its pixels; none for others. A few bytes may stand for a picture that
+/// fills all memory.
+std::optional<PictureSize> MeasurePicture(std::string_view file);
 
 /// Any thread may call it. There may be room behind the pixels for their small copies: moving a large sheet
 /// to get it takes longer than making them.

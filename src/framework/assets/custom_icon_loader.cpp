@@ -7,6 +7,7 @@
 
 #include "engine/assets/asset_path.h"
 #include "engine/log.h"
+#include "engine/render/picture_file.h"
 #include "engine/system/files.h"
 #include "engine/time.h"
 #include "engine/ui/image.h"
@@ -31,7 +32,13 @@ std::string LastSystemError() {
   return errno != 0 ? std::strerror(errno) : "unkonw error";
 }
 
+/// Another player has made it: clients send far smaller ones.
 std::shared_ptr<engine::Texture> Decode(const std::string& bytes, const std::string& name) {
+  constexpr uint32_t LargestSide = 1024;
+  const auto size = engine::MeasurePicture(bytes);
+  if (!size || !size->IsWithin(LargestSide)) {
+    return nullptr;
+  }
   return engine::Texture::Decode({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()}, name);
 }
 
