@@ -7,6 +7,9 @@ namespace Brimwork {
 class INotice {
  public:
   virtual ~INotice() = default;
+
+  /// Otherwise they go to what lies below.
+  virtual bool TakesTouches() const { return false; }
 };
 
 }  // namespace Brimwork

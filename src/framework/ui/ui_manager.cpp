@@ -183,6 +183,9 @@ void UIManager::PlaceWindow(UIMediatorLifeCircle& lifeCircle, UIMediator* window
   canvas.pixelPerfect = false;
   canvas.SetOverrideSorting(true);
   object.GetOrAdd<engine::TouchRaycaster>().SetEnabled(true);
+  if (const auto* notice = dynamic_cast<const INotice*>(window); notice && !notice->TakesTouches()) {
+    object.GetOrAdd<engine::CanvasGroup>().blocksRaycasts = false;
+  }
   if (property.RecordToOpenStack()) {
     _uiMediatorStack->Push(lifeCircle.RuntimeId, property.HidePrevious());
   }

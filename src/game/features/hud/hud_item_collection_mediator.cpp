@@ -1,6 +1,8 @@
 // The flight of what was gained.
 #include "game/features/hud/hud_item_collection_mediator.h"
 
+#include <algorithm>
+
 #include "data/config/items.h"
 #include "data/config/records.h"
 #include "data/config/resources.h"
@@ -45,6 +47,7 @@ class HudItemCollectionMediator : public Window<HudItemCollectionParameter>, pub
   void AddIcon(const DataObject& icon, const Ref<engine::Transform>& target);
   /// Whoever goes on to a window has seen what he gained.
   void OnWindowOpens(const UIMediatorPreOpenEvent& event);
+  void MakeRoomForFinger();
   void Fly(float seconds);
 
   Ref<engine::SceneObject> _itemGrid;
@@ -55,6 +58,8 @@ class HudItemCollectionMediator : public Window<HudItemCollectionParameter>, pub
   engine::RoutineId _controller{};
   bool _isInTheWay = false;
   std::vector<Flight> _flights;
+
+  static inline Ref<Self> _latest;  // those before make room for it
 };
 
 REGISTER_WINDOW(HudItemCollectionMediator);
@@ -116,6 +121,10 @@ void HudItemCollectionMediator::Describe(WindowDescription<Self>& window) {
 void HudItemCollectionMediator::OnOpen(const HudItemCollectionParameter&) {
   PlaceTargets();
   _isInTheWay = false;
+  if (_latest) {
+    _latest->_isInTheWay = true;
+  }
+  _latest = this;
   Listen().Event<UIMediatorPreOpenEvent>(&Self::OnWindowOpens);
   _controller = StartRoutine(StartCollect());
 }
@@ -149,12 +158,34 @@ void HudItemCollectionMediator::PlaceTargets() {
          isUsual ? "p_btn_gold" : Given().UiTarget);
 }
 
+/// The guide's finger may point at a button that lies below the icons.
+void HudItemCollectionMediator::MakeRoomForFinger() {
+  constexpr float Reach = 110, Step = 190;
+  for (const char* name : {UINameConstant::GuideUIMediator, UINameConstant::GuideSceneUIMediator,
+                           UINameConstant::GuideHudUIMediator}) {
+    const UIMediator* finger = UIManager::Instance().FindUIMediator(name);
+    if (finger == nullptr) {
+      continue;
+    }
+    const engine::Vector3 aim = _itemGrid->Place().ToLocal(finger->Place().Position());
+    const bool isCovered = std::ranges::any_of(_flights, [&aim](const Flight& flight) {
+      return glm::distance(flight.cell->Place().LocalPosition(), aim) < Reach;
+    });
+    if (isCovered) {
+      engine::RectTransform& grid = *engine::RectOf(*_itemGrid);
+      grid.SetAnchoredPosition(grid.AnchoredPosition() + engine::Vector2(0, aim.y > 0 ? -Step : Step));
+    }
+  }
+}
+
 engine::Routine HudItemCollectionMediator::StartCollect() {
   AddItems();
   AddResources();
   AddDungeonTreasures();
-  co_await engine::Until(
-      [this, end = engine::Time::Now() + itemWaitTime] { return _isInTheWay || engine::Time::Now() >= end; });
+  co_await engine::Until([this, end = engine::Time::Now() + itemWaitTime] {
+    MakeRoomForFinger();
+    return _isInTheWay || engine::Time::Now() >= end;
+  });
   const float flyTime = _isInTheWay ? itemFlyTime / 2 : itemFlyTime;
   Fly(flyTime);
   co_await engine::Seconds(flyTime);

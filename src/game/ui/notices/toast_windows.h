@@ -15,6 +15,7 @@ struct ToastParam {
 /// What the queue of toasts knows of their windows.
 class BaseToastMediator : public Window<ToastParam>, public INotice {
  public:
+  bool TakesTouches() const override { return true; }  // one sends it away
   bool isplaying = false;
   bool played = false;
 
