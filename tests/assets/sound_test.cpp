@@ -39,6 +39,9 @@ TEST_F(SoundTest, ASoundBeginsWhenItsClipHasArrivedAndEndsByItself) {
   engine::Step(0.2f);
   EXPECT_FALSE(tone);
   EXPECT_EQ(sounds.Create("unknown", parent), nullptr);
+  EXPECT_NE(sounds.Create("tone", parent), nullptr);
+  EXPECT_EQ(sounds.Create("tone", parent), nullptr) << "it would only be louder";
+  EXPECT_NE(sounds.Create("kept", parent), nullptr);
 }
 
 TEST_F(SoundTest, AKeptSoundStaysSilentAndGivesItsClipBackWithItsParent) {

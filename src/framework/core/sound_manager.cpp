@@ -1,8 +1,11 @@
 // Playing sounds by name.
 #include "framework/core/sound_manager.h"
 
+#include <set>
+
 #include "engine/audio/audio_source.h"
 #include "engine/scene/transform.h"
+#include "engine/time.h"
 #include "framework/assets/asset_manager.h"
 #include "framework/core/data_utils.h"
 #include "framework/core/n_logger.h"
@@ -198,8 +201,23 @@ void SoundManager::PlayUI(const std::string& name) {
   }
 }
 
+namespace {
+
+/// Ten of the same that start at once are one that is too loud.
+bool HasJustStarted(const SfxConfig& config) {
+  static int64_t frame = -1;
+  static std::set<std::string> started;
+  if (const int64_t now = engine::Time::FrameCount(); std::exchange(frame, now) != now) {
+    started.clear();
+  }
+  return !config.looping && !started.insert(config.name).second;
+}
+
+}  // namespace
+
 ISoundEffect* SoundManager::Create(const std::string& name, engine::Transform* parent) {
-  ISoundEffect* sound = CreateSoundEffect(FindSfxConfig(name));
+  const auto config = FindSfxConfig(name);
+  ISoundEffect* sound = config && !HasJustStarted(*config) ? CreateSoundEffect(config) : nullptr;
   if (sound != nullptr) {
     sound->Attach(parent);
     sound->Reset();
