@@ -64,12 +64,10 @@ void KingdomSkillChooseCastleTouchUIMediator::OnClick_btn_use() {
 }
 
 void KingdomSkillChooseCastleTouchUIMediator::Cast() {
-  const SentRequest request = ModuleRefer::KingdomSkillModule().CastSkill(Given().skillId, Given().uid);
-  if (request.Result() != ServiceResult::Sent) {
-    return;
-  }
-  CloseSelf();
-  if (const auto map = KingdomMediator::Find()) map->StopKingdomSkill();
+  ModuleRefer::KingdomSkillModule().CastSkill(Given().skillId, Given().uid).Then(this, [this] {
+    CloseSelf();
+    if (const auto map = KingdomMediator::Find()) map->StopKingdomSkill();
+  });
 }
 
 void KingdomSkillChooseCastleTouchUIMediator::OnClick_btn_cancel() {

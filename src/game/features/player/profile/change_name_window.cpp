@@ -33,7 +33,7 @@ class PlayerChangeNameUIMediator : public Window<> {
   void OnNameChanged();
   void SendCheck();
   void CheckNameCallback(const std::string& name, bool isFree);
-  void CloseIfSent(const std::optional<SentRequest>& request);
+  void CloseOnceDone(const std::optional<SentRequest>& request);
   void OnUseClicked();
   void OnBuyAndUseClicked();
 
@@ -149,18 +149,18 @@ void PlayerChangeNameUIMediator::CheckNameCallback(const std::string& name, bool
 }
 
 void PlayerChangeNameUIMediator::OnUseClicked() {
-  CloseIfSent(_item.Use<ItemUseLordRenameParameter>({}, _input->GetText()));
+  CloseOnceDone(_item.Use<ItemUseLordRenameParameter>({}, _input->GetText()));
 }
 
 void PlayerChangeNameUIMediator::OnBuyAndUseClicked() {
   if (AffordDiamonds(_item.Price())) {
-    CloseIfSent(_item.BuyAndUse<ItemBuyAndUseLordRenameParameter>({}, _input->GetText()));
+    CloseOnceDone(_item.BuyAndUse<ItemBuyAndUseLordRenameParameter>({}, _input->GetText()));
   }
 }
 
-/// While another command is under way, the name stays to be confirmed again.
-void PlayerChangeNameUIMediator::CloseIfSent(const std::optional<SentRequest>& request) {
-  if (request && request->Result() == ServiceResult::Sent) {
-    CloseSelf();
+/// A refused name stays to be changed, and one that couldn't be sent to be confirmed again.
+void PlayerChangeNameUIMediator::CloseOnceDone(const std::optional<SentRequest>& request) {
+  if (request) {
+    request->Then(this, &Self::CloseSelf);
   }
 }

@@ -120,8 +120,9 @@ void HeadquarterRenameUIMediator::OnConfirm(const std::string& text) {
   const std::string name =
       first == std::string::npos ? "" : text.substr(first, text.find_last_not_of(" \t") - first + 1);
   HeadquaterModule& headquarters = ModuleRefer::HeadquaterModule();
-  if (name.empty() || name == headquarters.GetZoneName(Given().kid) ||
-      headquarters.ChangeZoneName(name).Result() == ServiceResult::Sent) {
+  if (name.empty() || name == headquarters.GetZoneName(Given().kid)) {
     CloseSelf();
+  } else {
+    headquarters.ChangeZoneName(name).Then(this, &Self::CloseSelf);
   }
 }

@@ -170,12 +170,15 @@ bool KingdomSkillModule::CanCastSkill(int64_t kid, int32_t skillId) const {
 
 // ---- Casting ----
 
-bool KingdomSkillModule::CastSkill(int32_t skillId, const std::string& playerName) {
+void KingdomSkillModule::CastSkill(int32_t skillId, const std::string& playerName,
+                                   const Delegate<void()>& onCast) {
+  const auto report = [onCast] { onCast(); };
   switch (TargetOf(skillId)) {
     case Target::Player:
-      return !playerName.empty() &&
-             SendRequest(KingdomWarUseSkillTargetPlayerParameter(skillId, playerName)).Result() ==
-                 ServiceResult::Sent;
+      if (!playerName.empty()) {
+        SendRequest(KingdomWarUseSkillTargetPlayerParameter(skillId, playerName)).Then(this, report);
+      }
+      break;
     case Target::Castle:
       RaiseEvent(EventConstant::KINGDOM_SKILL_CAST_START);
       GotoUtils::GotoKingdom([skillId] {
@@ -183,9 +186,11 @@ bool KingdomSkillModule::CastSkill(int32_t skillId, const std::string& playerNam
           map->StartKingdomSkill(skillId);
         }
       });
-      return true;
+      report();
+      break;
     default:
-      return SendRequest(KingdomWarUseSkillParameter(skillId)).Result() == ServiceResult::Sent;
+      SendRequest(KingdomWarUseSkillParameter(skillId)).Then(this, report);
+      break;
   }
 }
 

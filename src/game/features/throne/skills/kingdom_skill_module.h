@@ -45,8 +45,8 @@ class KingdomSkillModule : public BaseModule {
 
   // ---- Casting ----
   /// By the skill's kind of target: at once, on the player of that name, or on a city that the player then
-  /// chooses. Gives whether that has begun.
-  bool CastSkill(int32_t skillId, const std::string& playerName);
+  /// chooses. A refused one, as for a name that nobody has, doesn't call back.
+  void CastSkill(int32_t skillId, const std::string& playerName, const Delegate<void()>& onCast);
   /// Casts a skill on that player's city.
   SentRequest CastSkill(int32_t skillId, int64_t uid);
   void ShowSkillLog(int64_t kid);

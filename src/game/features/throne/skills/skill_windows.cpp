@@ -163,7 +163,7 @@ MessageBoxTwoParameter KingdomSkillDetailUIMediator::GetMessageBoxParameter() co
 }
 
 void KingdomSkillDetailUIMediator::OnConfirm(const std::string& text) {
-  if (Skills().CastSkill(Given().skillId, text)) CloseSelf();
+  Skills().CastSkill(Given().skillId, text, Weakly(this, &Self::CloseSelf));
 }
 
 /// Stands over the map while the king chooses a city.
