@@ -271,6 +271,8 @@ void DungeonBattleController::BreakOff() {
 
 void DungeonBattleController::ProcessBattleEnd() {
   _battleStatus = BattleStatus::PreEnd;
+  SoundManager::Instance().PlayUI(_battleResut == 1 ? PrefabPathConstant::SFX_BATTLE_VICTORY
+                                                    : PrefabPathConstant::SFX_BATTLE_DEFEAT);
   _battleground->LeaveFight();
   ClearActors();
   RecallSquad();

@@ -12,10 +12,12 @@
 #include "data/topology_data.h"
 #include "framework/core/event_manager.h"
 #include "framework/core/n_logger.h"
+#include "framework/core/sound_manager.h"
 #include "framework/service/service_manager.h"
 #include "game/base/city_events.h"
 #include "game/base/job_constant.h"
 #include "game/base/module_catalogue.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/buildings/buildings_module.h"
 #include "game/features/economy/benefits/benefit_module.h"
 #include "game/features/economy/resources/resource_module.h"
@@ -70,6 +72,7 @@ void ResearchModule::OnRegister() {
     Listen().On(*change, &ResearchModule::OnDataChanged);
   }
   Listen().Answer<ResearchStartParameter>(&ResearchModule::OnStarted);
+  Listen().Event<JobDeleteEvent>(&ResearchModule::OnJobEnded);
 }
 
 const std::vector<int32_t>& ResearchModule::GetAllResarchIds(int32_t researchGroupId) const {
@@ -329,7 +332,26 @@ void ResearchModule::OnDataChanged(const std::shared_ptr<ResearchDatabaseCell>& 
   RaiseEvent(event);
 }
 
-void ResearchModule::OnStarted(bool, const BaseServiceResponse&) {
+/// A cancelled level is no longer the group's.
+void ResearchModule::OnJobEnded(const JobDeleteEvent& event) {
+  const auto trace = ResearchTraceData::GetData(event.Job);
+  const auto* research = trace ? FindResearch(trace->i_research) : nullptr;
+  if (research == nullptr) {
+    return;
+  }
+  Listen().After(0, [research] {  // once the group's row has come, too
+    const auto row = RowOf(research->Group);
+    if (row && row->i_research == research->InternalId && !IsRunning(*row)) {
+      SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_BUILDING_COMPLETE);
+    }
+  });
+}
+
+void ResearchModule::OnStarted(bool result, const BaseServiceResponse& response) {
+  const auto order = response.ParamAs<ResearchStartParameter>();
+  if (result && order && order->instant) {
+    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_BUILDING_COMPLETE);
+  }
   const auto building =
       DBRefer::CityTileDatabase().GetByBuildingType(ConfigRefer::BuildingTypeConfig().s2i(Building));
   RaiseEvent(CityTileModifyEvent(building));

@@ -14,6 +14,7 @@
 #include "game/features/economy/resources/formula_helper.h"
 
 class IJob;
+class JobDeleteEvent;
 class ResearchDatabaseCell;
 class ResearchMainConfigCell;
 
@@ -91,6 +92,7 @@ class ResearchModule : public BaseModule {
               std::map<int32_t, bool>& isGroupOpen, std::vector<ResearchMainConfigCell*>& found);
   void OnDataChanged(const std::shared_ptr<ResearchDatabaseCell>& row);
   void OnStarted(bool result, const BaseServiceResponse& response);
+  void OnJobEnded(const JobDeleteEvent& event);
 
   std::map<int32_t, bool> _researchDoneCache;  // learned ones stay learned
 };
