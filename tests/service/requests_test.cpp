@@ -4,6 +4,7 @@
 
 #include "framework/core/app_info_manager.h"
 #include "framework/core/server_time.h"
+#include "framework/service/quiet_request.h"
 
 namespace {
 
@@ -40,6 +41,26 @@ TEST_F(RequestsTest, CommandsGoOneAtATimeAndNumbersHaveNoGaps) {
   EXPECT_EQ(Body(0)["seq"].AsLong(), 1);
   EXPECT_EQ(Body(1)["seq"].AsLong(), 2);
   EXPECT_EQ(Body(1)["param"]["op"].Text(), "Test:Third");
+}
+
+TEST_F(RequestsTest, WhatTheGameAsksAndWhatGivesKeepNoOrderWaiting) {
+  const auto make = [](const std::string& method, int64_t number) { return *Command(method, number); };
+  SendQuietly(make("Mark", 1));
+  EXPECT_EQ(services.Send(Command("Join")), ServiceResult::Sent) << "behind the mark";
+  EXPECT_EQ(SendInTurn(make("Claim", 1)).Result(), ServiceResult::Sent);
+  EXPECT_EQ(SendInTurn(make("Claim", 2)).Result(), ServiceResult::Sent);
+  EXPECT_EQ(SendInTurn(make("Claim", 1)).Result(), ServiceResult::Ignored) << "a second tap";
+  EXPECT_EQ(services.Send(Command("Leave")), ServiceResult::Ignored) << "behind an order of the player's";
+  std::string order;
+  for (size_t next = 0; next < 4; ++next) {
+    ASSERT_TRUE(RunUntil([&] { return sent.size() == next + 1; })) << order;
+    order += Body(next)["param"]["op"].AsText() + Body(next)["param"]["args"]["number"].Write() + " ";
+    agent->api->Answer(next, R"({"ok":1})");
+  }
+  EXPECT_EQ(order, "Test:Mark1 Test:Join0 Test:Claim1 Test:Claim2 ");
+  Run(0.1f);
+  EXPECT_EQ(SendInTurn(make("Claim", 1)).Result(), ServiceResult::Sent);
+  EXPECT_EQ(services.Send(Command("Leave")), ServiceResult::Sent);
 }
 
 TEST_F(RequestsTest, FiveQueriesAtOnce) {

@@ -1,6 +1,8 @@
 // Queued, under way, answered, applied.
 #include "framework/service/http_processors.h"
 
+#include <algorithm>
+
 namespace Brimwork {
 
 std::shared_ptr<HttpRequestData> HttpServiceRequest::GetHttpRequestData() {
@@ -20,6 +22,26 @@ void HttpServiceRequest::Drop() {
   if (const auto unlock = std::exchange(Unlock, {})) {
     unlock();
   }
+}
+
+template <class Test>
+bool HttpRequestProcessor::IsAny(Test test) const {
+  return (_currentRequest && test(*_currentRequest)) ||
+         std::ranges::any_of(_requestQueue, [&test](const auto& request) { return test(*request); }) ||
+         std::ranges::any_of(_responseQueue, [&test](const HttpRequestResponse& response) {
+           return test(*response.HttpRequestServiceRequest);
+         });
+}
+
+bool HttpRequestProcessor::IsIdle() const {
+  return !IsAny([](const HttpRequestRequest& request) { return request.IsOrder(); });
+}
+
+bool HttpRequestProcessor::IsUnderWay(const BaseServiceParameter& parameter) const {
+  return IsAny([&parameter](const HttpRequestRequest& request) {
+    return request.Parameter->GetServiceEventName() == parameter.GetServiceEventName() &&
+           request.Parameter->Encode(0) == parameter.Encode(0);
+  });
 }
 
 void HttpRequestProcessor::Tick(float delta) {

@@ -52,15 +52,21 @@ class HttpRequestRequest : public HttpServiceRequest {
   HttpRequestRequest(std::shared_ptr<BaseServiceParameter> parameter, RequestCompletion callback,
                      std::any userData)
       : HttpServiceRequest(std::move(parameter), std::move(callback), std::move(userData)) {
-    ++_commands;
+    ++_orders;
   }
-  ~HttpRequestRequest() { --_commands; }
+  ~HttpRequestRequest() { _orders -= _isOrder; }
 
-  /// Another command would be ignored.
-  static bool IsAnyUnderWay() { return _commands > 0; }
+  /// Makes it one that waits for its turn and keeps no order of the player's from being sent.
+  void WaitForTurn() { _orders -= std::exchange(_isOrder, false); }
+  bool IsOrder() const { return _isOrder; }
+
+  /// Another order would be ignored.
+  static bool IsAnyUnderWay() { return _orders > 0; }
 
  private:
-  static inline int _commands = 0;
+  static inline int _orders = 0;
+
+  bool _isOrder = true;
 };
 
 class HttpLoaderRequest : public HttpServiceRequest {
@@ -85,8 +91,10 @@ class HttpRequestProcessor : public BaseServiceProcessor<HttpRequestRequest, Htt
  public:
   explicit HttpRequestProcessor(std::shared_ptr<INetworkAgent> agent) : _networkAgent(std::move(agent)) {}
 
-  /// False from the moment a command is queued until its answer is being applied.
-  bool IsIdle() const { return !_currentRequest && _requestQueue.empty() && _responseQueue.empty(); }
+  /// False from the moment an order of the player's is queued until its answer is being applied.
+  bool IsIdle() const;
+  /// Whether the same operation with the same arguments is under way.
+  bool IsUnderWay(const BaseServiceParameter& parameter) const;
   void Tick(float delta) override;
   void Reset() override;
 
@@ -97,6 +105,10 @@ class HttpRequestProcessor : public BaseServiceProcessor<HttpRequestRequest, Htt
   void OnHttpResponse(int64_t sequenceNumber, ProtocolPtr protocol, int64_t responseCode);
 
  private:
+  /// Whether `test` holds for a command that is queued, on its way, or answered and not yet applied.
+  template <class Test>
+  bool IsAny(Test test) const;
+
   std::shared_ptr<HttpRequestRequest> _currentRequest;
   std::shared_ptr<INetworkAgent> _networkAgent;
   int64_t _sequenceNumber = 0;

@@ -90,14 +90,19 @@ ServiceResult ServiceManager::SendUI(std::shared_ptr<BaseServiceParameter> param
       _httpLoaderProcessor->InsertRequest(
           MakeRequest<HttpLoaderRequest>(std::move(parameter), allLockable, std::move(userData)));
       return ServiceResult::Sent;
-    case ServiceType::REQUEST:
-      if (!_httpRequestProcessor->IsIdle()) {
+    case ServiceType::REQUEST: {
+      const bool isInTurn = std::any_cast<RequestInTurn>(&userData) != nullptr;
+      if (isInTurn ? _httpRequestProcessor->IsUnderWay(*parameter) : !_httpRequestProcessor->IsIdle()) {
         NLogger::Log("HttpRequestProcessor is busy now, ignore the request");
         return ServiceResult::Ignored;
       }
-      _httpRequestProcessor->InsertRequest(
-          MakeRequest<HttpRequestRequest>(std::move(parameter), allLockable, std::move(userData)));
+      auto request = MakeRequest<HttpRequestRequest>(std::move(parameter), allLockable, std::move(userData));
+      if (isInTurn) {
+        request->WaitForTurn();
+      }
+      _httpRequestProcessor->InsertRequest(std::move(request));
       return ServiceResult::Sent;
+    }
     default:
       NLogger::Error("unsupported service type: {0}", ServiceTypeName(type));
       return ServiceResult::NotSupported;
@@ -116,10 +121,10 @@ std::shared_ptr<TRequest> ServiceManager::MakeRequest(std::shared_ptr<BaseServic
   if (_uiLocker) {
     _uiLocker->Lock(allLockable);
   }
-  const auto* quiet = std::any_cast<QuietRequest>(&userData);
-  const bool isQuiet = quiet != nullptr;
-  if (isQuiet) {
-    userData = std::any(quiet->userData);
+  const auto* inTurn = std::any_cast<RequestInTurn>(&userData);
+  const bool isQuiet = inTurn && inTurn->isQuiet;
+  if (inTurn) {
+    userData = std::any(inTurn->userData);
   }
   auto request = std::make_shared<TRequest>(parameter, RequestCompletion(), std::move(userData));
   request->Unlock = [locker = _uiLocker, allLockable] {

@@ -8,8 +8,12 @@
 #include "framework/ui/kit/part_list.h"
 #include "framework/ui/table_view_cell_base.h"
 #include "framework/ui/ui_mediator.h"
+#include "framework/ui/ui_mediator_processor.h"
 
 namespace Brimwork {
+
+REGISTER_COMPONENT(AnyRowButton);
+
 namespace {
 
 constexpr float HighestButton = 150;  // what is higher takes taps anywhere, as who speaks does
@@ -39,11 +43,14 @@ void AppendWords(std::string& words, const std::string& text) {
 }  // namespace
 
 std::string TapMeaning(const engine::SceneObject& control) {
+  if (control.Name() == DefaultUIMediatorProcessor::BACK_BUTTON_NAME) {
+    return control.Name();  // it leads through all windows
+  }
   const auto* window = control.GetInParents<UIMediator>(true);
   if (window == nullptr) {
     return "";
   }
-  const engine::SceneObject* teller = RowAround(control);
+  const engine::SceneObject* teller = control.Get<AnyRowButton>() ? nullptr : RowAround(control);
   const engine::RectTransform* area = engine::RectOf(control);
   if (teller == nullptr && area != nullptr && area->Size().y <= HighestButton) {
     teller = &control;

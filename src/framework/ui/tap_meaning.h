@@ -3,11 +3,13 @@
 
 #include <string>
 
-namespace engine {
-class SceneObject;
-}
+#include "engine/scene/component.h"
 
 namespace Brimwork {
+
+/// Stands on a button that is the same in each row of a list and only gives, such as CLAIM. The row goes away
+/// with the first tap, and whoever goes on tapping means the next one.
+class AnyRowButton : public engine::Component {};
 
 /// The same text for the same deed. A list may show a row with another object once it is filled again, and
 /// another row with the same one; a button may get another caption. Empty for what lies in no window.

@@ -1,12 +1,15 @@
 // The requests about alliances, and what follows their answers whoever has sent them.
 #include "data/db/alliance_economy.h"
+#include "framework/service/quiet_request.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/base/push_constant.h"
 #include "game/features/alliance/alliance_module.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/kit.h"
+#include "game/ui/sound_when_done.h"
 #include "net/requests/alliance.h"
 #include "net/requests/alliance_building.h"
 #include "net/requests/alliance_speedup.h"
@@ -23,7 +26,7 @@ void AllianceModule::ListenToAnswers() {
 }
 
 void AllianceModule::OnServiceAllianceSpeed() {
-  SendRequest(AllianceSpeedupReceiveParameter());
+  SendQuietly(AllianceSpeedupReceiveParameter());
 }
 
 template <class Request>
@@ -193,13 +196,15 @@ SentRequest AllianceModule::SendAnnouncementMsg(const std::string& content, cons
 }
 
 SentRequest AllianceModule::SendAllianceAskHelp(int64_t jobId, const Lockable& lockable) {
-  return SendRequest(AllianceAskHelpParameter(jobId), lockable);
+  return PlayWhenDone(PrefabPathConstant::SFX_ALLIANCE_HELP,
+                      SendInTurn(AllianceAskHelpParameter(jobId), lockable));
 }
 
 /// The calls go at once. The answer brings those that are left; a refusal brings none, so they come back
 /// here.
 SentRequest AllianceModule::SendAllianceHelpMembers(const Lockable& lockable) {
-  const SentRequest request = SendRequest(AllianceHelpMembersParameter(), lockable);
+  const SentRequest request = PlayWhenDone(PrefabPathConstant::SFX_ALLIANCE_HELP,
+                                           SendInTurn(AllianceHelpMembersParameter(), lockable));
   if (request.Result() == ServiceResult::Sent) {
     AllianceHelpDatabase& calls = DBRefer::AllianceHelpDatabase();
     request.Else(this, [&calls, given = calls.All()] {

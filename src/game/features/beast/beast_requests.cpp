@@ -1,11 +1,14 @@
 // The requests that BeastModule sends.
 #include "data/config/quest.h"
+#include "framework/service/quiet_request.h"
 #include "game/base/amounts_json.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/beast/beast_lookups.h"
 #include "game/features/beast/beast_module.h"
 #include "game/features/guidance/quests/chapter_quest_module.h"
 #include "game/ui/messages.h"
+#include "game/ui/sound_when_done.h"
 #include "net/requests/beast.h"
 #include "net/requests/city.h"
 #include "net/requests/item.h"
@@ -42,7 +45,8 @@ SentRequest BeastModule::SendQuickUpgradeRank(int64_t i_beast, int64_t diamond, 
 }
 
 void BeastModule::SendStarLevelUpRequest(int32_t beastId, Lockable lockable) {
-  SendRequest(BeastUpgradeStarParameter(beastId), lockable);
+  PlayWhenDone(PrefabPathConstant::SFX_BEAST_GENETIC_ENHANCE,
+               SendRequest(BeastUpgradeStarParameter(beastId), lockable));
 }
 
 SentRequest BeastModule::Forge(int64_t i_equipment, Lockable lockable) {
@@ -66,7 +70,7 @@ SentRequest BeastModule::SendInstantHealRequest(int64_t beastInternalId, Lockabl
 }
 
 ServiceResult BeastModule::CollectHealBeast(int64_t i_slot, Lockable lockable) {
-  const SentRequest request = SendRequest(CityCollectBeastParameter(i_slot), lockable);
+  const SentRequest request = SendInTurn(CityCollectBeastParameter(i_slot), lockable);
   if (const BeastPointer patient = DBRefer::BeastDatabase().GetBeastHealing()) {
     request.Then(this, [name = Beasts::NameOf(patient->i_beast)] {
       Toast("toast_beast_recovery_already_restored", "0", name);

@@ -8,10 +8,12 @@
 #include "engine/scene/transform.h"
 #include "framework/core/event_manager.h"
 #include "framework/core/n_logger.h"
+#include "framework/service/quiet_request.h"
 #include "game/base/city_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/job_constant.h"
 #include "game/base/module_catalogue.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/base/scene_refer.h"
 #include "game/features/chat/parameters.h"
 #include "game/features/city/city_camera.h"
@@ -23,6 +25,7 @@
 #include "game/features/city/window_parameters.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/player/player_module.h"
+#include "game/ui/sound_when_done.h"
 #include "net/requests/city.h"
 #include "net/requests/item.h"
 #include "sdk/account_manager.h"
@@ -90,7 +93,8 @@ SentRequest CityModule::SendUnlockSlotByMonster(int32_t i_slot_group, const Json
 
 void CityModule::SendUnlockCloud(int32_t i_slot_group, std::shared_ptr<CitySlotGroupView> userObject) {
   NLogger::Log("SendUnlockCloud {0}", i_slot_group);
-  SendRequest(CityBlockCanUnlockParameter(i_slot_group), {}, std::move(userObject));
+  PlayWhenDone(PrefabPathConstant::SFX_CITY_RURAL_UNLOCK,
+               SendInTurn(CityBlockCanUnlockParameter(i_slot_group), {}, std::move(userObject)));
 }
 
 SentRequest CityModule::SendBuyExtraBuilder(int64_t i_shop, int64_t amount, Lockable lockable) {
@@ -102,7 +106,7 @@ SentRequest CityModule::SendFreeExtreBuilder(Lockable lockable) {
 }
 
 void CityModule::SendBuildingUnlock(int32_t i_slot) {
-  SendRequest(CityUnlockBuildParameter(i_slot));
+  SendInTurn(CityUnlockBuildParameter(i_slot));
 }
 
 bool CityModule::IsSlotGroupUnlockConditionSatisfied(int32_t i_slot_group) const {

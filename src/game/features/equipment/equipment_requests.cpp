@@ -6,7 +6,7 @@
 #include "data/db/package.h"
 #include "data/db/user_info.h"
 #include "data/db/user_job.h"
-#include "framework/core/sound_manager.h"
+#include "framework/service/quiet_request.h"
 #include "game/base/economy_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
@@ -18,6 +18,7 @@
 #include "game/features/player/player_module.h"
 #include "game/ui/kit.h"
 #include "game/ui/marquee_module.h"
+#include "game/ui/sound_when_done.h"
 #include "net/requests/item.h"
 #include "net/requests/player.h"
 
@@ -70,8 +71,9 @@ void EquipmentModule::OnOwnLordChanged() {
 
 void EquipmentModule::SendForgeEquipment(int64_t i_slot, int64_t i_equipment, int64_t diamond, bool instant,
                                          std::any userdata) const {
-  SendRequest(PlayerForgeEquipmentParameter(i_slot, i_equipment, diamond, instant), {}, std::move(userdata));
-  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CITY_CONSTRUCTION_PLANT_MANUFACTURE);
+  PlayWhenDone(PrefabPathConstant::SFX_CITY_CONSTRUCTION_PLANT_MANUFACTURE,
+               SendRequest(PlayerForgeEquipmentParameter(i_slot, i_equipment, diamond, instant), {},
+                           std::move(userdata)));
 }
 
 SentRequest EquipmentModule::SendEquipEquipment(const Line& group_config) const {
@@ -86,7 +88,7 @@ void EquipmentModule::DoCollectEquipment(Lockable lockable) const {
   const auto forge = CityTile();
   const InBuilding pieces = forge ? forge->GetForgeInBuilding() : nullptr;
   if (pieces && !pieces->empty()) {
-    SendRequest(PlayerCollectEquipmentParameter(forge->i_slot), lockable, pieces);
+    SendInTurn(PlayerCollectEquipmentParameter(forge->i_slot), lockable, pieces);
   }
 }
 

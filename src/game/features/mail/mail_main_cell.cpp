@@ -101,7 +101,7 @@ void MailMainCell::Select(bool isSelected) {
 void MailMainCell::OnMailClick() {
   const MailModule::Mail mail = Item().mailData;
   if (!mail->IsRead()) {
-    ModuleRefer::MailModule().ReadMail(mail->GetMailCategory(), mail->GetMailId(), engine::RectOf(Object()));
+    ModuleRefer::MailModule().ReadMail(mail);
   }
   Open<MailDetailUIMediator>({.mailData = mail});
 }

@@ -60,9 +60,7 @@ class MailModule : public BaseModule {
   void ClearData();
 
   // What a player does with his mails. Batches take only those that need it out of the list.
-  void ReadMail(int64_t category, int64_t mailId, Lock lockable) {
-    ReadMailList(category, {mailId}, lockable);
-  }
+  void ReadMail(const Mail& mail);
   void ReadMailList(int64_t category, MailIds mails, Lock lockable);
   void BatchGiftMailList(int64_t category, MailIds mails, Lock lockable);
   void GainGiftAttachment(int64_t category, int64_t mailId, Lock lockable);

@@ -5,6 +5,7 @@
 #include "data/config/common.h"
 #include "data/db/mail.h"
 #include "framework/core/server_time.h"
+#include "framework/service/quiet_request.h"
 #include "framework/service/service_manager.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/event_constant.h"
@@ -63,6 +64,13 @@ void MailModule::RecordMailRead(const BaseServiceResponse& response) {
   }
 }
 
+/// Whoever opens a mail hasn't asked for its mark.
+void MailModule::ReadMail(const Mail& mail) {
+  const MailIds mails{mail->GetMailId()};
+  SendQuietly(MailBatchTagReadParameter(ListOf(mails), mail->GetMailCategory()),
+              BatchSender{GetMailUnreadCount(mails)});
+}
+
 void MailModule::ReadMailList(int64_t category, MailIds mails, Lock lockable) {
   if (mails.empty()) {
     return;
@@ -71,8 +79,8 @@ void MailModule::ReadMailList(int64_t category, MailIds mails, Lock lockable) {
     const auto mail = Own(id);
     return mail && mail->IsRead();
   });
-  SendRequest(MailBatchTagReadParameter(ListOf(mails), category), lockable,
-              BatchSender{GetMailUnreadCount(mails)});
+  SendInTurn(MailBatchTagReadParameter(ListOf(mails), category), lockable,
+             BatchSender{GetMailUnreadCount(mails)});
 }
 
 void MailModule::OnBatchTagReadCallback(bool success, const BaseServiceResponse& response) {
@@ -91,8 +99,8 @@ void MailModule::BatchGiftMailList(int64_t category, MailIds mails, Lock lockabl
     const auto mail = Own(id);
     return mail && mail->IsRead() && (!mail->attachment.IsObject() || !mail->IsGiftAvailable());
   });
-  SendRequest(MailBatchGainAttachmentParameter(ListOf(mails), category), lockable,
-              BatchSender{GetMailUnreadCount(mails)});
+  SendInTurn(MailBatchGainAttachmentParameter(ListOf(mails), category), lockable,
+             BatchSender{GetMailUnreadCount(mails)});
 }
 
 void MailModule::OnMailGainAttachmentCallback(bool success, const BaseServiceResponse& response) {
@@ -104,7 +112,7 @@ void MailModule::OnMailGainAttachmentCallback(bool success, const BaseServiceRes
 }
 
 void MailModule::GainGiftAttachment(int64_t category, int64_t mailId, Lock lockable) {
-  SendRequest(MailGainAttachmentParameter(mailId, category), lockable);
+  SendInTurn(MailGainAttachmentParameter(mailId, category), lockable);
 }
 
 void MailModule::CollectGainAttachment(const std::vector<Mail>& mails) const {

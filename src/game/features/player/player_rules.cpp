@@ -10,6 +10,7 @@
 #include "engine/system/preferences.h"
 #include "framework/core/game_facade.h"
 #include "framework/core/server_time.h"
+#include "framework/service/quiet_request.h"
 #include "framework/service/service_manager.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/feature_name_constant.h"
@@ -137,7 +138,7 @@ void PlayerModule::RandomPlaceCity() {
 }
 
 void PlayerModule::SendRandomPlaceCity() {
-  SendRequest(CityReplaceParameter());
+  SendInTurn(CityReplaceParameter());
 }
 
 void PlayerModule::OnCityReplaceCallback(bool success, const BaseServiceResponse&) {

@@ -35,7 +35,11 @@ void UIMoveAssistant::Enter() {
   if (OnEnterStartAction) {
     OnEnterStartAction();
   }
+  if (!_isExit && !_isMoving) {
+    _position = _transform->LocalPosition();
+  }
   _isExit = false;
+  _isMoving = true;
   const int axis = static_cast<int>(_mode);
   engine::Vector3 start = _transform->LocalPosition();
   start[axis] = _enterStartPoint;

@@ -19,6 +19,7 @@ class UIMoveAssistant {
   void SetData(float from, float to, Mode mode);
   /// Slides out after `delay` seconds, then comes back by itself.
   void Exit(float delay);
+  /// Slides in from the other side, to where it stands or has stood.
   void Enter();
   /// Belongs to the end of the window; no action is called any more.
   void Release();

@@ -5,6 +5,7 @@
 #include "data/config/game_configs.h"
 #include "data/db/bookmark.h"
 #include "data/db/user_info.h"
+#include "framework/service/quiet_request.h"
 #include "game/base/event_constant.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
@@ -91,7 +92,7 @@ void WoundedCompensationUIMediator::Describe(WindowDescription<Self>& window) {
 
 void WoundedCompensationUIMediator::OnOpen() {
   if (ModuleRefer::WoundedCompensationModule().IsWoundedCompensationCanStart()) {
-    SendRequest(PvpStartWoundedTaskParameter());
+    SendQuietly(PvpStartWoundedTaskParameter());
   }
   Listen().EverySecond(&Self::Tick);
   Listen().Event(EventConstant::ACTIVITIES_WOUNDED_COMPENSATION_CLOSE, &Self::CloseSelf);
@@ -158,6 +159,6 @@ void WoundedCompensationActivityUIMediator::OnChestClick(const IActivityProgress
 
 void WoundedCompensationActivityUIMediator::OnClaim(const IActivityProgressItem& step) {
   if (const auto* row = dynamic_cast<const WoundedStepRewardConfigCell*>(&step)) {
-    SendRequest(PvpGainWoundedTaskRewardParameter(row->Step), Lockable::Screen(), row->InternalId);
+    SendInTurn(PvpGainWoundedTaskRewardParameter(row->Step), Lockable::Screen(), row->InternalId);
   }
 }

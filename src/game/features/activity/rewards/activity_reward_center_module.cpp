@@ -8,9 +8,12 @@
 #include "data/db/alliance_economy.h"
 #include "data/db/quest.h"
 #include "data/db/row_time.h"
+#include "framework/service/quiet_request.h"
 #include "game/base/module_catalogue.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/amount_format.h"
+#include "game/ui/sound_when_done.h"
 #include "net/requests/reward_center.h"
 #include "util/localization/i18n.h"
 
@@ -129,15 +132,29 @@ void ActivityRewardCenterModule::TakeAllRewards(const Lockable& locker) {
 }
 
 void ActivityRewardCenterModule::Take(const List& rewards, const Lockable& locker) {
+  std::set<int64_t> asked;
   Json ids = Json::Array();
   Gains gains;
   for (const auto& reward : rewards) {
+    if (!_asked.insert(reward->RewardId()).second) {
+      continue;
+    }
+    asked.insert(reward->RewardId());
     ids.Add(reward->RewardId());
     for (const auto& [id, amount] : reward->Rewards()) {
       gains[id] += amount;
     }
   }
-  SendRequest(RewardCenterGainRewardParameter(ids), locker, gains);
+  if (asked.empty()) {
+    return;
+  }
+  const auto forget = [this, asked] {
+    std::erase_if(_asked, [&](int64_t id) { return asked.contains(id); });
+  };
+  PlayWhenDone(asked.size() > 1 ? PrefabPathConstant::SFX_CLAIM : PrefabPathConstant::SFX_CLAIM_SMALL,
+               SendInTurn(RewardCenterGainRewardParameter(ids), locker, gains))
+      .Then(this, forget)
+      .Else(this, forget);
 }
 
 void ActivityRewardCenterModule::OnGained(const BaseServiceResponse& response) {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -70,4 +71,6 @@ class ActivityRewardCenterModule : public BaseModule {
  private:
   void Take(const List& rewards, const Lockable& locker);
   void OnGained(const BaseServiceResponse& response);
+
+  std::set<int64_t> _asked;  // rewards whose request is under way
 };

@@ -2,7 +2,7 @@
 #include "data/config/items.h"
 #include "data/config/resources.h"
 #include "framework/core/n_logger.h"
-#include "framework/core/sound_manager.h"
+#include "framework/ui/tap_meaning.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/features/activity/gold_event/reward_items.h"
@@ -51,6 +51,7 @@ void ActivityRewardCenterRewardCell::Describe(WindowDescription<Self>& cell) {
   texts.Text(BIND(_valueTime, "p_value_time")).Small();
   card.Button(BIND(_btnClaim, "p_btn_claim"), "id_uppercase_collect", &Self::OnClick_btn_claim)
       .Caption(BIND(_textClaim, "p_text_claim"))
+      .With<AnyRowButton>()
       .Size(170, 0);
 }
 
@@ -79,7 +80,6 @@ void ActivityRewardCenterRewardCell::ShowTime() {
 }
 
 void ActivityRewardCenterRewardCell::OnClick_btn_claim() {
-  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CLAIM_SMALL);
   ModuleRefer::ActivityRewardCenterModule().TakeReward(*Item().data, _btnClaim);
 }
 
@@ -192,6 +192,5 @@ void ActivityRewardCenterMainUIMediator::OnRewardTaken(const ActivityRewardCente
 }
 
 void ActivityRewardCenterMainUIMediator::OnClick_btn_claim_all() {
-  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CLAIM);
   ModuleRefer::ActivityRewardCenterModule().TakeAllRewards(_btnClaimAll);
 }

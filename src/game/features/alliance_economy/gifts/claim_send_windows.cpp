@@ -1,6 +1,7 @@
 // The windows in which gifts are opened and sent, and the look into the chest of honour.
 #include "data/db/alliance_gift.h"
 #include "framework/core/data_utils.h"
+#include "framework/service/quiet_request.h"
 #include "game/base/economy_events.h"
 #include "game/features/alliance_economy/economy_kit.h"
 #include "game/features/alliance_economy/gifts/gift_cells.h"
@@ -102,7 +103,7 @@ void AlliancePackageClaimMediator::OnClaim() {
   Json ids = Given().isAll ? IdsOfAll(DBRefer::AllianceIapGiftReceivedDatabase())
                            : Json::Array({Given().packageData.id});
   if (ids.Size() > 0) {
-    SendRequest(AllianceIapGiftReceiveGiftsParameter(std::move(ids)), _claimBtn)
+    SendInTurn(AllianceIapGiftReceiveGiftsParameter(std::move(ids)), _claimBtn)
         .Then(this, &Self::OnClaimed)
         .Else(this, &Self::CloseSelf);
   }

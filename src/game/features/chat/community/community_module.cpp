@@ -6,6 +6,7 @@
 #include "data/config/platform.h"
 #include "data/config/records.h"
 #include "framework/core/app_info_manager.h"
+#include "framework/service/quiet_request.h"
 #include "framework/service/send_request.h"
 #include "game/base/module_catalogue.h"
 #include "game/features/shop/fly_in.h"
@@ -48,7 +49,7 @@ std::vector<const SocialPlatformConfigCell*> CommunityModule::GetPlatformCellLis
 }
 
 void CommunityModule::SendGetReward(int32_t InternalId) {
-  SendRequest(PlayerGainLikeRewardParameter(), {}, InternalId);
+  SendInTurn(PlayerGainLikeRewardParameter(), {}, InternalId);
 }
 
 void CommunityModule::OnGetRewardCallBack(const BaseServiceResponse& response) {

@@ -1,6 +1,7 @@
 // The card's row arrives once the store has told the server.
 #include "game/features/daily/month_card/daily_month_module.h"
 
+#include "framework/service/quiet_request.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
@@ -19,7 +20,7 @@ SentRequest DailyMonthModule::SendMonthCardSubmit(const std::string& id) {
 }
 
 SentRequest DailyMonthModule::SendGainDailyReward(int64_t i_iap_month_card) {
-  return SendRequest(MonthCardGainDailyRewardParameter(i_iap_month_card));
+  return SendInTurn(MonthCardGainDailyRewardParameter(i_iap_month_card));
 }
 
 void DailyMonthModule::OnSubmitOrder(const BaseServiceResponse& response) {

@@ -4,7 +4,7 @@
 #include "data/db/city.h"
 #include "framework/core/data_utils.h"
 #include "framework/core/server_time.h"
-#include "framework/core/sound_manager.h"
+#include "framework/service/quiet_request.h"
 #include "framework/service/send_request.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
@@ -14,6 +14,7 @@
 #include "game/features/hud/bars/hud_resource_bar_mediator.h"
 #include "game/features/player/player_module.h"
 #include "game/features/shop/fly_in.h"
+#include "game/ui/sound_when_done.h"
 #include "net/requests/city_random_reward.h"
 
 REGISTER_MODULE(CityRandomRewardModule);
@@ -33,8 +34,7 @@ bool CityRandomRewardModule::IsRandomRewardReady() {
 void CityRandomRewardModule::SendCliamRandomReward(const Ref<engine::Transform>& effect) {
   if (IsRandomRewardReady()) {
     _cachePterosaur = effect;
-    SendRequest(CityRandomRewardClaimRewardParameter());
-    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CLAIM_SMALL);
+    PlayWhenDone(PrefabPathConstant::SFX_CLAIM_SMALL, SendInTurn(CityRandomRewardClaimRewardParameter()));
   }
 }
 

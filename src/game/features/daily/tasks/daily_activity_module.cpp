@@ -7,6 +7,7 @@
 #include "data/config/daily_reward.h"
 #include "data/db/rewards.h"
 #include "data/db/user_info_ext.h"
+#include "framework/service/quiet_request.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
@@ -85,5 +86,5 @@ void DailyActivityModule::LoadDailyRewardGetList() {
 }
 
 SentRequest DailyActivityModule::RequestDailyRewardOpenChest(int64_t i_chest, Lockable lockable) {
-  return SendRequest(DailyRewardOpenChestParameter(i_chest), lockable);
+  return SendInTurn(DailyRewardOpenChestParameter(i_chest), lockable);
 }

@@ -3,6 +3,7 @@
 #include "data/config/resources.h"
 #include "data/db/rewards.h"
 #include "framework/core/data_utils.h"
+#include "framework/service/quiet_request.h"
 #include "framework/service/successor_request.h"
 #include "game/base/common_constant.h"
 #include "game/base/event_constant.h"
@@ -79,7 +80,7 @@ class ResistanceDonationUIMediator : public Window<> {
   void Tick();
   void OnSubsidized(const BaseServiceResponse& response);
   void ShowGetSubsidizeDefianceReward(const ResistanceDonationInfo& info);
-  void OnClaimResistanceReward() { SendRequest(ResistanceDonationGainRewardParameter(), Lockable::Screen()); }
+  void OnClaimResistanceReward() { SendInTurn(ResistanceDonationGainRewardParameter(), Lockable::Screen()); }
   void OnRankingClick() { Open<ResistanceDonationAllianceRankUIMediator>(); }
   void OnRewardsClick() { Open<ResistanceDonationRewardsUIMediator>(); }
   void OnMonthCardClick() { Open<DailyMonthUIMediator>(); }

@@ -22,6 +22,7 @@
 #include "engine/scene/transform.h"
 #include "framework/core/n_logger.h"
 #include "framework/core/sound_manager.h"
+#include "framework/service/quiet_request.h"
 #include "framework/service/service_manager.h"
 #include "game/base/economy_events.h"
 #include "game/base/event_constant.h"
@@ -38,6 +39,7 @@
 #include "game/features/player/player_module.h"
 #include "game/features/shop/iap/iap_module.h"
 #include "game/ui/costs/requirements.h"
+#include "game/ui/sound_when_done.h"
 #include "net/requests/city.h"
 
 REGISTER_MODULE(ResourceModule, Wake::AtFirstScene);
@@ -306,15 +308,19 @@ void ResourceModule::PlaySound(int32_t i_building_type) const {
 }
 
 void ResourceModule::CollectResources(int32_t i_building_type) {
-  PlaySound(i_building_type);
-  RaiseEvent(EventConstant::COLLECT_RESOURCES);
-  SendRequest(CityCollectResourcesParameter());
+  const SentRequest request = SendInTurn(CityCollectResourcesParameter());
+  if (request.Result() == ServiceResult::Sent) {
+    RaiseEvent(EventConstant::COLLECT_RESOURCES);
+    request.Then(this, [this, i_building_type] { PlaySound(i_building_type); });
+  }
 }
 
 ServiceResult ResourceModule::SendCollectCombineResourceRequest(int64_t i_slot,
                                                                 Ref<engine::RectTransform> lockable,
                                                                 std::any userData) {
-  return SendRequest(CityCollectCombinedResourceParameter(i_slot), lockable, std::move(userData)).Result();
+  return PlayWhenDone(PrefabPathConstant::SFX_CITY_COLLECT_CONSTRUCTION_PLANT,
+                      SendInTurn(CityCollectCombinedResourceParameter(i_slot), lockable, std::move(userData)))
+      .Result();
 }
 
 void ResourceModule::SendResourceComposeRequest(std::shared_ptr<CityCombineResourceParameter> parameter,

@@ -11,14 +11,17 @@
 #include "data/db/user_job.h"
 #include "framework/core/event_manager.h"
 #include "framework/core/n_logger.h"
+#include "framework/service/quiet_request.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/base/resource_constant.h"
 #include "game/features/guidance/quests/gains.h"
 #include "game/features/guidance/quests/parameters.h"
 #include "game/features/player/player_module.h"
+#include "game/ui/sound_when_done.h"
 #include "net/requests/chapter_quest.h"
 #include "util/format/player_prefs_ex.h"
 
@@ -98,13 +101,16 @@ void ChapterQuestModule::GetChapterInfo(int32_t& finishCount, int32_t& totalCoun
 
 void ChapterQuestModule::RequestQuestReward(int32_t iQuest, const Lockable& lockable,
                                             const ClaimCallback& callback) {
-  SendRequest(ChapterQuestCollectQuestRewardParameter(iQuest), lockable, QuestRewardSender{iQuest, callback});
+  PlayWhenDone(PrefabPathConstant::SFX_CLAIM_SMALL,
+               SendInTurn(ChapterQuestCollectQuestRewardParameter(iQuest), lockable,
+                          QuestRewardSender{iQuest, callback}));
 }
 
 void ChapterQuestModule::RequestChapterReward(int32_t i_chapter_group, const Lockable& lockable) {
   const auto* chapter = ConfigRefer::ChapterQuestGroupConfig().Find(i_chapter_group);
-  SendRequest(ChapterQuestCollectChapterRewardParameter(), lockable,
-              ChapterRewardSender{i_chapter_group, chapter ? GenesForBeast(*chapter) : 0});
+  PlayWhenDone(PrefabPathConstant::SFX_CLAIM,
+               SendInTurn(ChapterQuestCollectChapterRewardParameter(), lockable,
+                          ChapterRewardSender{i_chapter_group, chapter ? GenesForBeast(*chapter) : 0}));
 }
 
 int32_t ChapterQuestModule::GenesForBeast(const ChapterQuestGroupConfigCell& chapter) const {

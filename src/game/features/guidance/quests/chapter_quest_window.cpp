@@ -6,7 +6,7 @@
 #include "data/db/user_job.h"
 #include "engine/animation/tween.h"
 #include "framework/assets/visual_effect.h"
-#include "framework/core/sound_manager.h"
+#include "framework/ui/tap_meaning.h"
 #include "game/base/common_constant.h"
 #include "game/base/event_constant.h"
 #include "game/base/guide_events.h"
@@ -77,7 +77,7 @@ void ChapterQuestItem::Describe(WindowDescription<Self>& cell) {
   row.Paragraph(BIND(_descText, "p_text_item_discription")).Lines(2).AlignLeft();
   row.Amount("sp_icon_resource_gold", BIND(_rewardText, "p_value_item")).Size(124, 0);
   row.Button(BIND(_gotoButton, "p_btn_go_to"), "id_uppercase_go_to", &Self::OnGotoClick).Size(150, 60);
-  Pane claim = row.Button(BIND(_claimButton, "p_btn_claim"), {}).Green().Size(150, 60);
+  Pane claim = row.Button(BIND(_claimButton, "p_btn_claim"), {}).Green().Size(150, 60).With<AnyRowButton>();
   claim.Caption(BIND(_claimLabel, "p_text_claim"));
   claim.Field().Click(&Self::OnClaimClick, false);
 }
@@ -100,7 +100,6 @@ void ChapterQuestItem::OnFeed(const ChapterQuestItemData& quest) {
 
 void ChapterQuestItem::OnClaimClick() {
   Item().QuestRewardAction(Item().taskDBCell->i_quest, _claimButton);
-  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CLAIM_SMALL);
 }
 
 class ChapterQuestRewardItem : public ListCell<ChapterQuestRewardData> {
@@ -273,7 +272,6 @@ void ChapterQuestUIMediator::OnTaskReward(int32_t quest, Lockable button) {
 
 void ChapterQuestUIMediator::OnChapterRewardClick() {
   if (_currentChapterCell) {
-    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CLAIM);
     ModuleRefer::ChapterQuestModule().RequestChapterReward(_currentChapterCell->InternalId,
                                                            _chapterRewardButton);
   }

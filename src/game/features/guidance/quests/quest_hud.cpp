@@ -7,7 +7,6 @@
 #include "data/db/user_job.h"
 #include "engine/time.h"
 #include "framework/core/game_facade.h"
-#include "framework/core/sound_manager.h"
 #include "framework/ui/ui_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/game_config_name_constant.h"
@@ -265,8 +264,7 @@ void QuestNormalSlot::OnClaimQuestBtn() {
     return;
   }
   if (quest->IsFinish()) {
-    ModuleRefer::QuestModule().ClaimQuest(quest->QuestId());
-    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CLAIM);
+    ModuleRefer::QuestModule().ClaimQuest(quest->QuestId(), &Object());
   } else if (const int32_t target = ModuleRefer::QuestModule().GetGoTo(quest->QuestId()); target > 0) {
     ModuleRefer::GuideModule().Execute(target);
   }

@@ -10,18 +10,21 @@
 #include "data/config/resources.h"
 #include "data/db/user_job.h"
 #include "framework/core/event_manager.h"
+#include "framework/service/quiet_request.h"
 #include "framework/service/service_manager.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/base/red_point_events.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/guidance/quests/gains.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/amount_format.h"
 #include "game/ui/hud_red_point_id.h"
+#include "game/ui/sound_when_done.h"
 #include "net/requests/quest.h"
 
 #include "game/base/job_constant.h"
@@ -219,7 +222,7 @@ std::vector<int32_t> QuestModule::GetRewardResourceList(int32_t questId) const {
   return ByPriority(GetRewardResources(questId), ConfigRefer::ResourceMainConfig());
 }
 
-void QuestModule::ClaimQuest(int32_t questId) {
+SentRequest QuestModule::ClaimQuest(int32_t questId, Lockable button) {
   Gains gains;  // fly in once the server agrees
   for (const auto& [id, count] : GetRewardItem(questId)) {
     gains.items[id] = count;
@@ -227,7 +230,8 @@ void QuestModule::ClaimQuest(int32_t questId) {
   for (const auto& [id, amount] : GetRewardResources(questId)) {
     gains.resources[id] = amount;
   }
-  SendRequest(QuestCollectUserQuestRewardParameter(questId), Lockable::Screen(), std::move(gains));
+  return PlayWhenDone(PrefabPathConstant::SFX_CLAIM, SendInTurn(QuestCollectUserQuestRewardParameter(questId),
+                                                                std::move(button), std::move(gains)));
 }
 
 void QuestModule::FinishSocialQuest(int32_t questId, Lockable rect) {

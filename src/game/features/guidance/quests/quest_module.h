@@ -83,7 +83,7 @@ class QuestModule : public BaseModule {
   std::vector<int32_t> GetRewardItemList(int32_t questId) const;
   std::vector<int32_t> GetRewardResourceList(int32_t questId) const;
 
-  void ClaimQuest(int32_t questId);
+  SentRequest ClaimQuest(int32_t questId, Lockable button);
   void FinishSocialQuest(int32_t questId, Lockable rect);
   void FinishFBQuest(int32_t questId, Lockable rect);
 

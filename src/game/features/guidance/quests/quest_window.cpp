@@ -2,7 +2,6 @@
 #include "data/config/items.h"
 #include "data/config/resources.h"
 #include "engine/system/application.h"
-#include "framework/core/sound_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
@@ -25,8 +24,13 @@ class QuestItemRenderer : public BaseComponent {
   /// The quest shown; 0 when the slot is empty.
   int32_t GetQuestId() const { return _isEmpty || !_uiData ? 0 : _uiData->QuestId(); }
   const QuestModule::QuestData& Quest() const { return _uiData; }
-  /// Hides the slot.
-  void Finish() { Object().SetActive(false); }
+  /// Leaves the slot to the next quest.
+  void Vacate() { _isEmpty = true; }
+  /// Hides the slot until there is one.
+  void Finish() {
+    Vacate();
+    Object().SetActive(false);
+  }
 
   Delegate<void(QuestItemRenderer&)> OnSelected;
 
@@ -192,15 +196,13 @@ void QuestItemRenderer::SetSelected(bool value) {
 }
 
 void QuestItemRenderer::OnClaimHandler() {
-  if (!_uiData) {
-    return;
+  if (_uiData) {
+    Quests().ClaimQuest(_uiData->QuestId(), _claimButton).Then(this, [this] {
+      if (_move) {
+        _move->Enter();  // with the next quest
+      }
+    });
   }
-  _isEmpty = true;
-  Quests().ClaimQuest(_uiData->QuestId());
-  if (_move && !_move->IsMoving()) {
-    _move->Exit(0);
-  }
-  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CLAIM);
 }
 
 void QuestItemRenderer::OnGoTo() {
@@ -373,6 +375,12 @@ void QuestMainMediator::OnQuestUpdate() {
   const auto main = Quests().GetMainQuest();
   const auto branches = Quests().GetBranchQuests();
   ShowMainQuest(main);
+  for (const auto& slot : _branchQuest) {
+    const auto isShown = [&slot](const auto& quest) { return quest->QuestId() == slot->GetQuestId(); };
+    if (std::ranges::none_of(branches, isShown)) {
+      slot->Vacate();
+    }
+  }
   for (const auto& quest : branches) {
     if (!_selectedItem) {
       _selectedItem = _branchQuest.front();

@@ -4,6 +4,7 @@
 #include "data/db/user_info_ext.h"
 #include "framework/core/game_facade.h"
 #include "framework/core/n_logger.h"
+#include "framework/service/quiet_request.h"
 #include "framework/service/response_processor.h"
 #include "framework/service/service_manager.h"
 #include "framework/ui/ui_manager.h"
@@ -239,22 +240,11 @@ bool NewbieModule::CheckFinished(const std::string& sequenceName) const {
 }
 
 void NewbieModule::SetSequenceRecord() {
-  SendRecord(_currentSequence, MostRecordAttempts);
-}
-
-/// A lesson's last tap may have sent a command, and only one is under way at a time. One that lasts longer
-/// than all attempts has met a lost connection; then the lesson comes again another time.
-void NewbieModule::SendRecord(const std::string& sequenceName, int attempts) {
-  constexpr float UntilTheAnswer = 0.5f;
-  const auto record = std::make_shared<PlayerSetTutorialParameter>(sequenceName);
-  if (ServiceManager::Instance().Send(record) == ServiceResult::Ignored && attempts > 1) {
-    Listen().After(UntilTheAnswer,
-                   [this, sequenceName, attempts] { SendRecord(sequenceName, attempts - 1); });
-  }
+  SendQuietly(PlayerSetTutorialParameter(_currentSequence));
 }
 
 void NewbieModule::SetFinished(const std::string& sequenceName) {
-  SendRecord(sequenceName, MostRecordAttempts);
+  SendQuietly(PlayerSetTutorialParameter(sequenceName));
   const auto& player = ModuleRefer::PlayerModule().UserInfoExt();
   if (const auto completed = player ? player->CompleteTutorial() : nullptr) {
     (*completed)[sequenceName] = 1;

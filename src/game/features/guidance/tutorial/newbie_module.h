@@ -89,8 +89,6 @@ class NewbieModule : public BaseModule, public ITicker {
   static void TraceExLog(const std::string& message);
 
  private:
-  static constexpr int MostRecordAttempts = 60;
-  void SendRecord(const std::string& sequenceName, int attempts);
   /// By the progress on the device; none when that is another account's.
   std::optional<size_t> SavedStep() const;
   void QuickExecuteStep(size_t stopStep);

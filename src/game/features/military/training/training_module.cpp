@@ -15,6 +15,7 @@
 #include "data/db/user_job.h"
 #include "framework/core/event_manager.h"
 #include "framework/core/sound_manager.h"
+#include "framework/service/quiet_request.h"
 #include "game/base/amounts_json.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
@@ -28,6 +29,7 @@
 #include "game/features/hud/jobs/job_trace_data.h"
 #include "game/features/military/parade/parade_ground_module.h"
 #include "game/features/player/player_module.h"
+#include "game/ui/sound_when_done.h"
 #include "net/requests/city.h"
 
 REGISTER_MODULE(TrainingModule);
@@ -195,13 +197,13 @@ bool TrainingModule::CanTrain(const std::string& s_unit_type) const {
 
 SentRequest TrainingModule::SendTrainRequest(int32_t unitInternalId, int64_t count, int32_t slotId,
                                              int64_t diamond, bool instant, Lockable lockable) {
-  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_TROOP_TRAINING_START);
-  return SendRequest(CityTrainTroopParameter(unitInternalId, count, slotId, diamond, instant), lockable,
-                     TrainTroopSender{instant, slotId, unitInternalId, count});
+  return PlayWhenDone(PrefabPathConstant::SFX_TROOP_TRAINING_START,
+                      SendRequest(CityTrainTroopParameter(unitInternalId, count, slotId, diamond, instant),
+                                  lockable, TrainTroopSender{instant, slotId, unitInternalId, count}));
 }
 
 ServiceResult TrainingModule::SendCollectTroopRequest(int64_t slotId, Lockable lockable, std::any userData) {
-  return SendRequest(CityCollectTroopParameter(slotId), lockable, std::move(userData)).Result();
+  return SendInTurn(CityCollectTroopParameter(slotId), lockable, std::move(userData)).Result();
 }
 
 SentRequest TrainingModule::SendCancelTrainingRequest(int64_t slotId, Lockable lockable) {
@@ -231,6 +233,10 @@ void TrainingModule::OnTrained(const BaseServiceResponse& response) {
 
 void TrainingModule::OnCollected(const BaseServiceResponse& response) {
   if (const auto* sender = response.UserDataAs<CollectTroopSender>()) {
+    if (const auto building = DBRefer::CityTileDatabase().GetBySlotId(sender->i_slot)) {
+      SoundManager::Instance().Create(
+          "sfx_harvest_" + ConfigRefer::BuildingTypeConfig().i2s(building->i_building_type), nullptr);
+    }
     ModuleRefer::ParadeGroundModule().PlayGotoParadeGroudAnimation(sender->i_slot, sender->troops);
   }
 }

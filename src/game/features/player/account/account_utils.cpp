@@ -6,6 +6,7 @@
 
 #include "base/parse_number.h"
 #include "framework/core/n_logger.h"
+#include "framework/service/quiet_request.h"
 #include "game/base/module_refer.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/kit.h"
@@ -54,7 +55,7 @@ bool ToastIfFailed(int32_t code) {
 }
 
 void SendAccountBindSuccess() {
-  SendRequest(PlayerAccountBindParameter());
+  SendQuietly(PlayerAccountBindParameter());
 }
 
 void SwitchAccount(PLAccountType type) {

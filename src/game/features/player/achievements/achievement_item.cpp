@@ -3,7 +3,7 @@
 
 #include "data/config/achievement.h"
 #include "data/db/user_job.h"
-#include "framework/core/sound_manager.h"
+#include "framework/ui/tap_meaning.h"
 #include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
@@ -62,7 +62,10 @@ void AchievementItem::Describe(WindowDescription<Self>& cell) {
   goal.Text(BIND(_description)).Small();
   goal.Bar(BIND(_progressBar)).Caption(BIND(_progressText));
   card.Repeat<AchievementItemSlot>(BIND(_rewards)).Sideways().Spacing(4).Size(156, 76);
-  card.Button(BIND(_claimButton), "id_uppercase_claim", &Self::OnClaimClicked).Green().Size(130, 0);
+  card.Button(BIND(_claimButton), "id_uppercase_claim", &Self::OnClaimClicked)
+      .Green()
+      .With<AnyRowButton>()
+      .Size(130, 0);
 }
 
 const AchievementMainConfigCell* AchievementItem::RowAfter(int32_t claimedRanks) const {
@@ -137,6 +140,5 @@ void AchievementItem::OnClaimClicked() {
   if (ModuleRefer::AchievementModule().CheckValidAchievementData(Progress())) {
     ModuleRefer::AchievementModule().SendGainReward(Progress().i_group_id, _claimButton,
                                                     *RowAfter(Progress().rank));
-    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CITY_TRADING_POST_BUY);
   }
 }

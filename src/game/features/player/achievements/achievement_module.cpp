@@ -7,10 +7,13 @@
 #include "data/config/game_configs.h"
 #include "data/db/user_info_ext.h"
 #include "data/db/user_job.h"
+#include "framework/service/quiet_request.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/base/module_catalogue.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/player/player_module.h"
 #include "game/features/shop/fly_in.h"
+#include "game/ui/sound_when_done.h"
 #include "net/requests/achievement.h"
 
 REGISTER_MODULE(AchievementModule);
@@ -70,11 +73,13 @@ AchievementLevel AchievementModule::Level() const {
 
 void AchievementModule::SendGainReward(int64_t groupId, Lockable lockable,
                                        const AchievementMainConfigCell& row) {
-  SendRequest(AchievementGainRewardParameter(groupId), lockable, &row);
+  PlayWhenDone(PrefabPathConstant::SFX_CITY_TRADING_POST_BUY,
+               SendInTurn(AchievementGainRewardParameter(groupId), lockable, &row));
 }
 
 void AchievementModule::SendUpgradeLevel(Lockable lockable, const AchievementRateConfigCell& row) {
-  SendRequest(AchievementUpgradeLevelParameter(), lockable, &row);
+  PlayWhenDone(PrefabPathConstant::SFX_ARMORY_CHIP_UPGRADE,
+               SendRequest(AchievementUpgradeLevelParameter(), lockable, &row));
 }
 
 void AchievementModule::OnRewardGained(const BaseServiceResponse& response) {

@@ -10,6 +10,7 @@
 #include "data/db/user_info.h"
 #include "engine/system/application.h"
 #include "framework/core/n_logger.h"
+#include "framework/service/quiet_request.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/base/module_catalogue.h"
 #include "game/features/chat/contacts/contacts_chat_module.h"
@@ -128,7 +129,7 @@ void ModModule::Questionnaire() {
 }
 
 void ModModule::Contact(int64_t toUid) {
-  SendRequest(PlayerContactModeratorParameter(toUid, IsMod() ? 1 : 0));
+  SendQuietly(PlayerContactModeratorParameter(toUid, IsMod() ? 1 : 0));
 }
 
 SentRequest ModModule::Report(int64_t uid, const std::string& content) {

@@ -3,12 +3,13 @@
 
 #include "data/config/gifts.h"
 #include "engine/animation/tween.h"
-#include "framework/core/sound_manager.h"
+#include "framework/service/quiet_request.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/features/guidance/guide/guide_module.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/icons/icon_of.h"
+#include "game/ui/sound_when_done.h"
 #include "net/requests/city.h"
 
 class LevelGiftReward : public Part<Reward> {
@@ -146,8 +147,7 @@ void LevelGiftBottomComponent::FlipContent() {
 }
 
 void LevelGiftBottomComponent::OnClaimClick() {
-  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CLAIM);
-  SendRequest(CityRewardLevelGiftParameter(Item()), Lockable::Screen());
+  PlayWhenDone(PrefabPathConstant::SFX_CLAIM, SendInTurn(CityRewardLevelGiftParameter(Item()), _claimButton));
 }
 
 void LevelGiftBottomComponent::OnViewClick() {

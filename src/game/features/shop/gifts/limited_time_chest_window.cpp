@@ -1,6 +1,7 @@
 // LimitedTimeChestCollectUIMediator: what the boat's chest holds, and how long it will wait.
 #include "data/config/drop.h"
 #include "data/config/items.h"
+#include "framework/service/quiet_request.h"
 #include "game/base/common_constant.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
@@ -19,7 +20,7 @@ class LimitedTimeChestCollectUIMediator : public Window<> {
   void OnOpen() override;
   void ShowChest();
   void Tick();
-  void OnChestCollectClick() { SendRequest(GiftOpenBigTimerChestParameter()); }
+  void OnChestCollectClick() { SendInTurn(GiftOpenBigTimerChestParameter()); }
 
   Ref<BaseIcon> _icon;
   Ref<engine::Text> _itemName;

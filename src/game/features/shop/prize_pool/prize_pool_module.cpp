@@ -2,6 +2,7 @@
 #include "game/features/shop/prize_pool/prize_pool_module.h"
 
 #include "framework/core/data_utils.h"
+#include "framework/service/quiet_request.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/push_constant.h"
 #include "net/requests/activity.h"
@@ -60,7 +61,7 @@ void IapPrizePoolModule::TakeReward(Lockable lockable, Delegate<void(IapPrizePoo
   const auto take = [action](const BaseServiceResponse& response) {
     action(DataUtils::ToObject<IapPrizePoolRewardData>(response.payload));
   };
-  SendRequest(ActivityClaimCycleDiamondParameter(), lockable)
+  SendInTurn(ActivityClaimCycleDiamondParameter(), lockable)
       .Then(this, take)
       .Else(this, LogRefusalOf("OnResponsTakeRewardResponseCallback"));
 }

@@ -5,6 +5,7 @@
 #include "data/config/month_card.h"
 #include "data/config/purchase.h"
 #include "data/db/user_info_ext.h"
+#include "framework/service/quiet_request.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/base/module_catalogue.h"
 #include "game/features/player/player_module.h"
@@ -58,5 +59,5 @@ std::string SavingPotModule::PriceText() {
 }
 
 SentRequest SavingPotModule::SendFreeSavingPot(Lockable lockable, int64_t diamond) {
-  return SendRequest(SavingPotClaimParameter(), lockable, diamond);
+  return SendInTurn(SavingPotClaimParameter(), lockable, diamond);
 }

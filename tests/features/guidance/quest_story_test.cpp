@@ -1,0 +1,33 @@
+// Finished quests are claimed as quickly as somebody taps.
+#include <gmock/gmock.h>
+
+#include "data/db/quest.h"
+#include "engine/ui/quick_taps.h"
+#include "game/driver/reach.h"
+#include "support/story.h"
+
+namespace {
+
+using QuestStory = Story;
+
+int64_t CountClaimed() {
+  return std::ranges::count_if(DBRefer::UserQuestDatabase().GetChapterQuests(),
+                               [](const auto& quest) { return quest->Claimed(); });
+}
+
+TEST_F(QuestStory, TheSecondIsClaimedWithoutAWaitForTheFirst) {
+  player.Tap("p_btn_chapter").Hurry().Tap("p_btn_claim#1").Tap("p_btn_claim#1").Tap("p_btn_claim#2").Calm();
+  EXPECT_EQ(CountClaimed(), 2);
+}
+
+TEST_F(QuestStory, AQuickTapIsMeantForTheOneThatHasMovedUp) {
+  player.Tap("p_btn_chapter").Sees("p_btn_claim#2");
+  const engine::Vector2 place = Reach::ForTap(*engine::FindActive("p_btn_claim")).point;
+  player.Tap("p_btn_claim#1");
+  EXPECT_FALSE(engine::QuickTaps::WouldStray(place));
+  player.TapAt({place.x, 720 - place.y});
+  EXPECT_EQ(CountClaimed(), 2);
+  EXPECT_TRUE(engine::QuickTaps::WouldStray(place)) << "GO is something else";
+}
+
+}  // namespace
