@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "data/db/quest.h"
+#include "data/db/user_job.h"
 #include "engine/ui/quick_taps.h"
 #include "game/driver/reach.h"
 #include "support/story.h"
@@ -16,12 +17,17 @@ int64_t CountClaimed() {
 }
 
 TEST_F(QuestStory, TheSecondIsClaimedWithoutAWaitForTheFirst) {
-  player.Tap("p_btn_chapter").Hurry().Tap("p_btn_claim#1").Tap("p_btn_claim#1").Tap("p_btn_claim#2").Calm();
+  player.Open("ChapterQuestUIMediator")
+      .Hurry()
+      .Tap("p_btn_claim#1")
+      .Tap("p_btn_claim#1")
+      .Tap("p_btn_claim#2")
+      .Calm();
   EXPECT_EQ(CountClaimed(), 2);
 }
 
 TEST_F(QuestStory, AQuickTapIsMeantForTheOneThatHasMovedUp) {
-  player.Tap("p_btn_chapter").Sees("p_btn_claim#2");
+  player.Open("ChapterQuestUIMediator").Sees("p_btn_claim#2");
   const engine::Vector2 place = Reach::ForTap(*engine::FindActive("p_btn_claim")).point;
   player.Tap("p_btn_claim#1");
   EXPECT_FALSE(engine::QuickTaps::WouldStray(place));

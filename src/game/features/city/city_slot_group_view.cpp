@@ -8,7 +8,6 @@
 #include "engine/scene/transform.h"
 #include "framework/core/event_manager.h"
 #include "framework/core/n_logger.h"
-#include "framework/core/sound_manager.h"
 #include "game/base/city_events.h"
 #include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
@@ -208,7 +207,6 @@ void CitySlotGroupView::ClickLocked() {
   if (ModuleRefer::PlayerModule().StrongholdLevel() < level) {
     Toast("toast_stronghold_level_unlock", "1", level);
   } else if (IsUnlockConditionSatisfied()) {
-    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CITY_RURAL_UNLOCK);
     ModuleRefer::CityModule().SendUnlockCloud(_slotGroup->GroupId(), Shared(this));
   } else {
     Toast("toast_city_reclaim_locked");

@@ -13,10 +13,12 @@
 #include "game/base/feature_name_constant.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/base/module_catalogue.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/hero/hero_events.h"
 #include "game/features/hero/summon/summon_items.h"
 #include "game/features/player/player_module.h"
 #include "game/shell/feature_open_module.h"
+#include "game/ui/sound_when_done.h"
 #include "net/requests/hero.h"
 
 REGISTER_MODULE(HeroModule);
@@ -99,7 +101,9 @@ void HeroModule::ComposeHero(int64_t i_hero, Lockable locker) const {
 
 void HeroModule::UpgradeHero(int64_t heroId, int32_t maindId, const std::string& type,
                              Lockable locker) const {
-  SendRequest(HeroUpgradeLevelParameter(heroId, type), locker, HeroicUserData_Upgrade{heroId, maindId});
+  PlayWhenDone(
+      PrefabPathConstant::SFX_ARMORY_CHIP_UPGRADE,
+      SendRequest(HeroUpgradeLevelParameter(heroId, type), locker, HeroicUserData_Upgrade{heroId, maindId}));
 }
 
 void HeroModule::Decompose(const std::vector<int64_t>& heros, const OrderedMap<int32_t, int64_t>& clips,
@@ -108,7 +112,8 @@ void HeroModule::Decompose(const std::vector<int64_t>& heros, const OrderedMap<i
   for (const int64_t hero : heros) {
     heroIds.Add(hero);
   }
-  SendRequest(HeroDecomposeParameter(heroIds, AmountsToJson(clips)), locker);
+  PlayWhenDone(PrefabPathConstant::SFX_ARMORY_EQUIPMENT_DISMANTLE,
+               SendRequest(HeroDecomposeParameter(heroIds, AmountsToJson(clips)), locker));
 }
 
 void HeroModule::OnGetInfoResponse(const BaseServiceResponse& response) {

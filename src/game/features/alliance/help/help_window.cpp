@@ -1,7 +1,6 @@
 // AllianceHelpMainUIMediator: the calls for help, the player's own first. AllianceHelpEmbassyUIMediator: the
 // button that answers them all, over a building.
 #include "framework/assets/custom_icon_loader.h"
-#include "framework/core/sound_manager.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/features/alliance/alliance_kit.h"
 #include "game/features/alliance/help/help_texts.h"
@@ -11,7 +10,6 @@
 namespace {
 
 void HelpAllMembers(const Ref<engine::Button>& button) {
-  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ALLIANCE_HELP);
   ModuleRefer::AllianceModule().SendAllianceHelpMembers(button);
 }
 

@@ -1,5 +1,4 @@
 // BeastStarLevelUpUIMediator: spends genes on a beast's next star.
-#include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/features/beast/beast_links.h"
@@ -107,7 +106,6 @@ void BeastStarLevelUpUIMediator::ShowNextStar(const BeastStarConfigCell& current
 }
 
 void BeastStarLevelUpUIMediator::OnButtonStarLevelUpClicked() {
-  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_BEAST_GENETIC_ENHANCE);
   ModuleRefer::BeastModule().SendStarLevelUpRequest(Given().BeastId, _buttonUpStarLevel);
 }
 

@@ -1,5 +1,4 @@
 // The right page of the item view of potentials. Nothing can be done there while the squad has no beast.
-#include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/base/resource_constant.h"
@@ -7,6 +6,7 @@
 #include "game/features/beast/potential/item_view_pages.h"
 #include "game/ui/goods_name.h"
 #include "game/ui/kit.h"
+#include "game/ui/sound_when_done.h"
 
 namespace {
 
@@ -51,9 +51,9 @@ class BeastPotentialItemViewCase1 : public ItemViewRightPageCase1 {
     }
   }
   void Forge(int64_t diamond) {
-    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_BEAST_EQUIPMENT_CONSTRUCT);
-    Study().SendBeastStudyCombine(drawingCell->GetItemInternalId(), 1, diamond, _buttonWhileOwned,
-                                  drawingCell->GetItemInternalId());
+    const int32_t item = drawingCell->GetItemInternalId();
+    PlayWhenDone(PrefabPathConstant::SFX_BEAST_EQUIPMENT_CONSTRUCT,
+                 Study().SendBeastStudyCombine(item, 1, diamond, _buttonWhileOwned, item));
   }
 };
 
@@ -112,15 +112,15 @@ void BeastPotentialItemViewCase2::ShowHighLightObj() {
 
 void BeastPotentialItemViewCase2::Learn(Lockable button) {
   if (RequireBeast()) {
-    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_INSERT);
-    Study().SendBeastStudyLearn(_drawingItem->GetItemId(), BeastOfActiveSquad(), button);
+    PlayWhenDone(PrefabPathConstant::SFX_ARMORY_CHIP_INSERT,
+                 Study().SendBeastStudyLearn(_drawingItem->GetItemId(), BeastOfActiveSquad(), button));
   }
 }
 
 void BeastPotentialItemViewCase2::OnClickRemoveBtn() {
   if (RequireBeast()) {
-    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_REMOVE);
-    Study().SendBeastCancelLearn(BeastOfActiveSquad(), _removeBtn);
+    PlayWhenDone(PrefabPathConstant::SFX_ARMORY_CHIP_REMOVE,
+                 Study().SendBeastCancelLearn(BeastOfActiveSquad(), _removeBtn));
   }
 }
 
@@ -132,12 +132,10 @@ void BeastPotentialItemViewCase2::OnClickEnhanceBtn() {
 
 void BeastPotentialItemViewCase2::Upgrade(int64_t diamond) {
   const int32_t item = _drawingItem->GetItemId();
-  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_UPGRADE);
-  if (_drawingItem->IsInUsed()) {
-    Study().SendBeastStudyUpgradeByBeast(BeastOfActiveSquad(), diamond, _enhance2Btn, item);
-  } else {
-    Study().SendBeastStudyUpgrade(item, diamond, _enhance2Btn, item);
-  }
+  PlayWhenDone(PrefabPathConstant::SFX_ARMORY_CHIP_UPGRADE,
+               _drawingItem->IsInUsed()
+                   ? Study().SendBeastStudyUpgradeByBeast(BeastOfActiveSquad(), diamond, _enhance2Btn, item)
+                   : Study().SendBeastStudyUpgrade(item, diamond, _enhance2Btn, item));
 }
 
 void BeastPotentialItemViewCase2::OnClickDecomposeBtn() {

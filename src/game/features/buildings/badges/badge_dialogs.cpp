@@ -5,7 +5,6 @@
 #include "data/db/city_tile.h"
 #include "data/db/package.h"
 #include "framework/core/n_logger.h"
-#include "framework/core/sound_manager.h"
 #include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
@@ -15,6 +14,7 @@
 #include "game/ui/benefits/benefit_rows.h"
 #include "game/ui/goods_name.h"
 #include "game/ui/icons/icon_of.h"
+#include "game/ui/sound_when_done.h"
 #include "net/requests/building_badge.h"
 
 namespace {
@@ -135,9 +135,9 @@ void BuildingBadgeEquipUIMeaditor::OnEquipClick() {
   if (_activeBadge) {
     NLogger::LogChannel(BuildingBadgeModule::ChanelName, "the slot id {0} the equip badge id {1}",
                         Given().cityTileSlotId, _activeBadge->ItemId);
-    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_INSERT);
-    ModuleRefer::BuildingBadgeModule()
-        .SendBadgeInlay(_activeBadge->ItemId, Given().cityTileSlotId, _equipBtn)
+    PlayWhenDone(PrefabPathConstant::SFX_ARMORY_CHIP_INSERT,
+                 ModuleRefer::BuildingBadgeModule().SendBadgeInlay(_activeBadge->ItemId,
+                                                                   Given().cityTileSlotId, _equipBtn))
         .Then(this, &Self::CloseSelf);
   }
 }
@@ -192,17 +192,16 @@ void BuildingBadgeDetailsUIMediator::Refresh() {
 
 void BuildingBadgeDetailsUIMediator::OnRemoveClick() {
   NLogger::LogChannel(BuildingBadgeModule::ChanelName, "OnRemoveClick");
-  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_REMOVE);
-  ModuleRefer::BuildingBadgeModule()
-      .SendBadgeDisassemble(Given().CityTileSlotId, _removeBtn)
+  PlayWhenDone(PrefabPathConstant::SFX_ARMORY_CHIP_REMOVE,
+               ModuleRefer::BuildingBadgeModule().SendBadgeDisassemble(Given().CityTileSlotId, _removeBtn))
       .Then(this, &Self::CloseSelf);
 }
 
 void BuildingBadgeDetailsUIMediator::OnBuildingBadgeEnhanceClick() {
   NLogger::LogChannel(BuildingBadgeModule::ChanelName, " BuildingBadgeDetailsUIMediator OnEnhanceClick");
-  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_UPGRADE);
-  ModuleRefer::BuildingBadgeModule().SendBadgeUpgradeByBuilding(Given().CityTileSlotId, 1, 0,
-                                                                _detailInfo->EnhanceButton());
+  PlayWhenDone(PrefabPathConstant::SFX_ARMORY_CHIP_UPGRADE,
+               ModuleRefer::BuildingBadgeModule().SendBadgeUpgradeByBuilding(Given().CityTileSlotId, 1, 0,
+                                                                             _detailInfo->EnhanceButton()));
 }
 
 // ---- What all badges give together ----

@@ -5,12 +5,12 @@
 #include "data/db/city_tile.h"
 #include "data/db/package.h"
 #include "framework/core/n_logger.h"
-#include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/ui/base_slider_component.h"
 #include "game/ui/goods_name.h"
 #include "game/ui/icons/icon_of.h"
+#include "game/ui/sound_when_done.h"
 
 REGISTER_PART(BuildingBadgeDismantleRightPage);
 REGISTER_PART(BuildingBadgeDismantleLeftPage);
@@ -206,10 +206,9 @@ void BuildingBadgeDismantleLeftPage::Dismantle() {
   for (const Entry& entry : _items) {
     items[entry->badge->GetItemInternalId()] += entry->sliderValue;
   }
-  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_EQUIPMENT_DISMANTLE);
   const auto report = [this] { afterDismantle(); };
-  ModuleRefer::BuildingBadgeModule()
-      .SendBadgeDecompose(items, _dismantleBtn)
+  PlayWhenDone(PrefabPathConstant::SFX_ARMORY_EQUIPMENT_DISMANTLE,
+               ModuleRefer::BuildingBadgeModule().SendBadgeDecompose(items, _dismantleBtn))
       .Then(this, report)
       .Else(this, report);
 }

@@ -4,10 +4,10 @@
 #include "data/db/city_tile.h"
 #include "data/db/package.h"
 #include "framework/core/n_logger.h"
-#include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/ui/icons/icon_choice_cell.h"
+#include "game/ui/sound_when_done.h"
 #include "util/ui/ui_extension.h"
 
 REGISTER_PART(BuildingBadgeEnhanceRightInfo);
@@ -121,7 +121,6 @@ void BuildingBadgeEnhanceComponent::OnEnhance() {
   if (row == nullptr) {
     return;
   }
-  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_UPGRADE);
   BuildingBadgeModule& badges = ModuleRefer::BuildingBadgeModule();
   const auto& button = _leftInfo->EnhanceButton();
   const SentRequest request =
@@ -131,5 +130,7 @@ void BuildingBadgeEnhanceComponent::OnEnhance() {
       [this, raised = BuildingBadgeEnhanceRightInfo::ActiveBadge{row->Next, badge->IsInUsed()}] {
         Show({_rightInfo->GetActiveBadgeTypeEnum(), raised});
       };
-  request.Then(this, showRaised).Else(this, showRaised);
+  PlayWhenDone(PrefabPathConstant::SFX_ARMORY_CHIP_UPGRADE, request)
+      .Then(this, showRaised)
+      .Else(this, showRaised);
 }

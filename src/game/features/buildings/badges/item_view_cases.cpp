@@ -3,10 +3,10 @@
 #include "data/config/resources.h"
 #include "data/db/city_tile.h"
 #include "framework/core/n_logger.h"
-#include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/features/buildings/badges/item_view_pages.h"
+#include "game/ui/sound_when_done.h"
 
 namespace {
 
@@ -32,8 +32,8 @@ class BuildingBadgeItemViewCase0 : public ItemViewRightPageCase0 {
 
  private:
   void Activate(int32_t drawingId, int64_t diamond) override {
-    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_BEAST_EQUIPMENT_ENHANCE);
-    Badges().SendBadgeActivate(drawingId, diamond, _buttonWhileOwned);
+    PlayWhenDone(PrefabPathConstant::SFX_BEAST_EQUIPMENT_ENHANCE,
+                 Badges().SendBadgeActivate(drawingId, diamond, _buttonWhileOwned));
   }
 };
 
@@ -48,8 +48,8 @@ class BuildingBadgeItemViewCase1 : public ItemViewRightPageCase1 {
              Weakly<int64_t>(this, &Self::SendBuildingBadgeComposeByDiamond));
   }
   void SendBuildingBadgeComposeByDiamond(int64_t diamond) {
-    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_BEAST_EQUIPMENT_CONSTRUCT);
-    Badges().SendBadgeCompose(drawingCell->GetInternalId(), diamond, _buttonWhileOwned);
+    PlayWhenDone(PrefabPathConstant::SFX_BEAST_EQUIPMENT_CONSTRUCT,
+                 Badges().SendBadgeCompose(drawingCell->GetInternalId(), diamond, _buttonWhileOwned));
   }
 };
 
@@ -95,33 +95,31 @@ void BuildingBadgeItemViewCase2::ShowHighLightObj() {
 
 void BuildingBadgeItemViewCase2::OnClickEquipBtn() {
   if (const int32_t slot = ActiveSlot()) {
-    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_INSERT);
-    Badges().SendBadgeInlay(_drawingItem->GetItemId(), slot, _equipBtn);
+    PlayWhenDone(PrefabPathConstant::SFX_ARMORY_CHIP_INSERT,
+                 Badges().SendBadgeInlay(_drawingItem->GetItemId(), slot, _equipBtn));
   }
 }
 
 void BuildingBadgeItemViewCase2::OnClickReplaceBtn() {
   if (const int32_t slot = ActiveSlot()) {
-    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_INSERT);
-    Badges().SendBadgeReplace(_drawingItem->GetItemId(), slot, _replaceBtn);
+    PlayWhenDone(PrefabPathConstant::SFX_ARMORY_CHIP_INSERT,
+                 Badges().SendBadgeReplace(_drawingItem->GetItemId(), slot, _replaceBtn));
   }
 }
 
 void BuildingBadgeItemViewCase2::OnClickRemoveBtn() {
   if (const int32_t slot = ActiveSlot()) {
-    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_REMOVE);
-    Badges().SendBadgeDisassemble(slot, _removeBtn);
+    PlayWhenDone(PrefabPathConstant::SFX_ARMORY_CHIP_REMOVE, Badges().SendBadgeDisassemble(slot, _removeBtn));
   }
 }
 
 void BuildingBadgeItemViewCase2::SendBuildingBadgeUpgradeByDiamond(int64_t diamond) {
-  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_UPGRADE);
   const int32_t item = _drawingItem->GetItemId();
-  if (const auto& building = Badge().InCityTitle) {
-    Badges().SendBadgeUpgradeByBuilding(building->i_slot, 1, diamond, _enhance2Btn, item);
-  } else {
-    Badges().SendBadgeUpgrade(item, 1, diamond, _enhance2Btn, item);
-  }
+  const auto& building = Badge().InCityTitle;
+  PlayWhenDone(PrefabPathConstant::SFX_ARMORY_CHIP_UPGRADE,
+               building
+                   ? Badges().SendBadgeUpgradeByBuilding(building->i_slot, 1, diamond, _enhance2Btn, item)
+                   : Badges().SendBadgeUpgrade(item, 1, diamond, _enhance2Btn, item));
 }
 
 void BuildingBadgeItemViewCase2::OnClickDecomposeBtn() {

@@ -9,7 +9,6 @@
 #include "data/db/package.h"
 #include "framework/core/n_logger.h"
 #include "framework/core/scene_contracts.h"
-#include "framework/core/sound_manager.h"
 #include "game/base/common_constant.h"
 #include "game/base/economy_events.h"
 #include "game/base/event_constant.h"
@@ -26,6 +25,7 @@
 #include "game/features/shop/goods/parameters.h"
 #include "game/ui/base_icon.h"
 #include "game/ui/costs/requirements.h"
+#include "game/ui/sound_when_done.h"
 
 struct RequireItemData {
   std::string IconPath;
@@ -288,10 +288,9 @@ void RuralItemUnlockUIMediator::ShowBuildings() {
 }
 
 void RuralItemUnlockUIMediator::OnUnlockClick() {
-  ModuleRefer::CityModule()
-      .SendUnlockSlotByItem(Given().i_slot_group, _unlockButton)
+  PlayWhenDone(PrefabPathConstant::SFX_RURAL_UNLOCK_RURAL_AREA,
+               ModuleRefer::CityModule().SendUnlockSlotByItem(Given().i_slot_group, _unlockButton))
       .Then(this, &Self::CloseSelf);
-  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_RURAL_UNLOCK_RURAL_AREA);
 }
 
 void RuralMonsterUnlockUIMediator::Describe(WindowDescription<Self>& window) {

@@ -7,7 +7,6 @@
 #include "data/config/resources.h"
 #include "data/config/troops.h"
 #include "data/db/user_job.h"
-#include "framework/core/sound_manager.h"
 #include "game/base/job_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
@@ -173,7 +172,6 @@ void CityTimerbarUIMediator::ShowTopButton(engine::Button* button) {
 }
 
 void CityTimerbarUIMediator::OnHelpBtnClick() {
-  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ALLIANCE_HELP);
   if (!AllowsHelp(*Given().jobData) || Given().jobData->IsFinished()) {
     return;
   }

@@ -4,7 +4,6 @@
 #include "data/db/beast.h"
 #include "data/db/city_ext.h"
 #include "data/db/city_tile.h"
-#include "framework/core/sound_manager.h"
 #include "game/base/circle_button_name_const.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
@@ -28,7 +27,6 @@ namespace {
 class EmbassyHelpTileView : public BubbleTileView {
  public:
   void OnClickBubble(engine::SceneObject&) override {
-    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ALLIANCE_HELP);
     ModuleRefer::AllianceModule().SendAllianceHelpMembers({});
     TryAddHeadIcon();  // the calls for help were dropped without a notice
   }

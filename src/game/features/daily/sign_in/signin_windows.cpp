@@ -2,7 +2,6 @@
 #include "data/config/daily_reward.h"
 #include "data/config/game_configs.h"
 #include "data/config/items.h"
-#include "framework/core/sound_manager.h"
 #include "framework/service/successor_request.h"
 #include "game/base/event_constant.h"
 #include "game/base/game_config_name_constant.h"
@@ -13,6 +12,7 @@
 #include "game/features/daily/sign_in/parameters.h"
 #include "game/ui/icons/icon_of.h"
 #include "game/ui/kit.h"
+#include "game/ui/sound_when_done.h"
 #include "net/requests/player.h"
 
 struct DailySigninSlotData {
@@ -167,8 +167,9 @@ void DailySigninUIMediator::Refresh() {
 void DailySigninUIMediator::OnClaimClick() {
   const auto& data = ModuleRefer::DailySigninModule().DailySigninData();
   if (data && !data->todayClaimed) {
-    ModuleRefer::DailySigninModule().RequestDailySignin(_claimButton).Then(this, &Self::CloseSelf);
-    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_UI_SIGNIN);
+    PlayWhenDone(PrefabPathConstant::SFX_UI_SIGNIN,
+                 ModuleRefer::DailySigninModule().RequestDailySignin(_claimButton))
+        .Then(this, &Self::CloseSelf);
   }
 }
 

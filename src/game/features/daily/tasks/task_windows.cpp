@@ -1,7 +1,6 @@
 // DailyActivityDetailUIMediator tells of one task; DailyActivityRewardsUIMediator opens one chest.
 #include "data/config/daily_reward.h"
 #include "data/db/user_info_ext.h"
-#include "framework/core/sound_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
@@ -13,6 +12,7 @@
 #include "game/ui/icons/icon_cells.h"
 #include "game/ui/icons/piece_icon.h"
 #include "game/ui/kit.h"
+#include "game/ui/sound_when_done.h"
 #include "net/requests/daily_reward.h"
 
 class DailyActivityDetailUIMediator : public Window<DailyActivityDetailParameter> {
@@ -136,10 +136,9 @@ void DailyActivityRewardsUIMediator::ShowClaimState() {
 }
 
 void DailyActivityRewardsUIMediator::OnRewardClick() {
-  ModuleRefer::DailyActivityModule()
-      .RequestDailyRewardOpenChest(Given().cell->InternalId, _claimButton)
+  PlayWhenDone(PrefabPathConstant::SFX_CLAIM, ModuleRefer::DailyActivityModule().RequestDailyRewardOpenChest(
+                                                  Given().cell->InternalId, _claimButton))
       .Then(this, &Self::OnChestOpened);
-  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CLAIM);
 }
 
 void DailyActivityRewardsUIMediator::OnChestOpened() {

@@ -29,6 +29,7 @@
 #include "game/features/dungeon_run/parameters.h"
 #include "game/features/dungeon_run/squad/dungeon_battle_controller.h"
 #include "game/shell/goto_utils.h"
+#include "game/ui/sound_when_done.h"
 #include "util/scene/delayed_actions.h"
 
 using engine::Vector3;
@@ -202,10 +203,10 @@ void DungeonMediator::OnEnterRoom(const BeastDungeonEnterTriggerEvent& event) {
 }
 
 void DungeonMediator::OnOpenChest(const BeastDungeonOpenChestEvent& event) {
-  SoundManager::Instance().Create(PrefabPathConstant::SFX_DUNGEON_REWARD_CLAIM, nullptr);
   const DungeonRoom* room = _grid->GetRoom(event.roomIndex);
   const auto chest = room ? room->GetElement<DungeonElementTreasure>() : nullptr;
-  const SentRequest request = ModuleRefer::BeastDungeonModule().OpenChest(event.roomIndex);
+  const SentRequest request = PlayWhenDone(PrefabPathConstant::SFX_DUNGEON_REWARD_CLAIM,
+                                           ModuleRefer::BeastDungeonModule().OpenChest(event.roomIndex));
   if (request.Result() != ServiceResult::Sent) {
     return;
   }

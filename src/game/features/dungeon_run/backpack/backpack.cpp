@@ -9,7 +9,6 @@
 #include "data/config/items.h"
 #include "data/db/beast_dungeon.h"
 #include "framework/core/n_logger.h"
-#include "framework/core/sound_manager.h"
 #include "framework/service/send_request.h"
 #include "game/base/dungeon_events.h"
 #include "game/base/event_constant.h"
@@ -21,6 +20,7 @@
 #include "game/features/player/player_module.h"
 #include "game/ui/amount_format.h"
 #include "game/ui/messages.h"
+#include "game/ui/sound_when_done.h"
 #include "net/requests/beast_dungeon.h"
 
 namespace {
@@ -128,8 +128,10 @@ bool BeastDungeonBackpackDataBase::CanUseMoreItem(int32_t itemId) const {
 }
 
 void BeastDungeonBackpackDataBase::UseItem(int32_t itemId, const Lockable& button) {
-  SendRequest(BeastDungeonUseItemParameter(itemId, 1, ModuleRefer::BeastDungeonModule().IsSecret()), button,
-              UseItemUserData{itemId});
+  PlayWhenDone(
+      PrefabPathConstant::SFX_ARMORY_CHIP_UPGRADE,
+      SendRequest(BeastDungeonUseItemParameter(itemId, 1, ModuleRefer::BeastDungeonModule().IsSecret()),
+                  button, UseItemUserData{itemId}));
 }
 
 BackpackEntry BeastDungeonBackpackDataBase::EntryFor(const char* action, int64_t key) const {
@@ -165,7 +167,6 @@ void BeastDungeonBackpackDataBase::Equip(const char* action, int64_t key, const 
 }
 
 void BeastDungeonBackpackDataBase::OnUse(int64_t key, const Lockable& button) {
-  SoundManager::Instance().Create(PrefabPathConstant::SFX_ARMORY_CHIP_UPGRADE, nullptr);
   const auto entry = EntryFor("OnUse", key);
   const auto* item = entry ? ConfigRefer::DungeonItemConfig().Find(entry->Id()) : nullptr;
   if (!CanUseItem(item)) {

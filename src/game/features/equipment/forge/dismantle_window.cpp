@@ -1,7 +1,6 @@
 // EquipmentDismantleMediator: what comes back when a piece is taken apart, or when its forging is cancelled.
 #include "data/config/equipment.h"
 #include "data/db/city_tile.h"
-#include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/features/equipment/equipment_data_extensions.h"
@@ -10,6 +9,7 @@
 #include "game/features/equipment/equipment_samples.h"
 #include "game/features/equipment/forge/parameters.h"
 #include "game/ui/kit.h"
+#include "game/ui/sound_when_done.h"
 #include "net/requests/player.h"
 
 class EquipmentDismantleMediator : public Window<EquipmentDismantleParameter> {
@@ -119,11 +119,9 @@ bool EquipmentDismantleMediator::Dismantle() {
     return true;
   }
   const EquipmentDismantleParameter returned = Given();  // the answer lets it fly in
-  if (SendRequest(PlayerDecomposeEquipmentParameter(piece), {}, returned).Result() != ServiceResult::Sent) {
-    return false;
-  }
-  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_EQUIPMENT_DISMANTLE);
-  return true;
+  return PlayWhenDone(PrefabPathConstant::SFX_ARMORY_EQUIPMENT_DISMANTLE,
+                      SendRequest(PlayerDecomposeEquipmentParameter(piece), {}, returned))
+             .Result() == ServiceResult::Sent;
 }
 
 bool EquipmentDismantleMediator::CancelForge() {

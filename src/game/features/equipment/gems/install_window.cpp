@@ -2,7 +2,6 @@
 #include "data/config/items.h"
 #include "data/config/lord_gem.h"
 #include "data/db/package.h"
-#include "framework/core/sound_manager.h"
 #include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
@@ -12,6 +11,7 @@
 #include "game/ui/benefits/benefit_rows.h"
 #include "game/ui/icons/icon_of.h"
 #include "game/ui/kit.h"
+#include "game/ui/sound_when_done.h"
 #include "net/requests/gem.h"
 
 struct GemChoice {
@@ -106,9 +106,10 @@ void EquipmentGemInstallUIMediator::ShowChips() {
 void EquipmentGemInstallUIMediator::OnOperationButtonCallBack() {
   EquipmentStoneModule& stones = ModuleRefer::EquipmentStoneModule();
   if (const auto chosen = stones.SelectedItemData_Install) {
-    stones.SendGemInlayMessage(chosen->i_item, Given().i_equipment, Given().slot, operation_button)
+    PlayWhenDone(
+        PrefabPathConstant::SFX_ARMORY_CHIP_INSERT,
+        stones.SendGemInlayMessage(chosen->i_item, Given().i_equipment, Given().slot, operation_button))
         .Then(this, &Self::CloseSelf);
-    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_INSERT);
   } else {
     Toast("toast_microchip_choose_chip_tip");
   }

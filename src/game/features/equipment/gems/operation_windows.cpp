@@ -4,7 +4,6 @@
 #include "data/config/lord_gem.h"
 #include "data/config/resources.h"
 #include "data/db/package.h"
-#include "framework/core/sound_manager.h"
 #include "game/base/economy_events.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
@@ -21,6 +20,7 @@
 #include "game/features/inventory/items/yield_component.h"
 #include "game/ui/do_when_free.h"
 #include "game/ui/kit.h"
+#include "game/ui/sound_when_done.h"
 #include "net/requests/gem.h"
 
 // ---- A chip in its slot ----
@@ -67,8 +67,7 @@ void EquipmentStoneOperationUIMediator::OnOpen(const EquipmentStoneOperationPara
 void EquipmentStoneOperationUIMediator::OnLeftButtonCallBack() {
   const SentRequest request = ModuleRefer::EquipmentStoneModule().SendGemRemoveMessage(
       Given().i_item, Given().i_equipment, Given().slot, left_button);
-  if (request.Result() == ServiceResult::Sent) {
-    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_REMOVE);
+  if (PlayWhenDone(PrefabPathConstant::SFX_ARMORY_CHIP_REMOVE, request).Result() == ServiceResult::Sent) {
     CloseSelf();
   }
 }

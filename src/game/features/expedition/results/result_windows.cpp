@@ -13,6 +13,7 @@
 #include "game/ui/icons/icon_cells.h"
 #include "game/ui/icons/icon_of.h"
 #include "game/ui/kit.h"
+#include "game/ui/sound_when_done.h"
 
 // ---- Victory ----
 
@@ -139,9 +140,9 @@ void PveCityChestRewardUIMediator::Wait(bool isWaiting) {
 void PveCityChestRewardUIMediator::OnClaimClick() {
   if (!_isWaitingResp) {
     const SentRequest request =
-        ModuleRefer::CityPVEModule().SendOpenChest(Given().chapterConfig->Chapter, _claimBtn);
+        PlayWhenDone(PrefabPathConstant::SFX_CLAIM,
+                     ModuleRefer::CityPVEModule().SendOpenChest(Given().chapterConfig->Chapter, _claimBtn));
     Wait(request.Result() == ServiceResult::Sent);
     request.Then(this, &Self::CloseSelf).Else(this, [this] { Wait(false); });
-    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CLAIM);
   }
 }

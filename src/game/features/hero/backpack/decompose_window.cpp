@@ -3,7 +3,6 @@
 #include "data/config/items.h"
 #include "data/config/resources.h"
 #include "data/db/research.h"
-#include "framework/core/sound_manager.h"
 #include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
@@ -250,7 +249,6 @@ void HeroDecomposeUIMediator::Decompose() {
   }
   _sentExp = _exp;
   ModuleRefer::HeroModule().Decompose(heroes, chips, _btnDismantle);
-  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_EQUIPMENT_DISMANTLE);
 }
 
 void HeroDecomposeUIMediator::OnDecomposed() {

@@ -3,7 +3,6 @@
 #include "data/config/hero_recruit.h"
 #include "data/db/research.h"
 #include "framework/core/n_logger.h"
-#include "framework/core/sound_manager.h"
 #include "framework/ui/widget_utils.h"
 #include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
@@ -158,7 +157,6 @@ void HeroUpgradeComponent::OnLevelUp() {
   if (CanUpgrade()) {
     ModuleRefer::HeroModule().UpgradeHero(Item().HeroId(), _selectOption->currentLevelConfigCell->InternalId,
                                           _selectOption->type, _btnLevelUp);
-    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_UPGRADE);
   }
 }
 

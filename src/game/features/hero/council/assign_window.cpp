@@ -3,7 +3,6 @@
 #include "data/config/hero_recruit.h"
 #include "data/db/research.h"
 #include "framework/core/n_logger.h"
-#include "framework/core/sound_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
@@ -13,6 +12,7 @@
 #include "game/features/hero/parameters.h"
 #include "game/features/hero/parts/hero_icon.h"
 #include "game/ui/benefits/benefit_lists.h"
+#include "game/ui/sound_when_done.h"
 
 using AssignCellPointer = std::shared_ptr<HeroicParliamentAssignHeroSlotCellData>;
 
@@ -174,25 +174,25 @@ void HeroicParliamentAssignUIMediator::UpdateButtons() {
 
 void HeroicParliamentAssignUIMediator::OnAssign() {
   if (_heroId > 0) {
-    ModuleRefer::HeroModule().SetParliamentSlot(_heroId, _btnAssign).Then(this, &Self::CloseSelf);
-    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_INSERT);
+    PlayWhenDone(PrefabPathConstant::SFX_ARMORY_CHIP_INSERT,
+                 ModuleRefer::HeroModule().SetParliamentSlot(_heroId, _btnAssign))
+        .Then(this, &Self::CloseSelf);
   }
 }
 
 void HeroicParliamentAssignUIMediator::OnRelieved() {
   Ask("hero_dismiss_title", "hero_dismiss_confirm").OnYes(this, [this] {
-    ModuleRefer::HeroModule()
-        .CancelParliamentSlot(Given().data->ParliamentType, _btnRelieved)
+    PlayWhenDone(PrefabPathConstant::SFX_ARMORY_CHIP_REMOVE,
+                 ModuleRefer::HeroModule().CancelParliamentSlot(Given().data->ParliamentType, _btnRelieved))
         .Then(this, &Self::CloseSelf);
-    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_REMOVE);
   });
 }
 
 void HeroicParliamentAssignUIMediator::OnReplace() {
   if (_heroId > 0) {
-    ModuleRefer::HeroModule()
-        .ReplaceParliamentSlot(Given().data->ParliamentType, _heroId, _btnReplace)
+    PlayWhenDone(
+        PrefabPathConstant::SFX_ARMORY_CHIP_INSERT,
+        ModuleRefer::HeroModule().ReplaceParliamentSlot(Given().data->ParliamentType, _heroId, _btnReplace))
         .Then(this, &Self::CloseSelf);
-    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_INSERT);
   }
 }

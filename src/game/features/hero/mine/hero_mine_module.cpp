@@ -10,8 +10,10 @@
 #include "data/db/research.h"
 #include "framework/core/server_time.h"
 #include "game/base/module_catalogue.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/economy/benefits/benefit_module.h"
 #include "game/features/player/player_module.h"
+#include "game/ui/sound_when_done.h"
 #include "net/requests/beast_mine.h"
 
 REGISTER_MODULE(HeroMineModule);
@@ -243,5 +245,6 @@ void HeroMineModule::UnlockFloor(int32_t mineIndex, int32_t floor, Lockable tm) 
 }
 
 void HeroMineModule::UpgradeFloor(int32_t mineIndex, int32_t floor, Lockable tm) const {
-  SendRequest(BeastMineUpgradeFloorParameter(mineIndex, floor), tm);
+  PlayWhenDone(PrefabPathConstant::SFX_ARMORY_CHIP_UPGRADE,
+               SendRequest(BeastMineUpgradeFloorParameter(mineIndex, floor), tm));
 }

@@ -5,7 +5,6 @@
 #include "data/config/hero.h"
 #include "data/db/city_ext.h"
 #include "data/db/research.h"
-#include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/features/beast/parameters.h"
@@ -290,7 +289,6 @@ void HeroMineFloor::OnUseHeroSkill() {
 }
 
 void HeroMineFloor::OnUpgradeClick() {
-  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_UPGRADE);
   Mine().UpgradeFloor(Item().mineIndex, Item().floor, _upgradeBtn);
 }
 

@@ -2,7 +2,6 @@
 // more.
 #include "data/config/items.h"
 #include "data/db/package.h"
-#include "framework/core/sound_manager.h"
 #include "game/base/feature_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
@@ -16,6 +15,7 @@
 #include "game/features/shop/trade_post/parameters.h"
 #include "game/shell/feature_open_module.h"
 #include "game/ui/base_icon.h"
+#include "game/ui/sound_when_done.h"
 
 namespace {
 
@@ -209,9 +209,10 @@ REGISTER_WINDOW(IntelligenceCollectUIMediator);
 
 void IntelligenceCollectUIMediator::OnCollectClick() {
   const auto* item = ConfigRefer::ItemlistConfig().Find(Given().itemId);
-  if (ModuleRefer::IntelligenceModule().Collect().Result() != ServiceResult::Sent) return;
+  const SentRequest request =
+      PlayWhenDone(PrefabPathConstant::SFX_CLAIM, ModuleRefer::IntelligenceModule().Collect());
+  if (request.Result() != ServiceResult::Sent) return;
   CloseSelf();
-  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CLAIM);
   if (item && item->Type == TreasureMap) ExplainTreasureMaps();
 }
 

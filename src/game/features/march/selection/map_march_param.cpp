@@ -143,11 +143,13 @@ void MapMarchParam::OnMarchStart(const Troops& troops, int64_t beastId, Lockable
 }
 
 void MapMarchParam::ExecuteMarch(Lockable lockable) {
-  PlayDepartureSound();
   MarchModule& marches = ModuleRefer::MarchModule();
   const auto onAnswer = [close = marches.ClosingOfSelection()](bool ret,
                                                                const BaseServiceResponse& response) {
     close();
+    if (ret) {
+      PlayDepartureSound();
+    }
     AskIfChanged(ret, response);
   };
   if (ModuleRefer::NewbieModule().Enable()) {

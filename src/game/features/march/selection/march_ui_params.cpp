@@ -18,6 +18,7 @@
 #include "game/features/military/rally/rally_module.h"
 #include "game/ui/kit.h"
 #include "game/ui/message_boxes.h"
+#include "game/ui/sound_when_done.h"
 
 void DefualtMarchUIParam::OnMarchStart(const Troops& troops, int64_t beastId, Lockable) {
   soliderTroops = troops;
@@ -48,10 +49,9 @@ SentRequest RallyMarchParameter::CallRally(const Lockable& lockable) const {
 }
 
 void RallyMarchParameter::ExecuteMarch(Lockable lockable) {
-  if (CallRally(lockable).Result() == ServiceResult::Sent) {
-    PlayDepartureSound();
-    ModuleRefer::MarchModule().CloseMarchSelectUI();
-  }
+  MarchModule& marches = ModuleRefer::MarchModule();
+  PlayWhenDone(PrefabPathConstant::SFX_MARCH_BEGIN, CallRally(lockable))
+      .Then(&marches, [close = marches.ClosingOfSelection()] { close(); });
 }
 
 float JoinRallyMarchParameter::GetMarchSpeed(const UnitIds& unitStatsIds) {
@@ -80,7 +80,6 @@ void JoinRallyMarchParameter::OnMarchStart(const Troops& troops, int64_t beastId
 }
 
 void JoinRallyMarchParameter::ExecuteMarch(Lockable lockable) {
-  PlayDepartureSound();
   ModuleRefer::RallyModule().JoinRally(rally_id, AmountsToJson(soliderTroops), beastInternalId, lockable);
 }
 
@@ -124,9 +123,9 @@ void CityPVEMarchParam::ExecuteMarch(Lockable) {
 }
 
 SentRequest CityPVEMarchParam::Challenge() const {
-  PlayDepartureSound();
   CityPVEModule& expedition = ModuleRefer::CityPVEModule();
   const auto beast = static_cast<int32_t>(beastInternalId);
-  return special ? expedition.AttackSpecialLevel({}, soliderTroops, beast)
-                 : expedition.AttackLevel(i_level, {}, soliderTroops, beast);
+  return PlayWhenDone(PrefabPathConstant::SFX_MARCH_BEGIN,
+                      special ? expedition.AttackSpecialLevel({}, soliderTroops, beast)
+                              : expedition.AttackLevel(i_level, {}, soliderTroops, beast));
 }

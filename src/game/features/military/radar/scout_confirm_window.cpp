@@ -13,7 +13,6 @@
 #include "data/db/wonder.h"
 #include "data/tile_type.h"
 #include "framework/core/server_time.h"
-#include "framework/core/sound_manager.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
@@ -29,6 +28,7 @@
 #include "game/features/military/radar/scout_module.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/kit.h"
+#include "game/ui/sound_when_done.h"
 #include "net/requests/mail.h"
 
 namespace {
@@ -210,8 +210,7 @@ void ScoutConfirmUIMediator::OnScoutClick() {
 void ScoutConfirmUIMediator::DoScoutStep2() {
   const SentRequest request =
       ModuleRefer::MarchModule().SendScoutRequest(Tile().Location(), Tile().resource_type, _target.id);
-  if (request.Result() == ServiceResult::Sent) {
-    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_KINGDOM_SCOUT_BEGIN);
+  if (PlayWhenDone(PrefabPathConstant::SFX_KINGDOM_SCOUT_BEGIN, request).Result() == ServiceResult::Sent) {
     CloseSelf();
   }
 }

@@ -12,6 +12,7 @@
 #include "data/tile_type.h"
 #include "game/base/march_events.h"
 #include "game/base/module_catalogue.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/inventory/items/parameters.h"
 #include "game/features/march/march_confirmation.h"
@@ -21,6 +22,7 @@
 #include "game/features/player/player_module.h"
 #include "game/ui/kit.h"
 #include "game/ui/message_boxes.h"
+#include "game/ui/sound_when_done.h"
 #include "game/ui/widgets/selected_items_group.h"
 #include "net/requests/item.h"
 #include "net/requests/map.h"
@@ -170,8 +172,9 @@ void RallyModule::StartJoin(int64_t rallyId, int64_t remainCount) const {
 
 void RallyModule::JoinRally(int64_t rallyId, const Json& troops, int64_t beastId, Lockable lockable) {
   if (const auto rally = DBRefer::RallyDatabase().FindCell(rallyId); rally && rally->CanJoin()) {
-    SendRequest(RallyJoinRallyParameter(rallyId, troops, beastId, false), lockable,
-                RallyJoinRallyUserData{ModuleRefer::MarchModule().ClosingOfSelection()});
+    PlayWhenDone(PrefabPathConstant::SFX_MARCH_BEGIN,
+                 SendRequest(RallyJoinRallyParameter(rallyId, troops, beastId, false), lockable,
+                             RallyJoinRallyUserData{ModuleRefer::MarchModule().ClosingOfSelection()}));
   }
 }
 

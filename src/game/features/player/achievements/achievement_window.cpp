@@ -4,7 +4,6 @@
 #include "data/config/achievement.h"
 #include "data/db/user_info_ext.h"
 #include "data/db/user_job.h"
-#include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/base/shop_constant.h"
@@ -157,7 +156,6 @@ void AchievementUIMediator::OnUpgradeClicked() {
   AchievementModule& achievements = ModuleRefer::AchievementModule();
   if (const auto* rate = achievements.Level().rate) {
     achievements.SendUpgradeLevel(_upgradeButton, *rate);
-    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_UPGRADE);
   }
 }
 
