@@ -72,7 +72,9 @@ void CommonRewardsInfoUIMediator::Describe(WindowDescription<Self>& window) {
     return sample;
   });
   window.Paragraph(BIND(funciont_tips, "p_text_explain")).Lines(1).Centered();
-  window.List<TableViewBaseIconComponent>(BIND(table_value, "p_item_table"), 6).Empty("id_no_rewards");
+  window.List<TableViewBaseIconComponent>(BIND(table_value, "p_item_table"), 6)
+      .On("sp_card")
+      .Empty("id_no_rewards");
 }
 
 void CommonRewardsInfoUIMediator::OnOpen(const CommonRewardsInfoParameter& given) {

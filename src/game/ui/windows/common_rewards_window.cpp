@@ -3,7 +3,8 @@
 
 #include "data/config/items.h"
 #include "data/config/resources.h"
-#include "game/ui/icons/icon_cells.h"
+#include "game/ui/icons/named_icon.h"
+#include "game/ui/icons/reward_icons.h"
 #include "game/ui/kit.h"
 
 class CommonRewardComponent : public ListCell<CommonReward> {
@@ -37,21 +38,22 @@ REGISTER_WINDOW(CommonRewardsUIMediator);
 void CommonRewardComponent::Describe(WindowDescription<Self>& cell) {
   Pane card = cell.Card();
   card.Heading(BIND(title_view, "p_text_rank_number"));
-  card.Repeat<BaseIcon>(BIND(_rewards, "p_reward_item_grid"), 6);
+  card.Repeat<NamedIcon>(BIND(_rewards, "p_reward_item_grid"), 6);
 }
 
 void CommonRewardComponent::OnFeed(const CommonReward& group) {
   title_view->SetText(group.Min == group.Max
                           ? Utils::I18N("id_rank_num", "0", group.Min)
                           : Utils::I18N("id_rank_num_num", "0", group.Min, "1", group.Max));
-  _rewards->Clear();
+  RewardIcons::Icons icons;
   for (const Reward& reward : group.Rewards) {
     const bool isItem = ConfigRefer::ItemlistConfig().Find(reward.i_id) != nullptr;
     const auto icon = BaseIconDataUtils::CreateIconData(reward.i_id, isItem);
     icon->ItemCount = reward.num;
     icon->IsShowCount = true;
-    _rewards->Add<BaseIcon>().FeedData(icon);
+    icons.push_back(icon);
   }
+  _rewards->SetItems(icons);
 }
 
 void CommonRewardsUIMediator::Describe(WindowDescription<Self>& window) {

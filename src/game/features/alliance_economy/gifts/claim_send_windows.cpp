@@ -62,7 +62,7 @@ void AlliancePackageClaimMediator::Describe(WindowDescription<Self>& window) {
   Pane cases = window.States(BIND(_cases)).Size(0, 260);
   Pane one = cases.Column();
   one.Text("id_chance_to_get").Name("p_text_hint").Centered();
-  one.List<GiftContentCell>(BIND(_contents, "p_item_table"), 4).Centered();
+  one.List<GiftContentCell>(BIND(_contents, "p_item_table"), 4).Centered().On("sp_card");
   Pane all = cases.Column();
   all.Text("alliance_pack_open_tip").Name("p_text_hint_all").Centered();
   all.List<AlliancePackageTableCell>(BIND(_allTable, "p_item_table_all"));
@@ -138,7 +138,7 @@ void AlliancePackageClaimConfirmMediator::Describe(WindowDescription<Self>& wind
     return ClaimedGifts{{{items.s2i("item_energy_10k"), 3}, {items.s2i("item_building_speedup_15m"), 1}}};
   });
   window.Heading("alliance_pack_congrats_tip").Name("p_text_title").Centered();
-  window.List<GiftContentCell>(BIND(_rewards, "p_item_table"), 4).Centered().Size(0, 210);
+  window.List<GiftContentCell>(BIND(_rewards, "p_item_table"), 4).Centered().On("sp_card").Size(0, 176);
   window.Text("alliance_pack_buy_pack_tip").Name("p_text_hint").Centered();
   window.Foot().Button("alliance_pack_buy_button", &Self::OnBuyPackage).Name("p_btn_buy_package").Yellow();
 }
@@ -171,7 +171,7 @@ class AlliancePackageSendMediator : public Window<GiftParameter, MembersOnly> {
       return FirstGift(DBRefer::AllianceIapGiftCanSendDatabase());
     });
     window.Text("id_chance_to_get").Centered();
-    window.List<GiftContentCell>(BIND(_sendTable, "p_item_table"), 4).Centered().Size(0, 210);
+    window.List<GiftContentCell>(BIND(_sendTable, "p_item_table"), 4).Centered().On("sp_card").Size(0, 176);
     DescribeSendButtons<Self>(window.Foot());
   }
 
@@ -234,7 +234,10 @@ class AlliancePackagePreviewMediator : public Window<> {
   static void Describe(WindowDescription<Self>& window) {
     window.Popup("alliance_pack_glory_pack").Size(720, 0);
     window.Text("id_chance_to_get").Centered();
-    window.List<GiftContentCell>(BIND(_previewTable, "p_item_table"), 4).Centered().Size(0, 210);
+    window.List<GiftContentCell>(BIND(_previewTable, "p_item_table"), 4)
+        .Centered()
+        .On("sp_card")
+        .Size(0, 176);
     window.Text("alliance_pack_glory_pack_tip").Name("p_text_hint").Centered();
     window.Foot().Button("alliance_pack_send_pack", &Self::OnBuyPackage).Name("p_btn_buy_package");
   }

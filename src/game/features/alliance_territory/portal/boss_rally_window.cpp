@@ -9,6 +9,7 @@
 #include "game/features/alliance_territory/portal/boss_parts.h"
 #include "game/features/map_actions/processors/tile_actions.h"
 #include "game/features/military/rally/parameters.h"
+#include "game/ui/icons/named_icon.h"
 
 class AllianceBossRallyMediator : public Window<AllianceBossParameter, MembersOnly> {
  public:
@@ -28,18 +29,22 @@ class AllianceBossRallyMediator : public Window<AllianceBossParameter, MembersOn
 REGISTER_WINDOW(AllianceBossRallyMediator);
 
 void AllianceBossRallyMediator::Describe(WindowDescription<Self>& window) {
-  window.Dialog("id_uppercase_alliance_boss").Sample([] {
+  window.Dialog("id_uppercase_alliance_boss").Size(960, 0).Sample([] {
     return AllianceBossParameter{ConfigRefer::AllianceBossMainConfig().s2i("alliance_boss_1")};
   });
   Pane card = window.CardRow();
   card.Part(BIND(header, "p_boss_header")).Size(110, 110);
-  Pane facts = card.Column().Grow();
+  Pane facts = card.Column();
   facts.Heading(BIND(boss_name_level));
   facts.Text(BIND(boss_hp));
-  window.Heading("alliance_portal_possible_kill_rewards").Name("reward_title_0");
-  window.Repeat<BaseIcon>(BIND(reward_root_0), 6);
-  window.Heading("alliance_portal_possible_damage_rewards").Name("reward_title_1");
-  window.Repeat<BaseIcon>(BIND(reward_root_1), 6);
+  auto [forAll, forTheBest] = window.Columns(1, 1);
+  const auto rewards = [](Pane column, const char* title, const char* name, Binding icons) {
+    Pane card = column.Card();
+    card.Heading(title).Name(name).Centered();
+    card.Repeat<NamedIcon>(std::move(icons), 3);
+  };
+  rewards(forAll, "alliance_portal_possible_kill_rewards", "reward_title_0", BIND(reward_root_0));
+  rewards(forTheBest, "alliance_portal_possible_damage_rewards", "reward_title_1", BIND(reward_root_1));
   window.Foot().Button("id_uppercase_rally", &Self::OnRallyClick).Name("rally_button");
 }
 

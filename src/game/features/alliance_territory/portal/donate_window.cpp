@@ -13,6 +13,7 @@
 #include "game/features/city/window_parameters.h"
 #include "game/features/hud/hud_item_collection_mediator.h"
 #include "game/features/player/player_module.h"
+#include "game/ui/icons/named_icon.h"
 #include "game/ui/icons/reward_icons.h"
 #include "game/ui/kit.h"
 #include "game/ui/message_boxes.h"
@@ -54,11 +55,12 @@ REGISTER_WINDOW(AlliancePortalDonateUIMediator);
 
 void AlliancePortalDonateUIMediator::Describe(WindowDescription<Self>& window) {
   window.Dialog("alliance_portal_open_title");
-  window.Stage().Size(0, 150).Image("alliance_sites/sp_map_portal");
+  window.Stage().Size(0, 130).Image("alliance_sites/sp_map_portal");
   window.Paragraph(BIND(ui_discription)).Centered();
   window.Bar(BIND(ui_slider)).Caption(BIND(slider_text));
-  window.Heading("id_rewards").Name("goods_title");
-  window.Repeat<BaseIcon>(BIND(base_icon_root), 5);
+  Pane rewards = window.Card();
+  rewards.Heading("id_rewards").Name("goods_title").Centered();
+  rewards.Repeat<NamedIcon>(BIND(base_icon_root)).Sideways();
   window.Text(BIND(cd_time)).Bold().Centered();
   window.Foot()
       .Button(BIND(operation_button), "id_uppercase_donate", &Self::OnDonateClick)

@@ -9,6 +9,7 @@
 #include "game/features/alliance_territory/vault/alliance_vault_module.h"
 #include "game/features/alliance_territory/vault/vault_window.h"
 #include "game/features/hud/hud_item_collection_mediator.h"
+#include "game/ui/icons/named_icon.h"
 #include "game/ui/icons/reward_icons.h"
 #include "util/format/num_utils.h"
 #include "util/ui/ui_utils.h"
@@ -22,6 +23,7 @@ class AllianceVaultRewardUIMediator : public Window<AllianceVaultRewardParameter
  private:
   void OnOpen(const AllianceVaultRewardParameter& given) override;
   void ShowContent();
+  void Tell(const std::string& hint);
   void ShowPackage();
   void ShowReward();
   void OnRewardBtnClick();
@@ -41,8 +43,7 @@ void AllianceVaultRewardUIMediator::Describe(WindowDescription<Self>& window) {
     return AllianceVaultRewardParameter{
         .index = 1, .slotState = State::Slot_WatiOpen, .valutSlotReq = 200000};
   });
-  window.Repeat<BaseIcon>(BIND(_items, "p_items"), 5);
-  window.Space().Size(0, 12);  // the icons' names reach below them
+  window.Card().Repeat<NamedIcon>(BIND(_items, "p_items")).Sideways();
   window.Paragraph(BIND(_hint, "p_text_hint")).Centered();
   Pane foot = window.Foot();
   foot.Button(BIND(_btnReward, "p_btn_reward"), "id_uppercase_claim", &Self::OnRewardBtnClick).Green();
@@ -60,8 +61,12 @@ void AllianceVaultRewardUIMediator::ShowContent() {
     Given().isPackageInfo ? RewardIcons::AddItems(icons, stages->AdditionReward)
                           : RewardIcons::AddResources(icons, stages->StageRewardResource);
   }
-  for (const auto& icon : icons) icon->IsShowName = true;
   _items->SetItems(icons);
+}
+
+void AllianceVaultRewardUIMediator::Tell(const std::string& hint) {
+  _hint->SetText(hint);
+  SetVisible(_hint, !hint.empty());
 }
 
 void AllianceVaultRewardUIMediator::ShowPackage() {
@@ -84,7 +89,7 @@ void AllianceVaultRewardUIMediator::ShowPackage() {
   } else if (!Vault().IsAllianceCreator()) {
     hint = Utils::I18N("id_alliance_leader_only_tip");
   }
-  _hint->SetText(hint);
+  Tell(hint);
 }
 
 void AllianceVaultRewardUIMediator::ShowReward() {
@@ -95,9 +100,9 @@ void AllianceVaultRewardUIMediator::ShowReward() {
   SetVisible(_btnGrant, false);
   SetVisible(_btnReward, true);
   BrimGUIUtils::ButtonEnable(*_btnReward, state == State::Slot_WatiOpen);
-  _hint->SetText(state == State::Slot_close    ? Utils::I18N("alliance_vault_gather_amount_tip", "0", needed)
-                 : state == State::Slot_Opened ? Utils::I18N("alliance_vault_reward_claimed_tip")
-                                               : "");
+  Tell(state == State::Slot_close    ? Utils::I18N("alliance_vault_gather_amount_tip", "0", needed)
+       : state == State::Slot_Opened ? Utils::I18N("alliance_vault_reward_claimed_tip")
+                                     : "");
 }
 
 void AllianceVaultRewardUIMediator::OnRewardBtnClick() {
