@@ -83,7 +83,7 @@ void AllianceBuildingDetailsUIMediator::Describe(WindowDescription<Self>& window
   // The view shows the building at the left of the window.
   window.Column(BIND(_objInUI, "p_focus")).Size(2, 2).At(Edge::Left, {-150, 0});
   Pane facts = window.Row();
-  Pane state = facts.Column().On("sp_card_dark");
+  Pane state = facts.Card();
   state.Text(BIND(_status, "p_text_status")).Bold().Centered();
   state.Figure("id_durability", BIND(_durability, "p_value_durability"), "sp_icon_defense");
   Pane figures = facts.Card(BIND(_figures, "p_figures"));

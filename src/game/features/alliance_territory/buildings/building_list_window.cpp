@@ -61,7 +61,7 @@ void AllianceFortressCell::Describe(WindowDescription<Self>& part) {
   facts.Amount("sp_icon_defense", BIND(_durability, "p_text_durability"));
   facts.Part(BIND(_coordinate, "p_coordinate"));
   Pane state = card.Column().Size(260, 0);
-  state.Row().On("sp_card_dark").Text(BIND(_status, "p_text_status")).Centered();
+  state.Text(BIND(_status, "p_text_status")).Bold().Centered();
   state.Button(BIND(_place, "p_btn_place"), "id_uppercase_place", &Self::OnPlaceClick).Green();
 }
 

@@ -259,8 +259,11 @@ void AllianceHospitalHealPanel::OnInstantHealClick() {
   const auto heal = [this, uid = Item().uid, troops = ChosenUnits(_troopInfos), price = _instantDiamond] {
     Hospital().SendInstantHealRequest(uid, troops, price, _instantHealBtn);
   };
-  AskForDiamonds("id_uppercase_confirm", Utils::I18N("id_instant_speedup_tip"), _instantDiamond,
-                 Weakly(this, heal));
+  const int64_t honor = std::min(_totalHonor, Hospital().Honor());
+  AskForDiamonds("id_uppercase_confirm",
+                 honor > 0 ? Utils::I18N("alliance_hospital_instant_confirm", "0", AmountFormat::Whole(honor))
+                           : Utils::I18N("id_instant_speedup_tip"),
+                 _instantDiamond, Weakly(this, heal));
 }
 
 void AllianceHospitalHealPanel::OnCancelClick() {
