@@ -18,7 +18,7 @@ TECHNOLOGIES = {
     "shields": (3, "Wall of shields", "Defence of all troops", "troop_defense", 0.02, 5),
     "banners": (3, "Under one banner", "March size", "march_size", 500, 5),
     # It is never finished: there is always something to give to.
-    "monument": (1, "The great monument", "It is never finished. Every gift to it counts for the ranking.",
+    "monument": (1, "The great monument", "Endless: each gift counts.",
                  "", 0, 1),
 }
 

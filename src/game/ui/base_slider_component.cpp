@@ -129,7 +129,7 @@ void BaseSliderComponent::CheckValidity() {
 }
 
 float BaseSliderComponent::SliderValue() const {
-  return _minCount == _maxCount ? 1.f
+  return _minCount == _maxCount ? (_maxCount > 0 ? 1.f : 0.f)
                                 : static_cast<float>(static_cast<double>(_curCount - _minCount) /
                                                      static_cast<double>(_maxCount - _minCount));
 }

@@ -52,6 +52,16 @@ class RankedDonor : public Part<AllianceDonationRankData> {
 
 REGISTER_PART(RankedDonor);
 
+/// The titles above lists of them; `margin` is the room between the edge of the titles and that of a row's
+/// content.
+void DescribeDonorTitles(Pane titles, float margin) {
+  titles.Space().Size(margin, 0);
+  Pane donor = titles.Row().Share(2);
+  donor.Text("id_rank").Name("p_text_rank").Size(80, 0).Centered();
+  donor.Space().Size(56, 0);  // the portrait
+  donor.Text("id_name").Name("p_text_name");
+}
+
 enum class DonationPage { Today = 0, Week = 1, History = 2 };
 
 class AllianceDonationRankItem : public ListCell<AllianceDonationRankData> {
@@ -134,12 +144,11 @@ void AllianceDonationRankUIMediator::Describe(WindowDescription<Self>& window) {
       .Tab("id_this_week", "p_tab_2_nml")
       .Tab("id_history", "p_tab_3_nml");
   Pane titles = window.Row().Small();
-  Pane donor = titles.Row().Share(2);
-  donor.Text("id_rank").Name("p_text_rank").Size(90, 0).Centered();
-  donor.Text("id_name").Name("p_text_name").Centered();
+  DescribeDonorTitles(titles, 10);
   titles.Text("id_donation").Name("p_text_donation").Centered();
   titles.Text("id_alliance_exp").Name("p_text_alliance_exp").Centered();
   titles.Text("id_honor").Name("p_text_honor").Centered();
+  titles.Space().Size(16, 0);  // the scrollbar
   window.List<AllianceDonationRankItem>(BIND(_container, "p_info")).Empty("alliance_donation_rank_empty");
   Pane foot = window.Row();
   Pane refresh = foot.CardRow(BIND(_refreshBar, "p_content_bottom"));
@@ -231,7 +240,7 @@ class AllianceDonationRewardsRankItem : public Part<AllianceDonationRankData> {
  public:
   using Self = AllianceDonationRewardsRankItem;
   static void Describe(WindowDescription<Self>& part) {
-    Pane card = part.Size(0, 84).CardRow();
+    Pane card = part.Size(0, 78).CardRow();
     card.Part(BIND(_donor)).Share(2);
     card.Paragraph(BIND(_rewarsValue, "p_value_rewards")).Share(3).Small();
   }
@@ -309,15 +318,15 @@ void AllianceDonationRankRewardsUIMediator::Describe(WindowDescription<Self>& wi
     const int64_t end = ServerTime::Now() + 90000;
     return AllianceDonationRankRewardsParameter{AllianceDonationReward::CanClaim, static_cast<int32_t>(end)};
   });
+  window.Heading("alliance_donation_last_week").Centered();
   Pane titles = window.Row().Small();
-  Pane donor = titles.Row().Share(2);
-  donor.Text("id_rank").Name("p_text_rank").Size(90, 0).Centered();
-  donor.Text("id_name").Name("p_text_name").Centered();
-  titles.Text("id_rewards").Name("p_text_rewards").Share(3).Centered();
+  DescribeDonorTitles(titles, 2);
+  titles.Text("id_rewards").Name("p_text_rewards").Share(3);
+  titles.Space().Size(2, 0);
   window.Repeat<AllianceDonationRewardsRankItem>(BIND(_items, "p_item"));
   window.Part(BIND(_playerItem, "p_player_item")).Hidden();
   window.Paragraph(BIND(_insufficientHint, "p_text_insufficient_hint")).Centered().Hidden();
-  window.Card().Figure("id_refreshes_in", BIND(_refreshValue, "p_value_refreshes"), "sp_icon_time");
+  window.Figure("id_refreshes_in", BIND(_refreshValue, "p_value_refreshes"), "sp_icon_time").Small();
   Pane foot = window.Foot();
   foot.Button(BIND(_allianceTechButton, "p_btn_alliacne_tech"), "id_donations", &Self::OnAllianceTechClick)
       .Green();

@@ -38,6 +38,7 @@ class AllianceTechItem : public ListCell<AllianceResearchGroupConfigCell> {
   Ref<AllianceResearchingBar> _researchingBar;
   Ref<engine::SceneObject> _markedGo;
   Ref<engine::Button> _markBtn;
+  Ref<engine::Button> _donateBtn;
   Ref<engine::Button> _speedupBtn;
   Ref<engine::Button> _researchBtn;
 
@@ -58,9 +59,11 @@ void AllianceTechItem::Describe(WindowDescription<Self>& cell) {
   texts.Heading(BIND(_techName, "p_text_tech_name"));
   texts.Text(BIND(_techLevel, "p_value_tech_lv")).Small();
   texts.Text(BIND(_techDesc, "p_text_tech_benefit"));
-  head.Image(BIND(_markedGo, "p_tech_marked"), "sp_icon_alliance_tech_marked").Size(48, 48);
-  head.IconButton(BIND(_markBtn, "p_btn_mark"), "sp_icon_alliance_tech_mark", &Self::OnMarkClick)
+  // The star of the recommended one lies on the officers' button, which is a hollow star.
+  Pane star = head.Stack().Size(52, 52);
+  star.IconButton(BIND(_markBtn, "p_btn_mark"), "sp_icon_alliance_tech_mark", &Self::OnMarkClick)
       .Size(52, 52);
+  star.Image(BIND(_markedGo, "p_tech_marked"), "sp_icon_alliance_tech_marked").Size(52, 52);
 
   card.Space();
   Pane foot = card.Row().Size(0, 56);
@@ -68,6 +71,7 @@ void AllianceTechItem::Describe(WindowDescription<Self>& cell) {
   progress.Part(BIND(_techBar, "p_donate_bar"));
   progress.Part(BIND(_researchingBar, "p_researching"));
   progress.Text("id_uppercase_mastered").Name("p_text_tech_mastered").Bold();
+  foot.Button(BIND(_donateBtn, "p_btn_donate"), "id_uppercase_donate", &Self::OnItemClick);
   foot.Button(BIND(_researchBtn, "p_btn_research"), "id_uppercase_research", &Self::OnResearchClick).Green();
   foot.Button(BIND(_speedupBtn, "p_btn_speed_up"), "id_uppercase_speedup", &Self::OnSpeedupClick).Yellow();
 }
@@ -103,6 +107,7 @@ void AllianceTechItem::ShowStatus() {
   const bool isResearching = _status == Researching;
 
   SetVisible(_markBtn, isOpen && (isMarked || isOfficer));
+  SetVisible(_donateBtn, isOpen);
   SetVisible(_markedGo, isMarked && _status != Mastered);
   SetVisible(_researchBtn, _status == CanResearch && isOfficer);
   BrimGUIUtils::ButtonEnable(*_researchBtn, !module.IsBusy());
@@ -268,8 +273,8 @@ void AllianceTechUIMediator::Move2Page(int32_t tier) {
   _currentTier = tier;
   SetVisible(_nextLevelButton, tier < _maxTier);
   SetVisible(_preLevelButton, _minTier < tier);
-  _nextLevel->SetText(Utils::I18N("id_level_num", "0", tier + 1));
-  _preLevel->SetText(Utils::I18N("id_level_num", "0", tier - 1));
+  _nextLevel->SetText(Utils::I18N("alliance_tech_tier_num", "0", tier + 1));
+  _preLevel->SetText(Utils::I18N("alliance_tech_tier_num", "0", tier - 1));
   _groups = ConfigRefer::AllianceResearchGroupConfig().GetTierGroups(tier);
   _slots->MoveToTop();
   UpdatePage();
@@ -282,7 +287,7 @@ bool AllianceTechUIMediator::IsNextTierLocked() const {
 
 void AllianceTechUIMediator::UpdatePage() {
   SetVisible(_nextLevelLock, IsNextTierLocked());
-  _tierTitle->SetText(Utils::I18N("id_level_num", "0", _currentTier));
+  _tierTitle->SetText(Utils::I18N("alliance_tech_tier_num", "0", _currentTier));
   _creditValue->SetText(AmountFormat::Short(OwnHonor()));
   _fundValue->SetText(AmountFormat::Short(OwnFund()));
   _slots->SetItems(_groups);

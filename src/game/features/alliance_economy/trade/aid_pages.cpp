@@ -155,8 +155,8 @@ void AllianceAidSelfPage::Describe(WindowDescription<Self>& part) {
   Pane form = cases.Column();
   form.Heading("assistance_select_items").Centered();
   form.Repeat<AllianceAidResourceItem>(BIND(res_grid), 4);
-  form.Card().Figure("assistance_request_gold_remaining_tip", BIND(before_gold_hit_value),
-                     "sp_icon_resource_gold");
+  form.Card(BIND(_goldLimit, "p_gold_limit"))
+      .Figure("assistance_request_gold_remaining_tip", BIND(before_gold_hit_value), "sp_icon_resource_gold");
   form.Space();
   form.Foot().Button(BIND(request_button, "p_btn_request"), "id_uppercase_request",
                      &Self::OnRequestButtonCallBack);
@@ -218,6 +218,7 @@ void AllianceAidSelfPage::OnSelectedItem(int32_t i_resource) {
   }
   res_grid->SetItems(choices);
   const auto* chosen = ConfigRefer::ResourceMainConfig().Find(i_resource);
+  SetVisible(_goldLimit, chosen && IsGold(*chosen));
   BrimGUIUtils::ButtonEnable(*request_button,
                              chosen && (!IsGold(*chosen) || Trade().GetUserTodayLeftRequestValue(
                                                                 AllianceTradeModule::goldType, chosen->Weight,

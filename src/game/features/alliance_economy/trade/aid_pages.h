@@ -29,6 +29,7 @@ class AllianceAidSelfPage : public BaseComponent {
 
   Ref<StateSwitch> _cases;
   Ref<PartList> res_grid;
+  Ref<engine::SceneObject> _goldLimit;  // shown while gold is chosen
   Ref<engine::Text> before_gold_hit_value;
   Ref<engine::Button> request_button;
   Ref<AllianceAidSelfItem> self_item;
