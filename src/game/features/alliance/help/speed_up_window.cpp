@@ -50,16 +50,16 @@ class AllianceSpeedItem : public ListCell<SpeedUpTask>, public IColorItem {
  public:
   using Self = AllianceSpeedItem;
   static void Describe(WindowDescription<Self>& cell) {
-    Pane row = cell.Size(0, 52).Row();
-    row.Cover(BIND(colorItemComponent, "zebra_stripe_component"), "sp_white");
+    Pane row = cell.Size(0, 60).CardRow().On("sp_card_dark");
+    row.Cover(BIND(colorItemComponent, "zebra_stripe_component"), "sp_card");
     row.Text(BIND(TextPoints, "p_text_points"));
-    row.Text(BIND(TextValuePoints, "p_value_points")).Size(120, 0).AlignRight().Bold();
+    row.Text(BIND(TextValuePoints, "p_value_points")).Fit().Bold();
   }
 
   ColorItemComponent* GetColorComponent() override { return colorItemComponent.Get(); }
 
  private:
-  void OnBound() override { colorItemComponent->sprite_state_1 = {0, 0, 0, 0.07f}; }
+  void OnBound() override { colorItemComponent->sprite_state_1 = {1, 1, 1, 1}; }
   void OnFeed(const SpeedUpTask& task) override {
     TextPoints->SetText(task.discription);
     TextValuePoints->SetText(GetColorText(task));

@@ -43,6 +43,8 @@ void AllianceGuideUIMediator::Describe(WindowDescription<Self>& window) {
   top.Image(BIND(banner, "top_banner")).Size(300, 100);
   top.Paragraph(BIND(reward_describe, "p_text_discription")).Bold();
   DescribeBenefitsOfJoining(window.Card());
+  // The list of alliances lies behind.
+  window.Foot().Button("id_uppercase_join", &Self::CloseSelf).Name("p_btn_join");
 }
 
 void AllianceGuideUIMediator::OnOpen() {

@@ -44,6 +44,7 @@ void AllianceInviteMemberItem::Describe(WindowDescription<Self>& cell) {
   Pane figures = card.Column().Size(320, 0);
   figures.Figure("id_power", BIND(_textPower, "p_text_power_value"));
   figures.Figure("id_language", BIND(_textLanguage, "p_text_language"));
+  card.Button("id_uppercase_invite", &Self::OnMemberClicked).Name("p_btn_invite").Green();
 }
 
 void AllianceInviteMemberItem::OnBound() {
@@ -90,7 +91,7 @@ class AllianceInviteUIMediator : public Window<void, MembersOnly> {
   bool _byLanguage = true;
   bool _isSearching = false;
   bool _isSearchWaiting = false;  // it was tapped while a page was on its way
-  bool _isMemberEmpty = false;  // the server has nobody else for this search
+  bool _isMemberEmpty = false;    // the server has nobody else for this search
 };
 
 REGISTER_WINDOW(AllianceInviteUIMediator);
@@ -101,9 +102,7 @@ void AllianceInviteUIMediator::Describe(WindowDescription<Self>& window) {
   search.Input(BIND(_input, "p_comp_text_input_field"), "placeholder_search");
   search.Button(BIND(_buttonSearch, "p_btn_search"), "id_uppercase_search", &Self::OnButtonSearchClicked);
   window.List<AllianceInviteMemberItem>(BIND(_table, "p_item_table")).Empty(BIND(_textNobody));
-  Pane hints = window.Row().Small();
-  hints.Text("alliance_invite_hint");
-  hints.Text(BIND(_textWaiting, "p_search_waiting"), "id_release_to_load").AlignRight().Hidden();
+  window.Text(BIND(_textWaiting, "p_search_waiting"), "id_release_to_load").Small().Centered().Hidden();
 }
 
 void AllianceInviteUIMediator::OnOpen() {
