@@ -19,13 +19,13 @@ int64_t Amount(const char* resource) {
 }  // namespace
 
 TEST_F(EconomyStory, ADepositMaturesWhileItsWindowIsOpen) {
-  player.TapBuilding("treasury").Tap("city_building_treasury").Tap("p_btn_vault[30 days]");
-  player.Sees("MessageBoxOneMediator").Close("MessageBoxOneMediator").Tap("p_btn_vault[3 days]");
+  player.TapBuilding("treasury").Tap("city_building_treasury").Tap("p_btn_vault[30-day deposit]");
+  player.Sees("MessageBoxOneMediator").Close("MessageBoxOneMediator").Tap("p_btn_vault[3-day deposit]");
   const int64_t before = Amount("resource_diamond");
   player.Tap("p_btn_deposit").SeesNo("VaultDetailUIMediator");
   EXPECT_EQ(Amount("resource_diamond"), before - 500);
-  player.Tap("p_btn_vault[7 days]").Sees("[treasury_other_scheme_tip]").Close("VaultDetailUIMediator");
-  player.Tap("p_btn_vault[3 days]")
+  player.Tap("p_btn_vault[7-day deposit]").Sees("[treasury_other_scheme_tip]").Close("VaultDetailUIMediator");
+  player.Tap("p_btn_vault[3-day deposit]")
       .Sees("p_btn_withdraw_early")
       .Skip(std::chrono::hours(72))
       .Tap("p_btn_claim");

@@ -53,7 +53,7 @@ REGISTER_PART(ResourceCompositeItem);
 
 void ResourceCompositeItem::Describe(WindowDescription<Self>& cell) {
   // Three fit beside each other: the chosen one stands in the middle, and its neighbours are whole.
-  Pane card = cell.Size(196, 108).CardRow().Name("p_btn_resource").OnClick(&Self::OnClick);
+  Pane card = cell.Size(186, 108).CardRow().Spacing(6).Name("p_btn_resource").OnClick(&Self::OnClick);
   card.Cover(BIND(_selected, "p_selected"), "sp_card_on");
   card.Image(BIND(_icon, "p_icon_resource")).Size(44, 44);
   Pane texts = card.Column().Spacing(0);
@@ -122,7 +122,7 @@ void ResourceCompositeUIMediator::Describe(WindowDescription<Self>& window) {
     return BuildingSamples::Work(CityConstant::LIGHT_WEAPON_FACTORY);
   });
   auto [left, right] = window.Columns(1, 1);
-  left.Stage().Grow().Image(BIND(_resPreview, "p_image_resource"));
+  left.Stage().Grow().Image(BIND(_resPreview, "p_image_resource")).Size(200, 200).At(Edge::Middle, {});
   Pane list = left.List<ResourceCompositeItem>(BIND(_tableView, "p_table_resources")).Sideways().Size(0, 132);
   list.Column().Name("p_RelativeGameObj").Size(2, 2).At(Edge::Middle, {});
 

@@ -126,7 +126,7 @@ void ResourceNotEnoughMediator::InitText() {
   show(_title, Given().LocTitle, "id_uppercase_insufficient_resources");
   show(_description, Given().LocDescription, "id_insufficient_resources_description");
   show(_panelTitle, Given().LocSecondryTitle, "id_missing_resources");
-  show(_confirmText, Given().LocBtnText, "id_uppercase_confirm");
+  show(_confirmText, Given().LocBtnText, "id_uppercase_get_and_use");
 }
 
 int64_t ResourceNotEnoughMediator::TotalPrice() const {

@@ -33,8 +33,9 @@ REGISTER_WINDOW(ReservistDetialUIMediator);
 
 void ReservistDetialUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("id_uppercase_reservists");
-  Pane stage = window.Stage().Size(0, 200);
+  Pane stage = window.Stage().Size(0, 170);
   stage.Image(BIND(_statusIcon, "p_icon_status"));
+  window.Paragraph("reservists_explanation");
   Pane card = window.Card().Centered();
   card.Text(BIND(_recoverSpeed, "p_text_speed")).Bold();
   card.Bar(BIND(_slider, "p_progress")).Caption(BIND(_reservistAmount, "p_text_amount"));
@@ -45,10 +46,10 @@ void ReservistDetialUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void ReservistDetialUIMediator::OnOpen() {
-  _recoverSpeed->SetText(Format("{0} {1}", Utils::I18N("id_reservist_multiplier"),
-                                NumUtils::Format(FormulaHelper::GetResevistProductionUnitRatio(),
-                                                 NumRuleType::SHOW_ORIGINAL_NUMBERS,
-                                                 RoundOffType::TRUNC_MANTISSA)));
+  _recoverSpeed->SetText(
+      Format("{0} {1}", Utils::I18N("id_reservist_multiplier"),
+             NumUtils::Format(FormulaHelper::GetResevistProductionUnitRatio(),
+                              NumRuleType::SHOW_ORIGINAL_NUMBERS, RoundOffType::TRUNC_MANTISSA)));
   UpdateReservist();
   Listen().EverySecond(&Self::UpdateReservist);
   Listen().Success<CityFullReservistParameter>(&Self::OnFullReservistCallback);

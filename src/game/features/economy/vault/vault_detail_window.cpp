@@ -27,6 +27,7 @@ class VaultDetailUIMediator : public Window<VaultItemInfo> {
  private:
   void OnOpen() override;
   void ShowInfo();
+  int64_t ReturnOf(int64_t deposit) const;
   void ShowAmounts();
   void SetupDeposit();
   void Tick();
@@ -53,6 +54,7 @@ class VaultDetailUIMediator : public Window<VaultItemInfo> {
   Ref<engine::Text> _secondAmount;
   Ref<StateSwitch> _states;
   Ref<BaseSliderComponent> _slider;
+  Ref<engine::Text> _return;  // of the chosen amount
   Ref<engine::Button> _hint;
   Ref<engine::Button> _deposit;
   Ref<engine::Slider> _progress;
@@ -76,9 +78,11 @@ void VaultDetailUIMediator::Describe(WindowDescription<Self>& window) {
   figures.Figure("treasury_value_scheme_label", BIND(_duration, "p_value_scheme"));
   figures.Figure("id_interest", BIND(_interest, "p_value_interest"));
   Pane first = figures.Row();
+  first.Image("sp_icon_resource_diamond").Size(28, 28);
   first.Text(BIND(_firstLabel, "p_text_first"));
   first.Text(BIND(_firstAmount, "p_value_first")).AlignRight().Bold();
   Pane second = figures.Row();
+  second.Image("sp_icon_resource_diamond").Size(28, 28);
   second.Text(BIND(_secondLabel, "p_text_second"));
   second.Text(BIND(_secondAmount, "p_value_second")).AlignRight().Bold();
 
@@ -86,6 +90,7 @@ void VaultDetailUIMediator::Describe(WindowDescription<Self>& window) {
   states.Column();
   Pane deposit = states.Column();
   deposit.Part(BIND(_slider, "p_group_slider"));
+  deposit.Card().Figure("id_expected_return", BIND(_return, "p_value_return"), "sp_icon_resource_diamond");
   Pane depositFoot = deposit.Foot();
   depositFoot.Button(BIND(_hint, "p_btn_hint"), "id_uppercase_get_more", &Self::OfferDiamonds);
   depositFoot.Button("id_uppercase_top_up", &Self::OnTopUpClick).Name("p_btn_top_up");
@@ -135,16 +140,18 @@ void VaultDetailUIMediator::ShowInfo() {
   }
 }
 
+int64_t VaultDetailUIMediator::ReturnOf(int64_t deposit) const {
+  return static_cast<int64_t>(std::min(static_cast<double>(deposit) * (1.0 + _scheme->Interests),
+                                       static_cast<double>(std::numeric_limits<int32_t>::max())));
+}
+
 void VaultDetailUIMediator::ShowAmounts() {
   const bool isEmpty = _shownState == VaultItemState::VAULT_ABLE_DEPOSITE ||
                        _shownState == VaultItemState::VAULT_UNABLE_DEPOSITE;
-  const auto expected =
-      static_cast<int64_t>(std::min(static_cast<double>(Given().Diamond) * (1.0 + _scheme->Interests),
-                                    static_cast<double>(std::numeric_limits<int32_t>::max())));
   _firstLabel->SetText(Utils::I18N(isEmpty ? "id_min_invest" : "id_invested"));
   _firstAmount->SetText(AmountFormat::Whole(isEmpty ? _scheme->DiamondMin : Given().Diamond));
   _secondLabel->SetText(Utils::I18N(isEmpty ? "id_max_invest" : "id_expected_return"));
-  _secondAmount->SetText(AmountFormat::Whole(isEmpty ? MaxInvest() : expected));
+  _secondAmount->SetText(AmountFormat::Whole(isEmpty ? MaxInvest() : ReturnOf(Given().Diamond)));
 }
 
 void VaultDetailUIMediator::SetupDeposit() {
@@ -178,6 +185,7 @@ void VaultDetailUIMediator::CheckCount(bool isDialogAllowed) {
   if (isTooMuch) {
     _slider->SetCurCount(Diamonds());
   }
+  _return->SetText(AmountFormat::Whole(ReturnOf(_slider->CurCount())));
   BrimGUIUtils::ButtonEnable(*_deposit, _slider->CurCount() >= _scheme->DiamondMin);
   if (isDialogAllowed && (isTooMuch || Diamonds() < _scheme->DiamondMin)) {
     OfferDiamonds();
