@@ -13,6 +13,8 @@ class ModReportUIMediator : public Window<ModTargetParameter> {
  private:
   static constexpr const char* ID_TOAST = "toast_mod_report_success";
 
+  void OnOpen() override { ShowConfirm(); }
+  void ShowConfirm() { BrimGUIUtils::ButtonEnable(*_btnConfirm, !_inputField->GetText().empty()); }
   void OnConfirmClicked();
   void OnReported();
 
@@ -26,7 +28,7 @@ REGISTER_WINDOW(ModReportUIMediator);
 void ModReportUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("id_uppercase_report_mod").Sample([] { return ModTargetParameter{PlayerSamples::Neighbour}; });
   window.Paragraph("mod_report_description");
-  window.Input(BIND(_inputField), "mod_report_placeholder").Lines(4);
+  window.Input(BIND(_inputField), "mod_report_placeholder", &Self::ShowConfirm).Lines(4);
   window.Foot().Button(BIND(_btnCancel), "id_uppercase_cancel", &Self::CloseSelf);
   window.Foot().Button(BIND(_btnConfirm), "id_uppercase_confirm", &Self::OnConfirmClicked);
 }

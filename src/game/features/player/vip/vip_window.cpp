@@ -50,6 +50,7 @@ class VipUIMediator : public Window<> {
   Ref<engine::Button> _pointsButton;
   Ref<engine::Text> _nextLevelHint;
   Ref<engine::Text> _signInHint;
+  Ref<StateSwitch> _activity;
   Ref<engine::Text> _timeLeft;
   Ref<engine::Button> _extendButton;
   Ref<engine::Button> _activateButton;
@@ -87,7 +88,9 @@ void VipUIMediator::DescribeStatus(Pane column) {
   bar.IconButton(BIND(_pointsButton), "sp_btn_plus", &Self::OnPointsClicked).Size(48, 48);
   points.Text(BIND(_nextLevelHint)).Small();
   points.Text(BIND(_signInHint)).Small();
-  column.Card().Figure("vip_time_left", BIND(_timeLeft), "sp_icon_time");
+  Pane activity = column.States(BIND(_activity));
+  activity.Card().Figure("vip_time_left", BIND(_timeLeft), "sp_icon_time");
+  activity.Card().Text("vip_inactive_tip").Small();
   column.Foot().Button(BIND(_extendButton), "id_uppercase_extend", &Self::OnTimeClicked);
   column.Foot().Button(BIND(_activateButton), "id_uppercase_activate", &Self::OnTimeClicked);
 }
@@ -124,6 +127,7 @@ void VipUIMediator::UpdateUI() {
 void VipUIMediator::UpdateStatus() {
   const VipModule& vip = ModuleRefer::VipModule();
   _levelLabels->Show(vip.IsVipActive() ? Activity::Active : Activity::Inactive);
+  _activity->Show(vip.IsVipActive() ? Activity::Active : Activity::Inactive);
   SetVisible(_extendButton, vip.IsVipActive());
   SetVisible(_activateButton, !vip.IsVipActive());
   _activeLevel->SetText(Utils::I18N("id_vip_num", "0", vip.UserVipLevel()));
