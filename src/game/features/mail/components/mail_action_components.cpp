@@ -53,7 +53,7 @@ REGISTER_PART(MailBannerComponent);
 REGISTER_MAIL_COMPONENT(MailBannerComponent, "banner");
 
 void MailBannerComponent::Describe(WindowDescription<Self>& part) {
-  Pane stage = part.Stage().Size(0, 128);
+  Pane stage = part.Stage().Size(0, 88);
   stage.Image(BIND(_imageBanner, "p_image_banner"));
   stage.Button(BIND(_buttonPowerUp, "p_btn_power_up"), "id_uppercase_power_up", &Self::OnPowerUpClicked)
       .At(Edge::Left, {20, 0});

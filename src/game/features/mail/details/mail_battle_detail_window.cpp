@@ -8,7 +8,11 @@
 
 namespace {
 
-constexpr float CountWidth = 74;
+// Each is as wide as its title.
+constexpr float KillsWidth = 66;
+constexpr float LossesWidth = 76;
+constexpr float WoundedWidth = 98;
+constexpr float SurvivedWidth = 88;
 
 }  // namespace
 
@@ -18,12 +22,12 @@ class MailBattleTroopRowComponent : public Part<BattlePlayerSubTroop> {
   static void Describe(WindowDescription<Self>& part) {
     Pane row = part.Row().Spacing(6);
     row.Part(BIND(_troopSlot, "p_troop_slot")).Size(66, 66);
-    row.Text(BIND(_troopName, "p_text_troop_name")).Small();
+    row.Paragraph(BIND(_troopName, "p_text_troop_name")).Small();
     Pane counts = row.Row().Fit().Centered().Spacing(4);
-    counts.Text(BIND(_kills, "p_value_troop_kills")).Size(CountWidth, 0).Bold();
-    counts.Text(BIND(_losses, "p_value_troop_losses")).Size(CountWidth, 0);
-    counts.Text(BIND(_wounded, "p_value_troop_wounded")).Size(CountWidth, 0);
-    counts.Text(BIND(_survived, "p_value_troop_surived")).Size(CountWidth, 0);
+    counts.Text(BIND(_kills, "p_value_troop_kills")).Size(KillsWidth, 0).Bold();
+    counts.Text(BIND(_losses, "p_value_troop_losses")).Size(LossesWidth, 0);
+    counts.Text(BIND(_wounded, "p_value_troop_wounded")).Size(WoundedWidth, 0);
+    counts.Text(BIND(_survived, "p_value_troop_surived")).Size(SurvivedWidth, 0);
   }
 
  private:
@@ -80,9 +84,10 @@ class MailBattlePlayerComponent : public Part<BattlePlayerDetail> {
     Pane head = card.Row().Spacing(6);
     head.Heading(BIND(_name, "p_text_name"));
     Pane labels = head.Row().Fit().Centered().Small().Spacing(4);
-    for (const char* label : {"id_kills", "id_losses", "id_wounded", "id_survived"}) {
-      labels.Text(label).Size(CountWidth, 0);
-    }
+    labels.Text("id_kills").Size(KillsWidth, 0);
+    labels.Text("id_losses").Size(LossesWidth, 0);
+    labels.Text("id_wounded").Size(WoundedWidth, 0);
+    labels.Text("id_survived").Size(SurvivedWidth, 0);
     card.Repeat<MailBattleTroopDetailComponent>(BIND(_troops));
     card.Line();
     card.Part(BIND(_beast));
@@ -176,7 +181,7 @@ Json SampleSide(bool isAttacker, const char* name, int64_t soldiers) {
 }  // namespace
 
 void MailBattleDetailUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Popup("id_uppercase_battle_details").Size(1180, 660);
+  window.Popup("id_uppercase_battle_details").Size(1240, 660);
   window.Sample([] {
     return MailBattleDetailParameter{
         Json::Array({SampleSide(true, "Anna", 2400), SampleSide(false, "Bors", 1800)})};
