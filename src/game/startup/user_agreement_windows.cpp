@@ -64,7 +64,7 @@ void UserAgreementUIMediator::Describe(WindowDescription<Self>& window) {
   window.Layer(UIMediatorType::TopMostHud).Priority(10000).Title("id_uppercase_user_agreement");
   window.CloseButton(BIND(_close, "p_comp_btn_close"));
   window.Paragraph("user_agreement_description").Name("p_text_description");
-  Pane links = window.Row();
+  Pane links = window.Row().Centered();
   links.Button("id_uppercase_terms_of_service", &Self::OnService).Name("p_btn_service");
   links.Button("id_uppercase_privacy_policy", &Self::OnPolicy).Name("p_btn_policy");
   window.Foot().Button("id_uppercase_confirm", &Self::OnConfirm).Name("p_btn_confirm");
