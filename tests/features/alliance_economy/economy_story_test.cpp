@@ -64,7 +64,7 @@ TEST_F(AllianceEconomyStory, AnOfficerResearchesWhatAllHaveGivenFor) {
   EXPECT_LT(researchTime(), before);
   player.Tap("p_btn_next").Tap("p_btn_next").Sees("[These technologies need an alliance of level 5.]");
   put("alliance", "level", 5);
-  player.Tap("p_btn_next").Sees("AllianceTechUIMediator/p_dlg_title_text", "Level 3");
+  player.Tap("p_btn_next").Sees("AllianceTechUIMediator/p_dlg_title_text", "Tier 3");
 }
 
 TEST_F(AllianceEconomyStory, LastWeeksRewardIsClaimedOnce) {
