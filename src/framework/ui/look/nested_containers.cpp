@@ -238,7 +238,11 @@ Piece MakeTabs(const LayoutNode& pane, Surroundings inside) {
   const bool isUpright = pane.isTurned;
   const bool hasPages =
       std::ranges::any_of(pane.children, [](const LayoutNode& page) { return !page.children.empty(); });
-  const float tabWidth = !hasPages && isUpright && pane.size.x > 0 ? pane.size.x : TabWidth;
+  float tabWidth = !hasPages && isUpright && pane.size.x > 0 ? pane.size.x : TabWidth;
+  for (const LayoutNode& page : pane.children) {  // all are as wide as the longest needs
+    tabWidth =
+        isUpright ? tabWidth : std::max(tabWidth, WidthOfCaption(page.text, TextSize) + 2 * InnerMargin);
+  }
   Json bar = MakeTabBar("tabs", isUpright);
   for (const LayoutNode& page : pane.children) {
     AddChild(bar,

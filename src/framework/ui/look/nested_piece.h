@@ -56,6 +56,8 @@ void AddEmptyHint(Json& list, const LayoutNode& pane, Surroundings around);
 Json PartTemplate(const ClassDescription& part, float width);
 /// The template of the class that a list or a repetition names.
 Json CellTemplate(const LayoutNode& pane, float width);
+/// About how wide the text of that key is in bold capitals.
+float WidthOfCaption(std::string_view key, int textSize);
 /// Whether it is a button with a price or the like below its caption.
 bool HasSecondLine(const LayoutNode& pane);
 engine::TextAnchor AnchorOf(Alignment alignment, bool isAtTop = false);

@@ -122,12 +122,11 @@ Piece MakeImage(const LayoutNode& pane, const Surroundings& around) {
   return {.node = MakePicture(pane.sprite), .size = engine::Vector2(IconSize), .stretches = isBanner};
 }
 
-/// About what a button needs for its fixed caption, in bold capitals.
-float WidthOfCaption(const LayoutNode& button, int textSize) {
+/// About what a button needs for its fixed caption.
+float WidthOfButton(const LayoutNode& button, int textSize) {
   const auto& label = button.Find(PaneShape::Caption)->fields.front()->localization;
-  const std::string text = label ? Localization::Instance().Get(label->LocalizationKey, true) : "";
-  const auto letters = std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; });
-  return std::min(static_cast<float>(letters * textSize) * 0.62f + 2 * BesideCaption, ControlWidth + Margin);
+  return std::min(WidthOfCaption(label ? label->LocalizationKey : "", textSize) + 2 * BesideCaption,
+                  ControlWidth + Margin);
 }
 
 Piece MakePushButton(const LayoutNode& pane, Surroundings inside) {
@@ -143,7 +142,7 @@ Piece MakePushButton(const LayoutNode& pane, Surroundings inside) {
             .textSize = isLarge ? TextSize : TextSize - 2,
             .isLight = true,
             .hasFixedHeight = true};
-  size.x = std::max(size.x, WidthOfCaption(pane, inside.textSize));
+  size.x = std::max(size.x, WidthOfButton(pane, inside.textSize));
   Json button = FillLine(std::move(node), pane, inside, false, 0, -2).node;
   // Clear of the rim.
   FieldsOf(button, "VerticalLayoutGroup")->Set("padding", Json::Array({BesideCaption, BesideCaption, 5, 11}));
@@ -278,6 +277,12 @@ Piece MakeBare(const LayoutNode& pane, const Surroundings& around) {
 }
 
 }  // namespace
+
+float WidthOfCaption(std::string_view key, int textSize) {
+  const std::string text = key.empty() ? "" : Localization::Instance().Get(key, true);
+  const auto letters = std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; });
+  return static_cast<float>(letters * textSize) * 0.62f;
+}
 
 bool HasSecondLine(const LayoutNode& pane) {
   const auto isLine = [](const LayoutNode& child) { return !child.IsOverlay(); };
