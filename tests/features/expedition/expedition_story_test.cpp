@@ -24,7 +24,7 @@ CityPVEModule::ChapterData Record() {
 TEST_F(ExpeditionStory, AVictoryOpensTheNextLevelAndATreasureIsLost) {
   player.Tap("citybuilding_expedition").Arrive().Sees("p_text_chapter", "Expedition 2");
   const int32_t level = Record().i_main;
-  player.TapAt({320, 250}).Sees("p_text_title", "EXPEDITION 2-8").Tap("p_btn_attack").Tap("p_btn_clear");
+  player.TapAt({512, 250}).Sees("p_text_title", "EXPEDITION 2-8").Tap("p_btn_attack").Tap("p_btn_clear");
   RaiseEvent(BenefitsChangedEvent());
   player.Tap("p_btn_clear").Tap("p_btn_march");  // what was cleared stays so until the player fills it again
   player.Sees("p_text_name_enemy", "Frost lancers").Tap("p_btn_end").Sees("CityPveFirstWinUIMediator");
@@ -49,7 +49,7 @@ TEST_F(ExpeditionStory, AVictoryOpensTheNextLevelAndATreasureIsLost) {
 TEST_F(ExpeditionStory, AVictoryCountsThoughTheMapWasClosedBeforeItsNews) {
   player.Tap("citybuilding_expedition").Arrive();
   const int32_t level = Record().i_main;
-  player.TapAt({320, 250}).Tap("p_btn_attack").Hurry("Expedition:Challenge").Tap("p_btn_march");
+  player.TapAt({512, 250}).Tap("p_btn_attack").Hurry("Expedition:Challenge").Tap("p_btn_march");
   player.CloseWindows().Tap("p_comp_btn_close_full_screen").Sees("HudUpperLeftCityMediator").Calm();
   player.Arrive().SeesNo("BattleReplayMediator");
   EXPECT_EQ(Record().i_main, level + 1);
@@ -60,7 +60,7 @@ TEST_F(ExpeditionStory, TheNewsOfATreasureWaitsForTheEndOfABattle) {
   player.Put(
       "expedition",
       Json::Object({{"uid", Uid()}, {"i_special", 0}, {"special_change_time", ServerTime::Now() + 600}}));
-  player.Tap("citybuilding_expedition").Arrive().TapAt({320, 250}).Tap("p_btn_attack").Tap("p_btn_march");
+  player.Tap("citybuilding_expedition").Arrive().TapAt({512, 250}).Tap("p_btn_attack").Tap("p_btn_march");
   player.Sees("BattleReplayMediator").Skip(10min).Wait(1s).SeesNo("CityPVEGuideUIMediator");
   player.Tap("p_btn_end").Tap("CityPveFirstWinUIMediator/p_btn_confirm").Sees("CityPVEGuideUIMediator");
 }

@@ -109,13 +109,12 @@ void CityPVEUIMediator::Describe(WindowDescription<Self>& window) {
   // Beside a notch the button of this name moves to 60 right of its parent's middle: there it is already.
   constexpr float Button = 56, Width = Button + 2 * 60;
   Pane corner = all.Stack().Size(Width, Button).At(Edge::TopRight, {12, 12});
-  corner.Stack()
-      .Size(Width, Button)
-      .At(Edge::Middle, {})
-      .IconButton({}, "sp_icon_close", &Self::OnCloseClick)
-      .Name("p_comp_btn_close_full_screen")
+  Pane close = corner.Stack().Size(Width, Button).At(Edge::Middle, {}).Stack();
+  close.Name("p_comp_btn_close_full_screen")
+      .OnClick(&Self::OnCloseClick)
       .Size(Button, Button)
       .At(Edge::Right, {});
+  close.Image("sp_icon_close").Size(Button, Button).At(Edge::Middle, {});
 
   Pane last =
       all.Stack(BIND(_buttonLast, "p_btn_last")).On("sp_btn_round").Size(84, 84).At(Edge::Left, {14, 0});
@@ -308,7 +307,7 @@ void CityPVEUIMediator::GotoCurrent() {
 void CityPVEUIMediator::GotoCurrentLevel(int32_t activeLevel, bool addOffset) {
   engine::Vector3 place = Expedition().GetLevelPoint(std::min(activeLevel, CityPVEModule::LevelsInChapter));
   if (const CityPVECamera* camera = Camera(); camera && addOffset) {
-    place.x += camera->GetViewport().width / 4;
+    place.x += camera->GetViewport().width / 10;
   }
   LookAt(place);
 }
