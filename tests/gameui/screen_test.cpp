@@ -75,6 +75,9 @@ TEST_F(ScreenTest, AFullScreenDialogIsAdaptedAlsoAfterAllProcessorsWereDropped) 
   EXPECT_EQ(Shown("scene_bg").Size(), Vector2(1560, 1008.8f));
   const engine::Rect close = OnScreen(Shown("p_comp_btn_close_full_screen"));
   EXPECT_NEAR(close.width, 120, 0.5);
+  EXPECT_NEAR(OnScreen(*Shown("p_comp_btn_close_full_screen").Find("picture")).width, 56, 0.5);
+  EXPECT_NEAR(OnScreen(Shown("header")).width, 1280 - 2 * 57, 0.5);
+  EXPECT_NEAR(OnScreen(*Shown("header").Find("surface")).width, 1280, 0.5);  // no bars beside the window
   EXPECT_GT(close.Center().x, 1140);
   EXPECT_LT(close.Center().x, 1280 - 57);
   Press("p_comp_btn_close_full_screen");

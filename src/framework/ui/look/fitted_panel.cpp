@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "engine/scene/component_type.h"
+#include "engine/screen.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/slider.h"
@@ -12,6 +13,7 @@
 namespace Brimwork {
 
 REGISTER_COMPONENT(FittedPanel);
+REGISTER_COMPONENT(ScreenWide);
 REGISTER_COMPONENT(FillingContent);
 REGISTER_COMPONENT(ScrolledContent);
 
@@ -39,6 +41,17 @@ void FittedPanel::Fit(float lacking, bool hasList) {
   const float height = std::min(std::ceil(_reached / 2) * 2, std::max(most, WindowLook::LeastWindowHeight));
   if (panel.Size().y != height) {
     panel.SetSize({panel.Size().x, height});
+  }
+}
+
+void ScreenWide::OnLateFrame() {
+  engine::RectTransform& surface = RectOf(Place());
+  const float shape =
+      static_cast<float>(engine::Screen::Width()) / static_cast<float>(engine::Screen::Height());
+  const float screen = std::max(WindowLook::ScreenWidth, WindowLook::ScreenHeight * shape);
+  const float beside = std::max((screen - RectOf(*surface.Parent()).Size().x) / 2, 0.f);
+  if (surface.OffsetMax().x != beside) {
+    surface.SetOffsets({-beside, surface.OffsetMin().y}, {beside, surface.OffsetMax().y});
   }
 }
 

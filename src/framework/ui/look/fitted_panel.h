@@ -22,6 +22,14 @@ class FittedPanel : public engine::Component {
   float _reached = 0;
 };
 
+/// A surface that is as wide as the screen, also where its window keeps clear of a notch.
+class ScreenWide : public engine::Component {
+ public:
+  void OnEnable() override { OnLateFrame(); }
+  void OnLateFrame() override;
+  static void Describe(engine::ComponentDescription<ScreenWide>&) {}
+};
+
 /// The content of a scroll view. While it only says why it is empty, it is as high as the view.
 class FillingContent : public engine::Component, public engine::ILayoutSelfController {
  public:

@@ -22,6 +22,10 @@ namespace {
 
 using Processor = DefaultUIMediatorProcessor;
 
+bool IsOfFullScreen(std::string_view button) {
+  return button.ends_with("_full_screen");
+}
+
 Json MakeTitle(const ClassDescription& window) {
   const LayoutNode* bound = window.layout->Find(PaneShape::Title);
   Json title = Node(bound ? bound->Name() : "title");
@@ -31,16 +35,26 @@ Json MakeTitle(const ClassDescription& window) {
   return title;
 }
 
-/// `sign` stands in for the button's sprite where there is none.
+/// `sign` stands in for the button's sprite where there is none. The picture keeps its size when the button of
+/// a full-screen window gets wider.
 Json MakeHeaderButton(std::string_view name, const Surface& surface, std::string_view sign) {
-  Json button = Node(name);
-  AddSurface(button, surface, true);
-  AddComponent(button, "Button");
+  Json picture = Node("picture");
+  AddSurface(picture, surface, true);
   if (!engine::FindAsset<engine::Sprite>(surface.sprite)) {
-    Json& text = AddChild(button, Node("sign"));
+    Json& text = AddChild(picture, Node("sign"));
     Stretch(text);
     AddText(text, sign, TitleSize, ButtonTextColor, TextAnchor::MiddleCenter);
   }
+  if (!IsOfFullScreen(name)) {
+    AddComponent(picture, "Button");
+    picture.Set("name", name);
+    return picture;
+  }
+  Json button = Node(name);
+  AddTouchArea(button);
+  AddComponent(button, "Button", Json::Object({{"targetGraphic", "picture"}}));
+  Anchor(picture, {0.5f, 0.5f}, engine::Vector2(ControlHeight));
+  AddChild(button, std::move(picture));
   return button;
 }
 
@@ -51,15 +65,22 @@ Json InEdgeHolder(Json button, float outwards) {
   Json origin = Node("origin");
   Anchor(origin, {0.5f, 0.5f}, {0, 0}, {-60 * outwards, 0});
   Anchor(button, {0.5f, 0.5f}, engine::Vector2(ControlHeight), {60 * outwards, 0});
-  FieldsOf(button, "Image")->Set("preserveAspect", true);
   AddChild(origin, std::move(button));
   AddChild(holder, std::move(origin));
   return holder;
 }
 
+/// The surface of a full-screen window, below all that lies on it.
+void AddScreenWide(Json& node, const Surface& surface) {
+  Json& sheet = AddChild(node, Node("surface"));
+  Stretch(sheet);
+  AddSurface(sheet, surface, true);
+  AddComponent(sheet, "ScreenWide");
+}
+
 void PutIntoHeader(Json& header, Json button, bool isAtRight) {
   constexpr float Inset = 8;
-  if (button["name"].Text().ends_with("_full_screen")) {
+  if (IsOfFullScreen(button["name"].Text())) {
     button = InEdgeHolder(std::move(button), isAtRight ? 1 : -1);
   }
   Anchor(button, {isAtRight ? 1 : 0, 0.5f}, engine::Vector2(ControlHeight), {isAtRight ? -Inset : Inset, 0});
@@ -69,7 +90,7 @@ void PutIntoHeader(Json& header, Json button, bool isAtRight) {
 Json MakeHeader(const ClassDescription& window, float width) {
   Json header = Node("header");
   Span(header, {0, 1}, {1, 1}, {0, -HeaderHeight, 0, 0});
-  AddSurface(header, window.fullScreen ? HeaderScreen : WindowLook::Header, true);
+  window.fullScreen ? AddScreenWide(header, HeaderScreen) : AddSurface(header, WindowLook::Header, true);
   AddChild(header, MakeTitle(window));
   const LayoutNode* ownClose = window.layout->Find(PaneShape::CloseButton);
   const std::string_view close = ownClose            ? std::string_view(ownClose->Name())
@@ -157,7 +178,7 @@ Json MakeFramedWindow(const ClassDescription& window) {
     foot = Nested::Make(*buttons, {.width = width});
   }
   Json panel = Node("panel");
-  AddSurface(panel, window.fullScreen ? Screen : Panel, true);
+  window.fullScreen ? AddScreenWide(panel, Screen) : AddSurface(panel, Panel, true);
   AddChild(panel, MakeBody(std::move(content.node), foot));
   if (foot) {
     Span(AddChild(panel, std::move(foot->node)), {0, 0}, {1, 0},

@@ -1,6 +1,7 @@
 // Moves what would lie under a notch.
 #include "game/ui/screen/ui_iphone_adaptor.h"
 
+#include <algorithm>
 #include <array>
 
 #include "data/config/config_refer.h"
@@ -31,6 +32,10 @@ constexpr std::array moveButtomDialog{
     PrefabPathConstant::UI_TECH_MAIN_PAGE,    PrefabPathConstant::UI_BEAST_MAIN_PAGE,
     PrefabPathConstant::UI_BEAST_DETAILS};
 
+/// Parts of the main screen that stand on its lower edge.
+constexpr std::array atLowerEdge{"HudLowerRight", "HudCoordinate", "HudMiniChat",
+                                 "HudIdleQueue",  "HudLowerLeft",  "HudQuestChapter"};
+
 bool Contains(std::string_view text, std::string_view part) {
   return text.find(part) != std::string_view::npos;
 }
@@ -49,6 +54,7 @@ void WidenButton(const UIMediator& window, const char* name, float x) {
     if (auto* image = button->Get<engine::Image>()) {
       image->SetImageType(engine::Image::ImageType::Sliced);
     }
+    button->SetPivot({0.5f, 0.5f});
     button->SetLocalPosition({x, 0, 0});
     button->SetSize({120, 70});
   }
@@ -186,8 +192,8 @@ void UIIphoneAdaptor::AdaptHud(UIMediator& window) const {
   NLogger::LogChannel(ChanelName, "[UIIphoneAdaptor] the hud is shown, try to move hud");
   WidenButton(window, "p_comp_btn_close_full_screen", 60);
   const std::string& name = window.Property.UIName();
-  if (Contains(name, "HudLowerRight") || Contains(name, "HudCoordinate") ||
-      Contains(window.Object().Name(), "watchtower")) {
+  const auto isPartOf = [&name](std::string_view hud) { return Contains(name, hud); };
+  if (std::ranges::any_of(atLowerEdge, isPartOf) || Contains(window.Object().Name(), "watchtower")) {
     RectTransform& rect = *engine::RectOf(window.Object());
     rect.SetOffsets(upDeltaV2ForMain, rect.OffsetMax());
   }

@@ -110,10 +110,13 @@ REGISTER_WINDOW(HudMiniChatMediator);
 
 void HudMiniChatMediator::Describe(WindowDescription<Self>& window) {
   window.Layer(UIMediatorType::Hud);
-  Pane strip = window.Row(BIND(_bkgController, "p_chat_channel_controller"))
-                   .On("sp_panel_dark")
-                   .Size(540, 84)
-                   .At(Edge::BottomLeft, {12, -12});
+  // It reaches below the screen, as the menu beside it does.
+  Pane bar = window.Column(BIND(_bkgController, "p_chat_channel_controller"))
+                 .On("sp_panel_dark")
+                 .Size(540, 96)
+                 .At(Edge::BottomLeft, {12, -24});
+  Pane strip = bar.Row().Size(0, 56);
+  bar.Space();
   strip.Image("sp_icon_chat").Size(36, 36);
   Pane channels = strip.Stack().Grow();
   channels.Part(BIND(_kingdom, "p_kingdom_chat"));
@@ -121,6 +124,9 @@ void HudMiniChatMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void HudMiniChatMediator::OnOpen() {
+  constexpr float BesideMenu = 740;
+  _bkgController->Get<engine::LayoutElement>()->preferredSize.x =
+      engine::RectOf(Object())->Size().x - BesideMenu;
   Refresh();
   _bkgController->OnDragEnd = &SwitchChannel;
   _bkgController->OnClick = [] { Open<ChatUIMediator>(); };
@@ -135,6 +141,7 @@ void HudMiniChatMediator::Refresh() {
   const bool isAlliance = channel == ChatChannel::Alliance;
   SetVisible(_kingdom, !isAlliance);
   SetVisible(_alliance, isAlliance);
+  engine::Layout::RebuildNow(*engine::RectOf(_bkgController->Object()));  // a line is cut where it ends
   (isAlliance ? _alliance : _kingdom)->SetData(Chat().GetShownHistory(channel));
 }
 
