@@ -6,11 +6,21 @@
 #include "game/base/module_refer.h"
 #include "game/features/activity/center/activity_progress_bar.h"
 #include "game/features/daily/go_back.h"
+#include "game/features/daily/tasks/chest_slot.h"
 #include "game/features/daily/tasks/daily_activity_module.h"
 #include "game/features/daily/tasks/parameters.h"
 #include "game/features/daily/tasks/task_cell.h"
 #include "game/features/player/player_module.h"
 #include "net/requests/daily_reward.h"
+
+class DailyProgressBar : public ActivityProgressBar {
+ public:
+  using Self = DailyProgressBar;
+  static constexpr int32_t Width = 1070;
+  static void Describe(WindowDescription<Self>& part) { DescribeWith<DailyActivityChestSlot>(part, Width); }
+};
+
+REGISTER_PART(DailyProgressBar);
 
 class DailyActivityUIMediator : public Window<> {
  public:
@@ -28,7 +38,7 @@ class DailyActivityUIMediator : public Window<> {
   Ref<engine::Button> _closeButton;
   Ref<engine::SceneObject> _timeRow;
   Ref<engine::Text> _refreshTimeValue;
-  Ref<ActivityProgressBar> _progress;
+  Ref<DailyProgressBar> _progress;
   Ref<TableView> _tableView;
 
   int64_t _refreshTime = 0;  // 0 before the server's first answer
@@ -49,7 +59,8 @@ void DailyActivityUIMediator::Describe(WindowDescription<Self>& window) {
 
 void DailyActivityUIMediator::OnOpen() {
   const auto chests = ConfigRefer::DailyRewardConfig().All([](const auto&) { return true; });
-  _progress->Feed(ActivityProgressBarData{.ScoreStep = {chests.begin(), chests.end()}});
+  _progress->Feed(
+      ActivityProgressBarData{.ScoreStep = {chests.begin(), chests.end()}, .Width = DailyProgressBar::Width});
   FillTasks();
   Listen().EverySecond(&Self::ShowTimeLeft);
   Listen().Success<DailyRewardGetListParameter>(&Self::OnListLoaded);
