@@ -239,6 +239,7 @@ void ShrinkText::FillMesh(engine::MeshBuilder& mesh) {
     }
   }
   _visibleLines = CachedTextGenerator().LineCount();
+  _shrunkTexts += BestFit() && CachedTextGenerator().FontSizeUsedForBestFit() < BestFitMaxSize() ? 1 : 0;
 }
 
 void ShrinkText::FillAnew(engine::MeshBuilder& mesh, engine::TextGenerationSettings settings) {

@@ -23,6 +23,8 @@ class ShrinkText : public engine::Text {
   const engine::Vector2& ShadowOffset() const { return _shadowOffset; }
   void SetShadowOffset(const engine::Vector2& offset) { _shadowOffset = offset; }
 
+  /// Grows whenever a text is drawn smaller than it should be.
+  static int ShrunkTexts() { return _shrunkTexts; }
   /// Lines of the text as it was last drawn.
   int VisibleLines() const { return _visibleLines; }
 
@@ -52,6 +54,8 @@ class ShrinkText : public engine::Text {
                                                const engine::Vector2& rounding) const;
   void AddOutline(engine::MeshBuilder& mesh, const std::u16string& text,
                   const engine::TextGenerationSettings& settings, const engine::Vector2& rounding);
+
+  static inline int _shrunkTexts = 0;
 
   bool _singleLine = false;
   bool _useAutoArabic = true;

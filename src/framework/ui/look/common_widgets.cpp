@@ -37,7 +37,9 @@ Json MakeTableBox(bool hasScrollbar) {
   Stretch(box, ListPadding, ListPadding, hasScrollbar ? ScrollbarWidth : ListPadding, ListPadding);
   AddTouchArea(box);
   AddComponent(box, "Mask");
-  Anchor(AddChild(box, Node("cellHome")), {0, 1}, engine::Vector2(0));
+  Json& cells = AddChild(box, Node("cellHome"));
+  Anchor(cells, {0, 1}, engine::Vector2(0));
+  AddComponent(cells, "EvenTexts");
   AddComponent(box, "ScrollView", Json::Object({{"content", "cellHome"}}));
   return box;
 }

@@ -44,6 +44,16 @@ float WidthPerShare(const LayoutNode& row, const Surroundings& inside, float gap
   return std::max(left, TextWidth) / std::max(shares, 1.f);
 }
 
+/// Buttons beside each other have captions of one size.
+void EvenCaptions(Json& node, const LayoutNode& pane) {
+  const auto isButton = [](const LayoutNode& child) {
+    return child.shape == PaneShape::Button || child.shape == PaneShape::IconButton || child.isClickable;
+  };
+  if (std::ranges::count_if(pane.children, isButton) > 1) {
+    AddComponent(node, "EvenTexts", Json::Object({{"ofButtons", true}}));
+  }
+}
+
 Json WeakSpace() {
   Json space = Node("space");
   AddWishes(space, {0, 0}, {0, WeakGrowth});
@@ -108,6 +118,7 @@ void AddEvenGrid(Json& node, int columns, float padding) {
 Piece MakeGrid(const LayoutNode& pane, Surroundings inside) {
   Json node = WithSurface(pane);
   AddEvenGrid(node, pane.count, PaddingOf(pane));
+  EvenCaptions(node, pane);
   const auto columns = static_cast<float>(std::max(pane.count, 1));
   inside.width = (inside.width - 2 * PaddingOf(pane) + SmallGap) / columns - SmallGap;
   Piece grid = FillCells(std::move(node), pane, inside);
@@ -176,6 +187,7 @@ Piece MakeRepeat(const LayoutNode& pane, const Surroundings& around) {
   }
   const float height = SizeOf(source).y + 2 * padding;
   AddComponent(node, "PartList");
+  AddComponent(node, "EvenTexts");
   if (pane.Find(PaneShape::Caption) != nullptr) {
     AddEmptyHint(node, pane, around);
     AddWishes(node, {-1, IconSize});
@@ -192,6 +204,7 @@ Json MakeTabBar(const char* name, bool isUpright) {
   } else {
     AddRowLayout(bar, engine::TextAnchor::MiddleLeft, 0, SmallGap / 2);
   }
+  AddComponent(bar, "EvenTexts");
   return bar;
 }
 
@@ -315,6 +328,9 @@ Piece FillLine(Json node, const LayoutNode& pane, Surroundings inside, bool isRo
                              {"spacing", gap},
                              {"childAlignment", static_cast<int>(isRow ? AnchorOf(inside.alignment)
                                                                        : AnchorOf(across, !isInMiddle))}}));
+  if (isRow) {
+    EvenCaptions(node, pane);
+  }
   inside.width -= 2 * beside;
   inside.parent = isRow ? PaneShape::Row : PaneShape::Column;
   const float perShare = isRow ? WidthPerShare(pane, inside, gap) : inside.width;
