@@ -19,7 +19,7 @@ constexpr int64_t LongestWholePrice = 999'999;
 }  // namespace
 
 void PriceTag::Describe(WindowDescription<Self>& part) {
-  part.Size(150, 30).Light().Centered();
+  part.Size(118, 30).Light().Centered();
   part.Cover({}, "sp_price_plate");
   Pane row = part.Row();
   row.Image(BIND(_icon, "p_icon_price"), "sp_icon_diamond").Size(26, 26);

@@ -9,8 +9,8 @@ REGISTER_PART(BeastArmoryItemCell);
 
 void BeastArmoryItemCell::Describe(WindowDescription<Self>& cell) {
   Pane face = cell.Size(0, 104).Stack().Grow();
-  face.Image(BIND(_selected, "p_slot_selected"), "sp_frame_chosen").Size(104, 104).At(Edge::Middle, {0, 0});
-  face.Part(BIND(_baseIcon, "p_item_avatar")).Size(90, 90).At(Edge::Middle, {0, 0});
+  face.Image(BIND(_selected, "p_slot_selected"), "sp_frame_chosen").Size(96, 96).At(Edge::Middle, {0, 0});
+  face.Part(BIND(_baseIcon, "p_item_avatar")).Size(82, 82).At(Edge::Middle, {0, 0});
 }
 
 void BeastArmoryItemCell::OnFeed(const BeastArmoryItemData& item) {

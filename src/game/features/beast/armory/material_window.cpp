@@ -16,6 +16,8 @@ class BeastMaterialUIMediator : public Window<BeastMaterialParameter> {
   static void Describe(WindowDescription<Self>& window);
 
  private:
+  enum class Ways { ToGetMore, Enough };
+
   void OnOpen(const BeastMaterialParameter& given) override;
   void ShowCount();
   void OnGotoDungeonShop();
@@ -26,7 +28,7 @@ class BeastMaterialUIMediator : public Window<BeastMaterialParameter> {
   Ref<engine::Text> _itemName;
   Ref<engine::Text> _itemDesc;
   Ref<engine::Text> _requireValueText;
-  Ref<engine::SceneObject> _buttons;
+  Ref<StateSwitch> _ways;
   Ref<engine::Button> _buyButton;
   Ref<PriceTag> _priceText;
   const ShopLinkConfigCell* _offer = nullptr;
@@ -44,12 +46,14 @@ void BeastMaterialUIMediator::Describe(WindowDescription<Self>& window) {
   texts.Heading(BIND(_itemName, "p_text_material_name"));
   texts.Paragraph(BIND(_itemDesc, "p_text_material_discription")).Small();
   texts.Figure("beast_material_owned", BIND(_requireValueText, "p_value_require"));
-  Pane foot = window.Foot().Also(BIND(_buttons, "p_content_btns"));
+  Pane ways = window.States(BIND(_ways)).Size(0, 90);
+  Pane foot = ways.Column().Foot().Name("p_content_btns");
   foot.Button("item_shop_type_dungeon_title", &Self::OnGotoDungeonShop).Name("p_btn_auction");
   foot.Button(BIND(_buyButton, "p_btn_buy"), "id_uppercase_get", &Self::OnPurchase)
       .Yellow()
       .Price(BIND(_priceText));
   foot.Button("id_uppercase_synthesize", &Self::OnSynthesizeClick).Name("p_btn_synthesize");
+  ways.Text("beast_material_enough").Centered().Grow();
 }
 
 void BeastMaterialUIMediator::OnOpen(const BeastMaterialParameter& given) {
@@ -71,7 +75,7 @@ void BeastMaterialUIMediator::OnOpen(const BeastMaterialParameter& given) {
 void BeastMaterialUIMediator::ShowCount() {
   const int64_t quantity = Beasts::OwnedCount(Given().itemId);
   _requireValueText->SetText(BeastLooks::OwnedOfNeeded(quantity, Given().required));
-  SetVisible(_buttons, quantity < Given().required);
+  _ways->Show(quantity < Given().required ? Ways::ToGetMore : Ways::Enough);
 }
 
 void BeastMaterialUIMediator::OnGotoDungeonShop() {

@@ -2,10 +2,13 @@
 // rest.
 #include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
+#include "game/features/beast/beast_looks.h"
 #include "game/features/beast/beast_module.h"
 #include "game/features/beast/beast_samples.h"
+#include "game/features/beast/growth/beast_benefit_rows.h"
 #include "game/features/beast/growth/beast_plans.h"
 #include "game/features/beast/parameters.h"
+#include "game/features/beast/parts/beast_icon_component.h"
 #include "game/features/inventory/items/yield_component.h"
 #include "game/ui/kit.h"
 #include "game/ui/shop_links.h"
@@ -17,10 +20,18 @@ class BeastQuickUpgradeUIMediator : public Window<BeastQuickUpgradeParameter> {
 
  private:
   void OnOpen(const BeastQuickUpgradeParameter& given) override;
+  void ShowGain(const BeastDatabaseCell& beast);
   void ShowPlan();
   void buttonConfirmCallBack();
   void OnUpgraded();
 
+  Ref<BeastIconComponent> _beastIcon;
+  Ref<engine::Text> _beastName;
+  Ref<engine::Image> _rankBadge;
+  Ref<engine::Text> _rank;
+  Ref<engine::Image> _nextRankBadge;
+  Ref<engine::Text> _nextRank;
+  Ref<PartList> _gains;
   Ref<TableView> tableviewItemTable;
   Ref<engine::Text> textHint;
   Ref<engine::Button> buttonConfirm;
@@ -30,12 +41,22 @@ class BeastQuickUpgradeUIMediator : public Window<BeastQuickUpgradeParameter> {
 REGISTER_WINDOW(BeastQuickUpgradeUIMediator);
 
 void BeastQuickUpgradeUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Popup("beast_quick_plugin_title").Size(720, 680).Sample([] {
+  window.Popup("beast_quick_plugin_title").Size(1040, 620).Sample([] {
     const BeastPointer beast = Beasts::Own(BeastSamples::Growing());
     return BeastQuickUpgradeParameter{Beasts::RankRow(beast->i_beast, beast->rank), beast};
   });
-  window.Heading("beast_quick_plugin_consumes");
-  window.List<ItemDecomposeCell>(BIND(tableviewItemTable, "p_item_table")).Empty("id_no_item_tip");
+  auto [left, right] = window.Columns(6, 5);
+  Pane goal = left.CardRow();
+  goal.Part(BIND(_beastIcon)).Size(92, 92);
+  goal.Heading(BIND(_beastName));
+  Pane ranks = goal.Row().Fit().Light().Bold();
+  ranks.Image(BIND(_rankBadge)).Size(56, 56).Caption(BIND(_rank));
+  ranks.Image("sp_icon_arrow_right").Size(32, 32);
+  ranks.Image(BIND(_nextRankBadge)).Size(56, 56).Caption(BIND(_nextRank));
+  Pane gains = BeastLooks::DarkScroll(left);
+  gains.Repeat<BeastBenefitChangeComponent>(BIND(_gains));
+  right.Heading("beast_quick_plugin_consumes");
+  right.List<ItemDecomposeCell>(BIND(tableviewItemTable, "p_item_table")).Empty("id_no_item_tip");
   window.Paragraph(BIND(textHint, "p_text_hint"), "beast_quick_plugin_shortage_tip").Centered().Small();
   window.Foot()
       .Button(BIND(buttonConfirm, "p_btn_confirm"), "id_uppercase_confirm", &Self::buttonConfirmCallBack)
@@ -46,8 +67,22 @@ void BeastQuickUpgradeUIMediator::OnOpen(const BeastQuickUpgradeParameter& given
   if (!given.dbConfig || !given.RankConfigCell) {
     return CloseSelf();
   }
+  ShowGain(*given.dbConfig);
   ShowPlan();
   Listen().Event<GoodsChangedEvent>(&Self::ShowPlan);
+}
+
+void BeastQuickUpgradeUIMediator::ShowGain(const BeastDatabaseCell& beast) {
+  const BeastModule& beasts = ModuleRefer::BeastModule();
+  _beastIcon->SetDungeonData(beast.i_beast, beast.rank, beast.star);
+  _beastName->SetText(Beasts::NameOf(beast.i_beast));
+  ShowSprite(_rankBadge, beasts.GetBeastRankBgPath(beast.rank));
+  _rank->SetText(std::to_string(beast.rank));
+  ShowSprite(_nextRankBadge, beasts.GetBeastRankBgPath(beast.rank + 1));
+  _nextRank->SetText(std::to_string(beast.rank + 1));
+  for (const BenefitChange& change : ChangesOfNextRank(beast)) {
+    _gains->Add<BeastBenefitChangeComponent>().SetData(change.current, change.next);
+  }
 }
 
 void BeastQuickUpgradeUIMediator::ShowPlan() {

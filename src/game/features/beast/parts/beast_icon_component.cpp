@@ -31,8 +31,9 @@ void BeastIconComponent::Describe(WindowDescription<Self>& part) {
   Pane star =
       icon.Image(BIND(_rootStar), "sp_icon_beast_star_class").Size(38, 38).At(Edge::TopRight, {-4, -6});
   star.Caption(BIND(_textEvolveTime)).Small();
-  Pane status = icon.Image(BIND(_rootStatus), "sp_price_plate").Size(92, 24).At(Edge::Bottom, {0, 5});
-  status.Hidden().Caption(BIND(_textStatus)).Small();
+  Pane status =
+      icon.Stack(BIND(_rootStatus)).On("sp_panel_dark").Size(92, 26).At(Edge::Bottom, {0, 4}).Hidden();
+  status.Text(BIND(_textStatus)).Small().Size(84, 24).At(Edge::Middle, {0, 0});
 }
 
 void BeastIconComponent::SetData(const BeastPointer& beastData, Callback callback) {

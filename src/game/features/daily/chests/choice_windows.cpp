@@ -48,6 +48,7 @@ class ChooseChestSelectUIMediator : public Window<ChooseChestSelectParameter> {
 
   Ref<engine::Text> select_tips;
   Ref<engine::Text> select_text_value;
+  Ref<engine::Button> confirm_button;
   Ref<TableView> content_table_view;
 
   const ChooseChestGroupConfigCell* _group = nullptr;
@@ -72,13 +73,13 @@ REGISTER_WINDOW(ChooseChestSelectUIMediator);
 REGISTER_WINDOW(ChooseChestRewardUIMediator);
 
 void ChooseGoodsItem::Describe(WindowDescription<Self>& cell) {
-  Pane face = cell.Size(120, 120).Stack().Name("p_btn_item").Grow().OnClick(&Self::OnIconClick);
-  face.Cover(BIND(select_state, "p_selected"), "sp_frame_chosen");
-  face.Part(BIND(baseicon, "p_item_avatar")).Size(104, 104).At(Edge::Middle, {0, 0});
+  Pane face = cell.Size(132, 146).Stack().Name("p_btn_item").Grow().OnClick(&Self::OnIconClick);
+  face.Image(BIND(select_state, "p_selected"), "sp_frame_chosen").Size(100, 100).At(Edge::Top, {0, 0});
+  face.Part(BIND(baseicon, "p_item_avatar")).Size(86, 86).At(Edge::Top, {0, 7});
 }
 
 void ChooseGoodsItem::OnFeed(const ChooseGoodsData& data) {
-  const auto icon = IconOf::Item(data.item_id, data.item_count);
+  const auto icon = IconOf::Named(IconOf::Item(data.item_id, data.item_count));
   if (data.item_callback) {
     icon->UiTipsType = BaseIcon::BaseIconData::UITipsType::None;
   }
@@ -93,7 +94,7 @@ void ChooseGoodsItem::OnIconClick() {
 }
 
 void ChooseChestSelectUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Popup("id_uppercase_conversion_target").Size(760, 600).Sample([] {
+  window.Popup("id_uppercase_conversion_target").Size(800, 640).Sample([] {
     return ChooseChestSelectParameter{ConfigRefer::ChooseChestGroupConfig().s2i("choice_wishes")};
   });
   window.Paragraph(BIND(select_tips, "p_text_discription")).Centered();
@@ -101,7 +102,7 @@ void ChooseChestSelectUIMediator::Describe(WindowDescription<Self>& window) {
   window.Row().Centered().Bold().Text(BIND(select_text_value, "p_value_selected"));
   Pane foot = window.Foot();
   foot.Button("id_uppercase_clear", &Self::OnClearButtonCallBack).Name("p_btn_clear").Red();
-  foot.Button("id_uppercase_confirm", &Self::OnConfirmCallBack).Name("p_btn_confirm");
+  foot.Button(BIND(confirm_button, "p_btn_confirm"), "id_uppercase_confirm", &Self::OnConfirmCallBack);
 }
 
 void ChooseChestSelectUIMediator::OnOpen(const ChooseChestSelectParameter& given) {
@@ -126,6 +127,7 @@ void ChooseChestSelectUIMediator::Refresh() {
   }
   content_table_view->SetItems(goods);
   const auto count = static_cast<int32_t>(_picks.size());
+  SetGray(confirm_button, count != _group->ChooseQuantity);  // a tap says what is missing
   select_text_value->SetText(BrimGUIUtils::GetColoredText(
       count == _group->ChooseQuantity ? ColorConstant::TEXT_GREEN : ColorConstant::TEXT_RED,
       Utils::I18N("id_selected_num_num", "0", count, "1", _group->ChooseQuantity)));
@@ -183,9 +185,8 @@ void ChooseChestRewardUIMediator::Describe(WindowDescription<Self>& window) {
 void ChooseChestRewardUIMediator::OnOpen(const ChooseChestRewardParameter& given) {
   std::vector<ChooseGoodsData> goods;
   for (const auto& [item, count] : given.reward) {
-    goods.push_back({.item_id = item,
-                     .item_count = count,
-                     .isPicked = ModuleRefer::ChooseModule().ContainsItem(item)});
+    goods.push_back(
+        {.item_id = item, .item_count = count, .isPicked = ModuleRefer::ChooseModule().ContainsItem(item)});
   }
   table_view->SetItems(goods);
   const bool hasMore = DBRefer::PackageDatabase().GetUserItemCount(given.use_item_id) > 0;

@@ -14,9 +14,9 @@ REGISTER_PART(DiyLotteryItemCell);
 
 void DiyLotteryCurrency::Describe(WindowDescription<Self>& part) {
   Pane row = part.Row();
-  Pane bar = row.Stack().Size(120, 40);
+  Pane bar = row.Stack().Size(150, 40);
   bar.Cover({}, "sp_hud_bar");
-  Pane purse = bar.Row().Size(108, 36).At(Edge::Middle, {0, 0});
+  Pane purse = bar.Row().Size(138, 36).At(Edge::Middle, {0, 0});
   purse.Image(BIND(_itemCurrencyImage, "p_icon_currency_item")).Size(36, 36);
   purse.Text(BIND(_currencyValueText, "p_value_currency")).Light().Bold().Centered();
   row.Button("id_uppercase_get_more", &Self::OnFreeGetClick)

@@ -12,6 +12,7 @@
 #include "game/features/daily/lottery/parameters.h"
 #include "game/features/daily/tasks/parameters.h"
 #include "game/features/player/player_module.h"
+#include "game/ui/goods_name.h"
 #include "game/ui/icons/icon_of.h"
 #include "game/ui/kit.h"
 #include "game/ui/shop_links.h"
@@ -31,6 +32,7 @@ class DiyLotteryHistoryItemCell : public Part<LotteryHistoryLine> {
   void OnFeed(const LotteryHistoryLine& line) override;
 
   Ref<BaseIcon> _iconRoot;
+  Ref<engine::Text> _name;
   Ref<engine::SceneObject> stepObj;
   Ref<engine::Text> stepText;
   Ref<engine::SceneObject> collectObj;
@@ -81,18 +83,20 @@ REGISTER_WINDOW(DiyLotteryRecordHistoryUIMediator);
 REGISTER_WINDOW(DiyLotteryGetMoreUIMediator);
 
 void DiyLotteryHistoryItemCell::Describe(WindowDescription<Self>& part) {
-  Pane card = part.Size(0, 116).CardRow().Grow();
+  Pane card = part.Size(0, 130).CardRow().Grow();
   card.Part(BIND(_iconRoot, "p_item_avatar")).Size(92, 92);
-  Pane lines = card.Column();
-  Pane step = lines.Stack(BIND(stepObj, "p_base_steps")).Size(0, 38);
-  step.Cover({}, "sp_panel_dark");
-  step.Text(BIND(stepText, "p_value_step")).Light().Bold().Large().Centered().Size(0, 38);
+  Pane lines = card.Column().Spacing(2);
+  lines.Paragraph(BIND(_name)).Lines(2).Small().Centered();
+  Pane step = lines.Row(BIND(stepObj, "p_base_steps")).On("sp_panel_dark").Size(0, 32).Light().Centered();
+  step.Text("lucky_draw_draw").Small();
+  step.Text(BIND(stepText, "p_value_step")).Bold().Fit();
   Pane collected = lines.Row(BIND(collectObj, "p_base_collected"));
   collected.Text("id_claimed").Small().Centered();
 }
 
 void DiyLotteryHistoryItemCell::OnFeed(const LotteryHistoryLine& line) {
   _iconRoot->FeedData(IconOf::Item(line.prize->RewardItem, line.prize->Number));
+  _name->SetText(GoodsName::OfItem(line.prize->RewardItem));
   stepText->SetText(std::to_string(line.step));
   SetVisible(stepObj, line.step > 0);
   SetVisible(collectObj, line.step > 0);

@@ -12,6 +12,7 @@
 #include "game/startup/settings/setting_module.h"
 #include "game/ui/benefits/benefit_lists.h"
 #include "game/ui/icons/icon_of.h"
+#include "game/ui/icons/named_icon.h"
 #include "game/ui/kit.h"
 #include "net/requests/month_card.h"
 
@@ -117,7 +118,7 @@ void DailyMonthUIMediator::Describe(WindowDescription<Self>& window) {
 
   Pane rewards = right.Card();
   rewards.Heading("daily_delivery_extra_rewards").Centered();
-  rewards.Repeat<BaseIcon>(BIND(rewards_root, "p_grid_rewards"), 4);
+  rewards.Repeat<NamedIcon>(BIND(rewards_root, "p_grid_rewards"), 4);
   Pane benefits = right.Card().Grow();
   benefits.Heading("id_uppercase_benefits").Centered();
   benefits.Part(BIND(_benefits, "p_item_table"));
@@ -153,7 +154,7 @@ void DailyMonthUIMediator::SetRewards() {
   rewards_root->Clear();
   if (const auto* card = MonthCard()) {
     for (const Reward& reward : card->BaseRewardId) {
-      rewards_root->Add<BaseIcon>().FeedData(IconOf::Goods(reward.i_id, reward.num));
+      rewards_root->Add<NamedIcon>().Feed(IconOf::Goods(reward.i_id, reward.num));
     }
     _benefits->FeedData(DataObject::Of(card->Benefit));
   }

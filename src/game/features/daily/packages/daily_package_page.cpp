@@ -7,11 +7,26 @@
 #include "game/base/module_refer.h"
 #include "game/features/daily/packages/daily_package_module.h"
 #include "game/features/shop/iap/iap_helper.h"
+#include "game/ui/goods_name.h"
 #include "game/ui/icons/icon_of.h"
 
 struct DailyPackageSlotData {
   int32_t i_iap_daily_recharge = 0;
   int32_t purchasedCount = 0;
+};
+
+/// One thing in a package, by its name.
+class DailyPackageGood : public Part<Reward> {
+ public:
+  using Self = DailyPackageGood;
+  static void Describe(WindowDescription<Self>& part);
+
+ private:
+  void OnFeed(const Reward& reward) override;
+
+  Ref<BaseIcon> _icon;
+  Ref<engine::Text> _name;
+  Ref<engine::Text> _count;
 };
 
 class DailyPackageSlot : public Part<DailyPackageSlotData> {
@@ -39,6 +54,7 @@ class DailyPackageSlot : public Part<DailyPackageSlotData> {
 };
 
 REGISTER_PART(DailyPackageComponent);
+REGISTER_PART(DailyPackageGood);
 REGISTER_PART(DailyPackageSlot);
 
 namespace {
@@ -87,16 +103,33 @@ void DailyPackageComponent::Refresh() {
   }
 }
 
+void DailyPackageGood::Describe(WindowDescription<Self>& part) {
+  Pane row = part.Size(0, 54).Row().Grow().Spacing(6);
+  row.Part(BIND(_icon)).Size(50, 50);
+  row.Paragraph(BIND(_name)).Lines(2).Small();
+  row.Text(BIND(_count)).Bold().Fit();
+}
+
+void DailyPackageGood::OnFeed(const Reward& reward) {
+  _icon->FeedData(IconOf::Goods(reward.i_id));
+  _name->SetText(GoodsName::Of(reward.i_id));
+  _count->SetText("×" + AmountFormat::Whole(reward.num));
+}
+
 void DailyPackageSlot::Describe(WindowDescription<Self>& part) {
   Pane card = part.Size(0, 500).Card().Grow();
   Pane banner = card.Stack().Size(0, 84);
   banner.Cover(BIND(_titleBg1, "p_base_package_title_1"), "sp_banner_daily_package_1");
-  banner.Text(BIND(_packageName, "p_text_package_name")).Bold().Light().Size(150, 40).At(Edge::Left, {14, 0});
-  Pane ribbon = banner.Row().On("sp_shop_ribbon").Size(100, 30).At(Edge::TopRight, {-6, -8});
+  banner.Text(BIND(_packageName, "p_text_package_name"))
+      .Bold()
+      .Light()
+      .Size(150, 40)
+      .At(Edge::BottomLeft, {14, 14});
+  Pane ribbon = banner.Row().On("sp_shop_ribbon").Size(84, 28).At(Edge::TopLeft, {-6, -10});
   ribbon.Text(BIND(_discount, "p_value_discount")).Small().Light().Bold().Centered();
   Pane content = card.Stack().Grow();
   content.Cover(BIND(_contentBg1, "p_base_package_content_1"), "sp_daily_package_content");
-  content.Repeat<BaseIcon>(BIND(_rewards, "p_item_table"), 2);
+  content.Repeat<DailyPackageGood>(BIND(_rewards, "p_item_table"));
   card.Text(BIND(_maxBuyCount, "p_text_value")).Small().Centered();
   card.Text(BIND(_purchasedCase, "p_text_purchased"), "id_uppercase_bought").Bold().Centered();
   Pane worth = card.Stack(BIND(_notPurchasedCase, "p_case_not_purchased")).Size(0, 26);
@@ -125,10 +158,7 @@ void DailyPackageSlot::OnFeed(const DailyPackageSlotData& data) {
   _contentBg1->SetColor(look.content);
   _packageName->SetText(package->LocName());
   _discount->SetText(Format("{0}%", package->Discount));
-  _rewards->Clear();
-  for (const Reward& reward : package->Rewards) {
-    _rewards->Add<BaseIcon>().FeedData(IconOf::Goods(reward.i_id, reward.num));
-  }
+  _rewards->SetItems(package->Rewards);
   const int32_t left = package->BuyNum - data.purchasedCount;
   SetVisible(_purchasedCase, left <= 0);
   SetVisible(_notPurchasedCase, left > 0);

@@ -11,6 +11,7 @@
 #include "game/features/daily/sign_in/daily_signin_module.h"
 #include "game/features/daily/sign_in/parameters.h"
 #include "game/ui/icons/icon_of.h"
+#include "game/ui/icons/named_icon.h"
 #include "game/ui/kit.h"
 #include "game/ui/sound_when_done.h"
 #include "net/requests/player.h"
@@ -76,17 +77,16 @@ REGISTER_WINDOW(DailySigninUIMediator);
 REGISTER_WINDOW(DailySigninBagUIMediator);
 
 void DailySigninSlot::Describe(WindowDescription<Self>& part) {
-  Pane card = part.Size(0, 190).Card().Centered().Grow();
+  Pane card = part.Size(0, 220).Card().Centered().Grow();
   card.Cover(BIND(_highlight, "p_slot_highlighted"), "sp_card_on");
   card.Text(BIND(_day, "p_text_day")).Bold();
-  card.Part(BIND(_baseIcon, "p_item_avatar")).Size(100, 100);
+  card.Part(BIND(_baseIcon, "p_item_avatar")).Size(92, 92);
+  card.Space();  // for the name
   card.Stack(BIND(_clickArea, "p_btn_slot"))
       .OnClick(&Self::OnItemClick)
-      .Size(136, 180)
+      .Size(136, 210)
       .At(Edge::Middle, {0, 0});
-  card.Image(BIND(_checked, "p_slot_checked"), "sp_icon_daily_done")
-      .Size(44, 44)
-      .At(Edge::TopRight, {-10, -12});
+  card.Image(BIND(_checked, "p_slot_checked"), "sp_icon_daily_done").Size(30, 30).At(Edge::TopRight, {6, 6});
 }
 
 void DailySigninSlot::OnFeed(const DailySigninSlotData& slot) {
@@ -102,7 +102,7 @@ void DailySigninSlot::OnFeed(const DailySigninSlotData& slot) {
     ShowBag();
   } else if (!isEmpty) {
     const auto& [item, count] = *_rewardConfig->ItemReward.begin();
-    _baseIcon->FeedData(IconOf::Item(item, count));
+    _baseIcon->FeedData(IconOf::Named(IconOf::Item(item, count)));
   }
 }
 
@@ -112,7 +112,7 @@ void DailySigninSlot::ShowBag() {
       ConfigRefer::GameConfigsConfig().Find(GameConfigNameConstant::DAILY_LOGIN_MULTIPLE_REWARD_DISPLAY_ITEM);
   SetVisible(_baseIcon, bag != nullptr);
   if (bag != nullptr) {
-    const auto icon = IconOf::Item(ConfigRefer::ItemlistConfig().s2i(bag->Value));
+    const auto icon = IconOf::Named(IconOf::Item(ConfigRefer::ItemlistConfig().s2i(bag->Value)));
     icon->UiTipsType = BaseIcon::BaseIconData::UITipsType::None;
     _baseIcon->FeedData(icon);
   }
@@ -180,7 +180,7 @@ void DailySigninBagUIMediator::Describe(WindowDescription<Self>& window) {
     return DailySigninBagParameter{bag};
   });
   window.Paragraph("login_reward_description").Centered();
-  window.Card().Centered().Repeat<BaseIcon>(BIND(_items, "p_item_avatar"), 3);
+  window.Card().Centered().Repeat<NamedIcon>(BIND(_items, "p_item_avatar"), 3);
 }
 
 void DailySigninBagUIMediator::OnOpen(const DailySigninBagParameter& given) {
@@ -196,6 +196,6 @@ void DailySigninBagUIMediator::OnOpen(const DailySigninBagParameter& given) {
     return item ? item->Priority : 0;
   });
   for (const auto& [item, count] : items) {
-    _items->Add<BaseIcon>().FeedData(IconOf::Item(item, count));
+    _items->Add<NamedIcon>().Feed(IconOf::Item(item, count));
   }
 }

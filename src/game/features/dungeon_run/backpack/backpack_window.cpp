@@ -39,13 +39,14 @@ class BeastDungeonBackpackUIMediator : public Window<BeastDungeonBackpackParamet
 
   void OnOpen(const BeastDungeonBackpackParameter& given) override;
   void OnClose() override;
-  void OnDataToggled(int) { ShowTabPage(); }
+  void OnDataToggled(int);
   void OnBackpackChanged() { ShowTabPage(); }
   void OnUseItemSkill() { CloseSelf(); }
   void ShowTabPage();
   void UpdateEquipUI(const BeastDungeonBackpack& backpack);
   void UpdateRewardUI(const BeastDungeonBackpack& backpack);
   void ListItems(const Ref<TableView>& table, const std::vector<BackpackEntry>& items);
+  void SelectFirst();
   void SelectItem(const BackpackEntry& entry);
   void MarkChosen(int64_t key);
 
@@ -138,8 +139,13 @@ void BeastDungeonBackpackUIMediator::OnOpen(const BeastDungeonBackpackParameter&
   Listen().Event<DungeonSkillUse>(&Self::OnUseItemSkill);
   // A fight ends with the hit points that it counts itself: a potion drunk meanwhile would be lost.
   Listen().Event(EventConstant::BEAST_DUNGEON_BATTLE_START, [this] { CloseSelf(); });
-  _valuePoints->SetText(Utils::FormatThousands(given.score));
+  _valuePoints->SetText(AmountFormat::Whole(given.score));
+  OnDataToggled(0);
+}
+
+void BeastDungeonBackpackUIMediator::OnDataToggled(int) {
   ShowTabPage();
+  SelectFirst();
 }
 
 void BeastDungeonBackpackUIMediator::OnClose() {
@@ -179,6 +185,17 @@ void BeastDungeonBackpackUIMediator::ListItems(const Ref<TableView>& table,
     cells.push_back({entry, _chosen, Weakly<const BackpackEntry&>(this, &Self::SelectItem)});
   }
   table->SetItems(cells);
+}
+
+/// So that the page tells of something from the start.
+void BeastDungeonBackpackUIMediator::SelectFirst() {
+  if (const auto& backpack = Given().data) {
+    const auto items =
+        _tabs->Selected<Page>() == Page::Equip ? backpack->EquipItems() : backpack->RewardItems();
+    if (!items.empty()) {
+      SelectItem(items.front());
+    }
+  }
 }
 
 void BeastDungeonBackpackUIMediator::SelectItem(const BackpackEntry& entry) {

@@ -146,10 +146,12 @@ void BeastDungeonSummaryScoreComponent::Describe(WindowDescription<Self>& part) 
   Pane place = result.Row().Spacing(40);
   place.Column().Share(1).Figure("id_score", BIND(_valueCurrentPoints, "p_value_current_points"));
   place.Column().Share(1).Figure("id_current_ranking", BIND(_valueCurrentRank, "p_value_current_rank"));
-  Pane energy = result.Row();
-  energy.Text(BIND(_textEnergy));
-  Pane bars = energy.Column().Spacing(4);
+  result.Text(BIND(_textEnergy));
+  Pane bars = result.Row().Small();
+  bars.Text("id_former_level").Fit();
   bars.Part(BIND(_oldProgress, "p_old_progress"));
+  bars.Space();
+  bars.Text("id_current_level").Fit();
   bars.Part(BIND(_newProgress, "p_new_progress"));
   score.Foot().Button(BIND(_btnNext, "p_btn_next"), "id_uppercase_continue", &Self::OnClick_btn_next);
 }

@@ -5,12 +5,13 @@ REGISTER_PART(BlockProgressBarSlot);
 REGISTER_PART(BlockProgressBar);
 
 void BlockProgressBarSlot::Describe(WindowDescription<Self>& part) {
-  part.Size(24, 14);
-  part.Stack().On("sp_bar_back").Grow().Cover(BIND(_slotFill, "p_progress_slot_fill"), "sp_bar_blue");
+  Pane dot = part.Size(18, 18).Stack().Grow();
+  dot.Cover({}, "sp_dungeon_dot");
+  dot.Cover(BIND(_slotFill, "p_progress_slot_fill"), "sp_dungeon_dot_on");
 }
 
 void BlockProgressBar::Describe(WindowDescription<Self>& part) {
-  part.Repeat<BlockProgressBarSlot>(BIND(_blocks, "p_progress_slot")).Sideways().Spacing(2);
+  part.Repeat<BlockProgressBarSlot>(BIND(_blocks, "p_progress_slot")).Sideways().Spacing(4);
 }
 
 void BlockProgressBar::SetValue(int32_t current, int32_t max) {

@@ -39,7 +39,7 @@ std::shared_ptr<engine::TargetTexture> ShowCameraOn(engine::Camera& camera, engi
 void BeastDungeonMinimap::Describe(WindowDescription<Self>& part) {
   part.Size(220, 160);
   Pane frame = part.Stack(BIND(_minimapBtn, "p_mini_map_rt")).On("sp_panel_dark").Grow();
-  frame.OnClick(&Self::OnMinimapClick).Slot(BIND(_renderImage)).Size(208, 148).At(Edge::Middle, {0, 0});
+  frame.OnClick(&Self::OnMinimapClick).Slot(BIND(_renderImage)).Size(200, 140).At(Edge::Middle, {0, 0});
 }
 
 void BeastDungeonMinimap::Show(const std::shared_ptr<DungeonMediator>& mediator) {
@@ -132,7 +132,7 @@ void BeastDungeonMinimapUIMeidator::Describe(WindowDescription<Self>& window) {
   });
   Pane row = window.Row();
   Pane frame = row.Stack(BIND(_imageButton, "p_renderImage")).On("sp_panel_dark").Grow();
-  frame.OnClick(&Self::OnRenderImageClick).Slot(BIND(_renderImage)).Size(760, 500).At(Edge::Middle, {0, 0});
+  frame.OnClick(&Self::OnRenderImageClick).Slot(BIND(_renderImage)).Size(744, 494).At(Edge::Middle, {0, 0});
   row.Card().Size(220, 0).Repeat<MinimapIconCell>(BIND(_layout, "p_icons"));
 }
 

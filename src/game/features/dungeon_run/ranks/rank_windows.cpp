@@ -8,6 +8,7 @@
 #include "game/features/dungeon/beast_dungeon_module.h"
 #include "game/features/dungeon_run/parameters.h"
 #include "game/ui/icons/icon_cells.h"
+#include "game/ui/icons/icon_of.h"
 #include "game/ui/icons/reward_icons.h"
 #include "game/ui/widgets/ranking_component.h"
 #include "game/ui/windows/common_rewards_window.h"
@@ -155,10 +156,10 @@ void BeastDungeonRankRewardUIMediator::OnOpen(const BeastDungeonRankRewardParame
       icon->ItemId = reward.i_id;
       icon->ItemCount = reward.num;
       icon->IsShowCount = true;
-      cells.push_back({icon});
+      cells.push_back({IconOf::Named(icon)});
     }
     for (const RandomReward& reward : given.randomRewards) {
-      cells.push_back({RewardIcons::Chance(reward.i_id, reward.CountStr())});
+      cells.push_back({IconOf::Named(RewardIcons::Chance(reward.i_id, reward.CountStr()))});
     }
   }
   _tableView->SetItems(cells);

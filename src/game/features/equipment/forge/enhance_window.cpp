@@ -147,7 +147,9 @@ void EquipmentEnhanceMediator::SetMaterials() {
 void EquipmentEnhanceMediator::ShowPrice() {
   const int64_t price = Piece().EnhanceDiamond();
   const bool isOpen = !IsLackingForGood() && ModuleRefer::EquipmentModule().IsLevelEnoughForEnhance(Piece());
-  price > 0 ? leftValue->ShowDiamonds(price) : leftValue->ShowFree();
+  leftValue->ShowDiamonds(price);
+  SetVisible(buttonLeft, price > 0);  // one way is enough: at once with diamonds for what is lacking, or free
+  SetVisible(buttonRight, price <= 0);
   SetGray(buttonLeft, !isOpen);
   SetGray(buttonRight, !isOpen);
 }

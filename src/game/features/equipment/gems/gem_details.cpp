@@ -15,13 +15,12 @@
 REGISTER_PART(GemDetailPanel);
 
 void GemDetailPanel::Describe(WindowDescription<Self>& part) {
-  Pane body = part.Column();
+  Pane body = part.Column().Spacing(6);
   body.Part(BIND(_item));
-  auto [current, next] = body.Columns(1, 1);
-  Pane now = current.Card().Spacing(2).Small();
+  Pane now = body.Card().Spacing(2).Small();
   now.Heading("id_current_level");
   now.Repeat<EquipmentBenefitItem>(BIND(benefit_root_current)).Spacing(0);
-  Pane then = next.Card().Spacing(2).Small().Name("p_next_level").OnClick(&Self::OnNextLevelClicked);
+  Pane then = body.Card().Spacing(2).Small().Name("p_next_level").OnClick(&Self::OnNextLevelClicked);
   then.Heading("id_next_level");
   then.Text(BIND(benefit_content_value_next, "p_text_max_level"), "id_uppercase_maxed").Centered();
   then.Repeat<EquipmentBenefitItem>(BIND(benefit_root_next)).Spacing(0);

@@ -100,7 +100,7 @@ void EquipmentGemInstallUIMediator::ShowChips() {
     chosen = nullptr;
   }
   table_view->SetItems(choices);
-  BrimGUIUtils::ButtonEnable(*operation_button, !choices.empty());
+  SetGray(operation_button, chosen == nullptr);  // a tap says what is missing
 }
 
 void EquipmentGemInstallUIMediator::OnOperationButtonCallBack() {

@@ -38,9 +38,9 @@ class HeroBackpackCell : public ListCell<HeroBackpackCellData> {
  public:
   using Self = HeroBackpackCell;
   static void Describe(WindowDescription<Self>& cell) {
-    Pane place = cell.Size(118, 122).Stack().Grow().Name("p_hero_cell");
+    Pane place = cell.Size(126, 128).Stack().Grow().Name("p_hero_cell");
+    place.Image(BIND(_slotSelectedGO), "sp_frame_chosen").Size(126, 126).At(Edge::Middle, {0, 0});
     place.Part(BIND(_baseIcon)).Size(112, 112).At(Edge::Middle, {0, 0});
-    place.Image(BIND(_slotSelectedGO), "sp_hero_selected").Size(118, 118).At(Edge::Middle, {0, 0});
     place.Badge(BIND(_redPointGO));
   }
 

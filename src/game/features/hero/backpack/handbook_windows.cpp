@@ -43,7 +43,9 @@ class HeroHandbookUIMediator : public Window<> {
  public:
   using Self = HeroHandbookUIMediator;
   static void Describe(WindowDescription<Self>& window) {
-    window.Screen("id_uppercase_hero_handbook").Card().Grow().List<HeroHandbookCell>(BIND(_tableView), 7);
+    window.Screen("id_uppercase_hero_handbook");
+    window.List<HeroHandbookCell>(BIND(_tableView), 7);
+    window.Text("hero_handbook_missing_tip").Centered();
   }
 
  private:

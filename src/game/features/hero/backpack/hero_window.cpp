@@ -72,8 +72,8 @@ void HeroMainUIMediator::Describe(WindowDescription<Self>& window) {
   Pane hint = backpack.Column(BIND(_noHeroHintGO)).Size(320, 190).At(Edge::Right, {64, 0}).Centered();
   hint.Paragraph("hero_none_yet");
   hint.Button("id_uppercase_summon", &Self::OnRecruit).Name("p_btn_recruit").Green();
-  content.Column().Share(7).Part(BIND(_previewComponent)).Grow();
-  content.Part(BIND(_detail)).Share(7).Grow();
+  content.Column().Share(6).Part(BIND(_previewComponent)).Grow();
+  content.Part(BIND(_detail)).Share(8).Grow();
   layers.Part(BIND(_resultPreviewPlayComponent)).Grow();
 }
 

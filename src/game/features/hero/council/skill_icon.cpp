@@ -15,7 +15,9 @@ void HeroicSkillIcon::Describe(WindowDescription<Self>& part) {
   icon.Image(BIND(_skillIcon, "p_icon_skill")).Size(58, 58).At(Edge::Top, {0, 13});
   Pane time = icon.Row(BIND(_cdGO)).On("sp_price_plate").Size(108, 28).At(Edge::Top, {0, 28});
   time.Text(BIND(_valueCd)).Small();
-  icon.Text(BIND(_textName)).Small().Size(112, 28).At(Edge::Bottom, {0, 0});
+  Pane name = icon.Stack(BIND(_namePlate)).Size(116, 26).At(Edge::Bottom, {0, 0});
+  name.Cover({}, "sp_price_plate");
+  name.Text(BIND(_textName)).Small().Size(108, 24).At(Edge::Middle, {0, 0});
 }
 
 void HeroicSkillIcon::OnFeedData(const DataObject& data) {
@@ -48,6 +50,7 @@ void HeroicSkillIcon::HeroicMineSkillIconData::SetIcon(HeroicSkillIcon& icon) {
 void HeroicSkillIcon::Show(std::string_view sprite, const std::string& name) {
   ShowSprite(_skillIcon, sprite);
   _textName->SetText(name);
+  SetVisible(_namePlate, !name.empty());
 }
 
 void HeroicSkillIcon::ShowCoolDown(int64_t cdEndAt) {

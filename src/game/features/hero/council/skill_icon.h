@@ -49,6 +49,7 @@ class HeroicSkillIcon : public BaseComponent {
   Ref<engine::Button> _button;
   Ref<engine::SceneObject> _cdGO;
   Ref<engine::Text> _valueCd;
+  Ref<engine::SceneObject> _namePlate;
   Ref<engine::Text> _textName;
   std::shared_ptr<HeroicSkillIconData> _iconData;
 };

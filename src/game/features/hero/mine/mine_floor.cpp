@@ -83,13 +83,16 @@ void HeroMineFloor::Describe(WindowDescription<Self>& cell) {
   Pane empty = cases.Column().Centered().OnClick(&Self::OnHeroClicked).Name("p_btn_supervisor");
   Pane plus = empty.Image("sp_hero_seat_empty").Size(112, 112);
   plus.Badge(BIND(_supervisorRedPoint));
+  plus.Image("sp_hero_mine_attention").Size(36, 36).At(Edge::TopLeft, {-8, -4});
   empty.Text("hero_mine_no_supervisor").Small();
   Pane led = cases.Row().Spacing(6);
   Pane hero = led.Column().Centered().Size(130, 0).Spacing(2);
   hero.Part(BIND(_heroIcon)).Size(112, 112);
   hero.Text(BIND(_heroName)).Bold();
   Pane skill = led.Column().Centered().Spacing(2);
-  skill.Part(BIND(_heroSkillIcon, "p_hero_skill")).Size(118, 118);
+  Pane use = skill.Stack().Size(118, 118);
+  use.Part(BIND(_heroSkillIcon, "p_hero_skill")).Grow();
+  use.Image(BIND(_needAssignEffect), "sp_hero_mine_attention").Size(36, 36).At(Edge::TopRight, {0, -4});
   skill.Text(BIND(_skillUsetime)).Small();
 
   Pane speeds = floor.Column(BIND(_supervisorInfo)).Share(5).Small();
@@ -104,13 +107,11 @@ void HeroMineFloor::Describe(WindowDescription<Self>& cell) {
   figure("sp_icon_hero_mine_cart", {}, BIND(_transSpeedTxt), "", BIND(_transSpeedValue));
   figure("sp_icon_resource_beast_mine", {}, {}, "hero_mine_output", BIND(_outputValue));
   speeds.Space();
-  floor.Image(BIND(_needAssignEffect), "sp_hero_mine_attention").Size(36, 36).At(Edge::TopRight, {4, 4});
 }
 
 void HeroMineFloor::OnFeed(const HeroMineFloorCellData& floor) {
   SetVisible(_speedUpEffect, false);
   SetVisible(_skillUsetime, false);
-  SetVisible(_needAssignEffect, false);
   SetVisible(_supervisorInfo, true);
   _growth->Show(Growth::None);
   _digSpeedTxt->SetText(BenefitName("prop_mine_excavate_speed_base_value"));
@@ -192,7 +193,6 @@ void HeroMineFloor::ShowGrowth() {
 void HeroMineFloor::ShowSupervisor() {
   const HeroMineFloorData& floor = *Item().floorData;
   const bool isActive = floor.i_hero_mine_skill >= 1 && HeroMineUtils::SecondsUntil(floor.skill_end_time) > 0;
-  SetVisible(_needAssignEffect, floor.supervisor_hero_id <= 0 || !isActive);
   if (floor.supervisor_hero_id <= 0) {
     _cases->Show(Case::NotAssigned);
     SetVisible(_supervisorRedPoint, Mine().HaveSupervisorCanUse());
@@ -241,6 +241,9 @@ void HeroMineFloor::OnTick() {
     const HeroMineFloorData& floor = *Item().floorData;
     if (floor.supervisor_hero_id > 0) {
       _heroSkillIcon->OnTick();
+      // It marks what to tap: the skill that waits to be used.
+      SetVisible(_needAssignEffect, HeroMineUtils::SecondsUntil(floor.skill_end_time) <= 0 &&
+                                        HeroMineUtils::SecondsUntil(floor.skill_cd) < 0);
     }
     if (floor.i_hero_mine_skill > 0) {
       const int64_t left = HeroMineUtils::SecondsUntil(floor.skill_end_time);

@@ -32,7 +32,7 @@ std::string WithMaxedNote(const std::string& value) {
 }  // namespace
 
 void HeroBenefitInfoComponent::Describe(WindowDescription<Self>& row) {
-  Pane line = row.Row().Light();
+  Pane line = row.Row().Light().Small();
   line.Text(BIND(nameText));
   line.Text(BIND(valueText)).Bold().AlignRight().Fit();
 }

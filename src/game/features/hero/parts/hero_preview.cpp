@@ -9,15 +9,23 @@
 
 REGISTER_PART(HeroPreviewComponent);
 
+namespace {
+
+std::string LevelText(int32_t level) {
+  return Utils::I18N("id_lv_num", "1", level);
+}
+
+}  // namespace
+
 void HeroPreviewComponent::Describe(WindowDescription<Self>& part) {
   Pane stage = part.Preview(BIND(_preview), BIND(_heroSkeletonController, "p_hero_view"))
                    .Name("p_hero_preview")
                    .Grow();
   stage.OnClick(&Self::PlayClickAnimation);
-  Pane names = stage.Row(BIND(_namePanelGroup)).On("sp_price_plate").Light().Bold().Size(250, 44);
+  Pane names = stage.Row(BIND(_namePanelGroup)).On("sp_price_plate").Light().Bold().Size(230, 44);
   names.At(Edge::Bottom, {0, 10});
   names.Text(BIND(_textName)).Centered();
-  names.Text(BIND(_textLevel)).Size(60, 0).Centered();
+  names.Text(BIND(_textLevel)).Fit();
 }
 
 void HeroPreviewComponent::OnFeedData(const DataObject& data) {
@@ -37,7 +45,7 @@ void HeroPreviewComponent::UpdateUI(const BaseHeroicItemData& item) {
   _heroSkeletonController->SetIsGray(item.Type == HeroicItemType::Chip);
   if (const auto* chip = dynamic_cast<const HeroicChipItemData*>(&item)) {
     _textName->SetText(chip->ItemConfigCell ? chip->ItemConfigCell->LocName() : "");
-    _textLevel->SetText("1");
+    _textLevel->SetText(LevelText(1));
   } else {
     _textName->SetText(hero ? hero->LocName() : "");
     UpdateInfo(item);
@@ -46,7 +54,7 @@ void HeroPreviewComponent::UpdateUI(const BaseHeroicItemData& item) {
 
 void HeroPreviewComponent::UpdateInfo(const BaseHeroicItemData& hero) {
   const auto* level = hero.HeroMainCongfigCell();
-  _textLevel->SetText(level ? std::to_string(level->Level) : "");
+  _textLevel->SetText(level ? LevelText(level->Level) : "");
 }
 
 void HeroPreviewComponent::UpdateHandbookUI(const HeroicHandbookItemData& handbook) {
@@ -55,7 +63,7 @@ void HeroPreviewComponent::UpdateHandbookUI(const HeroicHandbookItemData& handbo
   _heroSkeletonController->SetPrefab(hero ? hero->Prefab() : ICON_EMPTY);
   _textName->SetText(hero ? hero->LocName() : "");
   const auto* level = handbook.MaxMainConfigCell;
-  _textLevel->SetText(level ? std::to_string(level->Level) : "");
+  _textLevel->SetText(level ? LevelText(level->Level) : "");
 }
 
 void HeroPreviewComponent::UpdateEmptyUi() {

@@ -19,6 +19,7 @@ class CollectingDetailsUIMediator : public Window<CollectingDetailsParameter> {
   void UpdateLeftInfo();
   void SetStatus();
 
+  Ref<engine::Text> _title;  // the collection's name
   Ref<BaseIcon> _icon;
   Ref<engine::Text> _name;
   Ref<engine::Text> _status;
@@ -33,7 +34,7 @@ class CollectingDetailsUIMediator : public Window<CollectingDetailsParameter> {
 REGISTER_WINDOW(CollectingDetailsUIMediator);
 
 void CollectingDetailsUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Popup("id_uppercase_details").Size(1160, 660).Sample([] {
+  window.Popup().Title(BIND(_title)).Size(1160, 660).Sample([] {
     const int32_t item = ConfigRefer::ItemlistConfig().s2i("piece_peacock");
     return CollectingDetailsParameter{CollectingModule::PieceOfItem(item)->InternalId};
   });
@@ -59,6 +60,8 @@ void CollectingDetailsUIMediator::OnOpen(const CollectingDetailsParameter& given
   if (_piece == nullptr) {
     return;
   }
+  const auto* group = _piece->CollectGroup2Cell();
+  _title->SetText(group ? Utils::I18N(group->Name) : "");
   Listen().Event(EventConstant::COLLECTING_UPDATE_ITEM_UI, &Self::SetStatus);
   Listen().Event(EventConstant::COLLECTING_USERDB_CHANGED, &Self::UpdateLeftInfo);
   Listen().Event<GoodsChangedEvent>(&Self::SetStatus);

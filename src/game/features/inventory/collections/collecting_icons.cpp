@@ -79,8 +79,10 @@ void CollectingCostList::Draw() {
   for (const auto& [piece, count] : combination->CombineCost) {
     const auto state = ModuleRefer::CollectingModule().GetStateByID(CollectingModule::PieceOfItem(piece));
     const int64_t owned = DBRefer::PackageDatabase().GetUserItemCount(piece);
-    _icons->Add<CollectingBaseIconItem>().Feed(CollectingIcons::Piece(
-        IconOf::Item(piece, CollectingModule::GetNumberString(owned, count, state, true))));
+    const bool isEnough = state == CollectingModule::CollectState::Collect && owned >= count;
+    _icons->Add<CollectingBaseIconItem>().Feed(CollectingIcons::Piece(IconOf::Item(
+        piece, isEnough ? AmountFormat::Whole(owned) + "/" + AmountFormat::Whole(count)  // green is its frame
+                        : CollectingModule::GetNumberString(owned, count, state, true))));
   }
 }
 

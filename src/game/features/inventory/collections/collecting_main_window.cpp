@@ -15,7 +15,7 @@ class CollectingMainSlotItem : public ListCell<CollectTypeConfigCell> {
     cell.Size(392, 570);
     Pane card = cell.Card().Name("p_btn_function").OnClick(&Self::buttonFunctionCallBack).Spacing(10);
     card.Image(BIND(_banner)).Size(0, 430);
-    card.Heading(BIND(_name)).Centered().Large();
+    card.Heading(BIND(_name)).Centered();
     card.Figure("treasure_egg_gathered", BIND(_count, "p_value_gathered"));
     card.Part(BIND(_point, "p_notification")).At(Edge::TopRight, {18, 18});
   }

@@ -21,6 +21,7 @@ class LordTalentCountdown : public Part<int32_t> {
     cooling.Text("talent_skill_cooldown");
     cooling.Text(BIND(_cdTime, "p_value_talent_cd")).Bold();
     phases.Text("talent_skill_ready").Tinted(ReadyColor).Grow();
+    phases.Text("talent_skill_not_learned").Grow();
   }
 
  private:

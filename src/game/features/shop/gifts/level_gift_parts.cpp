@@ -9,21 +9,10 @@
 #include "game/features/guidance/guide/guide_module.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/icons/icon_of.h"
+#include "game/ui/icons/named_icon.h"
 #include "game/ui/sound_when_done.h"
 #include "net/requests/city.h"
 
-class LevelGiftReward : public Part<Reward> {
- public:
-  using Self = LevelGiftReward;
-  static void Describe(WindowDescription<Self>& part) { part.Size(88, 88).Part(BIND(_icon)).Size(88, 88); }
-
- private:
-  void OnFeed(const Reward& reward) override { _icon->FeedData(IconOf::Goods(reward.i_id, reward.num)); }
-
-  Ref<BaseIcon> _icon;
-};
-
-REGISTER_PART(LevelGiftReward);
 REGISTER_PART(LevelGiftItemComponent);
 REGISTER_PART(LevelGiftItemCell);
 REGISTER_PART(LevelGiftBottomComponent);
@@ -106,11 +95,11 @@ void LevelGiftItemCell::OnFeed(const LevelGiftEntry& entry) {
 
 void LevelGiftBottomComponent::Describe(WindowDescription<Self>& part) {
   Pane card = part.CardRow(BIND(_flip)).Grow();
-  card.Image(BIND(_character)).Size(170, 190);
+  card.Image(BIND(_character)).Size(170, 172);
   Pane about = card.Column().Share(1);
   about.Heading(BIND(_title, "p_text_title")).Large();
   about.Paragraph(BIND(_description));
-  card.Repeat<LevelGiftReward>(BIND(_rewards)).Sideways().Size(390, 88);
+  card.Repeat<NamedIcon>(BIND(_rewards)).Sideways().Size(500, 126);
   card.Button(BIND(_claimButton, "p_btn_claim"), "", &Self::OnClaimClick)
       .Green()
       .Size(190, 0)
@@ -128,7 +117,10 @@ void LevelGiftBottomComponent::OnFeed(const int32_t& level) {
   ShowSprite(_character, gift->HeadIcon);
   _title->SetText(isActivity ? Utils::I18N(gift->Title) : Utils::I18N("id_available_at_hq_num", "0", level));
   _description->SetText(Utils::I18N(isActivity ? gift->Content : "base_development_description"));
-  _rewards->SetItems(gift->Reward);
+  _rewards->Clear();
+  for (const Reward& reward : gift->Reward) {
+    _rewards->Add<NamedIcon>().Feed(IconOf::Goods(reward.i_id, reward.num));
+  }
 
   const LevelGiftState state = LevelGiftModule::GetGiftState(level);
   const bool isClaimed = state == LevelGiftState::LevelGift_Opened;

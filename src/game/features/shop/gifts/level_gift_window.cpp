@@ -43,7 +43,7 @@ void LevelGiftUIMediator::Describe(WindowDescription<Self>& window) {
   window.Header().Button("base_power_monitor_progress_button", &Self::OnPowerUpClick).Yellow();
   Pane road = window.Card().On("sp_shop_meadow").Grow();
   road.List<LevelGiftItemCell>(BIND(_strip)).Sideways();
-  window.Part(BIND(_detail)).Size(0, 220);
+  window.Part(BIND(_detail)).Size(0, 200);
 }
 
 void LevelGiftUIMediator::OnOpen() {

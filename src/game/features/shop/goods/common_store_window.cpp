@@ -41,9 +41,9 @@ class StoreToggleButton : public Part<StoreCategoryTab> {
   using Self = StoreToggleButton;
 
   static void Describe(WindowDescription<Self>& part) {
-    Pane tab = part.Size(0, 52).Row().Name("p_btn_category").On("sp_card_dark").Grow();
+    Pane tab = part.Size(0, 52).Stack().Name("p_btn_category").On("sp_card_dark").Grow();
     tab.OnClick(&Self::OnClicked).Cover(BIND(_selected), "sp_card_on");
-    tab.Text(BIND(_label)).Bold().Centered();
+    tab.Text(BIND(_label)).Small().Bold().Centered();
   }
 
  private:
@@ -107,7 +107,7 @@ void CommonStoreMediator::Describe(WindowDescription<Self>& window) {
   });
   window.Header().Part(BIND(_currencyBar));
   auto [keeper, shelves] = window.Columns(1, 4);
-  keeper.Stage().Grow().Image(BIND(_imageNpc));
+  keeper.Stage().Grow().Image(BIND(_imageNpc)).Size(224, 224).At(Edge::Bottom, {0, 3});
   keeper.Card().Paragraph(BIND(_shopSlogan)).Centered().Lines(3);
   keeper.Foot().Button("id_uppercase_other_shops", &Self::OnOtherStoreClicked).Blue();
   shelves.Repeat<StoreToggleButton>(BIND(_categoryTabs), MostCategories);

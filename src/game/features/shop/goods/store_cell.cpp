@@ -17,7 +17,7 @@ REGISTER_PART(StoreCell);
 
 void StoreCellFace::Describe(WindowDescription<Self>& part) {
   Pane card = part.CardRow().Name("card").Grow();
-  card.Part(BIND(_baseIcon)).Size(88, 88);
+  card.Part(BIND(_baseIcon)).Size(80, 80);
   Pane lines = card.Column().Name("lines").Spacing(0);
   lines.Text(BIND(_itemName, "p_text_name")).Bold();
   Pane lock = lines.Row(BIND(_lockIcon));
@@ -25,7 +25,7 @@ void StoreCellFace::Describe(WindowDescription<Self>& part) {
   lock.Text(BIND(_lockTextHint, "p_text_lock")).Small();
   card.Button(BIND(buyBtn, "p_btn_buy"), "id_uppercase_buy", &Self::OnBuyBtn)
       .Green()
-      .Size(128, 0)
+      .Size(140, 0)
       .Price(BIND(_price));
   card.IconButton(BIND(_btnInfo, "p_btn_info"), "sp_icon_info", &Self::OnClickInfoButton)
       .Size(32, 32)

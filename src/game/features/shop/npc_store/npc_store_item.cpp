@@ -23,9 +23,9 @@ engine::Tween SlideBy(engine::RectTransform& card, float way) {
 }  // namespace
 
 void NpcStoreItemRenderer::Describe(WindowDescription<Self>& part) {
-  Pane card = part.Size(0, 118).CardRow(BIND(_card)).Grow();
-  card.Cover(BIND(_effect), "sp_rounded");
-  card.Part(BIND(_icon)).Size(92, 92);
+  Pane card = part.Size(0, 108).CardRow(BIND(_card)).Grow();
+  card.Cover(BIND(_effect), "sp_shop_deal");
+  card.Part(BIND(_icon)).Size(84, 84);
   Pane about = card.Column();
   about.Text(BIND(_name, "p_text_name")).Bold();
   about.Text(BIND(_count));
@@ -60,14 +60,13 @@ void NpcStoreItemRenderer::OnFeed(const int32_t& index) {
   SetEffect(stall.GetDiscountLevel(index));
 }
 
-/// From the second level of discount on, the card is washed with a colour.
+/// From the second level of discount on, the card has a bright frame.
 void NpcStoreItemRenderer::SetEffect(int32_t level) {
   constexpr std::array<std::array<float, 3>, 3> backgroundColer{
       {{34, 142, 53}, {34, 57, 142}, {64, 33, 142}}};
-  constexpr float Strength = 0.25f;
   SetVisible(_effect, level >= 2);
   const auto [red, green, blue] = backgroundColer[static_cast<size_t>(std::clamp(level, 2, 4) - 2)];
-  _effect->SetColor({red / 255, green / 255, blue / 255, Strength});
+  _effect->SetColor({red / 255, green / 255, blue / 255, 1});
 }
 
 void NpcStoreItemRenderer::Exit(float delay) {

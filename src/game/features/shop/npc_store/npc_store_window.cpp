@@ -88,6 +88,7 @@ class NpcStoreMediator : public Window<> {
   Ref<engine::Button> _freeButton;
   Ref<engine::Button> _paidButton;
   Ref<PriceTag> _refreshPrice;
+  Ref<PriceTag> _noPrice;
 
   int64_t _shownDraw = 0;  // when the goods that are shown were drawn
   SuccessorRequest _nextDay;
@@ -109,13 +110,15 @@ void NpcStoreMediator::Describe(WindowDescription<Self>& window) {
   right.Scroll().Repeat<NpcStoreItemRenderer>(BIND(_rows));
   Pane foot = right.Row();
   foot.Text(BIND(_countdown, "p_text_countdown"));
-  foot.Button(BIND(_freeButton, "p_btn_refresh_free"), "id_uppercase_free", &Self::RefreshGoods);
+  foot.Button(BIND(_freeButton, "p_btn_refresh_free"), "id_uppercase_refresh", &Self::RefreshGoods)
+      .Price(BIND(_noPrice));
   foot.Button(BIND(_paidButton, "p_btn_refresh"), "id_uppercase_refresh", &Self::RefreshGoods)
       .Price(BIND(_refreshPrice));
 }
 
 void NpcStoreMediator::OnOpen() {
   _currencyBar->FeedData(CurrencyUtils::Diamond());
+  _noPrice->ShowFree();
   Listen().EverySecond(&Self::Tick);
   Listen().Event<NpcStoreEvent>(NpcStoreEvent::ONG_GOOD_CHANGED, &Self::OnOneGoodChange);
   Listen().Event(EventConstant::REFRESH_TOTAL, &Self::RefreshAllGoods);

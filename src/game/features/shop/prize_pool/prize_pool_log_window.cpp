@@ -52,10 +52,12 @@ void IapPrizePoolLogUIMediator::Describe(WindowDescription<Self>& window) {
         {{{1'893'970'800, 9200, 21000, 1999, 875}, {1'893'366'000, 11400, 32000, 0, 0}}}};
   });
   Pane heads = window.CardRow().On("sp_panel_dark").Light().Bold().Centered();
+  heads.Space().Size(2, 2);  // the list's edges
   for (const char* title :
        {"prize_pool_history_time", "prize_pool_history_current_pool", "prize_pool_history_contribution_all",
         "prize_pool_history_contribution_player", "prize_pool_history_prize"}) {
     heads.Text(title).Share(1);
   }
+  heads.Space().Size(2, 2);
   window.List<IapPrizePoolLogCell>(BIND(_table)).Empty("id_no_history_yet");
 }

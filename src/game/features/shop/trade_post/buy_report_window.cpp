@@ -50,12 +50,13 @@ void TradePostBuyGoodsSuceessUIMediator::Describe(WindowDescription<Self>& windo
   Pane fills = window.Card();
   Pane heads = fills.Row().Bold();
   heads.Text("id_price").Share(1);
-  heads.Text("id_total").Share(1).AlignRight();
+  heads.Text("id_quantity").Share(1).AlignRight();
   fills.Repeat<BuySuccessItemComponent>(BIND(_fills));
   Pane sums = window.Card();
   sums.Figure("id_total", BIND(_amount, "p_value_total"));
-  sums.Figure("id_total_cost", BIND(_cost, "p_value_cost"));
-  sums.Column(BIND(_savingLine)).Figure("id_total_saving", BIND(_saving, "p_value_saving"));
+  sums.Figure("id_total_cost", BIND(_cost, "p_value_cost"), "sp_icon_diamond");
+  sums.Column(BIND(_savingLine))
+      .Figure("id_total_saving", BIND(_saving, "p_value_saving"), "sp_icon_diamond");
   window.Foot().Button("id_uppercase_ok", &Self::CloseSelf);
 }
 
