@@ -56,8 +56,8 @@ void AllianceHospitalInfoSlot::Describe(WindowDescription<Self>& part) {
   texts.Text(BIND(_playerName, "p_text_player_name")).Bold();
   texts.Text(BIND(_injuredTroops, "p_text_troops")).Small();
   Pane arrow = head.Stack().Size(32, 32);
-  arrow.Image(BIND(_collapseIcon, "p_icon_chevron_collapsed"), "sp_icon_arrow_right").Size(32, 32);
-  arrow.Image(BIND(_expandIcon, "p_icon_chevron_expanded"), "sp_icon_arrow_down").Size(32, 32).Hidden();
+  arrow.Image(BIND(_collapseIcon, "p_icon_chevron_collapsed"), "sp_sign_right").Size(32, 32);
+  arrow.Image(BIND(_expandIcon, "p_icon_chevron_expanded"), "sp_sign_down").Size(32, 32).Hidden();
   card.Column(BIND(_expandGo, "p_slot_expand")).Hidden().Part(BIND(_troops));
 }
 

@@ -64,8 +64,8 @@ void AllianceBossSlot::Describe(WindowDescription<Self>& part) {
   cases.Text("alliance_portal_boss_unlocked").Name("p_case_normal").Small();
   cases.Text("alliance_portal_unlock_tip").Name("p_case_locked").Small();
   Pane arrow = head.Stack().Size(48, 48).Name("p_btn_expand").OnClick(&Self::OnExpandClick);
-  arrow.Image(BIND(_unselectedArrow, "p_unselected_arrow"), "sp_icon_arrow_right").Size(48, 48);
-  arrow.Image(BIND(_selectedArrow, "p_selected_arrow"), "sp_icon_arrow_down").Size(48, 48).Hidden();
+  arrow.Image(BIND(_unselectedArrow, "p_unselected_arrow"), "sp_sign_right").Size(32, 32);
+  arrow.Image(BIND(_selectedArrow, "p_selected_arrow"), "sp_sign_down").Size(32, 32).Hidden();
   auto [forAll, forTheBest] = card.Column(BIND(_expandGo, "p_expand")).Hidden().Columns(1, 1);
   forAll.Part(BIND(_killRewardPanel));
   forTheBest.Part(BIND(_rankRewardPanel));

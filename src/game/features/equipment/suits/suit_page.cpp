@@ -160,7 +160,7 @@ void EquipmentSuitGroupSlot::Describe(WindowDescription<Self>& part) {
   Pane card = part.Card();
   Pane title = card.Row();
   Pane fold = title.Row().OnClick(&Self::OnFoldClicked).Name("p_icon_chevron_collapsed_back");
-  fold.Image(BIND(view_stateButton), "sp_sign_up").Size(26, 26);
+  fold.Image(BIND(view_stateButton), "sp_sign_down").Size(26, 26);
   fold.Heading(BIND(suitTile, "p_text_equipment_suit_name")).AlignLeft();
   title.Repeat<SuitQualityMark>(BIND(quality_root, "p_suit_show_root")).Sideways().Fit();
   title
@@ -203,7 +203,7 @@ void EquipmentSuitGroupSlot::UpdateQuality() {
 void EquipmentSuitGroupSlot::SetStateButton(bool isUnfolded) {
   _isUnfolded = isUnfolded;
   SetVisible(suitRowRoot, isUnfolded);
-  ShowSprite(view_stateButton, isUnfolded ? "sp_sign_up" : "sp_sign_down");
+  ShowSprite(view_stateButton, isUnfolded ? "sp_sign_down" : "sp_sign_right");
 }
 
 // ---- The page ----

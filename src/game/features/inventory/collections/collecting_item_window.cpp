@@ -56,7 +56,7 @@ class CollectingSuitItem : public ListCell<CollectGroupConfigCell> {
   void Unfold(const CollectGroupConfigCell* group) {
     const bool isUnfolded = group == &Item();
     SetVisible(_panel, isUnfolded);
-    ShowSprite(_chevron, isUnfolded ? "sp_sign_up" : "sp_sign_down");
+    ShowSprite(_chevron, isUnfolded ? "sp_sign_down" : "sp_sign_right");
     isUnfolded ? _panel->Feed(group) : _panel->Release();
   }
 

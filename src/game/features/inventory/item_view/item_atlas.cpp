@@ -32,7 +32,7 @@ void ItemAtlasComponent::Describe(WindowDescription<Self>& atlas) {
   Pane card = atlas.Card();
   Pane title = card.Row().OnClick(&Self::OnExpandClicked).Name("p_icon_chevron_collapsed");
   title.Heading(BIND(_typeName, "p_text_type_name"));
-  title.Image(BIND(_chevron), "sp_sign_up").Size(26, 26);
+  title.Image(BIND(_chevron), "sp_sign_down").Size(26, 26);
   card.Column(BIND(_noItemCase, "p_no_items"))
       .Paragraph(BIND(_noItemHintText, "p_text_no_item_hint"))
       .Small();
@@ -89,5 +89,5 @@ void ItemAtlasComponent::ShowExpanded(bool isExpanded) {
   _isExpanded = isExpanded;
   SetVisible(_itemLayout, isExpanded && _activeCount > 0);
   SetVisible(_noItemCase, isExpanded && _activeCount == 0);
-  ShowSprite(_chevron, isExpanded ? "sp_sign_up" : "sp_sign_down");
+  ShowSprite(_chevron, isExpanded ? "sp_sign_down" : "sp_sign_right");
 }

@@ -55,10 +55,8 @@ void TroopRow::DescribeMarch(Pane joined) {
   button(BIND(_btnRepatriateGO, "p_btn_repatriate"), "id_uppercase_send_back", &Self::OnClick_btn_repatriate)
       .Red();
   Pane arrow = joined.Stack().Size(32, 32);
-  arrow.Image(BIND(_iconChevronCollapsedGO, "p_icon_chevron_collapsed"), "sp_icon_arrow_right").Size(32, 32);
-  arrow.Image(BIND(_iconChevronExpandedGO, "p_icon_chevron_expanded"), "sp_icon_arrow_down")
-      .Size(32, 32)
-      .Hidden();
+  arrow.Image(BIND(_iconChevronCollapsedGO, "p_icon_chevron_collapsed"), "sp_sign_right").Size(32, 32);
+  arrow.Image(BIND(_iconChevronExpandedGO, "p_icon_chevron_expanded"), "sp_sign_down").Size(32, 32).Hidden();
 }
 
 void TroopRow::SetShowOptions(int option) {

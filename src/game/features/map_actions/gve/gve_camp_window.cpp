@@ -70,9 +70,9 @@ void GveCampDetailCell::Describe(WindowDescription<Self>& part) {
   facts.Text(BIND(_textTroopsCount, "p_text_troops")).Small();
   facts.Text(BIND(_textRefreshTime, "p_text_time")).Small();
   Pane arrow = head.Stack().Size(32, 32);
-  arrow.Image(BIND(_objCollapsedArrow, "p_icon_chevron_collapsed"), "sp_icon_arrow_right").Size(32, 32);
-  arrow.Image(BIND(_objExpandedArrow, "p_icon_chevron_expanded"), "sp_icon_arrow_down").Size(32, 32).Hidden();
-  head.Button("id_rally", &Self::OnRallyClick)
+  arrow.Image(BIND(_objCollapsedArrow, "p_icon_chevron_collapsed"), "sp_sign_right").Size(32, 32);
+  arrow.Image(BIND(_objExpandedArrow, "p_icon_chevron_expanded"), "sp_sign_down").Size(32, 32).Hidden();
+  head.Button("id_uppercase_rally", &Self::OnRallyClick)
       .Name("p_btn_rally")
       .Green()
       .Price(BIND(_rallyCost, "p_value_rally"))
@@ -176,7 +176,7 @@ class GveCampDetailUIMediator : public Window<GveCampDetailParameter>, public IF
 REGISTER_WINDOW(GveCampDetailUIMediator);
 
 void GveCampDetailUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Dialog("kingdom_gve_camp_name").Size(700, 640).Scene("KingdomScene").Sample([] {
+  window.Dialog("kingdom_gve_camp_name").Size(760, 640).Scene("KingdomScene").Sample([] {
     const MapTileParameter camp = MonsterWindow::SampleTile(static_cast<int32_t>(TileType::GveCamp));
     return GveCampDetailParameter{camp.tile,
                                   SceneRefer::KingdomScene()->KingdomCamera()->GetLookAtPosition()};
