@@ -46,8 +46,7 @@ void SuperMineMonsterUIMediator::Describe(WindowDescription<Self>& window) {
   right.Paragraph(BIND(_description, "p_text_discription"));
   Pane facts = right.Card();
   facts.Figure("id_coordinates", BIND(_coords, "p_value_coordinate"));
-  facts.Figure("id_recommended_troop_power", BIND(_troopPower, "p_value_recommended_power"),
-               "sp_icon_attack");
+  facts.Figure("id_recommended_troop_power", BIND(_troopPower, "p_value_recommended_power"), "sp_icon_power");
   facts.Figure("id_rally_members", BIND(_members, "p_value_members"), "sp_icon_friends");
   facts.Figure("id_gathering_speed", BIND(_gatherSpeed, "p_value_gather_speed"), "sp_icon_speed");
   window.Foot().Button("id_uppercase_attack", &Self::OnRallyClick).Name("p_btn_attack");

@@ -17,9 +17,9 @@ void MonsterRewardItem::OnFeed(const MonsterReward& reward) {
   SetVisible(_itemIcon, !item);
   SetVisible(_baseIcon, item != nullptr);
   if (item) {
-    _baseIcon->FeedData(
-        BaseIconDataUtils::CreateItemIconData(reward.itemId, reward.count, reward.count > 0, false));
-    _itemName->SetText(item->LocColorName());
+    _baseIcon->FeedData(BaseIconDataUtils::CreateItemIconData(reward.itemId, reward.count, false, false));
+    _itemName->SetText(item->LocColorName() +
+                       (reward.count > 0 ? " x " + AmountFormat::Whole(reward.count) : ""));
   } else {
     ShowSprite(_itemIcon, reward.sprite);
     _itemName->SetText(reward.name);

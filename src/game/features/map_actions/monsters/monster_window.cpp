@@ -23,8 +23,7 @@ void MonsterWindow::Describe(WindowDescription<Self>& window) {
   right.Paragraph(BIND(_description, "p_text_discription"));
   Pane facts = right.Card();
   facts.Figure("id_coordinates", BIND(_coords, "p_value_coordinate"));
-  facts.Figure("id_recommended_troop_power", BIND(_troopPower, "p_value_recommended_power"),
-               "sp_icon_attack");
+  facts.Figure("id_recommended_troop_power", BIND(_troopPower, "p_value_recommended_power"), "sp_icon_power");
   Pane rewards = right.Column(BIND(_rewardZone));
   rewards.Heading(BIND(_rewardTitle, "p_panel_title_text"));
   rewards.Repeat<MonsterRewardItem>(BIND(_rewards, "p_reward_slot"));
