@@ -49,7 +49,7 @@ void BeastStarLevelUpUIMediator::Describe(WindowDescription<Self>& window) {
   mutation.Text("beast_gene_mutation").Bold().Fit();
   mutation.Text(BIND(_textGeneMutationBenefit, "p_text_benefit_new"));
   Pane need = right.CardRow(BIND(_requireGo, "p_info_requirement"));
-  need.Heading("id_uppercase_requirements");
+  need.Heading("id_requirements");
   need.Amount("sp_icon_resource_beast_star_exp", BIND(_textRequirement, "p_value_requirement"));
   need.Button("id_uppercase_get_more", &Self::OnGetMoreButtonClick).Name("p_btn_get_more");
 

@@ -154,7 +154,7 @@ void BuildingConstructionUIMediator::Describe(WindowDescription<Self>& window) {
   Pane goods = brings.Column().Name("p_info_trade_post");
   goods.Text(BIND(_tradePostUpgradeUnlockText, "p_text_trade_post"));
   goods.Repeat<BuildingTradePostAvatar>(BIND(tradepostLayout, "p_trade_post_goods"), 6);
-  details.Heading("id_uppercase_requirements");
+  details.Heading("id_requirements");
   details.Part(BIND(require, "p_require"));
   details.Part(BIND(reward, "p_reward"));
 
@@ -316,7 +316,7 @@ void BuildingConstructionUIMediator::UpdateUI() {
   _levelFrom->SetText(std::to_string(Given().target_level - 1));
   _levelTo->SetText(std::to_string(Given().target_level));
   _buildTime->SetText(Utils::FormattedSeconds(_buildingsConfigcell->FixedBuildTime()));
-  _rightTitle->SetText(_buildingTypeConfigCell->LocNameUppercase());
+  _rightTitle->SetText(_buildingTypeConfigCell->LocName());
 
   const int64_t price = _buildingsConfigcell->InstantDiamond();
   if (price > 0) {

@@ -338,7 +338,7 @@ void ConstructionRewardComponent::Release() {
 }
 
 void ConstructionReward::Describe(WindowDescription<Self>& part) {
-  part.Heading("id_uppercase_rewards");
+  part.Heading("id_rewards");
   part.Card().Repeat<ConstructionRewardComponent>(BIND(_rows, "p_reward_rows"));
 }
 

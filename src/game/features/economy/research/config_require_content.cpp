@@ -35,9 +35,9 @@ void ResearchReward::OnFeedData(const DataObject& data) {
 
 void ConfigRequireContent::Describe(WindowDescription<Self>& part) {
   part.Prefab(PrefabPathConstant::CHILD_CONFIG_REQUIRE_REWARDS);
-  part.Heading("id_uppercase_requirements");
+  part.Heading("id_requirements");
   part.Part(BIND(_requires, "p_requires"));
-  part.Heading("id_uppercase_rewards");
+  part.Heading("id_rewards");
   part.Part(BIND(_rewards, "p_rewards"));
 }
 

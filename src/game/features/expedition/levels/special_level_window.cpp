@@ -58,7 +58,7 @@ void PveCitySpecialLevelDetailUIMediator::Describe(WindowDescription<Self>& wind
   facts.Figure("id_expedition_own_power", BIND(_ownPower, "p_value_own_power"), "sp_icon_power");
   facts.Figure("id_recommended_power", BIND(_enemyPower, "p_value_enemy_power"), "sp_hud_icon_combat_power");
   right.Paragraph("trail_treasure_help").Name("p_text_troop_desc");
-  right.Heading("id_uppercase_rewards");
+  right.Heading("id_rewards");
   right.List<TableViewBaseIconComponent>(BIND(_baseRewards, "p_table_base_reward"))
       .Sideways()
       .Centered()

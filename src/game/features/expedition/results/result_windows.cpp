@@ -43,7 +43,7 @@ void CityPveFirstWinUIMediator::Describe(WindowDescription<Self>& window) {
   Pane stage = window.Stage().Size(0, 220).Stack();
   stage.Image(BIND(_glow, "p_glow"), "sp_glow").Size(260, 260).At(Edge::Middle, {});
   stage.Image(BIND(_picture, "p_icon_victory"), "sp_expedition_victory").Size(190, 190).At(Edge::Middle, {});
-  window.Heading("id_uppercase_rewards").Centered();
+  window.Heading("id_rewards").Centered();
   window.Card().Size(0, 150).Repeat<BaseIcon>(BIND(_icons, "p_rewards")).Sideways().Spacing(30).Size(0, 92);
   window.Foot().Button("id_uppercase_claim", &Self::CloseSelf).Name("p_btn_confirm");
 }

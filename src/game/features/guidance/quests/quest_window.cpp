@@ -253,7 +253,7 @@ void QuestDetail::Describe(WindowDescription<Self>& part) {
   head.Image(BIND(_questIcon, "p_icon_quest")).Size(84, 84);
   head.Heading(BIND(_name, "p_text_quest_name"));
   card.Paragraph(BIND(_desc, "p_text_quest_discription"));
-  quest.Heading("id_uppercase_reward").Name("p_text_rewards");
+  quest.Heading("id_rewards").Name("p_text_rewards");
   quest.Repeat<QuestRewardItemRenderer>(BIND(_rewardContainer, "p_items_container"));
   Pane finished = part.Card(BIND(_finishGo, "p_text_quest_completed_all")).Hidden();
   finished.Paragraph("missions_all_completed").Centered();

@@ -57,7 +57,7 @@ class MailMonsterRewardComponent : public BaseMailComponent {
   using Self = MailMonsterRewardComponent;
   static void Describe(WindowDescription<Self>& part) {
     Pane card = part.Card();
-    card.Heading(BIND(_rewardText, "p_text_rewards"), "id_uppercase_rewards");
+    card.Heading(BIND(_rewardText, "p_text_rewards"), "id_rewards");
     card.Repeat<ResourceSlotComponent>(BIND(_resources, "p_resource_slot"), 2);
     card.Repeat<ItemSlotComponent>(BIND(_items, "p_item_slot"), 2);
   }
