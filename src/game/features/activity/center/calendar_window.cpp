@@ -123,7 +123,7 @@ class ActivityDataStatusItem : public Part<ActivityDataStatusItemData> {
     day.Paragraph(BIND(textSingle, "p_text_single"))
         .Small()
         .Centered()
-        .Size(DayWidth - 30, RowHeight - 28)
+        .Size(DayWidth - 22, RowHeight - 16)
         .At(Edge::Middle);
   }
 

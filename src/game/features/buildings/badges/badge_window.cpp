@@ -84,7 +84,7 @@ void BuildingBadgeInfoCell::OnFeed(const BuildingTypeConfigCell& type) {
   const int32_t level = badges.GetBuildingLevel(type.InternalId);
   const bool isStanding = state == Inserted || state == No_Inserted;
   ShowSprite(_buildingIcon, type.ImagePath);
-  _buildingName->SetText(type.LocNameUppercase());
+  _buildingName->SetText(type.LocName());
   _levelText->SetText(isStanding ? Utils::I18N("id_lv_num", "1", level) : "");
   _slotState->Feed(BadgeSlotData{type.InternalId, type.BadgeType, Weakly(this, &Self::OnItemViewClick)});
   _badgeName->SetText(badge ? GoodsName::Colored(badge->GetItemInternalId())

@@ -322,7 +322,7 @@ void BuildingSelectSlot::Describe(WindowDescription<Self>& cell) {
   Pane place = cell.Card().Name("p_btn_slot").Grow().OnClick(&Self::OnCellClick);
   place.Cover(BIND(_selected, "p_selected"), "sp_card_on");
   place.Image(BIND(_buildingIcon, "p_icon_building")).Grow();
-  place.Text(BIND(_normalName, "p_text_name")).Centered();
+  place.Text(BIND(_normalName, "p_text_name")).Centered().Small();
   place.Image(BIND(_lockIcon, "p_icon_lock"), "sp_icon_lock").Size(40, 40).At(Edge::TopRight);
 }
 

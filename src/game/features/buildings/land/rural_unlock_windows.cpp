@@ -222,10 +222,10 @@ void RuralResUnlockUIMediator::Send() {
 }
 
 void RuralUnlockCell::Describe(WindowDescription<Self>& cell) {
-  cell.Size(170, 190);
+  cell.Size(184, 190);
   Pane card = cell.Card().Grow();
   card.Image(BIND(_image, "p_icon_building")).Grow();
-  card.Text(BIND(_name, "p_text_name")).Centered();
+  card.Text(BIND(_name, "p_text_name")).Centered().Small();
 }
 
 void RuralUnlockCell::OnFeed(const BuildingTypeConfigCell& type) {

@@ -28,8 +28,8 @@ REGISTER_PART(SearchPVPItemRenderer);
 void SearchPVPItemRenderer::Describe(WindowDescription<Self>& cell) {
   Pane card = cell.Size(0, 92).CardRow();
   card.Image(BIND(_icon)).Size(68, 68);
-  card.Text(BIND(_targetName, "p_text_target_name")).Bold();
-  card.Text(BIND(_place));
+  card.Text(BIND(_targetName, "p_text_target_name")).Bold().Share(3);
+  card.Text(BIND(_place)).Share(2);
   card.Button("id_uppercase_goto", &Self::OnGotoClick).Name("p_btn_goto").Green();
 }
 
