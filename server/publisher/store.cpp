@@ -103,12 +103,9 @@ Json TakeOrder(Call& call, const Json& order) {
   if (order["order_id"].AsText().empty() || order["kvid"].AsText().empty()) {
     return Json::Object({{"code", 1}, {"msg", "order without a number or an account"}});
   }
-  if (call.Find<db::StoreOrder>(order["order_id"].AsText())) {
-    return Json::Object({{"code", 0}, {"msg", "delivered already"}});
-  }
   // Whoever can guess a number may tell of it before the game has placed that order.
   const auto* placed = call.Find<db::GameOrder>(order["order_id"].AsText());
-  if (!placed || !IsPaid(call, *placed)) {
+  if (!placed || (!placed->is_delivered && !IsPaid(call, *placed))) {
     return Json::Object({{"code", 2}, {"msg", "the store knows of no such payment"}});
   }
   DeliverOrder(call, *placed);
