@@ -1,9 +1,10 @@
-// Clock: the world's time in milliseconds since 1970. It runs with the machine's, and can be held and moved
-// on.
+// Clock: the world's time in milliseconds since 1970. It begins with the machine's, can be held and moved on,
+// and doesn't care who sets the machine's clock meanwhile.
 #pragma once
 
 #include <chrono>
 #include <cstdint>
+#include <ctime>
 #include <optional>
 
 namespace server {
@@ -26,7 +27,16 @@ class Clock {
  private:
   static int64_t MachineTime() {
     using namespace std::chrono;
-    return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
+    static const int64_t atBoot =
+        duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count() - SinceBoot();
+    return atBoot + SinceBoot();
+  }
+
+  /// Runs on while the machine sleeps.
+  static int64_t SinceBoot() {
+    timespec time{};
+    clock_gettime(CLOCK_BOOTTIME, &time);
+    return int64_t{time.tv_sec} * 1000 + time.tv_nsec / 1'000'000;
   }
 
   int64_t _offset = 0;
