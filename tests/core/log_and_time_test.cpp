@@ -61,6 +61,18 @@ TEST(ServerTime, WrapsAroundAtTheEndOfItsRange) {
   EXPECT_LT(time.ServerTimestampInMilliseconds(), 0);
 }
 
+TEST(TimeUtils, FollowsTheDeviceIntoAnotherTimeZone) {
+  const char* before = std::getenv("TZ");
+  const std::optional<std::string> zone = before ? std::optional<std::string>(before) : std::nullopt;
+  std::vector<std::string> times;
+  for (const char* here : {"UTC0", "HERE-5:30"}) {
+    setenv("TZ", here, 1);
+    times.push_back(TimeUtils::UnixTimeStmapToLocalDateTime(86'400));
+  }
+  zone ? setenv("TZ", zone->c_str(), 1) : unsetenv("TZ");
+  EXPECT_EQ(times, (std::vector<std::string>{"1970-01-02 00:00:00", "1970-01-02 05:30:00"}));
+}
+
 TEST(TaskManager, RunsInTheBackgroundOneByOneAndComesBackToTheMainThread) {
   const auto main = std::this_thread::get_id();
   std::atomic<int> done = 0;
@@ -68,6 +80,7 @@ TEST(TaskManager, RunsInTheBackgroundOneByOneAndComesBackToTheMainThread) {
   for (int i = 0; i < 3; ++i) {
     TaskManager::RunAsync([&, i] {
       EXPECT_NE(std::this_thread::get_id(), main);
+      TaskManager::QueueOnMainThread([] { throw std::runtime_error("it ends nobody else's work"); });
       TaskManager::QueueOnMainThread([&, i] { order.push_back(i); });
       ++done;
       if (i == 0) {

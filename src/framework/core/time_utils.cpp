@@ -23,6 +23,13 @@ int64_t Elapsed() {
   return std::chrono::duration_cast<std::chrono::milliseconds>(Stopwatch::now() - sw).count();
 }
 
+/// Runs on while the device sleeps.
+std::chrono::milliseconds SinceBoot() {
+  timespec time{};
+  clock_gettime(CLOCK_BOOTTIME, &time);
+  return std::chrono::milliseconds(int64_t{time.tv_sec} * 1000 + time.tv_nsec / 1'000'000);
+}
+
 std::string ToText(const std::tm& time) {
   char text[64];
   return std::string(text, std::strftime(text, sizeof text, "%Y-%m-%d %H:%M:%S", &time));
@@ -45,8 +52,11 @@ int64_t TimeUtils::LocalTimestamp() {
   if (timestampAtFirstFrame != 0) {
     return timestampAtFirstFrame + MillisecondsOfFrames();
   }
-  const auto now = std::chrono::system_clock::now().time_since_epoch();
-  return std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
+  using namespace std::chrono;
+  // As the game has found it: whoever sets it later moves nothing that is under way here.
+  static const milliseconds atBoot =
+      duration_cast<milliseconds>(system_clock::now().time_since_epoch()) - SinceBoot();
+  return (atBoot + SinceBoot()).count();
 }
 
 int64_t TimeUtils::DateTimeToUnixTimestamp(DateTime dateTime) {
@@ -54,6 +64,7 @@ int64_t TimeUtils::DateTimeToUnixTimestamp(DateTime dateTime) {
 }
 
 std::string TimeUtils::UnixTimeStmapToLocalDateTime(int64_t unixTimeStamp) {
+  tzset();  // the device may have come into another time zone, which localtime_r wouldn't notice
   const std::time_t time = unixTimeStamp;
   std::tm parts{};
   return localtime_r(&time, &parts) ? ToText(parts) : std::string();

@@ -2,7 +2,6 @@
 #include "util/localization/day_marks.h"
 
 #include <cstdio>
-#include <ctime>
 
 #include "framework/core/time_utils.h"
 #include "util/format/player_prefs_ex.h"
@@ -13,10 +12,7 @@ namespace Utils {
 namespace {
 
 DateTime Now() {
-  const time_t now = Brimwork::TimeUtils::LocalTimestamp() / 1000;
-  tm local{};
-  localtime_r(&now, &local);
-  return DateTime(std::chrono::seconds(now + local.tm_gmtoff));
+  return UnixTimeStampToLocalDateTime(Brimwork::TimeUtils::LocalTimestamp() / 1000);
 }
 
 /// The stored moment; nothing when the text is no date and time.

@@ -89,6 +89,7 @@ std::string UnixTimeStmapToFormattedTime(int64_t unixTimeStamp, std::string_view
 }
 
 DateTime UnixTimeStampToLocalDateTime(int64_t unixTimeStamp) {
+  tzset();  // the device may have come into another time zone, which localtime_r wouldn't notice
   const time_t time = unixTimeStamp;
   tm local{};
   localtime_r(&time, &local);  // with the offset of that day, be it summer or winter
