@@ -52,8 +52,7 @@ struct GestureFrames {
 
 void GestureRecognizer::Recognize() {
   if (!enable) {
-    _fingers.clear();
-    _isSwiping = false;
+    LetGo();
     return;
   }
   TakeNewFingers();
@@ -66,6 +65,14 @@ void GestureRecognizer::Recognize() {
     wheel.deltaPinch = Input::Scroll() * PixelsPerWheelStep;
     onPinch(wheel);
     onTouchUp(wheel);
+  }
+}
+
+/// Switched off in the middle of a gesture, it ends that.
+void GestureRecognizer::LetGo() {
+  EndSwipe();
+  if (!std::exchange(_fingers, {}).empty()) {
+    onTouchUp({1, _lastCenter, Vector2(0), 0});
   }
 }
 

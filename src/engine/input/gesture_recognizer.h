@@ -47,6 +47,7 @@ class GestureRecognizer final : public Component {
   friend struct GestureFrames;
 
   void Recognize();
+  void LetGo();
   void TakeNewFingers();
   void DropEndedFingers();
   void Move();

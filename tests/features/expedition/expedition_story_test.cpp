@@ -2,6 +2,7 @@
 // defeat show.
 #include "data/config/city_pve.h"
 #include "data/db/city_tile.h"
+#include "engine/input/input.h"
 #include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/expedition/city_pve_module.h"
@@ -63,6 +64,17 @@ TEST_F(ExpeditionStory, TheNewsOfATreasureWaitsForTheEndOfABattle) {
   player.Tap("citybuilding_expedition").Arrive().TapAt({512, 250}).Tap("p_btn_attack").Tap("p_btn_march");
   player.Sees("BattleReplayMediator").Skip(10min).Wait(1s).SeesNo("CityPVEGuideUIMediator");
   player.Tap("p_btn_end").Tap("CityPveFirstWinUIMediator/p_btn_confirm").Sees("CityPVEGuideUIMediator");
+}
+
+TEST_F(ExpeditionStory, WhoeverLeavesTheMapWithAFingerOnItCanStillUseTheMenusOfBuildings) {
+  player.Tap("citybuilding_expedition").Arrive();
+  const int finger = 7;
+  engine::InputQueue::TouchDown(finger, {500, 300});
+  player.Wait(200ms);
+  engine::InputQueue::TouchMove(finger, {420, 300});
+  player.Wait(200ms).Tap("p_comp_btn_close_full_screen").Arrive();
+  engine::InputQueue::TouchUp(finger, {420, 300});
+  player.TapBuilding("barracks").Tap("city_building_training").Sees("TrainingUIMediator");
 }
 
 TEST_F(ExpeditionStory, AClearedLevelIsPlunderedForTicketsAndOrders) {

@@ -81,8 +81,26 @@ void GestureManager::AddListener(IGestureListener* listener) {
 void GestureManager::RemoveListener(IGestureListener* listener) {
   const auto found = std::find_if(_listeners.begin(), _listeners.end(),
                                   [listener](const Entry& entry) { return entry.listener == listener; });
-  if (found != _listeners.end()) {
-    _listeners.erase(found);
+  if (found == _listeners.end()) {
+    return;
+  }
+  const Entry leaver = *found;
+  _listeners.erase(found);
+  // Whoever never heard of the end would go on with it when he comes back.
+  const engine::Vector3 place = OnScreen(engine::Input::PointerPosition());
+  if (_dragging) {
+    leaver.Call(&IGestureListener::OnDrag, DragGesture{GesturePhase::Ended, place, place, {}});
+  }
+  if (_pinching) {
+    leaver.Call(&IGestureListener::OnPinch, PinchGesture{GesturePhase::Ended, place, 0});
+  }
+}
+
+template <class G>
+void GestureManager::Entry::Call(void (IGestureListener::*operation)(const G&), const G& gesture) const {
+  const auto held = owner.lock();
+  if (!isManaged || (held && held->IsAlive())) {
+    (listener->*operation)(gesture);
   }
 }
 
@@ -90,10 +108,7 @@ void GestureManager::RemoveListener(IGestureListener* listener) {
 template <class G>
 void GestureManager::Call(void (IGestureListener::*operation)(const G&), const G& gesture) {
   for (const Entry& entry : std::vector(_listeners)) {
-    const auto owner = entry.owner.lock();
-    if (!entry.isManaged || (owner && owner->IsAlive())) {
-      (entry.listener->*operation)(gesture);
-    }
+    entry.Call(operation, gesture);
   }
 }
 
@@ -132,6 +147,7 @@ void GestureManager::Drag(GesturePhase phase, const engine::Gesture& gesture) {
   if (gesture.touchCount != 1 || (phase == GesturePhase::Updated && delta == engine::Vector3(0))) {
     return;
   }
+  _dragging = phase != GesturePhase::Ended;
   const engine::Vector3 position = OnScreen(gesture.position);
   Call(&IGestureListener::OnDrag, DragGesture{phase, position, position - delta, delta});
 }

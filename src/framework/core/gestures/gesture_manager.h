@@ -65,6 +65,7 @@ class GestureManager : public BehaviourSingleton<GestureManager>, public IManage
 
   /// One that is added twice is called twice. A listener that is gone is skipped.
   void AddListener(IGestureListener* listener);
+  /// In the middle of a drag or a pinch, the listener first hears that it has ended.
   void RemoveListener(IGestureListener* listener);
   /// A click where the pointer is now.
   void SimulateClick();
@@ -88,10 +89,14 @@ class GestureManager : public BehaviourSingleton<GestureManager>, public IManage
     IGestureListener* listener;
     std::weak_ptr<Managed> owner;
     bool isManaged;
+
+    template <class G>
+    void Call(void (IGestureListener::*operation)(const G&), const G& gesture) const;
   };
 
   std::vector<Entry> _listeners;
   Ref<engine::GestureRecognizer> _gestureComponent;
+  bool _dragging = false;
   bool _pinching = false;
   uint32_t _ignoreLayer = 0;  // one bit for each layer
 };
