@@ -26,6 +26,9 @@ void SampleWindow::Note(const std::string& hook) {
   if (hook == closesAt) {
     CloseSelf();
   }
+  if (hook == failsAt) {
+    throw std::runtime_error("a fault in " + hook);
+  }
 }
 
 void MemberCell::Describe(WindowDescription<Self>& part) {

@@ -20,14 +20,16 @@ class SampleWindow : public UIMediator {
 
   /// The hook in which a window closes itself.
   static inline std::string closesAt;
+  /// The hook that throws.
+  static inline std::string failsAt;
 
   void OnCreate() override { Note("create"); }
   void OnOpen(const std::shared_ptr<UIParameter>& parameter) override;
-  void OnClose(const std::shared_ptr<UIParameter>&) override { journal.push_back("close"); }
+  void OnClose(const std::shared_ptr<UIParameter>&) override { Note("close"); }
   void OnShow() override { journal.push_back("show"); }
   void OnHide() override { Note("hide"); }
   void OnUnCover() override { journal.push_back("uncover"); }
-  void OnFinalize() override { journal.push_back("finalize"); }
+  void OnFinalize() override { Note("finalize"); }
 
   static void Describe(WindowDescription<Self>& window);
 

@@ -62,6 +62,19 @@ TEST_F(LifeTest, AWindowMayCloseItselfInAnyHook) {
   SampleWindow::closesAt.clear();
 }
 
+TEST_F(LifeTest, AWindowThatFailsAtItsEndIsGoneAllTheSame) {
+  Register("Sample", UIMediatorType::Popup);
+  for (const char* hook : {"hide", "close", "finalize"}) {
+    SampleWindow::failsAt = hook;
+    Manager().Open("Sample");
+    Manager().CloseAll();
+    EXPECT_FALSE(engine::FindActive("SampleWindow")) << hook;
+    EXPECT_FALSE(engine::FindActive("ZBlock")) << hook;
+    EXPECT_THAT(std::exchange(problems, {}), testing::ElementsAre(testing::HasSubstr("a fault in")));
+  }
+  SampleWindow::failsAt.clear();
+}
+
 TEST_F(LifeTest, ACachedWindowIsUsedAgain) {
   Register("Sample", UIMediatorType::Popup, true);
   Manager().Open("Sample");
@@ -230,6 +243,52 @@ TEST_F(LifeTest, OnlyAStackedDialogHasABackButtonAndGesturesRestBelowFullScreenO
   Manager().CloseAll();
   EXPECT_TRUE(GestureManager::Instance().enable());
   GestureManager::Instance().Release();
+}
+
+TEST_F(LifeTest, AGestureEndsWithTheSceneOrBelowAFullScreenDialog) {
+  struct Scene : Managed, GestureListener {
+    std::string heard;
+    void OnDrag(const DragGesture& drag) override {
+      heard += drag.phase == GesturePhase::Ended ? "dragged " : "";
+    }
+    void OnPinch(const PinchGesture& pinch) override {
+      heard += pinch.phase == GesturePhase::Ended ? "pinched " : "";
+    }
+  };
+  GestureManager& gestures = GestureManager::Instance();
+  gestures.Initialize(nullptr);
+  const auto scene = std::make_shared<Scene>();
+  const auto move = [](const std::vector<int>& fingers) {
+    for (const int finger : fingers) {
+      engine::InputQueue::TouchDown(finger, {100.f * static_cast<float>(finger), 100});
+    }
+    Frame();
+    for (const int finger : fingers) {
+      engine::InputQueue::TouchMove(finger, {150.f * static_cast<float>(finger), 200});
+    }
+    Frame(2);
+  };
+  const auto leave = [&] { gestures.RemoveListener(scene.get()); };
+  const auto cover = [&] { gestures.SetEnable(false); };
+  const std::tuple<std::vector<int>, std::function<void()>, const char*> cases[] = {
+      {{1}, leave, "dragged "},
+      {{1, 2}, leave, "pinched "},
+      {{1}, cover, "dragged "},
+      {{1, 2}, cover, "pinched "}};
+  for (const auto& [fingers, end, heard] : cases) {
+    scene->heard.clear();
+    gestures.AddListener(scene.get());
+    move(fingers);
+    EXPECT_EQ(scene->heard, "");
+    end();
+    Frame();
+    EXPECT_EQ(scene->heard, heard);
+    engine::InputQueue::Clear();
+    gestures.SetEnable(true);
+    gestures.RemoveListener(scene.get());
+    Frame();
+  }
+  gestures.Release();
 }
 
 TEST_F(LifeTest, TheRegistryFileWinsOverTheDescription) {

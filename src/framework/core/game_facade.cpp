@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "base/type_name.h"
+#include "engine/log.h"
 #include "engine/time.h"
 #include "framework/core/n_logger.h"
 #include "framework/core/time_utils.h"
@@ -75,7 +76,8 @@ void GameFacade::FinishTick() {
 void GameFacade::Reset() {
   TimeUtils::UpdateRecord("GameFacade begin reset...");
   for (const auto& manager : std::vector(_managers)) {
-    manager->Reset();
+    // Whoever fails here doesn't keep the game from starting anew.
+    engine::Guarded("GameFacade.Reset", [&manager] { manager->Reset(); });
   }
   if (_config) {
     _stateMachine->ChangeState(_config->StartupStateType);

@@ -1,6 +1,7 @@
 // Hands queued work to the main thread and to the background worker.
 #include "framework/core/task_manager.h"
 
+#include "engine/log.h"
 #include "framework/core/game_facade.h"
 
 namespace Brimwork {
@@ -46,7 +47,7 @@ void TaskManager::Tick(float) {
     _currentActions.swap(_actions);
   }
   for (const Action& action : _currentActions) {
-    action();
+    engine::Guarded("an action for the main thread", action);
   }
 }
 

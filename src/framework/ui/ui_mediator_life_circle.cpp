@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "engine/log.h"
 #include "engine/ui/canvas.h"
 #include "framework/core/n_logger.h"
 #include "framework/ui/ui_manager.h"
@@ -129,12 +130,14 @@ void UIMediatorLifeCircle::Leave(LifeCircleState state, const Parameter& paramet
   }
   const std::shared_ptr<UIMediator> held = Shared(_uiMediator.Get());  // the last step still reads it
   UIMediator& window = *held;
+  // A window that can't end its work goes all the same, or it would stay in the way for ever.
+  const auto end = [this](const auto& hook) { engine::Guarded(_uiMediatorProperty.UIName(), hook); };
   switch (state) {
     case LifeCircleState::Shown:
       window.ListenWhileShown().End();
       window.Object().SetActive(false);
       ForEachProcessor([&](IUIMediatorProcessor& processor) { processor.PreProcessOnHide(window); });
-      window.OnHide();
+      end([&] { window.OnHide(); });
       ForEachProcessor([&](IUIMediatorProcessor& processor) { processor.PostProcessOnHide(window); });
       break;
     case LifeCircleState::Opened:
@@ -142,7 +145,7 @@ void UIMediatorLifeCircle::Leave(LifeCircleState state, const Parameter& paramet
       window.Object().SetActive(false);
       ForEachProcessor(
           [&](IUIMediatorProcessor& processor) { processor.PreProcessOnClose(window, parameter); });
-      window.OnClose(parameter);
+      end([&] { window.OnClose(parameter); });
       if (UseCacheFeature()) {
         MediatorManager::Instance().RemoveMediator(window.Name());  // it will come back under another name
         _uiMediatorCache->AddToCache(_uiMediatorProperty.PrefabPath(), &window.Object());
@@ -153,7 +156,7 @@ void UIMediatorLifeCircle::Leave(LifeCircleState state, const Parameter& paramet
     case LifeCircleState::Created:
       MediatorManager::Instance().RemoveMediator(window.Name());
       ForEachProcessor([&](IUIMediatorProcessor& processor) { processor.PreProcessOnFinalize(window); });
-      window.OnFinalize();
+      end([&] { window.OnFinalize(); });
       engine::DestroyNow(Ref<engine::SceneObject>(&window.Object()));
       ForEachProcessor([&](IUIMediatorProcessor& processor) { processor.PostProcessOnFinalize(window); });
       break;

@@ -21,6 +21,7 @@ void CrashManager::OnDisable() {
 void CrashManager::Reset() {
   std::lock_guard guard(_locker);
   _handlingException = false;
+  _showPopup = false;  // what failed at the end of the old game doesn't concern the new one
 }
 
 void CrashManager::HandleException(std::string_view logString, std::string_view stackTrace) {
