@@ -4,6 +4,7 @@
 #include <SDL_image.h>
 
 #include <bit>
+#include <cstring>
 #include <optional>
 #include <string_view>
 
@@ -60,6 +61,31 @@ size_t SizeWithSmallCopies(size_t size) {
   return size * 4 / 3 + 4;
 }
 
+/// Writes a picture with one of SDL_image's writers, which need a place of fixed size.
+template <class Write>
+std::vector<uint8_t> Encode(const Picture& picture, Write write) {
+  const std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> surface(
+      SDL_CreateRGBSurfaceWithFormat(0, picture.width, picture.height, 32, SDL_PIXELFORMAT_RGBA32),
+      &SDL_FreeSurface);
+  if (!surface) {
+    return {};
+  }
+  const size_t rowSize = static_cast<size_t>(picture.width) * 4;
+  for (int y = 0; y < picture.height; ++y) {
+    std::memcpy(static_cast<uint8_t*>(surface->pixels) + surface->pitch * (picture.height - 1 - y),
+                picture.pixels.data() + static_cast<size_t>(y) * rowSize, rowSize);
+  }
+  std::vector<uint8_t> file(rowSize / 4 * static_cast<size_t>(picture.height) * 5 + 65536);
+  SDL_RWops* stream = SDL_RWFromMem(file.data(), static_cast<int>(file.size()));
+  const bool isWritten = write(surface.get(), stream) == 0;
+  file.resize(isWritten ? static_cast<size_t>(SDL_RWtell(stream)) : 0);
+  SDL_RWclose(stream);
+  if (!isWritten) {
+    Log(LogKind::Error, std::string("a picture could not be written: ") + IMG_GetError());
+  }
+  return file;
+}
+
 std::span<const uint8_t> BytesIn(const std::string& file) {
   return {reinterpret_cast<const uint8_t*>(file.data()), file.size()};
 }
@@ -100,6 +126,15 @@ Picture ReadPicture(std::span<const uint8_t> file, bool hasRoomForSmallCopies) {
     picture.pixels.insert(picture.pixels.end(), row, row + surface->w * 4);
   }
   return picture;
+}
+
+std::vector<uint8_t> EncodePng(const Picture& picture) {
+  return Encode(picture, [](SDL_Surface* from, SDL_RWops* to) { return IMG_SavePNG_RW(from, to, 0); });
+}
+
+std::vector<uint8_t> EncodeJpeg(const Picture& picture, int quality) {
+  return Encode(picture,
+                [quality](SDL_Surface* from, SDL_RWops* to) { return IMG_SaveJPG_RW(from, to, 0, quality); });
 }
 
 void Premultiply(std::span<uint8_t> pixels) {

@@ -37,6 +37,10 @@ std::optional<PictureSize> MeasurePicture(std::string_view file);
 Picture ReadPicture(std::span<const uint8_t> file, bool hasRoomForSmallCopies = false);
 Picture ReadPicture(const FileReader& read, bool hasRoomForSmallCopies = false);
 
+/// The picture as a file; nothing, with one log line, if it can't be written. Any thread may call them.
+std::vector<uint8_t> EncodePng(const Picture& picture);
+std::vector<uint8_t> EncodeJpeg(const Picture& picture, int quality);
+
 /// Multiplies colours by their alpha, as the graphics device takes them, so that smoothing has no dark edges.
 void Premultiply(std::span<uint8_t> pixels);
 

@@ -1,8 +1,6 @@
 // Reading, writing and sampling pictures.
 #include "engine/render/texture.h"
 
-#include <SDL_image.h>
-
 #include "engine/log.h"
 #include "engine/render/device_textures.h"
 #include "engine/render/picture_file.h"
@@ -14,42 +12,20 @@ namespace {
 
 constexpr int LargestSide = 8192;
 
-struct SurfaceDeleter {
-  void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
-};
-using Surface = std::unique_ptr<SDL_Surface, SurfaceDeleter>;
-
-/// Writes a picture with one of SDL_image's writers, which need a place of fixed size.
-template <class Write>
-std::vector<uint8_t> Encode(const Texture& texture, Write write) {
-  const int width = texture.Width();
-  const int height = texture.Height();
-  Surface surface(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32));
-  std::vector<uint8_t> file(static_cast<size_t>(width) * static_cast<size_t>(height) * 5 + 65536);
-  if (!surface) {
-    return {};
-  }
+Picture PictureOf(const Texture& texture) {
   PictureFile::Complete(texture);
-  const bool isPlain = texture.Format() == TextureFormat::Rgba32 && !texture.Pixels().empty();
-  for (int y = 0; y < height; ++y) {
-    auto* row = static_cast<uint8_t*>(surface->pixels) + surface->pitch * (height - 1 - y);
-    if (isPlain) {
-      std::memcpy(row, &texture.Pixels()[static_cast<size_t>(y * width) * 4], static_cast<size_t>(width) * 4);
-      continue;
-    }
-    for (int x = 0; x < width; ++x) {
+  Picture picture{texture.Width(), texture.Height(), {}, {}};
+  if (texture.Format() == TextureFormat::Rgba32 && !texture.Pixels().empty()) {
+    picture.pixels.assign(texture.Pixels().begin(), texture.Pixels().end());
+    return picture;
+  }
+  for (int y = 0; y < texture.Height(); ++y) {
+    for (int x = 0; x < texture.Width(); ++x) {
       const Color32 pixel = texture.Pixel(x, y);
-      std::memcpy(row + x * 4, &pixel, 4);
+      picture.pixels.insert(picture.pixels.end(), {pixel.r, pixel.g, pixel.b, pixel.a});
     }
   }
-  SDL_RWops* stream = SDL_RWFromMem(file.data(), static_cast<int>(file.size()));
-  const bool isWritten = write(surface.get(), stream) == 0;
-  file.resize(isWritten ? static_cast<size_t>(SDL_RWtell(stream)) : 0);
-  SDL_RWclose(stream);
-  if (!isWritten) {
-    Log(LogKind::Error, std::string("a picture could not be written: ") + IMG_GetError());
-  }
-  return file;
+  return picture;
 }
 
 }  // namespace
@@ -144,13 +120,11 @@ Color Texture::Sample(float u, float v) const {
 }
 
 std::vector<uint8_t> Texture::EncodePng() const {
-  return Encode(*this, [](SDL_Surface* surface, SDL_RWops* to) { return IMG_SavePNG_RW(surface, to, 0); });
+  return engine::EncodePng(PictureOf(*this));
 }
 
 std::vector<uint8_t> Texture::EncodeJpeg(int quality) const {
-  return Encode(*this, [quality](SDL_Surface* surface, SDL_RWops* to) {
-    return IMG_SaveJPG_RW(surface, to, 0, quality);
-  });
+  return engine::EncodeJpeg(PictureOf(*this), quality);
 }
 
 TargetTexture::TargetTexture(int width, int height) : Texture(1, 1) {

@@ -1,19 +1,16 @@
 // Portraits that players upload.
 #include <gmock/gmock.h>
 
-#include "engine/render/texture.h"
 #include "game/features/player/profile/upload_custom_icon_helper.h"
 
 TEST(Portrait, IsStretchedToItsSizeAndBlendedBetweenPixels) {
-  engine::Texture source(2, 1);
-  source.SetPixel(0, 0, {0, 100, 255, 255});
-  source.SetPixel(1, 0, {200, 100, 0, 255});
-  const auto scaled = UploadCustomIconHelper::ScaleTexture(source, 4, 2);
+  const engine::Picture source{2, 1, {0, 100, 255, 255, 200, 100, 0, 255}, {}};
+  const engine::Picture scaled = UploadCustomIconHelper::ScaleTexture(source, 4, 2);
   std::vector<int> reds;
-  for (int x = 0; x < 4; ++x) {
-    reds.push_back(scaled->Pixel(x, 0).r);
-    EXPECT_EQ(scaled->Pixel(x, 1), scaled->Pixel(x, 0));
-    EXPECT_EQ(scaled->Pixel(x, 0).g, 100);
+  for (size_t at = 0; at < 16; at += 4) {
+    reds.push_back(scaled.pixels[at]);
+    EXPECT_EQ(scaled.pixels[at + 16], scaled.pixels[at]);
+    EXPECT_EQ(scaled.pixels[at + 1], 100);
   }
   EXPECT_THAT(reds, testing::ElementsAre(0, 0, 100, 200));
 }

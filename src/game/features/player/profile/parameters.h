@@ -42,8 +42,8 @@ struct PlayerChangeMottoParameter {
 DECLARE_WINDOW(PlayerChangeMottoUIMediator, std::optional<PlayerChangeMottoParameter>);
 
 struct UploadCustomIconConfirmParameter {
-  std::string path;  // of the picture on the device
-  Delegate<void()> onConfirm;
+  std::string path;                              // of the picture on the device
+  Delegate<void(const std::string&)> onConfirm;  // gets the portrait's file
 };
 DECLARE_WINDOW(UploadCustomIconConfirmUIMediator, UploadCustomIconConfirmParameter);
 

@@ -3,11 +3,13 @@
 
 #include <filesystem>
 
-#include "engine/render/texture.h"
+#include "engine/log.h"
 #include "engine/system/files.h"
 
 namespace UploadCustomIconHelper {
 namespace {
+
+constexpr int JpegQuality = 90;
 
 /// The two pixels of a picture's side that a scaled one is blended from.
 struct Blend {
@@ -38,42 +40,39 @@ bool IsPngOrJpeg(const std::string& bytes) {
 
 }  // namespace
 
-std::shared_ptr<engine::Texture> Decode(const std::string& bytes) {
-  return engine::Texture::Decode({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()}, "portrait");
-}
-
-std::shared_ptr<engine::Texture> ScaleTexture(const engine::Texture& source, int width, int height) {
-  const auto scaled = std::make_shared<engine::Texture>(width, height, source.Format());
-  const int channels = source.Format() == engine::TextureFormat::Alpha8 ? 1 : 4;
-  const std::vector<Blend> columns = BlendsAlong(source.Width(), width, channels);
-  const std::vector<Blend> rows = BlendsAlong(source.Height(), height, channels * source.Width());
-  const uint8_t* const from = source.Pixels().data();
-  uint8_t* to = scaled->Pixels().data();
+engine::Picture ScaleTexture(const engine::Picture& source, int width, int height) {
+  constexpr int Channels = 4;
+  engine::Picture scaled{width, height, {}, {}};
+  scaled.pixels.reserve(static_cast<size_t>(width) * static_cast<size_t>(height) * Channels);
+  const std::vector<Blend> columns = BlendsAlong(source.width, width, Channels);
+  const std::vector<Blend> rows = BlendsAlong(source.height, height, Channels * source.width);
   for (const Blend& row : rows) {
     for (const Blend& column : columns) {
-      for (int channel = 0; channel < channels; ++channel) {
-        const uint8_t* const pixel = from + channel;
+      for (int channel = 0; channel < Channels; ++channel) {
+        const uint8_t* const pixel = source.pixels.data() + channel;
         const float low =
             Mix(pixel[row.first + column.first], pixel[row.first + column.second], column.share);
         const float high =
             Mix(pixel[row.second + column.first], pixel[row.second + column.second], column.share);
-        *to++ = static_cast<uint8_t>(Mix(low, high, row.share) + 0.5f);
+        scaled.pixels.push_back(static_cast<uint8_t>(Mix(low, high, row.share) + 0.5f));
       }
     }
   }
-  scaled->Apply();
   return scaled;
 }
 
 std::optional<std::string> EnsureTextureSize(const std::string& bytes) {
-  const auto picture = Decode(bytes);
-  if (!picture) {
+  const engine::Picture picture =
+      engine::ReadPicture({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
+  if (picture.pixels.empty()) {
+    engine::Log(engine::LogKind::Error, "the portrait cannot be read: " + picture.problem);
     return std::nullopt;
   }
-  if (picture->Width() == IconSize && picture->Height() == IconSize && IsPngOrJpeg(bytes)) {
+  if (picture.width == IconSize && picture.height == IconSize && IsPngOrJpeg(bytes)) {
     return bytes;
   }
-  const std::vector<uint8_t> jpeg = ScaleTexture(*picture, IconSize, IconSize)->EncodeJpeg();
+  const std::vector<uint8_t> jpeg =
+      engine::EncodeJpeg(ScaleTexture(picture, IconSize, IconSize), JpegQuality);
   return std::string(jpeg.begin(), jpeg.end());
 }
 

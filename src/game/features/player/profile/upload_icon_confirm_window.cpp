@@ -16,8 +16,10 @@ class UploadCustomIconConfirmUIMediator : public Window<UploadCustomIconConfirmP
   static UploadCustomIconConfirmParameter WithSamplePicture();
   void OnOpen(const UploadCustomIconConfirmParameter& given) override;
   engine::Routine ShowPicture(std::string path);
+  static std::shared_ptr<engine::Texture> PictureIn(const std::string& icon);
   void OnConfirmClicked();
 
+  std::string _icon;  // the portrait's file, once it is made
   Ref<engine::Image> _image;
   Ref<engine::Button> _cancelBtn;
   Ref<engine::Button> _confirmBtn;
@@ -39,7 +41,9 @@ UploadCustomIconConfirmParameter UploadCustomIconConfirmUIMediator::WithSamplePi
 }
 
 void UploadCustomIconConfirmUIMediator::OnOpen(const UploadCustomIconConfirmParameter& given) {
+  _icon.clear();
   SetVisible(_image, false);
+  BrimGUIUtils::ButtonEnable(*_confirmBtn, false);
   StartRoutine(ShowPicture(given.path));
 }
 
@@ -48,19 +52,25 @@ engine::Routine UploadCustomIconConfirmUIMediator::ShowPicture(std::string path)
   auto reading = engine::BackgroundWork::Start([path] { return UploadCustomIconHelper::ReadIcon(path); });
   co_await engine::Until(
       [&reading] { return reading.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
-  const std::optional<std::string> icon = reading.get();
-  if (const auto picture = icon ? UploadCustomIconHelper::Decode(*icon) : nullptr) {
+  _icon = reading.get().value_or("");
+  if (const auto picture = PictureIn(_icon)) {
     _image->SetSprite(std::make_shared<engine::Sprite>(picture));
     SetVisible(_image, true);
+    BrimGUIUtils::ButtonEnable(*_confirmBtn, true);
   } else {
     Toast("toast_avatar_upload_fail");
     CloseSelf();
   }
 }
 
+std::shared_ptr<engine::Texture> UploadCustomIconConfirmUIMediator::PictureIn(const std::string& icon) {
+  const auto* bytes = reinterpret_cast<const uint8_t*>(icon.data());
+  return icon.empty() ? nullptr : engine::Texture::Decode({bytes, icon.size()}, "portrait");
+}
+
 void UploadCustomIconConfirmUIMediator::OnConfirmClicked() {
   if (Given().onConfirm) {
-    Given().onConfirm();
+    Given().onConfirm(_icon);
   }
   CloseSelf();
 }

@@ -21,7 +21,7 @@ class UploadCustomIconUIMediator : public Window<> {
   void OnButtonSelectImageClicked();
   void OnButtonTakeImageClicked();
   void OnImageImported(bool isSuccess, const std::string& path);
-  void Upload(const std::string& path);
+  void Upload(const std::string& icon);
   void OnUploaded(bool isSuccess);
 
   Ref<engine::Button> _buttonSelectImage;
@@ -59,18 +59,14 @@ void UploadCustomIconUIMediator::OnButtonTakeImageClicked() {
 void UploadCustomIconUIMediator::OnImageImported(bool isSuccess, const std::string& path) {
   if (std::error_code error; isSuccess && std::filesystem::exists(path, error)) {
     Open<UploadCustomIconConfirmUIMediator>(
-        {.path = path, .onConfirm = Weakly(this, [this, path] { Upload(path); })});
+        {.path = path, .onConfirm = Weakly<const std::string&>(this, &Self::Upload)});
   }
 }
 
-void UploadCustomIconUIMediator::Upload(const std::string& path) {
-  if (auto icon = UploadCustomIconHelper::ReadIcon(path)) {
-    SendRequest(UploadIconParameter(std::move(*icon)), Lockable::Screen())
-        .Then(this, [this] { OnUploaded(true); })
-        .Else(this, [this] { OnUploaded(false); });
-  } else {
-    OnUploaded(false);
-  }
+void UploadCustomIconUIMediator::Upload(const std::string& icon) {
+  SendRequest(UploadIconParameter(icon), Lockable::Screen())
+      .Then(this, [this] { OnUploaded(true); })
+      .Else(this, [this] { OnUploaded(false); });
 }
 
 void UploadCustomIconUIMediator::OnUploaded(bool isSuccess) {
