@@ -74,6 +74,13 @@ TEST_F(LoggingTest, RecordsStayUntilTheServerHasThem) {
   EXPECT_TRUE(Wait([this] { return WaitingFiles("app.core") == 0; }));
 }
 
+TEST_F(LoggingTest, AnEmptyFileHoldsUpNobody) {
+  logger.LoadConfig(server.Address() + "/log", "app", secret, {"core", "other"});
+  folder.Write("LogCache/app.core/stopped-while-it-was-written.log", "");
+  LogAgent::Log("app.other", "record", false);
+  EXPECT_TRUE(Wait([this] { return server.Log().Size() == 1; }));
+}
+
 TEST_F(LoggingTest, ErrorLinesAreReportedAtOnce) {
   logger.BehaviorTag = "behavior";
   logger.BehaviorSecret = secret;

@@ -22,7 +22,7 @@ namespace fs = std::filesystem;
 
 constexpr const char* LOG_CACHE_FOLDER = "LogCache";
 
-std::mutex filesLock;
+std::mutex filesLock;  // of those that come and go
 
 std::string NewGuid() {
   static std::random_device random;
@@ -60,7 +60,6 @@ void WriteLog(const std::string& folder, const std::string& message) {
 }
 
 std::string ReadLog(const std::string& path) {
-  std::lock_guard guard(filesLock);
   std::ifstream file(path, std::ios::binary);
   return {std::istreambuf_iterator<char>(file), {}};
 }
@@ -89,7 +88,13 @@ std::vector<LogFile> DirectoryGetFiles(const std::string& path) {
   std::error_code error;
   for (const auto& entry : fs::directory_iterator(path, error)) {
     struct stat status {};
-    if (stat(entry.path().c_str(), &status) == 0 && S_ISREG(status.st_mode)) {
+    if (stat(entry.path().c_str(), &status) != 0 || !S_ISREG(status.st_mode)) {
+      continue;
+    }
+    if (status.st_size == 0) {
+      std::error_code problem;
+      fs::remove(entry.path(), problem);
+    } else {
       found.emplace_back(status.st_mtim, entry.path().string());
     }
   }

@@ -1,5 +1,4 @@
-// Files of records that wait for their upload, and the signature of a request. One lock guards all of the
-// files.
+// Files of records that wait for their upload, and the signature of a request.
 #pragma once
 
 #include <cstdint>
@@ -13,7 +12,7 @@ std::string LogCacheRootPath();
 
 /// One record, one file.
 void WriteLog(const std::string& folder, const std::string& message);
-/// Empty when it can't be read.
+/// Empty when it can't be read. No file changes once it is written, so this makes nobody wait.
 std::string ReadLog(const std::string& path);
 void FileDelete(const std::string& path);
 bool DirectoryExists(const std::string& path);
@@ -23,7 +22,8 @@ struct LogFile {
   std::string path;
   int64_t timestamp = 0;  // seconds
 };
-/// The files of a folder, oldest last.
+/// The files of a folder, oldest last. Empty ones are deleted: somebody was stopped before he had written
+/// them.
 std::vector<LogFile> DirectoryGetFiles(const std::string& path);
 
 /// Proves to the log server that the sender knows the channel's key.

@@ -39,15 +39,17 @@ void LoggerUploader::Update() {
   if (!_batch.workloads.empty() || !_queue.workloads.empty()) {
     return;
   }
-  for (const LoggerConfigData& config : _configs) {
-    if (!LogUtils::DirectoryExists(config.path)) {
+  for (auto config = _configs.begin(); config != _configs.end(); ++config) {
+    if (!LogUtils::DirectoryExists(config->path)) {
       continue;
     }
-    _queue = {config.tag, config.key, LogUtils::DirectoryGetFiles(config.path)};
+    _queue = {config->tag, config->key, LogUtils::DirectoryGetFiles(config->path)};
     if (!_queue.workloads.empty()) {
+      std::rotate(_configs.begin(), config + 1,
+                  _configs.end());  // what can't be sent doesn't hold up the others
       return;
     }
-    LogUtils::DirectoryDelete(config.path);
+    LogUtils::DirectoryDelete(config->path);
   }
 }
 
@@ -60,28 +62,36 @@ void LoggerUploader::OnLogProc(const std::stop_token& stop) {
 }
 
 void LoggerUploader::SendBatchToLogServer() {
-  std::lock_guard guard(_locker);
-  if (_serverURL.empty() || !_batch.workloads.empty() || _queue.workloads.empty()) {
-    return;
+  WorkloadGroup batch;
+  std::string url;
+  {
+    std::lock_guard guard(_locker);
+    if (_serverURL.empty() || !_batch.workloads.empty() || _queue.workloads.empty()) {
+      return;
+    }
+    _batch.tag = _queue.tag;
+    _batch.key = _queue.key;
+    while (!_queue.workloads.empty() && _batch.workloads.size() < BATCH_LOG_LIMIT) {
+      _batch.workloads.push_back(std::move(_queue.workloads.back()));
+      _queue.workloads.pop_back();
+    }
+    batch = _batch;
+    url = _serverURL;
   }
-  _batch.tag = _queue.tag;
-  _batch.key = _queue.key;
-  while (!_queue.workloads.empty() && _batch.workloads.size() < BATCH_LOG_LIMIT) {
-    _batch.workloads.push_back(std::move(_queue.workloads.back()));
-    _queue.workloads.pop_back();
-  }
+  // Without the lock, as files may take their time and the main thread looks in every second.
   std::string text;
   int count = 0;
-  for (const LogUtils::LogFile& file : _batch.workloads) {
+  for (const LogUtils::LogFile& file : batch.workloads) {
     if (const std::string record = LogUtils::ReadLog(file.path); !record.empty()) {
       text += (count++ > 0 ? "\n" : "") + record;
     }
   }
   if (count == 0) {
+    std::lock_guard guard(_locker);
     _batch = {};
     return;
   }
-  LogAgent::SendToLogServer(*_http, _serverURL, _batch.tag, _batch.key, count, text,
+  LogAgent::SendToLogServer(*_http, url, batch.tag, batch.key, count, text,
                             To<&LoggerUploader::OnSendToLogServerCallback>(this));
 }
 
