@@ -1,4 +1,7 @@
 // Transports, downloads and the whole road against a real server, also one in trouble.
+#include <arpa/inet.h>
+#include <sys/socket.h>
+
 #include <map>
 
 #include "framework/core/event_manager.h"
@@ -129,6 +132,78 @@ TEST_F(TransportTest, EachTellsTheEndInItsWay) {
   for (const auto& api : std::initializer_list<std::shared_ptr<IHttpApi>>{polled, legacy}) {
     api->Release();
   }
+}
+
+/// A server whose clients can be moved to another network: on connections from before, it falls silent.
+class MovingServer {
+ public:
+  MovingServer() {
+    sockaddr_in address{
+        .sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
+    socklen_t size = sizeof address;
+    auto* const place = reinterpret_cast<sockaddr*>(&address);
+    if (bind(_listener, place, size) != 0 || listen(_listener, 10) != 0) {
+      throw std::runtime_error("no port");
+    }
+    getsockname(_listener, place, &size);
+    _address = "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port)) + "/";
+    _serving = std::jthread([this] { Serve(); });
+  }
+  ~MovingServer() {
+    shutdown(_listener, SHUT_RDWR);
+    _serving.join();
+    for (const int connection : _connections) shutdown(connection, SHUT_RDWR);
+    _answering.clear();
+    for (const int connection : _connections) close(connection);
+    close(_listener);
+  }
+  const std::string& Address() const { return _address; }
+  void ChangeNetwork() { ++_network; }
+
+ private:
+  void Serve() {
+    for (int client; (client = accept(_listener, nullptr, nullptr)) >= 0;) {
+      _connections.push_back(client);
+      _answering.emplace_back([this, client, network = _network.load()] {
+        constexpr std::string_view Answer = "HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok";
+        for (char request[4096]; recv(client, request, sizeof request, 0) > 0;) {
+          if (network == _network) send(client, Answer.data(), Answer.size(), MSG_NOSIGNAL);
+        }
+      });
+    }
+  }
+
+  int _listener = socket(AF_INET, SOCK_STREAM, 0);
+  std::string _address;
+  std::atomic<int> _network = 0;
+  std::vector<int> _connections;
+  std::vector<std::jthread> _answering;
+  std::jthread _serving;
+};
+
+TEST_F(TransportTest, AfterAChangeOfNetworkARetryIsAnsweredAndAllThatFollows) {
+  MovingServer server;
+  const auto api = std::make_shared<PackageHttpApi>();
+  const auto answers = std::make_shared<int>(0);  // requests without one end after this test
+  const auto ask = [&](int count, bool isRetry = false) {
+    HttpRequestData request;
+    request.url = server.Address();
+    request.headersDict = isRetry ? HttpHeaders{{"Client-Retry", "1"}} : HttpHeaders{};
+    for (int i = 0; i < count; ++i) {
+      api->Send(request,
+                [answers](bool success, const std::shared_ptr<HttpResponseData>&) { *answers += success; });
+    }
+  };
+  ask(3);
+  ASSERT_TRUE(RunUntil([&] { return *answers == 3; }));
+  std::this_thread::sleep_for(std::chrono::milliseconds(2100));  // their age is counted in whole seconds
+  server.ChangeNetwork();
+  ask(1);
+  EXPECT_FALSE(RunUntil([&] { return *answers == 4; }, 100));
+  ask(1, true);
+  EXPECT_TRUE(RunUntil([&] { return *answers == 4; }));
+  ask(3);
+  EXPECT_TRUE(RunUntil([&] { return *answers == 7; }));
 }
 
 /// The game's own envelope against the server, encrypted and plain.

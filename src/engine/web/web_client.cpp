@@ -2,7 +2,10 @@
 #include "engine/web/web_client.h"
 
 #include <curl/curl.h>
+#include <netinet/in.h>
+#include <netinet/tcp.h>
 
+#include <chrono>
 #include <mutex>
 #include <thread>
 #include <unordered_map>
@@ -14,6 +17,13 @@ namespace {
 
 constexpr long ConnectionsPerServer = 10;
 constexpr long IdleConnectionSeconds = 300;
+// The other end of a connection has to confirm within this time that it is there, while connecting, too.
+// Otherwise the connection gives its place to others. How long the server works on an answer doesn't count.
+constexpr unsigned MillisecondsToConfirm = 30'000;
+constexpr long SecondsUntilAsked = 20;  // of silence
+constexpr long SecondsUntilAskedAgain = 10;
+
+using Clock = std::chrono::steady_clock;
 
 const FrameTask pumping(Phase::Input, [] { WebClient::Instance().Pump(); });
 
@@ -41,7 +51,8 @@ struct WebExchange::Transfer {
   CURL* handle = curl_easy_init();
   HeaderList headers;
 
-  explicit Transfer(std::shared_ptr<WebExchange> started, const std::string& proxy)
+  /// Takes no connection that is older than `oldest` seconds, unless that is 0.
+  Transfer(std::shared_ptr<WebExchange> started, const std::string& proxy, long oldest)
       : exchange(std::move(started)) {
     const WebRequest& request = exchange->_request;
     curl_easy_setopt(handle, CURLOPT_URL, request.url.c_str());
@@ -52,7 +63,12 @@ struct WebExchange::Transfer {
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(handle, CURLOPT_TIMEOUT, static_cast<long>(request.timeoutSeconds));
     curl_easy_setopt(handle, CURLOPT_MAXAGE_CONN, IdleConnectionSeconds);
+    curl_easy_setopt(handle, CURLOPT_MAXLIFETIME_CONN, oldest);
+    curl_easy_setopt(handle, CURLOPT_FRESH_CONNECT, request.isRetry ? 1L : 0L);
     curl_easy_setopt(handle, CURLOPT_TCP_KEEPALIVE, 1L);
+    curl_easy_setopt(handle, CURLOPT_TCP_KEEPIDLE, SecondsUntilAsked);
+    curl_easy_setopt(handle, CURLOPT_TCP_KEEPINTVL, SecondsUntilAskedAgain);
+    curl_easy_setopt(handle, CURLOPT_SOCKOPTFUNCTION, &OnSocket);
     // An empty text also switches off the environment's.
     curl_easy_setopt(handle, CURLOPT_PROXY, proxy.c_str());
     if (request.isPost) {
@@ -78,6 +94,11 @@ struct WebExchange::Transfer {
   ~Transfer() { curl_easy_cleanup(handle); }
   Transfer(const Transfer&) = delete;
   Transfer& operator=(const Transfer&) = delete;
+
+  static int OnSocket(void*, curl_socket_t socket, curlsocktype) {
+    setsockopt(socket, IPPROTO_TCP, TCP_USER_TIMEOUT, &MillisecondsToConfirm, sizeof MillisecondsToConfirm);
+    return CURL_SOCKOPT_OK;
+  }
 
   static size_t OnBody(char* data, size_t, size_t length, void* self) {
     WebExchange& exchange = *static_cast<Transfer*>(self)->exchange;
@@ -159,7 +180,6 @@ class WebClient::Worker {
   using Transfer = WebExchange::Transfer;
 
   void Run(const std::stop_token& stop) {
-    curl_multi_setopt(_multi, CURLMOPT_MAX_HOST_CONNECTIONS, ConnectionsPerServer);
     while (!stop.stop_requested()) {
       StartWaiting();
       int running = 0;
@@ -179,10 +199,26 @@ class WebClient::Worker {
       proxy = _proxy;
     }
     for (auto& exchange : waiting) {
-      auto transfer = std::make_unique<Transfer>(std::move(exchange), proxy);
+      if (exchange->_request.isRetry) {
+        _lastRetry = Clock::now();
+      }
+      auto transfer = std::make_unique<Transfer>(std::move(exchange), proxy, SecondsSinceRetry());
       curl_multi_add_handle(_multi, transfer->handle);
       _running.emplace(transfer->handle, std::move(transfer));
     }
+    const auto retries = std::ranges::count_if(
+        _running, [](const auto& running) { return running.second->exchange->_request.isRetry; });
+    // The lost ones keep no retry waiting.
+    curl_multi_setopt(_multi, CURLMOPT_MAX_HOST_CONNECTIONS,
+                      ConnectionsPerServer + static_cast<long>(retries));
+  }
+
+  /// At least 1, or 0 if there was none.
+  long SecondsSinceRetry() const {
+    using namespace std::chrono;
+    return _lastRetry
+               ? std::max(1L, static_cast<long>(duration_cast<seconds>(Clock::now() - *_lastRetry).count()))
+               : 0;
   }
 
   void CollectFinished() {
@@ -218,6 +254,7 @@ class WebClient::Worker {
 
   CURLM* _multi;
   std::unordered_map<CURL*, std::unique_ptr<Transfer>> _running;  // worker thread only
+  std::optional<Clock::time_point> _lastRetry;                    // the same
   std::mutex _lock;                                               // guards what follows
   std::vector<std::shared_ptr<WebExchange>> _waiting;
   std::vector<std::shared_ptr<WebExchange>> _finished;

@@ -19,6 +19,9 @@ struct WebRequest {
   std::string body;
   std::vector<std::pair<std::string, std::string>> headers;
   int timeoutSeconds = 3600;
+  /// An earlier try has got no answer in time. Its connection may belong to a network that is gone, and so may
+  /// all that are as old: from now on, only new ones are used.
+  bool isRetry = false;
 };
 
 struct WebResponse {

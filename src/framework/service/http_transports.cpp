@@ -14,6 +14,7 @@ engine::WebRequest ToWebRequest(const HttpRequestData& request) {
   web.isPost = request.method == HttpMethod::Post;
   web.body = request.requestContent;
   web.headers.assign(request.headersDict.begin(), request.headersDict.end());
+  web.isRetry = request.headersDict.contains("Client-Retry");
   return web;
 }
 
