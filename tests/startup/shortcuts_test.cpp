@@ -125,6 +125,21 @@ TEST_F(ShortcutsTest, TheGreenButtonOfTheShieldWarningKeepsTheShield) {
   EXPECT_EQ(answer, "stay");
 }
 
+TEST_F(ShortcutsTest, ACodeIsKeptUntilTheServerHasHeardOfIt) {
+  const auto isKept = [] {
+    DeepLinkUtil::Reset();
+    return DeepLinkUtil::DeepLinkParams().Find(DeepLinkUtil::ACTION_CODE) != nullptr;
+  };
+  server.Faults(R"([{"kind": "lose", "match": "Player:ExchangeDeepLink"}])");
+  PLInternal::receiveDeepLinkMessage("pellorantav://open?code=a");
+  ASSERT_TRUE(RunUntilOpen(Names::MessageBoxOneTopmostMediator));
+  EXPECT_TRUE(isKept());
+  server.Faults("[]");
+  Press(Names::MessageBoxOneTopmostMediator, "p_btn_confirm");
+  ASSERT_TRUE(LeavesAndArrives());
+  EXPECT_TRUE(RunUntil([&] { return !isKept(); }));
+}
+
 TEST_F(ShortcutsTest, ALinkThatArrivesIsRedeemedAndFollowed) {
   UseStandIn(Names::JoinAllianceUIMediator);
   std::vector<std::string> codes;

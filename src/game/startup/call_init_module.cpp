@@ -26,6 +26,7 @@
 #include "game/features/throne/headquarters/headquater_module.h"
 #include "game/shell/feature_open_module.h"
 #include "game/startup/europe_module.h"
+#include "game/startup/restart_error_popup_module.h"
 #include "game/startup/settings/game_settings.h"
 #include "game/startup/startup_loader_module.h"
 #include "game/ui/marquee_module.h"
@@ -202,7 +203,10 @@ void CallInitModule::LoadOtherGameData() {
   DeepLinkUtil::ExecuteCodeExchange();
 }
 
-void CallInitModule::OnCodeExchanged(bool, const BaseServiceResponse& response) {
+void CallInitModule::OnCodeExchanged(bool success, const BaseServiceResponse& response) {
+  if (!success && RestartErrorPopupModule::IsAnyNew()) {
+    return;  // the connection was lost, so the server may not have heard of it: the restart asks once more
+  }
   const std::string* code = DeepLinkUtil::DeepLinkParams().Find(DeepLinkUtil::ACTION_CODE);
   if (code != nullptr && response.ParamAs<PlayerExchangeDeepLinkParameter>()->code == *code) {
     DeepLinkUtil::UseUp(DeepLinkUtil::ACTION_CODE);

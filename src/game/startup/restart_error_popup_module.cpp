@@ -41,6 +41,11 @@ void RestartErrorPopupModule::OnRegister() {
   });
 }
 
+bool RestartErrorPopupModule::IsAnyNew() {
+  std::lock_guard guard(_locker);
+  return !_eventQueue.empty();
+}
+
 void RestartErrorPopupModule::DiscardAll() {
   std::lock_guard guard(_locker);
   _eventQueue.clear();

@@ -15,6 +15,8 @@ class RestartErrorPopupModule : public BaseModule {
   static void RestartForNetError(int64_t code, const std::string& content, const std::string& message);
   static void RestartForDamagedFiles(int64_t code, const std::string& message);
 
+  /// Whether one has been reported in this frame, after which the game starts anew.
+  static bool IsAnyNew();
   /// Failures of the run before a restart are none of the new one.
   static void DiscardAll();
 
