@@ -9,6 +9,7 @@
 #include "build_settings.h"
 #include "engine/assets/object_template.h"
 #include "engine/assets/resources.h"
+#include "engine/audio/audio_device.h"
 #include "engine/frame.h"
 #include "engine/frame_pace.h"
 #include "engine/gui/tool_gui.h"
@@ -159,6 +160,7 @@ int Run(const Options& options) {
     return 1;
   }
   engine::AppEvents::Pause().Add([](bool isPaused) {
+    engine::AudioDevice::SetMuted(isPaused);
     if (isPaused) {
       engine::Preferences::Save();  // the device may end a sleeping program without a word
     }

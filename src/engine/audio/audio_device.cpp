@@ -82,4 +82,8 @@ void Stop(int channel) {
   }
 }
 
+void SetMuted(bool isMuted) {
+  Mix_MasterVolume(isMuted ? 0 : MIX_MAX_VOLUME);
+}
+
 }  // namespace engine::AudioDevice

@@ -18,4 +18,7 @@ int Play(Mix_Chunk* samples, bool loop, float volume);
 void SetVolume(int channel, float volume);
 void Stop(int channel);
 
+/// All sounds go on, but nobody hears them.
+void SetMuted(bool isMuted);
+
 }  // namespace engine::AudioDevice
