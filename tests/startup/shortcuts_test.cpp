@@ -130,7 +130,7 @@ TEST_F(ShortcutsTest, ACodeIsKeptUntilTheServerHasHeardOfIt) {
     DeepLinkUtil::Reset();
     return DeepLinkUtil::DeepLinkParams().Find(DeepLinkUtil::ACTION_CODE) != nullptr;
   };
-  server.Faults(R"([{"kind": "lose", "match": "Player:ExchangeDeepLink"}])");
+  server.Faults(R"([{"kind": "cut", "match": "Player:ExchangeDeepLink"}])");
   PLInternal::receiveDeepLinkMessage("pellorantav://open?code=a");
   ASSERT_TRUE(RunUntilOpen(Names::MessageBoxOneTopmostMediator));
   EXPECT_TRUE(isKept());
