@@ -3,6 +3,7 @@
 
 #include "data/db/quest.h"
 #include "data/db/user_job.h"
+#include "engine/ui/event_system.h"
 #include "engine/ui/quick_taps.h"
 #include "game/driver/reach.h"
 #include "support/story.h"
@@ -24,6 +25,11 @@ TEST_F(QuestStory, TheSecondIsClaimedWithoutAWaitForTheFirst) {
       .Tap("p_btn_claim#2")
       .Calm();
   EXPECT_EQ(CountClaimed(), 2);
+  const auto gains = engine::FindActive("HudItemCollectionMediator");
+  ASSERT_TRUE(gains);
+  for (const auto& hit : engine::EventSystem::RaycastAll({640, 400})) {
+    EXPECT_FALSE(hit.object->Place().IsChildOf(gains->Place())) << "what flies in takes no taps";
+  }
 }
 
 TEST_F(QuestStory, AQuickTapIsMeantForTheOneThatHasMovedUp) {
