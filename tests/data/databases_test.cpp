@@ -1,4 +1,5 @@
 // Every client database takes rows, changes and deletions, and survives what it can't take.
+#include "base/split.h"
 #include "data/database_world.h"
 #include "data/db/alliance_gift.h"
 #include "data/db/city.h"
@@ -9,22 +10,16 @@ namespace {
 
 using Databases = DatabaseWorld;
 
-// clang-format off
-constexpr const char* DatabaseNames[] = {
-    "city", "city_tile", "city_ext", "user_info", "user_info_ext", "package", "user_job", "user_talent",
-    "mail", "beast", "beast_altar", "research", "npc_store", "user_quest", "user_profile", "intelligence",
-    "treasure_map", "user_trade_warehouse", "bookmark", "daily_reward", "user_equipment", "contact",
-    "user_month_card", "chapter_quest_group", "user_vault", "timer_quest", "user_timer_buff",
-    "beast_dungeon", "dungeon", "dungeon_package", "city_random_reward", "alliance_speedup", "wounded_task",
-    "user_achievement", "moderator_contact", "hero", "hero_parliament", "saving_pot", "user_collect",
-    "reward_center", "alliance_iap_gift_can_send", "alliance_iap_gift_received", "user_action_point",
-    "kingdom_map", "march", "kingdom_mail", "rally", "trade", "trade_sell_slot", "gve_camp", "mini_wonder",
-    "super_mine", "wonder", "wonder_tower", "alliance", "alliance_ext", "alliance_info_stats",
-    "alliance_invite_apply", "alliance_job", "alliance_mail", "alliance_roster", "alliance_profile",
-    "alliance_tech", "alliance_help", "alliance_store", "alliance_fortress", "alliance_portal",
-    "alliance_trade", "alliance_reward_center", "alliance_iap_gift", "alliance_hospital", "kingdom_lookup",
-    "user_benefit", "user_benefit_battle"};
-// clang-format on
+/// The local server's list of all databases.
+namespace catalogue {
+struct CataloguedDatabase {
+  const char* name;
+  const char* keyColumns;  // with blanks between them
+  bool isServerOnly;
+};
+
+#include "server/catalogue.inc"
+}  // namespace catalogue
 
 Json SampleValue(const Column& column, int32_t variant) {
   switch (column.type) {
@@ -87,15 +82,21 @@ struct AnyDatabase {
 };
 
 TEST_F(Databases, TakeFullRowsPartialRowsAndDeletions) {
-  std::map<size_t, int> databasesByKeySize;
-  for (const char* name : DatabaseNames) {
+  for (const auto& [name, keyColumns, isServerOnly] : catalogue::Databases) {
+    if (isServerOnly) {
+      continue;
+    }
     SCOPED_TRACE(name);
     AnyDatabase database(name);
     ASSERT_NE(database.table, nullptr);
     EXPECT_EQ(database.table->Name(), name);
     Json full = database.FullRow();
     const Json key = database.KeyOf(full);
-    ++databasesByKeySize[key.Size()];
+    Json expectedKey;
+    for (const std::string& column : Split(keyColumns, ' ')) {
+      expectedKey.Set(column, full[column]);
+    }
+    EXPECT_EQ(key, expectedKey);
 
     database.Apply("set", full);
     ASSERT_EQ(database.table->Count(), 1u);
@@ -112,7 +113,6 @@ TEST_F(Databases, TakeFullRowsPartialRowsAndDeletions) {
     database.Apply("del", key);
     EXPECT_EQ(database.table->Count(), 0u);
   }
-  EXPECT_THAT(databasesByKeySize, ElementsAre(Pair(1, 25), Pair(2, 38), Pair(3, 11)));
 }
 
 TEST_F(Databases, AreMadeAnewAfterARestart) {

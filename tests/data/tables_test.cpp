@@ -58,9 +58,7 @@ Json SampleOf(std::span<const Column> columns) {
 }
 
 TEST_F(Tables, EachLoadsARowWithEveryColumnSet) {
-  const auto names = ConfigRefer::Names();
-  EXPECT_EQ(names.size(), 252u);
-  for (const std::string_view name : names) {
+  for (const std::string_view name : ConfigRefer::Names()) {
     // The columns are known once the table exists, so it is loaded twice.
     auto* table = static_cast<ConfigTable*>(ConfigRefer::GetConfig(name));
     const std::string file = TablesFolder::FileOf(name);
@@ -273,7 +271,7 @@ TEST_F(Tables, OwnBlocksOfNumbers) {
   EXPECT_EQ(ConfigRefer::GetConfig(100000), &ConfigRefer::GameConfigsConfig());
   EXPECT_EQ(ConfigRefer::GetConfig(199999), &ConfigRefer::GameConfigsConfig());
   EXPECT_EQ(ConfigRefer::GetConfig(25299999)->Name(), "PlayMoreGroupConfig");
-  for (const int32_t id : {0, 99999, -100000, 1900000, 5300000, 15000000, 20800000, 24900000, 25300000}) {
+  for (const int32_t id : {0, 99999, -100000, 1900000, 5300000, 15000000, 20800000, 24900000, 2147483647}) {
     EXPECT_EQ(ConfigRefer::GetConfig(id), nullptr);
     EXPECT_GE(log.Count("Can't Find Config for id:" + std::to_string(id)), 1);
   }

@@ -36,7 +36,7 @@ def _define(table):
     columns = [f'    {{"{name}", ColumnType::{kind}, offsetof({row}, {name})}},'
                for name, kind in (("InternalId", "Int"), ("Id", "String"))]
     for column in table.columns:
-        kind, record = schema.column_type(column.type)
+        kind, record = schema.column_type(column)
         extra = f", &{record}Layout" if record else ""
         columns.append(f'    {{"{column.name}", ColumnType::{kind}, offsetof({row}, {column.name}){extra}}},')
     text = f"constexpr Column {table.name}Columns[] = {{\n" + "\n".join(columns) + "\n};\n"

@@ -92,13 +92,13 @@ def _layout(database):
     name, row = _names(database)
     text, columns = "", []
     for column in database.columns:
-        kind, extra = schema.column_type(column.type)[0], ""
+        kind, extra = schema.column_type(column)[0], ""
         if column.members:
             label = f"{name}_{column.name}"
             members = ", ".join(f'"{member}"' for member in column.members)
             text += f"constexpr std::string_view {label}Members[] = {{{members}}};\n"
             text += f'constexpr EnumLayout {label}{{"{row}.{column.type}", {label}Members}};\n'
-            kind, extra = "Enum", f", nullptr, &{label}"
+            extra = f", nullptr, &{label}"
         columns.append(f'    {{"{column.name}", ColumnType::{kind}, offsetof({row}, {column.name}){extra}}},')
     text += f"constexpr Column {name}Columns[] = {{\n" + "\n".join(columns) + "\n};\n"
     return text + f'constexpr RowLayout {name}Row{{"{row}", {name}Columns}};\n'

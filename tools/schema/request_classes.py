@@ -84,11 +84,29 @@ def _sample(operation, base):
             f'{kind}, R"({json})")\n')
 
 
+def _check(files, plain):
+    """Raises SchemaError for a service in two files, a variant of nothing, and an argument that no request takes."""
+    first = {}
+    for file in files:
+        for operation in file.operations:
+            start, home = first.setdefault(operation.service, (operation.place, file))
+            if home is not file:
+                raise schema.SchemaError(f"{operation.place}: the service {operation.service} stands in another file "
+                                         f"already, see {start}: add its operations there")
+            if (operation.service, operation.method) not in plain:
+                raise schema.SchemaError(
+                    f"{operation.place}: there is no operation {operation.service}:{operation.method}")
+            for name, kind in operation.arguments:
+                if kind not in SAMPLES:
+                    raise schema.SchemaError(f"{operation.place}: `{name} {kind}`: arguments are {', '.join(SAMPLES)}")
+
+
 def write(files):
-    every = [(operation, file.stem) for file in files for operation in file.operations]
-    plain = {(o.service, o.method): o for o, _ in every if not o.variant}
-    bases = {_name(o): plain[(o.service, o.method)] for o, _ in every if o.variant}
-    result = {"samples.inc": "".join(_sample(o, bases.get(_name(o))) for o, _ in every)}
+    every = [operation for file in files for operation in file.operations]
+    plain = {(o.service, o.method): o for o in every if not o.variant}
+    _check(files, plain)
+    bases = {_name(o): plain[(o.service, o.method)] for o in every if o.variant}
+    result = {"samples.inc": "".join(_sample(o, bases.get(_name(o))) for o in every)}
     for file in files:
         services = {}
         for operation in file.operations:

@@ -51,6 +51,7 @@ class Column:
     view_type: str = ""
     view_cache: str = ""
     comment: str = ""
+    place: str = ""  # file and line
 
 
 @dataclass
@@ -75,6 +76,7 @@ class Operation:
     method: str
     is_call: bool
     arguments: list  # of (name, type)
+    place: str  # file and line
     variant: str = ""  # class name of a variant
 
 
@@ -95,10 +97,24 @@ class SchemaError(Exception):
     pass
 
 
+TYPES = {"int", "long", "signed", "float", "double", "bool", "string", "date", "json", "list", "map", "nullable"}
+
+
+def _checked(kind):
+    """A type as it is written, without blanks. Names of records begin with a capital."""
+    for name in re.findall(r"\w+", kind):
+        if name not in TYPES and not name[0].isupper():
+            raise SchemaError(f"there is no type `{name}`")
+    return kind.replace(" ", "")
+
+
 def _arguments(text):
-    """`a int, b map<int,long>` as pairs of name and type."""
-    pairs = re.findall(r"(\w+)\s+(\w+(?:<[^>]*>)?)\s*(?:,|$)", text)
-    return [(name, kind.replace(" ", "")) for name, kind in pairs]
+    """`a int, b list<int>` as pairs of name and type."""
+    parts = re.split(r",(?![^<]*>)", text) if text.strip() else []
+    pairs = [re.match(r"\s*(\w+)\s+(\w+(?:<.*>)?)\s*$", part) for part in parts]
+    if None in pairs:
+        raise SchemaError("expected `name type, name type` between the brackets")
+    return [(pair[1], _checked(pair[2])) for pair in pairs]
 
 
 def _column(line):
@@ -106,10 +122,10 @@ def _column(line):
     match = re.match(r"(\w+)\s+(enum\s+(\w+)\s*\{([^}]*)\}|\w+(?:<[^>]*>+)?)\s*(.*)$", line)
     if not match:
         raise SchemaError("expected `name type`")
-    column = Column(match[1], match[2].replace(" ", ""), comment=comment)
     if match[3]:
-        column.type, column.members = match[3], match[4].split()
-        column.view_type = "enum"
+        column = Column(match[1], match[3], members=match[4].split(), view_type="enum", comment=comment)
+    else:
+        column = Column(match[1], _checked(match[2]), comment=comment)
     rest = match[5]
     while rest:
         option = re.match(r"(->\s*(\w+)|loc\s+(\w+)|key\s+(\d)|=\s*(\S+)|view\s+(\w+)\s+([\w:]+(?:<.*>)?)"
@@ -134,8 +150,7 @@ def read(path):
     current, service, variant, comment = None, "", None, []
     place = 0
     while place < len(lines):
-        start = place
-        line = lines[place].strip()
+        line, where = lines[place].strip(), f"{path}:{place + 1}"
         place += 1
         try:
             if line.startswith("#"):
@@ -178,18 +193,19 @@ def read(path):
             elif match := re.match(r"variant\s+(\w+):(\w+)$", line):
                 current, variant = None, (match[1], match[2])
             elif variant and (match := re.match(r"(\w+)\((.*)\)$", line)):
-                result.operations.append(Operation(*variant, True, _arguments(match[2]), match[1]))
+                result.operations.append(Operation(*variant, True, _arguments(match[2]), where, match[1]))
             elif service and (match := re.match(r"(call|query)\s+(\w+)\((.*)\)$", line)):
-                result.operations.append(Operation(service, match[2], match[1] == "call", _arguments(match[3])))
+                result.operations.append(Operation(service, match[2], match[1] == "call", _arguments(match[3]), where))
             elif current:
                 while line.count("{") > line.count("}") and place < len(lines):
                     line += " " + lines[place].strip()
                     place += 1
                 current.columns.append(_column(line))
+                current.columns[-1].place = where
             else:
                 raise SchemaError("expected a declaration")
         except SchemaError as error:
-            raise SchemaError(f"{path}:{start + 1}: {error}") from None
+            raise SchemaError(f"{where}: {error}") from None
     return result
 
 
@@ -222,14 +238,19 @@ def cpp_type(kind):
     return {"float": "float", "date": "Brimwork::DateTime"}.get(kind, f"::{kind}")
 
 
-def column_type(kind):
+def column_type(column):
     """(column type of the row reader, record name or "")."""
+    kind = column.type
+    if column.members:
+        return "Enum", ""
     if kind in SIMPLE:
         return SIMPLE[kind][1], ""
     if match := re.match(r"list<(\w+)>$", kind):
         return (SIMPLE[match[1]][1] + "List", "") if match[1] in SIMPLE else ("RecordList", match[1])
-    if match := re.match(r"map<(\w+),(\w+)>$", kind):
+    if (match := re.match(r"map<(\w+),(\w+)>$", kind)) and match[1] in SIMPLE and match[2] in SIMPLE:
         return SIMPLE[match[1]][1] + SIMPLE[match[2]][1] + "Map", ""
+    if not re.match(r"[A-Z]\w*$", kind):
+        raise SchemaError(f"{column.place}: no column holds `{kind}`")
     return "Record", kind
 
 
