@@ -1,9 +1,11 @@
 // The program: opens the window, loads the first scene and runs frames until the player leaves.
+#include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <cstring>
 #include <stdexcept>
 #include <string>
+#include <string_view>
 #include <utility>
 
 #include "build_settings.h"
@@ -53,6 +55,9 @@ In development builds:
                          quotes: "tap '[Claim all]'". The steps:
 )";
 
+constexpr std::string_view DevelopmentOptions[] = {"--screenshot", "--gallery", "--window",
+                                                   "--scene",      "--verbose", "--do"};
+
 struct Options {
   engine::Window::Settings window{.title = BuildSettings::ProductName};
   DrivenRun driven;
@@ -66,9 +71,13 @@ struct Options {
 
 Options Read(int count, char** arguments) {
   Options options;
-  const bool isDevelopment = engine::Application::IsDevelopmentBuild();
   for (int i = 1; i < count; ++i) {
     const std::string name = arguments[i];
+    if (!engine::Application::IsDevelopmentBuild() &&
+        std::ranges::find(DevelopmentOptions, name) != std::end(DevelopmentOptions)) {
+      throw std::runtime_error(name +
+                               " is there only in development builds, which the presets dev and check make");
+    }
     const auto value = [&]() -> std::string {
       return i + 1 < count ? arguments[++i] : throw std::runtime_error(name + " needs a value");
     };
@@ -77,24 +86,24 @@ Options Read(int count, char** arguments) {
       if (std::sscanf(size.c_str(), "%dx%d", &options.window.width, &options.window.height) != 2) {
         throw std::runtime_error("a size looks like 1280x720");
       }
-    } else if (name == "--screenshot" && isDevelopment) {
+    } else if (name == "--screenshot") {
       options.driven.screenshot = value();
       options.window.isOffscreen = true;
-    } else if (name == "--gallery" && isDevelopment) {
+    } else if (name == "--gallery") {
       options.driven.galleryFolder = value();
       while (i + 1 < count && arguments[i + 1][0] != '-') {
         options.driven.galleryWindows.emplace_back(arguments[++i]);
       }
       options.window.isOffscreen = true;
-    } else if (name == "--verbose" && isDevelopment) {
+    } else if (name == "--verbose") {
       options.driven.isVerbose = true;
     } else if (name == "--until") {
       options.until = value();
-    } else if (name == "--window" && isDevelopment) {
+    } else if (name == "--window") {
       options.onlyWindow = value();
-    } else if (name == "--scene" && isDevelopment) {
+    } else if (name == "--scene") {
       options.scene = value();
-    } else if (name == "--do" && isDevelopment) {
+    } else if (name == "--do") {
       options.driven.scenario.emplace(value());
     } else if (name == "--device") {
       engine::SystemInfo::SetDeviceModel(value());

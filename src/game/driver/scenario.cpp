@@ -129,7 +129,6 @@ void RoamAndReport(Driver& player, int seed, int count, RoamingMood mood) {
   }
 }
 
-// `./play --help` reads the first two texts of each line from here.
 // clang-format off
 const StepKind StepKinds[] = {
     {"tap TARGET", "p_btn_train, Window/p_btn, [a text], p_btn[text of its row], p_btn#2",
@@ -254,11 +253,11 @@ void Scenario::Play(Driver& player) const {
 }
 
 std::string Scenario::Help() {
-  constexpr size_t FormWidth = 29;
+  const size_t width = std::ranges::max(StepKinds, {}, [](const StepKind& kind) { return kind.form.size(); })
+                           .form.size();
   std::string help;
   for (const StepKind& kind : StepKinds) {
-    help.append("  ").append(kind.form).append(FormWidth - kind.form.size(), ' ').append(kind.meaning) +=
-        '\n';
+    help.append("  ").append(kind.form).append(width + 2 - kind.form.size(), ' ').append(kind.meaning) += '\n';
   }
   return help;
 }
