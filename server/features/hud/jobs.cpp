@@ -54,9 +54,15 @@ void UseSpeedUp(Call& call, const ItemUse& use) {
 
 const OnDue<db::UserJob> endJob(&db::UserJob::time_end,
                                 [](Call& call, db::UserJob& job) { FinishJob(call, job); });
-const OnItemUse useSpeedUp({"building_speedup", "training_speedup", "research_speedup", "forge_speedup",
-                            "healing_speedup", "beast_healing_speedup"},
-                           &UseSpeedUp);
+const std::vector<OnItemUse> useSpeedUps = [] {
+  std::vector<OnItemUse> hooks;
+  for (const SpeedUpRule& rule : SpeedUpRules) {
+    if (!rule.itemType.empty()) {
+      hooks.emplace_back(rule.itemType, &UseSpeedUp);
+    }
+  }
+  return hooks;
+}();
 
 }  // namespace
 

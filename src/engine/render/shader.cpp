@@ -121,6 +121,25 @@ void main() {
 }
 )";
 
+/// The compiler warns of a shader that is missing here.
+const char* DefineOf(Shader shader) {
+  switch (shader) {
+    case Shader::Default:
+      break;
+    case Shader::Gray:
+      return "#define GRAY\n";
+    case Shader::Glow:
+      return "#define GLOW\n";
+    case Shader::Fog:
+      return "#define FOG\n";
+    case Shader::Blur:
+      return "#define BLUR\n";
+    case Shader::Side:
+      return "#define SIDE\n";
+  }
+  return "";
+}
+
 uint32_t Compile(GLenum kind, const std::string& source) {
   const uint32_t shader = glCreateShader(kind);
   const char* text = source.c_str();
@@ -180,9 +199,7 @@ const ShaderProgram& ShaderPrograms::Get(Shader shader, bool hasAlphaTexture, bo
   if (found != _programs.end()) {
     return found->second;
   }
-  constexpr std::array ShaderDefines{
-      "", "#define GRAY\n", "#define GLOW\n", "#define FOG\n", "#define BLUR\n", "#define SIDE\n"};
-  std::string defines = ShaderDefines[static_cast<size_t>(shader)];
+  std::string defines = DefineOf(shader);
   defines += hasAlphaTexture ? "#define ALPHA_TEXTURE\n" : "";
   defines += dissolves ? "#define DISSOLVE\n" : "";
   return _programs[key] = Link(defines);
