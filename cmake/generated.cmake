@@ -4,3 +4,8 @@ file(GLOB parts CONFIGURE_DEPENDS ${CMAKE_CURRENT_LIST_DIR}/generated_*.cmake)
 foreach(part IN LISTS parts)
   include(${part})
 endforeach()
+
+# All of them: what an editor needs before anything is compiled.
+get_property(generators GLOBAL PROPERTY generators)
+add_custom_target(generated)
+add_dependencies(generated ${generators})

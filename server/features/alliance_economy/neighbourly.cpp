@@ -3,6 +3,7 @@
 
 #include <cmath>
 
+#include "server/db/alliance_iap_gift_can_send.h"
 #include "server/db/alliance_store.h"
 #include "server/features/alliance/alliances.h"
 #include "server/features/alliance_economy/donations.h"

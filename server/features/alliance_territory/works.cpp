@@ -5,6 +5,7 @@
 
 #include "server/db/alliance_fortress.h"
 #include "server/db/alliance_hospital.h"
+#include "server/db/user_info.h"
 #include "server/features/alliance/alliances.h"
 #include "server/features/alliance_territory/garrisons.h"
 #include "server/features/alliance_territory/hospital.h"

@@ -11,6 +11,7 @@
 #include "server/op/city.h"
 #include "server/record/wall_fire_trace.h"
 #include "server/rules/operation.h"
+#include "server/table/building_type.h"
 
 namespace server {
 namespace {

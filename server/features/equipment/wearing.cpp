@@ -2,6 +2,7 @@
 #include "server/features/equipment/equipment.h"
 
 #include "server/db/user_info.h"
+#include "server/features/buildings/buildings.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/economy/goods.h"
 #include "server/features/hud/jobs.h"

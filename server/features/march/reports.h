@@ -3,6 +3,7 @@
 
 #include "server/db/march.h"
 #include "server/features/battle/battle.h"
+#include "server/features/kingdom/map.h"
 
 namespace server {
 

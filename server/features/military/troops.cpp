@@ -5,6 +5,7 @@
 #include "server/features/beast/beasts.h"
 #include "server/features/buildings/buildings.h"
 #include "server/features/economy/benefits.h"
+#include "server/features/economy/goods.h"
 #include "server/features/economy/reservists.h"
 #include "server/features/player/lord.h"
 #include "server/rules/operation.h"

@@ -4,7 +4,10 @@
 #include "server/db/city_ext.h"
 #include "server/db/user_info.h"
 #include "server/features/economy/benefits.h"
+#include "server/rules/amounts.h"
+#include "server/rules/tables.h"
 #include "server/table/benefits.h"
+#include "server/table/unit_stats.h"
 
 namespace server {
 namespace {

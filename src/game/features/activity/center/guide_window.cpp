@@ -5,6 +5,7 @@
 #include "game/base/activity_constant.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
+#include "game/features/activity/center/activity_module.h"
 #include "game/features/activity/center/activity_samples.h"
 #include "game/features/activity/center/parameters.h"
 #include "game/features/activity/gold_event/parameters.h"

@@ -1,4 +1,5 @@
 // The windows in which gifts are opened and sent, and the look into the chest of honour.
+#include "data/config/items.h"
 #include "data/db/alliance_gift.h"
 #include "framework/core/data_utils.h"
 #include "framework/service/quiet_request.h"

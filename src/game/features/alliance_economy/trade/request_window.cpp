@@ -1,5 +1,6 @@
 // AllianceTradeItemRequsetUIMediator: asks the alliance for one item of each kind at a time.
 #include "data/config/trading.h"
+#include "data/db/city_ext.h"
 #include "game/features/alliance_economy/economy_kit.h"
 #include "game/features/alliance_economy/trade/alliance_trade_module.h"
 #include "game/ui/base_icon.h"

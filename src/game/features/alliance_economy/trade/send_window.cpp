@@ -1,5 +1,6 @@
 // AllianceTradeItemSendUIMediator: gives an ally a part of what he asks for.
 #include "data/config/trading.h"
+#include "data/db/city_ext.h"
 #include "data/db/package.h"
 #include "data/db/user_info.h"
 #include "game/base/economy_events.h"

@@ -1,6 +1,7 @@
 // HospitalUIMediator: heals wounded troops, for resources and time or at once for diamonds.
 #include "data/city_constant.h"
 #include "data/config/troops.h"
+#include "data/db/city_tile.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/buildings/building_samples.h"

@@ -1,6 +1,7 @@
 // RecycleUIMediator: repairs damaged resources, for time or at once for diamonds.
 #include "data/city_constant.h"
 #include "data/config/resources.h"
+#include "data/db/city_tile.h"
 #include "game/base/module_refer.h"
 #include "game/features/buildings/building_samples.h"
 #include "game/features/buildings/heal/heal_window.h"

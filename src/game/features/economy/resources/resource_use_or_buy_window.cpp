@@ -1,6 +1,7 @@
 // ResourceUseOrBuyUIMediator: ways to get more of a resource. What the player has comes first, then what the
 // shop has.
 #include "data/config/building_type.h"
+#include "data/config/common.h"
 #include "data/config/items.h"
 #include "data/config/resources.h"
 #include "data/config/shop.h"

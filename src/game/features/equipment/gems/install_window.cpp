@@ -1,4 +1,5 @@
 // EquipmentGemInstallUIMediator: chooses one of the bag's chips for a slot.
+#include "data/config/equipment.h"
 #include "data/config/items.h"
 #include "data/config/lord_gem.h"
 #include "data/db/package.h"

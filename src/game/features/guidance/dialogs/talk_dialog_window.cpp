@@ -1,4 +1,5 @@
 // TalkDialogUIMediator: a dialog in a window of its own.
+#include "data/config/dialog.h"
 #include "game/features/guidance/dialogs/dialog_player.h"
 #include "game/features/guidance/dialogs/speaker_panel.h"
 #include "game/features/guidance/tutorial/parameters.h"

@@ -1,4 +1,5 @@
 // HeroicSummonResultUIMediator: what a summon has brought, card by card. Each hero makes his entry.
+#include "data/config/hero_recruit.h"
 #include "engine/camera/camera.h"
 #include "framework/core/n_logger.h"
 #include "framework/ui/ui_mediator_processor.h"

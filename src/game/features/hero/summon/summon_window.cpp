@@ -1,4 +1,5 @@
 // HeroicSummonMainUIMediator: the pools that heroes can be summoned from now.
+#include "data/config/hero.h"
 #include "data/config/hero_recruit.h"
 #include "game/base/economy_events.h"
 #include "game/base/module_refer.h"

@@ -2,6 +2,7 @@
 #include <array>
 
 #include "data/config/game_configs.h"
+#include "data/config/lord.h"
 #include "data/db/user_info.h"
 #include "game/base/economy_events.h"
 #include "game/base/game_config_name_constant.h"

@@ -1,7 +1,9 @@
 // The banners of the throne and its towers: who holds them, and until when.
+#include "data/db/kingdom_map.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/alliance/alliance_module.h"
+#include "game/features/kingdom/map_utils.h"
 #include "game/features/map_actions/banners/alliance_symbol.h"
 #include "game/features/map_actions/banners/map_banner.h"
 #include "game/features/player/player_module.h"

@@ -11,6 +11,7 @@
 #include "game/features/map_actions/intelligence/intelligence_module.h"
 #include "game/features/map_actions/intelligence/parameters.h"
 #include "game/features/map_actions/intelligence/treasure_map_view.h"
+#include "game/features/player/player_module.h"
 #include "game/features/shop/goods/parameters.h"
 #include "game/features/shop/trade_post/parameters.h"
 #include "game/shell/feature_open_module.h"

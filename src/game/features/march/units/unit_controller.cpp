@@ -1,5 +1,6 @@
 #include "game/features/march/units/unit_controller.h"
 
+#include "engine/camera/camera.h"
 #include "engine/time.h"
 #include "game/base/scene_refer.h"
 #include "game/features/kingdom/kingdom_scene.h"

@@ -3,6 +3,7 @@
 #include "data/db/rally.h"
 #include "data/db/user_info.h"
 #include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
 #include "game/features/activity/rebels/rebel_utils.h"
 #include "game/features/march/march_module.h"
 #include "game/features/military/rally/parameters.h"
@@ -14,7 +15,7 @@
 namespace {
 
 void OpenDetail(const std::shared_ptr<IRallyData>& rally) {
-  if (rally && !FindWindow<RallyDetailMediator>()) {
+  if (rally && !UIManager::Instance().IsOpened(UINameConstant::RallyDetailMediator)) {
     Open<RallyDetailMediator>({.RallyData = rally});
   }
 }
