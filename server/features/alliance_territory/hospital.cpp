@@ -276,7 +276,7 @@ OPERATION(AllianceHospital, SpeedUpHealTroop) {
 OPERATION(AllianceHospital, CancelHealTroop) {
   Hospital& hospital = RequireHospital(call);
   const auto& patient = call.Get<db::AlliancePatient>(hospital.alliance_id, call.uid);
-  Refund(call, patient.cost);
+  RefundHalf(call, patient.cost);
   StopHealing(call, hospital, patient);
 }
 

@@ -234,7 +234,8 @@ OPERATION(City, UpgradeObject) {
 OPERATION(City, CancelBuild) {
   const db::UserJob& job = BuildersJobIn(call, in.i_slot, JobKind::Construction);
   const auto trace = FromJson<ConstructionTrace>(job.trace);
-  Refund(call, trace.resource + trace.things * 2);  // nobody gets half a deed
+  RefundHalf(call, trace.resource);
+  RefundAll(call, trace.things);  // nobody gets half a deed
   CancelJob(call, job);
   if (!trace.is_upgrade) {
     call.Remove(BuildingIn(call, in.i_slot));

@@ -143,7 +143,7 @@ void FinishTreatment(Call& call, const db::UserJob&) {
 void CancelTreatment(Call& call, const Ward& ward) {
   const db::UserJob* job = FindJob(call, ward.job);
   Require(job != nullptr, refusal::NotFound);
-  Refund(call, FromJson<HealingTrace>(job->trace).resource);
+  RefundHalf(call, FromJson<HealingTrace>(job->trace).resource);
   CancelJob(call, *job);
   StopTreating(call, ward);
 }

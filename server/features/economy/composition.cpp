@@ -55,7 +55,7 @@ OPERATION(City, CollectCombinedResource) {
 
 OPERATION(City, CancelResourceCombine) {
   const db::UserJob& job = TaskIn(call, in.i_slot, JobKind::Composition);
-  Refund(call, FromJson<CompositionTrace>(job.trace).resource);
+  RefundHalf(call, FromJson<CompositionTrace>(job.trace).resource);
   CancelJob(call, job);
 }
 

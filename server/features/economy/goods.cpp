@@ -199,10 +199,14 @@ void Grant(Call& call, const std::vector<Reward>& rewards) {
   Grant(call, AmountsOf(rewards));
 }
 
-void Refund(Call& call, const Amounts& cost) {
-  for (const auto& [id, amount] : cost / 2) {
+void RefundAll(Call& call, const Amounts& cost) {
+  for (const auto& [id, amount] : cost) {
     ChangeGoods(call, id, amount);
   }
+}
+
+void RefundHalf(Call& call, const Amounts& cost) {
+  RefundAll(call, cost / 2);
 }
 
 }  // namespace server

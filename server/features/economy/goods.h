@@ -34,8 +34,9 @@ void Pay(Call& call, const Amounts& cost, Offer offer);
 void Grant(Call& call, int64_t id, int64_t amount);
 void Grant(Call& call, const Amounts& rewards);
 void Grant(Call& call, const std::vector<Reward>& rewards);
-/// Gives back half of what cancelled work has cost. That counts as no gain.
-void Refund(Call& call, const Amounts& cost);
+/// Give back what cancelled work has cost, or half of it. That counts as no gain.
+void RefundAll(Call& call, const Amounts& cost);
+void RefundHalf(Call& call, const Amounts& cost);
 
 /// Takes over rewards that become something of a feature's own, such as troops, heroes or equipment.
 struct OnGrant {

@@ -136,7 +136,7 @@ OPERATION(Research, Cancel) {
   const auto& group = call.Get<db::Research>(call.uid, research.Group);
   const db::UserJob& job = JobOf(call, group.job_id);
   Require(group.i_research == in.i_research, refusal::NotFound);
-  Refund(call, FromJson<ResearchTrace>(job.trace).resource);
+  RefundHalf(call, FromJson<ResearchTrace>(job.trace).resource);
   CancelJob(call, job);
   if (const auto* before = LevelBefore(research)) {
     SetGroup(call, *before, 0);

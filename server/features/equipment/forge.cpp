@@ -95,7 +95,7 @@ OPERATION(Player, CollectEquipment) {
 // The client shows the whole cost as what comes back.
 OPERATION(Player, CancelForget) {
   const db::UserJob& job = TaskIn(call, in.i_slot, JobKind::Forging);
-  Refund(call, FromJson<ForgeTrace>(job.trace).cost * 2);
+  RefundAll(call, FromJson<ForgeTrace>(job.trace).cost);
   CancelJob(call, job);
 }
 

@@ -60,7 +60,7 @@ OPERATION(City, CollectTroop) {
 OPERATION(City, CancelTrain) {
   const db::UserJob& job = TaskIn(call, in.i_slot, JobKind::Training);
   const auto batch = FromJson<TrainingTrace>(job.trace);
-  Refund(call, batch.resource);
+  RefundHalf(call, batch.resource);
   ForgetReplacements(call, batch.replaced);
   CancelJob(call, job);
 }

@@ -126,7 +126,7 @@ TEST_F(MarchStory, TroopsAndABeastSlayAMonsterAndComeHome) {
       .Tap("p_beast_table/DinosaurCell#1");
   const std::string shownTime = player.Read("p_value_march_1");
   player.Tap("p_btn_march_1").SeesNo("MarchSoliderSelectUIMediator").Sees("p_text_discription", "To X:*");
-  EXPECT_EQ(Utils::FormattedSeconds(RowOf(Uid())->Duration()), shownTime);
+  EXPECT_EQ(Utils::FormatSimpleTime(RowOf(Uid())->Duration()), shownTime);
   EXPECT_NE(RowOf(Uid())->i_beast, 0);
   AwaitOnMap("march_line", 1);
   EXPECT_EQ(OnMap("march_line")[0]->Get<MarchPathLine>()->GetColor(), engine::Color(0, 1, 0));

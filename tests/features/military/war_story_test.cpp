@@ -246,7 +246,7 @@ TEST_F(WarStory, MembersReachTheirLeaderInTheTimeThatTheSelectionShows) {
     const std::string shown = player.Tap("p_btn_equalize_1").Read("p_value_march_1");
     player.Tap("p_btn_march_1").SeesNo("MarchSoliderSelectUIMediator").CloseWindows();
     const auto march = DBRefer::MarchDatabase().GetRallyMarch(Rally()->rally_id, Uid());
-    EXPECT_EQ(Utils::FormattedSeconds(march->Duration()), shown) << "rally of type " << Rally()->type;
+    EXPECT_EQ(Utils::FormatSimpleTime(march->Duration()), shown) << "rally of type " << Rally()->type;
     player.As("Merlin", "Rally:CancelRally", Json::Object({{"rally_id", Rally()->rally_id}})).Skip(1h);
   }
 }

@@ -49,7 +49,7 @@ const BeastEquipmentConfigCell* PieceFor(int64_t beastId, int32_t rank, int32_t 
 }
 
 std::string PowerText(int64_t beastId) {
-  return Utils::FormatThousands(
+  return AmountFormat::Whole(
       ModuleRefer::BeastModule().CalculateBattlePower(PlayerUid(), static_cast<int32_t>(beastId)));
 }
 

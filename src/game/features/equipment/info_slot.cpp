@@ -150,7 +150,7 @@ void EquipmentInfoSlot::UpdateSlotData() {
 void EquipmentInfoSlot::OnLateFrame() {
   if (equipmentJob) {
     progressBar->SetValue(equipmentJob->PastPercent());
-    progressRightText->SetText(Utils::FormattedSeconds(std::max<int64_t>(0, equipmentJob->LeftTime())));
+    progressRightText->SetText(Utils::FormatSimpleTime(std::max<int64_t>(0, equipmentJob->LeftTime())));
   }
 }
 
@@ -335,7 +335,7 @@ void EquipmentInfoSlot::ControlFunctions() {
   BrimGUIUtils::ButtonEnable(*putOnButton, lord && lord->level >= piece.EquipLevelReq);
   if (isIn(PageState::HAVENO)) {
     quickBuildCost->ShowDiamonds(piece.InstantDiamond());
-    buildTimeText->SetText(Utils::FormattedSeconds(
+    buildTimeText->SetText(Utils::FormatSimpleTime(
         static_cast<int64_t>(ModuleRefer::BenefitModule().GetValue("calc_forge_time", piece.ForgeTime))));
     SetVisible(redDot_forge, module.ResourceEnoughForForge(*groupConfig));
     const bool isInPackage = module.IsLackIPAItem(piece.ItemEquipmentForge);

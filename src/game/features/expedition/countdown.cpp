@@ -15,6 +15,6 @@ engine::Color ExpeditionCountdown::ColorOf(int64_t seconds) {
 }
 
 std::string ExpeditionCountdown::Text(int64_t seconds) {
-  return Utils::SetupColor(Utils::FormattedSeconds(seconds),
+  return Utils::SetupColor(Utils::FormatSimpleTime(seconds),
                            seconds <= Urgent ? ColorConstant::TEXT_RED : ColorConstant::TEXT_GREEN);
 }

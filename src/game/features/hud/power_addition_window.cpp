@@ -128,7 +128,7 @@ void PowerAdditionMediator::OnLateFrame() {
 void PowerAdditionMediator::Play(const PowerAdditionModule::DataPointer& data) {
   data->SetIsRunning(true);
   const Lane lane = LaneOf(data->Type());
-  lane.value->SetText((data->Value() > 0 ? "+" : "") + Utils::FormatThousands(data->Value()));
+  lane.value->SetText((data->Value() > 0 ? "+" : "") + AmountFormat::Whole(data->Value()));
   SetAlphaBelow(*battleRoot, 1);
   SetAlphaBelow(*economicRoot, 1);
   DoWaitAnimaiton(data->Type());

@@ -90,7 +90,7 @@ std::string MarchUtils::GetTimerClock(const MarchRow& cell) {
     return "";
   }
   return IsStaying(cell->state) ? cell->endLocation.ToShortString()
-                                : Utils::FormattedSeconds(CountdownOf(*cell).remaining);
+                                : Utils::FormatSimpleTime(CountdownOf(*cell).remaining);
 }
 
 void MarchUtils::MarchGoto(const MarchRow& cell) {

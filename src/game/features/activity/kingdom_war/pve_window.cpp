@@ -227,7 +227,7 @@ void KingdomWarSelfRankPage::Show(const PveRankData& ranks) {
   for (const KingdomWarRank& row : ranks.Ranklist) {
     rows.rankdData.push_back({.rank = row.rank,
                               .name = UIUtils::GetPlayerDisplayName(row.acronym, row.name),
-                              .score = Utils::FormatThousands(row.score),
+                              .score = AmountFormat::Whole(row.score),
                               .portrait = row.portrait,
                               .icon = row.icon});
   }

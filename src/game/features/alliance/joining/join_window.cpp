@@ -46,7 +46,7 @@ void RecommendAllianceItem::OnFeed(const RecommendAllianceData& alliance) {
   _textName->SetText(alliance.name);
   _textLeader->SetText(alliance.creator_name);
   _textMembers->SetText(AllianceTexts::Share(alliance.member_count, alliance.member_max));
-  _textPower->SetText(Utils::FormatThousands(alliance.Power()));
+  _textPower->SetText(AmountFormat::Whole(alliance.Power()));
   _textLanguage->SetText(alliance.Language());
   Listen().On(DBRefer::AllianceInviteApplyDatabase().OnBatchChanged, &Self::UpdateApplyStatus);
   UpdateApplyStatus();

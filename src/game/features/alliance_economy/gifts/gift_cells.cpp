@@ -47,7 +47,7 @@ void AlliancePackageTableCell::ShowTimeLeft() {
   constexpr int64_t Hurry = 300;  // seconds
   const int64_t left = Item().expireTime - ServerTime::Now();
   _packageTime->SetText(
-      BrimGUIUtils::GetColoredText(left <= Hurry ? BadColor : GoodColor, Utils::FormattedSeconds(left)));
+      BrimGUIUtils::GetColoredText(left <= Hurry ? BadColor : GoodColor, Utils::FormatSimpleTime(left)));
 }
 
 void AlliancePackageTableCell::OnClick() {

@@ -182,7 +182,7 @@ void AlliancePackageUIMediator::UpdateHonorGift() {
   UpdateGloryPackage(progress);
   _propressSlider->SetValue(progress);
   _fillPercent->SetText(NumUtils::FormatBenefit(progress, "percent"));
-  _honorLeftTime->SetText(Utils::FormattedSeconds(left));
+  _honorLeftTime->SetText(Utils::FormatSimpleTime(left));
 }
 
 /// The fuller the chest, the richer its picture.

@@ -234,8 +234,8 @@ void AllianceStoreUIMediator::OnToggleChanged(int page) {
 }
 
 void AllianceStoreUIMediator::ShowPurses() {
-  _honorValue->SetText(Utils::FormatThousands(OwnHonor()));
-  _fundValue->SetText(Utils::FormatThousands(OwnFund()));
+  _honorValue->SetText(AmountFormat::Whole(OwnHonor()));
+  _fundValue->SetText(AmountFormat::Whole(OwnFund()));
 }
 
 /// The alliance's own window closes too when the player leaves, and may take the store with it first.

@@ -76,7 +76,7 @@ void AllianceAidConfirmUIMediator::OnOpen(const AllianceAidConfirmParameter& giv
   SetVisible(button_request, given.isRequest);
   ui_title->SetText(Utils::I18N(given.title));
   limit_title->SetText(Utils::I18N(given.limit_title));
-  button_send_timer->SetText(Utils::FormattedSeconds(given.timer));
+  button_send_timer->SetText(Utils::FormatSimpleTime(given.timer));
   if (const auto* resource = ConfigRefer::ResourceMainConfig().Find(given.id_use_item)) {
     _weight = resource->Weight;
     base_icon->FeedData(IconOf::Resource(resource->InternalId));

@@ -122,7 +122,7 @@ class AllianceAidSelfItem : public Part<RunningAid> {
     if (player.UserInfo() && player.UserInfoExt()) {
       ShowPortrait(player_icon, *player.UserInfo());
       player_name->SetText(player.UserInfo()->name);
-      plyaer_power->SetText(Utils::FormatThousands(player.UserInfoExt()->battle_power));
+      plyaer_power->SetText(AmountFormat::Whole(player.UserInfoExt()->battle_power));
     }
   }
 

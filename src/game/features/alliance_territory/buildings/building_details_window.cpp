@@ -209,7 +209,7 @@ void AllianceBuildingDetailsUIMediator::ShowTime() {
   const int64_t now = ServerTime::Now();
   const int64_t start = _buildingData->GetStartTime();
   const int64_t end = _buildingData->GetEndTime();
-  _time->SetText(Utils::FormattedSeconds(start < now && now < end ? end - now : 0));
+  _time->SetText(Utils::FormatSimpleTime(start < now && now < end ? end - now : 0));
 
   const auto* kind = _buildingData->GetAllianceBuilding();
   const double progress =

@@ -204,7 +204,7 @@ void AllianceHospitalHealPanel::UpdateSelected() {
     cost += "/" + (honor < _totalHonor ? UIUtils::Colorful(owned, ColorConstant::TEXT_RED) : owned);
   }
   _resValue->SetText(cost);
-  _healTime->SetText(Utils::FormattedSeconds(seconds));
+  _healTime->SetText(Utils::FormatSimpleTime(seconds));
   _instantValue->ShowDiamonds(_instantDiamond);
   BrimGUIUtils::ButtonEnable(*_instantHealBtn, selected > 0);
   if (IsOwn()) BrimGUIUtils::ButtonEnable(*_healBtn, selected > 0);

@@ -55,7 +55,7 @@ void AllianceBossRallyMediator::OnOpen(const AllianceBossParameter& given) {
   header->Feed(boss);
   boss_name_level->SetText(
       Utils::I18N("id_lv_num_type", "0", boss->BossLevel, "1", monster ? monster->LocalizedName() : ""));
-  boss_hp->SetText(Utils::I18N("id_hitpoints_num", "0", Utils::FormatThousands(boss->Health)));
+  boss_hp->SetText(Utils::I18N("id_hitpoints_num", "0", AmountFormat::Whole(boss->Health)));
   reward_root_0->SetItems(AllianceBossRewards::OfVictory(*boss));
   reward_root_1->SetItems(AllianceBossRewards::OfDamage(*boss));
   Listen().On(DBRefer::AlliancePortalDatabase().OnBatchChanged, [this] {

@@ -42,7 +42,7 @@ class AllianceBossItemComponent : public ListCell<AllianceBossRankData> {
     CustomIconLoader::Instance().RequestCustomIcon(_playerIcon.Get(),
                                                    profile ? profile->Image : "sp_icon_missing", entry.icon);
     _playerName->SetText(entry.name);
-    _donation->SetText(Utils::FormatThousands(entry.score));
+    _donation->SetText(AmountFormat::Whole(entry.score));
   }
 
   Ref<RankingComponent> _ranking;

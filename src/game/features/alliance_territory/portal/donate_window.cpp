@@ -117,7 +117,7 @@ void AlliancePortalDonateUIMediator::TakeCoolDown(const BaseServiceResponse& res
 /// Without a cool-down the line tells that the portal is full.
 void AlliancePortalDonateUIMediator::ShowCoolDown() {
   if (const int64_t left = _cdTimeValue - ServerTime::Now(); left > 0) {
-    const std::string text = Utils::I18N("id_cooldown_num", "0", Utils::FormattedSeconds(left));
+    const std::string text = Utils::I18N("id_cooldown_num", "0", Utils::FormatSimpleTime(left));
     cd_time->SetText(IsBlocked() ? UIUtils::Colorful(text, engine::Color(1, 0, 0)) : text);
     return;
   }

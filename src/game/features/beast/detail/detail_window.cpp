@@ -152,8 +152,8 @@ void BeastDetailUIMediator::ShowFacts(const BeastDatabaseCell& beast, const Beas
   const BeastModule& beasts = ModuleRefer::BeastModule();
   _textBeastName->SetText(Utils::I18N("id_lv_num", "1", beasts.GetBeastAltarLevel(beast.uid)) + " " +
                           row.LocName());
-  _combatPowerText->SetText(Utils::FormatThousands(beasts.CalculateBattlePower(beast.uid, row.InternalId)));
-  _textGeneCount->SetText(Utils::FormatThousands(beasts.GetGeneCount()));
+  _combatPowerText->SetText(AmountFormat::Whole(beasts.CalculateBattlePower(beast.uid, row.InternalId)));
+  _textGeneCount->SetText(AmountFormat::Whole(beasts.GetGeneCount()));
   ShowSprite(_imageRankBackground, beasts.GetBeastRankBgPath(beast.rank));
   _rankText->SetText(std::to_string(beast.rank));
   if (const BeastStudyTypeConfigCell* type = row.StudyType2Cell()) {

@@ -8,7 +8,7 @@
 REGISTER_PART(BeastLevelBar);
 
 std::string ProgressText(int64_t part, int64_t whole) {
-  return Utils::FormatThousands(part) + "/" + Utils::FormatThousands(whole);
+  return AmountFormat::Whole(part) + "/" + AmountFormat::Whole(whole);
 }
 
 void BeastLevelBar::Describe(WindowDescription<Self>& part) {

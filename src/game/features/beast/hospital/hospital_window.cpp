@@ -169,7 +169,7 @@ void BeastHospitalUIMeidator::UpdateBeastInHospital() {
   _ward->Show(!_beastInHospital ? Ward::NotInUse : job ? Ward::Healing : Ward::Healed);
   if (job) {
     _sliderLeftTime->SetValue(Beasts::Share(job->LeftTime(), job->Duration()));
-    _textLeftTime->SetText(Utils::FormattedSeconds(job->LeftTime()));
+    _textLeftTime->SetText(Utils::FormatSimpleTime(job->LeftTime()));
     _textDiamondInstantCost->ShowDiamonds(
         FormulaHelper::Time2Diamond(static_cast<float>(job->LeftTime()), TimeCategory::BeastHealing));
   }
@@ -190,7 +190,7 @@ void BeastHospitalUIMeidator::OnSelectButtonClicked(const BeastPointer& beast) {
   const char* question = beast->is_defend != 0 ? "beast_status_patrol_to_recovery_description"
                                                : "beast_status_idle_to_recovery_description";
   const auto seconds = static_cast<int64_t>(missing * beasts.RecoverTime());
-  Ask("beast_status_recovery_title", question, "0", Utils::FormattedSeconds(seconds))
+  Ask("beast_status_recovery_title", question, "0", Utils::FormatSimpleTime(seconds))
       .Risky()
       .OnYes(this, [&beasts, id = beast->i_beast] {
         beasts.SendHealRequest(beasts.GetBeastHospitalSlotID(), id, {});

@@ -99,7 +99,7 @@ void BeastSkillListMediator::OnOpen(const BeastSkillListParameter&) {
 
 void BeastSkillListMediator::UpdateUI() {
   _details->Clear();
-  _resValue->SetText(Utils::FormatThousands(ModuleRefer::BeastModule().GetSkillExpCount()));
+  _resValue->SetText(AmountFormat::Whole(ModuleRefer::BeastModule().GetSkillExpCount()));
   if (const BeastConfigCell* beast = Beasts::RowOf(Given().beastInternalId)) {
     for (const auto& [type, rank] : beast->SkillConfig) {
       _details->Add<BeastSkillDetailComponent>().Feed({Given().uid, beast->InternalId, type});

@@ -72,7 +72,7 @@ void BuildingBadgeInfoCell::Describe(WindowDescription<Self>& cell) {
   locked.Button(BIND(_gotoBtn, "p_btn_goto"), "", &Self::OnGotoClick)
       .Caption(BIND(_gotoBtnText, "p_text_goto"))
       .Size(200, 52);
-  cases.Column().Centered().Paragraph("banner_insert_tip").Name("p_text_unequiped").Small();
+  cases.Column().Centered().Paragraph("banner_insert_tip").Name("p_text_unequipped").Small();
   cases.Column().Repeat<BuildingBadgeBenefitComponent>(BIND(_benefits, "p_equipped"));
 }
 

@@ -315,7 +315,7 @@ void BuildingConstructionUIMediator::UpdateUI() {
   reward->FeedData(_buildingsConfigcell);
   _levelFrom->SetText(std::to_string(Given().target_level - 1));
   _levelTo->SetText(std::to_string(Given().target_level));
-  _buildTime->SetText(Utils::FormattedSeconds(_buildingsConfigcell->FixedBuildTime()));
+  _buildTime->SetText(Utils::FormatSimpleTime(_buildingsConfigcell->FixedBuildTime()));
   _rightTitle->SetText(_buildingTypeConfigCell->LocName());
 
   const int64_t price = _buildingsConfigcell->InstantDiamond();

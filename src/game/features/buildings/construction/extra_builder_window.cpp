@@ -54,7 +54,7 @@ namespace {
 constexpr int64_t Day = 86400;
 
 std::string TimeLine(const char* key, int64_t seconds, std::string_view color) {
-  return Utils::I18N(key) + ": " + BrimGUIUtils::GetColoredText(color, Utils::FormattedSeconds(seconds));
+  return Utils::I18N(key) + ": " + BrimGUIUtils::GetColoredText(color, Utils::FormatSimpleTime(seconds));
 }
 
 }  // namespace

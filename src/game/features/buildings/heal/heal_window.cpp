@@ -125,7 +125,7 @@ void BaseHealUIMediator::Setup() {
 
 void BaseHealUIMediator::ShowCost(int64_t count, int64_t seconds, int64_t price) {
   _selectedValue->SetText(OutOf(count, _totalUnits));
-  _healValue->SetText(Utils::FormattedSeconds(seconds));
+  _healValue->SetText(Utils::FormatSimpleTime(seconds));
   _instantPrice->ShowDiamonds(price);
   BrimGUIUtils::ButtonEnable(*_quickSelectBtn, _totalUnits > 0);
   BrimGUIUtils::ButtonEnable(*_instantBtn, count > 0);
@@ -143,7 +143,7 @@ void BaseHealUIMediator::UpdateTickView() {
                        : nullptr;
   if (job && job->Duration() > 0) {
     _ongoingSlider->SetValue(std::clamp(job->PastPercent(), 0.f, 1.f));
-    _ongoingText->SetText(Utils::I18N("id_healing") + " " + Utils::FormattedSeconds(job->LeftTime()));
+    _ongoingText->SetText(Utils::I18N("id_healing") + " " + Utils::FormatSimpleTime(job->LeftTime()));
     _speedupPrice->ShowDiamonds(ModuleRefer::JobModule().GetJobSpeedupDiamond(job->JobId()));
   }
 }

@@ -271,8 +271,8 @@ void RuralItemUnlockUIMediator::ShowItem(const RuralSlotGroupConfigCell& group) 
   const int64_t owned = DBRefer::PackageDatabase().GetUserItemCount(id);
   _iconName->SetText(item->LocColorName());
   _description->SetText(item->LocDescription());
-  _amountText->SetText(Utils::I18N("id_own") + ": " + RedWhen(owned < count, Utils::FormatThousands(owned)) +
-                       "/" + Utils::FormatThousands(count));
+  _amountText->SetText(Utils::I18N("id_own") + ": " + RedWhen(owned < count, AmountFormat::Whole(owned)) +
+                       "/" + AmountFormat::Whole(count));
   SetVisible(_getMoreButton, owned < count);
   SetVisible(_unlockButton, owned >= count);
   _icon->FeedData(BaseIconDataUtils::CreateItemIconData(id, count, false, false));
@@ -311,7 +311,7 @@ void RuralMonsterUnlockUIMediator::OnOpen(const RuralUnlockParameter& given) {
   }
   _title->SetText(monster->LocalizedName());
   ShowSprite(_monster, monster->Image);
-  _recommendPowerValue->SetText(Utils::FormatThousands(monster->RecommendedPower));
+  _recommendPowerValue->SetText(AmountFormat::Whole(monster->RecommendedPower));
 }
 
 void RuralMonsterUnlockUIMediator::OnAttackClick() {

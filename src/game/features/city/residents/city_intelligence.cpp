@@ -81,7 +81,7 @@ engine::Transform* CityIntelligence::Spy() const {
 
 void CityIntelligence::Tick() {
   const IntelligenceModule& intelligence = ModuleRefer::IntelligenceModule();
-  _timerText->SetText(Utils::FormattedSeconds(intelligence.LeftTime()));
+  _timerText->SetText(Utils::FormatSimpleTime(intelligence.LeftTime()));
   _bubble->SetActive(intelligence.NeedShowBubble());
 }
 

@@ -28,7 +28,7 @@ void ChooseAnimaitonItem::Describe(WindowDescription<Self>& part) {
   slot.Part(BIND(baseicon, "p_slot_equipped")).Size(92, 92).At(Edge::Middle, {0, 0});
 }
 
-void ChooseAnimaitonItem::OnFeed(const ChooseAnimaitonData& data) {
+void ChooseAnimaitonItem::OnFeed(const ChooseAnimationData& data) {
   const ItemlistConfigCell* item = data.configCell ? data.configCell->Item2Cell() : nullptr;
   if (item != nullptr) {
     const auto icon = IconOf::Item(item->InternalId, data.configCell->Quantity);

@@ -10,7 +10,7 @@ namespace engine {
 class Animator;
 }
 
-struct ChooseAnimaitonData {
+struct ChooseAnimationData {
   int32_t group_id = 0;
   float bengin_offset = 0;  // where on the circle it starts, from 0 to 1
   const ChooseChestMainConfigCell* configCell = nullptr;
@@ -19,7 +19,7 @@ struct ChooseAnimaitonData {
   Ref<engine::Transform> right_root;
 };
 
-class ChooseAnimaitonItem : public Part<ChooseAnimaitonData> {
+class ChooseAnimaitonItem : public Part<ChooseAnimationData> {
  public:
   using Self = ChooseAnimaitonItem;
   static void Describe(WindowDescription<Self>& part);
@@ -30,7 +30,7 @@ class ChooseAnimaitonItem : public Part<ChooseAnimaitonData> {
   /// The quarters of the circle, from the nearest point on.
   enum class animCycle { Front = 0, Right = 1, Back = 2, Left = 3, _NUM = 4 };
 
-  void OnFeed(const ChooseAnimaitonData& data) override;
+  void OnFeed(const ChooseAnimationData& data) override;
   void FollowCircle();
   void ChangeQuarter(float share);
   void OnButtonClick();

@@ -135,7 +135,7 @@ void ChooseChestUIMediator::ShowAltar() {
     engine::SceneObject& copy = engine::Instantiate(item_template->Object(), item_root.Get());
     copy.SetActive(true);
     auto* slot = copy.Get<ChooseAnimaitonItem>();
-    slot->Feed(ChooseAnimaitonData{
+    slot->Feed(ChooseAnimationData{
         .group_id = group_id,
         .bengin_offset = static_cast<float>(index + 1) / static_cast<float>(count),
         .configCell = picks.empty() ? nullptr : picks[index],

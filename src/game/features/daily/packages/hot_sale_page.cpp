@@ -162,12 +162,12 @@ void DailyPackageHotCell::UpdateRestocking(const ShopItemInfo& sale) {
     const bool isUrgent = left < ConfigRefer::GameConfigsConfig().GetIntValue(
                                      GameConfigNameConstant::LIMIT_SHOP_ENDING_TIME, 0);
     const std::string time = BrimGUIUtils::GetColoredText(
-        isUrgent ? ColorConstant::TEXT_RED : ColorConstant::TEXT_BLACK, Utils::FormattedSeconds(left));
+        isUrgent ? ColorConstant::TEXT_RED : ColorConstant::TEXT_BLACK, Utils::FormatSimpleTime(left));
     _textRemainingTime->SetText(Utils::I18N("id_time_remaining_num", "0", time));
     BrimGUIUtils::ButtonEnable(*_btnPrice, true);
   } else if (now < sale.next_start_time) {
     _textRemainingTime->SetText(
-        Utils::I18N("id_refreshes_in_num", "0", Utils::FormattedSeconds(sale.next_start_time - now)));
+        Utils::I18N("id_refreshes_in_num", "0", Utils::FormatSimpleTime(sale.next_start_time - now)));
     BrimGUIUtils::ButtonEnable(*_btnPrice, false);
   }
 }

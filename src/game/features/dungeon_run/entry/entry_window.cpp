@@ -163,8 +163,8 @@ void BeastDungeonEntryUIMediator::Refresh() {
   const DungeonState state = StateOfRun();
   const DungeonEntryInfo& ranking = ModuleRefer::BeastDungeonModule().entryInfo;
   UpdateDifficulty(state);
-  _valueCurrentRank->SetText(ranking.rank > 0 ? Utils::FormatThousands(ranking.rank) : "-");
-  _valueCurrentPoints->SetText(Utils::FormatThousands(ranking.score));
+  _valueCurrentRank->SetText(ranking.rank > 0 ? AmountFormat::Whole(ranking.rank) : "-");
+  _valueCurrentPoints->SetText(AmountFormat::Whole(ranking.score));
   UpdateTimers();
   UpdateState(state);
   _squad->Show(0);

@@ -169,7 +169,7 @@ void BeastDungeonSummaryScoreComponent::OnFeed(const BeastDungeonSummaryParamete
   std::snprintf(ratio, sizeof ratio, "%.2f", run.ratio);
   _textCurrentRatio->SetText(ratio);
   _valueCurrentRank->SetText(run.rank > 0 ? AmountFormat::Whole(run.rank) : "-");
-  _valueCurrentPoints->SetText(Utils::FormatThousands(run.score));
+  _valueCurrentPoints->SetText(AmountFormat::Whole(run.score));
   ShowEnergy(run.oldEnergy, run.newEnergy);
 }
 
@@ -218,7 +218,7 @@ void BeastDungeonSummaryRewardComponent::OnFeed(const BeastDungeonSummaryRewardD
     _rewards.push_back(
         std::make_shared<CellData>(CellData{entry, Weakly<CellData&>(this, &Self::OnCellClicked)}));
   }
-  _valuePoints->SetText(Utils::FormatThousands(run.coin));
+  _valuePoints->SetText(AmountFormat::Whole(run.coin));
   OnSelectCellEnd();
 }
 

@@ -73,8 +73,8 @@ std::string HighestSweepText(int32_t difficulty) {
 
 std::string NextSweepText(int32_t sweepable) {
   const auto* next = ConfigRefer::DungeonDifficultConfig().GetByDifficulty(sweepable + 1);
-  return next ? Utils::I18N("dungeon_sweep_difficulty_tip", "0",
-                            Utils::FormatThousands(next->PlunderMinScore), "1", next->Difficult)
+  return next ? Utils::I18N("dungeon_sweep_difficulty_tip", "0", AmountFormat::Whole(next->PlunderMinScore),
+                            "1", next->Difficult)
               : "";
 }
 
@@ -129,7 +129,7 @@ void BeastDungeonSweepUIMediator::UpdateDifficultyControls(int32_t difficulty) {
   _chooseLevel->Show(difficulty, ModuleRefer::BeastDungeonModule().PlunderableMaxDifficulty());
   const auto* row = ConfigRefer::DungeonDifficultConfig().GetByDifficulty(difficulty);
   _items->SetItems(row ? row->PlunderRewardDisplay : std::vector<int32_t>());
-  _coinText->SetText(row ? Utils::FormatThousands(row->PlunderCoinNum) : "-");
+  _coinText->SetText(row ? AmountFormat::Whole(row->PlunderCoinNum) : "-");
 }
 
 void BeastDungeonSweepUIMediator::UpdateState(DungeonState state) {

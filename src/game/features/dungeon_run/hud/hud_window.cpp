@@ -204,7 +204,7 @@ void BeastDungeonHudUIMediator::UpdateInventoryNotify(int32_t count) {
 
 void BeastDungeonHudUIMediator::UpdateScore() {
   SetVisible(_points, Secret() == 0);
-  _scoreText->SetText(Utils::FormatThousands(ModuleRefer::BeastDungeonModule().GetRealTimeScore()));
+  _scoreText->SetText(AmountFormat::Whole(ModuleRefer::BeastDungeonModule().GetRealTimeScore()));
 }
 
 void BeastDungeonHudUIMediator::ShowFight(bool isFighting) {

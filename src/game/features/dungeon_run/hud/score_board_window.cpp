@@ -41,9 +41,9 @@ void BeastDungeonInGameScoreRenderer::Describe(WindowDescription<Self>& part) {
 
 void BeastDungeonInGameScoreRenderer::SetData(const std::string& type, int64_t score, int64_t num) {
   _textScoreTitle->SetText(Utils::I18N(type));
-  _textScoreBase->SetText(Utils::FormatThousands(score));
-  _textScoreNum->SetText(Utils::FormatThousands(num));
-  _textScoreTotal->SetText(Utils::FormatThousands(score * num));
+  _textScoreBase->SetText(AmountFormat::Whole(score));
+  _textScoreNum->SetText(AmountFormat::Whole(num));
+  _textScoreTotal->SetText(AmountFormat::Whole(score * num));
 }
 
 void BeastDungeonScoreBoardUIMediator::Describe(WindowDescription<Self>& window) {
@@ -86,5 +86,5 @@ void BeastDungeonScoreBoardUIMediator::UpdateScore() {
       row.SetStripe(_items->Count() % 2 == 0);
     }
   }
-  _scoreText->SetText(Utils::I18N("id_score") + ": " + Utils::FormatThousands(total));
+  _scoreText->SetText(Utils::I18N("id_score") + ": " + AmountFormat::Whole(total));
 }

@@ -20,7 +20,7 @@ void BeastDungeonLeaderboardItemRenderer::SetData(const std::string& userName, c
   Bind();
   CustomIconLoader::Instance().RequestCustomIcon(_iconPlayerAvater.Get(), portrait, customPortrait);
   _textPlayerName->SetText(userName);
-  _textPlayerPoints->SetText(Utils::FormatThousands(points));
+  _textPlayerPoints->SetText(AmountFormat::Whole(points));
   _zebraStripe->SetColor(GetRankColor(rank));
   ShowSprite(_valuePlayerRank, GetRankSprite(rank));
 }

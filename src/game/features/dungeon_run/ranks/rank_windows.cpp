@@ -80,7 +80,7 @@ void BeastDungeonRankCell::Describe(WindowDescription<Self>& cell) {
 void BeastDungeonRankCell::OnFeed(const BeastDungeonRankItemData& item) {
   _rankingComponent->SetRank(item.rank);
   _textPlayerName->SetText(UIUtils::GetPlayerDisplayName(item.tag, item.name.value_or("")));
-  _textPlayerPoints->SetText(Utils::I18N("id_score") + ": " + Utils::FormatThousands(item.score));
+  _textPlayerPoints->SetText(Utils::I18N("id_score") + ": " + AmountFormat::Whole(item.score));
   const auto* profile = ConfigRefer::LordProfileConfig().Find(item.portrait);
   CustomIconLoader::Instance().RequestCustomIcon(_iconAvater.Get(), profile ? profile->Image : "", item.icon);
   _beasts->Clear();
@@ -126,7 +126,7 @@ void BeastDungeonRankUIMediator::Describe(WindowDescription<Self>& window) {
 void BeastDungeonRankUIMediator::OnOpen(const BeastDungeonRankParameter& given) {
   const auto& ranks = given.rankData;
   _valueCurrentRank->SetText(ranks && ranks->mine.rank > 0 ? AmountFormat::Whole(ranks->mine.rank) : "-");
-  _valueCurrentPoints->SetText(ranks ? Utils::FormatThousands(ranks->mine.score) : "-");
+  _valueCurrentPoints->SetText(ranks ? AmountFormat::Whole(ranks->mine.score) : "-");
   using Ranks = std::vector<BeastDungeonRankItemData>;
   _table->SetItems(ranks ? ranks->ranks.value_or(Ranks()) : Ranks());
 }

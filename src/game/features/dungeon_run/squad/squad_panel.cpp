@@ -74,9 +74,9 @@ void BeastDungeonSquadPanel::Show(int32_t secret) {
     power +=
         beast > 0 ? ModuleRefer::BeastModule().CalculateDungeonPower(uid, static_cast<int32_t>(beast)) : 0;
   }
-  _currentPowerValueText->SetText(Utils::FormatThousands(power));
+  _currentPowerValueText->SetText(AmountFormat::Whole(power));
 }
 
 void BeastDungeonSquadPanel::ShowRecommendedPower(int64_t power) {
-  _recommendPowerValueText->SetText(Utils::FormatThousands(power));
+  _recommendPowerValueText->SetText(AmountFormat::Whole(power));
 }

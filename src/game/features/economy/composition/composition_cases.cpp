@@ -85,7 +85,7 @@ void ResourceCompositeNormalComponent::UpdateUI() {
     _resourceRequireItem->AddRequirement(resource, ModuleRefer::ResourceModule().GetResourceAmount(resource),
                                          each * _count);
   }
-  _compositeTime->SetText(Utils::FormattedSeconds(GetTotalSeconds()));
+  _compositeTime->SetText(Utils::FormatSimpleTime(GetTotalSeconds()));
   _instantDiamondText->ShowDiamonds(GetInstantDiamond());
   BrimGUIUtils::ButtonEnable(*_btnInstant, _count > 0);
   BrimGUIUtils::ButtonEnable(*_btnComposite, _count > 0);
@@ -134,7 +134,7 @@ void ResourceCompositeOnGoingComponent::Tick(const std::shared_ptr<IJob>& job) {
     return;
   }
   _slider->SetValue(job->PastPercent());
-  _textLeftTime->SetText(Utils::FormattedSeconds(job->LeftTime()));
+  _textLeftTime->SetText(Utils::FormatSimpleTime(job->LeftTime()));
   _textSpeedUpCost->ShowDiamonds(
       FormulaHelper::Time2Diamond(static_cast<float>(job->LeftTime()), TimeCategory::ResourceCombine));
   const auto trace = ResourceCombineTraceData::GetData(job);

@@ -63,7 +63,7 @@ void DiamondConsumeUIMediator::OnOpen(const DiamondConsumeParameter& given) {
 
 void DiamondConsumeUIMediator::ShowTimeLeft(int64_t seconds) {
   SetVisible(_remaining, seconds > 0);
-  _timeout->SetText(Utils::FormattedSeconds(seconds));
+  _timeout->SetText(Utils::FormatSimpleTime(seconds));
 }
 
 void DiamondConsumeUIMediator::UpdateTimeArea() {

@@ -60,7 +60,7 @@ void ReservistDetialUIMediator::UpdateReservist() {
   _reservistAmount->SetText(Format("{0}/{1}", AmountFormat::Short(resources.Reservist()),
                                    AmountFormat::Short(resources.ReservistMax())));
   _recoverInfo->SetText(Format("{0} {1}", Utils::I18N("id_reservist_time_full"),
-                               Utils::FormattedSeconds(resources.ReservistRecoverTime())));
+                               Utils::FormatSimpleTime(resources.ReservistRecoverTime())));
   _slider->SetValue(resources.reservistProgress());
   ShowSprite(_statusIcon, FormulaHelper::GetReservistIcon());
   _amount->ShowDiamonds(Price());

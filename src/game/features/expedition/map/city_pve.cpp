@@ -29,7 +29,7 @@ class CityPVE : public BrimBehaviour, public IInteractiveableReceiver, public IC
   void OnClick(engine::SceneObject& go) override;
 
   int64_t GetRemainTime() const override { return ModuleRefer::CityPVEModule().GetSpecialLeftTime(); }
-  std::string GetTimerText(int64_t remainTime) const override { return Utils::FormattedSeconds(remainTime); }
+  std::string GetTimerText(int64_t remainTime) const override { return Utils::FormatSimpleTime(remainTime); }
   engine::Color GetTimerColor(int64_t remainTime) const override;
   void OnClickBubble(engine::SceneObject&) override { ModuleRefer::CityPVEModule().GotoSpecialLevel(); }
 

@@ -91,7 +91,7 @@ void HeroMineAssignCell::OnTick() {
   const int64_t left = Item().selectAdmin ? 0 : Item().CoolDown();
   SetVisible(_skillCD, left > 0);
   if (left > 0) {
-    _skillCD->SetText(Utils::FormattedSeconds(left));
+    _skillCD->SetText(Utils::FormatSimpleTime(left));
   }
 }
 

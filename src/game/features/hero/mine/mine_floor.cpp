@@ -159,7 +159,7 @@ void HeroMineFloor::ShowLocked() {
 void HeroMineFloor::ShowCanUnlock() {
   _cases->Show(Case::CanUnlock);
   const int32_t cost = Mine().GetUnlockNeedCost(Item().floor, 1);
-  _unlockNeedTime->SetText(Utils::FormattedSeconds(Mine().GetUnlockNeedTime(Item().floor)));
+  _unlockNeedTime->SetText(Utils::FormatSimpleTime(Mine().GetUnlockNeedTime(Item().floor)));
   _unlockCost->SetText(AmountFormat::Whole(cost));
   BrimGUIUtils::ButtonEnable(*_unlockBtn, Mine().GetCurrentBeastMineRes() >= cost);
   SetBaseSpeed();
@@ -248,7 +248,7 @@ void HeroMineFloor::OnTick() {
     if (floor.i_hero_mine_skill > 0) {
       const int64_t left = HeroMineUtils::SecondsUntil(floor.skill_end_time);
       _skillUsetime->SetText(
-          Utils::I18N("hero_mine_skill_time_remaining", "0", Utils::FormattedSeconds(left)));
+          Utils::I18N("hero_mine_skill_time_remaining", "0", Utils::FormatSimpleTime(left)));
       if (left <= 0) {
         SetVisible(_speedUpEffect, false);
         SetVisible(_skillUsetime, false);
@@ -257,7 +257,7 @@ void HeroMineFloor::OnTick() {
     }
     EnableWhenAffordable(_upgradeBtn, floor.level + 1);
   } else if (_floorState == MineFloorState::Unlocking) {
-    _unlockingTime->SetText(Utils::FormattedSeconds(
+    _unlockingTime->SetText(Utils::FormatSimpleTime(
         std::max<int64_t>(0, HeroMineUtils::SecondsUntil(Item().floorData->unlock_end_time))));
   } else if (_floorState == MineFloorState::CanUnlock) {
     EnableWhenAffordable(_unlockBtn, 1);

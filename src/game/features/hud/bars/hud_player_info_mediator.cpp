@@ -2,6 +2,7 @@
 // screen.
 #include "data/db/user_info.h"
 #include "data/db/user_info_ext.h"
+#include "engine/animation/tween.h"
 #include "framework/assets/custom_icon_loader.h"
 #include "game/base/city_events.h"
 #include "game/base/event_constant.h"
@@ -122,7 +123,7 @@ void HudPlayerInfoMediator::UpdatePowerValue(PowerType type, const Ref<engine::T
                                              int64_t value) {
   const auto show = [text, value] {
     if (text) {
-      text->SetText(Utils::FormatThousands(value));
+      text->SetText(AmountFormat::Whole(value));
     }
   };
   if (shown == NothingShown) {

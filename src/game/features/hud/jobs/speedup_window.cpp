@@ -5,6 +5,7 @@
 #include "data/config/items.h"
 #include "data/db/package.h"
 #include "data/db/user_job.h"
+#include "engine/animation/tween.h"
 #include "game/base/common_constant.h"
 #include "game/base/economy_events.h"
 #include "game/base/job_constant.h"
@@ -273,8 +274,8 @@ void SpeedupUIMediator::UpdateTotalTime() {
   const float gained =
       static_cast<float>(_selectedItem->itemConfig->Value) * static_cast<float>(_selectedAmount);
   _totalTimeText->SetText(Format("{0}: {1} + {2}", Utils::I18N("speedup_total_speedup_time"),
-                                 Utils::FormattedSeconds(static_cast<int64_t>(gained)),
-                                 Utils::FormattedSeconds(static_cast<int64_t>(FreeTime()))));
+                                 Utils::FormatSimpleTime(static_cast<int64_t>(gained)),
+                                 Utils::FormatSimpleTime(static_cast<int64_t>(FreeTime()))));
 }
 
 void SpeedupUIMediator::UpdateProgress() {
@@ -283,7 +284,7 @@ void SpeedupUIMediator::UpdateProgress() {
     CloseSoon();
     return;
   }
-  _countdownText->SetText(Utils::FormattedSeconds(job->LeftTime()));
+  _countdownText->SetText(Utils::FormatSimpleTime(job->LeftTime()));
   _timeSlider->SetValue(job->PastPercent());
 }
 

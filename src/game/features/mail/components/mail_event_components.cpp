@@ -130,8 +130,8 @@ class MailAlliancePortalStatsComponent : public BaseMailComponent {
   void Show(const Json& data) override {
     ShowPortrait(*_portrait, data["portrait"], data["icon"]);
     _title->SetText(data["name"].AsText());
-    _troops->SetText(Utils::FormatThousands(data["troops_num"].AsLong()));
-    _damage->SetText(Utils::FormatThousands(data["damage"].AsLong()));
+    _troops->SetText(AmountFormat::Whole(data["troops_num"].AsLong()));
+    _damage->SetText(AmountFormat::Whole(data["damage"].AsLong()));
   }
 
  private:
@@ -165,10 +165,9 @@ class MailAlliancePortalResultComponent : public BaseMailComponent {
     const auto* boss = ConfigRefer::AllianceBossMainConfig().Find(data["i_alliance_boss"].AsInt());
     _boss->Show(boss);
     _bossName->SetText(NameOfBoss(boss));
-    _hitpoints->SetText(boss ? Utils::I18N("id_hitpoints_num", "0", Utils::FormatThousands(boss->Health))
-                             : "");
+    _hitpoints->SetText(boss ? Utils::I18N("id_hitpoints_num", "0", AmountFormat::Whole(boss->Health)) : "");
     _times->SetText(std::to_string(data["rally_times"].AsLong()));
-    _damage->SetText(Utils::FormatThousands(data["total_damage"].AsLong()));
+    _damage->SetText(AmountFormat::Whole(data["total_damage"].AsLong()));
     _outcome->SetText(Utils::I18N(data["msg_key"].AsText()));
   }
 

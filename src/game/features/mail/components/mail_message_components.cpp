@@ -133,8 +133,8 @@ void MailAllianceInviteComponent::Show(const Json& data) {
   const std::string name = "[" + data["alliance_acronym"].AsText() + "]" + data["alliance_name"].AsText();
   _textName->SetText(name);
   _textLeader->SetText(data["name"].AsText());
-  _textPower->SetText(Utils::FormatThousands(data["battle_power"].AsLong()));
-  _textMembers->SetText(Utils::FormatThousands(data["member_count"].AsLong()));
+  _textPower->SetText(AmountFormat::Whole(data["battle_power"].AsLong()));
+  _textMembers->SetText(AmountFormat::Whole(data["member_count"].AsLong()));
   _textLanguage->SetText(LanguageUtils::GetLanguageName(data["language"].AsText()));
   _textDescription->SetText(Utils::I18N("alliance_invite_received_description", "0", name));
   _symbol->SetSymbol(data["symbol"].AsInt());

@@ -153,7 +153,7 @@ void TreasureMapView::UpdateCredits() {
   } else {
     const int64_t today = ServerTime::Now() % Utils::ONE_DAY_IN_SECONDS;
     _hint->SetText(Utils::I18N("intel_num_time_required", 0,
-                               Utils::FormattedSeconds(Utils::ONE_DAY_IN_SECONDS - today)));
+                               Utils::FormatSimpleTime(Utils::ONE_DAY_IN_SECONDS - today)));
   }
 }
 

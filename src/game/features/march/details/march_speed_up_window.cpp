@@ -146,5 +146,5 @@ void MarchSpeedUpMediator::Tick() {
     return CloseSelf();
   }
   _slider->SetValue(march->Progress());
-  _remainingText->SetText(Utils::FormattedSeconds(march->Remaining()));
+  _remainingText->SetText(Utils::FormatSimpleTime(march->Remaining()));
 }

@@ -102,7 +102,7 @@ void TroopSelectionWindow::RefreshUI() {
 void TroopSelectionWindow::ShowMarchStateInfo() {
   _totals->Show(_selection, Given().GetRealLoadValue(
                                 TroopSelection::WithBenefits(_selection.Load(), _beasts.ChosenId())));
-  _marchTime->SetText(Utils::FormattedSeconds(Given().GetMarchTime(_selection.ChosenKinds())));
+  _marchTime->SetText(Utils::FormatSimpleTime(Given().GetMarchTime(_selection.ChosenKinds())));
   BrimGUIUtils::ButtonEnable(*_marchBtn, _selection.Count() > 0);
 }
 

@@ -96,7 +96,7 @@ void TrainingNormalCaseComponent::UpateResourceCost() {
       _allLackResource[resource] = needed - owned;
     }
   }
-  _textTrainTime->SetText(Utils::FormattedSeconds(training.GetTrainingCostTime(_unitInternalId, count)));
+  _textTrainTime->SetText(Utils::FormatSimpleTime(training.GetTrainingCostTime(_unitInternalId, count)));
   _instantTrainCost->ShowDiamonds(FormulaHelper::Resources2Diamond(_allLackResource) +
                                   training.GetInstantTrainCost(_unitInternalId, count));
   SetGray(_buttonTrain, count <= 0);

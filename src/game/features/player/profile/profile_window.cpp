@@ -104,7 +104,7 @@ bool MaySwitchEquipCover() {
 }
 
 std::string PartOfWhole(int64_t part, int64_t whole) {
-  return Utils::FormatThousands(part) + "/" + Utils::FormatThousands(whole);
+  return AmountFormat::Whole(part) + "/" + AmountFormat::Whole(whole);
 }
 
 void TellGuideOfClick(const char* button) {
@@ -218,7 +218,7 @@ void PlayerProfileUIMediator::UpdateStamina() {
   const std::string speed = Format("1/{0}", static_cast<int64_t>(stamina.RecoverSpeed()));
   _staminaRecoveryText->SetText(current < most
                                     ? Utils::I18NEX("player_profile_stamina_full_in",
-                                                    Utils::FormattedSeconds(stamina.FullInSeconds()), speed)
+                                                    Utils::FormatSimpleTime(stamina.FullInSeconds()), speed)
                                     : Format("({0} {1})", speed, Utils::I18N("id_sec")));
 }
 

@@ -130,11 +130,11 @@ void StoreCellLimited::UpdateRestockTime(const ShopItemInfo& sale) {
   const int64_t now = ServerTime::Now();
   if (sale.IsOnSale(now)) {
     _remainingTime->SetText(
-        Utils::I18N("id_time_remaining_num", "0", Utils::FormattedSeconds(sale.end_time - now)));
+        Utils::I18N("id_time_remaining_num", "0", Utils::FormatSimpleTime(sale.end_time - now)));
     BrimGUIUtils::ButtonEnable(*buyBtn, true);
   } else if (now < sale.next_start_time) {
     _remainingTime->SetText(
-        Utils::I18N("id_refreshes_in_num", "0", Utils::FormattedSeconds(sale.next_start_time - now)));
+        Utils::I18N("id_refreshes_in_num", "0", Utils::FormatSimpleTime(sale.next_start_time - now)));
     BrimGUIUtils::ButtonEnable(*buyBtn, false);
     ShowStock(0);
   }

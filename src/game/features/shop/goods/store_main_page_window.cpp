@@ -58,7 +58,7 @@ void StoreMainPageListItem::OnFeed(const StoreMainPageEntry& entry) {
   const auto currency = CurrencyUtils::GetCurrency(shop.Currency);
   ShowSprite(_iconCurrency, currency->GetIcon());
   const auto showValue = [this, currency] {
-    _valueCurrency->SetText(Utils::FormatThousands(currency->GetValue()));
+    _valueCurrency->SetText(AmountFormat::Whole(currency->GetValue()));
   };
   showValue();
   if (currency->IsContiuneChange()) {
