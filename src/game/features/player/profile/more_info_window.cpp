@@ -1,5 +1,6 @@
 // PlayerProfileMoreInfoUIMediator: all figures of the player, and the way to another portrait.
 #include "data/db/user_info.h"
+#include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/player/player_module.h"
