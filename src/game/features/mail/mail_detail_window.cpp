@@ -68,6 +68,7 @@ void MailDetailUIMediator::OnOpen(const MailDetailParameter& given) {
     return CloseSelf();
   }
   SetVisible(_mailShareBtn, !given.isOtherUser && config->Share);
+  SetGray(_mailShareBtn, !ModuleRefer::PlayerModule().IsInAllince());
   for (const auto& button : {_mailLockBtn, _mailUnlockBtn, _mailDeleteBtn}) {
     SetVisible(button, !given.isOtherUser && config->Favorite);
   }

@@ -74,6 +74,7 @@ void AlliancePackageClaimMediator::OnOpen(const GiftParameter& given) {
   _cases->Show(given.isAll ? Case::All : Case::One);
   _dialogTitleTxt->SetText(
       Utils::I18N(given.isAll ? "alliance_pack_claim_one_click" : "alliance_pack_claim_pack"));
+  SetGray(_claimBtn, !ModuleRefer::AlliancePackageModule().CanOpenGifts());
   if (!given.isAll) {
     _contents->SetItems(IconsOf(ModuleRefer::AlliancePackageModule().GetDropMains(given.packageData)));
     return;

@@ -63,6 +63,8 @@ void AllianceDonateSlot::OnFeed(const AllianceDonateSlotData& data) {
   if (!data.donationInfo) {
     return;
   }
+  SetGray(_donateBtn, ModuleRefer::PlayerModule().StrongholdLevel() <
+                          EconomyConstant(GameConfigNameConstant::ALLIANCE_DONATE_MIN_LEVEL));
   const AllianceTechDonation& offer = *data.donationInfo;
   _price->ShowResource(offer.type, offer.value);
   _donationValue->SetText(AmountFormat::Whole(offer.reward_donation));

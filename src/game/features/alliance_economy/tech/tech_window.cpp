@@ -12,6 +12,14 @@
 #include "game/features/hud/jobs/job_trace_data.h"
 #include "net/requests/alliance_tech.h"
 
+namespace {
+
+bool CanPaySpeedup() {
+  return OwnFund() >= EconomyConstant(GameConfigNameConstant::ALLIANCE_RESEARCH_DURATION_SPEEDUP_CREDIT_COST);
+}
+
+}  // namespace
+
 /// A technology with what can be done about it. It is fed its group.
 class AllianceTechItem : public ListCell<AllianceResearchGroupConfigCell> {
  public:
@@ -112,6 +120,7 @@ void AllianceTechItem::ShowStatus() {
   SetVisible(_researchBtn, _status == CanResearch && isOfficer);
   BrimGUIUtils::ButtonEnable(*_researchBtn, !module.IsBusy());
   SetVisible(_speedupBtn, isResearching && isOfficer);
+  SetGray(_speedupBtn, !CanPaySpeedup());
   SetVisible(_ongoing, isResearching);
   ShowResearchEffect(isResearching);
   if (isResearching) {
@@ -159,7 +168,7 @@ void AllianceTechItem::OnSpeedupClick() {
   if (!ModuleRefer::PlayerModule().IsR4orAbove()) {
     return;
   }
-  if (OwnFund() < EconomyConstant(GameConfigNameConstant::ALLIANCE_RESEARCH_DURATION_SPEEDUP_CREDIT_COST)) {
+  if (!CanPaySpeedup()) {
     Toast("toast_alliance_tech_speedup_funds_insufficient");
   } else if (const auto alliance = ModuleRefer::PlayerModule().AllianceExt()) {
     Open<AllianceTechSpeedupUIMediator>({.techJobId = alliance->tech_job_id});

@@ -250,6 +250,7 @@ void AllianceCeremonyRightComponent::ShowTime() {
   const int64_t left = isGoing ? Ceremony().GetCeremonyLeftTime() : Ceremony().GetCoolDownLeftTime();
   SetVisible(_cd, left > 0);
   SetVisible(_btn, left <= 0);
+  SetGray(_btn, !ModuleRefer::PlayerModule().IsR4orAbove());
   _cdTitle->SetText(Utils::I18N(isGoing ? "alliance_ceremony_count_down" : "id_reset_time"));
   _cdValue->SetText(Utils::FormatSimpleTime(left));
 }

@@ -31,6 +31,7 @@ class SuperMineMonsterUIMediator : public Window<SuperMineParameter> {
   Ref<engine::Text> _troopPower;
   Ref<engine::Text> _members;
   Ref<engine::Text> _gatherSpeed;
+  Ref<engine::Button> _attack;
 };
 REGISTER_WINDOW(SuperMineMonsterUIMediator);
 
@@ -49,7 +50,7 @@ void SuperMineMonsterUIMediator::Describe(WindowDescription<Self>& window) {
   facts.Figure("id_recommended_troop_power", BIND(_troopPower, "p_value_recommended_power"), "sp_icon_power");
   facts.Figure("id_rally_members", BIND(_members, "p_value_members"), "sp_icon_friends");
   facts.Figure("id_gathering_speed", BIND(_gatherSpeed, "p_value_gather_speed"), "sp_icon_speed");
-  window.Foot().Button("id_uppercase_attack", &Self::OnRallyClick).Name("p_btn_attack");
+  window.Foot().Button(BIND(_attack, "p_btn_attack"), "id_uppercase_attack", &Self::OnRallyClick);
 }
 
 void SuperMineMonsterUIMediator::OnOpen(const SuperMineParameter& given) {
@@ -69,6 +70,7 @@ void SuperMineMonsterUIMediator::OnOpen(const SuperMineParameter& given) {
   _troopPower->SetText(AmountFormat::Whole(mine->recommendedTroopsPower()));
   _members->SetText(std::to_string(mines.maxRallyMember()));
   _gatherSpeed->SetText(UIUtils::GetSpeedDisplayText(mine->basicGatherSpeed()));
+  SetGray(_attack, !mines.CanRally());
 }
 
 void SuperMineMonsterUIMediator::OnRallyClick() {
