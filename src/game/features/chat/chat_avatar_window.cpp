@@ -91,7 +91,7 @@ std::vector<ChatAvatarUIMediator::Choice> ChatAvatarUIMediator::Choices() {
 }
 
 void ChatAvatarUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Popup().Title(BIND(_textName)).Size(800, 0).Sample([] {
+  window.Popup().Title(BIND(_textName)).Size(880, 0).Sample([] {
     using enum ChatAvatarParameter::BtnType;
     return ChatAvatarParameter{.u_id = PlayerSamples::Neighbour,
                                .name = "Merlin",

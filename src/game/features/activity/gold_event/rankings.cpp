@@ -56,7 +56,7 @@ void GoldEventRankingLayout::Describe(WindowDescription<Self>& part) {
   Pane card = part.Card();
   Pane head = card.Row();
   head.Heading(BIND(_rankTitle, "p_text_rank_title"));
-  head.Text(BIND(_rankTime, "p_value_rank_time")).AlignRight();
+  head.Text(BIND(_rankTime, "p_value_rank_time")).Fit();
   card.Repeat<GoldEventRankingItem>(BIND(_ranks, "p_rank_item_grid"));
 }
 

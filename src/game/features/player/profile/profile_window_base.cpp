@@ -9,10 +9,10 @@
 
 void ProfileWindowBase::Describe(WindowDescription<Self>& window) {
   window.Screen("id_uppercase_profile");
-  auto [left, right] = window.Columns(1, 1);
+  auto [left, right] = window.Columns(5, 6);
   Pane stage = left.Name("left").Stage().On("sp_card").Name("stage");
   stage.Image(BIND(_2DPreview));
-  stage.Part(BIND(_symbol)).Size(84, 96).At(Edge::TopLeft);
+  stage.Part(BIND(_symbol)).Size(70, 80).At(Edge::TopLeft);
 
   Pane facts = right.Name("right").Card().Name("facts").Spacing(4);
   Pane name = facts.Row().Name("name");

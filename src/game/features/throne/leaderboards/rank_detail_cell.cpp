@@ -15,7 +15,7 @@ void RankDetailItemComponent::Describe(WindowDescription<Self>& cell) {
   picture.Part(BIND(allianceBanner, "p_alliance_banner")).Size(50, 66).At(Edge::Middle, {});
   picture.Image(BIND(playerAvatar, "p_player_avatar")).Size(64, 64).At(Edge::Middle, {});
   row.Text(BIND(_name, "p_text_name")).Bold();
-  row.Text(BIND(value1, "p_value_1")).Size(190, 0).AlignRight();
+  row.Text(BIND(value1, "p_value_1")).Fit();
 }
 
 void RankDetailItemComponent::OnFeed(const RankComponentData& row) {
