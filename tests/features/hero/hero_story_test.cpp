@@ -21,7 +21,9 @@ HeroSkeletonController& FigureOf(const char* window) {
 
 TEST_F(HeroStory, SummonedCardsTurnOneAfterAnotherAndEachHeroMakesHisEntry) {
   AtHall("city_building_hero_summon").Tap("p_comp_free").Sees("p_btn_continue").Tap("p_btn_continue");
-  player.Tap("p_comp_btn_back_full_screen").Sees("_textFreeCd", "Cooldown: 07:59:*").SeesNo("p_comp_free");
+  player.Tap("p_comp_btn_back_full_screen")
+      .Sees("_textFreeCd", "Cooldown left: 07:59:*")
+      .SeesNo("p_comp_free");
   player.Tap("p_pool[The tavern]/p_comp_ten_times").Sees("p_btn_skip");
   const auto haveTurned = [&] {  // a hero's entry covers the button
     if (player.Count("p_btn_continue") > 0) {
