@@ -285,11 +285,8 @@ Piece MakeTabs(const LayoutNode& pane, Surroundings inside) {
   LayoutNode states = pane;
   states.shape = PaneShape::States;
   inside.width -= isUpright ? TabWidth + Gap : 0;
-  Json stack = Node("pages");
-  if (isUpright) {
-    AddSurface(stack, Page, false);
-  }
-  Piece pages = MakeStack(std::move(stack), states, inside, CardPadding);
+  // Beside upright tabs, what lies on the pages has frames of its own.
+  Piece pages = MakeStack(Node("pages"), states, inside, isUpright ? 0 : CardPadding);
   AddWishes(pages.node, {0, -1}, {1, 1});
   AddChild(tabs.node, std::move(pages.node));
   tabs.size.y += pages.size.y;

@@ -27,6 +27,7 @@ class ChooseChestUIMediator : public Window<ChooseChestParameter> {
   void OnOpen(const ChooseChestParameter& given) override;
   void OnClose() override;
   void ShowCount();
+  void ShowButtons();
   void ShowAltar();
   void ClearAltar();
   void ShowSlots(bool isShown);
@@ -112,9 +113,19 @@ void ChooseChestUIMediator::OnClose() {
 
 void ChooseChestUIMediator::ShowCount() {
   const int64_t count = DBRefer::PackageDatabase().GetUserItemCount(Given().item_id);
-  item_count_value->SetText("x" + AmountFormat::Whole(count));
+  item_count_value->SetText("×" + AmountFormat::Whole(count));
   BrimGUIUtils::ButtonEnable(*convert_button, count > 0);
   BrimGUIUtils::ButtonEnable(*batch_convert_button, count > 0);
+  ShowButtons();
+}
+
+/// Without a wish they are grey, and a tap says what is missing.
+void ChooseChestUIMediator::ShowButtons() {
+  for (const Ref<engine::Button>& button : {convert_button, batch_convert_button}) {
+    if (button->IsEnabled()) {
+      SetGray(button, SelectedList().empty());
+    }
+  }
 }
 
 void ChooseChestUIMediator::ClearAltar() {
@@ -144,6 +155,7 @@ void ChooseChestUIMediator::ShowAltar() {
     });
     chooseAnimationItemList.emplace_back(slot);
   }
+  ShowButtons();
   SetVisible(effect_state_w, picks.empty());
   SetVisible(effect_state_s, !picks.empty());
 }

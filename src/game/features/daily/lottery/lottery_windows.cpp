@@ -183,7 +183,7 @@ void DiyLotteryGetMoreUIMediator::OnOpen(const DiyLotteryGetMoreParameter& given
   const ItemlistConfigCell* currency = group ? group->ActivityItem2Cell() : nullptr;
   ShowSprite(_itemDailyRewardsImage, currency ? currency->ImageCentral : "");
   ShowSprite(_itemTopUpImage, currency ? currency->ImageCentral : "");
-  _dailyRewardValueText->SetText("x " + AmountFormat::Whole(group ? group->GetItemDailyNumber : 0));
+  _dailyRewardValueText->SetText("×" + AmountFormat::Whole(group ? group->GetItemDailyNumber : 0));
   Refresh();
 }
 
@@ -210,6 +210,6 @@ void DiyLotteryGetMoreUIMediator::Refresh() {
       Utils::I18N(offers.IsDailyRewardDone() ? "id_uppercase_claimed" : "id_uppercase_go_to_follow"));
   const int32_t offered = group ? group->GetItemNumber : 0;
   _topUpValueText->SetText(
-      "x " + AmountFormat::Whole(offers.HasRemainingDiamond() ? offers.GetRemainingDiamond() : offered));
+      "×" + AmountFormat::Whole(offers.HasRemainingDiamond() ? offers.GetRemainingDiamond() : offered));
   SetVisible(_topUpRewardBtn, offers.HasRemainingDiamond());
 }

@@ -40,6 +40,7 @@ class DiyLotteryCreateUIMediator : public Window<DiyLotteryCreateParameter> {
   static std::vector<int32_t>& Pool() { return ModuleRefer::DiyLotteryModule().PreSelectedLotteryItemList(); }
 
   Ref<TableView> _lotterySelectGrid;
+  Ref<engine::Button> _confirmButton;
   Ref<TabPages> _tierTabs;
   Ref<engine::Text> _chooseHint;
   Ref<TableView> _lotteryBankGrid;
@@ -82,7 +83,7 @@ void DiyLotteryCreateUIMediator::Describe(WindowDescription<Self>& window) {
   left.Card().Paragraph("lucky_draw_tip").Centered();
   Pane foot = left.Foot();
   foot.Button("id_uppercase_clear", &Self::OnClearSelectClick).Name("p_btn_clear").Red();
-  foot.Button("lucky_draw_confirm_button", &Self::OnStartLotteryGame).Name("p_btn_confirm");
+  foot.Button(BIND(_confirmButton, "p_btn_confirm"), "lucky_draw_confirm_button", &Self::OnStartLotteryGame);
 
   right.Heading("lucky_draw_choose_rewards_title").Centered();
   Pane tabs = right.Tabs(BIND(_tierTabs, "p_tabs"), &Self::OnTierChosen);
@@ -119,6 +120,7 @@ void DiyLotteryCreateUIMediator::ShowPool() {
     items.push_back({.configCell = ConfigRefer::DiyLotteryMainConfig().Find(id)});
   }
   _lotterySelectGrid->SetItems(items);
+  SetGray(_confirmButton, Pool().size() < DiyLotteryInfoPayload::PoolSize);  // a tap says what is missing
 }
 
 void DiyLotteryCreateUIMediator::OnTierChosen(int tab) {

@@ -105,9 +105,11 @@ void DailyPackageComponent::Refresh() {
 
 void DailyPackageGood::Describe(WindowDescription<Self>& part) {
   Pane row = part.Size(0, 54).Row().Grow().Spacing(6);
-  row.Part(BIND(_icon)).Size(50, 50);
+  row.Space().Size(1, 1);  // the panel's edges
+  row.Part(BIND(_icon)).Size(48, 48);
   row.Paragraph(BIND(_name)).Lines(2).Small();
   row.Text(BIND(_count)).Bold().Fit();
+  row.Space().Size(1, 1);
 }
 
 void DailyPackageGood::OnFeed(const Reward& reward) {

@@ -13,7 +13,7 @@ REGISTER_PART(BeastDungeonBackpackTipViewComponent);
 
 void BeastDungeonBackpackTipComponent::Describe(WindowDescription<Self>& part) {
   part.Size(288, 0);
-  Pane card = part.Card().On("sp_panel_plain");
+  Pane card = part.Card().On("sp_panel_plain").Spacing(12);
   card.Heading(BIND(_textTitle, "p_text_title"));
   Pane top = card.Row(BIND(_topInfoGO, "p_top_info"));
   top.Text(BIND(_textType, "p_text_type")).Small();

@@ -38,6 +38,7 @@ void HeroBackpackDetailComponent::OnFeedData(const DataObject& data) {
   const bool isMax = hero && hero->IsMaxLevel();
   _feet->Show(chip ? Foot::Compose : isMax ? Foot::MaxLevel : Foot::LevelUp);
   _valueFragment->SetText(chip ? chip->GetQuantityDisplayText() : "");
+  SetGray(_btnSynthesize, !_itemData->CanCompose());  // a tap says what is missing
   const auto* level = _itemData->HeroMainCongfigCell();
   _benefitsComponent->FeedData(DataObject::Of(HeroBenefitListData{
       .isMax = isMax, .isHero = !chip, .benefits = level ? level->Benefits : std::vector<Benefit>()}));
