@@ -103,7 +103,13 @@ void WallDefenseUIMediator::Describe(WindowDescription<Self>& window) {
   hints.Paragraph("wall_defense_repair_status").Name("p_text_hint_broken_on_fire");  // the fire has a panel
   wall.Paragraph(BIND(_defenseDesc, "p_text_wall_defense_discription")).Small().Centered();
 
-  Pane repair = right.CardRow(BIND(_increaseDurabilityGo, "p_panel_increase_wall_durability"));
+  right.Heading("id_uppercase_patrol");
+  Pane guard = right.States(BIND(_guard));
+  guard.Part(BIND(_selection, "p_case_0"));
+  guard.Part(BIND(_garrison, "p_case_1"));
+
+  Pane work = window.Row();
+  Pane repair = work.CardRow(BIND(_increaseDurabilityGo, "p_panel_increase_wall_durability")).Share(1);
   Pane repairTexts = repair.Column();
   repairTexts.Text("id_uppercase_repair_wall").Bold();
   repairTexts.Paragraph(BIND(_increaseDurabilityDesc, "p_text_increase_discription")).Small();
@@ -111,7 +117,7 @@ void WallDefenseUIMediator::Describe(WindowDescription<Self>& window) {
       .Caption(BIND(_increaseDefenseValue, "p_text_increase_defense"))
       .Size(190, 64)
       .Green();
-  Pane fire = right.CardRow(BIND(_extinguishGo, "p_panel_burning_time"));
+  Pane fire = work.CardRow(BIND(_extinguishGo, "p_panel_burning_time")).Share(1);
   Pane fireTexts = fire.Column();
   fireTexts.Text(BIND(_burningTime, "p_text_burning_time")).Bold();
   fireTexts.Paragraph("wall_defense_burning_status").Name("p_text_burning_time_discription").Small();
@@ -120,11 +126,6 @@ void WallDefenseUIMediator::Describe(WindowDescription<Self>& window) {
       .Price(BIND(_extinguishValue, "p_value_extinguish"))
       .Size(190, 72)
       .Blue();
-
-  right.Heading("id_uppercase_patrol");
-  Pane guard = right.States(BIND(_guard));
-  guard.Part(BIND(_selection, "p_case_0"));
-  guard.Part(BIND(_garrison, "p_case_1"));
 }
 
 void WallDefenseUIMediator::OnOpen(const WallDefenseParameter& given) {

@@ -111,13 +111,13 @@ void HudLowerRightMediator::DescribeMenu(Pane window) {
   Pane menu = window.Row().Spacing(0).At(Edge::BottomRight, {128, 6});
   const auto add = [&menu](const std::string& kind, const char* picture, const char* label,
                            OwnerMethod<> onClick) {
-    Pane entry = menu.Stack().Name("p_btn_" + kind).Size(88, 80).OnClick(onClick);
+    Pane entry = menu.Stack().Name("p_btn_" + kind).Size(92, 80).OnClick(onClick);
     entry.Image(picture).Size(58, 58).At(Edge::Top, {0, 0});
     EntryLook::Named(entry.Text(label).Name("p_text_" + kind))
         .Small()
         .Light()
         .Bold()
-        .Size(100, 24)
+        .Size(92, 24)
         .At(Edge::Bottom, {0, 0});
     return entry;
   };
