@@ -210,7 +210,7 @@ class BuildingBadgeStatsUIMeaditor : public Window<> {
  public:
   using Self = BuildingBadgeStatsUIMeaditor;
   static void Describe(WindowDescription<Self>& window) {
-    window.Popup("id_uppercase_benefit_stats").Size(640, 600);
+    window.Popup("banner_bonuses_title").Size(640, 600);
     window.List<EnhanceBenefitItem>(BIND(_statsTable, "p_stats_table")).Empty("banner_inserted_none_tip");
   }
   static void Describe(engine::ComponentDescription<Self>& type) { type.Field("isDebug", &Self::isDebug); }

@@ -102,7 +102,7 @@ void BuildingBadgeUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("banner_title");
   Pane header = window.Header();
   header
-      .Button(BIND(_viewBenefitBtn, "p_btn_view_benefit"), "id_uppercase_benefit_stats",
+      .Button(BIND(_viewBenefitBtn, "p_btn_view_benefit"), "id_uppercase_benefits",
               &Self::OnViewAllBenefitClick)
       .Size(190, 48);
   header.Button(BIND(_handbookBtn, "p_btn_handbook"), "banner_showcase_button", &Self::OnHandBookClick)
