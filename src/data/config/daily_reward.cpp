@@ -5,10 +5,12 @@
 
 #include "data/config/lookups.h"
 #include "data/db/user_info_ext.h"
+#include "util/format/num_utils.h"
 #include "util/localization/i18n.h"
 
 std::string DailyRewardTypeConfigCell::LocDesc() const {
-  return Utils::I18N(Description, "0", Value, "1", Score, "2", MaxScore);
+  const std::string amount = NumUtils::FormatOriginalNumbers(int64_t{Value}, RoundOffType::TRUNC_MANTISSA);
+  return Utils::I18N(Description, "0", amount, "1", Score, "2", MaxScore);
 }
 
 std::string DailyRewardConfigCell::GetStateHint() const {

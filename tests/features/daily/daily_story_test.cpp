@@ -38,6 +38,7 @@ TEST_F(DailyStory, EachDayIsSignedOnceAndAParcelCanBeLookedInto) {
 TEST_F(DailyStory, TasksFillTheBarAndEachChestOpensOnce) {
   const int64_t diamonds = Diamonds(), speedUps = Owned("item_building_speedup_5m");
   OpenBoat("city_building_daily_reward").Sees("p_value_current_points", "40");
+  player.Tap("[Gather]").Sees("DailyActivityDetailUIMediator/[*Gather 5,000 resources*]").Back();
   player.Tap("DailyActivityUIMediator/p_btn_slot#1")
       .Tap("p_btn_claim")
       .SeesNo("DailyActivityRewardsUIMediator");
