@@ -1,6 +1,7 @@
 // Icons open tips, which stand beside what was touched and go with it.
 #include "game/ui/tips/tips_math.h"
 #include "game/ui/tips/tips_rows.h"
+#include "game/ui/tips_module.h"
 #include "tests/gameui/game_ui_fixture.h"
 
 namespace {

@@ -4,6 +4,7 @@
 
 #include "server/db/city.h"
 #include "server/features/hud/jobs.h"
+#include "server/rules/tables.h"
 
 namespace server {
 

@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/math/vector.h"
 #include "engine/text/text_generator.h"
 
 namespace Brimwork {

@@ -4,6 +4,7 @@
 #include "data/config/rural.h"
 #include "data/db/city_tile.h"
 #include "data/db/db_refer.h"
+#include "engine/camera/camera.h"
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
 #include "game/features/city/city_scene.h"

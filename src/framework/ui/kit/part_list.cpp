@@ -2,6 +2,7 @@
 #include "framework/ui/kit/part_list.h"
 
 #include "engine/time.h"
+#include "engine/ui/text.h"
 #include "framework/ui/kit/part_source.h"
 #include "framework/ui/scrolling_table.h"
 

@@ -1,5 +1,6 @@
 // BeastDungeonBackpackUIMediator: what the squad carries, with a tip beside the chosen item; and the tip of
 // an item that it wears.
+#include "data/config/dungeon_monster.h"
 #include "framework/core/n_logger.h"
 #include "game/base/dungeon_events.h"
 #include "game/base/event_constant.h"

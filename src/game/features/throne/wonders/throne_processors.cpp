@@ -1,4 +1,5 @@
 // What a tap on the throne or on one of its towers offers.
+#include "data/db/user_info.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/circle_button_name_const.h"
 #include "game/base/module_refer.h"
