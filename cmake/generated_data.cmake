@@ -24,6 +24,7 @@ function(schema_classes kind folder floor)
       list(APPEND files ${stem}.h ${stem}.cpp)
     endif()
   endforeach()
+  list(REMOVE_DUPLICATES files)  # the generator says what is wrong with a service in two files
   list(TRANSFORM files PREPEND ${output}/)
   add_custom_command(
     OUTPUT ${files}
