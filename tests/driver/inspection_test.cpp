@@ -58,6 +58,7 @@ const Breakage Breakages[] = {
        w.icon->SetColor(engine::Color::Black());
        w.status->SetColor(engine::Color::Black());
      }},
+    {"tight: p_text_* reaches*", [](PracticeWindow& w) { Loosen(*w.button, w).SetSizeDelta({40, 60}); }},
     {"offscreen: p_btn_go *",
      [](PracticeWindow& w) {
        Loosen(*w.button, w).SetAnchoredPosition({2000, 0});

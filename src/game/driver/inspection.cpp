@@ -2,12 +2,16 @@
 #include "game/driver/inspection.h"
 
 #include <algorithm>
+#include <cmath>
+#include <map>
 #include <optional>
 #include <regex>
 #include <span>
 
 #include "base/unicode.h"
 #include "engine/ui/widgets.h"
+#include "framework/ui/kit/part_list.h"
+#include "framework/ui/scrolling_table.h"
 #include "framework/ui/ui_mediator.h"
 #include "game/driver/reach.h"
 #include "game/driver/screen_reading.h"
@@ -20,8 +24,9 @@ using Complaint = std::optional<std::string>;
 constexpr float SmallestLetters = 13;  // pixels, on the smallest screen
 constexpr float SmallestWidth = 1280;
 constexpr float SmallestHeight = 720;
-constexpr float LeastContrast = 0.2f;  // in one of the three channels
-constexpr float EdgeTolerance = 3;     // pixels that may lie beyond an edge
+constexpr float LeastContrast = 3;  // of letters or their outline to the panel below
+constexpr float BesideCaption = 8;  // pixels between a caption and its button's ends, on that screen
+constexpr float EdgeTolerance = 3;  // pixels that may lie beyond an edge
 constexpr std::string_view MissingSprite = "sp_icon_missing";
 
 std::string Quoted(const engine::Text& text) {
@@ -159,6 +164,19 @@ std::optional<engine::Color> PanelColor(const engine::Image& image) {
   return sprite->GetTexture()->Sample(middle.x, middle.y) * image.GetColor();
 }
 
+/// What the eye sees of a colour, from 0 to 1.
+float LuminanceOf(const engine::Color& color) {
+  const auto seen = [](float channel) { return std::pow(channel, 2.2f); };
+  return 0.2126f * seen(color.r) + 0.7152f * seen(color.g) + 0.0722f * seen(color.b);
+}
+
+/// From 1, for the same brightness, to 21, for black on white.
+float ContrastTo(const engine::Color& panel, const engine::Color& color) {
+  const float a = LuminanceOf(panel);
+  const float b = LuminanceOf(color * color.a + panel * (1 - color.a));
+  return (std::max(a, b) + 0.05f) / (std::min(a, b) + 0.05f);
+}
+
 /// `below`: what is drawn before the text. An outline counts as a part of the letters.
 Complaint FaintText(engine::Text& text, std::span<engine::Graphic* const> below) {
   const std::optional<engine::Rect> ink = InkOf(text);
@@ -175,12 +193,49 @@ Complaint FaintText(engine::Text& text, std::span<engine::Graphic* const> below)
   if (!panel || panel->a < 0.7f || image->GetImageType() == engine::Image::ImageType::Filled) {
     return std::nullopt;
   }
-  const bool standsOut = std::ranges::any_of(text.Mesh().Vertices(), [&panel](const engine::Vertex& vertex) {
-    const engine::Color gap = engine::Color(vertex.color) - *panel;
-    return std::max({std::abs(gap.r), std::abs(gap.g), std::abs(gap.b)}) >= LeastContrast;
-  });
-  return standsOut ? std::nullopt
-                   : Complaint("has nearly the colour of " + image->Object().Name() + ": " + Quoted(text));
+  float contrast = 1;
+  for (const engine::Vertex& vertex : text.Mesh().Vertices()) {
+    contrast = std::max(contrast, ContrastTo(*panel, vertex.color));
+  }
+  return contrast >= LeastContrast
+             ? std::nullopt
+             : Complaint(Format("has a contrast of only {0} to {1}: {2}", std::round(contrast * 10) / 10,
+                                image->Object().Name(), Quoted(text)));
+}
+
+/// A caption on a button that is drawn, not on a picture or a card.
+Complaint TightCaption(engine::Text& text) {
+  const auto* button = text.Object().GetInParents<engine::Button>();
+  const auto* face = button ? button->Get<engine::Image>() : nullptr;
+  const std::optional<engine::Rect> ink = InkOf(text);
+  if (!face || !ink || !face->GetSprite() || !face->GetSprite()->Name().starts_with("sp_btn_") ||
+      face->GetSprite()->GetBorder().IsEmpty()) {
+    return std::nullopt;
+  }
+  const engine::Rect rect = ScreenReading::RectOnScreen(button->Object());
+  const float scale = std::max(SmallestWidth / ScreenReading::WholeScreen().width,
+                               SmallestHeight / ScreenReading::WholeScreen().height);
+  const float room = std::min(ink->XMin() - rect.XMin(), rect.XMax() - ink->XMax()) * scale;
+  return room >= BesideCaption ? std::nullopt : Complaint("reaches its button's ends: " + Quoted(text));
+}
+
+/// Texts of one name in the rows of a list, which have different sizes.
+Complaint UnevenRows(const engine::Transform& rows) {
+  std::map<std::pair<std::string, int>, engine::Text*> first;
+  for (const auto& row : rows.Children()) {
+    for (auto* text : row->GetAllInChildren<engine::Text>()) {
+      if (!ScreenReading::IsDrawn(*text) || text->Mesh().Indices().empty() || !text->BestFit()) {
+        continue;
+      }
+      engine::Text*& other = first[{text->Object().Name(), text->FontSize()}];
+      other = other ? other : text;
+      const int size = text->CachedTextGenerator().FontSizeUsedForBestFit();
+      if (const int usual = other->CachedTextGenerator().FontSizeUsedForBestFit(); usual != size) {
+        return Format("has letters of {0} and of {1}: {2}, {3}", usual, size, Quoted(*other), Quoted(*text));
+      }
+    }
+  }
+  return std::nullopt;
 }
 
 Complaint MissingPicture(engine::Image& image) {
@@ -274,8 +329,17 @@ std::vector<WindowFault> InspectWindow(const UIMediator& window) {
       note("number", text->Object(), UnevenNumber(*text));
       note("cut", text->Object(), CutText(*text));
       note("small", text->Object(), SmallText(*text));
+      note("tight", text->Object(), TightCaption(*text));
       note("faint", text->Object(), FaintText(*text, std::span(drawn).first(i)));
     }
+  }
+  for (const ScrollingTable* table : window.Object().GetAllInChildren<ScrollingTable>()) {
+    if (const engine::Transform* rows = table->Place().Find("TableViewBox/cellHome")) {
+      note("uneven", table->Object(), UnevenRows(*rows));
+    }
+  }
+  for (const PartList* list : window.Object().GetAllInChildren<PartList>()) {
+    note("uneven", list->Object(), UnevenRows(list->Place()));
   }
   for (engine::Component* part : window.Object().GetAllInChildren<engine::Component>()) {
     auto* control = dynamic_cast<engine::Selectable*>(part);

@@ -46,7 +46,7 @@ inline constexpr Surface Line{"sp_line", {0.54f, 0.34f, 0.19f, 0.5f}};
 inline constexpr Surface Check{"sp_toggle_mark", {0.25f, 0.50f, 0.11f, 1.f}};
 
 inline constexpr Color TextColor{0.29f, 0.17f, 0.09f};        // on paper
-inline constexpr Color HintColor{0.29f, 0.17f, 0.09f, 0.5f};  // on paper, where something is to be typed
+inline constexpr Color HintColor{0.29f, 0.17f, 0.09f, 0.6f};  // on paper, where something is to be typed
 inline constexpr Color EmptyColor{0.38f, 0.24f, 0.12f};       // on the inset of an empty list
 inline constexpr Color HeadingColor{0.50f, 0.18f, 0.11f};
 inline constexpr Color TitleColor{1.f, 0.94f, 0.80f};
