@@ -218,6 +218,7 @@ Json MakeTabLook(const char* name, const Surface& surface, const engine::Color& 
   AddText(caption, Localization::Instance().Get(key, true), TextSize, color,
           engine::TextAnchor::MiddleCenter);
   SetTextBold(caption);
+  WriteAs(caption, "TitleText");
   return look;
 }
 

@@ -20,6 +20,7 @@ struct Surroundings {
   bool isOnStage = false;
   bool hasTallButtons = false;  // one of the foot's buttons has a second line
   bool isMainButton = false;
+  bool isOnButton = false;
   bool hasFixedHeight = false;  // it lies in a cell or a button
 };
 

@@ -43,6 +43,13 @@ Piece MakeLabel(const LayoutNode& pane, const Surroundings& around) {
   if (isHeading || around.isBold) {
     SetTextBold(text.node);
   }
+  const auto& label = pane.fields.front()->localization;
+  const bool isInCapitals = label && label->LocalizationKey.find("_uppercase_") != std::string::npos;
+  if (isHeading && isInCapitals) {
+    WriteAs(text.node, "HeadingText");
+  } else if (pane.shape == PaneShape::Caption && around.isOnButton && label && !isInCapitals) {
+    WriteAs(text.node, "TitleText");
+  }
   const bool isParagraph = pane.shape == PaneShape::Paragraph;
   if (isParagraph) {
     text.size.y *= static_cast<float>(pane.count > 0 ? pane.count : 2);
@@ -141,6 +148,7 @@ Piece MakePushButton(const LayoutNode& pane, Surroundings inside) {
             .alignment = Alignment::Center,
             .textSize = isLarge ? TextSize : TextSize - 2,
             .isLight = true,
+            .isOnButton = true,
             .hasFixedHeight = true};
   size.x = std::max(size.x, WidthOfButton(pane, inside.textSize));
   Json button = FillLine(std::move(node), pane, inside, false, 0, -2).node;

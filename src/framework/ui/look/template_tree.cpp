@@ -169,8 +169,20 @@ void AddText(Json& node, std::string_view text, int size, const engine::Color& c
 }
 
 Json* TextOf(Json& node) {
-  Json* text = FieldsOf(node, "ShrinkText");
-  return text ? text : FieldsOf(node, "RichText");
+  for (const char* kind : {"ShrinkText", "RichText", "TitleText", "HeadingText"}) {
+    if (Json* text = FieldsOf(node, kind)) {
+      return text;
+    }
+  }
+  return nullptr;
+}
+
+void WriteAs(Json& node, const char* kind) {
+  for (Json& component : node.Find("components")->Items()) {
+    if (component["type"].Text() == "ShrinkText") {
+      component.Set("type", kind);
+    }
+  }
 }
 
 void SetTextSize(Json& node, int size) {

@@ -50,6 +50,8 @@ void AddText(Json& node, std::string_view text, int size, const engine::Color& c
              engine::TextAnchor alignment);
 /// The fields of the object's text of whichever kind; null when it has none.
 Json* TextOf(Json& node);
+/// Makes the object's text a TitleText or a HeadingText.
+void WriteAs(Json& node, const char* kind);
 // These change the object's text, if it has one.
 void SetTextSize(Json& node, int size);
 void SetTextAlignment(Json& node, engine::TextAnchor alignment);
