@@ -47,7 +47,7 @@ class CollectingSuitItem : public ListCell<CollectGroupConfigCell> {
     card.Repeat<CollectingBaseIconItem>(BIND(_pieces)).Sideways().AlignLeft();
     Pane chevron =
         card.Stack().Name("p_icon_chevron_collapsed").Size(72, 72).OnClick(&Self::OnChevronClicked);
-    chevron.Image(BIND(_chevron), "sp_sign_down").Size(40, 40).At(Edge::Middle);
+    chevron.Image(BIND(_chevron), "sp_sign_right").Size(40, 40).At(Edge::Middle);
     chevron.Part(BIND(_point, "p_group_notification")).At(Edge::TopRight, {-2, -2});
     suit.Part(BIND(_panel)).Hidden();
   }

@@ -21,7 +21,7 @@ class CompoundTabButton : public Part<CompoundTab> {
     tab.Cover(BIND(_mainLook), "sp_card_dark");
     tab.Cover(BIND(_selected, "p_tab_selected"), "sp_card_on");
     tab.Text(BIND(_label)).Bold();
-    tab.Image(BIND(_chevron, "p_icon_chevron"), "sp_sign_down").Size(26, 26);
+    tab.Image(BIND(_chevron, "p_icon_chevron"), "sp_sign_right").Size(26, 26);
   }
 
  private:
@@ -32,8 +32,8 @@ class CompoundTabButton : public Part<CompoundTab> {
     SetVisible(_selected, tab.isMarked);
     _label->SetText(tab.label);
     ShowOrHideSprite(_chevron, isSub                                     ? ""
-                               : tab.kind == CompoundTab::Kind::Unfolded ? "sp_sign_up"
-                                                                         : "sp_sign_down");
+                               : tab.kind == CompoundTab::Kind::Unfolded ? "sp_sign_down"
+                                                                         : "sp_sign_right");
   }
   void OnClicked() {
     const CompoundTab tab = Item();  // a tap feeds all tabs again
