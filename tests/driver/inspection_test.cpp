@@ -58,7 +58,22 @@ const Breakage Breakages[] = {
        w.icon->SetColor(engine::Color::Black());
        w.status->SetColor(engine::Color::Black());
      }},
-    {"tight: p_text_* reaches*", [](PracticeWindow& w) { Loosen(*w.button, w).SetSizeDelta({40, 60}); }},
+    {"tight: *p_text_go reaches*",
+     [](PracticeWindow& w) {
+       w.caption->SetBestFit(false);
+       w.caption->SetHorizontalOverflow(engine::HorizontalWrapMode::Overflow);
+       w.caption->SetText("Go wherever the wind and the road may take you");
+     }},
+    {"uneven: p_table has letters of*",
+     [](PracticeWindow& w) {
+       w.Listen().After(0.1f, [&w] {  // the rows are there
+         const engine::SceneObject& rows = w.table->Place().Find("TableViewBox/cellHome")->Object();
+         for (const auto& keeper : rows.Components()) {
+           keeper->SetEnabled(false);  // what evens them out
+         }
+         rows.GetAllInChildren<engine::Text>().front()->SetBestFitMaxSize(15);
+       });
+     }},
     {"offscreen: p_btn_go *",
      [](PracticeWindow& w) {
        Loosen(*w.button, w).SetAnchoredPosition({2000, 0});
