@@ -98,6 +98,13 @@ def falcon(f, cloth, metal):
         f.ball((.75, -.8, .12), .13, GOLD)
 
 
+def hat(f, cloth, metal):
+    with f.at((0, -.2, 0), (14, 0, -8)):
+        f.lathe([(0, -.3), (1.1, -.26), (1.3, -.05), (1.1, -.16), (.68, -.12, cloth), (.66, .12, metal),
+                 (.6, .55), (.3, .72), (0, .7)], metal)
+        f.horn([(.55, .05, .4), (.8, .6, .2), (.75, 1.1, -.3)], (.06, .2, 0), "#d8442f", .4)
+
+
 # What beasts wear
 
 def claws(f, cloth, metal):
@@ -200,7 +207,8 @@ def gauntlet(f, cloth, metal):
 SUITS = {"guard": ("#2f66c4", "#b4c2d4"), "royal": ("#b3262e", "#f0b63a"), "hunter": ("#2f8a46", "#7f8a99"),
          "steward": ("#7440b0", "#cfd6e6")}
 WORN = {"helmet": helmet, "coat": coat, "trousers": trousers, "boots": boots, "sword": sword, "drone": falcon}
-OTHERS = {"armor": (coat, DARK_LEATHER, "#aab6c6"), "hide": (coat, "#8a5a34", "#b98a58"),
+OTHERS = {"hat": (hat, DARK_LEATHER, "#a8713c"), "armor": (coat, DARK_LEATHER, "#aab6c6"),
+          "hide": (coat, "#8a5a34", "#b98a58"),
           "soldier": (helmet, "#c9382c", "#aab6c6"), "beast_claws": (claws, LEATHER, "#f4ecd8"),
           "iron_claws": (claws, DARK_LEATHER, "#8793a3"), "beast_plates": (plates, LEATHER, "#aab6c6"),
           "beast_charm": (charm, "#2fb7a8", STEEL), "amber_charm": (charm, "#f09a1e", STEEL),

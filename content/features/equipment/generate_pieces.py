@@ -137,7 +137,8 @@ def add_materials(out, sprites):
         add_offer(out, name, price, Category="general", Priority=310 + place, **where)
     out.rows("item_compose", [{"Id": "compose_forge_ingot", "CostItem": {"itemlist/item_forge_ore": 3},
                                "ResultItem": {"itemlist/item_forge_ingot": 1}}])
-    out.rows("itemlist", [item("item_guard_sword_scroll", "equipment_scroll", 320, 3, "sp_icon_item_scroll",
+    out.rows("itemlist", [item("item_guard_sword_scroll", "equipment_scroll", 320, 3,
+                               "sp_icon_guard_sword_plan",
                                "Sword plan",
                                "Shows how a guard's sword is forged.", InventoryType="inventory",
                                Category="general", IfShop=1, GetWay=ways("combining events"))])
@@ -149,7 +150,12 @@ def add_materials(out, sprites):
     out.rows("item_compose", [{"Id": "compose_guard_sword_scroll",
                                "CostItem": {"itemlist/item_guard_sword_scrap": 3},
                                "ResultItem": {"itemlist/item_guard_sword_scroll": 1}}])
-    sprites["sp_icon_guard_sword_scrap"] = "🧩"
+    sprites["sp_icon_guard_sword_plan"] = {"use": "blueprint", "sign": "🗡"}
+    torn = [12, 12, 62, 12, 54, 30, 66, 44, 52, 58, 60, 82, 12, 82]
+    sprites["sp_icon_guard_sword_scrap"] = {"layers": [
+        {"polygon": torn, "radius": 5, "fill": "#143A66"},
+        {"polygon": torn, "radius": 1, "fill": ["#5AA5E8", "#2C6CB4"]},
+        {"picture": "🗡", "box": [12, 24, 44, 44], "tint": "#FFFFFF"}]}
     # The shop doesn't have it.
     out.rows("itemlist", [item("item_forge_scale", "forge_material", 321, 4, "sp_icon_forge_scale",
                                "Dragon scale",
@@ -170,7 +176,7 @@ def add_keepsake(out, sprites):
                                  "EquipmentGroup": "traveller_hat",
                                  "Benefit": benefits({"march_speed": .01}), "BattlePower": 50,
                                  "DismantleItem": {"itemlist/item_forge_thread": 1}}])
-    sprites["sp_icon_traveller_hat"] = "👒"
+    sprites["sp_icon_traveller_hat"] = "thing_hat"
 
 
 def generate(out):

@@ -168,6 +168,9 @@ void BeastDungeonEntryUIMediator::Refresh() {
   UpdateTimers();
   UpdateState(state);
   _squad->Show(0);
+  if (state == DungeonState::NotStart) {
+    SetGray(_enterButton, _squad->IsEmpty());  // a tap says what is missing
+  }
 }
 
 void BeastDungeonEntryUIMediator::UpdateDifficulty(DungeonState state) {

@@ -90,6 +90,7 @@ void BeastDungeonHiddenActiveUIMediator::UpdateUI() {
   _progressBar->SetValue(dungeon.SecretEnergyCount(), dungeon.SecretEnergyMax());
   _valueText->SetText(AmountFormat::Whole(isPaid ? 0 : dungeon.SecretEnergyCost()));
   _squad->Show(1);
+  SetGray(_enterButton, !isPaid && _squad->IsEmpty());
 }
 
 void BeastDungeonHiddenActiveUIMediator::UpdateDifficult() {

@@ -67,10 +67,12 @@ void BeastDungeonSquadPanel::Show(int32_t secret) {
   const auto& squad = progress->GetSlot2BeastMap();
   const int64_t uid = ModuleRefer::PlayerModule().Uid();
   int64_t power = 0;
+  _isEmpty = true;
   for (size_t place = 0; place < std::min(squad.size(), std::size(slots)); ++place) {
     const auto number = static_cast<int32_t>(place) + 1;
     const int64_t beast = squad.Get(number);
     slots[place]->SetData(beast, number, secret);
+    _isEmpty = _isEmpty && beast <= 0;
     power +=
         beast > 0 ? ModuleRefer::BeastModule().CalculateDungeonPower(uid, static_cast<int32_t>(beast)) : 0;
   }

@@ -37,6 +37,7 @@ class BeastDungeonSquadPanel : public BaseComponent {
   /// Keeps what it shows while the player has no row of that dungeon.
   void Show(int32_t secret);
   void ShowRecommendedPower(int64_t power);
+  bool IsEmpty() const { return _isEmpty; }
   static void Describe(WindowDescription<Self>& part);
 
  private:
@@ -45,4 +46,5 @@ class BeastDungeonSquadPanel : public BaseComponent {
   Ref<BeastDungeonTeamSlotRenderer> _beastSlot3;
   Ref<engine::Text> _currentPowerValueText;
   Ref<engine::Text> _recommendPowerValueText;
+  bool _isEmpty = true;
 };
