@@ -84,6 +84,7 @@ TEST_F(RunStory, TheSquadGoesDownFightsAndComesHomeWithItsFinds) {
   player.Tap("p_btn_enter").Arrive();
   FindFloor();
   Fight();
+  EXPECT_TRUE(engine::FindActive("sfx_battle_victory"));
   GoToRoom(2);
   const auto chest = Scene().Grid()->GetRoom(2)->GetElement<DungeonElementTreasure>();
   TapInMaze(Scene().Grid()->GetCellCenter(chest->location));

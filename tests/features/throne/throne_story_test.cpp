@@ -229,6 +229,10 @@ TEST_F(ThroneStory, TheChiefCastsSkillsOnHimselfTheKingdomAPlayerAndACity) {
   player.CloseWindows();
 
   deploy("Manhunt");
+  player.Type("KingdomSkillDetailUIMediator/p_comp_text_input_field", "Merlni")
+      .Tap("KingdomSkillDetailUIMediator/p_btn_deploy")
+      .Tap("MessageBoxTwoMediator/[id_uppercase_confirm]")
+      .Tap("MessageBoxOneMediator/p_btn_confirm");  // nobody is called so; the name can be mended
   player.Type("KingdomSkillDetailUIMediator/p_comp_text_input_field", "Merlin");
   confirm();
   player.SeesNo("HeadquarterLobbyUIMediator");
@@ -243,7 +247,8 @@ TEST_F(ThroneStory, TheChiefCastsSkillsOnHimselfTheKingdomAPlayerAndACity) {
   };
   aimAtMerlin();
   player.Back().SeesNo("p_btn_use").Sees("KingdomSkillChooseCastleUIMediator");
-  player.DragAt({300, 300}, {300, 580}).TapAt({640, 640});  // the view makes room for the buttons below it
+  player.DragAt({300, 300}, {300, 580}, 2s);  // so slowly that the map doesn't glide on
+  player.TapAt({640, 640});                   // the view makes room for the buttons below it
   player.Tap("KingdomSkillChooseCastleTouchUIMediator/p_btn_cancel").SeesNo("p_btn_use");
   player.Back().SeesNo("KingdomSkillChooseCastleUIMediator").SeesNo("MessageBoxTwoMediator");
   aimAtMerlin();

@@ -102,7 +102,7 @@ SentRequest CityModule::SendBuyExtraBuilder(int64_t i_shop, int64_t amount, Lock
 }
 
 SentRequest CityModule::SendFreeExtreBuilder(Lockable lockable) {
-  return SendRequest(CityEarlyFreeQueueParameter(), lockable);
+  return SendInTurn(CityEarlyFreeQueueParameter(), lockable);
 }
 
 void CityModule::SendBuildingUnlock(int32_t i_slot) {

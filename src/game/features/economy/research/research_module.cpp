@@ -342,7 +342,7 @@ void ResearchModule::OnJobEnded(const JobDeleteEvent& event) {
   Listen().After(0, [research] {  // once the group's row has come, too
     const auto row = RowOf(research->Group);
     if (row && row->i_research == research->InternalId && !IsRunning(*row)) {
-      SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_BUILDING_COMPLETE);
+      SoundManager::Instance().Create(PrefabPathConstant::SFX_BUILDING_COMPLETE, nullptr);
     }
   });
 }
@@ -350,7 +350,7 @@ void ResearchModule::OnJobEnded(const JobDeleteEvent& event) {
 void ResearchModule::OnStarted(bool result, const BaseServiceResponse& response) {
   const auto order = response.ParamAs<ResearchStartParameter>();
   if (result && order && order->instant) {
-    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_BUILDING_COMPLETE);
+    SoundManager::Instance().Create(PrefabPathConstant::SFX_BUILDING_COMPLETE, nullptr);
   }
   const auto building =
       DBRefer::CityTileDatabase().GetByBuildingType(ConfigRefer::BuildingTypeConfig().s2i(Building));
