@@ -8,7 +8,7 @@ using namespace std::chrono_literals;
 
 class JoiningStory : public YoungStory {
  protected:
-  Driver& OpenList() { return player.Tap("p_btn_alliance").Tap("AllianceGuideUIMediator/p_comp_btn_close"); }
+  Driver& OpenList() { return player.Tap("p_btn_alliance").Tap("AllianceGuideUIMediator/p_btn_join"); }
   Driver& SeesOneAllianceWindow(const char* name) {
     player.Wait(1s).Sees("AllianceUIMediator/p_text_alliance_name", name);
     EXPECT_EQ(UIManager::Instance().GetAllOpenedUIMediatorCount(UIMediatorType::Dialog), 1);

@@ -172,5 +172,6 @@ TEST_F(TerritoryStory, TheAlliancesHospitalHealsThePlayerAndHisAllies) {
 
   player.Tap("[id_uppercase_alliance_hospital]").Tap("p_btn_view[Arwen]").Tap("p_btn_heal");
   player.Sees("[toast_cannot_use_allies_troops]").Tap("p_btn_instant");
+  player.Sees("DiamondConsumeUIMediator/[*takes * of your honour.]");
   player.Tap("DiamondConsumeUIMediator/p_btn_confirm").SeesNo("AllianceHospitalHealUIMediator");
 }
