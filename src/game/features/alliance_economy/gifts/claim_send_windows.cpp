@@ -74,8 +74,8 @@ void AlliancePackageClaimMediator::OnOpen(const GiftParameter& given) {
   _cases->Show(given.isAll ? Case::All : Case::One);
   _dialogTitleTxt->SetText(
       Utils::I18N(given.isAll ? "alliance_pack_claim_one_click" : "alliance_pack_claim_pack"));
-  SetGray(_claimBtn, !ModuleRefer::AlliancePackageModule().CanOpenGifts());
   if (!given.isAll) {
+    SetGray(_claimBtn, !ModuleRefer::AlliancePackageModule().CanOpenGifts());
     _contents->SetItems(IconsOf(ModuleRefer::AlliancePackageModule().GetDropMains(given.packageData)));
     return;
   }
@@ -91,6 +91,9 @@ void AlliancePackageClaimMediator::ShowAll() {
   }
   _allTable->SetItems(gifts);
   BrimGUIUtils::ButtonEnable(*_claimBtn, !gifts.empty());
+  if (!ModuleRefer::AlliancePackageModule().CanOpenGifts()) {
+    SetGray(_claimBtn, true);
+  }
 }
 
 void AlliancePackageClaimMediator::OnClaim() {

@@ -70,7 +70,9 @@ void SuperMineMonsterUIMediator::OnOpen(const SuperMineParameter& given) {
   _troopPower->SetText(AmountFormat::Whole(mine->recommendedTroopsPower()));
   _members->SetText(std::to_string(mines.maxRallyMember()));
   _gatherSpeed->SetText(UIUtils::GetSpeedDisplayText(mine->basicGatherSpeed()));
-  SetGray(_attack, !mines.CanRally());
+  const auto showPermission = [this] { SetGray(_attack, !ModuleRefer::SuperMineModule().CanRally()); };
+  showPermission();
+  Listen().EverySecond(showPermission);
 }
 
 void SuperMineMonsterUIMediator::OnRallyClick() {
