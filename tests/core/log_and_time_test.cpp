@@ -88,7 +88,7 @@ TEST(TaskManager, RunsInTheBackgroundOneByOneAndComesBackToTheMainThread) {
       }
     });
   }
-  for (int i = 0; i < 2000 && order.size() < 3; ++i) {
+  for (int i = 0; i < 2000 && (order.size() < 3 || done < 3); ++i) {
     TaskManager::Instance().Tick(0);
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }

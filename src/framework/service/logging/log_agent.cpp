@@ -24,7 +24,7 @@ constexpr size_t AllLines = SIZE_MAX;
 constexpr size_t FirstLines = 2;
 
 struct Agent {
-  std::recursive_mutex lock;  // writing a record logs a line, which may be a record itself
+  std::mutex lock;  // nothing is logged under it: the log, too, waits for it while it hands on its lines
   std::map<std::string, LoggerConfigData> configs;
   std::string serverURL;
 };
@@ -134,17 +134,22 @@ void LogAgent::LogException(const std::string& channel, const std::string& messa
 }
 
 void LogAgent::Write(const std::string& channel, const std::string& message, bool remote) {
-  Agent& agent = TheAgent();
-  std::lock_guard guard(agent.lock);
-  const auto config = agent.configs.find(channel);
-  if (config == agent.configs.end()) {
-    return;
+  LoggerConfigData config;
+  std::string serverURL;
+  {
+    Agent& agent = TheAgent();
+    std::lock_guard guard(agent.lock);
+    const auto found = agent.configs.find(channel);
+    if (found == agent.configs.end()) {
+      return;
+    }
+    config = found->second;
+    serverURL = agent.serverURL;
   }
   if (remote) {
-    SendToLogServer(*IOManager::Instance().Http(), agent.serverURL, channel, config->second.key, 1, message,
-                    {});
+    SendToLogServer(*IOManager::Instance().Http(), serverURL, channel, config.key, 1, message, {});
   } else {
-    LogUtils::WriteLog(config->second.path, message);
+    LogUtils::WriteLog(config.path, message);
   }
   NLogger::TraceChannel(Channel,
                         remote ? "[LogAgent]LogAtOnce: Channel = {0}, Message = {1}"

@@ -22,7 +22,7 @@ namespace fs = std::filesystem;
 
 constexpr const char* LOG_CACHE_FOLDER = "LogCache";
 
-std::mutex filesLock;  // of those that come and go
+std::mutex filesLock;  // of those that come and go; nothing is logged under it, as the log waits for it, too
 
 std::string NewGuid() {
   static std::random_device random;
@@ -30,6 +30,19 @@ std::string NewGuid() {
   std::snprintf(text, sizeof(text), "%08x-%04x-4%03x-%04x-%08x%04x", random(), random() & 0xffff,
                 random() & 0xfff, (random() & 0x3fff) | 0x8000, random(), random() & 0xffff);
   return text;
+}
+
+/// What has gone wrong, or null.
+const char* WriteFile(const std::string& folder, const std::string& message) {
+  std::lock_guard guard(filesLock);
+  std::error_code error;
+  fs::create_directories(folder, error);
+  if (error) {
+    return "Create Log Directory Error";
+  }
+  std::ofstream file(fs::path(folder) / (NewGuid() + ".log"), std::ios::binary);
+  file.write(message.data(), static_cast<std::streamsize>(message.size())).flush();
+  return file ? nullptr : "Write File Error";
 }
 
 }  // namespace
@@ -46,16 +59,8 @@ std::string LogCacheRootPath() {
 }
 
 void WriteLog(const std::string& folder, const std::string& message) {
-  std::lock_guard guard(filesLock);
-  std::error_code error;
-  fs::create_directories(folder, error);
-  if (error) {
-    NLogger::Log("Create Log Directory Error");
-    return;
-  }
-  std::ofstream file(fs::path(folder) / (NewGuid() + ".log"), std::ios::binary);
-  if (!file.write(message.data(), static_cast<std::streamsize>(message.size())).flush()) {
-    NLogger::Log("Write File Error");
+  if (const char* problem = WriteFile(folder, message)) {
+    NLogger::Log(problem);
   }
 }
 
