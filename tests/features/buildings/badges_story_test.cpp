@@ -20,7 +20,7 @@ class BadgeStory : public Story {
 };
 
 TEST_F(BadgeStory, ABadgeIsInsertedReplacedAndRaised) {
-  OpenBadges().Tap("p_btn_slot[SHOOTING RANGE]").Tap("p_item_slot#1").Tap("p_btn_equip");
+  OpenBadges().Tap("p_btn_slot[Shooting range]").Tap("p_item_slot#1").Tap("p_btn_equip");
   EXPECT_EQ(BadgeOf("range"), "item_war_badge_1");
   player.Tap("p_item_slot#3").Tap("p_btn_replace");
   EXPECT_EQ(BadgeOf("range"), "item_noble_war_badge_1");
@@ -34,7 +34,7 @@ TEST_F(BadgeStory, ABadgeIsInsertedReplacedAndRaised) {
 TEST_F(BadgeStory, DiamondsMakeUpForMissingParts) {
   player.Put("user_info_ext", Json::Object({{"uid", Uid()}, {"building_badge_exp", 1}}));
   const int64_t diamonds = Diamonds();
-  OpenBadges().Tap("p_item_frame[BARRACKS]").Tap("p_btn_enhance_1").Tap("p_btn_confirm");
+  OpenBadges().Tap("p_item_frame[Barracks]").Tap("p_btn_enhance_1").Tap("p_btn_confirm");
   player.Sees("ItemViewUpgradeUIMediator");
   EXPECT_EQ(BadgeOf("barracks"), "item_war_badge_2");
   EXPECT_EQ(Diamonds(), diamonds - 30);
@@ -85,7 +85,7 @@ TEST_F(BadgeStory, DismantlingGivesTheShownExperienceAndAsksForWornBadges) {
 }
 
 TEST_F(BadgeStory, ADrawingIsActivatedForgedFromAndTheBadgeInsertedAtOnce) {
-  OpenBadges().Tap("p_btn_slot[WALL]").Tap("p_item_slot#2").Tap("p_btn_activate_1").Tap("p_btn_confirm");
+  OpenBadges().Tap("p_btn_slot[Wall]").Tap("p_item_slot#2").Tap("p_btn_activate_1").Tap("p_btn_confirm");
   player.Sees("ItemViewUnlockUIMediator").Tap("p_btn_continue").Tap("p_btn_forge_2");
   player.Sees("ItemViewForgeUIMediator").Tap("p_btn_operatiion");
   EXPECT_EQ(BadgeOf("walls"), "item_watch_badge_1");

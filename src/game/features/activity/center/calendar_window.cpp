@@ -123,7 +123,7 @@ class ActivityDataStatusItem : public Part<ActivityDataStatusItemData> {
     day.Paragraph(BIND(textSingle, "p_text_single"))
         .Small()
         .Centered()
-        .Size(DayWidth - 22, RowHeight - 16)
+        .Size(DayWidth - 32, RowHeight - 24)
         .At(Edge::Middle);
   }
 

@@ -32,9 +32,9 @@ class BuildingBadgeItemViewCell : public ListCell<BadgeInfoData> {
     card.Cover(BIND(_selectedObj, "p_slot_base_selected"), "sp_card_on");
     Pane building = card.Column().Centered().Spacing(0).Small();
     building.Image(BIND(_buildingIcon, "p_icon_building")).Size(64, 54);
-    building.Text(BIND(_buildingName, "p_text_building")).Bold();
+    building.Text(BIND(_buildingName, "p_text_building"));
     building.Text(BIND(_levelText, "p_text_level"));
-    card.Part(BIND(_slotState, "p_slot_badge")).Size(88, 88);
+    card.Part(BIND(_slotState, "p_slot_badge")).Size(84, 84);
   }
 
  private:
