@@ -104,7 +104,7 @@ void CityPVEUIMediator::Describe(WindowDescription<Self>& window) {
   all.Slot(BIND(_bonusRoot, "p_bonus_root")).Grow();
   Pane title =
       all.Column().On("sp_hud_bar").Size(420, 78).At(Edge::Top, {0, 8}).Light().Centered().Spacing(0);
-  title.Heading("id_uppercase_checkpoint_trials").Name("p_full_screen_title_text");
+  title.Text("id_uppercase_checkpoint_trials").Name("p_full_screen_title_text").Large();
   title.Text(BIND(_chapterText, "p_text_chapter")).Small();
   // Beside a notch the button of this name moves to 60 right of its parent's middle: there it is already.
   constexpr float Button = 56, Width = Button + 2 * 60;
