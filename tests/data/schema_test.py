@@ -16,7 +16,10 @@ CASES = [
     ("requests", {"city": CITY + "  call Siege(time, uid long)\n"}, "city.schema:3: expected `name type"),
     ("requests", {"city": CITY + "variant City:Brun\n  BurnAll(all bool)\n"}, "city.schema:4: there is no operation"),
     ("config", {"shop": "table Shop 1\n  Price map<int,Reward>\n"}, "shop.schema:2: no column holds `map<int,Reward>`"),
+    ("config", {"shop": "table Shop 1\n\ntable Lantern\n"}, "shop.schema:3: write `table Lantern 2`"),
+    ("config", {"shop": "table Shop 1\n  Next int -> Shpo\n"}, "shop.schema:2: there is no table Shpo"),
     ("database", {"hero": "database hero\n  uid lnog key 1\n"}, "hero.schema:2: there is no type `lnog`"),
+    ("database", {"hero": "# Heroes\n\ndatabase hero\n  uid long\n"}, "hero.schema:3: hero has no key"),
 ]
 
 

@@ -140,15 +140,15 @@ def _check(tables, home):
     """Raises SchemaError for a block with no table's or two tables' numbers, and for a link to no table."""
     for table in tables:
         if not table.number:
-            raise schema.SchemaError(f"{home[table.name]}.schema: write `table {table.name} {_block(tables[-1]) + 1}`: "
+            raise schema.SchemaError(f"{table.place}: write `table {table.name} {_block(tables[-1]) + 1}`: "
                                      "this is the next free block of row numbers")
     for table, following in zip(tables, tables[1:]):
         if _block(table) and _block(table) == _block(following):
-            raise schema.SchemaError(f"{home[following.name]}.schema: {following.name} takes the block of {table.name}")
+            raise schema.SchemaError(f"{following.place}: {following.name} takes the block of {table.name}")
     for table in tables:
         for column in table.columns:
             if column.link and column.link not in home:
-                raise schema.SchemaError(f"{home[table.name]}.schema: {table.name}.{column.name} links to no table")
+                raise schema.SchemaError(f"{column.place}: there is no table {column.link} to link to")
 
 
 def write(files):

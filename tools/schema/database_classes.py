@@ -208,9 +208,9 @@ void DatabaseRegister::RegisterAllDatabase() {{
 
 def write(files):
     databases = [(database, file.stem) for file in files for database in file.databases]
-    for database, stem in databases:
+    for database, _ in databases:
         if not _keys(database):
-            raise schema.SchemaError(f"{stem}.schema: {database.name} has no key")
+            raise schema.SchemaError(f"{database.place}: {database.name} has no key")
     registered = [entry for entry in databases if entry[0].number != "-"]
     result = {"db_refer.h": _registry_header(databases, registered), "db_refer.cpp": _registry_body(registered)}
     for file in files:

@@ -68,6 +68,7 @@ class Table:
     columns: list = field(default_factory=list)
     row: Block = field(default_factory=Block)
     table: Block = field(default_factory=Block)
+    place: str = ""  # file and line
 
 
 @dataclass
@@ -180,13 +181,13 @@ def read(path):
             elif match := re.match(r'include\s+([<"].*[>"])$', line):
                 result.includes.append(match[1])
             elif match := re.match(r"(table|database)\s+(\w+)(?:\s+(\d+|-))?$", line):
-                current = Table(match[2], match[3] or "", doc)
+                current = Table(match[2], match[3] or "", doc, place=where)
                 (result.tables if match[1] == "table" else result.databases).append(current)
             elif match := re.match(r"record\s+([A-Z]\w*)$", line):
-                current = Table(match[1], "-", doc)
+                current = Table(match[1], "-", doc, place=where)
                 result.records.append(current)
             elif match := re.match(r"extend\s+([\w:]+)$", line):
-                current = Table(match[1], "-", doc)
+                current = Table(match[1], "-", doc, place=where)
                 result.extensions.append(current)
             elif match := re.match(r"service\s+(\w+)$", line):
                 current, service, variant = None, match[1], None

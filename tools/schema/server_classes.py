@@ -40,7 +40,8 @@ def records_in(kind):
 class Writer:
     def __init__(self, client, own):
         self.files = {}
-        self.records = {name: schema.Table(name, "-", "", [schema.Column(*column) for column in columns.items()])
+        self.records = {name: schema.Table(name, "-", "", [schema.Column(*column) for column in columns.items()],
+                                           place="src/data/config/records.h")
                         for name, columns in TABLE_RECORDS.items()}
         self.tables, self.databases, self.operations = {}, {}, {}
         self.own = {declaration.name for file in own for declaration in file.tables + file.databases}
@@ -49,20 +50,21 @@ class Writer:
                                         (self.databases, file.databases)):
                 for declaration in declarations:
                     if known.setdefault(declaration.name, declaration) is not declaration:
-                        raise schema.SchemaError(f"{file.stem}.schema: {declaration.name} is declared twice")
+                        raise schema.SchemaError(f"{declaration.place}: {declaration.name} is declared already, see "
+                                                 f"{known[declaration.name].place}")
             for operation in file.operations:
                 self._add_operation(operation)
         for database in self.databases.values():
             self._use_views(database)
         for file in own:
             for extension in file.extensions:
-                self._extend(file, extension)
+                self._extend(extension)
 
     def _add_operation(self, operation):
         """An operation takes the arguments of all its variants."""
         name = f"{operation.service}:{operation.method}"
         columns = self.operations.setdefault(name, schema.Table(name, "-", "")).columns
-        columns += [schema.Column(argument, kind) for argument, kind in operation.arguments
+        columns += [schema.Column(argument, kind, place=operation.place) for argument, kind in operation.arguments
                     if all(column.name != argument for column in columns)]
 
     def _use_views(self, database):
@@ -71,10 +73,10 @@ class Writer:
             if column.view and all(record in self.records for record in records_in(column.view_type)):
                 column.type = f"nullable<{column.view_type}>" if column.view_type in self.records else column.view_type
 
-    def _extend(self, file, extension):
+    def _extend(self, extension):
         target = self.databases.get(extension.name) or self.operations.get(extension.name)
         if not target:
-            raise schema.SchemaError(f"{file.stem}.schema: there is no database or operation {extension.name}")
+            raise schema.SchemaError(f"{extension.place}: there is no database or operation {extension.name}")
         for column in extension.columns:
             known = next((known for known in target.columns if known.name == column.name), None)
             if not known:
@@ -82,7 +84,7 @@ class Writer:
             elif known.type in ("json", column.type) or (column.type == "signed" and known.type in ("int", "long")):
                 known.type, known.comment = column.type, column.comment
             else:
-                raise schema.SchemaError(f"{file.stem}.schema: {target.name}.{column.name} is a {known.type} already")
+                raise schema.SchemaError(f"{column.place}: {target.name}.{column.name} is a {known.type} already")
 
     def _struct(self, space, name, declaration, label, constant=""):
         """`label` is what the other side or the file calls the type."""
@@ -107,11 +109,11 @@ class Writer:
         return "\n".join(lines) + "\n"
 
     def _header(self, path, space, declarations, structs):
-        used = {(record, declaration.name) for declaration in declarations for column in declaration.columns
+        used = {(record, column.place) for declaration in declarations for column in declaration.columns
                 if not column.members for record in records_in(column.type)}
-        for record, user in sorted(used):
+        for record, place in sorted(used):
             if record not in self.records:
-                raise schema.SchemaError(f"{user} names {record}, which is no record")
+                raise schema.SchemaError(f"{place}: there is no record {record}")
         includes = sorted({f"record/{schema.snake(record)}" for record, _ in used} | {"rules/codec"})
         self.files[f"{path}.h"] = (
             "// Generated from the schemas.\n#pragma once\n\n" +
@@ -123,7 +125,7 @@ class Writer:
         def key_of(database):
             keys = sorted((column for column in database.columns if column.key), key=lambda column: column.key)
             if not keys:
-                raise schema.SchemaError(f"{database.name} has no key")
+                raise schema.SchemaError(f"{database.place}: {database.name} has no key")
             return " ".join(key.name for key in keys)
 
         databases = "".join(f'    {{"{name}", "{key_of(database)}", {str(name in self.own).lower()}}},\n'
