@@ -28,6 +28,13 @@ const Personal<db::UserInfoExt> ownPurse([](Json& figures, int64_t viewer) {
   }
 });
 
+/// The number of his account, by which support knows him, isn't either.
+const Personal<db::UserInfo> ownAccount([](Json& user, int64_t viewer) {
+  if (user["uid"].AsLong() != viewer) {
+    user.Remove("kvid");
+  }
+});
+
 }  // namespace
 
 int64_t PlayerNamed(Call& call, std::string_view name) {

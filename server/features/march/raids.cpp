@@ -1,4 +1,6 @@
 // Marches against other players: attacks on cities, camps and gatherers.
+#include <algorithm>
+
 #include "server/features/alliance/alliances.h"
 #include "server/features/alliance_territory/garrisons.h"
 #include "server/features/buildings/healing.h"
@@ -121,11 +123,13 @@ Json SeenFromAfar(const Json& troops) {
   return ToJson(seen);
 }
 
-const Personal<db::March> troopsOfRaid([](Json& march, int64_t viewer) {
-  const auto kind = static_cast<MarchSubType>(march["sub_type"].AsLong());
+/// Whoever attacks a camp or a mine shall scout it first, as its owner needs his watchtower.
+const Personal<db::March> troopsOfOthers([](Json& march, int64_t viewer) {
+  static constexpr MarchSubType hidden[] = {MarchSubType::city_attack, MarchSubType::encamp_attack,
+                                            MarchSubType::gather_attack, MarchSubType::encamp,
+                                            MarchSubType::gather};
   if (march["uid"].AsLong() != viewer &&
-      (kind == MarchSubType::city_attack || kind == MarchSubType::encamp_attack ||
-       kind == MarchSubType::gather_attack)) {
+      std::ranges::count(hidden, static_cast<MarchSubType>(march["sub_type"].AsLong())) > 0) {
     march.Set("troops", SeenFromAfar(march["troops"]));
     march.Remove("start_troops");
     march.Remove("troops_sentto_hospital");

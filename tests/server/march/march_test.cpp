@@ -14,6 +14,7 @@
 #include "server/op/alliance.h"
 #include "server/op/city.h"
 #include "server/op/item.h"
+#include "server/op/map.h"
 #include "server/op/pvp.h"
 #include "server/table/benefits.h"
 #include "server/table/block_resource_tile.h"
@@ -193,24 +194,40 @@ TEST_F(MarchTest, BothSidesOfARaidGetAReportWhoseFiguresAddUp) {
   EXPECT_GT(own["pvp_pension"]["killing_reward"].AsLong(), 0);
 }
 
-TEST_F(MarchTest, OthersSeeARaiderOnlyFromAfar) {
+TEST_F(MarchTest, OthersSeeTroopsOnlyFromAfar) {
   const int64_t rival = AddRival();
   const int64_t raider = uid;
-  Give("infantry_t4", 2000);
+  Give("infantry_t4", 3000);
   auto order = Order("attack", CityOf(rival));
   order.troops = {{GoodsId("infantry_t4"), 1234}};
   Send(order);
   EXPECT_EQ(Received()["data"]["set"]["march"][0]["troops"], ToJson(order.troops));
   uid = rival;
   const Json seen = Received()["data"]["set"];
-  EXPECT_EQ(seen["march"][0]["troops"], ToJson(Amounts{{GoodsId("infantry_t2"), 2000}}));
-  int profiles = 0;
-  for (const Json& figures : seen["user_info_ext"].Items()) {
-    const bool isOwn = figures["uid"].AsLong() == rival;
-    EXPECT_EQ(figures.Has("diamond"), isOwn);
-    profiles += figures["uid"].AsLong() == raider;
+  const Json fromAfar = ToJson(Amounts{{GoodsId("infantry_t2"), 2000}});
+  EXPECT_EQ(seen["march"][0]["troops"], fromAfar);
+  for (const auto& [table, secret] : {std::pair{"user_info_ext", "diamond"}, {"user_info", "kvid"}}) {
+    int profiles = 0;
+    for (const Json& profile : seen[table].Items()) {
+      EXPECT_EQ(profile.Has(secret), profile["uid"].AsLong() == rival) << secret;
+      profiles += profile["uid"].AsLong() == raider;
+    }
+    EXPECT_EQ(profiles, 1) << table;
   }
-  EXPECT_EQ(profiles, 1);
+
+  uid = raider;
+  const Tile ground = Ground();
+  order = Order("encamp", ground);
+  order.troops = {{GoodsId("infantry_t4"), 1234}};
+  const db::March camp = Send(order);
+  SkipToEndOf(camp);
+  uid = rival;
+  Received();
+  Do(op::MapEnterKingdomBlock{.enter = {{ground.kid, ViewersOf(ground).block}}});
+  const Json marches = Received()["data"]["set"]["march"];
+  EXPECT_TRUE(std::ranges::any_of(marches.Items(), [&](const Json& march) {
+    return march["march_id"].AsLong() == camp.march_id && march["troops"] == fromAfar;
+  }));
 }
 
 TEST_F(MarchTest, RaidersTakeATenthOfWhatTheStorehouseCannotHold) {
