@@ -165,9 +165,10 @@ TEST_F(LeadingStory, AWindowOutlastsACommandThatIsIgnored) {
     }
     player.Sees(window);
     const bool isQuestion = button == Yes;
+    const bool onlyGives = window == std::string("AlliancePackageClaimMediator");
     const std::string target = isQuestion ? Yes : std::string(window) + "/" + button;
     KeepBusy().Tap(target).Wait(1s).Sees(window).Calm();
-    if (!isQuestion) {  // a question waits by itself
+    if (!isQuestion && !onlyGives) {  // these wait by themselves
       player.Tap(target);
     }
     player.SeesNo(window);
@@ -195,11 +196,12 @@ TEST_F(LeadingStory, HelpIsGivenAndFillsACharge) {
   player.Sees("p_text_value_times", "10/100");
 }
 
-TEST_F(LeadingStory, CallsForHelpOutlastAnAnswerThatIsNotSent) {
+TEST_F(LeadingStory, HelpWaitsForItsTurn) {
   AllianceModule& alliances = ModuleRefer::AllianceModule();
   alliances.SendEditAlliancePublicMessage(Table().alliance_id, "Busy", {});  // one command runs at a time
   alliances.SendAllianceHelpMembers({});
-  EXPECT_EQ(alliances.GetValidHelpCount(), 2);
+  player.Wait(1s);
+  EXPECT_EQ(alliances.GetValidHelpCount(), 0);  // also on the server: the story's end compares the rows
 }
 
 TEST_F(LeadingStory, CallsForHelpComeBackWhenTheAnswerToThemIsRefused) {
