@@ -16,6 +16,7 @@
 #include "framework/service/service_manager.h"
 #include "game/base/city_events.h"
 #include "game/base/job_constant.h"
+#include "game/base/job_events.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/features/buildings/buildings_module.h"
