@@ -81,6 +81,17 @@ TEST_F(CityView, APinchZoomsAroundTheFingersAndSpringsBack) {
   EXPECT_LT(camera->Size(), 4.01f);
 }
 
+TEST_F(CityView, APinchThatIsSwitchedOffLeavesTheViewToDrags) {
+  const Vector3 fingers(400, 600, 0);
+  camera->OnPinch({GesturePhase::Started, fingers, 60});
+  camera->SetEnablePinch(false);
+  camera->OnPinch({GesturePhase::Ended, fingers, 0});
+  camera->SetEnablePinch(true);
+  const Vector2 rest = Eye();
+  Drag(GesturePhase::Updated, {800, 400, 0}, {700, 400, 0});
+  EXPECT_NE(Eye(), rest);
+}
+
 TEST_F(CityView, LooksAtAPlaceOnRequest) {
   camera->LookAt({20, 5, 0});
   EXPECT_TRUE(camera->isBusy);

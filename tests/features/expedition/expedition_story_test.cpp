@@ -77,6 +77,19 @@ TEST_F(ExpeditionStory, WhoeverLeavesTheMapWithAFingerOnItCanStillUseTheMenusOfB
   player.TapBuilding("barracks").Tap("city_building_training").Sees("TrainingUIMediator");
 }
 
+TEST_F(ExpeditionStory, WhoeverTurnsTheWheelAsADragEndsCanStillUseTheMenusOfBuildings) {
+  player.Tap("citybuilding_expedition").Arrive();
+  const int finger = 7;
+  engine::InputQueue::TouchDown(finger, {500, 300});
+  player.Wait(200ms);
+  engine::InputQueue::TouchMove(finger, {420, 300});
+  player.Wait(200ms);
+  engine::InputQueue::Scroll(1);
+  engine::InputQueue::TouchUp(finger, {420, 300});
+  player.Tap("p_comp_btn_close_full_screen").Arrive();
+  player.TapBuilding("barracks").Tap("city_building_training").Sees("TrainingUIMediator");
+}
+
 TEST_F(ExpeditionStory, AClearedLevelIsPlunderedForTicketsAndOrders) {
   player.Tap("citybuilding_expedition").Arrive().Tap("p_btn_last").Sees("p_text_chapter", "Expedition 1");
   player.Arrive().TapAt({360, 270}).Tap("p_btn_sweep").Sees("PveCitySweepSelectUIMediator");

@@ -122,7 +122,13 @@ void CityCamera::OnDrag(const DragGesture& gesture) {
 }
 
 void CityCamera::OnPinch(const PinchGesture& gesture) {
-  if (!_camera || !enablePinch) {
+  if (!_camera) {
+    return;
+  }
+  if (!enablePinch) {
+    if (_cameraState == CameraState::Pinching) {
+      _cameraState = CameraState::Idle;  // or no drag would ever move the camera again
+    }
     return;
   }
   if (gesture.phase != GesturePhase::Started && gesture.phase != GesturePhase::Updated) {

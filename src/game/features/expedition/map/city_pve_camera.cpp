@@ -65,6 +65,10 @@ void CityPVECamera::MoveToWorld(Vector3 point) {
 }
 
 void CityPVECamera::OnDrag(const DragGesture& gesture) {
+  if (gesture.phase == GesturePhase::Ended) {
+    // Whatever holds the camera: the windows get their layer back.
+    GestureManager::Instance().RemoveIgnoreLayer(engine::SceneObject::LayerUI);
+  }
   const bool isHeld = m_CameraState == CameraState::Zooming || m_CameraState == CameraState::Switching;
   if (isHeld || engine::Input::Scroll() != 0) {
     return;
@@ -80,7 +84,6 @@ void CityPVECamera::OnDrag(const DragGesture& gesture) {
     FollowDrag({-gesture.delta.x, 0, -gesture.delta.y});
   } else {
     m_CameraState = CameraState::Sliding;
-    GestureManager::Instance().RemoveIgnoreLayer(engine::SceneObject::LayerUI);
   }
 }
 
