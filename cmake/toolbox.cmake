@@ -16,8 +16,8 @@ add_compile_options(-Wall -Wextra -fno-strict-aliasing
                     $<$<CXX_COMPILER_ID:Clang>:-Wno-potentially-evaluated-expression>)
 # The server may send any number: sums of them wrap around instead of being undefined.
 add_compile_options(-fwrapv)
-if(CMAKE_BUILD_TYPE STREQUAL "Debug")
-  add_compile_options(-g1)
+if(CMAKE_BUILD_TYPE STREQUAL "Debug" AND CLIENT_SANITIZE)
+  add_compile_options(-g1)  # the sanitizers' reports show lines, but no variables
 endif()
 
 # The client is one shared library: a change to it is linked once, not into every program.
