@@ -5,6 +5,7 @@
 #include "data/db/beast_dungeon.h"
 #include "data/db/dungeon.h"
 #include "engine/camera/camera.h"
+#include "engine/input/input.h"
 #include "engine/render/mesh_renderer.h"
 #include "game/base/dungeon_events.h"
 #include "game/base/scene_refer.h"
@@ -260,6 +261,23 @@ TEST_F(FloorStory, AnAmbushWoundsTheNextRoomAKegOpensAWallAndAFightEndsOnASwitch
       },
       60s);
   player.Until("the treasure room opens", [&] { return !Grid().IsRoomIsolate(8); });
+}
+
+TEST_F(FloorStory, WhoeverLeavesWithAFingerOnTheMazeArrivesInTheCity) {
+  EnterDungeon();
+  const int finger = 7;
+  engine::InputQueue::TouchDown(finger, {500, 330});
+  player.Wait(200ms);
+  engine::InputQueue::TouchMove(finger, {420, 330});
+  player.Wait(200ms).Tap("p_btn_settings").Tap("p_btn_stepout").Tap("p_btn_confirm_red").Arrive();
+  engine::InputQueue::TouchUp(finger, {420, 330});
+  player.TapBuilding("barracks").Tap("city_building_training").Sees("TrainingUIMediator");
+}
+
+TEST_F(FloorStory, ASquadThatIsOnItsWayStandsStillOnceTheRunHasEnded) {
+  EnterDungeon();
+  player.TapAt({420, 330}).Tap("p_btn_settings").Tap("p_btn_exit").Tap("p_btn_confirm_red");
+  player.Sees("BeastDungeonSummaryUIMediator").Wait(5s).SeesNo("MessageBoxOneMediator");
 }
 
 }  // namespace

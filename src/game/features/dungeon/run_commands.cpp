@@ -5,7 +5,12 @@
 #include "framework/core/data_utils.h"
 #include "framework/core/n_logger.h"
 #include "game/base/module_refer.h"
+#include "game/base/scene_refer.h"
 #include "game/features/dungeon/beast_dungeon_module.h"
+#include "game/features/dungeon/exploration/beast_dungeon_camera.h"
+#include "game/features/dungeon/exploration/beast_dungeon_scene.h"
+#include "game/features/dungeon/exploration/dungeon_cruise_controller.h"
+#include "game/features/dungeon/exploration/dungeon_mediator.h"
 #include "game/features/dungeon_run/guide/beast_dungeon_tutorial_module.h"
 #include "game/features/dungeon_run/parameters.h"
 #include "game/features/dungeon_run/squad/dungeon_battle_controller.h"
@@ -138,6 +143,15 @@ void BeastDungeonModule::CheckState(int32_t secret, const Json& payload, const D
   }
 }
 
+/// The run has ended: whoever walked or fought on would be refused.
+static void HaltSquad() {
+  DungeonBattleController::Instance().BreakOff();
+  const BeastDungeonScene* scene = SceneRefer::BeastDungeonScene();
+  if (scene && scene->Mediator()) {
+    scene->Mediator()->DungeonCruiseController().StopMove();
+  }
+}
+
 void BeastDungeonModule::OnSummary(const Json& payload, DungeonState state) {
   if (payload.IsNull()) {
     NLogger::Error("BeastDungeon Summary ERROR: playload is null.");
@@ -147,7 +161,7 @@ void BeastDungeonModule::OnSummary(const Json& payload, DungeonState state) {
     NLogger::Error("BeastDungeon Summary ERROR: SummaryPayload is null.");
     return;
   }
-  DungeonBattleController::Instance().BreakOff();
+  HaltSquad();
   const auto summary = DataUtils::ToObject<DungeonSummaryPayload>(payload);
   rankRewardInfo = summary.rank_reward;
   const auto progress = DBRefer::BeastDungeonDatabase().GetMyBeastDungeon(0);
@@ -168,7 +182,7 @@ void BeastDungeonModule::OnSummary(const Json& payload, DungeonState state) {
 }
 
 void BeastDungeonModule::OnSecretSummary() {
-  DungeonBattleController::Instance().BreakOff();
+  HaltSquad();
   Open<BeastDungeonSummaryUIMediator>(
       {.isWin = GetDungeonState(1) == DungeonState::Victory, .coin = GetCoins(1), .secret = 1});
 }
