@@ -9,9 +9,9 @@
 #include "framework/core/listeners.h"
 #include "framework/core/mediator_manager.h"
 #include "framework/core/ticker.h"
+#include "game/features/dungeon/exploration/beast_dungeon_camera.h"
 #include "game/features/dungeon/fog/fog_of_war.h"
 
-class BeastDungeonCamera;
 class BeastDungeonEnterTriggerEvent;
 class BeastDungeonGoNextFloorEvent;
 class BeastDungeonOpenChestEvent;

@@ -5,7 +5,6 @@
 #include "framework/core/gestures/gesture_manager.h"
 #include "framework/core/mediator_manager.h"
 #include "game/base/dungeon_events.h"
-#include "game/features/dungeon/exploration/beast_dungeon_camera.h"
 #include "game/features/dungeon/exploration/dungeon_cruise_controller.h"
 #include "game/features/dungeon/exploration/dungeon_mediator.h"
 #include "game/features/dungeon/exploration/dungeon_utils.h"

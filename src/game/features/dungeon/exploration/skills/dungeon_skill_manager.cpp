@@ -7,7 +7,6 @@
 #include "framework/core/game_facade.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
-#include "game/features/dungeon/exploration/beast_dungeon_camera.h"
 #include "game/features/dungeon/exploration/dungeon_mediator.h"
 #include "game/features/dungeon/maze/dungeon_grid.h"
 #include "game/features/player/player_module.h"
