@@ -228,6 +228,7 @@ class DungeonGrid : public Managed, public IFogOfWarMap {
   void SetWall(int32_t x, int32_t y, DungeonCellAxis axis);
   void GenerateRoomDoor(const std::vector<int32_t>& path);
 
+  void ClearBuffer(RoomBuffer& buffer, DungeonCellType cellType) const;
   void GetRoomData(WorldCoordinate start, RoomBuffer& buffer) const;
   /// Along each of the four walls in turn, so that the corners come twice.
   template <class Visit>
@@ -246,6 +247,7 @@ class DungeonGrid : public Managed, public IFogOfWarMap {
   void GenerateAdditiveDecorateForRoom(const DungeonRoom& room);
   void GenerateWallEdgeForRoom(int32_t roomIndex);
   void AddWallEdge(WorldCoordinate coords);
+  void RandomAdditiveLayerSingle(const std::vector<int32_t>& cells);
 
   void CreateContents(DungeonRoom& room);
 

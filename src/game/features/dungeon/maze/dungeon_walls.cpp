@@ -161,6 +161,10 @@ void DungeonGrid::GenerateRoomDecorate(const Rooms& rooms) {
   }
 }
 
+void DungeonGrid::ClearBuffer(RoomBuffer& buffer, Type cellType) const {
+  std::ranges::fill(buffer, DecorateGenerateTemp{cellType, 100});
+}
+
 void DungeonGrid::GetRoomData(WorldCoordinate start, RoomBuffer& buffer) const {
   for (size_t i = 0; i < buffer.size(); ++i) {
     const auto at = static_cast<int32_t>(i);
@@ -334,6 +338,17 @@ void DungeonGrid::GenerateAdditiveDecorateForRoom(const DungeonRoom& room) {
   layer.cellWidth = 1 + step.X;
   layer.cellHeight = 1 + step.Y;
   At(chosen.X + step.X, chosen.Y + step.Y).CreateAdditiveLayer().referenceID = CellCoord2Index(chosen);
+}
+
+void DungeonGrid::RandomAdditiveLayerSingle(const std::vector<int32_t>& cells) {
+  if (cells.empty()) {
+    return;
+  }
+  const auto chosen = engine::SharedRandom().Range(0, static_cast<int32_t>(cells.size()));
+  AdditiveLayer& layer =
+      _allCells[static_cast<size_t>(cells[static_cast<size_t>(chosen)])].CreateAdditiveLayer();
+  layer.cellAxis = Axis::Vertical;
+  layer.cellWidth = layer.cellHeight = 1;
 }
 
 void DungeonGrid::GenerateWallEdgeForRoom(int32_t roomIndex) {
