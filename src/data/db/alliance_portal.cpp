@@ -41,7 +41,7 @@ std::string AlliancePortalDatabaseCell::CompleteState() const {
       ConfigRefer::AlliancePortalDonateConfig().Find("alliance_portal_donate_1");
   if (!donation || energy < donation->PowerMax) return Utils::I18N("alliance_portal_not_ready_status");
   if (CDLeftTime() == 0) return Utils::I18N("id_can_be_opened");
-  return Utils::I18N("id_cooldown") + " " + Utils::FormattedSeconds(CDLeftTime());
+  return Utils::I18N("id_cooldown") + " " + Utils::FormatSimpleTime(CDLeftTime());
 }
 
 std::string AlliancePortalDatabaseCell::FullNameWithoutState() const {
