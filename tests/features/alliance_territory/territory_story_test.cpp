@@ -131,7 +131,7 @@ TEST_F(TerritoryStory, ASuperMineIsWonGuardedAndFillsTheVault) {
   SendAlly(Arwen, "gather", place);
   player.Skip(30min);
   TapPlace(place).Tap("kingdom_slot_gather").Sees("[alliance_vault_send_defense_tip]");
-  TapPlace(place).Tap("kingdom_alliance_building_info").Sees("p_text_player_status", "GARRISONED");
+  TapPlace(place).Tap("kingdom_alliance_building_info").Sees("p_text_player_status", "Garrisoned");
   player.Tap("p_slot_header").Sees("p_slot_expand").Tap("p_btn_reinforce");
   March();
   TapPlace(place).Tap("kingdom_alliance_building_info").Sees("p_value_guard_count", "1/5");
