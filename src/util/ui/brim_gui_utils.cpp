@@ -31,6 +31,13 @@ void PutBelow(SceneObject& parent, SceneObject& child) {
   SetLayer(child, parent.Layer());
 }
 
+/// The picture of a button that is a sign without a surface. Grey, it would only be darker.
+engine::Image* BareSignOf(SceneObject& button) {
+  auto* image = button.Get<engine::Image>();
+  const bool isSign = image && image->GetSprite() && image->GetSprite()->Name().starts_with("sp_sign_");
+  return isSign ? image : nullptr;
+}
+
 }  // namespace
 
 SceneObject* AddChild(SceneObject* parent, const SceneObject* prefab) {
@@ -98,6 +105,10 @@ uint32_t GetRGBFromColor32(Color32 color) {
 }
 
 void SetGray(SceneObject& gameobj) {
+  if (engine::Image* sign = BareSignOf(gameobj)) {
+    sign->SetAlpha(0.35f);
+    return;
+  }
   auto* saver = gameobj.Get<MaterialSaver>();
   if (!saver) {
     saver = &gameobj.Add<MaterialSaver>();
@@ -107,6 +118,9 @@ void SetGray(SceneObject& gameobj) {
 }
 
 void ResetGray(SceneObject& gameobj) {
+  if (engine::Image* sign = BareSignOf(gameobj)) {
+    sign->SetAlpha(1);
+  }
   if (auto* saver = gameobj.Get<MaterialSaver>()) {
     saver->RestoreMaterials();
   }
