@@ -25,13 +25,24 @@ class EvenTexts : public engine::Component {
  private:
   void Even() const {
     std::map<std::pair<int, std::string>, std::vector<ShrinkText*>> alike;
-    for (const auto& child : Place().Children()) {
-      if (!child->ActiveSelf() || (_isOfButtons && !child->Get<engine::Button>())) {
-        continue;
-      }
-      for (auto* text : child->GetAllInChildren<ShrinkText>()) {
+    const auto add = [&](const engine::SceneObject& part) {
+      for (auto* text : part.GetAllInChildren<ShrinkText>()) {
         if (text->BestFit() && text->CachedTextGenerator().FontSizeUsedForBestFit() > 0) {
           alike[{text->FontSize(), _isOfButtons ? "" : text->Object().Name()}].push_back(text);
+        }
+      }
+    };
+    for (const auto& child : Place().Children()) {
+      if (!child->ActiveSelf()) {
+        continue;
+      }
+      if (!_isOfButtons || child->Get<engine::Button>()) {
+        add(*child);
+        continue;
+      }
+      for (const auto& inner : child->Place().Children()) {  // buttons that take turns at one place
+        if (inner->ActiveSelf() && inner->Get<engine::Button>()) {
+          add(*inner);
         }
       }
     }

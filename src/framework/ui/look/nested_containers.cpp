@@ -49,7 +49,11 @@ void EvenCaptions(Json& node, const LayoutNode& pane) {
   const auto isButton = [](const LayoutNode& child) {
     return child.shape == PaneShape::Button || child.shape == PaneShape::IconButton || child.isClickable;
   };
-  if (std::ranges::count_if(pane.children, isButton) > 1) {
+  const auto holdsButton = [&](const LayoutNode& child) {
+    const bool isStack = child.shape == PaneShape::Stack || child.shape == PaneShape::States;
+    return isButton(child) || (isStack && std::ranges::any_of(child.children, isButton));
+  };
+  if (std::ranges::count_if(pane.children, holdsButton) > 1) {
     AddComponent(node, "EvenTexts", Json::Object({{"ofButtons", true}}));
   }
 }
@@ -231,8 +235,11 @@ Json MakeTab(const LayoutNode& page, bool isOnSheet, bool isUpright, bool isChos
   if (isOnSheet) {
     Stretch(off, 0, SheetRim, 0, 0);
   }
-  AddChild(looks, MakeTabLook("on", isOnSheet ? TabOn : SideTabOn, TextColor, page.text))
-      .Set("active", isChosen);
+  Json& on = AddChild(looks, MakeTabLook("on", isOnSheet ? TabOn : SideTabOn, TextColor, page.text));
+  on.Set("active", isChosen);
+  if (isOnSheet) {
+    Stretch(on, 0, -1, 0, 0);  // covers the page's rim also where it lies between two pixels
+  }
   Json tab = Node(page.tabName);
   AddTouchArea(tab);
   AddComponent(tab, "Button");

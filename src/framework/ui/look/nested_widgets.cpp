@@ -17,8 +17,8 @@ using namespace CommonWidgets;
 
 namespace {
 
-constexpr float StageRim = 4;      // of the sprite
-constexpr float StageRadius = 14;  // within the rim
+constexpr float StageRim = 3;  // a unit less than the frame has: the picture fades over it
+constexpr float StageRadius = 15;
 constexpr float BesideCaption = 18;
 
 float LineHeightOf(int textSize) {
@@ -198,6 +198,8 @@ Piece MakeTextField(const LayoutNode& pane, float width) {
     input.size.y += LineHeightOf(TextSize) * static_cast<float>(pane.count - 1);
     FieldsOf(input.node, "InputField")
         ->Set("lineType", static_cast<int>(engine::InputField::LineType::MultiLine));
+    Stretch(*FindChild(input.node, "hint"), 14, 12, 14, 12);
+    Stretch(*FindChild(input.node, "typed"), 14, 12, 14, 12);
     SetTextAlignment(*FindChild(input.node, "hint"), engine::TextAnchor::UpperLeft);
     Json& typed = *FieldsOf(*FindChild(input.node, "typed"), "TypedText");
     typed.Set("alignment", static_cast<int>(engine::TextAnchor::UpperLeft));
