@@ -168,4 +168,4 @@ def cast(stage):
     lords = {f"lord_{n}": look for n, look in enumerate(LORDS, 1)}
     for name, look in (lords | OFFICIALS).items():
         sitter = character(name, look, {"idle": gestures.speaker_clips()["idle"]}, 1.4)
-        stage.portrait(f"portrait_{name}", sitter, backdrop=look[0], span=1.3, size=160, yaw=16, pitch=4)
+        stage.portrait(f"portrait_{name}", sitter, backdrop=look[0], span=1.3, size=320, yaw=16, pitch=4)

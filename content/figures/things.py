@@ -1,9 +1,9 @@
 """Pictures of things that are worn, forged or dug up, and that the emoji font doesn't have."""
-from anatomy.palette import DARK_LEATHER, DARK_WOOD, GOLD, INK, IRON, IVORY, LEATHER, STEEL, WOOD
+from anatomy.palette import DARK_LEATHER, DARK_WOOD, GOLD, INK, IRON, IVORY, LEATHER, WOOD
 from geometry import cos, sin
 from kit import Clip, Figure, Spine, paint_of
 
-BEAK, FEATHERS, DOWN = "#f0a92c", "#7a5a3c", "#f1dfbd"
+BEAK, FEATHERS, DOWN = "#f0a92c", "#6b4a2e", "#d9b482"
 
 
 # What a lord wears: each is shaped from the cloth and the metal of its suit.
@@ -82,14 +82,17 @@ def sword(f, cloth, metal):
 
 def falcon(f, cloth, metal):
     feather, pale = paint_of(FEATHERS), DOWN
-    f.horn([(0, .55, .1), (0, .1, .12), (0, -.45, -.12), (0, -.8, -.3)], (.3, .46, .36, .1), pale)
+    f.horn([(0, .55, .1), (0, .1, .12), (0, -.45, -.12), (0, -.8, -.3)], (.28, .38, .3, .1), pale)
+    for x, y, z in ((-.13, .36, .38), (.13, .36, .38), (0, .2, .47), (-.2, .1, .42), (.2, .1, .42),
+                    (0, -.04, .46), (-.15, -.18, .36), (.15, -.18, .36), (0, -.32, .33)):
+        f.ball((x, y, z), (.05, .08, .05), feather)
     f.ball((0, .72, .12), (.34, .33, .35), cloth)
     f.lathe([(.2, .4), (.37, .42), (.36, .5), (.2, .52)], GOLD)
     f.horn([(0, .68, .42), (0, .66, .6), (0, .5, .64)], (.11, .09, 0), BEAK)
     f.horn([(0, 1, .05), (0, 1.25, -.02), (0, 1.3, -.2)], (.05, .08, 0), GOLD)
     for _ in f.both_sides():
         f.spot((.15, .76, .42), .07, .08, GOLD, (0, 24))
-        f.horn([(.36, .42, .02), (.5, .05, -.05), (.4, -.5, -.25), (.16, -1, -.5)], (.16, .27, .2, 0),
+        f.horn([(.33, .42, 0), (.43, .05, -.08), (.33, -.5, -.28), (.1, -1.1, -.55)], (.16, .22, .17, 0),
                feather, 1.5)
         f.horn([(.16, -.5, .1), (.17, -.72, .16)], (.1, .06), BEAK)
     f.plate([(-.16, -.6, -.3), (.16, -.6, -.3), (.2, -1.15, -.55), (-.2, -1.15, -.55)], .1, feather.shade(.7))
@@ -114,6 +117,12 @@ def claws(f, cloth, metal):
         f.horn([(x, -.3, .22), (x * 1.2, .3, .42), (x * 1.2 + .06, height, .2)], (.21, .17, 0), metal)
 
 
+def fang(f, cloth, metal):
+    f.horn([(.34, .62, 0), (.34, -.05, .06), (.12, -.68, .06), (-.5, -1.2, 0)], (.42, .38, .25, 0), metal)
+    with f.at((.34, .66, 0)):
+        f.lathe([(0, -.2), (.5, -.2), (.52, .1), (.3, .3), (0, .32)], cloth)
+
+
 def plates(f, cloth, metal):
     for n, (x, size) in enumerate(((-.5, .72), (.55, .72), (0, 1))):
         with f.at((x, -1 + size * .95, n * .22), (-8, x * -20, x * -22), size):
@@ -127,7 +136,7 @@ def plates(f, cloth, metal):
 
 def charm(f, cloth, metal):
     with f.at((0, -.32, 0), (90,)):
-        f.lathe([(.42, -.1), (.66, -.12), (.7, 0), (.66, .12), (.42, .1)], GOLD)
+        f.lathe([(.42, -.1), (.66, -.12), (.7, 0), (.66, .12), (.42, .1)], metal)
     f.ball((0, -.32, .02), (.46, .46, .22), cloth)
     f.spot((-.14, -.14, .22), .1, .07, IVORY)
     for _ in f.both_sides():
@@ -206,12 +215,15 @@ def gauntlet(f, cloth, metal):
 # Of each suit the cloth and the metal.
 SUITS = {"guard": ("#2f66c4", "#b4c2d4"), "royal": ("#b3262e", "#f0b63a"), "hunter": ("#2f8a46", "#7f8a99"),
          "steward": ("#7440b0", "#cfd6e6")}
+BEAST_METALS = {"bone": "#f4ecd8", "iron": "#7d8998", "steel": "#cbd9ea", "golden": "#f5b731"}
+BEAST_WEAR = {"claws": (claws, LEATHER), "plates": (plates, LEATHER), "charm": (charm, "#2fb7a8")}
 WORN = {"helmet": helmet, "coat": coat, "trousers": trousers, "boots": boots, "sword": sword, "drone": falcon}
 OTHERS = {"hat": (hat, DARK_LEATHER, "#a8713c"), "armor": (coat, DARK_LEATHER, "#aab6c6"),
           "hide": (coat, "#8a5a34", "#b98a58"),
-          "soldier": (helmet, "#c9382c", "#aab6c6"), "beast_claws": (claws, LEATHER, "#f4ecd8"),
-          "iron_claws": (claws, DARK_LEATHER, "#8793a3"), "beast_plates": (plates, LEATHER, "#aab6c6"),
-          "beast_charm": (charm, "#2fb7a8", STEEL), "amber_charm": (charm, "#f09a1e", STEEL),
+          "soldier": (helmet, "#c9382c", "#aab6c6"), "sharp_claws": (claws, "#9c3a2c", "#e4d3a8"),
+          "forged_claws": (claws, "#9c3a2c", "#5d6672"), "cave_plates": (plates, "#9c3a2c", "#8793a3"),
+          "amber_charm": (charm, "#f09a1e", "#f0b63a"), "fang": (fang, "#8a5a34", "#f4ecd8"),
+          "beast_scale": (scale, "#a8632c", "#f2c46a"),
           "ingots": (ingots, IRON, "#98a3b1"), "aluminium": (ingots, IRON, "#dfe8f2"),
           "mine_cart": (cart, "#4fc0e8", "#6d7682"), "dragon_scale": (scale, "#2f9a57", "#c9f08a"),
           "chip_dust": (dust, "#3f6fd8", "#8fd8ff"), "anvil": (anvil, IRON, "#5d6672"),
@@ -223,6 +235,8 @@ CLOSE = {helmet: (2.75, .28), falcon: (2.7, .05), ingots: (1.95, -.1), sword: (2
 def cast(stage):
     things = {f"{suit}_{name}": (shape, *paints) for suit, paints in SUITS.items()
               for name, shape in WORN.items()}
+    things |= {f"{metal}_{name}": (shape, cloth, paint) for metal, paint in BEAST_METALS.items()
+               for name, (shape, cloth) in BEAST_WEAR.items()}
     for name, (shape, cloth, metal) in (things | OTHERS).items():
         thing = Figure(f"thing_{name}", 1.4)
         span, height = CLOSE.get(shape, (2.5, 0))

@@ -67,18 +67,20 @@ def add_material(out, kind, level):
                                    "ResultItem": {f"itemlist/{material(kind, level + 1)}": 1}}])
 
 
-def add_equipment(out, slot, rank):
+def add_equipment(out, sprites, slot, rank):
     """Each of the first three ranks needs one kind of material more."""
     name, (thing, benefit) = f"item_beast_equipment_{slot}_{rank}", SLOTS[slot]
+    look = f"{METALS[rank].lower()}_{thing}"
     needs = [(material(slot, rank), 2), (material(BASIC, rank), 1),
              (material(slot % 3 + 1, rank - 1), 1)][:rank]
-    out.rows("itemlist", [item(name, "beast_equipment", 10 * rank + slot, rank, f"sp_icon_beast_{thing}",
+    out.rows("itemlist", [item(name, "beast_equipment", 10 * rank + slot, rank, f"sp_icon_{look}",
                                f"{METALS[rank]} {thing}",
                                f"One of the three pieces that a beast of rank {rank} wears.")])
     out.rows("beast_equipment", [{
         "Id": f"equipment_{slot}_{rank}", "ItemId": name,
         "Benefits": benefits(**{benefit: .005 * rank}, march_size=100 * (rank - 1)),
         "ComposeReq": {f"itemlist/{need}": count for need, count in needs}}])
+    sprites[f"sp_icon_{look}"] = f"thing_{look}"
 
 
 def add_potential(out, kind, grade):
@@ -108,11 +110,13 @@ def add_potential(out, kind, grade):
 
 
 def generate(out):
+    sprites = {}
     for level in LEVELS:
         for kind in MATERIALS:
             add_material(out, kind, level)
         for slot in SLOTS:
-            add_equipment(out, slot, level)
+            add_equipment(out, sprites, slot, level)
     for kind in POTENTIALS:
         for grade in GRADES:
             add_potential(out, kind, grade)
+    out.sprites("icons", {"sprites": sprites})

@@ -24,7 +24,7 @@ void RallyMemberSlot::Describe(WindowDescription<Self>& part) {
   Pane texts = row.Column();
   texts.Text(BIND(_playerName, "p_text_player_name")).Bold();
   texts.Amount("sp_icon_troop_amount", BIND(_troopCounts, "p_text_troops_donated"));
-  row.Image(BIND(_beastIcon, "p_icon_beast"), "sp_icon_beast_claws").Size(36, 36);
+  row.Image(BIND(_beastIcon, "p_icon_beast"), "sp_icon_beasts").Size(36, 36);
   Pane way = row.States(BIND(_way)).Size(0, 44).Share(1);
   way.Bar(BIND(_marchProgress, "p_progress_bar_marching_time"))
       .Caption(BIND(_remainTime, "p_progress_bar_marching_time_value"));
