@@ -62,10 +62,9 @@ void TipsChestInfoItem::OnFeed(const DropMainConfigCell& drop) {
 }
 
 void TipsChestInfoMediator::Describe(WindowDescription<Self>& window) {
-  window.Popup("id_uppercase_view_rewards").Sample([] {
+  window.Popup("id_chest_contents").Sample([] {
     return TipsChestInfoParameter{.ItemID = TipsSamples::ItemOfType(ItemType::CHEST)};
   });
-  window.Heading("id_chest_contents").Centered();
   window.Repeat<TipsChestInfoItem>(BIND(items_root, "p_items")).Spacing(0);
 }
 
