@@ -16,7 +16,7 @@ class GoldEventReqDescComponent : public Part<GoldEventReqDescComponentData> {
   using Self = GoldEventReqDescComponent;
   static void Describe(WindowDescription<Self>& part) {
     Pane row = part.Size(0, 46).Row();
-    row.Cover(BIND(_zebraBg, "p_zebra_stripe_1"), "sp_white").Tinted({0, 0, 0, 0.07f});
+    row.Cover(BIND(_zebraBg, "p_zebra_stripe_1"), "sp_rounded").Tinted({0.45f, 0.3f, 0.1f, 0.12f});
     row.Stack().Size(2, 0);  // keeps the text off the stripe's end
     row.Text(BIND(_desc, "p_text_get_points_discription"));
   }

@@ -10,7 +10,7 @@ class GoldEventRankingItem : public Part<GoldEventRankData> {
   using Self = GoldEventRankingItem;
   static void Describe(WindowDescription<Self>& part) {
     Pane row = part.Size(0, 56).Row();
-    row.Cover(BIND(_zebarBg, "p_zebra_stripe_1"), "sp_white").Tinted({0, 0, 0, 0.07f});
+    row.Cover(BIND(_zebarBg, "p_zebra_stripe_1"), "sp_rounded").Tinted({0.45f, 0.3f, 0.1f, 0.12f});
     row.Part(BIND(_rank)).Size(80, 52);
     row.Text(BIND(_rankName, "p_text_rank_name"));
   }

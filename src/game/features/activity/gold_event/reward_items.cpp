@@ -28,7 +28,7 @@ std::vector<GoldEventRankRewardItemData> ListPossibleRewards(const std::vector<R
 
 void GoldEventRankRewardItem::Describe(WindowDescription<Self>& part) {
   Pane row = part.Size(0, 76).Row();
-  row.Cover(BIND(_zebraBg, "p_zebra_stripe_1"), "sp_white").Tinted({0, 0, 0, 0.07f});
+  row.Cover(BIND(_zebraBg, "p_zebra_stripe_1"), "sp_rounded").Tinted({0.45f, 0.3f, 0.1f, 0.12f});
   row.Part(BIND(_baseIcon, "p_item_avatar")).Size(64, 64);
   row.Text(BIND(_itemName, "p_text_item"));
   row.Text(BIND(_itemCount, "p_value_item")).Bold().Fit();

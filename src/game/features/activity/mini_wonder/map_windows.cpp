@@ -147,7 +147,7 @@ class MiniWonderOccupyHistoryItem : public Part<MiniWonderOccupyHistoryItemData>
   using Self = MiniWonderOccupyHistoryItem;
   static void Describe(WindowDescription<Self>& part) {
     Pane row = part.Size(0, 76).Row();
-    row.Cover(BIND(_bg1, "p_zebra_stripe_1"), "sp_white").Tinted({0, 0, 0, 0.07f});
+    row.Cover(BIND(_bg1, "p_zebra_stripe_1"), "sp_rounded").Tinted({0.45f, 0.3f, 0.1f, 0.12f});
     row.Part(BIND(_allianceSymbol, "p_alliance_banner")).Size(48, 64);
     row.Text(BIND(_name, "p_text_alliance_name")).Bold();
     row.Text(BIND(_when, "p_value_time")).AlignRight();

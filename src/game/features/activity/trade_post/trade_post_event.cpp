@@ -51,7 +51,7 @@ class TradePostRewardItem : public Part<TradePostRewardItemData> {
   using Self = TradePostRewardItem;
   static void Describe(WindowDescription<Self>& part) {
     Pane row = part.Size(0, 46).Row();
-    row.Cover(BIND(_bg1, "p_zebra_stripe_1"), "sp_white").Tinted({0, 0, 0, 0.07f});
+    row.Cover(BIND(_bg1, "p_zebra_stripe_1"), "sp_rounded").Tinted({0.45f, 0.3f, 0.1f, 0.12f});
     row.Stack().Size(2, 0);  // both keep the texts off the stripe's ends
     row.Text(BIND(_monsterName, "p_text_name")).Bold();
     row.Text(BIND(_goldName, "p_text_gold")).AlignRight();

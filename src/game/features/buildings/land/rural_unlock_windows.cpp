@@ -295,7 +295,7 @@ void RuralItemUnlockUIMediator::OnUnlockClick() {
 
 void RuralMonsterUnlockUIMediator::Describe(WindowDescription<Self>& window) {
   window.Dialog().Title(BIND(_title, "p_text_title")).Size(680, 0).Sample([] { return FirstArea(3); });
-  window.Stage().Size(0, 260).Image(BIND(_monster, "p_icon_monster"));
+  window.Stage().On("sp_card").Size(0, 260).Image(BIND(_monster, "p_icon_monster"));
   window.Paragraph("rural_monster_description").Centered().Name("p_text_description");
   window.Card().Figure("id_recommended_power", BIND(_recommendPowerValue, "p_value_power"),
                        "sp_hud_icon_combat_power");

@@ -73,7 +73,7 @@ void DiyLotteryCreateUIMediator::Describe(WindowDescription<Self>& window) {
     Pool() = SamplePool();
     return DiyLotteryCreateParameter{ConfigRefer::DiyLotteryGroupConfig().s2i("lottery_harvest")};
   });
-  window.Header().Part({}).With<DiyLotteryCurrency>().Name("p_currency");
+  window.Header().Part({}).With<DiyLotteryCurrency>().Name("p_currency").Size(314, 48);
   auto [left, right] = window.Columns(2, 3);
   left.Heading("lucky_draw_rewards_pool_title").Centered();
   left.Card()

@@ -138,7 +138,7 @@ void DiyLotteryRaffleItemCell::PlayLotteryVFX() {
 void DiyLotteryRaffleUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("id_uppercase_lucky_draw").Sample(&SampleDraws);
   Pane header = window.Header();
-  header.Part({}).With<DiyLotteryCurrency>().Name("p_currency");
+  header.Part({}).With<DiyLotteryCurrency>().Name("p_currency").Size(314, 48);
   header.IconButton({}, "sp_icon_help").Also(BIND(_helpButton, "p_comp_btn_help"));
   auto [left, right] = window.Columns(3, 2);
   left.Space();

@@ -7,7 +7,7 @@ REGISTER_PART(BeastDungeonLeaderboardItemRenderer);
 
 void BeastDungeonLeaderboardItemRenderer::Describe(WindowDescription<Self>& part) {
   Pane row = part.CardRow();
-  row.Cover(BIND(_zebraStripe, "p_zebra_stripe"), "sp_white");
+  row.Cover(BIND(_zebraStripe, "p_zebra_stripe"), "sp_rounded");
   row.Image(BIND(_valuePlayerRank, "p_value_player_rank")).Size(56, 56);
   row.Image(BIND(_iconPlayerAvater, "p_icon_player_avater")).Size(72, 72);
   row.Heading(BIND(_textPlayerName, "p_text_player_name"));

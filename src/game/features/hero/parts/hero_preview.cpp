@@ -22,9 +22,10 @@ void HeroPreviewComponent::Describe(WindowDescription<Self>& part) {
                    .Name("p_hero_preview")
                    .Grow();
   stage.OnClick(&Self::PlayClickAnimation);
-  Pane names = stage.Row(BIND(_namePanelGroup)).On("sp_price_plate").Light().Bold().Size(230, 44);
+  Pane names =
+      stage.Row(BIND(_namePanelGroup)).On("sp_price_plate").Light().Bold().Size(0, 44).Fit().Spacing(16);
   names.At(Edge::Bottom, {0, 10});
-  names.Text(BIND(_textName)).Centered();
+  names.Text(BIND(_textName)).Fit();
   names.Text(BIND(_textLevel)).Fit();
 }
 

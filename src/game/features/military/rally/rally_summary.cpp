@@ -32,7 +32,7 @@ void ReinforceBuilding(const WarMember& target, TileType type) {
 }  // namespace
 
 void RallyTargetSlot::Describe(WindowDescription<Self>& part) {
-  part.Stage().Part(BIND(_targetContainer, "p_target")).Size(0, 150);
+  part.Stage().On("sp_card").Part(BIND(_targetContainer, "p_target")).Size(0, 150);
   part.Text(BIND(_targetName, "p_text_target_name")).Bold();
   part.Part(BIND(_coord, "p_base_coord"));
 }
