@@ -53,7 +53,9 @@ class StrangerWindow : public Window<std::optional<GuestParameter>> {
 };
 
 template <class W, class... Given>
-concept OpensWith = requires(Given... given) { Open<W>(given...); };
+concept OpensWith = requires(Given... given) {
+  Open<W>(given...);
+};
 static_assert(OpensWith<GuestWindow, HonouredGuestParameter>);
 static_assert(!OpensWith<GuestWindow, UIMediator::UIParameter> && !OpensWith<GuestWindow>);
 
@@ -83,6 +85,7 @@ class MenuWindow : public Window<> {
     Pane tabs = window.Popup().Tabs(BIND(_tabs), &Self::OnTabChosen);
     auto [left, right] = tabs.Page("dishes").Columns(1, 2);
     left.Name("left").List<DishCell>(BIND(_dishes)).Empty(BIND(_hint), "nothing");
+    left.Foot().Button(BIND(_refill), "refill", &Self::CloseSelf);
     Pane states = right.Name("right").States(BIND(_states));
     states.Card().Name("open").Paragraph(
         "A text that is long enough to push its neighbour aside if it could.");
@@ -104,6 +107,7 @@ class MenuWindow : public Window<> {
   Ref<PartList> _wines;
   Ref<engine::Text> _noWine;
   Ref<engine::Button> _order;
+  Ref<engine::Button> _refill;
   std::vector<int> chosen;
 };
 REGISTER_WINDOW(MenuWindow);
@@ -264,6 +268,17 @@ TEST_F(Kit, ColumnsKeepTheirSharesAndStatesOnePlace) {
   Frame(2);
   EXPECT_FALSE(IsSeen(Named("open")));
   EXPECT_EQ(MiddleOf(Named("closed")).x, place.x);
+}
+
+TEST_F(Kit, AFootWithoutButtonsTakesNoRoom) {
+  MenuWindow& menu = OpenMenu();
+  const auto bottomOf = [](const engine::Component& widget) {
+    return MiddleOf(widget.Place()).y - engine::RectOf(widget.Object())->Size().y / 2;
+  };
+  EXPECT_GT(bottomOf(*menu._dishes), bottomOf(*menu._refill));
+  menu._refill->Object().SetActive(false);
+  Frame(2);
+  EXPECT_NEAR(bottomOf(*menu._dishes), bottomOf(Named("left")), 0.5f);
 }
 
 TEST_F(Kit, ASurfaceStretchesASpriteThatComesLaterByItsBorders) {

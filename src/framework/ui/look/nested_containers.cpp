@@ -349,7 +349,8 @@ Piece FillLine(Json node, const LayoutNode& pane, Surroundings inside, bool isRo
         pane.shape == PaneShape::Foot && lastButton != pane.children.rend() && &child == &*lastButton;
     Piece piece = Make(child, inside);
     if (child.shape == PaneShape::Foot) {
-      AddChild(line.node, WeakSpace());
+      AddComponent(AddChild(line.node, WeakSpace()), "FootRoom");
+      AddComponent(piece.node, "FootRoom");
       line.size[along] += gap;
       line.growth = std::max(line.growth, WeakGrowth);
     }
