@@ -48,7 +48,7 @@ const FirstAlliance FirstAlliances[] = {
          {{0, title::Lord}, {1, title::Baron}, {2, title::Knight}, {5, title::Vassal}, {6, title::Vassal}},
      .level = 3},
     {.name = "Thornwood Coven",
-     .tag = "THC",
+     .tag = "TWC",
      .motto = "The forest keeps its own. Tell us why it should keep you.",
      .flag = 2,
      .pattern = 9,

@@ -62,7 +62,7 @@ TEST_F(JoiningStory, AnApprovalOpensTheAllianceAndAKickClosesIt) {
   OpenList().Tap("[Thornwood Coven]").Tap("p_btn_apply").Tap("p_btn_do_not_send");
   player.As("Morgana", "Alliance:DenyOrAcceptApplyByAlliance",
             Json::Object({{"alliance_id", 2}, {"apply_uid", Uid()}, {"type", "accept"}}));
-  SeesOneAllianceWindow("[THC] Thornwood Coven");
+  SeesOneAllianceWindow("[TWC] Thornwood Coven");
   player.Open("AllianceVaultRewardUIMediator");
   player.As("Morgana", "Alliance:KickUserFromAlliance",
             Json::Object({{"alliance_id", 2}, {"kick_uid", Uid()}}));

@@ -71,7 +71,7 @@ TEST_F(LeadingStory, EverySettingIsSaved) {
   OpenManagement().Tap("p_btn_setting");
   player.Tap("p_header_name").Type("p_item_change_name/p_input", "Long Table").Tap("p_btn_change_name");
   player.Sees("p_btn_text_change_name_value", "1,000").Tap("p_header_name");
-  player.Tap("p_header_tag").Type("p_item_change_tag/p_input", "THC");
+  player.Tap("p_header_tag").Type("p_item_change_tag/p_input", "TWC");
   player.Sees("p_text_tag_input_requirement_2", "Another alliance has this tag.");
   player.Type("p_item_change_tag/p_input", "LNG").Tap("p_btn_change_tag").Tap("p_header_tag");
   player.Tap("p_header_motto")

@@ -19,7 +19,7 @@ TEST_F(LeaderboardsStory, FromATileToItsRankingAndToAPlayerAndAnAlliance) {
   player.SeesNo("LeaderBoardPlayerDetailsUIMediator").Sees("PlayerProfileOtherUIMediator/[Merlin]").Back();
   player.Tap("_leaderBoardButton")
       .Tap("LeaderBoardKindomUIMediator/[leaderboard_alliance_kills]")
-      .Tap("RankDetailUIMediator/[[THC]Thornwood Coven]");
+      .Tap("RankDetailUIMediator/[[TWC]Thornwood Coven]");
   player.Sees("ViewAllianceUIMediator/[*Thornwood Coven*]");
 }
 

@@ -62,7 +62,7 @@ TEST_F(ThroneStory, ACitizenLooksAtTheHeadquartersAndFindsTheThrone) {
       .Sees("p_text_zone_chief", "Ruler: [RTB] Merlin");
   player.SeesNo("p_btn_zone_edit").SeesNo("p_btn_edit").SeesNo("p_btn_chief_edit");
   player.Tap("p_btn_titles").Sees("p_text_player_name", "[RTB] Arwen").Tap("[throne_title_negative_title]");
-  player.Sees("p_text_player_name", "[THC] Morgana").Back();
+  player.Sees("p_text_player_name", "[TWC] Morgana").Back();
   player.Tap("p_btn_package")
       .Sees("p_text_count", "9/10")
       .SeesNo("p_btn_give")
