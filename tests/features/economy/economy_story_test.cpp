@@ -35,13 +35,13 @@ TEST_F(EconomyStory, ADepositMaturesWhileItsWindowIsOpen) {
 
 TEST_F(EconomyStory, AWorkshopTakesBackItsOrderAndMakesAnother) {
   player.TapBuilding("light_weapon_factory").Tap("city_building_combine");
-  player.Drag("p_table_resources", {280, 0}).Sees("p_text_name", "Light weapons I");
+  player.Drag("p_table_resources", {280, 0}).Sees("p_text_name", "Short swords");
   player.Type("p_input_count", "5");
   player.Tap("p_btn_composite").SeesNo("ResourceCompositeUIMediator");
   player.TapBuilding("light_weapon_factory").Tap("city_building_combine");
   player.Tap("p_btn_cancel").Tap("p_btn_yes").Sees("p_btn_composite");
   const int64_t owned = Amount("resource_light_weapon_t1");
-  player.Tap("p_btn_resource[Light weapons I]")
+  player.Tap("p_btn_resource[Short swords]")
       .Type("p_input_count", "3")
       .Tap("p_btn_instant")
       .Sees("p_btn_composite");
@@ -52,7 +52,7 @@ TEST_F(EconomyStory, AWorkshopThatMakesNothingYetShowsNoOrderForm) {
   const int32_t slot = DBRefer::CityTileDatabase().GetMaxLevelCell("light_weapon_factory")->i_slot;
   player.Put("city_tile", Json::Object({{"uid", Uid()}, {"i_slot", slot}, {"level", 0}}));
   player.ExpectError("selected cellData is null").Open("ResourceCompositeUIMediator").SeesNo("p_input_count");
-  player.Tap("p_btn_resource[Light weapons I]").Sees("p_text_locked");
+  player.Tap("p_btn_resource[Short swords]").Sees("p_text_locked");
 }
 
 TEST_F(EconomyStory, ReservistsAreCalledForDiamonds) {

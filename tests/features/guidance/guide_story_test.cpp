@@ -166,7 +166,7 @@ TEST_F(GuideStory, AFullResearchIsLeftForTheNextOne) {
              Json::Object({{"uid", Uid()},
                            {"i_research_group", ConfigRefer::ResearchGroupConfig().s2i("research_masonry")},
                            {"i_research", ConfigRefer::ResearchMainConfig().s2i("masonry_10")}}));
-  player.Follow("goto_research").Sees("ResearchDetailMediator", "*Better fields*").CloseWindows();
+  player.Follow("goto_research").Sees("ResearchDetailMediator", "*Better kilns*").CloseWindows();
 
   std::map<int32_t, int32_t> last;
   for (const auto* research : ConfigRefer::ResearchMainConfig().Rows()) {

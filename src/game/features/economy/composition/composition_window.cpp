@@ -105,6 +105,7 @@ class ResourceCompositeUIMediator : public Window<BuildingWorkParameter> {
   Ref<engine::Text> _resTitle;
   Ref<engine::Text> _resAmount;
   Ref<engine::Text> _resDescription;
+  Ref<engine::Button> _dismantle;
   Ref<engine::SceneObject> _details;  // of the chosen resource, and what can be done with it
   Ref<StateSwitch> _cases;
   Ref<ResourceCompositeNormalComponent> _normalCaseComponent;
@@ -133,7 +134,7 @@ void ResourceCompositeUIMediator::Describe(WindowDescription<Self>& window) {
   card.Space();
   Pane owned = card.Row();
   owned.Text(BIND(_resAmount, "p_text_own")).Bold();
-  owned.Button("id_uppercase_dismantle", &Self::OnInfoClicked).Name("p_btn_info");
+  owned.Button(BIND(_dismantle, "p_btn_info"), "id_uppercase_dismantle", &Self::OnInfoClicked);
 
   Pane cases = details.States(BIND(_cases, "p_cases")).Size(0, 230);
   cases.Part(BIND(_normalCaseComponent, "p_case_normal"));
@@ -240,6 +241,7 @@ void ResourceCompositeUIMediator::UpdateResourceInfoArea() {
   ShowSprite(_resPreview, _selected->IconPath());
   const int64_t owned = ModuleRefer::ResourceModule().GetResourceAmount(_selected->InternalId);
   _resAmount->SetText(Utils::I18N("id_own_num", "1", AmountFormat::Short(owned)));
+  BrimGUIUtils::ButtonEnable(*_dismantle, owned > 0);
   _resTitle->SetText(_selected->LocName());
   _resDescription->SetText(_selected->LocDescription());
   if (ResourceCombineTraceData::GetData(RunningJob())) {

@@ -165,6 +165,7 @@ void ResourceUseOrBuyCell::Describe(WindowDescription<Self>& cell) {
   Pane ways = card.Stack().Size(200, 80);
   ways.Button(BIND(useBtn, "p_btn_use"), "id_uppercase_use", &Self::OnUseBtnClicked).Green().Size(200, 60);
   ways.Button(BIND(buyAndUseBtn, "p_btn_buy_and_use"), "id_uppercase_buy_&_use", &Self::OnBuyAndUseBtnClicked)
+      .Yellow()
       .Price(BIND(price))
       .Size(200, 76);
   ways.Button(BIND(_btnGoto, "p_btn_goto"), "id_uppercase_go_to", &Self::OnGotoBtnClicked).Size(200, 60);
