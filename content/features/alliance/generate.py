@@ -8,7 +8,7 @@ BENEFITS = {
     "alliance_building_speedup_save": (20, "Building speed-ups in store"),
     "alliance_research_speedup_save": (20, "Research speed-ups in store"),
     "alliance_building_speedup_receive": (12, "Building speed-ups per day"),
-    "alliance_research_speedup_receive": (12, "Research speed-ups a day"),
+    "alliance_research_speedup_receive": (12, "Research speed-ups per day"),
     "alliance_building_get_speedup": (3, "Your building speed-ups for a charge"),
     "alliance_research_get_speedup": (2, "Your research speed-ups for a charge"),
     "alliance_building_send_speedup": (1, "Members' building speed-ups for a charge"),
@@ -26,8 +26,8 @@ def glint(number, color):
     corner = {"anchorMin": [0.68, 0.78], "anchorMax": [0.94, 0.98], "offsets": [0, 0, 0, 0]}
     whole = {"anchorMin": [0, 0], "anchorMax": [1, 1], "offsets": [0, 0, 0, 0]}
     return node(f"vfx_ui_banner_0{number}", component("VisualEffect", autoPlay=True), rect=whole,
-                children=[node("glint", star, component("Spin", rotationsPerSecond=[0, 0, 0.15]),
-                               rect=corner)])
+                children=[node("glint", star, component("Animation", clips=["vfx_ui_banner_twinkle"],
+                                                       playAutomatically=True), rect=corner)])
 
 
 def generate(out):
@@ -44,5 +44,8 @@ def generate(out):
         out.rows("benefits_base", [{"Id": f"benefits/{name}", "Type": 0, "Param": base}])
         out.rows("benefit_calc", [{"Id": f"calc_{name}", "Formula": 1, "BaseBenefit": name,
                                    "ResultDataType": "int_down", "Minimum": 0, "Maximum": 10000}])
+    out.asset("Prefab/Vfx/vfx_ui_banner_twinkle.anim", {"length": 4, "loop": True, "curves": [
+        {"property": "scale", "ease": "OutQuad",
+         "keys": [[0, [0, 0, 1]], [0.4, [1, 1, 1]], [1, [0, 0, 1]], [4, [0, 0, 1]]]}]})
     for number, color in enumerate(["#FFE9A8FF", "#DFF4FFFF", "#F1FFC8FF"], 1):
         out.asset(f"Prefab/Vfx/vfx_ui_banner_0{number}.prefab", glint(number, color))
