@@ -76,7 +76,7 @@ OPERATION(Alliance, ApplyForHighlord) {
 
 OPERATION(Alliance, LeaveAlliance) {
   RequireTitle(call, title::Vassal, in.alliance_id);
-  Require(TitleOf(call) != title::Lord, "Hand the lead to another member first.");
+  Require(TitleOf(call) != title::Lord, "Make another member the leader first.");
   Require(!LiesInAllianceHospital(call), "Your wounded still lie in the alliance's hospital.");
   Dismiss(call);
   TellOfMembers(call, in.alliance_id, "alliance_member", "leave", {call.uid});

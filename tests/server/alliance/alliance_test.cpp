@@ -154,7 +154,7 @@ TEST_F(Alliances, TheLastMemberDisbandsAndNothingIsLeft) {
   const int64_t guest = AddPlayer();
   Do(op::AllianceSendAllianceInvite{.alliance_id = id, .invite_uid = guest});
   EXPECT_TRUE(
-      IsRefused(op::AllianceLeaveAlliance{.alliance_id = id}, "Hand the lead to another member first."));
+      IsRefused(op::AllianceLeaveAlliance{.alliance_id = id}, "Make another member the leader first."));
   EXPECT_TRUE(IsRefused(op::AllianceDisbandAlliance{.alliance_id = id},
                         "An alliance that has other members can't be disbanded."));
   Do(op::AllianceTransferHighlord{.to_uid = heir});

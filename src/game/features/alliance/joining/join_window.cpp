@@ -105,7 +105,7 @@ void JoinAllianceUIMediator::Describe(WindowDescription<Self>& window) {
   Pane foot = window.Row();
   AddCountBadge(foot.Button("id_uppercase_pending", &Self::OnButtonInviteAndApplyClicked)
                     .Name("p_btn_invites_and_applications")
-                    .Size(200, 64),
+                    .Size(260, 56),
                 BIND(_pending, "p_comp_notification"));
   foot.Image(BIND(_loading, "p_root_loading"), "sp_spinner").Size(44, 44).Hidden();
   foot.Part(BIND(_found));

@@ -12,6 +12,7 @@ class AllianceAnnouncementEditUIMediator : public Window<void, MembersOnly> {
   void OnAnnouncementCallBack();
 
   Ref<engine::InputField> input_text;
+  Ref<engine::Text> _limit;
   Ref<engine::Button> commit_button;
 };
 
@@ -21,7 +22,7 @@ void AllianceAnnouncementEditUIMediator::Describe(WindowDescription<Self>& windo
   window.Popup("id_uppercase_alliance_feed");
   window.Paragraph("alliance_feed_description");
   window.Input(BIND(input_text, "p_input_field")).Lines(7);
-  window.Text("id_char_limit_150_tip").Small().AlignRight();
+  window.Text(BIND(_limit, "p_text_requirement")).Small().AlignRight();
   window.Foot().Button(BIND(commit_button, "p_btn_confirm"), "id_uppercase_confirm",
                        &Self::OnAnnouncementCallBack);
 }
@@ -32,6 +33,7 @@ void AllianceAnnouncementEditUIMediator::OnOpen() {
   const auto limit =
       static_cast<size_t>(std::max(0, AllianceConstant(GameConfigNameConstant::ALLIANCE_ANNOUNCEMENT_LIMIT)));
   InputRoom::Limit(*input_text, limit);
+  _limit->SetText(InputRoom::Rule(*input_text, "id_char_limit_150_tip", 0, limit));
 }
 
 /// The text stays until the server has it.

@@ -175,7 +175,7 @@ class AlliancePackageSendMediator : public Window<GiftParameter, MembersOnly> {
     window.Popup("alliance_pack_send_pack").Size(720, 0).Sample([] {
       return FirstGift(DBRefer::AllianceIapGiftCanSendDatabase());
     });
-    window.Text("id_chance_to_get").Centered();
+    window.Text("alliance_pack_allies_may_find").Centered();
     window.List<GiftContentCell>(BIND(_sendTable, "p_item_table"), 4).Centered().On("sp_card").Size(0, 176);
     DescribeSendButtons<Self>(window.Foot());
   }

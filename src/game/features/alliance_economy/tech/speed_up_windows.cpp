@@ -165,7 +165,7 @@ void AllianceTechClearCDUIMediator::Describe(WindowDescription<Self>& window) {
   window.Paragraph("donate_cooldown_clear_wait_confirm").Name("p_text_discription").Centered();
   window.Card().Figure("id_cooldown", BIND(_CDValue, "p_text_remaining_time_value"), "sp_icon_time");
   window.Foot()
-      .Button(BIND(_button, "p_btn"), "id_uppercase_confirm", &Self::OnButtonClick)
+      .Button(BIND(_button, "p_btn"), "id_uppercase_skip_the_wait", &Self::OnButtonClick)
       .Price(BIND(_diamondValue, "p_value_diamond"));
 }
 

@@ -76,7 +76,7 @@ class AllianceTradeLogUIMediator : public Window<void, MembersOnly> {
 REGISTER_WINDOW(AllianceTradeLogUIMediator);
 
 void AllianceTradeLogUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Popup("id_uppercase_log").Size(820, 620);
+  window.Popup("id_uppercase_trade_log").Size(820, 620);
   window.Tabs(BIND(toggle_list), &Self::OnToggleVlaueChange)
       .Tab("id_uppercase_item_assistance", "p_tab_items")
       .Tab("id_uppercase_resource_assistance", "p_tab_resources");
