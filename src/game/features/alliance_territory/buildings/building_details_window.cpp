@@ -77,11 +77,11 @@ constexpr const char* BuildingHints[] = {
 }  // namespace
 
 void AllianceBuildingDetailsUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Dialog().Title(BIND(_title, "p_dlg_title_text")).Size(900, 640).Scene("KingdomScene").Sample([] {
+  window.Dialog().Title(BIND(_title, "p_dlg_title_text")).Size(760, 640).Scene("KingdomScene").Sample([] {
     return AllianceBuildingDetailsParameter{SampleTileOnMap(TileType::AllianceFortress)};
   });
   // The view shows the building at the left of the window.
-  window.Column(BIND(_objInUI, "p_focus")).Size(2, 2).At(Edge::Left, {-150, 0});
+  window.Column(BIND(_objInUI, "p_focus")).Size(2, 2).At(Edge::Left, {-200, 0});
   Pane facts = window.Row();
   Pane state = facts.Card();
   state.Text(BIND(_status, "p_text_status")).Bold().Centered();

@@ -69,7 +69,7 @@ class AllianceBossRankUIMediator : public Window<void, MembersOnly> {
  private:
   void OnOpen() override {
     rank_boss_id = 0;
-    ui_rank_text->SetText("");
+    SetVisible(ui_rank_text, false);
     SetVisible(show_reward_button, false);
     ModuleRefer::AlliancePortalModule().SendGetRankData().Then(this, &Self::OnRankData);
   }
@@ -94,7 +94,8 @@ void AllianceBossRankUIMediator::OnRankData(const BaseServiceResponse& response)
   rank_boss_id = ranking["i_boss_id"].AsLong();
   SetVisible(show_reward_button, rank_boss_id > 0);
   const int64_t own = ranking["self_rank"].AsLong();
-  ui_rank_text->SetText(own >= 1 ? Utils::I18N("id_my_ranking") + ": " + std::to_string(own) : "");
+  SetVisible(ui_rank_text, own >= 1);
+  ui_rank_text->SetText(Utils::I18N("id_my_ranking") + ": " + std::to_string(own));
 }
 
 class AllianceBossRewardItem : public Part<BaseIcon::BaseIconData> {

@@ -55,13 +55,15 @@ REGISTER_WINDOW(AlliancePortalDonateUIMediator);
 
 void AlliancePortalDonateUIMediator::Describe(WindowDescription<Self>& window) {
   window.Dialog("alliance_portal_open_title");
-  window.Stage().Size(0, 130).Image("alliance_sites/sp_map_portal");
-  window.Paragraph(BIND(ui_discription)).Centered();
-  window.Bar(BIND(ui_slider)).Caption(BIND(slider_text));
+  Pane portal = window.Row();
+  portal.Stage().Size(210, 210).Image("alliance_sites/sp_map_portal");
+  Pane charge = portal.Column();
+  charge.Paragraph(BIND(ui_discription));
+  charge.Bar(BIND(ui_slider)).Caption(BIND(slider_text));
+  charge.Text(BIND(cd_time)).Bold();
   Pane rewards = window.Card();
   rewards.Heading("id_rewards").Name("goods_title").Centered();
   rewards.Repeat<NamedIcon>(BIND(base_icon_root)).Sideways();
-  window.Text(BIND(cd_time)).Bold().Centered();
   window.Foot()
       .Button(BIND(operation_button), "id_uppercase_donate", &Self::OnDonateClick)
       .Price(BIND(button_value_text));

@@ -75,6 +75,7 @@ class CommunityUIMediator : public Window<> {
 
   Ref<engine::SceneObject> _rewardPanel;
   Ref<BaseIcon> _rewardIcon;
+  Ref<engine::Text> _rewardName;
   Ref<engine::Button> _claimButton;
   Ref<PartList> _channels;
 };
@@ -85,7 +86,9 @@ void CommunityUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("id_uppercase_community");
   Pane reward = window.CardRow(BIND(_rewardPanel, "p_slot_rewards")).On("sp_card_on");
   reward.Part(BIND(_rewardIcon, "p_item_avatar")).Size(84, 84);
-  reward.Paragraph("community_follow_rewards_description").Bold();
+  Pane about = reward.Column().Spacing(2);
+  about.Text(BIND(_rewardName)).Bold();
+  about.Paragraph("community_follow_rewards_description");
   reward.Button(BIND(_claimButton, "p_btn_claim"), "id_uppercase_claim", &Self::OnGetRewardCallBack)
       .Green()
       .Size(190, 0);
@@ -110,6 +113,7 @@ void CommunityUIMediator::GenerateRewardList() {
   SetVisible(_rewardIcon, item != nullptr);
   if (item != nullptr) {
     _rewardIcon->FeedData(IconOf::Item(item->InternalId));
+    _rewardName->SetText(item->LocColorName());
   }
 }
 

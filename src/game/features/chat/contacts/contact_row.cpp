@@ -1,10 +1,11 @@
 // Cells with players.
 #include "game/features/chat/contacts/contact_row.h"
 
-Pane ContactRow::DescribePlayer(Pane row) {
+Pane ContactRow::DescribePlayer(Pane row, int nameLines) {
   row.Stack().Name("avatar").Size(72, 72).Image(BIND(_avatar, "p_icon_avatar")).Size(72, 72);
   Pane texts = row.Column().Spacing(2);
-  texts.Paragraph(BIND(_textName, "p_text_name")).Bold().Lines(2);
+  const Binding name = BIND(_textName, "p_text_name");
+  (nameLines > 1 ? texts.Paragraph(name).Lines(nameLines) : texts.Text(name)).Bold();
   return texts;
 }
 

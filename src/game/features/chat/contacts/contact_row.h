@@ -14,7 +14,7 @@ class ContactRow : public TableViewCellBase {
  protected:
   /// Adds portrait and name to a row, and gives the column in which the name stands. The portrait is
   /// "avatar".
-  static Pane DescribePlayer(Pane row);
+  static Pane DescribePlayer(Pane row, int nameLines = 2);
 
   void LoadPlayer(int64_t uid);
   /// Portrait and name; called once the player is known, unless the cell shows another one by then.

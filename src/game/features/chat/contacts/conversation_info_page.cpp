@@ -39,7 +39,7 @@ REGISTER_PART(ConversationInfoPage);
 void ConversationItem::Describe(WindowDescription<Self>& cell) {
   Pane card = cell.Size(0, 100).CardRow().Name("p_btn_slot").OnClick(&Self::OnClick);
   card.Cover(BIND(_sticky, "p_base_slot_top_sticky"), "sp_card_on");
-  DescribePlayer(card).Text(BIND(_textContent, "p_text_content")).Small();
+  DescribePlayer(card, 1).Text(BIND(_textContent, "p_text_content")).Small();
   cell.In("avatar").Part(BIND(_badge, "p_notification")).At(Edge::TopRight, {-8, -8});
   cell.In("avatar").Image(BIND(_online, "p_icon_online_status")).Size(24, 24).At(Edge::BottomRight, {-4, -4});
   card.Image(BIND(_mute, "p_icon_mute"), "sp_icon_sound_off").Size(32, 32);

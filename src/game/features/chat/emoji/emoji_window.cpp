@@ -93,7 +93,7 @@ class EmojiUIMediator : public Window<std::optional<EmojiParameter>> {
 REGISTER_WINDOW(EmojiUIMediator);
 
 void EmojiUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Popup("id_emoji").Size(760, 0);
+  window.Popup("id_uppercase_emojis").Size(760, 0);
   window.Tabs(BIND(_toggles), &Self::OnToggleChanged).Tab("id_emoji").Tab("id_common");
   Pane pages = window.List<EmojiPageComponent>(BIND(_pages)).Sideways().Empty("chat_no_common_emoji");
   pages.Column().Name("p_RelativeGameObj").Size(2, 2).At(Edge::Middle, {});

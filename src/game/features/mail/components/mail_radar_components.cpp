@@ -101,7 +101,7 @@ void RadarInfoPlayerComponent::Describe(WindowDescription<Self>& part) {
   who.Part(BIND(_from));
   Pane march = row.Column(BIND(_marchInfo)).Grow();
   march.Text(BIND(_action, "p_text_action")).Bold();
-  march.Text(BIND(_target), "id_target").Small();
+  march.Text(BIND(_target), "id_target");
   march.Part(BIND(_to));
   Pane progress = card.Stack(BIND(_progressGroup)).Size(0, 40);
   progress.Stack().On("sp_bar_back");  // also behind the text of a tower that can't tell the time

@@ -59,7 +59,7 @@ class ModDutyUIMediator : public Window<> {
  public:
   using Self = ModDutyUIMediator;
   static void Describe(WindowDescription<Self>& window) {
-    window.Popup("mod_duty_title").Card().Paragraph("mod_duty_description");
+    window.Popup("mod_duty_page_title").Card().Paragraph("mod_duty_description");
   }
 };
 

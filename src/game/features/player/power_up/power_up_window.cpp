@@ -51,8 +51,8 @@ REGISTER_PART(PowerUpLeftRow);
 void PowerUpLeftRow::Describe(WindowDescription<Self>& part) {
   Pane row = part.Row().Size(0, 52);
   row.Text(BIND(_desc));
-  row.Button(BIND(_gotoBtn), "id_uppercase_go_to", &Self::OnGotoClicked).Size(130, 48);
-  row.Text(BIND(_maxLbl), "id_uppercase_maxed").Size(130, 0).Centered().Bold();
+  row.Button(BIND(_gotoBtn), "id_uppercase_go_to", &Self::OnGotoClicked).Size(110, 48);
+  row.Text(BIND(_maxLbl), "id_uppercase_maxed").Size(110, 0).Centered().Bold();
 }
 
 void PowerUpLeftRow::OnFeed(const BeStrongerConfigCell& advice) {

@@ -60,8 +60,8 @@ void PlayerLevelupUIMediator::Describe(WindowDescription<Self>& window) {
   lord.Stage().On("sp_card").Size(200, 200).Image(BIND(portrait));
   Pane gains = lord.Card();
   gains.Paragraph("lord_level_up_description");
-  gains.Figure("id_level", BIND(_levelValue), "sp_icon_resource_lord_exp").Large();
-  gains.Figure("id_talent_points_gained", BIND(_talentPointValue), "sp_icon_lord_talents").Large();
+  gains.Figure("id_level", BIND(_levelValue), "sp_icon_resource_lord_exp");
+  gains.Figure("id_talent_points_gained", BIND(_talentPointValue), "sp_icon_lord_talents");
   Pane rewards = window.Card(BIND(_rewardsCard)).Centered();
   rewards.Heading("id_rewards");
   rewards.Repeat<LevelupRewardSlot>(BIND(_rewardsGrid)).Sideways();

@@ -30,7 +30,7 @@ REGISTER_WINDOW(UploadCustomIconConfirmUIMediator);
 void UploadCustomIconConfirmUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("id_uppercase_upload_portrait").Sample(&WithSamplePicture);
   Pane row = window.Row();
-  row.Stage().On("sp_card").Size(190, 190).Image(BIND(_image));
+  row.Stage().Size(190, 190).Image(BIND(_image)).Grow();
   row.Paragraph("avatar_upload_preview_description");
   window.Foot().Button(BIND(_cancelBtn), "id_uppercase_cancel", &Self::CloseSelf);
   window.Foot().Button(BIND(_confirmBtn), "id_uppercase_confirm", &Self::OnConfirmClicked);

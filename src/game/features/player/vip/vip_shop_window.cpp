@@ -44,11 +44,11 @@ class VipShopItemCell : public ListCell<ShopLinkConfigCell> {
 REGISTER_PART(VipShopItemCell);
 
 void VipShopItemCell::Describe(WindowDescription<Self>& cell) {
-  Pane card = cell.Size(0, 112).CardRow();
+  Pane card = cell.Size(0, 116).CardRow();
   card.Part(BIND(_icon)).Size(84, 84);
   Pane texts = card.Column();
   texts.Text(BIND(_name)).Bold();
-  texts.Text(BIND(_description)).Small();
+  texts.Paragraph(BIND(_description)).Small().Lines(2);
   card.Button(BIND(_useButton), "id_uppercase_use", &Self::OnUseClicked).Green().Size(200, 0);
   card.Button(BIND(_buyAndUseButton), "id_uppercase_get_and_use", &Self::OnBuyAndUseClicked)
       .Yellow()
