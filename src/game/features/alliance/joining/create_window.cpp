@@ -30,9 +30,7 @@ void CreateAllianceUIMediator::Describe(WindowDescription<Self>& window) {
   label.Text(BIND(_textCount, "p_text_alliance_name_requirement_1")).AlignRight();
   window.Part(BIND(_name));
   window.Heading("id_alliance_motto");
-  Pane motto = window.Row();
-  motto.Input(BIND(_motto, "p_alliance_motto_input_field"), "placeholder_alliance_motto").Lines(3);
-  motto.Space().Size(36, 0);  // as wide as the mark beside the name
+  window.Input(BIND(_motto, "p_alliance_motto_input_field"), "placeholder_alliance_motto").Lines(3);
   window.Part(BIND(_found));
 }
 

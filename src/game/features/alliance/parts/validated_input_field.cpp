@@ -3,7 +3,7 @@
 
 namespace {
 
-enum class InputMark { None, Cross, Tick, Spinner };
+enum class InputMark { Cross, Tick, Spinner };
 constexpr float CheckDelay = 0.5f;
 
 }  // namespace
@@ -14,7 +14,6 @@ void ValidatedInputField::Describe(WindowDescription<Self>& part) {
   Pane row = part.Row();
   row.Input(BIND(_input, "p_input"));
   Pane marks = row.States(BIND(_mark, "check")).Size(36, 36);
-  marks.Slot({}).Size(36, 36);
   marks.Image("sp_icon_input_refused").Name("p_cross").Size(36, 36);
   marks.Image("sp_sign_check").Name("p_tick").Size(36, 36);
   marks.Image(BIND(_spinner, "p_comp_spin"), "sp_spinner").Size(36, 36);
@@ -32,8 +31,8 @@ engine::Text& ValidatedInputField::Placeholder() const {
 
 void ValidatedInputField::SetInputState(MixState state) {
   OnInputStateChanged(state);
-  _mark->Show(state == MixState::NONE      ? InputMark::None
-              : state == MixState::CORRECT ? InputMark::Tick
+  SetVisible(_mark, state != MixState::NONE);  // the field is as wide as the others until it has a mark
+  _mark->Show(state == MixState::CORRECT   ? InputMark::Tick
               : state == MixState::WAITING ? InputMark::Spinner
                                            : InputMark::Cross);
 }
