@@ -6,7 +6,7 @@ from templates import component, node
 SPARKS = 18
 # Seconds, radius in pixels, colour, and whether the sparks fly inwards.
 EFFECTS = {
-    "vfx_ui_beast_summon_gather": (1.8, 420, "#99FFCC", True),
+    "vfx_ui_beast_summon_gather": (1.8, 200, "#99FFCC", True),
     "vfx_ui_beast_details_gather": (1.2, 290, "#FFD966", True),
     "vfx_ui_beast_forge": (1, 190, "#FF9933", True),
     "vfx_ui_equipment_player_chips_item_1": (.8, 110, "#99FF80", True),

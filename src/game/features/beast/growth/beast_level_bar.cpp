@@ -13,7 +13,9 @@ std::string ProgressText(int64_t part, int64_t whole) {
 
 void BeastLevelBar::Describe(WindowDescription<Self>& part) {
   Pane row = part.Row();
-  row.Image("sp_icon_resource_beast_exp").Size(48, 48);
+  Pane disc = row.Stack().Size(52, 52);  // a bone is as pale as the paper
+  disc.Cover({}, "sp_round").Tinted({0.42f, 0.27f, 0.16f, 1});
+  disc.Image("sp_icon_resource_beast_exp").Size(40, 40).At(Edge::Middle, {0, 0});
   row.Heading(BIND(_beastLevel, "p_text_beast_level")).Size(230, 0);
   row.Bar(BIND(_slider)).Caption(BIND(_progress, "p_text_beast_exp"));
 }

@@ -84,7 +84,7 @@ void BeastRankLevelUpUIMediator::Describe(WindowDescription<Self>& window) {
 
   Pane benefits = BeastLooks::DarkScroll(right);
   benefits.Heading("id_uppercase_preview");
-  benefits.Repeat<BeastBenefitChangeComponent>(BIND(_benefitChangeCreator, "p_benefit_enhance"));
+  benefits.Repeat<BeastBenefitChangeComponent>(BIND(_benefitChangeCreator, "p_benefit_enhance")).Spacing(4);
   right.Heading(BIND(_rootHaveSkillUnlocked, "p_header_skill"), "id_uppercase_unlocks");
   right.Repeat<BeastSkillBriefComponent>(BIND(_skillBriefCreator, "p_skill_content"));
 

@@ -99,8 +99,10 @@ void BeastPotentialSellUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("beast_potential_armory_breakdown_title").Sample(&SampleToGiveUp);
   window.Part(BIND(_info, "p_beast_potential_item"));
   window.Part(BIND(_yield));
-  window.Foot().Button(BIND(_sellButton, "p_btn_sell"), "beast_potential_armory_breakdown_button",
-                       &Self::OnSellPotentialClick);
+  window.Foot()
+      .Button(BIND(_sellButton, "p_btn_sell"), "beast_potential_armory_breakdown_button",
+              &Self::OnSellPotentialClick)
+      .Red();
 }
 
 void BeastPotentialSellUIMediator::OnOpen(const BeastPotentialParameter& given) {

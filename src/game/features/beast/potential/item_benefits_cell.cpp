@@ -14,10 +14,7 @@ void SelectItemBenefitsInfoComponent::Describe(WindowDescription<Self>& cell) {
                   .Light()
                   .Small()
                   .Spacing(0);
-  card.OnClick(&Self::OnItemSelected)
-      .Image(BIND(_selectObj), "sp_toggle_mark")
-      .Size(44, 44)
-      .At(Edge::Right, {16, 0});
+  card.OnClick(&Self::OnItemSelected).Cover(BIND(_selectObj), "sp_frame_chosen");
   card.Text(BIND(_itemName, "p_text_potential")).Bold().AlignLeft();
   Pane row = card.Row().Spacing(8).AlignLeft();
   row.Part(BIND(_icon, "p_btn_potential_icon")).Size(54, 54);

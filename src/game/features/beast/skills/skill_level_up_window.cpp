@@ -10,6 +10,7 @@
 #include "game/features/buildings/construction/construction_lists.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/ui/base_icon.h"
+#include "game/ui/goods_name.h"
 #include "net/requests/beast.h"
 
 class BeastSkillLevelUpMediator : public Window<BeastSkillLevelUpParameter> {
@@ -22,8 +23,8 @@ class BeastSkillLevelUpMediator : public Window<BeastSkillLevelUpParameter> {
   void ShowSkill();
   void ShowEffects(const SkillStanding& skill);
   void ShowRequirements(const BeastSkillMainConfigCell& next);
-  void AddRequirement(std::shared_ptr<BaseIcon::BaseIconData> thing, std::string image, std::string counts,
-                      bool isSatisfied);
+  void AddRequirement(int32_t id, std::shared_ptr<BaseIcon::BaseIconData> thing, std::string image,
+                      std::string counts, bool isSatisfied);
   void OnLevelUpClick();
 
   Ref<engine::Text> _titleText;
@@ -106,23 +107,24 @@ void BeastSkillLevelUpMediator::ShowRequirements(const BeastSkillMainConfigCell&
   for (const auto& [id, amount] : next.SkillExpReq) {
     if (const auto* resource = ConfigRefer::ResourceMainConfig().Find(id)) {
       const int64_t owned = ModuleRefer::ResourceModule().GetResourceAmount(resource->Id);
-      AddRequirement(BaseIconDataUtils::CreateIconData(id, false), resource->IconPath(),
+      AddRequirement(id, BaseIconDataUtils::CreateIconData(id, false), resource->IconPath(),
                      BeastLooks::OwnedOfNeeded(owned, amount), owned >= amount);
     }
   }
   for (const auto& [id, count] : next.ItemReq) {
     if (const auto* item = ConfigRefer::ItemlistConfig().Find(id)) {
       const int64_t owned = Beasts::OwnedCount(id);
-      AddRequirement(BaseIconDataUtils::CreateIconData(id, true), item->ImageCentral,
+      AddRequirement(id, BaseIconDataUtils::CreateIconData(id, true), item->ImageCentral,
                      BeastLooks::OwnedOfNeeded(owned, count), owned >= count);
     }
   }
 }
 
-void BeastSkillLevelUpMediator::AddRequirement(std::shared_ptr<BaseIcon::BaseIconData> thing,
+void BeastSkillLevelUpMediator::AddRequirement(int32_t id, std::shared_ptr<BaseIcon::BaseIconData> thing,
                                                std::string image, std::string counts, bool isSatisfied) {
   _requirements->Add<ConstructionRequireComponent>().FeedData(
       DataObject::Of(ConstructionRequireComponentData{.image = std::move(image),
+                                                      .name = GoodsName::Of(id),
                                                       .description = std::move(counts),
                                                       .isConditionSatisfied = isSatisfied,
                                                       .canGetMore = false,

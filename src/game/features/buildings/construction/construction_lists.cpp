@@ -89,6 +89,7 @@ std::shared_ptr<BaseIcon::BaseIconData> TipsOf(int32_t id) {
 void ConstructionRequireComponent::Describe(WindowDescription<Self>& part) {
   Pane row = part.CardRow();
   row.Image(BIND(icon, "p_icon_require")).Size(52, 52).OnClick(&Self::OnIconClick);
+  row.Text(BIND(lblName, "p_text_name")).Fit();
   row.Text(BIND(lblDesc, "p_text_description"));
   row.Image(BIND(greenTickGo, "p_icon_tick"), "sp_sign_check").Size(32, 32);
   row.Image(BIND(redCrossGo, "p_icon_cross"), "sp_icon_close").Size(32, 32);
@@ -103,6 +104,8 @@ void ConstructionRequireComponent::OnFeedData(const DataObject& data) {
     return;
   }
   const bool isMet = _componentData->isConditionSatisfied;
+  lblName->SetText(_componentData->name);
+  SetVisible(lblName, !_componentData->name.empty());
   lblDesc->SetText(_componentData->description);
   greenTickGo->SetActive(isMet);
   redCrossGo->SetActive(!isMet);

@@ -14,6 +14,7 @@
 
 struct ConstructionRequireComponentData {
   std::string image;
+  std::string name;  // of the thing that the icon shows; perhaps before the description
   std::string description;
   std::string tips;  // told when the icon is touched
   bool isConditionSatisfied = false;
@@ -35,6 +36,7 @@ class ConstructionRequireComponent : public BaseComponent {
   void OnIconClick();
 
   Ref<engine::Image> icon;
+  Ref<engine::Text> lblName;
   Ref<engine::Text> lblDesc;
   Ref<engine::SceneObject> greenTickGo;
   Ref<engine::SceneObject> redCrossGo;
