@@ -60,6 +60,7 @@ void BeastDungeonHiddenActiveUIMediator::Describe(WindowDescription<Self>& windo
   stage.Text(BIND(_ongoingRoot, "p_case_ongoing"), "id_exploring").Light().Bold().At(Edge::Bottom, {0, 16});
   stage.Heading(BIND(_dungeonDifficultyText, "p_text_difficulty")).Light().At(Edge::Top, {0, 14});
   Pane energy = left.CardRow();
+  energy.Image("sp_icon_dungeon_energy").Size(40, 40);  // the dots count what the door costs
   energy.Text("id_dungeon_progress").Name("p_text_progress");
   energy.Part(BIND(_progressBar, "p_progress_bar_beast_dungeon_blue"));
 
