@@ -24,7 +24,10 @@ struct ChooseGoodsData {
 class ChooseGoodsItem : public ListCell<ChooseGoodsData> {
  public:
   using Self = ChooseGoodsItem;
-  static void Describe(WindowDescription<Self>& cell);
+  static void Describe(WindowDescription<Self>& cell) { DescribeFace(cell.Size(132, 146), 86); }
+
+ protected:
+  static void DescribeFace(Pane cell, float iconSize);
 
  private:
   void OnFeed(const ChooseGoodsData& data) override;
@@ -32,6 +35,13 @@ class ChooseGoodsItem : public ListCell<ChooseGoodsData> {
 
   Ref<BaseIcon> baseicon;
   Ref<engine::SceneObject> select_state;
+};
+
+/// What has come out of the chests: larger, since there are only a few.
+class ReceivedGoodsItem : public ChooseGoodsItem {
+ public:
+  using Self = ReceivedGoodsItem;
+  static void Describe(WindowDescription<Self>& cell) { DescribeFace(cell.Size(168, 176), 104); }
 };
 
 class ChooseChestSelectUIMediator : public Window<ChooseChestSelectParameter> {
@@ -48,6 +58,7 @@ class ChooseChestSelectUIMediator : public Window<ChooseChestSelectParameter> {
 
   Ref<engine::Text> select_tips;
   Ref<engine::Text> select_text_value;
+  Ref<engine::Button> clear_button;
   Ref<engine::Button> confirm_button;
   Ref<TableView> content_table_view;
 
@@ -69,13 +80,16 @@ class ChooseChestRewardUIMediator : public Window<ChooseChestRewardParameter> {
 };
 
 REGISTER_PART(ChooseGoodsItem);
+REGISTER_PART(ReceivedGoodsItem);
 REGISTER_WINDOW(ChooseChestSelectUIMediator);
 REGISTER_WINDOW(ChooseChestRewardUIMediator);
 
-void ChooseGoodsItem::Describe(WindowDescription<Self>& cell) {
-  Pane face = cell.Size(132, 146).Stack().Name("p_btn_item").Grow().OnClick(&Self::OnIconClick);
-  face.Image(BIND(select_state, "p_selected"), "sp_frame_chosen").Size(100, 100).At(Edge::Top, {0, 0});
-  face.Part(BIND(baseicon, "p_item_avatar")).Size(86, 86).At(Edge::Top, {0, 7});
+void ChooseGoodsItem::DescribeFace(Pane cell, float iconSize) {
+  Pane face = cell.Stack().Name("p_btn_item").Grow().OnClick(&Self::OnIconClick);
+  face.Image(BIND(select_state, "p_selected"), "sp_frame_chosen")
+      .Size(iconSize + 14, iconSize + 14)
+      .At(Edge::Top, {0, 0});
+  face.Part(BIND(baseicon, "p_item_avatar")).Size(iconSize, iconSize).At(Edge::Top, {0, 7});
 }
 
 void ChooseGoodsItem::OnFeed(const ChooseGoodsData& data) {
@@ -101,7 +115,7 @@ void ChooseChestSelectUIMediator::Describe(WindowDescription<Self>& window) {
   window.Card().Grow().List<ChooseGoodsItem>(BIND(content_table_view, "p_item_table"), 5);
   window.Row().Centered().Bold().Text(BIND(select_text_value, "p_value_selected"));
   Pane foot = window.Foot();
-  foot.Button("id_uppercase_clear", &Self::OnClearButtonCallBack).Name("p_btn_clear").Red();
+  foot.Button(BIND(clear_button, "p_btn_clear"), "id_uppercase_clear", &Self::OnClearButtonCallBack).Red();
   foot.Button(BIND(confirm_button, "p_btn_confirm"), "id_uppercase_confirm", &Self::OnConfirmCallBack);
 }
 
@@ -127,6 +141,7 @@ void ChooseChestSelectUIMediator::Refresh() {
   }
   content_table_view->SetItems(goods);
   const auto count = static_cast<int32_t>(_picks.size());
+  BrimGUIUtils::ButtonEnable(*clear_button, count > 0);
   SetGray(confirm_button, count != _group->ChooseQuantity);  // a tap says what is missing
   select_text_value->SetText(BrimGUIUtils::GetColoredText(
       count == _group->ChooseQuantity ? ColorConstant::TEXT_GREEN : ColorConstant::TEXT_RED,
@@ -176,7 +191,7 @@ void ChooseChestRewardUIMediator::Describe(WindowDescription<Self>& window) {
     }
     return sample;
   });
-  window.List<ChooseGoodsItem>(BIND(table_view, "p_item_table"), 5).Centered();
+  window.List<ReceivedGoodsItem>(BIND(table_view, "p_item_table"), 4).Centered();
   Pane foot = window.Foot();
   foot.Button("id_uppercase_ok", &Self::OnExitButtonCallBack).Name("p_btn_exit").Blue();
   foot.Button(BIND(confirm_button, "p_btn_continue"), "id_uppercase_convert_again", &Self::CloseSelf);

@@ -131,7 +131,10 @@ void DailyPackageSlot::Describe(WindowDescription<Self>& part) {
   ribbon.Text(BIND(_discount, "p_value_discount")).Small().Light().Bold().Centered();
   Pane content = card.Stack().Grow();
   content.Cover(BIND(_contentBg1, "p_base_package_content_1"), "sp_daily_package_content");
-  content.Repeat<DailyPackageGood>(BIND(_rewards, "p_item_table"));
+  Pane goods = content.Column().Grow();
+  goods.Space();
+  goods.Repeat<DailyPackageGood>(BIND(_rewards, "p_item_table"));
+  goods.Space();
   card.Text(BIND(_maxBuyCount, "p_text_value")).Small().Centered();
   card.Text(BIND(_purchasedCase, "p_text_purchased"), "id_uppercase_bought").Bold().Centered();
   Pane worth = card.Stack(BIND(_notPurchasedCase, "p_case_not_purchased")).Size(0, 26);
