@@ -56,7 +56,7 @@ void HeroMineAssignCell::Describe(WindowDescription<Self>& cell) {
   Pane card = cell.Size(0, 140).CardRow(BIND(_clickArea, "p_btn_hero")).OnClick(&Self::OnClick);
   card.Cover(BIND(_selected), "sp_card_on");
   card.Part(BIND(_heroIcon)).Size(112, 112);
-  Pane facts = card.Column().Share(3).Spacing(2);
+  Pane facts = card.Column().Share(4).Spacing(2);
   Pane name = facts.Row().Spacing(8);
   name.Text(BIND(_heroNameTxt)).Bold();
   name.Image(BIND(_heroPosIcon)).Size(30, 30);

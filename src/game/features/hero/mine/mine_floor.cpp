@@ -69,12 +69,14 @@ void HeroMineFloor::Describe(WindowDescription<Self>& cell) {
   locked.Image("sp_icon_lock").Size(64, 64);
   locked.Paragraph("hero_mine_floor_locked").Lines(3);
   locked.Button("id_uppercase_go_to", &Self::OnGoto).Name("p_btn_goto").Size(130, 56);
-  Pane closed = cases.Row();
-  closed.Column().Amount("sp_icon_time", BIND(_unlockNeedTime));
+  Pane closed = cases.Column().Centered();
+  closed.Space();
+  closed.Amount("sp_icon_time", BIND(_unlockNeedTime)).Fit();
   closed.Button(BIND(_unlockBtn, "p_btn_unlock"), "id_uppercase_unlock", &Self::OnUnlockClick)
       .Green()
       .Size(190, 82)
       .Detail("sp_icon_resource_beast_mine", BIND(_unlockCost));
+  closed.Space();
   Pane unlocking = cases.Column().Centered();
   unlocking.Space();
   unlocking.Text("hero_mine_unlocking");
@@ -82,8 +84,8 @@ void HeroMineFloor::Describe(WindowDescription<Self>& cell) {
   unlocking.Space();
   Pane empty = cases.Column().Centered().OnClick(&Self::OnHeroClicked).Name("p_btn_supervisor");
   Pane plus = empty.Image("sp_hero_seat_empty").Size(112, 112);
+  plus.Cover({}, "sp_glow").Tinted({1, 0.78f, 0.3f, 0.45f});  // it waits for somebody
   plus.Badge(BIND(_supervisorRedPoint));
-  plus.Image("sp_hero_mine_attention").Size(36, 36).At(Edge::TopLeft, {-8, -4});
   empty.Text("hero_mine_no_supervisor").Small();
   Pane led = cases.Row().Spacing(6);
   Pane hero = led.Column().Centered().Size(130, 0).Spacing(2);

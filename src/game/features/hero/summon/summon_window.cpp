@@ -52,7 +52,7 @@ class HeroicSummonCell : public ListCell<HeroicSummonItemData> {
 REGISTER_PART(HeroicSummonCell);
 
 void HeroicSummonCell::Describe(WindowDescription<Self>& cell) {
-  Pane card = cell.Size(0, 300).Row().Name("p_pool").Light().Spacing(10);
+  Pane card = cell.Size(0, 330).Row().Name("p_pool").Light().Spacing(10);
   card.Cover(BIND(_packageBg), "sp_hero_pool_1");
   card.Image(BIND(_packageImage)).Size(230, 288);
 
