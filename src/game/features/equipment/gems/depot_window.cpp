@@ -73,6 +73,7 @@ class EquipmentsStoneUIMediator : public Window<> {
   Ref<engine::SceneObject> left_info_root;
   Ref<GemDetailPanel> _details;
   Ref<engine::Button> left_button;
+  Ref<engine::Image> left_button_face;
   Ref<engine::Text> left_button_text;
   Ref<engine::Button> right_button;
 };
@@ -96,7 +97,7 @@ void EquipmentsStoneUIMediator::Describe(WindowDescription<Self>& window) {
   right.Scroll().Part(BIND(_details));
   Pane foot = right.Foot();
   foot.Button(BIND(left_button, "p_btn_left"), "", &Self::OnLeftButtonCallBack)
-      .Red()
+      .Also(BIND(left_button_face))
       .Caption(BIND(left_button_text));
   foot.Button(BIND(right_button, "p_btn_right"), "id_uppercase_microchip_upgrade",
               &Self::OnRightButtonCallBack)
@@ -143,6 +144,7 @@ void EquipmentsStoneUIMediator::UpdateFocusItem() {
     _details->Show(*gem, IconOfChip(*Chosen()));
     left_button_text->SetText(
         Utils::I18N(Chosen()->Equiped ? "id_uppercase_remove" : "id_uppercase_microchip_sell"));
+    ShowSprite(left_button_face, Chosen()->Equiped ? "sp_btn_blue" : "sp_btn_red");
     BrimGUIUtils::ButtonEnable(*right_button, gem->HasNextLevel());
   }
 }

@@ -7,6 +7,7 @@
 #include "game/features/equipment/gems/equipment_stone_module.h"
 #include "game/features/equipment/gems/parameters.h"
 #include "util/localization/i18n.h"
+#include "util/localization/quality_color.h"
 
 class EquipmentStoneHandbookUIMediator : public HandbookWindow {
  public:
@@ -22,6 +23,7 @@ class EquipmentStoneHandbookUIMediator : public HandbookWindow {
   static void AddGroupGems(std::vector<HandbookGroup>& groups, const LordGemGroupConfigCell& row,
                            const Gems& gems);
   static void AddGradeGem(HandbookGroup& group, const LordGemGradeConfigCell& row, const Gems& gems);
+  std::string TitleOf(const ItemlistConfigCell& item) const override { return item.LocColorName(); }
   void OnEntryChosen(const HandbookEntry& entry) override {
     NLogger::LogChannel(EquipmentStoneModule::ChanelName,
                         "[EquipmentStoneHandbookUIMediator] stone  is clicked");
@@ -70,11 +72,14 @@ void EquipmentStoneHandbookUIMediator::AddGroupGems(std::vector<HandbookGroup>& 
 void EquipmentStoneHandbookUIMediator::AddGradeGem(HandbookGroup& group, const LordGemGradeConfigCell& row,
                                                    const Gems& gems) {
   HandbookShelf shelf{Utils::I18N(row.GradeName), {}};
+  int32_t quality = 0;
   for (const LordGemMainConfigCell* gem : gems) {
     if (gem->Grade == row.InternalId) {
       shelf.entries.push_back({gem->GetItemID(), gem->Benefits});
+      quality = gem->GetItem() ? gem->GetItem()->Quality : quality;
     }
   }
+  shelf.title = Utils::GetQualityColoredText(quality, shelf.title);
   if (!shelf.entries.empty()) {
     group.shelves.push_back(std::move(shelf));
   }
