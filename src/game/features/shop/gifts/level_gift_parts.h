@@ -39,7 +39,7 @@ class LevelGiftItemCell : public ListCell<LevelGiftEntry> {
  public:
   using Self = LevelGiftItemCell;
   static constexpr float Width = 250;
-  static constexpr float Height = 330;
+  static constexpr float Height = 356;
   static void Describe(WindowDescription<Self>& cell);
 
  private:

@@ -41,8 +41,7 @@ REGISTER_WINDOW(LevelGiftUIMediator);
 void LevelGiftUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("id_uppercase_base_development");
   window.Header().Button("base_power_monitor_progress_button", &Self::OnPowerUpClick).Yellow();
-  Pane road = window.Card().On("sp_shop_meadow").Grow();
-  road.List<LevelGiftItemCell>(BIND(_strip)).Sideways();
+  window.List<LevelGiftItemCell>(BIND(_strip)).Sideways().On("sp_shop_meadow");
   window.Part(BIND(_detail)).Size(0, 200);
 }
 

@@ -29,7 +29,7 @@ void StoreCellFace::Describe(WindowDescription<Self>& part) {
       .Price(BIND(_price));
   card.IconButton(BIND(_btnInfo, "p_btn_info"), "sp_icon_info", &Self::OnClickInfoButton)
       .Size(32, 32)
-      .At(Edge::TopRight, engine::Vector2(0));
+      .At(Edge::TopRight, engine::Vector2(4));
 }
 
 bool StoreCellFace::ShowGoods(const ShopCellData& cell, int32_t price) {
@@ -78,7 +78,7 @@ void StoreCellLimited::Describe(WindowDescription<Self>& part) {
   Pane card = part.In("card");
   Pane corner = card.Row(BIND(_cornerGO)).On("sp_shop_ribbon").Size(176, 26).At(Edge::TopLeft, {0, 0});
   corner.Text(BIND(_cornerText)).Small().Light().Centered();
-  Pane before = card.Stack(BIND(_discount)).Size(60, 24).At(Edge::TopRight, {48, 4});
+  Pane before = card.Stack(BIND(_discount)).Size(60, 24).At(Edge::TopRight, {56, 8});
   before.Text(BIND(_discountBefore, "p_value_before")).Small().Centered();
   before.Image("sp_shop_strike").Size(52, 12).At(Edge::Middle);
 }
@@ -141,7 +141,7 @@ void StoreCellLimited::UpdateRestockTime(const ShopItemInfo& sale) {
 }
 
 void StoreCell::Describe(WindowDescription<Self>& cell) {
-  Pane cases = cell.Size(0, 132).States(BIND(_cases)).Grow();
+  Pane cases = cell.Size(0, 144).States(BIND(_cases)).Grow();
   cases.Part(BIND(_itemCommon));
   cases.Part(BIND(_itemLimited));
 }

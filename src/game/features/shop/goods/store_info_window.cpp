@@ -16,14 +16,16 @@ struct StoreInfoRow {
 class StoreInfoCell : public Part<StoreInfoRow> {
  public:
   using Self = StoreInfoCell;
+  static constexpr float LevelShare = 6;
+  static constexpr float AmountShare = 4;
 
   static void Describe(WindowDescription<Self>& part) {
     Pane row = part.Size(0, 52).Row().Grow().Centered();
     row.Cover(BIND(_zebraStripe0), "sp_card");
     row.Cover(BIND(_zebraStripe1), "sp_inset");
     row.Cover(BIND(_zebraStripeCurrent, "p_current"), "sp_card_on");
-    row.Text(BIND(_valueLevel)).Share(1);
-    row.Text(BIND(_valueAmount)).Share(1).Bold();
+    row.Text(BIND(_valueLevel)).Share(LevelShare);
+    row.Text(BIND(_valueAmount)).Share(AmountShare).Bold();
   }
 
  private:
@@ -66,8 +68,8 @@ void StoreInfoMediator::Describe(WindowDescription<Self>& window) {
                               ModuleRefer::StoreModule().GetAllCells(link->InternalId), 1, link->Group};
   });
   Pane heads = window.Row().Centered().Bold();
-  heads.Text(BIND(_textLevel)).Share(1);
-  heads.Text("id_purchasable_amount").Share(1);
+  heads.Text(BIND(_textLevel)).Share(StoreInfoCell::LevelShare);
+  heads.Text("id_purchasable_amount").Share(StoreInfoCell::AmountShare);
   window.Repeat<StoreInfoCell>(BIND(_rows));
 }
 

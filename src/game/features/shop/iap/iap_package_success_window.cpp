@@ -26,7 +26,7 @@ void IAPPackageBuySuccessUIMediator::Describe(WindowDescription<Self>& window) {
   });
   auto [left, right] = window.Columns(2, 3);
   left.Part(BIND(_picture)).Grow();
-  left.Foot().Button("id_uppercase_continue", &Self::CloseSelf).Blue();
+  left.Foot().Button("id_uppercase_continue", &Self::CloseSelf).Blue().Size(0, 74);  // as those beside it
   right.Card().Grow().List<IAPPackageItem>(BIND(_rewardTable));
   right.Text(BIND(_remaining, "p_text_limit")).Bold().Centered();
   right.Part(BIND(_buyButtons));

@@ -35,6 +35,7 @@ class IAPRelevantPackageRow : public ListCell<PackageOffer> {
 
   Ref<engine::Image> _background;
   Ref<engine::Text> _title;
+  Ref<engine::Text> _slogan;
   Ref<TableView> _rewardTable;
   Ref<engine::Text> _limit;
   Ref<engine::Text> _price;
@@ -46,7 +47,9 @@ void IAPRelevantPackageRow::Describe(WindowDescription<Self>& cell) {
   Pane card = cell.Size(0, 224).CardRow().Grow();
   card.Cover(BIND(_background), "sp_shop_backdrop_gold");
   Pane about = card.Column().Share(3);
-  about.Heading(BIND(_title)).Light();
+  Pane head = about.Row().Light();
+  head.Heading(BIND(_title)).Fit();
+  head.Text(BIND(_slogan)).Small();  // a group's packages share its name
   about.List<IAPRelevantPackageCell>(BIND(_rewardTable)).Sideways().Size(0, 154);
   Pane buying = card.Column().Share(1).Centered();
   buying.Text(BIND(_limit, "p_text_limit")).Light().Bold();
@@ -56,6 +59,7 @@ void IAPRelevantPackageRow::Describe(WindowDescription<Self>& cell) {
 void IAPRelevantPackageRow::OnFeed(const PackageOffer& offer) {
   ShowSprite(_background, offer.group->GraphBackground);
   _title->SetText(offer.group->LocName());
+  _slogan->SetText(offer.row->LocDesc());
   _rewardTable->SetItems(offer.Rewards());
   _limit->SetText(offer.LimitText());
   _price->SetText(IAPHelper::GetFormattedPrice(offer.payment->Id));

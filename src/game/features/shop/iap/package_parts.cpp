@@ -37,7 +37,7 @@ void PackagePicture::Describe(WindowDescription<Self>& part) {
   Pane stage = part.Stage().Grow();
   stage.Cover(BIND(_background), "sp_shop_backdrop_gold");
   stage.Image(BIND(_graph));
-  stage.Image("sp_shop_seal").Size(88, 88).At(Edge::TopRight).Caption(BIND(_discount)).Light().Bold();
+  stage.Image("sp_shop_seal").Size(100, 100).At(Edge::TopRight).Caption(BIND(_discount)).Light().Bold();
   Pane diamonds = stage.Row(BIND(_diamondPanel)).On("sp_hud_bar").Size(150, 44).At(Edge::Bottom);
   diamonds.Amount("sp_icon_diamond", BIND(_diamonds)).Light().Bold().Centered();
 }

@@ -45,7 +45,9 @@ void TradePostBuyGoodsSelectUIMediator::Describe(WindowDescription<Self>& window
   Pane about = goods.Column();
   about.Heading(BIND(_name));
   about.Figure("id_in_stock", BIND(_stock));
-  about.Figure("id_price", BIND(_unitPrice));
+  Pane price = about.Row();
+  price.Text("id_price");
+  price.Amount("sp_icon_diamond", BIND(_unitPrice)).Bold().Fit();
   window.Part(BIND(_slider, "p_group_slider"));
   window.Card().Figure("id_total_quantity", BIND(_totalAmount));
   window.Foot()

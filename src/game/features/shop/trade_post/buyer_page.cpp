@@ -25,6 +25,7 @@ class BuyGoodsCell : public ListCell<TradePostGoodsData> {
   Ref<BaseIcon> _icon;
   Ref<engine::Text> _name;
   Ref<engine::Text> _amount;
+  Ref<engine::SceneObject> _mask;
   Ref<engine::SceneObject> _lock;
 };
 
@@ -38,12 +39,14 @@ void BuyGoodsCell::Describe(WindowDescription<Self>& cell) {
   Pane about = card.Column();
   about.Text(BIND(_name)).Bold();
   about.Text(BIND(_amount, "p_text_stock"));
+  card.Cover(BIND(_mask), "sp_rounded").Tinted({0.25f, 0.15f, 0.05f, 0.25f});
   card.Image(BIND(_lock), "sp_icon_lock").Size(36, 36).At(Edge::TopRight);
 }
 
 void BuyGoodsCell::OnFeed(const TradePostGoodsData& goods) {
   _icon->FeedData(IconOf::Goods(goods.item_id));
   _name->SetText(GoodsName::ColoredOf(goods.item_id));
+  SetVisible(_mask, goods.IsLocked);
   SetVisible(_lock, goods.IsLocked);
   _amount->SetText(goods.IsLocked
                        ? LockHint()
@@ -82,10 +85,13 @@ void TradeRefreshButton::OnRefreshClick() {
 void TradePostBuyerPage::Describe(WindowDescription<Self>& part) {
   auto [left, right] = part.Columns(1, 3);
   left.Part(BIND(_categories)).Grow();
-  Pane warehouse = left.Foot().Button("id_uppercase_trade_warehouse", &Self::OnWarehouseClick);
+  constexpr float FootHeight = 60;
+  Pane warehouse = left.Row().Size(0, FootHeight).Centered().Button("id_uppercase_trade_warehouse",
+                                                                    &Self::OnWarehouseClick);
+  warehouse.Green().Size(228, FootHeight);
   warehouse.Part(BIND(_warehousePoint)).Size(24, 24).At(Edge::TopRight, {0, 0});
   right.List<BuyGoodsCell>(BIND(_goodsTable), 2).Empty("trade_no_goods").Awaited();
-  Pane refreshing = right.Row();
+  Pane refreshing = right.Row().Size(0, FootHeight);
   refreshing.Text("id_auto_refresh").Fit().Bold();
   Pane times = refreshing.Column().Share(1).Spacing(0).Small();
   times.Text(BIND(_recentText));

@@ -83,7 +83,9 @@ void TradePostSellGoodsSelectUIMediator::Describe(WindowDescription<Self>& windo
   window.Part(BIND(_slider, "p_group_slider"));
   Pane sums = window.Card();
   sums.Figure("trade_load", BIND(_weight, "p_value_weight"));
-  sums.Column(BIND(_totalLine)).Figure("id_total_price", BIND(_totalPrice, "p_value_total_price"));
+  Pane total = sums.Row(BIND(_totalLine));
+  total.Text("id_total_price");
+  total.Amount("sp_icon_diamond", BIND(_totalPrice, "p_value_total_price")).Bold().Fit();
   window.Foot()
       .Button(BIND(_listButton, "p_btn_send"), "id_uppercase_sell", &Self::OnListClick)
       .Detail("sp_icon_time", BIND(_time));

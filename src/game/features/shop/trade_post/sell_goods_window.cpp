@@ -14,6 +14,7 @@ class TradePostSelectListGoodsItemCell : public ListCell<SalableGoodsData> {
 
  private:
   void OnFeed(const SalableGoodsData& goods) override;
+  std::string LockHint() const;
   void OnItemClick();
 
   Ref<engine::SceneObject> _mask;
@@ -21,6 +22,7 @@ class TradePostSelectListGoodsItemCell : public ListCell<SalableGoodsData> {
   Ref<engine::Text> _name;
   Ref<engine::Text> _owned;
   Ref<engine::Text> _stock;
+  Ref<engine::Text> _lockHint;
   Ref<engine::SceneObject> _lock;
 };
 
@@ -33,8 +35,9 @@ void TradePostSelectListGoodsItemCell::Describe(WindowDescription<Self>& cell) {
   about.Text(BIND(_name)).Bold();
   about.Text(BIND(_owned)).Small();
   about.Text(BIND(_stock)).Small();
+  about.Text(BIND(_lockHint)).Small();
   card.Cover(BIND(_mask), "sp_rounded").Tinted({0.25f, 0.15f, 0.05f, 0.25f});
-  card.Image(BIND(_lock), "sp_icon_lock").Size(36, 36).At(Edge::BottomRight);
+  card.Image(BIND(_lock), "sp_icon_lock").Size(36, 36).At(Edge::TopRight);
 }
 
 void TradePostSelectListGoodsItemCell::OnFeed(const SalableGoodsData& goods) {
@@ -45,14 +48,21 @@ void TradePostSelectListGoodsItemCell::OnFeed(const SalableGoodsData& goods) {
   _stock->SetText(Utils::I18N("id_in_stock") + " " + AmountFormat::Shortest(goods.amountOnSale));
   SetVisible(_owned, !goods.isLocked);
   SetVisible(_stock, !goods.isLocked);
+  _lockHint->SetText(goods.isLocked ? LockHint() : "");
+  SetVisible(_lockHint, goods.isLocked);
   SetVisible(_lock, goods.isLocked);
   SetVisible(_mask, goods.isLocked || goods.amountOwn == 0);
+}
+
+std::string TradePostSelectListGoodsItemCell::LockHint() const {
+  return Utils::I18N("toast_trade_goods_unlocked_lv", "0",
+                     ModuleRefer::TradePostModule().GetGoodReq(Item().id));
 }
 
 void TradePostSelectListGoodsItemCell::OnItemClick() {
   const SalableGoodsData& goods = Item();
   if (goods.isLocked) {
-    Toast("toast_trade_goods_unlocked_lv", "0", ModuleRefer::TradePostModule().GetGoodReq(goods.id));
+    Toast(LockHint());
   } else if (goods.batchOwn > 0) {
     Open<TradePostSellGoodsSelectUIMediator>(goods);
   } else {
