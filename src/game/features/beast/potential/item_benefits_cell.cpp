@@ -14,7 +14,11 @@ void SelectItemBenefitsInfoComponent::Describe(WindowDescription<Self>& cell) {
                   .Light()
                   .Small()
                   .Spacing(0);
-  card.OnClick(&Self::OnItemSelected).Cover(BIND(_selectObj), "sp_frame_chosen");
+  card.OnClick(&Self::OnItemSelected)
+      .Image(BIND(_selectObj), "sp_sign_check")
+      .Size(48, 48)
+      .At(Edge::Right, {16, 0})
+      .Tinted({0.6f, 1, 0.35f, 1});
   card.Text(BIND(_itemName, "p_text_potential")).Bold().AlignLeft();
   Pane row = card.Row().Spacing(8).AlignLeft();
   row.Part(BIND(_icon, "p_btn_potential_icon")).Size(54, 54);
