@@ -28,7 +28,7 @@ void BaseHealUIMediator::DescribeWith(Pane window, const Words& words) {
   auto [left, right] = window.Columns(2, 5);
   left.Stage().Image(BIND(_building));
   Pane totals = left.Card();
-  totals.Text("hospital_capacity").Bold();
+  totals.Text(words.room).Bold();
   totals.Bar(BIND(_topSlider, "p_progress_bar_capacity")).Caption(BIND(_topSliderText, "p_value_capacity"));
   totals.Figure("id_selected", BIND(_selectedValue, "p_value_selected"));
 

@@ -19,6 +19,7 @@ class BaseHealUIMediator : public Window<BuildingTileParameter> {
   /// The keys of what a window calls its work.
   struct Words {
     const char* about;
+    const char* room;
     const char* treat;
     const char* cancel;
     const char* nothingHere;

@@ -22,6 +22,7 @@ class HospitalUIMediator : public BaseHealUIMediator {
       return BuildingSamples::Tile(CityConstant::HOSPITAL);
     });
     DescribeWith(window, {.about = "hospital_subtitle",
+                          .room = "hospital_capacity",
                           .treat = "id_uppercase_heal",
                           .cancel = "id_uppercase_cancel_healing",
                           .nothingHere = "hospital_no_troops_description"});

@@ -15,6 +15,7 @@ class RecycleUIMediator : public BaseHealUIMediator {
       return BuildingSamples::Tile(CityConstant::RECYCLING_CENTER);
     });
     DescribeWith(window, {.about = "recycling_subtitle",
+                          .room = "recycling_capacity",
                           .treat = "recycling_uppercase_repair",
                           .cancel = "recycling_uppercase_cancel",
                           .nothingHere = "recycling_nothing_description"});
