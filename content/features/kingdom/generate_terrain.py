@@ -1,6 +1,7 @@
 """Grows the land: the block files, the list of where nothing can be built for the server, and the mini map's
 picture."""
 import collections
+import math
 import random
 import struct
 
@@ -92,14 +93,38 @@ def write_block(out, column, row, things):
     out.rows("blocked_ground", [{"Id": f"block_{column}_{row}", "Squares": blocked}])
 
 
+def burnt_land(scale):
+    """The black earth: it runs out into the grass in patches, and only dead trees and volcanoes stand on it."""
+    dice = random.Random(11)
+    middle, reach = scale * (BLACK_EARTH.start + BLACK_EARTH.stop) / 2, scale * len(BLACK_EARTH) / 2
+
+    def round_the_throne(count, distance):
+        for i in range(count):
+            angle = 2 * math.pi * (i + dice.uniform(-0.3, 0.3)) / count
+            yield middle + reach * distance * math.cos(angle), middle + reach * distance * math.sin(angle)
+
+    def patch(x, y, size, color, soft):
+        return {"ellipse": [round(x - size / 2), round(y - size / 2), round(size), round(size)], "fill": color,
+                "soft": soft}
+
+    layers = [patch(x, y, reach * dice.uniform(0.7, 1.1), "#6B5A45/0.7", 18)
+              for x, y in round_the_throne(11, 0.85)]
+    layers.append(patch(middle, middle, reach * 2, "#4C4142", 24))
+    layers += [patch(x, y, reach * dice.uniform(0.4, 0.7), "#4C4142/0.8", 12)
+               for x, y in round_the_throne(9, 0.8)]
+    things = [(x, y, name, size) for distance, count, name, size in
+              [(0.95, 9, "deadwood", 30), (0.7, 3, "volcano", 36)] for x, y in round_the_throne(count, distance)]
+    return layers + [{"picture": f"model_map_{name}",
+                      "box": [round(x - size / 2), round(y - size / 2), size, size]}
+                     for x, y, name, size in sorted(things, key=lambda thing: -thing[1])]
+
+
 def draw_mini_map(out, land):
     """The same land in broad strokes: one picture for what a piece of it has most of."""
     size, piece = 1024, 25
     scale = size / SIDE
     layers = [{"fill": "#8DBB55"}, {"noise": 6, "fill": ["#7AAC4A", "#A8CE6C"], "alpha": 0.9},
-              {"noise": 40, "fill": ["#6E9C3B", "#B4DA7C"], "alpha": 0.2},
-              {"box": [scale * BLACK_EARTH.start] * 2 + [scale * len(BLACK_EARTH)] * 2, "radius": 10,
-               "fill": "#4C4142", "soft": 10}]
+              {"noise": 40, "fill": ["#6E9C3B", "#B4DA7C"], "alpha": 0.2}, *burnt_land(scale)]
     for y in range(SIDE - piece, 0, -piece):
         for x in range(piece, SIDE, piece):
             if all(BLACK_EARTH.start - piece < axis < BLACK_EARTH.stop + piece for axis in (x, y)):
