@@ -49,6 +49,7 @@ void QuickSearchItemCell::OnFeed(const KingdomMapDatabaseCell& tile) {
   ShowSprite(_icon, FoundTile::IconOf(tile));
   _targetName->SetText(FoundTile::NameOf(tile));
   _place->SetText(Utils::I18N("id_k_x_y", "0", tile.kid, "1", tile.map_x, "2", tile.map_y));
+  SetVisible(_remainingText, tile.resource_amt > 0);
   _remainingText->SetText(tile.resource_amt > 0
                               ? Utils::I18N("id_resources_remaining") + AmountFormat::Short(tile.resource_amt)
                               : "");

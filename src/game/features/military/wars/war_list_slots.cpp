@@ -103,7 +103,7 @@ void WarListRallyGroup::Describe(WindowDescription<Self>& part) {
   row.Part(BIND(_playerIcon)).Size(60, 60);
   Pane texts = row.Column().Share(2);
   texts.Text(BIND(_playerName)).Bold();
-  texts.Amount("sp_icon_troop_amount", BIND(_memberCount, "p_value_members"));
+  texts.Amount("sp_icon_friends", BIND(_memberCount, "p_value_members"));
   row.Repeat<WarMemberPicture>(BIND(_subMemberContainer)).Sideways().Size(230, 42);
   row.Text(BIND(_more), "id_more_members").Fit();
 }

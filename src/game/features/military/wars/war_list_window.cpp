@@ -88,8 +88,9 @@ Wars RebelAttacks() {
 template <class Window>
 void WarListUIMediator::Describe(WindowDescription<Window>& window) {
   window.Screen("id_uppercase_war_list");
-  window.Header().IconButton(BIND(_historyButton, "p_btn_history"), "sp_icon_history",
-                             &Self::OnViewWarHistory);
+  window.Header()
+      .Button(BIND(_historyButton, "p_btn_history"), "id_uppercase_reports", &Self::OnViewWarHistory)
+      .Size(170, 48);
   Pane tabs = window.Tabs(BIND(_toggleGroup, "p_toggle_group"), &Self::OnPageChosen);
   tabs.Page("id_uppercase_rallies").List<WarListRallySlot>(BIND(_rallyContent)).Empty("war_list_no_rallies");
   tabs.Page("id_uppercase_solo").List<WarListOneVSOneSlot>(BIND(_soloContent)).Empty("war_list_no_attacks");
