@@ -11,6 +11,7 @@
 #include "framework/ui/window_description.h"
 #include "game/ui/amount_format.h"
 #include "util/ui/brim_gui_utils.h"
+#include "util/ui/brim_utils.h"
 
 REGISTER_PART(BaseSliderComponent);
 
@@ -119,6 +120,9 @@ void BaseSliderComponent::EnableChangeValue(bool isEnabled) {
   slider->SetInteractable(isEnabled);
   BrimGUIUtils::ButtonEnable(*minusBtn, isEnabled);
   BrimGUIUtils::ButtonEnable(*plusBtn, isEnabled);
+  BrimUtils::SetVisible(minusBtn, isEnabled);  // a fixed amount is only a bar and a number
+  BrimUtils::SetVisible(plusBtn, isEnabled);
+  BrimUtils::SetVisible(slider->handleRect, isEnabled);
 }
 
 void BaseSliderComponent::CheckValidity() {

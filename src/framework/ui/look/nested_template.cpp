@@ -19,8 +19,8 @@ namespace {
 constexpr float Squeezed = 0.85f;  // a content that is a little too high is pressed together
 
 Surroundings Inherit(Surroundings around, const LayoutNode& pane) {
-  const bool isOnPaper =
-      pane.IsContainer() && (pane.sprite.starts_with("sp_card") || pane.sprite == Inset.sprite);
+  const bool isOnPaper = pane.IsContainer() && (pane.sprite.starts_with("sp_card") ||
+                                                pane.sprite == Inset.sprite || pane.sprite == "sp_bubble");
   around.width = pane.size.x > 0 ? pane.size.x : around.width;
   around.alignment = pane.alignment.value_or(around.alignment);
   around.textSize = pane.textSize > 0 ? pane.textSize : around.textSize;

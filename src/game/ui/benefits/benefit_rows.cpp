@@ -91,7 +91,6 @@ void BenefitIncreaseComponent::Describe(WindowDescription<Self>& row) {
   values.Image(BIND(_arrowObj, "p_arrow"), "sp_sign_right").Size(ArrowSize, ArrowSize);
   values.Text(BIND(_benefit1Text, "p_value_benefit_1_0")).Bold().AlignRight().Size(ValueWidth, 0);
   Pane lock = lines.Row(BIND(unlock, "p_base_unlock")).Spacing(4).Hidden();
-  lock.Image("sp_sign_lock").Size(ArrowSize, ArrowSize);
   lock.Text(BIND(_lockDisc, "p_text_discription"));
 }
 

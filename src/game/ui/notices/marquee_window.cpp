@@ -7,6 +7,24 @@
 #include "game/ui/kit.h"
 #include "game/ui/marquee_module.h"
 
+namespace {
+
+/// A line is a text on a plate; the object that holds both moves.
+engine::Transform& PlaceOfLine(const engine::Text& text) {
+  return *text.Place().Parent();
+}
+
+engine::Image& PlateOfLine(const engine::Text& text) {
+  return *PlaceOfLine(text).Object().GetInChildren<engine::Image>(true);
+}
+
+engine::Tween FadeLineOut(engine::Text& text, float seconds) {
+  engine::TweenAlpha(PlateOfLine(text), 0, seconds);
+  return engine::TweenAlpha(text, 0, seconds);
+}
+
+}  // namespace
+
 /// A place in the stack of rising lines. A new line pushes the older ones up, one place each.
 class MarqueeSlotComponent : public engine::Component {
  public:
@@ -46,9 +64,10 @@ class MarqueeUIMediator : public Window<MarqueeParameter>, public INotice {
 
   static constexpr float wait_time = 0.5f;  // between two lines
   static constexpr float duration = 2;      // of a line
+  static constexpr float Margin = 20;       // beside a line's text
 
   Ref<engine::RectTransform> root;
-  Ref<engine::Text> _template;
+  Ref<engine::SceneObject> _template;
   Ref<MarqueeSlotComponent> slotTemplate;
   std::deque<Ref<engine::Text>> pool;
   std::vector<Ref<MarqueeSlotComponent>> slot_list;  // lines enter at the last one
@@ -62,15 +81,15 @@ void MarqueeSlotComponent::SetContentAnimaiton(Ref<engine::Text> text, float sec
     return;
   }
   if (property == Property::Entry) {
-    text->Place().SetLocalPosition(Place().LocalPosition());
+    PlaceOfLine(*text).SetLocalPosition(Place().LocalPosition());
     if (Next) {
       Next->SetContentAnimaiton(text, seconds);
     }
     return;
   }
-  engine::Tween move = engine::TweenLocalPosition(text->Place(), Place().LocalPosition(), MoveTime);
+  engine::Tween move = engine::TweenLocalPosition(PlaceOfLine(*text), Place().LocalPosition(), MoveTime);
   if (property == Property::Exit) {
-    engine::TweenAlpha(*text, 0, MoveTime * 0.8f);
+    FadeLineOut(*text, MoveTime * 0.8f);
     move.OnComplete(Weakly(this, [this, text] { OnDestroyContent(text); }));
     return;
   }
@@ -102,7 +121,9 @@ void MarqueeUIMediator::Describe(WindowDescription<Self>& window) {
   Pane lines = window.Stack().Size(900, 180).At(Edge::Top, {0, 150}).With<engine::Mask>();
   lines.Slot(BIND(root, "p_root")).Size(900, 180);
   lines.Slot(BIND(slotTemplate, "p_slot")).Size(900, 36).Hidden();
-  lines.Text(BIND(_template, "p_text_line")).Size(900, 36).Bold().Hidden();
+  Pane line = lines.Stack(BIND(_template)).Size(900, 36).Hidden();
+  line.Cover({}, "sp_hud_bar");
+  line.Text("").Name("p_text_line").Bold().Centered();
 }
 
 void MarqueeUIMediator::OnOpen(const MarqueeParameter& given) {
@@ -152,22 +173,25 @@ void MarqueeUIMediator::Update() {
 Ref<engine::Text> MarqueeUIMediator::MakeLine(const MarqueeModule::MarqueeVerticalData& data) {
   Ref<engine::Text> line;
   if (pool.empty()) {
-    line = engine::Instantiate(_template->Object(), root.Get()).Get<engine::Text>();
+    line = engine::Instantiate(*_template, root.Get()).GetInChildren<engine::Text>(true);
   } else {
     line = pool.front();
     pool.pop_front();
   }
   line->SetColor(data.color.WithAlpha(1));
   line->SetText(data.content);
-  line->Object().SetActive(true);
+  PlateOfLine(*line).SetColor({1, 1, 1, 1});
+  engine::RectTransform& place = *engine::RectOf(PlaceOfLine(*line).Object());
+  place.SetSizeDelta({line->PreferredWidth() + 2 * Margin, place.Size().y});
+  place.Object().SetActive(true);
   return line;
 }
 
 void MarqueeUIMediator::RetireLine(Ref<engine::Text> line) {
   if (line) {
-    engine::TweenAlpha(*line, 0, 0.3f).OnComplete(Weakly(this, [this, line] {
+    FadeLineOut(*line, 0.3f).OnComplete(Weakly(this, [this, line] {
       line->SetText("");
-      line->Object().SetActive(false);
+      PlaceOfLine(*line).Object().SetActive(false);
       pool.push_back(line);
     }));
   }

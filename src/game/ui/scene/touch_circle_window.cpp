@@ -36,6 +36,7 @@ namespace {
 
 constexpr const char* MissingSprite = "sp_icon_missing";
 constexpr float TitleMargin = 20;
+constexpr float CaptionMargin = 10;
 constexpr float TitleReach = 120;  // half a title's width
 constexpr float ButtonReach = 70;  // half a caption's width
 
@@ -98,6 +99,7 @@ void SceneUIButtonComponentData::SetTopInfo(std::string image, std::string value
 void SceneUIButtonComponent::Describe(WindowDescription<Self>& part) {
   part.Bind(FIELD(_icon), "p_icon_btn").Click(&Self::OnSceneUIBtnClick);
   part.Bind(FIELD(_title), "p_text_btn");
+  part.Bind(FIELD(_titlePlate), "label_plate").Optional();
   part.Bind(FIELD(_textTopTip), "p_top_tip");
   part.Bind(FIELD(_imageTopTip), "p_icon_tip");
   part.Bind(FIELD(_textValueTopTip), "p_value_tip");
@@ -125,6 +127,10 @@ void SceneUIButtonComponent::FeedData(const DataObject& data) {
   }
   _data = button;
   _title->SetText(Utils::I18N(_data->title));
+  if (_titlePlate) {
+    const float width = std::min(_title->PreferredWidth(), _title->Rectangle().Size().x);
+    _titlePlate->SetSizeDelta({width + 2 * CaptionMargin, _titlePlate->Size().y});
+  }
   _textTopTip->SetText(Utils::I18N(_data->topTip));
   _textTopTip->Object().SetActive(true);
   const bool hasTopInfo = !_data->topTipImage.empty();

@@ -60,6 +60,7 @@ class SceneUIButtonComponent : public BaseComponent {
 
   Ref<engine::Button> _icon;
   Ref<engine::Text> _title;
+  Ref<engine::RectTransform> _titlePlate;
   Ref<engine::Text> _textTopTip;
   Ref<engine::Image> _imageTopTip;
   Ref<engine::Text> _textValueTopTip;
