@@ -56,7 +56,7 @@ void SetAlphaBelow(engine::SceneObject& root, float alpha) {
 
 /// A badge with the name of a kind of power; the change of it is still missing.
 Pane DescribeBadge(Pane badge, const char* sprite, const char* name, Binding effect) {
-  badge.On("sp_panel_dark").Size(228, 0).AlignLeft().Hidden();
+  badge.On("sp_panel_dark").Size(248, 0).AlignLeft().Hidden();
   badge.Image(sprite).Size(34, 34);
   badge.Image(std::move(effect), "sp_glow").Size(60, 60).At(Edge::Middle).Hidden();
   Pane texts = badge.Column().Spacing(-4);

@@ -50,7 +50,7 @@ void ActivityItem::OnTick() {
 void ActivitySliderShowSlot::Describe(WindowDescription<Self>& part) {
   Pane slide = part.Size(Width, Height).Stack().Name("p_btn_advertising_image").Size(Width, Height);
   slide.OnClick(&Self::OnClick);
-  slide.Image(BIND(_postImage, "p_slidershow_bg")).Grow();
+  slide.Stage().Image(BIND(_postImage, "p_slidershow_bg")).Grow();
   Pane texts = slide.Column().On("sp_panel_dark").Size(Width - 24, 170).At(Edge::Bottom, {0, 12}).Light();
   texts.Heading(BIND(_title, "p_text_event_name_left"));
   texts.Paragraph(BIND(_desc, "p_text_event_discription_left")).Small();

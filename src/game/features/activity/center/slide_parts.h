@@ -31,7 +31,7 @@ class ActivitySliderShowSlot : public Part<ActivityBaseCenterData> {
  public:
   using Self = ActivitySliderShowSlot;
   static constexpr float Width = 700;
-  static constexpr float Height = 520;
+  static constexpr float Height = 552;
   static void Describe(WindowDescription<Self>& part);
 
   void OnTick();

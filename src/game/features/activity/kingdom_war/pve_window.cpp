@@ -347,6 +347,7 @@ void KingdomWarPVEUIMediator::OnPveRankCallBack() {
     right_page->Show(*ranks);
   }
   UpdatePveInfo();
+  Tick();
 }
 
 /// Who has done best so far.

@@ -196,7 +196,7 @@ void MiniWonderFeatureUIMediator::Describe(WindowDescription<Self>& window) {
     return MiniWonderFeatureParameter{static_cast<int32_t>(tile->resource_id), tile->kid};
   });
   auto [left, right] = window.Columns(1, 1);
-  Pane benefits = left.Card().Grow();
+  Pane benefits = left.Card();
   benefits.Paragraph("event_facility_benefits_tip").Name("p_text_discription").Small();
   benefits.Repeat<EquipmentBenefitItem>(BIND(_benefits, "p_content_benefit"));
   Pane occupant = right.CardRow();

@@ -78,7 +78,7 @@ void BattleEndMediator::DescribeResult(Pane result, const char* ribbon, Binding 
   result.With<NullAnimationEventHandler>();
   Pane banner = result.Stack().Size(520, 170);
   banner.Image(ribbon).Size(520, 170);
-  banner.Heading(std::move(text), key).Light().Large().Size(340, 56).At(Edge::Bottom, {0, 16});
+  banner.Text(std::move(text), key).Light().Bold().Large().Size(340, 56).At(Edge::Bottom, {0, 16});
 }
 
 void BattleEndMediator::OnOpen(const BattleEndParameter& given) {

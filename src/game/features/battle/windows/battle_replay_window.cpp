@@ -119,7 +119,7 @@ void BattleReplayMediator::DescribeButtons(Pane row) {
       .Yellow();
 
   Pane speed =
-      row.Stack(BIND(_speedBtn, "p_btn_speed")).On("sp_btn_blue").Size(110, 60).OnClick(&Self::OnSpeedClick);
+      row.Stack(BIND(_speedBtn, "p_btn_speed")).On("sp_btn_blue").Size(110, 52).OnClick(&Self::OnSpeedClick);
   speed.Light().Bold().Centered();
   speed.Text(BIND(_battleSpeed1, "p_speed_x1"), "battle_speed_1");
   speed.Text(BIND(_battleSpeed15, "p_speed_x1.5"), "battle_speed_15");

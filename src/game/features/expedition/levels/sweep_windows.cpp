@@ -132,7 +132,7 @@ class OneSweepResultItem : public Part<SweepRewardItems> {
  public:
   using Self = OneSweepResultItem;
   static void Describe(WindowDescription<Self>& part) {
-    Pane row = part.CardRow().Size(0, 188);
+    Pane row = part.CardRow().Size(0, 156);
     row.Text(BIND(_title, "p_text_round")).Bold().Size(120, 0);
     row.Repeat<BaseIcon>(BIND(_icons, "p_rewards")).Sideways().AlignLeft().Spacing(30).Size(0, 92);
   }

@@ -67,11 +67,12 @@ void HeadquarterFlagItemCell::OnToggleClick() {
 }
 
 void HeadquarterFlagUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Popup("id_uppercase_zone_flag").Size(760, 500).Sample([] { return HeadquarterFlagParameter(); });
+  window.Popup("id_uppercase_zone_flag").Size(760, 460).Sample([] { return HeadquarterFlagParameter(); });
   window.Text("throne_flag_select_tip").Name("p_text_discription").Small().Centered();
   window.List<HeadquarterFlagItemCell>(BIND(_itemTable, "p_item_table"), 4);
-  window.Text(BIND(_cdText, "p_text_cd")).Centered();
-  window.Foot().Button(BIND(_confirmBtn, "p_btn_confirm"), "id_uppercase_confirm", &Self::OnConfrimClick);
+  Pane foot = window.Foot();
+  foot.Text(BIND(_cdText, "p_text_cd")).Fit();
+  foot.Button(BIND(_confirmBtn, "p_btn_confirm"), "id_uppercase_confirm", &Self::OnConfrimClick);
 }
 
 void HeadquarterFlagUIMediator::OnOpen(const HeadquarterFlagParameter& given) {
@@ -104,6 +105,7 @@ void HeadquarterFlagUIMediator::OnFlagClicked(int32_t flag) {
 
 void HeadquarterFlagUIMediator::Tick() {
   const int64_t left = CoolDownLeftTime();
+  SetVisible(_cdText, left > 0);
   _cdText->SetText(left > 0 ? Utils::I18N("id_cooldown") + " " + Utils::FormatSimpleTime(left) : "");
   BrimGUIUtils::ButtonEnable(*_confirmBtn, left == 0 && _activeFlag != 0);
 }
