@@ -1,6 +1,7 @@
 // The ring of buttons: its layout, its way in, and the view that makes room for it.
 #include "game/ui/scene/touch_circle_window.h"
 
+#include <algorithm>
 #include <numbers>
 
 #include "data/config/city_buff.h"
