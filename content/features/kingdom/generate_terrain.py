@@ -94,7 +94,7 @@ def write_block(out, column, row, things):
 
 
 def burnt_land(scale):
-    """The black earth: it runs out into the grass in patches, and only dead trees and volcanoes stand on it."""
+    """The black earth: it runs out into the grass in patches, with dead trees and volcanoes."""
     dice = random.Random(11)
     middle, reach = scale * (BLACK_EARTH.start + BLACK_EARTH.stop) / 2, scale * len(BLACK_EARTH) / 2
 
@@ -113,7 +113,8 @@ def burnt_land(scale):
     layers += [patch(x, y, reach * dice.uniform(0.4, 0.7), "#4C4142/0.8", 12)
                for x, y in round_the_throne(9, 0.8)]
     things = [(x, y, name, size) for distance, count, name, size in
-              [(0.95, 9, "deadwood", 30), (0.7, 3, "volcano", 36)] for x, y in round_the_throne(count, distance)]
+              [(0.95, 9, "deadwood", 30), (0.7, 3, "volcano", 36)]
+              for x, y in round_the_throne(count, distance)]
     return layers + [{"picture": f"model_map_{name}",
                       "box": [round(x - size / 2), round(y - size / 2), size, size]}
                      for x, y, name, size in sorted(things, key=lambda thing: -thing[1])]

@@ -126,7 +126,9 @@ void RebelPlan::Describe(WindowDescription<Self>& part) {
   choice.Space();
   choice.IconButton(BIND(r45_input_button_left, "p_btn_last"), "sp_icon_arrow_left",
                     &Self::OnLeftInputButtonClick);
-  choice.Input(BIND(r45_input_text, "p_comp_text_input_field"), {}, &Self::OnInputButtonClick).Size(120, 0).Centered();
+  choice.Input(BIND(r45_input_text, "p_comp_text_input_field"), {}, &Self::OnInputButtonClick)
+      .Size(120, 0)
+      .Centered();
   choice.IconButton(BIND(r45_input_button_right, "p_btn_next"), "sp_icon_arrow_right",
                     &Self::OnRightInputButtonClick);
   choice.Space();
