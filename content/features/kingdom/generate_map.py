@@ -173,11 +173,12 @@ def building(model, name):
                     children=[standing(model, 2, "p_good"),
                               standing("fortress_damaged", 2, "p_bad", active=False), symbol])
     if model == "portal":
-        # A monster's template stands in the middle of one tile.
+        # A monster's template stands in the middle of one tile. This one is moved towards the camera, so that
+        # the portal's picture hides no part of it.
         boss = node("p_monster", component("ModelPreview", m_Layer="Default", m_StartOffset=0),
-                    position=[1, 0, 1], scale=1.4)
+                    position=[-2, 2.5, -2], scale=1.4)
         return node(name, component("AlliancePortalMediator", preview="p_monster"),
-                    children=[standing(model, 2, order=-1), boss])
+                    children=[standing(model, 2), boss])
     if model == "throne_tower":  # it has to fit under a city's shield
         return node(name, children=[standing(model, 2.1, position=middle(2.2))])
     return node(name, children=[standing(model, tiles_of(model))])
