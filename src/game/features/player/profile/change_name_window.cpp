@@ -28,6 +28,7 @@ class PlayerChangeNameUIMediator : public Window<> {
   void OnOpen() override;
   void OnClose() override { _pendingCheck.End(); }
   void UpdateButtons();
+  void ShowMark(Mark mark);
   void ShowRule(Mark mark);
   void ShowError(Mark mark, const char* key);
   void OnNameChanged();
@@ -73,7 +74,7 @@ void PlayerChangeNameUIMediator::Describe(WindowDescription<Self>& window) {
   entry.Input(BIND(_input), "id_name", &Self::OnNameChanged);
   Pane marks = entry.States(BIND(_marks)).Size(44, 44);
   marks.Image(BIND(_spin), "sp_spinner").Size(44, 44);
-  marks.Image("sp_icon_name_free").Name("_tick").Size(44, 44);
+  marks.Image("sp_sign_check").Name("_tick").Size(44, 44);
   marks.Image("sp_icon_name_refused").Name("_cross").Size(44, 44);
   window.Paragraph(BIND(_message)).Lines(2).Small();
   Pane item = window.CardRow();
@@ -110,14 +111,20 @@ void PlayerChangeNameUIMediator::UpdateButtons() {
   _ammount->SetColor(owned > 0 ? engine::Color::White() : engine::Color(1, 0, 0));
 }
 
-void PlayerChangeNameUIMediator::ShowRule(Mark mark) {
+/// The field is as wide as the window until it has a mark.
+void PlayerChangeNameUIMediator::ShowMark(Mark mark) {
+  SetVisible(_marks, mark != Mark::None);
   _marks->Show(mark);
+}
+
+void PlayerChangeNameUIMediator::ShowRule(Mark mark) {
+  ShowMark(mark);
   _message->SetText(InputRoom::Rule(*_input, "id_name_conditions", ShortestName, LongestName));
   _message->SetColor({28 / 255.f, 26 / 255.f, 24 / 255.f});
 }
 
 void PlayerChangeNameUIMediator::ShowError(Mark mark, const char* key) {
-  _marks->Show(mark);
+  ShowMark(mark);
   _message->SetText(InputRoom::Rule(*_input, key, ShortestName, LongestName));
   _message->SetColor(engine::Color(1, 0, 0));
 }

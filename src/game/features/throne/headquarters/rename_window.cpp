@@ -57,10 +57,10 @@ void HeadquarterRenameUIMediator::Describe(WindowDescription<Self>& window) {
   window.Paragraph("throne_zone_name_tip").Name("p_text_input_requirement_1");
   Pane entry = window.Row();
   entry.Input(BIND(_compTextInputField, "p_comp_text_input_field"), "id_uppercase_zone_name");
-  Pane marks = entry.Stack().Size(44, 44);
-  marks.Image(BIND(_compSpinGO, "p_comp_spin"), "sp_spinner").Size(44, 44);
-  marks.Image(BIND(_iconTickGO, "p_icon_tick"), "sp_icon_name_free").Size(44, 44);
-  marks.Image(BIND(_iconCrossGO, "p_icon_cross"), "sp_icon_name_refused").Size(44, 44);
+  // One of them at a time; without any, the field is as wide as the window.
+  entry.Image(BIND(_compSpinGO, "p_comp_spin"), "sp_spinner").Size(44, 44);
+  entry.Image(BIND(_iconTickGO, "p_icon_tick"), "sp_sign_check").Size(44, 44);
+  entry.Image(BIND(_iconCrossGO, "p_icon_cross"), "sp_icon_name_refused").Size(44, 44);
   window.Text(BIND(_textInputRequirement2, "p_text_input_requirement_2"));
   window.Text(BIND(_textCD, "p_text_cd")).Tinted({0.7f, 0.1f, 0.1f});
   window.Text(BIND(_textInputRequirement3, "p_text_input_requirement_3"), "id_char_limit_16").Small();
