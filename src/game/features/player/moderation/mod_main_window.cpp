@@ -32,7 +32,7 @@ REGISTER_WINDOW(ModMainPageUIMediator);
 void ModMainPageUIMediator::Describe(WindowDescription<Self>& window) {
   window.Dialog("id_uppercase_moderators").Size(900, 0);
   Pane row = window.Row();
-  row.Stage().Size(220, 220).Image(ModModule::ICON_MOD);
+  row.Stage().On("sp_card").Size(220, 220).Image("sp_portrait_moderator");
   Pane about = row.Column();
   about.Paragraph("mod_main_description");
   Pane language = about.CardRow();
