@@ -12,7 +12,7 @@ TECHNOLOGIES = {
     "caravans": (1, "Bigger caravans", "Load of a caravan", "trading_capacity", 500, 4),
     "drill": (2, "Common drill ground", "Training speed", "training_speed", 0.03, 5),
     "surgeons": (2, "Travelling surgeons", "Healing speed", "healing_speed", 0.03, 5),
-    "roads": (2, "Paved roads", "Speed of marches", "march_speed", 0.02, 5),
+    "roads": (2, "Paved roads", "March speed", "march_speed", 0.02, 5),
     "harvest": (2, "Rich harvest", "Gathering speed", "gathering_speed", 0.03, 5),
     "spears": (3, "Sharpened steel", "Attack of all troops", "troop_attack", 0.02, 5),
     "shields": (3, "Wall of shields", "Defence of all troops", "troop_defense", 0.02, 5),

@@ -31,7 +31,7 @@ def add_chip(out, kind, place, group, level):
     worth = strength * (level + 1)
     out.rows("itemlist", [item(names[level], "gem", 330 + 10 * place + level, quality, f"sp_icon_chip_{kind}",
                                f"{MAKES[group][level]} {title.lower()} chip",
-                               "Strengthens the piece of equipment that it is set into.",
+                               "Strengthens the equipment it is set into.",
                                InventoryType="inventory", Category="general", GetWay="id_get_way_forge")])
     row = {"Id": f"itemlist/{names[level]}", "Group": f"chips_{group}", "Type": kind, "Exp": levels[level],
            "Level": level,

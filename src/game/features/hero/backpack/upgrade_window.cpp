@@ -1,12 +1,14 @@
 // HeroUpgradeUIMediator: raises a hero by one level, by five or to his last one, and shows what that has
 // changed.
 #include "data/config/hero_recruit.h"
+#include "data/config/resources.h"
 #include "data/db/research.h"
 #include "framework/core/n_logger.h"
 #include "framework/ui/widget_utils.h"
 #include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
+#include "game/base/resource_constant.h"
 #include "game/features/buildings/construction/construction_lists.h"
 #include "game/features/hero/hero_links.h"
 #include "game/features/hero/hero_module.h"
@@ -14,6 +16,7 @@
 #include "game/features/hero/parameters.h"
 #include "game/features/hero/parts/hero_benefits.h"
 #include "game/features/hero/parts/hero_preview.h"
+#include "game/ui/goods_name.h"
 #include "util/ui/ui_utils.h"
 
 namespace {
@@ -74,6 +77,7 @@ auto HeroUpgradeComponent::OptionData::RequireData() const
     -> std::shared_ptr<ConstructionRequireComponentData> {
   const auto need = std::make_shared<ConstructionRequireComponentData>();
   need->image = "sp_icon_resource_hero_exp";
+  need->name = GoodsName::OfResource(ConfigRefer::ResourceMainConfig().s2i(ResourceConstant::HERO_EXP));
   need->description = UIUtils::GetRequirementDisplayText(ModuleRefer::HeroModule().Exp(), Price());
   need->isConditionSatisfied = IsAffordable();
   need->btnText = Utils::I18N("id_uppercase_get_more");
