@@ -145,6 +145,15 @@ def charm(f, cloth, metal):
     f.ball((0, .38, 0), .12, GOLD)
 
 
+def tooth(f, cloth, metal):
+    """A charm: a fang on a string."""
+    f.horn([(.1, .3, 0), (.14, -.25, .06), (0, -.75, .06), (-.42, -1.2, 0)], (.36, .34, .22, 0), metal)
+    with f.at((.1, .32, 0)):
+        f.lathe([(0, -.16), (.42, -.16), (.44, .08), (.24, .24), (0, .26)], cloth)
+    for _ in f.both_sides():
+        f.horn([(.08, .5, 0), (.5, .8, 0), (.42, 1.12, -.1), (0, 1.22, -.15)], (.06, .06, .06, .06), DARK_LEATHER)
+
+
 # Goods
 
 def bar(f, place, metal, turn=0):
@@ -227,7 +236,7 @@ OTHERS = {"hat": (hat, DARK_LEATHER, "#a8713c"), "armor": (coat, DARK_LEATHER, "
           "ingots": (ingots, IRON, "#98a3b1"), "aluminium": (ingots, IRON, "#dfe8f2"),
           "mine_cart": (cart, "#4fc0e8", "#6d7682"), "dragon_scale": (scale, "#2f9a57", "#c9f08a"),
           "chip_dust": (dust, "#3f6fd8", "#8fd8ff"), "anvil": (anvil, IRON, "#5d6672"),
-          "gauntlet": (gauntlet, IRON, "#c3cedb")}
+          "gauntlet": (gauntlet, IRON, "#c3cedb"), "tooth_charm": (tooth, "#f0b63a", "#f4ecd8")}
 # span, and height of the middle
 CLOSE = {helmet: (2.75, .28), falcon: (2.7, .05), ingots: (1.95, -.1), sword: (2.5, .05)}
 

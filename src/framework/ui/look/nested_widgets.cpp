@@ -205,6 +205,10 @@ Piece MakeTextField(const LayoutNode& pane, float width) {
     typed.Set("alignment", static_cast<int>(engine::TextAnchor::UpperLeft));
     typed.Set("horizontalOverflow", static_cast<int>(engine::HorizontalWrapMode::Wrap));
     typed.Set("verticalOverflow", static_cast<int>(engine::VerticalWrapMode::Overflow));
+  } else if (pane.alignment == Alignment::Center) {
+    SetTextAlignment(*FindChild(input.node, "hint"), engine::TextAnchor::MiddleCenter);
+    FieldsOf(*FindChild(input.node, "typed"), "TypedText")
+        ->Set("alignment", static_cast<int>(engine::TextAnchor::MiddleCenter));
   }
   return input;
 }

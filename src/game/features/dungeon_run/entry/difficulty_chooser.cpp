@@ -12,6 +12,7 @@ void DifficultyChooser::Describe(WindowDescription<Self>& part) {
   row.IconButton(BIND(_lastButton, "p_btn_last"), "sp_sign_left", &Self::OnLastClick).Size(60, 60);
   row.Input(BIND(_difficultyInput, "p_comp_text_input_field"))
       .Size(110, 60)
+      .Centered()
       .Field()
       .TextEntered(&Self::OnDifficultySubmit);
   row.IconButton(BIND(_nextButton, "p_btn_next"), "sp_sign_right", &Self::OnNextClick).Size(60, 60);

@@ -65,7 +65,7 @@ void BeastDungeonHiddenActiveUIMediator::Describe(WindowDescription<Self>& windo
   energy.Part(BIND(_progressBar, "p_progress_bar_beast_dungeon_blue"));
 
   Pane rewards = right.Card();
-  rewards.Text("dungeon_possible_rewards").Name("p_text_rewards");
+  rewards.Heading("dungeon_possible_rewards").Name("p_text_rewards");
   rewards.Repeat<BeastDungeonRewardItemRenderer>(BIND(_items, "p_item_root")).Sideways();
   right.Part(BIND(_squad));
   right.Space();

@@ -42,7 +42,9 @@ void ItemDecomposeUIMediator::Describe(WindowDescription<Self>& window) {
   window.Part(BIND(_item));
   window.Part(BIND(_yield));
   window.Foot().Button("id_uppercase_cancel", &Self::CloseSelf).Name("p_btn_cancel");
-  window.Foot().Button(BIND(_confirmBtn, "p_btn_confirm"), "id_uppercase_confirm", &Self::OnClickConfirmBtn);
+  window.Foot()
+      .Button(BIND(_confirmBtn, "p_btn_confirm"), "id_uppercase_confirm", &Self::OnClickConfirmBtn)
+      .Red();
 }
 
 void ItemDecomposeUIMediator::OnOpen(const ItemDecomposeParameter& given) {
