@@ -41,8 +41,13 @@ REGISTER_WINDOW(LevelGiftUIMediator);
 void LevelGiftUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("id_uppercase_base_development");
   window.Header().Button("base_power_monitor_progress_button", &Self::OnPowerUpClick).Yellow();
-  window.List<LevelGiftItemCell>(BIND(_strip)).Sideways().On("sp_shop_meadow");
-  window.Part(BIND(_detail)).Size(0, 200);
+  // Both keep their height, so on a tablet they lie in the middle.
+  Pane middle = window.Column().Grow().Spacing(0);
+  middle.Space();
+  Pane both = middle.Column();
+  both.List<LevelGiftItemCell>(BIND(_strip)).Sideways().On("sp_shop_meadow");
+  both.Part(BIND(_detail)).Size(0, 200);
+  middle.Space();
 }
 
 void LevelGiftUIMediator::OnOpen() {
