@@ -161,9 +161,10 @@ void DailyPackageHotCell::UpdateRestocking(const ShopItemInfo& sale) {
     const int64_t left = sale.end_time - now;
     const bool isUrgent = left < ConfigRefer::GameConfigsConfig().GetIntValue(
                                      GameConfigNameConstant::LIMIT_SHOP_ENDING_TIME, 0);
-    const std::string time = BrimGUIUtils::GetColoredText(
-        isUrgent ? ColorConstant::TEXT_RED : ColorConstant::TEXT_BLACK, Utils::FormatSimpleTime(left));
-    _textRemainingTime->SetText(Utils::I18N("id_time_remaining_num", "0", time));
+    const std::string time = Utils::FormatSimpleTime(left);
+    _textRemainingTime->SetText(
+        Utils::I18N("id_time_remaining_num", "0",
+                    isUrgent ? BrimGUIUtils::GetColoredText(ColorConstant::TEXT_RED, time) : time));
     BrimGUIUtils::ButtonEnable(*_btnPrice, true);
   } else if (now < sale.next_start_time) {
     _textRemainingTime->SetText(

@@ -40,7 +40,9 @@ void HeroPreviewComponent::OnFeedData(const DataObject& data) {
 }
 
 void HeroPreviewComponent::UpdateUI(const BaseHeroicItemData& item) {
+  constexpr float SizeForTokens = 0.78f;  // "Cipher's token" is wider than the names of heroes
   SetVisible(_namePanelGroup, true);
+  _namePanelGroup->Place().SetLocalScale(engine::Vector3(item.Type == HeroicItemType::Chip ? SizeForTokens : 1));
   const auto* hero = item.HeroConfigCell;
   _heroSkeletonController->SetPrefab(hero ? hero->Prefab() : ICON_EMPTY);
   _heroSkeletonController->SetIsGray(item.Type == HeroicItemType::Chip);
