@@ -9,7 +9,7 @@ TECHNOLOGIES = {
     "builders": (1, "Guild of builders", "Building speed", "construction_speed", 0.02, 5),
     "scholars": (1, "Shared library", "Research speed", "research_speed", 0.02, 5),
     "helpers": (1, "Helping hands", "Helpers per request", "alliance_help_max_times", 1, 4),
-    "caravans": (1, "Bigger caravans", "Load of a caravan", "trading_capacity", 500, 4),
+    "caravans": (1, "Bigger caravans", "Caravan load", "trading_capacity", 500, 4),
     "drill": (2, "Common drill ground", "Training speed", "training_speed", 0.03, 5),
     "surgeons": (2, "Travelling surgeons", "Healing speed", "healing_speed", 0.03, 5),
     "roads": (2, "Paved roads", "March speed", "march_speed", 0.02, 5),
