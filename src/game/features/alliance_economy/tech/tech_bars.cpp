@@ -54,7 +54,7 @@ void AllianceDonateBar::OnFeed(const AllianceDonateBarData& data) {
   bool isPartial = false;  // the parts behind the one that is being filled are empty
   for (size_t i = 0; i < std::size(ends); ++i) {
     engine::Slider& part = *Parts()[i];
-    SetVisible(part, !data.hidesSpareParts || isEndless || static_cast<int32_t>(i) < level->PartAmount());
+    SetVisible(part, isEndless || static_cast<int32_t>(i) < level->PartAmount());
     part.SetValue(isEndless || isPartial ? 0 : 1);
     if (!isEndless && !isPartial && donation < ends[i]) {
       part.SetValue(static_cast<float>(donation - start) / static_cast<float>(ends[i] - start));

@@ -13,7 +13,6 @@ class IJob;
 
 struct AllianceDonateBarData {
   int32_t i_research_group = 0;
-  bool hidesSpareParts = false;  // a level that needs fewer than five parts has a shorter bar
 };
 
 class AllianceDonateBar : public Part<AllianceDonateBarData> {

@@ -130,7 +130,7 @@ void AllianceTechItem::ShowStatus() {
   } else if (_status == Mastered) {
     _progress->Show(2);
   } else {
-    _techBar->Feed(AllianceDonateBarData{.i_research_group = group, .hidesSpareParts = true});
+    _techBar->Feed(AllianceDonateBarData{.i_research_group = group});
     _progress->Show(0);
   }
 }
