@@ -21,6 +21,9 @@ namespace title {
 constexpr int64_t None = 0, Vassal = 1, Knight = 2, Baron = 3, Duke = 4, Lord = 6;
 }
 
+/// The status of a row of `alliance_invite_apply`.
+constexpr int64_t Asking = 1, Invited = 2;
+
 namespace deed {
 inline constexpr DeedKind JoinedAlliance{"joined_alliance"};  // the alliance, also one that he has founded; 1
 inline constexpr DeedKind LeftAlliance{"left_alliance"};      // the alliance, whatever the reason; 1

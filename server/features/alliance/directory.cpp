@@ -1,6 +1,7 @@
 // Finding alliances to join and players to invite, a page at a time.
 #include <algorithm>
 
+#include "server/db/alliance_invite_apply.h"
 #include "server/db/city.h"
 #include "server/db/user_info.h"
 #include "server/db/user_info_ext.h"
@@ -89,11 +90,17 @@ OPERATION(Alliance, GetAllianceDetailInfo) {
   ShowAlliance(call, in.alliance_id);
 }
 
+/// Whoever has applied waits among the members; only a search still finds him.
 OPERATION(Alliance, SearchUserByAlliance) {
   const db::Alliance& alliance = RequireTitle(call, title::Duke);
+  const auto hasApplied = [&](const db::UserInfo& player) {
+    const auto* request = call.Find<db::AllianceInviteApply>(alliance.kid, alliance.alliance_id, player.uid);
+    return request && request->status == Asking;
+  };
   auto players = call.All<db::UserInfo>();
   std::erase_if(players, [&](const db::UserInfo* player) {
-    return player->alliance_id != 0 || player->kid != alliance.kid || !IsFoundIn(in.context, player->name);
+    return player->alliance_id != 0 || player->kid != alliance.kid || !IsFoundIn(in.context, player->name) ||
+           (in.context.empty() && hasApplied(*player));
   });
   Json page = PageOf(players, in.offset, GuestsPerPage, [&](const db::UserInfo& player) {
     return Json::Object({{"uid", player.uid},

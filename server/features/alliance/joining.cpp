@@ -15,7 +15,6 @@
 namespace server {
 namespace {
 
-constexpr int64_t Asking = 1, Invited = 2;  // the status of a request
 constexpr int64_t Seats = 100;
 constexpr int64_t FirstAllianceChannel = 1'000'000;  // each alliance has two
 constexpr int64_t CommentLimit = 200;

@@ -224,6 +224,25 @@ TEST_F(Alliances, NeighboursTakeNoForAnAnswer) {
   EXPECT_THAT((std::vector{int64_t{0}, refused, dismissed}), testing::Not(testing::Contains(applicant())));
 }
 
+TEST_F(Alliances, OnlyASearchOffersToInviteWhoHasApplied) {
+  const int64_t guest = AddPlayer();
+  const std::string name = Find<db::UserInfo>(guest)->name;
+  const auto isOffered = [&](const std::string& search) {
+    for (int64_t offset = 0;;) {
+      const Json answer = Do(op::AllianceSearchUserByAlliance{.context = search, .offset = offset});
+      if (answer["res"].Size() == 0) return false;
+      for (const Json& player : answer["res"].Items()) {
+        if (player["uid"].AsLong() == guest) return true;
+      }
+      offset = answer["offset"].AsLong();
+    }
+  };
+  EXPECT_TRUE(isOffered(""));
+  DoAs(guest, op::AllianceApplyAlliance{.alliance_id = id});
+  EXPECT_FALSE(isOffered(""));
+  EXPECT_TRUE(isOffered(name));
+}
+
 TEST_F(Alliances, ARefusalAlsoStopsInvitationsThatNeighboursHaveInMind) {
   const int64_t guest = AddPlayer();
   const auto invite = [&](int64_t alliance) {

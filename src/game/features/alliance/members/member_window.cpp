@@ -230,8 +230,10 @@ void AllianceMemberUIMediator::OnButtonReinforceClicked() {
 
 void AllianceMemberUIMediator::OnButtonApplicationMessageClicked() {
   if (const auto application = Application()) {
+    const std::string& words = application->comment;
     Open<MessageBoxOneMediator>({.Title = Utils::I18N("alliance_application_message_title"),
-                                 .Content = UIUtils::AsWritten(application->comment),
+                                 .Content = words.empty() ? Utils::I18N("alliance_application_message_none")
+                                                          : UIUtils::AsWritten(words),
                                  .ButtonText = Utils::I18N("id_uppercase_confirm")});
   }
 }
