@@ -46,7 +46,11 @@ TEST_F(ChatStory, TheNewestLineStandsLowestOnTheMainScreen) {
 TEST_F(ChatStory, AnAllianceHearsOfItsMembers) {
   player.Tap("p_chat_channel_controller").Tap("ChatUIMediator/[id_uppercase_alliance]");
   player.As("Rogar", "Alliance:LeaveAlliance", Json::Object({{"alliance_id", 1}}));
-  player.Tap("p_message_function[Rogar left the alliance.]").Sees("PlayerProfileOtherUIMediator");
+  player.Tap("p_message_function[Rogar left the alliance.]").Sees("_allianceInviteButton");
+  player.As("Rogar", "Contact:Add", Json::Object({{"contact_uid", Uid()}}));
+  player.Tap("_addContactButton").SeesNo("_addContactButton");
+  player.As("Rogar", "Alliance:JoinAlliance", Json::Object({{"alliance_id", 3}}));
+  player.Sees("_allianceName", "*Open Road").SeesNo("_allianceInviteButton");
 }
 
 TEST_F(ChatStory, ALineStandsAsItWasWrittenAndAReportHidesIt) {
@@ -151,7 +155,10 @@ TEST_F(ChatStory, ALineStaysInTheInputWhileTheConnectionIsAway) {
 TEST_F(ChatStory, ALineThatWasBegunWaitsInItsOwnChat) {
   OpenKingdomChat();
   player.Type("p_comp_text_input_field", "Who has ").CloseWindows();
-  OpenContacts().Tap("p_btn_slot[*Merlin*]").Sees("p_comp_text_input_field", "Write a message*").CloseWindows();
+  OpenContacts()
+      .Tap("p_btn_slot[*Merlin*]")
+      .Sees("p_comp_text_input_field", "Write a message*")
+      .CloseWindows();
   OpenKingdomChat().Sees("ChatUIMediator/p_comp_text_input_field", "Who has ");
 }
 
@@ -323,7 +330,9 @@ TEST_F(ChatStory, ALineIsTranslatedAndBack) {
   server.Faults(R"([{"kind": "status", "status": 500, "match": "/api/v2/translate"}])");
   Hear("Bors", "Guten Morgen").Tap("p_btn_translate[Guten Morgen]").Sees("[toast_translation_failed]");
   server.Faults("[]");
-  player.Tap("p_btn_translate[Guten Morgen]").Sees("ChatUIMediator/[Translated from English*]").Tap("ChatUIMediator/[Translated from English*]");
+  player.Tap("p_btn_translate[Guten Morgen]")
+      .Sees("ChatUIMediator/[Translated from English*]")
+      .Tap("ChatUIMediator/[Translated from English*]");
   player.Sees("ChatUIMediator/[Guten Morgen]");
 }
 

@@ -114,7 +114,11 @@ TEST_F(WarStory, TheRadarShowsIgnoresAndSendsBack) {
   player.CloseWindows().TapBuilding("watchtower").Tap("city_building_watchtower");
   player.Sees("p_btn_repatriate").Sees("p_btn_ignore_all");
   EXPECT_EQ(player.Count("RadarInfoTableCell"), 3);
-  player.Tap("p_btn_slot#1").Sees("RadarDetailUIMediator/p_text_player_name", "*Morgana");
+  player.Tap("p_btn_slot#1").Sees("RadarDetailUIMediator/p_text_player_name", "*Morgana").Back();
+  player.Tap("p_btn_slot[*Arwen]").Sees("RadarDetailUIMediator/_progressText", "*00:00:*");
+  Json reinforcement = server.Rows("march", {1, Arwen})[0];
+  reinforcement.Set("end_time", ServerTime::Now() + 7200);
+  player.Put("march", reinforcement).Sees("RadarDetailUIMediator/_progressText", "*01:59:*");
   player.Back().Tap("p_btn_ignore#1").Tap("p_btn_ignore_all").SeesNo("p_btn_ignore_all");
   player.Tap("p_btn_repatriate").SeesNo("p_btn_repatriate");
   player.Skip(10min).Sees("[watchtower_no_incoming_description]");

@@ -13,6 +13,7 @@ class AllianceSettingMediator : public Window<void, MembersOnly> {
 
  private:
   void OnOpen() override;
+  void OnTitlesChanged();
   void ShowSections();
   void ShowSymbol();
   void OnButtonCustomizeClicked();
@@ -52,10 +53,17 @@ void AllianceSettingMediator::Describe(WindowDescription<Self>& window) {
 void AllianceSettingMediator::OnOpen() {
   ShowSections();
   ShowSymbol();
-  Listen().On(DBRefer::AllianceRosterDatabase().OnBatchChanged, &Self::ShowSections);
+  Listen().On(DBRefer::AllianceRosterDatabase().OnBatchChanged, &Self::OnTitlesChanged);
 }
 
-/// The lead may pass on while the window is open.
+/// The lead may pass on while the window is open, and an officer may lose his rank.
+void AllianceSettingMediator::OnTitlesChanged() {
+  ShowSections();
+  if (!AllianceTitle::IsR4orAbove(OwnAllianceTitle())) {
+    CloseSelf();
+  }
+}
+
 void AllianceSettingMediator::ShowSections() {
   const bool isLeader = AllianceTitle::IsR5OrAbove(OwnAllianceTitle());
   SetVisible(_changeName, isLeader);

@@ -19,6 +19,8 @@ class RadarDetailUIMediator : public Window<RadarDetailParameter> {
  private:
   void OnOpen(const RadarDetailParameter& given) override;
   void ShowTitle();
+  void Load();
+  void OnMarchChanged(const std::shared_ptr<MarchDatabaseCell>& march);
 
   Ref<engine::Text> _title;
   Ref<engine::SceneObject> _root;
@@ -48,13 +50,37 @@ void RadarDetailUIMediator::Describe(WindowDescription<Self>& window) {
   window.Scroll().Column(BIND(_root, "p_root"));
 }
 
-void RadarDetailUIMediator::OnOpen(const RadarDetailParameter& given) {
+void RadarDetailUIMediator::OnOpen(const RadarDetailParameter&) {
   ShowTitle();
   Listen().Event<RadarDetailInfoCloseEvent>(&Self::CloseSelf);
-  ModuleRefer::RadarModule().SendGetIncommingMarchDetail(*given.data).Then(
-      this, [this](const BaseServiceResponse& response) {
+  Listen().On(DBRefer::MarchDatabase().OnChanged, &Self::OnMarchChanged);
+  Load();
+}
+
+void RadarDetailUIMediator::Load() {
+  ModuleRefer::RadarModule()
+      .SendGetIncommingMarchDetail(*Given().data)
+      .Then(this, [this](const BaseServiceResponse& response) {
+        for (const auto& outdated : _root->Place().Children()) {
+          outdated->SetActive(false);
+          engine::Destroy(Ref<engine::SceneObject>(outdated.get()));
+        }
         MailBuilder(*_root, nullptr).BuildComponents(response.payload, false);
       });
+}
+
+/// It hurries, or turns back.
+void RadarDetailUIMediator::OnMarchChanged(const std::shared_ptr<MarchDatabaseCell>& march) {
+  const RadarInfoItemData& shown = *Given().data;
+  if (shown.type == MarchDatabaseCell::EnumType::rally || march->uid != shown.uid ||
+      march->march_id != shown.entity_id) {
+    return;
+  }
+  if (march->state == MarchDatabaseCell::EnumState::marching) {
+    Load();
+  } else {
+    CloseSelf();
+  }
 }
 
 void RadarDetailUIMediator::ShowTitle() {

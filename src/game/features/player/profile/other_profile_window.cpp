@@ -1,4 +1,4 @@
-// PlayerProfileOtherUIMediator: another player as he was when it opened, and what can be done with him.
+// PlayerProfileOtherUIMediator: another player, his feats at its opening, and what can be done with him.
 #include "data/config/kingdom_war.h"
 #include "data/db/city.h"
 #include "data/db/contact.h"
@@ -40,7 +40,7 @@ class PlayerProfileOtherUIMediator : public Window<OtherProfileParameter, Profil
   void OnOpen(const OtherProfileParameter& given) override;
   void OnShow() override;
   void UpdateButtons();
-  void UpdateAllianceButtons();
+  void ShowAlliance();
   void ShowKingsButtons();
   void ShowThroneTitle();
   /// Tells the player when one of the two has blocked the other.
@@ -120,22 +120,24 @@ void PlayerProfileOtherUIMediator::OnOpen(const OtherProfileParameter& given) {
   const auto figure = [](const char* key, int64_t value) {
     return Utils::I18N(key) + ": " + AmountFormat::Whole(value);
   };
-  ShowIdentity(Lord(), CityKid());
   _powerText->SetText(figure("id_battle_power", given.userInfoExt ? given.userInfoExt->battle_power : 0));
   _killText->SetText(figure("id_kills", given.data["troops_killed"].AsLong()));
   _statistics->Feed(ProfileSection::OfStatistics("combat_stats", "id_combat_stats", given.data));
   equipmentRoot->Show(Lord());
   SetVisible(equipmentRoot, Lord().GetSettingValue(SettingShowsEquipment));
   SetVisible(equipment_turned, !Lord().GetSettingValue(SettingShowsEquipment));
-  UpdateButtons();
-  UpdateAllianceButtons();
 }
 
 void PlayerProfileOtherUIMediator::OnShow() {
   if (Given().userInfo) {
     ShowKingsButtons();
+    ShowAlliance();
+    UpdateButtons();
     // The king has just given a gift, or is king no longer.
     ListenWhileShown().On(DBRefer::WonderDatabase().OnChanged, &Self::ShowKingsButtons);
+    // One of the two joins or leaves an alliance, or answers the other's wish for a contact.
+    ListenWhileShown().On(DBRefer::UserInfoDatabase().OnBatchChanged, &Self::ShowAlliance);
+    ListenWhileShown().On(DBRefer::ContactDatabase().OnBatchChanged, &Self::UpdateButtons);
   }
 }
 
@@ -151,7 +153,8 @@ void PlayerProfileOtherUIMediator::UpdateButtons() {
   SetVisible(_cancelBlockButton, contacts.CanCancelBlock(Lord().uid));
 }
 
-void PlayerProfileOtherUIMediator::UpdateAllianceButtons() {
+void PlayerProfileOtherUIMediator::ShowAlliance() {
+  ShowIdentity(Lord(), CityKid());
   const PlayerModule& player = ModuleRefer::PlayerModule();
   SetVisible(_viewAllianceButton, Lord().alliance_id != 0);
   SetVisible(_allianceInviteButton, Lord().alliance_id == 0 && player.IsR4orAbove());

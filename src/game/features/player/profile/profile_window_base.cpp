@@ -29,7 +29,7 @@ void ProfileWindowBase::Describe(WindowDescription<Self>& window) {
 void ProfileWindowBase::ShowIdentity(const UserInfoDatabaseCell& lord, int64_t kid) {
   const auto alliance = lord.alliance();
   _playerName->SetText(lord.name);
-  _allianceName->SetText(alliance ? alliance->NameWithAcronym() : "");
+  _allianceName->SetText(alliance ? alliance->NameWithAcronym() : Utils::I18N("id_none"));
   _kingdomName->SetText(std::to_string(kid));
   _mottoText->SetText(UIUtils::AsWritten(lord.signature));
   ShowSprite(_2DPreview, lord.PortraitPath());
