@@ -38,6 +38,6 @@ function(schema_classes kind folder floor)
   set_property(GLOBAL APPEND PROPERTY generated_${floor} ${files})
 endfunction()
 
-schema_classes(config data/config data config_refer.h table_catalogue.cpp)
-schema_classes(database data/db data db_refer.h db_refer.cpp)
+schema_classes(config data/config data table_catalogue.cpp)
+schema_classes(database data/db data db_refer.cpp)
 schema_classes(requests net/requests net all.h samples.inc)

@@ -1,7 +1,6 @@
 // The cast, as the game gets it from its bundles: what features ask of a figure by name must be there.
 #include <set>
 
-#include "data/config/config_refer.h"
 #include "data/config/npc.h"
 #include "data/config/troops.h"
 #include "engine/animation/animator.h"

@@ -1,6 +1,5 @@
 // Scripts in the running game: where they may come from, and the modules, tables, databases, windows,
 // requests and events whose work they do.
-#include "data/config/config_refer.h"
 #include "data/config/items.h"
 #include "framework/service/database_manager.h"
 #include "game/shell/lua/lua_database.h"

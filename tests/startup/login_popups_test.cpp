@@ -1,7 +1,6 @@
 // The windows that greet the player, the offers behind them, and coming back from the background.
 #include "game/startup/login_popups.h"
 
-#include "data/config/config_refer.h"
 #include "data/db/city.h"
 #include "data/db/city_tile.h"
 #include "data/db/user_info.h"

@@ -1,6 +1,5 @@
 #include "support/story.h"
 
-#include "data/config/config_refer.h"
 #include "data/config/items.h"
 #include "data/db/package.h"
 #include "game/base/module_refer.h"

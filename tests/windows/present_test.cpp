@@ -1,7 +1,6 @@
 // An open window shows the present: whatever changes under it, it looks like the same window opened anew.
 //
 //   WINDOWS='Training*,DismissUIMediator' ctest -L windows -R Present     only these
-#include "data/config/config_refer.h"
 #include "data/config/resources.h"
 #include "data/db/city.h"
 #include "data/db/city_ext.h"

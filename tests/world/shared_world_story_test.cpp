@@ -1,6 +1,5 @@
 // What happens in the world reaches the running game by itself.
 #include "data/db/city.h"
-#include "data/db/db_refer.h"
 #include "data/db/march.h"
 #include "framework/core/server_time.h"
 #include "game/base/module_refer.h"

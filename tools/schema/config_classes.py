@@ -1,4 +1,4 @@
-"""Configuration tables: one header and one .cpp for each schema file, and the registry ConfigRefer."""
+"""Configuration tables: one header and one .cpp for each schema file, and the catalogue of them all."""
 import schema
 
 
@@ -59,8 +59,10 @@ def _file(file, home):
     header += '#include "base/ordered_map.h"\n#include "data/config/config_refer.h"\n#include "data/config/records.h"\n'
     header += '#include "framework/service/config_base.h"\n'
     header += "".join(f"#include {include}\n" for include in file.includes) + "\n"
-    header += "".join(code + "\n\n" for code in file.code)
-    header += "\n".join(_declare(table) for table in file.tables)
+    declarations = "".join(code + "\n\n" for code in file.code)
+    declarations += "\n".join(_declare(table) for table in file.tables)
+    header += schema.named_rows(declarations) + declarations
+    header += schema.accessors("ConfigRefer", [f"{table.name}Config" for table in file.tables if _block(table)])
 
     used = sorted({column.link for table in file.tables for column in table.columns if column.link})
     includes = sorted({home[link] for link in used} | {file.stem})
@@ -71,36 +73,6 @@ def _file(file, home):
     body += "namespace {\n\n" + "\n".join(layouts) + "\n}  // namespace\n\n" + "\n".join(members)
     return header, body
 
-
-REFER = """\
-// Generated from the schemas. The registry of configuration tables: ConfigRefer::ItemlistConfig().Find(id).
-// Each table's class stands in the header named beside it.
-#pragma once
-
-#include <cstdint>
-#include <string_view>
-#include <vector>
-
-namespace Brimwork {{
-class IConfig;
-}}
-
-{classes}
-/// Every accessor loads its table on the first use. Main thread only; keep no reference across a restart.
-class ConfigRefer {{
- public:
-{accessors}
-  /// The table that holds the row of this number, whether or not the row exists; null when no table does.
-  static Brimwork::IConfig* GetConfig(int32_t internalId);
-  /// The table of that class name ("ItemlistConfig"), null when there is none.
-  static Brimwork::IConfig* GetConfig(std::string_view name);
-  static bool IsResource(int32_t internalId);
-  /// The class names of all tables, also of those without an accessor.
-  static std::vector<std::string_view> Names();
-  /// Forgets the tables, after the configuration manager has dropped them.
-  static void Reset();
-}};
-"""
 
 CATALOGUE = """\
 // Generated from the schemas.
@@ -118,13 +90,6 @@ std::span<const CataloguedTable> TableCatalogue() {{
 
 def _block(table):
     return int(table.number) if table.number.isdigit() else 0
-
-
-def _refer(tables, home):
-    return REFER.format(
-        classes="".join(f"class {t.name}Config;\nclass {t.name}ConfigCell;\n" for t in tables),
-        accessors="".join(f"  static ::{t.name}Config& {t.name}Config();  // data/config/{home[t.name]}.h\n"
-                          for t in tables if _block(t)))
 
 
 def _catalogue(tables, home):
@@ -155,7 +120,7 @@ def write(files):
     home = {table.name: file.stem for file in files for table in file.tables}
     tables = sorted((table for file in files for table in file.tables), key=_block)
     _check(tables, home)
-    result = {"config_refer.h": _refer(tables, home), "table_catalogue.cpp": _catalogue(tables, home)}
+    result = {"table_catalogue.cpp": _catalogue(tables, home)}
     for file in files:
         result[f"{file.stem}.h"], result[f"{file.stem}.cpp"] = _file(file, home)
     return result

@@ -1,4 +1,4 @@
-"""Client databases: one header and one .cpp for each schema file, the registry DBRefer and DatabaseRegister."""
+"""Client databases: one header and one .cpp for each schema file, and the code of DBRefer and DatabaseRegister."""
 
 import schema
 
@@ -10,6 +10,10 @@ def _names(database):
 
 def _private(name):
     return f"_{name[0].lower()}{name[1:]}"
+
+
+def _registered(database):
+    return database.number != "-"
 
 
 def _keys(database):
@@ -118,16 +122,17 @@ def _define(database):
 
 
 def _header(file):
-    includes = ['"base/ordered_map.h"', '"data/config/config_refer.h"', '"data/db/db_refer.h"',
-                '"framework/service/database_base.h"', *file.includes]
+    includes = ['"base/ordered_map.h"', '"data/db/db_refer.h"', '"framework/service/database_base.h"', *file.includes]
     if any(_views(database) for database in file.databases):
         includes.append('"framework/service/j_token_field.h"')
     if any(column.type == "date" for record in file.records for column in record.columns):
         includes.append('"framework/core/time_utils.h"')
-    declarations = [*map(_declare_record, file.records), *(code + "\n" for code in file.code),
-                    *map(_declare, file.databases)]
+    declarations = "\n".join([*map(_declare_record, file.records), *(code + "\n" for code in file.code),
+                              *map(_declare, file.databases)])
+    reached = [_names(database)[0] for database in file.databases if _registered(database)]
     return (f"// Generated from src/data/db/{file.stem}.schema. {file.doc}\n#pragma once\n\n" +
-            "".join(f"#include {include}\n" for include in sorted(includes)) + "\n" + "\n".join(declarations))
+            "".join(f"#include {include}\n" for include in sorted(includes)) + "\n" +
+            schema.named_rows(declarations) + declarations + schema.accessors("DBRefer", reached))
 
 
 def _body(file):
@@ -137,35 +142,6 @@ def _body(file):
             '#pragma GCC diagnostic ignored "-Winvalid-offsetof"\n\n'
             "namespace {\n\n" + "\n".join(map(_layout, file.databases)) + "\n}  // namespace\n\n" +
             "\n".join([*map(_define_record, file.records), *map(_define, file.databases)]))
-
-
-def _registry_header(databases, registered):
-    classes = "".join("class {};\nclass {};\n".format(*_names(database)) for database, _ in databases)
-    accessors = "".join("  static ::{0}& {0}();  // data/db/{1}.h\n".format(_names(database)[0], stem)
-                        for database, stem in registered)
-    return f"""\
-// Generated from the schemas. The registry of client databases: DBRefer::CityDatabase().FindCell(uid).
-// Each database's class stands in the header named beside it.
-#pragma once
-
-{classes}
-/// Every accessor creates its database on the first use. Main thread only; keep no reference across a restart.
-class DBRefer {{
- public:
-{accessors}
-  /// Forgets the databases, after the database manager has dropped them.
-  static void Reset();
-}};
-
-/// Tells the database manager which class holds which of the server's data sets.
-class DatabaseRegister {{
- public:
-  static void RegisterAllDatabase();
-
- private:
-  static void RegisterManual();
-}};
-"""
 
 
 def _registry_body(registered):
@@ -211,8 +187,8 @@ def write(files):
     for database, _ in databases:
         if not _keys(database):
             raise schema.SchemaError(f"{database.place}: {database.name} has no key")
-    registered = [entry for entry in databases if entry[0].number != "-"]
-    result = {"db_refer.h": _registry_header(databases, registered), "db_refer.cpp": _registry_body(registered)}
+    registered = [entry for entry in databases if _registered(entry[0])]
+    result = {"db_refer.cpp": _registry_body(registered)}
     for file in files:
         result[f"{file.stem}.h"], result[f"{file.stem}.cpp"] = _header(file), _body(file)
     return result

@@ -265,3 +265,15 @@ def indent(text, by="  "):
     depth = min((len(line) - len(line.lstrip()) for line in lines if line.strip() and not is_label(line)), default=0)
     return "\n".join(" " + line.strip() if is_label(line) else (by + line[depth:] if line.strip() else "")
                      for line in lines).strip("\n").rstrip()
+
+
+def named_rows(code):
+    """Declares the rows that the code of a header names, its own and other files'."""
+    names = sorted(set(re.findall(r"\b[A-Z]\w*[a-z0-9](?:Config|Database)Cell\b", code)))
+    return "".join(f"class {name};\n" for name in names) + "\n"
+
+
+def accessors(registry, classes):
+    """Declares how the classes of a header are reached: ConfigRefer::ItemlistConfig()."""
+    functions = "".join(f"::{name}& {name}();\n" for name in classes)
+    return f"\nnamespace {registry} {{\n\n{functions}\n}}  // namespace {registry}\n" if classes else ""

@@ -1,11 +1,9 @@
 // The driver's steps that know the game's scenes: buildings, tiles, and the ways from scene to scene.
 #include "data/config/building_type.h"
-#include "data/config/config_refer.h"
 #include "data/config/dialog.h"
 #include "data/config/rural.h"
 #include "data/db/beast.h"
 #include "data/db/city_tile.h"
-#include "data/db/db_refer.h"
 #include "engine/camera/camera.h"
 #include "framework/core/game_facade.h"
 #include "framework/core/scene_manager.h"

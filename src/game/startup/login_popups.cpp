@@ -4,7 +4,6 @@
 #include <optional>
 
 #include "data/city_constant.h"
-#include "data/config/config_refer.h"
 #include "data/config/game_configs.h"
 #include "data/db/city.h"
 #include "data/db/city_tile.h"

@@ -1,6 +1,5 @@
 // The way from a reminder that opened the game to the place that it was about.
 #include "data/db/city_tile.h"
-#include "data/db/db_refer.h"
 #include "data/notification_constant.h"
 #include "framework/core/n_logger.h"
 #include "game/base/module_refer.h"

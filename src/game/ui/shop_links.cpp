@@ -3,7 +3,6 @@
 
 #include <algorithm>
 
-#include "data/config/config_refer.h"
 #include "data/config/game_configs.h"
 #include "data/config/items.h"
 #include "data/config/resources.h"

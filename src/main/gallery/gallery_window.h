@@ -9,7 +9,6 @@
 #include <cstdint>
 #include <string>
 
-#include "data/config/config_refer.h"
 #include "engine/ui/widgets.h"
 #include "framework/ui/table_view.h"
 #include "framework/ui/ui_mediator.h"

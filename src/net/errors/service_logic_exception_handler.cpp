@@ -3,7 +3,6 @@
 
 #include <charconv>
 
-#include "data/config/config_refer.h"
 #include "data/config/game_configs.h"
 #include "engine/system/application.h"
 #include "framework/core/server_time.h"

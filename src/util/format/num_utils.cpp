@@ -3,7 +3,6 @@
 
 #include "base/format.h"
 #include "data/config/common.h"
-#include "data/config/config_refer.h"
 #include "data/config/platform.h"
 #include "framework/core/n_logger.h"
 #include "util/localization/i18n.h"

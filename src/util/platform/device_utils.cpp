@@ -1,7 +1,6 @@
 // Asks the engine, and the table of phones with a notch.
 #include "util/platform/device_utils.h"
 
-#include "data/config/config_refer.h"
 #include "data/config/map.h"
 #include "engine/system/clipboard.h"
 #include "engine/system/system_info.h"

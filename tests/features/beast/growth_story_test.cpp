@@ -1,4 +1,5 @@
 // Summoning beasts and making them stronger, by taps.
+#include "data/config/beast.h"
 #include "engine/animation/animator.h"
 #include "features/beast/beast_story.h"
 #include "game/driver/screen_reading.h"

@@ -1,9 +1,7 @@
 // The sample city as a player uses it: the whole game, against the local server.
-#include "data/config/config_refer.h"
 #include "data/config/resources.h"
 #include "data/config/rural.h"
 #include "data/db/city_tile.h"
-#include "data/db/db_refer.h"
 #include "engine/camera/camera.h"
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"

@@ -7,7 +7,6 @@
 #include "base/parse_number.h"
 #include "data/config/alliance_building.h"
 #include "data/config/beast.h"
-#include "data/config/config_refer.h"
 #include "data/config/equipment.h"
 #include "data/config/items.h"
 #include "data/config/map.h"

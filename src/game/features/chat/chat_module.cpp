@@ -1,7 +1,6 @@
 // Group chat: sending within limits, receiving, and what is kept of it.
 #include "game/features/chat/chat_module.h"
 
-#include "data/config/config_refer.h"
 #include "data/config/game_configs.h"
 #include "data/db/alliance.h"
 #include "data/db/contact.h"

@@ -2,7 +2,6 @@
 #include "game/features/equipment/equipment_data_extensions.h"
 
 #include "base/parse_number.h"
-#include "data/config/config_refer.h"
 #include "data/config/equipment.h"
 #include "data/config/items.h"
 

@@ -5,7 +5,6 @@
 #include "data/config/common.h"
 #include "data/config/game_configs.h"
 #include "data/db/alliance_roster.h"
-#include "data/db/db_refer.h"
 #include "data/db/mail.h"
 #include "data/db/user_info.h"
 #include "framework/core/server_time.h"

@@ -1,10 +1,8 @@
 // PlayerModule: the rules of a player's progress, and what is asked of the server about players.
 #include <algorithm>
 
-#include "data/config/config_refer.h"
 #include "data/config/game_configs.h"
 #include "data/db/city.h"
-#include "data/db/db_refer.h"
 #include "data/db/user_info.h"
 #include "data/db/user_info_ext.h"
 #include "engine/system/preferences.h"

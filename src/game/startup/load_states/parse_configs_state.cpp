@@ -1,7 +1,8 @@
 // Asks for two tables. They and all others have been read ahead since the tables are up to date.
 #include "game/startup/load_states/parse_configs_state.h"
 
-#include "data/config/config_refer.h"
+#include "data/config/buildings.h"
+#include "data/config/daily_reward.h"
 #include "framework/core/time_utils.h"
 
 void ParseConfigsState::Enter() {

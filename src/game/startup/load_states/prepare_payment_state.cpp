@@ -1,7 +1,6 @@
 // Default prices first, then those of the store or of the channel.
 #include "game/startup/load_states/prepare_payment_state.h"
 
-#include "data/config/config_refer.h"
 #include "data/config/platform.h"
 #include "data/config/purchase.h"
 #include "framework/core/app_info_manager.h"

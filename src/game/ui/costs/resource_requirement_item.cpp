@@ -1,7 +1,6 @@
 // Rows of needed resources.
 #include "game/ui/costs/resource_requirement_item.h"
 
-#include "data/config/config_refer.h"
 #include "data/config/resources.h"
 #include "engine/ui/widgets.h"
 #include "framework/core/n_logger.h"

@@ -1,7 +1,6 @@
 // Compares a need with the player's stock.
 #include "game/ui/costs/resource_select_cell.h"
 
-#include "data/config/config_refer.h"
 #include "data/config/resources.h"
 #include "engine/ui/widgets.h"
 #include "framework/ui/window_description.h"

@@ -1,7 +1,6 @@
 // Pictures and amounts of resources.
 #include "game/ui/icons/resource_icons.h"
 
-#include "data/config/config_refer.h"
 #include "data/config/resources.h"
 #include "engine/ui/widgets.h"
 #include "framework/core/n_logger.h"

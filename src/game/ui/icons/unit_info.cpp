@@ -1,7 +1,6 @@
 // What the tables say of troops and of resources to be recycled.
 #include "game/ui/icons/unit_info.h"
 
-#include "data/config/config_refer.h"
 #include "data/config/resources.h"
 #include "data/config/troops.h"
 #include "game/ui/icons/soldier_icon.h"

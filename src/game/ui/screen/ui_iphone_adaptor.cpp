@@ -4,7 +4,6 @@
 #include <algorithm>
 #include <array>
 
-#include "data/config/config_refer.h"
 #include "data/config/map.h"
 #include "engine/system/system_info.h"
 #include "engine/ui/widgets.h"

@@ -1,7 +1,6 @@
 // A place and things for sample tips.
 #include "game/ui/tips/tips_samples.h"
 
-#include "data/config/config_refer.h"
 #include "data/config/items.h"
 #include "framework/ui/ui_manager.h"
 

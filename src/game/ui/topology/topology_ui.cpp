@@ -3,7 +3,6 @@
 
 #include <algorithm>
 
-#include "data/config/config_refer.h"
 #include "data/config/lord.h"
 #include "data/config/research.h"
 #include "data/topology_data.h"

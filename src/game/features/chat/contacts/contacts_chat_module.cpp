@@ -3,10 +3,8 @@
 
 #include <algorithm>
 
-#include "data/config/config_refer.h"
 #include "data/config/game_configs.h"
 #include "data/db/alliance_roster.h"
-#include "data/db/db_refer.h"
 #include "data/db/user_info.h"
 #include "framework/core/n_logger.h"
 #include "framework/core/server_time.h"

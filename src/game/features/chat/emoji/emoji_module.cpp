@@ -5,7 +5,6 @@
 #include <array>
 #include <cstdio>
 
-#include "data/config/config_refer.h"
 #include "data/config/game_configs.h"
 #include "engine/ui/text.h"
 #include "game/base/game_config_name_constant.h"

@@ -4,7 +4,6 @@
 #include <algorithm>
 #include <functional>
 
-#include "data/db/db_refer.h"
 #include "data/db/user_info.h"
 #include "game/base/module_refer.h"
 #include "game/features/player/player_module.h"

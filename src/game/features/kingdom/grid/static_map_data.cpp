@@ -4,7 +4,6 @@
 #include <limits>
 
 #include "base/json.h"
-#include "data/config/config_refer.h"
 #include "data/config/map.h"
 #include "data/config/map_block.h"
 #include "data/config/npc.h"

@@ -1,6 +1,5 @@
 // What a battle report says about the two sides, the monster, and the troops.
 #include "data/config/benefits.h"
-#include "data/config/config_refer.h"
 #include "data/config/map.h"
 #include "data/config/map_block.h"
 #include "data/config/npc.h"

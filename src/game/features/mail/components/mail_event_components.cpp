@@ -1,6 +1,5 @@
 // Reports of events: the boss of the alliance's portal, the fallen knights, and titles of the throne.
 #include "data/config/alliance_building.h"
-#include "data/config/config_refer.h"
 #include "data/config/fallen_knight.h"
 #include "data/config/kingdom_war.h"
 #include "data/config/npc.h"

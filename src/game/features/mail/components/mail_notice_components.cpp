@@ -1,6 +1,5 @@
 // Notices with a picture: a new leader, an occupied mine, a tired beast.
 #include "data/config/beast.h"
-#include "data/config/config_refer.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/beast/beast_module.h"

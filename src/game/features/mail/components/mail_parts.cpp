@@ -5,7 +5,6 @@
 #include "data/config/battle.h"
 #include "data/config/beast.h"
 #include "data/config/beast_skill.h"
-#include "data/config/config_refer.h"
 #include "data/config/lord.h"
 #include "data/config/map.h"
 #include "data/config/map_block.h"

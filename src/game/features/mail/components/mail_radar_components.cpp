@@ -2,7 +2,6 @@
 // and the radar's details show the same parts.
 #include "data/config/beast.h"
 #include "data/config/benefits.h"
-#include "data/config/config_refer.h"
 #include "data/config/fallen_knight.h"
 #include "data/config/lord.h"
 #include "data/config/map_block.h"

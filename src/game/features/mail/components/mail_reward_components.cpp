@@ -1,6 +1,5 @@
 // What the player has got: rewards, loot, harvests, a pension, and benefits for a time.
 #include "data/config/benefits.h"
-#include "data/config/config_refer.h"
 #include "data/config/items.h"
 #include "data/config/map_block.h"
 #include "data/config/resources.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "data/config/config_refer.h"
 #include "data/config/troops.h"
 
 namespace {

@@ -1,5 +1,4 @@
 // Every fighter's troops and beast, side by side.
-#include "data/config/config_refer.h"
 #include "data/config/troops.h"
 #include "game/features/beast/parts/beast_equipment_group.h"
 #include "game/features/mail/details/battle_player_detail.h"

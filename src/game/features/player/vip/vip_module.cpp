@@ -3,10 +3,8 @@
 
 #include <algorithm>
 
-#include "data/config/config_refer.h"
 #include "data/config/game_configs.h"
 #include "data/config/resources.h"
-#include "data/db/db_refer.h"
 #include "data/db/user_info_ext.h"
 #include "data/job.h"
 #include "game/base/event_constant.h"

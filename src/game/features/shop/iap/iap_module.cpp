@@ -4,7 +4,6 @@
 #include <algorithm>
 #include <limits>
 
-#include "data/config/config_refer.h"
 #include "data/config/purchase.h"
 #include "framework/core/data_utils.h"
 #include "framework/service/send_request.h"

@@ -3,7 +3,6 @@
 
 #include <algorithm>
 
-#include "data/config/config_refer.h"
 #include "data/config/purchase.h"
 #include "data/db/row_time.h"
 #include "framework/core/data_utils.h"
