@@ -67,7 +67,7 @@ void HeadquarterFlagItemCell::OnToggleClick() {
 }
 
 void HeadquarterFlagUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Popup("id_uppercase_zone_flag").Size(760, 460).Sample([] { return HeadquarterFlagParameter(); });
+  window.Popup("id_uppercase_zone_flag").Size(760, 440).Sample([] { return HeadquarterFlagParameter(); });
   window.Text("throne_flag_select_tip").Name("p_text_discription").Small().Centered();
   window.List<HeadquarterFlagItemCell>(BIND(_itemTable, "p_item_table"), 4);
   Pane foot = window.Foot();

@@ -88,7 +88,7 @@ void KingdomWarGitSlotComponent::Describe(WindowDescription<Self>& part) {
   card.Row().Centered().Image(BIND(_image, "p_icon_gift")).Size(110, 110);
   card.Heading(BIND(_name, "p_text_name")).Centered();
   card.Figure("throne_pack_left", BIND(_count, "p_text_count"));
-  card.Repeat<BaseIcon>(BIND(_rewards, "p_rewards"), 3);
+  card.Repeat<BaseIcon>(BIND(_rewards, "p_rewards")).Sideways().Size(0, 88);
   card.Space();
   card.Button(BIND(_give, "p_btn_give"), "id_uppercase_give", &Self::OnGiveClicked).Green();
 }
