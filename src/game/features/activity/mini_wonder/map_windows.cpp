@@ -200,11 +200,11 @@ void MiniWonderFeatureUIMediator::Describe(WindowDescription<Self>& window) {
   benefits.Paragraph("event_facility_benefits_tip").Name("p_text_discription").Small();
   benefits.Repeat<EquipmentBenefitItem>(BIND(_benefits, "p_content_benefit"));
   Pane occupant = right.CardRow();
-  Pane banner = occupant.Stack().Size(84, 112);
+  Pane banner = occupant.Stack().Size(94, 126);
   banner.Part(BIND(_allianceSymbol, "p_alliance_banner_occupy")).Grow();
   banner.Image(BIND(_occupyAllianceBannerNone, "p_alliance_banner_none"), "sp_alliance_banner_background_01")
       .Tinted({1, 1, 1, 0.4f})
-      .Size(84, 112)
+      .Size(94, 126)
       .At(Edge::Middle);
   Pane names = occupant.Column();
   names.Text("id_occupant").Name("p_text_occupant_name").Small();
