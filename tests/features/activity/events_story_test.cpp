@@ -33,7 +33,7 @@ TEST_F(EventsStory, TroopsScoreInTheGoldEventAndTheNextStageCountsAfresh) {
 TEST_F(EventsStory, RewardsWaitInTheirHallAndAreCollectedOnce) {
   const int64_t before = Owned("item_diamond_100");
   player.TapBuilding("delivery_hall").Tap("city_building_reward_centre");
-  player.Sees("[The alliance's feast]").Tap("p_btn_claim[A small amends]").Sees("[COLLECTED]");
+  player.Sees("[The alliance's feast]").Tap("p_btn_claim[Our apologies]").Sees("[COLLECTED]");
   EXPECT_EQ(Owned("item_diamond_100"), before + 2);
   player.Tap("[id_uppercase_collect_all]").SeesNo("[id_uppercase_collect]");
   EXPECT_EQ(Owned("item_diamond_100"), before + 2);
