@@ -35,7 +35,7 @@ REGISTER_PART(AllianceMainPage);
 
 void AllianceMainPage::Describe(WindowDescription<Self>& part) {
   Pane top = part.Row().Grow();
-  Pane stage = top.Column().Share(2).Stage().Size(0, 250);
+  Pane stage = top.Column().Share(2).Stage().Grow();
   stage.Part(BIND(_allianceSymbol, "p_alliance_symbol")).Size(150, 200).At(Edge::Middle);
   DescribeIdentity(top.Column().Share(4).Spacing(4));
   DescribeAnnouncement(top.Card().Share(4));
@@ -49,7 +49,7 @@ void AllianceMainPage::DescribeIdentity(Pane column) {
   level.Text(BIND(_textAllianceLevel, "p_text_alliance_level_value")).Bold().Fit();
   level.Bar(BIND(_sliderExpProgress, "p_progress_bar_player_exp"))
       .Caption(BIND(_textAllianceExp, "p_progress_bar_player_exp_value"));
-  column.Part(BIND(_profile));
+  column.Part(BIND(_profile)).Grow();
 }
 
 void AllianceMainPage::DescribeAnnouncement(Pane card) {
