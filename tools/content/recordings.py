@@ -112,6 +112,9 @@ def _record(program, content, orders):
     for record in records:
         record["response"].pop("time", None)  # the device's clock is right
         record["response"].pop("uid", None)
+        for command in record["response"].get("cmds", []):
+            if command["cmd"] == "Activity:GetList":
+                command["payload"] = []  # these events would begin years from now
     return {"Records": _anonymous(records, player)}
 
 

@@ -3,6 +3,8 @@
 #include "data/db/march.h"
 #include "features/guidance/follow_the_hand.h"
 #include "features/guidance/new_player.h"
+#include "game/base/activity_constant.h"
+#include "game/features/activity/center/activity_module.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/restart_dialogs.h"
 
@@ -15,6 +17,8 @@ TEST_F(TutorialStory, TheHandLeadsFromAnEmptyPlotToTheFirstMarchAndTheFirstChapt
   player.Tap("p_btn_skip");
   FollowTheHand(player, [] { return LastNode() == "default_train_start"; });
   player.SeesNo("TrainingUIMediator");  // it would cover the barracks, to which the hand points next
+  EXPECT_FALSE(ModuleRefer::ActivityModule().GetActivity(ActivityConstant::ACTIVITY_GOLD_EVENT))
+      << "the device's recording knows nothing of the world's events";
   FollowTheHand(player);
   player.Arrive();
   EXPECT_EQ(ModuleRefer::PlayerModule().StrongholdLevel(), 2);
