@@ -238,8 +238,11 @@ void ShrinkText::FillMesh(engine::MeshBuilder& mesh) {
       kept = {DrawnText(), look, CachedTextGenerator(), {quads.begin(), quads.end()}};
     }
   }
+  const bool isNew = _visibleLines == 0 && !DrawnText().empty();
   _visibleLines = CachedTextGenerator().LineCount();
-  _shrunkTexts += BestFit() && CachedTextGenerator().FontSizeUsedForBestFit() < BestFitMaxSize() ? 1 : 0;
+  if (BestFit() && (isNew || CachedTextGenerator().FontSizeUsedForBestFit() < BestFitMaxSize())) {
+    ++_shrunkTexts;
+  }
 }
 
 void ShrinkText::FillAnew(engine::MeshBuilder& mesh, engine::TextGenerationSettings settings) {

@@ -23,7 +23,7 @@ class ShrinkText : public engine::Text {
   const engine::Vector2& ShadowOffset() const { return _shadowOffset; }
   void SetShadowOffset(const engine::Vector2& offset) { _shadowOffset = offset; }
 
-  /// Grows whenever a text is drawn smaller than it should be.
+  /// Grows whenever a text is drawn for the first time, or smaller than it should be.
   static int ShrunkTexts() { return _shrunkTexts; }
   /// Lines of the text as it was last drawn.
   int VisibleLines() const { return _visibleLines; }

@@ -5,6 +5,8 @@
 #include "engine/camera/camera.h"
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
+#include "game/driver/inspection.h"
+#include "game/driver/screen_reading.h"
 #include "game/features/city/city_scene.h"
 #include "game/features/city/city_utils.h"
 #include "game/features/economy/resources/resource_module.h"
@@ -100,6 +102,13 @@ TEST_F(PlayingTheCity, ANewBuildingIsFinishedWithATapWhileThatIsFree) {
   player.TapBuilding(emptyPlot).Sees("citybuilding_forge_1");
   EXPECT_EQ(Row(emptyPlot)->job_id, 0);
   EXPECT_EQ(Row(emptyPlot)->level, 1);
+}
+
+TEST_F(PlayingTheCity, NamesOfBuildingsHaveOneSizeAlsoWhereTheListHasScrolled) {
+  player.Follow("goto_build_ammo_plant", 1).Sees(Names::BuildingSelectUIMediator).Wait(std::chrono::seconds(2));
+  for (const UIMediator* window : ScreenReading::OpenWindows()) {
+    EXPECT_THAT(InspectWindow(*window), testing::IsEmpty());
+  }
 }
 
 TEST_F(PlayingTheCity, AnUpgradeIsCancelledOrFinishedForDiamonds) {
