@@ -60,6 +60,12 @@ TEST_F(LessonStory, InTheCity) {
   }
 }
 
+TEST_F(LessonStory, OutOfAWindowThatCoversTheCity) {
+  player.TapBuilding("university").Tap("city_building_research").Tap("p_btn_recommend").Tap("p_btn_research");
+  player.Tap("p_talk").Sees("p_tutorial_click").SeesNo("ResearchMainMediator");
+  TakesLesson("research_speed_up");
+}
+
 TEST_F(LessonStory, OneThatMissesItsTargetBlocksNobodyAndIsOver) {
   const NewbieModule& lessons = ModuleRefer::NewbieModule();
   EXPECT_TRUE(ModuleRefer::NewbieModule().Begin("arsenal"));  // without the forge's menu

@@ -63,6 +63,7 @@ void CityFocusNode::Update(float delta) {
   }
   _target = SceneRefer::CityScene() ? FindTarget() : nullptr;
   if (_target) {
+    UIManager::Instance().CloseAll(UIMediatorType::Dialog | UIMediatorType::Popup);  // they would cover it
     BlockOtherTaps(true);
     MoveCamera();
   } else {
