@@ -39,7 +39,7 @@ REGISTER_PART(GoldEventOverallRankPage);
 
 void GoldEventStepRewardComponent::Describe(WindowDescription<Self>& part) {
   Pane column = part.Column().AlignRight();
-  Pane prize = column.Stack().Size(128, 128);
+  Pane prize = column.Stack().Size(128, 140);  // a name may take two lines
   prize.Part(BIND(_baseIcon, "p_item_avatar")).Size(96, 96).At(Edge::Top, {0, 0});
   prize.Image(BIND(_tick, "p_icon_tick"), "sp_sign_check").Size(40, 40).At(Edge::TopRight, {4, 0}).Hidden();
   column.Text(BIND(_stepPoints, "p_value_taget_points")).Bold().Centered().Size(128, 0);
