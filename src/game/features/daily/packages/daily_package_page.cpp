@@ -82,8 +82,11 @@ int32_t TypeOf(const DailyPackageSlotData& package) {
 }  // namespace
 
 void DailyPackageComponent::Describe(WindowDescription<Self>& part) {
-  part.Repeat<DailyPackageSlot>(BIND(_packageGrid, "p_package_grid"), PACKAGE_COUNT)
+  Pane middle = part.Column().Grow().Spacing(0);  // a tablet has room above and below
+  middle.Space();
+  middle.Repeat<DailyPackageSlot>(BIND(_packageGrid, "p_package_grid"), PACKAGE_COUNT)
       .Empty("daily_package_none");
+  middle.Space();
 }
 
 void DailyPackageComponent::OnBound() {
