@@ -194,11 +194,6 @@ Piece MakeProgress(const LayoutNode& pane, float width) {
 
 Piece MakeTextField(const LayoutNode& pane, float width) {
   Piece input = Stretching(MakeInput(Localization::Instance().Get(pane.text, true)), width, ControlHeight);
-  if (pane.alignment == Alignment::Center) {
-    SetTextAlignment(*FindChild(input.node, "hint"), engine::TextAnchor::MiddleCenter);
-    FieldsOf(*FindChild(input.node, "typed"), "TypedText")
-        ->Set("alignment", static_cast<int>(engine::TextAnchor::MiddleCenter));
-  }
   if (pane.count > 1) {
     input.size.y += LineHeightOf(TextSize) * static_cast<float>(pane.count - 1);
     FieldsOf(input.node, "InputField")
