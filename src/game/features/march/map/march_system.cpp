@@ -1,5 +1,6 @@
 #include "game/features/march/map/march_system.h"
 
+#include "game/base/event_constant.h"
 #include "game/base/kingdom_events.h"
 #include "game/base/module_refer.h"
 #include "game/base/push_constant.h"
@@ -15,6 +16,8 @@ MarchSystem::~MarchSystem() = default;
 
 void MarchSystem::Initialize() {
   _listeners.Event<KingdomEnterBlockBeginEvent>(&MarchSystem::ClearThirdPartyMarches);
+  _listeners.Event(EventConstant::JOIN_ALLIANCE, &MarchSystem::RenewPaths);
+  _listeners.Event(EventConstant::LEAVE_ALLIANCE, &MarchSystem::RenewPaths);
   const std::pair<const char*, MarchResult> results[] = {{PushConstant::MARCH_WIN, MarchResult::Win},
                                                          {PushConstant::MARCH_DEFEAT, MarchResult::Defeat},
                                                          {PushConstant::MARCH_RETURN, MarchResult::Return}};
@@ -65,6 +68,12 @@ void MarchSystem::DeleteMarchAtOnce(const MarchRow& row) {
 
 void MarchSystem::MarkDelete(const March& march) {
   _toRemove.push_back(march.MarchCell());
+}
+
+void MarchSystem::RenewPaths() {
+  for (const auto& [id, march] : _marches) {
+    march->View().RenewMarchPath();
+  }
 }
 
 void MarchSystem::ClearThirdPartyMarches() {

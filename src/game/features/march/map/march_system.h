@@ -33,6 +33,8 @@ class MarchSystem : public BrimObject {
   void DeleteMarchAtOnce(const MarchRow& row);
   /// Removes a march at the end of the next tick.
   void MarkDelete(const March& march);
+  /// The player has joined or left an alliance.
+  void RenewPaths();
   /// Marks the marches of strangers whose ways touch no block in view.
   void ClearThirdPartyMarches();
   void ClearAllMarches();

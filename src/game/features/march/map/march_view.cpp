@@ -41,6 +41,12 @@ void MarchView::CreateMarchPath() {
                });
 }
 
+void MarchView::RenewMarchPath() {
+  if (!_path.Objects().empty()) {
+    CreateMarchPath();
+  }
+}
+
 void MarchView::CreateFormation() {
   NLogger::TraceChannel("March", "[MarchView]CreateFormation");
   DeleteFormation();

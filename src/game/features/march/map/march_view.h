@@ -25,6 +25,8 @@ class MarchView {
 
   void CreateMarchPath();
   void DeleteMarchPath() { _path.Release(); }
+  /// Its colour tells friends from foes.
+  void RenewMarchPath();
   void CreateFormation();
   void DeleteFormation();
   void Release();
