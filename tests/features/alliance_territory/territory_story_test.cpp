@@ -175,3 +175,12 @@ TEST_F(TerritoryStory, TheAlliancesHospitalHealsThePlayerAndHisAllies) {
   player.Sees("DiamondConsumeUIMediator/[*takes * of your honour.]");
   player.Tap("DiamondConsumeUIMediator/p_btn_confirm").SeesNo("AllianceHospitalHealUIMediator");
 }
+
+TEST_F(TerritoryStory, WhoIsPutOutWhileTheHospitalIsOfferedStaysOutside) {
+  player.As(std::to_string(Uid()), "Alliance:TransferHighlord", Json::Object({{"to_uid", 101}}));
+  player.Tap("p_btn_alliance").Tap("p_tab_3_nml").Tap("p_btn_leave");
+  player.Sees("[alliance_hospital_quit_alliance_warning]");
+  player.As("Merlin", "Alliance:KickUserFromAlliance",
+            Json::Object({{"alliance_id", AllianceId()}, {"kick_uid", Uid()}}));
+  player.Tap("[alliance_hospital_go_to]").Sees("AllianceJoinHintMediator");
+}

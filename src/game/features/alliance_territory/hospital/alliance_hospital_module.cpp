@@ -11,6 +11,7 @@
 #include "game/base/game_config_name_constant.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/push_constant.h"
+#include "game/features/alliance/parameters.h"
 #include "game/features/alliance_territory/parameters.h"
 #include "game/features/economy/benefits/benefit_module.h"
 #include "game/features/player/player_module.h"
@@ -84,8 +85,13 @@ int64_t AllianceHospitalModule::TotalWounded() const {
   return WoundedOf(AllianceOfPlayer(), ModuleRefer::PlayerModule().Uid()).TotalWounded();
 }
 
+/// The player may have been put out of his alliance while a dialog offered the way.
 void AllianceHospitalModule::GotoHospital() const {
-  Open<AllianceHospitalUIMediator>();
+  if (ModuleRefer::PlayerModule().IsInAllince()) {
+    Open<AllianceHospitalUIMediator>();
+  } else {
+    Open<AllianceJoinHintMediator>();
+  }
 }
 
 int64_t AllianceHospitalModule::UntreatedOf(int32_t troopId) const {
