@@ -113,8 +113,8 @@ void UILocker::DelayAddLoadingFlag(float signDelay) {
   engine::SceneObject& flag = MakeLoadingFlag(*locked);
   _loadingFlag = &flag;
   flag.SetName(FLAG_NAME);
-  if (auto* sign = flag.GetInChildren<LoadingFlag>()) {
-    sign->ShowDelay += signDelay;
+  for (LoadingFlag* part : flag.GetAllInChildren<LoadingFlag>()) {
+    part->ShowDelay += signDelay;
   }
   flag.SetLayer(Object().Layer(), true);
   if (engine::RectTransform* cover = engine::RectOf(flag)) {
