@@ -154,4 +154,19 @@ TEST_F(PresentOfOthers, IsInTheListsOfAnOpenWindow) {
   ExpectPresent(player, windows, {act, passHour});
 }
 
+using PresentOfLists = Story;
+
+TEST_F(PresentOfLists, IsNotCalledEmptyBeforeTheServerHasAnswered) {
+  constexpr std::pair<std::string_view, std::string_view> Lists[] = {
+      {"ActivityCenterTableUIMediator", "[event_none_now]"},
+      {"ActivityCenterUIMediator", "[event_none_now]"},
+      {"IntelligenceMapListUIMediator", "[intel_no_intel_tip]"},
+      {"PensionUIMediator", "[pension_no_gold]"}};
+  for (const auto& [window, whyEmpty] : Lists) {
+    player.Hurry().Open(window).Wait(2s);
+    EXPECT_EQ(player.Count(whyEmpty), 0) << window;
+    player.Calm().CloseWindows();
+  }
+}
+
 }  // namespace

@@ -246,7 +246,9 @@ void ActivityCenterTableUIMediator::Describe(WindowDescription<Self>& window) {
       .Size(HeadWidth, 44)
       .Button(BIND(buttonMove, "p_button_move"), "event_calendar_turn_page", &Self::buttonMoveCallBack);
   AcitivityMoveScript::DescribeIn<ActivityDateLabel>(head, BIND(_dates, "p_move_root"), 44);
-  window.List<ActivityWeekStatusItem>(BIND(tableviewContent, "p_tableview_content")).Empty("event_none_now");
+  window.List<ActivityWeekStatusItem>(BIND(tableviewContent, "p_tableview_content"))
+      .Empty("event_none_now")
+      .Awaited();
 }
 
 void ActivityCenterTableUIMediator::OnOpen() {

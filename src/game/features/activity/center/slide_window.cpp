@@ -64,7 +64,7 @@ void ActivityCenterUIMediator::Describe(WindowDescription<Self>& window) {
   slides.Part(BIND(_sliderShowSlot, "p_event_slideshow_slot")).Hidden();
   show.Repeat<ActivityIndicatorComponent>(BIND(_indicators, "p_indicators")).Sideways().Size(0, 26);
   show.Space();
-  row.Scroll().Repeat<ActivityItem>(BIND(_items, "p_items")).Empty("event_none_now");
+  row.Scroll().Repeat<ActivityItem>(BIND(_items, "p_items")).Empty("event_none_now").Awaited();
 }
 
 void ActivityCenterUIMediator::OnOpen() {

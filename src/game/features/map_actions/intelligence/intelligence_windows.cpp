@@ -120,7 +120,7 @@ REGISTER_WINDOW(IntelligenceMapListUIMediator);
 void IntelligenceMapListUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("id_uppercase_intel_post");
   auto [left, right] = window.Columns(1, 2);
-  left.List<IntelligenceItemRenderer>(BIND(_itemList, "p_group")).Empty("intel_no_intel_tip");
+  left.List<IntelligenceItemRenderer>(BIND(_itemList, "p_group")).Empty("intel_no_intel_tip").Awaited();
   left.Button(BIND(_getMoreButton, "p_btn_get_more"), "id_uppercase_get_more_intel", &Self::OnGetMoreClick);
   Pane detail = right.Card().Grow();
   Pane hint = detail.Column(BIND(_noSelection, "p_no_selection")).Centered().Grow();

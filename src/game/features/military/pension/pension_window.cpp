@@ -73,7 +73,7 @@ void PensionUIMediator::Describe(WindowDescription<Self>& window) {
   auto [kills, losses] = window.Columns(1, 1);
   kills.Card().Figure("pension_for_kills", BIND(_killsVauleText, "p_value_kills"), "sp_icon_resource_gold");
   losses.Card().Figure("pension_for_losses", BIND(_woundValueText, "p_value_wound"), "sp_icon_resource_gold");
-  window.List<PensionItemCell>(BIND(_logTable)).Empty("pension_no_gold");
+  window.List<PensionItemCell>(BIND(_logTable)).Empty("pension_no_gold").Awaited();
   window.Foot().Button(BIND(_claimBtn, "p_btn_claim"), "id_uppercase_claim", &Self::OnGetPensionClick);
 }
 
@@ -84,7 +84,7 @@ void PensionUIMediator::OnOpen() {
   pension.SendGetPensionLogs();
   _helpButton->SetHelpId("help_salvage_team");
   SetPensionValue();
-  RefreshPensionLog({});  // nothing can be claimed before the log has come
+  BrimGUIUtils::ButtonEnable(*_claimBtn, false);  // nothing can be claimed before the log has come
 }
 
 void PensionUIMediator::SetPensionValue() {
