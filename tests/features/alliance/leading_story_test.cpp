@@ -165,10 +165,11 @@ TEST_F(LeadingStory, AWindowOutlastsACommandThatIsIgnored) {
     }
     player.Sees(window);
     const bool isQuestion = button == Yes;
-    const bool onlyGives = window == std::string("AlliancePackageClaimMediator");
+    const bool waitsByItself = isQuestion || window == std::string("AlliancePackageClaimMediator") ||
+                               window == std::string("AllianceStorePurchaseUIMediator");
     const std::string target = isQuestion ? Yes : std::string(window) + "/" + button;
     KeepBusy().Tap(target).Wait(1s).Sees(window).Calm();
-    if (!isQuestion && !onlyGives) {  // these wait by themselves
+    if (!waitsByItself) {
       player.Tap(target);
     }
     player.SeesNo(window);

@@ -31,13 +31,13 @@ TEST_F(ShopStory, LimitedGoodsAreBoughtAndAnotherShopTakesItsOwnCurrency) {
   player.Tap("StoreBuyMediator/p_btn_buy").Sees("CommonStoreMediator/p_text_currency", "2,900");
 }
 
-TEST_F(ShopStory, APurchaseThatIsIgnoredBehindAnotherCommandHasNotHappened) {
+TEST_F(ShopStory, APurchaseBehindAnotherCommandFollowsItOnce) {
   player.Tap("p_btn_store").Tap("[Offers]").Tap("p_btn_buy[5 left]");
   player.Type("StoreBuyMediator/p_input_count", "3");
   player.Hurry("Player:SetSetting");
   ModuleRefer::SettingModule().SetDisplayEquipment(true);
-  player.Tap("StoreBuyMediator/p_btn_buy").Calm().Sees("StoreBuyMediator/p_input_count", "3");
-  player.Tap("StoreBuyMediator/p_btn_buy").Sees("[2 left]");
+  player.TapTwice("StoreBuyMediator/p_btn_buy").Sees("StoreBuyMediator");
+  player.Calm().SeesNo("StoreBuyMediator").Sees("[2 left]");
 }
 
 TEST_F(ShopStory, ShelvesAreNotCalledEmptyBeforeTheirGoodsHaveCome) {

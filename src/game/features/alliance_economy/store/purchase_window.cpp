@@ -5,6 +5,7 @@
 #include "game/base/economy_events.h"
 #include "game/features/alliance_economy/economy_kit.h"
 #include "game/ui/base_slider_component.h"
+#include "game/ui/do_when_free.h"
 #include "game/ui/icons/icon_of.h"
 
 class AllianceStorePurchaseUIMediator : public Window<AllianceStorePurchaseParameter, MembersOnly> {
@@ -22,12 +23,15 @@ class AllianceStorePurchaseUIMediator : public Window<AllianceStorePurchaseParam
   int64_t MostUnits() const;
   void ShowLimit();
   void UpdateBuyCost();
-  void OnPurchase();
+  /// The command before may be under way still: then the chosen goods are bought right after it.
+  void OnPurchase() { DoWhenFree(*this, _buyButton, Weakly(this, &Self::Purchase)); }
+  void Purchase();
 
   Ref<BaseIcon> _baseIcon;
   Ref<engine::Text> _itemName;
   Ref<engine::Text> _itemDesc;
   Ref<BaseSliderComponent> _buyCount;
+  Ref<engine::Button> _buyButton;
   Ref<PriceTag> _cost;
 };
 
@@ -45,8 +49,7 @@ void AllianceStorePurchaseUIMediator::Describe(WindowDescription<Self>& window) 
   window.Text("id_item_purchase_confirm").Name("p_text_inquiry").Centered();
   window.Part(BIND(_buyCount, "p_slider_widget"));
   window.Foot()
-      .Button("id_uppercase_buy", &Self::OnPurchase)
-      .Name("p_purchase")
+      .Button(BIND(_buyButton, "p_purchase"), "id_uppercase_buy", &Self::OnPurchase)
       .Price(BIND(_cost, "p_value_alliance_store"));
 }
 
@@ -79,7 +82,7 @@ void AllianceStorePurchaseUIMediator::UpdateBuyCost() {
                    GetCost() * _buyCount->CurCount(), IsForPlayer() ? &OwnHonor : &OwnFund);
 }
 
-void AllianceStorePurchaseUIMediator::OnPurchase() {
+void AllianceStorePurchaseUIMediator::Purchase() {
   const int64_t count = _buyCount->CurCount();
   if (count <= 0) {
     return;

@@ -9,6 +9,7 @@
 #include "game/features/inventory/items/item_header.h"
 #include "game/features/inventory/items/parameters.h"
 #include "game/ui/base_slider_component.h"
+#include "game/ui/do_when_free.h"
 #include "game/ui/kit.h"
 #include "net/requests/item.h"
 
@@ -20,7 +21,9 @@ class InventoryUseMediator : public Window<InventoryUseParameter> {
  private:
   void OnOpen(const InventoryUseParameter& given) override;
   void ShowItem(const ItemlistConfigCell& item);
-  void OnUseItemBtn();
+  /// What was used before may still be under way: then this is used right after it.
+  void OnUseItemBtn() { DoWhenFree(*this, useItemBtn, Weakly(this, &Self::Use)); }
+  void Use();
 
   Ref<ItemHeader> _item;
   Ref<BaseSliderComponent> slider;
@@ -60,7 +63,7 @@ void InventoryUseMediator::ShowItem(const ItemlistConfigCell& item) {
   _item->Show(owned > 1 ? IconOf::Item(item.InternalId, owned) : IconOf::Item(item.InternalId));
 }
 
-void InventoryUseMediator::OnUseItemBtn() {
+void InventoryUseMediator::Use() {
   if (Given().callback) {
     Given().callback(Given().itemId, slider->CurCount(), useItemBtn);
   } else if (const auto sent = ModuleRefer::InventoryModule().UseItemInBagView(

@@ -8,6 +8,7 @@
 #include "game/features/shop/goods/parameters.h"
 #include "game/features/shop/goods/store_module.h"
 #include "game/ui/base_slider_component.h"
+#include "game/ui/do_when_free.h"
 #include "game/ui/icons/icon_of.h"
 #include "game/ui/kit.h"
 #include "net/requests/item.h"
@@ -26,10 +27,12 @@ class StoreBuyMediator : public Window<StoreBuyParameter> {
   int64_t GetTotalCost() const { return Price() * _buyCount->CurCount(); }
   void UpdateBuyCost();
   bool CheckBalance();
-  /// Another command may be under way: then nothing is bought, and what was chosen stays.
   void CloseIfSent(const SentRequest& request);
+  /// The command before may be under way still: then the chosen goods are bought right after it.
   void OnBuyBtn();
   void OnBuyAndUseItem();
+  void Buy();
+  void BuyAndUse();
 
   Ref<BaseIcon> _baseIcon;
   Ref<engine::Text> _title;
@@ -145,11 +148,23 @@ void StoreBuyMediator::CloseIfSent(const SentRequest& request) {
 
 void StoreBuyMediator::OnBuyBtn() {
   if (CheckBalance()) {
-    CloseIfSent(ModuleRefer::StoreModule().BuyItem(Given().baseConfig->InternalId, _buyCount->CurCount()));
+    DoWhenFree(*this, _buyBtn, Weakly(this, &Self::Buy));
   }
 }
 
 void StoreBuyMediator::OnBuyAndUseItem() {
+  if (CheckBalance()) {
+    DoWhenFree(*this, _buyAndUse, Weakly(this, &Self::BuyAndUse));
+  }
+}
+
+void StoreBuyMediator::Buy() {
+  if (CheckBalance()) {
+    CloseIfSent(ModuleRefer::StoreModule().BuyItem(Given().baseConfig->InternalId, _buyCount->CurCount()));
+  }
+}
+
+void StoreBuyMediator::BuyAndUse() {
   if (CheckBalance()) {
     CloseIfSent(ModuleRefer::StoreModule().BuyAndUseItem(
         std::make_shared<ItemBuyAndUseGoodsParameter>(Given().baseConfig->InternalId, _buyCount->CurCount()),
