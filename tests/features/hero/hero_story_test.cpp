@@ -134,6 +134,11 @@ TEST_F(HeroStory, AComposedBuilderShortensTheConstructionUnderWay) {
   player.Sees("_valueBenefit1", "00:*");
 }
 
+TEST_F(HeroStory, WhoLeavesBeforeTheAnswerStillSeesWhoHasCome) {
+  AtHall("city_building_hero_summon").Hurry().Tap("p_comp_free").Back().SeesNo("HeroicSummonMainUIMediator");
+  player.Calm().Sees("HeroicSummonResultUIMediator");
+}
+
 TEST_F(HeroStory, ASummonedHeraldIsSeatedAtOnceAndCallsReservists) {
   AtHall("city_building_hero_council").Tap("p_btn_slot[Herald]").Tap("p_btn_goto");
   player.Sees("HeroicSummonMainUIMediator");

@@ -3,8 +3,11 @@
 
 #include "data/config/hero_recruit.h"
 #include "framework/core/n_logger.h"
+#include "framework/ui/ui_manager.h"
+#include "game/base/ui_name_constant.h"
 #include "game/features/hero/hero_events.h"
 #include "game/features/hero/hero_module.h"
+#include "game/features/hero/parameters.h"
 #include "game/features/hero/summon/summon_items.h"
 #include "game/features/shop/goods/item_offer.h"
 #include "game/ui/messages.h"
@@ -52,7 +55,15 @@ void HeroModule::ShowSummonLack(const HeroicSummonItemData& data) const {
   }
 }
 
+/// The open window shows who has come. Whoever has left it before the answer sees him, too.
 void HeroModule::OnSummonHeroResponse(const BaseServiceResponse& response) {
   const auto* pool = response.UserDataAs<std::shared_ptr<HeroicSummonItemData>>();
-  RaiseEvent(HeroicSummonEvent_Summon(HeroicPayload_Summon::From(response.payload), pool ? *pool : nullptr));
+  const HeroicSummonEvent_Summon summon(HeroicPayload_Summon::From(response.payload), pool ? *pool : nullptr);
+  const UIManager& windows = UIManager::Instance();
+  const bool isShown = windows.IsOpened(UINameConstant::HeroicSummonMainUIMediator) ||
+                       windows.IsOpened(UINameConstant::HeroicSummonResultUIMediator);
+  RaiseEvent(summon);
+  if (!isShown && summon.Result) {
+    Open<HeroicSummonResultUIMediator>({.Result = summon.Result, .Item = summon.Item});
+  }
 }
