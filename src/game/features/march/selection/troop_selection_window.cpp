@@ -25,8 +25,8 @@ void TroopSelectionWindow::Describe(WindowDescription<Self>& window) {
 
   right.List<UnitCell>(BIND(_soldiertable, "p_soldier_table")).Empty("march_no_troops_tip");
   Pane foot = right.Foot();
-  foot.Button("id_uppercase_equalize", &Self::OnEqualize).Name("p_btn_equalize_1");
-  foot.Button("id_uppercase_quick_select", &Self::OnQuickQueue).Name("p_btn_quick_queue_1");
+  foot.Button(BIND(_equalizeBtn, "p_btn_equalize_1"), "id_uppercase_equalize", &Self::OnEqualize);
+  foot.Button(BIND(_quickBtn, "p_btn_quick_queue_1"), "id_uppercase_quick_select", &Self::OnQuickQueue);
   foot.Button(BIND(_marchBtn, "p_btn_march_1"), "id_uppercase_send_march", &Self::OnMarchStart)
       .Detail("sp_icon_time", BIND(_marchTime, "p_value_march_1"));
 }
@@ -75,6 +75,9 @@ void TroopSelectionWindow::ShowSoliderTable() {
     soldier->valueHandler = To<&Self::OnSoldierCountChanged>(this);
   }
   _soldiertable->SetItems(_selection.Soldiers());
+  for (const auto& button : {_equalizeBtn, _quickBtn}) {
+    BrimGUIUtils::ButtonEnable(*button, !_selection.Soldiers().empty());
+  }
 }
 
 void TroopSelectionWindow::ShowBeastTable() {

@@ -57,5 +57,7 @@ class TroopSelectionWindow : public Window<std::optional<DefualtMarchUIParam>> {
   Ref<MarchTroopFormationComponent> _marchTroopFormation;
   Ref<TroopTotals> _totals;
   Ref<engine::Text> _marchTime;
+  Ref<engine::Button> _equalizeBtn;
+  Ref<engine::Button> _quickBtn;
   Ref<engine::Button> _marchBtn;
 };
