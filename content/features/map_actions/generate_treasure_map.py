@@ -24,5 +24,7 @@ def generate(out):
     layers.append({"fill": "#C8963C50"})  # the ink has faded
     cross = [{"polygon": [14, 22, 22, 14, 82, 74, 74, 82], "fill": "#B82818", "radius": 3},
              {"polygon": [14, 74, 74, 14, 82, 22, 22, 82], "fill": "#B82818", "radius": 3}]
+    edge = {"size": 32, "border": [10, 10, 10, 10], "layers": [{"inset": 0, "fill": "#5A3219", "stroke": 3}]}
     out.sprites("treasure", {"sprites": {"sp_treasure_map": {"size": [WIDTH, HEIGHT], "layers": layers},
-                                         "sp_treasure_cross": {"size": 96, "layers": cross}}})
+                                         "sp_treasure_cross": {"size": 96, "layers": cross},
+                                         "sp_treasure_edge": edge}})

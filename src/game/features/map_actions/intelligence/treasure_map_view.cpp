@@ -89,6 +89,7 @@ void TreasureMapView::Describe(WindowDescription<Self>& part) {
   Pane picture = left.Stack(BIND(_viewport, "p_viewport")).With<engine::Mask>().Size(0, 180);
   picture.Image(BIND(_map, "p_map"), "treasure/sp_treasure_map").Size(1440, 880).At(Edge::Middle, {});
   picture.Image("treasure/sp_treasure_cross").Size(72, 72).At(Edge::Middle, {});
+  picture.Cover({}, "treasure/sp_treasure_edge");
   picture.IconButton(BIND(_arrowLeftButton, "p_btn_last"), "sp_icon_arrow_left", &Self::OnPrevPressed)
       .Size(52, 52)
       .At(Edge::Left);
