@@ -60,7 +60,8 @@ void AllianceSettingMediator::OnOpen() {
 void AllianceSettingMediator::OnTitlesChanged() {
   ShowSections();
   if (!AllianceTitle::IsR4orAbove(OwnAllianceTitle())) {
-    CloseSelf();
+    UIManager& windows = UIManager::Instance();
+    windows.CanBackToPrevious() ? windows.BackToPrevious() : CloseSelf();
   }
 }
 
