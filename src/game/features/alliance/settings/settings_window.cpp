@@ -13,7 +13,6 @@ class AllianceSettingMediator : public Window<void, MembersOnly> {
 
  private:
   void OnOpen() override;
-  void OnTitlesChanged();
   void ShowSections();
   void ShowSymbol();
   void OnButtonCustomizeClicked();
@@ -53,18 +52,10 @@ void AllianceSettingMediator::Describe(WindowDescription<Self>& window) {
 void AllianceSettingMediator::OnOpen() {
   ShowSections();
   ShowSymbol();
-  Listen().On(DBRefer::AllianceRosterDatabase().OnBatchChanged, &Self::OnTitlesChanged);
+  Listen().On(DBRefer::AllianceRosterDatabase().OnBatchChanged, &Self::ShowSections);
 }
 
-/// The lead may pass on while the window is open, and an officer may lose his rank.
-void AllianceSettingMediator::OnTitlesChanged() {
-  ShowSections();
-  if (!AllianceTitle::IsR4orAbove(OwnAllianceTitle())) {
-    UIManager& windows = UIManager::Instance();
-    windows.CanBackToPrevious() ? windows.BackToPrevious() : CloseSelf();
-  }
-}
-
+/// The lead may pass on while the window is open.
 void AllianceSettingMediator::ShowSections() {
   const bool isLeader = AllianceTitle::IsR5OrAbove(OwnAllianceTitle());
   SetVisible(_changeName, isLeader);
