@@ -43,10 +43,10 @@ bool IsSignal(const std::string& list) {
   return list.starts_with("6Signal");
 }
 
-/// Times run on between two readings.
+/// Times run on between two readings, and so do the fractions of a percent of what fills by itself.
 std::string WithoutTimes(const std::string& line) {
-  static const std::regex time(R"((\d+d )?\d+(:\d\d)+)");
-  return line.find(':') != std::string::npos ? std::regex_replace(line, time, "") : line;
+  static const std::regex time(R"((\d+d )?\d+(:\d\d)+|\.\d+(?=%))");
+  return line.find_first_of(":%") != std::string::npos ? std::regex_replace(line, time, "") : line;
 }
 
 std::vector<std::string> LinesOf(const UIMediator& window) {
