@@ -67,7 +67,8 @@ TEST_F(MarqueeTest, NewLinesPushTheOlderOnesUpAndOut) {
   Run(1.3f);
   EXPECT_THAT(TextsIn(lines), ElementsAre("b", "c"));
   const auto shown = lines.Object().GetAllInChildren<engine::Text>(false);
-  EXPECT_NEAR(OnScreen(*shown[0]).YMin(), OnScreen(*shown[1]).YMax(), 0.5);
+  const auto plateOf = [](const engine::Text* line) { return OnScreen(*line->Place().Parent()); };
+  EXPECT_NEAR(plateOf(shown[0]).YMin(), plateOf(shown[1]).YMax(), 0.5);
   Run(1.8f);
   EXPECT_FALSE(Manager().IsOpened("MarqueeUIMediator"));
 }

@@ -123,8 +123,7 @@ TEST_F(UnitCellTest, OnlyTroopsWithAHandlerCanBeChosenAlsoInAReusedCell) {
   cell.FeedData(archers);
   EXPECT_THAT(TextsIn(cell), testing::IsSupersetOf({"IV", "12K", "Archers"}));
   EXPECT_FALSE(IsShown("p_btn_dismiss"));
-  Press("p_btn_plus");
-  EXPECT_EQ(Shown<BaseSliderComponent>("p_count_slider").CurCount(), 12'345);
+  EXPECT_FALSE(IsShown("p_btn_plus"));
 
   int32_t dismissed = 0;
   archers->valueHandler = [units = archers.get()](const UnitInfo&, int64_t count) {
