@@ -3,6 +3,7 @@
 
 #include "base/unicode.h"
 #include "engine/render/sprite.h"
+#include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
 #include "framework/ui/mesh_graphics.h"
 #include "framework/ui/rich_text.h"
@@ -66,6 +67,31 @@ TEST_F(TextWidget, ATextShrinksUntilItFits) {
   text.SetIntValue(5);
   text.SetIntValue(5, "%");
   EXPECT_EQ(text.GetText(), "5");
+}
+
+TEST_F(TextWidget, ARowThatWasHiddenWhileItsNeighboursShrankComesBackWithTheirSize) {
+  auto& rows = Add<Image>("rows");
+  rows.Object().Add(*ComponentType::Find("EvenTexts"));
+  const auto addRow = [&]() -> ShrinkText& {
+    auto& name = Add<ShrinkText>("name", {200, 30}, &rows.Place());
+    name.SetFontSize(24);
+    name.SetBestFit(true);
+    name.SetBestFitMinSize(10);
+    name.SetBestFitMaxSize(24);
+    name.SetText("short");
+    return name;
+  };
+  ShrinkText& seen = addRow();
+  ShrinkText& scrolledOut = addRow();
+  Frame();
+  scrolledOut.Object().SetActive(false);
+  seen.SetText("longer than there is room for");
+  Frame(2);
+  scrolledOut.Object().SetActive(true);
+  Frame(2);
+  const int size = seen.CachedTextGenerator().FontSizeUsedForBestFit();
+  EXPECT_LT(size, 24);
+  EXPECT_EQ(scrolledOut.CachedTextGenerator().FontSizeUsedForBestFit(), size);
 }
 
 TEST_F(TextWidget, AnUnderlineIsAsLongAsItsText) {

@@ -241,7 +241,7 @@ void ShrinkText::FillMesh(engine::MeshBuilder& mesh) {
   const bool isNew = _visibleLines == 0 && !DrawnText().empty();
   _visibleLines = CachedTextGenerator().LineCount();
   if (BestFit() && (isNew || CachedTextGenerator().FontSizeUsedForBestFit() < BestFitMaxSize())) {
-    ++_shrunkTexts;
+    ++_unevenDrawings;
   }
 }
 

@@ -23,8 +23,9 @@ class ShrinkText : public engine::Text {
   const engine::Vector2& ShadowOffset() const { return _shadowOffset; }
   void SetShadowOffset(const engine::Vector2& offset) { _shadowOffset = offset; }
 
-  /// Grows whenever a text is drawn for the first time, or smaller than it should be.
-  static int ShrunkTexts() { return _shrunkTexts; }
+  /// Grows whenever a text is drawn that may have another size than its neighbours: for the first time, or
+  /// smaller than it should be.
+  static int UnevenDrawings() { return _unevenDrawings; }
   /// Lines of the text as it was last drawn.
   int VisibleLines() const { return _visibleLines; }
 
@@ -55,7 +56,7 @@ class ShrinkText : public engine::Text {
   void AddOutline(engine::MeshBuilder& mesh, const std::u16string& text,
                   const engine::TextGenerationSettings& settings, const engine::Vector2& rounding);
 
-  static inline int _shrunkTexts = 0;
+  static inline int _unevenDrawings = 0;
 
   bool _singleLine = false;
   bool _useAutoArabic = true;

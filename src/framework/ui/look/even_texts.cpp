@@ -1,5 +1,5 @@
 // EvenTexts: gives the texts of a row or a list one size. Where one of them has to shrink, its neighbours do,
-// too.
+// too, also those that are hidden just now: a row that comes back by scrolling has the others' size.
 #include <algorithm>
 #include <map>
 
@@ -12,8 +12,8 @@ namespace Brimwork {
 class EvenTexts : public engine::Component {
  public:
   void OnLateFrame() override {
-    if (_seen != ShrinkText::ShrunkTexts()) {
-      _seen = ShrinkText::ShrunkTexts();
+    if (_seen != ShrinkText::UnevenDrawings()) {
+      _seen = ShrinkText::UnevenDrawings();
       Even();
     }
   }
@@ -26,22 +26,19 @@ class EvenTexts : public engine::Component {
   void Even() const {
     std::map<std::pair<int, std::string>, std::vector<ShrinkText*>> alike;
     const auto add = [&](const engine::SceneObject& part) {
-      for (auto* text : part.GetAllInChildren<ShrinkText>()) {
+      for (auto* text : part.GetAllInChildren<ShrinkText>(true)) {
         if (text->BestFit() && text->CachedTextGenerator().FontSizeUsedForBestFit() > 0) {
           alike[{text->FontSize(), _isOfButtons ? "" : text->Object().Name()}].push_back(text);
         }
       }
     };
     for (const auto& child : Place().Children()) {
-      if (!child->ActiveSelf()) {
-        continue;
-      }
       if (!_isOfButtons || child->Get<engine::Button>()) {
         add(*child);
         continue;
       }
       for (const auto& inner : child->Place().Children()) {  // buttons that take turns at one place
-        if (inner->ActiveSelf() && inner->Get<engine::Button>()) {
+        if (inner->Get<engine::Button>()) {
           add(*inner);
         }
       }
@@ -49,7 +46,9 @@ class EvenTexts : public engine::Component {
     for (const auto& [kind, texts] : alike) {
       int size = kind.first;
       for (ShrinkText* text : texts) {
-        size = std::min(size, text->CachedTextGenerator().FontSizeUsedForBestFit());
+        if (text->Object().ActiveInHierarchy()) {
+          size = std::min(size, text->CachedTextGenerator().FontSizeUsedForBestFit());
+        }
       }
       for (ShrinkText* text : texts) {
         text->SetBestFitMaxSize(std::min(text->BestFitMaxSize(), size));
