@@ -123,6 +123,11 @@ void BaseSliderComponent::EnableChangeValue(bool isEnabled) {
   BrimUtils::SetVisible(minusBtn, isEnabled);  // a fixed amount is only a bar and a number
   BrimUtils::SetVisible(plusBtn, isEnabled);
   BrimUtils::SetVisible(slider->handleRect, isEnabled);
+  if (auto* box = input->Get<engine::Image>()) {
+    box->SetEnabled(isEnabled);
+  }
+  using engine::TextAnchor;  // without its box, the number stands beside the maximum
+  input->textComponent->SetAlignment(isEnabled ? TextAnchor::MiddleCenter : TextAnchor::MiddleRight);
 }
 
 void BaseSliderComponent::CheckValidity() {
