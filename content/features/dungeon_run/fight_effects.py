@@ -97,8 +97,8 @@ def display():
     slots = [f"buff_{place}" for place in range(4)]
     buffs = node("buffs", component("RoundPlayerBuffBar", slots=slots, etc="etc"), children=[
         *(node(slot, component("RoundPlayerBuffSlot", icon=f"{slot}_icon"), active=False,
-               children=[picture(f"{slot}_icon", "icons/sp_icon_dungeon_rage", (-68 + 38 * place, 38),
-                                 (36, 36), 5)])
+               position=[(-57 + 38 * place) * PIXEL, 38 * PIXEL, 0],
+               children=[picture(f"{slot}_icon", "icons/sp_icon_dungeon_rage", (0, 0), (36, 36), 5)])
           for place, slot in enumerate(slots)),
         text("etc", (90, 38), 26, 5, text="...", active=False)])
     health = node("health", children=[

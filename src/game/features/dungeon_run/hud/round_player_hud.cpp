@@ -43,6 +43,12 @@ void RoundPlayerBuffBar::SetBuffs(const std::vector<std::string>& icons) {
     }
     _slots[i]->SetActive(i < icons.size());
   }
+  const size_t shown = std::min(icons.size(), _slots.size());
+  if (shown > 0) {  // fewer than there is room for stand in the middle, too
+    const float ends =
+        _slots.front()->Place().LocalPosition().x + _slots[shown - 1]->Place().LocalPosition().x;
+    Place().SetLocalPosition({-ends / 2, 0, 0});
+  }
   BrimUtils::SetVisible(*_etc, icons.size() > _slots.size());
 }
 
