@@ -66,13 +66,13 @@ void KingdomCamera::AutoSliding(Vector3 velocity) {
 }
 
 engine::Tween KingdomCamera::MakeRoomFor(const engine::Transform& window, engine::Vector2 from,
-                                         engine::Vector2 to) const {
+                                         engine::Vector2 to, float leftBars) const {
   constexpr float Seconds = 0.3f;
   const engine::Camera& interface = *UIManager::Instance().UICamera();
   const engine::Vector2 min(interface.WorldToScreen(window.ToWorld({from, 0})));
   const engine::Vector2 max(interface.WorldToScreen(window.ToWorld({to, 0})));
   const engine::Vector2 screen(engine::Screen::Width(), engine::Screen::Height());
-  const engine::Vector2 lack = glm::max(screen * engine::Vector2(0.02f, 0.13f) - min, engine::Vector2(0)) -
+  const engine::Vector2 lack = glm::max(screen * engine::Vector2(leftBars, 0.13f) - min, engine::Vector2(0)) -
                                glm::max(max - screen * engine::Vector2(0.91f, 0.8f), engine::Vector2(0));
   if (!_mainCamera || lack == engine::Vector2(0)) return {};
   const Vector3 way = GetWorldHitPoint({screen / 2.f, 0}) - GetWorldHitPoint({screen / 2.f + lack, 0});

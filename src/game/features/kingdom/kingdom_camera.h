@@ -52,8 +52,9 @@ class KingdomCamera : public BrimBehaviour,
   engine::Plane GetBasePlane() const { return {}; }
   void AutoSliding(engine::Vector3 velocity);
   /// Turns the view until a window over the map lies on the part of the screen that the bars leave free. The
-  /// corners are in the window's own coordinates.
-  engine::Tween MakeRoomFor(const engine::Transform& window, engine::Vector2 from, engine::Vector2 to) const;
+  /// corners are in the window's own coordinates; `leftBars` is the share of the width that isn't free.
+  engine::Tween MakeRoomFor(const engine::Transform& window, engine::Vector2 from, engine::Vector2 to,
+                            float leftBars = 0.02f) const;
 
   void OnDrag(const DragGesture& gesture) override;
   void OnPinch(const PinchGesture& gesture) override;

@@ -103,9 +103,11 @@ void KingdomTouchCircleUIMediator::OnThingsGone(const KingdomDeleteEvent& event)
 
 void KingdomTouchCircleUIMediator::MakeRoom() {
   constexpr float BarBelow = 210, ButtonReach = 70;  // how far the menu reaches beyond its ring
+  constexpr float ChapterButton = 0.18f;             // of the width: it would cover a part of the menu
   OnLateFrame();                                     // puts it over its tile
   _turn = SceneRefer::KingdomScene()->KingdomCamera()->MakeRoomFor(
-      Place(), {-radius - ButtonReach, -BarBelow}, {radius + ButtonReach, radius + ButtonReach});
+      Place(), {-radius - ButtonReach, -BarBelow}, {radius + ButtonReach, radius + ButtonReach},
+      ChapterButton);
 }
 
 void KingdomTouchCircleUIMediator::OnClose(const UIManager::Parameter& parameter) {
