@@ -349,6 +349,12 @@ TEST_F(ChatStory, ABlockIsLiftedInTheProfile) {
   player.Tap("_cancelBlockButton").Tap("_chatButton").Sees("ContactsChatUIMediator");
 }
 
+TEST_F(ChatStory, ABlockIsAlsoLiftedWhileAnotherCommandIsUnderWay) {
+  OpenContacts().Tap("p_tab_3").Tap("p_tab_3_nml");
+  player.Hurry("Contact:Deny").Tap("p_btn_ignore").Tap("p_tab_4").Tap("p_btn_remove");
+  player.Calm().SeesNo("p_btn_remove");
+}
+
 TEST_F(ChatStory, AModeratorMutesAndUnmutes) {
   player.Put("user_info", Json::Object({{"uid", Uid()}, {"is_mod", 1}, {"mod_name", "Warden Elk"}}));
   OpenKingdomChat().TapTwice("p_place_holder[*Percival*]").Sees("ChatAvatarUIMediator");

@@ -9,6 +9,7 @@
 #include "framework/core/n_logger.h"
 #include "framework/core/server_time.h"
 #include "framework/core/time_utils.h"
+#include "framework/service/quiet_request.h"
 #include "framework/service/service_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/game_config_name_constant.h"
@@ -160,7 +161,7 @@ SentRequest ContactsChatModule::SendDeleteContact(int64_t uid) {
 }
 
 SentRequest ContactsChatModule::SendCancelBlockContact(int64_t uid) {
-  return SendRequest(ContactUnBlockParameter(uid));
+  return SendInTurn(ContactUnBlockParameter(uid));
 }
 
 void ContactsChatModule::RequestContactAccept(int64_t uid, Lockable lockable) {
