@@ -18,7 +18,7 @@ void StandInTheMiddle(engine::SceneObject* model) {
 void MonsterWindow::Describe(WindowDescription<Self>& window) {
   window.Dialog().Title(BIND(_title, "p_dlg_title_text")).Size(900, 0).Scene("KingdomScene");
   auto [left, right] = window.Columns(1, 1);
-  left.Preview(BIND(_modelPreview, "MonsterPreview")).Grow();
+  left.Preview(BIND(_modelPreview, "MonsterPreview"));
   right.Heading(BIND(_name));
   right.Paragraph(BIND(_description, "p_text_discription"));
   Pane facts = right.Card();
