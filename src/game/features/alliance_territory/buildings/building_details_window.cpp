@@ -77,7 +77,7 @@ constexpr const char* BuildingHints[] = {
 }  // namespace
 
 void AllianceBuildingDetailsUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Dialog().Title(BIND(_title, "p_dlg_title_text")).Size(760, 640).Scene("KingdomScene").Sample([] {
+  window.Dialog().Title(BIND(_title, "p_dlg_title_text")).Size(810, 640).Scene("KingdomScene").Sample([] {
     return AllianceBuildingDetailsParameter{SampleTileOnMap(TileType::AllianceFortress)};
   });
   // The view shows the building at the left of the window.
