@@ -153,7 +153,9 @@ REGISTER_PART(AllianceAidSelfPage);
 void AllianceAidSelfPage::Describe(WindowDescription<Self>& part) {
   Pane cases = part.States(BIND(_cases)).Grow();
   Pane form = cases.Column();
-  form.Heading("assistance_select_items").Centered();
+  Pane heading = form.Column().Spacing(0);
+  heading.Space();  // on a tablet the choice lies in the middle
+  heading.Heading("assistance_select_items").Centered();
   form.Repeat<AllianceAidResourceItem>(BIND(res_grid), 4);
   form.Card(BIND(_goldLimit, "p_gold_limit"))
       .Figure("assistance_request_gold_remaining_tip", BIND(before_gold_hit_value), "sp_icon_resource_gold");

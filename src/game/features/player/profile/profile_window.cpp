@@ -123,8 +123,7 @@ void PlayerProfileUIMediator::Describe(WindowDescription<Self>& window) {
       .Size(48, 48);
   window.In("facts").Figure("id_server_group", BIND(_tagValue));
   DescribeEquipment(window.In("left"));
-  DescribeProgress(window.In("right").Card().Spacing(4));
-  window.In("right").Space();
+  DescribeProgress(window.In("right").Card().Spacing(4).Grow());
   DescribeMenu(window.In("right").Grid(5));
 }
 
@@ -139,15 +138,18 @@ void PlayerProfileUIMediator::DescribeEquipment(Pane column) {
 }
 
 void PlayerProfileUIMediator::DescribeProgress(Pane card) {
+  card.Space();  // on a tablet the card is higher
   Pane experience = card.Row();
   experience.Image("sp_icon_resource_lord_exp").Size(40, 40);
   experience.Bar(BIND(_expSlider)).On("sp_bar_yellow").Caption(BIND(_expText));
   experience.IconButton(BIND(_plusExpBtn), "sp_btn_plus", &Self::OnPlusExpClicked).Size(48, 48);
+  card.Space();
   Pane stamina = card.Row();
   stamina.Image("sp_icon_resource_lord_stamina").Size(40, 40);
   stamina.Bar(BIND(_staminaSlider)).Caption(BIND(_staminaText));
   stamina.IconButton(BIND(_plusVitBtn), "sp_btn_plus", &Self::OnPlusVitClicked).Size(48, 48);
   card.Text(BIND(_staminaRecoveryText)).Small().Centered();
+  card.Space();
 }
 
 void PlayerProfileUIMediator::DescribeMenu(Pane row) {
