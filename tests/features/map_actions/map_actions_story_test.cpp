@@ -55,6 +55,13 @@ class MapActionsStory : public MapStory {
   }
 };
 
+TEST_F(MapActionsStory, LandIsOfferedOnceTheServerHasToldWhatStandsThere) {
+  player.Tap("p_btn_city").Arrive();
+  player.Hurry("Map:EnterKingdomBlock").Tap("p_btn_kingdom").Wait(4s).TapAt({800, 300}).Wait(1s);
+  player.SeesNo("KingdomTouchCircleUIMediator").Calm().Wait(1s);
+  player.TapAt({800, 300}).Sees("kingdom_slot_occupy");
+}
+
 TEST_F(MapActionsStory, ACityIsDraggedToAFreePlaceAndArrivesThere) {
   const Coordinate old = Home();
   const int64_t items = Owned("item_targettele");

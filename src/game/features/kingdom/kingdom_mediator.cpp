@@ -27,6 +27,7 @@
 #include "game/base/prefab_path_constant.h"
 #include "game/base/push_constant.h"
 #include "game/base/ui_name_constant.h"
+#include "game/features/kingdom/grid/block_data.h"
 #include "game/features/kingdom/grid/fortress_border.h"
 #include "game/features/kingdom/grid/grid_map_system.h"
 #include "game/features/kingdom/kingdom_camera.h"
@@ -198,8 +199,10 @@ MapTile* KingdomMediator::TileUnder(const engine::Ray& ray) const {
 
 bool KingdomMediator::RaycastMapTiles(const engine::Ray& ray) {
   MapTile* tile = TileUnder(ray);
-  if (tile) OnClick(tile);
-  return tile != nullptr;
+  // What looks like bare land may be somebody's city until the server has told what stands there.
+  const bool isKnown = tile && (tile->Row() || (tile->Block().State() & BlockData::DynamicLoaded) != 0);
+  if (isKnown) OnClick(tile);
+  return isKnown;
 }
 
 void KingdomMediator::OnClick(MapTile* tile) {
