@@ -184,6 +184,7 @@ TEST_F(ShopStory, WhatWasBoughtIsGoneThoughTheMarketWasLeftBeforeTheAnswer) {
   const int64_t before = stock();
   player.Hurry("Trade:Buy").Tap("p_btn_confirm").CloseWindows().Calm();
   EXPECT_LT(stock(), before);
+  player.Sees("TradePostBuyGoodsSuceessUIMediator");
 }
 
 TEST_F(ShopStory, ListedGoodsFindABuyerAndTheEarningsComeHomeLessTheFee) {

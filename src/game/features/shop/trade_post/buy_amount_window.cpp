@@ -21,7 +21,7 @@ class TradePostBuyGoodsSelectUIMediator : public Window<TradePostOrderGoodsItemD
   void OnSliderChanged(int64_t batches);
   void OnOrderClick();
   void Buy();
-  void OnTradeBuyCallback(const BaseServiceResponse& response);
+  static void ShowReport(const BaseServiceResponse& response);
 
   Ref<BaseIcon> _icon;
   Ref<engine::Text> _name;
@@ -88,13 +88,13 @@ void TradePostBuyGoodsSelectUIMediator::OnOrderClick() {
 
 void TradePostBuyGoodsSelectUIMediator::Buy() {
   const TradePostGoodsSubData& offer = Given().subData;
-  ModuleRefer::TradePostModule()
-      .RequestBuyGoods(Given().item_id, offer.batch_size, offer.price, _slider->CurCount(), _buyButton)
-      .Then(this, &Self::OnTradeBuyCallback);
+  TradePostModule& post = ModuleRefer::TradePostModule();
+  post.RequestBuyGoods(Given().item_id, offer.batch_size, offer.price, _slider->CurCount(), _buyButton)
+      .Then(this, [] { UIManager::Instance().CloseAll(UIMediatorType::Popup); })
+      .Then(&post, &ShowReport);  // also to a player who has left before the answer
 }
 
-void TradePostBuyGoodsSelectUIMediator::OnTradeBuyCallback(const BaseServiceResponse& response) {
-  UIManager::Instance().CloseAll(UIMediatorType::Popup);
+void TradePostBuyGoodsSelectUIMediator::ShowReport(const BaseServiceResponse& response) {
   if (response.payload["status"].AsInt(1) == 0) {
     Toast("toast_trade_insufficient_items");
   } else if (const Json& report = response.payload["cheaper_data"]; report.IsObject()) {
