@@ -29,6 +29,7 @@ using RowState = MarchDatabaseCell::EnumState;
 constexpr int64_t Merlin = 101;
 constexpr int64_t Arwen = 102;
 constexpr int64_t Morgana = 104;
+constexpr int64_t Percival = 105;
 
 int32_t UnitId(const char* id) {
   return ConfigRefer::UnitStatsConfig().s2i(id);
@@ -245,6 +246,25 @@ TEST_F(MarchStory, AScoutsLateAnswerLeavesTheNextSelectionOpen) {
   player.Calm().Wait(1s).Sees("MarchSoliderSelectUIMediator");
   EXPECT_NE(RowOf(Uid()), nullptr);
   player.Tap("p_btn_march_1").SeesNo("MarchSoliderSelectUIMediator");
+}
+
+TEST_F(MarchStory, AnOrderThatIsGivenBeforeTheLastAnswerIsNotLost) {
+  const auto areUnderWay = [](size_t count) {
+    return DBRefer::MarchDatabase().All([&](const auto& march) { return march.uid == Uid(); }).size() ==
+           count;
+  };
+  player.Hurry("March:StartMarch");
+  Occupy();
+  player.Back();
+  TapTile(Ground(12)).Tap("kingdom_slot_occupy").Tap("p_btn_march_1").Calm();
+  EXPECT_TRUE(areUnderWay(1)) << "the beast and many troops are gone: the player looks again";
+  player.Tap("p_btn_march_1").SeesNo("MarchSoliderSelectUIMediator");
+  EXPECT_TRUE(areUnderWay(2));
+
+  TapTile(CityOf(Morgana)).Tap("kingdom_common_scout").Hurry("March:StartMarch").Tap("p_btn_scout");
+  TapTile(CityOf(Percival)).Tap("kingdom_common_scout").Tap("p_btn_scout").Calm();
+  player.SeesNo("ScoutConfirmUIMediator");
+  EXPECT_TRUE(areUnderWay(4));
 }
 
 TEST_F(MarchStory, TheServersQuestionsOutliveTheSelection) {

@@ -10,6 +10,7 @@
 #include "game/features/march/selection/march_troop_formation_component.h"
 #include "game/features/march/selection/troop_totals.h"
 #include "game/features/military/formations/troop_formation_module.h"
+#include "game/ui/do_when_free.h"
 #include "game/ui/icons/unit_cell.h"
 
 void TroopSelectionWindow::Describe(WindowDescription<Self>& window) {
@@ -43,7 +44,7 @@ void TroopSelectionWindow::OnOpen() {
   Listen().Event<ReinforceTroopCapacityEvent>(&Self::OnReinforceTroopCapacityUpdated);
   Listen().On(DBRefer::CityExtDatabase().OnModify, &Self::OnTroopsChanged);
   Listen().Event<BenefitsChangedEvent>(&Self::OnTroopsChanged);
-  Listen().On(DBRefer::BeastDatabase().OnModify, [this] { _beastTable->UpdateAllData(); });
+  Listen().On(DBRefer::BeastDatabase().OnModify, &Self::OnBeastsChanged);
 }
 
 void TroopSelectionWindow::OnUnCover() {
@@ -58,6 +59,20 @@ void TroopSelectionWindow::OnTroopsChanged() {
     return ShowMarchStateInfo();
   }
   OfferMost();
+  RefreshUI();
+}
+
+/// The chosen beast may have left with the march before, whose answer has only now come.
+void TroopSelectionWindow::OnBeastsChanged() {
+  const DinosaurInfo* chosen = _beasts.Find(_beasts.ChosenId());
+  if (chosen == nullptr || chosen->CanJoinMarch()) {
+    return _beastTable->UpdateAllData();
+  }
+  const bool isOwnChoice = _selection.Chosen() != _offered;
+  ShowBeastTable();
+  if (!isOwnChoice) {
+    OfferMost();
+  }
   RefreshUI();
 }
 
@@ -124,7 +139,13 @@ void TroopSelectionWindow::OnEqualize() {
 }
 
 void TroopSelectionWindow::OnMarchStart() {
-  Given().OnMarchStart(_selection.Chosen(), _beasts.ChosenId(), _marchBtn);
+  const auto march = [this, troops = _selection.Chosen(), beast = _beasts.ChosenId()] {
+    // What has left meanwhile was not to be had: the player looks again before he sends the rest.
+    if (troops == _selection.Chosen() && beast == _beasts.ChosenId()) {
+      Given().OnMarchStart(troops, beast, _marchBtn);
+    }
+  };
+  DoWhenFree(*this, _marchBtn, march);
 }
 
 void TroopSelectionWindow::OnReinforceTroopCapacityUpdated(const ReinforceTroopCapacityEvent& event) {

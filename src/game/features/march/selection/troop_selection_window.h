@@ -46,6 +46,7 @@ class TroopSelectionWindow : public Window<std::optional<DefualtMarchUIParam>> {
   void FitCapacity();
   /// Troops may come home while the player chooses, and VIP may end.
   void OnTroopsChanged();
+  void OnBeastsChanged();
   void OfferMost();
   void OnSoldierCountChanged(const UnitInfo& unit, int64_t value);
   void OnEqualize();

@@ -27,6 +27,7 @@
 #include "game/features/military/radar/parameters.h"
 #include "game/features/military/radar/scout_module.h"
 #include "game/features/player/player_module.h"
+#include "game/ui/do_when_free.h"
 #include "game/ui/kit.h"
 #include "game/ui/sound_when_done.h"
 #include "net/requests/mail.h"
@@ -203,7 +204,7 @@ void ScoutConfirmUIMediator::OnScoutClick() {
   if (_costValue->IsLacking()) {
     Open<ResourceUseOrBuyUIMediator>({.resType = ResourceConstant::GOLD});
   } else {
-    DoScoutStep2();
+    DoWhenFree(*this, _scoutButton, Weakly(this, &Self::DoScoutStep2));
   }
 }
 
