@@ -13,6 +13,7 @@
 #include "game/features/player/player_module.h"
 #include "support/story.h"
 
+using namespace std::chrono_literals;
 using EquipmentOfTheYoung = YoungStory;
 
 class EquipmentStory : public Story {
@@ -78,6 +79,14 @@ TEST_F(EquipmentStory, ASuitGrowsAndShrinksWithItsPieces) {
       .Tap("haveNoEquipment")
       .Sees("EquipmentMediator")
       .Sees("p_text_equipment_name", "Guard's trousers");
+}
+
+TEST_F(EquipmentStory, APieceIsWornThoughAnotherOrderIsUnderWay) {
+  Own("item_forge_ingot", 2);
+  OpenForge().Tap("p_item_slot_4").Hurry("Player:").Tap("p_btn_craft");
+  player.Tap("p_item_slot_3").Wait(1s).Tap("p_btn_equip").Calm();
+  EXPECT_EQ(Owned("item_forge_ingot"), 0);
+  EXPECT_TRUE(IsWorn("item_guard_trousers"));
 }
 
 TEST_F(EquipmentStory, PiecesAreEnhancedAndTakenApart) {

@@ -117,9 +117,9 @@ class EquipmentModule : public BaseModule {
   // ---- Requests ----
   /// `userdata`: the piece, for one that is forged at once.
   void SendForgeEquipment(int64_t i_slot, int64_t i_equipment, int64_t diamond, bool instant,
-                          std::any userdata = {}) const;
-  SentRequest SendEquipEquipment(const Line& group_config) const;
-  void SendUnEquipEquipment(const Line& group_config) const;
+                          const Lockable& lockable, std::any userdata = {}) const;
+  SentRequest SendEquipEquipment(const Line& group_config, Lockable lockable = {}) const;
+  void SendUnEquipEquipment(const Line& group_config, Lockable lockable) const;
   /// Collects the finished pieces in the forge, if there are any.
   void DoCollectEquipment(Lockable lockable = {}) const;
 

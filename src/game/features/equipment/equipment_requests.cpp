@@ -70,18 +70,18 @@ void EquipmentModule::OnOwnLordChanged() {
 }
 
 void EquipmentModule::SendForgeEquipment(int64_t i_slot, int64_t i_equipment, int64_t diamond, bool instant,
-                                         std::any userdata) const {
+                                         const Lockable& lockable, std::any userdata) const {
   PlayWhenDone(PrefabPathConstant::SFX_CITY_CONSTRUCTION_PLANT_MANUFACTURE,
-               SendRequest(PlayerForgeEquipmentParameter(i_slot, i_equipment, diamond, instant), {},
+               SendRequest(PlayerForgeEquipmentParameter(i_slot, i_equipment, diamond, instant), lockable,
                            std::move(userdata)));
 }
 
-SentRequest EquipmentModule::SendEquipEquipment(const Line& group_config) const {
-  return SendRequest(PlayerEquipEquipmentParameter(group_config.DefaultEquipment), {}, &group_config);
+SentRequest EquipmentModule::SendEquipEquipment(const Line& group_config, Lockable lockable) const {
+  return SendInTurn(PlayerEquipEquipmentParameter(group_config.DefaultEquipment), lockable, &group_config);
 }
 
-void EquipmentModule::SendUnEquipEquipment(const Line& group_config) const {
-  SendRequest(PlayerUnEquipEquipmentParameter(group_config.DefaultEquipment), {}, &group_config);
+void EquipmentModule::SendUnEquipEquipment(const Line& group_config, Lockable lockable) const {
+  SendInTurn(PlayerUnEquipEquipmentParameter(group_config.DefaultEquipment), lockable, &group_config);
 }
 
 void EquipmentModule::DoCollectEquipment(Lockable lockable) const {

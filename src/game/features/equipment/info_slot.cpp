@@ -365,8 +365,9 @@ void EquipmentInfoSlot::BuildingAlert(bool instant, int64_t diamond) {
   if (!forge) {
     return;
   }
+  const Lockable button = instant ? quickBuildButton : normalBuildButton;
   const auto send = [=, slot = forge->i_slot] {
-    ModuleRefer::EquipmentModule().SendForgeEquipment(slot, piece->InternalId, diamond, instant,
+    ModuleRefer::EquipmentModule().SendForgeEquipment(slot, piece->InternalId, diamond, instant, button,
                                                       instant ? std::any(piece) : std::any());
   };
   if (diamond == 0) {
@@ -414,11 +415,11 @@ void EquipmentInfoSlot::OnDismantlePressed() {
 }
 
 void EquipmentInfoSlot::OnEquipmentPutOnPressed() {
-  ModuleRefer::EquipmentModule().SendEquipEquipment(*groupConfig);
+  ModuleRefer::EquipmentModule().SendEquipEquipment(*groupConfig, putOnButton);
 }
 
 void EquipmentInfoSlot::OnEquipmentTakeOutPressed() {
-  ModuleRefer::EquipmentModule().SendUnEquipEquipment(*groupConfig);
+  ModuleRefer::EquipmentModule().SendUnEquipEquipment(*groupConfig, takeOutButton);
 }
 
 void EquipmentInfoSlot::OnEnhancePressed() {

@@ -9,6 +9,7 @@
 #include "game/features/beast/beast_module.h"
 #include "game/features/beast/beast_samples.h"
 #include "game/features/beast/parameters.h"
+#include "game/ui/do_when_free.h"
 #include "game/ui/icons/icon_of.h"
 #include "game/ui/window_effects.h"
 
@@ -118,6 +119,7 @@ class BeastEquipmentForgeUIMediator : public Window<BeastEquipmentForgeParameter
   void OnOpen(const BeastEquipmentForgeParameter& given) override;
   void OnPackageUpdate();
   void OnEquipClick();
+  void Equip();
 
   Ref<BeastEquipmentInfoComponent> _pluginInfo;
   Ref<engine::Text> _quantity;
@@ -175,6 +177,10 @@ void BeastEquipmentForgeUIMediator::OnPackageUpdate() {
 }
 
 void BeastEquipmentForgeUIMediator::OnEquipClick() {
+  DoWhenFree(*this, _equipButton, Weakly(this, &Self::Equip));
+}
+
+void BeastEquipmentForgeUIMediator::Equip() {
   const SentRequest request =
       ModuleRefer::BeastModule().Equip(Given().beast->i_beast, _equipment->InternalId, Given().slotIndex);
   if (request.Result() == ServiceResult::Sent) {

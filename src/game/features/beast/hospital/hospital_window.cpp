@@ -192,8 +192,8 @@ void BeastHospitalUIMeidator::OnSelectButtonClicked(const BeastPointer& beast) {
   const auto seconds = static_cast<int64_t>(missing * beasts.RecoverTime());
   Ask("beast_status_recovery_title", question, "0", Utils::FormatSimpleTime(seconds))
       .Risky()
-      .OnYes(this, [&beasts, id = beast->i_beast] {
-        beasts.SendHealRequest(beasts.GetBeastHospitalSlotID(), id, {});
+      .OnYes(this, [this, &beasts, id = beast->i_beast] {
+        beasts.SendHealRequest(beasts.GetBeastHospitalSlotID(), id, _beasts);
       });
 }
 

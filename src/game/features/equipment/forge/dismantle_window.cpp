@@ -8,6 +8,7 @@
 #include "game/features/equipment/equipment_module.h"
 #include "game/features/equipment/equipment_samples.h"
 #include "game/features/equipment/forge/parameters.h"
+#include "game/ui/do_when_free.h"
 #include "game/ui/kit.h"
 #include "game/ui/sound_when_done.h"
 #include "net/requests/player.h"
@@ -25,6 +26,7 @@ class EquipmentDismantleMediator : public Window<EquipmentDismantleParameter> {
   void SetMaterialItems();
   void SetStatic();
   void OnOperationPressed();
+  void Operate();
   // False for a command that is ignored because another one is under way.
   bool Dismantle();
   bool CancelForge();
@@ -103,6 +105,10 @@ void EquipmentDismantleMediator::SetStatic() {
 }
 
 void EquipmentDismantleMediator::OnOperationPressed() {
+  DoWhenFree(*this, dismantleBtn, Weakly(this, &Self::Operate));
+}
+
+void EquipmentDismantleMediator::Operate() {
   const Operation operation = Given().operation;
   if ((operation != Operation::op_cancel || CancelForge()) &&
       (operation != Operation::op_dismantle || Dismantle())) {
