@@ -7,6 +7,7 @@
 #include "game/features/economy/benefits/benefit_module.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/ui/base_slider_component.h"
+#include "game/ui/do_when_free.h"
 #include "game/ui/icons/icon_of.h"
 #include "net/requests/alliance_trade.h"
 
@@ -20,6 +21,7 @@ class AllianceAidConfirmUIMediator : public Window<AllianceAidConfirmParameter, 
   void ShowAmounts();
   void SetLimitText();
   void OnSendButtonCallBack();
+  void Send();
   void OnRequestButtonCallBack();
   void AwaitAnswer(const SentRequest& request);
 
@@ -119,6 +121,10 @@ void AllianceAidConfirmUIMediator::SetLimitText() {
 }
 
 void AllianceAidConfirmUIMediator::OnSendButtonCallBack() {
+  DoWhenFree(*this, button_send, Weakly(this, &Self::Send));
+}
+
+void AllianceAidConfirmUIMediator::Send() {
   if (slider->CurCount() <= 0) {
     return;
   }

@@ -8,6 +8,7 @@
 #include "game/features/alliance_economy/trade/wish_place.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/ui/base_slider_component.h"
+#include "game/ui/do_when_free.h"
 #include "game/ui/goods_name.h"
 #include "game/ui/icons/icon_of.h"
 
@@ -119,6 +120,7 @@ class AllianceTradeItemSendUIMediator : public Window<AllianceTradeItemSendParam
   void OnSelectCallBack(const AllianceTradeDatabaseCell& wish);
   void SetPlayerInfo(const std::shared_ptr<UserInfoDatabaseCell>& user);
   void OnSend();
+  void Send();
 
   Ref<engine::Image> palyer_portrait;
   Ref<engine::Text> player_name;
@@ -186,6 +188,13 @@ void AllianceTradeItemSendUIMediator::OnSelectCallBack(const AllianceTradeDataba
 
 /// The trade module tells how it went.
 void AllianceTradeItemSendUIMediator::OnSend() {
+  DoWhenFree(*this, right_page, Weakly(this, &Self::Send));
+}
+
+void AllianceTradeItemSendUIMediator::Send() {
+  if (right_page->Count() <= 0) {
+    return;  // the gift before was the last
+  }
   const SentRequest request =
       ModuleRefer::AllianceTradeModule().SendOfferItem({}, Given().uid, _item, right_page->Count());
   if (request.Result() == ServiceResult::Sent) {

@@ -33,6 +33,7 @@
 #include "game/features/inventory/items/single_item_use_module.h"
 #include "game/features/shop/trade_post/trade_post_module.h"
 #include "game/ui/costs/ask_for_diamonds.h"
+#include "game/ui/do_when_free.h"
 #include "game/ui/icons/soldier_icon.h"
 #include "game/ui/message_boxes.h"
 #include "game/ui/ui_component_helper.h"
@@ -65,6 +66,7 @@ class BuildingConstructionUIMediator : public Window<BuildingConstructionParamet
 
   void OnBuildBtnClick();
   void OnInstantBuildBtnClick();
+  void CheckBuilder();
   void CheckRes();
   void DoBuild();
   void ConfirmInstant();
@@ -338,6 +340,10 @@ void BuildingConstructionUIMediator::UpdateUI() {
 }
 
 void BuildingConstructionUIMediator::OnBuildBtnClick() {
+  DoWhenFree(*this, _build, Weakly(this, &Self::CheckBuilder));
+}
+
+void BuildingConstructionUIMediator::CheckBuilder() {
   const int64_t seconds = _buildingsConfigcell->FixedBuildTime();
   switch (BuilderQueues::Ask(seconds)) {
     case BuilderQueues::Answer::Free:
