@@ -1,5 +1,5 @@
-// DoWhenFree: for what the player has agreed to. A command is ignored while another one is under way, and
-// with its question closed nobody would notice.
+// DoWhenFree: for buttons that send a command, such as a question's YES or a march's start. A command is
+// ignored while another one is under way, and the player would see nothing happen.
 #pragma once
 
 #include "base/delegate.h"
@@ -7,6 +7,6 @@
 #include "framework/ui/ui_mediator.h"
 
 /// Calls the deed at once, or as soon as no command is under way. Until then the button is locked, and
-/// whoever closes the window has changed his mind. For questions that lead to the server; others must work
-/// without it.
+/// whoever closes the window has changed his mind. Not for buttons that work without the server: they needn't
+/// wait.
 void DoWhenFree(const UIMediator& window, const Lockable& button, Delegate<void()> deed);
