@@ -37,7 +37,9 @@ void VisualEffect::OnBegin() {
   for (engine::TrailRenderer* trail : Object().GetAllInChildren<engine::TrailRenderer>(true)) {
     _allTrials.push_back(trail);
   }
+  const float speed = currentSpeed;  // a new effect may have been given it before
   Reset();
+  currentSpeed = speed;
 }
 
 void VisualEffect::Reset() {
