@@ -84,6 +84,7 @@ void Actor2DAnimation::RendererComplete() {
   _spriteActor = Get<Actor2DRenderer>()->SpriteRender();
   if (!curAnim.empty()) {
     _spriteActor->SetAction(curAnim);
+    _spriteActor->Play();
   }
   OnRotationChanged();
   _spriteActor->SetAutoUpdate(false);
