@@ -34,7 +34,7 @@ bool IsUnlocked(const char* levelConstant, const char* vipConstant, const char* 
     return true;
   }
   if (refusal != nullptr) {
-    Toast(refusal, "0", vipLevel, "1", toPass.first);
+    Toast(refusal, "0", vipLevel, "1", toPass.first, "2", toPass.second);
   }
   return false;
 }
