@@ -128,7 +128,12 @@ void CityMediator::OnSlotsUnlock(bool ret, const BaseServiceResponse& response) 
   }
 }
 
+/// The troops have been on their way for a while. Whoever is at something else by now finds the report in his
+/// mail.
 void CityMediator::ReplayBattle(int64_t mail_id) {
+  if (UIManager::Instance().HasOpenUIMediator(UIMediatorType::Dialog | UIMediatorType::Popup)) {
+    return;
+  }
   const auto mail = ModuleRefer::MailModule().GetMail(ModuleRefer::PlayerModule().Uid(), mail_id);
   if (!mail) {
     return;
