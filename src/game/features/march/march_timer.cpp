@@ -10,6 +10,7 @@
 #include "game/features/march/map/march_system.h"
 #include "game/features/march/march_utils.h"
 #include "game/shell/goto_utils.h"
+#include "game/ui/scene/touch_circle_window.h"
 #include "util/localization/time_texts.h"
 
 using MarchState = MarchDatabaseCell::EnumState;
@@ -75,6 +76,7 @@ void SelectFormation(const MarchRow& row) {
 void SelectTileAt(const Coordinate& location, engine::Vector3) {
   const KingdomScene* scene = SceneRefer::KingdomScene();
   if (MapTile* tile = scene && scene->GridMap() ? scene->GridMap()->GetReferenceAt(location) : nullptr) {
+    TouchCircleUtils::CloseKingdomTouchCircle();  // that of another place
     scene->Mediator().OnClick(tile);
   }
 }
