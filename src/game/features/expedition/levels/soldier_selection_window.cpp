@@ -116,7 +116,7 @@ void PVESoldierSelectUIMediator::ClearOrFillSelection() {
 void PVESoldierSelectUIMediator::OnMarchStart() {
   Given().soliderTroops = _selection.Chosen();
   Given().beastInternalId = _beasts.ChosenId();
-  Given().Challenge().Then(this, &Self::CloseSelf).Else(this, &Self::CloseSelf);
+  Given().Challenge(_marchBtn).Then(this, &Self::CloseSelf).Else(this, &Self::CloseSelf);
 }
 
 void PVESoldierSelectUIMediator::OnReinforceTroopCapacityUpdated(const ReinforceTroopCapacityEvent& event) {

@@ -10,6 +10,7 @@
 #include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/base/resource_constant.h"
+#include "game/features/expedition/city_pve_module.h"
 #include "game/features/expedition/parameters.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/base_slider_component.h"
@@ -28,7 +29,6 @@ class PveCitySweepSelectUIMediator : public Window<PveCitySweepSelectParameter> 
   void ShowLimits();
   void OnCountChanged(int64_t count);
   void OnSweepClick();
-  void OnSwept(const BaseServiceResponse& response);
 
   Ref<BaseSliderComponent> _slider;
   Ref<engine::Text> _orders;
@@ -101,13 +101,13 @@ void PveCitySweepSelectUIMediator::OnCountChanged(int64_t count) {
 
 void PveCitySweepSelectUIMediator::OnSweepClick() {
   if (_slider->CurCount() > 0) {
-    SendRequest(ExpeditionSweepParameter(Given().internalId, _slider->CurCount())).Then(this, &Self::OnSwept);
+    SendRequest(ExpeditionSweepParameter(Given().internalId, _slider->CurCount()), _sweepBtn)
+        .Then(this, &Self::CloseSelf)
+        .Then(&ModuleRefer::CityPVEModule(), [](const BaseServiceResponse& response) {
+          // Also to a player who has closed the window before the answer.
+          Open<PveCitySweepResultUIMediator>(SweepRewardParameter::Read(response.payload));
+        });
   }
-}
-
-void PveCitySweepSelectUIMediator::OnSwept(const BaseServiceResponse& response) {
-  Open<PveCitySweepResultUIMediator>(SweepRewardParameter::Read(response.payload));
-  CloseSelf();
 }
 
 SweepRewardParameter SweepRewardParameter::Read(const Json& payload) {

@@ -116,16 +116,16 @@ void CityPVEMarchParam::OnMarchStart(const Troops& troops, int64_t beastId, Lock
   ExecuteMarch(lockable);
 }
 
-void CityPVEMarchParam::ExecuteMarch(Lockable) {
+void CityPVEMarchParam::ExecuteMarch(Lockable lockable) {
   MarchModule& marches = ModuleRefer::MarchModule();
   const auto close = marches.ClosingOfSelection();
-  Challenge().Then(&marches, [close] { close(); }).Else(&marches, [close] { close(); });
+  Challenge(lockable).Then(&marches, [close] { close(); }).Else(&marches, [close] { close(); });
 }
 
-SentRequest CityPVEMarchParam::Challenge() const {
+SentRequest CityPVEMarchParam::Challenge(const Lockable& button) const {
   CityPVEModule& expedition = ModuleRefer::CityPVEModule();
   const auto beast = static_cast<int32_t>(beastInternalId);
   return PlayWhenDone(PrefabPathConstant::SFX_MARCH_BEGIN,
-                      special ? expedition.AttackSpecialLevel({}, soliderTroops, beast)
-                              : expedition.AttackLevel(i_level, {}, soliderTroops, beast));
+                      special ? expedition.AttackSpecialLevel(button, soliderTroops, beast)
+                              : expedition.AttackLevel(i_level, button, soliderTroops, beast));
 }

@@ -134,5 +134,5 @@ struct CityPVEMarchParam : DefualtMarchUIParam {
   void OnMarchStart(const Troops& troops, int64_t beastId, Lockable lockable) override;
   void ExecuteMarch(Lockable lockable) override;
   /// Sends the troops that were chosen.
-  SentRequest Challenge() const;
+  SentRequest Challenge(const Lockable& button) const;
 };

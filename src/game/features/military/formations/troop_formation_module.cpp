@@ -74,18 +74,28 @@ TroopFormationRet* TroopFormationModule::GetTroopFormationRet(int32_t formationI
   return found == TroopFomationList->end() ? nullptr : &*found;
 }
 
-SentRequest TroopFormationModule::SaveTroopFormationRet(int32_t formationIndex, TroopFormationRet ret) {
-  GetTroopFormationRet(formationIndex);  // the other slots must not be lost for never having been read
-  Formations formations = TroopFomationList.value_or(Formations());
+void TroopFormationModule::Keep(int32_t formationIndex, std::optional<TroopFormationRet> formation) {
+  auto& formations = TroopFomationList ? *TroopFomationList : TroopFomationList.emplace();
   const auto slot = std::ranges::find(formations, formationIndex, &TroopFormationRet::troopFormationIndex);
-  (slot == formations.end() ? formations.emplace_back() : *slot) = std::move(ret);
+  if (formation) {
+    (slot == formations.end() ? formations.emplace_back() : *slot) = std::move(*formation);
+  } else if (slot != formations.end()) {
+    formations.erase(slot);
+  }
+}
+
+SentRequest TroopFormationModule::SaveTroopFormationRet(int32_t formationIndex, TroopFormationRet ret,
+                                                        const Lockable& button) {
+  // Also reads the other slots, which must not be lost.
+  const TroopFormationRet* known = GetTroopFormationRet(formationIndex);
+  const auto before = known ? std::optional(*known) : std::nullopt;
+  Keep(formationIndex, std::move(ret));
   Json all = Json::Array();
-  for (const TroopFormationRet& saved : formations) {
+  for (const TroopFormationRet& saved : *TroopFomationList) {
     all.Add(saved.ToJson());
   }
-  return SendRequest(CitySetMarshallingTroopParameter(std::move(all))).Then(this, [this, formations] {
-    TroopFomationList = formations;
-  });
+  return SendRequest(CitySetMarshallingTroopParameter(std::move(all)), button)
+      .Else(this, [this, formationIndex, before] { Keep(formationIndex, before); });
 }
 
 TroopFormationModule::BeastGroup TroopFormationModule::GroupOf(const BeastDatabaseCell& beast) {

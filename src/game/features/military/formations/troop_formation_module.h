@@ -39,9 +39,9 @@ class TroopFormationModule : public BaseModule {
 
   /// Null for an empty slot. The pointer holds until the next save.
   TroopFormationRet* GetTroopFormationRet(int32_t formationIndex);
-  /// What the other slots hold stays, also while they are locked. The formation counts as saved once the server
-  /// has it.
-  SentRequest SaveTroopFormationRet(int32_t formationIndex, TroopFormationRet ret);
+  /// What the other slots hold stays, also while they are locked. The formation counts as saved at once, unless
+  /// the server refuses it: the next save may be on its way before the answer, and brings all slots again.
+  SentRequest SaveTroopFormationRet(int32_t formationIndex, TroopFormationRet ret, const Lockable& button);
 
   /// The player's beasts, the strongest first.
   std::vector<std::shared_ptr<DinosaurInfo>> GetDinosaurInfos() const;
@@ -54,7 +54,8 @@ class TroopFormationModule : public BaseModule {
   void OnRegister() override;
 
  private:
-  using Formations = std::vector<TroopFormationRet>;
+  /// None empties the slot.
+  void Keep(int32_t formationIndex, std::optional<TroopFormationRet> formation);
 
   std::optional<std::vector<TroopFormationRet>> TroopFomationList;  // read from the city's row once
 };

@@ -129,6 +129,6 @@ void TroopFormationUIMediator::SaveTroopFormationClicked() {
     formation.soldiers.push_back({soldier->unitId, soldier->selectedCount});
   }
   ModuleRefer::TroopFormationModule()
-      .SaveTroopFormationRet(Given().troopFomationIndex, std::move(formation))
+      .SaveTroopFormationRet(Given().troopFomationIndex, std::move(formation), _save)
       .Then(this, [] { UIManager::Instance().BackToPrevious(); });
 }
