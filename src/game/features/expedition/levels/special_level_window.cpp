@@ -22,6 +22,7 @@ class PveCitySpecialLevelDetailUIMediator : public Window<PveCityLevelDetailPara
   void OnOpen(const PveCityLevelDetailParameter& given) override;
   void OnClose() override { _enemy->Release(); }
   void ShowTime();
+  static bool HasOrders();
   void OnChanllegeClick();
 
   Ref<EnemyPreview> _enemy;
@@ -32,6 +33,7 @@ class PveCitySpecialLevelDetailUIMediator : public Window<PveCityLevelDetailPara
   Ref<TableView> _baseRewards;
   Ref<engine::Text> _beastRewardTip;
   Ref<TableView> _beastRewards;
+  Ref<engine::Button> _attackBtn;
   Ref<engine::Text> _attackCost;
 };
 REGISTER_WINDOW(PveCitySpecialLevelDetailUIMediator);
@@ -69,8 +71,7 @@ void PveCitySpecialLevelDetailUIMediator::Describe(WindowDescription<Self>& wind
       .Centered()
       .Size(0, 150);
   window.Foot()
-      .Button("id_uppercase_challenge", &Self::OnChanllegeClick)
-      .Name("p_btn_attack")
+      .Button(BIND(_attackBtn, "p_btn_attack"), "id_uppercase_challenge", &Self::OnChanllegeClick)
       .Detail("sp_icon_military_orders", BIND(_attackCost, "p_value_attack"));
 }
 
@@ -81,6 +82,7 @@ void PveCitySpecialLevelDetailUIMediator::OnOpen(const PveCityLevelDetailParamet
     CloseSelf();
     return;
   }
+  ModuleRefer::CityPVEModule().CurrentInfo().needDisplayGuide = false;  // the player knows it now
   const auto* beast = ConfigRefer::BeastConfig().Find(record->special_beast);
   _beastRewardTip->SetText(Utils::I18N("trail_treasure_beast_tip", "0", beast ? beast->LocMiniName() : ""));
   const auto* monster = special->NpcMonster2Cell();
@@ -111,6 +113,7 @@ void PveCitySpecialLevelDetailUIMediator::OnOpen(const PveCityLevelDetailParamet
   Listen().Event<BenefitsChangedEvent>(showOwnPower);
   ShowTime();
   Listen().EverySecond(&Self::ShowTime);
+  Listen().Event<GoodsChangedEvent>(&Self::ShowTime);
 }
 
 void PveCitySpecialLevelDetailUIMediator::ShowTime() {
@@ -119,10 +122,21 @@ void PveCitySpecialLevelDetailUIMediator::ShowTime() {
     CloseSelf();
   } else {
     _time->SetText(ExpeditionCountdown::Text(left));
+    SetGray(_attackBtn, !HasOrders());  // they grow back
   }
 }
 
+bool PveCitySpecialLevelDetailUIMediator::HasOrders() {
+  CityPVEModule& expedition = ModuleRefer::CityPVEModule();
+  const auto& record = expedition.CurrentInfo().currentData;
+  const auto* special = record ? ConfigRefer::CityPveMainSpecialConfig().Find(record->i_special) : nullptr;
+  return special && expedition.IsMilitaryOrdersEnough(special->StaminaCost);
+}
+
 void PveCitySpecialLevelDetailUIMediator::OnChanllegeClick() {
+  if (!HasOrders()) {
+    return Toast("toast_city_pve_insufficient_items");
+  }
   CityPVEModule& expedition = ModuleRefer::CityPVEModule();
   CityPVEMarchParam march;
   march.special = true;

@@ -376,5 +376,6 @@ void CityPVEUIMediator::OnLocateSpecial() {
 
 void CityPVEUIMediator::OnCloseClick() {
   Expedition().NeedDestroyScene = true;
+  Info().needDisplayGuide = false;  // he has seen the treasure on the map
   GotoUtils::GotoCity();
 }
