@@ -64,9 +64,14 @@ void ReturnToMail(const BattleModule& battle) {
   constexpr int32_t NpcTypeConstant = 6;
   const std::string npcType = ModuleRefer::ClientConfigModule().GetStringValue(NpcTypeConstant, "");
   const bool isAgainstNpc = battle.PlayerInfo.defender.type == npcType;
+  const bool isAmongFavorites = ModuleRefer::MailModule().ShownCatalog == MailModule::FAVORITE &&
+                                battle.MailData && battle.MailData->IsFavorite();
+  const auto list = isAmongFavorites ? MailModule::FAVORITE
+                    : isAgainstNpc   ? MailModule::REPORT
+                                     : MailModule::WAR;
   UIManager::Instance().Open(
       battle.IsShareMail ? UINameConstant::ChatUIMediator : UINameConstant::MailMainUIMediator,
-      AsParameter(MailMainParameter{isAgainstNpc ? MailModule::REPORT : MailModule::WAR}));
+      AsParameter(MailMainParameter{list}));
   Open<MailDetailUIMediator>({.mailData = battle.MailData, .isOtherUser = battle.IsShareMail});
 }
 

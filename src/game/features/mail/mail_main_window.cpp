@@ -229,7 +229,7 @@ void MailMainUIMediator::OnCatalogClicked(int64_t catalogType) {
   _displayedMailList.clear();
   _tableView->clear();
   Mails().ResetLastMailId(_mailCatalogType);
-  _mailCatalogType = catalogType;
+  _mailCatalogType = Mails().ShownCatalog = catalogType;
   RequestMail();
   OnMailOperationClose();
   UpdateUI();

@@ -39,6 +39,8 @@ class MailModule : public BaseModule {
 
   /// The number of unread mails of a category has gone down.
   Signal<int64_t> OnMailRead;
+  /// The tab of the list that the player has looked at last.
+  int64_t ShownCatalog = MESSAGE;
 
   // Lists, the newest first.
   std::vector<Mail> GetMailList(int64_t category) const;
