@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 #include "server/db/dungeon_package.h"
 #include "server/db/user_info_ext.h"
@@ -106,23 +107,47 @@ void UseReset(Call& call, db::BeastDungeon& progress) {
   CountResets(call, progress);
 }
 
-/// A sweep brings what lies in the chests of the difficulty's floors, but for those that only a blast reaches.
+bool IsHidden(const db::Dungeon& run, int64_t room) {
+  return std::ranges::find(run.maze.hidden_path, room) != run.maze.hidden_path.end();
+}
+
+/// How much of a floor is still to be done, by its rooms with monsters or chests: 1 where nobody has been yet.
+double ShareLeft(const db::Dungeon& run) {
+  std::set<int64_t> left;
+  for (const auto* guarded : {&run.maze_ext.monster_list, &run.maze_ext.boss_list}) {
+    for (const auto& [room, group] : *guarded) left.insert(room);
+  }
+  for (const auto& [room, chest] : run.maze_ext.treasure_list) {
+    if (!IsHidden(run, room)) left.insert(room);
+  }
+  const auto done = std::ranges::count_if(run.maze_ext.explored_list,
+                                          [&left](int64_t room) { return !left.contains(room); });
+  return left.empty() ? 0 : static_cast<double>(left.size()) / static_cast<double>(std::ssize(left) + done);
+}
+
+/// A sweep begins on the floor on which the squad is. It brings what lies in the chests from there on, but for
+/// those that only a blast reaches, and the coins of that part.
 void FinishSweep(Call& call, const db::UserJob&) {
   db::BeastDungeon& progress = ProgressIn(call, 0);
   db::Dungeon& run = FloorOf(call, 0);
   const auto& difficulty = Row<table::DungeonDifficult>(run.i_difficult);
-  for (const int64_t floor : difficulty.DungeonId) {
-    run.i_dungeon = floor;
-    MakeFloor(call, run);
-    for (const auto& [room, chest] : run.maze_ext.treasure_list) {
-      if (std::ranges::find(run.maze.hidden_path, room) == run.maze.hidden_path.end()) {
-        PutIntoBackpack(call, 0, chest);
-      }
+  double swept = 0;  // floors
+  for (auto floor = static_cast<size_t>(run.dungeon_floor); floor <= difficulty.DungeonId.size(); ++floor) {
+    if (floor > static_cast<size_t>(run.dungeon_floor)) {
+      run.i_dungeon = difficulty.DungeonId[floor - 1];
+      MakeFloor(call, run);
     }
-    progress.stats[feat::Monster] += Row<table::DungeonMain>(floor).PlunderMonsterNum;
+    const double share = ShareLeft(run);
+    for (const auto& [room, chest] : run.maze_ext.treasure_list) {
+      if (!IsHidden(run, room)) PutIntoBackpack(call, 0, chest);
+    }
+    const auto monsters = static_cast<double>(Row<table::DungeonMain>(run.i_dungeon).PlunderMonsterNum);
+    progress.stats[feat::Monster] += std::llround(share * monsters);
+    swept += share;
   }
   progress.plunder_job_id = 0;
-  progress.coin += difficulty.PlunderCoinNum;
+  progress.coin += std::llround(static_cast<double>(difficulty.PlunderCoinNum) * swept /
+                                static_cast<double>(difficulty.DungeonId.size()));
   EndRun(call, 0, run_state::Swept);
 }
 
@@ -270,14 +295,15 @@ OPERATION(BeastDungeon, Plunder) {
   Require(highest && difficulty && difficulty->Difficult <= highest->Difficult, refusal::Locked);
   Require(progress.state == run_state::Playing && progress.plunder_job_id == 0, refusal::Busy);
   if (IsSquadIn(call, 0)) {  // that run ends: its points count, and its finds wait with those of the sweep
+    Require(FloorOf(call, 0).i_difficult == difficulty->InternalId, refusal::Busy);
     EndRun(call, 0, run_state::Defeat);
     progress.state = run_state::Playing;
     progress.stats = {};
+  } else {  // the client reads the swept difficulty from the row of a run
+    call.Add(db::Dungeon{.uid = call.uid, .i_difficult = difficulty->InternalId, .dungeon_floor = 1});
+    FloorOf(call, 0).i_dungeon = difficulty->DungeonId.front();
+    MakeFloor(call, FloorOf(call, 0));
   }
-  // The client reads the swept difficulty from the row of a run.
-  call.Add(db::Dungeon{.uid = call.uid, .i_difficult = difficulty->InternalId, .dungeon_floor = 1});
-  FloorOf(call, 0).i_dungeon = difficulty->DungeonId.front();
-  MakeFloor(call, FloorOf(call, 0));
   progress.plunder_job_id = StartJob(call, JobKind::DungeonSweep, WholeConstant("dungeon_plunder_cost_time"));
 }
 

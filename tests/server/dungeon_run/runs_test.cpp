@@ -267,6 +267,26 @@ TEST_F(DungeonRunTest, ASweepEndsTheRunWhosePointsCount) {
       << "a sweep has no part in it";
 }
 
+TEST_F(DungeonRunTest, ASweepOutOfARunBringsOnlyWhatIsLeft) {
+  Enter();
+  GoDown();
+  ASSERT_EQ(Floor().dungeon_floor, 2) << "the last one of this depth";
+  for (const auto& [room, group] : Floor().maze_ext.monster_list) Fight(room, true, 1);
+  for (const auto& [room, group] : Floor().maze_ext.boss_list) Fight(room, true, 1);
+  const int64_t diamonds = GoodsId("item_diamond_100"), genes = GoodsId("item_beast_genes_20");
+  With([&](Call& call) {
+    db::Dungeon& floor = FloorOf(call, Normal);
+    floor.maze_ext.treasure_list = {{floor.maze.main_path.back(), {{diamonds, 7}}}};
+  });
+  const int64_t coins = Squad().coin, found = Carried(genes);
+  Do(op::BeastDungeonPlunder{.difficult = 1});
+  Skip(WholeConstant("dungeon_plunder_cost_time"));
+  EXPECT_EQ(Carried(diamonds), 7);
+  EXPECT_EQ(Carried(genes), found) << "the other chests are empty";
+  EXPECT_GT(Squad().coin, coins);
+  EXPECT_LT(Squad().coin, coins + 50) << "the first floor is worth half of the sweep's 100";
+}
+
 TEST_F(DungeonRunTest, TheSecretDungeonCostsEnergyAndKeepsARunOfItsOwn) {
   Do(op::BeastDungeonAssignBeast{.i_beast = trike, .slot = 1, .is_secret = Secret});
   const int64_t energy = Own<db::UserInfoExt>().dungeon_secret_energy;
