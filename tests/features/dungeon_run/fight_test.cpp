@@ -320,6 +320,29 @@ TEST_F(FightStory, TheSquadFollowsTapsAndReportsItsVictory) {
   EXPECT_FALSE(fight.IsInBattle());
 }
 
+TEST_F(FightStory, AChosenSkillIsKeptForTheNextTargetIfItsOwnFallsFirst) {
+  const Vector3 middle = grid->GetRoomPosition(Room);
+  SendSquad(20000, {"tyrannosaurus"}, middle - Vector3(35, 0, 0));
+  arena->AddMonster("dungeon_direwolf", 5000, 1, middle);
+  arena->AddMonster("dungeon_direwolf", 5000, 1, middle + Vector3(30, 0, 0));
+  fight.Initialize(grid, From, Room);
+  player.Until("the fight has begun", [&] { return fight.IsInBattle(); });
+  BaseDungeonActor& beast = *fight.Dragons().front();
+  const auto chosen = beast.SkillSystem()->GetActiveSkills().front();
+  beast.AI()->ForceChooseSkill(chosen->SkillConfigCell().InternalId);
+  const auto fightUntil = [&](const char* what, const auto& test) {
+    player.Until(what, [&] {
+      fight.OnTick(engine::Time::Delta());
+      return test();
+    });
+  };
+  fightUntil("the beast sets out", [&] { return beast.SkillSystem()->GetCurrentSkill() == chosen; });
+  beast.AI()->TargetActor()->OnDie(true);
+  ASSERT_TRUE(chosen->PrepareFire);
+  fightUntil("the other wolf is struck", [&] { return !chosen->PrepareFire; });
+  EXPECT_TRUE(chosen->IsFiring());
+}
+
 TEST_F(FightStory, AFightWaitsForItsMonstersAndCanBeLost) {
   const Vector3 middle = grid->GetRoomPosition(Room);
   SendSquad(50, {"tapejara"}, middle);  // in the middle of the room, where no side is given

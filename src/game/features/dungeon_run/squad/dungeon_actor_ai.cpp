@@ -116,14 +116,18 @@ void DragonAI::ForceChooseSkill(int32_t skillId) {
   }
 }
 
+bool DragonAI::HasAssginedSkill() const {
+  return _assignedSkill && _assignedSkill->PrepareFire;
+}
+
 std::shared_ptr<BaseSquadSkill> DragonAI::ChooseSkill() {
   SquadSkillSystem& skills = *_owner.SkillSystem();
   if (IsChaos) {
     return skills.GetNormalAttack();
   }
   const bool isAuto = DungeonBattleController::Instance().AutoFight();
-  if (_assignedSkill && !isAuto && _assignedSkill->IsCDReady()) {
-    return std::exchange(_assignedSkill, nullptr);
+  if (HasAssginedSkill() && !isAuto && _assignedSkill->IsCDReady()) {
+    return _assignedSkill;  // and again, if the target falls before the beast has come into range
   }
   if (auto called = skills.DequeueBuffSkill()) {
     return called;

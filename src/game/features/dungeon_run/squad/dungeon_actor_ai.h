@@ -55,13 +55,14 @@ class DragonAI final : public BaseDungeonActorAI {
   std::shared_ptr<BaseSquadSkill> ChooseSkill() override;
   void ForceSetTarget(const DungeonActorPtr& actor) override { SetTarget(actor); }
   void ForceChooseSkill(int32_t skillId) override;
-  bool HasAssginedSkill() const { return _assignedSkill != nullptr; }
+  /// A skill that the player has chosen waits until it has been fired.
+  bool HasAssginedSkill() const;
 
  private:
   const DungeonActorList& Friends() const override;
   const DungeonActorList& Enemies() const override;
 
-  std::shared_ptr<BaseSquadSkill> _assignedSkill;  // chosen by the player, and not yet used
+  std::shared_ptr<BaseSquadSkill> _assignedSkill;  // the last one that the player has chosen
 };
 
 class MonsterAI final : public BaseDungeonActorAI {
