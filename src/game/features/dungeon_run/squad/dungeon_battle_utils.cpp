@@ -38,6 +38,6 @@ bool DungeonBattleUtils::CanAutoFight() {
   if (DBRefer::UserMonthCardDatabase().HasBoughtMonthCard(ModuleRefer::PlayerModule().Uid())) {
     return true;
   }
-  const auto run = DungeonBattleController::Instance().CurrentRun();
-  return run && run->max_difficult >= AutoFightLevel();
+  const auto caves = DBRefer::BeastDungeonDatabase().GetMyBeastDungeon(0);  // also in the secret ward
+  return caves && caves->max_difficult >= AutoFightLevel();
 }
