@@ -144,6 +144,7 @@ void BeastDungeonMinimapSystem::GenerateIcons() {
       icon->SetActive(_grid->dungeonRoomManager().RoomOpened(index));
       _allIcons[index] = icon;
     }
+    ShowChestAtWayDown(*room);
   }
   _playIcon = GenerateIconByType(MiniMapIconType::player, {0, 0});
 }
@@ -193,33 +194,40 @@ void BeastDungeonMinimapSystem::OnRoomTypeChanged(WorldCoordinate roomCoords) {
     icon->SetActive(isShown);
     _allIcons[index] = icon;
   }
-  if (room->type != DungeonRoomType::Next) {
+  ShowChestAtWayDown(*room);
+}
+
+/// That room has an icon of its own.
+void BeastDungeonMinimapSystem::ShowChestAtWayDown(const DungeonRoom& room) {
+  RemoveChestAtWayDown(room.index);
+  if (room.type != DungeonRoomType::Next || !room.GetElement<DungeonElementTreasure>()) {
     return;
   }
-  if (auto* old = _allAdditiveTreasureIcons.Find(index)) {
-    Discard(*old);
-  }
-  _allAdditiveTreasureIcons.erase(index);
-  if (room->GetElement<DungeonElementTreasure>()) {
-    if (auto icon = GenerateIconByType(MiniMapIconType::treasure,
-                                       GetSpawnCoord(*room, DungeonElementType::Treasure))) {
-      icon->SetActive(isShown);
-      _allAdditiveTreasureIcons[index] = icon;
-    }
+  if (auto icon =
+          GenerateIconByType(MiniMapIconType::treasure, GetSpawnCoord(room, DungeonElementType::Treasure))) {
+    icon->SetActive(_grid->dungeonRoomManager().RoomOpened(room.index));
+    _allAdditiveTreasureIcons[room.index] = icon;
   }
 }
 
-void BeastDungeonMinimapSystem::OnChestOpen(const BeastDungeonOpenChestCompleteEvent& event) {
-  if (const auto* icon = _allAdditiveTreasureIcons.Find(event.roomIndex); icon && *icon) {
-    (*icon)->SetActive(false);
+void BeastDungeonMinimapSystem::RemoveChestAtWayDown(int32_t roomIndex) {
+  if (auto* icon = _allAdditiveTreasureIcons.Find(roomIndex)) {
+    Discard(*icon);
   }
+  _allAdditiveTreasureIcons.erase(roomIndex);
+}
+
+void BeastDungeonMinimapSystem::OnChestOpen(const BeastDungeonOpenChestCompleteEvent& event) {
+  RemoveChestAtWayDown(event.roomIndex);
 }
 
 void BeastDungeonMinimapSystem::OnRoomOpened() {
   GenerateMesh(*_mesh);
-  for (const auto& [index, icon] : _allIcons) {
-    if (icon) {
-      icon->SetActive(_grid->dungeonRoomManager().RoomOpened(index));
+  for (const auto* icons : {&_allIcons, &_allAdditiveTreasureIcons}) {
+    for (const auto& [index, icon] : *icons) {
+      if (icon) {
+        icon->SetActive(_grid->dungeonRoomManager().RoomOpened(index));
+      }
     }
   }
 }

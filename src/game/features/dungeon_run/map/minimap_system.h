@@ -63,6 +63,8 @@ class BeastDungeonMinimapSystem : public BaseComponent {
   Ref<engine::SceneObject> GenerateIconByType(MiniMapIconType type, WorldCoordinate cell);
   /// The cell of the room's chest if that is meant, otherwise its middle.
   WorldCoordinate GetSpawnCoord(const DungeonRoom& room, DungeonElementType type) const;
+  void ShowChestAtWayDown(const DungeonRoom& room);
+  void RemoveChestAtWayDown(int32_t roomIndex);
   void OnRoomOpened();
   void OnRoomTypeChanged(WorldCoordinate roomCoords);
   void OnChestOpen(const BeastDungeonOpenChestCompleteEvent& event);
