@@ -126,9 +126,11 @@ LESSONS = {
     "talent": [[says("You have grown, my lord. Choose what you want to be good at."),
                 tap("HudPlayerInfoMediator/p_btn_avatar"),
                 tap("PlayerProfileUIMediator/p_btn_talent")]],
-    "dungeon_skill": [[says("Your fighters have skills of their own. Tap one when its ring is full.",
+    "dungeon_skill": [[says("Your fighters have skills of their own. Tap one that isn't dark: it comes next.",
                             YSANDE)]],
-    "dungeon_pickup_blood": [[says("That does you good! Such a potion heals the whole squad.", YSANDE)]],
+    "dungeon_pickup_blood": [[says("A potion! Once you are hurt, use it from your backpack: it heals the whole squad.",
+                                   YSANDE),
+                              tap("BeastDungeonHudUIMediator/p_btn_inventory", timeout=20)]],
     "goto_dungeon_store": [[says(
         "The coins from the caves are worth something: there is a shop at the entrance.", YSANDE)]],
 }
