@@ -21,6 +21,7 @@
 #include "game/features/march/map/march_system.h"
 #include "game/features/march/units/march_pool.h"
 #include "game/features/player/player_module.h"
+#include "game/shell/goto_utils.h"
 #include "game/ui/scene/touch_circle_window.h"
 
 namespace {
@@ -63,6 +64,7 @@ class KingdomScene::KingdomAwakeState : public KingdomSceneState {
   void OnRootLoaded(engine::SceneObject* root) {
     if (!root) {
       NLogger::Error("[KingdomAwakeState]Enter: Failed to load grid map root.");
+      GotoUtils::TurnBackToCity();
       return;
     }
     _scene.StartKingdom(*root);

@@ -28,6 +28,7 @@
 #include "game/features/dungeon/exploration/dungeon_cruise_controller.h"
 #include "game/features/dungeon/exploration/dungeon_mediator.h"
 #include "game/features/dungeon/exploration/dungeon_utils.h"
+#include "game/features/dungeon/exploration/skills/dungeon_skill_manager.h"
 #include "game/features/dungeon/maze/dungeon_grid.h"
 #include "game/features/dungeon/tiles/dungeon_grid_view.h"
 #include "game/features/dungeon/tiles/dungeon_ground.h"
@@ -108,7 +109,7 @@ void BeastDungeonScene::OnLoaded(DungeonLoadState part) {
 
 void BeastDungeonScene::GiveUp(const std::string& missing) {
   NLogger::Error("[BeastDungeonScene] the dungeon can't be shown without {0}", missing);
-  GotoUtils::GotoCity({});
+  GotoUtils::TurnBackToCity();
 }
 
 void BeastDungeonScene::StartDungeon() {
@@ -262,8 +263,12 @@ void BeastDungeonScene::TryAddLight(engine::Transform& parent) {
 }
 
 void BeastDungeonScene::ExitScene(const std::any& para) {
+  const bool* isKept = std::any_cast<bool>(&para);
+  if (isKept && *isKept && _mediator) {
+    _mediator->DungeonSkillManager().FinishSkill();  // its rooms are kept, too
+  }
   BeastDungeonUtils::ShutdownHuds();
-  if (const bool* isKept = std::any_cast<bool>(&para); isKept && *isKept) {
+  if (isKept && *isKept) {
     SaveDungeonStates();
   }
   ++_visit;
