@@ -62,6 +62,7 @@ void BeastDungeonModule::OnRegister() {
   Listen().Success<BeastDungeonGetRankListParameter>(&BeastDungeonModule::OnRankList);
   Listen().Answer<BeastDungeonBattleParameter>(&BeastDungeonModule::OnBattleAnswered);
   Listen().Success<BeastDungeonResetParameter>(&BeastDungeonModule::OnReset);
+  Listen().Success<BeastDungeonPlunderParameter>(&BeastDungeonModule::OnSweepBegun);
   auto& runs = DBRefer::DungeonDatabase();
   Listen().On(runs.OnModify, &BeastDungeonModule::OnDungeonChanged);
   Listen().On(runs.OnAdd, &BeastDungeonModule::OnDungeonChanged);
@@ -210,6 +211,10 @@ void BeastDungeonModule::PrepareDungeonData(int32_t secret) {
 /// A sweep of the one dungeon may end while the squad is in the other.
 void BeastDungeonModule::OnDungeonChanged(const std::shared_ptr<DungeonDatabaseCell>& row) {
   if (row->uid == ModuleRefer::PlayerModule().Uid() && row->is_secret == _dungeonData->isSecret) {
+    if (std::exchange(_floorTime, row->ctime) != row->ctime) {
+      // The squad is still on its way out of the old floor, which keeps its own data.
+      _dungeonData = std::make_shared<::DungeonData>(*_dungeonData);
+    }
     _dungeonData->maze.Decode(row->maze);
     _dungeonData->maze_ext.Decode(row->maze_ext);
     RaiseEvent(EventConstant::BEAST_DUNGEON_SHOULD_RESET);

@@ -29,7 +29,8 @@ class BeastDungeonModule : public BaseModule {
   DungeonState GetDungeonState(int32_t secret) const;
   /// Of the dungeon that the maze's data describe.
   int32_t IsSecret() const;
-  /// What the maze is built from. It is refilled in place whenever the server changes the floor.
+  /// What the maze is built from. It is refilled in place whenever the server changes the floor, and made anew
+  /// for the next one.
   const std::shared_ptr<::DungeonData>& DungeonData() const { return _dungeonData; }
   // What the squad carries and wears; null before the dungeon's information has come.
   const std::shared_ptr<BeastDungeonBackpack>& Backpack() const { return _backpack; }
@@ -135,12 +136,14 @@ class BeastDungeonModule : public BaseModule {
   void OnInfo(const BaseServiceResponse& response);
   void OnBattleAnswered(bool result, const BaseServiceResponse& response);
   void OnReset(const BaseServiceResponse& response);
+  void OnSweepBegun();
   void OnRankList(const BaseServiceResponse& response);
   void OnSummary(const Json& payload, DungeonState state);
 
   static int32_t _transparentBlockerRuntimeId;
 
   std::shared_ptr<::DungeonData> _dungeonData;
+  int64_t _floorTime = 0;  // of the floor that it describes
   std::shared_ptr<BeastDungeonBackpack> _backpack;
   std::shared_ptr<DungeonEquipData> _equipData;
   mutable int32_t _requiredShLvl = -1;

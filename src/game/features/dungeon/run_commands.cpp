@@ -3,7 +3,9 @@
 #include "data/db/beast_dungeon.h"
 #include "data/db/user_info_ext.h"
 #include "framework/core/data_utils.h"
+#include "framework/core/game_facade.h"
 #include "framework/core/n_logger.h"
+#include "framework/service/quiet_request.h"
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
 #include "game/features/dungeon/beast_dungeon_module.h"
@@ -15,6 +17,7 @@
 #include "game/features/dungeon_run/squad/dungeon_battle_controller.h"
 #include "game/features/player/player_module.h"
 #include "game/shell/goto_utils.h"
+#include "game/shell/scene_states.h"
 #include "net/requests/beast_dungeon.h"
 
 int32_t BeastDungeonModule::_transparentBlockerRuntimeId = 0;
@@ -72,7 +75,7 @@ SentRequest BeastDungeonModule::OpenChest(int64_t room) {
 }
 
 SentRequest BeastDungeonModule::UnlockGear(int64_t room) {
-  return SendRequest(BeastDungeonUnlockTreasureParameter(room, IsSecret()));
+  return SendInTurn(BeastDungeonUnlockTreasureParameter(room, IsSecret()));
 }
 
 SentRequest BeastDungeonModule::GotoNext() {
@@ -148,6 +151,15 @@ static void HaltSquad() {
   const BeastDungeonScene* scene = SceneRefer::BeastDungeonScene();
   if (scene && scene->Mediator()) {
     scene->Mediator()->DungeonCruiseController().StopMove();
+  }
+}
+
+/// A sweep takes the place of the run in which the squad is.
+void BeastDungeonModule::OnSweepBegun() {
+  if (GameFacade::Instance().GameStateMachine().IsIn<BeastDungeonState>() && IsSecret() == 0) {
+    HaltSquad();
+    CloseWindow<BeastDungeonSettingsUIMediator>();
+    GotoUtils::GotoCity();
   }
 }
 

@@ -77,7 +77,6 @@ void DungeonCruiseUnit::PlaySkill(Vector3 targetPos) {
 
 void DungeonCruiseUnit::FinishSkill() {
   Change2State(AvatarState::Idle);
-  RaiseEvent(DungeonSkillEndEvent(i_beast));
 }
 
 void DungeonCruiseUnit::ForceLookAt(Vector3 targetPos) {
@@ -94,13 +93,16 @@ void DungeonCruiseUnit::Change2State(AvatarState state) {
   if (_avatarState == state) {
     return;
   }
-  _avatarState = state;
+  const bool wasSkill = std::exchange(_avatarState, state) == AvatarState::Skill;
   if (_heroAvatar) {
     DungeonActionLoader& loader = DungeonActionLoader::Instance();
     _heroAvatar->SetSkill(state == AvatarState::Skill ? loader.LoadGameSkill(GetActionJson())
                           : state == AvatarState::Run ? loader.GetRun()
                                                       : loader.GetIdle(),
                           true, this);
+  }
+  if (wasSkill) {  // also when an order of the player has cut it short
+    RaiseEvent(DungeonSkillEndEvent(i_beast));
   }
 }
 

@@ -40,7 +40,7 @@ class DungeonCruiseUnit : public Managed, public virtual IObject {
   void DelayMove2Pos(engine::Vector3 position);
   void StopMove();
   void StopCoroutine();
-  /// Turns to a place and plays the beast's exploration skill.
+  /// Turns to a place and plays the beast's exploration skill. Whatever ends it raises DungeonSkillEndEvent.
   void PlaySkill(engine::Vector3 targetPos);
   void FinishSkill();
   void ForceLookAt(engine::Vector3 targetPos);

@@ -30,7 +30,6 @@
 #include "game/features/dungeon_run/squad/dungeon_battle_controller.h"
 #include "game/shell/goto_utils.h"
 #include "game/ui/sound_when_done.h"
-#include "util/scene/delayed_actions.h"
 
 using engine::Vector3;
 
@@ -225,25 +224,26 @@ void DungeonMediator::SetChestActive(const std::shared_ptr<DungeonElementTreasur
   }
 }
 
+/// The whole squad steps on a switch, and only the first beast throws it.
 void DungeonMediator::OnTriggerGear(const BeastDungeonTriggerGearEvent& event) {
-  SoundManager::Instance().Create(PrefabPathConstant::SFX_DUNGEON_MAP_TRIGGER_BUTTON, nullptr);
-  UnlockGear(event.sourceRoomIndex, event.targetRoomIndex);
-}
-
-void DungeonMediator::UnlockGear(int32_t sourceRoom, int32_t targetRoom) {
-  const SentRequest request = ModuleRefer::BeastDungeonModule().UnlockGear(sourceRoom);
-  if (request.Result() == ServiceResult::Ignored) {
-    // Another command is under way, and whoever stands on the switch won't step on it again.
-    Utils::ExecuteNextFrame(
-        Weakly<>(this, [this, sourceRoom, targetRoom] { UnlockGear(sourceRoom, targetRoom); }));
+  const DungeonRoom* room = _grid->GetRoom(event.sourceRoomIndex);
+  const auto gear = room ? room->GetElement<DungeonElementGear>() : nullptr;
+  if (!gear || std::exchange(gear->isAsked, true)) {
     return;
   }
-  request.Then(this, [this, sourceRoom, targetRoom] { OpenTreasureRoom(sourceRoom, targetRoom); });
+  SoundManager::Instance().Create(PrefabPathConstant::SFX_DUNGEON_MAP_TRIGGER_BUTTON, nullptr);
+  const SentRequest request = ModuleRefer::BeastDungeonModule().UnlockGear(event.sourceRoomIndex);
+  request.Then(this, [this, source = event.sourceRoomIndex, target = event.targetRoomIndex] {
+    OpenTreasureRoom(source, target);
+  });
+  request.Else(this, [gear] { gear->isAsked = false; });
 }
 
 void DungeonMediator::OpenTreasureRoom(int32_t sourceRoom, int32_t targetRoom) {
   const int32_t before = DungeonUtils::GetTreasureRoomPreviousRoom(targetRoom, _grid->DungeonData());
-  if (_grid->dungeonRoomManager().RoomOpened(before)) {
+  const bool isBusy = IsInBattle() || _dungeonSkillManager->SkillInUsing || _cutSceneManager->IsPlaying();
+  if (!isBusy && _grid->dungeonRoomManager().RoomOpened(before)) {
+    _cruiseController->StopMove();  // it would meet monsters while the view is elsewhere
     _cutSceneManager->PlayCutScene(CutSceneManager::OpenTreasure,
                                    CutSceneStartParameter{.roomIndex = targetRoom});
   } else {
@@ -270,6 +270,7 @@ void DungeonMediator::OnGoNextFloor(const BeastDungeonGoNextFloorEvent& event) {
   Ask(hasNext ? "dungeon_explore_next_area_title" : "id_uppercase_tip",
       hasNext ? "dungeon_explore_next_area_confirm" : "dungeon_explore_region_complete_tip")
       .Buttons("id_uppercase_confirm", "id_uppercase_cancel")
+      .Risky()
       .OnYes(this, &DungeonMediator::GoNextFloor);
 }
 

@@ -69,7 +69,6 @@ class DungeonMediator : public BrimObject, public GestureListener, public IMedia
   void OnOpenChest(const BeastDungeonOpenChestEvent& event);
   void SetChestActive(const std::shared_ptr<DungeonElementTreasure>& chest, bool isActive);
   void OnTriggerGear(const BeastDungeonTriggerGearEvent& event);
-  void UnlockGear(int32_t sourceRoom, int32_t targetRoom);
   void OpenTreasureRoom(int32_t sourceRoom, int32_t targetRoom);
   void OnGoNextFloor(const BeastDungeonGoNextFloorEvent& event);
   void GoNextFloor();

@@ -98,7 +98,7 @@ void DungeonGearEventTrigger::OnTriggerEntered(engine::Collider&) {
   const auto gear = ElementAt<DungeonElementGear>(_tile);
   const bool isGuarded =
       gear && _tile->GridView().Grid()->GetRoom(_tile->GetCell().RoomIndex())->IsFightRoom();
-  if (gear && !gear->active && !isGuarded) {
+  if (gear && !gear->active && !gear->isAsked && !isGuarded) {
     BeastDungeonTriggerGearEvent event;
     event.sourceRoomIndex = _tile->GetCell().RoomIndex();
     event.targetRoomIndex = gear->targetRoomIndex;

@@ -35,7 +35,7 @@ struct DungeonMazeExtData {
   void Decode(const Json& orgData);
 };
 
-/// Made once by the dungeon's module and refilled in place, also below a grid that is in use.
+/// Made by the dungeon's module for each floor and refilled in place, also below a grid that is in use.
 struct DungeonData {
   int32_t roomSize = 7;  // cells along a side
   float cellSize = 10;   // units of the scene

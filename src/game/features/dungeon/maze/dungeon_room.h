@@ -45,6 +45,7 @@ class DungeonElementGear : public IDungeonElement {
 
   WorldCoordinate location;
   int32_t targetRoomIndex = -1;  // the treasure room that it opens
+  bool isAsked = false;          // the server's answer is under way
   bool active = false;           // has been triggered
 };
 

@@ -150,9 +150,9 @@ void BeastDungeonBackpackDataBase::OnRemove(int64_t key, const Lockable& button)
   Ask("id_uppercase_warning", "dungeon_discard_confirm", 0, asked->ItemIconData()->GetName(), 1,
       AmountFormat::Whole(asked->Count()))
       .Risky()
-      .OnYes(this, [this, key, button] {
+      .OnYes(this, [this, key, count = asked->Count(), button] {
         if (const auto entry = GetItem(key)) {
-          SendRequest(BeastDungeonDiscardItemParameter(entry->Id(), entry->Count(),
+          SendRequest(BeastDungeonDiscardItemParameter(entry->Id(), std::min(count, entry->Count()),
                                                        ModuleRefer::BeastDungeonModule().IsSecret()),
                       button);
         }

@@ -1,5 +1,4 @@
 // BeastDungeonSettingsUIMediator: how to leave a run, for a while or for good.
-#include "data/db/beast_dungeon.h"
 #include "game/base/module_refer.h"
 #include "game/features/dungeon/beast_dungeon_module.h"
 #include "game/features/dungeon_run/parameters.h"
@@ -12,7 +11,6 @@ class BeastDungeonSettingsUIMediator : public Window<> {
 
  private:
   void OnOpen() override;
-  void OnBeastDungeonChanged();
   void OnPlunderClick();
   void OnLeaveClick();
   void OnSettleClick();
@@ -37,17 +35,8 @@ void BeastDungeonSettingsUIMediator::Describe(WindowDescription<Self>& window) {
 
 void BeastDungeonSettingsUIMediator::OnOpen() {
   const auto& dungeon = ModuleRefer::BeastDungeonModule();
-  Listen().On(DBRefer::BeastDungeonDatabase().OnChanged, &Self::OnBeastDungeonChanged);
   BrimGUIUtils::ButtonEnable(
       *_plunderButton, dungeon.IsSecret() == 0 && dungeon.Difficulty() <= dungeon.PlunderableMaxDifficulty());
-}
-
-void BeastDungeonSettingsUIMediator::OnBeastDungeonChanged() {
-  const auto& dungeon = ModuleRefer::BeastDungeonModule();
-  if (dungeon.GetDungeonState(dungeon.IsSecret()) == DungeonState::Plunder) {
-    CloseSelf();
-    GotoUtils::GotoCity();
-  }
 }
 
 void BeastDungeonSettingsUIMediator::OnPlunderClick() {

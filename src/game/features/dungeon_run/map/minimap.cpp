@@ -92,7 +92,7 @@ void BeastDungeonMinimap::ExploreRoom(int32_t roomIndex, bool openBigMap) {
   if (_minimap) {
     _minimap->AddOpenRoom(roomIndex);
     if (openBigMap) {
-      OnMinimapClick();
+      ShowFind();
     }
   }
 }
@@ -102,9 +102,16 @@ void BeastDungeonMinimap::FindRoomByType(DungeonRoomType roomType) {
     return;
   }
   if (_minimap->FindRoom(roomType)) {
-    OnMinimapClick();
+    ShowFind();
   } else {
     Toast("dungeon_no_chest_left");
+  }
+}
+
+/// Over a fight the big map would only be in the way.
+void BeastDungeonMinimap::ShowFind() {
+  if (!DungeonMediator::IsInBattle()) {
+    OnMinimapClick();
   }
 }
 

@@ -34,6 +34,7 @@ class BeastDungeonMinimap : public BaseComponent {
   /// A fight hides the map, which then needs no picture.
   void DrawWhileSeen();
   void OnMinimapClick();
+  void ShowFind();
 
   Ref<engine::RawImage> _renderImage;
   Ref<engine::Button> _minimapBtn;

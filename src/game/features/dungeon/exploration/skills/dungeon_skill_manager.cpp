@@ -7,6 +7,8 @@
 #include "framework/core/game_facade.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
+#include "game/features/dungeon/exploration/cut_scene_manager.h"
+#include "game/features/dungeon/exploration/dungeon_cruise_controller.h"
 #include "game/features/dungeon/exploration/dungeon_mediator.h"
 #include "game/features/dungeon/maze/dungeon_grid.h"
 #include "game/features/player/player_module.h"
@@ -63,23 +65,68 @@ void DungeonSkillManager::OnDungeonItemAdd(const DungeonPackageDatabaseCell& cel
 }
 
 void DungeonSkillManager::UseSkill(int32_t skillId) {
-  Start(_allSkills, skillId, -1);
+  Use({_allSkills.Get(skillId)});
 }
 
 void DungeonSkillManager::UseItemSkill(int32_t skillId, int32_t itemId) {
-  Start(_allItemSkills, skillId, itemId);
+  Use({_allItemSkills.Get(skillId), itemId});
 }
 
-void DungeonSkillManager::Start(const Skills& skills, int32_t skillId, int32_t itemId) {
-  const auto skill = skills.Get(skillId);
-  if (!skill || _currentSkill) {
+void DungeonSkillManager::Use(Order order) {
+  if (!order.skill) {
     return;
   }
+  const bool isSecondTap = order.itemId < 1 && order.skill == _currentSkill;
+  if (!_currentSkill) {
+    Start(order);
+  } else if (!isSecondTap && std::ranges::find(_waiting, order) == _waiting.end()) {
+    _waiting.push_back(std::move(order));
+  }
+}
+
+void DungeonSkillManager::Start(const Order& order) {
   SkillInUsing = true;
-  _currentSkill = skill;
+  _currentSkill = order.skill;
   RaiseEvent(StartEvent);
-  skill->ItemID = itemId;
-  skill->Start();
+  order.skill->ItemID = order.itemId;
+  order.skill->Start();
+}
+
+bool DungeonSkillManager::IsLeft(const Order& order) const {
+  const int32_t isSecret = _mediator.DungeonGrid().DungeonData().isSecret;
+  const int64_t uid = ModuleRefer::PlayerModule().Uid();
+  if (order.itemId > 0) {
+    return DBRefer::DungeonPackageDatabase().Any([&](const DungeonPackageDatabaseCell& stack) {
+      return stack.uid == uid && stack.is_secret == isSecret && stack.i_item == order.itemId &&
+             stack.quantity > 0;
+    });
+  }
+  const auto progress = DBRefer::BeastDungeonDatabase().GetMyBeastDungeon(isSecret);
+  const auto& row = order.skill->Config();
+  return progress && progress->GetSkillCharge(order.skill->BeastID(), row.InternalId) >= row.Charge;
+}
+
+void DungeonSkillManager::StartNext() {
+  if (DungeonMediator::IsInBattle()) {
+    _waiting.clear();
+  }
+  if (_waiting.empty() || _mediator.cutSceneManager().IsPlaying()) {
+    return;
+  }
+  const Order next = std::move(_waiting.front());
+  _waiting.erase(_waiting.begin());
+  if (IsLeft(next)) {
+    Start(next);
+  }
+}
+
+void DungeonSkillManager::FinishSkill() {
+  _waiting.clear();
+  constexpr int MostSteps = 4;  // from the server's consent on
+  for (int step = 0; step < MostSteps && _currentSkill; ++step) {
+    _mediator.DungeonCruiseController().StopMove();  // ends what a beast is playing
+    Tick(0);
+  }
 }
 
 void DungeonSkillManager::CancelSkill() {
@@ -97,7 +144,7 @@ void DungeonSkillManager::OnSkillCancel() {
 void DungeonSkillManager::Tick(float) {
   const auto skill = _currentSkill;
   if (!skill) {
-    return;
+    return StartNext();
   }
   skill->Update();
   if (_currentSkill && _currentSkill->IsEnd()) {
@@ -106,6 +153,7 @@ void DungeonSkillManager::Tick(float) {
 }
 
 void DungeonSkillManager::Release() {
+  _waiting.clear();
   CancelSkill();  // a window of its own would stay open over the city
   for (const Skills* skills : {&_allSkills, &_allItemSkills}) {
     for (const auto& [id, skill] : *skills) skill->Release();

@@ -2,6 +2,8 @@
 // time.
 #pragma once
 
+#include <vector>
+
 #include "base/ordered_map.h"
 #include "framework/core/listeners.h"
 #include "framework/core/ticker.h"
@@ -36,9 +38,11 @@ class DungeonSkillManager : public BrimObject, public ITicker {
 
   void Init();
   void InitSkills();
-  /// Nothing happens for a skill that nobody in the squad has, and while another one is used.
+  /// While another one is used, a skill waits for its end. Nothing happens for one that nobody in the squad has.
   void UseSkill(int32_t skillId);
   void UseItemSkill(int32_t skillId, int32_t itemId);
+  /// The squad leaves: a skill whose charge is spent has its effect at once.
+  void FinishSkill();
   void CancelSkill();
   /// A skill has cancelled itself.
   void OnSkillCancel();
@@ -50,10 +54,21 @@ class DungeonSkillManager : public BrimObject, public ITicker {
 
   void InitBeastSkills();
   void OnDungeonItemAdd(const DungeonPackageDatabaseCell& cell);
-  void Start(const Skills& skills, int32_t skillId, int32_t itemId);
+  struct Order {
+    std::shared_ptr<DungeonBaseSkill> skill;
+    int32_t itemId = -1;
+    bool operator==(const Order&) const = default;
+  };
+
+  void Use(Order order);
+  void Start(const Order& order);
+  /// What has waited may be used up by now.
+  bool IsLeft(const Order& order) const;
+  void StartNext();
 
   DungeonMediator& _mediator;
   std::shared_ptr<DungeonBaseSkill> _currentSkill;
+  std::vector<Order> _waiting;
   Skills _allSkills;
   Skills _allItemSkills;
   Listeners _listeners{this};
