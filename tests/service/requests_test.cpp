@@ -43,24 +43,55 @@ TEST_F(RequestsTest, CommandsGoOneAtATimeAndNumbersHaveNoGaps) {
   EXPECT_EQ(Body(1)["param"]["op"].Text(), "Test:Third");
 }
 
-TEST_F(RequestsTest, WhatTheGameAsksAndWhatGivesKeepNoOrderWaiting) {
+TEST_F(RequestsTest, OrdersWaitForTheirTurn) {
   const auto make = [](const std::string& method, int64_t number) { return *Command(method, number); };
   SendQuietly(make("Mark", 1));
   EXPECT_EQ(services.Send(Command("Join")), ServiceResult::Sent) << "behind the mark";
-  EXPECT_EQ(SendInTurn(make("Claim", 1)).Result(), ServiceResult::Sent);
-  EXPECT_EQ(SendInTurn(make("Claim", 2)).Result(), ServiceResult::Sent);
-  EXPECT_EQ(SendInTurn(make("Claim", 1)).Result(), ServiceResult::Ignored) << "a second tap";
-  EXPECT_EQ(services.Send(Command("Leave")), ServiceResult::Ignored) << "behind an order of the player's";
+  EXPECT_EQ(SendRequest(make("Claim", 1)).Result(), ServiceResult::Sent);
+  services.SendWhenFree(Lockable::Screen().All(), [&] {
+    EXPECT_THAT(heard, ElementsAre("Test:Claim ok null")) << "it decides by the answer before";
+    SendRequest(make("Buy", static_cast<int64_t>(heard.size())));
+    SendRequest(make("Buy", 7));
+  });
+  EXPECT_EQ(SendRequest(make("Claim", 2)).Result(), ServiceResult::Sent);
+  EXPECT_EQ(SendRequest(make("Claim", 1)).Result(), ServiceResult::Ignored) << "a second tap";
+  EXPECT_EQ(services.Send(Command("Leave")), ServiceResult::Ignored) << "who asks directly";
+  EXPECT_EQ(locker->locks, 1);
+  Listen("Test:Claim");
   std::string order;
-  for (size_t next = 0; next < 4; ++next) {
+  for (size_t next = 0; next < 6; ++next) {
     ASSERT_TRUE(RunUntil([&] { return sent.size() == next + 1; })) << order;
     order += Body(next)["param"]["op"].AsText() + Body(next)["param"]["args"]["number"].Write() + " ";
     agent->api->Answer(next, R"({"ok":1})");
   }
-  EXPECT_EQ(order, "Test:Mark1 Test:Join0 Test:Claim1 Test:Claim2 ");
+  EXPECT_EQ(order, "Test:Mark1 Test:Join0 Test:Claim1 Test:Buy1 Test:Buy7 Test:Claim2 ");
   Run(0.1f);
-  EXPECT_EQ(SendInTurn(make("Claim", 1)).Result(), ServiceResult::Sent);
-  EXPECT_EQ(services.Send(Command("Leave")), ServiceResult::Sent);
+  EXPECT_EQ(SendRequest(make("Claim", 1)).Result(), ServiceResult::Sent);
+}
+
+TEST_F(RequestsTest, SeveralSlowOrdersShowThatTheGameWaits) {
+  for (int64_t number = 0; number < 3; ++number) {
+    SendRequest(*Command("Set", number));
+  }
+  for (size_t next = 0; next < 3; ++next) {
+    Run(3);
+    EXPECT_EQ(strategy->isWaitLong, next > 0) << next;  // three seconds each, and five for the second
+    agent->api->Answer(next, R"({"ok":1})");
+    Run(0.1f);
+  }
+  EXPECT_FALSE(strategy->isWaitLong);
+}
+
+TEST_F(RequestsTest, NothingGoesOutBehindTheLostConnection) {
+  SendRequest(*Command("Set", 1));
+  SendRequest(*Command("Set", 2), Lockable::Screen());
+  ASSERT_TRUE(RunUntil([&] { return strategy->givenUp == 1; }));
+  Run(1);
+  EXPECT_EQ(sent.size(), 6u);
+  services.Reset();
+  SendRequest(*Command("Set", 3));
+  Run(0.1f);
+  EXPECT_EQ(sent.size(), 7u);
 }
 
 TEST_F(RequestsTest, FiveQueriesAtOnce) {

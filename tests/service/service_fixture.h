@@ -66,7 +66,10 @@ class PatientStrategy : public IRequestStrategy {
     ResponseProcessor::ProcessHttpResponse(parameter, protocol, responseCode, callback, userData);
   }
 
+  void OnWaitChanged(bool isLong) override { isWaitLong = isLong; }
+
   bool reusePrevious = true;
+  bool isWaitLong = false;
   int givenUp = 0;
   std::vector<RumStatistics> attempts;
 };

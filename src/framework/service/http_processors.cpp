@@ -34,26 +34,74 @@ bool HttpRequestProcessor::IsAny(Test test) const {
 }
 
 bool HttpRequestProcessor::IsIdle() const {
-  return !IsAny([](const HttpRequestRequest& request) { return request.IsOrder(); });
+  return !IsAny([](const HttpRequestRequest& request) { return request.IsOrder; });
 }
 
 bool HttpRequestProcessor::IsUnderWay(const BaseServiceParameter& parameter) const {
   return IsAny([&parameter](const HttpRequestRequest& request) {
-    return request.Parameter->GetServiceEventName() == parameter.GetServiceEventName() &&
+    return request.Parameter && request.Parameter->GetServiceEventName() == parameter.GetServiceEventName() &&
            request.Parameter->Encode(0) == parameter.Encode(0);
   });
+}
+
+void HttpRequestProcessor::InsertRequest(std::shared_ptr<HttpRequestRequest> request) {
+  const size_t place = _decidedPlace ? (*_decidedPlace)++ : _requestQueue.size();
+  _requestQueue.insert(_requestQueue.begin() + static_cast<std::ptrdiff_t>(place), std::move(request));
 }
 
 void HttpRequestProcessor::Tick(float delta) {
   if (const auto request = _currentRequest) {
     request->HttpRequestor->Tick(delta);
   }
+  CountWait(delta);
   TickRequestQueue();
   TickResponseQueue();
 }
 
+/// Each order may be answered soon, and yet the last of several waits for long.
+void HttpRequestProcessor::CountWait(float delta) {
+  if (_isGivenUp) {
+    return;
+  }
+  bool isWaitLong = false;
+  const auto count = [&isWaitLong, delta](HttpRequestRequest& request) {
+    request.SecondsUnderWay += delta;
+    isWaitLong |= request.IsOrder && request.SecondsUnderWay >= LongWait;
+  };
+  if (_currentRequest) {
+    count(*_currentRequest);
+  }
+  for (const auto& request : _requestQueue) {
+    count(*request);
+  }
+  SetWaitLong(isWaitLong);
+}
+
+void HttpRequestProcessor::SetWaitLong(bool isLong) {
+  if (isLong != std::exchange(_isWaitLong, isLong)) {
+    _requestStrategy->OnWaitChanged(isLong);
+  }
+}
+
+void HttpRequestProcessor::Decide(const std::shared_ptr<HttpRequestRequest>& request) {
+  if (const auto unlock = std::exchange(request->Unlock, {})) {
+    unlock();
+  }
+  _decidedPlace = 0;
+  // After an exception, too.
+  const std::shared_ptr<void> end(nullptr, [this](void*) { _decidedPlace.reset(); });
+  request->Decide();
+}
+
 void HttpRequestProcessor::TickRequestQueue() {
-  if (_currentRequest || _requestQueue.empty()) {
+  // Nothing goes out behind the box that says that the connection is lost.
+  if (_currentRequest || _requestQueue.empty() || _isGivenUp) {
+    return;
+  }
+  if (_requestQueue.front()->Decide) {
+    if (_responseQueue.empty()) {  // the answer before may change what is decided
+      Decide(TakeFirst(_requestQueue));
+    }
     return;
   }
   _currentRequest = TakeFirst(_requestQueue);
@@ -73,6 +121,7 @@ void HttpRequestProcessor::TickRequestQueue() {
 void HttpRequestProcessor::OnHttpResponse(int64_t sequenceNumber, ProtocolPtr protocol,
                                           int64_t responseCode) {
   if (_currentRequest && _currentRequest->SequenceNumber == sequenceNumber) {
+    _isGivenUp = !protocol && responseCode == 0;
     InsertResponse(
         {std::exchange(_currentRequest, nullptr), sequenceNumber, std::move(protocol), responseCode});
   }
@@ -97,6 +146,8 @@ void HttpRequestProcessor::Reset() {
   }
   BaseServiceProcessor::Reset();
   _sequenceNumber = 0;
+  _isGivenUp = false;
+  SetWaitLong(false);
   for (const auto& request : dropped) {
     request->Drop();
   }

@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "framework/service/http_requestor.h"
@@ -49,24 +50,13 @@ class HttpServiceRequest : public Managed {
 
 class HttpRequestRequest : public HttpServiceRequest {
  public:
-  HttpRequestRequest(std::shared_ptr<BaseServiceParameter> parameter, RequestCompletion callback,
-                     std::any userData)
-      : HttpServiceRequest(std::move(parameter), std::move(callback), std::move(userData)) {
-    ++_orders;
-  }
-  ~HttpRequestRequest() { _orders -= _isOrder; }
+  using HttpServiceRequest::HttpServiceRequest;
 
-  /// Makes it one that waits for its turn and keeps no order of the player's from being sent.
-  void WaitForTurn() { _orders -= std::exchange(_isOrder, false); }
-  bool IsOrder() const { return _isOrder; }
-
-  /// Another order would be ignored.
-  static bool IsAnyUnderWay() { return _orders > 0; }
-
- private:
-  static inline int _orders = 0;
-
-  bool _isOrder = true;
+  /// False for what the game asks by itself.
+  bool IsOrder = true;
+  /// In place of a parameter: what to send is decided only when its turn comes.
+  Delegate<void()> Decide;
+  float SecondsUnderWay = 0;  // since the player's tap
 };
 
 class HttpLoaderRequest : public HttpServiceRequest {
@@ -95,6 +85,7 @@ class HttpRequestProcessor : public BaseServiceProcessor<HttpRequestRequest, Htt
   bool IsIdle() const;
   /// Whether the same operation with the same arguments is under way.
   bool IsUnderWay(const BaseServiceParameter& parameter) const;
+  void InsertRequest(std::shared_ptr<HttpRequestRequest> request) override;
   void Tick(float delta) override;
   void Reset() override;
 
@@ -105,10 +96,19 @@ class HttpRequestProcessor : public BaseServiceProcessor<HttpRequestRequest, Htt
   void OnHttpResponse(int64_t sequenceNumber, ProtocolPtr protocol, int64_t responseCode);
 
  private:
+  static constexpr float LongWait = 5;  // seconds
+
   /// Whether `test` holds for a command that is queued, on its way, or answered and not yet applied.
   template <class Test>
   bool IsAny(Test test) const;
+  void Decide(const std::shared_ptr<HttpRequestRequest>& request);
+  void CountWait(float delta);
+  void SetWaitLong(bool isLong);
 
+  /// Where a request that is decided just now puts what it sends: before all that was tapped later.
+  std::optional<size_t> _decidedPlace;
+  bool _isGivenUp = false;
+  bool _isWaitLong = false;
   std::shared_ptr<HttpRequestRequest> _currentRequest;
   std::shared_ptr<INetworkAgent> _networkAgent;
   int64_t _sequenceNumber = 0;

@@ -8,8 +8,8 @@
 
 namespace Brimwork {
 
-/// Calls the handler when the server refuses a command, and at once for one that is ignored because another
-/// one is under way.
+/// Calls the handler when the server refuses a command, and at once for one that is ignored because the same
+/// is under way.
 template <class Handler>
 const SentRequest& IfNotDone(const SentRequest& request, Managed* owner, Handler handler) {
   if (request.Result() == ServiceResult::Sent) {

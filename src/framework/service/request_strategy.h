@@ -67,6 +67,8 @@ class IRequestStrategy {
   virtual ProtocolPtr ParseProtocol(const std::shared_ptr<HttpResponseData>& response) = 0;
   virtual void FixRequestToken(HttpRequestData& request) = 0;
   virtual void SendRumStatistics(const RumStatistics& statistics) = 0;
+  /// An order of the player's has been under way for long, or none is any more.
+  virtual void OnWaitChanged(bool /*isLong*/) {}
   virtual void ProcessResponse(const std::shared_ptr<BaseServiceParameter>& parameter,
                                const ProtocolPtr& protocol, int64_t responseCode,
                                const RequestCompletion& callback, const std::any& userData) = 0;

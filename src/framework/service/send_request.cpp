@@ -20,10 +20,14 @@ Lockables Lockable::All() const {
   return all;
 }
 
+static std::any InTurn(std::any userData) {
+  return std::any_cast<RequestInTurn>(&userData) ? userData : RequestInTurn{std::move(userData)};
+}
+
 SentRequest::SentRequest(std::shared_ptr<BaseServiceParameter> request, const Lockable& lockable,
                          std::any userData)
     : _request(std::move(request)),
-      _result(ServiceManager::Instance().SendUI(_request, lockable.All(), std::move(userData))) {}
+      _result(ServiceManager::Instance().SendUI(_request, lockable.All(), InTurn(std::move(userData)))) {}
 
 const SentRequest& SentRequest::Await(bool wanted, Delegate<void(const BaseServiceResponse&)> handler) const {
   // The listener ends with the request, whether that is answered or dropped.

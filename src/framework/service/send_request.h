@@ -32,11 +32,18 @@ class Lockable {
   bool _isScreen = false;
 };
 
+/// Marks a request that waits for its turn, on its way to the service manager, which hands on only what the
+/// mark holds.
+struct RequestInTurn {
+  std::any userData;
+  bool isQuiet = false;
+};
+
 class SentRequest {
  public:
   SentRequest(std::shared_ptr<BaseServiceParameter> request, const Lockable& lockable, std::any userData);
 
-  /// A command is ignored while another one runs; no handler is called then.
+  /// Ignored if the same command with the same arguments is under way; no handler is called then.
   ServiceResult Result() const { return _result; }
 
   /// When the server has agreed to this very request, if the owner still lives: (const BaseServiceResponse&).
@@ -57,6 +64,8 @@ class SentRequest {
   ServiceResult _result;
 };
 
+/// Commands go out one at a time, in the order of the player's taps, with what he saw then: however slow the
+/// connection, none is lost.
 template <std::derived_from<BaseServiceParameter> Request>
 SentRequest SendRequest(Request request, const Lockable& lockable = {}, std::any userData = {}) {
   return {std::make_shared<Request>(std::move(request)), lockable, std::move(userData)};

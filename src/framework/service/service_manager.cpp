@@ -6,7 +6,7 @@
 #include "framework/realtime/lyr_connector.h"
 #include "framework/service/asset_service_processor.h"
 #include "framework/service/http_processors.h"
-#include "framework/service/quiet_request.h"
+#include "framework/service/send_request.h"
 
 namespace Brimwork {
 
@@ -91,15 +91,14 @@ ServiceResult ServiceManager::SendUI(std::shared_ptr<BaseServiceParameter> param
           MakeRequest<HttpLoaderRequest>(std::move(parameter), allLockable, std::move(userData)));
       return ServiceResult::Sent;
     case ServiceType::REQUEST: {
-      const bool isInTurn = std::any_cast<RequestInTurn>(&userData) != nullptr;
-      if (isInTurn ? _httpRequestProcessor->IsUnderWay(*parameter) : !_httpRequestProcessor->IsIdle()) {
+      const auto* inTurn = std::any_cast<RequestInTurn>(&userData);
+      if (inTurn ? _httpRequestProcessor->IsUnderWay(*parameter) : !_httpRequestProcessor->IsIdle()) {
         NLogger::Log("HttpRequestProcessor is busy now, ignore the request");
         return ServiceResult::Ignored;
       }
+      const bool isQuiet = inTurn && inTurn->isQuiet;
       auto request = MakeRequest<HttpRequestRequest>(std::move(parameter), allLockable, std::move(userData));
-      if (isInTurn) {
-        request->WaitForTurn();
-      }
+      request->IsOrder = !isQuiet;
       _httpRequestProcessor->InsertRequest(std::move(request));
       return ServiceResult::Sent;
     }
@@ -107,6 +106,28 @@ ServiceResult ServiceManager::SendUI(std::shared_ptr<BaseServiceParameter> param
       NLogger::Error("unsupported service type: {0}", ServiceTypeName(type));
       return ServiceResult::NotSupported;
   }
+}
+
+void ServiceManager::SendWhenFree(const Lockables& allLockable, Delegate<void()> decide) {
+  if (_httpRequestProcessor->IsIdle()) {
+    decide();
+    return;
+  }
+  auto request = std::make_shared<HttpRequestRequest>(nullptr, RequestCompletion(), std::any());
+  request->Decide = std::move(decide);
+  request->Unlock = Lock(allLockable);
+  _httpRequestProcessor->InsertRequest(std::move(request));
+}
+
+std::function<void()> ServiceManager::Lock(const Lockables& allLockable) const {
+  if (_uiLocker) {
+    _uiLocker->Lock(allLockable);
+  }
+  return [locker = _uiLocker, allLockable] {
+    if (locker) {
+      locker->Unlock(allLockable);
+    }
+  };
 }
 
 static ProtocolPtr Quiet(Protocol protocol) {
@@ -118,20 +139,14 @@ static ProtocolPtr Quiet(Protocol protocol) {
 template <class TRequest>
 std::shared_ptr<TRequest> ServiceManager::MakeRequest(std::shared_ptr<BaseServiceParameter> parameter,
                                                       const Lockables& allLockable, std::any userData) {
-  if (_uiLocker) {
-    _uiLocker->Lock(allLockable);
-  }
+  std::function<void()> unlock = Lock(allLockable);
   const auto* inTurn = std::any_cast<RequestInTurn>(&userData);
   const bool isQuiet = inTurn && inTurn->isQuiet;
   if (inTurn) {
     userData = std::any(inTurn->userData);
   }
   auto request = std::make_shared<TRequest>(parameter, RequestCompletion(), std::move(userData));
-  request->Unlock = [locker = _uiLocker, allLockable] {
-    if (locker) {
-      locker->Unlock(allLockable);
-    }
-  };
+  request->Unlock = std::move(unlock);
   request->Callback = [this, isQuiet, weak = std::weak_ptr<TRequest>(request),
                        eventName = parameter->GetServiceEventName()](
                           bool result, const BaseServiceResponse& response, const ProtocolPtr& protocol) {

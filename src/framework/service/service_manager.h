@@ -61,13 +61,17 @@ class ServiceManager : public Singleton<ServiceManager>, public IManager {
   void Reset() override;
   void Release() override;
 
-  /// Sends a request and locks `lockable` while it is under way. A command is ignored while another one runs.
+  /// Sends a request and locks `lockable` while it is under way. A command is ignored while another one runs:
+  /// the game's own windows and modules send theirs by `SendRequest`, which wait for their turn.
   ServiceResult Send(std::shared_ptr<BaseServiceParameter> parameter,
                      Ref<engine::RectTransform> lockable = {}, std::any userData = {});
   ServiceResult SendUI(std::shared_ptr<BaseServiceParameter> parameter, Lockables allLockable,
                        std::any userData = {});
   ServiceResult SendWithFullScreenLock(std::shared_ptr<BaseServiceParameter> parameter,
                                        std::any userData = {});
+  /// Calls `decide` at once, or as soon as all commands that are under way now have been answered. What it
+  /// sends then goes out before all that was sent later.
+  void SendWhenFree(const Lockables& allLockable, Delegate<void()> decide);
 
   /// Listens for the answers to an operation, or for the pushes of a name.
   void AddResponseCallback(const std::string& eventKey, ServiceResponseCallback callback);
@@ -121,6 +125,8 @@ class ServiceManager : public Singleton<ServiceManager>, public IManager {
   template <class TRequest>
   std::shared_ptr<TRequest> MakeRequest(std::shared_ptr<BaseServiceParameter> parameter,
                                         const Lockables& allLockable, std::any userData);
+  /// Gives what unlocks it.
+  std::function<void()> Lock(const Lockables& allLockable) const;
   static void Download(AssetServiceProcessor& processor, const std::string& url, const std::string& savePath,
                        DownloadCallback callback, bool downloadAsSoonAsPosible);
   LyrConnector& Connector() const;

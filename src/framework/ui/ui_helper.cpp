@@ -4,7 +4,7 @@
 #include <algorithm>
 #include <set>
 
-#include "framework/service/service_manager.h"
+#include "framework/service/send_request.h"
 #include "framework/service/service_parameter.h"
 #include "framework/service/ui_locker.h"
 #include "framework/ui/ui_manager.h"
@@ -45,7 +45,7 @@ void OpenUIWaitMsg::Open(const std::string& name, const std::shared_ptr<UIMediat
     ServiceManager::Instance().AddResponseCallback(eventName, To<&OpenUIWaitMsg::OnResponseCallBack>(this));
   }
   for (const auto& request : requests) {
-    ServiceManager::Instance().Send(request);
+    SentRequest(request, {}, {});  // behind the player's orders
   }
 }
 

@@ -1,12 +1,12 @@
-// DoWhenFree: for buttons that send a command, such as a question's YES or a march's start. A command is
-// ignored while another one is under way, and the player would see nothing happen.
+// DoWhenFree: for the few orders that would mean something else after the one before them, such as buying
+// what stands on the third shelf. All others wait by themselves: SendRequest.
 #pragma once
 
 #include "base/delegate.h"
 #include "framework/service/send_request.h"
 #include "framework/ui/ui_mediator.h"
 
-/// Calls the deed at once, or as soon as no command is under way. Until then the button is locked, and
-/// whoever closes the window has changed his mind. Not for buttons that work without the server: they needn't
-/// wait.
+/// Calls the deed at once, or when all orders that were tapped before it have been answered. It sends only if
+/// what the player has seen still holds. Until then the button is locked, and whoever closes the window has
+/// changed his mind.
 void DoWhenFree(const UIMediator& window, const Lockable& button, Delegate<void()> deed);

@@ -1,15 +1,9 @@
 // Texts, layouts and answers of the message boxes.
 #include "game/ui/message_boxes.h"
 
-#include "game/ui/do_when_free.h"
 #include "game/ui/kit.h"
 
 constexpr int ContentLines = 4;
-
-/// These tell of the connection itself, and work without a server.
-static bool IsTopmost(const UIMediator& box) {
-  return box.Property.Type() != UIMediatorType::Popup;
-}
 
 class MessageBoxOneMediator : public Window<std::optional<MessageBoxOneParameter>> {
  public:
@@ -20,7 +14,6 @@ class MessageBoxOneMediator : public Window<std::optional<MessageBoxOneParameter
   void OnOpen(const MessageBoxOneParameter& given) override;
   void OnClose() override { std::exchange(Given().CloseCallback, {})(); }
   void OnConfirmBtn();
-  void Confirm();
 
   Ref<engine::Text> titleText;
   Ref<engine::Text> contentText;
@@ -53,10 +46,9 @@ class MessageBoxTwoMediator : public Window<std::optional<MessageBoxTwoParameter
 
   void OnOpen(const MessageBoxTwoParameter& given) override;
   void OnClose(const UIManager::Parameter& parameter) override;
-  void OnConfirmPressed() { AnswerWhenFree(Given().confirmCallback, true); }
-  void OnCancelPressed() { AnswerWhenFree(Given().cancelCallback, false); }
+  void OnConfirmPressed() { Answer(Given().confirmCallback, true); }
+  void OnCancelPressed() { Answer(Given().cancelCallback, false); }
   void OnClosePressed() { Answer(Given().closeCallback, false); }
-  void AnswerWhenFree(const Delegate<void()>& callback, bool isConfirmed);
   void Answer(Delegate<void()> callback, bool isConfirmed);
 
   Ref<engine::Text> titleText;
@@ -147,14 +139,6 @@ void MessageBoxOneMediator::OnOpen(const MessageBoxOneParameter& given) {
 }
 
 void MessageBoxOneMediator::OnConfirmBtn() {
-  if (!Given().ConfirmCallback || IsTopmost(*this)) {
-    Confirm();
-  } else {
-    DoWhenFree(*this, Given().IsProBtn ? greenProConfirmBtn : greenConfirmBtn, [this] { Confirm(); });
-  }
-}
-
-void MessageBoxOneMediator::Confirm() {
   const int runtimeId = RuntimeId;  // the callback may close everything
   std::exchange(Given().ConfirmCallback, {})();
   UIManager::Instance().Close(runtimeId);
@@ -214,19 +198,6 @@ void MessageBoxTwoMediator::OnOpen(const MessageBoxTwoParameter& given) {
   titleText->SetText(given.title);
   contentText->SetText(given.content);
   contentText->SetAlignment(given.contentTextAnchor);
-}
-
-/// Either answer may be the one that acts.
-void MessageBoxTwoMediator::AnswerWhenFree(const Delegate<void()>& callback, bool isConfirmed) {
-  if (!callback || IsTopmost(*this)) {
-    Answer(callback, isConfirmed);
-    return;
-  }
-  const Ref<engine::SceneObject> buttons[] = {caseC, caseA, caseB, caseD};
-  const auto shown =
-      std::ranges::find_if(buttons, [](const auto& layout) { return layout->ActiveInHierarchy(); });
-  DoWhenFree(*this, shown != std::end(buttons) ? Lockable(*shown) : Lockable(),
-             [this, callback, isConfirmed] { Answer(callback, isConfirmed); });
 }
 
 void MessageBoxTwoMediator::Answer(Delegate<void()> callback, bool isConfirmed) {

@@ -25,7 +25,9 @@ bool GameRequestStrategy::IsLockTimeout(const ProtocolPtr& protocol, int64_t res
   if (ResponseProcessor::GetServiceResponseCode(protocol, responseCode) == ServiceResponseCode::LOCKED) {
     return true;
   }
-  Utils::CloseNetworkBlock();
+  if (!_isWaitLong) {
+    Utils::CloseNetworkBlock();
+  }
   return false;
 }
 
@@ -43,6 +45,15 @@ void GameRequestStrategy::FixRequestToken(HttpRequestData& request) {
 
 void GameRequestStrategy::SendRumStatistics(const RumStatistics& statistics) {
   ResponseProcessor::SendRumStatistics(statistics);
+}
+
+void GameRequestStrategy::OnWaitChanged(bool isLong) {
+  _isWaitLong = isLong;
+  if (isLong) {
+    Utils::ShowWeakNetworkBlock();
+  } else {
+    Utils::CloseNetworkBlock();
+  }
 }
 
 void GameRequestStrategy::ProcessResponse(const std::shared_ptr<BaseServiceParameter>& parameter,

@@ -22,11 +22,14 @@ class GameRequestStrategy : public IRequestStrategy {
   ProtocolPtr ParseProtocol(const std::shared_ptr<HttpResponseData>& response) override;
   void FixRequestToken(HttpRequestData& request) override;
   void SendRumStatistics(const RumStatistics& statistics) override;
+  void OnWaitChanged(bool isLong) override;
   void ProcessResponse(const std::shared_ptr<BaseServiceParameter>& parameter, const ProtocolPtr& protocol,
                        int64_t responseCode, const RequestCompletion& callback,
                        const std::any& userData) override;
 
  private:
+  static inline bool _isWaitLong = false;  // orders wait in a row: the answer to one doesn't end the wait
+
   int64_t _code;
   const char* _message;
 };

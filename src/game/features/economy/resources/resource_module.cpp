@@ -325,12 +325,12 @@ ServiceResult ResourceModule::SendCollectCombineResourceRequest(int64_t i_slot,
 
 void ResourceModule::SendResourceComposeRequest(std::shared_ptr<CityCombineResourceParameter> parameter,
                                                 Ref<engine::RectTransform> lockable, std::any userData) {
-  ServiceManager::Instance().Send(std::move(parameter), lockable, std::move(userData));
+  SendRequest(std::move(*parameter), lockable, std::move(userData));
 }
 
 void ResourceModule::SendCancelResourceComposeRequest(
     std::shared_ptr<CityCancelResourceCombineParameter> parameter, Ref<engine::RectTransform> lockable) {
-  ServiceManager::Instance().Send(std::move(parameter), lockable);
+  SendRequest(std::move(*parameter), lockable);
 }
 
 void ResourceModule::SendSpeedupComposeRequest(int64_t jobId, int64_t diamond,
@@ -340,10 +340,10 @@ void ResourceModule::SendSpeedupComposeRequest(int64_t jobId, int64_t diamond,
 
 void ResourceModule::SendResourceDecompose(std::shared_ptr<CitySplitResourceParameter> parameter,
                                            Ref<engine::RectTransform> lockable) {
-  ServiceManager::Instance().Send(std::move(parameter), lockable);
+  SendRequest(std::move(*parameter), lockable);
 }
 
 void ResourceModule::SendFullReservistRequest(std::shared_ptr<CityFullReservistParameter> parameter,
                                               Ref<engine::RectTransform> lockable) {
-  ServiceManager::Instance().Send(std::move(parameter), lockable);
+  SendRequest(std::move(*parameter), lockable);
 }
