@@ -13,6 +13,7 @@
 #include "engine/time.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
+#include "engine/ui/typed_letters.h"
 #include "engine/ui/typed_text.h"
 
 namespace engine {
@@ -42,11 +43,31 @@ int ShownCaret(const InputField& field) {
   return order == nullptr ? field.CaretPosition() : order->ToShown(field.CaretPosition());
 }
 
+/// The fields that the player has typed into.
+std::vector<Ref<InputField>>& TypedInto() {
+  static std::vector<Ref<InputField>> fields;
+  return fields;
+}
+
+bool HoldsLetters(const InputField& field) {
+  return std::ranges::any_of(field.GetText(), [](char byte) {
+    const auto code = static_cast<unsigned char>(byte);
+    return std::isalpha(code) != 0 || code >= 0x80;
+  });
+}
+
 bool IsLineBreak(char16_t character) {
   return character == u'\n' || character == u'\r';
 }
 
 }  // namespace
+
+bool HoldsTypedLetters(const SceneObject& window) {
+  std::erase_if(TypedInto(), [](const Ref<InputField>& field) { return !field || !HoldsLetters(*field); });
+  return std::ranges::any_of(TypedInto(), [&window](const Ref<InputField>& field) {
+    return field->Place().IsChildOf(window.Place());
+  });
+}
 
 /// Draws the caret, and what is selected, behind the text.
 class CaretGraphic : public Graphic {
@@ -312,6 +333,9 @@ void InputField::Insert(std::u16string_view typed) {
   }
   if (hasChanged) {
     _focusTime = Time::RealSinceStartup();
+    if (std::ranges::count(TypedInto(), Ref<InputField>(this)) == 0) {
+      TypedInto().emplace_back(this);
+    }
     Changed();
   }
 }

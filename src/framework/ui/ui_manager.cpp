@@ -8,6 +8,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "engine/ui/quick_taps.h"
+#include "engine/ui/typed_letters.h"
 #include "framework/core/n_logger.h"
 #include "framework/core/time_utils.h"
 #include "framework/service/ui_locker.h"
@@ -421,7 +422,8 @@ void UIManager::UpdateZBlock() {
 
 void UIManager::OnZBlockClicked(int runtimeId) {
   UIMediator* window = GetUIMediator(runtimeId);
-  if (window == nullptr || !window->IsRespondZBlock()) {
+  // A touch beside the window is also how one puts a phone's keyboard away.
+  if (window == nullptr || !window->IsRespondZBlock() || engine::HoldsTypedLetters(window->Object())) {
     return;
   }
   const UIMediatorType type = window->Property.Type();
