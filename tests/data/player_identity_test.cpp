@@ -3,6 +3,8 @@
 #include "data/db/kingdom_map.h"
 #include "data/db/user_info.h"
 #include "engine/system/preferences.h"
+#include "game/base/module_refer.h"
+#include "game/startup/game_popup_module.h"
 #include "util/format/player_prefs_ex.h"
 
 namespace {
@@ -76,6 +78,7 @@ TEST_F(PlayerIdentity, IsAskedToBindTheAccountWithAWallOfLevelFive) {
   // No window is registered here, so each try to open the guide leaves a line in the log.
   const auto triesAfter = [this](int level) {
     Set("city_tile", "{'uid':ME,'i_slot':2,'i_building_type':2,'level':" + std::to_string(level) + "}");
+    ModuleRefer::GamePopupModule().ShowNextPopup();
     return log.Count("AccountBindGuideUIMediator");
   };
   PlayerPrefsEx::DeleteKeyByUid("binding_guide");

@@ -79,7 +79,6 @@ class LoginPopupsTest : public GameTest {
                          {"end_time", endTime}})
         .Write();
   }
-  static void Raise(const char* name) { RaiseEvent(name); }
 };
 
 TEST_F(LoginPopupsTest, OnlyTheFirstPieceOfNewsIsDue) {
@@ -157,10 +156,11 @@ TEST_F(LoginPopupsTest, EachPopupWaitsForTheOneBefore) {
   ASSERT_TRUE(RunUntilOpen(UINameConstant::DailySigninUIMediator));
   Pass(1);
   EXPECT_FALSE(IsOpen(UINameConstant::AccountBindGuideUIMediator));
-  Raise("SHOW_NEXT_POPUP");
+  UIManager::Instance().Close(UINameConstant::DailySigninUIMediator);
   ASSERT_TRUE(RunUntilOpen(UINameConstant::AccountBindGuideUIMediator));
   EXPECT_EQ(ends, 0);
-  Raise("SHOW_NEXT_POPUP");
+  UIManager::Instance().Close(UINameConstant::AccountBindGuideUIMediator);
+  Pass(1);
   EXPECT_EQ(ends, 1);
 }
 
@@ -215,18 +215,25 @@ TEST_F(LoginPopupsTest, AConnectionLostInTheBackgroundBlocksUntilItIsBack) {
     engine::AppEvents::Focus()(false);
     server.Ask("/control/gate", R"({"action": "drop", "uid": 5001})");
     ASSERT_TRUE(RunUntilOpen(UINameConstant::ReconnectionUIMediator));
-    ASSERT_TRUE(RunUntilOpen(UINameConstant::DailySigninUIMediator));
-    EXPECT_FALSE(IsOpen(UINameConstant::ReconnectionUIMediator));
+    ASSERT_TRUE(RunUntil([] { return !IsOpen(UINameConstant::ReconnectionUIMediator); }));
+    Pass(1);
   };
   UIManager::Instance().Open("MailComposeUIMediator");
   loseConnection();
   EXPECT_FALSE(IsOpen("MailComposeUIMediator"));
+  EXPECT_TRUE(IsOpen(UINameConstant::DailySigninUIMediator));
 
   UIManager::Instance().Close(UINameConstant::DailySigninUIMediator);
   UIManager::Instance().Open("MailComposeUIMediator");
   player.Type("MailComposeUIMediator/p_comp_text_input_field_content", "Dear Merlin");
   loseConnection();
   EXPECT_TRUE(IsOpen("MailComposeUIMediator")) << "the letter would be gone";
+  EXPECT_FALSE(IsOpen(UINameConstant::DailySigninUIMediator)) << "it would cover the letter";
+  player.TapAt({8, 360});
+  EXPECT_TRUE(IsOpen("MailComposeUIMediator")) << "that puts a phone's keyboard away";
+  UIManager::Instance().Close("MailComposeUIMediator");
+  Pass(1);
+  EXPECT_TRUE(IsOpen(UINameConstant::DailySigninUIMediator));
 }
 
 }  // namespace

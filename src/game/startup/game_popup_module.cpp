@@ -6,24 +6,23 @@
 #include "framework/ui/ui_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_catalogue.h"
-#include "game/base/ui_name_constant.h"
-#include "game/features/dungeon_run/squad/dungeon_battle_controller.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/shell/scene_states.h"
 
 REGISTER_MODULE(GamePopupModule);
 
-namespace {
-
-/// In a replay, in a fight of the caves, which waits for nobody, or on the way to another scene, which closes
-/// all windows.
-bool IsElsewhere() {
-  const auto& fight = DungeonBattleController::Instance();
-  return GameFacade::Instance().GameStateMachine().IsIn<BattleState>() || fight.IsPreparing() ||
-         fight.IsInBattle() || UIManager::Instance().IsOpened(UINameConstant::HudCloudScreen);
+bool GamePopupModule::IsPlayerFree() {
+  const auto& states = GameFacade::Instance().GameStateMachine();
+  const UIManager& windows = UIManager::Instance();
+  // The screen that hides a change of scene can't be closed, either.
+  return !states.IsIn<BattleState>() && !states.IsIn<BeastDungeonState>() && !windows.IsPreventESC() &&
+         !windows.HasOpenUIMediator(UIMediatorType::Dialog | UIMediatorType::Popup) &&
+         !ModuleRefer::NewbieModule().IsRunning();
 }
 
-}  // namespace
+bool GamePopupModule::IsWaiting() const {
+  return !_uiQueue.empty() && !GameFacade::Instance().GameStateMachine().IsIn<BeastDungeonState>();
+}
 
 void GamePopupModule::OnRegister() {
   Listen().EveryOtherFrame(&GamePopupModule::ShowNextPopup);
@@ -39,9 +38,7 @@ void GamePopupModule::ShowGamePopup(const std::string& uiName,
 }
 
 void GamePopupModule::ShowNextPopup() {
-  if (_uiQueue.empty() || IsElsewhere() ||
-      UIManager::Instance().HasOpenUIMediator(UIMediatorType::Dialog | UIMediatorType::Popup) ||
-      ModuleRefer::NewbieModule().IsRunning()) {
+  if (_uiQueue.empty() || !IsPlayerFree()) {
     return;
   }
   const Workload next = std::move(_uiQueue.front());

@@ -12,10 +12,15 @@ class GamePopupModule : public BaseModule {
  public:
   void OnRegister() override;
 
-  /// Queues a window; it opens when no dialog or popup is open.
+  /// Whether a window that opens by itself would disturb nothing: none is open, and the player is neither in
+  /// the caves, nor in a replay or a lesson, nor on his way to another scene.
+  static bool IsPlayerFree();
+
+  /// Queues a window; it opens when the player is free.
   void ShowGamePopup(const std::string& uiName, std::shared_ptr<UIMediator::UIParameter> param = {});
   void ShowNextPopup();
-  bool IsWaiting() const { return !_uiQueue.empty(); }
+  /// Whether one will open as soon as all others have closed. In the caves none does.
+  bool IsWaiting() const;
 
  private:
   struct Workload {

@@ -2,9 +2,8 @@
 #include "game/startup/login_popup_module.h"
 
 #include <algorithm>
-#include <cctype>
 
-#include "engine/ui/input_field.h"
+#include "engine/ui/typed_letters.h"
 #include "framework/core/game_facade.h"
 #include "framework/core/server_time.h"
 #include "framework/ui/ui_manager.h"
@@ -14,33 +13,17 @@
 #include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/shop/iap/iap_module.h"
 #include "game/shell/scene_states.h"
+#include "game/startup/game_popup_module.h"
 #include "game/ui/restart_dialogs.h"
 #include "util/platform/deep_link_util.h"
 
 REGISTER_MODULE(LoginPopupModule, Wake::AtBoot);
 
-namespace {
-
-/// A letter, a notice or a name would be gone with its window; a mere number is soon typed again.
-bool IsTextTyped() {
-  const auto isLetter = [](unsigned char byte) { return std::isalpha(byte) != 0 || byte >= 0x80; };
-  for (const UIMediatorType type : {UIMediatorType::Dialog, UIMediatorType::Popup}) {
-    const engine::SceneObject& windows = UIManager::Instance().GetRootForType(type)->Object();
-    for (const engine::InputField* field : windows.GetAllInChildren<engine::InputField>(true)) {
-      if (std::ranges::any_of(field->GetText(), isLetter)) {
-        return true;
-      }
-    }
-  }
-  return false;
-}
-
-}  // namespace
-
 void LoginPopupModule::OnRegister() {
   _lostFocusTimestamp = ServerTime::Now();
   Listen().Event(EventConstant::LOGGED_IN, [this] { _loggedIn = true; });
   Listen().Event(EventConstant::SHOW_NEXT_POPUP, &LoginPopupModule::ShowNextPopup);
+  Listen().EveryOtherFrame(&LoginPopupModule::ShowNextPopup);
   Listen().Event(EventConstant::LYR_CONNECTED, [this] { _wasConnected = true; });
   Listen().Event(EventConstant::LYR_RECONNECTED, &LoginPopupModule::OnLyrReconnected);
   Listen().On(GameFacade::Instance().onApplicationFocus, &LoginPopupModule::OnApplicationFocus);
@@ -69,19 +52,31 @@ void LoginPopupModule::ShowAgain() {
 
 void LoginPopupModule::InternalShowPopups() {
   std::ranges::move(LoginPopups::Evaluate(), std::back_inserter(_uiQueue));
-  ShowNextPopup();
+  _isRowUnderWay = true;
+  OpenNextPopup();
 }
 
 void LoginPopupModule::ShowNextPopup() {
+  if (!(_isRowUnderWay || _isGreetingDue) || !GameFacade::Instance().GameStateMachine().IsIn<CityState>() ||
+      !GamePopupModule::IsPlayerFree()) {
+    return;
+  }
+  if (std::exchange(_isGreetingDue, false)) {
+    ShowAgain();
+  } else {
+    OpenNextPopup();
+  }
+}
+
+void LoginPopupModule::OpenNextPopup() {
   if (_uiQueue.empty()) {
+    _isRowUnderWay = false;
     RaiseEvent(EventConstant::TUTORIAL_LOGIN_POPUP_END);
     return;
   }
   const Workload next = std::move(_uiQueue.front());
   _uiQueue.pop_front();
-  if (!ModuleRefer::NewbieModule().IsRunning()) {
-    UIManager::Instance().Open(next.uiName, next.uiParam);
-  }
+  UIManager::Instance().Open(next.uiName, next.uiParam);
 }
 
 void LoginPopupModule::OnApplicationFocus(bool focus) {
@@ -110,13 +105,12 @@ void LoginPopupModule::BlockUntilReconnected() {
 
 void LoginPopupModule::OnLyrReconnected() {
   Utils::HideSyncNetworkBlock();
-  // A window that waits for an answer may be the only way on, as at the end of a replay.
-  if (!UIManager::Instance().IsPreventESC() && !IsTextTyped()) {
+  // A window that waits for an answer may be the only way on, as at the end of a replay, and what the player
+  // is typing would be gone.
+  const engine::SceneObject& windows = *UIManager::Instance().UIRoot();
+  if (!GameFacade::Instance().GameStateMachine().IsIn<BeastDungeonState>() &&
+      !UIManager::Instance().IsPreventESC() && !engine::HoldsTypedLetters(windows)) {
     UIManager::Instance().CloseAll(UIMediatorType::Dialog | UIMediatorType::Popup);
   }
-  // No offer covers a battle.
-  if (!GameFacade::Instance().GameStateMachine().IsIn<BattleState>() &&
-      std::exchange(_needShowLoginPopupAgain, false)) {
-    ShowAgain();
-  }
+  _isGreetingDue |= std::exchange(_needShowLoginPopupAgain, false);
 }

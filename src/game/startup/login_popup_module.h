@@ -19,6 +19,7 @@ class LoginPopupModule : public BaseModule {
   /// On every entry into the city; the popups are shown on the first, unless a deep link leads elsewhere.
   void StartLoginPopup();
   void ShowAgain();
+  /// Goes on with the row of popups, as soon as the player is free in his city.
   void ShowNextPopup();
   /// Logged in, connected, and no tutorial running.
   bool IsReady() const;
@@ -27,6 +28,7 @@ class LoginPopupModule : public BaseModule {
   using Workload = LoginPopups::Workload;
 
   void InternalShowPopups();
+  void OpenNextPopup();
 
   void OnLyrReconnected();
   void OnLyrDisconnect();
@@ -34,10 +36,12 @@ class LoginPopupModule : public BaseModule {
   void BlockUntilReconnected();
 
   std::deque<Workload> _uiQueue;
+  bool _isRowUnderWay = false;
   bool _loggedIn = false;
   bool _wasConnected = false;
   bool _loginPopup = false;
-  bool _needShowLoginPopupAgain = false;
+  bool _needShowLoginPopupAgain = false;  // once the connection is back
+  bool _isGreetingDue = false;            // once the player is free
   bool _focus = true;
   int64_t _lostFocusTimestamp = 0;
 };

@@ -91,11 +91,6 @@ Popup NotificationPrompt() {
     return std::nullopt;
   }
   const int64_t lastAsked = PlayerPrefsEx::GetLong(AccountConstant::SYSTEM_NOTIFICATION_SETTING);
-  // The very first time doesn't wait its turn.
-  if (player.UserInfo()->level == checkLevel && lastAsked == 0) {
-    Open<MessageBoxTwoMediator>(player.GetNotificationParameter());
-    return std::nullopt;
-  }
   if (ServerTime::Now() - lastAsked <
       constants.GetIntValue(GameConfigNameConstant::NOTIFICATION_CHECK_PERIOD, 0) * SecondsOfADay) {
     return std::nullopt;

@@ -13,6 +13,7 @@
 #include "game/features/city/city_slot_group.h"
 #include "game/features/city/city_tile.h"
 #include "game/features/city/views/city_tile_view.h"
+#include "game/startup/game_popup_module.h"
 #include "sdk/distribution_manager.h"
 #include "sdk/pl_internal.h"
 
@@ -175,6 +176,7 @@ TEST(CityModule, OffersTheCommunityGuideOnceAtCertainLevels) {
   for (const auto& [level, offers] : {std::pair{5, 0}, {6, 1}, {6, 1}, {14, 1}, {16, 1}, {24, 2}}) {
     city.Set("city", R"("level": )" + std::to_string(level));
     city.Set("city_ext", R"("gold": )" + std::to_string(++gold));
+    ModuleRefer::GamePopupModule().ShowNextPopup();
     EXPECT_EQ(city.Opened("CommunityGuideUIMediator"), offers) << "level " << level;
   }
 }

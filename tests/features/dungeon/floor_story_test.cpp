@@ -197,13 +197,13 @@ TEST_F(FloorStory, ASquadFindsItsWayThroughAFloorAndDownToTheNext) {
   WalkToRoom(1);
   player.Until("the fight has begun", [&] { return IsFighting(); });
   EXPECT_TRUE(AreWolvesDrawn());
-  ModuleRefer::GamePopupModule().ShowGamePopup(UINameConstant::CityPVEGuideUIMediator);
-  player.Wait(1s).SeesNo(UINameConstant::CityPVEGuideUIMediator);
   player.Until(
       "the fight is won", [&] { return !IsFighting(); }, 60s);
-  player.Sees(UINameConstant::CityPVEGuideUIMediator).Close(UINameConstant::CityPVEGuideUIMediator).Wait(2s);
+  player.Wait(2s);
   WalkToRoom(2);
-  player.Tap("p_btn_skill#4").Wait(1s);
+  ModuleRefer::GamePopupModule().ShowGamePopup(UINameConstant::CityPVEGuideUIMediator);
+  player.Tap("p_btn_skill#4").Wait(1s).SeesNo(UINameConstant::CityPVEGuideUIMediator);
+  player.Close("DungeonSkillUIMediator").Tap("p_btn_skill#4").Wait(1s);  // the first question is cancelled
   TapPlace(Grid().GetCellCenter(Grid().GetRoomCenter({3, 0})));
   player.Sees("[dungeon_skill_no_room]").Tap("p_button_cancel");
   // Once the finger hits the way down, the squad walks there, and is asked only then.

@@ -15,7 +15,7 @@
 #include "game/base/module_catalogue.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/base/scene_refer.h"
-#include "game/features/chat/parameters.h"
+#include "game/base/ui_name_constant.h"
 #include "game/features/city/city_camera.h"
 #include "game/features/city/city_scene.h"
 #include "game/features/city/city_slot_group.h"
@@ -25,6 +25,7 @@
 #include "game/features/city/window_parameters.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/player/player_module.h"
+#include "game/startup/game_popup_module.h"
 #include "game/ui/sound_when_done.h"
 #include "net/requests/city.h"
 #include "net/requests/item.h"
@@ -73,7 +74,7 @@ void CityModule::PushReminder() {
   if (std::exchange(cacheCityLevel, level) != level &&
       std::ranges::find(reminders, level) != reminders.end() &&
       !AccountManager::Instance().AnyAccountBinded() && !ModuleRefer::NewbieModule().IsRunning()) {
-    Open<CommunityGuideUIMediator>();
+    ModuleRefer::GamePopupModule().ShowGamePopup(UINameConstant::CommunityGuideUIMediator);
   }
 }
 

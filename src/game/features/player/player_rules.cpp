@@ -116,7 +116,13 @@ void PlayerModule::CheckCityAway() {
     return;
   }
   if (IsMapOpen()) {
-    Open<MessageBoxOneMediator>(GetReplaceOpenParameter());
+    // The city's row may change again while the notice waits or is open.
+    static std::weak_ptr<UIMediator::UIParameter> told;
+    if (told.expired()) {
+      const auto notice = AsParameter(GetReplaceOpenParameter());
+      told = notice;
+      ModuleRefer::GamePopupModule().ShowGamePopup(UINameConstant::MessageBoxOneMediator, notice);
+    }
   } else {
     SendRandomPlaceCity();
   }

@@ -18,6 +18,8 @@ class DungeonPromptWindow : public Window<std::optional<DungeonPromptParameter>>
 
  protected:
   void OnOpen(const DungeonPromptParameter& given) override;
+  /// Whoever else closes it leaves the question without an answer, and the squad would wait for ever.
+  void OnClose() override { OnCancel(); }
   virtual void OnBGClicked() {}
 
  private:

@@ -5,14 +5,13 @@
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
+#include "game/startup/game_popup_module.h"
 #include "sdk/account_manager.h"
 
 void Utils::ShowAccountBindingGuide() {
-  UIManager& windows = UIManager::Instance();
-  if (AccountManager::Instance().AnyAccountBinded() ||
-      windows.IsOpened(UINameConstant::AccountBindGuideUIMediator) ||
-      ModuleRefer::NewbieModule().IsRunning()) {
-    return;
+  if (!AccountManager::Instance().AnyAccountBinded() &&
+      !UIManager::Instance().IsOpened(UINameConstant::AccountBindGuideUIMediator) &&
+      !ModuleRefer::NewbieModule().IsRunning()) {
+    ModuleRefer::GamePopupModule().ShowGamePopup(UINameConstant::AccountBindGuideUIMediator);
   }
-  windows.Open(UINameConstant::AccountBindGuideUIMediator);
 }
