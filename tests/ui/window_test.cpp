@@ -2,6 +2,7 @@
 #include "framework/core/gestures/gesture_manager.h"
 #include "framework/ui/ui_mediator_processor.h"
 #include "framework/ui/ui_mediator_property_database.h"
+#include "framework/ui/waiting_popups.h"
 #include "tests/support/temporary_folder.h"
 #include "tests/ui/sample_windows.h"
 #include "tests/ui/window_fixture.h"
@@ -135,6 +136,48 @@ TEST_F(LifeTest, ADialogClosesPopupsFirstAndTheBackKeyToo) {
   EXPECT_EQ(Manager().Open("Unknown"), 0);
   EXPECT_THAT(problems, testing::ElementsAre(
                             testing::HasSubstr("open failed, ui named Unknown have not been registered.")));
+}
+
+TEST_F(LifeTest, PopupsComeBackFromADialogThatTheyHaveLedTo) {
+  for (const char* name : {"Chooser", "Question"}) {
+    Register(name, UIMediatorType::Popup);
+  }
+  for (const char* name : {"Below", "Shop", "Offer"}) {
+    Register(name, UIMediatorType::Dialog, false, true);
+  }
+  const auto popups = [] { return Manager().GetAllOpenedUIMediatorCount(UIMediatorType::Popup); };
+  Manager().Open("Below");
+  const int chooser = Manager().Open("Chooser");
+  const int question = Manager().Open("Question");
+  const auto goToShop = [] { ComeBackAfter([] { Manager().Open("Shop"); }); };
+  goToShop();
+  Since();
+  EXPECT_EQ(popups(), 0);
+  EXPECT_TRUE(engine::FindActive("ZBlock")->Place().Parent() ==
+              Manager().GetRootForType(UIMediatorType::Dialog));
+  Manager().Close(question);
+  Manager().Open("Offer");
+  Manager().BackToPrevious();
+  EXPECT_EQ(popups(), 0) << "the shop is still open";
+  Manager().BackToPrevious();
+  EXPECT_EQ(popups(), 1) << "the question was answered";
+  EXPECT_TRUE(Manager().GetUIMediator(chooser)->Object().ActiveInHierarchy()) << "the very same";
+
+  goToShop();
+  Manager().Close("Shop");  // its cross closes all below it
+  EXPECT_FALSE(Manager().IsOpened("Below"));
+  EXPECT_EQ(popups(), 0);
+
+  Manager().Open("Chooser");
+  goToShop();
+  Manager().Close("Shop");
+  EXPECT_EQ(popups(), 1);
+  goToShop();
+  Manager().CloseAll(UIMediatorType::Dialog | UIMediatorType::Popup);  // as whoever leads somewhere else
+  EXPECT_EQ(popups(), 0);
+  ComeBackAfter([] {});
+  EXPECT_FALSE(engine::FindActive("SampleWindow"));
+  EXPECT_FALSE(engine::FindActive("ZBlock"));
 }
 
 TEST_F(LifeTest, TheBackKeyClosesTheUpperOfTwoPopups) {

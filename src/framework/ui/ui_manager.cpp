@@ -15,6 +15,7 @@
 #include "framework/ui/notice.h"
 #include "framework/ui/tap_meaning.h"
 #include "framework/ui/ui_events.h"
+#include "framework/ui/waiting_popups.h"
 
 namespace Brimwork {
 namespace {
@@ -32,6 +33,23 @@ constexpr std::array<LayerRoot, 7> LayerRoots{{{UIMediatorType::SceneUI, "RootSc
                                                {UIMediatorType::Tip, "RootTip"},
                                                {UIMediatorType::TopMostHud, "RootTopMostHud"},
                                                {UIMediatorType::SystemMsg, "RootSystemMessage"}}};
+
+/// A window may close others, and does so with those below it: what comes next is decided after the last.
+struct Closing {
+  Closing() { ++underWay; }
+  ~Closing() { --underWay; }
+  static inline int underWay = 0;
+};
+
+template <class LifeCircles>
+void CloseOpened(UIManager& manager, const LifeCircles all, UIMediatorType typeMask) {
+  for (const auto& [runtimeId, lifeCircle] : all) {
+    if (IsInMask(lifeCircle->Property().Type(), typeMask) &&
+        lifeCircle->ContainsLifeCircleState(LifeCircleState::Opened)) {
+      manager.Close(runtimeId, nullptr, true);
+    }
+  }
+}
 
 engine::SceneObject* FindInTree(engine::SceneObject& object, std::string_view name) {
   if (object.Name() == name) {
@@ -153,7 +171,7 @@ int UIManager::Open(std::string_view name, const Parameter& parameter) {
   event.UI_Type = opened.Type();
   RaiseEvent(event);
   if (opened.Type() == UIMediatorType::Dialog) {
-    CloseAll(UIMediatorType::Popup);
+    CloseOpened(*this, _allMediatorLifeCircle, UIMediatorType::Popup);  // but not those that wait
   }
   const auto lifeCircle = std::make_shared<UIMediatorLifeCircle>(opened, GenerateRuntimeId(),
                                                                  _uiMediatorCache.get(), _allUIProcessor);
@@ -202,7 +220,9 @@ void UIManager::PlaceWindow(UIMediatorLifeCircle& lifeCircle, UIMediator* window
 }
 
 void UIManager::Close(int runtimeId, const Parameter& parameter, bool clearStack) {
+  WaitingPopups::TakeBack(runtimeId);
   if (const auto lifeCircle = GetUIMediatorLifeCircle(runtimeId)) {
+    const Closing closing;
     lifeCircle->PopLifeCircleState(LifeCircleState::Opened, parameter);
     RemoveUIMediatorLifeCircle(runtimeId);
     if (lifeCircle->Property().RecordToOpenStack()) {
@@ -211,6 +231,9 @@ void UIManager::Close(int runtimeId, const Parameter& parameter, bool clearStack
   }
   UpdateZBlock();
   UpdateSortingOrder();
+  if (Closing::underWay == 0) {
+    WaitingPopups::Update();
+  }
 }
 
 bool UIManager::Close(std::string_view name) {
@@ -231,6 +254,7 @@ bool UIManager::Close(std::string_view name) {
 }
 
 void UIManager::CloseAll() {
+  WaitingPopups::TakeBackAll();
   const auto all = _allMediatorLifeCircle;
   for (const auto& [runtimeId, lifeCircle] : all) {
     Close(runtimeId, nullptr, true);
@@ -238,13 +262,10 @@ void UIManager::CloseAll() {
 }
 
 void UIManager::CloseAll(UIMediatorType typeMask) {
-  const auto all = _allMediatorLifeCircle;
-  for (const auto& [runtimeId, lifeCircle] : all) {
-    if (IsInMask(lifeCircle->Property().Type(), typeMask) &&
-        lifeCircle->ContainsLifeCircleState(LifeCircleState::Opened)) {
-      Close(runtimeId, nullptr, true);
-    }
+  if (IsInMask(UIMediatorType::Popup, typeMask)) {
+    WaitingPopups::TakeBackAll();
   }
+  CloseOpened(*this, _allMediatorLifeCircle, typeMask);
 }
 
 void UIManager::Show(int runTimeId) {

@@ -6,6 +6,7 @@
 #include "data/config/game_configs.h"
 #include "data/config/items.h"
 #include "data/config/resources.h"
+#include "framework/ui/waiting_popups.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/economy/resources/parameters.h"
@@ -49,6 +50,11 @@ ShortageAnswer OnlyAgreed(Delegate<void()> callBack) {
       callBack();
     }
   };
+}
+
+/// Who lacks diamonds comes back to what he was about to buy.
+void OpenShop(IAPPage page) {
+  ComeBackAfter([page] { Open<IAPStoreUIMediator>({.page = page}); });
 }
 
 }  // namespace
@@ -112,15 +118,15 @@ void ShowGetMoreDiamond(Delegate<void()> confirmBack, Delegate<void()> closeBack
 void OpenIAPDefaultShop() {
   const bool isPackages =
       ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::DEFAULT_IAP_LABEL, 0) == 1;
-  Open<IAPStoreUIMediator>({.page = isPackages ? IAPPage::Package : IAPPage::Diamond});
+  OpenShop(isPackages ? IAPPage::Package : IAPPage::Diamond);
 }
 
 void OpenIAPPackageShop() {
-  Open<IAPStoreUIMediator>({.page = IAPPage::Package});
+  OpenShop(IAPPage::Package);
 }
 
 void OpenIAPDiamondShop() {
-  Open<IAPStoreUIMediator>({.page = IAPPage::Diamond});
+  OpenShop(IAPPage::Diamond);
 }
 
 void OpenIapPackageAllianceGroup(bool backToPrevious) {

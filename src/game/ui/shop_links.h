@@ -32,6 +32,7 @@ void OpenResourceNotEnoughMediator(const std::string& title, const std::string& 
 
 void ShowGetMoreDiamond();
 void ShowGetMoreDiamond(Delegate<void()> confirmBack, Delegate<void()> closeBack);
+// The popups that are open come back after the shop.
 /// On the page that the game's settings choose.
 void OpenIAPDefaultShop();
 void OpenIAPPackageShop();

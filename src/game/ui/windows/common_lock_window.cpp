@@ -4,6 +4,7 @@
 #include "base/parse_number.h"
 #include "data/config/benefits.h"
 #include "data/db/rewards.h"
+#include "framework/ui/waiting_popups.h"
 #include "game/base/common_constant.h"
 #include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
@@ -121,9 +122,9 @@ void CommonLockUIMediator::GoTo(const BenefitUpConfigCell& condition) {
   if (condition.Type == FirstCharge) {
     Utils::OpenIAPPackageShop();
   } else if (condition.Type == Vip) {
-    Open<VipUIMediator>();
+    ComeBackAfter([] { Open<VipUIMediator>(); });
   } else if (condition.Type == MonthCard) {
-    Open<DailyMonthIAPUIMediator>();
+    ComeBackAfter([] { Open<DailyMonthIAPUIMediator>(); });
   }
   CloseSelf();
 }

@@ -99,12 +99,13 @@ void DiamondConsumeUIMediator::OnConfirm() {
 }
 
 void DiamondConsumeUIMediator::Confirm() {
-  const Delegate<void()> agreed = Given().callback;
-  const bool isAffordable = Price() <= ModuleRefer::ResourceModule().Diamond();
-  CloseSelf();
-  if (!isAffordable) {
+  if (Price() > ModuleRefer::ResourceModule().Diamond()) {
     Utils::OpenIAPDefaultShop();
-  } else if (agreed) {
+    return;
+  }
+  const Delegate<void()> agreed = Given().callback;
+  CloseSelf();
+  if (agreed) {
     agreed();
   }
 }
