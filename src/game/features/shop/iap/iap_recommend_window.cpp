@@ -110,7 +110,7 @@ void IAPRecommendUIMediator::UpdateTimeUI() {
   if (!WasGiven()) {
     _validity->ShowOrReload(_package);
   } else if (_validity->Show(_package)) {
-    CloseSelf();
+    UIManager::Instance().Close(RuntimeId, nullptr, false);  // what lies below stays
   }
 }
 
