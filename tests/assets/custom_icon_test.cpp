@@ -9,6 +9,7 @@
 #include "framework/assets/custom_icon_loader.h"
 #include "framework/core/coroutine_manager.h"
 #include "support/asset_world.h"
+#include "util/sprites/sprite_manager.h"
 
 namespace {
 
@@ -99,6 +100,11 @@ TEST_F(CustomIconTest, AnImageThatIsUsedAgainDoesNotGetTheEarlierFace) {
   icons.RequestCustomIcon(&row, "", "");
   FramesUntil([&] { return CustomIconCache::IsIconCached("face"); });
   EXPECT_EQ(world.log.Count("face skiped set to target"), 1);
+  EXPECT_EQ(row.GetSprite(), nullptr);
+
+  icons.RequestCustomIcon(&row, "", "face");
+  SpriteManager::Instance().LoadSprite("", row, "");  // not a player any more
+  world.Frames(2);
   EXPECT_EQ(row.GetSprite(), nullptr);
 }
 

@@ -19,6 +19,7 @@
 #include "framework/core/n_logger.h"
 #include "framework/core/time_utils.h"
 #include "util/sprites/sprite_manager.h"
+#include "util/sprites/sprite_reference.h"
 
 namespace Brimwork {
 
@@ -30,6 +31,12 @@ std::string CacheFolder() {
 
 std::string LastSystemError() {
   return errno != 0 ? std::strerror(errno) : "unkonw error";
+}
+
+/// How often the sprite manager was asked to show something there.
+int ChangesOf(const engine::Image& image) {
+  const auto* reference = image.Get<SpriteReference>();
+  return reference ? reference->changes : 0;
 }
 
 /// Another player has made it: clients send far smaller ones.
@@ -100,7 +107,8 @@ void CustomIconCache::TryClearCache() {
 }
 
 bool CustomIconLoader::CustomIconLoadRequest::IsRequestValid() const {
-  return !RequestCanceled && _targetImage && (!_sprite || _targetImage->GetSprite() == _sprite);
+  return !RequestCanceled && _targetImage &&
+         (_sprite ? _targetImage->GetSprite() == _sprite : ChangesOf(*_targetImage) == _changes);
 }
 
 void CustomIconLoader::RequestCustomIcon(engine::Image* targetImage, const std::string& localPath,
@@ -130,6 +138,7 @@ void CustomIconLoader::RequestCustomIcon(engine::Image* targetImage, const std::
     const auto request = std::make_shared<CustomIconLoadRequest>();
     request->_targetImage = targetImage;
     request->_remoteIcon = remoteIcon;
+    request->_changes = ChangesOf(*targetImage);
     _allLoadRequest.push_back(request);
   }
 }

@@ -45,8 +45,8 @@ class CustomIconCache {
 
 class CustomIconLoader : public Singleton<CustomIconLoader>, public IManager, public ITicker {
  public:
-  /// `localPath` names the sprite of the default portrait. A newer request for the same image replaces this
-  /// one.
+  /// `localPath` names the sprite of the default portrait. Whatever the same image is to show later replaces
+  /// this one.
   void RequestCustomIcon(engine::Image* targetImage, const std::string& localPath,
                          const std::string& remoteIcon, bool logRequestInfo = false);
   /// The picture, if some image shows it now.
@@ -64,6 +64,7 @@ class CustomIconLoader : public Singleton<CustomIconLoader>, public IManager, pu
     Ref<engine::Image> _targetImage;
     std::string _remoteIcon;
     std::shared_ptr<engine::Sprite> _sprite;  // once it is shown
+    int _changes = 0;                         // of the image's sprite, before it was asked for
     bool RequestCanceled = false;
 
     /// False once the image is gone, shows something else or was asked to.

@@ -160,7 +160,9 @@ void SpriteManager::LoadSprite(const std::string& wantedName, const SpriteTarget
   if (!target) {
     return;
   }
-  ReferenceOf(target).wantedName = name;
+  SpriteReference& reference = ReferenceOf(target);
+  reference.wantedName = name;
+  ++reference.changes;
   if (const std::shared_ptr<Sprite> loaded = FindLoaded(name)) {
     SetSprite(target, loaded, name, callback);
     return;
@@ -190,6 +192,7 @@ void SpriteManager::UnLoadSprite(const SpriteTarget& target) {
     return;
   }
   reference->wantedName.clear();
+  ++reference->changes;
   if (!reference->SpriteName().empty()) {
     reference->SetSpriteName("");
   }

@@ -17,6 +17,8 @@ class SpriteReference : public BrimBehaviour {
 
   /// The sprite that was asked for last: an earlier one that arrives later is no longer wanted.
   std::string wantedName;
+  /// Grows with each sprite that the target is to show, or no longer shows.
+  int changes = 0;
 
   void Release() override {}
   void OnDestroy() override { SetSpriteName(""); }
