@@ -92,6 +92,15 @@ TEST_F(TextWidget, ARowThatWasHiddenWhileItsNeighboursShrankComesBackWithTheirSi
   const int size = seen.CachedTextGenerator().FontSizeUsedForBestFit();
   EXPECT_LT(size, 24);
   EXPECT_EQ(scrolledOut.CachedTextGenerator().FontSizeUsedForBestFit(), size);
+
+  const auto replaceBy = [&](const char* text) {
+    seen.SetText(text);
+    rows.Object().Send("OnItemsReplaced");
+    Frame(3);
+    return scrolledOut.CachedTextGenerator().FontSizeUsedForBestFit();
+  };
+  EXPECT_EQ(replaceBy("longer than there is room for"), size) << "the same items, shown anew";
+  EXPECT_EQ(replaceBy("short"), 24) << "another tab of the list";
 }
 
 TEST_F(TextWidget, AnUnderlineIsAsLongAsItsText) {

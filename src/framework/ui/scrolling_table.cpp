@@ -179,6 +179,9 @@ void ScrollingTable::ReplaceItems(std::vector<DataObject> list) {
   for (const DataObject& item : dataList) {
     Count(item, 1);
   }
+  if (cellHome) {
+    cellHome->Object().Send("OnItemsReplaced");
+  }
 }
 
 TableViewCellBase* ScrollingTable::CellAt(int index) const {

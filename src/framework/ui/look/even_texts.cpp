@@ -12,6 +12,10 @@ namespace Brimwork {
 class EvenTexts : public engine::Component {
  public:
   void OnLateFrame() override {
+    if (_areItemsNew && IsAnySeen()) {
+      _areItemsNew = false;
+      GrowAgain();
+    }
     if (_seen != ShrinkText::UnevenDrawings()) {
       _seen = ShrinkText::UnevenDrawings();
       Even();
@@ -20,11 +24,20 @@ class EvenTexts : public engine::Component {
 
   static void Describe(engine::ComponentDescription<EvenTexts>& type) {
     type.Field("ofButtons", &EvenTexts::_isOfButtons);
+    type.Message("OnItemsReplaced", &EvenTexts::OnItemsReplaced);
   }
 
  private:
-  void Even() const {
-    std::map<std::pair<int, std::string>, std::vector<ShrinkText*>> alike;
+  using Kind = std::pair<int, std::string>;  // the wanted size, and the name of the object
+  using Alike = std::map<Kind, std::vector<ShrinkText*>>;
+
+  void OnItemsReplaced() { _areItemsNew = true; }
+  bool IsAnySeen() const {
+    return std::ranges::any_of(Place().Children(), [](const auto& child) { return child->ActiveSelf(); });
+  }
+
+  Alike Texts() const {
+    Alike alike;
     const auto add = [&](const engine::SceneObject& part) {
       for (auto* text : part.GetAllInChildren<ShrinkText>(true)) {
         if (text->BestFit() && text->CachedTextGenerator().FontSizeUsedForBestFit() > 0) {
@@ -43,11 +56,19 @@ class EvenTexts : public engine::Component {
         }
       }
     }
-    for (const auto& [kind, texts] : alike) {
+    return alike;
+  }
+
+  void Even() {
+    for (const auto& [kind, texts] : Texts()) {
       int size = kind.first;
       for (ShrinkText* text : texts) {
-        if (text->Object().ActiveInHierarchy()) {
-          size = std::min(size, text->CachedTextGenerator().FontSizeUsedForBestFit());
+        const int used = text->CachedTextGenerator().FontSizeUsedForBestFit();
+        if (text->Object().ActiveInHierarchy() && used < size) {
+          size = used;
+          if (used < text->BestFitMaxSize()) {
+            _longest[kind] = text->GetText();
+          }
         }
       }
       for (ShrinkText* text : texts) {
@@ -56,8 +77,24 @@ class EvenTexts : public engine::Component {
     }
   }
 
+  /// Another tab of a list may have shorter texts. The same ones, shown anew, keep their size.
+  void GrowAgain() {
+    for (const auto& [kind, texts] : Texts()) {
+      const auto longest = _longest.find(kind);
+      const auto isLongest = [&](const ShrinkText* text) {
+        return text->Object().ActiveInHierarchy() && text->GetText() == longest->second;
+      };
+      if (longest != _longest.end() && std::ranges::none_of(texts, isLongest)) {
+        _longest.erase(longest);
+        std::ranges::for_each(texts, [&](ShrinkText* text) { text->SetBestFitMaxSize(kind.first); });
+      }
+    }
+  }
+
   bool _isOfButtons = false;  // whose texts have names of their own
   int _seen = 0;
+  bool _areItemsNew = false;
+  std::map<Kind, std::string> _longest;  // the text for which the others were made smaller
 };
 REGISTER_COMPONENT(EvenTexts);
 
