@@ -213,6 +213,18 @@ TEST_F(SmallTable, SettlesOnTheNearestRowButNotBeyondItsEnd) {
     LetGoAt({0, rest});
     EXPECT_FLOAT_EQ(home->LocalPosition().y, settled) << rest;
   }
+
+  InputQueue::TouchDown(0, At(0, 0));
+  Frame();
+  InputQueue::TouchMove(0, At(20, 20));
+  Frame();
+  table.Object().SetActive(false);  // below the finger
+  InputQueue::TouchUp(0, At(20, 20));
+  Frame();
+  table.Object().SetActive(true);
+  home->SetLocalPosition({0, 149, 0});
+  Frame(120);
+  EXPECT_FLOAT_EQ(home->LocalPosition().y, 101);
 }
 
 TEST_F(SmallTable, AShortContentIsCentredAndDoesNotScroll) {

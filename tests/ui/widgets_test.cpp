@@ -229,6 +229,13 @@ TEST_F(FrameworkWidget, AButtonShrinksWhileItIsPressed) {
   InputQueue::TouchUp(0, At(0, 0));
   Frame(4);
   EXPECT_FLOAT_EQ(button.Place().LocalScale().x, 2);
+
+  InputQueue::TouchDown(0, At(0, 0));
+  Frame(4);
+  button.Object().SetActive(false);  // below the finger
+  InputQueue::TouchUp(0, At(0, 0));
+  Frame(4);
+  EXPECT_FLOAT_EQ(button.Place().LocalScale().x, 2);
 }
 
 TEST_F(FrameworkWidget, ALongButtonStaysUnderAFingerNearItsEnd) {

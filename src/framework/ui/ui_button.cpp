@@ -37,6 +37,15 @@ void UIButton::OnScaleChanged() {
   _originScale = Place().LocalScale();
 }
 
+/// What is hidden below a finger doesn't hear that it is lifted.
+void UIButton::OnDisable() {
+  if (IsPressed() || _tween.IsPlaying()) {
+    _tween.Stop();
+    Place().SetLocalScale(_originScale);
+  }
+  Button::OnDisable();
+}
+
 void UIButton::ScaleTo(float factor) {
   _tween.Stop();
   _tween = engine::TweenScale(Place(), _originScale * factor, scaleDuration);

@@ -15,6 +15,7 @@ class UIButton : public engine::Button {
   void OnScaleChanged();
 
   void OnAwake() override;
+  void OnDisable() override;
   void OnPointerDown(engine::PointerEvent& event) override;
   void OnPointerUp(engine::PointerEvent& event) override;
   static void Describe(engine::ComponentDescription<UIButton>& type);

@@ -2,6 +2,8 @@
 // for it.
 #pragma once
 
+#include <utility>
+
 #include "base/delegate.h"
 #include "engine/scene/scene_object.h"
 #include "engine/ui/event_trigger.h"
@@ -41,8 +43,23 @@ class UIEventListener : public engine::EventTrigger {
   void OnSelect() override { onSelect(&Object()); }
   void OnDeselect() override { onDeselect(&Object()); }
   void OnUpdateSelected() override { onUpdateSelect(&Object()); }
-  void OnEndDrag(engine::PointerEvent&) override { onEndDrag(&Object()); }
-  void OnDrag(engine::PointerEvent& event) override { onDrag(&Object(), event.delta, event.position); }
+  void OnEndDrag(engine::PointerEvent&) override {
+    _isDragged = false;
+    onEndDrag(&Object());
+  }
+  void OnDrag(engine::PointerEvent& event) override {
+    _isDragged = true;
+    onDrag(&Object(), event.delta, event.position);
+  }
+  /// What is hidden below a finger hears no more of it.
+  void OnDisable() override {
+    if (std::exchange(_isDragged, false)) {
+      onEndDrag(&Object());
+    }
+  }
+
+ private:
+  bool _isDragged = false;
 };
 
 }  // namespace Brimwork
