@@ -124,13 +124,17 @@ bool ServiceLogicExceptionHandler::HandleGameConfigUpdate() {
   return true;
 }
 
-/// Only the button leads to the store: the box is also closed when the game ends or starts anew.
+/// Only the button leads to the store: the box is also closed when the game ends or starts anew. Every request
+/// is refused now, and one box says it all.
 bool ServiceLogicExceptionHandler::HandleClientNeedUpdate() {
-  Open<MessageBoxOneTopmostMediator>({.Title = Utils::I18N("id_uppercase_notice"),
-                                      .Content = Utils::I18N("update_no_choice_description"),
-                                      .ButtonText = Utils::I18N("id_uppercase_update"),
-                                      .CloseCallback = &Utils::RestartUnlessArrived,
-                                      .ConfirmCallback = To<&ServiceLogicExceptionHandler::OpenUrl>(this)});
+  if (UIManager::Instance().GetUIMediator(_updateNotice) == nullptr) {
+    _updateNotice = Open<MessageBoxOneTopmostMediator>(
+        {.Title = Utils::I18N("id_uppercase_notice"),
+         .Content = Utils::I18N("update_no_choice_description"),
+         .ButtonText = Utils::I18N("id_uppercase_update"),
+         .CloseCallback = &Utils::RestartUnlessArrived,
+         .ConfirmCallback = To<&ServiceLogicExceptionHandler::OpenUrl>(this)});
+  }
   return true;
 }
 

@@ -40,4 +40,6 @@ class ServiceLogicExceptionHandler : public Singleton<ServiceLogicExceptionHandl
   bool HandleGameConfigUpdate();
   bool HandleClientNeedUpdate();
   void OpenUrl();
+
+  int _updateNotice = 0;  // its runtime id
 };
