@@ -37,6 +37,7 @@ StateMachine& States() {
 
 void BootState::Enter() {
   GameFacade::Instance().SetGamePause(false);
+  Utils::NoteStart();
   TimeUtils::UpdateRecord("BootState Enter");
   ModuleRefer::PerformanceModule().LoadDefault("TextAsset/Performance/PerformanceDefault");
   Localization::Instance().LoadConfig("TextAsset/Language/Language");

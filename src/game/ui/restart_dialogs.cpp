@@ -186,6 +186,10 @@ void RestartGame() {
   GameFacade::Instance().ChangeStateAfterTick(ExitState);  // whoever asks is destroyed by it
 }
 
+void NoteStart() {
+  _isRestartAsked = false;
+}
+
 void RestartUnlessArrived() {
   if (!_arrival) {
     RestartGame();

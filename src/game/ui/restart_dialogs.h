@@ -43,6 +43,8 @@ void RestartGameConfirmUIWithClearCache(const std::string& title, const std::str
 void RestartGame();
 /// For a notice that the server has sent in place of an answer: at the start nothing goes on behind it.
 void RestartUnlessArrived();
+/// The game starts anew, and whatever asked for it has closed.
+void NoteStart();
 /// The start has got through.
 void NoteArrival();
 
