@@ -71,10 +71,7 @@ void CameraUIMediatorProcessor::Focus(CityCamera& camera, const IFocusable* wind
   engine::Camera& eye = *camera.EngineCamera();
   const Vector3 position = eye.Place().Position();
   const Vector3 object = window->ObjInScenePosition();
-  if (!_zoom.IsPlaying()) {  // else the view is still on its way back, and has not been where it is now
-    _oldOrthographicSize = camera.Size();
-    _oldCameraPosition = position;
-  }
+  KeepView(position, camera.Size());
   if (!camera.isFocuseAble) {
     _oldCameraPosition = camera.CorrectTargetPosition({object.x, object.y, position.z});
   }
@@ -109,10 +106,9 @@ void CameraUIMediatorProcessor::Focus(KingdomCamera& camera, const IFocusable* w
   if (window == nullptr || std::exchange(camera.isFocusMode, true)) {
     return;
   }
-  StopGliding();
   const engine::Camera& eye = *camera.EngineCamera();
-  _oldCameraPosition = eye.Place().Position();
-  _oldOrthographicSize = camera.Size();
+  KeepView(eye.Place().Position(), camera.Size());
+  StopGliding();
   camera.SetSize(camera.focusZoom);
   const Vector3 miss =
       camera.GetWorldHitPoint(eye.ViewportToScreen(MarkOf(*window))) - window->ObjInScenePosition();
@@ -127,6 +123,12 @@ void CameraUIMediatorProcessor::Restore(KingdomCamera& camera) {
     GlideTo(*camera.EngineCamera(), _oldCameraPosition, camera.focusTime);
   }
   GlideToOldSize(camera);
+}
+
+/// A view that is still on its way back has not been where it is now.
+void CameraUIMediatorProcessor::KeepView(Vector3 position, float size) {
+  _oldCameraPosition = _move.IsPlaying() ? _oldCameraPosition : position;
+  _oldOrthographicSize = _zoom.IsPlaying() ? _oldOrthographicSize : size;
 }
 
 void CameraUIMediatorProcessor::StopGliding() {

@@ -27,6 +27,7 @@ class CameraUIMediatorProcessor : public IUIMediatorProcessor {
   void Restore(CityCamera& camera, UIMediator& window);
   void Focus(KingdomCamera& camera, const IFocusable* window);
   void Restore(KingdomCamera& camera);
+  void KeepView(engine::Vector3 position, float size);
   void StopGliding();
   void GlideTo(engine::Camera& eye, engine::Vector3 position, float seconds);
   template <class SceneCamera>
