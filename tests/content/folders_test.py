@@ -4,6 +4,8 @@ import unittest.mock
 
 from project import Output, ProjectTest
 
+import numbers_of_rows
+from folders import ContentError
 from pack import pack
 from scripts import own_key
 
@@ -15,6 +17,17 @@ class MergingTest(ProjectTest):
         self.assertEqual([row["Id"] for row in after.rows["item"]], ["book", "stamp", "quill", "ticket"])
         self.assertEqual(after.rows["item"][1:3], before.rows["item"])
         self.assertEqual({row["InternalId"] // 100000 for row in after.rows["item"]}, {2})
+
+    def test_a_row_that_stored_worlds_know_keeps_its_number(self):
+        known = "Id, InternalId\nitem_axe,\nitem_bow,"
+        content = self.read({"hero/tables/item.csv": known})
+        numbers_of_rows.note(self.root / numbers_of_rows.FILE, content.tables)
+        for rows, problem in (("Id\nitem_new\nitem_axe\nitem_bow", "a free InternalId .* such as 239000"),
+                              ("Id\nitem_axe\nitem_new", "item_bow is gone")):
+            with self.assertRaisesRegex(ContentError, problem):
+                self.read({"hero/tables/item.csv": rows})
+        way_out = known.replace("\nitem_bow", "\nitem_new, 239000\nitem_bow")
+        self.assertEqual(len(self.read({"hero/tables/item.csv": way_out}).tables.rows["item"]), 3)
 
     def test_folders_beyond_the_last_range_share_the_first_ones(self):
         owners = ("hero", *(f"folder_{n}" for n in range(1, 33)), "mail")

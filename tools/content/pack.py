@@ -22,6 +22,7 @@ sys.path.insert(0, str(ROOT / "tools/schema"))
 
 import generators  # noqa: E402
 import mentions  # noqa: E402
+import numbers_of_rows  # noqa: E402
 import recordings  # noqa: E402
 import schema  # noqa: E402
 import scripts  # noqa: E402
@@ -61,6 +62,7 @@ class Content:
         self.tables = Tables(schema, sorted((root / "src/data/config").glob("*.schema")) + server_schemas,
                              self.folders,
                              self.texts["en"])
+        numbers_of_rows.check(root / numbers_of_rows.FILE, self.tables)
         self.sprites = sprites.Sprites(self.folders)
         self.assets = Assets(self.folders)
         self._check_mentions(root / "src")
@@ -226,9 +228,13 @@ def main():
                         help="the local one, which the tutorial is recorded from")
     parser.add_argument("--script-key", type=pathlib.Path,
                         help="private Ed25519 key that signs scripts, as PEM")
+    parser.add_argument("--note-numbers", action="store_true",
+                        help="a version goes out: from now on, no row that it has may change its number")
     options = parser.parse_args()
     output = options.output.resolve()
     content = Content(ROOT, output)
+    if options.note_numbers:
+        numbers_of_rows.note(ROOT / numbers_of_rows.FILE, content.tables)
     if options.sprite_packer:
         pack(content, output, options.sprite_packer,
              options.script_key or scripts.own_key(output / "script_key.pem"),
