@@ -26,6 +26,12 @@ const table::SuperMineRefresh& KindOf(const Mine& mine) {
   return Row<table::SuperMineRefresh>(mine.building_id);
 }
 
+/// Its members know of it wherever they look.
+const Shared<Mine> mineOfAlliance([](const Mine& mine, Sharing& sharing) {
+  sharing.With(Audience::Alliance(mine.owner_alliance_id));
+  sharing.Bring<db::Alliance>(mine.owner_alliance_id);
+});
+
 Tile PlaceOfMine(const Mine& mine) {
   return {mine.kid, mine.map_x, mine.map_y};
 }
