@@ -109,9 +109,17 @@ void TellOfReward(Call& call) {
   }
 }
 
+/// Who is in the game when a week begins hears of it, too.
+void TellOfRewardOfWeek(Call& call) {
+  if (call.Now() == StartOf(call, Week)) {
+    TellOfReward(call);
+  }
+}
+
 const OnLoader tellOfReward(Loader::Branch, &TellOfReward);
 const OnDeed forgetDonationsOfLeaver(deed::LeftAlliance, &ForgetDonationsOfLeaver);
 const OnDayChange forgetOldDonations(&ForgetOldDonations);
+const OnDayChange tellOfRewardOfWeek(&TellOfRewardOfWeek);
 
 }  // namespace
 

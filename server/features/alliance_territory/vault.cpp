@@ -7,6 +7,7 @@
 #include "server/features/alliance_territory/garrisons.h"
 #include "server/features/alliance_territory/mines.h"
 #include "server/features/economy/goods.h"
+#include "server/features/login/players.h"
 #include "server/op/alliance_vault.h"
 #include "server/table/alliance_level_rob.h"
 #include "server/table/alliance_levels.h"
@@ -43,17 +44,20 @@ void RemoveAll(Call& call, int64_t allianceId) {
   }
 }
 
+/// Their windows ask for the rest.
+void TellMembers(Call& call, const db::Alliance& alliance) {
+  call.Push(Audience::Alliance(alliance.alliance_id), "alliance_vault",
+            Json::Object({{"point", VaultOf(call, alliance.alliance_id).point}, {"level", alliance.level}}));
+}
+
 void Empty(Call& call, db::AllianceVault& vault) {
   RemoveAll<db::VaultClaim>(call, vault.alliance_id);
   RemoveAll<db::VaultGrant>(call, vault.alliance_id);
   vault.point = 0;
   vault.expire_time = call.Today() + Lifetime;
-}
-
-/// Their windows ask for the rest.
-void TellMembers(Call& call, const db::Alliance& alliance) {
-  call.Push(Audience::Alliance(alliance.alliance_id), "alliance_vault",
-            Json::Object({{"point", VaultOf(call, alliance.alliance_id).point}, {"level", alliance.level}}));
+  if (const auto* alliance = call.Find<db::Alliance>(vault.alliance_id)) {
+    TellMembers(call, *alliance);
+  }
 }
 
 void RequireReached(Call& call, const db::Alliance& alliance, int64_t stage) {
@@ -109,6 +113,7 @@ OPERATION(AllianceVault, GetInfo) {
   Json packages = Json::Object();
   for (const db::VaultGrant* grant : call.All<db::VaultGrant>(alliance.alliance_id)) {
     packages.Set("index_" + std::to_string(grant->stage), Json::Array({grant->member}));
+    ShowPlayer(call, grant->member);  // he may have left the alliance
   }
   Json claimed = Json::Array();
   for (const db::VaultClaim* claim : call.All<db::VaultClaim>(alliance.alliance_id, call.uid)) {

@@ -297,6 +297,9 @@ TEST_F(TerritoryTest, ARalliedAllianceTakesAMineGuardsItAndFillsItsVault) {
   const auto now = [&] { return *Find<db::SuperMine>(mine.kid, mine.map_x, mine.map_y); };
   ASSERT_EQ(now().owner_alliance_id, alliance);
   EXPECT_TRUE(now().troops.contains(uid));
+  const int64_t leader = std::exchange(uid, ally);
+  EXPECT_THAT(Received()["data"].Write(), testing::HasSubstr("\"super_mine\"")) << "he hasn't looked there";
+  uid = leader;
   const auto lastMail = [&](int64_t player) {
     return Ask([&](Call& call) { return call.All<db::Mail>(player).back()->i_mail; });
   };
@@ -461,6 +464,9 @@ TEST_F(TerritoryTest, EachMemberClaimsAStageOnceAndTheLeaderGrantsItsPackage) {
   EXPECT_EQ(info["package"]["index_0"][0].AsLong(), ally);
   EXPECT_EQ(info["stage_reward"].Size(), 0u);
   EXPECT_EQ(Do(op::AllianceVaultGetPackageLog{}).Size(), 1u);
+  Received();
+  Skip(7 * Day);
+  EXPECT_THAT(Received()["cmds"].Write(), testing::HasSubstr("alliance_vault")) << "it is empty now";
 }
 
 TEST_F(TerritoryTest, APortalIsChargedOpenedAndItsBossRewardsThoseWhoFight) {

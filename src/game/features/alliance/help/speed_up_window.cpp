@@ -144,6 +144,7 @@ void AllianceSpeedUIMediator::Describe(WindowDescription<Self>& window) {
 
 void AllianceSpeedUIMediator::OnOpen() {
   Utils::SetCacheToday(CahceOpenTime);
+  ModuleRefer::AllianceModule().TriggerRedPointEvent();
   ColorItemComponent::SetTableView(*TableviewItemTable);
   UpdateUI();
   Listen().On(DBRefer::UserInfoExtDatabase().OnBatchChanged, [this] { Listen().After(0, &Self::UpdateUI); });

@@ -6,6 +6,7 @@
 #include "game/features/alliance/pages/management_page.h"
 #include "game/features/alliance_economy/tech/alliance_tech_module.h"
 #include "game/ui/hud_red_point_id.h"
+#include "net/requests/alliance_rank.h"
 
 class AllianceUIMediator : public Window<std::optional<AllianceWindowParameter>> {
  public:
@@ -17,6 +18,7 @@ class AllianceUIMediator : public Window<std::optional<AllianceWindowParameter>>
  private:
   void OnOpen(const AllianceWindowParameter& given) override;
   void OnShow() override { _allianceMainPage->SetDirty(); }
+  void OnUnCover() override { _allianceMainPage->SetDirty(); }  // the vault, for one, doesn't hide it
   void OnClose() override;
   std::array<BaseAllianceUIMediatorPage*, 3> Pages() const;
   void OnToggleValueChanged(int index);
@@ -80,6 +82,7 @@ void AllianceUIMediator::OnOpen(const AllianceWindowParameter& given) {
   Listen().On(DBRefer::AllianceRosterDatabase().OnBatchChanged, &Self::UpdateMemberTips);
   Listen().On(DBRefer::AllianceRosterDatabase().OnBatchChanged, &Self::UpdateManageRedPoint);
   Listen().Event(EventConstant::ALLIANCE_TECH_REWARD_CLAIMED, &Self::UpdateManageRedPoint);
+  Listen().Success<AllianceRankGetRankParameter>(&Self::UpdateManageRedPoint);  // a week may have begun
   _shownPage.reset();
   SelectPage(given.StartPage);
   UpdateMemberTips();

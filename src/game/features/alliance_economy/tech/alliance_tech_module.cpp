@@ -41,8 +41,15 @@ void AllianceTechModule::OnRegister() {
   Listen().Success<AllianceTechDonateParameter>(&AllianceTechModule::TakeCoolDown);
   Listen().Success<AllianceTechClearCdTimeParameter>(&AllianceTechModule::TakeCoolDown);
   Listen().Event(EventConstant::LEAVE_ALLIANCE, [this] { _donationRanks.reset(); });
-  Listen().On(DBRefer::AllianceTechDatabase().OnChanged,
-              [this] { RaiseEvent(RedPointEvent(HudRedPointId::ID_ALLIANCE_TECH, AmountCanResearch())); });
+  Listen().On(DBRefer::AllianceTechDatabase().OnBatchChanged, &AllianceTechModule::TellOfResearch);
+  // It says whether a research is under way.
+  Listen().On(DBRefer::AllianceExtDatabase().OnBatchChanged, &AllianceTechModule::TellOfResearch);
+}
+
+/// The badge in the alliance's window, and the main screen's, which counts it too.
+void AllianceTechModule::TellOfResearch() {
+  RaiseEvent(RedPointEvent(HudRedPointId::ID_ALLIANCE_TECH, AmountCanResearch()));
+  ModuleRefer::AllianceModule().TriggerRedPointEvent();
 }
 
 void AllianceTechModule::SetTechCd(std::optional<AllianceTechCD> techCd) {
@@ -142,17 +149,23 @@ void AllianceTechModule::OnDonationRank(const BaseServiceResponse& response) {
     RaiseEvent(RedPointEvent(HudPriorityPointId::ID_ALLIANCE_DONATION_REWARD, 1));
     RaiseEvent(
         RedPointEvent(HudPriorityPointId::ID_ALLIANCE_MANAGE, alliances.GetAllianceManageRedPointCount()));
+  } else {
+    HideRewardBadge();
   }
   alliances.TriggerRedPointEvent();
+}
+
+void AllianceTechModule::HideRewardBadge() {
+  PriorityPointEvent cleared(HudPriorityPointId::ID_ALLIANCE_DONATION_REWARD, 0, 0);
+  cleared.HideView = true;
+  RaiseEvent(cleared);
 }
 
 void AllianceTechModule::OnRewardClaimed() {
   if (_donationRanks) {
     _donationRanks->reward = "claimed";
   }
-  PriorityPointEvent cleared(HudPriorityPointId::ID_ALLIANCE_DONATION_REWARD, 0, 0);
-  cleared.HideView = true;
-  RaiseEvent(cleared);
+  HideRewardBadge();
   ModuleRefer::AllianceModule().TriggerRedPointEvent();
   RaiseEvent(EventConstant::ALLIANCE_TECH_REWARD_CLAIMED);
 }

@@ -80,7 +80,9 @@ class AllianceTechModule : public BaseModule {
   /// From an answer's "cool_down", if it has one.
   void TakeCoolDown(const BaseServiceResponse& response);
   void OnDonationRank(const BaseServiceResponse& response);
+  static void HideRewardBadge();
   void OnRewardClaimed();
+  void TellOfResearch();
 
   std::optional<AllianceTechCD> _techCd;
   std::shared_ptr<AllianceDonationRankResponse> _donationRanks;

@@ -131,6 +131,10 @@ void AllianceVaultModule::OnVaultInfo(const BaseServiceResponse& response) {
 void AllianceVaultModule::OnVaultPushed(const Json& payload) {
   if (payload.IsObject()) {
     _pushVaultPoint = payload["point"].AsLong();
+    if (_vaultInfoCached && _pushVaultPoint < _vaultInfoCached->point) {
+      SendQuietly(
+          AllianceVaultGetInfoParameter());  // it has been emptied, and what was opened is closed again
+    }
     ModuleRefer::AllianceModule().TriggerRedPointEvent();
   }
 }
