@@ -163,10 +163,11 @@ OPERATION(AllianceTech, SpeedUp) {
   const int64_t allianceId = RequireTitle(call, title::Duke).alliance_id;
   db::AllianceJob& job = call.Edit(RunningResearch(call, allianceId));
   const int64_t unit = WholeConstant("alliance_research_duration_speedup_time") * Minute;
-  RequireCount(in.amount, (job.time_end - call.Now() + unit - 1) / unit);
-  PayFromFunds(call, allianceId,
-               in.amount * WholeConstant("alliance_research_duration_speedup_credit_cost"));
-  job.time_end = std::max(call.Now(), job.time_end - in.amount * unit);
+  RequireCount(in.amount);
+  // Time has passed since the player chose: what is no longer needed stays in the funds.
+  const int64_t amount = std::min(in.amount, (job.time_end - call.Now() + unit - 1) / unit);
+  PayFromFunds(call, allianceId, amount * WholeConstant("alliance_research_duration_speedup_credit_cost"));
+  job.time_end = std::max(call.Now(), job.time_end - amount * unit);
   WriteLog(call, allianceId, LogCategory::Tech, "research_speedup",
            {NameOf(call), FromJson<AllianceResearchTrace>(job.trace).i_research});
 }

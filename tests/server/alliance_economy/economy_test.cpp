@@ -122,6 +122,11 @@ TEST_F(AllianceEconomy, AResearchedLevelServesAllMembersAndOpensTheNext) {
   EXPECT_TRUE(IsRefused(op::AllianceTechSpeedUp{2}, "Your alliance doesn't have enough funds."));
   Do(op::AllianceTechSpeedUp{1});
   EXPECT_EQ(Treasury().fund, 0);
+  SetFund(100'000);
+  const int64_t left = Find<db::AllianceJob>(id, Treasury().tech_job_id)->time_end - Now();
+  Do(op::AllianceTechSpeedUp{100});
+  const int64_t unit = Ask([](Call&) { return WholeConstant("alliance_research_duration_speedup_time"); });
+  EXPECT_EQ(Treasury().fund, 100'000 - 200 * ((left - 1) / (unit * Minute) + 1)) << "only what was needed";
 
   uid = member;
   const auto researchTime = [](Call& call) { return Boosted(call, "calc_research_time_cost", 10200); };
@@ -143,7 +148,9 @@ TEST_F(AllianceEconomy, AllTakeTheirWeeklyRewardOnce) {
   uid = member;
   EXPECT_TRUE(IsRefused(op::AllianceRankClaimReward{}, "There is no reward for you this week."));
   uid = leader;
+  Received();
   Skip(7 * Day);
+  EXPECT_THAT(Received()["cmds"].Write(), testing::HasSubstr("AllianceRank:GetRank")) << "a week has begun";
   EXPECT_EQ(Do(op::AllianceRankGetRank{0})["reward"].AsText(), "") << "this week he has given nothing";
 }
 

@@ -24,8 +24,12 @@ class AllianceStorePurchaseUIMediator : public Window<AllianceStorePurchaseParam
   void ShowLimit();
   void UpdateBuyCost();
   /// The command before may be under way still: then the chosen goods are bought right after it.
-  void OnPurchase() { DoWhenFree(*this, _buyButton, Weakly(this, &Self::Purchase)); }
-  void Purchase();
+  void OnPurchase() {
+    if (const int64_t count = _buyCount->CurCount(); count > 0) {
+      DoWhenFree(*this, _buyButton, Weakly(this, [this, count] { Purchase(count); }));
+    }
+  }
+  void Purchase(int64_t count);
 
   Ref<BaseIcon> _baseIcon;
   Ref<engine::Text> _itemName;
@@ -82,11 +86,7 @@ void AllianceStorePurchaseUIMediator::UpdateBuyCost() {
                    GetCost() * _buyCount->CurCount(), IsForPlayer() ? &OwnHonor : &OwnFund);
 }
 
-void AllianceStorePurchaseUIMediator::Purchase() {
-  const int64_t count = _buyCount->CurCount();
-  if (count <= 0) {
-    return;
-  }
+void AllianceStorePurchaseUIMediator::Purchase(int64_t count) {
   AllianceModule& alliances = ModuleRefer::AllianceModule();
   const int32_t goods = Given().configCell->InternalId;
   const SentRequest request =

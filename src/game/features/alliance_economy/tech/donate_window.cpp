@@ -8,6 +8,7 @@
 #include "game/features/alliance_economy/tech/tech_bars.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/ui/costs/requirements.h"
+#include "game/ui/do_when_free.h"
 #include "game/ui/shop_links.h"
 #include "net/requests/alliance_tech.h"
 
@@ -29,7 +30,9 @@ class AllianceDonateSlot : public Part<AllianceDonateSlotData> {
 
   void OnFeed(const AllianceDonateSlotData& data) override;
   void OnDonateClick();
-  void DoDonate(int64_t diamonds);
+  /// Whether the player needn't wait any longer; otherwise he is asked about that.
+  static bool MayDonate();
+  void DoDonate(const AllianceTechDonation& seen, int64_t diamonds);
 
   Ref<StateSwitch> _cases;
   Ref<engine::Text> _donationValue;
@@ -40,6 +43,18 @@ class AllianceDonateSlot : public Part<AllianceDonateSlotData> {
 };
 
 REGISTER_PART(AllianceDonateSlot);
+
+namespace {
+
+bool IsSame(const AllianceTechDonation& a, const AllianceTechDonation& b) {
+  const auto figures = [](const AllianceTechDonation& offer) {
+    return std::tie(offer.type, offer.value, offer.reward_donation, offer.reward_alliance_exp,
+                    offer.reward_honor, offer.reward_fund);
+  };
+  return figures(a) == figures(b);
+}
+
+}  // namespace
 
 void AllianceDonateSlot::Describe(WindowDescription<Self>& part) {
   Pane cases = part.Size(0, 244).States(BIND(_cases));
@@ -73,13 +88,17 @@ void AllianceDonateSlot::OnFeed(const AllianceDonateSlotData& data) {
 }
 
 /// Once a wait has passed the server decides, whatever its last record says.
-void AllianceDonateSlot::OnDonateClick() {
+bool AllianceDonateSlot::MayDonate() {
   const AllianceTechModule& module = ModuleRefer::AllianceTechModule();
-  if (!Item().donationInfo) {
-    return;
-  }
-  if (module.NeedClearCD() && module.LeftTime() > 0) {
+  const bool isWaiting = module.NeedClearCD() && module.LeftTime() > 0;
+  if (isWaiting) {
     Open<AllianceTechClearCDUIMediator>();
+  }
+  return !isWaiting;
+}
+
+void AllianceDonateSlot::OnDonateClick() {
+  if (!Item().donationInfo || !MayDonate()) {
     return;
   }
   if (const int32_t level = EconomyConstant(GameConfigNameConstant::ALLIANCE_DONATE_MIN_LEVEL);
@@ -91,17 +110,26 @@ void AllianceDonateSlot::OnDonateClick() {
   const int64_t lacking = offer.value - ModuleRefer::ResourceModule().GetResourceAmount(offer.type);
   const auto* resource = ConfigRefer::ResourceMainConfig().Find(offer.type);
   if (lacking <= 0) {
-    DoDonate(0);
+    DoDonate(offer, 0);
   } else if (resource && resource->Type == "diamond") {
     Utils::ShowGetMoreDiamond();
   } else {
-    OfferWithDeed({{offer.type, lacking}}, Weakly<int64_t>(this, &AllianceDonateSlot::DoDonate));
+    OfferWithDeed({{offer.type, lacking}},
+                  Weakly<int64_t>(this, [this, offer](int64_t diamonds) { DoDonate(offer, diamonds); }));
   }
 }
 
-void AllianceDonateSlot::DoDonate(int64_t diamonds) {
-  ModuleRefer::AllianceTechModule().RequestAllianceTechDonate(Item().i_research_group, Item().i_research,
-                                                              Item().index, diamonds, _donateBtn);
+/// A donation before this one may have brought other offers, or have been the last that was needed.
+void AllianceDonateSlot::DoDonate(const AllianceTechDonation& seen, int64_t diamonds) {
+  DoWhenFree(*Object().GetInParents<UIMediator>(true), _donateBtn, Weakly(this, [this, seen, diamonds] {
+    const AllianceTechModule& module = ModuleRefer::AllianceTechModule();
+    const AllianceDonateSlotData& offered = Item();
+    if (offered.donationInfo && IsSame(*offered.donationInfo, seen) &&
+        !module.IsExpFull(offered.i_research_group) && MayDonate()) {
+      module.RequestAllianceTechDonate(offered.i_research_group, offered.i_research, offered.index, diamonds,
+                                       _donateBtn);
+    }
+  }));
 }
 
 class AllianceTechDonateUIMediator : public Window<TechnologyToDonateTo, MembersOnly> {
@@ -141,7 +169,8 @@ class AllianceTechDonateUIMediator : public Window<TechnologyToDonateTo, Members
   Ref<StateSwitch> _cases;
   Ref<PartList> _donateGrid;
   Ref<engine::Button> _researchBtn;
-  Ref<engine::SceneObject> _noPermissionHint;
+  Ref<engine::SceneObject> _noPermissionHint;  // why the research can't be started by him, or not yet
+  Ref<engine::Text> _noPermissionText;
 
   std::optional<Offers> donationDict;  // by their places from 1; none until an answer brings them
 };
@@ -182,8 +211,7 @@ void AllianceTechDonateUIMediator::Describe(WindowDescription<Self>& window) {
   full.Space();
   full.Heading("id_full_donation");
   full.Column(BIND(_noPermissionHint, "p_no_permission_hint"))
-      .Paragraph("alliance_tech_research_authority_tip")
-      .Name("p_text_no_permission_hint");
+      .Paragraph(BIND(_noPermissionText, "p_text_no_permission_hint"));
   full.Row()
       .Centered()
       .Button(BIND(_researchBtn, "p_btn_research"), "id_uppercase_research", &Self::OnResearchClick)
@@ -271,9 +299,12 @@ void AllianceTechDonateUIMediator::UpdateDonatePart() {
   _donateBar->Feed(AllianceDonateBarData{.i_research_group = Given().i_research_group});
   const bool isOfficer = ModuleRefer::PlayerModule().IsR4orAbove();
   if (ModuleRefer::AllianceTechModule().IsExpFull(Given().i_research_group)) {
-    SetVisible(_noPermissionHint, !isOfficer);
+    const bool isBusy = ModuleRefer::AllianceTechModule().IsBusy();
+    SetVisible(_noPermissionHint, isBusy || !isOfficer);
+    _noPermissionText->SetText(
+        Utils::I18N(isBusy ? "alliance_tech_other_research_tip" : "alliance_tech_research_authority_tip"));
     SetVisible(_researchBtn, isOfficer);
-    BrimGUIUtils::ButtonEnable(*_researchBtn, !ModuleRefer::AllianceTechModule().IsBusy());
+    BrimGUIUtils::ButtonEnable(*_researchBtn, !isBusy);
     _cases->Show(Case::Full);
     return;
   }

@@ -40,7 +40,7 @@ class AllianceTechSpeedupUIMediator : public Window<ResearchToSpeedUp, MembersOn
   void OnOpen(const ResearchToSpeedUp& given) override;
   void SetupSlider();
   int64_t MostUnits() const;
-  void OnFundsChanged();
+  void FollowLimit();
   void UpdateTimeSlider();
   void UpdateUI();
   void Tick();
@@ -81,14 +81,14 @@ void AllianceTechSpeedupUIMediator::OnOpen(const ResearchToSpeedUp& given) {
   UpdateUI();
   Listen().EverySecond(&Self::Tick);
   Listen().On(_slider->valueChanged, &Self::UpdateUI);
-  Listen().On(DBRefer::AllianceExtDatabase().OnBatchChanged, &Self::OnFundsChanged);
+  Listen().On(DBRefer::AllianceExtDatabase().OnBatchChanged, &Self::FollowLimit);
 }
 
 void AllianceTechSpeedupUIMediator::SetupSlider() {
   _speedupUnitTime = EconomyConstant(GameConfigNameConstant::ALLIANCE_RESEARCH_DURATION_SPEEDUP_TIME) * 60;
   _speedupUnitCost = EconomyConstant(GameConfigNameConstant::ALLIANCE_RESEARCH_DURATION_SPEEDUP_CREDIT_COST);
   const int64_t units = MostUnits();
-  _slider->Setup(units, units, 1);
+  _slider->SetupFor(Given().techJobId, units, 0, units);
 }
 
 /// As many as the research still takes and the alliance can pay.
@@ -97,9 +97,12 @@ int64_t AllianceTechSpeedupUIMediator::MostUnits() const {
   return std::min((_job->LeftTime() - 1) / _speedupUnitTime + 1, OwnFund() / _speedupUnitCost);
 }
 
-/// Members give to them, and other officers spend them.
-void AllianceTechSpeedupUIMediator::OnFundsChanged() {
-  _slider->SetMaxCount(MostUnits());
+/// Members give to the funds, other officers spend them, and the research goes on. What the player has chosen
+/// stays, as far as it's still possible.
+void AllianceTechSpeedupUIMediator::FollowLimit() {
+  if (MostUnits() != _slider->MaxCount()) {
+    SetupSlider();
+  }
   UpdateUI();
 }
 
@@ -119,7 +122,12 @@ void AllianceTechSpeedupUIMediator::UpdateUI() {
 
 void AllianceTechSpeedupUIMediator::Tick() {
   // The row goes with the research, and the window's own copy keeps its last times.
-  _job->IsFinished() ? CloseSelf() : UpdateTimeSlider();
+  if (_job->IsFinished()) {
+    CloseSelf();
+    return;
+  }
+  UpdateTimeSlider();
+  FollowLimit();
 }
 
 void AllianceTechSpeedupUIMediator::OnSpedUp() {

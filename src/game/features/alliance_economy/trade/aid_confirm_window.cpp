@@ -21,7 +21,7 @@ class AllianceAidConfirmUIMediator : public Window<AllianceAidConfirmParameter, 
   void ShowAmounts();
   void SetLimitText();
   void OnSendButtonCallBack();
-  void Send();
+  void Send(int64_t count);
   void OnRequestButtonCallBack();
   void AwaitAnswer(const SentRequest& request);
 
@@ -108,8 +108,9 @@ void AllianceAidConfirmUIMediator::ShowAmounts() {
 
 void AllianceAidConfirmUIMediator::SetLimitText() {
   const int64_t count = slider->CurCount();
-  bool isReached = count == Given().today_limit;
-  std::string share = AmountFormat::Whole(count) + "/" + AmountFormat::Whole(Given().today_limit);
+  const int64_t asked = count + Given().today_allready;
+  bool isReached = asked == Given().today_limit;
+  std::string share = AmountFormat::Whole(asked) + "/" + AmountFormat::Whole(Given().today_limit);
   if (!Given().isRequest) {
     const double capacity = ModuleRefer::BenefitModule().GetValue("calc_trading_capacity", 0);
     const int64_t load = count * _weight;
@@ -121,15 +122,14 @@ void AllianceAidConfirmUIMediator::SetLimitText() {
 }
 
 void AllianceAidConfirmUIMediator::OnSendButtonCallBack() {
-  DoWhenFree(*this, button_send, Weakly(this, &Self::Send));
+  if (const int64_t count = slider->CurCount(); count > 0) {
+    DoWhenFree(*this, button_send, Weakly(this, [this, count] { Send(count); }));
+  }
 }
 
-void AllianceAidConfirmUIMediator::Send() {
-  if (slider->CurCount() <= 0) {
-    return;
-  }
-  if (const auto request = ModuleRefer::AllianceTradeModule().SendOfferRss(
-          button_send, Given().uid, Given().id_use_item, slider->CurCount())) {
+void AllianceAidConfirmUIMediator::Send(int64_t count) {
+  if (const auto request = ModuleRefer::AllianceTradeModule().SendOfferRss(button_send, Given().uid,
+                                                                           Given().id_use_item, count)) {
     AwaitAnswer(*request);
   }
 }

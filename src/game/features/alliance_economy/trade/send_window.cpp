@@ -120,7 +120,7 @@ class AllianceTradeItemSendUIMediator : public Window<AllianceTradeItemSendParam
   void OnSelectCallBack(const AllianceTradeDatabaseCell& wish);
   void SetPlayerInfo(const std::shared_ptr<UserInfoDatabaseCell>& user);
   void OnSend();
-  void Send();
+  void Send(int64_t item, int64_t count);
 
   Ref<engine::Image> palyer_portrait;
   Ref<engine::Text> player_name;
@@ -186,17 +186,17 @@ void AllianceTradeItemSendUIMediator::OnSelectCallBack(const AllianceTradeDataba
       *std::ranges::find(_wishes, _item, [](const auto& each) -> int64_t { return each->i_config; }));
 }
 
-/// The trade module tells how it went.
 void AllianceTradeItemSendUIMediator::OnSend() {
-  DoWhenFree(*this, right_page, Weakly(this, &Self::Send));
+  DoWhenFree(*this, right_page,
+             Weakly(this, [this, item = _item, count = right_page->Count()] { Send(item, count); }));
 }
 
-void AllianceTradeItemSendUIMediator::Send() {
-  if (right_page->Count() <= 0) {
-    return;  // the gift before was the last
+/// A gift before this one may have been all that the ally needed. The trade module tells how it went.
+void AllianceTradeItemSendUIMediator::Send(int64_t item, int64_t count) {
+  if (std::ranges::count(_wishes, item, [](const auto& wish) -> int64_t { return wish->i_config; }) == 0) {
+    return;
   }
-  const SentRequest request =
-      ModuleRefer::AllianceTradeModule().SendOfferItem({}, Given().uid, _item, right_page->Count());
+  const SentRequest request = ModuleRefer::AllianceTradeModule().SendOfferItem({}, Given().uid, item, count);
   if (request.Result() == ServiceResult::Sent) {
     CloseSelf();
   }
