@@ -52,13 +52,22 @@ TEST_F(AllianceEconomyStory, AnOfficerResearchesWhatAllHaveGivenFor) {
   };
   const double before = researchTime();
   OpenTile("p_btn_tech").Tap("p_btn_mark[Bigger*]").Sees("p_tech_marked[Bigger*]");
-  const auto put = [this](const char* table, const char* column, int64_t value) {
-    player.Put(table,
-               Json::Object({{"alliance_id", ModuleRefer::PlayerModule().AllianceID()}, {column, value}}));
+  const auto put = [this](const char* table, const char* column, int64_t value, const char* other = "",
+                          int64_t otherValue = 0) {
+    Json row = Json::Object({{"alliance_id", ModuleRefer::PlayerModule().AllianceID()}, {column, value}});
+    if (*other != 0) {
+      row.Set(other, otherValue);
+    }
+    player.Put(table, row);
   };
   player.Tap("p_btn_research").Tap("p_btn_speed_up");
   put("alliance_ext", "fund", 54321);
-  player.Sees("p_text_alliance_credits", "*54,321*").Tap("p_btn_minus").Tap("p_btn_use");
+  player.Sees("p_text_alliance_credits", "*54,321*");
+  put("alliance_job", "job_id", ModuleRefer::PlayerModule().AllianceExt()->tech_job_id, "time_end",
+      ServerTime::Now() + 5 * 3600);
+  player.Wait(1s).Type("p_input_count", "1").Tap("p_btn_use").Sees("p_value_item_amount", "/9");
+  EXPECT_EQ(player.Read("AllianceTechSpeedupUIMediator/p_input_count"), "1") << "as it was chosen";
+  player.Type("p_input_count", "8").Tap("p_btn_use");
   player.Sees("AllianceTechSpeedupUIMediator").Skip(31min).SeesNo("AllianceTechSpeedupUIMediator");
   player.SeesNo("p_bottom_researching").Sees("p_value_tech_lv[Shared*]", "Level 1");
   EXPECT_LT(researchTime(), before);
@@ -152,6 +161,13 @@ TEST_F(AllianceEconomyStory, AnAllyIsHelped) {
   player.SeesNo("AllianceTradeItemSendUIMediator").Sees("[toast_assistance_sent_success]");
 }
 
+TEST_F(AllianceEconomyStory, ASecondGiftNeverGoesToAnotherWish) {
+  OpenTile("p_btn_alliance_trade").Tap("p_tab_items").Tap("p_group_header[R3]").Tap("[Arwen]");
+  player.Hurry("AllianceTrade:OfferItem").Tap("p_btn_send").Tap("[Arwen]").Tap("p_btn_send").Calm();
+  player.Wait(1s).Sees("AllianceTradeItemSendUIMediator/p_text_item_name", "Aluminium");
+  player.Sees("p_text_requirement", "*100");
+}
+
 TEST_F(AllianceEconomyStory, GoodsAreStockedAndBought) {
   const int64_t shields = Owned("item_peace_shield_8h"), honor = Honor();
   player.Put("alliance_ext", Json::Object({{"alliance_id", 1}, {"fund", 4'000'000}}));
@@ -180,6 +196,9 @@ TEST_F(AllianceEconomyStory, GiftsAreSentAndOpened) {
       .Sees("[toast_alliance_pack_new_member_tip]");
   constexpr const char* Claim = "AlliancePackageClaimMediator/p_btn_claim";
   constexpr const char* CloseFinds = "AlliancePackageClaimConfirmMediator/p_comp_btn_close";
-  player.Skip(72h).Tap(Claim).Tap(CloseFinds).Tap("p_btn_claim_all").Tap(Claim).Tap(CloseFinds);
-  player.Sees("[alliance_pack_no_packs_tip]");
+  player.Skip(72h).Tap(Claim).Tap(CloseFinds).Tap("p_btn_claim_all");
+  player.Hurry("AllianceIapGift:ReceiveGifts")
+      .Tap(Claim)
+      .Tap("AlliancePackageClaimMediator/p_comp_btn_close");
+  player.Calm().Tap(CloseFinds).Sees("[alliance_pack_no_packs_tip]");
 }

@@ -45,7 +45,7 @@ class AlliancePackageClaimMediator : public Window<GiftParameter, MembersOnly> {
   void OnOpen(const GiftParameter& given) override;
   void OnClaim();
   void ShowAll();
-  void OnClaimed(const BaseServiceResponse& response);
+  static void ShowRewards(const BaseServiceResponse& response);
 
   Ref<engine::Text> _dialogTitleTxt;
   Ref<StateSwitch> _cases;
@@ -109,13 +109,13 @@ void AlliancePackageClaimMediator::OnClaim() {
                            : Json::Array({Given().packageData.id});
   if (ids.Size() > 0) {
     SendInTurn(AllianceIapGiftReceiveGiftsParameter(std::move(ids)), _claimBtn)
-        .Then(this, &Self::OnClaimed)
-        .Else(this, &Self::CloseSelf);
+        .Then(this, &Self::CloseSelf)
+        .Else(this, &Self::CloseSelf)
+        .Then(&ModuleRefer::AlliancePackageModule(), &ShowRewards);  // also to a player who has left before
   }
 }
 
-void AlliancePackageClaimMediator::OnClaimed(const BaseServiceResponse& response) {
-  CloseSelf();
+void AlliancePackageClaimMediator::ShowRewards(const BaseServiceResponse& response) {
   if (response.payload.IsObject()) {
     Open<AlliancePackageClaimConfirmMediator>(
         {DataUtils::ToObject<OrderedMap<int32_t, int64_t>>(response.payload["rewards"])});
@@ -191,11 +191,8 @@ class AlliancePackageSendMediator : public Window<GiftParameter, MembersOnly> {
   void Send(bool isAnonymous) {
     const int64_t id = Given().packageData.id;
     SendRequest(AllianceIapGiftSendGiftsParameter(Json::Array({id}), isAnonymous), Lockable::Screen())
-        .Then(this,
-              [this, id] {
-                RaiseEvent(AllianceGiftSendEvent(false, id));
-                CloseSelf();
-              })
+        .Then(&ModuleRefer::AlliancePackageModule(), [id] { RaiseEvent(AllianceGiftSendEvent(false, id)); })
+        .Then(this, &Self::CloseSelf)
         .Else(this, &Self::CloseSelf);
   }
 
@@ -221,11 +218,8 @@ class AlliancePackageSendAllMediator : public Window<void, MembersOnly> {
     SendRequest(
         AllianceIapGiftSendGiftsParameter(IdsOfAll(DBRefer::AllianceIapGiftCanSendDatabase()), isAnonymous),
         Lockable::Screen())
-        .Then(this,
-              [this] {
-                RaiseEvent(AllianceGiftSendEvent(true, 0));
-                CloseSelf();
-              })
+        .Then(&ModuleRefer::AlliancePackageModule(), [] { RaiseEvent(AllianceGiftSendEvent(true, 0)); })
+        .Then(this, &Self::CloseSelf)
         .Else(this, &Self::CloseSelf);
   }
 };

@@ -106,7 +106,7 @@ SentRequest AlliancePortalModule::SendDonateMsg(const Lockable& lockable) const 
 }
 
 SentRequest AlliancePortalModule::SendClearDonateCD() const {
-  return SendRequest(AllianceBossClearDonateCdParameter());
+  return SendRequest(AllianceBossClearDonateCdParameter(), Lockable::Screen());
 }
 
 SentRequest AlliancePortalModule::SendGetRankData() const {
@@ -114,11 +114,11 @@ SentRequest AlliancePortalModule::SendGetRankData() const {
 }
 
 SentRequest AlliancePortalModule::ReqeustSummonBoss(int64_t i_alliance_boss) const {
-  return SendRequest(AllianceBossSummonBossParameter(i_alliance_boss));
+  return SendRequest(AllianceBossSummonBossParameter(i_alliance_boss), Lockable::Screen());
 }
 
 SentRequest AlliancePortalModule::SendTakeBackAllianceBuild(int64_t map_x, int64_t map_y) const {
-  return SendRequest(AllianceBuildingTakeBackPortalParameter(map_x, map_y));
+  return SendRequest(AllianceBuildingTakeBackPortalParameter(map_x, map_y), Lockable::Screen());
 }
 
 void AlliancePortalModule::ShowDetailInfo(const std::shared_ptr<KingdomMapDatabaseCell>& mapTile) {

@@ -128,9 +128,9 @@ class AllianceBossListUIMediator : public Window<void, MembersOnly> {
   /// The last one may lie below the edge.
   void BringIntoView(const AllianceBossMainConfigCell& boss);
   void UpdateLocks();
+  static std::string Condition();
   void UpdateReadiness();
   void OnInvokeClick();
-  void OnSummoned();
 
   Ref<TabPages> _toggleButtonList;
   Ref<engine::ScrollView> _scroll;
@@ -212,20 +212,25 @@ void AllianceBossListUIMediator::UpdateLocks() {
   }
 }
 
-void AllianceBossListUIMediator::UpdateReadiness() {
+/// What the portal still waits for; empty when it's only that a boss is here already.
+std::string AllianceBossListUIMediator::Condition() {
   const AlliancePortalModule& portal = ModuleRefer::AlliancePortalModule();
-  const AllianceBossStatus status = portal.BossStatus();
-  const bool hasEnergy = portal.CurrentDonation() >= portal.MaxDonation();
   std::string condition;
-  if (status == AllianceBossStatus::CDWait) {
+  if (portal.BossStatus() == AllianceBossStatus::CDWait) {
     condition = Utils::I18N("id_cooldown_num", "0",
                             Utils::FormatSimpleTime(portal.GetMyAlliancePortal()->CDLeftTime()));
   }
-  if (!hasEnergy) {
+  if (portal.CurrentDonation() < portal.MaxDonation()) {
     condition += (condition.empty() ? "" : " / ") + Utils::I18N("alliance_portal_not_ready_status");
   }
-  _canSummon = status == AllianceBossStatus::CDReady && hasEnergy;
-  _conditionTxt->SetText(UIUtils::Colorful(condition, ColorConstant::TEXT_RED));
+  return condition;
+}
+
+void AllianceBossListUIMediator::UpdateReadiness() {
+  const AlliancePortalModule& portal = ModuleRefer::AlliancePortalModule();
+  _canSummon =
+      portal.BossStatus() == AllianceBossStatus::CDReady && portal.CurrentDonation() >= portal.MaxDonation();
+  _conditionTxt->SetText(UIUtils::Colorful(Condition(), ColorConstant::TEXT_RED));
   _result->SetText(_canSummon ? UIUtils::Colorful(Utils::I18N("id_ready"), ColorConstant::TEXT_GREEN)
                               : UIUtils::Colorful(Utils::I18N("alliance_portal_cannot_open_tip"),
                                                   ColorConstant::TEXT_RED));
@@ -235,20 +240,20 @@ void AllianceBossListUIMediator::UpdateReadiness() {
 void AllianceBossListUIMediator::OnInvokeClick() {
   const AlliancePortalModule& portal = ModuleRefer::AlliancePortalModule();
   if (!_selectedBoss) return Toast("toast_alliance_portal_select_monster_tip");
-  if (!_canSummon) return Toast("alliance_portal_not_ready_status");
+  if (!_canSummon) {
+    const std::string condition = Condition();
+    return Toast(condition.empty() ? "alliance_portal_cannot_open_tip" : condition);
+  }
   if (!ModuleRefer::PlayerModule().IsR4orAbove()) return Toast("alliance_portal_open_requirements_tip");
   if (!portal.IsAlliancePortalBuildComplete()) return portal.ShowAlliancePortalException();
   const auto* monster = _selectedBoss->AllianceBoss2Cell();
   Ask("id_uppercase_alliance_portal", "alliance_portal_open_confirm", 0,
       monster ? monster->LocalizedName() : "")
       .OnYes(this, [this, boss = _selectedBoss->InternalId] {
-        ModuleRefer::AlliancePortalModule().ReqeustSummonBoss(boss).Then(this, &Self::OnSummoned);
+        ModuleRefer::AlliancePortalModule().ReqeustSummonBoss(boss).Then(this, [this, boss] {
+          PlayerPrefsEx::SetIntByUid(LastOpenBossId, boss);
+          // The page below, such as the event's, leads into the fight.
+          UIManager::Instance().Close(RuntimeId, nullptr, false);
+        });
       });
-}
-
-void AllianceBossListUIMediator::OnSummoned() {
-  if (_selectedBoss) PlayerPrefsEx::SetIntByUid(LastOpenBossId, _selectedBoss->InternalId);
-  // The page below, such as the event's, leads into the fight.
-  UIManager& windows = UIManager::Instance();
-  windows.CanBackToPrevious() ? windows.BackToPrevious() : CloseSelf();
 }

@@ -31,7 +31,7 @@ class AlliancePortalDonateUIMediator : public Window<void, MembersOnly> {
   void ShowEnergy();
   void ShowCoolDown();
   void TakeCoolDown(const BaseServiceResponse& response);
-  void OnDonated(const BaseServiceResponse& response);
+  static void ShowGains();
   void OnDonateClick();
   void OfferToClearCoolDown();
 
@@ -128,8 +128,7 @@ void AlliancePortalDonateUIMediator::ShowCoolDown() {
   cd_time->SetText(isFull ? UIUtils::Colorful(Utils::I18N("id_maxed"), engine::Color(0, 1, 0)) : "");
 }
 
-void AlliancePortalDonateUIMediator::OnDonated(const BaseServiceResponse& response) {
-  TakeCoolDown(response);
+void AlliancePortalDonateUIMediator::ShowGains() {
   HudItemCollectionParameter gains;
   if (const auto* donation = Portal().DonateConfigCell()) {
     for (const Reward& reward : donation->Reward) gains.AddResource(reward.i_id, reward.num);
@@ -148,7 +147,10 @@ void AlliancePortalDonateUIMediator::OnDonateClick() {
   } else if (IsBlocked()) {
     OfferToClearCoolDown();
   } else {
-    Portal().SendDonateMsg(operation_button).Then(this, &Self::OnDonated);
+    Portal()
+        .SendDonateMsg(operation_button)
+        .Then(this, &Self::TakeCoolDown)
+        .Then(&Portal(), &ShowGains);  // also to a player who has left before the answer
   }
 }
 
