@@ -69,10 +69,18 @@ TEST_F(JoiningStory, AnApprovalOpensTheAllianceAndAKickClosesIt) {
   player.SeesNo("AllianceUIMediator").SeesNo("AllianceVaultRewardUIMediator");
 }
 
+TEST_F(JoiningStory, ALetterToTheLeaderIsFinishedBeforeTheAllianceOpens) {
+  OpenList().Tap("[Thornwood Coven]").Tap("p_btn_apply").Tap("p_btn_do_not_send").Tap("p_btn_contact_leader");
+  player.Type("MailComposeUIMediator/p_comp_text_input_field_content", "I would like to join");
+  player.As("Morgana", "Alliance:DenyOrAcceptApplyByAlliance",
+            Json::Object({{"alliance_id", 2}, {"apply_uid", Uid()}, {"type", "accept"}}));
+  player.Wait(2s).Tap("MailComposeUIMediator/p_btn_send");
+  SeesOneAllianceWindow("[TWC] Thornwood Coven");
+}
+
 TEST_F(JoiningStory, ATakenNameIsRefusedAndAFreeOneFounds) {
   OpenList().Tap("p_btn_create_alliance_free").Type("p_input", "round table");
-  player.Sees("p_text_alliance_name_requirement_2", "alliance_settings_change_name_conditions")
-      .Sees("p_cross");
+  player.Sees("p_text_alliance_name_requirement_2", "Up to 20 letters, and not *").Sees("p_cross");
   player.Type("p_input", "Oak Hall")
       .Sees("p_tick")
       .Tap("CreateAllianceUIMediator/p_btn_create_alliance_free");

@@ -34,7 +34,8 @@ TEST_F(LeadingStory, MembersAreManagedAndLogged) {
   Confirm().SeesNo("AllianceMemberUIMediator").SeesNo("[Bors]");
 
   player.Tap("p_tab_3_nml").Tap("p_btn_invite").Type("p_comp_text_input_field", "bors").Tap("p_btn_search");
-  player.Tap("[Bors]").Tap("[id_uppercase_yes]").Sees("[toast_alliance_invite_success_desc]").Tap(BackButton);
+  player.Tap("[Bors]").Tap("[id_uppercase_yes]").Sees("[toast_alliance_invite_success_desc]");
+  player.Tap("[Bors]").SeesNo("MessageBoxTwoMediator").Tap(BackButton);
   player.Tap("p_btn_log")
       .Tap("p_tab_2_nml")
       .Sees("[* invited Bors.]")
@@ -219,8 +220,13 @@ TEST_F(LeadingStory, AnAllyAnswersThePlayersCall) {
       player.TapBuilding("barracks").Tap("city_building_upgrade").Read("p_text_level_to");
   player.Tap("p_btn_build").Tap("p_btn_help[HELP]").As("Arwen", "Alliance:HelpMembers");
   player.Sees("[Arwen has helped to raise your Barracks to level " + next + ".]");
-  player.Tap("p_btn_alliance")
-      .Tap("p_btn_help_member")
-      .Tap("p_btn_help_all")
-      .Sees("p_progress_bar_help_value", "1/*");
+  player.Tap("p_btn_alliance").Tap("p_btn_help_member").Hurry("Alliance:HelpMembers").Tap("p_btn_help_all");
+  player.CloseWindows().Wait(1s).SeesNo("p_btn_help[HELP]").Calm();
+  player.Tap("p_btn_alliance").Tap("p_btn_help_member").Sees("p_progress_bar_help_value", "1/*");
+}
+
+TEST_F(LeadingStory, ALetterThatIsBegunOutlastsTheApproval) {
+  OpenMembers().Tap("p_group_header[R0]").Tap("p_member_slot#2");
+  player.Hurry("Alliance:DenyOrAcceptApply").Tap("p_btn_approve").Tap("p_btn_send_mail").Calm();
+  player.Wait(1s).Sees("MailComposeUIMediator").SeesNo("AllianceMemberUIMediator");
 }

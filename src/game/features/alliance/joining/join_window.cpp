@@ -67,6 +67,7 @@ class JoinAllianceUIMediator : public Window<> {
   void UpdateUI();
   void AllianceGuideLogic();
   void OnUserInfoModified(const std::shared_ptr<UserInfoDatabaseCell>& user);
+  void GoToOwnAlliance();
   void OnButtonSearchClicked();
   void OnButtonCreateAllianceClicked() { Open<CreateAllianceUIMediator>(); }
   void OnButtonInviteAndApplyClicked() { Open<AllianceInviteAndApplyUIMediator>(); }
@@ -145,11 +146,19 @@ void JoinAllianceUIMediator::AllianceGuideLogic() {
 /// closed this one by then and opened the alliance's, so it opens only once.
 void JoinAllianceUIMediator::OnUserInfoModified(const std::shared_ptr<UserInfoDatabaseCell>& user) {
   if (user->uid == ModuleRefer::PlayerModule().Uid() && user->alliance_id != 0) {
-    Listen().After(0, [this] {
-      CloseSelf();
-      Open<AllianceUIMediator>();
-    });
+    Listen().After(0, &Self::GoToOwnAlliance);
   }
+}
+
+/// Closes all dialogs. So a letter that the player is writing, such as one to the leader, comes first.
+void JoinAllianceUIMediator::GoToOwnAlliance() {
+  constexpr float SecondsBetweenLooks = 0.2f;
+  if (UIManager::Instance().IsOpened(UINameConstant::MailComposeUIMediator)) {
+    Listen().After(SecondsBetweenLooks, &Self::GoToOwnAlliance);
+    return;
+  }
+  CloseSelf();
+  Open<AllianceUIMediator>();
 }
 
 void JoinAllianceUIMediator::OnButtonSearchClicked() {

@@ -66,8 +66,7 @@ void ViewAllianceUIMediator::OnOpen() {
   Listen().Answer<AllianceGetAllianceDetailInfoParameter>(&Self::UpdateUI);
   Listen().On(DBRefer::AllianceInviteApplyDatabase().OnBatchChanged, &Self::UpdateUI);
   SendRequest(AllianceGetAllianceDetailInfoParameter(Given().AllianceId)).Else(this, [this] {
-    UIManager& windows = UIManager::Instance();
-    windows.CanBackToPrevious() ? windows.BackToPrevious() : CloseSelf();
+    UIManager::Instance().Close(RuntimeId, nullptr, false);
   });
 }
 

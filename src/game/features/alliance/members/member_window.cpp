@@ -25,6 +25,7 @@ class AllianceMemberUIMediator : public Window<AllianceMemberParameter, MembersO
   void ShowAllianceActions(const MemberRights& rights);
 
   std::shared_ptr<UserInfoDatabaseCell> Member() const;
+  std::string NameOfMember() const { return AllianceTexts::NameOfPlayer(Given().userId); }
   int32_t MemberTitle() const;
   /// Null unless he has applied to the player's alliance.
   std::shared_ptr<AllianceInviteApplyDatabaseCell> Application() const;
@@ -129,7 +130,11 @@ void AllianceMemberUIMediator::OnOpen() {
       UpdateUI();
     }
   });
-  Listen().Success<ContactUnBlockParameter>(&Self::UpdateUI);
+  Listen().On(DBRefer::ContactDatabase().OnBatchChanged, [this] {
+    if (Member()) {
+      UpdateUI();
+    }
+  });
   UpdateUI();
 }
 
@@ -192,9 +197,9 @@ void AllianceMemberUIMediator::ShowAllianceActions(const MemberRights& rights) {
   SetVisible(_buttonTransferLeadership, rights.MayTransferLeadership());
 }
 
-/// Leaves the dialogs below open.
+/// Leaves the dialogs below open, and the letter that the player has begun above.
 void AllianceMemberUIMediator::GoBack() {
-  UIManager::Instance().BackToPrevious();
+  UIManager::Instance().Close(RuntimeId, nullptr, false);
 }
 
 void AllianceMemberUIMediator::OnButtonViewDetailClicked() {
@@ -251,14 +256,18 @@ void AllianceMemberUIMediator::OnButtonRefuseClicked() {
 }
 
 void AllianceMemberUIMediator::ChangeRank(int32_t step, const Ref<engine::Button>& button) {
-  Ask("id_uppercase_change_rank", "alliance_rank_change_confirm").Risky().OnYes(this, [this, step, button] {
-    ModuleRefer::AllianceModule().SendAllianceSetMemberRank(Given().allianceId, Given().userId,
-                                                            MemberTitle() + step, button);
-  });
+  const int32_t title = MemberTitle() + step;
+  Ask("id_uppercase_change_rank", "alliance_rank_change_confirm", 0, NameOfMember(), 1,
+      AllianceTitle::TitleToRank(title))
+      .Risky()
+      .OnYes(this, [this, title, button] {
+        ModuleRefer::AllianceModule().SendAllianceSetMemberRank(Given().allianceId, Given().userId, title,
+                                                                button);
+      });
 }
 
 void AllianceMemberUIMediator::OnButtonKickoutClicked() {
-  Ask("id_uppercase_warning", "alliance_kick_confirm").Risky().OnYes(this, [this] {
+  Ask("id_uppercase_warning", "alliance_kick_confirm", 0, NameOfMember()).Risky().OnYes(this, [this] {
     ModuleRefer::AllianceModule()
         .SendAllianceKickoutRequest(Given().allianceId, Given().userId, this)
         .Then(this, &Self::GoBack);
@@ -266,7 +275,9 @@ void AllianceMemberUIMediator::OnButtonKickoutClicked() {
 }
 
 void AllianceMemberUIMediator::OnButtonTransferLeadershipClicked() {
-  Ask("id_uppercase_confirm", "alliance_leader_transfer_confirm").Risky().OnYes(this, [this] {
-    SendRequest(AllianceTransferHighlordParameter(Given().userId), _buttonTransferLeadership);
-  });
+  Ask("id_uppercase_confirm", "alliance_leader_transfer_confirm", 0, NameOfMember())
+      .Risky()
+      .OnYes(this, [this] {
+        SendRequest(AllianceTransferHighlordParameter(Given().userId), _buttonTransferLeadership);
+      });
 }

@@ -238,5 +238,7 @@ void AllianceHospitalHealUIMediator::Refresh() {
 }
 
 void AllianceHospitalHealUIMediator::LeaveWhenHealed() {
-  if (TroopsOf(Given().troopData.uid).TotalWounded() == 0) UIManager::Instance().BackToPrevious();
+  if (TroopsOf(Given().troopData.uid).TotalWounded() == 0) {
+    UIManager::Instance().Close(RuntimeId, nullptr, false);
+  }
 }

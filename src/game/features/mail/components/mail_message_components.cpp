@@ -142,16 +142,17 @@ void MailAllianceInviteComponent::Show(const Json& data) {
 
 // The module awaits the answers, since the mail may be closed by then.
 
+/// By then the player may read another mail.
 void MailAllianceInviteComponent::OnReject() {
   AllianceModule& alliances = ModuleRefer::AllianceModule();
-  alliances.SendRefuseInviteRequest(_overview["alliance_id"].AsLong(), {}).Then(&alliances, [] {
-    RaiseEvent(EventConstant::MAIL_CLOSE);
-  });
+  const auto* mail = Object().GetInParents<UIMediator>(true);
+  alliances.SendRefuseInviteRequest(_overview["alliance_id"].AsLong(), this)
+      .Then(&alliances, [window = mail->RuntimeId] { UIManager::Instance().Close(window, nullptr, false); });
 }
 
 void MailAllianceInviteComponent::OnJoin() {
   AllianceModule& alliances = ModuleRefer::AllianceModule();
-  alliances.SendAcceptInviteRequest(_overview["alliance_id"].AsLong(), {}).Then(&alliances, [] {
+  alliances.SendAcceptInviteRequest(_overview["alliance_id"].AsLong(), this).Then(&alliances, [] {
     Toast("toast_alliance_join_success");
   });
 }
