@@ -50,7 +50,9 @@ void PlayerPointsRankComponent::Describe(WindowDescription<Self>& part) {
   titles.Text("id_rank").Name("p_text_rank").Size(RankWidth, 0).Centered();
   titles.Text("id_commander").Name("p_text_rank_name");
   titles.Text("id_score").Name("p_text_rank_points").Size(PointsWidth, 0).AlignRight();
-  part.List<PlayerPointsRankCell>(BIND(_tableView, "p_rewards_rank")).Empty("id_no_rankings_yet_tip");
+  part.List<PlayerPointsRankCell>(BIND(_tableView, "p_rewards_rank"))
+      .Empty("id_no_rankings_yet_tip")
+      .Awaited();
 }
 
 void PlayerPointsRankComponent::OnFeed(const PlayerPointsRankData& data) {

@@ -34,10 +34,12 @@ class AllianceBuildingDetailsUIMediator : public Window<AllianceBuildingDetailsP
   void AskForCapacity();
   void OnBuildingInfo(const BaseServiceResponse& response);
 
-  void Fill(int64_t capacity);
+  void Fill(std::optional<int64_t> capacity);  // none before the answer
   void FillByState(State state);
   /// Portal and hospital take troops only while they are built.
   bool IsFinishedService() const;
+  std::vector<std::shared_ptr<MarchDatabaseCell>> Garrison() const;
+  bool HasAlliesInside() const;
   void ShowGarrison(bool canJoin);
   void AddTroop(std::shared_ptr<MarchDatabaseCell> march);
   void Tick();
@@ -108,7 +110,8 @@ void AllianceBuildingDetailsUIMediator::OnOpen(const AllianceBuildingDetailsPara
   }
   _objInScenePosition = MarchUtils::CenterOfThing(
       Tile().Location(), static_cast<TileType>(Tile().resource_type), Tile().resource_id);
-  Fill(0);
+  Fill({});
+  AskForCapacity();
   const auto ask = [this] { AskForCapacity(); };
   Listen().On(DBRefer::AllianceFortressDatabase().OnModify, ask);
   Listen().On(DBRefer::AlliancePortalDatabase().OnModify, ask);
@@ -134,7 +137,7 @@ void AllianceBuildingDetailsUIMediator::OnBuildingInfo(const BaseServiceResponse
   Fill(capacity);
 }
 
-void AllianceBuildingDetailsUIMediator::Fill(int64_t capacity) {
+void AllianceBuildingDetailsUIMediator::Fill(std::optional<int64_t> capacity) {
   const PlayerModule& player = ModuleRefer::PlayerModule();
   const int64_t troops = _buildingData->GetTroopTotalCount();
   const State state = _buildingData->GetState();
@@ -145,14 +148,14 @@ void AllianceBuildingDetailsUIMediator::Fill(int64_t capacity) {
                             _buildingData->CanDemolish());
   ShowDurability(_buildingData->GetDurability());
   SetVisible(_troopsBlock, _isSelfAlliance || (state == State::demolishing && troops > 0));
-  _troops->SetText(AmountFormat::Whole(troops) + "/" + AmountFormat::Whole(capacity));
+  _troops->SetText(AmountFormat::Whole(troops) + (capacity ? "/" + AmountFormat::Whole(*capacity) : ""));
   _status->SetText(AllianceBuildingUtils::ColoredState(*_buildingData));
   _hint->SetText(Utils::I18N(_isSelfAlliance ? BuildingHints[static_cast<size_t>(state)]
                                              : "alliance_building_sabotage_tip"));
   FillByState(state);
 }
 
-/// Those who tear a building down are its garrison then, and only their side may join them.
+/// Those who tear a building down are its garrison then, and only their allies may join them.
 void AllianceBuildingDetailsUIMediator::FillByState(State state) {
   const bool isTimed = state == State::building || state == State::repairing || state == State::demolishing;
   SetVisible(_timeBlock, isTimed);
@@ -160,7 +163,7 @@ void AllianceBuildingDetailsUIMediator::FillByState(State state) {
   AllianceFortressTroop::Refill(*_garrison, [&] {
     _garrison->Clear();
     if (state == State::demolishing) {
-      ShowGarrison(!_isSelfAlliance);
+      ShowGarrison(HasAlliesInside());
     } else if (_isSelfAlliance && (isTimed || state == State::defending)) {
       ShowGarrison(true);
     } else if (_isSelfAlliance && !IsFinishedService()) {
@@ -177,10 +180,26 @@ bool AllianceBuildingDetailsUIMediator::IsFinishedService() const {
   return isService && _buildingData->GetState() == State::complete;
 }
 
-void AllianceBuildingDetailsUIMediator::ShowGarrison(bool canJoin) {
+std::vector<std::shared_ptr<MarchDatabaseCell>> AllianceBuildingDetailsUIMediator::Garrison() const {
+  std::vector<std::shared_ptr<MarchDatabaseCell>> marches;
   for (const auto& [uid, marchId] : _buildingData->GetAllMarches()) {
-    if (auto march = DBRefer::MarchDatabase().FindCell(Tile().kid, uid, marchId)) AddTroop(std::move(march));
+    if (auto march = DBRefer::MarchDatabase().FindCell(Tile().kid, uid, marchId)) {
+      marches.push_back(std::move(march));
+    }
   }
+  return marches;
+}
+
+bool AllianceBuildingDetailsUIMediator::HasAlliesInside() const {
+  const PlayerModule& player = ModuleRefer::PlayerModule();
+  return std::ranges::any_of(Garrison(), [&player](const auto& march) {
+    return march->uid == player.Uid() ||
+           (player.IsInAllince() && march->OwnerAllianceID() == player.AllianceID());
+  });
+}
+
+void AllianceBuildingDetailsUIMediator::ShowGarrison(bool canJoin) {
+  for (auto& march : Garrison()) AddTroop(std::move(march));
   if (canJoin) AddTroop(nullptr);
 }
 

@@ -96,5 +96,5 @@ int32_t AllianceCeremonyModule::GetAllActivityCanClaim() const {
 }
 
 void AllianceCeremonyModule::SendCeremonyStart() const {
-  SendRequest(AllianceCeremonyStartActivityParameter());
+  SendRequest(AllianceCeremonyStartActivityParameter(), Lockable::Screen());
 }

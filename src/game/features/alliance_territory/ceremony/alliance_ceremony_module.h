@@ -24,6 +24,8 @@ class AllianceCeremonyModule : public BaseModule {
 
   /// Takes over what the player's row says now.
   void RefreshAllianceCeremonyData();
+  /// When the present one has begun, or the last one; 0 without one.
+  int64_t StartOfCeremony() const { return _cacheCeremonyData ? _cacheCeremonyData->start_time : 0; }
   bool IsCeremonyGoing() const;
   int64_t GetCeremonyLeftTime() const;
   /// Seconds until the next ceremony can begin; chests can still be taken meanwhile.

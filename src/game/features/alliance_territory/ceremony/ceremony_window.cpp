@@ -117,11 +117,13 @@ class AllianceCeremonyUIMediator : public Window<void, MembersOnly> {
   void OnOpen() override;
   void OnShow() override { _rightComp->Show(); }
   void Refresh();
+  void AskForRanking();
   void OnRanking(const BaseServiceResponse& response);
 
   Ref<AllianceCeremonyLeftComponent> _leftComp;
   Ref<AllianceCeremonyRightComponent> _rightComp;
-  int64_t _rankedPoints = 0;  // the alliance's when the ranking was asked for
+  /// The ceremony and the alliance's points when the ranking was asked for.
+  std::optional<std::pair<int64_t, int64_t>> _ranked;
 };
 
 REGISTER_PART(AllianceCeremonyChestSlot);
@@ -167,8 +169,9 @@ void AllianceCeremonyChestSlot::UpdateChest(int32_t point) {
 void AllianceCeremonyLeftComponent::Describe(WindowDescription<Self>& part) {
   part.Heading("alliance_ceremony_ranking");
   part.Part(BIND(_tableView, "p_ranking")).Grow();
-  part.Foot().Button(BIND(_Btn, "p_btn_ranking_rewards"), "id_uppercase_ranking_rewards",
-                     &Self::OnRankingRewards);
+  part.Foot()
+      .Button(BIND(_Btn, "p_btn_ranking_rewards"), "id_uppercase_ranking_rewards", &Self::OnRankingRewards)
+      .Hidden();
 }
 
 void AllianceCeremonyLeftComponent::Show(PlayerPointsRankData ranks) {
@@ -283,7 +286,6 @@ void AllianceCeremonyUIMediator::Describe(WindowDescription<Self>& window) {
 
 void AllianceCeremonyUIMediator::OnOpen() {
   Ceremony().RefreshAllianceCeremonyData();
-  _leftComp->Show({});
   Listen().Success<AllianceCeremonyGetRankParameter>(&Self::OnRanking);
   Listen().Answer<AllianceCeremonyStartActivityParameter>(&Self::Refresh);
   Listen().Answer<AllianceCeremonyGainRewardParameter>(&Self::Refresh);
@@ -293,15 +295,21 @@ void AllianceCeremonyUIMediator::OnOpen() {
     if (user->uid == ModuleRefer::PlayerModule().Uid()) Refresh();
   });
   Listen().EveryFrame([this] { _rightComp->Tick(); });
-  _rankedPoints = Ceremony().GetAlliancePoint();
-  SendRequest(AllianceCeremonyGetRankParameter());
+  AskForRanking();
 }
 
 void AllianceCeremonyUIMediator::Refresh() {
   Ceremony().RefreshAllianceCeremonyData();
   _rightComp->Show();
-  const int64_t points = Ceremony().GetAlliancePoint();
-  if (std::exchange(_rankedPoints, points) != points) SendRequest(AllianceCeremonyGetRankParameter());
+  AskForRanking();
+}
+
+/// A new ceremony begins with an empty one.
+void AllianceCeremonyUIMediator::AskForRanking() {
+  const std::optional present(std::pair(Ceremony().StartOfCeremony(), Ceremony().GetAlliancePoint()));
+  if (std::exchange(_ranked, present) != present) {
+    SendRequest(AllianceCeremonyGetRankParameter());
+  }
 }
 
 /// Members who have left since take no place.

@@ -29,7 +29,7 @@ class ReinforcementList : public BaseComponent {
 
   void Follow(int64_t host, int64_t capacity) {
     _host = host;
-    _troopCapacity = capacity;
+    _troopCapacity = capacity > 0 ? std::optional(capacity) : std::nullopt;
     _textNoTroopHint->SetText(Utils::I18N("id_uppercase_no_reinforcements") + "\n" +
                               Utils::I18N("embassy_only_one_reinforcement"));
     Listen().Event(EventConstant::MARCH_TROOP_RECALL, &Self::UpdateUI);
@@ -54,9 +54,12 @@ class ReinforcementList : public BaseComponent {
 
   void UpdateUI() {
     std::vector<MarchRow> marches = ModuleRefer::MarchModule().GetReinforceByUid(_host);
-    const int64_t shown = std::min(MarchUtils::GetTroopsTotal(marches), _troopCapacity);
-    _textTotalTroops->SetText(AmountFormat::Whole(shown) + "/" + AmountFormat::Whole(_troopCapacity));
-    _bar->SetValue(_troopCapacity > 0 ? static_cast<float>(shown) / static_cast<float>(_troopCapacity) : 0);
+    const int64_t troops = MarchUtils::GetTroopsTotal(marches);
+    const int64_t room = _troopCapacity.value_or(0);
+    const int64_t shown = _troopCapacity ? std::min(troops, room) : troops;
+    _textTotalTroops->SetText(AmountFormat::Whole(shown) +
+                              (_troopCapacity ? "/" + AmountFormat::Whole(room) : ""));
+    _bar->SetValue(room > 0 ? static_cast<float>(shown) / static_cast<float>(room) : 0);
     filled(!marches.empty());
     if constexpr (std::is_same_v<Cell, EmbassyTroopDetailCell>) {
       NLogger::Trace("EmbassyUIMediator March Count = {0}", marches.size());
@@ -70,7 +73,7 @@ class ReinforcementList : public BaseComponent {
   Ref<engine::Text> _textNoTroopHint;
   Ref<PartList> _cells;
   int64_t _host = 0;
-  int64_t _troopCapacity = 0;
+  std::optional<int64_t> _troopCapacity;  // none before the server has told it
 };
 
 class CityReinforcements : public ReinforcementList<TroopDetailCell> {
