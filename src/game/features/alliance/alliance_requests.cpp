@@ -144,7 +144,7 @@ SentRequest AllianceModule::SendDisbandAllianceRequest(int64_t allianceId, const
 }
 
 SentRequest AllianceModule::SendLeaderShipMsg() {
-  return SendRequest(AllianceApplyForHighlordParameter());
+  return SendRequest(AllianceApplyForHighlordParameter(), Lockable::Screen());
 }
 
 SentRequest AllianceModule::SendEditAllianceName(int64_t allianceId, const std::string& name,
@@ -200,30 +200,34 @@ SentRequest AllianceModule::SendAllianceAskHelp(int64_t jobId, const Lockable& l
                       SendInTurn(AllianceAskHelpParameter(jobId), lockable));
 }
 
-/// The calls go at once. The answer brings those that are left; a refusal brings none, so they come back
-/// here.
+/// The calls of the others go at once. The answer brings those that are left; a refusal brings none, so they
+/// come back here. The player's own stay, for they tell what he has asked for already.
 SentRequest AllianceModule::SendAllianceHelpMembers(const Lockable& lockable) {
   const SentRequest request = PlayWhenDone(PrefabPathConstant::SFX_ALLIANCE_HELP,
                                            SendInTurn(AllianceHelpMembersParameter(), lockable));
   if (request.Result() == ServiceResult::Sent) {
     AllianceHelpDatabase& calls = DBRefer::AllianceHelpDatabase();
-    request.Else(this, [&calls, given = calls.All()] {
-      for (const auto& call : given) {
+    const auto ofOthers = calls.All([uid = ModuleRefer::PlayerModule().Uid()](
+                                        const AllianceHelpDatabaseCell& call) { return call.uid != uid; });
+    request.Else(this, [&calls, ofOthers] {
+      for (const auto& call : ofOthers) {
         calls.ReceiveData(Json::Array({call->ToJson()}), calls.GetUpdateTimestamp(call->PrimaryKey()));
       }
       calls.HandleDataChanges();
     });
-    calls.Release();
+    for (const auto& call : ofOthers) {
+      calls.Delete(call->PrimaryKey());
+    }
   }
   return request;
 }
 
 SentRequest AllianceModule::PlaceAllianceBuilding(int32_t internalId, int64_t x, int64_t y) {
-  return SendRequest(AllianceBuildingPlaceBuildingParameter(x, y, internalId));
+  return SendRequest(AllianceBuildingPlaceBuildingParameter(x, y, internalId), Lockable::Screen());
 }
 
 SentRequest AllianceModule::TakeBackAllianceBuilding(int64_t x, int64_t y) {
-  return SendRequest(AllianceBuildingTakeBackFortressParameter(x, y));
+  return SendRequest(AllianceBuildingTakeBackFortressParameter(x, y), Lockable::Screen());
 }
 
 SentRequest AllianceModule::GetGoodList(const Lockable& lockable) {

@@ -4,7 +4,6 @@
 #include "game/base/prefab_path_constant.h"
 #include "game/features/alliance/alliance_kit.h"
 #include "game/features/alliance/help/help_texts.h"
-#include "game/features/economy/benefits/benefit_module.h"
 #include "game/ui/scene/scene_ui_mediator.h"
 
 namespace {
@@ -50,10 +49,8 @@ void AllianceHelpMainCell::OnFeed(const AllianceHelpDatabaseCell& help) {
   _textPlayerName->SetText(asker ? asker->name : "");
   _textHelpContent->SetText(GetTaskContent(help));
 
-  const int64_t total = help.uid == ModuleRefer::PlayerModule().Uid()
-                            ? ModuleRefer::BenefitModule().GetValueInt64("calc_alliance_help_max_times", 0)
-                            : help.help_available + help.HelpLogCount();
-  const int64_t received = total - help.help_available;
+  const int64_t received = help.HelpLogCount();
+  const int64_t total = received + help.help_available;
   _textSliderValue->SetText(AllianceTexts::Share(received, total));
   _slider->SetValue(total > 0 ? static_cast<float>(received) / static_cast<float>(total) : 0);
 }
