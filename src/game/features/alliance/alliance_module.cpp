@@ -149,11 +149,11 @@ bool AllianceModule::IsLeaderAbsent() const {
 
 void AllianceModule::SetQueryOnlineStatusEnabled(bool enabled) {
   _queryOnlineStatusDelta = QueryOnlineStatusIntervalue;
-  _queryOnlineStatusEnabled = enabled;
+  _onlineStatusReaders = std::max(0, _onlineStatusReaders + (enabled ? 1 : -1));
 }
 
 void AllianceModule::TryQueryPlayerUpdateStatus(float delta) {
-  if (_queryOnlineStatusEnabled && (_queryOnlineStatusDelta += delta) >= QueryOnlineStatusIntervalue) {
+  if (_onlineStatusReaders > 0 && (_queryOnlineStatusDelta += delta) >= QueryOnlineStatusIntervalue) {
     _queryOnlineStatusDelta = 0;
     QueryAllianceMemberOnlineStatus(ModuleRefer::PlayerModule().AllianceID());
   }

@@ -73,7 +73,8 @@ class AllianceModule : public BaseModule {
   void TriggerRedPointEvent() const;
 
   // ---- Who is online ----
-  /// While it is on, `IsOnline` of the members and applicants of the player's alliance is kept fresh.
+  /// While it is on, `IsOnline` of the members and applicants of the player's alliance is kept fresh. It is on
+  /// until everybody who has turned it on has turned it off again.
   void SetQueryOnlineStatusEnabled(bool enabled);
   void QueryAllianceMemberOnlineStatus(int64_t allianceId) const;
   void TryQueryPlayerUpdateStatus(float delta);
@@ -160,7 +161,7 @@ class AllianceModule : public BaseModule {
   void Load(bool isPossible, Request request, const Lockable& lockable, const OnAnswer& callback);
 
   float _queryOnlineStatusDelta = 0;
-  bool _queryOnlineStatusEnabled = false;
+  int _onlineStatusReaders = 0;
   bool _inited = false;     // the player's row has been seen
   int64_t _allianceId = 0;  // at the last tick
 };

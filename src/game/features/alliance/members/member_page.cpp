@@ -15,19 +15,31 @@ void AllianceMemberPage::OnOpen() {
              DBRefer::AllianceRosterDatabase());
   Listen().Success<AllianceGetAllianceMemberInfoParameter>(&Self::SetDirty);
   Listen().EverySecond(&Self::Tick);
+  _isNew = true;
   UpdateUI();
-  ModuleRefer::AllianceModule().SetQueryOnlineStatusEnabled(true);
+  FollowOnlineStatus(true);
 }
 
 void AllianceMemberPage::OnClose() {
   BaseAllianceUIMediatorPage::OnClose();
-  ModuleRefer::AllianceModule().SetQueryOnlineStatusEnabled(false);
+  FollowOnlineStatus(false);
 }
 
+void AllianceMemberPage::FollowOnlineStatus(bool isFollowing) {
+  if (std::exchange(_isFollowing, isFollowing) != isFollowing) {
+    ModuleRefer::AllianceModule().SetQueryOnlineStatusEnabled(isFollowing);
+  }
+}
+
+/// The leader is unfolded at first; then each group stays as the player leaves it.
 void AllianceMemberPage::UpdateUI() {
+  if (!ModuleRefer::AllianceModule().GetAllianceData(_allianceId)) {
+    return;
+  }
+  const bool isNew = std::exchange(_isNew, false);
   for (const int32_t title : ListedTitles) {
     AllianceSameTitleMemberContainer& group = *GroupOfTitle(*_groups, title);
-    group.SetData(_allianceId, title, title == AllianceTitle::LORD || group.IsExpand());
+    group.SetData(_allianceId, title, group.IsExpand() || (isNew && title == AllianceTitle::LORD));
   }
 }
 

@@ -31,7 +31,10 @@ class AllianceMemberPage : public BaseAllianceUIMediatorPage {
  private:
   static void DescribeHelp(Pane row);
   void Tick();
+  void FollowOnlineStatus(bool isFollowing);
   void OnButtonHelpClicked();
 
   Ref<PartList> _groups;
+  bool _isNew = true;  // nothing has been shown since it was opened
+  bool _isFollowing = false;
 };

@@ -1,5 +1,7 @@
 // AllianceHospitalInfoUIMediator: how many wounded lie in the hospital on the map. The leader can take it
 // back.
+#include <set>
+
 #include "data/db/alliance_hospital.h"
 #include "data/db/alliance_roster.h"
 #include "data/db/kingdom_map.h"
@@ -21,6 +23,7 @@
 struct AllianceHospitalInfoSlotData {
   AllianceHospitalTroopData troopData;
   int32_t index = 0;  // from 1
+  bool isUnfolded = false;
 };
 
 /// A member. A tap unfolds his wounded.
@@ -28,6 +31,9 @@ class AllianceHospitalInfoSlot : public Part<AllianceHospitalInfoSlotData> {
  public:
   using Self = AllianceHospitalInfoSlot;
   static void Describe(WindowDescription<Self>& part);
+
+  /// The member whose wounded are unfolded; 0 while nobody's are.
+  int64_t UnfoldedMember() const { return _isExpand ? Item().troopData.uid : 0; }
 
  private:
   void OnFeed(const AllianceHospitalInfoSlotData& slot) override;
@@ -76,7 +82,7 @@ void AllianceHospitalInfoSlot::OnFeed(const AllianceHospitalInfoSlotData& slot) 
                        this, [this, uid = wounded.uid](const std::shared_ptr<UserInfoDatabaseCell>& user) {
                          if (Item().troopData.uid == uid) ShowPlayer(user);
                        }));
-  Expand(false);
+  Expand(slot.isUnfolded);
 }
 
 void AllianceHospitalInfoSlot::ShowPlayer(const std::shared_ptr<UserInfoDatabaseCell>& user) {
@@ -149,11 +155,16 @@ void AllianceHospitalInfoUIMediator::Refresh() {
   const auto hospital = DBRefer::AllianceHospitalDatabase().FindCell(player.AllianceID());
   const auto members = hospital ? hospital->GetAllianceHospitalTroopsData() : std::nullopt;
   int64_t wounded = 0;
+  std::set<int64_t> unfolded;
+  for (size_t i = 0; i < _slots->Count(); ++i) {
+    unfolded.insert(_slots->At<AllianceHospitalInfoSlot>(i).UnfoldedMember());
+  }
   _slots->Clear();
   for (const AllianceHospitalTroopData& member : members.value_or(std::vector<AllianceHospitalTroopData>())) {
     wounded += member.TotalWounded();
     const auto index = static_cast<int32_t>(_slots->Count()) + 1;
-    _slots->Add<AllianceHospitalInfoSlot>().Feed(AllianceHospitalInfoSlotData{member, index});
+    _slots->Add<AllianceHospitalInfoSlot>().Feed(
+        AllianceHospitalInfoSlotData{member, index, unfolded.contains(member.uid)});
   }
   _troopsValue->SetText(AmountFormat::Whole(wounded));
   _membersValue->SetText(std::to_string(_slots->Count()));
