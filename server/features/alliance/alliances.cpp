@@ -46,6 +46,10 @@ const OnLoader loadMembers(Loader::Branch, &LoadMembers);
 const Shared<db::AllianceRoster> profileOfMember([](const db::AllianceRoster& member, Sharing& sharing) {
   BringPlayer(sharing, member.uid);
 });
+/// His name stands below the announcement, also when he has left.
+const Shared<db::Alliance> profileOfAnnouncer([](const db::Alliance& alliance, Sharing& sharing) {
+  BringPlayer(sharing, alliance.last_up_announcement_uid);
+});
 
 }  // namespace
 

@@ -114,7 +114,7 @@ OPERATION(Alliance, JoinAlliance) {
 OPERATION(Alliance, ApplyAlliance) {
   const db::Alliance& alliance = AllianceInReach(call, in.alliance_id);
   if (const auto* request = FindRequest(call, in.alliance_id, call.uid)) {
-    Refuse(request->status == Asking ? "You have applied already." : "You are invited: see Pending.");
+    Refuse(request->status == Asking ? "You have applied already." : "You are invited: see Join requests.");
   }
   call.Add(db::AllianceInviteApply{
       .kid = alliance.kid, .alliance_id = in.alliance_id, .uid = call.uid, .status = Asking});

@@ -6,6 +6,7 @@
 #include "server/features/alliance/alliances.h"
 #include "server/features/economy/goods.h"
 #include "server/features/inventory/items.h"
+#include "server/features/login/players.h"
 #include "server/op/alliance_iap_gift.h"
 #include "server/table/alliance_honor_package.h"
 #include "server/table/alliance_levels.h"
@@ -59,6 +60,10 @@ void FillChest(Call& call, int64_t allianceId, int64_t gifts) {
   }
 }
 
+/// The sender may have left the alliance.
+const Shared<ReceivedGift> profileOfSender([](const ReceivedGift& gift, Sharing& sharing) {
+  BringPlayer(sharing, gift.from_uid);
+});
 const OnDue<db::Alliance> openChest([](const db::Alliance& alliance) { return alliance.glory_gift.end_time; },
                                     &OpenChest);
 const OnDue<ReceivedGift> removeExpiredGift(&ReceivedGift::expiration_time,

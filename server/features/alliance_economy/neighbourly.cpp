@@ -53,6 +53,10 @@ const db::AllianceTech* NeedyTechnology(Call& call, int64_t allianceId) {
   return chosen;
 }
 
+bool IsEndless(const db::AllianceTech& technology) {
+  return ExperienceFor(Row<table::AllianceResearchMain>(technology.i_research)) < 0;
+}
+
 /// Donations take a stronghold that a lord who has only just settled hasn't got.
 void BuildUpForDonations(Call& lord) {
   const int64_t least = WholeConstant("alliance_donate_min_level");
@@ -112,7 +116,9 @@ void LeadAsNeighbour(Call& neighbour) {
     Intend(neighbour, neighbour.uid, 1,
            op::AllianceTechResearch{(*filled)->i_research_group, (*filled)->i_research});
   }
-  if (const auto* needy = NeedyTechnology(neighbour, allianceId); needy && ext.tech_mark == 0) {
+  // A mark on what never ends would never go, and from then on nobody gives to anything else.
+  if (const auto* needy = NeedyTechnology(neighbour, allianceId);
+      needy && ext.tech_mark == 0 && !IsEndless(*needy)) {
     Intend(neighbour, neighbour.uid, 1, op::AllianceTechMark{needy->i_research});
   }
   const auto& alliance = neighbour.Get<db::Alliance>(allianceId);
