@@ -26,6 +26,8 @@ class AllianceInviteMemberItem : public ListCell<InviteSearchMemberData> {
  private:
   void OnBound() override;
   void OnFeed(const InviteSearchMemberData& player) override;
+  bool IsAsked() const;
+  void ShowButton();
   void OnMemberClicked();
 
   Ref<UIDragScrollRect> _slot;
@@ -33,6 +35,7 @@ class AllianceInviteMemberItem : public ListCell<InviteSearchMemberData> {
   Ref<engine::Text> _textName;
   Ref<engine::Text> _textPower;
   Ref<engine::Text> _textLanguage;
+  Ref<engine::Button> _buttonInvite;
 };
 
 REGISTER_PART(AllianceInviteMemberItem);
@@ -44,7 +47,7 @@ void AllianceInviteMemberItem::Describe(WindowDescription<Self>& cell) {
   Pane figures = card.Column().Size(320, 0);
   figures.Figure("id_power", BIND(_textPower, "p_text_power_value"));
   figures.Figure("id_language", BIND(_textLanguage, "p_text_language"));
-  card.Button("id_uppercase_invite", &Self::OnMemberClicked).Name("p_btn_invite").Green();
+  card.Button(BIND(_buttonInvite, "p_btn_invite"), "id_uppercase_invite", &Self::OnMemberClicked).Green();
 }
 
 void AllianceInviteMemberItem::OnBound() {
@@ -58,10 +61,26 @@ void AllianceInviteMemberItem::OnFeed(const InviteSearchMemberData& player) {
   _textName->SetText(player.name);
   _textPower->SetText(AmountFormat::Short(player.battle_power));
   _textLanguage->SetText(LanguageUtils::GetLanguageName(player.language));
+  Listen().On(DBRefer::AllianceInviteApplyDatabase().OnBatchChanged, &Self::ShowButton);
+  ShowButton();
+}
+
+/// Whether he has an invitation to the alliance already, or has applied.
+bool AllianceInviteMemberItem::IsAsked() const {
+  return DBRefer::AllianceInviteApplyDatabase().Any([this](const AllianceInviteApplyDatabaseCell& request) {
+    return request.uid == Item().uid && request.alliance_id == OwnAllianceId();
+  });
+}
+
+void AllianceInviteMemberItem::ShowButton() {
+  BrimGUIUtils::ButtonEnable(*_buttonInvite, !IsAsked());
 }
 
 void AllianceInviteMemberItem::OnMemberClicked() {
-  Ask("id_uppercase_confirm", "alliance_invite_confirm_description")
+  if (IsAsked()) {
+    return;
+  }
+  Ask("id_uppercase_confirm", "alliance_invite_confirm_description", 0, Item().name)
       .Buttons("id_uppercase_yes", "id_uppercase_no")
       .OnYes([uid = Item().uid, slot = _slot] {
         ModuleRefer::AllianceModule().SendAllianceInvite(OwnAllianceId(), uid, slot);

@@ -8,6 +8,13 @@
 
 REGISTER_PART(AllianceNameInput);
 
+namespace {
+
+constexpr const char* Conditions = "alliance_name_conditions";
+constexpr const char* NameIsTaken = "alliance_settings_change_name_conditions";
+
+}  // namespace
+
 void AllianceNameInput::Describe(WindowDescription<Self>& part) {
   Pane lines = part.Column().Spacing(4);
   lines.Part(BIND(_field, "p_comp_text_validated_input_field"));
@@ -22,13 +29,12 @@ void AllianceNameInput::OnBound() {
   _field->OnInputProcess = &AllianceTexts::ProcessName;
   _field->OnCheck = To<&Self::CheckName>(this);
   Listen().On(_field->OnInputStateChanged, &Self::OnStateChanged);
-  ShowRule();
+  ShowRule(Conditions, AcceptedColor);
 }
 
-void AllianceNameInput::ShowRule() {
-  ShowHint(*_textHint, "", AcceptedColor);
-  _textHint->SetText(
-      InputRoom::Rule(_field->Input(), "alliance_name_conditions", 1, AllianceTexts::LongestName));
+void AllianceNameInput::ShowRule(const char* key, const engine::Color& color) {
+  _textHint->SetText(InputRoom::Rule(_field->Input(), key, 1, AllianceTexts::LongestName));
+  _textHint->SetColor(color);
 }
 
 void AllianceNameInput::CheckName(const std::string& name, ValidatedInputField::Verdict verdict) {
@@ -38,9 +44,7 @@ void AllianceNameInput::CheckName(const std::string& name, ValidatedInputField::
       .Then(this, [verdict] { verdict(true); })
       .Else(this, [this, verdict](const BaseServiceResponse& refusal) {
         if (verdict(false)) {
-          ShowHint(*_textHint,
-                   refusal.errorCode == ProhibitedContent ? "name_prohibited_content_tip"
-                                                          : "alliance_settings_change_name_conditions",
+          ShowRule(refusal.errorCode == ProhibitedContent ? "name_prohibited_content_tip" : NameIsTaken,
                    RefusedColor);
         }
       });
@@ -49,8 +53,8 @@ void AllianceNameInput::CheckName(const std::string& name, ValidatedInputField::
 void AllianceNameInput::OnStateChanged(ValidatedInputField::MixState state) {
   using enum ValidatedInputField::MixState;
   if (state == CORRECT) {
-    ShowRule();
+    ShowRule(Conditions, AcceptedColor);
   } else if (state == INPUT_ERROR || state == INPUT_ERROR_SAME_ORIGIN) {
-    ShowHint(*_textHint, "alliance_settings_change_name_conditions", RefusedColor);
+    ShowRule(NameIsTaken, RefusedColor);
   }
 }

@@ -15,7 +15,7 @@ class AllianceNameInput : public BaseComponent {
  private:
   void OnBound() override;
   void CheckName(const std::string& name, ValidatedInputField::Verdict verdict);
-  void ShowRule();
+  void ShowRule(const char* key, const engine::Color& color);
   void OnStateChanged(ValidatedInputField::MixState state);
 
   Ref<ValidatedInputField> _field;

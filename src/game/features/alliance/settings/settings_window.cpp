@@ -77,6 +77,6 @@ void AllianceSettingMediator::OnButtonCustomizeClicked() {
 void AllianceSettingMediator::OnSymbolChosen(int32_t symbolCode) {
   _allianceSymbol->SetSymbol(symbolCode);
   const SentRequest request =
-      ModuleRefer::AllianceModule().SendEditAllianceSymbol(OwnAllianceId(), symbolCode, {});
+      ModuleRefer::AllianceModule().SendEditAllianceSymbol(OwnAllianceId(), symbolCode, _buttonCustomize);
   IfNotDone(request, this, &Self::ShowSymbol).Then(this, &Self::ShowSymbol);
 }
