@@ -1,10 +1,12 @@
 // The treasury, the workshops and the reservists, by taps.
 #include <chrono>
 
+#include "data/config/research.h"
 #include "data/config/resources.h"
 #include "data/db/city_tile.h"
 #include "game/base/module_refer.h"
 #include "game/features/economy/benefits/benefit_module.h"
+#include "game/features/economy/research/research_module.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "support/story.h"
 
@@ -81,6 +83,21 @@ TEST_F(EconomyStory, AFinishedResearchMakesBuildingFaster) {
   player.Tap("p_btn_cancel").Tap("p_btn_confirm_red").Sees("p_btn_recommend[Masonry]");
   player.Tap("p_btn_tree[Economy]").Tap("p_btn_tech[Masonry]").Tap("p_btn_research");
   player.Tap("p_btn_tech[Masonry]").Sees("ResearchingMediator").Tap("p_btn_instant").Tap("p_btn_confirm");
-  player.SeesNo("ResearchingMediator");
+  player.SeesNo("ResearchingMediator").Sees("ResearchMediator/p_btn_tech[Masonry]");
   EXPECT_LT(buildingTime(), before);
+}
+
+TEST_F(EconomyStory, TheWayToAMissingBuildingLeadsFromTheMapToTheCity) {
+  const ResearchModule& research = ModuleRefer::ResearchModule();
+  const auto* locked = ConfigRefer::ResearchGroupConfig().First([&](const ResearchGroupConfigCell& group) {
+    const auto* next = research.GetRequireData(group.InternalId);
+    return next && !next->BuildingReq.empty() && !research.GroupCanResearch(group.InternalId);
+  });
+  ASSERT_NE(locked, nullptr);
+  player.GoTo("KingdomScene");
+  research.OpenGroup(locked->InternalId);
+  player.Tap("p_btn_get_more[University level *]")
+      .Arrive()
+      .SeesNo("ResearchDetailMediator")
+      .Sees("CityTouchCircleUIMediator");
 }

@@ -10,18 +10,17 @@
 #include "game/features/beast/beast_lookups.h"
 #include "game/features/beast/beast_module.h"
 #include "game/features/beast/parameters.h"
-#include "game/features/city/city_module.h"
 #include "game/features/economy/resources/parameters.h"
+#include "game/features/guidance/guide/guide_module.h"
 #include "game/features/shop/goods/parameters.h"
 #include "game/ui/message_boxes.h"
 
 namespace {
 
-void OnGotoUpgradeBeastCenter(UIMediator& from, int32_t buildingType) {
-  if (const auto tile = DBRefer::CityTileDatabase().GetByBuildingType(buildingType)) {
-    ModuleRefer::CityModule().TryMove2Slot(tile->i_slot, true);
-    from.CloseSelf();
-  }
+/// The beasts are also opened from the map.
+void OnGotoUpgradeBeastCenter(int32_t buildingType) {
+  ModuleRefer::GuideModule().ExecuteNewBuilding(buildingType,
+                                                DBRefer::CityTileDatabase().GetMaxLevelOf(buildingType) + 1);
 }
 
 }  // namespace
@@ -52,12 +51,11 @@ void OpenLevelUp(UIMediator& from) {
   if (!centre) {
     return;
   }
-  Open<MessageBoxOneMediator>({.Title = Utils::I18N("beast_level_maxed_title"),
-                               .Content = Utils::I18N("beast_level_maxed_tip", "0", centre->LocName()),
-                               .ButtonText = Utils::I18N("id_uppercase_go_to_upgrade"),
-                               .ConfirmCallback = Weakly(&from, [&from, centre] {
-                                 OnGotoUpgradeBeastCenter(from, centre->InternalId);
-                               })});
+  Open<MessageBoxOneMediator>(
+      {.Title = Utils::I18N("beast_level_maxed_title"),
+       .Content = Utils::I18N("beast_level_maxed_tip", "0", centre->LocName()),
+       .ButtonText = Utils::I18N("id_uppercase_go_to_upgrade"),
+       .ConfirmCallback = Weakly(&from, [centre] { OnGotoUpgradeBeastCenter(centre->InternalId); })});
 }
 
 }  // namespace BeastLinks

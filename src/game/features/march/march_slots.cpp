@@ -9,7 +9,6 @@
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/economy/benefits/benefit_module.h"
-#include "game/features/economy/research/parameters.h"
 #include "game/features/economy/research/research_module.h"
 #include "game/features/march/march_module.h"
 #include "game/features/march/selection/march_ui_params.h"
@@ -39,7 +38,7 @@ struct SlotRemedy {
 };
 
 SlotRemedy ResearchRemedy(int32_t group) {
-  return {"id_uppercase_go_to_research_lab", [group] { Open<ResearchDetailMediator>({.GroupId = group}); }};
+  return {"id_uppercase_go_to_research_lab", [group] { ModuleRefer::ResearchModule().OpenGroup(group); }};
 }
 
 SlotRemedy VipRemedy() {

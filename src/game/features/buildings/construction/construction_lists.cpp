@@ -17,7 +17,6 @@
 #include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/buildings/buildings_module.h"
-#include "game/features/economy/research/parameters.h"
 #include "game/features/economy/research/research_module.h"
 #include "game/features/economy/resources/parameters.h"
 #include "game/features/economy/resources/resource_module.h"
@@ -245,7 +244,7 @@ bool ConstructionRequire::AddResearches(const IConfigRequire& level) {
     row->btnText = Utils::I18N("id_uppercase_go_to");
     row->callBack = [group = needed->Group] {
       UIManager::Instance().BackToPrevious();
-      Open<ResearchDetailMediator>({.GroupId = group});
+      ModuleRefer::ResearchModule().OpenGroup(group);
     };
     isMet &= row->isConditionSatisfied;
     AddRow(row);

@@ -1,11 +1,10 @@
 // Both lists, and the way to a building that must grow first.
 #include "game/features/economy/research/config_require_content.h"
 
-#include "data/db/city_tile.h"
 #include "framework/core/n_logger.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
-#include "game/features/city/city_module.h"
+#include "game/features/guidance/guide/guide_module.h"
 #include "game/ui/kit.h"
 
 REGISTER_PART(ResearchReward);
@@ -55,13 +54,8 @@ void ConfigRequireContent::Release() {
 
 void ConfigRequireContent::OnGoToBuildingHandler(int32_t i_building_type, int32_t level) {
   NLogger::Trace("[ConstructionRequire] move to builindg Lv.{0} {1}", level, i_building_type);
-  const auto building = DBRefer::CityTileDatabase().GetClosest(i_building_type, level);
-  if (!building) {
-    NLogger::Warn("[ConstructionRequire] OnBuildingBtnClick cannot find target tile data");
-    return;
-  }
   const Delegate<void()> close = OnCloseHandler;
-  ModuleRefer::CityModule().TryMove2Slot(building->i_slot, true);
+  ModuleRefer::GuideModule().ExecuteNewBuilding(i_building_type, level);
   if (close) {
     close();
   }

@@ -27,6 +27,11 @@ ResearchModule& Research() {
   return ModuleRefer::ResearchModule();
 }
 
+/// To the tree, or wherever the player has come from. What lies above stays.
+void GoBackFrom(const UIMediator& window) {
+  UIManager::Instance().Close(window.RuntimeId, nullptr, false);
+}
+
 ResearchGroupParameter SampleGroup() {
   const auto* first = ConfigRefer::ResearchGroupConfig().First([](const auto&) { return true; });
   return {.GroupId = first == nullptr ? 0 : first->InternalId};
@@ -90,7 +95,8 @@ class ResearchDetailMediator : public ResearchGroupWindow {
   void UpdateUI();
   void ShowRequirements();
   void Refresh();
-  void Start(bool isInstant);
+  /// The order for what the window shows now. By the time the player has agreed, that may be under way.
+  Delegate<void(int64_t diamond)> Order(bool isInstant);
   void OnResearchClicked();
   void OnInstantClicked();
 
@@ -151,7 +157,8 @@ void ResearchDetailMediator::ShowRequirements() {
 
 void ResearchDetailMediator::Refresh() {
   const bool isUpgraded = Research().IsUniversityUpgraded();
-  const bool isOpen = Research().GroupCanResearch(Group()) && !isUpgraded;
+  const bool isOpen =
+      Research().GroupCanResearch(Group()) && !isUpgraded && Research().GetResearchingGroupId() != Group();
   SetVisible(_upgradeHint, isUpgraded);
   BrimGUIUtils::ButtonEnable(*_instantButton, isOpen);
   BrimGUIUtils::ButtonEnable(*_researchButton, isOpen && !Research().IsResearching());
@@ -159,16 +166,22 @@ void ResearchDetailMediator::Refresh() {
   _time->SetText(Utils::FormatSimpleTime(Research().GetResearchTime(Group())));
 }
 
-void ResearchDetailMediator::Start(bool isInstant) {
-  if (Research().RequestResearchStart(Group(), isInstant ? _instantButton : _researchButton, isInstant)) {
-    UIManager::Instance().BackToPrevious();
-  }
+Delegate<void(int64_t)> ResearchDetailMediator::Order(bool isInstant) {
+  return Weakly<int64_t>(
+      this, [this, isInstant, level = Research().GetNextResearchId(Group())](int64_t diamond) {
+        const bool isSame =
+            Research().GetNextResearchId(Group()) == level && Research().GetResearchingGroupId() != Group();
+        if (isSame && Research().RequestResearchStart(Group(), isInstant ? _instantButton : _researchButton,
+                                                      isInstant, diamond)) {
+          GoBackFrom(*this);
+        }
+      });
 }
 
 void ResearchDetailMediator::OnResearchClicked() {
   const Amounts lacking = Research().GetLackResources(Group());
   if (lacking.empty()) {
-    Start(false);
+    Order(false)(0);
     return;
   }
   ResourceNotEnoughParameter shortage;
@@ -179,17 +192,18 @@ void ResearchDetailMediator::OnResearchClicked() {
   shortage.LocDescription = Utils::I18N("research_resource_not_enough");
   shortage.LocSecondryTitle = Utils::I18N("id_lacking_resource");
   shortage.LocBtnText = Utils::I18N("id_uppercase_research");
-  shortage.SetCallback(Weakly<bool>(this, [this](bool isAgreed) {
+  shortage.callback2 = [order = Order(false)](bool isAgreed, int64_t diamond) {
     if (isAgreed) {
-      Start(false);
+      order(diamond);
     }
-  }));
+  };
   Open<ResourceNotEnoughMediator>(std::move(shortage));
 }
 
 void ResearchDetailMediator::OnInstantClicked() {
+  const int64_t price = Research().GetResearchCost(Group(), true);
   AskForDiamonds("id_uppercase_confirm", Utils::I18N("confirm_gold_spend_cooldown_instant_description"),
-                 Research().GetResearchCost(Group(), true), Weakly(this, [this] { Start(true); }));
+                 price, [order = Order(true), price] { order(price); });
 }
 
 class ResearchingMediator : public ResearchGroupWindow {
@@ -233,7 +247,11 @@ void ResearchingMediator::OnOpen() {
   if (isRunning) {
     Listen().EverySecond(&Self::RefreshTime);
     RefreshTime();
-    Listen().Event(ResearchEvent::RESEARCH_CHANGED, &Self::CloseSelf);
+    Listen().Event(ResearchEvent::RESEARCH_CHANGED, [this] {
+      if (Research().GetResearchingGroupId() != Group()) {
+        GoBackFrom(*this);
+      }
+    });
   }
 }
 

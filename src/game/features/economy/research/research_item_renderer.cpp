@@ -6,7 +6,6 @@
 #include "data/topology_data.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
-#include "game/features/economy/research/parameters.h"
 #include "game/features/economy/research/research_module.h"
 #include "game/ui/kit.h"
 
@@ -133,13 +132,7 @@ bool ResearchItemRenderer::IsThrough(int32_t parent) const {
 }
 
 void ResearchItemRenderer::OnClick() {
-  if (_stopViewDetail) {
-    return;
-  }
-  if (ModuleRefer::ResearchModule().GetResearchingGroupId() == Item() ||
-      ModuleRefer::ResearchModule().IsMaxLevel(Item())) {
-    Open<ResearchingMediator>({.GroupId = Item()});
-  } else {
-    Open<ResearchDetailMediator>({.GroupId = Item()});
+  if (!_stopViewDetail) {
+    ModuleRefer::ResearchModule().OpenGroup(Item());
   }
 }

@@ -20,7 +20,7 @@ class ResearchRecommendItem : public Part<ResearchMainConfigCell> {
 
  private:
   void OnFeed(const ResearchMainConfigCell& research) override;
-  void OnClick() { Open<ResearchDetailMediator>({.GroupId = Item().Group}); }
+  void OnClick() { ModuleRefer::ResearchModule().OpenGroup(Item().Group); }
 
   Ref<ResearchItemRenderer> _node;
   Ref<engine::Text> _name;

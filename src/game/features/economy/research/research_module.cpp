@@ -21,6 +21,7 @@
 #include "game/base/prefab_path_constant.h"
 #include "game/features/buildings/buildings_module.h"
 #include "game/features/economy/benefits/benefit_module.h"
+#include "game/features/economy/research/parameters.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/hud/jobs/job_module.h"
 #include "game/features/hud/jobs/job_trace_data.h"
@@ -284,7 +285,16 @@ std::vector<ResearchMainConfigCell*> ResearchModule::GetRecommendResearches() {
   return found;
 }
 
-bool ResearchModule::RequestResearchStart(int32_t researchGroupId, Lockable lockable, bool instant) {
+void ResearchModule::OpenGroup(int32_t groupId) const {
+  if (GetResearchingGroupId() == groupId || IsMaxLevel(groupId)) {
+    Open<ResearchingMediator>({.GroupId = groupId});
+  } else {
+    Open<ResearchDetailMediator>({.GroupId = groupId});
+  }
+}
+
+bool ResearchModule::RequestResearchStart(int32_t researchGroupId, Lockable lockable, bool instant,
+                                          int64_t diamond) {
   const auto& levels = GetAllResarchIds(researchGroupId);
   const auto row = RowOf(researchGroupId);
   const int32_t research = At(levels, row ? PlaceOf(levels, *row) + 1 : 0);
@@ -292,15 +302,20 @@ bool ResearchModule::RequestResearchStart(int32_t researchGroupId, Lockable lock
     NLogger::Error(" can not find research id");
     return false;
   }
-  const ResearchStartParameter order(research, instant, GetResearchCost(researchGroupId, instant));
-  return SendRequest(order, lockable).Result() == ServiceResult::Sent;
+  return SendRequest(ResearchStartParameter(research, instant, diamond), lockable).Result() ==
+         ServiceResult::Sent;
 }
 
 void ResearchModule::CancelResearch(int32_t researchGroupId, Lockable lockable) {
   const auto* group = ConfigRefer::ResearchGroupConfig().Find(researchGroupId);
   Ask("id_uppercase_cancel", "cancel_research_confirm", "0", 0, "1", group ? group->LocName() : "")
       .Risky()
-      .OnYes(this, [this, researchGroupId, lockable] { RequestResearchCancel(researchGroupId, lockable); });
+      .OnYes(this, [this, researchGroupId, lockable, level = GetNextResearchId(researchGroupId)] {
+        // It may have been finished while the player was asked.
+        if (GetResearchingGroupId() == researchGroupId && GetNextResearchId(researchGroupId) == level) {
+          RequestResearchCancel(researchGroupId, lockable);
+        }
+      });
 }
 
 void ResearchModule::RequestResearchCancel(int32_t researchGroupId, Lockable lockable) {

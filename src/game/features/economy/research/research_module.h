@@ -74,8 +74,10 @@ class ResearchModule : public BaseModule {
   std::vector<ResearchCategoryData> GetCategoryData() const;
   std::vector<ResearchMainConfigCell*> GetRecommendResearches();
 
-  /// Whether the order is on its way.
-  bool RequestResearchStart(int32_t researchGroupId, Lockable lockable, bool instant);
+  /// Opens what there is to do with a group: start its next level, or follow the one that runs.
+  void OpenGroup(int32_t groupId) const;
+  /// Whether the order is on its way. `diamond` is what the player has agreed to pay.
+  bool RequestResearchStart(int32_t researchGroupId, Lockable lockable, bool instant, int64_t diamond);
   /// Asks first.
   void CancelResearch(int32_t researchGroupId, Lockable lockable);
   void RequestResearchCancel(int32_t researchGroupId, Lockable lockable);
