@@ -7,8 +7,11 @@
 #include "game/base/scene_refer.h"
 #include "game/driver/inspection.h"
 #include "game/driver/screen_reading.h"
+#include "game/features/city/city_module.h"
 #include "game/features/city/city_scene.h"
+#include "game/features/city/city_tile.h"
 #include "game/features/city/city_utils.h"
+#include "game/features/city/views/city_tile_view.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/restart_dialogs.h"
@@ -104,6 +107,21 @@ TEST_F(PlayingTheCity, ANewBuildingIsFinishedWithATapWhileThatIsFree) {
   EXPECT_EQ(Row(emptyPlot)->level, 1);
 }
 
+TEST_F(PlayingTheCity, AnOrderedBuildingStandsOnItsPlotUntilTheAnswer) {
+  const auto shown = [] {
+    const auto& view = ModuleRefer::CityModule().GeCityTile(Slot(emptyPlot))->GetView();
+    return view->GetInstance() ? view->GetInstance()->Name() : "";
+  };
+  player.TapBuilding(emptyPlot).Sees("p_btn_select").Wait(1s);
+  const std::string building = shown();
+  player.Tap("p_btn_select").Sees("p_btn_build").Back().Sees("p_btn_select").Wait(1s);
+  EXPECT_EQ(shown(), building);
+  player.Tap("p_btn_select").Hurry("City:AddObject").Tap("p_btn_build").SeesNo("p_btn_build").Wait(4s);
+  EXPECT_EQ(shown(), building);
+  player.TapBuilding(emptyPlot).SeesNo(Names::BuildingSelectUIMediator).Calm();
+  EXPECT_NE(Row(emptyPlot)->job_id, 0);
+}
+
 TEST_F(PlayingTheCity, NamesOfBuildingsHaveOneSizeAlsoWhereTheListHasScrolled) {
   player.Follow("goto_build_ammo_plant", 1).Sees(Names::BuildingSelectUIMediator).Wait(std::chrono::seconds(2));
   for (const UIMediator* window : ScreenReading::OpenWindows()) {
@@ -115,7 +133,7 @@ TEST_F(PlayingTheCity, AnUpgradeIsCancelledOrFinishedForDiamonds) {
   Choose(barracks, "upgrade").Tap("p_btn_build");
   ASSERT_NE(Row(barracks)->job_id, 0);
   const int64_t left = Owned("resource_material");
-  Choose(barracks, "information").Tap("p_btn_cancel").Tap("p_btn_confirm_green").CloseWindows();
+  Choose(barracks, "information").Tap("p_btn_cancel").Tap("p_btn_confirm_red").CloseWindows();
   EXPECT_EQ(Row(barracks)->job_id, 0);
   EXPECT_EQ(Row(barracks)->level, 8);
   EXPECT_GT(Owned("resource_material"), left);
@@ -176,7 +194,9 @@ TEST_F(PlayingTheCity, ReclaimedLandHasPlotsToBuildOn) {
   player.Tap("tree_unlock_area_forest").Wait(3s);  // the clouds go
   ASSERT_NE(CityUtils::AreaStatus(forest), covered);
   player.Tap("tree_unlock_area_forest").Tap("p_btn_unlock");
-  player.TapBuilding("1201").Sees(Names::BuildingSelectUIMediator);
+  player.TapBuilding("1201").Tap("p_btn_slot#2").Wait(2s);
+  const std::string chosen = player.Read("p_text_info_title");
+  player.Open("CommonStoreMediator").Back().Wait(1s).Sees("p_text_info_title", chosen);
 }
 
 TEST_F(PlayingTheCity, ARestartInTheMiddleOfThingsLeavesNothingOfTheOldCity) {

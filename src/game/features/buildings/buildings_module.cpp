@@ -10,13 +10,14 @@
 #include "data/config/shop.h"
 #include "data/db/city.h"
 #include "data/db/city_tile.h"
-#include "framework/core/server_time.h"
 #include "framework/core/sound_manager.h"
 #include "framework/service/service_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/base/shop_constant.h"
+#include "game/features/city/city_module.h"
+#include "game/features/city/city_tile.h"
 #include "game/features/economy/benefits/benefit_module.h"
 #include "game/features/hud/jobs/job_module.h"
 #include "game/features/hud/jobs/job_trace_data.h"
@@ -102,13 +103,12 @@ void BuildingsModule::SendExtinguish(Lockable lockable) {
   }
 }
 
-bool BuildingsModule::IsBuildingSending(int32_t i_slot) const {
-  const auto sent = _buildingSendingCache.find(i_slot);
-  return sent != _buildingSendingCache.end() && sent->second + TIMEOUT > ServerTime::Now();
-}
-
-void BuildingsModule::RecordBuildingSending(int32_t i_slot) {
-  _buildingSendingCache[i_slot] = ServerTime::Now();
+/// The preview of what was ordered has stayed in its place until now.
+void BuildingsModule::ResetBuildingSending(int32_t i_slot) {
+  _buildingSendingCache.erase(i_slot);
+  if (const auto tile = ModuleRefer::CityModule().GeCityTile(i_slot)) {
+    tile->ResetToPreviousTile();
+  }
 }
 
 void BuildingsModule::OnBuildAnswer(bool result, const BaseServiceResponse& response) {

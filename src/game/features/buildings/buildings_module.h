@@ -2,7 +2,7 @@
 #pragma once
 
 #include <cstdint>
-#include <unordered_map>
+#include <unordered_set>
 
 #include "framework/core/event_manager.h"
 #include "framework/core/module_manager.h"
@@ -33,10 +33,10 @@ class BuildingsModule : public BaseModule {
   /// Buys and uses it.
   void SendExtinguish(Lockable lockable);
 
-  /// True for a moment after something was asked for a slot, unless the answer has come.
-  bool IsBuildingSending(int32_t i_slot) const;
-  void RecordBuildingSending(int32_t i_slot);
-  void ResetBuildingSending(int32_t i_slot) { _buildingSendingCache[i_slot] = 0; }
+  /// True from an order for a slot until its answer.
+  bool IsBuildingSending(int32_t i_slot) const { return _buildingSendingCache.contains(i_slot); }
+  void RecordBuildingSending(int32_t i_slot) { _buildingSendingCache.insert(i_slot); }
+  void ResetBuildingSending(int32_t i_slot);
 
   /// Whether a building of that type has that level; one that is being turned into the type doesn't count.
   bool AnyBuildingsReachedLevel(int32_t buildingType, int32_t level) const;
@@ -59,6 +59,5 @@ class BuildingsModule : public BaseModule {
   SentRequest SendBuild(Request request, int32_t i_slot, const Lockable& lockable);
   void OnBuildAnswer(bool result, const BaseServiceResponse& response);
 
-  static constexpr int64_t TIMEOUT = 3;                        // seconds
-  std::unordered_map<int32_t, int64_t> _buildingSendingCache;  // server second by slot
+  std::unordered_set<int32_t> _buildingSendingCache;  // slots
 };

@@ -8,6 +8,7 @@
 #include "game/base/city_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
+#include "game/features/buildings/buildings_module.h"
 #include "game/features/city/city_utils.h"
 #include "game/features/city/overlays/city_bubble_view.h"
 #include "game/features/city/views/city_tile_view.h"
@@ -109,7 +110,8 @@ void CityTile::ShowPreviewTile(int32_t i_building_type, int32_t level) {
 }
 
 void CityTile::ResetToPreviousTile() {
-  if (_tileView) {
+  if (_tileView && _tileView->displayMode == CityTileView::DisplayMode::Preview &&
+      !ModuleRefer::BuildingsModule().IsBuildingSending(GetSlotId())) {
     _tileView->displayMode = CityTileView::DisplayMode::Normal;
     _tileView->Reset();
   }

@@ -51,6 +51,7 @@ class CityTile : public BrimObject, public ITile {
 
   /// Shows another building here for a while, without building it.
   void ShowPreviewTile(int32_t i_building_type, int32_t level);
+  /// Once it has been ordered, it stays until the answer.
   void ResetToPreviousTile();
 
  private:

@@ -68,7 +68,8 @@ class BuildingConstructionUIMediator : public Window<BuildingConstructionParamet
   void OnInstantBuildBtnClick();
   void CheckBuilder();
   void CheckRes();
-  void DoBuild();
+  /// `diamond` pays for what is missing, as the player has seen it.
+  void DoBuild(int64_t diamond);
   void ConfirmInstant();
   void Send(bool isInstant, int64_t diamond, const Lockable& lockable);
   /// Asks first when the shield would end.
@@ -365,7 +366,7 @@ void BuildingConstructionUIMediator::CheckRes() {
       ModuleRefer::ResourceModule().GetLackResources(_buildingsConfigcell->FixedResourceCost());
   const Amounts items = LackingShopItems();
   if (resources.empty() && items.empty()) {
-    DoBuild();
+    DoBuild(0);
     return;
   }
   ResourceNotEnoughParameter offer;
@@ -379,22 +380,17 @@ void BuildingConstructionUIMediator::CheckRes() {
   offer.LocDescription = Utils::I18N("construction_build_resource_not_enough");
   offer.LocSecondryTitle = Utils::I18N("id_lacking_resource");
   offer.LocBtnText = Utils::I18N(Caption());
-  offer.SetCallback(Weakly<bool>(this, [this](bool isAgreed) {
+  const int64_t itemPrice = FormulaHelper::ShopItems2Diamond(items);
+  offer.SetCallback(Weakly<bool, int64_t>(this, [this, itemPrice](bool isAgreed, int64_t diamond) {
     if (isAgreed) {
-      DoBuild();
+      DoBuild(diamond + itemPrice);
     }
   }));
   Open<ResourceNotEnoughMediator>(std::move(offer));
 }
 
-void BuildingConstructionUIMediator::DoBuild() {
-  AskForShield(Weakly(this, [this] {
-    const Amounts missing =
-        ModuleRefer::ResourceModule().GetLackResources(_buildingsConfigcell->FixedResourceCost());
-    Send(false,
-         FormulaHelper::Resources2Diamond(missing) + FormulaHelper::ShopItems2Diamond(LackingShopItems()),
-         _build);
-  }));
+void BuildingConstructionUIMediator::DoBuild(int64_t diamond) {
+  AskForShield(Weakly(this, [this, diamond] { Send(false, diamond, _build); }));
 }
 
 void BuildingConstructionUIMediator::AskForShield(Delegate<void()> goOn) {
@@ -417,8 +413,8 @@ void BuildingConstructionUIMediator::OnInstantBuildBtnClick() {
 }
 
 void BuildingConstructionUIMediator::ConfirmInstant() {
-  const auto build = [this] { Send(true, _buildingsConfigcell->InstantDiamond(), _instantBuild); };
   const int64_t price = _buildingsConfigcell->InstantDiamond();
+  const auto build = [this, price] { Send(true, price, _instantBuild); };
   if (price <= 0) {
     build();
     return;
@@ -429,6 +425,11 @@ void BuildingConstructionUIMediator::ConfirmInstant() {
 
 void BuildingConstructionUIMediator::Send(bool isInstant, int64_t diamond, const Lockable& lockable) {
   BuildingsModule& buildings = ModuleRefer::BuildingsModule();
+  const auto building = DBRefer::CityTileDatabase().GetBySlotId(Given().i_slot_id);
+  if (Given().mode == Mode::Upgrade && building && building->level + 1 != Given().target_level) {
+    CloseSelf();  // an order before this one has built the level: the next one isn't what the player saw
+    return;
+  }
   const SentRequest request = Given().mode == Mode::Construct
                                   ? buildings.SendConstruciton(Given().i_building_type, Given().i_slot_id,
                                                                isInstant, diamond, lockable)

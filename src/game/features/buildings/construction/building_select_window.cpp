@@ -48,6 +48,7 @@ class BuildingSelectUIMediator : public Window<BuildingSelectParameter>, public 
 
   void OnShow() override;
   void OnHide() override;
+  void OnUnCover() override { ShowPreview(); }
   engine::Vector3 ObjInScenePosition() const override { return _objInScenePosition; }
   engine::SceneObject* ObjInUI() const override { return _objInUI.Get(); }
 
@@ -68,7 +69,8 @@ class BuildingSelectUIMediator : public Window<BuildingSelectParameter>, public 
   /// A plant's boost, which may have cost diamonds, ends with the switch.
   void AskBeforeLosingBoost();
   void Transform();
-  /// Ends the preview in the city.
+  /// The city shows the chosen building. The window over this one has ended that when it closes.
+  void ShowPreview();
   void ResetTileView();
 
   Ref<engine::Text> _textTitle;
@@ -179,6 +181,10 @@ void BuildingSelectUIMediator::OnShow() {
     return;
   }
   _table->AddFocusEvent(To<&Self::OnFocused>(this));
+  if (_selectedCellData) {  // the player comes back, perhaps from the shop
+    OnCellSelectedHandler(_selectedCellData);
+    return;
+  }
   const std::string& advised = ModuleRefer::GuideModule().TargetType;
   const auto found = std::find_if(cellDatas.rbegin(), cellDatas.rend(), [&](const CellData& data) {
     return data->buildingTypeConfigCell->Id == advised;
@@ -226,8 +232,13 @@ void BuildingSelectUIMediator::OnCellSelectedHandler(const CellData& data) {
   _table->updateChild(data);
   _table->SetFocusData(data);
   ShowChoice();
-  if (const auto tile = ModuleRefer::CityModule().GeCityTile(Given().i_slot_id)) {
-    tile->ShowPreviewTile(data->buildingTypeConfigCell->InternalId, 1);
+  ShowPreview();
+}
+
+void BuildingSelectUIMediator::ShowPreview() {
+  const auto tile = ModuleRefer::CityModule().GeCityTile(Given().i_slot_id);
+  if (tile && _selectedCellData) {
+    tile->ShowPreviewTile(_selectedCellData->buildingTypeConfigCell->InternalId, 1);
     _cityTile = tile;
   }
 }
@@ -314,7 +325,8 @@ void BuildingSelectUIMediator::Transform() {
   ModuleRefer::BuildingsModule()
       .SendBuildingTransform(Given().i_slot_id, _selectedCellData->buildingTypeConfigCell->InternalId,
                              _chooseBtn)
-      .Then(this, &Self::CloseSelf);
+      .Then(this, &Self::CloseSelf)
+      .Else(this, &Self::ShowPreview);
 }
 
 void BuildingSelectSlot::Describe(WindowDescription<Self>& cell) {

@@ -17,7 +17,6 @@
 #include "game/base/shop_constant.h"
 #include "game/features/city/city_module.h"
 #include "game/features/city/window_parameters.h"
-#include "game/features/economy/resources/formula_helper.h"
 #include "game/features/economy/resources/parameters.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/march/march_module.h"
@@ -64,7 +63,8 @@ class RuralResUnlockUIMediator : public Window<RuralUnlockParameter>, public IFo
   void UpdateRows();
   Amounts Lacking() const;
   void OnUnlockClick();
-  void Send();
+  /// `diamond` pays for what is missing, as the player has seen it.
+  void Send(int64_t diamond);
 
   Ref<engine::SceneObject> _objInUI;
   Ref<TableView> _table;
@@ -208,16 +208,15 @@ Amounts RuralResUnlockUIMediator::Lacking() const {
 void RuralResUnlockUIMediator::OnUnlockClick() {
   const Amounts lacking = Lacking();
   if (lacking.empty()) {
-    Send();
+    Send(0);
     return;
   }
-  OfferWithDeed(lacking, Weakly<int64_t>(this, [this](int64_t) { Send(); }),
-                Utils::I18N("id_uppercase_reclaim"));
+  OfferWithDeed(lacking, Weakly<int64_t>(this, &Self::Send), Utils::I18N("id_uppercase_reclaim"));
 }
 
-void RuralResUnlockUIMediator::Send() {
+void RuralResUnlockUIMediator::Send(int64_t diamond) {
   ModuleRefer::CityModule()
-      .SendUnlockSlotByResource(Given().i_slot_group, FormulaHelper::Resources2Diamond(Lacking()), _btnUnlock)
+      .SendUnlockSlotByResource(Given().i_slot_group, diamond, _btnUnlock)
       .Then(this, &Self::CloseSelf);
 }
 

@@ -7,8 +7,10 @@
 #include "framework/core/event_manager.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/city_events.h"
+#include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/base/scene_refer.h"
+#include "game/features/buildings/buildings_module.h"
 #include "game/features/city/city_scene.h"
 #include "game/features/city/window_parameters.h"
 
@@ -33,6 +35,9 @@ engine::Vector3 BlankTileView::GetPosition() const {
 }
 
 void BlankTileView::OnClick(engine::SceneObject&) {
+  if (ModuleRefer::BuildingsModule().IsBuildingSending(SlotId())) {
+    return;
+  }
   RaiseEvent(BlankSlotClickEvent(SlotId()));
   Open<BuildingSelectUIMediator>({.i_slot_id = SlotId(), .targetSlot = GetAttachRoot()});
   SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CITY_CLICK_SPACE);

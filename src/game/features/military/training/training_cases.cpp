@@ -108,19 +108,18 @@ void TrainingNormalCaseComponent::OnButtonTrainClicked() {
     return;
   }
   RaiseEvent(SpecialButtonClickEvent(UINameConstant::TrainingUIMediator, "p_btn_train"));
+  // What the player lacks is bought with the training. While he is asked, the panel may come to show others.
+  const auto train = [this, unit = _unitInternalId, count = _sliderComponent->CurCount(),
+                      slot = _buildingSlotId](int64_t diamond) {
+    ModuleRefer::TrainingModule()
+        .SendTrainRequest(unit, count, slot, diamond, false, _buttonTrain)
+        .Then(this, &CloseWindow<TrainingUIMediator>);
+  };
   if (_allLackResource.empty()) {
-    Train();
-    return;
+    train(0);
+  } else {
+    OfferWithDeed(_allLackResource, Weakly<int64_t>(this, train));
   }
-  OfferWithDeed(_allLackResource, Weakly<int64_t>(this, [this](int64_t) { Train(); }));
-}
-
-/// What the player lacks is bought with the training.
-void TrainingNormalCaseComponent::Train() {
-  ModuleRefer::TrainingModule()
-      .SendTrainRequest(_unitInternalId, _sliderComponent->CurCount(), _buildingSlotId,
-                        FormulaHelper::Resources2Diamond(_allLackResource), false, _buttonTrain)
-      .Then(this, &CloseWindow<TrainingUIMediator>);
 }
 
 void TrainingNormalCaseComponent::OnButtonInstantTrainClicked() {

@@ -23,7 +23,6 @@ class TrainingNormalCaseComponent : public BaseComponent {
   void UpdateUI();
   void UpateResourceCost();
   void OnButtonTrainClicked();
-  void Train();
   void OnButtonInstantTrainClicked();
 
   Ref<ResourceRequirementItem> _resourceRequirementItem;
