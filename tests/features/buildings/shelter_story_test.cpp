@@ -3,6 +3,8 @@
 #include "data/db/city.h"
 #include "data/db/city_ext.h"
 #include "game/base/module_refer.h"
+#include "game/features/buildings/dugout/dugout_module.h"
+#include "game/features/city/city_utils.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/player/player_module.h"
 #include "support/story.h"
@@ -65,6 +67,9 @@ TEST_F(ShelterStory, TroopsHideAndAreRecalledOrComeBackByThemselves) {
       .Tap("p_btn_quick_queue")
       .Tap("p_btn_time[8 hours]");
   player.Tap("p_btn_hide").Sees("DugoutBubbleUIMediator");
+  CityUtils::ReloadCity();  // as after a lost connection
+  EXPECT_GT(ModuleRefer::DugoutModule().GetLeftTimeForDugout(), 0);
+  player.Wait(1s).Sees("DugoutBubbleUIMediator");
   const int64_t hidden = City().GetTroopCountInDugout();
   EXPECT_EQ(City().GetTroopCountInCity(), atHome - hidden);
   player.TapBuilding("dugout").Tap("city_building_dugout_recall").Tap("p_btn_recall");

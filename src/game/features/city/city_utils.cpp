@@ -5,11 +5,8 @@
 
 #include "data/config/buildings.h"
 #include "data/config/next_building.h"
-#include "data/db/alliance_job.h"
 #include "data/db/city_ext.h"
 #include "data/db/city_tile.h"
-#include "data/db/march.h"
-#include "data/db/user_job.h"
 #include "engine/ui/canvas.h"
 #include "framework/assets/game_object_pool.h"
 #include "framework/ui/ui_manager.h"
@@ -103,8 +100,5 @@ bool CityUtils::CanBuildingUpgrade(const std::shared_ptr<CityTileDatabaseCell>& 
 }
 
 void CityUtils::ReloadCity() {
-  DBRefer::UserJobDatabase().Release();
-  DBRefer::AllianceJobDatabase().Release();
-  DBRefer::MarchDatabase().Release();
   ModuleRefer::CallInitModule().CallInit(false, true, nullptr);
 }

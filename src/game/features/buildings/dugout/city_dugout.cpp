@@ -45,7 +45,9 @@ void CityDugout::OnBegin() {
   _listeners.Event(EventConstant::DUGOUT_RECALL_DONE, &Self::HideHeadBubble);
   _listeners.Event(EventConstant::DUGOUT_HIDE_DONE, [this] {
     HideHeadBubble();
-    ShowHeadBubble();
+    if (Object().ActiveInHierarchy()) {  // else it comes with the city
+      ShowHeadBubble();
+    }
   });
 }
 

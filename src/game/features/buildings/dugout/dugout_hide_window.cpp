@@ -2,8 +2,6 @@
 #include "data/config/battle.h"
 #include "data/db/beast.h"
 #include "game/base/economy_events.h"
-#include "game/base/event_constant.h"
-#include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
 #include "game/features/beast/beast_module.h"
 #include "game/features/buildings/dugout/dugout_module.h"
@@ -52,7 +50,6 @@ class DugoutHideUIMediator : public Window<> {
   void OnSoldierCountChanged(const UnitInfo& unit, int64_t value);
   void OnQuickQueue();
   void OnHideTroop();
-  void OnHidden();
 
   TroopSelection _selection;
   const DugoutTimeConfigCell* _time = nullptr;
@@ -158,10 +155,5 @@ void DugoutHideUIMediator::OnHideTroop() {
       troops[unit] = count;
     }
   }
-  ModuleRefer::DugoutModule().SendHideTroop(troops, _time->InternalId).Then(this, &Self::OnHidden);
-}
-
-void DugoutHideUIMediator::OnHidden() {
-  CloseSelf();
-  RaiseEvent(EventConstant::DUGOUT_HIDE_DONE);
+  ModuleRefer::DugoutModule().SendHideTroop(troops, _time->InternalId, _hideBtn).Then(this, &Self::CloseSelf);
 }

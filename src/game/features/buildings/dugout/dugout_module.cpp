@@ -29,6 +29,8 @@ REGISTER_MODULE(DugoutModule);
 void DugoutModule::OnRegister() {
   Listen().On(GameFacade::Instance().GameStateMachine().OnStateChanged, &DugoutModule::OnCityEnter);
   Listen().Event(EventConstant::TUTORIAL_LOGIN_POPUP_END, [this] { isCanShowGuide = true; });
+  Listen().Success<CityHideTroopParameter>([] { RaiseEvent(EventConstant::DUGOUT_HIDE_DONE); });
+  Listen().Success<CityRecallTroopParameter>([] { RaiseEvent(EventConstant::DUGOUT_RECALL_DONE); });
 }
 
 void DugoutModule::OnCityEnter(const std::shared_ptr<State>&, const std::shared_ptr<State>& to) {
@@ -91,13 +93,15 @@ int64_t DugoutModule::GetLeftTimeForRecall() const {
   return RowTime::Until(city->last_recall_time + coolDown);
 }
 
-SentRequest DugoutModule::SendHideTroop(const Troops& troops, int32_t dugoutTimeInternalId) {
+SentRequest DugoutModule::SendHideTroop(const Troops& troops, int32_t dugoutTimeInternalId,
+                                        const Lockable& lockable) {
   const auto building = Building();
   return SendRequest(
-      CityHideTroopParameter(building ? building->i_slot : 0, AmountsToJson(troops), dugoutTimeInternalId));
+      CityHideTroopParameter(building ? building->i_slot : 0, AmountsToJson(troops), dugoutTimeInternalId),
+      lockable);
 }
 
-SentRequest DugoutModule::SendRecallTroop() {
+SentRequest DugoutModule::SendRecallTroop(const Lockable& lockable) {
   const auto building = Building();
-  return SendRequest(CityRecallTroopParameter(building ? building->i_slot : 0));
+  return SendRequest(CityRecallTroopParameter(building ? building->i_slot : 0), lockable);
 }

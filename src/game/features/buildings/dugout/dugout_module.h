@@ -27,8 +27,8 @@ class DugoutModule : public BaseModule {
   int64_t GetLeftTimeForRecall() const;
 
   /// The time is a row of DugoutTimeConfig.
-  SentRequest SendHideTroop(const Troops& troops, int32_t dugoutTimeInternalId);
-  SentRequest SendRecallTroop();
+  SentRequest SendHideTroop(const Troops& troops, int32_t dugoutTimeInternalId, const Lockable& lockable);
+  SentRequest SendRecallTroop(const Lockable& lockable);
 
   /// Whether the tutorial of the dugout is due.
   bool ShouldStartGuide() const;

@@ -9,9 +9,7 @@
 #include "data/db/user_job.h"
 #include "framework/core/server_time.h"
 #include "game/base/common_constant.h"
-#include "game/base/event_constant.h"
 #include "game/base/game_config_name_constant.h"
-#include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
 #include "game/features/buildings/dugout/dugout_module.h"
 #include "game/features/buildings/dugout/parameters.h"
@@ -29,8 +27,9 @@ class DugoutRecallUIMediator : public Window<> {
   void OnOpen() override;
   void ShowTroop();
   void Tick();
-  void OnRecallClick() { ModuleRefer::DugoutModule().SendRecallTroop().Then(this, &Self::OnRecalled); }
-  void OnRecalled();
+  void OnRecallClick() {
+    ModuleRefer::DugoutModule().SendRecallTroop(_recallBtn).Then(this, &Self::CloseSelf);
+  }
 
   int64_t _troopCount = 0;  // as shown
   Ref<PartList> _troopGroup;
@@ -99,11 +98,6 @@ void DugoutRecallUIMediator::Tick() {
   _timeValueText->SetText(Utils::FormatSimpleTime(dugout.GetLeftTimeForDugout()));
   _timeSlider->SetValue(static_cast<float>(dugout.GetLeftTimeForDugout()) /
                         static_cast<float>(dugout.MaxTimeForDugout()));
-}
-
-void DugoutRecallUIMediator::OnRecalled() {
-  CloseSelf();
-  RaiseEvent(EventConstant::DUGOUT_RECALL_DONE);
 }
 
 class DugoutBubbleUIMediator : public Window<CityHeadUIMediator::CityHeadUIParameter, CityHeadUIMediator> {
