@@ -12,6 +12,7 @@
 #include "game/features/economy/resources/resource_use_or_buy_cell.h"
 #include "game/features/inventory/inventory_module.h"
 #include "game/features/shop/goods/store_module.h"
+#include "game/ui/do_when_free.h"
 #include "game/ui/kit.h"
 #include "net/requests/item.h"
 
@@ -21,16 +22,19 @@ class CityBuffItemCell : public ResourceUseOrBuyCell {
   static void Describe(WindowDescription<Self>& cell) { cell.Base<ResourceUseOrBuyCell>(); }
 
  private:
-  void OnUseBtnClicked() override { AskBeforeReplacing(&Self::Use); }
+  using Start = void (Self::*)(const ShopLinkConfigCell& offer);
+
+  void OnUseBtnClicked() override { AskBeforeReplacing(useBtn, &Self::Use); }
   void OnBuyAndUseBtnClicked() override {
     if (AffordDiamonds(Offer().Price)) {
-      AskBeforeReplacing(&Self::BuyAndUse);
+      AskBeforeReplacing(buyAndUseBtn, &Self::BuyAndUse);
     }
   }
-  void AskBeforeReplacing(void (Self::*start)());
-  bool CanStart() const;
-  void Use();
-  void BuyAndUse();
+  /// By the answer to the order before, the cell may show another offer.
+  void AskBeforeReplacing(const Ref<engine::Button>& button, Start start);
+  static bool CanStart(const ShopLinkConfigCell& offer);
+  void Use(const ShopLinkConfigCell& offer);
+  void BuyAndUse(const ShopLinkConfigCell& offer);
 };
 REGISTER_PART(CityBuffItemCell);
 
@@ -84,41 +88,45 @@ std::vector<ResourceUseOrBuyCellData> OffersOf(int32_t groupId) {
 
 }  // namespace
 
-void CityBuffItemCell::AskBeforeReplacing(void (Self::*start)()) {
-  if (ModuleRefer::CityBuffModule().CheckBuffInProgressWithItemId(Offer().Itemid)) {
-    Ask("id_uppercase_buy_&_use", "buff_replacement_warning")
-        .Buttons("id_uppercase_use")
-        .Risky()
-        .OnYes(this, start);
-  } else {
-    (this->*start)();
-  }
+void CityBuffItemCell::AskBeforeReplacing(const Ref<engine::Button>& button, Start start) {
+  const auto deed = Weakly(this, [this, start, &offer = Offer()] {
+    if (ModuleRefer::CityBuffModule().CheckBuffInProgressWithItemId(offer.Itemid)) {
+      Ask("id_uppercase_buy_&_use", "buff_replacement_warning")
+          .Buttons("id_uppercase_use")
+          .Risky()
+          .OnYes(this, [this, start, &offer] { (this->*start)(offer); });
+    } else {
+      (this->*start)(offer);
+    }
+  });
+  // The order before may start a buff that this one would replace.
+  DoWhenFree(*FindWindow<CityBuffDetailsUIMediator>(), button, deed);
 }
 
 /// Says so when VIP is needed, or when a march stands in the way of a shield.
-bool CityBuffItemCell::CanStart() const {
+bool CityBuffItemCell::CanStart(const ShopLinkConfigCell& offer) {
   const CityBuffModule& buffs = ModuleRefer::CityBuffModule();
-  if (const auto* buff = buffs.GetBuffMainConfig(Offer().Itemid); buff && buffs.IsVipLocked(*buff)) {
+  if (const auto* buff = buffs.GetBuffMainConfig(offer.Itemid); buff && buffs.IsVipLocked(*buff)) {
     Toast("base_buffs_custom_vip_tip", "0", buff->VipLevel);
     return false;
   }
-  const bool canStart = !buffs.IsPeaceShield(Offer().Itemid) || !buffs.HasAttackOrScoutMarch();
+  const bool canStart = !buffs.IsPeaceShield(offer.Itemid) || !buffs.HasAttackOrScoutMarch();
   if (!canStart) {
     Toast("toast_cannot_shield_when_attacking");
   }
   return canStart;
 }
 
-void CityBuffItemCell::Use() {
-  if (CanStart()) {
-    ModuleRefer::InventoryModule().UseItemInBagView(Offer().Itemid, 1, useBtn);
+void CityBuffItemCell::Use(const ShopLinkConfigCell& offer) {
+  if (CanStart(offer)) {
+    ModuleRefer::InventoryModule().UseItemInBagView(offer.Itemid, 1, useBtn);
   }
 }
 
-void CityBuffItemCell::BuyAndUse() {
-  if (CanStart()) {
+void CityBuffItemCell::BuyAndUse(const ShopLinkConfigCell& offer) {
+  if (CanStart(offer)) {
     ModuleRefer::StoreModule().BuyAndUseItem(
-        std::make_shared<ItemBuyAndUseGoodsParameter>(Offer().InternalId, 1), buyAndUseBtn);
+        std::make_shared<ItemBuyAndUseGoodsParameter>(offer.InternalId, 1), buyAndUseBtn);
   }
 }
 

@@ -11,7 +11,6 @@
 #include "game/features/buildings/buffs/city_buff_module.h"
 #include "game/features/buildings/buffs/parameters.h"
 #include "game/features/player/vip/parameters.h"
-#include "game/features/player/vip/vip_module.h"
 #include "game/ui/do_when_free.h"
 #include "game/ui/goods_name.h"
 #include "game/ui/icons/icon_of.h"
@@ -314,7 +313,13 @@ class CityBuffConfigureConfirmUIMediator : public Window<CityBuffConfigureConfir
     ShowHint();
     Listen().Event<JobChangedEvent>(&Self::ShowHint);
   }
-  void ShowHint() { SetVisible(_hint, !ModuleRefer::VipModule().IsVipActive()); }
+  void ShowHint() {
+    const CityBuffModule& buffs = ModuleRefer::CityBuffModule();
+    SetVisible(_hint, std::ranges::any_of(buffs.CustomBuffItems(), [&buffs](int32_t item) {
+                 const auto* buff = buffs.GetBuffMainConfig(item);
+                 return buff && buffs.IsVipLocked(*buff);
+               }));
+  }
   void OnConfirmClick() {
     DoWhenFree(*this, _confirm, [this] {
       if (const auto action = Given().OnConfirm) {

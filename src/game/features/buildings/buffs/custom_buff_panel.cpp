@@ -7,6 +7,7 @@
 #include "data/db/package.h"
 #include "data/db/rewards.h"
 #include "framework/ui/ui_manager.h"
+#include "game/base/economy_events.h"
 #include "game/base/job_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/buildings/buffs/buff_status.h"
@@ -97,6 +98,7 @@ void CityBuffCustomPanel::Describe(WindowDescription<Self>& panel) {
 void CityBuffCustomPanel::OnBound() {
   Listen().On(DBRefer::UserMonthCardDatabase().OnChanged, &Self::OnChanged);
   Listen().Event<JobChangedEvent>(&Self::OnChanged);
+  Listen().Event<GoodsChangedEvent>(&Self::OnChanged);  // what is in the bag needn't be bought
   Listen().Success<CityBuffSetBuffParameter>(&Self::OnChanged);
   Listen().EverySecond(&Self::FollowShield);
 }
@@ -189,10 +191,15 @@ void CityBuffCustomPanel::OnActiveClick() {
 void CityBuffCustomPanel::OnUseBuffClick() {
   if (AffordDiamonds(_costValue)) {
     Open<CityBuffConfigureConfirmUIMediator>(
-        {.OnConfirm = Weakly(this, &Self::UseBuffs), .isWithoutShield = _isWithoutShield});
+        {.OnConfirm = Weakly(this, [this, price = _costValue] { UseBuffs(price); }),
+         .isWithoutShield = _isWithoutShield});
   }
 }
 
-void CityBuffCustomPanel::UseBuffs() {
+/// An order before this one may have used up what the player had: then the button shows the new price.
+void CityBuffCustomPanel::UseBuffs(int64_t confirmedPrice) {
+  if (_costValue > confirmedPrice) {
+    return;
+  }
   ModuleRefer::CityBuffModule().UseCustomBuffs(_itemIds, _shopIds, _costValue > 0 ? _buyAndUseBtn : _useBtn);
 }

@@ -23,7 +23,7 @@ class CityBuffCustomPanel : public BaseComponent {
   void OnConfigureClick();
   void OnUseBuffClick();
   void OnActiveClick();
-  void UseBuffs();
+  void UseBuffs(int64_t confirmedPrice);
 
   CustomBuffState _state = CustomBuffState::None;
   int64_t _costValue = 0;
