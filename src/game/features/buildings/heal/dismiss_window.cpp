@@ -82,9 +82,11 @@ void DismissUIMediator::ShowLimit() {
 }
 
 void DismissUIMediator::OnDismissClick() {
-  Ask("id_uppercase_dismiss_troops", "hospital_dismiss_troops_confirm")
+  const int64_t amount = _slider->CurCount();
+  Ask("id_uppercase_dismiss_troops", "hospital_dismiss_troops_confirm", "0", LookOf(Given()).first, "1",
+      AmountFormat::Whole(amount))
       .Risky()
-      .OnYes(this, [this, amount = _slider->CurCount()] { Dismiss(amount).Then(this, &Self::CloseSelf); });
+      .OnYes(this, [this, amount] { Dismiss(amount).Then(this, &Self::CloseSelf); });
 }
 
 SentRequest DismissUIMediator::Dismiss(int64_t amount) {

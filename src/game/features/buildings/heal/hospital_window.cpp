@@ -87,10 +87,9 @@ void HospitalUIMediator::UpdateSelectedView() {
 
 void HospitalUIMediator::OnHealClick() {
   const Amounts lacking = ModuleRefer::ResourceModule().GetLackResources(_cost.resources);
-  const auto heal = [this](int64_t diamond) {
-    ModuleRefer::HealModule()
-        .SendHealTroops(Given().tileData->i_slot, diamond, ChosenUnits(_unitInfos), _healBtn)
-        .Then(this, &Self::CloseSelf);
+  const auto heal = [this, slot = Given().tileData->i_slot,
+                     chosen = ChosenUnits(_unitInfos)](int64_t diamond) {
+    ModuleRefer::HealModule().SendHealTroops(slot, diamond, chosen, _healBtn).Then(this, &Self::CloseSelf);
   };
   if (lacking.empty()) {
     heal(0);
@@ -110,7 +109,7 @@ void HospitalUIMediator::OnInstantClick() {
 void HospitalUIMediator::OnCancelClick() {
   const int64_t job = ModuleRefer::HealModule().GetHealingJob(BuildingType());
   if (const auto trace = HealTroopTraceData::GetData(ModuleRefer::JobModule().GetUserJob(job))) {
-    Ask("id_uppercase_confirm", "hospital_heal_confirm").OnYes(this, [this, slot = trace->i_slot] {
+    Ask("id_uppercase_confirm", "hospital_heal_confirm").Risky().OnYes(this, [this, slot = trace->i_slot] {
       ModuleRefer::HealModule().SendCancelHealTroops(slot, _cancelBtn);
     });
   }

@@ -58,7 +58,7 @@ void RecycleUIMediator::OnInstantClick() {
 }
 
 void RecycleUIMediator::OnCancelClick() {
-  Ask("id_uppercase_confirm", "recycling_cancel_confirm").OnYes(this, [this] {
+  Ask("id_uppercase_confirm", "recycling_cancel_confirm").Risky().OnYes(this, [this] {
     ModuleRefer::HealModule().SendCancelRecycle(Given().tileData->i_slot, _cancelBtn);
   });
 }

@@ -317,6 +317,7 @@ void BuildingInfoUIMediator::OnCancelButtonClick() {
     }
   });
   box.cancelCallback = Weakly(this, &Self::CloseSelf);
+  box.buttonState = MessageBoxButtonState::cancelGreen;  // what was spent is lost
   Open<MessageBoxTwoMediator>(std::move(box));
 }
 

@@ -128,12 +128,16 @@ void TrainingTroopInfoUIMediator::OnButtonDismissClicked() {
   if (_slider->CurCount() <= 0) {
     return;
   }
-  Ask("id_uppercase_dismiss_troops", "hospital_dismiss_troops_confirm").Risky().OnYes(this, [this] {
-    ModuleRefer::TrainingModule()
-        .SendDismissRequest(Given().UnitInternalId, _slider->CurCount(), _buttonDismiss)
-        .Then(this, [this] {
-          _slider->SetCurCount(0);
-          UpdateUI();
-        });
-  });
+  const int64_t count = _slider->CurCount();
+  Ask("id_uppercase_dismiss_troops", "hospital_dismiss_troops_confirm", "0", _title->GetText(), "1",
+      AmountFormat::Whole(count))
+      .Risky()
+      .OnYes(this, [this, count] {
+        ModuleRefer::TrainingModule()
+            .SendDismissRequest(Given().UnitInternalId, count, _buttonDismiss)
+            .Then(this, [this] {
+              _slider->SetCurCount(0);
+              UpdateUI();
+            });
+      });
 }
