@@ -52,7 +52,8 @@ OPERATION(Vault, Withdrawal) {
   Require(vault.i_vault != 0, refusal::AlreadyDone);
   const bool isDue = call.Now() >= vault.expire_time;
   const double interest = isDue ? Row<table::Vault>(vault.i_vault).Interests : 0;
-  const auto diamonds = static_cast<int64_t>(static_cast<double>(vault.diamond) * (1 + interest));
+  constexpr double Hair = 1e-6;  // 0.5% of 1,000 are 5, not a hair less
+  const auto diamonds = static_cast<int64_t>(static_cast<double>(vault.diamond) * (1 + interest) + Hair);
   Grant(call, DiamondId(), diamonds);
   vault.i_vault = vault.diamond = vault.start_time = vault.expire_time = 0;
   call.payload.Set("diamond", diamonds);

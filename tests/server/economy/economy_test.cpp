@@ -207,6 +207,9 @@ TEST_F(Economy, ADepositBearsInterestOnlyWhenItsTermIsOver) {
   Skip(7 * Day);
   EXPECT_EQ(Do(op::VaultWithdrawal{})["diamond"].AsLong(), 1012);
   EXPECT_EQ(Has("resource_diamond"), diamonds + 12);
+  Do(op::VaultDeposit{days3, 1000});
+  Skip(3 * Day);
+  EXPECT_EQ(Do(op::VaultWithdrawal{})["diamond"].AsLong(), 1005) << "1,000 x 1.005 is a hair less";
 }
 
 TEST_F(Economy, SpendingStaminaKeepsThePointThatIsOnItsWay) {

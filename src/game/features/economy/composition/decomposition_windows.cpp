@@ -105,9 +105,10 @@ class ResourceDecomposeConfirmUIMediator : public Window<ResourceDecomposeConfir
   void OnOpen(const ResourceDecomposeConfirmParameter& given) override;
   void OnSplitClicked() {
     SendRequest(CitySplitResourceParameter(Given().i_resource, Given().count), _btnSplit)
-        .Then(this, &Self::OnSplit);
+        .Then(&ModuleRefer::ResourceModule(),
+              [gains = _resourceDict] { Open<HudItemCollectionMediator>(gains); })
+        .Then(this, [] { UIManager::Instance().CloseAll(UIMediatorType::Popup); });
   }
-  void OnSplit();
 
   Ref<engine::Image> _icon;
   Ref<engine::Text> _name;
@@ -145,9 +146,4 @@ void ResourceDecomposeConfirmUIMediator::OnOpen(const ResourceDecomposeConfirmPa
     _resourceDict.AddResource(id, each * given.count);
   }
   _gains->SetItems(gains);
-}
-
-void ResourceDecomposeConfirmUIMediator::OnSplit() {
-  Open<HudItemCollectionMediator>(_resourceDict);
-  UIManager::Instance().CloseAll(UIMediatorType::Popup);
 }

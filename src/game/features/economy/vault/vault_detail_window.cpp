@@ -4,16 +4,12 @@
 
 #include "data/config/resources.h"
 #include "framework/core/n_logger.h"
-#include "framework/core/sound_manager.h"
 #include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
-#include "game/base/prefab_path_constant.h"
-#include "game/base/resource_constant.h"
 #include "game/features/economy/benefits/benefit_module.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/economy/vault/parameters.h"
 #include "game/features/economy/vault/vault_texts.h"
-#include "game/features/hud/hud_item_collection_mediator.h"
 #include "game/ui/base_slider_component.h"
 #include "game/ui/kit.h"
 #include "game/ui/shop_links.h"
@@ -36,9 +32,10 @@ class VaultDetailUIMediator : public Window<VaultItemInfo> {
   void OfferDiamonds();
   void OnDepositClick();
   void OnTopUpClick() { Utils::OpenIAPDefaultShop(); }
-  void OnClaimClick() { SendRequest(VaultWithdrawalParameter()).Then(this, &Self::OnWithdrawn); }
+  void OnClaimClick() {
+    SendRequest(VaultWithdrawalParameter(), Lockable::Screen()).Then(this, &Self::CloseSelf);
+  }
   void OnWithdrawEarlyClick();
-  void OnWithdrawn(const BaseServiceResponse& response);
   static int64_t MaxInvest() {
     return static_cast<int64_t>(ModuleRefer::BenefitModule().GetValue("calc_bank_max", 0));
   }
@@ -141,8 +138,9 @@ void VaultDetailUIMediator::ShowInfo() {
 }
 
 int64_t VaultDetailUIMediator::ReturnOf(int64_t deposit) const {
-  return static_cast<int64_t>(std::min(static_cast<double>(deposit) * (1.0 + _scheme->Interests),
-                                       static_cast<double>(std::numeric_limits<int32_t>::max())));
+  constexpr double Hair = 1e-6;  // 0.5% of 1,000 are 5, not a hair less
+  const double whole = static_cast<double>(deposit) * (1.0 + _scheme->Interests) + Hair;
+  return static_cast<int64_t>(std::min(whole, static_cast<double>(std::numeric_limits<int32_t>::max())));
 }
 
 void VaultDetailUIMediator::ShowAmounts() {
@@ -208,7 +206,7 @@ void VaultDetailUIMediator::OfferDiamonds() {
 void VaultDetailUIMediator::OnDepositClick() {
   const int64_t count = _slider->CurCount();
   if (count <= Diamonds() && count >= _scheme->DiamondMin) {
-    SendRequest(VaultDepositParameter(_scheme->InternalId, count)).Then(this, &Self::CloseSelf);
+    SendRequest(VaultDepositParameter(_scheme->InternalId, count), _deposit).Then(this, &Self::CloseSelf);
   }
 }
 
@@ -216,14 +214,4 @@ void VaultDetailUIMediator::OnWithdrawEarlyClick() {
   Ask("id_uppercase_withdraw_early", "treasury_withdraw_early_warning")
       .Risky()
       .OnYes(this, &Self::OnClaimClick);
-}
-
-void VaultDetailUIMediator::OnWithdrawn(const BaseServiceResponse& response) {
-  CloseSelf();
-  if (response.payload["is_expire"].AsInt() == 1) {
-    HudItemCollectionParameter gains;
-    gains.AddResource(ResourceConstant::DIAMOND, response.payload["diamond"].AsLong());
-    Open<HudItemCollectionMediator>(std::move(gains));
-    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_DIAMOND_REWARD);
-  }
 }
