@@ -61,9 +61,27 @@ TEST_F(LessonStory, InTheCity) {
 }
 
 TEST_F(LessonStory, OutOfAWindowThatCoversTheCity) {
-  player.TapBuilding("university").Tap("city_building_research").Tap("p_btn_recommend").Tap("p_btn_research");
-  player.Tap("p_talk").Sees("p_tutorial_click").SeesNo("ResearchMainMediator");
+  EXPECT_TRUE(ModuleRefer::NewbieModule().Begin("dugout"));
+  player.Open("ResearchMainMediator").Tap("p_talk").Sees("p_tutorial_click").SeesNo("ResearchMainMediator");
+  TakesLesson("dugout");
+}
+
+TEST_F(LessonStory, OneThatFollowsAnAnswerWaitsForThePlayer) {
+  const NewbieModule& lessons = ModuleRefer::NewbieModule();
+  player.TapBuilding("university").Tap("city_building_research").Tap("p_btn_recommend");
+  player.Hurry("Research:Start").Tap("p_btn_research").CloseWindows().Tap("p_btn_kingdom").Wait(3s).Calm();
+  player.Arrive().Wait(1s);
+  EXPECT_FALSE(lessons.IsRunning());
+  player.GoTo("CityScene").Open("MailMainUIMediator").Wait(1s);
+  EXPECT_FALSE(lessons.IsRunning());
+  player.CloseWindows();
   TakesLesson("research_speed_up");
+}
+
+TEST_F(LessonStory, WhoeverLeavesTheCityInTheMiddleIsFree) {
+  EXPECT_TRUE(ModuleRefer::NewbieModule().Begin("dugout"));
+  player.GoTo("KingdomScene").Tap("p_talk").Wait(1s).Tap("p_btn_quick_search").Sees("QuickSearchUIMediator");
+  player.Until("it is over", [] { return !ModuleRefer::NewbieModule().IsRunning(); });
 }
 
 TEST_F(LessonStory, OneThatMissesItsTargetBlocksNobodyAndIsOver) {

@@ -92,6 +92,7 @@ void BattleEndMediator::OnOpen(const BattleEndParameter& given) {
   SetVisible(_fail, !hasWon);
   SoundManager::Instance().PlayUI(hasWon ? PrefabPathConstant::SFX_BATTLE_VICTORY
                                          : PrefabPathConstant::SFX_BATTLE_DEFEAT);
+  SetVisible(_againBtn, !battle.AutoEnd);  // the next showing would begin below what comes next
   if (battle.AutoEnd) {
     Listen().After(SecondsBeforeAutoEnd, &Self::AutoEnd);
   }

@@ -11,6 +11,7 @@
 #include "game/base/scene_refer.h"
 #include "game/features/city/city_camera.h"
 #include "game/features/city/city_scene.h"
+#include "game/features/city/city_utils.h"
 #include "game/features/city/interactive_trigger.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
 
@@ -57,12 +58,21 @@ void FocusNode::BlockOtherTaps(bool isFound) {
   }
 }
 
+/// The city is kept while the player is elsewhere: nothing in it can be tapped then.
 void CityFocusNode::Update(float delta) {
-  if (_target) {
+  const auto isThere = [this] {
+    return _target && _target->ActiveInHierarchy() && CityUtils::IsPlayerInCity();
+  };
+  if (isThere() || _finish) {
     return;
   }
-  _target = SceneRefer::CityScene() ? FindTarget() : nullptr;
-  if (_target) {
+  if (std::exchange(_isFound, false)) {
+    RaiseEvent(NewbieEvent(Data));  // takes the hand away
+    BlockOtherTaps(false);
+  }
+  _target = CityUtils::IsPlayerInCity() ? FindTarget() : nullptr;
+  if (isThere()) {
+    _isFound = true;
     UIManager::Instance().CloseAll(UIMediatorType::Dialog | UIMediatorType::Popup);  // they would cover it
     BlockOtherTaps(true);
     MoveCamera();

@@ -58,6 +58,7 @@ class CityFocusNode : public FocusNode {
   void OnCameraEnd();
 
   Ref<engine::SceneObject> _target;
+  bool _isFound = false;
   engine::Tween _move;
   engine::Tween _zoom;
 };

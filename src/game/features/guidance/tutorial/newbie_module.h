@@ -9,6 +9,7 @@
 #include <string>
 #include <vector>
 
+#include "base/delegate.h"
 #include "framework/core/event_manager.h"
 #include "framework/core/module_manager.h"
 #include "framework/core/ticker.h"
@@ -102,6 +103,10 @@ class NewbieModule : public BaseModule, public ITicker {
 
   // What starts the sequences that teach a feature (tutorial_starters.cpp).
   void ListenForStarts();
+  /// For lessons that follow an answer: by then the player may be doing something else. It begins as soon as
+  /// he is in its place without an open window, unless it is no longer due.
+  void BeginWhenFree(const char* sequence, Delegate<bool()> isInPlace, Delegate<bool()> isDue);
+  void BeginAwaited();
   void BeginSpeedUp(const char* sequence, int32_t jobKind, int64_t leastTime);
   void BeginAtMissingResource();
   void BeginAfterExpedition();
@@ -113,5 +118,8 @@ class NewbieModule : public BaseModule, public ITicker {
   std::string _currentSequence;
   std::vector<std::shared_ptr<TutorialStep>> _allSteps;
   size_t _currentIndex = 0;
+  std::string _awaited;  // the sequence that waits for the player, and its conditions
+  Delegate<bool()> _isInPlace;
+  Delegate<bool()> _isStillDue;
   std::optional<bool> _encrypt;  // the requests' switch as it was before the offline server
 };

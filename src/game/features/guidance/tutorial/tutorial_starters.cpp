@@ -1,5 +1,6 @@
 // What starts the sequences that teach a feature. Those that belong to one building or window are started
 // there.
+#include <algorithm>
 #include <array>
 
 #include "data/config/items.h"
@@ -14,6 +15,7 @@
 #include "game/base/job_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
+#include "game/features/city/city_utils.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/guidance/tutorial/tutorial_param.h"
 #include "game/features/hud/jobs/job_module.h"
@@ -45,6 +47,21 @@ bool HoldsSpeedUpFor(int64_t job) {
   });
 }
 
+template <class GameState>
+bool IsIn() {
+  return GameFacade::Instance().GameStateMachine().IsIn<GameState>();
+}
+
+/// Whether the server has sent troops out, and not asked something first, who come home by themselves.
+bool WillComeHome(const BaseServiceResponse& response) {
+  static constexpr std::string_view Staying[] = {"encamp", "reinforce", "build"};
+  const auto order = response.ParamAs<MarchStartMarchParameter>();
+  const bool isUnderWay = response.payload.IsObject() && !response.payload.Has("break_shield") &&
+                          response.payload["confirm"].AsInt() == 0;
+  return isUnderWay && order &&
+         std::ranges::none_of(Staying, [&order](std::string_view type) { return order->type == type; });
+}
+
 bool IsWonExpedition(const UserQuestDatabaseCell& quest) {
   const auto* row = ConfigRefer::ChapterQuestMainConfig().Find(quest.i_quest);
   return quest.show_complete_num >= quest.show_need_total_num && quest.status == 1 && row &&
@@ -67,11 +84,11 @@ void NewbieModule::ListenForStarts() {
   Listen().Answer<ResearchStartParameter>(
       [this] { BeginSpeedUp(SequenceResearchSpeedup, UserJobConstant::RESEARCH, LongResearch); });
   Listen().Success<MarchStartMarchParameter>([this](const BaseServiceResponse& response) {
-    const bool isUnderWay = response.payload.IsObject() && !response.payload.Has("break_shield");
-    if (isUnderWay && GameFacade::Instance().GameStateMachine().IsIn<KingdomState>()) {
-      Begin(SequenceBackCity);
+    if (WillComeHome(response)) {
+      BeginWhenFree(SequenceBackCity, &IsIn<KingdomState>, &IsIn<KingdomState>);
     }
   });
+  Listen().EveryOtherFrame(&NewbieModule::BeginAwaited);
 
   Listen().Event(EventConstant::CONSTRUCTION_NOT_ENOUGH_OPEN, &NewbieModule::BeginAtMissingResource);
   Listen().Event(EventConstant::BATTLE_RESULT_CLOSE, &NewbieModule::BeginAfterExpedition);
@@ -95,6 +112,27 @@ void NewbieModule::ListenForStarts() {
   Listen().Event(EventConstant::SHOW_FIRST_OPEN_CHAPTER_GUIDE, &NewbieModule::BeginWithFirstChapter);
 }
 
+void NewbieModule::BeginWhenFree(const char* sequence, Delegate<bool()> isInPlace, Delegate<bool()> isDue) {
+  if (!CheckFinished(sequence)) {
+    _awaited = sequence;
+    _isInPlace = std::move(isInPlace);
+    _isStillDue = std::move(isDue);
+  }
+}
+
+void NewbieModule::BeginAwaited() {
+  if (_awaited.empty()) {
+    return;
+  }
+  UIManager& windows = UIManager::Instance();
+  if (!_isStillDue()) {
+    _awaited.clear();
+  } else if (!IsRunning() && _isInPlace() && !windows.IsOpened(UINameConstant::HudCloudScreen) &&
+             !windows.HasOpenUIMediator(UIMediatorType::Dialog | UIMediatorType::Popup)) {
+    Begin(std::exchange(_awaited, {}));
+  }
+}
+
 /// Shows how to shorten the first long job, if there is an item for it. All kinds of jobs teach the same.
 void NewbieModule::BeginSpeedUp(const char* sequence, int32_t jobKind, int64_t leastTime) {
   const JobModule& jobs = ModuleRefer::JobModule();
@@ -104,7 +142,8 @@ void NewbieModule::BeginSpeedUp(const char* sequence, int32_t jobKind, int64_t l
                           [this](const char* lesson) { return CheckFinished(lesson); });
   if (job != 0 && jobs.GetJobLeftTime(job) > leastTime && !isKnown && HoldsSpeedUpFor(job)) {
     TutorialParam::SetLongParam(TutorialParam::PARAM_JOB_ID, job);
-    Begin(sequence);
+    BeginWhenFree(sequence, &CityUtils::IsPlayerInCity,
+                  [job, leastTime] { return ModuleRefer::JobModule().GetJobLeftTime(job) > leastTime; });
   }
 }
 
