@@ -1,4 +1,5 @@
 // What a player is told while he looks for monsters.
+#include "data/config/troops.h"
 #include "features/kingdom/map_story.h"
 
 namespace {
@@ -22,6 +23,13 @@ TEST_F(SearchStory, OnlyAnAnswerTellsThatNothingIsNear) {
   player.Sees("SearchPVPUIMediator").SeesNo(Nothing).CloseWindows();
   AnswerSearches(true);
   player.Tap("p_btn_quick_search").Sees(Nothing);
+}
+
+TEST_F(SearchStory, BeginsWithMonstersThatTheArmyCanSlay) {
+  const std::string recruit = std::to_string(ConfigRefer::UnitStatsConfig().s2i("infantry_t1"));
+  player.Put("user_info", Json::Object({{"uid", Uid()}, {"monster_level", 5}}));
+  player.Put("city_ext", Json::Object({{"uid", Uid()}, {"city_troop", Json::Object({{recruit, 180}})}}));
+  player.Tap("p_btn_quick_search").Sees("p_input_count", "2");
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 // QuickSearchUIMediator: finds monsters, camps and mines near the player's city.
 #include "data/config/map.h"
 #include "data/config/map_block.h"
+#include "data/config/npc.h"
 #include "data/config/resources.h"
 #include "data/db/user_info.h"
 #include "game/base/city_events.h"
@@ -8,6 +9,8 @@
 #include "game/base/resource_constant.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/guidance/guide/guide_module.h"
+#include "game/features/march/selection/troop_selection.h"
+#include "game/features/military/formations/troop_formation_module.h"
 #include "game/features/military/search/found_tile.h"
 #include "game/features/military/search/parameters.h"
 #include "game/features/player/player_module.h"
@@ -84,7 +87,8 @@ class QuickSearchMonsterGvePage : public BaseComponent {
   using Self = QuickSearchMonsterGvePage;
   static void Describe(WindowDescription<Self>& part);
 
-  void Init(const char* type, const char* hint, int32_t maxLevel, const char* emptyHint);
+  /// The first search is for `level`.
+  void Init(const char* type, const char* hint, int32_t level, int32_t maxLevel, const char* emptyHint);
   /// Searches unless it has done so before.
   void ShowPage();
   void UpdataCachedData(const FoundTile::List& tiles);
@@ -113,11 +117,11 @@ void QuickSearchMonsterGvePage::Describe(WindowDescription<Self>& part) {
   foot.Button(BIND(_searchBtn, "p_btn_search"), "id_uppercase_search", &Self::OnSearch).Green();
 }
 
-void QuickSearchMonsterGvePage::Init(const char* type, const char* hint, int32_t maxLevel,
+void QuickSearchMonsterGvePage::Init(const char* type, const char* hint, int32_t level, int32_t maxLevel,
                                      const char* emptyHint) {
   _type = type;
   _levelDiscription->SetText(Utils::I18N(hint) + std::to_string(maxLevel));
-  _slider->Setup(maxLevel, 1, maxLevel, 1);
+  _slider->Setup(level, 1, maxLevel, 1);
   _noContentText->SetText(Utils::I18N(emptyHint));
 }
 
@@ -256,6 +260,8 @@ class QuickSearchUIMediator : public Window<std::optional<QuickSearchParameter>>
   void OnPageToggled(int index);
   void OnNearbyClicked();
   static int32_t GetMaxMonsterLevel();
+  /// The highest level up to `most` that one march of the player is strong enough for.
+  static int32_t MonsterLevelWithinReach(int32_t most);
 
   Ref<TabPages> _toggleList;
   Ref<QuickSearchMonsterGvePage> _monsterPage;
@@ -279,9 +285,11 @@ void QuickSearchUIMediator::OnOpen(const QuickSearchParameter& given) {
   for (const auto* camp : ConfigRefer::GveTileConfigConfig().Rows()) {
     highestCamp = std::max(highestCamp, camp->TileLevel);
   }
-  _monsterPage->Init("monster", "id_recommended_lv", GetMaxMonsterLevel(),
+  const int32_t highestMonster = GetMaxMonsterLevel();
+  _monsterPage->Init("monster", "id_recommended_lv", MonsterLevelWithinReach(highestMonster), highestMonster,
                      "kingdom_quick_search_pve_none_description");
-  _gvePage->Init("gve", "id_max_level", highestCamp, "kingdom_quick_search_gve_none_description");
+  _gvePage->Init("gve", "id_max_level", highestCamp, highestCamp,
+                 "kingdom_quick_search_gve_none_description");
   _toggleList->Select(given.startPage);
 }
 
@@ -298,6 +306,20 @@ int32_t QuickSearchUIMediator::GetMaxMonsterLevel() {
   }
   const auto& user = ModuleRefer::PlayerModule().UserInfo();
   return user ? std::min(user->monster_level + 1, highest) : highest;
+}
+
+int32_t QuickSearchUIMediator::MonsterLevelWithinReach(int32_t most) {
+  TroopSelection army(ModuleRefer::TroopFormationModule().GetSoldierInfos());
+  army.SetMaximum(TroopSelection::CapacityWith(0));
+  army.MaxSelection();
+  int32_t level = 1;
+  for (const auto* monster : ConfigRefer::MonsterConfig().Rows()) {
+    const auto* kind = monster->MonsterInfo2Cell();
+    if (monster->Level <= most && kind && kind->RecommendedPower <= army.Power()) {
+      level = std::max(level, monster->Level);
+    }
+  }
+  return level;
 }
 
 void QuickSearchUIMediator::OnPageToggled(int index) {
