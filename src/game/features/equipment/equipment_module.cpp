@@ -206,7 +206,11 @@ EquipmentModule::OwnedLine EquipmentModule::GotoEquipmentCondition() const {
   return DBRefer::UserEquipmentDatabase().First([](const UserEquipmentDatabaseCell& owned) {
     const auto* line = owned.EquipmentGroupConfig();
     const auto* piece = line ? line->DefaultEquipment2Cell() : nullptr;
-    return owned.uid == OwnUid() && piece && !piece->GemType.empty() && owned.inlaid_gem_map.empty();
+    int32_t slot = piece ? static_cast<int32_t>(piece->GemType.size()) - 1 : -1;
+    while (slot >= 0 && owned.GetGemIdBySlot(slot) > 0) {
+      --slot;
+    }
+    return owned.uid == OwnUid() && slot >= 0;  // one is free
   });
 }
 

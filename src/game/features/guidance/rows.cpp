@@ -59,7 +59,8 @@ BeStrongerConfigCell* BeStrongerConfig::GetLockedByStronghold() const {
 }
 
 BeStrongerConfigCell* BeStrongerConfig::GetLockedByDungeonDiff() const {
-  return FirstLocked(OpensAtDungeonDifficulty, ModuleRefer::BeastDungeonModule().MaxDifficulty());
+  // A depth opens something once it is done; the deepest one that is open isn't yet.
+  return FirstLocked(OpensAtDungeonDifficulty, ModuleRefer::BeastDungeonModule().MaxDifficulty() - 1);
 }
 
 bool TimerQuestDatabaseCell::CanStart() const {

@@ -133,10 +133,10 @@ class WallFireTileView : public BubbleTileView {
   }
 
   void DoAddHeadIcon() override {
-    if (DBRefer::BeastDatabase().CanGarrison()) {
-      ShowBubble("sp_icon_scene_city_building_beast_defense");
-    } else if (CityUtils::IsCityBurning()) {
+    if (CityUtils::IsCityBurning()) {
       ShowBubble("sp_icon_wall_fire");
+    } else if (DBRefer::BeastDatabase().CanGarrison()) {
+      ShowBubble("sp_icon_scene_city_building_beast_defense");
     }
   }
 };

@@ -89,7 +89,7 @@ class GuideUnlockBeastElement : public GuideBeastElement {
 class GuideBeastLevelElement : public GuideBeastElement {
   void SetupSteps() override {
     if (ModuleRefer::BeastModule().ReachedMaxControlLevel()) {
-      if (AddTargetTile(CircleButtonNameConst::CITY_BUILDING_UPGRADE)) {
+      if (AddWork(CircleButtonNameConst::CITY_BUILDING_UPGRADE)) {  // it may be under way
         AddConstruction();
       }
     } else if (AddTargetTile(CircleButtonNameConst::CITY_BUILDING_BEAST_MILITARY_RANK)) {

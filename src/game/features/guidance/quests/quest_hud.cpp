@@ -182,7 +182,9 @@ void QuestChapterSlot::Describe(WindowDescription<Self>& part) {
 
 void QuestChapterSlot::FeedData(const DataObject&) {
   UpdateChapterInfo();
-  _hudRedPoint->FeedData(HudRedPointId::ID_CHAPTER_QUEST_REWARD, Chapters().ChapterRewardCount(), true);
+  // What is done in a locked chapter can't be claimed yet.
+  _hudRedPoint->FeedData(HudRedPointId::ID_CHAPTER_QUEST_REWARD,
+                         Chapters().IsCurrentChapterLocked() ? 0 : Chapters().ChapterRewardCount(), true);
 }
 
 void QuestChapterSlot::Release() {
@@ -265,8 +267,8 @@ void QuestNormalSlot::OnClaimQuestBtn() {
   }
   if (quest->IsFinish()) {
     ModuleRefer::QuestModule().ClaimQuest(quest->QuestId(), &Object());
-  } else if (const int32_t target = ModuleRefer::QuestModule().GetGoTo(quest->QuestId()); target > 0) {
-    ModuleRefer::GuideModule().Execute(target);
+  } else {
+    ModuleRefer::QuestModule().GoTo(quest->QuestId(), &Object());
   }
 }
 
@@ -302,6 +304,7 @@ void HudQuestChapterMediator::OnOpen() {
   Listen().Event<UIMediatorPreOpenEvent>(&Self::OnWindowOpens);
   Listen().Event(EventConstant::TUTORIAL_START, &Self::OnTutorialStart);
   Listen().Event(EventConstant::TUTORIAL_END, &Self::OnTutorialEnd);
+  Listen().Event(EventConstant::TUTORIAL_CANCEL, &Self::OnTutorialEnd);
   Listen().Event<GenericEvent>(EventConstant::GUIDE_UI_EVENT, &Self::OnFingerLife);
   Listen().Event(EventConstant::QUEST_REFRSH, &Self::DrawSlots);
   Listen().Event(EventConstant::CITY_STRONG_HOLD_CHANGED, &Self::DrawSlots);  // may open the chapter

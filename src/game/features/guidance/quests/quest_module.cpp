@@ -9,6 +9,7 @@
 #include "data/config/quest.h"
 #include "data/config/resources.h"
 #include "data/db/user_job.h"
+#include "engine/system/application.h"
 #include "framework/core/event_manager.h"
 #include "framework/service/quiet_request.h"
 #include "framework/service/service_manager.h"
@@ -20,6 +21,7 @@
 #include "game/base/prefab_path_constant.h"
 #include "game/base/red_point_events.h"
 #include "game/base/ui_name_constant.h"
+#include "game/features/guidance/guide/guide_module.h"
 #include "game/features/guidance/quests/gains.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/amount_format.h"
@@ -86,8 +88,6 @@ void QuestModule::OnRegister() {
   Listen().Answer<QuestCollectUserQuestRewardParameter>(&QuestModule::OnFinishHandler);
   Listen().Answer<QuestCompleteSocialQuestParameter>(&QuestModule::OnFinishHandler);
   Listen().Answer<QuestJumpToFacebookParameter>(&QuestModule::OnFinishHandler);
-  Listen().Success<QuestGetUserQuestListParameter>(
-      [] { UIManager::Instance().Open(UINameConstant::QuestMainMediator); });
 }
 
 void QuestModule::OnDataChange() {
@@ -103,8 +103,9 @@ void QuestModule::OnFinishHandler(bool result, const BaseServiceResponse& respon
   }
 }
 
-void QuestModule::OpenQuest(Lockable rect) {
-  SendRequest(QuestGetUserQuestListParameter(), rect);
+/// The main screen shows the same rows: there is nothing to ask the server for.
+void QuestModule::OpenQuest() {
+  UIManager::Instance().Open(UINameConstant::QuestMainMediator);
 }
 
 QuestModule::QuestData QuestModule::CreateQuestUIData(int32_t questId) const {
@@ -232,6 +233,15 @@ SentRequest QuestModule::ClaimQuest(int32_t questId, Lockable button) {
   }
   return PlayWhenDone(PrefabPathConstant::SFX_CLAIM, SendInTurn(QuestCollectUserQuestRewardParameter(questId),
                                                                 std::move(button), std::move(gains)));
+}
+
+void QuestModule::GoTo(int32_t questId, Lockable button) {
+  if (const std::string url = GetURL(questId); !url.empty()) {
+    engine::Application::OpenUrl(url);
+    FinishSocialQuest(questId, std::move(button));
+  } else if (const int32_t target = GetGoTo(questId); target > 0) {
+    ModuleRefer::GuideModule().Execute(target);
+  }
 }
 
 void QuestModule::FinishSocialQuest(int32_t questId, Lockable rect) {

@@ -57,8 +57,8 @@ class QuestModule : public BaseModule {
   using QuestData = std::shared_ptr<QuestUIData>;
   static constexpr const char* QUEST_TYPE_SOCIAL = "social_contact";
 
-  /// Fetches the quests, then opens their window.
-  void OpenQuest(Lockable rect);
+  /// Opens their window.
+  void OpenQuest();
   QuestData GetMainQuest() const;
   std::vector<QuestData> GetBranchQuests() const;
   std::vector<QuestData> GetFinishBranchQuests() const;
@@ -84,6 +84,8 @@ class QuestModule : public BaseModule {
   std::vector<int32_t> GetRewardResourceList(int32_t questId) const;
 
   SentRequest ClaimQuest(int32_t questId, Lockable button);
+  /// Opens the page of a social quest, which is done with that, or leads to where another one is done.
+  void GoTo(int32_t questId, Lockable button);
   void FinishSocialQuest(int32_t questId, Lockable rect);
   void FinishFBQuest(int32_t questId, Lockable rect);
 

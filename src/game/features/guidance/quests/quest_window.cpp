@@ -1,11 +1,9 @@
 // QuestMainMediator: the main quest and the branch quests, and what the chosen one asks for and gives.
 #include "data/config/items.h"
 #include "data/config/resources.h"
-#include "engine/system/application.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
-#include "game/features/guidance/guide/guide_module.h"
 #include "game/features/guidance/quests/quest_module.h"
 #include "game/ui/kit.h"
 #include "game/ui/widgets/ui_move_assistant.h"
@@ -206,15 +204,8 @@ void QuestItemRenderer::OnClaimHandler() {
 }
 
 void QuestItemRenderer::OnGoTo() {
-  if (!_uiData) {
-    return;
-  }
-  const int32_t id = _uiData->QuestId();
-  if (const std::string url = Quests().GetURL(id); !url.empty()) {
-    engine::Application::OpenUrl(url);
-    Quests().FinishSocialQuest(id, _goToButton->Get<engine::RectTransform>());
-  } else if (const int32_t target = Quests().GetGoTo(id); target > 0) {
-    ModuleRefer::GuideModule().Execute(target);
+  if (_uiData) {
+    Quests().GoTo(_uiData->QuestId(), _goToButton);
   }
 }
 

@@ -22,6 +22,7 @@
 #include "game/base/module_refer.h"
 #include "game/base/push_constant.h"
 #include "game/base/ui_name_constant.h"
+#include "game/features/city/city_utils.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/guidance/quests/parameters.h"
 #include "game/features/player/player_module.h"
@@ -68,6 +69,10 @@ std::shared_ptr<TimerQuestDatabaseCell> TimerQuestModule::MyTimerQuestInfo() con
 
 ServiceResult TimerQuestModule::TryOpenTimerQuestUIMediator(Lockable lockable) {
   const auto quest = MyTimerQuestInfo();
+  if (quest && quest->TaskLeftTime() > 0) {
+    Open<TimerQuestUIMediator>();
+    return ServiceResult::Ignored;
+  }
   return quest && quest->CanStart() ? RequestStartTask(lockable) : LoadTaskInfo(lockable);
 }
 
@@ -83,10 +88,12 @@ SentRequest TimerQuestModule::RequestCompleteTask(Lockable lockable) {
   return SendRequest(TimerQuestCompleteParameter(), lockable);
 }
 
-/// A second tap may have asked for it, too.
+/// Only to a player who is still where he has asked for it. A second tap may have done that, too.
 void TimerQuestModule::OpenRunningTask() {
-  const bool isOpen = UIManager::Instance().IsOpened(UINameConstant::TimerQuestUIMediator);
-  if (const auto quest = MyTimerQuestInfo(); !isOpen && quest && quest->TaskLeftTime() > 0) {
+  const bool isElsewhere =
+      !CityUtils::IsPlayerInCity() ||
+      UIManager::Instance().HasOpenUIMediator(UIMediatorType::Dialog | UIMediatorType::Popup);
+  if (const auto quest = MyTimerQuestInfo(); !isElsewhere && quest && quest->TaskLeftTime() > 0) {
     Open<TimerQuestUIMediator>();
   }
 }

@@ -59,7 +59,7 @@ class HudLowerRightMediator : public Window<std::optional<HudLowerRightParameter
   /// The shop's point is for those who have a stronghold of some level.
   void UpdateStorePoint();
 
-  void OnQuestClick() { ModuleRefer::QuestModule().OpenQuest(engine::RectOf(_questBtn->Object())); }
+  void OnQuestClick() { ModuleRefer::QuestModule().OpenQuest(); }
   void OnTalentClick() { Open(UINameConstant::LordTalentActiveMediator); }
   void OnKingdomClick() { GotoUtils::GotoKingdom(); }
   void OnCityClick() { GotoUtils::GotoCity(); }
@@ -78,7 +78,6 @@ class HudLowerRightMediator : public Window<std::optional<HudLowerRightParameter
   Ref<engine::SceneObject> _kingdomBtn;
   Ref<engine::SceneObject> _cityBtn;
   Ref<engine::SceneObject> _miniMapBtn;
-  Ref<engine::Button> _questBtn;
   Ref<HudLevelGiftBtn> _hudLevelGift;
   Ref<HudRedPoint> _questPoint;
   Ref<HudRedPoint> _mailPoint;
@@ -126,7 +125,6 @@ void HudLowerRightMediator::DescribeMenu(Pane window) {
   add("trial", "sp_icon_pve_city_specific_missions", "id_explorer_trail", &Self::OnTrialClick);
   EntryLook::Point(add("quest", "sp_icon_quest", "id_missions", &Self::OnQuestClick),
                    BIND(_questPoint, "p_notification_quest"));
-  menu.In("p_btn_quest").Also(BIND(_questBtn, "p_btn_quest"));
   EntryLook::Point(add("alliance", "sp_icon_alliance", "id_alliance", &Self::OnAllianceClick),
                    BIND(_alliancePoint, "p_notification_alliance"));
   EntryLook::Point(add("mail", "sp_icon_mail", "id_mail", &Self::OnMailClick),
@@ -170,7 +168,7 @@ void HudLowerRightMediator::OnOpen(const HudLowerRightParameter& given) {
   given.isCity ? _hudLevelGift->Show() : SetVisible(_hudLevelGift, false);
   FeedPoints();
   Listen().Event(EventConstant::CITY_TILE_BATCH_MODIFY, &Self::UpdateStorePoint);
-  Listen().Event<DayChangedEvent>(&Self::UpdateStorePoint);
+  Listen().Event<DayChangedEvent>(&Self::FeedPoints);
   ParticlesAboveWindow::Follow(*this);
 }
 
@@ -192,7 +190,6 @@ void HudLowerRightMediator::FeedPoints() {
                             std::max(ModuleRefer::InventoryModule().GetRedPoint(), 0));
   _activityPoint->FeedData(HudRedPointId::ID_ACTIVITY,
                            ModuleRefer::RedPointModule().GetRedPointCount(HudRedPointId::ID_ACTIVITY), true);
-  SetVisible(_activityPoint, false);  // shown by the next change of its count
   const AllianceModule& alliance = ModuleRefer::AllianceModule();
   _alliancePoint->FeedData(HudPriorityPointId::ID_ALLIANCE, alliance.GetHudRedPointCount(),
                            alliance.GetHudPriorityPointCount());

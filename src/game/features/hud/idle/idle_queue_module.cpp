@@ -86,9 +86,11 @@ bool CanResetDungeon() {
   return dungeon.RealtimeResetTimes() > 0 && dungeon.GetDungeonState(0) == DungeonState::Settled;
 }
 
+/// The throne's monsters fight only those who have an alliance.
 bool IsWarOpen(AttackTimesData::State state, const char* levelConstant) {
   const AttackTimesData& attacks = ModuleRefer::WonderModule().GetAttackTimesData();
   return attacks.state == state && attacks.used >= attacks.total &&
+         ModuleRefer::PlayerModule().IsInAllince() &&
          ModuleRefer::PlayerModule().StrongholdLevel() >=
              ConfigRefer::GameConfigsConfig().GetIntValue(levelConstant, -1);
 }

@@ -9,6 +9,7 @@
 #include "game/base/common_constant.h"
 #include "game/base/economy_events.h"
 #include "game/base/job_constant.h"
+#include "game/base/job_events.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/alliance/parameters.h"
@@ -145,6 +146,11 @@ void SpeedupUIMediator::OnOpen(const SpeedupParameter& given) {
   UpdateProgress();
   Listen().EverySecond(&Self::Tick);
   Listen().Event<GoodsChangedEvent>(&Self::OnGoodsChanged);
+  Listen().Event<JobDeleteEvent>([this](const JobDeleteEvent& event) {
+    if (event.Job && event.Job->JobId() == _jobId) {
+      CloseSelf();
+    }
+  });
 }
 
 void SpeedupUIMediator::UpdateItems() {
