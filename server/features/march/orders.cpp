@@ -32,18 +32,59 @@ const MarchRules* KindThatSuits(Call& call, std::string_view type, const db::Kin
   return found == KindsOfMarches().end() ? nullptr : &*found;
 }
 
-/// While the player chose his troops, a mine or a piece of ground may have been taken or left.
+constexpr int64_t BareGround = 0;
+
+/// Open ground stays what it is when somebody pitches his camp there.
+int64_t GroundOf(int64_t tileType) {
+  return tileType < tile_type::City || tileType == tile_type::Camp ? BareGround : tileType;
+}
+
+const char* ReasonToStay(int64_t seenType) {
+  switch (seenType) {
+    case tile_type::Monster:
+      return "That monster has been slain already. Your troops stay at home.";
+    case tile_type::Mine:
+      return "That mine has been emptied. Your troops stay at home.";
+    case tile_type::City:
+      return "That city has moved away. Your troops stay at home.";
+    default:
+      return "Something else stands there now. Your troops stay at home.";
+  }
+}
+
+/// While the player chose his troops, his goal may have gone. Whatever is there now is none of his: a hunter
+/// attacks no lord. Orders that don't name a kind of goal mean whatever is there.
+void RequireGoalAsSeen(Call& call, const auto& order, const Tile& goal) {
+  const db::KingdomMap* target = IsOnMap(goal) ? ThingAt(call, goal) : nullptr;
+  const int64_t type = target ? target->resource_type : BareGround;
+  const bool isKnown = order.tile_type != 0 || order.type == "encamp";
+  const bool isOtherCity = target && type == tile_type::City && order.type == "attack" && order.opp_id != 0 &&
+                           order.opp_id != target->owner_id;
+  if (isKnown && (isOtherCity || GroundOf(order.tile_type) != GroundOf(type))) {
+    Refuse(ReasonToStay(order.tile_type));
+  }
+}
+
+bool IsHeldByOther(const op::MarchStartMarch& attack, const db::KingdomMap* target) {
+  const bool isHeld =
+      target && (target->resource_type == tile_type::Mine || target->resource_type == tile_type::Camp);
+  return isHeld && attack.opp_id != 0 && attack.opp_id != target->owner_id;
+}
+
+/// A mine or a piece of ground may have been taken or left meanwhile.
 void OfferOtherMarch(Call& call, op::MarchStartMarch order, const Tile& goal) {
   static constexpr std::string_view interchangeable[] = {"attack", "gather", "encamp"};
   const db::KingdomMap* target = IsOnMap(goal) ? ThingAt(call, goal) : nullptr;
+  const bool isOtherLord = order.type == "attack" && IsHeldByOther(order, target);
   if (std::ranges::count(interchangeable, order.type) == 0 || !IsOnMap(goal) ||
-      KindThatSuits(call, order.type, target) != nullptr) {
+      (KindThatSuits(call, order.type, target) != nullptr && !isOtherLord)) {
     return;
   }
   for (const std::string_view type : interchangeable) {
     if (KindThatSuits(call, type, target) != nullptr) {
       order.type = type;
-      order.tile_type = target ? target->resource_type : 0;
+      order.tile_type = target ? target->resource_type : BareGround;
+      order.opp_id = !target ? 0 : target->owner_id != 0 ? target->owner_id : target->resource_id;
       throw Refused(TargetChanged.code, TargetChanged.text, ToJson(order));
     }
   }
@@ -100,6 +141,7 @@ const OnItemUse speedUpByItem("march_speedup", &SpeedUpByItem);
 
 OPERATION(March, StartMarch) {
   const Tile goal{HomeOf(call).kid, in.x, in.y};
+  RequireGoalAsSeen(call, in, goal);
   OfferOtherMarch(call, in, goal);
   const MarchRules& kind = KindMeantBy(call, in.type, goal);
   if (kind.isHostile && !in.confirm && HasPeaceShield(call, call.uid)) {
@@ -116,6 +158,7 @@ OPERATION(March, StartMarch) {
 /// The client shows no other march in answer to this one, so a changed target is refused aloud.
 OPERATION(March, ConfirmMarch) {
   const Tile goal{HomeOf(call).kid, in.x, in.y};
+  RequireGoalAsSeen(call, in, goal);
   const MarchRules& kind = KindMeantBy(call, in.type, goal);
   Dispatch(call, {kind.type, kind.subType, goal, in.troops, in.i_beast});
 }

@@ -16,9 +16,7 @@ class ShrineStory : public MapStory {
     LookAt({1, shrine.map_x, shrine.map_y});
     return player.TapTile(shrine.map_x, shrine.map_y);
   }
-  void March() {
-    player.Tap("p_btn_quick_queue_1").Tap("p_btn_march_1").SeesNo("p_btn_march_1").Skip(1h).Wait(3s);
-  }
+  void March() { player.Tap("p_btn_march_1").SeesNo("p_btn_march_1").Skip(1h).Wait(3s); }
 };
 
 TEST_F(ShrineStory, AShrineIsTakenLeftTakenAgainAndWon) {

@@ -32,9 +32,7 @@ class TerritoryStory : public MapStory {
     return player.TapTile(place.X, place.Y);
   }
   /// The troops are chosen by themselves, and have arrived afterwards.
-  void March() {
-    player.Tap("p_btn_quick_queue_1").Tap("p_btn_march_1").SeesNo("p_btn_march_1").Skip(5min).Wait(3s);
-  }
+  void March() { player.Tap("p_btn_march_1").SeesNo("p_btn_march_1").Skip(5min).Wait(3s); }
   void SendAlly(int64_t uid, const char* type, const Coordinate& goal) {
     const Json troops = server.Rows("city_ext", {uid})[0]["city_troop"];
     player.As(std::to_string(uid), "March:StartMarch",
@@ -43,9 +41,7 @@ class TerritoryStory : public MapStory {
                             {"type", type},
                             {"troops", Json::Object({{troops.Members().front().Key(), 200}})}}));
   }
-  void CallRally() {
-    player.Tap("p_btn_set").Tap("p_btn_quick_queue_1").Tap("p_btn_march_1").SeesNo("p_btn_march_1");
-  }
+  void CallRally() { player.Tap("p_btn_set").Tap("p_btn_march_1").SeesNo("p_btn_march_1"); }
 
   static Coordinate FreeLandAt(Coordinate place) {
     while (TileAt(place.X, place.Y).Type() != TileType::None || TileAt(place.X, place.Y).UseReference())

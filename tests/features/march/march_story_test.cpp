@@ -276,8 +276,28 @@ TEST_F(MarchStory, TheServersQuestionsOutliveTheSelection) {
 
   TapTile(ground).Tap("kingdom_slot_occupy");
   SkipToEndOf(Morgana);
-  player.Tap("p_btn_march_1").Sees("[march_target_changed_confirm]").Tap("[id_uppercase_yes]");
+  player.Tap("p_btn_march_1").Sees("[march_camp_taken_confirm]").Tap("[id_uppercase_yes]");
   EXPECT_EQ(RowOf(Uid())->sub_type, MarchDatabaseCell::EnumSubType::encamp_attack);
+}
+
+TEST_F(MarchStory, HuntersStayAtHomeWhenTheirPreyIsGone) {
+  const Coordinate lair = PutOnGround(TileType::Monster, ConfigRefer::MonsterConfig().s2i("monster_1"));
+  TapTile(lair).Tap("p_btn_attack");
+  player.Put("kingdom_map", Json::Object({{"kid", 1},
+                                          {"map_x", lair.X},
+                                          {"map_y", lair.Y},
+                                          {"resource_type", static_cast<int>(TileType::Mine)},
+                                          {"owner_id", Morgana}}));
+  player.Tap("p_btn_march_1").Sees("[That monster has been slain*]").SeesNo("MarchSoliderSelectUIMediator");
+  EXPECT_EQ(RowOf(Uid()), nullptr);
+}
+
+TEST_F(MarchStory, QuickSelectClearsWhatItWouldChoose) {
+  TapTile(Ground()).Tap("kingdom_slot_occupy");
+  const std::string all = player.Read("p_value_troop_amount");
+  player.Tap("p_btn_quick_queue_1").Sees("p_value_troop_amount", "0/*").Tap("p_btn_quick_queue_1");
+  player.Sees("p_value_troop_amount", all).Tap("p_btn_equalize_1").Tap("p_btn_quick_queue_1");
+  player.Sees("p_value_troop_amount", all);
 }
 
 TEST_F(MarchStory, AnEnemyIsRedAndAStrangerIsThereOnlyWhileInView) {

@@ -24,9 +24,7 @@ class ThroneStory : public MapStory {
     return player.TapTile(Throne().map_x + 3, Throne().map_y + 3);  // its menu has room below the entries
   }
   /// The troops are chosen by themselves, and have arrived afterwards.
-  void March() {
-    player.Tap("p_btn_quick_queue_1").Tap("p_btn_march_1").SeesNo("p_btn_march_1").Skip(1h).Wait(3s);
-  }
+  void March() { player.Tap("p_btn_march_1").SeesNo("p_btn_march_1").Skip(1h).Wait(3s); }
   Json SomeTroops(int64_t uid, int64_t count) const {
     const Json troops = server.Rows("city_ext", {uid})[0]["city_troop"];
     return Json::Object({{troops.Members().front().Key(), count}});

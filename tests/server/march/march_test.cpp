@@ -398,6 +398,58 @@ TEST_F(MarchTest, WhoComesSecondToAMineIsWarnedAndTurnsRound) {
   EXPECT_NE(confirmed.code % 10, 1) << "he would see nothing";
 }
 
+TEST_F(MarchTest, TroopsDoNothingElseWhenTheirGoalIsGone) {
+  const int64_t rival = AddRival(), other = AddRival();
+  const struct {
+    const char* type;
+    int64_t seen;
+    int64_t seenId;
+    int64_t now;  // 0 for bare ground
+    int64_t owner;
+    const char* reason;
+  } cases[] = {
+      {"attack", tile_type::Monster, 1, 0, 0, "slain"},
+      {"attack", tile_type::Monster, 1, tile_type::City, rival, "slain"},
+      {"attack", tile_type::City, rival, tile_type::City, other, "moved away"},
+      {"gather", tile_type::Mine, 1, 0, 0, "emptied"},
+      {"gather", tile_type::Mine, 1, tile_type::Monster, 0, "emptied"},
+      {"encamp", 0, 0, tile_type::Monster, 0, "Something else"},
+  };
+  for (const auto& [type, seen, seenId, now, owner, reason] : cases) {
+    op::MarchStartMarch order = Order(type, Ground());
+    order.tile_type = seen;
+    order.opp_id = seenId;
+    if (now != 0) {
+      With([&](Call& call) {
+        db::KingdomMap& thing = PutOnMap(call, {HomeKingdom, order.x, order.y}, now);
+        thing.owner_id = owner;
+        thing.resource_id = now == tile_type::Monster ? IdOf<table::Monster>("monster_1") : 0;
+      });
+    }
+    for (const char* operation : {"March:StartMarch", "March:ConfirmMarch"}) {
+      const Outcome outcome = Try(operation, ToJson(order));
+      EXPECT_TRUE(outcome.isRefused) << type << " " << seen << " " << now;
+      EXPECT_THAT(outcome.text, testing::HasSubstr(reason)) << type << " " << seen << " " << now;
+    }
+  }
+  EXPECT_TRUE(Marches().empty());
+}
+
+TEST_F(MarchTest, AnAttackOnAGathererMeetsNoOtherLordUnasked) {
+  const int64_t seen = AddRival(), there = AddRival();
+  const Tile mine = PutMine(1'000'000);
+  DoAs(there, Order("gather", mine));
+  Skip(Ask([](Call& call) { return call.All<db::March>(HomeKingdom).back()->end_time; }) - Now());
+  op::MarchStartMarch attack = Order("attack", mine);
+  attack.tile_type = tile_type::Mine;
+  attack.opp_id = seen;
+  const Outcome asked = Try("March:StartMarch", ToJson(attack));
+  EXPECT_EQ(asked.code, 1500051);
+  EXPECT_EQ(asked.payload["opp_id"].AsLong(), there);
+  Do("March:StartMarch", asked.payload);
+  EXPECT_EQ(Marches().at(0).opp_uid, there);
+}
+
 TEST_F(MarchTest, AnAttackUnderWayWarnsWhoeverHoldsThePlaceByNow) {
   const int64_t enemy = AddRival(), next = AddRival();
   const auto isWarned = [&](int64_t player) {

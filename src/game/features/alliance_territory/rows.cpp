@@ -97,7 +97,7 @@ void AllianceBuildingRow<Row>::SendTroops(const Coordinate& location, const King
   using MarchType = MarchDatabaseCell::EnumType;
   const MarchType type =
       std::is_same_v<Row, AllianceFortressDatabaseCell> ? MarchType::reinforce : MarchType::build;
-  ModuleRefer::MarchModule().OpenMarchPanel(MarchUtils::GenerateStartMarchParameter(
+  ModuleRefer::MarchModule().OpenGarrisonPanel(MarchUtils::GenerateStartMarchParameter(
       location, type, static_cast<TileType>(mapCell.resource_type), mapCell.resource_id));
 }
 

@@ -6,14 +6,17 @@
 #include "game/base/event_constant.h"
 #include "game/base/march_events.h"
 #include "game/base/module_catalogue.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/march/march_confirmation.h"
 #include "game/features/march/march_utils.h"
 #include "game/features/march/selection/march_ui_params.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/kit.h"
 #include "game/ui/message_boxes.h"
+#include "game/ui/sound_when_done.h"
 #include "net/requests/alliance_building.h"
 #include "net/requests/city.h"
+#include "net/requests/map.h"
 #include "net/requests/march.h"
 #include "net/requests/pvp.h"
 
@@ -76,7 +79,7 @@ SentRequest MarchModule::StartMarch(MarchDatabaseCell::EnumType marchType, const
 }
 
 void MarchModule::StartMarch(MarchStartMarchParameter param, AnswerCallback callback) {
-  SendRequest(std::move(param), {}, StartMarchUserData{this, std::move(callback)});
+  SendRequest(std::move(param), Lockable::Screen(), StartMarchUserData{this, std::move(callback)});
 }
 
 void MarchModule::StartTutorialMarch(int32_t x, int32_t y, const Troops& soldiers, AnswerCallback callback) {
@@ -85,8 +88,10 @@ void MarchModule::StartTutorialMarch(int32_t x, int32_t y, const Troops& soldier
 }
 
 void MarchModule::ConfirmMarch(const MarchStartMarchParameter& param) {
-  SendRequest(MarchConfirmMarchParameter(param.x, param.y, param.troops, param.type, param.tile_type,
-                                         param.i_beast, param.opp_id));
+  PlayWhenDone(PrefabPathConstant::SFX_MARCH_BEGIN,
+               SendRequest(MarchConfirmMarchParameter(param.x, param.y, param.troops, param.type,
+                                                      param.tile_type, param.i_beast, param.opp_id),
+                           Lockable::Screen()));
 }
 
 SentRequest MarchModule::SendScoutRequest(const Coordinate& target, int32_t tileType, int64_t opp_id) {
@@ -117,9 +122,12 @@ void MarchModule::RecallMarch(int64_t worldId, int64_t marchId, Lockable lockabl
 
 void MarchModule::SendBuildingTroopBack(int64_t kingdom_id, int64_t map_x, int64_t map_y, int64_t back_uid) {
   const auto user = DBRefer::UserInfoDatabase().FindCell(back_uid);
-  AskBeforeSendingHome(
-      "id_uppercase_send_back", Utils::I18N("building_send_back_troops_confirm", "0", user ? user->name : ""),
-      [=] { SendRequest(AllianceBuildingSendTroopsBackParameter(kingdom_id, map_x, map_y, back_uid)); });
+  AskBeforeSendingHome("id_uppercase_send_back",
+                       Utils::I18N("building_send_back_troops_confirm", "0", user ? user->name : ""), [=] {
+                         SendRequest(
+                             AllianceBuildingSendTroopsBackParameter(kingdom_id, map_x, map_y, back_uid),
+                             Lockable::Screen());
+                       });
 }
 
 void MarchModule::SendEmbassyTroopBack(int64_t backUid, Lockable lockable) {
@@ -151,6 +159,18 @@ void MarchModule::StartReinforce(const Coordinate& location, TileType targetType
   } else if (OpenMarchPanel(MarchUtils::GenerateStartMarchParameter(
                  location, MarchDatabaseCell::EnumType::reinforce, targetType, oppUid))) {
     Open<MarchReinforceConfirmMediator>({.oppUid = oppUid});
+  }
+}
+
+void MarchModule::OpenGarrisonPanel(const std::shared_ptr<MapMarchParam>& march) {
+  const Coordinate place = march->Location();
+  const auto choose = [this, march, place](const BaseServiceResponse& response) {
+    march->maxTroopCount = response.payload["capacity"].AsLong() - MarchUtils::GetTroopsAt(place);
+    OpenMarchPanel(march);
+  };
+  if (CheckMarchSlots()) {
+    SendRequest(MapGetBuildingInfoParameter(place.K, place.X, place.Y), Lockable::Screen())
+        .Then(this, choose);
   }
 }
 

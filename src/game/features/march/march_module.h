@@ -14,6 +14,7 @@
 #include "game/features/march/troops.h"
 
 class DefualtMarchUIParam;
+struct MapMarchParam;
 class MarchStartMarchParameter;
 
 class MarchModule : public BaseModule {
@@ -46,6 +47,8 @@ class MarchModule : public BaseModule {
 
   /// Lets the player choose the troops of a march, if one more can start.
   bool OpenMarchPanel(const std::shared_ptr<DefualtMarchUIParam>& param) const;
+  /// The same for troops that join their friends in a building: no more than it has room for.
+  void OpenGarrisonPanel(const std::shared_ptr<MapMarchParam>& march);
   void OpenMarchSelectUI(const std::shared_ptr<DefualtMarchUIParam>& param) const;
   void CloseMarchSelectUI() const;
   /// Closes the selection that is open now, whenever it is called, and never a later one.
@@ -62,7 +65,8 @@ class MarchModule : public BaseModule {
   SentRequest SendScoutRequest(const Coordinate& target, int32_t tileType, int64_t opp_id);
 
   // ---- Calling back. The first three ask the player ----
-  void RecallMarch(int64_t worldId, int64_t marchId, Lockable lockable = {}, Delegate<void()> callback = {});
+  void RecallMarch(int64_t worldId, int64_t marchId, Lockable lockable = Lockable::Screen(),
+                   Delegate<void()> callback = {});
   void SendBuildingTroopBack(int64_t kingdom_id, int64_t map_x, int64_t map_y, int64_t back_uid);
   void SendSuperMineTroopBack(int64_t kingdom_id, int64_t map_x, int64_t map_y, int64_t back_uid) {
     SendBuildingTroopBack(kingdom_id, map_x, map_y, back_uid);

@@ -133,7 +133,7 @@ bool MarchModule::CheckMarchSlots() const {
   } else if (research > 0 || !hasVip) {
     ShowSlotsFull(description, research > 0 ? ResearchRemedy(research) : VipRemedy());
   } else {
-    ShowSlotsFull(description);
+    ShowSlotsFull("march_slots_all_out_description");
   }
   return false;
 }

@@ -200,12 +200,21 @@ int64_t MarchUtils::GetTroopsTotal(const OrderedMap<int64_t, int64_t>& troops) {
   return GetTroopsTotal(rows);
 }
 
-int64_t MarchUtils::GetTroopsUnderWay(const Coordinate& place) {
+template <class Test>
+static int64_t CountTroopsOfAllies(const Coordinate& place, Test test) {
   const int64_t alliance = ModuleRefer::PlayerModule().AllianceID();
-  return GetTroopsTotal(DBRefer::MarchDatabase().All([&](const MarchDatabaseCell& march) {
-    return march.state == MarchState::marching && march.endLocation == place && alliance != 0 &&
+  return MarchUtils::GetTroopsTotal(DBRefer::MarchDatabase().All([&](const MarchDatabaseCell& march) {
+    return test(march.state) && march.endLocation == place && alliance != 0 &&
            march.OwnerAllianceID() == alliance;
   }));
+}
+
+int64_t MarchUtils::GetTroopsUnderWay(const Coordinate& place) {
+  return CountTroopsOfAllies(place, [](MarchState state) { return state == MarchState::marching; });
+}
+
+int64_t MarchUtils::GetTroopsAt(const Coordinate& place) {
+  return CountTroopsOfAllies(place, [](MarchState state) { return state != MarchState::goHome; });
 }
 
 double MarchUtils::GetTroopsTotalLoad(const std::vector<MarchUnitInfo>& troops, int64_t beastId) {

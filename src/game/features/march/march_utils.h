@@ -94,6 +94,8 @@ int64_t GetTroopsTotal(const std::vector<std::shared_ptr<Member>>& members) {
 }
 /// Of the player's alliance, on their way to a place that it holds: room is kept for them there.
 int64_t GetTroopsUnderWay(const Coordinate& place);
+/// With those that are there already.
+int64_t GetTroopsAt(const Coordinate& place);
 /// What troops can carry, with all benefits.
 double GetTroopsTotalLoad(const std::vector<MarchUnitInfo>& troops, int64_t beastId = 0);
 

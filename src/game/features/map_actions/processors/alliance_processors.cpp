@@ -17,6 +17,8 @@
 #include "game/features/alliance_territory/super_mine/super_mine_module.h"
 #include "game/features/map_actions/processors/tile_actions.h"
 #include "game/features/march/march_module.h"
+#include "game/features/march/march_utils.h"
+#include "game/features/march/selection/march_ui_params.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/kit.h"
 
@@ -27,6 +29,14 @@ using MarchType = MarchDatabaseCell::EnumType;
 template <MarchType Type>
 void SendMarch(const TappedTile& tile) {
   if (tile.row) TileActions::OpenMarchPanel(tile, Type, tile.row->resource_id);
+}
+
+/// To friends who are there already.
+template <MarchType Type>
+void SendGarrison(const TappedTile& tile) {
+  if (!tile.row) return;
+  ModuleRefer::MarchModule().OpenGarrisonPanel(
+      MarchUtils::GenerateStartMarchParameter(tile.location, Type, tile.type, tile.row->resource_id));
 }
 
 void OnBuildingInfo(const TappedTile& tile) {
@@ -82,15 +92,15 @@ class KingdomAllianceFortressProcessor : public IKingdomTileEventProcessor {
       case building:
       case un_complete:
         return menu.AddAtHome(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_BUILD,
-                              &SendMarch<MarchType::build>);
+                              &SendGarrison<MarchType::build>);
       case broken:
       case repairing:
         return menu.AddAtHome(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_REPAIR,
-                              &SendMarch<MarchType::build>);
+                              &SendGarrison<MarchType::build>);
       case un_defend:
       case defending:
         return menu.AddAtHome(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_DEFEND,
-                              &SendMarch<MarchType::reinforce>);
+                              &SendGarrison<MarchType::reinforce>);
       case demolishing:
         menu.AddAtHome(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_ATTACK,
                        &SendMarch<MarchType::attack>);
@@ -115,7 +125,7 @@ class KingdomAllianceFortressProcessor : public IKingdomTileEventProcessor {
     menu.AddAtHome(isTaken || fortress.TroopCount() < 1
                        ? CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_DISMANTLE
                        : CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_ATTACK,
-                   &SendMarch<MarchType::attack>);
+                   isTaken ? &SendGarrison<MarchType::attack> : &SendMarch<MarchType::attack>);
   }
 
   static void OnView(const TappedTile& tile) {
@@ -137,7 +147,7 @@ class KingdomAlliancePortalProcessor : public IKingdomTileEventProcessor {
     menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_INFO, &OnInfo);
     if (!TileActions::IsAlly(tile)) return menu.Buttons();
     if (portal->state == building || portal->state == un_complete) {
-      menu.AddAtHome(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_BUILD, &SendMarch<MarchType::build>);
+      menu.AddAtHome(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_BUILD, &SendGarrison<MarchType::build>);
       if (HoldsOwnTroops(portal))
         menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_CALLBACK, &OnRecall);
     } else if (portal->state == complete && portal->i_alliance_boss > 0) {
@@ -185,7 +195,7 @@ class KingdomAllianceHospitalProcessor : public IKingdomTileEventProcessor {
     const AllianceBuildingState state = hospital.BuildingState();
     if (state == building || state == un_complete) {
       menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_INFO, &OnBuildingInfo);
-      menu.AddAtHome(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_BUILD, &SendMarch<MarchType::build>);
+      menu.AddAtHome(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_BUILD, &SendGarrison<MarchType::build>);
       if (hospital.HasBuildingTroops()) menu.Add(CircleButtonNameConst::KINGDOM_MARCH_CALLBACK, &OnRecall);
     } else if (state == complete) {
       menu.Add(CircleButtonNameConst::KINGDOM_ALLIANCE_BUILDING_VIEW, &OnView);

@@ -4,7 +4,9 @@
 #include "data/config/resources.h"
 #include "data/db/city.h"
 #include "data/db/kingdom_map.h"
+#include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/base/scene_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
@@ -43,22 +45,35 @@ int64_t WeightOfYield(Mines& mines, int32_t mineId) {
   return resource ? resource->Weight : 0;
 }
 
-/// Others are on their way to the target, or it has become something else.
-void AskIfChanged(bool ret, const BaseServiceResponse& response) {
+/// What the troops would do at the target as it is now.
+std::string_view QuestionAbout(const Json& march) {
+  const std::string type = march["type"].AsText();
+  const auto target = static_cast<TileType>(march["tile_type"].AsInt());
+  if (type == "gather") return "march_mine_free_confirm";
+  if (type == "encamp") return "march_camp_left_confirm";
+  if (type == "attack" && target == TileType::Mine) return "march_mine_taken_confirm";
+  if (type == "attack" && target == TileType::Camp) return "march_camp_taken_confirm";
+  return "march_target_changed_confirm";
+}
+
+/// The troops have set off, unless others are on their way to the target, or it has become something else.
+void DepartOrAsk(bool ret, const BaseServiceResponse& response) {
   const auto request = response.ParamAs<MarchStartMarchParameter>();
   const Json& payload = response.payload;
   const auto answer = ret ? response.Decode<StartMarchResponse>() : nullptr;
   if (answer && answer->confirm == 1 && request) {
     WarnBeforeMarch("march_target_incoming_description",
                     [request] { ModuleRefer::MarchModule().ConfirmMarch(*request); });
-  } else if (!ret && response.errorCode == TargetChangedError && payload.IsObject()) {
+  } else if (ret) {
+    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_MARCH_BEGIN);
+  } else if (response.errorCode == TargetChangedError && payload.IsObject()) {
     // The payload is the march that suits the target as it is now.
-    WarnBeforeMarch("march_target_changed_confirm", [march = payload] {
+    WarnBeforeMarch(QuestionAbout(payload), [march = payload] {
       ModuleRefer::MarchModule().StartMarch(
           {march["x"].AsLong(), march["y"].AsLong(), march["troops"], march["type"].AsText(),
            march["tile_type"].AsLong(), march["i_beast"].AsLong(), march["opp_id"].AsLong(),
            march["confirm"].AsBool()},
-          &AskIfChanged);
+          &DepartOrAsk);
     });
   }
 }
@@ -147,10 +162,7 @@ void MapMarchParam::ExecuteMarch(Lockable lockable) {
   const auto onAnswer = [close = marches.ClosingOfSelection()](bool ret,
                                                                const BaseServiceResponse& response) {
     close();
-    if (ret) {
-      PlayDepartureSound();
-    }
-    AskIfChanged(ret, response);
+    DepartOrAsk(ret, response);
   };
   if (ModuleRefer::NewbieModule().Enable()) {
     AimAtTutorialMonster();

@@ -15,8 +15,6 @@ class MarchSoliderSelectUIMediator : public TroopSelectionWindow {
   void OnBeastClick(DinosaurInfo& beast) override;
   void OnQuickQueue() override;
   void ApplyTroopRet(const TroopFormationRet& formation) override;
-
-  bool isQuickClick = false;  // the next quick selection clears
 };
 
 REGISTER_WINDOW(MarchSoliderSelectUIMediator);
@@ -49,9 +47,13 @@ void MarchSoliderSelectUIMediator::OnBeastClick(DinosaurInfo& beast) {
   RefreshUI();
 }
 
+/// Clears what it would choose.
 void MarchSoliderSelectUIMediator::OnQuickQueue() {
-  _selection.SelectSoldierPercent(isQuickClick ? 0 : 1);
-  isQuickClick = !isQuickClick;
+  const Troops before = _selection.Chosen();
+  SelectMax();
+  if (_selection.Chosen() == before) {
+    _selection.ClearSelection();
+  }
   RefreshUI();
 }
 

@@ -24,7 +24,7 @@ bool IsDemolition(const IRallyData& rally) {
 /// Sends a march into a building that players hold together.
 void ReinforceBuilding(const WarMember& target, TileType type) {
   if (const auto tile = DBRefer::KingdomMapDatabase().FindCell(target.K, target.X, target.Y)) {
-    ModuleRefer::MarchModule().OpenMarchPanel(MarchUtils::GenerateStartMarchParameter(
+    ModuleRefer::MarchModule().OpenGarrisonPanel(MarchUtils::GenerateStartMarchParameter(
         target.Location(), MarchDatabaseCell::EnumType::reinforce, type, tile->resource_id));
   }
 }
