@@ -2,8 +2,10 @@
 #include "game/features/kingdom/grid/grid_map_system.h"
 
 #include "engine/camera/camera.h"
+#include "engine/time.h"
 #include "framework/assets/game_object_pool.h"
 #include "framework/core/event_manager.h"
+#include "framework/service/quiet_request.h"
 #include "framework/service/service_manager.h"
 #include "game/base/common_constant.h"
 #include "game/base/kingdom_events.h"
@@ -21,10 +23,32 @@ namespace {
 constexpr size_t BottomPlane = 2;
 constexpr int32_t MarginTiles = 4;  // seen beyond the edges of the screen, both sides together
 
+/// Lives as long as its question is under way, however that ends.
+struct BlockQuestion {};
+
 /// Who asked; the answer carries the request itself.
 struct MapEnterKingdomBlockUserData {
   const GridMapSystem* sender;
+  std::shared_ptr<BlockQuestion> question;
 };
+
+/// Also those of a map that the player has left.
+std::vector<std::weak_ptr<BlockQuestion>> questions;
+
+bool IsAnyQuestionUnderWay() {
+  std::erase_if(questions, [](const auto& question) { return question.expired(); });
+  return !questions.empty();
+}
+
+Json AsJson(const auto& blocks) {
+  Json list = Json::Array();
+  for (const auto& [kingdom, block] : blocks) list.Add(Json::Array({kingdom, block}));
+  return list;
+}
+
+void AddOnce(auto& blocks, const auto& block) {
+  if (std::ranges::find(blocks, block) == blocks.end()) blocks.push_back(block);
+}
 
 CellRange Cells(const AABB& sight, int32_t sizeX, int32_t sizeY) {
   return MapUtils::CalculateRangeFromAABB(sight, sizeX, sizeY);
@@ -134,7 +158,7 @@ void GridMapSystem::EnterBlock(const WorldCoordinate& place) {
   _blockPool.pop_back();
   block.Reset(KingdomOf(place), place,
               MapUtils::CalculateAABB(place, _staticTerrains.UnitsPerBlockX, _staticTerrains.UnitsPerBlockY));
-  _enter.Add(Json::Array({block.WorldID(), block.BlockID()}));
+  AddOnce(_enter, BlockName(block.WorldID(), block.BlockID()));
   block.LoadTerrain();
 }
 
@@ -142,27 +166,58 @@ void GridMapSystem::LeaveBlock(const WorldCoordinate& place) {
   const auto found = _visibleBlocks.find(place);
   const std::shared_ptr<BlockData> block = std::move(found->second);
   _visibleBlocks.erase(found);
-  _leave.Add(Json::Array({block->WorldID(), block->BlockID()}));
+  const BlockName name(block->WorldID(), block->BlockID());
+  if (std::erase(_enter, name) == 0) AddOnce(_leave, name);  // or the server has never heard of it
   block->Release();
   _blockPool.push_back(block);
 }
 
+/// One question at a time: if the older of two answers came last, it would take away what the newer one has
+/// brought.
 void GridMapSystem::SendRequests() {
-  if (_enter.Size() == 0 && _leave.Size() == 0) return;
-  SendRequest(MapEnterKingdomBlockParameter(std::exchange(_enter, Json::Array()),
-                                            std::exchange(_leave, Json::Array())),
-              {}, MapEnterKingdomBlockUserData{this});
+  if (IsAnyQuestionUnderWay()) return;
+  if (!_askedToEnter.empty() || !_askedToLeave.empty()) {  // it has ended without an answer
+    AskAgainLater();
+    RaiseEvent(KingdomEnterBlockEndEvent());
+  }
+  if (engine::Time::RealSinceStartup() >= _nextQuestionTime) Ask();
+}
+
+void GridMapSystem::Ask() {
+  if (_enter.empty() && _leave.empty()) return;
+  _askedToEnter = std::exchange(_enter, {});
+  _askedToLeave = std::exchange(_leave, {});
+  const auto question = std::make_shared<BlockQuestion>();
+  questions.push_back(question);
+  SendQuietly(MapEnterKingdomBlockParameter(AsJson(_askedToEnter), AsJson(_askedToLeave)),
+              MapEnterKingdomBlockUserData{this, question});
   RaiseEvent(KingdomEnterBlockBeginEvent());
+}
+
+void GridMapSystem::AskAgainLater() {
+  constexpr double Pause = 3;
+  for (const BlockName& name : std::exchange(_askedToLeave, {})) AddOnce(_leave, name);
+  for (const BlockName& name : std::exchange(_askedToEnter, {})) {
+    if (FindBlock(name)) AddOnce(_enter, name);
+  }
+  _nextQuestionTime = engine::Time::RealSinceStartup() + Pause;
+}
+
+BlockData* GridMapSystem::FindBlock(const BlockName& name) const {
+  for (const auto& [place, block] : _visibleBlocks) {
+    if (BlockName(block->WorldID(), block->BlockID()) == name) return block.get();
+  }
+  return nullptr;
 }
 
 void GridMapSystem::OnMapEnterKingdomBlockCallback(bool ok, const BaseServiceResponse& response) {
   const auto* asked = response.UserDataAs<MapEnterKingdomBlockUserData>();
-  const auto request = response.ParamAs<MapEnterKingdomBlockParameter>();
-  if (!asked || asked->sender != this || !request) return;
-  for (const Json& entry : ok ? request->enter.Items() : std::span<const Json>())
-    for (const auto& [place, block] : _visibleBlocks)
-      if (block->WorldID() == entry[0].AsInt() && block->BlockID() == entry[1].AsInt())
-        block->MarkDynamicLoaded();
+  if (!asked || asked->sender != this) return;
+  if (!ok) AskAgainLater();
+  _askedToLeave.clear();
+  for (const BlockName& name : std::exchange(_askedToEnter, {})) {
+    if (BlockData* block = FindBlock(name)) block->MarkDynamicLoaded();
+  }
   RaiseEvent(KingdomEnterBlockEndEvent());  // also after a refusal: nothing is loading any more
 }
 
@@ -179,13 +234,13 @@ void GridMapSystem::ClearAllBlocks() {
 void GridMapSystem::Release() {
   for (auto& [zone, kingdom] : _visibleKingdoms) kingdom.Hide();
   _visibleKingdoms.clear();
-  _enter = Json::Array();
-  _leave = Json::Array();
   for (const WorldCoordinate& place : _blockOrder) LeaveBlock(place);
   _blockOrder.clear();
   for (auto& [data, tile] : _blockTiles) tile->Hide();
   _blockTiles.clear();
-  SendRequests();
+  Ask();
+  _askedToEnter.clear();
+  _askedToLeave.clear();
   ServiceManager::Instance().RemoveResponseCallback(MapEnterKingdomBlockParameter::SERVICE_EVENT_NAME,
                                                     To<&GridMapSystem::OnMapEnterKingdomBlockCallback>(this));
   _blockPool.clear();

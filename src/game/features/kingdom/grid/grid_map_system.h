@@ -5,9 +5,9 @@
 #include <memory>
 #include <string>
 #include <unordered_map>
+#include <utility>
 #include <vector>
 
-#include "base/json.h"
 #include "base/ref.h"
 #include "engine/scene/transform.h"
 #include "framework/assets/game_object_pool.h"
@@ -108,7 +108,11 @@ class GridMapSystem : public BrimObject {
   void UpdateBlockTiles();
   /// Returns a block to the pool and has the server told.
   void LeaveBlock(const WorldCoordinate& place);
+  /// Tells the server which blocks have come into view and which have left it.
   void SendRequests();
+  void Ask();
+  /// The blocks of a question that has failed are asked about once more, after a while.
+  void AskAgainLater();
   void OnMapEnterKingdomBlockCallback(bool ok, const BaseServiceResponse& response);
 
   const StaticTerrainCollection& _staticTerrains;
@@ -124,7 +128,16 @@ class GridMapSystem : public BrimObject {
   std::unordered_map<WorldCoordinate, std::shared_ptr<BlockData>> _visibleBlocks;
   std::vector<std::shared_ptr<BlockData>> _blockPool;
   std::unordered_map<const void*, std::unique_ptr<IBlockTile>> _blockTiles;
-  // For the next request: [kingdom, block] each.
-  Json _enter = Json::Array();
-  Json _leave = Json::Array();
+
+  using BlockName = std::pair<int32_t, int32_t>;  // kingdom and block
+  using BlockNames = std::vector<BlockName>;
+  /// Null for a block that isn't in view.
+  BlockData* FindBlock(const BlockName& name) const;
+  // For the next question.
+  BlockNames _enter;
+  BlockNames _leave;
+  // Of the last one, until it is answered.
+  BlockNames _askedToEnter;
+  BlockNames _askedToLeave;
+  double _nextQuestionTime = 0;
 };
