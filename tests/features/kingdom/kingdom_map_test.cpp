@@ -212,6 +212,25 @@ TEST_F(MapStory, TheKingChoosesACityForHisSkill) {
   player.SeesNo("p_btn_use").Sees("p_btn_mini_map");
 }
 
+TEST_F(MapStory, LandThatIsLeftAndSeenAgainBeforeTheAnswersComeIsWhole) {
+  player.Hurry("Map:EnterKingdomBlock");
+  for (const Coordinate& place : {Coordinate(1, 300, 300), Coordinate(1, 101, 100)}) {
+    Map().LookAt(Map().ViewPointOf(place));
+    player.Wait(0.2s);
+  }
+  player.Calm();
+  AwaitMap();
+  EXPECT_EQ(TileAt(101, 100).OwnerID(), Me());
+}
+
+TEST_F(MapStory, ARefusedQuestionForLandIsAskedAgain) {
+  server.Faults(R"([{"kind": "answer", "match": "Map:EnterKingdomBlock", "times": 1, "ok": 0, "code": 1}])");
+  Map().LookAt(Map().ViewPointOf({1, 300, 300}));
+  player.Wait(1s);
+  EXPECT_FALSE(Map().IsVisibleBlocksLoaded());
+  AwaitMap();
+}
+
 TEST_F(MapStory, WhatWasLeftIsForgottenAlsoWhenThatAnswerIsLostAndADayPasses) {
   player.Frames().SetImpatient(true);
   server.Faults(R"([{"kind": "cut", "match": "Map:EnterKingdomBlock", "times": 1}])");

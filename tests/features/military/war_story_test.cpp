@@ -119,7 +119,11 @@ TEST_F(WarStory, TheRadarShowsIgnoresAndSendsBack) {
   Json reinforcement = server.Rows("march", {1, Arwen})[0];
   reinforcement.Set("end_time", ServerTime::Now() + 7200);
   player.Put("march", reinforcement).Sees("RadarDetailUIMediator/_progressText", "*01:59:*");
-  player.Back().Tap("p_btn_ignore#1").Tap("p_btn_ignore_all").SeesNo("p_btn_ignore_all");
+  player.Back().As("Morgana", "Rally:CancelRally", Json::Object({{"rally_id", Rally()->rally_id}}));
+  player.Until("the rally is off", [&] { return player.Count("RadarInfoTableCell") == 2; });
+  CallRally(Morgana, Home());
+  player.Until("it is called again", [&] { return player.Count("RadarInfoTableCell") == 3; });
+  player.Tap("p_btn_ignore#1").Tap("p_btn_ignore_all").SeesNo("p_btn_ignore_all");
   player.Tap("p_btn_repatriate").SeesNo("p_btn_repatriate");
   player.Skip(10min).Sees("[watchtower_no_incoming_description]");
 }
@@ -166,6 +170,16 @@ TEST_F(WarStory, AlliesInTheCityAreNamedAmongItsDefenders) {
   player.Sees("p_slot_joined/p_text_player_name", "*Arwen");
 }
 
+TEST_F(WarStory, WhoKeepsHisPeaceShieldKeepsTheTroopsThatHeHasChosen) {
+  player.Put("city", Json::Object({{"uid", Uid()}, {"peace_shield_job_id", 999}}));
+  TapCity(Morgana).Tap("kingdom_castle_rally").Tap("p_btn_set").Tap("p_btn_march_1");
+  player.Tap("MessageBoxTwoMediator/[id_uppercase_cancel]").Sees("MarchSoliderSelectUIMediator");
+  EXPECT_FALSE(Rally());
+  player.Tap("p_btn_march_1").Tap("MessageBoxTwoMediator/[id_uppercase_confirm]");
+  player.SeesNo("MarchSoliderSelectUIMediator");
+  EXPECT_TRUE(Rally());
+}
+
 TEST_F(WarStory, ARallyIsDisbandedAndAnotherRecalled) {
   TapCity(Morgana).Tap("kingdom_castle_rally").Tap("p_btn_set").Tap("p_btn_equalize_1").Tap("p_btn_march_1");
   player.Tap("p_btn_alliance").Tap("p_btn_war_list").Tap("p_btn_view_detail");
@@ -204,6 +218,10 @@ TEST_F(WarStory, AnAllysRallyIsJoinedAndAnEnemysIsMetWithReinforcements) {
   EXPECT_TRUE(
       DBRefer::RallyDatabase().Any([](const RallyDatabaseCell& rally) { return rally.IsJoin(Uid()); }));
   player.Tap("p_btn_alliance").Tap("p_btn_war_list").Tap("p_btn_view_detail#2");
+  player.SeesNo("p_slot_joined/[*Merlin]");
+  March(Merlin, "reinforce", CityOf(Arwen));
+  player.Sees("p_slot_joined/p_text_player_name", "*Merlin").Sees("p_value_troops", "100/*");
+  player.Tap("p_btn_reinforce").Tap("MarchReinforceConfirmMediator/p_btn_cancel").Sees("RallyDetailMediator");
   player.Tap("p_btn_reinforce").Sees("MarchSoliderSelectUIMediator");
   player.CloseWindows()
       .Tap("p_btn_alliance")

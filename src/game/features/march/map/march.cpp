@@ -12,6 +12,7 @@ March::March(MarchRow row, ::MarchSystem& system)
     : _row(std::move(row)),
       _system(system),
       _fight(ChooseFight(*this)),
+      _type(_row->type),
       _playerUid(ModuleRefer::PlayerModule().Uid()) {
   Enter();
 }
@@ -19,7 +20,7 @@ March::March(MarchRow row, ::MarchSystem& system)
 void March::Tick(float delta) {
   const MarchPhase next =
       NextPhase(_phase, {.state = _row->state,
-                         .type = _row->type,
+                         .type = _type,
                          .result = _result,
                          .isShowTimeOver = _timeFighting >= FightSeconds,
                          .isRallyAttackDrawn = _system.GetRallyAttackMarch(_row->rally_id) != nullptr});
@@ -45,6 +46,7 @@ void March::Enter() {
   NLogger::TraceChannel("March", "[{0}]Enter", NameOf(_phase));
   switch (_phase) {
     case MarchPhase::Marching:
+      _type = _row->type;
       _view.SaveMarching();
       break;
     case MarchPhase::GoHome:

@@ -50,6 +50,8 @@ class March {
   std::unique_ptr<IMarchFighting> _fight;  // null where nothing fights back
   MarchPhase _phase = MarchPhase::Unknown;
   MarchResult _result = MarchResult::None;
+  // As it set out: whoever wins a place and stays there is a reinforcement by then.
+  MarchDatabaseCell::EnumType _type;
   float _timeFighting = 0;
   uint32_t _framesWalked = 0;
   Ref<ISoundEffect> _attackSound;

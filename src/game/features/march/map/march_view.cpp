@@ -156,17 +156,14 @@ std::shared_ptr<KingdomMapDatabaseCell> MarchView::Target() const {
   return DBRefer::KingdomMapDatabase().FindCell(target.K, target.X, target.Y);
 }
 
-/// It stands for the treasure map whose mark it replaces.
+/// It stands for the treasure map whose mark it replaces, if there is one.
 void MarchView::CreateBunker() const {
   const auto target = Target();
-  if (!target) {
-    return;
-  }
-  const auto type = static_cast<TileType>(target->resource_type);
+  const auto type = target ? static_cast<TileType>(target->resource_type) : TileType::None;
   if (type == TileType::None || type == TileType::Terrain || type == TileType::DigMonsterAim) {
     KingdomMapUtils::SetKingdomMapCell(
         _marching.endLocation, 1, 1, static_cast<int32_t>(TileType::DigMonster),
-        static_cast<int32_t>(_march.MarchCell()->opp_id), target->resource_amt);
+        static_cast<int32_t>(_march.MarchCell()->opp_id), target ? target->resource_amt : 0);
   }
 }
 

@@ -14,15 +14,16 @@ class MarchReinforceConfirmMediator : public Window<MarchReinforceConfirmParamet
 
  private:
   void OnOpen(const MarchReinforceConfirmParameter& given) override;
+  /// Whoever leaves without a YES wants no troops to go: that closes the troop selection, too.
+  void OnClose() override;
   void OnCapacity(int64_t troopsCount, int64_t capacity);
-  /// Closes the troop selection too.
-  void NotifyCloseEvent();
+  void OnConfirm();
 
+  bool _isConfirmed = false;
   Ref<engine::SceneObject> _objSliderRoot;
   Ref<engine::Slider> _slider;
   Ref<engine::Text> _textCapacityValue;
   Ref<engine::Text> _noEmbassyWarning;
-  Ref<engine::Button> _buttonClose;
   Ref<engine::Button> _buttonConfirm;
 };
 
@@ -32,7 +33,6 @@ void MarchReinforceConfirmMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("id_uppercase_reinforce").Sample([] {
     return MarchReinforceConfirmParameter{ModuleRefer::PlayerModule().Uid()};
   });
-  window.CloseButton(BIND(_buttonClose, "p_comp_btn_close"), &Self::NotifyCloseEvent);
   Pane about = window.Row();
   about.Stage().Size(170, 170).Image("buildings/sp_building_embassy");
   about.Paragraph("embassy_reinforcement_tip");
@@ -44,8 +44,8 @@ void MarchReinforceConfirmMediator::Describe(WindowDescription<Self>& window) {
   card.Paragraph(BIND(_noEmbassyWarning, "p_text_insufficient_tips"))
       .Centered()
       .Tinted({0.7F, 0.1F, 0.05F, 1});
-  window.Foot().Button("id_uppercase_no", &Self::NotifyCloseEvent).Name("p_btn_cancel");
-  window.Foot().Button(BIND(_buttonConfirm, "p_btn_confirm"), "id_uppercase_yes", &Self::CloseSelf);
+  window.Foot().Button("id_uppercase_no", &Self::CloseSelf).Name("p_btn_cancel");
+  window.Foot().Button(BIND(_buttonConfirm, "p_btn_confirm"), "id_uppercase_yes", &Self::OnConfirm);
 }
 
 void MarchReinforceConfirmMediator::OnOpen(const MarchReinforceConfirmParameter& given) {
@@ -73,7 +73,13 @@ void MarchReinforceConfirmMediator::OnCapacity(int64_t troopsCount, int64_t capa
   }
 }
 
-void MarchReinforceConfirmMediator::NotifyCloseEvent() {
+void MarchReinforceConfirmMediator::OnConfirm() {
+  _isConfirmed = true;
   CloseSelf();
-  RaiseEvent(EventConstant::MARCH_REINFORCE_CONFIRM_CLOSE);
+}
+
+void MarchReinforceConfirmMediator::OnClose() {
+  if (!_isConfirmed) {
+    RaiseEvent(EventConstant::MARCH_REINFORCE_CONFIRM_CLOSE);
+  }
 }

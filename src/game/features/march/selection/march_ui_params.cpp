@@ -34,24 +34,17 @@ bool RallyMarchParameter::ShouldShowMiniWonderWarning() const {
   return row && IsOtherMiniWonder(row->resource_type, row->resource_id);
 }
 
-SentRequest RallyMarchParameter::CallRally(const Lockable& lockable) const {
+void RallyMarchParameter::ExecuteMarch(Lockable lockable) {
   RallyModule& rallies = ModuleRefer::RallyModule();
   if (isAllanceBoss) {
-    return rallies.StartAllianceBossRally(x, y, time, soliderTroops, beastInternalId);
+    rallies.StartAllianceBossRally(x, y, time, soliderTroops, beastInternalId, lockable);
+  } else if (bossIndex >= 0) {
+    rallies.StartGVERally(x, y, time, soliderTroops, bossIndex, beastInternalId, lockable);
+  } else if (static_cast<TileType>(tile_type) == TileType::SuperMine) {
+    rallies.StartSuperMineRally(x, y, time, soliderTroops, beastInternalId, lockable);
+  } else {
+    rallies.StartRally(x, y, time, soliderTroops, beastInternalId, lockable);
   }
-  if (bossIndex >= 0) {
-    return rallies.StartGVERally(x, y, time, soliderTroops, bossIndex, beastInternalId);
-  }
-  if (static_cast<TileType>(tile_type) == TileType::SuperMine) {
-    return rallies.StartSuperMineRally(x, y, time, soliderTroops, beastInternalId);
-  }
-  return rallies.StartRally(x, y, time, soliderTroops, beastInternalId, lockable);
-}
-
-void RallyMarchParameter::ExecuteMarch(Lockable lockable) {
-  MarchModule& marches = ModuleRefer::MarchModule();
-  PlayWhenDone(PrefabPathConstant::SFX_MARCH_BEGIN, CallRally(lockable))
-      .Then(&marches, [close = marches.ClosingOfSelection()] { close(); });
 }
 
 float JoinRallyMarchParameter::GetMarchSpeed(const UnitIds& unitStatsIds) {

@@ -101,9 +101,6 @@ struct RallyMarchParameter : MapMarchParam {
 
   bool ShouldShowMiniWonderWarning() const override;
   void ExecuteMarch(Lockable lockable) override;
-
- private:
-  SentRequest CallRally(const Lockable& lockable) const;
 };
 
 struct JoinRallyMarchParameter : MapMarchParam {

@@ -40,7 +40,9 @@ void TroopSelectionWindow::OnOpen() {
   OfferMost();
   RefreshUI();
   Listen().On(_marchTroopFormation->formationChosen, &Self::ApplyTroopRet);
-  Listen().Event(EventConstant::MARCH_REINFORCE_CONFIRM_CLOSE, &Self::CloseSelf);
+  Listen().Event(EventConstant::MARCH_REINFORCE_CONFIRM_CLOSE, [this] {
+    UIManager::Instance().Close(RuntimeId);  // back to where the player came from
+  });
   Listen().Event<ReinforceTroopCapacityEvent>(&Self::OnReinforceTroopCapacityUpdated);
   Listen().On(DBRefer::CityExtDatabase().OnModify, &Self::OnTroopsChanged);
   Listen().Event<BenefitsChangedEvent>(&Self::OnTroopsChanged);

@@ -55,6 +55,8 @@ class PensionUIMediator : public Window<> {
   void OnOpen() override;
   void RefreshPensionLog(const std::vector<PensionRecord>& logs);
   void SetPensionValue();
+  /// Another fight may bring more.
+  void OnCityChanged();
   void OnGetPensionClick();
 
   Ref<engine::Text> _killsVauleText;
@@ -62,6 +64,7 @@ class PensionUIMediator : public Window<> {
   Ref<TableView> _logTable;
   Ref<engine::Button> _claimBtn;
   Ref<HelpButton> _helpButton;
+  int64_t _gold = 0;
 };
 
 REGISTER_WINDOW(PensionUIMediator);
@@ -80,7 +83,7 @@ void PensionUIMediator::Describe(WindowDescription<Self>& window) {
 void PensionUIMediator::OnOpen() {
   PensionModule& pension = ModuleRefer::PensionModule();
   Listen().On(pension.pensionLogChanged, [this, &pension] { RefreshPensionLog(pension.Logs()); });
-  Listen().On(DBRefer::CityExtDatabase().OnModify, &Self::SetPensionValue);
+  Listen().On(DBRefer::CityExtDatabase().OnModify, &Self::OnCityChanged);
   pension.SendGetPensionLogs();
   _helpButton->SetHelpId("help_salvage_team");
   SetPensionValue();
@@ -91,6 +94,15 @@ void PensionUIMediator::SetPensionValue() {
   const auto& city = ModuleRefer::PlayerModule().CityExt();
   _killsVauleText->SetText(AmountFormat::Shortest(city ? city->killing_reward : 0));
   _woundValueText->SetText(AmountFormat::Shortest(city ? city->lose_reward : 0));
+  _gold = city ? city->killing_reward + city->lose_reward : 0;
+}
+
+void PensionUIMediator::OnCityChanged() {
+  const int64_t before = _gold;
+  SetPensionValue();
+  if (_gold != before) {
+    ModuleRefer::PensionModule().SendGetPensionLogs();
+  }
 }
 
 void PensionUIMediator::RefreshPensionLog(const std::vector<PensionRecord>& logs) {

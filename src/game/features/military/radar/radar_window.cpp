@@ -2,6 +2,7 @@
 #include "data/config/fallen_knight.h"
 #include "data/config/lord.h"
 #include "data/config/npc.h"
+#include "data/db/rally.h"
 #include "data/db/user_info.h"
 #include "framework/assets/custom_icon_loader.h"
 #include "framework/core/data_utils.h"
@@ -233,6 +234,7 @@ class RadarMainUIMediator : public Window<> {
   void OnOpen() override;
   void Load();
   void OnMarchChanged(const std::shared_ptr<MarchDatabaseCell>& march);
+  void OnRallyChanged(const std::shared_ptr<RallyDatabaseCell>& rally);
   void OnListLoaded(const BaseServiceResponse& response);
   void OnRadarInfoIgnore(const RadarInfoIgnoreEvent& event);
   void OnSentBack(const BaseServiceResponse& response);
@@ -267,6 +269,7 @@ void RadarMainUIMediator::OnOpen() {
   Listen().Event(EventConstant::ACTIVITY_REBEL_WAVE_CHAGNE, &Self::Load);
   Listen().Success<PvpSendIncomingReinforceBackParameter>(&Self::OnSentBack);
   Listen().On(DBRefer::MarchDatabase().OnChanged, &Self::OnMarchChanged);
+  Listen().On(DBRefer::RallyDatabase().OnChanged, &Self::OnRallyChanged);
   Listen().EverySecond(
       [this] { RemoveEntries([](const RadarInfoItemData& entry) { return entry.LeftTime() <= 0; }); });
   SetVisible(_ignoreAllButton, false);
@@ -281,6 +284,13 @@ void RadarMainUIMediator::Load() {
 void RadarMainUIMediator::OnMarchChanged(const std::shared_ptr<MarchDatabaseCell>& march) {
   const int64_t own = ModuleRefer::PlayerModule().Uid();
   if (march->opp_uid == own && march->uid != own) {
+    Load();
+  }
+}
+
+/// A rally gathers against the player, or is called off.
+void RadarMainUIMediator::OnRallyChanged(const std::shared_ptr<RallyDatabaseCell>& rally) {
+  if (rally->opp_uid == ModuleRefer::PlayerModule().Uid()) {
     Load();
   }
 }

@@ -32,9 +32,9 @@ REGISTER_MODULE(RallyModule);
 
 namespace {
 
-/// What to do when the server warns that others are on their way to the target.
 struct RallyStartRallyUserData {
-  Delegate<void()> confirm;
+  Delegate<void()> closeSelection;
+  Delegate<void()> confirm;  // when the server warns that others are on their way to the target
 };
 
 struct RallyJoinRallyUserData {
@@ -42,21 +42,28 @@ struct RallyJoinRallyUserData {
 };
 
 template <class Request>
-SentRequest SendAndConfirmIfWarned(Request request, const Lockable& lockable = {}) {
+void CallRally(const Request& request, const Lockable& lockable) {
   const auto confirm = [request] {
     WarnBeforeMarch("march_target_incoming_description", [request] {
       Request again = request;
       again.confirm = true;
-      SendRequest(std::move(again));
+      PlayWhenDone(PrefabPathConstant::SFX_MARCH_BEGIN, SendRequest(std::move(again), Lockable::Screen()));
     });
   };
-  return SendRequest(std::move(request), lockable, RallyStartRallyUserData{confirm});
+  SendRequest(request, lockable,
+              RallyStartRallyUserData{ModuleRefer::MarchModule().ClosingOfSelection(), confirm});
 }
 
-void ConfirmIfWarned(const BaseServiceResponse& response) {
+void OnRallyCalled(const BaseServiceResponse& response) {
   const auto* asked = response.UserDataAs<RallyStartRallyUserData>();
-  if (asked && response.payload["confirm"].AsBool()) {
+  if (!asked) {
+    return;
+  }
+  asked->closeSelection();
+  if (response.payload["confirm"].AsBool()) {
     asked->confirm();
+  } else {
+    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_MARCH_BEGIN);
   }
 }
 
@@ -80,9 +87,9 @@ void RallyModule::OnRegister() {
   Listen().On(rallies.OnModify, &Self::OnRallyModified);
   Listen().On(rallies.OnDelete, &Self::OnRallyDeleted);
   Listen().Success<RallyStartRallyParameter>([](const BaseServiceResponse& response) {
-    if (!HandlePeaceShield<RallyStartRallyParameter>(response)) ConfirmIfWarned(response);
+    if (!HandlePeaceShield<RallyStartRallyParameter>(response)) OnRallyCalled(response);
   });
-  Listen().Success<RallyStartGveRallyParameter>(&ConfirmIfWarned);
+  Listen().Success<RallyStartGveRallyParameter>(&OnRallyCalled);
   Listen().Answer<RallyJoinRallyParameter>(&Self::OnJoinRally);
 }
 
@@ -132,27 +139,28 @@ std::vector<SelectedItemData> RallyModule::GetTimeData(int32_t max) const {
   return times;
 }
 
-SentRequest RallyModule::StartRally(int32_t x, int32_t y, int64_t time, const Troops& soldiers,
-                                    int64_t beastId, Lockable lockable) {
-  return SendAndConfirmIfWarned(RallyStartRallyParameter(x, y, time, AmountsToJson(soldiers), beastId, false),
-                                lockable);
+void RallyModule::StartRally(int32_t x, int32_t y, int64_t time, const Troops& soldiers, int64_t beastId,
+                             Lockable lockable) {
+  CallRally(RallyStartRallyParameter(x, y, time, AmountsToJson(soldiers), beastId, false), lockable);
 }
 
-SentRequest RallyModule::StartSuperMineRally(int32_t x, int32_t y, int64_t time, const Troops& soldiers,
-                                             int64_t beastId) {
-  return SendAndConfirmIfWarned(
-      RallyStartRallyParameter(x, y, time, AmountsToJson(soldiers), beastId, false));
+void RallyModule::StartSuperMineRally(int32_t x, int32_t y, int64_t time, const Troops& soldiers,
+                                      int64_t beastId, Lockable lockable) {
+  StartRally(x, y, time, soldiers, beastId, lockable);
 }
 
-SentRequest RallyModule::StartGVERally(int32_t x, int32_t y, int64_t time, const Troops& soldiers,
-                                       int64_t bossIndex, int64_t beastId) {
-  return SendAndConfirmIfWarned(
-      RallyStartGveRallyParameter(x, y, time, AmountsToJson(soldiers), bossIndex, beastId, false));
+void RallyModule::StartGVERally(int32_t x, int32_t y, int64_t time, const Troops& soldiers, int64_t bossIndex,
+                                int64_t beastId, Lockable lockable) {
+  CallRally(RallyStartGveRallyParameter(x, y, time, AmountsToJson(soldiers), bossIndex, beastId, false),
+            lockable);
 }
 
-SentRequest RallyModule::StartAllianceBossRally(int32_t x, int32_t y, int64_t time, const Troops& soldiers,
-                                                int64_t beastId) {
-  return SendRequest(RallyStartAllianceBossRallyParameter(x, y, AmountsToJson(soldiers), time, beastId));
+void RallyModule::StartAllianceBossRally(int32_t x, int32_t y, int64_t time, const Troops& soldiers,
+                                         int64_t beastId, Lockable lockable) {
+  PlayWhenDone(PrefabPathConstant::SFX_MARCH_BEGIN,
+               SendRequest(RallyStartAllianceBossRallyParameter(x, y, AmountsToJson(soldiers), time, beastId),
+                           lockable))
+      .Then(this, [close = ModuleRefer::MarchModule().ClosingOfSelection()] { close(); });
 }
 
 void RallyModule::StartJoin(int64_t rallyId, int64_t remainCount) const {
@@ -172,9 +180,8 @@ void RallyModule::StartJoin(int64_t rallyId, int64_t remainCount) const {
 
 void RallyModule::JoinRally(int64_t rallyId, const Json& troops, int64_t beastId, Lockable lockable) {
   if (const auto rally = DBRefer::RallyDatabase().FindCell(rallyId); rally && rally->CanJoin()) {
-    PlayWhenDone(PrefabPathConstant::SFX_MARCH_BEGIN,
-                 SendRequest(RallyJoinRallyParameter(rallyId, troops, beastId, false), lockable,
-                             RallyJoinRallyUserData{ModuleRefer::MarchModule().ClosingOfSelection()}));
+    SendRequest(RallyJoinRallyParameter(rallyId, troops, beastId, false), lockable,
+                RallyJoinRallyUserData{ModuleRefer::MarchModule().ClosingOfSelection()});
   }
 }
 
@@ -183,6 +190,7 @@ void RallyModule::OnJoinRally(bool ret, const BaseServiceResponse& response) {
     return;
   }
   if (const auto request = response.ParamAs<RallyJoinRallyParameter>(); ret && request) {
+    SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_MARCH_BEGIN);
     RaiseRallyEvent(RallyEvent::RALLY_UPDATE, request->rally_id);
   }
   if (const auto* sent = response.UserDataAs<RallyJoinRallyUserData>()) {

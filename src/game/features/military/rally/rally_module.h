@@ -24,15 +24,16 @@ class RallyModule : public BaseModule {
   /// The first of the times for which a rally may wait, in seconds.
   std::vector<SelectedItemData> GetTimeData(int32_t max) const;
 
-  // `time` is the seconds for which the rally waits for members.
-  SentRequest StartRally(int32_t x, int32_t y, int64_t time, const Troops& soldiers, int64_t beastId,
-                         Lockable lockable);
-  SentRequest StartSuperMineRally(int32_t x, int32_t y, int64_t time, const Troops& soldiers,
-                                  int64_t beastId);
-  SentRequest StartGVERally(int32_t x, int32_t y, int64_t time, const Troops& soldiers, int64_t bossIndex,
-                            int64_t beastId);
-  SentRequest StartAllianceBossRally(int32_t x, int32_t y, int64_t time, const Troops& soldiers,
-                                     int64_t beastId);
+  // `time` is the seconds for which the rally waits for members. The troop selection that is open now closes
+  // once the server has agreed, and stays open for whoever keeps his peace shield.
+  void StartRally(int32_t x, int32_t y, int64_t time, const Troops& soldiers, int64_t beastId,
+                  Lockable lockable);
+  void StartSuperMineRally(int32_t x, int32_t y, int64_t time, const Troops& soldiers, int64_t beastId,
+                           Lockable lockable);
+  void StartGVERally(int32_t x, int32_t y, int64_t time, const Troops& soldiers, int64_t bossIndex,
+                     int64_t beastId, Lockable lockable);
+  void StartAllianceBossRally(int32_t x, int32_t y, int64_t time, const Troops& soldiers, int64_t beastId,
+                              Lockable lockable);
 
   /// Lets the player choose as many troops as the rally has room for.
   void StartJoin(int64_t rallyId, int64_t remainCount) const;

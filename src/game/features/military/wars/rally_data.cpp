@@ -9,7 +9,6 @@
 #include "data/config/trading.h"
 #include "data/db/alliance_fortress.h"
 #include "data/db/alliance_portal.h"
-#include "data/db/city_ext.h"
 #include "data/db/kingdom_map.h"
 #include "data/db/super_mine.h"
 #include "data/db/user_info.h"
@@ -122,7 +121,7 @@ WarMember RallyDataCity::GetDefendLeader() const {
 
 WarMembers RallyDataCity::GetDefendMembers() const {
   WarMembers members{GetDefendLeader()};
-  AddMembers(members, *_rallyCell, DBRefer::CityExtDatabase().GetReinforceList(_rallyCell->opp_uid));
+  AddMembers(members, *_rallyCell, ModuleRefer::MarchModule().GetReinforceList(_rallyCell->opp_uid));
   return members;
 }
 

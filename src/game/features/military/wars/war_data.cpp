@@ -18,9 +18,10 @@ class MarchDataSoloAttack : public IMarchData {
   explicit MarchDataSoloAttack(std::shared_ptr<MarchDatabaseCell> march) : _marchCell(std::move(march)) {}
 
   const std::shared_ptr<MarchDatabaseCell>& MarchCell() const override { return _marchCell; }
+  /// Rebels have no row, so whoever is unknown is an enemy.
   bool IsDefense() const override {
     const auto owner = _marchCell->UserInfo();
-    return owner && owner->alliance_id != ModuleRefer::PlayerModule().AllianceID();
+    return !owner || owner->alliance_id != ModuleRefer::PlayerModule().AllianceID();
   }
   int64_t Uid() const override { return _marchCell->uid; }
   bool CanShow() const override { return _marchCell->CanShowInWarList(); }

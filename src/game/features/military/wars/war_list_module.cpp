@@ -116,8 +116,11 @@ WarListModule::Rallies WarListModule::GetFakeRallyListForFortress() const {
 
 void WarListModule::AddMarchIntoRallyList(Rallies& rallies, const MarchDatabaseCell& march) const {
   const auto building = BuildingAtEndOf(march);
-  const auto isForIt = [&](const auto& rally) { return rally->fortress_id == building->i_alliance_building; };
-  if (building && std::ranges::none_of(rallies, isForIt)) {
+  const int64_t own = ModuleRefer::PlayerModule().AllianceID();
+  const bool isOurs =
+      building && own != 0 && (building->alliance_id == own || march.OwnerAllianceID() == own);
+  const auto isForIt = [&](const auto& rally) { return rally->Location() == building->Location(); };
+  if (isOurs && std::ranges::none_of(rallies, isForIt)) {
     rallies.push_back(CreateFakeFortressRally(march));
   }
 }

@@ -35,7 +35,7 @@ class WarListModule : public BaseModule {
   /// Without those of rebels.
   Marches GetSoloMarchList() const;
   Rallies GetRallyList() const;
-  /// A rally that only the client has for each kind of alliance building that is being torn down.
+  /// A rally that only the client has for each building that the alliance tears down or loses so.
   Rallies GetFakeRallyListForFortress() const;
   void AddMarchIntoRallyList(Rallies& rallies, const MarchDatabaseCell& march) const;
   std::shared_ptr<RallyDatabaseCell> CreateFakeFortressRally(const MarchDatabaseCell& march) const;
