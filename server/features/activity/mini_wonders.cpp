@@ -185,7 +185,7 @@ void CloseWonders(Call& call, db::EventRun& run) {
   for (const db::MiniWonder* row : call.All<db::MiniWonder>()) {
     db::MiniWonder& wonder = call.Edit(*row);
     wonder.state = WonderState::protecte;
-    wonder.state_change_time = nextWar;
+    wonder.state_change_time = wonder.protected_end_time = nextWar;
     wonder.win_uid = wonder.owner_uid;
     wonder.win_alliance_id = wonder.owner_alliance_id;
     if (const auto* alliance = call.Find<db::Alliance>(wonder.owner_alliance_id)) {

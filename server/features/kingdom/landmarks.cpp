@@ -1,11 +1,13 @@
 // What stands in every kingdom from the start: the throne and its towers, trade posts, mini wonders, super
 // mines.
+#include "server/db/alliance.h"
 #include "server/db/mini_wonder.h"
 #include "server/db/super_mine.h"
 #include "server/db/trade.h"
 #include "server/db/wonder.h"
 #include "server/db/wonder_tower.h"
 #include "server/features/kingdom/map.h"
+#include "server/features/login/players.h"
 #include "server/table/mini_wonder_config.h"
 #include "server/table/super_mine_refresh.h"
 #include "server/table/throne_site.h"
@@ -26,7 +28,14 @@ void ShareWithViewers(const Landmark& row, Sharing& sharing) {
 
 const Shared<db::Wonder> throneViewers(&ShareWithViewers<db::Wonder>);
 const Shared<db::WonderTower> towerViewers(&ShareWithViewers<db::WonderTower>);
-const Shared<db::MiniWonder> miniWonderViewers(&ShareWithViewers<db::MiniWonder>);
+/// With those who hold it and those who have won it: banner and history name them.
+const Shared<db::MiniWonder> miniWonderViewers([](const db::MiniWonder& wonder, Sharing& sharing) {
+  ShareWithViewers(wonder, sharing);
+  BringPlayer(sharing, wonder.owner_uid);
+  BringPlayer(sharing, wonder.win_uid);
+  sharing.Bring<db::Alliance>(wonder.owner_alliance_id);
+  sharing.Bring<db::Alliance>(wonder.win_alliance_id);
+});
 
 void RaiseThrone(Call& call, int64_t kid) {
   for (const auto& site : Rows<table::ThroneSite>()) {
@@ -68,6 +77,7 @@ void RaiseMiniWonders(Call& call, int64_t kid) {
     if (const auto* atHome = call.Find<db::MiniWonder>(HomeKingdom, site.InternalId)) {
       wonder.state = atHome->state;
       wonder.state_change_time = atHome->state_change_time;
+      wonder.protected_end_time = atHome->protected_end_time;
     }
   }
 }

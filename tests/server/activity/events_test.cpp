@@ -295,6 +295,7 @@ TEST_F(EventsTest, WhoeverHoldsAShrineWhenTheWarEndsHasWonIt) {
   EXPECT_EQ(won.win_uid, uid);
   EXPECT_EQ(won.state, db::MiniWonder::EnumState::protecte);
   EXPECT_EQ(won.state_change_time, Now() + 5 * Day) << "the next war";
+  EXPECT_EQ(won.protected_end_time, won.state_change_time);
   EXPECT_EQ(blessing(), 5) << "of this one";
   Skip(Day);
   EXPECT_TRUE(Ask([](Call& call) { return OwnMarches(call).empty(); })) << "its garrison is home";

@@ -20,6 +20,7 @@ class PVPMiniWonderBanner : public MapBanner {
 
   void Show(const std::shared_ptr<KingdomMapDatabaseCell>& row) override;
   void ShowWonder(const KingdomMapDatabaseCell& row);
+  KingdomMapDatabaseCell HolderOf(const KingdomMapDatabaseCell& row) const;
   void ShowName();
   void ShowAllianceTag();
   bool ShouldShowTimer() const;
@@ -63,10 +64,19 @@ void PVPMiniWonderBanner::Show(const std::shared_ptr<KingdomMapDatabaseCell>& ro
 void PVPMiniWonderBanner::ShowWonder(const KingdomMapDatabaseCell& row) {
   _root->SetActive(_miniWonderCell->state != State::unOpen);
   ShowName();
-  _userName->SetColor(OwnerNameColor(row));
+  _userName->SetColor(OwnerNameColor(HolderOf(row)));
   ShowAllianceTag();
   _timerGroup->SetActive(ShouldShowTimer());
   UpdateTimer();
+}
+
+/// The map's row knows no owner: the colour is that of whoever is named.
+KingdomMapDatabaseCell PVPMiniWonderBanner::HolderOf(const KingdomMapDatabaseCell& row) const {
+  const bool isHeld = _miniWonderCell->owner_uid > 0;
+  KingdomMapDatabaseCell held = row;
+  held.owner_id = isHeld ? _miniWonderCell->owner_uid : _miniWonderCell->win_uid;
+  held.alliance_id = isHeld ? _miniWonderCell->owner_alliance_id : _miniWonderCell->win_alliance_id;
+  return held;
 }
 
 void PVPMiniWonderBanner::Release() {
