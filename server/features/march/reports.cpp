@@ -101,19 +101,20 @@ Json FirstVictorySection(const Tile& scene, const Prey& prey) {
   return MailComponent("monster_first_victory", "", std::move(section));
 }
 
-/// A boss is fought by many, so its report is that of a war, with a reward for everybody.
+/// A boss is fought by many, so its report is that of a war, with a reward for everybody once it is slain.
 void ReportBoss(Call& reader, const db::March& march, const Battle& battle, const Amounts& rewards) {
   const bool isWon = battle.isAttackerWin;
   db::Mail& mail = DeliverReport(
       reader, march, isWon ? "boss_slain" : "boss_stands",
       {ReplayBanner(battle, Role::Attacker),
        WarOverview(reader, battle, Role::Attacker, OriginOf(reader, march), SceneOf(reader, march))});
-  const Json texts =
-      Json::Object({{"title", "id_uppercase_rewards"},
-                    {"subject", isWon ? "mail_boss_slain_reward" : "mail_boss_stands_reward"}});
-  mail.data.Add(MailComponent(
-      "gve_rewards", "",
-      Json::Object({{"reward", RewardsOf(rewards)}, {"keys", texts}, {"param", Json::Object()}})));
+  if (isWon) {
+    const Json texts =
+        Json::Object({{"title", "id_uppercase_rewards"}, {"subject", "mail_boss_slain_reward"}});
+    mail.data.Add(MailComponent(
+        "gve_rewards", "",
+        Json::Object({{"reward", RewardsOf(rewards)}, {"keys", texts}, {"param", Json::Object()}})));
+  }
   AddOwnPart(reader, mail, battle.attackers);
   mail.data.Add(DetailsButton(battle, Role::Attacker));
 }

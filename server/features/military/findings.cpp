@@ -115,9 +115,11 @@ Json OwnerSection(Call& scout, int64_t owner, const db::March& march) {
   data.Set("from_y", march.end_y);
   data.Set("to_x", -1);
   data.Set("to_y", -1);
-  Call lord = scout.As(owner);
-  data.Set("city_defense", scout.Get<db::CityExt>(owner).city_defense_value);
-  data.Set("max_city_defense", BoostedDown(lord, "calc_wall_solid"));
+  if (march.opp_resource_type == tile_type::City) {  // his wall protects nobody elsewhere
+    Call lord = scout.As(owner);
+    data.Set("city_defense", scout.Get<db::CityExt>(owner).city_defense_value);
+    data.Set("max_city_defense", BoostedDown(lord, "calc_wall_solid"));
+  }
   return MailComponent("radar_player", "mail", std::move(data));
 }
 

@@ -306,6 +306,8 @@ TEST_F(RallyTest, ACampsBossFallsToARallyAndRewardsEachMember) {
   Do(hopeless);
   Skip(Hour);
   EXPECT_EQ(Has("resource_energy"), energy) << "only victories pay";
+  const Json defeat = Ask([](Call& call) { return call.All<db::Mail>(call.uid).back()->data; });
+  EXPECT_THAT(defeat.Write(), testing::Not(testing::HasSubstr("gve_rewards"))) << "and promise it";
   Do(order);
   Join(*Rally());
   const auto before = *Find<db::UserProfile>(ally);
@@ -461,6 +463,10 @@ TEST_F(RallyTest, ACampCostsAScoutAsMuchAsItsOwnersCity) {
   const int64_t gold = Has("resource_gold");
   Do(op::MarchStartMarch{.x = ground.x, .y = ground.y, .type = "scout"});
   EXPECT_EQ(gold - Has("resource_gold"), Find<db::City>(Morgana)->level * 100);
+  Skip(Hour);
+  const Json report = Ask([](Call& call) { return call.All<db::Mail>(call.uid).back()->data; });
+  EXPECT_EQ(report[1]["template"].AsText(), "radar_player");
+  EXPECT_FALSE(report[1]["data"].Has("max_city_defense")) << "his wall is far away";
 }
 
 TEST_F(RallyTest, ScoutsMarchFasterWithTheArmy) {
