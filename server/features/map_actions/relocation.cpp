@@ -41,6 +41,10 @@ Tile MeetingPlace(Call& call) {
   return HomeOf(ally);
 }
 
+void RequireTroopsAtHome(Call& call) {
+  Require(OwnMarches(call).empty(), "Call your marches home first.");
+}
+
 /// Only strong lords may live in the middle of a kingdom.
 bool MayLiveAt(Call& call, const Tile& site) {
   return !IsBlackEarth(site) ||
@@ -147,7 +151,7 @@ const OnDayChange takeNewcomersTeleports(&TakeNewcomersTeleports);
 }  // namespace
 
 void RelocateCity(Call& call, const Tile& site) {
-  Require(OwnMarches(call).empty(), "Call your marches home first.");
+  RequireTroopsAtHome(call);
   Require(IsFree(call, site, CitySide), "Your city can't stand there.");
   for (const db::March* march : MarchesAt(call, HomeOf(call))) {
     Require(IsAlly(call, march->uid), "Your city can't move while an enemy is on the way to it.");
@@ -169,6 +173,7 @@ OPERATION(City, Replace) {
 
 OPERATION(Map, FindMapSlotForTeleport) {
   Require(in.type == "allianceteleport" && in.target_kid == HomeOf(call).kid, refusal::BadArgument);
+  RequireTroopsAtHome(call);  // or he would look at a place that he can't have yet
   const auto room =
       FreeSiteNear(call, MeetingPlace(call), CitySide + 2, ReachOfAllies,
                    [](Call& settler, const Tile& corner) { return MayLiveAt(settler, SiteIn(corner)); });

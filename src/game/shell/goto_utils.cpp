@@ -37,32 +37,76 @@ bool IsVisible(const char* scene) {
   return found && found->Visible();
 }
 
+template <class S>
+bool IsGoingTo() {
+  return GameStates().IsIn<S>() ||
+         (GameStates().IsIn<ClearState>() && ClearState::NextState == TypeName<S>());
+}
+
+/// Calls `then` once the scene of that state is seen, unless the player leaves the state before.
+template <class S>
 void WhenVisible(const char* scene, Delegate<void()> then) {
   CoroutineManager::Start(engine::Routine::From([scene, then]() -> engine::Routine {
-    co_await engine::Until([scene] { return IsVisible(scene); });
-    then();
+    co_await engine::Until([scene] { return IsVisible(scene) || !IsGoingTo<S>(); });
+    if (IsGoingTo<S>()) {
+      then();
+    }
   }));
 }
 
+/// `arrive` runs while the clouds still lie over the scene.
 template <class S>
-void GotoBehindClouds(const char* scene, Delegate<void()> callback) {
+void GotoBehindClouds(const char* scene, Delegate<void()> arrive, Delegate<void()> callback) {
   CloudUtils::Instance()
       .OnCoverDone([=] {
         SendThroughClearing<S>();
-        WhenVisible(scene, [callback] { CloudUtils::Uncover(callback); });
+        WhenVisible<S>(scene, [arrive, callback] {
+          arrive();
+          CloudUtils::Uncover(callback);
+        });
       })
       .Play();
 }
 
-/// Turns the kingdom's camera to a tile; returns the place that it looks at.
-engine::Vector3 LookAtTile(const Coordinate& location) {
-  const auto kingdom = SceneManager::Instance().FindScene("KingdomScene");
-  const auto* map = dynamic_cast<IMapScene*>(kingdom.get());
-  const engine::Vector3 place = map ? map->ViewPointOf(location) : engine::Vector3(0);
-  if (auto* camera = dynamic_cast<ICamera*>(kingdom.get())) {
-    camera->LookAt(place);
+/// `arrive` sets the view up; `callback` runs once the player sees the map.
+void EnterKingdom(Delegate<void()> arrive, Delegate<void()> callback) {
+  TouchCircleUtils::CloseCityTouchCircle();
+  if (!GotoUtils::IsGotoKingdomActiveWithToast()) {
+    return;
   }
-  return place;
+  const auto turnAndGoOn = [arrive, callback] {
+    arrive();
+    callback();
+  };
+  if (GameStates().IsIn<KingdomState>()) {
+    turnAndGoOn();
+  } else if (GameStates().IsIn<MiniMapState>()) {
+    GameStates().ChangeState<KingdomState>();
+    WhenVisible<KingdomState>("KingdomScene", turnAndGoOn);
+  } else {
+    GotoBehindClouds<KingdomState>("KingdomScene", arrive, callback);
+  }
+}
+
+const IMapScene* MapScene() {
+  return dynamic_cast<IMapScene*>(SceneManager::Instance().FindScene("KingdomScene").get());
+}
+
+bool IsLandLoaded() {
+  const IMapScene* map = MapScene();
+  return map && map->IsVisibleBlocksLoaded();
+}
+
+engine::Vector3 ViewPointOf(const Coordinate& location) {
+  const IMapScene* map = MapScene();
+  return map ? map->ViewPointOf(location) : engine::Vector3(0);
+}
+
+void LookAtTile(const Coordinate& location) {
+  const auto kingdom = SceneManager::Instance().FindScene("KingdomScene");
+  if (auto* camera = dynamic_cast<ICamera*>(kingdom.get())) {
+    camera->LookAt(ViewPointOf(location));
+  }
 }
 
 std::vector<std::string> DungeonBundles() {
@@ -76,13 +120,13 @@ void GotoUtils::GotoCity(Delegate<void()> callback) {
   if (GameStates().IsIn<CityState>()) {
     callback();
   } else {
-    GotoBehindClouds<CityState>("CityScene", callback);
+    GotoBehindClouds<CityState>("CityScene", {}, callback);
   }
 }
 
 void GotoUtils::TurnBackToCity() {
   SendThroughClearing<CityState>();
-  WhenVisible("CityScene", [] { CloudUtils::Uncover({}); });
+  WhenVisible<CityState>("CityScene", [] { CloudUtils::Uncover({}); });
 }
 
 bool GotoUtils::IsGotoKingdomActive() {
@@ -99,40 +143,28 @@ bool GotoUtils::IsGotoKingdomActiveWithToast() {
 }
 
 void GotoUtils::GotoKingdom(Delegate<void()> callback) {
-  TouchCircleUtils::CloseCityTouchCircle();
-  if (!IsGotoKingdomActiveWithToast()) {
-    return;
-  }
-  if (GameStates().IsIn<KingdomState>()) {
-    callback();
-  } else if (GameStates().IsIn<MiniMapState>()) {
-    GameStates().ChangeState<KingdomState>();
-    WhenVisible("KingdomScene", callback);
-  } else {
-    GotoBehindClouds<KingdomState>("KingdomScene", callback);
-  }
+  EnterKingdom({}, std::move(callback));
 }
 
 void GotoUtils::GotoMapLocation(const Coordinate& location) {
-  GotoKingdom([location] { LookAtTile(location); });
+  EnterKingdom([location] { LookAtTile(location); }, {});
 }
 
+/// What was to be done there is forgotten if the player leaves the map before its land has come.
 void GotoUtils::GotoMapLocation(const Coordinate& location,
                                 Delegate<void(const Coordinate&, engine::Vector3)> callback) {
-  GotoKingdom([location, callback] {
-    const engine::Vector3 place = LookAtTile(location);
+  const auto onArrived = [location, callback] {
     CoroutineManager::Start(engine::Routine::From([=]() -> engine::Routine {
       for (int i = 0; i < 3; ++i) {
         co_await engine::EndOfFrame();
       }
-      co_await engine::Until([] {
-        const auto kingdom = SceneManager::Instance().FindScene("KingdomScene");
-        const auto* map = dynamic_cast<IMapScene*>(kingdom.get());
-        return map && map->IsVisibleBlocksLoaded();
-      });
-      callback(location, place);
+      co_await engine::Until([] { return !GameStates().IsIn<KingdomState>() || IsLandLoaded(); });
+      if (GameStates().IsIn<KingdomState>()) {
+        callback(location, ViewPointOf(location));
+      }
     }));
-  });
+  };
+  EnterKingdom([location] { LookAtTile(location); }, onArrived);
 }
 
 void GotoUtils::ReturnToMyCity() {

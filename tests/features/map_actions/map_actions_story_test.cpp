@@ -74,7 +74,7 @@ TEST_F(MapActionsStory, ACityIsDraggedToAFreePlaceAndArrivesThere) {
   player.DragAt({700, 320}, {640, 420}, 1s);
   player.Tap("p_btn_bookmark").Tap("p_tab_2_nml");  // other buttons don't end it
   EXPECT_FALSE(Map().KingdomCamera()->enableDragging);
-  player.Close("BookmarkUIMediator");
+  player.Tap("BookmarkUIMediator/p_comp_btn_close");
   player.Tap("p_btn_teleport_item").SeesNo("AdvancedTeleportCityPlaceBanner");
   EXPECT_NE(Home(), old);
   EXPECT_EQ(Owned("item_targettele"), items - 1);
@@ -91,6 +91,12 @@ TEST_F(MapActionsStory, ACancelledPlacementLeavesNothingBehind) {
   EXPECT_TRUE(OnMap("highlight_teleport").empty());
   player.TapTile(106, 104).Sees("kingdom_slot_targettele");  // taps select again
   player.Tap("kingdom_slot_targettele").Sees("p_btn_cancel").GoTo("CityScene").SeesNo("p_btn_cancel");
+}
+
+TEST_F(MapActionsStory, ACityStaysWhileTroopsAreOut) {
+  player.TapTile(106, 104).Tap("kingdom_slot_occupy").Tap("p_btn_march_1").SeesNo("p_btn_march_1");
+  player.TapTile(105, 103).Tap("kingdom_slot_targettele").Sees("[toast_relocate_marches_out]");
+  player.SeesNo("AdvancedTeleportCityPlaceBanner");
 }
 
 TEST_F(MapActionsStory, WhoeverGoesElsewhereNoLongerPlacesHisCity) {
@@ -196,6 +202,8 @@ TEST_F(MapActionsStory, PlacesAreMarkedRenamedFoundAndDeleted) {
   player.Arrive().Until("the game is connected", &IsConnected).CloseWindows();
   player.Tap("p_btn_kingdom").Arrive();
   player.Tap("p_btn_bookmark").Tap("p_btn_select_single[Ambush]").Sees("p_value_detele", "(1)");
+  player.Tap("p_btn_edit[Ambush]").Type("p_text_input_field", "Trap").Tap("p_btn_action");
+  player.SeesNo("BookmarkEditUIMediator").Sees("p_value_detele", "(1)");
   player.Tap("p_btn_select_all")
       .Sees("p_value_detele", "(4)")
       .Tap("p_btn_delete_selected")
@@ -245,9 +253,10 @@ TEST_F(MapActionsStory, GatherersBeatAMinesGuardAndTellHowFarTheyAre) {
     player.TapTile(mine.X, mine.Y).Tap("kingdom_march_info").Sees("GatherDetailMediator");
   };
   gather();
-  const std::string gathered = player.Sees("p_value_res", "12*").Read("p_value_gathered");
+  const std::string gathered = player.Read("p_value_gathered"), left = player.Read("p_value_res");
   player.Skip(10min);
   EXPECT_NE(player.Read("p_value_gathered"), gathered);
+  EXPECT_NE(player.Read("p_value_res"), left);
   player.CloseWindows().TapTile(mine.X, mine.Y).Tap("kingdom_march_callback").Tap("[id_uppercase_confirm]");
   player.Until("the mine is free", [&] { return TileAt(mine.X, mine.Y).OwnerID() == 0; });
 

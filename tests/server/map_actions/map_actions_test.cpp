@@ -249,6 +249,17 @@ TEST_F(MapActions, TheAlliancesTeleportKeepsItsDistanceFromOtherCities) {
   EXPECT_TRUE(Ask([&](Call& call) { return HasRoomForCity(call, place); }));
 }
 
+TEST_F(MapActions, TheAlliancesTeleportFindsNoPlaceForACityWhoseTroopsAreOut) {
+  const auto home = Own<db::City>();
+  const Tile ground = Ask([&](Call& call) {
+    return *FreeSiteNear(call, {home.kid, home.map_x, home.map_y}, 1);
+  });
+  Do(op::MarchStartMarch{
+      .x = ground.x, .y = ground.y, .troops = {{GoodsId("infantry_t3"), 10}}, .type = "encamp"});
+  EXPECT_TRUE(IsRefused(op::MapFindMapSlotForTeleport{.target_kid = HomeKingdom, .type = "allianceteleport"},
+                        "Call your marches home first."));
+}
+
 TEST_F(MapActions, TheAlliancesTeleportBringsNoLowLordToBlackEarth) {
   With([&](Call& call) {
     for (const int64_t ally : MembersOf(call, AllianceOf(call))) {

@@ -59,6 +59,13 @@ bool IsTargetOfKing(const MapTile& tile) {
   return tile.OwnerID() > 0 && tile.OwnerID() != king.Uid() && tile.Location().K == king.Kid();
 }
 
+/// What has been slain is still seen until its fight is over. For the player it is gone.
+bool IsSlain(const MapTile& tile) {
+  const Coordinate place = tile.Location();
+  return tile.Type() == TileType::Monster &&
+         !DBRefer::KingdomMapDatabase().FindCell(place.K, place.X, place.Y);
+}
+
 void ClearTile(MapTile& tile) {
   tile.ClearSlaveTiles();
   tile.ResetToTerrain();
@@ -88,6 +95,7 @@ void KingdomMediator::Listen() {
     if (_basePlacer && !_basePlacer->StaysInView()) StopPlaceTile();
   });
   _listeners.Event(EventConstant::KINGDOM_TOUCH_CIRCLE_CLOSE, &Self::HideTileHighlight);
+  _listeners.Event<KingdomEnterBlockEndEvent>([] { ModuleRefer::IntelligenceModule().ShowBunkers(); });
   _listeners.Event<UIMediatorPreOpenEvent>([this](const UIMediatorPreOpenEvent& event) {
     // The guide's finger comes and goes on that layer while the player looks at a tile.
     if (event.UI_Type != UIMediatorType::TopMostHud) HideTileHighlight();
@@ -141,9 +149,7 @@ void KingdomMediator::OnRemove() {
 }
 
 void KingdomMediator::OnUIButtonClick(const UIButtonClickEvent& click) {
-  if (!click.leavesWindow || _state == State::KingdomSkill) return;
-  StopPlaceTile();
-  TouchCircleUtils::CloseKingdomTouchCircle();
+  if (click.leavesWindow && _state != State::KingdomSkill) TouchCircleUtils::CloseKingdomTouchCircle();
 }
 
 /// The windows around the map open anew, without the list that belongs to the aiming of a skill.
@@ -212,7 +218,7 @@ void KingdomMediator::OnClick(MapTile* tile) {
     HideTileHighlight();
     return;
   }
-  if (!tile) return;
+  if (!tile || IsSlain(*tile)) return;
   auto* processor = TileProcessors::CreateTileEventProcessor(tile->Type());
   if (const auto buttons = processor ? processor->OnClick(TappedTile(*tile)) : std::nullopt) {
     OpenKingdomTouchCircle(*buttons, *tile);

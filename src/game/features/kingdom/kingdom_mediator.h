@@ -111,7 +111,8 @@ class KingdomMediator : public BrimObject, public GestureListener, public IMedia
   void OnTeleportNotification(const Json& move);
   void DelayShowCity(const Coordinate& place);
   void PlayEffect(const char* name, const Coordinate& place);
-  /// Whoever leaves a window by its button gives up what he was placing.
+  /// Whoever leaves a window by its button has done with the tile's menu, too. What he is placing stays: he may
+  /// have fetched diamonds for it.
   void OnUIButtonClick(const UIButtonClickEvent& click);
   void OnCityModified(const std::shared_ptr<CityDatabaseCell>& city);
   void OnFortressAdd(const std::shared_ptr<AllianceFortressDatabaseCell>& fortress);

@@ -11,6 +11,7 @@
 #include "framework/ui/widget_utils.h"
 #include "game/base/module_refer.h"
 #include "game/features/activity/rebels/rebel_utils.h"
+#include "game/features/map_actions/bookmarks/bookmark_module.h"
 #include "game/features/map_actions/gathering/gather_module.h"
 #include "game/features/map_actions/parameters.h"
 #include "game/shell/goto_utils.h"
@@ -21,7 +22,7 @@ REGISTER_PART(KingdomTroopBar);
 
 namespace {
 
-enum BookmarkType { OtherMark = 0, FriendMark = 1, EnemyMark = 2 };
+enum { OtherMark = 0, FriendMark = 1, EnemyMark = 2 };
 
 std::string OwnerOf(const MarchDatabaseCell& march) {
   if (RebelUtils::IsRebel(march.uid)) return RebelUtils::GetRebelName(march.uid);
@@ -119,6 +120,8 @@ void KingdomTileBar::UpdateMarkedIcon() {
 }
 
 void KingdomTileBar::OnBookmarkClick() {
+  const bool isNew = !DBRefer::BookmarkDatabase().GetBookmarkCell(_location.K, _location.X, _location.Y);
+  if (isNew && !ModuleRefer::BookmarkModule().HasRoom()) return;
   Open<BookmarkEditUIMediator>({.kid = _location.K, .map_x = _location.X, .map_y = _location.Y});
   TouchCircleUtils::CloseKingdomTouchCircle();
 }

@@ -6,6 +6,8 @@
 #include "game/base/generic_event.h"
 #include "game/base/map_constant.h"
 #include "game/base/module_catalogue.h"
+#include "game/base/scene_refer.h"
+#include "game/features/kingdom/kingdom_scene.h"
 #include "game/features/player/player_module.h"
 #include "game/shell/goto_utils.h"
 #include "game/shell/scene_states.h"
@@ -56,9 +58,13 @@ Coordinate MiniMapParam::StartLocation() const {
 
 void MiniMapModule::OpenMiniMap(const MiniMapParam& param) {
   StateMachine& game = GameFacade::Instance().GameStateMachine();
-  if (game.IsIn<KingdomState>())
+  MiniMapParam wayBack = param;
+  if (game.IsIn<KingdomState>()) {
     StoreParameter(KingdomConstant::PARAM_NAME, KingdomParam());  // the map is kept
-  StoreParameter(MiniMapConstant::PARAM_NAME, param);
+    const KingdomScene* map = SceneRefer::KingdomScene();
+    if (map && !param.ReturnsToKingdom()) wayBack = MiniMapParam::BackToKingdom(map->LookAtLocation());
+  }
+  StoreParameter(MiniMapConstant::PARAM_NAME, wayBack);
   game.ChangeState<MiniMapState>();
 }
 

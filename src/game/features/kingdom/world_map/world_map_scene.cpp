@@ -84,6 +84,7 @@ void WorldMapSystem::Initialize() {
   _listeners.Event<WorldMapUpdateEvent>(&WorldMapSystem::OnWorldMapUpdate);
   FitBackground();
   _mainCamera->UpdateCameraBounds(_background->WorldBounds());
+  CenterOnKingdom(ModuleRefer::PlayerModule().Kid());
 }
 
 /// The sea grows with the rings of kingdoms, and its picture repeats.
@@ -108,10 +109,11 @@ void WorldMapSystem::CenterOnKingdom(int64_t kid) {
   _mainCamera->CenterOnPosition(WorldMapUtils::GetPosition(zone.X, zone.Y));
 }
 
+/// Kingdoms that were not known before come into view, wherever the player looks by now.
 void WorldMapSystem::OnWorldMapUpdate() {
   for (const auto& [kid, shell] : _lastVisibleKingdoms)
     shell->Show(ModuleRefer::WorldModule().FindKingdomByID(kid));
-  CenterOnKingdom(ModuleRefer::PlayerModule().Kid());
+  _mainCamera->UpdateCameraBounds(_background->WorldBounds());
 }
 
 void WorldMapSystem::OnViewportChanged(const WorldMapViewportChangedEvent& event) {

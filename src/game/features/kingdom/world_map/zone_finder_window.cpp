@@ -2,6 +2,7 @@
 #include <charconv>
 
 #include "data/db/user_info.h"
+#include "game/base/kingdom_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/kingdom/parameters.h"
 #include "game/features/kingdom/world_map/world_map_utils.h"
@@ -80,6 +81,9 @@ class WorldMapSelectUIMediator : public Window<> {
 
   void OnOpen() override;
   void BuildLists();
+  void ShowList() { _tableView->SetItems(_page == Page::Zone ? _myZoneActiveKingdoms : _allActiveKingdoms); }
+  /// The world map may still be waiting for the server when this window opens.
+  void OnWorldMapUpdate();
   void OnDataToggled(int index);
   void OnInputChanged();
   void OnSearchClick();
@@ -106,7 +110,9 @@ void WorldMapSelectUIMediator::Describe(WindowDescription<Self>& window) {
   search.Input(BIND(_searchInputField, "p_comp_text_input_field"), "zone_finder_tip", &Self::OnInputChanged);
   search.Button(BIND(_searchButton, "p_btn_search"), "id_uppercase_search", &Self::OnSearchClick)
       .Size(180, 0);
-  window.List<WorldMapServerItemCell>(BIND(_tableView, "p_item_table")).Empty("toast_zone_not_found");
+  window.List<WorldMapServerItemCell>(BIND(_tableView, "p_item_table"))
+      .Empty("toast_zone_not_found")
+      .Awaited();
 }
 
 void WorldMapSelectUIMediator::OnOpen() {
@@ -114,6 +120,16 @@ void WorldMapSelectUIMediator::OnOpen() {
   _searchInputField->contentType = engine::InputField::ContentType::IntegerNumber;
   _page.reset();
   _toggleButtonList->Select(Page::All);
+  Listen().Event<WorldMapUpdateEvent>(&Self::OnWorldMapUpdate);
+}
+
+void WorldMapSelectUIMediator::OnWorldMapUpdate() {
+  const auto chosen =
+      std::ranges::find_if(_allActiveKingdoms, [](const Item& item) { return item->selected; });
+  const int32_t k = chosen == _allActiveKingdoms.end() ? 0 : (*chosen)->kingdomData->k;
+  BuildLists();
+  if (const Item item = FindItem(k)) item->selected = true;
+  ShowList();
 }
 
 void WorldMapSelectUIMediator::BuildLists() {
@@ -137,7 +153,7 @@ void WorldMapSelectUIMediator::OnDataToggled(int index) {
   for (const Item& item : _allActiveKingdoms) item->selected = false;
   _searchInputField->SetText("");
   OnInputChanged();
-  _tableView->SetItems(page == Page::Zone ? _myZoneActiveKingdoms : _allActiveKingdoms);
+  if (!_allActiveKingdoms.empty()) ShowList();
   _tableView->MoveToTop();
 }
 

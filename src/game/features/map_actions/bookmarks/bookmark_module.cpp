@@ -1,5 +1,6 @@
 #include "game/features/map_actions/bookmarks/bookmark_module.h"
 
+#include "data/db/bookmark.h"
 #include "game/base/module_catalogue.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/kit.h"
@@ -10,6 +11,7 @@ REGISTER_MODULE(BookmarkModule, Wake::BeforeFirstData);
 namespace {
 
 constexpr int64_t NoFavourite = 0;
+constexpr size_t MostBookmarks = 100;  // the server takes no more
 
 }  // namespace
 
@@ -32,6 +34,12 @@ const char* BookmarkModule::GetImagePath(BookmarkType type) {
 
 void BookmarkModule::LoadBookmarkList() {
   SendRequest(BookmarkGetBookmarkListParameter());
+}
+
+bool BookmarkModule::HasRoom() const {
+  const bool hasRoom = DBRefer::BookmarkDatabase().Count() < MostBookmarks;
+  if (!hasRoom) Toast("toast_bookmarks_full", "0", static_cast<int64_t>(MostBookmarks));
+  return hasRoom;
 }
 
 SentRequest BookmarkModule::RequestAddBookmark(const Coordinate& place, const std::string& name,

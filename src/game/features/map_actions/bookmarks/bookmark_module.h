@@ -15,6 +15,8 @@ class BookmarkModule : public BaseModule {
   using Self = BookmarkModule;
 
   void LoadBookmarkList();
+  /// Whether the player may mark one more place; tells him when he can't.
+  bool HasRoom() const;
   SentRequest RequestAddBookmark(const Coordinate& place, const std::string& name, BookmarkType type,
                                  const Lockable& lockable);
   SentRequest RequestModifyBookmark(int64_t markId, const std::string& name, BookmarkType type,

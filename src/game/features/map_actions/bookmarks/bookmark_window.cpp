@@ -97,12 +97,10 @@ class BookmarkUIMediator : public Window<> {
   void OnToggled(int tab);
   void UpdatePage();
   void UpdateBatchSelect();
-  int64_t CountSelected() const {
-    return std::ranges::count_if(_itemDataList, &BookmarkItemCellData::isSelect);
-  }
+  /// Their numbers.
+  std::vector<int64_t> Selected() const;
   void OnSelectAllClick();
   void OnBatchDeleteClick();
-  void DeleteSelected();
 
   Ref<TableView> _table;
   Ref<engine::SceneObject> _selectAllGo;
@@ -141,25 +139,29 @@ void BookmarkUIMediator::OnOpen() {
 
 void BookmarkUIMediator::OnToggled(int tab) {
   _selectTag = tab - 1;
+  _itemDataList.clear();  // nothing is selected on another page
   UpdatePage();
 }
 
-/// The newest stand first. Nothing is selected then.
+/// The newest stand first. What is selected stays so.
 void BookmarkUIMediator::UpdatePage() {
+  const std::vector<int64_t> selected = Selected();
   auto marks = DBRefer::BookmarkDatabase().All(
       [this](const BookmarkDatabaseCell& row) { return _selectTag == -1 || row.type == _selectTag; });
   std::ranges::stable_sort(marks, std::ranges::greater(), [](const auto& row) { return row->mtime; });
   _itemDataList.clear();
   for (const auto& mark : marks) {
     _itemDataList.push_back(std::make_shared<BookmarkItemCellData>(
-        BookmarkItemCellData{.dbCell = mark, .onSelectAction = Weakly(this, &Self::UpdateBatchSelect)}));
+        BookmarkItemCellData{.dbCell = mark,
+                             .isSelect = std::ranges::count(selected, mark->mark_id) > 0,
+                             .onSelectAction = Weakly(this, &Self::UpdateBatchSelect)}));
   }
   _table->SetItems(_itemDataList);
   UpdateBatchSelect();
 }
 
 void BookmarkUIMediator::UpdateBatchSelect() {
-  const int64_t count = CountSelected();
+  const int64_t count = std::ssize(Selected());
   SetVisible(_selectAllGo, count > 0);
   SetVisible(_selectAllImage, count == std::ssize(_itemDataList));
   _batchDeleteText->SetText("(" + std::to_string(count) + ")");
@@ -167,20 +169,22 @@ void BookmarkUIMediator::UpdateBatchSelect() {
 
 /// Also the rows that the list doesn't show at the moment.
 void BookmarkUIMediator::OnSelectAllClick() {
-  const bool isSelected = CountSelected() < std::ssize(_itemDataList);
+  const bool isSelected = Selected().size() < _itemDataList.size();
   for (const Entry& entry : _itemDataList) entry->isSelect = isSelected;
   _table->SetItems(_itemDataList);
   UpdateBatchSelect();
 }
 
 void BookmarkUIMediator::OnBatchDeleteClick() {
-  Ask("id_uppercase_confirm", "bookmark_delete_confirm").Risky().OnYes(this, &Self::DeleteSelected);
+  Ask("id_uppercase_confirm", "bookmark_delete_confirm").Risky().OnYes(this, [this, marks = Selected()] {
+    ModuleRefer::BookmarkModule().RequestRemoveBookmarks(marks, _batchDelete);
+  });
 }
 
-void BookmarkUIMediator::DeleteSelected() {
-  std::vector<int64_t> ids;
+std::vector<int64_t> BookmarkUIMediator::Selected() const {
+  std::vector<int64_t> marks;
   for (const Entry& entry : _itemDataList) {
-    if (entry->isSelect) ids.push_back(entry->dbCell->mark_id);
+    if (entry->isSelect) marks.push_back(entry->dbCell->mark_id);
   }
-  if (!ids.empty()) ModuleRefer::BookmarkModule().RequestRemoveBookmarks(ids, _batchDelete);
+  return marks;
 }

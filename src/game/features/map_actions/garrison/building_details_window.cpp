@@ -28,10 +28,10 @@ class KingdomBuildingDetailsUIMediator : public Window<KingdomBuildingDetailsPar
   void RefreshList();
 
   void OnRecall(TroopSlotData& slot) override {
-    House().OnRecall(slot, Weakly(this, [this] { CloseSelf(); }));
+    House().OnRecall(slot, Weakly(this, [this] { UIManager::Instance().Close(RuntimeId); }));
   }
   void OnRepatriate(TroopSlotData& slot) override {
-    House().OnRepatriate(slot, Weakly(this, [this] { CloseSelf(); }));
+    House().OnRepatriate(slot, Weakly(this, [this] { UIManager::Instance().Close(RuntimeId); }));
   }
   void OnJoin(TroopSlotData&) override { House().OnJoin(*Given().tile, {}); }
 

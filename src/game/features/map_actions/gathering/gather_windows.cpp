@@ -87,7 +87,6 @@ void GatherDetailMediator::UpdateUI() {
   const KingdomMapDatabaseCell& tile = *Given().tile;
   const GatherModule& gathering = ModuleRefer::GatherModule();
   const auto march = March();
-  _totalCount->SetText(AmountFormat::Short(tile.resource_amt));
   _troopCount->SetText(AmountFormat::Short(march ? march->TroopsCount() : 0));
   _title->SetText(gathering.GetResourceName(tile));
   ShowSprite(_resourceIcon, gathering.GetResourceIcon(tile));
@@ -111,9 +110,10 @@ void GatherDetailMediator::Refresh() {
   const GatherModule& gathering = ModuleRefer::GatherModule();
   _gratherCount->SetText(NumUtils::Format(gathering.GetGatherResource(tile), NumRuleType::SHOW_ADVANCED_ABBR,
                                           RoundOffType::TRUNC_MANTISSA));
+  _totalCount->SetText(AmountFormat::Short(static_cast<int64_t>(gathering.GetRemainResource(tile))));
   const int64_t left = gathering.GetRemainTime(tile);
   _remainTime->SetText(Utils::FormatSimpleTime(left));
-  if (left <= 0 || !March()->IsGather()) CloseSelf();
+  if (left <= 0 || !March()->IsGather()) UIManager::Instance().Close(RuntimeId);  // and nothing above it
 }
 
 class GatherMonsterMediator : public MonsterWindow {

@@ -211,7 +211,7 @@ void GveCampDetailUIMediator::OnCampInfo(const BaseServiceResponse& response) {
 void GveCampDetailUIMediator::UpdateUI() {
   const bool isDying = _gveCampData && _gveCampData->death_time > 0;
   SetVisible(_objTimebar, isDying);
-  SetVisible(_textNoBossKilled, !isDying);
+  SetVisible(_textNoBossKilled, _gveCampData && !isDying);
   _gveCampDetailCellList->Clear();
   if (!_gveCampData) return;
   std::vector<GveBossData> bosses;
@@ -229,5 +229,5 @@ void GveCampDetailUIMediator::ShowTime() {
   _textLeftTime->SetText(Utils::I18N("id_time_remaining") + " " + Utils::FormatSimpleTime(left));
   _timeSlider->SetValue(
       lifetime > 0 ? static_cast<float>(now - _gveCampData->start_time) / static_cast<float>(lifetime) : 1);
-  if (left <= 0) CloseSelf();
+  if (left <= 0) UIManager::Instance().Close(RuntimeId);  // and nothing above it
 }

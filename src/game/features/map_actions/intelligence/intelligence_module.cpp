@@ -22,6 +22,7 @@
 #include "game/base/module_catalogue.h"
 #include "game/base/scene_refer.h"
 #include "game/features/hud/hud_item_collection_mediator.h"
+#include "game/features/kingdom/grid/block_data.h"
 #include "game/features/kingdom/grid/grid_map_system.h"
 #include "game/features/kingdom/kingdom_map_utils.h"
 #include "game/features/kingdom/kingdom_scene.h"
@@ -40,12 +41,18 @@ std::shared_ptr<IntelligenceDatabaseCell> IntelligenceCell() {
   return DBRefer::IntelligenceDatabase().FindCell(ModuleRefer::PlayerModule().Uid());
 }
 
+bool IsTreasureAt(const Coordinate& location, int64_t mapId) {
+  const auto map = DBRefer::TreasureMapDatabase().FindCell(ModuleRefer::PlayerModule().Uid(), mapId);
+  return map && map->Location() == location;
+}
+
 /// Whether the player is in the kingdom, and its tile at that place is of one of two types.
 bool IsShownTileOf(const Coordinate& location, TileType one, TileType other) {
   const KingdomScene* scene =
       GameFacade::Instance().GameStateMachine().IsIn<KingdomState>() ? SceneRefer::KingdomScene() : nullptr;
   const MapTile* tile = scene && scene->GridMap() ? scene->GridMap()->GetReferenceAt(location) : nullptr;
-  return tile != nullptr && (tile->Type() == one || tile->Type() == other);
+  const bool isKnown = tile != nullptr && (tile->Block().State() & BlockData::DynamicLoaded) != 0;
+  return isKnown && (tile->Type() == one || tile->Type() == other);
 }
 
 }  // namespace
@@ -58,6 +65,7 @@ void IntelligenceModule::OnRegister() {
 void IntelligenceModule::OnRemove() {
   _itemId = 0;
   ClearBunkers();
+  _bunkers.clear();
 }
 
 bool IntelligenceModule::IsIntelligenceActive() {
@@ -146,12 +154,20 @@ void IntelligenceModule::CreateBunkerAim(const Coordinate& location, int64_t map
   if (IsShownTileOf(location, TileType::None, TileType::Terrain)) {
     KingdomMapUtils::SetKingdomMapCell(location, 1, 1, static_cast<int32_t>(TileType::DigMonsterAim), 0,
                                        mapId);
-    _bunkers.push_back(location);
+    std::erase_if(_bunkers, [mapId](const Bunker& bunker) { return bunker.mapId == mapId; });
+    _bunkers.push_back({location, mapId});
+  }
+}
+
+void IntelligenceModule::ShowBunkers() {
+  std::erase_if(_bunkers, [](const Bunker& bunker) { return !IsTreasureAt(bunker.location, bunker.mapId); });
+  for (const auto& [location, mapId] : std::vector(_bunkers)) {
+    CreateBunkerAim(location, mapId);
   }
 }
 
 void IntelligenceModule::ClearBunkers() {
-  for (const Coordinate& location : std::exchange(_bunkers, {})) {
+  for (const auto& [location, mapId] : _bunkers) {
     if (IsShownTileOf(location, TileType::DigMonsterAim, TileType::DigMonster)) {
       KingdomMapUtils::ClearKingdomMapCell(location);
     }

@@ -39,8 +39,10 @@ class IntelligenceModule : public BaseModule {
 
   /// Marks where a treasure map says to dig, if that tile is free. Only this client sees the mark.
   void CreateBunkerAim(const Coordinate& location, int64_t mapId);
-  /// Takes those marks off the map again.
+  /// Takes those marks off the map, until it is shown again.
   void ClearBunkers();
+  /// Brings back those whose land has come into view, unless their treasure has been found or moved.
+  void ShowBunkers();
 
   void OnRegister() override;
   void OnRemove() override;
@@ -53,5 +55,9 @@ class IntelligenceModule : public BaseModule {
   bool _lastTigger = false;
   int32_t _itemId = 0;  // 0 until the server has told it
   int32_t _count = 0;
-  std::vector<Coordinate> _bunkers;
+  struct Bunker {
+    Coordinate location;
+    int64_t mapId = 0;
+  };
+  std::vector<Bunker> _bunkers;
 };

@@ -260,9 +260,19 @@ void TreasureMapView::OnPackageChanged(const std::shared_ptr<PackageDatabaseCell
     const auto onEmpty = _onEmpty;
     return onEmpty();
   }
+  _currentMapIndex = IndexOfShown();
   UpdateItemList();
-  // Troops may have used up the map that was shown.
-  ShowMap(std::min(_currentMapIndex, std::max(0, row->PropertyCount() - 1)));
+  ShowMap(_currentMapIndex);
+}
+
+/// Troops use maps up, and all that stand behind them move on.
+int32_t TreasureMapView::IndexOfShown() const {
+  const auto maps = Maps();
+  const int32_t opened = maps ? maps->PropertyCount() : 0;
+  for (int32_t i = 0; _mapData && i < opened; ++i) {
+    if (maps->GetProperty(i) == _mapData->map_id) return i;
+  }
+  return std::clamp(_currentMapIndex, 0, std::max(0, opened - 1));
 }
 
 void TreasureMapView::OnGotoPressed() {

@@ -50,6 +50,8 @@ class TreasureMapView : public BaseComponent {
 
   std::shared_ptr<PackageDatabaseCell> Maps() const;
   int32_t Quantity() const;
+  /// Where the map that is shown stands in the list by now; if it is gone, the one in its place.
+  int32_t IndexOfShown() const;
 
   Ref<engine::Text> _titleText;
   Ref<engine::RectTransform> _viewport;

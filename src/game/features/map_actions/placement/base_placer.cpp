@@ -77,7 +77,8 @@ void BasePlacer::Setup(engine::SceneObject& root) {
                              if (model) AddModel(*model);
                            }));
   _listeners.EveryFrame(&BasePlacer::CheckCollider);
-  StaysInView();
+  // The player may have gone elsewhere while all this was loading. Nothing can be dragged until he decides.
+  if (!IsInReach()) Camera()->LookAt(_bannerPlace->mountPoint);
 }
 
 void BasePlacer::AddBlock(engine::SceneObject& block, int32_t x, int32_t y) {

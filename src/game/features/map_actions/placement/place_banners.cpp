@@ -102,6 +102,8 @@ class AdvancedTeleportCityPlaceBanner : public CityPlaceBanner {
 
  private:
   void OnOpen(const PlaceBannerParameter& given) override;
+  /// The player may fetch the item or diamonds from the shop meanwhile.
+  void ShowPrice();
   void ShowCollision(bool isCollide) override;
   void OnDiamondTeleportClick();
   void OnItemTeleportClick();
@@ -129,6 +131,11 @@ void AdvancedTeleportCityPlaceBanner::Describe(WindowDescription<Self>& window) 
 
 void AdvancedTeleportCityPlaceBanner::OnOpen(const PlaceBannerParameter& given) {
   CityPlaceBanner::OnOpen(given);
+  Listen().Event<GoodsChangedEvent>(&Self::ShowPrice);
+  ShowPrice();
+}
+
+void AdvancedTeleportCityPlaceBanner::ShowPrice() {
   const int32_t item = ConfigRefer::ItemlistConfig().s2i(ItemName::ITEM_TARGETTELE);
   const bool hasItem = DBRefer::PackageDatabase().GetUserItemCount(item) > 0;
   const auto* offer = TeleportOffer();
@@ -148,7 +155,8 @@ void AdvancedTeleportCityPlaceBanner::OnDiamondTeleportClick() {
   if (!offer || !AffordDiamonds(offer->Price)) return;
   const Coordinate target = Target();
   ModuleRefer::StoreModule().BuyAndUseItem(
-      std::make_shared<ItemBuyAndUseAdvancedTeleportParameter>(offer->InternalId, 1, target.X, target.Y), {});
+      std::make_shared<ItemBuyAndUseAdvancedTeleportParameter>(offer->InternalId, 1, target.X, target.Y),
+      Lockable::Screen());
 }
 
 void AdvancedTeleportCityPlaceBanner::OnItemTeleportClick() {
@@ -156,7 +164,7 @@ void AdvancedTeleportCityPlaceBanner::OnItemTeleportClick() {
   ModuleRefer::InventoryModule().UseItemNotBagView(
       std::make_shared<ItemUseAdvancedTeleportParameter>(
           ConfigRefer::ItemlistConfig().s2i(ItemName::ITEM_TARGETTELE), 1, target.X, target.Y),
-      {});
+      Lockable::Screen());
 }
 
 /// To the place near the alliance that the server has found.
@@ -190,7 +198,7 @@ void AllianceTeleportCityPlaceBanner::Describe(WindowDescription<Self>& window) 
 void AllianceTeleportCityPlaceBanner::OnItemTeleportClick() {
   const Coordinate target = Target();
   ModuleRefer::InventoryModule().UseItemNotBagView(
-      std::make_shared<ItemUseAdvancedTeleportParameter>(Item(), 1, target.X, target.Y), {});
+      std::make_shared<ItemUseAdvancedTeleportParameter>(Item(), 1, target.X, target.Y), Lockable::Screen());
 }
 
 /// Places one of the alliance's buildings. The placement ends when the server has agreed.
@@ -202,7 +210,6 @@ class AllianceFortressPlaceBanner : public BasePlaceBanner {
  private:
   void ShowCollision(bool isCollide) override { BrimGUIUtils::ButtonEnable(*_placeButton, !isCollide); }
   void OnPlaceClick();
-  void PlaceBuilding();
 
   Ref<engine::Button> _placeButton;
 };
@@ -219,14 +226,12 @@ void AllianceFortressPlaceBanner::OnPlaceClick() {
   const auto* building = ConfigRefer::AllianceBuildingsConfig().Find(Given().i_alliance_building);
   const auto* look = building ? building->KingdomBuildingInfo2Cell() : nullptr;
   if (!look) return;
+  const auto place = [building = building->InternalId, target = Target()] {
+    ModuleRefer::AllianceModule().PlaceAllianceBuilding(building, target.X, target.Y);
+  };
   Open<MessageBoxOneMediator>(
       {.Title = Utils::I18N("id_uppercase_place_building"),
        .Content = Utils::I18N("alliance_building_place_confirm", "0", look->LocName()),
        .ButtonText = Utils::I18N("id_uppercase_confirm"),
-       .ConfirmCallback = Weakly(this, &Self::PlaceBuilding)});
-}
-
-void AllianceFortressPlaceBanner::PlaceBuilding() {
-  const Coordinate target = Target();
-  ModuleRefer::AllianceModule().PlaceAllianceBuilding(Given().i_alliance_building, target.X, target.Y);
+       .ConfirmCallback = Weakly(this, place)});
 }

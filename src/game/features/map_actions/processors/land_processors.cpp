@@ -22,7 +22,7 @@ void OnOccupyTerrain(const TappedTile& tile) {
 void OnTeleport(const TappedTile& tile) {
   if (tile.isBlackEarth && !MayLiveOnBlackEarth()) {
     Toast("toast_zone_relocate_stronghold_too_low", 0, LowestLevelOnBlackEarth());
-  } else {
+  } else if (TileActions::AreTroopsAtHome()) {
     TileActions::OnAdvancedTeleport(tile);
   }
 }

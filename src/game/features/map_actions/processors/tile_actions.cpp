@@ -52,9 +52,16 @@ void TileActions::OnRecall(const TappedTile& tile) {
   if (tile.row) ModuleRefer::MarchModule().RecallMarch(tile.row->kid, tile.row->march_id);
 }
 
+bool TileActions::AreTroopsAtHome() {
+  const bool isAnyOut = DBRefer::MarchDatabase().Any(
+      [uid = ModuleRefer::PlayerModule().Uid()](const MarchDatabaseCell& march) { return march.uid == uid; });
+  if (isAnyOut) Toast("toast_relocate_marches_out");
+  return !isAnyOut;
+}
+
 void TileActions::OnJoinKingdom(const TappedTile& tile) {
   const auto* item = ConfigRefer::ItemlistConfig().Find(ItemName::ITEM_BEGINNERTELE);
-  if (!ModuleRefer::PlayerModule().CheckTransferKingdom(true) || !item) return;
+  if (!ModuleRefer::PlayerModule().CheckTransferKingdom(true) || !item || !AreTroopsAtHome()) return;
   Ask("id_uppercase_enter_zone", "zone_enter_new_zone_random_confirm", 0, item->LocName())
       .OnYes([item = item->InternalId, kid = tile.location.K] {
         ModuleRefer::InventoryModule().UseItemNotBagView(

@@ -20,6 +20,8 @@ void OnScout(const TappedTile& tile);
 void OnPlayerProfile(const TappedTile& tile);
 /// Calls back the march that stands on the tile.
 void OnRecall(const TappedTile& tile);
+/// A city moves only with all its troops. Tells the player when some are out.
+bool AreTroopsAtHome();
 /// A newcomer moves to the tile's kingdom.
 void OnJoinKingdom(const TappedTile& tile);
 /// Lets the player drag the city to its new place.
