@@ -181,8 +181,8 @@ void BuildingSelectUIMediator::OnShow() {
     return;
   }
   _table->AddFocusEvent(To<&Self::OnFocused>(this));
-  if (_selectedCellData) {  // the player comes back, perhaps from the shop
-    OnCellSelectedHandler(_selectedCellData);
+  if (const CellData chosen = _selectedCellData) {  // the player comes back, perhaps from the shop
+    OnCellSelectedHandler(chosen);
     return;
   }
   const std::string& advised = ModuleRefer::GuideModule().TargetType;

@@ -56,11 +56,7 @@ class ExecutePVE : public BaseNode {
 
   void SendBattleRequest() {
     _status = ExecuteStatus::WaitResponse;  // the offline server answers before Send returns
-    const SentRequest request =
-        SendRequest(PlayerBattleAnimationParameter("event_fallen_knight"), Lockable::Screen());
-    if (request.Result() != ServiceResult::Sent) {
-      _status = ExecuteStatus::Send;
-    }
+    SendRequest(PlayerBattleAnimationParameter("event_fallen_knight"), Lockable::Screen());
   }
 
   void OnBattle(bool result, const BaseServiceResponse& response) {
