@@ -53,8 +53,10 @@ class ReinforcementList : public BaseComponent {
   }
 
   void UpdateUI() {
-    std::vector<MarchRow> marches = ModuleRefer::MarchModule().GetReinforceByUid(_host);
-    const int64_t troops = MarchUtils::GetTroopsTotal(marches);
+    const MarchModule& module = ModuleRefer::MarchModule();
+    std::vector<MarchRow> marches = module.GetReinforceByUid(_host);
+    // Those on their way have their room already, so guests may be told that there is none left.
+    const int64_t troops = MarchUtils::GetTroopsTotal(module.GetReinforceList(_host));
     const int64_t room = _troopCapacity.value_or(0);
     const int64_t shown = _troopCapacity ? std::min(troops, room) : troops;
     _textTotalTroops->SetText(AmountFormat::Whole(shown) +
