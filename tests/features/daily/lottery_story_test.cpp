@@ -75,7 +75,10 @@ TEST_F(LotteryStory, ADrawCountsOnceThoughItsAnswerIsLostOrTheGameRestarts) {
   player.Frames().SetImpatient(false);
   ASSERT_TRUE(LeavesAndArrives());
   EXPECT_EQ(draws(), 4);
-  player.CloseWindows().Tap("p_btn_diy_lottery").Until("four slots are open", areCovered(5));
+  player.CloseWindows().Hurry("DiyLottery:GetInfo").Tap("p_btn_diy_lottery");
+  player.Until("four slots are open", areCovered(5)).Tap("item_slot_base#5");
+  player.Until("the slot is open", areCovered(4)).Calm().Wait(1s);
+  EXPECT_TRUE(areCovered(4)()) << "a state that was asked for before the draw doesn't count";
 }
 
 TEST_F(LotteryStory, TodaysPointsBringCurrencyAtOnceAndNoneTomorrow) {

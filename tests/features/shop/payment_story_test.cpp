@@ -125,7 +125,7 @@ TEST_F(PaymentStory, WhatIsPaidButNotDeliveredComesWithTheNextStart) {
   BuyDiamonds();
   player.Sees("[toast_payment_late]").Wait(16s);
   BuyDiamonds();  // the same once more, which the store isn't asked for
-  player.Sees("[toast_payment_late]").SeesNo("NormalBlockUIMediator");
+  player.Sees("[toast_payment_awaited]").SeesNo("NormalBlockUIMediator");
   server.Faults(R"([{"kind": "lose", "match": "/publisher/payment"},
                     {"kind": "cut", "match": "/publisher/store/"}])");
   BuyDiamonds("[USD 4.99]");  // the store takes the money, and the game never hears of it

@@ -24,7 +24,7 @@ REGISTER_MODULE(DiyLotteryModule, Wake::BeforeFirstData);
 
 void DiyLotteryModule::OnRegister() {
   Listen().Success<DiyLotteryGetInfoParameter>(&DiyLotteryModule::OnInfo);
-  Listen().Success<DiyLotteryConfirmParameter>(&DiyLotteryModule::OnInfo);
+  Listen().Success<DiyLotteryConfirmParameter>(&DiyLotteryModule::OnPoolConfirmed);
   Listen().Success<DiyLotteryOpenParameter>(&DiyLotteryModule::OnDrawn);
   Listen().Answer<DiyLotteryFreeRewardParameter>(&DiyLotteryModule::OnFreeReward);
   Listen().Push(PushConstant::DIY_LOTTERY_ENBALE, &DiyLotteryModule::OnPushed);
@@ -46,13 +46,13 @@ void DiyLotteryModule::OnPushed(const Json& payload) {
 }
 
 void DiyLotteryModule::SendDiyLotteryGetInfo() {
-  SendRequest(DiyLotteryGetInfoParameter());
+  SendQuietly(DiyLotteryGetInfoParameter(), _changes);
 }
 
 /// Yesterday's points no longer earn its free currency.
 void DiyLotteryModule::OnNewDay() {
   if (_diyLotteryInfo) {
-    SendQuietly(DiyLotteryGetInfoParameter());
+    SendDiyLotteryGetInfo();
   }
 }
 
@@ -63,7 +63,7 @@ void DiyLotteryModule::OnDailyPoints() {
   const FreeReward offers = GetFreeReward();
   const bool isEarned = group && player && player->UserDailyPoint() >= group->GetItemDailyScore;
   if (isEarned && !offers.IsDailyRewardAvailable() && !offers.IsDailyRewardDone()) {
-    SendQuietly(DiyLotteryGetInfoParameter());
+    SendDiyLotteryGetInfo();
   }
 }
 
@@ -74,18 +74,33 @@ void DiyLotteryModule::TakeInfo(std::shared_ptr<DiyLotteryInfoPayload> info) {
   }
 }
 
+void DiyLotteryModule::TakeChange(std::shared_ptr<DiyLotteryInfoPayload> info) {
+  ++_changes;
+  TakeInfo(std::move(info));
+}
+
+/// What was asked before the last change was answered may be older than that, and would undo it.
 void DiyLotteryModule::OnInfo(const BaseServiceResponse& response) {
+  const auto* changesThen = response.UserDataAs<int64_t>();
+  if (changesThen && *changesThen != _changes) {
+    SendDiyLotteryGetInfo();
+    return;
+  }
   TakeInfo(DataUtils::ToObject<std::shared_ptr<DiyLotteryInfoPayload>>(response.payload));
 }
 
+void DiyLotteryModule::OnPoolConfirmed(const BaseServiceResponse& response) {
+  TakeChange(DataUtils::ToObject<std::shared_ptr<DiyLotteryInfoPayload>>(response.payload));
+}
+
 void DiyLotteryModule::OnDrawn(const BaseServiceResponse& response) {
-  TakeInfo(DataUtils::ToObject<OpenPayload>(response.payload).info);
+  TakeChange(DataUtils::ToObject<OpenPayload>(response.payload).info);
 }
 
 void DiyLotteryModule::OnFreeReward(bool result, const BaseServiceResponse& response) {
   if (result) {
     const auto answer = DataUtils::ToObject<OpenPayload>(response.payload);
-    TakeInfo(answer.info);
+    TakeChange(answer.info);
     FlyIn({answer.reward});
   }
   RaiseEvent(EventConstant::LOTTERY_GET_FREE_REWARD_DONE);

@@ -50,10 +50,13 @@ class DiyLotteryModule : public BaseModule {
   void OnNewDay();
   void OnDailyPoints();
   void TakeInfo(std::shared_ptr<DiyLotteryInfoPayload> info);
+  void TakeChange(std::shared_ptr<DiyLotteryInfoPayload> info);
   void OnInfo(const BaseServiceResponse& response);
+  void OnPoolConfirmed(const BaseServiceResponse& response);
   void OnDrawn(const BaseServiceResponse& response);
   void OnFreeReward(bool result, const BaseServiceResponse& response);
 
   DiyLotteryActivityState _diyActivityState = DiyLotteryActivityState::DIY_GOING;
   std::shared_ptr<DiyLotteryInfoPayload> _diyLotteryInfo;
+  int64_t _changes = 0;  // the draws, new pools and free rewards that have been answered
 };

@@ -10,6 +10,7 @@
 #include "game/features/daily/lottery/diy_lottery_module.h"
 #include "game/features/daily/lottery/lottery_parts.h"
 #include "game/features/daily/lottery/parameters.h"
+#include "game/ui/do_when_free.h"
 #include "game/ui/icons/icon_of.h"
 #include "game/ui/message_boxes.h"
 #include "game/ui/window_effects.h"
@@ -54,6 +55,7 @@ class DiyLotteryRaffleUIMediator : public Window<RaffleParament> {
   void OnLotteryInfo();
   void ShowSlots();
   void OnLotteryRaffleItemClick(const GenericEvent& event);
+  void Draw(int32_t slot, int32_t price);
   void StartRotIcon();
   void OnGetDiyLotteryOpen(Amounts reward);
   void TryFinishDraw();
@@ -202,18 +204,26 @@ void DiyLotteryRaffleUIMediator::OnLotteryRaffleItemClick(const GenericEvent& ev
     ModuleRefer::DiyLotteryModule().OpenDiyLotteryGetMoreUI();
     return;
   }
-  _reward.clear();
-  const SentRequest draw = SendRequest(DiyLotteryOpenParameter(*slot));
-  _isAwaitingDraw = draw.Result() == ServiceResult::Sent;
-  if (!_isAwaitingDraw) {
+  _isAwaitingDraw = true;
+  DoWhenFree(*this, lotteryItemList,
+             Weakly(this, [this, slot = *slot, price = raffleSpend] { Draw(slot, price); }));
+}
+
+/// A draw of an earlier window may have been answered since the tap: the next one costs more than was shown.
+void DiyLotteryRaffleUIMediator::Draw(int32_t slot, int32_t price) {
+  const bool isOpen = std::ranges::count(Given().open_list, slot, &RaffleRecord::index) > 0;
+  if (isOpen || price != raffleSpend) {
+    _isAwaitingDraw = false;
     return;
   }
-  draw.Then(this,
+  _reward.clear();
+  SendRequest(DiyLotteryOpenParameter(slot), lotteryItemList)
+      .Then(this,
             [this](const BaseServiceResponse& response) {
               OnGetDiyLotteryOpen(DataUtils::ToObject<OpenPayload>(response.payload).reward);
             })
       .Else(this, [this] { OnGetDiyLotteryOpen({}); });
-  lotteryItemList->At<DiyLotteryRaffleItemCell>(static_cast<size_t>(*slot) - 1).PlayLotteryVFX();
+  lotteryItemList->At<DiyLotteryRaffleItemCell>(static_cast<size_t>(slot) - 1).PlayLotteryVFX();
   StartRotIcon();
 }
 

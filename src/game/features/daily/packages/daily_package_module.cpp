@@ -43,6 +43,10 @@ void DailyPackageModule::RequestDailyIapSubmitOrder(const IapDailyRechargeConfig
 
 void DailyPackageModule::OnGetTodayPayment(bool result, const BaseServiceResponse& response) {
   _isLoadingPackages = false;
+  if (std::exchange(_isOutdated, false)) {
+    LoadDailyPackages(true, true);
+    return;
+  }
   const Json& payload = response.payload;
   if (!result) {
     TakeRefusal(payload);
@@ -84,6 +88,7 @@ void DailyPackageModule::RecordPurchase(int32_t i_daily_iap) {
     return;
   }
   ++*bought;
+  _isOutdated = _isLoadingPackages;
   RaiseEvent(EventConstant::DAILY_PACKAGE_UPDATE);
   RaiseEvent(EventConstant::PAYMENT_SUCCESS);
   if (const auto* package = ConfigRefer::IapDailyRechargeConfig().Find(i_daily_iap)) {

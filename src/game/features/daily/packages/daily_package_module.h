@@ -41,4 +41,5 @@ class DailyPackageModule : public BaseModule {
   int64_t _refreshTime = 0;
   int32_t _isClose = 0;
   bool _isLoadingPackages = false;
+  bool _isOutdated = false;  // what is loading was asked for before the last purchase
 };

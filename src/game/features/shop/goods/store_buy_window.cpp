@@ -26,13 +26,11 @@ class StoreBuyMediator : public Window<StoreBuyParameter> {
   void ShowLimit();
   int64_t GetTotalCost() const { return Price() * _buyCount->CurCount(); }
   void UpdateBuyCost();
-  bool CheckBalance();
-  void CloseIfSent(const SentRequest& request);
+  bool IsUsedAtOnce() const { return Given().buyType == StoreBuyType::BuyAndUse; }
+  bool CheckBalance(int64_t cost);
   /// The command before may be under way still: then the chosen goods are bought right after it.
   void OnBuyBtn();
-  void OnBuyAndUseItem();
-  void Buy();
-  void BuyAndUse();
+  void Buy(int64_t count, int64_t price);
 
   Ref<BaseIcon> _baseIcon;
   Ref<engine::Text> _title;
@@ -63,7 +61,7 @@ void StoreBuyMediator::Describe(WindowDescription<Self>& window) {
   window.Part(BIND(_buyCount, "p_group_slider"));
   Pane foot = window.Foot();
   foot.Button(BIND(_buyBtn, "p_btn_buy"), "id_uppercase_buy", &Self::OnBuyBtn).Green().Price(BIND(_buyCost));
-  foot.Button(BIND(_buyAndUse, "p_btn_buy_and_use"), "id_uppercase_buy_and_use", &Self::OnBuyAndUseItem)
+  foot.Button(BIND(_buyAndUse, "p_btn_buy_and_use"), "id_uppercase_buy_and_use", &Self::OnBuyBtn)
       .Price(BIND(_buyAndUseCost));
 }
 
@@ -79,10 +77,9 @@ void StoreBuyMediator::OnOpen(const StoreBuyParameter& given) {
   _title->SetText(item->LocColorName());
   _itemDesc->SetText(item->LocDescription());
 
-  const bool isUsed = given.buyType == StoreBuyType::BuyAndUse;
-  _inquiry->SetText(Utils::I18N(isUsed ? "item_buy_&_use_confirm_tip" : "id_item_purchase_confirm"));
-  SetVisible(_buyBtn, !isUsed);
-  SetVisible(_buyAndUse, isUsed);
+  _inquiry->SetText(Utils::I18N(IsUsedAtOnce() ? "item_buy_&_use_confirm_tip" : "id_item_purchase_confirm"));
+  SetVisible(_buyBtn, !IsUsedAtOnce());
+  SetVisible(_buyAndUse, IsUsedAtOnce());
   ShowLimit();
   Listen().On(_buyCount->valueChanged, &Self::UpdateBuyCost);
   Listen().Event<GoodsChangedEvent>(&Self::ShowLimit);
@@ -126,48 +123,40 @@ int64_t StoreBuyMediator::MostUnits() const {
 }
 
 void StoreBuyMediator::UpdateBuyCost() {
-  const Ref<PriceTag>& tag = Given().buyType == StoreBuyType::BuyAndUse ? _buyAndUseCost : _buyCost;
+  const Ref<PriceTag>& tag = IsUsedAtOnce() ? _buyAndUseCost : _buyCost;
   tag->Show(_currencyHandler->GetIcon(), GetTotalCost(),
             [currency = _currencyHandler] { return currency->GetValue(); });
 }
 
-/// Whether something is chosen that the player can pay; when he can't, he is led to more of the currency.
-bool StoreBuyMediator::CheckBalance() {
-  if (_currencyHandler->IsLack(GetTotalCost())) {
+/// Whether the player can pay; when he can't, he is led to more of the currency.
+bool StoreBuyMediator::CheckBalance(int64_t cost) {
+  const bool isLacking = _currencyHandler->IsLack(cost);
+  if (isLacking) {
     _currencyHandler->OnSupplement();
-    return false;
   }
-  return _buyCount->CurCount() > 0;
-}
-
-void StoreBuyMediator::CloseIfSent(const SentRequest& request) {
-  if (request.Result() == ServiceResult::Sent) {
-    CloseSelf();
-  }
+  return !isLacking;
 }
 
 void StoreBuyMediator::OnBuyBtn() {
-  if (CheckBalance()) {
-    DoWhenFree(*this, _buyBtn, Weakly(this, &Self::Buy));
+  const int64_t count = _buyCount->CurCount();
+  if (count > 0 && CheckBalance(GetTotalCost())) {
+    DoWhenFree(*this, IsUsedAtOnce() ? _buyAndUse : _buyBtn,
+               Weakly(this, [this, count, price = Price()] { Buy(count, price); }));
   }
 }
 
-void StoreBuyMediator::OnBuyAndUseItem() {
-  if (CheckBalance()) {
-    DoWhenFree(*this, _buyAndUse, Weakly(this, &Self::BuyAndUse));
+/// A sale may have ended since the tap, and the purchase before may have left fewer.
+void StoreBuyMediator::Buy(int64_t count, int64_t price) {
+  if (price != Price() || !CheckBalance(price * count) || count > MostUnits()) {
+    return;
   }
-}
-
-void StoreBuyMediator::Buy() {
-  if (CheckBalance()) {
-    CloseIfSent(ModuleRefer::StoreModule().BuyItem(Given().baseConfig->InternalId, _buyCount->CurCount()));
-  }
-}
-
-void StoreBuyMediator::BuyAndUse() {
-  if (CheckBalance()) {
-    CloseIfSent(ModuleRefer::StoreModule().BuyAndUseItem(
-        std::make_shared<ItemBuyAndUseGoodsParameter>(Given().baseConfig->InternalId, _buyCount->CurCount()),
-        _buyAndUse));
+  StoreModule& store = ModuleRefer::StoreModule();
+  const int32_t goods = Given().baseConfig->InternalId;
+  const SentRequest request =
+      IsUsedAtOnce()
+          ? store.BuyAndUseItem(std::make_shared<ItemBuyAndUseGoodsParameter>(goods, count), _buyAndUse)
+          : store.BuyItem(goods, count);
+  if (request.Result() == ServiceResult::Sent) {
+    CloseSelf();
   }
 }

@@ -39,29 +39,34 @@ const std::vector<ShopCellData>& StoreModule::AllShopItems(const std::string& sh
   return AllShopItems(ConfigRefer::ShopGroupConfig().s2i(shopGroup));
 }
 
-StoreModule::ItemGetShopInfoUserData StoreModule::ItemGetShopInfoUserData::Of(const std::string& shopGroup) {
-  return {ConfigRefer::ShopGroupConfig().s2i(shopGroup)};
-}
-
 void StoreModule::RequestData(const std::string& shopGroup) {
-  SendRequest(ItemGetShopInfoParameter(shopGroup), {}, ItemGetShopInfoUserData::Of(shopGroup));
+  SendRequest(ItemGetShopInfoParameter(shopGroup), {}, Question(shopGroup));
 }
 
 void StoreModule::RequestNextSales(const std::string& shopGroup) {
-  SendQuietly(ItemGetShopInfoParameter(shopGroup), ItemGetShopInfoUserData::Of(shopGroup));
+  SendQuietly(ItemGetShopInfoParameter(shopGroup), Question(shopGroup));
 }
 
+/// What was asked before a purchase was answered may still hold what has been bought.
 void StoreModule::OnShopInfo(const BaseServiceResponse& response) {
-  storeDataDB = DataUtils::ToObject<ShopItemInfo::List>(response.payload);
-  std::erase(storeDataDB, nullptr);
-  if (const auto* asked = response.UserDataAs<ItemGetShopInfoUserData>()) {
-    UpdateShopData(asked->shopGroup);
+  const auto* asked = response.UserDataAs<ItemGetShopInfoUserData>();
+  if (asked == nullptr) {
+    return;
   }
+  if (asked->purchases != _purchases) {
+    RequestNextSales(asked->shopGroup);
+    return;
+  }
+  const int32_t shopGroup = ConfigRefer::ShopGroupConfig().s2i(asked->shopGroup);
+  ShopItemInfo::List& records = storeDataDB[shopGroup];
+  records = DataUtils::ToObject<ShopItemInfo::List>(response.payload);
+  std::erase(records, nullptr);
+  UpdateShopData(shopGroup);
 }
 
 void StoreModule::UpdateShopData(int32_t shopGroup) {
   allShopItems[shopGroup] =
-      ArrangeShop(storeDataDB, shopGroup, LimitPropertyOf(shopGroup), ServerTime::Now());
+      ArrangeShop(storeDataDB[shopGroup], shopGroup, LimitPropertyOf(shopGroup), ServerTime::Now());
   RaiseEvent(ShopChangedEvent());
 }
 
@@ -74,11 +79,15 @@ void StoreModule::OnBought(const BaseServiceResponse& response) {
   if (bought == nullptr) {
     return;
   }
+  ++_purchases;
   const ShopLinkConfigCell* link = ConfigRefer::ShopLinkConfig().Find(bought->shopID);
-  const auto record = std::ranges::find(storeDataDB, bought->shopID, &ShopItemInfo::i_shop);
-  if (link != nullptr && record != storeDataDB.end()) {
-    (*record)->remainder -= static_cast<int32_t>(bought->buyCount);
-    UpdateShopData(link->Group);
+  if (link != nullptr) {
+    const ShopItemInfo::List& records = storeDataDB[link->Group];
+    const auto record = std::ranges::find(records, bought->shopID, &ShopItemInfo::i_shop);
+    if (record != records.end()) {
+      (*record)->remainder -= static_cast<int32_t>(bought->buyCount);
+      UpdateShopData(link->Group);
+    }
   }
   const ItemlistConfigCell* item = link ? link->Itemid2Cell() : nullptr;
   if (item != nullptr) {

@@ -45,9 +45,8 @@ class StoreModule : public BaseModule {
 
  private:
   struct ItemGetShopInfoUserData {
-    int32_t shopGroup = 0;
-
-    static ItemGetShopInfoUserData Of(const std::string& shopGroup);
+    std::string shopGroup;
+    int64_t purchases = 0;  // that had been answered when it was asked
   };
   struct BuyItemUserData {
     int32_t shopID = 0;
@@ -55,11 +54,13 @@ class StoreModule : public BaseModule {
   };
   using BuyUseUserData = BuyItemUserData;
 
+  ItemGetShopInfoUserData Question(const std::string& shopGroup) const { return {shopGroup, _purchases}; }
   void OnShopInfo(const BaseServiceResponse& response);
   void OnBought(const BaseServiceResponse& response);
   void OnBoughtAndUsed(const BaseServiceResponse& response);
   void UpdateShopData(int32_t shopGroup);
 
   std::map<int32_t, std::vector<ShopCellData>> allShopItems;
-  ShopItemInfo::List storeDataDB;  // of the shop that was last asked for
+  std::map<int32_t, ShopItemInfo::List> storeDataDB;  // by the shops
+  int64_t _purchases = 0;
 };

@@ -35,9 +35,9 @@ bool IsPaidButLate(int32_t code, const std::string& paidOrder) {
          code == PLPayment::OrderAnswerUnreadable || code == PLPayment::ProductUnknown;
 }
 
-void ReportFailure(int32_t code, const std::string& message, const std::string& paidOrder = {}) {
+void ReportFailure(int32_t code, const std::string& message, const char* toast) {
   NLogger::Warn("[Payment]Pay failed, code {0}, {1}", code, message);
-  Toast(IsPaidButLate(code, paidOrder) ? "toast_payment_late" : "toast_payment_failed");
+  Toast(toast);
   RaiseEvent(EventConstant::PAYMENT_FAIL);
 }
 
@@ -92,23 +92,25 @@ void PayOrder(const Json& order, Delegate<void()> onPaid) {
   const std::string orderId = order["order_id"].AsText();
   const std::string productId = order["product_id"].AsText();
   if (orderId.empty() || productId.empty()) {
-    ReportFailure(NothingToPay, "the answer names no order or no product");
+    ReportFailure(NothingToPay, "the answer names no order or no product", "toast_payment_failed");
     return;
   }
   if (PLPayment::GetInstance().IsAwaited(productId)) {
-    ReportFailure(PLPayment::ConnectionFailed, "an earlier order for " + productId + " has yet to arrive");
+    ReportFailure(PLPayment::ConnectionFailed, "an earlier order for " + productId + " has yet to arrive",
+                  "toast_payment_awaited");
     return;
   }
   DoPay(productId, orderId,
         [=](int32_t code, const std::string& msg, const std::string&, const std::string& paidOrder) {
           if (code != 0 || paidOrder.empty()) {
-            ReportFailure(code, msg, paidOrder);
+            ReportFailure(code, msg,
+                          IsPaidButLate(code, paidOrder) ? "toast_payment_late" : "toast_payment_failed");
             return;
           }
           if (paidOrder != orderId) {
             // An earlier order was late. The store may tell of it again instead of selling the same twice.
             Toast("toast_payment_arrived");
-            ModuleRefer::IAPModule().LoadIAPList(true);
+            ModuleRefer::IAPModule().ReloadIAPList();
             ModuleRefer::DailyPackageModule().LoadDailyPackages(true, true);
             return;
           }

@@ -35,14 +35,19 @@ void IAPModule::OnRegister() {
   Listen().Answer<PlayerSubmitOrderParameter>(&IAPModule::OnSubmitOrder);
   Listen().Success<PlayerDiamondBuyIapParameter>(&IAPModule::OnDiamondBuy);
   // Some packages are only for allies.
-  Listen().Event(EventConstant::JOIN_ALLIANCE, [this] { LoadIAPList(true); });
-  Listen().Event(EventConstant::LEAVE_ALLIANCE, [this] { LoadIAPList(true); });
+  Listen().Event(EventConstant::JOIN_ALLIANCE, &IAPModule::ReloadIAPList);
+  Listen().Event(EventConstant::LEAVE_ALLIANCE, &IAPModule::ReloadIAPList);
 }
 
 void IAPModule::LoadIAPList(bool send) {
   if (BeginLoading() && send) {
     SendRequest(PlayerGetIapPackagesParameter());
   }
+}
+
+void IAPModule::ReloadIAPList() {
+  _isOutdated = _isLoading;
+  LoadIAPList(true);
 }
 
 bool IAPModule::BeginLoading() {
@@ -57,6 +62,12 @@ void IAPModule::ReloadWhenExpired(const IAPPackageData& package) {
 
 void IAPModule::OnGetIapPackages(bool result, const BaseServiceResponse& response) {
   _isLoading = false;
+  if (std::exchange(_isOutdated, false)) {
+    LoadIAPList(true);
+    if (PackageList) {
+      return;
+    }
+  }
   const Json& catalogue = response.payload;
   if (!result || !catalogue.IsObject()) {
     return;
@@ -71,6 +82,7 @@ void IAPModule::OnGetIapPackages(bool result, const BaseServiceResponse& respons
   }
   DiyLotteryInfo = DataUtils::ToObject<std::shared_ptr<IAPDiyLottery>>(catalogue["diy_lottery"]);
   RaiseEvent(EventConstant::IAP_LIST_UPDATE);
+  LastBuyPackageGroup.clear();
 }
 
 void IAPModule::TakePackages(const Json& packages) {

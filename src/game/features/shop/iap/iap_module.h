@@ -11,6 +11,7 @@
 #include "framework/service/send_request.h"
 #include "framework/service/service_response.h"
 #include "framework/service/successor_request.h"
+#include "game/base/amounts.h"
 #include "game/features/shop/iap/iap_package_data.h"
 
 class IAPModule : public BaseModule {
@@ -19,12 +20,14 @@ class IAPModule : public BaseModule {
   std::optional<IAPPackageData::List> PackageList;  // those that can be bought, in the server's order
   std::optional<std::vector<IAPDiamondData>> DiamondList;
   std::shared_ptr<IAPDiyLottery> DiyLotteryInfo;
-  std::string LastBuyPackageGroup;
+  std::string LastBuyPackageGroup;  // until the catalogue has told what follows it
 
   void OnRegister() override;
 
   /// Asks for the catalogue; without `send` it only notes that one is on its way.
   void LoadIAPList(bool send);
+  /// The same when the offers have changed: an answer that is on its way may not know of it, and doesn't count.
+  void ReloadIAPList();
   /// Asks for what follows a package whose time is over, now and then until it comes.
   void ReloadWhenExpired(const IAPPackageData& package);
 
@@ -64,6 +67,7 @@ class IAPModule : public BaseModule {
 
   /// False while another question for the catalogue is under way.
   bool BeginLoading();
+  Amounts ContentsOfPack(const std::string& id) const;
   SentRequest SubmitOrder(const std::string& id, int32_t payType, const std::string& group,
                           std::any sender = {});
   void OnSubmitOrder(bool result, const BaseServiceResponse& response);
@@ -75,6 +79,7 @@ class IAPModule : public BaseModule {
 
   std::shared_ptr<IAPPackageData> _recommendPackage;
   bool _isLoading = false;
+  bool _isOutdated = false;  // what is loading was asked for before the last change
   SuccessorRequest _successors;
   bool _hasBought = false;
 };

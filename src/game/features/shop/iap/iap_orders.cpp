@@ -11,6 +11,7 @@
 #include "game/features/shop/fly_in.h"
 #include "game/features/shop/iap/iap_helper.h"
 #include "game/features/shop/iap/iap_module.h"
+#include "game/features/shop/iap/package_offer.h"
 #include "game/features/shop/iap/parameters.h"
 #include "game/features/shop/saving_pot/saving_pot_module.h"
 #include "game/ui/costs/ask_for_diamonds.h"
@@ -27,7 +28,21 @@ void IAPModule::RequestPackageSubmitOrder(const std::string& id, const std::stri
 }
 
 SentRequest IAPModule::RequestGoldSubmitOrder(const std::string& id) {
-  return SubmitOrder(id, PaymentConstant::PAYMENT_TYPE_GOLD, "");
+  return SubmitOrder(id, PaymentConstant::PAYMENT_TYPE_GOLD, "", ContentsOfPack(id));
+}
+
+/// With its extras, as the pack is offered now.
+Amounts IAPModule::ContentsOfPack(const std::string& id) const {
+  Amounts contents;
+  if (const IapGoldPackageConfigCell* pack = ConfigRefer::IapGoldPackageConfig().Find(id)) {
+    const auto offers = DiamondList.value_or(std::vector<IAPDiamondData>());
+    const auto offer = std::ranges::find(offers, id, &IAPDiamondData::s_iap_gold_package);
+    contents[CurrencyType::Diamond()] = pack->Diamond + (offer == offers.end() ? 0 : offer->ex_diamond);
+    if (const auto tokens = IsLotteryRunning() ? pack->GetCurrencyReward() : std::nullopt) {
+      contents[tokens->i_id] = tokens->num;
+    }
+  }
+  return contents;
 }
 
 SentRequest IAPModule::RequestSavingPotSubmitOrder() {
@@ -47,7 +62,7 @@ SentRequest IAPModule::SubmitOrder(const std::string& id, int32_t payType, const
 
 void IAPModule::OnSubmitOrder(bool result, const BaseServiceResponse& response) {
   if (!result) {
-    LoadIAPList(true);
+    ReloadIAPList();
     return;
   }
   const Json& order = response.payload;
@@ -58,7 +73,7 @@ void IAPModule::OnSubmitOrder(bool result, const BaseServiceResponse& response) 
     UpdateIapDiamond(*next);
   }
   const auto* given = response.UserDataAs<IapSender>();
-  const auto* diamonds = response.UserDataAs<Amounts>();  // of the pot
+  const auto* diamonds = response.UserDataAs<Amounts>();  // of a pack or the pot
   IAPHelper::PayOrder(order, Weakly(this, [this, sender = given ? std::optional(*given) : std::nullopt,
                                            gains = diamonds ? *diamonds : Amounts()] {
                         HandlePaymentSuccess(sender);
@@ -95,7 +110,7 @@ void IAPModule::HandlePaymentSuccess(std::optional<IapSender> sender) {
     ++sender->packageData.pay_times;
     Open<IAPPackageBuySuccessUIMediator>({.iapPackageData = sender->packageData});
   }
-  LoadIAPList(true);
+  ReloadIAPList();
 }
 
 void IAPModule::TryShowAccountBinding() const {

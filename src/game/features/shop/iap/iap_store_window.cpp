@@ -151,6 +151,7 @@ void IAPStoreUIMediator::OnTabChosen(int) {
 
 void IAPStoreUIMediator::OnIapListUpdate() {
   UpdateUI();
+  ScrollTo(ModuleRefer::IAPModule().LastBuyPackageGroup);
   if (Given().focusePackageGroup != nullptr && ScrollTo(Given().focusePackageGroup->Id)) {
     Given().focusePackageGroup = nullptr;
   }
@@ -162,7 +163,6 @@ void IAPStoreUIMediator::UpdateUI() {
     return;
   }
   _packageTable->SetItems(Panels());
-  ScrollTo(ModuleRefer::IAPModule().LastBuyPackageGroup);
 }
 
 /// Packages marked is_in_more are held back until the player asks for them, unless there are no others.
