@@ -179,9 +179,12 @@ void HudActivitiesPrizePoolComponent::OnShow() {
   AskForData();
 }
 
+/// What is known shows at once, so that its neighbours don't move when the answer comes.
 void HudActivitiesPrizePoolComponent::AskForData() {
-  UpdateData(nullptr);
-  if (ModuleRefer::FeatureOpenModule().IsFeatureOpen(FeatureNameConstant::ACTIVITY_CYCLE_DIAMOND_DISPLAY)) {
+  const bool isUnlocked =
+      ModuleRefer::FeatureOpenModule().IsFeatureOpen(FeatureNameConstant::ACTIVITY_CYCLE_DIAMOND_DISPLAY);
+  UpdateData(isUnlocked ? ModuleRefer::IapPrizePoolModule().data() : nullptr);
+  if (isUnlocked) {
     ModuleRefer::IapPrizePoolModule().GetInfo();
   }
 }
@@ -205,11 +208,6 @@ void HudActivitiesPrizePoolComponent::Tick() {
 }
 
 void HudActivitiesPrizePoolComponent::OnButtonClick() {
-  ModuleRefer::IapPrizePoolModule().GetInfo(_compensationBtn, [](IapPrizePoolModule::State state) {
-    if (state) {
-      Open<IapPrizePoolMainUIMediator>({.data = state});
-    } else {
-      NLogger::Error("[IapPrizePoolGetInfoData]payload is null.");
-    }
-  });
+  Open<IapPrizePoolMainUIMediator>({.data = _data});
+  ModuleRefer::IapPrizePoolModule().GetInfo();  // others have bought since
 }

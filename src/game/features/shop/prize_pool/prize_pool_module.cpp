@@ -5,6 +5,8 @@
 #include "framework/service/quiet_request.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/push_constant.h"
+#include "game/features/shop/prize_pool/parameters.h"
+#include "game/ui/kit.h"
 #include "net/requests/activity.h"
 
 REGISTER_MODULE(IapPrizePoolModule);
@@ -34,7 +36,7 @@ void IapPrizePoolModule::OnRegister() {
 
 SentRequest IapPrizePoolModule::GetInfo(Lockable lockable, Delegate<void(State)> action) {
   const auto take = [this, action](const BaseServiceResponse& response) {
-    Take(response);
+    Take(StateIn(response.payload));
     action(_data);
   };
   return SendRequest(ActivityGetCycleDiamondInfoParameter(), lockable)
@@ -44,26 +46,33 @@ SentRequest IapPrizePoolModule::GetInfo(Lockable lockable, Delegate<void(State)>
 
 void IapPrizePoolModule::GetInfo() {
   SendQuietly(ActivityGetCycleDiamondInfoParameter()).Then(this, [this](const BaseServiceResponse& response) {
-    Take(response);
+    Take(StateIn(response.payload));
     RaiseEvent(IapPrizePoolInfoChangedEvent(_data));
   });
 }
 
-void IapPrizePoolModule::Take(const BaseServiceResponse& response) {
-  _data = StateIn(response.payload);
+void IapPrizePoolModule::Take(State state) {
+  _data = std::move(state);
   _phaseEnd = _data ? _data->endAt : 0;
   if (!_data) {
     NLogger::Log(UnreadableState);
   }
 }
 
-void IapPrizePoolModule::TakeReward(Lockable lockable, Delegate<void(IapPrizePoolRewardData)> action) {
-  const auto take = [action](const BaseServiceResponse& response) {
-    action(DataUtils::ToObject<IapPrizePoolRewardData>(response.payload));
-  };
-  SendInTurn(ActivityClaimCycleDiamondParameter(), lockable)
-      .Then(this, take)
+void IapPrizePoolModule::TakeReward(Lockable lockable) {
+  SendRequest(ActivityClaimCycleDiamondParameter(), lockable)
+      .Then(this, &IapPrizePoolModule::OnRewardTaken)
       .Else(this, LogRefusalOf("OnResponsTakeRewardResponseCallback"));
+}
+
+void IapPrizePoolModule::OnRewardTaken(const BaseServiceResponse& response) {
+  const auto prize = DataUtils::ToObject<IapPrizePoolRewardData>(response.payload);
+  if (prize.Diamond > 0) {
+    Open<IapPrizePoolClaimUIMediator>({.data = prize});
+  } else {
+    Toast("toast_prize_pool_no_prizes_yet");
+  }
+  GetInfo();  // the prize no longer waits
 }
 
 void IapPrizePoolModule::GetLog(Lockable lockable, Delegate<void(IapPrizePoolLogData)> action) {
@@ -77,6 +86,7 @@ void IapPrizePoolModule::GetLog(Lockable lockable, Delegate<void(IapPrizePoolLog
 
 void IapPrizePoolModule::OnPushed(const Json& payload) {
   if (const State state = StateIn(payload)) {
+    Take(state);
     RaiseEvent(IapPrizePoolStatusChangedEvent(state));
   } else {
     NLogger::Warn(UnreadableState);

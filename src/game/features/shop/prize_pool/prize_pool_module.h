@@ -11,20 +11,22 @@ class IapPrizePoolModule : public BaseModule {
  public:
   using State = IapPrizePoolGetInfoData::Pointer;
 
-  /// What was last answered; null before that and once its phase is over.
+  /// What was last told; null before that and once its phase is over.
   const State& data() const { return _data; }
 
   /// The state is null when the answer has none.
   SentRequest GetInfo(Lockable lockable, Delegate<void(State)> action);
   /// IapPrizePoolInfoChangedEvent follows.
   void GetInfo();
-  void TakeReward(Lockable lockable, Delegate<void(IapPrizePoolRewardData)> action);
+  /// Celebrates the prize wherever the player is by then.
+  void TakeReward(Lockable lockable);
   void GetLog(Lockable lockable, Delegate<void(IapPrizePoolLogData)> action);
 
   void OnRegister() override;
 
  private:
-  void Take(const BaseServiceResponse& response);
+  void Take(State state);
+  void OnRewardTaken(const BaseServiceResponse& response);
   void OnPushed(const Json& payload);
   void Tick();
 

@@ -35,8 +35,7 @@ class IapPrizePoolMainUIMediator : public Window<IapPrizePoolMainParameter> {
   void Tick(float delta);
   void GetInfo();
   void OnClick_btn_records();
-  void OnClick_btn_get();
-  void OnRewardTaken(IapPrizePoolRewardData prize);
+  void OnClick_btn_get() { ModuleRefer::IapPrizePoolModule().TakeReward(_claimButton); }
   void OnClick_btn_buy();
 
   Ref<engine::SceneObject> _finalPhase;
@@ -46,7 +45,6 @@ class IapPrizePoolMainUIMediator : public Window<IapPrizePoolMainParameter> {
   Ref<engine::Text> _myContribution;
   Ref<engine::Text> _myReward;
   Ref<engine::Text> _explanation;
-  Ref<engine::Button> _recordsButton;
   Ref<engine::Button> _claimButton;
   Ref<engine::Text> _buyCaption;
 
@@ -77,7 +75,7 @@ void IapPrizePoolMainUIMediator::Describe(WindowDescription<Self>& window) {
   figures.Figure("prize_pool_amount_available", BIND(_myReward, "p_value_my_reward"));
   right.Card().Grow().Paragraph(BIND(_explanation));
   Pane foot = window.Foot();
-  foot.Button(BIND(_recordsButton, "p_btn_records"), "prize_pool_history_button", &Self::OnClick_btn_records);
+  foot.Button({}, "prize_pool_history_button", &Self::OnClick_btn_records).Name("p_btn_records");
   foot.Button(BIND(_claimButton, "p_btn_get"), "prize_pool_collect_button", &Self::OnClick_btn_get).Yellow();
   foot.Button({}, "", &Self::OnClick_btn_buy).Name("p_btn_buy").Caption(BIND(_buyCaption));
 }
@@ -97,12 +95,16 @@ void IapPrizePoolMainUIMediator::OnShow() {
   }
 }
 
+/// Once the pool is closed only its own window goes: the diamond shop may stand above it.
 void IapPrizePoolMainUIMediator::UpdateData(State state) {
   if (state && state->IsOpening()) {
-    _data = std::move(state);
+    const State shown = std::exchange(_data, std::move(state));
+    if (!shown || shown->contributeInfo.jackpot != _data->contributeInfo.jackpot) {
+      _countingTime = 0;
+    }
     UpdateUI();
   } else {
-    CloseSelf();
+    UIManager::Instance().Close(RuntimeId, nullptr, false);
   }
 }
 
@@ -117,7 +119,6 @@ void IapPrizePoolMainUIMediator::UpdateUI() {
   BrimGUIUtils::ButtonEnable(*_claimButton, _data->myReward > 0);
   _buyCaption->SetText(Utils::I18N(_data->myContribution > 0 ? "prize_pool_prize_add_button"
                                                              : "prize_pool_prize_share_button"));
-  _countingTime = 0;
   Tick(0);
 }
 
@@ -148,23 +149,9 @@ void IapPrizePoolMainUIMediator::GetInfo() {
 }
 
 void IapPrizePoolMainUIMediator::OnClick_btn_records() {
-  ModuleRefer::IapPrizePoolModule().GetLog(_recordsButton, [](IapPrizePoolLogData history) {
+  ModuleRefer::IapPrizePoolModule().GetLog(Lockable::Screen(), [](IapPrizePoolLogData history) {
     Open<IapPrizePoolLogUIMediator>({std::move(history)});
   });
-}
-
-void IapPrizePoolMainUIMediator::OnClick_btn_get() {
-  ModuleRefer::IapPrizePoolModule().TakeReward(_claimButton, To<&Self::OnRewardTaken>(this));
-}
-
-void IapPrizePoolMainUIMediator::OnRewardTaken(IapPrizePoolRewardData prize) {
-  if (prize.Diamond > 0) {
-    _needGetInfo = true;
-    Open<IapPrizePoolClaimUIMediator>({.data = prize, .onClose = Weakly(this, &Self::OnShow)});
-  } else {
-    Toast("toast_prize_pool_no_prizes_yet");
-    BrimGUIUtils::ButtonEnable(*_claimButton, false);
-  }
 }
 
 void IapPrizePoolMainUIMediator::OnClick_btn_buy() {
