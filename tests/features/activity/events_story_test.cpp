@@ -1,6 +1,8 @@
 // Timed events as a player meets them, against the local server.
 #include "data/config/items.h"
 #include "data/db/package.h"
+#include "game/base/event_constant.h"
+#include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
 #include "game/features/activity/rebels/rebel_module.h"
 #include "game/features/player/player_module.h"
@@ -33,20 +35,24 @@ TEST_F(EventsStory, TroopsScoreInTheGoldEventAndTheNextStageCountsAfresh) {
 TEST_F(EventsStory, RewardsWaitInTheirHallAndAreCollectedOnce) {
   const int64_t before = Owned("item_diamond_100");
   player.TapBuilding("delivery_hall").Tap("city_building_reward_centre");
-  player.Sees("[The alliance's feast]").Tap("p_btn_claim[Our apologies]").Sees("[COLLECTED]");
+  player.Sees("[The alliance's feast]").Hurry("RewardCenter").Tap("p_btn_claim[Our apologies]");
+  player.CloseWindows().Calm().Sees("HudItemCollectionMediator");
   EXPECT_EQ(Owned("item_diamond_100"), before + 2);
+  player.TapBuilding("delivery_hall").Tap("city_building_reward_centre").Sees("[COLLECTED]");
   player.Tap("[id_uppercase_collect_all]").SeesNo("[id_uppercase_collect]");
   EXPECT_EQ(Owned("item_diamond_100"), before + 2);
 }
 
 TEST_F(EventsStory, AnOfficerChallengesTheRebelsWhoComeWaveAfterWave) {
   OpenEvent("The rebels return").Tap("p_btn_start_event").Tap("[id_uppercase_confirm]");
-  player.Sees("p_text_invasion_wave", "Wave 1").Tap("p_btn_battle_details").Tap("[EVENT 1]");
+  player.Sees("p_text_invasion_wave", "Wave 1");
+  RaiseEvent(EventConstant::ACTIVITY_LIST_UPDATE);  // as when an event of the client comes or goes
+  player.Wait(1s).Sees("p_text_invasion_wave", "Wave 1").Tap("p_btn_battle_details").Tap("[EVENT 1]");
   player.Sees("[Fallen knights, wave 1]").Back();
   player.Skip(5min).Sees("p_text_invasion_wave", "Wave 2");
   player.Skip(15min).Tap("[id_uppercase_view_rewards]").Sees("[My alliance's rank]");
   player.CloseWindows().TapBuilding("delivery_hall").Tap("city_building_reward_centre");
-  player.Sees("[The rebels are beaten]");
+  player.Sees("[The invasion is over]");
 }
 
 TEST_F(EventsStory, TheNextRebelsAreAnnouncedWhenTheLastHaveGone) {

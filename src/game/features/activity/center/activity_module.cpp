@@ -12,6 +12,7 @@
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
+#include "game/base/push_constant.h"
 #include "game/features/activity/gold_event/gold_event_module.h"
 #include "game/features/activity/mini_wonder/mini_wonder_module.h"
 #include "game/features/activity/rebels/rebel_module.h"
@@ -35,12 +36,21 @@ void ActivityData::ReadJson(const Json& token) {
 void ActivityModule::OnRegister() {
   Listen().Answer<ActivityGetListParameter>(&ActivityModule::OnActivityGetListCallback);
   Listen().EverySecond(&ActivityModule::Tick);
+  // The rebels' event is each alliance's own.
+  Listen().Event(EventConstant::JOIN_ALLIANCE, &ActivityModule::ReloadActivityList);
+  Listen().Event(EventConstant::LEAVE_ALLIANCE, &ActivityModule::ReloadActivityList);
+  Listen().Push(PushConstant::ACTIVITY_REBEL_START, [this] { _isOutdated = isLoadingActivityList; });
 }
 
 void ActivityModule::LoadActivityList(bool send) {
   if (BeginLoading() && send) {
     SendRequest(ActivityGetListParameter());
   }
+}
+
+void ActivityModule::ReloadActivityList() {
+  _isOutdated = isLoadingActivityList;
+  LoadActivityList(true);
 }
 
 bool ActivityModule::BeginLoading() {
@@ -73,6 +83,12 @@ int32_t ActivityModule::GetActivityPriority(const std::string& event_name) {
 
 void ActivityModule::OnActivityGetListCallback(bool ret, const BaseServiceResponse& response) {
   isLoadingActivityList = false;
+  if (std::exchange(_isOutdated, false)) {
+    LoadActivityList(true);
+    if (_listedAt > 0) {
+      return;
+    }
+  }
   if (!ret) {
     return;
   }

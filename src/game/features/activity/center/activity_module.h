@@ -32,6 +32,8 @@ class ActivityModule : public BaseModule {
 
   /// Asks for the list; without `send` it only notes that one is on its way.
   void LoadActivityList(bool send);
+  /// The events have changed: an answer that is on its way may not know of it, and doesn't count.
+  void ReloadActivityList();
   /// Asks for the list because an event's time has passed, now and then until it tells of the next one.
   void ReloadAfter(int64_t endTime);
   /// By priority, the smallest first. Each answer makes a new list, so keep the entries, not their places.
@@ -60,5 +62,6 @@ class ActivityModule : public BaseModule {
   std::vector<std::string> _local;  // the names of those in the list that the client has derived
   int64_t _listedAt = 0;
   bool isLoadingActivityList = false;
+  bool _isOutdated = false;  // what is loading was asked for before the last change
   SuccessorRequest _successors;
 };

@@ -258,6 +258,9 @@ void ActivityCenterTableUIMediator::OnOpen() {
     RefreshAllActivity();
   });
   Listen().Event(EventConstant::ACTIVITY_LIST_UPDATE, &Self::RefreshAllActivity);
+  if (!ModuleRefer::ActivityModule().ActivityList().empty()) {
+    RefreshAllActivity();
+  }
   ModuleRefer::ActivityModule().LoadActivityList(true);
 }
 

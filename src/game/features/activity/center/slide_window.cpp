@@ -72,6 +72,9 @@ void ActivityCenterUIMediator::OnOpen() {
   Listen().Event(EventConstant::ACTIVITY_LIST_UPDATE, &Self::OnListUpdate);
   Listen().EverySecond(&Self::Tick);
   ModuleRefer::RedPointModule().ClearRedPoint(HudRedPointId::ID_ACTIVITY);
+  if (!ModuleRefer::ActivityModule().ActivityList().empty()) {
+    OnListUpdate();
+  }
   ModuleRefer::ActivityModule().LoadActivityList(true);
 }
 

@@ -94,7 +94,9 @@ void RebelModule::LoadRebelActivityData(const std::shared_ptr<ActivityData>& act
   if (!_data) {
     Adopt(told ? told : std::make_shared<::RebelActivityData>());
   } else if (told) {
-    _data->attack_time = told->attack_time;
+    if (std::exchange(_data->attack_time, told->attack_time) != told->attack_time) {
+      _data->level = told->level;  // another alliance's invasion
+    }
     _data->difficult = told->difficult;
     _data->is_end = told->is_end;
     _data->max_score = told->max_score;
@@ -204,8 +206,12 @@ void RebelModule::TriggerRebelStateChange() {
   RaiseEvent(EventConstant::ACTIVITY_REBEL_STATE_CHANGE);
 }
 
+/// The list is also announced when only an event of the client has come or gone: then its entry is older than
+/// what pushes have told.
 void RebelModule::OnActivityListUpdate() {
-  LoadRebelActivityData(ModuleRefer::ActivityModule().GetActivity(ActivityConstant::ACTIVITY_REBEL_EVENT));
+  if (!ModuleRefer::ActivityModule().GetActivity(ActivityConstant::ACTIVITY_REBEL_EVENT)) {
+    Adopt(nullptr);
+  }
 }
 
 void RebelModule::OnStarted(const Json& payload) {

@@ -38,7 +38,7 @@ class RebelModule : public BaseModule {
 
   void OnRegister() override;
 
-  /// Takes over what the list of events says; null when the event has left it.
+  /// Takes over what a fresh list of events says; null when the event has left it.
   void LoadRebelActivityData(const std::shared_ptr<ActivityData>& activity);
   /// Null without the event.
   const std::shared_ptr<::RebelActivityData>& RebelActivityData() const { return _data; }

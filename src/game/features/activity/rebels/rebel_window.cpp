@@ -37,9 +37,11 @@ class RebelDisable : public BaseComponent {
   }
 
   void Show() {
-    const bool isOver = Rebels().CurrentState() != RebelModule::RebelState::NOTOPEN;
+    const RebelModule::RebelState state = Rebels().GetActivityState();
     discription_text->SetText(
-        Utils::I18N(isOver ? "event_fallen_knight_finish_tip" : "event_fallen_knight_one_liner"));
+        Utils::I18N(state == RebelModule::RebelState::NOTOPEN ? "event_fallen_knight_one_liner"
+                    : state == RebelModule::RebelState::LOCK  ? "event_fallen_knight_missed_tip"
+                                                              : "event_fallen_knight_finish_tip"));
   }
 
  private:
@@ -173,9 +175,9 @@ void RebelPlan::OnStartButtonCallBack() {
   Open<MessageBoxOneMediator>({.Title = Utils::I18N("event_fallen_knight_start"),
                                .Content = Utils::I18N("event_fallen_knight_start_confirm"),
                                .ButtonText = Utils::I18N("id_uppercase_confirm"),
-                               .ConfirmCallback = Weakly(this, [this] {
-                                 SendRequest(ActivityStartKnightParameter(current_level));
-                               })});
+                               .ConfirmCallback = [level = current_level] {
+                                 SendRequest(ActivityStartKnightParameter(level), Lockable::Screen());
+                               }});
 }
 
 void RebelUnderway::Describe(WindowDescription<Self>& part) {
