@@ -87,7 +87,7 @@ Json TellOfRun(Call& call, const db::EventRun& run) {
        {"score", own ? own->score : 0},
        {"rank", current ? RankIn(RankingOf(call, run.run_id, current->number), call.uid, &Place::uid) : 0},
        {"tot_rank", RankIn(RankingOf(call, run.run_id, 0), call.uid, &Place::uid)},
-       {"stronghold_level", StrongholdLevel(call)},
+       {"stronghold_level", own && own->level > 0 ? own->level : StrongholdLevel(call)},
        {"stages", stages}});
 }
 
@@ -105,10 +105,16 @@ void PlanStages(Call& call, db::EventRun& run) {
 
 void SetScore(Call& player, const db::GoldStage& stage, db::GoldScore& own, int64_t score) {
   own.score = score;
+  if (score == 0 || IsNeighbour(player, player.uid)) {
+    return;
+  }
+  if (own.level == 0) {
+    own.level = StrongholdLevel(player);
+  }
   const auto* steps = FindRow<table::ActivityScoreStep>([&](const table::ActivityScoreStep& row) {
-    return row.ActivityId == stage.i_activity && row.StrongholdLv == StrongholdLevel(player);
+    return row.ActivityId == stage.i_activity && row.StrongholdLv == own.level;
   });
-  if (steps == nullptr || IsNeighbour(player, player.uid)) {
+  if (steps == nullptr) {
     return;
   }
   const std::pair<int64_t, const Amounts&> rewards[] = {{steps->StepReqValue_1, steps->StepReward_1},

@@ -1,5 +1,6 @@
 // The rebels' event. An officer challenges them, and they come wave by wave against the alliance's cities.
 #include <algorithm>
+#include <ranges>
 
 #include "server/db/alliance.h"
 #include "server/db/alliance_fortress.h"
@@ -330,8 +331,10 @@ std::vector<NamedScore> RankedPlayers(Call& call, int64_t run) {
 }
 
 void RewardRank(Call& call, int64_t uid, int64_t kind, int64_t rank) {
-  const auto* won = FindRow<table::EventFallenKnightRankReward>(
-      [=](const table::EventFallenKnightRankReward& row) { return row.Type == kind && rank <= row.RankMax; });
+  const auto* won =
+      FindRow<table::EventFallenKnightRankReward>([=](const table::EventFallenKnightRankReward& row) {
+        return rank > 0 && row.Type == kind && rank <= row.RankMax;
+      });
   if (won != nullptr && !IsNeighbour(call, uid)) {
     std::vector<Reward> prize = won->RewardItem;
     prize.insert(prize.end(), won->RewardResource.begin(), won->RewardResource.end());
@@ -341,18 +344,25 @@ void RewardRank(Call& call, int64_t uid, int64_t kind, int64_t rank) {
   }
 }
 
+/// Counts from 1; those with equal points share a rank. 0 without points.
+int64_t RankWith(int64_t score, const std::vector<NamedScore>& places) {
+  return score == 0
+             ? 0
+             : 1 + std::ranges::count_if(places, [=](const NamedScore& one) { return one.score > score; });
+}
+
 void EndInvasions(Call& call, db::EventRun& run) {
   const auto alliances = RankedAlliances(call, run.run_id);
   const auto players = RankedPlayers(call, run.run_id);
   KeepRanking(call, AllianceRanking, run.end_time, alliances);
   KeepRanking(call, PlayerRanking, run.end_time, players);
-  for (size_t place = 0; place < alliances.size() && alliances[place].score > 0; ++place) {
-    for (const int64_t uid : MembersOf(call, alliances[place].id)) {
-      RewardRank(call, uid, AllianceRanking, static_cast<int64_t>(place) + 1);
+  for (const NamedScore& alliance : alliances) {
+    for (const int64_t uid : MembersOf(call, alliance.id)) {
+      RewardRank(call, uid, AllianceRanking, RankWith(alliance.score, alliances));
     }
   }
-  for (size_t place = 0; place < players.size() && players[place].score > 0; ++place) {
-    RewardRank(call, players[place].id, PlayerRanking, static_cast<int64_t>(place) + 1);
+  for (const NamedScore& player : players) {
+    RewardRank(call, player.id, PlayerRanking, RankWith(player.score, players));
   }
 }
 
@@ -374,15 +384,6 @@ void LetOthersFight(Call& call, db::EventRun& run) {
       invasion.score += own.score;
     }
   }
-}
-
-/// From 1; 0 without points.
-template <class Score>
-int64_t RankAmong(std::vector<const Score*> scores, const Score* own) {
-  if (own == nullptr || own->score == 0) {
-    return 0;
-  }
-  return 1 + std::ranges::count_if(scores, [own](const Score* other) { return other->score > own->score; });
 }
 
 const EventKind rebels(
@@ -462,15 +463,17 @@ OPERATION(Activity, GetKnightScoreAndRank) {
   const auto* own = run ? call.Find<db::RebelScore>(run->run_id, call.uid) : nullptr;
   call.payload = Json::Object(
       {{"user_score", own ? own->score : 0},
-       {"user_rank", run ? RankAmong(call.All<db::RebelScore>(run->run_id), own) : 0},
+       {"user_rank", own ? RankWith(own->score, RankedPlayers(call, run->run_id)) : 0},
        {"alliance_score", invasion ? invasion->score : 0},
-       {"alliance_rank", run ? RankAmong(call.All<db::RebelInvasion>(run->run_id), invasion) : 0}});
+       {"alliance_rank", invasion ? RankWith(invasion->score, RankedAlliances(call, run->run_id)) : 0}});
 }
 
+// The latest event first.
 OPERATION(Activity, GetKnightHistory) {
   const auto tell = [&call](int64_t kind) {
+    const auto rankings = call.All<db::RebelRanking>(kind);
     Json history = Json::Array();
-    for (const db::RebelRanking* ranking : call.All<db::RebelRanking>(kind)) {
+    for (const db::RebelRanking* ranking : std::views::reverse(rankings)) {
       history.Add(Json::Object({{"time", ranking->time}, {"rank", ToJson(ranking->names)}}));
     }
     return history;

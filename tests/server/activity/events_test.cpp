@@ -13,6 +13,7 @@
 #include "server/db/user_info.h"
 #include "server/features/activity/rewards.h"
 #include "server/features/alliance/alliances.h"
+#include "server/features/buildings/buildings.h"
 #include "server/features/march/marches.h"
 #include "server/op/activity.h"
 #include "server/op/alliance.h"
@@ -23,6 +24,7 @@
 #include "server/op/reward_center.h"
 #include "server/rules/deeds.h"
 #include "server/table/benefits.h"
+#include "server/table/buildings.h"
 #include "server/table/event_fallen_knight_difficult.h"
 #include "server/table/event_fallen_knight_main.h"
 #include "server/table/event_fallen_knight_score_req.h"
@@ -74,8 +76,16 @@ TEST_F(EventsTest, EachStageOfTheGoldEventCountsItsOwnDeedsAndRewardsStepsOnce) 
   Done(deed::Trained, 1000000);
   EXPECT_EQ(Waiting("gold_event_step").size(), before + 3);
   EXPECT_EQ(Told("GoldEvent")["rank"].AsInt(), 1);
+  const int64_t level = Told("GoldEvent")["stronghold_level"].AsInt();
+  With([level](Call& call) {
+    SetBuilding(call, BestBuilding(call, "stronghold")->i_slot,
+                Row<table::Buildings>("stronghold_" + std::to_string(level + 1)));
+  });
+  EXPECT_EQ(Told("GoldEvent")["stronghold_level"].AsInt(), level)
+      << "the steps of a stage stay where they are";
 
   Skip(2 * Day);
+  EXPECT_EQ(Told("GoldEvent")["stronghold_level"].AsInt(), level + 1);
   EXPECT_EQ(Waiting("gold_event_rank").size(), 1U);
   EXPECT_EQ(Told("GoldEvent")["score"].AsInt(), 0);
   Done(deed::SpedUp, 300);
@@ -178,12 +188,22 @@ TEST_F(RebelsTest, AnOfficerChallengesThemOnceAndAllWavesCome) {
   ASSERT_EQ(Waiting("rebels_beaten").size(), 1U);
   const Amounts spoils = Waiting("rebels_beaten")[0].reward;
   EXPECT_EQ(spoils.Get(GoodsId("resource_gold")), 20000 + 50000 + 120000) << "of all levels reached";
+  With([this, invasion = Invasion()](Call& call) {
+    for (const db::RebelScore* other : call.All<db::RebelScore>(invasion.run_id)) {
+      if (other->uid != uid) call.Edit(*other).score = 600;
+    }
+    call.Edit<db::RebelScore>(invasion.run_id, uid).score = 600;
+  });
   const Json standing = Do(op::ActivityGetKnightScoreAndRank{});
-  EXPECT_GT(standing["user_score"].AsInt(), 0);
+  EXPECT_EQ(standing["user_rank"].AsInt(), 1) << "as good as all others";
   EXPECT_EQ(standing["alliance_rank"].AsInt(), 1);
 
   Skip(3 * Day);
   EXPECT_EQ(Waiting("rebels_alliance_rank").size(), 1U);
+  ASSERT_EQ(Waiting("rebels_rank").size(), 1U);
+  EXPECT_EQ(Waiting("rebels_rank")[0].param[0].AsText(), "1") << "the rank that he has read";
+  const Json history = Do(op::ActivityGetKnightHistory{})["user_history"];
+  EXPECT_GT(history[0]["time"].AsLong(), history[1]["time"].AsLong()) << "the latest first";
   EXPECT_TRUE(IsRefused(op::ActivityStartKnight{.difficult = 1}, "The rebels have left."));
 }
 
