@@ -125,7 +125,13 @@ TEST_F(DailyStory, ChoiceChestsBecomeWhatWasPicked) {
   EXPECT_EQ(Owned("item_chest_wishes"), chests - 1);
   player.Tap("p_btn_batch_convert").Type("p_input_count", "4").Tap("p_btn_use").Tap("p_btn_exit");
   EXPECT_EQ(Owned("item_chest_wishes"), chests - 5);
-  player.SeesNo("ChooseChestUIMediator");
+  player.SeesNo("ChooseChestUIMediator")
+      .Open("ChooseChestUIMediator")
+      .Tap("ChooseChestUIMediator/p_btn_slot");
+  player.Tap("p_btn_item#1").Tap("p_btn_item#2").Tap("p_btn_item#3").Tap("p_btn_confirm");
+  player.Hurry("Item:UseItem").Tap("p_btn_convert").Back().SeesNo("ChooseChestUIMediator").Calm();
+  player.Sees("HudItemCollectionMediator");
+  EXPECT_EQ(Owned("item_chest_wishes"), chests - 6);
 }
 
 TEST_F(DailyStory, TheFlyingRewardIsCaughtAndComesBack) {

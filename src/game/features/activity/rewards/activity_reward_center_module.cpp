@@ -8,10 +8,10 @@
 #include "data/db/alliance_economy.h"
 #include "data/db/quest.h"
 #include "data/db/row_time.h"
-#include "framework/service/quiet_request.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/features/player/player_module.h"
+#include "game/features/shop/fly_in.h"
 #include "game/ui/amount_format.h"
 #include "game/ui/sound_when_done.h"
 #include "net/requests/reward_center.h"
@@ -152,14 +152,16 @@ void ActivityRewardCenterModule::Take(const List& rewards, const Lockable& locke
     std::erase_if(_asked, [&](int64_t id) { return asked.contains(id); });
   };
   PlayWhenDone(asked.size() > 1 ? PrefabPathConstant::SFX_CLAIM : PrefabPathConstant::SFX_CLAIM_SMALL,
-               SendInTurn(RewardCenterGainRewardParameter(ids), locker, gains))
+               SendRequest(RewardCenterGainRewardParameter(ids), locker, gains))
       .Then(this, forget)
       .Else(this, forget);
 }
 
 void ActivityRewardCenterModule::OnGained(const BaseServiceResponse& response) {
-  const auto* gains = response.UserDataAs<Gains>();
-  RaiseEvent(ActivityRewardCenterEvent_RewardTaken(gains ? *gains : Gains()));
+  if (const auto* gains = response.UserDataAs<Gains>()) {
+    FlyIn({*gains});  // also to a player who has left the hall
+    RaiseEvent(ActivityRewardCenterEvent_RewardTaken(*gains));
+  }
 }
 
 void ActivityRewardCenterModule::SetDirty() {

@@ -7,7 +7,6 @@
 #include "game/base/prefab_path_constant.h"
 #include "game/features/activity/gold_event/reward_items.h"
 #include "game/features/activity/rewards/activity_reward_center_module.h"
-#include "game/features/hud/hud_item_collection_mediator.h"
 #include "game/ui/windows/help_box.h"
 #include "util/ui/ui_utils.h"
 
@@ -92,11 +91,9 @@ class ActivityRewardCenterMainUIMediator : public Window<> {
   using Reward = std::shared_ptr<ActivityRewardCenterData>;
 
   void OnOpen() override;
-  void OnShow() override;
   void UpdateList();
   void SelectItem(const Reward& selected);
   void ShowDetails(const ActivityRewardCenterData* reward);
-  void OnRewardTaken(const ActivityRewardCenterEvent_RewardTaken& event);
   void OnClick_btn_claim_all();
 
   Ref<HelpButton> _compBtnHelp;
@@ -107,6 +104,8 @@ class ActivityRewardCenterMainUIMediator : public Window<> {
   Ref<engine::Button> _btnClaimAll;
 
   std::vector<Reward> _rewards;
+  int64_t _chosen = 0;        // the id of the reward that is shown
+  std::ptrdiff_t _place = 0;  // in the list
 };
 
 REGISTER_WINDOW(ActivityRewardCenterMainUIMediator);
@@ -136,10 +135,7 @@ void ActivityRewardCenterMainUIMediator::OnOpen() {
   UpdateList();
 }
 
-void ActivityRewardCenterMainUIMediator::OnShow() {
-  ListenWhileShown().Event<ActivityRewardCenterEvent_RewardTaken>(&Self::OnRewardTaken);
-}
-
+/// What was chosen stays so; once it has gone, the one in its place is.
 void ActivityRewardCenterMainUIMediator::UpdateList() {
   _rewards = ModuleRefer::ActivityRewardCenterModule().GetRewards();
   std::ranges::stable_sort(_rewards, [](const Reward& one, const Reward& other) {
@@ -147,11 +143,16 @@ void ActivityRewardCenterMainUIMediator::UpdateList() {
   });
   BrimGUIUtils::ButtonEnable(
       *_btnClaimAll, std::ranges::any_of(_rewards, [](const Reward& reward) { return reward->CanTake(); }));
-  SelectItem(_rewards.empty() ? nullptr : _rewards.front());
-  _tableView->MoveToTop();
+  const auto chosen = std::ranges::find(_rewards, _chosen, &ActivityRewardCenterData::RewardId);
+  const auto last = std::max<std::ptrdiff_t>(0, std::ssize(_rewards) - 1);
+  SelectItem(_rewards.empty()           ? nullptr
+             : chosen != _rewards.end() ? *chosen
+                                        : _rewards[static_cast<size_t>(std::min(_place, last))]);
 }
 
 void ActivityRewardCenterMainUIMediator::SelectItem(const Reward& selected) {
+  _chosen = selected ? selected->RewardId() : 0;
+  _place = std::ranges::find(_rewards, selected) - _rewards.begin();
   std::vector<ActivityRewardCenterRewardCellData> cells;
   for (const Reward& reward : _rewards) {
     cells.push_back({reward, reward == selected, To<&Self::SelectItem>(this)});
@@ -183,12 +184,6 @@ void ActivityRewardCenterMainUIMediator::ShowDetails(const ActivityRewardCenterD
   _details->SetItems(rows);
   _textTalk->SetText(reward ? reward->LocTalk() : Utils::I18N("rewards_hall_npc_tip"));
   _textRewards->SetText(reward ? reward->LocRewardTitle() : Utils::I18N("rewards_hall_none_subtitle"));
-}
-
-void ActivityRewardCenterMainUIMediator::OnRewardTaken(const ActivityRewardCenterEvent_RewardTaken& event) {
-  HudItemCollectionParameter gains;
-  gains.AddRewards(event.Rewards);
-  Open<HudItemCollectionMediator>(std::move(gains));
 }
 
 void ActivityRewardCenterMainUIMediator::OnClick_btn_claim_all() {

@@ -4,7 +4,6 @@
 #include "data/config/lottery.h"
 #include "data/db/package.h"
 #include "framework/core/sound_manager.h"
-#include "framework/service/if_not_done.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
@@ -23,6 +22,9 @@ class ChooseChestUIMediator : public Window<ChooseChestParameter> {
   using Self = ChooseChestUIMediator;
   static void Describe(WindowDescription<Self>& window);
 
+  /// What a conversion has given is shown as soon as its effect is over.
+  void TakeResult(Amounts reward);
+
  private:
   void OnOpen(const ChooseChestParameter& given) override;
   void OnClose() override;
@@ -33,10 +35,10 @@ class ChooseChestUIMediator : public Window<ChooseChestParameter> {
   void ShowSlots(bool isShown);
   void OnConvertButtonCallBack();
   void OnBatchConvertButtonCallBack();
-  void PlayCollectionEffect(int64_t amount, Lockable lockable);
-  void UseItem(int64_t amount, Lockable lockable);
-  void ShowRest();
-  void OnItemUsed(const BaseServiceResponse& response);
+  void Convert(int64_t amount, Lockable lockable);
+  void PlayCollectionEffect();
+  void TryShowResult();
+  bool IsConverting() const { return _isPlaying || _isAwaited; }
   static ChooseModule::Picks& SelectedList() { return ModuleRefer::ChooseModule().SelectedList(); }
 
   Ref<BaseIcon> item_icon;
@@ -55,9 +57,31 @@ class ChooseChestUIMediator : public Window<ChooseChestParameter> {
   std::vector<Ref<ChooseAnimaitonItem>> chooseAnimationItemList;
   EffectCreater effect_collection;
   int _useWindow = 0;
+  bool _isPlaying = false;  // the effect
+  bool _isAwaited = false;  // the server's answer
+  Amounts _reward;          // until it is shown
 };
 
 REGISTER_WINDOW(ChooseChestUIMediator);
+
+namespace {
+
+/// To a player who has left the altar, too.
+void TellResult(const BaseServiceResponse& response) {
+  Amounts reward;
+  for (const Json::Member& member : response.payload["reward"].Members()) {
+    if (const auto item = ToInt(member.Key())) {
+      reward[*item] = member.value.AsLong();
+    }
+  }
+  if (auto* altar = FindWindow<ChooseChestUIMediator>()) {
+    altar->TakeResult(std::move(reward));
+  } else {
+    ModuleRefer::ChooseModule().Tell(std::move(reward));
+  }
+}
+
+}  // namespace
 
 void ChooseChestUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("id_uppercase_quantum_converter").Sample([] {
@@ -109,13 +133,16 @@ void ChooseChestUIMediator::OnOpen(const ChooseChestParameter& given) {
 void ChooseChestUIMediator::OnClose() {
   ClearAltar();
   SelectedList().clear();
+  if (!_reward.empty()) {
+    ModuleRefer::ChooseModule().Tell(std::exchange(_reward, {}));
+  }
 }
 
 void ChooseChestUIMediator::ShowCount() {
   const int64_t count = DBRefer::PackageDatabase().GetUserItemCount(Given().item_id);
   item_count_value->SetText("×" + AmountFormat::Whole(count));
-  BrimGUIUtils::ButtonEnable(*convert_button, count > 0);
-  BrimGUIUtils::ButtonEnable(*batch_convert_button, count > 0);
+  BrimGUIUtils::ButtonEnable(*convert_button, count > 0 && !IsConverting());
+  BrimGUIUtils::ButtonEnable(*batch_convert_button, count > 0 && !IsConverting());
   ShowButtons();
 }
 
@@ -172,7 +199,7 @@ void ChooseChestUIMediator::OnConvertButtonCallBack() {
   if (SelectedList().empty()) {
     Toast("toast_convert_target_not_selected");
   } else {
-    PlayCollectionEffect(1, convert_button);
+    Convert(1, convert_button);
   }
 }
 
@@ -183,7 +210,7 @@ void ChooseChestUIMediator::OnBatchConvertButtonCallBack() {
   }
   const auto convert = [this](int32_t, int64_t amount, Lockable) {
     UIManager::Instance().Close(_useWindow);
-    PlayCollectionEffect(amount, batch_convert_button);
+    Convert(amount, batch_convert_button);
   };
   _useWindow =
       Open<InventoryUseMediator>({.itemId = Given().item_id,
@@ -191,41 +218,46 @@ void ChooseChestUIMediator::OnBatchConvertButtonCallBack() {
                                   .callback = Weakly<int32_t, int64_t, Lockable>(this, convert)});
 }
 
-/// The chests are opened when the effect is over.
-void ChooseChestUIMediator::PlayCollectionEffect(int64_t amount, Lockable lockable) {
-  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CITY_SUMMON_ITEM);
-  BrimGUIUtils::ButtonEnable(*convert_button, false);
-  BrimGUIUtils::ButtonEnable(*batch_convert_button, false);
-  ShowSlots(false);
-  PlayWindowEffect(effect_collection, PrefabPathConstant::VFX_UI_BEAST_DETAILS_GATHER, *_effectRoot,
-                   Weakly(this, [this, amount, lockable] { UseItem(amount, lockable); }));
-}
-
-void ChooseChestUIMediator::UseItem(int64_t amount, Lockable lockable) {
+/// The chests are opened at once: who leaves during the effect has converted them all the same.
+void ChooseChestUIMediator::Convert(int64_t amount, Lockable lockable) {
   std::vector<int32_t> rewards;
   for (const ChooseChestMainConfigCell* pick : SelectedList()) {
     rewards.push_back(pick->Item);
   }
   const auto request = std::make_shared<ItemUseChooseChestParameter>(Given().item_id, amount, rewards);
-  const SentRequest sent =
-      ModuleRefer::InventoryModule().UseItemNotBagView(request, lockable, Given().item_id);
-  IfNotDone(sent, this, &Self::ShowRest).Then(this, &Self::OnItemUsed);
+  _isAwaited = true;
+  ModuleRefer::InventoryModule()
+      .UseItemNotBagView(request, lockable, Given().item_id)
+      .Then(&ModuleRefer::ChooseModule(), &TellResult)
+      .Else(this, [this] { TakeResult({}); });
+  PlayCollectionEffect();
 }
 
-void ChooseChestUIMediator::ShowRest() {
+void ChooseChestUIMediator::PlayCollectionEffect() {
+  _isPlaying = true;
+  SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CITY_SUMMON_ITEM);
+  ShowSlots(false);
+  ShowCount();
+  PlayWindowEffect(effect_collection, PrefabPathConstant::VFX_UI_BEAST_DETAILS_GATHER, *_effectRoot,
+                   Weakly(this, [this] {
+                     _isPlaying = false;
+                     TryShowResult();
+                   }));
+}
+
+void ChooseChestUIMediator::TakeResult(Amounts reward) {
+  _isAwaited = false;
+  _reward = std::move(reward);
+  TryShowResult();
+}
+
+void ChooseChestUIMediator::TryShowResult() {
+  if (IsConverting()) {
+    return;
+  }
   ShowSlots(true);
   ShowCount();
-}
-
-void ChooseChestUIMediator::OnItemUsed(const BaseServiceResponse& response) {
-  ShowRest();
-  Amounts reward;
-  for (const Json::Member& member : response.payload["reward"].Members()) {
-    if (const auto item = ToInt(member.Key())) {
-      reward[*item] = member.value.AsLong();
-    }
-  }
-  if (!reward.empty()) {
-    Open<ChooseChestRewardUIMediator>({.reward = std::move(reward), .use_item_id = Given().item_id});
+  if (!_reward.empty()) {
+    Open<ChooseChestRewardUIMediator>({.reward = std::exchange(_reward, {}), .use_item_id = Given().item_id});
   }
 }

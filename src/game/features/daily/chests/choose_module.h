@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "framework/core/module_manager.h"
+#include "game/base/amounts.h"
 
 class ChooseChestMainConfigCell;
 
@@ -15,6 +16,8 @@ class ChooseModule : public BaseModule {
   /// In the order in which they were picked.
   Picks& SelectedList() { return selected_list; }
   bool ContainsItem(int32_t item) const;
+  /// Lets fly in what a conversion has given to a player who has left the altar.
+  void Tell(Amounts reward);
 
  private:
   Picks selected_list;

@@ -11,7 +11,8 @@ class DailyMonthModule : public BaseModule {
  public:
   /// `id` names a row of IapMonthCardPurchaseConfig. "paymentSuccess" or "paymentFail" follows.
   SentRequest SendMonthCardSubmit(const std::string& id);
-  SentRequest SendGainDailyReward(int64_t i_iap_month_card);
+  /// The reward flies in, wherever the player is by then.
+  SentRequest SendGainDailyReward(int32_t i_iap_month_card, Lockable lockable);
 
   void OnRegister() override;
 

@@ -7,7 +7,6 @@
 #include "game/features/daily/go_back.h"
 #include "game/features/daily/month_card/daily_month_module.h"
 #include "game/features/daily/month_card/parameters.h"
-#include "game/features/shop/fly_in.h"
 #include "game/features/shop/iap/iap_helper.h"
 #include "game/startup/settings/setting_module.h"
 #include "game/ui/benefits/benefit_lists.h"
@@ -174,16 +173,13 @@ void DailyMonthUIMediator::Tick() {
 void DailyMonthUIMediator::OnRewardButtonPressed() {
   if (const auto card = DBRefer::UserMonthCardDatabase().GetDefaultCell()) {
     ModuleRefer::DailyMonthModule()
-        .SendGainDailyReward(card->i_iap_month_card)
+        .SendGainDailyReward(card->i_iap_month_card, active_button)
         .Then(this, &Self::OnRewardGained);
   }
 }
 
 void DailyMonthUIMediator::OnRewardGained() {
   SetState();
-  if (const auto* card = MonthCard()) {
-    FlyIn(card->BaseRewardId);
-  }
   Given().callBack();
 }
 

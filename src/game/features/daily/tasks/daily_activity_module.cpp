@@ -7,11 +7,11 @@
 #include "data/config/daily_reward.h"
 #include "data/db/rewards.h"
 #include "data/db/user_info_ext.h"
-#include "framework/service/quiet_request.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
 #include "game/features/player/player_module.h"
+#include "game/features/shop/fly_in.h"
 #include "net/requests/daily_reward.h"
 
 REGISTER_MODULE(DailyActivityModule, Wake::AtFirstScene);
@@ -44,6 +44,7 @@ Amounts Scaled(const std::vector<Reward>& rewards, const DailyRewardConfigCell& 
 
 void DailyActivityModule::OnRegister() {
   Listen().On(DBRefer::UserInfoExtDatabase().OnChanged, &DailyActivityModule::OnUserInfoExtChanged);
+  Listen().Success<DailyRewardOpenChestParameter>(&DailyActivityModule::OnChestOpened);
 }
 
 void DailyActivityModule::OnUserInfoExtChanged(const std::shared_ptr<UserInfoExtDatabaseCell>& row) {
@@ -86,5 +87,13 @@ void DailyActivityModule::LoadDailyRewardGetList() {
 }
 
 SentRequest DailyActivityModule::RequestDailyRewardOpenChest(int64_t i_chest, Lockable lockable) {
-  return SendInTurn(DailyRewardOpenChestParameter(i_chest), lockable);
+  return SendRequest(DailyRewardOpenChestParameter(i_chest), lockable, i_chest);
+}
+
+void DailyActivityModule::OnChestOpened(const BaseServiceResponse& response) {
+  const auto* id = response.UserDataAs<int64_t>();
+  const auto* chest = id ? ConfigRefer::DailyRewardConfig().Find(static_cast<int32_t>(*id)) : nullptr;
+  if (chest != nullptr) {
+    FlyIn({GetRewardItems(*chest), GetCollectRewards(*chest), GetRewardResources(*chest)});
+  }
 }

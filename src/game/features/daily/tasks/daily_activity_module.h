@@ -24,10 +24,12 @@ class DailyActivityModule : public BaseModule {
   Amounts GetCollectRewards(const DailyRewardConfigCell& chest) const;
 
   void LoadDailyRewardGetList();
+  /// What the chest holds flies in, wherever the player is by then.
   SentRequest RequestDailyRewardOpenChest(int64_t i_chest, Lockable lockable);
 
   void OnRegister() override;
 
  private:
+  void OnChestOpened(const BaseServiceResponse& response);
   void OnUserInfoExtChanged(const std::shared_ptr<UserInfoExtDatabaseCell>& row);
 };

@@ -8,7 +8,6 @@
 #include "game/features/daily/tasks/parameters.h"
 #include "game/features/guidance/guide/guide_module.h"
 #include "game/features/player/player_module.h"
-#include "game/features/shop/fly_in.h"
 #include "game/ui/icons/icon_cells.h"
 #include "game/ui/icons/piece_icon.h"
 #include "game/ui/kit.h"
@@ -43,7 +42,6 @@ class DailyActivityRewardsUIMediator : public Window<DailyActivityRewardsParamet
   void ShowRewards();
   void ShowClaimState();
   void OnRewardClick();
-  void OnChestOpened();
 
   Ref<TableView> _tableView;
   Ref<engine::Text> _requirement;
@@ -138,12 +136,5 @@ void DailyActivityRewardsUIMediator::ShowClaimState() {
 void DailyActivityRewardsUIMediator::OnRewardClick() {
   PlayWhenDone(PrefabPathConstant::SFX_CLAIM, ModuleRefer::DailyActivityModule().RequestDailyRewardOpenChest(
                                                   Given().cell->InternalId, _claimButton))
-      .Then(this, &Self::OnChestOpened);
-}
-
-void DailyActivityRewardsUIMediator::OnChestOpened() {
-  const DailyActivityModule& tasks = ModuleRefer::DailyActivityModule();
-  const DailyRewardConfigCell& chest = *Given().cell;
-  FlyIn({tasks.GetRewardItems(chest), tasks.GetCollectRewards(chest), tasks.GetRewardResources(chest)});
-  CloseSelf();
+      .Then(this, &Self::CloseSelf);
 }

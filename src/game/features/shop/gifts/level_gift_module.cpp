@@ -13,9 +13,11 @@
 #include "game/base/ui_name_constant.h"
 #include "game/features/city/city_utils.h"
 #include "game/features/player/player_module.h"
+#include "game/features/shop/fly_in.h"
 #include "game/features/shop/iap/iap_module.h"
 #include "game/features/shop/iap/parameters.h"
 #include "game/startup/game_popup_module.h"
+#include "net/requests/city.h"
 #include "util/format/player_prefs_ex.h"
 
 REGISTER_MODULE(LevelGiftModule, Wake::BeforeFirstData);
@@ -40,8 +42,18 @@ int32_t LevelOf(const std::shared_ptr<IAPPackageData>& package) {
 }  // namespace
 
 void LevelGiftModule::OnRegister() {
-  Listen().Event(EventConstant::CITY_STRONG_HOLD_CHANGED, [] { ModuleRefer::IAPModule().LoadIAPList(true); });
+  Listen().Event(EventConstant::CITY_STRONG_HOLD_CHANGED, [] { ModuleRefer::IAPModule().ReloadIAPList(); });
   Listen().Event(EventConstant::IAP_LIST_UPDATE, &LevelGiftModule::UpdateLevelPackageCache);
+  Listen().Success<CityRewardLevelGiftParameter>([](const BaseServiceResponse& response) {
+    const auto* level = response.UserDataAs<int32_t>();
+    if (const LevelGiftConfigCell* gift = level ? GetGift(*level) : nullptr) {
+      FlyIn(gift->Reward);
+    }
+  });
+}
+
+SentRequest LevelGiftModule::Claim(int32_t level, Lockable lockable) {
+  return SendRequest(CityRewardLevelGiftParameter(level), lockable, level);
 }
 
 int32_t LevelGiftModule::MaxLevel() {

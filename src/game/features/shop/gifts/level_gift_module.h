@@ -5,6 +5,7 @@
 #include <memory>
 
 #include "framework/core/module_manager.h"
+#include "framework/service/send_request.h"
 #include "game/features/shop/iap/iap_package_data.h"
 
 class LevelGiftConfigCell;
@@ -35,6 +36,8 @@ class LevelGiftModule : public BaseModule {
   int32_t GetLatestPackage() const;
   void GoLevelPackage(int32_t level) const { GoLevelPackage(GetLevelPackage(level)); }
   static void GoLevelPackage(std::shared_ptr<IAPPackageData> package);
+  /// What the level's gift holds flies in, wherever the player is by then.
+  SentRequest Claim(int32_t level, Lockable lockable);
 
   /// Queues the popup when a level that the player hasn't been told of has a package on offer.
   void CheckLevelGiftPackage();

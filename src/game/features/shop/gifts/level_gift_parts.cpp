@@ -3,7 +3,6 @@
 
 #include "data/config/gifts.h"
 #include "engine/animation/tween.h"
-#include "framework/service/quiet_request.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/features/guidance/guide/guide_module.h"
@@ -11,7 +10,6 @@
 #include "game/ui/icons/icon_of.h"
 #include "game/ui/icons/named_icon.h"
 #include "game/ui/sound_when_done.h"
-#include "net/requests/city.h"
 
 REGISTER_PART(LevelGiftItemComponent);
 REGISTER_PART(LevelGiftItemCell);
@@ -139,7 +137,7 @@ void LevelGiftBottomComponent::FlipContent() {
 }
 
 void LevelGiftBottomComponent::OnClaimClick() {
-  PlayWhenDone(PrefabPathConstant::SFX_CLAIM, SendInTurn(CityRewardLevelGiftParameter(Item()), _claimButton));
+  PlayWhenDone(PrefabPathConstant::SFX_CLAIM, ModuleRefer::LevelGiftModule().Claim(Item(), _claimButton));
 }
 
 void LevelGiftBottomComponent::OnViewClick() {

@@ -6,7 +6,6 @@
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
 #include "game/features/player/profile/parameters.h"
-#include "game/features/shop/fly_in.h"
 #include "game/features/shop/gifts/level_gift_parts.h"
 #include "game/features/shop/gifts/parameters.h"
 #include "net/requests/city.h"
@@ -26,7 +25,8 @@ class LevelGiftUIMediator : public Window<> {
   void OnClose() override { _strip->clear(); }
   void FocusOnLevelGift(int32_t level, bool animate);
   void SetActiveLevelGift(int32_t level);
-  void OnGetGiftCliam(bool success);
+  void ShowStrip();
+  void OnGetGiftCliam(bool success, const BaseServiceResponse& response);
   void OnPowerUpClick();
 
   Ref<TableView> _strip;
@@ -83,22 +83,29 @@ void LevelGiftUIMediator::FocusOnLevelGift(int32_t level, bool animate) {
 
 void LevelGiftUIMediator::SetActiveLevelGift(int32_t level) {
   const bool isFirstEnter = std::exchange(_activeLevel, level) == 0;
-  std::vector<LevelGiftEntry> entries;
-  for (int32_t each = 1, last = LevelGiftModule::MaxLevel(); each <= last; ++each) {
-    entries.push_back({each, each == level, To<&Self::SetActiveLevelGift>(this)});
-  }
-  _strip->SetItems(entries);
+  ShowStrip();
   _detail->Feed(level);
   if (!isFirstEnter) {
     _detail->FlipContent();
   }
 }
 
-void LevelGiftUIMediator::OnGetGiftCliam(bool success) {
-  if (const LevelGiftConfigCell* gift = LevelGiftModule::GetGift(_activeLevel); success && gift) {
-    FlyIn(gift->Reward);
+void LevelGiftUIMediator::ShowStrip() {
+  std::vector<LevelGiftEntry> entries;
+  for (int32_t level = 1, last = LevelGiftModule::MaxLevel(); level <= last; ++level) {
+    entries.push_back({level, level == _activeLevel, To<&Self::SetActiveLevelGift>(this)});
   }
-  FocusOnLevelGift(LevelGiftModule::GetNextActiveLevelGift(_activeLevel), true);
+  _strip->SetItems(entries);
+}
+
+/// Leads on to the next gift, unless the player has chosen another one by now.
+void LevelGiftUIMediator::OnGetGiftCliam(bool, const BaseServiceResponse& response) {
+  const auto* claimed = response.UserDataAs<int32_t>();
+  if (claimed && *claimed != _activeLevel) {
+    ShowStrip();
+  } else {
+    FocusOnLevelGift(LevelGiftModule::GetNextActiveLevelGift(_activeLevel), true);
+  }
 }
 
 void LevelGiftUIMediator::OnPowerUpClick() {

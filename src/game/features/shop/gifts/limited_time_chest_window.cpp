@@ -1,7 +1,7 @@
 // LimitedTimeChestCollectUIMediator: what the boat's chest holds, and how long it will wait.
 #include "data/config/drop.h"
 #include "data/config/items.h"
-#include "framework/service/quiet_request.h"
+#include "framework/service/send_request.h"
 #include "game/base/common_constant.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
@@ -20,11 +20,12 @@ class LimitedTimeChestCollectUIMediator : public Window<> {
   void OnOpen() override;
   void ShowChest();
   void Tick();
-  void OnChestCollectClick() { SendInTurn(GiftOpenBigTimerChestParameter()); }
+  void OnChestCollectClick() { SendRequest(GiftOpenBigTimerChestParameter(), _collectButton); }
 
   Ref<BaseIcon> _icon;
   Ref<engine::Text> _itemName;
   Ref<engine::Text> _remainingTime;
+  Ref<engine::Button> _collectButton;
 };
 
 REGISTER_WINDOW(LimitedTimeChestCollectUIMediator);
@@ -41,7 +42,8 @@ void LimitedTimeChestCollectUIMediator::Describe(WindowDescription<Self>& window
       .On("sp_panel_dark")
       .Light()
       .Figure("id_time_remaining", BIND(_remainingTime, "p_value_time"), "sp_icon_time");
-  window.Foot().Button("id_uppercase_collect", &Self::OnChestCollectClick);
+  window.Foot().Button(BIND(_collectButton, "id_uppercase_collect"), "id_uppercase_collect",
+                       &Self::OnChestCollectClick);
 }
 
 void LimitedTimeChestCollectUIMediator::OnOpen() {
