@@ -6,6 +6,7 @@
 #include "game/base/module_refer.h"
 #include "game/features/shop/npc_store/npc_store_module.h"
 #include "game/ui/costs/ask_for_diamonds.h"
+#include "game/ui/do_when_free.h"
 
 REGISTER_PART(NpcStoreItemRenderer);
 
@@ -89,21 +90,23 @@ void NpcStoreItemRenderer::Enter() {
 
 void NpcStoreItemRenderer::OnBuyClick() {
   const NpcStoreModule& stall = ModuleRefer::NpcStoreModule();
+  const auto buy = Weakly(this, [this, offered = stall.GetConfigCell(Index())] { Buy(offered); });
   if (stall.GetCostType(Index()) == NpcStoreModule::GROUP_TYPE_DIAMOND) {
     const int32_t price = stall.GetNowPrice(Index());
     AskForDiamonds("id_uppercase_confirm",
                    Utils::I18N("marketplace_stall_purchase_confirm", "0", AmountFormat::Whole(price), "1",
                                stall.GetName(Index())),
-                   price, Weakly(this, [this, offered = stall.GetConfigCell(Index())] {
-                     if (ModuleRefer::NpcStoreModule().GetConfigCell(Index()) == offered) Buy();
-                   }));
+                   price, buy);
   } else if (stall.CanBuy(Index())) {
-    Buy();
+    DoWhenFree(*Object().GetInParents<UIMediator>(), _buyButton, buy);
   } else {
     Toast("id_lacking_resource");
   }
 }
 
-void NpcStoreItemRenderer::Buy() {
-  ModuleRefer::NpcStoreModule().Buy(Index(), _buyButton);
+/// An order names only the slot, which may hold other goods by now.
+void NpcStoreItemRenderer::Buy(const NpcStoreConfigCell* offered) {
+  if (ModuleRefer::NpcStoreModule().GetConfigCell(Index()) == offered) {
+    ModuleRefer::NpcStoreModule().Buy(Index(), _buyButton);
+  }
 }

@@ -4,6 +4,7 @@
 #include "game/ui/kit.h"
 
 class BaseIcon;
+class NpcStoreConfigCell;
 
 class NpcStoreItemRenderer : public Part<int32_t> {
  public:
@@ -20,7 +21,7 @@ class NpcStoreItemRenderer : public Part<int32_t> {
   void SetEffect(int32_t level);
   void Enter();
   void OnBuyClick();
-  void Buy();
+  void Buy(const NpcStoreConfigCell* offered);
 
   Ref<engine::RectTransform> _card;
   Ref<engine::Image> _effect;

@@ -13,6 +13,7 @@
 #include "game/features/shop/npc_store/npc_store_module.h"
 #include "game/ui/costs/ask_for_diamonds.h"
 #include "game/ui/costs/currency_bar.h"
+#include "game/ui/do_when_free.h"
 
 struct StallResource {
   std::string id;
@@ -74,7 +75,7 @@ class NpcStoreMediator : public Window<> {
   void RefreshButton();
   void EnableRefresh(bool isEnabled);
   void RefreshGoods();
-  void OnConfirmReresh();
+  void OnConfirmReresh(int32_t price, int64_t draw);
   void OnOneGoodChange(const NpcStoreEvent& event);
   void RefreshAllGoods();
   void OnBagClick();
@@ -176,17 +177,23 @@ void NpcStoreMediator::EnableRefresh(bool isEnabled) {
 }
 
 void NpcStoreMediator::RefreshGoods() {
-  if (const int32_t price = ModuleRefer::NpcStoreModule().GetRefreshPrice(); price > 0) {
+  const NpcStoreModule& stall = ModuleRefer::NpcStoreModule();
+  const int32_t price = stall.GetRefreshPrice();
+  const auto refresh = Weakly(this, [this, price, draw = stall.LastDraw()] { OnConfirmReresh(price, draw); });
+  if (price > 0) {
     AskForDiamonds("id_uppercase_confirm", Utils::I18N("id_refresh_confirm", "0", AmountFormat::Whole(price)),
-                   price, Weakly(this, &Self::OnConfirmReresh));
+                   price, refresh);
   } else {
-    OnConfirmReresh();
+    DoWhenFree(*this, _freeButton, refresh);
   }
 }
 
-void NpcStoreMediator::OnConfirmReresh() {
+/// Midnight may have brought new goods by now, and each refresh another price.
+void NpcStoreMediator::OnConfirmReresh(int32_t price, int64_t draw) {
   NpcStoreModule& stall = ModuleRefer::NpcStoreModule();
-  stall.Refresh(stall.GetRefreshPrice() > 0 ? _paidButton : _freeButton);
+  if (stall.GetRefreshPrice() == price && stall.LastDraw() == draw) {
+    stall.Refresh(price > 0 ? _paidButton : _freeButton);
+  }
 }
 
 void NpcStoreMediator::OnOneGoodChange(const NpcStoreEvent& event) {
