@@ -50,6 +50,7 @@ class TradeLoadComponent : public Part<std::vector<WarehouseData>> {
 
  private:
   void OnFeed(const std::vector<WarehouseData>& load) override;
+  void ShowTime();
   void OnRetrieveClick();
 
   Ref<TableView> _table;
@@ -72,13 +73,18 @@ void TradeLoadComponent::Describe(WindowDescription<Self>& part) {
 void TradeLoadComponent::OnFeed(const std::vector<WarehouseData>& load) {
   _table->SetItems(load);
   BrimGUIUtils::ButtonEnable(*_retrieveButton, !load.empty());
-  _time->SetText(
-      Utils::FormatSimpleTime(static_cast<int64_t>(ModuleRefer::TradePostModule().GetTradeMarchTime())));
+  Listen().On(ModuleRefer::TradePostModule().nearestTradePostChanged, &Self::ShowTime);
+  ShowTime();
+}
+
+void TradeLoadComponent::ShowTime() {
+  _time->SetText(ModuleRefer::TradePostModule().GetTradeMarchTimeText());
 }
 
 void TradeLoadComponent::OnRetrieveClick() {
   if (ModuleRefer::MarchModule().CheckMarchSlots()) {
-    onRetrieve(_retrieveButton);
+    ModuleRefer::TradePostModule().WithTradePost(_retrieveButton,
+                                                 Weakly(this, [this] { onRetrieve(_retrieveButton); }));
   }
 }
 

@@ -35,7 +35,9 @@ class TradePostSellGoodsSelectUIMediator : public Window<SalableGoodsData> {
   void OnPriceMinusClick() { MovePrice(-1); }
   void MovePrice(int steps);
   int64_t UnitPrice() const { return _availablePrices[static_cast<size_t>(_priceIndex)]; }
+  void ShowTime() { _time->SetText(ModuleRefer::TradePostModule().GetTradeMarchTimeText()); }
   void OnListClick();
+  void List(int64_t count, int64_t price);
 
   Ref<BaseIcon> _icon;
   Ref<engine::Text> _name;
@@ -96,8 +98,8 @@ void TradePostSellGoodsSelectUIMediator::OnOpen(const SalableGoodsData& goods) {
   _icon->FeedData(IconOf::Goods(_goods.GoodsId, _goods.GroupQuantity));
   _name->SetText(BatchName(_goods.GoodsId, _goods.GroupQuantity));
   _unitWeightText->SetText(AmountFormat::Whole(_goods.TransportWeight));
-  _time->SetText(
-      Utils::FormatSimpleTime(static_cast<int64_t>(ModuleRefer::TradePostModule().GetTradeMarchTime())));
+  Listen().On(ModuleRefer::TradePostModule().nearestTradePostChanged, &Self::ShowTime);
+  ShowTime();
 
   const PriceSteps steps = PriceStepsOf(_goods, TradingBenefit("calc_trading_price"));
   _availablePrices = steps.prices;
@@ -150,11 +152,16 @@ void TradePostSellGoodsSelectUIMediator::UpdateGoodsInfo() {
 }
 
 void TradePostSellGoodsSelectUIMediator::OnListClick() {
-  if (!ModuleRefer::MarchModule().CheckMarchSlots()) {
-    return;
+  if (ModuleRefer::MarchModule().CheckMarchSlots()) {
+    ModuleRefer::TradePostModule().WithTradePost(
+        _listButton,
+        Weakly(this, [this, count = _slider->CurCount(), price = UnitPrice()] { List(count, price); }));
   }
-  if (const auto sent = ModuleRefer::TradePostModule().RequestListGoods(
-          Given().slotId, _goods.GoodsId, _slider->CurCount(), UnitPrice(), _listButton)) {
+}
+
+void TradePostSellGoodsSelectUIMediator::List(int64_t count, int64_t price) {
+  if (const auto sent = ModuleRefer::TradePostModule().RequestListGoods(Given().slotId, _goods.GoodsId, count,
+                                                                        price, _listButton)) {
     sent->Then(this, [] { UIManager::Instance().CloseAll(UIMediatorType::Popup); });
   }
 }

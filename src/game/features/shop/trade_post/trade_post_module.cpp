@@ -172,21 +172,41 @@ void TradePostModule::LoadTradeStatus() {
   SendRequest(TradeGetBubbleStatusParameter());
 }
 
-void TradePostModule::LoadTradePostList(Delegate<void(bool)> callback) {
-  SendRequest(TradeGetTradeListParameter()).Then(this, [callback] { callback(true); }).Else(this, [callback] {
-    callback(false);
-  });
+void TradePostModule::LoadTradePostList(Delegate<void(bool)> callback, const Lockable& lockable) {
+  SendRequest(TradeGetTradeListParameter(), lockable)
+      .Then(this, [callback] { callback(true); })
+      .Else(this, [callback] { callback(false); });
 }
 
-void TradePostModule::GetNearestAvailableTradePost(int32_t kid, int32_t x, int32_t y, OnTradePost callback) {
-  LoadTradePostList([=](bool success) { callback(success ? NearestOpenPost(kid, x, y) : nullptr); });
+void TradePostModule::GetNearestAvailableTradePost(int32_t kid, int32_t x, int32_t y, OnTradePost callback,
+                                                   const Lockable& lockable) {
+  const auto choose = [=](bool success) {
+    if (success) callback(NearestOpenPost(kid, x, y));
+  };
+  LoadTradePostList(choose, lockable);
 }
 
-void TradePostModule::UpdateNeareastTradePost() {
-  if (const auto& city = ModuleRefer::PlayerModule().City()) {
-    const auto keep = [this](const TradingPostConfigConfigCell* nearest) { _nearestTradePost = nearest; };
-    GetNearestAvailableTradePost(city->kid, city->map_x, city->map_y,
-                                 Weakly<const TradingPostConfigConfigCell*>(this, keep));
+void TradePostModule::UpdateNeareastTradePost(const Lockable& lockable, Delegate<void()> then) {
+  const auto& city = ModuleRefer::PlayerModule().City();
+  if (!city) {
+    return;
+  }
+  const auto keep = [this, then](const TradingPostConfigConfigCell* nearest) {
+    _nearestTradePost = nearest;
+    nearestTradePostChanged();
+    if (then) {
+      nearest != nullptr ? then() : Toast("trade_hub_temp_closed_tip");
+    }
+  };
+  GetNearestAvailableTradePost(city->kid, city->map_x, city->map_y,
+                               Weakly<const TradingPostConfigConfigCell*>(this, keep), lockable);
+}
+
+void TradePostModule::WithTradePost(const Lockable& button, Delegate<void()> order) {
+  if (_nearestTradePost != nullptr) {
+    order();
+  } else {
+    UpdateNeareastTradePost(button, std::move(order));
   }
 }
 
@@ -201,6 +221,10 @@ float TradePostModule::GetTradeMarchTime() const {
                                         MarchUtils::CenterOfThing(post, TileType::TradeHub, 0),
                                         ModuleRefer::StaticMapDataModule().PvPTerrains(),
                                         MarchUtils::GetTradeSpeed());
+}
+
+std::string TradePostModule::GetTradeMarchTimeText() const {
+  return _nearestTradePost ? Utils::FormatSimpleTime(static_cast<int64_t>(GetTradeMarchTime())) : "";
 }
 
 void TradePostModule::GotoMiniMap(MiniMapItemType mapType) {

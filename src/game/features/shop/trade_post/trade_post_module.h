@@ -3,6 +3,7 @@
 
 #include <cstdint>
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "framework/core/module_manager.h"
@@ -20,6 +21,9 @@ class TradePostModule : public BaseModule {
   static constexpr int32_t TRADE_RETRIEVE_SOLD = 2;
   static constexpr int32_t TRADE_RETRIEVE_BOUGHT_GOODS = 3;
   using OnTradePost = Delegate<void(const TradingPostConfigConfigCell* nearest)>;
+
+  /// The nearest trade post is known, and so is the time of the way.
+  Signal<> nearestTradePostChanged;
 
   std::vector<TradePostGoodsData> MarketGoodsList;  // by priority
   int64_t LastAutoRefreshTime = 0;                  // server seconds
@@ -70,12 +74,18 @@ class TradePostModule : public BaseModule {
   /// What lies in the player's warehouse.
   std::vector<WarehouseData> GetUserWarehouseDataList() const;
 
-  void LoadTradePostList(Delegate<void(bool success)> callback);
-  /// The callback gets null when none is open.
-  void GetNearestAvailableTradePost(int32_t kid, int32_t x, int32_t y, OnTradePost callback);
-  void UpdateNeareastTradePost();
+  void LoadTradePostList(Delegate<void(bool success)> callback, const Lockable& lockable = {});
+  /// The callback gets null when none is open, and isn't called when the server doesn't tell.
+  void GetNearestAvailableTradePost(int32_t kid, int32_t x, int32_t y, OnTradePost callback,
+                                    const Lockable& lockable = {});
+  /// `then` follows if there is one. The player is told when there isn't.
+  void UpdateNeareastTradePost(const Lockable& lockable = {}, Delegate<void()> then = {});
+  /// For orders that need the nearest trade post: at once, or as soon as the server has told it.
+  void WithTradePost(const Lockable& button, Delegate<void()> order);
   /// Seconds of one way; 0 without a nearest trade post.
   float GetTradeMarchTime() const;
+  /// Empty then.
+  std::string GetTradeMarchTimeText() const;
   void GotoMiniMap(MiniMapItemType mapType);
 
   void OnRegister() override;
