@@ -33,6 +33,11 @@ ResistanceDonationModule& Donations() {
   return ModuleRefer::ResistanceDonationModule();
 }
 
+/// Nothing before the server has told of the round.
+std::string TimeLeft() {
+  return Donations().IsKnown() ? Utils::FormatSimpleTime(Donations().LeftTime()) : "";
+}
+
 }  // namespace
 
 /// A parcel, which can be paid in any of three resources.
@@ -142,17 +147,15 @@ void ResistanceDonationItemCell::ShowLimit() {
   const int32_t limit = Item().MaxDonationTime();
   const int32_t left = limit - Donations().DonatedTime(std::to_string(Item().InternalId));
   const bool isUsedUp = limit != 0 && left < 1;
-  _countText->SetText(limit == 0 ? ""
-                      : isUsedUp
-                          ? UIUtils::Colorful(Utils::I18N("id_refreshes_in_num", "0",
-                                                          Utils::FormatSimpleTime(Donations().LeftTime())),
-                                              "#C02020FF")
-                          : UIUtils::Colorful(Utils::I18N("id_remaining_num", "0", left), "#1F7A1FFF"));
+  _countText->SetText(
+      limit == 0 || !Donations().IsKnown() ? ""
+      : isUsedUp ? UIUtils::Colorful(Utils::I18N("id_refreshes_in_num", "0", TimeLeft()), "#C02020FF")
+                 : UIUtils::Colorful(Utils::I18N("id_remaining_num", "0", left), "#1F7A1FFF"));
   ShowCost(_cost1, ResourceConstant::AMMO);
   ShowCost(_cost2, ResourceConstant::ENERGY);
   ShowCost(_cost3, ResourceConstant::MATERIAL);
   for (const auto& button : {_button1, _button2, _button3}) {
-    BrimGUIUtils::ButtonEnable(*button, !isUsedUp);
+    BrimGUIUtils::ButtonEnable(*button, Donations().IsKnown() && !isUsedUp);
   }
 }
 
@@ -218,7 +221,7 @@ void ResistanceDonationUIMediator::OnOpen() {
 }
 
 void ResistanceDonationUIMediator::Tick() {
-  _timeText->SetText(Utils::FormatSimpleTime(Donations().LeftTime()));
+  _timeText->SetText(TimeLeft());
   const int32_t end = Donations().Info().end_time;
   if (Donations().LeftTime() < 0 && _nextRound.IsDue(end)) {
     SendQuietly(ResistanceDonationGetInfoParameter());
@@ -233,7 +236,7 @@ void ResistanceDonationUIMediator::OnShow() {
 
 void ResistanceDonationUIMediator::Refresh() {
   const ResistanceDonationInfo& info = Donations().Info();
-  _timeText->SetText(Utils::FormatSimpleTime(Donations().LeftTime()));
+  _timeText->SetText(TimeLeft());
   _allianceRankText->SetText(Utils::I18N("id_alliance_rank_num", "0", RankText(info.my_alliance_rank)));
   _alliancePointsText->SetText(
       Utils::I18N("id_points_num", "0", AmountFormat::Whole(info.my_alliance_score)));
@@ -245,7 +248,7 @@ void ResistanceDonationUIMediator::Refresh() {
     alliance->rank = order + 1;
     ranking.push_back({.alliancData = alliance, .order = order});
   }
-  if (info.end_time != 0) {  // the server has told of the round
+  if (Donations().IsKnown()) {
     _ranking->SetItems(ranking);
   }
   _parcels->SetItems(ConfigRefer::SubsidizeDefianceConfig().Rows());

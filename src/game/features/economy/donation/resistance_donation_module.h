@@ -46,6 +46,7 @@ class ResistanceDonationModule : public BaseModule {
 
   /// What the server has last told; an empty record before.
   const ResistanceDonationInfo& Info() const { return _cacheDonationInfo; }
+  bool IsKnown() const { return _cacheDonationInfo.end_time != 0; }
   /// Seconds until the server's round ends; negative once it has.
   int64_t LeftTime() const;
   /// How often the player has given that parcel in this round.
