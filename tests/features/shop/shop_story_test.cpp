@@ -46,7 +46,26 @@ TEST_F(ShopStory, ShelvesAreNotCalledEmptyBeforeTheirGoodsHaveCome) {
   player.Tap("[id_uppercase_other_shops]").Hurry().Tap("p_btn_shop#4").Wait(2s).SeesNo("[store_no_goods]");
   player.Calm().Sees("p_btn_buy").CloseWindows();
   player.TapBuilding("marketplace").Hurry().Tap("city_building_trading").Wait(2s).Sees("TradePostUIMediator");
-  player.SeesNo("[trade_no_goods]").Calm().Sees("p_btn_goods");
+  player.SeesNo("[trade_no_goods]").Calm().Sees("p_btn_goods").CloseWindows();
+}
+
+TEST_F(ShopStory, WhatWasAskedForBeforeAPurchaseDoesNotCount) {
+  player.Tap("p_btn_store").Sees("CommonStoreMediator/p_btn_buy").CloseWindows();
+  player.Hurry("Item:GetShopInfo").Tap("p_btn_store").Tap("[Offers]").Tap("p_btn_buy[5 left]");
+  player.Type("StoreBuyMediator/p_input_count", "3").Tap("StoreBuyMediator/p_btn_buy").Sees("[2 left]");
+  player.Calm().Wait(1s).Sees("[2 left]").CloseWindows();
+
+  const auto offer = [] { return ModuleRefer::IAPModule().PackageList->front()->s_iap_package; };
+  const std::string before = offer();
+  player.Hurry("Player:GetIapPackages").Tap("p_btn_iap").Tap("IAPStoreUIMediator/p_btn_buy_money#1");
+  player.Sees("IAPPackageBuySuccessUIMediator").Calm().Wait(1s);
+  EXPECT_NE(offer(), before) << "it can be bought only once";
+}
+
+TEST_F(ShopStory, ThePrizePoolIsThereAtOnceAndItsPrizeIsToldToWhoHasLeft) {
+  player.Sees("p_btn_pay_activity").Hurry("Activity:").GoTo("KingdomScene").Sees("p_btn_pay_activity");
+  player.Tap("p_btn_pay_activity").Sees("IapPrizePoolMainUIMediator").Tap("p_btn_get").Back().Calm();
+  player.Sees("IapPrizePoolClaimUIMediator");
 }
 
 TEST_F(ShopStory, TheNextSaleBeginsWhileTheShopIsOpen) {

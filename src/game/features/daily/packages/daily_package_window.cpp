@@ -1,12 +1,9 @@
 // DailyPackageUIMediator: the packages of the day, and the hot sale beside them.
 #include "game/base/economy_events.h"
 #include "game/base/event_constant.h"
-#include "game/base/module_refer.h"
-#include "game/base/shop_constant.h"
 #include "game/features/daily/packages/daily_package_page.h"
 #include "game/features/daily/packages/hot_sale_page.h"
 #include "game/features/daily/packages/parameters.h"
-#include "game/features/shop/goods/store_module.h"
 
 class DailyPackageUIMediator : public Window<DailyPackageParameter> {
  public:
@@ -46,7 +43,7 @@ void DailyPackageUIMediator::OnOpen(const DailyPackageParameter& given) {
 void DailyPackageUIMediator::OnToggleValueChanged(int index) {
   _tabType = static_cast<TabType>(index);
   if (_tabType == TabType::Hot) {
-    ModuleRefer::StoreModule().RequestData(ShopGroupName::ITEM_SHOP);
+    _hotComponent->Enter();
   }
 }
 

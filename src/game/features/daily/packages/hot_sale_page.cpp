@@ -57,7 +57,7 @@ void DailyPackageHotComponent::Describe(WindowDescription<Self>& part) {
   Pane top = part.Row();
   top.Text("iap_hot_sale_description").Bold();
   top.Part(BIND(_currencyBar, "p_currency_bar"));
-  part.List<DailyPackageHotCell>(BIND(_itemTable, "p_item_table"), 2).Empty("store_no_goods");
+  part.List<DailyPackageHotCell>(BIND(_itemTable, "p_item_table"), 2).Empty("store_no_goods").Awaited();
 }
 
 void DailyPackageHotComponent::Release() {
@@ -65,8 +65,15 @@ void DailyPackageHotComponent::Release() {
   _currencyBar->Release();
 }
 
-void DailyPackageHotComponent::ShowGoods() {
+void DailyPackageHotComponent::Enter() {
   _currencyBar->FeedData(CurrencyUtils::Diamond());
+  if (!ModuleRefer::StoreModule().AllShopItems(ShopGroupName::ITEM_SHOP).empty()) {
+    ShowGoods();
+  }
+  ModuleRefer::StoreModule().RequestData(ShopGroupName::ITEM_SHOP);
+}
+
+void DailyPackageHotComponent::ShowGoods() {
   std::vector<ShopCellData> goods = ModuleRefer::StoreModule().AllShopItems(ShopGroupName::ITEM_SHOP);
   std::erase_if(goods, [](const ShopCellData& cell) {
     return cell.baseConfig->Visible != 1 || !cell.baseConfig->IsLimitShop || !cell.runTimeInfo;

@@ -12,6 +12,8 @@ class DailyPackageHotComponent : public BaseComponent {
   using Self = DailyPackageHotComponent;
   static void Describe(WindowDescription<Self>& part);
 
+  /// Shows what the store knows, and asks for what is left.
+  void Enter();
   /// Shows what the store knows at present.
   void ShowGoods();
   /// Once a second while the page is shown.

@@ -124,7 +124,6 @@ void SavingPotUIMediator::UpdateStatic() {
   auto activities = ConfigRefer::SavingPotAcitivityConfig().All([](const auto&) { return true; });
   std::ranges::stable_sort(activities, {}, &IsDone);
   _activityTable->SetItems(activities);
-  _activityTable->MoveToTop();
 
   const IapPiggyPackageConfigCell* package = SavingPotModule::Package();
   _tips->SetText(Utils::I18N("activity_diamonds_extra_instant_tip", "0",
