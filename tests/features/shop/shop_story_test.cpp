@@ -55,11 +55,11 @@ TEST_F(ShopStory, WhatWasAskedForBeforeAPurchaseDoesNotCount) {
   player.Type("StoreBuyMediator/p_input_count", "3").Tap("StoreBuyMediator/p_btn_buy").Sees("[2 left]");
   player.Calm().Wait(1s).Sees("[2 left]").CloseWindows();
 
-  const auto offer = [] { return ModuleRefer::IAPModule().PackageList->front()->s_iap_package; };
-  const std::string before = offer();
+  const auto offers = [] { return ModuleRefer::IAPModule().PackageList->size(); };
+  const size_t before = offers();
   player.Hurry("Player:GetIapPackages").Tap("p_btn_iap").Tap("IAPStoreUIMediator/p_btn_buy_money#1");
   player.Sees("IAPPackageBuySuccessUIMediator").Calm().Wait(1s);
-  EXPECT_NE(offer(), before) << "it can be bought only once";
+  EXPECT_EQ(offers(), before - 1) << "it can be bought only once";
 }
 
 TEST_F(ShopStory, ThePrizePoolIsThereAtOnceAndItsPrizeIsToldToWhoHasLeft) {
@@ -209,9 +209,11 @@ TEST_F(ShopStory, WhatWasBoughtIsGoneThoughTheMarketWasLeftBeforeTheAnswer) {
 TEST_F(ShopStory, ListedGoodsFindABuyerAndTheEarningsComeHomeLessTheFee) {
   const int64_t diamonds = Diamonds();
   server.Control("neighbours", Json::Object({{"still", false}}));
-  OpenTradePost().Tap("p_tab_sell").Tap("p_btn_list").Tap("TradePostSellGoodsUIMediator/p_btn_goods#1");
+  player.TapBuilding("marketplace").Hurry("Trade:GetTradeList").Tap("city_building_trading");
+  player.Tap("p_tab_sell").Tap("p_btn_list").Tap("TradePostSellGoodsUIMediator/p_btn_goods#1");
   player.Tap("p_btn_price_plus").Sees("p_text_dear", "*30.").Tap("p_btn_price_minus").SeesNo("p_text_dear");
-  player.Type("p_input_count", "4").Tap("p_btn_send").Sees("p_text_hint", "id_in_transit");
+  player.Type("p_input_count", "4").Tap("p_btn_send").Calm();  // only now is it known where to
+  player.Sees("p_text_hint", "id_in_transit");
   player.Skip(10min).Sees("[2/4]").Tap("p_btn_delist#2").Tap("MessageBoxTwoMediator/[id_uppercase_confirm]");
   player.Tap("p_btn_relist").Tap("p_btn_retrieve#2").Tap("p_btn_send").Skip(10min).Sees("p_btn_list");
   EXPECT_EQ(Diamonds(), diamonds + 2 * 30 - 3);
