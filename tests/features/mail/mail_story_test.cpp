@@ -1,4 +1,5 @@
 // Mails as the player finds, empties, reads and shares them.
+#include "base/format.h"
 #include "data/config/resources.h"
 #include "data/db/mail.h"
 #include "framework/core/server_time.h"
@@ -37,13 +38,12 @@ TEST_F(MailStory, OlderMailsComeWhenTheListIsDraggedPastItsEnd) {
                                      {"mail_id", id},
                                      {"category", 4},
                                      {"i_mail", reports().front()->GetMailConfigId()},
-                                     {"favorite", id == 1 ? 1 : 0},
+                                     {"favorite", id == 5 ? 1 : 0},
                                      {"is_old", 1}}));
   }
   EXPECT_EQ(reports().size(), known) << "they wait on the server";
-  ModuleRefer::MailModule().SendGetMailRequest(2, {});                // as for the last report of a place
-  player.Tap("p_btn_mail").Tap("[id_favorites]").Sees("p_btn_slot");  // the oldest one comes first
-  player.Tap("[id_reports]");
+  ModuleRefer::MailModule().SendGetMailRequest(2, {});  // as for the last report of a place
+  player.Tap("p_btn_mail").Hurry("Mail:GetList").Tap("[id_favorites]").Tap("[id_reports]").Calm();
   for (int i = 0; i < 6; ++i) {
     player.Drag("p_item_table", {0, -500});
   }
@@ -96,11 +96,20 @@ TEST_F(MailStory, FavouritesThatAreReadTogetherCountInTheirOwnCategory) {
   player.Sees("CatalogCell#2/p_notification_value", "2");
 }
 
-TEST_F(MailStory, ATickedMailThatWasOpenedIsSeenToBeNoLongerSelected) {
-  player.Tap("p_btn_mail").Tap("p_btn_slot[Message from Merlin]").Back();
-  player.Tap("p_btn_select_single[Message from Merlin]").Sees("p_value_detele", "1");
-  player.Tap("p_btn_slot[Message from Merlin]").Back();
-  player.Sees("p_value_detele", "0").SeesNo("p_icon_selected_single");
+TEST_F(MailStory, WhoOpensATickedMailFindsHisChoiceAsItWas) {
+  player.Tap("p_btn_mail").Tap("[id_war]").Tap("p_btn_select_single#1").Tap("p_btn_select_single#2");
+  player.Sees("p_value_detele", "2").Tap("p_btn_slot#1").Back().Wait(1s);
+  player.Sees("p_value_detele", "2").Sees("p_icon_selected_single#2");
+  player.Hurry("Mail:BatchTagRead").Tap("p_btn_read").Tap("p_btn_select_single#3").Calm();
+  player.Sees("p_value_detele", "1");
+}
+
+TEST_F(MailStory, FavouritesThatAreDeletedLeaveTheListAtOnce) {
+  player.Tap("p_btn_mail").Tap("[id_war]");
+  player.Tap("p_btn_mail_lock[A raid was beaten off]").Tap("p_btn_mail_lock[Victory over wolves]");
+  player.Tap("[id_favorites]").Tap("p_btn_select_single[A raid was beaten off]").Tap("p_btn_delete");
+  player.Sees("[toast_favorite_delete]").SeesNo("p_btn_slot[A raid was beaten off]");
+  player.Sees("p_btn_slot[Victory over wolves]").Tap("[id_war]").Sees("p_btn_slot[A raid was beaten off]");
 }
 
 TEST_F(MailStory, AMailGoesToAnAllyAndNotToAnUnknownName) {
@@ -118,6 +127,15 @@ TEST_F(MailStory, AMailGoesToAnAllyAndNotToAnUnknownName) {
   player.Type("p_comp_text_input_field_recipient", "Bors").Tap("p_btn_send").SeesNo("MailComposeUIMediator");
   EXPECT_EQ(server.Rows("mail", {101}).Size(), before + 1);
   EXPECT_EQ(server.Rows("mail", {103}).Size(), lettersToBors + 1) << "typed, and not confirmed";
+}
+
+TEST_F(MailStory, NoMoreRecipientsAreChosenThanAMessageCanHave) {
+  player.Open("MailComposeUIMediator");
+  for (int i = 0; i < 19; ++i) {
+    player.Type("p_comp_text_input_field_recipient", Format("Knight {0}", i)).Tap("p_recipient_optional#1");
+  }
+  player.Tap("p_btn_select_recipient").Tap("p_btn_select#1").Tap("p_btn_select#2");
+  player.Sees("[mail_recipients_limit]").SeesNo("p_icon_selected#2");
 }
 
 TEST_F(MailStory, ALetterGoesOutAsItWasSentThoughItsWriterWritesTheNextOne) {

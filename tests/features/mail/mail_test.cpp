@@ -6,6 +6,7 @@
 #include "game/features/mail/details/battle_player_detail.h"
 #include "game/features/mail/mail_module.h"
 #include "net/requests/call.h"
+#include "net/requests/mail.h"
 #include "support/rules_test.h"
 
 namespace {
@@ -63,7 +64,6 @@ TEST_F(MailTest, ListsTheNewestFirstAndFavouritesTogether) {
   Deliver(7, 1, R"(, "favorite": 1)");
   EXPECT_THAT(Ids(mails().GetMailList(3)), ElementsAre(9, 4));
   EXPECT_THAT(Ids(mails().GetFavoriteMailList()), ElementsAre(9, 7));
-  EXPECT_EQ(mails().GetLastMailId(3), 4) << "older ones are asked for from here";
   EXPECT_TRUE(mails().IsMailCannotDelete({4, 9}));
   EXPECT_FALSE(mails().IsMailCannotDelete({4}));
 }
@@ -79,10 +79,41 @@ TEST_F(MailTest, AGiftWaitsUntilItExpires) {
   EXPECT_FALSE(deliver(2, 0));
 }
 
-TEST_F(MailTest, AMailThatSomebodyHasSharedNeitherCountsNorHidesOwnOlderOnes) {
+TEST_F(MailTest, OnlyACategorysOwnPagesSayFromWhereOlderMailsAreAskedFor) {
+  const auto page = [this](int64_t start, int64_t category, const std::string& rows) {
+    Feed("mail", rows);
+    ServiceManager::Instance().DispatchCallback(
+        MailGetListParameter::SERVICE_EVENT_NAME, true,
+        ServiceResponse(std::make_shared<MailGetListParameter>(start, category)));
+    return mails().GetLastMailId(category);
+  };
+  const std::string kept = R"({"uid": 5001, "mail_id": 5, "category": 1, "favorite": 1})";
+  Deliver(30, 1);
+  EXPECT_EQ(page(0, MailModule::FAVORITE, "[" + kept + "]"), 5);
+  EXPECT_EQ(mails().GetLastMailId(1), 0) << "a favourite has come, not the reports before it";
+  EXPECT_EQ(page(0, 1, R"([{"uid": 5001, "mail_id": 30}, {"uid": 5001, "mail_id": 20, "category": 1}])"), 20);
+  Feed("mail", R"([{"uid": 5001, "mail_id": 2, "category": 1}])");  // alone, as for the last report of a place
+  Feed("mail", R"([{"uid": 101, "mail_id": 3, "category": 1}])");   // shared by somebody else
+  EXPECT_EQ(page(20, 1, "[" + kept + "]"), 5) << "a page that brings nothing new leads on, too";
+  LogIn("{}");
+  EXPECT_EQ(page(5, 1, R"([{"uid": 5001, "mail_id": 4, "category": 1}])"), 0) << "asked for before the login";
+}
+
+TEST_F(MailTest, AMailCountsOnceHoweverOftenItIsMarkedAsRead) {
+  Deliver(1, 1);
+  Deliver(2, 1);
+  for (int times = 0; times < 2; ++times) {
+    Feed("mail", R"([{"uid": 5001, "mail_id": 1, "status": 1}])");
+    EXPECT_EQ(mails().GetUnreadMailTotalCount(), 1);
+  }
+  ReceiveBlock(Json::Parse(R"({"del": {"mail": [{"uid": 5001, "mail_id": 1}]}})"));
+  Deliver(3, 1);
+  EXPECT_EQ(mails().GetUnreadMailTotalCount(), 2);
+}
+
+TEST_F(MailTest, AMailThatSomebodyHasSharedDoesNotCount) {
   Deliver(8, 3);
   Feed("mail", R"([{"uid": 101, "mail_id": 2, "category": 3}])");
-  EXPECT_EQ(mails().GetLastMailId(3), 8);
   ReceiveBlock(Json::Parse(R"({"del": {"mail": [{"uid": 101, "mail_id": 2}]}})"));
   EXPECT_EQ(mails().GetUnreadMailCount(3), 1);
 }

@@ -1,7 +1,6 @@
 // MailDetailUIMediator: one mail, and what can be done with it.
 #include "data/config/common.h"
 #include "game/base/event_constant.h"
-#include "game/base/mail_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/mail/components/mail_builder.h"
 #include "game/features/mail/mail_module.h"
@@ -20,7 +19,6 @@ class MailDetailUIMediator : public Window<MailDetailParameter> {
   IMailData& Mail() const { return *Given().mailData; }
 
   void OnOpen(const MailDetailParameter& given) override;
-  void OnClose() override;
   void GoBack() { UIManager::Instance().Close(RuntimeId, nullptr, false); }
   void UpdateFavoriteStatus();
   void OnMailDeleteClick();
@@ -84,12 +82,7 @@ void MailDetailUIMediator::OnOpen(const MailDetailParameter& given) {
   Listen().Success<MailTagFavoriteParameter>(&Self::UpdateFavoriteStatus);
   Listen().Success<MailBatchDeleteMailParameter>(&Self::OnDeleted);
   Listen().Event(EventConstant::MAIL_CLOSE, &Self::GoBack);
-  RaiseEvent(MailSelectedEvent(given.mailData, true, false));
   NLogger::Trace("[Debug]Opening mail {0}", Mail().GetMailId());
-}
-
-void MailDetailUIMediator::OnClose() {
-  RaiseEvent(MailSelectedEvent(Given().mailData, false, false));
 }
 
 void MailDetailUIMediator::UpdateFavoriteStatus() {

@@ -122,11 +122,13 @@ class MailMainUIMediator : public Window<std::optional<MailMainParameter>> {
   void UpdateCatalog(int64_t start);
   void UpdateUI();
   void UpdateMailUnreadCount();
-  void RequestMail();
+  void RequestMail(int64_t lastMailId);
+  void LoadOlder();
   void UpdateOperationInfo();
   void UpdateSelectedStatus();
   void RefreshUIAfterRead();
   void RefreshUIAfterDelete(const MailModule::MailIds& mails);
+  void EndOperation(const MailModule::MailIds& mails);
 
   void OnCatalogClicked(int64_t catalogType);
   void OnScrollDragEnd();
@@ -139,7 +141,7 @@ class MailMainUIMediator : public Window<std::optional<MailMainParameter>> {
   void OnMailGiftReceive();
   void OnNewChat();
   void OnMailDeleteResponse(const BaseServiceResponse& response);
-  void OnMailGainAttachmentResponse(const BaseServiceResponse& response);
+  void OnMailListLoaded(bool success, const BaseServiceResponse& response);
 
   Ref<PartList> _catalogCellList;
   Ref<engine::Button> _buttonDelete;
@@ -153,7 +155,9 @@ class MailMainUIMediator : public Window<std::optional<MailMainParameter>> {
   Ref<TableView> _tableView;
   Ref<engine::ScrollView> _scrollRect;
   int64_t _mailCatalogType = MailModule::MESSAGE;
-  bool _isRequesting = false;
+  bool _isRequesting = false;  // older mails than those that are listed
+  int64_t _requestedFrom = 0;
+  size_t _countBeforeRequest = 0;
   std::vector<std::shared_ptr<MailUIData>> _displayedMailList;  // the newest first
   MailModule::MailIds _selectedMailList;
 };
@@ -202,11 +206,7 @@ void MailMainUIMediator::OnOpen(const MailMainParameter& given) {
   Listen().Event(EventConstant::MAIL_TAG_READ, &Self::RefreshUIAfterRead);
   Listen().Event(EventConstant::MAIL_GAIN_ATTACHMENT, &Self::RefreshUIAfterRead);
   Listen().Success<MailBatchDeleteMailParameter>(&Self::OnMailDeleteResponse);
-  Listen().Success<MailBatchGainAttachmentParameter>(&Self::OnMailGainAttachmentResponse);
-  Listen().Success<MailBatchUnTagFavoriteParameter>(
-      [this] { RefreshUIAfterDelete(MailModule::MailIds(_selectedMailList)); });
-  // Also after a failure: the next drag asks again.
-  Listen().Answer<MailGetListParameter>([this] { _isRequesting = false; });
+  Listen().Answer<MailGetListParameter>(&Self::OnMailListLoaded);
   UpdateCatalog(given._startType);
 }
 
@@ -228,9 +228,9 @@ void MailMainUIMediator::UpdateCatalog(int64_t start) {
 void MailMainUIMediator::OnCatalogClicked(int64_t catalogType) {
   _displayedMailList.clear();
   _tableView->clear();
-  Mails().ResetLastMailId(_mailCatalogType);
   _mailCatalogType = Mails().ShownCatalog = catalogType;
-  RequestMail();
+  _isRequesting = false;
+  RequestMail(0);  // the newest
   OnMailOperationClose();
   UpdateUI();
 }
@@ -268,27 +268,40 @@ void MailMainUIMediator::OnMailAdd(const std::shared_ptr<MailDatabaseCell>& row)
 
 // Older mails.
 
-void MailMainUIMediator::RequestMail() {
+void MailMainUIMediator::RequestMail(int64_t lastMailId) {
   Ref<engine::RectTransform> lock;
   for (size_t i = 0; i < _catalogCellList->Count(); ++i) {
     if (auto& tab = _catalogCellList->At<CatalogCell>(i); tab.CurrentCatalogType() == _mailCatalogType) {
       lock = engine::RectOf(tab.Object());
     }
   }
-  Mails().LoadMailList(Mails().GetLastMailId(_mailCatalogType), _mailCatalogType, lock);
+  Mails().LoadMailList(lastMailId, _mailCatalogType, lock);
 }
 
 void MailMainUIMediator::OnScrollDragEnd() {
   if (_scrollRect->NormalizedPosition().y < 0 && !_isRequesting) {
-    _isRequesting = true;
-    // The list may show mails that had come before the tab was chosen: older ones are wanted now.
-    for (const auto& data : _displayedMailList) {
-      const int64_t id = data->mailData->GetMailId();
-      if (_mailCatalogType == MailModule::FAVORITE || !Mails().IsStray(id)) {
-        Mails().UpdateLastMailId(_mailCatalogType, id);
-      }
-    }
-    RequestMail();
+    LoadOlder();
+  }
+}
+
+void MailMainUIMediator::LoadOlder() {
+  _isRequesting = true;
+  _requestedFrom = Mails().GetLastMailId(_mailCatalogType);
+  _countBeforeRequest = _displayedMailList.size();
+  RequestMail(_requestedFrom);
+}
+
+/// A page of mails that are all listed already looks like none: then the next one is wanted, too. After a
+/// failure, the next drag asks again.
+void MailMainUIMediator::OnMailListLoaded(bool success, const BaseServiceResponse& response) {
+  const auto request = response.ParamAs<MailGetListParameter>();
+  if (!_isRequesting || (request && request->category != _mailCatalogType)) {
+    return;
+  }
+  _isRequesting = false;
+  const bool hasMore = success && Mails().GetLastMailId(_mailCatalogType) != _requestedFrom;
+  if (hasMore && _displayedMailList.size() <= _countBeforeRequest) {
+    LoadOlder();
   }
 }
 
@@ -307,9 +320,6 @@ void MailMainUIMediator::OnMailSelected(const MailSelectedEvent& selection) {
   }
   if (selection.ShowOperationMenu) {
     _objMailOperation->SetActive(true);
-    UpdateOperationInfo();
-  } else if (!selection.Selected) {  // it was open, and may have been ticked before
-    UpdateSelectedStatus();
     UpdateOperationInfo();
   }
 }
@@ -365,11 +375,20 @@ void MailMainUIMediator::OnMailDelete() {
       favorites[data->mailData->GetMailId()] = data->mailData->GetMailCategory();
     }
   }
-  Mails().BatchUnTagFavoriteMailList(favorites, lock);
+  const auto request = Mails().BatchUnTagFavoriteMailList(favorites, lock);
+  if (request) {
+    request->Then(this, [this, mails = _selectedMailList] { RefreshUIAfterDelete(mails); });
+  } else {  // their stars were put out before
+    RefreshUIAfterDelete(MailModule::MailIds(_selectedMailList));
+  }
 }
 
 void MailMainUIMediator::OnMailRead() {
-  Mails().ReadMailList(_mailCatalogType, _selectedMailList, engine::RectOf(_buttonRead->Object()));
+  const auto request =
+      Mails().ReadMailList(_mailCatalogType, _selectedMailList, engine::RectOf(_buttonRead->Object()));
+  if (request) {
+    request->Then(this, [this, mails = _selectedMailList] { EndOperation(mails); });
+  }
 }
 
 void MailMainUIMediator::OnMailGiftReceive() {
@@ -380,45 +399,53 @@ void MailMainUIMediator::OnMailGiftReceive() {
       mails.push_back(id);
     }
   }
-  Mails().BatchGiftMailList(_mailCatalogType, mails, engine::RectOf(_buttonGiftReceive->Object()));
+  const auto request =
+      Mails().BatchGiftMailList(_mailCatalogType, mails, engine::RectOf(_buttonGiftReceive->Object()));
+  if (request) {
+    request->Then(this, [this, selected = _selectedMailList] { EndOperation(selected); });
+  }
 }
 
+/// Opened mails are marked as read, too: the player's choice stays.
 void MailMainUIMediator::RefreshUIAfterRead() {
   for (const auto& data : _displayedMailList) {
     _tableView->updateChild(data);
   }
-  OnMailOperationClose();
+}
+
+/// The player may have ticked others while the server was asked.
+void MailMainUIMediator::EndOperation(const MailModule::MailIds& mails) {
+  std::erase_if(_selectedMailList,
+                [&mails](int64_t id) { return std::ranges::find(mails, id) != mails.end(); });
+  if (_selectedMailList.empty()) {
+    OnMailOperationClose();
+  } else {
+    _objSelectAllStatus->SetActive(false);
+    UpdateSelectedStatus();
+    UpdateOperationInfo();
+  }
 }
 
 void MailMainUIMediator::RefreshUIAfterDelete(const MailModule::MailIds& mails) {
   for (const int64_t id : mails) {
     const auto listed = std::find_if(_displayedMailList.begin(), _displayedMailList.end(),
                                      [id](const auto& data) { return data->mailData->GetMailId() == id; });
-    if (listed != _displayedMailList.end() && !Mails().GetMail(Uid(), id)) {
+    const auto mail = Mails().GetMail(Uid(), id);
+    const bool isGone = !mail || (_mailCatalogType == MailModule::FAVORITE && !mail->IsFavorite());
+    if (listed != _displayedMailList.end() && isGone) {
       _tableView->remChild(*listed);
       _displayedMailList.erase(listed);
     }
   }
-  OnMailOperationClose();
+  EndOperation(mails);
+  if (!_isRequesting) {
+    LoadOlder();
+  }
 }
 
 void MailMainUIMediator::OnMailDeleteResponse(const BaseServiceResponse& response) {
-  const auto* mails = response.UserDataAs<MailModule::MailIds>();
-  if (mails != nullptr) {
+  if (const auto* mails = response.UserDataAs<MailModule::MailIds>()) {
     RefreshUIAfterDelete(*mails);
-    RequestMail();
-  }
-}
-
-void MailMainUIMediator::OnMailGainAttachmentResponse(const BaseServiceResponse& response) {
-  std::vector<MailModule::Mail> emptied;
-  for (const Json& id : response.payload.Items()) {
-    if (auto mail = Mails().GetMail(Uid(), id.AsLong())) {
-      emptied.push_back(std::move(mail));
-    }
-  }
-  if (!emptied.empty()) {
-    Mails().CollectGainAttachment(emptied);
   }
 }
 

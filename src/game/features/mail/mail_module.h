@@ -47,12 +47,9 @@ class MailModule : public BaseModule {
   std::vector<Mail> GetFavoriteMailList() const;
   Mail GetMail(int64_t uid, int64_t mailId) const;
 
-  // Older mails are asked for from the oldest one that has come in this way.
+  /// How far the category's pages have come: older mails are asked for from here. Mails that come in another way,
+  /// such as alone or among the favourites, don't count.
   int64_t GetLastMailId(int64_t category) const;
-  void ResetLastMailId(int64_t category) { _lastMailIdDict.erase(category); }
-  void UpdateLastMailId(int64_t category, int64_t mailId);
-  /// A mail that came alone, or as a favourite: those between it and the newer ones are still to come.
-  bool IsStray(int64_t mailId) const { return _strayMails.contains(mailId); }
   bool IsMailExist(int64_t category) const { return GetLastMailId(category) > 0; }
   void LoadMailList(int64_t lastMailId, int64_t category, Lock lockable);
 
@@ -63,8 +60,8 @@ class MailModule : public BaseModule {
 
   // What a player does with his mails. Batches take only those that need it out of the list.
   void ReadMail(const Mail& mail);
-  void ReadMailList(int64_t category, MailIds mails, Lock lockable);
-  void BatchGiftMailList(int64_t category, MailIds mails, Lock lockable);
+  std::optional<SentRequest> ReadMailList(int64_t category, MailIds mails, Lock lockable);
+  std::optional<SentRequest> BatchGiftMailList(int64_t category, MailIds mails, Lock lockable);
   void GainGiftAttachment(int64_t category, int64_t mailId, Lock lockable);
   /// Shows what mails have given.
   void CollectGainAttachment(const std::vector<Mail>& mails) const;
@@ -75,7 +72,8 @@ class MailModule : public BaseModule {
   bool IsMailCanFavorite(int32_t configId) const;
   /// Marks a mail or takes the mark away.
   void MailTagFavorite(int64_t category, int64_t mailId, Lock lockable);
-  void BatchUnTagFavoriteMailList(const std::map<int64_t, int64_t>& categories, Lock lockable);
+  std::optional<SentRequest> BatchUnTagFavoriteMailList(const std::map<int64_t, int64_t>& categories,
+                                                        Lock lockable);
   void ShowFavoriteToast(bool isFavorite) const;
   /// Whether one of them is kept: a favourite, or one with a gift.
   bool IsMailCannotDelete(const MailIds& mails) const;
@@ -118,13 +116,8 @@ class MailModule : public BaseModule {
   static std::string GetFromUserIcon(const Json& from_info);
 
  private:
-  /// Goes with a request for several mails: how many of them were unread, by category. Favourites are of
-  /// several.
-  struct BatchSender {
-    std::map<int64_t, int64_t> unreadCounts;
-  };
-
   void OnMailAdd(const std::shared_ptr<MailDatabaseCell>& row);
+  void OnMailModify(const std::shared_ptr<MailDatabaseCell>& row);
   void OnMailDelete(const std::shared_ptr<MailDatabaseCell>& row);
   void OnMailChanged(const std::shared_ptr<MailDatabaseCell>& row);
   void OnMailListLoaded(const BaseServiceResponse& response);
@@ -133,19 +126,17 @@ class MailModule : public BaseModule {
   void OnInitCallResponse(bool success, const BaseServiceResponse& response);
   void OnBatchTagReadCallback(bool success, const BaseServiceResponse& response);
   void OnMailGainAttachmentCallback(bool success, const BaseServiceResponse& response);
+  void OnGiftGained(const BaseServiceResponse& response);
   void OnGetShareMailCallBack(bool success, const BaseServiceResponse& response);
   void OnShareMailCallBack(bool success, const BaseServiceResponse& response);
 
   void RecordMailRead(int64_t category, int64_t count);
   std::shared_ptr<MailDatabaseCell> Own(int64_t mailId) const;
-  void RecordMailRead(const BaseServiceResponse& response);
-  std::map<int64_t, int64_t> GetMailUnreadCount(const MailIds& mails) const;
   static void OpenShareMail(const Mail& mail);
 
   std::map<int64_t, int64_t> _lastMailIdDict;  // by category
-  std::set<int64_t> _strayMails;
-  int64_t _loadedCategory = MESSAGE;  // of the list that was asked for last
-  bool _hasListBroughtAny = false;
+  int64_t _lastArrival = 0;                    // the server's stamp on the last mails that have come
+  std::set<int64_t> _unreadMails;              // of those that are known
   int64_t _unreadInitTotal = 0;                // what the server counted at the login
   std::map<int64_t, int64_t> _mailUnreadDict;  // by category: counted at the login, and come since
   std::map<int64_t, int64_t> _mailReadDict;    // read or deleted since

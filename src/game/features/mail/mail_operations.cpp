@@ -17,6 +17,7 @@
 #include "game/features/player/player_module.h"
 #include "game/ui/message_boxes.h"
 #include "game/ui/messages.h"
+#include "game/ui/whereabouts.h"
 #include "net/requests/mail.h"
 #include "util/format/player_prefs_ex.h"
 #include "util/localization/i18n.h"
@@ -45,74 +46,64 @@ std::string Suggestion(int slot) {
 
 // Reading and gifts.
 
-std::map<int64_t, int64_t> MailModule::GetMailUnreadCount(const MailIds& mails) const {
-  std::map<int64_t, int64_t> counts;
-  for (const int64_t id : mails) {
-    const auto mail = Own(id);
-    if (mail && !mail->IsRead()) {
-      ++counts[mail->category];
-    }
-  }
-  return counts;
-}
-
-void MailModule::RecordMailRead(const BaseServiceResponse& response) {
-  if (const auto* sender = response.UserDataAs<BatchSender>()) {
-    for (const auto& [category, count] : sender->unreadCounts) {
-      RecordMailRead(category, count);
-    }
-  }
-}
-
 /// Whoever opens a mail hasn't asked for its mark.
 void MailModule::ReadMail(const Mail& mail) {
-  const MailIds mails{mail->GetMailId()};
-  SendQuietly(MailBatchTagReadParameter(ListOf(mails), mail->GetMailCategory()),
-              BatchSender{GetMailUnreadCount(mails)});
+  SendQuietly(MailBatchTagReadParameter(Json::Array({mail->GetMailId()}), mail->GetMailCategory()));
 }
 
-void MailModule::ReadMailList(int64_t category, MailIds mails, Lock lockable) {
+std::optional<SentRequest> MailModule::ReadMailList(int64_t category, MailIds mails, Lock lockable) {
   if (mails.empty()) {
-    return;
+    return {};
   }
   std::erase_if(mails, [this](int64_t id) {
     const auto mail = Own(id);
     return mail && mail->IsRead();
   });
-  SendInTurn(MailBatchTagReadParameter(ListOf(mails), category), lockable,
-             BatchSender{GetMailUnreadCount(mails)});
+  return SendRequest(MailBatchTagReadParameter(ListOf(mails), category), lockable);
 }
 
-void MailModule::OnBatchTagReadCallback(bool success, const BaseServiceResponse& response) {
-  if (!success) {
-    return;
+void MailModule::OnBatchTagReadCallback(bool success, const BaseServiceResponse&) {
+  if (success) {
+    RaiseEvent(EventConstant::MAIL_TAG_READ);
   }
-  RecordMailRead(response);
-  RaiseEvent(EventConstant::MAIL_TAG_READ);
 }
 
-void MailModule::BatchGiftMailList(int64_t category, MailIds mails, Lock lockable) {
+std::optional<SentRequest> MailModule::BatchGiftMailList(int64_t category, MailIds mails, Lock lockable) {
   if (mails.empty()) {
-    return;
+    return {};
   }
   std::erase_if(mails, [this](int64_t id) {
     const auto mail = Own(id);
     return mail && mail->IsRead() && (!mail->attachment.IsObject() || !mail->IsGiftAvailable());
   });
-  SendInTurn(MailBatchGainAttachmentParameter(ListOf(mails), category), lockable,
-             BatchSender{GetMailUnreadCount(mails)});
+  return SendRequest(MailBatchGainAttachmentParameter(ListOf(mails), category), lockable);
 }
 
 void MailModule::OnMailGainAttachmentCallback(bool success, const BaseServiceResponse& response) {
   if (!success) {
     return;
   }
-  RecordMailRead(response);
   RaiseEvent(EventConstant::MAIL_GAIN_ATTACHMENT);
+  std::vector<Mail> emptied;
+  for (const Json& id : response.payload.Items()) {
+    if (auto mail = Own(id.AsLong())) {
+      emptied.push_back(std::move(mail));
+    }
+  }
+  if (!emptied.empty()) {
+    CollectGainAttachment(emptied);
+  }
 }
 
 void MailModule::GainGiftAttachment(int64_t category, int64_t mailId, Lock lockable) {
-  SendInTurn(MailGainAttachmentParameter(mailId, category), lockable);
+  SendRequest(MailGainAttachmentParameter(mailId, category), lockable);
+}
+
+void MailModule::OnGiftGained(const BaseServiceResponse& response) {
+  const auto request = response.ParamAs<MailGainAttachmentParameter>();
+  if (const auto mail = request ? Own(request->mail_id) : nullptr) {
+    CollectGainAttachment({mail});
+  }
 }
 
 void MailModule::CollectGainAttachment(const std::vector<Mail>& mails) const {
@@ -148,15 +139,16 @@ void MailModule::MailTagFavorite(int64_t category, int64_t mailId, Lock lockable
   SendRequest(MailTagFavoriteParameter(mailId, category), lockable, mailId);
 }
 
-void MailModule::BatchUnTagFavoriteMailList(const std::map<int64_t, int64_t>& categories, Lock lockable) {
+std::optional<SentRequest> MailModule::BatchUnTagFavoriteMailList(
+    const std::map<int64_t, int64_t>& categories, Lock lockable) {
   if (categories.empty()) {
-    return;
+    return {};
   }
   Json mails = Json::Object();
   for (const auto& [id, category] : categories) {
     mails.Set(std::to_string(id), category);
   }
-  SendRequest(MailBatchUnTagFavoriteParameter(mails), lockable);
+  return SendRequest(MailBatchUnTagFavoriteParameter(mails), lockable);
 }
 
 void MailModule::ShowFavoriteToast(bool isFavorite) const {
@@ -272,14 +264,17 @@ void MailModule::SendGetShareMial(int64_t sharer, int64_t mailId, Lock lockable)
   if (const Mail mail = GetMail(sharer, mailId)) {
     OpenShareMail(mail);
   } else {
-    _strayMails.insert(mailId);  // it may be the player's own
-    SendRequest(MailGetSharedMailParameter(sharer, mailId), lockable);
+    SendRequest(MailGetSharedMailParameter(sharer, mailId), lockable, Whereabouts());
   }
 }
 
 void MailModule::OnGetShareMailCallBack(bool success, const BaseServiceResponse& response) {
   const auto request = response.ParamAs<MailGetSharedMailParameter>();
   if (!success || !request) {
+    return;
+  }
+  const auto* tapped = response.UserDataAs<Whereabouts>();
+  if (tapped != nullptr && !tapped->IsSame()) {  // the player is doing something else by now
     return;
   }
   const Mail mail = GetMail(request->mail_uid, request->mail_id);
@@ -295,6 +290,5 @@ void MailModule::OpenShareMail(const Mail& mail) {
 }
 
 SentRequest MailModule::SendGetMailRequest(int64_t mailId, const Lockable& lockable) {
-  _strayMails.insert(mailId);
   return SendRequest(MailGetMailParameter(mailId), lockable, mailId);
 }

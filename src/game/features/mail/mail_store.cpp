@@ -101,6 +101,7 @@ void Transfer2MailData(const Row& mail) {
 void MailModule::OnRegister() {
   _mailUnreadInitTime = ServerTime::Now();
   Listen().On(DBRefer::MailDatabase().OnAdd, &MailModule::OnMailAdd);
+  Listen().On(DBRefer::MailDatabase().OnModify, &MailModule::OnMailModify);
   Listen().On(DBRefer::MailDatabase().OnDelete, &MailModule::OnMailDelete);
   Listen().On(DBRefer::MailDatabase().OnChanged, &MailModule::OnMailChanged);
   Listen().On(DBRefer::AllianceMailDatabase().OnAdd, &MailModule::OnAllianceMailAdd);
@@ -109,6 +110,8 @@ void MailModule::OnRegister() {
   Listen().Answer<CallInitParameter>(&MailModule::OnInitCallResponse);
   Listen().Answer<MailBatchTagReadParameter>(&MailModule::OnBatchTagReadCallback);
   Listen().Answer<MailBatchGainAttachmentParameter>(&MailModule::OnMailGainAttachmentCallback);
+  Listen().Success<MailGainAttachmentParameter>(&MailModule::OnGiftGained);
+  Listen().Success<MailBatchUnTagFavoriteParameter>([this] { ShowFavoriteToast(false); });
   Listen().Answer<MailGetSharedMailParameter>(&MailModule::OnGetShareMailCallBack);
   Listen().Answer<MailShareMailParameter>(&MailModule::OnShareMailCallBack);
 }
@@ -119,7 +122,6 @@ void MailModule::OnRemove() {
 
 void MailModule::ClearData() {
   _lastMailIdDict.clear();
-  _strayMails.clear();
   _unreadInitTotal = 0;
   _mailUnreadDict.clear();
   _mailReadDict.clear();
@@ -148,21 +150,27 @@ int64_t MailModule::GetLastMailId(int64_t category) const {
   return Count(_lastMailIdDict, category);
 }
 
-void MailModule::UpdateLastMailId(int64_t category, int64_t mailId) {
-  int64_t& last = _lastMailIdDict.try_emplace(category, mailId).first->second;
-  last = std::min(last, mailId);
-}
-
 void MailModule::LoadMailList(int64_t lastMailId, int64_t category, Lock lockable) {
-  _loadedCategory = category;
-  _hasListBroughtAny = false;
   SendRequest(MailGetListParameter(lastMailId, category), lockable);
 }
 
-/// A page that holds nothing but strays would be asked for again and again.
-void MailModule::OnMailListLoaded(const BaseServiceResponse&) {
-  if (_loadedCategory != FAVORITE && !_hasListBroughtAny && GetLastMailId(_loadedCategory) != 0) {
-    _strayMails.clear();
+/// Some mails of the page may have been known: they had come alone, or among the favourites. So what counts is
+/// not what is new, but what came with this answer.
+void MailModule::OnMailListLoaded(const BaseServiceResponse& response) {
+  const auto request = response.ParamAs<MailGetListParameter>();
+  const int64_t start = request ? request->last_mail_id : 0;
+  const int64_t reached = request ? GetLastMailId(request->category) : 0;
+  if (!request || (start != 0 && (reached == 0 || reached > start))) {  // the pages have begun anew since
+    return;
+  }
+  for (MailDatabaseCell* mail : DBRefer::MailDatabase().Rows()) {
+    const bool isListed =
+        request->category == FAVORITE ? mail->IsFavorite() : mail->category == request->category;
+    if (isListed && IsOwn(*mail) && (start == 0 || mail->mail_id < start) &&
+        DBRefer::MailDatabase().GetUpdateTimestamp(mail->PrimaryKey()) == _lastArrival) {
+      int64_t& last = _lastMailIdDict.try_emplace(request->category, mail->mail_id).first->second;
+      last = std::min(last, mail->mail_id);
+    }
   }
 }
 
@@ -204,24 +212,26 @@ void MailModule::OnMailAdd(const std::shared_ptr<MailDatabaseCell>& row) {
   if (!IsOwn(*row)) {
     return;
   }
-  _hasListBroughtAny = true;
-  if (_loadedCategory == FAVORITE && row->IsFavorite()) {
-    _strayMails.insert(row->mail_id);
-  } else if (!IsStray(row->mail_id)) {
-    UpdateLastMailId(row->category, row->mail_id);
-  }
-  if (!row->IsRead() && row->ctime > _mailUnreadInitTime) {
-    ++_mailUnreadDict[row->category];
+  if (!row->IsRead()) {
+    _unreadMails.insert(row->mail_id);
+    _mailUnreadDict[row->category] += row->ctime > _mailUnreadInitTime ? 1 : 0;
   }
 }
 
-void MailModule::OnMailDelete(const std::shared_ptr<MailDatabaseCell>& row) {
-  if (!row->IsRead() && IsOwn(*row)) {
+void MailModule::OnMailModify(const std::shared_ptr<MailDatabaseCell>& row) {
+  if (IsOwn(*row) && row->IsRead() && _unreadMails.erase(row->mail_id) > 0) {
     RecordMailRead(row->category, 1);
   }
 }
 
-void MailModule::OnMailChanged(const std::shared_ptr<MailDatabaseCell>&) {
+void MailModule::OnMailDelete(const std::shared_ptr<MailDatabaseCell>& row) {
+  if (IsOwn(*row) && _unreadMails.erase(row->mail_id) > 0) {
+    RecordMailRead(row->category, 1);
+  }
+}
+
+void MailModule::OnMailChanged(const std::shared_ptr<MailDatabaseCell>& row) {
+  _lastArrival = DBRefer::MailDatabase().GetUpdateTimestamp(row->PrimaryKey());
   UpdateHudRedPoint();
 }
 void MailModule::OnAllianceMailAdd(const std::shared_ptr<AllianceMailDatabaseCell>& row) {

@@ -33,6 +33,7 @@ struct MailComposeParameter {
 DECLARE_WINDOW(MailComposeUIMediator, std::optional<MailComposeParameter>);
 
 struct MailComposeContactParameter {
+  size_t most = 20;  // players that can be chosen
   Delegate<void(const std::vector<int64_t>& uids)> OnContactConfirm;
 };
 DECLARE_WINDOW(MailComposeContactUIMediator, MailComposeContactParameter);

@@ -250,6 +250,5 @@ void MailOneButtonComponent::OnGainAttachmentResponse(const BaseServiceResponse&
   const auto request = response.ParamAs<MailGainAttachmentParameter>();
   if (request && request->mail_id == _mailData->GetMailId()) {
     UpdateButtonStatus();
-    ModuleRefer::MailModule().CollectGainAttachment({_mailData});
   }
 }

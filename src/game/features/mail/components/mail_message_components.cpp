@@ -14,6 +14,7 @@
 #include "game/features/mail/components/mail_parts.h"
 #include "game/features/mail/parameters.h"
 #include "game/features/player/player_module.h"
+#include "game/ui/whereabouts.h"
 #include "game/ui/widgets/language_renderer.h"
 #include "net/requests/player.h"
 
@@ -57,13 +58,12 @@ void MailChatComponent::Show(const Json& data) {
   _text = data["text"].AsText();
   _translate->SetText(*_textMessage, _text, "en");
   SetVisible(_answers, !IsOwnLetter());
-  Listen().Success<PlayerReportChatParameter>([] { Toast("toast_chat_report_success"); });
 }
 
 void MailChatComponent::OnReplyClick() {
   const int64_t uid = _mailData->GetFromUid();
-  const auto open = [uid] {
-    if (const auto sender = DBRefer::UserInfoDatabase().FindCell(uid)) {
+  const auto open = [uid, here = Whereabouts()] {
+    if (const auto sender = DBRefer::UserInfoDatabase().FindCell(uid); sender && here.IsSame()) {
       Open<ContactsChatUIMediator>({.targetChannel = sender->chat_channel, .targetUid = sender->uid});
     }
   };

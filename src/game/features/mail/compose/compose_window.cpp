@@ -198,8 +198,10 @@ void MailComposeUIMediator::OnRecipientEmptyInputEnd() {
 }
 
 void MailComposeUIMediator::OnSelectContact() {
+  const size_t taken = std::min(_recipientList->Count(), MAX_RECIPIENT_COUNT);
   Open<MailComposeContactUIMediator>(
-      {.OnContactConfirm = Weakly<const std::vector<int64_t>&>(this, &Self::OnContactConfirm)});
+      {.most = MAX_RECIPIENT_COUNT - taken,
+       .OnContactConfirm = Weakly<const std::vector<int64_t>&>(this, &Self::OnContactConfirm)});
 }
 
 void MailComposeUIMediator::OnContactConfirm(const std::vector<int64_t>& uids) {

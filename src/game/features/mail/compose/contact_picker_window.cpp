@@ -45,16 +45,13 @@ void MailComposeContactCell::ShowPlayer(const UserInfoDatabaseCell& player) {
   _textName->SetText(Format("{0} - {1}", rank, player.name));
 }
 
-void MailComposeContactCell::OnSelect() {
-  Item().IsSelected = !Item().IsSelected;
-  SetVisible(_imageSelected, Item().IsSelected);
-  RaiseEvent(MailComposeContactSelectedEvent(Item()));
-}
-
 class MailComposeContactUIMediator : public Window<MailComposeContactParameter> {
  public:
   using Self = MailComposeContactUIMediator;
   static void Describe(WindowDescription<Self>& window);
+
+  /// Tells the player when he has chosen as many as a message can have.
+  bool MayAdd() const;
 
  private:
   enum class Page { Alliance, Contacts };
@@ -71,6 +68,16 @@ class MailComposeContactUIMediator : public Window<MailComposeContactParameter> 
 };
 REGISTER_WINDOW(MailComposeContactUIMediator);
 
+void MailComposeContactCell::OnSelect() {
+  if (const auto* choice = FindWindow<MailComposeContactUIMediator>();
+      !Item().IsSelected && choice && !choice->MayAdd()) {
+    return;
+  }
+  Item().IsSelected = !Item().IsSelected;
+  SetVisible(_imageSelected, Item().IsSelected);
+  RaiseEvent(MailComposeContactSelectedEvent(Item()));
+}
+
 void MailComposeContactUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("id_uppercase_contacts").Size(760, 0).Sample([] { return MailComposeContactParameter(); });
   window.Tabs(BIND(_toggleButtonList, "p_toggle_group"), &Self::OnDataToggled)
@@ -83,6 +90,15 @@ void MailComposeContactUIMediator::Describe(WindowDescription<Self>& window) {
 void MailComposeContactUIMediator::OnOpen() {
   Listen().Event<MailComposeContactSelectedEvent>(&Self::OnContactSelect);
   _toggleButtonList->Select(Page::Alliance);
+}
+
+bool MailComposeContactUIMediator::MayAdd() const {
+  constexpr int MostRecipients = 20;  // with those that the message has already
+  const bool hasRoom = _selectedContactList.size() < Given().most;
+  if (!hasRoom) {
+    Toast("mail_recipients_limit", "0", MostRecipients);
+  }
+  return hasRoom;
 }
 
 std::vector<int64_t> MailComposeContactUIMediator::Players(Page page) {
