@@ -228,6 +228,20 @@ TEST_F(ChatStory, WhoAppliesToAPlayerThatHasInvitedHimIsHisFriend) {
   EXPECT_FALSE(ModuleRefer::ContactsChatModule().CanAddContacts(104));
 }
 
+TEST_F(ChatStory, AddContactOnTheCardOfWhoHasInvitedThePlayerAcceptsTheInvitation) {
+  player.As("Morgana", "Contact:Add", Json::Object({{"contact_uid", Uid()}}));
+  OpenKingdomChat();
+  Hear("Morgana", "Well?").Tap("p_place_holder[*Morgana*]").Tap("p_btn_add_contact").SeesNo("[*nvitation sent*]");
+  player.CloseWindows();
+  OpenContacts().Sees("p_btn_slot[*Morgana*]", "chat_contacts_new_contact_welcome");
+}
+
+TEST_F(ChatStory, WhoTalksWithOneFriendSeesThatAnotherWrites) {
+  OpenContacts().Tap("p_btn_slot[*Merlin*]");
+  Hear("Arwen", "Are you there?", Uid());
+  player.Sees("ContactsShortcut/p_btn_slot[*Arwen*]/p_text_red_point", "1");
+}
+
 TEST_F(ChatStory, AStrangersConversationHasHisNameAndOutlastsARestart) {
   Hear("Percival", "Spare some food?", Uid());
   OpenContacts().Tap("p_btn_slot[*Percival*]").Type("p_comp_text_input_field", "Of cour");

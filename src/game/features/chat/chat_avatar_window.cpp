@@ -51,7 +51,7 @@ class ChatAvatarUIMediator : public Window<ChatAvatarParameter> {
   void OnDeleteContactClick();
   void OnBlockClick();
   void OnCancelBlockClick() {
-    CloseAfter(Contacts().SendCancelBlockContact(Given().u_id), BtnType::CancelBlock);
+    CloseAfter(Contacts().SendCancelBlockContact(Given().u_id, &Object()), BtnType::CancelBlock);
   }
   void OnClick_btn_mute() { Open<ModMuteUIMediator>({.uid = Given().u_id}); }
   void OnClick_btn_report_mod() { Open<ModReportUIMediator>({.uid = Given().u_id}); }
@@ -111,8 +111,12 @@ void ChatAvatarUIMediator::OnOpen(const ChatAvatarParameter& given) {
   _textTitle->SetText(given.title);
   SetVisible(_textTitle, !given.title.empty());
   const auto known = DBRefer::UserInfoDatabase().FindCell(given.u_id);
-  ShowPortrait(known);
-  if (!known) {  // such as the writer of a letter
+  if (given.isModerator) {
+    ShowSprite(_portrait, ModModule::ICON_MOD);
+  } else {
+    ShowPortrait(known);
+  }
+  if (!known && !given.isModerator) {  // such as the writer of a letter
     ModuleRefer::PlayerModule().GetPlayerInfo(
         given.u_id, Weakly<Row>(this, [this](Row player) { ShowPortrait(player); }));
   }
@@ -196,7 +200,7 @@ void ChatAvatarUIMediator::OnAddContact() {
   if (Contacts().IsBlocked(Given().u_id)) {
     Toast("contacts_blocked_by_others");
   } else {
-    CloseAfter(Contacts().SendAddContact(Given().u_id), BtnType::AddContact);
+    CloseAfter(Contacts().SendAddContact(Given().u_id, &Object()), BtnType::AddContact);
   }
 }
 
@@ -223,13 +227,15 @@ void ChatAvatarUIMediator::OnDeleteContactClick() {
   Ask("id_uppercase_delete_contact", "chat_delete_contact_warning")
       .Buttons("id_uppercase_delete")
       .Risky()
-      .OnYes(this,
-             [this] { CloseAfter(Contacts().SendDeleteContact(Given().u_id), BtnType::RemoveContact); });
+      .OnYes(this, [this] {
+        CloseAfter(Contacts().SendDeleteContact(Given().u_id, &Object()), BtnType::RemoveContact);
+      });
 }
 
 void ChatAvatarUIMediator::OnBlockClick() {
   Ask("id_uppercase_block_contact", "chat_contact_block_confirm")
       .Buttons("id_uppercase_block")
       .Risky()
-      .OnYes(this, [this] { CloseAfter(Contacts().SendBlockContact(Given().u_id), BtnType::Block); });
+      .OnYes(this,
+             [this] { CloseAfter(Contacts().SendBlockContact(Given().u_id, &Object()), BtnType::Block); });
 }

@@ -163,7 +163,8 @@ void ChatItemBase::OpenChatAvatarUIMediator(int buttonType) {
   const bool isFromPlayer = _chatMessage.mod_type == ModType::Normal;
   Open<ChatAvatarUIMediator>({.u_id = _chatMessage.Uid(),
                               .name = isFromPlayer ? _chatMessage.name : _chatMessage.full_name,
-                              .butttonType = buttonType});
+                              .butttonType = buttonType,
+                              .isModerator = !isFromPlayer});
 }
 
 /// A line that a player has typed links to nothing, however much it looks like a notice.

@@ -37,6 +37,10 @@ void ChatModule::OnRegister() {
   Listen().Push(PushConstant::CHAT_MESSAGE, &ChatModule::OnReceiveMessage);
   Listen().Success<PlayerReportIconParameter>([] { Toast("toast_avatar_report_success"); });
   Listen().Success<PlayerGetBlockParameter>(&ChatModule::OnGetBlockUsersCallback);
+  Listen().Success<PlayerReportChatParameter>([this] {
+    Toast("toast_chat_report_success");
+    LoadBlockedUsers();  // the reported player is one of them now
+  });
   const auto& constants = ConfigRefer::GameConfigsConfig();
   _duplicatedLineCD =
       constants.GetFloatValue(GameConfigNameConstant::CHANNEL_KINGDOM_CHAT_SEND_SAME_CONTENT_CD, 0);

@@ -36,6 +36,7 @@ struct ChatAvatarParameter {
   std::string name;
   std::string title;
   int butttonType = 0;
+  bool isModerator = false;          // nobody learns which player he is
   Delegate<void(BtnType)> callBack;  // when the server has agreed to a change of the relation
 };
 DECLARE_WINDOW(ChatAvatarUIMediator, ChatAvatarParameter);

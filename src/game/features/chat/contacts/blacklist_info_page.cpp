@@ -13,7 +13,9 @@ class BlackInfoItem : public ListCell<ContactDatabaseCell, ContactRow> {
 
  private:
   void OnFeed(const ContactDatabaseCell& contact) override { LoadPlayer(contact.contact_uid); }
-  void OnApplyButtonPressed() { ModuleRefer::ContactsChatModule().SendCancelBlockContact(_uid); }
+  void OnApplyButtonPressed() { ModuleRefer::ContactsChatModule().SendCancelBlockContact(_uid, _unblock); }
+
+  Ref<engine::Button> _unblock;
 };
 
 REGISTER_PART(BlackInfoItem);
@@ -23,7 +25,7 @@ void BlackInfoItem::Describe(WindowDescription<Self>& cell) {
   Pane card = cell.Size(0, 100).CardRow();
   DescribePlayer(card);
   card.Button("id_uppercase_view", &Self::OnViewButtonPressed).Name("p_btn_view");
-  card.Button("id_uppercase_unblock", &Self::OnApplyButtonPressed).Name("p_btn_remove").Yellow();
+  card.Button(BIND(_unblock, "p_btn_remove"), "id_uppercase_unblock", &Self::OnApplyButtonPressed).Yellow();
 }
 
 void BlacklistInfoPage::Describe(WindowDescription<Self>& part) {

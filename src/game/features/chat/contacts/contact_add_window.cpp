@@ -66,7 +66,7 @@ void ContactAddInfoItem::SetButtonState() {
 void ContactAddInfoItem::OnApplyButtonPressed() {
   const auto contact = DBRefer::ContactDatabase().GetContact(_uid);
   if (!contact) {
-    ModuleRefer::ContactsChatModule().SendAddContact(_uid);
+    ModuleRefer::ContactsChatModule().SendAddContact(_uid, _applyButton);
   } else if (contact->status == static_cast<int32_t>(ContactStatus::BE_INVITE)) {
     ModuleRefer::ContactsChatModule().RequestContactAccept(_uid, _applyButton);
   } else if (contact->IsFriend()) {
@@ -87,14 +87,15 @@ class ContactAddUIMediator : public Window<std::optional<ContactSearchParameter>
 
   void OnOpen(const ContactSearchParameter& given) override;
   void OnSearchPressed();
-  void SendMsg(const std::string& text);
   void GenerateContacts(const Json& found);
-  void OnSearchCallback(bool ok, const BaseServiceResponse& response);
+  /// Takes no answer about an earlier name.
+  void Await(const SentRequest& search);
 
   Ref<engine::Text> _textTitle;
   Ref<engine::InputField> _input;
   Ref<TableView> _table;
   Ref<engine::Text> _textNoResults;
+  int _searches = 0;
 };
 
 REGISTER_WINDOW(ContactAddUIMediator);
@@ -111,7 +112,6 @@ void ContactAddUIMediator::Describe(WindowDescription<Self>& window) {
 void ContactAddUIMediator::OnOpen(const ContactSearchParameter& given) {
   _textTitle->SetText(Utils::I18N(given.ui_title));
   _textNoResults->SetText(Utils::I18N(given.ui_haveno_data));
-  Listen().Answer(given.msg_key, &Self::OnSearchCallback);
 }
 
 void ContactAddUIMediator::OnSearchPressed() {
@@ -119,21 +119,23 @@ void ContactAddUIMediator::OnSearchPressed() {
   if (Utf16Length(text) < ShortestText) {
     Toast(Given().ui_toast_nofound);
   } else {
-    SendMsg(text);
+    if (Given().msg_key == ContactSearchUserParameter::SERVICE_EVENT_NAME) {
+      Await(SendRequest(ContactSearchUserParameter(text)));
+    } else if (Given().msg_key == KingdomWarSearchUserParameter::SERVICE_EVENT_NAME) {
+      Await(SendRequest(KingdomWarSearchUserParameter(text)));
+    }
   }
 }
 
-void ContactAddUIMediator::SendMsg(const std::string& text) {
-  if (Given().msg_key == ContactSearchUserParameter::SERVICE_EVENT_NAME) {
-    SendRequest(ContactSearchUserParameter(text));
-  } else if (Given().msg_key == KingdomWarSearchUserParameter::SERVICE_EVENT_NAME) {
-    SendRequest(KingdomWarSearchUserParameter(text));
-  }
-}
-
-void ContactAddUIMediator::OnSearchCallback(bool ok, const BaseServiceResponse& response) {
-  GenerateContacts(ok && response.payload.IsArray() ? response.payload : Json::Array());
-  _textNoResults->SetText(Utils::I18N(Given().no_results));
+void ContactAddUIMediator::Await(const SentRequest& search) {
+  const auto show = [this, number = ++_searches](const Json& found) {
+    if (number == _searches) {
+      GenerateContacts(found.IsArray() ? found : Json::Array());
+      _textNoResults->SetText(Utils::I18N(Given().no_results));
+    }
+  };
+  search.Then(this, [show](const BaseServiceResponse& response) { show(response.payload); })
+      .Else(this, [show] { show(Json::Array()); });
 }
 
 void ContactAddUIMediator::GenerateContacts(const Json& found) {

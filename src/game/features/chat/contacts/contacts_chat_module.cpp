@@ -146,32 +146,39 @@ bool ContactsChatModule::HasRoomForFriend() const {
                     "toast_chat_contact_limit");
 }
 
-std::optional<SentRequest> ContactsChatModule::SendAddContact(int64_t uid) {
-  return HasRoomForFriend() ? std::optional(SendRequest(ContactAddParameter(uid))) : std::nullopt;
+std::optional<SentRequest> ContactsChatModule::SendAddContact(int64_t uid, const Lockable& lockable) {
+  if (StatusOf(uid) == static_cast<int32_t>(ContactStatus::BE_INVITE)) {
+    return RequestContactAccept(uid, lockable);
+  }
+  return HasRoomForFriend() ? std::optional(SendRequest(ContactAddParameter(uid), lockable)) : std::nullopt;
 }
 
-std::optional<SentRequest> ContactsChatModule::SendBlockContact(int64_t uid) {
+std::optional<SentRequest> ContactsChatModule::SendBlockContact(int64_t uid, const Lockable& lockable) {
   const bool isFull = IsAtLimit(ContactStatus::BLOCK, GameConfigNameConstant::CONTACT_MAX_BLOCK,
                                 "toast_chat_blacklist_limit");
-  return isFull ? std::nullopt : std::optional(SendRequest(ContactBlockParameter(uid)));
+  return isFull ? std::nullopt : std::optional(SendRequest(ContactBlockParameter(uid), lockable));
 }
 
-SentRequest ContactsChatModule::SendDeleteContact(int64_t uid) {
-  return SendRequest(ContactRemoveParameter(uid));
+SentRequest ContactsChatModule::SendDeleteContact(int64_t uid, const Lockable& lockable) {
+  return SendRequest(ContactRemoveParameter(uid), lockable);
 }
 
-SentRequest ContactsChatModule::SendCancelBlockContact(int64_t uid) {
-  return SendInTurn(ContactUnBlockParameter(uid));
+SentRequest ContactsChatModule::SendCancelBlockContact(int64_t uid, const Lockable& lockable) {
+  return SendRequest(ContactUnBlockParameter(uid), lockable);
 }
 
-void ContactsChatModule::RequestContactAccept(int64_t uid, Lockable lockable) {
-  if (HasRoomForFriend()) {
-    SendRequest(ContactAcceptParameter(uid), lockable).Then(this, [this, uid] { Welcome(uid); });
+std::optional<SentRequest> ContactsChatModule::RequestContactAccept(int64_t uid, const Lockable& lockable) {
+  if (!HasRoomForFriend()) {
+    return std::nullopt;
   }
+  const SentRequest request = SendRequest(ContactAcceptParameter(uid), lockable);
+  request.Then(this, [this, uid] { Welcome(uid); });
+  return request;
 }
 
-SentRequest ContactsChatModule::RequestSetIgnoreNotification(int64_t uid, bool isMute) {
-  return SendRequest(ContactSetIgnoreNotifacitonParameter(uid, isMute));
+SentRequest ContactsChatModule::RequestSetIgnoreNotification(int64_t uid, bool isMute,
+                                                             const Lockable& lockable) {
+  return SendRequest(ContactSetIgnoreNotifacitonParameter(uid, isMute), lockable);
 }
 
 void ContactsChatModule::LoadContacts() {
@@ -210,9 +217,15 @@ void ContactsChatModule::ContactsChanged() {
   RaiseEntranceRedPoint();
 }
 
+/// Lines of a blocked player are dropped: once he is none, his chat is loaded.
 void ContactsChatModule::OnContactDelete(const Contact& row) {
   if (const int64_t channel = ChannelOf(row->contact_uid)) {
     AddTempContactsInfo(row->contact_uid, channel);
+    if (row->status == static_cast<int32_t>(ContactStatus::BLOCK)) {
+      _historyRequestDict.erase(channel);
+      _historyConfirmDict.erase(channel);
+      GetPrivateRemoteHistory(channel);
+    }
   }
 }
 
@@ -222,7 +235,7 @@ void ContactsChatModule::ClearSettings(int64_t uid, int64_t channel) {
   _chatSettings.SetStickyTop(channel, false);
   if (_chatSettings.IsMute(channel)) {
     _chatSettings.SetMute(channel, false);
-    RequestSetIgnoreNotification(uid, false);
+    SendQuietly(ContactSetIgnoreNotifacitonParameter(uid, false));
   }
 }
 

@@ -60,13 +60,14 @@ class ContactsChatModule : public BaseModule {
   /// Of kingdoms. The player may have moved to another one since the groups were told.
   bool IsSameChatGroup(int32_t groupTag) const;
 
-  // Requests. The first two, and accepting, send nothing but tell the player when a limit is reached.
-  std::optional<SentRequest> SendAddContact(int64_t uid);
-  std::optional<SentRequest> SendBlockContact(int64_t uid);
-  SentRequest SendDeleteContact(int64_t uid);
-  SentRequest SendCancelBlockContact(int64_t uid);
-  void RequestContactAccept(int64_t uid, Lockable lockable);
-  SentRequest RequestSetIgnoreNotification(int64_t uid, bool isMute);
+  // Requests. The first three send nothing but tell the player when a limit is reached.
+  /// Accepts the invitation of a player who has sent one.
+  std::optional<SentRequest> SendAddContact(int64_t uid, const Lockable& lockable = {});
+  std::optional<SentRequest> SendBlockContact(int64_t uid, const Lockable& lockable);
+  std::optional<SentRequest> RequestContactAccept(int64_t uid, const Lockable& lockable);
+  SentRequest SendDeleteContact(int64_t uid, const Lockable& lockable);
+  SentRequest SendCancelBlockContact(int64_t uid, const Lockable& lockable = {});
+  SentRequest RequestSetIgnoreNotification(int64_t uid, bool isMute, const Lockable& lockable);
   void LoadContacts();
 
   struct Count {

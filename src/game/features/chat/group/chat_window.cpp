@@ -12,7 +12,6 @@
 #include "game/features/chat/parameters.h"
 #include "game/features/player/moderation/mod_module.h"
 #include "game/features/player/player_module.h"
-#include "net/requests/player.h"
 #include "sdk/account_manager.h"
 
 class ChatUIMediator : public Window<void, ChatWindowBase> {
@@ -37,7 +36,6 @@ class ChatUIMediator : public Window<void, ChatWindowBase> {
   void OnReceiveChatMessage(const ChatMessageResponse& message);
   void OnChannelChanged();
   void OnLyrConnected();
-  void OnReportChatCallback();
 
   Ref<TabPages> _tabs;
   Ref<engine::Toggle> _buttonMod;
@@ -62,7 +60,6 @@ void ChatUIMediator::OnOpen() {
   WriteTo(Chat().CurrentChannelId());
   Listen().On(Chat().OnReceive, &Self::OnReceiveChatMessage);
   Listen().On(Chat().OnChannelChanged, &Self::OnChannelChanged);
-  Listen().Success<PlayerReportChatParameter>(&Self::OnReportChatCallback);
   Listen().Event(EventConstant::BLOCK_USERS_UPDATE, &Self::InitUI);
   Listen().On(DBRefer::ContactDatabase().OnBatchChanged, &Self::InitUI);
   Listen().Event(EventConstant::JOIN_ALLIANCE, &Self::ShowChannel);
@@ -129,9 +126,4 @@ void ChatUIMediator::OnLyrConnected() {
   // The groups are joined again and send their histories.
   NLogger::Log("[ChatUIMediator]OnLyrConnected: clear chat messages.");
   _chatView->Clear();
-}
-
-void ChatUIMediator::OnReportChatCallback() {
-  Toast("toast_chat_report_success");
-  Chat().LoadBlockedUsers();
 }

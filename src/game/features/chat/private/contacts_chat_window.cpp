@@ -13,7 +13,6 @@
 #include "game/features/player/player_samples.h"
 #include "game/ui/hud_red_point_id.h"
 #include "net/requests/contact.h"
-#include "net/requests/player.h"
 
 class ContactsChatUIMediator : public Window<ContactsChatParameter, ChatWindowBase> {
  public:
@@ -50,12 +49,11 @@ class ContactsChatUIMediator : public Window<ContactsChatParameter, ChatWindowBa
 
   bool Send(const std::string& text) override;
   void OnPrivateSettingClick();
-  void OnAddContactsClicked() { Contacts().SendAddContact(_target.targetUid); }
+  void OnAddContactsClicked() { Contacts().SendAddContact(_target.targetUid, _addContactButton); }
   void OnCollapseClick();
   void OnExpandClick();
   void OnReceiveChatMessage(const ChatMessageResponse& message);
   void OnTempContactsUpdate();
-  void OnAnswered(const char* toast);
 
   Ref<engine::Text> _textTitle;
   Ref<engine::Button> _settingsButton;
@@ -68,6 +66,7 @@ class ContactsChatUIMediator : public Window<ContactsChatParameter, ChatWindowBa
   ContactsChatParameter _target;
   std::shared_ptr<UserInfoDatabaseCell> _targetUserInfo;  // null until it has come
   bool _isBlocked = false;                                // when the history was last shown
+  bool _hasNewLines = false;                              // in any private chat
 };
 
 REGISTER_WINDOW(ContactsChatUIMediator);
@@ -106,8 +105,13 @@ void ContactsChatUIMediator::OnOpen(const ContactsChatParameter& given) {
   Listen().On(_shortcut->OnContactChanged, &Self::TalkTo);
   Listen().Event(EventConstant::CONTACTS_ONLINE_CHANGED, [this] { _shortcut->UpdateUI(); });
   Listen().Event(EventConstant::TEMP_CONTACTS_UPDATE, &Self::OnTempContactsUpdate);
-  Listen().Success<PlayerReportChatParameter>([this] { OnAnswered("toast_chat_report_success"); });
-  Listen().Success<ContactAddParameter>([this] { OnAnswered("toast_chat_contact_request_sent"); });
+  Listen().Success<ContactAddParameter>(&Self::ShowPartner);
+  // Once for all that come together, such as a history.
+  Listen().EveryFrame([this] {
+    if (std::exchange(_hasNewLines, false)) {
+      _shortcut->UpdateUI();
+    }
+  });
   _shortcut->Show(given);
   TalkTo(given);
   Contacts().CheckContactsOnlineStatus();
@@ -199,8 +203,8 @@ void ContactsChatUIMediator::OnReceiveChatMessage(const ChatMessageResponse& mes
   const bool isOfKind = (message.mod_type == ModType::Normal) == (_target.modType == ModType::Normal);
   if (isOfKind && ContactsChatHelper::TryGetOthersChannel(message) == _target.targetChannel) {
     ShowNew(message, IsShown(message));
-    _shortcut->UpdateUI();
   }
+  _hasNewLines = _hasNewLines || Contacts().IsPrivateChat(message.TargetChannel());
 }
 
 /// Only strangers have to belong to the same group of kingdoms: friends may move, and moderators help anybody.
@@ -235,9 +239,4 @@ void ContactsChatUIMediator::OnTempContactsUpdate() {
     ShowHistory();
   }
   _shortcut->UpdateUI();
-}
-
-void ContactsChatUIMediator::OnAnswered(const char* toast) {
-  Toast(toast);
-  ShowPartner();
 }

@@ -32,7 +32,7 @@ class PrivateChatSettingUIMediator : public Window<PrivateChatSettingParameter> 
   void ShowMute();
   void OnMuteSwitched(bool isOn);
   void OnStickyTopSwitched(bool isOn) { Settings().SetStickyTop(Given().targetChannelId, isOn); }
-  void OnAddContactClick() { Contacts().SendAddContact(_userInfo->uid); }
+  void OnAddContactClick() { Contacts().SendAddContact(_userInfo->uid, _addContact); }
   void OnDeleteClick();
   void OnClearHistoryClick();
   void OnAvatarClick();
@@ -115,7 +115,7 @@ void PrivateChatSettingUIMediator::ShowMute() {
 void PrivateChatSettingUIMediator::OnMuteSwitched(bool isOn) {
   Settings().SetMute(Given().targetChannelId, isOn);
   if (Given().modType == ModType::Normal) {
-    IfNotDone(Contacts().RequestSetIgnoreNotification(_userInfo->uid, isOn), this, [this, isOn] {
+    IfNotDone(Contacts().RequestSetIgnoreNotification(_userInfo->uid, isOn, _mute), this, [this, isOn] {
       Settings().SetMute(Given().targetChannelId, !isOn);
       ShowMute();
     });
@@ -125,16 +125,16 @@ void PrivateChatSettingUIMediator::OnMuteSwitched(bool isOn) {
 void PrivateChatSettingUIMediator::OnDeleteClick() {
   Ask("id_uppercase_delete_contact", "chat_delete_contact_warning")
       .Buttons("id_uppercase_delete", "id_uppercase_no")
+      .Risky()
       .OnYes(this, [this] {
-        if (Contacts().SendDeleteContact(_userInfo->uid).Result() == ServiceResult::Sent) {
-          LeaveConversation();
-        }
+        Contacts().SendDeleteContact(_userInfo->uid, _delete).Then(this, [] { LeaveConversation(); });
       });
 }
 
 void PrivateChatSettingUIMediator::OnClearHistoryClick() {
   Ask("id_uppercase_clear_history", "chat_clear_history_warning")
       .Buttons("id_uppercase_clear", "id_uppercase_no")
+      .Risky()
       .OnYes(this, [this] {
         Contacts().DeletePrivateChats(Given().targetChannelId, Given().modType);
         LeaveConversation();
