@@ -7,7 +7,7 @@ GROUPS = {
     "scholar": ("Scholar", "researched", "Complete {0} research projects.", [3, 10, 30, 80, 150], 4, 34),
     "general": ("Drill master", "trained", "Train {0} soldiers.", [500, 5000, 25000, 100000, 500000], 2400,
                 18300),
-    "slayer": ("Slayer", "killed", "Defeat {0} enemies.", [100, 2000, 20000, 100000, 500000], 60, 96357),
+    "slayer": ("Slayer", "killed", "Defeat {0} soldiers of players and rebels.", [100, 2000, 20000, 100000, 500000], 60, 96357),
     "healer": ("Healer", "healed", "Heal {0} soldiers.", [100, 1000, 10000, 50000, 200000], 0, 40),
     "farmer": ("Rich harvest", "collected", "Collect {0} resources in your city.",
                [10000, 100000, 1000000, 10000000, 50000000], 6200, 640000),

@@ -61,6 +61,8 @@ TEST_F(ProfileStory, APictureIsUploadedReviewedShownAndReset) {
   PutIntoGallery({png.begin(), png.end()});
   OpenPortraits().Tap("_uploadButton").Tap("_buttonSelectImage").Tap("_confirmBtn");
   player.Tap("MessageBoxOneMediator/[id_uppercase_confirm]").Sees("_textCoolDownTime", "Under review*");
+  Own("item_lord_portrait_change", 1);
+  player.Tap("p_btn_portrait#3").Tap("_useButton").Tap("MessageBoxTwoMediator/[id_uppercase_cancel]");
   player.Skip(1min).Sees("_textCoolDownTime", "Approved*");
   player.Until("the HUD has fetched the picture", [] { return CustomIconCache::IsIconCached(Lord().icon); });
   player.Tap("_useDefaultButton").SeesNo("_useDefaultButton");

@@ -114,7 +114,8 @@ void SettingGameUIMediator::ShowEquipmentSwitch() {
 }
 
 void SettingGameUIMediator::OnEquipmentSwitched(bool isOn) {
-  IfNotDone(ModuleRefer::SettingModule().SetDisplayEquipment(isOn), this, &Self::ShowEquipmentSwitch);
+  IfNotDone(ModuleRefer::SettingModule().SetDisplayEquipment(isOn, _equipment), this,
+            &Self::ShowEquipmentSwitch);
 }
 
 void SettingGameUIMediator::OnFrame30CallBack() {

@@ -69,9 +69,9 @@ void SettingModule::SetEnableOtaDownload(bool isOn) {
   AssetBundleSynchro::Instance().RequestUpdateOta = isOn;
 }
 
-SentRequest SettingModule::SetDisplayEquipment(bool isShown) {
+SentRequest SettingModule::SetDisplayEquipment(bool isShown, const Lockable& lockable) {
   const Json setting = Json::Object({{std::to_string(SettingConstant::Permit_OtherEquipment), isShown}});
-  return SendRequest(PlayerSetSettingParameter(setting));
+  return SendRequest(PlayerSetSettingParameter(setting), lockable);
 }
 
 bool SettingModule::IsNotificationOn(int notificationGroup) const {

@@ -34,7 +34,7 @@ class SettingModule : public BaseModule {
   bool EnableOtaDownload() const;
   void SetEnableOtaDownload(bool isOn);
   /// Whether others may look at the player's equipment; kept by the server.
-  SentRequest SetDisplayEquipment(bool isShown);
+  SentRequest SetDisplayEquipment(bool isShown, const Lockable& lockable);
 
   /// The groups of reminders that the player switches, kept by the server.
   bool IsNotificationOn(int notificationGroup) const;

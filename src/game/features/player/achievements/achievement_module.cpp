@@ -20,6 +20,7 @@ REGISTER_MODULE(AchievementModule);
 
 void AchievementModule::OnRegister() {
   Listen().Success<AchievementGainRewardParameter>(&AchievementModule::OnRewardGained);
+  Listen().Success<AchievementUpgradeLevelParameter>(&AchievementModule::OnLevelRaised);
 }
 
 const AchievementMainConfigCell* AchievementModule::GetAchievementMainConfig(int32_t groupId,
@@ -80,6 +81,16 @@ void AchievementModule::SendGainReward(int64_t groupId, Lockable lockable,
 void AchievementModule::SendUpgradeLevel(Lockable lockable, const AchievementRateConfigCell& row) {
   PlayWhenDone(PrefabPathConstant::SFX_ARMORY_CHIP_UPGRADE,
                SendRequest(AchievementUpgradeLevelParameter(), lockable, &row));
+}
+
+/// The rewards come when the window has celebrated the level.
+void AchievementModule::OnLevelRaised(const BaseServiceResponse& response) {
+  constexpr float SecondsBeforeRewards = 0.6f;
+  if (const auto* left = response.UserDataAs<const AchievementRateConfigCell*>()) {
+    std::vector<Reward> chest = (*left)->RewardItem;
+    std::ranges::copy((*left)->RewardResource, std::back_inserter(chest));
+    Listen().After(SecondsBeforeRewards, [chest] { FlyIn(chest); });
+  }
 }
 
 void AchievementModule::OnRewardGained(const BaseServiceResponse& response) {

@@ -51,4 +51,5 @@ class AchievementModule : public BaseModule {
 
  private:
   void OnRewardGained(const BaseServiceResponse& response);
+  void OnLevelRaised(const BaseServiceResponse& response);
 };

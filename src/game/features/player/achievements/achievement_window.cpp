@@ -12,7 +12,6 @@
 #include "game/features/player/achievements/achievement_module.h"
 #include "game/features/player/player_module.h"
 #include "game/features/player/profile/parameters.h"
-#include "game/features/shop/fly_in.h"
 #include "game/features/shop/goods/parameters.h"
 #include "game/ui/windows/common_rewards_info_window.h"
 #include "net/requests/achievement.h"
@@ -26,7 +25,6 @@ class AchievementUIMediator : public Window<> {
   using Progress = std::shared_ptr<UserAchievementDatabaseCell>;
   enum class Chest { Closed, Open };
 
-  static constexpr float SecondsBeforeRewards = 0.6f;
   static constexpr float SecondsOfGlow = 1;
 
   AchievementItemData ItemOf(const Progress& progress, bool isAnimated);
@@ -43,7 +41,6 @@ class AchievementUIMediator : public Window<> {
   void OnAchievementChanged(const Progress& progress);
   void OnUserInfoExtChanged(const std::shared_ptr<UserInfoExtDatabaseCell>& row);
   void OnUpgradeClicked();
-  void OnUpgradeAnswered(bool isSuccess, const BaseServiceResponse& response);
   void OnChestClicked();
   void OnStoreClicked() { Open<CommonStoreMediator>({.shopGroup = ShopGroupName::ACHIEVEMENT_SHOP}); }
 
@@ -92,7 +89,7 @@ void AchievementUIMediator::OnOpen() {
   UpdateLeft();
   Listen().On(DBRefer::UserAchievementDatabase().OnChanged, &Self::OnAchievementChanged);
   Listen().On(DBRefer::UserInfoExtDatabase().OnChanged, &Self::OnUserInfoExtChanged);
-  Listen().Answer<AchievementUpgradeLevelParameter>(&Self::OnUpgradeAnswered);
+  Listen().Success<AchievementUpgradeLevelParameter>(&Self::PlayLevelUpEffect);
 }
 
 void AchievementUIMediator::OnHide() {
@@ -157,22 +154,6 @@ void AchievementUIMediator::OnUpgradeClicked() {
   if (const auto* rate = achievements.Level().rate) {
     achievements.SendUpgradeLevel(_upgradeButton, *rate);
   }
-}
-
-void AchievementUIMediator::OnUpgradeAnswered(bool isSuccess, const BaseServiceResponse& response) {
-  _celebration.End();
-  PlayLevelUpEffect();
-  const auto* left = response.UserDataAs<const AchievementRateConfigCell*>();
-  if (!isSuccess || left == nullptr) {
-    return;
-  }
-  std::vector<Reward> chest = (*left)->RewardItem;
-  std::ranges::copy((*left)->RewardResource, std::back_inserter(chest));
-  _celebration.After(SecondsBeforeRewards, [this, chest] {
-    if (Object().ActiveInHierarchy()) {
-      FlyIn(chest);
-    }
-  });
 }
 
 void AchievementUIMediator::PlayLevelUpEffect() {

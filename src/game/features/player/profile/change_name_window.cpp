@@ -89,8 +89,9 @@ void PlayerChangeNameUIMediator::Describe(WindowDescription<Self>& window) {
 
 void PlayerChangeNameUIMediator::OnOpen() {
   _input->placeholder->Object().Get<engine::Text>()->SetText(PresentName());
-  InputRoom::Limit(*_input, LongestName,
-                   [](char16_t added) { return added != u'#' && Utils::isValidateCharacter(added); });
+  InputRoom::Limit(*_input, LongestName, [](char16_t added) {
+    return added != u'#' && added != u'<' && Utils::isValidateCharacter(added);
+  });
   _own->SetText(Utils::I18N("id_own_num", "1", ""));
   _price->ShowDiamonds(_item.Price());
   ShowRule(Mark::None);
@@ -156,12 +157,12 @@ void PlayerChangeNameUIMediator::CheckNameCallback(const std::string& name, bool
 }
 
 void PlayerChangeNameUIMediator::OnUseClicked() {
-  CloseOnceDone(_item.Use<ItemUseLordRenameParameter>({}, _input->GetText()));
+  CloseOnceDone(_item.Use<ItemUseLordRenameParameter>(_useButton, _input->GetText()));
 }
 
 void PlayerChangeNameUIMediator::OnBuyAndUseClicked() {
   if (AffordDiamonds(_item.Price())) {
-    CloseOnceDone(_item.BuyAndUse<ItemBuyAndUseLordRenameParameter>({}, _input->GetText()));
+    CloseOnceDone(_item.BuyAndUse<ItemBuyAndUseLordRenameParameter>(_buyAndUseButton, _input->GetText()));
   }
 }
 

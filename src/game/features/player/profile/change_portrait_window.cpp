@@ -74,7 +74,9 @@ class PlayerChangePortraitUIMediator : public Window<> {
   void UpdateUploadIconStatus();
   void OnUserInfoChanged(const std::shared_ptr<UserInfoDatabaseCell>& row);
 
-  void OnUseClicked() { _item.Use<ItemUseLordPortraitChangeParameter>(_useButton, _selectedPortrait); }
+  /// Also one that is still under review: a portrait of the game's takes its place.
+  static bool HasOwnPicture() { return !Lord().icon.empty() || Lord().review_icon_status == UnderReview; }
+  void OnUseClicked();
   void OnBuyAndUseClicked();
   void OnUploadClicked();
   void OnUseDefaultClicked() { SendRequest(PlayerResetIconParameter(), _useDefaultButton); }
@@ -171,12 +173,23 @@ void PlayerChangePortraitUIMediator::OnUserInfoChanged(const std::shared_ptr<Use
   }
 }
 
+void PlayerChangePortraitUIMediator::OnUseClicked() {
+  const auto change = [this, portrait = _selectedPortrait] {
+    _item.Use<ItemUseLordPortraitChangeParameter>(_useButton, portrait);
+  };
+  if (HasOwnPicture()) {
+    Ask("id_uppercase_confirm", "avatar_use_confirm").Buttons("id_uppercase_use").OnYes(this, change);
+  } else {
+    change();
+  }
+}
+
 void PlayerChangePortraitUIMediator::OnBuyAndUseClicked() {
-  const auto change = [this] {
-    _item.BuyAndUse<ItemBuyAndUseLordPortraitChangeParameter>(_buyAndUseButton, _selectedPortrait);
+  const auto change = [this, portrait = _selectedPortrait] {
+    _item.BuyAndUse<ItemBuyAndUseLordPortraitChangeParameter>(_buyAndUseButton, portrait);
   };
   AskForDiamonds("id_uppercase_confirm",
-                 Utils::I18N(Lord().icon.empty() ? "avatar_change_confirm" : "avatar_replace_confirm"),
+                 Utils::I18N(HasOwnPicture() ? "avatar_replace_confirm" : "avatar_change_confirm"),
                  _item.Price(), Weakly(this, change));
 }
 

@@ -207,13 +207,13 @@ void PlayerProfileOtherUIMediator::OnChatClicked() {
 
 void PlayerProfileOtherUIMediator::OnAddContactClicked() {
   if (!RefuseIfBlocked()) {
-    ModuleRefer::ContactsChatModule().SendAddContact(Lord().uid);
+    ModuleRefer::ContactsChatModule().SendAddContact(Lord().uid, _addContactButton);
   }
 }
 
 void PlayerProfileOtherUIMediator::OnCancelBlockClicked() {
   ModuleRefer::ContactsChatModule()
-      .SendCancelBlockContact(Lord().uid)
+      .SendCancelBlockContact(Lord().uid, _cancelBlockButton)
       .Then(this, &Self::OnCancelBlockCallback);
 }
 
