@@ -50,8 +50,12 @@ void GainWarPoints(Call& call, Source source, int64_t points) {
   db::ThroneScore& score = call.Make<db::ThroneScore>(KingdomOf(call), call.uid);
   const int64_t before = SumOfWar(score);
   score.*source += points;
+  int64_t number = 0;
   for (const Step& step : StepsOfWar(CityLevelOf(call, call.uid))) {
-    if (before < step.score && step.score <= SumOfWar(score)) {
+    ++number;
+    // A larger city's steps are higher, and it may pass one for the second time.
+    if (before < step.score && step.score <= SumOfWar(score) && number > score.steps) {
+      score.steps = number;
       SendPrize(call, "throne_war_points", step.reward);
     }
   }
@@ -127,7 +131,7 @@ void CountStay(Call& call, const db::March& march) {
 void ForgetWarPoints(Call& call, int64_t kid) {
   for (const db::ThroneScore* row : call.All<db::ThroneScore>(kid)) {
     db::ThroneScore& score = call.Edit(*row);
-    score.died = score.kill = score.hold = 0;
+    score.died = score.kill = score.hold = score.steps = 0;
   }
 }
 

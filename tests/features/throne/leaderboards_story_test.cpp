@@ -23,6 +23,14 @@ TEST_F(LeaderboardsStory, FromATileToItsRankingAndToAPlayerAndAnAlliance) {
   player.Sees("ViewAllianceUIMediator/[*Thornwood Coven*]");
 }
 
+TEST_F(LeaderboardsStory, ARankingShowsItsOwnPlacesThoughAnEarlierOneAnswersLater) {
+  OpenBoards().Hurry("Rank:GetAllianceRank").Tap("LeaderBoardKindomUIMediator/[leaderboard_alliance_kills]");
+  player.Tap("RankDetailUIMediator/p_comp_btn_close");
+  player.Tap("LeaderBoardKindomUIMediator/[leaderboard_solo_commander]").Calm();
+  player.SeesNo("RankDetailUIMediator/[*Thornwood Coven]").Tap("RankDetailUIMediator/[[RTB]Merlin]");
+  player.Sees("p_text_power", "id_level").Sees("p_value_power", player.Read("RankDetailUIMediator/p_value_1#2"));
+}
+
 TEST_F(LeaderboardsStory, TheBoardOfAllKingdomsLeavesThatOfTheKingdomAsItWas) {
   OpenBoards().Tap("p_btn_world").Sees("LeaderBoardWorldUIMediator/[Z2]");
   player.Tap("LeaderBoardWorldUIMediator/[leaderboard_solo_battle]").Sees("RankDetailUIMediator/[id_zone]");

@@ -3,6 +3,7 @@
 #include "data/db/rally.h"
 #include "data/db/user_info.h"
 #include "data/db/wonder.h"
+#include "engine/ui/button.h"
 #include "features/kingdom/map_story.h"
 #include "game/features/throne/wonders/wonder_module.h"
 
@@ -197,6 +198,10 @@ TEST_F(ThroneStory, TheChiefGoverns) {
   const std::string board = "Long live the kingdom" + std::string(300, '!');  // the input stops in time
   player.Type("p_comp_text_input_field", board).Tap("p_btn_edit");
   EXPECT_EQ(Throne().announcement, board.substr(0, 300));
+  player.Type("p_comp_text_input_field", "Work").Hurry("KingdomWar:SetAnnouncement").Tap("p_btn_edit");
+  player.Type("p_comp_text_input_field", "Work and pray").Calm();
+  player.Sees("p_comp_text_input_field", "Work and pray");
+  EXPECT_EQ(Throne().announcement, "Work");
 
   player.Tap("p_btn_titles")
       .Tap("p_btn_slot[Marshal]")
@@ -227,6 +232,7 @@ TEST_F(ThroneStory, TheChiefCastsSkillsOnHimselfTheKingdomAPlayerAndACity) {
   player.CloseWindows();
 
   deploy("Manhunt");
+  EXPECT_FALSE(Part<engine::Button>("KingdomSkillDetailUIMediator", "p_btn_deploy").IsInteractable());
   player.Type("KingdomSkillDetailUIMediator/p_comp_text_input_field", "Merlni")
       .Tap("KingdomSkillDetailUIMediator/p_btn_deploy")
       .Tap("MessageBoxTwoMediator/[id_uppercase_confirm]")

@@ -18,6 +18,7 @@
 #include "server/features/march/travel.h"
 #include "server/features/military/troops.h"
 #include "server/features/neighbours/neighbours.h"
+#include "server/features/throne/points.h"
 #include "server/op/alliance.h"
 #include "server/op/city.h"
 #include "server/op/kingdom_war.h"
@@ -221,6 +222,22 @@ TEST_F(ThroneTest, AHostileTowerFiresAtTheThronesGarrison) {
   EXPECT_GT(Find<db::ThroneScore>(HomeKingdom, uid)->died, 0);
   EXPECT_GT(Find<db::ThroneScore>(HomeKingdom, rival)->kill, 0);
   EXPECT_GT(Own<db::CityExt>().kingdom_war_lost_power["1"].AsLong(), 0) << "they can be replaced, too";
+}
+
+TEST_F(ThroneTest, AStepOfPointsIsRewardedOnceThoughTheCityGrows) {
+  const auto fight = [&](int64_t cityLevel, int64_t points) {
+    With([&](Call& call) {
+      call.Own<db::UserInfo>().city_level = cityLevel;
+      Battle battle;
+      battle.attackers.emplace_back().told.uid = call.uid;
+      battle.defenderFallen = {{GoodsId("infantry_t5"), 10 * points}};
+      CountBattle(call, battle);
+    });
+    return MailsTo(uid, "throne_war_points");
+  };
+  EXPECT_EQ(fight(1, 65), 1);
+  EXPECT_EQ(fight(10, 100), 1) << "the first step is higher now";
+  EXPECT_EQ(fight(10, 250), 2);
 }
 
 TEST_F(ThroneTest, MonstersGuardFiveLocksAndAttacksOnThemComeBackOneByOne) {

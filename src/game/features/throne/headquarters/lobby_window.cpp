@@ -40,6 +40,8 @@ class HeadquarterLobbyLeftPage : public BaseComponent {
   void ShowZoneInfo();
   /// Takes the board as the server has it, also over what the chief is typing.
   void ShowBoard();
+  /// He may have written on while his text was being saved.
+  void OnBoardSaved(const std::string& text);
   /// The server refuses a longer text, and all that was written would be gone.
   void LimitBoard() { InputRoom::LimitCharacters(*_boardInput, 300); }
 
@@ -188,6 +190,14 @@ void HeadquarterLobbyLeftPage::ShowBoard() {
   OnInputValueChanged();
 }
 
+void HeadquarterLobbyLeftPage::OnBoardSaved(const std::string& text) {
+  if (_boardInput->GetText() == text) {
+    ShowBoard();
+  } else {
+    _shownBoard = text;
+  }
+}
+
 void HeadquarterLobbyLeftPage::OnInputValueChanged() {
   if (_boardBtn->Object().ActiveInHierarchy()) {
     BrimGUIUtils::ButtonEnable(*_boardBtn, !_boardInput->GetText().empty());
@@ -260,7 +270,10 @@ void HeadquarterLobbyUIMediator::OnOpen(const HeadquarterLobbyParameter& given) 
   Listen().Event(EventConstant::KINGDOM_SKILL_CAST_START, [this] { CloseSelf(); });
   Listen().Event(EventConstant::KINGDOM_SKILL_TARGET_PLAYER_CAST_RESULT, [this] { CloseSelf(); });
   Listen().Event(EventConstant::KINGDOM_SKILL_CAST_RESULT, &Self::RefreshUI);
-  Listen().Answer<KingdomWarSetAnnouncementParameter>([this] { _leftPage->ShowBoard(); });
+  Listen().Success<KingdomWarSetAnnouncementParameter>([this](const BaseServiceResponse& response) {
+    const auto request = response.ParamAs<KingdomWarSetAnnouncementParameter>();
+    _leftPage->OnBoardSaved(request ? request->announcement.value_or("") : "");
+  });
   Listen().Answer<KingdomWarGetWonderInfoParameter>(&Self::RefreshUI);
   Listen().Event<GenericEvent>(EventConstant::KINGDOM_RENAME_RESULT, [this](const GenericEvent& event) {
     if (const auto* ok = std::any_cast<bool>(&event.userData); ok && *ok) _leftPage->ShowZoneInfo();

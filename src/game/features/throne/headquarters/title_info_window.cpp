@@ -58,6 +58,12 @@ class HeadquarterTitleInfoUIMediator : public Window<HeadquarterTitleInfoParamet
     const auto contact = DBRefer::ContactDatabase().GetContact(Given().uid);
     return contact && contact->IsFriend();
   }
+  /// Another kingdom has the same titles.
+  bool IsOfOwnKingdom() const {
+    const auto records = ModuleRefer::HeadquaterModule().GetTitleRecord(ModuleRefer::PlayerModule().Kid());
+    const TitleRecord* record = records.Find(Given().kindowWarTitleInternalId);
+    return record && record->uid == Given().uid;
+  }
   static void Log(const char* action) { NLogger::LogChannel(HeadquaterModule::ChannelName, action); }
 
   Ref<engine::Text> _titleText;
@@ -160,7 +166,7 @@ void HeadquarterTitleInfoUIMediator::ShowBtnInfo() {
   const auto* title = TitleConfigCell();
   _viewBtnAll->SetActive(given.uid > 0 && !isCooling);
   _assignBtnAll->SetActive(isAssigning && !isCooling);
-  SetVisible(_removeBtn, isChief && title && !title->IsChiefTitle());
+  SetVisible(_removeBtn, isChief && title && !title->IsChiefTitle() && IsOfOwnKingdom());
   SetVisible(_chatBtn, given.uid != ModuleRefer::PlayerModule().Uid());
   _chatTex->SetText(Utils::I18N(IsFriend() ? "id_uppercase_chat" : "id_uppercase_add_contact"));
   SetVisible(_cancelBtn, isChief);
@@ -176,7 +182,7 @@ void HeadquarterTitleInfoUIMediator::OnChatClick() {
   Log("OnChatClick");
   const auto holder = DBRefer::UserInfoDatabase().FindCell(Given().uid);
   if (!IsFriend()) {
-    ModuleRefer::ContactsChatModule().SendAddContact(Given().uid);
+    ModuleRefer::ContactsChatModule().SendAddContact(Given().uid, _chatBtn);
   } else if (holder) {
     Open<ContactsChatUIMediator>({.targetChannel = holder->chat_channel, .targetUid = holder->uid});
   }

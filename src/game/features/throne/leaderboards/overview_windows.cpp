@@ -200,10 +200,14 @@ void LeaderBoardKindomUIMediator::OnOpen() {
 
 void LeaderBoardWorldUIMediator::Describe(WindowDescription<Self>& window) {
   window.Base<LeaderBoardBaseUIMediator>();
-  window.Text(BIND(refreshTime, "p_text_refresh_time"), "id_refreshes_daily_12").Small().Centered();
+  window.Text(BIND(refreshTime, "p_text_refresh_time")).Small().Centered();
 }
 
 void LeaderBoardWorldUIMediator::OnOpen() {
+  const int64_t now = ServerTime::Now();
+  const int64_t noon = now - now % Utils::ONE_DAY_IN_SECONDS + Utils::ONE_DAY_IN_SECONDS / 2;  // UTC
+  refreshTime->SetText(
+      Utils::I18N("id_refreshes_daily_12", "0", Utils::UnixTimeStmapToFormattedTime(noon, "HH:mm")));
   Listen().Answer<RankGetAllRankForGlobalParameter>(&Self::OnOverview);
   LeaderBoardBaseUIMediator::OnOpen();
 }

@@ -11,6 +11,7 @@ DECLARE_WINDOW(LeaderBoardWorldUIMediator, void);
 
 struct LeaderBoardPlayerDetailsParameter {
   UserBoardData userData;
+  std::string category;  // the key of a LeaderBoardCategory; empty for none
 };
 DECLARE_WINDOW(LeaderBoardPlayerDetailsUIMediator, LeaderBoardPlayerDetailsParameter);
 

@@ -21,11 +21,15 @@ class LeaderBoardPlayerDetailsUIMediator : public Window<LeaderBoardPlayerDetail
   const UserBoardData& Player() const { return Given().userData; }
 
   void OnOpen(const LeaderBoardPlayerDetailsParameter& given) override;
+  /// As the ranking shows it.
+  void ShowScore();
   void UpdateButtons();
   void OnViewClicked();
   void OnMailClicked();
   void OnChatClicked();
-  void OnUnblockClicked() { ModuleRefer::ContactsChatModule().SendCancelBlockContact(Player().uid); }
+  void OnUnblockClicked() {
+    ModuleRefer::ContactsChatModule().SendCancelBlockContact(Player().uid, _unblockButton);
+  }
 
   Ref<engine::SceneObject> _content;
   Ref<engine::Image> _avatar;
@@ -33,6 +37,7 @@ class LeaderBoardPlayerDetailsUIMediator : public Window<LeaderBoardPlayerDetail
   Ref<engine::SceneObject> _alliance;
   Ref<AllianceSymbol> _banner;
   Ref<engine::Text> _allianceName;
+  Ref<engine::Text> _scoreName;
   Ref<engine::Text> _power;  // or whatever the board ranks by
   Ref<engine::Button> _mailButton;
   Ref<engine::Button> _chatButton;
@@ -61,7 +66,9 @@ void LeaderBoardPlayerDetailsUIMediator::Describe(WindowDescription<Self>& windo
   Pane alliance = facts.Row(BIND(_alliance, "p_alliance"));
   alliance.Part(BIND(_banner, "p_alliance_banner")).Size(42, 56);
   alliance.Text(BIND(_allianceName, "p_text_alliance_name"));
-  facts.Figure("id_score", BIND(_power, "p_value_power"));
+  Pane score = facts.Row().AlignLeft();
+  score.Text(BIND(_scoreName, "p_text_power"), "id_score");
+  score.Text(BIND(_power, "p_value_power")).Bold().AlignRight().Fit();
   Pane foot = window.Foot();
   foot.Button(BIND(_mailButton, "p_btn_mail"), "id_uppercase_send_mail", &Self::OnMailClicked)
       .Blue()
@@ -77,9 +84,16 @@ void LeaderBoardPlayerDetailsUIMediator::OnOpen(const LeaderBoardPlayerDetailsPa
   SetVisible(_alliance, !Player().tag.empty());
   _allianceName->SetText(Player().alliance_name);
   _banner->SetSymbol(Player().symbol_code);
-  _power->SetText(AmountFormat::Whole(Player().score));
+  ShowScore();
   Listen().Answer<ContactUnBlockParameter>([this] { UpdateButtons(); });
   UpdateButtons();
+}
+
+void LeaderBoardPlayerDetailsUIMediator::ShowScore() {
+  const LeaderBoardCategory* category = LeaderBoardModule::FindCategory(Given().category);
+  const bool ranksLords = Given().category == LeaderBoardModule::USER_LORD_LEVEL;
+  _scoreName->SetText(Utils::I18N(category ? category->valueKey : "id_score"));
+  _power->SetText(AmountFormat::Whole(ranksLords ? Player().lord_level : Player().score));
 }
 
 void LeaderBoardPlayerDetailsUIMediator::UpdateButtons() {

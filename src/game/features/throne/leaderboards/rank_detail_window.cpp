@@ -3,7 +3,6 @@
 #include "game/features/alliance/parameters.h"
 #include "game/features/throne/leaderboards/parameters.h"
 #include "game/features/throne/leaderboards/rank_detail_cell.h"
-#include "net/requests/rank.h"
 
 class RankDetailUIMediator : public Window<RankDetailParameter> {
  public:
@@ -15,6 +14,7 @@ class RankDetailUIMediator : public Window<RankDetailParameter> {
 
   void OnOpen(const RankDetailParameter& given) override;
   void Request();
+  SentRequest SendQuestion(const LeaderBoardCategory& category);
   void OnAllianceData();
   void OnUserData();
   template <class Data>
@@ -53,16 +53,6 @@ void RankDetailUIMediator::Describe(WindowDescription<Self>& window) {
 void RankDetailUIMediator::OnOpen(const RankDetailParameter& given) {
   Listen().Event(LeaderBoardEvent::ALLIANCE_RANK_DATA_READY, &Self::OnAllianceData);
   Listen().Event(LeaderBoardEvent::USER_RANK_DATA_READY, &Self::OnUserData);
-  const auto onAlliances = [](bool ok, const BaseServiceResponse& response) {
-    Boards().OnAllianceRequestResponse(ok, response);
-  };
-  const auto onPlayers = [](bool ok, const BaseServiceResponse& response) {
-    Boards().OnUserRequestResponse(ok, response);
-  };
-  Listen().Answer<RankGetAllianceRankParameter>(onAlliances);
-  Listen().Answer<RankGetAllianceRankForGlobalParameter>(onAlliances);
-  Listen().Answer<RankGetUserRankParameter>(onPlayers);
-  Listen().Answer<RankGetUserRankForGlobalParameter>(onPlayers);
   title->SetText(given.title);
   SetVisible(kingdom, given.type == LeaderBoardType::World);
   const LeaderBoardCategory* category = LeaderBoardModule::FindCategory(given.category);
@@ -71,19 +61,25 @@ void RankDetailUIMediator::OnOpen(const RankDetailParameter& given) {
   Request();
 }
 
+/// The answer to a ranking that was closed again may still be on its way: it is none of this one's.
 void RankDetailUIMediator::Request() {
-  const LeaderBoardCategory* category = LeaderBoardModule::FindCategory(Given().category);
-  if (category == nullptr) {
-    return;
+  if (const LeaderBoardCategory* category = LeaderBoardModule::FindCategory(Given().category)) {
+    SendQuestion(*category).Then(
+        this, [isOfAlliances = category->isOfAlliances](const BaseServiceResponse& response) {
+          isOfAlliances ? Boards().OnAllianceRequestResponse(true, response)
+                        : Boards().OnUserRequestResponse(true, response);
+        });
   }
+}
+
+SentRequest RankDetailUIMediator::SendQuestion(const LeaderBoardCategory& category) {
   const bool isOfKingdom = Given().type == LeaderBoardType::Kingdom;
-  if (category->isOfAlliances) {
-    isOfKingdom ? Boards().SendGetAllianceRankRequest(category->wireKey, itemTable)
-                : Boards().SendGetAllianceRankForGlobalRequest(category->wireKey, itemTable);
-  } else {
-    isOfKingdom ? Boards().SendGetUserRankRequest(category->wireKey, itemTable)
-                : Boards().SendGetUserRankForGlobalRequest(category->wireKey, itemTable);
+  if (category.isOfAlliances) {
+    return isOfKingdom ? Boards().SendGetAllianceRankRequest(category.wireKey, itemTable)
+                       : Boards().SendGetAllianceRankForGlobalRequest(category.wireKey, itemTable);
   }
+  return isOfKingdom ? Boards().SendGetUserRankRequest(category.wireKey, itemTable)
+                     : Boards().SendGetUserRankForGlobalRequest(category.wireKey, itemTable);
 }
 
 void RankDetailUIMediator::OnAllianceData() {
@@ -114,6 +110,6 @@ void RankDetailUIMediator::OnRowClicked(const RankComponentData& row) {
   if (row.alliancData) {
     Open<ViewAllianceUIMediator>({.AllianceId = row.alliancData->alliance_id});
   } else if (row.userData) {
-    Open<LeaderBoardPlayerDetailsUIMediator>({.userData = *row.userData});
+    Open<LeaderBoardPlayerDetailsUIMediator>({.userData = *row.userData, .category = row.category});
   }
 }

@@ -9,6 +9,7 @@
 #include "data/db/wonder.h"
 #include "framework/core/n_logger.h"
 #include "framework/service/send_request.h"
+#include "game/base/economy_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
@@ -84,6 +85,12 @@ std::string SkillLogData::GetDisplayContent() const {
 struct SkillLogTitle : ICommonLogDelegate {
   std::string GetDisplayTitle() const override { return Utils::I18N(ID_KINGDOM_SKILL_LOG); }
 };
+
+/// The database tells nobody of rows that come and go in this way.
+void TellOfChange(const char* event) {
+  RaiseEvent(event);
+  RaiseEvent(BenefitsChangedEvent());
+}
 
 }  // namespace
 
@@ -176,7 +183,8 @@ void KingdomSkillModule::CastSkill(int32_t skillId, const std::string& playerNam
   switch (TargetOf(skillId)) {
     case Target::Player:
       if (!playerName.empty()) {
-        SendRequest(KingdomWarUseSkillTargetPlayerParameter(skillId, playerName)).Then(this, report);
+        SendRequest(KingdomWarUseSkillTargetPlayerParameter(skillId, playerName), Lockable::Screen())
+            .Then(this, report);
       }
       break;
     case Target::Castle:
@@ -189,13 +197,13 @@ void KingdomSkillModule::CastSkill(int32_t skillId, const std::string& playerNam
       report();
       break;
     default:
-      SendRequest(KingdomWarUseSkillParameter(skillId)).Then(this, report);
+      SendRequest(KingdomWarUseSkillParameter(skillId), Lockable::Screen()).Then(this, report);
       break;
   }
 }
 
 SentRequest KingdomSkillModule::CastSkill(int32_t skillId, int64_t uid) {
-  return SendRequest(KingdomWarUseSkillTargetCastleParameter(skillId, uid));
+  return SendRequest(KingdomWarUseSkillTargetCastleParameter(skillId, uid), Lockable::Screen());
 }
 
 /// Only the answer about a named player tells a place.
@@ -243,7 +251,7 @@ void KingdomSkillModule::OnBuffStart(const Json& buff) {
   if (isNew) {
     buffs.AddCell(row->PrimaryKey(), row);
   }
-  RaiseEvent(EventConstant::BUFF_START);
+  TellOfChange(EventConstant::BUFF_START);
 }
 
 void KingdomSkillModule::OnBuffEnd(const Json& buff) {
@@ -255,5 +263,5 @@ void KingdomSkillModule::OnBuffEnd(const Json& buff) {
                                       buff["buff_trace"].AsText())) {
     buffs.RemoveCell(row->PrimaryKey());
   }
-  RaiseEvent(EventConstant::BUFF_END);
+  TellOfChange(EventConstant::BUFF_END);
 }

@@ -1,5 +1,6 @@
 // The windows of the king's skills: the cell in the headquarters, a skill's details, and the choice of a
 // city.
+#include "base/trim.h"
 #include "data/config/kingdom_war.h"
 #include "data/db/wonder.h"
 #include "game/base/module_refer.h"
@@ -49,6 +50,8 @@ class KingdomSkillDetailUIMediator : public Window<KingdomSkillDetailParameter>,
   static void Describe(WindowDescription<Self>& window);
 
  private:
+  static constexpr int ShortestName = 3;  // in bytes, as players' names
+
   void OnOpen(const KingdomSkillDetailParameter& given) override;
   void OnShow() override { UpdateColor(); }
   void OnClose() override;
@@ -65,7 +68,12 @@ class KingdomSkillDetailUIMediator : public Window<KingdomSkillDetailParameter>,
   }
   bool OtherCheck() const override {
     return Skills().CanCastSkill(Given().kid, Given().skillId) &&
-           Skills().HasEnoughTimes(Given().kid, Given().skillId);
+           Skills().HasEnoughTimes(Given().kid, Given().skillId) && HasTarget();
+  }
+  /// A skill against a player needs his name.
+  bool HasTarget() const {
+    return !Skills().IsTargetSinglePlayer(Given().skillId) ||
+           TrimBlanks(_input->GetText()).size() >= ShortestName;
   }
 
   std::shared_ptr<CommonInputProcessor> _processor;
@@ -121,7 +129,8 @@ void KingdomSkillDetailUIMediator::OnOpen(const KingdomSkillDetailParameter& giv
                                              .cdTipGO = _cd,
                                              .cdTip = _cdValue,
                                              .waitTip = Utils::I18N("throne_skill_search_tip"),
-                                             .lenRange = {3, 100},
+                                             .failTip = Utils::I18N("throne_skill_search_tip"),
+                                             .lenRange = {ShortestName, 100},
                                              .updateStatus = true,
                                              .Delegate = this});
 }

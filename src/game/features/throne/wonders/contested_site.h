@@ -55,6 +55,7 @@ class SiteOfRow : public ContestedSite {
   State state() const override { return cell ? static_cast<State>(cell->state) : State::unOpen; }
   int64_t OwnerUid() const override { return cell ? cell->owner_uid : 0; }
   int64_t OwnerAllianceId() const override { return cell ? cell->owner_alliance_id : 0; }
+  bool Shows(const Row& row) const { return cell.get() == &row; }
 
  protected:
   std::shared_ptr<Row> cell;

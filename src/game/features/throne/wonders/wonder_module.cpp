@@ -89,6 +89,8 @@ std::shared_ptr<WonderData> WonderModule::Keep(const std::shared_ptr<WonderDatab
   auto& wonder = wonders[row->kid];
   if (!wonder) {
     wonder = std::make_shared<WonderData>(row);
+  } else if (!wonder->Shows(*row)) {  // at the second visit to a kingdom, its rows come anew
+    wonder->RefreshCell(row);
   }
   return wonder;
 }

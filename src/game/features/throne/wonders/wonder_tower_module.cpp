@@ -25,6 +25,8 @@ std::shared_ptr<WonderTowerData> WonderTowerModule::Keep(
   auto& tower = towers[{row->kid, row->tower_id}];
   if (!tower) {
     tower = std::make_shared<WonderTowerData>(row);
+  } else if (!tower->Shows(*row)) {  // at the second visit to a kingdom, its rows come anew
+    tower->RefreshCell(row);
   }
   return tower;
 }
