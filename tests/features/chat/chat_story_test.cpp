@@ -29,10 +29,10 @@ class ChatStory : public Story {
 
 TEST_F(ChatStory, TheNewestLineStandsLowestOnTheMainScreen) {
   player.Sees("p_mini_chat_message_1_content", "Welcome, *");
-  player.Sees("p_mini_chat_message_2_content", "* made *");
+  player.Sees("p_mini_chat_message_2_content", "* leads *");
   player.Tap("p_chat_channel_controller");
   Write("Good morning").CloseWindows().Sees("p_mini_chat_message_2_content", "Good morning");
-  player.Sees("p_mini_chat_message_1_content", "* made *");
+  player.Sees("p_mini_chat_message_1_content", "* leads *");
 
   const auto& name = Part<engine::Text>("HudMiniChatMediator", "p_mini_chat_message_2_name");
   const float lineHeight = name.PreferredHeight();

@@ -25,6 +25,7 @@
 #include "game/startup/game_popup_module.h"
 #include "game/ui/message_boxes.h"
 #include "game/ui/messages.h"
+#include "game/ui/whereabouts.h"
 #include "net/requests/city.h"
 #include "net/requests/player.h"
 #include "sdk/pl_internal.h"
@@ -142,7 +143,7 @@ void PlayerModule::RandomPlaceCity() {
 }
 
 void PlayerModule::SendRandomPlaceCity() {
-  SendInTurn(CityReplaceParameter());
+  SendRequest(CityReplaceParameter());
 }
 
 void PlayerModule::OnCityReplaceCallback(bool success, const BaseServiceResponse&) {
@@ -202,8 +203,10 @@ void PlayerModule::ViewPlayerInfo(int64_t uid, Ref<engine::RectTransform> lockab
     Open<PlayerProfileUIMediator>();
     return;
   }
-  GetPlayerInfo(uid, lockable, OnAnswer([uid](const BaseServiceResponse& response) {
-                  Open<PlayerProfileOtherUIMediator>(OtherProfileParameter::Of(uid, response.payload));
+  GetPlayerInfo(uid, lockable, OnAnswer([uid, here = Whereabouts()](const BaseServiceResponse& response) {
+                  if (here.IsSame()) {  // otherwise the player is doing something else by now
+                    Open<PlayerProfileOtherUIMediator>(OtherProfileParameter::Of(uid, response.payload));
+                  }
                 }));
 }
 

@@ -189,7 +189,7 @@ void ResourceNotEnoughItemCell::Describe(WindowDescription<Self>& cell) {
   texts.Text(BIND(_amount, "p_text_amount"));
   row.Image(BIND(_diamondIcon, "p_icon_diamond"), "sp_icon_diamond").Size(32, 32);
   row.Text(BIND(_diamondValue, "p_text_diamond")).Size(120, 0);
-  row.Button(BIND(_useBtn, "p_btn_use"), "id_uppercase_use", &Self::OnUseBtn).Size(130, 52);
+  row.Button(BIND(_useBtn, "p_btn_use"), "id_uppercase_backpack", &Self::OnUseBtn).Size(130, 52);
 }
 
 int64_t ResourceNotEnoughItemCell::PriceOf(const ResourceNotEnoughItemData& row) {

@@ -29,11 +29,9 @@ void LevelGiftItemComponent::Describe(WindowDescription<Self>& part) {
       .Tinted({0.2f, 0.6f, 0.15f, 1});
   marker.Image(BIND(_readyMark, "p_ready"), "sp_icon_gift").Size(52, 52).At(Edge::TopRight);
   part.Image(BIND(_arrow), "sp_icon_arrow_right").Size(44, 44).At(Edge::TopRight, {8, 84});
-  part.Button(BIND(_packageButton, "p_btn_level_package"), "", &Self::OnLevelIapClick)
-      .Yellow()
-      .Size(190, 48)
-      .At(Edge::BottomLeft, {0, 0})
-      .Caption(BIND(_packageTime));
+  Pane package = part.Button(BIND(_packageButton, "p_btn_level_package"), "", &Self::OnLevelIapClick);
+  package.Yellow().Size(190, 48).At(Edge::BottomLeft, {0, 0}).Caption(BIND(_packageTime));
+  package.Image("sp_icon_shop").Size(34, 34).At(Edge::Left, {10, 0});
 }
 
 void LevelGiftItemComponent::OnFeed(const LevelGiftEntry& entry) {

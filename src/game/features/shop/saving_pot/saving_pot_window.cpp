@@ -127,7 +127,8 @@ void SavingPotUIMediator::UpdateStatic() {
 
   const IapPiggyPackageConfigCell* package = SavingPotModule::Package();
   _tips->SetText(Utils::I18N("activity_diamonds_extra_instant_tip", "0",
-                             AmountFormat::Whole(package ? package->ExDiamond : 0)));
+                             AmountFormat::Whole(package ? package->ExDiamond : 0), "1",
+                             AmountFormat::Whole(package ? package->Diamond : 0)));
   _moneyText->SetText(SavingPotModule::PriceText());
   _targetText->SetText(BrimGUIUtils::GetColoredText(
       ColorConstant::TEXT_RED,
