@@ -27,7 +27,7 @@ struct Character {
 };
 
 const std::array<Character, 5> Cast{{
-    {"Merlin", "7", Account::Seasoned, true, "The stars are kind tonight. Who trades wood for stone?",
+    {"Merlin", "9", Account::Seasoned, true, "The stars are kind tonight. Who rides out with me?",
      "A wise question. Ask the stars, and then your builders."},
     {"Arwen", "18", Account::Young, true, "My archers have seen wolves near the river.",
      "Thank you for writing! Shall we stand together?"},

@@ -123,7 +123,7 @@ REGISTER_WINDOW(PowerUpUIMediator);
 void PowerUpUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("id_uppercase_power_up");
   Pane verdict = window.CardRow();
-  verdict.Image("sp_icon_power").Size(48, 48);
+  verdict.Image("sp_icon_statistics").Size(48, 48);
   verdict.Text(BIND(_tips)).Bold();
   auto [left, right] = window.Columns(2, 3);
   Pane ways = left.Scroll();

@@ -64,6 +64,7 @@ class PlayerProfileUIMediator : public Window<void, ProfileWindowBase> {
   Ref<engine::Text> _tagValue;
   Ref<engine::Button> _changeNameButton;
   Ref<engine::Button> _changeMottoButton;
+  Ref<engine::Text> _levelText;
   Ref<engine::Slider> _expSlider;
   Ref<engine::Text> _expText;
   Ref<engine::Button> _plusExpBtn;
@@ -141,11 +142,13 @@ void PlayerProfileUIMediator::DescribeProgress(Pane card) {
   card.Space();  // on a tablet the card is higher
   Pane experience = card.Row();
   experience.Image("sp_icon_resource_lord_exp").Size(40, 40);
+  experience.Text(BIND(_levelText)).Size(100, 0);
   experience.Bar(BIND(_expSlider)).On("sp_bar_yellow").Caption(BIND(_expText));
   experience.IconButton(BIND(_plusExpBtn), "sp_btn_plus", &Self::OnPlusExpClicked).Size(48, 48);
   card.Space();
   Pane stamina = card.Row();
   stamina.Image("sp_icon_resource_lord_stamina").Size(40, 40);
+  stamina.Text("id_stamina").Size(100, 0);
   stamina.Bar(BIND(_staminaSlider)).Caption(BIND(_staminaText));
   stamina.IconButton(BIND(_plusVitBtn), "sp_btn_plus", &Self::OnPlusVitClicked).Size(48, 48);
   card.Text(BIND(_staminaRecoveryText)).Small().Centered();
@@ -193,6 +196,7 @@ void PlayerProfileUIMediator::UpdateUI() {
   _tagValue->SetText(lord->LocPlTag());
   _talenText->SetText(Format("{0}: {1}", Utils::I18N("id_uppercase_talents"), lord->talent_points));
   SetGray(_leaderBoardButton, player.StrongholdLevel() < LevelForLeaderBoards());
+  _levelText->SetText(Utils::I18N("id_level_num", "0", lord->level));
   UpdateExperience();
   UpdateStamina();
   UpdateEquipment();
