@@ -21,6 +21,7 @@
 #include "game/features/player/player_module.h"
 #include "game/shell/goto_utils.h"
 #include "game/ui/tips_module.h"
+#include "game/ui/whereabouts.h"
 
 REGISTER_PART(ChatItemMyself);
 REGISTER_PART(ChatItemOther);
@@ -127,8 +128,13 @@ void ChatItemBase::OnIconClick() {
   if (DBRefer::UserInfoDatabase().FindCell(uid)) {
     openCard();
   } else {  // the portrait takes no second tap meanwhile
-    player.GetPlayerInfo(uid, engine::RectOf(_portrait->Place().Parent()->Object()),
-                         Weakly<const BaseServiceResponse&>(this, openCard));
+    player.GetPlayerInfo(
+        uid, engine::RectOf(_portrait->Place().Parent()->Object()),
+        Weakly<const BaseServiceResponse&>(this, [this, uid, openCard, here = Whereabouts()] {
+          if (here.IsSame() && _chatMessage.Uid() == uid) {  // both may have changed
+            openCard();
+          }
+        }));
   }
 }
 
