@@ -239,7 +239,7 @@ TEST_F(ChatStory, AddContactOnTheCardOfWhoHasInvitedThePlayerAcceptsTheInvitatio
 TEST_F(ChatStory, WhoTalksWithOneFriendSeesThatAnotherWrites) {
   OpenContacts().Tap("p_btn_slot[*Merlin*]");
   Hear("Arwen", "Are you there?", Uid());
-  player.Sees("ContactsShortcut/p_btn_slot[*Arwen*]/p_text_red_point", "1");
+  player.Sees("_shortcut/p_btn_slot[*Arwen*]/p_text_red_point", "1");
 }
 
 TEST_F(ChatStory, AStrangersConversationHasHisNameAndOutlastsARestart) {

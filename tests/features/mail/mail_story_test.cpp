@@ -135,7 +135,7 @@ TEST_F(MailStory, NoMoreRecipientsAreChosenThanAMessageCanHave) {
     player.Type("p_comp_text_input_field_recipient", Format("Knight {0}", i)).Tap("p_recipient_optional#1");
   }
   player.Tap("p_btn_select_recipient").Tap("p_btn_select#1").Tap("p_btn_select#2");
-  player.Sees("[mail_recipients_limit]").SeesNo("p_icon_selected#2");
+  player.Sees("[A message can go to 20 players at most.]").SeesNo("p_icon_selected#2");
 }
 
 TEST_F(MailStory, ALetterGoesOutAsItWasSentThoughItsWriterWritesTheNextOne) {

@@ -232,7 +232,7 @@ TEST_F(ThroneStory, TheChiefCastsSkillsOnHimselfTheKingdomAPlayerAndACity) {
   player.CloseWindows();
 
   deploy("Manhunt");
-  EXPECT_FALSE(Part<engine::Button>("KingdomSkillDetailUIMediator", "p_btn_deploy").IsInteractable());
+  EXPECT_FALSE(Part<engine::Button>("KingdomSkillDetailUIMediator", "p_btn_deploy").IsEnabled());
   player.Type("KingdomSkillDetailUIMediator/p_comp_text_input_field", "Merlni")
       .Tap("KingdomSkillDetailUIMediator/p_btn_deploy")
       .Tap("MessageBoxTwoMediator/[id_uppercase_confirm]")

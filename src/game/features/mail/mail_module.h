@@ -10,6 +10,7 @@
 #include <set>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "base/delegate.h"
@@ -131,12 +132,14 @@ class MailModule : public BaseModule {
   void OnShareMailCallBack(bool success, const BaseServiceResponse& response);
 
   void RecordMailRead(int64_t category, int64_t count);
+  /// A mail counts once, when its own row turns read or goes.
+  void CountRead(const MailDatabaseCell& row);
   std::shared_ptr<MailDatabaseCell> Own(int64_t mailId) const;
   static void OpenShareMail(const Mail& mail);
 
   std::map<int64_t, int64_t> _lastMailIdDict;  // by category
   int64_t _lastArrival = 0;                    // the server's stamp on the last mails that have come
-  std::set<int64_t> _unreadMails;              // of those that are known
+  std::set<std::pair<int64_t, int64_t>> _unreadMails;  // uid and mail id of those that are known
   int64_t _unreadInitTotal = 0;                // what the server counted at the login
   std::map<int64_t, int64_t> _mailUnreadDict;  // by category: counted at the login, and come since
   std::map<int64_t, int64_t> _mailReadDict;    // read or deleted since

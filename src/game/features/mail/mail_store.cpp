@@ -209,24 +209,28 @@ void MailModule::OnInitCallResponse(bool success, const BaseServiceResponse& res
 
 void MailModule::OnMailAdd(const std::shared_ptr<MailDatabaseCell>& row) {
   RecordSuggestionName(row->GetFromName());
-  if (!IsOwn(*row)) {
+  if (row->IsRead()) {
     return;
   }
-  if (!row->IsRead()) {
-    _unreadMails.insert(row->mail_id);
-    _mailUnreadDict[row->category] += row->ctime > _mailUnreadInitTime ? 1 : 0;
+  _unreadMails.emplace(row->uid, row->mail_id);  // the first mails come before it is known who the player is
+  if (IsOwn(*row) && row->ctime > _mailUnreadInitTime) {
+    ++_mailUnreadDict[row->category];
   }
 }
 
 void MailModule::OnMailModify(const std::shared_ptr<MailDatabaseCell>& row) {
-  if (IsOwn(*row) && row->IsRead() && _unreadMails.erase(row->mail_id) > 0) {
-    RecordMailRead(row->category, 1);
+  if (row->IsRead()) {
+    CountRead(*row);
   }
 }
 
 void MailModule::OnMailDelete(const std::shared_ptr<MailDatabaseCell>& row) {
-  if (IsOwn(*row) && _unreadMails.erase(row->mail_id) > 0) {
-    RecordMailRead(row->category, 1);
+  CountRead(*row);
+}
+
+void MailModule::CountRead(const MailDatabaseCell& row) {
+  if (_unreadMails.erase({row.uid, row.mail_id}) > 0 && IsOwn(row)) {
+    RecordMailRead(row.category, 1);
   }
 }
 

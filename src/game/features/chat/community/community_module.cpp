@@ -49,7 +49,7 @@ std::vector<const SocialPlatformConfigCell*> CommunityModule::GetPlatformCellLis
 }
 
 void CommunityModule::SendGetReward(int32_t InternalId) {
-  SendInTurn(PlayerGainLikeRewardParameter(), {}, InternalId);
+  SendRequest(PlayerGainLikeRewardParameter(), {}, InternalId);
 }
 
 void CommunityModule::OnGetRewardCallBack(const BaseServiceResponse& response) {

@@ -304,21 +304,14 @@ bool MailComposeUIMediator::ValidateRecipients(const Json& uids) {
   return unknown.empty();
 }
 
-/// While another command is under way, the player can tap SEND again; if he has left, it goes out after that.
 void MailComposeUIMediator::SendUserMail(const Letter& letter) {
-  constexpr float SecondsToWait = 0.2f;
   const auto sent =
       Mails().SendUserMail(letter.uids, letter.text, letter.window ? letter.window->SendLock() : nullptr);
-  if (!sent) {
-    return;
-  }
-  if (sent->Result() == ServiceResult::Sent) {
+  if (sent) {
     sent->Then(&Mails(), [window = letter.window] {
       if (window) {
         window->GoBack();
       }
     });
-  } else if (!letter.window) {
-    Mails().Listen().After(SecondsToWait, [letter] { SendUserMail(letter); });
   }
 }

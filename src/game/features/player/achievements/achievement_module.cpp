@@ -75,7 +75,7 @@ AchievementLevel AchievementModule::Level() const {
 void AchievementModule::SendGainReward(int64_t groupId, Lockable lockable,
                                        const AchievementMainConfigCell& row) {
   PlayWhenDone(PrefabPathConstant::SFX_CITY_TRADING_POST_BUY,
-               SendInTurn(AchievementGainRewardParameter(groupId), lockable, &row));
+               SendRequest(AchievementGainRewardParameter(groupId), lockable, &row));
 }
 
 void AchievementModule::SendUpgradeLevel(Lockable lockable, const AchievementRateConfigCell& row) {
