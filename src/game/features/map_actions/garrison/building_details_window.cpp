@@ -28,10 +28,11 @@ class KingdomBuildingDetailsUIMediator : public Window<KingdomBuildingDetailsPar
   void RefreshList();
 
   void OnRecall(TroopSlotData& slot) override {
-    House().OnRecall(slot, Weakly(this, [this] { UIManager::Instance().Close(RuntimeId); }));
+    House().OnRecall(slot, Weakly(this, [this] { UIManager::Instance().Close(RuntimeId, nullptr, false); }));
   }
   void OnRepatriate(TroopSlotData& slot) override {
-    House().OnRepatriate(slot, Weakly(this, [this] { UIManager::Instance().Close(RuntimeId); }));
+    House().OnRepatriate(slot,
+                         Weakly(this, [this] { UIManager::Instance().Close(RuntimeId, nullptr, false); }));
   }
   void OnJoin(TroopSlotData&) override { House().OnJoin(*Given().tile, {}); }
 

@@ -113,7 +113,8 @@ void GatherDetailMediator::Refresh() {
   _totalCount->SetText(AmountFormat::Short(static_cast<int64_t>(gathering.GetRemainResource(tile))));
   const int64_t left = gathering.GetRemainTime(tile);
   _remainTime->SetText(Utils::FormatSimpleTime(left));
-  if (left <= 0 || !March()->IsGather()) UIManager::Instance().Close(RuntimeId);  // and nothing above it
+  if (left <= 0 || !March()->IsGather())
+    UIManager::Instance().Close(RuntimeId, nullptr, false);  // and nothing above it
 }
 
 class GatherMonsterMediator : public MonsterWindow {

@@ -229,5 +229,5 @@ void GveCampDetailUIMediator::ShowTime() {
   _textLeftTime->SetText(Utils::I18N("id_time_remaining") + " " + Utils::FormatSimpleTime(left));
   _timeSlider->SetValue(
       lifetime > 0 ? static_cast<float>(now - _gveCampData->start_time) / static_cast<float>(lifetime) : 1);
-  if (left <= 0) UIManager::Instance().Close(RuntimeId);  // and nothing above it
+  if (left <= 0) UIManager::Instance().Close(RuntimeId, nullptr, false);  // and nothing above it
 }

@@ -41,7 +41,7 @@ void TroopSelectionWindow::OnOpen() {
   RefreshUI();
   Listen().On(_marchTroopFormation->formationChosen, &Self::ApplyTroopRet);
   Listen().Event(EventConstant::MARCH_REINFORCE_CONFIRM_CLOSE, [this] {
-    UIManager::Instance().Close(RuntimeId);  // back to where the player came from
+    UIManager::Instance().Close(RuntimeId, nullptr, false);  // back to where the player came from
   });
   Listen().Event<ReinforceTroopCapacityEvent>(&Self::OnReinforceTroopCapacityUpdated);
   Listen().On(DBRefer::CityExtDatabase().OnModify, &Self::OnTroopsChanged);
