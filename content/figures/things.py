@@ -1,4 +1,4 @@
-"""Pictures of things that are worn, forged or dug up, and that the emoji font doesn't have."""
+"""Pictures of things that are worn, carried, forged or dug up, and that the emoji font doesn't have."""
 from anatomy.palette import DARK_LEATHER, DARK_WOOD, GOLD, INK, IRON, IVORY, LEATHER, WOOD
 from geometry import cos, sin
 from kit import Clip, Figure, Spine, paint_of
@@ -212,6 +212,45 @@ def anvil(f, cloth, metal):
         f.box((0, -.12, 0), (.16, .4, .4), GOLD)
 
 
+def sack(f, cloth, metal):
+    f.lathe([(0, -1), (.6, -1), (.92, -.78), (1, -.35), (.84, .18), (.46, .5), (.4, .6), (0, .6)], cloth)
+    f.lathe([(.36, .5), (.5, .5), (.52, .58), (.5, .66), (.36, .66)], GOLD)
+    f.lathe([(.38, .62), (.62, .92), (.56, .98), (.3, .8), (0, .76)], cloth.shade(.85))
+    f.box((.1, -.42, .93), (.5, .46, .1), metal, (0, 6))
+    f.box((.1, -.26, .98), (.54, .18, .1), DARK_LEATHER, (0, 6))
+    f.ball((.1, -.34, 1.05), .07, GOLD)
+    f.horn([(-.62, .42, .25), (-.62, 0, .76), (-.42, -.45, .9), (.1, -.86, .62)], (.1, .1, .1, .08), metal)
+
+
+def coin(f, place, turn=(90,)):
+    with f.at(place, turn):
+        f.lathe([(0, -.07), (.34, -.07), (.38, 0), (.34, .07), (.25, .07), (.25, .03), (0, .03)], GOLD)
+
+
+def purse(f, cloth, metal):
+    with f.at((0, .08, -.1), size=.92):
+        f.lathe([(0, -1), (.6, -1), (.95, -.72), (.98, -.3), (.76, .2), (.38, .48), (.34, .56), (0, .56)], cloth)
+        f.lathe([(.3, .46), (.46, .46), (.48, .54), (.46, .62), (.3, .62)], metal)
+        f.lathe([(.34, .58), (.64, .9), (.58, .96), (.3, .78), (0, .74)], cloth.shade(.85))
+    coin(f, (-.1, -.3, .93), (78,))
+    coin(f, (.62, -.78, .62), (12, 0, 8))
+    coin(f, (.66, -.64, .6), (8, 0, -6))
+    coin(f, (-.6, -.78, .7), (10, 0, -6))
+
+
+def scroll(f, cloth, metal):
+    with f.at(turn=(0, 0, -6)):
+        f.box((0, 0, 0), (1.3, 1.9, .06), cloth)
+        for y in (-1, 1):
+            f.rod((-.78, y, .04), (.78, y, .04), .15, cloth.shade(.88))
+            for _ in f.both_sides():
+                f.ball((.9, y, .04), .14, metal)
+        for row, width in enumerate((.62, .5, .62)):
+            y = .5 - .5 * row
+            f.ball((-.42, y, .06), (.11, .11, .05), GOLD if row else "#4fa828")
+            f.box((-.17 + width / 2, y, .05), (width, .12, .04), DARK_LEATHER)
+
+
 def gauntlet(f, cloth, metal):
     f.lathe([(0, -1.1), (.66, -1.1, GOLD), (.7, -.98, metal), (.48, -.45), (.44, -.3), (0, -.3)], metal)
     f.ball((0, .12, -.05), (.62, .6, .46), metal)
@@ -236,7 +275,8 @@ OTHERS = {"hat": (hat, DARK_LEATHER, "#a8713c"), "armor": (coat, DARK_LEATHER, "
           "ingots": (ingots, IRON, "#98a3b1"), "aluminium": (ingots, IRON, "#dfe8f2"),
           "mine_cart": (cart, "#4fc0e8", "#6d7682"), "dragon_scale": (scale, "#2f9a57", "#c9f08a"),
           "chip_dust": (dust, "#3f6fd8", "#8fd8ff"), "anvil": (anvil, IRON, "#5d6672"),
-          "gauntlet": (gauntlet, IRON, "#c3cedb"), "tooth_charm": (tooth, "#f0b63a", "#f4ecd8")}
+          "gauntlet": (gauntlet, IRON, "#c3cedb"), "sack": (sack, "#a8713c", DARK_LEATHER),
+          "purse": (purse, "#9c3a2c", "#f0b63a"), "scroll": (scroll, "#f1dcae", WOOD), "tooth_charm": (tooth, "#f0b63a", "#f4ecd8")}
 # span, and height of the middle
 CLOSE = {helmet: (2.75, .28), falcon: (2.7, .05), ingots: (1.95, -.1), sword: (2.5, .05)}
 

@@ -130,13 +130,13 @@ BOB = {"length": 1, "loop": True, "curves": [
 
 
 def round_bubble(name, icon, *more, position=None):
-    return picture(name, "sp_bubble_round", (56, 63), 0, *touchable([60, 64]), position=position,
-                   children=[picture("p_icon", icon, (36, 36), 1, position=[0, 4, 0]), *more])
+    return picture(name, "sp_bubble_round", (46, 52), 0, *touchable([60, 64]), position=position,
+                   children=[picture("p_icon", icon, (31, 31), 1, position=[0, 3, 0]), *more])
 
 
 def bubble():
     """Its depth puts it in front of everything that can be tapped."""
-    spinner = picture("p_busy", "sp_spinner", (50, 50), 2, component("RotateThis", rotationSpeedX=0,
+    spinner = picture("p_busy", "sp_spinner", (42, 42), 2, component("RotateThis", rotationSpeedX=0,
                                                                      rotationSpeedZ=-360),
                       position=[0, 4, 0])
     base = round_bubble("p_bubbleIcon", "sp_icon_missing", spinner)

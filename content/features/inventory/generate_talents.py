@@ -52,7 +52,7 @@ ECONOMY = [
           step=0.02),
     Group("gold", 2, 1, "🪙", "Minting", "Your city yields more gold.", {"gathering": 2}, "gold_production",
           0.02),
-    Group("load", 2, 3, "🎒", "Pack mules", "Your troops carry more.", {"gathering": 2}, "march_load", 0.02),
+    Group("load", 2, 3, "thing_sack", "Pack mules", "Your troops carry more.", {"gathering": 2}, "march_load", 0.02),
     Group("harvest", 3, 2, "🌾", "Rich harvest",
           "Brings 40,000 energy, 40,000 material and 10,000 gold at once. It "
           "can be used every {0} hours.", {"gold": 3, "load": 3}, cooldown=12 * HOUR),

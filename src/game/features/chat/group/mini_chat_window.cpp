@@ -112,7 +112,7 @@ void HudMiniChatMediator::Describe(WindowDescription<Self>& window) {
   window.Layer(UIMediatorType::Hud);
   // It reaches below the screen, as the menu beside it does.
   Pane bar = window.Column(BIND(_bkgController, "p_chat_channel_controller"))
-                 .On("sp_panel_dark")
+                 .On("sp_panel_dark_solid")
                  .Size(540, 96)
                  .At(Edge::BottomLeft, {12, -24});
   Pane strip = bar.Row().Size(0, 56);

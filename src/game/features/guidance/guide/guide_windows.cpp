@@ -48,7 +48,9 @@ void GuideUIMediator::Bob() {
   const bool isRight = _parameter && _parameter->Mode == GuideMode::Right;
   // It reaches the middle of a lot or a building, but leaves a button's caption free.
   const bool isInScene = isRight && !_parameter->UseUICamera;
-  const engine::Vector2 pivot = isInScene ? engine::Vector2(0.37f, 0.12f) : engine::Vector2(0.5f);
+  const engine::Vector2 pivot = isInScene ? engine::Vector2(0.37f, 0.12f)
+                                : isRight ? engine::Vector2(0.42f, 0.26f)
+                                          : engine::Vector2(0.5f);
   engine::RectOf(_finger->Object())->SetPivot(pivot);
   _finger->SetLocalRotation(
       engine::Euler(isRight ? engine::Vector3(180, 0, 45) : engine::Vector3(0, 180, -20)));

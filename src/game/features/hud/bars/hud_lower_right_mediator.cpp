@@ -106,7 +106,7 @@ void HudLowerRightMediator::Describe(WindowDescription<Self>& window) {
 
 void HudLowerRightMediator::DescribeMenu(Pane window) {
   // The bar reaches below the screen: phones with round corners have the menu a little higher.
-  window.Stack().Size(652, 90).At(Edge::BottomRight, {70, -22}).Cover({}, "sp_panel_dark");
+  window.Stack().Size(652, 112).At(Edge::BottomRight, {70, -22}).Cover({}, "sp_panel_dark_solid");
   Pane menu = window.Row().Spacing(0).At(Edge::BottomRight, {128, 6});
   const auto add = [&menu](const std::string& kind, const char* picture, const char* label,
                            OwnerMethod<> onClick) {

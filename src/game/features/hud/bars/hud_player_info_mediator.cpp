@@ -54,7 +54,7 @@ REGISTER_WINDOW(HudPlayerInfoMediator);
 void HudPlayerInfoMediator::Describe(WindowDescription<Self>& window) {
   window.Layer(UIMediatorType::Hud);
   Pane corner = window.Stack().Size(324, 104).At(Edge::TopLeft, {8, 6}).Light().Bold().Small().AlignLeft();
-  corner.Stack().Size(262, 84).At(Edge::TopLeft, {58, 5}).Cover({}, "sp_panel_dark");
+  corner.Stack().Size(262, 84).At(Edge::TopLeft, {58, 5}).Cover({}, "sp_panel_dark_solid");
 
   // The names of the powers are hidden: beside the portrait there is only room for their pictures.
   const auto addPower = [&corner](Binding value, const char* picture, const char* name, const char* label,
