@@ -6,6 +6,7 @@
 #include "data/db/dungeon.h"
 #include "engine/camera/camera.h"
 #include "engine/input/input.h"
+#include "engine/platform/app_events.h"
 #include "engine/render/mesh_renderer.h"
 #include "game/base/dungeon_events.h"
 #include "game/base/scene_refer.h"
@@ -272,6 +273,19 @@ TEST_F(FloorStory, WhoeverLeavesWithAFingerOnTheMazeArrivesInTheCity) {
   player.Wait(200ms).Tap("p_btn_settings").Tap("p_btn_stepout").Tap("p_btn_confirm_red").Arrive();
   engine::InputQueue::TouchUp(finger, {420, 330});
   player.TapBuilding("barracks").Tap("city_building_training").Sees("TrainingUIMediator");
+}
+
+TEST_F(FloorStory, GreetingsAfterALostConnectionWaitForTheCity) {
+  EnterDungeon(1);
+  player.Tap("p_btn_skill#1").Sees("DungeonSkillUIMediator");
+  const auto isConnected = [] { return ServiceManager::Instance().IsLyrReady(); };
+  engine::AppEvents::Focus()(false);
+  server.Control("gate", Json::Object({{"action", "drop"}, {"uid", Uid()}}));
+  player.Until("the loss is noticed", [=] { return !isConnected(); });
+  engine::AppEvents::Focus()(true);
+  player.Until("it is back", isConnected).Wait(2s).SeesNo("DailySigninUIMediator").Tap("p_button_cancel");
+  player.Tap("p_btn_settings").Tap("p_btn_stepout").Tap("p_btn_confirm_red").Arrive();
+  player.Sees("DailySigninUIMediator");
 }
 
 TEST_F(FloorStory, ASquadThatIsOnItsWayStandsStillOnceTheRunHasEnded) {
