@@ -17,10 +17,10 @@ TEST_F(LeaderboardsStory, FromATileToItsRankingAndToAPlayerAndAnAlliance) {
   player.Sees("LeaderBoardPlayerDetailsUIMediator/[Round Table]")
       .Tap("LeaderBoardPlayerDetailsUIMediator/p_btn_view");
   player.SeesNo("LeaderBoardPlayerDetailsUIMediator").Sees("PlayerProfileOtherUIMediator/[Merlin]").Back();
-  player.Tap("_leaderBoardButton")
-      .Tap("LeaderBoardKindomUIMediator/[leaderboard_alliance_kills]")
+  player.Sees("RankDetailUIMediator/[[RTB]Merlin]").Tap("RankDetailUIMediator/p_comp_btn_close");
+  player.Tap("LeaderBoardKindomUIMediator/[leaderboard_alliance_kills]")
       .Tap("RankDetailUIMediator/[[TWC]Thornwood Coven]");
-  player.Sees("ViewAllianceUIMediator/[*Thornwood Coven*]");
+  player.Sees("ViewAllianceUIMediator/[*Thornwood Coven*]").Back().Sees("RankDetailUIMediator");
 }
 
 TEST_F(LeaderboardsStory, ARankingShowsItsOwnPlacesThoughAnEarlierOneAnswersLater) {

@@ -3,6 +3,7 @@
 #include "data/config/city_buff.h"
 #include "data/config/items.h"
 #include "data/config/shop.h"
+#include "framework/ui/waiting_popups.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/job_events.h"
@@ -185,7 +186,9 @@ class CityBuffConfigureSelectSlot : public ListCell<CityBuffConfigureSelectSlotD
     const auto data = Item();  // choosing feeds the cells anew
     data.OnSelect(data.isSelect ? 0 : data.itemCell->InternalId);
   }
-  void OnActiveClick() { Open<VipUIMediator>(); }
+  void OnActiveClick() {
+    ComeBackAfter([] { Open<VipUIMediator>(); });  // to the set that isn't saved yet
+  }
 
   Ref<BaseIcon> _baseIcon;
   Ref<engine::Text> _itemName;

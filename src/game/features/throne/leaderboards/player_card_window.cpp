@@ -1,6 +1,7 @@
 // LeaderBoardPlayerDetailsUIMediator: the card of a player who has a place on a leaderboard.
 #include "data/db/contact.h"
 #include "framework/assets/custom_icon_loader.h"
+#include "framework/ui/waiting_popups.h"
 #include "game/base/module_refer.h"
 #include "game/features/alliance/symbol/alliance_symbol.h"
 #include "game/features/chat/contacts/contacts_chat_module.h"
@@ -107,7 +108,7 @@ void LeaderBoardPlayerDetailsUIMediator::OnViewClicked() {
   PlayerModule& players = ModuleRefer::PlayerModule();
   if (Player().uid == players.Uid()) {
     CloseSelf();
-    Open<PlayerProfileUIMediator>();
+    ComeBackAfter([] { Open<PlayerProfileUIMediator>(); });
     return;
   }
   players.GetPlayerInfo(
@@ -115,7 +116,8 @@ void LeaderBoardPlayerDetailsUIMediator::OnViewClicked() {
       Weakly<const BaseServiceResponse&>(this, [this](const BaseServiceResponse& response) {
         const int64_t uid = Player().uid;
         CloseSelf();
-        Open<PlayerProfileOtherUIMediator>(OtherProfileParameter::Of(uid, response.payload));
+        ComeBackAfter(
+            [&] { Open<PlayerProfileOtherUIMediator>(OtherProfileParameter::Of(uid, response.payload)); });
       }));
 }
 

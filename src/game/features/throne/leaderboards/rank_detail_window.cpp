@@ -1,4 +1,5 @@
 // RankDetailUIMediator: all places of one leaderboard, and the player's own.
+#include "framework/ui/waiting_popups.h"
 #include "game/base/economy_events.h"
 #include "game/features/alliance/parameters.h"
 #include "game/features/throne/leaderboards/parameters.h"
@@ -108,7 +109,7 @@ void RankDetailUIMediator::Show(const std::shared_ptr<Data>& own, const std::vec
 
 void RankDetailUIMediator::OnRowClicked(const RankComponentData& row) {
   if (row.alliancData) {
-    Open<ViewAllianceUIMediator>({.AllianceId = row.alliancData->alliance_id});
+    ComeBackAfter([&row] { Open<ViewAllianceUIMediator>({.AllianceId = row.alliancData->alliance_id}); });
   } else if (row.userData) {
     Open<LeaderBoardPlayerDetailsUIMediator>({.userData = *row.userData, .category = row.category});
   }
