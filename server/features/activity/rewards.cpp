@@ -38,7 +38,7 @@ void GiveFirstRewards(Call& call, Account account) {
     return;
   }
   const auto item = [](const char* id) { return IdOf<table::Itemlist>(id); };
-  PutAside(call, "amends", {{item("item_diamond_100"), 2}, {item("item_energy_10k"), 3}}, {"commander"});
+  PutAside(call, "amends", {{item("item_diamond_100"), 2}, {item("item_energy_10k"), 3}}, {"lord"});
   PutAside(call, "gold_event_step", {{item("item_training_speedup_1h"), 2}}, {"250"});
 }
 

@@ -24,18 +24,23 @@
 
 namespace {
 
-/// Who has given nothing has no rank.
-std::string RankText(int32_t rank) {
-  return rank > 0 ? std::to_string(rank) : "-";
-}
-
 ResistanceDonationModule& Donations() {
   return ModuleRefer::ResistanceDonationModule();
 }
 
-/// Nothing before the server has told of the round.
+// Nothing before the server has told of the round.
+
 std::string TimeLeft() {
   return Donations().IsKnown() ? Utils::FormatSimpleTime(Donations().LeftTime()) : "";
+}
+
+/// Who has given nothing has no rank.
+std::string RankText(const char* key, int32_t rank) {
+  return Donations().IsKnown() ? Utils::I18N(key, "0", rank > 0 ? std::to_string(rank) : "-") : "";
+}
+
+std::string PointsText(int64_t points) {
+  return Donations().IsKnown() ? Utils::I18N("id_points_num", "0", AmountFormat::Whole(points)) : "";
 }
 
 }  // namespace
@@ -237,9 +242,8 @@ void ResistanceDonationUIMediator::OnShow() {
 void ResistanceDonationUIMediator::Refresh() {
   const ResistanceDonationInfo& info = Donations().Info();
   _timeText->SetText(TimeLeft());
-  _allianceRankText->SetText(Utils::I18N("id_alliance_rank_num", "0", RankText(info.my_alliance_rank)));
-  _alliancePointsText->SetText(
-      Utils::I18N("id_points_num", "0", AmountFormat::Whole(info.my_alliance_score)));
+  _allianceRankText->SetText(RankText("id_alliance_rank_num", info.my_alliance_rank));
+  _alliancePointsText->SetText(PointsText(info.my_alliance_score));
   std::vector<RankComponentData> ranking;
   for (const AllianceBoardData& place : info.alliance_ranks) {
     const auto alliance = std::make_shared<AllianceBoardData>(place);
@@ -258,8 +262,8 @@ void ResistanceDonationUIMediator::Refresh() {
 
 void ResistanceDonationUIMediator::ShowOwnStanding() {
   const ResistanceDonationInfo& info = Donations().Info();
-  _rankingText->SetText(Utils::I18N("id_internal_ranking_num", "0", RankText(info.my_rank)));
-  _pointsText->SetText(Utils::I18N("id_points_num", "0", AmountFormat::Whole(info.my_score)));
+  _rankingText->SetText(RankText("id_internal_ranking_num", info.my_rank));
+  _pointsText->SetText(PointsText(info.my_score));
 }
 
 void ResistanceDonationUIMediator::OnInfo() {
