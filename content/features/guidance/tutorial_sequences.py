@@ -86,7 +86,7 @@ LESSONS = {
                      menu("city_building_trading")]],
     "treasury": [[says("A treasure map! Open it at the intel post, and send somebody to dig.")]],
     "arsenal": [[says("In the forge we make swords and armour for you. "
-                      "Everything that you wear helps your army."),
+                      "Some of it helps your army, some your city."),
                  menu("city_building_forge")]],
     "build_speed_up": SPEED_UP,
     "train_speed_up": SPEED_UP,
@@ -98,7 +98,7 @@ LESSONS = {
     "collect_beast": [[says("Your beast is well again! Visit it in the altar: it can fight at once."),
                        building("dinosaur_center_1", 1.4, 0.7, timeout=5),
                        menu("city_building_beast_info")]],
-    "alliance": [[says("These are your friends. Help them whenever they call, and they will help you."),
+    "alliance": [[says("An alliance stands together: help the others whenever they call."),
                   tap("AllianceUIMediator/p_btn_help_member")]],
     "city_pve_out": [[says("A quest is done! Come and collect your reward."),
                       tap("CityPVEUIMediator/p_comp_btn_close_full_screen")],
@@ -108,7 +108,7 @@ LESSONS = {
     "back_city": [[says("They are on their way, and will come home by themselves. "
                         "You can go back to your city."),
                    tap("HudLowerRightMediator/p_btn_city")]],
-    "dark_knight": [[says("The rebels are back in the kingdom. "
+    "dark_knight": [[says("Again and again, rebels come to the kingdom. "
                            "With your alliance you can stand up to them."),
                      CLOSE_CHAPTER],
                     [tap("HudLowerRightMediator/p_btn_event_center")]],
