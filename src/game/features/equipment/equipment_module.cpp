@@ -202,16 +202,22 @@ bool EquipmentModule::SetGotoSelectItem() {
   return row != nullptr;
 }
 
+/// A piece without any chip, else one with a free slot.
 EquipmentModule::OwnedLine EquipmentModule::GotoEquipmentCondition() const {
-  return DBRefer::UserEquipmentDatabase().First([](const UserEquipmentDatabaseCell& owned) {
-    const auto* line = owned.EquipmentGroupConfig();
-    const auto* piece = line ? line->DefaultEquipment2Cell() : nullptr;
-    int32_t slot = piece ? static_cast<int32_t>(piece->GemType.size()) - 1 : -1;
-    while (slot >= 0 && owned.GetGemIdBySlot(slot) > 0) {
-      --slot;
-    }
-    return owned.uid == OwnUid() && slot >= 0;  // one is free
-  });
+  const auto find = [](bool isEmpty) {
+    return DBRefer::UserEquipmentDatabase().First([isEmpty](const UserEquipmentDatabaseCell& owned) {
+      const auto* line = owned.EquipmentGroupConfig();
+      const auto* piece = line ? line->DefaultEquipment2Cell() : nullptr;
+      const int32_t slots = piece ? static_cast<int32_t>(piece->GemType.size()) : 0;
+      int32_t chips = 0;
+      for (int32_t slot = 0; slot < slots; ++slot) {
+        chips += owned.GetGemIdBySlot(slot) > 0 ? 1 : 0;
+      }
+      return owned.uid == OwnUid() && chips < slots && (!isEmpty || chips == 0);
+    });
+  };
+  const OwnedLine empty = find(true);
+  return empty ? empty : find(false);
 }
 
 // ---- Lists ----
