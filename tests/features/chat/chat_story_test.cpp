@@ -236,6 +236,13 @@ TEST_F(ChatStory, AddContactOnTheCardOfWhoHasInvitedThePlayerAcceptsTheInvitatio
   OpenContacts().Sees("p_btn_slot[*Morgana*]", "chat_contacts_new_contact_welcome");
 }
 
+TEST_F(ChatStory, WhoWasBlockedBeforeTheLoginIsBackWithHisLinesOnceHeIsUnblocked) {
+  player.As(std::to_string(Uid()), "Contact:Block", Json::Object({{"contact_uid", 101}}));
+  Restart();
+  OpenContacts().SeesNo("p_btn_slot[*Merlin*]").Tap("p_tab_4").Tap("p_btn_remove[*Merlin*]").Tap("p_tab_1");
+  player.Tap("p_btn_slot[*Merlin*]").Sees("ContactsChatUIMediator/[I will. Bring Bors, too, *]");
+}
+
 TEST_F(ChatStory, WhoTalksWithOneFriendSeesThatAnotherWrites) {
   OpenContacts().Tap("p_btn_slot[*Merlin*]");
   Hear("Arwen", "Are you there?", Uid());

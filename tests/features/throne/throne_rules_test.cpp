@@ -10,6 +10,7 @@
 #include "game/features/throne/headquarters/headquater_module.h"
 #include "game/features/throne/skills/kingdom_skill_module.h"
 #include "game/features/throne/wonders/wonder_module.h"
+#include "game/features/throne/wonders/wonder_tower_module.h"
 #include "support/rules_test.h"
 
 class ThroneRules : public RulesTest {
@@ -40,6 +41,18 @@ TEST_F(ThroneRules, AGarrisonHasASlotForEachKnownMarchAndOneFreePlace) {
   EXPECT_EQ(wonder->LeftCapacity(), 500);
   EXPECT_EQ(wonder->GetSlot(102), wonder->slots()[1]);
   EXPECT_FALSE(wonder->GetSlot(101));
+}
+
+TEST_F(ThroneRules, TheSecondVisitToAKingdomShowsWhoHoldsItsThroneAndTowersNow) {
+  for (const char* holder : {"101", "102"}) {
+    const std::string owner = std::string(R"("owner_uid": )") + holder;
+    Feed("wonder", R"([{"kid": 2, )" + owner + "}]");
+    Feed("wonder_tower", R"([{"kid": 2, "tower_id": 1, )" + owner + "}]");
+    EXPECT_EQ(std::to_string(ModuleRefer::WonderModule().GetWonder(2)->OwnerUid()), holder);
+    EXPECT_EQ(std::to_string(ModuleRefer::WonderTowerModule().GetTower(2, 1)->OwnerUid()), holder);
+    ReceiveBlock(
+        Json::Parse(R"({"del": {"wonder": [{"kid": 2}], "wonder_tower": [{"kid": 2, "tower_id": 1}]}})"));
+  }
 }
 
 TEST_F(ThroneRules, TheFirstReadingOfANewPhaseTellsOfIt) {

@@ -31,7 +31,7 @@ void LevelGiftItemComponent::Describe(WindowDescription<Self>& part) {
   part.Image(BIND(_arrow), "sp_icon_arrow_right").Size(44, 44).At(Edge::TopRight, {8, 84});
   Pane package = part.Button(BIND(_packageButton, "p_btn_level_package"), "", &Self::OnLevelIapClick);
   package.Yellow().Size(190, 48).At(Edge::BottomLeft, {0, 0}).Caption(BIND(_packageTime));
-  package.Image("sp_icon_shop").Size(34, 34).At(Edge::Left, {10, 0});
+  package.Image("sp_icon_shop").Size(40, 40).At(Edge::Left, {-10, 0});
 }
 
 void LevelGiftItemComponent::OnFeed(const LevelGiftEntry& entry) {
