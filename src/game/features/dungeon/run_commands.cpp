@@ -5,7 +5,6 @@
 #include "framework/core/data_utils.h"
 #include "framework/core/game_facade.h"
 #include "framework/core/n_logger.h"
-#include "framework/service/quiet_request.h"
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
 #include "game/features/dungeon/beast_dungeon_module.h"
@@ -75,7 +74,7 @@ SentRequest BeastDungeonModule::OpenChest(int64_t room) {
 }
 
 SentRequest BeastDungeonModule::UnlockGear(int64_t room) {
-  return SendInTurn(BeastDungeonUnlockTreasureParameter(room, IsSecret()));
+  return SendRequest(BeastDungeonUnlockTreasureParameter(room, IsSecret()));
 }
 
 SentRequest BeastDungeonModule::GotoNext() {
@@ -92,14 +91,14 @@ void BeastDungeonModule::RemoveBeast(int64_t slot, int32_t secret) {
 }
 
 void BeastDungeonModule::RequestBattleEnd(int64_t room, const Json& result) {
-  if (GetDungeonState(IsSecret()) != DungeonState::Playing) {
-    return;  // the command that was under way has ended the run
-  }
-  if (SendRequest(BeastDungeonBattleParameter(room, result, IsSecret())).Result() == ServiceResult::Sent) {
-    ShowTransparentBlocker();
-  } else {  // another command is under way, and the fight can't end without its answer
-    Listen().After(0, [this, room, result] { RequestBattleEnd(room, result); });
-  }
+  ServiceManager::Instance().SendWhenFree(
+      {}, Weakly<>(this, [this, room, result] {
+        if (GetDungeonState(IsSecret()) ==
+            DungeonState::Playing) {  // the command before may have ended the run
+          ShowTransparentBlocker();
+          SendRequest(BeastDungeonBattleParameter(room, result, IsSecret()));
+        }
+      }));
 }
 
 void BeastDungeonModule::OnBattleAnswered(bool result, const BaseServiceResponse& response) {

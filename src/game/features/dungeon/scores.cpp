@@ -6,7 +6,6 @@
 #include "data/config/game_configs.h"
 #include "data/db/beast_dungeon.h"
 #include "framework/core/data_utils.h"
-#include "framework/service/quiet_request.h"
 #include "game/base/event_constant.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/base/generic_event.h"
@@ -124,7 +123,7 @@ bool BeastDungeonModule::HasRankReward() const {
 }
 
 SentRequest BeastDungeonModule::TakeRankRewards() {
-  return SendInTurn(BeastDungeonClaimRewardParameter(), Lockable::Screen());
+  return SendRequest(BeastDungeonClaimRewardParameter(), Lockable::Screen());
 }
 
 CommonRewardsParameter BeastDungeonModule::RankRewards() const {

@@ -9,7 +9,6 @@
 #include "data/db/user_info_ext.h"
 #include "framework/core/coroutine_manager.h"
 #include "framework/core/n_logger.h"
-#include "framework/service/quiet_request.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
@@ -105,7 +104,7 @@ void CityPVEModule::OnAttackSpecialResponse(const BaseServiceResponse& response)
 
 SentRequest CityPVEModule::SendOpenChest(int32_t chapterId, Lockable btn) {
   _cacheChestId = chapterId;
-  return SendInTurn(ExpeditionOpenChapterChestParameter(chapterId), btn);
+  return SendRequest(ExpeditionOpenChapterChestParameter(chapterId), btn);
 }
 
 void CityPVEModule::OnGetOpenChestRet(bool success, const BaseServiceResponse& response) {

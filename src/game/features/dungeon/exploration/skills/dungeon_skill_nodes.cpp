@@ -335,25 +335,11 @@ void DungeonSkillRemoveWall::Start() {
   _isEnd = false;
   DungeonGrid& grid = Mediator().DungeonGrid();
   DungeonUtils::RemoveWalls(grid, grid.CellIndex2Coord(_skill.CellIndex), BombRadius, true);
-  Send();
-}
-
-void DungeonSkillRemoveWall::Send() {
-  const SentRequest request = SendRequest(
-      BeastDungeonUseBombParameter(_skill.CellIndex, Mediator().DungeonGrid().DungeonData().isSecret));
-  _sendRet = request.Result();
-  if (_sendRet == ServiceResult::Sent) {
-    request.Then(this, [this] { _isEnd = true; });
-    request.Else(this, [this] {
-      if (!_isEnd) _skill.Cancel();
-    });
-  }
-}
-
-void DungeonSkillRemoveWall::Update() {
-  if (_sendRet != ServiceResult::Sent) {
-    Send();
-  }
+  SendRequest(BeastDungeonUseBombParameter(_skill.CellIndex, grid.DungeonData().isSecret))
+      .Then(this, [this] { _isEnd = true; })
+      .Else(this, [this] {
+        if (!_isEnd) _skill.Cancel();
+      });
 }
 
 void DungeonSkillSpawnObject::Start() {

@@ -172,13 +172,6 @@ class DungeonSkillRemoveWall final : public DungeonSkillBaseNode {
 
   void Start() override;
   void End() override { _isEnd = true; }
-  /// Asks again as long as another request is under way.
-  void Update() override;
-
- private:
-  void Send();
-
-  ServiceResult _sendRet = ServiceResult::Ignored;
 };
 
 /// Plays an effect at the chosen cell, and waits.
