@@ -19,6 +19,7 @@
 #include "game/ui/messages.h"
 #include "game/ui/scene/touch_circle_window.h"
 #include "util/localization/i18n.h"
+#include "util/scene/delayed_actions.h"
 
 namespace {
 
@@ -124,9 +125,14 @@ void GotoUtils::GotoCity(Delegate<void()> callback) {
   }
 }
 
+/// A scene may find out that it can't be shown while it is still being entered.
 void GotoUtils::TurnBackToCity() {
-  SendThroughClearing<CityState>();
-  WhenVisible<CityState>("CityScene", [] { CloudUtils::Uncover({}); });
+  Utils::ExecuteNextFrame([] {
+    if (!GameStates().IsIn<CityState>() && !GameStates().IsIn<ClearState>()) {
+      SendThroughClearing<CityState>();
+      WhenVisible<CityState>("CityScene", [] { CloudUtils::Uncover({}); });
+    }
+  });
 }
 
 bool GotoUtils::IsGotoKingdomActive() {
