@@ -46,6 +46,12 @@ constexpr const char* Reversed = R"({"width": 4, "height": 4, "main_path": [3, 2
 class FloorStory : public Story {
  protected:
   void EnterDungeon(int32_t roomWithSwitch = 4, const char* maze = Maze) {
+    GoToGate(roomWithSwitch, maze);
+    player.Tap("p_btn_enter").Arrive();
+    player.Until(
+        "the squad has left the entrance", [&] { return !Mediator().cutSceneManager().IsPlaying(); }, 20s);
+  }
+  void GoToGate(int32_t roomWithSwitch = 4, const char* maze = Maze) {
     const int64_t uid = ModuleRefer::PlayerModule().Uid();
     const auto beast = [](const char* id) { return ConfigRefer::BeastConfig().s2i(id); };
     const Json squad = Json::Object({{"1", beast("beast_tyrannosaurus")},
@@ -65,9 +71,7 @@ class FloorStory : public Story {
         "dungeon",
         Json::Object({{"uid", uid}, {"is_secret", 0}, {"maze", Json::Parse(maze)}, {"maze_ext", contents}}));
     ModuleRefer::BeastDungeonModule().GetDungeonInfo();  // as at the gate
-    player.Wait(1s).Open("BeastDungeonEntryUIMediator").Tap("p_btn_enter").Arrive();
-    player.Until(
-        "the squad has left the entrance", [&] { return !Mediator().cutSceneManager().IsPlaying(); }, 20s);
+    player.Wait(1s).Open("BeastDungeonEntryUIMediator");
   }
 
   BeastDungeonScene& Scene() { return *SceneRefer::BeastDungeonScene(); }
@@ -143,7 +147,7 @@ TEST_F(FloorStory, ASquadFindsItsWayThroughAFloorAndDownToTheNext) {
   EXPECT_EQ(WallsSwitchedOff(0), 0u);
   EXPECT_GT(WallsSwitchedOff(5), 0u) << "the fog hides them";
   EXPECT_FALSE(AreWolvesDrawn());
-  WalkTo(Grid().GetCellCenter(Grid().GetRoom(4)->GetElement<DungeonElementGear>()->location), 4);
+  TapPlace(Grid().GetCellCenter(Grid().GetRoom(4)->GetElement<DungeonElementGear>()->location));
   player.Until("the treasure room opens", [&] { return !Grid().IsRoomIsolate(8); });
   player.Until("the view comes back", [&] { return !Mediator().cutSceneManager().IsPlaying(); });
   player.Until("the map opens with a light on that room", [] {
@@ -213,7 +217,25 @@ TEST_F(FloorStory, ASquadFindsItsWayThroughAFloorAndDownToTheNext) {
     player.Wait(3s);
   }
   EXPECT_EQ(RoomOfSquad(), 6);
-  player.Tap("p_btn_confirm_green").Wait(3s).Arrive().Sees("p_text_chapter", "*2/2");
+  player.Tap("p_btn_confirm_red").Wait(3s).Arrive().Sees("p_text_chapter", "*2/2");
+}
+
+TEST_F(FloorStory, ASkillThatIsCutShortHasItsEffectAndTheNextOneWaitsForIt) {
+  EnterDungeon(1);
+  player.Put("beast_dungeon", Json::Object({{"uid", Uid()}, {"is_secret", 0}, {"hp", 1}}));
+  player.Tap("p_btn_skill#2").Tap("p_btn_skill#3").Tap("p_button_cancel").Wait(1s);
+  player.Tap("p_btn_skill#5").Wait(500ms);
+  Mediator().SimulateScreenClick(Grid().GetRoomPosition(4));
+  player.Wait(500ms).Sees("BeastDungeonMinimapUIMeidator").CloseWindows();
+  WalkToRoom(4);
+  EXPECT_EQ(RoomOfSquad(), 4) << "the squad no longer obeys";
+}
+
+TEST_F(FloorStory, WhoeverCantBeShownTheCavesIsBackInHisCity) {
+  GoToGate();
+  player.ExpectError("no_such_ground").Tap("p_btn_enter");
+  ModuleRefer::BeastDungeonModule().DungeonData()->theme->terrain = "no_such_ground";
+  player.Wait(5s).Arrive().TapBuilding("barracks").Sees("city_building_training");
 }
 
 TEST_F(FloorStory, NoMapLeadsPastTheMonsters) {
