@@ -30,6 +30,16 @@ TEST_F(BeastStory, ALearnedPotentialIsRaisedWithDiamondsAndItsBeastReplaced) {
   player.Tap("p_comp_btn_back_full_screen").Sees("[id_no_benefits]");
 }
 
+TEST_F(BeastStory, ASparePotentialStaysChosenWhileNotesArriveAndIsRaised) {
+  const int64_t learned = Beast("stegosaurus").i_study;
+  AtAltar("study").Tap("p_btn_slot[Guardian]").Tap("p_owner_item_atlas/p_item_slot#2");
+  player.Sees("p_text_name_top_right", "Guardian's mastery").SeesNo("p_btn_remove");
+  player.Put("beast_altar", Json::Object({{"uid", Uid()}, {"study_exp", 5'000}}));
+  player.Sees("p_text_name_top_right", "Guardian's mastery").Tap("p_btn_enhance_2").Tap("p_btn_continue");
+  player.Sees("p_text_name_top_right", "Guardian's mastery I").SeesNo("p_btn_remove");
+  EXPECT_EQ(Beast("stegosaurus").i_study, learned);
+}
+
 TEST_F(BeastStory, TheStoreAwakensAndSellsPotentials) {
   const int64_t diamonds = Diamonds();
   AtAltar("study").Tap("p_btn_potential").Tap("p_btn_plus_currency").Close("ResourceUseOrBuyUIMediator");

@@ -70,6 +70,16 @@ TEST_F(BadgeStory, EveryPageCanBeLookedAtWithMadeUpBadges) {
   player.Sees("p_value_item", "100,000/*");
 }
 
+TEST_F(BadgeStory, OnlyWhatThePlayerWasAskedAboutIsDismantled) {
+  const int64_t noble = Owned("item_noble_war_badge_1");
+  OpenBadges().Tap("p_btn_slot[Shooting range]").Tap("p_item_slot#1").Hurry("BuildingBadge:");
+  player.Tap("p_btn_equip").Tap("p_item_slot#2").Sees("p_text_name_top_right", "Noble war badge");
+  player.Tap("p_btn_decompose").Calm().Tap("ItemDecomposeUIMediator/p_btn_confirm");
+  player.SeesNo("ItemDecomposeUIMediator").SeesNo("p_btn_remove");
+  EXPECT_EQ(BadgeOf("range"), "item_war_badge_1");
+  EXPECT_EQ(Owned("item_noble_war_badge_1"), noble - 1);
+}
+
 TEST_F(BadgeStory, DismantlingGivesTheShownExperienceAndAsksForWornBadges) {
   const int64_t experience = Experience();
   OpenBadges().Tap("p_tab_dismantle").Tap("p_btn_select[Watch badge]").Sees("p_value_gain", "200");

@@ -27,19 +27,72 @@ TEST_F(ItemViewStory, TheRightPageFollowsTheChosenEntry) {
   player.Tap("p_owner[Mill]").Sees("p_case_0").Tap("p_owner[Shed]").Sees("p_case_empty").SeesNo("p_case_0");
 }
 
-TEST_F(ItemViewStory, ARefreshFocusesTheFirstEntryOrTheWantedOneOrKeepsTheLast) {
+TEST_F(ItemViewStory, TheChoiceFollowsItsItemAndNeverGivesWayToTheOneInUse) {
+  using Things = std::vector<SampleItemView::Owned>;
+  const std::string war = "item_war_badge_1", great = "item_war_badge_2", noble = "item_noble_war_badge_1";
+  struct Case {
+    const char* what;
+    Things before;
+    int chosen;  // its place, from 1 on
+    Things after;
+    const char* name;
+    bool isInUse;
+  };
+  const std::vector<Case> cases{
+      {"some are sold",
+       {{war, true}, {great, false, 3}},
+       2,
+       {{war, true}, {great, false, 2}},
+       "Great war badge",
+       false},
+      {"one of several is raised",
+       {{war, true}, {war, false, 3}},
+       2,
+       {{war, true}, {war, false, 2}, {great}},
+       "Great war badge",
+       false},
+      {"the worn one is raised",
+       {{war, true}, {great}},
+       1,
+       {{great, true}, {great}},
+       "Great war badge",
+       true},
+      {"it is inserted", {{war}, {noble}}, 1, {{war, true}, {noble}}, "War badge", true},
+      {"one of several takes the place of another",
+       {{great, true}, {war, false, 2}},
+       2,
+       {{war, true}, {great}, {war}},
+       "War badge",
+       true},
+      {"it is taken out", {{war, true}, {noble}}, 1, {{noble}, {war}}, "War badge", false},
+      {"the last one is sold",
+       {{war, true}, {great}, {noble}},
+       2,
+       {{war, true}, {noble}},
+       "Noble war badge",
+       false},
+      {"something else comes",
+       {{war, true}, {great}},
+       2,
+       {{war, true}, {noble}, {great}},
+       "Great war badge",
+       false},
+  };
   player.Open("SampleItemView");
-  Shown().view->FixRefresh(ItemId("item_war_badge_2"), false);
-  player.Sees("p_text_name_top_right", "Great war badge");
-  Shown().view->FixRefresh(4711, false);
-  player.Sees("p_text_name_top_right", "Great war badge");
-  Shown().view->Update();  // the bag has changed
-  player.Sees("p_text_name_top_right", "Great war badge");
-  Shown().view->Refresh();
-  player.Sees("p_text_name_top_right", "War badge");
-
-  player.Tap("p_owner_item_atlas/p_icon_chevron_collapsed").SeesNo("p_owner_item_atlas/p_item_slot");
-  Shown().view->Refresh();
+  for (const Case& test : cases) {
+    SCOPED_TRACE(test.what);
+    Shown().owned = test.before;
+    Shown().view->Update();
+    player.Tap("p_owner_item_atlas/p_item_slot#" + std::to_string(test.chosen));
+    Shown().owned = test.after;
+    Shown().view->Update();
+    player.Sees("p_text_name_top_right", test.name);
+    test.isInUse ? player.Sees("p_btn_remove") : player.SeesNo("p_btn_remove");
+  }
+  Shown().owned = {{war, true}};
+  Shown().view->Update();
+  player.Sees("p_btn_forge_2").Tap("p_owner_item_atlas/p_icon_chevron_collapsed");
+  Shown().view->Update();
   player.SeesNo("p_owner_item_atlas/p_item_slot").Sees("p_base_item_atlas/p_item_slot");
 }
 

@@ -21,14 +21,16 @@ struct SampleOwner : ToggleCellData {
 };
 
 struct SampleBadge : IDrawingItem {
-  SampleBadge(const std::string& item, bool isInserted) : row(BadgeOf(item)), isInserted(isInserted) {}
+  explicit SampleBadge(const SampleItemView::Owned& owned)
+      : row(BadgeOf(owned.item)), isInserted(owned.isInserted), count(owned.count) {}
   int32_t GetItemId() const override { return row->GetItemInternalId(); }
   bool IsInUsed() const override { return isInserted; }
-  int64_t GetQuantity() const override { return isInserted ? 1 : 3; }
+  int64_t GetQuantity() const override { return count; }
   const IDrawingItemConfig* GetDrawingCreateConfig() const override { return row; }
 
   const BuildingBadgeMainConfigCell* row;
   bool isInserted;
+  int64_t count;
 };
 
 void Note(const std::string& click) {
@@ -108,11 +110,13 @@ class SampleCenterPage : public ItemViewCenterPage {
  private:
   const std::type_info& CellClass() const override { return typeid(SampleAtlasCell); }
   Entries GetOwnerItemsFor(const DataObject& owner) override {
-    if (owner.As<SampleOwner>()->name != "Tower") {
-      return {};
+    Entries entries;
+    if (owner.As<SampleOwner>()->name == "Tower") {
+      for (const SampleItemView::Owned& owned : Object().GetInParents<SampleItemView>()->owned) {
+        entries.emplace_back(std::make_shared<SampleBadge>(owned));
+      }
     }
-    return {std::make_shared<SampleBadge>("item_war_badge_1", true),
-            std::make_shared<SampleBadge>("item_war_badge_2", false)};
+    return entries;
   }
   Entries GetBaseItemsFor(const DataObject& owner) override {
     return owner.As<SampleOwner>()->name == "Shed" ? Entries() : Entries{BadgeOf("item_war_badge_1")};

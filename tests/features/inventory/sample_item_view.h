@@ -8,6 +8,12 @@ class SampleItemView : public Window<std::optional<ItemViewParameter>> {
   using Self = SampleItemView;
   static void Describe(WindowDescription<Self>& window);
 
+  struct Owned {
+    std::string item;
+    bool isInserted = false;
+    int64_t count = 1;
+  };
+  std::vector<Owned> owned{{"item_war_badge_1", true}, {"item_war_badge_2", false, 3}};  // by the tower
   Ref<ItemViewComponent> view;
   std::vector<std::string> clicks;  // what a real feature would have sent
 

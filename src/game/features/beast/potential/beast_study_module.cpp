@@ -10,11 +10,14 @@
 #include "game/base/feature_name_constant.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/base/module_catalogue.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/base/resource_constant.h"
 #include "game/features/beast/beast_lookups.h"
 #include "game/features/economy/resources/formula_helper.h"
 #include "game/features/inventory/item_view/drawing_item.h"
+#include "game/features/inventory/item_view/item_view_results.h"
 #include "game/shell/feature_open_module.h"
+#include "game/ui/sound_when_done.h"
 #include "net/requests/beast_study.h"
 
 REGISTER_MODULE(BeastStudyModule);
@@ -194,9 +197,17 @@ SentRequest BeastStudyModule::SendBeastStudyUpgradeByBeast(int64_t beast, int64_
   return SendRequest(BeastStudyUpgradeByBeastParameter(beast, diamond), lockable, std::move(userData));
 }
 
-SentRequest BeastStudyModule::SendBeastStudyCombine(int64_t item, int64_t amount, int64_t diamond,
-                                                    Lockable lockable, std::any userData) {
-  return SendRequest(BeastStudyCombineParameter(item, amount, diamond), lockable, std::move(userData));
+SentRequest BeastStudyModule::SendBeastStudyCombine(int32_t item, int32_t beast, int64_t diamond,
+                                                    Lockable lockable) {
+  return SendRequest(BeastStudyCombineParameter(item, 1, diamond), lockable, item)
+      .Then(this, [this, item, beast] {
+        Open<ItemViewForgeUIMediator>(ItemViewResultParameter::Forged(
+            *ConfigRefer::BeastStudyMainConfig().GetCellForItemId(item),
+            Utils::I18N("beast_potential_learn_button"), Weakly(this, [this, item, beast] {
+              PlayWhenDone(PrefabPathConstant::SFX_ARMORY_CHIP_INSERT,
+                           SendBeastStudyLearn(item, beast, Lockable::Screen()));
+            })));
+      });
 }
 
 SentRequest BeastStudyModule::SendBeastStudyAssign(int64_t beast, int64_t slotId, Lockable lockable) {

@@ -68,8 +68,8 @@ class BeastStudyModule : public BaseModule {
   SentRequest SendBeastStudyUpgrade(int64_t item, int64_t diamond, Lockable lockable, std::any userData = {});
   SentRequest SendBeastStudyUpgradeByBeast(int64_t beast, int64_t diamond, Lockable lockable,
                                            std::any userData = {});
-  SentRequest SendBeastStudyCombine(int64_t item, int64_t amount, int64_t diamond, Lockable lockable,
-                                    std::any userData = {});
+  /// The item comes back as the user data. The news of it can let that beast learn it.
+  SentRequest SendBeastStudyCombine(int32_t item, int32_t beast, int64_t diamond, Lockable lockable);
   SentRequest SendBeastStudyAssign(int64_t beast, int64_t slotId, Lockable lockable);
   SentRequest SendBeastStudyCancelAssign(int64_t slotId, Lockable lockable);
 };

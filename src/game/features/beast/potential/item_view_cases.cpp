@@ -27,6 +27,12 @@ BeastStudyModule& Study() {
   return ModuleRefer::BeastStudyModule();
 }
 
+/// The item of what the beast has learned; 0 for none. It may have changed since the page was shown.
+int32_t LearnedNow(int32_t beast) {
+  const auto* learned = Study().GetLearnedPotential(beast);
+  return learned ? learned->GetItemInternalId() : 0;
+}
+
 }  // namespace
 
 class BeastPotentialItemViewCase1 : public ItemViewRightPageCase1 {
@@ -47,13 +53,13 @@ class BeastPotentialItemViewCase1 : public ItemViewRightPageCase1 {
   }
   void OnClickForgeBtn() override {
     if (RequireBeast()) {
-      WhenPaid(drawingCell->GetResourceConsumeProduct(), Weakly<int64_t>(this, &Self::Forge));
+      WhenPaid(drawingCell->GetResourceConsumeProduct(),
+               [item = drawingCell->GetItemInternalId(), beast = BeastOfActiveSquad(),
+                button = _buttonWhileOwned](int64_t diamond) {
+                 PlayWhenDone(PrefabPathConstant::SFX_BEAST_EQUIPMENT_CONSTRUCT,
+                              Study().SendBeastStudyCombine(item, beast, diamond, button));
+               });
     }
-  }
-  void Forge(int64_t diamond) {
-    const int32_t item = drawingCell->GetItemInternalId();
-    PlayWhenDone(PrefabPathConstant::SFX_BEAST_EQUIPMENT_CONSTRUCT,
-                 Study().SendBeastStudyCombine(item, 1, diamond, _buttonWhileOwned, item));
   }
 };
 
@@ -76,8 +82,7 @@ class BeastPotentialItemViewCase2 : public ItemViewRightPageCase2 {
   void OnClickEnhanceBtn() override;
   void OnClickDecomposeBtn() override;
   void Learn(Lockable button);
-  void Upgrade(int64_t diamond);
-  void OnDecompose(int32_t itemId, int64_t num);
+  void UpgradeLearned(int32_t beast, int32_t item, int64_t diamond);
 
   Ref<engine::Text> _typeText;
 };
@@ -119,39 +124,52 @@ void BeastPotentialItemViewCase2::Learn(Lockable button) {
 
 void BeastPotentialItemViewCase2::OnClickRemoveBtn() {
   if (RequireBeast()) {
-    PlayWhenDone(PrefabPathConstant::SFX_ARMORY_CHIP_REMOVE,
-                 Study().SendBeastCancelLearn(BeastOfActiveSquad(), _removeBtn));
+    WhenFree(_removeBtn, [level = _drawingItemConfigCell, beast = BeastOfActiveSquad(), button = _removeBtn] {
+      if (IsRaisedFrom(level, LearnedNow(beast))) {
+        PlayWhenDone(PrefabPathConstant::SFX_ARMORY_CHIP_REMOVE, Study().SendBeastCancelLearn(beast, button));
+      }
+    });
   }
 }
 
 void BeastPotentialItemViewCase2::OnClickEnhanceBtn() {
-  if (RequireBeast()) {
-    WithExpToNextLevel(Weakly<int64_t>(this, &Self::Upgrade));
+  if (!RequireBeast()) {
+    return;
   }
+  const int32_t item = _drawingItem->GetItemId();
+  const int32_t owner = _drawingItem->IsInUsed() ? BeastOfActiveSquad() : 0;
+  WithExpToNextLevel(Weakly<int64_t>(this, [this, item, owner](int64_t diamond) {
+    if (owner > 0) {
+      return UpgradeLearned(owner, item, diamond);
+    }
+    PlayWhenDone(PrefabPathConstant::SFX_ARMORY_CHIP_UPGRADE,
+                 Study().SendBeastStudyUpgrade(item, diamond, _enhance2Btn, item));
+  }));
 }
 
-void BeastPotentialItemViewCase2::Upgrade(int64_t diamond) {
-  const int32_t item = _drawingItem->GetItemId();
-  PlayWhenDone(PrefabPathConstant::SFX_ARMORY_CHIP_UPGRADE,
-               _drawingItem->IsInUsed()
-                   ? Study().SendBeastStudyUpgradeByBeast(BeastOfActiveSquad(), diamond, _enhance2Btn, item)
-                   : Study().SendBeastStudyUpgrade(item, diamond, _enhance2Btn, item));
+void BeastPotentialItemViewCase2::UpgradeLearned(int32_t beast, int32_t item, int64_t diamond) {
+  WhenFree(_enhance2Btn, [=, button = _enhance2Btn] {
+    if (LearnedNow(beast) == item) {
+      PlayWhenDone(PrefabPathConstant::SFX_ARMORY_CHIP_UPGRADE,
+                   Study().SendBeastStudyUpgradeByBeast(beast, diamond, button, item));
+    }
+  });
 }
 
 void BeastPotentialItemViewCase2::OnClickDecomposeBtn() {
   if (RequireBeast()) {
+    const int32_t owner = _drawingItem->IsInUsed() ? BeastOfActiveSquad() : 0;
     AskToDecompose(
         "beast_potential_breakdown_title",
         Utils::I18N("beast_potential_breakdown_confirm", "0", GoodsName::OfItem(_drawingItem->GetItemId())),
-        "beast_potential_breakdown_material_will_get", Weakly<int32_t, int64_t>(this, &Self::OnDecompose));
-  }
-}
-
-void BeastPotentialItemViewCase2::OnDecompose(int32_t itemId, int64_t num) {
-  if (_drawingItem->IsInUsed()) {
-    Study().SendBeastStudyBreakdown(BeastOfActiveSquad(), _decomposeBtn);
-  } else {
-    Study().SendBeastStudySell(itemId, num, _decomposeBtn);
+        "beast_potential_breakdown_material_will_get",
+        [owner, button = _decomposeBtn](int32_t item, int64_t count) {
+          if (owner == 0) {
+            Study().SendBeastStudySell(item, count, button);
+          } else if (LearnedNow(owner) == item) {
+            Study().SendBeastStudyBreakdown(owner, button);
+          }
+        });
   }
 }
 

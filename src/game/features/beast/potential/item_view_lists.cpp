@@ -175,7 +175,7 @@ void BeastPotentialItemAtlasCell::ShowHudPoint() {
   const bool isBetter =
       owned && !owned->IsInUsed() && squad && squad->HasBattlePriceThanInserted(owned->GetItemId());
   const bool isAffordable =
-      drawing && AffordabilityOf(drawing->ResourceConsumeProduct) == Affordability::Owned;
+      drawing && AffordabilityOf(drawing->GetResourceConsumeProduct()) == Affordability::Owned;
   _hudPoint->FeedData("", isBetter, isAffordable, true);
 }
 

@@ -18,11 +18,8 @@ class BeastPotentialItemViewUIMediator : public Window<std::optional<ItemViewPar
  private:
   void OnOpen(const ItemViewParameter& given) override { _itemView->OnOpen(WasGiven() ? &given : nullptr); }
   void OnShow() override;
-  void Refresh() { _itemView->Refresh(); }
-  void OnBeastDataModify(const std::shared_ptr<BeastAltarDatabaseCell>& row);
+  void Refresh() { _itemView->Update(); }
   void OnBeastStudyCombine(const BaseServiceResponse& response);
-  void OnBeastStudyUpgrade(const BaseServiceResponse& response);
-  void OnBeastStudyUpgradeByBeast(bool ok, const BaseServiceResponse& response);
   void OnHandbookClick() { Open<BeastPotentialHandbookUIMediator>(); }
 
   Ref<ItemViewComponent> _itemView;
@@ -67,44 +64,22 @@ void BeastPotentialItemViewUIMediator::Describe(WindowDescription<Self>& window)
 void BeastPotentialItemViewUIMediator::OnShow() {
   Listeners& listen = ListenWhileShown();
   listen.Success<BeastStudyCombineParameter>(&Self::OnBeastStudyCombine);
-  listen.Success<BeastStudyUpgradeParameter>(&Self::OnBeastStudyUpgrade);
-  listen.Answer<BeastStudyUpgradeByBeastParameter>(&Self::OnBeastStudyUpgradeByBeast);
+  listen.Success<BeastStudyUpgradeParameter>(&AnnounceUpgrade);
+  listen.Success<BeastStudyUpgradeByBeastParameter>(&AnnounceUpgrade);
+  listen.Answer<BeastStudyUpgradeParameter>(&Self::Refresh);
+  listen.Answer<BeastStudyUpgradeByBeastParameter>(&Self::Refresh);
   listen.Answer<BeastStudyLearnParameter>(&Self::Refresh);
   listen.Answer<BeastStudyCancelLearnParameter>(&Self::Refresh);
   listen.Answer<BeastStudySellParameter>(&Self::Refresh);
   listen.Answer<BeastStudyBreakdownParameter>(&Self::Refresh);
-  listen.On(DBRefer::BeastAltarDatabase().OnChanged, &Self::OnBeastDataModify);
-  listen.Event<GoodsChangedEvent>([this] { _itemView->Update(); });
-  _itemView->OnShow();
-}
-
-void BeastPotentialItemViewUIMediator::OnBeastDataModify(const std::shared_ptr<BeastAltarDatabaseCell>& row) {
-  if (row->uid == Beasts::PlayerUid()) {
-    Refresh();
-  }
+  listen.On(DBRefer::BeastAltarDatabase().OnBatchChanged, &Self::Refresh);  // another beast is in the squad
+  listen.Event<GoodsChangedEvent>(&Self::Refresh);
+  Refresh();
 }
 
 void BeastPotentialItemViewUIMediator::OnBeastStudyCombine(const BaseServiceResponse& response) {
   if (const BeastStudyMainConfigCell* made = PotentialOf(response)) {
-    Open<ItemViewForgeUIMediator>(
-        ItemViewResultParameter::Forged(*made, Utils::I18N("beast_potential_learn_button"),
-                                        Weakly(this, [this] { _itemView->EquipNowActiveItem(); })));
-    _itemView->FixRefresh(made->GetItemInternalId(), false);
+    Refresh();
+    _itemView->ShowMade(*made);
   }
-}
-
-void BeastPotentialItemViewUIMediator::OnBeastStudyUpgrade(const BaseServiceResponse& response) {
-  AnnounceUpgrade(response);
-  if (const BeastStudyMainConfigCell* former = PotentialOf(response)) {
-    _itemView->FixRefresh(former->Next, false);
-  }
-}
-
-/// What the beast has learned comes first, so it is chosen again.
-void BeastPotentialItemViewUIMediator::OnBeastStudyUpgradeByBeast(bool ok,
-                                                                  const BaseServiceResponse& response) {
-  if (ok) {
-    AnnounceUpgrade(response);
-  }
-  Refresh();
 }

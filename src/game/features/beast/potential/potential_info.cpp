@@ -76,8 +76,9 @@ void BeastPotentialItemUpgradeInfo::ShowBenefitInfo() {
 
 void BeastPotentialItemUpgradeInfo::OnPotentialUpgradeClick() {
   const BeastStudyModule& study = ModuleRefer::BeastStudyModule();
-  if (study.GetDiamondReqForUpgrade(_active->InternalId) <= 0) {
-    return Upgrade();
+  const int64_t price = study.GetDiamondReqForUpgrade(_active->InternalId);
+  if (price <= 0) {
+    return Upgrade(*_active, 0);
   }
   const ResourceMainConfigCell& experience = *BeastStudyModule::ExpResource();
   ResourceNotEnoughParameter shortfall;
@@ -86,22 +87,20 @@ void BeastPotentialItemUpgradeInfo::OnPotentialUpgradeClick() {
   shortfall.LocBtnText =
       Utils::I18N(_active->HasWake() ? "beast_potential_upgrade_button" : "beast_potential_awaken_button");
   shortfall.AddLackResource(experience.InternalId, study.GetExpReqForUpgrade(_active->InternalId));
-  shortfall.callback = Weakly<bool>(this, [this](bool isAgreed) {
+  shortfall.callback = Weakly<bool>(this, [this, potential = _active, price](bool isAgreed) {
     if (isAgreed) {
-      Upgrade();
+      Upgrade(*potential, price);
     }
   });
   Open<ResourceNotEnoughMediator>(std::move(shortfall));
 }
 
-void BeastPotentialItemUpgradeInfo::Upgrade() {
-  const int64_t diamond = ModuleRefer::BeastStudyModule().GetDiamondReqForUpgrade(_active->InternalId);
-  SendUpgrade(diamond, _active->HasWake() ? _upgradeButton : _wakeButton)
-      .Then(this, [this, former = _active] { OnUpgraded(*former); });
+void BeastPotentialItemUpgradeInfo::Upgrade(const BeastStudyMainConfigCell& potential, int64_t diamond) {
+  SendUpgrade(potential, diamond, potential.HasWake() ? _upgradeButton : _wakeButton)
+      .Then(this, [this, &potential] { OnUpgraded(potential); });
 }
 
 void BeastPotentialItemUpgradeInfo::OnUpgraded(const BeastStudyMainConfigCell& former) {
-  PotentialWindows::FocusStoreOn(former.Next);
   PotentialWindows::RefreshSquads();
   Open<BeastPotentialUpgradeUIMediator>({.beastStudyInternalId = former.InternalId});
 }

@@ -33,7 +33,8 @@ class BeastPotentialItemUpgradeInfo : public BaseComponent {
  protected:
   /// The first button gives the potential up.
   static void DescribeWith(Pane part, const char* giveUpName, const char* giveUpKey, OwnerMethod<> onGiveUp);
-  virtual SentRequest SendUpgrade(int64_t diamond, Lockable lockable) = 0;
+  virtual SentRequest SendUpgrade(const BeastStudyMainConfigCell& potential, int64_t diamond,
+                                  Lockable lockable) = 0;
   /// Refreshes the windows that are open, and announces the new level.
   virtual void OnUpgraded(const BeastStudyMainConfigCell& former);
 
@@ -42,7 +43,8 @@ class BeastPotentialItemUpgradeInfo : public BaseComponent {
  private:
   void ShowBenefitInfo();
   void OnPotentialUpgradeClick();
-  void Upgrade();
+  /// What the player has tapped or agreed to: another one may be shown by then.
+  void Upgrade(const BeastStudyMainConfigCell& potential, int64_t diamond);
 
   Ref<BeastPotentialItemInfo> _info;
   Ref<BenefitGridComponent> _benefitsNow;

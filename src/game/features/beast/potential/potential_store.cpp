@@ -7,6 +7,7 @@
 #include "game/base/module_refer.h"
 #include "game/features/beast/armory/armory_item_cell.h"
 #include "game/features/beast/potential/beast_study_module.h"
+#include "game/features/beast/potential/open_windows.h"
 #include "game/features/beast/potential/parameters.h"
 #include "game/features/beast/potential/potential_info.h"
 
@@ -18,9 +19,16 @@ class BeastPotentialStoreLeftPageInfo : public BeastPotentialItemUpgradeInfo {
   }
 
  private:
-  SentRequest SendUpgrade(int64_t diamond, Lockable lockable) override {
-    return ModuleRefer::BeastStudyModule().SendBeastStudyUpgrade(_active->GetItemInternalId(), diamond,
+  SentRequest SendUpgrade(const BeastStudyMainConfigCell& potential, int64_t diamond,
+                          Lockable lockable) override {
+    return ModuleRefer::BeastStudyModule().SendBeastStudyUpgrade(potential.GetItemInternalId(), diamond,
                                                                  lockable);
+  }
+  void OnUpgraded(const BeastStudyMainConfigCell& former) override {
+    if (_active == &former) {  // the player has gone on to no other, and there are more of its kind
+      PotentialWindows::FocusStoreOn(former.Next);
+    }
+    BeastPotentialItemUpgradeInfo::OnUpgraded(former);
   }
   void OnSellPotentialClick() {
     Open<BeastPotentialSellUIMediator>({.beastStudyInternalId = _active->InternalId});
@@ -45,6 +53,7 @@ void BeastPotentialStoreComponent::OnBound() {
 }
 
 void BeastPotentialStoreComponent::OnFeed(const int32_t& activeItemInternalId) {
+  _place = 0;
   if (const int place = Choose(activeItemInternalId); place >= 0) {
     _tableView->FocusOnData(_tableView->getChild(place));
   }
@@ -54,7 +63,13 @@ int BeastPotentialStoreComponent::Choose(int32_t itemId) {
   auto owned = DBRefer::PackageDatabase().GetBeastStudyList();
   SortByItem(owned, &ItemlistConfigCell::Quality);
   auto chosen = std::ranges::find(owned, itemId, &PackageDatabaseCell::i_item);
-  chosen = chosen == owned.end() ? owned.begin() : chosen;
+  if (const auto* gone =
+          chosen == owned.end() ? ConfigRefer::BeastStudyMainConfig().GetCellForItemId(itemId) : nullptr) {
+    chosen = std::ranges::find(owned, gone->Next, &PackageDatabaseCell::i_item);
+  }
+  if (chosen == owned.end() && !owned.empty()) {  // the one that stands in its place now
+    chosen = owned.begin() + std::clamp<std::ptrdiff_t>(_place, 0, std::ssize(owned) - 1);
+  }
   std::vector<BeastArmoryItemData> cells;
   for (const auto& row : owned) {
     cells.push_back({row->i_item, row == *chosen, To<&Self::OnBeastPotentialtemClicked>(this)});
@@ -62,5 +77,6 @@ int BeastPotentialStoreComponent::Choose(int32_t itemId) {
   _tableView->SetItems(cells);
   _chosen = owned.empty() ? 0 : (*chosen)->i_item;
   _leftPage->SetActiveSkillItem(_chosen);
-  return owned.empty() ? -1 : static_cast<int>(chosen - owned.begin());
+  _place = owned.empty() ? -1 : static_cast<int>(chosen - owned.begin());
+  return _place;
 }

@@ -5,7 +5,8 @@
 
 class BeastPotentialStoreLeftPageInfo;
 
-/// It is fed the item to choose; with one that the bag lacks, it chooses the best.
+/// It is fed the item to choose. One that has gone is followed by its next level, or by what stands in its
+/// place.
 class BeastPotentialStoreComponent : public Part<int32_t> {
  public:
   using Self = BeastPotentialStoreComponent;
@@ -21,4 +22,5 @@ class BeastPotentialStoreComponent : public Part<int32_t> {
   Ref<BeastPotentialStoreLeftPageInfo> _leftPage;
   Ref<TableView> _tableView;
   int32_t _chosen = 0;
+  int _place = 0;  // of that in the list
 };

@@ -18,7 +18,7 @@ class BeastPotentialDetailItemInfo : public BeastPotentialItemUpgradeInfo {
   int32_t beastInternalId = 0;
 
  private:
-  SentRequest SendUpgrade(int64_t diamond, Lockable lockable) override {
+  SentRequest SendUpgrade(const BeastStudyMainConfigCell&, int64_t diamond, Lockable lockable) override {
     return ModuleRefer::BeastStudyModule().SendBeastStudyUpgradeByBeast(beastInternalId, diamond, lockable);
   }
   void OnUpgraded(const BeastStudyMainConfigCell& former) override {

@@ -161,8 +161,11 @@ void BuildingBadgeUIMediator::RefreshHeader() {
 
 void BuildingBadgeUIMediator::OnBuildingsChanged() {
   RefreshHeader();
-  if (_badgePageToggles->Selected<BuildingBadgePage>() == BuildingBadgePage::Page_Insert) {
+  const auto page = _badgePageToggles->Selected<BuildingBadgePage>();
+  if (page == BuildingBadgePage::Page_Insert) {
     _insertComp->Refresh();
+  } else if (page == BuildingBadgePage::Page_Dismentle) {
+    _dismantleComp->Update();
   }
 }
 

@@ -15,12 +15,15 @@
 #include "game/base/feature_name_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/base/resource_constant.h"
 #include "game/features/buildings/badges/made_up_badges.h"
 #include "game/features/buildings/badges/parameters.h"
 #include "game/features/economy/resources/parameters.h"
+#include "game/features/inventory/item_view/item_view_results.h"
 #include "game/features/player/player_module.h"
 #include "game/shell/feature_open_module.h"
+#include "game/ui/sound_when_done.h"
 #include "net/requests/building_badge.h"
 
 REGISTER_MODULE(BuildingBadgeModule);
@@ -29,6 +32,10 @@ namespace {
 
 const BuildingBadgeMainConfigCell* BadgeRow(int32_t badgeId) {
   return badgeId == 0 ? nullptr : ConfigRefer::BuildingBadgeMainConfig().Find(badgeId);
+}
+
+bool HasSlot(BadgeInfoCellState state) {
+  return state == BadgeInfoCellState::Inserted || state == BadgeInfoCellState::No_Inserted;
 }
 
 void SortByPriority(BuildingBadgeModule::BagRows& rows) {
@@ -197,7 +204,8 @@ bool BuildingBadgeModule::GetRedDotStateByPrice(BadgeInfoCellState state, int32_
                                                 int32_t badgeType) const {
   const auto* worn = state == BadgeInfoCellState::Inserted ? BadgeRow(badgeId) : nullptr;
   const double price = worn ? worn->BattleBenefitPrice : 0;
-  return std::ranges::any_of(DBRefer::PackageDatabase().GetBadgeListByBuildingType(badgeType),
+  return HasSlot(state) &&
+         std::ranges::any_of(DBRefer::PackageDatabase().GetBadgeListByBuildingType(badgeType),
                              [price](const auto& item) {
                                return item->GetBuildingBadgeMainConfigCell()->BattleBenefitPrice > price;
                              });
@@ -248,8 +256,26 @@ SentRequest BuildingBadgeModule::SendBadgeActivate(int32_t drawingInternalId, in
 }
 
 SentRequest BuildingBadgeModule::SendBadgeCompose(int32_t badgeInternalId, int64_t diamond,
-                                                  Lockable lockable) {
-  return SendRequest(BuildingBadgeComposeParameter(badgeInternalId, diamond), lockable, badgeInternalId);
+                                                  int32_t buildingType, Lockable lockable) {
+  return SendRequest(BuildingBadgeComposeParameter(badgeInternalId, diamond), lockable, badgeInternalId)
+      .Then(this, [this, badgeInternalId, buildingType] {
+        const auto& made = *BadgeRow(badgeInternalId);
+        Open<ItemViewForgeUIMediator>(ItemViewResultParameter::Forged(
+            made, Utils::I18N("banner_insert_button"),
+            Weakly(this, [this, item = made.GetItemInternalId(), buildingType] {
+              InsertBadge(item, buildingType, Lockable::Screen());
+            })));
+      });
+}
+
+void BuildingBadgeModule::InsertBadge(int32_t itemId, int32_t buildingType, Lockable lockable) {
+  const Tile building = TileOf(buildingType);
+  if (!building || building->level == 0) {
+    return Toast("toast_banner_building_missing");
+  }
+  PlayWhenDone(PrefabPathConstant::SFX_ARMORY_CHIP_INSERT,
+               building->i_badge != 0 ? SendBadgeReplace(itemId, building->i_slot, lockable)
+                                      : SendBadgeInlay(itemId, building->i_slot, lockable));
 }
 
 SentRequest BuildingBadgeModule::SendBadgeInlay(int32_t itemId, int32_t slotId, Lockable lockable) {

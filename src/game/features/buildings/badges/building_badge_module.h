@@ -67,7 +67,8 @@ class BuildingBadgeModule : public BaseModule {
   bool IsBadgeDrawingUnlock(const BuildingBadgeMainConfigCell& badge) const;
 
   // Red points.
-  /// Whether the bag holds a badge that is worth more than the one in the slot.
+  /// Whether the bag holds a badge that is worth more than the one in the slot. A building that doesn't stand
+  /// yet has no slot.
   bool GetRedDotStateByPrice(BadgeInfoCellState state, int32_t badgeId, int32_t badgeType) const;
   /// Whether something can be done about the slot: fill it, or raise its badge.
   bool GetRedDotState(BadgeInfoCellState state, int32_t badgeId, int32_t badgeType) const;
@@ -81,8 +82,11 @@ class BuildingBadgeModule : public BaseModule {
   // Commands. `diamond` pays for what the player lacks.
   /// The drawing comes back as the user data.
   SentRequest SendBadgeActivate(int32_t drawingInternalId, int64_t diamond, Lockable lockable);
-  /// The badge comes back as the user data.
-  SentRequest SendBadgeCompose(int32_t badgeInternalId, int64_t diamond, Lockable lockable);
+  /// The badge comes back as the user data. The news of it can put it into a building of that type.
+  SentRequest SendBadgeCompose(int32_t badgeInternalId, int64_t diamond, int32_t buildingType,
+                               Lockable lockable);
+  /// Into the building of that type, in place of the badge that is there. Says so if there is no building.
+  void InsertBadge(int32_t itemId, int32_t buildingType, Lockable lockable);
   SentRequest SendBadgeInlay(int32_t itemId, int32_t slotId, Lockable lockable);
   SentRequest SendBadgeReplace(int32_t itemId, int32_t slotId, Lockable lockable);
   SentRequest SendBadgeDisassemble(int32_t slotId, Lockable lockable);

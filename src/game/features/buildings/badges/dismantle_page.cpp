@@ -94,13 +94,36 @@ void BuildingBadgeDismantleRightPage::ShowAll() {
   }
 }
 
-void BuildingBadgeDismantleRightPage::RefreshUI() {
-  _entries.clear();
+auto BuildingBadgeDismantleRightPage::Badges() const -> std::vector<Entry> {
+  std::vector<Entry> entries;
   for (const auto& row :
        ModuleRefer::BuildingBadgeModule().AllBadges(_badgeGroupToggles->Selected(), false)) {
-    _entries.push_back(std::make_shared<DismantleEntry>(
+    entries.push_back(std::make_shared<DismantleEntry>(
         DismantleEntry{row->GetBuildingBadgeMainConfigCell(), row->quantity, row->CityTileForInsertedBadge}));
   }
+  return entries;
+}
+
+void BuildingBadgeDismantleRightPage::RefreshUI() {
+  ++_listing;
+  Show(Badges());
+}
+
+bool BuildingBadgeDismantleRightPage::Update() {
+  std::vector<Entry> entries = Badges();
+  const auto isSame = [](const Entry& one, const Entry& other) {
+    return one->badge == other->badge && one->quantity == other->quantity &&
+           one->InCityTitle == other->InCityTitle;
+  };
+  if (std::ranges::equal(entries, _entries, isSame)) {
+    return false;
+  }
+  Show(std::move(entries));
+  return true;
+}
+
+void BuildingBadgeDismantleRightPage::Show(std::vector<Entry> entries) {
+  _entries = std::move(entries);
   _dismantleSelectTable->SetItems(_entries);
   _isToggleAllClick = false;
   _selectAllText->SetText(Utils::I18N("banner_select_all"));
@@ -121,6 +144,16 @@ void BuildingBadgeDismantleRightPage::Select(const Entry& entry, bool isSelected
   _dismantleSelectTable->UpdateAllData();
 }
 
+void BuildingBadgeDismantleRightPage::Select(const BuildingBadgeMainConfigCell& badge, int64_t count) {
+  const auto entry = std::ranges::find_if(
+      _entries, [&](const Entry& one) { return one->badge == &badge && !one->InCityTitle; });
+  if (entry != _entries.end()) {
+    Select(*entry, false);
+    (*entry)->sliderValue = std::min(count, (*entry)->quantity);
+    Select(*entry, true);
+  }
+}
+
 void BuildingBadgeDismantleRightPage::SendSelectAction(const Entry& entry, bool isSelected) {
   if (std::exchange(entry->isSelected, isSelected) != isSelected) {
     onBadgeDismantleItemSelected(entry);
@@ -131,16 +164,29 @@ void BuildingBadgeDismantleRightPage::AskToTakeOut(const Entry& entry) {
   const auto* type = ConfigRefer::BuildingTypeConfig().Find(entry->InCityTitle->i_building_type);
   Ask("banner_remove_title", "banner_remove_confirm", "0", type ? type->LocNameUppercase() : "")
       .Risky()
-      .OnYes(this, [this, entry] {
+      .OnYes(this, [this, entry, listing = _listing] {
         NLogger::LogChannel(BuildingBadgeModule::ChanelName,
                             " BuildingBadgeDismantleComponent remove the badge");
-        ModuleRefer::BuildingBadgeModule()
-            .SendBadgeDisassemble(entry->InCityTitle->i_slot, _dismantleSelectTable)
-            .Then(this, [this, entry] {
-              entry->InCityTitle = nullptr;
-              Select(entry, true);
-            });
+        const int32_t slot = entry->InCityTitle->i_slot;
+        BuildingBadgeModule& badges = ModuleRefer::BuildingBadgeModule();
+        if (badges.GetItemIdByCityTileSlotId(slot) != entry->badge->GetItemInternalId()) {
+          return;  // the building has another one by now
+        }
+        badges.SendBadgeDisassemble(slot, _dismantleSelectTable).Then(this, [this, entry, listing] {
+          if (listing == _listing) {
+            OnTakenOut(*entry->badge);
+          }
+        });
       });
+}
+
+/// It lies in the bag now, and is to be dismantled with those that were chosen there.
+void BuildingBadgeDismantleRightPage::OnTakenOut(const BuildingBadgeMainConfigCell& badge) {
+  int64_t count = 1;
+  for (const Entry& entry : _entries) {
+    count += entry->badge == &badge && entry->isSelected ? entry->sliderValue : 0;
+  }
+  Select(badge, count);
 }
 
 void BuildingBadgeDismantleRightPage::OnSelectAllClick() {
@@ -167,13 +213,16 @@ void BuildingBadgeDismantleLeftPage::Describe(WindowDescription<Self>& page) {
 }
 
 void BuildingBadgeDismantleLeftPage::AddDismantleItem(const Entry& entry) {
-  entry->sliderValue = entry->quantity;
+  if (entry->sliderValue == 0) {
+    entry->sliderValue = entry->quantity;
+  }
   _items.push_back(entry);
   _dismantleTable->addChild(entry);
   RefreshDismantleValue();
 }
 
 void BuildingBadgeDismantleLeftPage::RemoveDismantleItem(const Entry& entry) {
+  entry->sliderValue = 0;
   std::erase(_items, entry);
   _dismantleTable->remChild(entry);
   RefreshDismantleValue();
@@ -196,21 +245,21 @@ void BuildingBadgeDismantleLeftPage::RefreshDismantleValue() {
 
 void BuildingBadgeDismantleLeftPage::OnDismantleClick() {
   NLogger::LogChannel(BuildingBadgeModule::ChanelName, "OnDismantleClick");
-  Ask("banner_dismantle_title", "banner_dismantle_confirm", "0", AmountFormat::Short(_expGain))
-      .Risky()
-      .OnYes(this, &Self::Dismantle);
-}
-
-void BuildingBadgeDismantleLeftPage::Dismantle() {
-  Amounts items;
+  Amounts items;  // while the player reads the question, the list may grow
   for (const Entry& entry : _items) {
     items[entry->badge->GetItemInternalId()] += entry->sliderValue;
   }
-  const auto report = [this] { afterDismantle(); };
-  PlayWhenDone(PrefabPathConstant::SFX_ARMORY_EQUIPMENT_DISMANTLE,
-               ModuleRefer::BuildingBadgeModule().SendBadgeDecompose(items, _dismantleBtn))
-      .Then(this, report)
-      .Else(this, report);
+  Ask("banner_dismantle_title", "banner_dismantle_confirm", "0", AmountFormat::Short(_expGain))
+      .Risky()
+      .OnYes(this, [this, items] {
+        for (const Entry& entry : std::vector(_items)) {
+          if (items.contains(entry->badge->GetItemInternalId())) {
+            onBadgeDismantleItemRemoved(entry);
+          }
+        }
+        PlayWhenDone(PrefabPathConstant::SFX_ARMORY_EQUIPMENT_DISMANTLE,
+                     ModuleRefer::BuildingBadgeModule().SendBadgeDecompose(items, _dismantleBtn));
+      });
 }
 
 // ---- The page ----
@@ -225,7 +274,15 @@ void BuildingBadgeDismantleComponent::OnBound() {
   Listen().On(_rightInfo->onBadgeDismantleItemSelected, &Self::OnBuildingBadgeDismantleItemSelected);
   Listen().On(_rightInfo->OnToggleTypeClicked, [this] { _leftInfo->Clear(); });
   Listen().On(_leftInfo->onBadgeDismantleItemRemoved, &Self::OnBuildingBadgeDismantleItemRemoved);
-  Listen().On(_leftInfo->afterDismantle, [this] { _rightInfo->RefreshUI(); });
+}
+
+void BuildingBadgeDismantleComponent::Update() {
+  const auto chosen = _leftInfo->Items();
+  if (_rightInfo->Update()) {
+    for (const auto& entry : chosen) {
+      _rightInfo->Select(*entry->badge, entry->sliderValue);
+    }
+  }
 }
 
 void BuildingBadgeDismantleComponent::OnBuildingBadgeDismantleItemSelected(

@@ -10,7 +10,7 @@ struct DismantleEntry {
   int64_t quantity = 0;
   BuildingBadgeModule::Tile InCityTitle;  // the building that wears it; null in the bag
   bool isSelected = false;
-  int64_t sliderValue = 0;
+  int64_t sliderValue = 0;  // how many; 0 until it is chosen
 };
 
 class BuildingBadgeDismantleRightPage : public BaseComponent {
@@ -25,17 +25,26 @@ class BuildingBadgeDismantleRightPage : public BaseComponent {
   Signal<> OnToggleTypeClicked;
 
   void ShowAll();
+  /// Lists the badges of the chosen kind, none of them chosen.
   void RefreshUI();
+  /// Follows the bag and the buildings. False if they have the same badges as before.
+  bool Update();
   void ToggleSelectClick(const Entry& entry);
   void Select(const Entry& entry, bool isSelected);
+  /// Chooses so many of a badge in the bag, or as many as there are.
+  void Select(const BuildingBadgeMainConfigCell& badge, int64_t count);
 
  private:
   void OnBound() override;
+  std::vector<Entry> Badges() const;
+  void Show(std::vector<Entry> entries);
   void SendSelectAction(const Entry& entry, bool isSelected);
   void AskToTakeOut(const Entry& entry);
+  void OnTakenOut(const BuildingBadgeMainConfigCell& badge);
   void OnSelectAllClick();
 
   std::vector<Entry> _entries;
+  int _listing = 0;  // counts how often the player has begun anew with another kind
   bool _isToggleAllClick = false;
 
   Ref<BadgeTypeFilter> _badgeGroupToggles;
@@ -51,10 +60,8 @@ class BuildingBadgeDismantleLeftPage : public BaseComponent {
   static void Describe(WindowDescription<Self>& page);
 
   Signal<const Entry&> onBadgeDismantleItemRemoved;
-  /// Also when the server has refused.
-  Signal<> afterDismantle;
-
-  /// With all that there are of it.
+  const std::vector<Entry>& Items() const { return _items; }
+  /// With all that there are of it, unless it says how many.
   void AddDismantleItem(const Entry& entry);
   void RemoveDismantleItem(const Entry& entry);
   void Clear();
@@ -62,7 +69,6 @@ class BuildingBadgeDismantleLeftPage : public BaseComponent {
 
  private:
   void OnDismantleClick();
-  void Dismantle();
 
   std::vector<Entry> _items;  // in the order in which they were chosen
   int64_t _expGain = 0;
@@ -78,6 +84,8 @@ class BuildingBadgeDismantleComponent : public BaseComponent {
   static void Describe(WindowDescription<Self>& page);
 
   void Show() { _rightInfo->ShowAll(); }
+  /// The badges or their buildings have changed. What is still there stays chosen.
+  void Update();
 
  private:
   void OnBound() override;

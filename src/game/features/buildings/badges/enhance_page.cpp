@@ -39,6 +39,14 @@ class BuildingBadgeEnhanceItemCell : public IconChoiceCell {
 };
 REGISTER_PART(BuildingBadgeEnhanceItemCell);
 
+namespace {
+
+int32_t SlotOf(const BadgeItem& badge) {
+  return badge.InCityTitle ? badge.InCityTitle->i_slot : 0;
+}
+
+}  // namespace
+
 // ---- The list ----
 
 void BuildingBadgeEnhanceRightInfo::Describe(WindowDescription<Self>& info) {
@@ -77,7 +85,7 @@ void BuildingBadgeEnhanceRightInfo::ShowBadges(const ActiveBadge& wanted) {
     auto& cell = _badgetable->Add<BuildingBadgeEnhanceItemCell>();
     cell.Show(badge, Weakly<const std::shared_ptr<BadgeItem>&>(
                          this, [this](const auto& clicked) { OnBuildingBadgeItemClicked(clicked); }));
-    const bool isWanted = badge->ItemId == wanted.activeItem && badge->IsInUsed() == wanted.isInUsed;
+    const bool isWanted = badge->ItemId == wanted.activeItem && SlotOf(*badge) == wanted.slot;
     if (!chosen || (isWanted && !isFound)) {
       chosen = &cell;
     }
@@ -126,11 +134,18 @@ void BuildingBadgeEnhanceComponent::OnEnhance() {
   const SentRequest request =
       badge->IsInUsed() ? badges.SendBadgeUpgradeByBuilding(badge->InCityTitle->i_slot, 1, 0, button)
                         : badges.SendBadgeUpgrade(badge->ItemId, 1, 0, button);
-  const auto showRaised =
-      [this, raised = BuildingBadgeEnhanceRightInfo::ActiveBadge{row->Next, badge->IsInUsed()}] {
-        Show({_rightInfo->GetActiveBadgeTypeEnum(), raised});
-      };
   PlayWhenDone(PrefabPathConstant::SFX_ARMORY_CHIP_UPGRADE, request)
-      .Then(this, showRaised)
-      .Else(this, showRaised);
+      .Then(this, [this, badge, next = row->Next] { ShowRaised(*badge, next); })
+      .Else(this, [this, badge] { ShowRaised(*badge, badge->ItemId); });
+}
+
+void BuildingBadgeEnhanceComponent::ShowRaised(const BadgeItem& badge, int32_t itemNow) {
+  BuildingBadgeEnhanceRightInfo::ActiveBadge chosen;
+  if (_activeEnhanceItem) {
+    chosen = {_activeEnhanceItem->ItemId, SlotOf(*_activeEnhanceItem)};
+    if (chosen.activeItem == badge.ItemId && chosen.slot == SlotOf(badge)) {
+      chosen.activeItem = itemNow;
+    }
+  }
+  Show({_rightInfo->GetActiveBadgeTypeEnum(), chosen});
 }

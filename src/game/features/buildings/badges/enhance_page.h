@@ -7,10 +7,9 @@
 class BuildingBadgeEnhanceRightInfo : public BaseComponent {
  public:
   using Self = BuildingBadgeEnhanceRightInfo;
-  /// Of two equal badges, the one in a building or the one in the bag.
   struct ActiveBadge {
     int32_t activeItem = 0;
-    bool isInUsed = false;
+    int32_t slot = 0;  // of the building that wears it; 0 in the bag
   };
   struct Data {
     BuildingBadgeType type = BuildingBadgeType::TYPE_ALL;
@@ -48,6 +47,8 @@ class BuildingBadgeEnhanceComponent : public BaseComponent {
   void OnBound() override;
   void OnBadgeChosen(const std::shared_ptr<BadgeItem>& badge);
   void OnEnhance();
+  /// After the badge was raised, or not: the one that the player has chosen since stays chosen.
+  void ShowRaised(const BadgeItem& badge, int32_t itemNow);
 
   Ref<BuildingBadgeEhhanceLeftInfo> _leftInfo;
   Ref<engine::SceneObject> _noEmptyObj;

@@ -14,11 +14,9 @@ BuildingBadgeModule& Badges() {
   return ModuleRefer::BuildingBadgeModule();
 }
 
-/// The slot of the chosen building; 0 while it isn't there.
-int32_t ActiveSlot() {
+int32_t ActiveBuildingType() {
   const BadgeInfoData* active = BadgeInfoData::GetActiveLeftData();
-  const auto building = active ? active->Building() : nullptr;
-  return building ? building->i_slot : 0;
+  return active ? active->buildTypeInternalId : 0;
 }
 
 }  // namespace
@@ -45,11 +43,11 @@ class BuildingBadgeItemViewCase1 : public ItemViewRightPageCase1 {
  private:
   void OnClickForgeBtn() override {
     WhenPaid(drawingCell->GetResourceConsumeProduct(),
-             Weakly<int64_t>(this, &Self::SendBuildingBadgeComposeByDiamond));
-  }
-  void SendBuildingBadgeComposeByDiamond(int64_t diamond) {
-    PlayWhenDone(PrefabPathConstant::SFX_BEAST_EQUIPMENT_CONSTRUCT,
-                 Badges().SendBadgeCompose(drawingCell->GetInternalId(), diamond, _buttonWhileOwned));
+             [badge = drawingCell->GetInternalId(), building = ActiveBuildingType(),
+              button = _buttonWhileOwned](int64_t diamond) {
+               PlayWhenDone(PrefabPathConstant::SFX_BEAST_EQUIPMENT_CONSTRUCT,
+                            Badges().SendBadgeCompose(badge, diamond, building, button));
+             });
   }
 };
 
@@ -68,19 +66,25 @@ class BuildingBadgeItemViewCase2 : public ItemViewRightPageCase2 {
     const BadgeInfoData* building = BadgeInfoData::GetActiveLeftData();
     return building && building->GetBadgeInfoCellState() == BadgeInfoCellState::Inserted;
   }
-  void OnClickEquipBtn() override;
-  void OnClickReplaceBtn() override;
+  void OnClickEquipBtn() override { Insert(_equipBtn); }
+  void OnClickReplaceBtn() override { Insert(_replaceBtn); }
 
  private:
   void ShowHighLightObj() override;
-  void OnClickRemoveBtn() override;
-  void OnClickEnhanceBtn() override {
-    WithExpToNextLevel(Weakly<int64_t>(this, &Self::SendBuildingBadgeUpgradeByDiamond));
+  void Insert(const Lockable& button) {
+    Badges().InsertBadge(_drawingItem->GetItemId(), ActiveBuildingType(), button);
   }
+  void OnClickRemoveBtn() override;
+  void OnClickEnhanceBtn() override;
   void OnClickDecomposeBtn() override;
-  void SendBuildingBadgeUpgradeByDiamond(int64_t diamond);
-  void OnDecompose(int32_t itemId, int64_t num);
-  const BadgeItem& Badge() const { return static_cast<const BadgeItem&>(*_drawingItem); }
+  void UpgradeWorn(const std::shared_ptr<const BadgeItem>& badge, int64_t diamond);
+  /// As it is now: the page may show another one by the time an order goes out.
+  std::shared_ptr<const BadgeItem> Badge() const {
+    return std::static_pointer_cast<const BadgeItem>(_drawingItem);
+  }
+  static int32_t WornNow(const BadgeItem& badge) {
+    return Badges().GetItemIdByCityTileSlotId(badge.InCityTitle->i_slot);
+  }
 };
 
 REGISTER_PART(BuildingBadgeItemViewCase0);
@@ -93,49 +97,45 @@ void BuildingBadgeItemViewCase2::ShowHighLightObj() {
   ShowHighLights(building && building->HasBattlePriceThanInserted(_drawingItem->GetItemId()));
 }
 
-void BuildingBadgeItemViewCase2::OnClickEquipBtn() {
-  if (const int32_t slot = ActiveSlot()) {
-    PlayWhenDone(PrefabPathConstant::SFX_ARMORY_CHIP_INSERT,
-                 Badges().SendBadgeInlay(_drawingItem->GetItemId(), slot, _equipBtn));
-  }
-}
-
-void BuildingBadgeItemViewCase2::OnClickReplaceBtn() {
-  if (const int32_t slot = ActiveSlot()) {
-    PlayWhenDone(PrefabPathConstant::SFX_ARMORY_CHIP_INSERT,
-                 Badges().SendBadgeReplace(_drawingItem->GetItemId(), slot, _replaceBtn));
-  }
-}
-
 void BuildingBadgeItemViewCase2::OnClickRemoveBtn() {
-  if (const int32_t slot = ActiveSlot()) {
-    PlayWhenDone(PrefabPathConstant::SFX_ARMORY_CHIP_REMOVE, Badges().SendBadgeDisassemble(slot, _removeBtn));
-  }
+  WhenFree(_removeBtn, [badge = Badge(), button = _removeBtn] {
+    if (IsRaisedFrom(badge->Row(), WornNow(*badge))) {
+      PlayWhenDone(PrefabPathConstant::SFX_ARMORY_CHIP_REMOVE,
+                   Badges().SendBadgeDisassemble(badge->InCityTitle->i_slot, button));
+    }
+  });
 }
 
-void BuildingBadgeItemViewCase2::SendBuildingBadgeUpgradeByDiamond(int64_t diamond) {
-  const int32_t item = _drawingItem->GetItemId();
-  const auto& building = Badge().InCityTitle;
-  PlayWhenDone(PrefabPathConstant::SFX_ARMORY_CHIP_UPGRADE,
-               building
-                   ? Badges().SendBadgeUpgradeByBuilding(building->i_slot, 1, diamond, _enhance2Btn, item)
-                   : Badges().SendBadgeUpgrade(item, 1, diamond, _enhance2Btn, item));
+void BuildingBadgeItemViewCase2::OnClickEnhanceBtn() {
+  WithExpToNextLevel(Weakly<int64_t>(this, [this, badge = Badge()](int64_t diamond) {
+    if (badge->InCityTitle) {
+      return UpgradeWorn(badge, diamond);
+    }
+    PlayWhenDone(PrefabPathConstant::SFX_ARMORY_CHIP_UPGRADE,
+                 Badges().SendBadgeUpgrade(badge->ItemId, 1, diamond, _enhance2Btn, badge->ItemId));
+  }));
+}
+
+void BuildingBadgeItemViewCase2::UpgradeWorn(const std::shared_ptr<const BadgeItem>& badge, int64_t diamond) {
+  WhenFree(_enhance2Btn, [badge, diamond, button = _enhance2Btn] {
+    if (WornNow(*badge) == badge->ItemId) {
+      PlayWhenDone(
+          PrefabPathConstant::SFX_ARMORY_CHIP_UPGRADE,
+          Badges().SendBadgeUpgradeByBuilding(badge->InCityTitle->i_slot, 1, diamond, button, badge->ItemId));
+    }
+  });
 }
 
 void BuildingBadgeItemViewCase2::OnClickDecomposeBtn() {
   NLogger::LogChannel(BuildingBadgeModule::ChanelName, "OnDismantleClick");
   AskToDecompose("banner_dismantle_title", "banner_dismantle_item_confirm", "banner_dismantle_will_gain",
-                 Weakly<int32_t, int64_t>(this, &Self::OnDecompose));
-}
-
-void BuildingBadgeItemViewCase2::OnDecompose(int32_t itemId, int64_t num) {
-  if (const auto& building = Badge().InCityTitle) {
-    if (num > 0) {
-      Badges().SendBadgeDecomposeOnBuilding(building->i_slot, _decomposeBtn);
-    }
-  } else {
-    Badges().SendBadgeDecompose({{itemId, num}}, _decomposeBtn);
-  }
+                 [badge = Badge(), button = _decomposeBtn](int32_t item, int64_t count) {
+                   if (!badge->InCityTitle) {
+                     Badges().SendBadgeDecompose({{item, count}}, button);
+                   } else if (count > 0 && WornNow(*badge) == item) {
+                     Badges().SendBadgeDecomposeOnBuilding(badge->InCityTitle->i_slot, button);
+                   }
+                 });
 }
 
 void BuildingBadgeItemViewRightPage::Describe(WindowDescription<BuildingBadgeItemViewRightPage>& page) {

@@ -17,9 +17,12 @@ BadgeInfoCellState BadgeInfoData::GetBadgeInfoCellState() const {
 }
 
 bool BadgeInfoData::HasBattlePriceThanInserted(int32_t itemId) const {
-  return IsBetterThanInserted<BuildingBadgeMainConfigCell>(
-      ConfigRefer::BuildingBadgeMainConfig().GetBadgeMainConfigCellByItemId(itemId),
-      ModuleRefer::BuildingBadgeModule().GetInsertedBadge(buildTypeInternalId));
+  using enum BadgeInfoCellState;
+  const BadgeInfoCellState state = GetBadgeInfoCellState();
+  return (state == Inserted || state == No_Inserted) &&
+         IsBetterThanInserted<BuildingBadgeMainConfigCell>(
+             ConfigRefer::BuildingBadgeMainConfig().GetBadgeMainConfigCellByItemId(itemId),
+             ModuleRefer::BuildingBadgeModule().GetInsertedBadge(buildTypeInternalId));
 }
 
 // ---- The buildings ----

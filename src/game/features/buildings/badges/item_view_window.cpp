@@ -20,10 +20,9 @@ class BuildingBadgeItemViewUIMediator : public Window<std::optional<ItemViewPara
  private:
   void OnOpen(const ItemViewParameter& given) override { _itemView->OnOpen(WasGiven() ? &given : nullptr); }
   void OnShow() override;
-  void Refresh() { _itemView->Refresh(); }
+  void Refresh() { _itemView->Update(); }
   void OnBadgeActivate(bool ret, const BaseServiceResponse& response);
   void OnBadgeCompose(const BaseServiceResponse& response);
-  void OnBadgeUpgrade(const BaseServiceResponse& response);
   void OnHandBookClick() { Open<BuildingBadgeHandbookUIMediator>(); }
 
   Ref<ItemViewComponent> _itemView;
@@ -70,16 +69,17 @@ void BuildingBadgeItemViewUIMediator::OnShow() {
   Listeners& listen = ListenWhileShown();
   listen.Answer<BuildingBadgeActivateParameter>(&Self::OnBadgeActivate);
   listen.Success<BuildingBadgeComposeParameter>(&Self::OnBadgeCompose);
-  listen.Success<BuildingBadgeUpgradeParameter>(&Self::OnBadgeUpgrade);
+  listen.Success<BuildingBadgeUpgradeParameter>(&AnnounceUpgrade);
   listen.Success<BuildingBadgeUpgradeByBuildingParameter>(&AnnounceUpgrade);
+  listen.Answer<BuildingBadgeUpgradeParameter>(&Self::Refresh);
   listen.Answer<BuildingBadgeUpgradeByBuildingParameter>(&Self::Refresh);
   listen.Answer<BuildingBadgeDecomposeParameter>(&Self::Refresh);
   listen.Answer<BuildingBadgeDecomposeOnBuildingParameter>(&Self::Refresh);
   listen.Answer<BuildingBadgeDisassembleParameter>(&Self::Refresh);
   listen.Answer<BuildingBadgeInlayParameter>(&Self::Refresh);
   listen.Answer<BuildingBadgeReplaceParameter>(&Self::Refresh);
-  listen.Event<GoodsChangedEvent>([this] { _itemView->Update(); });
-  _itemView->OnShow();
+  listen.Event<GoodsChangedEvent>(&Self::Refresh);
+  Refresh();
 }
 
 void BuildingBadgeItemViewUIMediator::OnBadgeActivate(bool ret, const BaseServiceResponse& response) {
@@ -87,22 +87,13 @@ void BuildingBadgeItemViewUIMediator::OnBadgeActivate(bool ret, const BaseServic
   if (ret && drawing) {
     Open<ItemViewUnlockUIMediator>(ItemViewResultParameter::Activated(*drawing));
   }
-  _itemView->FixRefresh(0, false);
+  Refresh();
 }
 
 void BuildingBadgeItemViewUIMediator::OnBadgeCompose(const BaseServiceResponse& response) {
   const auto* badge = response.UserDataAs<int32_t>();
   if (const auto* made = badge ? ConfigRefer::BuildingBadgeMainConfig().Find(*badge) : nullptr) {
-    Open<ItemViewForgeUIMediator>(
-        ItemViewResultParameter::Forged(*made, Utils::I18N("banner_insert_button"),
-                                        Weakly(this, [this] { _itemView->EquipNowActiveItem(); })));
-    _itemView->FixRefresh(made->GetItemInternalId(), false);
-  }
-}
-
-void BuildingBadgeItemViewUIMediator::OnBadgeUpgrade(const BaseServiceResponse& response) {
-  AnnounceUpgrade(response);
-  if (const auto* former = FormerLevel(response)) {
-    _itemView->FixRefresh(former->Next, false);
+    Refresh();
+    _itemView->ShowMade(*made);
   }
 }

@@ -17,6 +17,14 @@ class IDrawingItem : public Managed {
   virtual const IDrawingItemConfig* GetDrawingCreateConfig() const = 0;
 };
 
+/// Whether an item is that level or what it has been raised to since.
+inline bool IsRaisedFrom(const IDrawingItemConfig* level, int32_t itemId) {
+  while (level && level->GetItemInternalId() != itemId) {
+    level = level->HasNextLevel() ? level->GetNextDrawingItemConfig() : nullptr;
+  }
+  return level != nullptr;
+}
+
 /// Whether an item is worth more than the inserted one. Anything beats an empty slot; an equal does not win.
 template <class LevelRow>
 bool IsBetterThanInserted(const LevelRow* item, const LevelRow* inserted) {

@@ -7,6 +7,23 @@
 
 REGISTER_COMPONENT(ItemViewComponent);
 
+namespace {
+
+bool IsSame(const IDrawingItem& item, int32_t id, bool isInUsed) {
+  return item.GetItemId() == id && item.IsInUsed() == isInUsed;
+}
+
+int64_t CountOf(const ItemViewCenterPage::Entries& entries, int32_t id, bool isInUsed) {
+  int64_t count = 0;
+  for (const DataObject& entry : entries) {
+    const auto& item = *entry.As<IDrawingItem>();
+    count += IsSame(item, id, isInUsed) ? item.GetQuantity() : 0;
+  }
+  return count;
+}
+
+}  // namespace
+
 // ---- The left page ----
 
 void ItemViewLeftPage::OnOpen(ItemViewAction onItemClick) {
@@ -83,16 +100,56 @@ void ItemViewCenterPage::SetFocusData(const DataObject& activeMidItem) {
 }
 
 void ItemViewCenterPage::Update(const DataObject& activeLeftItem, const DataObject& activeMidItem) {
-  _ownerDataList = GetOwnerItemsFor(activeLeftItem);
-  _baseDataList = GetBaseItemsFor(activeLeftItem);
-  _ownerAtlas->SetAtlasData(_ownerDataList);
-  _baseAtlas->SetAtlasData(_baseDataList);
+  const Entries before = _ownerDataList;
+  SetLeftActiveItem(activeLeftItem);
   const auto* owned = activeMidItem.As<IDrawingItem>();
-  const DataObject same = owned ? GetData(owned->GetItemId(), owned->IsInUsed()) : activeMidItem;
-  if (!_ownerAtlas->SetFocusOnData(same) && !_baseAtlas->SetFocusOnData(same)) {
+  const DataObject heir = owned ? HeirOf(*owned, before) : activeMidItem;
+  const auto* shown = heir.As<IDrawingItem>();
+  if (owned && (!shown || !IsSame(*shown, owned->GetItemId(), owned->IsInUsed()))) {
+    return SetFocusData(heir);
+  }
+  if (!_ownerAtlas->SetFocusOnData(heir) && !_baseAtlas->SetFocusOnData(heir)) {
     return AutoFocusData();
   }
-  _onCenterItemClick(same);
+  _onCenterItemClick(heir);
+}
+
+DataObject ItemViewCenterPage::HeirOf(const IDrawingItem& chosen, const Entries& before) {
+  const int32_t item = chosen.GetItemId();
+  const bool isInUsed = chosen.IsInUsed();
+  const auto gain = [&](int32_t id, bool isUsed) {
+    return CountOf(_ownerDataList, id, isUsed) - CountOf(before, id, isUsed);
+  };
+  if (gain(item, isInUsed) < 0) {
+    const auto* level = chosen.GetDrawingCreateConfig();
+    const auto* next = level && level->HasNextLevel() ? level->GetNextDrawingItemConfig() : nullptr;
+    if (next && gain(next->GetItemInternalId(), isInUsed) > 0) {
+      return GetData(next->GetItemInternalId(), isInUsed);
+    }
+    if (gain(item, !isInUsed) > 0) {
+      return GetData(item, !isInUsed);
+    }
+  }
+  const DataObject same = GetData(item, isInUsed);
+  return same ? same : NeighbourOf(chosen, before);
+}
+
+/// The item of the bag that came after it and is still there, or else the one before it.
+DataObject ItemViewCenterPage::NeighbourOf(const IDrawingItem& gone, const Entries& before) {
+  DataObject neighbour = _baseDataList.empty() ? DataObject() : _baseDataList.front();
+  bool isBehind = false;
+  for (const DataObject& entry : before) {
+    const auto& item = *entry.As<IDrawingItem>();
+    if (IsSame(item, gone.GetItemId(), gone.IsInUsed())) {
+      isBehind = true;
+    } else if (const DataObject still = item.IsInUsed() ? DataObject() : GetData(item.GetItemId(), false)) {
+      neighbour = still;
+      if (isBehind) {
+        break;
+      }
+    }
+  }
+  return neighbour;
 }
 
 // ---- The right page ----
@@ -123,18 +180,6 @@ void ItemViewRightPage::ShowDrawing(const IDrawingItemConfig& level) {
 void ItemViewRightPage::ShowOwnedItem(std::shared_ptr<IDrawingItem> item) {
   ShowOnly(_case2Page.Get());
   _case2Page->FeedData(std::move(item));
-}
-
-void ItemViewRightPage::OnShow() {
-  for (ItemViewCase* shown : Object().GetAllInChildren<ItemViewCase>()) {
-    shown->OnShow();
-  }
-}
-
-void ItemViewRightPage::EquipNowActiveItem() {
-  if (_case2Page->HasItem()) {
-    _case2Page->HasItemInLeftActive() ? _case2Page->OnClickReplaceBtn() : _case2Page->OnClickEquipBtn();
-  }
 }
 
 // ---- The view ----
@@ -178,22 +223,11 @@ void ItemViewComponent::Update() {
   }
 }
 
-void ItemViewComponent::Refresh() {
-  _leftPage->UpdateAllData();
-  if (_activeLeftItem) {
-    OnLeftItemClick(_activeLeftItem);
-  }
-}
-
-void ItemViewComponent::FixRefresh(int32_t centerItemId, bool isInUsed) {
-  const DataObject before = _activeCenterItem;  // feeding the left rows may move the focus
-  _leftPage->UpdateAllData();
-  if (!_activeLeftItem) {
-    return;
-  }
-  _centerPage->SetLeftActiveItem(_activeLeftItem);
-  const DataObject found = GetCenterData(centerItemId, isInUsed);
-  if (const DataObject& entry = found ? found : before) {
-    _centerPage->SetFocusData(entry);
+void ItemViewComponent::ShowMade(const IDrawingItemConfig& made) {
+  const auto* drawing = _activeCenterItem.As<const IDrawingItemConfig>();
+  if (drawing && drawing->GetInternalId() == made.GetInternalId()) {
+    if (const DataObject entry = _centerPage->GetData(made.GetItemInternalId(), false)) {
+      _centerPage->SetFocusData(entry);
+    }
   }
 }

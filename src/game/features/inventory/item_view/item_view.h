@@ -51,10 +51,14 @@ class ItemViewCenterPage : public BaseComponent {
   void SetLeftActiveItem(const DataObject& activeLeftItem);
   void AutoFocusData();
   void SetFocusData(const DataObject& activeMidItem);
-  /// Lists anew what the chosen owner has. The player's choice, his folds and his place in the list stay.
+  /// Lists anew what the chosen owner has. The player's choice, his folds and his place in the list stay; of
+  /// an item that has become something else, that is chosen.
   void Update(const DataObject& activeLeftItem, const DataObject& activeMidItem);
 
  protected:
+  /// The entry for what the chosen item is now: itself, its next level, or the same in the bag or the slot.
+  /// One that has gone is followed by an item beside it in the bag or by a drawing, never by the one in use.
+  DataObject HeirOf(const IDrawingItem& chosen, const Entries& before);
   /// The registered class of the atlases' cells.
   virtual const std::type_info& CellClass() const = 0;
   virtual Entries GetOwnerItemsFor(const DataObject& /*activeLeftItem*/) { return {}; }
@@ -67,6 +71,8 @@ class ItemViewCenterPage : public BaseComponent {
   ItemViewAction _onCenterItemClick;
 
  private:
+  DataObject NeighbourOf(const IDrawingItem& gone, const Entries& before);
+
   Ref<engine::ScrollView> _scrollView;
 };
 
@@ -85,8 +91,6 @@ class ItemViewRightPage : public BaseComponent {
   }
 
   virtual void SetCenterActiveItem(const DataObject& /*activeCenterItem*/) {}
-  void OnShow();
-  void EquipNowActiveItem();
 
  protected:
   void OnBound() override;
@@ -118,21 +122,14 @@ class ItemViewComponent : public BaseComponent {
 
   /// Null when the window was opened without a parameter.
   void OnOpen(const ItemViewParameter* param);
-  void OnShow() { _rightPage->OnShow(); }
-  /// After a change that the player hasn't made here.
+  /// After any change, whoever has made it.
   void Update();
-  /// Builds both atlases anew and focuses their first entry.
-  void Refresh();
-  /// The same, but focuses that entry, or else keeps the one that was shown.
-  void FixRefresh(int32_t centerItemId, bool isInUsed);
-  DataObject GetCenterData(int32_t internalId, bool isInUsed) {
-    return _centerPage->GetData(internalId, isInUsed);
-  }
+  /// After a drawing has been forged from: what was made is chosen, unless the player has gone on meanwhile.
+  void ShowMade(const IDrawingItemConfig& made);
   const DataObject& ActiveLeftItem() const { return _activeLeftItem; }
 
   void OnLeftItemClick(const DataObject& item);
   void OnCenterItemClick(const DataObject& item);
-  void EquipNowActiveItem() { _rightPage->EquipNowActiveItem(); }
 
  private:
   void OnBound() override;

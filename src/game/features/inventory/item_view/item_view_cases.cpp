@@ -13,6 +13,7 @@
 #include "game/features/inventory/item_view/item_view_results.h"
 #include "game/features/inventory/items/parameters.h"
 #include "game/ui/costs/requirement_item.h"
+#include "game/ui/do_when_free.h"
 #include "game/ui/kit.h"
 #include "util/ui/ui_utils.h"
 
@@ -274,6 +275,10 @@ void ItemViewRightPageCase2::WithExpToNextLevel(PaidAction upgrade) const {
   } else {
     OfferShortfall(ExpToNextLevel(), std::move(upgrade), ShortfallButton());
   }
+}
+
+void ItemViewRightPageCase2::WhenFree(const Lockable& button, Delegate<void()> order) const {
+  DoWhenFree(*Object().GetInParents<UIMediator>(), button, std::move(order));
 }
 
 void ItemViewRightPageCase2::AskToDecompose(std::string title, std::string inquiry, std::string reward,

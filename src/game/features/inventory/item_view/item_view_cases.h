@@ -176,6 +176,8 @@ class ItemViewRightPageCase2 : public ItemViewCase {
   Amounts ExpToNextLevel() const;
   /// Acts at once when the experience for the next level is there, else after the shortfall window.
   void WithExpToNextLevel(PaidAction upgrade) const;
+  /// For orders about the owner's slot, by whose turn another item may lie in it: `order` has to compare.
+  void WhenFree(const Lockable& button, Delegate<void()> order) const;
   /// Opens the decompose dialog for the item, which yields experience. The texts are keys or finished.
   void AskToDecompose(std::string title, std::string inquiry, std::string reward,
                       Delegate<void(int32_t itemId, int64_t count)> onConfirm) const;
