@@ -159,7 +159,7 @@ def add_materials(out, sprites):
     # The shop doesn't have it.
     out.rows("itemlist", [item("item_forge_scale", "forge_material", 321, 4, "sp_icon_forge_scale",
                                "Dragon scale",
-                               "No blade cuts it. Only treasure hunters find one.", InventoryType="inventory",
+                               "No blade cuts it. Treasure hunters find one now and then.", InventoryType="inventory",
                                Category="general", GetWay=ways("treasures events"), IapSell="group_treasure")])
     sprites["sp_icon_forge_scale"] = "thing_dragon_scale"
 

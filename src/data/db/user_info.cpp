@@ -110,7 +110,9 @@ void UserInfoDatabaseCell::ParseSuitMap() const {
 }
 
 void UserInfoDatabaseCell::ParseEquipmentMap() const {
-  const auto before = std::exchange(equipmentMap, JsonColumn::Decode<WornPieces>(equipment));
+  const auto worn = JsonColumn::Decode<WornPieces>(equipment);
+  // Null only before the first look: later, a lord without a value has worn nothing.
+  const auto before = std::exchange(equipmentMap, worn ? worn : std::make_shared<const WornPieces>());
   const auto [removed, added] =
       before ? Compare(*before, equipmentMap ? *equipmentMap : WornPieces()) : EquipmentChange();
   const int32_t removedCount = GetSuitCountByEquipID(removed);

@@ -115,6 +115,23 @@ TEST_F(EquipmentStory, PiecesAreEnhancedAndTakenApart) {
       .Sees("p_little_title_text", "*trousers");
 }
 
+TEST_F(EquipmentStory, TheEnhancedPieceStaysChosenAmongThoseThatTheLordOwns) {
+  OpenForge().Tap("p_tab_1").Tap("p_tab_template_leg").Sees("p_text_equipment_name", "*boots");
+  player.Tap("p_tab_template_all").Tap("p_equipment_table/p_item_avatar#2");
+  const std::string chosen = player.Read("p_text_equipment_name");
+  player.Tap("p_btn_enhance").Tap("EquipmentEnhanceMediator/p_btn_enhance");
+  player.Tap("DiamondConsumeUIMediator/p_btn_confirm").Sees("ForgeSuccessfullyMediator");
+  player.Back().Sees("p_text_equipment_name", "Royal " + chosen.substr(chosen.find(' ') + 1));
+}
+
+TEST_F(EquipmentStory, APieceThatIsFinishedBehindAnotherWindowIsCollectedOnTheWayBack) {
+  Own("item_forge_ingot", 2);
+  OpenForge().Tap("p_item_slot_4").Tap("p_btn_craft").Tap("p_tab_1");
+  player.Open("EQChipUIMediator").Skip(24h).Wait(2s).Back();
+  player.Sees("ForgeSuccessfullyMediator/[Guard's sword]");
+  EXPECT_TRUE(IsOwned("item_guard_sword"));
+}
+
 TEST_F(EquipmentStory, ASuitIsMarkedUntilNothingCanBeForgedOrEnhancedForIt) {
   for (const char* item : {"item_forge_ingot", "item_forge_thread", "item_guard_sword_scroll"}) {
     Own(item, 100);
@@ -159,6 +176,18 @@ TEST_F(EquipmentStory, ChipsAreRaisedSwitchedRemovedAndSold) {
       .Tap("ItemDecomposeUIMediator/p_btn_confirm")
       .SeesNo("ItemDecomposeUIMediator");
   EXPECT_GT(ChipDust(), dust);
+}
+
+TEST_F(EquipmentStory, ASpareChipStaysChosenWhenItIsRaisedOrSold) {
+  const std::string worn = ChipIn("item_royal_boots", 0);
+  OpenChips().Tap("p_item_slot#3").Sees("p_text_name_top_right", "Assault chip").Tap("p_btn_enhance_2");
+  player.Tap("ItemViewUpgradeUIMediator/p_btn_continue").SeesNo("p_btn_remove");
+  player.Sees("p_text_name_top_right", "Solid assault chip");
+  EXPECT_EQ(ChipIn("item_royal_boots", 0), worn);
+
+  player.Tap("p_btn_depot").Tap("EquipmentGemComponent[x 2]").Tap("p_btn_left");
+  player.Slide("EquipmentStoneSellUIMediator/p_group_slider", 1).Tap("p_btn_sell").Wait(3s);
+  player.Sees("EquipmentsStoneUIMediator/[id_uppercase_microchip_sell]");
 }
 
 TEST_F(EquipmentStory, TheChosenSlotIsEmptiedAndFilledByItsOwnWindows) {

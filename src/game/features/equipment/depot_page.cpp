@@ -63,6 +63,7 @@ void EquipmentDepotPage::Show(EquipmentModule::SlotType type) {
 
 void EquipmentDepotPage::OnToggleValueChange(int) {
   ModuleRefer::EquipmentModule().Selection().Reset();
+  _lines.clear();
   RefreashData();
 }
 
@@ -74,31 +75,54 @@ int32_t EquipmentDepotPage::GetSelectItemByType() const {
              : -1;
 }
 
-const EquipmentGroupConfigCell* EquipmentDepotPage::LineToMark(
-    const std::vector<EquipmentModule::OwnedLine>& rows) const {
+const EquipmentGroupConfigCell* EquipmentDepotPage::FirstToMark(const Lines& lines) const {
+  const auto worn =
+      std::ranges::find(lines, GetSelectItemByType(), &EquipmentGroupConfigCell::DefaultEquipment);
+  return worn != lines.end() ? *worn : lines.empty() ? nullptr : lines.front();
+}
+
+const EquipmentGroupConfigCell* EquipmentDepotPage::HeirOfChosen(const Lines& lines) const {
+  const EquipmentModule& module = ModuleRefer::EquipmentModule();
   const auto* chosen = ModuleRefer::EquipmentModule().Selection().EquipmentGroup;
-  const EquipmentGroupConfigCell* worn = nullptr;
-  for (const auto& row : rows) {
-    const auto* line = row->EquipmentGroupConfig();
-    if (line == chosen) {
-      return line;
-    }
-    if (line->DefaultEquipment == GetSelectItemByType()) {
-      worn = line;
+  const auto isShown = [&](const EquipmentGroupConfigCell* line) {
+    return std::ranges::count(lines, line) > 0;
+  };
+  if (!chosen || isShown(chosen)) {
+    return chosen;
+  }
+  const auto* piece = chosen->DefaultEquipment2Cell();
+  const auto* enhanced =
+      piece ? ConfigRefer::EquipmentMainConfig().Find(std::to_string(piece->UpgradeNext)) : nullptr;
+  if (enhanced && isShown(enhanced->EquipmentGroup2Cell())) {
+    return enhanced->EquipmentGroup2Cell();
+  }
+  const EquipmentGroupConfigCell* heir = nullptr;
+  bool isBehind = false;
+  for (const auto* line : _lines) {
+    isBehind = isBehind || line == chosen;
+    if (isShown(line) && !module.IsDressed(line->DefaultEquipment)) {
+      heir = line;
+      if (isBehind) {
+        break;
+      }
     }
   }
-  return worn || rows.empty() ? worn : rows.front()->EquipmentGroupConfig();
+  return heir;
 }
 
 void EquipmentDepotPage::RefreashData() {
   EquipmentModule& module = ModuleRefer::EquipmentModule();
-  const auto rows = module.GetEquipmentListByType(ShownType());
-  const auto* marked = LineToMark(rows);
+  Lines lines;
+  for (const auto& row : module.GetEquipmentListByType(ShownType())) {
+    lines.push_back(row->EquipmentGroupConfig());
+  }
+  const auto* marked = _lines.empty() ? FirstToMark(lines) : HeirOfChosen(lines);
+  _lines = std::move(lines);
   tableView->Clear();
-  for (const auto& row : rows) {
+  for (const auto* line : _lines) {
     auto& cell = tableView->Add<EquipmentDepotItem>();
-    cell.Show(*row->EquipmentGroupConfig());
-    cell.ShowFocus(row->EquipmentGroupConfig() == marked);
+    cell.Show(*line);
+    cell.ShowFocus(line == marked);
   }
   if (marked != module.Selection().EquipmentGroup) {
     module.Selection().SetFocus(marked, nullptr);

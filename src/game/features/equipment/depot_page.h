@@ -19,10 +19,16 @@ class EquipmentDepotPage : public BaseComponent {
  private:
   void OnToggleValueChange(int);
   EquipmentModule::SlotType ShownType() const;
-  const EquipmentGroupConfigCell* LineToMark(const std::vector<EquipmentModule::OwnedLine>& rows) const;
+  using Lines = std::vector<const EquipmentGroupConfigCell*>;
+
+  /// The worn piece, or else the first one.
+  const EquipmentGroupConfigCell* FirstToMark(const Lines& lines) const;
+  /// The chosen piece or what it has become. One that has gone is followed by another that isn't worn.
+  const EquipmentGroupConfigCell* HeirOfChosen(const Lines& lines) const;
   /// The piece that is worn at the shown position; -1 for none, and for all positions.
   int32_t GetSelectItemByType() const;
 
+  Lines _lines;  // those that are shown; none before the first showing of a tab
   Ref<TabPages> tabGroup;
   Ref<PartList> tableView;
 };

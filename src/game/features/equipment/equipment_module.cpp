@@ -11,6 +11,7 @@
 #include "data/db/lord.h"
 #include "data/db/user_info.h"
 #include "data/db/user_job.h"
+#include "game/base/feature_name_constant.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/base/job_constant.h"
 #include "game/base/module_catalogue.h"
@@ -20,6 +21,7 @@
 #include "game/features/inventory/items/single_item_use_module.h"
 #include "game/features/player/player_module.h"
 #include "game/features/player/vip/vip_module.h"
+#include "game/shell/feature_open_module.h"
 #include "util/localization/i18n.h"
 
 REGISTER_MODULE(EquipmentModule);
@@ -143,6 +145,12 @@ bool EquipmentModule::HaveCollectionEquipment() const {
   const auto forge = CityTile();
   const auto pieces = forge ? forge->GetForgeInBuilding() : nullptr;
   return pieces && !pieces->empty();
+}
+
+bool EquipmentModule::CanForgeNow() const {
+  const auto forge = CityTile();
+  return forge && forge->job_id == 0 && !HaveEquipmentBuilding() &&
+         ModuleRefer::FeatureOpenModule().IsFeatureOpen(FeatureNameConstant::LORD_EQUIP);
 }
 
 bool EquipmentModule::HaveCanUseByType(SlotType type) const {
@@ -288,7 +296,7 @@ bool EquipmentModule::NeedNotificcation(const Line* groupConfig) const {
   }
   switch (GetEquipmentState(*groupConfig)) {
     case PageState::HAVENO:
-      return piece->IsForge && ResourceEnoughForForge(*groupConfig);
+      return piece->IsForge && CanForgeNow() && ResourceEnoughForForge(*groupConfig);
     case PageState::HAVE:
     case PageState::DRESSED:
       return ResourceEnoughForEnhance(*groupConfig);

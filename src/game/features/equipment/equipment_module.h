@@ -66,6 +66,8 @@ class EquipmentModule : public BaseModule {
   int64_t GetSpeedupDiamond() const;
   /// Whether finished pieces wait in the forge.
   bool HaveCollectionEquipment() const;
+  /// Whether there is a forge, and neither it nor the smith is at work.
+  bool CanForgeNow() const;
   /// Whether the player owns a piece for that position that his level allows, worn or not.
   bool HaveCanUseByType(SlotType type) const;
 
@@ -100,7 +102,7 @@ class EquipmentModule : public BaseModule {
   bool IsLackIPAItem(const Amounts& needMap) const;
   /// Whether a lacking item can't be bought in the shop.
   bool IsLackShopItem(const Amounts& needMap) const;
-  /// Whether the player has what it takes to forge the line, or to enhance his own.
+  /// Whether the player can forge the line now, or enhance his own.
   bool NeedNotificcation(const Line* groupConfig) const;
   /// The same for any of the lines that stand for the suit: of each position the best that he has.
   bool GetNotificcationItems(const LogicSuit& suit) const;

@@ -67,6 +67,7 @@ void EquipmentMediator::OnShow() {
   ListenWhileShown().On(ModuleRefer::EquipmentModule().OnItemStateChange, &Self::OnItemStateChange);
   ListenWhileShown().Event<CityTileModifyEvent>(&Self::OnBuildingChanged);
   equipmentInfoSlot->UpdateSlotData();
+  ModuleRefer::EquipmentModule().DoCollectEquipment();  // finished while another window lay over this one
 }
 
 void EquipmentMediator::OnToggleValueChange(int) {

@@ -101,10 +101,6 @@ void EQChipCenterPage::Open() {
   SetSelectionData();
   Listen().Event(EventConstant::EQUIPMENT_CHIPMAINUI_SELECT_TYPE_UPDATA, &Self::SetSelectionData);
   Listen().On(ModuleRefer::EquipmentModule().OnItemStateChange, &Self::ReSetGemsAndBooks);
-  Listen().Success<GemUpgradeParameter>(&Self::OnUpgradeCallBack);
-  Listen().Success<GemUpgradeByEquipmentParameter>(&Self::OnUpgradeCallBack);
-  Listen().Success<GemSellParameter>(&Self::OnSellCallBack);
-  Listen().Success<GemSellOnEquipmentParameter>(&Self::OnSellCallBack);
   Listen().Success<GemDisassembleParameter>(&Self::OnRemoveCallBack);
   Listen().Success<GemInlayParameter>(&Self::OnGemInlayCallback);
   Listen().Success<GemReplaceParameter>(&Self::OnGemInlayCallback);
@@ -112,12 +108,10 @@ void EQChipCenterPage::Open() {
 }
 
 void EQChipCenterPage::OnRemoveCallBack() {
-  ReSetActiveGems();
   SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_REMOVE);
 }
 
 void EQChipCenterPage::OnGemInlayCallback() {
-  ReSetActiveGems();
   SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_INSERT);
 }
 
@@ -143,24 +137,28 @@ void EQChipCenterPage::SetChips() {
 
 void EQChipCenterPage::SetSelectionData() {
   SetChips();
-  ReSetActiveGems();
-}
-
-void EQChipCenterPage::ReSetActiveGems() {
   SetLeftActiveItem({});
   AutoFocusData();
 }
 
 void EQChipCenterPage::ReSetGemsAndBooks() {
+  const Entries before = _ownerDataList;
+  const DataObject chosen = ChosenEntry();
   SetLeftActiveItem({});
+  const auto* chip = chosen.As<EQChipEntry>();
+  const DataObject now = chip && !chip->IsAtlas ? HeirOf(*chip, before) : ChosenEntry();
+  now ? SetFocusData(now) : AutoFocusData();
+}
+
+DataObject EQChipCenterPage::ChosenEntry() const {
   for (const Entries* entries : {&_ownerDataList, &_baseDataList}) {
     for (const DataObject& entry : *entries) {
       if (entry.As<EQChipEntry>()->IsChosen()) {
-        return SetFocusData(entry);
+        return entry;
       }
     }
   }
-  AutoFocusData();
+  return {};
 }
 
 EQChipCenterPage::Entries EQChipCenterPage::GetOwnerItemsFor(const DataObject&) {

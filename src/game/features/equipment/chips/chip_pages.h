@@ -30,14 +30,12 @@ class EQChipCenterPage : public ItemViewCenterPage {
   /// After another slot was chosen: the first chip for it is chosen, or else the first drawing.
   void SetSelectionData();
   void SetChips();
-  /// What was done to a slot or to a stack leaves its first chip chosen.
-  void ReSetActiveGems();
-  /// The same lists after a change; the chosen entry stays, if it is still there.
+  /// The same lists after a change. The chosen chip stays so, also when it has been raised or moved.
   void ReSetGemsAndBooks();
+  /// Its entry in the lists as they are; none if they lack it.
+  DataObject ChosenEntry() const;
   void OnChildSelected(const DataObject& entry);
 
-  void OnUpgradeCallBack() { ReSetActiveGems(); }
-  void OnSellCallBack() { ReSetActiveGems(); }
   void OnRemoveCallBack();
   void OnGemInlayCallback();
   void OnGemActiveCallBack();

@@ -10,6 +10,7 @@
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
 #include "game/features/equipment/equipment_module.h"
+#include "game/features/equipment/gems/equipment_stone_module.h"
 #include "game/features/player/player_module.h"
 
 void EQChipSelectData::ReSet() {
@@ -40,9 +41,7 @@ void EQChipSelectData::SetOpration(int32_t i_oprationID, bool isAtlas, bool equi
 }
 
 int32_t EQChipSelectData::InlaidChip() const {
-  const auto* piece = ConfigRefer::EquipmentMainConfig().Find(_equipment);
-  const auto owned = piece ? ModuleRefer::EquipmentModule().FindOwned(piece->EquipmentGroup) : nullptr;
-  return owned ? std::max(0, owned->GetGemIdBySlot(_index)) : 0;
+  return ModuleRefer::EquipmentStoneModule().ChipIn(_equipment, Slot());
 }
 
 bool EQChipSelectData::HaveEquipemnt() {

@@ -88,9 +88,11 @@ class EQChipComposeItem : public ItemViewRightPageCase1 {
   void OnClickForgeBtn() override {
     if (HasEquipmentForChips()) {
       WhenPaid(drawingCell->GetResourceConsumeProduct(),
-               Weakly<int64_t>(this, [this, gem = drawingCell->GetInternalId()](int64_t diamond) {
-                 Chips().SendGemCompose(gem, diamond, _buttonWhileOwned);
-               }));
+               [gem = drawingCell->GetInternalId(), button = _buttonWhileOwned,
+                piece = Chips().EQChipSelectedData()->i_equipment(),
+                slot = Chips().EQChipSelectedData()->Slot()](int64_t diamond) {
+                 Chips().SendGemCompose(gem, diamond, piece, slot, button);
+               });
     }
   }
 };
@@ -108,10 +110,9 @@ class EQChipOwnItem : public ItemViewRightPageCase2 {
 
   bool HasItemInLeftActive() const override { return Chosen()->InlaidChip() > 0; }
   void OnClickEquipBtn() override;
-  void OnClickReplaceBtn() override;
+  void OnClickReplaceBtn() override { Insert(_replaceBtn); }
 
  private:
-  /// Requests carry it, so that their answers name the slot.
   static const std::shared_ptr<EQChipSelectData>& Chosen() { return Chips().EQChipSelectedData(); }
 
   std::string ExpResource() const override { return ResourceConstant::LORD_EQUIPMENT_STONE; }
@@ -123,6 +124,7 @@ class EQChipOwnItem : public ItemViewRightPageCase2 {
   void OnClickDecomposeBtn() override;
   void OnClickRemoveBtn() override;
   void OnClickEnhanceBtn() override;
+  void Insert(const Lockable& button);
 };
 
 REGISTER_PART(EQChipActivateItem);
@@ -169,26 +171,29 @@ void EQChipOwnItem::ShowHighLightObj() {
 
 void EQChipOwnItem::OnClickEquipBtn() {
   if (HasEquipmentForChips()) {
-    Chips().SendGemInlayMessage(_drawingItem->GetItemId(), Chosen()->i_equipment(), Chosen()->Slot(),
-                                _equipBtn, Chosen());
+    Insert(_equipBtn);
   }
 }
 
-void EQChipOwnItem::OnClickReplaceBtn() {
-  Chips().SendGemReplace(Chosen()->InlaidChip(), _drawingItem->GetItemId(), Chosen()->i_equipment(),
-                         Chosen()->Slot(), _replaceBtn, Chosen());
+void EQChipOwnItem::Insert(const Lockable& button) {
+  WhenFree(button, [chip = _drawingItem->GetItemId(), piece = Chosen()->i_equipment(),
+                    slot = Chosen()->Slot(), button] { Chips().SetIntoSlot(chip, piece, slot, button); });
 }
 
 void EQChipOwnItem::OnClickRemoveBtn() {
-  Chips().SendGemRemoveMessage(_drawingItem->GetItemId(), Chosen()->i_equipment(), Chosen()->Slot(),
-                               _removeBtn, Chosen());
+  WhenFree(_removeBtn, [level = _drawingItemConfigCell, piece = Chosen()->i_equipment(),
+                        slot = Chosen()->Slot(), button = _removeBtn] {
+    if (const int32_t chip = Chips().ChipIn(piece, slot); IsRaisedFrom(level, chip)) {
+      Chips().SendGemRemoveMessage(chip, piece, slot, button);
+    }
+  });
 }
 
 void EQChipOwnItem::OnClickDecomposeBtn() {
   const auto* item = ConfigRefer::ItemlistConfig().Find(_drawingItem->GetItemId());
   const int32_t equipment = _drawingItem->IsInUsed() ? Chosen()->i_equipment() : 0;
-  const auto sell = [=, slot = Chosen()->Slot()](int32_t chip, int64_t count) {
-    Chips().SendGemSelMessage(chip, count, equipment, slot, {});
+  const auto sell = [=, slot = Chosen()->Slot(), button = _decomposeBtn](int32_t chip, int64_t count) {
+    Chips().SendGemSelMessage(chip, count, equipment, slot, button);
   };
   AskToDecompose("id_uppercase_microchip_sell_confirm", item ? item->LocDescription() : "", "id_gives_you",
                  sell);
@@ -200,7 +205,9 @@ void EQChipOwnItem::OnClickEnhanceBtn() {
   }
   const auto upgrade = [this, chip = _drawingItem->GetItemId(), slot = Chosen()->Slot(),
                         equipment = _drawingItem->IsInUsed() ? Chosen()->i_equipment() : 0](int64_t diamond) {
-    Chips().SendGemUpgradeMessage(chip, equipment, slot, diamond, _enhance2Btn);
+    WhenFree(_enhance2Btn, [=, button = _enhance2Btn] {
+      Chips().SendGemUpgradeMessage(chip, equipment, slot, diamond, button);
+    });
   };
   WhenPaid(ExpToNextLevel(), Weakly<int64_t>(this, upgrade));
 }

@@ -58,7 +58,7 @@ class EquipmentEnhanceMediator : public Window<EquipmentEnhanceParameter> {
   void ShowPrice();
   bool IsLackingForGood() const;
   void OnRightButtonPressed();
-  void SendUpgrade();
+  void SendUpgrade(int64_t price);
   const EquipmentMainConfigCell& Piece() const { return *Given().equipmentMain; }
   const EquipmentMainConfigCell* NextPiece() const {
     return ConfigRefer::EquipmentMainConfig().Find(std::to_string(Piece().UpgradeNext));
@@ -173,13 +173,13 @@ void EquipmentEnhanceMediator::OnRightButtonPressed() {
   AskForDiamonds("id_uppercase_enhance_equipment",
                  Utils::I18N("forge_materials_lacking_confirm", "0", AmountFormat::Whole(price), "1",
                              next ? next->LocColorName() : ""),
-                 price, Weakly(this, &Self::SendUpgrade));
+                 price, Weakly(this, [this, price] { SendUpgrade(price); }));
 }
 
-void EquipmentEnhanceMediator::SendUpgrade() {
+void EquipmentEnhanceMediator::SendUpgrade(int64_t price) {
   const EquipmentMainConfigCell* next = NextPiece();
   const bool isNew = next && !ModuleRefer::EquipmentModule().IsOwned(next->EquipmentGroup);
-  SendRequest(PlayerUpgradeEquipmentParameter(Piece().InternalId, Piece().EnhanceDiamond()), {},
-              isNew ? std::any(next) : std::any())
+  SendRequest(PlayerUpgradeEquipmentParameter(Piece().InternalId, price),
+              price > 0 ? buttonLeft : buttonRight, isNew ? std::any(next) : std::any())
       .Then(this, &Self::CloseSelf);
 }

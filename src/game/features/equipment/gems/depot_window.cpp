@@ -13,6 +13,7 @@
 #include "game/features/equipment/gems/equipment_stone_module.h"
 #include "game/features/equipment/gems/gem_details.h"
 #include "game/features/equipment/gems/parameters.h"
+#include "game/ui/do_when_free.h"
 #include "game/ui/icons/icon_choice_cell.h"
 #include "game/ui/kit.h"
 
@@ -25,10 +26,46 @@ IconOf::Data IconOfChip(const EquipmentGemData& chip) {
                       : IconOf::Item(chip.i_item, chip.quantity);
 }
 
-/// Whether it is the same slot, or the same stack in the bag.
-bool IsSamePlace(const EquipmentGemData& one, const EquipmentGemData& other) {
-  return one.i_equipment == other.i_equipment && one.i_slot == other.i_slot &&
-         (one.Equiped || one.i_item == other.i_item);
+int64_t CountInBag(const std::vector<Chip>& chips, int32_t item) {
+  const auto stack =
+      std::ranges::find_if(chips, [=](const Chip& chip) { return !chip->Equiped && chip->i_item == item; });
+  return stack == chips.end() ? 0 : (*stack)->quantity;
+}
+
+/// What the chosen chip is now: the same or its next level, in its slot or in the bag. One that has gone is
+/// followed by the one beside it in the bag. A worn one never takes its place: REMOVE would stand where SELL
+/// was.
+Chip HeirOf(const Chip& chosen, const std::vector<Chip>& before, const std::vector<Chip>& now) {
+  const auto inBag = [&](int32_t item) {
+    const auto found =
+        std::ranges::find_if(now, [=](const Chip& one) { return !one->Equiped && one->i_item == item; });
+    return found == now.end() ? nullptr : *found;
+  };
+  if (chosen->Equiped) {
+    const auto inSlot = std::ranges::find_if(now, [&](const Chip& one) {
+      return one->i_equipment == chosen->i_equipment && one->i_slot == chosen->i_slot;
+    });
+    return inSlot == now.end() ? inBag(chosen->i_item) : *inSlot;
+  }
+  const auto* level = ModuleRefer::EquipmentStoneModule().GetGemConfigCellByItem(chosen->i_item);
+  const int32_t next = level ? level->Next : 0;
+  if (CountInBag(now, chosen->i_item) < CountInBag(before, chosen->i_item) &&
+      CountInBag(now, next) > CountInBag(before, next)) {
+    return inBag(next);
+  }
+  const auto stillThere = [&](const Chip& one) { return one->Equiped ? nullptr : inBag(one->i_item); };
+  const auto place = std::ranges::find(before, chosen);
+  for (auto one = place; one != before.end(); ++one) {
+    if (const Chip chip = stillThere(*one)) {
+      return chip;
+    }
+  }
+  for (auto one = place; one != before.begin();) {
+    if (const Chip chip = stillThere(*--one)) {
+      return chip;
+    }
+  }
+  return nullptr;
 }
 
 }  // namespace
@@ -68,6 +105,7 @@ class EquipmentsStoneUIMediator : public Window<> {
   void OnHandbookClick() { Open<EquipmentStoneHandbookUIMediator>(); }
   static const Chip& Chosen() { return ModuleRefer::EquipmentStoneModule().SelectedItemData_Depot; }
 
+  std::vector<Chip> _chips;
   Ref<EquipmentCurrencyBar> token;
   Ref<PartList> data_view;
   Ref<engine::SceneObject> left_info_root;
@@ -118,19 +156,17 @@ void EquipmentsStoneUIMediator::UpdateUserGems() {
   for (const auto& row : stones.GetGemOrderList()) {
     chips.push_back({.i_item = row->i_item, .quantity = row->quantity});
   }
-  const Chip former = std::exchange(stones.SelectedItemData_Depot, nullptr);
-  std::vector<Chip> shown;
+  const std::vector<Chip> before = std::exchange(_chips, {});
   for (const EquipmentGemData& chip : chips) {
-    shown.push_back(std::make_shared<EquipmentGemData>(chip));
-    if (former && IsSamePlace(*former, chip)) {
-      stones.SelectedItemData_Depot = shown.back();
-    }
+    _chips.push_back(std::make_shared<EquipmentGemData>(chip));
   }
-  if (!stones.SelectedItemData_Depot && !shown.empty()) {
-    stones.SelectedItemData_Depot = shown.front();
+  if (before.empty()) {
+    stones.SelectedItemData_Depot = _chips.empty() ? nullptr : _chips.front();
+  } else if (const Chip former = stones.SelectedItemData_Depot) {
+    stones.SelectedItemData_Depot = HeirOf(former, before, _chips);
   }
   data_view->Clear();
-  for (const Chip& chip : shown) {
+  for (const Chip& chip : _chips) {
     data_view->Add<EquipmentGemComponent>().Show(chip);
   }
   UpdateFocusItem();
@@ -160,7 +196,8 @@ void EquipmentsStoneUIMediator::OnLeftButtonCallBack() {
 }
 
 void EquipmentsStoneUIMediator::OnRightButtonCallBack() {
-  const EquipmentGemData& chip = *Chosen();
-  ModuleRefer::EquipmentStoneModule().DoUpGradeAlert(chip.i_item, chip.i_equipment, chip.i_slot,
-                                                     right_button);
+  DoWhenFree(*this, right_button, [this, chip = *Chosen()] {
+    ModuleRefer::EquipmentStoneModule().DoUpGradeAlert(chip.i_item, chip.i_equipment, chip.i_slot,
+                                                       right_button);
+  });
 }

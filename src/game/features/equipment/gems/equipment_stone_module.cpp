@@ -3,10 +3,12 @@
 
 #include <algorithm>
 
+#include "data/config/equipment.h"
 #include "data/config/items.h"
 #include "data/config/lookups.h"
 #include "data/config/lord_gem.h"
 #include "data/config/resources.h"
+#include "data/db/lord.h"
 #include "data/db/package.h"
 #include "data/db/user_info_ext.h"
 #include "framework/core/sound_manager.h"
@@ -18,6 +20,7 @@
 #include "game/features/economy/resources/parameters.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/equipment/chips/chip_selection.h"
+#include "game/features/equipment/equipment_module.h"
 #include "game/features/inventory/item_view/item_view_results.h"
 #include "game/features/inventory/items/single_item_use_module.h"
 #include "game/features/player/player_module.h"
@@ -63,7 +66,6 @@ LordGemMainConfigCell* GemOfRow(const EquipmentStoneModule::PackageRow& row) {
 void EquipmentStoneModule::OnRegister() {
   Listen().Success<GemUpgradeParameter>(&EquipmentStoneModule::OnUpgradeCallBack);
   Listen().Success<GemUpgradeByEquipmentParameter>(&EquipmentStoneModule::OnUpgradeCallBack);
-  Listen().Success<GemComposeParameter>(&EquipmentStoneModule::OnGemComposeCallBack);
   Listen().Success<GemActivateParameter>(&EquipmentStoneModule::OnGemActiveCallBack);
 }
 
@@ -143,6 +145,12 @@ std::vector<EquipmentStoneModule::PackageRow> EquipmentStoneModule::GetGemOrderL
   });
   SortDown(rows, &GemOfRow, &ByLevel);
   return rows;
+}
+
+int32_t EquipmentStoneModule::ChipIn(int32_t i_equipment, int32_t slot) const {
+  const auto* piece = ConfigRefer::EquipmentMainConfig().Find(i_equipment);
+  const auto owned = piece ? ModuleRefer::EquipmentModule().FindOwned(piece->EquipmentGroup) : nullptr;
+  return owned ? std::max(0, owned->GetGemIdBySlot(slot - 1)) : 0;
 }
 
 int32_t EquipmentStoneModule::GetGemHaveByType(const std::string& type) const {
@@ -228,7 +236,7 @@ void EquipmentStoneModule::SendGemUpgradeMessage(int32_t i_item, int32_t i_equip
                                                  int64_t diamond, Lockable lockable) {
   if (i_equipment < 1 || i_slot < 0) {
     SendRequest(GemUpgradeParameter(i_item, diamond), lockable, i_item);
-  } else {
+  } else if (ChipIn(i_equipment, i_slot) == i_item) {
     SendRequest(GemUpgradeByEquipmentParameter(i_equipment, i_slot, diamond), lockable, i_item);
   }
 }
@@ -239,10 +247,13 @@ SentRequest EquipmentStoneModule::SendGemRemoveMessage(int32_t i_item, int32_t i
       .Then(this, [this, slot] { ChangeSlotID = slot; });
 }
 
-void EquipmentStoneModule::SendGemReplace(int32_t i_item_unload, int32_t i_item_load, int32_t i_equipment,
-                                          int32_t slot, Lockable lockable, std::any userData) {
-  SendRequest(GemReplaceParameter(i_item_unload, i_item_load, i_equipment, slot), lockable,
-              std::move(userData));
+void EquipmentStoneModule::SetIntoSlot(int32_t i_item, int32_t i_equipment, int32_t slot, Lockable lockable) {
+  const int32_t inlaid = ChipIn(i_equipment, slot);
+  if (inlaid > 0) {
+    SendRequest(GemReplaceParameter(inlaid, i_item, i_equipment, slot), lockable);
+  } else {
+    SendGemInlayMessage(i_item, i_equipment, slot, lockable);
+  }
 }
 
 SentRequest EquipmentStoneModule::SendGemInlayMessage(int32_t i_item, int32_t i_equipment, int32_t slot,
@@ -258,8 +269,11 @@ void EquipmentStoneModule::SendGemActive(int32_t i_material, int64_t diamond, Lo
   SendRequest(GemActivateParameter(i_material, diamond), lockable, i_material);
 }
 
-void EquipmentStoneModule::SendGemCompose(int32_t i_gem, int64_t diamond, Lockable lockable) {
-  SendRequest(GemComposeParameter(i_gem, diamond), lockable, i_gem);
+void EquipmentStoneModule::SendGemCompose(int32_t i_gem, int64_t diamond, int32_t i_equipment, int32_t slot,
+                                          Lockable lockable) {
+  SendRequest(GemComposeParameter(i_gem, diamond), lockable, i_gem).Then(this, [=, this] {
+    AnnounceComposed(i_gem, i_equipment, slot);
+  });
 }
 
 // ---- Answers ----
@@ -281,26 +295,14 @@ void EquipmentStoneModule::OnGemActiveCallBack(const BaseServiceResponse& respon
   }
 }
 
-void EquipmentStoneModule::OnGemComposeCallBack(const BaseServiceResponse& response) {
+void EquipmentStoneModule::AnnounceComposed(int32_t i_gem, int32_t i_equipment, int32_t slot) {
   SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_BEAST_EQUIPMENT_CONSTRUCT);
-  const auto* composed = response.UserDataAs<int32_t>();
-  if (const auto* gem = composed ? ConfigRefer::LordGemMainConfig().Find(*composed) : nullptr) {
+  if (const auto* gem = ConfigRefer::LordGemMainConfig().Find(i_gem)) {
     Open<ItemViewForgeUIMediator>(ItemViewResultParameter::Forged(
-        *gem, Utils::I18N("id_uppercase_insert"),
-        Weakly(this, [this, item = gem->GetItemID()] { InsertComposed(item); })));
-  }
-}
-
-/// Into the slot that the chip window has chosen.
-void EquipmentStoneModule::InsertComposed(int32_t i_item) {
-  const auto& chosen = EQChipSelectedData();
-  const int32_t inlaid = chosen->InlaidChip();
-  if (chosen->i_equipment() == 0 || inlaid == i_item) {
-    return;
-  }
-  if (inlaid > 0) {
-    SendGemReplace(inlaid, i_item, chosen->i_equipment(), chosen->Slot(), {}, chosen);
-  } else {
-    SendGemInlayMessage(i_item, chosen->i_equipment(), chosen->Slot(), {}, chosen);
+        *gem, Utils::I18N("id_uppercase_insert"), Weakly(this, [=, this, item = gem->GetItemID()] {
+          if (i_equipment > 0 && ChipIn(i_equipment, slot) != item) {
+            SetIntoSlot(item, i_equipment, slot, Lockable::Screen());
+          }
+        })));
   }
 }

@@ -46,6 +46,8 @@ class EquipmentStoneModule : public BaseModule {
   std::vector<PackageRow> GetGemOrderListByType(int32_t type) const;
   /// By the type's Id. Here the level comes before the quality.
   std::vector<PackageRow> GetGemOrderListByType(const std::string& type) const;
+  /// The item of the chip in a piece's slot, which counts from 1 on; 0 when it is empty.
+  int32_t ChipIn(int32_t i_equipment, int32_t slot) const;
   /// How many kinds of chips of that type there are.
   int32_t GetGemHaveByType(const std::string& type) const;
 
@@ -63,24 +65,24 @@ class EquipmentStoneModule : public BaseModule {
   /// Sells from the bag, or without an amount the chip of a slot.
   SentRequest SendGemSelMessage(int32_t i_gem_item, int64_t amount, int32_t i_equipment, int32_t slot,
                                 Lockable lockable);
-  /// Without a piece it raises one from the bag.
+  /// Without a piece it raises one from the bag. A slot that holds another chip by now is left alone.
   void SendGemUpgradeMessage(int32_t i_item, int32_t i_equipment, int32_t i_slot, int64_t diamond,
                              Lockable lockable);
   SentRequest SendGemRemoveMessage(int32_t i_item, int32_t i_equipment, int32_t slot, Lockable lockable,
                                    std::any userData = {});
-  void SendGemReplace(int32_t i_item_unload, int32_t i_item_load, int32_t i_equipment, int32_t slot,
-                      Lockable lockable, std::any userData = {});
+  /// In place of the chip that is there.
+  void SetIntoSlot(int32_t i_item, int32_t i_equipment, int32_t slot, Lockable lockable);
   SentRequest SendGemInlayMessage(int32_t i_item, int32_t i_equipment, int32_t slot, Lockable lockable,
                                   std::any userData = {});
   void SendGemActive(int32_t i_material, int64_t diamond, Lockable lockable);
-  void SendGemCompose(int32_t i_gem, int64_t diamond, Lockable lockable);
+  /// The news of it can set it into that slot.
+  void SendGemCompose(int32_t i_gem, int64_t diamond, int32_t i_equipment, int32_t slot, Lockable lockable);
 
  private:
   std::vector<PackageRow> PackageGems() const;
   void OnUpgradeCallBack(const BaseServiceResponse& response);
   void OnGemActiveCallBack(const BaseServiceResponse& response);
-  void OnGemComposeCallBack(const BaseServiceResponse& response);
-  void InsertComposed(int32_t i_item);
+  void AnnounceComposed(int32_t i_gem, int32_t i_equipment, int32_t slot);
 
   std::shared_ptr<EQChipSelectData> chipSelectedData;
 };

@@ -18,7 +18,7 @@ int32_t LogicSuit::Priority() const {
 }
 
 int32_t LogicSuit::EquipLevelReq() const {
-  const auto* line = _rowSuit.empty() ? nullptr : GetEquipmentByType(1, *_rowSuit.front());
+  const auto* line = _rowSuit.empty() ? nullptr : GetEquipmentByType(1, *_rowSuit.back());
   const auto* piece = line ? line->DefaultEquipment2Cell() : nullptr;
   return piece ? piece->EquipLevelReq : -1;
 }

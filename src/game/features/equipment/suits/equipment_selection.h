@@ -22,7 +22,7 @@ class LogicSuit {
   /// The highest one first.
   const Tiers& RowSuit() const { return _rowSuit; }
   int32_t Priority() const;
-  /// The lord's level that its first piece asks for; -1 for a suit without pieces.
+  /// The lord's level from which its lowest tier can be worn; -1 for a suit without pieces.
   int32_t EquipLevelReq() const;
   /// The line of the highest tier that the player owns, wears or forges there, else that of the lowest tier.
   /// Null when no tier has one.
