@@ -73,7 +73,7 @@ def add_hero(out, priority, key, hero):
             "MaxUseNumber": 1, "GetWay": "id_get_way_summon"}
     out.rows("itemlist", [
         {**item, "Id": f"item_hero_{key}", "Type": "hero", "Priority": 800 + priority, "Name": f"={name}",
-         "Description": "=Joins your council.", "Para1": f"{key}_1", "ImageCentral": f"sp_hero_{key}",
+         "Description": "=Joins you, and waits for a seat in your council.", "Para1": f"{key}_1", "ImageCentral": f"sp_hero_{key}",
          "ImageChip_2": f"sp_icon_council_{seat}"},
         {**item, "Id": f"item_hero_chip_{key}", "Type": "hero_chip", "InventoryType": "inventory",
          "Priority": 820 + priority, "Name": f"={name}'s token",

@@ -64,9 +64,10 @@ TEST_F(HeroStory, AHeroAnswersATapAndAChipStandsStillUntilItIsComposed) {
 
   const int64_t experience = Amount("resource_hero_exp");
   player.Tap("p_btn_level_up").Tap("[hero_upgrade_5_levels]").Tap("HeroUpgradeUIMediator/p_btn_level_up");
-  player.Sees("[hero_level_up_success]").Tap("p_btn_confirm").Tap("p_comp_btn_back_full_screen");
+  player.Sees("[hero_level_up_success]").Tap("p_btn_confirm");
   EXPECT_EQ(Amount("resource_hero_exp"), experience - 60 * 2 * 6 * 5);
-  player.Sees("p_hero_preview", "*Cipher*6*");
+  player.Tap("HeroUpgradeUIMediator/p_btn_level_up").Tap("p_btn_confirm").Tap("p_comp_btn_back_full_screen");
+  player.Sees("p_hero_preview", "*Cipher*11*");  // five levels again
 
   player.Tap("p_btn_handbook").Tap("p_hero_cell[Zahra]").Sees("p_hero_preview", "*Zahra*15*");
   player.Tap("p_btn_next").Sees("p_hero_preview", "*Bjorn*");
@@ -137,6 +138,11 @@ TEST_F(HeroStory, AComposedBuilderShortensTheConstructionUnderWay) {
 TEST_F(HeroStory, WhoLeavesBeforeTheAnswerStillSeesWhoHasCome) {
   AtHall("city_building_hero_summon").Hurry().Tap("p_comp_free").Back().SeesNo("HeroicSummonMainUIMediator");
   player.Calm().Sees("HeroicSummonResultUIMediator");
+}
+
+TEST_F(HeroStory, WhoLeavesBeforeTheAnswerStillHearsWhomHeHasCalled) {
+  AtHall("city_building_heroes").Tap("[hero_recruitment_chip]").Hurry().Tap("p_btn_synthesize").Back();
+  player.SeesNo("HeroMainUIMediator").Calm().Sees("InventoryManifestMediator/[*Cipher*]");
 }
 
 TEST_F(HeroStory, ASummonedHeraldIsSeatedAtOnceAndCallsReservists) {

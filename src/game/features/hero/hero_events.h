@@ -20,11 +20,6 @@ class HeroicEvent_Compose : public NamedEvent<HeroicEvent_Compose> {
   int64_t HeroId;  // of the new hero
 };
 
-class HeroicEvent_Decompose : public NamedEvent<HeroicEvent_Decompose> {
- public:
-  static constexpr const char* NAME = "HeroicEvent_Decompose";
-};
-
 class HeroicEvent_ExpChanged : public NamedEvent<HeroicEvent_ExpChanged> {
  public:
   static constexpr const char* NAME = "HeroicEvent_ExpChanged";

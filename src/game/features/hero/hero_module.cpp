@@ -6,16 +6,21 @@
 #include "data/config/game_configs.h"
 #include "data/config/hero.h"
 #include "data/config/hero_recruit.h"
+#include "data/config/items.h"
 #include "data/db/hero_parliament.h"
 #include "framework/core/n_logger.h"
+#include "framework/ui/ui_manager.h"
 #include "game/base/amounts_json.h"
 #include "game/base/event_constant.h"
 #include "game/base/feature_name_constant.h"
 #include "game/base/game_config_name_constant.h"
+#include "game/base/item_constant.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/prefab_path_constant.h"
+#include "game/base/ui_name_constant.h"
 #include "game/features/hero/hero_events.h"
 #include "game/features/hero/summon/summon_items.h"
+#include "game/features/inventory/items/parameters.h"
 #include "game/features/player/player_module.h"
 #include "game/shell/feature_open_module.h"
 #include "game/ui/sound_when_done.h"
@@ -27,6 +32,17 @@ namespace {
 
 std::shared_ptr<HeroParliamentDatabaseCell> OwnCouncil() {
   return DBRefer::HeroParliamentDatabase().FindCell(ModuleRefer::PlayerModule().Uid());
+}
+
+/// For a player who has left the window before the answer: there, the hero makes his entry.
+void TellOfHero(const HeroicItemData& hero) {
+  const auto* item = ConfigRefer::ItemlistConfig().First([&](const ItemlistConfigCell& one) {
+    const auto* level = one.Type == ItemType::HERO ? ConfigRefer::HeroMainConfig().Find(one.Para1) : nullptr;
+    return level && hero.HeroConfigCell && level->Group == hero.HeroConfigCell->InternalId;
+  });
+  if (item) {
+    Open<InventoryManifestMediator>({.ItemsList = {item->InternalId}, .Items = {{item->InternalId, 1}}});
+  }
 }
 
 template <class E, class... A>
@@ -44,7 +60,6 @@ void HeroModule::OnRegister() {
   Listen().Success<HeroGetInfoParameter>(&HeroModule::OnGetInfoResponse);
   Listen().Success<HeroSummonParameter>(&HeroModule::OnSummonHeroResponse);
   Listen().Success<HeroComposeHeroParameter>(&HeroModule::OnComposeHeroResponse);
-  Listen().Success<HeroDecomposeParameter>([] { Raise<HeroicEvent_Decompose>(); });
   Listen().Success<HeroUpgradeLevelParameter>(&HeroModule::OnHeroUpgradeLevelResponse);
   for (const char* operation : {HeroParliamentTitleSetParameter::SERVICE_EVENT_NAME,
                                 HeroParliamentTitleCancelParameter::SERVICE_EVENT_NAME,
@@ -106,14 +121,14 @@ void HeroModule::UpgradeHero(int64_t heroId, int32_t maindId, const std::string&
       SendRequest(HeroUpgradeLevelParameter(heroId, type), locker, HeroicUserData_Upgrade{heroId, maindId}));
 }
 
-void HeroModule::Decompose(const std::vector<int64_t>& heros, const OrderedMap<int32_t, int64_t>& clips,
-                           Lockable locker) const {
+SentRequest HeroModule::Decompose(const std::vector<int64_t>& heros,
+                                  const OrderedMap<int32_t, int64_t>& clips, Lockable locker) const {
   Json heroIds = Json::Array();
   for (const int64_t hero : heros) {
     heroIds.Add(hero);
   }
-  PlayWhenDone(PrefabPathConstant::SFX_ARMORY_EQUIPMENT_DISMANTLE,
-               SendRequest(HeroDecomposeParameter(heroIds, AmountsToJson(clips)), locker));
+  return PlayWhenDone(PrefabPathConstant::SFX_ARMORY_EQUIPMENT_DISMANTLE,
+                      SendRequest(HeroDecomposeParameter(heroIds, AmountsToJson(clips)), locker));
 }
 
 void HeroModule::OnGetInfoResponse(const BaseServiceResponse& response) {
@@ -124,8 +139,14 @@ void HeroModule::OnGetInfoResponse(const BaseServiceResponse& response) {
 }
 
 void HeroModule::OnComposeHeroResponse(const BaseServiceResponse& response) {
-  if (response.payload.IsObject()) {
-    Raise<HeroicEvent_Compose>(response.payload["hero_id"].AsLong());
+  if (!response.payload.IsObject()) {
+    return;
+  }
+  const int64_t heroId = response.payload["hero_id"].AsLong();
+  const bool isShown = UIManager::Instance().IsOpened(UINameConstant::HeroMainUIMediator);
+  Raise<HeroicEvent_Compose>(heroId);
+  if (const auto hero = isShown ? nullptr : _backpack->GetHeroData(heroId)) {
+    TellOfHero(*hero);
   }
 }
 

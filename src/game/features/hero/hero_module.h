@@ -41,8 +41,8 @@ class HeroModule : public BaseModule {
   void ComposeHero(int64_t i_hero, Lockable locker) const;
   /// `type` is "one_level", "five_level" or "full_level"; `maindId` is the hero's present level.
   void UpgradeHero(int64_t heroId, int32_t maindId, const std::string& type, Lockable locker) const;
-  void Decompose(const std::vector<int64_t>& heros, const OrderedMap<int32_t, int64_t>& clips,
-                 Lockable locker) const;
+  SentRequest Decompose(const std::vector<int64_t>& heros, const OrderedMap<int32_t, int64_t>& clips,
+                        Lockable locker) const;
 
   bool HasComposeChip() const;
   /// Players who have summoned often may raise a hero to the last level at once.

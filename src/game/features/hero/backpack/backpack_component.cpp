@@ -3,8 +3,11 @@
 
 #include "data/config/hero.h"
 #include "data/config/hero_recruit.h"
+#include "data/db/city_ext.h"
+#include "data/db/row_time.h"
 #include "game/base/module_refer.h"
 #include "game/features/hero/hero_module.h"
+#include "game/features/hero/mine/hero_mine_module.h"
 #include "game/features/hero/parts/hero_icon.h"
 
 namespace {
@@ -153,6 +156,11 @@ void HeroBackpackComponent::OnSelectMultiple(const Cell& cell) {
     UpdateList();
     Item().handler->OnSelectItem(cell);
   } else if (const auto hero = std::dynamic_pointer_cast<HeroicItemData>(cell->data)) {
+    HeroAssignInfo post;
+    if (ModuleRefer::HeroMineModule().HeroIsAssigned(hero->HeroId(), post) && post.floorData &&
+        RowTime::Until(post.floorData->skill_cd) > 0) {
+      return Toast("toast_hero_mine_skill_in_cooldown");
+    }
     Ask("hero_dismiss_title", "hero_dismiss_confirm").OnYes(this, [this, id = hero->HeroId()] {
       ModuleRefer::HeroModule().CancelAllTitles(id, this);
     });

@@ -96,8 +96,7 @@ class HeroDecomposeUIMediator : public Window<>, public IHeroBackpack {
   void OnSelectAll();
   void OnCancel() { _backpack->CancelSelectAll(); }
   void OnDismantle();
-  void Decompose();
-  void OnDecomposed();
+  static void ShowGain(int64_t experience);
 
   Ref<engine::Text> _textCurrencyValue;
   Ref<HeroBackpackComponent> _backpack;
@@ -108,7 +107,6 @@ class HeroDecomposeUIMediator : public Window<>, public IHeroBackpack {
   Ref<engine::Button> _btnCancel;
   std::vector<DecomposeEntry> _cellDatas;  // in the order in which they were chosen
   int64_t _exp = 0;
-  int64_t _sentExp = 0;  // what the answer that is under way will have brought
 };
 
 REGISTER_WINDOW(HeroDecomposeUIMediator);
@@ -135,7 +133,6 @@ void HeroDecomposeUIMediator::Describe(WindowDescription<Self>& window) {
 
 void HeroDecomposeUIMediator::OnOpen() {
   UpdateUI();
-  Listen().Event<HeroicEvent_Decompose>(&Self::OnDecomposed);
   Listen().Event<HeroicEvent_HeroDatabaseChanged>(&Self::UpdateUI);
   Listen().Event<GoodsChangedEvent>(&Self::UpdateUI);
   Listen().Event<HeroicEvent_TitleChanged>([this] { _backpack->UpdateList(); });
@@ -230,31 +227,34 @@ void HeroDecomposeUIMediator::OnSelectAll() {
 }
 
 void HeroDecomposeUIMediator::OnDismantle() {
-  if (!_cellDatas.empty()) {
-    Ask("hero_dismantle_title", "hero_dismantle_confirm", "0", AmountFormat::Whole(_exp))
-        .OnYes(this, &Self::Decompose);
-  }
-}
-
-void HeroDecomposeUIMediator::Decompose() {
   std::vector<int64_t> heroes;
   OrderedMap<int32_t, int64_t> chips;
+  int64_t chipCount = 0;
   for (const DecomposeEntry& entry : _cellDatas) {
     if (const auto* hero = dynamic_cast<const HeroicItemData*>(entry->data.get())) {
       heroes.push_back(hero->HeroId());
     } else if (const auto* chip = dynamic_cast<const HeroicChipItemData*>(entry->data.get());
                chip && chip->ItemConfigCell) {
       chips[chip->ItemConfigCell->InternalId] = entry->decomposeCount;
+      chipCount += entry->decomposeCount;
     }
   }
-  _sentExp = _exp;
-  ModuleRefer::HeroModule().Decompose(heroes, chips, _btnDismantle);
+  if (heroes.empty() && chips.empty()) {
+    return;
+  }
+  Ask("hero_dismantle_title", "hero_dismantle_confirm", "0", AmountFormat::Whole(_exp), "1",
+      AmountFormat::Whole(std::ssize(heroes)), "2", AmountFormat::Whole(chipCount))
+      .Risky()
+      .OnYes(this, [this, heroes, chips, experience = _exp] {
+        _backpack->CancelSelectAll();  // what he chooses from now on is for the next time
+        HeroModule& module = ModuleRefer::HeroModule();
+        module.Decompose(heroes, chips, _btnDismantle).Then(this, [experience] { ShowGain(experience); });
+      });
 }
 
-void HeroDecomposeUIMediator::OnDecomposed() {
-  _backpack->CancelSelectAll();
+void HeroDecomposeUIMediator::ShowGain(int64_t experience) {
   HudItemCollectionParameter gains;
-  gains.AddResource(std::string(ResourceConstant::HERO_EXP), std::exchange(_sentExp, 0));
+  gains.AddResource(std::string(ResourceConstant::HERO_EXP), experience);
   gains.uiName = UINameConstant::HeroDecomposeUIMediator;
   gains.UiTarget = "p_currency_bar";
   Open<HudItemCollectionMediator>(std::move(gains));

@@ -100,6 +100,7 @@ void HeroUpgradeComponent::Describe(WindowDescription<Self>& part) {
 }
 
 void HeroUpgradeComponent::OnFeed(const HeroicItemData& hero) {
+  const std::string before = _selectOption ? _selectOption->type : "";
   _selectOption = nullptr;
   _options.clear();
   const auto* current = hero.HeroMainCongfigCell();
@@ -125,7 +126,10 @@ void HeroUpgradeComponent::OnFeed(const HeroicItemData& hero) {
     }
   }
   Listen().Event<HeroicEvent_ExpChanged>(&Self::ShowRequirement);
-  _radios->Select(0);
+  const auto same = std::ranges::find(_options, before, &OptionData::type);
+  _radios->Select(same != _options.end() ? static_cast<int>(same - _options.begin())
+                  : before.empty()       ? 0
+                                         : static_cast<int>(_options.size()) - 1);
 }
 
 void HeroUpgradeComponent::AddOption(const char* type, std::string text, const HeroMainConfigCell* target) {

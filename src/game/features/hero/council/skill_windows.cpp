@@ -70,7 +70,6 @@ class HeroicParliamentSkillUseUIMediator : public Window<HeroicParliamentSkillUs
   void OnOpen(const HeroicParliamentSkillUseParameter& given) override;
   void OnTick();
   void OnUse();
-  void OnUseSkill(const BaseServiceResponse& response);
 
   Ref<engine::Text> _popupTitleText;
   Ref<engine::Text> _textSkill;
@@ -116,17 +115,16 @@ void HeroicParliamentSkillUseUIMediator::OnTick() {
 void HeroicParliamentSkillUseUIMediator::OnUse() {
   const std::string reason = ReasonAgainst(Given().data->ParliamentSkillTypeConfigCell());
   if (reason.empty()) {
-    ModuleRefer::HeroModule()
-        .UseParliamentSkill(Given().data->ParliamentType, _btnUse)
-        .Then(this, &Self::OnUseSkill);
+    HeroModule& heroes = ModuleRefer::HeroModule();
+    heroes.UseParliamentSkill(Given().data->ParliamentType, _btnUse)
+        .Then(this, &Self::CloseSelf)
+        .Then(&heroes, [seat = Given().data](const BaseServiceResponse& response) {
+          // Also to a player who has left before the answer.
+          Open<HeroicParliamentSkillResultUIMediator>({.payload = response.payload, .data = seat});
+        });
   } else {
     Toast(Utils::I18N(reason));
   }
-}
-
-void HeroicParliamentSkillUseUIMediator::OnUseSkill(const BaseServiceResponse& response) {
-  Open<HeroicParliamentSkillResultUIMediator>({.payload = response.payload, .data = Given().data});
-  CloseSelf();
 }
 
 struct HeroicParliamentSkillResultGainCellData {

@@ -166,12 +166,12 @@ int64_t HeroMineModule::GetCurrentBeastMineRes() const {
     return 0;
   }
   const int64_t seconds = ServerTime::Now() - mines->last_collect_time;
-  auto sum = static_cast<double>(ModuleRefer::PlayerModule().CityExt()->beast_mine_resource);
-  for (const auto& [index, mine] : mines->mine_list) {
+  int64_t sum = ModuleRefer::PlayerModule().CityExt()->beast_mine_resource;
+  for (const auto& [index, mine] : mines->mine_list) {  // each brings whole crystals
     const double produced = static_cast<double>(int64_t{mine.gather_speed} * seconds) / 3600;
-    sum += std::min(produced, static_cast<double>(mine.resource_amt));
+    sum += static_cast<int64_t>(std::min(produced, static_cast<double>(mine.resource_amt)));
   }
-  return static_cast<int64_t>(sum);
+  return sum;
 }
 
 bool HeroMineModule::HaveAdminCanUse(std::vector<int64_t>* canUseAdmin) const {

@@ -289,7 +289,7 @@ void HeroMineFloor::OnHeroIconClick() {
 
 void HeroMineFloor::OnUseHeroSkill() {
   if (HeroMineUtils::SecondsUntil(Item().floorData->skill_cd) < 0) {
-    SendRequest(BeastMineUseSupervisorSkillParameter(Item().mineIndex, Item().floor));
+    SendRequest(BeastMineUseSupervisorSkillParameter(Item().mineIndex, Item().floor), _heroSkillIcon);
   }
 }
 

@@ -281,6 +281,10 @@ void HeroMineMainUIMediator::ButtonNextCallBack() {
     RaiseEvent(SpecialButtonClickEvent(UINameConstant::HeroMineMainUIMediator, "p_btn_next"));
     return;
   }
+  const HeroMineModule& mines = ModuleRefer::HeroMineModule();
+  if (mines.GetCurrentMineCout() < mines.GetMineMaxCount()) {
+    return Toast("toast_hero_mine_unlock_this_first");
+  }
   Ask("hero_mine_unlock_requirements_title", "hero_mine_unlock_requirements_description")
       .Buttons("id_uppercase_go_to", "id_uppercase_ok")
       .OnYes(this, &Self::ButtonGotoCallBack);

@@ -87,6 +87,7 @@ void HeroicSummonCell::OnFeed(const HeroicSummonItemData& pool) {
   ShowSprite(_packageImage, row.Prefab);
   _heroIcons->SetItems(Item().RewardItems());
   ShowBonus();
+  Listen().Event<HeroicSummonEvent_Summon>(&Self::ShowBonus);
   SetVisible(_timeGO, pool.IsPeriod());
   OnTick();
   Listen().EverySecond(&Self::OnTick);
@@ -169,9 +170,7 @@ class HeroicSummonMainUIMediator : public Window<> {
 
  private:
   void OnOpen() override;
-  void OnShow() override;
   void OnSummonInfoChanged(const HeroicEvent_SummonInfoChanged& event);
-  void OnSummonCallback(const HeroicSummonEvent_Summon& event);
   void ReloadTable();
 
   Ref<TableView> _tableView;
@@ -187,10 +186,6 @@ void HeroicSummonMainUIMediator::OnOpen() {
   Listen().Event<HeroicEvent_SummonInfoChanged>(&Self::OnSummonInfoChanged);
   Listen().Event<DayChangedEvent>([this] { ModuleRefer::HeroModule().GetInfo(this); });  // for new pools
   ModuleRefer::HeroModule().GetInfo(this);
-}
-
-void HeroicSummonMainUIMediator::OnShow() {
-  ListenWhileShown().Event<HeroicSummonEvent_Summon>(&Self::OnSummonCallback);
 }
 
 void HeroicSummonMainUIMediator::OnSummonInfoChanged(const HeroicEvent_SummonInfoChanged& event) {
@@ -209,11 +204,4 @@ void HeroicSummonMainUIMediator::ReloadTable() {
   _tableView->clear();
   _tableView->SetDataList(ModuleRefer::HeroModule().SummonItems(),
                           [](const auto& pool) { return pool->IsValid(); });
-}
-
-void HeroicSummonMainUIMediator::OnSummonCallback(const HeroicSummonEvent_Summon& event) {
-  ReloadTable();
-  if (event.Result) {
-    Open<HeroicSummonResultUIMediator>({.Result = event.Result, .Item = event.Item});
-  }
 }

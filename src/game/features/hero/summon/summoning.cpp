@@ -55,13 +55,11 @@ void HeroModule::ShowSummonLack(const HeroicSummonItemData& data) const {
   }
 }
 
-/// The open window shows who has come. Whoever has left it before the answer sees him, too.
+/// An open window of results goes on with who has come. Wherever else the player is by now, he sees him, too.
 void HeroModule::OnSummonHeroResponse(const BaseServiceResponse& response) {
   const auto* pool = response.UserDataAs<std::shared_ptr<HeroicSummonItemData>>();
   const HeroicSummonEvent_Summon summon(HeroicPayload_Summon::From(response.payload), pool ? *pool : nullptr);
-  const UIManager& windows = UIManager::Instance();
-  const bool isShown = windows.IsOpened(UINameConstant::HeroicSummonMainUIMediator) ||
-                       windows.IsOpened(UINameConstant::HeroicSummonResultUIMediator);
+  const bool isShown = UIManager::Instance().IsOpened(UINameConstant::HeroicSummonResultUIMediator);
   RaiseEvent(summon);
   if (!isShown && summon.Result) {
     Open<HeroicSummonResultUIMediator>({.Result = summon.Result, .Item = summon.Item});
