@@ -2,9 +2,11 @@
 #include "game/features/beast/beast_lookups.h"
 
 #include "data/db/package.h"
+#include "game/base/feature_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/beast/beast_module.h"
 #include "game/features/player/player_module.h"
+#include "game/shell/feature_open_module.h"
 #include "util/localization/time_texts.h"
 
 namespace Beasts {
@@ -46,6 +48,10 @@ const BeastStarConfigCell* StarRow(int64_t beastId, int32_t star) {
 const BeastEquipmentConfigCell* PieceFor(int64_t beastId, int32_t rank, int32_t slot) {
   const BeastRankConfigCell* row = RankRow(beastId, rank);
   return row ? ConfigRefer::BeastEquipmentConfig().FindLinked(row->GetEquipment(slot)) : nullptr;
+}
+
+bool IsEquipmentOpen() {
+  return ModuleRefer::FeatureOpenModule().IsFeatureOpen(FeatureNameConstant::BEAST_EQUIP);
 }
 
 std::string PowerText(int64_t beastId) {

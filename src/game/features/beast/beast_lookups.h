@@ -36,6 +36,9 @@ const BeastStarConfigCell* StarRow(int64_t beastId, int32_t star);
 /// What a beast of that rank wears in a slot.
 const BeastEquipmentConfigCell* PieceFor(int64_t beastId, int32_t rank, int32_t slot);
 
+/// Whether beasts can wear equipment, and reach higher ranks with it, yet.
+bool IsEquipmentOpen();
+
 /// The battle power of one of the player's beasts, in thousands.
 std::string PowerText(int64_t beastId);
 int64_t OwnedCount(int32_t itemId);

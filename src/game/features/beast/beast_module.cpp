@@ -125,7 +125,7 @@ void BeastModule::CheckBeastLevelup() {
 
 void BeastModule::OnBeastNotifyLevelupCallback(const BaseServiceResponse& response) {
   if (const Json* level = response.payload.Find("beast_last_notify_level")) {
-    LastNotifyLevel = level->AsInt();
+    LastNotifyLevel = std::max(LastNotifyLevel, level->AsInt());
     CheckBeastLevelup();
   }
 }

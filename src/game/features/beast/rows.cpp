@@ -6,6 +6,7 @@
 #include "data/config/beast_skill.h"
 #include "data/db/beast.h"
 #include "game/base/module_refer.h"
+#include "game/features/beast/beast_lookups.h"
 #include "game/features/beast/beast_module.h"
 #include "game/features/beast/potential/beast_study_module.h"
 #include "game/features/economy/benefits/benefit_text.h"
@@ -94,12 +95,14 @@ bool BeastDatabase::CanAnyUnlock() const {
 }
 
 bool BeastDatabase::CanAnyEquip() const {
-  return Any(Own([](const BeastDatabaseCell& beast) { return beast.is_unlock == 1 && beast.CanAnyForge(); }));
+  return Beasts::IsEquipmentOpen() &&
+         Any(Own([](const BeastDatabaseCell& beast) { return beast.is_unlock == 1 && beast.CanAnyForge(); }));
 }
 
 bool BeastDatabase::CanAnyUpgradeRank() const {
-  return Any(
-      Own([](const BeastDatabaseCell& beast) { return beast.is_unlock == 1 && beast.CanUpgradeRank(); }));
+  return Beasts::IsEquipmentOpen() && Any(Own([](const BeastDatabaseCell& beast) {
+           return beast.is_unlock == 1 && beast.CanUpgradeRank();
+         }));
 }
 
 bool BeastDatabase::CanAnyUpgradeStar() const {

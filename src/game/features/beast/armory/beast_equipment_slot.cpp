@@ -26,7 +26,8 @@ void BeastEquipmentSlotComponent::OnFeed(const BeastEquipmentSlotData& slot) {
   IconOf::Item(_piece->ItemId)->SetIcon(*_baseIcon, Weakly(this, &Self::OnItemClick));
   SetGray(_baseIcon, isEmpty);
   SetVisible(_emptySlot, isEmpty);
-  SetVisible(_redDot, isEmpty && (Beasts::OwnedCount(_piece->ItemId) > 0 || _piece->CanForge()));
+  SetVisible(_redDot, isEmpty && Beasts::IsEquipmentOpen() &&
+                          (Beasts::OwnedCount(_piece->ItemId) > 0 || _piece->CanForge()));
 }
 
 void BeastEquipmentSlotComponent::OnItemClick() {

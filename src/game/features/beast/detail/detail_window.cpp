@@ -142,7 +142,7 @@ void BeastDetailUIMediator::UpdateUI(bool keepsModel) {
   const bool hasNextRank = Beasts::RankRow(id, beast->rank + 1) != nullptr;
   SetVisible(_buttonRankLevelUp, hasNextRank);
   SetVisible(_rootFullTips, !hasNextRank);
-  SetVisible(_redDot, beast->CanUpgradeRank());
+  SetVisible(_redDot, Beasts::IsEquipmentOpen() && beast->CanUpgradeRank());
   SetVisible(_beastPotentialTitle,
              ModuleRefer::FeatureOpenModule().IsFeatureOpen(FeatureNameConstant::BEAST_STUDY));
   _beastPotentialState->Feed({.beastInternalId = id});
@@ -196,10 +196,10 @@ void BeastDetailUIMediator::OnButtonRankLevelUpClicked() {
 }
 
 void BeastDetailUIMediator::OnRankRaised(int32_t beastId, int32_t oldRank) {
-  _stage->ShowGatherVFX();
   const BeastRankConfigCell* before = Beasts::RankRow(beastId, oldRank);
   const BeastRankConfigCell* after = Beasts::RankRow(beastId, oldRank + 1);
   if (beastId == CurrentId() && before && after) {
+    _stage->ShowGatherVFX();
     _stage->ShowUpgradeAnimation(*before, *after);
   }
 }

@@ -20,7 +20,7 @@ void BeastLevelBar::Describe(WindowDescription<Self>& part) {
   row.Bar(BIND(_slider)).Caption(BIND(_progress, "p_text_beast_exp"));
 }
 
-bool BeastLevelBar::UpdateBeastLevel(const BeastAltarDatabaseCell& altar) {
+void BeastLevelBar::UpdateBeastLevel(const BeastAltarDatabaseCell& altar) {
   _beastLevel->SetText(Utils::I18N("id_beast_level") + ": " + std::to_string(altar.beast_level) + "/" +
                        std::to_string(ModuleRefer::BeastModule().GetBeastMaxLevel()));
   const auto* level = ConfigRefer::BeastLevelConfig().GetByLevel(altar.beast_level);
@@ -28,9 +28,8 @@ bool BeastLevelBar::UpdateBeastLevel(const BeastAltarDatabaseCell& altar) {
   if (!level || !next || altar.xp >= next->Exp) {
     _slider->SetValue(1);
     _progress->SetText(Utils::I18N("id_uppercase_maxed"));
-    return false;
+    return;
   }
   _slider->SetValue(Beasts::Share(altar.xp - level->Exp, next->Exp - level->Exp));
   _progress->SetText(ProgressText(altar.xp - level->Exp, next->Exp - level->Exp));
-  return true;
 }

@@ -8,8 +8,7 @@ class BeastLevelBar : public BaseComponent {
  public:
   using Self = BeastLevelBar;
 
-  /// False when no experience can be added: the level is the last one, or waits for the building.
-  bool UpdateBeastLevel(const class BeastAltarDatabaseCell& altar);
+  void UpdateBeastLevel(const class BeastAltarDatabaseCell& altar);
   static void Describe(WindowDescription<Self>& part);
 
  private:

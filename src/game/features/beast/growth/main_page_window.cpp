@@ -111,8 +111,9 @@ void BeastCardComponent::OnFeed(const BeastConfigCell& beast) {
   _tier->SetText(std::to_string(rank));
   ShowSprite(_tierBackground, ModuleRefer::BeastModule().GetBeastRankBgPath(rank));
   SetVisible(_rootStar, own != nullptr);
-  SetVisible(_redDot,
-             state == State::Owned && (own->CanAnyForge() || own->CanUpgradeRank() || own->CanUpgradeStar()));
+  SetVisible(_redDot, state == State::Owned &&
+                          (own->CanUpgradeStar() ||
+                           (Beasts::IsEquipmentOpen() && (own->CanAnyForge() || own->CanUpgradeRank()))));
   if (own) {
     ShowGrowth(*own);
   } else if (state == State::Unlocking) {
@@ -156,9 +157,10 @@ void BeastCardComponent::OnCardClick() {
 }
 
 void BeastCardComponent::OnSummonClick() {
-  // The answer sorts the list anew, so this card may show another beast by then.
-  if (const auto request = ModuleRefer::BeastModule().Unlock(StaticBeast().InternalId, _cardButton)) {
-    request->Then(this, [beast = &StaticBeast()] { OnSummonBeastResult(*beast); });
+  // The answer sorts the list anew, so this card may show another beast by then. The player may have left.
+  BeastModule& beasts = ModuleRefer::BeastModule();
+  if (const auto request = beasts.Unlock(StaticBeast().InternalId, _cardButton)) {
+    request->Then(&beasts, [beast = &StaticBeast()] { OnSummonBeastResult(*beast); });
   }
 }
 
@@ -216,7 +218,8 @@ void BeastMainPageUIMediator::SortList() {
 
 void BeastMainPageUIMediator::UpdateBeastLevel() {
   if (const auto altar = Beasts::OwnAltar()) {
-    SetVisible(_eatDrug, _levelBar->UpdateBeastLevel(*altar));
+    _levelBar->UpdateBeastLevel(*altar);
+    SetVisible(_eatDrug, !ModuleRefer::BeastModule().ReachedMaxConfigLevel());
   }
 }
 

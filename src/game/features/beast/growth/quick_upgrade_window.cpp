@@ -23,7 +23,6 @@ class BeastQuickUpgradeUIMediator : public Window<BeastQuickUpgradeParameter> {
   void ShowGain(const BeastDatabaseCell& beast);
   void ShowPlan();
   void buttonConfirmCallBack();
-  void OnUpgraded();
 
   Ref<BeastIconComponent> _beastIcon;
   Ref<engine::Text> _beastName;
@@ -101,13 +100,8 @@ void BeastQuickUpgradeUIMediator::buttonConfirmCallBack() {
   if (needMoney->IsLacking()) {
     return Utils::OpenIAPDefaultShop();
   }
-  ModuleRefer::BeastModule()
-      .SendQuickUpgradeRank(Given().RankConfigCell->BeastType, needMoney->Price(), buttonConfirm)
-      .Then(this, &Self::OnUpgraded);
-}
-
-void BeastQuickUpgradeUIMediator::OnUpgraded() {
-  const Delegate<void()> confirmCallBack = Given().callBack;
-  CloseSelf();
-  confirmCallBack();
+  BeastModule& beasts = ModuleRefer::BeastModule();
+  beasts.SendQuickUpgradeRank(Given().RankConfigCell->BeastType, needMoney->Price(), buttonConfirm)
+      .Then(this, &Self::CloseSelf)
+      .Then(&beasts, Given().callBack);  // also if this window has been left by then
 }

@@ -51,7 +51,7 @@ class BeastRankLevelUpUIMediator : public Window<BeastRankLevelUpParameter> {
   void OnButtonUpgradeClicked();
   void OnButtonQuickUpgradeClicked();
   void OnButtonResetClicked();
-  void OnRankLevelUpResponse();
+  Delegate<void()> Raised();
 
   Ref<engine::Image> _imageBeast;
   Ref<engine::Image> _imageCurrentRank;
@@ -158,9 +158,8 @@ void BeastRankLevelUpUIMediator::ShowActions(const BeastDatabaseCell& beast, con
 }
 
 void BeastRankLevelUpUIMediator::OnButtonUpgradeClicked() {
-  ModuleRefer::BeastModule()
-      .SendRankLevelUpRequest(Given().BeastInternalId, _buttonUpgrade)
-      .Then(this, &Self::OnRankLevelUpResponse);
+  BeastModule& beasts = ModuleRefer::BeastModule();
+  beasts.SendRankLevelUpRequest(Given().BeastInternalId, _buttonUpgrade).Then(&beasts, Raised());
 }
 
 void BeastRankLevelUpUIMediator::OnButtonQuickUpgradeClicked() {
@@ -176,8 +175,7 @@ void BeastRankLevelUpUIMediator::OnButtonQuickUpgradeClicked() {
   if (std::ranges::any_of(Beasts::Slots, waitsInBag)) {
     Toast("toast_beast_equipment_equip_tip");
   } else {
-    Open<BeastQuickUpgradeUIMediator>(
-        {.RankConfigCell = rank, .dbConfig = beast, .callBack = Weakly(this, &Self::OnRankLevelUpResponse)});
+    Open<BeastQuickUpgradeUIMediator>({.RankConfigCell = rank, .dbConfig = beast, .callBack = Raised()});
   }
 }
 
@@ -187,8 +185,10 @@ void BeastRankLevelUpUIMediator::OnButtonResetClicked() {
   ModuleRefer::BeastMilitaryModule().TryReset(beastId, MilitaryResetOp::ResetRank);
 }
 
-void BeastRankLevelUpUIMediator::OnRankLevelUpResponse() {
-  const Delegate<void()> callback = Given().callback;
-  CloseSelf();
-  callback();
+/// What follows the answer. Whoever has asked hears of it, even if this window has been left by then.
+Delegate<void()> BeastRankLevelUpUIMediator::Raised() {
+  return [close = Weakly(this, &Self::CloseSelf), callback = Given().callback] {
+    close();
+    callback();
+  };
 }

@@ -89,6 +89,7 @@ void BeastSquadLevelupUIMediator::OnOpen(const BeastSquadLevelupParameter& given
   ShowSprite(_tierIcon, beasts.GetBeastRankBgPath(rank));
   _skillValue->SetText(std::to_string(ConfigRefer::BeastSkillMainConfig().GetMaxSkillByLevel(given.level)));
   _tableView->SetItems(_rewards);
+  beasts.LastNotifyLevel = std::max(beasts.LastNotifyLevel, given.level);  // the next news may come first
   beasts.SendNotifyLevelup(given.level);
   SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_UI_LEVELUP);
 }

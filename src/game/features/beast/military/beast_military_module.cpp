@@ -110,6 +110,9 @@ void BeastMilitaryModule::TryReset(int32_t beastInternalId, MilitaryResetOp op) 
   if (const int32_t allowing = FirstRankAllowing(op); allowing != CurRank()) {
     return ShowMessageBox(allowing);
   }
+  if (const BeastPointer beast = Beasts::Own(beastInternalId); beast && beast->march_id != 0) {
+    return Toast("toast_beast_not_in_base");
+  }
   *resourceItemDict = RefundOf(beastInternalId, op);
   Open<BeastMilitaryResetUIMediator>(
       {.items = resourceItemDict, .op = op, .beastInternlId = beastInternalId});

@@ -108,7 +108,7 @@ void BeastMilitaryRankUIMediator::ShowLeftMilitaryInfo(const BeastAltarDatabaseC
   _militaryName->SetText(rank->LocName());
   ShowSprite(_militaryBadge, rank->Image);
   SetVisible(_militaryExpPlusBtn, next != nullptr);
-  SetVisible(_levelExpPlusBtn, next && !ModuleRefer::BeastModule().ReachedMaxConfigLevel());
+  SetVisible(_levelExpPlusBtn, !ModuleRefer::BeastModule().ReachedMaxConfigLevel());
   SetVisible(_nextMilitaryText, next != nullptr);
   const bool needsLevel = next && altar.beast_level < next->BeastReq;
   _militaryTips->SetText(needsLevel ? Utils::I18N("id_beast_level_required_num", "0", next->BeastReq) : "");

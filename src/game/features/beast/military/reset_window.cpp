@@ -17,9 +17,9 @@ struct ResetTerms {
 
 // In the order of MilitaryResetOp.
 constexpr ResetTerms TermsOfResets[] = {
-    {"beast_reset_enhance_title", "beast_reset_materials_tip", "calc_beast_star_reset"},
+    {"beast_reset_enhance_title", "beast_reset_stars_tip", "calc_beast_star_reset"},
     {"beast_reset_plugins_title", "beast_reset_both_materials_tip", "calc_beast_rank_reset"},
-    {"beast_reset_skill_title", "beast_reset_materials_tip", "calc_beast_skill_reset"},
+    {"beast_reset_skill_title", "beast_reset_skills_tip", "calc_beast_skill_reset"},
     {"beast_reset_all_title", "beast_reset_materials_tip", "calc_beast_triple_reset"}};
 
 }  // namespace

@@ -1,6 +1,7 @@
 // Decides what a tap on a beast of the choice does.
 #include "game/features/beast/parts/dinosaur_cell.h"
 
+#include "framework/ui/table_view.h"
 #include "game/base/module_refer.h"
 #include "game/features/beast/beast_module.h"
 #include "game/features/beast/hospital/heal_first.h"
@@ -30,8 +31,16 @@ void DinosaurCell::OnClicked() {
   if (!info || !info->dinoCell) {
     return;
   }
-  // The cell may show another beast by the time the server answers.
-  const auto choose = Weakly(this, [info] { OnClickReadyBeast(*info); });
+  // By the time the server answers, the cell may show another beast, and the list may have been made anew.
+  const Ref<TableView> list = Object().GetInParents<TableView>();
+  const auto choose = Weakly(list.Get(), [list, i_beast = info->dinoCell->i_beast] {
+    for (int row = 0; row < list->numChild(); ++row) {
+      auto* entry = list->GetChild<DinosaurInfo>(row);
+      if (entry && entry->dinoCell && entry->dinoCell->i_beast == i_beast) {
+        return entry->clickHandler(*entry);
+      }
+    }
+  });
   const BeastDatabaseCell& beast = *info->dinoCell;
   if (!info->showStatus) {
     choose();

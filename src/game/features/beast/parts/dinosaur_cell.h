@@ -16,7 +16,6 @@ class DinosaurCell : public ListCell<DinosaurInfo> {
  private:
   void OnFeed(const DinosaurInfo& info) override;
   void OnClicked();
-  static void OnClickReadyBeast(DinosaurInfo& info) { info.clickHandler(info); }
 
   Ref<engine::SceneObject> dinoSelect;
   Ref<BeastIconComponent> beastIcon;

@@ -79,8 +79,10 @@ void BeastSkillLevelUpMediator::ShowSkill() {
   const bool isAvailable = skill->GetState() == SkillStanding::State::Available;
   SetVisible(_morePanel, isAvailable);
   SetVisible(_maxLevelHintText, !isAvailable);
-  _maxLevelHintText->SetText(skill->IsNextOpen() ? skill->UnlockHint()
-                                                 : Utils::I18N("beast_skill_upgrade_beast_tip"));
+  using enum SkillStanding::State;
+  _maxLevelHintText->SetText(skill->GetState() == Maxed ? Utils::I18N("beast_skill_highest_level_tip")
+                             : skill->IsNextOpen()      ? skill->UnlockHint()
+                                                        : Utils::I18N("beast_skill_upgrade_beast_tip"));
   if (isAvailable) {
     ShowRequirements(*skill->next);
   }

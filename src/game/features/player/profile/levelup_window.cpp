@@ -74,6 +74,7 @@ void PlayerLevelupUIMediator::OnOpen(const LordLevelupParameter& given) {
   ShowSprite(portrait, player.UserInfo() ? player.UserInfo()->PortraitPath() : "");
   _levelValue->SetText(std::to_string(given.level));
   ShowGains(given.level);
+  player.LastNotifyLevel = std::max(player.LastNotifyLevel, given.level);  // the next news may come first
   player.SendNotifyPlayerLevelup(given.level);
   ModuleRefer::TalentModule().FetchData({});
   SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_UI_LEVELUP);
