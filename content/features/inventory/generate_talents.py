@@ -43,8 +43,8 @@ WAR = [
     Group("attack_2", 6, 2, "⚔", "Attack", "All your troops strike harder still.",
           {"march_speed": 3, "march_size": 3, "beds": 3}, "troop_attack", 0.02, tier=2),
     Group("forced_march", 7, 2, "🌪", "Forced march",
-          "For one hour your marches are 50% faster. It can be used every "
-          "{0} hours.", {"attack_2": 5}, effect=HOUR, cooldown=12 * HOUR),
+          "Marches that set out within an hour are 50% faster. It can be used "
+          "every {0} hours.", {"attack_2": 5}, effect=HOUR, cooldown=12 * HOUR),
 ]
 
 ECONOMY = [

@@ -55,6 +55,13 @@ TEST_F(BagStory, WhatIsUnfoldedStaysSoWhileOtherThingsComeAndGo) {
   player.Sees("p_text_name", "Energy");
 }
 
+TEST_F(BagStory, AStackThatWasNewKeepsItsPlaceWhileItIsUsed) {
+  Own("item_chest_supplies", Owned("item_chest_supplies") + 2);
+  Choose("item_chest_supplies").Sees("InventoryRow#1/item_chest_supplies").Sees("p_btn_use");
+  Own("item_map_scrap", Owned("item_map_scrap") == 0 ? 1 : 0);
+  player.Sees("InventoryRow#1/item_chest_supplies");
+}
+
 TEST_F(BagStory, FragmentsAreComposed) {
   const int64_t teleports = Owned("item_targettele");
   Choose("item_teleport_shard").Tap("p_btn_combine").Sees("[34/10]").Slide("p_slider_track", 1);

@@ -19,8 +19,11 @@ class ItemDecomposeUIMediator : public Window<ItemDecomposeParameter> {
   void OnOpen(const ItemDecomposeParameter& given) override;
   void ShowYield();
   void OnValueChanged() { BrimGUIUtils::ButtonEnable(*_confirmBtn, _yield->Count() > 0); }
-  void OnClickConfirmBtn() { DoWhenFree(*this, _confirmBtn, Weakly(this, &Self::Confirm)); }
-  void Confirm();
+  /// As many as the slider says now: it follows the bag while this waits.
+  void OnClickConfirmBtn() {
+    DoWhenFree(*this, _confirmBtn, [this, count = _yield->Count()] { Confirm(count); });
+  }
+  void Confirm(int64_t count);
 
   Ref<engine::Text> _titleText;
   Ref<ItemHeader> _item;
@@ -64,13 +67,13 @@ void ItemDecomposeUIMediator::ShowYield() {
   OnValueChanged();
 }
 
-void ItemDecomposeUIMediator::Confirm() {
+void ItemDecomposeUIMediator::Confirm(int64_t count) {
   const ItemDecomposeParameter& given = Given();
   if (given.OnConfirmClick) {
-    given.OnConfirmClick(given.ItemId, _yield->Count());
+    given.OnConfirmClick(given.ItemId, count);
   }
   if (given.OnCustomConfirmClick) {
-    given.OnCustomConfirmClick(given.ItemId, _yield->Count(), given.CustomData);
+    given.OnCustomConfirmClick(given.ItemId, count, given.CustomData);
   }
   CloseSelf();
 }

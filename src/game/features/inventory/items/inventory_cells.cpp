@@ -145,10 +145,12 @@ void InventoryTips::MultipleUseItem() {
 }
 
 void InventoryTips::ConfirmUseItem() {
+  const auto* item = ConfigRefer::ItemlistConfig().Find(Item().itemId);
   // The tip may have closed or moved to another item by then.
-  Ask("id_uppercase_use_item", "id_item_use_confirm").OnYes([itemId = Item().itemId, button = useItemBtn] {
-    ModuleRefer::InventoryModule().UseItemInBagView(itemId, 1, button);
-  });
+  Ask("id_uppercase_use_item", "id_item_use_named_confirm", "0", item->LocName(), "1", item->LocDescription())
+      .OnYes([itemId = item->InternalId, button = useItemBtn] {
+        ModuleRefer::InventoryModule().UseItemInBagView(itemId, 1, button);
+      });
 }
 
 void InventoryTips::OnCombineItemBtn() {

@@ -118,7 +118,7 @@ void InventoryState::Enter() {
   Mediator->_itemGrid->clear();
   SwitchInventoryType(_curItemType);
   _listeners.On(Mediator->_toggleListInventory->OnDataToggle, &InventoryState::OnToggleData);
-  _listeners.Event(EventConstant::INVENTORY_REFRESH, [this] { SwitchInventoryType(_curItemType); });
+  _listeners.Event(EventConstant::INVENTORY_REFRESH, &InventoryState::ShowItems);
   _listeners.Event(EventConstant::INVENTORY_UPDATE, [this] { Mediator->_itemGrid->UpdateAllData(); });
 }
 
@@ -132,17 +132,29 @@ void InventoryState::OnToggleData(const DataObject& tab) {
 }
 
 void InventoryState::SwitchInventoryType(const std::string& category) {
+  _curItemType = category;
+  _inFront.clear();
+  for (const Entry& entry : ModuleRefer::InventoryModule().GetAllInventoryData()) {
+    if (entry->isNew) {
+      _inFront.insert(IdOf(entry));
+    }
+  }
+  ShowItems();
+}
+
+void InventoryState::ShowItems() {
   const auto onClick = Weakly<const Entry&>(this, &InventoryState::OnDataClick);
   const std::vector<Entry>& bag = ModuleRefer::InventoryModule().GetAllInventoryData();
   std::vector<Entry> entries;
   entries.reserve(bag.size());
   for (const Entry& entry : bag) {
-    if (IsInCategory(*entry->item->GetItemConfigCell(), category)) {
+    if (IsInCategory(*entry->item->GetItemConfigCell(), _curItemType)) {
       entry->ClickHandler = onClick;
       entries.push_back(entry);
     }
   }
-  std::ranges::stable_partition(entries, &InventoryData::isNew);
+  std::ranges::stable_partition(entries,
+                                [this](const Entry& entry) { return _inFront.contains(IdOf(entry)); });
   SetDataListToGrid(*Mediator->_itemGrid, entries);
 }
 

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -51,12 +52,16 @@ class InventoryState : public InventoryMediatorState {
   void Enter() override;
 
  private:
+  /// Shows the category, with what is new in front.
   void SwitchInventoryType(const std::string& category);
+  /// What stands in front stays there: the player may be about to use more of it.
+  void ShowItems();
   void OnToggleData(const DataObject& tab);
   void OnDataClick(const Entry& entry);
 
   std::vector<std::shared_ptr<InventoryInfo>> inventoryList;
   std::string _curItemType;
+  std::set<int32_t> _inFront;
 };
 
 /// The stockpile of resources.

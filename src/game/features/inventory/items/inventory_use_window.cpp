@@ -22,8 +22,10 @@ class InventoryUseMediator : public Window<InventoryUseParameter> {
   void OnOpen(const InventoryUseParameter& given) override;
   void ShowItem(const ItemlistConfigCell& item);
   /// What was used before may still be under way: then this is used right after it.
-  void OnUseItemBtn() { DoWhenFree(*this, useItemBtn, Weakly(this, &Self::Use)); }
-  void Use();
+  void OnUseItemBtn() {
+    DoWhenFree(*this, useItemBtn, [this, count = slider->CurCount()] { Use(count); });
+  }
+  void Use(int64_t count);
 
   Ref<ItemHeader> _item;
   Ref<BaseSliderComponent> slider;
@@ -63,11 +65,11 @@ void InventoryUseMediator::ShowItem(const ItemlistConfigCell& item) {
   _item->Show(owned > 1 ? IconOf::Item(item.InternalId, owned) : IconOf::Item(item.InternalId));
 }
 
-void InventoryUseMediator::Use() {
+void InventoryUseMediator::Use(int64_t count) {
   if (Given().callback) {
-    Given().callback(Given().itemId, slider->CurCount(), useItemBtn);
-  } else if (const auto sent = ModuleRefer::InventoryModule().UseItemInBagView(
-                 Given().itemId, slider->CurCount(), useItemBtn)) {
+    Given().callback(Given().itemId, count, useItemBtn);
+  } else if (const auto sent =
+                 ModuleRefer::InventoryModule().UseItemInBagView(Given().itemId, count, useItemBtn)) {
     sent->Then(this, &Self::CloseSelf);
   }
 }

@@ -20,7 +20,7 @@ void ItemDecomposeCell::Describe(WindowDescription<Self>& cell) {
 void ItemDecomposeCell::OnFeed(const Data& yield) {
   _icon->FeedData(IconOf::Goods(yield.ItemId));
   _itemName->SetText(GoodsName::Of(yield.ItemId));
-  _itemValue->SetText(AmountFormat::Shortest(yield.Num, RoundOffType::ROUND_UP));
+  _itemValue->SetText(AmountFormat::Whole(yield.Num));
 }
 
 void YieldComponent::Describe(WindowDescription<Self>& part) {

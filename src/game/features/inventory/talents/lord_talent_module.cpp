@@ -102,10 +102,13 @@ void LordTalentModule::UpgradeToMaxLevel(int32_t groupId, Lockable lockable) {
 void LordTalentModule::LearnLevels(int32_t groupId, int32_t count, Lockable lockable) {
   const auto ahead = LevelsAhead(groupId);
   Json talents = Json::Array();
-  for (const int32_t talentId : ahead.first(std::min<size_t>(ahead.size(), std::max(count, 0)))) {
+  for (const int32_t talentId :
+       ahead.first(std::min<size_t>(ahead.size(), std::max(std::min(count, UnspentPoints()), 0)))) {
     talents.Add(talentId);
   }
-  Upgrade(talents, lockable);
+  if (!talents.Items().empty()) {
+    Upgrade(talents, lockable);
+  }
 }
 
 void LordTalentModule::Upgrade(const Json& talents, Lockable lockable) {

@@ -10,6 +10,7 @@
 #include "game/features/inventory/talents/lord_talent_module.h"
 #include "game/features/inventory/talents/parameters.h"
 #include "game/features/inventory/talents/talent_cell.h"
+#include "game/ui/do_when_free.h"
 #include "game/ui/kit.h"
 #include "net/requests/talent.h"
 
@@ -103,8 +104,17 @@ class LordTalentLevelUp : public Part<int32_t> {
     BrimGUIUtils::ButtonEnable(*_upgradeButton, talents.UnspentPoints() > 0);
     BrimGUIUtils::ButtonEnable(*_maxLevelUp, talents.UnspentPoints() > 0);
   }
-  void OnUpgradeButtonClick() { ModuleRefer::TalentModule().Upgrade(Item(), _upgradeButton); }
-  void OnMaxLevelButtonClick() { ModuleRefer::TalentModule().UpgradeToMaxLevel(Item(), _maxLevelUp); }
+  // The orders before may have learned the same levels, or have spent the points.
+  void OnUpgradeButtonClick() {
+    DoWhenFree(
+        *Object().GetInParents<UIMediator>(), _upgradeButton,
+        [group = Item(), button = _upgradeButton] { ModuleRefer::TalentModule().Upgrade(group, button); });
+  }
+  void OnMaxLevelButtonClick() {
+    DoWhenFree(*Object().GetInParents<UIMediator>(), _maxLevelUp, [group = Item(), button = _maxLevelUp] {
+      ModuleRefer::TalentModule().UpgradeToMaxLevel(group, button);
+    });
+  }
 
   Ref<LordTalentLevelBar> _current;
   Ref<LordTalentLevelBar> _next;

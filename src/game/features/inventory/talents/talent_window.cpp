@@ -44,7 +44,7 @@ class TalentGroupToggleButton : public Part<TalentButtonListInfo> {
   }
 
   void OnSwitchBtn() {
-    if (!HasItem()) {
+    if (!HasItem() || Item().selected) {
       return;
     }
     const int32_t level =
@@ -52,7 +52,7 @@ class TalentGroupToggleButton : public Part<TalentButtonListInfo> {
     if (ModuleRefer::VipModule().UserVipLevel() >= level && ModuleRefer::VipModule().IsVipActive()) {
       const TalentButtonListInfo info = Item();  // the handler feeds this button anew
       info.clickHandler(info.id, _switchBtn);
-    } else if (!Item().selected) {
+    } else {
       OfferVip(level);
     }
   }
