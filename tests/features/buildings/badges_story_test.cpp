@@ -73,7 +73,7 @@ TEST_F(BadgeStory, EveryPageCanBeLookedAtWithMadeUpBadges) {
 TEST_F(BadgeStory, OnlyWhatThePlayerWasAskedAboutIsDismantled) {
   const int64_t noble = Owned("item_noble_war_badge_1");
   OpenBadges().Tap("p_btn_slot[Shooting range]").Tap("p_item_slot#1").Hurry("BuildingBadge:");
-  player.Tap("p_btn_equip").Tap("p_item_slot#2").Sees("p_text_name_top_right", "Noble war badge");
+  player.Tap("p_btn_equip").Tap("p_item_slot#2").Sees("p_text_name_top_right", "Noble war badge I");
   player.Tap("p_btn_decompose").Calm().Tap("ItemDecomposeUIMediator/p_btn_confirm");
   player.SeesNo("ItemDecomposeUIMediator").SeesNo("p_btn_remove");
   EXPECT_EQ(BadgeOf("range"), "item_war_badge_1");

@@ -116,12 +116,13 @@ TEST_F(EquipmentStory, PiecesAreEnhancedAndTakenApart) {
 }
 
 TEST_F(EquipmentStory, TheEnhancedPieceStaysChosenAmongThoseThatTheLordOwns) {
-  OpenForge().Tap("p_tab_1").Tap("p_tab_template_leg").Sees("p_text_equipment_name", "*boots");
-  player.Tap("p_tab_template_all").Tap("p_equipment_table/p_item_avatar#2");
-  const std::string chosen = player.Read("p_text_equipment_name");
-  player.Tap("p_btn_enhance").Tap("EquipmentEnhanceMediator/p_btn_enhance");
-  player.Tap("DiamondConsumeUIMediator/p_btn_confirm").Sees("ForgeSuccessfullyMediator");
-  player.Back().Sees("p_text_equipment_name", "Royal " + chosen.substr(chosen.find(' ') + 1));
+  OpenForge().Tap("p_tab_1");
+  for (int place = 1; player.Read("p_text_equipment_name") != "Guard's trousers"; ++place) {
+    player.Tap("p_equipment_table/p_item_avatar#" + std::to_string(place));
+  }
+  player.Tap("p_btn_enhance").Tap("EquipmentEnhanceMediator/[id_uppercase_enhance]");
+  player.Tap("DiamondConsumeUIMediator/p_btn_confirm").Sees("ForgeSuccessfullyMediator").Back();
+  player.Sees("p_text_equipment_name", "Royal trousers");
 }
 
 TEST_F(EquipmentStory, APieceThatIsFinishedBehindAnotherWindowIsCollectedOnTheWayBack) {
@@ -180,7 +181,10 @@ TEST_F(EquipmentStory, ChipsAreRaisedSwitchedRemovedAndSold) {
 
 TEST_F(EquipmentStory, ASpareChipStaysChosenWhenItIsRaisedOrSold) {
   const std::string worn = ChipIn("item_royal_boots", 0);
-  OpenChips().Tap("p_item_slot#3").Sees("p_text_name_top_right", "Assault chip").Tap("p_btn_enhance_2");
+  OpenChips()
+      .Tap("p_item_slot#3")
+      .Sees("p_text_name_top_right", "Standard assault chip")
+      .Tap("p_btn_enhance_2");
   player.Tap("ItemViewUpgradeUIMediator/p_btn_continue").SeesNo("p_btn_remove");
   player.Sees("p_text_name_top_right", "Solid assault chip");
   EXPECT_EQ(ChipIn("item_royal_boots", 0), worn);

@@ -66,6 +66,7 @@ TEST_F(HeroStory, AHeroAnswersATapAndAChipStandsStillUntilItIsComposed) {
   player.Tap("p_btn_level_up").Tap("[hero_upgrade_5_levels]").Tap("HeroUpgradeUIMediator/p_btn_level_up");
   player.Sees("[hero_level_up_success]").Tap("p_btn_confirm");
   EXPECT_EQ(Amount("resource_hero_exp"), experience - 60 * 2 * 6 * 5);
+  player.Put("hero_parliament", Json::Object({{"uid", Uid()}, {"hero_xp", 100'000}}));
   player.Tap("HeroUpgradeUIMediator/p_btn_level_up").Tap("p_btn_confirm").Tap("p_comp_btn_back_full_screen");
   player.Sees("p_hero_preview", "*Cipher*11*");  // five levels again
 

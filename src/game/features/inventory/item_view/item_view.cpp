@@ -121,13 +121,13 @@ DataObject ItemViewCenterPage::HeirOf(const IDrawingItem& chosen, const Entries&
     return CountOf(_ownerDataList, id, isUsed) - CountOf(before, id, isUsed);
   };
   if (gain(item, isInUsed) < 0) {
+    if (gain(item, !isInUsed) > 0) {  // comes first: what it has replaced may be its next level
+      return GetData(item, !isInUsed);
+    }
     const auto* level = chosen.GetDrawingCreateConfig();
     const auto* next = level && level->HasNextLevel() ? level->GetNextDrawingItemConfig() : nullptr;
     if (next && gain(next->GetItemInternalId(), isInUsed) > 0) {
       return GetData(next->GetItemInternalId(), isInUsed);
-    }
-    if (gain(item, !isInUsed) > 0) {
-      return GetData(item, !isInUsed);
     }
   }
   const DataObject same = GetData(item, isInUsed);
