@@ -17,7 +17,7 @@ class LeadingStory : public Story {
   static constexpr const char* BackButton = "p_comp_btn_back_full_screen";
   Driver& Confirm() { return player.Tap("[id_uppercase_confirm]"); }
   static const AllianceDatabaseCell& Table() { return *ModuleRefer::PlayerModule().Alliance(); }
-  /// One command runs at a time: others are ignored until Calm.
+  /// One command runs at a time: others wait until Calm.
   Driver& KeepBusy() {
     player.Hurry("Alliance:EditAlliancePublicMsg");
     ModuleRefer::AllianceModule().SendEditAlliancePublicMessage(Table().alliance_id, "Busy", {});
@@ -116,18 +116,17 @@ TEST_F(LeadingStory, ARefusedSwitchFallsBack) {
   EXPECT_EQ(player.Count("p_icon_language_check_tick"), 1);
 }
 
-TEST_F(LeadingStory, ACommandThatIsIgnoredHasNotHappened) {
+TEST_F(LeadingStory, AnOrderWaitsForTheOneBefore) {
   OpenManagement().Tap("p_btn_setting").Tap("p_header_recruitment").Sees("p_switch_off");
-  KeepBusy().Tap("p_btn_switch").Sees("p_switch_off").Calm();
-  player.Tap("p_btn_switch").Sees("p_switch_on").Tap(BackButton).Tap("p_tab_1_nml").Tap("p_btn_motto");
+  KeepBusy().Tap("p_btn_switch").Calm();
+  player.Sees("p_switch_on").Tap(BackButton).Tap("p_tab_1_nml").Tap("p_btn_motto");
   player.Type("AllianceAnnouncementEditUIMediator/p_input_field", "Hunt at dawn");
   KeepBusy().Tap("p_btn_confirm").Calm();
-  player.Sees("AllianceAnnouncementEditUIMediator/p_input_field", "Hunt at dawn").Tap("p_btn_confirm");
   player.SeesNo("AllianceAnnouncementEditUIMediator").Sees("p_text_input", "Hunt at dawn");
 }
 
 /// The windows that close with their command.
-TEST_F(LeadingStory, AWindowOutlastsACommandThatIsIgnored) {
+TEST_F(LeadingStory, AWindowStaysUntilItsCommandHasItsTurn) {
   player.Put("wonder", Json::Object({{"kid", 1}, {"king_uid", Uid()}, {"king_alliance_id", 1}}));
   player.Tap("p_btn_kingdom").Arrive().Skip(72h).Wait(3s);  // new members get no gifts
   constexpr const char* Yes = "MessageBoxTwoMediator/[id_uppercase_confirm]";
@@ -165,14 +164,7 @@ TEST_F(LeadingStory, AWindowOutlastsACommandThatIsIgnored) {
       player.Tap(step);
     }
     player.Sees(window);
-    const bool isQuestion = button == Yes;
-    const bool waitsByItself = isQuestion || window == std::string("AlliancePackageClaimMediator") ||
-                               window == std::string("AllianceStorePurchaseUIMediator");
-    const std::string target = isQuestion ? Yes : std::string(window) + "/" + button;
-    KeepBusy().Tap(target).Wait(1s).Sees(window).Calm();
-    if (!waitsByItself) {
-      player.Tap(target);
-    }
+    KeepBusy().Tap(button == Yes ? Yes : std::string(window) + "/" + button).Wait(1s).Sees(window).Calm();
     player.SeesNo(window);
   }
 }
