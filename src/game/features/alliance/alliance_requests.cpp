@@ -197,14 +197,14 @@ SentRequest AllianceModule::SendAnnouncementMsg(const std::string& content, cons
 
 SentRequest AllianceModule::SendAllianceAskHelp(int64_t jobId, const Lockable& lockable) {
   return PlayWhenDone(PrefabPathConstant::SFX_ALLIANCE_HELP,
-                      SendInTurn(AllianceAskHelpParameter(jobId), lockable));
+                      SendRequest(AllianceAskHelpParameter(jobId), lockable));
 }
 
 /// The calls of the others go at once. The answer brings those that are left; a refusal brings none, so they
 /// come back here. The player's own stay, for they tell what he has asked for already.
 SentRequest AllianceModule::SendAllianceHelpMembers(const Lockable& lockable) {
   const SentRequest request = PlayWhenDone(PrefabPathConstant::SFX_ALLIANCE_HELP,
-                                           SendInTurn(AllianceHelpMembersParameter(), lockable));
+                                           SendRequest(AllianceHelpMembersParameter(), lockable));
   if (request.Result() == ServiceResult::Sent) {
     AllianceHelpDatabase& calls = DBRefer::AllianceHelpDatabase();
     const auto ofOthers = calls.All([uid = ModuleRefer::PlayerModule().Uid()](

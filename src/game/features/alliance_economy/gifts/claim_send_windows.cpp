@@ -2,7 +2,6 @@
 #include "data/config/items.h"
 #include "data/db/alliance_gift.h"
 #include "framework/core/data_utils.h"
-#include "framework/service/quiet_request.h"
 #include "game/base/economy_events.h"
 #include "game/features/alliance_economy/economy_kit.h"
 #include "game/features/alliance_economy/gifts/gift_cells.h"
@@ -108,7 +107,7 @@ void AlliancePackageClaimMediator::OnClaim() {
   Json ids = Given().isAll ? IdsOfAll(DBRefer::AllianceIapGiftReceivedDatabase())
                            : Json::Array({Given().packageData.id});
   if (ids.Size() > 0) {
-    SendInTurn(AllianceIapGiftReceiveGiftsParameter(std::move(ids)), _claimBtn)
+    SendRequest(AllianceIapGiftReceiveGiftsParameter(std::move(ids)), _claimBtn)
         .Then(this, &Self::CloseSelf)
         .Else(this, &Self::CloseSelf)
         .Then(&ModuleRefer::AlliancePackageModule(), &ShowRewards);  // also to a player who has left before

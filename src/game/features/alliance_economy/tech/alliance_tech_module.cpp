@@ -6,7 +6,6 @@
 #include "data/db/alliance.h"
 #include "framework/core/data_utils.h"
 #include "framework/core/server_time.h"
-#include "framework/service/quiet_request.h"
 #include "game/base/economy_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_catalogue.h"
@@ -207,7 +206,7 @@ SentRequest AllianceTechModule::LoadAllianceRankGetRank(int32_t index, std::any 
 
 SentRequest AllianceTechModule::RequestAllianceRankClaimReward(const Lockable& lockable,
                                                                std::any userObject) const {
-  return SendInTurn(AllianceRankClaimRewardParameter(), lockable, std::move(userObject));
+  return SendRequest(AllianceRankClaimRewardParameter(), lockable, std::move(userObject));
 }
 
 SentRequest AllianceTechModule::LoadAwardsList() const {

@@ -4,7 +4,6 @@
 #include "data/config/game_configs.h"
 #include "data/db/alliance.h"
 #include "data/db/user_info.h"
-#include "framework/service/quiet_request.h"
 #include "game/base/common_constant.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
@@ -229,8 +228,8 @@ void AllianceCeremonyRightComponent::ShowChests() {
                                                .title = "id_uppercase_celebration_rewards"};
     rewards.onCliamClick = [](const IActivityProgressItem& claimed) {
       if (const auto* chest = dynamic_cast<const AllianceCeremonyRewardConfigCell*>(&claimed)) {
-        SendInTurn(AllianceCeremonyGainRewardParameter(chest->InternalId), Lockable::Screen(),
-                   chest->InternalId);
+        SendRequest(AllianceCeremonyGainRewardParameter(chest->InternalId), Lockable::Screen(),
+                    chest->InternalId);
       }
     };
     Open<WoundedCompensationRewardUIMediator>(rewards);

@@ -98,7 +98,7 @@ SentRequest AllianceVaultModule::SendGetAllianceVaultInfo(const Lockable& lockab
 }
 
 SentRequest AllianceVaultModule::SendGetClaimReward(const Lockable& lockable, int32_t index) const {
-  return SendInTurn(AllianceVaultClaimRewardParameter(index), lockable);
+  return SendRequest(AllianceVaultClaimRewardParameter(index), lockable);
 }
 
 SentRequest AllianceVaultModule::SendAllianceSendPackage(const Lockable& lockable, int64_t oppUid,
