@@ -35,7 +35,7 @@ TEST_F(ShopStory, APurchaseBehindAnotherCommandFollowsItOnce) {
   player.Tap("p_btn_store").Tap("[Offers]").Tap("p_btn_buy[5 left]");
   player.Type("StoreBuyMediator/p_input_count", "3");
   player.Hurry("Player:SetSetting");
-  ModuleRefer::SettingModule().SetDisplayEquipment(true);
+  ModuleRefer::SettingModule().SetDisplayEquipment(true, {});
   player.TapTwice("StoreBuyMediator/p_btn_buy").Sees("StoreBuyMediator");
   player.Calm().SeesNo("StoreBuyMediator").Sees("[2 left]");
 }
