@@ -69,7 +69,7 @@ TEST_F(ItemViewStory, TheChoiceFollowsItsItemAndNeverGivesWayToTheOneInUse) {
        {{war, true}, {great}, {noble}},
        2,
        {{war, true}, {noble}},
-       "Noble war badge",
+       "Noble war badge I",
        false},
       {"something else comes",
        {{war, true}, {great}},
