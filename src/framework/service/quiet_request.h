@@ -11,10 +11,4 @@ SentRequest SendQuietly(Request request, std::any userData = {}) {
   return SendRequest(std::move(request), {}, RequestInTurn{std::move(userData), true});
 }
 
-/// Another name of SendRequest.
-template <std::derived_from<BaseServiceParameter> Request>
-SentRequest SendInTurn(Request request, const Lockable& lockable = {}, std::any userData = {}) {
-  return SendRequest(std::move(request), lockable, std::move(userData));
-}
-
 }  // namespace Brimwork

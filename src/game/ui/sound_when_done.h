@@ -1,6 +1,6 @@
 // PlayWhenDone: the sound of a success isn't heard before the server has agreed.
 //
-//   PlayWhenDone(PrefabPathConstant::SFX_CLAIM, SendInTurn(SavingPotClaimParameter()));
+//   PlayWhenDone(PrefabPathConstant::SFX_CLAIM, SendRequest(SavingPotClaimParameter()));
 #pragma once
 
 #include "framework/core/sound_manager.h"

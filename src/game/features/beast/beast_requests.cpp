@@ -1,6 +1,6 @@
 // The requests that BeastModule sends.
 #include "data/config/quest.h"
-#include "framework/service/quiet_request.h"
+#include "framework/service/send_request.h"
 #include "game/base/amounts_json.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
@@ -70,7 +70,7 @@ SentRequest BeastModule::SendInstantHealRequest(int64_t beastInternalId, Lockabl
 }
 
 ServiceResult BeastModule::CollectHealBeast(int64_t i_slot, Lockable lockable) {
-  const SentRequest request = SendInTurn(CityCollectBeastParameter(i_slot), lockable);
+  const SentRequest request = SendRequest(CityCollectBeastParameter(i_slot), lockable);
   if (const BeastPointer patient = DBRefer::BeastDatabase().GetBeastHealing()) {
     request.Then(this, [name = Beasts::NameOf(patient->i_beast)] {
       Toast("toast_beast_recovery_already_restored", "0", name);

@@ -8,7 +8,7 @@
 #include "engine/scene/transform.h"
 #include "framework/core/event_manager.h"
 #include "framework/core/n_logger.h"
-#include "framework/service/quiet_request.h"
+#include "framework/service/send_request.h"
 #include "game/base/city_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/job_constant.h"
@@ -95,7 +95,7 @@ SentRequest CityModule::SendUnlockSlotByMonster(int32_t i_slot_group, const Json
 void CityModule::SendUnlockCloud(int32_t i_slot_group, std::shared_ptr<CitySlotGroupView> userObject) {
   NLogger::Log("SendUnlockCloud {0}", i_slot_group);
   PlayWhenDone(PrefabPathConstant::SFX_CITY_RURAL_UNLOCK,
-               SendInTurn(CityBlockCanUnlockParameter(i_slot_group), {}, std::move(userObject)));
+               SendRequest(CityBlockCanUnlockParameter(i_slot_group), {}, std::move(userObject)));
 }
 
 SentRequest CityModule::SendBuyExtraBuilder(int64_t i_shop, int64_t amount, Lockable lockable) {
@@ -103,11 +103,11 @@ SentRequest CityModule::SendBuyExtraBuilder(int64_t i_shop, int64_t amount, Lock
 }
 
 SentRequest CityModule::SendFreeExtreBuilder(Lockable lockable) {
-  return SendInTurn(CityEarlyFreeQueueParameter(), lockable);
+  return SendRequest(CityEarlyFreeQueueParameter(), lockable);
 }
 
 void CityModule::SendBuildingUnlock(int32_t i_slot) {
-  SendInTurn(CityUnlockBuildParameter(i_slot));
+  SendRequest(CityUnlockBuildParameter(i_slot));
 }
 
 bool CityModule::IsSlotGroupUnlockConditionSatisfied(int32_t i_slot_group) const {

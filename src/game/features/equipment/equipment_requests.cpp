@@ -6,7 +6,7 @@
 #include "data/db/package.h"
 #include "data/db/user_info.h"
 #include "data/db/user_job.h"
-#include "framework/service/quiet_request.h"
+#include "framework/service/send_request.h"
 #include "game/base/economy_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
@@ -77,18 +77,18 @@ void EquipmentModule::SendForgeEquipment(int64_t i_slot, int64_t i_equipment, in
 }
 
 SentRequest EquipmentModule::SendEquipEquipment(const Line& group_config, Lockable lockable) const {
-  return SendInTurn(PlayerEquipEquipmentParameter(group_config.DefaultEquipment), lockable, &group_config);
+  return SendRequest(PlayerEquipEquipmentParameter(group_config.DefaultEquipment), lockable, &group_config);
 }
 
 void EquipmentModule::SendUnEquipEquipment(const Line& group_config, Lockable lockable) const {
-  SendInTurn(PlayerUnEquipEquipmentParameter(group_config.DefaultEquipment), lockable, &group_config);
+  SendRequest(PlayerUnEquipEquipmentParameter(group_config.DefaultEquipment), lockable, &group_config);
 }
 
 void EquipmentModule::DoCollectEquipment(Lockable lockable) const {
   const auto forge = CityTile();
   const InBuilding pieces = forge ? forge->GetForgeInBuilding() : nullptr;
   if (pieces && !pieces->empty()) {
-    SendInTurn(PlayerCollectEquipmentParameter(forge->i_slot), lockable, pieces);
+    SendRequest(PlayerCollectEquipmentParameter(forge->i_slot), lockable, pieces);
   }
 }
 

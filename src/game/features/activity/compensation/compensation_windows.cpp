@@ -159,6 +159,6 @@ void WoundedCompensationActivityUIMediator::OnChestClick(const IActivityProgress
 
 void WoundedCompensationActivityUIMediator::OnClaim(const IActivityProgressItem& step) {
   if (const auto* row = dynamic_cast<const WoundedStepRewardConfigCell*>(&step)) {
-    SendInTurn(PvpGainWoundedTaskRewardParameter(row->Step), Lockable::Screen(), row->InternalId);
+    SendRequest(PvpGainWoundedTaskRewardParameter(row->Step), Lockable::Screen(), row->InternalId);
   }
 }

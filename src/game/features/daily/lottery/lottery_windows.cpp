@@ -3,7 +3,7 @@
 #include "data/config/items.h"
 #include "data/config/lottery.h"
 #include "data/db/user_info_ext.h"
-#include "framework/service/quiet_request.h"
+#include "framework/service/send_request.h"
 #include "game/base/common_constant.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
@@ -60,8 +60,8 @@ class DiyLotteryGetMoreUIMediator : public Window<DiyLotteryGetMoreParameter> {
   void OnShow() override { ModuleRefer::DiyLotteryModule().SendDiyLotteryGetInfo(); }
   void OnLotteryInfo();
   void Refresh();
-  void OnGetDailyRewardClick() { SendInTurn(DiyLotteryFreeRewardParameter("daily_reward"), this); }
-  void OnGetDiamondRewardClick() { SendInTurn(DiyLotteryFreeRewardParameter("buy_diamond"), this); }
+  void OnGetDailyRewardClick() { SendRequest(DiyLotteryFreeRewardParameter("daily_reward"), this); }
+  void OnGetDiamondRewardClick() { SendRequest(DiyLotteryFreeRewardParameter("buy_diamond"), this); }
   void OnTopUpClick() { Utils::OpenIAPDefaultShop(); }
   void OnGoToDailyRewardsClick() { Open<DailyActivityUIMediator>(); }
   void OnCloseClick() { GoBack(*this); }

@@ -4,7 +4,6 @@
 #include "data/db/city.h"
 #include "framework/core/data_utils.h"
 #include "framework/core/server_time.h"
-#include "framework/service/quiet_request.h"
 #include "framework/service/send_request.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
@@ -34,7 +33,7 @@ bool CityRandomRewardModule::IsRandomRewardReady() {
 void CityRandomRewardModule::SendCliamRandomReward(const Ref<engine::Transform>& effect) {
   if (IsRandomRewardReady()) {
     _cachePterosaur = effect;
-    PlayWhenDone(PrefabPathConstant::SFX_CLAIM_SMALL, SendInTurn(CityRandomRewardClaimRewardParameter()));
+    PlayWhenDone(PrefabPathConstant::SFX_CLAIM_SMALL, SendRequest(CityRandomRewardClaimRewardParameter()));
   }
 }
 

@@ -4,7 +4,7 @@
 #include "data/config/daily_reward.h"
 #include "framework/core/n_logger.h"
 #include "framework/core/server_time.h"
-#include "framework/service/quiet_request.h"
+#include "framework/service/send_request.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
@@ -52,7 +52,7 @@ void DailySigninModule::LoadDailySigninList() {
 }
 
 SentRequest DailySigninModule::RequestDailySignin(Lockable lockable) {
-  return SendInTurn(PlayerSignInParameter(), lockable);
+  return SendRequest(PlayerSignInParameter(), lockable);
 }
 
 void DailySigninModule::RecordUpdateDay() {

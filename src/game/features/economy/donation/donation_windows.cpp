@@ -90,7 +90,7 @@ class ResistanceDonationUIMediator : public Window<> {
   void Tick();
   void OnSubsidized(const BaseServiceResponse& response);
   void ShowGetSubsidizeDefianceReward(const ResistanceDonationInfo& info);
-  void OnClaimResistanceReward() { SendInTurn(ResistanceDonationGainRewardParameter(), Lockable::Screen()); }
+  void OnClaimResistanceReward() { SendRequest(ResistanceDonationGainRewardParameter(), Lockable::Screen()); }
   void OnRankingClick() { Open<ResistanceDonationAllianceRankUIMediator>(); }
   void OnRewardsClick() { Open<ResistanceDonationRewardsUIMediator>(); }
   void OnMonthCardClick() { Open<DailyMonthUIMediator>(); }

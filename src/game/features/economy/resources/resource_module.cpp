@@ -22,7 +22,7 @@
 #include "engine/scene/transform.h"
 #include "framework/core/n_logger.h"
 #include "framework/core/sound_manager.h"
-#include "framework/service/quiet_request.h"
+#include "framework/service/send_request.h"
 #include "framework/service/service_manager.h"
 #include "game/base/economy_events.h"
 #include "game/base/event_constant.h"
@@ -308,7 +308,7 @@ void ResourceModule::PlaySound(int32_t i_building_type) const {
 }
 
 void ResourceModule::CollectResources(int32_t i_building_type) {
-  const SentRequest request = SendInTurn(CityCollectResourcesParameter());
+  const SentRequest request = SendRequest(CityCollectResourcesParameter());
   if (request.Result() == ServiceResult::Sent) {
     RaiseEvent(EventConstant::COLLECT_RESOURCES);
     request.Then(this, [this, i_building_type] { PlaySound(i_building_type); });
@@ -318,8 +318,9 @@ void ResourceModule::CollectResources(int32_t i_building_type) {
 ServiceResult ResourceModule::SendCollectCombineResourceRequest(int64_t i_slot,
                                                                 Ref<engine::RectTransform> lockable,
                                                                 std::any userData) {
-  return PlayWhenDone(PrefabPathConstant::SFX_CITY_COLLECT_CONSTRUCTION_PLANT,
-                      SendInTurn(CityCollectCombinedResourceParameter(i_slot), lockable, std::move(userData)))
+  return PlayWhenDone(
+             PrefabPathConstant::SFX_CITY_COLLECT_CONSTRUCTION_PLANT,
+             SendRequest(CityCollectCombinedResourceParameter(i_slot), lockable, std::move(userData)))
       .Result();
 }
 

@@ -11,7 +11,7 @@
 #include "data/db/user_job.h"
 #include "framework/core/event_manager.h"
 #include "framework/core/n_logger.h"
-#include "framework/service/quiet_request.h"
+#include "framework/service/send_request.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
@@ -102,15 +102,15 @@ void ChapterQuestModule::GetChapterInfo(int32_t& finishCount, int32_t& totalCoun
 void ChapterQuestModule::RequestQuestReward(int32_t iQuest, const Lockable& lockable,
                                             const ClaimCallback& callback) {
   PlayWhenDone(PrefabPathConstant::SFX_CLAIM_SMALL,
-               SendInTurn(ChapterQuestCollectQuestRewardParameter(iQuest), lockable,
-                          QuestRewardSender{iQuest, callback}));
+               SendRequest(ChapterQuestCollectQuestRewardParameter(iQuest), lockable,
+                           QuestRewardSender{iQuest, callback}));
 }
 
 void ChapterQuestModule::RequestChapterReward(int32_t i_chapter_group, const Lockable& lockable) {
   const auto* chapter = ConfigRefer::ChapterQuestGroupConfig().Find(i_chapter_group);
   PlayWhenDone(PrefabPathConstant::SFX_CLAIM,
-               SendInTurn(ChapterQuestCollectChapterRewardParameter(), lockable,
-                          ChapterRewardSender{i_chapter_group, chapter ? GenesForBeast(*chapter) : 0}));
+               SendRequest(ChapterQuestCollectChapterRewardParameter(), lockable,
+                           ChapterRewardSender{i_chapter_group, chapter ? GenesForBeast(*chapter) : 0}));
 }
 
 int32_t ChapterQuestModule::GenesForBeast(const ChapterQuestGroupConfigCell& chapter) const {

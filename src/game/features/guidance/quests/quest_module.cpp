@@ -11,7 +11,7 @@
 #include "data/db/user_job.h"
 #include "engine/system/application.h"
 #include "framework/core/event_manager.h"
-#include "framework/service/quiet_request.h"
+#include "framework/service/send_request.h"
 #include "framework/service/service_manager.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/event_constant.h"
@@ -231,8 +231,9 @@ SentRequest QuestModule::ClaimQuest(int32_t questId, Lockable button) {
   for (const auto& [id, amount] : GetRewardResources(questId)) {
     gains.resources[id] = amount;
   }
-  return PlayWhenDone(PrefabPathConstant::SFX_CLAIM, SendInTurn(QuestCollectUserQuestRewardParameter(questId),
-                                                                std::move(button), std::move(gains)));
+  return PlayWhenDone(
+      PrefabPathConstant::SFX_CLAIM,
+      SendRequest(QuestCollectUserQuestRewardParameter(questId), std::move(button), std::move(gains)));
 }
 
 void QuestModule::GoTo(int32_t questId, Lockable button) {

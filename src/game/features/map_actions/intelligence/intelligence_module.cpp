@@ -12,7 +12,6 @@
 #include "framework/core/game_facade.h"
 #include "framework/core/n_logger.h"
 #include "framework/core/server_time.h"
-#include "framework/service/quiet_request.h"
 #include "framework/service/send_request.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/event_constant.h"
@@ -120,7 +119,7 @@ void IntelligenceModule::OnInfo(const BaseServiceResponse& response, const OnPar
 }
 
 SentRequest IntelligenceModule::Collect() {
-  return SendInTurn(IntelligenceGainParameter(), Lockable::Screen()).Then(this, &Self::OnCollected);
+  return SendRequest(IntelligenceGainParameter(), Lockable::Screen()).Then(this, &Self::OnCollected);
 }
 
 void IntelligenceModule::OnCollected() {

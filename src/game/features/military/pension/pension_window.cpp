@@ -1,7 +1,7 @@
 // PensionUIMediator: the gold that fights have earned the player, fight by fight.
 #include "data/db/city_ext.h"
 #include "framework/core/time_utils.h"
-#include "framework/service/quiet_request.h"
+#include "framework/service/send_request.h"
 #include "game/base/module_refer.h"
 #include "game/base/resource_constant.h"
 #include "game/features/hud/hud_item_collection_mediator.h"
@@ -119,7 +119,7 @@ void PensionUIMediator::OnGetPensionClick() {
   if (city && !ModuleRefer::PensionModule().Logs().empty()) {
     HudItemCollectionParameter gains;
     gains.AddResource(ResourceConstant::GOLD, city->killing_reward + city->lose_reward);
-    SendInTurn(BloodMoneyClaimParameter(), _claimBtn).Then(this, [gains] {
+    SendRequest(BloodMoneyClaimParameter(), _claimBtn).Then(this, [gains] {
       Open<HudItemCollectionMediator>(gains);
     });
   }

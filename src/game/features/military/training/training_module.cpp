@@ -15,7 +15,7 @@
 #include "data/db/user_job.h"
 #include "framework/core/event_manager.h"
 #include "framework/core/sound_manager.h"
-#include "framework/service/quiet_request.h"
+#include "framework/service/send_request.h"
 #include "game/base/amounts_json.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
@@ -203,7 +203,7 @@ SentRequest TrainingModule::SendTrainRequest(int32_t unitInternalId, int64_t cou
 }
 
 ServiceResult TrainingModule::SendCollectTroopRequest(int64_t slotId, Lockable lockable, std::any userData) {
-  return SendInTurn(CityCollectTroopParameter(slotId), lockable, std::move(userData)).Result();
+  return SendRequest(CityCollectTroopParameter(slotId), lockable, std::move(userData)).Result();
 }
 
 SentRequest TrainingModule::SendCancelTrainingRequest(int64_t slotId, Lockable lockable) {

@@ -5,7 +5,7 @@
 #include "data/config/month_card.h"
 #include "data/config/purchase.h"
 #include "data/db/user_info_ext.h"
-#include "framework/service/quiet_request.h"
+#include "framework/service/send_request.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/base/module_catalogue.h"
 #include "game/features/player/player_module.h"
@@ -59,5 +59,5 @@ std::string SavingPotModule::PriceText() {
 }
 
 SentRequest SavingPotModule::SendFreeSavingPot(Lockable lockable, int64_t diamond) {
-  return SendInTurn(SavingPotClaimParameter(), lockable, diamond);
+  return SendRequest(SavingPotClaimParameter(), lockable, diamond);
 }
