@@ -213,6 +213,7 @@ TEST_F(ReplayStory, TheFightForAnAreaIsShownAndReturnsToTheCity) {
     for (const char* unit : units) {
       troops.Set(std::to_string(ConfigRefer::UnitStatsConfig().s2i(unit)), count);
     }
+    player.CloseWindows();  // whoever is doing something else isn't taken to the fight
     ModuleRefer::CityModule().SendUnlockSlotByMonster(swamp, troops, 0, {});
     player.Until("the field is there", [] { return SceneRefer::BattleScene()->IsReady(); });
   };
