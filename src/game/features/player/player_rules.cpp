@@ -166,7 +166,7 @@ void PlayerModule::OnNotifyPlayerLevelupCallback(bool success, const BaseService
     return;
   }
   if (const Json* level = response.payload.Find("last_notify_level")) {
-    LastNotifyLevel = level->AsInt();
+    LastNotifyLevel = std::max(LastNotifyLevel, level->AsInt());
     CheckLordLevelup();
   }
 }
