@@ -105,6 +105,9 @@ TEST_F(EventsStory, AParcelForTheResistanceCountsForThePlayerAndHisAlliance) {
       .Sees("ResistanceDonationUIMediator/p_text_points", "*10*");
   player.Until("the alliance has the points",
                [&] { return std::stoi(player.Read("p_text_alliance_points")) == before + 10; });
+  player.CloseWindows().Hurry("ResistanceDonation:GetInfo");
+  OpenEvent("Gifts for the resistance").Tap("p_btn_energy[9 left]").Sees("[8 left]").Calm();
+  player.Wait(1s).Sees("[8 left]");  // what was asked for before the second parcel doesn't count
   player.Skip(24h).Tap("BeastDungeonRankRewardUIMediator/[id_uppercase_collect]");
   player.SeesNo("BeastDungeonRankRewardUIMediator").Sees("[10 left]");
 }

@@ -222,7 +222,7 @@ void ResistanceDonationUIMediator::OnOpen() {
   Donations().SkipGuide();
   _offeredReward = 0;
   Listen().EverySecond(&Self::Tick);
-  SendRequest(ResistanceDonationGetInfoParameter());
+  Donations().AskForInfo();
 }
 
 void ResistanceDonationUIMediator::Tick() {
@@ -287,7 +287,7 @@ void ResistanceDonationUIMediator::OnSubsidized(const BaseServiceResponse& respo
   HudItemCollectionParameter gains;
   gains.AddResource(ResourceConstant::GOLD, gold);
   Open<HudItemCollectionMediator>(std::move(gains));
-  SendRequest(ResistanceDonationGetInfoParameter());  // the alliance has more points now, too
+  Donations().AskForInfo();  // the alliance has more points now, too
 }
 
 /// The reward of the last round.

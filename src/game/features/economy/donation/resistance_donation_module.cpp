@@ -84,7 +84,12 @@ int32_t ResistanceDonationModule::DonatedTime(const std::string& internalId) con
   return _cacheDonationInfo.subsidize_info.Get(internalId);
 }
 
+void ResistanceDonationModule::AskForInfo() {
+  SendRequest(ResistanceDonationGetInfoParameter(), {}, _changes);
+}
+
 void ResistanceDonationModule::AddDonation(const std::string& internalId, int32_t rank, int64_t score) {
+  ++_changes;
   ++_cacheDonationInfo.subsidize_info[internalId];
   _cacheDonationInfo.my_rank = rank;
   _cacheDonationInfo.my_score = score;
@@ -110,7 +115,12 @@ void ResistanceDonationModule::OnCityEnter(const std::shared_ptr<State>&, const 
   }
 }
 
+/// What was asked for before the last parcel or reward still offers it. The next answer is on its way then.
 void ResistanceDonationModule::OnGetResistanceDonationInfo(const BaseServiceResponse& response) {
+  const auto* changesThen = response.UserDataAs<int64_t>();
+  if (changesThen && *changesThen != _changes) {
+    return;
+  }
   _cacheDonationInfo = DataUtils::ToObject<ResistanceDonationInfo>(response.payload);
   RaiseEvent(EventConstant::RESISTANCE_DONATION_UPDATE);
 }
@@ -122,6 +132,7 @@ void ResistanceDonationModule::OnGetDonationHistoryRank(const BaseServiceRespons
 }
 
 void ResistanceDonationModule::OnCliamResistanceReward() {
+  ++_changes;
   CloseWindow<BeastDungeonRankRewardUIMediator>();
   HudItemCollectionParameter gains;
   if (const auto* row = ConfigRefer::SubsidizeDefianceRankConfig().GetRankConfigCell(
@@ -132,5 +143,5 @@ void ResistanceDonationModule::OnCliamResistanceReward() {
     }
   }
   Open<HudItemCollectionMediator>(std::move(gains));
-  SendRequest(ResistanceDonationGetInfoParameter());  // the reward of another round may wait
+  AskForInfo();  // the reward of another round may wait
 }

@@ -51,6 +51,8 @@ class ResistanceDonationModule : public BaseModule {
   int64_t LeftTime() const;
   /// How often the player has given that parcel in this round.
   int32_t DonatedTime(const std::string& internalId) const;
+  /// RESISTANCE_DONATION_UPDATE follows.
+  void AskForInfo();
   /// Counts one more donation, and takes over how the player stands after it.
   void AddDonation(const std::string& internalId, int32_t rank, int64_t score);
   /// The ranking of the last round.
@@ -69,5 +71,6 @@ class ResistanceDonationModule : public BaseModule {
   ResistanceDonationInfo _cacheDonationInfo;
   std::vector<AllianceBoardData> _cacheDonationHistory;
   int64_t activityInternal = 1;  // the seconds of a round
+  int64_t _changes = 0;          // the parcels and rewards that have been answered
   bool isCanShowGuide = false;
 };

@@ -35,8 +35,8 @@ void IapPrizePoolModule::OnRegister() {
 }
 
 SentRequest IapPrizePoolModule::GetInfo(Lockable lockable, Delegate<void(State)> action) {
-  const auto take = [this, action](const BaseServiceResponse& response) {
-    Take(StateIn(response.payload));
+  const auto take = [this, action, claims = _claims](const BaseServiceResponse& response) {
+    TakeAnswer(response, claims);
     action(_data);
   };
   return SendRequest(ActivityGetCycleDiamondInfoParameter(), lockable)
@@ -45,10 +45,18 @@ SentRequest IapPrizePoolModule::GetInfo(Lockable lockable, Delegate<void(State)>
 }
 
 void IapPrizePoolModule::GetInfo() {
-  SendQuietly(ActivityGetCycleDiamondInfoParameter()).Then(this, [this](const BaseServiceResponse& response) {
-    Take(StateIn(response.payload));
+  const auto take = [this, claims = _claims](const BaseServiceResponse& response) {
+    TakeAnswer(response, claims);
     RaiseEvent(IapPrizePoolInfoChangedEvent(_data));
-  });
+  };
+  SendQuietly(ActivityGetCycleDiamondInfoParameter()).Then(this, take);
+}
+
+/// What was asked for before a prize was collected still offers it. The next answer is on its way then.
+void IapPrizePoolModule::TakeAnswer(const BaseServiceResponse& response, int64_t claimsThen) {
+  if (claimsThen == _claims) {
+    Take(StateIn(response.payload));
+  }
 }
 
 void IapPrizePoolModule::Take(State state) {
@@ -66,6 +74,7 @@ void IapPrizePoolModule::TakeReward(Lockable lockable) {
 }
 
 void IapPrizePoolModule::OnRewardTaken(const BaseServiceResponse& response) {
+  ++_claims;
   const auto prize = DataUtils::ToObject<IapPrizePoolRewardData>(response.payload);
   if (prize.Diamond > 0) {
     Open<IapPrizePoolClaimUIMediator>({.data = prize});

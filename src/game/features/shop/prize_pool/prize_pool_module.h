@@ -26,11 +26,13 @@ class IapPrizePoolModule : public BaseModule {
 
  private:
   void Take(State state);
+  void TakeAnswer(const BaseServiceResponse& response, int64_t claimsThen);
   void OnRewardTaken(const BaseServiceResponse& response);
   void OnPushed(const Json& payload);
   void Tick();
 
   State _data;
+  int64_t _claims = 0;  // the prizes that have been collected
   int64_t _phaseEnd = 0;
   SuccessorRequest _nextPhase;
 };
