@@ -207,6 +207,16 @@ const EventKind miniWonderWar({.name = MiniWonderWar,
                                .tell = &TellOfWar,
                                .begin = &OpenWonders,
                                .end = &CloseWonders});
+
+/// In worlds that were begun earlier, a shrine that has been won doesn't know how long it is at peace.
+const OnLogin tellHowLongPeaceLasts([](Call& call) {
+  for (const db::MiniWonder* wonder : call.All<db::MiniWonder>()) {
+    if (wonder->state == WonderState::protecte && wonder->protected_end_time == 0) {
+      call.Edit(*wonder).protected_end_time = wonder->state_change_time;
+    }
+  }
+});
+
 /// By then all of the neighbours' alliances have been founded.
 const OnNewPlayer rememberOwners(
     [](Call& call, Account) {

@@ -23,6 +23,7 @@
 #include "server/op/rally.h"
 #include "server/op/reward_center.h"
 #include "server/rules/deeds.h"
+#include "server/rules/hooks.h"
 #include "server/table/benefits.h"
 #include "server/table/buildings.h"
 #include "server/table/event_fallen_knight_difficult.h"
@@ -320,6 +321,14 @@ TEST_F(EventsTest, WhoeverHoldsAShrineWhenTheWarEndsHasWonIt) {
   Skip(Day);
   EXPECT_TRUE(Ask([](Call& call) { return OwnMarches(call).empty(); })) << "its garrison is home";
   EXPECT_TRUE(Try("March:StartMarch", ToJson(order)).isRefused);
+
+  With([&](Call& call) {
+    call.Edit<db::MiniWonder>(HomeKingdom, shrine.i_mini_wonder_id).protected_end_time = 0;
+    RunLoginHooks(call);
+  });
+  EXPECT_EQ(Find<db::MiniWonder>(HomeKingdom, shrine.i_mini_wonder_id)->protected_end_time,
+            won.protected_end_time)
+      << "a world that was begun earlier learns it at a login";
 }
 
 TEST_F(EventsTest, ARallyStaysInTheShrineThatItHasTaken) {
