@@ -105,8 +105,8 @@ void HudLowerRightMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void HudLowerRightMediator::DescribeMenu(Pane window) {
-  // The bar reaches below the screen: phones with round corners have the menu a little higher.
-  window.Stack().Size(652, 112).At(Edge::BottomRight, {70, -22}).Cover({}, "sp_panel_dark_solid");
+  // The bar reaches beyond the screen: phones with a notch or round corners have the menu farther inside.
+  window.Stack().Size(812, 112).At(Edge::BottomRight, {-90, -22}).Cover({}, "sp_panel_dark_solid");
   Pane menu = window.Row().Spacing(0).At(Edge::BottomRight, {128, 6});
   const auto add = [&menu](const std::string& kind, const char* picture, const char* label,
                            OwnerMethod<> onClick) {
