@@ -89,6 +89,13 @@ TEST_F(ProfileStory, TwoNewLevelsAreCelebratedTogether) {
   EXPECT_EQ(server.Rows("user_status", {Lord().uid}).Items()[0]["last_notify_level"].AsInt(), 22);
 }
 
+TEST_F(ProfileStory, TheNextLevelBringsOnlyItsOwnPointsEvenBeforeTheServerHasAnswered) {
+  player.Hurry().Put("user_info", Json::Object({{"uid", Lord().uid}, {"level", 21}}));
+  player.Sees("_levelValue", "21").Tap("_confirmButton");
+  player.Put("user_info", Json::Object({{"uid", Lord().uid}, {"level", 22}}));
+  player.Sees("_levelValue", "22").Sees("_talentPointValue", "1").Calm();
+}
+
 TEST_F(ProfileStory, VipOpensTheSecondGroupOfEquipment) {
   OpenProfile().Tap("equipCover_2").Tap("MessageBoxOneMediator/[id_uppercase_activate]");
   player.Tap("_pointsButton")
