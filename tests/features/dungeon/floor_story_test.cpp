@@ -224,9 +224,10 @@ TEST_F(FloorStory, ASkillThatIsCutShortHasItsEffectAndTheNextOneWaitsForIt) {
   EnterDungeon(1);
   player.Put("beast_dungeon", Json::Object({{"uid", Uid()}, {"is_secret", 0}, {"hp", 1}}));
   player.Tap("p_btn_skill#2").Tap("p_btn_skill#3").Tap("p_button_cancel").Wait(1s);
-  player.Tap("p_btn_skill#5").Wait(500ms);
+  player.Tap("p_btn_skill#5").Tap("p_btn_skill#1").Wait(500ms);
   Mediator().SimulateScreenClick(Grid().GetRoomPosition(4));
-  player.Wait(500ms).Sees("BeastDungeonMinimapUIMeidator").CloseWindows();
+  player.Wait(500ms).Sees("BeastDungeonMinimapUIMeidator").SeesNo("DungeonSkillUIMediator");
+  player.Close("BeastDungeonMinimapUIMeidator").Tap("p_button_cancel");
   WalkToRoom(4);
   EXPECT_EQ(RoomOfSquad(), 4) << "the squad no longer obeys";
 }

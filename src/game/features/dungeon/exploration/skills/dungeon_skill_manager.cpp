@@ -5,6 +5,7 @@
 #include "data/db/beast_dungeon.h"
 #include "data/db/dungeon.h"
 #include "framework/core/game_facade.h"
+#include "framework/ui/ui_manager.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
 #include "game/features/dungeon/exploration/cut_scene_manager.h"
@@ -110,7 +111,10 @@ void DungeonSkillManager::StartNext() {
   if (DungeonMediator::IsInBattle()) {
     _waiting.clear();
   }
-  if (_waiting.empty() || _mediator.cutSceneManager().IsPlaying()) {
+  // The skill before may have opened the big map, which would cover the places that the player is to tap.
+  const bool isViewCovered =
+      UIManager::Instance().HasOpenUIMediator(UIMediatorType::Dialog | UIMediatorType::Popup);
+  if (_waiting.empty() || isViewCovered || _mediator.cutSceneManager().IsPlaying()) {
     return;
   }
   const Order next = std::move(_waiting.front());
