@@ -97,9 +97,15 @@ TEST_F(ExpeditionStory, AClearedLevelIsPlunderedForTicketsAndOrders) {
   Open<PveCitySweepResultUIMediator>(SweepRewardParameter::Read(rounds));
   player.Sees("p_text_round#1", "Battle 1").Sees("p_text_round#2", "Battle 2").Tap("p_btn_confirm");
 
-  player.Slide("p_group_slider", 1);
   player.Tap("PveCitySweepSelectUIMediator/p_btn_sweep").Sees("[Battle 1]").Tap("p_btn_confirm");
-  player.SeesNo("PveCitySweepResultUIMediator").CloseWindows().Tap("p_btn_plus").Slide("p_group_slider", 1);
+  player.SeesNo("PveCitySweepResultUIMediator").Tap("p_btn_sweep").Slide("p_group_slider", 1);
+  player.Hurry("Expedition:").Tap("PveCitySweepSelectUIMediator/p_btn_sweep");
+  player.Close("PveCitySweepSelectUIMediator").Calm().SeesNo("PveCitySweepResultUIMediator");
+  player.Close("PveCityLevelDetailUIMediator")
+      .Sees("[Battle 1]")
+      .Tap("p_btn_confirm")
+      .SeesNo("PveCitySweepResultUIMediator");
+  player.Tap("p_btn_plus").Slide("p_group_slider", 1);
   player.Tap("p_btn_use").Sees("p_value_orders", "112/100");
 }
 

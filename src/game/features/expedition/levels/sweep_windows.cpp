@@ -10,9 +10,11 @@
 #include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/base/resource_constant.h"
+#include "game/base/ui_name_constant.h"
 #include "game/features/expedition/city_pve_module.h"
 #include "game/features/expedition/parameters.h"
 #include "game/features/player/player_module.h"
+#include "game/startup/game_popup_module.h"
 #include "game/ui/base_slider_component.h"
 #include "game/ui/icons/icon_of.h"
 #include "game/ui/kit.h"
@@ -102,11 +104,17 @@ void PveCitySweepSelectUIMediator::OnCountChanged(int64_t count) {
 void PveCitySweepSelectUIMediator::OnSweepClick() {
   if (_slider->CurCount() > 0) {
     SendRequest(ExpeditionSweepParameter(Given().internalId, _slider->CurCount()), _sweepBtn)
-        .Then(this, &Self::CloseSelf)
-        .Then(&ModuleRefer::CityPVEModule(), [](const BaseServiceResponse& response) {
-          // Also to a player who has closed the window before the answer.
-          Open<PveCitySweepResultUIMediator>(SweepRewardParameter::Read(response.payload));
-        });
+        .Then(&ModuleRefer::CityPVEModule(),
+              [](const BaseServiceResponse& response) {
+                const auto rewards = SweepRewardParameter::Read(response.payload);
+                if (FindWindow<PveCitySweepSelectUIMediator>()) {
+                  Open<PveCitySweepResultUIMediator>(rewards);
+                } else {  // the player has gone on to something else
+                  ModuleRefer::GamePopupModule().ShowGamePopup(UINameConstant::PveCitySweepResultUIMediator,
+                                                               AsParameter(rewards));
+                }
+              })
+        .Then(this, &Self::CloseSelf);
   }
 }
 
