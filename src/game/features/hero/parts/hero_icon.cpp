@@ -33,9 +33,9 @@ void HeroIcon::Describe(WindowDescription<Self>& part) {
   icon.Image(BIND(_heroCornerMarkRight)).Size(34, 34).At(Edge::TopRight, {-2, -2}).Hidden();
   Pane level = icon.Row(BIND(_bottomGO)).On("sp_price_plate").Size(106, 28).At(Edge::Bottom, {0, 3});
   level.Text(BIND(_valueBottom)).Small();
-  Pane status =
-      icon.Row(BIND(_statusGO)).On("sp_hero_status").Size(76, 26).At(Edge::TopRight, {3, 3}).Hidden();
-  status.Text(BIND(_textAppointed)).Small();
+  Pane status = icon.Stack(BIND(_statusGO)).Size(76, 26).At(Edge::TopRight, {3, 3}).Hidden();
+  status.Cover({}, "sp_hero_status");
+  status.Text(BIND(_textAppointed)).Small().Size(64, 20).At(Edge::Middle, {0, 0});
   icon.Text(BIND(_textName)).Small().Size(108, 24).At(Edge::Top, {0, 4}).Hidden();
 }
 
