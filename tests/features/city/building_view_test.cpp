@@ -112,10 +112,11 @@ TEST(BuildingView, FromTheScaffoldToTheNextLevel) {
 TEST(BuildingView, ATapFinishesWhatIsFreeAndWaitsForWhatWasJustAsked) {
   CityWorld city;
   city.Enter();
-  ModuleRefer::BuildingsModule().RecordBuildingSending(CityWorld::streetSlot);
+  ModuleRefer::BuildingsModule().SendUpgrade(CityWorld::streetSlot, false, 0, {});
+  city.Pass(4);  // the answer takes long
   city.TapSlot();
   EXPECT_THAT(city.Menu(), IsEmpty());
-  city.Pass(4);
+  city.Answer();
   city.AddJob(5, UserJobConstant::BUILDING_CONSTRUCTION, 0);
   city.Put("house", R"("job_id": 5)");
   city.TapSlot();
