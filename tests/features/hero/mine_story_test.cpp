@@ -16,7 +16,7 @@ TEST_F(MineStory, AMineIsOpenedWidenedLedAndRebuilt) {
   player.Tap("p_btn_admin").Tap("p_btn_hero[Tarek]").Tap("p_btn_appoint").Sees("p_btn_admin", "*Tarek*");
 
   const int64_t crystals = Amount("resource_beast_mine");
-  player.Wait(20s);
+  player.Skip(10min);
   EXPECT_GT(Amount("resource_beast_mine"), crystals);
   player.Skip(10 * 24h).Sees("[hero_mine_exhausted]").Tap("p_btn_rebuild").SeesNo("[hero_mine_exhausted]");
 }
