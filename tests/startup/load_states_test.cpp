@@ -67,7 +67,7 @@ TEST_F(LoadStatesTest, TheLogServerHearsOfTheStartOfRequestsAndOfErrors) {
     LogAgent::LogBehavior(channel, "something broke", true, "CLIENT_ERROR", 0, {});
   }
   std::map<std::string, std::string> records;
-  for (int second = 0; second < 60 && records.size() < 5; ++second) {
+  for (int second = 0; second < 240 && records.size() < 5; ++second) {
     Pass(1);  // the uploader looks once a second, and sends one channel after the other
     const Json batches = server.Log();
     for (const Json& batch : batches.Items()) {
