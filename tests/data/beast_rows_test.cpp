@@ -50,6 +50,7 @@ TEST_F(BeastRows, RankUpWithAllSlotsFilledAndTheLevelReached) {
         "303},"
         "{'InternalId':2,'Id':'b','BeastType':1,'Rank':2,'LevelReq':5}");
   Table("beast_equipment", "{'InternalId':302,'Id':'claw','ItemId':40,'ComposeReq':{'41':2}}");
+  Table("function_open", "{'InternalId':1,'Id':'beast_equip','Type':1,'Param':'0'}");
   Altar("'beast_level':5");
   const auto beast = Beast("'rank':1,'equipment':{'1':301,'x':5,'3':303}");
   EXPECT_THAT(beast->GetAllEquipment(), ElementsAre(301, 303));

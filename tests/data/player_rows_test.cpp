@@ -88,8 +88,9 @@ TEST_F(PlayerRows, ChangedEquipmentTellsThePlayerOfTheSuit) {
     return std::exchange(told, "");
   };
 
-  EXPECT_EQ(wear(PlayerUid, "null"), "");
   EXPECT_EQ(wear(PlayerUid, "{'1':11,'2':12}"), "") << "the first value is no change";
+  EXPECT_EQ(wear(PlayerUid, "null"), "-a2:2 ");
+  EXPECT_EQ(wear(PlayerUid, "{'1':11,'2':12}"), "+a2:2 ") << "he has worn nothing before";
   EXPECT_EQ(wear(PlayerUid, "{'1':11,'2':21}"), "-a2:2 +b1:1 ");
   EXPECT_EQ(wear(PlayerUid, "{'1':11,'2':21,'3':12}"), "+a2:2 ");
   EXPECT_EQ(wear(PlayerUid, "{'1':13,'2':21,'3':12}"), "") << "the suit is the same";

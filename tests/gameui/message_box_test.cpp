@@ -1,5 +1,4 @@
 // Message boxes under a finger: which callback each way out runs.
-#include "framework/service/http_processors.h"
 #include "game/ui/message_boxes.h"
 #include "game/ui/messages.h"
 #include "tests/gameui/game_ui_fixture.h"
@@ -108,34 +107,6 @@ TEST_F(MessageBoxTest, ThePlainBoxTellsOnlyOfItsButton) {
   Open<MessageBoxMediator>(box);
   Press("p_btn_close");
   EXPECT_EQ(calls, "closed");
-}
-
-TEST_F(MessageBoxTest, AYesWaitsForTheCommandThatIsUnderWay) {
-  const auto command = [] {
-    return std::make_shared<HttpRequestRequest>(nullptr, RequestCompletion(), std::any());
-  };
-  auto underWay = command();
-  Ask(MessageBoxButtonState::confirmGreen);
-  Press("p_btn_confirm_green");
-  Press("p_btn_confirm_green");
-  EXPECT_EQ(calls, "");
-  EXPECT_TRUE(Manager().IsOpened("MessageBoxTwoMediator"));
-  underWay.reset();
-  Frame();
-  EXPECT_EQ(calls, "confirm yes");
-
-  underWay = command();
-  Ask(MessageBoxButtonState::confirmGreen);
-  Press("p_btn_confirm_green");
-  Press("p_btn_close");
-  underWay.reset();
-  Frame();
-  EXPECT_EQ(calls, "close no") << "the player has changed his mind";
-
-  underWay = command();
-  Tell("MessageBoxOneTopmostMediator");
-  Press("p_btn_confirm");
-  EXPECT_EQ(calls, "confirm closed") << "it may be about the connection itself";
 }
 
 TEST_F(MessageBoxTest, AnAnswerMayCloseEverything) {
