@@ -27,7 +27,7 @@ class Publisher : public Service {
       Transact(world, 0, [&](Call& call) {
         answer = AnswerPassport(call, http.Query("action"), Json::Parse(http.body));
       });
-      return HttpAnswer{.body = answer.Write()};
+      return HttpAnswer{.name = http.path + http.Query("action"), .body = answer.Write()};
     });
     ServeStore(host);
     ServeSocialNetworks(host);

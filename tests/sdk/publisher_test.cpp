@@ -162,7 +162,11 @@ TEST_F(PublisherTest, AnAnswerFromBeforeANewGameGivesTheNewOneNoLogin) {
   auto& accounts = AccountManager::Instance();
   for (const bool isRestarted : {false, true}) {
     SCOPED_TRACE(isRestarted);
-    server.Faults(R"([{"kind": "delay", "ms": 500, "match": "/publisher/passport", "times": 1}])");
+    const auto holdAnswer = [&](bool isOn) {
+      server.Ask("/control/hold",
+                 Json::Object({{"on", isOn}, {"match", "/publisher/passport/api/bind"}}).Write());
+    };
+    holdAnswer(true);
     LogCapture log;
     bool isTold = false;
     accounts.socialBind(PLAccountType::VK, [&isTold](int, auto&, auto) { isTold = true; });
@@ -173,6 +177,7 @@ TEST_F(PublisherTest, AnAnswerFromBeforeANewGameGivesTheNewOneNoLogin) {
       ASSERT_EQ(Account([&](auto handler) { accounts.createNewAccount(handler); }), 0);
     }
     const std::string present = PLAccount::GetInstance().getCurrentUser()->UserId;
+    holdAnswer(false);
     EXPECT_TRUE(Until([] { return !engine::WebClient::Instance().IsBusy(); }));
     EXPECT_FALSE(isTold);
     EXPECT_EQ(PLAccount::GetInstance().getCurrentUser()->UserId, present);
