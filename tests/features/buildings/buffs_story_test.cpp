@@ -25,6 +25,13 @@ TEST_F(BuffStory, ABuffShowsWhatItGivesAndAsksBeforeItIsReplaced) {
   player.Sees("p_progress_bar_time_value", "23:59:*");
 }
 
+TEST_F(BuffStory, ABuffThatWasOrderedBehindAnotherOneAsksBeforeItReplacesThat) {
+  OpenBuffs().Tap("p_btn_slot[War drums]").Hurry();
+  player.Tap("p_btn_use[War drums: 4 h]").Tap("p_btn_buy_and_use[War drums: 24 h]").Calm();
+  player.Tap("MessageBoxTwoMediator/[id_uppercase_use]").SeesNo("CityBuffDetailsUIMediator");
+  player.Sees("p_progress_bar_time_value", "23:59:*");
+}
+
 TEST_F(BuffStory, AShieldCoolsDownAfterItWasBroken) {
   OpenBuffs().Tap("p_btn_slot[Peace shield]").Tap("p_btn_use[Peace shield: 8 h]");
   player.Sees("p_progress_bar_time_value", "07:59:*").Skip(9h);

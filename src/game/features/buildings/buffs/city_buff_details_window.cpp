@@ -22,19 +22,8 @@ class CityBuffItemCell : public ResourceUseOrBuyCell {
   static void Describe(WindowDescription<Self>& cell) { cell.Base<ResourceUseOrBuyCell>(); }
 
  private:
-  using Start = void (Self::*)(const ShopLinkConfigCell& offer);
-
-  void OnUseBtnClicked() override { AskBeforeReplacing(useBtn, &Self::Use); }
-  void OnBuyAndUseBtnClicked() override {
-    if (AffordDiamonds(Offer().Price)) {
-      AskBeforeReplacing(buyAndUseBtn, &Self::BuyAndUse);
-    }
-  }
-  /// By the answer to the order before, the cell may show another offer.
-  void AskBeforeReplacing(const Ref<engine::Button>& button, Start start);
-  static bool CanStart(const ShopLinkConfigCell& offer);
-  void Use(const ShopLinkConfigCell& offer);
-  void BuyAndUse(const ShopLinkConfigCell& offer);
+  void OnUseBtnClicked() override;
+  void OnBuyAndUseBtnClicked() override;
 };
 REGISTER_PART(CityBuffItemCell);
 
@@ -43,14 +32,19 @@ class CityBuffDetailsUIMediator : public Window<CityBuffDetailsParameter> {
   using Self = CityBuffDetailsUIMediator;
   static void Describe(WindowDescription<Self>& window);
 
+  /// Asks first if the buff would replace one: also one that the order before it has yet to start.
+  void Start(const ShopLinkConfigCell& offer, bool isBought, const Lockable& button);
+
  private:
   void OnOpen(const CityBuffDetailsParameter& given) override;
+  void Order(const ShopLinkConfigCell& offer, bool isBought, const Lockable& button);
   void ListOffers();
   /// Something has been used, here or by an order that was given before.
   void OnUsed(int32_t itemId);
 
   Ref<engine::Text> _title;
   Ref<TableView> _items;
+  int32_t _waitingOrders = 0;  // tapped while the answer to another one was under way
 };
 REGISTER_WINDOW(CityBuffDetailsUIMediator);
 
@@ -86,25 +80,8 @@ std::vector<ResourceUseOrBuyCellData> OffersOf(int32_t groupId) {
   return shownItemList;
 }
 
-}  // namespace
-
-void CityBuffItemCell::AskBeforeReplacing(const Ref<engine::Button>& button, Start start) {
-  const auto deed = Weakly(this, [this, start, &offer = Offer()] {
-    if (ModuleRefer::CityBuffModule().CheckBuffInProgressWithItemId(offer.Itemid)) {
-      Ask("id_uppercase_buy_&_use", "buff_replacement_warning")
-          .Buttons("id_uppercase_use")
-          .Risky()
-          .OnYes(this, [this, start, &offer] { (this->*start)(offer); });
-    } else {
-      (this->*start)(offer);
-    }
-  });
-  // The order before may start a buff that this one would replace.
-  DoWhenFree(*FindWindow<CityBuffDetailsUIMediator>(), button, deed);
-}
-
 /// Says so when VIP is needed, or when a march stands in the way of a shield.
-bool CityBuffItemCell::CanStart(const ShopLinkConfigCell& offer) {
+bool CanStart(const ShopLinkConfigCell& offer) {
   const CityBuffModule& buffs = ModuleRefer::CityBuffModule();
   if (const auto* buff = buffs.GetBuffMainConfig(offer.Itemid); buff && buffs.IsVipLocked(*buff)) {
     Toast("base_buffs_custom_vip_tip", "0", buff->VipLevel);
@@ -117,16 +94,45 @@ bool CityBuffItemCell::CanStart(const ShopLinkConfigCell& offer) {
   return canStart;
 }
 
-void CityBuffItemCell::Use(const ShopLinkConfigCell& offer) {
-  if (CanStart(offer)) {
-    ModuleRefer::InventoryModule().UseItemInBagView(offer.Itemid, 1, useBtn);
+}  // namespace
+
+void CityBuffItemCell::OnUseBtnClicked() {
+  FindWindow<CityBuffDetailsUIMediator>()->Start(Offer(), false, useBtn);
+}
+
+void CityBuffItemCell::OnBuyAndUseBtnClicked() {
+  if (AffordDiamonds(Offer().Price)) {
+    FindWindow<CityBuffDetailsUIMediator>()->Start(Offer(), true, buyAndUseBtn);
   }
 }
 
-void CityBuffItemCell::BuyAndUse(const ShopLinkConfigCell& offer) {
-  if (CanStart(offer)) {
+void CityBuffDetailsUIMediator::Start(const ShopLinkConfigCell& offer, bool isBought,
+                                      const Lockable& button) {
+  ++_waitingOrders;
+  DoWhenFree(*this, button, [this, &offer, isBought, button] {
+    --_waitingOrders;
+    const auto order = [this, &offer, isBought, button] { Order(offer, isBought, button); };
+    if (ModuleRefer::CityBuffModule().CheckBuffInProgressWithItemId(offer.Itemid)) {
+      Ask("id_uppercase_buy_&_use", "buff_replacement_warning")
+          .Buttons("id_uppercase_use")
+          .Risky()
+          .OnYes(this, order);
+    } else {
+      order();
+    }
+  });
+}
+
+void CityBuffDetailsUIMediator::Order(const ShopLinkConfigCell& offer, bool isBought,
+                                      const Lockable& button) {
+  if (!CanStart(offer)) {
+    return;
+  }
+  if (isBought) {
     ModuleRefer::StoreModule().BuyAndUseItem(
-        std::make_shared<ItemBuyAndUseGoodsParameter>(offer.InternalId, 1), buyAndUseBtn);
+        std::make_shared<ItemBuyAndUseGoodsParameter>(offer.InternalId, 1), button);
+  } else {
+    ModuleRefer::InventoryModule().UseItemInBagView(offer.Itemid, 1, button);
   }
 }
 
@@ -155,7 +161,7 @@ void CityBuffDetailsUIMediator::OnOpen(const CityBuffDetailsParameter& given) {
 
 void CityBuffDetailsUIMediator::OnUsed(int32_t itemId) {
   const auto* buff = ModuleRefer::CityBuffModule().GetBuffMainConfig(itemId);
-  if (buff != nullptr && buff->Group == Given().groupConfigCell->InternalId) {
+  if (buff != nullptr && buff->Group == Given().groupConfigCell->InternalId && _waitingOrders == 0) {
     CloseSelf();
   }
 }
