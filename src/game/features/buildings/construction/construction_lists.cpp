@@ -88,8 +88,9 @@ std::shared_ptr<BaseIcon::BaseIconData> TipsOf(int32_t id) {
 void ConstructionRequireComponent::Describe(WindowDescription<Self>& part) {
   Pane row = part.CardRow();
   row.Image(BIND(icon, "p_icon_require")).Size(52, 52).OnClick(&Self::OnIconClick);
-  row.Text(BIND(lblName, "p_text_name")).Fit();
-  row.Text(BIND(lblDesc, "p_text_description"));
+  Pane texts = row.Column().Spacing(0);  // beside the name, a long amount would have no room
+  texts.Text(BIND(lblName, "p_text_name")).Small();
+  texts.Text(BIND(lblDesc, "p_text_description"));
   row.Image(BIND(greenTickGo, "p_icon_tick"), "sp_sign_check").Size(32, 32);
   row.Image(BIND(redCrossGo, "p_icon_cross"), "sp_icon_close").Size(32, 32);
   row.Button(BIND(getMoreBtn, "p_btn_get_more"), "", &Self::OnBtnClick)
