@@ -9,6 +9,7 @@
 #include "framework/assets/visual_effect.h"
 #include "framework/core/game_facade.h"
 #include "framework/core/sound_manager.h"
+#include "framework/ui/ui_manager.h"
 #include "game/base/common_constant.h"
 #include "game/base/dungeon_events.h"
 #include "game/base/module_refer.h"
@@ -86,6 +87,7 @@ void DungeonMediator::OnRemove() {
 
 void DungeonMediator::Release() {
   OnRemove();
+  _waiting.clear();
   DungeonBattleController::Instance().Release();
   DungeonBattleController::DestroyInstance();
   _cruiseController->Release();
@@ -98,6 +100,24 @@ void DungeonMediator::Tick(float delta) {
     DungeonBattleController::Instance().OnTick(delta);
   } else {
     _cruiseController->OnTick(delta);
+  }
+  if (!_waiting.empty() && IsViewFree()) {
+    const Delegate<void()> next = std::move(_waiting.front());
+    _waiting.pop_front();
+    next();
+  }
+}
+
+bool DungeonMediator::IsViewFree() {
+  return !IsInBattle() &&
+         !UIManager::Instance().HasOpenUIMediator(UIMediatorType::Dialog | UIMediatorType::Popup);
+}
+
+void DungeonMediator::WhenFree(Delegate<void()> deed) {
+  if (_waiting.empty() && IsViewFree()) {
+    deed();
+  } else {
+    _waiting.push_back(std::move(deed));
   }
 }
 
@@ -210,9 +230,9 @@ void DungeonMediator::OnOpenChest(const BeastDungeonOpenChestEvent& event) {
     return;
   }
   SetChestActive(chest, true);
-  request.Then(this, [index = event.roomIndex, rewards = event.rewards] {
+  request.Then(this, [this, index = event.roomIndex, rewards = event.rewards] {
     RaiseEvent(BeastDungeonOpenChestCompleteEvent(index));
-    Open<BeastDungeonOpenChestUIMediator>({.treasures = rewards});
+    WhenFree([rewards] { Open<BeastDungeonOpenChestUIMediator>({.treasures = rewards}); });
   });
   request.Else(this, [this, chest] { SetChestActive(chest, false); });
 }
@@ -258,7 +278,13 @@ void DungeonMediator::OpenTreasureRoom(int32_t sourceRoom, int32_t targetRoom) {
 }
 
 void DungeonMediator::OnGoNextFloor(const BeastDungeonGoNextFloorEvent& event) {
-  if (IsInBattle() || _grid->GetCell(_cruiseController->CurrentPosition()).RoomIndex() != event.roomIndex) {
+  if (!IsInBattle()) {
+    WhenFree([this, room = event.roomIndex] { AskForNextFloor(room); });
+  }
+}
+
+void DungeonMediator::AskForNextFloor(int32_t room) {
+  if (_grid->GetCell(_cruiseController->CurrentPosition()).RoomIndex() != room) {
     return;
   }
   const auto run = DBRefer::DungeonDatabase().GetMyDungeon(_grid->DungeonData().isSecret);

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <array>
+#include <deque>
 
 #include "engine/physics/raycast.h"
 #include "framework/core/gestures/gesture_manager.h"
@@ -62,7 +63,13 @@ class DungeonMediator : public BrimObject, public GestureListener, public IMedia
   void ClearFog(int32_t roomIndex);
   void DrawPaths() const;
 
+  /// Opens what belongs to a walk's end or to an answer: at once, or when the fight that has begun meanwhile
+  /// is over and what the player has opened is closed.
+  void WhenFree(Delegate<void()> deed);
+  bool IsAnythingWaiting() const { return !_waiting.empty(); }
+
  private:
+  static bool IsViewFree();
   void HandleSeccsessionMove(engine::Vector3 screenPosition);
   void ShowTapEffect(engine::Vector3 place) const;
   void OnEnterRoom(const BeastDungeonEnterTriggerEvent& event);
@@ -71,6 +78,7 @@ class DungeonMediator : public BrimObject, public GestureListener, public IMedia
   void OnTriggerGear(const BeastDungeonTriggerGearEvent& event);
   void OpenTreasureRoom(int32_t sourceRoom, int32_t targetRoom);
   void OnGoNextFloor(const BeastDungeonGoNextFloorEvent& event);
+  void AskForNextFloor(int32_t room);
   void GoNextFloor();
   void OnSkillStart();
   void OnRoomChanged(const Json& payload);
@@ -85,5 +93,6 @@ class DungeonMediator : public BrimObject, public GestureListener, public IMedia
   std::shared_ptr<CutSceneManager> _cutSceneManager;
   std::array<engine::RaycastHit, 10> _raycastHits;
   float _lastDragTime = 0;
+  std::deque<Delegate<void()>> _waiting;
   Listeners _listeners{this};
 };

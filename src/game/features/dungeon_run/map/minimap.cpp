@@ -111,7 +111,7 @@ void BeastDungeonMinimap::FindRoomByType(DungeonRoomType roomType) {
 /// Over a fight the big map would only be in the way.
 void BeastDungeonMinimap::ShowFind() {
   if (!DungeonMediator::IsInBattle()) {
-    OnMinimapClick();
+    _mediator->WhenFree(Weakly(this, &BeastDungeonMinimap::OnMinimapClick));
   }
 }
 

@@ -114,7 +114,8 @@ void DungeonSkillManager::StartNext() {
   // The skill before may have opened the big map, which would cover the places that the player is to tap.
   const bool isViewCovered =
       UIManager::Instance().HasOpenUIMediator(UIMediatorType::Dialog | UIMediatorType::Popup);
-  if (_waiting.empty() || isViewCovered || _mediator.cutSceneManager().IsPlaying()) {
+  if (_waiting.empty() || isViewCovered || _mediator.IsAnythingWaiting() ||
+      _mediator.cutSceneManager().IsPlaying()) {
     return;
   }
   const Order next = std::move(_waiting.front());
