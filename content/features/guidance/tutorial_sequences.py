@@ -128,7 +128,7 @@ LESSONS = {
                 tap("PlayerProfileUIMediator/p_btn_talent")]],
     "dungeon_skill": [[says("Your fighters have skills of their own. Tap one that isn't dark: it comes next.",
                             YSANDE)]],
-    "dungeon_pickup_blood": [[says("A potion! Once you are hurt, use it from your backpack: it heals the whole squad.",
+    "dungeon_pickup_blood": [[says("A potion! Once you are hurt, use it from your bag: it heals the whole squad.",
                                    YSANDE),
                               tap("BeastDungeonHudUIMediator/p_btn_inventory", timeout=20)]],
     "goto_dungeon_store": [[says(

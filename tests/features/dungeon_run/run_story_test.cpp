@@ -87,11 +87,16 @@ TEST_F(RunStory, TheSquadGoesDownFightsAndComesHomeWithItsFinds) {
   EXPECT_TRUE(engine::FindActive("sfx_battle_victory"));
   GoToRoom(2);
   const auto chest = Scene().Grid()->GetRoom(2)->GetElement<DungeonElementTreasure>();
+  player.Hurry("BeastDungeon:OpenChest");
   TapInMaze(Scene().Grid()->GetCellCenter(chest->location));
+  player.Wait(2s).Tap("p_mini_map_rt").Sees("BeastDungeonMinimapUIMeidator").Calm();
+  player.SeesNo("BeastDungeonOpenChestUIMediator").Close("BeastDungeonMinimapUIMeidator");
   player.Sees("BeastDungeonOpenChestUIMediator").CloseWindows();
 
-  player.Tap("p_btn_inventory").Tap("p_item_avatar#1").Tap("p_btn_use");
-  player.Tap("p_item_avatar#2").Tap("p_btn_equip").SeesNo("p_item_avatar#2").CloseWindows();
+  // The answer to the potion leaves what is chosen by then.
+  player.Tap("p_btn_inventory").Tap("p_item_avatar#1").Hurry("BeastDungeon:UseItem").Tap("p_btn_use");
+  player.Tap("p_item_avatar#2").Sees("p_btn_equip").Calm();
+  player.Tap("p_btn_equip").SeesNo("p_item_avatar#2").CloseWindows();
   player.Tap("p_btn_equipment_1").Sees("p_tag_equipped").CloseWindows();
 
   GoDown();

@@ -41,7 +41,7 @@ class BeastDungeonBackpackUIMediator : public Window<BeastDungeonBackpackParamet
   void OnOpen(const BeastDungeonBackpackParameter& given) override;
   void OnClose() override;
   void OnDataToggled(int);
-  void OnBackpackChanged() { ShowTabPage(); }
+  void OnBackpackChanged();
   void OnUseItemSkill() { CloseSelf(); }
   void ShowTabPage();
   void UpdateEquipUI(const BeastDungeonBackpack& backpack);
@@ -144,7 +144,13 @@ void BeastDungeonBackpackUIMediator::OnOpen(const BeastDungeonBackpackParameter&
   OnDataToggled(0);
 }
 
+void BeastDungeonBackpackUIMediator::OnBackpackChanged() {
+  _tipView->Refresh();
+  ShowTabPage();
+}
+
 void BeastDungeonBackpackUIMediator::OnDataToggled(int) {
+  _tipView->Close();
   ShowTabPage();
   SelectFirst();
 }
@@ -157,7 +163,6 @@ void BeastDungeonBackpackUIMediator::OnClose() {
 }
 
 void BeastDungeonBackpackUIMediator::ShowTabPage() {
-  _tipView->Close();
   const auto& backpack = Given().data;
   if (!backpack) {
     NLogger::Error("BDBP _para.backpack is null.");

@@ -31,6 +31,7 @@ void BeastDungeonBackpackTipComponent::Describe(WindowDescription<Self>& part) {
 void BeastDungeonBackpackTipComponent::Show(std::shared_ptr<const BeastDungeonBackpackTipData> data) {
   Bind();
   _data = std::move(data);
+  _isDealtWith = false;
   Object().SetActive(_data != nullptr);
   if (!_data) {
     return;
@@ -56,6 +57,7 @@ void BeastDungeonBackpackTipComponent::Show(std::shared_ptr<const BeastDungeonBa
 
 void BeastDungeonBackpackTipComponent::Act(Action action, const Ref<engine::Button>& button) {
   if (const auto handler = _data ? _data->handler.lock() : nullptr) {
+    _isDealtWith = true;
     (*handler.*action)(_data->key, button);
   }
 }
@@ -68,24 +70,37 @@ void BeastDungeonBackpackTipViewComponent::Describe(WindowDescription<Self>& par
 
 bool BeastDungeonBackpackTipViewComponent::Show(DungeonTipSource source) {
   Close();
-  BeastDungeonBackpackTipPair tips;
-  if (source.handler) {
-    tips = source.key != 0 ? source.handler->GetTipData(source.key) : source.handler->GetTipData(source.id);
-  }
-  if (!tips.currentData && !tips.oldData) {
-    if (source.onClose) source.onClose();
+  _source = std::move(source);
+  if (!ShowTips()) {
+    if (const auto closed = std::exchange(_source, {}); closed.onClose) {
+      closed.onClose();
+    }
     return false;
   }
-  _source = std::move(source);
   _isOpen = true;
   Object().SetActive(true);
-  _tip1->Show(tips.currentData);
-  _tip2->Show(tips.oldData);
-  Listen().Event(EventConstant::BEAST_DUNGEON_BACKPACK_CHANGED, &Self::Close);
-  Listen().Event(EventConstant::BEAST_DUNGEON_EQUIP_CHANGED, &Self::Close);
+  Listen().Event(EventConstant::BEAST_DUNGEON_BACKPACK_CHANGED, &Self::Refresh);
+  Listen().Event(EventConstant::BEAST_DUNGEON_EQUIP_CHANGED, &Self::Refresh);
   Listen().Event<DungeonSkillUse>(&Self::Close);
   Listen().Event<BeastDungeonBackpackUseItemEvent>(&Self::OnUseItemEnd);
   return true;
+}
+
+bool BeastDungeonBackpackTipViewComponent::ShowTips() {
+  BeastDungeonBackpackTipPair tips;
+  if (_source.handler) {
+    tips =
+        _source.key != 0 ? _source.handler->GetTipData(_source.key) : _source.handler->GetTipData(_source.id);
+  }
+  _tip1->Show(tips.currentData);
+  _tip2->Show(tips.oldData);
+  return tips.currentData || tips.oldData;
+}
+
+void BeastDungeonBackpackTipViewComponent::Refresh() {
+  if (_isOpen && (_tip1->IsDealtWith() || !ShowTips())) {
+    Close();
+  }
 }
 
 void BeastDungeonBackpackTipViewComponent::Close() {
@@ -108,6 +123,6 @@ void BeastDungeonBackpackTipViewComponent::Release() {
 void BeastDungeonBackpackTipViewComponent::OnUseItemEnd(const BeastDungeonBackpackUseItemEvent& event) {
   const auto& backpack = ModuleRefer::BeastDungeonModule().Backpack();
   if (!backpack || !backpack->EquipData().CanUseMoreItem(event.itemId)) {
-    Close();
+    Refresh();
   }
 }

@@ -13,6 +13,8 @@ class BeastDungeonBackpackTipComponent : public BaseComponent {
   using Self = BeastDungeonBackpackTipComponent;
 
   void Show(std::shared_ptr<const BeastDungeonBackpackTipData> data);
+  /// One of its buttons was tapped since the item has been chosen.
+  bool IsDealtWith() const { return _isDealtWith; }
   static void Describe(WindowDescription<Self>& part);
 
  private:
@@ -34,6 +36,7 @@ class BeastDungeonBackpackTipComponent : public BaseComponent {
   Ref<engine::Button> _btnReplace;
   Ref<engine::Button> _btnUse;
   std::shared_ptr<const BeastDungeonBackpackTipData> _data;
+  bool _isDealtWith = false;
 };
 
 /// Whose tip is shown.
@@ -52,10 +55,13 @@ class BeastDungeonBackpackTipViewComponent : public BaseComponent {
   /// Closes the tip that is open. False when the source has nothing to tell.
   bool Show(DungeonTipSource source);
   void Close();
+  /// After an answer: that item is done with, but one that was chosen meanwhile stays, as it is now.
+  void Refresh();
   void Release() override;
   static void Describe(WindowDescription<Self>& part);
 
  private:
+  bool ShowTips();
   void OnUseItemEnd(const BeastDungeonBackpackUseItemEvent& event);
 
   Ref<BeastDungeonBackpackTipComponent> _tip1;
