@@ -94,6 +94,28 @@ TEST_F(DownloadsTest, FileIsWrittenWholeOrReported) {
   EventManager::Instance().Reset();
 }
 
+TEST_F(DownloadsTest, WhatHasFailedIsTriedAgainSoon) {
+  struct TwoMinutes : DownloadStrategy {
+    TimeOut GetRequestTimeOut(const HttpRequestor&) override {
+      return {.timeOut = 120, .reusePrevious = true};
+    }
+  };
+  services.SetAssetStrategy(std::make_shared<TwoMinutes>());
+  Ask("a", true);
+  Run(0.05f);
+  agent->api->Answer(0, "", 404);
+  Run(6);
+  ASSERT_EQ(SentNames(), "a a ");
+  agent->api->Answer(1, "", 404);
+  Run(6);
+  EXPECT_EQ(SentNames(), "a a ") << "the pauses grow";
+  Run(5);
+  EXPECT_EQ(SentNames(), "a a a ");
+  agent->api->Answer(2, "content");
+  Run(0.05f);
+  EXPECT_THAT(heard, ElementsAre("a ok"));
+}
+
 class TransportTest : public ServiceTest {
  protected:
   static const LocalServer& Server() {

@@ -1,6 +1,9 @@
 // Attempts, time-outs and late answers.
 #include "framework/service/http_requestor.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "framework/core/n_logger.h"
 #include "framework/core/server_time.h"
 #include "framework/core/task_manager.h"
@@ -12,6 +15,7 @@ namespace {
 
 constexpr const char* Channel = "HttpRequestor";
 constexpr LogColor Blue{0, 0, 255};
+constexpr float FirstPause = 5;  // seconds between a failed attempt and the next one
 
 }  // namespace
 
@@ -72,8 +76,12 @@ void HttpRequestor::OnSent(int requestNumber, int64_t sendTime, bool success,
        .receivedTime = receivedTime});
   if (success && response->responseCode == HttpStatusOk) {
     OnResponse(requestNumber, response);
-  } else if (requestNumber == _validRequestNumber && _requestStrategy->IsRetryImmediately()) {
-    _deltaTime = _maxWaitTime;  // the next tick takes it for a time-out
+  } else if (requestNumber == _validRequestNumber) {
+    // No answer will come any more, and a download would wait for two minutes: somebody may stand behind
+    // clouds meanwhile. The pauses grow, so that a long loss of the connection uses up no tries.
+    const float pause =
+        _requestStrategy->IsRetryImmediately() ? 0 : std::ldexp(FirstPause, _alreadyTryTimes - 1);
+    _deltaTime = std::max(_deltaTime, _maxWaitTime - pause);  // the next tick takes it for a time-out
   }
 }
 

@@ -10,8 +10,11 @@
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/guide_events.h"
+#include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
+#include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/shell/cloud_utils.h"
+#include "game/shell/goto_utils.h"
 #include "game/ui/restart_dialogs.h"
 #include "game/ui/screen/ui_iphone_adaptor.h"
 
@@ -93,10 +96,13 @@ class HudCloudScreen : public Window<std::optional<HudCloudScreenParameter>> {
   void AfterUncover();
   void OnLoadingPage(engine::SceneObject* page);
   void TryDoCoverActionAfterDownload();
+  void ChangeScene();
+  engine::Routine TurnBackInTime();
   void LogDownloadState(const char* from) const;
   void RunUncoverAction();
 
   static constexpr const char* logChanel = "HudClound";
+  static constexpr float LongestArrival = 30;  // seconds
 
   Ref<engine::Animator> _animator;
   Ref<engine::SceneObject> _loadingPos;
@@ -221,7 +227,24 @@ void HudCloudScreen::TryDoCoverActionAfterDownload() {
   LogDownloadState("TryDoCoverActionAfterDownload");
   if (_progressComp && _downloadState == CloudDownLoadState::DOWNLOAD_DONE) {
     NLogger::LogChannel(logChanel, "do cover action, action is  {0}", static_cast<bool>(Given().onCover));
-    Given().onCover();
+    ChangeScene();
+  }
+}
+
+void HudCloudScreen::ChangeScene() {
+  StartRoutine(TurnBackInTime());
+  Given().onCover();
+}
+
+/// A part of the next scene that has to be fetched is tried again and again for up to twenty minutes.
+engine::Routine HudCloudScreen::TurnBackInTime() {
+  while (!_hasReceiveCloseEvt) {
+    co_await engine::Seconds(LongestArrival);
+    const NewbieModule& intro = ModuleRefer::NewbieModule();
+    if (!_hasReceiveCloseEvt && !(intro.Enable() && intro.IsRunning())) {
+      NLogger::WarnChannel(logChanel, "the next scene doesn't arrive");
+      GotoUtils::TurnBackToCity();
+    }
   }
 }
 
@@ -243,7 +266,7 @@ void HudCloudScreen::AfterCover() {
     _helper.CreateGameObject(PrefabPathConstant::UI_LOADING_PROGRESS,
                              To<&HudCloudScreen::OnLoadingPage>(this));
   } else {
-    Given().onCover();
+    ChangeScene();
   }
 }
 

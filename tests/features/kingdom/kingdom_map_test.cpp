@@ -1,8 +1,10 @@
 // The kingdom map as a player sees it: what comes and goes as he moves, and as the rows change.
-#include "data/db/kingdom_map.h"
+#include <filesystem>
+
 #include "data/config/alliance_building.h"
 #include "data/db/alliance_portal.h"
 #include "data/db/city.h"
+#include "data/db/kingdom_map.h"
 #include "engine/frame.h"
 #include "engine/input/input.h"
 #include "engine/render/mesh_renderer.h"
@@ -23,7 +25,16 @@ int64_t Me() {
   return ModuleRefer::PlayerModule().Uid();
 }
 
+using WayToTheMapStory = Story;
+
 }  // namespace
+
+TEST_F(WayToTheMapStory, WhoeverCantBeShownTheMapIsBackInHisCity) {
+  std::filesystem::remove(Written("AssetBundle/G/Android/static+prefab_kingdom"));
+  server.Faults(R"([{"kind": "status", "status": 404, "match": "/assets/bundle"}])");
+  player.Tap("p_btn_kingdom").Wait(40s).Arrive().TapBuilding("barracks").Sees("city_building_training");
+  server.Faults("[]");
+}
 
 TEST_F(MapStory, TheLandComesAndGoesAsThePlayerDrags) {
   ASSERT_FALSE(OnMap("kingdom_capital").empty());
