@@ -121,7 +121,9 @@ TEST_F(RunStory, TheSquadGoesDownFightsAndComesHomeWithItsFinds) {
 
 TEST_F(RunStory, ASweepAndTheSecretWardBringFindsToo) {
   Open<BeastDungeonRankUIMediator>({});
-  player.Sees("[id_no_rankings_yet_tip]").CloseWindows();
+  player.Sees("[id_no_rankings_yet_tip]").CloseWindows().Hurry("BeastDungeon:GetInfo");
+  OpenGate("city_dungedon_explore");
+  player.Tap("HudLowerRightMediator/p_btn_mail").Calm().SeesNo("BeastDungeonEntryUIMediator");
   OpenGate("city_dungedon_explore");
   player.Tap("p_btn_sweep").Tap("BeastDungeonSweepUIMediator/p_btn_sweep").CloseWindows();
   player.SeesNo("p_glow_2");  // the gate glows while nobody is down there

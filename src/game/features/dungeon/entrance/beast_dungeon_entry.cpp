@@ -23,6 +23,7 @@
 #include "game/shell/feature_open_module.h"
 #include "game/ui/kit.h"
 #include "game/ui/scene/touch_circle_window.h"
+#include "game/ui/whereabouts.h"
 #include "net/requests/beast_dungeon.h"
 
 REGISTER_PART(BeastDungeonEntry);
@@ -131,13 +132,19 @@ void BeastDungeonEntry::OpenMenu() {
 }
 
 void BeastDungeonEntry::OnStoreClick() {
-  Dungeon().GetDungeonInfo().Then(
-      this, [] { Open<CommonStoreMediator>({.shopGroup = ShopGroupName::DUNGEON_SHOP}); });
+  Dungeon().GetDungeonInfo().Then(this, [here = Whereabouts()] {
+    if (here.IsSame()) {
+      Open<CommonStoreMediator>({.shopGroup = ShopGroupName::DUNGEON_SHOP});
+    }
+  });
 }
 
 void BeastDungeonEntry::OnEnterClick() {
-  Dungeon().GetDungeonInfo().Then(this, [this](const BaseServiceResponse& response) {
+  Dungeon().GetDungeonInfo().Then(this, [this, here = Whereabouts()](const BaseServiceResponse& response) {
     ForgetLastRun(0);
+    if (!here.IsSame()) {
+      return;  // he has gone on to something else
+    }
     if (Dungeon().HasRankReward()) {
       OpenRankReward();
     } else {
@@ -147,9 +154,12 @@ void BeastDungeonEntry::OnEnterClick() {
 }
 
 void BeastDungeonEntry::OnEnterHiddenClick() {
-  Dungeon().GetSecretDungeonInfo().Then(this, [this](const BaseServiceResponse& response) {
-    Dungeon().CheckState(1, response.payload, Weakly(this, &BeastDungeonEntry::EnterHidden));
-  });
+  Dungeon().GetSecretDungeonInfo().Then(
+      this, [this, here = Whereabouts()](const BaseServiceResponse& response) {
+        if (here.IsSame()) {
+          Dungeon().CheckState(1, response.payload, Weakly(this, &BeastDungeonEntry::EnterHidden));
+        }
+      });
 }
 
 void BeastDungeonEntry::EnterHidden() {

@@ -13,6 +13,7 @@
 #include "game/features/dungeon_run/squad/squad_panel.h"
 #include "game/features/player/player_module.h"
 #include "game/shell/goto_utils.h"
+#include "game/ui/whereabouts.h"
 #include "game/ui/windows/common_lock_window.h"
 #include "net/requests/beast_dungeon.h"
 
@@ -30,7 +31,7 @@ class BeastDungeonEntryUIMediator : public Window<> {
   void UpdateState(DungeonState state);
 
   void OnRankList(const GenericEvent& event);
-  void OnClickViewRank() { ModuleRefer::BeastDungeonModule().GetRankList(_btnRank); }
+  void OnClickViewRank();
   void OnMoreClick();
   void OnResetClick();
   void OnLeaveClick();
@@ -66,6 +67,7 @@ class BeastDungeonEntryUIMediator : public Window<> {
   Ref<engine::Text> _hintText;
 
   bool _isChoosing = false;  // the player has been shown the choice of a difficulty
+  Whereabouts _askedForRanks;
 };
 
 REGISTER_WINDOW(BeastDungeonEntryUIMediator);
@@ -245,7 +247,15 @@ void BeastDungeonEntryUIMediator::UpdateState(DungeonState state) {
   _ongoingText->SetText(*offer->doing ? Utils::I18N(offer->doing) : "");
 }
 
+void BeastDungeonEntryUIMediator::OnClickViewRank() {
+  _askedForRanks = {};
+  ModuleRefer::BeastDungeonModule().GetRankList(_btnRank);
+}
+
 void BeastDungeonEntryUIMediator::OnRankList(const GenericEvent& event) {
+  if (!_askedForRanks.IsSame()) {
+    return;  // he puts his squad together by now
+  }
   using Ranks = std::shared_ptr<const BeastDungeonRankData>;
   const auto* ranks = std::any_cast<Ranks>(&event.userData);
   Open<BeastDungeonRankUIMediator>({.rankData = ranks ? *ranks : nullptr});
