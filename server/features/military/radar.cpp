@@ -4,6 +4,7 @@
 #include "server/db/alliance.h"
 #include "server/db/ignored_attack.h"
 #include "server/db/user_info.h"
+#include "server/features/march/travel.h"
 #include "server/features/military/findings.h"
 #include "server/features/military/rallies.h"
 #include "server/op/city.h"
@@ -57,10 +58,18 @@ Json EntryOf(Call& call, const db::March& march) {
   return entry;
 }
 
-/// The march that a rally is to become.
+/// The march that a rally is to become. It arrives some time after the last troops have gathered.
 db::March WayOf(Call& call, const db::Rally& rally) {
   Call leader = call.As(rally.uid);
   const Tile home = HomeOf(leader);
+  Amounts troops;
+  int64_t beast = 0;
+  for (const db::March* march : MarchesOf(call, rally)) {
+    troops += march->troops;
+    beast = march->uid == rally.uid ? march->i_beast : beast;
+  }
+  const int64_t way =
+      TravelTime(leader, home, {rally.kid, rally.map_x, rally.map_y}, SpeedOf(leader, troops, beast, false));
   return {.kid = rally.kid,
           .uid = rally.uid,
           .type = MarchType::rally,
@@ -70,7 +79,7 @@ db::March WayOf(Call& call, const db::Rally& rally) {
           .end_x = rally.map_x,
           .end_y = rally.map_y,
           .start_time = rally.time_start,
-          .end_time = rally.time_end};
+          .end_time = rally.time_end + way};
 }
 
 Json EntryOf(Call& call, const db::Rally& rally) {

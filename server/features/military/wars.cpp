@@ -1,5 +1,4 @@
 // The war list of an alliance. Its marches reach the members by themselves; its rallies are sent on request.
-#include "server/db/city_ext.h"
 #include "server/features/alliance/alliances.h"
 #include "server/features/march/reinforcement.h"
 #include "server/features/military/rallies.h"
@@ -10,10 +9,11 @@
 namespace server {
 namespace {
 
+/// Clients count the troops of the allies only.
 void SetDefenders(Call& call, int64_t uid, Json& figures) {
   Call defender = call.As(uid);
   figures.Set("DefendNumer", 1 + std::ssize(ReinforcementsOf(defender)));
-  figures.Set("DefendCapacity", Sum(call.Get<db::CityExt>(uid).city_troop) + EmbassyCapacity(defender));
+  figures.Set("DefendCapacity", EmbassyCapacity(defender));
 }
 
 /// Those who stay in a place for their alliance, without those who only gather there.

@@ -503,6 +503,7 @@ TEST_F(RallyTest, TheRadarShowsWhatComesAndForgetsWhatHasArrived) {
   const Json list = Do(op::PvpGetIncomingMarchList{});
   ASSERT_EQ(list.Size(), 3U);
   EXPECT_EQ(list[0]["type"].AsInt(), 5);  // the rally
+  EXPECT_GT(list[0]["end_time"].AsLong(), Now() + 300) << "the troops have to walk, too";
   const Json detail = Do(op::PvpGetIncomingMarchDetail{
       .opp_uid = Morgana, .entity_id = list[0]["entity_id"].AsLong(), .type = "rally"});
   EXPECT_EQ(detail.Size(), 2U);
