@@ -89,7 +89,7 @@ void RallyMemberSlotEx::OnRepatriated() {
   if (!Item().rally->IsDefense()) {
     return Item().rally->Repatriate(uid);
   }
-  Ask("", "sendback_rally_tip").Risky().OnYes(this, [this, uid] {
+  Ask("id_uppercase_send_back", "sendback_rally_tip").Risky().OnYes(this, [this, uid] {
     const auto& march = Item().member.MarchCell;
     if (march->state == MarchDatabaseCell::EnumState::marching) {
       ModuleRefer::RadarModule().SendRepatriateRequest(uid, march->march_id, _repatriateButton);
