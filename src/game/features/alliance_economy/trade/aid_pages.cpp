@@ -59,9 +59,9 @@ class AllianceAidResourceItem : public Part<AidResourceChoice> {
  public:
   using Self = AllianceAidResourceItem;
   static void Describe(WindowDescription<Self>& part) {
-    Pane card = part.Size(0, 320).Card().Name("p_btn_resource").Centered().OnClick(&Self::OnChosen);
+    Pane card = part.Size(0, 220).Card().Name("p_btn_resource").Centered().OnClick(&Self::OnChosen);
     card.Cover(BIND(_chosen), "sp_card_on");
-    card.Image(BIND(icon)).Size(160, 160);
+    card.Image(BIND(icon)).Size(140, 140);
     card.Text(BIND(text_Name)).Bold();
   }
 
