@@ -74,13 +74,13 @@ void AllianceInviteApplyItem::OnFeed(const PendingRequest& request) {
 }
 
 void AllianceInviteApplyItem::OnButtonRefuseClicked() {
-  ModuleRefer::AllianceModule().SendRefuseInviteRequest(Item().alliance_id, _buttonRefuse);
+  ModuleRefer::AllianceModule().SendRefuseInviteRequest(Item().alliance_id, this);
 }
 
 /// The answer takes this row away, so the module awaits it.
 void AllianceInviteApplyItem::OnButtonAcceptClicked() {
   AllianceModule& alliances = ModuleRefer::AllianceModule();
-  alliances.SendAcceptInviteRequest(Item().alliance_id, _buttonAccept).Then(&alliances, [] {
+  alliances.SendAcceptInviteRequest(Item().alliance_id, this).Then(&alliances, [] {
     RaiseEvent(EventConstant::ALLIANCE_INVITE_ACCEPTED);
     if (!UIManager::Instance().IsOpened(UINameConstant::AllianceUIMediator)) {
       Open<AllianceUIMediator>();

@@ -7,6 +7,7 @@
 #include "game/features/chat/contacts/contacts_chat_module.h"
 #include "game/features/chat/parameters.h"
 #include "game/features/march/march_module.h"
+#include "game/ui/do_when_free.h"
 #include "game/ui/message_boxes.h"
 #include "net/requests/contact.h"
 #include "util/ui/ui_utils.h"
@@ -243,16 +244,25 @@ void AllianceMemberUIMediator::OnButtonApplicationMessageClicked() {
   }
 }
 
+/// Whoever taps both has decided with the first tap.
 void AllianceMemberUIMediator::OnButtonApproveClicked() {
-  ModuleRefer::AllianceModule()
-      .SendAcceptApplyRequest(Given().allianceId, Given().userId, _buttonApprove)
-      .Then(this, &Self::GoBack);
+  DoWhenFree(*this, _buttonApprove, [this] {
+    if (Application()) {
+      ModuleRefer::AllianceModule()
+          .SendAcceptApplyRequest(Given().allianceId, Given().userId, _buttonApprove)
+          .Then(this, &Self::GoBack);
+    }
+  });
 }
 
 void AllianceMemberUIMediator::OnButtonRefuseClicked() {
-  ModuleRefer::AllianceModule()
-      .SendRefuseApplyRequest(Given().allianceId, Given().userId, _buttonRefuse)
-      .Then(this, &Self::GoBack);
+  DoWhenFree(*this, _buttonRefuse, [this] {
+    if (Application()) {
+      ModuleRefer::AllianceModule()
+          .SendRefuseApplyRequest(Given().allianceId, Given().userId, _buttonRefuse)
+          .Then(this, &Self::GoBack);
+    }
+  });
 }
 
 void AllianceMemberUIMediator::ChangeRank(int32_t step, const Ref<engine::Button>& button) {

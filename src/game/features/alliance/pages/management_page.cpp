@@ -95,8 +95,9 @@ void AllianceManagementPage::OnButtonLeaveClicked() {
     PointToAllianceHospital();
     return;
   }
-  AskBeforeLeaving(Weakly(
-      this, [this] { ModuleRefer::AllianceModule().SendLeaveAllianceRequest(_allianceId, _buttonLeave); }));
+  AskBeforeLeaving(Weakly(this, [this] {  // what he taps meanwhile would be refused to somebody who has left
+    ModuleRefer::AllianceModule().SendLeaveAllianceRequest(_allianceId, Lockable::Screen());
+  }));
 }
 
 void AllianceManagementPage::OnButtonDisbandClicked() {
@@ -108,7 +109,7 @@ void AllianceManagementPage::OnButtonDisbandClicked() {
       .Buttons("id_uppercase_yes", "id_uppercase_no")
       .Risky()
       .OnYes(this, [this] {
-        ModuleRefer::AllianceModule().SendDisbandAllianceRequest(_allianceId, _buttonDisband);
+        ModuleRefer::AllianceModule().SendDisbandAllianceRequest(_allianceId, Lockable::Screen());
       });
 }
 

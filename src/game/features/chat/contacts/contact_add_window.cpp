@@ -120,14 +120,15 @@ void ContactAddUIMediator::OnSearchPressed() {
     Toast(Given().ui_toast_nofound);
   } else {
     if (Given().msg_key == ContactSearchUserParameter::SERVICE_EVENT_NAME) {
-      Await(SendRequest(ContactSearchUserParameter(text)));
+      Await(SendRequest(ContactSearchUserParameter(text), _table));
     } else if (Given().msg_key == KingdomWarSearchUserParameter::SERVICE_EVENT_NAME) {
-      Await(SendRequest(KingdomWarSearchUserParameter(text)));
+      Await(SendRequest(KingdomWarSearchUserParameter(text), _table));
     }
   }
 }
 
 void ContactAddUIMediator::Await(const SentRequest& search) {
+  _textNoResults->SetText("");
   const auto show = [this, number = ++_searches](const Json& found) {
     if (number == _searches) {
       GenerateContacts(found.IsArray() ? found : Json::Array());

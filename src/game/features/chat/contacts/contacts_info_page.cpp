@@ -31,6 +31,7 @@ class ContactOperationItem : public ListCell<ContactOperationData, ContactRow> {
   Ref<engine::Image> _online;
 };
 
+/// An answer to the invitation locks the whole row: there is only one.
 class ContactBeInviteItem : public ListCell<ContactDatabaseCell, ContactRow> {
  public:
   using Self = ContactBeInviteItem;
@@ -38,13 +39,8 @@ class ContactBeInviteItem : public ListCell<ContactDatabaseCell, ContactRow> {
 
  private:
   void OnFeed(const ContactDatabaseCell& invitation) override { LoadPlayer(invitation.contact_uid); }
-  void OnIgnoreButtonPressed() { SendRequest(ContactDenyParameter(_uid), _ignoreButton); }
-  void OnAcceptButtonPressed() {
-    ModuleRefer::ContactsChatModule().RequestContactAccept(_uid, _acceptButton);
-  }
-
-  Ref<engine::Button> _ignoreButton;
-  Ref<engine::Button> _acceptButton;
+  void OnIgnoreButtonPressed() { SendRequest(ContactDenyParameter(_uid), this); }
+  void OnAcceptButtonPressed() { ModuleRefer::ContactsChatModule().RequestContactAccept(_uid, this); }
 };
 
 REGISTER_PART(ContactOperationItem);
@@ -81,9 +77,8 @@ void ContactBeInviteItem::Describe(WindowDescription<Self>& cell) {
   Pane card = cell.Size(0, 100).CardRow();
   DescribePlayer(card);
   card.Button("id_uppercase_view", &Self::OnViewButtonPressed).Name("p_btn_view");
-  card.Button(BIND(_ignoreButton, "p_btn_ignore"), "id_uppercase_ignore", &Self::OnIgnoreButtonPressed).Red();
-  card.Button(BIND(_acceptButton, "p_btn_accept"), "id_uppercase_accept", &Self::OnAcceptButtonPressed)
-      .Green();
+  card.Button("id_uppercase_ignore", &Self::OnIgnoreButtonPressed).Red().Name("p_btn_ignore");
+  card.Button("id_uppercase_accept", &Self::OnAcceptButtonPressed).Green().Name("p_btn_accept");
 }
 
 void ContactsInfoPage::Describe(WindowDescription<Self>& part) {
