@@ -55,8 +55,8 @@ REGISTER_PART(AllianceBossSlot);
 void AllianceBossSlot::Describe(WindowDescription<Self>& part) {
   Pane card = part.Card();
   card.Cover(BIND(_selectedBorder, "p_selected_border"), "sp_card_on");
-  Pane head = card.Row();
-  head.Stack().Name("p_btn_header").OnClick(&Self::OnHeaderClick).Size(110, 110).Part(BIND(_headerRender));
+  Pane head = card.Row().Name("p_btn_header").OnClick(&Self::OnHeaderClick);
+  head.Stack().Size(110, 110).Part(BIND(_headerRender));
   Pane facts = head.Column().Grow();
   facts.Heading(BIND(_bossName, "p_text_boss_name"));
   facts.Text(BIND(_bossHp, "p_text_boss_hp"));
