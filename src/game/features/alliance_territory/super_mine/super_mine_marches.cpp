@@ -129,7 +129,7 @@ void SuperMineModule::TryJoin(const SuperMineData& mine, SuperMineTroopSlotStatu
 }
 
 void SuperMineModule::TryRecall(const SuperMineData& mine, Delegate<void()> callback) {
-  ModuleRefer::MarchModule().RecallMarch(mine.k(), mine.myMarchId(), {}, std::move(callback));
+  ModuleRefer::MarchModule().RecallMarch(mine.k(), mine.myMarchId(), Lockable::Screen(), std::move(callback));
 }
 
 void SuperMineModule::TryRepatriate(const SuperMineData& mine, const SuperMineSlotData& slot,

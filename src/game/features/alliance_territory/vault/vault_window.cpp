@@ -199,7 +199,7 @@ void AllianceVaultUIMediator::Refresh() {
   ShowPoints(last);
 }
 
-/// The label moves with the points; in a full vault it stands in the middle.
+/// The label moves with the points, as far as the bar goes; in a full vault it stands in the middle.
 void AllianceVaultUIMediator::ShowPoints(int64_t last) {
   const float share = std::min(1.f, static_cast<float>(Given().point) / static_cast<float>(last));
   const bool isFull = Given().point >= last;
@@ -208,9 +208,10 @@ void AllianceVaultUIMediator::ShowPoints(int64_t last) {
                              : NumUtils::Format(Given().point, NumRuleType::SHOW_ADVANCED_ABBR,
                                                 RoundOffType::TRUNC_MANTISSA));
   auto& place = PlaceOf(*_textPoint);
+  const float middle =
+      std::clamp(MaxWidth * (isFull ? 0.5f : share), LabelWidth / 2, MaxWidth - LabelWidth / 2);
   place.SetAnchoredPosition(
-      {MaxWidth * (isFull ? 0.5f : share) + (AllianceVaultSlotCell::Width - LabelWidth) / 2,
-       place.AnchoredPosition().y});
+      {middle + (AllianceVaultSlotCell::Width - LabelWidth) / 2, place.AnchoredPosition().y});
 }
 
 /// The vault is emptied at its time, also while the window is open.

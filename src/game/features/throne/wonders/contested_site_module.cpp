@@ -140,7 +140,8 @@ ContestedSite::Slots ContestedSiteModule::GetTroops(const KingdomMapDatabaseCell
 
 void ContestedSiteModule::OnRecall(TroopSlotData& data, Delegate<void()> callback) {
   if (const auto& march = data.marchInfo()) {
-    ModuleRefer::MarchModule().RecallMarch(march->kid, march->march_id, {}, std::move(callback));
+    ModuleRefer::MarchModule().RecallMarch(march->kid, march->march_id, Lockable::Screen(),
+                                           std::move(callback));
   }
 }
 
