@@ -288,6 +288,6 @@ void AllianceMemberUIMediator::OnButtonTransferLeadershipClicked() {
   Ask("id_uppercase_confirm", "alliance_leader_transfer_confirm", 0, NameOfMember())
       .Risky()
       .OnYes(this, [this] {
-        SendRequest(AllianceTransferHighlordParameter(Given().userId), _buttonTransferLeadership);
+        SendRequest(AllianceTransferHighlordParameter(Given().userId), this);
       });
 }
