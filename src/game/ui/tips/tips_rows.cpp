@@ -94,11 +94,15 @@ void TipsSingeIconItem::OnOpen(const DataObject& data) {
 void TipsTwoIconItem::Describe(WindowDescription<Self>& row) {
   row.Size(0, 146).Light();
   Pane pair = row.Row();
-  pair.Part(BIND(iconLeft)).Size(88, 88);
+  Pane left = pair.Column().Centered().Spacing(2).Size(108, 0);
+  left.Part(BIND(iconLeft)).Size(88, 88);
+  left.Paragraph(BIND(_nameLeft, "p_text_name_left")).Lines(2).Small();
   Pane arrow = pair.Column().Centered();
   arrow.Image("sp_sign_right").Size(32, 32).Tinted({1, 0.79f, 0.29f});
   arrow.Paragraph(BIND(arrowText, "p_text_arrow")).Small();
-  pair.Part(BIND(iconRight)).Size(88, 88);
+  Pane right = pair.Column().Centered().Spacing(2).Size(108, 0);
+  right.Part(BIND(iconRight)).Size(88, 88);
+  right.Paragraph(BIND(_nameRight, "p_text_name_right")).Lines(2).Small();
 }
 
 void TipsTwoIconItem::OnOpen(const DataObject& data) {
@@ -106,13 +110,14 @@ void TipsTwoIconItem::OnOpen(const DataObject& data) {
   if (!pair.iconDataLeft || !pair.iconDataRight) {
     return;
   }
-  const auto show = [](BaseIcon::BaseIconData& thing, BaseIcon& icon) {
+  const auto show = [](BaseIcon::BaseIconData& thing, BaseIcon& icon, engine::Text& name) {
     const auto shown = thing.Clone();
-    shown->IsShowName = true;
+    shown->IsShowName = false;  // the icon's own name is for light panels
     shown->SetIcon(icon);
+    name.SetText(shown->GetName());
   };
-  show(*pair.iconDataLeft, *iconLeft);
-  show(*pair.iconDataRight, *iconRight);
+  show(*pair.iconDataLeft, *iconLeft, *_nameLeft);
+  show(*pair.iconDataRight, *iconRight, *_nameRight);
   arrowText->SetText(Utils::I18N(pair.arrowContentKey));
 }
 

@@ -70,7 +70,9 @@ class TipsTwoIconItem : public TipsContentItemBase {
 
  private:
   Ref<BaseIcon> iconLeft;
+  Ref<engine::Text> _nameLeft;
   Ref<BaseIcon> iconRight;
+  Ref<engine::Text> _nameRight;
   Ref<engine::Text> arrowText;
 };
 
