@@ -54,9 +54,10 @@ TEST_F(RequestsTest, OrdersWaitForTheirTurn) {
     SendRequest(make("Buy", 7));
   });
   EXPECT_EQ(SendRequest(make("Claim", 2)).Result(), ServiceResult::Sent);
-  EXPECT_EQ(SendRequest(make("Claim", 1)).Result(), ServiceResult::Ignored) << "a second tap";
+  EXPECT_EQ(SendRequest(make("Claim", 1), Lockable::Screen()).Result(), ServiceResult::Ignored)
+      << "a second tap";
   EXPECT_EQ(services.Send(Command("Leave")), ServiceResult::Ignored) << "who asks directly";
-  EXPECT_EQ(locker->locks, 1);
+  EXPECT_EQ(locker->locks, 2) << "the second tap waits for the first one's answer, too";
   Listen("Test:Claim");
   std::string order;
   for (size_t next = 0; next < 6; ++next) {

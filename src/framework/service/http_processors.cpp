@@ -25,20 +25,26 @@ void HttpServiceRequest::Drop() {
 }
 
 template <class Test>
-bool HttpRequestProcessor::IsAny(Test test) const {
-  return (_currentRequest && test(*_currentRequest)) ||
-         std::ranges::any_of(_requestQueue, [&test](const auto& request) { return test(*request); }) ||
-         std::ranges::any_of(_responseQueue, [&test](const HttpRequestResponse& response) {
-           return test(*response.HttpRequestServiceRequest);
-         });
+std::shared_ptr<HttpRequestRequest> HttpRequestProcessor::Find(Test test) const {
+  if (_currentRequest && test(*_currentRequest)) {
+    return _currentRequest;
+  }
+  for (const auto& request : _requestQueue) {
+    if (test(*request)) return request;
+  }
+  for (const HttpRequestResponse& response : _responseQueue) {
+    if (test(*response.HttpRequestServiceRequest)) return response.HttpRequestServiceRequest;
+  }
+  return nullptr;
 }
 
 bool HttpRequestProcessor::IsIdle() const {
-  return !IsAny([](const HttpRequestRequest& request) { return request.IsOrder; });
+  return !Find([](const HttpRequestRequest& request) { return request.IsOrder; });
 }
 
-bool HttpRequestProcessor::IsUnderWay(const BaseServiceParameter& parameter) const {
-  return IsAny([&parameter](const HttpRequestRequest& request) {
+std::shared_ptr<HttpRequestRequest> HttpRequestProcessor::FindSame(
+    const BaseServiceParameter& parameter) const {
+  return Find([&parameter](const HttpRequestRequest& request) {
     return request.Parameter && request.Parameter->GetServiceEventName() == parameter.GetServiceEventName() &&
            request.Parameter->Encode(0) == parameter.Encode(0);
   });

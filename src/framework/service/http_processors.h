@@ -83,8 +83,8 @@ class HttpRequestProcessor : public BaseServiceProcessor<HttpRequestRequest, Htt
 
   /// False from the moment an order of the player's is queued until its answer is being applied.
   bool IsIdle() const;
-  /// Whether the same operation with the same arguments is under way.
-  bool IsUnderWay(const BaseServiceParameter& parameter) const;
+  /// The request under way for the same operation with the same arguments; null without one.
+  std::shared_ptr<HttpRequestRequest> FindSame(const BaseServiceParameter& parameter) const;
   void InsertRequest(std::shared_ptr<HttpRequestRequest> request) override;
   void Tick(float delta) override;
   void Reset() override;
@@ -98,9 +98,9 @@ class HttpRequestProcessor : public BaseServiceProcessor<HttpRequestRequest, Htt
  private:
   static constexpr float LongWait = 5;  // seconds
 
-  /// Whether `test` holds for a command that is queued, on its way, or answered and not yet applied.
+  /// A command for which `test` holds, be it queued, on its way, or answered and not yet applied.
   template <class Test>
-  bool IsAny(Test test) const;
+  std::shared_ptr<HttpRequestRequest> Find(Test test) const;
   void Decide(const std::shared_ptr<HttpRequestRequest>& request);
   void CountWait(float delta);
   void SetWaitLong(bool isLong);

@@ -92,7 +92,14 @@ ServiceResult ServiceManager::SendUI(std::shared_ptr<BaseServiceParameter> param
       return ServiceResult::Sent;
     case ServiceType::REQUEST: {
       const auto* inTurn = std::any_cast<RequestInTurn>(&userData);
-      if (inTurn ? _httpRequestProcessor->IsUnderWay(*parameter) : !_httpRequestProcessor->IsIdle()) {
+      const auto same = inTurn ? _httpRequestProcessor->FindSame(*parameter) : nullptr;
+      if (same && same->Unlock) {  // what was tapped in another window waits for the same answer
+        same->Unlock = [first = std::move(same->Unlock), second = Lock(allLockable)] {
+          first();
+          second();
+        };
+      }
+      if (same || (!inTurn && !_httpRequestProcessor->IsIdle())) {
         NLogger::Log("HttpRequestProcessor is busy now, ignore the request");
         return ServiceResult::Ignored;
       }
