@@ -38,6 +38,11 @@ TEST_F(HeroStory, SummonedCardsTurnOneAfterAnotherAndEachHeroMakesHisEntry) {
   player.Tap("p_comp_btn_back_full_screen").Tap("p_btn_more").Sees("[hero_type_rare]");
 }
 
+TEST_F(HeroStory, OfTwoSummonsInARowTheFirstOneIsSeenFirst) {
+  AtHall("city_building_hero_summon").Hurry().Tap("p_comp_free").Tap("p_pool[The tavern]/p_comp_ten_times");
+  player.Calm().Sees("p_btn_continue").Wait(3s).SeesNo("p_btn_skip").Tap("p_btn_continue").Sees("p_btn_skip");
+}
+
 TEST_F(HeroStory, APoolLeavesTheListWithTheLastSecondOfItsWeek) {
   AtHall("city_building_hero_summon").Sees("p_pool[Festival of stars]");
   const auto& pools = ModuleRefer::HeroModule().SummonItems();
@@ -120,7 +125,8 @@ TEST_F(HeroStory, TheCouncilIsSeatedAndItsSkillsAreUsed) {
   player.Sees("p_btn_slot[Captain]", "*Honjo*").Sees("[Attack]");
   player.Tap("p_btn_slot[Captain]").Tap("p_btn_relieved").Tap("[id_uppercase_confirm]");
   player.Sees("p_btn_slot[Captain]", "*Nobody*").SeesNo("[Attack]");
-  player.Tap("p_btn_slot[Captain]").Tap("p_btn_assign").Sees("p_btn_slot[Captain]", "*Honjo*");
+  player.Tap("p_btn_slot[Captain]").Hurry().Tap("p_btn_assign").Back().Tap("p_btn_slot[Captain]").Calm();
+  player.Sees("p_btn_relieved").Back().Sees("p_btn_slot[Captain]", "*Honjo*");  // not offered to him again
 
   player.Tap("[Quick study]").Tap("p_btn_use").Sees("[toast_hero_skill_no_research]").CloseWindows();
   AtHall("city_building_hero_council").Tap("[Harvest]").Tap("p_btn_use").Sees("[hero_skill_gains]");

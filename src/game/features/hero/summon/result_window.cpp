@@ -1,14 +1,20 @@
 // HeroicSummonResultUIMediator: what a summon has brought, card by card. Each hero makes his entry.
+#include <deque>
+#include <utility>
+
 #include "data/config/hero_recruit.h"
 #include "engine/camera/camera.h"
+#include "engine/time.h"
 #include "framework/core/n_logger.h"
 #include "framework/ui/ui_mediator_processor.h"
 #include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
 #include "game/features/hero/hero_module.h"
 #include "game/features/hero/hero_samples.h"
 #include "game/features/hero/summon/extra_reward.h"
 #include "game/features/hero/summon/result_card.h"
+#include "game/startup/game_popup_module.h"
 #include "game/ui/ui_component_helper.h"
 
 using HeroicSummonDataUtils::Price;
@@ -22,6 +28,8 @@ class HeroicSummonResultComponent : public Part<HeroicSummonResultParameter> {
   void SetAnimationConfig(const HeroicSummonResultAnimationConfig& config) { _animationConfig = config; }
   /// Goes on after a hero's entry.
   virtual void Continue() = 0;
+  /// Seconds for which the player has had all of it before his eyes.
+  float SecondsSeen() const { return _status == Status::Finish ? engine::Time::Now() - _finishTime : 0; }
   virtual void OnTick(float delta) = 0;
 
  protected:
@@ -42,6 +50,7 @@ class HeroicSummonResultComponent : public Part<HeroicSummonResultParameter> {
   void ShowPrice();
   void SummonAgain(const Price& data, engine::RectTransform& rect);
 
+  float _finishTime = 0;
   HeroicSummonExtraRewardData _extraData;
   HeroicSummonTimesType _times = HeroicSummonTimesType::Once;
 };
@@ -99,6 +108,7 @@ class HeroicSummonResultUIMediator : public Window<HeroicSummonResultParameter>,
   void OnClose() override;
   void UpdateUI(const HeroicSummonResultParameter& summon);
   void OnSummonCallback(const HeroicSummonEvent_Summon& event);
+  void OnTick(float delta);
   void ShowExits(bool isShown);
   void SetCamera(float z, float far);
   void ResetCamera() { SetCamera(_cameraZ, _cameraFar); }
@@ -109,6 +119,7 @@ class HeroicSummonResultUIMediator : public Window<HeroicSummonResultParameter>,
   Ref<engine::RectTransform> _trailEffect;
   Ref<HeroicSummonResultComponent> _resultComponent;  // the one of the two that is in use
   HeroicSummonResultAnimationConfig _animationConfig;
+  std::deque<HeroicSummonResultParameter> _next;  // summoned meanwhile
   engine::Tween _trail;
   // The camera of all windows, as it was before a hero's entry.
   float _cameraZ = 0;
@@ -172,6 +183,7 @@ void HeroicSummonResultComponent::SummonAgain(const Price& data, engine::RectTra
 
 void HeroicSummonResultComponent::Finish() {
   _status = Status::Finish;
+  _finishTime = engine::Time::Now();
   ShowPrice();
   _extraRewardComponent->ShowCollect();
 }
@@ -325,7 +337,7 @@ void HeroicSummonResultUIMediator::OnOpen(const HeroicSummonResultParameter& giv
   StopTrailAnimation();
   UpdateUI(given);
   Listen().Event<HeroicSummonEvent_Summon>(&Self::OnSummonCallback);
-  Listen().EveryFrame([this](float delta) { _resultComponent->OnTick(delta); });
+  Listen().EveryFrame(&Self::OnTick);
 }
 
 void HeroicSummonResultUIMediator::OnClose() {
@@ -334,6 +346,10 @@ void HeroicSummonResultUIMediator::OnClose() {
   if (_isCameraMoved) {
     ResetCamera();
     _isCameraMoved = false;
+  }
+  for (const HeroicSummonResultParameter& unseen : std::exchange(_next, {})) {
+    ModuleRefer::GamePopupModule().ShowGamePopup(UINameConstant::HeroicSummonResultUIMediator,
+                                                 AsParameter(unseen));
   }
 }
 
@@ -357,7 +373,17 @@ void HeroicSummonResultUIMediator::UpdateUI(const HeroicSummonResultParameter& s
 
 void HeroicSummonResultUIMediator::OnSummonCallback(const HeroicSummonEvent_Summon& event) {
   if (event.Result) {
-    UpdateUI({.Result = event.Result, .Item = event.Item});
+    _next.push_back({.Result = event.Result, .Item = event.Item});
+  }
+}
+
+/// Who has come first is seen first: two summons may have been ordered one right after the other.
+void HeroicSummonResultUIMediator::OnTick(float delta) {
+  constexpr float SecondsToLook = 1.5f;
+  _resultComponent->OnTick(delta);
+  if (!_next.empty() && _resultComponent->SecondsSeen() >= SecondsToLook) {
+    UpdateUI(_next.front());
+    _next.pop_front();
   }
 }
 
