@@ -73,7 +73,6 @@ DECLARE_WINDOW(HeroMineMainUIMediator, void);
 struct HeroMineAssignParameter {
   int32_t mineIndex = 0;
   int32_t floorIndex = 0;    // of a supervisor's post
-  bool hasHero = false;      // somebody has the post
   bool assignFloor = false;  // a supervisor, not the mine's manager
 };
 DECLARE_WINDOW(HeroMineAssignUIMediator, HeroMineAssignParameter);

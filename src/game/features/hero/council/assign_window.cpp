@@ -107,6 +107,7 @@ void HeroicParliamentAssignUIMediator::Describe(WindowDescription<Self>& window)
 
 void HeroicParliamentAssignUIMediator::OnOpen(const HeroicParliamentAssignParameter& given) {
   Listen().Event<HeroicEvent_HeroDatabaseChanged>(&Self::OnHeroesChanged);
+  Listen().Event<HeroicEvent_TitleChanged>(&Self::OnHeroesChanged);  // also by an order of before it opened
   _heroId = 0;
   if (given.dataList.empty()) {
     NLogger::Error("HeroicParliamentAssignUIMediator: NO HERO");

@@ -3,6 +3,7 @@
 #include "data/config/hero_recruit.h"
 #include "data/db/city_ext.h"
 #include "data/db/research.h"
+#include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/hero/mine/mine_floor.h"
 #include "game/features/hero/parameters.h"
@@ -104,7 +105,7 @@ class HeroMineAssignUIMediator : public Window<HeroMineAssignParameter> {
   void OnOpen(const HeroMineAssignParameter& given) override;
   void ShowHeroes();
   std::vector<MineCandidate> Candidates();
-  bool HasThisPost(const HeroMineAssignCellData& hero) const;
+  int64_t Holder() const;
   void OnHeroClick(const MineCandidate& hero);
   void UpdateButtonState();
   bool MayMove() const;
@@ -120,6 +121,7 @@ class HeroMineAssignUIMediator : public Window<HeroMineAssignParameter> {
   Ref<engine::Button> _appointBtn;
   Ref<engine::Button> _removeBtn;
   MineCandidate _selectHero;
+  bool _isTaken = false;  // somebody has the post
 };
 
 REGISTER_WINDOW(HeroMineAssignUIMediator);
@@ -142,10 +144,12 @@ void HeroMineAssignUIMediator::Describe(WindowDescription<Self>& window) {
 void HeroMineAssignUIMediator::OnOpen(const HeroMineAssignParameter&) {
   ShowHeroes();
   Listen().Event<HeroicEvent_HeroDatabaseChanged>(&Self::ShowHeroes);
+  Listen().Event(EventConstant::HERO_MINE_CHANGED, &Self::ShowHeroes);
   Listen().EveryFrame([this] { _heroTable->TickAllData(); });
 }
 
 void HeroMineAssignUIMediator::ShowHeroes() {
+  _isTaken = Holder() > 0;
   const std::vector<MineCandidate> heroes = Candidates();
   const auto same = std::ranges::find_if(heroes, [this](const auto& hero) {
     return _selectHero && hero->heroDBCell == _selectHero->heroDBCell;
@@ -161,10 +165,15 @@ void HeroMineAssignUIMediator::ShowHeroes() {
   UpdateButtonState();
 }
 
-bool HeroMineAssignUIMediator::HasThisPost(const HeroMineAssignCellData& hero) const {
-  const HeroAssignInfo& post = hero.heroAssignInfo;
-  return Given().hasHero && hero.isAssigned && post.mineIndex == Given().mineIndex &&
-         post.isAdmin != Given().assignFloor && (post.isAdmin || post.floor == Given().floorIndex);
+/// Who has the post; 0 if nobody has it.
+int64_t HeroMineAssignUIMediator::Holder() const {
+  const HeroMineModule& mines = ModuleRefer::HeroMineModule();
+  if (Given().assignFloor) {
+    const auto floor = mines.GetFloorData(Given().mineIndex, Given().floorIndex);
+    return floor ? floor->supervisor_hero_id : 0;
+  }
+  const auto mine = mines.GetMine(Given().mineIndex);
+  return mine ? mine->manager_hero_id : 0;
 }
 
 /// Who has the post, then those who are free, then those who work elsewhere; the good ones first.
@@ -181,7 +190,7 @@ std::vector<MineCandidate> HeroMineAssignUIMediator::Candidates() {
     hero->hero = kind;
     hero->selectAdmin = !Given().assignFloor;
     hero->isAssigned = ModuleRefer::HeroMineModule().HeroIsAssigned(row->hero_id, hero->heroAssignInfo);
-    hero->isCurrent = HasThisPost(*hero);
+    hero->isCurrent = row->hero_id == Holder();
     hero->clickCallback = Weakly<const MineCandidate&>(this, &Self::OnHeroClick);
     heroes.push_back(hero);
   }
@@ -207,8 +216,8 @@ void HeroMineAssignUIMediator::OnHeroClick(const MineCandidate& hero) {
 void HeroMineAssignUIMediator::UpdateButtonState() {
   const bool isHolder = _selectHero && _selectHero->isCurrent;
   SetVisible(_removeBtn, isHolder);
-  SetVisible(_replace, !isHolder && _selectHero && Given().hasHero);
-  SetVisible(_appointBtn, !isHolder && !(_selectHero && Given().hasHero));
+  SetVisible(_replace, !isHolder && _selectHero && _isTaken);
+  SetVisible(_appointBtn, !isHolder && !(_selectHero && _isTaken));
   BrimGUIUtils::ButtonEnable(*_appointBtn, _selectHero != nullptr);
 }
 

@@ -284,7 +284,7 @@ void HeroMineFloor::OnHeroIconClick() {
     return Toast("toast_hero_mine_skill_in_cooldown");
   }
   Open<HeroMineAssignUIMediator>(
-      {.mineIndex = Item().mineIndex, .floorIndex = Item().floor, .hasHero = true, .assignFloor = true});
+      {.mineIndex = Item().mineIndex, .floorIndex = Item().floor, .assignFloor = true});
 }
 
 void HeroMineFloor::OnUseHeroSkill() {

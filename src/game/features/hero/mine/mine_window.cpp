@@ -259,8 +259,7 @@ void HeroMineMainUIMediator::ButtonSlotAdminCallBack() {
   if (_mineStatus == MineStatus::NoAdmin) {
     Toast("toast_hero_mine_slot_limit");
   } else if (_mineStatus == MineStatus::CanAssign || _mineStatus == MineStatus::Assigned) {
-    Open<HeroMineAssignUIMediator>(
-        {.mineIndex = MineIndex(), .hasHero = _mineStatus == MineStatus::Assigned});
+    Open<HeroMineAssignUIMediator>({.mineIndex = MineIndex()});
   }
 }
 
