@@ -1,4 +1,4 @@
-// The deed stands among the requests, and ends with its window.
+// The deed stands among the requests.
 #include "game/ui/do_when_free.h"
 
 void DoWhenFree(const UIMediator& window, const Lockable& button, Delegate<void()> deed) {
@@ -8,4 +8,8 @@ void DoWhenFree(const UIMediator& window, const Lockable& button, Delegate<void(
           deed();
         }
       });
+}
+
+void DoWhenFree(const Lockable& button, Delegate<void()> deed) {
+  ServiceManager::Instance().SendWhenFree(button.All(), std::move(deed));
 }

@@ -10,3 +10,7 @@
 /// what the player has seen still holds. Until then the button is locked, and whoever closes the window has
 /// changed his mind.
 void DoWhenFree(const UIMediator& window, const Lockable& button, Delegate<void()> deed);
+
+/// For a tap whose window the player leaves right after it: the deed holds all that it needs, and is also done
+/// when the window has closed.
+void DoWhenFree(const Lockable& button, Delegate<void()> deed);

@@ -39,8 +39,11 @@ TEST_F(TalentStory, ALockedGroupLeadsToItsRequirementWhichIsLearned) {
   player.Tap("p_btn_max").Sees("p_text_hint_lv_full").Tap(CloseInfo);
   SeesLevel("talent_ranged", "5/5").SeesNo("talent_march_size/_lock").Sees("p_text_talent_points", "*2");
 
-  OpenTalent("talent_march_size").Tap("p_btn_max").Tap(CloseInfo);
-  SeesLevel("talent_march_size", "2/5").Sees("p_tab_1_nml", "War 13");
+  player.Hurry();
+  OpenTalent("talent_march_size").Tap("p_btn_use_point").Tap(CloseInfo);
+  OpenTalent("talent_infantry").Tap("p_btn_max").Tap(CloseInfo).Calm();
+  SeesLevel("talent_march_size", "1/5").Sees("p_tab_1_nml", "War 13");
+  SeesLevel("talent_infantry", "1/5");
 }
 
 TEST_F(TalentStory, OnlyAVipSwitchesTheSchemeAndThenAllCellsChange) {

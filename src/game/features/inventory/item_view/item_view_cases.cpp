@@ -278,7 +278,7 @@ void ItemViewRightPageCase2::WithExpToNextLevel(PaidAction upgrade) const {
 }
 
 void ItemViewRightPageCase2::WhenFree(const Lockable& button, Delegate<void()> order) const {
-  DoWhenFree(*Object().GetInParents<UIMediator>(), button, std::move(order));
+  DoWhenFree(button, std::move(order));
 }
 
 void ItemViewRightPageCase2::AskToDecompose(std::string title, std::string inquiry, std::string reward,

@@ -106,12 +106,12 @@ class LordTalentLevelUp : public Part<int32_t> {
   }
   // The orders before may have learned the same levels, or have spent the points.
   void OnUpgradeButtonClick() {
-    DoWhenFree(
-        *Object().GetInParents<UIMediator>(), _upgradeButton,
-        [group = Item(), button = _upgradeButton] { ModuleRefer::TalentModule().Upgrade(group, button); });
+    DoWhenFree(_upgradeButton, [group = Item(), button = _upgradeButton] {
+      ModuleRefer::TalentModule().Upgrade(group, button);
+    });
   }
   void OnMaxLevelButtonClick() {
-    DoWhenFree(*Object().GetInParents<UIMediator>(), _maxLevelUp, [group = Item(), button = _maxLevelUp] {
+    DoWhenFree(_maxLevelUp, [group = Item(), button = _maxLevelUp] {
       ModuleRefer::TalentModule().UpgradeToMaxLevel(group, button);
     });
   }
