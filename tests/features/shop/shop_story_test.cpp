@@ -153,8 +153,15 @@ TEST_F(ShopStory, AQuestionAboutTheStallsGoodsDoesNotBuyThoseThatTookTheirPlace)
   player.Sees("DiamondConsumeUIMediator/p_btn_confirm");
   show("stall_shield");
   const int64_t diamonds = Diamonds();
-  player.Tap("DiamondConsumeUIMediator/p_btn_confirm").Wait(1s);
+  player.Tap("DiamondConsumeUIMediator/p_btn_confirm").Sees("[toast_offer_changed]").Wait(3s);
   EXPECT_EQ(Diamonds(), diamonds);
+
+  show("stall_building");
+  const int64_t speedUps = Owned("item_building_speedup_5m");
+  player.Hurry("Player:SetSetting");
+  ModuleRefer::SettingModule().SetDisplayEquipment(true, {});
+  player.Tap("p_btn_buy").CloseWindows().Calm();  // who leaves before its turn has bought it all the same
+  EXPECT_EQ(Owned("item_building_speedup_5m"), speedUps + 1);
 }
 
 TEST_F(ShopStory, WhoeverLacksDiamondsIsLedToThem) {

@@ -214,7 +214,7 @@ void DiyLotteryRaffleUIMediator::Draw(int32_t slot, int32_t price) {
   const bool isOpen = std::ranges::count(Given().open_list, slot, &RaffleRecord::index) > 0;
   if (isOpen || price != raffleSpend) {
     _isAwaitingDraw = false;
-    return;
+    return Toast("toast_offer_changed");
   }
   _reward.clear();
   SendRequest(DiyLotteryOpenParameter(slot), lotteryItemList)

@@ -145,6 +145,8 @@ void TroopSelectionWindow::OnMarchStart() {
     // What has left meanwhile was not to be had: the player looks again before he sends the rest.
     if (troops == _selection.Chosen() && beast == _beasts.ChosenId()) {
       Given().OnMarchStart(troops, beast, _marchBtn);
+    } else {
+      Toast("toast_march_troops_left");
     }
   };
   DoWhenFree(*this, _marchBtn, march);

@@ -147,8 +147,11 @@ void StoreBuyMediator::OnBuyBtn() {
 
 /// A sale may have ended since the tap, and the purchase before may have left fewer.
 void StoreBuyMediator::Buy(int64_t count, int64_t price) {
-  if (price != Price() || !CheckBalance(price * count) || count > MostUnits()) {
+  if (!CheckBalance(price * count)) {
     return;
+  }
+  if (price != Price() || count > MostUnits()) {
+    return Toast("toast_offer_changed");
   }
   StoreModule& store = ModuleRefer::StoreModule();
   const int32_t goods = Given().baseConfig->InternalId;

@@ -90,7 +90,14 @@ void NpcStoreItemRenderer::Enter() {
 
 void NpcStoreItemRenderer::OnBuyClick() {
   const NpcStoreModule& stall = ModuleRefer::NpcStoreModule();
-  const auto buy = Weakly(this, [this, offered = stall.GetConfigCell(Index())] { Buy(offered); });
+  const auto buy = [index = Index(), offered = stall.GetConfigCell(Index()), button = _buyButton] {
+    // An order names only the slot, which may hold other goods by now.
+    if (ModuleRefer::NpcStoreModule().GetConfigCell(index) == offered) {
+      ModuleRefer::NpcStoreModule().Buy(index, button);
+    } else {
+      Toast("toast_offer_changed");
+    }
+  };
   if (stall.GetCostType(Index()) == NpcStoreModule::GROUP_TYPE_DIAMOND) {
     const int32_t price = stall.GetNowPrice(Index());
     AskForDiamonds("id_uppercase_confirm",
@@ -98,15 +105,8 @@ void NpcStoreItemRenderer::OnBuyClick() {
                                stall.GetName(Index())),
                    price, buy);
   } else if (stall.CanBuy(Index())) {
-    DoWhenFree(*Object().GetInParents<UIMediator>(), _buyButton, buy);
+    DoWhenFree(_buyButton, buy);
   } else {
     Toast("id_lacking_resource");
-  }
-}
-
-/// An order names only the slot, which may hold other goods by now.
-void NpcStoreItemRenderer::Buy(const NpcStoreConfigCell* offered) {
-  if (ModuleRefer::NpcStoreModule().GetConfigCell(Index()) == offered) {
-    ModuleRefer::NpcStoreModule().Buy(Index(), _buyButton);
   }
 }

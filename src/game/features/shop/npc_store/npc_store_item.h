@@ -21,7 +21,6 @@ class NpcStoreItemRenderer : public Part<int32_t> {
   void SetEffect(int32_t level);
   void Enter();
   void OnBuyClick();
-  void Buy(const NpcStoreConfigCell* offered);
 
   Ref<engine::RectTransform> _card;
   Ref<engine::Image> _effect;

@@ -193,6 +193,8 @@ void NpcStoreMediator::OnConfirmReresh(int32_t price, int64_t draw) {
   NpcStoreModule& stall = ModuleRefer::NpcStoreModule();
   if (stall.GetRefreshPrice() == price && stall.LastDraw() == draw) {
     stall.Refresh(price > 0 ? _paidButton : _freeButton);
+  } else {
+    Toast("toast_offer_changed");
   }
 }
 
