@@ -152,6 +152,15 @@ TEST_F(SettingsTest, TheServerKeepsTheSwitchesOfEquipmentAndNotifications) {
   EXPECT_FALSE(Part<SwitchComponent>(UINameConstant::SettingNotificationUIMediator, "p_switch").IsOn())
       << "a command that is ignored changes nothing";
   player.Calm();
+
+  const auto isOn = [this] {
+    return Part<SwitchComponent>(UINameConstant::SettingNotificationUIMediator, "p_switch").IsOn();
+  };
+  const bool wasOn = settings.IsNotificationOn(SettingConstant::NOTIFICATION_SCOUT);
+  player.Hurry("Player:SetNotificationConfig");
+  settings.RequestSaveNotificationConfig(SettingConstant::NOTIFICATION_SCOUT, !wasOn, {});
+  player.Calm();
+  EXPECT_TRUE(RunUntil([&] { return isOn() == !wasOn; })) << "it was switched before the window opened";
 }
 
 TEST_F(SettingsTest, AnotherLanguageTakesAConfirmationAndARestart) {

@@ -19,7 +19,9 @@ class SettingGameUIMediator : public Window<> {
 
  private:
   void OnOpen() override;
+  static bool IsEquipmentShown();
   void ShowEquipmentSwitch();
+  void ShowEquipmentChange();
   void OnEquipmentSwitched(bool isOn);
   void OnFrame30CallBack();
   void OnFrame60CallBack();
@@ -37,6 +39,7 @@ class SettingGameUIMediator : public Window<> {
   int _debugCounter = 0;
   double _firstDebugTap = 0;
   bool _debugTrigger = false;
+  bool _wasEquipmentShown = false;  // for the server, when the switch was last shown
 };
 
 REGISTER_WINDOW(SettingGameUIMediator);
@@ -96,6 +99,7 @@ void SettingGameUIMediator::OnOpen() {
   FeedSwitch(_music, GameSettings::MusicOn(), To<&SettingModule::SetMusicOn>(settings));
   FeedSwitch(_sfx, GameSettings::SfxOn(), To<&SettingModule::SetSfxOn>(settings));
   ShowEquipmentSwitch();
+  Listen().On(DBRefer::UserInfoDatabase().OnModify, &Self::ShowEquipmentChange);
   FeedSwitch(_useWWW, GameSettings::UseWWW(), To<&SettingModule::SetUseWWW>(settings));
   FeedSwitch(_useLog, GameSettings::EnableLog(), To<&SettingModule::SetEnableLog>(settings));
   _debugTrigger = GameSettings::DebugOn();
@@ -107,10 +111,21 @@ void SettingGameUIMediator::OnOpen() {
   }
 }
 
-void SettingGameUIMediator::ShowEquipmentSwitch() {
+bool SettingGameUIMediator::IsEquipmentShown() {
   const auto& player = ModuleRefer::PlayerModule().UserInfo();
-  FeedSwitch(_equipment, !player || player->GetSettingValue(SettingConstant::Permit_OtherEquipment),
-             Weakly<bool>(this, &Self::OnEquipmentSwitched));
+  return !player || player->GetSettingValue(SettingConstant::Permit_OtherEquipment);
+}
+
+void SettingGameUIMediator::ShowEquipmentSwitch() {
+  _wasEquipmentShown = IsEquipmentShown();
+  FeedSwitch(_equipment, _wasEquipmentShown, Weakly<bool>(this, &Self::OnEquipmentSwitched));
+}
+
+/// By an answer to what was switched before the window opened.
+void SettingGameUIMediator::ShowEquipmentChange() {
+  if (IsEquipmentShown() != _wasEquipmentShown) {
+    ShowEquipmentSwitch();
+  }
 }
 
 void SettingGameUIMediator::OnEquipmentSwitched(bool isOn) {

@@ -2,6 +2,7 @@
 // the server doesn't keep what they say.
 #include <array>
 
+#include "data/db/user_info.h"
 #include "data/notification_constant.h"
 #include "framework/service/if_not_done.h"
 #include "game/base/module_refer.h"
@@ -31,11 +32,18 @@ class NotificationItemCell : public ListCell<NotificationItemData> {
     _name->SetText(Utils::I18N(item.title));
     _description->SetText(Utils::I18N(item.description));
     ShowState();
+    Listen().On(DBRefer::UserInfoDatabase().OnModify, &Self::ShowChange);
   }
+  bool IsOn() const { return ModuleRefer::SettingModule().IsNotificationOn(Item().notificationGroup); }
   void ShowState() {
-    _switch->FeedData(std::make_shared<SwitchComponentData>(
-        ModuleRefer::SettingModule().IsNotificationOn(Item().notificationGroup),
-        Weakly<bool>(this, &Self::OnSwitch)));
+    _wasOn = IsOn();
+    _switch->FeedData(std::make_shared<SwitchComponentData>(_wasOn, Weakly<bool>(this, &Self::OnSwitch)));
+  }
+  /// The window may have opened before the answer. Other changes leave alone what the player has switched.
+  void ShowChange() {
+    if (IsOn() != _wasOn) {
+      ShowState();
+    }
   }
   void OnSwitch(bool isOn) {
     IfNotDone(
@@ -46,6 +54,7 @@ class NotificationItemCell : public ListCell<NotificationItemData> {
   Ref<engine::Text> _name;
   Ref<engine::Text> _description;
   Ref<SwitchComponent> _switch;
+  bool _wasOn = false;  // for the server, when it was last shown
 };
 
 class SettingNotificationUIMediator : public Window<> {

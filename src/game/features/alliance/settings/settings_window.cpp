@@ -28,6 +28,7 @@ class AllianceSettingMediator : public Window<void, MembersOnly> {
   Ref<AllianceChangeLanguageComponent> _changeLanguage;
   Ref<AllianceChangeRankComponent> _changeRank;
   Ref<AllianceChangeBuildingComponent> _changeBuilding;
+  int32_t _symbol = 0;  // the alliance's, when it was last shown
 };
 
 REGISTER_WINDOW(AllianceSettingMediator);
@@ -53,6 +54,11 @@ void AllianceSettingMediator::OnOpen() {
   ShowSections();
   ShowSymbol();
   Listen().On(DBRefer::AllianceRosterDatabase().OnBatchChanged, &Self::ShowSections);
+  Listen().On(DBRefer::AllianceDatabase().OnModify, [this] {
+    if (const auto alliance = OwnAlliance(); alliance && alliance->symbol_code != _symbol) {
+      ShowSymbol();  // by an answer to what was chosen before the window opened
+    }
+  });
 }
 
 /// The lead may pass on while the window is open.
@@ -66,6 +72,7 @@ void AllianceSettingMediator::ShowSections() {
 
 void AllianceSettingMediator::ShowSymbol() {
   if (const auto alliance = OwnAlliance()) {
+    _symbol = alliance->symbol_code;
     _allianceSymbol->SetSymbol(alliance->symbol_code);
   }
 }
