@@ -53,7 +53,9 @@ TEST_F(TalentStory, OnlyAVipSwitchesTheSchemeAndThenAllCellsChange) {
   player.Tap("p_tab_2_nml");
   OpenTalent("talent_research").Tap("p_btn_max").Tap(CloseInfo);
   OpenTalent("talent_inspiration").Tap("p_btn_use_point").Tap(CloseInfo);
-  player.Tap("p_btn_quick_switch_2/p_btn_switch").Sees("[toast_quick_talent_success]");
+  player.Hurry().Tap("p_btn_quick_switch_2/p_btn_switch");
+  OpenTalent("talent_gathering").Tap("p_btn_max").Tap(CloseInfo).Calm();  // he has seen the first set's level
+  player.Sees("[toast_quick_talent_success]");
   SeesLevel("talent_gathering", "0/5");
   SeesLevel("talent_inspiration", "0/1").Sees("p_text_talent_points", "*19");
 

@@ -104,15 +104,16 @@ class LordTalentLevelUp : public Part<int32_t> {
     BrimGUIUtils::ButtonEnable(*_upgradeButton, talents.UnspentPoints() > 0);
     BrimGUIUtils::ButtonEnable(*_maxLevelUp, talents.UnspentPoints() > 0);
   }
-  // The orders before may have learned the same levels, or have spent the points.
-  void OnUpgradeButtonClick() {
-    DoWhenFree(_upgradeButton, [group = Item(), button = _upgradeButton] {
-      ModuleRefer::TalentModule().Upgrade(group, button);
-    });
-  }
-  void OnMaxLevelButtonClick() {
-    DoWhenFree(_maxLevelUp, [group = Item(), button = _maxLevelUp] {
-      ModuleRefer::TalentModule().UpgradeToMaxLevel(group, button);
+  void OnUpgradeButtonClick() { Learn(_upgradeButton, &LordTalentModule::Upgrade); }
+  void OnMaxLevelButtonClick() { Learn(_maxLevelUp, &LordTalentModule::UpgradeToMaxLevel); }
+  /// The orders before may have learned the same levels, spent the points, or brought the other set, of which
+  /// the player has seen nothing here.
+  void Learn(const Ref<engine::Button>& button, void (LordTalentModule::*learn)(int32_t, Lockable)) {
+    DoWhenFree(button, [=, group = Item(), seen = ModuleRefer::TalentModule().SchemeInForce()] {
+      LordTalentModule& talents = ModuleRefer::TalentModule();
+      if (talents.SchemeInForce() == seen) {
+        (talents.*learn)(group, button);
+      }
     });
   }
 
