@@ -64,7 +64,7 @@ void CollectingDonateUIMediator::ShowOwned() {
 }
 
 void CollectingDonateUIMediator::buttonDonateCallBack() {
-  if (!Given().confirmCallBack || Given().confirmCallBack(_confirm)) {
+  if (!Given().confirmCallBack || Given().confirmCallBack()) {
     CloseSelf();
   }
 }

@@ -99,7 +99,7 @@ void CollectingDetailLockedItem::buttonDonateCallBack() {
   if (Owned() < need.need_count) {
     return Toast("id_not_enough_items_tip");
   }
-  const auto donate = [need](Lockable button) {
+  const auto donate = [need, button = _donate] {  // the question closes at once
     const SentRequest sent = ModuleRefer::CollectingModule().SendDonate(
         need.s_collecting, need.needed->ItemID(), need.need_count, button);
     return sent.Result() == ServiceResult::Sent;
@@ -172,7 +172,7 @@ void CollectingDetailUncollectedPage::OnFeed(const CollectMainConfigCell& piece)
 
 void CollectingDetailUncollectedPage::buttonSubmitCallBack() {
   const CollectMainConfigCell& piece = Item();
-  const auto collect = [id = piece.Id, rewards = piece.CollectReward](Lockable button) {
+  const auto collect = [id = piece.Id, rewards = piece.CollectReward, button = _submit] {
     const SentRequest sent = ModuleRefer::CollectingModule().SendCollected(id, button, rewards);
     return sent.Result() == ServiceResult::Sent;
   };
