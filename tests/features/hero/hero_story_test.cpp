@@ -114,9 +114,11 @@ TEST_F(HeroStory, AHeroWhoIsDismissedOnTheWayToMoreExperienceIsNotRaised) {
 TEST_F(HeroStory, AHigherLevelIsShownOnlyForTheHeroWhoHasReachedIt) {
   AtHall("city_building_heroes").Tap("p_hero_cell[Level 3]").Tap("p_btn_level_up");
   player.Hurry().Tap("HeroUpgradeUIMediator/p_btn_level_up").Back();
+  player.Tap("p_btn_level_up").Tap("[hero_upgrade_5_levels]").Tap("HeroUpgradeUIMediator/p_btn_level_up");
+  player.Back();  // five levels would cost more after the first one
   player.Tap("p_hero_cell[Level 11]").Tap("p_btn_level_up").Sees("HeroUpgradeUIMediator").Calm();
   player.Sees("[hero_upgrade_1_level]").SeesNo("[hero_level_up_success]").Back();
-  player.Sees("HeroMainUIMediator").SeesNo("p_hero_cell[Level 3]");
+  player.Sees("HeroMainUIMediator").SeesNo("p_hero_cell[Level 3]").SeesNo("p_hero_cell[Level 9]");
 }
 
 TEST_F(HeroStory, TheCouncilIsSeatedAndItsSkillsAreUsed) {

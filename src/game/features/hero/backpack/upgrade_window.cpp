@@ -16,6 +16,7 @@
 #include "game/features/hero/parameters.h"
 #include "game/features/hero/parts/hero_benefits.h"
 #include "game/features/hero/parts/hero_preview.h"
+#include "game/ui/do_when_free.h"
 #include "game/ui/goods_name.h"
 #include "util/ui/ui_utils.h"
 
@@ -163,8 +164,13 @@ bool HeroUpgradeComponent::CanUpgrade() const {
 
 void HeroUpgradeComponent::OnLevelUp() {
   if (CanUpgrade()) {
-    ModuleRefer::HeroModule().UpgradeHero(Item().HeroId(), _selectOption->currentLevelConfigCell->InternalId,
-                                          _selectOption->type, _btnLevelUp);
+    // He may have been raised by an order of before the window opened: the same levels would cost more now.
+    DoWhenFree(_btnLevelUp, [row = Item().DBCell, level = _selectOption->currentLevelConfigCell->InternalId,
+                             type = _selectOption->type, button = _btnLevelUp] {
+      if (row->i_hero_main == level) {
+        ModuleRefer::HeroModule().UpgradeHero(row->hero_id, level, type, button);
+      }
+    });
   }
 }
 
