@@ -8,7 +8,7 @@
 
 /// Calls the deed at once, or when all orders that were tapped before it have been answered. It sends only if
 /// what the player has seen still holds. Until then the button is locked, and whoever closes the window has
-/// changed his mind.
+/// changed his mind: he is told that nothing was done.
 void DoWhenFree(const UIMediator& window, const Lockable& button, Delegate<void()> deed);
 
 /// For a tap whose window the player leaves right after it: the deed holds all that it needs, and is also done

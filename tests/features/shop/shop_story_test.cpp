@@ -38,6 +38,10 @@ TEST_F(ShopStory, APurchaseBehindAnotherCommandFollowsItOnce) {
   ModuleRefer::SettingModule().SetDisplayEquipment(true, {});
   player.TapTwice("StoreBuyMediator/p_btn_buy").Sees("StoreBuyMediator");
   player.Calm().SeesNo("StoreBuyMediator").Sees("[2 left]");
+
+  player.Tap("p_btn_buy[2 left]").Hurry("Player:SetSetting");
+  ModuleRefer::SettingModule().SetDisplayEquipment(false, {});
+  player.Tap("StoreBuyMediator/p_btn_buy").Back().Calm().Sees("[toast_closed_too_soon]").Sees("[2 left]");
 }
 
 TEST_F(ShopStory, ShelvesAreNotCalledEmptyBeforeTheirGoodsHaveCome) {
