@@ -153,7 +153,7 @@ TEST_F(SettingsTest, TheServerKeepsTheSwitchesOfEquipmentAndNotifications) {
       << "a command that is ignored changes nothing";
   player.Calm();
 
-  const auto isOn = [this] {
+  const auto isOn = [] {
     return Part<SwitchComponent>(UINameConstant::SettingNotificationUIMediator, "p_switch").IsOn();
   };
   const bool wasOn = settings.IsNotificationOn(SettingConstant::NOTIFICATION_SCOUT);
