@@ -14,7 +14,7 @@ TEST_F(MineStory, AMineIsOpenedWidenedLedAndRebuilt) {
 
   player.Tap("p_btn_admin").Tap("p_btn_remove").Sees("[hero_mine_no_manager]");
   player.Tap("p_btn_admin").Tap("p_btn_hero[Tarek]").Hurry().Tap("p_btn_appoint").Back().Tap("p_btn_admin");
-  player.Calm().Sees("p_btn_hero[Tarek]", "*[hero_mine_dispatched]*").Back().Sees("p_btn_admin", "*Tarek*");
+  player.Calm().Sees("p_btn_remove").Back().Sees("p_btn_admin", "*Tarek*");
 
   const int64_t crystals = Amount("resource_beast_mine");
   player.Skip(10min);
