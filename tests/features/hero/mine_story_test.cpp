@@ -13,8 +13,7 @@ TEST_F(MineStory, AMineIsOpenedWidenedLedAndRebuilt) {
   player.Sees("p_mine_floor[Floor 1]", "*Level 2*");
 
   player.Tap("p_btn_admin").Tap("p_btn_remove").Sees("[hero_mine_no_manager]");
-  player.Tap("p_btn_admin").Tap("p_btn_hero[Tarek]").Hurry().Tap("p_btn_appoint").Back().Tap("p_btn_admin");
-  player.Calm().Sees("p_btn_remove").Back().Sees("p_btn_admin", "*Tarek*");
+  player.Tap("p_btn_admin").Tap("p_btn_hero[Tarek]").Tap("p_btn_appoint").Sees("p_btn_admin", "*Tarek*");
 
   const int64_t crystals = Amount("resource_beast_mine");
   player.Skip(10min);
