@@ -79,6 +79,15 @@ TEST_F(LessonStory, OneThatFollowsAnAnswerWaitsForThePlayer) {
   TakesLesson("research_speed_up");
 }
 
+TEST_F(LessonStory, OneThatFollowsAnAnswerTakesNoFingerAway) {
+  const Json known = Json::Object({{"dugout", 1}, {"resistance_donation", 1}});
+  player.Put("user_info_ext", Json::Object({{"uid", 5001}, {"feature_tutorial", known}}));
+  player.TapBuilding("university").Tap("city_building_research").Tap("p_btn_recommend");
+  player.Hurry("Research:Start").Tap("p_btn_research").CloseWindows().Tap("p_btn_trial").Wait(1s).Calm();
+  player.Wait(1s).Sees("p_finger_icon").Tap("citybuilding_expedition").Arrive();
+  EXPECT_FALSE(ModuleRefer::NewbieModule().IsRunning());
+}
+
 TEST_F(LessonStory, WhoeverLeavesTheCityInTheMiddleIsFree) {
   EXPECT_TRUE(ModuleRefer::NewbieModule().Begin("dugout"));
   player.GoTo("KingdomScene").Tap("p_talk").Wait(1s).Tap("p_btn_quick_search").Sees("QuickSearchUIMediator");

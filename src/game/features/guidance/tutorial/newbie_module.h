@@ -104,7 +104,7 @@ class NewbieModule : public BaseModule, public ITicker {
   // What starts the sequences that teach a feature (tutorial_starters.cpp).
   void ListenForStarts();
   /// For lessons that follow an answer: by then the player may be doing something else. It begins as soon as
-  /// he is in its place without an open window, unless it is no longer due.
+  /// he is in its place without an open window or a finger that leads him, unless it is no longer due.
   void BeginWhenFree(const char* sequence, Delegate<bool()> isInPlace, Delegate<bool()> isDue);
   void BeginAwaited();
   void BeginSpeedUp(const char* sequence, int32_t jobKind, int64_t leastTime);

@@ -16,6 +16,7 @@
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/city/city_utils.h"
+#include "game/features/guidance/guide/guide_module.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/guidance/tutorial/tutorial_param.h"
 #include "game/features/hud/jobs/job_module.h"
@@ -127,7 +128,8 @@ void NewbieModule::BeginAwaited() {
   UIManager& windows = UIManager::Instance();
   if (!_isStillDue()) {
     _awaited.clear();
-  } else if (!IsRunning() && _isInPlace() && !windows.IsOpened(UINameConstant::HudCloudScreen) &&
+  } else if (!IsRunning() && !ModuleRefer::GuideModule().IsGuiding() && _isInPlace() &&
+             !windows.IsOpened(UINameConstant::HudCloudScreen) &&
              !windows.HasOpenUIMediator(UIMediatorType::Dialog | UIMediatorType::Popup)) {
     Begin(std::exchange(_awaited, {}));
   }
