@@ -2,9 +2,11 @@
 #include "framework/ui/tap_meaning.h"
 
 #include <cctype>
+#include <utility>
 
 #include "engine/scene/transform.h"
 #include "engine/ui/text.h"
+#include "framework/service/ui_locker.h"
 #include "framework/ui/kit/part_list.h"
 #include "framework/ui/table_view_cell_base.h"
 #include "framework/ui/ui_mediator.h"
@@ -13,6 +15,12 @@
 namespace Brimwork {
 
 REGISTER_COMPONENT(AnyRowButton);
+
+void AnyRowButton::Serve(int64_t item) {
+  if (std::exchange(_item, item) != item) {
+    engine::DestroyNow(Ref<engine::Component>(Get<UILocker>()));
+  }
+}
 
 namespace {
 

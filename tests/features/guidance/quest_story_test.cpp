@@ -32,6 +32,20 @@ TEST_F(QuestStory, TheSecondIsClaimedWithoutAWaitForTheFirst) {
   }
 }
 
+/// The list moves up while the second claim is under way.
+TEST_F(QuestStory, AClaimUnderWayLocksNoOtherQuest) {
+  player.Open("ChapterQuestUIMediator").Sees("p_btn_claim#2");
+  const auto quests = DBRefer::UserQuestDatabase().GetChapterQuests();
+  const auto isDone = [](const auto& quest) {
+    return !quest->Claimed() && quest->show_complete_num >= quest->show_need_total_num;
+  };
+  const auto first = std::ranges::find_if(quests, isDone);
+  ASSERT_NE(first, quests.end());
+  player.Hurry("ChapterQuest:").Tap("p_btn_claim#2").Wait(std::chrono::seconds(1));
+  player.Put("user_quest", Json::Object({{"uid", Uid()}, {"i_quest", (*first)->i_quest}, {"status", 2}}));
+  player.Wait(std::chrono::seconds(1)).Tap("p_btn_go_to#1").SeesNo("ChapterQuestUIMediator").Calm();
+}
+
 TEST_F(QuestStory, AQuickTapIsMeantForTheOneThatHasMovedUp) {
   player.Open("ChapterQuestUIMediator").Sees("p_btn_claim#2");
   const engine::Vector2 place = Reach::ForTap(*engine::FindActive("p_btn_claim")).point;

@@ -56,6 +56,7 @@ void ActivityRewardCenterRewardCell::Describe(WindowDescription<Self>& cell) {
 
 void ActivityRewardCenterRewardCell::OnFeed(const ActivityRewardCenterRewardCellData& cell) {
   const bool canTake = cell.data->CanTake();
+  _btnClaim->Get<AnyRowButton>()->Serve(cell.data->RewardId());
   SetVisible(_baseSlotSelected, cell.isSelected);
   ShowSprite(_iconEventThumbnail, cell.data->Icon());
   _textEventName->SetText(cell.data->LocDesc());

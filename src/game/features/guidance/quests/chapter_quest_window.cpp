@@ -85,6 +85,7 @@ void ChapterQuestItem::Describe(WindowDescription<Self>& cell) {
 void ChapterQuestItem::OnFeed(const ChapterQuestItemData& quest) {
   const auto& row = *quest.taskDBCell;
   const bool isDone = quest.IsDone();
+  _claimButton->Get<AnyRowButton>()->Serve(row.i_quest);
   SetVisible(_bg0, quest.index % 2 == 0);
   SetVisible(_bg1, quest.index % 2 == 1);
   _descText->SetText(Format("{0} ({1}/{2})", quest.taskConfigCell->LocDesc(),

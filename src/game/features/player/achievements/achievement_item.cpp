@@ -73,6 +73,7 @@ const AchievementMainConfigCell* AchievementItem::RowAfter(int32_t claimedRanks)
 }
 
 void AchievementItem::OnFeed(const AchievementItemData&) {
+  _claimButton->Get<AnyRowButton>()->Serve(Progress().i_group_id);
   StopSliding();
   if (!std::exchange(Item().UseAnimaiton, false)) {  // only once, however often it scrolls into view
     Refresh();
