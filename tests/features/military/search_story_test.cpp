@@ -29,7 +29,10 @@ TEST_F(SearchStory, BeginsWithMonstersThatTheArmyCanSlay) {
   const std::string recruit = std::to_string(ConfigRefer::UnitStatsConfig().s2i("infantry_t1"));
   player.Put("user_info", Json::Object({{"uid", Uid()}, {"monster_level", 5}}));
   player.Put("city_ext", Json::Object({{"uid", Uid()}, {"total_troop", Json::Object({{recruit, 180}})}}));
-  player.Tap("p_btn_quick_search").Sees("p_input_count", "2");
+  player.Tap("p_btn_quick_search").Sees("p_input_count", "2").CloseWindows();
+  const Json wounded = Json::Object({{recruit, Json::Object({{"total", 100}})}});
+  player.Put("city_ext", Json::Object({{"uid", Uid()}, {"hospital_troop", wounded}}));
+  player.Tap("p_btn_quick_search").Sees("p_input_count", "1");
 }
 
 }  // namespace

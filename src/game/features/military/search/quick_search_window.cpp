@@ -3,6 +3,7 @@
 #include "data/config/map_block.h"
 #include "data/config/npc.h"
 #include "data/config/resources.h"
+#include "data/db/city_ext.h"
 #include "data/db/user_info.h"
 #include "game/base/city_events.h"
 #include "game/base/module_refer.h"
@@ -309,7 +310,13 @@ int32_t QuickSearchUIMediator::GetMaxMonsterLevel() {
 }
 
 int32_t QuickSearchUIMediator::MonsterLevelWithinReach(int32_t most) {
-  TroopSelection army(ModuleRefer::TroopFormationModule().GetSoldierInfos());
+  const auto soldiers = ModuleRefer::TroopFormationModule().GetSoldierInfos();
+  if (const auto& city = ModuleRefer::PlayerModule().CityExt()) {
+    for (const auto& soldier : soldiers) {  // who lies in the hospital counts among them
+      soldier->totalCount -= city->GetHospitalTroops().Get(soldier->unitId).total;
+    }
+  }
+  TroopSelection army(soldiers);
   army.SetMaximum(TroopSelection::CapacityWith(0));
   army.MaxSelection();
   int32_t level = 1;
