@@ -48,7 +48,8 @@ void RequireWounded(const Hospital& hospital, int64_t uid, const Amounts& troops
   const auto own = hospital.hospital_troops.Get(uid);
   for (const auto& [unit, count] : troops) {
     const auto wounded = own.Get(unit);
-    RequireCount(count, wounded.total - wounded.healing);
+    RequireCount(count, wounded.total);
+    Require(count <= wounded.total - wounded.healing, refusal::Busy);
   }
 }
 

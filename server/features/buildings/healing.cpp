@@ -84,7 +84,8 @@ void RequireWaiting(Call& call, const Ward& ward, const Amounts& chosen) {
   Require(!chosen.empty(), refusal::BadArgument);
   for (const auto& [id, count] : chosen) {
     const Patients units = (call.Get<db::CityExt>(call.uid).*ward.patients).Get(id);
-    RequireCount(count, units.total - units.*ward.treated);
+    RequireCount(count, units.total);
+    Require(count <= units.total - units.*ward.treated, refusal::Busy);
   }
 }
 

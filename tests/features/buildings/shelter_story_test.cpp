@@ -81,7 +81,9 @@ TEST_F(ShelterStory, TroopsHideAndAreRecalledOrComeBackByThemselves) {
 }
 
 TEST_F(ShelterStory, HealingCanBeCancelledAndDoneAtOnceAndSomeAreDismissed) {
-  player.TapBuilding("hospital").Tap("city_building_healing").Tap("p_btn_heal").SeesNo("HospitalUIMediator");
+  player.TapBuilding("hospital").Tap("city_building_healing").Hurry("City:HealTroop").Tap("p_btn_heal");
+  player.Tap("p_btn_instant").Tap("DiamondConsumeUIMediator/p_btn_confirm").Calm();
+  player.Sees("[exception_1050]").Tap("[id_uppercase_ok]").SeesNo("HospitalUIMediator");
   player.TapBuilding("hospital").Tap("city_building_healing").Sees("p_text_ongoing");
   player.Tap("p_btn_cancel").Tap("MessageBoxTwoMediator/[id_uppercase_confirm]").Sees("p_btn_heal");
   player.Tap("p_btn_dismiss[Archer]").Type("p_input_count", "30").Tap("DismissUIMediator/p_btn_dismiss");

@@ -597,7 +597,7 @@ TEST_F(TerritoryTest, TheHospitalHealsForHonourOrDiamondsAndAlliesCanPay) {
       IsRefused(op::AllianceHospitalHealTroop{.heal_uid = uid, .troops = Soldiers(10)}, refusal::Busy));
   EXPECT_TRUE(
       IsRefused(op::AllianceHospitalHealTroop{.heal_uid = uid, .troops = Soldiers(70), .instant = true},
-                refusal::TooMany));
+                refusal::Busy));
   Skip(Hour);
   EXPECT_EQ(AtHome(uid), home + 40);
   EXPECT_EQ(lying(), 60);

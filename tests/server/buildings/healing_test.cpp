@@ -23,7 +23,7 @@ TEST_F(Healing, TheHealedReturnAndTheOthersWait) {
   ASSERT_EQ(Wounded(), 120);
   EXPECT_TRUE(IsRefused(op::CityHealTroop{hospital, {{spearman, 121}}}, refusal::TooMany));
   Do(op::CityHealTroop{hospital, {{spearman, 100}}});
-  EXPECT_TRUE(IsRefused(op::CityDismissHospitalTroop{{{spearman, 21}}}, refusal::TooMany));
+  EXPECT_TRUE(IsRefused(op::CityDismissHospitalTroop{{{spearman, 21}}}, refusal::Busy));
   Do(op::CityDismissHospitalTroop{{{spearman, 5}}});
   Skip(Hour);
   EXPECT_EQ(Wounded(), 15);
@@ -65,7 +65,7 @@ TEST_F(Healing, DamagedResourcesAreRepairedForTimeOrDiamondsOrGivenUp) {
 
   Do(op::CityRepairResource{centre, {{material, 3000}}});
   EXPECT_TRUE(IsRefused(op::CityRepairResource{centre, {{material, 500}}}, refusal::Busy));
-  EXPECT_TRUE(IsRefused(op::CityDiscardRecycleResource{{{material, 1001}}}, refusal::TooMany));
+  EXPECT_TRUE(IsRefused(op::CityDiscardRecycleResource{{{material, 1001}}}, refusal::Busy));
   Do(op::CityDiscardRecycleResource{{{material, 1000}}});
   Do(op::CityCancelRepairing{centre});
   EXPECT_EQ(damaged().total, 3000);

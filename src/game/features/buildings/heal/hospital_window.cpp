@@ -98,12 +98,14 @@ void HospitalUIMediator::OnHealClick() {
   }
 }
 
+/// The answer to HEAL may close this window under the question.
 void HospitalUIMediator::OnInstantClick() {
   const int64_t price = _instantPrice->Price();
-  const auto heal = [this, price, slot = Given().tileData->i_slot, chosen = ChosenUnits(_unitInfos)] {
-    ModuleRefer::HealModule().SendInstantHealTroops(slot, chosen, price, _instantBtn);
-  };
-  AskForDiamonds("id_uppercase_confirm", Utils::I18N("id_instant_speedup_tip"), price, Weakly(this, heal));
+  AskForDiamonds(
+      "id_uppercase_confirm", Utils::I18N("id_instant_speedup_tip"), price,
+      [price, slot = Given().tileData->i_slot, chosen = ChosenUnits(_unitInfos), button = _instantBtn] {
+        ModuleRefer::HealModule().SendInstantHealTroops(slot, chosen, price, button);
+      });
 }
 
 void HospitalUIMediator::OnCancelClick() {
