@@ -37,7 +37,7 @@ OPERATION(Vault, Deposit) {
   auto& vault = call.Own<db::UserVault>();
   Require(vault.lock_info.contains(scheme.InternalId) && vault.lock_info[scheme.InternalId] != Locked,
           refusal::Locked);
-  Require(vault.i_vault == 0, refusal::Busy);
+  Require(vault.i_vault == 0, "You have one deposit at a time. Take out the other one first.");
   Require(in.diamond >= scheme.DiamondMin && in.diamond <= BoostedDown(call, "calc_bank_max"),
           refusal::BadArgument);
   Pay(call, {{DiamondId(), in.diamond}});

@@ -24,9 +24,10 @@ TEST_F(EconomyStory, ADepositMaturesWhileItsWindowIsOpen) {
   player.TapBuilding("treasury").Tap("city_building_treasury").Tap("p_btn_vault[30-day deposit]");
   player.Sees("MessageBoxOneMediator").Close("MessageBoxOneMediator").Tap("p_btn_vault[3-day deposit]");
   const int64_t before = Amount("resource_diamond");
-  player.Sees("p_value_return", "502").Tap("p_btn_deposit").SeesNo("VaultDetailUIMediator");
+  player.Sees("p_value_return", "502").Hurry("Vault:Deposit").Tap("p_btn_deposit");
+  player.Close("VaultDetailUIMediator").Tap("p_btn_vault[7-day deposit]").Sees("p_btn_deposit").Calm();
+  player.Sees("[treasury_other_scheme_tip]").Close("VaultDetailUIMediator");
   EXPECT_EQ(Amount("resource_diamond"), before - 500);
-  player.Tap("p_btn_vault[7-day deposit]").Sees("[treasury_other_scheme_tip]").Close("VaultDetailUIMediator");
   player.Tap("p_btn_vault[3-day deposit]")
       .Sees("p_btn_withdraw_early")
       .Skip(std::chrono::hours(72))

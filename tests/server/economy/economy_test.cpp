@@ -197,7 +197,8 @@ TEST_F(Economy, ADepositBearsInterestOnlyWhenItsTermIsOver) {
   EXPECT_TRUE(IsRefused(op::VaultDeposit{IdOf<table::Vault>("treasury_4"), 5000}, refusal::Locked));
   EXPECT_TRUE(IsRefused(op::VaultDeposit{days3, 499}, refusal::BadArgument));
   Do(op::VaultDeposit{days3, 1000});
-  EXPECT_TRUE(IsRefused(op::VaultDeposit{days7, 1000}, refusal::Busy));
+  EXPECT_TRUE(IsRefused(op::VaultDeposit{days7, 1000},
+                        "You have one deposit at a time. Take out the other one first."));
   Skip(3 * Day - 1);
   EXPECT_EQ(Do(op::VaultWithdrawal{})["is_expire"].AsInt(), 0);
   EXPECT_EQ(Has("resource_diamond"), diamonds);

@@ -109,7 +109,7 @@ class VaultUIMediator : public Window<> {
 
   Ref<engine::Text> _description;
   Ref<PartList> _grid;
-  std::vector<std::shared_ptr<VaultItemInfo>> _infos;
+  std::vector<std::shared_ptr<VaultItemInfo>> _infos;  // stay the same: an open detail window shares one
 };
 REGISTER_WINDOW(VaultUIMediator);
 
@@ -128,10 +128,14 @@ void VaultUIMediator::OnOpen() {
 void VaultUIMediator::UpdateVaultData() {
   using enum VaultItemState;
   const auto vault = DBRefer::UserVaultDatabase().FindCell(ModuleRefer::PlayerModule().Uid());
-  _infos.clear();
   bool isAnyOngoing = false;
+  size_t place = 0;
   for (const VaultConfigCell* scheme : ConfigRefer::VaultConfig().Rows()) {
-    const auto info = std::make_shared<VaultItemInfo>();
+    if (place == _infos.size()) {
+      _infos.push_back(std::make_shared<VaultItemInfo>());
+    }
+    const auto& info = _infos[place++];
+    *info = {};
     info->VaultConfigId = scheme->InternalId;
     const std::string id = std::to_string(scheme->InternalId);
     if (!vault || !vault->lock_info.Has(id) || vault->lock_info[id].AsInt() == 1) {
@@ -147,7 +151,6 @@ void VaultUIMediator::UpdateVaultData() {
       info->State = info->IsCanWithDraw() ? VAULT_WITHDRAW : VAULT_ONGOING;
     }
     isAnyOngoing |= info->State == VAULT_ONGOING;
-    _infos.push_back(info);
   }
   _description->SetText(Utils::I18N(isAnyOngoing ? "treasury_invest_status" : "treasury_invest_tip"));
   _grid->SetItems(_infos);
