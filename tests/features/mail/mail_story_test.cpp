@@ -105,9 +105,10 @@ TEST_F(MailStory, WhoOpensATickedMailFindsHisChoiceAsItWas) {
 }
 
 TEST_F(MailStory, FavouritesThatAreDeletedLeaveTheListAtOnce) {
-  player.Tap("p_btn_mail").Tap("[id_war]");
+  player.Tap("p_btn_mail").Tap("[id_war]").Hurry("Mail:TagFavorite");
   player.Tap("p_btn_mail_lock[A raid was beaten off]").Tap("p_btn_mail_lock[Victory over wolves]");
-  player.Tap("[id_favorites]").Tap("p_btn_select_single[A raid was beaten off]").Tap("p_btn_delete");
+  player.Tap("[id_favorites]").Wait(1s).Calm();
+  player.Tap("p_btn_select_single[A raid was beaten off]").Tap("p_btn_delete");
   player.Sees("[toast_favorite_delete]").SeesNo("p_btn_slot[A raid was beaten off]");
   player.Sees("p_btn_slot[Victory over wolves]").Tap("[id_war]").Sees("p_btn_slot[A raid was beaten off]");
 }

@@ -206,6 +206,7 @@ void MailMainUIMediator::OnOpen(const MailMainParameter& given) {
   Listen().Event(EventConstant::MAIL_TAG_READ, &Self::RefreshUIAfterRead);
   Listen().Event(EventConstant::MAIL_GAIN_ATTACHMENT, &Self::RefreshUIAfterRead);
   Listen().Success<MailBatchDeleteMailParameter>(&Self::OnMailDeleteResponse);
+  Listen().Success<MailTagFavoriteParameter>(&Self::UpdateUI);  // the favourites may be shown by then
   Listen().Answer<MailGetListParameter>(&Self::OnMailListLoaded);
   UpdateCatalog(given._startType);
 }
