@@ -6,6 +6,7 @@
 #include "engine/camera/camera.h"
 #include "engine/log.h"
 #include "engine/scene/layers.h"
+#include "framework/core/coroutine_manager.h"
 #include "util/scene/delayed_actions.h"
 #include "util/skeleton/share_skeleton.h"
 
@@ -14,6 +15,13 @@ REGISTER_COMPONENT(CustomizationPreview);
 REGISTER_COMPONENT(SkeletonPreview);
 
 namespace {
+
+/// A window that opens between two frames has its first one still before it.
+engine::Routine AfterFirstFrame(Delegate<void()> load) {
+  co_await engine::EndOfFrame();
+  co_await engine::NextFrame();
+  load();
+}
 
 /// What is destroyed lasts until the frame ends, and its successor may be there before.
 void HideAndDestroy(const Ref<engine::SceneObject>& object) {
@@ -30,13 +38,13 @@ void ModelPreview::Describe(engine::ComponentDescription<ModelPreview>& type) {
   type.Field("m_Layer", &ModelPreview::m_Layer);
 }
 
-/// A window opens without its model, which follows in the next frame: the first one is long enough. A hidden
-/// preview gets its model, too, so that it stands there when it is shown.
+/// A window opens without its model, which follows in its second frame: the first one is long enough. A
+/// hidden preview gets its model, too, so that it stands there when it is shown.
 void ModelPreview::SetModel(const std::string& modelPath, engine::Vector3 localPos,
                             engine::Vector3 localScale, Callback callback) {
   Clear();
   ApplyLayer();
-  _load = Utils::ExecuteNextFrame([=, self = Ref(this)] {
+  _load = CoroutineManager::Start(AfterFirstFrame([=, self = Ref(this)] {
     if (self) {
       self->Create(modelPath, [=](engine::SceneObject& model) {
         self->_3DModel = &model;
@@ -48,7 +56,7 @@ void ModelPreview::SetModel(const std::string& modelPath, engine::Vector3 localP
         }
       });
     }
-  });
+  }));
 }
 
 void ModelPreview::ApplyLayer() {

@@ -148,7 +148,7 @@ DataObject BeastPotentialItemViewLeftPage::GetData(int32_t internalId) {
 class BeastPotentialItemAtlasCell : public ItemViewAtlasCell {
  public:
   static void Describe(WindowDescription<BeastPotentialItemAtlasCell>& cell) {
-    cell.Base<ItemViewAtlasCell>();
+    cell.Base<ItemViewAtlasCell>().Prefab("child_potential_choice");
   }
 
  private:

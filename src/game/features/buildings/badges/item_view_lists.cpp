@@ -95,7 +95,7 @@ DataObject BuildingBadgeItemViewLeftPage::GetData(int32_t internalId) {
 class BuildingBadgeItemAtlasCell : public ItemViewAtlasCell {
  public:
   static void Describe(WindowDescription<BuildingBadgeItemAtlasCell>& cell) {
-    cell.Base<ItemViewAtlasCell>();
+    cell.Base<ItemViewAtlasCell>().Prefab("child_badge_choice");
   }
 
  private:

@@ -94,7 +94,9 @@ struct EQChipEntry : IDrawingItem {
 
 class EQChipBaseIconItem : public ItemViewAtlasCell {
  public:
-  static void Describe(WindowDescription<EQChipBaseIconItem>& cell) { cell.Base<ItemViewAtlasCell>(); }
+  static void Describe(WindowDescription<EQChipBaseIconItem>& cell) {
+    cell.Base<ItemViewAtlasCell>().Prefab("child_chip_choice");
+  }
 
  private:
   void OnFeedData(const DataObject& entry) override;
