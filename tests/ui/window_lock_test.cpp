@@ -65,6 +65,22 @@ TEST_F(LockTest, TheSpinnerOfAHiddenObjectEndsWithItsLock) {
   EXPECT_FALSE(engine::FindActive("LoadingFlag"));
 }
 
+TEST_F(LockTest, TheSpinnerFollowsWhatIsLaidOutOnlyAfterItWasLocked) {
+  engine::SceneObject& tab = SceneObject::CreateRect("tab", Manager().GetRootForType(UIMediatorType::Popup));
+  const Lockables lockables = std::vector{Ref<RectTransform>(engine::RectOf(tab))};
+  UILocker::DoLock(lockables);
+  Frame(2);
+  engine::RectOf(tab)->SetSizeDelta({200, 60});
+  engine::RectOf(tab)->SetAnchoredPosition({-300, 150});
+  Frame();
+  const auto spinner = engine::RectOf(*engine::FindActive("LoadingFlag"))->WorldCorners();
+  const auto locked = engine::RectOf(tab)->WorldCorners();
+  for (size_t corner = 0; corner < locked.size(); ++corner) {
+    EXPECT_NEAR(glm::distance(spinner[corner], locked[corner]), 0, 0.01f);
+  }
+  UILocker::DoUnlock(lockables);
+}
+
 class WaitTest : public ServiceTest {
  protected:
   WaitTest() {

@@ -119,10 +119,9 @@ void UILocker::DelayAddLoadingFlag(float signDelay) {
   flag.SetLayer(Object().Layer(), true);
   if (engine::RectTransform* cover = engine::RectOf(flag)) {
     cover->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
-    cover->SetSizeDelta(locked->Size());
-    cover->SetAnchoredPosition({0, 0});
   }
   flag.Place().SetParent(locked->Parent());
+  OnLateFrame();
   flag.Place().SetSiblingIndex(locked->SiblingIndex() + 1);
   // Over a canvas of its own only another canvas can lie.
   int order = -1;
@@ -134,6 +133,17 @@ void UILocker::DelayAddLoadingFlag(float signDelay) {
     canvas.SetOverrideSorting(true);
     canvas.SetSortingOrder(order + 1);
     flag.GetOrAdd<engine::TouchRaycaster>();
+  }
+}
+
+/// What is locked may be laid out only later, as in a window that asks the server while it opens, or move.
+void UILocker::OnLateFrame() {
+  const engine::RectTransform* locked = engine::RectOf(Object());
+  engine::RectTransform* cover = _loadingFlag ? engine::RectOf(*_loadingFlag) : nullptr;
+  if (locked != nullptr && cover != nullptr) {
+    const auto corners = locked->WorldCorners();
+    cover->SetSizeDelta(locked->Size());
+    cover->SetPosition((corners[0] + corners[2]) * 0.5f);
   }
 }
 

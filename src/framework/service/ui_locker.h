@@ -28,6 +28,7 @@ class UILocker : public BrimBehaviour {
   static void RemoveFullScreenLock();
 
   void Release() override { _lockCounter = 0; }
+  void OnLateFrame() override;
   void OnDestroy() override;
 
  private:
