@@ -269,7 +269,7 @@ void Besiege(Call& call, db::March& march) {
   }
   Call owner = call.As(garrison.cityOwner != 0 ? garrison.cityOwner : garrison.marches.front()->uid);
   Army army = ArmyOfMonster(wave->NpcId);
-  army.side.name = "Fallen knights";  // the replay has no row's name for an attacker
+  army.side.name = "Rebels";  // the replay has no row's name for an attacker
   army.troops = march.troops;
   const Battle battle = Withstand(call, army, garrison);
   Announce(call, march, battle.isAttackerWin ? "march_win" : "march_defeat");

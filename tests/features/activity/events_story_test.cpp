@@ -48,7 +48,7 @@ TEST_F(EventsStory, AnOfficerChallengesTheRebelsWhoComeWaveAfterWave) {
   player.Sees("p_text_invasion_wave", "Wave 1");
   RaiseEvent(EventConstant::ACTIVITY_LIST_UPDATE);  // as when an event of the client comes or goes
   player.Wait(1s).Sees("p_text_invasion_wave", "Wave 1").Tap("p_btn_battle_details").Tap("[EVENT 1]");
-  player.Sees("[Fallen knights, wave 1]").Back();
+  player.Sees("[Rebels, wave 1]").Back();
   player.Skip(5min).Sees("p_text_invasion_wave", "Wave 2");
   player.Skip(15min).Tap("[id_uppercase_view_rewards]").Sees("[My alliance's rank]");
   player.CloseWindows().TapBuilding("delivery_hall").Tap("city_building_reward_centre");

@@ -287,7 +287,7 @@ TEST_F(WarStory, RebelsAreSeenByTheWatchtowerAndInTheWarList) {
   PutMarch(UserInfoDatabaseCell::NPC_BASE_UID + AttackOnCity, Uid(), Home(), SubType::city_attack,
            State::marching);
   player.Tap("p_btn_city").Arrive().TapBuilding("watchtower").Tap("city_building_watchtower");
-  player.Sees("p_text_player_name#2", "Fallen knights, wave 3")
+  player.Sees("p_text_player_name#2", "Rebels, wave 3")
       .Tap("p_btn_slot#1")
       .Sees("RadarDetailUIMediator");
   player.Back().Tap("p_btn_help_ally").Tap("[EVENT 2]").SeesNo("p_btn_history").Sees("_march");

@@ -1,4 +1,4 @@
-// Reports of events: the boss of the alliance's portal, the fallen knights, and titles of the throne.
+// Reports of events: the boss of the alliance's portal, the rebels, and titles of the throne.
 #include "data/config/alliance_building.h"
 #include "data/config/fallen_knight.h"
 #include "data/config/kingdom_war.h"
