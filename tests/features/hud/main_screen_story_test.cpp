@@ -108,6 +108,16 @@ TEST_F(MainScreenStory, TheOverviewListsACourierAsSoonAsHeIsBack) {
   player.Sees("IdleQueueUIMediator/[id_courier]");
 }
 
+TEST_F(MainScreenStory, TheOverviewSendsOnlyMembersOfAnAllianceToTheThronesGuards) {
+  player.Put(
+      "wonder",
+      Json::Object(
+          {{"kid", 1}, {"state", 0}, {"lock_num", 5}, {"king_uid", 0}, {"open_time", ServerTime::Now()}}));
+  player.Tap("p_btn_idle_queue").Sees("_kingdomWarLayout", "*Guards*5/5*");
+  player.Put("user_info", Json::Object({{"uid", Uid()}, {"alliance_id", 0}}));
+  player.Sees("_kingdomWarLayout/[id_no_alliance]");
+}
+
 TEST_F(MainScreenStory, AGiftFromAnAllyIsCountedWhenItComes) {
   constexpr int64_t Day = 24 * 3600;
   const int64_t now = ServerTime::Now();

@@ -43,7 +43,9 @@ TEST_F(MailStory, OlderMailsComeWhenTheListIsDraggedPastItsEnd) {
   }
   EXPECT_EQ(reports().size(), known) << "they wait on the server";
   ModuleRefer::MailModule().SendGetMailRequest(2, {});  // as for the last report of a place
-  player.Tap("p_btn_mail").Hurry("Mail:GetList").Tap("[id_favorites]").Tap("[id_reports]").Calm();
+  player.Tap("p_btn_mail").Hurry("Mail:GetList").Tap("[id_favorites]").Wait(1s);
+  EXPECT_EQ(player.Count("[mail_no_mail_tip]"), 0) << "the server hasn't told yet";
+  player.Tap("[id_reports]").Calm();
   for (int i = 0; i < 6; ++i) {
     player.Drag("p_item_table", {0, -500});
   }

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "data/db/mail.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/pointer_event.h"
 #include "game/base/event_constant.h"
 #include "game/base/mail_events.h"
@@ -124,6 +125,7 @@ class MailMainUIMediator : public Window<std::optional<MailMainParameter>> {
   void UpdateMailUnreadCount();
   void RequestMail(int64_t lastMailId);
   void LoadOlder();
+  void ShowWhyEmpty(bool isKnown);
   void UpdateOperationInfo();
   void UpdateSelectedStatus();
   void RefreshUIAfterRead();
@@ -153,6 +155,7 @@ class MailMainUIMediator : public Window<std::optional<MailMainParameter>> {
   Ref<engine::SceneObject> _objMailOperation;
   Ref<engine::SceneObject> _objSelectAllStatus;
   Ref<TableView> _tableView;
+  Ref<engine::Text> _whyEmpty;
   Ref<engine::ScrollView> _scrollRect;
   int64_t _mailCatalogType = MailModule::MESSAGE;
   bool _isRequesting = false;  // older mails than those that are listed
@@ -171,7 +174,7 @@ void MailMainUIMediator::Describe(WindowDescription<Self>& window) {
   tabs.Repeat<CatalogCell>(BIND(_catalogCellList, "p_tab_content"));
   tabs.Space();
   Pane mails = body.Column().Grow();
-  mails.List<MailMainCell>(BIND(_tableView, "p_item_table")).Empty("mail_no_mail_tip");
+  mails.List<MailMainCell>(BIND(_tableView, "p_item_table")).Empty(BIND(_whyEmpty), "mail_no_mail_tip");
 
   Pane work = mails.Row(BIND(_objMailOperation, "p_content_bottom")).On("sp_panel_dark").Centered().Hidden();
   const auto add = [&work](Binding button, const char* caption, OwnerMethod<> onClick) {
@@ -231,6 +234,7 @@ void MailMainUIMediator::OnCatalogClicked(int64_t catalogType) {
   _tableView->clear();
   _mailCatalogType = Mails().ShownCatalog = catalogType;
   _isRequesting = false;
+  ShowWhyEmpty(false);
   RequestMail(0);  // the newest
   OnMailOperationClose();
   UpdateUI();
@@ -279,6 +283,11 @@ void MailMainUIMediator::RequestMail(int64_t lastMailId) {
   Mails().LoadMailList(lastMailId, _mailCatalogType, lock);
 }
 
+/// A tab isn't called empty before the server has answered.
+void MailMainUIMediator::ShowWhyEmpty(bool isKnown) {
+  _whyEmpty->Object().GetOrAdd<engine::CanvasGroup>().alpha = isKnown ? 1 : 0;
+}
+
 void MailMainUIMediator::OnScrollDragEnd() {
   if (_scrollRect->NormalizedPosition().y < 0 && !_isRequesting) {
     LoadOlder();
@@ -296,7 +305,11 @@ void MailMainUIMediator::LoadOlder() {
 /// failure, the next drag asks again.
 void MailMainUIMediator::OnMailListLoaded(bool success, const BaseServiceResponse& response) {
   const auto request = response.ParamAs<MailGetListParameter>();
-  if (!_isRequesting || (request && request->category != _mailCatalogType)) {
+  if (request && request->category != _mailCatalogType) {
+    return;
+  }
+  ShowWhyEmpty(true);
+  if (!_isRequesting) {
     return;
   }
   _isRequesting = false;

@@ -484,6 +484,10 @@ void KingdomWarIdleQueueSlot::UpdateUI() {
     ShowNormal(Orange(Utils::I18N("event_throne_monster_hidden_status")));
     return;
   }
+  if (!ModuleRefer::PlayerModule().IsInAllince()) {  // then the throne's monsters can't be attacked
+    ShowNormal(Orange(Utils::I18N("id_no_alliance")));
+    return;
+  }
   const bool isDone = attacks.used >= attacks.total;
   const std::string left =
       Format("{0} {1}/{2}", Utils::I18N("id_attacks_remaining"), attacks.used, attacks.total);
