@@ -118,6 +118,9 @@ TEST_F(ProfileStory, AFinishedAchievementMovesToTheEnd) {
   EXPECT_EQ(list.GetChild<AchievementItemData>(list.numChild() - 1)->DBConfig->i_group_id, builder);
 
   player.Tap("_upgradeButton").Sees("_levelText", "Achievement level 2").Sees("HudItemCollectionMediator");
+  player.Tap("_storeButton").Sees("[Needs achievement level 10]");
+  player.Put("user_info_ext", Json::Object({{"uid", Lord().uid}, {"achievement_level", 10}}));
+  player.SeesNo("[Needs achievement level 10]");
 }
 
 TEST_F(ProfileStory, AdviceLeadsToItsGuide) {

@@ -8,6 +8,7 @@
 #include "game/features/shop/goods/parameters.h"
 #include "game/features/shop/goods/store_cell.h"
 #include "game/features/shop/goods/store_events.h"
+#include "game/features/shop/goods/store_groups.h"
 #include "game/features/shop/goods/store_module.h"
 #include "game/ui/costs/currency_bar.h"
 
@@ -26,6 +27,12 @@ std::vector<std::string> CategoriesOf(const std::string& shopGroup) {
   std::vector<std::string> categories{StoreCatgory::All};
   std::ranges::transform(rows, std::back_inserter(categories), &ShopCategoryConfigCell::Id);
   return categories;
+}
+
+/// The player's level that unlocks this shop's goods.
+int32_t LevelFor(const std::string& shopGroup) {
+  const IStoreGroup* group = StoreGroupUtils::GetStoreGroup(shopGroup);
+  return group ? group->GetLimitProperty() : 0;
 }
 
 }  // namespace
@@ -95,6 +102,7 @@ class CommonStoreMediator : public Window<CommonStoreParameter> {
   std::string _shopGroup;
   std::vector<std::string> _categories;
   std::string _curStoreType = StoreCatgory::All;
+  int32_t _shownLevel = 0;
   int64_t _nextChange = 0;  // in server seconds; 0 when none is known
   SuccessorRequest _nextSales;
 };
@@ -179,11 +187,15 @@ void CommonStoreMediator::ShowGoods() {
            (_curStoreType != StoreCatgory::All && link.Category != _curStoreType);
   });
   _storeGrid->SetItems(cells);
+  _shownLevel = LevelFor(_shopGroup);
   _nextChange = NextChangeOf(cells, ServerTime::Now());
 }
 
 /// A sale includes the second at which it ends.
 void CommonStoreMediator::Tick() {
+  if (_storeGrid->IsFilled() && _shownLevel != LevelFor(_shopGroup)) {
+    ShowGoods();
+  }
   if (ServerTime::Now() > _nextChange && _nextSales.IsDue(_nextChange)) {
     ModuleRefer::StoreModule().RequestNextSales(_shopGroup);
   }
