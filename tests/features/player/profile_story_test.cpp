@@ -123,6 +123,15 @@ TEST_F(ProfileStory, AFinishedAchievementMovesToTheEnd) {
   player.SeesNo("[Needs achievement level 10]");
 }
 
+TEST_F(ProfileStory, WhoHasGoneOnIsNotLedAwayByALateAnswer) {
+  for (const char* door : {"_moreInfoButton", "p_btn_talent"}) {
+    OpenProfile();
+    player.Hurry().Tap(door).Tap("_achievementButton").Calm().Wait(1s);
+    player.Sees("AchievementUIMediator").SeesNo("PlayerProfileMoreInfoUIMediator");
+    player.SeesNo("LordTalentMediator").CloseWindows();
+  }
+}
+
 TEST_F(ProfileStory, AdviceLeadsToItsGuide) {
   player.Open("PowerUpUIMediator").Sees("_tips", "Your city scores *").Tap("_gotoBtn[Troops]");
   player.SeesNo("PowerUpUIMediator").Sees("city_building_training");

@@ -17,6 +17,7 @@
 #include "game/shell/feature_open_module.h"
 #include "game/shell/goto_utils.h"
 #include "game/ui/hud_red_point_id.h"
+#include "game/ui/whereabouts.h"
 #include "util/ui/ui_utils.h"
 
 namespace {
@@ -169,28 +170,35 @@ void AllianceMainPage::ShowBadges() {
   SetVisible(_hudRedPointVault, ModuleRefer::AllianceVaultModule().WantsAttention());
 }
 
-// The three windows that wait for an answer open also when the alliance window has been closed meanwhile.
+// Three windows wait for an answer. They open only if the player still looks at this page.
 
 void AllianceMainPage::OnTechButtonClick() {
   TellGuideOfTap(TechButton);
   AllianceTechModule& tech = ModuleRefer::AllianceTechModule();
-  tech.LoadGetAllianceResearch(_techButton).Then(&tech, [] { Open<AllianceTechUIMediator>(); });
+  tech.LoadGetAllianceResearch(_techButton).Then(&tech, [here = Whereabouts()] {
+    if (here.IsSame()) {
+      Open<AllianceTechUIMediator>();
+    }
+  });
 }
 
 void AllianceMainPage::OnBuildingClick() {
-  ModuleRefer::AllianceModule().GetAllianceBuildingList(_buttonBuilding,
-                                                        [](bool success, const BaseServiceResponse&) {
-                                                          if (success) {
-                                                            Open<AllianceBuildingUIMediator>();
-                                                          }
-                                                        });
+  ModuleRefer::AllianceModule().GetAllianceBuildingList(
+      _buttonBuilding, [here = Whereabouts()](bool success, const BaseServiceResponse&) {
+        if (success && here.IsSame()) {
+          Open<AllianceBuildingUIMediator>();
+        }
+      });
 }
 
 void AllianceMainPage::OnAllianceVaultClick() {
   AllianceVaultModule& vault = ModuleRefer::AllianceVaultModule();
-  vault.SendGetAllianceVaultInfo(_buttonAllianceVault).Then(&vault, [](const BaseServiceResponse& response) {
-    Open<AllianceVaultUIMediator>(AllianceVaultParameter::Of(response.payload));
-  });
+  vault.SendGetAllianceVaultInfo(_buttonAllianceVault)
+      .Then(&vault, [here = Whereabouts()](const BaseServiceResponse& response) {
+        if (here.IsSame()) {
+          Open<AllianceVaultUIMediator>(AllianceVaultParameter::Of(response.payload));
+        }
+      });
 }
 
 void AllianceMainPage::OnViewWarList() {

@@ -64,6 +64,7 @@ void LordTalentModule::FetchData(Lockable lockable) {
 
 void LordTalentModule::OpenTalent(Lockable lockable, int32_t treeId) {
   _treeId = treeId;
+  _asked = Whereabouts();
   FetchData(lockable);
 }
 
@@ -76,7 +77,7 @@ void LordTalentModule::OnFecthData() {
 /// again.
 void LordTalentModule::TellDataReady() {
   RaiseEvent(TalentEvent(TalentEvent::TALENT_DATA_READY));
-  if (const auto tree = std::exchange(_treeId, std::nullopt)) {
+  if (const auto tree = std::exchange(_treeId, std::nullopt); tree && _asked == Whereabouts()) {
     Open<LordTalentMediator>({.TreeId = *tree});
   }
 }

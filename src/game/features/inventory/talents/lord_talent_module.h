@@ -11,6 +11,7 @@
 
 #include "framework/core/module_manager.h"
 #include "framework/service/send_request.h"
+#include "game/ui/whereabouts.h"
 
 class Json;
 class LordTalentActiveConfigCell;
@@ -24,7 +25,8 @@ class LordTalentModule : public BaseModule {
 
   /// Raises "talentDataReady": at once if the talents have been fetched before.
   void FetchData(Lockable lockable);
-  /// Opens the trees when the talents are there: a certain one, or that with more points.
+  /// Opens the trees when the talents are there, if the player is still where he is now: a certain one, or
+  /// that with more points.
   void OpenTalent(Lockable lockable, int32_t treeId = 0);
 
   // The trees.
@@ -115,6 +117,7 @@ class LordTalentModule : public BaseModule {
   void OnActiveSkill(const BaseServiceResponse& response);
 
   bool _dataIsReady = false;
-  int32_t _scheme = 0;             // in force when it was last looked at
-  std::optional<int32_t> _treeId;  // to be opened when the data is ready
+  int32_t _scheme = 0;                // in force when it was last looked at
+  std::optional<int32_t> _treeId;     // to be opened when the data is ready
+  std::optional<Whereabouts> _asked;  // where that tree was asked for
 };

@@ -220,8 +220,9 @@ void LordTalentActiveMediator::OnActiveTalent() {
 
 void LordTalentActiveMediator::OnOpenTalentDlg() {
   auto& talents = ModuleRefer::TalentModule();
-  talents.OpenTalent(this, _talentId != 0 ? talents.GetTreeId(talents.GetTalentGroupId(_talentId)) : 0);
+  const int32_t tree = _talentId != 0 ? talents.GetTreeId(talents.GetTalentGroupId(_talentId)) : 0;
   CloseSelf();
+  talents.OpenTalent({}, tree);
 }
 
 void LordTalentActiveMediator::OnCloseTalentDetail() {

@@ -25,6 +25,7 @@
 #include "game/ui/hud_red_point_id.h"
 #include "game/ui/message_boxes.h"
 #include "game/ui/red_point_badges.h"
+#include "game/ui/whereabouts.h"
 #include "net/requests/player.h"
 #include "util/ui/ui_utils.h"
 
@@ -279,8 +280,10 @@ void PlayerProfileUIMediator::OnChangeMottoClicked() {
 }
 
 void PlayerProfileUIMediator::OnMoreInfoClicked() {
-  const auto open = [](const BaseServiceResponse& answer) {
-    Open<PlayerProfileMoreInfoUIMediator>({.data = answer.payload});
+  const auto open = [here = Whereabouts()](const BaseServiceResponse& answer) {
+    if (here.IsSame()) {
+      Open<PlayerProfileMoreInfoUIMediator>({.data = answer.payload});
+    }
   };
   PlayerModule& player = ModuleRefer::PlayerModule();
   player.GetPlayerInfo(player.Uid(), engine::RectOf(_moreInfoButton->Object()),

@@ -188,6 +188,7 @@ void LeaderBoardBaseUIMediator::ShowTiles() {
 
 void LeaderBoardKindomUIMediator::Describe(WindowDescription<Self>& window) {
   window.Base<LeaderBoardBaseUIMediator>();
+  window.In("p_grid").Size(0, 420);  // also while the server is asked
   window.Foot()
       .Button(BIND(worldBoardBtn, "p_btn_world"), "id_uppercase_all_kingdoms", &Self::OnWorldBoardClicked)
       .Caption(BIND(buttonLabel, "p_text_world"));
@@ -200,6 +201,7 @@ void LeaderBoardKindomUIMediator::OnOpen() {
 
 void LeaderBoardWorldUIMediator::Describe(WindowDescription<Self>& window) {
   window.Base<LeaderBoardBaseUIMediator>();
+  window.In("p_grid").Size(0, 484);
   window.Text(BIND(refreshTime, "p_text_refresh_time")).Small().Centered();
 }
 
