@@ -102,7 +102,7 @@ class CommonStoreMediator : public Window<CommonStoreParameter> {
   std::string _shopGroup;
   std::vector<std::string> _categories;
   std::string _curStoreType = StoreCatgory::All;
-  int32_t _shownLevel = 0;
+  int32_t _askedForLevel = 0;
   int64_t _nextChange = 0;  // in server seconds; 0 when none is known
   SuccessorRequest _nextSales;
 };
@@ -150,6 +150,7 @@ void CommonStoreMediator::UpdateUI(const std::string& shopGroup) {
   _storeTitle->SetText(Utils::I18N(shop->ShopName));
   _shopSlogan->SetText(Utils::I18N(shop->NpcSlogan));
   ShowSprite(_imageNpc, shop->NpcImage);
+  _askedForLevel = LevelFor(shopGroup);
   ModuleRefer::StoreModule().RequestData(shopGroup);
 }
 
@@ -187,14 +188,14 @@ void CommonStoreMediator::ShowGoods() {
            (_curStoreType != StoreCatgory::All && link.Category != _curStoreType);
   });
   _storeGrid->SetItems(cells);
-  _shownLevel = LevelFor(_shopGroup);
   _nextChange = NextChangeOf(cells, ServerTime::Now());
 }
 
 /// A sale includes the second at which it ends.
 void CommonStoreMediator::Tick() {
-  if (_storeGrid->IsFilled() && _shownLevel != LevelFor(_shopGroup)) {
-    ShowGoods();
+  const int32_t level = LevelFor(_shopGroup);
+  if (std::exchange(_askedForLevel, level) != level) {
+    ModuleRefer::StoreModule().RequestNextSales(_shopGroup);
   }
   if (ServerTime::Now() > _nextChange && _nextSales.IsDue(_nextChange)) {
     ModuleRefer::StoreModule().RequestNextSales(_shopGroup);
