@@ -17,7 +17,6 @@
 #include "game/shell/feature_open_module.h"
 #include "game/shell/goto_utils.h"
 #include "game/ui/hud_red_point_id.h"
-#include "game/ui/whereabouts.h"
 #include "util/ui/ui_utils.h"
 
 namespace {
@@ -107,7 +106,7 @@ void AllianceMainPage::OnOpen() {
   RedrawWith(DBRefer::AllianceDatabase(), DBRefer::AllianceExtDatabase(), DBRefer::AllianceRosterDatabase());
   Listen().Success<AllianceGetAllianceDetailInfoParameter>(&Self::SetDirty);
   Listen().Event(EventConstant::LOAD_WAR_LIST_FINISH, [this] {
-    if (std::exchange(_isWaitingForWarList, false)) {
+    if (std::exchange(_askedForWarList, std::nullopt) == Whereabouts()) {
       ModuleRefer::WarListModule().OpenWarList();
     }
   });
@@ -170,7 +169,7 @@ void AllianceMainPage::ShowBadges() {
   SetVisible(_hudRedPointVault, ModuleRefer::AllianceVaultModule().WantsAttention());
 }
 
-// Three windows wait for an answer. They open only if the player still looks at this page.
+// Four windows wait for an answer. They open only if the player still looks at this page.
 
 void AllianceMainPage::OnTechButtonClick() {
   TellGuideOfTap(TechButton);
@@ -203,7 +202,7 @@ void AllianceMainPage::OnAllianceVaultClick() {
 
 void AllianceMainPage::OnViewWarList() {
   if (GotoUtils::IsGotoKingdomActiveWithToast()) {
-    _isWaitingForWarList = true;
+    _askedForWarList = Whereabouts();
     ModuleRefer::WarListModule().LoadWarList(_warList);
   }
 }

@@ -1,10 +1,13 @@
 // AllianceMainPage: who the alliance is, its announcement, and the ways into all its features.
 #pragma once
 
+#include <optional>
+
 #include "game/features/alliance/pages/alliance_page.h"
 #include "game/features/alliance/parts/alliance_profile.h"
 #include "game/features/alliance/symbol/alliance_symbol.h"
 #include "game/ui/red_point_badges.h"
+#include "game/ui/whereabouts.h"
 
 class AllianceMainPage : public BaseAllianceUIMediatorPage {
  public:
@@ -61,5 +64,5 @@ class AllianceMainPage : public BaseAllianceUIMediatorPage {
   Ref<HudPriorityPoint> _hudRedPointTrade;
   Ref<HudPriorityPoint> _hudRedPointCeremony;
   Ref<HudPriorityPoint> _hudRedPackage;
-  bool _isWaitingForWarList = false;
+  std::optional<Whereabouts> _askedForWarList;  // where, until it has come
 };
