@@ -6,6 +6,7 @@
 #include "data/db/user_info.h"
 #include "framework/assets/custom_icon_loader.h"
 #include "framework/core/data_utils.h"
+#include "framework/service/quiet_request.h"
 #include "game/base/event_constant.h"
 #include "game/base/march_events.h"
 #include "game/base/module_refer.h"
@@ -233,6 +234,7 @@ class RadarMainUIMediator : public Window<> {
  private:
   void OnOpen() override;
   void Load();
+  void Reload();
   void OnMarchChanged(const std::shared_ptr<MarchDatabaseCell>& march);
   void OnRallyChanged(const std::shared_ptr<RallyDatabaseCell>& rally);
   void OnListLoaded(const BaseServiceResponse& response);
@@ -266,7 +268,7 @@ void RadarMainUIMediator::Describe(WindowDescription<Self>& window) {
 
 void RadarMainUIMediator::OnOpen() {
   Listen().Event<RadarInfoIgnoreEvent>(&Self::OnRadarInfoIgnore);
-  Listen().Event(EventConstant::ACTIVITY_REBEL_WAVE_CHAGNE, &Self::Load);
+  Listen().Event(EventConstant::ACTIVITY_REBEL_WAVE_CHAGNE, &Self::Reload);
   Listen().Success<PvpSendIncomingReinforceBackParameter>(&Self::OnSentBack);
   Listen().On(DBRefer::MarchDatabase().OnChanged, &Self::OnMarchChanged);
   Listen().On(DBRefer::RallyDatabase().OnChanged, &Self::OnRallyChanged);
@@ -280,18 +282,23 @@ void RadarMainUIMediator::Load() {
   ModuleRefer::RadarModule().SendGetIncomingMarchListRequest().Then(this, &Self::OnListLoaded);
 }
 
+/// By itself, so it locks nothing: the player may be sending back one after the other.
+void RadarMainUIMediator::Reload() {
+  SendQuietly(PvpGetIncomingMarchListParameter()).Then(this, &Self::OnListLoaded);
+}
+
 /// Somebody sets out for the city, or turns back.
 void RadarMainUIMediator::OnMarchChanged(const std::shared_ptr<MarchDatabaseCell>& march) {
   const int64_t own = ModuleRefer::PlayerModule().Uid();
   if (march->opp_uid == own && march->uid != own) {
-    Load();
+    Reload();
   }
 }
 
 /// A rally gathers against the player, or is called off.
 void RadarMainUIMediator::OnRallyChanged(const std::shared_ptr<RallyDatabaseCell>& rally) {
   if (rally->opp_uid == ModuleRefer::PlayerModule().Uid()) {
-    Load();
+    Reload();
   }
 }
 
