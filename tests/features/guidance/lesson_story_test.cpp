@@ -2,6 +2,7 @@
 #include "data/city_constant.h"
 #include "data/config/building_type.h"
 #include "data/config/map_block.h"
+#include "data/config/quest.h"
 #include "data/db/city_tile.h"
 #include "data/db/user_info_ext.h"
 #include "features/guidance/follow_the_hand.h"
@@ -13,6 +14,7 @@
 #include "game/features/city/residents/city_intelligence.h"
 #include "game/features/city/views/city_tile_view.h"
 #include "game/features/guidance/guide/guide_module.h"
+#include "game/features/guidance/quests/chapter_quest_module.h"
 #include "game/features/guidance/tutorial/tutorial_data.h"
 #include "game/features/hud/jobs/job_module.h"
 
@@ -86,6 +88,20 @@ TEST_F(LessonStory, OneThatFollowsAnAnswerTakesNoFingerAway) {
   player.Hurry("Research:Start").Tap("p_btn_research").CloseWindows().Tap("p_btn_trial").Wait(1s).Calm();
   player.Wait(1s).Sees("p_finger_icon").Tap("citybuilding_expedition").Arrive();
   EXPECT_FALSE(ModuleRefer::NewbieModule().IsRunning());
+}
+
+/// GO was tapped before the answer came.
+TEST_F(LessonStory, TheFirstLetterTakesNoFingerAway) {
+  const Json known = Json::Object({{"dugout", 1}, {"resistance_donation", 1}});
+  player.Put("user_info_ext", Json::Object({{"uid", 5001}, {"feature_tutorial", known}}));
+  server.Faults(R"([{"kind": "answer", "match": "ChapterQuest:Collect", "ok": 1, "code": 0, "msg": ""}])");
+  player.Tap("p_btn_trial").Sees("p_finger_icon");
+  const int32_t quest = ConfigRefer::ChapterQuestMainConfig().s2i("chapter_quest_1_25");
+  ModuleRefer::ChapterQuestModule().RequestQuestReward(quest, {});
+  player.Wait(1s).Sees("p_finger_icon");
+  EXPECT_FALSE(ModuleRefer::NewbieModule().IsRunning());
+  player.Tap("citybuilding_expedition").Arrive().GoTo("CityScene");
+  TakesLesson("mail");
 }
 
 TEST_F(LessonStory, WhoeverLeavesTheCityInTheMiddleIsFree) {

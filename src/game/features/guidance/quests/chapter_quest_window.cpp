@@ -263,12 +263,7 @@ void ChapterQuestUIMediator::OnGoto(int32_t gotoId) {
 }
 
 void ChapterQuestUIMediator::OnTaskReward(int32_t quest, Lockable button) {
-  ModuleRefer::ChapterQuestModule().RequestQuestReward(
-      quest, button, [](const ChapterQuestMainConfigCell& claimed) {
-        if (claimed.Id == "chapter_quest_1_25") {  // its reward comes with a mail
-          ModuleRefer::NewbieModule().Begin(NewbieModule::SequenceMail);
-        }
-      });
+  ModuleRefer::ChapterQuestModule().RequestQuestReward(quest, button);
 }
 
 void ChapterQuestUIMediator::OnChapterRewardClick() {

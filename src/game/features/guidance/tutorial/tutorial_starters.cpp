@@ -22,6 +22,7 @@
 #include "game/features/hud/jobs/job_module.h"
 #include "game/features/player/player_module.h"
 #include "game/shell/scene_states.h"
+#include "net/requests/chapter_quest.h"
 #include "net/requests/city.h"
 #include "net/requests/march.h"
 #include "net/requests/research.h"
@@ -75,6 +76,7 @@ void NewbieModule::ListenForStarts() {
   // Seconds that are worth a speed-up.
   constexpr int64_t LongBuilding = 320, LongTraining = 20, LongResearch = 20;
   constexpr int32_t KnightsChapter = 8;
+  constexpr const char* QuestWithLetter = "chapter_quest_1_25";
   const auto buildingBegun = [this] {
     BeginSpeedUp(SequenceBuildSpeedup, UserJobConstant::BUILDING_CONSTRUCTION, LongBuilding);
   };
@@ -87,6 +89,18 @@ void NewbieModule::ListenForStarts() {
   Listen().Success<MarchStartMarchParameter>([this](const BaseServiceResponse& response) {
     if (WillComeHome(response)) {
       BeginWhenFree(SequenceBackCity, &IsIn<KingdomState>, &IsIn<KingdomState>);
+    }
+  });
+  Listen().Success<ChapterQuestCollectQuestRewardParameter>([this](const BaseServiceResponse& response) {
+    const auto claim = response.ParamAs<ChapterQuestCollectQuestRewardParameter>();
+    if (!claim || claim->i_quest != ConfigRefer::ChapterQuestMainConfig().s2i(QuestWithLetter)) {
+      return;
+    }
+    if (UIManager::Instance().IsOpened(UINameConstant::ChapterQuestUIMediator)) {
+      Begin(SequenceMail);  // which shows the way out of it
+    } else {
+      BeginWhenFree(
+          SequenceMail, [] { return IsIn<CityState>() || IsIn<KingdomState>(); }, [] { return true; });
     }
   });
   Listen().EveryOtherFrame(&NewbieModule::BeginAwaited);
