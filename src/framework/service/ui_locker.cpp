@@ -9,6 +9,7 @@
 #include "engine/scene/component_type.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
+#include "engine/ui/pointer_event.h"
 #include "framework/core/coroutine_manager.h"
 #include "framework/ui/ui_manager.h"
 
@@ -16,6 +17,13 @@ namespace Brimwork {
 
 REGISTER_COMPONENT(UILocker);
 REGISTER_COMPONENT(LoadingFlag);
+
+/// Takes the taps on what is locked. Otherwise the row in which a locked button lies would get them.
+class LockCover : public engine::Component, public engine::IPointerClickHandler {
+ public:
+  void OnPointerClick(engine::PointerEvent&) override {}
+};
+REGISTER_COMPONENT(LockCover);
 
 namespace {
 
@@ -112,6 +120,7 @@ void UILocker::DelayAddLoadingFlag(float signDelay) {
   }
   engine::SceneObject& flag = MakeLoadingFlag(*locked);
   _loadingFlag = &flag;
+  flag.Add<LockCover>();
   flag.SetName(FLAG_NAME);
   for (LoadingFlag* part : flag.GetAllInChildren<LoadingFlag>()) {
     part->ShowDelay += signDelay;

@@ -124,7 +124,8 @@ TEST_F(WarStory, TheRadarShowsIgnoresAndSendsBack) {
   CallRally(Morgana, Home());
   player.Until("it is called again", [&] { return player.Count("RadarInfoTableCell") == 3; });
   player.Tap("p_btn_ignore#1").Tap("p_btn_ignore_all").SeesNo("p_btn_ignore_all");
-  player.Tap("p_btn_repatriate").SeesNo("p_btn_repatriate");
+  player.Hurry().Tap("p_btn_repatriate").Wait(1s).Tap("p_btn_repatriate").Calm();
+  player.SeesNo("p_btn_repatriate").SeesNo("RadarDetailUIMediator");
   player.Skip(10min).Sees("[watchtower_no_incoming_description]");
 }
 
@@ -287,9 +288,7 @@ TEST_F(WarStory, RebelsAreSeenByTheWatchtowerAndInTheWarList) {
   PutMarch(UserInfoDatabaseCell::NPC_BASE_UID + AttackOnCity, Uid(), Home(), SubType::city_attack,
            State::marching);
   player.Tap("p_btn_city").Arrive().TapBuilding("watchtower").Tap("city_building_watchtower");
-  player.Sees("p_text_player_name#2", "Rebels, wave 3")
-      .Tap("p_btn_slot#1")
-      .Sees("RadarDetailUIMediator");
+  player.Sees("p_text_player_name#2", "Rebels, wave 3").Tap("p_btn_slot#1").Sees("RadarDetailUIMediator");
   player.Back().Tap("p_btn_help_ally").Tap("[EVENT 2]").SeesNo("p_btn_history").Sees("_march");
   player.Tap("p_btn_view_detail").Sees("[rally_no_defenders]");
   March(Arwen, "reinforce", Home());
