@@ -91,6 +91,14 @@ TEST_F(MailStory, AKeptMailIsAmongTheFavouritesUntilItIsDeleted) {
   player.Tap("[id_messages]").SeesNo("p_btn_slot[Message from Merlin]");
 }
 
+TEST_F(MailStory, ATabThatTheServerKeepsBackIsNotCalledEmpty) {
+  player.Tap("p_btn_mail");
+  server.Faults(R"([{"kind": "answer", "match": "Mail:GetList", "times": 1, "ok": 0, "code": 1030}])");
+  player.Tap("[id_favorites]").Tap("[id_uppercase_ok]").Wait(1s);
+  EXPECT_EQ(player.Count("[mail_no_mail_tip]"), 0);
+  player.Tap("[id_messages]").Tap("[id_favorites]").Sees("[mail_no_mail_tip]");
+}
+
 TEST_F(MailStory, FavouritesThatAreReadTogetherCountInTheirOwnCategory) {
   player.Tap("p_btn_mail").Sees("CatalogCell#2/p_notification_value", "4").Tap("[id_war]");
   player.Tap("p_btn_mail_lock[A raid was beaten off]").Tap("p_btn_mail_lock[Victory over wolves]");

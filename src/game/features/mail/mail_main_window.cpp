@@ -283,7 +283,7 @@ void MailMainUIMediator::RequestMail(int64_t lastMailId) {
   Mails().LoadMailList(lastMailId, _mailCatalogType, lock);
 }
 
-/// A tab isn't called empty before the server has answered.
+/// A tab isn't called empty before the server has said so.
 void MailMainUIMediator::ShowWhyEmpty(bool isKnown) {
   _whyEmpty->Object().GetOrAdd<engine::CanvasGroup>().alpha = isKnown ? 1 : 0;
 }
@@ -308,7 +308,9 @@ void MailMainUIMediator::OnMailListLoaded(bool success, const BaseServiceRespons
   if (request && request->category != _mailCatalogType) {
     return;
   }
-  ShowWhyEmpty(true);
+  if (success) {
+    ShowWhyEmpty(true);
+  }
   if (!_isRequesting) {
     return;
   }
