@@ -11,6 +11,7 @@
 #include <unordered_map>
 
 #include "engine/frame.h"
+#include "engine/web/arrivals.h"
 
 namespace engine {
 namespace {
@@ -24,6 +25,8 @@ constexpr long SecondsUntilAsked = 20;  // of silence
 constexpr long SecondsUntilAskedAgain = 10;
 
 using Clock = std::chrono::steady_clock;
+
+std::atomic<int64_t> downloadedBytes = 0;
 
 const FrameTask pumping(Phase::Input, [] { WebClient::Instance().Pump(); });
 
@@ -112,6 +115,11 @@ struct WebExchange::Transfer {
     }
     exchange._response.body.append(data, length);
     exchange._received += static_cast<int64_t>(length);
+    long status = 0;
+    curl_easy_getinfo(static_cast<Transfer*>(self)->handle, CURLINFO_RESPONSE_CODE, &status);
+    if (!exchange._request.isPost && status == 200) {
+      downloadedBytes += static_cast<int64_t>(length);
+    }
     return length;
   }
 
@@ -261,6 +269,10 @@ class WebClient::Worker {
   std::string _proxy;
   std::jthread _thread;  // last: it uses all of the above
 };
+
+int64_t DownloadedBytes() {
+  return downloadedBytes;
+}
 
 float WebExchange::Progress() const {
   const int64_t expected = _expected;

@@ -2,6 +2,7 @@
 // downloaded.
 #include "engine/animation/animator.h"
 #include "engine/time.h"
+#include "engine/web/arrivals.h"
 #include "framework/assets/game_object_create_helper.h"
 #include "framework/assets/sync/asset_bundle_synchro.h"
 #include "framework/core/n_logger.h"
@@ -96,13 +97,12 @@ class HudCloudScreen : public Window<std::optional<HudCloudScreenParameter>> {
   void AfterUncover();
   void OnLoadingPage(engine::SceneObject* page);
   void TryDoCoverActionAfterDownload();
-  void ChangeScene();
   engine::Routine TurnBackInTime();
   void LogDownloadState(const char* from) const;
   void RunUncoverAction();
 
   static constexpr const char* logChanel = "HudClound";
-  static constexpr float LongestArrival = 30;  // seconds
+  static constexpr float LongestSilence = 30;  // seconds in which nothing of the next scene arrives
 
   Ref<engine::Animator> _animator;
   Ref<engine::SceneObject> _loadingPos;
@@ -227,24 +227,29 @@ void HudCloudScreen::TryDoCoverActionAfterDownload() {
   LogDownloadState("TryDoCoverActionAfterDownload");
   if (_progressComp && _downloadState == CloudDownLoadState::DOWNLOAD_DONE) {
     NLogger::LogChannel(logChanel, "do cover action, action is  {0}", static_cast<bool>(Given().onCover));
-    ChangeScene();
+    Given().onCover();
   }
 }
 
-void HudCloudScreen::ChangeScene() {
-  StartRoutine(TurnBackInTime());
-  Given().onCover();
-}
-
-/// A part of the next scene that has to be fetched is tried again and again for up to twenty minutes.
+/// A part of the next scene that can't be fetched is tried again and again for many minutes. On a slow
+/// connection it may take long, too, but then there is always something on its way.
 engine::Routine HudCloudScreen::TurnBackInTime() {
+  int64_t arrived = 0;
+  float silence = 0;
   while (!_hasReceiveCloseEvt) {
-    co_await engine::Seconds(LongestArrival);
-    const NewbieModule& intro = ModuleRefer::NewbieModule();
-    if (!_hasReceiveCloseEvt && !(intro.Enable() && intro.IsRunning())) {
+    const int64_t before = std::exchange(arrived, engine::DownloadedBytes());
+    silence = arrived == before ? silence + engine::Time::Delta() : 0;
+    if (silence >= LongestSilence) {
+      silence = 0;
       NLogger::WarnChannel(logChanel, "the next scene doesn't arrive");
-      GotoUtils::TurnBackToCity();
+      const NewbieModule& intro = ModuleRefer::NewbieModule();
+      if (_downloadState == CloudDownLoadState::NEED_DOWNLOAD) {
+        ReportFailedDownload();
+      } else if (!intro.Enable() || !intro.IsRunning()) {
+        GotoUtils::TurnBackToCity();
+      }
     }
+    co_await engine::NextFrame();
   }
 }
 
@@ -261,12 +266,13 @@ void HudCloudScreen::AfterCover() {
   if (!_coverDone) {
     return;
   }
+  StartRoutine(TurnBackInTime());
   if (_downloadState != CloudDownLoadState::NO_NEED) {
     _animator->SetTrigger("Exit");  // the clouds open over the loading page
     _helper.CreateGameObject(PrefabPathConstant::UI_LOADING_PROGRESS,
                              To<&HudCloudScreen::OnLoadingPage>(this));
   } else {
-    ChangeScene();
+    Given().onCover();
   }
 }
 

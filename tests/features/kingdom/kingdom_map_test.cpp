@@ -8,6 +8,7 @@
 #include "engine/frame.h"
 #include "engine/input/input.h"
 #include "engine/render/mesh_renderer.h"
+#include "engine/web/web_client.h"
 #include "framework/core/server_time.h"
 #include "game/driver/replicas.h"
 #include "game/features/kingdom/grid/block_data.h"
@@ -34,6 +35,13 @@ TEST_F(WayToTheMapStory, WhoeverCantBeShownTheMapIsBackInHisCity) {
   server.Faults(R"([{"kind": "status", "status": 404, "match": "/assets/bundle"}])");
   player.Tap("p_btn_kingdom").Wait(40s).Arrive().TapBuilding("barracks").Sees("city_building_training");
   server.Faults("[]");
+}
+
+TEST_F(WayToTheMapStory, WhoeverHasASlowConnectionArrivesThere) {
+  std::filesystem::remove(Written("AssetBundle/G/Android/static+prefab_kingdom"));
+  player.Hurry("/assets/bundle").Tap("p_btn_kingdom").Wait(20s);
+  engine::WebClient::Instance().Send({.url = server.Address() + "/versions.json"});  // something arrives
+  player.Wait(20s).Calm().Arrive().Sees("p_value_x");
 }
 
 TEST_F(MapStory, TheLandComesAndGoesAsThePlayerDrags) {
