@@ -89,8 +89,8 @@ TEST_F(RunStory, TheSquadGoesDownFightsAndComesHomeWithItsFinds) {
   const auto chest = Scene().Grid()->GetRoom(2)->GetElement<DungeonElementTreasure>();
   player.Hurry("BeastDungeon:OpenChest");
   TapInMaze(Scene().Grid()->GetCellCenter(chest->location));
-  player.Wait(2s).Tap("p_mini_map_rt").Sees("BeastDungeonMinimapUIMeidator").Calm();
-  player.SeesNo("BeastDungeonOpenChestUIMediator").Close("BeastDungeonMinimapUIMeidator");
+  player.Wait(2s).Tap("p_btn_inventory").SeesNo("p_item_avatar").Calm().Sees("p_item_avatar#2");
+  player.SeesNo("BeastDungeonOpenChestUIMediator").Close("BeastDungeonBackpackUIMediator");
   player.Sees("BeastDungeonOpenChestUIMediator").CloseWindows();
 
   // The answer to the potion leaves what is chosen by then.

@@ -295,8 +295,10 @@ void BeastDungeonBackpack::Initialize() {
     const auto* used = response.UserDataAs<BeastDungeonBackpackDataBase::UseItemUserData>();
     RaiseEvent(BeastDungeonBackpackUseItemEvent(result, used ? used->itemId : 0));
   });
-  _listeners.Success<BeastDungeonOpenChestParameter>(
-      [this](const BaseServiceResponse& response) { _equipData->OnOpenChestResponse(response.payload); });
+  _listeners.Success<BeastDungeonOpenChestParameter>([this](const BaseServiceResponse& response) {
+    _equipData->OnOpenChestResponse(response.payload);
+    RaiseEvent(EventConstant::BEAST_DUNGEON_BACKPACK_CHANGED);
+  });
 }
 
 void BeastDungeonBackpack::Release() {
