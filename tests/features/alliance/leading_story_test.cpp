@@ -220,6 +220,7 @@ TEST_F(LeadingStory, AnAllyAnswersThePlayersCall) {
 TEST_F(LeadingStory, ALetterThatIsBegunOutlastsTheApproval) {
   OpenMembers().Tap("p_group_header[R0]").Tap("p_member_slot#2");
   player.Hurry("Alliance:DenyOrAcceptApply").Tap("p_btn_approve").Tap("p_btn_refuse");
-  player.Tap("p_btn_send_mail").Calm();  // he has decided with the first tap
-  player.Wait(1s).Sees("MailComposeUIMediator").SeesNo("AllianceMemberUIMediator");
+  player.Tap("p_btn_send_mail").Calm().Wait(0.5s);
+  EXPECT_EQ(player.Count("[toast_closed_too_soon]"), 0) << "he has decided with the first tap";
+  player.Wait(0.5s).Sees("MailComposeUIMediator").SeesNo("AllianceMemberUIMediator");
 }

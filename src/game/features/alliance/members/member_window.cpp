@@ -29,7 +29,7 @@ class AllianceMemberUIMediator : public Window<AllianceMemberParameter, MembersO
   std::string NameOfMember() const { return AllianceTexts::NameOfPlayer(Given().userId); }
   int32_t MemberTitle() const;
   /// Null unless he has applied to the player's alliance.
-  std::shared_ptr<AllianceInviteApplyDatabaseCell> Application() const;
+  static std::shared_ptr<AllianceInviteApplyDatabaseCell> ApplicationOf(int64_t uid);
   bool IsBlocked() const;
   void ChangeRank(int32_t step, const Ref<engine::Button>& button);
   void GoBack();
@@ -40,8 +40,10 @@ class AllianceMemberUIMediator : public Window<AllianceMemberParameter, MembersO
   void OnChatClick();
   void OnButtonReinforceClicked();
   void OnButtonApplicationMessageClicked();
-  void OnButtonApproveClicked();
-  void OnButtonRefuseClicked();
+  using Decision = SentRequest (AllianceModule::*)(int64_t alliance, int64_t applicant, const Lockable&);
+  void Decide(Decision decision, const Ref<engine::Button>& button);
+  void OnButtonApproveClicked() { Decide(&AllianceModule::SendAcceptApplyRequest, _buttonApprove); }
+  void OnButtonRefuseClicked() { Decide(&AllianceModule::SendRefuseApplyRequest, _buttonRefuse); }
   void OnButtonPromoteClicked() { ChangeRank(1, _buttonPromote); }
   void OnButtonDemoteClicked() { ChangeRank(-1, _buttonDemote); }
   void OnButtonKickoutClicked();
@@ -147,9 +149,9 @@ int32_t AllianceMemberUIMediator::MemberTitle() const {
   return ModuleRefer::AllianceModule().GetMemberTitle(Given().allianceId, Given().userId);
 }
 
-std::shared_ptr<AllianceInviteApplyDatabaseCell> AllianceMemberUIMediator::Application() const {
+std::shared_ptr<AllianceInviteApplyDatabaseCell> AllianceMemberUIMediator::ApplicationOf(int64_t uid) {
   const auto applications = ModuleRefer::AllianceModule().GetAllApplyMember(OwnAllianceId());
-  const auto found = std::ranges::find(applications, Given().userId, &AllianceInviteApplyDatabaseCell::uid);
+  const auto found = std::ranges::find(applications, uid, &AllianceInviteApplyDatabaseCell::uid);
   return found == applications.end() ? nullptr : *found;
 }
 
@@ -187,7 +189,7 @@ void AllianceMemberUIMediator::ShowPersonalActions(bool isSomebodyElse) {
 
 /// Who has just left the alliance has no title either, but he has not applied.
 void AllianceMemberUIMediator::ShowAllianceActions(const MemberRights& rights) {
-  const bool mayDecide = rights.MayDecideOnApplication() && Application() != nullptr;
+  const bool mayDecide = rights.MayDecideOnApplication() && ApplicationOf(Given().userId) != nullptr;
   for (const auto& button : {_buttonApplicationMessage, _buttonApprove, _buttonRefuse}) {
     SetVisible(button, mayDecide);
   }
@@ -235,7 +237,7 @@ void AllianceMemberUIMediator::OnButtonReinforceClicked() {
 }
 
 void AllianceMemberUIMediator::OnButtonApplicationMessageClicked() {
-  if (const auto application = Application()) {
+  if (const auto application = ApplicationOf(Given().userId)) {
     const std::string& words = application->comment;
     Open<MessageBoxOneMediator>({.Title = Utils::I18N("alliance_application_message_title"),
                                  .Content = words.empty() ? Utils::I18N("alliance_application_message_none")
@@ -244,23 +246,16 @@ void AllianceMemberUIMediator::OnButtonApplicationMessageClicked() {
   }
 }
 
-/// Whoever taps both has decided with the first tap.
-void AllianceMemberUIMediator::OnButtonApproveClicked() {
-  DoWhenFree(*this, _buttonApprove, [this] {
-    if (Application()) {
-      ModuleRefer::AllianceModule()
-          .SendAcceptApplyRequest(Given().allianceId, Given().userId, _buttonApprove)
-          .Then(this, &Self::GoBack);
+/// Whoever taps both has decided with the first tap. It counts although he leaves right after it.
+void AllianceMemberUIMediator::Decide(Decision decision, const Ref<engine::Button>& button) {
+  DoWhenFree(button, [decision, button, window = Ref<Self>(this), given = Given()] {
+    if (!ApplicationOf(given.userId)) {
+      return;
     }
-  });
-}
-
-void AllianceMemberUIMediator::OnButtonRefuseClicked() {
-  DoWhenFree(*this, _buttonRefuse, [this] {
-    if (Application()) {
-      ModuleRefer::AllianceModule()
-          .SendRefuseApplyRequest(Given().allianceId, Given().userId, _buttonRefuse)
-          .Then(this, &Self::GoBack);
+    const SentRequest request =
+        (ModuleRefer::AllianceModule().*decision)(given.allianceId, given.userId, button);
+    if (window) {
+      request.Then(window.Get(), &Self::GoBack);
     }
   });
 }
