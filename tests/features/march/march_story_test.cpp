@@ -257,7 +257,7 @@ TEST_F(MarchStory, AnOrderThatIsGivenBeforeTheLastAnswerIsNotLost) {
   Occupy();
   player.Back();
   TapTile(Ground(12)).Tap("kingdom_slot_occupy").Tap("p_btn_march_1").Calm();
-  player.Sees("[toast_march_troops_left]");
+  player.Sees("[toast_march_selection_changed]");
   EXPECT_TRUE(areUnderWay(1)) << "the beast and many troops are gone: the player looks again";
   player.Tap("p_btn_march_1").SeesNo("MarchSoliderSelectUIMediator");
   EXPECT_TRUE(areUnderWay(2));

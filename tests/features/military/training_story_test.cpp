@@ -12,6 +12,7 @@
 #include "game/features/march/details/own_troop_parts.h"
 #include "game/features/military/training/training_module.h"
 #include "game/features/player/player_module.h"
+#include "game/startup/settings/setting_module.h"
 #include "game/ui/amount_format.h"
 #include "support/story.h"
 
@@ -117,6 +118,17 @@ TEST_F(TrainingStory, DiamondsFinishABatch) {
   AwaitSpearmen(before + 40);
   EXPECT_GT(price, 1);
   EXPECT_NEAR(diamonds - Diamonds(), price, 1) << "the price falls while the player decides";
+}
+
+TEST_F(TrainingStory, ABatchThatEndsBeforeItsDiamondsAreSpentNeedsNoWord) {
+  const int64_t diamonds = Diamonds();
+  ChooseSpearmen().Type("p_input_count", "40").Tap("p_btn_train").SeesNo("TrainingUIMediator");
+  OpenBarracks().Hurry("Player:SetSetting");
+  ModuleRefer::SettingModule().SetDisplayEquipment(true, {});
+  player.Tap("_buttonInstantFinish").Tap("DiamondConsumeUIMediator/p_btn_confirm").Skip(1h);
+  player.SeesNo("DiamondConsumeUIMediator").Calm().Wait(0.5s);
+  EXPECT_EQ(player.Count("[toast_closed_too_soon]"), 0);
+  EXPECT_EQ(Diamonds(), diamonds);
 }
 
 TEST_F(TrainingStory, WorkThatIsFinishedElsewhereLeavesTheWindowOpen) {

@@ -95,7 +95,13 @@ void DiamondConsumeUIMediator::Tick() {
 }
 
 void DiamondConsumeUIMediator::OnConfirm() {
-  DoWhenFree(*this, _confirm, [this] { Confirm(); });
+  DoWhenFree(_confirm, [window = Ref<Self>(this), job = Given().jobId] {
+    if (window) {
+      window->Confirm();
+    } else if (job == 0 || ModuleRefer::JobModule().GetJobLeftTime(job) > 0) {
+      Toast("toast_closed_too_soon");  // a job that has ended meanwhile has closed the window itself
+    }
+  });
 }
 
 void DiamondConsumeUIMediator::Confirm() {

@@ -146,7 +146,7 @@ void TroopSelectionWindow::OnMarchStart() {
     if (troops == _selection.Chosen() && beast == _beasts.ChosenId()) {
       Given().OnMarchStart(troops, beast, _marchBtn);
     } else {
-      Toast("toast_march_troops_left");
+      Toast("toast_march_selection_changed");
     }
   };
   DoWhenFree(*this, _marchBtn, march);
