@@ -24,6 +24,7 @@
 #include "game/features/dungeon/maze/dungeon_grid.h"
 #include "game/features/dungeon/tiles/dungeon_grid_view.h"
 #include "game/features/dungeon_run/map/minimap_system.h"
+#include "game/features/dungeon_run/parameters.h"
 #include "game/features/dungeon_run/squad/dungeon_battle_controller.h"
 #include "game/features/player/player_module.h"
 #include "game/startup/game_popup_module.h"
@@ -217,7 +218,11 @@ TEST_F(FloorStory, ASquadFindsItsWayThroughAFloorAndDownToTheNext) {
     player.Wait(3s);
   }
   EXPECT_EQ(RoomOfSquad(), 6);
-  player.Tap("p_btn_confirm_red").Wait(3s).Arrive().Sees("p_text_chapter", "*2/2");
+  // What a chest has brought meanwhile is seen before the squad goes down, not over its way.
+  Mediator().WhenFree([] { Open<BeastDungeonOpenChestUIMediator>(); });
+  player.Tap("p_btn_confirm_red").Wait(1s).SeesNo("DungeonCutSceneUIMediator");
+  player.Tap("BeastDungeonOpenChestUIMediator/p_btn_inventory").Wait(3s).Arrive();
+  player.Sees("p_text_chapter", "*2/2");
 }
 
 TEST_F(FloorStory, ASkillThatIsCutShortHasItsEffectAndTheNextOneWaitsForIt) {

@@ -30,6 +30,7 @@
 #include "game/features/dungeon_run/parameters.h"
 #include "game/features/dungeon_run/squad/dungeon_battle_controller.h"
 #include "game/shell/goto_utils.h"
+#include "game/ui/do_when_free.h"
 #include "game/ui/sound_when_done.h"
 
 using engine::Vector3;
@@ -300,14 +301,20 @@ void DungeonMediator::AskForNextFloor(int32_t room) {
       .OnYes(this, &DungeonMediator::GoNextFloor);
 }
 
+/// What a chest has just brought is shown before: it would lie over the way down.
 void DungeonMediator::GoNextFloor() {
-  BeastDungeonModule& module = ModuleRefer::BeastDungeonModule();
-  module.GotoNext().Then(this, [this, &module](const BaseServiceResponse& response) {
-    module.CheckState(module.IsSecret(), response.payload, Weakly<>(this, [this] {
-                        _cutSceneManager->PlayCutScene(CutSceneManager::EnterNext, {},
-                                                       [] { GotoUtils::GotoNextDungeonLevel(); });
-                      }));
-  });
+  DoWhenFree(Lockable::Screen(), Weakly<>(this, [this] {
+               WhenFree([this] {
+                 BeastDungeonModule& module = ModuleRefer::BeastDungeonModule();
+                 module.GotoNext().Then(this, [this, &module](const BaseServiceResponse& response) {
+                   module.CheckState(module.IsSecret(), response.payload, Weakly<>(this, [this] {
+                                       _cutSceneManager->PlayCutScene(CutSceneManager::EnterNext, {}, [] {
+                                         GotoUtils::GotoNextDungeonLevel();
+                                       });
+                                     }));
+                 });
+               });
+             }));
 }
 
 void DungeonMediator::OnSkillStart() {

@@ -1,4 +1,6 @@
 // BeastDungeonOpenChestUIMediator: what the squad has found in a chest.
+#include <algorithm>
+
 #include "data/config/dungeon_monster.h"
 #include "data/config/items.h"
 #include "data/config/resources.h"
@@ -7,6 +9,12 @@
 #include "game/features/dungeon_run/parameters.h"
 #include "game/features/hud/hud_item_collection_mediator.h"
 #include "game/ui/kit.h"
+
+namespace {
+
+constexpr float MostAtFullSize = 6;  // a row of more kinds is drawn smaller
+
+}  // namespace
 
 class BeastDungeonChestItemRenderer : public BaseComponent {
  public:
@@ -66,11 +74,11 @@ void BeastDungeonChestItemRenderer::SetData(int32_t dungeonItemId, int32_t count
 }
 
 void BeastDungeonOpenChestUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Popup("id_uppercase_treasure").Size(880, 0).Sample([] {
+  window.Popup("id_uppercase_treasure").Size(1030, 0).Sample([] {
     BeastDungeonChestParameter sample;
     for (const auto* item : ConfigRefer::DungeonItemConfig().Rows()) {
       sample.treasures[item->InternalId] = 1;
-      if (sample.treasures.size() == 5) break;
+      if (sample.treasures.size() == 9) break;
     }
     return sample;
   });
@@ -88,6 +96,8 @@ void BeastDungeonOpenChestUIMediator::OnOpen(const BeastDungeonChestParameter& g
   for (const auto& [id, count] : given.treasures) {
     _items->Add<BeastDungeonChestItemRenderer>().SetData(id, count);
   }
+  const float share = MostAtFullSize / std::max(MostAtFullSize, static_cast<float>(given.treasures.size()));
+  _items->Place().SetLocalScale(engine::Vector3(share));
 }
 
 void BeastDungeonOpenChestUIMediator::OnClose() {
