@@ -56,4 +56,15 @@ TEST_F(QuestStory, AQuickTapIsMeantForTheOneThatHasMovedUp) {
   EXPECT_TRUE(engine::QuickTaps::WouldStray(place)) << "GO is something else";
 }
 
+TEST_F(QuestStory, AChaptersLastWordsWaitForWhoHasGoneOn) {
+  for (const auto& quest : DBRefer::UserQuestDatabase().GetChapterQuests()) {
+    player.Put("user_quest", Json::Object({{"uid", Uid()}, {"i_quest", quest->i_quest}, {"status", 2}}));
+  }
+  player.Put("chapter_quest_group", Json::Object({{"uid", Uid()}, {"status", 1}}));
+  player.Open("ChapterQuestUIMediator").Hurry("ChapterQuest:").Tap("p_btn_claim_chapter");
+  player.Back().Tap("[Bag]").Sees("InventoryMediator").Calm().Wait(std::chrono::seconds(1));
+  EXPECT_EQ(player.Count("ChapterQuestGuideUIMediator"), 0);
+  player.Back().Sees("ChapterQuestGuideUIMediator");
+}
+
 }  // namespace

@@ -18,9 +18,11 @@
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/base/resource_constant.h"
+#include "game/base/ui_name_constant.h"
 #include "game/features/guidance/quests/gains.h"
 #include "game/features/guidance/quests/parameters.h"
 #include "game/features/player/player_module.h"
+#include "game/startup/game_popup_module.h"
 #include "game/ui/sound_when_done.h"
 #include "net/requests/chapter_quest.h"
 #include "util/format/player_prefs_ex.h"
@@ -154,7 +156,10 @@ void ChapterQuestModule::OnChapterClaimed(const BaseServiceResponse& response) {
   }
   gains.Show();
   if (chapter->FinishDialog2Cell() != nullptr) {
-    Open<ChapterQuestGuideUIMediator>({.chapterQuestGroupCell = chapter});
+    // He may have gone on to another window before the answer.
+    ModuleRefer::GamePopupModule().ShowGamePopup(
+        UINameConstant::ChapterQuestGuideUIMediator,
+        AsParameter(ChapterQuestGuideParameter{.chapterQuestGroupCell = chapter}));
   }
 }
 
