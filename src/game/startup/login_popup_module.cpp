@@ -53,7 +53,9 @@ void LoginPopupModule::ShowAgain() {
 void LoginPopupModule::InternalShowPopups() {
   std::ranges::move(LoginPopups::Evaluate(), std::back_inserter(_uiQueue));
   _isRowUnderWay = true;
-  OpenNextPopup();
+  if (!ModuleRefer::NewbieModule().IsRunning()) {  // a lesson may have led him home
+    OpenNextPopup();
+  }
 }
 
 void LoginPopupModule::ShowNextPopup() {

@@ -17,6 +17,7 @@
 #include "game/features/guidance/quests/chapter_quest_module.h"
 #include "game/features/guidance/tutorial/tutorial_data.h"
 #include "game/features/hud/jobs/job_module.h"
+#include "game/startup/login_popup_module.h"
 
 namespace {
 
@@ -66,6 +67,16 @@ TEST_F(LessonStory, OutOfAWindowThatCoversTheCity) {
   EXPECT_TRUE(ModuleRefer::NewbieModule().Begin("dugout"));
   player.Open("ResearchMainMediator").Tap("p_talk").Sees("p_tutorial_click").SeesNo("ResearchMainMediator");
   TakesLesson("dugout");
+}
+
+/// It may be a lesson that leads a newcomer into his city for the first time.
+TEST_F(LessonStory, NoGreetingOpensOverOne) {
+  EXPECT_TRUE(ModuleRefer::NewbieModule().Begin("dugout"));
+  ModuleRefer::LoginPopupModule().ShowAgain();
+  player.Wait(std::chrono::seconds(1));
+  EXPECT_EQ(player.Count("DailySigninUIMediator"), 0);
+  ModuleRefer::NewbieModule().CancelTutorial();
+  player.Sees("DailySigninUIMediator");
 }
 
 TEST_F(LessonStory, OneThatFollowsAnAnswerWaitsForThePlayer) {
