@@ -127,6 +127,14 @@ TEST_F(GuideStory, OfTwoEqualBuildingsTheOneUnderConstructionIsSpedUp) {
   player.Sees("city_building_item_speedup").Until("the finger points at the button", &IsFingerShown);
 }
 
+/// Until its order is answered, a building opens no menu.
+TEST_F(YoungGuideStory, TheWayToABuildingWaitsForItsOrder) {
+  player.TapBuilding("barracks").Tap("city_building_upgrade").Hurry("City:").Tap("p_btn_build");
+  ModuleRefer::GuideModule().Execute("goto_barracks_10");
+  player.Wait(std::chrono::seconds(1)).Calm().Sees("city_building_item_speedup");
+  player.Until("the finger points at the button", &IsFingerShown);
+}
+
 TEST_F(YoungGuideStory, ABuildingUnderConstructionIsFinishedInsteadOfBuiltTwice) {
   const JobModule& jobs = ModuleRefer::JobModule();
   for (const auto& [building, way] :

@@ -11,6 +11,7 @@
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
 #include "game/base/ui_name_constant.h"
+#include "game/features/buildings/buildings_module.h"
 #include "game/features/city/city_camera.h"
 #include "game/features/city/city_module.h"
 #include "game/features/city/city_scene.h"
@@ -70,6 +71,19 @@ void GuideStep_HintTile::OnEnter() {
 
 void GuideStep_HintTile::OnExecute() {
   if (_guideStatus != GuideStatus::Initialize) {
+    return;
+  }
+  if (ModuleRefer::BuildingsModule().IsBuildingSending(i_slot)) {
+    _isOrderUnderWay = true;  // until it is answered, a touch opens no menu
+    return;
+  }
+  if (_isOrderUnderWay) {
+    const auto building = DBRefer::CityTileDatabase().GetBySlotId(i_slot);
+    if (building && building->job_id != 0) {
+      _guideStatus = GuideStatus::Outdated;  // it can be sped up
+    } else {
+      MarkFailure();  // what was wanted may be done
+    }
     return;
   }
   const auto tile = ModuleRefer::CityModule().GeCityTile(i_slot);

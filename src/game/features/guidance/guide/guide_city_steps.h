@@ -23,6 +23,7 @@ class GuideStep_HintTile : public GuideStep {
   void Refuse(const char* reason);
 
   bool _hasMenu = false;
+  bool _isOrderUnderWay = false;
 };
 
 /// An area of the city that can be cleared.
