@@ -69,7 +69,7 @@ TEST_F(MainScreenStory, TheNearestEarlierSpeedUpFollowsTheLastOfItsKind) {
   Own("item_building_speedup_1h", 1);
   player.TapBuilding("embassy").Tap("city_building_upgrade").Tap("p_btn_build").CloseWindows();
   player.Tap("p_btn_builder_original").Tap("city_building_item_speedup");
-  player.Tap("p_btn_slot[Building: 1 h]").Tap("p_btn_use").Sees("p_slot_selected[Building: 15 min]");
+  player.Tap("SpeedupUIMediator/p_item_frame#4").Tap("p_btn_use").Sees("p_slot_selected[Building: 15 min]");
 }
 
 TEST_F(MainScreenStory, AnItemThatIsUsedWhileTheSliderTurnsOverIsSpentInItsOwnAmount) {

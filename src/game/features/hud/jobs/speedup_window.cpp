@@ -358,7 +358,7 @@ void SpeedupItemCell::OnFeed(const SpeedupItemData& item) {
   icon->IsShowCount = true;
   icon->IsShowCustomCount = owned == 0;
   icon->CustomCount = "x " + BrimGUIUtils::GetColoredText(ColorConstant::TEXT_RED, "0");
-  _baseIcon->FeedData(icon);
+  icon->SetIcon(*_baseIcon, Weakly(this, &Self::OnItemClick));
 }
 
 void SpeedupItemCell::OnItemClick() {
