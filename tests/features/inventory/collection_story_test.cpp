@@ -36,8 +36,12 @@ TEST_F(CollectionStory, APieceIsHandedInAndTheNextOneUnlockedByADonation) {
 
   player.Sees("p_value_gathered", "5/12")
       .Tap(IconOf("piece_peacock"))
+      .Hurry("Collect:Donate")
       .Tap("p_btn_donate")
       .Tap("p_btn_confirm");
+  player.Back().Tap(IconOf("piece_peacock")).Tap("p_btn_donate").Tap("p_btn_confirm");
+  player.SeesNo("CollectingDonateUIMediator").Back().Tap(IconOf("piece_peacock"));
+  player.Tap("p_btn_donate").Calm().Tap("p_btn_confirm");  // the question was open when the answer came
   player.Sees("[treasure_egg_full_status]").Sees("piece_peacock/p_red_point").Tap("p_btn_unlock");
   player.Sees("p_page_uncollected").SeesNo("piece_peacock/p_red_point");
   EXPECT_EQ(Owned("piece_owl"), 3);

@@ -64,9 +64,10 @@ void CollectingDonateUIMediator::ShowOwned() {
 }
 
 void CollectingDonateUIMediator::buttonDonateCallBack() {
-  if (!Given().confirmCallBack || Given().confirmCallBack()) {
-    CloseSelf();
+  if (Given().confirmCallBack) {
+    Given().confirmCallBack();
   }
+  CloseSelf();
 }
 
 void CollectingDonateUIMediator::buttonCancelCallBack() {

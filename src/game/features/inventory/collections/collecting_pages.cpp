@@ -32,6 +32,10 @@ class CollectingDetailLockedItem : public ListCell<CollectingDetailLockedData> {
  private:
   void OnFeed(const Data& need) override;
   int64_t Owned() const { return DBRefer::PackageDatabase().GetUserItemCount(Item().needed->ItemID()); }
+  static bool IsGiven(const Data& need) {
+    return ModuleRefer::CollectingModule().GetCollectDonateCount(need.s_collecting, need.needed->ItemID()) >=
+           need.need_count;
+  }
   void UpdateInfo();
   void buttonViewCallBack();
   void buttonDonateCallBack();
@@ -77,8 +81,7 @@ void CollectingDetailLockedItem::OnFeed(const Data& need) {
 
 void CollectingDetailLockedItem::UpdateInfo() {
   const Data& need = Item();
-  const bool isGiven = ModuleRefer::CollectingModule().GetCollectDonateCount(
-                           need.s_collecting, need.needed->ItemID()) >= need.need_count;
+  const bool isGiven = IsGiven(need);
   _status->SetText(
       isGiven
           ? BrimGUIUtils::GetColoredText(ColorConstant::TEXT_GREEN, Utils::I18N("treasure_egg_full_status"))
@@ -99,10 +102,11 @@ void CollectingDetailLockedItem::buttonDonateCallBack() {
   if (Owned() < need.need_count) {
     return Toast("id_not_enough_items_tip");
   }
-  const auto donate = [need, button = _donate] {  // the question closes at once
-    const SentRequest sent = ModuleRefer::CollectingModule().SendDonate(
-        need.s_collecting, need.needed->ItemID(), need.need_count, button);
-    return sent.Result() == ServiceResult::Sent;
+  const auto donate = [need, button = _donate] {
+    if (!IsGiven(need)) {  // an earlier tap may have been answered while the question was open
+      ModuleRefer::CollectingModule().SendDonate(need.s_collecting, need.needed->ItemID(), need.need_count,
+                                                 button);
+    }
   };
   Open<CollectingDonateUIMediator>({.i_item = need.needed->ItemID(),
                                     .need_count = need.need_count,
@@ -173,8 +177,10 @@ void CollectingDetailUncollectedPage::OnFeed(const CollectMainConfigCell& piece)
 void CollectingDetailUncollectedPage::buttonSubmitCallBack() {
   const CollectMainConfigCell& piece = Item();
   const auto collect = [id = piece.Id, rewards = piece.CollectReward, button = _submit] {
-    const SentRequest sent = ModuleRefer::CollectingModule().SendCollected(id, button, rewards);
-    return sent.Result() == ServiceResult::Sent;
+    if (CollectingModule& collecting = ModuleRefer::CollectingModule();
+        collecting.GetStateByID(id) == CollectState::UnCollect) {  // an earlier tap may have been answered
+      collecting.SendCollected(id, button, rewards);
+    }
   };
   Open<CollectingDonateUIMediator>({.i_item = piece.CollectCost.begin()->first,
                                     .need_count = piece.CollectCost.begin()->second,

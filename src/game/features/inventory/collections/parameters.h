@@ -29,7 +29,7 @@ struct CollectingDonateParameter {
   std::string ui_title;
   std::string confirmText;
   std::string contentText;
-  Delegate<bool()> confirmCallBack;  // tells whether its command was sent
+  Delegate<void()> confirmCallBack;
   Delegate<void()> cancelCallBack;
 };
 DECLARE_WINDOW(CollectingDonateUIMediator, CollectingDonateParameter);
