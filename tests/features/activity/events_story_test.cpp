@@ -108,6 +108,10 @@ TEST_F(EventsStory, AParcelForTheResistanceCountsForThePlayerAndHisAlliance) {
   player.CloseWindows().Hurry("ResistanceDonation:GetInfo");
   OpenEvent("Gifts for the resistance").Tap("p_btn_energy[9 left]").Sees("[8 left]").Calm();
   player.Wait(1s).Sees("[8 left]");  // what was asked for before the second parcel doesn't count
+  player.SeesNo("HudItemCollectionMediator").Hurry("ResistanceDonation:Subsidize");
+  player.Tap("p_btn_energy[8 left]").Back().Calm();
+  player.Sees("HudItemCollectionMediator");  // whoever has left the window also sees his gains
+  player.Tap("p_event_button[Gifts for the resistance]").Sees("[7 left]");
   player.Skip(24h).Tap("BeastDungeonRankRewardUIMediator/[id_uppercase_collect]");
   player.SeesNo("BeastDungeonRankRewardUIMediator").Sees("[10 left]");
 }

@@ -175,8 +175,12 @@ void ResistanceDonationItemCell::Pay(const char* resource) {
   const auto* row = ConfigRefer::ResourceMainConfig().Find(resource);
   const int64_t lacking = Item().CostResource - ModuleRefer::ResourceModule().GetResourceAmount(resource);
   const auto give = [parcel = Item().InternalId, id = row->InternalId, gold = TotalGold()](int64_t diamonds) {
-    SendRequest(ResistanceDonationSubsidizeParameter(parcel, id, diamonds), Lockable::Screen(),
-                std::pair(parcel, gold));
+    SendRequest(ResistanceDonationSubsidizeParameter(parcel, id, diamonds), Lockable::Screen())
+        .Then(&Donations(), [gold] {  // also to a player who has left before the answer
+          HudItemCollectionParameter gains;
+          gains.AddResource(ResourceConstant::GOLD, gold);
+          Open<HudItemCollectionMediator>(std::move(gains));
+        });
   };
   if (lacking <= 0) {
     give(0);
@@ -275,18 +279,14 @@ void ResistanceDonationUIMediator::OnInfo() {
 }
 
 void ResistanceDonationUIMediator::OnSubsidized(const BaseServiceResponse& response) {
-  const auto* sent = response.UserDataAs<std::pair<int32_t, int64_t>>();
-  if (!response.payload.IsObject() || sent == nullptr) {
+  const auto sent = response.ParamAs<ResistanceDonationSubsidizeParameter>();
+  if (!response.payload.IsObject() || !sent) {
     return;
   }
-  const auto& [parcel, gold] = *sent;
-  Donations().AddDonation(std::to_string(parcel), response.payload["rank"].AsInt(),
+  Donations().AddDonation(std::to_string(sent->i_subsidize_id), response.payload["rank"].AsInt(),
                           response.payload["score"].AsLong());
   ShowOwnStanding();
   _parcels->UpdateAllData(true);
-  HudItemCollectionParameter gains;
-  gains.AddResource(ResourceConstant::GOLD, gold);
-  Open<HudItemCollectionMediator>(std::move(gains));
   Donations().AskForInfo();  // the alliance has more points now, too
 }
 
