@@ -193,7 +193,8 @@ TEST_F(PlayingTheCity, ReclaimedLandHasPlotsToBuildOn) {
   const auto covered = CityUtils::AreaStatus(forest);
   player.Tap("tree_unlock_area_forest").Wait(3s);  // the clouds go
   ASSERT_NE(CityUtils::AreaStatus(forest), covered);
-  player.Tap("tree_unlock_area_forest").Tap("p_btn_unlock");
+  player.Tap("tree_unlock_area_forest").Hurry("City:").Tap("p_btn_unlock").Back().Wait(1s);
+  player.Tap("tree_unlock_area_forest").Sees("p_btn_unlock").Calm().SeesNo("p_btn_unlock");
   player.TapBuilding("1201").Tap("p_btn_slot#2").Wait(2s);
   const std::string chosen = player.Read("p_text_info_title");
   player.Open("CommonStoreMediator").Back().Wait(1s).Sees("p_text_info_title", chosen);

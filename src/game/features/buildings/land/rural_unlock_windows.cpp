@@ -1,4 +1,5 @@
 // Three windows that open an area of the city: for resources, for things, or by a fight.
+#include <functional>
 #include <set>
 
 #include "data/config/building_type.h"
@@ -16,6 +17,7 @@
 #include "game/base/prefab_path_constant.h"
 #include "game/base/shop_constant.h"
 #include "game/features/city/city_module.h"
+#include "game/features/city/city_utils.h"
 #include "game/features/city/window_parameters.h"
 #include "game/features/economy/resources/parameters.h"
 #include "game/features/economy/resources/resource_module.h"
@@ -139,6 +141,16 @@ RuralUnlockParameter FirstArea(int32_t unlockType) {
   return {.i_slot_group = area == nullptr ? 0 : area->InternalId};
 }
 
+/// Closes the window once its area is cleared: the player may have ordered that, left, and come back before
+/// the answer.
+std::function<void()> ClosingWithArea(UIMediator& window, int32_t area) {
+  return [&window, area, wasOpen = CityUtils::IsAreaOpen(area)] {
+    if (!wasOpen && CityUtils::IsAreaOpen(area)) {
+      window.CloseSelf();
+    }
+  };
+}
+
 }  // namespace
 
 void RequireItemTableCell::Describe(WindowDescription<Self>& cell) {
@@ -183,6 +195,7 @@ void RuralResUnlockUIMediator::OnOpen(const RuralUnlockParameter& given) {
   }
   UpdateRows();
   Listen().Event(EventConstant::RESOURCE_CHANGED, &Self::UpdateRows);
+  Listen().Event(EventConstant::CITY_EXT_CHANGED, ClosingWithArea(*this, given.i_slot_group));
 }
 
 void RuralResUnlockUIMediator::UpdateRows() {
@@ -251,6 +264,7 @@ void RuralItemUnlockUIMediator::OnOpen(const RuralUnlockParameter& given) {
   if (const auto* group = ConfigRefer::RuralSlotGroupConfig().Find(given.i_slot_group)) {
     ShowItem(*group);
     Listen().Event<GoodsChangedEvent>([this, group] { ShowItem(*group); });
+    Listen().Event(EventConstant::CITY_EXT_CHANGED, ClosingWithArea(*this, given.i_slot_group));
     ShowBuildings();
   } else {
     NLogger::Error("slot group cell is null");
