@@ -135,6 +135,15 @@ TEST_F(YoungGuideStory, TheWayToABuildingWaitsForItsOrder) {
   player.Until("the finger points at the button", &IsFingerShown);
 }
 
+TEST_F(YoungGuideStory, TheWayLeadsOnFromABuildingThatDiamondsAreFinishing) {
+  player.TapBuilding("university").Tap("city_building_upgrade").Tap("p_btn_build");
+  player.TapBuilding("university").Tap("city_building_diamond_speedup").Hurry("City:SpeedUpByDiamond");
+  player.Tap("DiamondConsumeUIMediator/p_btn_confirm");
+  ModuleRefer::GuideModule().Execute("goto_university_12");
+  player.Sees("city_building_item_speedup").Wait(std::chrono::seconds(1)).Calm();
+  player.Sees("city_building_upgrade").Until("the finger points at the button", &IsFingerShown);
+}
+
 TEST_F(YoungGuideStory, ABuildingUnderConstructionIsFinishedInsteadOfBuiltTwice) {
   const JobModule& jobs = ModuleRefer::JobModule();
   for (const auto& [building, way] :

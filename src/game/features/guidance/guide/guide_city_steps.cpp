@@ -3,11 +3,13 @@
 
 #include "data/config/city_pve.h"
 #include "data/db/city_tile.h"
+#include "data/db/user_job.h"
 #include "engine/scene/transform.h"
 #include "framework/ui/ui_events.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/city_events.h"
 #include "game/base/event_constant.h"
+#include "game/base/job_events.h"
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
 #include "game/base/ui_name_constant.h"
@@ -101,6 +103,14 @@ void GuideStep_HintTile::OnExecute() {
     _listeners.Success<CityCollectTroopParameter>(&GuideStep_HintTile::OnCollected);
     _listeners.Success<CityCollectCombinedResourceParameter>(&GuideStep_HintTile::OnCollected);
     _listeners.Success<CityFreeSpeedupParameter>(&GuideStep_HintTile::OnFinished);
+    if (const int64_t work = !row ? 0 : row->job_id != 0 ? row->job_id : row->task_job_id) {
+      // Diamonds may have finished it right before, and its menu closes with it.
+      _listeners.Event<JobDeleteEvent>([this, work](const JobDeleteEvent& ended) {
+        if (ended.Job->JobId() == work) {
+          LeadOn();
+        }
+      });
+    }
   } else {
     Point(*tile->GetAttachRoot());
   }
@@ -115,9 +125,16 @@ void GuideStep_HintTile::OnCollected() {
   }
 }
 
-/// The first touch also finishes work whose last minutes cost nothing: there is nothing left to speed up.
+/// The first touch also finishes work whose last minutes cost nothing.
 void GuideStep_HintTile::OnFinished() {
-  if (_hasMenu) {
+  if (!_hasMenu) {
+    LeadOn();
+  }
+}
+
+/// There is nothing left to speed up.
+void GuideStep_HintTile::LeadOn() {
+  if (_guideStatus != GuideStatus::Running) {
     return;
   }
   if (leadsOnAfterWork) {

@@ -20,6 +20,7 @@ class GuideStep_HintTile : public GuideStep {
   void OnTouchCircleReady();
   void OnCollected();
   void OnFinished();
+  void LeadOn();
   void Refuse(const char* reason);
 
   bool _hasMenu = false;
