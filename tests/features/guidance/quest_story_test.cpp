@@ -1,6 +1,7 @@
 // Finished quests are claimed as quickly as somebody taps.
 #include <gmock/gmock.h>
 
+#include "data/config/limit_time_mission.h"
 #include "data/db/quest.h"
 #include "data/db/user_job.h"
 #include "engine/ui/event_system.h"
@@ -65,6 +66,18 @@ TEST_F(QuestStory, AChaptersLastWordsWaitForWhoHasGoneOn) {
   player.Back().Tap("[Bag]").Sees("InventoryMediator").Calm().Wait(std::chrono::seconds(1));
   EXPECT_EQ(player.Count("ChapterQuestGuideUIMediator"), 0);
   player.Back().Sees("ChapterQuestGuideUIMediator");
+}
+
+TEST_F(QuestStory, TheResistanceThanksThePlayerOnceHeIsFree) {
+  const Json done =
+      Json::Object({{"i_timer_quest", ConfigRefer::LimitTimeMissionMainConfig().Rows()[0]->InternalId},
+                    {"i_reward_id", ConfigRefer::LimitTimeMissionGradeRewardConfig().Rows()[0]->InternalId}});
+  player.Tap("[Bag]").Sees("InventoryMediator");
+  server.Control("command",
+                 Json::Object({{"as", Uid()}, {"command", "timer_quest_complete"}, {"payload", done}}));
+  player.Wait(std::chrono::seconds(1));
+  EXPECT_EQ(player.Count("TimerQuestUIMediator"), 0);
+  player.Back().Sees("TimerQuestUIMediator/[id_uppercase_task_complete]");
 }
 
 }  // namespace

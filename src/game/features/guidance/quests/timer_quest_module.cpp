@@ -26,6 +26,7 @@
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/guidance/quests/parameters.h"
 #include "game/features/player/player_module.h"
+#include "game/startup/game_popup_module.h"
 #include "game/ui/kit.h"
 #include "net/requests/timer_quest.h"
 
@@ -102,10 +103,12 @@ void TimerQuestModule::OnTimerQuestComplete(const Json& payload) {
   // The open window hears of it itself.
   const bool isKnown = UIManager::Instance().IsOpened(UINameConstant::TimerQuestUIMediator);
   if (!isKnown && payload.Has("i_timer_quest") && payload.Has("i_reward_id")) {
-    Open<TimerQuestUIMediator>(
-        TimerQuestParameter{.i_quest = payload["i_timer_quest"].AsInt(),
-                            .i_reward = payload["i_reward_id"].AsInt(),
-                            .reward_ratio = static_cast<float>(payload["reward_ratio"].AsDouble(1))});
+    ModuleRefer::GamePopupModule().ShowGamePopup(
+        UINameConstant::TimerQuestUIMediator,
+        AsParameter(
+            TimerQuestParameter{.i_quest = payload["i_timer_quest"].AsInt(),
+                                .i_reward = payload["i_reward_id"].AsInt(),
+                                .reward_ratio = static_cast<float>(payload["reward_ratio"].AsDouble(1))}));
   }
 }
 
