@@ -91,6 +91,12 @@ TEST_F(MailStory, AKeptMailIsAmongTheFavouritesUntilItIsDeleted) {
   player.Tap("[id_messages]").SeesNo("p_btn_slot[Message from Merlin]");
 }
 
+TEST_F(MailStory, AMailThatIsKeptRightBeforeSaysWhyItIsNotDeleted) {
+  player.Tap("p_btn_mail").Tap("p_btn_slot[Message from Merlin]").Hurry("Mail:TagFavorite");
+  player.Tap("MailDetailUIMediator/p_btn_mail_lock").Tap("MailDetailUIMediator/p_btn_mail_delete");
+  player.Wait(1s).Tap("[id_uppercase_yes]").Calm().Sees("[mail_delete_attachments_not_deleted_notice]");
+}
+
 TEST_F(MailStory, ATabThatTheServerKeepsBackIsNotCalledEmpty) {
   player.Tap("p_btn_mail");
   server.Faults(R"([{"kind": "answer", "match": "Mail:GetList", "times": 1, "ok": 0, "code": 1030}])");

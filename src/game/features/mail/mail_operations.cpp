@@ -15,6 +15,7 @@
 #include "game/features/mail/mail_module.h"
 #include "game/features/mail/parameters.h"
 #include "game/features/player/player_module.h"
+#include "game/ui/do_when_free.h"
 #include "game/ui/message_boxes.h"
 #include "game/ui/messages.h"
 #include "game/ui/whereabouts.h"
@@ -166,12 +167,22 @@ void MailModule::DeleteMailList(int64_t category, const MailIds& mails, Lock loc
   if (mails.empty()) {
     return;
   }
-  if (std::ranges::all_of(mails, [this](int64_t id) { return IsMailCannotDelete({id}); })) {
+  const Delegate<bool()> isAnyLeft = [this, mails] {
+    if (std::ranges::any_of(mails, [this](int64_t id) { return !IsMailCannotDelete({id}); })) {
+      return true;
+    }
     ShowMessage("id_uppercase_notice", "mail_delete_attachments_not_deleted_notice");
+    return false;
+  };
+  if (!isAnyLeft()) {
     return;
   }
-  const Delegate<void()> send = [category, mails, lockable] {
-    SendRequest(MailBatchDeleteMailParameter(ListOf(mails), category), lockable, mails);
+  const Delegate<void()> send = [category, mails, lockable, isAnyLeft] {
+    DoWhenFree(lockable, [=] {  // the player may have kept it right before
+      if (isAnyLeft()) {
+        SendRequest(MailBatchDeleteMailParameter(ListOf(mails), category), lockable, mails);
+      }
+    });
   };
   const Delegate<void()> onYes = [this, mails, send] {
     if (!IsMailCannotDelete(mails)) {
