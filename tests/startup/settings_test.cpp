@@ -161,6 +161,10 @@ TEST_F(SettingsTest, TheServerKeepsTheSwitchesOfEquipmentAndNotifications) {
   settings.RequestSaveNotificationConfig(SettingConstant::NOTIFICATION_SCOUT, !wasOn, {});
   player.Calm();
   EXPECT_TRUE(RunUntil([&] { return isOn() == !wasOn; })) << "it was switched before the window opened";
+
+  player.Hurry("Player:SetNotificationConfig").Tap("p_switch[id_war]").Tap("p_switch[id_misc]").Calm();
+  EXPECT_FALSE(settings.IsNotificationOn(SettingConstant::NOTIFICATION_OTHERS))
+      << "the list shows it where it has shown the other one";
 }
 
 TEST_F(SettingsTest, AnotherLanguageTakesAConfirmationAndARestart) {

@@ -5,6 +5,7 @@
 #include "data/db/user_info.h"
 #include "data/notification_constant.h"
 #include "framework/service/if_not_done.h"
+#include "framework/ui/tap_meaning.h"
 #include "game/base/module_refer.h"
 #include "game/startup/settings/setting_module.h"
 #include "game/ui/kit.h"
@@ -24,11 +25,12 @@ class NotificationItemCell : public ListCell<NotificationItemData> {
     Pane texts = card.Column().Spacing(2);
     texts.Heading(BIND(_name, "p_text_name")).AlignLeft();
     texts.Text(BIND(_description, "p_text_discription")).Small();
-    card.Part(BIND(_switch, "p_switch")).Size(130, 56);
+    card.Part(BIND(_switch, "p_switch")).Size(130, 56).With<AnyRowButton>();
   }
 
  private:
   void OnFeed(const NotificationItemData& item) override {
+    _switch->Get<AnyRowButton>()->Serve(item.notificationGroup);
     _name->SetText(Utils::I18N(item.title));
     _description->SetText(Utils::I18N(item.description));
     ShowState();
