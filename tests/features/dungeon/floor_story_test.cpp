@@ -148,8 +148,13 @@ TEST_F(FloorStory, ASquadFindsItsWayThroughAFloorAndDownToTheNext) {
   EXPECT_EQ(WallsSwitchedOff(0), 0u);
   EXPECT_GT(WallsSwitchedOff(5), 0u) << "the fog hides them";
   EXPECT_FALSE(AreWolvesDrawn());
-  TapPlace(Grid().GetCellCenter(Grid().GetRoom(4)->GetElement<DungeonElementGear>()->location));
-  player.Until("the treasure room opens", [&] { return !Grid().IsRoomIsolate(8); });
+  const auto gear = Grid().GetRoom(4)->GetElement<DungeonElementGear>();
+  player.Hurry("BeastDungeon:UnlockTreasure");
+  TapPlace(Grid().GetCellCenter(gear->location));
+  player.Until("the switch is thrown", [&] { return gear->isAsked; }).Open("BeastDungeonSettingsUIMediator");
+  player.Calm().Wait(1s);
+  EXPECT_FALSE(Mediator().cutSceneManager().IsPlaying()) << "behind the window";
+  player.CloseWindows().Until("the treasure room opens", [&] { return !Grid().IsRoomIsolate(8); });
   player.Until("the view comes back", [&] { return !Mediator().cutSceneManager().IsPlaying(); });
   player.Until("the map opens with a light on that room", [] {
     const auto light = engine::FindActive("vfx_minimap_highlight_1");

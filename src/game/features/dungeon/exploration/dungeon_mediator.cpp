@@ -255,7 +255,8 @@ void DungeonMediator::OnTriggerGear(const BeastDungeonTriggerGearEvent& event) {
   SoundManager::Instance().Create(PrefabPathConstant::SFX_DUNGEON_MAP_TRIGGER_BUTTON, nullptr);
   const SentRequest request = ModuleRefer::BeastDungeonModule().UnlockGear(event.sourceRoomIndex);
   request.Then(this, [this, source = event.sourceRoomIndex, target = event.targetRoomIndex] {
-    OpenTreasureRoom(source, target);
+    const Delegate<void()> open = [this, source, target] { OpenTreasureRoom(source, target); };
+    IsInBattle() ? open() : WhenFree(open);  // behind the open bag nobody would see it
   });
   request.Else(this, [gear] { gear->isAsked = false; });
 }
