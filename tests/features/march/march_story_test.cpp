@@ -296,7 +296,8 @@ TEST_F(MarchStory, HuntersStayAtHomeWhenTheirPreyIsGone) {
 TEST_F(MarchStory, QuickSelectClearsWhatItWouldChoose) {
   TapTile(Ground()).Tap("kingdom_slot_occupy");
   const std::string all = player.Read("p_value_troop_amount");
-  player.Tap("p_btn_quick_queue_1").Sees("p_value_troop_amount", "0/*").Tap("p_btn_quick_queue_1");
+  player.Tap("p_btn_quick_queue_1").Sees("p_value_troop_amount", all).Tap("p_btn_quick_queue_1");
+  player.Sees("p_value_troop_amount", "0/*").Tap("p_btn_quick_queue_1");
   player.Sees("p_value_troop_amount", all).Tap("p_btn_equalize_1").Tap("p_btn_quick_queue_1");
   player.Sees("p_value_troop_amount", all);
 }

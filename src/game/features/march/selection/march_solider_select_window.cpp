@@ -15,6 +15,8 @@ class MarchSoliderSelectUIMediator : public TroopSelectionWindow {
   void OnBeastClick(DinosaurInfo& beast) override;
   void OnQuickQueue() override;
   void ApplyTroopRet(const TroopFormationRet& formation) override;
+
+  bool _hasQuickQueued = false;
 };
 
 REGISTER_WINDOW(MarchSoliderSelectUIMediator);
@@ -47,11 +49,11 @@ void MarchSoliderSelectUIMediator::OnBeastClick(DinosaurInfo& beast) {
   RefreshUI();
 }
 
-/// Clears what it would choose.
+/// Clears what it would choose, but for the first time: the window opens with that.
 void MarchSoliderSelectUIMediator::OnQuickQueue() {
   const Troops before = _selection.Chosen();
   SelectMax();
-  if (_selection.Chosen() == before) {
+  if (std::exchange(_hasQuickQueued, true) && _selection.Chosen() == before) {
     _selection.ClearSelection();
   }
   RefreshUI();
