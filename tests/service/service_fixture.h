@@ -154,7 +154,7 @@ class ServiceTest : public testing::Test {
     EXPECT_EQ(locker->locks, 0);
   }
 
-  /// Frames of a sixtieth of a second; the background worker gets its time between them.
+  /// Frames of a sixtieth of a second. No time passes while the background worker has something to do.
   void Run(float seconds) {
     for (float time = 0; time < seconds; time += Frame) {
       Step();
@@ -171,7 +171,10 @@ class ServiceTest : public testing::Test {
   void Step(float seconds = Frame) {
     engine::Step(seconds);
     GameFacade::Instance().Tick(seconds);
-    std::this_thread::sleep_for(std::chrono::microseconds(300));
+    do {
+      std::this_thread::sleep_for(std::chrono::microseconds(300));
+      GameFacade::Instance().Tick(0);
+    } while (TaskManager::Instance().IsBusy());
   }
 
   /// Listens for an operation and notes what each answer carried.
