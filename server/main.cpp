@@ -84,8 +84,10 @@ void OfferGame(server::Host& host, server::Faults& faults, server::GameApi& api)
   });
   host.Route("/control/hold", [&faults](const server::HttpCall& call) {
     const Json order = Json::Parse(call.body);
-    faults.HoldAnswers(order["on"].AsBool(), order["match"].AsText());
-    return server::HttpAnswer{};
+    if (order.Has("on")) {
+      faults.HoldAnswers(order["on"].AsBool(), order["match"].AsText());
+    }
+    return server::HttpAnswer{.body = Json::Object({{"held", faults.CountHeld()}}).Write()};
   });
   host.Route("/control/journal",
              [&api](const server::HttpCall&) { return server::HttpAnswer{.body = api.Journal().Write()}; });

@@ -33,13 +33,21 @@ void Faults::HoldAnswers(bool isOn, std::string match) {
   {
     std::lock_guard lock(_lock);
     _held = isOn ? std::optional(std::move(match)) : std::nullopt;
+    _heldCount = 0;
   }
   _released.notify_all();
 }
 
+int Faults::CountHeld() {
+  std::lock_guard lock(_lock);
+  return _heldCount;
+}
+
 void Faults::AwaitRelease(std::string_view name) {
   std::unique_lock lock(_lock);
-  _released.wait(lock, [&] { return !_held || !name.starts_with(*_held); });
+  const auto isFree = [&] { return !_held || !name.starts_with(*_held); };
+  _heldCount += isFree() ? 0 : 1;
+  _released.wait(lock, isFree);
 }
 
 }  // namespace server

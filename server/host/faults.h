@@ -20,7 +20,8 @@
 //   miss      a push with rows or commands never arrives; "match" has no say
 //
 // POST {"on": true} to /control/hold, and what the server does is answered only after {"on": false}; with a
-// "match", too, that goes only for operations or paths that begin like it.
+// "match", too, that goes only for operations or paths that begin like it. The answer, also to {}, tells how
+// many are "held" so far.
 #pragma once
 
 #include <condition_variable>
@@ -44,6 +45,8 @@ class Faults {
   std::optional<Json> Strike(std::string_view kind, std::string_view name);
 
   void HoldAnswers(bool isOn, std::string match);
+  /// Since they are held.
+  int CountHeld();
   /// Returns once such answers aren't held.
   void AwaitRelease(std::string_view name);
 
@@ -51,6 +54,7 @@ class Faults {
   std::mutex _lock;
   std::condition_variable _released;
   std::optional<std::string> _held;  // how the names begin whose answers are held
+  int _heldCount = 0;
   std::vector<Json> _rules;
   std::mt19937 _random;
 };

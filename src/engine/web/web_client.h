@@ -65,7 +65,8 @@ class WebClient {
 
   /// Runs the callbacks of all requests that have ended since the last call. Main thread.
   void Pump();
-  /// Whether any request has not yet been told of its end.
+  /// How many requests have not yet been told of their end.
+  int UnderWay() const { return _underWay; }
   bool IsBusy() const { return _underWay > 0; }
 
   /// Later requests go through this proxy ("http://host:port"); an empty text means none.

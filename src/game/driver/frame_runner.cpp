@@ -24,16 +24,9 @@ constexpr double LongestRetry = 40;  // the game gives up earlier
 // The only limits in real time. They end what hangs, and are no measure of speed.
 constexpr std::chrono::seconds LongestStandstill(120);
 constexpr std::chrono::seconds LongestRoundTrip(15);
-constexpr std::chrono::milliseconds HurriedFrame(5);
 
 bool IsGameTicking() {
   return !GameFacade::Instance().GamePause();
-}
-
-bool IsWorkUnderWay() {
-  return engine::WebClient::Instance().IsBusy() || engine::AssetStore::IsBehind() ||
-         (IsGameTicking() &&
-          (TaskManager::Instance().IsBusy() || ServiceManager::Instance().IsLyrConnecting()));
 }
 
 bool IsAwaitingAnswers() {
@@ -68,9 +61,28 @@ void FrameRunner::SetDrawing(bool isOn) const {
   engine::SkipDrawing(!isOn && _pace == Pace::FullSpeed);
 }
 
-bool FrameRunner::IsStandingStill() const {
-  return _isHurried ? engine::AssetStore::IsBehind()
-                    : IsWorkUnderWay() || _isRoundTripDue || IsAwaitingRoundTrip();
+void FrameRunner::SetHurried(bool isHurried) {
+  _isHurried = isHurried;
+  _heldBack = 0;
+}
+
+bool FrameRunner::IsStandingStill() {
+  return IsWorkUnderWay() || _isRoundTripDue || IsAwaitingRoundTrip();
+}
+
+bool FrameRunner::IsWorkUnderWay() {
+  return IsRequestUnderWay() || engine::AssetStore::IsBehind() ||
+         (IsGameTicking() && (TaskManager::Instance().IsBusy() ||
+                              (!_isHurried && ServiceManager::Instance().IsLyrConnecting())));
+}
+
+bool FrameRunner::IsRequestUnderWay() {
+  const int count = engine::WebClient::Instance().UnderWay();
+  if (_isHurried && count > _heldBack) {
+    const std::optional<Json> answer = ServerControl::Ask("hold");
+    _heldBack = answer ? (*answer)["held"].AsInt() : count;
+  }
+  return count > _heldBack;
 }
 
 bool FrameRunner::IsRetryDue() const {
@@ -99,9 +111,6 @@ void FrameRunner::RunFrame(bool isCoarse) {
     RunTimelessFrame();
   } else {
     _timelessFrames = 0;
-    if (_isHurried && IsWorkUnderWay()) {
-      std::this_thread::sleep_for(HurriedFrame);  // for whatever isn't held back
-    }
     engine::Step(isCoarse && !_isHurried ? LongestFrame : SecondsPerFrame);
     MoveServerClock();
   }

@@ -2,7 +2,8 @@
 //
 // At full speed the game's clock stands still while anything is under way outside the main thread: an answer,
 // a push, a load. So what happens within a second of the game doesn't depend on how busy the machine is.
-// A request that has got no answer is sent again after some seconds of the game, and these do pass.
+// A request that has got no answer is sent again after some seconds of the game, and these do pass. So does the
+// time in which the server holds an answer back on purpose.
 #pragma once
 
 #include <chrono>
@@ -34,12 +35,12 @@ class FrameRunner {
   /// Somebody impatient goes on while a request waits to be sent again.
   void SetImpatient(bool isImpatient) { _isImpatient = isImpatient; }
 
-  /// In a hurry nothing but files is waited for, and time passes while answers are under way.
-  void SetHurried(bool isHurried) { _isHurried = isHurried; }
+  /// In a hurry the server holds answers back, and time passes while nothing but these is under way.
+  void SetHurried(bool isHurried);
   bool IsHurried() const { return _isHurried; }
 
   /// Nothing is under way, and the game has heard all that the server had to say.
-  bool IsSettled() const { return !IsStandingStill() && !IsRetryDue(); }
+  bool IsSettled() { return !IsStandingStill() && !IsRetryDue(); }
   /// The game's time so far, without that in which a request waited to be sent again.
   double PlayTime() const;
   /// The game may have said something over the real-time connection, which nothing else would show.
@@ -48,7 +49,9 @@ class FrameRunner {
  private:
   using Clock = std::chrono::steady_clock;
 
-  bool IsStandingStill() const;
+  bool IsStandingStill();
+  bool IsWorkUnderWay();
+  bool IsRequestUnderWay();
   bool IsRetryDue() const;
   bool IsAwaitingRoundTrip() const;
   void StartRoundTrip();
@@ -60,6 +63,7 @@ class FrameRunner {
   bool _ownsClocks = false;
   bool _isImpatient = false;
   bool _isHurried = false;
+  int _heldBack = 0;               // requests whose answers the server holds back, as far as known
   double _retryTime = 0;           // in which requests waited to be sent again
   double _unanswered = 0;          // how long some request has had no answer
   double _serverClockMovedAt = 0;  // in the engine's real time
