@@ -136,12 +136,17 @@ TEST_F(YoungGuideStory, TheWayToABuildingWaitsForItsOrder) {
 }
 
 TEST_F(YoungGuideStory, TheWayLeadsOnFromABuildingThatDiamondsAreFinishing) {
-  player.TapBuilding("university").Tap("city_building_upgrade").Tap("p_btn_build");
-  player.TapBuilding("university").Tap("city_building_diamond_speedup").Hurry("City:SpeedUpByDiamond");
-  player.Tap("DiamondConsumeUIMediator/p_btn_confirm");
-  ModuleRefer::GuideModule().Execute("goto_university_12");
-  player.Sees("city_building_item_speedup").Wait(std::chrono::seconds(1)).Calm();
-  player.Sees("city_building_upgrade").Until("the finger points at the button", &IsFingerShown);
+  for (const auto& [building, way, button] :
+       {std::tuple("university", "goto_university_12", "city_building_upgrade"),
+        {"stronghold", "goto_buff", "city_building_city_buff"}}) {
+    player.TapBuilding(building).Tap("city_building_upgrade").Tap("p_btn_build");
+    player.TapBuilding(building).Tap("city_building_diamond_speedup").Hurry("City:SpeedUpByDiamond");
+    player.Tap("DiamondConsumeUIMediator/p_btn_confirm");
+    ModuleRefer::GuideModule().Execute(way);
+    player.Sees("city_building_item_speedup").Wait(std::chrono::seconds(1)).Calm();
+    player.Sees(button).Until("the finger points at the button", &IsFingerShown);
+    player.CloseWindows();
+  }
 }
 
 TEST_F(YoungGuideStory, ABuildingUnderConstructionIsFinishedInsteadOfBuiltTwice) {

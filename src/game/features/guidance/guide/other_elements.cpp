@@ -201,7 +201,7 @@ class GuideStrongholdElement : public GuideElement {
  protected:
   void AddStronghold(const char* button) {
     if (const auto tile = DBRefer::CityTileDatabase().GetStronghold(ModuleRefer::PlayerModule().Uid())) {
-      AddTile(tile->i_slot, button);
+      AddTile(tile->i_slot, button).leadsOnAfterWork = true;
     }
   }
 };
