@@ -58,6 +58,7 @@ TEST_F(LeadingStory, WhoeverLeavesIsNoApplicant) {
   OpenMembers().Tap("p_group_header#4").Tap("p_member_slot[Bors]").Sees("p_btn_kick_out");
   player.As("Bors", "Alliance:LeaveAlliance", R"({"alliance_id": 1})");
   player.SeesNo("p_btn_kick_out").Sees("p_btn_send_mail").SeesNo("p_btn_approve");
+  player.Tap("p_btn_player_details").Tap("_allianceInviteButton").Sees("MessageBoxTwoMediator/[*Bors*]");
 }
 
 TEST_F(LeadingStory, TheLogIsPulledToItsSecondPage) {

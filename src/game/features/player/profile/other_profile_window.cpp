@@ -191,7 +191,7 @@ void PlayerProfileOtherUIMediator::OnViewAllianceClicked() {
 }
 
 void PlayerProfileOtherUIMediator::OnAllianceInviteClicked() {
-  Ask("alliance_confirm_title", "alliance_invite_confirm_description")
+  Ask("alliance_confirm_title", "alliance_invite_confirm_description", 0, Lord().name)
       .Buttons("id_uppercase_yes", "id_uppercase_no")
       .OnYes(this, [this] {
         ModuleRefer::AllianceModule().SendAllianceInvite(ModuleRefer::PlayerModule().AllianceID(), Lord().uid,
