@@ -47,11 +47,13 @@ int32_t EQChipSelectData::InlaidChip() const {
 bool EQChipSelectData::HaveEquipemnt() {
   const auto hasSlots = [](const EquipmentMainConfigCell* piece) { return piece && !piece->GemType.empty(); };
   const auto& lord = ModuleRefer::PlayerModule().UserInfo();
-  return std::ranges::any_of(ModuleRefer::EquipmentModule().OrderAndReturnDepotData(),
+  // Worn pieces come first: they are found at once, and each slot in a window asks.
+  return (lord && std::ranges::any_of(lord->EquipmentMap(),
+                                      [&](const auto& worn) {
+                                        return hasSlots(ConfigRefer::EquipmentMainConfig().Find(worn.second));
+                                      })) ||
+         std::ranges::any_of(ModuleRefer::EquipmentModule().OrderAndReturnDepotData(),
                              [&](const auto& owned) {
                                return hasSlots(owned->EquipmentGroupConfig()->DefaultEquipment2Cell());
-                             }) ||
-         (lord && std::ranges::any_of(lord->EquipmentMap(), [&](const auto& worn) {
-            return hasSlots(ConfigRefer::EquipmentMainConfig().Find(worn.second));
-          }));
+                             });
 }

@@ -186,9 +186,11 @@ int32_t EquipmentStoneModule::GetGemNotification(int32_t i_gem, int32_t type) {
     return 0;
   }
   const auto* inlaid = i_gem == 0 ? nullptr : ConfigRefer::LordGemMainConfig().Find(i_gem);
-  return std::ranges::any_of(PackageGems(), [=](const PackageRow& row) {
-    const auto* gem = GemOfRow(row);
-    return gem->Type == type && (inlaid == nullptr || gem->RatingLevel > inlaid->RatingLevel);
+  // Each slot in a window asks, so no list is made of the bag.
+  return DBRefer::PackageDatabase().Any([=, this](const PackageDatabaseCell& row) {
+    const auto* item = row.GetItemConfigCell();
+    const auto* gem = item && item->Type == ItemType::GEM ? GetGemConfigCellByItem(item) : nullptr;
+    return gem && gem->Type == type && (inlaid == nullptr || gem->RatingLevel > inlaid->RatingLevel);
   });
 }
 

@@ -93,10 +93,11 @@ void ItemViewCenterPage::AutoFocusData() {
 void ItemViewCenterPage::SetFocusData(const DataObject& activeMidItem) {
   const engine::RectTransform* owned = _ownerAtlas->SetFocusOnData(activeMidItem);
   const engine::RectTransform* drawing = _baseAtlas->SetFocusOnData(activeMidItem);
-  if (const auto* cell = drawing ? drawing : owned) {
+  if (const auto* cell = drawing ? drawing : owned) {  // which has reported its item
     UIExtension::CenterOn(*_scrollView, *cell, 1);
+  } else {
+    _onCenterItemClick(activeMidItem);
   }
-  _onCenterItemClick(activeMidItem);
 }
 
 void ItemViewCenterPage::Update(const DataObject& activeLeftItem, const DataObject& activeMidItem) {
@@ -109,9 +110,8 @@ void ItemViewCenterPage::Update(const DataObject& activeLeftItem, const DataObje
     return SetFocusData(heir);
   }
   if (!_ownerAtlas->SetFocusOnData(heir) && !_baseAtlas->SetFocusOnData(heir)) {
-    return AutoFocusData();
+    AutoFocusData();
   }
-  _onCenterItemClick(heir);
 }
 
 DataObject ItemViewCenterPage::HeirOf(const IDrawingItem& chosen, const Entries& before) {
@@ -161,9 +161,9 @@ void ItemViewRightPage::OnBound() {
 }
 
 void ItemViewRightPage::ShowOnly(const BaseComponent* page) {
-  for (ItemViewCase* one : Object().GetAllInChildren<ItemViewCase>(true)) {
-    one->Object().SetActive(one == page);
-  }
+  SetVisible(_case0Page, _case0Page.Get() == page);
+  SetVisible(_case1Page, _case1Page.Get() == page);
+  SetVisible(_case2Page, _case2Page.Get() == page);
   SetVisible(_caseEmpty, page == nullptr);
 }
 
