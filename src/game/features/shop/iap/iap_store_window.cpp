@@ -56,7 +56,7 @@ void IAPPackagePanelCell::Describe(WindowDescription<Self>& cell) {
   Pane terms = buying.Row();
   terms.Part(BIND(_validity)).Share(1);
   terms.Text(BIND(_limit, "p_text_limit")).Share(1).Bold().AlignRight();
-  Pane links = buying.Row().Centered();
+  Pane links = buying.Row().Centered().Small();
   links.Button("id_uppercase_more", &Self::OnContentsClick);
   links.Button(BIND(_relevantButton, "p_btn_relevant"), "iap_related_packs", &Self::OnRelevantClick);
   buying.Part(BIND(_buyButtons));
