@@ -4,6 +4,7 @@
 #include "data/db/city_tile.h"
 #include "engine/camera/camera.h"
 #include "game/base/module_refer.h"
+#include "game/base/resource_constant.h"
 #include "game/base/scene_refer.h"
 #include "game/driver/inspection.h"
 #include "game/driver/screen_reading.h"
@@ -123,7 +124,9 @@ TEST_F(PlayingTheCity, AnOrderedBuildingStandsOnItsPlotUntilTheAnswer) {
 }
 
 TEST_F(PlayingTheCity, NamesOfBuildingsHaveOneSizeAlsoWhereTheListHasScrolled) {
-  player.Follow("goto_build_ammo_plant", 1).Sees(Names::BuildingSelectUIMediator).Wait(std::chrono::seconds(2));
+  player.Follow("goto_build_ammo_plant", 1)
+      .Sees(Names::BuildingSelectUIMediator)
+      .Wait(std::chrono::seconds(2));
   for (const UIMediator* window : ScreenReading::OpenWindows()) {
     EXPECT_THAT(InspectWindow(*window), testing::IsEmpty());
   }
@@ -193,8 +196,15 @@ TEST_F(PlayingTheCity, ReclaimedLandHasPlotsToBuildOn) {
   const auto covered = CityUtils::AreaStatus(forest);
   player.Tap("tree_unlock_area_forest").Wait(3s);  // the clouds go
   ASSERT_NE(CityUtils::AreaStatus(forest), covered);
-  player.Tap("tree_unlock_area_forest").Hurry("City:").Tap("p_btn_unlock").Back().Wait(1s);
-  player.Tap("tree_unlock_area_forest").Sees("p_btn_unlock").Calm().SeesNo("p_btn_unlock");
+  Json nothing = Json::Object();
+  for (const char* resource : {ResourceConstant::MATERIAL, ResourceConstant::ENERGY}) {
+    nothing.Set(std::to_string(ConfigRefer::ResourceMainConfig().s2i(resource)), 0);
+  }
+  player.Put("city_ext", Json::Object({{"uid", Uid()}, {"basic_resource", nothing}}));
+  const std::string offer = "ResourceNotEnoughMediator/[id_uppercase_reclaim]";
+  player.Tap("tree_unlock_area_forest").Tap("p_btn_unlock").Wait(1s).Hurry("City:").Tap(offer);
+  player.SeesNo(offer).Back().Wait(1s).Tap("tree_unlock_area_forest").Tap("p_btn_unlock").Sees(offer).Calm();
+  player.SeesNo(offer).SeesNo("p_btn_unlock");
   player.TapBuilding("1201").Tap("p_btn_slot#2").Wait(2s);
   const std::string chosen = player.Read("p_text_info_title");
   player.Open("CommonStoreMediator").Back().Wait(1s).Sees("p_text_info_title", chosen);

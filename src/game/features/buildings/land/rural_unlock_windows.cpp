@@ -146,6 +146,7 @@ RuralUnlockParameter FirstArea(int32_t unlockType) {
 std::function<void()> ClosingWithArea(UIMediator& window, int32_t area) {
   return [&window, area, wasOpen = CityUtils::IsAreaOpen(area)] {
     if (!wasOpen && CityUtils::IsAreaOpen(area)) {
+      CloseWindow<ResourceNotEnoughMediator>();  // it offers to clear the area, too
       window.CloseSelf();
     }
   };
