@@ -45,7 +45,7 @@ class Faults {
   std::optional<Json> Strike(std::string_view kind, std::string_view name);
 
   void HoldAnswers(bool isOn, std::string match);
-  /// Since they are held.
+  /// Since they are held; a request that was given up and sent again counts twice.
   int CountHeld();
   /// Returns once such answers aren't held.
   void AwaitRelease(std::string_view name);
