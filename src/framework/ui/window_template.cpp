@@ -19,6 +19,7 @@
 #include "framework/assets/asset_loader.h"
 #include "framework/assets/game_object_create_helper.h"
 #include "framework/ui/kept_text.h"
+#include "framework/ui/kit/late_pages.h"
 #include "framework/ui/kit/part_source.h"
 #include "framework/ui/look/class_template.h"
 #include "framework/ui/look/template_tree.h"
@@ -172,6 +173,9 @@ void Rehearse(const engine::SceneObject& window) {
   shelf.SetActive(false);
   if (auto* copy = engine::Instantiate(window, &shelf.Place()).Get<AttributeHelper>()) {
     copy->Bind();
+    for (LatePages* pages : copy->Object().GetAllInChildren<LatePages>(true)) {
+      pages->MakeAll();
+    }
     for (const ShrinkText* text : copy->Object().GetAllInChildren<ShrinkText>(true)) {
       DrawLetters(*text);
     }
@@ -233,6 +237,7 @@ std::shared_ptr<engine::SceneObject> WindowTemplates::Of(const ClassDescription&
     }
     ConnectCells(*made);
     PartSource::Connect(*made);
+    LatePages::Connect(*made);
     DropIdleWishes(made->Place());
   }
   return made;

@@ -186,12 +186,13 @@ int32_t EquipmentStoneModule::GetGemNotification(int32_t i_gem, int32_t type) {
     return 0;
   }
   const auto* inlaid = i_gem == 0 ? nullptr : ConfigRefer::LordGemMainConfig().Find(i_gem);
-  // Each slot in a window asks, so no list is made of the bag.
-  return DBRefer::PackageDatabase().Any([=, this](const PackageDatabaseCell& row) {
-    const auto* item = row.GetItemConfigCell();
-    const auto* gem = item && item->Type == ItemType::GEM ? GetGemConfigCellByItem(item) : nullptr;
-    return gem && gem->Type == type && (inlaid == nullptr || gem->RatingLevel > inlaid->RatingLevel);
-  });
+  // Each slot in a window asks, and chips are a small part of a full bag.
+  const auto isBetter = [=](const LordGemMainConfigCell& gem) {
+    return gem.Type == type && (inlaid == nullptr || gem.RatingLevel > inlaid->RatingLevel);
+  };
+  return ConfigRefer::LordGemMainConfig().First([&](const LordGemMainConfigCell& gem) {
+    return isBetter(gem) && DBRefer::PackageDatabase().GetUserItemCount(gem.GetItemID()) > 0;
+  }) != nullptr;
 }
 
 // ---- Requests ----

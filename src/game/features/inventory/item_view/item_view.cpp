@@ -154,12 +154,6 @@ DataObject ItemViewCenterPage::NeighbourOf(const IDrawingItem& gone, const Entri
 
 // ---- The right page ----
 
-void ItemViewRightPage::OnBound() {
-  _case0Page = Object().GetInChildren<ItemViewRightPageCase0>(true);
-  _case1Page = Object().GetInChildren<ItemViewRightPageCase1>(true);
-  _case2Page = Object().GetInChildren<ItemViewRightPageCase2>(true);
-}
-
 void ItemViewRightPage::ShowOnly(const BaseComponent* page) {
   SetVisible(_case0Page, _case0Page.Get() == page);
   SetVisible(_case1Page, _case1Page.Get() == page);
@@ -167,19 +161,25 @@ void ItemViewRightPage::ShowOnly(const BaseComponent* page) {
   SetVisible(_caseEmpty, page == nullptr);
 }
 
+template <class Page>
+void ItemViewRightPage::ShowCase(Ref<Page>& page, const DataObject& entry) {
+  if (!page) {
+    page = _cases->Make<Page>();
+  }
+  ShowOnly(page.Get());
+  page->FeedData(entry);
+}
+
 void ItemViewRightPage::ShowLockedDrawing(const IDrawingItemConfig& level) {
-  ShowOnly(_case0Page.Get());
-  _case0Page->FeedData(&level);
+  ShowCase(_case0Page, &level);
 }
 
 void ItemViewRightPage::ShowDrawing(const IDrawingItemConfig& level) {
-  ShowOnly(_case1Page.Get());
-  _case1Page->FeedData(&level);
+  ShowCase(_case1Page, &level);
 }
 
 void ItemViewRightPage::ShowOwnedItem(std::shared_ptr<IDrawingItem> item) {
-  ShowOnly(_case2Page.Get());
-  _case2Page->FeedData(std::move(item));
+  ShowCase(_case2Page, std::move(item));
 }
 
 // ---- The view ----

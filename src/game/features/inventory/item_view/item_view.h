@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <vector>
 
+#include "framework/ui/kit/late_pages.h"
 #include "framework/ui/table_view.h"
 #include "framework/ui/window_description.h"
 #include "game/features/inventory/item_view/item_atlas.h"
@@ -83,7 +84,7 @@ class ItemViewRightPage : public BaseComponent {
   /// ItemViewRightPageCase0.
   template <class Case1, class Case2>
   static Pane DescribeWith(Pane page) {
-    Pane cases = page.Stack().Grow();
+    Pane cases = page.Stack(BIND(_cases)).Grow();
     cases.Part({}).Name("p_case_1").With<Case1>().Hidden();
     cases.Part({}).Name("p_case_2").With<Case2>().Hidden();
     cases.Card(BIND(_caseEmpty, "p_case_empty")).Centered().Paragraph("item_view_empty_tip");
@@ -93,7 +94,6 @@ class ItemViewRightPage : public BaseComponent {
   virtual void SetCenterActiveItem(const DataObject& /*activeCenterItem*/) {}
 
  protected:
-  void OnBound() override;
   /// Shows one of the case pages, or the empty state for null.
   void ShowOnly(const BaseComponent* page);
   // Each shows its case alone and feeds it.
@@ -101,10 +101,17 @@ class ItemViewRightPage : public BaseComponent {
   void ShowDrawing(const IDrawingItemConfig& level);
   void ShowOwnedItem(std::shared_ptr<IDrawingItem> item);
 
-  Ref<ItemViewRightPageCase0> _case0Page;  // may be absent
+  // Each is made when it is first shown.
+  Ref<ItemViewRightPageCase0> _case0Page;
   Ref<ItemViewRightPageCase1> _case1Page;
   Ref<ItemViewRightPageCase2> _case2Page;
   Ref<engine::SceneObject> _caseEmpty;
+
+ private:
+  template <class Page>
+  void ShowCase(Ref<Page>& page, const DataObject& entry);
+
+  Ref<LatePages> _cases;
 };
 
 class ItemViewComponent : public BaseComponent {
