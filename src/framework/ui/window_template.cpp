@@ -131,7 +131,12 @@ size_t CountPieces(const ClassDescription& description) {
   return count;
 }
 
-/// The smallest comes first. Parts that are created by their templates' names are there, too.
+std::vector<const std::type_info*>& PartsOfTheirOwn() {
+  static std::vector<const std::type_info*> parts;
+  return parts;
+}
+
+/// The smallest comes first. Parts that are created by their templates' names or classes are there, too.
 std::vector<const ClassDescription*> AllWindowsBySize() {
   std::vector<std::pair<size_t, const ClassDescription*>> windows;
   for (const ClassDescription* window : WindowCatalogue::AllWindows()) {
@@ -139,6 +144,11 @@ std::vector<const ClassDescription*> AllWindowsBySize() {
   }
   for (const ClassDescription* part : WindowCatalogue::AllParts()) {
     if (!part->prefabPath.empty()) {
+      windows.emplace_back(CountPieces(*part), part);
+    }
+  }
+  for (const std::type_info* type : PartsOfTheirOwn()) {
+    if (const ClassDescription* part = WindowCatalogue::Find(*type)) {
       windows.emplace_back(CountPieces(*part), part);
     }
   }
@@ -274,6 +284,10 @@ bool WindowTemplates::PrepareNext() {
     }
   }
   return false;
+}
+
+void WindowTemplates::PrepareAlso(const std::type_info& part) {
+  PartsOfTheirOwn().push_back(&part);
 }
 
 void WindowTemplates::Clear() {

@@ -8,6 +8,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <typeinfo>
 
 #include "base/json.h"
 #include "engine/scene/scene_object.h"
@@ -31,6 +32,8 @@ class WindowTemplates {
   /// Makes the template of the largest window that has none yet, so that the window opens sooner. False when
   /// there is nothing left to do. All of them take 20 MB.
   static bool PrepareNext();
+  /// For a part that windows put together at run time.
+  static void PrepareAlso(const std::type_info& part);
 
   /// Forgets all templates, since files or the language may have changed.
   static void Clear();

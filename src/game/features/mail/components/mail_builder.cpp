@@ -26,6 +26,7 @@ std::map<std::string, const std::type_info*>& Components() {
 }  // namespace
 
 bool MailBuilder::Add(std::string name, const std::type_info& component) {
+  WindowTemplates::PrepareAlso(component);  // a letter should open as fast as any other window
   return Components().emplace(std::move(name), &component).second;
 }
 
