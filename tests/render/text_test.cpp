@@ -183,6 +183,19 @@ TEST(Font, MovesToALargerTextureWhenTheOldOneIsFull) {
   }
 }
 
+TEST(Font, MakesRoomBeforeItsTextureIsFull) {
+  const auto font = std::make_shared<Font>(std::span<const uint8_t>(), "test");
+  const int side = font->GetTexture()->Width();
+  int size = 40;
+  while (!font->EnlargeAhead()) {
+    font->Request(u"ABCDEFGHIJKLMNOPQRSTUVWXYZ", size++);
+    ASSERT_EQ(font->GetTexture()->Width(), side) << "letters had to wait for it";
+  }
+  EXPECT_GT(size, 45) << "there was room enough";
+  EXPECT_EQ(font->GetTexture()->Width(), 2 * side);
+  EXPECT_FALSE(font->EnlargeAhead());
+}
+
 TEST(JoinArabicLetters, GivesJoinedFormsInDisplayOrder) {
   EXPECT_EQ(JoinArabicLetters(u"سلام"), u"\uFEE1\uFEFC\uFEB3");  // with the ligature of lam and alef
   EXPECT_EQ(JoinArabicLetters(u"\uFEE1\uFEFC\uFEB3"), u"\uFEE1\uFEFC\uFEB3");

@@ -189,12 +189,16 @@ std::optional<CharacterInfo> Font::GetCharacter(char32_t character, int size, Fo
 }
 
 std::optional<glm::ivec2> Font::Reserve(int width, int height) {
-  const int side = GetTexture()->Width();
-  if (const auto place = _glyphs->Reserve(width, height, side)) {
+  if (const auto place = _glyphs->Reserve(width, height, GetTexture()->Width())) {
     return place;
   }
-  // The glyphs move to a larger texture. In the largest one they begin anew: texts ask again for what they
-  // still show.
+  Enlarge();
+  return _glyphs->Reserve(width, height, GetTexture()->Width());
+}
+
+/// In the largest texture the glyphs begin anew: texts ask again for what they still show.
+void Font::Enlarge() {
+  const int side = GetTexture()->Width();
   const int newSide = std::min(side * 2, LargestSide);
   const auto texture = std::make_shared<GlyphTexture>(newSide);
   if (newSide > side) {
@@ -204,7 +208,16 @@ std::optional<glm::ivec2> Font::Reserve(int width, int height) {
   }
   _material->SetTexture("_MainTex", texture);
   TextureRebuilt()(*this);
-  return _glyphs->Reserve(width, height, newSide);
+}
+
+bool Font::EnlargeAhead() {
+  const int side = GetTexture()->Width();
+  const bool isNearlyFull = _glyphs->rowLow + _glyphs->rowHeight > side * 7 / 8;
+  if (isNearlyFull && side < LargestSide) {
+    Enlarge();
+    return true;
+  }
+  return false;
 }
 
 void Font::Request(char32_t character, int size, FontStyle style) {

@@ -45,6 +45,9 @@ class Font : public Asset {
   /// Draws the missing characters of a text into the texture. Size 0 is the base size.
   void Request(std::u16string_view text, int size = 0, FontStyle style = FontStyle::Normal);
   void Request(char32_t character, int size, FontStyle style);
+  /// Moves the glyphs to a larger texture when theirs is nearly full, so that no window has to wait for that.
+  /// False when there is nothing to do.
+  bool EnlargeAhead();
   /// A character that has been requested before, or none.
   std::optional<CharacterInfo> GetCharacter(char32_t character, int size = 0,
                                             FontStyle style = FontStyle::Normal) const;
@@ -59,6 +62,7 @@ class Font : public Asset {
 
  private:
   struct Glyphs;
+  void Enlarge();
   /// Room in the texture, which begins anew when it is full.
   std::optional<glm::ivec2> Reserve(int width, int height);
 

@@ -5,6 +5,7 @@
 #include "engine/input/input.h"
 #include "engine/model/model_rehearsal.h"
 #include "engine/system/spare_memory.h"
+#include "engine/text/font.h"
 #include "engine/text/type_faces.h"
 #include "engine/time.h"
 #include "framework/core/game_facade.h"
@@ -44,7 +45,7 @@ void Preparation::OnFrame() {
     return;
   }
   _quiet -= BetweenWindows;
-  if (engine::RefillSpareMemory()) {
+  if (engine::RefillSpareMemory() || engine::Font::Default()->EnlargeAhead()) {
     return;
   }
   engine::Transform* canvas = UIManager::Instance().GetRootForType(UIMediatorType::SceneUI);
