@@ -56,6 +56,16 @@ TEST_F(ProfileStory, APortraitIsBoughtForDiamonds) {
       .Sees("PlayerProfileMoreInfoUIMediator/[80*%]");
 }
 
+TEST_F(ProfileStory, ALateAnswerShowsThePortraitWhereThePlayerIsByThen) {
+  Own("item_lord_portrait_change", 1);
+  OpenPortraits().Tap("p_btn_portrait#3").Hurry().Tap("_useButton").Back().Calm();
+  const auto preview = UIManager::Instance().FindGameObject("PlayerProfileMoreInfoUIMediator", "_2DPreview");
+  player.Until("the new portrait is shown", [&] {
+    const auto& sprite = preview->Get<engine::Image>()->GetSprite();
+    return sprite && sprite->Name() == ConfigRefer::LordProfileConfig().Rows()[2]->Portrait;
+  });
+}
+
 TEST_F(ProfileStory, APictureIsUploadedReviewedShownAndReset) {
   const auto png = engine::Texture(300, 200).EncodePng();
   PutIntoGallery({png.begin(), png.end()});

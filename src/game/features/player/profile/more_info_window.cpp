@@ -14,8 +14,9 @@ class PlayerProfileMoreInfoUIMediator : public Window<std::optional<PlayerProfil
 
  private:
   void OnOpen(const PlayerProfileMoreInfoParameter& given) override;
-  void OnShow() override;
+  void OnShow() override { ShowPortrait(); }
   void ShowFigures();
+  void ShowPortrait();
   void OnChangePortraitClicked();
 
   Ref<engine::Image> _2DPreview;
@@ -39,6 +40,8 @@ void PlayerProfileMoreInfoUIMediator::Describe(WindowDescription<Self>& window) 
 
 void PlayerProfileMoreInfoUIMediator::OnOpen(const PlayerProfileMoreInfoParameter&) {
   Listen().Event<BenefitsChangedEvent>(&Self::ShowFigures);
+  // The order for another portrait may be answered after the player has come back here.
+  Listen().On(DBRefer::UserInfoDatabase().OnModify, &Self::ShowPortrait);
   ShowFigures();
 }
 
@@ -55,7 +58,7 @@ void PlayerProfileMoreInfoUIMediator::ShowFigures() {
   });
 }
 
-void PlayerProfileMoreInfoUIMediator::OnShow() {
+void PlayerProfileMoreInfoUIMediator::ShowPortrait() {
   if (const auto& lord = ModuleRefer::PlayerModule().UserInfo()) {
     ShowSprite(_2DPreview, lord->PortraitPath());
   }
