@@ -85,6 +85,12 @@ TEST_F(TalentStory, AResetIsBoughtAndGivesThePointsBack) {
   SeesLevel("talent_fury", "0/1").Sees("talent_fury/_lock").Sees("p_tab_2_nml", "Economy 0");
 }
 
+TEST_F(TalentStory, AResetIsOnlyOfferedForASetThatThePlayerSees) {
+  BecomeVip();
+  OpenTrees().Hurry().Tap("p_btn_quick_switch_2/p_btn_switch").Tap("p_btn_reset").Calm();
+  player.Sees("[toast_quick_talent_success]").SeesNo("SingleItemUseOrBuyMediator");
+}
+
 TEST_F(TalentStory, ASkillCountsItsEffectAndThenItsCoolDown) {
   player.Tap("p_btn_talents")
       .Tap("p_view_detail[Forced march]")

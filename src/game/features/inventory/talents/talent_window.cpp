@@ -14,9 +14,11 @@
 #include "game/features/inventory/talents/talent_cell.h"
 #include "game/features/player/vip/parameters.h"
 #include "game/features/player/vip/vip_module.h"
+#include "game/ui/do_when_free.h"
 #include "game/ui/kit.h"
 #include "game/ui/message_boxes.h"
 #include "game/ui/topology/topology_page.h"
+#include "game/ui/whereabouts.h"
 
 struct TalentButtonListInfo {
   int32_t id = -1;  // the scheme's number
@@ -198,10 +200,16 @@ void LordTalentMediator::OnSchemeClicked(int32_t scheme, Lockable button) {
   request.Else(this, [this] { ShowSchemes(ModuleRefer::TalentModule().SchemeInForce()); });
 }
 
+/// An order under way may bring the other set or give the points back: the question is about what the player
+/// sees by then.
 void LordTalentMediator::ResetTalentButtonClick() {
-  Open<SingleItemUseOrBuyMediator>({.ItemId = "item_lord_talent_reset",
-                                    .Title = Utils::I18N("id_uppercase_reset_talents"),
-                                    .UseButtonLabel = Utils::I18N("id_uppercase_reset")});
+  DoWhenFree(*this, _resetBtn, [here = Whereabouts()] {
+    if (here.IsSame() && ModuleRefer::TalentModule().IsCanReset()) {
+      Open<SingleItemUseOrBuyMediator>({.ItemId = "item_lord_talent_reset",
+                                        .Title = Utils::I18N("id_uppercase_reset_talents"),
+                                        .UseButtonLabel = Utils::I18N("id_uppercase_reset")});
+    }
+  });
 }
 
 void LordTalentMediator::OnTalentChange(const TalentEvent& event) {
