@@ -69,6 +69,38 @@ TEST_F(LeadingStory, TheLogIsPulledToItsSecondPage) {
   player.Sees("[Merlin joined the alliance.]");
 }
 
+TEST_F(LeadingStory, ASettingThatIsStillBeingSavedOutlastsTheNextOne) {
+  const auto openSection = [this](const char* header) { player.Tap("p_btn_setting").Tap(header); };
+  OpenManagement().Hurry("Alliance:Set");
+  openSection("p_header_rank");
+  player.Type("p_item_change_rank/p_input", "King").Tap("p_btn_change_rank").Tap(BackButton);
+  openSection("p_header_rank");
+  player.Type("p_item_change_rank/p_input#2", "Queen").Tap("p_btn_change_rank").Calm();
+  EXPECT_EQ(Table().GetTitleName(AllianceModule::AllianceTitle::LORD), "King");
+  EXPECT_EQ(Table().GetTitleName(AllianceModule::AllianceTitle::DUKE), "Queen");
+
+  player.Tap(BackButton).Hurry("Alliance:Set");
+  openSection("p_header_requirement");
+  player.Type("p_comp_text_input_field_stronghold", "12").Tap("p_btn_change_requirement").Tap(BackButton);
+  openSection("p_header_requirement");
+  player.Type("p_comp_text_input_field_power", "777").Tap("p_btn_change_requirement").Calm();
+  player.Sees("p_comp_text_input_field_stronghold", "12");
+  EXPECT_EQ(Table().level_limit, 12);
+  EXPECT_EQ(Table().power_limit, 777);
+}
+
+TEST_F(LeadingStory, ATagIsOnlyChangedAtThePriceThatTheLeaderHasSeen) {
+  const int64_t diamonds = Diamonds();
+  OpenManagement().Hurry("Alliance:EditAllianceAcronym");
+  for (const char* tag : {"LNG", "XYZ"}) {
+    player.Tap("p_btn_setting").Tap("p_header_tag").Type("p_item_change_tag/p_input", tag);
+    player.Wait(2s).Tap("p_btn_change_tag").Tap(BackButton);
+  }
+  player.Calm().Sees("[toast_offer_changed]");
+  EXPECT_EQ(Table().acronym, "LNG");
+  EXPECT_EQ(Diamonds(), diamonds);
+}
+
 TEST_F(LeadingStory, EverySettingIsSaved) {
   OpenManagement().Tap("p_btn_setting");
   player.Tap("p_header_name").Type("p_item_change_name/p_input", "Long Table").Tap("p_btn_change_name");

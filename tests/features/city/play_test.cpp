@@ -178,6 +178,16 @@ TEST_F(PlayingTheCity, ABoostedProducerSparklesAndIsSwitchedOnlyAfterAWarning) {
   EXPECT_NE(Row(house)->job_id, 0);
 }
 
+TEST_F(PlayingTheCity, ABoostThatIsUnderWayIsNotBoughtAgain) {
+  player.Hurry("City:BoostResourceBuilding");
+  const int64_t diamonds = Diamonds();
+  for (int i = 0; i < 2; ++i) {
+    Choose(house, "resource_speedup_diamond").Tap("p_btn_confirm");
+  }
+  player.Calm().Sees("[toast_offer_changed]");
+  EXPECT_EQ(Diamonds(), diamonds - 30);
+}
+
 TEST_F(PlayingTheCity, AProducerIsSwitchedToAnotherKind) {
   const int32_t before = Row(house)->i_building_type;
   Choose(house, "switch").Tap("p_btn_select");

@@ -135,6 +135,13 @@ TEST_F(HeroStory, TheCouncilIsSeatedAndItsSkillsAreUsed) {
   player.Tap("[id_uppercase_confirm]").Wait(3s).Sees("p_btn_slot[Steward]", "*07:5*");
 }
 
+TEST_F(HeroStory, WhoHasJustBeenSeatedIsNotRelievedInAnothersPlace) {
+  AtHall("city_building_hero_council").Tap("p_btn_slot[Captain]").Hurry("Hero:ParliamentTitleReplace");
+  player.Tap("p_btn_hero_slot[Honjo]").Tap("p_btn_replace").Back().Tap("p_btn_slot[Captain]");
+  player.Tap("p_btn_relieved").Tap("[id_uppercase_confirm]").Calm().Back();
+  player.Sees("p_btn_slot[Captain]", "*Honjo*");
+}
+
 TEST_F(HeroStory, AComposedBuilderShortensTheConstructionUnderWay) {
   AtHall("city_building_heroes").Tap("[hero_recruitment_chip]").Tap("p_btn_synthesize").Wait(4s);
   player.Tap("p_btn_continue").CloseWindows();

@@ -20,3 +20,8 @@ TEST_F(MineStory, AMineIsOpenedWidenedLedAndRebuilt) {
   EXPECT_GT(Amount("resource_beast_mine"), crystals);
   player.Skip(10 * 24h).Sees("[hero_mine_exhausted]").Tap("p_btn_rebuild").SeesNo("[hero_mine_exhausted]");
 }
+
+TEST_F(MineStory, WhoHasJustGotAPostKeepsItWhenTheOneBeforeIsRelieved) {
+  AtMine().Tap("p_btn_admin").Hurry("BeastMine:ReplaceManager").Tap("p_btn_hero[Tarek]").Tap("p_btn_replace");
+  player.Back().Tap("p_btn_admin").Tap("p_btn_remove").Calm().Back().Sees("p_btn_admin", "*Tarek*");
+}

@@ -231,3 +231,16 @@ TEST_F(ShopStory, ListedGoodsFindABuyerAndTheEarningsComeHomeLessTheFee) {
 
   player.Tap("p_btn_unlock").Tap("DiamondConsumeUIMediator/p_btn_confirm").Sees("p_text_used_slots", "*1/3");
 }
+
+TEST_F(ShopStory, AStallIsOnlyBoughtAtThePriceThatThePlayerHasSeen) {
+  const int64_t diamonds = Diamonds();
+  const auto buyStall = [this] {
+    OpenTradePost().Tap("p_tab_sell").Tap("p_btn_unlock").Tap("DiamondConsumeUIMediator/p_btn_confirm");
+  };
+  player.Hurry("Trade:UnlockTradeSlotByDiamond");
+  buyStall();
+  player.CloseWindows();
+  buyStall();
+  player.Calm().Sees("[toast_offer_changed]").Sees("p_btn_unlock", "*1,000*");
+  EXPECT_EQ(Diamonds(), diamonds - 500);
+}

@@ -2,6 +2,7 @@
 #include "game/features/alliance/settings/name_sections.h"
 
 #include "game/features/alliance/alliance_kit.h"
+#include "game/ui/do_when_free.h"
 
 namespace {
 
@@ -14,6 +15,28 @@ int64_t TimesEdited(const char* statistic) {
 
 int64_t RisingPrice(const char* base, const char* step, const char* cap, int64_t steps) {
   return std::min<int64_t>(AllianceConstant(base) + AllianceConstant(step) * steps, AllianceConstant(cap));
+}
+
+int64_t PriceOfName() {
+  using namespace GameConfigNameConstant;
+  return RisingPrice(ALLIANCE_RENAME_PRICE_BASE, ALLIANCE_RENAME_PRICE_ADDITION, ALLIANCE_RENAME_PRICE_MAX,
+                     TimesEdited("edit_alliance_name"));
+}
+
+/// The first change is free.
+int64_t PriceOfTag() {
+  using namespace GameConfigNameConstant;
+  const int64_t changes = TimesEdited("edit_alliance_acronym");
+  return changes == 0 ? 0
+                      : RisingPrice(ALLIANCE_TAG_RENAME_PRICE_BASE, ALLIANCE_TAG_RENAME_PRICE_ADDITION,
+                                    ALLIANCE_TAG_RENAME_PRICE_MAX, changes - 1);
+}
+
+/// The order before may have raised the price that the player has seen.
+void OrderAtPrice(const Lockable& button, int64_t (*price)(), Delegate<void()> order) {
+  DoWhenFree(button, [seen = price(), price, order = std::move(order)] {
+    price() == seen ? order() : Toast("toast_offer_changed");
+  });
 }
 
 }  // namespace
@@ -31,14 +54,21 @@ void AllianceChangeNameComponent::Describe(WindowDescription<Self>& part) {
       .Price(BIND(_price, "p_btn_text_change_name_value"));
 }
 
+void AllianceChangeNameComponent::OnBound() {
+  BaseCollapseComponent::OnBound();
+  Listen().On(DBRefer::AllianceInfoStatsDatabase().OnBatchChanged, [this] { ShowPrice(); });
+}
+
+void AllianceChangeNameComponent::ShowPrice() {
+  _price->ShowDiamonds(PriceOfName());
+}
+
 void AllianceChangeNameComponent::OnExpanded() {
-  using namespace GameConfigNameConstant;
   Listen().On(_name->Field().OnInputStateChanged, &Self::OnInputStateChanged);
   BrimGUIUtils::ButtonEnable(*_btnChangeName, false);
   if (const auto alliance = OwnAlliance()) {
     _name->Field().SetPlaceholder(alliance->name);
-    _price->ShowDiamonds(RisingPrice(ALLIANCE_RENAME_PRICE_BASE, ALLIANCE_RENAME_PRICE_ADDITION,
-                                     ALLIANCE_RENAME_PRICE_MAX, TimesEdited("edit_alliance_name")));
+    ShowPrice();
   }
 }
 
@@ -49,12 +79,17 @@ void AllianceChangeNameComponent::OnInputStateChanged(InputState state) {
 }
 
 void AllianceChangeNameComponent::OnButtonChangeNameClicked() {
-  ModuleRefer::AllianceModule()
-      .SendEditAllianceName(OwnAllianceId(), _name->Name(), _btnChangeName)
-      .Then(this, [this] {
-        OnExpanded();
-        Toast("toast_alliance_name_changed");
-      });
+  OrderAtPrice(_btnChangeName, &PriceOfName,
+               [part = Ref<Self>(this), name = _name->Name(), button = _btnChangeName] {
+                 const SentRequest request =
+                     ModuleRefer::AllianceModule().SendEditAllianceName(OwnAllianceId(), name, button);
+                 if (part) {
+                   request.Then(part.Get(), [part] {
+                     part->OnExpanded();
+                     Toast("toast_alliance_name_changed");
+                   });
+                 }
+               });
 }
 
 REGISTER_PART(AllianceChangeTagComponent);
@@ -86,22 +121,22 @@ void AllianceChangeTagComponent::OnBound() {
   };
   field.OnCheck = To<&Self::CheckTag>(this);
   Listen().On(field.OnInputStateChanged, &Self::OnInputStateChanged);
+  Listen().On(DBRefer::AllianceInfoStatsDatabase().OnBatchChanged, [this] { ShowPrice(); });
 }
 
-/// The first change is free.
+void AllianceChangeTagComponent::ShowPrice() {
+  const int64_t price = PriceOfTag();
+  price == 0 ? _price->ShowFree() : _price->ShowDiamonds(price);
+}
+
 void AllianceChangeTagComponent::OnExpanded() {
-  using namespace GameConfigNameConstant;
   BrimGUIUtils::ButtonEnable(*_btnChangeTag, false);
   const auto alliance = OwnAlliance();
   if (!alliance) {
     return;
   }
   _validatedInputField->SetPlaceholder(alliance->acronym);
-  const int64_t changes = TimesEdited("edit_alliance_acronym");
-  changes == 0
-      ? _price->ShowFree()
-      : _price->ShowDiamonds(RisingPrice(ALLIANCE_TAG_RENAME_PRICE_BASE, ALLIANCE_TAG_RENAME_PRICE_ADDITION,
-                                         ALLIANCE_TAG_RENAME_PRICE_MAX, changes - 1));
+  ShowPrice();
 }
 
 void AllianceChangeTagComponent::CheckTag(const std::string& tag, ValidatedInputField::Verdict verdict) {
@@ -130,10 +165,16 @@ void AllianceChangeTagComponent::OnInputStateChanged(InputState state) {
 }
 
 void AllianceChangeTagComponent::OnButtonChangeTagClicked() {
-  ModuleRefer::AllianceModule()
-      .SendEditAllianceTag(OwnAllianceId(), _validatedInputField->Input().GetText(), _btnChangeTag)
-      .Then(this, [this] {
-        OnExpanded();
-        Toast("toast_alliance_tag_changed");
+  OrderAtPrice(
+      _btnChangeTag, &PriceOfTag,
+      [part = Ref<Self>(this), tag = _validatedInputField->Input().GetText(), button = _btnChangeTag] {
+        const SentRequest request =
+            ModuleRefer::AllianceModule().SendEditAllianceTag(OwnAllianceId(), tag, button);
+        if (part) {
+          request.Then(part.Get(), [part] {
+            part->OnExpanded();
+            Toast("toast_alliance_tag_changed");
+          });
+        }
       });
 }

@@ -10,7 +10,9 @@ class AllianceChangeNameComponent : public BaseCollapseComponent {
   static void Describe(WindowDescription<Self>& part);
 
  private:
+  void OnBound() override;
   void OnExpanded() override;
+  void ShowPrice();
   void OnInputStateChanged(ValidatedInputField::MixState state);
   void OnButtonChangeNameClicked();
 
@@ -27,6 +29,7 @@ class AllianceChangeTagComponent : public BaseCollapseComponent {
  private:
   void OnBound() override;
   void OnExpanded() override;
+  void ShowPrice();
   void CheckTag(const std::string& tag, ValidatedInputField::Verdict verdict);
   void OnInputStateChanged(ValidatedInputField::MixState state);
   void OnButtonChangeTagClicked();

@@ -5,6 +5,7 @@
 #include "framework/service/if_not_done.h"
 #include "game/features/alliance/alliance_kit.h"
 #include "game/features/alliance/parts/alliance_name_input.h"
+#include "game/ui/do_when_free.h"
 #include "game/ui/widgets/language_renderer.h"
 #include "util/localization/localization.h"
 
@@ -95,14 +96,31 @@ void AllianceChangeRequirementComponent::Describe(WindowDescription<Self>& part)
       .Green();
 }
 
+void AllianceChangeRequirementComponent::OnBound() {
+  BaseCollapseComponent::OnBound();
+  Listen().On(DBRefer::AllianceDatabase().OnModify, [this] { ShowLimits(); });
+}
+
 void AllianceChangeRequirementComponent::OnExpanded() {
   constexpr int MostDigits = 15;  // the server takes no longer numbers
   _inputFieldPower->contentType = engine::InputField::ContentType::IntegerNumber;
   _inputFieldPower->characterLimit = MostDigits;
+  _inputFieldStrongholdLevel->SetText(_shownLevel);
+  _inputFieldPower->SetText(_shownPower);
+  ShowLimits();
+}
+
+/// They may change by an order of before the section was opened. What the player has typed stays.
+void AllianceChangeRequirementComponent::ShowLimits() {
+  const auto show = [](engine::InputField& input, std::string& shown, std::string limit) {
+    if (input.GetText() == std::exchange(shown, std::move(limit))) {
+      input.SetText(shown);
+    }
+  };
   if (const auto alliance = OwnAlliance()) {
-    _inputFieldStrongholdLevel->SetText(alliance->level_limit > 0 ? std::to_string(alliance->level_limit)
-                                                                  : "");
-    _inputFieldPower->SetText(std::to_string(alliance->power_limit));
+    show(*_inputFieldStrongholdLevel, _shownLevel,
+         alliance->level_limit > 0 ? std::to_string(alliance->level_limit) : "");
+    show(*_inputFieldPower, _shownPower, std::to_string(alliance->power_limit));
   }
 }
 
@@ -114,12 +132,24 @@ void AllianceChangeRequirementComponent::OnStrongholdLevelChanged() {
   }
 }
 
+/// Both limits are sent, so the one that stays is read when it's their turn: the order before may have changed it.
 void AllianceChangeRequirementComponent::OnButtonChangeRequirementClicked() {
-  ModuleRefer::AllianceModule()
-      .SendEditAllianceJoinLimit(ToLong(_inputFieldStrongholdLevel->GetText()).value_or(0),
-                                 std::max<int64_t>(0, ToLong(_inputFieldPower->GetText()).value_or(0)),
-                                 _buttonChangeRequirement)
-      .Then(this, [] { Toast("toast_alliance_recruitment_requirements_changed"); });
+  const auto typed = [](const engine::InputField& input, const std::string& shown) {
+    return input.GetText() == shown
+               ? std::nullopt
+               : std::optional(std::max<int64_t>(0, ToLong(input.GetText()).value_or(0)));
+  };
+  DoWhenFree(_buttonChangeRequirement,
+             [level = typed(*_inputFieldStrongholdLevel, _shownLevel),
+              power = typed(*_inputFieldPower, _shownPower), button = _buttonChangeRequirement] {
+               if (const auto alliance = OwnAlliance()) {
+                 ModuleRefer::AllianceModule()
+                     .SendEditAllianceJoinLimit(level.value_or(alliance->level_limit),
+                                                power.value_or(alliance->power_limit), button)
+                     .Then(&ModuleRefer::AllianceModule(),
+                           [] { Toast("toast_alliance_recruitment_requirements_changed"); });
+               }
+             });
 }
 
 class AllianceChangeLanguageCell : public BaseComponent {

@@ -40,10 +40,14 @@ class AllianceChangeRequirementComponent : public BaseCollapseComponent {
   static void Describe(WindowDescription<Self>& part);
 
  private:
+  void OnBound() override;
   void OnExpanded() override;
+  void ShowLimits();
   void OnStrongholdLevelChanged();
   void OnButtonChangeRequirementClicked();
 
+  std::string _shownLevel;  // the alliance's own, as long as the player has typed nothing else
+  std::string _shownPower;
   Ref<engine::InputField> _inputFieldStrongholdLevel;
   Ref<engine::InputField> _inputFieldPower;
   Ref<engine::Button> _buttonChangeRequirement;

@@ -3,6 +3,7 @@
 
 #include "base/unicode.h"
 #include "game/features/alliance/alliance_kit.h"
+#include "game/ui/do_when_free.h"
 #include "game/ui/widgets/input_room.h"
 
 namespace {
@@ -36,17 +37,18 @@ class AllianceChangeRankCell : public BaseComponent {
 
   void Show(const AllianceDatabaseCell& alliance, int32_t title) {
     _textAllianceRank->SetText(AllianceTitle::TitleToRank(title));
-    _textAllianceRankOld->SetText(alliance.GetTitleName(title));
+    ShowCurrentName(alliance, title);
     _validatedInputField->customValidate = true;
     _validatedInputField->Input().SetText("");
     InputRoom::Limit(_validatedInputField->Input(), LongestShortName);
     Listen().On(_validatedInputField->Input().onValueChanged, &Self::OnNameInputChanged);
   }
-  bool IsOkay() const { return Typed().empty() || IsFitRankName(Typed()); }
-  /// A rank for which nothing is typed keeps its name.
-  std::string Name() const {
-    return Typed().empty() ? _textAllianceRankOld->GetText() : _validatedInputField->Input().GetText();
+  void ShowCurrentName(const AllianceDatabaseCell& alliance, int32_t title) {
+    _textAllianceRankOld->SetText(alliance.GetTitleName(title));
   }
+  bool IsOkay() const { return Typed().empty() || IsFitRankName(Typed()); }
+  /// Empty if the rank keeps its name.
+  std::string NewName() const { return Typed().empty() ? "" : _validatedInputField->Input().GetText(); }
 
  private:
   std::string Typed() const { return TrimBlanks(_validatedInputField->Input().GetText()); }
@@ -79,6 +81,19 @@ void AllianceChangeRankComponent::Describe(WindowDescription<Self>& part) {
       .Green();
 }
 
+void AllianceChangeRankComponent::OnBound() {
+  BaseCollapseComponent::OnBound();
+  Listen().On(DBRefer::AllianceDatabase().OnModify, [this] { ShowCurrentNames(); });
+}
+
+/// They may have been changed by an order of before the section was opened.
+void AllianceChangeRankComponent::ShowCurrentNames() {
+  const auto alliance = OwnAlliance();
+  for (size_t i = 0; alliance && i < _changeRankCellArray->Count(); ++i) {
+    _changeRankCellArray->At<AllianceChangeRankCell>(i).ShowCurrentName(*alliance, NamedTitles[i]);
+  }
+}
+
 void AllianceChangeRankComponent::OnExpanded() {
   const auto alliance = OwnAlliance();
   if (!alliance) {
@@ -102,21 +117,32 @@ bool AllianceChangeRankComponent::IsOkay() const {
   return true;
 }
 
+/// All names are sent, so those that stay are read when it's their turn: the order before may have changed one.
 void AllianceChangeRankComponent::OnButtonChangeRankClicked() {
-  if (_changeRankCellArray->Count() != std::size(NamedTitles)) {
-    return;
+  std::map<int32_t, std::string> typed;
+  for (size_t i = 0; i < _changeRankCellArray->Count(); ++i) {
+    typed[NamedTitles[i]] = _changeRankCellArray->At<AllianceChangeRankCell>(i).NewName();
   }
-  enum Place : size_t { Lord, Duke, Baron, Knight, Vassal };
-  const auto name = [this](Place place) {
-    return _changeRankCellArray->At<AllianceChangeRankCell>(place).Name();
-  };
-  ModuleRefer::AllianceModule()
-      .SendEditAllianceRosterName(name(Baron), name(Lord), name(Duke), name(Knight), name(Vassal),
-                                  _buttonChangeRank)
-      .Then(this, [this] {
-        OnExpanded();
+  DoWhenFree(_buttonChangeRank, [typed, part = Ref<Self>(this), button = _buttonChangeRank] {
+    const auto alliance = OwnAlliance();
+    if (!alliance) {
+      return;
+    }
+    const auto name = [&](int32_t title) {
+      const auto changed = typed.find(title);
+      return changed == typed.end() || changed->second.empty() ? alliance->GetTitleName(title)
+                                                               : changed->second;
+    };
+    const SentRequest request = ModuleRefer::AllianceModule().SendEditAllianceRosterName(
+        name(AllianceTitle::BARON), name(AllianceTitle::LORD), name(AllianceTitle::DUKE),
+        name(AllianceTitle::KNIGHT), name(AllianceTitle::VASSAL), button);
+    if (part) {
+      request.Then(part.Get(), [part] {
+        part->OnExpanded();
         Toast("toast_alliance_rank_titles_changed");
       });
+    }
+  });
 }
 
 REGISTER_PART(AllianceChangeBuildingCell);

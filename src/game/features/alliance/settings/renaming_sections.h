@@ -18,7 +18,9 @@ class AllianceChangeRankComponent : public BaseCollapseComponent {
   bool IsOkay() const;
 
  private:
+  void OnBound() override;
   void OnExpanded() override;
+  void ShowCurrentNames();
   void UpdateButton() { BrimGUIUtils::ButtonEnable(*_buttonChangeRank, IsOkay()); }
   void OnButtonChangeRankClicked();
 

@@ -14,6 +14,7 @@
 #include "game/features/hud/jobs/job_module.h"
 #include "game/features/inventory/inventory_module.h"
 #include "game/ui/costs/ask_for_diamonds.h"
+#include "game/ui/messages.h"
 #include "net/requests/item.h"
 #include "util/localization/i18n.h"
 #include "util/ui/brim_gui_utils.h"
@@ -110,8 +111,14 @@ class BasicResourceCMCreator : public BaseCircleMenuCreator {
 
   void AddDiamondBoost(Buttons& list) {
     const auto button = TryAddCircleMenu(Button::CITY_BUILDING_RESOURCE_SPEEDUP_DIAMOND, list, [this] {
-      AskForDiamonds("id_uppercase_confirm", Utils::I18N("resources_labor_boost_confirm"), itemPrice,
-                     [slot = TileData->i_slot] { ModuleRefer::BuildingsModule().SendResourceBoost(slot); });
+      const auto boost = [tile = TileData] {
+        if (tile->task_job_id == 0) {
+          ModuleRefer::BuildingsModule().SendResourceBoost(tile->i_slot);
+        } else {
+          Toast("toast_offer_changed");  // a boost that was ordered before has begun
+        }
+      };
+      AskForDiamonds("id_uppercase_confirm", Utils::I18N("resources_labor_boost_confirm"), itemPrice, boost);
     });
     if (button) {
       button->SetTopInfo("sp_icon_diamond", DiamondText(itemPrice));

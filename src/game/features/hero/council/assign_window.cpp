@@ -12,6 +12,7 @@
 #include "game/features/hero/parameters.h"
 #include "game/features/hero/parts/hero_icon.h"
 #include "game/ui/benefits/benefit_lists.h"
+#include "game/ui/do_when_free.h"
 #include "game/ui/sound_when_done.h"
 
 using AssignCellPointer = std::shared_ptr<HeroicParliamentAssignHeroSlotCellData>;
@@ -181,11 +182,17 @@ void HeroicParliamentAssignUIMediator::OnAssign() {
   }
 }
 
+/// An order under way may give the seat to somebody else, who keeps it.
 void HeroicParliamentAssignUIMediator::OnRelieved() {
-  Ask("hero_dismiss_title", "hero_dismiss_confirm").OnYes(this, [this] {
-    PlayWhenDone(PrefabPathConstant::SFX_ARMORY_CHIP_REMOVE,
-                 ModuleRefer::HeroModule().CancelParliamentSlot(Given().data->ParliamentType, _btnRelieved))
-        .Then(this, &Self::CloseSelf);
+  const auto relieve = [this, hero = _heroId] {
+    if (Given().data->HeroId() == hero) {
+      PlayWhenDone(PrefabPathConstant::SFX_ARMORY_CHIP_REMOVE,
+                   ModuleRefer::HeroModule().CancelParliamentSlot(Given().data->ParliamentType, _btnRelieved))
+          .Then(this, &Self::CloseSelf);
+    }
+  };
+  Ask("hero_dismiss_title", "hero_dismiss_confirm").OnYes(this, [this, relieve] {
+    DoWhenFree(*this, _btnRelieved, relieve);
   });
 }
 

@@ -8,6 +8,7 @@
 #include "game/features/hero/mine/mine_floor.h"
 #include "game/features/hero/parameters.h"
 #include "game/features/hero/parts/hero_icon.h"
+#include "game/ui/do_when_free.h"
 #include "game/ui/kit.h"
 #include "net/requests/beast_mine.h"
 
@@ -112,6 +113,7 @@ class HeroMineAssignUIMediator : public Window<HeroMineAssignParameter> {
   void OnAssign();
   void OnReplace();
   void OnRemoveClicked();
+  void Remove(int64_t hero);
   void CloseAfter(const SentRequest& request);
   void OnGetMore() { Open<HeroicSummonMainUIMediator>(); }
 
@@ -260,7 +262,14 @@ void HeroMineAssignUIMediator::OnReplace() {
 }
 
 void HeroMineAssignUIMediator::OnRemoveClicked() {
-  if (!_selectHero) {
+  if (_selectHero) {
+    DoWhenFree(*this, _removeBtn, [this, hero = _selectHero->heroDBCell->hero_id] { Remove(hero); });
+  }
+}
+
+/// An order before this one may have given the post to somebody else, who keeps it.
+void HeroMineAssignUIMediator::Remove(int64_t hero) {
+  if (Holder() != hero) {
     return;
   }
   if (Given().assignFloor) {

@@ -14,6 +14,7 @@
 #include "game/ui/costs/ask_for_diamonds.h"
 #include "game/ui/goods_name.h"
 #include "game/ui/icons/icon_of.h"
+#include "game/ui/messages.h"
 
 REGISTER_PART(SellerVacantSlot);
 REGISTER_PART(SellerOnSaleSlot);
@@ -47,6 +48,11 @@ void LogChange(SellerStatus from, SellerStatus to) {
   IsUsualChange(from, to) ? NLogger::Log(line) : NLogger::Warn(line);
 }
 
+int32_t PriceOfNextStall() {
+  const auto bought = static_cast<int32_t>(ModuleRefer::PlayerModule().UserInfoExt()->trade_diamond_slot);
+  return ConfigRefer::TradingPostSlotPriceConfig().GetPrice(bought + 1);
+}
+
 }  // namespace
 
 void SellerVacantSlot::Describe(WindowDescription<Self>& part) {
@@ -70,17 +76,24 @@ void SellerVacantSlot::OnFeed(const SellerSlotData& slot) {
   SetVisible(_listButton, isFree);
   SetVisible(_diamondButton, slot.status == SellerSlotStatus::DiamondLocked);
   SetVisible(_benefitButton, slot.status == SellerSlotStatus::BenefitLocked);
-  const auto bought = static_cast<int32_t>(ModuleRefer::PlayerModule().UserInfoExt()->trade_diamond_slot);
-  _diamondPrice->ShowDiamonds(ConfigRefer::TradingPostSlotPriceConfig().GetPrice(bought + 1));
+  _diamondPrice->ShowDiamonds(PriceOfNextStall());
 }
 
 void SellerVacantSlot::OnListClick() {
   Open<TradePostSellGoodsUIMediator>({.slotId = Item().slotId});
 }
 
+/// Each stall costs more than the one before, which may have been bought since the player was asked.
 void SellerVacantSlot::OnDiamondUnlockClick() {
+  const auto unlock = [price = _diamondPrice->Price(), button = _diamondButton] {
+    if (PriceOfNextStall() == price) {
+      ModuleRefer::TradePostModule().RequestSlotUnlock(button);
+    } else {
+      Toast("toast_offer_changed");
+    }
+  };
   AskForDiamonds("id_locked", Utils::I18N("trade_listing_slot_unlock_confirm"), _diamondPrice->Price(),
-                 [button = _diamondButton] { ModuleRefer::TradePostModule().RequestSlotUnlock(button); });
+                 unlock);
 }
 
 void SellerOnSaleSlot::Describe(WindowDescription<Self>& part) {
