@@ -211,6 +211,14 @@ TEST_F(MapActionsStory, PlacesAreMarkedRenamedFoundAndDeleted) {
   player.SeesNo("p_text_bookmark_name").Sees("[bookmark_no_saved_tip]");
 }
 
+TEST_F(MapActionsStory, ANameThatIsStillBeingSavedOutlastsAnotherTypeOfTheMark) {
+  player.TapTile(106, 104).Tap("p_btn_add").Tap("p_btn_action").SeesNo("BookmarkEditUIMediator");
+  player.Tap("p_btn_bookmark").Tap("p_btn_edit[Open land]").Hurry("Bookmark:Modify");
+  player.Type("p_text_input_field", "Ambush").Tap("p_btn_action").Back();
+  player.Tap("p_btn_edit[Open land]").Tap("p_item_slot_enemy").Tap("p_btn_action").Calm();
+  player.SeesNo("BookmarkEditUIMediator").Tap("p_tab_4_nml").Sees("p_text_bookmark_name", "Ambush");
+}
+
 TEST_F(MapActionsStory, AMarkIsDeletedThoughANewerOneHasTakenItsRowMeanwhile) {
   player.TapTile(106, 104).Tap("p_btn_add").Tap("p_btn_action").SeesNo("BookmarkEditUIMediator");
   player.Tap("p_btn_bookmark").Tap("p_btn_delete[Open land]").Sees("MessageBoxTwoMediator");

@@ -19,6 +19,7 @@
 #include "game/features/map_actions/bookmarks/bookmark_module.h"
 #include "game/features/map_actions/parameters.h"
 #include "game/features/player/player_module.h"
+#include "game/ui/do_when_free.h"
 #include "game/ui/kit.h"
 #include "game/ui/widgets/input_room.h"
 
@@ -108,6 +109,7 @@ class BookmarkEditUIMediator : public Window<BookmarkEditParameter> {
   bool IsBookmarkValid() const;
   void DoValidate() { BrimGUIUtils::ButtonEnable(*_actionButton, IsBookmarkValid()); }
   void OnActionClick();
+  void Modify();
   void OnShareClick() { ModuleRefer::BookmarkModule().ShareBookmark(Place(), _shareButton); }
   Coordinate Place() const { return {static_cast<int32_t>(Given().kid), Given().map_x, Given().map_y}; }
 
@@ -122,6 +124,8 @@ class BookmarkEditUIMediator : public Window<BookmarkEditParameter> {
   Ref<engine::Text> _actionText;
   BookmarkType _selecType = BookmarkType::None;
   std::shared_ptr<BookmarkDatabaseCell> _bookmarkCell;  // null for a new one
+  std::string _formerName;                              // as the window has opened with it
+  BookmarkType _formerType = BookmarkType::None;
 };
 REGISTER_WINDOW(BookmarkEditUIMediator);
 
@@ -161,6 +165,8 @@ void BookmarkEditUIMediator::OnOpen(const BookmarkEditParameter& given) {
   InputRoom::Limit(*_input, LongestName);
   _input->SetText(_bookmarkCell ? _bookmarkCell->name : "");
   SelectType(_bookmarkCell ? static_cast<BookmarkType>(_bookmarkCell->type) : BookmarkType::None);
+  _formerName = _input->GetText();
+  _formerType = _selecType;
   if (!_bookmarkCell) SuggestName();
 }
 
@@ -188,12 +194,26 @@ bool BookmarkEditUIMediator::IsBookmarkValid() const {
 }
 
 void BookmarkEditUIMediator::OnActionClick() {
-  BookmarkModule& bookmarks = ModuleRefer::BookmarkModule();
   if (_bookmarkCell) {
-    bookmarks.RequestModifyBookmark(_bookmarkCell->mark_id, _input->GetText(), _selecType, _actionButton)
-        .Then(this, &Self::CloseSelf);
-  } else {
-    bookmarks.RequestAddBookmark(Place(), _input->GetText(), _selecType, _actionButton)
-        .Then(this, &Self::CloseSelf);
+    return Modify();
   }
+  ModuleRefer::BookmarkModule()
+      .RequestAddBookmark(Place(), _input->GetText(), _selecType, _actionButton)
+      .Then(this, &Self::CloseSelf);
+}
+
+/// Name and type are sent together, so the one that stays is read when it's their turn: the order before may have
+/// changed it.
+void BookmarkEditUIMediator::Modify() {
+  const auto name = _input->GetText() == _formerName ? std::nullopt : std::optional(_input->GetText());
+  const auto type = _selecType == _formerType ? std::nullopt : std::optional(_selecType);
+  DoWhenFree(_actionButton,
+             [name, type, mark = _bookmarkCell, window = Ref<Self>(this), button = _actionButton] {
+               const SentRequest request = ModuleRefer::BookmarkModule().RequestModifyBookmark(
+                   mark->mark_id, name.value_or(mark->name),
+                   type.value_or(static_cast<BookmarkType>(mark->type)), button);
+               if (window) {
+                 request.Then(window.Get(), [window] { window->CloseSelf(); });
+               }
+             });
 }
