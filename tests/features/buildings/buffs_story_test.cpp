@@ -55,6 +55,25 @@ TEST_F(BuffStory, AShieldThatCannotBeRaisedNowIsLeftOutOfThePreset) {
   EXPECT_EQ(DBRefer::CityExtDatabase().GetMyBuffDatas().size(), 1u);
 }
 
+TEST_F(BuffStory, AChoiceThatIsStillBeingSavedOutlastsTheNextOne) {
+  player.Put(
+      "user_month_card",
+      Json::Object({{"uid", Uid()}, {"i_iap_month_card", 1}, {"expiration_date", StartTime + 30 * 86400}}));
+  OpenBuffs().Tap("p_tab_3_nml").Tap("p_btn_custom").Hurry("CityBuff:SetBuff");
+  player.Tap("p_case_unassigned[Peace shield]").Tap("p_btn_select[Peace shield: 8 h]").Tap("p_btn_confirm");
+  player.Wait(1s).Tap("p_btn_save").Back().Wait(1s).Tap("p_btn_custom");
+  player.Tap("CityBuffConfigureUIMediator/p_tab_2_nml")
+      .Tap("p_case_unassigned[Market days]")
+      .Tap("p_btn_select[Market days: 24 h]");
+  player.Tap("p_btn_confirm")
+      .Wait(1s)
+      .Tap("p_btn_save")
+      .Calm()
+      .SeesNo("CityBuffConfigureUIMediator")
+      .Tap("p_btn_custom");
+  player.Sees("CityBuffConfigureUIMediator/p_value_diamond", "400");
+}
+
 TEST_F(BuffStory, APresetTakesWhatIsOwnedBuysTheRestAndLeavesOutWhatIsLocked) {
   OpenBuffs().Tap("p_tab_3_nml").Sees("p_btn_activate");
   player.Put(

@@ -89,6 +89,17 @@ void CityBuffConfigureSlot::OnFeed(const Slot& slot) {
   }
 }
 
+/// What the saved set has of each group.
+static std::map<int32_t, int32_t> SavedItems() {
+  std::map<int32_t, int32_t> itemOfGroup;  // a later item of a group replaces an earlier one
+  for (const int32_t item : ModuleRefer::CityBuffModule().CustomBuffItems()) {
+    if (const auto* buff = ModuleRefer::CityBuffModule().GetBuffMainConfig(item)) {
+      itemOfGroup[buff->Group] = item;
+    }
+  }
+  return itemOfGroup;
+}
+
 class CityBuffConfigureUIMediator : public Window<> {
  public:
   using Self = CityBuffConfigureUIMediator;
@@ -104,6 +115,7 @@ class CityBuffConfigureUIMediator : public Window<> {
 
   Slots _battleSelectInfos;
   Slots _economySelectInfos;
+  std::map<int32_t, int32_t> _formerItems;  // as the window has opened with them, by group
   Ref<TabPages> _tabs;
   Ref<TableView> _tableView;
   Ref<engine::Text> _diamondValue;
@@ -122,16 +134,11 @@ void CityBuffConfigureUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void CityBuffConfigureUIMediator::OnOpen() {
-  std::map<int32_t, int32_t> itemOfGroup;  // a later item of a group replaces an earlier one
-  for (const int32_t item : ModuleRefer::CityBuffModule().CustomBuffItems()) {
-    if (const auto* buff = ModuleRefer::CityBuffModule().GetBuffMainConfig(item)) {
-      itemOfGroup[buff->Group] = item;
-    }
-  }
+  _formerItems = SavedItems();
   const auto slotsFor = [&](const std::vector<CityBuffGroupConfigCell*>& groups) {
     Slots slots;
     for (const CityBuffGroupConfigCell* group : groups) {
-      slots.push_back(std::make_shared<Slot>(Slot{group, itemOfGroup[group->InternalId]}));
+      slots.push_back(std::make_shared<Slot>(Slot{group, _formerItems[group->InternalId]}));
     }
     return slots;
   };
@@ -152,16 +159,30 @@ void CityBuffConfigureUIMediator::ShowPage() {
   _diamondValue->SetText(AmountFormat::Whole(total));
 }
 
+/// The whole set is sent, so what stays is read when it's its turn: the order before may have changed it.
 void CityBuffConfigureUIMediator::OnSaveClick() {
-  std::vector<int32_t> items;
+  std::vector<std::pair<int32_t, std::optional<int32_t>>>
+      choices;  // by group; none where nothing has changed
   for (const Slots* slots : {&_battleSelectInfos, &_economySelectInfos}) {
     for (const auto& slot : *slots) {
-      if (slot->selectItemId > 0) {
-        items.push_back(slot->selectItemId);
-      }
+      const int32_t group = slot->buffGroupCell->InternalId;
+      const bool isFormer = slot->selectItemId == _formerItems[group];
+      choices.emplace_back(group, isFormer ? std::nullopt : std::optional(slot->selectItemId));
     }
   }
-  ModuleRefer::CityBuffModule().SaveCustomBuffs(items, _saveBtn).Then(this, &Self::CloseSelf);
+  DoWhenFree(_saveBtn, [choices, window = Ref<Self>(this), button = _saveBtn] {
+    auto saved = SavedItems();
+    std::vector<int32_t> items;
+    for (const auto& [group, choice] : choices) {
+      if (const int32_t item = choice.value_or(saved[group]); item > 0) {
+        items.push_back(item);
+      }
+    }
+    const SentRequest request = ModuleRefer::CityBuffModule().SaveCustomBuffs(items, button);
+    if (window) {
+      request.Then(window.Get(), [window] { window->CloseSelf(); });
+    }
+  });
 }
 
 // ---- The chooser ----
