@@ -5,6 +5,7 @@
 #include "game/features/alliance/settings/name_sections.h"
 #include "game/features/alliance/settings/officer_sections.h"
 #include "game/features/alliance/settings/renaming_sections.h"
+#include "game/ui/do_when_free.h"
 
 class AllianceSettingMediator : public Window<void, MembersOnly> {
  public:
@@ -16,7 +17,7 @@ class AllianceSettingMediator : public Window<void, MembersOnly> {
   void ShowSections();
   void ShowSymbol();
   void OnButtonCustomizeClicked();
-  void OnSymbolChosen(int32_t symbolCode);
+  void OnSymbolChosen(int32_t former, int32_t chosen);
 
   Ref<AllianceSymbol> _allianceSymbol;
   Ref<engine::Button> _buttonCustomize;
@@ -78,12 +79,33 @@ void AllianceSettingMediator::ShowSymbol() {
 }
 
 void AllianceSettingMediator::OnButtonCustomizeClicked() {
-  Open<AllianceSymbolSettingMediator>({.OnAllianceSymbolSet = Weakly<int32_t>(this, &Self::OnSymbolChosen)});
+  if (const auto alliance = OwnAlliance()) {
+    Open<AllianceSymbolSettingMediator>(
+        {.OnAllianceSymbolSet = Weakly<int32_t>(this, [this, former = alliance->symbol_code](int32_t chosen) {
+           OnSymbolChosen(former, chosen);
+         })});
+  }
 }
 
-void AllianceSettingMediator::OnSymbolChosen(int32_t symbolCode) {
-  _allianceSymbol->SetSymbol(symbolCode);
-  const SentRequest request =
-      ModuleRefer::AllianceModule().SendEditAllianceSymbol(OwnAllianceId(), symbolCode, _buttonCustomize);
-  IfNotDone(request, this, &Self::ShowSymbol).Then(this, &Self::ShowSymbol);
+/// The flag and the pattern are sent together, so the one that stays is read when it's their turn: the order
+/// before may have changed it.
+void AllianceSettingMediator::OnSymbolChosen(int32_t former, int32_t chosen) {
+  _allianceSymbol->SetSymbol(chosen);
+  DoWhenFree(_buttonCustomize, [former, chosen, window = Ref<Self>(this), button = _buttonCustomize] {
+    const auto alliance = OwnAlliance();
+    if (!alliance) {
+      return;
+    }
+    const auto wanted = [&](int32_t (*part)(int32_t)) {
+      return part(part(chosen) == part(former) ? alliance->symbol_code : chosen);
+    };
+    const SentRequest request = ModuleRefer::AllianceModule().SendEditAllianceSymbol(
+        alliance->alliance_id,
+        AllianceSymbol::GetSymbol(wanted(&AllianceSymbol::GetFlag), wanted(&AllianceSymbol::GetShield),
+                                  wanted(&AllianceSymbol::GetPattern)),
+        button);
+    if (window) {
+      IfNotDone(request, window.Get(), &Self::ShowSymbol).Then(window.Get(), &Self::ShowSymbol);
+    }
+  });
 }
