@@ -55,6 +55,18 @@ TEST_F(EquipmentStory, APieceIsForgedWithAComposedMaterialAndCollectedByTheBubbl
   EXPECT_TRUE(IsWorn("item_guard_sword"));
 }
 
+TEST_F(EquipmentStory, AMaterialIsOnlyBoughtAtThePriceThatThePlayerHasSeen) {
+  Own("item_forge_ingot", 0);
+  Own("item_forge_ore", 3);
+  const int64_t diamonds = Diamonds();
+  OpenForge().Tap("p_item_slot_4").Hurry("Item:Compose").Tap("p_btn_get_more[Iron ingot]");
+  player.Tap("p_btn_s_synthesize").Back().Tap("p_btn_get_more[Iron ingot]").Tap("p_btn_plus");
+  player.Sees("p_btn_qk_synthesize", "*15*").Tap("p_btn_qk_synthesize");
+  player.Tap("DiamondConsumeUIMediator/p_btn_confirm").Calm().Sees("[toast_offer_changed]");
+  EXPECT_EQ(Owned("item_forge_ingot"), 1);
+  EXPECT_EQ(Diamonds(), diamonds);
+}
+
 TEST_F(EquipmentStory, DiamondsForgeAtOnceAndFinishWhatIsInWork) {
   OpenForge().Tap("p_item_slot_5").Tap("p_btn_instant").Tap("DiamondConsumeUIMediator/p_btn_confirm");
   player.Sees("ForgeSuccessfullyMediator/[Guard's falcon]").Tap("p_btn_equip");

@@ -98,19 +98,23 @@ void EquipmentSynthesizeUIMediator::OnSynthesizeClick() {
       .Then(this, &Self::OnSynthesizeCallback);
 }
 
+/// Other orders may use up materials, or bring some, before the player's answer is carried out.
 void EquipmentSynthesizeUIMediator::OnQuickSynthesizeClick() {
   const int64_t price = _quickPrice->Price();
+  const ItemSynthesizeSender sender{_recipe.i_item_compose, _body->Count()};
+  const auto compose = [this, sender, seen = LackingOffers(sender.amount)] {
+    if (LackingOffers(sender.amount) != seen) {
+      return Toast("toast_offer_changed");
+    }
+    ModuleRefer::InventoryModule()
+        .RequestItemQuickCompose(sender.i_item_compose, sender.amount, seen, _synthesizeQKButton, sender)
+        .Then(this, &Self::OnSynthesizeCallback);
+  };
   AskForDiamonds(
       "id_uppercase_confirm",
       Utils::I18NEX("equipment_materials_buy_confirm", AmountFormat::Short(price, RoundOffType::ROUND_UP),
                     GoodsName::OfItem(_recipe.resultItemId)),
-      price, Weakly(this, [this] {
-        const ItemSynthesizeSender sender{_recipe.i_item_compose, _body->Count()};
-        ModuleRefer::InventoryModule()
-            .RequestItemQuickCompose(sender.i_item_compose, sender.amount, LackingOffers(sender.amount),
-                                     _synthesizeQKButton, sender)
-            .Then(this, &Self::OnSynthesizeCallback);
-      }));
+      price, Weakly(this, compose));
 }
 
 void EquipmentSynthesizeUIMediator::OnSynthesizeCallback(const BaseServiceResponse& response) {
