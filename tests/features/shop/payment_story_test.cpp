@@ -119,6 +119,14 @@ TEST_F(PaymentStory, WhoTapsOnWhileTheStoreIsAskedPaysOnce) {
   HasAtLast(diamonds + InThePack);
 }
 
+TEST_F(PaymentStory, AnExtraIsNoLongerPromisedOnceItHasBeenBought) {
+  const int64_t diamonds = Diamonds();
+  player.Tap("p_btn_pay_activity").Tap("IapPrizePoolMainUIMediator/p_btn_buy").Sees("p_value_extra", "+50");
+  player.Hurry("Player:GetIapPackages").Tap("p_btn_buy_premium");
+  AwaitDiamonds(diamonds + InTheSecondPack);
+  player.Wait(1s).Sees("p_value_extra", "+200").Calm();
+}
+
 TEST_F(PaymentStory, WhatIsPaidButNotDeliveredComesWithTheNextStart) {
   const int64_t diamonds = Diamonds();
   server.Faults(R"([{"kind": "lose", "match": "/publisher/payment"}])");

@@ -74,11 +74,16 @@ void IAPModule::OnSubmitOrder(bool result, const BaseServiceResponse& response) 
   }
   const auto* given = response.UserDataAs<IapSender>();
   const auto* diamonds = response.UserDataAs<Amounts>();  // of a pack or the pot
+  const auto param = response.ParamAs<PlayerSubmitOrderParameter>();
   IAPHelper::PayOrder(order, Weakly(this, [this, sender = given ? std::optional(*given) : std::nullopt,
-                                           gains = diamonds ? *diamonds : Amounts()] {
+                                           gains = diamonds ? *diamonds : Amounts(),
+                                           id = param ? param->id.value_or("") : ""] {
                         HandlePaymentSuccess(sender);
                         _hasBought = true;
                         if (!gains.empty()) {
+                          // A pack's extra comes once: it isn't promised until the new catalogue is here.
+                          UpdateIapDiamond({.s_iap_gold_package = id, .ex_diamond = 0});
+                          RaiseEvent(EventConstant::IAP_LIST_UPDATE);
                           FlyIn({gains});
                         }
                       }));
