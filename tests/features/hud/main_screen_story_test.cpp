@@ -9,6 +9,7 @@
 #include "features/kingdom/map_story.h"
 #include "framework/core/server_time.h"
 #include "framework/ui/ui_manager.h"
+#include "game/features/city/city_module.h"
 #include "game/features/daily/packages/daily_package_module.h"
 #include "game/features/hud/idle/idle_queue_module.h"
 #include "game/features/hud/jobs/job_module.h"
@@ -20,6 +21,16 @@ using namespace IdleQueueConstant;
 using namespace std::chrono_literals;
 
 using MainScreenStory = Story;
+
+TEST_F(MainScreenStory, TheFreeBuilderIsNoLongerOfferedOnceHeIsHired) {
+  player.Put("user_status", Json::Object({{"uid", Uid()}, {"early_free_build_queue", 0}}));
+  ModuleRefer::CityModule().FirstUsingExtraBuildingQueue = true;
+  player.Hurry("City:EarlyFreeQueue").Open("ExtraBuilderUIMediator").Tap("p_btn_hire").Back();
+  player.Open("ExtraBuilderUIMediator")
+      .Sees("p_text_hire_cost", "FREE")
+      .Calm()
+      .SeesNo("ExtraBuilderUIMediator");
+}
 
 TEST_F(MainScreenStory, ABuilderIsMentionedUntilSeenAndFindsWorkAndIsFoundAtIt) {
   IdleQueueModule& reminders = ModuleRefer::IdleQueueModule();

@@ -13,6 +13,7 @@
 #include "game/features/hud/jobs/job_module.h"
 #include "game/features/inventory/inventory_module.h"
 #include "game/ui/shop_links.h"
+#include "net/requests/city.h"
 
 class ExtraBuilderUIMediator : public Window<std::optional<ExtraBuilderParameter>> {
  public:
@@ -91,6 +92,8 @@ void ExtraBuilderUIMediator::OnOpen(const ExtraBuilderParameter& given) {
   SetVisible(_guideFreeGo, isFree);
   if (isFree) {
     _price->ShowFree();
+    // Also when he was hired before the window was opened again: the next one isn't free.
+    Listen().Success<CityEarlyFreeQueueParameter>(&Self::CloseSelf);
     return;
   }
   ReadOffer();
@@ -141,7 +144,7 @@ int64_t ExtraBuilderUIMediator::Owned() const {
 
 void ExtraBuilderUIMediator::OnHireButtonClick() {
   if (IsFree()) {
-    ModuleRefer::CityModule().SendFreeExtreBuilder(_hireButton).Then(this, &Self::CloseSelf);
+    ModuleRefer::CityModule().SendFreeExtreBuilder(_hireButton);
   } else if (_price->IsLacking()) {
     Utils::OpenIAPDefaultShop();
   } else if (const int64_t owned = Owned(); owned > 0) {
