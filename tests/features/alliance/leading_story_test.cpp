@@ -75,7 +75,8 @@ TEST_F(LeadingStory, ASettingThatIsStillBeingSavedOutlastsTheNextOne) {
   openSection("p_header_rank");
   player.Type("p_item_change_rank/p_input", "King").Tap("p_btn_change_rank").Tap(BackButton);
   openSection("p_header_rank");
-  player.Type("p_item_change_rank/p_input#2", "Queen").Tap("p_btn_change_rank").Calm();
+  player.Type("p_item_change_rank/p_input#2", "Queen").Tap("p_btn_change_rank");
+  player.Type("p_item_change_rank/p_input#3", "Jack").Calm().Sees("p_item_change_rank/p_input#3", "Jack");
   EXPECT_EQ(Table().GetTitleName(AllianceModule::AllianceTitle::LORD), "King");
   EXPECT_EQ(Table().GetTitleName(AllianceModule::AllianceTitle::DUKE), "Queen");
 
@@ -89,6 +90,15 @@ TEST_F(LeadingStory, ASettingThatIsStillBeingSavedOutlastsTheNextOne) {
   EXPECT_EQ(Table().power_limit, 777);
 }
 
+TEST_F(LeadingStory, ASectionThatWasOpenedAgainTooEarlyShowsWhatIsSaved) {
+  constexpr const char* Motto = "p_item_change_motto/p_comp_text_input_field";
+  OpenManagement().Hurry("Alliance:EditAlliance").Tap("p_btn_setting").Tap("p_header_motto");
+  player.Type(Motto, "Sit down").Tap("p_btn_change_motto").Tap("p_header_motto");
+  player.Tap("p_header_recruitment").Tap("p_btn_switch").Tap(BackButton);
+  player.Tap("p_btn_setting").Tap("p_header_recruitment").Tap("p_header_motto").Sees("p_switch_off").Calm();
+  player.Sees("p_switch_on").Sees(Motto, "Sit down");
+}
+
 TEST_F(LeadingStory, ATagIsOnlyChangedAtThePriceThatTheLeaderHasSeen) {
   const int64_t diamonds = Diamonds();
   OpenManagement().Hurry("Alliance:EditAllianceAcronym");
@@ -99,6 +109,14 @@ TEST_F(LeadingStory, ATagIsOnlyChangedAtThePriceThatTheLeaderHasSeen) {
   player.Calm().Sees("[toast_offer_changed]");
   EXPECT_EQ(Table().acronym, "LNG");
   EXPECT_EQ(Diamonds(), diamonds);
+}
+
+TEST_F(LeadingStory, ATagThatIsTypedBeforeTheOneBeforeIsSavedCanBeOrdered) {
+  constexpr const char* Tag = "p_item_change_tag/p_input";
+  OpenManagement().Tap("p_btn_setting").Tap("p_header_tag").Type(Tag, "LNG").Wait(2s);
+  player.Hurry("Alliance:EditAllianceAcronym").Tap("p_btn_change_tag").Type(Tag, "XYZ").Wait(2s).Calm();
+  player.Tap("p_btn_change_tag");
+  EXPECT_EQ(Table().acronym, "XYZ");
 }
 
 TEST_F(LeadingStory, EverySettingIsSaved) {

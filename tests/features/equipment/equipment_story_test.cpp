@@ -67,6 +67,16 @@ TEST_F(EquipmentStory, AMaterialIsOnlyBoughtAtThePriceThatThePlayerHasSeen) {
   EXPECT_EQ(Diamonds(), diamonds);
 }
 
+TEST_F(EquipmentStory, WhoAgreesToAPriceIsToldIfAnOrderBeforeHasClosedTheWindowThatAsked) {
+  Own("item_forge_ingot", 0);
+  Own("item_forge_ore", 3);
+  const int64_t diamonds = Diamonds();
+  OpenForge().Tap("p_item_slot_4").Tap("p_btn_get_more[Iron ingot]").Hurry("Item:Compose");
+  player.Tap("p_btn_s_synthesize").Tap("p_btn_plus").Tap("p_btn_qk_synthesize");
+  player.Tap("DiamondConsumeUIMediator/p_btn_confirm").Calm().Sees("[toast_closed_too_soon]");
+  EXPECT_EQ(Diamonds(), diamonds);
+}
+
 TEST_F(EquipmentStory, DiamondsForgeAtOnceAndFinishWhatIsInWork) {
   OpenForge().Tap("p_item_slot_5").Tap("p_btn_instant").Tap("DiamondConsumeUIMediator/p_btn_confirm");
   player.Sees("ForgeSuccessfullyMediator/[Guard's falcon]").Tap("p_btn_equip");

@@ -84,8 +84,10 @@ void AllianceChangeNameComponent::OnButtonChangeNameClicked() {
                  const SentRequest request =
                      ModuleRefer::AllianceModule().SendEditAllianceName(OwnAllianceId(), name, button);
                  if (part) {
-                   request.Then(part.Get(), [part] {
-                     part->OnExpanded();
+                   request.Then(part.Get(), [part, name] {
+                     if (part->_name->Name() == name) {
+                       part->OnExpanded();  // otherwise the next one is typed already
+                     }
                      Toast("toast_alliance_name_changed");
                    });
                  }
@@ -171,8 +173,10 @@ void AllianceChangeTagComponent::OnButtonChangeTagClicked() {
         const SentRequest request =
             ModuleRefer::AllianceModule().SendEditAllianceTag(OwnAllianceId(), tag, button);
         if (part) {
-          request.Then(part.Get(), [part] {
-            part->OnExpanded();
+          request.Then(part.Get(), [part, tag] {
+            if (part->_validatedInputField->Input().GetText() == tag) {
+              part->OnExpanded();  // otherwise the next one is typed already
+            }
             Toast("toast_alliance_tag_changed");
           });
         }

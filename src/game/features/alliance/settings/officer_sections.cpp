@@ -9,6 +9,17 @@
 #include "game/ui/widgets/language_renderer.h"
 #include "util/localization/localization.h"
 
+namespace {
+
+/// It may change by an order of before the section was opened. What the player has typed stays.
+void ShowUnlessTyped(engine::InputField& input, std::string& shown, std::string present) {
+  if (input.GetText() == std::exchange(shown, std::move(present))) {
+    input.SetText(shown);
+  }
+}
+
+}  // namespace
+
 REGISTER_PART(AllianceChangeMottoComponent);
 
 void AllianceChangeMottoComponent::Describe(WindowDescription<Self>& part) {
@@ -21,10 +32,20 @@ void AllianceChangeMottoComponent::Describe(WindowDescription<Self>& part) {
       .Green();
 }
 
+void AllianceChangeMottoComponent::OnBound() {
+  BaseCollapseComponent::OnBound();
+  Listen().On(DBRefer::AllianceDatabase().OnModify, [this] { ShowMotto(); });
+}
+
 void AllianceChangeMottoComponent::OnExpanded() {
   AllianceTexts::LimitMotto(*_inputField);
+  _inputField->SetText(_shownMotto);
+  ShowMotto();
+}
+
+void AllianceChangeMottoComponent::ShowMotto() {
   if (const auto alliance = OwnAlliance()) {
-    _inputField->SetText(alliance->public_message);
+    ShowUnlessTyped(*_inputField, _shownMotto, alliance->public_message);
   }
 }
 
@@ -49,10 +70,16 @@ void AllianceChangeRecruitmentComponent::Describe(WindowDescription<Self>& part)
 void AllianceChangeRecruitmentComponent::OnBound() {
   BaseCollapseComponent::OnBound();
   _originColor = _textOpen->GetColor();
+  Listen().On(DBRefer::AllianceDatabase().OnModify, [this] {
+    if (const auto alliance = OwnAlliance(); alliance && alliance->is_private != _shownPrivacy) {
+      OnExpanded();  // by an order of before the section was opened
+    }
+  });
 }
 
 void AllianceChangeRecruitmentComponent::OnExpanded() {
   if (const auto alliance = OwnAlliance()) {
+    _shownPrivacy = alliance->is_private;
     const bool isPrivate = alliance->is_private != 0;
     _switchRecruit->FeedData(
         std::make_shared<SwitchComponentData>(!isPrivate, Weakly<bool>(this, &Self::OnOpenRecruitSwitch)));
@@ -110,17 +137,11 @@ void AllianceChangeRequirementComponent::OnExpanded() {
   ShowLimits();
 }
 
-/// They may change by an order of before the section was opened. What the player has typed stays.
 void AllianceChangeRequirementComponent::ShowLimits() {
-  const auto show = [](engine::InputField& input, std::string& shown, std::string limit) {
-    if (input.GetText() == std::exchange(shown, std::move(limit))) {
-      input.SetText(shown);
-    }
-  };
   if (const auto alliance = OwnAlliance()) {
-    show(*_inputFieldStrongholdLevel, _shownLevel,
-         alliance->level_limit > 0 ? std::to_string(alliance->level_limit) : "");
-    show(*_inputFieldPower, _shownPower, std::to_string(alliance->power_limit));
+    ShowUnlessTyped(*_inputFieldStrongholdLevel, _shownLevel,
+                    alliance->level_limit > 0 ? std::to_string(alliance->level_limit) : "");
+    ShowUnlessTyped(*_inputFieldPower, _shownPower, std::to_string(alliance->power_limit));
   }
 }
 
@@ -187,6 +208,15 @@ void AllianceChangeLanguageComponent::Describe(WindowDescription<Self>& part) {
       .Repeat<AllianceChangeLanguageCell>(BIND(_languageCellList), 3);
 }
 
+void AllianceChangeLanguageComponent::OnBound() {
+  BaseCollapseComponent::OnBound();
+  Listen().On(DBRefer::AllianceDatabase().OnModify, [this] {
+    if (const auto alliance = OwnAlliance(); alliance && alliance->language != _shownLanguage) {
+      ShowChosen();  // by an order of before the section was opened
+    }
+  });
+}
+
 void AllianceChangeLanguageComponent::OnExpanded() {
   const auto alliance = OwnAlliance();
   if (!alliance) {
@@ -203,7 +233,8 @@ void AllianceChangeLanguageComponent::OnExpanded() {
 
 void AllianceChangeLanguageComponent::ShowChosen() {
   if (const auto alliance = OwnAlliance()) {
-    Tick(alliance->language);
+    _shownLanguage = alliance->language;
+    Tick(_shownLanguage);
   }
 }
 

@@ -10,9 +10,12 @@ class AllianceChangeMottoComponent : public BaseCollapseComponent {
   static void Describe(WindowDescription<Self>& part);
 
  private:
+  void OnBound() override;
   void OnExpanded() override;
+  void ShowMotto();
   void OnButtonChangeMottoClicked();
 
+  std::string _shownMotto;  // the alliance's own, as long as the player has typed nothing else
   Ref<engine::InputField> _inputField;
   Ref<engine::Button> _btnChangeMotto;
 };
@@ -31,6 +34,7 @@ class AllianceChangeRecruitmentComponent : public BaseCollapseComponent {
   Ref<engine::Text> _textOpen;
   Ref<engine::Text> _textClose;
   Ref<SwitchComponent> _switchRecruit;
+  int32_t _shownPrivacy = 0;
   engine::Color _originColor;
 };
 
@@ -59,10 +63,12 @@ class AllianceChangeLanguageComponent : public BaseCollapseComponent {
   static void Describe(WindowDescription<Self>& part);
 
  private:
+  void OnBound() override;
   void OnExpanded() override;
   void ShowChosen();
   void Choose(const std::string& locale);
   void Tick(const std::string& locale);
 
   Ref<PartList> _languageCellList;
+  std::string _shownLanguage;
 };

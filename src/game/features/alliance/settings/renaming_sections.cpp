@@ -49,6 +49,12 @@ class AllianceChangeRankCell : public BaseComponent {
   bool IsOkay() const { return Typed().empty() || IsFitRankName(Typed()); }
   /// Empty if the rank keeps its name.
   std::string NewName() const { return Typed().empty() ? "" : _validatedInputField->Input().GetText(); }
+  /// What has been typed since then stays.
+  void OnSaved(const std::string& name) {
+    if (NewName() == name) {
+      _validatedInputField->Input().SetText("");
+    }
+  }
 
  private:
   std::string Typed() const { return TrimBlanks(_validatedInputField->Input().GetText()); }
@@ -137,8 +143,10 @@ void AllianceChangeRankComponent::OnButtonChangeRankClicked() {
         name(AllianceTitle::BARON), name(AllianceTitle::LORD), name(AllianceTitle::DUKE),
         name(AllianceTitle::KNIGHT), name(AllianceTitle::VASSAL), button);
     if (part) {
-      request.Then(part.Get(), [part] {
-        part->OnExpanded();
+      request.Then(part.Get(), [part, typed] {
+        for (size_t i = 0; i < typed.size(); ++i) {
+          part->_changeRankCellArray->At<AllianceChangeRankCell>(i).OnSaved(typed.at(NamedTitles[i]));
+        }
         Toast("toast_alliance_rank_titles_changed");
       });
     }

@@ -32,6 +32,13 @@ class DiamondConsumeUIMediator : public Window<DiamondConsumeParameter> {
 
 REGISTER_WINDOW(DiamondConsumeUIMediator);
 
+/// A job that has ended meanwhile has closed its window itself.
+static void TellTooLate(int64_t job) {
+  if (job == 0 || ModuleRefer::JobModule().GetJobLeftTime(job) > 0) {
+    Toast("toast_closed_too_soon");
+  }
+}
+
 void DiamondConsumeUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup().Title(BIND(_title, "p_text_title")).Sample([] {
     DiamondConsumeParameter question;
@@ -96,11 +103,7 @@ void DiamondConsumeUIMediator::Tick() {
 
 void DiamondConsumeUIMediator::OnConfirm() {
   DoWhenFree(_confirm, [window = Ref<Self>(this), job = Given().jobId] {
-    if (window) {
-      window->Confirm();
-    } else if (job == 0 || ModuleRefer::JobModule().GetJobLeftTime(job) > 0) {
-      Toast("toast_closed_too_soon");  // a job that has ended meanwhile has closed the window itself
-    }
+    window ? window->Confirm() : TellTooLate(job);
   });
 }
 
@@ -110,8 +113,11 @@ void DiamondConsumeUIMediator::Confirm() {
     return;
   }
   const Delegate<void()> agreed = Given().callback;
+  const int64_t job = Given().jobId;
   CloseSelf();
-  if (agreed) {
+  if (agreed.IsAlive()) {
     agreed();
+  } else if (agreed) {
+    TellTooLate(job);  // an order before has closed the window that has asked
   }
 }
