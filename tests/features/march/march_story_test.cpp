@@ -161,7 +161,9 @@ TEST_F(MarchStory, AFormationsMenuShowsHurriesAndRecallsItsMarch) {
   player.Tap("p_item_slot_50/p_btn_buy_and_use").Tap("MarchSpeedUpMediator/p_comp_btn_close");
   EXPECT_LT(RowOf(Uid())->end_time, earlier);
 
-  TapFormation().Tap("kingdom_march_callback").Tap("[id_uppercase_use]");
+  TapFormation().Tap("kingdom_march_callback").Hurry("Item:UseItem").Tap("[id_uppercase_use]").Wait(1s);
+  TapFormation().Wait(1s).Tap("kingdom_march_speedup").Sees("MarchSpeedUpMediator");
+  player.Calm().SeesNo("MarchSpeedUpMediator");  // it was to hurry the way there
   AwaitPhase(MarchPhase::GoHome);
 }
 

@@ -1,4 +1,4 @@
-// MarchSpeedUpMediator: two items that hurry a march, to use or to buy. It closes when the march stops.
+// MarchSpeedUpMediator: two items that hurry a march, to use or to buy. It closes when the march arrives.
 #include "data/config/items.h"
 #include "data/db/march.h"
 #include "data/db/package.h"
@@ -107,6 +107,7 @@ class MarchSpeedUpMediator : public Window<MarchSpeedUpParameter> {
   Ref<engine::Text> _remainingText;
   Ref<MarchSpeedUpRenderer> _renderer25;
   Ref<MarchSpeedUpRenderer> _renderer50;
+  MarchDatabaseCell::EnumState _way{};  // there or back, as the player has seen it
 };
 
 REGISTER_WINDOW(MarchSpeedUpMediator);
@@ -131,6 +132,9 @@ void MarchSpeedUpMediator::OnSpedUp(const BaseServiceResponse& response) {
 }
 
 void MarchSpeedUpMediator::OnOpen(const MarchSpeedUpParameter& given) {
+  if (given.march) {
+    _way = given.march->state;
+  }
   _renderer25->SetData(ShopQuickName::SHOP_QUICK_ITEM_MARCH_SPEED_25PT, given.march);
   _renderer50->SetData(ShopQuickName::SHOP_QUICK_ITEM_MARCH_SPEED_100PT, given.march);
   Listen().EveryFrame(&Self::Tick);
@@ -139,10 +143,13 @@ void MarchSpeedUpMediator::OnOpen(const MarchSpeedUpParameter& given) {
   Tick();
 }
 
+/// After a fight, or when it has been called back, a march is on its way home at once.
+/// Whoever goes on tapping doesn't pay for that.
 void MarchSpeedUpMediator::Tick() {
   using enum MarchDatabaseCell::EnumState;
   const MarchRow& march = Given().march;
-  if (!march || (march->state != marching && march->state != goHome) || march->Remaining() == 0) {
+  const bool isMoving = march && (march->state == marching || march->state == goHome);
+  if (!isMoving || march->state != _way || march->Remaining() == 0) {
     return CloseSelf();
   }
   _slider->SetValue(march->Progress());
