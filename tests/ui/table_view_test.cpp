@@ -167,7 +167,7 @@ class SmallTable : public WidgetTest {
     return indices;
   }
   /// Ends a drag with the content at rest there.
-  void LetGoAt(Vector2 place) {
+  void LetGoAt(Vector2 place, int frames = 120) {
     InputQueue::TouchDown(0, At(0, 0));
     Frame();
     InputQueue::TouchMove(0, At(20, 20));
@@ -176,7 +176,7 @@ class SmallTable : public WidgetTest {
     Frame();
     view->StopMovement();
     home->SetLocalPosition({place, 0});
-    Frame(120);
+    Frame(frames);
   }
 
   Ref<RectTransform> box;
@@ -284,6 +284,27 @@ TEST_F(SmallTable, ACarouselStopsWithACellAtItsReferencePoint) {
   ASSERT_FALSE(focused.empty());
   EXPECT_EQ(focused.back(), 3);
   EXPECT_EQ(std::ranges::count(focused, 3), 1);
+}
+
+TEST_F(SmallTable, WhatIsTappedWhileACarouselSettlesStaysChosen) {
+  TableView& table = MakeTable(1);
+  table.type = TableView::TableType::Horizontal;
+  view->movementType = ScrollView::MovementType::Unrestricted;
+  Add<Image>("p_RelativeGameObj", {1, 1}, &table.Place()).raycastTarget = false;
+  int chosen = 0;
+  table.AddFocusEvent([&](const DataObject& item) {
+    if (const int focused = item.Value<int>(-1); focused >= 0 && focused != chosen) {
+      chosen = focused;
+      table.SetFocusData(item);
+    }
+  });
+  Show(table, 8);
+  Frame(120);
+  LetGoAt({70, 0}, 5);
+  table.SetFocusData(table.getChild(chosen = 6));
+  Frame(120);
+  EXPECT_EQ(chosen, 6) << "not one that it has passed";
+  EXPECT_FLOAT_EQ(home->LocalPosition().x, 100 - 606);
 }
 
 namespace {

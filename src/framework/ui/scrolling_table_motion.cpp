@@ -143,6 +143,7 @@ int ScrollingTable::GetCurIndex() {
 void ScrollingTable::SetFocusData(const DataObject& item) {
   const int index = IndexOf(item);
   if (!isOnDrag && index >= 0) {
+    needFocusEvent = false;  // or what it passes would be chosen in turn, and it might never rest
     SetCurIndex(index);
   }
 }

@@ -68,7 +68,7 @@ class BuildingSelectUIMediator : public Window<BuildingSelectParameter>, public 
   void OnTransformClick();
   /// A plant's boost, which may have cost diamonds, ends with the switch.
   void AskBeforeLosingBoost();
-  void Transform();
+  void Transform(int32_t type);
   /// The city shows the chosen building. The window over this one has ended that when it closes.
   void ShowPreview();
   void ResetTileView();
@@ -310,21 +310,21 @@ void BuildingSelectUIMediator::OnTransformClick() {
 }
 
 void BuildingSelectUIMediator::AskBeforeLosingBoost() {
+  const int32_t type = _selectedCellData->buildingTypeConfigCell->InternalId;
   const auto building = DBRefer::CityTileDatabase().GetBySlotId(Given().i_slot_id);
   if (building && building->task_job_id != 0) {
     Ask("construction_uppercase_switch_button", "construction_switch_boost_warning")
         .Buttons("id_uppercase_switch")
         .Risky()
-        .OnYes(this, &Self::Transform);
+        .OnYes(this, [this, type] { Transform(type); });  // the list may still be moving
   } else {
-    Transform();
+    Transform(type);
   }
 }
 
-void BuildingSelectUIMediator::Transform() {
+void BuildingSelectUIMediator::Transform(int32_t type) {
   ModuleRefer::BuildingsModule()
-      .SendBuildingTransform(Given().i_slot_id, _selectedCellData->buildingTypeConfigCell->InternalId,
-                             _chooseBtn)
+      .SendBuildingTransform(Given().i_slot_id, type, _chooseBtn)
       .Then(this, &Self::CloseSelf)
       .Else(this, &Self::ShowPreview);
 }
