@@ -153,7 +153,8 @@ void AllianceChangeRequirementComponent::OnStrongholdLevelChanged() {
   }
 }
 
-/// Both limits are sent, so the one that stays is read when it's their turn: the order before may have changed it.
+/// Both limits are sent, so the one that stays is read when it's their turn: the order before may have changed
+/// it.
 void AllianceChangeRequirementComponent::OnButtonChangeRequirementClicked() {
   const auto typed = [](const engine::InputField& input, const std::string& shown) {
     return input.GetText() == shown

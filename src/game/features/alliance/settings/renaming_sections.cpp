@@ -123,7 +123,8 @@ bool AllianceChangeRankComponent::IsOkay() const {
   return true;
 }
 
-/// All names are sent, so those that stay are read when it's their turn: the order before may have changed one.
+/// All names are sent, so those that stay are read when it's their turn: the order before may have changed
+/// one.
 void AllianceChangeRankComponent::OnButtonChangeRankClicked() {
   std::map<int32_t, std::string> typed;
   for (size_t i = 0; i < _changeRankCellArray->Count(); ++i) {

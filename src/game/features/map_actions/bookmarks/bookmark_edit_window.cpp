@@ -202,8 +202,8 @@ void BookmarkEditUIMediator::OnActionClick() {
       .Then(this, &Self::CloseSelf);
 }
 
-/// Name and type are sent together, so the one that stays is read when it's their turn: the order before may have
-/// changed it.
+/// Name and type are sent together, so the one that stays is read when it's their turn: the order before may
+/// have changed it.
 void BookmarkEditUIMediator::Modify() {
   const auto name = _input->GetText() == _formerName ? std::nullopt : std::optional(_input->GetText());
   const auto type = _selecType == _formerType ? std::nullopt : std::optional(_selecType);
