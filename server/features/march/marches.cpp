@@ -113,16 +113,19 @@ void AimAnew(Call& call, const Tile& goal) {
   }
 }
 
-/// Somebody else may have been there first, and a city may have moved. What alliances fight for is never
-/// taken for one that the attacker has left.
+/// Somebody else may have been there first, a city may have moved, and another monster may have come. What
+/// alliances fight for is never taken for one that the attacker has left.
 bool IsGoalUnchanged(Call& call, const db::March& march) {
   const MarchRules& rules = RulesOf(march);
   const db::KingdomMap* target = ThingAt(call, EndOf(march));
   const bool isOtherCity =
       target && target->resource_type == tile_type::City && target->owner_id != march.opp_uid;
+  const bool isOtherMonster =
+      target && target->resource_type == tile_type::Monster && target->resource_id != march.opp_id;
   const bool isForFormerAllies = target && rules.isHostile && !IsOnePlayers(*target) &&
                                  AllianceOfLord(call, march.uid) != march.owner_alliance_id;
-  return rules.suits == nullptr || (rules.suits(call, target) && !isOtherCity && !isForFormerAllies);
+  return rules.suits == nullptr ||
+         (rules.suits(call, target) && !isOtherCity && !isOtherMonster && !isForFormerAllies);
 }
 
 void MoveOn(Call& call, db::March& march) {

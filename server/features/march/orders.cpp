@@ -52,15 +52,24 @@ const char* ReasonToStay(int64_t seenType) {
   }
 }
 
+/// Whether this is another city, monster or mine than the one that the player has seen. He is asked about
+/// another lord at a mine or in a camp.
+bool IsOtherOfItsKind(const db::KingdomMap& target, const auto& order) {
+  const bool isCity = target.resource_type == tile_type::City;
+  const bool isWild = target.resource_type == tile_type::Monster || order.type == "gather";
+  return order.opp_id != 0 && (isCity || isWild) &&
+         order.opp_id != (isCity ? target.owner_id : target.resource_id);
+}
+
 /// While the player chose his troops, his goal may have gone. Whatever is there now is none of his: a hunter
 /// attacks no lord. Orders that don't name a kind of goal mean whatever is there.
 void RequireGoalAsSeen(Call& call, const auto& order, const Tile& goal) {
   const db::KingdomMap* target = IsOnMap(goal) ? ThingAt(call, goal) : nullptr;
   const int64_t type = target ? target->resource_type : BareGround;
   const bool isKnown = order.tile_type != 0 || order.type == "encamp";
-  const bool isOtherCity = target && type == tile_type::City && order.type == "attack" && order.opp_id != 0 &&
-                           order.opp_id != target->owner_id;
-  if (isKnown && (isOtherCity || GroundOf(order.tile_type) != GroundOf(type))) {
+  const bool isOther =
+      GroundOf(order.tile_type) != GroundOf(type) || (target && IsOtherOfItsKind(*target, order));
+  if (isKnown && isOther) {
     Refuse(ReasonToStay(order.tile_type));
   }
 }

@@ -52,7 +52,9 @@ class MarchStory : public MapStory {
     }
   }
   Coordinate PutOnGround(TileType type, int32_t row, int64_t amount = 0) {
-    const Coordinate place = Ground();
+    return PutOnGround(Ground(), type, row, amount);
+  }
+  Coordinate PutOnGround(const Coordinate& place, TileType type, int32_t row, int64_t amount = 0) {
     player.Put("kingdom_map", Json::Object({{"kid", 1},
                                             {"map_x", place.X},
                                             {"map_y", place.Y},
@@ -285,6 +287,11 @@ TEST_F(MarchStory, TheServersQuestionsOutliveTheSelection) {
 
 TEST_F(MarchStory, HuntersStayAtHomeWhenTheirPreyIsGone) {
   const Coordinate lair = PutOnGround(TileType::Monster, ConfigRefer::MonsterConfig().s2i("monster_1"));
+  TapTile(lair).Sees("p_btn_attack");
+  PutOnGround(lair, TileType::Monster, ConfigRefer::MonsterConfig().s2i("monster_4"));
+  player.Tap("p_btn_attack").Tap("p_btn_march_1").Sees("[That monster has been slain*]").CloseWindows();
+  EXPECT_EQ(RowOf(Uid()), nullptr);
+
   TapTile(lair).Tap("p_btn_attack");
   player.Put("kingdom_map", Json::Object({{"kid", 1},
                                           {"map_x", lair.X},
@@ -292,6 +299,18 @@ TEST_F(MarchStory, HuntersStayAtHomeWhenTheirPreyIsGone) {
                                           {"resource_type", static_cast<int>(TileType::Mine)},
                                           {"owner_id", Morgana}}));
   player.Tap("p_btn_march_1").Sees("[That monster has been slain*]").SeesNo("MarchSoliderSelectUIMediator");
+  EXPECT_EQ(RowOf(Uid()), nullptr);
+}
+
+TEST_F(MarchStory, AnotherLordWhoHasComeUnderTheOpenMenuIsNotAttackedUnasked) {
+  const Coordinate mine =
+      PutOnGround(TileType::Mine, ConfigRefer::BlockResourceTileConfig().s2i("mine_gold_1"), 300'000);
+  SendAs(Morgana, "gather", mine);
+  SkipToEndOf(Morgana);
+  TapTile(mine).Sees("kingdom_castle_attack");
+  player.Put("kingdom_map",
+             Json::Object({{"kid", 1}, {"map_x", mine.X}, {"map_y", mine.Y}, {"owner_id", Percival}}));
+  player.Tap("kingdom_castle_attack").Tap("p_btn_march_1").Sees("[march_mine_taken_confirm]");
   EXPECT_EQ(RowOf(Uid()), nullptr);
 }
 

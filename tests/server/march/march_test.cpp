@@ -133,13 +133,21 @@ TEST_F(MarchTest, AHuntCostsStaminaAndBringsLootAndAReport) {
 }
 
 TEST_F(MarchTest, WhoComesSecondToAMonsterIsToldAndGetsHisStaminaBack) {
-  const Tile lair = PutMonster("monster_1");
-  const db::March march = Send(Order("attack", lair));
-  const int64_t stamina = Ask(&Stamina);
-  With([&](Call& call) { call.Remove(*ThingAt(call, lair)); });
-  SkipToEndOf(march);
-  EXPECT_EQ(Marches().at(0).state, MarchState::goHome);
-  EXPECT_EQ(Ask(&Stamina), stamina + 5);
+  for (const char* next : {"", "monster_4"}) {
+    const Tile lair = PutMonster("monster_1");
+    const db::March march = Send(Order("attack", lair));
+    const int64_t stamina = Ask(&Stamina);
+    With([&](Call& call) { call.Remove(*ThingAt(call, lair)); });
+    if (*next != 0) {
+      With([&](Call& call) {
+        PutOnMap(call, lair, tile_type::Monster).resource_id = IdOf<table::Monster>(next);
+      });
+    }
+    SkipToEndOf(march);
+    EXPECT_EQ(Marches().at(0).state, MarchState::goHome);
+    EXPECT_EQ(Ask(&Stamina), stamina + 5) << next;
+    SkipToEndOf(Marches().at(0));
+  }
   EXPECT_TRUE(Ask([](Call& call) {
     return std::ranges::any_of(call.All<db::Mail>(call.uid), [](const db::Mail* mail) {
       return mail->i_mail == IdOf<table::Mail>("came_too_late");
@@ -410,9 +418,12 @@ TEST_F(MarchTest, TroopsDoNothingElseWhenTheirGoalIsGone) {
   } cases[] = {
       {"attack", tile_type::Monster, 1, 0, 0, "slain"},
       {"attack", tile_type::Monster, 1, tile_type::City, rival, "slain"},
+      {"attack", tile_type::Monster, 1, tile_type::Monster, 0, "slain"},
       {"attack", tile_type::City, rival, tile_type::City, other, "moved away"},
+      {"scout", tile_type::City, rival, tile_type::City, other, "moved away"},
       {"gather", tile_type::Mine, 1, 0, 0, "emptied"},
       {"gather", tile_type::Mine, 1, tile_type::Monster, 0, "emptied"},
+      {"gather", tile_type::Mine, 1, tile_type::Mine, 0, "emptied"},
       {"encamp", 0, 0, tile_type::Monster, 0, "Something else"},
   };
   for (const auto& [type, seen, seenId, now, owner, reason] : cases) {

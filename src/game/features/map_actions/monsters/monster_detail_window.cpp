@@ -31,6 +31,7 @@ class KingdomMonsterDetailUIMediator : public MonsterWindow {
   Ref<engine::Text> _requirement;
   Ref<engine::Button> _attack;
   Ref<PriceTag> _staminaCost;
+  int32_t _monster = 0;  // as the player sees it: by now another one may be there
 };
 REGISTER_WINDOW(KingdomMonsterDetailUIMediator);
 
@@ -79,6 +80,7 @@ void KingdomMonsterDetailUIMediator::OnOpen(const MapTileParameter&) {
 
 void KingdomMonsterDetailUIMediator::UpdateUI(const MonsterConfigCell& monster,
                                               const NpcMonsterConfigCell& npc) {
+  _monster = monster.InternalId;
   const bool isStrongEnough = MonsterLevelOfPlayer() >= monster.Level - 1;
   SetVisible(_case0, isStrongEnough);
   SetVisible(_case1, !isStrongEnough);
@@ -101,9 +103,8 @@ void KingdomMonsterDetailUIMediator::UpdateUI(const MonsterConfigCell& monster,
 
 void KingdomMonsterDetailUIMediator::OnAttackClick() {
   if (_staminaCost->IsLacking()) return Toast("monster_attack_not_enough_stamina_description");
-  ModuleRefer::MarchModule().OpenMarchPanel(
-      MarchUtils::GenerateStartMarchParameter(Row().Location(), MarchDatabaseCell::EnumType::attack,
-                                              static_cast<TileType>(Row().resource_type), Row().resource_id));
+  ModuleRefer::MarchModule().OpenMarchPanel(MarchUtils::GenerateStartMarchParameter(
+      Row().Location(), MarchDatabaseCell::EnumType::attack, TileType::Monster, _monster));
 }
 
 void KingdomMonsterDetailUIMediator::OnGotoClick() {

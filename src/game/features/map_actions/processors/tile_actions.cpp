@@ -24,7 +24,7 @@ void TileActions::OpenMarchPanel(const TappedTile& tile, MarchDatabaseCell::Enum
 }
 
 void TileActions::AttackOwner(const TappedTile& tile) {
-  OpenMarchPanel(tile, MarchDatabaseCell::EnumType::attack, tile.row->owner_id);
+  OpenMarchPanel(tile, MarchDatabaseCell::EnumType::attack, tile.owner);
 }
 
 void TileActions::OpenRallyPreparation(const RallyPrepareParameter& rally) {

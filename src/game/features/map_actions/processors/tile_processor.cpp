@@ -44,6 +44,7 @@ TappedTile::TappedTile(MapTile& tile)
       tileCoords(tile.TileCoords()),
       type(tile.Type()),
       row(tile.Row()),
+      owner(row ? row->owner_id : 0),
       center(tile.BoundingBox().Center()),
       isInUserKingdom(tile.InUserKingdom()),
       isBlackEarth(tile.IsBlackEarth()) {}

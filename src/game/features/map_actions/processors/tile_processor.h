@@ -30,7 +30,8 @@ struct TappedTile {
   Coordinate location;
   WorldCoordinate tileCoords;
   TileType type;
-  std::shared_ptr<KingdomMapDatabaseCell> row;  // null for bare terrain
+  std::shared_ptr<KingdomMapDatabaseCell> row;  // null for bare terrain; goes on changing
+  int64_t owner;                                // whom the player has seen there; 0 for nobody
   engine::Vector3 center;                       // of its footprint, in the scene
   bool isInUserKingdom;
   bool isBlackEarth;
