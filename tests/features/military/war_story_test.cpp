@@ -171,6 +171,26 @@ TEST_F(WarStory, AlliesInTheCityAreNamedAmongItsDefenders) {
   player.Sees("p_slot_joined/p_text_player_name", "*Arwen");
 }
 
+TEST_F(WarStory, TheDefenderWhoIsNamedIsSentBackThoughAnotherHasTakenHisPlaceInTheList) {
+  constexpr int64_t Bors = 103;
+  for (const int64_t ally : {Merlin, Arwen}) {
+    March(ally, "reinforce", Home());
+    player.Skip(5min);
+  }
+  March(Bors, "reinforce", Home());
+  CallRally(Morgana, Home());
+  const auto isHome = [](int64_t uid) {
+    return !DBRefer::MarchDatabase().Any(
+        [uid](const MarchDatabaseCell& march) { return march.uid == uid && march.state != State::goHome; });
+  };
+  player.Tap("p_btn_alliance").Tap("p_btn_war_list").Tap("p_btn_view_detail");
+  player.Tap("p_slot_header#3").Tap("p_slot_header#2").Tap("p_btn_repatriate#1");
+  player.As(std::to_string(Uid()), "City:SendEmbassyTroopBack", Json::Object({{"back_uid", Merlin}}));
+  player.Tap("[id_uppercase_confirm]").Wait(1s);
+  EXPECT_TRUE(isHome(Arwen));
+  EXPECT_FALSE(isHome(Bors));
+}
+
 TEST_F(WarStory, WhoKeepsHisPeaceShieldKeepsTheTroopsThatHeHasChosen) {
   player.Put("city", Json::Object({{"uid", Uid()}, {"peace_shield_job_id", 999}}));
   TapCity(Morgana).Tap("kingdom_castle_rally").Tap("p_btn_set").Tap("p_btn_march_1");

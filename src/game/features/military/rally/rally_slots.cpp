@@ -89,14 +89,16 @@ void RallyMemberSlotEx::OnRepatriated() {
   if (!Item().rally->IsDefense()) {
     return Item().rally->Repatriate(uid);
   }
-  Ask("id_uppercase_send_back", "sendback_rally_tip").Risky().OnYes(this, [this, uid] {
-    const auto& march = Item().member.MarchCell;
-    if (march->state == MarchDatabaseCell::EnumState::marching) {
-      ModuleRefer::RadarModule().SendRepatriateRequest(uid, march->march_id, _repatriateButton);
-    } else {
-      ModuleRefer::MarchModule().SendEmbassyTroopBack(uid, _repatriateButton);
-    }
-  });
+  // By then this row may show another defender.
+  Ask("id_uppercase_send_back", "sendback_rally_tip")
+      .Risky()
+      .OnYes(this, [this, uid, march = Item().member.MarchCell] {
+        if (march->state == MarchDatabaseCell::EnumState::marching) {
+          ModuleRefer::RadarModule().SendRepatriateRequest(uid, march->march_id, _repatriateButton);
+        } else {
+          ModuleRefer::MarchModule().SendEmbassyTroopBack(uid, _repatriateButton);
+        }
+      });
 }
 
 void RallyEmptySlot::Describe(WindowDescription<Self>& part) {
