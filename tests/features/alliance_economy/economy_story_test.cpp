@@ -8,6 +8,7 @@
 #include "game/base/module_refer.h"
 #include "game/features/alliance/alliance_module.h"
 #include "game/features/economy/benefits/benefit_module.h"
+#include "game/features/economy/resources/resource_module.h"
 #include "game/features/player/player_module.h"
 #include "game/features/shop/iap/iap_module.h"
 #include "support/story.h"
@@ -166,6 +167,24 @@ TEST_F(AllianceEconomyStory, ASecondGiftNeverGoesToAnotherWish) {
   player.Hurry("AllianceTrade:OfferItem").Tap("p_btn_send").Tap("[Arwen]").Tap("p_btn_send").Calm();
   player.Wait(1s).Sees("AllianceTradeItemSendUIMediator/p_text_item_name", "Aluminium");
   player.Sees("p_text_requirement", "*100");
+}
+
+TEST_F(AllianceEconomyStory, ATapRightAfterAWishHasEndedGivesNothingElse) {
+  const auto aluminium = [] {
+    return ModuleRefer::ResourceModule().GetResourceAmount(
+        ConfigRefer::ResourceMainConfig().s2i("resource_aluminum"));
+  };
+  const int64_t before = aluminium();
+  OpenTile("p_btn_alliance_trade").Tap("p_tab_items").Tap("p_group_header[R3]").Tap("[Arwen]");
+  player.Sees("AllianceTradeItemSendUIMediator/p_text_item_name", "Building*");
+  const auto wish = DBRefer::AllianceTradeDatabase().First([](const AllianceTradeDatabaseCell& row) {
+    return row.i_config == ItemId("item_building_speedup_5m");
+  });
+  player.As("Arwen", "AllianceTrade:CancelAsk", Json::Object({{"job_id", wish->job_id}}));
+  player.Tap("p_btn_send").Sees("[toast_offer_changed]").Sees("p_text_item_name", "Aluminium");
+  EXPECT_EQ(aluminium(), before);
+  player.Wait(1s).Tap("p_btn_send").Sees("[toast_assistance_sent_success]");
+  EXPECT_LT(aluminium(), before);
 }
 
 TEST_F(AllianceEconomyStory, GoodsAreStockedAndBought) {

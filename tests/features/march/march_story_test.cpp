@@ -156,8 +156,11 @@ TEST_F(MarchStory, AFormationsMenuShowsHurriesAndRecallsItsMarch) {
   player.Tap("kingdom_march_info").Sees("p_text_total_troops", "* troops").Back();
   EXPECT_EQ(Map().KingdomCamera()->FollowTarget(), nullptr);
 
-  const int64_t arrival = RowOf(Uid())->end_time;
-  TapFormation().Tap("kingdom_march_speedup").Tap("p_item_slot_25/p_btn_use");
+  const int64_t arrival = RowOf(Uid())->end_time, diamonds = Diamonds();
+  Own("item_marchspeed_25", 1);
+  TapFormation().Tap("kingdom_march_speedup").Tap("p_item_slot_25/p_btn_use").Wait(0.4s);
+  player.Tap("p_item_slot_25/p_btn_buy_and_use").Sees("[toast_offer_changed]");
+  EXPECT_EQ(Diamonds(), diamonds) << "that tap was meant for one more item";
   const int64_t earlier = RowOf(Uid())->end_time;
   EXPECT_LT(earlier, arrival);
   player.Tap("p_item_slot_50/p_btn_buy_and_use").Tap("MarchSpeedUpMediator/p_comp_btn_close");

@@ -11,6 +11,7 @@
 #include "game/ui/do_when_free.h"
 #include "game/ui/goods_name.h"
 #include "game/ui/icons/icon_of.h"
+#include "game/ui/recent_change.h"
 
 /// The chosen request, and how much of it the player can send.
 class AllianceTradeItemSelectedItem : public Part<AllianceTradeDatabaseCell> {
@@ -128,6 +129,7 @@ class AllianceTradeItemSendUIMediator : public Window<AllianceTradeItemSendParam
   Ref<AllianceTradeItemSelectedItem> right_page;
   AllianceTradeModule::Wishes _wishes;
   int64_t _item = 0;  // the chosen one
+  RecentChange _replacement;
 };
 
 REGISTER_WINDOW(AllianceTradeItemSendUIMediator);
@@ -158,12 +160,15 @@ void AllianceTradeItemSendUIMediator::OnOpen(const AllianceTradeItemSendParamete
   ShowWishes();
 }
 
-/// They end when their time is over, and when others have sent enough.
+/// They end when their time is over, and when others have sent enough. Then the next one is shown.
 void AllianceTradeItemSendUIMediator::ShowWishes() {
   _wishes = ModuleRefer::AllianceTradeModule().FindAllItemTradeByUID(Given().uid);
   SetVisible(right_page, !_wishes.empty());
   const auto chosen =
       std::ranges::find(_wishes, _item, [](const auto& wish) -> int64_t { return wish->i_config; });
+  if (_item != 0 && chosen == _wishes.end()) {
+    _replacement.Mark();
+  }
   if (!_wishes.empty()) {
     OnSelectCallBack(chosen == _wishes.end() ? *_wishes.front() : **chosen);
   } else {
@@ -187,6 +192,9 @@ void AllianceTradeItemSendUIMediator::OnSelectCallBack(const AllianceTradeDataba
 }
 
 void AllianceTradeItemSendUIMediator::OnSend() {
+  if (!_replacement.IsSeen()) {
+    return;
+  }
   DoWhenFree(*this, right_page,
              Weakly(this, [this, item = _item, count = right_page->Count()] { Send(item, count); }));
 }
@@ -194,7 +202,7 @@ void AllianceTradeItemSendUIMediator::OnSend() {
 /// A gift before this one may have been all that the ally needed. The trade module tells how it went.
 void AllianceTradeItemSendUIMediator::Send(int64_t item, int64_t count) {
   if (std::ranges::count(_wishes, item, [](const auto& wish) -> int64_t { return wish->i_config; }) == 0) {
-    return;
+    return Toast("toast_offer_changed");
   }
   const SentRequest request = ModuleRefer::AllianceTradeModule().SendOfferItem({}, Given().uid, item, count);
   if (request.Result() == ServiceResult::Sent) {

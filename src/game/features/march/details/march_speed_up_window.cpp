@@ -13,6 +13,7 @@
 #include "game/ui/base_icon.h"
 #include "game/ui/icons/icon_of.h"
 #include "game/ui/kit.h"
+#include "game/ui/recent_change.h"
 #include "game/ui/shop_links.h"
 #include "net/requests/item.h"
 
@@ -39,6 +40,8 @@ class MarchSpeedUpRenderer : public BaseComponent {
   const ShopLinkConfigCell* _offer = nullptr;
   const ItemlistConfigCell* _item = nullptr;
   MarchRow _march;
+  int64_t _owned = 0;
+  RecentChange _sale;  // instead of the last item that he had
 };
 
 REGISTER_PART(MarchSpeedUpRenderer);
@@ -73,6 +76,9 @@ void MarchSpeedUpRenderer::UpdateUI() {
   _itemName->SetText(_item->LocColorName());
   _itemDesc->SetText(_item->LocDescription());
   _price->ShowDiamonds(_offer->Price);
+  if (std::exchange(_owned, owned) > 0 && owned <= 0) {
+    _sale.Mark();
+  }
   SetVisible(_userButton, owned > 0);
   SetVisible(_buyAndUseButton, owned <= 0);
 }
@@ -84,6 +90,9 @@ void MarchSpeedUpRenderer::OnUse() {
 }
 
 void MarchSpeedUpRenderer::OnBuyAndUse() {
+  if (!_sale.IsSeen()) {
+    return;
+  }
   if (_price->IsLacking()) {
     return Utils::OpenIAPDefaultShop();
   }

@@ -1,0 +1,25 @@
+// RecentChange: a button has come to do something else by itself. Whoever taps it right then means what stood
+// there before, so nothing is done, and he is asked to look again.
+//
+//   void Window::ShowNext() { _change.Mark(); ... }
+//   void Window::OnBuy() { if (!_change.IsSeen()) return; ... }
+#pragma once
+
+#include "engine/time.h"
+#include "game/ui/messages.h"
+
+class RecentChange {
+ public:
+  void Mark() { _time = engine::Time::RealSinceStartup(); }
+
+  /// Tells the player about the change as long as he can't have noticed it.
+  bool IsSeen() const {
+    constexpr double Noticed = 1;  // seconds
+    const bool isSeen = engine::Time::RealSinceStartup() - _time >= Noticed;
+    if (!isSeen) Toast("toast_offer_changed");
+    return isSeen;
+  }
+
+ private:
+  double _time = -1;
+};
