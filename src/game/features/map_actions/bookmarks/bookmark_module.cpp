@@ -3,6 +3,7 @@
 #include "data/db/bookmark.h"
 #include "game/base/module_catalogue.h"
 #include "game/features/player/player_module.h"
+#include "game/ui/do_when_free.h"
 #include "game/ui/kit.h"
 #include "net/requests/bookmark.h"
 
@@ -55,11 +56,15 @@ SentRequest BookmarkModule::RequestModifyBookmark(int64_t markId, const std::str
                      lockable);
 }
 
-SentRequest BookmarkModule::RequestRemoveBookmarks(const std::vector<int64_t>& markIds,
-                                                   const Lockable& lockable) {
-  Json ids = Json::Array();
-  for (const int64_t id : markIds) ids.Add(id);
-  return SendRequest(BookmarkTrashParameter(std::move(ids)), lockable);
+/// An order before this one may have removed some of them already. The server refuses what it doesn't know.
+void BookmarkModule::RequestRemoveBookmarks(const std::vector<int64_t>& markIds, const Lockable& lockable) {
+  DoWhenFree(lockable, [markIds, lockable] {
+    Json ids = Json::Array();
+    for (const int64_t id : markIds) {
+      if (DBRefer::BookmarkDatabase().Any([id](const auto& mark) { return mark.mark_id == id; })) ids.Add(id);
+    }
+    if (!ids.IsEmpty()) SendRequest(BookmarkTrashParameter(std::move(ids)), lockable);
+  });
 }
 
 void BookmarkModule::ShareBookmark(const Coordinate& place, const Lockable& lockable) {

@@ -21,7 +21,7 @@ class BookmarkModule : public BaseModule {
                                  const Lockable& lockable);
   SentRequest RequestModifyBookmark(int64_t markId, const std::string& name, BookmarkType type,
                                     const Lockable& lockable);
-  SentRequest RequestRemoveBookmarks(const std::vector<int64_t>& markIds, const Lockable& lockable);
+  void RequestRemoveBookmarks(const std::vector<int64_t>& markIds, const Lockable& lockable);
   /// Only members of an alliance can; others are told so.
   void ShareBookmark(const Coordinate& place, const Lockable& lockable);
 
