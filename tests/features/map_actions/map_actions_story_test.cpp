@@ -137,6 +137,9 @@ TEST_F(MapActionsStory, AnOfficerPlacesATowerOnTheAlliancesLand) {
   const auto fortress = DBRefer::AllianceFortressDatabase().GetAllianceFortressByAllianceId(
       ModuleRefer::PlayerModule().AllianceID());
   ASSERT_EQ(fortress.size(), 2u);
+  player.TapTile(106, 104).Hurry("AllianceBuilding:").Tap("kingdom_alliance_building_build").Tap("[Mail]");
+  player.Calm().Wait(1s).SeesNo("AllianceBuildingUIMediator").CloseWindows();
+
   const Coordinate seat = fortress.front()->Location();
   LookAt(seat);
   const int32_t tower = ConfigRefer::AllianceBuildingsConfig().s2i("alliance_tower_2");
@@ -204,10 +207,12 @@ TEST_F(MapActionsStory, PlacesAreMarkedRenamedFoundAndDeleted) {
   player.Tap("p_btn_bookmark").Tap("p_btn_select_single[Ambush]").Sees("p_value_detele", "(1)");
   player.Tap("p_btn_edit[Ambush]").Type("p_text_input_field", "Trap").Tap("p_btn_action");
   player.SeesNo("BookmarkEditUIMediator").Sees("p_value_detele", "(1)");
+  player.Hurry("Bookmark:Trash").Tap("p_btn_delete[Trap]").Tap("[id_uppercase_yes]");
   player.Tap("p_btn_select_all")
       .Sees("p_value_detele", "(4)")
       .Tap("p_btn_delete_selected")
-      .Tap("[id_uppercase_confirm]");
+      .Tap("[id_uppercase_confirm]")
+      .Calm();
   player.SeesNo("p_text_bookmark_name").Sees("[bookmark_no_saved_tip]");
 }
 

@@ -16,6 +16,7 @@
 #include "game/features/military/rally/rally_module.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/kit.h"
+#include "game/ui/whereabouts.h"
 #include "net/requests/item.h"
 
 void TileActions::OpenMarchPanel(const TappedTile& tile, MarchDatabaseCell::EnumType type, int64_t targetId) {
@@ -75,8 +76,8 @@ void TileActions::OnAdvancedTeleport(const TappedTile& tile) {
 
 void TileActions::OnPlaceBuilding(const TappedTile& tile) {
   ModuleRefer::AllianceModule().GetAllianceBuildingList(
-      {}, [place = tile.tileCoords](bool success, const BaseServiceResponse&) {
-        if (success) Open<AllianceBuildingUIMediator>({.mapTileParam = place});
+      {}, [place = tile.tileCoords, here = Whereabouts()](bool success, const BaseServiceResponse&) {
+        if (success && here.IsSame()) Open<AllianceBuildingUIMediator>({.mapTileParam = place});
       });
 }
 
