@@ -297,6 +297,26 @@ TEST_F(FloorStory, AnAmbushWoundsTheNextRoomAKegOpensAWallAndAFightEndsOnASwitch
   player.Until("the treasure room opens", [&] { return !Grid().IsRoomIsolate(8); });
 }
 
+TEST_F(FloorStory, ASquadRestsAtTheDoorOfMonstersAndTakesItsPotionIntoTheFight) {
+  EnterDungeon();
+  WalkTo(Grid().GetRoomPosition(0) + Vector3(31, 0, 0), 3);
+  player.Tap("p_btn_settings").Tap("p_btn_stepout").Tap("p_btn_confirm_red").Arrive().Wait(1s);
+  player.Open("BeastDungeonEntryUIMediator").Wait(1s).Tap("p_btn_enter").Arrive().Wait(2s);
+  ASSERT_FALSE(IsFighting()) << "it has come back on the other side";
+
+  player.Put("beast_dungeon", Json::Object({{"uid", Uid()}, {"is_secret", 0}, {"hp", 1000}}));
+  player.Put("dungeon_package",
+             Json::Object({{"uid", Uid()},
+                           {"item_id", 900001},
+                           {"i_item", ConfigRefer::DungeonItemConfig().s2i("item_dungeon_hp_potion")},
+                           {"quantity", 1}}));
+  player.Tap("p_btn_inventory").Hurry("BeastDungeon:UseItem").Tap("p_btn_use");
+  player.Close("BeastDungeonBackpackUIMediator");
+  TapPlace(Grid().GetRoomPosition(1));
+  player.Wait(3s).Calm().Until("the fight has begun", [&] { return IsFighting(); });
+  EXPECT_GT(DungeonBattleController::Instance().Hp, 1000);
+}
+
 TEST_F(FloorStory, WhoeverLeavesWithAFingerOnTheMazeArrivesInTheCity) {
   EnterDungeon();
   const int finger = 7;

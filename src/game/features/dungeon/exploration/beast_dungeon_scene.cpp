@@ -2,6 +2,7 @@
 #include "game/features/dungeon/exploration/beast_dungeon_scene.h"
 
 #include <algorithm>
+#include <cmath>
 #include <set>
 
 #include "data/config/beast.h"
@@ -240,14 +241,16 @@ void BeastDungeonScene::OnBeastLoaded(int32_t i_beast, Vector3 position, engine:
     TryAddLight(model->Place());
   }
   _dragonMap[i_beast] = avatar;
+  // Beside the others, towards the middle of their room: behind its door there may be monsters.
   engine::Random& random = engine::SharedRandom();
-  const auto x = static_cast<float>(random.Range(0, 15));
-  const auto z = static_cast<float>(random.Range(0, 15));
+  const DungeonRoom* room = _grid->GetRoom(position);
+  const Vector3 middle = room ? _grid->GetRoomPosition(room->index) : position;
+  const float x = std::copysign(static_cast<float>(random.Range(0, 15)), middle.x - position.x);
+  const float z = std::copysign(static_cast<float>(random.Range(0, 15)), middle.z - position.z);
   avatar->SetPosition(position);
-  for (const Vector3 aside : {Vector3(x, 0, z), {-x, 0, z}, {x, 0, -z}, {-x, 0, -z}}) {
-    const Vector3 place = position + aside;
-    if (_grid->GetCell(place).CanWalk() && _grid->GetRoom(place) == _grid->GetRoom(position)) {
-      avatar->SetPosition(place);  // never in a wall, nor behind one
+  for (const Vector3 aside : {Vector3(x, 0, z), {x, 0, 0}, {0, 0, z}}) {
+    if (_grid->GetCell(position + aside).CanWalk()) {
+      avatar->SetPosition(position + aside);
       break;
     }
   }

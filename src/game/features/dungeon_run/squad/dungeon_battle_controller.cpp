@@ -7,6 +7,7 @@
 #include "engine/time.h"
 #include "framework/core/coroutine_manager.h"
 #include "framework/core/sound_manager.h"
+#include "framework/service/send_request.h"
 #include "game/base/dungeon_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
@@ -64,6 +65,12 @@ void DungeonBattleController::Initialize(std::shared_ptr<DungeonGrid> grid, int3
 }
 
 engine::Routine DungeonBattleController::DoInit() {
+  // A fight ends with the hit points that it counts itself: a potion that is still being drunk would be lost.
+  const auto isAnswered = std::make_shared<bool>(false);
+  ServiceManager::Instance().SendWhenFree(Lockable::Screen().All(), [isAnswered] { *isAnswered = true; });
+  while (!*isAnswered) {
+    co_await engine::NextFrame();
+  }
   const double limit = engine::Time::Now() + LongestWaitForModels;
   while (!(TakeMonsters() && IsSquadHere()) && engine::Time::Now() < limit) {
     co_await engine::NextFrame();
