@@ -48,7 +48,7 @@ REGISTER_PART(BeastDungeonChestItemRenderer);
 REGISTER_WINDOW(BeastDungeonOpenChestUIMediator);
 
 void BeastDungeonChestItemRenderer::Describe(WindowDescription<Self>& part) {
-  Pane item = part.Size(150, 0).Column().Centered().Light();
+  Pane item = part.Size(150, 184).Column().Centered().Light();  // with room for two lines
   Pane picture = item.Stack().Size(110, 110);
   picture.Cover(BIND(_frame, "p_item_frame"), "sp_item_frame_0");
   picture.Image(BIND(_icon, "p_item_icon")).Size(84, 84).At(Edge::Middle);
