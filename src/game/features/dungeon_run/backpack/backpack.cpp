@@ -19,6 +19,7 @@
 #include "game/features/economy/benefits/benefit_module.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/amount_format.h"
+#include "game/ui/do_when_free.h"
 #include "game/ui/messages.h"
 #include "game/ui/sound_when_done.h"
 #include "net/requests/beast_dungeon.h"
@@ -151,11 +152,15 @@ void BeastDungeonBackpackDataBase::OnRemove(int64_t key, const Lockable& button)
       AmountFormat::Whole(asked->Count()))
       .Risky()
       .OnYes(this, [this, key, count = asked->Count(), button] {
-        if (const auto entry = GetItem(key)) {
-          SendRequest(BeastDungeonDiscardItemParameter(entry->Id(), std::min(count, entry->Count()),
-                                                       ModuleRefer::BeastDungeonModule().IsSecret()),
-                      button);
-        }
+        // One of them may be on its way to the squad.
+        DoWhenFree(button, Weakly<>(this, [this, key, count, button] {
+                     if (const auto entry = GetItem(key)) {
+                       SendRequest(
+                           BeastDungeonDiscardItemParameter(entry->Id(), std::min(count, entry->Count()),
+                                                            ModuleRefer::BeastDungeonModule().IsSecret()),
+                           button);
+                     }
+                   }));
       });
 }
 

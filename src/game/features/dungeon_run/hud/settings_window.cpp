@@ -3,6 +3,7 @@
 #include "game/features/dungeon/beast_dungeon_module.h"
 #include "game/features/dungeon_run/parameters.h"
 #include "game/shell/goto_utils.h"
+#include "game/ui/do_when_free.h"
 
 class BeastDungeonSettingsUIMediator : public Window<> {
  public:
@@ -21,6 +22,20 @@ class BeastDungeonSettingsUIMediator : public Window<> {
 };
 
 REGISTER_WINDOW(BeastDungeonSettingsUIMediator);
+
+namespace {
+
+/// A fight whose end is still being reported may end the run before.
+void IfRunGoesOn(const Lockable& button, Delegate<void()> deed) {
+  DoWhenFree(button, [deed = std::move(deed)] {
+    const auto& dungeon = ModuleRefer::BeastDungeonModule();
+    if (dungeon.GetDungeonState(dungeon.IsSecret()) == DungeonState::Playing) {
+      deed();
+    }
+  });
+}
+
+}  // namespace
 
 void BeastDungeonSettingsUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("dungeon_settings_title").Size(460, 0);
@@ -48,7 +63,9 @@ void BeastDungeonSettingsUIMediator::OnPlunderClick() {
     return;
   }
   Ask("dungeon_sweep_title", "dungeon_sweep_confirm").OnYes(this, [this, difficulty] {
-    ModuleRefer::BeastDungeonModule().RequestPlunder(difficulty, _plunderButton);
+    IfRunGoesOn(_plunderButton, [difficulty, button = Lockable(_plunderButton)] {
+      ModuleRefer::BeastDungeonModule().RequestPlunder(difficulty, button);
+    });
   });
 }
 
@@ -65,12 +82,14 @@ void BeastDungeonSettingsUIMediator::OnLeaveClick() {
 void BeastDungeonSettingsUIMediator::OnSettleClick() {
   const bool isSecret = ModuleRefer::BeastDungeonModule().IsSecret() == 1;
   Ask("dungeon_reset_title", "dungeon_reset_confirm").Risky().OnYes(this, [this, isSecret] {
-    auto& dungeon = ModuleRefer::BeastDungeonModule();
-    if (isSecret) {
-      CloseSelf();
-      dungeon.OnSecretSummary();
-    } else if (dungeon.ResetDungeon().Result() == ServiceResult::Sent) {
-      CloseSelf();
-    }
+    CloseSelf();
+    IfRunGoesOn(Lockable::Screen(), [isSecret] {
+      auto& dungeon = ModuleRefer::BeastDungeonModule();
+      if (isSecret) {
+        dungeon.OnSecretSummary();
+      } else {
+        dungeon.ResetDungeon();
+      }
+    });
   });
 }
