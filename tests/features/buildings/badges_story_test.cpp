@@ -80,6 +80,20 @@ TEST_F(BadgeStory, OnlyWhatThePlayerWasAskedAboutIsDismantled) {
   EXPECT_EQ(Owned("item_noble_war_badge_1"), noble - 1);
 }
 
+TEST_F(BadgeStory, WhatIsOrderedForABadgeInUseSparesTheOneThatHasReplacedIt) {
+  const int64_t experience = Experience();
+  OpenBadges().Tap("p_item_frame[Barracks]").Tap("p_item_slot#1").Hurry("BuildingBadge:");
+  player.Tap("p_btn_remove").Tap("p_item_slot#3").Tap("p_btn_replace").Calm();
+  EXPECT_EQ(BadgeOf("barracks"), "item_noble_war_badge_1");
+  player.Tap("p_item_slot#2").Hurry("BuildingBadge:").Tap("p_btn_replace").Back().Tap("p_tab_enhance");
+  player.Sees("p_text_name_top", "Noble war badge I").Tap("p_btn_enhance").Calm();
+  player.Sees("p_text_name_top", "War badge").Tap("p_tab_insert").Tap("p_item_frame[Barracks]");
+  player.Tap("p_item_slot#3").Hurry("BuildingBadge:").Tap("p_btn_replace").Back().Tap("p_tab_dismantle");
+  player.Tap("p_btn_select[In use]").Tap("MessageBoxTwoMediator/[id_uppercase_confirm]").Calm();
+  EXPECT_EQ(BadgeOf("barracks"), "item_noble_war_badge_1");
+  EXPECT_EQ(Experience(), experience);
+}
+
 TEST_F(BadgeStory, DismantlingGivesTheShownExperienceAndAsksForWornBadges) {
   const int64_t experience = Experience();
   OpenBadges().Tap("p_tab_dismantle").Tap("p_btn_select[Watch badge]").Sees("p_value_gain", "200");

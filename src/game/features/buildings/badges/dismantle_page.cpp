@@ -8,6 +8,7 @@
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/ui/base_slider_component.h"
+#include "game/ui/do_when_free.h"
 #include "game/ui/goods_name.h"
 #include "game/ui/icons/icon_of.h"
 #include "game/ui/sound_when_done.h"
@@ -165,19 +166,23 @@ void BuildingBadgeDismantleRightPage::AskToTakeOut(const Entry& entry) {
   Ask("banner_remove_title", "banner_remove_confirm", "0", type ? type->LocNameUppercase() : "")
       .Risky()
       .OnYes(this, [this, entry, listing = _listing] {
-        NLogger::LogChannel(BuildingBadgeModule::ChanelName,
-                            " BuildingBadgeDismantleComponent remove the badge");
-        const int32_t slot = entry->InCityTitle->i_slot;
-        BuildingBadgeModule& badges = ModuleRefer::BuildingBadgeModule();
-        if (badges.GetItemIdByCityTileSlotId(slot) != entry->badge->GetItemInternalId()) {
-          return;  // the building has another one by now
-        }
-        badges.SendBadgeDisassemble(slot, _dismantleSelectTable).Then(this, [this, entry, listing] {
-          if (listing == _listing) {
-            OnTakenOut(*entry->badge);
-          }
-        });
+        DoWhenFree(*Object().GetInParents<UIMediator>(true), _dismantleSelectTable,
+                   Weakly(this, [this, entry, listing] { TakeOut(entry, listing); }));
       });
+}
+
+void BuildingBadgeDismantleRightPage::TakeOut(const Entry& entry, int listing) {
+  NLogger::LogChannel(BuildingBadgeModule::ChanelName, " BuildingBadgeDismantleComponent remove the badge");
+  const int32_t slot = entry->InCityTitle->i_slot;
+  BuildingBadgeModule& badges = ModuleRefer::BuildingBadgeModule();
+  if (badges.GetItemIdByCityTileSlotId(slot) != entry->badge->GetItemInternalId()) {
+    return;  // the building has another one by now
+  }
+  badges.SendBadgeDisassemble(slot, _dismantleSelectTable).Then(this, [this, entry, listing] {
+    if (listing == _listing) {
+      OnTakenOut(*entry->badge);
+    }
+  });
 }
 
 /// It lies in the bag now, and is to be dismantled with those that were chosen there.

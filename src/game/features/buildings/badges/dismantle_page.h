@@ -40,6 +40,8 @@ class BuildingBadgeDismantleRightPage : public BaseComponent {
   void Show(std::vector<Entry> entries);
   void SendSelectAction(const Entry& entry, bool isSelected);
   void AskToTakeOut(const Entry& entry);
+  /// Unless the building has got another one since.
+  void TakeOut(const Entry& entry, int listing);
   void OnTakenOut(const BuildingBadgeMainConfigCell& badge);
   void OnSelectAllClick();
 

@@ -6,6 +6,7 @@
 #include "framework/core/n_logger.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
+#include "game/ui/do_when_free.h"
 #include "game/ui/icons/icon_choice_cell.h"
 #include "game/ui/sound_when_done.h"
 #include "util/ui/ui_extension.h"
@@ -124,18 +125,25 @@ void BuildingBadgeEnhanceComponent::OnBadgeChosen(const std::shared_ptr<BadgeIte
 }
 
 void BuildingBadgeEnhanceComponent::OnEnhance() {
-  const auto badge = _activeEnhanceItem;
-  const auto* row = badge ? badge->Row() : nullptr;
-  if (row == nullptr) {
+  if (_activeEnhanceItem && _activeEnhanceItem->Row()) {
+    DoWhenFree(*Object().GetInParents<UIMediator>(true), _leftInfo->EnhanceButton(),
+               Weakly(this, [this, badge = _activeEnhanceItem] { Enhance(badge); }));
+  }
+}
+
+void BuildingBadgeEnhanceComponent::Enhance(const std::shared_ptr<BadgeItem>& badge) {
+  BuildingBadgeModule& badges = ModuleRefer::BuildingBadgeModule();
+  if (badge->IsInUsed() && badges.GetItemIdByCityTileSlotId(SlotOf(*badge)) != badge->ItemId) {
+    Toast("toast_offer_changed");  // the building has another one by now
+    ShowRaised(*badge, badge->ItemId);
     return;
   }
-  BuildingBadgeModule& badges = ModuleRefer::BuildingBadgeModule();
   const auto& button = _leftInfo->EnhanceButton();
-  const SentRequest request =
-      badge->IsInUsed() ? badges.SendBadgeUpgradeByBuilding(badge->InCityTitle->i_slot, 1, 0, button)
-                        : badges.SendBadgeUpgrade(badge->ItemId, 1, 0, button);
+  const SentRequest request = badge->IsInUsed()
+                                  ? badges.SendBadgeUpgradeByBuilding(SlotOf(*badge), 1, 0, button)
+                                  : badges.SendBadgeUpgrade(badge->ItemId, 1, 0, button);
   PlayWhenDone(PrefabPathConstant::SFX_ARMORY_CHIP_UPGRADE, request)
-      .Then(this, [this, badge, next = row->Next] { ShowRaised(*badge, next); })
+      .Then(this, [this, badge, next = badge->Row()->Next] { ShowRaised(*badge, next); })
       .Else(this, [this, badge] { ShowRaised(*badge, badge->ItemId); });
 }
 

@@ -47,6 +47,8 @@ class BuildingBadgeEnhanceComponent : public BaseComponent {
   void OnBound() override;
   void OnBadgeChosen(const std::shared_ptr<BadgeItem>& badge);
   void OnEnhance();
+  /// The order for a badge in use names only its building: nothing is raised if that has got another one.
+  void Enhance(const std::shared_ptr<BadgeItem>& badge);
   /// After the badge was raised, or not: the one that the player has chosen since stays chosen.
   void ShowRaised(const BadgeItem& badge, int32_t itemNow);
 

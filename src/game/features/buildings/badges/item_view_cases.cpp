@@ -71,8 +71,11 @@ class BuildingBadgeItemViewCase2 : public ItemViewRightPageCase2 {
 
  private:
   void ShowHighLightObj() override;
+  /// Into a building that may get or lose one by the order before.
   void Insert(const Lockable& button) {
-    Badges().InsertBadge(_drawingItem->GetItemId(), ActiveBuildingType(), button);
+    WhenFree(button, [badge = _drawingItem->GetItemId(), building = ActiveBuildingType(), button] {
+      Badges().InsertBadge(badge, building, button);
+    });
   }
   void OnClickRemoveBtn() override;
   void OnClickEnhanceBtn() override;
