@@ -114,3 +114,8 @@ TEST_F(BadgeStory, ADrawingIsActivatedForgedFromAndTheBadgeInsertedAtOnce) {
   player.Sees("ItemViewForgeUIMediator").Tap("p_btn_operatiion");
   EXPECT_EQ(BadgeOf("walls"), "item_watch_badge_1");
 }
+
+TEST_F(BadgeStory, NewsOfAForgedBadgeDoNotFollowThePlayer) {
+  OpenBadges().Tap("p_item_frame[Barracks]").Tap("p_item_slot#4").Hurry("BuildingBadge:");
+  player.Tap("p_btn_forge_2").Back().Sees("p_tab_insert").Calm().Wait(1s).SeesNo("ItemViewForgeUIMediator");
+}

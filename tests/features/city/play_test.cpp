@@ -12,6 +12,7 @@
 #include "game/features/city/city_scene.h"
 #include "game/features/city/city_tile.h"
 #include "game/features/city/city_utils.h"
+#include "game/features/city/residents/city_intelligence.h"
 #include "game/features/city/views/city_tile_view.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/player/player_module.h"
@@ -167,6 +168,16 @@ TEST_F(PlayingTheCity, AHeadIconOpensItsWindowOnce) {
   player.Open("DiamondHeadUIMediator").Tap("DiamondHeadUIMediator/p_btn_collect").Sees("VaultUIMediator");
   EXPECT_EQ(UIManager::Instance().GetAllOpenedUIMediatorCount(UIMediatorType::Dialog | UIMediatorType::Popup),
             1);
+}
+
+TEST_F(PlayingTheCity, TheCouriersParcelOpensOverNothingElse) {
+  player.Skip(1min).Wait(3s).Hurry("Intelligence:");
+  CityIntelligence& courier = *SceneRefer::CityScene()->CityIntelligence;
+  courier.OnClickBubble(courier.Object());
+  player.Tap("p_btn_mail").Sees("MailMainUIMediator").Calm().Wait(1s);
+  player.SeesNo("IntelligenceCollectUIMediator").Back();
+  courier.OnClickBubble(courier.Object());
+  player.Sees("IntelligenceCollectUIMediator");
 }
 
 TEST_F(PlayingTheCity, ABoostedProducerSparklesAndIsSwitchedOnlyAfterAWarning) {

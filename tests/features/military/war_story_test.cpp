@@ -372,4 +372,10 @@ TEST_F(WarStory, TheGuideLeadsToTheCampsNearby) {
   EXPECT_FALSE(ModuleRefer::GuideModule().IsGuiding());
 }
 
+TEST_F(WarStory, ARallysDetailsDoNotFollowThePlayer) {
+  CallRally(Merlin, CityOf(Morgana));
+  player.Tap("p_btn_alliance").Tap("p_btn_war_list").Hurry("Alliance:GetWarDetail").Tap("p_btn_view_detail");
+  player.Back().Sees("p_btn_war_list").Calm().Wait(1s).SeesNo("RallyDetailMediator");
+}
+
 }  // namespace

@@ -17,6 +17,7 @@
 #include "game/base/module_catalogue.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/base/resource_constant.h"
+#include "game/base/ui_name_constant.h"
 #include "game/features/buildings/badges/made_up_badges.h"
 #include "game/features/buildings/badges/parameters.h"
 #include "game/features/economy/resources/parameters.h"
@@ -259,6 +260,9 @@ SentRequest BuildingBadgeModule::SendBadgeCompose(int32_t badgeInternalId, int64
                                                   int32_t buildingType, Lockable lockable) {
   return SendRequest(BuildingBadgeComposeParameter(badgeInternalId, diamond), lockable, badgeInternalId)
       .Then(this, [this, badgeInternalId, buildingType] {
+        if (!UIManager::Instance().IsOpened(UINameConstant::BuildingBadgeItemViewUIMediator)) {
+          return;  // the player has gone on to something else
+        }
         const auto& made = *BadgeRow(badgeInternalId);
         Open<ItemViewForgeUIMediator>(ItemViewResultParameter::Forged(
             made, Utils::I18N("banner_insert_button"),

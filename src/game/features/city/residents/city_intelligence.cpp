@@ -5,15 +5,14 @@
 
 #include "engine/scene/component_type.h"
 #include "engine/scene/transform.h"
-#include "framework/ui/ui_manager.h"
 #include "game/base/battle_constant.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/city/interactive_trigger.h"
 #include "game/features/city/residents/city_formation.h"
 #include "game/features/map_actions/intelligence/intelligence_module.h"
 #include "game/features/map_actions/intelligence/parameters.h"
+#include "game/ui/whereabouts.h"
 #include "net/requests/intelligence.h"
 #include "util/localization/time_texts.h"
 #include "util/mesh/u2d_text_mesh.h"
@@ -145,8 +144,8 @@ void CityIntelligence::OnClick(engine::SceneObject&) {
 }
 
 void CityIntelligence::OnClickBubble(engine::SceneObject&) {
-  const auto showParcel = [](int32_t itemId, int32_t count) {
-    if (!UIManager::Instance().IsOpened(UINameConstant::IntelligenceCollectUIMediator)) {  // by a second tap
+  const auto showParcel = [here = Whereabouts()](int32_t itemId, int32_t count) {
+    if (here.IsSame()) {  // nor has a second tap opened it
       Open<IntelligenceCollectUIMediator>({.itemId = itemId, .count = count});
     }
   };

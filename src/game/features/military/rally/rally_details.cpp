@@ -11,11 +11,13 @@
 #include "game/features/military/wars/war_data.h"
 #include "game/features/military/wars/war_list_module.h"
 #include "game/ui/kit.h"
+#include "game/ui/whereabouts.h"
 
 namespace {
 
-void OpenDetail(const std::shared_ptr<IRallyData>& rally) {
-  if (rally && !UIManager::Instance().IsOpened(UINameConstant::RallyDetailMediator)) {
+/// Once the server has told more about it, the player may have gone on to something else.
+void OpenDetail(const std::shared_ptr<IRallyData>& rally, const Whereabouts& here = {}) {
+  if (rally && here.IsSame() && !UIManager::Instance().IsOpened(UINameConstant::RallyDetailMediator)) {
     Open<RallyDetailMediator>({.RallyData = rally});
   }
 }
@@ -23,16 +25,16 @@ void OpenDetail(const std::shared_ptr<IRallyData>& rally) {
 }  // namespace
 
 void RallyModule::OpenRallyDetail(int64_t rallyId, Lockable lockable) const {
-  ModuleRefer::WarListModule().FethRallyData(rallyId, lockable, [rallyId] {
+  ModuleRefer::WarListModule().FethRallyData(rallyId, lockable, [rallyId, here = Whereabouts()] {
     if (const auto rally = DBRefer::RallyDatabase().FindCell(rallyId)) {
-      OpenDetail(WarDataFactory::Create(rally));
+      OpenDetail(WarDataFactory::Create(rally), here);
     }
   });
 }
 
 void RallyModule::OpenRallyDetail(const std::shared_ptr<MarchDatabaseCell>& march) const {
-  const auto open = [march] {
-    OpenDetail(std::dynamic_pointer_cast<IRallyData>(WarDataFactory::Create(march)));
+  const auto open = [march, here = Whereabouts()] {
+    OpenDetail(std::dynamic_pointer_cast<IRallyData>(WarDataFactory::Create(march)), here);
   };
   if (march->RebelMarchType() == RebelUtils::REBEL_TYPE_CITY_RALLY) {
     ModuleRefer::MarchModule().RequestReinforceList(march->opp_uid, {}, [open](int64_t, int64_t) { open(); });
