@@ -74,7 +74,9 @@ TEST_F(ShelterStory, TroopsHideAndAreRecalledOrComeBackByThemselves) {
   EXPECT_EQ(City().GetTroopCountInCity(), atHome - hidden);
   player.TapBuilding("dugout").Tap("city_building_dugout_recall").Tap("p_btn_recall");
   EXPECT_EQ(City().GetTroopCountInCity(), atHome);
-  player.TapBuilding("dugout").Tap("city_building_dugout_hide").Tap("p_btn_quick_queue").Tap("p_btn_hide");
+  player.TapBuilding("dugout").Tap("city_building_dugout_hide").Tap("p_btn_quick_queue");
+  player.Hurry("City:HideTroop").Tap("p_btn_hide").Back().TapBuilding("dugout");
+  player.Tap("city_building_dugout_hide").Sees("p_btn_hide").Calm().SeesNo("p_btn_hide");
   player.TapBuilding("dugout").Tap("city_building_dugout_recall").Sees("p_text_cd", "*00:09:*").Skip(3h);
   player.Sees("p_value_time", "00:00:00").SeesNo("DugoutBubbleUIMediator");
   EXPECT_EQ(City().GetTroopCountInCity(), atHome);

@@ -87,6 +87,8 @@ void DugoutHideUIMediator::OnOpen() {
   };
   Listen().Event<GoodsChangedEvent>(showTroops);
   Listen().Event<BenefitsChangedEvent>(showTroops);
+  // Also when it was opened again before the answer: there is room for one group only.
+  Listen().Success<CityHideTroopParameter>(&Self::CloseSelf);
 }
 
 void DugoutHideUIMediator::ShowTimeList() {
@@ -155,5 +157,5 @@ void DugoutHideUIMediator::OnHideTroop() {
       troops[unit] = count;
     }
   }
-  ModuleRefer::DugoutModule().SendHideTroop(troops, _time->InternalId, _hideBtn).Then(this, &Self::CloseSelf);
+  ModuleRefer::DugoutModule().SendHideTroop(troops, _time->InternalId, _hideBtn);
 }
