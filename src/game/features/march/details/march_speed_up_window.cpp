@@ -11,6 +11,7 @@
 #include "game/features/march/quick_offer.h"
 #include "game/features/shop/goods/store_module.h"
 #include "game/ui/base_icon.h"
+#include "game/ui/do_when_free.h"
 #include "game/ui/icons/icon_of.h"
 #include "game/ui/kit.h"
 #include "game/ui/recent_change.h"
@@ -27,6 +28,7 @@ class MarchSpeedUpRenderer : public BaseComponent {
 
  private:
   void UpdateUI();
+  void Hurry(const Ref<engine::Button>& button, Delegate<void()> order) const;
   void OnUse();
   void OnBuyAndUse();
 
@@ -83,10 +85,18 @@ void MarchSpeedUpRenderer::UpdateUI() {
   SetVisible(_buyAndUseButton, owned <= 0);
 }
 
+/// While the order before was under way, the march may have turned home.
+void MarchSpeedUpRenderer::Hurry(const Ref<engine::Button>& button, Delegate<void()> order) const {
+  DoWhenFree(button, [march = _march, way = _march->state, order = std::move(order)] {
+    march->state == way && march->Remaining() > 0 ? order() : Toast("toast_closed_too_soon");
+  });
+}
+
 void MarchSpeedUpRenderer::OnUse() {
-  ModuleRefer::InventoryModule().UseItemNotBagView(
-      std::make_shared<ItemUseMarchSpeedUpParameter>(_item->InternalId, 1, _march->march_id, _march->uid),
-      _userButton);
+  Hurry(_userButton, [item = _item->InternalId, march = _march, button = _userButton] {
+    ModuleRefer::InventoryModule().UseItemNotBagView(
+        std::make_shared<ItemUseMarchSpeedUpParameter>(item, 1, march->march_id, march->uid), button);
+  });
 }
 
 void MarchSpeedUpRenderer::OnBuyAndUse() {
@@ -96,9 +106,10 @@ void MarchSpeedUpRenderer::OnBuyAndUse() {
   if (_price->IsLacking()) {
     return Utils::OpenIAPDefaultShop();
   }
-  ModuleRefer::StoreModule().BuyAndUseItem(std::make_shared<ItemBuyAndUseMarchSpeedUpParameter>(
-                                               _offer->InternalId, 1, _march->march_id, _march->uid),
-                                           _buyAndUseButton);
+  Hurry(_buyAndUseButton, [offer = _offer->InternalId, march = _march, button = _buyAndUseButton] {
+    ModuleRefer::StoreModule().BuyAndUseItem(
+        std::make_shared<ItemBuyAndUseMarchSpeedUpParameter>(offer, 1, march->march_id, march->uid), button);
+  });
 }
 
 class MarchSpeedUpMediator : public Window<MarchSpeedUpParameter> {
