@@ -22,14 +22,19 @@ using namespace std::chrono_literals;
 
 using MainScreenStory = Story;
 
-TEST_F(MainScreenStory, TheFreeBuilderIsNoLongerOfferedOnceHeIsHired) {
+TEST_F(MainScreenStory, ABuilderIsNoLongerOfferedOnceHeIsHired) {
   player.Put("user_status", Json::Object({{"uid", Uid()}, {"early_free_build_queue", 0}}));
   ModuleRefer::CityModule().FirstUsingExtraBuildingQueue = true;
-  player.Hurry("City:EarlyFreeQueue").Open("ExtraBuilderUIMediator").Tap("p_btn_hire").Back();
-  player.Open("ExtraBuilderUIMediator")
-      .Sees("p_text_hire_cost", "FREE")
-      .Calm()
-      .SeesNo("ExtraBuilderUIMediator");
+  Own("item_build_queue_middle", 0);
+  const std::pair<const char*, const char*> orders[] = {{"City:EarlyFreeQueue", "FREE"},
+                                                        {"Item:BuyAndUseGoods", "250"}};
+  for (const auto& [order, price] : orders) {
+    player.Hurry(order).Open("ExtraBuilderUIMediator").Tap("p_btn_hire").Back();
+    player.Open("ExtraBuilderUIMediator")
+        .Sees("p_text_hire_cost", price)
+        .Calm()
+        .SeesNo("ExtraBuilderUIMediator");
+  }
 }
 
 TEST_F(MainScreenStory, ABuilderIsMentionedUntilSeenAndFindsWorkAndIsFoundAtIt) {

@@ -14,6 +14,7 @@
 #include "game/features/inventory/inventory_module.h"
 #include "game/ui/shop_links.h"
 #include "net/requests/city.h"
+#include "net/requests/item.h"
 
 class ExtraBuilderUIMediator : public Window<std::optional<ExtraBuilderParameter>> {
  public:
@@ -103,6 +104,12 @@ void ExtraBuilderUIMediator::OnOpen(const ExtraBuilderParameter& given) {
     Listen().EverySecond(&Self::UpdateUI);
   }
   Listen().Event<GoodsChangedEvent>(&Self::UpdateUI);
+  // Here, too: another tap would pay for more days.
+  Listen().Success<ItemBuyAndUseGoodsParameter>([this](const BaseServiceResponse& response) {
+    if (response.ParamAs<ItemBuyAndUseGoodsParameter>()->i_shop == i_shop) {
+      CloseSelf();
+    }
+  });
   UpdateUI();
 }
 
@@ -158,7 +165,7 @@ void ExtraBuilderUIMediator::OnHireButtonClick() {
 
 void ExtraBuilderUIMediator::Buy(int64_t count) {
   if (count > 0) {
-    ModuleRefer::CityModule().SendBuyExtraBuilder(i_shop, count, _hireButton).Then(this, &Self::CloseSelf);
+    ModuleRefer::CityModule().SendBuyExtraBuilder(i_shop, count, _hireButton);
   } else {
     CloseSelf();
   }
