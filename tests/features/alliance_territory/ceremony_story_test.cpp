@@ -34,6 +34,12 @@ TEST_F(CeremonyStory, PointsOpenChestsUntilTheNextCeremonyCanBegin) {
   player.Skip(24h).Sees("p_value_personal", "0/300").Tap("p_btn_start").Sees("p_value_count_down");
 }
 
+TEST_F(CeremonyStory, AChestOfTheVaultIsNotOfferedAgainWhileItIsBeingOpened) {
+  player.Open("AllianceUIMediator").Tap("p_btn_alliance_vault").Tap("p_btn_chest_reward");
+  player.Hurry("AllianceVault:ClaimReward").Tap("p_btn_reward").Back().Tap("p_btn_chest_reward");
+  player.Sees("p_btn_reward").Calm().SeesNo("AllianceVaultRewardUIMediator");
+}
+
 TEST_F(CeremonyStory, TheVaultIsEmptiedWhileItIsShown) {
   player.Open("AllianceUIMediator").Tap("p_btn_alliance_vault").Sees("p_text_current_points", "200,000");
   player.Skip(7 * 24h).Wait(2s).Sees("p_text_current_points", "0").Sees("p_text_refresh_time", "*6d *");

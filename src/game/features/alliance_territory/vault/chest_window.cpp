@@ -11,6 +11,7 @@
 #include "game/features/hud/hud_item_collection_mediator.h"
 #include "game/ui/icons/named_icon.h"
 #include "game/ui/icons/reward_icons.h"
+#include "net/requests/alliance_vault.h"
 #include "util/format/num_utils.h"
 #include "util/ui/ui_utils.h"
 
@@ -22,6 +23,9 @@ class AllianceVaultRewardUIMediator : public Window<AllianceVaultRewardParameter
 
  private:
   void OnOpen(const AllianceVaultRewardParameter& given) override;
+  /// Also by an order of before this window was opened again.
+  template <class Order>
+  void CloseOnceOpened();
   void ShowContent();
   void Tell(const std::string& hint);
   void ShowPackage();
@@ -52,7 +56,20 @@ void AllianceVaultRewardUIMediator::Describe(WindowDescription<Self>& window) {
 
 void AllianceVaultRewardUIMediator::OnOpen(const AllianceVaultRewardParameter& given) {
   ShowContent();
-  given.isPackageInfo ? ShowPackage() : ShowReward();
+  if (given.isPackageInfo) {
+    ShowPackage();
+    CloseOnceOpened<AllianceVaultSendPackageParameter>();
+  } else {
+    ShowReward();
+    CloseOnceOpened<AllianceVaultClaimRewardParameter>();
+  }
+}
+
+template <class Order>
+void AllianceVaultRewardUIMediator::CloseOnceOpened() {
+  Listen().Success<Order>([this](const BaseServiceResponse& response) {
+    if (response.ParamAs<Order>()->index == Given().index) CloseSelf();
+  });
 }
 
 void AllianceVaultRewardUIMediator::ShowContent() {
@@ -120,7 +137,6 @@ void AllianceVaultRewardUIMediator::OnRewardBtnClick() {
               }
               Open<HudItemCollectionMediator>(std::move(gains));
             })
-      .Then(this, [this] { CloseSelf(); })
       .Else(this, [this] { CloseSelf(); });
 }
 
