@@ -94,9 +94,17 @@ TEST_F(LeadingStory, ASectionThatWasOpenedAgainTooEarlyShowsWhatIsSaved) {
   constexpr const char* Motto = "p_item_change_motto/p_comp_text_input_field";
   OpenManagement().Hurry("Alliance:EditAlliance").Tap("p_btn_setting").Tap("p_header_motto");
   player.Type(Motto, "Sit down").Tap("p_btn_change_motto").Tap("p_header_motto");
-  player.Tap("p_header_recruitment").Tap("p_btn_switch").Tap(BackButton);
-  player.Tap("p_btn_setting").Tap("p_header_recruitment").Tap("p_header_motto").Sees("p_switch_off").Calm();
-  player.Sees("p_switch_on").Sees(Motto, "Sit down");
+  player.Tap("p_header_recruitment").Tap("p_btn_switch").Tap("p_header_recruitment");
+  player.Tap("p_header_tag").Type("p_item_change_tag/p_input", "LNG").Wait(2s).Tap("p_btn_change_tag");
+  player.Tap(BackButton).Tap("p_btn_setting").Tap("p_header_tag");
+  player.Tap("p_header_recruitment").Tap("p_header_motto").Sees("p_switch_off").Calm();
+  player.Sees("p_switch_on").Sees(Motto, "Sit down").Sees("p_item_change_tag/[LNG]");
+}
+
+TEST_F(LeadingStory, AnAnnouncementThatIsStillBeingSavedIsShownOnceItIs) {
+  constexpr const char* Field = "AllianceAnnouncementEditUIMediator/p_input_field";
+  player.Tap("p_btn_alliance").Tap("p_btn_motto").Type(Field, "Hunt at noon").Hurry("Alliance:Edit");
+  player.Tap("p_btn_confirm").Back().Tap("p_btn_motto").Calm().Sees(Field, "Hunt at noon");
 }
 
 TEST_F(LeadingStory, ATagIsOnlyChangedAtThePriceThatTheLeaderHasSeen) {

@@ -23,6 +23,12 @@ void LimitMotto(engine::InputField& field) {
   InputRoom::Limit(field, LongestMotto, [](char16_t added) { return added != u'\n'; });
 }
 
+void ShowUnlessTyped(engine::InputField& field, std::string& shown, std::string present) {
+  if (field.GetText() == std::exchange(shown, std::move(present))) {
+    field.SetText(shown);
+  }
+}
+
 std::string Share(int64_t part, int64_t whole) {
   return Format("{0}/{1}", part, whole);
 }

@@ -18,6 +18,9 @@ constexpr size_t LongestName = 20;
 std::string ProcessName(std::string_view typed);
 /// A motto is one line, and may have emojis.
 void LimitMotto(engine::InputField& field);
+/// For a text that may change while it is edited, if only by an order of before the window was opened. What the
+/// player has typed stays. `shown` is what the field was last given.
+void ShowUnlessTyped(engine::InputField& field, std::string& shown, std::string present);
 
 /// "12/50"
 std::string Share(int64_t part, int64_t whole);

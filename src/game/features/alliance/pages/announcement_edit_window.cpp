@@ -9,8 +9,10 @@ class AllianceAnnouncementEditUIMediator : public Window<void, MembersOnly> {
 
  private:
   void OnOpen() override;
+  void ShowAnnouncement();
   void OnAnnouncementCallBack();
 
+  std::string _shown;
   Ref<engine::InputField> input_text;
   Ref<engine::Text> _limit;
   Ref<engine::Button> commit_button;
@@ -28,12 +30,18 @@ void AllianceAnnouncementEditUIMediator::Describe(WindowDescription<Self>& windo
 }
 
 void AllianceAnnouncementEditUIMediator::OnOpen() {
-  const auto alliance = OwnAlliance();
-  input_text->SetText(alliance ? alliance->announcement : "");
+  ShowAnnouncement();
+  Listen().On(DBRefer::AllianceDatabase().OnModify, [this] { ShowAnnouncement(); });
   const auto limit =
       static_cast<size_t>(std::max(0, AllianceConstant(GameConfigNameConstant::ALLIANCE_ANNOUNCEMENT_LIMIT)));
   InputRoom::Limit(*input_text, limit);
   _limit->SetText(InputRoom::Rule(*input_text, "id_char_limit_150_tip", 0, limit));
+}
+
+void AllianceAnnouncementEditUIMediator::ShowAnnouncement() {
+  if (const auto alliance = OwnAlliance()) {
+    AllianceTexts::ShowUnlessTyped(*input_text, _shown, alliance->announcement);
+  }
 }
 
 /// The text stays until the server has it.

@@ -9,6 +9,7 @@ class AllianceAnnouncementUIMediator : public Window<void, MembersOnly> {
 
  private:
   void OnOpen() override;
+  void ShowAnnouncement();
 
   Ref<engine::Text> announcement_content;
   Ref<engine::Text> announcement_last_editor;
@@ -23,6 +24,11 @@ void AllianceAnnouncementUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void AllianceAnnouncementUIMediator::OnOpen() {
+  ShowAnnouncement();
+  Listen().On(DBRefer::AllianceDatabase().OnModify, [this] { ShowAnnouncement(); });
+}
+
+void AllianceAnnouncementUIMediator::ShowAnnouncement() {
   if (const auto alliance = OwnAlliance()) {
     announcement_content->SetText(UIUtils::AsWritten(alliance->announcement));
     announcement_last_editor->SetText(AllianceTexts::EditorLine(*alliance));

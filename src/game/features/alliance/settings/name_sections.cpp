@@ -56,7 +56,14 @@ void AllianceChangeNameComponent::Describe(WindowDescription<Self>& part) {
 
 void AllianceChangeNameComponent::OnBound() {
   BaseCollapseComponent::OnBound();
+  Listen().On(DBRefer::AllianceDatabase().OnModify, [this] { ShowCurrent(); });
   Listen().On(DBRefer::AllianceInfoStatsDatabase().OnBatchChanged, [this] { ShowPrice(); });
+}
+
+void AllianceChangeNameComponent::ShowCurrent() {
+  if (const auto alliance = OwnAlliance()) {
+    _name->Field().SetPlaceholder(alliance->name);
+  }
 }
 
 void AllianceChangeNameComponent::ShowPrice() {
@@ -66,10 +73,8 @@ void AllianceChangeNameComponent::ShowPrice() {
 void AllianceChangeNameComponent::OnExpanded() {
   Listen().On(_name->Field().OnInputStateChanged, &Self::OnInputStateChanged);
   BrimGUIUtils::ButtonEnable(*_btnChangeName, false);
-  if (const auto alliance = OwnAlliance()) {
-    _name->Field().SetPlaceholder(alliance->name);
-    ShowPrice();
-  }
+  ShowCurrent();
+  ShowPrice();
 }
 
 void AllianceChangeNameComponent::OnInputStateChanged(InputState state) {
@@ -123,7 +128,14 @@ void AllianceChangeTagComponent::OnBound() {
   };
   field.OnCheck = To<&Self::CheckTag>(this);
   Listen().On(field.OnInputStateChanged, &Self::OnInputStateChanged);
+  Listen().On(DBRefer::AllianceDatabase().OnModify, [this] { ShowCurrent(); });
   Listen().On(DBRefer::AllianceInfoStatsDatabase().OnBatchChanged, [this] { ShowPrice(); });
+}
+
+void AllianceChangeTagComponent::ShowCurrent() {
+  if (const auto alliance = OwnAlliance()) {
+    _validatedInputField->SetPlaceholder(alliance->acronym);
+  }
 }
 
 void AllianceChangeTagComponent::ShowPrice() {
@@ -133,11 +145,7 @@ void AllianceChangeTagComponent::ShowPrice() {
 
 void AllianceChangeTagComponent::OnExpanded() {
   BrimGUIUtils::ButtonEnable(*_btnChangeTag, false);
-  const auto alliance = OwnAlliance();
-  if (!alliance) {
-    return;
-  }
-  _validatedInputField->SetPlaceholder(alliance->acronym);
+  ShowCurrent();
   ShowPrice();
 }
 

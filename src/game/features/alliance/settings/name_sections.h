@@ -12,6 +12,7 @@ class AllianceChangeNameComponent : public BaseCollapseComponent {
  private:
   void OnBound() override;
   void OnExpanded() override;
+  void ShowCurrent();
   void ShowPrice();
   void OnInputStateChanged(ValidatedInputField::MixState state);
   void OnButtonChangeNameClicked();
@@ -29,6 +30,7 @@ class AllianceChangeTagComponent : public BaseCollapseComponent {
  private:
   void OnBound() override;
   void OnExpanded() override;
+  void ShowCurrent();
   void ShowPrice();
   void CheckTag(const std::string& tag, ValidatedInputField::Verdict verdict);
   void OnInputStateChanged(ValidatedInputField::MixState state);

@@ -9,17 +9,6 @@
 #include "game/ui/widgets/language_renderer.h"
 #include "util/localization/localization.h"
 
-namespace {
-
-/// It may change by an order of before the section was opened. What the player has typed stays.
-void ShowUnlessTyped(engine::InputField& input, std::string& shown, std::string present) {
-  if (input.GetText() == std::exchange(shown, std::move(present))) {
-    input.SetText(shown);
-  }
-}
-
-}  // namespace
-
 REGISTER_PART(AllianceChangeMottoComponent);
 
 void AllianceChangeMottoComponent::Describe(WindowDescription<Self>& part) {
@@ -45,7 +34,7 @@ void AllianceChangeMottoComponent::OnExpanded() {
 
 void AllianceChangeMottoComponent::ShowMotto() {
   if (const auto alliance = OwnAlliance()) {
-    ShowUnlessTyped(*_inputField, _shownMotto, alliance->public_message);
+    AllianceTexts::ShowUnlessTyped(*_inputField, _shownMotto, alliance->public_message);
   }
 }
 
@@ -139,9 +128,9 @@ void AllianceChangeRequirementComponent::OnExpanded() {
 
 void AllianceChangeRequirementComponent::ShowLimits() {
   if (const auto alliance = OwnAlliance()) {
-    ShowUnlessTyped(*_inputFieldStrongholdLevel, _shownLevel,
-                    alliance->level_limit > 0 ? std::to_string(alliance->level_limit) : "");
-    ShowUnlessTyped(*_inputFieldPower, _shownPower, std::to_string(alliance->power_limit));
+    AllianceTexts::ShowUnlessTyped(*_inputFieldStrongholdLevel, _shownLevel,
+                                   alliance->level_limit > 0 ? std::to_string(alliance->level_limit) : "");
+    AllianceTexts::ShowUnlessTyped(*_inputFieldPower, _shownPower, std::to_string(alliance->power_limit));
   }
 }
 
