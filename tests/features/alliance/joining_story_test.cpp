@@ -78,6 +78,13 @@ TEST_F(JoiningStory, ALetterToTheLeaderIsFinishedBeforeTheAllianceOpens) {
   SeesOneAllianceWindow("[TWC] Thornwood Coven");
 }
 
+TEST_F(JoiningStory, WhoeverHasGoneOnIsNotTakenToHisAlliance) {
+  InviteBy(1);
+  OpenList().Tap("p_btn_invites_and_applications").Hurry("Alliance:DenyOrAccept").Tap("p_btn_accept");
+  player.CloseWindows().TapBuilding("barracks").Tap("city_building_training").Calm();
+  player.Sees("[toast_alliance_join_success]").SeesNo("AllianceUIMediator").Sees("p_btn_train");
+}
+
 TEST_F(JoiningStory, ATakenNameIsRefusedAndAFreeOneFounds) {
   OpenList().Tap("p_btn_create_alliance_free").Type("p_input", "round table");
   player.Sees("p_text_alliance_name_requirement_2", "Up to 20 letters, and not *").Sees("p_cross");

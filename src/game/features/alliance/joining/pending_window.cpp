@@ -2,6 +2,7 @@
 #include "framework/core/n_logger.h"
 #include "game/features/alliance/alliance_kit.h"
 #include "game/ui/red_point_badges.h"
+#include "game/ui/whereabouts.h"
 
 namespace {
 
@@ -80,7 +81,10 @@ void AllianceInviteApplyItem::OnButtonRefuseClicked() {
 /// The answer takes this row away, so the module awaits it.
 void AllianceInviteApplyItem::OnButtonAcceptClicked() {
   AllianceModule& alliances = ModuleRefer::AllianceModule();
-  alliances.SendAcceptInviteRequest(Item().alliance_id, this).Then(&alliances, [] {
+  alliances.SendAcceptInviteRequest(Item().alliance_id, this).Then(&alliances, [here = Whereabouts()] {
+    if (!here.IsSame()) {
+      return Toast("toast_alliance_join_success");
+    }
     RaiseEvent(EventConstant::ALLIANCE_INVITE_ACCEPTED);
     if (!UIManager::Instance().IsOpened(UINameConstant::AllianceUIMediator)) {
       Open<AllianceUIMediator>();

@@ -4,6 +4,7 @@
 #include "framework/core/n_logger.h"
 #include "game/features/alliance/alliance_kit.h"
 #include "game/features/alliance/parts/alliance_profile.h"
+#include "game/ui/whereabouts.h"
 #include "util/ui/ui_utils.h"
 
 class ViewAllianceUIMediator : public Window<AllianceIdParameter> {
@@ -65,6 +66,7 @@ void ViewAllianceUIMediator::OnOpen() {
   UpdateUI();
   Listen().Answer<AllianceGetAllianceDetailInfoParameter>(&Self::UpdateUI);
   Listen().On(DBRefer::AllianceInviteApplyDatabase().OnBatchChanged, &Self::UpdateUI);
+  Listen().Event(EventConstant::JOIN_ALLIANCE, &Self::UpdateUI);
   SendRequest(AllianceGetAllianceDetailInfoParameter(Given().AllianceId)).Else(this, [this] {
     UIManager::Instance().Close(RuntimeId, nullptr, false);
   });
@@ -119,11 +121,16 @@ std::shared_ptr<UserInfoDatabaseCell> ViewAllianceUIMediator::Leader() const {
   return alliance ? DBRefer::UserInfoDatabase().FindCell(alliance->alliance_creator_id) : nullptr;
 }
 
+/// By then the player may be writing to the leader.
 void ViewAllianceUIMediator::OnButtonJoinClicked() {
-  ModuleRefer::AllianceModule().SendJoinAllianceRequest(Given().AllianceId, _buttonJoin).Then(this, [this] {
-    CloseSelf();
-    Open<AllianceUIMediator>();
-  });
+  ModuleRefer::AllianceModule()
+      .SendJoinAllianceRequest(Given().AllianceId, _buttonJoin)
+      .Then(this, [this, here = Whereabouts()] {
+        if (here.IsSame()) {
+          CloseSelf();
+          Open<AllianceUIMediator>();
+        }
+      });
 }
 
 void ViewAllianceUIMediator::OnButtonApplyClicked() {
@@ -146,10 +153,11 @@ void ViewAllianceUIMediator::OnButtonContactLeaderClicked() {
 }
 
 void ViewAllianceUIMediator::OnButtonMemberClicked() {
-  const auto onLoaded = Weakly<bool, const BaseServiceResponse&>(this, [this](bool success) {
-    if (success && Leader()) {
-      Open<OtherAllianceMemberUIMediator>({.allianceid = Given().AllianceId});
-    }
-  });
+  const auto onLoaded =
+      Weakly<bool, const BaseServiceResponse&>(this, [this, here = Whereabouts()](bool success) {
+        if (success && here.IsSame() && Leader()) {
+          Open<OtherAllianceMemberUIMediator>({.allianceid = Given().AllianceId});
+        }
+      });
   ModuleRefer::AllianceModule().LoadAllianceMemberInfos(Given().AllianceId, _buttonMembers, onLoaded);
 }

@@ -9,6 +9,7 @@
 #include "game/base/push_constant.h"
 #include "game/features/alliance_territory/vault/alliance_vault_module.h"
 #include "game/features/alliance_territory/vault/super_mine_page.h"
+#include "game/ui/whereabouts.h"
 #include "game/ui/windows/help_box.h"
 #include "net/requests/alliance_vault.h"
 #include "util/format/num_utils.h"
@@ -237,9 +238,10 @@ void AllianceVaultUIMediator::OnVaultInfo(const BaseServiceResponse& response) {
 
 void AllianceVaultUIMediator::OnRecordClick() {
   AllianceVaultModule& vault = ModuleRefer::AllianceVaultModule();
-  vault.SendGetPackageLog(_btnRecord).Then(&vault, [](const BaseServiceResponse& response) {
-    ModuleRefer::AllianceVaultModule().OpenPackageLog(response.payload);
-  });
+  vault.SendGetPackageLog(_btnRecord)
+      .Then(&vault, [here = Whereabouts()](const BaseServiceResponse& response) {
+        if (here.IsSame()) ModuleRefer::AllianceVaultModule().OpenPackageLog(response.payload);
+      });
 }
 
 void AllianceVaultUIMediator::SetRewardOpened(int32_t index) {
