@@ -30,8 +30,9 @@ class DailyStory : public Story {
 TEST_F(DailyStory, EachDayIsSignedOnceAndAParcelCanBeLookedInto) {
   OpenBoat("city_building_daily_login").Sees("p_text_sign_in_record", "Days signed in: 2");
   player.Tap("p_btn_slot").Tap("DailySigninBagUIMediator/p_comp_btn_close");
-  player.Tap("p_btn_cliam").SeesNo("DailySigninUIMediator");
-  OpenBoat("city_building_daily_login").Sees("p_text_sign_in_record", "Days signed in: 3");
+  player.Hurry("Player:SignIn").Tap("p_btn_cliam").Back().SeesNo("DailySigninUIMediator");
+  OpenBoat("city_building_daily_login").Sees("p_text_sign_in_record", "Days signed in: 2").Calm();
+  player.Sees("p_text_sign_in_record", "Days signed in: 3");
   player.Skip(24h).Tap("p_btn_cliam").SeesNo("DailySigninUIMediator");  // midnight passes while it is open
 }
 

@@ -86,4 +86,5 @@ void DailySigninModule::OnSignIn() {
   FlyIn({gained});
   _signinData->todayClaimed = true;
   ++_signinData->signedInDays;
+  RaiseEvent(EventConstant::DAILY_SIGN_IN_UPDATE);  // the window may have been opened again before the answer
 }
