@@ -82,7 +82,9 @@ TEST_F(EconomyStory, AFinishedResearchMakesBuildingFaster) {
   player.TapBuilding("university").Tap("city_building_research");
   player.Tap("p_btn_recommend[Masonry]").Tap("p_btn_research").Sees("p_btn_speed_up");
   player.Tap("p_btn_cancel").Tap("p_btn_confirm_red").Sees("p_btn_recommend[Masonry]");
-  player.Tap("p_btn_tree[Economy]").Tap("p_btn_tech[Masonry]").Tap("p_btn_research");
+  player.Tap("p_btn_tree[Economy]").Tap("p_btn_tech[Masonry]").Hurry("Research:Start").Tap("p_btn_research");
+  player.Tap("p_btn_tech[Masonry]").Tap("p_btn_instant").Tap("p_btn_confirm").Calm();
+  player.Sees("[toast_offer_changed]").Back();
   player.Tap("p_btn_tech[Masonry]").Sees("ResearchingMediator").Tap("p_btn_instant").Tap("p_btn_confirm");
   player.SeesNo("ResearchingMediator").Sees("ResearchMediator/p_btn_tech[Masonry]");
   EXPECT_LT(buildingTime(), before);

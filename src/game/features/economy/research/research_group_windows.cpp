@@ -171,8 +171,10 @@ Delegate<void(int64_t)> ResearchDetailMediator::Order(bool isInstant) {
       this, [this, isInstant, level = Research().GetNextResearchId(Group())](int64_t diamond) {
         const bool isSame =
             Research().GetNextResearchId(Group()) == level && Research().GetResearchingGroupId() != Group();
-        if (isSame && Research().RequestResearchStart(Group(), isInstant ? _instantButton : _researchButton,
-                                                      isInstant, diamond)) {
+        if (!isSame) {
+          Toast("toast_offer_changed");  // an order before has begun or finished this level
+        } else if (Research().RequestResearchStart(Group(), isInstant ? _instantButton : _researchButton,
+                                                   isInstant, diamond)) {
           GoBackFrom(*this);
         }
       });
