@@ -6,7 +6,9 @@
 #include "data/db/user_job.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/quick_taps.h"
+#include "game/base/module_refer.h"
 #include "game/driver/reach.h"
+#include "game/features/guidance/quests/timer_quest_module.h"
 #include "support/story.h"
 
 namespace {
@@ -78,6 +80,18 @@ TEST_F(QuestStory, TheResistanceThanksThePlayerOnceHeIsFree) {
   player.Wait(std::chrono::seconds(1));
   EXPECT_EQ(player.Count("TimerQuestUIMediator"), 0);
   player.Back().Sees("TimerQuestUIMediator/[id_uppercase_task_complete]");
+}
+
+TEST_F(QuestStory, TheResistanceDoesNotAskForGoodsThatItHasGot) {
+  const auto open = [this] {
+    ModuleRefer::TimerQuestModule().TryOpenTimerQuestUIMediator({});
+    player.Tap("p_btn_submit").Sees("TimerQuestSubmitUIMediator");
+  };
+  player.Skip(std::chrono::minutes(21));
+  open();
+  player.Hurry("TimerQuest:Complete").Tap("p_btn_confirm").SeesNo("TimerQuestSubmitUIMediator").Back();
+  open();
+  player.Calm().SeesNo("TimerQuestSubmitUIMediator").Sees("[id_uppercase_task_complete]");
 }
 
 }  // namespace

@@ -29,7 +29,7 @@ DECLARE_WINDOW(TimerQuestUIMediator, std::optional<TimerQuestParameter>);
 struct TimerQuestSubmitParameter {
   int32_t submitId = 0;  // an item or a resource
   int64_t submitCount = 0;
-  Delegate<bool()> onConfirmCallback;  // tells whether its command was sent
+  Delegate<void()> onConfirmCallback;
 };
 DECLARE_WINDOW(TimerQuestSubmitUIMediator, TimerQuestSubmitParameter);
 

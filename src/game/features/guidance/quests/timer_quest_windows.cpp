@@ -271,6 +271,7 @@ void TimerQuestUIMediator::OnTimerQuestComplete(const Json& payload) {
   if (payload.Has("i_timer_quest") && payload.Has("i_reward_id") &&
       TakeTask(payload["i_timer_quest"].AsInt(), payload["i_reward_id"].AsInt())) {
     _isQuestDone = true;
+    CloseWindow<TimerQuestSubmitUIMediator>();  // it may have been asked again before the answer
     UpdateUI();
   }
 }
@@ -282,13 +283,9 @@ void TimerQuestUIMediator::OnGotoClick() {
 }
 
 void TimerQuestUIMediator::OnSubmitClick() {
-  const auto submit = [this] {
-    const SentRequest sent = ModuleRefer::TimerQuestModule().RequestCompleteTask(_submitBtn);
-    return sent.Result() == ServiceResult::Sent;
-  };
-  Open<TimerQuestSubmitUIMediator>({.submitId = _state.submitId,
-                                    .submitCount = _state.total,
-                                    .onConfirmCallback = Delegate<bool()>::While(this, submit)});
+  const auto submit = [this] { ModuleRefer::TimerQuestModule().RequestCompleteTask(_submitBtn); };
+  Open<TimerQuestSubmitUIMediator>(
+      {.submitId = _state.submitId, .submitCount = _state.total, .onConfirmCallback = Weakly(this, submit)});
 }
 
 class TimerQuestSubmitUIMediator : public Window<TimerQuestSubmitParameter> {
@@ -321,7 +318,8 @@ void TimerQuestSubmitUIMediator::OnOpen(const TimerQuestSubmitParameter& given) 
 }
 
 void TimerQuestSubmitUIMediator::OnConfirmClick() {
-  if (!Given().onConfirmCallback || Given().onConfirmCallback()) {
-    CloseSelf();
+  if (Given().onConfirmCallback) {
+    Given().onConfirmCallback();
   }
+  CloseSelf();
 }
