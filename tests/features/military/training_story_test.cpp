@@ -2,6 +2,7 @@
 #include "data/config/resources.h"
 #include "data/config/troops.h"
 #include "data/db/city_ext.h"
+#include "data/db/city_tile.h"
 #include "engine/system/files.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/module_refer.h"
@@ -129,6 +130,18 @@ TEST_F(TrainingStory, ABatchThatEndsBeforeItsDiamondsAreSpentNeedsNoWord) {
   player.SeesNo("DiamondConsumeUIMediator").Calm().Wait(0.5s);
   EXPECT_EQ(player.Count("[toast_closed_too_soon]"), 0);
   EXPECT_EQ(Diamonds(), diamonds);
+}
+
+TEST_F(TrainingStory, ATapThatWasMeantForTheBatchBeforeTrainsNoOtherOne) {
+  ChooseSpearmen().Type("p_input_count", "40").Tap("p_btn_train").SeesNo("TrainingUIMediator");
+  OpenBarracks().Sees("_textTrainingDetail");
+  const int64_t job = DBRefer::CityTileDatabase().GetMaxLevelCell("barracks")->task_job_id;
+  player.As(std::to_string(Uid()), "City:SpeedUpByDiamond",
+            Json::Object({{"job_id", job}, {"diamond", 900}}));
+  const int64_t diamonds = Diamonds();
+  player.Tap("_buttonInstantTrain").Sees("[toast_offer_changed]");
+  EXPECT_EQ(Diamonds(), diamonds);
+  player.Wait(1s).Tap("p_btn_train").SeesNo("TrainingUIMediator");
 }
 
 TEST_F(TrainingStory, WorkThatIsFinishedElsewhereLeavesTheWindowOpen) {

@@ -104,7 +104,7 @@ void TrainingNormalCaseComponent::UpateResourceCost() {
 }
 
 void TrainingNormalCaseComponent::OnButtonTrainClicked() {
-  if (_sliderComponent->CurCount() <= 0) {
+  if (_sliderComponent->CurCount() <= 0 || !_batchEnd.IsSeen()) {
     return;
   }
   RaiseEvent(SpecialButtonClickEvent(UINameConstant::TrainingUIMediator, "p_btn_train"));
@@ -124,7 +124,7 @@ void TrainingNormalCaseComponent::OnButtonTrainClicked() {
 
 void TrainingNormalCaseComponent::OnButtonInstantTrainClicked() {
   const int64_t count = _sliderComponent->CurCount();
-  if (count <= 0 || !AffordDiamonds(_instantTrainCost->Price())) {
+  if (count <= 0 || !_batchEnd.IsSeen() || !AffordDiamonds(_instantTrainCost->Price())) {
     return;
   }
   ModuleRefer::TrainingModule().SendTrainRequest(_unitInternalId, count, _buildingSlotId,

@@ -6,6 +6,7 @@
 #include "game/features/economy/resources/formula_helper.h"
 #include "game/features/military/training/training_module.h"
 #include "game/ui/kit.h"
+#include "game/ui/recent_change.h"
 
 class BaseSliderComponent;
 class ResourceRequirementItem;
@@ -17,6 +18,8 @@ class TrainingNormalCaseComponent : public BaseComponent {
   static void Describe(WindowDescription<Self>& part);
 
   void SetSelectedUnit(int32_t buildingInternalId, int32_t buildingSlotId, int32_t unitInternalId);
+  /// The batch has ended, and its buttons have gone from here.
+  void FollowBatch() { _batchEnd.Mark(); }
 
  private:
   void OnBound() override;
@@ -37,6 +40,7 @@ class TrainingNormalCaseComponent : public BaseComponent {
   int32_t _buildingInternalId = 0;
   int64_t _reservists = 0;  // as shown
   Amounts _allLackResource;
+  RecentChange _batchEnd;
 };
 
 /// Shows the batch that the building trains.

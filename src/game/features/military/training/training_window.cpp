@@ -204,6 +204,9 @@ void TrainingUIMediator::ShowCase() {
     _cases->Show(Case::OnGoing);
     _trainingOnGoingCaseComponent->SetBuildingSlotId(Given().i_slot);
   } else if (training.IsUnlocked(_selectUnitId)) {
+    if (_cases->Shown<Case>() == Case::OnGoing) {
+      _trainingNormalCaseComponent->FollowBatch();
+    }
     _cases->Show(Case::Normal);
     _trainingNormalCaseComponent->SetSelectedUnit(Given().i_building, Given().i_slot, _selectUnitId);
   } else {
