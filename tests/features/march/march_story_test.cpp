@@ -167,10 +167,10 @@ TEST_F(MarchStory, AFormationsMenuShowsHurriesAndRecallsItsMarch) {
   EXPECT_LT(RowOf(Uid())->end_time, earlier);
 
   TapFormation().Tap("kingdom_march_callback").Hurry("Item:UseItem").Tap("[id_uppercase_use]").Wait(1s);
-  const int64_t diamonds = Diamonds();
+  const int64_t left = Diamonds();
   TapFormation().Wait(1s).Tap("kingdom_march_speedup").Tap("p_item_slot_50/p_btn_buy_and_use");
   player.Calm().SeesNo("MarchSpeedUpMediator").Sees("[toast_closed_too_soon]");
-  EXPECT_EQ(Diamonds(), diamonds) << "it was to hurry the way there";
+  EXPECT_EQ(Diamonds(), left) << "it was to hurry the way there";
   AwaitPhase(MarchPhase::GoHome);
 }
 
