@@ -44,6 +44,8 @@ TEST_F(EconomyStory, AWorkshopTakesBackItsOrderAndMakesAnother) {
   player.TapBuilding("light_weapon_factory").Tap("city_building_combine");
   player.Tap("p_btn_cancel").Tap("p_btn_yes").Sees("p_btn_composite");
   const int64_t owned = Amount("resource_light_weapon_t1");
+  player.Tap("p_btn_instant").Sees("[toast_offer_changed]").Wait(1s);  // what stood there before was meant
+  EXPECT_EQ(Amount("resource_light_weapon_t1"), owned);
   player.Tap("p_btn_resource[Short swords]")
       .Type("p_input_count", "3")
       .Tap("p_btn_instant")

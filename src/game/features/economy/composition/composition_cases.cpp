@@ -98,7 +98,7 @@ void ResourceCompositeNormalComponent::OnSliderChanged(int64_t count) {
 
 void ResourceCompositeNormalComponent::OnComposeClicked() {
   RaiseEvent(SpecialButtonClickEvent(UINameConstant::ResourceCompositeUIMediator, "p_btn_composite"));
-  if (_count <= 0) {
+  if (_count <= 0 || !_workEnd.IsSeen()) {
     return;
   }
   const Amounts lacking = GetLackResources();
@@ -113,7 +113,7 @@ void ResourceCompositeNormalComponent::OnComposeClicked() {
 }
 
 void ResourceCompositeNormalComponent::OnInstantClicked() {
-  if (_count > 0) {
+  if (_count > 0 && _workEnd.IsSeen()) {
     onInstantHandler(Item().InternalId, _count, GetInstantDiamond(), _btnInstant);
   }
 }

@@ -8,6 +8,7 @@
 #include "data/config/resources.h"
 #include "game/base/amounts.h"
 #include "game/ui/kit.h"
+#include "game/ui/recent_change.h"
 
 class BaseSliderComponent;
 class IJob;
@@ -22,6 +23,8 @@ class ResourceCompositeNormalComponent : public Part<ResourceMainConfigCell> {
 
   OrderHandler onComposeHandler;
   OrderHandler onInstantHandler;
+  /// The work has ended, and its buttons have gone from here.
+  void FollowWork() { _workEnd.Mark(); }
 
  private:
   void OnBound() override;
@@ -42,6 +45,7 @@ class ResourceCompositeNormalComponent : public Part<ResourceMainConfigCell> {
   Ref<engine::Button> _btnComposite;
   Ref<engine::Text> _compositeTime;
   int64_t _count = 0;  // what the player has chosen stays when he chooses another resource
+  RecentChange _workEnd;
 };
 
 class ResourceCompositeOnGoingComponent : public BaseComponent {

@@ -251,6 +251,9 @@ void ResourceCompositeUIMediator::UpdateResourceInfoArea() {
     _cases->Show(Case::Locked);
     _lockedCaseComponent->SetData(*_selected, _buildingData->i_building_type);
   } else {
+    if (_cases->Shown<Case>() == Case::OnGoing) {
+      _normalCaseComponent->FollowWork();
+    }
     _cases->Show(Case::Normal);
     _normalCaseComponent->Feed(_selected);
   }
