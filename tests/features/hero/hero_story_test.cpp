@@ -142,6 +142,14 @@ TEST_F(HeroStory, WhoHasJustBeenSeatedIsNotRelievedInAnothersPlace) {
   player.Sees("p_btn_slot[Captain]", "*Honjo*");
 }
 
+TEST_F(HeroStory, ASkillIsLeftAloneOnceItsSeatHasPassedToAnother) {
+  player.TapBuilding("barracks").Tap("city_building_training").Tap("p_btn_train").CloseWindows();
+  AtHall("city_building_hero_council").Tap("p_btn_slot[Captain]").Hurry("Hero:ParliamentTitleReplace");
+  player.Tap("p_btn_hero_slot[Honjo]").Tap("p_btn_replace").Back().Tap("[Drill]");
+  player.Sees("_textSkill", "*by 0.5 h*").Tap("p_btn_use").Calm().Sees("_textSkill", "*by 1.5 h*");
+  player.Tap("p_btn_use").Sees("[hero_skill_shortened]");
+}
+
 TEST_F(HeroStory, AComposedBuilderShortensTheConstructionUnderWay) {
   AtHall("city_building_heroes").Tap("[hero_recruitment_chip]").Tap("p_btn_synthesize").Wait(4s);
   player.Tap("p_btn_continue").CloseWindows();

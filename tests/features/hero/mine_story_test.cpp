@@ -21,6 +21,13 @@ TEST_F(MineStory, AMineIsOpenedWidenedLedAndRebuilt) {
   player.Skip(10 * 24h).Sees("[hero_mine_exhausted]").Tap("p_btn_rebuild").SeesNo("[hero_mine_exhausted]");
 }
 
+TEST_F(MineStory, ASkillIsLeftAloneOnceItsFloorHasPassedToAnother) {
+  AtMine().Tap("p_mine_floor[Floor 1]/_heroIcon").Hurry("BeastMine:ReplaceSupervisor");
+  player.Tap("p_btn_hero[Mira]").Tap("p_btn_replace").Back().Tap("[Keen nose]").Calm();
+  player.Sees("p_mine_floor[Floor 1]", "*Mira Sharp eyes*").Tap("[Sharp eyes]");
+  player.Sees("p_mine_floor[Floor 1]", "*Mira 05:59*");
+}
+
 TEST_F(MineStory, WhoHasJustGotAPostKeepsItWhenTheOneBeforeIsRelieved) {
   AtMine().Tap("p_btn_admin").Hurry("BeastMine:ReplaceManager").Tap("p_btn_hero[Tarek]").Tap("p_btn_replace");
   player.Back().Tap("p_btn_admin").Tap("p_btn_remove").Calm().Back().Sees("p_btn_admin", "*Tarek*");

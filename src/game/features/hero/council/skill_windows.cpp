@@ -20,6 +20,7 @@
 #include "game/features/hud/jobs/job_module.h"
 #include "game/features/march/march_module.h"
 #include "game/ui/base_icon.h"
+#include "game/ui/do_when_free.h"
 
 namespace {
 
@@ -68,6 +69,7 @@ class HeroicParliamentSkillUseUIMediator : public Window<HeroicParliamentSkillUs
 
  private:
   void OnOpen(const HeroicParliamentSkillUseParameter& given) override;
+  void ShowSkill();
   void OnTick();
   void OnUse();
 
@@ -94,15 +96,20 @@ void HeroicParliamentSkillUseUIMediator::Describe(WindowDescription<Self>& windo
   window.Foot().Button(BIND(_btnUse, "p_btn_use"), "id_uppercase_use", &Self::OnUse);
 }
 
-void HeroicParliamentSkillUseUIMediator::OnOpen(const HeroicParliamentSkillUseParameter& given) {
-  const HeroicParliamentSlotData& slot = *given.data;
+void HeroicParliamentSkillUseUIMediator::OnOpen(const HeroicParliamentSkillUseParameter&) {
+  ShowSkill();
+  Listen().Event<HeroicEvent_TitleChanged>(&Self::ShowSkill);  // by an order of before it opened
+  Listen().EverySecond(&Self::OnTick);
+}
+
+void HeroicParliamentSkillUseUIMediator::ShowSkill() {
+  const HeroicParliamentSlotData& slot = *Given().data;
   _skillIcon->FeedData(IconDataOf(slot));
   const auto* type = slot.ParliamentSkillTypeConfigCell();
   _popupTitleText->SetText(type ? type->LocName() : "");
   _textSkill->SetText(SkillText(slot));
   SetVisible(_hintNotAssigned, !slot.IsAssignedHero());
   OnTick();
-  Listen().EverySecond(&Self::OnTick);
 }
 
 void HeroicParliamentSkillUseUIMediator::OnTick() {
@@ -114,17 +121,23 @@ void HeroicParliamentSkillUseUIMediator::OnTick() {
 
 void HeroicParliamentSkillUseUIMediator::OnUse() {
   const std::string reason = ReasonAgainst(Given().data->ParliamentSkillTypeConfigCell());
-  if (reason.empty()) {
+  if (!reason.empty()) {
+    return Toast(Utils::I18N(reason));
+  }
+  // An order under way may give the seat to somebody else, whose skill does more or less.
+  DoWhenFree(_btnUse, [seat = Given().data, skill = Given().data->SkillId(), button = _btnUse,
+                       close = Weakly(this, &Self::CloseSelf)] {
+    if (seat->SkillId() != skill || seat->IsInCD()) {
+      return;
+    }
     HeroModule& heroes = ModuleRefer::HeroModule();
-    heroes.UseParliamentSkill(Given().data->ParliamentType, _btnUse)
-        .Then(this, &Self::CloseSelf)
-        .Then(&heroes, [seat = Given().data](const BaseServiceResponse& response) {
+    heroes.UseParliamentSkill(seat->ParliamentType, button)
+        .Then(&heroes, [seat, close](const BaseServiceResponse& response) {
+          close();
           // Also to a player who has left before the answer.
           Open<HeroicParliamentSkillResultUIMediator>({.payload = response.payload, .data = seat});
         });
-  } else {
-    Toast(Utils::I18N(reason));
-  }
+  });
 }
 
 struct HeroicParliamentSkillResultGainCellData {

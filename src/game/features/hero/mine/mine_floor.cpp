@@ -12,6 +12,7 @@
 #include "game/features/hero/parameters.h"
 #include "game/features/hero/parts/hero_icon.h"
 #include "game/features/player/player_module.h"
+#include "game/ui/do_when_free.h"
 #include "net/requests/beast_mine.h"
 
 REGISTER_PART(HeroMineFloor);
@@ -287,10 +288,15 @@ void HeroMineFloor::OnHeroIconClick() {
       {.mineIndex = Item().mineIndex, .floorIndex = Item().floor, .assignFloor = true});
 }
 
+/// An order under way may put another supervisor there, whose skill does something else and waits longer.
 void HeroMineFloor::OnUseHeroSkill() {
-  if (HeroMineUtils::SecondsUntil(Item().floorData->skill_cd) < 0) {
-    SendRequest(BeastMineUseSupervisorSkillParameter(Item().mineIndex, Item().floor), _heroSkillIcon);
-  }
+  DoWhenFree(_heroSkillIcon, [mine = Item().mineIndex, number = Item().floor,
+                              skill = Item().floorData->i_hero_mine_skill, icon = _heroSkillIcon] {
+    const auto floor = Mine().GetFloorData(mine, number);
+    if (floor && floor->i_hero_mine_skill == skill && HeroMineUtils::SecondsUntil(floor->skill_cd) < 0) {
+      SendRequest(BeastMineUseSupervisorSkillParameter(mine, number), icon);
+    }
+  });
 }
 
 void HeroMineFloor::OnUpgradeClick() {
