@@ -43,6 +43,13 @@ TEST_F(HeroStory, OfTwoSummonsInARowTheFirstOneIsSeenFirst) {
   player.Calm().Sees("p_btn_continue").Wait(3s).SeesNo("p_btn_skip").Tap("p_btn_continue").Sees("p_btn_skip");
 }
 
+TEST_F(HeroStory, AgainTurnsToItsCardsBeforeItCanBePaidTwice) {
+  Own("item_hero_letter", 100);
+  AtHall("city_building_hero_summon").Tap("p_pool[The tavern]/p_comp_ten_times").Tap("p_btn_skip");
+  player.Tap("p_comp_again").Wait(300ms);
+  EXPECT_EQ(player.Count("p_comp_again"), 0);
+}
+
 TEST_F(HeroStory, APoolLeavesTheListWithTheLastSecondOfItsWeek) {
   AtHall("city_building_hero_summon").Sees("p_pool[Festival of stars]");
   const auto& pools = ModuleRefer::HeroModule().SummonItems();

@@ -178,6 +178,7 @@ void HeroicSummonResultComponent::ShowPrice() {
 void HeroicSummonResultComponent::SummonAgain(const Price& data, engine::RectTransform& rect) {
   if (_status == Status::Finish) {
     HeroicSummonDataUtils::Summon(data, rect, _times == HeroicSummonTimesType::TenTimes);
+    _finishTime = 0;  // he has seen enough: a button that waits with the new cards would be paid twice
   }
 }
 
