@@ -105,6 +105,30 @@ TEST_F(BeastStory, AQuickUpgradeCostsItsPriceAndChangesArmourAndSkills) {
   player.Tap("p_btn_benefit_detail").Sees("[beast_level_benefits]").Sees("[beast_genetic_mod_benefits]");
 }
 
+TEST_F(BeastStory, ARankIsRaisedOnceThoughItsWindowWasOpenedAgain) {
+  OpenDetail("Tyrannosaurus").Tap("p_btn_rank_up").Tap("p_btn_quick").Hurry("Beast:QuickUpgradeRank");
+  player.Tap("BeastQuickUpgradeUIMediator/p_btn_confirm").Back().Tap("p_btn_quick");
+  player.Tap("BeastQuickUpgradeUIMediator/p_btn_confirm").Calm().SeesNo("BeastQuickUpgradeUIMediator");
+  EXPECT_EQ(Beast("tyrannosaurus").rank, 3);
+
+  player.CloseWindows();
+  OpenDetail("Stegosaurus").Tap("p_btn_rank_up").Hurry("Beast:UpgradeRank");
+  player.Tap("BeastRankLevelUpUIMediator/p_btn_confirm").Back().Tap("p_btn_rank_up").Calm();
+  player.Sees("BeastRankLevelUpUIMediator/p_value_beast_tier_1", "3").Sees("p_btn_quick");
+}
+
+TEST_F(BeastStory, APieceThatIsBeingForgedIsNeitherForgedAgainNorLeftBehind) {
+  Own("item_beast_material_1_2", 4);
+  Own("item_beast_material_2_2", 4);
+  OpenDetail("Tyrannosaurus").Tap("p_btn_slot#1").Hurry("Beast:ForgeEquipment").Tap("p_btn_forge").Back();
+  player.Tap("p_btn_slot#1").Tap("p_btn_forge").Back().Tap("p_btn_rank_up").Tap("p_btn_quick");
+  player.Tap("BeastQuickUpgradeUIMediator/p_btn_confirm").Calm();
+  EXPECT_EQ(Beast("tyrannosaurus").rank, 2);
+  EXPECT_EQ(Owned("item_beast_material_1_2"), 2);
+  player.Back().Back().Tap("p_btn_slot#1").SeesNo("p_btn_forge").Hurry("Beast:Equip").Tap("p_btn_equip");
+  player.Tap("p_btn_slot#1").Tap("p_btn_equip").Calm().Sees("[beast_equipment_worn]");
+}
+
 TEST_F(BeastStory, StarsCostGenesAndLeadToAnEvolution) {
   OpenDetail("Tyrannosaurus")
       .Sees("p_icon_progress_dot")

@@ -40,14 +40,32 @@ class BeastForgeMaterialComponent : public Part<BeastForgeMaterialData> {
 
 REGISTER_PART(BeastForgeMaterialComponent);
 
-class BeastEquipmentForgeComponent : public Part<BeastEquipmentConfigCell> {
+namespace {
+
+bool FitsPresentRank(const BeastEquipmentForgeParameter& slot) {
+  const auto* piece = Beasts::PieceFor(slot.beast->i_beast, slot.beast->rank, slot.slotIndex);
+  return piece && piece->InternalId == slot.beastEquipmentInternalId;
+}
+
+bool IsWorn(const BeastEquipmentForgeParameter& slot) {
+  return slot.beast->GetEquipment(slot.slotIndex) != 0;
+}
+
+int64_t CountInBag(const BeastEquipmentForgeParameter& slot) {
+  return Beasts::OwnedCount(ConfigRefer::BeastEquipmentConfig().Find(slot.beastEquipmentInternalId)->ItemId);
+}
+
+}  // namespace
+
+class BeastEquipmentForgeComponent : public Part<BeastEquipmentForgeParameter> {
  public:
   using Self = BeastEquipmentForgeComponent;
   static void Describe(WindowDescription<Self>& part);
   void Release() override { _forging.Destroy(); }
+  bool HasForged() const { return _hasForged; }
 
  private:
-  void OnFeed(const BeastEquipmentConfigCell& piece) override;
+  void OnFeed(const BeastEquipmentForgeParameter& slot) override;
   void ShowForged(bool isForged);
   void OnForgeClick();
   void PlayForgeVFX();
@@ -61,6 +79,7 @@ class BeastEquipmentForgeComponent : public Part<BeastEquipmentConfigCell> {
   Ref<engine::SceneObject> _forgeHighlight;
   Ref<engine::Button> _confirmButton;
   EffectCreater _forging;
+  bool _hasForged = false;
 };
 
 REGISTER_PART(BeastEquipmentForgeComponent);
@@ -83,7 +102,8 @@ void BeastEquipmentForgeComponent::Describe(WindowDescription<Self>& part) {
       .At(Edge::Middle, {0, 0});
 }
 
-void BeastEquipmentForgeComponent::OnFeed(const BeastEquipmentConfigCell& piece) {
+void BeastEquipmentForgeComponent::OnFeed(const BeastEquipmentForgeParameter& slot) {
+  const auto& piece = *ConfigRefer::BeastEquipmentConfig().Find(slot.beastEquipmentInternalId);
   ShowForged(false);
   _equipment->FeedData(IconOf::Item(piece.ItemId));
   _materials->Clear();
@@ -100,11 +120,19 @@ void BeastEquipmentForgeComponent::ShowForged(bool isForged) {
   SetVisible(_confirmButton, isForged);
 }
 
+/// An order under way may bring the same piece, or the next rank, which wears others.
 void BeastEquipmentForgeComponent::OnForgeClick() {
-  ModuleRefer::BeastModule().Forge(Item().InternalId, _forgeButton).Then(this, &Self::PlayForgeVFX);
+  DoWhenFree(_forgeButton,
+             [slot = Item(), button = _forgeButton, onForged = Weakly(this, &Self::PlayForgeVFX)] {
+               if (FitsPresentRank(slot) && !IsWorn(slot) && CountInBag(slot) == 0) {
+                 BeastModule& beasts = ModuleRefer::BeastModule();
+                 beasts.Forge(slot.beastEquipmentInternalId, button).Then(&beasts, onForged);
+               }
+             });
 }
 
 void BeastEquipmentForgeComponent::PlayForgeVFX() {
+  _hasForged = true;
   SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_BEAST_EQUIPMENT_CONSTRUCT);
   SetVisible(_forgeButton, false);
   PlayWindowEffect(_forging, "vfx_ui_beast_forge", *_vfxRoot, Weakly(this, [this] { ShowForged(true); }));
@@ -117,7 +145,7 @@ class BeastEquipmentForgeUIMediator : public Window<BeastEquipmentForgeParameter
 
  private:
   void OnOpen(const BeastEquipmentForgeParameter& given) override;
-  void OnPackageUpdate();
+  void ShowSlot();
   void OnEquipClick();
   void Equip();
 
@@ -155,24 +183,34 @@ void BeastEquipmentForgeUIMediator::OnOpen(const BeastEquipmentForgeParameter& g
   if (!_equipment || !given.beast) {
     return CloseSelf();
   }
-  const bool isEquipped = given.beast->GetEquipment(given.slotIndex) != 0;
-  SetVisible(_equipButton, !isEquipped);
-  SetVisible(_equippedHint, isEquipped);
-  SetVisible(_materialInfo, !isEquipped && Beasts::OwnedCount(_equipment->ItemId) == 0);
-  OnPackageUpdate();
-  Listen().On(DBRefer::PackageDatabase().OnChanged, &Self::OnPackageUpdate);
+  SetVisible(_materialInfo, !IsWorn(given) && CountInBag(given) == 0);
+  ShowSlot();
+  Listen().On(DBRefer::PackageDatabase().OnChanged, &Self::ShowSlot);
+  Listen().On(DBRefer::BeastDatabase().OnModify, &Self::ShowSlot);
 }
 
-void BeastEquipmentForgeUIMediator::OnPackageUpdate() {
-  const int64_t owned = Beasts::OwnedCount(_equipment->ItemId);
+void BeastEquipmentForgeUIMediator::ShowSlot() {
+  if (!FitsPresentRank(Given())) {
+    return CloseSelf();
+  }
+  const bool isWorn = IsWorn(Given());
+  const int64_t owned = CountInBag(Given());
+  SetVisible(_equipButton, !isWorn);
+  SetVisible(_equippedHint, isWorn);
   const std::string count = AmountFormat::Whole(owned);
   _pluginInfo->Feed(_equipment->ItemId);
   _quantity->SetText(Utils::I18N(
       "id_own_num", "1", owned > 0 ? count : BrimGUIUtils::GetColoredText(ColorConstant::TEXT_RED, count)));
   BrimGUIUtils::ButtonEnable(*_equipButton, owned > 0);
   SetVisible(_equipHighlight, owned > 0);
-  if (owned == 0) {  // otherwise it goes on telling that the piece is forged
-    _materialInfo->Feed(_equipment);
+  if (owned == 0 && !isWorn) {
+    _materialInfo->Feed(Given());
+  } else {
+    Listen().After(0, [this] {  // the one that was forged here goes on telling so
+      if (!_materialInfo->HasForged()) {
+        SetVisible(_materialInfo, false);
+      }
+    });
   }
 }
 
@@ -181,6 +219,9 @@ void BeastEquipmentForgeUIMediator::OnEquipClick() {
 }
 
 void BeastEquipmentForgeUIMediator::Equip() {
+  if (IsWorn(Given())) {
+    return;
+  }
   const SentRequest request =
       ModuleRefer::BeastModule().Equip(Given().beast->i_beast, _equipment->InternalId, Given().slotIndex);
   if (request.Result() == ServiceResult::Sent) {

@@ -42,6 +42,13 @@ std::vector<BenefitChange> ChangesOfNextRank(const BeastDatabaseCell& beast) {
   return changes;
 }
 
+bool HasPieceToWear(const BeastDatabaseCell& beast) {
+  return std::ranges::any_of(Beasts::Slots, [&](int32_t slot) {
+    const auto* piece = Beasts::PieceFor(beast.i_beast, beast.rank, slot);
+    return beast.GetEquipment(slot) == 0 && piece && Beasts::OwnedCount(piece->ItemId) > 0;
+  });
+}
+
 QuickUpgradePlan::QuickUpgradePlan(const BeastDatabaseCell& beast, const BeastRankConfigCell& rank) {
   Amounts needs;
   for (const int32_t slot : Beasts::Slots) {

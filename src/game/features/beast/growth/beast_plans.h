@@ -17,6 +17,9 @@ struct BenefitChange {
 /// What a beast has now, beside what it will have at its next rank.
 std::vector<BenefitChange> ChangesOfNextRank(const BeastDatabaseCell& beast);
 
+/// Whether the bag holds a piece for an empty slot: raising the rank without it would waste it.
+bool HasPieceToWear(const BeastDatabaseCell& beast);
+
 /// Makes the pieces of a beast's empty slots from materials, those from lower ones, and buys the lowest.
 class QuickUpgradePlan {
  public:

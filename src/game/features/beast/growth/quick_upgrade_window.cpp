@@ -10,6 +10,7 @@
 #include "game/features/beast/parameters.h"
 #include "game/features/beast/parts/beast_icon_component.h"
 #include "game/features/inventory/items/yield_component.h"
+#include "game/ui/do_when_free.h"
 #include "game/ui/kit.h"
 #include "game/ui/shop_links.h"
 
@@ -22,6 +23,7 @@ class BeastQuickUpgradeUIMediator : public Window<BeastQuickUpgradeParameter> {
   void OnOpen(const BeastQuickUpgradeParameter& given) override;
   void ShowGain(const BeastDatabaseCell& beast);
   void ShowPlan();
+  void CloseOnceRaised();
   void buttonConfirmCallBack();
 
   Ref<BeastIconComponent> _beastIcon;
@@ -69,6 +71,14 @@ void BeastQuickUpgradeUIMediator::OnOpen(const BeastQuickUpgradeParameter& given
   ShowGain(*given.dbConfig);
   ShowPlan();
   Listen().Event<GoodsChangedEvent>(&Self::ShowPlan);
+  Listen().On(DBRefer::BeastDatabase().OnModify, &Self::CloseOnceRaised);
+}
+
+/// Also by an order of before it opened: the next rank has another price.
+void BeastQuickUpgradeUIMediator::CloseOnceRaised() {
+  if (Given().dbConfig->rank != Given().RankConfigCell->Rank) {
+    CloseSelf();
+  }
 }
 
 void BeastQuickUpgradeUIMediator::ShowGain(const BeastDatabaseCell& beast) {
@@ -100,8 +110,15 @@ void BeastQuickUpgradeUIMediator::buttonConfirmCallBack() {
   if (needMoney->IsLacking()) {
     return Utils::OpenIAPDefaultShop();
   }
-  BeastModule& beasts = ModuleRefer::BeastModule();
-  beasts.SendQuickUpgradeRank(Given().RankConfigCell->BeastType, needMoney->Price(), buttonConfirm)
-      .Then(this, &Self::CloseSelf)
-      .Then(&beasts, Given().callBack);  // also if this window has been left by then
+  DoWhenFree(buttonConfirm, [given = Given(), price = needMoney->Price(), button = buttonConfirm] {
+    if (given.dbConfig->rank != given.RankConfigCell->Rank) {
+      return;
+    }
+    if (HasPieceToWear(*given.dbConfig)) {  // it has just been forged
+      return Toast("toast_beast_equipment_equip_tip");
+    }
+    BeastModule& beasts = ModuleRefer::BeastModule();
+    beasts.SendQuickUpgradeRank(given.RankConfigCell->BeastType, price, button)
+        .Then(&beasts, given.callBack);  // also if this window has been left by then
+  });
 }

@@ -43,7 +43,6 @@ class BeastRankLevelUpUIMediator : public Window<BeastRankLevelUpParameter> {
 
  private:
   void OnOpen(const BeastRankLevelUpParameter& given) override;
-  void OnPluginChanged() { UpdateUI(); }
   void UpdateUI();
   void ShowRanks(int32_t rank, bool hasNext);
   void ShowUnlockedSkills(const BeastConfigCell& beast, int32_t nextRank);
@@ -100,7 +99,8 @@ void BeastRankLevelUpUIMediator::Describe(WindowDescription<Self>& window) {
 
 void BeastRankLevelUpUIMediator::OnOpen(const BeastRankLevelUpParameter&) {
   UpdateUI();
-  Listen().On(DBRefer::PackageDatabase().OnChanged, &Self::OnPluginChanged);
+  Listen().On(DBRefer::PackageDatabase().OnChanged, &Self::UpdateUI);
+  Listen().On(DBRefer::BeastDatabase().OnModify, &Self::UpdateUI);  // raised by an order of before it opened
 }
 
 void BeastRankLevelUpUIMediator::UpdateUI() {
@@ -168,11 +168,7 @@ void BeastRankLevelUpUIMediator::OnButtonQuickUpgradeClicked() {
   if (!rank) {
     return;
   }
-  const auto waitsInBag = [&](int32_t slot) {
-    const auto* piece = Beasts::PieceFor(beast->i_beast, beast->rank, slot);
-    return beast->GetEquipment(slot) == 0 && piece && Beasts::OwnedCount(piece->ItemId) > 0;
-  };
-  if (std::ranges::any_of(Beasts::Slots, waitsInBag)) {
+  if (HasPieceToWear(*beast)) {
     Toast("toast_beast_equipment_equip_tip");
   } else {
     Open<BeastQuickUpgradeUIMediator>({.RankConfigCell = rank, .dbConfig = beast, .callBack = Raised()});
