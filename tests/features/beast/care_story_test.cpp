@@ -25,6 +25,12 @@ TEST_F(BeastStory, AnExhaustedBeastIsHealedByDiamondsAndTakesOverTheWall) {
   EXPECT_EQ(Beast("triceratops").is_defend, 0);
 }
 
+TEST_F(BeastStory, WhoHasJustTakenOverTheWallStaysWhenTheGuardBeforeIsCalledBack) {
+  player.Open("WallSelectBeastUIMediator").Tap("p_btn_select[Triceratops]").Hurry("Beast:SetDefend");
+  player.Tap("p_btn_select[Tyrannosaurus]").Tap("p_btn_remove[Triceratops]").Calm();
+  player.Sees("p_btn_remove[Tyrannosaurus]");
+}
+
 TEST_F(BeastStory, ABeastWalksTheStreets) {
   engine::SceneObject& walk = dynamic_cast<CityDinoWalk&>(*SceneRefer::CityScene()->DinoWalk).Object();
   const auto beast = [&] { return walk.Place().Children().back(); };

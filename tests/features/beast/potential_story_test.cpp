@@ -30,6 +30,14 @@ TEST_F(BeastStory, ALearnedPotentialIsRaisedWithDiamondsAndItsBeastReplaced) {
   player.Tap("p_comp_btn_back_full_screen").Sees("[id_no_benefits]");
 }
 
+TEST_F(BeastStory, WhoHasJustJoinedASquadStaysWhenTheOneBeforeIsRemoved) {
+  AtAltar("study").Tap("p_btn_slot[Guardian]").Tap("p_content_left/p_btn_replace");
+  player.Hurry("BeastStudy:Assign").Tap("p_btn_candidate[Stegosaurus]");
+  player.Tap("BeastPotentialSquadAssignUIMediator/p_btn_replace").Back();
+  player.Tap("p_content_left/p_btn_replace").Tap("p_btn_dismiss").Calm();
+  player.Sees("p_btn_candidate[Stegosaurus]", "*In the squad*");
+}
+
 TEST_F(BeastStory, ASparePotentialStaysChosenWhileNotesArriveAndIsRaised) {
   const int64_t learned = Beast("stegosaurus").i_study;
   AtAltar("study").Tap("p_btn_slot[Guardian]").Tap("p_owner_item_atlas/p_item_slot#2");

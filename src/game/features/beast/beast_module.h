@@ -89,7 +89,8 @@ class BeastModule : public BaseModule {
 
   // ---- The wall ----
   void Defend(int64_t i_beast, Lockable lockable);
-  SentRequest Retreat(Lockable lockable);
+  /// Goes on once this beast is off the wall. Another one that has taken its place meanwhile stays there.
+  void Retreat(int64_t i_beast, Lockable lockable, Delegate<void()> goOn = {});
 
   void OnRegister() override;
   void OnRemove() override { DeleteKeys(); }

@@ -7,6 +7,7 @@
 #include "game/features/beast/beast_lookups.h"
 #include "game/features/beast/beast_module.h"
 #include "game/features/guidance/quests/chapter_quest_module.h"
+#include "game/ui/do_when_free.h"
 #include "game/ui/messages.h"
 #include "game/ui/sound_when_done.h"
 #include "net/requests/beast.h"
@@ -83,6 +84,13 @@ void BeastModule::Defend(int64_t i_beast, Lockable lockable) {
   SendRequest(BeastSetDefendParameter(i_beast), lockable);
 }
 
-SentRequest BeastModule::Retreat(Lockable lockable) {
-  return SendRequest(BeastRemoveDefendParameter(), lockable);
+void BeastModule::Retreat(int64_t i_beast, Lockable lockable, Delegate<void()> goOn) {
+  DoWhenFree(lockable, [=, this] {
+    const BeastPointer guard = DBRefer::BeastDatabase().GetBeastInGarrison();
+    if (guard && guard->i_beast == i_beast) {
+      SendRequest(BeastRemoveDefendParameter(), lockable).Then(this, goOn);
+    } else {
+      goOn();
+    }
+  });
 }

@@ -48,10 +48,11 @@ void BeastGarrisonIconComponent::Describe(WindowDescription<Self>& part) {
 void BeastGarrisonIconComponent::SetData(const BeastPointer& cell) {
   _icon->SetData(cell, [](const BeastPointer&) { Open<WallSelectBeastUIMediator>(); });
   ShowBeast(*cell);
+  _beast = cell->i_beast;
 }
 
 void BeastGarrisonIconComponent::OnCancel() {
-  ModuleRefer::BeastModule().Retreat({});
+  ModuleRefer::BeastModule().Retreat(_beast, {});
 }
 
 void BeastGarrisonSelectionComponent::Describe(WindowDescription<Self>& part) {
@@ -78,5 +79,5 @@ void BeastGarrisonSelectionComponent::OnSelect() {
 }
 
 void BeastGarrisonSelectionComponent::OnRemove() {
-  ModuleRefer::BeastModule().Retreat(_remove);
+  ModuleRefer::BeastModule().Retreat(_cell->i_beast, _remove);
 }

@@ -45,6 +45,8 @@ class BeastGarrisonIconComponent : public BeastGarrisonRow {
 
  private:
   void OnCancel();
+
+  int64_t _beast = 0;
 };
 
 class BeastGarrisonSelectionComponent : public BeastGarrisonRow {

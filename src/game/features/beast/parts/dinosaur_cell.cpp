@@ -45,8 +45,8 @@ void DinosaurCell::OnClicked() {
   if (!info->showStatus) {
     choose();
   } else if (beast.is_defend == 1) {
-    Ask("beast_patrol_march_title", "beast_patrol_march_tip").Risky().OnYes(this, [this, choose] {
-      ModuleRefer::BeastModule().Retreat({}).Then(this, choose);
+    Ask("beast_patrol_march_title", "beast_patrol_march_tip").Risky().OnYes(this, [=, id = beast.i_beast] {
+      ModuleRefer::BeastModule().Retreat(id, {}, choose);
     });
   } else if (beast.march_id != 0) {
     Toast("toast_beast_not_in_base");

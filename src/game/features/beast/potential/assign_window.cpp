@@ -7,6 +7,7 @@
 #include "game/features/beast/potential/open_windows.h"
 #include "game/features/beast/potential/parameters.h"
 #include "game/features/beast/potential/potential_state.h"
+#include "game/ui/do_when_free.h"
 
 struct BeastPotentialSquadAssignData {
   const BeastConfigCell* beast = nullptr;
@@ -67,7 +68,7 @@ class BeastPotentialSquadAssignUIMediator : public Window<BeastPotentialSquadAss
   void OnAssignSquadClick();
   void OnDismissSquadClick();
   void OnGoto();
-  void Await(const SentRequest& request, const char* toast);
+  void Await(const SentRequest& request, const char* toast, int32_t beast);
 
   Ref<TableView> _tableView;
   Ref<engine::Text> _emptyText;
@@ -114,6 +115,7 @@ void BeastPotentialSquadAssignUIMediator::OnOpen(const BeastPotentialSquadAssign
   }
   SetVisible(_gotoBtn, _candidates.empty() && isTypeKnown);
   OnItemClick(_candidates.empty() ? 0 : _candidates.front()->InternalId);
+  Listen().On(DBRefer::BeastAltarDatabase().OnModify, [this] { OnItemClick(editBeastInternalId); });
 }
 
 void BeastPotentialSquadAssignUIMediator::OnItemClick(int32_t beastInternalId) {
@@ -140,20 +142,27 @@ void BeastPotentialSquadAssignUIMediator::OnAssignSquadClick() {
   const bool isFree = study.GetBeastInSquad(Given().squadIndex) == 0;
   Await(
       study.SendBeastStudyAssign(editBeastInternalId, Given().squadIndex, isFree ? _assignBtn : _replaceBtn),
-      "toast_beast_appoint_success");
+      "toast_beast_appoint_success", editBeastInternalId);
 }
 
+/// An order under way may put another beast there, which stays.
 void BeastPotentialSquadAssignUIMediator::OnDismissSquadClick() {
-  Await(ModuleRefer::BeastStudyModule().SendBeastStudyCancelAssign(Given().squadIndex, _dismissBtn),
-        "toast_beast_appoint_cancel");
+  DoWhenFree(*this, _dismissBtn, [this, beast = editBeastInternalId] {
+    BeastStudyModule& study = ModuleRefer::BeastStudyModule();
+    if (study.GetBeastInSquad(Given().squadIndex) == beast) {
+      Await(study.SendBeastStudyCancelAssign(Given().squadIndex, _dismissBtn), "toast_beast_appoint_cancel",
+            beast);
+    }
+  });
 }
 
-void BeastPotentialSquadAssignUIMediator::Await(const SentRequest& request, const char* toast) {
+void BeastPotentialSquadAssignUIMediator::Await(const SentRequest& request, const char* toast,
+                                                int32_t beast) {
   const auto finish = [this] {
     CloseSelf();
     PotentialWindows::RefreshSquads();
   };
-  request.Else(this, finish).Then(this, [finish, toast, name = Beasts::NameOf(editBeastInternalId)] {
+  request.Else(this, finish).Then(this, [finish, toast, name = Beasts::NameOf(beast)] {
     Toast(toast, "0", name);
     finish();
   });
