@@ -147,6 +147,17 @@ TEST_F(EquipmentStory, TheEnhancedPieceStaysChosenAmongThoseThatTheLordOwns) {
   player.Sees("p_text_equipment_name", "Royal trousers");
 }
 
+TEST_F(EquipmentStory, WhatIsAlreadyBeingDoneWithAPieceIsNotOfferedOnceMore) {
+  Own("item_forge_ingot", 9);
+  OpenForge().Tap("p_item_slot_3").Tap("p_btn_enhance").Hurry("Player:");
+  player.Tap("EquipmentEnhanceMediator/[id_uppercase_enhance]").Tap("DiamondConsumeUIMediator/p_btn_confirm");
+  player.Back().Tap("p_btn_enhance").Calm().Sees("ForgeSuccessfullyMediator");
+  player.SeesNo("EquipmentEnhanceMediator").Back().Tap("p_btn_dismantle").Hurry("Player:");
+  player.Tap("EquipmentDismantleMediator/p_btn_dismantle").Tap("p_btn_dismantle");
+  player.Tap("EquipmentDismantleMediator/p_btn_dismantle").Calm().SeesNo("EquipmentDismantleMediator");
+  EXPECT_FALSE(IsOwned("item_royal_trousers"));
+}
+
 TEST_F(EquipmentStory, APieceThatIsFinishedBehindAnotherWindowIsCollectedOnTheWayBack) {
   Own("item_forge_ingot", 2);
   OpenForge().Tap("p_item_slot_4").Tap("p_btn_craft").Tap("p_tab_1");
@@ -222,6 +233,17 @@ TEST_F(EquipmentStory, TheChosenSlotIsEmptiedAndFilledByItsOwnWindows) {
   EXPECT_EQ(ChipIn("item_royal_boots", 0), "");
   player.Tap(slot).Tap("p_gem#1").Tap("p_btn_insert").SeesNo("EquipmentGemInstallUIMediator");
   EXPECT_EQ(ChipIn("item_royal_boots", 0), "item_chip_assault_superior_1");
+
+  const char* empty = "p_content_center/p_btn_chips#3";
+  player.Tap(empty).Tap(empty).Tap("p_gem#1").Hurry("Gem:").Tap("p_btn_insert").Back().Tap(empty).Calm();
+  player.SeesNo("EquipmentGemInstallUIMediator");
+}
+
+TEST_F(EquipmentStory, AChipIsRemovedThoughItIsBeingRaised) {
+  player.Put("user_info_ext", Json::Object({{"uid", Uid()}, {"lord_gem_exp", 5'000}}));
+  player.Open("EquipmentsStoneUIMediator").Hurry("Gem:").Tap("p_btn_right").Tap("p_btn_left").Calm();
+  player.Sees("ItemViewUpgradeUIMediator");
+  EXPECT_EQ(ChipIn("item_royal_boots", 0), "");
 }
 
 TEST_F(EquipmentStory, TheDepotOfChipsSellsAsManyAsTheSliderSays) {

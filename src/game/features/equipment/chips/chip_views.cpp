@@ -181,12 +181,8 @@ void EQChipOwnItem::Insert(const Lockable& button) {
 }
 
 void EQChipOwnItem::OnClickRemoveBtn() {
-  WhenFree(_removeBtn, [level = _drawingItemConfigCell, piece = Chosen()->i_equipment(),
-                        slot = Chosen()->Slot(), button = _removeBtn] {
-    if (const int32_t chip = Chips().ChipIn(piece, slot); IsRaisedFrom(level, chip)) {
-      Chips().SendGemRemoveMessage(chip, piece, slot, button);
-    }
-  });
+  Chips().SendGemRemoveMessage(_drawingItem->GetItemId(), Chosen()->i_equipment(), Chosen()->Slot(),
+                               _removeBtn);
 }
 
 void EQChipOwnItem::OnClickDecomposeBtn() {

@@ -119,6 +119,9 @@ void EquipmentDismantleMediator::Operate() {
 bool EquipmentDismantleMediator::Dismantle() {
   const EquipmentModule& equipment = ModuleRefer::EquipmentModule();
   const int32_t piece = Given().equipmentGroup->DefaultEquipment;
+  if (!equipment.IsOwned(Given().equipmentGroup->InternalId)) {
+    return true;  // an order of before has done it
+  }
   if (equipment.IsDressed(piece) || equipment.IsInOtherSet(piece)) {
     Toast(equipment.IsDressed(piece) ? "toast_forge_dismantle_unequip_tip"
                                      : "toast_forge_dismantle_other_set_tip");

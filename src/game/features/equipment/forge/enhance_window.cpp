@@ -100,6 +100,9 @@ void EquipmentEnhanceMediator::Describe(WindowDescription<Self>& window) {
 
 void EquipmentEnhanceMediator::OnOpen(const EquipmentEnhanceParameter&) {
   Listen().On(ModuleRefer::EquipmentModule().OnItemStateChange, [this] {
+    if (!ModuleRefer::EquipmentModule().IsOwned(Piece().EquipmentGroup)) {
+      return CloseSelf();  // enhanced by an order of before it opened
+    }
     SetHeadContent();  // the lord may have reached the level that it asks for
     ShowPrice();
   });

@@ -21,9 +21,11 @@
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/equipment/chips/chip_selection.h"
 #include "game/features/equipment/equipment_module.h"
+#include "game/features/inventory/item_view/drawing_item.h"
 #include "game/features/inventory/item_view/item_view_results.h"
 #include "game/features/inventory/items/single_item_use_module.h"
 #include "game/features/player/player_module.h"
+#include "game/ui/do_when_free.h"
 #include "game/ui/kit.h"
 #include "net/requests/gem.h"
 
@@ -244,10 +246,16 @@ void EquipmentStoneModule::SendGemUpgradeMessage(int32_t i_item, int32_t i_equip
   }
 }
 
-SentRequest EquipmentStoneModule::SendGemRemoveMessage(int32_t i_item, int32_t i_equipment, int32_t slot,
-                                                       Lockable lockable, std::any userData) {
-  return SendRequest(GemDisassembleParameter(i_item, i_equipment, slot), lockable, std::move(userData))
-      .Then(this, [this, slot] { ChangeSlotID = slot; });
+void EquipmentStoneModule::SendGemRemoveMessage(int32_t i_item, int32_t i_equipment, int32_t slot,
+                                                Lockable lockable) {
+  DoWhenFree(lockable, [=, this] {
+    const int32_t chip = ChipIn(i_equipment, slot);
+    if (IsRaisedFrom(GetGemConfigCellByItem(i_item), chip)) {
+      SendRequest(GemDisassembleParameter(chip, i_equipment, slot), lockable).Then(this, [this, slot] {
+        ChangeSlotID = slot;
+      });
+    }
+  });
 }
 
 void EquipmentStoneModule::SetIntoSlot(int32_t i_item, int32_t i_equipment, int32_t slot, Lockable lockable) {

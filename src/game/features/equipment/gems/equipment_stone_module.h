@@ -68,8 +68,8 @@ class EquipmentStoneModule : public BaseModule {
   /// Without a piece it raises one from the bag. A slot that holds another chip by now is left alone.
   void SendGemUpgradeMessage(int32_t i_item, int32_t i_equipment, int32_t i_slot, int64_t diamond,
                              Lockable lockable);
-  SentRequest SendGemRemoveMessage(int32_t i_item, int32_t i_equipment, int32_t slot, Lockable lockable,
-                                   std::any userData = {});
+  /// Takes out the chip, or what an order under way makes of it.
+  void SendGemRemoveMessage(int32_t i_item, int32_t i_equipment, int32_t slot, Lockable lockable);
   /// In place of the chip that is there.
   void SetIntoSlot(int32_t i_item, int32_t i_equipment, int32_t slot, Lockable lockable);
   SentRequest SendGemInlayMessage(int32_t i_item, int32_t i_equipment, int32_t slot, Lockable lockable,

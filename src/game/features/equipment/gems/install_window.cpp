@@ -92,6 +92,9 @@ void EquipmentGemInstallUIMediator::OnOpen(const EquipmentGemInstallParameter&) 
 }
 
 void EquipmentGemInstallUIMediator::ShowChips() {
+  if (ModuleRefer::EquipmentStoneModule().ChipIn(Given().i_equipment, Given().slot) > 0) {
+    return CloseSelf();  // filled by an order of before it opened
+  }
   std::vector<GemChoice> choices;
   for (const auto& row : ModuleRefer::EquipmentStoneModule().GetGemOrderListByType(Given().gem_type)) {
     choices.push_back({row, Weakly(this, &Self::ShowChips)});

@@ -7,7 +7,6 @@
 #include "game/base/economy_events.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
-#include "game/base/prefab_path_constant.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/equipment/equipment_currency.h"
 #include "game/features/equipment/equipment_samples.h"
@@ -20,8 +19,6 @@
 #include "game/features/inventory/items/yield_component.h"
 #include "game/ui/do_when_free.h"
 #include "game/ui/kit.h"
-#include "game/ui/sound_when_done.h"
-#include "net/requests/gem.h"
 
 // ---- A chip in its slot ----
 
@@ -65,11 +62,9 @@ void EquipmentStoneOperationUIMediator::OnOpen(const EquipmentStoneOperationPara
 }
 
 void EquipmentStoneOperationUIMediator::OnLeftButtonCallBack() {
-  const SentRequest request = ModuleRefer::EquipmentStoneModule().SendGemRemoveMessage(
-      Given().i_item, Given().i_equipment, Given().slot, left_button);
-  if (PlayWhenDone(PrefabPathConstant::SFX_ARMORY_CHIP_REMOVE, request).Result() == ServiceResult::Sent) {
-    CloseSelf();
-  }
+  ModuleRefer::EquipmentStoneModule().SendGemRemoveMessage(Given().i_item, Given().i_equipment, Given().slot,
+                                                           left_button);
+  CloseSelf();
 }
 
 void EquipmentStoneOperationUIMediator::OnRightButtonCallBack() {
