@@ -61,7 +61,8 @@ TEST_F(BeastStory, AllLevelsThatFoodBringsAreAnnouncedTogetherAndRewarded) {
 }
 
 TEST_F(BeastStory, SelectingAllStopsAtTheLevelThatTheAltarAllows) {
-  AtAltar("info").Tap("p_btn_level_up").Tap("p_btn_max").Tap("p_btn_use");
+  AtAltar("info").Tap("p_btn_level_up").Tap("p_btn_max").Hurry("Item:").Tap("p_btn_use").Back();
+  player.Tap("p_btn_level_up").Tap("p_btn_max").Calm().Sees("p_input_count[Feast]", "0");
   EXPECT_EQ(Owned("item_beast_exp_5000"), 5);
   player.CloseWindows();
   AtAltar("info")

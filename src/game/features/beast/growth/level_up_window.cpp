@@ -144,7 +144,7 @@ void BeastLevelUpUIMediator::OnOpen() {
   ListItems();
 }
 
-/// What is chosen of an item stays chosen.
+/// What is chosen of an item stays chosen, as far as the beasts can still use it.
 void BeastLevelUpUIMediator::ListItems() {
   const Amounts chosen = ChosenItems();
   _rows.clear();
@@ -154,7 +154,7 @@ void BeastLevelUpUIMediator::ListItems() {
     if (const int64_t owned = Beasts::OwnedCount(item.InternalId); owned > 0) {
       AddRow(item, owned);
       if (const int64_t count = chosen.Get(item.InternalId); count > 0) {
-        _rows.back()->SetSelectCount(count);
+        OnExpItemSelectCountChanged(*_rows.back(), count);
       }
     }
   }
