@@ -85,7 +85,9 @@ TEST_F(MainScreenStory, TheNearestEarlierSpeedUpFollowsTheLastOfItsKind) {
   Own("item_building_speedup_1h", 1);
   player.TapBuilding("embassy").Tap("city_building_upgrade").Tap("p_btn_build").CloseWindows();
   player.Tap("p_btn_builder_original").Tap("city_building_item_speedup");
-  player.Tap("SpeedupUIMediator/p_item_frame#4").Tap("p_btn_use").Sees("p_slot_selected[Building: 15 min]");
+  player.Tap("SpeedupUIMediator/p_item_frame#4").Hurry("Nothing").Tap("p_btn_use").Tap("p_btn_use").Calm();
+  player.Sees("p_slot_selected[Building: 15 min]");
+  EXPECT_EQ(Owned("item_building_speedup_15m"), 3) << "the second tap came too soon to mean them";
 }
 
 TEST_F(MainScreenStory, AnItemThatIsUsedWhileTheSliderTurnsOverIsSpentInItsOwnAmount) {

@@ -6,6 +6,8 @@
 #include "data/db/package.h"
 #include "data/db/user_job.h"
 #include "engine/animation/tween.h"
+#include "engine/time.h"
+#include "engine/ui/event_system.h"
 #include "game/base/common_constant.h"
 #include "game/base/economy_events.h"
 #include "game/base/job_constant.h"
@@ -67,6 +69,8 @@ class SpeedupUIMediator : public Window<SpeedupParameter> {
   size_t FirstOwned() const;
   /// The nearest item up to this one that still helps, or else the first that the player has.
   size_t NearestTo(const ItemlistConfigCell* item) const;
+  /// After a change that may have used up the former one.
+  void ChooseAfter(const ItemlistConfigCell* former, size_t selection);
   void UpdateView(size_t selection);
   void OnSelected(const ItemData& item);
   /// As many of the chosen item as the job takes.
@@ -96,6 +100,7 @@ class SpeedupUIMediator : public Window<SpeedupParameter> {
   int64_t _jobId = 0;
   std::vector<ItemData> _useableItemsList;
   ItemData _selectedItem;
+  double _replaced = -1;  // when another item has taken the place of the chosen one by itself
   int64_t _selectedAmount = 0;
   int64_t _maxCanUseAmount = 0;
 };
@@ -195,9 +200,17 @@ void SpeedupUIMediator::OnGoodsChanged() {
   const auto same = std::ranges::find_if(_useableItemsList, [chosen](const ItemData& item) {
     return item->itemConfig == chosen && item->GetRealtimeItemAmount() > 0;
   });
+  ChooseAfter(chosen, same == _useableItemsList.end()
+                          ? NearestTo(chosen)
+                          : static_cast<size_t>(same - _useableItemsList.begin()));
+}
+
+void SpeedupUIMediator::ChooseAfter(const ItemlistConfigCell* former, size_t selection) {
   _selectedItem = nullptr;
-  UpdateView(same == _useableItemsList.end() ? NearestTo(chosen)
-                                             : static_cast<size_t>(same - _useableItemsList.begin()));
+  UpdateView(selection);
+  if (_selectedItem && _selectedItem->itemConfig != former) {
+    _replaced = engine::Time::RealSinceStartup();
+  }
 }
 
 void SpeedupUIMediator::UpdateView(size_t selection) {
@@ -314,6 +327,9 @@ void SpeedupUIMediator::OnUse() {
     NLogger::Error("[SpeedupUIMediator] OnUse, selected item is null");
     return;
   }
+  if (engine::Time::RealSinceStartup() - _replaced < engine::EventSystem::DoubleClickTime) {
+    return;  // a quick second tap means the item before
+  }
   const int32_t item = _selectedItem->itemConfig->InternalId;
   if (const auto sent = ModuleRefer::JobModule().SendSpeedup(_jobId, item, _selectedAmount, _useButton)) {
     sent->Then(this, [this, item] { OnUsed(item); });
@@ -324,9 +340,9 @@ void SpeedupUIMediator::OnUse() {
 void SpeedupUIMediator::OnUsed(int32_t itemId) {
   if (_selectedItem && _selectedItem->itemConfig->InternalId == itemId &&
       ModuleRefer::JobModule().GetUserJob(_jobId)) {
-    _selectedItem = nullptr;
+    const auto* used = _selectedItem->itemConfig;
     UpdateItems();
-    UpdateView(NearestTo(ConfigRefer::ItemlistConfig().Find(itemId)));
+    ChooseAfter(used, NearestTo(used));
   }
 }
 
