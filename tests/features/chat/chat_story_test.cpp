@@ -231,7 +231,10 @@ TEST_F(ChatStory, WhoAppliesToAPlayerThatHasInvitedHimIsHisFriend) {
 TEST_F(ChatStory, AddContactOnTheCardOfWhoHasInvitedThePlayerAcceptsTheInvitation) {
   player.As("Morgana", "Contact:Add", Json::Object({{"contact_uid", Uid()}}));
   OpenKingdomChat();
-  Hear("Morgana", "Well?").Tap("p_place_holder[*Morgana*]").Tap("p_btn_add_contact").SeesNo("[*nvitation sent*]");
+  Hear("Morgana", "Well?")
+      .Tap("p_place_holder[*Morgana*]")
+      .Tap("p_btn_add_contact")
+      .SeesNo("[*nvitation sent*]");
   player.CloseWindows();
   OpenContacts().Sees("p_btn_slot[*Morgana*]", "chat_contacts_new_contact_welcome");
 }
@@ -363,6 +366,15 @@ TEST_F(ChatStory, WhoIsBlockedFromTheSettingsOfHisChatIsNoLongerAContactThere) {
       .Tap("ChatAvatarUIMediator/[id_uppercase_block]")
       .Tap("MessageBoxTwoMediator/[id_uppercase_block]");
   player.Sees("PrivateChatSettingUIMediator").SeesNo("p_btn_delete").SeesNo("p_btn_add_contact");
+}
+
+TEST_F(ChatStory, NothingOpensOverTheChatOfAContactWhoIsBeingDeleted) {
+  OpenContacts().Tap("p_btn_slot[*Merlin*]").Tap("p_btn_private_chat_settings").Tap("p_btn_delete");
+  player.Hurry("Contact:Remove").Tap("MessageBoxTwoMediator/[id_uppercase_delete]").Tap("p_btn_avatar");
+  player.SeesNo("ChatAvatarUIMediator")
+      .Calm()
+      .SeesNo("ContactsChatUIMediator")
+      .Sees("ContactsMainUIMediator");
 }
 
 TEST_F(ChatStory, ABlockIsLiftedInTheProfile) {

@@ -127,7 +127,8 @@ void PrivateChatSettingUIMediator::OnDeleteClick() {
       .Buttons("id_uppercase_delete", "id_uppercase_no")
       .Risky()
       .OnYes(this, [this] {
-        Contacts().SendDeleteContact(_userInfo->uid, _delete).Then(this, [] { LeaveConversation(); });
+        // Nothing else may open meanwhile: it would be left in the conversation's place.
+        Contacts().SendDeleteContact(_userInfo->uid, this).Then(this, [] { LeaveConversation(); });
       });
 }
 
