@@ -10,6 +10,8 @@
 #include "inventory_story.h"
 #include "net/requests/item.h"
 
+using namespace std::chrono_literals;
+
 class BagStory : public InventoryStory {
  protected:
   using InventoryStory::InventoryStory;
@@ -92,6 +94,20 @@ TEST_F(BagStory, ARandomTeleportClosesTheWindowsAndShowsTheNewPlace) {
   Choose("item_randomtele").Tap("p_btn_use").Tap("MessageBoxTwoMediator/[id_uppercase_confirm]");
   player.SeesNo("InventoryMediator").Arrive().Sees("p_btn_city");
   EXPECT_NE(place(), before);
+}
+
+TEST_F(BagStory, WhoHasLeftTheBagSeesWhatHisChestHasBroughtOnceHeIsFree) {
+  Choose("item_chest_supplies").Tap("p_btn_use").Hurry("Item:UseItem").Tap("InventoryUseMediator/p_btn_use");
+  player.Back().Back().Tap("HudLowerRightMediator/p_btn_mail").Calm();
+  player.Wait(1s).SeesNo("InventoryManifestMediator").Back().Sees("InventoryManifestMediator");
+}
+
+TEST_F(BagStory, NothingElseIsBegunWhileTheCityIsAboutToMove) {
+  for (const char* teleport : {"item_alliancetele", "item_randomtele"}) {
+    Choose(teleport).Tap("p_btn_use").Hurry().Tap("MessageBoxTwoMediator/[id_uppercase_confirm]").Back();
+    player.Tap("HudLowerRightMediator/p_btn_mail").SeesNo("MailMainUIMediator").Calm().Arrive();
+    player.Sees("p_btn_city").GoTo("CityScene");
+  }
 }
 
 TEST_F(BagStory, OnlyArmamentsOfTheStockpileAreDismantled) {

@@ -63,8 +63,9 @@ class InventoryModule : public BaseModule {
   SentRequest RequestItemQuickCompose(int32_t i_item_compose, int64_t amount, const Amounts& shopMap,
                                       Lockable lockable, std::any userData = {});
 
-  /// Lists the items that an answer's payload names, if it names any.
-  void OpenInventoryManifest(const BaseServiceResponse& response);
+  /// Lists the items that an answer's payload names, if it names any. Whoever has gone on to something else
+  /// sees them when he is free.
+  void OpenInventoryManifest(const BaseServiceResponse& response, bool isAwaited = true);
 
  private:
   using Row = std::shared_ptr<PackageDatabaseCell>;

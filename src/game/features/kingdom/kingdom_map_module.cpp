@@ -62,7 +62,7 @@ void KingdomMapModule::OnMapFindNearbyMaxLevelMonsterCallback(const BaseServiceR
 }
 
 void KingdomMapModule::FindMapSlot4Teleport(int64_t targetKid, const std::string& type,
-                                            Ref<engine::RectTransform> lockable, std::any userData) {
+                                            const Lockable& lockable, std::any userData) {
   SendRequest(MapFindMapSlotForTeleportParameter(targetKid, type), lockable, std::move(userData));
 }
 

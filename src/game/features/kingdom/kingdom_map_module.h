@@ -8,9 +8,8 @@
 #include <string>
 #include <vector>
 
-#include "base/ref.h"
-#include "engine/scene/transform.h"
 #include "framework/core/module_manager.h"
+#include "framework/service/send_request.h"
 
 class KingdomMapDatabaseCell;
 namespace Brimwork {
@@ -25,7 +24,7 @@ class KingdomMapModule : public BaseModule {
   void FindNearMonsterByMaxLevel();
   /// Looks for a free place for the player's city. With "allianceteleport" as `userData` the player may place
   /// it there.
-  void FindMapSlot4Teleport(int64_t targetKid, const std::string& type, Ref<engine::RectTransform> lockable,
+  void FindMapSlot4Teleport(int64_t targetKid, const std::string& type, const Lockable& lockable,
                             std::any userData);
 
  private:

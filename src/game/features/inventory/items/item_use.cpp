@@ -8,6 +8,7 @@
 #include "game/base/economy_events.h"
 #include "game/base/item_constant.h"
 #include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
 #include "game/features/daily/chests/parameters.h"
 #include "game/features/inventory/inventory_module.h"
 #include "game/features/inventory/items/parameters.h"
@@ -16,24 +17,25 @@
 #include "game/features/map_actions/intelligence/parameters.h"
 #include "game/features/player/player_module.h"
 #include "game/shell/goto_utils.h"
+#include "game/startup/game_popup_module.h"
 #include "game/ui/kit.h"
 #include "game/ui/restart_dialogs.h"
 #include "game/ui/toast_module.h"
+#include "game/ui/whereabouts.h"
 #include "net/requests/item.h"
 
 namespace {
 
 constexpr const char* AllianceTeleport = "allianceteleport";
 
-void HandleBeforeAllianceTeleport(const Lockable& lockable) {
+/// The answer leads to the map.
+void HandleBeforeAllianceTeleport() {
   const auto& player = ModuleRefer::PlayerModule();
   if (!player.IsInAllince()) {
     Toast("relocator_alliance_cannot_use_join");
   } else if (player.City()) {
-    const auto locked = lockable.All().value_or(Lockables::value_type());
     ModuleRefer::KingdomMapModule().FindMapSlot4Teleport(player.City()->kid, AllianceTeleport,
-                                                         locked.empty() ? nullptr : locked.front(),
-                                                         std::string(AllianceTeleport));
+                                                         Lockable::Screen(), std::string(AllianceTeleport));
   }
 }
 
@@ -65,6 +67,11 @@ void HandleRandomTeleport() {
   }
 }
 
+/// Once it has been used, the player sees his city elsewhere. He begins nothing else until then.
+bool LeavesBag(const ItemlistConfigCell& item) {
+  return item.Type == ItemType::RANDOM_TELEPORT || item.Type == ItemType::BEGINNERTELEPORT;
+}
+
 void HandleAfterItemUsed(const ItemlistConfigCell& item) {
   if (item.Type == ItemType::RANDOM_TELEPORT) {
     HandleRandomTeleport();
@@ -82,25 +89,30 @@ std::optional<SentRequest> InventoryModule::UseItemInBagView(int32_t itemId, int
     return std::nullopt;
   }
   if (item->Type == AllianceTeleport) {
-    HandleBeforeAllianceTeleport(lockable);
+    HandleBeforeAllianceTeleport();
   } else if (item->Type == ItemType::TREASURY_MAP_ATTACK) {
     HandleBeforeTreasuryMapAttack(itemId);
   } else if (item->Type == ItemType::ITEM_TYPE_CHOOSECHEST) {
     Open<ChooseChestUIMediator>({.item_id = itemId});
   } else {
-    return UseItemNotBagView(itemId, amount, lockable, std::move(userData));
+    return UseItemNotBagView(itemId, amount, LeavesBag(*item) ? Lockable::Screen() : lockable,
+                             std::move(userData));
   }
   return std::nullopt;
 }
 
 SentRequest InventoryModule::UseItemNotBagView(std::shared_ptr<ItemUseItemParameter> param, Lockable lockable,
                                                std::any userData) {
-  return {std::move(param), lockable, std::move(userData)};
+  const SentRequest request(std::move(param), lockable, std::move(userData));
+  return request.Then(this, [this, here = Whereabouts()](const BaseServiceResponse& response) {
+    OpenInventoryManifest(response, here.IsSame());
+  });
 }
 
 SentRequest InventoryModule::UseItemNotBagView(int32_t itemId, int64_t amount, Lockable lockable,
                                                std::any userData) {
-  return SendRequest(ItemUseItemParameter(itemId, amount), lockable, std::move(userData));
+  return UseItemNotBagView(std::make_shared<ItemUseItemParameter>(itemId, amount), lockable,
+                           std::move(userData));
 }
 
 SentRequest InventoryModule::RequestItemCompose(int32_t i_item_compose, int64_t amount, Lockable lockable,
@@ -131,10 +143,9 @@ void InventoryModule::OnItemUseItemCallback(const BaseServiceResponse& response)
   if (item != nullptr) {
     HandleAfterItemUsed(*item);
   }
-  OpenInventoryManifest(response);
 }
 
-void InventoryModule::OpenInventoryManifest(const BaseServiceResponse& response) {
+void InventoryModule::OpenInventoryManifest(const BaseServiceResponse& response, bool isAwaited) {
   InventoryManifestParameter received;
   for (const Json::Member& member : response.payload.Members()) {
     const int32_t itemId = ParseInt(member.Key());
@@ -143,7 +154,13 @@ void InventoryModule::OpenInventoryManifest(const BaseServiceResponse& response)
       received.ItemsList.push_back(itemId);
     }
   }
-  if (!received.ItemsList.empty()) {
+  if (received.ItemsList.empty()) {
+    return;
+  }
+  if (isAwaited) {
     Open<InventoryManifestMediator>(std::move(received));
+  } else {
+    ModuleRefer::GamePopupModule().ShowGamePopup(UINameConstant::InventoryManifestMediator,
+                                                 AsParameter(std::move(received)));
   }
 }
