@@ -90,6 +90,22 @@ TEST_F(MainScreenStory, TheNearestEarlierSpeedUpFollowsTheLastOfItsKind) {
   EXPECT_EQ(Owned("item_building_speedup_15m"), 3) << "the second tap came too soon to mean them";
 }
 
+TEST_F(MainScreenStory, NoMoreSpeedUpsAreUsedThanTheOrderBeforeHasLeftToDo) {
+  Own("item_building_speedup_5m", 40);
+  Own("item_building_speedup_15m", 4);
+  player.TapBuilding("barracks").Tap("city_building_upgrade").Tap("p_btn_build").CloseWindows();
+  const auto use = [this](const char* item) {
+    player.Tap("p_btn_builder_original").Tap("city_building_item_speedup").Tap(item);
+    player.Tap("SpeedupUIMediator/p_btn_use");
+  };
+  player.Hurry("Item:UseItem");
+  use("p_btn_slot[Building: 15 min]");
+  player.Back();
+  use("p_btn_slot[Building: 5 min]");
+  player.Calm().SeesNo("SpeedupUIMediator");
+  EXPECT_EQ(Owned("item_building_speedup_5m"), 40 - 9) << "of less than two hours, one was done already";
+}
+
 TEST_F(MainScreenStory, AnItemThatIsUsedWhileTheSliderTurnsOverIsSpentInItsOwnAmount) {
   const auto stock = [] { return Owned("item_building_speedup_1h"); };
   player.TapBuilding("barracks").Tap("city_building_upgrade").Tap("p_btn_build").CloseWindows();

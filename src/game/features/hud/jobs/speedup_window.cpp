@@ -20,6 +20,7 @@
 #include "game/features/player/player_module.h"
 #include "game/ui/base_icon.h"
 #include "game/ui/base_slider_component.h"
+#include "game/ui/do_when_free.h"
 #include "game/ui/kit.h"
 #include "net/requests/item.h"
 
@@ -85,6 +86,8 @@ class SpeedupUIMediator : public Window<SpeedupParameter> {
   float NeededTime() const;
   int64_t GetMaxUseAmount(const ItemData& item, bool mustSelect) const;
   void OnUse();
+  /// Those before may have shortened the job: then it takes fewer.
+  void Use(const ItemData& item, int64_t amount);
   void OnUsed(int32_t itemId);
 
   Ref<engine::Slider> _timeSlider;
@@ -330,9 +333,15 @@ void SpeedupUIMediator::OnUse() {
   if (engine::Time::RealSinceStartup() - _replaced < engine::EventSystem::DoubleClickTime) {
     return;  // a quick second tap means the item before
   }
-  const int32_t item = _selectedItem->itemConfig->InternalId;
-  if (const auto sent = ModuleRefer::JobModule().SendSpeedup(_jobId, item, _selectedAmount, _useButton)) {
-    sent->Then(this, [this, item] { OnUsed(item); });
+  DoWhenFree(*this, _useButton,
+             [this, item = _selectedItem, amount = _selectedAmount] { Use(item, amount); });
+}
+
+void SpeedupUIMediator::Use(const ItemData& item, int64_t amount) {
+  const int32_t id = item->itemConfig->InternalId;
+  const int64_t needed = std::min(amount, GetMaxUseAmount(item, true));
+  if (const auto sent = ModuleRefer::JobModule().SendSpeedup(_jobId, id, needed, _useButton)) {
+    sent->Then(this, [this, id] { OnUsed(id); });
   }
 }
 
