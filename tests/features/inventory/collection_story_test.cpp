@@ -64,7 +64,8 @@ TEST_F(CollectionStory, TheFirstExchangeGivesOtherRewardsThanTheSecond) {
   OpenCreatures().Tap("p_icon_chevron_collapsed[Birds]").Sees("p_exchange_notification/p_yellow_point");
   player.Tap("p_btn_exchange[A pair]").Sees("p_text_rewards", "treasure_egg_exchange_reward_first_tip");
   const std::string exchange = "CollectingExchangeUIMediator/p_btn_exchange";
-  player.Tap(exchange).Sees("p_text_rewards", "treasure_egg_exchange_reward_tip").Tap(exchange);
+  player.Hurry("Nothing").Tap(exchange).Tap(exchange).Calm().Sees("[toast_offer_changed]");
+  player.Sees("p_text_rewards", "treasure_egg_exchange_reward_tip").Wait(1s).Tap(exchange);
   EXPECT_EQ(Owned("item_chest_collector"), chests + 1);
   EXPECT_EQ(Owned("item_building_speedup_15m"), 1);
   player.Tap(exchange).Sees("[id_not_enough_items_tip]").Tap("p_comp_btn_close").SeesNo("p_yellow_point");

@@ -6,8 +6,6 @@
 #include "data/db/package.h"
 #include "data/db/user_job.h"
 #include "engine/animation/tween.h"
-#include "engine/time.h"
-#include "engine/ui/event_system.h"
 #include "game/base/common_constant.h"
 #include "game/base/economy_events.h"
 #include "game/base/job_constant.h"
@@ -22,6 +20,7 @@
 #include "game/ui/base_slider_component.h"
 #include "game/ui/do_when_free.h"
 #include "game/ui/kit.h"
+#include "game/ui/recent_change.h"
 #include "net/requests/item.h"
 
 struct SpeedupItemData : std::enable_shared_from_this<SpeedupItemData> {
@@ -103,7 +102,7 @@ class SpeedupUIMediator : public Window<SpeedupParameter> {
   int64_t _jobId = 0;
   std::vector<ItemData> _useableItemsList;
   ItemData _selectedItem;
-  double _replaced = -1;  // when another item has taken the place of the chosen one by itself
+  RecentChange _replacement;
   int64_t _selectedAmount = 0;
   int64_t _maxCanUseAmount = 0;
 };
@@ -212,7 +211,7 @@ void SpeedupUIMediator::ChooseAfter(const ItemlistConfigCell* former, size_t sel
   _selectedItem = nullptr;
   UpdateView(selection);
   if (_selectedItem && _selectedItem->itemConfig != former) {
-    _replaced = engine::Time::RealSinceStartup();
+    _replacement.Mark();
   }
 }
 
@@ -330,8 +329,8 @@ void SpeedupUIMediator::OnUse() {
     NLogger::Error("[SpeedupUIMediator] OnUse, selected item is null");
     return;
   }
-  if (engine::Time::RealSinceStartup() - _replaced < engine::EventSystem::DoubleClickTime) {
-    return;  // a quick second tap means the item before
+  if (!_replacement.IsSeen()) {
+    return;
   }
   DoWhenFree(*this, _useButton,
              [this, item = _selectedItem, amount = _selectedAmount] { Use(item, amount); });

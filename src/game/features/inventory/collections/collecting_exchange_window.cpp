@@ -5,6 +5,7 @@
 #include "game/features/inventory/collections/collecting_icons.h"
 #include "game/features/inventory/collections/collecting_module.h"
 #include "game/ui/kit.h"
+#include "game/ui/recent_change.h"
 #include "net/requests/collect.h"
 
 class CollectingExchangeUIMediator : public Window<CollectingExchangeParameter> {
@@ -24,6 +25,7 @@ class CollectingExchangeUIMediator : public Window<CollectingExchangeParameter> 
   Ref<PartList> _rewards;
   Ref<engine::Button> _exchange;
   CollectingExchangeMsgData _message;
+  RecentChange _replacement;
 };
 
 REGISTER_WINDOW(CollectingExchangeUIMediator);
@@ -46,7 +48,13 @@ void CollectingExchangeUIMediator::Describe(WindowDescription<Self>& window) {
 void CollectingExchangeUIMediator::OnOpen(const CollectingExchangeParameter& given) {
   _title->SetText(given.i_group ? Utils::I18N(given.i_group->Name) : "");
   _costs->Feed(given.i_combine);
-  Listen().Answer<CollectCombineParameter>(&Self::Refresh);
+  Listen().Answer<CollectCombineParameter>([this] {
+    const bool wasNormal = _message.IsNormal;
+    Refresh();
+    if (_message.IsNormal != wasNormal) {
+      _replacement.Mark();
+    }
+  });
   Refresh();
 }
 
@@ -71,6 +79,9 @@ void CollectingExchangeUIMediator::Refresh() {
 }
 
 void CollectingExchangeUIMediator::buttonExchangeCallBack() {
+  if (!_replacement.IsSeen()) {
+    return;
+  }
   if (ModuleRefer::CollectingModule().IsEnoughExchange(Given().i_combine)) {
     ModuleRefer::CollectingModule().SendCombine(Given().i_combine, _exchange, _message);
   } else {
