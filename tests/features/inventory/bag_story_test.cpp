@@ -135,7 +135,10 @@ TEST_F(BagStory, UseOrBuySendsTheCallersOwnRequest) {
   EXPECT_EQ(Owned("item_gold_10k"), 0);
 
   const int64_t before = ModuleRefer::ResourceModule().Gold();
+  Own("item_gold_10k", 1);
   Open<SingleItemUseOrBuyMediator>(gold);
+  player.Sees("p_btn_use").Own(Json::Object({{std::to_string(ItemId("item_gold_10k")), 0}}));
+  player.Tap("p_btn_get_and_use").Sees("[toast_offer_changed]").Wait(1s);
   player.Tap("p_btn_get_and_use").SeesNo("SingleItemUseOrBuyMediator");
   EXPECT_EQ(buy->i_shop, ModuleRefer::SingleItemUseModule().GetShopByItemSid("item_gold_10k"));
   EXPECT_EQ(ModuleRefer::ResourceModule().Gold(), before + 10'000);

@@ -13,6 +13,7 @@
 #include "game/features/shop/goods/store_module.h"
 #include "game/ui/do_when_free.h"
 #include "game/ui/kit.h"
+#include "game/ui/recent_change.h"
 #include "net/requests/item.h"
 #include "util/ui/ui_utils.h"
 
@@ -24,8 +25,11 @@ class SingleItemUseOrBuyMediator : public Window<SingleItemUseOrBuyParameter> {
  private:
   void OnOpen(const SingleItemUseOrBuyParameter& given) override;
   void UpdateUI(const SingleItemUseOrBuyParameter& given);
+  void OnGoodsChanged();
   void OnUseClick() { DoWhenFree(*this, _useButton, Weakly(this, &Self::UseItem)); }
-  void OnBuyAndUseClick() { DoWhenFree(*this, _buyAndUseButton, Weakly(this, &Self::BuyAndUseItem)); }
+  void OnBuyAndUseClick() {
+    if (_sale.IsSeen()) DoWhenFree(*this, _buyAndUseButton, Weakly(this, &Self::BuyAndUseItem));
+  }
   void UseItem();
   void BuyAndUseItem();
   void CloseIfSent(const SentRequest& request);
@@ -38,6 +42,7 @@ class SingleItemUseOrBuyMediator : public Window<SingleItemUseOrBuyParameter> {
   Ref<engine::Button> _buyAndUseButton;
   Ref<engine::Text> _buyAndUseText;
   Ref<PriceTag> _price;
+  RecentChange _sale;  // instead of the last item that he had
 
   const ItemlistConfigCell* _itemConfigCell = nullptr;
   const ShopLinkConfigCell* _shopConfigCell = nullptr;
@@ -66,7 +71,16 @@ void SingleItemUseOrBuyMediator::OnOpen(const SingleItemUseOrBuyParameter& given
                         : nullptr;
   if (_shopConfigCell != nullptr) {
     UpdateUI(given);
-    Listen().Event<GoodsChangedEvent>([this] { UpdateUI(Given()); });
+    Listen().Event<GoodsChangedEvent>(&Self::OnGoodsChanged);
+  }
+}
+
+/// An order under way may have used the last one.
+void SingleItemUseOrBuyMediator::OnGoodsChanged() {
+  const bool hadOne = _useButton->Object().ActiveSelf();
+  UpdateUI(Given());
+  if (hadOne && !_useButton->Object().ActiveSelf()) {
+    _sale.Mark();
   }
 }
 
