@@ -220,6 +220,18 @@ TEST_F(MapStory, ADamagedBlockFileGivesPlainGround) {
   }
 }
 
+TEST_F(MapStory, FreeLandIsNoLongerOfferedOnceACityHasComeThere) {
+  player.TapTile(106, 104).Sees("kingdom_slot_occupy");
+  player.Put("kingdom_map", Json::Object({{"kid", 1},
+                                          {"map_x", 105},
+                                          {"map_y", 103},
+                                          {"resource_type", static_cast<int>(TileType::City)},
+                                          {"owner_id", 101},
+                                          {"size_x", 2},
+                                          {"size_y", 2}}));
+  player.SeesNo("KingdomTouchCircleUIMediator");
+}
+
 TEST_F(MapStory, TheKingChoosesACityForHisSkill) {
   KingdomMediator::Find()->StartKingdomSkill(0);
   player.SeesNo("p_btn_mini_map").TapTile(101, 100).Wait(0.5s).SeesNo("p_btn_use");  // his own

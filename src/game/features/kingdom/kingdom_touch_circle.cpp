@@ -43,13 +43,15 @@ class KingdomTouchCircleUIMediator : public Window<KingdomTouchCircleParameter, 
   void AdjustLayout() override;
   void DropBar(engine::Transform& bar) const;
   void MakeRoom();
-  /// A city may move away under its open menu.
+  /// A city may move away under its open menu, or come to land that is still free there.
   void OnThingsGone(const KingdomDeleteEvent& event);
+  void OnThingsChanged(const KingdomUpdateEvent& event);
 
   Ref<KingdomTileBar> _objTileBar;
   Ref<KingdomTroopBar> _objTroopBar;
   const KingdomTouchCircleParameter* _param = nullptr;  // while the window is open
-  engine::Tween _turn;                                  // of the view
+  bool _isFreeLand = false;
+  engine::Tween _turn;  // of the view
 
   // Settings of the template.
   float radius = 5;
@@ -91,7 +93,10 @@ void KingdomTouchCircleUIMediator::OnOpen(const KingdomTouchCircleParameter& giv
     _objTroopBar->ShowTroopUI(given.marchData);
   } else {
     _objTileBar->ShowTileUI(given.location, given.marchData.get());
+    _isFreeLand =
+        !DBRefer::KingdomMapDatabase().FindCell(given.location.K, given.location.X, given.location.Y);
     Listen().Event<KingdomDeleteEvent>(&Self::OnThingsGone);
+    Listen().Event<KingdomUpdateEvent>(&Self::OnThingsChanged);
     MakeRoom();
   }
 }
@@ -99,6 +104,14 @@ void KingdomTouchCircleUIMediator::OnOpen(const KingdomTouchCircleParameter& giv
 void KingdomTouchCircleUIMediator::OnThingsGone(const KingdomDeleteEvent& event) {
   const auto isHere = [this](const auto& row) { return _param && row->Location() == _param->location; };
   if (std::ranges::any_of(event.Data, isHere)) CloseSelf();
+}
+
+void KingdomTouchCircleUIMediator::OnThingsChanged(const KingdomUpdateEvent& event) {
+  const auto covers = [this](const auto& row) {
+    const int32_t x = _param->location.X - row->map_x, y = _param->location.Y - row->map_y;
+    return row->kid == _param->location.K && x >= 0 && y >= 0 && x < row->size_x && y < row->size_y;
+  };
+  if (_param && _isFreeLand && std::ranges::any_of(event.Data, covers)) CloseSelf();
 }
 
 void KingdomTouchCircleUIMediator::MakeRoom() {
