@@ -66,8 +66,10 @@ TEST_F(BagStory, AStackThatWasNewKeepsItsPlaceWhileItIsUsed) {
 
 TEST_F(BagStory, FragmentsAreComposed) {
   const int64_t teleports = Owned("item_targettele");
-  Choose("item_teleport_shard").Tap("p_btn_combine").Sees("[34/10]").Slide("p_slider_track", 1);
-  player.Tap("p_btn_synthesize").Sees("[You have made Teleport x 3.]").SeesNo("p_btn_synthesize");
+  Choose("item_teleport_shard").Tap("p_btn_combine").Sees("[34/10]").Tap("p_btn_synthesize");
+  player.Sees("[You have made Teleport x 1.]").SeesNo("p_btn_synthesize");
+  player.Tap("p_btn_combine").Slide("p_slider_track", 1).Hurry("Item:Compose").Tap("p_btn_synthesize");
+  player.Back().Calm().Sees("[You have made Teleport x 2.]");
   EXPECT_EQ(Owned("item_targettele"), teleports + 3);
   EXPECT_EQ(Owned("item_teleport_shard"), 4);
 }

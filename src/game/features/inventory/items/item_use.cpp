@@ -67,9 +67,11 @@ void HandleRandomTeleport() {
   }
 }
 
-/// Once it has been used, the player sees his city elsewhere. He begins nothing else until then.
-bool LeavesBag(const ItemlistConfigCell& item) {
-  return item.Type == ItemType::RANDOM_TELEPORT || item.Type == ItemType::BEGINNERTELEPORT;
+/// Whoever uses it sees his city elsewhere next, and begins nothing else until then.
+bool LeadsAway(int32_t itemId) {
+  const auto* item = ConfigRefer::ItemlistConfig().Find(itemId);
+  return item != nullptr &&
+         (item->Type == ItemType::RANDOM_TELEPORT || item->Type == ItemType::BEGINNERTELEPORT);
 }
 
 void HandleAfterItemUsed(const ItemlistConfigCell& item) {
@@ -95,15 +97,15 @@ std::optional<SentRequest> InventoryModule::UseItemInBagView(int32_t itemId, int
   } else if (item->Type == ItemType::ITEM_TYPE_CHOOSECHEST) {
     Open<ChooseChestUIMediator>({.item_id = itemId});
   } else {
-    return UseItemNotBagView(itemId, amount, LeavesBag(*item) ? Lockable::Screen() : lockable,
-                             std::move(userData));
+    return UseItemNotBagView(itemId, amount, lockable, std::move(userData));
   }
   return std::nullopt;
 }
 
 SentRequest InventoryModule::UseItemNotBagView(std::shared_ptr<ItemUseItemParameter> param, Lockable lockable,
                                                std::any userData) {
-  const SentRequest request(std::move(param), lockable, std::move(userData));
+  const Lockable locked = LeadsAway(static_cast<int32_t>(param->i_item)) ? Lockable::Screen() : lockable;
+  const SentRequest request(std::move(param), locked, std::move(userData));
   return request.Then(this, [this, here = Whereabouts()](const BaseServiceResponse& response) {
     OpenInventoryManifest(response, here.IsSame());
   });

@@ -22,7 +22,6 @@ class InventoryItemSynthesizeUIMediator : public Window<ItemSynthesizeParameter>
   void UpdateUI();
   void OnSynthesizeClick();
   void OnQuickSynthesizeClick();
-  void OnSynthesized(const BaseServiceResponse& response);
 
   Ref<RecipeComponent> _body;
   Ref<engine::Button> _synthesizeButton;
@@ -105,7 +104,8 @@ void InventoryItemSynthesizeUIMediator::OnSynthesizeClick() {
   const ItemSynthesizeSender sender{_recipe.i_item_compose, _body->Count()};
   ModuleRefer::InventoryModule()
       .RequestItemCompose(sender.i_item_compose, sender.amount, _synthesizeButton, sender)
-      .Then(this, &Self::OnSynthesized);
+      .Then(&ModuleRefer::InventoryModule(), &ToastComposed)  // also for whoever has gone on
+      .Then(this, &Self::CloseSelf);
 }
 
 void InventoryItemSynthesizeUIMediator::OnQuickSynthesizeClick() {
@@ -113,9 +113,4 @@ void InventoryItemSynthesizeUIMediator::OnQuickSynthesizeClick() {
       .RequestItemQuickCompose(_recipe.i_item_compose, _body->Count(), OffersToBuy(_recipe),
                                _synthesizeQKButton)
       .Then(this, &Self::CloseSelf);
-}
-
-void InventoryItemSynthesizeUIMediator::OnSynthesized(const BaseServiceResponse& response) {
-  ToastComposed(response);
-  CloseSelf();
 }
