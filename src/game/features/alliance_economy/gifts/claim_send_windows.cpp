@@ -3,8 +3,10 @@
 #include "data/db/alliance_gift.h"
 #include "framework/core/data_utils.h"
 #include "game/base/economy_events.h"
+#include "game/base/ui_name_constant.h"
 #include "game/features/alliance_economy/economy_kit.h"
 #include "game/features/alliance_economy/gifts/gift_cells.h"
+#include "game/startup/game_popup_module.h"
 #include "game/ui/icons/icon_of.h"
 #include "net/requests/alliance_iap_gift.h"
 
@@ -115,9 +117,15 @@ void AlliancePackageClaimMediator::OnClaim() {
 }
 
 void AlliancePackageClaimMediator::ShowRewards(const BaseServiceResponse& response) {
-  if (response.payload.IsObject()) {
-    Open<AlliancePackageClaimConfirmMediator>(
-        {DataUtils::ToObject<OrderedMap<int32_t, int64_t>>(response.payload["rewards"])});
+  if (!response.payload.IsObject()) {
+    return;
+  }
+  ClaimedGifts found{DataUtils::ToObject<OrderedMap<int32_t, int64_t>>(response.payload["rewards"])};
+  if (UIManager::Instance().IsOpened(UINameConstant::AlliancePackageUIMediator)) {
+    Open<AlliancePackageClaimConfirmMediator>(std::move(found));
+  } else {  // the player has gone on to something else
+    ModuleRefer::GamePopupModule().ShowGamePopup(UINameConstant::AlliancePackageClaimConfirmMediator,
+                                                 AsParameter(std::move(found)));
   }
 }
 
