@@ -92,7 +92,8 @@ int64_t TakeFromStock(Call& call, const table::ShopLink& offer, int64_t amount) 
 }
 
 /// Gives the id of the item that was paid for. Goods without tiers are open to all: other windows sell them.
-int64_t Buy(Call& call, int64_t offerId, int64_t amount) {
+/// One costs no more than `most`; 0 is any price.
+int64_t Buy(Call& call, int64_t offerId, int64_t amount, int64_t most = 0) {
   const auto& offer = Row<table::ShopLink>(offerId);
   RequireCount(amount);
   const bool hasTiers = FindRow<table::ShopMain>([&](const auto& tier) { return tier.Group == offerId; });
@@ -100,6 +101,7 @@ int64_t Buy(Call& call, int64_t offerId, int64_t amount) {
   Require(Row<table::Itemlist>(offer.Itemid).Type != "allianceteleport" || AllianceOf(call) != 0,
           "Join an alliance first.");  // it leads to allies
   const int64_t price = IsLimited(offer) ? TakeFromStock(call, offer, amount) : offer.Price;
+  Require(most == 0 || price <= most, refusal::OfferTooLow);
   Pay(call, {{Row<table::ShopGroup>(offer.Group).Currency, Times(price, amount)}});
   Report(call, deed::Bought, offer.Itemid, amount);
   return offer.Itemid;
@@ -124,7 +126,7 @@ OPERATION(Item, GetShopInfo) {
 }
 
 OPERATION(Item, BuyGoods) {
-  Grant(call, Buy(call, in.i_shop, in.amount), in.amount);
+  Grant(call, Buy(call, in.i_shop, in.amount, in.price), in.amount);
 }
 
 OPERATION(Item, BuyAndUseGoods) {

@@ -69,6 +69,7 @@ OPERATION(Player, NpcStoreRefreshGoods) {
 OPERATION(Player, NpcStoreBuyGoods) {
   db::NpcStore& stall = TodaysStall(call);
   const auto& goods = Row<table::NpcStore>(stall.goods.Get(in.slot_id));
+  Require(in.i_npc_store == 0 || in.i_npc_store == goods.InternalId, "The stall has other goods by now.");
   const bool takesDiamonds = Row<table::NpcStoreGroup>(goods.GroupId).GroupType == PaidInDiamonds;
   Pay(call, {{takesDiamonds ? DiamondId() : goods.CostResource, goods.CurrentCostValue}});
   const int64_t reward = goods.ItemReward > 0 ? goods.ItemReward : goods.ResourceReward;

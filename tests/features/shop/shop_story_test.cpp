@@ -1,6 +1,7 @@
 // Buying, claiming and trading as the player does it, against the local server.
 #include "data/config/items.h"
 #include "data/config/npc.h"
+#include "data/config/shop.h"
 #include "data/db/package.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
@@ -166,6 +167,28 @@ TEST_F(ShopStory, AQuestionAboutTheStallsGoodsDoesNotBuyThoseThatTookTheirPlace)
   ModuleRefer::SettingModule().SetDisplayEquipment(true, {});
   player.Tap("p_btn_buy").CloseWindows().Calm();  // who leaves before its turn has bought it all the same
   EXPECT_EQ(Owned("item_building_speedup_5m"), speedUps + 1);
+}
+
+TEST_F(ShopStory, AnOrderTakesNothingElseAndNoMoreThanThePlayerHasSeen) {
+  const int64_t diamonds = Diamonds(), week = StartTime - 6 * 3600;
+  const Json usedUp = Json::Object({{"uid", Uid()},
+                                    {"i_shop", ConfigRefer::ShopLinkConfig().s2i("shop_discount_tele")},
+                                    {"amount", 2},
+                                    {"since", week}});
+  player.Tap("p_btn_store").Tap("[Offers]").Tap("p_btn_buy[2 left]").Put("shop_purchase", usedUp);
+  player.Tap("StoreBuyMediator/p_btn_buy").Sees("[exception_1130]").CloseWindows();
+  EXPECT_EQ(Diamonds(), diamonds) << "the discount had ended before the order came";
+
+  const auto show = [this](const char* goods) {
+    const int32_t id = ConfigRefer::NpcStoreConfig().s2i(goods);
+    player.Put("npc_store", Json::Object({{"uid", Uid()}, {"goods", Json::Object({{"1", id}})}}));
+  };
+  player.TapBuilding("auction_house").Tap("city_building_npc_store").CloseWindows();
+  show("stall_building");
+  player.TapBuilding("auction_house").Tap("city_building_npc_store");
+  server.Faults(R"([{"kind": "miss"}])");
+  show("stall_ammo");
+  player.Tap("p_btn_buy").Sees("[The stall has other goods by now.]");
 }
 
 TEST_F(ShopStory, WhoeverLacksDiamondsIsLedToThem) {

@@ -138,6 +138,9 @@ TEST_F(ShopTest, ADiscountHoldsForWhoeverTapsAtItsLastMoment) {
   Skip(144 * Hour + 2);
   EXPECT_EQ(pay(), 180);
   Skip(10);
+  op::ItemBuyGoods late = Buying("shop_discount_tele", 1);
+  late.price = 180;
+  EXPECT_TRUE(IsRefused(late, refusal::OfferTooLow));
   EXPECT_EQ(pay(), 300);
 }
 

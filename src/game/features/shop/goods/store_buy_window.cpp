@@ -158,7 +158,7 @@ void StoreBuyMediator::Buy(int64_t count, int64_t price) {
   const SentRequest request =
       IsUsedAtOnce()
           ? store.BuyAndUseItem(std::make_shared<ItemBuyAndUseGoodsParameter>(goods, count), _buyAndUse)
-          : store.BuyItem(goods, count);
+          : store.BuyItem(goods, count, price);
   if (request.Result() == ServiceResult::Sent) {
     CloseSelf();
   }

@@ -70,8 +70,8 @@ void StoreModule::UpdateShopData(int32_t shopGroup) {
   RaiseEvent(ShopChangedEvent());
 }
 
-SentRequest StoreModule::BuyItem(int32_t shopId, int64_t count) {
-  return SendRequest(ItemBuyGoodsParameter(shopId, count), {}, BuyItemUserData{shopId, count});
+SentRequest StoreModule::BuyItem(int32_t shopId, int64_t count, int64_t price) {
+  return SendRequest(ItemBuyGoodsParameter(shopId, count, price), {}, BuyItemUserData{shopId, count});
 }
 
 void StoreModule::OnBought(const BaseServiceResponse& response) {

@@ -27,7 +27,8 @@ class StoreModule : public BaseModule {
   const std::vector<ShopCellData>& AllShopItems(int32_t shopGroup) { return allShopItems[shopGroup]; }
   const std::vector<ShopCellData>& AllShopItems(const std::string& shopGroup);
 
-  SentRequest BuyItem(int32_t shopId, int64_t count);
+  /// `price` is what the player has seen for one: he never pays more.
+  SentRequest BuyItem(int32_t shopId, int64_t count, int64_t price);
   SentRequest BuyAndUseItem(std::shared_ptr<ItemBuyAndUseGoodsParameter> request, Lockable lockable);
 
   // The tier of the goods `id` that the player has reached: null, -1 and 0 below the first.

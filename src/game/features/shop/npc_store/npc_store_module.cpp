@@ -65,11 +65,13 @@ SentRequest NpcStoreModule::Refresh(Lockable lockable) {
 }
 
 void NpcStoreModule::Buy(int32_t index, Lockable lockable) {
-  SendRequest(PlayerNpcStoreBuyGoodsParameter(index), lockable).Then(this, [index] {
-    NpcStoreEvent event(NpcStoreEvent::ONG_GOOD_CHANGED);
-    event.Index = index;
-    RaiseEvent(event);
-  });
+  const NpcStoreConfigCell* goods = GetConfigCell(index);
+  SendRequest(PlayerNpcStoreBuyGoodsParameter(index, goods ? goods->InternalId : 0), lockable)
+      .Then(this, [index] {
+        NpcStoreEvent event(NpcStoreEvent::ONG_GOOD_CHANGED);
+        event.Index = index;
+        RaiseEvent(event);
+      });
 }
 
 int64_t NpcStoreModule::LastDraw() const {
