@@ -37,6 +37,11 @@ bool HasGift(Call& call, const db::Mail& mail) {
   return mail.attachment_status == GiftWaits && call.Now() < mail.attachment_expiration_time;
 }
 
+/// Of the mails that the player has chosen; null for one that he has deleted right before.
+db::Mail* ChosenMail(Call& call, int64_t id) {
+  return call.Find<db::Mail>(call.uid, id) ? &call.Edit<db::Mail>(call.uid, id) : nullptr;
+}
+
 void TakeGift(Call& call, db::Mail& mail) {
   mail.attachment_status = GiftTaken;
   Grant(call, FromJson<Amounts>(mail.attachment));
@@ -123,7 +128,9 @@ void AttachGift(Call& call, db::Mail& mail, const Amounts& gift, int64_t lifetim
 
 OPERATION(Mail, BatchTagRead) {
   for (const int64_t id : in.mails) {
-    call.Edit<db::Mail>(call.uid, id).status = 1;
+    if (db::Mail* mail = ChosenMail(call, id)) {
+      mail->status = 1;
+    }
   }
 }
 
@@ -138,10 +145,13 @@ OPERATION(Mail, GainAttachment) {
 OPERATION(Mail, BatchGainAttachment) {
   call.payload = Json::Array();
   for (const int64_t id : in.mails) {
-    db::Mail& mail = call.Edit<db::Mail>(call.uid, id);
-    mail.status = 1;
-    if (HasGift(call, mail)) {
-      TakeGift(call, mail);
+    db::Mail* mail = ChosenMail(call, id);
+    if (mail == nullptr) {
+      continue;
+    }
+    mail->status = 1;
+    if (HasGift(call, *mail)) {
+      TakeGift(call, *mail);
       call.payload.Add(id);
     }
   }
@@ -154,15 +164,18 @@ OPERATION(Mail, TagFavorite) {
 
 OPERATION(Mail, BatchUnTagFavorite) {
   for (const auto& [id, category] : in.mails) {
-    call.Edit<db::Mail>(call.uid, id).favorite = 0;
+    if (db::Mail* mail = ChosenMail(call, id)) {
+      mail->favorite = 0;
+    }
   }
 }
 
 /// Favourites and mails whose gift waits stay.
 OPERATION(Mail, BatchDeleteMail) {
   for (const int64_t id : in.mails) {
-    if (const auto& mail = call.Get<db::Mail>(call.uid, id); mail.favorite == 0 && !HasGift(call, mail)) {
-      call.Remove(mail);
+    const db::Mail* mail = call.Find<db::Mail>(call.uid, id);
+    if (mail != nullptr && mail->favorite == 0 && !HasGift(call, *mail)) {
+      call.Remove(*mail);
     }
   }
 }

@@ -97,6 +97,20 @@ TEST_F(MailStory, AMailThatIsKeptRightBeforeSaysWhyItIsNotDeleted) {
   player.Wait(1s).Tap("[id_uppercase_yes]").Calm().Sees("[mail_delete_attachments_not_deleted_notice]");
 }
 
+TEST_F(MailStory, WhatIsDoneRightAfterADeletionHoldsForTheRest) {
+  const int64_t gold = Gold();
+  player.Tap("p_btn_mail").Tap("[id_system]").Tap("p_btn_select_single#1").Tap("p_btn_select_all");
+  player.Hurry("Mail:BatchDeleteMail").Tap("p_btn_delete").Wait(1s).Tap("[id_uppercase_yes]").Wait(1s);
+  player.Tap("MessageBoxOneMediator/[id_uppercase_yes]").Wait(1s).Tap("p_btn_receive_gift").Calm().Wait(1s);
+  player.SeesNo("MessageBoxOneMediator");
+  EXPECT_GT(Gold(), gold);
+
+  player.CloseWindows().Tap("p_btn_mail").Tap("[id_war]").Tap("p_btn_mail_lock[Victory over wolves]");
+  player.Tap("[id_favorites]").Tap("p_btn_select_single#1").Hurry("Mail:BatchUnTagFavorite");
+  player.Tap("p_btn_delete").Wait(1s).Tap("p_btn_mail_lock[Victory over wolves]").Calm().Wait(1s);
+  player.SeesNo("p_btn_slot[Victory over wolves]");
+}
+
 TEST_F(MailStory, ATabThatTheServerKeepsBackIsNotCalledEmpty) {
   player.Tap("p_btn_mail");
   server.Faults(R"([{"kind": "answer", "match": "Mail:GetList", "times": 1, "ok": 0, "code": 1030}])");

@@ -136,8 +136,17 @@ bool MailModule::IsMailCanFavorite(int32_t configId) const {
   return config != nullptr && config->Favorite;
 }
 
+/// The order turns the star over, which may have been put out right before with those of other mails.
 void MailModule::MailTagFavorite(int64_t category, int64_t mailId, Lock lockable) {
-  SendRequest(MailTagFavoriteParameter(mailId, category), lockable, mailId);
+  const auto isFavorite = [this, mailId] {
+    const auto mail = Own(mailId);
+    return mail && mail->IsFavorite();
+  };
+  DoWhenFree(lockable, [=, seen = isFavorite()] {
+    if (isFavorite() == seen) {
+      SendRequest(MailTagFavoriteParameter(mailId, category), lockable, mailId);
+    }
+  });
 }
 
 std::optional<SentRequest> MailModule::BatchUnTagFavoriteMailList(
