@@ -36,7 +36,8 @@ void PlaceOrder(Call& call, int64_t payType, const std::string& id, const std::s
       .buyer = call.uid,
       .pay_type = payType,
       .id = id,
-      .group = group};
+      .group = group,
+      .ordered_at = call.Now()};
   const auto& payment = Row<table::IapPlatform>(RulesOfOrder(order).quote(call, order));
   Require(payment.ProductId.size() > 0, "The store doesn't sell this.");
   order.i_iap_platform = payment.InternalId;

@@ -25,18 +25,19 @@ constexpr int64_t OneByOne = 1;    // a ChainType: each package follows the one 
 constexpr int64_t OnceADay = 2;    // a Type of diamond packs: how often their extra is given; else once
 constexpr Refusal NotOnOffer("This package is no longer on offer.");
 
-/// 0 for an offer without an end. Other groups begin anew whenever their LastTime is over.
-int64_t EndOfOffer(Call& call, const PackageGroup& group) {
+/// Of the offer at that time; 0 for one without an end. Other groups begin anew whenever their LastTime is
+/// over.
+int64_t EndOfOffer(Call& call, const PackageGroup& group, int64_t time) {
   if (group.Type == LevelGroup) {
     const auto* offer = call.Find<db::LevelPackage>(call.uid, group.ValidateValue_0);
-    return offer ? offer->end_time : call.Now();
+    return offer ? offer->end_time : time;
   }
-  return group.LastTime > 0 ? StartOfPeriod(call.Now(), group.LastTime) + group.LastTime : 0;
+  return group.LastTime > 0 ? StartOfPeriod(time, group.LastTime) + group.LastTime : 0;
 }
 
 /// What the player can buy of a group now.
 std::vector<const table::IapPackage*> OnOffer(Call& call, const PackageGroup& group) {
-  const int64_t end = EndOfOffer(call, group);
+  const int64_t end = EndOfOffer(call, group, call.Now());
   std::vector<const table::IapPackage*> packages;
   if ((end != 0 && end <= call.Now()) || StrongholdLevel(call) < group.DisplayMinLevel) {
     return packages;
@@ -60,9 +61,9 @@ const table::IapPackage& OfferedPackage(Call& call, const std::string& id, const
   return package;
 }
 
-void GrantPackage(Call& call, const std::string& id, const std::string& group) {
+void GrantPackage(Call& call, const std::string& id, const std::string& group, int64_t orderedAt) {
   const auto& package = Row<table::IapPackage>(id);
-  CountPurchase(call, id, EndOfOffer(call, Row<PackageGroup>(group)));
+  CountPurchase(call, id, EndOfOffer(call, Row<PackageGroup>(group), orderedAt));
   Grant(call, package.RewardItem);
   GiveForAlliance(call, package.AllianceRewardItem);
   if (package.RewardResource > 0) {
@@ -73,10 +74,12 @@ void GrantPackage(Call& call, const std::string& id, const std::string& group) {
 const OrderKind packageOrders(
     pay_type::Package,
     [](Call& call, const db::GameOrder& order) { return OfferedPackage(call, order.id, order.group).PayId; },
-    [](Call& call, const db::GameOrder& order) { GrantPackage(call, order.id, order.group); });
+    [](Call& call, const db::GameOrder& order) {
+      GrantPackage(call, order.id, order.group, order.ordered_at);
+    });
 
 Json EntryOf(Call& call, const PackageGroup& group, const table::IapPackage& package) {
-  const int64_t end = EndOfOffer(call, group);
+  const int64_t end = EndOfOffer(call, group, call.Now());
   return Json::Object({{"s_iap_package", package.Id},
                        {"s_iap_package_group", group.Id},
                        {"end_time", end},
@@ -104,18 +107,18 @@ Json PackagesOnOffer(Call& call) {
   return entries;
 }
 
-int64_t EndOfExtra(Call& call, const table::IapGoldPackage& pack) {
-  return pack.Type == OnceADay ? call.Today() + Day : 0;
+int64_t EndOfExtra(const table::IapGoldPackage& pack, int64_t time) {
+  return pack.Type == OnceADay ? StartOfPeriod(time, Day) + Day : 0;
 }
 
-int64_t ExtraDiamonds(Call& call, const table::IapGoldPackage& pack) {
-  return TimesBought(call, pack.Id, EndOfExtra(call, pack)) == 0 ? pack.ExDiamond : 0;
+int64_t ExtraDiamonds(Call& call, const table::IapGoldPackage& pack, int64_t time) {
+  return TimesBought(call, pack.Id, EndOfExtra(pack, time)) == 0 ? pack.ExDiamond : 0;
 }
 
 void GrantDiamonds(Call& call, const db::GameOrder& order) {
   const auto& pack = Row<table::IapGoldPackage>(order.id);
-  Grant(call, DiamondId(), pack.Diamond + ExtraDiamonds(call, pack));
-  CountPurchase(call, pack.Id, EndOfExtra(call, pack));
+  Grant(call, DiamondId(), pack.Diamond + ExtraDiamonds(call, pack, order.ordered_at));
+  CountPurchase(call, pack.Id, EndOfExtra(pack, order.ordered_at));
 }
 
 const OrderKind diamondOrders(
@@ -144,13 +147,18 @@ int64_t TimesBought(Call& call, const std::string& id, int64_t until) {
 }
 
 void CountPurchase(Call& call, const std::string& id, int64_t until) {
+  const auto* purchase = call.Find<db::IapPurchase>(call.uid, id);
+  if (purchase != nullptr && purchase->until > until) {
+    return;  // the payment was late, and the next offer counts already
+  }
   call.Add(db::IapPurchase{call.uid, id, TimesBought(call, id, until) + 1, until});
 }
 
 OPERATION(Player, GetIapPackages) {
   Json packs = Json::Array();
   for (const auto& pack : Rows<table::IapGoldPackage>()) {
-    packs.Add(Json::Object({{"s_iap_gold_package", pack.Id}, {"ex_diamond", ExtraDiamonds(call, pack)}}));
+    packs.Add(Json::Object(
+        {{"s_iap_gold_package", pack.Id}, {"ex_diamond", ExtraDiamonds(call, pack, call.Now())}}));
   }
   call.payload = Json::Object(
       {{"package", PackagesOnOffer(call)}, {"gold", packs}, {"diy_lottery", LotteryEventInfo(call)}});
@@ -160,7 +168,7 @@ OPERATION(Player, DiamondBuyIap) {
   const auto& package = OfferedPackage(call, in.id, in.s_iap_package_group);
   Require(package.DiamondPrice > 0, "Diamonds don't buy this package.");
   PayDiamonds(call, package.DiamondPrice);
-  GrantPackage(call, in.id, in.s_iap_package_group);
+  GrantPackage(call, in.id, in.s_iap_package_group, call.Now());
   if (package.PayId != 0) {  // the offer shows the same contents for either price
     GiveLotteryRebate(call, package.PayId);
   }

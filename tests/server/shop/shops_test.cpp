@@ -163,6 +163,15 @@ TEST_F(ShopTest, APaidPackageArrivesEvenAfterItsOfferHasEnded) {
   EXPECT_EQ(Has("item_building_speedup_8h"), 8);
 }
 
+TEST_F(ShopTest, APaymentCountsForTheOfferThatThePlayerHasSeen) {
+  const op::PlayerSubmitOrder ordering{.id = "package_war_3", .s_iap_package_group = "group_war"};
+  const Json order = Do(ordering);
+  Skip(Week);
+  ReportPayment(order);
+  ReportPayment(Do(ordering));
+  EXPECT_TRUE(IsRefused(ordering, "This package is no longer on offer."));
+}
+
 using YoungShopTest = ServerTest;
 
 TEST_F(YoungShopTest, WhatOnlyAlliesCanUseIsNotSoldToOthers) {
