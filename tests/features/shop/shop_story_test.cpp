@@ -131,7 +131,9 @@ TEST_F(ShopStory, GiftsAreClaimedAndPurchasesFillTheSavingPot) {
 
   const int64_t diamonds = Diamonds();
   player.Tap("p_btn_activity_diamonds").Sees("p_value_progress", "400/400").Tap("p_btn_collect");
-  player.Tap("SavingPotRewardUIMediator/p_btn_collect").Sees("p_value_progress", "0/400");
+  player.Hurry("SavingPot:Claim").Tap("SavingPotRewardUIMediator/p_btn_collect").Wait(1s);
+  player.Tap("SavingPotUIMediator/p_btn_collect").Calm().SeesNo("SavingPotRewardUIMediator");
+  player.Sees("p_value_progress", "0/400");
   EXPECT_EQ(Diamonds(), diamonds + 150);
   player.Tap("p_btn_buy_money").Sees("HudItemCollectionMediator");
 }

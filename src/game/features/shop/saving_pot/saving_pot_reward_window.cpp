@@ -4,6 +4,7 @@
 #include "game/features/shop/iap/iap_module.h"
 #include "game/features/shop/saving_pot/saving_pot_module.h"
 #include "game/ui/kit.h"
+#include "net/requests/saving_pot.h"
 
 class SavingPotRewardUIMediator : public Window<> {
  public:
@@ -48,6 +49,7 @@ void SavingPotRewardUIMediator::OnOpen() {
         Utils::I18N("activity_diamonds_collect_tip", "0", AmountFormat::Whole(package->Diamond)));
   }
   _moneyText->SetText(SavingPotModule::PriceText());
+  Listen().Success<SavingPotClaimParameter>(&Self::CloseSelf);  // it may have opened again before the answer
 }
 
 void SavingPotRewardUIMediator::OnMoneyClick() {
