@@ -9,6 +9,7 @@
 #include "features/kingdom/map_story.h"
 #include "framework/core/server_time.h"
 #include "framework/ui/ui_manager.h"
+#include "game/features/buildings/construction/parameters.h"
 #include "game/features/city/city_module.h"
 #include "game/features/daily/packages/daily_package_module.h"
 #include "game/features/hud/idle/idle_queue_module.h"
@@ -25,9 +26,9 @@ using MainScreenStory = Story;
 TEST_F(MainScreenStory, ABuilderIsNoLongerOfferedOnceHeIsHired) {
   player.Put("user_status", Json::Object({{"uid", Uid()}, {"early_free_build_queue", 0}}));
   ModuleRefer::CityModule().FirstUsingExtraBuildingQueue = true;
-  Own("item_build_queue_middle", 0);
-  const std::pair<const char*, const char*> orders[] = {{"City:EarlyFreeQueue", "FREE"},
-                                                        {"Item:BuyAndUseGoods", "250"}};
+  Own("item_build_queue_middle", 1);
+  const std::pair<const char*, const char*> orders[] = {
+      {"City:EarlyFreeQueue", "FREE"}, {"Item:UseItem", "1"}, {"Item:BuyAndUseGoods", "250"}};
   for (const auto& [order, price] : orders) {
     player.Hurry(order).Open("ExtraBuilderUIMediator").Tap("p_btn_hire").Back();
     player.Open("ExtraBuilderUIMediator")
@@ -35,6 +36,13 @@ TEST_F(MainScreenStory, ABuilderIsNoLongerOfferedOnceHeIsHired) {
         .Calm()
         .SeesNo("ExtraBuilderUIMediator");
   }
+
+  Own("item_build_queue_middle", 1);
+  const int64_t diamonds = Diamonds();
+  Open<ExtraBuilderUIMediator>(
+      {.requireTime = ModuleRefer::JobModule().GetPaidBuildQueueValidTime() + 3 * 86400});
+  player.Tap("p_btn_hire").SeesNo("ExtraBuilderUIMediator");
+  EXPECT_EQ(Diamonds(), diamonds - 250) << "the item isn't enough for three days";
 }
 
 TEST_F(MainScreenStory, ABuilderIsMentionedUntilSeenAndFindsWorkAndIsFoundAtIt) {

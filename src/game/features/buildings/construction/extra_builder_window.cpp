@@ -47,6 +47,7 @@ class ExtraBuilderUIMediator : public Window<std::optional<ExtraBuilderParameter
   float unitTime = 0;  // seconds
   int64_t unitDays = 0;
   int64_t itemCount = 1;
+  int64_t _missing = 0;  // to be bought once those that the player has are used
 };
 
 REGISTER_WINDOW(ExtraBuilderUIMediator);
@@ -105,6 +106,11 @@ void ExtraBuilderUIMediator::OnOpen(const ExtraBuilderParameter& given) {
   }
   Listen().Event<GoodsChangedEvent>(&Self::UpdateUI);
   // Here, too: another tap would pay for more days.
+  Listen().Success<ItemUseItemParameter>([this](const BaseServiceResponse& response) {
+    if (response.ParamAs<ItemUseItemParameter>()->i_item == i_item) {
+      Buy(std::exchange(_missing, 0));
+    }
+  });
   Listen().Success<ItemBuyAndUseGoodsParameter>([this](const BaseServiceResponse& response) {
     if (response.ParamAs<ItemBuyAndUseGoodsParameter>()->i_shop == i_shop) {
       CloseSelf();
@@ -155,9 +161,8 @@ void ExtraBuilderUIMediator::OnHireButtonClick() {
   } else if (_price->IsLacking()) {
     Utils::OpenIAPDefaultShop();
   } else if (const int64_t owned = Owned(); owned > 0) {
-    ModuleRefer::InventoryModule()
-        .UseItemNotBagView(i_item, owned, _hireButton)
-        .Then(this, [this, missing = itemCount - owned] { Buy(missing); });
+    _missing = itemCount - owned;
+    ModuleRefer::InventoryModule().UseItemNotBagView(i_item, owned, _hireButton);
   } else {
     Buy(itemCount);
   }
