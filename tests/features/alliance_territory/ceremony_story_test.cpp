@@ -37,7 +37,12 @@ TEST_F(CeremonyStory, PointsOpenChestsUntilTheNextCeremonyCanBegin) {
 TEST_F(CeremonyStory, AChestOfTheVaultIsNotOfferedAgainWhileItIsBeingOpened) {
   player.Open("AllianceUIMediator").Tap("p_btn_alliance_vault").Tap("p_btn_chest_reward");
   player.Hurry("AllianceVault:ClaimReward").Tap("p_btn_reward").Back().Tap("p_btn_chest_reward");
-  player.Sees("p_btn_reward").Calm().SeesNo("AllianceVaultRewardUIMediator");
+  player.Sees("p_btn_reward").Calm().SeesNo("AllianceVaultRewardUIMediator").Wait(3s);
+  const auto grant = [this]() -> Driver& {
+    return player.Tap("p_btn_chest_package#1").Tap("AllianceVaultRewardUIMediator/p_btn_grant");
+  };
+  grant().Tap("p_member_slot").Hurry("AllianceVault:SendPackage").Tap("p_btn_grant").Back();
+  grant().Sees("p_member_slot").Calm().SeesNo("AllianceVaultGrantSelectUIMediator");
 }
 
 TEST_F(CeremonyStory, TheVaultIsEmptiedWhileItIsShown) {

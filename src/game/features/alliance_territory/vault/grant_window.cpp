@@ -123,6 +123,10 @@ void AllianceVaultGrantSelectUIMediator::OnOpen(const AllianceVaultGrantSelectPa
     NLogger::Error("have not join an alliance");
     return CloseSelf();
   }
+  // Also if it was granted before this window was opened again.
+  Listen().Success<AllianceVaultSendPackageParameter>([this](const BaseServiceResponse& response) {
+    if (response.ParamAs<AllianceVaultSendPackageParameter>()->index == Given().index) CloseSelf();
+  });
   SetActiveMember(0);
   _memberPage->Initialize(player.AllianceID());
   _memberPage->OnOpen();
@@ -167,6 +171,5 @@ void AllianceVaultGrantSelectUIMediator::OnGrantBtnClick() {
               if (auto* window = FindWindow<AllianceVaultUIMediator>())
                 window->SetPackageOpened(index, receiver);
             })
-      .Then(this, [this] { CloseSelf(); })
       .Else(this, [this] { CloseSelf(); });
 }
