@@ -116,12 +116,6 @@ void ExtraBuilderUIMediator::OnOpen(const ExtraBuilderParameter& given) {
       CloseSelf();
     }
   });
-  Listen().Success<ItemUseItemParameter>([this](const BaseServiceResponse& response) {
-    const bool isLongEnough = ModuleRefer::JobModule().GetPaidBuildQueueValidTime() >= Given().requireTime;
-    if (response.ParamAs<ItemUseItemParameter>()->i_item == i_item && isLongEnough) {
-      CloseSelf();  // else the days that are missing are bought
-    }
-  });
   UpdateUI();
 }
 
