@@ -104,6 +104,14 @@ TEST_F(BagStory, WhoHasLeftTheBagSeesWhatHisChestHasBroughtOnceHeIsFree) {
   player.Wait(1s).SeesNo("InventoryManifestMediator").Back().Sees("InventoryManifestMediator");
 }
 
+TEST_F(BagStory, AllMeansWhatTheOrderBeforeHasLeft) {
+  Own("item_chest_supplies", 5);
+  Choose("item_chest_supplies").Tap("p_btn_use").Type("p_input_count", "2").Hurry("Item:UseItem");
+  player.Tap("InventoryUseMediator/p_btn_use").Back().Tap("p_btn_use").Slide("p_slider_track", 1);
+  player.Tap("InventoryUseMediator/p_btn_use").Calm().SeesNo("InventoryUseMediator");
+  EXPECT_EQ(Owned("item_chest_supplies"), 0);
+}
+
 TEST_F(BagStory, NothingElseIsBegunWhileTheCityIsAboutToMove) {
   for (const char* teleport : {"item_alliancetele", "item_randomtele"}) {
     Choose(teleport).Tap("p_btn_use").Hurry().Tap("MessageBoxTwoMediator/[id_uppercase_confirm]").Back();

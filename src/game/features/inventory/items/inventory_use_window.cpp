@@ -21,7 +21,8 @@ class InventoryUseMediator : public Window<InventoryUseParameter> {
  private:
   void OnOpen(const InventoryUseParameter& given) override;
   void ShowItem(const ItemlistConfigCell& item);
-  /// What was used before may still be under way: then this is used right after it.
+  /// What was used before may still be under way: then this is used right after it, as far as there is some
+  /// left.
   void OnUseItemBtn() {
     DoWhenFree(*this, useItemBtn, [this, count = slider->CurCount()] { Use(count); });
   }
@@ -66,6 +67,7 @@ void InventoryUseMediator::ShowItem(const ItemlistConfigCell& item) {
 }
 
 void InventoryUseMediator::Use(int64_t count) {
+  count = std::min(count, std::max<int64_t>(Given().maxCount, 1));
   if (Given().callback) {
     Given().callback(Given().itemId, count, useItemBtn);
   } else if (const auto sent =
