@@ -113,19 +113,21 @@ void AimAnew(Call& call, const Tile& goal) {
   }
 }
 
-/// Somebody else may have been there first, a city may have moved, and another monster may have come. What
-/// alliances fight for is never taken for one that the attacker has left.
+/// Somebody else may have been there first, a city may have moved, and another monster or mine may have come.
+/// What alliances fight for is never taken for one that the attacker has left.
 bool IsGoalUnchanged(Call& call, const db::March& march) {
   const MarchRules& rules = RulesOf(march);
   const db::KingdomMap* target = ThingAt(call, EndOf(march));
   const bool isOtherCity =
       target && target->resource_type == tile_type::City && target->owner_id != march.opp_uid;
-  const bool isOtherMonster =
-      target && target->resource_type == tile_type::Monster && target->resource_id != march.opp_id;
+  const bool isWild =
+      target && (target->resource_type == tile_type::Monster ||
+                 (target->resource_type == tile_type::Mine && march.type == MarchType::gather));
+  const bool isOtherOfItsKind = isWild && target->resource_id != march.opp_id;
   const bool isForFormerAllies = target && rules.isHostile && !IsOnePlayers(*target) &&
                                  AllianceOfLord(call, march.uid) != march.owner_alliance_id;
   return rules.suits == nullptr ||
-         (rules.suits(call, target) && !isOtherCity && !isOtherMonster && !isForFormerAllies);
+         (rules.suits(call, target) && !isOtherCity && !isOtherOfItsKind && !isForFormerAllies);
 }
 
 void MoveOn(Call& call, db::March& march) {

@@ -305,6 +305,14 @@ TEST_F(MarchStory, HuntersStayAtHomeWhenTheirPreyIsGone) {
                                           {"owner_id", Morgana}}));
   player.Tap("p_btn_march_1").Sees("[That monster has been slain*]").SeesNo("MarchSoliderSelectUIMediator");
   EXPECT_EQ(RowOf(Uid()), nullptr);
+  player.CloseWindows();
+
+  const auto mineId = [](const char* id) { return ConfigRefer::BlockResourceTileConfig().s2i(id); };
+  const Coordinate mine = PutOnGround(TileType::Mine, mineId("mine_gold_4"), 12'000);
+  TapTile(mine).Tap("kingdom_slot_gather").Sees("GatherMonsterMediator");
+  PutOnGround(mine, TileType::Mine, mineId("mine_gold_10"), 30'000);  // with a stronger guard
+  player.Tap("p_btn_attack").Tap("p_btn_march_1").Sees("[That mine has been emptied*]");
+  EXPECT_EQ(RowOf(Uid()), nullptr);
 }
 
 TEST_F(MarchStory, AnotherLordWhoHasComeUnderTheOpenMenuIsNotAttackedUnasked) {

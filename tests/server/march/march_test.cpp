@@ -406,6 +406,16 @@ TEST_F(MarchTest, WhoComesSecondToAMineIsWarnedAndTurnsRound) {
   EXPECT_NE(confirmed.code % 10, 1) << "he would see nothing";
 }
 
+TEST_F(MarchTest, GatherersLeaveAnotherMineAlone) {
+  const Tile mine = PutMine(3000);
+  const db::March march = Send(Order("gather", mine));
+  With([&](Call& call) {
+    call.Edit(*ThingAt(call, mine)).resource_id = IdOf<table::BlockResourceTile>("mine_gold_2");
+  });
+  SkipToEndOf(march);
+  EXPECT_EQ(Marches().at(0).state, MarchState::goHome);
+}
+
 TEST_F(MarchTest, TroopsDoNothingElseWhenTheirGoalIsGone) {
   const int64_t rival = AddRival(), other = AddRival();
   const struct {

@@ -125,6 +125,8 @@ class GatherMonsterMediator : public MonsterWindow {
  private:
   void OnOpen(const MapTileParameter& given) override;
   void OnAttackClick();
+
+  int32_t _mine = 0;  // as the player sees it: by now another one may be there
 };
 REGISTER_WINDOW(GatherMonsterMediator);
 
@@ -144,6 +146,7 @@ void GatherMonsterMediator::OnOpen(const MapTileParameter&) {
   const auto* monster = mine ? mine->Monster2Cell() : nullptr;
   const auto* look = mine ? mine->BlockTileType2Cell() : nullptr;
   if (!monster || !look) return CloseSelf();
+  _mine = mine->InternalId;
   ShowMonster(*monster, ModuleRefer::GatherModule().GetResourceName(Row()));
   const auto* resource = mine->ResourceType2Cell();
   ShowRewards("id_total_resources", {{.sprite = look->Image,
@@ -152,10 +155,8 @@ void GatherMonsterMediator::OnOpen(const MapTileParameter&) {
 }
 
 void GatherMonsterMediator::OnAttackClick() {
-  const KingdomMapDatabaseCell& row = Row();
-  const auto march =
-      MarchUtils::GenerateStartMarchParameter(row.Location(), MarchDatabaseCell::EnumType::gather,
-                                              static_cast<TileType>(row.resource_type), row.resource_id);
+  const auto march = MarchUtils::GenerateStartMarchParameter(
+      Row().Location(), MarchDatabaseCell::EnumType::gather, TileType::Mine, _mine);
   CloseSelf();
   ModuleRefer::MarchModule().OpenMarchPanel(march);
 }
