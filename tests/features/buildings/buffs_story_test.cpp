@@ -74,6 +74,21 @@ TEST_F(BuffStory, AChoiceThatIsStillBeingSavedOutlastsTheNextOne) {
   player.Sees("CityBuffConfigureUIMediator/p_value_diamond", "400");
 }
 
+TEST_F(BuffStory, APresetThatIsBeingStartedIsNotPaidTwice) {
+  const auto item = [](const char* id) { return ConfigRefer::ItemlistConfig().s2i(id); };
+  player.Put(
+      "user_month_card",
+      Json::Object({{"uid", Uid()}, {"i_iap_month_card", 1}, {"expiration_date", StartTime + 30 * 86400}}));
+  player.Put("city_ext", Json::Object({{"uid", Uid()},
+                                       {"city_buff_setting", Json::Array({item("item_buff_gold_24h")})}}));
+  const int64_t diamonds = Diamonds();
+  for (int i = 0; i < 2; ++i) {
+    OpenBuffs().Tap("p_tab_3_nml").Hurry("CityBuff:UseBuff").Tap("p_btn_buy_and_use").Tap("p_btn_confirm");
+    i == 0 ? player.Back() : player.Calm().Sees("[toast_offer_changed]");
+  }
+  EXPECT_EQ(Diamonds(), diamonds - 200);
+}
+
 TEST_F(BuffStory, APresetTakesWhatIsOwnedBuysTheRestAndLeavesOutWhatIsLocked) {
   OpenBuffs().Tap("p_tab_3_nml").Sees("p_btn_activate");
   player.Put(

@@ -191,15 +191,26 @@ void CityBuffCustomPanel::OnActiveClick() {
 void CityBuffCustomPanel::OnUseBuffClick() {
   if (AffordDiamonds(_costValue)) {
     Open<CityBuffConfigureConfirmUIMediator>(
-        {.OnConfirm = Weakly(this, [this, price = _costValue] { UseBuffs(price); }),
+        {.OnConfirm = Weakly(this, [this, price = _costValue, jobs = Jobs()] { UseBuffs(price, jobs); }),
          .isWithoutShield = _isWithoutShield});
   }
 }
 
-/// An order before this one may have used up what the player had: then the button shows the new price.
-void CityBuffCustomPanel::UseBuffs(int64_t confirmedPrice) {
-  if (_costValue > confirmedPrice) {
-    return;
+/// Starting one of the set changes them.
+std::vector<int64_t> CityBuffCustomPanel::Jobs() const {
+  const CityBuffModule& buffs = ModuleRefer::CityBuffModule();
+  std::vector<int64_t> jobs;
+  for (const int32_t item : buffs.CustomBuffItems()) {
+    const auto* buff = buffs.GetBuffMainConfig(item);
+    jobs.push_back(buff ? buffs.GetJobId(buff->Group) : 0);
+  }
+  return jobs;
+}
+
+/// An order before this one may have started them already, or used up what the player had.
+void CityBuffCustomPanel::UseBuffs(int64_t confirmedPrice, const std::vector<int64_t>& confirmedJobs) {
+  if (_costValue > confirmedPrice || Jobs() != confirmedJobs) {
+    return Toast("toast_offer_changed");
   }
   ModuleRefer::CityBuffModule().UseCustomBuffs(_itemIds, _shopIds, _costValue > 0 ? _buyAndUseBtn : _useBtn);
 }

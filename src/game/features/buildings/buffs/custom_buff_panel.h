@@ -23,7 +23,8 @@ class CityBuffCustomPanel : public BaseComponent {
   void OnConfigureClick();
   void OnUseBuffClick();
   void OnActiveClick();
-  void UseBuffs(int64_t confirmedPrice);
+  std::vector<int64_t> Jobs() const;
+  void UseBuffs(int64_t confirmedPrice, const std::vector<int64_t>& confirmedJobs);
 
   CustomBuffState _state = CustomBuffState::None;
   int64_t _costValue = 0;
