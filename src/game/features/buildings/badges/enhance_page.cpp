@@ -9,6 +9,7 @@
 #include "game/ui/do_when_free.h"
 #include "game/ui/icons/icon_choice_cell.h"
 #include "game/ui/sound_when_done.h"
+#include "net/requests/building_badge.h"
 #include "util/ui/ui_extension.h"
 
 REGISTER_PART(BuildingBadgeEnhanceRightInfo);
@@ -113,6 +114,11 @@ void BuildingBadgeEnhanceComponent::Describe(WindowDescription<Self>& page) {
 void BuildingBadgeEnhanceComponent::OnBound() {
   Listen().On(_rightInfo->OnBuildingBadgeItemClicked, &Self::OnBadgeChosen);
   Listen().On(_leftInfo->onEnhanceClick, &Self::OnEnhance);
+  // Of orders that were given before the page was opened.
+  Listen().Success<BuildingBadgeUpgradeParameter>(&Self::ShowAgain);
+  Listen().Success<BuildingBadgeUpgradeByBuildingParameter>(&Self::ShowAgain);
+  Listen().Success<BuildingBadgeReplaceParameter>(&Self::ShowAgain);
+  Listen().Success<BuildingBadgeDisassembleParameter>(&Self::ShowAgain);
 }
 
 void BuildingBadgeEnhanceComponent::OnBadgeChosen(const std::shared_ptr<BadgeItem>& badge) {
@@ -125,9 +131,15 @@ void BuildingBadgeEnhanceComponent::OnBadgeChosen(const std::shared_ptr<BadgeIte
 }
 
 void BuildingBadgeEnhanceComponent::OnEnhance() {
-  if (_activeEnhanceItem && _activeEnhanceItem->Row()) {
+  const auto badge = _activeEnhanceItem;
+  if (badge == nullptr || badge->Row() == nullptr) {
+    return;
+  }
+  if (badge->IsInUsed()) {
     DoWhenFree(*Object().GetInParents<UIMediator>(true), _leftInfo->EnhanceButton(),
-               Weakly(this, [this, badge = _activeEnhanceItem] { Enhance(badge); }));
+               Weakly(this, [this, badge] { Enhance(badge); }));
+  } else {
+    Enhance(badge);  // ordered twice, it is raised once
   }
 }
 
@@ -142,12 +154,20 @@ void BuildingBadgeEnhanceComponent::Enhance(const std::shared_ptr<BadgeItem>& ba
   const SentRequest request = badge->IsInUsed()
                                   ? badges.SendBadgeUpgradeByBuilding(SlotOf(*badge), 1, 0, button)
                                   : badges.SendBadgeUpgrade(badge->ItemId, 1, 0, button);
+  _isEnhancing = request.Result() == ServiceResult::Sent;
   PlayWhenDone(PrefabPathConstant::SFX_ARMORY_CHIP_UPGRADE, request)
       .Then(this, [this, badge, next = badge->Row()->Next] { ShowRaised(*badge, next); })
       .Else(this, [this, badge] { ShowRaised(*badge, badge->ItemId); });
 }
 
+void BuildingBadgeEnhanceComponent::ShowAgain() {
+  if (_activeEnhanceItem && !_isEnhancing && Object().ActiveInHierarchy()) {
+    ShowRaised(*_activeEnhanceItem, _activeEnhanceItem->ItemId);
+  }
+}
+
 void BuildingBadgeEnhanceComponent::ShowRaised(const BadgeItem& badge, int32_t itemNow) {
+  _isEnhancing = false;
   BuildingBadgeEnhanceRightInfo::ActiveBadge chosen;
   if (_activeEnhanceItem) {
     chosen = {_activeEnhanceItem->ItemId, SlotOf(*_activeEnhanceItem)};

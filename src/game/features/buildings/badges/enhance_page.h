@@ -51,9 +51,11 @@ class BuildingBadgeEnhanceComponent : public BaseComponent {
   void Enhance(const std::shared_ptr<BadgeItem>& badge);
   /// After the badge was raised, or not: the one that the player has chosen since stays chosen.
   void ShowRaised(const BadgeItem& badge, int32_t itemNow);
+  void ShowAgain();
 
   Ref<BuildingBadgeEhhanceLeftInfo> _leftInfo;
   Ref<engine::SceneObject> _noEmptyObj;
   Ref<BuildingBadgeEnhanceRightInfo> _rightInfo;
   std::shared_ptr<BadgeItem> _activeEnhanceItem;
+  bool _isEnhancing = false;  // its answer tells which one to show
 };
