@@ -42,6 +42,13 @@ TEST_F(ProfileStory, OnlyAFreeNameIsTaken) {
   player.Tap("_buyAndUseButton").Sees("_playerName", "Uther");
 }
 
+TEST_F(ProfileStory, AUseThatBecomesAPurchaseWaitsUntilItCanBeSeen) {
+  Own("item_lord_rename", 1);
+  player.Hurry("Item:UseItem").Open("PlayerChangeNameUIMediator").Type("_input", "Robn").Wait(2s);
+  player.Tap("_useButton").Back().Open("PlayerChangeNameUIMediator").Type("_input", "Robin").Wait(2s);
+  player.Sees("_tick").Calm().Sees("_spin").Sees("_buyAndUseButton");
+}
+
 TEST_F(ProfileStory, AMottoHasRoomForTwentyFiveBytes) {
   OpenProfile().Tap("_changeMottoButton").Type("_input", "Stone by stone we rise übers Land");
   player.Tap("_confirmButton").Sees("_mottoText", "Stone by stone we rise ü");

@@ -48,6 +48,7 @@ class PlayerChangeNameUIMediator : public Window<> {
   Ref<engine::Button> _buyAndUseButton;
   Ref<PriceTag> _price;
   const QuickShopItem _item{ITEM_ID};
+  int64_t _owned = 0;  // when the buttons were last shown
   Listeners _pendingCheck{this};
 };
 
@@ -102,8 +103,13 @@ void PlayerChangeNameUIMediator::OnOpen() {
   });
 }
 
+/// An order from before the window opened may take the last item. The other button, which costs diamonds, then
+/// waits until the name has been checked anew.
 void PlayerChangeNameUIMediator::UpdateButtons() {
   const int64_t owned = _item.Owned();
+  if (std::exchange(_owned, owned) > 0 && owned <= 0 && IsOkay()) {
+    OnNameChanged();
+  }
   SetVisible(_useButton, owned > 0);
   SetVisible(_buyAndUseButton, owned <= 0);
   BrimGUIUtils::ButtonEnable(*_useButton, IsOkay());
