@@ -65,3 +65,9 @@ TEST_F(BeastStory, TheStoreAwakensAndSellsPotentials) {
   EXPECT_EQ(Owned("item_potential_defense_mastery_0"), 1);
   player.Tap("p_btn_handbook").Sees("[Hunter's mastery III]");
 }
+
+TEST_F(BeastStory, NewsOfAPotentialDoNotFollowThePlayer) {
+  AtAltar("study").Tap("p_btn_slot[Predator]").Tap("BeastPotentialSquadAssignUIMediator/p_btn_assign");
+  player.Tap("p_base_item_atlas/p_item_slot#2").Hurry("BeastStudy:").Tap("p_btn_forge_2").Back();
+  player.SeesNo("p_btn_forge_2").Calm().Wait(1s).SeesNo("ItemViewForgeUIMediator");
+}

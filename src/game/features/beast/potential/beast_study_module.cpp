@@ -7,11 +7,13 @@
 #include "data/config/items.h"
 #include "data/config/resources.h"
 #include "data/db/package.h"
+#include "framework/ui/ui_manager.h"
 #include "game/base/feature_name_constant.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/base/resource_constant.h"
+#include "game/base/ui_name_constant.h"
 #include "game/features/beast/beast_lookups.h"
 #include "game/features/economy/resources/formula_helper.h"
 #include "game/features/inventory/item_view/drawing_item.h"
@@ -201,6 +203,9 @@ SentRequest BeastStudyModule::SendBeastStudyCombine(int32_t item, int32_t beast,
                                                     Lockable lockable) {
   return SendRequest(BeastStudyCombineParameter(item, 1, diamond), lockable, item)
       .Then(this, [this, item, beast] {
+        if (!UIManager::Instance().IsOpened(UINameConstant::BeastPotentialItemViewUIMediator)) {
+          return;  // the player has gone on to something else
+        }
         Open<ItemViewForgeUIMediator>(ItemViewResultParameter::Forged(
             *ConfigRefer::BeastStudyMainConfig().GetCellForItemId(item),
             Utils::I18N("beast_potential_learn_button"), Weakly(this, [this, item, beast] {
