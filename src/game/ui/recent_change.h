@@ -11,6 +11,8 @@
 class RecentChange {
  public:
   void Mark() { _time = engine::Time::RealSinceStartup(); }
+  /// The player has brought it about himself, so his next tap means what he sees.
+  void Forget() { _time = -1; }
 
   /// Tells the player about the change as long as he can't have noticed it.
   bool IsSeen() const {

@@ -42,7 +42,11 @@ TEST_F(EconomyStory, AWorkshopTakesBackItsOrderAndMakesAnother) {
   player.Type("p_input_count", "5");
   player.Tap("p_btn_composite").SeesNo("ResourceCompositeUIMediator");
   player.TapBuilding("light_weapon_factory").Tap("city_building_combine");
-  player.Tap("p_btn_cancel").Tap("p_btn_yes").Sees("p_btn_composite");
+  player.Tap("p_btn_cancel").Tap("p_btn_yes").Tap("p_btn_composite").SeesNo("ResourceCompositeUIMediator");
+  player.TapBuilding("light_weapon_factory").Tap("city_building_combine");
+  const int64_t job = DBRefer::CityTileDatabase().GetMaxLevelCell("light_weapon_factory")->task_job_id;
+  player.As(std::to_string(Uid()), "City:SpeedUpByDiamond",
+            Json::Object({{"job_id", job}, {"diamond", 900}}));
   const int64_t owned = Amount("resource_light_weapon_t1");
   player.Tap("p_btn_instant").Sees("[toast_offer_changed]").Wait(1s);  // what stood there before was meant
   EXPECT_EQ(Amount("resource_light_weapon_t1"), owned);

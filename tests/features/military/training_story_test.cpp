@@ -171,7 +171,8 @@ TEST_F(TrainingStory, AGuideChoosesTheKindAndLimitsTheCountOnce) {
 TEST_F(TrainingStory, ABatchIsCancelled) {
   ChooseSpearmen().Type("p_input_count", "40").Tap("p_btn_train").SeesNo("TrainingUIMediator");
   OpenBarracks().Sees("_textTrainingDetail", "*Spearman x 40");
-  player.Tap("id_uppercase_cancel").Tap("_buttonConfirm").Sees("p_btn_train");
+  player.Tap("id_uppercase_cancel").Tap("_buttonConfirm");
+  player.Tap("p_btn_train").SeesNo("TrainingUIMediator");  // another one begins at once
 }
 
 TEST_F(TrainingStory, TroopsAreDismissedOnlyAfterAQuestion) {

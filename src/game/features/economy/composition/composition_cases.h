@@ -25,6 +25,7 @@ class ResourceCompositeNormalComponent : public Part<ResourceMainConfigCell> {
   OrderHandler onInstantHandler;
   /// The work has ended, and its buttons have gone from here.
   void FollowWork() { _workEnd.Mark(); }
+  void FollowCancelledWork() { _workEnd.Forget(); }
 
  private:
   void OnBound() override;

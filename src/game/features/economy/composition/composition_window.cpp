@@ -285,7 +285,9 @@ void ResourceCompositeUIMediator::OnInstant(int32_t i_resource, int64_t count, i
 }
 
 void ResourceCompositeUIMediator::OnCancel(const Lockable& lockable) {
-  SendRequest(CityCancelResourceCombineParameter(Given().i_slot), lockable);
+  SendRequest(CityCancelResourceCombineParameter(Given().i_slot), lockable).Then(this, [this] {
+    _normalCaseComponent->FollowCancelledWork();
+  });
 }
 
 void ResourceCompositeUIMediator::OnSpeedUp(int64_t jobId, int64_t diamond, const Lockable& lockable) {

@@ -20,6 +20,7 @@ class TrainingNormalCaseComponent : public BaseComponent {
   void SetSelectedUnit(int32_t buildingInternalId, int32_t buildingSlotId, int32_t unitInternalId);
   /// The batch has ended, and its buttons have gone from here.
   void FollowBatch() { _batchEnd.Mark(); }
+  void FollowCancelledBatch() { _batchEnd.Forget(); }
 
  private:
   void OnBound() override;

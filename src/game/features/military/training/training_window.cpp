@@ -170,6 +170,8 @@ void TrainingUIMediator::OnOpen(const BuildingWorkParameter& given) {
   Listen().Event<GoodsChangedEvent>(&Self::UpdateUI);
   Listen().Event<BenefitsChangedEvent>(&Self::UpdateUI);
   Listen().On(DBRefer::CityTileDatabase().OnModify, &Self::OnCityTileDataChanged);
+  Listen().Success<CityCancelTrainParameter>(
+      [this] { _trainingNormalCaseComponent->FollowCancelledBatch(); });
 }
 
 /// The unit that a guide leads to; else the last of those that are open from the start of the list.
