@@ -96,6 +96,12 @@ TEST_F(MainScreenStory, TheNearestEarlierSpeedUpFollowsTheLastOfItsKind) {
   player.Tap("SpeedupUIMediator/p_item_frame#4").Hurry("Nothing").Tap("p_btn_use").Tap("p_btn_use").Calm();
   player.Sees("p_slot_selected[Building: 15 min]");
   EXPECT_EQ(Owned("item_building_speedup_15m"), 3) << "the second tap came too soon to mean them";
+
+  Own("item_building_speedup_1h", 1);
+  Own("item_building_speedup_5m", 1);
+  player.Tap("p_btn_slot[Building: 5 min]").Wait(1s).Tap("p_btn_use");
+  player.Tap("p_btn_slot[Building: 1 h]").Tap("p_btn_use");
+  EXPECT_EQ(Owned("item_building_speedup_1h"), 0) << "he has chosen it himself";
 }
 
 TEST_F(MainScreenStory, NoMoreSpeedUpsAreUsedThanTheOrderBeforeHasLeftToDo) {

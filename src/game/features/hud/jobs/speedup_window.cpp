@@ -73,6 +73,8 @@ class SpeedupUIMediator : public Window<SpeedupParameter> {
   void ChooseAfter(const ItemlistConfigCell* former, size_t selection);
   void UpdateView(size_t selection);
   void OnSelected(const ItemData& item);
+  /// By the player, who knows what he uses next.
+  void OnChosen(const ItemData& item);
   /// As many of the chosen item as the job takes.
   void ChooseAmount();
   void SetupSlider();
@@ -167,7 +169,7 @@ void SpeedupUIMediator::UpdateItems() {
        ConfigRefer::ItemlistConfig().FilterItems(ModuleRefer::JobModule().GetSpeedupItemType(_jobId))) {
     const auto data = std::make_shared<SpeedupItemData>();
     data->itemConfig = item;
-    data->onSelectAction = To<&Self::OnSelected>(this);
+    data->onSelectAction = To<&Self::OnChosen>(this);
     if (data->GetRealtimeItemAmount() > 0 || (isInAlliance && item->IsAllianceSpeedUp())) {
       _useableItemsList.push_back(data);
     }
@@ -248,6 +250,11 @@ void SpeedupUIMediator::OnSelected(const ItemData& item) {
   engine::Transform& zone = _sliderZone->Place();
   engine::TweenScaleAxis(zone, 1, 0, 0.1f)
       .Then(engine::TweenScaleAxis(zone, 1, 1, 0.1f).OnComplete(To<&Self::SetupSlider>(this)));
+}
+
+void SpeedupUIMediator::OnChosen(const ItemData& item) {
+  _replacement = {};
+  OnSelected(item);
 }
 
 float SpeedupUIMediator::FreeTime() const {
