@@ -246,6 +246,12 @@ TEST_F(EquipmentStory, AChipIsRemovedThoughItIsBeingRaised) {
   EXPECT_EQ(ChipIn("item_royal_boots", 0), "");
 }
 
+TEST_F(EquipmentStory, NewsOfARaisedChipDoNotFollowThePlayer) {
+  OpenChips().Hurry("Gem:").Tap("p_btn_enhance_2").CloseWindows().Tap("[Mail]").Calm().Wait(1s);
+  player.Sees("MailMainUIMediator").SeesNo("ItemViewUpgradeUIMediator");
+  EXPECT_EQ(ChipIn("item_royal_boots", 0), "item_chip_assault_standard_2");
+}
+
 TEST_F(EquipmentStory, TheDepotOfChipsSellsAsManyAsTheSliderSays) {
   const auto itemsOf = [](const std::vector<EquipmentStoneModule::PackageRow>& rows) {
     std::vector<std::string> items;

@@ -16,6 +16,7 @@
 #include "game/base/module_catalogue.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/base/resource_constant.h"
+#include "game/base/ui_name_constant.h"
 #include "game/features/economy/resources/formula_helper.h"
 #include "game/features/economy/resources/parameters.h"
 #include "game/features/economy/resources/resource_module.h"
@@ -61,6 +62,13 @@ std::tuple<int32_t, int32_t> ByLevel(const LordGemMainConfigCell& gem) {
 
 LordGemMainConfigCell* GemOfRow(const EquipmentStoneModule::PackageRow& row) {
   return Stones().GetGemConfigCellByDBCell(row);
+}
+
+/// Otherwise he has gone on to something else, which news of a chip would cover.
+bool IsPlayerAtHisChips() {
+  const UIManager& windows = UIManager::Instance();
+  return windows.IsOpened(UINameConstant::EQChipUIMediator) ||
+         windows.IsOpened(UINameConstant::EquipmentsStoneUIMediator);
 }
 
 }  // namespace
@@ -293,7 +301,7 @@ void EquipmentStoneModule::OnUpgradeCallBack(const BaseServiceResponse& response
   SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_UPGRADE);
   const auto* item = response.UserDataAs<int32_t>();
   const auto* former = item ? GetGemConfigCellByItem(*item) : nullptr;
-  if (former != nullptr && former->HasNextLevel()) {
+  if (former != nullptr && former->HasNextLevel() && IsPlayerAtHisChips()) {
     Open<ItemViewUpgradeUIMediator>(ItemViewResultParameter::Upgraded(*former));
   }
 }
@@ -301,14 +309,14 @@ void EquipmentStoneModule::OnUpgradeCallBack(const BaseServiceResponse& response
 void EquipmentStoneModule::OnGemActiveCallBack(const BaseServiceResponse& response) {
   SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_BEAST_EQUIPMENT_ENHANCE);
   const auto* drawing = response.UserDataAs<int32_t>();
-  if (drawing != nullptr && ConfigRefer::ItemDrawingConfig().Find(*drawing)) {
+  if (drawing != nullptr && ConfigRefer::ItemDrawingConfig().Find(*drawing) && IsPlayerAtHisChips()) {
     Open<ItemViewUnlockUIMediator>(ItemViewResultParameter::Activated(*drawing));
   }
 }
 
 void EquipmentStoneModule::AnnounceComposed(int32_t i_gem, int32_t i_equipment, int32_t slot) {
   SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_BEAST_EQUIPMENT_CONSTRUCT);
-  if (const auto* gem = ConfigRefer::LordGemMainConfig().Find(i_gem)) {
+  if (const auto* gem = ConfigRefer::LordGemMainConfig().Find(i_gem); gem && IsPlayerAtHisChips()) {
     Open<ItemViewForgeUIMediator>(ItemViewResultParameter::Forged(
         *gem, Utils::I18N("id_uppercase_insert"), Weakly(this, [=, this, item = gem->GetItemID()] {
           if (i_equipment > 0 && ChipIn(i_equipment, slot) != item) {
