@@ -77,6 +77,22 @@ TEST_F(AllianceEconomyStory, AnOfficerResearchesWhatAllHaveGivenFor) {
   player.Tap("p_btn_next").Sees("AllianceTechUIMediator/p_dlg_title_text", "Tier 3");
 }
 
+TEST_F(AllianceEconomyStory, ATapRightAfterTheLastDonationStartsNoResearch) {
+  const auto research = [] { return ModuleRefer::PlayerModule().AllianceExt()->tech_job_id; };
+  OpenTile("p_btn_tech").Tap("p_btn_slot[Bigger*]").Tap("p_btn_donate_a");
+  player.Tap("AllianceTechDonateUIMediator/p_btn_research").Sees("[toast_offer_changed]");
+  EXPECT_EQ(research(), 0);
+
+  player.Back().Sees("p_btn_donate[Helping*]");
+  player.Put("alliance_tech",
+             Json::Object({{"alliance_id", ModuleRefer::PlayerModule().AllianceID()},
+                           {"i_research_group", ConfigRefer::AllianceResearchGroupConfig().s2i("helpers")},
+                           {"donation", 9999}}));
+  player.Tap("p_btn_research[Helping*]");
+  EXPECT_EQ(research(), 0);
+  player.Wait(1s).Tap("p_btn_research[Helping*]").Sees("p_btn_speed_up[Helping*]");
+}
+
 TEST_F(AllianceEconomyStory, LastWeeksRewardIsClaimedOnce) {
   player.Tap("p_btn_alliance").Tap("p_tab_3_nml").Sees("p_notification_donation/p_yellow_point");
   player.Tap("p_btn_donation").Tap("p_tab_2_nml").Tap("p_btn_rewards").Tap("p_btn_claim");

@@ -9,6 +9,7 @@
 #include "game/features/economy/resources/resource_module.h"
 #include "game/ui/costs/requirements.h"
 #include "game/ui/do_when_free.h"
+#include "game/ui/recent_change.h"
 #include "game/ui/shop_links.h"
 #include "net/requests/alliance_tech.h"
 
@@ -173,6 +174,8 @@ class AllianceTechDonateUIMediator : public Window<TechnologyToDonateTo, Members
   Ref<engine::Text> _noPermissionText;
 
   std::optional<Offers> donationDict;  // by their places from 1; none until an answer brings them
+  bool _hasOffered = false;
+  RecentChange _filled;  // RESEARCH lies partly where the middle offer was
 };
 
 REGISTER_WINDOW(AllianceTechDonateUIMediator);
@@ -299,6 +302,9 @@ void AllianceTechDonateUIMediator::UpdateDonatePart() {
   _donateBar->Feed(AllianceDonateBarData{.i_research_group = Given().i_research_group});
   const bool isOfficer = ModuleRefer::PlayerModule().IsR4orAbove();
   if (ModuleRefer::AllianceTechModule().IsExpFull(Given().i_research_group)) {
+    if (std::exchange(_hasOffered, false)) {
+      _filled.Mark();
+    }
     const bool isBusy = ModuleRefer::AllianceTechModule().IsBusy();
     SetVisible(_noPermissionHint, isBusy || !isOfficer);
     _noPermissionText->SetText(
@@ -319,6 +325,7 @@ void AllianceTechDonateUIMediator::UpdateDonatePart() {
                      offer ? std::optional(*offer) : std::nullopt});
   }
   _donateGrid->SetItems(slots);
+  _hasOffered = true;
   UpdateCD();
 }
 
@@ -333,6 +340,9 @@ void AllianceTechDonateUIMediator::UpdateCD() {
 }
 
 void AllianceTechDonateUIMediator::OnResearchClick() {
+  if (!_filled.IsSeen()) {
+    return;
+  }
   ModuleRefer::AllianceTechModule()
       .RequestAlianceTechResearch(Given().i_research_group, Given().targetResearchId, _researchBtn)
       .Then(this, &Self::CloseSelf);

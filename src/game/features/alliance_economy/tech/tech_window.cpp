@@ -10,6 +10,7 @@
 #include "game/features/alliance_economy/tech/tech_bars.h"
 #include "game/features/hud/jobs/job_module.h"
 #include "game/features/hud/jobs/job_trace_data.h"
+#include "game/ui/recent_change.h"
 #include "net/requests/alliance_tech.h"
 
 namespace {
@@ -20,14 +21,21 @@ bool CanPaySpeedup() {
 
 }  // namespace
 
-/// A technology with what can be done about it. It is fed its group.
-class AllianceTechItem : public ListCell<AllianceResearchGroupConfigCell> {
+struct ListedTechnology {
+  const AllianceResearchGroupConfigCell* group = nullptr;
+  AllianceTechStatus status = AllianceTechStatus::None;  // as it was shown last
+  RecentChange filled;                                   // RESEARCH has taken the place of DONATE
+};
+
+/// A technology with what can be done about it.
+class AllianceTechItem : public ListCell<ListedTechnology> {
  public:
   using Self = AllianceTechItem;
   static void Describe(WindowDescription<Self>& cell);
 
  private:
-  void OnFeed(const AllianceResearchGroupConfigCell& group) override;
+  void OnFeed(const ListedTechnology& technology) override;
+  int32_t Group() { return Item().group->InternalId; }
   void FindLevels();
   void ShowStatus();
   void ShowResearchEffect(bool isShown);
@@ -84,7 +92,8 @@ void AllianceTechItem::Describe(WindowDescription<Self>& cell) {
   foot.Button(BIND(_speedupBtn, "p_btn_speed_up"), "id_uppercase_speedup", &Self::OnSpeedupClick).Yellow();
 }
 
-void AllianceTechItem::OnFeed(const AllianceResearchGroupConfigCell& group) {
+void AllianceTechItem::OnFeed(const ListedTechnology& technology) {
+  const AllianceResearchGroupConfigCell& group = *technology.group;
   ShowSprite(_techIcon, group.ImagePath());
   _techName->SetText(group.LocName());
   FindLevels();
@@ -97,7 +106,7 @@ void AllianceTechItem::OnFeed(const AllianceResearchGroupConfigCell& group) {
 
 void AllianceTechItem::FindLevels() {
   const auto& levels = ConfigRefer::AllianceResearchMainConfig();
-  const int32_t group = Item().InternalId;
+  const int32_t group = Group();
   const auto tech = DBRefer::AllianceTechDatabase().FindCell(ModuleRefer::PlayerModule().AllianceID(), group);
   const auto* target = tech ? levels.Find(tech->i_research) : levels.GetMinimumLevelCell(group);
   _targetResearchId = target ? target->InternalId : 0;
@@ -107,10 +116,13 @@ void AllianceTechItem::FindLevels() {
 void AllianceTechItem::ShowStatus() {
   using enum AllianceTechStatus;
   const AllianceTechModule& module = ModuleRefer::AllianceTechModule();
-  const int32_t group = Item().InternalId;
+  const int32_t group = Group();
   const bool isOfficer = ModuleRefer::PlayerModule().IsR4orAbove();
   const bool isMarked = module.IsTechMarked(_targetResearchId);
   _status = module.GetAllianceTechStatus(group);
+  if (std::exchange(Item().status, _status) == Idle && _status == CanResearch) {
+    Item().filled.Mark();
+  }
   const bool isOpen = _status == Idle || _status == Unlimit;
   const bool isResearching = _status == Researching;
 
@@ -145,9 +157,8 @@ void AllianceTechItem::ShowResearchEffect(bool isShown) {
 
 void AllianceTechItem::OnItemClick() {
   if (_status != AllianceTechStatus::Researching && _status != AllianceTechStatus::Mastered) {
-    Open<AllianceTechDonateUIMediator>({.curLevel = _curLevel,
-                                        .targetResearchId = _targetResearchId,
-                                        .i_research_group = Item().InternalId});
+    Open<AllianceTechDonateUIMediator>(
+        {.curLevel = _curLevel, .targetResearchId = _targetResearchId, .i_research_group = Group()});
   }
 }
 
@@ -158,9 +169,8 @@ void AllianceTechItem::OnMarkClick() {
 }
 
 void AllianceTechItem::OnResearchClick() {
-  if (ModuleRefer::PlayerModule().IsR4orAbove()) {
-    ModuleRefer::AllianceTechModule().RequestAlianceTechResearch(Item().InternalId, _targetResearchId,
-                                                                 _researchBtn);
+  if (ModuleRefer::PlayerModule().IsR4orAbove() && Item().filled.IsSeen()) {
+    ModuleRefer::AllianceTechModule().RequestAlianceTechResearch(Group(), _targetResearchId, _researchBtn);
   }
 }
 
@@ -181,8 +191,6 @@ class AllianceTechUIMediator : public Window<void, MembersOnly> {
   static void Describe(WindowDescription<Self>& window);
 
  private:
-  using Groups = std::vector<AllianceResearchGroupConfigCell*>;
-
   void OnOpen() override;
   void UpdateUI();
   int32_t UpdateDataAndFocusTier();
@@ -208,7 +216,7 @@ class AllianceTechUIMediator : public Window<void, MembersOnly> {
   Ref<engine::SceneObject> _bottom;
   Ref<AllianceResearchingBar> _researchingBar;
 
-  Groups _groups;  // of the shown tier
+  std::vector<std::shared_ptr<ListedTechnology>> _technologies;  // of the shown tier
   int32_t _currentTier = 0;
   int32_t _maxTier = 0;
   int32_t _minTier = 0;
@@ -284,7 +292,10 @@ void AllianceTechUIMediator::Move2Page(int32_t tier) {
   SetVisible(_preLevelButton, _minTier < tier);
   _nextLevel->SetText(Utils::I18N("alliance_tech_tier_num", "0", tier + 1));
   _preLevel->SetText(Utils::I18N("alliance_tech_tier_num", "0", tier - 1));
-  _groups = ConfigRefer::AllianceResearchGroupConfig().GetTierGroups(tier);
+  _technologies.clear();
+  for (const auto* group : ConfigRefer::AllianceResearchGroupConfig().GetTierGroups(tier)) {
+    _technologies.push_back(std::make_shared<ListedTechnology>(ListedTechnology{.group = group}));
+  }
   _slots->MoveToTop();
   UpdatePage();
 }
@@ -299,7 +310,7 @@ void AllianceTechUIMediator::UpdatePage() {
   _tierTitle->SetText(Utils::I18N("alliance_tech_tier_num", "0", _currentTier));
   _creditValue->SetText(AmountFormat::Short(OwnHonor()));
   _fundValue->SetText(AmountFormat::Short(OwnFund()));
-  _slots->SetItems(_groups);
+  _slots->SetItems(_technologies);
   UpdateResearchBar();
 }
 
@@ -311,9 +322,10 @@ void AllianceTechUIMediator::UpdateResearchBar() {
 }
 
 void AllianceTechUIMediator::FocusSpecItem(bool (*isWanted)(const AllianceResearchGroupConfigCell& group)) {
-  const auto found = std::ranges::find_if(_groups, [&](const auto* group) { return isWanted(*group); });
-  if (found != _groups.end()) {
-    _slots->FocusOnData(_slots->getChild(static_cast<int>(found - _groups.begin())));
+  const auto found = std::ranges::find_if(
+      _technologies, [&](const auto& technology) { return isWanted(*technology->group); });
+  if (found != _technologies.end()) {
+    _slots->FocusOnData(_slots->getChild(static_cast<int>(found - _technologies.begin())));
   }
 }
 
