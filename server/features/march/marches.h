@@ -131,6 +131,8 @@ void ChangeGatherRate(Call& call, db::March& march, double rate);
 /// Gatherers who have lost troops can carry less, and so are done sooner.
 void ShortenHarvest(Call& call, const db::March& march);
 
+/// What is said to a player whose goal, of that type, has gone before his troops set out.
+const char* ReasonToStay(int64_t seenType);
 /// The highest level of monsters that the player may attack: one above those that he has beaten.
 int64_t HighestPrey(Call& call);
 /// The weight that the troops of the player's march can carry.

@@ -39,19 +39,6 @@ int64_t GroundOf(int64_t tileType) {
   return tileType < tile_type::City || tileType == tile_type::Camp ? BareGround : tileType;
 }
 
-const char* ReasonToStay(int64_t seenType) {
-  switch (seenType) {
-    case tile_type::Monster:
-      return "That monster has been slain already. Your troops stay at home.";
-    case tile_type::Mine:
-      return "That mine has been emptied. Your troops stay at home.";
-    case tile_type::City:
-      return "That city has moved away. Your troops stay at home.";
-    default:
-      return "Something else stands there now. Your troops stay at home.";
-  }
-}
-
 /// Whether this is another city, monster or mine than the one that the player has seen. He is asked about
 /// another lord at a mine or in a camp.
 bool IsOtherOfItsKind(const db::KingdomMap& target, const auto& order) {
@@ -147,6 +134,19 @@ const OnItemUse recallByItem("march_recall", &RecallByItem);
 const OnItemUse speedUpByItem("march_speedup", &SpeedUpByItem);
 
 }  // namespace
+
+const char* ReasonToStay(int64_t seenType) {
+  switch (seenType) {
+    case tile_type::Monster:
+      return "That monster has been slain already. Your troops stay at home.";
+    case tile_type::Mine:
+      return "That mine has been emptied. Your troops stay at home.";
+    case tile_type::City:
+      return "That city has moved away. Your troops stay at home.";
+    default:
+      return "Something else stands there now. Your troops stay at home.";
+  }
+}
 
 OPERATION(March, StartMarch) {
   const Tile goal{HomeOf(call).kid, in.x, in.y};

@@ -480,6 +480,7 @@ void CallRally(Call& call, const RallyOrder& order) {
   if (rules->start != nullptr) {
     rules->start(call, rally);
   }
+  Require(order.boss == 0 || order.boss == rally.i_boss, ReasonToStay(tile_type::Monster));
   db::March& march = Dispatch(call, {.type = MarchType::rally,
                                      .subType = MarchesByType.at(static_cast<size_t>(order.type)).gathering,
                                      .goal = HomeOf(call),
@@ -491,10 +492,14 @@ void CallRally(Call& call, const RallyOrder& order) {
   Report(call, deed::CalledRally, rally.rally_id);
 }
 
-/// Clients call a rally against the throne's monsters as they do one against players.
+/// Clients call a rally against the throne's monsters as they do one against players. Those that have seen a
+/// city name its lord: while they chose their troops, another one may have come to the same place.
 OPERATION(Rally, StartRally) {
   const Tile goal{HomeOf(call).kid, in.x, in.y};
   const db::KingdomMap* target = IsOnMap(goal) ? ThingAt(call, goal) : nullptr;
+  const bool isSeenLords =
+      target && target->resource_type == tile_type::City && target->owner_id == in.opp_uid;
+  Require(in.opp_uid == 0 || isSeenLords, ReasonToStay(tile_type::City));
   const bool isAgainstGuardian = target && RulesFor(call, rally_type::KingdomWar, *target) != nullptr;
   CallRally(call, {.type = isAgainstGuardian ? rally_type::KingdomWar : rally_type::Pvp,
                    .target = goal,
@@ -511,6 +516,7 @@ OPERATION(Rally, StartGveRally) {
                    .troops = in.troops,
                    .beast = in.i_beast,
                    .bossIndex = in.boss_index,
+                   .boss = in.i_boss,
                    .isConfirmed = in.confirm});
 }
 

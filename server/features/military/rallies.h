@@ -59,6 +59,7 @@ struct RallyOrder {
   Amounts troops;
   int64_t beast = 0;
   int64_t bossIndex = 0;
+  int64_t boss = 0;  // that the leader has seen at this place; 0 for any
   bool isConfirmed = false;
 };
 

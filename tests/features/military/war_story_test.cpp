@@ -201,6 +201,15 @@ TEST_F(WarStory, WhoKeepsHisPeaceShieldKeepsTheTroopsThatHeHasChosen) {
   EXPECT_TRUE(Rally());
 }
 
+TEST_F(WarStory, ARallyIsNotAimedAtAnotherLordWhoHasComeToTheSamePlace) {
+  const Coordinate place = CityOf(Morgana);
+  TapCity(Morgana).Tap("kingdom_castle_rally").Tap("p_btn_set");
+  player.Put("kingdom_map",
+             Json::Object({{"kid", 1}, {"map_x", place.X}, {"map_y", place.Y}, {"owner_id", Percival}}));
+  player.Tap("p_btn_march_1").Sees("[That city has moved away*]");
+  EXPECT_FALSE(Rally());
+}
+
 TEST_F(WarStory, ARallyIsDisbandedAndAnotherRecalled) {
   TapCity(Morgana).Tap("kingdom_castle_rally").Tap("p_btn_set").Tap("p_btn_equalize_1").Tap("p_btn_march_1");
   player.Tap("p_btn_alliance").Tap("p_btn_war_list").Tap("p_btn_view_detail");

@@ -272,6 +272,9 @@ TEST_F(RallyTest, RefusesStrangersAndTooManyTroops) {
   wrong.x = friendly.x;
   wrong.y = friendly.y;
   EXPECT_TRUE(IsRefused(wrong, "Your troops can't do that there."));
+  wrong = Order();
+  wrong.opp_uid = ally;
+  EXPECT_TRUE(IsRefused(wrong, ReasonToStay(tile_type::City))) << "another lord has come there";
 }
 
 TEST_F(RallyTest, ACampsBossFallsToARallyAndRewardsEachMember) {
@@ -290,6 +293,9 @@ TEST_F(RallyTest, ACampsBossFallsToARallyAndRewardsEachMember) {
                                      .troops = {{GoodsId("infantry_t3"), 2400}, {GoodsId("ranged_t3"), 1900}},
                                      .boss_index = 1};
   const int64_t stamina = Own<db::UserInfoExt>().stamina;
+  op::RallyStartGveRally outdated = order;
+  outdated.i_boss = camp.boss.Get(1) + 1;
+  EXPECT_TRUE(IsRefused(outdated, ReasonToStay(tile_type::Monster)));
   Do(order);
   EXPECT_LT(Own<db::UserInfoExt>().stamina, stamina);
   Do(op::RallyCancelRally{.rally_id = Rally()->rally_id});

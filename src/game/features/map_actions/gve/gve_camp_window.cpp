@@ -148,6 +148,7 @@ void GveCampDetailCell::OnRallyClick() {
                                      .X = camp.X,
                                      .Y = camp.Y,
                                      .BossIndex = Item().index,
+                                     .Opponent = Item().id,
                                      .TileType = static_cast<int32_t>(TileType::GveCamp)});
 }
 

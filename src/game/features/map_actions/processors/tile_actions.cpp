@@ -37,8 +37,11 @@ void TileActions::OpenRallyPreparation(const RallyPrepareParameter& rally) {
 
 void TileActions::PrepareRally(const TappedTile& tile) {
   const Coordinate& place = tile.location;
-  OpenRallyPreparation(
-      {.K = place.K, .X = place.X, .Y = place.Y, .TileType = static_cast<int32_t>(tile.type)});
+  OpenRallyPreparation({.K = place.K,
+                        .X = place.X,
+                        .Y = place.Y,
+                        .Opponent = tile.type == TileType::City ? tile.owner : 0,
+                        .TileType = static_cast<int32_t>(tile.type)});
 }
 
 void TileActions::OnScout(const TappedTile& tile) {

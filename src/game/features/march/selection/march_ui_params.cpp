@@ -39,11 +39,11 @@ void RallyMarchParameter::ExecuteMarch(Lockable lockable) {
   if (isAllanceBoss) {
     rallies.StartAllianceBossRally(x, y, time, soliderTroops, beastInternalId, lockable);
   } else if (bossIndex >= 0) {
-    rallies.StartGVERally(x, y, time, soliderTroops, bossIndex, beastInternalId, lockable);
+    rallies.StartGVERally(x, y, time, soliderTroops, bossIndex, oppId, beastInternalId, lockable);
   } else if (static_cast<TileType>(tile_type) == TileType::SuperMine) {
     rallies.StartSuperMineRally(x, y, time, soliderTroops, beastInternalId, lockable);
   } else {
-    rallies.StartRally(x, y, time, soliderTroops, beastInternalId, lockable);
+    rallies.StartRally(x, y, time, soliderTroops, beastInternalId, oppId, lockable);
   }
 }
 

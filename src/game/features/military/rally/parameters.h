@@ -15,6 +15,7 @@ struct RallyPrepareParameter {
   int32_t X = 0;
   int32_t Y = 0;
   int64_t BossIndex = -1;  // -1 for no boss
+  int64_t Opponent = 0;    // the lord of a city or a camp's boss, as the player has seen him
   int32_t TileType = 4;
   bool isAllanceBoss = false;
 

@@ -140,18 +140,18 @@ std::vector<SelectedItemData> RallyModule::GetTimeData(int32_t max) const {
 }
 
 void RallyModule::StartRally(int32_t x, int32_t y, int64_t time, const Troops& soldiers, int64_t beastId,
-                             Lockable lockable) {
-  CallRally(RallyStartRallyParameter(x, y, time, AmountsToJson(soldiers), beastId, false), lockable);
+                             int64_t lord, Lockable lockable) {
+  CallRally(RallyStartRallyParameter(x, y, time, AmountsToJson(soldiers), beastId, false, lord), lockable);
 }
 
 void RallyModule::StartSuperMineRally(int32_t x, int32_t y, int64_t time, const Troops& soldiers,
                                       int64_t beastId, Lockable lockable) {
-  StartRally(x, y, time, soldiers, beastId, lockable);
+  StartRally(x, y, time, soldiers, beastId, 0, lockable);
 }
 
 void RallyModule::StartGVERally(int32_t x, int32_t y, int64_t time, const Troops& soldiers, int64_t bossIndex,
-                                int64_t beastId, Lockable lockable) {
-  CallRally(RallyStartGveRallyParameter(x, y, time, AmountsToJson(soldiers), bossIndex, beastId, false),
+                                int64_t boss, int64_t beastId, Lockable lockable) {
+  CallRally(RallyStartGveRallyParameter(x, y, time, AmountsToJson(soldiers), bossIndex, beastId, false, boss),
             lockable);
 }
 

@@ -55,6 +55,7 @@ void RallyPrepareMediator::OnSelectedTimeFinish() {
   march->subType = target.subType;
   march->time = *seconds;
   march->bossIndex = target.BossIndex;
+  march->oppId = target.Opponent;
   march->tile_type = target.TileType;
   march->isAllanceBoss = target.isAllanceBoss;
   march->speedRate = target.speedRate;
