@@ -285,7 +285,9 @@ TEST_F(MapActionsStory, ARebelCampListsItsBossesUntilItsTimeIsOver) {
   LookAt(camp->Location());
   player.TapTile(camp->map_x, camp->map_y).Tap("kingdom_castle_attack").Sees("p_text_no_boss_killed");
   EXPECT_EQ(player.Count("p_slot_header"), 3);
-  player.Tap("p_slot_header").Sees("p_reward_grid").CloseWindows();
+  player.Tap("p_slot_header").Sees("p_reward_grid").Tap("[id_uppercase_rally]").Tap("p_btn_set");
+  player.Tap("p_btn_march_1").SeesNo("MarchSoliderSelectUIMediator").CloseWindows();
+  EXPECT_EQ(server.Rows("rally", {1}).Items().size(), 1);
 
   player.Put(
       "gve_camp",
