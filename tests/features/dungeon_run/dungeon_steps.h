@@ -39,7 +39,7 @@ class DungeonSteps {
     _player.Tap(place).Tap("p_btn_assign").Tap("BeastDungeonAssignUIMediator/p_comp_btn_close");
   }
 
-  /// By a tap on the big map.
+  /// By a tap on the big map. Whoever stands in the way is being fought then.
   void GoToRoom(int32_t room) {
     _player.Tap("p_mini_map_rt").Sees("BeastDungeonMinimapUIMeidator");
     const auto map = UIManager::Instance().UIRoot()->GetInChildren<BeastDungeonMinimap>(true)->Map();
@@ -51,7 +51,11 @@ class DungeonSteps {
     const engine::Vector2 point = area.Min() + engine::Vector2(place) * area.Size();
     _player.TapAt({point.x, ScreenReading::WholeScreen().Size().y - point.y});
     _player.Until(
-        "the squad is there", [&] { return IsFighting() || RoomOfSquad() == room; },
+        "the squad is there",
+        [&] {
+          return IsFighting() ||
+                 (RoomOfSquad() == room && !DungeonBattleController::Instance().IsPreparing());
+        },
         std::chrono::seconds(30));
   }
 
