@@ -253,7 +253,7 @@ void SpeedupUIMediator::OnSelected(const ItemData& item) {
 }
 
 void SpeedupUIMediator::OnChosen(const ItemData& item) {
-  _replacement = {};
+  _replacement.Forget();
   OnSelected(item);
 }
 
