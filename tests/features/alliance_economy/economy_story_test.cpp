@@ -199,7 +199,7 @@ TEST_F(AllianceEconomyStory, ATapRightAfterAWishHasEndedGivesNothingElse) {
   player.As("Arwen", "AllianceTrade:CancelAsk", Json::Object({{"job_id", wish->job_id}}));
   player.Tap("p_btn_send").Sees("[toast_offer_changed]").Sees("p_text_item_name", "Aluminium");
   EXPECT_EQ(aluminium(), before);
-  player.Wait(1s).Tap("p_btn_send").Sees("[toast_assistance_sent_success]");
+  player.Tap("p_item_case_1").Tap("p_btn_send").Sees("[toast_assistance_sent_success]");  // his own choice
   EXPECT_LT(aluminium(), before);
 }
 

@@ -118,6 +118,8 @@ class AllianceTradeItemSendUIMediator : public Window<AllianceTradeItemSendParam
  private:
   void OnOpen(const AllianceTradeItemSendParameter& given) override;
   void ShowWishes();
+  void Choose(const AllianceTradeDatabaseCell& wish);
+  /// By the player, who knows what he gives next.
   void OnSelectCallBack(const AllianceTradeDatabaseCell& wish);
   void SetPlayerInfo(const std::shared_ptr<UserInfoDatabaseCell>& user);
   void OnSend();
@@ -170,7 +172,7 @@ void AllianceTradeItemSendUIMediator::ShowWishes() {
     _replacement.Mark();
   }
   if (!_wishes.empty()) {
-    OnSelectCallBack(chosen == _wishes.end() ? *_wishes.front() : **chosen);
+    Choose(chosen == _wishes.end() ? *_wishes.front() : **chosen);
   } else {
     view_root->SetItems(AllianceWishPlaceData::Of(_wishes, 0, {}));
   }
@@ -183,12 +185,17 @@ void AllianceTradeItemSendUIMediator::SetPlayerInfo(const std::shared_ptr<UserIn
   }
 }
 
-void AllianceTradeItemSendUIMediator::OnSelectCallBack(const AllianceTradeDatabaseCell& wish) {
+void AllianceTradeItemSendUIMediator::Choose(const AllianceTradeDatabaseCell& wish) {
   _item = wish.i_config;
   view_root->SetItems(AllianceWishPlaceData::Of(
       _wishes, _item, Weakly<const AllianceTradeDatabaseCell&>(this, &Self::OnSelectCallBack)));
   right_page->Feed(
       *std::ranges::find(_wishes, _item, [](const auto& each) -> int64_t { return each->i_config; }));
+}
+
+void AllianceTradeItemSendUIMediator::OnSelectCallBack(const AllianceTradeDatabaseCell& wish) {
+  _replacement.Forget();
+  Choose(wish);
 }
 
 void AllianceTradeItemSendUIMediator::OnSend() {
