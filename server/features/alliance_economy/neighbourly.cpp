@@ -119,7 +119,7 @@ void LeadAsNeighbour(Call& neighbour) {
   // A mark on what never ends would never go, and from then on nobody gives to anything else.
   if (const auto* needy = NeedyTechnology(neighbour, allianceId);
       needy && ext.tech_mark == 0 && !IsEndless(*needy)) {
-    Intend(neighbour, neighbour.uid, 1, op::AllianceTechMark{needy->i_research});
+    Intend(neighbour, neighbour.uid, 1, op::AllianceTechMark{.i_research = needy->i_research, .wanted = 1});
   }
   const auto& alliance = neighbour.Get<db::Alliance>(allianceId);
   if (IsNeighbour(neighbour, alliance.alliance_creator_id)) {

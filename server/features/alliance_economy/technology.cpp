@@ -122,13 +122,21 @@ OPERATION(AllianceTech, GetResearch) {
   RequireTitle(call, title::Vassal);
 }
 
+/// An officer names what he wants, 1 for a star and 2 for none: another one may have tapped at the same moment.
+/// Without that, the star is turned over.
 OPERATION(AllianceTech, Mark) {
   const int64_t allianceId = RequireTitle(call, title::Duke).alliance_id;
   const auto& level = Row<table::AllianceResearchMain>(in.i_research);
   const db::AllianceTech& technology = TechnologyOf(call, allianceId, level.ResearchGroup);
   Require(technology.i_research == level.InternalId && technology.researched == 0, refusal::AlreadyDone);
   int64_t& mark = call.Make<db::AllianceExt>(allianceId).tech_mark;
-  if (std::exchange(mark, mark == in.i_research ? 0 : in.i_research) != in.i_research) {
+  const bool isMarked = mark == in.i_research;
+  const bool isWanted = in.wanted == 0 ? !isMarked : in.wanted == 1;
+  if (isWanted == isMarked) {
+    return;
+  }
+  mark = isWanted ? in.i_research : 0;
+  if (isWanted) {
     WriteLog(call, allianceId, LogCategory::Tech, "mark", {NameOf(call), in.i_research});
   }
   TellOfTechnologies(call, allianceId);

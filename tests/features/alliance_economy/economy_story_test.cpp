@@ -77,6 +77,19 @@ TEST_F(AllianceEconomyStory, AnOfficerResearchesWhatAllHaveGivenFor) {
   player.Tap("p_btn_next").Sees("AllianceTechUIMediator/p_dlg_title_text", "Tier 3");
 }
 
+TEST_F(AllianceEconomyStory, AStarThatTwoOfficersGiveAtTheSameMomentStays) {
+  constexpr const char *Mark = "p_btn_mark[Bigger*]", *Star = "p_tech_marked[Bigger*]";
+  OpenTile("p_btn_tech").Tap(Mark).Sees(Star);
+  const auto alliance = *ModuleRefer::PlayerModule().AllianceExt();
+  player.Tap(Mark).SeesNo(Star);
+  server.Faults(R"([{"kind": "miss"}])");  // the other one's star is still on its way to him
+  player.As("101", "AllianceTech:Mark", Json::Object({{"i_research", alliance.tech_mark}}));
+  player.Tap(Mark);
+  server.Faults("[]");
+  player.Put("alliance_ext", Json::Object({{"alliance_id", alliance.alliance_id}, {"fund", 54321}}))
+      .Sees(Star);
+}
+
 TEST_F(AllianceEconomyStory, ATapRightAfterTheLastDonationStartsNoResearch) {
   const auto research = [] { return ModuleRefer::PlayerModule().AllianceExt()->tech_job_id; };
   OpenTile("p_btn_tech").Tap("p_btn_slot[Bigger*]").Tap("p_btn_donate_a");

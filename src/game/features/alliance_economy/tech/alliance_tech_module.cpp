@@ -188,8 +188,9 @@ SentRequest AllianceTechModule::RequestAlianceTechResearch(int32_t i_research_gr
   return SendRequest(AllianceTechResearchParameter(i_research_group, i_research), lockable);
 }
 
-SentRequest AllianceTechModule::RequestAllianceTechMark(int32_t i_research, const Lockable& lockable) const {
-  return SendRequest(AllianceTechMarkParameter(i_research), lockable);
+SentRequest AllianceTechModule::RequestAllianceTechMark(int32_t i_research, bool isWanted,
+                                                        const Lockable& lockable) const {
+  return SendRequest(AllianceTechMarkParameter(i_research, isWanted ? 1 : 2), lockable);
 }
 
 SentRequest AllianceTechModule::RequestAllianceTechSpeedup(int64_t amount, const Lockable& lockable) const {

@@ -67,7 +67,7 @@ class AllianceTechModule : public BaseModule {
                                         int64_t diamond, const Lockable& lockable) const;
   SentRequest RequestAlianceTechResearch(int32_t i_research_group, int32_t i_research,
                                          const Lockable& lockable) const;
-  SentRequest RequestAllianceTechMark(int32_t i_research, const Lockable& lockable) const;
+  SentRequest RequestAllianceTechMark(int32_t i_research, bool isWanted, const Lockable& lockable) const;
   SentRequest RequestAllianceTechSpeedup(int64_t amount, const Lockable& lockable) const;
   SentRequest RequestAllianceTechClearCD(const Lockable& lockable) const;
   SentRequest LoadAllianceRankGetRank(int32_t index, std::any userData) const;

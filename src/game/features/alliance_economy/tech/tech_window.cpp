@@ -164,7 +164,8 @@ void AllianceTechItem::OnItemClick() {
 
 void AllianceTechItem::OnMarkClick() {
   if (ModuleRefer::PlayerModule().IsR4orAbove()) {
-    ModuleRefer::AllianceTechModule().RequestAllianceTechMark(_targetResearchId, _markBtn);
+    const AllianceTechModule& module = ModuleRefer::AllianceTechModule();
+    module.RequestAllianceTechMark(_targetResearchId, !module.IsTechMarked(_targetResearchId), _markBtn);
   }
 }
 
