@@ -47,14 +47,17 @@ void Close(FT_Face face) {
   }
 }
 
-/// A face is measured for a script when its first letter is loaded, which can take longer than a frame.
+/// A face is measured for a script when its first letter is loaded, which can take longer than a frame. The
+/// letters of the languages' names lie far apart in their files, and a list shows them all at once.
 void MeasureScripts(FT_Face face) {
-  constexpr std::u32string_view LetterOfEach = U"aяα中あ한اกאअ";
+  constexpr std::u32string_view Letters =
+      U"aяα中あ한اกאअ"  // one of each script
+      U"日本語국어简体文繁體لعربية";
   constexpr FT_UInt AnySize = 24;
   if (face == nullptr || FT_Set_Pixel_Sizes(face, 0, AnySize) != 0) {
     return;
   }
-  for (const char32_t letter : LetterOfEach) {
+  for (const char32_t letter : Letters) {
     if (const FT_UInt glyph = FT_Get_Char_Index(face, letter)) {
       FT_Load_Glyph(face, glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP);
     }
