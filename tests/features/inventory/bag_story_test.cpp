@@ -99,8 +99,12 @@ TEST_F(BagStory, ARandomTeleportClosesTheWindowsAndShowsTheNewPlace) {
 }
 
 TEST_F(BagStory, WhoHasLeftTheBagSeesWhatHisChestHasBroughtOnceHeIsFree) {
-  Choose("item_chest_supplies").Tap("p_btn_use").Hurry("Item:UseItem").Tap("InventoryUseMediator/p_btn_use");
-  player.Back().Back().Tap("HudLowerRightMediator/p_btn_mail").Calm();
+  const auto use = [this]() -> Driver& {
+    return player.Tap("p_btn_use").Hurry("Item:UseItem").Tap("InventoryUseMediator/p_btn_use").Back();
+  };
+  Choose("item_chest_supplies");
+  use().Calm().Tap("InventoryManifestMediator/p_btn_claim");  // he waits for it in his bag
+  use().Back().Tap("HudLowerRightMediator/p_btn_mail").Calm();
   player.Wait(1s).SeesNo("InventoryManifestMediator").Back().Sees("InventoryManifestMediator");
 }
 

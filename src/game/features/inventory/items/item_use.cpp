@@ -107,7 +107,8 @@ SentRequest InventoryModule::UseItemNotBagView(std::shared_ptr<ItemUseItemParame
   const Lockable locked = LeadsAway(static_cast<int32_t>(param->i_item)) ? Lockable::Screen() : lockable;
   const SentRequest request(std::move(param), locked, std::move(userData));
   return request.Then(this, [this, here = Whereabouts()](const BaseServiceResponse& response) {
-    OpenInventoryManifest(response, here.IsSame());
+    OpenInventoryManifest(response,
+                          here.IsSame() || UIManager::Instance().IsOpened(UINameConstant::InventoryMediator));
   });
 }
 
