@@ -37,6 +37,15 @@ void GamePopupModule::ShowGamePopup(const std::string& uiName,
   }
 }
 
+void GamePopupModule::ShowAwaited(std::string_view place, const std::string& uiName,
+                                  std::shared_ptr<UIMediator::UIParameter> param) {
+  if (UIManager::Instance().IsOpened(place)) {
+    UIManager::Instance().Open(uiName, param);
+  } else {
+    ShowGamePopup(uiName, std::move(param));
+  }
+}
+
 void GamePopupModule::ShowNextPopup() {
   if (_uiQueue.empty() || !IsPlayerFree()) {
     return;

@@ -4,6 +4,7 @@
 #include <deque>
 #include <memory>
 #include <string>
+#include <string_view>
 
 #include "framework/core/module_manager.h"
 #include "framework/ui/ui_mediator.h"
@@ -18,6 +19,10 @@ class GamePopupModule : public BaseModule {
 
   /// Queues a window; it opens when the player is free.
   void ShowGamePopup(const std::string& uiName, std::shared_ptr<UIMediator::UIParameter> param = {});
+  /// For news that a player awaits in the window `place`: there they open at once. Whoever has gone on to
+  /// something else sees them when he is free.
+  void ShowAwaited(std::string_view place, const std::string& uiName,
+                   std::shared_ptr<UIMediator::UIParameter> param);
   void ShowNextPopup();
   /// Whether one will open as soon as all others have closed. In the caves none does.
   bool IsWaiting() const;

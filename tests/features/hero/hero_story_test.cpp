@@ -157,6 +157,12 @@ TEST_F(HeroStory, ASkillIsLeftAloneOnceItsSeatHasPassedToAnother) {
   player.Tap("p_btn_use").Sees("[hero_skill_shortened]");
 }
 
+TEST_F(HeroStory, WhatASkillHasDoneIsToldOnceThePlayerIsFree) {
+  player.TapBuilding("barracks").Tap("city_building_training").Tap("p_btn_train").CloseWindows();
+  AtHall("city_building_hero_council").Tap("[Drill]").Hurry("Hero:").Tap("p_btn_use").CloseWindows();
+  player.Tap("[Mail]").Calm().Wait(1s).SeesNo("[hero_skill_shortened]").Back().Sees("[hero_skill_shortened]");
+}
+
 TEST_F(HeroStory, AComposedBuilderShortensTheConstructionUnderWay) {
   AtHall("city_building_heroes").Tap("[hero_recruitment_chip]").Tap("p_btn_synthesize").Wait(4s);
   player.Tap("p_btn_continue").CloseWindows();

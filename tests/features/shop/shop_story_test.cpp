@@ -69,7 +69,8 @@ TEST_F(ShopStory, WhatWasAskedForBeforeAPurchaseDoesNotCount) {
 
 TEST_F(ShopStory, ThePrizePoolIsThereAtOnceAndItsPrizeIsToldToWhoHasLeft) {
   player.Sees("p_btn_pay_activity").Hurry("Activity:").GoTo("KingdomScene").Sees("p_btn_pay_activity");
-  player.Tap("p_btn_pay_activity").Sees("IapPrizePoolMainUIMediator").Tap("p_btn_get").Back().Calm();
+  player.Tap("p_btn_pay_activity").Sees("IapPrizePoolMainUIMediator").Tap("p_btn_get").Back();
+  player.Tap("[Mail]").Calm().Wait(1s).SeesNo("IapPrizePoolClaimUIMediator").Back();
   player.Sees("IapPrizePoolClaimUIMediator");
 }
 
@@ -237,8 +238,9 @@ TEST_F(ShopStory, WhatWasBoughtIsGoneThoughTheMarketWasLeftBeforeTheAnswer) {
   };
   OpenTradePost().Tap("p_btn_goods#1").Tap("p_btn_buy#1").Tap("p_btn_order");
   const int64_t before = stock();
-  player.Hurry("Trade:Buy").Tap("p_btn_confirm").CloseWindows().Calm();
+  player.Hurry("Trade:Buy").Tap("p_btn_confirm").CloseWindows().Tap("[Mail]").Calm();
   EXPECT_LT(stock(), before);
+  player.Wait(1s).SeesNo("TradePostBuyGoodsSuceessUIMediator").Back();
   player.Sees("TradePostBuyGoodsSuceessUIMediator");
 }
 

@@ -120,13 +120,10 @@ void AlliancePackageClaimMediator::ShowRewards(const BaseServiceResponse& respon
   if (!response.payload.IsObject()) {
     return;
   }
-  ClaimedGifts found{DataUtils::ToObject<OrderedMap<int32_t, int64_t>>(response.payload["rewards"])};
-  if (UIManager::Instance().IsOpened(UINameConstant::AlliancePackageUIMediator)) {
-    Open<AlliancePackageClaimConfirmMediator>(std::move(found));
-  } else {  // the player has gone on to something else
-    ModuleRefer::GamePopupModule().ShowGamePopup(UINameConstant::AlliancePackageClaimConfirmMediator,
-                                                 AsParameter(std::move(found)));
-  }
+  ModuleRefer::GamePopupModule().ShowAwaited(
+      UINameConstant::AlliancePackageUIMediator, UINameConstant::AlliancePackageClaimConfirmMediator,
+      AsParameter(
+          ClaimedGifts{DataUtils::ToObject<OrderedMap<int32_t, int64_t>>(response.payload["rewards"])}));
 }
 
 /// What has been found in the gifts.

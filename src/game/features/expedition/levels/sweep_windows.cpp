@@ -106,13 +106,10 @@ void PveCitySweepSelectUIMediator::OnSweepClick() {
     SendRequest(ExpeditionSweepParameter(Given().internalId, _slider->CurCount()), _sweepBtn)
         .Then(&ModuleRefer::CityPVEModule(),
               [](const BaseServiceResponse& response) {
-                const auto rewards = SweepRewardParameter::Read(response.payload);
-                if (FindWindow<PveCitySweepSelectUIMediator>()) {
-                  Open<PveCitySweepResultUIMediator>(rewards);
-                } else {  // the player has gone on to something else
-                  ModuleRefer::GamePopupModule().ShowGamePopup(UINameConstant::PveCitySweepResultUIMediator,
-                                                               AsParameter(rewards));
-                }
+                ModuleRefer::GamePopupModule().ShowAwaited(
+                    UINameConstant::PveCitySweepSelectUIMediator,
+                    UINameConstant::PveCitySweepResultUIMediator,
+                    AsParameter(SweepRewardParameter::Read(response.payload)));
               })
         .Then(this, &Self::CloseSelf);
   }

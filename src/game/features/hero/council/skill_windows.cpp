@@ -10,6 +10,7 @@
 #include "framework/core/n_logger.h"
 #include "game/base/job_constant.h"
 #include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/hero/council/council_slot.h"
 #include "game/features/hero/council/skill_icon.h"
@@ -19,6 +20,7 @@
 #include "game/features/hud/hud_item_collection_mediator.h"
 #include "game/features/hud/jobs/job_module.h"
 #include "game/features/march/march_module.h"
+#include "game/startup/game_popup_module.h"
 #include "game/ui/base_icon.h"
 #include "game/ui/do_when_free.h"
 
@@ -134,8 +136,10 @@ void HeroicParliamentSkillUseUIMediator::OnUse() {
     heroes.UseParliamentSkill(seat->ParliamentType, button)
         .Then(&heroes, [seat, close](const BaseServiceResponse& response) {
           close();
-          // Also to a player who has left before the answer.
-          Open<HeroicParliamentSkillResultUIMediator>({.payload = response.payload, .data = seat});
+          ModuleRefer::GamePopupModule().ShowAwaited(
+              UINameConstant::HeroicParliamentMainUIMediator,
+              UINameConstant::HeroicParliamentSkillResultUIMediator,
+              AsParameter(HeroicParliamentSkillResultParameter{.payload = response.payload, .data = seat}));
         });
   });
 }

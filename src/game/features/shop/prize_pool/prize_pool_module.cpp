@@ -5,7 +5,9 @@
 #include "framework/service/quiet_request.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/push_constant.h"
+#include "game/base/ui_name_constant.h"
 #include "game/features/shop/prize_pool/parameters.h"
+#include "game/startup/game_popup_module.h"
 #include "game/ui/kit.h"
 #include "net/requests/activity.h"
 
@@ -77,7 +79,9 @@ void IapPrizePoolModule::OnRewardTaken(const BaseServiceResponse& response) {
   ++_claims;
   const auto prize = DataUtils::ToObject<IapPrizePoolRewardData>(response.payload);
   if (prize.Diamond > 0) {
-    Open<IapPrizePoolClaimUIMediator>({.data = prize});
+    ModuleRefer::GamePopupModule().ShowAwaited(UINameConstant::IapPrizePoolMainUIMediator,
+                                               UINameConstant::IapPrizePoolClaimUIMediator,
+                                               AsParameter(IapPrizePoolClaimParameter{.data = prize}));
   } else {
     Toast("toast_prize_pool_no_prizes_yet");
   }

@@ -4,6 +4,7 @@
 #include "game/base/ui_name_constant.h"
 #include "game/features/shop/trade_post/parameters.h"
 #include "game/features/shop/trade_post/trade_post_module.h"
+#include "game/startup/game_popup_module.h"
 #include "game/ui/base_slider_component.h"
 #include "game/ui/goods_name.h"
 #include "game/ui/icons/icon_of.h"
@@ -98,6 +99,8 @@ void TradePostBuyGoodsSelectUIMediator::ShowReport(const BaseServiceResponse& re
   if (response.payload["status"].AsInt(1) == 0) {
     Toast("toast_trade_insufficient_items");
   } else if (const Json& report = response.payload["cheaper_data"]; report.IsObject()) {
-    Open<TradePostBuyGoodsSuceessUIMediator>(DataUtils::ToObject<CheaperData>(report));
+    ModuleRefer::GamePopupModule().ShowAwaited(UINameConstant::TradePostUIMediator,
+                                               UINameConstant::TradePostBuyGoodsSuceessUIMediator,
+                                               AsParameter(DataUtils::ToObject<CheaperData>(report)));
   }
 }
