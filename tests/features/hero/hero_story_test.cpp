@@ -173,13 +173,14 @@ TEST_F(HeroStory, AComposedBuilderShortensTheConstructionUnderWay) {
 }
 
 TEST_F(HeroStory, WhoLeavesBeforeTheAnswerStillSeesWhoHasCome) {
-  AtHall("city_building_hero_summon").Hurry().Tap("p_comp_free").Back().SeesNo("HeroicSummonMainUIMediator");
-  player.Calm().Sees("HeroicSummonResultUIMediator");
+  AtHall("city_building_hero_summon").Hurry("Hero:").Tap("p_comp_free").Back().Tap("[Mail]").Calm();
+  player.Wait(1s).SeesNo("HeroicSummonResultUIMediator").Back().Sees("HeroicSummonResultUIMediator");
 }
 
 TEST_F(HeroStory, WhoLeavesBeforeTheAnswerStillHearsWhomHeHasCalled) {
-  AtHall("city_building_heroes").Tap("[hero_recruitment_chip]").Hurry().Tap("p_btn_synthesize").Back();
-  player.SeesNo("HeroMainUIMediator").Calm().Sees("InventoryManifestMediator/[*Cipher*]");
+  AtHall("city_building_heroes").Tap("[hero_recruitment_chip]").Hurry("Hero:").Tap("p_btn_synthesize").Back();
+  player.Tap("[Mail]").Calm().Wait(1s).SeesNo("InventoryManifestMediator").Back();
+  player.Sees("InventoryManifestMediator/[*Cipher*]");
 }
 
 TEST_F(HeroStory, ASummonedHeraldIsSeatedAtOnceAndCallsReservists) {

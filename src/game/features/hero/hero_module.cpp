@@ -23,6 +23,7 @@
 #include "game/features/inventory/items/parameters.h"
 #include "game/features/player/player_module.h"
 #include "game/shell/feature_open_module.h"
+#include "game/startup/game_popup_module.h"
 #include "game/ui/sound_when_done.h"
 #include "net/requests/hero.h"
 
@@ -41,7 +42,10 @@ void TellOfHero(const HeroicItemData& hero) {
     return level && hero.HeroConfigCell && level->Group == hero.HeroConfigCell->InternalId;
   });
   if (item) {
-    Open<InventoryManifestMediator>({.ItemsList = {item->InternalId}, .Items = {{item->InternalId, 1}}});
+    ModuleRefer::GamePopupModule().ShowGamePopup(
+        UINameConstant::InventoryManifestMediator,
+        AsParameter(
+            InventoryManifestParameter{.ItemsList = {item->InternalId}, .Items = {{item->InternalId, 1}}}));
   }
 }
 

@@ -4,12 +4,14 @@
 #include "data/config/hero_recruit.h"
 #include "framework/core/n_logger.h"
 #include "framework/ui/ui_manager.h"
+#include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/hero/hero_events.h"
 #include "game/features/hero/hero_module.h"
 #include "game/features/hero/parameters.h"
 #include "game/features/hero/summon/summon_items.h"
 #include "game/features/shop/goods/item_offer.h"
+#include "game/startup/game_popup_module.h"
 #include "game/ui/messages.h"
 #include "game/ui/shop_links.h"
 #include "net/requests/hero.h"
@@ -55,13 +57,16 @@ void HeroModule::ShowSummonLack(const HeroicSummonItemData& data) const {
   }
 }
 
-/// An open window of results goes on with who has come. Wherever else the player is by now, he sees him, too.
+/// An open window of results goes on with who has come. Whoever has gone on to something else sees him when he
+/// is free.
 void HeroModule::OnSummonHeroResponse(const BaseServiceResponse& response) {
   const auto* pool = response.UserDataAs<std::shared_ptr<HeroicSummonItemData>>();
   const HeroicSummonEvent_Summon summon(HeroicPayload_Summon::From(response.payload), pool ? *pool : nullptr);
   const bool isShown = UIManager::Instance().IsOpened(UINameConstant::HeroicSummonResultUIMediator);
   RaiseEvent(summon);
   if (!isShown && summon.Result) {
-    Open<HeroicSummonResultUIMediator>({.Result = summon.Result, .Item = summon.Item});
+    ModuleRefer::GamePopupModule().ShowAwaited(
+        UINameConstant::HeroicSummonMainUIMediator, UINameConstant::HeroicSummonResultUIMediator,
+        AsParameter(HeroicSummonResultParameter{.Result = summon.Result, .Item = summon.Item}));
   }
 }
