@@ -120,6 +120,19 @@ TEST_F(MainScreenStory, NoMoreSpeedUpsAreUsedThanTheOrderBeforeHasLeftToDo) {
   EXPECT_EQ(Owned("item_building_speedup_5m"), 40 - 9) << "of less than two hours, one was done already";
 }
 
+TEST_F(MainScreenStory, NoSpeedUpIsUsedForTheRestThatCostsNothing) {
+  Own("item_building_speedup_5m", 40);
+  Own("item_building_speedup_1h", 4);
+  player.TapBuilding("embassy").Tap("city_building_upgrade").Tap("p_btn_build").Hurry("Item:UseItem");
+  for (const char* item : {"p_btn_slot[Building: 5 min]", "p_btn_slot[Building: 1 h]"}) {
+    player.CloseWindows().Tap("p_btn_builder_original").Tap("city_building_item_speedup").Tap(item);
+    player.Tap("SpeedupUIMediator/p_btn_use");
+  }
+  player.Calm().SeesNo("SpeedupUIMediator");
+  EXPECT_EQ(Owned("item_building_speedup_5m"), 40 - 15);
+  EXPECT_EQ(Owned("item_building_speedup_1h"), 4) << "only the free minutes were left";
+}
+
 TEST_F(MainScreenStory, AnItemThatIsUsedWhileTheSliderTurnsOverIsSpentInItsOwnAmount) {
   const auto stock = [] { return Owned("item_building_speedup_1h"); };
   player.TapBuilding("barracks").Tap("city_building_upgrade").Tap("p_btn_build").CloseWindows();

@@ -87,7 +87,7 @@ class SpeedupUIMediator : public Window<SpeedupParameter> {
   float NeededTime() const;
   int64_t GetMaxUseAmount(const ItemData& item, bool mustSelect) const;
   void OnUse();
-  /// Those before may have shortened the job: then it takes fewer.
+  /// Those before may have shortened the job: then it takes fewer, or the rest costs nothing.
   void Use(const ItemData& item, int64_t amount);
   void OnUsed(int32_t itemId);
 
@@ -344,6 +344,9 @@ void SpeedupUIMediator::OnUse() {
 }
 
 void SpeedupUIMediator::Use(const ItemData& item, int64_t amount) {
+  if (ModuleRefer::JobModule().CanFreeSpeedup(_jobId)) {
+    return CloseSoon();
+  }
   const int32_t id = item->itemConfig->InternalId;
   const int64_t needed = std::min(amount, GetMaxUseAmount(item, true));
   if (const auto sent = ModuleRefer::JobModule().SendSpeedup(_jobId, id, needed, _useButton)) {
