@@ -51,7 +51,11 @@ void DeliverOrder(Call& call, const db::GameOrder& order) {
   if (order.is_delivered) {
     return;
   }
-  call.Edit(order).is_delivered = true;
+  db::GameOrder& paid = call.Edit(order);
+  paid.is_delivered = true;
+  if (paid.ordered_at == 0) {
+    paid.ordered_at = call.Now();  // it is from before orders knew their time
+  }
   Call buyer = call.As(order.buyer);
   RulesOfOrder(order).deliver(buyer, order);
   buyer.Edit<db::UserInfo>(order.buyer).is_pay = 1;

@@ -172,6 +172,14 @@ TEST_F(ShopTest, APaymentCountsForTheOfferThatThePlayerHasSeen) {
   EXPECT_TRUE(IsRefused(ordering, "This package is no longer on offer."));
 }
 
+TEST_F(ShopTest, AnOrderFromAnOlderWorldCountsForThePresentOffer) {
+  const op::PlayerSubmitOrder ordering{.id = "package_war_3", .s_iap_package_group = "group_war"};
+  const Json order = Do(ordering);
+  With([&](Call& call) { call.Edit(call.Get<db::GameOrder>(order["order_id"].AsText())).ordered_at = 0; });
+  ReportPayment(order);
+  EXPECT_TRUE(IsRefused(ordering, "This package is no longer on offer."));
+}
+
 using YoungShopTest = ServerTest;
 
 TEST_F(YoungShopTest, WhatOnlyAlliesCanUseIsNotSoldToOthers) {
