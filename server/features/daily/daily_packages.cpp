@@ -5,6 +5,7 @@
 #include "server/features/shop/purchases.h"
 #include "server/op/daily_iap.h"
 #include "server/rules/operation.h"
+#include "server/rules/weeks.h"
 #include "server/table/iap_daily_recharge.h"
 
 namespace server {
@@ -46,7 +47,7 @@ int64_t QuoteDailyPackage(Call& call, const db::GameOrder& order) {
 }
 
 void DeliverDailyPackage(Call& call, const db::GameOrder& order) {
-  CountPurchase(call, order.id, EndOfToday(call));
+  CountPurchase(call, order.id, StartOfPeriod(order.ordered_at, Day) + Day);  // the payment may be late
   Grant(call, Row<DailyPackage>(order.id).Rewards);
 }
 

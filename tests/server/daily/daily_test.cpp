@@ -110,6 +110,16 @@ TEST_F(DailyTest, FourPackagesADayAreSoldUpToTheirLimit) {
   EXPECT_TRUE(IsRefused(op::DailyIapSubmitOrder{.id = package.Id}, "This package is no longer on offer."));
 }
 
+TEST_F(DailyTest, APaymentThatIsDaysLateTakesNothingFromTodaysPackages) {
+  const op::DailyIapSubmitOrder ordering{.id = "daily_package_army_1"};
+  while (IsRefused(ordering, "This package is no longer on offer.")) Skip(Day);
+  const Json order = Do(ordering);
+  Skip(2 * Day);
+  Pay(order);
+  Pay(Do(ordering));
+  EXPECT_TRUE(IsRefused(ordering, refusal::AlreadyDone));
+}
+
 TEST_F(DailyTest, AChoiceChestGivesOnlyWhatWasPicked) {
   const int64_t chest = GoodsId("item_chest_wishes");
   const std::vector<int64_t> wishes{GoodsId("item_training_speedup_1h"), GoodsId("item_energy_50k"),
