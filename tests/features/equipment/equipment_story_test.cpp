@@ -246,6 +246,12 @@ TEST_F(EquipmentStory, AChipIsRemovedThoughItIsBeingRaised) {
   EXPECT_EQ(ChipIn("item_royal_boots", 0), "");
 }
 
+TEST_F(EquipmentStory, ANewPieceIsShownOnceThePlayerIsFree) {
+  OpenForge().Tap("p_item_slot_0").Tap("p_btn_enhance").Tap("EquipmentEnhanceMediator/p_btn_enhance");
+  player.Hurry("Player:").Tap("DiamondConsumeUIMediator/p_btn_confirm").CloseWindows().Tap("[Mail]").Calm();
+  player.Wait(1s).SeesNo("ForgeSuccessfullyMediator").Back().Sees("ForgeSuccessfullyMediator");
+}
+
 TEST_F(EquipmentStory, NewsOfARaisedChipDoNotFollowThePlayer) {
   OpenChips().Hurry("Gem:").Tap("p_btn_enhance_2").CloseWindows().Tap("[Mail]").Calm().Wait(1s);
   player.Sees("MailMainUIMediator").SeesNo("ItemViewUpgradeUIMediator");

@@ -11,11 +11,13 @@
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
+#include "game/base/ui_name_constant.h"
 #include "game/features/economy/benefits/benefit_text.h"
 #include "game/features/equipment/equipment_module.h"
 #include "game/features/equipment/forge/parameters.h"
 #include "game/features/hud/hud_item_collection_mediator.h"
 #include "game/features/player/player_module.h"
+#include "game/startup/game_popup_module.h"
 #include "game/ui/kit.h"
 #include "game/ui/marquee_module.h"
 #include "game/ui/sound_when_done.h"
@@ -25,6 +27,12 @@
 namespace {
 
 using InBuilding = std::shared_ptr<OrderedMap<std::string, int64_t>>;
+
+void Announce(const EquipmentMainConfigCell* piece) {
+  ModuleRefer::GamePopupModule().ShowAwaited(UINameConstant::EquipmentMediator,
+                                             UINameConstant::ForgeSuccessfullyMediator,
+                                             AsParameter(ForgeSuccessfullyParameter{.Item = piece}));
+}
 
 }  // namespace
 
@@ -94,14 +102,14 @@ void EquipmentModule::DoCollectEquipment(Lockable lockable) const {
 
 void EquipmentModule::OnPlayerForgeEquipmentCallBack(const BaseServiceResponse& response) {
   if (const auto* piece = response.UserDataAs<const Piece*>()) {
-    Open<ForgeSuccessfullyMediator>({.Item = *piece});
+    Announce(*piece);
   }
   RaiseItemStateChange();
 }
 
 void EquipmentModule::OnPlyaerEquipmentUpgradeCallBack(const BaseServiceResponse& response) {
   if (const auto* piece = response.UserDataAs<const Piece*>()) {
-    Open<ForgeSuccessfullyMediator>({.Item = *piece});
+    Announce(*piece);
   } else {
     Toast("toast_equipment_enhance_success");
   }
@@ -115,7 +123,7 @@ void EquipmentModule::OnEquipmentCollectionCallBack(const BaseServiceResponse& r
   }
   const auto id = static_cast<int32_t>((*pieces)->front().second);
   if (const Piece* piece = ConfigRefer::EquipmentMainConfig().Find(id)) {
-    Open<ForgeSuccessfullyMediator>({.Item = piece});
+    Announce(piece);
     RaiseItemStateChange();
   }
 }
