@@ -15,10 +15,10 @@ class RecentChange {
   void Forget() { _time = -1; }
 
   /// Tells the player about the change as long as he can't have noticed it.
-  bool IsSeen() const {
+  bool IsSeen(const char* message = "toast_offer_changed") const {
     constexpr double Noticed = 1;  // seconds
     const bool isSeen = engine::Time::RealSinceStartup() - _time >= Noticed;
-    if (!isSeen) Toast("toast_offer_changed");
+    if (!isSeen) Toast(message);
     return isSeen;
   }
 

@@ -129,6 +129,24 @@ TEST_F(WarStory, TheRadarShowsIgnoresAndSendsBack) {
   player.Skip(10min).Sees("[watchtower_no_incoming_description]");
 }
 
+TEST_F(WarStory, AnAllyWhoHasJustMovedUnderTheFingerIsNotSentBack) {
+  March(Arwen, "reinforce", Home());
+  player.Skip(10s);
+  March(Merlin, "reinforce", Home());
+  player.Skip(10s);
+  March(103, "reinforce", Home());
+  const auto way = [](int64_t uid) {
+    return DBRefer::MarchDatabase().First([uid](const MarchDatabaseCell& march) { return march.uid == uid; });
+  };
+  player.Tap("p_btn_city").Arrive().TapBuilding("watchtower").Tap("city_building_watchtower");
+  player.Sees("RadarInfoTableCell#1/p_text_player_name", "*Arwen");
+  player.Skip(std::chrono::seconds(way(Arwen)->end_time - ServerTime::Now() - 3));
+  player.Until("she has arrived", [&] { return player.Count("RadarInfoTableCell") == 2; });
+  player.Tap("p_btn_repatriate").Sees("[toast_radar_list_changed]");
+  EXPECT_EQ(way(Merlin)->state, State::marching);
+  player.Wait(1s).Tap("p_btn_repatriate").Tap("p_btn_repatriate").SeesNo("p_btn_repatriate");
+}
+
 TEST_F(WarStory, AlliesJoinTheRallyAndAllReturn) {
   const int64_t troops = ModuleRefer::PlayerModule().CityExt()->GetTroopCountInCity();
   TapCity(Morgana).Tap("kingdom_castle_rally").Tap("p_btn_set");

@@ -8,6 +8,7 @@
 #include "data/db/march.h"
 #include "framework/core/module_manager.h"
 #include "framework/service/send_request.h"
+#include "game/ui/recent_change.h"
 
 /// A march or a rally aimed at the player.
 struct RadarInfoItemData {
@@ -28,6 +29,7 @@ struct RadarInfoItemData {
   int64_t end_time = 0;
   int32_t end_time_show = 0;
   bool mark_ignore = false;
+  RecentChange moved;  // to another one's place in the list
 
   bool IsShowTime() const { return end_time_show == 1; }
   int64_t PastTime() const;

@@ -176,7 +176,9 @@ void RadarInfoTableCell::OnSlotClick() {
 }
 
 void RadarInfoTableCell::OnRepatriateClick() {
-  ModuleRefer::RadarModule().SendRepatriateRequest(Item().uid, Item().entity_id, _repatriateButton);
+  if (Item().moved.IsSeen("toast_radar_list_changed")) {
+    ModuleRefer::RadarModule().SendRepatriateRequest(Item().uid, Item().entity_id, _repatriateButton);
+  }
 }
 
 void RadarInfoTableCell::OnIngoreClick() {
@@ -242,6 +244,8 @@ class RadarMainUIMediator : public Window<> {
   void OnSentBack(const BaseServiceResponse& response);
   template <class Test>
   void RemoveEntries(Test isGone);
+  void RemoveArrived();
+  void MarkMoved(const Entries& former);
   void UpdateUI();
   void OnIgnoreAllClick() { ModuleRefer::RadarModule().SendIgnoreAllIncommingMarch(_ignoreAllButton); }
 
@@ -272,8 +276,7 @@ void RadarMainUIMediator::OnOpen() {
   Listen().Success<PvpSendIncomingReinforceBackParameter>(&Self::OnSentBack);
   Listen().On(DBRefer::MarchDatabase().OnChanged, &Self::OnMarchChanged);
   Listen().On(DBRefer::RallyDatabase().OnChanged, &Self::OnRallyChanged);
-  Listen().EverySecond(
-      [this] { RemoveEntries([](const RadarInfoItemData& entry) { return entry.LeftTime() <= 0; }); });
+  Listen().EverySecond(&Self::RemoveArrived);
   SetVisible(_ignoreAllButton, false);
   Load();
 }
@@ -304,8 +307,9 @@ void RadarMainUIMediator::OnRallyChanged(const std::shared_ptr<RallyDatabaseCell
 
 void RadarMainUIMediator::OnListLoaded(const BaseServiceResponse& response) {
   if (response.payload.IsArray()) {
-    _radarInfoList = DataUtils::ToObject<Entries>(response.payload);
+    const Entries former = std::exchange(_radarInfoList, DataUtils::ToObject<Entries>(response.payload));
     std::ranges::stable_sort(_radarInfoList, [](const auto& a, const auto& b) { return *a < *b; });
+    MarkMoved(former);
   }
   UpdateUI();
 }
@@ -327,6 +331,24 @@ template <class Test>
 void RadarMainUIMediator::RemoveEntries(Test isGone) {
   if (std::erase_if(_radarInfoList, [&](const auto& entry) { return isGone(*entry); }) > 0) {
     UpdateUI();
+  }
+}
+
+void RadarMainUIMediator::RemoveArrived() {
+  const Entries former = _radarInfoList;
+  RemoveEntries([](const RadarInfoItemData& entry) { return entry.LeftTime() <= 0; });
+  MarkMoved(former);
+}
+
+/// Whoever arrives or sets out moves others up or down. Right then, a tap means whom the player saw there before.
+void RadarMainUIMediator::MarkMoved(const Entries& former) {
+  for (size_t i = 0; i < std::min(former.size(), _radarInfoList.size()); ++i) {
+    RadarInfoItemData& entry = *_radarInfoList[i];
+    if (entry.entity_id != former[i]->entity_id) {
+      entry.moved.Mark();
+    } else {
+      entry.moved = former[i]->moved;
+    }
   }
 }
 
