@@ -57,6 +57,15 @@ TEST_F(ExpeditionStory, AVictoryCountsThoughTheMapWasClosedBeforeItsNews) {
   player.Tap("citybuilding_expedition").Arrive().Sees("CityPveFirstWinUIMediator");
 }
 
+TEST_F(ExpeditionStory, WhoeverChoosesAnotherBeastWhileTheBattleIsBeginningFightsOnce) {
+  player.Tap("citybuilding_expedition").Arrive().Sees("p_value_military_orders", "100/100");
+  player.TapAt({512, 250}).Tap("p_btn_attack").Hurry("Expedition:Challenge").Tap("p_btn_march").Back();
+  player.TapAt({512, 250}).Tap("p_btn_attack").Tap("DinosaurCell#2").Tap("p_btn_march").Calm();
+  player.Sees("p_text_name_enemy", "Frost lancers").Tap("p_btn_end").Tap("p_btn_confirm");
+  player.SeesNo("CityPveFirstWinUIMediator").SeesNo("PVESoldierSelectUIMediator");
+  player.Sees("p_value_military_orders", "96/100");
+}
+
 TEST_F(ExpeditionStory, TheNewsOfATreasureWaitsForTheEndOfABattle) {
   player.Put(
       "expedition",

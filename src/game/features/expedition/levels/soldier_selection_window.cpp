@@ -10,6 +10,7 @@
 #include "game/features/march/selection/beast_choice.h"
 #include "game/features/march/selection/troop_selection.h"
 #include "game/features/march/selection/troop_totals.h"
+#include "game/ui/do_when_free.h"
 #include "game/ui/icons/unit_cell.h"
 #include "game/ui/kit.h"
 
@@ -27,6 +28,7 @@ class PVESoldierSelectUIMediator : public Window<CityPVEMarchParam> {
   void ShowMarchStateInfo();
   void ClearOrFillSelection();
   void OnMarchStart();
+  void March();
   void OnReinforceTroopCapacityUpdated(const ReinforceTroopCapacityEvent& event);
 
   BeastChoice _beasts;
@@ -116,6 +118,14 @@ void PVESoldierSelectUIMediator::ClearOrFillSelection() {
 void PVESoldierSelectUIMediator::OnMarchStart() {
   Given().soliderTroops = _selection.Chosen();
   Given().beastInternalId = _beasts.ChosenId();
+  DoWhenFree(*this, _marchBtn, To<&Self::March>(this));
+}
+
+/// The player may have ordered a battle, gone back and chosen another beast. Then that battle begins now.
+void PVESoldierSelectUIMediator::March() {
+  if (ModuleRefer::CityPVEModule().ResultData().needDisplay) {
+    return CloseSelf();
+  }
   Given().Challenge(_marchBtn).Then(this, &Self::CloseSelf).Else(this, &Self::CloseSelf);
 }
 
