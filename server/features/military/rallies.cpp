@@ -468,6 +468,7 @@ void CallRally(Call& call, const RallyOrder& order) {
   const db::KingdomMap* target = ThingAt(call, order.target);
   const RallyRules* rules = target ? RulesFor(call, order.type, *target) : nullptr;
   Require(rules != nullptr, "Your troops can't do that there.");
+  Require(!order.isAgainstMonsters || !rules->isHostile, ReasonToStay(target->resource_type));
   for (const db::Rally* rally : call.All<db::Rally>(target->kid, alliance)) {
     const bool isThere = rally->map_x == target->map_x && rally->map_y == target->map_y;
     Require(!isThere || rally->uid != call.uid, "You already lead a rally against this target.");
@@ -506,6 +507,7 @@ OPERATION(Rally, StartRally) {
                    .seconds = in.rally_time,
                    .troops = in.troops,
                    .beast = in.i_beast,
+                   .isAgainstMonsters = in.against_monsters,
                    .isConfirmed = in.confirm});
 }
 

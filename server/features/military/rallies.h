@@ -59,7 +59,8 @@ struct RallyOrder {
   Amounts troops;
   int64_t beast = 0;
   int64_t bossIndex = 0;
-  int64_t boss = 0;  // that the leader has seen at this place; 0 for any
+  int64_t boss = 0;                // that the leader has seen at this place; 0 for any
+  bool isAgainstMonsters = false;  // which the leader has seen there: no players may have taken their place
   bool isConfirmed = false;
 };
 

@@ -116,6 +116,18 @@ TEST_F(TerritoryStory, ThePortalIsChargedABossComesAndTheAllianceFightsHim) {
   player.Tap("show_reward_button").Sees("com_title");
 }
 
+TEST_F(TerritoryStory, ARallyForAFreeMineIsNotCalledAgainstThoseWhoHaveTakenIt) {
+  const auto mine =
+      DBRefer::SuperMineDatabase().First([](const auto& row) { return row.owner_alliance_id == 0; });
+  TapPlace({1, mine->map_x, mine->map_y}).Tap("kingdom_slot_occupy").Tap("p_btn_attack").Tap("p_btn_set");
+  player.Put("super_mine", Json::Object({{"kid", 1},
+                                         {"map_x", mine->map_x},
+                                         {"map_y", mine->map_y},
+                                         {"owner_alliance_id", 2},
+                                         {"start_gather_time", ServerTime::Now()}}));
+  player.Tap("p_btn_march_1").Sees("[Something else stands there now*]");
+}
+
 TEST_F(TerritoryStory, ASuperMineIsWonGuardedAndFillsTheVault) {
   const auto mine =
       DBRefer::SuperMineDatabase().First([](const auto& row) { return row.owner_alliance_id == 0; });

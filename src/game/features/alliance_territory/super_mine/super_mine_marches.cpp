@@ -43,11 +43,12 @@ void SuperMineModule::OpenMarchPanel(std::shared_ptr<MapMarchParam> march, const
 
 // ---- From the map ----
 
-void SuperMineModule::TryRally(const Tile& tile) {
+void SuperMineModule::TryRally(const Tile& tile, bool isAgainstMonsters) {
   if (!tile) return;
   TileActions::OpenRallyPreparation({.K = tile->kid,
                                      .X = tile->map_x,
                                      .Y = tile->map_y,
+                                     .isAgainstMonsters = isAgainstMonsters,
                                      .TileType = tile->resource_type,
                                      .speedRate = SpeedRate(AttackSpeed)});
 }

@@ -48,8 +48,8 @@ class SuperMineModule : public BaseModule {
   std::string GetGatherMarchRemainTimeDisplayText(const SuperMineData& mine) const;
 
   // ---- From the map. Guards and reinforcements wait for the server's figures ----
-  void TryOccupy(const Tile& tile) { TryRally(tile); }
-  void TryRally(const Tile& tile);
+  void TryOccupy(const Tile& tile) { TryRally(tile, true); }
+  void TryRally(const Tile& tile, bool isAgainstMonsters = false);
   void TryAttack(const Tile& tile);
   void TryScout(const Tile& tile);
   void TryGuard(const Tile& tile);

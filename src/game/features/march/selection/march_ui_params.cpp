@@ -41,9 +41,9 @@ void RallyMarchParameter::ExecuteMarch(Lockable lockable) {
   } else if (bossIndex >= 0) {
     rallies.StartGVERally(x, y, time, soliderTroops, bossIndex, oppId, beastInternalId, lockable);
   } else if (static_cast<TileType>(tile_type) == TileType::SuperMine) {
-    rallies.StartSuperMineRally(x, y, time, soliderTroops, beastInternalId, lockable);
+    rallies.StartSuperMineRally(x, y, time, soliderTroops, beastInternalId, isAgainstMonsters, lockable);
   } else {
-    rallies.StartRally(x, y, time, soliderTroops, beastInternalId, oppId, lockable);
+    rallies.StartRally(x, y, time, soliderTroops, beastInternalId, oppId, isAgainstMonsters, lockable);
   }
 }
 

@@ -98,6 +98,7 @@ struct RallyMarchParameter : MapMarchParam {
   int64_t time = 0;        // seconds for which the rally waits
   int64_t bossIndex = -1;  // negative for no boss
   bool isAllanceBoss = false;
+  bool isAgainstMonsters = false;  // in a place that players fight over
 
   bool ShouldShowMiniWonderWarning() const override;
   void ExecuteMarch(Lockable lockable) override;

@@ -14,8 +14,9 @@ struct RallyPrepareParameter {
   int64_t K = 1;
   int32_t X = 0;
   int32_t Y = 0;
-  int64_t BossIndex = -1;  // -1 for no boss
-  int64_t Opponent = 0;    // the lord of a city or a camp's boss, as the player has seen him
+  int64_t BossIndex = -1;          // -1 for no boss
+  int64_t Opponent = 0;            // the lord of a city or a camp's boss, as the player has seen him
+  bool isAgainstMonsters = false;  // that hold a mine or a wonder, as he has seen
   int32_t TileType = 4;
   bool isAllanceBoss = false;
 

@@ -140,13 +140,15 @@ std::vector<SelectedItemData> RallyModule::GetTimeData(int32_t max) const {
 }
 
 void RallyModule::StartRally(int32_t x, int32_t y, int64_t time, const Troops& soldiers, int64_t beastId,
-                             int64_t lord, Lockable lockable) {
-  CallRally(RallyStartRallyParameter(x, y, time, AmountsToJson(soldiers), beastId, false, lord), lockable);
+                             int64_t lord, bool isAgainstMonsters, Lockable lockable) {
+  CallRally(
+      RallyStartRallyParameter(x, y, time, AmountsToJson(soldiers), beastId, false, lord, isAgainstMonsters),
+      lockable);
 }
 
 void RallyModule::StartSuperMineRally(int32_t x, int32_t y, int64_t time, const Troops& soldiers,
-                                      int64_t beastId, Lockable lockable) {
-  StartRally(x, y, time, soldiers, beastId, 0, lockable);
+                                      int64_t beastId, bool isAgainstMonsters, Lockable lockable) {
+  StartRally(x, y, time, soldiers, beastId, 0, isAgainstMonsters, lockable);
 }
 
 void RallyModule::StartGVERally(int32_t x, int32_t y, int64_t time, const Troops& soldiers, int64_t bossIndex,

@@ -26,11 +26,11 @@ class RallyModule : public BaseModule {
 
   // `time` is the seconds for which the rally waits for members. The troop selection that is open now closes
   // once the server has agreed, and stays open for whoever keeps his peace shield. `lord` and `boss` are whom
-  // the player has seen there; 0 for anyone.
+  // the player has seen there; 0 for anyone. A rally against monsters isn't called once players hold the place.
   void StartRally(int32_t x, int32_t y, int64_t time, const Troops& soldiers, int64_t beastId, int64_t lord,
-                  Lockable lockable);
+                  bool isAgainstMonsters, Lockable lockable);
   void StartSuperMineRally(int32_t x, int32_t y, int64_t time, const Troops& soldiers, int64_t beastId,
-                           Lockable lockable);
+                           bool isAgainstMonsters, Lockable lockable);
   void StartGVERally(int32_t x, int32_t y, int64_t time, const Troops& soldiers, int64_t bossIndex,
                      int64_t boss, int64_t beastId, Lockable lockable);
   void StartAllianceBossRally(int32_t x, int32_t y, int64_t time, const Troops& soldiers, int64_t beastId,

@@ -56,6 +56,7 @@ void RallyPrepareMediator::OnSelectedTimeFinish() {
   march->time = *seconds;
   march->bossIndex = target.BossIndex;
   march->oppId = target.Opponent;
+  march->isAgainstMonsters = target.isAgainstMonsters;
   march->tile_type = target.TileType;
   march->isAllanceBoss = target.isAllanceBoss;
   march->speedRate = target.speedRate;

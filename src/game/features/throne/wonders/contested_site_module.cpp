@@ -82,6 +82,7 @@ void ContestedSiteModule::OnRallyMonster(const Tile& tile) {
   RallyPrepareParameter rally = RallyAgainst(*tile);
   rally.subType = MarchSubType::wonder_monster_rally;
   rally.speedRate = SpeedAgainstMonsters();
+  rally.isAgainstMonsters = true;
   TileActions::OpenRallyPreparation(rally);
 }
 
