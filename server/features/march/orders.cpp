@@ -186,7 +186,7 @@ OPERATION(AllianceBuilding, SendTroopsBack) {
   const auto guest = std::ranges::find_if(marches, [&](const db::March* march) {
     return march->uid == in.back_uid && IsStaying(*march) && march->state != MarchState::rally_attacking;
   });
-  Require(guest != marches.end(), refusal::NotFound);
+  Require(guest != marches.end(), "These troops are no longer there.");
   Require(in.back_uid == call.uid || (IsAlly(call, in.back_uid) && MaySendBack(call, in.back_uid)),
           refusal::NotAllowed);
   GoHome(call, **guest);

@@ -84,7 +84,7 @@ OPERATION(Pvp, GetReinforceList) {
 OPERATION(City, SendEmbassyTroopBack) {
   const auto marches = ReinforcementsOf(call);
   const auto guest = std::ranges::find(marches, in.back_uid, &db::March::uid);
-  Require(guest != marches.end(), refusal::NotFound);
+  Require(guest != marches.end(), "These troops are no longer there.");
   GoHome(call, **guest);
 }
 

@@ -370,6 +370,15 @@ TEST_F(MarchStory, AnAllysEmbassyCapsTheReinforcementWhichCanBeRecalled) {
   EXPECT_EQ(RowOf(Uid())->state, RowState::goHome);
 }
 
+TEST_F(MarchStory, WhoeverIsSentHomeWhileHisLordIsAskedNeedsNoRecall) {
+  Ally({Merlin});
+  TapTile(CityOf(Merlin)).Tap("kingdom_castle_reinforce").Tap("p_btn_confirm").Tap("p_btn_march_1");
+  SkipToEndOf(Uid());
+  TapTile(CityOf(Merlin)).Tap("kingdom_castle_reinforce_info").Tap("p_btn_action");
+  player.As("Merlin", "City:SendEmbassyTroopBack", Json::Object({{"back_uid", Uid()}}));
+  player.Tap("[id_uppercase_confirm]").Wait(1s).SeesNo("[id_uppercase_oops]");
+}
+
 TEST_F(MarchStory, TheEmbassySendsOneGuestHomeAndThenAll) {
   Ally({Merlin, Arwen});
   SendAs(Merlin, "reinforce", Home());

@@ -164,7 +164,7 @@ TEST_F(RallyTest, NobodyTakesHisTroopsOutOfAnAttackOnItsWay) {
   EXPECT_TRUE(IsRefused(
       op::AllianceBuildingSendTroopsBack{
           .kingdom_id = target.kid, .map_x = target.x, .map_y = target.y, .back_uid = uid},
-      refusal::NotFound));
+      "These troops are no longer there."));
   EXPECT_EQ(MarchesOfPlayer(uid).at(0).state, MarchState::rally_attacking);
 }
 

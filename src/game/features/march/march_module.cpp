@@ -110,10 +110,17 @@ void MarchModule::OnStartTutorialMarchCallback(bool ret, const BaseServiceRespon
   }
 }
 
+/// An ally may have sent them home while their lord was being asked.
 void MarchModule::RecallMarch(int64_t worldId, int64_t marchId, Lockable lockable,
                               Delegate<void()> callback) {
   AskBeforeSendingHome(
       "id_uppercase_recall", Utils::I18N("march_recall_confirm"), Weakly(this, [=, this] {
+        const auto march =
+            DBRefer::MarchDatabase().FindCell(worldId, ModuleRefer::PlayerModule().Uid(), marchId);
+        if (!march || march->state == MarchDatabaseCell::EnumState::goHome) {
+          callback();
+          return;
+        }
         SendRequest(MarchRecallMarchParameter(worldId, marchId), lockable).Then(this, [callback] {
           callback();
         });
