@@ -33,9 +33,10 @@ void ReturnStamina(Call& call, const db::Rally& rally) {
   }
 }
 
+/// By then another camp may stand there.
 bool IsBeaten(Call& call, const db::Rally& rally) {
   const auto* camp = call.Find<db::GveCamp>(rally.kid, rally.map_x, rally.map_y);
-  return camp == nullptr || !camp->boss.contains(rally.boss_index);
+  return camp == nullptr || camp->boss.Get(rally.boss_index) != rally.i_boss;
 }
 
 void BreakUpCamp(Call& call, const db::GveCamp& camp) {

@@ -393,11 +393,12 @@ TEST_F(RallyTest, EachBossWhoFallsShortensTheCampsTime) {
     made.boss = {{1, scout}, {2, scout}};
     camp = made;
   });
-  Do(op::RallyStartGveRally{.x = camp.map_x,
-                            .y = camp.map_y,
-                            .rally_time = 300,
-                            .troops = {{GoodsId("infantry_t3"), 2400}, {GoodsId("ranged_t3"), 1900}},
-                            .boss_index = 1});
+  op::RallyStartGveRally order{.x = camp.map_x,
+                               .y = camp.map_y,
+                               .rally_time = 300,
+                               .troops = {{GoodsId("infantry_t3"), 2400}, {GoodsId("ranged_t3"), 1900}},
+                               .boss_index = 1};
+  Do(order);
   Join(*Rally());
   const int64_t start = Now();
   Skip(Hour);
@@ -405,6 +406,16 @@ TEST_F(RallyTest, EachBossWhoFallsShortensTheCampsTime) {
   ASSERT_TRUE(left);
   EXPECT_EQ(left->boss.size(), 1U);
   EXPECT_NEAR(left->death_time - start, Day - Row<table::GveBoss>(scout).RefreshTime, Hour);
+
+  order.boss_index = 2;
+  order.troops = {{GoodsId("infantry_t3"), 1800}, {GoodsId("ranged_t3"), 1500}};
+  Do(order);
+  With([&](Call& call) {
+    call.Edit<db::GveCamp>(camp.kid, camp.map_x, camp.map_y).boss = {
+        {2, IdOf<table::GveBoss>("rebel_guard_1")}};
+  });
+  Skip(Hour);
+  EXPECT_TRUE((Find<db::GveCamp>(camp.kid, camp.map_x, camp.map_y))) << "this one was not their target";
 }
 
 TEST_F(RallyTest, ARallyBeatsTheGuardOfATradePostAndOpensIt) {
