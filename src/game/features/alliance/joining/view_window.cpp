@@ -81,6 +81,7 @@ void ViewAllianceUIMediator::UpdateUI() {
   }
   const auto alliance = ModuleRefer::AllianceModule().GetAllianceData(Given().AllianceId);
   const auto figures = ModuleRefer::AllianceModule().GetAllianceExtData(Given().AllianceId);
+  SetVisible(_symbol, alliance && figures);  // until then it shows another one's
   SetVisible(_buttonContact, alliance && figures);
   SetVisible(_buttonMembers, alliance && figures);
   if (!alliance || !figures) {
