@@ -61,6 +61,11 @@ TEST_F(LeadingStory, WhoeverLeavesIsNoApplicant) {
   player.Tap("p_btn_player_details").Tap("_allianceInviteButton").Sees("MessageBoxTwoMediator/[*Bors*]");
 }
 
+TEST_F(LeadingStory, NothingIsLeftToDecideAboutWhoHasWithdrawnHisApplication) {
+  OpenMembers().Tap("p_group_header[R0]").Tap("p_member_slot[Malwyn]").Sees("p_btn_approve");
+  player.As("Malwyn", "Alliance:RevokeApply", R"({"alliance_id": 1})").SeesNo("p_btn_approve");
+}
+
 TEST_F(LeadingStory, TheLogIsPulledToItsSecondPage) {
   OpenManagement().Tap("p_btn_log").Tap("p_tab_2_nml").SeesNo("[Merlin joined the alliance.]");
   for (int pull = 0; pull < 8; ++pull) {

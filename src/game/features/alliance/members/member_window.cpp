@@ -21,6 +21,7 @@ class AllianceMemberUIMediator : public Window<AllianceMemberParameter, MembersO
   static void DescribeActions(Pane grid);
 
   void OnOpen() override;
+  void FollowMember();
   void UpdateUI();
   void ShowPersonalActions(bool isSomebodyElse);
   void ShowAllianceActions(const MemberRights& rights);
@@ -122,23 +123,20 @@ void AllianceMemberUIMediator::DescribeActions(Pane grid) {
 
 void AllianceMemberUIMediator::OnOpen() {
   const auto onChanged = [this](const auto& row) {
-    if (row->alliance_id == Given().allianceId && Member()) {
-      UpdateUI();
+    if (row->alliance_id == Given().allianceId) {
+      FollowMember();
     }
   };
   Listen().On(DBRefer::AllianceDatabase().OnChanged, onChanged);
   Listen().On(DBRefer::AllianceRosterDatabase().OnChanged, onChanged);
-  Listen().On(DBRefer::AllianceInviteApplyDatabase().OnBatchChanged, [this] {
-    if (Member()) {
-      UpdateUI();
-    }
-  });
-  Listen().On(DBRefer::ContactDatabase().OnBatchChanged, [this] {
-    if (Member()) {
-      UpdateUI();
-    }
-  });
+  Listen().On(DBRefer::AllianceInviteApplyDatabase().OnBatchChanged, [this] { FollowMember(); });
+  Listen().On(DBRefer::ContactDatabase().OnBatchChanged, [this] { FollowMember(); });
   UpdateUI();
+}
+
+/// Who has withdrawn his application is out of sight, and nothing is left to decide about him.
+void AllianceMemberUIMediator::FollowMember() {
+  Member() ? UpdateUI() : GoBack();
 }
 
 std::shared_ptr<UserInfoDatabaseCell> AllianceMemberUIMediator::Member() const {
@@ -282,7 +280,5 @@ void AllianceMemberUIMediator::OnButtonKickoutClicked() {
 void AllianceMemberUIMediator::OnButtonTransferLeadershipClicked() {
   Ask("id_uppercase_confirm", "alliance_leader_transfer_confirm", 0, NameOfMember())
       .Risky()
-      .OnYes(this, [this] {
-        SendRequest(AllianceTransferHighlordParameter(Given().userId), this);
-      });
+      .OnYes(this, [this] { SendRequest(AllianceTransferHighlordParameter(Given().userId), this); });
 }
