@@ -69,13 +69,19 @@ TEST_F(JoiningStory, AnApprovalOpensTheAllianceAndAKickClosesIt) {
   player.SeesNo("AllianceUIMediator").SeesNo("AllianceVaultRewardUIMediator");
 }
 
-TEST_F(JoiningStory, ALetterToTheLeaderIsFinishedBeforeTheAllianceOpens) {
+TEST_F(JoiningStory, ALetterToTheLeaderIsFinishedThoughTheAllianceOpensOrIsLost) {
   OpenList().Tap("[Thornwood Coven]").Tap("p_btn_apply").Tap("p_btn_do_not_send").Tap("p_btn_contact_leader");
   player.Type("MailComposeUIMediator/p_comp_text_input_field_content", "I would like to join");
   player.As("Morgana", "Alliance:DenyOrAcceptApplyByAlliance",
             Json::Object({{"alliance_id", 2}, {"apply_uid", Uid()}, {"type", "accept"}}));
   player.Wait(2s).Tap("MailComposeUIMediator/p_btn_send");
   SeesOneAllianceWindow("[TWC] Thornwood Coven");
+  player.Tap("p_tab_2_nml").Tap("p_member_slot[Morgana]").Tap("p_btn_send_mail");
+  player.Type("MailComposeUIMediator/p_comp_text_input_field_content", "Here I am");
+  player.As("Morgana", "Alliance:KickUserFromAlliance",
+            Json::Object({{"alliance_id", 2}, {"kick_uid", Uid()}}));
+  player.SeesNo("AllianceMemberUIMediator").SeesNo("AllianceUIMediator");
+  player.Sees("MailComposeUIMediator/p_comp_text_input_field_content", "Here I am");
 }
 
 TEST_F(JoiningStory, WhoeverHasGoneOnIsNotTakenToHisAlliance) {

@@ -116,7 +116,7 @@ void AllianceUIMediator::UdpatePageState(AlliancePage page) {
 
 void AllianceUIMediator::OnUserInfoModified(const std::shared_ptr<UserInfoDatabaseCell>& user) {
   if (user->uid == ModuleRefer::PlayerModule().Uid() && user->alliance_id == 0) {
-    CloseSelf();
+    CloseWithoutAlliance(*this);
   }
 }
 

@@ -3,12 +3,21 @@
 #pragma once
 
 #include "game/base/event_constant.h"
+#include "game/base/ui_name_constant.h"
 #include "game/ui/kit.h"
+
+/// With all dialogs, but for a letter or message that the player has begun above them.
+inline void CloseWithoutAlliance(const UIMediator& window) {
+  UIManager& windows = UIManager::Instance();
+  const bool isWriting = windows.IsOpened(UINameConstant::MailComposeUIMediator) ||
+                         windows.IsOpened(UINameConstant::ContactsChatUIMediator);
+  windows.Close(window.RuntimeId, nullptr, !isWriting);
+}
 
 class MembersOnly : public UIMediator {
  public:
   void OnOpen(const std::shared_ptr<UIParameter>&) override {
-    Listen().Event(EventConstant::LEAVE_ALLIANCE, &MembersOnly::CloseSelf);
+    Listen().Event(EventConstant::LEAVE_ALLIANCE, [this] { CloseWithoutAlliance(*this); });
   }
   void OnClose(const std::shared_ptr<UIParameter>&) override {}
 };
