@@ -53,8 +53,7 @@ class DungeonSteps {
     _player.Until(
         "the squad is there",
         [&] {
-          return IsFighting() ||
-                 (RoomOfSquad() == room && !DungeonBattleController::Instance().IsPreparing());
+          return IsFighting() || (RoomOfSquad() == room && !Scene().Grid()->GetRoom(room)->IsFightRoom());
         },
         std::chrono::seconds(30));
   }
