@@ -244,7 +244,8 @@ TEST_F(AllianceEconomyStory, GiftsAreSentAndOpened) {
       .Sees("[toast_alliance_pack_new_member_tip]");
   constexpr const char* Claim = "AlliancePackageClaimMediator/p_btn_claim";
   constexpr const char* CloseFinds = "AlliancePackageClaimConfirmMediator/p_comp_btn_close";
-  player.Skip(72h).Tap(Claim).Tap(CloseFinds).Tap("p_btn_claim_all");
+  player.Skip(72h).Hurry("AllianceIapGift:ReceiveGifts").Tap(Claim).Back().Tap("[From Merlin]").Calm();
+  player.Tap(CloseFinds).SeesNo("AlliancePackageClaimMediator").Tap("p_btn_claim_all");
   player.Hurry("AllianceIapGift:ReceiveGifts").Tap(Claim).CloseWindows().Tap("[Mail]");
   player.Calm().Wait(1s).SeesNo("AlliancePackageClaimConfirmMediator").Back().Tap(CloseFinds);
   OpenTile("p_btn_alliance_package").Tap("p_tab_1_nml").Sees("[alliance_pack_no_packs_tip]");

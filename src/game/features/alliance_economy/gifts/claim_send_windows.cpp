@@ -78,6 +78,12 @@ void AlliancePackageClaimMediator::OnOpen(const GiftParameter& given) {
   if (!given.isAll) {
     SetGray(_claimBtn, !ModuleRefer::AlliancePackageModule().CanOpenGifts());
     _contents->SetItems(IconsOf(ModuleRefer::AlliancePackageModule().GetDropMains(given.packageData)));
+    // He may have opened it again while it was being collected.
+    Listen().On(DBRefer::AllianceIapGiftReceivedDatabase().OnBatchChanged, [this, id = given.packageData.id] {
+      if (!DBRefer::AllianceIapGiftReceivedDatabase().FindCell(ModuleRefer::PlayerModule().Uid(), id)) {
+        CloseSelf();
+      }
+    });
     return;
   }
   ShowAll();
