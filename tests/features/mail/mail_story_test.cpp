@@ -97,6 +97,12 @@ TEST_F(MailStory, AMailThatIsKeptRightBeforeSaysWhyItIsNotDeleted) {
   player.Wait(1s).Tap("[id_uppercase_yes]").Calm().Sees("[mail_delete_attachments_not_deleted_notice]");
 }
 
+TEST_F(MailStory, AMailWhoseGiftIsCollectedRightBeforeCanBeDeleted) {
+  player.Tap("p_btn_mail").Tap("[id_system]").Tap("p_btn_slot[A gift for your city]").Hurry("Mail:");
+  player.Tap("[id_uppercase_collect]").Tap("p_btn_mail_delete").Wait(1s).Calm().Tap("[id_uppercase_yes]");
+  player.SeesNo("MailDetailUIMediator").SeesNo("p_btn_slot[A gift for your city]");
+}
+
 TEST_F(MailStory, WhatIsDoneRightAfterADeletionHoldsForTheRest) {
   const int64_t gold = Gold();
   player.Tap("p_btn_mail").Tap("[id_system]").Tap("p_btn_select_single#1").Tap("p_btn_select_all");

@@ -176,16 +176,14 @@ void MailModule::DeleteMailList(int64_t category, const MailIds& mails, Lock loc
   if (mails.empty()) {
     return;
   }
-  const Delegate<bool()> isAnyLeft = [this, mails] {
-    if (std::ranges::any_of(mails, [this](int64_t id) { return !IsMailCannotDelete({id}); })) {
+  const auto canDelete = [this](int64_t id) { return !IsMailCannotDelete({id}); };
+  const Delegate<bool()> isAnyLeft = [mails, canDelete] {
+    if (std::ranges::any_of(mails, canDelete)) {
       return true;
     }
     ShowMessage("id_uppercase_notice", "mail_delete_attachments_not_deleted_notice");
     return false;
   };
-  if (!isAnyLeft()) {
-    return;
-  }
   const Delegate<void()> send = [category, mails, lockable, isAnyLeft] {
     DoWhenFree(lockable, [=] {  // the player may have kept it right before
       if (isAnyLeft()) {
@@ -203,12 +201,23 @@ void MailModule::DeleteMailList(int64_t category, const MailIds& mails, Lock loc
                                  .ButtonText = Utils::I18N("id_uppercase_yes"),
                                  .ConfirmCallback = send});
   };
-  Open<MessageBoxTwoMediator>(
-      {.title = Utils::I18N("id_uppercase_confirm"),
-       .content = Utils::I18N("mail_delete_confirm"),
-       .confirmText = Utils::I18N("id_uppercase_no"),  // the button that stands out keeps the mails
-       .cancelText = Utils::I18N("id_uppercase_yes"),
-       .cancelCallback = onYes});
+  const Delegate<void()> ask = [onYes] {
+    Open<MessageBoxTwoMediator>(
+        {.title = Utils::I18N("id_uppercase_confirm"),
+         .content = Utils::I18N("mail_delete_confirm"),
+         .confirmText = Utils::I18N("id_uppercase_no"),  // the button that stands out keeps the mails
+         .cancelText = Utils::I18N("id_uppercase_yes"),
+         .cancelCallback = onYes});
+  };
+  if (std::ranges::any_of(mails, canDelete)) {
+    ask();
+    return;
+  }
+  DoWhenFree(lockable, [=, here = Whereabouts()] {  // he may have collected its gift right before
+    if (here.IsSame() && isAnyLeft()) {
+      ask();
+    }
+  });
 }
 
 // Writing.
