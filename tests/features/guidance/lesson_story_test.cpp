@@ -81,15 +81,20 @@ TEST_F(LessonStory, NoGreetingOpensOverOne) {
 
 TEST_F(LessonStory, OneThatFollowsAnAnswerWaitsForThePlayer) {
   const NewbieModule& lessons = ModuleRefer::NewbieModule();
-  // The lessons that begin on the way into the city would come first.
-  const Json known = Json::Object({{"dugout", 1}, {"resistance_donation", 1}});
-  player.Put("user_info_ext", Json::Object({{"uid", 5001}, {"feature_tutorial", known}}));
   player.TapBuilding("university").Tap("city_building_research").Tap("p_btn_recommend");
   player.Hurry("Research:Start").Tap("p_btn_research").CloseWindows().Tap("p_btn_kingdom").Wait(3s).Calm();
   player.Arrive().Wait(1s);
   EXPECT_FALSE(lessons.IsRunning());
   player.GoTo("CityScene");
   TakesLesson("research_speed_up");
+}
+
+TEST_F(LessonStory, OneOnTheWayIntoTheCityLetsTheWindowsThereGoFirst) {
+  player.GoTo("KingdomScene");
+  server.Control("command", Json::Object({{"as", Uid()}, {"command", "need_start_wounded_task"}}));
+  player.GoTo("CityScene").Wait(1s).Sees("WoundedCompensationUIMediator").SeesNo("p_talk");
+  player.CloseWindows();
+  TakesLesson("resistance_donation");
 }
 
 TEST_F(LessonStory, OneThatFollowsAnAnswerTakesNoFingerAway) {

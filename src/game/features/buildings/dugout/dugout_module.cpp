@@ -35,7 +35,8 @@ void DugoutModule::OnRegister() {
 
 void DugoutModule::OnCityEnter(const std::shared_ptr<State>&, const std::shared_ptr<State>& to) {
   if (isCanShowGuide && std::dynamic_pointer_cast<CityState>(to) && ShouldStartGuide()) {
-    ModuleRefer::NewbieModule().Begin(NewbieModule::SequenceDugout);
+    ModuleRefer::NewbieModule().BeginInCity(NewbieModule::SequenceDugout,
+                                            [this] { return ShouldStartGuide(); });
   }
 }
 

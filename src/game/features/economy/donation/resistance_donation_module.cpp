@@ -111,7 +111,7 @@ void ResistanceDonationModule::SkipGuide() const {
 
 void ResistanceDonationModule::OnCityEnter(const std::shared_ptr<State>&, const std::shared_ptr<State>& to) {
   if (isCanShowGuide && std::dynamic_pointer_cast<CityState>(to) && ShouldStartGuide()) {
-    ModuleRefer::NewbieModule().Begin(Guide);
+    ModuleRefer::NewbieModule().BeginInCity(Guide, [this] { return ShouldStartGuide(); });
   }
 }
 

@@ -68,6 +68,11 @@ class NewbieModule : public BaseModule, public ITicker {
   /// Opens the tutorial's window and starts a sequence in place of one that runs. False, and nothing happens,
   /// when the player has completed it or the content has no steps for it.
   bool Begin(const std::string& sequenceName);
+  /// For lessons that follow an answer: by then the player may be doing something else. It begins as soon as
+  /// he is in its place without an open window or a finger that leads him, unless it is no longer due.
+  void BeginWhenFree(const char* sequence, Delegate<bool()> isInPlace, Delegate<bool()> isDue);
+  /// For those that are due whenever he comes to the city. If another one waits, it is for the next time.
+  void BeginInCity(const char* sequence, Delegate<bool()> isDue);
   void LoadTutorialData(const std::string& sequenceName);
   /// Starts the loaded sequence. One that has no step left is complete at once.
   void StartTutorial();
@@ -103,9 +108,6 @@ class NewbieModule : public BaseModule, public ITicker {
 
   // What starts the sequences that teach a feature (tutorial_starters.cpp).
   void ListenForStarts();
-  /// For lessons that follow an answer: by then the player may be doing something else. It begins as soon as
-  /// he is in its place without an open window or a finger that leads him, unless it is no longer due.
-  void BeginWhenFree(const char* sequence, Delegate<bool()> isInPlace, Delegate<bool()> isDue);
   void BeginAwaited();
   void BeginSpeedUp(const char* sequence, int32_t jobKind, int64_t leastTime);
   void BeginAtMissingResource();

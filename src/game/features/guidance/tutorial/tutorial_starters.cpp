@@ -135,6 +135,12 @@ void NewbieModule::BeginWhenFree(const char* sequence, Delegate<bool()> isInPlac
   }
 }
 
+void NewbieModule::BeginInCity(const char* sequence, Delegate<bool()> isDue) {
+  if (_awaited.empty()) {
+    BeginWhenFree(sequence, &CityUtils::IsPlayerInCity, std::move(isDue));
+  }
+}
+
 void NewbieModule::BeginAwaited() {
   if (_awaited.empty()) {
     return;
