@@ -39,7 +39,8 @@ void GamePopupModule::ShowGamePopup(const std::string& uiName,
 
 void GamePopupModule::ShowAwaited(std::string_view place, const std::string& uiName,
                                   std::shared_ptr<UIMediator::UIParameter> param) {
-  if (UIManager::Instance().IsOpened(place)) {
+  const UIMediator* window = UIManager::Instance().FindUIMediator(place);
+  if (window && window->Object().ActiveSelf()) {  // and not below another screen, to which he has gone on
     UIManager::Instance().Open(uiName, param);
   } else {
     ShowGamePopup(uiName, std::move(param));

@@ -104,6 +104,9 @@ TEST_F(BagStory, WhoHasLeftTheBagSeesWhatHisChestHasBroughtOnceHeIsFree) {
   };
   Choose("item_chest_supplies");
   use().Calm().Tap("InventoryManifestMediator/p_btn_claim");  // he waits for it in his bag
+  use().Tap(IconOf("item_chest_choice")).Wait(1s).Tap("p_btn_use").Sees("ChooseChestUIMediator").Calm();
+  player.Wait(1s).SeesNo("InventoryManifestMediator").Back().Back().Tap("p_btn_claim");
+  Choose("item_chest_supplies");
   use().Back().Tap("HudLowerRightMediator/p_btn_mail").Calm();
   player.Wait(1s).SeesNo("InventoryManifestMediator").Back().Sees("InventoryManifestMediator");
 }

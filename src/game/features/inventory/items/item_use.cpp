@@ -107,8 +107,7 @@ SentRequest InventoryModule::UseItemNotBagView(std::shared_ptr<ItemUseItemParame
   const Lockable locked = LeadsAway(static_cast<int32_t>(param->i_item)) ? Lockable::Screen() : lockable;
   const SentRequest request(std::move(param), locked, std::move(userData));
   return request.Then(this, [this, here = Whereabouts()](const BaseServiceResponse& response) {
-    OpenInventoryManifest(response,
-                          here.IsSame() || UIManager::Instance().IsOpened(UINameConstant::InventoryMediator));
+    OpenInventoryManifest(response, here.IsSame());
   });
 }
 
@@ -163,7 +162,8 @@ void InventoryModule::OpenInventoryManifest(const BaseServiceResponse& response,
   if (isAwaited) {
     Open<InventoryManifestMediator>(std::move(received));
   } else {
-    ModuleRefer::GamePopupModule().ShowGamePopup(UINameConstant::InventoryManifestMediator,
-                                                 AsParameter(std::move(received)));
+    ModuleRefer::GamePopupModule().ShowAwaited(UINameConstant::InventoryMediator,
+                                               UINameConstant::InventoryManifestMediator,
+                                               AsParameter(std::move(received)));
   }
 }
