@@ -4,7 +4,7 @@
 #include "data/db/user_info.h"
 #include "engine/system/preferences.h"
 #include "game/base/module_refer.h"
-#include "game/startup/game_popup_module.h"
+#include "game/ui/notices/game_popup_module.h"
 #include "util/format/player_prefs_ex.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include "framework/assets/asset_loader.h"
 #include "framework/ui/window_template.h"
 #include "game/features/hud/power_addition_module.h"
-#include "game/startup/game_popup_module.h"
+#include "game/ui/notices/game_popup_module.h"
 #include "game/ui/restart_dialogs.h"
 #include "game/ui/windows/help_box.h"
 #include "support/game_fixture.h"

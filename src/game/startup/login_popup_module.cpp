@@ -13,7 +13,7 @@
 #include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/shop/iap/iap_module.h"
 #include "game/shell/scene_states.h"
-#include "game/startup/game_popup_module.h"
+#include "game/ui/notices/game_popup_module.h"
 #include "game/ui/restart_dialogs.h"
 #include "util/platform/deep_link_util.h"
 

@@ -13,7 +13,7 @@
 #include "game/features/city/city_slot_group.h"
 #include "game/features/city/city_tile.h"
 #include "game/features/city/views/city_tile_view.h"
-#include "game/startup/game_popup_module.h"
+#include "game/ui/notices/game_popup_module.h"
 #include "sdk/distribution_manager.h"
 #include "sdk/pl_internal.h"
 

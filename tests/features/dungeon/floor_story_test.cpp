@@ -27,7 +27,7 @@
 #include "game/features/dungeon_run/parameters.h"
 #include "game/features/dungeon_run/squad/dungeon_battle_controller.h"
 #include "game/features/player/player_module.h"
-#include "game/startup/game_popup_module.h"
+#include "game/ui/notices/game_popup_module.h"
 #include "support/story.h"
 
 using namespace std::chrono_literals;

@@ -20,7 +20,7 @@
 #include "game/features/hud/jobs/job_module.h"
 #include "game/features/hud/jobs/job_trace_data.h"
 #include "game/startup/call_init_module.h"
-#include "game/startup/game_popup_module.h"
+#include "game/ui/notices/game_popup_module.h"
 #include "net/requests/beast.h"
 #include "util/format/player_prefs_ex.h"
 

@@ -25,7 +25,7 @@
 #include "game/features/city/window_parameters.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/player/player_module.h"
-#include "game/startup/game_popup_module.h"
+#include "game/ui/notices/game_popup_module.h"
 #include "game/ui/sound_when_done.h"
 #include "net/requests/city.h"
 #include "net/requests/item.h"

@@ -18,7 +18,7 @@
 #include "game/shell/feature_open_module.h"
 #include "game/shell/goto_utils.h"
 #include "game/shell/scene_states.h"
-#include "game/startup/game_popup_module.h"
+#include "game/ui/notices/game_popup_module.h"
 #include "net/requests/expedition.h"
 
 REGISTER_MODULE(CityPVEModule, Wake::BeforeFirstData);

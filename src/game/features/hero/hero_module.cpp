@@ -23,7 +23,7 @@
 #include "game/features/inventory/items/parameters.h"
 #include "game/features/player/player_module.h"
 #include "game/shell/feature_open_module.h"
-#include "game/startup/game_popup_module.h"
+#include "game/ui/notices/game_popup_module.h"
 #include "game/ui/sound_when_done.h"
 #include "net/requests/hero.h"
 

@@ -6,8 +6,8 @@
 #include "game/base/ui_name_constant.h"
 #include "game/features/alliance_economy/economy_kit.h"
 #include "game/features/alliance_economy/gifts/gift_cells.h"
-#include "game/startup/game_popup_module.h"
 #include "game/ui/icons/icon_of.h"
+#include "game/ui/notices/game_popup_module.h"
 #include "net/requests/alliance_iap_gift.h"
 
 namespace {

@@ -14,10 +14,10 @@
 #include "game/features/expedition/city_pve_module.h"
 #include "game/features/expedition/parameters.h"
 #include "game/features/player/player_module.h"
-#include "game/startup/game_popup_module.h"
 #include "game/ui/base_slider_component.h"
 #include "game/ui/icons/icon_of.h"
 #include "game/ui/kit.h"
+#include "game/ui/notices/game_popup_module.h"
 #include "net/requests/expedition.h"
 
 class PveCitySweepSelectUIMediator : public Window<PveCitySweepSelectParameter> {

@@ -18,7 +18,7 @@
 #include "game/features/kingdom/kingdom_scene.h"
 #include "game/shell/goto_utils.h"
 #include "game/shell/scene_states.h"
-#include "game/startup/game_popup_module.h"
+#include "game/ui/notices/game_popup_module.h"
 
 std::shared_ptr<GuideElement> GuideElement::Create(int32_t gotoId) {
   return GuideElementFactory::Create(ConfigRefer::GotoConfig().Find(gotoId), gotoId);

@@ -22,7 +22,7 @@
 #include "game/features/guidance/quests/gains.h"
 #include "game/features/guidance/quests/parameters.h"
 #include "game/features/player/player_module.h"
-#include "game/startup/game_popup_module.h"
+#include "game/ui/notices/game_popup_module.h"
 #include "game/ui/sound_when_done.h"
 #include "net/requests/chapter_quest.h"
 #include "util/format/player_prefs_ex.h"

@@ -26,8 +26,8 @@
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/guidance/quests/parameters.h"
 #include "game/features/player/player_module.h"
-#include "game/startup/game_popup_module.h"
 #include "game/ui/kit.h"
+#include "game/ui/notices/game_popup_module.h"
 #include "net/requests/timer_quest.h"
 
 REGISTER_MODULE(TimerQuestModule);

@@ -20,9 +20,9 @@
 #include "game/features/hud/hud_item_collection_mediator.h"
 #include "game/features/hud/jobs/job_module.h"
 #include "game/features/march/march_module.h"
-#include "game/startup/game_popup_module.h"
 #include "game/ui/base_icon.h"
 #include "game/ui/do_when_free.h"
+#include "game/ui/notices/game_popup_module.h"
 
 namespace {
 

@@ -14,7 +14,7 @@
 #include "game/features/hero/hero_samples.h"
 #include "game/features/hero/summon/extra_reward.h"
 #include "game/features/hero/summon/result_card.h"
-#include "game/startup/game_popup_module.h"
+#include "game/ui/notices/game_popup_module.h"
 #include "game/ui/ui_component_helper.h"
 
 using HeroicSummonDataUtils::Price;

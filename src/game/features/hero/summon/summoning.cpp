@@ -11,8 +11,8 @@
 #include "game/features/hero/parameters.h"
 #include "game/features/hero/summon/summon_items.h"
 #include "game/features/shop/goods/item_offer.h"
-#include "game/startup/game_popup_module.h"
 #include "game/ui/messages.h"
+#include "game/ui/notices/game_popup_module.h"
 #include "game/ui/shop_links.h"
 #include "net/requests/hero.h"
 

@@ -5,7 +5,7 @@
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
-#include "game/startup/game_popup_module.h"
+#include "game/ui/notices/game_popup_module.h"
 #include "sdk/account_manager.h"
 
 void Utils::ShowAccountBindingGuide() {

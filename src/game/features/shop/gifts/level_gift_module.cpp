@@ -16,7 +16,7 @@
 #include "game/features/shop/fly_in.h"
 #include "game/features/shop/iap/iap_module.h"
 #include "game/features/shop/iap/parameters.h"
-#include "game/startup/game_popup_module.h"
+#include "game/ui/notices/game_popup_module.h"
 #include "net/requests/city.h"
 #include "util/format/player_prefs_ex.h"
 

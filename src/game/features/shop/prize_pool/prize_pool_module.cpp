@@ -7,8 +7,8 @@
 #include "game/base/push_constant.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/shop/prize_pool/parameters.h"
-#include "game/startup/game_popup_module.h"
 #include "game/ui/kit.h"
+#include "game/ui/notices/game_popup_module.h"
 #include "net/requests/activity.h"
 
 REGISTER_MODULE(IapPrizePoolModule);

@@ -4,12 +4,12 @@
 #include "game/base/ui_name_constant.h"
 #include "game/features/shop/trade_post/parameters.h"
 #include "game/features/shop/trade_post/trade_post_module.h"
-#include "game/startup/game_popup_module.h"
 #include "game/ui/base_slider_component.h"
 #include "game/ui/goods_name.h"
 #include "game/ui/icons/icon_of.h"
 #include "game/ui/kit.h"
 #include "game/ui/message_boxes.h"
+#include "game/ui/notices/game_popup_module.h"
 #include "game/ui/shop_links.h"
 
 class TradePostBuyGoodsSelectUIMediator : public Window<TradePostOrderGoodsItemData> {

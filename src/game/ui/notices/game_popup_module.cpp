@@ -1,5 +1,5 @@
 // A queue that waits for a free screen.
-#include "game/startup/game_popup_module.h"
+#include "game/ui/notices/game_popup_module.h"
 
 #include <algorithm>
 
@@ -18,6 +18,11 @@ bool GamePopupModule::IsPlayerFree() {
   return !states.IsIn<BattleState>() && !states.IsIn<BeastDungeonState>() && !windows.IsPreventESC() &&
          !windows.HasOpenUIMediator(UIMediatorType::Dialog | UIMediatorType::Popup) &&
          !ModuleRefer::NewbieModule().IsRunning();
+}
+
+bool GamePopupModule::IsWaitingIn(std::string_view place) {
+  const UIMediator* window = UIManager::Instance().FindUIMediator(place);
+  return window && window->Object().ActiveSelf();
 }
 
 bool GamePopupModule::IsWaiting() const {
@@ -39,8 +44,7 @@ void GamePopupModule::ShowGamePopup(const std::string& uiName,
 
 void GamePopupModule::ShowAwaited(std::string_view place, const std::string& uiName,
                                   std::shared_ptr<UIMediator::UIParameter> param) {
-  const UIMediator* window = UIManager::Instance().FindUIMediator(place);
-  if (window && window->Object().ActiveSelf()) {  // and not below another screen, to which he has gone on
+  if (IsWaitingIn(place)) {
     UIManager::Instance().Open(uiName, param);
   } else {
     ShowGamePopup(uiName, std::move(param));

@@ -16,6 +16,9 @@ class GamePopupModule : public BaseModule {
   /// Whether a window that opens by itself would disturb nothing: none is open, and the player is neither in
   /// the caves, nor in a replay or a lesson, nor on his way to another scene.
   static bool IsPlayerFree();
+  /// Whether the player still waits in the window `place`: it is open, and not below another screen, to which
+  /// he has gone on.
+  static bool IsWaitingIn(std::string_view place);
 
   /// Queues a window; it opens when the player is free.
   void ShowGamePopup(const std::string& uiName, std::shared_ptr<UIMediator::UIParameter> param = {});
