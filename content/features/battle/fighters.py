@@ -104,3 +104,19 @@ beast("pterosaur", FLYER, 25, "fire", RAGE, {"projectileId": shot("fire", LINE, 
 beast("tapejara", FLYER, 25, "storm", RAGE, {"projectileId": shot("storm", LINE, flyTime=.4), "hitFly": 6},
       {"attackPriorityConfigIndex": EVERY_TROOP, "lineEffect": LIGHTNING, "targetEffect": SPARKS,
        "hitFly": 6})
+
+
+def monster(model, figure, actor_type=WALKER):
+    """Leads the troops of its rows in npc_monster, which name it by their model on the map."""
+    actors.append({"dataId": f"monster_{model}", "actorType": actor_type, "name": figure,
+                   "prefab": f"npc_{figure}",
+                   "radius": 4, "scale": 3.4, "moveSpeed": 12, "baseSpeed": 12,
+                   "attackRangef": 10, "attackDelta": 1.2, "skills": [
+                       skills.add(animation="action_attack", skillType=COMMON, **MAUL),
+                       skills.add(animation="action_skill", skillType=SPECIAL, **{**MAUL, "sound": ROAR})]})
+
+
+for model, figure in (("direwolf", "direwolf"), ("grafit", "boar"), ("tiger", "tiger"),
+                      ("woolymammoth", "mammoth"), ("carnotaurus", "carnotaurus")):
+    monster(model, figure)
+monster("vulture", "vulture", FLYER)

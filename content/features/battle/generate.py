@@ -15,7 +15,7 @@ def generate(out):
         out.file(f"{TABLES}/{name}.json", rows)
     out.file(f"{TABLES}/testbattle.json", {"data": test_battle()})
 
-    for beast in (actor["prefab"] for actor in fighters.actors if actor["actorType"]):
+    for beast in (actor["prefab"] for actor in fighters.actors if actor["dataId"].startswith("beast_")):
         out.asset(f"Prefab/Battle/_Static/Soldier/{beast}/{beast}_skill.json", fighters.VOLLEY)
     out.asset("Prefab/Battle/battleScene.prefab", field.battle_scene())
     out.asset("Prefab/Battle/battle_camera.controller", field.opening())

@@ -39,7 +39,9 @@ Army ArmyOfPlayer(Call& call, const Amounts& troops, int64_t beastId) {
 
 Army ArmyOfMonster(int64_t npcMonsterId, std::string_view type) {
   const auto& monster = Row<table::NpcMonster>(npcMonsterId);
-  Army army{.side = {.uid = npcMonsterId, .type = std::string(type)}, .troops = monster.Troops};
+  Army army{.side = {.uid = npcMonsterId, .type = std::string(type)},
+            .troops = monster.Troops,
+            .hasLeader = !monster.Model.empty()};
   AddNpcBeast(army, monster.Beast);
   return army;
 }

@@ -31,6 +31,7 @@ struct Army {
   BattleSide side;
   Amounts troops;  // by the rows of unit_stats
   std::vector<BattleBeast> beasts;
+  bool hasLeader = false;   // a monster that fights among its troops, as beasts do, and adds nothing to them
   double cover = 1;         // what a wall makes of all that they can bear
   bool isWornDown = false;  // meets one attack after the other, so to weaken it is no defeat
 };

@@ -58,11 +58,14 @@ int64_t FallenAfter(int64_t rounds, int64_t total) {
 class Kills {
  public:
   Kills(const Army& killer, const Amounts& fallen)
-      : _hasBeast(!killer.beasts.empty()), _total(Sum(fallen)), _left(ByClass(fallen)) {}
+      : _hasOpening(!killer.beasts.empty()),
+        _hasBeast(_hasOpening || killer.hasLeader),
+        _total(Sum(fallen)),
+        _left(ByClass(fallen)) {}
 
   // To be asked in this order: the opening, and the rounds 1 to FightingRounds.
   Json InOpening() {
-    const int64_t count = _hasBeast ? _total / FallenForEachOpeningKill : 0;
+    const int64_t count = _hasOpening ? _total / FallenForEachOpeningKill : 0;
     _total -= count;
     Json kills = Json::Object();
     Tell(kills, "skill_kill", count);
@@ -94,6 +97,7 @@ class Kills {
     }
   }
 
+  bool _hasOpening;
   bool _hasBeast;
   int64_t _total;
   int64_t _told = 0;

@@ -3,6 +3,9 @@
 #include "data/config/map_block.h"
 #include "data/db/city.h"
 #include "features/kingdom/map_story.h"
+#include "game/features/battle/actors/heroes.h"
+#include "game/features/battle/scene/battle_ex_scene.h"
+#include "game/features/battle/scene/battle_scene.h"
 #include "util/localization/time_texts.h"
 
 namespace {
@@ -43,7 +46,12 @@ TEST_F(HuntStory, TheReplayShowsTheLossesThatTheServerHasTaken) {
   EXPECT_GT(fallen, 0);
 
   player.Open("MailMainUIMediator").Tap("[Reports]").Tap("p_btn_slot[Monster slain]").Tap("p_btn_replay");
-  player.Sees("p_text_name_enemy", "Tiger").Tap("p_btn_speed").Tap("p_btn_speed");
+  player.Sees("p_text_name_enemy", "Tiger").Arrive();
+  EXPECT_TRUE(
+      std::ranges::any_of(SceneRefer::BattleScene()->Field()->Object().GetAllInChildren<GroundHero>(),
+                          [](const GroundHero* beast) { return beast->Data->dataId == "monster_tiger"; }))
+      << "it leads its side itself";
+  player.Tap("p_btn_speed").Tap("p_btn_speed");
   player.Until(
       "the battle ends", [&] { return player.Count("BattleEndMediator") > 0; }, 90s);
   player.Sees("p_result_victory").Sees("p_value_kills_player", "1,250");

@@ -60,8 +60,8 @@ TEST_F(BattleTest, EveryLogAddsUpAndEndsWithKills) {
     for (int i = 0; i < 300 && !HasFailure(); ++i) {
       Army attacker = ArmyOfPlayer(call, RandomTroops(call));
       attacker.beasts.resize(static_cast<size_t>(i % 3));
-      const Army defender =
-          i % 2 == 0 ? ArmyOfPlayer(call, RandomTroops(call)) : Army{.troops = RandomTroops(call)};
+      const Army defender = i % 2 == 0 ? ArmyOfPlayer(call, RandomTroops(call))
+                                       : Army{.troops = RandomTroops(call), .hasLeader = i % 4 == 1};
       const Battle battle = Fight(call, attacker, defender);
       const Json& log = battle.log["battle_log"];
       SCOPED_TRACE(log.Write());

@@ -12,7 +12,7 @@
 enum class ActorType : int32_t { commonSoldier = 0, flyHero = 1, groundHero = 2 };
 
 struct ActorData {
-  std::string dataId;  // the Id of a unit class or a beast
+  std::string dataId;  // the Id of a unit class or a beast, or the Model of a monster
   ActorType actorType = ActorType::commonSoldier;
   std::string name;
   std::string prefab;

@@ -1,6 +1,7 @@
 // Takes a battle's log, and finds the player's side in it.
 #include "game/features/battle/battle_module.h"
 
+#include "data/config/npc.h"
 #include "framework/core/event_manager.h"
 #include "framework/core/game_facade.h"
 #include "framework/core/n_logger.h"
@@ -8,6 +9,7 @@
 #include "game/base/module_catalogue.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/player/player_module.h"
+#include "game/shell/client_config_module.h"
 #include "game/ui/kit.h"
 
 REGISTER_MODULE(BattleModule);
@@ -34,6 +36,15 @@ bool BattleModule::InitializeBattle(const Json& token) {
     _returnState = state->GetName();
   }
   return true;
+}
+
+const NpcMonsterConfigCell* BattleModule::MonsterLeading(const OverViewData& side) {
+  constexpr int32_t NpcTypeConstant = 6;
+  const bool isMonster = side.type == "city_pve" ||
+                         side.type == ModuleRefer::ClientConfigModule().GetStringValue(NpcTypeConstant, "");
+  return isMonster && std::in_range<int32_t>(side.uid)
+             ? ConfigRefer::NpcMonsterConfig().Find(static_cast<int32_t>(side.uid))
+             : nullptr;
 }
 
 void BattleModule::Reset() {

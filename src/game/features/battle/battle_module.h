@@ -14,6 +14,7 @@
 #include "game/features/battle/timeline/battle_data.h"
 
 class IMailData;
+class NpcMonsterConfigCell;
 
 struct BattlePlayerInfo {
   OverViewData attacker;
@@ -45,6 +46,8 @@ class BattleModule : public BaseModule {
   void Reset();
 
   const BattleData& CurrentBattleData() const { return _battleData; }
+  /// Null for a side that players lead, or the army of a script.
+  static const NpcMonsterConfigCell* MonsterLeading(const OverViewData& side);
   bool MeIsAttacker() const { return PlayerInfo._meIsAttacker; }
   /// The name of the game's state in which the replay was prepared.
   const std::string& BattleEndReturnType() const { return _returnState; }

@@ -68,9 +68,9 @@ void BattleScene::ProcessSpawner(const BattleData& battleData) {
   const BattleLog& log = battleData.battleLog;
   for (const bool isAttacker : {true, false}) {
     AssignTroops(log.start.Of(isAttacker), isAttacker);
-    Deployment::FindSpawnerForBeast(
-        Deployment::BeastsByPower(isAttacker ? log.beast.attackerBeast : log.beast.defenderBeast, isAttacker),
-        Object().GetAllInChildren<HeroSpawner>(), _battleController->MeIsAttacker() == isAttacker);
+    Deployment::FindSpawnerForBeast(Deployment::BeastsOf(battleData, isAttacker),
+                                    Object().GetAllInChildren<HeroSpawner>(),
+                                    _battleController->MeIsAttacker() == isAttacker);
   }
 }
 

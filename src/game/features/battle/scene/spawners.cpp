@@ -4,8 +4,10 @@
 #include <algorithm>
 
 #include "data/config/beast.h"
+#include "data/config/npc.h"
 #include "game/base/module_refer.h"
 #include "game/features/battle/actor_type_data.h"
+#include "game/features/battle/battle_module.h"
 #include "game/features/battle/scene/base_scene.h"
 #include "game/features/beast/beast_module.h"
 
@@ -65,6 +67,18 @@ TroopConfig GetTroopConfig(const UnitCounts& allData) {
   slots[5] = rank(5);
   slots[6] = rank(6);
   return slots;
+}
+
+std::vector<BeastElement> BeastsOf(const BattleData& battle, bool areAttackers) {
+  const BattleBeastInfo& beasts = battle.battleLog.beast;
+  std::vector<BeastElement> shown =
+      BeastsByPower(areAttackers ? beasts.attackerBeast : beasts.defenderBeast, areAttackers);
+  const auto& side = areAttackers ? battle.battleOverview.attacker : battle.battleOverview.defender;
+  const auto* monster = side ? BattleModule::MonsterLeading(*side) : nullptr;
+  if (const ActorData* row = monster ? ActorTypeData::Instance().GetActorData(monster->Model) : nullptr) {
+    shown.insert(shown.begin(), {row, {}});
+  }
+  return shown;
 }
 
 std::vector<BeastElement> BeastsByPower(const BattleBeastInfo::Beasts& beasts, bool areAttackers) {

@@ -48,6 +48,8 @@ struct BeastElement {
   BeastInfo beast_info;
 };
 
+/// The monster that leads the side, if one does, and its beasts.
+std::vector<BeastElement> BeastsOf(const BattleData& battle, bool areAttackers);
 /// The side's beasts that can be shown, the strongest first.
 std::vector<BeastElement> BeastsByPower(const BattleBeastInfo::Beasts& beasts, bool areAttackers);
 /// Each gets the first free spawner of its camp and kind; those for whom none is left stay away.

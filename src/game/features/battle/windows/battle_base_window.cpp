@@ -8,19 +8,12 @@
 #include "game/base/module_refer.h"
 #include "game/features/battle/battle_module.h"
 #include "game/features/battle/scene/battle_ex_scene.h"
-#include "game/shell/client_config_module.h"
 #include "game/shell/cloud_utils.h"
 
 namespace {
 
 constexpr float RoleMarkSize = 36;
 constexpr engine::Vector2 RoleMarkInset{-6};
-
-bool IsMonster(const OverViewData& side) {
-  constexpr int32_t NpcTypeConstant = 6;
-  return side.type == "city_pve" ||
-         side.type == ModuleRefer::ClientConfigModule().GetStringValue(NpcTypeConstant, "");
-}
 
 void ShowPicture(engine::Image& image, const std::string& sprite, const std::string& customIcon = {}) {
   CustomIconLoader::Instance().RequestCustomIcon(&image, sprite, customIcon);
@@ -74,11 +67,9 @@ void BattleBaseMediator::ShowLord(const OverViewData& side, engine::Text& name, 
 void BattleBaseMediator::ShowOpponent(const OverViewData& side, engine::Text& name, engine::Image& portrait) {
   const int32_t rowId = std::in_range<int32_t>(side.uid) ? static_cast<int32_t>(side.uid) : 0;
   name.SetText(side.name);
-  if (IsMonster(side)) {
-    if (const auto* monster = ConfigRefer::NpcMonsterConfig().Find(rowId)) {
-      if (side.name.empty()) name.SetText(monster->LocalizedName());
-      ShowPicture(portrait, monster->Image);
-    }
+  if (const auto* monster = BattleModule::MonsterLeading(side)) {
+    if (side.name.empty()) name.SetText(monster->LocalizedName());
+    ShowPicture(portrait, monster->Image);
   } else if (side.type == "battle_animation") {
     if (const auto* script = ConfigRefer::BattleAnimationConfig().Find(rowId)) {
       name.SetText(Utils::I18N(script->EnemyName, "0", 1));
