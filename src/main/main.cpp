@@ -166,6 +166,12 @@ int Run(const Options& options) {
   }
   const auto window = engine::Window::Open(options.window);
   if (!window) {
+    if (!options.window.isOffscreen) {
+      std::fputs(
+          "Without a display, --screenshot FILE writes a picture of the game, and --offscreen plays the "
+          "steps of --do.\n",
+          stderr);
+    }
     return 1;
   }
   engine::AppEvents::Pause().Add([](bool isPaused) {

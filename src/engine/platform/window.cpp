@@ -5,6 +5,7 @@
 #include <SDL.h>
 
 #include <fstream>
+#include <string_view>
 
 #include "engine/frame.h"
 #include "engine/log.h"
@@ -71,6 +72,13 @@ std::unique_ptr<Window> Window::Open(const Settings& settings) {
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");
   const bool isStarted = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+  // Where no display is, SDL draws into memory, also for those who haven't chosen that.
+  if (isStarted && SDL_GetHint(SDL_HINT_VIDEODRIVER) == nullptr &&
+      SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
+    Log(LogKind::Error, "no window can be opened: there is no display");
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    return nullptr;
+  }
   SDL_Window* window = nullptr;
   auto context = std::make_unique<Context>();
   for (const int samples : {SmoothSamples, 0}) {  // not every device offers them
