@@ -3,9 +3,11 @@
 
 #include <sqlite3.h>
 
+#include <chrono>
 #include <cstdio>
 #include <initializer_list>
 #include <stdexcept>
+#include <thread>
 #include <vector>
 
 #include "server/world/world.h"
@@ -15,7 +17,8 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr std::string_view KeepsNames = "names";  // in place of the fingerprint that worlds had before
+constexpr std::string_view KeepsNames = "names";   // in place of the fingerprint that worlds had before
+constexpr std::chrono::milliseconds NextTry{500};  // after the disk was full
 
 struct SqliteError : std::runtime_error {
   explicit SqliteError(sqlite3* database)
@@ -176,6 +179,24 @@ void WorldFile::Load(const std::function<void(std::string_view, Json)>& take) {
 }
 
 void WorldFile::Save(const RowSet& rows) {
+  for (bool isFirstTry = true;; isFirstTry = false) {
+    try {
+      Write(rows);
+      return;
+    } catch (const SqliteError& error) {
+      sqlite3_exec(_database.get(), "ROLLBACK", nullptr, nullptr, nullptr);  // SQLite may have done so itself
+      if (error.code != SQLITE_FULL && error.code != SQLITE_IOERR) {
+        throw;
+      }
+      if (isFirstTry) {
+        std::fprintf(stderr, "%s. The server waits until it can write there.\n", error.what());
+      }
+      std::this_thread::sleep_for(NextTry);
+    }
+  }
+}
+
+void WorldFile::Write(const RowSet& rows) {
   Statement write(_database.get(),
                   "INSERT INTO rows VALUES (?1, ?2, ?3) ON CONFLICT DO UPDATE SET value = ?3");
   Statement remove(_database.get(), "DELETE FROM rows WHERE data_set = ? AND key = ?");

@@ -27,7 +27,7 @@ class WorldFile {
 
   /// Gives every row, the oldest first.
   void Load(const std::function<void(std::string_view table, Json row)>& take);
-  /// Writes all of these rows or none; those without a value are deleted.
+  /// Writes all of these rows or none; those without a value are deleted. Waits while the disk is full.
   void Save(const RowSet& rows);
 
  private:
@@ -36,6 +36,7 @@ class WorldFile {
   /// Whether every number that the rows may name stands for the same as before, and every key has its columns.
   bool Fits(const Content& content);
   void KeepNames(const Content& content);
+  void Write(const RowSet& rows);
 
   std::unique_ptr<sqlite3, int (*)(sqlite3*)> _database;
   bool _hasReplacedAnother = false;

@@ -4,8 +4,13 @@
 
 #include <gmock/gmock.h>
 #include <sqlite3.h>
+#include <sys/resource.h>
 
+#include <atomic>
+#include <chrono>
+#include <csignal>
 #include <fstream>
+#include <thread>
 
 #include "support/temporary_folder.h"
 
@@ -360,6 +365,32 @@ TEST_F(WorldTest, AStoredWorldGoesOnWhereItEnded) {
 }
 
 /// Rows may be added and changed; a number that stands for something else would change what players have.
+TEST_F(WorldTest, AFullDiskHoldsTheWorldUpAndLosesNothing) {
+  Start({.file = file});
+  rlimit sizes{};
+  getrlimit(RLIMIT_FSIZE, &sizes);
+  const auto allow = [&sizes](rlim_t bytes) {
+    const rlimit limit{.rlim_cur = bytes, .rlim_max = sizes.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &limit);
+  };
+  std::signal(SIGXFSZ, SIG_IGN);
+  allow(4096);
+  std::atomic<bool> hasRoom = false;
+  const std::jthread cleaner([&] {
+    std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    hasRoom = true;
+    allow(sizes.rlim_cur);
+  });
+  Set("secret", R"({"uid": 1, "word": "sesame"})");
+  EXPECT_TRUE(hasRoom);
+  Set("secret", R"({"uid": 2, "word": "abracadabra"})");
+  Start({.file = file});
+  world->Work([&] {
+    Transaction transaction(*world);
+    EXPECT_EQ(transaction.All("secret").size(), 2u);
+  });
+}
+
 TEST_F(WorldTest, AWorldGoesOnWhileItsNumbersStandForTheSame) {
   const Content first{.names = {{"item/1", "sword"}, {"item/2", "shield"}}};
   const Content longer{.names = {{"item/1", "sword"}, {"item/2", "shield"}, {"item/3", "bow"}}};
