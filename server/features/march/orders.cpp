@@ -34,9 +34,12 @@ const MarchRules* KindThatSuits(Call& call, std::string_view type, const db::Kin
 
 constexpr int64_t BareGround = 0;
 
-/// Open ground stays what it is when somebody pitches his camp there.
+/// Open ground stays what it is when somebody pitches his camp there. The war list calls an alliance's towers
+/// fortresses, too.
 int64_t GroundOf(int64_t tileType) {
-  return tileType < tile_type::City || tileType == tile_type::Camp ? BareGround : tileType;
+  return tileType < tile_type::City || tileType == tile_type::Camp ? BareGround
+         : tileType == tile_type::AllianceTower                    ? tile_type::AllianceFortress
+                                                                   : tileType;
 }
 
 /// Whether this is another city, monster or mine than the one that the player has seen. He is asked about

@@ -1,6 +1,7 @@
 // Scouts, the radar, rallies and the war list, as a player meets them.
 #include "data/db/city.h"
 #include "data/db/city_ext.h"
+#include "data/db/kingdom_map.h"
 #include "data/db/march.h"
 #include "data/db/rally.h"
 #include "data/db/user_info.h"
@@ -71,6 +72,13 @@ class WarStory : public MapStory {
                                       {"end_y", goal.Y},
                                       {"start_time", now},
                                       {"end_time", now + 3600}}));
+  }
+  void ReinforceFromWarList() {
+    player.Tap("p_btn_reinforce").Tap("p_btn_equalize_1").Tap("p_btn_march_1");
+    player.SeesNo("MarchSoliderSelectUIMediator").SeesNo("MessageBoxOneMediator");
+    EXPECT_TRUE(DBRefer::MarchDatabase().Any([](const MarchDatabaseCell& march) {
+      return march.uid == Uid() && march.type == MarchDatabaseCell::EnumType::reinforce;
+    }));
   }
   static std::shared_ptr<RallyDatabaseCell> Rally() {
     return DBRefer::RallyDatabase().First([](const RallyDatabaseCell&) { return true; });
@@ -176,9 +184,39 @@ TEST_F(WarStory, AlliesHelpToHoldTheThrone) {
   March(Merlin, "attack", throne);
   player.Skip(2h).CloseWindows();
   CallRally(Morgana, throne);
+  DBRefer::KingdomMapDatabase().Release();  // as when nobody has moved the map for long
   player.Tap("p_btn_alliance").Tap("p_btn_war_list").Tap("p_btn_view_detail");
   player.Sees("p_slot_joined/p_text_player_name", "*Merlin").Sees("p_value_troops", "100/100,000");
-  player.Tap("p_btn_reinforce").Sees("MarchSoliderSelectUIMediator");
+  ReinforceFromWarList();
+}
+
+TEST_F(WarStory, AlliesHelpToHoldATower) {
+  const Json fortress = server.Rows("alliance_fortress", {ModuleRefer::PlayerModule().AllianceID()})[0];
+  const Coordinate place{1, fortress["map_x"].AsInt(), fortress["map_y"].AsInt()};
+  player.Put("kingdom_map", Json::Object({{"kid", 1},
+                                          {"map_x", place.X},
+                                          {"map_y", place.Y},
+                                          {"resource_type", static_cast<int>(TileType::AllianceTower)}}));
+  CallRally(Morgana, place);
+  player.Tap("p_btn_alliance").Tap("p_btn_war_list").Tap("p_btn_view_detail");
+  ReinforceFromWarList();
+}
+
+TEST_F(WarStory, WhoGuardsASuperMineIsNamedThoughItsConquerorHasLeftTheAlliance) {
+  const Json mine = server.Rows("super_mine", {1})[0];
+  const Coordinate place{1, mine["map_x"].AsInt(), mine["map_y"].AsInt()};
+  PutMarch(Arwen, 0, place, SubType::super_mine_reinforce, State::holding_super_mine);
+  const Json guards =
+      Json::Object({{std::to_string(Arwen), server.Rows("march", {1, Arwen})[0]["march_id"]}});
+  player.Put("super_mine", Json::Object({{"kid", 1},
+                                         {"map_x", place.X},
+                                         {"map_y", place.Y},
+                                         {"owner_uid", Percival},
+                                         {"owner_alliance_id", ModuleRefer::PlayerModule().AllianceID()},
+                                         {"troops", guards}}));
+  CallRally(Morgana, place);
+  player.Tap("p_btn_alliance").Tap("p_btn_war_list").Tap("p_btn_view_detail");
+  player.Sees("p_slot_joined/p_text_player_name", "*Arwen");
 }
 
 TEST_F(WarStory, AlliesInTheCityAreNamedAmongItsDefenders) {

@@ -102,7 +102,7 @@ int32_t SuperMineData::y() const {
 }
 
 std::shared_ptr<KingdomMapDatabaseCell> SuperMineData::mapTile() const {
-  return DBRefer::KingdomMapDatabase().FindCell(k(), x(), y());
+  return WarTargets::TileAt({static_cast<int32_t>(k()), x(), y()});
 }
 
 int32_t SuperMineData::Level() const {

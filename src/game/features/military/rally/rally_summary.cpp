@@ -9,6 +9,7 @@
 #include "game/features/march/selection/march_ui_params.h"
 #include "game/features/military/wars/rally_data.h"
 #include "game/features/military/wars/war_member_picture.h"
+#include "game/features/military/wars/war_targets.h"
 
 REGISTER_PART(RallyTargetSlot);
 REGISTER_PART(RallySummary);
@@ -23,7 +24,7 @@ bool IsDemolition(const IRallyData& rally) {
 
 /// Sends a march into a building that players hold together.
 void ReinforceBuilding(const WarMember& target, TileType type) {
-  if (const auto tile = DBRefer::KingdomMapDatabase().FindCell(target.K, target.X, target.Y)) {
+  if (const auto tile = WarTargets::TileAt(target.Location())) {
     ModuleRefer::MarchModule().OpenGarrisonPanel(MarchUtils::GenerateStartMarchParameter(
         target.Location(), MarchDatabaseCell::EnumType::reinforce, type, tile->resource_id));
   }

@@ -234,14 +234,15 @@ WarMember RallyDataSuperMine::GetDefendLeader() const {
   return leader;
 }
 
+/// An alliance may hold it without whoever has won it.
 WarMembers RallyDataSuperMine::GetDefendMembers() const {
   WarMembers members;
-  if (DBRefer::UserInfoDatabase().FindCell(_rallyCell->opp_uid)) {
+  if (_rallyCell->opp_alliance_id > 0 || DBRefer::UserInfoDatabase().FindCell(_rallyCell->opp_uid)) {
     if (const auto mine =
             DBRefer::SuperMineDatabase().FindCell(_rallyCell->kid, _rallyCell->map_x, _rallyCell->map_y)) {
       AddMembers(members, *_rallyCell, mine->GetGuardTroops());
     }
-  } else if (_rallyCell->opp_alliance_id <= 0) {
+  } else {
     ModuleRefer::WarListModule().SetLoneDefender(_rallyCell->rally_id);
     members.push_back(GetDefendLeader());
   }

@@ -76,7 +76,7 @@ class MarchDataFortress : public MarchDataSoloAttack {
  public:
   using MarchDataSoloAttack::MarchDataSoloAttack;
   WarMember GetDefendLeader() const override {
-    const auto tile = DBRefer::KingdomMapDatabase().FindCell(Target().K, Target().X, Target().Y);
+    const auto tile = WarTargets::TileAt(Target());
     return WarTargets::Fortress(Target(), tile ? tile->resource_id : 0, 0);
   }
 };

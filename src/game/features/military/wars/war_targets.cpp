@@ -27,10 +27,39 @@ std::string PictureOfCity(int64_t uid) {
   return building ? building->Prefab : "";
 }
 
+/// The goal that a rally or a march names; null for bare ground.
+template <class Row>
+std::shared_ptr<KingdomMapDatabaseCell> GoalOf(const Row& row, const Coordinate& location, int64_t id) {
+  if (row.opp_resource_type == 0) {
+    return nullptr;
+  }
+  const auto tile = std::make_shared<KingdomMapDatabaseCell>();
+  tile->kid = location.K;
+  tile->map_x = location.X;
+  tile->map_y = location.Y;
+  tile->resource_type = row.opp_resource_type;
+  tile->resource_id = static_cast<int32_t>(id);
+  tile->owner_id = row.opp_uid;
+  tile->alliance_id = row.opp_alliance_id;
+  return tile;
+}
+
+/// The map drops its rows when nobody has moved it for long.
+std::shared_ptr<KingdomMapDatabaseCell> GoalOfTroopsAt(const Coordinate& location) {
+  if (const auto rally = DBRefer::RallyDatabase().FindCell(location.K, location.X, location.Y)) {
+    return GoalOf(*rally, location, rally->opp_resource_id);
+  }
+  const auto march = DBRefer::MarchDatabase().First([&](const MarchDatabaseCell& each) {
+    return each.endLocation == location && each.state == MarchDatabaseCell::EnumState::marching;
+  });
+  return march ? GoalOf(*march, location, march->opp_id) : nullptr;
+}
+
 }  // namespace
 
 std::shared_ptr<KingdomMapDatabaseCell> WarTargets::TileAt(const Coordinate& location) {
-  return DBRefer::KingdomMapDatabase().FindCell(location.K, location.X, location.Y);
+  const auto known = DBRefer::KingdomMapDatabase().FindCell(location.K, location.X, location.Y);
+  return known ? known : GoalOfTroopsAt(location);
 }
 
 const MiniWonderConfigConfigCell* WarTargets::MiniWonderAt(const Coordinate& location) {
