@@ -189,9 +189,11 @@ MarchDatabase::RowPointer MarchDatabase::GetRallyMarch(int64_t rally_id, int64_t
       [=](const MarchDatabaseCell& march) { return march.rally_id == rally_id && march.uid == uid; });
 }
 
+/// Scouts fight for none.
 MarchDatabase::RowPointer MarchDatabase::GetMiniWonderMarch(int64_t uid) const {
-  return First(
-      [uid](const MarchDatabaseCell& march) { return march.uid == uid && march.IsMiniWonderMarch(); });
+  return First([uid](const MarchDatabaseCell& march) {
+    return march.uid == uid && march.type != MarchDatabaseCell::EnumType::scout && march.IsMiniWonderMarch();
+  });
 }
 
 bool MarchDatabase::HasMarchTowardTargetLocation(const Coordinate& targetLocation) const {

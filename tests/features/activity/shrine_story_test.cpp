@@ -21,9 +21,21 @@ class ShrineStory : public MapStory {
 
 TEST_F(ShrineStory, AShrineIsTakenLeftTakenAgainAndWon) {
   const int64_t uid = ModuleRefer::PlayerModule().Uid();
+  const int64_t now = ServerTime::Now();
+  player.Put("march", Json::Object({{"kid", 1},
+                                    {"uid", uid},
+                                    {"march_id", 900'000},
+                                    {"type", static_cast<int>(MarchDatabaseCell::EnumType::scout)},
+                                    {"state", static_cast<int>(MarchDatabaseCell::EnumState::marching)},
+                                    {"opp_id", Shrine(1).i_mini_wonder_id},
+                                    {"opp_resource_type", static_cast<int>(TileType::MiniWonder)},
+                                    {"end_x", Shrine(1).map_x},
+                                    {"end_y", Shrine(1).map_y},
+                                    {"start_time", now},
+                                    {"end_time", now + 1800}}));
   TapShrine().Tap("kingdom_slot_occupy");
   March();
-  EXPECT_EQ(Shrine().owner_uid, uid);
+  EXPECT_EQ(Shrine().owner_uid, uid) << "a scout on his way to another shrine fights for none";
   TapShrine().Tap("kingdom_alliance_building_callback").Tap("[id_uppercase_confirm]").Skip(1h).Wait(3s);
   EXPECT_EQ(Shrine().owner_uid, 0);
   TapShrine().Tap("kingdom_slot_occupy");
@@ -47,6 +59,13 @@ TEST_F(ShrineStory, AShrineIsTakenLeftTakenAgainAndWon) {
                                     {"troops", Json::Object({{soldier, 100'000}})}}));
   TapShrine().Tap("kingdom_castle_reinforce").Sees("[toast_alliance_vault_member_limit]");
   player.SeesNo("p_btn_march_1");
+  TapShrine().Tap("kingdom_alliance_building_info").Sees("MiniWonderDetailUIMediator");
+  const auto giveTo = [](int64_t alliance) {
+    return Json::Object(
+        {{"kid", 1}, {"i_mini_wonder_id", Shrine().i_mini_wonder_id}, {"owner_alliance_id", alliance}});
+  };
+  player.Put("mini_wonder", giveTo(2)).SeesNo("MiniWonderDetailUIMediator");
+  player.Put("mini_wonder", giveTo(ModuleRefer::PlayerModule().AllianceID()));
 
   player.Skip(48h).Wait(3s);
   EXPECT_EQ(Shrine().win_uid, uid);

@@ -134,6 +134,8 @@ TEST_F(ThroneStory, AlliesTakeTheThroneFromARivalAndHoldItTogether) {
   TapThrone().Tap("kingdom_castle_reinforce");
   March();
   TapThrone().Tap("kingdom_alliance_building_info").Sees("p_btn_call_back");
+  player.Put("wonder", Json::Object({{"kid", 1}, {"owner_uid", Morgana}, {"owner_alliance_id", 2}}));
+  player.SeesNo("KingdomBuildingDetailsUIMediator");
 }
 
 TEST_F(ThroneStory, TheMonstersOfTheLocksAreBeatenOneAfterTheOther) {

@@ -14,6 +14,7 @@
 #include "game/features/map_actions/garrison/guard_troop_list_item.h"
 #include "game/features/march/march_module.h"
 #include "game/features/military/rally/rally_module.h"
+#include "game/features/player/player_module.h"
 #include "game/ui/benefits/benefit_rows.h"
 #include "game/ui/kit.h"
 #include "game/ui/scene/scene_ui_mediator.h"
@@ -65,6 +66,11 @@ std::shared_ptr<MiniWonderDatabaseCell> WonderOn(const KingdomMapDatabaseCell& t
   return DBRefer::MiniWonderDatabase().FindCell(tile.kid, static_cast<int32_t>(tile.resource_id));
 }
 
+bool IsHeldByAllies(const MiniWonderDatabaseCell& wonder) {
+  const PlayerModule& player = ModuleRefer::PlayerModule();
+  return player.IsInAllince() && wonder.owner_alliance_id == player.AllianceID();
+}
+
 }  // namespace
 
 void MiniWonderDetailUIMediator::Describe(WindowDescription<Self>& window) {
@@ -89,6 +95,9 @@ void MiniWonderDetailUIMediator::OnOpen(const MiniWonderDetailParameter& given) 
     UpdateUI();
   });
   Listen().On(DBRefer::MiniWonderDatabase().OnBatchChanged, &Self::UpdateUI);
+  Listen().On(DBRefer::MiniWonderDatabase().OnModify, [this](const auto& changed) {
+    if (changed == WonderOn(*Given().mapTile) && !IsHeldByAllies(*changed)) CloseSelf();
+  });
   // More of a player's troops join his march there, and a fight costs some of them.
   Listen().On(DBRefer::MarchDatabase().OnModify, [this](const auto& march) {
     if (march->endLocation == Given().mapTile->Location()) UpdateUI();

@@ -26,6 +26,8 @@ struct IKingdomBuildingDetailsDelegate {
   virtual void OnRepatriate(TroopSlotData& data, Delegate<void()> callback) = 0;
   virtual void OnJoin(const KingdomMapDatabaseCell& tile, Delegate<void()> callback) = 0;
   virtual std::string GetDisplayTitle(const KingdomMapDatabaseCell& tile) = 0;
+  /// The window closes once the player's alliance has lost the building.
+  virtual bool IsHeldByAllies(const KingdomMapDatabaseCell& tile) const = 0;
 };
 
 struct KingdomBuildingDetailsParameter {

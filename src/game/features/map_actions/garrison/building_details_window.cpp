@@ -67,6 +67,7 @@ struct SampleHouse : IKingdomBuildingDetailsDelegate {
   void OnRepatriate(TroopSlotData&, Delegate<void()>) override {}
   void OnJoin(const KingdomMapDatabaseCell&, Delegate<void()>) override {}
   std::string GetDisplayTitle(const KingdomMapDatabaseCell&) override { return Utils::I18N("id_garrison"); }
+  bool IsHeldByAllies(const KingdomMapDatabaseCell&) const override { return true; }
 };
 
 }  // namespace
@@ -108,6 +109,7 @@ void KingdomBuildingDetailsUIMediator::OnOpen(const KingdomBuildingDetailsParame
 
 void KingdomBuildingDetailsUIMediator::UpdateUI() {
   const KingdomMapDatabaseCell& tile = *Given().tile;
+  if (!House().IsHeldByAllies(tile)) return CloseSelf();
   _troops->SetText(
       UIUtils::GetSimpleDisplayText(House().GetCurrentTroopNumber(tile), House().GetMaxTroopNumber(tile)));
   RefreshList();

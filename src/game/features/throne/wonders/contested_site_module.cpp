@@ -166,6 +166,12 @@ std::string ContestedSiteModule::GetDisplayTitle(const KingdomMapDatabaseCell& t
   return site ? site->GetDisplayName() : "";
 }
 
+bool ContestedSiteModule::IsHeldByAllies(const KingdomMapDatabaseCell& tile) const {
+  const PlayerModule& player = ModuleRefer::PlayerModule();
+  const auto site = SiteOn(tile);
+  return site && player.IsInAllince() && site->OwnerAllianceId() == player.AllianceID();
+}
+
 bool ContestedSiteModule::CanShow(const MapTile& tile) const {
   const auto site = tile.Row() ? SiteOn(*tile.Row()) : nullptr;
   return site && site->state() == ContestedSite::State::protecte;

@@ -44,6 +44,7 @@ class ContestedSiteModule : public BaseModule,
   void OnRepatriate(TroopSlotData& data, Delegate<void()> callback) override;
   void OnJoin(const KingdomMapDatabaseCell& tile, Delegate<void()> callback) override;
   std::string GetDisplayTitle(const KingdomMapDatabaseCell& tile) override;
+  bool IsHeldByAllies(const KingdomMapDatabaseCell& tile) const override;
 
   // ---- The shield on the map ----
   bool CanShow(const MapTile& tile) const override;
