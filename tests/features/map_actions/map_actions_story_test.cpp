@@ -2,6 +2,7 @@
 #include "data/config/alliance_building.h"
 #include "data/config/items.h"
 #include "data/config/map_block.h"
+#include "data/config/troops.h"
 #include "data/db/alliance_fortress.h"
 #include "data/db/bookmark.h"
 #include "data/db/city.h"
@@ -288,6 +289,15 @@ TEST_F(MapActionsStory, ARebelCampListsItsBossesUntilItsTimeIsOver) {
   player.Tap("p_slot_header").Sees("p_reward_grid").Tap("[id_uppercase_rally]").Tap("p_btn_set");
   player.Tap("p_btn_march_1").SeesNo("MarchSoliderSelectUIMediator").CloseWindows();
   EXPECT_EQ(server.Rows("rally", {1}).Items().size(), 1);
+  const std::string soldier = std::to_string(ConfigRefer::UnitStatsConfig().s2i("infantry_t1"));
+  player.As("Merlin", "Rally:StartGveRally",
+            Json::Object({{"x", camp->map_x},
+                          {"y", camp->map_y},
+                          {"rally_time", 300},
+                          {"boss_index", 2},
+                          {"troops", Json::Object({{soldier, 200}})}}));
+  player.Tap("p_btn_alliance").Tap("p_btn_war_list").Tap("p_btn_view_detail#2");
+  player.Sees("p_btn_tap_to_join/p_value_price", "10").CloseWindows();
 
   player.Put(
       "gve_camp",

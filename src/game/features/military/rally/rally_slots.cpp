@@ -104,19 +104,24 @@ void RallyMemberSlotEx::OnRepatriated() {
 void RallyEmptySlot::Describe(WindowDescription<Self>& part) {
   Pane row = part.Row();
   row.Text("id_vacant");
-  row.Button(BIND(_onJoinButton, "p_btn_tap_to_join"), "id_uppercase_send_troops", &Self::OnJoin).Green();
+  row.Button(BIND(_onJoinButton, "p_btn_tap_to_join"), "id_uppercase_send_troops", &Self::OnJoin)
+      .Green()
+      .Price(BIND(_stamina));
 }
 
+/// Only camps cost stamina.
 void RallyEmptySlot::OnFeed(const IRallyData& rally) {
   SetVisible(_onJoinButton, rally.CanJoin());
+  SetVisible(_stamina, dynamic_cast<const RallyDataGveCamp*>(&rally) != nullptr);
+  _stamina->Show(
+      "sp_icon_resource_lord_stamina",
+      ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::GVE_BOSS_STAMINA_COST, 0),
+      [] { return ModuleRefer::StaminaModule().GetCurrentStamina(); });
 }
 
 void RallyEmptySlot::OnJoin() {
   const IRallyData& rally = Item();
-  const int64_t stamina = ModuleRefer::StaminaModule().GetCurrentStamina();
-  const int64_t cost =
-      ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::GVE_BOSS_STAMINA_COST, 0);
-  if (dynamic_cast<const RallyDataGveCamp*>(&rally) && stamina < cost) {
+  if (dynamic_cast<const RallyDataGveCamp*>(&rally) && _stamina->IsLacking()) {
     Toast("monster_attack_not_enough_stamina_description");
   } else if (rally.IsJoin(ModuleRefer::PlayerModule().Uid())) {
     ShowMessage("", "rally_alway_join");

@@ -72,6 +72,7 @@ class RallyEmptySlot : public Part<IRallyData> {
   void OnJoin();
 
   Ref<engine::Button> _onJoinButton;
+  Ref<PriceTag> _stamina;
 };
 
 /// A place that no member can take yet.
