@@ -55,6 +55,11 @@ TEST_F(EventsStory, AnOfficerChallengesTheRebelsWhoComeWaveAfterWave) {
   player.Sees("[The invasion is over]");
 }
 
+TEST_F(EventsStory, TheRebelsRankingsDoNotFollowThePlayer) {
+  OpenEvent("The rebels return").Hurry("Activity:GetKnight").Tap("[id_uppercase_view_rewards]").Back();
+  player.Calm().Wait(1s).SeesNo("RebelRewardsUIMediator");
+}
+
 TEST_F(EventsStory, TheNextRebelsAreAnnouncedWhenTheLastHaveGone) {
   OpenEvent("The rebels return").Sees("p_btn_start_event");
   const int64_t end = ModuleRefer::RebelModule().RebelActivityData()->end_time;

@@ -17,6 +17,8 @@ TEST_F(LeaderboardsStory, FromATileToItsRankingAndToAPlayerAndAnAlliance) {
   player.Sees("LeaderBoardPlayerDetailsUIMediator/[Round Table]")
       .Tap("LeaderBoardPlayerDetailsUIMediator/p_btn_view");
   player.SeesNo("LeaderBoardPlayerDetailsUIMediator").Sees("PlayerProfileOtherUIMediator/[Merlin]").Back();
+  player.Tap("RankDetailUIMediator/[[RTB]Merlin]").Tap("LeaderBoardPlayerDetailsUIMediator/p_btn_chat");
+  player.Sees("ContactsChatUIMediator").Back();
   player.Sees("RankDetailUIMediator/[[RTB]Merlin]").Tap("RankDetailUIMediator/p_comp_btn_close");
   player.Tap("LeaderBoardKindomUIMediator/[leaderboard_alliance_kills]")
       .Tap("RankDetailUIMediator/[[TWC]Thornwood Coven]");

@@ -13,6 +13,7 @@
 #include "game/base/push_constant.h"
 #include "game/features/activity/center/activity_module.h"
 #include "game/features/activity/rebels/parameters.h"
+#include "game/ui/whereabouts.h"
 #include "net/requests/activity.h"
 #include "util/localization/i18n.h"
 #include "util/localization/time_texts.h"
@@ -34,6 +35,12 @@ const EventFallenKnightMainConfig& Waves() {
 std::string Countdown(const char* key, int64_t seconds) {
   return Utils::I18N(key, "0", Utils::FormatSimpleTime(seconds));
 }
+
+/// The ranking that a player has asked for, and where.
+struct HistoryQuestion {
+  bool isAlliance = false;
+  Whereabouts here;
+};
 
 std::string InRed(const std::string& text) {
   return BrimGUIUtils::GetColoredText(engine::Color(1, 0, 0), text);
@@ -268,25 +275,27 @@ void RebelModule::OnKnightInfo(bool success, const BaseServiceResponse& response
 }
 
 void RebelModule::LoadScoreAndRank() {
-  SendRequest(ActivityGetKnightScoreAndRankParameter(), Lockable::Screen());
+  SendRequest(ActivityGetKnightScoreAndRankParameter(), Lockable::Screen(), Whereabouts());
 }
 
+/// The back key leads out of the window while it is locked.
 void RebelModule::OnScoreAndRank(const BaseServiceResponse& response) {
-  if (response.payload.IsObject()) {
+  const auto* tapped = response.UserDataAs<Whereabouts>();
+  if (response.payload.IsObject() && (!tapped || tapped->IsSame())) {
     Open<RebelRewardsUIMediator>(DataUtils::ToObject<RebelRewardsParameter>(response.payload));
   }
 }
 
 void RebelModule::LoadAllRank(bool isAlliance) {
-  SendRequest(ActivityGetKnightHistoryParameter(), Lockable::Screen(), isAlliance);
+  SendRequest(ActivityGetKnightHistoryParameter(), Lockable::Screen(), HistoryQuestion{isAlliance});
 }
 
 void RebelModule::OnHistory(const BaseServiceResponse& response) {
-  const bool* isAlliance = response.UserDataAs<bool>();
-  if (isAlliance && response.payload.IsObject()) {
-    const Json& history = response.payload[*isAlliance ? "alliance_history" : "user_history"];
+  const auto* asked = response.UserDataAs<HistoryQuestion>();
+  if (asked && asked->here.IsSame() && response.payload.IsObject()) {
+    const Json& history = response.payload[asked->isAlliance ? "alliance_history" : "user_history"];
     Open<RebelRankUIMediator>(
-        {.isAlliance = *isAlliance,
+        {.isAlliance = asked->isAlliance,
          .history = history.IsNull() ? std::vector<RebelHistoryRankSlot>()
                                      : DataUtils::ToObject<std::vector<RebelHistoryRankSlot>>(history)});
   }

@@ -131,6 +131,8 @@ void LeaderBoardPlayerDetailsUIMediator::OnChatClicked() {
   if (contact && contact->IsBlocked()) {
     Toast("contacts_blocked_by_others");
   } else {
-    Open<ContactsChatUIMediator>({.targetChannel = Player().chat_channel, .targetUid = Player().uid});
+    const ContactsChatParameter chat{.targetChannel = Player().chat_channel, .targetUid = Player().uid};
+    CloseSelf();
+    ComeBackAfter([&chat] { Open<ContactsChatUIMediator>(chat); });
   }
 }
