@@ -16,7 +16,7 @@ OPERATION(Map, FindNearbyMaxLevelMonster) {
   const auto distance = [&home](const db::KingdomMap& thing) {
     return std::hypot(thing.map_x - home.x, thing.map_y - home.y);
   };
-  for (const db::KingdomMap* thing : ThingsAround(call, ground, Reach)) {
+  for (const db::KingdomMap* thing : GoalsAround(call, ground, Reach)) {
     if (thing->resource_type != tile_type::Monster || thing->resource_level > highest) {
       continue;
     }

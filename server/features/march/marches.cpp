@@ -347,6 +347,19 @@ bool AreOthersComing(Call& call, const Tile& tile) {
   });
 }
 
+std::vector<const db::KingdomMap*> GoalsAround(Call& call, const Tile& middle, int64_t reach) {
+  auto things = ThingsAround(call, middle, reach);
+  const auto marches = OwnMarches(call);
+  std::erase_if(things, [&](const db::KingdomMap* thing) {
+    return thing->resource_type != tile_type::GveCamp &&
+           std::ranges::any_of(marches, [thing](const db::March* march) {
+             return march->state != MarchState::goHome && march->end_x == thing->map_x &&
+                    march->end_y == thing->map_y;
+           });
+  });
+  return things;
+}
+
 std::vector<const db::March*> PartsOf(Call& call, const db::March& march) {
   if (march.type != MarchType::rally_attack) {
     return {&march};

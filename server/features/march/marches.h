@@ -116,6 +116,9 @@ bool HasFreeMarch(Call& call);
 std::vector<const db::March*> MarchesAt(Call& call, const Tile& tile);
 /// Whether troops of anybody else are on their way to a tile.
 bool AreOthersComing(Call& call, const Tile& tile);
+/// What lies around a tile, as goals for the player: the monsters and mines to which he has already sent troops
+/// are left out. A camp has several bosses.
+std::vector<const db::KingdomMap*> GoalsAround(Call& call, const Tile& middle, int64_t reach);
 /// The marches whose troops fight as this one: those of a rally's leader and members, else the march alone.
 std::vector<const db::March*> PartsOf(Call& call, const db::March& march);
 /// Whom an attack on a thing of the map is aimed at: its owner, or whoever holds it for his alliance.

@@ -35,7 +35,7 @@ void Answer(Call& call, Things things, const std::function<int64_t(const db::Kin
 
 /// Only the highest of the levels that the player asks for is worth a march, wherever it begins.
 Things UpToLevel(Call& call, int64_t type, int64_t maxLevel) {
-  Things things = ThingsAround(call, HuntingGround(HomeOf(call), type, maxLevel), Reach);
+  Things things = GoalsAround(call, HuntingGround(HomeOf(call), type, maxLevel), Reach);
   std::erase_if(things, [&](const db::KingdomMap* thing) {
     return thing->resource_type != type || thing->resource_level > maxLevel;
   });
@@ -48,7 +48,7 @@ Things UpToLevel(Call& call, int64_t type, int64_t maxLevel) {
 }
 
 Things Mines(Call& call, bool withOwner, bool onlyFull) {
-  Things things = ThingsAround(call, HomeOf(call), Reach);
+  Things things = GoalsAround(call, HomeOf(call), Reach);
   std::erase_if(things, [&](const db::KingdomMap* thing) {
     if (thing->resource_type != tile_type::Mine || (thing->owner_id != 0 && !withOwner)) {
       return true;
@@ -78,7 +78,7 @@ OPERATION(Map, FindNearbyTile) {
 }
 
 OPERATION(Map, FindNearbyMonster) {
-  Things things = ThingsAround(call, HomeOf(call), Reach);
+  Things things = GoalsAround(call, HomeOf(call), Reach);
   std::erase_if(things, [](const db::KingdomMap* thing) {
     return thing->resource_type != tile_type::Monster && thing->resource_type != tile_type::GveCamp;
   });

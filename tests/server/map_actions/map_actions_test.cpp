@@ -180,6 +180,16 @@ TEST_F(MapActions, TheSearchesFindTheNextPreyOfEachLevelWhereverItBegins) {
     EXPECT_EQ(highest(Do(op::MapFindNearbyTile{.type = "monster", .max_level = level})), level);
     EXPECT_EQ(Do(op::MapFindNearbyMaxLevelMonster{})["resource_level"].AsLong(), level);
   }
+  const Json first = Do(op::MapFindNearbyMaxLevelMonster{});
+  Do(op::MarchStartMarch{.x = first["map_x"].AsLong(),
+                         .y = first["map_y"].AsLong(),
+                         .troops = {{GoodsId("infantry_t1"), 10}},
+                         .type = "attack"});
+  EXPECT_NE(Do(op::MapFindNearbyMaxLevelMonster{}), first) << "that one is attacked already";
+  const Json others = Do(op::MapFindNearbyTile{.type = "monster", .max_level = 10});
+  for (const Json& other : others.Items()) {
+    EXPECT_TRUE(other["map_x"] != first["map_x"] || other["map_y"] != first["map_y"]);
+  }
   for (int64_t level = 1; level <= 5; ++level) {
     EXPECT_EQ(highest(Do(op::MapFindNearbyTile{.type = "gve", .max_level = level})), level);
   }
