@@ -172,7 +172,9 @@ OPERATION(Pvp, IgnoreAllIncomingMarch) {
 
 OPERATION(Pvp, SendIncomingReinforceBack) {
   const auto& march = call.Get<db::March>(HomeOf(call).kid, in.opp_uid, in.march_id);
-  Require(march.type == MarchType::reinforce && IsComing(call, march), refusal::NotFound);
+  Require(march.type == MarchType::reinforce && march.opp_uid == call.uid, refusal::NotFound);
+  Require(!IsStaying(march), "These troops have arrived already.");
+  Require(IsComing(call, march), refusal::NotFound);
   TurnBack(call, march);
   call.payload.Set("march_id", in.march_id);
 }

@@ -533,6 +533,11 @@ TEST_F(RallyTest, TheRadarShowsWhatComesAndForgetsWhatHasArrived) {
   EXPECT_EQ(Do(op::PvpGetIncomingMarchList{}).Size(), 2U);
   Skip(Hour);
   EXPECT_EQ(Do(op::PvpGetIncomingMarchList{}).Size(), 0U);
+  DoAs(ally, op::MarchStartMarch{.x = city.x, .y = city.y, .troops = Soldiers(100), .type = "reinforce"});
+  const int64_t arrived = MarchesOfPlayer(ally).at(0).march_id;
+  Skip(Hour);
+  EXPECT_TRUE(IsRefused(op::PvpSendIncomingReinforceBack{.opp_uid = ally, .march_id = arrived},
+                        "These troops have arrived already."));
 }
 
 TEST_F(RallyTest, AllWhoFightTogetherHaveTheirShareOfTheKills) {
