@@ -20,6 +20,8 @@ enum class Status { Error = 0, Success = 1, RestartGame = 3, NewToken = 8 };
 constexpr std::string_view AnswerRows = "remembered_answer";
 const DataSet& AnswerSet = DataSet::Declare(AnswerRows, {"uid", "sequence"}, true);
 constexpr size_t RememberedAnswers = 32;
+constexpr std::string_view Login = "Call:Init";
+constexpr int64_t Anyone = 0;  // whose question a login is: it begins the session that names its player
 constexpr int64_t LongestRepetition =
     60;  // seconds; a client that is awake gives a query up after half of them
 /// Says which blocks have entered and left the view since the last time.
@@ -124,7 +126,7 @@ Json GameApi::Run(const Envelope& envelope) {
     if (envelope.operation == "Call:CheckUser") {
       return AnswerOf(envelope, Perform(_world, 0, envelope.operation, envelope.arguments), 0);
     }
-    return envelope.operation == "Call:Init" ? LogIn(envelope) : RunInSession(envelope);
+    return envelope.operation == Login ? LogIn(envelope) : RunInSession(envelope);
   });
 }
 
@@ -160,8 +162,8 @@ Json GameApi::RunInSession(const Envelope& envelope) {
 }
 
 std::optional<Json> GameApi::AnswerGivenTo(const Envelope& envelope) {
-  int64_t uid = 0;
-  {
+  int64_t uid = Anyone;
+  if (envelope.operation != Login) {
     Transaction transaction(_world);
     uid = Tokens(transaction).OwnerOf(envelope.token);
     if (envelope.isCommand) {
@@ -182,7 +184,7 @@ std::optional<Json> GameApi::AnswerGivenTo(const Envelope& envelope) {
   if (known == queries.end()) {
     return std::nullopt;
   }
-  return BroughtUpToDate(known->answer, uid);
+  return BroughtUpToDate(known->answer, known->answer["uid"].AsLong());
 }
 
 Json GameApi::ValidArguments(const Envelope& envelope, int64_t uid) {
@@ -290,6 +292,7 @@ Json GameApi::LogIn(const Envelope& envelope) {
     // What the client has from elsewhere, such as the tutorial.
     data->Set("del_all", ToJson(DataSet::Public()));
   }
+  Remember(envelope, Anyone, answer);
   return answer;
 }
 

@@ -258,10 +258,8 @@ class ServerTest : public TransportTest {
       EXPECT_TRUE(result);
       services.Token = response.payload["token"].AsText();
     });
-    const auto init = std::make_shared<InitParameter>(Server().Address() + "/api/");
-    services.Send(init);
-    // The clock all but stands: a login that timed out and came again would replace the token of the first.
-    ASSERT_TRUE(RunUntil([this] { return !services.Token.empty(); }, 200'000, 1e-5f));
+    services.Send(std::make_shared<InitParameter>(Server().Address() + "/api/"));
+    ASSERT_TRUE(RunUntil([this] { return !services.Token.empty(); }));
   }
 
   std::shared_ptr<NumberParameter> Make(ServiceType type, const std::string& method, int64_t number) {
@@ -275,6 +273,33 @@ class ServerTest : public TransportTest {
     void WriteArguments(Json& arguments) const override { arguments.Set("kvid", 1001); }
   };
 };
+
+TEST_F(ServerTest, ALoginThatComesTwiceIsTheSameOne) {
+  const auto logIn = [&](bool isRetry) {
+    const InitParameter login(Server().Address() + "/api/");
+    HttpRequestData request;
+    request.url = login.GetUrl();
+    request.requestContent = login.Encode(0);
+    request.headersDict["Request-Index"] = "7";
+    if (isRetry) {
+      request.headersDict["Client-Retry"] = "1";
+    }
+    std::string answer;
+    IOManager::Instance().Http()->Send(
+        request,
+        [&answer](bool, const std::shared_ptr<HttpResponseData>& data) { answer = data->responseContent; });
+    EXPECT_TRUE(RunUntil([&answer] { return !answer.empty(); }));
+    return Json::Parse(answer)["payload"].Write();
+  };
+  const std::string first = logIn(false);
+  EXPECT_EQ(logIn(true), first);
+  EXPECT_NE(logIn(false), first) << "the game has started again, and sends the same";
+
+  Listen("Test:Get");
+  services.Send(Make(ServiceType::LOADER, "Get", 1));
+  ASSERT_TRUE(RunUntil([this] { return heard.size() == 1; }));
+  EXPECT_EQ(heard.front(), "Test:Get failed null") << "the token of an earlier session";
+}
 
 TEST_F(ServerTest, EncryptedBodiesReadTheSame) {
   ServiceParameter::Encrypt = true;
