@@ -6,6 +6,8 @@
 #include <chrono>
 #include <thread>
 
+#include "server/host/digests.h"
+
 namespace server {
 namespace {
 
@@ -112,9 +114,14 @@ HttpFront::HttpFront(Host& host, Faults& faults)
     if (const auto rule = _faults.Strike("status", request.path)) {
       response.status = (*rule)["status"].AsInt(503);
       response.body = (*rule)["body"].AsText();
-    } else if (_faults.Strike("garble", request.path)) {
+      return;
+    }
+    if (_faults.Strike("garble", request.path)) {
       std::reverse(response.body.begin(), response.body.end());
-    } else if (_faults.Strike("truncate", request.path)) {
+    }
+    // A client that has got a part of this version asks for the rest.
+    response.set_header("ETag", '"' + Md5(response.body) + '"');
+    if (_faults.Strike("truncate", request.path)) {
       const std::string body = std::exchange(response.body, {});
       Break(response, body, body.size() / 2);
     }

@@ -209,6 +209,7 @@ TEST_F(RequestsTest, ResetFreesTheScreenAndForgetsAnswers) {
   Run(0.1f);
   EXPECT_EQ(locker->locks, 8);
   services.Reset();
+  EXPECT_FALSE(sent[0].operation->isCancelled) << "the server may not have heard of it yet";
   EXPECT_EQ(locker->locks, 0);
   Listen("Test:Set");
   agent->api->Answer(0, R"({"ok":1})");

@@ -87,14 +87,21 @@ class DownloadStrategy : public PatientStrategy {
 /// A transport that answers when the test says so.
 class ManualHttpApi : public IHttpApi {
  public:
+  struct Operation : IHttpAsyncOperation {
+    int64_t Received() const override { return received; }
+    void Cancel() override { isCancelled = true; }
+    int64_t received = 0;
+    bool isCancelled = false;
+  };
   struct Exchange {
     HttpRequestData request;
     Callback callback;
+    std::shared_ptr<Operation> operation = std::make_shared<Operation>();
   };
 
   std::shared_ptr<IHttpAsyncOperation> Send(const HttpRequestData& request, Callback callback) override {
     sent.push_back({request, std::move(callback)});
-    return nullptr;
+    return sent.back().operation;
   }
   bool IsThreadSupported() const override { return false; }
   void SetEnableProxy(bool) override {}

@@ -4,6 +4,7 @@
 
 #include <map>
 
+#include "engine/web/arrivals.h"
 #include "framework/core/event_manager.h"
 #include "framework/core/n_logger.h"
 #include "framework/service/asset_service_processor.h"
@@ -116,6 +117,23 @@ TEST_F(DownloadsTest, WhatHasFailedIsTriedAgainSoon) {
   EXPECT_THAT(heard, ElementsAre("a ok"));
 }
 
+TEST_F(DownloadsTest, WhatStillArrivesIsNotAskedForOnceMore) {
+  const auto& sent = agent->api->sent;
+  Ask("large");
+  for (int i = 1; i <= 10; ++i) {
+    Run(4);
+    sent[0].operation->received += 1000;
+  }
+  Run(4);
+  EXPECT_EQ(SentNames(), "large ");
+  Run(2);  // silence
+  EXPECT_EQ(SentNames(), "large large ");
+  EXPECT_TRUE(sent[0].operation->isCancelled);
+  EXPECT_FALSE(sent[1].operation->isCancelled);
+  services.Reset();
+  EXPECT_TRUE(sent[1].operation->isCancelled) << "it would go on beside those that follow";
+}
+
 class TransportTest : public ServiceTest {
  protected:
   static const LocalServer& Server() {
@@ -154,6 +172,25 @@ TEST_F(TransportTest, EachTellsTheEndInItsWay) {
   for (const auto& api : std::initializer_list<std::shared_ptr<IHttpApi>>{polled, legacy}) {
     api->Release();
   }
+}
+
+TEST_F(TransportTest, ADownloadThatBreaksOffGoesOnWhereItHasEnded) {
+  const auto api = std::make_shared<PackageHttpApi>();
+  const std::string file = Server().Address() + "/versions.json";
+  const std::string content = Get(*api, file);
+  const int64_t before = engine::DownloadedBytes();
+  const auto breakOff = [&] {
+    Server().Faults(R"([{"kind": "truncate", "match": "/versions.json", "times": 1}])");
+    EXPECT_EQ(Get(*api, file), "false 0 ");
+  };
+  breakOff();
+  EXPECT_EQ(Get(*api, file), content);
+  EXPECT_EQ(engine::DownloadedBytes() - before, content.size() - std::string("true 200 ").size());
+
+  breakOff();
+  Server().Faults(R"([{"kind": "garble", "match": "/versions.json", "times": 1}])");
+  EXPECT_EQ(Get(*api, file), "false 0 ") << "the rest of another version";
+  EXPECT_EQ(Get(*api, file), content);
 }
 
 /// A server whose clients can be moved to another network: on connections from before, it falls silent.

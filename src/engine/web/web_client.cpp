@@ -4,6 +4,7 @@
 #include <curl/curl.h>
 #include <netinet/in.h>
 #include <netinet/tcp.h>
+#include <strings.h>
 
 #include <chrono>
 #include <mutex>
@@ -23,6 +24,7 @@ constexpr long IdleConnectionSeconds = 300;
 constexpr unsigned MillisecondsToConfirm = 30'000;
 constexpr long SecondsUntilAsked = 20;  // of silence
 constexpr long SecondsUntilAskedAgain = 10;
+constexpr size_t MostBeginnings = 10;
 
 using Clock = std::chrono::steady_clock;
 
@@ -46,17 +48,33 @@ std::string_view Trim(std::string_view text) {
                                          : text.substr(begin, text.find_last_not_of(" \t\r\n") - begin + 1);
 }
 
+std::string HeaderOf(const WebResponse& response, const char* name) {
+  for (const auto& [known, value] : response.headers) {
+    if (strcasecmp(known.c_str(), name) == 0) {
+      return value;
+    }
+  }
+  return {};
+}
+
+/// What has arrived of a file before its transfer ended.
+struct Beginning {
+  std::string body;
+  std::string tag;  // by which the server knows this version of the file
+};
+
 }  // namespace
 
 /// What libcurl needs for one exchange; belongs to the worker thread.
 struct WebExchange::Transfer {
   std::shared_ptr<WebExchange> exchange;
+  Beginning beginning;  // of an earlier transfer: this one asks for the rest
   CURL* handle = curl_easy_init();
   HeaderList headers;
 
   /// Takes no connection that is older than `oldest` seconds, unless that is 0.
-  Transfer(std::shared_ptr<WebExchange> started, const std::string& proxy, long oldest)
-      : exchange(std::move(started)) {
+  Transfer(std::shared_ptr<WebExchange> started, Beginning known, const std::string& proxy, long oldest)
+      : exchange(std::move(started)), beginning(std::move(known)) {
     const WebRequest& request = exchange->_request;
     curl_easy_setopt(handle, CURLOPT_URL, request.url.c_str());
     curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
@@ -87,6 +105,10 @@ struct WebExchange::Transfer {
         headers.Add(value.empty() ? name + ";" : name + ": " + value);
       }
     }
+    if (!beginning.body.empty()) {
+      headers.Add("Range: bytes=" + std::to_string(beginning.body.size()) + "-");
+      headers.Add("If-Range: " + beginning.tag);
+    }
     curl_easy_setopt(handle, CURLOPT_HTTPHEADER, headers.list);
     curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, &OnBody);
     curl_easy_setopt(handle, CURLOPT_WRITEDATA, this);
@@ -104,23 +126,45 @@ struct WebExchange::Transfer {
   }
 
   static size_t OnBody(char* data, size_t, size_t length, void* self) {
-    WebExchange& exchange = *static_cast<Transfer*>(self)->exchange;
-    if (exchange._isCancelled) {
+    Transfer& transfer = *static_cast<Transfer*>(self);
+    WebExchange& exchange = *transfer.exchange;
+    if (exchange._isCancelled || (exchange._response.body.empty() && !transfer.BeginBody())) {
       return 0;  // ends the transfer
-    }
-    if (exchange._response.body.empty()) {
-      curl_off_t expected = 0;
-      curl_easy_getinfo(static_cast<Transfer*>(self)->handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &expected);
-      exchange._expected = expected;
     }
     exchange._response.body.append(data, length);
     exchange._received += static_cast<int64_t>(length);
-    long status = 0;
-    curl_easy_getinfo(static_cast<Transfer*>(self)->handle, CURLINFO_RESPONSE_CODE, &status);
-    if (!exchange._request.isPost && status == 200) {
+    if (transfer.IsFile()) {
       downloadedBytes += static_cast<int64_t>(length);
     }
     return length;
+  }
+
+  long Status() const {
+    long status = 0;
+    curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
+    return status;
+  }
+
+  bool IsFile() const { return !exchange->_request.isPost && (Status() == 200 || Status() == 206); }
+
+  /// False if the server sends another part than the missing one.
+  bool BeginBody() {
+    curl_off_t expected = 0;
+    curl_easy_getinfo(handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &expected);
+    Beginning known = std::exchange(beginning, {});
+    if (!known.body.empty() && Status() == 206) {
+      WebResponse& response = exchange->_response;
+      const std::string place = "bytes " + std::to_string(known.body.size()) + "-";
+      if (HeaderOf(response, "ETag") != known.tag ||
+          !HeaderOf(response, "Content-Range").starts_with(place)) {
+        return false;
+      }
+      response.body = std::move(known.body);
+      exchange->_received = static_cast<int64_t>(response.body.size());
+      expected += expected > 0 ? exchange->_received.load() : 0;
+    }
+    exchange->_expected = expected;
+    return true;
   }
 
   static size_t OnHeader(char* data, size_t, size_t length, void* self) {
@@ -138,16 +182,22 @@ struct WebExchange::Transfer {
     return length;
   }
 
-  void Finish(CURLcode result) {
+  /// Gives what has arrived of a file that isn't complete, if the server can go on there.
+  Beginning Finish(CURLcode result) {
     WebResponse& response = exchange->_response;
     if (result == CURLE_OK) {
-      long status = 0;
-      curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
-      response.status = static_cast<int>(status);
-    } else {
-      response = {};
-      response.error = curl_easy_strerror(result);
+      // Whoever has asked for the file gets it whole, in however many parts it has come.
+      response.status = static_cast<int>(IsFile() ? 200 : Status());
+      return {};
     }
+    std::string tag = HeaderOf(response, "ETag");
+    const bool canGoOn = IsFile() && tag.starts_with('"') && HeaderOf(response, "Content-Encoding").empty();
+    if (!response.body.empty()) {
+      beginning = canGoOn ? Beginning{std::move(response.body), std::move(tag)} : Beginning();
+    }
+    response = {};
+    response.error = curl_easy_strerror(result);
+    return std::move(beginning);
   }
 };
 
@@ -193,7 +243,6 @@ class WebClient::Worker {
       int running = 0;
       curl_multi_perform(_multi, &running);
       CollectFinished();
-      DropCancelled();
       curl_multi_poll(_multi, nullptr, 0, _running.empty() ? 60'000 : 250, nullptr);
     }
   }
@@ -206,11 +255,19 @@ class WebClient::Worker {
       waiting.swap(_waiting);
       proxy = _proxy;
     }
+    DropCancelled();  // what has arrived there may be the beginning of what follows
     for (auto& exchange : waiting) {
       if (exchange->_request.isRetry) {
         _lastRetry = Clock::now();
       }
-      auto transfer = std::make_unique<Transfer>(std::move(exchange), proxy, SecondsSinceRetry());
+      Beginning beginning;
+      if (const auto known = _beginnings.find(exchange->_request.url);
+          known != _beginnings.end() && !exchange->_request.isPost) {
+        beginning = std::move(known->second);
+        _beginnings.erase(known);
+      }
+      auto transfer =
+          std::make_unique<Transfer>(std::move(exchange), std::move(beginning), proxy, SecondsSinceRetry());
       curl_multi_add_handle(_multi, transfer->handle);
       _running.emplace(transfer->handle, std::move(transfer));
     }
@@ -242,8 +299,14 @@ class WebClient::Worker {
   void End(CURL* handle, CURLcode result) {
     auto node = _running.extract(handle);
     curl_multi_remove_handle(_multi, handle);
-    node.mapped()->Finish(result);
+    Beginning beginning = node.mapped()->Finish(result);
     auto exchange = std::move(node.mapped()->exchange);
+    if (!beginning.body.empty()) {
+      if (_beginnings.size() >= MostBeginnings) {
+        _beginnings.clear();  // nobody has asked for them any more
+      }
+      _beginnings[exchange->_request.url] = std::move(beginning);
+    }
     exchange->_isDone.store(true, std::memory_order_release);
     std::lock_guard lock(_lock);
     _finished.push_back(std::move(exchange));
@@ -263,6 +326,7 @@ class WebClient::Worker {
   CURLM* _multi;
   std::unordered_map<CURL*, std::unique_ptr<Transfer>> _running;  // worker thread only
   std::optional<Clock::time_point> _lastRetry;                    // the same
+  std::unordered_map<std::string, Beginning> _beginnings;         // the same; by address
   std::mutex _lock;                                               // guards what follows
   std::vector<std::shared_ptr<WebExchange>> _waiting;
   std::vector<std::shared_ptr<WebExchange>> _finished;

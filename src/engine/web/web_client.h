@@ -40,8 +40,11 @@ class WebExchange {
   const WebResponse& Response() const { return _response; }
   /// Share of the body that has arrived, from 0 to 1; 0 while its length is unknown.
   float Progress() const;
+  /// Bytes of the body that have arrived.
+  int64_t Received() const { return _received; }
   /// Ends the exchange without telling anybody.
   void Cancel();
+  bool IsCancelled() const { return _isCancelled; }
 
  private:
   friend class WebClient;
@@ -60,7 +63,8 @@ class WebClient {
  public:
   static WebClient& Instance();
 
-  /// Starts a request; callable from any thread. `onDone` runs on the main thread, exactly once.
+  /// Starts a request; callable from any thread. `onDone` runs on the main thread, exactly once. Of a file
+  /// whose last download has broken off, only the rest is fetched, if the server can.
   std::shared_ptr<WebExchange> Send(WebRequest request, std::function<void(const WebResponse&)> onDone = {});
 
   /// Runs the callbacks of all requests that have ended since the last call. Main thread.

@@ -148,7 +148,9 @@ void AssetServiceProcessor::FinishDownloads() {
 /// Running downloads end, too: they would tell whoever asked for them before the restart.
 void AssetServiceProcessor::Reset() {
   _allHighPriorityRequestQueue.clear();
-  _allProcessingRequest.clear();
+  for (const auto& request : std::exchange(_allProcessingRequest, {})) {
+    request->HttpRequestor->Reset();
+  }
   BaseServiceProcessor::Reset();
 }
 

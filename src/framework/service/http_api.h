@@ -33,18 +33,22 @@ class HttpResponseData : public BrimObject {
   std::map<std::string, std::vector<std::string>> headers;
 };
 
-/// Something under way; nobody asks it anything by this type.
+/// A request under way.
 class IHttpAsyncOperation {
  public:
   virtual ~IHttpAsyncOperation() = default;
+  /// Bytes of the answer that have arrived.
+  virtual int64_t Received() const = 0;
+  /// Ends it; its callback will not run.
+  virtual void Cancel() = 0;
 };
 
 class IHttpApi : public virtual IObject {
  public:
   using Callback = Delegate<void(bool success, std::shared_ptr<HttpResponseData> data)>;
 
-  /// Sends a request. The callback runs exactly once, on the main thread, unless the transport is released
-  /// first.
+  /// Sends a request. The callback runs exactly once, on the main thread, unless it is cancelled or the
+  /// transport is released first.
   virtual std::shared_ptr<IHttpAsyncOperation> Send(const HttpRequestData& request, Callback callback) = 0;
   /// Whether Send may be called from other threads.
   virtual bool IsThreadSupported() const = 0;

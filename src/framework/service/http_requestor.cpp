@@ -44,6 +44,7 @@ void HttpRequestor::DoRequestInternal(float timeOut, bool reusePrevious, bool is
   _working = true;
   ++_alreadyTryTimes;
   _maxWaitTime += timeOut;
+  _timeOut = timeOut;
   if (!reusePrevious) {
     ++_validRequestNumber;
   }
@@ -53,11 +54,14 @@ void HttpRequestor::DoRequestInternal(float timeOut, bool reusePrevious, bool is
   if (isRetry) {
     _httpRequestData->headersDict["Client-Retry"] = "1";
   }
-  _networkAgent->Http()->Send(*_httpRequestData,
-                              [self = Shared(this), number = _validRequestNumber, sendTime](
-                                  bool success, const std::shared_ptr<HttpResponseData>& response) {
-                                self->OnSent(number, sendTime, success, response);
-                              });
+  if (_httpRequestData->method == HttpMethod::Get) {
+    CancelTries();  // this one goes on where they have ended
+  }
+  _tries.push_back(_networkAgent->Http()->Send(
+      *_httpRequestData, [self = Shared(this), number = _validRequestNumber, sendTime](
+                             bool success, const std::shared_ptr<HttpResponseData>& response) {
+        self->OnSent(number, sendTime, success, response);
+      }));
 }
 
 void HttpRequestor::OnSent(int requestNumber, int64_t sendTime, bool success,
@@ -90,6 +94,7 @@ void HttpRequestor::Tick(float delta) {
     return;
   }
   _deltaTime += delta;
+  WaitForWhatArrives();
   if (_deltaTime < _maxWaitTime) {
     return;
   }
@@ -98,6 +103,24 @@ void HttpRequestor::Tick(float delta) {
     DoRequestInternal(next.timeOut, next.reusePrevious, true);  // earlier attempts go on and may still answer
   } else {
     OnResponse(_validRequestNumber, nullptr);
+  }
+}
+
+void HttpRequestor::WaitForWhatArrives() {
+  int64_t received = 0;
+  for (const auto& attempt : _tries) {
+    received += attempt ? attempt->Received() : 0;
+  }
+  if (received > std::exchange(_received, received)) {
+    _maxWaitTime = std::max(_maxWaitTime, _deltaTime + _timeOut);
+  }
+}
+
+void HttpRequestor::CancelTries() {
+  for (const auto& attempt : std::exchange(_tries, {})) {
+    if (attempt) {
+      attempt->Cancel();
+    }
   }
 }
 
@@ -140,6 +163,7 @@ void HttpRequestor::DoResponse(const ProtocolPtr& protocol, int64_t responseCode
     return;
   }
   _working = false;
+  CancelTries();  // their answers would only take up the line
   const Callback callback = std::exchange(_callback, {});
   callback(protocol, responseCode);
   Reset();
@@ -148,6 +172,10 @@ void HttpRequestor::DoResponse(const ProtocolPtr& protocol, int64_t responseCode
 void HttpRequestor::Reset() {
   NLogger::TraceChannel(Channel, "HttpRequestor Reset: index {0} {1}", _requestIndex, _rumServiceName);
   _working = false;
+  // An order may not have reached the server yet.
+  if (_httpRequestData && _httpRequestData->method == HttpMethod::Get) {
+    CancelTries();
+  }
 }
 
 }  // namespace Brimwork

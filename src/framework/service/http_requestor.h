@@ -5,12 +5,14 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "framework/service/http_api.h"
 #include "framework/service/request_strategy.h"
 
 namespace Brimwork {
 
+class IHttpAsyncOperation;
 class INetworkAgent;
 
 class HttpRequestor : public Managed {
@@ -33,6 +35,9 @@ class HttpRequestor : public Managed {
 
  private:
   void DoRequestInternal(float timeOut, bool reusePrevious, bool isRetry);
+  /// A slow line needs its time: what still arrives isn't asked for once more.
+  void WaitForWhatArrives();
+  void CancelTries();
   void OnSent(int requestNumber, int64_t sendTime, bool success,
               const std::shared_ptr<HttpResponseData>& response);
   void OnResponse(int requestNumber, const std::shared_ptr<HttpResponseData>& response);
@@ -43,8 +48,12 @@ class HttpRequestor : public Managed {
   bool _working = false;
   std::shared_ptr<IRequestStrategy> _requestStrategy;
   float _deltaTime = 0;
-  /// The time-outs of all attempts together: the last one ends when _deltaTime reaches it.
+  /// When the last attempt has had its time. The time-outs of all attempts together, unless an answer is
+  /// arriving.
   float _maxWaitTime = 0;
+  float _timeOut = 0;     // of the last attempt
+  int64_t _received = 0;  // bytes, on all attempts that are under way
+  std::vector<std::shared_ptr<IHttpAsyncOperation>> _tries;
   int _alreadyTryTimes = 0;
   int _validRequestNumber = 0;
   std::string _rumServiceName;

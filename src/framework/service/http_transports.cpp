@@ -26,6 +26,12 @@ bool PackageHttpOperation::IsDone() const {
 float PackageHttpOperation::Progress() const {
   return _request->Progress();
 }
+int64_t PackageHttpOperation::Received() const {
+  return _request->Received();
+}
+void PackageHttpOperation::Cancel() {
+  _request->Cancel();
+}
 
 std::shared_ptr<IHttpAsyncOperation> PackageHttpApi::Send(const HttpRequestData& request, Callback callback) {
   const auto self = Shared(this);
@@ -91,7 +97,7 @@ void PolledHttpApi::Tick(float) {
   std::vector<Pending> finished;
   std::erase_if(_requestDict, [&finished](Pending& pending) {
     const bool isDone = pending.request->IsDone();
-    if (isDone) {
+    if (isDone && !pending.request->IsCancelled()) {
       finished.push_back(std::move(pending));
     }
     return isDone;

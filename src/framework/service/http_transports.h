@@ -22,6 +22,8 @@ class PackageHttpOperation : public IHttpAsyncOperation {
       : _request(std::move(request)) {}
   bool IsDone() const;
   float Progress() const;
+  int64_t Received() const override;
+  void Cancel() override;
 
  private:
   std::shared_ptr<engine::WebExchange> _request;
