@@ -195,8 +195,8 @@ TEST_F(Connection, PairsRepliesOfManyThreads) {
   EXPECT_TRUE(Soon([&] { return outcome->succeeded == 400; }));
 }
 
-/// Something that listens and, once a second tenth, sends one more byte of a frame that never ends.
-TEST(SlowPeer, IsNoLivingOne) {
+/// Something that listens, keeps the login waiting, and then sends a byte of a frame now and then.
+TEST(SlowPeer, LivesUntilItsFrameTakesForEver) {
   const int listener = ::socket(AF_INET, SOCK_STREAM, 0);
   sockaddr_in address = {};
   address.sin_family = AF_INET;
@@ -210,13 +210,16 @@ TEST(SlowPeer, IsNoLivingOne) {
   Lyr::Rpc::TLyrClient client("127.0.0.1:" + std::to_string(ntohs(address.sin_port)), receiver, 50, 100, 300);
   client.Connect();
   const int peer = ::accept(listener, nullptr, nullptr);
+  std::this_thread::sleep_for(450ms);
+  EXPECT_EQ(receiver->closed, 0) << "the login's answer may take longer than a silence later on";
   const auto start = std::chrono::steady_clock::now();
-  while (receiver->closed == 0 && std::chrono::steady_clock::now() - start < 5s) {
+  ::send(peer, "\0\1\0\0", 4, MSG_NOSIGNAL);  // 64 KB will follow
+  while (receiver->closed == 0 && std::chrono::steady_clock::now() - start < 10s) {
     ::send(peer, "\0", 1, MSG_NOSIGNAL);
     std::this_thread::sleep_for(20ms);
   }
   EXPECT_EQ(receiver->closed, 1);
-  EXPECT_LT(std::chrono::steady_clock::now() - start, 2s);
+  EXPECT_GT(std::chrono::steady_clock::now() - start, 2s) << "what arrives is a sign of life";
   ::close(peer);
   ::close(listener);
   EXPECT_TRUE(Lyr::Rpc::WaitForThreads(5s));

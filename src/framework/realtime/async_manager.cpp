@@ -60,6 +60,8 @@ void TAsyncManager::Start(int ticket) {
       throw TTransportException(TTransportException::NOT_OPEN, "Connection closed");
     }
     lastReceiveTime = getMillisecond();
+    _frameBegin = 0;
+    _isAnswered = false;
     stopSignal = false;
     _threads = 2;
   }
@@ -135,7 +137,11 @@ void TAsyncManager::InvokeException(PacketBase pkg) {
 }
 
 bool TAsyncManager::CheckAlive() {
-  const bool isAlive = getMillisecond() - lastReceiveTime <= maxReceiveTime;
+  const int64_t now = getMillisecond();
+  const int64_t longestSilence = maxReceiveTime * (_isAnswered ? 1 : FIRST_ANSWER_PATIENCE);
+  const int64_t frameBegin = _frameBegin;
+  const bool isAlive = now - lastReceiveTime <= longestSilence &&
+                       (frameBegin == 0 || now - frameBegin <= maxReceiveTime * FRAME_PATIENCE);
   if (!isAlive) {
     StopSignal();
   }
@@ -143,16 +149,23 @@ bool TAsyncManager::CheckAlive() {
 }
 
 PacketBase TAsyncManager::ReadPackage() {
+  const auto onArrival = [this] {
+    lastReceiveTime = getMillisecond();
+    _isAnswered = true;
+    if (_frameBegin == 0) {
+      _frameBegin = lastReceiveTime.load();
+    }
+  };
   std::vector<uint8_t> frame(4);
-  socketClient->Read(frame);
+  socketClient->Read(frame, onArrival);
   const int32_t length = CommonService::ReadI32(frame);
   if (length < 10 || length > MAX_BUFFER_SIZE) {
     throw TTransportException(TTransportException::CORRUPTED_DATA,
                               "Frame of " + std::to_string(length) + " bytes");
   }
   frame.resize(4 + static_cast<size_t>(length));
-  socketClient->Read(std::span(frame).subspan(4));
-  lastReceiveTime = getMillisecond();
+  socketClient->Read(std::span(frame).subspan(4), onArrival);
+  _frameBegin = 0;
 
   PacketBase pkg(shared_from_this());
   pkg.DecodePackage(std::move(frame));

@@ -28,8 +28,13 @@ class TAsyncManager : public std::enable_shared_from_this<TAsyncManager> {
   /// The keep-alive frame: a call "p" under the number 0.
   static const std::array<uint8_t, 32> RAW_PING_BYTES;
 
-  /// Times in milliseconds: how long the peer may stall a read or write, between pings, and without any
-  /// frame.
+  /// On a slow line the first answer, which is the login's, and a long frame take more time than the peer may
+  /// be silent for: so many times as much.
+  static constexpr int64_t FIRST_ANSWER_PATIENCE = 3;
+  static constexpr int64_t FRAME_PATIENCE = 12;
+
+  /// Times in milliseconds: how long the peer may stall a read or write, between pings, and without any sign
+  /// of life.
   TAsyncManager(std::shared_ptr<TSocketClient> socketClient, ServerFunc receiveCallback, int32_t timeout,
                 int32_t pingInterval, int32_t maxReceiveInterval);
 
@@ -72,7 +77,9 @@ class TAsyncManager : public std::enable_shared_from_this<TAsyncManager> {
   std::atomic<int> _stops = 0;
   std::atomic<std::thread::id> _receiveThread;
 
-  std::atomic<int64_t> lastReceiveTime;
+  std::atomic<int64_t> lastReceiveTime;  // of any byte
+  std::atomic<int64_t> _frameBegin = 0;  // of the frame that is arriving; 0 between frames
+  std::atomic<bool> _isAnswered = false;
   Container::CallbackDictionary cbContainer;
 };
 

@@ -205,8 +205,12 @@ void LyrApi::Auth() {
     *isReported = api && api->AuthCallback(attempt, isAccepted);
   };
   // A login that was cut off because the client itself disconnected is no error.
-  const auto onError = [isReported, listeners = OnError.Frozen()](LyrError error) {
-    if (*isReported) {
+  const auto onError = [self, attempt, isReported, listeners = OnError.Frozen()](LyrError error) {
+    const auto api = self.lock();
+    if (error == LyrError::LyrConnectionError && api && api->IsRunning(attempt)) {
+      listeners(error);
+      api->InternalDisconnect(attempt, LyrDisconnectionReason::LyrConnectionFailure);
+    } else if (*isReported) {
       listeners(error);
     }
   };

@@ -38,6 +38,11 @@ class LyrAuthCallback : public LyrResultCallback<bool> {
   void AuthException(const LyrClientException& e) override {
     NLogger::Log("[LyrAuthCallback]AuthException: Error {0} - {1}", e.Code(), e.Reason());
     constexpr int32_t AlreadyLoggedIn = 8601;
+    constexpr int32_t ConnectionBroken = 7000;
+    if (e.Code() == ConnectionBroken) {
+      _onError(LyrError::LyrConnectionError);  // the next one may get an answer
+      return;
+    }
     const bool isAccepted = e.Code() == AlreadyLoggedIn;
     _callback(isAccepted);
     if (!isAccepted) {

@@ -125,10 +125,11 @@ std::shared_ptr<TcpConnection> TSocketClient::Connected() const {
   return connection;
 }
 
-void TSocketClient::Read(std::span<uint8_t> buffer) {
+void TSocketClient::Read(std::span<uint8_t> buffer, const std::function<void()>& onArrival) {
   while (!buffer.empty()) {
     try {
       buffer = buffer.subspan(ReadSome(buffer));
+      onArrival();
     } catch (const TTransportException& problem) {
       if (problem.getType() != TTransportException::TIMED_OUT) {
         throw;

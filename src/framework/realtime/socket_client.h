@@ -3,6 +3,7 @@
 
 #include <atomic>
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <mutex>
 #include <span>
@@ -38,9 +39,9 @@ class TSocketClient {
   /// Tries the address as it is, then over IPv6, each for at most the connection time-out. `unreachable` is
   /// the message when the second way doesn't even begin.
   void Open(const std::string& unreachable = "Connection error");
-  /// Reads exactly as many bytes as the buffer takes. A peer that says nothing for a while is no failure
-  /// here: whoever watches the connection ends it.
-  void Read(std::span<uint8_t> buffer);
+  /// Reads exactly as many bytes as the buffer takes, and tells each time that some have arrived. A peer that
+  /// says nothing for a while is no failure here: whoever watches the connection ends it.
+  void Read(std::span<uint8_t> buffer, const std::function<void()>& onArrival);
   /// Reads what is there, at least one byte, within the time-out.
   size_t ReadSome(std::span<uint8_t> buffer);
   void Write(std::span<const uint8_t> bytes);
