@@ -22,6 +22,7 @@ class CustomIconTest : public testing::Test {
       ++downloads;
       response.set_content(std::string(png.begin(), png.end()), "image/png");
     });
+    http.Get("/assets/icon/slow", [this](const httplib::Request&, httplib::Response&) { isSlow.wait(true); });
     const engine::Texture vast(2000, 2000);  // a few bytes, too
     for (const auto& [name, file] : {std::pair("png", vast.EncodePng()), {"jpeg", vast.EncodeJpeg()}}) {
       http.Get(std::string("/assets/icon/vast_") + name,
@@ -45,6 +46,8 @@ class CustomIconTest : public testing::Test {
     icons.Initialize(config);
   }
   ~CustomIconTest() override {
+    isSlow = false;
+    isSlow.notify_all();
     icons.Release();
     CoroutineManager::StopAll();
     CustomIconLoader::DestroyInstance();
@@ -67,11 +70,13 @@ class CustomIconTest : public testing::Test {
   httplib::Server http;
   std::thread thread;
   std::atomic<int> downloads = 0;
+  std::atomic<bool> isSlow = true;
   CustomIconLoader& icons = CustomIconLoader::Instance();
 };
 
 TEST_F(CustomIconTest, ManyImagesShareOneDownload) {
   std::vector<engine::Image*> images;
+  icons.RequestCustomIcon(&NewImage(), "", "slow");  // holds up nobody
   for (int i = 0; i < 5; ++i) {
     images.push_back(&NewImage());
     icons.RequestCustomIcon(images.back(), "", "face");

@@ -128,12 +128,13 @@ void CustomIconLoader::RequestCustomIcon(engine::Image* targetImage, const std::
                        remoteIcon, engine::Time::FrameCount()));
   }
   const auto cancel = [targetImage](const Request& request) {
-    if (request && request->_targetImage == targetImage) {
+    if (request->_targetImage == targetImage) {
       request->RequestCanceled = true;
     }
   };
   std::ranges::for_each(_allLoadRequest, cancel);
-  cancel(_loading);  // or a row that is used again would get the face of its previous player
+  std::ranges::for_each(_loading,
+                        cancel);  // or a row that is used again would get the face of its previous player
   if (engine::IsPlainFileName(remoteIcon)) {
     const auto request = std::make_shared<CustomIconLoadRequest>();
     request->_targetImage = targetImage;
@@ -214,11 +215,7 @@ bool CustomIconLoader::ServeOrSkip(const Request& request) {
 
 void CustomIconLoader::Tick(float) {
   std::erase_if(_allLoadRequest, [this](const Request& request) { return ServeOrSkip(request); });
-  if (!_loading && !_allLoadRequest.empty()) {
-    const Request next = _allLoadRequest.front();
-    _allLoadRequest.pop_front();
-    CoroutineManager::Start(Download(next));
-  }
+  BeginDownloads();
   std::erase_if(_allCompleteRequest, [this](const Request& request) {
     if (request->IsRequestValid()) {
       return false;
@@ -228,23 +225,44 @@ void CustomIconLoader::Tick(float) {
   });
 }
 
+void CustomIconLoader::BeginDownloads() {
+  const auto isNew = [this](const Request& request) {
+    return std::ranges::find(_loading, request->_remoteIcon, &CustomIconLoadRequest::_remoteIcon) ==
+           _loading.end();
+  };
+  while (_loading.size() < MAX_DOWNLOADS) {
+    const auto next = std::ranges::find_if(_allLoadRequest, isNew);
+    if (next == _allLoadRequest.end()) {
+      return;
+    }
+    const Request request = *next;
+    _allLoadRequest.erase(next);
+    CoroutineManager::Start(Download(request));
+  }
+}
+
 engine::Routine CustomIconLoader::Download(Request request) {
   struct Busy {  // also ends when the routine is stopped
-    Request& loading;
-    ~Busy() { loading = nullptr; }
-  } busy{_loading = request};
+    std::vector<Request>& loading;
+    const Request& request;
+    Busy(std::vector<Request>& all, const Request& one) : loading(all), request(one) { all.push_back(one); }
+    ~Busy() { std::erase(loading, request); }
+  } busy(_loading, request);
   const std::string& icon = request->_remoteIcon;
-  const double start = engine::Time::RealSinceStartup();
-  engine::WebRequest download;
-  download.url = Format("{0}/assets/icon/{1}", _config->CustomIconServerUrl, EscapeUrl(icon));
-  download.timeoutSeconds = static_cast<int>(TIME_OUT_TIME);
-  const auto exchange = engine::WebClient::Instance().Send(std::move(download));
-  while (!exchange->IsDone() && engine::Time::RealSinceStartup() - start <= TIME_OUT_TIME) {
+  const auto exchange = engine::WebClient::Instance().Send(
+      {.url = Format("{0}/assets/icon/{1}", _config->CustomIconServerUrl, EscapeUrl(icon))});
+  double lastArrival = engine::Time::RealSinceStartup();
+  for (int64_t received = 0;
+       !exchange->IsDone() && engine::Time::RealSinceStartup() - lastArrival <= TIME_OUT_TIME;) {
+    if (exchange->Received() > std::exchange(received, exchange->Received())) {
+      lastArrival = engine::Time::RealSinceStartup();
+    }
     co_await engine::NextFrame();
   }
   const bool isAnswered =
       exchange->IsDone() && exchange->Response().status >= 200 && exchange->Response().status < 300;
   if (!isAnswered || !CustomIconCache::DoCache(icon, exchange->Response().body)) {
+    exchange->Cancel();
     NLogger::Log("<color=yellow>LoadRequest {0} download error </color>", icon);
     co_return;
   }

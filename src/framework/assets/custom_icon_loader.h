@@ -1,6 +1,5 @@
 // CustomIconLoader: shows the portraits that players have uploaded. An image gets a default portrait at once,
-// then the picture: from memory, from a folder on the device, or from the content server, one download at a
-// time.
+// then the picture: from memory, from a folder on the device, or from the content server, each one once.
 //
 //   CustomIconLoader::Instance().RequestCustomIcon(_portrait.Get(), row->portraitImage, row->icon);
 #pragma once
@@ -77,12 +76,14 @@ class CustomIconLoader : public Singleton<CustomIconLoader>, public IManager, pu
     int count = 0;
   };
 
-  static constexpr double TIME_OUT_TIME = 10;
+  static constexpr double TIME_OUT_TIME = 30;  // seconds in which nothing arrives
+  static constexpr size_t MAX_DOWNLOADS = 4;   // a slow one doesn't hold up all others
 
   /// Shows the picture if it is in memory or on the device.
   bool Serve(const Request& request);
   /// True when the request has left the queue.
   bool ServeOrSkip(const Request& request);
+  void BeginDownloads();
   void LogSpriteCount() const;
   engine::Routine Download(Request request);
   void AddSpriteRef(const std::string& url, const std::shared_ptr<engine::Sprite>& sprite);
@@ -92,7 +93,7 @@ class CustomIconLoader : public Singleton<CustomIconLoader>, public IManager, pu
   std::deque<Request> _allLoadRequest;
   std::vector<Request> _allCompleteRequest;
   std::unordered_map<std::string, SharedSprite> _allSprite;
-  Request _loading;  // the one whose picture is being downloaded
+  std::vector<Request> _loading;  // those whose pictures are being downloaded
 };
 
 }  // namespace Brimwork

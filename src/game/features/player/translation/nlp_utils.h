@@ -35,7 +35,7 @@ class NLPUtils : public Singleton<NLPUtils> {
 
   static constexpr const char* GAME_ID = "3000";
   static constexpr const char* endpointUri = "/api/v2/translate";
-  static constexpr int timeOutMilliseconds = 5000;
+  static constexpr int timeOutMilliseconds = 30'000;
   static constexpr std::string_view ValidUrlCharacters =
       "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789-_.~";
   static constexpr std::string_view ValidPathCharacters = "/:'()!*[]";
