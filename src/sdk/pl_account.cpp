@@ -125,7 +125,22 @@ void PLAccount::switchAccount(PLAccountType accountType, PLAccountHandler handle
     body.Set("accessToken", identity["socialToken"]);
     body.Set("deviceUuid", PLUtils::getDeviceUuid());
     body.Set("bindInfo", BindInfo(identity));
-    Send("switchAccount", _socialLoginUrl, body, handler);
+    Send("switchAccount", _socialLoginUrl, body,
+         [this, handler](int32_t code, const std::string& message, const PLUser* user) {
+           if (code == ConnectionFailed || code == AnswerUnreadable) {
+             AskWhetherSwitched(code, handler);
+           } else {
+             handler(code, message, user);
+           }
+         });
+  });
+}
+
+void PLAccount::AskWhetherSwitched(int32_t problem, PLAccountHandler handler) {
+  const std::string before = currentUser ? currentUser->UserId : "";
+  login([problem, handler, before](int32_t, const std::string& message, const PLUser* user) {
+    const bool isSwitched = user != nullptr && user->UserId != before;
+    handler(isSwitched ? 0 : problem, message, isSwitched ? user : nullptr);
   });
 }
 

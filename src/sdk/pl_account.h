@@ -62,6 +62,8 @@ class PLAccount {
                  Delegate<void(const Json& identity)> send);
   void BeginAuthorisation();
   void OnAuthorised(const std::string& text);
+  /// Only the answer was lost, perhaps. Then the device has the other account already.
+  void AskWhetherSwitched(int32_t problem, PLAccountHandler handler);
   void Send(const char* operation, const std::string& url, const Json& body, PLAccountHandler handler);
   void OnAnswer(const char* operation, const std::string& content, const PLAccountHandler& handler);
 

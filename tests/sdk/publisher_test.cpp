@@ -149,7 +149,9 @@ TEST_F(PublisherTest, ADeviceKeepsItsAccountAndAnIdentityLeadsBackToIt) {
 
   ASSERT_EQ(Account([&](auto handler) { accounts.createNewAccount(handler); }), 0);
   EXPECT_NE(user.UserId, first);
-  ASSERT_EQ(Account([&](auto handler) { accounts.switchAccount(PLAccountType::GooglePlus, handler); }), 0);
+  server.Faults(R"([{"kind": "truncate", "match": "/publisher/passport/api/social_login", "times": 1}])");
+  ASSERT_EQ(Account([&](auto handler) { accounts.switchAccount(PLAccountType::GooglePlus, handler); }), 0)
+      << "only the answer was lost";
   EXPECT_EQ(user.UserId, first);
   ASSERT_EQ(Account([&](auto handler) { accounts.socialUnbind(PLAccountType::GooglePlus, handler); }), 0);
   EXPECT_FALSE(accounts.AnyAccountBinded());
