@@ -8,15 +8,40 @@
 #include "game/features/player/player_module.h"
 #include "net/requests/player.h"
 #include "sdk/pl_bi.h"
+#include "util/format/player_prefs_ex.h"
 
 REGISTER_MODULE(EuropeModule);
 
+namespace {
+
+constexpr const char* AcceptedBy = "USER_AGREEMENT_ACCEPTED_KVID";
+
+}  // namespace
+
 void EuropeModule::OnRegister() {
   Listen().EveryFrame(&EuropeModule::Tick);
-  Listen().Success<PlayerAgreeUserAgreementParameter>([] { HitBI(3); });
+  Listen().Success<PlayerAgreeUserAgreementParameter>([] {
+    HitBI(3);
+    ForgetAcceptance();
+  });
+}
+
+void EuropeModule::Accept() {
+  ShouldConfirm = true;
+  PlayerPrefsEx::SetLong(AcceptedBy, ModuleRefer::PlayerModule().Kvid());
+  PlayerPrefsEx::Save();
+}
+
+void EuropeModule::ForgetAcceptance() {
+  PlayerPrefsEx::DeleteKey(AcceptedBy);
 }
 
 void EuropeModule::ShowUserAgreement() {
+  if (PlayerPrefsEx::HasKey(AcceptedBy) &&
+      PlayerPrefsEx::GetLong(AcceptedBy) == ModuleRefer::PlayerModule().Kvid()) {
+    ShouldConfirm = true;
+    return;
+  }
   HitBI(0);
   UIManager::Instance().Open(UINameConstant::UserAgreementUIMediator);
 }

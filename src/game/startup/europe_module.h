@@ -9,7 +9,11 @@ class EuropeModule : public BaseModule {
   bool ShouldConfirm = false;            // accepted, and not yet sent
 
   void OnRegister() override;
+  /// Unless the player of this account has accepted it in an earlier run, of which the server has yet to hear.
   void ShowUserAgreement();
+  /// A new player accepts before the server knows him, so the device remembers it for as long.
+  void Accept();
+  static void ForgetAcceptance();
   /// Reports a step: 0 shown, 1 confirmed, 2 sent, 3 answered.
   static void HitBI(int state);
 

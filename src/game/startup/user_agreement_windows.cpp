@@ -72,6 +72,6 @@ void UserAgreementUIMediator::Describe(WindowDescription<Self>& window) {
 
 void UserAgreementUIMediator::OnConfirm() {
   EuropeModule::HitBI(1);
-  ModuleRefer::EuropeModule().ShouldConfirm = true;
+  ModuleRefer::EuropeModule().Accept();
   CloseSelf();
 }

@@ -15,18 +15,13 @@ class NewPlayerStory : public Story {
     player.TolerateErrors(false);
     player.Frames().TakeOverClocks();
     StartGame();
-    Agree();
-    player.Until(
-        "the intro begins", [this] { return player.Count("p_btn_skip") > 0; }, std::chrono::seconds(60));
-  }
-
-  /// Asked at each start until the server knows the player.
-  void Agree() {
     player.Until(
         "the agreement is shown",
         [] { return UIManager::Instance().IsOpened(UINameConstant::UserAgreementUIMediator); },
         std::chrono::seconds(60));
     player.Tap("UserAgreementUIMediator/p_btn_confirm");
+    player.Until(
+        "the intro begins", [this] { return player.Count("p_btn_skip") > 0; }, std::chrono::seconds(60));
   }
 
   static NewbieModule& Tutorial() { return ModuleRefer::NewbieModule(); }

@@ -44,7 +44,6 @@ TEST_F(TutorialStory, WhoeverQuitsGoesOnInTheSameCity) {
   FollowTheHand(player, [] { return LastNode() == "default_castle_build"; });
   Utils::RestartGame();
   player.Until("the game starts again", [] { return !Tutorial().IsRunning(); });
-  Agree();
   FollowTheHand(player, [] { return LastNode() == "default_4_1"; });
   EXPECT_EQ(ModuleRefer::PlayerModule().StrongholdLevel(), 2);
   EXPECT_EQ(ModuleRefer::PlayerModule().Uid(), 0) << "the server still doesn't know him";

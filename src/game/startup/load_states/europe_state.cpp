@@ -10,6 +10,8 @@ void EuropeState::Enter() {
   TimeUtils::UpdateRecord("EuropeState Enter");
   if (ModuleRefer::EuropeModule().ShouldShowUserAgreement) {
     ModuleRefer::EuropeModule().ShowUserAgreement();
+  } else {
+    EuropeModule::ForgetAcceptance();  // the next agreement is another one
   }
 }
 
