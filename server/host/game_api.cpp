@@ -16,6 +16,8 @@ namespace {
 
 /// What the client reads from "ok".
 enum class Status { Error = 0, Success = 1, RestartGame = 3, NewToken = 8 };
+/// Why the game has to start again.
+constexpr int64_t LoggedInElsewhere = 1150;
 
 constexpr std::string_view AnswerRows = "remembered_answer";
 const DataSet& AnswerSet = DataSet::Declare(AnswerRows, {"uid", "sequence"}, true);
@@ -137,7 +139,11 @@ Json GameApi::RunInSession(const Envelope& envelope) {
     Tokens tokens(transaction);
     uid = tokens.OwnerOf(envelope.token);
     if (uid == 0) {
-      return StatusAnswer(_world, Status::RestartGame);
+      Json answer = StatusAnswer(_world, Status::RestartGame);
+      if (tokens.IsReplaced(envelope.token)) {
+        answer.Set("code", LoggedInElsewhere);
+      }
+      return answer;
     }
     if (_faults.Strike("expire", envelope.operation)) {
       tokens.Renew(uid);

@@ -38,9 +38,14 @@ void Tokens::Renew(int64_t uid) {
   _transaction.Set(TokenRows, std::move(row));
 }
 
-int64_t Tokens::OwnerOf(std::string_view token) const {
+int64_t Tokens::UidIn(std::string_view token) {
   int64_t uid = 0;
   std::from_chars(token.data(), token.data() + token.size(), uid);
+  return uid;
+}
+
+int64_t Tokens::OwnerOf(std::string_view token) const {
+  const int64_t uid = UidIn(token);
   const Json& row = RowOf(uid);
   const auto isToken = [token](const Json& known) { return known.IsText() && known.Text() == token; };
   return isToken(row["token"]) || std::ranges::any_of(row["expired"].Items(), isToken) ? uid : 0;

@@ -21,6 +21,10 @@ class Tokens {
 
   /// Also for an expired token; 0 for one that is not of a running session.
   int64_t OwnerOf(std::string_view token) const;
+  /// Whether it has ended because its player has logged in once more.
+  bool IsReplaced(std::string_view token) const {
+    return OwnerOf(token) == 0 && !Current(UidIn(token)).empty();
+  }
   /// Empty for a player who has never logged in.
   std::string Current(int64_t uid) const { return RowOf(uid)["token"].AsText(); }
   std::string ChatToken(int64_t uid) const { return RowOf(uid)["chat_token"].AsText(); }
@@ -29,6 +33,7 @@ class Tokens {
   }
 
  private:
+  static int64_t UidIn(std::string_view token);
   const Json& RowOf(int64_t uid) const;
 
   Transaction& _transaction;

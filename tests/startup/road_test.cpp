@@ -6,8 +6,10 @@
 #include "framework/assets/asset_manager.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/restart_dialogs.h"
+#include "net/requests/player.h"
 #include "support/game_fixture.h"
 #include "support/heap.h"
+#include "util/localization/i18n.h"
 
 namespace {
 
@@ -51,6 +53,27 @@ TEST_F(RoadTest, LostGateEndsInADialogAndRecovers) {
   server.Ask("/control/gate", R"({"action": "accept"})");
   EXPECT_TRUE(Recovers());
   EXPECT_TRUE(RunUntil(&IsConnected));
+}
+
+/// The real-time gate turns away the token of an earlier login, and so does the game server.
+TEST_F(RoadTest, WhoWentOnElsewhereIsToldSoHoweverTheGameHearsOfIt) {
+  ASSERT_TRUE(StartAndArrive());
+  for (const bool isHeardFromGate : {true, false}) {
+    SCOPED_TRACE(isHeardFromGate);
+    ASSERT_TRUE(RunUntil(&IsConnected));
+    const PlayerModule& account = ModuleRefer::PlayerModule();
+    const Json login = Json::Object({{"kvid", account.Kvid()}, {"session_key", account.PassportSessionKey}});
+    server.Ask("/api/", Json::Object({{"service", "Call"}, {"method", "Init"}, {"param", login}}).Write());
+    if (isHeardFromGate) {
+      server.Ask("/control/gate", R"({"action": "drop", "uid": 5001})");
+    } else {
+      SendRequest(PlayerGetBlockParameter());
+    }
+    ASSERT_TRUE(RunUntilOpen(RestartDialog));
+    EXPECT_EQ(TextIn(RestartDialog, "p_text_content"),
+              Utils::I18N("account_login_another_device_description"));
+    EXPECT_TRUE(Recovers());
+  }
 }
 
 struct Failure {

@@ -5,6 +5,7 @@
 #include "data/db/kingdom_map.h"
 #include "engine/animation/tween.h"
 #include "framework/service/logging/log_exception.h"
+#include "framework/service/quiet_request.h"
 #include "framework/service/service_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
@@ -14,7 +15,7 @@
 #include "game/startup/call_init_module.h"
 #include "game/ui/restart_dialogs.h"
 #include "net/requests/call.h"
-#include "util/localization/i18n.h"
+#include "net/requests/player.h"
 
 REGISTER_MODULE_WITHOUT_ACCESSOR(AlliancePushModule, Wake::AtBoot);
 REGISTER_MODULE_WITHOUT_ACCESSOR(KingdomPushModule, Wake::AtBoot);
@@ -161,14 +162,17 @@ void PushServerModule::OnLyrConnected() {
 
 void PushServerModule::OnLyrKickOut() {
   if (!std::exchange(_triggerRestart, true)) {
-    Utils::RestartGameConfirmUI(Utils::I18N("id_uppercase_warning"),
-                                Utils::I18N("account_login_another_device_description"),
-                                Utils::I18N("id_uppercase_reconnect"), Utils::Blame::Others);
+    Utils::RestartForOtherDevice();
   }
 }
 
+/// The gate also turns away a device that has slept while its player went on elsewhere. The game server says so
+/// in its answer to whatever it is asked.
 void PushServerModule::OnLyrConnectFailed() {
   if (!std::exchange(_triggerRestart, true)) {
-    Utils::RestartForNetError(LogException::ERROR_LYR_DISCONNECT, "", "ERROR_LYR_DISCONNECT");
+    const auto restart = [] {
+      Utils::RestartForNetError(LogException::ERROR_LYR_DISCONNECT, "", "ERROR_LYR_DISCONNECT");
+    };
+    SendQuietly(PlayerGetBlockParameter()).Then(this, restart).Else(this, restart);
   }
 }

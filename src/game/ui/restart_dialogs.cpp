@@ -138,6 +138,11 @@ void RestartForNetErrorThreadUnsafeWithClearCache(int64_t code, const std::strin
                                      I18N("id_uppercase_reconnect"));
 }
 
+void RestartForOtherDevice() {
+  RestartGameConfirmUI(I18N("id_uppercase_warning"), I18N("account_login_another_device_description"),
+                       I18N("id_uppercase_reconnect"), Blame::Others);
+}
+
 bool IsRestartAsked() {
   return _isRestartAsked;
 }

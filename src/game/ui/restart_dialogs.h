@@ -29,6 +29,9 @@ void RestartForDamagedFilesThreadUnsafe(int64_t code, const std::string& message
 void RestartForNetErrorThreadUnsafeWithClearCache(int64_t code, const std::string& content,
                                                   const std::string& stackTrace, const std::string& message);
 
+/// The account has logged in on another device, which a restart here would put out.
+void RestartForOtherDevice();
+
 /// Such a dialog is open.
 bool IsRestartAsked();
 

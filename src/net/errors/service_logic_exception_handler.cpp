@@ -20,6 +20,7 @@
 namespace {
 
 constexpr int64_t JoinTimeCode = 4000010;  // its text names a game constant
+constexpr int64_t LoggedInElsewhere = 1150;
 
 std::string KeyOf(int64_t code) {
   return Format("exception_{0}", code);
@@ -98,6 +99,10 @@ bool ServiceLogicExceptionHandler::HandleServerMaintenance(const std::string& en
 bool ServiceLogicExceptionHandler::HandleRestartException() {
   if (errorCode == EXCEPTION_0_WITHOUT_POPUP) {
     Utils::RestartGame();
+    return true;
+  }
+  if (errorCode == LoggedInElsewhere) {
+    Utils::RestartForOtherDevice();
     return true;
   }
   const std::string content = errorCode > 0 ? Localization::Instance().Get(KeyOf(errorCode)) : std::string();
