@@ -143,6 +143,26 @@ void BeginChapter(Call& call, const table::ChapterQuestGroup& chapter) {
   CompareState(call);
 }
 
+/// A chapter may have got other quests since it was begun. What is done stays done, and nobody who has
+/// completed it has to go back.
+void GoOnWithChapter(Call& call) {
+  const auto chapter = call.Own<db::ChapterQuestGroup>();
+  for (const auto& row : Rows<table::ChapterQuestMain>()) {
+    if (row.Chapter != chapter.i_chapter_quest_group || row.IsUse != 1) {
+      continue;
+    }
+    const auto* quest = call.Find<db::UserQuest>(call.uid, row.InternalId);
+    if (quest == nullptr) {
+      BeginQuest(call, row, ChapterChain);
+      call.Own<db::UserQuest>(row.InternalId).status = chapter.status == Active ? Active : Claimed;
+    } else if (quest->status == Active && quest->type != row.Type) {
+      call.Edit(*quest).show_complete_num = 0;
+      BeginQuest(call, row, ChapterChain);
+    }
+  }
+  CompareState(call);
+}
+
 /// Whoever knows the game has the first chapters behind him.
 void BeginQuests(Call& call, Account account) {
   std::set<int64_t> chains;
@@ -163,6 +183,7 @@ void Claim(int64_t& status) {
 
 const OnNewPlayer beginQuests(&BeginQuests, OnNewPlayer::Stage::Last);
 const OnLogin goOnWithMainQuests(&GoOnWithMainQuests);
+const OnLogin goOnWithChapter(&GoOnWithChapter);
 /// What quests count, each by its type.
 constexpr std::pair<DeedKind, std::string_view> CountedDeeds[] = {
     {deed::Trained, "training"},     {deed::Researched, "research"}, {deed::Slain, "hunting"},
@@ -186,7 +207,6 @@ const OnDeed questsOfAlliances(deed::JoinedAlliance, [](Call& call, const Deed&)
 const OnDeed questsOfBeasts(deed::Tamed, [](Call& call, const Deed&) { CompareState(call); });
 const OnDeed questsOfHeroes(deed::GainedHero, [](Call& call, const Deed&) { CompareState(call); });
 const OnDeed questsOfEquipment(deed::Forged, [](Call& call, const Deed&) { CompareState(call); });
-const OnLogin questsOfThePast(&CompareState);  // which other rules may have left open
 
 }  // namespace
 

@@ -173,6 +173,37 @@ TEST_F(Quests, AClaimedChapterOpensTheNextOne) {
   EXPECT_FALSE(Find<db::UserQuest>(uid, IdOf<table::ChapterQuestMain>("chapter_quest_1_1")));
 }
 
+/// Stored worlds have players in the middle of a chapter that has got other quests since.
+TEST_F(Quests, AChapterThatHasChangedGoesOn) {
+  uid = AddPlayer(Account::New);
+  constexpr int64_t Active = 0, Complete = 1, Claimed = 2;
+  const auto idOf = [](const char* quest) { return IdOf<table::ChapterQuestMain>(quest); };
+  const auto login = [this](const char* chapter, int64_t status) {
+    With([=](Call& call) {
+      auto& row = call.Own<db::ChapterQuestGroup>();
+      row.i_chapter_quest_group = IdOf<table::ChapterQuestGroup>(chapter);
+      row.status = status;
+      RunLoginHooks(call);
+    });
+  };
+  login("chapter_2", Active);
+  EXPECT_EQ(Find<db::UserQuest>(uid, idOf("chapter_quest_2_0"))->status, Active);
+  login("chapter_3", Complete);
+  EXPECT_EQ(Find<db::UserQuest>(uid, idOf("chapter_quest_3_0"))->status, Claimed)
+      << "the chapter's reward is ready";
+  With([&](Call& call) {
+    for (const auto& [quest, status] :
+         {std::pair("chapter_quest_4_4", Active), {"chapter_quest_4_5", Complete}}) {
+      auto& row = call.Own<db::UserQuest>(idOf(quest));
+      row.type = "exploring";
+      row.status = status;
+    }
+  });
+  login("chapter_4", Active);
+  EXPECT_EQ(Find<db::UserQuest>(uid, idOf("chapter_quest_4_4"))->type, "forging");
+  Do(op::ChapterQuestCollectQuestReward{idOf("chapter_quest_4_5")});
+}
+
 TEST_F(Quests, AChapterMayBringABeastOrGenesForOneThatIsThere) {
   const auto claim = [this] {
     With([](Call& call) {
