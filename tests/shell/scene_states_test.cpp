@@ -1,4 +1,5 @@
 // From scene to scene, and the gates and constants that the shell answers for.
+#include "data/db/city.h"
 #include "data/db/city_tile.h"
 #include "data/db/kingdom_map.h"
 #include "framework/assets/sync/asset_bundle_synchro.h"
@@ -61,7 +62,13 @@ TEST_F(SceneStatesTest, APlaceOnTheMapIsLoadedBeforeItsCallbackAndItsMarksGoWith
   Coordinate place(1, 300, 300);
   bool isThere = false;
   GotoUtils::GotoMapLocation(place, [&isThere](const Coordinate&, engine::Vector3) { isThere = true; });
-  ASSERT_TRUE(RunUntil([&isThere] { return isThere; }));
+  bool hasAskedForHome = false;
+  ASSERT_TRUE(RunUntil([&] {
+    const GridMapSystem* map = SceneRefer::KingdomScene()->GridMap();
+    hasAskedForHome |= map && map->GetTileAt(ModuleRefer::PlayerModule().City()->Location());
+    return isThere;
+  }));
+  EXPECT_FALSE(hasAskedForHome) << "he would wait for two answers in a row";
   const auto typeAtPlace = [&place] {
     const MapTile* tile = SceneRefer::KingdomScene()->GridMap()->GetReferenceAt(place);
     return tile ? std::optional(tile->Type()) : std::nullopt;
@@ -92,8 +99,8 @@ TEST_F(SceneStatesTest, AReplayReturnsToTheMailThatItCameFrom) {
     EXPECT_FALSE(IsOpen(UINameConstant::MailDetailUIMediator));
     States().ChangeState<CityState>();
     ASSERT_TRUE(RunUntilOpen(UINameConstant::MailDetailUIMediator));
-    const auto list = ParameterOf<MailMainParameter>(
-        isShared ? UINameConstant::ChatUIMediator : UINameConstant::MailMainUIMediator);
+    const auto list = ParameterOf<MailMainParameter>(isShared ? UINameConstant::ChatUIMediator
+                                                              : UINameConstant::MailMainUIMediator);
     ASSERT_TRUE(list);
     EXPECT_EQ(list->_startType, isShared ? MailModule::WAR : MailModule::REPORT);
     EXPECT_EQ(ParameterOf<MailDetailParameter>(UINameConstant::MailDetailUIMediator)->isOtherUser, isShared);

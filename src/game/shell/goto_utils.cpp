@@ -8,6 +8,7 @@
 #include "framework/core/scene_contracts.h"
 #include "framework/core/scene_manager.h"
 #include "game/base/feature_name_constant.h"
+#include "game/base/map_constant.h"
 #include "game/base/map_scene.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
@@ -55,11 +56,13 @@ void WhenVisible(const char* scene, Delegate<void()> then) {
   }));
 }
 
-/// `arrive` runs while the clouds still lie over the scene.
+/// `arrive` runs while the clouds still lie over the scene, and `leave` before it is entered.
 template <class S>
-void GotoBehindClouds(const char* scene, Delegate<void()> arrive, Delegate<void()> callback) {
+void GotoBehindClouds(const char* scene, Delegate<void()> leave, Delegate<void()> arrive,
+                      Delegate<void()> callback) {
   CloudUtils::Instance()
       .OnCoverDone([=] {
+        leave();
         SendThroughClearing<S>();
         WhenVisible<S>(scene, [arrive, callback] {
           arrive();
@@ -67,26 +70,6 @@ void GotoBehindClouds(const char* scene, Delegate<void()> arrive, Delegate<void(
         });
       })
       .Play();
-}
-
-/// `arrive` sets the view up; `callback` runs once the player sees the map.
-void EnterKingdom(Delegate<void()> arrive, Delegate<void()> callback) {
-  TouchCircleUtils::CloseCityTouchCircle();
-  if (!GotoUtils::IsGotoKingdomActiveWithToast()) {
-    return;
-  }
-  const auto turnAndGoOn = [arrive, callback] {
-    arrive();
-    callback();
-  };
-  if (GameStates().IsIn<KingdomState>()) {
-    turnAndGoOn();
-  } else if (GameStates().IsIn<MiniMapState>()) {
-    GameStates().ChangeState<KingdomState>();
-    WhenVisible<KingdomState>("KingdomScene", turnAndGoOn);
-  } else {
-    GotoBehindClouds<KingdomState>("KingdomScene", arrive, callback);
-  }
 }
 
 const IMapScene* MapScene() {
@@ -110,6 +93,38 @@ void LookAtTile(const Coordinate& location) {
   }
 }
 
+/// `callback` runs once the player sees the map. The view is turned to the place at once: the land around his
+/// city, which he won't see, would be asked for first.
+void EnterKingdom(std::optional<Coordinate> location, Delegate<void()> callback) {
+  TouchCircleUtils::CloseCityTouchCircle();
+  if (!GotoUtils::IsGotoKingdomActiveWithToast()) {
+    return;
+  }
+  const auto leave = [location] {
+    if (location) {
+      GameStates().StateParams().SetObject(KingdomConstant::PARAM_NAME, *location);
+    }
+  };
+  const auto arrive = [location] {
+    if (location) {
+      LookAtTile(*location);
+    }
+  };
+  const auto arriveAndGoOn = [arrive, callback] {
+    arrive();
+    callback();
+  };
+  if (GameStates().IsIn<KingdomState>()) {
+    arriveAndGoOn();
+  } else if (GameStates().IsIn<MiniMapState>()) {
+    leave();
+    GameStates().ChangeState<KingdomState>();
+    WhenVisible<KingdomState>("KingdomScene", arriveAndGoOn);
+  } else {
+    GotoBehindClouds<KingdomState>("KingdomScene", leave, arrive, callback);
+  }
+}
+
 std::vector<std::string> DungeonBundles() {
   return AssetBundleSynchro::Instance().GetSyncList(GotoUtils::GetDungeonSyncAssets());
 }
@@ -121,7 +136,7 @@ void GotoUtils::GotoCity(Delegate<void()> callback) {
   if (GameStates().IsIn<CityState>()) {
     callback();
   } else {
-    GotoBehindClouds<CityState>("CityScene", {}, callback);
+    GotoBehindClouds<CityState>("CityScene", {}, {}, callback);
   }
 }
 
@@ -153,7 +168,7 @@ void GotoUtils::GotoKingdom(Delegate<void()> callback) {
 }
 
 void GotoUtils::GotoMapLocation(const Coordinate& location) {
-  EnterKingdom([location] { LookAtTile(location); }, {});
+  EnterKingdom(location, {});
 }
 
 /// What was to be done there is forgotten if the player leaves the map before its land has come.
@@ -170,7 +185,7 @@ void GotoUtils::GotoMapLocation(const Coordinate& location,
       }
     }));
   };
-  EnterKingdom([location] { LookAtTile(location); }, onArrived);
+  EnterKingdom(location, onArrived);
 }
 
 void GotoUtils::ReturnToMyCity() {

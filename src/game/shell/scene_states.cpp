@@ -100,8 +100,13 @@ void CityState::Exit() {
 
 void KingdomState::Enter() {
   TimeUtils::UpdateRecord("KingdomState Enter");
+  const std::any stored = _stateMachine->StateParams().GetObject(KingdomConstant::PARAM_NAME);
   const auto parameter = TakeKingdomParam(*_stateMachine);
-  EnterScene("KingdomScene", parameter ? parameter->gotoMyCity : true);
+  if (std::any_cast<Coordinate>(&stored)) {  // the player is on his way to that place
+    EnterScene("KingdomScene", stored);
+  } else {
+    EnterScene("KingdomScene", parameter ? parameter->gotoMyCity : true);
+  }
   SoundManager::Instance().PlayBGM(PrefabPathConstant::BGM_KINGDOM);
   KingdomMapUtils::SetupHuds();
 }

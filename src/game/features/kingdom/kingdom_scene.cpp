@@ -26,6 +26,7 @@
 
 namespace {
 
+constexpr const char* FIRST_VIEW = "first_view";  // a place in the player's city's stead
 constexpr float RELOAD_KINDOM_TIMEOUT = 1200;  // seconds without a move, after which the map is loaded anew
 
 GameObjectPool& MapPool() {
@@ -85,7 +86,12 @@ class KingdomScene::KingdomEnableState : public KingdomSceneState {
     MediatorManager::Instance().RegisterMediator(_scene._mediator);
     TellLocation(_scene.LookAtLocation());
     const auto city = _scene._gotoMyCity ? ModuleRefer::PlayerModule().City() : nullptr;
-    if (city) _scene.LookAt(_scene.ViewPointOf(city->Location()));
+    const std::any firstView = _stateMachine->StateParams().GetObject(FIRST_VIEW);
+    if (const auto* place = std::any_cast<Coordinate>(&firstView)) {
+      _scene.LookAt(_scene.ViewPointOf(*place));
+    } else if (city) {
+      _scene.LookAt(_scene.ViewPointOf(city->Location()));
+    }
     GestureManager::Instance().AddListener(_scene._camera.Get());
   }
 
@@ -162,6 +168,7 @@ KingdomScene::~KingdomScene() = default;
 
 void KingdomScene::EnterScene(const std::any& para) {
   if (const bool* gotoMyCity = std::any_cast<bool>(&para)) _gotoMyCity = *gotoMyCity;
+  _stateMachine->StateParams().SetObject(FIRST_VIEW, para);
   if (_isSoft && _ready) {
     _stateMachine->ChangeState<KingdomEnableState>();
   } else {

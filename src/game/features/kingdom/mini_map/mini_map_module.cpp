@@ -33,7 +33,6 @@ void LeaveMiniMap(const std::string& state, const Coordinate& location) {
     GotoUtils::GotoCity();
     return;
   }
-  StoreParameter(KingdomConstant::PARAM_NAME, KingdomParam());  // not to the player's city
   GotoUtils::GotoMapLocation(location);
 }
 
