@@ -10,6 +10,7 @@
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
+#include "game/features/guidance/guide/guide_module.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/shop/iap/iap_module.h"
 #include "game/shell/scene_states.h"
@@ -60,7 +61,7 @@ void LoginPopupModule::InternalShowPopups() {
 
 void LoginPopupModule::ShowNextPopup() {
   if (!(_isRowUnderWay || _isGreetingDue) || !GameFacade::Instance().GameStateMachine().IsIn<CityState>() ||
-      !GamePopupModule::IsPlayerFree()) {
+      !GamePopupModule::IsPlayerFree() || ModuleRefer::GuideModule().IsGuiding()) {
     return;
   }
   if (std::exchange(_isGreetingDue, false)) {
@@ -112,6 +113,7 @@ void LoginPopupModule::OnLyrReconnected() {
   const engine::SceneObject& windows = *UIManager::Instance().UIRoot();
   if (!GameFacade::Instance().GameStateMachine().IsIn<BeastDungeonState>() &&
       !UIManager::Instance().IsPreventESC() && !engine::HoldsTypedLetters(windows)) {
+    ModuleRefer::GamePopupModule().PutBackOpenPopups();
     UIManager::Instance().CloseAll(UIMediatorType::Dialog | UIMediatorType::Popup);
   }
   _isGreetingDue |= std::exchange(_needShowLoginPopupAgain, false);

@@ -80,6 +80,11 @@ TEST_F(QuestStory, TheResistanceThanksThePlayerOnceHeIsFree) {
   player.Wait(std::chrono::seconds(1));
   EXPECT_EQ(player.Count("TimerQuestUIMediator"), 0);
   player.Back().Sees("TimerQuestUIMediator/[id_uppercase_task_complete]");
+
+  const auto isConnected = [] { return ServiceManager::Instance().IsLyrReady(); };
+  server.Control("gate", Json::Object({{"action", "drop"}, {"uid", Uid()}}));
+  player.Until("the loss is noticed", [=] { return !isConnected(); }).Until("it is back", isConnected);
+  player.Wait(std::chrono::seconds(1)).Sees("TimerQuestUIMediator/[id_uppercase_task_complete]");
 }
 
 TEST_F(QuestStory, TheResistanceDoesNotAskForGoodsThatItHasGot) {

@@ -21,6 +21,7 @@
 #include "game/features/march/units/march_battle_scene.h"
 #include "game/features/military/formations/troop_formation_module.h"
 #include "game/startup/performance_module.h"
+#include "game/ui/notices/game_popup_module.h"
 
 namespace {
 
@@ -408,7 +409,10 @@ TEST_F(CityMarchStory, TroopsWalkToTheMonstersOfAnAreaAndFightBeforeTheReplay) {
       .Tap("p_btn_attack")
       .Sees("p_value_march_1", "*:1*")
       .Tap("p_btn_march_1");
-  player.Sees("HudCityMarchMediator").Wait(10s).Sees("HudCityMarchMediator");
+  player.Sees("HudCityMarchMediator");
+  ModuleRefer::GamePopupModule().ShowGamePopup(
+      "DailySigninUIMediator");  // such news would keep the replay away
+  player.Wait(10s).Sees("HudCityMarchMediator").SeesNo("DailySigninUIMediator");
   player.Sees("p_text_name_enemy", "Woolly mammoth");
 }
 

@@ -6,6 +6,7 @@
 #include "framework/ui/ui_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_catalogue.h"
+#include "game/base/ui_name_constant.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/shell/scene_states.h"
 
@@ -17,7 +18,7 @@ bool GamePopupModule::IsPlayerFree() {
   // The screen that hides a change of scene can't be closed, either.
   return !states.IsIn<BattleState>() && !states.IsIn<BeastDungeonState>() && !windows.IsPreventESC() &&
          !windows.HasOpenUIMediator(UIMediatorType::Dialog | UIMediatorType::Popup) &&
-         !ModuleRefer::NewbieModule().IsRunning();
+         !windows.IsOpened(UINameConstant::HudCityMarchMediator) && !ModuleRefer::NewbieModule().IsRunning();
 }
 
 bool GamePopupModule::IsWaitingIn(std::string_view place) {
@@ -45,7 +46,7 @@ void GamePopupModule::ShowGamePopup(const std::string& uiName,
 void GamePopupModule::ShowAwaited(std::string_view place, const std::string& uiName,
                                   std::shared_ptr<UIMediator::UIParameter> param) {
   if (IsWaitingIn(place)) {
-    UIManager::Instance().Open(uiName, param);
+    OpenPopup({uiName, std::move(param)});
   } else {
     ShowGamePopup(uiName, std::move(param));
   }
@@ -55,7 +56,22 @@ void GamePopupModule::ShowNextPopup() {
   if (_uiQueue.empty() || !IsPlayerFree()) {
     return;
   }
-  const Workload next = std::move(_uiQueue.front());
+  Workload next = std::move(_uiQueue.front());
   _uiQueue.pop_front();
-  UIManager::Instance().Open(next.uiName, next.uiParam);
+  OpenPopup(std::move(next));
+}
+
+void GamePopupModule::OpenPopup(Workload popup) {
+  UIManager& windows = UIManager::Instance();
+  std::erase_if(_open, [&windows](const auto& entry) { return !windows.GetUIMediator(entry.first); });
+  const int id = windows.Open(popup.uiName, popup.uiParam);
+  _open[id] = std::move(popup);
+}
+
+void GamePopupModule::PutBackOpenPopups() {
+  for (auto& [id, popup] : std::exchange(_open, {})) {
+    if (UIManager::Instance().GetUIMediator(id)) {
+      _uiQueue.push_back(std::move(popup));
+    }
+  }
 }

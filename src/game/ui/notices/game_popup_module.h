@@ -2,6 +2,7 @@
 #pragma once
 
 #include <deque>
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -14,7 +15,8 @@ class GamePopupModule : public BaseModule {
   void OnRegister() override;
 
   /// Whether a window that opens by itself would disturb nothing: none is open, and the player is neither in
-  /// the caves, nor in a replay or a lesson, nor on his way to another scene.
+  /// the caves, nor in a replay or a lesson, nor on his way to another scene, nor watches his troops march to
+  /// an area of his city.
   static bool IsPlayerFree();
   /// Whether the player still waits in the window `place`: it is open, and not below another screen, to which
   /// he has gone on.
@@ -27,6 +29,8 @@ class GamePopupModule : public BaseModule {
   void ShowAwaited(std::string_view place, const std::string& uiName,
                    std::shared_ptr<UIMediator::UIParameter> param);
   void ShowNextPopup();
+  /// Before all windows are closed without the player's doing: what he hasn't answered waits again.
+  void PutBackOpenPopups();
   /// Whether one will open as soon as all others have closed. In the caves none does.
   bool IsWaiting() const;
 
@@ -36,5 +40,8 @@ class GamePopupModule : public BaseModule {
     std::shared_ptr<UIMediator::UIParameter> uiParam;
   };
 
+  void OpenPopup(Workload popup);
+
   std::deque<Workload> _uiQueue;
+  std::map<int, Workload> _open;  // by the runtime ids of their windows, some of which have closed since
 };
