@@ -70,7 +70,8 @@ DEFAULT = [
      {"type": "special", "size": [130, 110], "ring": [130, 110]},
      tap("KingdomMonsterDetailUIMediator/p_btn_attack"),
      tap("MarchSoliderSelectUIMediator/p_btn_march_1", done=True),
-     says("Your troops know the way home. Let us go back to the city meanwhile.", YSANDE),
+     {"type": "fight"},
+     says("Well fought! Your troops know the way home. Let us go back to the city meanwhile.", YSANDE),
      tap("HudLowerRightMediator/p_btn_city")],
     [dialog("dialog_tutorial_farewell"),
      tap("HudQuestChapterMediator/p_btn_quest_chapter")],
@@ -105,9 +106,8 @@ LESSONS = {
                      [tap("HudQuestChapterMediator/p_btn_quest_chapter", timeout=20)]],
     "join_alliance": [[says("Nobody holds this land alone. Look who would like to have you!"),
                        tap("JoinAllianceUIMediator/p_alliance_slot")]],
-    "back_city": [[says("They are on their way, and will come home by themselves. "
-                        "You can go back to your city."),
-                   tap("HudLowerRightMediator/p_btn_city")]],
+    "back_city": [[says("Your soldiers come home by themselves. "
+                        "You can go back to your city whenever you like.")]],
     "dark_knight": [[says("Again and again, rebels come to the kingdom. "
                            "With your alliance you can stand up to them."),
                      CLOSE_CHAPTER],

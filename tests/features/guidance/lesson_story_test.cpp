@@ -1,15 +1,21 @@
 // The lessons that the tutorial gives when a feature is first met: each finds all that it points at.
 #include "data/city_constant.h"
 #include "data/config/building_type.h"
+#include "data/config/map.h"
 #include "data/config/map_block.h"
 #include "data/config/quest.h"
+#include "data/db/city.h"
 #include "data/db/city_tile.h"
+#include "data/db/march.h"
 #include "data/db/user_info_ext.h"
+#include "data/tile_type.h"
+#include "engine/platform/app_events.h"
 #include "features/guidance/follow_the_hand.h"
 #include "game/base/scene_refer.h"
 #include "game/features/city/city_module.h"
 #include "game/features/city/city_scene.h"
 #include "game/features/city/city_tile.h"
+#include "game/features/city/city_utils.h"
 #include "game/features/city/overlays/city_bubble_view.h"
 #include "game/features/city/residents/city_intelligence.h"
 #include "game/features/city/views/city_tile_view.h"
@@ -17,6 +23,10 @@
 #include "game/features/guidance/quests/chapter_quest_module.h"
 #include "game/features/guidance/tutorial/tutorial_data.h"
 #include "game/features/hud/jobs/job_module.h"
+#include "game/features/kingdom/grid/grid_map_system.h"
+#include "game/features/kingdom/kingdom_scene.h"
+#include "game/features/kingdom/tiles/map_tile.h"
+#include "game/features/player/player_module.h"
 #include "game/startup/login_popup_module.h"
 
 namespace {
@@ -76,6 +86,32 @@ TEST_F(LessonStory, NoGreetingOpensOverOne) {
   player.Wait(std::chrono::seconds(1));
   EXPECT_EQ(player.Count("DailySigninUIMediator"), 0);
   ModuleRefer::NewbieModule().CancelTutorial();
+  player.Sees("DailySigninUIMediator");
+}
+
+/// One may begin to wait before another one could begin.
+TEST_F(LessonStory, SeveralWaitInARow) {
+  player.GoTo("KingdomScene");
+  for (const char* lesson : {"mail", "dugout"}) {
+    ModuleRefer::NewbieModule().BeginWhenFree(lesson, &CityUtils::IsPlayerInCity, [] { return true; });
+  }
+  player.GoTo("CityScene");
+  TakesLesson("mail");
+  TakesLesson("dugout");
+}
+
+/// The connection was lost on the map, and the greeting waits for the city.
+TEST_F(LessonStory, NoGreetingTakesAFingerAway) {
+  const auto isConnected = [] { return ServiceManager::Instance().IsLyrReady(); };
+  player.GoTo("KingdomScene");
+  engine::AppEvents::Focus()(false);
+  server.Control("gate", Json::Object({{"action", "drop"}, {"uid", Uid()}}));
+  player.Until("the loss is noticed", [=] { return !isConnected(); });
+  engine::AppEvents::Focus()(true);
+  player.Until("it is back", isConnected);
+  ModuleRefer::GuideModule().Execute("goto_expedition");
+  player.Sees("p_finger_icon").Wait(2s).Sees("p_finger_icon").SeesNo("DailySigninUIMediator");
+  ModuleRefer::GuideModule().DeattachHint();
   player.Sees("DailySigninUIMediator");
 }
 
@@ -185,6 +221,38 @@ TEST_F(LessonStory, OnTheWayHome) {
   Begin("city_pve_out");
   player.Arrive().GoTo("KingdomScene");
   Begin("back_city");
+}
+
+/// He may have more to do on the map.
+TEST_F(LessonStory, TheWayHomeIsOfferedOnceTheFightIsOver) {
+  const Coordinate home = ModuleRefer::PlayerModule().City()->Location();
+  Coordinate lair = home;
+  player.GoTo("KingdomScene");
+  const auto isTaken = [&] {
+    const MapTile* tile = SceneRefer::KingdomScene()->GridMap()->GetReferenceAt(lair);
+    return !tile || tile->Type() != TileType::None;
+  };
+  for (lair.X += 4; isTaken();) {
+    ++lair.X;
+  }
+  player.Put("kingdom_map", Json::Object({{"kid", 1},
+                                          {"map_x", lair.X},
+                                          {"map_y", lair.Y},
+                                          {"resource_type", static_cast<int>(TileType::Monster)},
+                                          {"resource_id", ConfigRefer::MonsterConfig().s2i("monster_1")},
+                                          {"size_x", 1},
+                                          {"size_y", 1}}));
+  player.TapTile(lair.X, lair.Y).Tap("p_btn_attack").Tap("p_btn_equalize_1").Tap("p_btn_march_1");
+  const auto march = [this] {
+    return DBRefer::MarchDatabase().First([](const auto& row) { return row.uid == Uid(); });
+  };
+  player.Until(
+      "they are on their way home",
+      [&] { return march() && march()->state == MarchDatabaseCell::EnumState::goHome; }, 120s);
+  EXPECT_FALSE(ModuleRefer::NewbieModule().IsRunning());
+  player.Wait(5s);
+  EXPECT_FALSE(ModuleRefer::NewbieModule().IsRunning()) << "they still fight";
+  player.Tap("p_talk").Sees("p_finger_icon").Tap("p_btn_quick_search").Sees("QuickSearchUIMediator");
 }
 
 }  // namespace

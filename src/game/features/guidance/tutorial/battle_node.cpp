@@ -1,5 +1,5 @@
-// The first battle of a new player, which is only shown. While it plays the player logs in to the real
-// server.
+// The first fights of a new player. The one in the city is only shown, and while it plays he logs in to the
+// real server.
 #include "framework/core/game_facade.h"
 #include "framework/core/server_time.h"
 #include "game/base/event_constant.h"
@@ -10,6 +10,7 @@
 #include "game/features/expedition/parameters.h"
 #include "game/features/guidance/tutorial/base_node.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
+#include "game/features/guidance/tutorial/tutorial_data.h"
 #include "game/shell/goto_utils.h"
 #include "game/shell/scene_states.h"
 #include "game/ui/kit.h"
@@ -94,6 +95,37 @@ class ExecutePVE : public BaseNode {
   bool _wasInBattle = false;
 };
 
-[[maybe_unused]] const bool isBattleNodeKnown = BaseNode::AddKind<ExecutePVE>("pve");
+/// The first fight on the map, to which the player has just sent his troops. He may look around meanwhile, and
+/// whoever goes back to his city by himself needs no way there.
+class WatchFight : public BaseNode {
+ public:
+  void OnStart() override { RaiseEvent(EnableMask(false)); }
+
+  void Update(float delta) override {
+    constexpr float LongestWait = 10, LongestFight = 120;  // for the answer, and for all
+    if (GameFacade::Instance().GameStateMachine().IsIn<CityState>()) {
+      ModuleRefer::NewbieModule().SkipTutorialStep(Data->baseData.id);
+      return;
+    }
+    _seconds += delta;
+    const bool isAhead = NewbieModule::IsFightAhead();
+    _hasBegun = _hasBegun || isAhead;
+    const bool isOver = _hasBegun ? !isAhead || _seconds > LongestFight : _seconds > LongestWait;
+    _finish =
+        isOver && !UIManager::Instance().HasOpenUIMediator(UIMediatorType::Dialog | UIMediatorType::Popup);
+  }
+
+  void OnEnd() override {
+    BaseNode::OnEnd();
+    RaiseEvent(EnableMask(true));
+  }
+
+ private:
+  bool _hasBegun = false;
+  float _seconds = 0;
+};
+
+[[maybe_unused]] const bool areBattleNodesKnown =
+    BaseNode::AddKind<ExecutePVE>("pve") && BaseNode::AddKind<WatchFight>("fight");
 
 }  // namespace

@@ -63,13 +63,17 @@ class NewbieModule : public BaseModule, public ITicker {
   /// Features ask before they start a sequence; no build refuses.
   bool ShouldOpen() const { return true; }
 
+  /// Whether the player's troops march to a fight, or are in the middle of one: he shall see it.
+  static bool IsFightAhead();
+
   bool IsRunning() const { return _isRunning; }
   const std::string& CurrentSequence() const { return _currentSequence; }
   /// Opens the tutorial's window and starts a sequence in place of one that runs. False, and nothing happens,
   /// when the player has completed it or the content has no steps for it.
   bool Begin(const std::string& sequenceName);
   /// For lessons that follow an answer: by then the player may be doing something else. It begins as soon as
-  /// he is in its place without an open window or a finger that leads him, unless it is no longer due.
+  /// he is in its place without an open window or a finger that leads him, unless it is no longer due. Several
+  /// wait in a row.
   void BeginWhenFree(const char* sequence, Delegate<bool()> isInPlace, Delegate<bool()> isDue);
   /// For those that are due whenever he comes to the city. If another one waits, it is for the next time.
   void BeginInCity(const char* sequence, Delegate<bool()> isDue);
@@ -95,6 +99,13 @@ class NewbieModule : public BaseModule, public ITicker {
   static void TraceExLog(const std::string& message);
 
  private:
+  /// A sequence that waits for the player.
+  struct AwaitedLesson {
+    std::string sequence;
+    Delegate<bool()> isInPlace;
+    Delegate<bool()> isDue;
+  };
+
   /// By the progress on the device; none when that is another account's.
   std::optional<size_t> SavedStep() const;
   void QuickExecuteStep(size_t stopStep);
@@ -113,6 +124,7 @@ class NewbieModule : public BaseModule, public ITicker {
   void BeginAtMissingResource();
   void BeginAfterExpedition();
   void BeginWithFirstChapter();
+  void OfferWayHome();
 
   bool _enable = false;
   bool _isOffline = false;  // the offline server answers
@@ -120,8 +132,6 @@ class NewbieModule : public BaseModule, public ITicker {
   std::string _currentSequence;
   std::vector<std::shared_ptr<TutorialStep>> _allSteps;
   size_t _currentIndex = 0;
-  std::string _awaited;  // the sequence that waits for the player, and its conditions
-  Delegate<bool()> _isInPlace;
-  Delegate<bool()> _isStillDue;
+  std::vector<AwaitedLesson> _awaited;
   std::optional<bool> _encrypt;  // the requests' switch as it was before the offline server
 };

@@ -5,9 +5,11 @@
 
 #include "data/config/items.h"
 #include "data/config/quest.h"
+#include "data/db/march.h"
 #include "data/db/package.h"
 #include "data/db/quest.h"
 #include "data/db/user_job.h"
+#include "framework/core/server_time.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
@@ -17,11 +19,13 @@
 #include "game/base/ui_name_constant.h"
 #include "game/features/city/city_utils.h"
 #include "game/features/guidance/guide/guide_module.h"
+#include "game/features/guidance/guide/guide_ui_button_element.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/guidance/tutorial/tutorial_param.h"
 #include "game/features/hud/jobs/job_module.h"
 #include "game/features/player/player_module.h"
 #include "game/shell/scene_states.h"
+#include "game/ui/notices/game_popup_module.h"
 #include "net/requests/chapter_quest.h"
 #include "net/requests/city.h"
 #include "net/requests/march.h"
@@ -88,9 +92,11 @@ void NewbieModule::ListenForStarts() {
       [this] { BeginSpeedUp(SequenceResearchSpeedup, UserJobConstant::RESEARCH, LongResearch); });
   Listen().Success<MarchStartMarchParameter>([this](const BaseServiceResponse& response) {
     if (WillComeHome(response)) {
-      BeginWhenFree(SequenceBackCity, &IsIn<KingdomState>, &IsIn<KingdomState>);
+      BeginWhenFree(
+          SequenceBackCity, [] { return IsIn<KingdomState>() && !IsFightAhead(); }, &IsIn<KingdomState>);
     }
   });
+  Listen().Event(EventConstant::TUTORIAL_END, &NewbieModule::OfferWayHome);
   Listen().Success<ChapterQuestCollectQuestRewardParameter>([this](const BaseServiceResponse& response) {
     const auto claim = response.ParamAs<ChapterQuestCollectQuestRewardParameter>();
     if (!claim || claim->i_quest != ConfigRefer::ChapterQuestMainConfig().s2i(QuestWithLetter)) {
@@ -127,11 +133,34 @@ void NewbieModule::ListenForStarts() {
   Listen().Event(EventConstant::SHOW_FIRST_OPEN_CHAPTER_GUIDE, &NewbieModule::BeginWithFirstChapter);
 }
 
+bool NewbieModule::IsFightAhead() {
+  using enum MarchDatabaseCell::EnumType;
+  constexpr int64_t LastBlows = 2;  // on the map they come a little late
+  const int64_t player = ModuleRefer::PlayerModule().Uid();
+  return DBRefer::MarchDatabase().Any([player](const MarchDatabaseCell& march) {
+    const bool isAttack = march.type == attack || march.type == dig || march.type == rally_attack ||
+                          march.type == wonder_monster_attack;
+    // While they fight, their way home is already there.
+    const bool hasFightAhead = march.state == MarchDatabaseCell::EnumState::goHome
+                                   ? march.start_time + LastBlows > ServerTime::Now()
+                                   : isAttack && march.state == MarchDatabaseCell::EnumState::marching;
+    return march.uid == player && hasFightAhead;
+  });
+}
+
+/// A finger that locks nothing: whoever has sent troops out may have more to do on the map.
+void NewbieModule::OfferWayHome() {
+  if (_currentSequence == SequenceBackCity) {
+    const auto way = std::make_shared<GuideUIButtonElement>();
+    way->SetData(UINameConstant::HudLowerRightMediator, "p_btn_city");
+    ModuleRefer::GuideModule().Execute(way);
+  }
+}
+
 void NewbieModule::BeginWhenFree(const char* sequence, Delegate<bool()> isInPlace, Delegate<bool()> isDue) {
+  std::erase_if(_awaited, [sequence](const AwaitedLesson& lesson) { return lesson.sequence == sequence; });
   if (!CheckFinished(sequence)) {
-    _awaited = sequence;
-    _isInPlace = std::move(isInPlace);
-    _isStillDue = std::move(isDue);
+    _awaited.push_back({sequence, std::move(isInPlace), std::move(isDue)});
   }
 }
 
@@ -142,16 +171,16 @@ void NewbieModule::BeginInCity(const char* sequence, Delegate<bool()> isDue) {
 }
 
 void NewbieModule::BeginAwaited() {
-  if (_awaited.empty()) {
+  std::erase_if(_awaited, [](const AwaitedLesson& lesson) { return !lesson.isDue(); });
+  if (_awaited.empty() || !GamePopupModule::IsPlayerFree() || ModuleRefer::GuideModule().IsGuiding()) {
     return;
   }
-  UIManager& windows = UIManager::Instance();
-  if (!_isStillDue()) {
-    _awaited.clear();
-  } else if (!IsRunning() && !ModuleRefer::GuideModule().IsGuiding() && _isInPlace() &&
-             !windows.IsOpened(UINameConstant::HudCloudScreen) &&
-             !windows.HasOpenUIMediator(UIMediatorType::Dialog | UIMediatorType::Popup)) {
-    Begin(std::exchange(_awaited, {}));
+  const auto next =
+      std::ranges::find_if(_awaited, [](const AwaitedLesson& lesson) { return lesson.isInPlace(); });
+  if (next != _awaited.end()) {
+    const std::string sequence = next->sequence;
+    _awaited.erase(next);
+    Begin(sequence);
   }
 }
 
