@@ -3,6 +3,7 @@
 
 namespace GotoConstant {
 inline constexpr const char* TYPE_UPGRADE_BUILDING = "upgrade_building";
+inline constexpr const char* TYPE_NEXT_BUILDING = "next_building";  // for a builder without work
 inline constexpr const char* TYPE_RESOURCE_PRODUCTION = "resource_production";
 inline constexpr const char* TYPE_TRAIN_TROOPS = "train_troops";
 inline constexpr const char* TYPE_RESEARCH = "research";

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "data/city_constant.h"
+#include "data/config/building_type.h"
 #include "data/config/dialog.h"
 #include "data/config/quest.h"
 #include "data/config/research.h"
@@ -10,6 +11,8 @@
 #include "data/db/city_tile.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/ui_name_constant.h"
+#include "game/features/city/city_module.h"
+#include "game/features/city/city_tile.h"
 #include "game/features/guidance/guide/guide_building_element.h"
 #include "game/features/guidance/guide/guide_module.h"
 #include "game/features/guidance/guide/guide_ui_button_element.h"
@@ -54,6 +57,32 @@ TEST_F(GuideStory, TheFingerLeadsToWhereTheThingIsDone) {
                                     {"goto_material", "[*Derelict material plant]"}}) {
     player.Follow(way).Sees(window).CloseWindows();
   }
+}
+
+/// Quests, level gifts and POWER UP lead to the stronghold's next level.
+TEST_F(GuideStory, WhenTheStrongholdHasGotThereTheWayLeadsToWhatCanGrow) {
+  const int32_t slot = DBRefer::CityTileDatabase().GetMaxLevelCell(CityConstant::STRONGHOLD)->i_slot;
+  player.Put("city_tile", Json::Object({{"uid", Uid()}, {"i_slot", slot}, {"level", 30}}));
+  EXPECT_TRUE(ModuleRefer::JobModule().IsFreeBuildQueueIdle());
+  player.Follow("goto_next_castle");
+  EXPECT_FALSE(ModuleRefer::JobModule().IsFreeBuildQueueIdle()) << "something else grows";
+}
+
+TEST_F(GuideStory, WhoeverHasBuiltEverythingReadsSo) {
+  const auto house = DBRefer::CityTileDatabase().GetMaxLevelCell(CityConstant::HOUSE);
+  for (const auto* slot : ConfigRefer::RuralSlotConfig().Rows()) {
+    Json tile = Json::Object({{"uid", Uid()}, {"i_slot", slot->InternalId}, {"level", 30}});
+    if (!DBRefer::CityTileDatabase().GetBySlotId(slot->InternalId)) {
+      tile.Set("i_building_type", house->i_building_type);
+      tile.Set("i_building", house->i_building);
+    }
+    player.Put("city_tile", tile);
+  }
+  player.Tap("p_btn_builder_original")
+      .Sees("p_toast_content", "full level no key")
+      .Wait(std::chrono::seconds(4));
+  ModuleRefer::GuideModule().Execute("goto_speed_up");
+  player.Sees("p_toast_content", "full level no key");
 }
 
 TEST_F(GuideStory, AFingerInTheCityWaitsUntilAWindowAboveItHasClosed) {
@@ -102,6 +131,22 @@ TEST_F(YoungGuideStory, ANewBuildingIsPointedAtWhereTheLotCanBeTouched) {
   const auto forge = DBRefer::CityTileDatabase().GetMaxLevelCell(CityConstant::FORGE);
   ASSERT_TRUE(forge);
   EXPECT_EQ(forge->level, 1);
+}
+
+TEST_F(YoungGuideStory, AnotherLotDoesAsWell) {
+  ModuleRefer::GuideModule().Execute("goto_build_energy_plant");
+  player.Until("the finger points at a lot", &IsFingerShown);
+  const auto* plant = ConfigRefer::BuildingTypeConfig().Find("energy_plant");
+  std::vector<std::string> free;
+  for (const auto* slot : ConfigRefer::RuralSlotConfig().Rows()) {
+    const auto tile = ModuleRefer::CityModule().GeCityTile(slot->InternalId);
+    if (slot->SlotType == plant->CityZone && tile && tile->IsBlankTile()) {
+      free.push_back(slot->Id);
+    }
+  }
+  ASSERT_GT(free.size(), 1U);
+  player.TapBuilding(free.back()).Sees("BuildingSelectUIMediator/p_text_info_title", "Energy plant");
+  player.Until("the finger points at the button", &IsFingerShown).Tap("p_btn_select").Sees("p_btn_build");
 }
 
 /// The last minutes cost nothing, so the touch that should open its menu finishes it.

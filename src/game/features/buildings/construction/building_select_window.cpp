@@ -16,6 +16,7 @@
 #include "game/features/city/city_module.h"
 #include "game/features/city/city_tile.h"
 #include "game/features/guidance/guide/guide_module.h"
+#include "game/features/guidance/quests/chapter_quest_module.h"
 #include "game/features/player/player_module.h"
 
 struct BuildingSelectSlotData : std::enable_shared_from_this<BuildingSelectSlotData> {
@@ -59,6 +60,7 @@ class BuildingSelectUIMediator : public Window<BuildingSelectParameter>, public 
   void InitBuildData();
   void InitTransformData();
   void AddType(const BuildingTypeConfigCell& type, bool isReachMax);
+  CellData Advised() const;
   void OnCellSelectedHandler(const CellData& data);
   /// The list has stopped at a building.
   void OnFocused(const DataObject& item);
@@ -185,11 +187,25 @@ void BuildingSelectUIMediator::OnShow() {
     OnCellSelectedHandler(chosen);
     return;
   }
-  const std::string& advised = ModuleRefer::GuideModule().TargetType;
-  const auto found = std::find_if(cellDatas.rbegin(), cellDatas.rend(), [&](const CellData& data) {
-    return data->buildingTypeConfigCell->Id == advised;
-  });
-  OnCellSelectedHandler(found == cellDatas.rend() ? cellDatas.front() : *found);
+  OnCellSelectedHandler(Advised());
+}
+
+/// What a guide leads to, else what a quest asks for, else the first.
+BuildingSelectUIMediator::CellData BuildingSelectUIMediator::Advised() const {
+  const auto find = [this](const std::string& type) {
+    const auto found = std::ranges::find(
+        cellDatas, type, [](const CellData& data) { return data->buildingTypeConfigCell->Id; });
+    return found == cellDatas.end() ? nullptr : *found;
+  };
+  if (const CellData target = find(ModuleRefer::GuideModule().TargetType)) {
+    return target;
+  }
+  for (const std::string& type : ModuleRefer::ChapterQuestModule().NewBuildingsWanted()) {
+    if (const CellData wanted = find(type); wanted && wanted->isUnlock) {
+      return wanted;
+    }
+  }
+  return cellDatas.front();
 }
 
 void BuildingSelectUIMediator::OnHide() {

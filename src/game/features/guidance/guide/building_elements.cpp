@@ -4,6 +4,7 @@
 #include "base/split.h"
 #include "data/city_constant.h"
 #include "data/config/building_type.h"
+#include "data/config/buildings.h"
 #include "data/config/common.h"
 #include "data/config/dialog.h"
 #include "data/config/research.h"
@@ -24,6 +25,7 @@
 #include "game/features/guidance/guide/guide_element_factory.h"
 #include "game/features/guidance/guide/guide_windows.h"
 #include "game/features/shop/gifts/limited_time_chest_module.h"
+#include "game/ui/messages.h"
 #include "util/localization/i18n.h"
 
 namespace {
@@ -228,7 +230,18 @@ class GuideResearchElement : public GuideBuildingElement {
 
 // What can be sped up now.
 
-/// Building under way, else a building that can grow.
+/// Tells when everything has been built.
+class GuideNextBuildingElement : public GuideElement {
+  void SetupSteps() override {
+    if (const BuildingsConfigCell* next = ConfigRefer::BuildingsConfig().GetNextSugguestBuilding(true)) {
+      ModuleRefer::GuideModule().ExecuteNewBuilding(next->Type, next->Level);
+    } else {
+      Toast("full level no key");
+    }
+  }
+};
+
+/// Building under way, else a building that can grow, else a new one.
 std::shared_ptr<GuideElement> CreateCurBuildSpeedUp() {
   const auto& tiles = DBRefer::CityTileDatabase();
   auto rows =
@@ -237,7 +250,7 @@ std::shared_ptr<GuideElement> CreateCurBuildSpeedUp() {
     rows = tiles.All([](const auto& tile) { return tile.CanUpgrade(); });
   }
   if (rows.empty()) {
-    return nullptr;
+    return std::make_shared<GuideNextBuildingElement>();
   }
   const auto first =
       *std::ranges::min_element(rows, {}, [](const auto& tile) { return tile->i_building_type; });
@@ -264,6 +277,7 @@ const bool areBuildingElementsKnown = GuideElementFactory::Add({
     {GotoConstant::TYPE_UPGRADE_BUILDING, &GuideElementFactory::Make<GuideBuildingElement>},
     {GotoConstant::TYPE_RESOURCE_PRODUCTION, &GuideElementFactory::Make<GuideResourceElement>},
     {GotoConstant::TYPE_BUILD_SPEED_UP, &CreateCurBuildSpeedUp},
+    {GotoConstant::TYPE_NEXT_BUILDING, &GuideElementFactory::Make<GuideNextBuildingElement>},
     {GotoConstant::TYPE_RESEARCH, &GuideElementFactory::Make<GuideResearchElement>},
     {GotoConstant::TYPE_RESEARCH_SPEED_UP, &CreateCurSearchSpeedUp},
     {GotoConstant::TYPE_RESOURCE_COMBINE, &GuideElementFactory::Make<GuideCompositeElement>},

@@ -12,6 +12,7 @@
 #include "data/db/city_tile.h"
 #include "engine/scene/transform.h"
 #include "game/base/circle_button_name_const.h"
+#include "game/base/goto_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
 #include "game/base/ui_name_constant.h"
@@ -157,6 +158,8 @@ void GuideBuildingElement::SetupSteps() {
     }
   } else if (const auto site = std::ranges::find_if(buildings, &IsSite); site != buildings.end()) {
     AddTile((*site)->i_slot, Speedup).leadsOnAfterWork = TargetLevel() > 1;
+  } else if (BuildType() == CityConstant::STRONGHOLD) {  // there is one, and it has got that far
+    ModuleRefer::GuideModule().ExecuteByType(GotoConstant::TYPE_NEXT_BUILDING);
   } else {
     AddNewBuilding();
   }

@@ -2,6 +2,7 @@
 #include "game/features/guidance/guide/guide_city_steps.h"
 
 #include "data/config/city_pve.h"
+#include "data/config/rural.h"
 #include "data/db/city_tile.h"
 #include "data/db/user_job.h"
 #include "engine/scene/transform.h"
@@ -46,6 +47,13 @@ CityCamera* Camera() {
   return SceneRefer::CityScene() == nullptr ? nullptr : SceneRefer::CityScene()->CityCamera();
 }
 
+bool IsOfSameKind(int32_t slot, int32_t other) {
+  const auto& slots = ConfigRefer::RuralSlotConfig();
+  const RuralSlotConfigCell* one = slots.Find(slot);
+  const RuralSlotConfigCell* two = slots.Find(other);
+  return one && two && one->SlotType == two->SlotType;
+}
+
 void LookAndPoint(engine::SceneObject& target) {
   if (CityCamera* camera = Camera()) {
     camera->LookAt(target.Place().Position());
@@ -60,8 +68,8 @@ void LookAndPoint(engine::SceneObject& target) {
 void GuideStep_HintTile::OnEnter() {
   GuideStep::OnEnter();
   _listeners.Event<BlankSlotClickEvent>([this](const BlankSlotClickEvent& click) {
-    if (click.i_slot == i_slot) {
-      MarkComplete();
+    if (click.i_slot == i_slot || (uiButtonName.empty() && IsOfSameKind(click.i_slot, i_slot))) {
+      MarkComplete();  // whatever is to be built can also stand there
     }
   });
   _listeners.Event<CircleMenuClickEvent>([this](const CircleMenuClickEvent& click) {

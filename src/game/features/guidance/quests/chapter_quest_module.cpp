@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "data/config/dialog.h"
 #include "data/config/game_configs.h"
 #include "data/config/quest.h"
 #include "data/config/resources.h"
@@ -21,6 +22,7 @@
 #include "game/base/ui_name_constant.h"
 #include "game/features/guidance/quests/gains.h"
 #include "game/features/guidance/quests/parameters.h"
+#include "game/features/guidance/quests/quest_module.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/notices/game_popup_module.h"
 #include "game/ui/sound_when_done.h"
@@ -113,6 +115,30 @@ void ChapterQuestModule::RequestChapterReward(int32_t i_chapter_group, const Loc
   PlayWhenDone(PrefabPathConstant::SFX_CLAIM,
                SendRequest(ChapterQuestCollectChapterRewardParameter(), lockable,
                            ChapterRewardSender{i_chapter_group, chapter ? GenesForBeast(*chapter) : 0}));
+}
+
+std::vector<std::string> ChapterQuestModule::NewBuildingsWanted() const {
+  std::vector<std::string> types;
+  const auto add = [&types](const std::shared_ptr<UserQuestDatabaseCell>& quest, int32_t way) {
+    const auto* goal = ConfigRefer::GotoConfig().Find(way);
+    if (quest->type == "building" && quest->show_need_total_num == 1 && quest->show_complete_num == 0 &&
+        goal) {
+      types.push_back(goal->Param);
+    }
+  };
+  auto quests = DBRefer::UserQuestDatabase().GetChapterQuests();
+  const auto rowOf = [](const auto& quest) {
+    return ConfigRefer::ChapterQuestMainConfig().Find(quest->i_quest);
+  };
+  std::erase_if(quests, [&](const auto& quest) { return rowOf(quest) == nullptr; });
+  std::ranges::stable_sort(quests, {}, [&](const auto& quest) { return rowOf(quest)->Priority; });
+  for (const auto& quest : quests) {
+    add(quest, rowOf(quest)->GotoIdNew);
+  }
+  if (const auto main = DBRefer::UserQuestDatabase().GetMainQuest()) {
+    add(main, ModuleRefer::QuestModule().GetGoTo(main->i_quest));
+  }
+  return types;
 }
 
 int32_t ChapterQuestModule::GenesForBeast(const ChapterQuestGroupConfigCell& chapter) const {

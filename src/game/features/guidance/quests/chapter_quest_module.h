@@ -2,6 +2,8 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
+#include <vector>
 
 #include "base/delegate.h"
 #include "framework/core/module_manager.h"
@@ -35,6 +37,9 @@ class ChapterQuestModule : public BaseModule {
   int32_t ChapterUncompleteCount() const;
   int32_t ChapterRewardCount() const;
   void GetChapterInfo(int32_t& finishCount, int32_t& totalCount) const;
+
+  /// The types of new buildings that the chapter's open quests ask for, then that of the main quest.
+  std::vector<std::string> NewBuildingsWanted() const;
 
   /// The genes that a chapter gives in the place of its beast; 0 while the player lacks that.
   int32_t GenesForBeast(const ChapterQuestGroupConfigCell& chapter) const;

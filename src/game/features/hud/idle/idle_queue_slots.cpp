@@ -3,7 +3,6 @@
 
 #include "data/city_constant.h"
 #include "data/config/building_type.h"
-#include "data/config/buildings.h"
 #include "data/config/troops.h"
 #include "data/db/bookmark.h"
 #include "data/db/city_tile.h"
@@ -13,6 +12,7 @@
 #include "framework/core/coroutine_manager.h"
 #include "game/base/common_constant.h"
 #include "game/base/job_constant.h"
+#include "game/base/goto_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
 #include "game/features/activity/kingdom_war/parameters.h"
@@ -171,8 +171,8 @@ void BuildingIdleQueueSlot::OnGotoClick() {
     if (const auto building = DBRefer::CityTileDatabase().GetByJobId(_buildingJob->JobId())) {
       MoveTo(*building);
     }
-  } else if (const BuildingsConfigCell* next = ConfigRefer::BuildingsConfig().GetNextSugguestBuilding(true)) {
-    ModuleRefer::GuideModule().ExecuteNewBuilding(next->Type, next->Level);
+  } else {
+    ModuleRefer::GuideModule().ExecuteByType(GotoConstant::TYPE_NEXT_BUILDING);
   }
 }
 

@@ -6,6 +6,7 @@
 #include "data/job.h"
 #include "game/base/job_constant.h"
 #include "game/base/job_events.h"
+#include "game/base/goto_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/buildings/buildings_module.h"
 #include "game/features/buildings/construction/parameters.h"
@@ -185,9 +186,7 @@ void BuildingQueueButton::OnTick(float) {
 void BuildingQueueButton::OnButtonClick() {
   const std::shared_ptr<IJob> job = GetJob();
   if (!job) {
-    if (const BuildingsConfigCell* next = ConfigRefer::BuildingsConfig().GetNextSugguestBuilding(true)) {
-      ModuleRefer::GuideModule().ExecuteNewBuilding(next->Type, next->Level);
-    }
+    ModuleRefer::GuideModule().ExecuteByType(GotoConstant::TYPE_NEXT_BUILDING);
     return;
   }
   ModuleRefer::CityModule().TryMove2Slot(WorkOf(job).slot, true);
