@@ -1,11 +1,13 @@
 // BeastSummonUIMediator: light gathers, and a new beast stands there and roars.
 #include "engine/animation/animator.h"
 #include "framework/core/sound_manager.h"
+#include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/features/beast/beast_looks.h"
 #include "game/features/beast/beast_samples.h"
 #include "game/features/beast/detail/beast_preview.h"
 #include "game/features/beast/parameters.h"
+#include "game/ui/toast_module.h"
 #include "game/ui/window_effects.h"
 
 class BeastSummonUIMediator : public Window<BeastSummonParameter> {
@@ -76,7 +78,10 @@ void BeastSummonUIMediator::PlayGatherVfx() {
 }
 
 void BeastSummonUIMediator::OnAnimationEnd() {
-  Toast("toast_beast_tame_success", "0", Given().staticBeast->LocName());
+  const BeastConfigCell& beast = *Given().staticBeast;
+  // At the edge of the screen: in its middle it would cover the beast.
+  ModuleRefer::ToastModule().AddBasicToast(beast.ImageRound, Utils::I18N("beast_summon_title"),
+                                           Utils::I18N("toast_beast_tame_success", "0", beast.LocName()));
   SetVisible(_tapToContitue, true);
   if (auto* animator = _modelPreview->Object().GetInChildren<engine::Animator>(true)) {
     animator->Play("provoke", 0, 0);

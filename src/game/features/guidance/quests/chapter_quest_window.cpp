@@ -165,7 +165,7 @@ class ChapterQuestUIMediator : public Window<> {
 REGISTER_WINDOW(ChapterQuestUIMediator);
 
 void ChapterQuestUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Popup("id_uppercase_missions").Size(1080, 660);
+  window.Popup("id_uppercase_chapter_quests").Size(1080, 660);
   window.CloseButton({}, &Self::OnCloseClick).Name("p_custom_btn_close");
   auto [chapter, quests] = window.Columns(3, 8);
   chapter.Stage().On("sp_card").Image(BIND(_portrait, "p_avatar_portrait"));
