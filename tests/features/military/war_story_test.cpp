@@ -199,6 +199,8 @@ TEST_F(WarStory, AlliesHelpToHoldATower) {
                                           {"resource_type", static_cast<int>(TileType::AllianceTower)}}));
   CallRally(Morgana, place);
   player.Tap("p_btn_alliance").Tap("p_btn_war_list").Tap("p_btn_view_detail");
+  player.Hurry("Map:GetBuildingInfo").Tap("p_btn_reinforce").Back().Sees("WarListUIMediator").Calm();
+  player.Wait(1s).SeesNo("MarchSoliderSelectUIMediator").Tap("p_btn_view_detail");
   ReinforceFromWarList();
 }
 

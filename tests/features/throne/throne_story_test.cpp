@@ -70,6 +70,8 @@ TEST_F(ThroneStory, ACitizenLooksAtTheHeadquartersAndFindsTheThrone) {
       .Back()
       .Back();
   player.Tap("p_btn_skill_log").Sees("p_text_content", "Merlin has turned 500 throne coins*").Back();
+  player.Hurry("KingdomWar:Get").Tap("p_btn_skill_log").Back().Calm().Wait(1s).SeesNo("CommonLogUIMediator");
+  player.Tap("p_btn_throne_hq");
   player.Tap("p_btn_go_to_throne").SeesNo("HeadquarterLobbyUIMediator");
   AwaitMap();
 

@@ -14,6 +14,7 @@
 #include "game/ui/kit.h"
 #include "game/ui/message_boxes.h"
 #include "game/ui/sound_when_done.h"
+#include "game/ui/whereabouts.h"
 #include "net/requests/alliance_building.h"
 #include "net/requests/city.h"
 #include "net/requests/map.h"
@@ -171,7 +172,8 @@ void MarchModule::StartReinforce(const Coordinate& location, TileType targetType
 
 void MarchModule::OpenGarrisonPanel(const std::shared_ptr<MapMarchParam>& march) {
   const Coordinate place = march->Location();
-  const auto choose = [this, march, place](const BaseServiceResponse& response) {
+  const auto choose = [this, march, place, here = Whereabouts()](const BaseServiceResponse& response) {
+    if (!here.IsSame()) return;  // the player is doing something else by now
     march->maxTroopCount = response.payload["capacity"].AsLong() - MarchUtils::GetTroopsAt(place);
     OpenMarchPanel(march);
   };

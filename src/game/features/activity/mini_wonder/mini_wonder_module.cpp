@@ -16,6 +16,7 @@
 #include "game/features/march/march_module.h"
 #include "game/features/march/march_utils.h"
 #include "game/features/march/selection/march_ui_params.h"
+#include "game/ui/whereabouts.h"
 #include "net/requests/map.h"
 
 REGISTER_MODULE(MiniWonderModule);
@@ -53,7 +54,8 @@ void MiniWonderModule::LoadMiniWonderInfo(int64_t kid, int32_t i_mini_wonder) {
 void MiniWonderModule::Reinforce(const KingdomMapDatabaseCell& tile) {
   const Coordinate place = tile.Location();
   const auto id = static_cast<int32_t>(tile.resource_id);
-  const auto choose = [place, id](const BaseServiceResponse& response) {
+  const auto choose = [place, id, here = Whereabouts()](const BaseServiceResponse& response) {
+    if (!here.IsSame()) return;  // the player is doing something else by now
     const auto march = MarchUtils::GenerateStartMarchParameter(place, MarchDatabaseCell::EnumType::reinforce,
                                                                TileType::MiniWonder, id);
     if (const auto wonder = DBRefer::MiniWonderDatabase().FindCell(place.K, id)) {

@@ -7,6 +7,7 @@
 #include "game/features/throne/wonders/wonder_module.h"
 #include "game/ui/icons/reward_icons.h"
 #include "game/ui/kit.h"
+#include "game/ui/whereabouts.h"
 #include "game/ui/windows/common_log_window.h"
 #include "util/localization/quality_color.h"
 
@@ -153,8 +154,9 @@ void KingdomWarGitUIMediator::OnOpen(const KingdomWarGitParameter&) {
 }
 
 void KingdomWarGitUIMediator::OnLogClicked() {
-  ModuleRefer::WonderModule().SendGetPackageLog([](bool ok, const BaseServiceResponse& response) {
-    if (!ok) return;
+  ModuleRefer::WonderModule().SendGetPackageLog([here = Whereabouts()](bool ok,
+                                                                       const BaseServiceResponse& response) {
+    if (!ok || !here.IsSame()) return;
     std::vector<std::shared_ptr<PackageLog>> entries;
     for (const Json& entry : response.payload["list"].Items()) {
       entries.push_back(std::make_shared<PackageLog>(entry));

@@ -18,6 +18,7 @@
 #include "game/features/player/player_module.h"
 #include "game/shell/goto_utils.h"
 #include "game/ui/amount_format.h"
+#include "game/ui/whereabouts.h"
 #include "game/ui/windows/common_log_window.h"
 #include "net/requests/kingdom_war.h"
 #include "util/localization/i18n.h"
@@ -218,8 +219,8 @@ void KingdomSkillModule::OnCast(const BaseServiceResponse& response) {
 
 void KingdomSkillModule::ShowSkillLog(int64_t) {
   SendRequest(KingdomWarGetSkillLogParameter(), Lockable::Screen())
-      .Then(this, [](const BaseServiceResponse& response) {
-        if (!response.payload.IsObject()) {
+      .Then(this, [here = Whereabouts()](const BaseServiceResponse& response) {
+        if (!response.payload.IsObject() || !here.IsSame()) {
           return;
         }
         std::vector<std::shared_ptr<SkillLogData>> entries;
