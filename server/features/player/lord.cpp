@@ -9,6 +9,7 @@
 #include "server/features/chat/chat.h"
 #include "server/features/economy/goods.h"
 #include "server/features/inventory/items.h"
+#include "server/features/neighbours/neighbours.h"
 #include "server/op/player.h"
 #include "server/rules/operation.h"
 #include "server/table/lord_level.h"
@@ -79,6 +80,12 @@ const OnItemUse useExperience(
     "lord_exp", [](Call& call, const ItemUse& use) { GainExperience(call, use.Value()); }, &ExperienceLeft);
 const OnNewPlayer makeLord(&MakeLord, OnNewPlayer::Stage::Lord);
 const OnLogin greetLord(&GreetLord);
+/// Whoever plays on past midnight needn't log in again.
+const OnDayChange countDayOfPlaying([](Call& call) {
+  if (!IsNeighbour(call, call.uid) && IsOnline(call, call.uid)) {
+    CountLoginDay(call);
+  }
+});
 
 }  // namespace
 

@@ -1,6 +1,7 @@
 // Accounts, levels and logins.
 #include "server/db/city.h"
 #include "server/db/user_info.h"
+#include "server/db/user_info_ext.h"
 #include "server/db/user_profile.h"
 #include "server/features/buildings/buildings.h"
 #include "server/op/call.h"
@@ -56,6 +57,17 @@ TEST_F(Lord, ADayWithoutALoginEndsTheStreak) {
     EXPECT_EQ(Own<db::UserProfile>().consecutive_login_days, streak);
   }
   EXPECT_EQ(Own<db::UserProfile>().total_login_days, 3);
+}
+
+TEST_F(Lord, WhoeverPlaysOnPastMidnightKeepsHisStreak) {
+  With(&RunLoginHooks);
+  ComeOnline(uid);
+  const int64_t points = Own<db::UserInfoExt>().vip_points;
+  Skip(2 * Day);
+  EXPECT_EQ(Own<db::UserProfile>().consecutive_login_days, 3);
+  EXPECT_GT(Own<db::UserInfoExt>().vip_points, points);
+  With(&RunLoginHooks);
+  EXPECT_EQ(Own<db::UserProfile>().total_login_days, 3) << "a login on the same day is no other day";
 }
 
 }  // namespace

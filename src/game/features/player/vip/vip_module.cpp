@@ -22,6 +22,15 @@ void VipModule::OnRegister() {
   VipIncrementalPointReward = constants.GetIntValue(GameConfigNameConstant::VIP_INCREMENTAL_POINT_REWARD, 0);
   VipMaxPointReward = constants.GetIntValue(GameConfigNameConstant::VIP_POINT_REWARD_MAX, 0);
   Listen().On(DBRefer::UserInfoExtDatabase().OnChanged, [] { RaiseEvent(EventConstant::VIP_INFO_CHANGED); });
+  Listen().On(DBRefer::UserProfileDatabase().OnChanged, &VipModule::OnProfileChanged);
+}
+
+/// Another day counts at midnight, too, for whoever plays on.
+void VipModule::OnProfileChanged(const std::shared_ptr<UserProfileDatabaseCell>& profile) {
+  if (profile->uid == ModuleRefer::PlayerModule().Uid() &&
+      std::exchange(ConsecutiveLoginDays, profile->consecutive_login_days) != ConsecutiveLoginDays) {
+    RaiseEvent(EventConstant::VIP_INFO_CHANGED);
+  }
 }
 
 int64_t VipModule::UserVipPoints() const {

@@ -5,6 +5,8 @@
 
 #include "framework/core/module_manager.h"
 
+class UserProfileDatabaseCell;
+
 class VipModule : public BaseModule {
  public:
   int64_t UserVipPoints() const;
@@ -22,6 +24,8 @@ class VipModule : public BaseModule {
   void OnRegister() override;
 
  private:
+  void OnProfileChanged(const std::shared_ptr<UserProfileDatabaseCell>& profile);
+
   int32_t VipBasePointReward = 0;
   int32_t VipIncrementalPointReward = 0;
   int32_t VipMaxPointReward = 0;
