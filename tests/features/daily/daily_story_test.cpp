@@ -36,6 +36,17 @@ TEST_F(DailyStory, EachDayIsSignedOnceAndAParcelCanBeLookedInto) {
   player.Skip(24h).Tap("p_btn_cliam").SeesNo("DailySigninUIMediator");  // midnight passes while it is open
 }
 
+TEST_F(DailyStory, WhoeverPlaysOnPastMidnightIsGreetedByTheNewDay) {
+  player.Tap("[Mail]").Skip(18h).Wait(4s).SeesNo("DailySigninUIMediator").Back().Tap("p_btn_cliam").Wait(4s);
+  player.SeesNo("DailySigninUIMediator").Open("VipUIMediator").Sees("_signInHint", "*20 points*");
+}
+
+TEST_F(DailyStory, APackageThatIsPaidForAcrossMidnightFliesIn) {
+  server.Faults(R"([{"kind": "lose", "match": "/publisher/payment", "times": 1}])");
+  player.Tap("p_btn_daily_package").Tap("DailyPackageUIMediator/p_btn_purchase#1");
+  player.Sees("[toast_payment_late]").Skip(18h).Wait(7s).Sees("HudItemCollectionMediator");
+}
+
 TEST_F(DailyStory, TasksFillTheBarAndEachChestOpensOnce) {
   const int64_t diamonds = Diamonds(), speedUps = Owned("item_building_speedup_5m");
   OpenBoat("city_building_daily_reward").Sees("p_value_current_points", "40");

@@ -83,13 +83,12 @@ void DailyPackageModule::OnSubmitOrder(bool result, const BaseServiceResponse& r
 }
 
 void DailyPackageModule::RecordPurchase(int32_t i_daily_iap) {
-  int32_t* bought = _purchasedInfo.Find(i_daily_iap);
-  if (bought == nullptr) {
-    return;
+  // Paid for across midnight, it is no longer among today's.
+  if (int32_t* bought = _purchasedInfo.Find(i_daily_iap)) {
+    ++*bought;
+    _isOutdated = _isLoadingPackages;
+    RaiseEvent(EventConstant::DAILY_PACKAGE_UPDATE);
   }
-  ++*bought;
-  _isOutdated = _isLoadingPackages;
-  RaiseEvent(EventConstant::DAILY_PACKAGE_UPDATE);
   RaiseEvent(EventConstant::PAYMENT_SUCCESS);
   if (const auto* package = ConfigRefer::IapDailyRechargeConfig().Find(i_daily_iap)) {
     Amounts rewards;

@@ -2,13 +2,19 @@
 #include "game/features/daily/sign_in/daily_signin_module.h"
 
 #include "data/config/daily_reward.h"
+#include "framework/core/game_facade.h"
 #include "framework/core/n_logger.h"
 #include "framework/core/server_time.h"
+#include "framework/service/quiet_request.h"
 #include "framework/service/send_request.h"
+#include "game/base/economy_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
+#include "game/base/ui_name_constant.h"
 #include "game/features/shop/fly_in.h"
+#include "game/shell/scene_states.h"
+#include "game/ui/notices/game_popup_module.h"
 #include "net/requests/player.h"
 #include "util/format/player_prefs_ex.h"
 
@@ -45,6 +51,28 @@ std::optional<DailySigninData> ParseSignin(const Json& payload) {
 void DailySigninModule::OnRegister() {
   Listen().Success<PlayerGetSignInParameter>(&DailySigninModule::OnGetSignIn);
   Listen().Success<PlayerSignInParameter>(&DailySigninModule::OnSignIn);
+  Listen().Event<DayChangedEvent>(&DailySigninModule::OnNewDay);
+  Listen().EverySecond(&DailySigninModule::GreetOnNewDay);
+}
+
+/// It may be told again, when a lost connection is back.
+void DailySigninModule::OnNewDay() {
+  if (IsAnotherDay()) {
+    _isGreetingDue = true;
+    SendQuietly(PlayerGetSignInParameter());
+  }
+}
+
+/// Whoever plays on past midnight isn't greeted by a login. He may have signed in before he is free.
+void DailySigninModule::GreetOnNewDay() {
+  if (!_isGreetingDue || !GameFacade::Instance().GameStateMachine().IsIn<CityState>() ||
+      !GamePopupModule::IsPlayerFree() || IsAnotherDay()) {
+    return;
+  }
+  _isGreetingDue = false;
+  if (_signinData && !_signinData->todayClaimed) {
+    ModuleRefer::GamePopupModule().ShowGamePopup(UINameConstant::DailySigninUIMediator);
+  }
 }
 
 void DailySigninModule::LoadDailySigninList() {

@@ -31,6 +31,9 @@ class DailySigninModule : public BaseModule {
  private:
   void OnGetSignIn(const BaseServiceResponse& response);
   void OnSignIn();
+  void OnNewDay();
+  void GreetOnNewDay();
 
   std::optional<::DailySigninData> _signinData;
+  bool _isGreetingDue = false;
 };
