@@ -63,6 +63,17 @@ TEST_F(ProfileStory, APortraitIsBoughtForDiamonds) {
       .Sees("PlayerProfileMoreInfoUIMediator/[80*%]");
 }
 
+TEST_F(ProfileStory, AChosenPortraitStaysChosenOnTheWayToTheShopAndBack) {
+  player.Put("user_info_ext", Json::Object({{"uid", Uid()}, {"diamond", 10}}));
+  OpenPortraits().Tap("p_btn_portrait#3").Tap("_buyAndUseButton").Tap("DiamondConsumeUIMediator/[200]");
+  player.Sees("IAPStoreUIMediator").Back().Sees("DiamondConsumeUIMediator");
+  player.Put("user_info_ext", Json::Object({{"uid", Uid()}, {"diamond", 400}}));
+  player.Tap("DiamondConsumeUIMediator/[200]").SeesNo("DiamondConsumeUIMediator").Wait(1s);
+  EXPECT_EQ(Lord().portrait, ConfigRefer::LordProfileConfig().Rows()[2]->Id);
+  const auto buy = UIManager::Instance().FindGameObject("PlayerChangePortraitUIMediator", "_buyAndUseButton");
+  EXPECT_FALSE(buy->Get<engine::Button>()->IsEnabled()) << "he has what is chosen";
+}
+
 TEST_F(ProfileStory, ALateAnswerShowsThePortraitWhereThePlayerIsByThen) {
   Own("item_lord_portrait_change", 1);
   OpenPortraits().Tap("p_btn_portrait#3").Hurry().Tap("_useButton").Back().Calm();

@@ -68,7 +68,6 @@ class PlayerChangePortraitUIMediator : public Window<> {
   static std::string UploadNotice();
 
   void OnOpen() override;
-  void OnShow() override;
   void OnSelected(const PlayerPortraitData& portrait);
   void UpdatePortraitChangeButton();
   void UpdateUploadIconStatus();
@@ -116,9 +115,6 @@ void PlayerChangePortraitUIMediator::OnOpen() {
   Listen().EverySecond(&Self::UpdateUploadIconStatus);
   _cost->ShowDiamonds(_item.Price());
   UpdateUploadIconStatus();
-}
-
-void PlayerChangePortraitUIMediator::OnShow() {
   OnSelected({.id = Lord().portrait, .model = Lord().PortraitPath()});
 }
 
