@@ -44,9 +44,13 @@ const LotteryGroup& GroupOfEvent(int64_t start) {
   return groups[static_cast<size_t>(start / Week) % groups.size()];
 }
 
-LotteryEvent LatestEvent(Call& call) {
-  const int64_t start = StartOfPeriod(call.Now(), Week);
+LotteryEvent EventAt(int64_t time) {
+  const int64_t start = StartOfPeriod(time, Week);
   return {GroupOfEvent(start), start, start + LengthOfEvent};
+}
+
+LotteryEvent LatestEvent(Call& call) {
+  return EventAt(call.Now());
 }
 
 LotteryStatus StatusOfLottery(Call& call) {
@@ -54,6 +58,11 @@ LotteryStatus StatusOfLottery(Call& call) {
     return LotteryStatus::Paused;
   }
   return call.Now() < LatestEvent(call).end ? LotteryStatus::Going : LotteryStatus::Closed;
+}
+
+/// A payment may arrive when the event is over: what was promised with its order holds.
+bool WasGoing(Call& call, int64_t time) {
+  return StatusOfLottery(call) != LotteryStatus::Paused && time < EventAt(time).end;
 }
 
 void RequireLottery(Call& call) {
@@ -100,16 +109,6 @@ DailyOffer StateOfDailyOffer(Call& call) {
   }
   return DailyPoints(call) >= LatestEvent(call).group.GetItemDailyScore ? DailyOffer::Waiting
                                                                         : DailyOffer::OutOfReach;
-}
-
-/// Whatever is paid for counts as the diamonds of that price. Besides, it brings some currency at once.
-void CountTopUp(Call& call, const Deed& payment) {
-  const auto* diamonds = FindRow<table::IapGoldPackage>(
-      [&](const table::IapGoldPackage& pack) { return pack.PayId == payment.subject; });
-  if (diamonds != nullptr && StatusOfLottery(call) == LotteryStatus::Going) {
-    OwnLottery(call).bought_diamonds += diamonds->Diamond;
-  }
-  GiveLotteryRebate(call, payment.subject);
 }
 
 // ---- Draws ----
@@ -190,23 +189,34 @@ void AnnounceLottery(Call& call, db::LotteryClock& clock) {
 const OnNewWorld openLottery([](Call& call) { AnnounceLottery(call, call.Make<db::LotteryClock>(1)); });
 const OnDue<db::LotteryClock> announceLottery(&db::LotteryClock::next_change, &AnnounceLottery);
 const OnLoader tellLottery(Loader::Branch, &TellStatus);
-const OnDeed countTopUp(deed::PaidMoney, &CountTopUp);
 
 }  // namespace
 
 Json LotteryEventInfo(Call& call) {
+  if (StatusOfLottery(call) != LotteryStatus::Going) {
+    return {};
+  }
   const LotteryEvent event = LatestEvent(call);
   return Json::Object(
       {{"i_group", event.group.InternalId}, {"start_time", event.start}, {"end_time", event.end}});
 }
 
-void GiveLotteryRebate(Call& call, int64_t payment) {
-  if (StatusOfLottery(call) == LotteryStatus::Going) {
-    const auto& group = LatestEvent(call).group;
+void GiveLotteryRebate(Call& call, int64_t payment, int64_t orderedAt) {
+  if (WasGoing(call, orderedAt)) {
+    const auto& group = EventAt(orderedAt).group;
     const double rate = Row<table::IapPlatform>(payment).ChargeRebateCurrencyRate;
     const auto rebate = static_cast<int64_t>(rate * static_cast<double>(group.ActivityItemNumBase));
     Grant(call, group.ActivityItem, std::max<int64_t>(1, rebate));
   }
+}
+
+void CountLotteryTopUp(Call& call, int64_t payment, int64_t orderedAt) {
+  const auto* diamonds = FindRow<table::IapGoldPackage>(
+      [&](const table::IapGoldPackage& pack) { return pack.PayId == payment; });
+  if (diamonds != nullptr && WasGoing(call, orderedAt)) {
+    OwnLottery(call).bought_diamonds += diamonds->Diamond;
+  }
+  GiveLotteryRebate(call, payment, orderedAt);
 }
 
 OPERATION(DiyLottery, GetInfo) {

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "server/db/user_info.h"
+#include "server/features/daily/lottery.h"
 #include "server/op/player.h"
 #include "server/rules/operation.h"
 #include "server/table/iap_platform.h"
@@ -61,6 +62,7 @@ void DeliverOrder(Call& call, const db::GameOrder& order) {
   buyer.Edit<db::UserInfo>(order.buyer).is_pay = 1;
   const double price = Row<table::IapPlatform>(order.i_iap_platform).DefaultPrice;
   Report(buyer, deed::PaidMoney, order.i_iap_platform, std::llround(price * 100));
+  CountLotteryTopUp(buyer, order.i_iap_platform, order.ordered_at);
 }
 
 OPERATION(Player, SubmitOrder) {

@@ -170,7 +170,7 @@ OPERATION(Player, DiamondBuyIap) {
   PayDiamonds(call, package.DiamondPrice);
   GrantPackage(call, in.id, in.s_iap_package_group, call.Now());
   if (package.PayId != 0) {  // the offer shows the same contents for either price
-    GiveLotteryRebate(call, package.PayId);
+    GiveLotteryRebate(call, package.PayId, call.Now());
   }
 }
 

@@ -98,6 +98,24 @@ TEST_F(LotteryTest, PaidCurrencyThatWasNotCollectedComesByLetter) {
   EXPECT_GT(Has("item_lottery_token"), tokens);
 }
 
+TEST_F(LotteryTest, WhatWasOrderedInTimeBringsCurrencyThoughItIsPaidLater) {
+  const auto order = [this] {
+    return Do(op::PlayerSubmitOrder{.id = "diamonds_2", .pay_type = pay_type::Diamonds})["order_id"].AsText();
+  };
+  const auto currencyOf = [this](const std::string& paid) {
+    const int64_t before = Has("item_lottery_token");
+    With([&](Call& call) { DeliverOrder(call, call.Get<db::GameOrder>(paid)); });
+    return Has("item_lottery_token") - before;
+  };
+  EXPECT_FALSE(Do(op::PlayerGetIapPackages{})["diy_lottery"].IsNull());
+  const std::string inTime = order();
+  Skip(Week - 2 * Hour);
+  EXPECT_TRUE(Do(op::PlayerGetIapPackages{})["diy_lottery"].IsNull()) << "packages would promise currency";
+  EXPECT_GT(currencyOf(inTime), 0);
+  EXPECT_GT(Own<db::Lottery>().bought_diamonds, 0);
+  EXPECT_EQ(currencyOf(order()), 0);
+}
+
 TEST_F(LotteryTest, TheEventEndsAndTheNextOneBeginsAnew) {
   Do(op::DiyLotteryConfirm{Pool(2, 3, 4)});
   Received();
