@@ -108,6 +108,8 @@ TEST_F(ShortcutsTest, TheFirstPackageOfTheAllianceGroupIsRecommended) {
   EXPECT_EQ(ParameterOf<IAPRecommendParameter>(Names::IAPRecommendUIMediator), nullptr);
 
   auto& packages = ModuleRefer::IAPModule().PackageList.emplace();
+  Utils::OpenIapPackageAllianceGroup(false);
+  player.Sees("[toast_alliance_packages_bought]");  // it comes back with the next week
   for (const char* group : {"other", "iap_package_alliance_group_1", "iap_package_alliance_group_1"}) {
     packages.emplace_back(std::make_shared<IAPPackageData>())->s_iap_package_group = group;
   }

@@ -130,11 +130,15 @@ void OpenIAPDiamondShop() {
 }
 
 void OpenIapPackageAllianceGroup(bool backToPrevious) {
-  for (const auto& package : ModuleRefer::IAPModule().PackageList.value_or(IAPPackageData::List())) {
+  const auto& packages = ModuleRefer::IAPModule().PackageList;
+  for (const auto& package : packages.value_or(IAPPackageData::List())) {
     if (package->s_iap_package_group == "iap_package_alliance_group_1") {
       Open<IAPRecommendUIMediator>({.activePackageData = package, .backToPrevious = backToPrevious});
       return;
     }
+  }
+  if (packages) {
+    Toast("toast_alliance_packages_bought");
   }
 }
 

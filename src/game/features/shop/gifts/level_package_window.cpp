@@ -26,7 +26,8 @@ class RecommendLevelGiftIapUIMediator : public Window<> {
   Ref<engine::Text> _time;
   Ref<engine::Button> _viewButton;
 
-  std::shared_ptr<IAPPackageData> _levelPackage;
+  int32_t _level = 0;
+  std::shared_ptr<IAPPackageData> _levelPackage;  // null once its time is over
 };
 
 REGISTER_WINDOW(RecommendLevelGiftIapUIMediator);
@@ -48,7 +49,15 @@ void RecommendLevelGiftIapUIMediator::Describe(WindowDescription<Self>& window) 
 }
 
 void RecommendLevelGiftIapUIMediator::OnOpen() {
-  LevelGiftModule::SetLastNotifyLevel(ModuleRefer::PlayerModule().StrongholdLevel());
+  const int32_t reached = ModuleRefer::PlayerModule().StrongholdLevel();
+  const int32_t told = LevelGiftModule::LastNotifyLevel();
+  LevelGiftModule::SetLastNotifyLevel(reached);
+  _level = ModuleRefer::LevelGiftModule().GetLatestPackage();
+  // The package may have been bought while the news waited. An older one is none.
+  if (_level == -1 || (told < reached && _level <= told)) {
+    CloseSelf();
+    return;
+  }
   Listen().Event(EventConstant::IAP_LIST_UPDATE, &Self::UpdateLevelPackageCache);
   Listen().EveryFrame(&Self::Tick);
   ModuleRefer::IAPModule().LoadIAPList(true);
@@ -56,12 +65,8 @@ void RecommendLevelGiftIapUIMediator::OnOpen() {
 }
 
 void RecommendLevelGiftIapUIMediator::UpdateLevelPackageCache() {
-  const LevelGiftModule& gifts = ModuleRefer::LevelGiftModule();
-  const int32_t level = gifts.GetLatestPackage();
-  _levelPackage = gifts.GetLevelPackage(level);
-  if (_levelPackage) {
-    _slogan->SetText(Utils::I18N("base_development_congrats_description", "0", level));
-  }
+  _levelPackage = ModuleRefer::LevelGiftModule().GetLevelPackage(_level);
+  _slogan->SetText(Utils::I18N("base_development_congrats_description", "0", _level));
   Tick();
 }
 

@@ -182,13 +182,13 @@ void CommonStoreMediator::OnShopChanged() {
 /// Goods marked IsLimitShop are sold beside the daily packages instead.
 void CommonStoreMediator::ShowGoods() {
   std::vector<ShopCellData> cells = ModuleRefer::StoreModule().AllShopItems(_shopGroup);
+  _nextChange = NextChangeOf(cells, ServerTime::Now());  // also of the shelves that aren't shown
   std::erase_if(cells, [this](const ShopCellData& cell) {
     const ShopLinkConfigCell& link = *cell.baseConfig;
     return link.IsLimitShop || link.Visible != 1 ||
            (_curStoreType != StoreCatgory::All && link.Category != _curStoreType);
   });
   _storeGrid->SetItems(cells);
-  _nextChange = NextChangeOf(cells, ServerTime::Now());
 }
 
 /// A sale includes the second at which it ends.

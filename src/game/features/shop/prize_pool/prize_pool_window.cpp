@@ -1,9 +1,11 @@
 // IapPrizePoolMainUIMediator: the jackpot, what has gone into it, and the player's prize.
 #include "data/config/activity.h"
 #include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
 #include "game/features/shop/prize_pool/parameters.h"
 #include "game/features/shop/prize_pool/prize_pool_module.h"
 #include "game/ui/kit.h"
+#include "game/ui/notices/game_popup_module.h"
 #include "game/ui/shop_links.h"
 
 namespace {
@@ -150,7 +152,9 @@ void IapPrizePoolMainUIMediator::GetInfo() {
 
 void IapPrizePoolMainUIMediator::OnClick_btn_records() {
   ModuleRefer::IapPrizePoolModule().GetLog(Lockable::Screen(), [](IapPrizePoolLogData history) {
-    Open<IapPrizePoolLogUIMediator>({std::move(history)});
+    if (GamePopupModule::IsWaitingIn(UINameConstant::IapPrizePoolMainUIMediator)) {
+      Open<IapPrizePoolLogUIMediator>({std::move(history)});
+    }
   });
 }
 
