@@ -121,6 +121,12 @@ void PLPayment::pay(PLPaymentChannel channel, const std::string& productId,
   }
 }
 
+void PLPayment::awaitEarlierPurchases(PayHandler handler) {
+  if (!_payHandler) {
+    _payHandler = std::move(handler);
+  }
+}
+
 void PLPayment::consumePurchase(const std::string& purchaseJsonString) {
   PLInternal::consumPurchase(purchaseJsonString);
 }

@@ -54,6 +54,8 @@ class PLPayment {
   /// The latest handler hears of every purchase. Channels that aren't built in do nothing.
   void pay(PLPaymentChannel paymentChannel, const std::string& productId, const std::string& developerPayload,
            const std::string& paymentExtJsonString, PayHandler payHandler);
+  /// Hears of what an earlier run of the game has paid for, until this one pays for something.
+  void awaitEarlierPurchases(PayHandler handler);
   void consumePurchase(const std::string& purchaseJsonString);
   /// The store has been paid for it, and the payment server hasn't answered the order yet.
   bool IsAwaited(const std::string& productId) const;

@@ -97,3 +97,9 @@ TEST_F(LotteryStory, APauseClosesItsWindows) {
   player.Wait(2s).Tap("MessageBoxOneMediator/[CONFIRM]").SeesNo("DiyLotteryCreateUIMediator");
   player.SeesNo("p_btn_diy_lottery");
 }
+
+TEST_F(LotteryStory, PackagesPromiseItsCurrencyOnlyWhileItRuns) {
+  player.Tap("p_btn_package").Sees("IAPRecommendUIMediator/[Lucky token]");
+  player.Skip(7 * 24h - 7h).Wait(2s).SeesNo("IAPRecommendUIMediator/[Lucky token]");
+  player.Skip(1h).Sees("IAPRecommendUIMediator/[Lucky token]");
+}

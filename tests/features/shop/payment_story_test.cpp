@@ -111,6 +111,30 @@ TEST_F(PaymentStory, ALatePaymentClosesNoOtherPackage) {
   player.Wait(1s).Sees("IAPPackageBuySuccessUIMediator").Back().Sees("IAPRelevantPackageUIMediator");
 }
 
+TEST_F(PaymentStory, ALatePackageIsToldOnceThePlayerIsFree) {
+  server.Faults(R"([{"kind": "lose", "match": "/publisher/payment", "times": 1}])");
+  player.Tap("p_btn_package")
+      .Tap("p_btn_buy_money")
+      .Sees("[toast_payment_late]")
+      .CloseWindows()
+      .Tap("[Mail]");
+  player.Until(
+      "the items are in the bag", [] { return Owned("item_building_speedup_8h") == 4; }, 30s);
+  player.Wait(1s).SeesNo("IAPPackageBuySuccessUIMediator").Back().Sees("IAPPackageBuySuccessUIMediator");
+}
+
+TEST_F(PaymentStory, APurchaseThatArrivesAfterARestartIsConfirmed) {
+  const int64_t diamonds = Diamonds();
+  server.Faults(R"([{"kind": "lose", "match": "/publisher/payment"}])");
+  BuyDiamonds();
+  player.Sees("[toast_payment_late]");
+  Utils::RestartGame();
+  server.Faults("[]");
+  ASSERT_TRUE(LeavesAndArrives());
+  AwaitDiamonds(diamonds + InThePack);
+  player.Sees("DailySigninUIMediator").Back().Sees("MessageBoxOneMediator/[toast_payment_arrived]");
+}
+
 TEST_F(PaymentStory, WhoTapsOnWhileTheStoreIsAskedPaysOnce) {
   const int64_t diamonds = Diamonds();
   player.Tap("p_btn_pay_activity").Tap("IapPrizePoolMainUIMediator/p_btn_buy").Hurry("/publisher/store/buy");
@@ -144,5 +168,6 @@ TEST_F(PaymentStory, WhatIsPaidButNotDeliveredComesWithTheNextStart) {
   server.Faults("[]");
   Utils::RestartGame();
   ASSERT_TRUE(LeavesAndArrives());
+  player.Sees("DailySigninUIMediator").Back().Sees("MessageBoxOneMediator/[toast_payment_arrived]");
   HasAtLast(diamonds + InThePack + InTheSecondPack);
 }

@@ -8,6 +8,7 @@
 #include "game/base/module_refer.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/player/player_module.h"
+#include "game/features/shop/gifts/level_gift_module.h"
 #include "game/features/shop/gifts/limited_time_chest_module.h"
 #include "game/features/shop/iap/iap_module.h"
 #include "game/features/shop/trade_post/trade_post_module.h"
@@ -71,12 +72,23 @@ TEST_F(ShopStory, ThePrizePoolIsThereAtOnceAndItsPrizeIsToldToWhoHasLeft) {
   player.Sees("p_btn_pay_activity").Hurry("Activity:").GoTo("KingdomScene").Sees("p_btn_pay_activity");
   player.Tap("p_btn_pay_activity").Sees("IapPrizePoolMainUIMediator").Tap("p_btn_get").Back();
   player.Tap("[Mail]").Calm().Wait(1s).SeesNo("IapPrizePoolClaimUIMediator").Back();
-  player.Sees("IapPrizePoolClaimUIMediator");
+  player.Sees("IapPrizePoolClaimUIMediator").CloseWindows();
+
+  player.Tap("p_btn_pay_activity").Hurry("Activity:").Tap("p_btn_records").Back().Calm().Wait(1s);
+  player.SeesNo("IapPrizePoolLogUIMediator");
 }
 
 TEST_F(ShopStory, TheNextSaleBeginsWhileTheShopIsOpen) {
   player.Tap("p_btn_store").Tap("[Offers]").Tap("p_btn_buy[5 left]");
-  player.Tap("StoreBuyMediator/p_btn_buy").Sees("[4 left]").Skip(24h).Sees("[5 left]");
+  player.Tap("StoreBuyMediator/p_btn_buy").Sees("[4 left]").Skip(24h).Tap("p_btn_buy[5 left]");
+  player.Tap("StoreBuyMediator/p_btn_buy").Sees("[4 left]").Tap("[Speed-ups]").Skip(24h).Wait(2s);
+  player.Tap("[Offers]").Sees("[5 left]");
+}
+
+TEST_F(ShopStory, TheNewWeeksPackagesAreOfferedThoughAllOthersHaveEnded) {
+  player.Put("iap_purchase", Json::Object({{"uid", Uid()}, {"id", "package_first"}, {"pay_times", 1}}));
+  ModuleRefer::IAPModule().ReloadIAPList();
+  player.Sees("p_btn_package").Skip(7 * 24h).Wait(3s).CloseWindows().Sees("p_btn_package");
 }
 
 TEST_F(ShopStory, WhatTheGameAsksByItselfIsRefusedInSilence) {
@@ -215,6 +227,14 @@ TEST_F(YoungShopStory, ANewLevelOfTheStrongholdBringsItsPackageOnce) {
   player.Wait(1s);  // the offer stays until it is bought
   player.Tap("IAPRecommendUIMediator/p_btn_buy_money").Sees("IAPPackageBuySuccessUIMediator");
   player.CloseWindows().Wait(5s).SeesNo("RecommendLevelGiftIapUIMediator");
+}
+
+TEST_F(YoungShopStory, NothingIsToldOfAPackageThatIsBoughtAlready) {
+  player.TapBuilding("stronghold").Tap("city_building_upgrade").Tap("p_btn_instant_build");
+  player.Hurry("Player:GetIapPackages").Tap("p_btn_confirm").Tap("p_btn_iap").Calm().Wait(1s);
+  ModuleRefer::LevelGiftModule().GoLevelPackage(10);
+  player.Tap("IAPRecommendUIMediator/p_btn_buy_money").Sees("IAPPackageBuySuccessUIMediator");
+  player.CloseWindows().Wait(2s).SeesNo("RecommendLevelGiftIapUIMediator");
 }
 
 TEST_F(ShopStory, BoughtGoodsComeHomeByCaravan) {

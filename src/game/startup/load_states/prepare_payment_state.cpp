@@ -77,6 +77,12 @@ void PreparePaymentState::InitFromStore(int environmentIndex) {
     ids.push_back(*id);
     payments[row->Id] = *id;
   }
+  PLPayment::GetInstance().awaitEarlierPurchases(
+      [](int32_t code, const std::string&, const std::string&, const std::string&) {
+        if (code == 0) {
+          IAPHelper::TellOfEarlierPurchase();
+        }
+      });
   PaymentManager::Instance().initAllIAPProducts(
       true, ids, [payments](int code, const std::string& message, const Products& products) {
         if (code != 0) {

@@ -81,8 +81,8 @@ void HudPackageBtn::UpdateIapTime() {
   const bool isTimed = package && package->IsTimeLimtPackage();
   _iapValidTime->SetText(isTimed ? Utils::FormatSimpleTime(package->GetLeftTime())
                                  : Utils::I18N("iap_package_firstpay_tip"));
-  if (package) {
-    catalogue.ReloadWhenExpired(*package);
+  if (isOpen) {
+    catalogue.ReloadWhenAnyExpired();
   }
 }
 

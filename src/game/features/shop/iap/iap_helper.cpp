@@ -7,9 +7,12 @@
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
 #include "game/features/daily/packages/daily_package_module.h"
 #include "game/features/shop/iap/iap_module.h"
 #include "game/ui/kit.h"
+#include "game/ui/message_boxes.h"
+#include "game/ui/notices/game_popup_module.h"
 #include "game/ui/restart_dialogs.h"
 #include "sdk/payment_manager.h"
 #include "sdk/pl_internal.h"
@@ -88,6 +91,12 @@ void DoPay(const std::string& productId, const std::string& developerPayload, Pa
       });
 }
 
+void TellOfEarlierPurchase() {
+  const MessageBoxOneParameter news{.Title = Utils::I18N("id_uppercase_notice"),
+                                    .Content = Utils::I18N("toast_payment_arrived")};
+  ModuleRefer::GamePopupModule().ShowGamePopup(UINameConstant::MessageBoxOneMediator, AsParameter(news));
+}
+
 void PayOrder(const Json& order, Delegate<void()> onPaid) {
   const std::string orderId = order["order_id"].AsText();
   const std::string productId = order["product_id"].AsText();
@@ -100,11 +109,17 @@ void PayOrder(const Json& order, Delegate<void()> onPaid) {
                   "toast_payment_awaited");
     return;
   }
+  // A restart in place takes the modules away, and with them whoever awaits the payment.
+  const std::weak_ptr<BaseModule> game = ModuleManager::Instance().RetrieveModule(typeid(IAPModule));
   DoPay(productId, orderId,
         [=](int32_t code, const std::string& msg, const std::string&, const std::string& paidOrder) {
           if (code != 0 || paidOrder.empty()) {
             ReportFailure(code, msg,
                           IsPaidButLate(code, paidOrder) ? "toast_payment_late" : "toast_payment_failed");
+            return;
+          }
+          if (game.expired()) {
+            TellOfEarlierPurchase();
             return;
           }
           if (paidOrder != orderId) {

@@ -34,6 +34,8 @@ using PayHandler = Delegate<void(int32_t code, const std::string& msg, const std
                                  const std::string& paidDeveloperPayload)>;
 /// Blocks the screen until the store reports. Without a store it says so, and the handler is not called.
 void DoPay(const std::string& productId, const std::string& developerPayload, PayHandler handler);
+/// For a payment that arrives after a new start, when nobody awaits it any more.
+void TellOfEarlierPurchase();
 /// Pays for the order in the answer to a "SubmitOrder" of any service. A failure is told to the player.
 void PayOrder(const Json& order, Delegate<void()> onPaid);
 

@@ -10,6 +10,7 @@
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
+#include "game/features/daily/lottery/diy_lottery_module.h"
 #include "game/features/player/player_module.h"
 #include "game/features/shop/gifts/level_gift_module.h"
 #include "net/requests/player.h"
@@ -37,6 +38,7 @@ void IAPModule::OnRegister() {
   // Some packages are only for allies.
   Listen().Event(EventConstant::JOIN_ALLIANCE, &IAPModule::ReloadIAPList);
   Listen().Event(EventConstant::LEAVE_ALLIANCE, &IAPModule::ReloadIAPList);
+  Listen().Event(EventConstant::LOTTERY_ENABLE_STATE_CHANGE, &IAPModule::OnLotteryChanged);
 }
 
 void IAPModule::LoadIAPList(bool send) {
@@ -47,11 +49,21 @@ void IAPModule::LoadIAPList(bool send) {
 
 void IAPModule::ReloadIAPList() {
   _isOutdated = _isLoading;
-  LoadIAPList(true);
+  if (BeginLoading()) {
+    SendQuietly(PlayerGetIapPackagesParameter());  // the player hasn't asked for it
+  }
 }
 
 bool IAPModule::BeginLoading() {
   return ModuleRefer::PlayerModule().Uid() != 0 && !std::exchange(_isLoading, true);
+}
+
+/// Packages promise the lottery's currency only while it runs.
+void IAPModule::OnLotteryChanged() {
+  const bool isGoing = ModuleRefer::DiyLotteryModule().State() == DiyLotteryActivityState::DIY_GOING;
+  if (PackageList && isGoing != (DiyLotteryInfo != nullptr)) {
+    ReloadIAPList();
+  }
 }
 
 void IAPModule::ReloadWhenExpired(const IAPPackageData& package) {
@@ -60,10 +72,16 @@ void IAPModule::ReloadWhenExpired(const IAPPackageData& package) {
   }
 }
 
+void IAPModule::ReloadWhenAnyExpired() {
+  if (PackageList) {
+    std::ranges::for_each(*PackageList, [this](const auto& package) { ReloadWhenExpired(*package); });
+  }
+}
+
 void IAPModule::OnGetIapPackages(bool result, const BaseServiceResponse& response) {
   _isLoading = false;
   if (std::exchange(_isOutdated, false)) {
-    LoadIAPList(true);
+    ReloadIAPList();
     if (PackageList) {
       return;
     }

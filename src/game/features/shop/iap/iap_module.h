@@ -7,6 +7,7 @@
 #include <optional>
 #include <vector>
 
+#include "data/config/records.h"
 #include "framework/core/module_manager.h"
 #include "framework/service/send_request.h"
 #include "framework/service/service_response.h"
@@ -30,6 +31,8 @@ class IAPModule : public BaseModule {
   void ReloadIAPList();
   /// Asks for what follows a package whose time is over, now and then until it comes.
   void ReloadWhenExpired(const IAPPackageData& package);
+  /// The same for whatever the catalogue still holds, as for a button that no package is left to show.
+  void ReloadWhenAnyExpired();
 
   /// The packages that hold diamonds.
   IAPPackageData::List DiamondPackage() const;
@@ -60,9 +63,12 @@ class IAPModule : public BaseModule {
   void TryShowAccountBinding() const;
 
  private:
+  static std::vector<Reward> ContentsOf(const IAPPackageData& package);
+
   /// Goes with the order of a package. The catalogue may be replaced before the payment is over.
   struct IapSender {
     IAPPackageData packageData;
+    std::vector<Reward> contents = ContentsOf(packageData);  // as they are offered when it is ordered
   };
 
   /// False while another question for the catalogue is under way.
@@ -72,7 +78,9 @@ class IAPModule : public BaseModule {
                           std::any sender = {});
   void OnSubmitOrder(bool result, const BaseServiceResponse& response);
   void OnDiamondBuy(const BaseServiceResponse& response);
-  void HandlePaymentSuccess(std::optional<IapSender> sender);
+  /// A late payment comes when the player has gone on: then the news waits until he is free.
+  void HandlePaymentSuccess(std::optional<IapSender> sender, bool isAwaited);
+  void OnLotteryChanged();
   void OnGetIapPackages(bool result, const BaseServiceResponse& response);
   void TakePackages(const Json& packages);
   std::shared_ptr<IAPPackageData> DrawRecommendation() const;

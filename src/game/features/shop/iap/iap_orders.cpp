@@ -6,6 +6,7 @@
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/shop_constant.h"
+#include "game/base/ui_name_constant.h"
 #include "game/features/player/account/account_binding_guide.h"
 #include "game/features/shop/currencies.h"
 #include "game/features/shop/fly_in.h"
@@ -16,6 +17,8 @@
 #include "game/features/shop/saving_pot/saving_pot_module.h"
 #include "game/ui/costs/ask_for_diamonds.h"
 #include "game/ui/kit.h"
+#include "game/ui/notices/game_popup_module.h"
+#include "game/ui/whereabouts.h"
 #include "net/requests/player.h"
 #include "sdk/pl_attribution_helper.h"
 #include "util/format/player_prefs_ex.h"
@@ -75,18 +78,19 @@ void IAPModule::OnSubmitOrder(bool result, const BaseServiceResponse& response) 
   const auto* given = response.UserDataAs<IapSender>();
   const auto* diamonds = response.UserDataAs<Amounts>();  // of a pack or the pot
   const auto param = response.ParamAs<PlayerSubmitOrderParameter>();
-  IAPHelper::PayOrder(order, Weakly(this, [this, sender = given ? std::optional(*given) : std::nullopt,
-                                           gains = diamonds ? *diamonds : Amounts(),
-                                           id = param ? param->id.value_or("") : ""] {
-                        HandlePaymentSuccess(sender);
-                        _hasBought = true;
-                        if (!gains.empty()) {
-                          // A pack's extra comes once: it isn't promised until the new catalogue is here.
-                          UpdateIapDiamond({.s_iap_gold_package = id, .ex_diamond = 0});
-                          RaiseEvent(EventConstant::IAP_LIST_UPDATE);
-                          FlyIn({gains});
-                        }
-                      }));
+  IAPHelper::PayOrder(
+      order,
+      Weakly(this, [this, here = Whereabouts(), sender = given ? std::optional(*given) : std::nullopt,
+                    gains = diamonds ? *diamonds : Amounts(), id = param ? param->id.value_or("") : ""] {
+        HandlePaymentSuccess(sender, here.IsSame());
+        _hasBought = true;
+        if (!gains.empty()) {
+          // A pack's extra comes once: it isn't promised until the new catalogue is here.
+          UpdateIapDiamond({.s_iap_gold_package = id, .ex_diamond = 0});
+          RaiseEvent(EventConstant::IAP_LIST_UPDATE);
+          FlyIn({gains});
+        }
+      }));
 }
 
 void IAPModule::RequestDiamondBuy(const IapPackageConfigCell& cell,
@@ -103,17 +107,28 @@ void IAPModule::RequestDiamondBuy(const IapPackageConfigCell& cell,
 
 void IAPModule::OnDiamondBuy(const BaseServiceResponse& response) {
   const auto* sender = response.UserDataAs<IapSender>();
-  HandlePaymentSuccess(sender ? std::optional(*sender) : std::nullopt);
+  HandlePaymentSuccess(sender ? std::optional(*sender) : std::nullopt, true);
 }
 
-void IAPModule::HandlePaymentSuccess(std::optional<IapSender> sender) {
+std::vector<Reward> IAPModule::ContentsOf(const IAPPackageData& package) {
+  const auto offer = PackageOffer::Of(package);
+  return offer ? offer->Rewards() : std::vector<Reward>();
+}
+
+void IAPModule::HandlePaymentSuccess(std::optional<IapSender> sender, bool isAwaited) {
   // A payment may be late: only what offers this very package has done its work.
   RaiseEvent(EventConstant::PAYMENT_SUCCESS,
              sender ? sender->packageData.s_iap_package_group : std::string());
   if (sender) {
     LastBuyPackageGroup = sender->packageData.s_iap_package_group;
     ++sender->packageData.pay_times;
-    Open<IAPPackageBuySuccessUIMediator>({.iapPackageData = sender->packageData});
+    IAPPackageParameter bought{.iapPackageData = sender->packageData, .contents = sender->contents};
+    if (isAwaited) {
+      Open<IAPPackageBuySuccessUIMediator>(std::move(bought));
+    } else {
+      ModuleRefer::GamePopupModule().ShowGamePopup(UINameConstant::IAPPackageBuySuccessUIMediator,
+                                                   AsParameter(std::move(bought)));
+    }
   }
   ReloadIAPList();
 }

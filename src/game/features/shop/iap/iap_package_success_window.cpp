@@ -44,7 +44,7 @@ void IAPPackageBuySuccessUIMediator::OnOpen(const IAPPackageParameter& given) {
   SetVisible(_buyButtons, remaining > 0);
   if (offer) {
     _picture->Feed(*offer);
-    _rewardTable->SetItems(offer->Rewards());
+    _rewardTable->SetItems(given.contents.empty() ? offer->Rewards() : given.contents);
     _remaining->SetText(Utils::I18N("id_only_num_remaining", "0", remaining));
     _buyButtons->Feed(*offer);
     _buyButtons->OfferAgain();

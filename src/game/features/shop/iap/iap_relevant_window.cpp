@@ -94,7 +94,9 @@ void IAPRelevantPackageUIMediator::OnOpen(const IAPRelevantPackageParameter& giv
   }
   std::ranges::stable_sort(offers, std::greater(),
                            [](const auto& offer) { return offer.payment->DefaultPrice; });
-  _table->SetItems(offers);
+  const auto showOffers = [this, offers] { _table->SetItems(offers); };
+  showOffers();
+  Listen().Event(EventConstant::IAP_LIST_UPDATE, showOffers);  // the lottery's currency comes and goes
   Listen().Event<GenericEvent>(EventConstant::PAYMENT_SUCCESS, [this](const GenericEvent& payment) {
     const auto& packages = Given().iapPackags;
     if (!packages.empty() && BoughtGroup(payment) == packages.front()->s_iap_package_group) {

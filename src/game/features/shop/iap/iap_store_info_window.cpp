@@ -39,7 +39,9 @@ void IAPStoreInfoUIMediator::OnOpen(const IAPPackageParameter& given) {
   });
   if (const auto offer = PackageOffer::Of(given.iapPackageData)) {
     _title->SetText(offer->group->LocName());
-    _rewardTable->SetItems(offer->Rewards());
+    const auto showContents = [this, offer] { _rewardTable->SetItems(offer->Rewards()); };
+    showContents();
+    Listen().Event(EventConstant::IAP_LIST_UPDATE, showContents);  // the lottery's currency comes and goes
     _buyButtons->Feed(*offer);
     Tick();
     Listen().EveryFrame(&Self::Tick);

@@ -4,7 +4,9 @@
 #include <cstdint>
 #include <memory>
 #include <optional>
+#include <vector>
 
+#include "data/config/records.h"
 #include "framework/ui/kit/window_parameter.h"
 #include "game/features/shop/iap/iap_package_data.h"
 
@@ -18,6 +20,7 @@ DECLARE_WINDOW(IAPStoreUIMediator, IAPStoreParameter);
 
 struct IAPPackageParameter {
   IAPPackageData iapPackageData;
+  std::vector<Reward> contents = {};  // of a package that was bought; else they are as the catalogue has them
 };
 DECLARE_WINDOW(IAPStoreInfoUIMediator, IAPPackageParameter);
 DECLARE_WINDOW(IAPPackageBuySuccessUIMediator, IAPPackageParameter);
