@@ -32,6 +32,8 @@ struct {
   std::vector<Key> released;
   std::string nextText;
   std::string text;
+  std::optional<std::string> nextComposed;
+  std::optional<std::string> composed;
   bool isShiftDown = false;
 } input;
 
@@ -84,6 +86,7 @@ void TakeInput() {
   input.pressed = std::exchange(input.nextPressed, {});
   input.released = std::exchange(input.nextReleased, {});
   input.text = std::exchange(input.nextText, {});
+  input.composed = std::exchange(input.nextComposed, {});
 }
 
 const FrameTask taking(Phase::Input, &TakeInput);
@@ -124,6 +127,9 @@ bool Input::IsShiftDown() {
 const std::string& Input::TypedText() {
   return input.text;
 }
+const std::optional<std::string>& Input::ComposedText() {
+  return input.composed;
+}
 
 void InputQueue::TouchDown(int id, Vector2 position) {
   input.queue.push_back({id, Touch::Phase::Began, position});
@@ -154,6 +160,9 @@ void InputQueue::KeyUp(Key key) {
 }
 void InputQueue::Type(std::string_view text) {
   input.nextText += text;
+}
+void InputQueue::Compose(std::string_view text) {
+  input.nextComposed = text;
 }
 void InputQueue::Clear() {
   input = {};

@@ -5,6 +5,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -62,6 +63,9 @@ struct Input {
   static bool IsShiftDown();
   /// What was typed in this frame.
   static const std::string& TypedText();
+  /// What an input method is putting together out of several keys, if that has changed in this frame. It is
+  /// empty once that is typed or given up.
+  static const std::optional<std::string>& ComposedText();
 };
 
 struct InputQueue {
@@ -73,6 +77,7 @@ struct InputQueue {
   static void KeyDown(Key key, bool isShiftDown = false);
   static void KeyUp(Key key);
   static void Type(std::string_view text);
+  static void Compose(std::string_view text);
   /// Forgets everything, touches on the screen included.
   static void Clear();
 };

@@ -71,6 +71,7 @@ std::unique_ptr<Window> Window::Open(const Settings& settings) {
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");
+  SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // an input method may compose whole sentences
   const bool isStarted = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
   // Where no display is, SDL draws into memory, also for those who haven't chosen that.
   if (isStarted && SDL_GetHint(SDL_HINT_VIDEODRIVER) == nullptr &&
@@ -121,6 +122,18 @@ void Window::Resize(int width, int height) {
 
 void Window::ShowKeyboard(bool isShown) {
   isShown ? SDL_StartTextInput() : SDL_StopTextInput();
+}
+
+void Window::PlaceTyping(const Rect& caret) {
+  int width = 0;
+  int height = 0;
+  SDL_GetWindowSize(_window, &width, &height);
+  const float points = static_cast<float>(width) / static_cast<float>(std::max(Screen::Width(), 1));
+  const SDL_Rect place{static_cast<int>(caret.XMin() * points),
+                       height - static_cast<int>(caret.YMax() * points),
+                       std::max(1, static_cast<int>(caret.width * points)),
+                       std::max(1, static_cast<int>(caret.height * points))};
+  SDL_SetTextInputRect(&place);
 }
 
 void Window::ReadSize() {

@@ -37,6 +37,8 @@ class Window {
   void Resize(int width, int height);
   /// Shows or hides the keyboard of devices that have none of their own.
   void ShowKeyboard(bool isShown);
+  /// Where on the screen somebody types: an input method shows its list beside it.
+  void PlaceTyping(const Rect& caret);
   /// Writes the next frame to a PNG file.
   void SaveScreenshot(std::string path) { _screenshotPath = std::move(path); }
 

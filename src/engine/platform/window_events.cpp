@@ -52,9 +52,20 @@ class Fingers {
   std::vector<std::optional<SDL_FingerID>> _fingers;
 };
 
+/// The letter of a shortcut. Where the keyboard has no Latin letters, as a Russian one, the key's place counts.
+SDL_Keycode LetterOf(const SDL_Keysym& key) {
+  for (const auto& [place, letter] : {std::pair(SDL_SCANCODE_A, SDLK_a), std::pair(SDL_SCANCODE_C, SDLK_c),
+                                      std::pair(SDL_SCANCODE_V, SDLK_v), std::pair(SDL_SCANCODE_X, SDLK_x)}) {
+    if (key.scancode == place && SDL_GetScancodeFromKey(letter) == SDL_SCANCODE_UNKNOWN) {
+      return letter;
+    }
+  }
+  return key.sym;
+}
+
 std::optional<Key> ToKey(const SDL_Keysym& key) {
   const bool isControl = (key.mod & (KMOD_CTRL | KMOD_GUI)) != 0;
-  switch (key.sym) {
+  switch (LetterOf(key)) {
     case SDLK_AC_BACK:
     case SDLK_ESCAPE:
       return Key::Back;
@@ -139,7 +150,17 @@ void HandOverInput(const SDL_Event& event, SDL_Window* window) {
       }
       break;
     case SDL_TEXTINPUT:
-      InputQueue::Type(event.text.text);
+      // A shortcut on a key with a letter that isn't Latin comes as that letter, too.
+      if ((SDL_GetModState() & KMOD_CTRL) == 0 || (SDL_GetModState() & (KMOD_ALT | KMOD_MODE)) != 0) {
+        InputQueue::Type(event.text.text);
+      }
+      break;
+    case SDL_TEXTEDITING:
+      InputQueue::Compose(event.edit.text);
+      break;
+    case SDL_TEXTEDITING_EXT:  // a longer one
+      InputQueue::Compose(event.editExt.text ? event.editExt.text : "");
+      SDL_free(event.editExt.text);
       break;
     default:
       break;

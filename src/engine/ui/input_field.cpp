@@ -79,6 +79,13 @@ class CaretGraphic : public Graphic {
     const Vector2 scrolled = field->IsFocused() ? Scrolled() : Vector2(0);
     RectTransform& text = field->textComponent->Rectangle();
     text.SetAnchoredPosition(text.AnchoredPosition() + scrolled - std::exchange(_scrolled, scrolled));
+    const Canvas* canvas = Canvas::Around(Object());
+    if (Window* window = field->IsFocused() && canvas ? Window::Current() : nullptr) {
+      const Rect caret = Caret();
+      const Vector2 low = canvas->WorldToScreen(text.ToWorld({caret.Min(), 0}));
+      const Vector2 high = canvas->WorldToScreen(text.ToWorld({caret.Max(), 0}));
+      window->PlaceTyping(Rect::MinMax(low.x, low.y, high.x, high.y));
+    }
   }
 
  protected:
@@ -117,20 +124,34 @@ class CaretGraphic : public Graphic {
   }
 
  private:
-  Vector2 Scrolled() const {
+  /// In the text's space.
+  Rect Caret() const {
     Text& text = *field->textComponent;
     text.Mesh();  // lays it out
     const auto characters = text.CachedTextGenerator().Characters();
     const auto lines = text.CachedTextGenerator().Lines();
     if (characters.empty() || lines.empty()) {
-      return _scrolled;
+      return {};
     }
     const size_t caret = std::min(static_cast<size_t>(ShownCaret(*field)), characters.size() - 1);
     const auto isBefore = [caret](const auto& line) { return std::cmp_less_equal(line.startCharIdx, caret); };
     const auto line = std::find_if(lines.rbegin(), lines.rend() - 1, isBefore);
     const float unit = 1 / text.PixelsPerUnit();
-    const Vector2 low = Vector2(characters[caret].cursorPos.x, line->topY - line->height) * unit;
-    const Vector2 high = Vector2(characters[caret].cursorPos.x, line->topY) * unit + Vector2(CaretWidth, 0);
+    const Vector2 foot = Vector2(characters[caret].cursorPos.x, line->topY - line->height) * unit;
+    return {foot.x, foot.y, CaretWidth, line->height * unit};
+  }
+
+  Vector2 Scrolled() const {
+    Text& text = *field->textComponent;
+    const Rect caret = Caret();
+    const auto characters = text.CachedTextGenerator().Characters();
+    const auto lines = text.CachedTextGenerator().Lines();
+    if (characters.empty() || lines.empty()) {
+      return _scrolled;
+    }
+    const Vector2 low = caret.Min();
+    const Vector2 high = caret.Max();
+    const float unit = 1 / text.PixelsPerUnit();
     const Vector2 end =
         Vector2(characters.back().cursorPos.x, lines.back().topY - lines.back().height) * unit;
     const Rect view = text.Rectangle().GetRect();
@@ -212,6 +233,7 @@ void InputField::DeactivateInputField() {
     return;
   }
   ShowKeyboard(false);
+  _isComposing = false;
   ShowCaret();
   if (EventSystem::Selected() == &Object()) {
     EventSystem::Select(nullptr);
@@ -252,6 +274,10 @@ int InputField::CharacterAt(const PointerEvent& event) const {
 void InputField::OnPointerDown(PointerEvent& event) {
   Selectable::OnPointerDown(event);
   if (_isFocused) {
+    if (std::exchange(_isComposing, false)) {  // what stands there stays, and the input method begins anew
+      ShowKeyboard(false);
+      ShowKeyboard(true);
+    }
     MoveCaret(CharacterAt(event), false);
   }
 }
@@ -340,6 +366,19 @@ void InputField::Insert(std::u16string_view typed) {
   }
 }
 
+/// What an input method has put together so far stands selected in the text: its next state, and what is typed
+/// in the end, take its place.
+void InputField::Compose(std::u16string_view letters) {
+  if (letters.empty() && !_isComposing) {
+    return;
+  }
+  const int start = std::min(_caret, _anchor);
+  Insert(letters);
+  _isComposing = _caret != start;
+  _anchor = start;
+  ShowCaret();
+}
+
 void InputField::HandleKeys() {
   const bool isSelecting = Input::IsShiftDown();
   for (const Key key : Input::PressedKeys()) {
@@ -400,6 +439,10 @@ void InputField::OnUpdateSelected() {
   }
   if (!Input::TypedText().empty()) {
     Insert(ToUtf16(Input::TypedText()));
+    _isComposing = false;
+  }
+  if (Input::ComposedText()) {
+    Compose(ToUtf16(*Input::ComposedText()));
   }
   HandleKeys();
   if (_caretRect) {

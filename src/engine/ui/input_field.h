@@ -61,6 +61,7 @@ class InputField : public Selectable,
  private:
   void HandleKeys();
   void Insert(std::u16string_view typed);
+  void Compose(std::u16string_view letters);
   bool EraseSelection();
   void MoveCaret(int position, bool keepsAnchor);
   char16_t Accept(char16_t character) const;
@@ -74,6 +75,7 @@ class InputField : public Selectable,
   int _caret = 0;
   int _anchor = 0;
   bool _isFocused = false;
+  bool _isComposing = false;
   double _focusTime = 0;
   Ref<RectTransform> _caretRect;
 };
