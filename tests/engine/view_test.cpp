@@ -103,9 +103,9 @@ TEST_F(View, RaysHitTheNearestColliderOfTheirLayers) {
 TEST_F(View, TellsAColliderOfATouchInOrder) {
   struct Listener : Component, PointerListener {
     std::vector<std::string> notices;
-    void OnPointerPress() override { notices.push_back("press"); }
-    void OnPointerHold() override { notices.push_back("hold"); }
-    void OnPointerTap() override { notices.push_back("tap"); }
+    void OnPointerPress(Vector2) override { notices.push_back("press"); }
+    void OnPointerHold(Vector2) override { notices.push_back("hold"); }
+    void OnPointerTap(Vector2) override { notices.push_back("tap"); }
     void OnPointerRelease() override { notices.push_back("release"); }
     void OnPointerHover() override { notices.push_back("hover"); }
   };
@@ -131,6 +131,43 @@ TEST_F(View, TellsAColliderOfATouchInOrder) {
   InputQueue::TouchDown(0, on);
   Step(0.1f);
   EXPECT_THAT(notices, ElementsAre());
+}
+
+TEST_F(View, FingersThatMoveTheViewTapNothingAndARestingOneDisturbsNobody) {
+  struct Listener : Component, PointerListener {
+    int taps = 0;
+    void OnPointerTap(Vector2) override { ++taps; }
+  };
+  const Listener& house = Box("house", {0, 0, 0}).Object().Add<Listener>();
+  const Listener& mill = Box("mill", {5, 0, 0}).Object().Add<Listener>();
+  const Vector2 onHouse(500, 250);
+  const Vector2 onMill(camera.WorldToScreen({5, 0, 0}));
+  const Vector2 ground(100, 100);
+  const struct {
+    const char* what;
+    Vector2 first, second;
+    Vector2 moved;  // how far the first finger goes while both are down
+    int houseTaps, millTaps;
+  } cases[] = {{"a thumb rests on the ground", ground, onHouse, {0, 0}, 1, 0},
+               {"the second finger of a pinch lies on the ground", onHouse, ground, {0, 0}, 0, 0},
+               {"its first one pulls", ground, onHouse, {-60, 0}, 0, 0},
+               {"two thumbs tap", onHouse, onMill, {0, 0}, 1, 1}};
+  for (const auto& [what, first, second, moved, houseTaps, millTaps] : cases) {
+    const int before[] = {house.taps, mill.taps};
+    InputQueue::Clear();
+    InputQueue::TouchDown(1, first);
+    Step(0.1f);
+    InputQueue::TouchDown(2, second);
+    Step(0.1f);
+    InputQueue::TouchMove(1, first + moved);
+    Step(0.1f);
+    InputQueue::TouchUp(2, second);
+    Step(0.1f);
+    InputQueue::TouchUp(1, first + moved);
+    Step(0.1f);
+    EXPECT_EQ(house.taps - before[0], houseTaps) << what;
+    EXPECT_EQ(mill.taps - before[1], millTaps) << what;
+  }
 }
 
 TEST_F(View, TriggersNoticeABodyOnceWhenItComesIn) {

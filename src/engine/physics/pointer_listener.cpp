@@ -1,56 +1,107 @@
-// Tells the collider under the primary pointer what happens to it.
+// Tells the collider under each finger what happens to it.
 #include "engine/physics/pointer_listener.h"
+
+#include <algorithm>
+#include <vector>
 
 #include "engine/camera/camera.h"
 #include "engine/frame.h"
 #include "engine/input/input.h"
 #include "engine/log.h"
 #include "engine/physics/raycast.h"
+#include "engine/screen.h"
+#include "engine/ui/event_system.h"
 #include "engine/ui/quick_taps.h"
 
 namespace engine {
 
 namespace {
 
-void Tell(const Ref<Collider>& collider, void (PointerListener::*what)()) {
+template <class... A>
+void Tell(const Ref<Collider>& collider, void (PointerListener::*what)(A...), A... given) {
   if (!collider) {
     return;
   }
   for (PointerListener* listener : collider->Object().GetAll<PointerListener>()) {
     if (collider) {
-      Guarded("touch", [=] { (listener->*what)(); });
+      Guarded("touch", [=] { (listener->*what)(given...); });
     }
   }
 }
 
-void NotifyColliders() {
-  static Ref<Collider> pressed;
-  static int touchId = -1;
-  const auto touches = Input::Touches();
-  const Touch* touch = touches.empty() ? nullptr : &touches.front();
-  if (touch == nullptr && !Input::HasMouse()) {
+struct Finger {
+  int touch = 0;
+  Ref<Collider> pressed;
+  Vector2 rest{0};         // where it was when the last finger came down
+  bool isGesture = false;  // together with another one
+};
+
+std::vector<Finger> fingers;
+
+bool IsOnGround(const Ref<Collider>& collider, Vector2 point) {
+  const auto listeners =
+      collider ? collider->Object().GetAll<PointerListener>() : std::vector<PointerListener*>();
+  return std::ranges::all_of(listeners, &PointerListener::IsGround) && EventSystem::RaycastAll(point).empty();
+}
+
+void JoinOthers(int touch) {
+  for (Finger& finger : fingers) {
+    finger.isGesture = finger.isGesture || finger.touch != touch;
+  }
+}
+
+void Press(const Touch& touch) {
+  const Ref<Collider> below(PointerListener::ColliderAt(touch.position));
+  std::erase_if(fingers, [&touch](const Finger& finger) { return finger.touch == touch.id; });
+  for (Finger& finger : fingers) {
+    const Touch* other = Input::FindTouch(finger.touch);
+    finger.rest = other ? other->position : finger.rest;
+  }
+  if (!fingers.empty() && IsOnGround(below, touch.position)) {
+    JoinOthers(touch.id);
+  }
+  fingers.push_back({.touch = touch.id, .pressed = below, .rest = touch.position});
+  Tell(below, &PointerListener::OnPointerPress, touch.position);
+}
+
+void Release(const Finger& finger, const Touch& touch) {
+  if (finger.pressed && !finger.isGesture && !QuickTaps::IsStray(touch) &&
+      finger.pressed == PointerListener::ColliderAt(touch.position)) {
+    Tell(finger.pressed, &PointerListener::OnPointerTap, touch.position);
+  }
+  Tell(finger.pressed, &PointerListener::OnPointerRelease);
+}
+
+void Follow(const Touch& touch) {
+  if (touch.phase == Touch::Phase::Began) {
+    Press(touch);
+  }
+  const auto found = std::ranges::find(fingers, touch.id, &Finger::touch);
+  if (found == fingers.end()) {
     return;
   }
-  const Ref<Collider> over(PointerListener::ColliderAt(Input::PointerPosition()));
-  if (touch != nullptr && touch->phase == Touch::Phase::Began) {
-    pressed = over;
-    touchId = touch->id;
-    Tell(pressed, &PointerListener::OnPointerPress);
+  if (glm::distance(touch.position, found->rest) > EventSystem::DragInches * Screen::Dpi()) {
+    JoinOthers(touch.id);
   }
-  const Touch* held = Input::FindTouch(touchId);
-  if (pressed && held != nullptr) {
-    if (held->IsDown()) {
-      Tell(pressed, &PointerListener::OnPointerHold);
-    } else {
-      if (held->phase == Touch::Phase::Ended && pressed == over && !QuickTaps::IsStray(*held)) {
-        Tell(pressed, &PointerListener::OnPointerTap);
-      }
-      Tell(pressed, &PointerListener::OnPointerRelease);
-      pressed = nullptr;
-      touchId = -1;
-    }
+  const Finger finger = *found;
+  if (touch.IsDown()) {
+    Tell(finger.pressed, &PointerListener::OnPointerHold, touch.position);
+  } else {
+    fingers.erase(found);
+    Release(finger, touch);
   }
-  Tell(over, &PointerListener::OnPointerHover);
+}
+
+void NotifyColliders() {
+  const auto touches = Input::Touches();
+  if (touches.empty() && !Input::HasMouse()) {
+    return;
+  }
+  for (const Touch& touch : std::vector(touches.begin(), touches.end())) {
+    Follow(touch);
+  }
+  Tell(Ref<Collider>(PointerListener::ColliderAt(Input::PointerPosition())),
+       &PointerListener::OnPointerHover);
 }
 
 const FrameTask notifyingColliders(Phase::Touches, &NotifyColliders);

@@ -170,8 +170,8 @@ const FrameTask events(Phase::Events, &Run);
 
 }  // namespace
 
-std::vector<RaycastHit> EventSystem::RaycastAll(const Vector2& screen) {
-  std::vector<RaycastHit> hits;
+std::vector<WidgetHit> EventSystem::RaycastAll(const Vector2& screen) {
+  std::vector<WidgetHit> hits;
   for (Graphic* widget : Canvas::WidgetsAt(screen)) {
     hits.push_back({&widget->Object(), widget->Object().Layer()});
   }

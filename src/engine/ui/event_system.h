@@ -9,7 +9,7 @@
 
 namespace engine {
 
-struct RaycastHit {
+struct WidgetHit {
   Ref<SceneObject> object;
   int layer = 0;
 };
@@ -19,7 +19,7 @@ struct EventSystem {
   static constexpr double DoubleClickTime = 0.3;  // seconds
 
   /// Everything that a touch at a point of the screen would hit, the topmost first.
-  static std::vector<RaycastHit> RaycastAll(const Vector2& screen);
+  static std::vector<WidgetHit> RaycastAll(const Vector2& screen);
 
   /// The control that typed text and keys go to; none when there is none.
   static Ref<SceneObject> Selected();

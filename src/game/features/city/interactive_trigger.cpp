@@ -1,21 +1,13 @@
 // Decides whether a touch was a tap or a drag.
 #include "game/features/city/interactive_trigger.h"
 
-#include "engine/input/input.h"
 #include "engine/scene/component_type.h"
 #include "framework/core/gestures/gesture_manager.h"
 #include "framework/core/gestures/gesture_utils.h"
+#include "game/features/city/city_terrain.h"
 #include "game/ui/scene/touch_circle_window.h"
 
 REGISTER_COMPONENT(InteractiveTrigger);
-
-namespace {
-
-engine::Vector3 MousePosition() {
-  return {engine::Input::PointerPosition(), 0};
-}
-
-}  // namespace
 
 void InteractiveTrigger::Describe(engine::ComponentDescription<InteractiveTrigger>& type) {
   type.Message("SimulateClick", &InteractiveTrigger::SimulateClick);
@@ -46,17 +38,17 @@ void InteractiveTrigger::SimulateClick() {
   }
 }
 
-void InteractiveTrigger::OnPointerPress() {
-  _isCovered = GestureManager::Instance().IsPointerOverGameObject(engine::Input::PointerPosition());
-  _lastMousePosition = MousePosition();
+void InteractiveTrigger::OnPointerPress(engine::Vector2 finger) {
+  _isCovered = GestureManager::Instance().IsPointerOverGameObject(finger);
+  _lastMousePosition = {finger, 0};
   if (const auto receiver = Receiver()) {
     receiver->OnMouseDown(Object());
   }
 }
 
-void InteractiveTrigger::OnPointerHold() {
-  const engine::Vector3 delta = MousePosition() - _lastMousePosition;
-  _lastMousePosition = MousePosition();
+void InteractiveTrigger::OnPointerHold(engine::Vector2 finger) {
+  const engine::Vector3 delta = engine::Vector3(finger, 0) - _lastMousePosition;
+  _lastMousePosition = {finger, 0};
   if (glm::length(delta) > GestureUtils::MoveTolerance()) {
     _lastDragging = true;
     if (const auto receiver = Receiver()) {
@@ -65,10 +57,10 @@ void InteractiveTrigger::OnPointerHold() {
   }
 }
 
-void InteractiveTrigger::OnPointerTap() {
+void InteractiveTrigger::OnPointerTap(engine::Vector2 finger) {
   const auto receiver = Receiver();
   if (receiver && !_lastDragging && !_isCovered &&
-      !GestureManager::Instance().IsPointerOverGameObject(engine::Input::PointerPosition())) {
+      !GestureManager::Instance().IsPointerOverGameObject(finger)) {
     TouchCircleUtils::CloseOpenCityTouchCircle();  // of the object that was tapped before
     receiver->OnClick(Object());
   }
@@ -78,4 +70,8 @@ void InteractiveTrigger::OnPointerHover() {
   if (const auto receiver = Receiver()) {
     receiver->OnHover(Object());
   }
+}
+
+bool InteractiveTrigger::IsGround() const {
+  return Get<CityTerrainMarker>() != nullptr;
 }

@@ -18,11 +18,12 @@ class InteractiveTrigger : public BrimBehaviour, public engine::PointerListener 
   /// Clicks whatever covers the object. Also called by name.
   void SimulateClick();
 
-  void OnPointerPress() override;
-  void OnPointerHold() override;
-  void OnPointerTap() override;
+  void OnPointerPress(engine::Vector2 finger) override;
+  void OnPointerHold(engine::Vector2 finger) override;
+  void OnPointerTap(engine::Vector2 finger) override;
   void OnPointerRelease() override { _lastDragging = false; }
   void OnPointerHover() override;
+  bool IsGround() const override;
   static void Describe(engine::ComponentDescription<InteractiveTrigger>& type);
 
  private:
