@@ -57,7 +57,7 @@ TEST_F(ControlTest, QuickTapsBelongToWhatTheFirstOneHasHit) {
   above.Object().SetActive(false);
   for (int i = 0; i < 4; ++i) {
     TapAgain(At(0, 0));
-    Frame(12);
+    Frame(24);  // impatient people tap two or three times a second
   }
   EXPECT_EQ(heard, "") << "who goes on tapping hasn't looked yet";
   TapAgain(At(120, 0));
@@ -68,7 +68,7 @@ TEST_F(ControlTest, QuickTapsBelongToWhatTheFirstOneHasHit) {
   above.Object().SetActive(false);
   TapAgain(At(60, 0));
   EXPECT_EQ(std::exchange(heard, {}), "above beside ") << "that one lay there all the time";
-  Frame(20);
+  Frame(40);
   TapAgain(At(0, 0));
   EXPECT_EQ(heard, "below ");
 }
@@ -208,6 +208,31 @@ TEST_F(ControlTest, TypedTextGoesToTheTouchedField) {
   Tap(At(0, 300));  // beside the field
   EXPECT_FALSE(field.IsFocused());
   EXPECT_EQ(ended, field.GetText());
+}
+
+TEST_F(ControlTest, WhatAnInputMethodComposesIsSeenUntilItIsTyped) {
+  auto& field = Add<Image>("field", {300, 50}).Object().Add<InputField>();
+  field.textComponent = &Add<Text>("text", {300, 50}, &field.Place());
+  field.textComponent->raycastTarget = false;
+  Tap(At(0, 0));
+  InputQueue::Type("ab");
+  Frame();
+  InputQueue::KeyDown(Key::Left);
+  Frame();
+  for (const char* letters : {"n", "ni"}) {
+    InputQueue::Compose(letters);
+    Frame();
+  }
+  EXPECT_EQ(field.textComponent->GetText(), "anib");
+  InputQueue::Type("你");
+  InputQueue::Compose("");
+  Frame();
+  EXPECT_EQ(field.GetText(), "a你b");
+  InputQueue::Compose("h");
+  Frame();
+  InputQueue::Compose("");  // given up
+  Frame();
+  EXPECT_EQ(field.textComponent->GetText(), "a你b");
 }
 
 TEST_F(ControlTest, TypedArabicFillsItsLines) {

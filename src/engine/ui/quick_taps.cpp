@@ -18,6 +18,8 @@ namespace engine {
 namespace {
 
 constexpr float StepInches = 0.12f;  // two of them are as far as a finger strays between quick taps
+constexpr double LookSeconds =
+    0.6;  // until somebody who taps on and on can mean what has come under his finger
 
 struct Thing {
   Ref<SceneObject> object;
@@ -89,7 +91,7 @@ bool QuickTaps::IsStray(const Touch& touch) {
 
 bool QuickTaps::WouldStray(Vector2 point) {
   const float reach = 2 * StepInches * Screen::Dpi();
-  if (taps.around.empty() || Time::RealSinceStartup() - taps.lastTap >= EventSystem::DoubleClickTime ||
+  if (taps.around.empty() || Time::RealSinceStartup() - taps.lastTap >= LookSeconds ||
       glm::distance(taps.around.front().point, point) > reach) {
     return false;
   }
