@@ -1,6 +1,9 @@
 // A file is written under a name of its own first, so that the old one stays whole until then.
 #include "engine/system/files.h"
 
+#include <fcntl.h>
+#include <unistd.h>
+
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
@@ -21,6 +24,16 @@ bool Read(const std::string& path, std::string& content, size_t most) {
   content.resize(std::min(static_cast<size_t>(file.tellg()), most));
   file.seekg(0).read(content.data(), static_cast<std::streamsize>(content.size()));
   return file.good();
+}
+
+/// The disk has all of the file when this returns.
+bool Sync(const std::string& path) {
+  const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+  const bool isDone = file >= 0 && fsync(file) == 0;
+  if (file >= 0) {
+    close(file);
+  }
+  return isDone;
 }
 
 /// `write` makes the new file under a name of its own, so that the old one stays whole until then.
@@ -61,7 +74,7 @@ bool ReplaceFile(const std::string& path, std::string_view content, bool isPriva
       std::filesystem::permissions(temporary, perms::owner_read | perms::owner_write, problem);
     }
     file.write(content.data(), static_cast<std::streamsize>(content.size())).flush();
-    return file.good();
+    return file.good() && (!isPrivate || Sync(temporary));
   });
 }
 

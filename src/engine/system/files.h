@@ -16,7 +16,7 @@ std::optional<std::string> ReadStartOfFile(const std::string& path, size_t most)
 
 /// Writes under a temporary name first: readers see the old content or the new one, never a part. Makes
 /// missing folders. False when the device is full or does not let us write. A private file is readable for
-/// its owner only.
+/// its owner only, and a power cut leaves the old content or the new one, too: a player's account hangs on it.
 bool ReplaceFile(const std::string& path, std::string_view content, bool isPrivate = false);
 
 /// The same with the content of another file.

@@ -130,7 +130,7 @@ void DeleteAll() {
 void Save() {
   if (store && store->isChanged) {
     const std::string text = store->values.WritePretty();
-    if (ReplaceFile(store->path, text, IsPrivate) && ReplaceFile(store->path + CopyEnding, text, IsPrivate)) {
+    if (ReplaceFile(store->path, text, IsPrivate) && CopyFile(store->path, store->path + CopyEnding)) {
       store->isChanged = false;
     } else {
       Log(LogKind::Error, "preferences can't be written to " + store->path);
