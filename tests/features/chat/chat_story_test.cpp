@@ -162,6 +162,43 @@ TEST_F(ChatStory, ALineThatWasBegunWaitsInItsOwnChat) {
   OpenKingdomChat().Sees("ChatUIMediator/p_comp_text_input_field", "Who has ");
 }
 
+TEST_F(ChatStory, WhatWasWrittenIsThereAgainAfterARestart) {
+  constexpr auto Normal = ChatMessageResponse::ModType::Normal;
+  constexpr int64_t Merlin = 101;
+  OpenKingdomChat();
+  player.Type("p_comp_text_input_field", "Who has ").CloseWindows();
+  OpenContacts().Tap("p_btn_slot[*Merlin*]").Type("p_comp_text_input_field", "I have ");
+
+  const auto steer = [this](const char* action) {
+    server.Control("gate", Json::Object({{"action", action}}));
+  };
+  steer("stall");
+  player.Frames().SetImpatient(true);
+  ChatModule& chat = ModuleRefer::ChatModule();
+  chat.SendMessage(chat.KingdomChannel(), "Where is everybody?", Normal);
+  ModuleRefer::ContactsChatModule().SendPrivateMessage(Merlin, "And where are you?", Normal);
+  player.Wait(1s);
+  Utils::RestartGame();
+  ASSERT_TRUE(RunUntil([] { return !HasArrived(); }));
+  steer("answer");
+  ASSERT_TRUE(LeavesAndArrives());
+  player.Frames().SetImpatient(false);
+
+  const auto timesHeard = [this](const std::string& line) {
+    const Json lines = server.Rows("chat_line");
+    return std::ranges::count_if(lines.Items(), [&line](const Json& row) {
+      return row["text"].AsText().find(line) != std::string::npos;
+    });
+  };
+  player.Until("the game is connected", &IsConnected).Wait(3s).CloseWindows();
+  EXPECT_EQ(timesHeard("Where is everybody?"), 1);
+  EXPECT_EQ(timesHeard("And where are you?"), 1);
+  OpenKingdomChat().Sees("ChatUIMediator/[Where is everybody?]").Sees("p_comp_text_input_field", "Who has ");
+  player.CloseWindows();
+  OpenContacts().Tap("p_btn_slot[*Merlin*]").Sees("ContactsChatUIMediator/[And where are you?]");
+  player.Sees("ContactsChatUIMediator/p_comp_text_input_field", "I have ");
+}
+
 TEST_F(ChatStory, FriendsAreWrittenToWhereverTheyLive) {
   const auto merlin = Json::Object({{"uid", 101}, {"pl_tag", 77}});
   player.Put("user_info", merlin);

@@ -54,6 +54,7 @@ void ChatModule::OnRegister() {
     co_await engine::RealSeconds(MAX_LINE_CD);
     _lines.clear();
   });
+  _unsent.GoOn();
 }
 
 void ChatModule::OnRemove() {
@@ -65,8 +66,12 @@ void ChatModule::OnRemove() {
 void ChatModule::Release() {
   BaseModule::Release();
   _currentChannel = ChatChannel::Unknown;
-  _unsent.Clear();
-  Drafts.clear();
+  _unsent.Stop();
+}
+
+std::map<int64_t, std::string>& ChatModule::Drafts() {
+  static std::map<int64_t, std::map<int64_t, std::string>> ofPlayers;
+  return ofPlayers[ModuleRefer::PlayerModule().Uid()];
 }
 
 int64_t ChatModule::KingdomChannel() const {
@@ -162,7 +167,7 @@ bool ChatModule::SendMessage(int64_t channel, const std::string& text, ModType m
   if (_lines.empty()) {
     _windowWait->Restart();
   }
-  SendInternal(channel, text, modType);
+  _unsent.Send(ChatHelper::MakeChatPacket(channel, text, false, modType));
   _lines.push_back(text);
   _lastDuplicatedLine = text;
   _duplicateWait->Restart();
@@ -184,15 +189,6 @@ bool ChatModule::MaySend(const std::string& text) const {
     return false;
   }
   return true;
-}
-
-void ChatModule::SendInternal(int64_t channel, const std::string& text, ModType modType) {
-  const auto packet = ChatHelper::MakeChatPacket(channel, text, false, modType);
-  Transmit(packet, Delegate<void(bool)>::While(this, [this, packet](bool hasArrived) {
-             if (!hasArrived) {
-               _unsent.Add([this, packet] { Transmit(packet, {}); });
-             }
-           }));
 }
 
 void ChatModule::Transmit(const ChatHelper::ChatPacket& packet, Delegate<void(bool)> onEnd) {

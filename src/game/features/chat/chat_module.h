@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <string>
 #include <vector>
@@ -34,8 +35,8 @@ class ChatModule : public BaseModule {
   /// show.
   Signal<const ChatMessageResponse&> OnReceive;
   Signal<> OnChannelChanged;
-  /// Lines that the player has begun and not sent, by conversation.
-  std::map<int64_t, std::string> Drafts;
+  /// Lines that the player has begun and not sent, by conversation. They are there again after a restart.
+  static std::map<int64_t, std::string>& Drafts();
 
   int64_t KingdomChannel() const;   // 0 before the player's kingdom is known
   int64_t AllianceChannel() const;  // 0 without an alliance
@@ -70,7 +71,6 @@ class ChatModule : public BaseModule {
 
  private:
   bool MaySend(const std::string& text) const;
-  void SendInternal(int64_t channel, const std::string& text, ModType modType);
   /// Also shows the line. `onEnd` hears whether it has arrived.
   void Transmit(const ChatHelper::ChatPacket& packet, Delegate<void(bool)> onEnd);
   void InitCurrentChannel();
@@ -90,5 +90,5 @@ class ChatModule : public BaseModule {
   std::shared_ptr<CoroutineTask> _duplicateWait;
   std::shared_ptr<CoroutineTask> _windowWait;
   std::map<int64_t, UserBlockInfo> _blockUsers;
-  UnsentLines _unsent;
+  UnsentLines _unsent{this, UnsentLines::Chats::OfGroups, std::bind_front(&ChatModule::Transmit, this)};
 };

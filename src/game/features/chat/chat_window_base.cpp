@@ -40,7 +40,7 @@ void ChatWindowBase::OnOpen(const UIManager::Parameter&) {
 }
 
 void ChatWindowBase::WriteTo(int64_t conversation) {
-  auto& drafts = ModuleRefer::ChatModule().Drafts;
+  auto& drafts = ChatModule::Drafts();
   if (_conversation != 0) {
     drafts[_conversation] = _input->GetText();
   }

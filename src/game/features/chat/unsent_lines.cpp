@@ -1,21 +1,51 @@
 #include "game/features/chat/unsent_lines.h"
 
-#include <utility>
-
 #include "engine/time.h"
 #include "framework/core/coroutine_manager.h"
 #include "framework/service/service_manager.h"
+#include "game/base/module_refer.h"
+#include "game/features/player/player_module.h"
 
-void UnsentLines::Add(std::function<void()> sendAgain) {
-  _lines.push_back(std::move(sendAgain));
+UnsentLines::Entries& UnsentLines::All() {
+  static Entries entries;
+  return entries;
+}
+
+void UnsentLines::Send(const Line& line) {
+  Try(All().emplace_back(std::make_shared<Entry>(_chats, line)));
+}
+
+void UnsentLines::Try(const std::shared_ptr<Entry>& entry) {
+  constexpr int MostTries = 2;  // the server may refuse a line for good
+  ++entry->tries;
+  entry->isLost = false;
+  _transmit(entry->line, Delegate<void(bool)>::While(_module, [this, entry](bool hasArrived) {
+              if (hasArrived || entry->tries >= MostTries) {
+                All().remove(entry);
+              } else {
+                OnLost(*entry);
+              }
+            }));
+}
+
+void UnsentLines::OnLost(Entry& entry) {
+  entry.isLost = true;
   if (!engine::IsRoutineRunning(_wait)) {
     _wait = CoroutineManager::Start(SendOnceConnected());
   }
 }
 
-void UnsentLines::Clear() {
+void UnsentLines::GoOn() {
+  for (const auto& entry : All()) {
+    if (entry->chats == _chats) {
+      entry->tries = 0;
+      OnLost(*entry);
+    }
+  }
+}
+
+void UnsentLines::Stop() {
   engine::StopRoutine(_wait);
-  _lines.clear();
 }
 
 /// A line may fail some seconds before the loss is noticed: the filter's service isn't reached at once, while
@@ -30,7 +60,10 @@ engine::Routine UnsentLines::SendOnceConnected() {
   while (!services.IsLyrReady()) {
     co_await engine::RealSeconds(1);
   }
-  for (const auto& sendAgain : std::exchange(_lines, {})) {
-    sendAgain();
+  const int64_t player = ModuleRefer::PlayerModule().Uid();  // another one may have logged in
+  for (const auto& entry : Entries(All())) {
+    if (entry->chats == _chats && entry->isLost && entry->line.payload.Uid() == player) {
+      Try(entry);
+    }
   }
 }

@@ -75,6 +75,7 @@ void ContactsChatModule::OnRegister() {
   Listen().On(ContactRows().OnDelete, &ContactsChatModule::OnContactDelete);
   // The first question to a moderator comes before the server's word of who asks.
   Listen().On(DBRefer::ModeratorContactDatabase().OnBatchChanged, &ContactsChatModule::RaiseEntranceRedPoint);
+  _unsent.GoOn();
 }
 
 void ContactsChatModule::OnRemove() {
@@ -82,7 +83,7 @@ void ContactsChatModule::OnRemove() {
   _historyConfirmDict.clear();
   _modHistory.Clear();
   _privateHistory.Clear();
-  _unsent.Clear();
+  _unsent.Stop();
 }
 
 // Relations.
@@ -350,12 +351,7 @@ bool ContactsChatModule::SendPrivateMessage(int64_t channel, const std::string& 
   if (modType != ModType::Normal && partner) {
     ModuleRefer::ModModule().Contact(partner->uid);
   }
-  const auto packet = ChatHelper::MakeChatPacket(channel, text, false, modType);
-  Transmit(packet, Delegate<void(bool)>::While(this, [this, packet](bool hasArrived) {
-             if (!hasArrived) {
-               _unsent.Add([this, packet] { Transmit(packet, {}); });
-             }
-           }));
+  _unsent.Send(ChatHelper::MakeChatPacket(channel, text, false, modType));
   return true;
 }
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -168,5 +169,6 @@ class ContactsChatModule : public BaseModule {
   bool _hasNewLines = false;
   ChatSettings _chatSettings;
   ChatSettings _modChatSettings{"mod"};
-  UnsentLines _unsent;
+  UnsentLines _unsent{this, UnsentLines::Chats::OfPlayers,
+                      std::bind_front(&ContactsChatModule::Transmit, this)};
 };
