@@ -46,12 +46,6 @@ int64_t Self() {
   return ModuleRefer::PlayerModule().Uid();
 }
 
-/// The player's own channel; 0 while the player isn't known.
-int64_t ChannelOf(int64_t uid) {
-  const auto player = DBRefer::UserInfoDatabase().FindCell(uid);
-  return player ? player->chat_channel : 0;
-}
-
 bool IsFriendStatus(int32_t status) {
   return status == static_cast<int32_t>(ContactStatus::FRIEND);
 }
@@ -73,6 +67,9 @@ void ContactsChatModule::OnRegister() {
   Listen().Success<ContactGetContactParameter>(&ContactsChatModule::OnGetContactsCallback);
   Listen().On(ContactRows().OnBatchChanged, &ContactsChatModule::ContactsChanged);
   Listen().On(ContactRows().OnDelete, &ContactsChatModule::OnContactDelete);
+  Listen().On(DBRefer::UserInfoDatabase().OnAdd, [this](const std::shared_ptr<UserInfoDatabaseCell>& player) {
+    _knownChannels[player->chat_channel] = player->uid;
+  });
   // The first question to a moderator comes before the server's word of who asks.
   Listen().On(DBRefer::ModeratorContactDatabase().OnBatchChanged, &ContactsChatModule::RaiseEntranceRedPoint);
   _unsent.GoOn();
@@ -87,6 +84,14 @@ void ContactsChatModule::OnRemove() {
 }
 
 // Relations.
+
+int64_t ContactsChatModule::ChannelOf(int64_t uid) const {
+  if (const auto player = DBRefer::UserInfoDatabase().FindCell(uid)) {
+    return player->chat_channel;
+  }
+  const auto known = std::ranges::find(_knownChannels, uid, &std::pair<const int64_t, int64_t>::second);
+  return known == _knownChannels.end() ? 0 : known->first;
+}
 
 int32_t ContactsChatModule::StatusOf(int64_t uid) const {
   const auto contact = ContactRows().GetContact(uid);
@@ -148,6 +153,10 @@ bool ContactsChatModule::HasRoomForFriend() const {
 }
 
 std::optional<SentRequest> ContactsChatModule::SendAddContact(int64_t uid, const Lockable& lockable) {
+  if (IsBlocked(uid)) {
+    Toast("contacts_blocked_by_others");
+    return std::nullopt;
+  }
   if (StatusOf(uid) == static_cast<int32_t>(ContactStatus::BE_INVITE)) {
     return RequestContactAccept(uid, lockable);
   }
@@ -327,17 +336,22 @@ int ContactsChatModule::GetModUnreadCount() const {
 
 // Messages.
 
-bool ContactsChatModule::IsPrivateChat(int64_t channel) const {
-  return DBRefer::UserInfoDatabase().GetUserInfoByChannel(channel) != nullptr;
+int64_t ContactsChatModule::PartnerOf(int64_t channel) const {
+  if (const auto player = DBRefer::UserInfoDatabase().GetUserInfoByChannel(channel)) {
+    return player->uid;
+  }
+  const auto known = _knownChannels.find(channel);
+  return known == _knownChannels.end() ? 0 : known->second;
 }
 
 bool ContactsChatModule::SendPrivateMessage(int64_t channel, const std::string& text, ModType modType) {
   const PlayerModule& self = ModuleRefer::PlayerModule();
-  const auto partner = DBRefer::UserInfoDatabase().GetUserInfoByChannel(channel);
+  const int64_t uid = PartnerOf(channel);
+  const auto partner = DBRefer::UserInfoDatabase().FindCell(uid);
   // Two players without an alliance are no allies.
   const bool areAllies = partner && self.IsInAllince() && partner->alliance_id == self.AllianceID();
-  if (modType == ModType::Normal && partner && !areAllies) {
-    const auto contact = ContactRows().GetContact(partner->uid);
+  if (modType == ModType::Normal && !areAllies) {
+    const auto contact = ContactRows().GetContact(uid);
     if (contact && contact->IsBlocked()) {
       Toast("chat_message_fail_blocked_notification");
       return false;
@@ -348,8 +362,8 @@ bool ContactsChatModule::SendPrivateMessage(int64_t channel, const std::string& 
     Toast("toast_chat_ban_num", "0", TimeUtils::UnixTimeStmapToLocalDateTime(info->mute_time));
     return false;
   }
-  if (modType != ModType::Normal && partner) {
-    ModuleRefer::ModModule().Contact(partner->uid);
+  if (modType != ModType::Normal && uid != 0) {
+    ModuleRefer::ModModule().Contact(uid);
   }
   _unsent.Send(ChatHelper::MakeChatPacket(channel, text, false, modType));
   return true;
@@ -363,9 +377,9 @@ void ContactsChatModule::Transmit(const ChatHelper::ChatPacket& packet, Delegate
     return;
   }
   ProfanityP2PChatParameter line(packet);
-  const auto partner = DBRefer::UserInfoDatabase().GetUserInfoByChannel(channel);
-  if (partner && !_chatSettings.IsMute(channel)) {
-    line.param.to_uid = std::to_string(partner->uid);
+  const int64_t partner = PartnerOf(channel);
+  if (partner != 0 && !_chatSettings.IsMute(channel)) {
+    line.param.to_uid = std::to_string(partner);
   }
   PostToProfanityFilter(line.Encode(), std::move(onEnd));
 }

@@ -84,8 +84,10 @@ class ContactsChatModule : public BaseModule {
   /// False for a line that couldn't go out; a notice says why.
   bool SendPrivateMessage(int64_t channel, const std::string& text, ModType modType);
   void ProcessMessage(const ChatMessageResponse& message);
+  /// The player whose channel it is, also if he has left the alliance or the view since; 0 for that of a group.
+  int64_t PartnerOf(int64_t channel) const;
   /// Whether the channel belongs to a player, not to a group.
-  bool IsPrivateChat(int64_t channel) const;
+  bool IsPrivateChat(int64_t channel) const { return PartnerOf(channel) != 0; }
   /// Asks for the latest messages of all conversations, unless that is under way.
   void LoadAllP2PHistory();
   bool IsAllHistoryLoaded() const { return !_historyConfirmDict.empty(); }
@@ -129,6 +131,8 @@ class ContactsChatModule : public BaseModule {
   PrivateChatHisotryCache& GetChatCache(ModType modType) {
     return const_cast<PrivateChatHisotryCache&>(std::as_const(*this).GetChatCache(modType));
   }
+  /// The player's own channel; 0 for somebody who was never seen.
+  int64_t ChannelOf(int64_t uid) const;
   /// The status of the row for that player; 0 without one.
   int32_t StatusOf(int64_t uid) const;
   bool IsAtLimit(ContactStatus status, const char* limitKey, const char* notice) const;
@@ -164,6 +168,7 @@ class ContactsChatModule : public BaseModule {
   std::set<int64_t> _onlineStatusCache;          // channels of friends and allies
   std::set<int32_t> _groupsDict;                 // tags of the local player's chat groups
   std::map<int64_t, int64_t> _tempContactsDict;  // channel by player
+  std::map<int64_t, int64_t> _knownChannels;     // player by channel; rows of players come and go
   float _checkOnlineTimer = CHECK_ONLINE_CD;
   bool _onlineStatusDirty = false;
   bool _hasNewLines = false;

@@ -3,6 +3,7 @@
 #include "data/db/user_info.h"
 #include "engine/animation/tween.h"
 #include "engine/ui/layout.h"
+#include "framework/service/quiet_request.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/red_point_events.h"
@@ -13,6 +14,7 @@
 #include "game/features/player/player_samples.h"
 #include "game/ui/hud_red_point_id.h"
 #include "net/requests/contact.h"
+#include "net/requests/player.h"
 
 class ContactsChatUIMediator : public Window<ContactsChatParameter, ChatWindowBase> {
  public:
@@ -133,6 +135,10 @@ void ContactsChatUIMediator::TalkTo(const ContactsChatParameter& conversation) {
       UpdateUI();
     }
   };
+  if (DBRefer::UserInfoDatabase().FindCell(conversation.targetUid)) {
+    // Who was asked for stays known, though he leaves the alliance or the view.
+    SendQuietly(PlayerGetInfoParameter(conversation.targetUid));
+  }
   ModuleRefer::PlayerModule().GetPlayerInfo(conversation.targetUid, Weakly<Row>(this, show));
 }
 
