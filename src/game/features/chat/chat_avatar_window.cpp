@@ -45,7 +45,7 @@ class ChatAvatarUIMediator : public Window<ChatAvatarParameter> {
   void OnViewClick();
   void OnChatClick();
   void OnSendMailClick();
-  void OnAddContact();
+  void OnAddContact() { CloseAfter(Contacts().SendAddContact(Given().u_id, &Object()), BtnType::AddContact); }
   void OnReportPortraitClick();
   void OnReportChatClick();
   void OnDeleteContactClick();
@@ -194,14 +194,6 @@ void ChatAvatarUIMediator::OnChatToModClick() {
 
 void ChatAvatarUIMediator::OnSendMailClick() {
   Open<MailComposeUIMediator>({.defaultContactDict = {{Given().u_id, Given().name}}});
-}
-
-void ChatAvatarUIMediator::OnAddContact() {
-  if (Contacts().IsBlocked(Given().u_id)) {
-    Toast("contacts_blocked_by_others");
-  } else {
-    CloseAfter(Contacts().SendAddContact(Given().u_id, &Object()), BtnType::AddContact);
-  }
 }
 
 void ChatAvatarUIMediator::OnReportPortraitClick() {

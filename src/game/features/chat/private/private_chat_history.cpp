@@ -6,8 +6,18 @@
 
 #include "data/db/user_info.h"
 #include "game/base/module_refer.h"
+#include "game/features/chat/contacts/contacts_chat_module.h"
 #include "game/features/player/player_module.h"
 #include "util/format/player_prefs_ex.h"
+
+namespace {
+
+/// Two players of one device may write to each other, and each has marks of his own. Older ones have no owner.
+int64_t MarkOf(const std::string& key) {
+  return PlayerPrefsEx::HasUidKey(key) ? PlayerPrefsEx::GetLongByUid(key) : PlayerPrefsEx::GetLong(key);
+}
+
+}  // namespace
 
 int64_t ContactsChatHelper::OwnChannel() {
   const auto& self = ModuleRefer::PlayerModule().UserInfo();
@@ -26,8 +36,7 @@ int64_t ContactsChatHelper::TryGetOthersUid(const ChatMessageResponse& message) 
   if (message.Uid() != ModuleRefer::PlayerModule().Uid()) {
     return message.Uid();
   }
-  const auto other = DBRefer::UserInfoDatabase().GetUserInfoByChannel(TryGetOthersChannel(message));
-  return other ? other->uid : 0;
+  return ModuleRefer::ContactsChatModule().PartnerOf(TryGetOthersChannel(message));
 }
 
 std::string PrivateChatHisotryCache::MakeUnionKey(int64_t src, int64_t dst) {
@@ -43,7 +52,7 @@ std::string PrivateChatHisotryCache::MakeLatesetReadTimeKey(int64_t channel) con
 }
 
 std::function<bool(const ChatMessageResponse&)> PrivateChatHisotryCache::DeletedIn(int64_t channel) const {
-  return [until = PlayerPrefsEx::GetLong(MakeDeleteTimeKey(channel))](const ChatMessageResponse& message) {
+  return [until = MarkOf(MakeDeleteTimeKey(channel))](const ChatMessageResponse& message) {
     return message.Timestamp() <= until;
   };
 }
@@ -90,7 +99,7 @@ std::optional<ChatMessageResponse> PrivateChatHisotryCache::GetLatestMessage(int
 }
 
 int PrivateChatHisotryCache::GetUnreadCount(int64_t channelId) const {
-  const int64_t read = PlayerPrefsEx::GetLong(MakeLatesetReadTimeKey(channelId));
+  const int64_t read = MarkOf(MakeLatesetReadTimeKey(channelId));
   const int64_t own = ContactsChatHelper::OwnChannel();
   const auto history = GetHistory(channelId).value_or(Messages());
   return static_cast<int>(
@@ -103,11 +112,11 @@ int PrivateChatHisotryCache::GetUnreadCount(int64_t channelId) const {
 void PrivateChatHisotryCache::UpdateLatestReadTime(int64_t channel) {
   const std::string key = MakeLatesetReadTimeKey(channel);
   const auto latest = GetLatestMessage(channel);
-  PlayerPrefsEx::SetLong(key, std::max(PlayerPrefsEx::GetLong(key), latest ? latest->Timestamp() : 0));
+  PlayerPrefsEx::SetLongByUid(key, std::max(MarkOf(key), latest ? latest->Timestamp() : 0));
 }
 
 void PrivateChatHisotryCache::UpdateDeleteTime(int64_t channel) {
   if (const auto latest = GetLatestMessage(channel)) {
-    PlayerPrefsEx::SetLong(MakeDeleteTimeKey(channel), latest->Timestamp());
+    PlayerPrefsEx::SetLongByUid(MakeDeleteTimeKey(channel), latest->Timestamp());
   }
 }
