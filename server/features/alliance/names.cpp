@@ -69,9 +69,13 @@ std::string TagFor(Call& call, std::string_view name) {
   std::string tag(name);
   std::erase_if(tag, [](unsigned char c) { return std::isalnum(c) == 0; });
   std::ranges::transform(tag, tag.begin(), [](unsigned char c) { return std::toupper(c); });
-  tag.resize(TagLength, 'X');
+  const auto anyLetter = [&call] { return static_cast<char>('A' + call.Random(26)); };
+  while (tag.size() < TagLength) {  // many names have no Latin letters
+    tag += anyLetter();
+  }
+  tag.resize(TagLength);
   while (IsInUse(call, &db::Alliance::acronym, tag)) {
-    tag[static_cast<size_t>(call.Random(TagLength))] = static_cast<char>('A' + call.Random(26));
+    tag[static_cast<size_t>(call.Random(TagLength))] = anyLetter();
   }
   return tag;
 }

@@ -1,10 +1,12 @@
 // Talking with neighbours: in the kingdom's chat, in private, and as or with a moderator.
 #include "base/format.h"
+#include "data/db/user_info.h"
 #include "engine/ui/button.h"
 #include "game/base/module_refer.h"
 #include "game/driver/target.h"
 #include "game/features/chat/chat_module.h"
 #include "game/features/chat/contacts/contacts_chat_module.h"
+#include "game/features/chat/parameters.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/restart_dialogs.h"
 #include "support/story.h"
@@ -199,6 +201,20 @@ TEST_F(ChatStory, WhatWasWrittenIsThereAgainAfterARestart) {
   player.Sees("ContactsChatUIMediator/p_comp_text_input_field", "I have ");
 }
 
+TEST_F(ChatStory, AConversationOutlastsTheAllianceAndTheFriendship) {
+  const auto rogar = DBRefer::UserInfoDatabase().First([](const auto& user) { return user.name == "Rogar"; });
+  Open<ContactsChatUIMediator>({.targetChannel = rogar->chat_channel, .targetUid = rogar->uid});
+  Write("Stay with us!").CloseWindows();
+  player.As("Rogar", "Alliance:LeaveAlliance", Json::Object({{"alliance_id", 1}}));
+  player.As("Percival", "Contact:Add", Json::Object({{"contact_uid", Uid()}}));
+  OpenContacts().Tap("ContactsMainUIMediator/p_tab_3").Tap("p_tab_3_nml").Tap("p_btn_accept[*Percival*]");
+  player.As("Percival", "Contact:Remove", Json::Object({{"contact_uid", Uid()}}));
+  for (const char* partner : {"Rogar", "Percival"}) {
+    player.Tap("ContactsMainUIMediator/p_tab_1").Tap(Format("p_btn_slot[*{0}*]", partner));
+    Write("Why?").Sees("ContactsChatUIMediator/[Why?]").Back();
+  }
+}
+
 TEST_F(ChatStory, FriendsAreWrittenToWhereverTheyLive) {
   const auto merlin = Json::Object({{"uid", 101}, {"pl_tag", 77}});
   player.Put("user_info", merlin);
@@ -259,9 +275,11 @@ TEST_F(ChatStory, AlliesAreCountedAsTheyAreOnline) {
 }
 
 TEST_F(ChatStory, WhoAppliesToAPlayerThatHasInvitedHimIsHisFriend) {
-  player.As("Morgana", "Contact:Add", Json::Object({{"contact_uid", Uid()}}));
-  OpenContacts().Tap("p_btn_add_contact").Type("ContactAddUIMediator/p_comp_text_input_field", "morg");
-  player.Tap("ContactAddUIMediator/p_btn_search").Tap("p_btn_apply[*Morgana*]");
+  constexpr const char* Name = "\u83AB\u7518";  // two letters are a name here
+  player.Put("user_info", Json::Object({{"uid", 104}, {"name", Name}}));
+  player.As("104", "Contact:Add", Json::Object({{"contact_uid", Uid()}}));
+  OpenContacts().Tap("p_btn_add_contact").Type("ContactAddUIMediator/p_comp_text_input_field", Name);
+  player.Tap("ContactAddUIMediator/p_btn_search").Tap(Format("p_btn_apply[*{0}*]", Name));
   EXPECT_FALSE(ModuleRefer::ContactsChatModule().CanAddContacts(104));
 }
 

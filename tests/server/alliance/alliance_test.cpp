@@ -51,6 +51,10 @@ TEST_F(Alliances, NamesAreProcessedAndUnique) {
   EXPECT_NE(Find<db::Alliance>(Ask(&AllianceOf))->acronym, "OAK");
   uid = AddPlayer();
   EXPECT_TRUE(IsRefused(op::AllianceCreateAlliance{.name = "OAKS ö"}, "Another alliance has this name."));
+  Do(op::AllianceCreateAlliance{.name = "Дом"});
+  const std::string tag = Find<db::Alliance>(Ask(&AllianceOf))->acronym;
+  EXPECT_EQ(tag.size(), 3u);
+  EXPECT_NE(tag, "XXX");
 }
 
 TEST_F(Alliances, EachOperationNeedsItsTitle) {

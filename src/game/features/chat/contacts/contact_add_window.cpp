@@ -1,5 +1,5 @@
 // ContactAddUIMediator: finds players by their names, to invite them or only to look at them.
-#include "base/unicode.h"
+#include "base/trim.h"
 #include "data/db/contact.h"
 #include "game/features/chat/contacts/contact_row.h"
 #include "game/features/chat/contacts/contacts_chat_module.h"
@@ -83,7 +83,7 @@ class ContactAddUIMediator : public Window<std::optional<ContactSearchParameter>
 
  private:
   static constexpr size_t MostPlayers = 50;  // in an answer
-  static constexpr size_t ShortestText = 3;
+  static constexpr size_t ShortestText = 3;  // in bytes, like names: a Chinese letter has three
 
   void OnOpen(const ContactSearchParameter& given) override;
   void OnSearchPressed();
@@ -115,8 +115,8 @@ void ContactAddUIMediator::OnOpen(const ContactSearchParameter& given) {
 }
 
 void ContactAddUIMediator::OnSearchPressed() {
-  const std::string text = _input->GetText();
-  if (Utf16Length(text) < ShortestText) {
+  const std::string text = TrimBlanks(_input->GetText());
+  if (text.size() < ShortestText) {
     Toast(Given().ui_toast_nofound);
   } else {
     if (Given().msg_key == ContactSearchUserParameter::SERVICE_EVENT_NAME) {
