@@ -5,7 +5,9 @@
 #include "framework/core/server_time.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/mail/mail_module.h"
+#include "game/features/mail/parameters.h"
 #include "game/features/player/player_module.h"
+#include "game/ui/restart_dialogs.h"
 #include "support/story.h"
 
 namespace {
@@ -193,6 +195,32 @@ TEST_F(MailStory, ALetterGoesOutAsItWasSentThoughItsWriterWritesTheNextOne) {
   EXPECT_EQ(server.Rows("mail", {101})[toMerlin]["data"][0]["data"]["text"].AsText(), "My wall is yours.");
   player.Tap("p_btn_send").SeesNo("MailComposeUIMediator");
   EXPECT_EQ(letters(103), toBors + 1);
+}
+
+TEST_F(MailStory, ALetterThatWasNotDeliveredWaitsForItsRecipients) {
+  const auto writeTo = [](int64_t uid, const char* name) {
+    Open<MailComposeUIMediator>({.defaultContactDict = {{uid, name}}});
+  };
+  const auto written = [] {
+    return Part<engine::InputField>("MailComposeUIMediator", "p_comp_text_input_field_content").GetText();
+  };
+  writeTo(101, "Merlin");
+  player.Type("p_comp_text_input_field_content", "My wall is yours.");
+  player.Type("p_comp_text_input_field_recipient", "Borz").Hurry("Mail:ValidateRecipient");
+  player.Tap("p_btn_send").Back().Calm().Sees("[mail_failure_pop_up_title]").Tap("[id_uppercase_confirm]");
+  Utils::RestartGame();
+  ASSERT_TRUE(LeavesAndArrives());
+  player.CloseWindows();
+  writeTo(102, "Arwen");
+  EXPECT_EQ(written(), "");
+  player.CloseWindows();
+  writeTo(101, "Merlin");
+  EXPECT_EQ(written(), "My wall is yours.");
+  player.Type("MailComposeRecipientCell#2/p_comp_text_input_field_recipient", "Bors").Tap("p_btn_send");
+  player.SeesNo("MailComposeUIMediator");
+  EXPECT_NE(server.Rows("mail", {103}).Write().find("My wall is yours."), std::string::npos);
+  writeTo(101, "Merlin");
+  EXPECT_EQ(written(), "") << "it has gone out";
 }
 
 TEST_F(MailStory, ALetterToAllGoesToNobodyElseAndItsWriterCannotAnswerHimself) {

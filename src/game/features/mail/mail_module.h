@@ -5,7 +5,9 @@
 #pragma once
 
 #include <cstdint>
+#include <list>
 #include <map>
+#include <memory>
 #include <optional>
 #include <set>
 #include <string>
@@ -80,6 +82,17 @@ class MailModule : public BaseModule {
   bool IsMailCannotDelete(const MailIds& mails) const;
   /// Asks first.
   void DeleteMailList(int64_t category, const MailIds& mails, Lock lockable);
+
+  /// A letter that the player has begun and not sent. It waits until he writes to one of its recipients again.
+  struct Draft {
+    bool isToAlliance = false;  // otherwise to these players
+    std::vector<std::string> names;
+    std::string text;
+    /// While this lives, the letter is on its way: a restart of the game ends that, too.
+    std::weak_ptr<Managed> carrier;
+  };
+  /// The latest comes last. They are there again after a restart of the game.
+  static std::list<std::shared_ptr<Draft>>& Drafts();
 
   // Writing. Names that the player has written to or heard from are suggested later.
   /// Sends nothing without recipients or a text.

@@ -4,6 +4,7 @@
 #include "data/db/user_info.h"
 #include "engine/input/input.h"
 #include "framework/core/time_utils.h"
+#include "framework/service/if_not_done.h"
 #include "game/base/module_refer.h"
 #include "game/features/mail/mail_module.h"
 #include "game/features/mail/parameters.h"
@@ -76,8 +77,14 @@ class MailComposeUIMediator : public Window<std::optional<MailComposeParameter>>
  private:
   static MailModule& Mails() { return ModuleRefer::MailModule(); }
 
+  using Draft = MailModule::Draft;
+
   void OnOpen(const MailComposeParameter& given) override;
+  void OnClose() override;
   void UpdateSendButton();
+  /// What the player has begun for one of those recipients, if anything.
+  static std::shared_ptr<Draft> TakeDraft(const MailComposeParameter& given);
+  std::shared_ptr<Draft> AsDraft() const;
 
   std::vector<std::string> Recipients() const;
   void ShowRecipients(const std::vector<std::string>& names);
@@ -97,13 +104,15 @@ class MailComposeUIMediator : public Window<std::optional<MailComposeParameter>>
   struct Letter {
     std::vector<int64_t> uids;
     std::string text;
-    Ref<Self> window;  // null once it is closed
+    std::shared_ptr<Draft> draft;  // the letter as it comes back if it can't be delivered
+    Ref<Self> window;              // null once it is closed
   };
   void OnMailSend();
   void SendLetter();
   static void OnMailValidateResponse(Letter letter, const Json& found);
   static bool ValidateRecipients(const Json& uids);
   static void SendUserMail(const Letter& letter);
+  static void Await(const SentRequest& request, const Letter& letter);
   Ref<engine::RectTransform> SendLock() const { return engine::RectOf(_buttonSend->Object()); }
   void GoBack() { UIManager::Instance().Close(RuntimeId, nullptr, false); }
 
@@ -113,6 +122,8 @@ class MailComposeUIMediator : public Window<std::optional<MailComposeParameter>>
   Ref<PartList> _recipientList;
   Ref<engine::InputField> _inputFieldContent;
   Ref<engine::Button> _buttonSend;
+  std::shared_ptr<Draft> _sent;  // none before the first SEND
+  bool _hasArrived = false;
 };
 REGISTER_WINDOW(MailComposeUIMediator);
 
@@ -136,10 +147,58 @@ void MailComposeUIMediator::Describe(WindowDescription<Self>& window) {
 
 void MailComposeUIMediator::OnOpen(const MailComposeParameter& given) {
   SetVisible(_recipientRow, !given.isAllianceAllMail);
+  if (const auto draft = TakeDraft(given)) {
+    std::ranges::for_each(draft->names, std::bind_front(&Self::GenerateRecipient, this));
+    _inputFieldContent->SetText(draft->text);
+  }
   for (const auto& [uid, name] : given.defaultContactDict) {
     GenerateRecipient(name);
   }
   UpdateSendButton();
+}
+
+void MailComposeUIMediator::OnClose() {
+  const auto draft = _sent && !_sent->carrier.expired() ? _sent : AsDraft();
+  if (!_hasArrived && !TrimBlanks(draft->text).empty()) {
+    MailModule::Drafts().push_back(draft);
+  }
+}
+
+std::shared_ptr<MailModule::Draft> MailComposeUIMediator::TakeDraft(const MailComposeParameter& given) {
+  const auto isGiven = [&given](const std::string& name) {
+    return std::ranges::any_of(given.defaultContactDict, [wanted = ToLower(name)](const auto& contact) {
+      return ToLower(contact.second) == wanted;
+    });
+  };
+  auto& drafts = MailModule::Drafts();
+  const auto found = std::find_if(drafts.rbegin(), drafts.rend(), [&](const auto& draft) {
+    return draft->carrier.expired() && draft->isToAlliance == given.isAllianceAllMail &&
+           (draft->isToAlliance || std::ranges::any_of(draft->names, isGiven));
+  });
+  if (found == drafts.rend()) {
+    return nullptr;
+  }
+  const auto draft = *found;
+  drafts.remove(draft);
+  return draft;
+}
+
+std::shared_ptr<MailModule::Draft> MailComposeUIMediator::AsDraft() const {
+  auto draft = std::make_shared<Draft>(
+      Draft{.isToAlliance = Given().isAllianceAllMail, .text = _inputFieldContent->GetText()});
+  if (draft->isToAlliance) {
+    return draft;
+  }
+  draft->names = Recipients();
+  if (const std::string typed = TrimBlanks(_inputFieldRecipient->GetText()); !typed.empty()) {
+    draft->names.push_back(typed);
+  }
+  if (draft->names.empty()) {  // he has removed those for whom he had opened it
+    for (const auto& [uid, name] : Given().defaultContactDict) {
+      draft->names.push_back(name);
+    }
+  }
+  return draft;
 }
 
 void MailComposeUIMediator::UpdateSendButton() {
@@ -246,18 +305,19 @@ void MailComposeUIMediator::OnMailSend() {
   if (self && self->mute_time > ServerTime::Now()) {
     return Toast("toast_chat_ban_num", "0", TimeUtils::UnixTimeStmapToLocalDateTime(self->mute_time));
   }
-  if (Given().isAllianceAllMail) {
-    Mails()
-        .SendAllianceMail(
-            Format("({0}){1}", Utils::I18N("id_mail_sent_to_all"), _inputFieldContent->GetText()), SendLock())
-        .Then(this, &Self::GoBack);
-  } else if (TakeTypedRecipient()) {
+  if (Given().isAllianceAllMail || TakeTypedRecipient()) {
     SendLetter();
   }
 }
 
 void MailComposeUIMediator::SendLetter() {
-  Letter letter{.text = _inputFieldContent->GetText(), .window = this};
+  _sent = AsDraft();
+  _sent->carrier = Mails().weak_from_this();
+  Letter letter{.text = _sent->text, .draft = _sent, .window = this};
+  if (Given().isAllianceAllMail) {
+    const std::string text = Format("({0}){1}", Utils::I18N("id_mail_sent_to_all"), letter.text);
+    return Await(Mails().SendAllianceMail(text, SendLock()), letter);
+  }
   std::vector<std::string> names = Recipients();
   for (const auto& [uid, name] : Given().defaultContactDict) {
     if (std::erase(names, name) > 0) {  // the player may have removed it
@@ -268,6 +328,7 @@ void MailComposeUIMediator::SendLetter() {
     check->Then(&Mails(), [letter](const BaseServiceResponse& response) {
       OnMailValidateResponse(letter, response.payload);
     });
+    IfNotDone(*check, &Mails(), [letter] { letter.draft->carrier.reset(); });
   } else {
     SendUserMail(letter);
   }
@@ -275,6 +336,7 @@ void MailComposeUIMediator::SendLetter() {
 
 void MailComposeUIMediator::OnMailValidateResponse(Letter letter, const Json& found) {
   if (!ValidateRecipients(found)) {
+    letter.draft->carrier.reset();
     return;
   }
   std::vector<int64_t> uids;
@@ -308,10 +370,19 @@ void MailComposeUIMediator::SendUserMail(const Letter& letter) {
   const auto sent =
       Mails().SendUserMail(letter.uids, letter.text, letter.window ? letter.window->SendLock() : nullptr);
   if (sent) {
-    sent->Then(&Mails(), [window = letter.window] {
-      if (window) {
-        window->GoBack();
-      }
-    });
+    Await(*sent, letter);
+  } else {
+    letter.draft->carrier.reset();
   }
+}
+
+void MailComposeUIMediator::Await(const SentRequest& request, const Letter& letter) {
+  IfNotDone(request, &Mails(), [letter] { letter.draft->carrier.reset(); });
+  request.Then(&Mails(), [letter] {
+    MailModule::Drafts().remove(letter.draft);
+    if (letter.window) {
+      letter.window->_hasArrived = true;
+      letter.window->GoBack();
+    }
+  });
 }
