@@ -6,6 +6,7 @@
 #include "server/db/beast.h"
 #include "server/db/super_mine.h"
 #include "server/db/user_info.h"
+#include "server/features/alliance/alliances.h"
 #include "server/features/economy/timed_buffs.h"
 #include "server/features/mail/mail.h"
 #include "server/features/neighbours/neighbours.h"
@@ -42,14 +43,16 @@ void ReportFreeMine(Call& call, const db::SuperMine& mine) {
                                                                     {"map_y", mine.map_y}}))});
 }
 
+const db::Mail* FormerMineMail(Call& call) {
+  const auto mails = call.All<db::Mail>(call.uid);
+  const auto found = std::ranges::find(mails, IdOf<table::Mail>(FormerMine), &db::Mail::i_mail);
+  return found == mails.end() ? nullptr : *found;
+}
+
 void ReportHeldMine(Call& call, const db::SuperMine& mine) {
-  const int64_t former = IdOf<table::Mail>(FormerMine);
   const Json victory = With(PlaceOf(mine.map_x, mine.map_y), {{"defender", "Morgana"}, {"points", 350}});
-  for (const db::Mail* mail : call.All<db::Mail>(call.uid)) {
-    if (mail->i_mail == former) {
-      call.Edit<db::Mail>(call.uid, mail->mail_id).data =
-          Json::Array({MailComponent("slot_occupy_super_mine", "", victory)});
-    }
+  if (const db::Mail* mail = FormerMineMail(call)) {
+    call.Edit(*mail).data = Json::Array({MailComponent("slot_occupy_super_mine", "", victory)});
   }
   const Json gold = Json::Object({{"resource", Json::Array({12000, 480000})}});
   SetPlace(DeliverMail(call, "super_mine_scouted",
@@ -173,13 +176,22 @@ void RememberFormerMine(Call& call, Account account) {
   }
 }
 
+/// What the player's alliance has been through. Only the first player of a world is in one.
+void ReportOfAlliance(Call& call) {
+  ReportSuperMines(call);
+  ReportPortal(call);
+  ReportKnights(call);
+}
+
 void GiveSamples(Call& call, Account account) {
   if (!IsSeasonedPlayer(call, account)) {
     return;
   }
-  ReportSuperMines(call);
-  ReportPortal(call);
-  ReportKnights(call);
+  if (AllianceOf(call) != 0) {
+    ReportOfAlliance(call);
+  } else if (const db::Mail* mail = FormerMineMail(call)) {
+    call.Remove(*mail);
+  }
   ReportBeast(call);
   GiveBenefit(call);
   SendNotices(call);
