@@ -1,6 +1,7 @@
 // Donations to the resistance, in rounds of fixed length. What a round has brought waits until it is taken.
 #include <algorithm>
 #include <optional>
+#include <set>
 
 #include "server/db/alliance.h"
 #include "server/db/donation.h"
@@ -113,22 +114,57 @@ struct RoundReward {
   const table::SubsidizeDefianceRank* reward = nullptr;
 };
 
-/// Of the first round that is over and whose reward the player hasn't taken yet.
+/// Of a round that is over, unless it has been taken.
+std::optional<RoundReward> RewardOf(Call& call, const db::Donation& given) {
+  if (given.round >= RoundAt(call.Now()) || call.Find<db::DonationReward>(given.uid, given.round)) {
+    return std::nullopt;
+  }
+  const auto ranking = RankedAlliances(call, given.round);
+  const int64_t rank = RankOf(given.alliance_id, ranking);
+  const int64_t memberRank = RankInAlliance(call, given);
+  const auto* reward = RewardFor(rank, memberRank);
+  return reward ? std::optional(RoundReward{&given, rank, ranking[static_cast<size_t>(rank - 1)].score,
+                                            memberRank, reward})
+                : std::nullopt;
+}
+
+/// Of the first round whose reward the player hasn't taken yet.
 std::optional<RoundReward> WaitingReward(Call& call) {
   for (const db::Donation* given : call.All<db::Donation>()) {
-    if (given->uid != call.uid || given->round >= RoundAt(call.Now()) ||
-        call.Find<db::DonationReward>(call.uid, given->round)) {
-      continue;
-    }
-    const auto ranking = RankedAlliances(call, given->round);
-    const int64_t rank = RankOf(given->alliance_id, ranking);
-    const int64_t memberRank = RankInAlliance(call, *given);
-    if (const auto* reward = RewardFor(rank, memberRank)) {
-      return RoundReward{given, rank, ranking[static_cast<size_t>(rank - 1)].score, memberRank, reward};
+    if (given->uid == call.uid) {
+      if (auto reward = RewardOf(call, *given)) {
+        return reward;
+      }
     }
   }
   return std::nullopt;
 }
+
+/// Rounds from which nobody has anything to take. The last one can still be looked at.
+void ForgetRounds(Call& call) {
+  const int64_t last = RoundAt(call.Now()) - 1;
+  const auto donations = call.All<db::Donation>();
+  std::set<int64_t> awaited;
+  for (const db::Donation* given : donations) {
+    if (given->round < last && !IsNeighbour(call, given->uid) && RewardOf(call, *given)) {
+      awaited.insert(given->round);
+    }
+  }
+  for (const db::Donation* given : donations) {
+    if (given->round < last && !awaited.contains(given->round)) {
+      if (const auto* taken = call.Find<db::DonationReward>(given->uid, given->round)) {
+        call.Remove(*taken);
+      }
+      call.Remove(*given);
+    }
+  }
+}
+
+const OnDayChange forgetRounds([](Call& call) {
+  if (call.uid == Neighbours(call).front()) {  // once for all players
+    ForgetRounds(call);
+  }
+});
 
 void GiveAsNeighbour(Call& neighbour, int64_t round) {
   if (const int64_t alliance = AllianceOf(neighbour)) {

@@ -32,7 +32,9 @@ std::string DayOf(int64_t time) {
 void SpendUse(Call& call, db::Wonder& throne, const Skill& skill) {
   constexpr int64_t Daily = 1;
   KingSkillUse& use = throne.king_skill_info[skill.InternalId];
-  int64_t& today = use.daily_use_times[DayOf(call.Now())];
+  const std::string day = DayOf(call.Now());
+  use.daily_use_times = {{day, use.daily_use_times.Get(day)}};  // no other day counts any more
+  int64_t& today = use.daily_use_times[day];
   Require(use.cd <= call.Now(), refusal::NotReady);
   Require(skill.TimesType == Daily ? today < skill.DailyMaxUse : use.use_times < skill.MaxUse,
           refusal::TooMany);
@@ -44,7 +46,7 @@ void SpendUse(Call& call, db::Wonder& throne, const Skill& skill) {
 }
 
 void Record(Call& call, const db::Wonder& throne, const Skill& skill, std::vector<std::string> param) {
-  auto& entry = call.Make<db::KingSkillLog>(throne.kid, call.NextId("king_skill"));
+  auto& entry = AddToLog<db::KingSkillLog>(call, throne.kid, "king_skill");
   entry.time = call.Now();
   entry.i_skill_id = skill.InternalId;
   entry.param = std::move(param);

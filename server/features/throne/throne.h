@@ -45,6 +45,17 @@ void EditThroneSite(Call& call, const Tile& place, const Change& change) {
   }
 }
 
+/// A new line in a log of a kingdom, whose oldest ones go.
+template <class Entry>
+Entry& AddToLog(Call& call, int64_t kid, std::string_view counter) {
+  constexpr size_t LinesKept = 50;
+  const auto lines = call.All<Entry>(kid);
+  for (size_t i = 0; i + LinesKept <= lines.size(); ++i) {
+    call.Remove(*lines[i]);
+  }
+  return call.Make<Entry>(kid, call.NextId(counter));
+}
+
 /// Answers with the rows of a log of the player's kingdom, the latest first.
 template <class Entry>
 void TellLog(Call& call) {

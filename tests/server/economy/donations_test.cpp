@@ -1,6 +1,7 @@
 // Gifts to the resistance, and what their rounds bring.
 #include "server/db/alliance.h"
 #include "server/db/city_ext.h"
+#include "server/db/donation.h"
 #include "server/db/user_info.h"
 #include "server/op/resistance_donation.h"
 #include "server/table/resource_main.h"
@@ -42,6 +43,9 @@ TEST_F(DonationsTest, WhatARoundHasBroughtWaitsUntilItIsTaken) {
   EXPECT_GT(Has("resource_gold"), gold);
   EXPECT_TRUE(IsRefused(op::ResistanceDonationGainReward{}, refusal::AlreadyDone));
   EXPECT_EQ(Do(op::ResistanceDonationGetInfo{})["reward_id"].AsInt(), 0);
+  Skip(Day);
+  EXPECT_TRUE(Ask([](Call& call) { return call.All<db::Donation>(); }).empty())
+      << "nobody needs them any more";
 }
 
 TEST_F(DonationsTest, PointsStayWithTheAllianceForWhichTheyWereEarned) {
