@@ -66,10 +66,12 @@ db::Mail& DeliverLetter(Call& recipient, const db::UserInfo& sender, std::string
   return mail;
 }
 
-/// Nobody reads what neighbours get.
-const OnDayChange clearMailsOfNeighbours([](Call& call) {
-  if (IsNeighbour(call, call.uid)) {
-    for (const db::Mail* mail : call.All<db::Mail>(call.uid)) {
+/// Players have a month for what they don't mark. Nobody reads what neighbours get.
+const OnDayChange clearOldMails([](Call& call) {
+  constexpr int64_t KeptFor = 30 * Day;
+  const int64_t oldest = IsNeighbour(call, call.uid) ? call.Now() : call.Now() - KeptFor;
+  for (const db::Mail* mail : call.All<db::Mail>(call.uid)) {
+    if (mail->ctime <= oldest && mail->favorite == 0 && !HasGift(call, *mail)) {
       call.Remove(*mail);
     }
   }

@@ -3,34 +3,37 @@
 #include "server/op/mail.h"
 #include "server/rules/operation.h"
 #include "server/rules/world_hooks.h"
+#include "server/world/transaction.h"
 
 namespace server {
 namespace {
 
-constexpr size_t MailsAPage = 10;
+constexpr size_t MailsAtLogin = 10;  // of each category
+constexpr size_t MailsAPage = 30;
 constexpr int64_t Favourites = 5;  // of all categories
 
-std::vector<const db::Mail*> NewestFirst(Call& call) {
-  auto mails = call.All<db::Mail>(call.uid);
+/// As they are stored: a player has thousands, and reports are long.
+std::vector<const Json*> NewestFirst(Call& call) {
+  auto mails = call.Store().All(db::Mail::Table, {call.uid});
   std::ranges::reverse(mails);
   return mails;
 }
 
 void KeepFirstPages(Call& call) {
   std::map<int64_t, size_t> mailsOf;  // by category
-  for (const db::Mail* mail : NewestFirst(call)) {
-    const int64_t isOld = ++mailsOf[mail->category] > MailsAPage ? 1 : 0;
-    if (mail->is_old != isOld) {
-      call.Edit(*mail).is_old = isOld;
+  for (const Json* mail : NewestFirst(call)) {
+    const int64_t isOld = ++mailsOf[(*mail)["category"].AsLong()] > MailsAtLogin ? 1 : 0;
+    if ((*mail)["is_old"].AsLong() != isOld) {
+      call.Edit<db::Mail>(call.uid, (*mail)["mail_id"].AsLong()).is_old = isOld;
     }
   }
 }
 
 void CountUnreadMails(Call& call) {
   Json counts = Json::Object({{"total", 0}});
-  for (const db::Mail* mail : call.All<db::Mail>(call.uid)) {
-    if (mail->status == 0) {
-      for (const std::string& key : {std::to_string(mail->category), std::string("total")}) {
+  for (const Json* mail : NewestFirst(call)) {
+    if ((*mail)["status"].AsLong() == 0) {
+      for (const std::string& key : {(*mail)["category"].AsText(), std::string("total")}) {
         counts.Set(key, counts[key].AsLong() + 1);
       }
     }
@@ -51,11 +54,17 @@ const Shared<db::Mail> firstPages([](const db::Mail& mail, Sharing& sharing) {
 
 /// Without a last mail the first page.
 OPERATION(Mail, GetList) {
+  const size_t most = in.last_mail_id == 0 ? MailsAtLogin : MailsAPage;
   size_t shown = 0;
-  for (const db::Mail* mail : NewestFirst(call)) {
-    const bool isListed = in.category == Favourites ? mail->favorite == 1 : mail->category == in.category;
-    if (isListed && (in.last_mail_id == 0 || mail->mail_id < in.last_mail_id) && ++shown <= MailsAPage) {
-      call.Show(*mail);
+  for (const Json* mail : NewestFirst(call)) {
+    const int64_t id = (*mail)["mail_id"].AsLong();
+    const bool isListed = in.category == Favourites ? (*mail)["favorite"].AsLong() == 1
+                                                    : (*mail)["category"].AsLong() == in.category;
+    if (isListed && (in.last_mail_id == 0 || id < in.last_mail_id)) {
+      call.Show(call.Get<db::Mail>(call.uid, id));
+      if (++shown == most) {
+        return;
+      }
     }
   }
 }

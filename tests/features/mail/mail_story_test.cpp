@@ -55,6 +55,32 @@ TEST_F(MailStory, OlderMailsComeWhenTheListIsDraggedPastItsEnd) {
   EXPECT_EQ(reports().size(), known + 12);
 }
 
+TEST_F(MailStory, AllMeansThoseOnTheServerToo) {
+  const auto reports = [] { return ModuleRefer::MailModule().GetMailList(MailModule::REPORT); };
+  const auto kind = reports().front()->GetMailConfigId();
+  const size_t known = reports().size();
+  constexpr int64_t Older = 45;
+  for (int64_t id = 1; id <= Older; ++id) {
+    player.Put(
+        "mail",
+        Json::Object({{"uid", Uid()}, {"mail_id", id}, {"category", 4}, {"i_mail", kind}, {"is_old", 1}}));
+  }
+  player.Tap("p_btn_mail").Tap("[id_reports]").Tap("p_btn_select_single#1").Tap("p_btn_select_all");
+  player.Sees("p_value_detele", std::to_string(known + Older));
+  player.Tap("p_btn_delete").Tap("[id_uppercase_yes]").Sees("[mail_no_mail_tip]");
+  EXPECT_TRUE(reports().empty());
+}
+
+TEST_F(MailStory, TheFirstTabIsNotAnEmptyOneWhileOthersHaveUnreadMails) {
+  Json letters = Json::Array();
+  for (const auto& letter : ModuleRefer::MailModule().GetMailList(MailModule::MESSAGE)) {
+    letters.Add(letter->GetMailId());
+  }
+  player.As(std::to_string(Uid()), "Mail:BatchDeleteMail",
+            Json::Object({{"mails", letters}, {"category", int64_t{MailModule::MESSAGE}}}));
+  player.Tap("p_btn_mail").Sees("p_btn_slot[A raid was beaten off]");
+}
+
 TEST_F(MailStory, OfMailsThatComeTogetherTheNewestStandsOnTop) {
   player.Tap("p_btn_mail").Tap("[id_war]");
   const auto reports = ModuleRefer::MailModule().GetMailList(MailModule::WAR);

@@ -59,7 +59,7 @@ TEST_F(MailTest, ALetterReachesEachOfAFewOnce) {
 TEST_F(MailTest, OlderMailsComePageByPage) {
   std::vector<int64_t> sent;
   With([&](Call& call) {
-    for (int i = 0; i < 25; ++i) {
+    for (int i = 0; i < 45; ++i) {
       sent.push_back(DeliverMail(call, "alliance_message").mail_id);
     }
   });
@@ -75,10 +75,31 @@ TEST_F(MailTest, OlderMailsComePageByPage) {
     std::ranges::sort(ids);
     return ids;
   };
-  EXPECT_EQ(page(0), std::vector(sent.begin() + 15, sent.end()));
-  EXPECT_EQ(page(sent[15]), std::vector(sent.begin() + 5, sent.begin() + 15));
+  EXPECT_EQ(page(0), std::vector(sent.begin() + 35, sent.end()));
+  EXPECT_EQ(page(sent[35]), std::vector(sent.begin() + 5, sent.begin() + 35));
   EXPECT_EQ(page(sent[5]), std::vector(sent.begin(), sent.begin() + 5));
   EXPECT_TRUE(page(sent[0]).empty());
+}
+
+TEST_F(MailTest, AMailGoesAfterAMonthUnlessItIsMarkedOrItsGiftWaits) {
+  int64_t plain = 0, marked = 0, gift = 0;
+  With([&](Call& call) {
+    plain = DeliverMail(call, "attack_won").mail_id;
+    db::Mail& favourite = DeliverMail(call, "attack_won");
+    favourite.favorite = 1;
+    marked = favourite.mail_id;
+    db::Mail& present = DeliverMail(call, "system_gift");
+    AttachGift(call, present, {{GoodsId("resource_gold"), 1}}, 40 * Day);
+    gift = present.mail_id;
+  });
+  Skip(29 * Day);
+  EXPECT_TRUE(Find<db::Mail>(uid, plain));
+  Skip(2 * Day);
+  EXPECT_FALSE(Find<db::Mail>(uid, plain));
+  EXPECT_TRUE(Find<db::Mail>(uid, marked));
+  EXPECT_TRUE(Find<db::Mail>(uid, gift));
+  Skip(10 * Day);
+  EXPECT_FALSE(Find<db::Mail>(uid, gift)) << "the gift has expired";
 }
 
 TEST_F(MailTest, AReportIsSharedWithTheAllianceAloneAndNotTooOften) {

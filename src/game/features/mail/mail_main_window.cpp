@@ -120,12 +120,14 @@ class MailMainUIMediator : public Window<std::optional<MailMainParameter>> {
 
   void OnOpen(const MailMainParameter& given) override;
   void OnClose() override;
+  static int64_t FirstCatalog();
   void UpdateCatalog(int64_t start);
   void UpdateUI();
   void UpdateMailUnreadCount();
   void RequestMail(int64_t lastMailId);
   void LoadOlder();
   void ShowWhyEmpty(bool isKnown);
+  bool IsAllSelected() const { return _objSelectAllStatus->ActiveSelf(); }
   void UpdateOperationInfo();
   void UpdateSelectedStatus();
   void RefreshUIAfterRead();
@@ -134,7 +136,7 @@ class MailMainUIMediator : public Window<std::optional<MailMainParameter>> {
 
   void OnCatalogClicked(int64_t catalogType);
   void OnScrollDragEnd();
-  void OnMailAdd(const std::shared_ptr<MailDatabaseCell>& row);
+  void OnMailsAdded();
   void OnMailSelected(const MailSelectedEvent& selection);
   void OnOperationSelectAll();
   void OnMailOperationClose();
@@ -203,7 +205,7 @@ void MailMainUIMediator::OnOpen(const MailMainParameter& given) {
   }
   _scrollRect = _tableView->Object().GetInChildren<engine::ScrollView>(true);
   _scrollRect->Object().GetOrAdd<MailListDragEnd>().onEndDrag = Weakly(this, &Self::OnScrollDragEnd);
-  Listen().On(DBRefer::MailDatabase().OnAdd, &Self::OnMailAdd);
+  Listen().On(DBRefer::MailDatabase().OnBatchAdd, &Self::OnMailsAdded);
   Listen().On(Mails().OnMailRead, &Self::UpdateMailUnreadCount);
   Listen().Event<MailSelectedEvent>(&Self::OnMailSelected);
   Listen().Event(EventConstant::MAIL_TAG_READ, &Self::RefreshUIAfterRead);
@@ -211,7 +213,19 @@ void MailMainUIMediator::OnOpen(const MailMainParameter& given) {
   Listen().Success<MailBatchDeleteMailParameter>(&Self::OnMailDeleteResponse);
   Listen().Success<MailTagFavoriteParameter>(&Self::UpdateUI);  // the favourites may be shown by then
   Listen().Answer<MailGetListParameter>(&Self::OnMailListLoaded);
-  UpdateCatalog(given._startType);
+  UpdateCatalog(WasGiven() ? given._startType : FirstCatalog());
+}
+
+/// Not an empty tab, while others have unread mails.
+int64_t MailMainUIMediator::FirstCatalog() {
+  if (Mails().GetMailList(MailModule::MESSAGE).empty()) {
+    for (const auto& [category, name] : Catalogs) {
+      if (Mails().GetUnreadMailCount(category) > 0) {
+        return category;
+      }
+    }
+  }
+  return MailModule::MESSAGE;
 }
 
 void MailMainUIMediator::OnClose() {
@@ -240,20 +254,31 @@ void MailMainUIMediator::OnCatalogClicked(int64_t catalogType) {
   UpdateUI();
 }
 
+/// With ALL, older mails are ticked as they come. New ones aren't: nobody has seen them yet.
 void MailMainUIMediator::UpdateUI() {
   const auto mails = _mailCatalogType == MailModule::FAVORITE ? Mails().GetFavoriteMailList()
                                                               : Mails().GetMailList(_mailCatalogType);
+  const bool isAll = IsAllSelected() && !_displayedMailList.empty();
+  const int64_t oldest = isAll ? _displayedMailList.back()->mailData->GetMailId() : 0;
+  size_t place = 0;
   for (const MailModule::Mail& mail : mails) {
-    const auto place = std::ranges::find_if(_displayedMailList, [&](const auto& shown) {
-      return shown->mailData->GetMailId() <= mail->GetMailId();
-    });
-    const bool isListed =
-        place != _displayedMailList.end() && (*place)->mailData->GetMailId() == mail->GetMailId();
-    if (!isListed && mail->GetUserId() == Uid()) {
-      auto data = std::make_shared<MailUIData>(MailUIData{.mailData = mail});
-      _tableView->addChildAt(data, static_cast<int>(place - _displayedMailList.begin()));
-      _displayedMailList.insert(place, std::move(data));
+    const int64_t id = mail->GetMailId();
+    const auto idAt = [this](size_t i) { return _displayedMailList[i]->mailData->GetMailId(); };
+    while (place < _displayedMailList.size() && idAt(place) > id) {
+      ++place;
     }
+    const bool isListed = place < _displayedMailList.size() && idAt(place) == id;
+    if (!isListed && mail->GetUserId() == Uid()) {
+      auto data = std::make_shared<MailUIData>(MailUIData{.mailData = mail, .selected = id < oldest});
+      _tableView->addChildAt(data, static_cast<int>(place));
+      _displayedMailList.insert(_displayedMailList.begin() + static_cast<std::ptrdiff_t>(place), data);
+      if (data->selected) {
+        _selectedMailList.push_back(id);
+      }
+    }
+  }
+  if (isAll) {
+    UpdateOperationInfo();
   }
 }
 
@@ -264,10 +289,8 @@ void MailMainUIMediator::UpdateMailUnreadCount() {
   }
 }
 
-void MailMainUIMediator::OnMailAdd(const std::shared_ptr<MailDatabaseCell>& row) {
-  if (_mailCatalogType == MailModule::FAVORITE ? row->IsFavorite() : row->category == _mailCatalogType) {
-    UpdateUI();
-  }
+void MailMainUIMediator::OnMailsAdded() {
+  UpdateUI();
   UpdateMailUnreadCount();
 }
 
@@ -316,7 +339,7 @@ void MailMainUIMediator::OnMailListLoaded(bool success, const BaseServiceRespons
   }
   _isRequesting = false;
   const bool hasMore = success && Mails().GetLastMailId(_mailCatalogType) != _requestedFrom;
-  if (hasMore && _displayedMailList.size() <= _countBeforeRequest) {
+  if (hasMore && (IsAllSelected() || _displayedMailList.size() <= _countBeforeRequest)) {
     LoadOlder();
   }
 }
@@ -356,7 +379,7 @@ void MailMainUIMediator::UpdateSelectedStatus() {
 }
 
 void MailMainUIMediator::OnOperationSelectAll() {
-  const bool isAll = !_objSelectAllStatus->ActiveSelf();
+  const bool isAll = !IsAllSelected();
   _objSelectAllStatus->SetActive(isAll);
   _selectedMailList.clear();
   for (const auto& data : _displayedMailList) {
@@ -367,6 +390,9 @@ void MailMainUIMediator::OnOperationSelectAll() {
   UpdateSelectedStatus();
   UpdateOperationInfo();
   RaiseEvent(MailSelectedAllEvent(isAll));
+  if (isAll && !_isRequesting) {
+    LoadOlder();
+  }
 }
 
 void MailMainUIMediator::OnMailOperationClose() {
