@@ -12,6 +12,7 @@ namespace server {
 namespace {
 
 constexpr size_t Threads = 64;  // each open connection holds one, and so does each answer that waits
+constexpr time_t SecondsUntilTaken = 60;  // a slow line takes a large file in bits
 
 HttpCall Read(const httplib::Request& request) {
   HttpCall call{.method = request.method,
@@ -53,6 +54,7 @@ HttpFront::HttpFront(Host& host, Faults& faults)
   httplib::Server& server = _socket->server;
   server.new_task_queue = [] { return new httplib::ThreadPool(Threads); };
   server.set_tcp_nodelay(true);
+  server.set_write_timeout(SecondsUntilTaken);
   server.set_socket_options([](socket_t socket) {  // the library's own would share a port with another server
     const int isOn = 1;
     setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &isOn, sizeof isOn);

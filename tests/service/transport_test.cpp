@@ -104,6 +104,7 @@ TEST_F(DownloadsTest, WhatHasFailedIsTriedAgainSoon) {
   services.SetAssetStrategy(std::make_shared<TwoMinutes>());
   Ask("a", true);
   Run(0.05f);
+  agent->api->sent[0].operation->received = 1000;
   agent->api->Answer(0, "", 404);
   Run(6);
   ASSERT_EQ(SentNames(), "a a ");

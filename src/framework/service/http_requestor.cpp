@@ -83,6 +83,7 @@ void HttpRequestor::OnSent(int requestNumber, int64_t sendTime, bool success,
   } else if (requestNumber == _validRequestNumber) {
     // No answer will come any more, and a download would wait for two minutes: somebody may stand behind
     // clouds meanwhile. The pauses grow, so that a long loss of the connection uses up no tries.
+    WaitForWhatArrives();  // now: the last bytes before the failure give it no more time
     const float pause =
         _requestStrategy->IsRetryImmediately() ? 0 : std::ldexp(FirstPause, _alreadyTryTimes - 1);
     _deltaTime = std::max(_deltaTime, _maxWaitTime - pause);  // the next tick takes it for a time-out
