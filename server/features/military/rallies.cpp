@@ -568,7 +568,7 @@ OPERATION(Rally, Repatriate) {
 OPERATION(Rally, CancelRally) {
   const db::Rally& rally = RallyNumbered(call, in.rally_id);
   Require(rally.uid == call.uid, refusal::NotAllowed);
-  Require(rally.state == RallyState::rallying, "This rally has already set out.");
+  Require(IsGathering(rally), "This rally has already set out.");
   TellMembersInVain(call, rally);
   Disband(call, rally);
 }

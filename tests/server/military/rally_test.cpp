@@ -131,6 +131,12 @@ TEST_F(RallyTest, OneWhoIsStillOnHisWayIsWaitedFor) {
     EXPECT_EQ(Rally()->state, RallyState::marching);
     Skip(Hour);
   }
+  const db::Rally rally = Start();
+  Skip(299);
+  Join(rally);
+  Skip(1);
+  Do(op::RallyCancelRally{.rally_id = rally.rally_id});  // its leader was asked before the time was over
+  EXPECT_FALSE(Rally());
 }
 
 TEST_F(RallyTest, MembersCanBeSentHomeAndRalliesDisbandedOrRecalled) {
