@@ -171,11 +171,11 @@ OPERATION(Pvp, IgnoreAllIncomingMarch) {
 }
 
 OPERATION(Pvp, SendIncomingReinforceBack) {
-  const auto& march = call.Get<db::March>(HomeOf(call).kid, in.opp_uid, in.march_id);
-  Require(march.type == MarchType::reinforce && march.opp_uid == call.uid, refusal::NotFound);
-  Require(!IsStaying(march), "These troops have arrived already.");
-  Require(IsComing(call, march), refusal::NotFound);
-  TurnBack(call, march);
+  const auto* march = call.Find<db::March>(HomeOf(call).kid, in.opp_uid, in.march_id);
+  Require(march && march->state != MarchState::goHome, "These troops are no longer on their way there.");
+  Require(march->type == MarchType::reinforce && march->opp_uid == call.uid, refusal::NotFound);
+  Require(!IsStaying(*march), "These troops have arrived already.");
+  TurnBack(call, *march);
   call.payload.Set("march_id", in.march_id);
 }
 

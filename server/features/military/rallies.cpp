@@ -555,7 +555,7 @@ OPERATION(Rally, Repatriate) {
   const db::Rally& rally = RallyNumbered(call, in.rally_id);
   Require(rally.uid == call.uid && in.cancel_uid != call.uid, refusal::NotAllowed);
   Require(IsGathering(rally), "This rally has already set out.");
-  Require(rally.slots_info.contains(in.cancel_uid), refusal::NotFound);
+  Require(rally.slots_info.contains(in.cancel_uid), "These troops are no longer there.");
   const auto& march = call.Get<db::March>(rally.kid, in.cancel_uid, rally.slots_info.Get(in.cancel_uid));
   LeaveRally(call, call.Edit(march));
   if (march.state == MarchState::marching) {

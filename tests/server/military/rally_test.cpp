@@ -147,6 +147,8 @@ TEST_F(RallyTest, MembersCanBeSentHomeAndRalliesDisbandedOrRecalled) {
   Do(op::RallyRepatriate{.rally_id = first.rally_id, .cancel_uid = ally});
   EXPECT_EQ(MarchesOfPlayer(ally).at(0).state, MarchState::goHome);
   EXPECT_EQ(std::ssize(Rally()->slots_info), 1);
+  EXPECT_TRUE(IsRefused(op::RallyRepatriate{.rally_id = first.rally_id, .cancel_uid = ally},
+                        "These troops are no longer there."));
   Do(op::RallyCancelRally{.rally_id = first.rally_id});
   EXPECT_FALSE(Rally());
   Skip(Hour);
@@ -536,6 +538,8 @@ TEST_F(RallyTest, TheRadarShowsWhatComesAndForgetsWhatHasArrived) {
   EXPECT_EQ(Do(op::PvpIgnoreAllIncomingMarch{}).Size(), 3U);
   const int64_t guest = MarchesOfPlayer(ally).at(0).march_id;
   Do(op::PvpSendIncomingReinforceBack{.opp_uid = ally, .march_id = guest});
+  EXPECT_TRUE(IsRefused(op::PvpSendIncomingReinforceBack{.opp_uid = ally, .march_id = guest},
+                        "These troops are no longer on their way there."));
   EXPECT_EQ(Do(op::PvpGetIncomingMarchList{}).Size(), 2U);
   Skip(Hour);
   EXPECT_EQ(Do(op::PvpGetIncomingMarchList{}).Size(), 0U);
