@@ -54,6 +54,10 @@ void ServerTest::ComeOnline(int64_t player) {
   _world->SetConnected(player, true);
 }
 
+void ServerTest::GoOffline(int64_t player) {
+  _world->SetConnected(player, false);
+}
+
 Outcome ServerTest::Try(std::string_view operation, const Json& arguments) {
   Transaction transaction(*_world);
   Outcome outcome = RunOperation(transaction, uid, operation, arguments);

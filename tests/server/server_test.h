@@ -29,6 +29,7 @@ class ServerTest : public testing::Test {
   int64_t AddPlayer(Account account = Account::Young);
   /// His client is connected from now on.
   void ComeOnline(int64_t player);
+  void GoOffline(int64_t player);
 
   /// Gives the payload. A refusal ends the test.
   template <class Arguments>

@@ -86,6 +86,8 @@ const OnDayChange countDayOfPlaying([](Call& call) {
     CountLoginDay(call);
   }
 });
+/// His connection may have been lost at midnight.
+const OnLoader countDayOfReturn(Loader::Branch, &CountLoginDay);
 
 }  // namespace
 

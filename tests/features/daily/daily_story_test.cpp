@@ -38,7 +38,7 @@ TEST_F(DailyStory, EachDayIsSignedOnceAndAParcelCanBeLookedInto) {
 
 TEST_F(DailyStory, WhoeverPlaysOnPastMidnightIsGreetedByTheNewDay) {
   player.Tap("[Mail]").Skip(18h).Wait(4s).SeesNo("DailySigninUIMediator").Back().Tap("p_btn_cliam").Wait(4s);
-  player.SeesNo("DailySigninUIMediator").Open("VipUIMediator").Sees("_signInHint", "*20 points*");
+  player.SeesNo("DailySigninUIMediator").Open("VipUIMediator").Sees("_signInHint", "*220 points*");
 }
 
 TEST_F(DailyStory, APackageThatIsPaidForAcrossMidnightFliesIn) {

@@ -5,6 +5,7 @@
 #include "server/db/user_profile.h"
 #include "server/features/buildings/buildings.h"
 #include "server/op/call.h"
+#include "server/op/loader.h"
 #include "server/op/player.h"
 #include "server/table/function_open.h"
 #include "server/table/lord_level.h"
@@ -68,6 +69,11 @@ TEST_F(Lord, WhoeverPlaysOnPastMidnightKeepsHisStreak) {
   EXPECT_GT(Own<db::UserInfoExt>().vip_points, points);
   With(&RunLoginHooks);
   EXPECT_EQ(Own<db::UserProfile>().total_login_days, 3) << "a login on the same day is no other day";
+  GoOffline(uid);
+  Skip(Day);
+  EXPECT_EQ(Own<db::UserProfile>().consecutive_login_days, 3);
+  Do(op::LoaderBranch{});
+  EXPECT_EQ(Own<db::UserProfile>().consecutive_login_days, 4) << "the connection was lost at midnight";
 }
 
 }  // namespace
