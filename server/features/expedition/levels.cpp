@@ -7,6 +7,7 @@
 #include "server/features/economy/goods.h"
 #include "server/features/expedition/military_orders.h"
 #include "server/features/inventory/items.h"
+#include "server/features/login/results.h"
 #include "server/features/military/troops.h"
 #include "server/op/expedition.h"
 #include "server/rules/operation.h"
@@ -120,7 +121,9 @@ OPERATION(Expedition, Challenge) {
     }
     Report(call, deed::WonLevel, level.InternalId);
   }
+  call.payload.Set("i_main", level.InternalId);
   call.payload.Set("info", ToJson(run));
+  KeepResult(call, "battle");
 }
 
 OPERATION(Expedition, Sweep) {

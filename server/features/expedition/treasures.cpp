@@ -3,6 +3,7 @@
 #include "server/features/expedition/levels.h"
 #include "server/features/expedition/military_orders.h"
 #include "server/features/inventory/items.h"
+#include "server/features/login/results.h"
 #include "server/op/expedition.h"
 #include "server/rules/operation.h"
 #include "server/table/city_pve_main_special.h"
@@ -92,6 +93,7 @@ OPERATION(Expedition, ChallengeSpecial) {
   }
   call.payload.Set("i_special", treasure.InternalId);
   call.payload.Set("info", ToJson(run));
+  KeepResult(call, "battle");
 }
 
 }  // namespace server

@@ -3,6 +3,7 @@
 #include "server/features/buildings/buildings.h"
 #include "server/features/economy/goods.h"
 #include "server/features/hero/heroes.h"
+#include "server/features/login/results.h"
 #include "server/op/hero.h"
 #include "server/rules/operation.h"
 #include "server/table/hero_recruit.h"
@@ -96,6 +97,8 @@ OPERATION(Hero, Summon) {
   }
   call.payload.Set("gain_items", gains);
   call.payload.Set("next_reward_times", SummonsForBonus - count % SummonsForBonus);
+  call.payload.Set("i_group_id", pool.InternalId);
+  KeepResult(call, "summon");
   Report(call, deed::Summoned, pool.InternalId, times);
 }
 

@@ -26,6 +26,7 @@
 #include "game/features/throne/headquarters/headquater_module.h"
 #include "game/shell/feature_open_module.h"
 #include "game/startup/europe_module.h"
+#include "game/startup/missed_results.h"
 #include "game/startup/restart_error_popup_module.h"
 #include "game/startup/settings/game_settings.h"
 #include "game/startup/startup_loader_module.h"
@@ -143,6 +144,9 @@ void CallInitModule::OnInitResponse(bool result, const BaseServiceResponse& resp
   if (event.payload && !ApplyInit(*event.payload, event.param && event.param->is_sync_data)) {
     ReportFailedInit(" The player's rows are missing.");  // not the payload: it holds the tokens
     return;
+  }
+  if (!event.param || !event.param->is_sync_data) {
+    MissedResults::Take(response.payload["last_results"]);
   }
   RaiseEvent(event);
   RaiseEvent(EventConstant::LUA_MODEL_INIT);

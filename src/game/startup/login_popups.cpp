@@ -19,6 +19,9 @@
 #include "game/features/activity/center/parameters.h"
 #include "game/features/activity/compensation/wounded_compensation_module.h"
 #include "game/features/daily/sign_in/daily_signin_module.h"
+#include "game/features/expedition/city_pve_module.h"
+#include "game/features/hero/hero_module.h"
+#include "game/features/hero/parameters.h"
 #include "game/features/player/player_module.h"
 #include "game/features/shop/iap/iap_module.h"
 #include "game/shell/goto_utils.h"
@@ -34,6 +37,19 @@ using Popup = std::optional<Workload>;
 
 Popup If(bool isDue, const char* uiName) {
   return isDue ? Popup({uiName, nullptr}) : std::nullopt;
+}
+
+Popup MissedBattle() {
+  if (!ModuleRefer::CityPVEModule().RecallMissedBattle()) {
+    return std::nullopt;
+  }
+  auto [uiName, uiParam] = ModuleRefer::CityPVEModule().ResultWindow();
+  return Workload{uiName, std::move(uiParam)};
+}
+
+Popup MissedSummon() {
+  const auto summon = ModuleRefer::HeroModule().MissedSummon();
+  return summon ? Popup({UINameConstant::HeroicSummonResultUIMediator, AsParameter(*summon)}) : std::nullopt;
 }
 
 /// The city was cleared away while nobody was there: it needs a new place.
@@ -110,6 +126,11 @@ Popup AccountBindingGuide() {
 
 std::vector<Workload> Evaluate() {
   std::vector<Workload> due;
+  for (const auto result : {&MissedBattle, &MissedSummon}) {
+    if (Popup popup = result()) {
+      due.push_back(std::move(*popup));
+    }
+  }
   for (const auto news :
        {&CityRelocation, &WoundedCompensation, &DailySignin, &GoldEventGuide, &PurchaseRecommendation}) {
     if (Popup popup = news()) {

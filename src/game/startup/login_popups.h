@@ -14,7 +14,8 @@ struct Workload {
   std::shared_ptr<UIMediator::UIParameter> uiParam;
 };
 
-/// Those that are due now, in their order: one piece of news at most, then the reminders. A popup that is
+/// Those that are due now, in their order: results that the player has missed, one piece of news at most, then
+/// the reminders. A popup that is
 /// shown only now and then counts as shown from here on.
 std::vector<Workload> Evaluate();
 

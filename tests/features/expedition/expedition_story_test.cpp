@@ -8,6 +8,7 @@
 #include "game/features/expedition/city_pve_module.h"
 #include "game/features/expedition/parameters.h"
 #include "game/features/player/player_module.h"
+#include "game/ui/restart_dialogs.h"
 #include "support/story.h"
 
 using ExpeditionStory = Story;
@@ -55,6 +56,25 @@ TEST_F(ExpeditionStory, AVictoryCountsThoughTheMapWasClosedBeforeItsNews) {
   player.Arrive().SeesNo("BattleReplayMediator");
   EXPECT_EQ(Record().i_main, level + 1);
   player.Tap("citybuilding_expedition").Arrive().Sees("CityPveFirstWinUIMediator");
+}
+
+TEST_F(ExpeditionStory, WhoeverMissesABattleThroughARestartIsToldOfItOnce) {
+  const auto restart = [] {
+    Utils::RestartGame();
+    return LeavesAndArrives();
+  };
+  player.Tap("citybuilding_expedition").Arrive().TapAt({512, 250}).Tap("p_btn_attack").Tap("p_btn_march");
+  player.Sees("BattleReplayMediator");
+  ASSERT_TRUE(restart());
+  player.Sees("CityPveFirstWinUIMediator/[Gold]").Tap("CityPveFirstWinUIMediator/p_btn_confirm");
+  ASSERT_TRUE(restart());
+  player.Until("the game is connected", &IsConnected).Wait(3s).SeesNo("CityPveFirstWinUIMediator");
+
+  player.CloseWindows().Tap("citybuilding_expedition").Arrive().Tap("p_btn_last").Tap("p_btn_locate");
+  player.Wait(2s).TapAt({640, 480}).Tap("p_btn_attack");
+  player.Hurry("Expedition:Challenge").Tap("p_btn_march").Wait(1s);
+  ASSERT_TRUE(restart());
+  player.Calm().Sees("PveCityBattleResultUIMediator/p_text_title", "DEFEAT");
 }
 
 TEST_F(ExpeditionStory, WhoeverChoosesAnotherBeastWhileTheBattleIsBeginningFightsOnce) {

@@ -7,6 +7,7 @@
 #include "game/features/hero/parts/hero_skeleton.h"
 #include "game/features/hero/summon/summon_items.h"
 #include "game/features/player/player_module.h"
+#include "game/ui/restart_dialogs.h"
 
 namespace {
 
@@ -175,6 +176,13 @@ TEST_F(HeroStory, AComposedBuilderShortensTheConstructionUnderWay) {
 TEST_F(HeroStory, WhoLeavesBeforeTheAnswerStillSeesWhoHasCome) {
   AtHall("city_building_hero_summon").Hurry("Hero:").Tap("p_comp_free").Back().Tap("[Mail]").Calm();
   player.Wait(1s).SeesNo("HeroicSummonResultUIMediator").Back().Sees("HeroicSummonResultUIMediator");
+}
+
+TEST_F(HeroStory, WhoMissesHisSummonThroughARestartStillSeesWhoHasCome) {
+  AtHall("city_building_hero_summon").Hurry("Hero:").Tap("p_comp_free").Wait(1s);
+  Utils::RestartGame();
+  ASSERT_TRUE(LeavesAndArrives());
+  player.Calm().Sees("HeroicSummonResultUIMediator");
 }
 
 TEST_F(HeroStory, WhoLeavesBeforeTheAnswerStillHearsWhomHeHasCalled) {

@@ -12,14 +12,17 @@
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
 #include "game/features/battle/battle_module.h"
 #include "game/features/beast/beast_module.h"
 #include "game/features/expedition/city_pve_module.h"
+#include "game/features/expedition/parameters.h"
 #include "game/features/march/selection/troop_selection.h"
 #include "game/features/player/player_module.h"
 #include "game/features/shop/fly_in.h"
 #include "game/shell/cloud_utils.h"
 #include "game/shell/goto_utils.h"
+#include "game/startup/missed_results.h"
 #include "net/requests/expedition.h"
 
 void CityPVEModule::AttackResult::Reset() {
@@ -29,11 +32,13 @@ void CityPVEModule::AttackResult::Reset() {
 
 SentRequest CityPVEModule::AttackLevel(int32_t levelInternalId, Lockable btn, const Troops&,
                                        int32_t beastId) {
+  MissedResults::Await(MissedResults::Battle);
   return SendRequest(ExpeditionChallengeParameter(levelInternalId, beastId), btn,
                      AttackUserData{levelInternalId});
 }
 
 SentRequest CityPVEModule::AttackSpecialLevel(Lockable btn, const Troops&, int32_t beastId) {
+  MissedResults::Await(MissedResults::Battle);
   return SendRequest(ExpeditionChallengeSpecialParameter(beastId), btn);
 }
 
@@ -54,18 +59,48 @@ void CityPVEModule::TakeProgress(const Json& info) {
 }
 
 void CityPVEModule::TakeBattle(const Json& payload, int32_t level, int32_t specialLevel) {
-  const Json& report = payload["battle_result"];
-  if (!report.IsArray()) {
-    return;
+  if (payload["battle_result"].IsArray()) {
+    TakeResult(payload, level, specialLevel);
+    _attackResult.needDisplay = true;
+    CoroutineManager::Start(ShowBattle());
   }
+}
+
+void CityPVEModule::TakeResult(const Json& payload, int32_t level, int32_t specialLevel) {
   _attackResult.isWin = payload["is_win"].AsBool();
   _attackResult.battleTime = payload["battle_time"].AsLong();
-  _attackResult.needDisplay = true;
-  _attackResult.token = report;
+  _attackResult.token = payload["battle_result"];
   _attackResult.rewards = JsonColumn::Numbered<int32_t, int64_t>(payload["reward_list"]);
   _attackResult.attackLevel = level;
   _attackResult.specialLevel = specialLevel;
-  CoroutineManager::Start(ShowBattle());
+}
+
+bool CityPVEModule::RecallMissedBattle() {
+  const Json answer = MissedResults::Missed(MissedResults::Battle);
+  if (!answer["battle_result"].IsArray()) {
+    return false;
+  }
+  const auto* special = ConfigRefer::CityPveMainSpecialConfig().Find(answer["i_special"].AsInt());
+  TakeResult(answer, special ? special->Priority : answer["i_main"].AsInt(),
+             special ? special->InternalId : 0);
+  _currentData.isFirstKill = false;  // the answer names what a first victory has brought, too
+  return true;
+}
+
+std::pair<std::string, std::shared_ptr<UIMediator::UIParameter>> CityPVEModule::ResultWindow() const {
+  if (!_attackResult.isWin) {
+    return {UINameConstant::PveCityBattleResultUIMediator,
+            AsParameter(PveCityBattleResultParameter{.battleTime = _attackResult.battleTime,
+                                                     .battleInternalId = _attackResult.attackLevel,
+                                                     .specaialId = _attackResult.specialLevel,
+                                                     .token = _attackResult.token})};
+  }
+  CityPveFirstWinParameter victory{.isFirstWin = _currentData.isFirstKill && _attackResult.specialLevel == 0,
+                                   .cityPveMainId = _attackResult.attackLevel};
+  for (const auto& [id, amount] : _attackResult.rewards) {
+    victory.rewards.push_back({id, static_cast<int32_t>(amount)});
+  }
+  return {UINameConstant::CityPveFirstWinUIMediator, AsParameter(std::move(victory))};
 }
 
 /// Whoever has left the map since the attack sees the result when he is back there.

@@ -3,7 +3,10 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <optional>
+#include <string>
+#include <utility>
 #include <vector>
 
 #include "base/json.h"
@@ -14,6 +17,7 @@
 #include "framework/core/module_manager.h"
 #include "framework/core/ticker.h"
 #include "framework/service/send_request.h"
+#include "framework/ui/ui_mediator.h"
 #include "game/features/march/troops.h"
 #include "game/ui/icons/unit_info.h"
 
@@ -117,6 +121,10 @@ class CityPVEModule : public BaseModule, public ISecondTicker {
   SentRequest AttackLevel(int32_t levelInternalId, Lockable btn, const Troops& troops, int32_t beastId);
   SentRequest AttackSpecialLevel(Lockable btn, const Troops& troops, int32_t beastId);
   SentRequest SendOpenChest(int32_t chapterId, Lockable btn);
+  /// The name of the window that tells of the last battle, and its parameter.
+  std::pair<std::string, std::shared_ptr<UIMediator::UIParameter>> ResultWindow() const;
+  /// Whether the game has started again before the player saw how his battle went. It is the last one then.
+  bool RecallMissedBattle();
 
   /// The troops that fight a level, for a march of that size.
   Soldiers GetAllPVESoldiers(int32_t i_level, bool special, int64_t maxCount) const;
@@ -147,6 +155,7 @@ class CityPVEModule : public BaseModule, public ISecondTicker {
   void OnGetOpenChestRet(bool success, const BaseServiceResponse& response);
   void TakeProgress(const Json& info);
   void TakeBattle(const Json& payload, int32_t level, int32_t specialLevel);
+  void TakeResult(const Json& payload, int32_t level, int32_t specialLevel);
   engine::Routine ShowBattle();
 
   std::vector<engine::Vector3> _levelPoints;

@@ -62,6 +62,7 @@ void HeroModule::OnRegister() {
   RefreshExp(OwnCouncil().get(), false);
 
   Listen().Success<HeroGetInfoParameter>(&HeroModule::OnGetInfoResponse);
+  Listen().Answer<HeroSummonParameter>([this] { --_summonsUnderWay; });
   Listen().Success<HeroSummonParameter>(&HeroModule::OnSummonHeroResponse);
   Listen().Success<HeroComposeHeroParameter>(&HeroModule::OnComposeHeroResponse);
   Listen().Success<HeroUpgradeLevelParameter>(&HeroModule::OnHeroUpgradeLevelResponse);

@@ -6,6 +6,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -19,6 +20,7 @@ class HeroParliamentDatabaseCell;
 class HeroicParliamentSlotData;
 class HeroicSummonItemData;
 struct HeroicParliamentAssignHeroSlotCellData;
+struct HeroicSummonResultParameter;
 
 /// Goes with a request to raise a hero.
 struct HeroicUserData_Upgrade {
@@ -84,7 +86,11 @@ class HeroModule : public BaseModule {
   const std::vector<std::shared_ptr<HeroicSummonItemData>>& SummonItems();
   bool HasFreeSummon();
   /// A summon is free when the pool has a free one ready.
-  void SummonHero(const std::shared_ptr<HeroicSummonItemData>& data, bool isTenTimes, Lockable locker) const;
+  void SummonHero(const std::shared_ptr<HeroicSummonItemData>& data, bool isTenTimes, Lockable locker);
+  /// The player sees the latest result. Of two summons, the second may still be on its way.
+  void NoteSummonSeen() const;
+  /// Whom the last summon has brought, if the game has started again before the player saw him.
+  std::optional<HeroicSummonResultParameter> MissedSummon();
   /// Tells the player that he can't pay for that pool.
   void ShowSummonLack(const HeroicSummonItemData& data) const;
 
@@ -111,5 +117,6 @@ class HeroModule : public BaseModule {
   ParliamentSlots _parliamentSlots;
   std::vector<Benefit> _parliamentBenefits;
   int64_t _lastExpValue = -1;
+  int32_t _summonsUnderWay = 0;
   std::vector<std::shared_ptr<HeroicSummonItemData>> _summonItems;
 };

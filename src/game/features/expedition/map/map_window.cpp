@@ -179,21 +179,9 @@ void CityPVEUIMediator::OnDataReday() {
 }
 
 void CityPVEUIMediator::ShowResult() {
-  const CityPVEModule::AttackResult& result = Expedition().ResultData();
-  GotoLevel(result.attackLevel, true);
-  if (result.isWin) {
-    CityPveFirstWinParameter victory{.isFirstWin = Info().isFirstKill && result.specialLevel == 0,
-                                     .cityPveMainId = result.attackLevel};
-    for (const auto& [id, amount] : result.rewards) {
-      victory.rewards.push_back({id, static_cast<int32_t>(amount)});
-    }
-    Open<CityPveFirstWinUIMediator>(victory);
-  } else {
-    Open<PveCityBattleResultUIMediator>({.battleTime = result.battleTime,
-                                         .battleInternalId = result.attackLevel,
-                                         .specaialId = result.specialLevel,
-                                         .token = result.token});
-  }
+  GotoLevel(Expedition().ResultData().attackLevel, true);
+  const auto [window, parameter] = Expedition().ResultWindow();
+  UIManager::Instance().Open(window, parameter);
 }
 
 void CityPVEUIMediator::UpdateAllStatus() {

@@ -8,6 +8,7 @@
 #include "game/features/expedition/parameters.h"
 #include "game/features/mail/components/mail_builder.h"
 #include "game/features/mail/mail_module.h"
+#include "game/startup/missed_results.h"
 #include "game/ui/kit.h"
 
 class PveCityBattleResultUIMediator : public Window<PveCityBattleResultParameter> {
@@ -43,6 +44,9 @@ void PveCityBattleResultUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void PveCityBattleResultUIMediator::OnOpen(const PveCityBattleResultParameter& given) {
+  if (!given.isAnimationPVE) {
+    MissedResults::NoteSeen(MissedResults::Battle);
+  }
   constexpr int32_t VictoryMail = 2800015, DefeatMail = 2800016;
   const auto mail = std::make_shared<MailDatabaseCell>();
   mail->i_mail = given.isWin ? VictoryMail : DefeatMail;

@@ -10,6 +10,7 @@
 #include "game/features/expedition/city_pve_module.h"
 #include "game/features/expedition/parameters.h"
 #include "game/features/shop/fly_in.h"
+#include "game/startup/missed_results.h"
 #include "game/ui/icons/icon_cells.h"
 #include "game/ui/icons/icon_of.h"
 #include "game/ui/kit.h"
@@ -49,6 +50,7 @@ void CityPveFirstWinUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void CityPveFirstWinUIMediator::OnOpen(const CityPveFirstWinParameter& given) {
+  MissedResults::NoteSeen(MissedResults::Battle);
   const auto* level = ConfigRefer::CityPveMainConfig().Find(given.cityPveMainId);
   _rewards = given.rewards;
   if (given.isFirstWin && level) {

@@ -355,6 +355,9 @@ void HeroicSummonResultUIMediator::OnClose() {
 }
 
 void HeroicSummonResultUIMediator::UpdateUI(const HeroicSummonResultParameter& summon) {
+  if (_next.empty()) {
+    ModuleRefer::HeroModule().NoteSummonSeen();
+  }
   _summonHero->SetMediator(this);
   _summonHero->SetAnimationConfig(_animationConfig);
   SetVisible(_summonHero, false);
@@ -383,8 +386,9 @@ void HeroicSummonResultUIMediator::OnTick(float delta) {
   constexpr float SecondsToLook = 1.5f;
   _resultComponent->OnTick(delta);
   if (!_next.empty() && _resultComponent->SecondsSeen() >= SecondsToLook) {
-    UpdateUI(_next.front());
+    const HeroicSummonResultParameter next = std::move(_next.front());
     _next.pop_front();
+    UpdateUI(next);
   }
 }
 

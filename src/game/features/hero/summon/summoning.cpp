@@ -11,6 +11,7 @@
 #include "game/features/hero/parameters.h"
 #include "game/features/hero/summon/summon_items.h"
 #include "game/features/shop/goods/item_offer.h"
+#include "game/startup/missed_results.h"
 #include "game/ui/messages.h"
 #include "game/ui/notices/game_popup_module.h"
 #include "game/ui/shop_links.h"
@@ -37,12 +38,34 @@ bool HeroModule::HasFreeSummon() {
 }
 
 void HeroModule::SummonHero(const std::shared_ptr<HeroicSummonItemData>& data, bool isTenTimes,
-                            Lockable locker) const {
+                            Lockable locker) {
   if (!data) {
     NLogger::Error("data is not HeroicSummonItemData: ");
     return;
   }
-  SendRequest(HeroSummonParameter(data->ConfigCell.InternalId, isTenTimes), locker, data);
+  const SentRequest request =
+      SendRequest(HeroSummonParameter(data->ConfigCell.InternalId, isTenTimes), locker, data);
+  if (request.Result() == ServiceResult::Sent) {
+    ++_summonsUnderWay;
+    MissedResults::Await(MissedResults::Summon);
+  }
+}
+
+void HeroModule::NoteSummonSeen() const {
+  if (_summonsUnderWay <= 0) {
+    MissedResults::NoteSeen(MissedResults::Summon);
+  }
+}
+
+std::optional<HeroicSummonResultParameter> HeroModule::MissedSummon() {
+  const Json answer = MissedResults::Missed(MissedResults::Summon);
+  const auto summon = answer.IsNull() ? nullptr : HeroicPayload_Summon::From(answer);
+  const auto pool = std::ranges::find(SummonItems(), answer["i_group_id"].AsInt(),
+                                      [](const auto& item) { return item->ConfigCell.InternalId; });
+  if (!summon || pool == SummonItems().end()) {
+    return std::nullopt;
+  }
+  return HeroicSummonResultParameter{.Result = summon, .Item = *pool};
 }
 
 void HeroModule::ShowSummonLack(const HeroicSummonItemData& data) const {
