@@ -15,6 +15,7 @@
 #include "game/features/dungeon/exploration/cut_scene_manager.h"
 #include "game/features/player/player_module.h"
 #include "game/shell/feature_open_module.h"
+#include "game/ui/restart_dialogs.h"
 #include "support/story.h"
 
 using namespace std::chrono_literals;
@@ -177,6 +178,29 @@ TEST_F(RunStory, ARunThatEndsInAFightEndsTheFightToo) {
   player.Sees("BeastDungeonSummaryUIMediator").Wait(60s).SeesNo("MessageBoxOneMediator");
   EXPECT_EQ(ModuleRefer::BeastDungeonModule().GetCoins(0), 0) << "nobody has won";
   player.Tap("p_btn_next").Tap("p_btn_confirm").Arrive();
+}
+
+TEST_F(RunStory, AWonFightNeedsNotBeWonAgainAfterARestart) {
+  OpenGate("city_dungedon_explore");
+  AssignBeasts();
+  player.Tap("p_btn_enter").Arrive();
+  FindFloor();
+  GoToRoom(1);
+  player.Until("the fight has begun", [&] { return IsFighting(); });
+  server.Faults(R"([{"kind": "lose", "match": "BeastDungeon:Battle"}])");
+  player.Frames().SetImpatient(true);
+  player.Until(
+      "the fight is won", [] { return DungeonBattleController::Instance().Status() == BattleStatus::PreEnd; },
+      60s);
+  Utils::RestartGame();
+  server.Faults("[]");
+  player.Frames().SetImpatient(false);
+  ASSERT_TRUE(LeavesAndArrives());
+  const auto wolves = [this] { return server.Rows("dungeon", {Uid(), 0})[0]["maze_ext"]["monster_list"]; };
+  player.Until("the server knows", [&] { return wolves().IsEmpty(); }).CloseWindows();
+  OpenGate("city_dungedon_explore");
+  player.Tap("p_btn_enter").Arrive().Wait(1s);
+  EXPECT_FALSE(Scene().Grid()->GetRoom(1)->IsFightRoom());
 }
 
 TEST_F(RunStory, ALostFightEndsTheRun) {

@@ -61,6 +61,7 @@ void BeastDungeonModule::OnRegister() {
   Listen().Success<BeastDungeonEnterSecretParameter>([this] { InitBackpack(1); });
   Listen().Success<BeastDungeonGetRankListParameter>(&BeastDungeonModule::OnRankList);
   Listen().Answer<BeastDungeonBattleParameter>(&BeastDungeonModule::OnBattleAnswered);
+  Listen().Event(EventConstant::LOGGED_IN, &BeastDungeonModule::ReportUntoldFight);
   Listen().Success<BeastDungeonResetParameter>(&BeastDungeonModule::OnReset);
   Listen().Success<BeastDungeonPlunderParameter>(&BeastDungeonModule::OnSweepBegun);
   auto& runs = DBRefer::DungeonDatabase();

@@ -134,6 +134,8 @@ class BeastDungeonModule : public BaseModule {
   void OnDungeonChanged(const std::shared_ptr<class DungeonDatabaseCell>& row);
   void OnDungeonDeleted(const std::shared_ptr<class DungeonDatabaseCell>& row);
   void OnInfo(const BaseServiceResponse& response);
+  /// A fight that was won before a new start needn't be won again.
+  void ReportUntoldFight();
   void OnBattleAnswered(bool result, const BaseServiceResponse& response);
   void OnReset(const BaseServiceResponse& response);
   void OnSweepBegun();

@@ -5,6 +5,7 @@
 #include "framework/core/data_utils.h"
 #include "framework/core/game_facade.h"
 #include "framework/core/n_logger.h"
+#include "framework/service/quiet_request.h"
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
 #include "game/features/dungeon/beast_dungeon_module.h"
@@ -17,7 +18,9 @@
 #include "game/features/player/player_module.h"
 #include "game/shell/goto_utils.h"
 #include "game/shell/scene_states.h"
+#include "game/startup/restart_error_popup_module.h"
 #include "net/requests/beast_dungeon.h"
+#include "util/format/player_prefs_ex.h"
 
 int32_t BeastDungeonModule::_transparentBlockerRuntimeId = 0;
 
@@ -90,7 +93,39 @@ void BeastDungeonModule::RemoveBeast(int64_t slot, int32_t secret) {
   SendRequest(BeastDungeonCancelAssignBeastParameter(slot, secret), Lockable::Screen());
 }
 
+namespace {
+
+/// The result of the last fight, until the server has it. The game may start again before.
+constexpr const char* UntoldFight = "dungeon_untold_fight";
+
+void KeepFight(int64_t room, const Json& result, int32_t secret) {
+  if (const auto run = DBRefer::DungeonDatabase().GetMyDungeon(secret)) {
+    PlayerPrefsEx::SetStringByUid(
+        UntoldFight,
+        Json::Object({{"floor", run->ctime}, {"room", room}, {"result", result}, {"secret", secret}})
+            .Write());
+  }
+}
+
+}  // namespace
+
+void BeastDungeonModule::ReportUntoldFight() {
+  const auto text = PlayerPrefsEx::GetStringByUid(UntoldFight);
+  if (!text) {
+    return;
+  }
+  const Json fight = DataUtils::FromJson<Json>(*text);
+  const int32_t secret = fight["secret"].AsInt();
+  const auto run = DBRefer::DungeonDatabase().GetMyDungeon(secret);
+  if (run && run->ctime == fight["floor"].AsLong()) {
+    SendQuietly(BeastDungeonBattleParameter(fight["room"].AsLong(), fight["result"], secret));
+  } else {
+    PlayerPrefsEx::DeleteKeyByUid(UntoldFight);
+  }
+}
+
 void BeastDungeonModule::RequestBattleEnd(int64_t room, const Json& result) {
+  KeepFight(room, result, IsSecret());
   ServiceManager::Instance().SendWhenFree(
       {}, Weakly<>(this, [this, room, result] {
         if (GetDungeonState(IsSecret()) ==
@@ -103,6 +138,12 @@ void BeastDungeonModule::RequestBattleEnd(int64_t room, const Json& result) {
 
 void BeastDungeonModule::OnBattleAnswered(bool result, const BaseServiceResponse& response) {
   HideTransparentBlocker();
+  if (result || !RestartErrorPopupModule::IsAnyNew()) {  // otherwise the connection was lost
+    PlayerPrefsEx::DeleteKeyByUid(UntoldFight);
+  }
+  if (!GameFacade::Instance().GameStateMachine().IsIn<BeastDungeonState>()) {
+    return;  // it was reported after a new start: the gate shows how the run goes on
+  }
   auto& fight = DungeonBattleController::Instance();
   if (result) {
     CheckState(IsSecret(), response.payload);
