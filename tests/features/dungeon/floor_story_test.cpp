@@ -170,6 +170,13 @@ TEST_F(FloorStory, ASquadFindsItsWayThroughAFloorAndDownToTheNext) {
   useRam();
   player.Tap("p_button_cancel").Wait(1s);
   useRam();
+  for (const int32_t cell : Grid().GetDestroyable(Grid().GetRoom(4)->location)) {
+    if (Grid().GetCell(Grid().CellIndex2Coord(cell)).CellType() == DungeonCellType::Decorate) {
+      TapPlace(Grid().GetCellCenter(cell));
+      player.Sees("[dungeon_skill_solid_wall]");
+      break;
+    }
+  }
   const Vector3 wall = (Grid().GetRoomPosition(4) + Grid().GetRoomPosition(5)) * 0.5f;
   TapPlace(HighlightMesh::TopOf(Grid(), Grid().CellCoord2Index(Grid().GetCell(wall).WorldCoordinate())));
   EXPECT_EQ(OpenEnds(), 0u) << "each piece hides the next one's";
@@ -216,7 +223,9 @@ TEST_F(FloorStory, ASquadFindsItsWayThroughAFloorAndDownToTheNext) {
   player.Tap("p_btn_skill#4").Wait(1s).SeesNo(UINameConstant::CityPVEGuideUIMediator);
   player.Close("DungeonSkillUIMediator").Tap("p_btn_skill#4").Wait(1s);  // the first question is cancelled
   TapPlace(Grid().GetCellCenter(Grid().GetRoomCenter({3, 0})));
-  player.Sees("[dungeon_skill_no_room]").Tap("p_button_cancel");
+  player.Sees("[dungeon_skill_no_room]");
+  TapPlace(Squad());
+  player.Sees("[dungeon_skill_known_room]").Tap("p_button_cancel");
   // Once the finger hits the way down, the squad walks there, and is asked only then.
   for (int taps = 0; taps < 12 && !IsOpen("MessageBoxTwoMediator"); ++taps) {
     TapPlace(Grid().GetRoomPosition(6));

@@ -144,6 +144,7 @@ TEST(DungeonGrid, OnlyAWallWithARoomBehindItIsWorthABlast) {
     return DungeonUtils::IsWallBetweenRooms(grid, grid.GetRoomCenter(room) + side);
   };
   EXPECT_TRUE(isWorthIt({0, 0}, {0, 4})) << "the hidden room";
+  EXPECT_FALSE(isWorthIt({0, 0}, {4, 3})) << "a room that has a door already";
   EXPECT_FALSE(isWorthIt({2, 0}, {4, 0})) << "nothing";
   EXPECT_FALSE(isWorthIt({2, 0}, {4, 3})) << "nothing, though the blast also hits the way up";
   EXPECT_FALSE(isWorthIt({2, 1}, {-4, 0})) << "the treasure room";

@@ -137,9 +137,10 @@ bool DungeonUtils::IsWallBetweenRooms(const DungeonGrid& grid, WorldCoordinate c
     return std::ranges::any_of(Around(cell),
                                [&](WorldCoordinate near) { return IsWallBetweenRooms(grid, near); });
   }
-  const auto [nextX, nextY] =
-      room->location + DungeonGrid::GetOffset(isAbove ? DoorDirection::Up : DoorDirection::Right);
-  return (isRight || isAbove) && grid.GetRoom(nextX, nextY);
+  const DoorDirection direction = isAbove ? DoorDirection::Up : DoorDirection::Right;
+  const auto [nextX, nextY] = room->location + DungeonGrid::GetOffset(direction);
+  return (isRight || isAbove) && grid.GetRoom(nextX, nextY) &&
+         !grid.GetDoor(room->location.X, room->location.Y, direction);
 }
 
 void DungeonUtils::RemoveWalls(DungeonGrid& grid, WorldCoordinate center, int32_t radius, bool triggerEvent) {

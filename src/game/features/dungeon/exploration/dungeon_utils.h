@@ -51,7 +51,7 @@ bool CheckCellRoomOK(WorldCoordinate cellCoord, const DungeonGrid& grid);
 bool CheckWallCanDestroy(WorldCoordinate coordinate, const DungeonGrid& grid);
 /// Walls at the border and around treasure rooms withstand a blast.
 bool ShouldBeBlock(const DungeonGrid& grid, WorldCoordinate coordinate);
-/// A blast makes a way through such a wall.
+/// A blast makes a way through such a wall, where there is none yet.
 bool IsWallBetweenRooms(const DungeonGrid& grid, WorldCoordinate coordinate);
 /// A blast: clears decoration, and turns walls between rooms into doors.
 void RemoveWalls(DungeonGrid& grid, WorldCoordinate coordinate, int32_t radius, bool triggerEvent);

@@ -176,18 +176,31 @@ void DungeonSkillSelectCell::OnTapped(const DungeonCell* cell) {
     Toast("dungeon_skill_no_room");
     return;
   }
+  if (Mediator().DungeonGrid().dungeonRoomManager().RoomOpened(cell->RoomIndex())) {
+    Toast("dungeon_skill_known_room");
+    return;
+  }
   _skill.CellIndex = Mediator().DungeonGrid().CellCoord2Index(cell->WorldCoordinate());
   _skill.RoomIndex = cell->RoomIndex();
   _skill.SetTargetPosition(Mediator().DungeonGrid().GetRoomPosition(cell->RoomIndex()));
   _isEnd = true;
 }
 
+/// Only walls through which a new way can be made shine: for anything else the skill would be spent in vain.
 void DungeonSkillSelectWall::Start() {
   DungeonSkillPromptNode::Start();
-  Prompt("dungeon_skill_room_select", false);
   const DungeonGrid& grid = Mediator().DungeonGrid();
   const int32_t room = grid.GetCell(Mediator().DungeonCruiseController().CurrentPosition()).RoomIndex();
   _currentUnwalkables = grid.GetDestroyable(grid.RoomIndex2Coord(room));
+  std::erase_if(_currentUnwalkables, [&grid](int32_t cell) {
+    return !DungeonUtils::IsWallBetweenRooms(grid, grid.CellIndex2Coord(cell));
+  });
+  if (_currentUnwalkables.empty()) {
+    Toast("dungeon_skill_no_wall");
+    _skill.Cancel();
+    return;
+  }
+  Prompt("dungeon_skill_room_select", false);
   HighLight(_currentUnwalkables, false);
 }
 
@@ -198,11 +211,6 @@ void DungeonSkillSelectWall::OnTapped(const DungeonCell*) {
   const int32_t index =
       HighlightMesh::Find(grid, _currentUnwalkables, camera.ScreenRay(engine::Input::PointerPosition()));
   if (index < 0) {
-    return;
-  }
-  const WorldCoordinate cell = grid.CellIndex2Coord(index);
-  if (grid.GetCell(cell).CellType() == DungeonCellType::Wall &&
-      !DungeonUtils::IsWallBetweenRooms(grid, cell)) {
     Toast("dungeon_skill_solid_wall");
     return;
   }
