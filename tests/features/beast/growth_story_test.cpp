@@ -42,6 +42,11 @@ TEST_F(BeastStory, ASummonedBeastLeadsToItsDetailWhereItIsTurnedAndChanged) {
       .Sees("BeastMainPageUIMediator");
 }
 
+TEST_F(BeastStory, TheCeremonyOfASummonedBeastWaitsUntilItsLordIsFree) {
+  AtAltar("info").Hurry("Beast:Unlock").Tap("p_btn_summon").Back().Tap("[Mail]").Calm().Wait(1s);
+  player.SeesNo("BeastSummonUIMediator").Back().Sees("BeastSummonUIMediator");
+}
+
 TEST_F(BeastStory, TheBeastThatAGuideNamesIsBroughtIntoView) {
   const auto beasts = ConfigRefer::BeastConfig().All([](const auto&) { return true; });
   GuideModule& guide = ModuleRefer::GuideModule();

@@ -119,3 +119,9 @@ TEST_F(BadgeStory, NewsOfAForgedBadgeDoNotFollowThePlayer) {
   OpenBadges().Tap("p_item_frame[Barracks]").Tap("p_item_slot#4").Hurry("BuildingBadge:");
   player.Tap("p_btn_forge_2").Back().Sees("p_tab_insert").Calm().Wait(1s).SeesNo("ItemViewForgeUIMediator");
 }
+
+TEST_F(BadgeStory, NewsOfAForgedBadgeWaitUntilTheHandbookIsClosed) {
+  OpenBadges().Tap("p_item_frame[Barracks]").Tap("p_item_slot#4").Hurry("BuildingBadge:");
+  player.Tap("p_btn_forge_2").Tap("BuildingBadgeItemViewUIMediator/p_btn_handbook").Calm().Wait(1s);
+  player.SeesNo("ItemViewForgeUIMediator").Back().Sees("ItemViewForgeUIMediator");
+}

@@ -2,6 +2,7 @@
 #include "data/db/package.h"
 #include "game/base/city_events.h"
 #include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
 #include "game/features/beast/beast_links.h"
 #include "game/features/beast/beast_lookups.h"
 #include "game/features/beast/beast_module.h"
@@ -11,6 +12,8 @@
 #include "game/features/guidance/guide/guide_module.h"
 #include "game/features/hud/jobs/job_module.h"
 #include "game/ui/kit.h"
+#include "game/ui/notices/game_popup_module.h"
+#include "game/ui/notices/screen_news.h"
 
 class BeastCardComponent : public ListCell<BeastConfigCell> {
  public:
@@ -32,8 +35,14 @@ class BeastCardComponent : public ListCell<BeastConfigCell> {
   void OnTick() override;
   void OnCardClick();
   void OnSummonClick();
+  /// The ceremony closes all popups: whoever has gone on to something else sees it once he is free.
   static void OnSummonBeastResult(const BeastConfigCell& beast) {
-    Open<BeastSummonUIMediator>({.staticBeast = &beast});
+    if (ScreenNews::IsAt(UINameConstant::BeastMainPageUIMediator)) {
+      Open<BeastSummonUIMediator>({.staticBeast = &beast});
+    } else {
+      ModuleRefer::GamePopupModule().ShowGamePopup(UINameConstant::BeastSummonUIMediator,
+                                                   AsParameter(BeastSummonParameter{.staticBeast = &beast}));
+    }
   }
 
   Ref<engine::Button> _cardButton;

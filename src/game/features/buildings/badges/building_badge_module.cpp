@@ -24,6 +24,7 @@
 #include "game/features/inventory/item_view/item_view_results.h"
 #include "game/features/player/player_module.h"
 #include "game/shell/feature_open_module.h"
+#include "game/ui/notices/screen_news.h"
 #include "game/ui/sound_when_done.h"
 #include "net/requests/building_badge.h"
 
@@ -260,15 +261,14 @@ SentRequest BuildingBadgeModule::SendBadgeCompose(int32_t badgeInternalId, int64
                                                   int32_t buildingType, Lockable lockable) {
   return SendRequest(BuildingBadgeComposeParameter(badgeInternalId, diamond), lockable, badgeInternalId)
       .Then(this, [this, badgeInternalId, buildingType] {
-        if (!UIManager::Instance().IsOpened(UINameConstant::BuildingBadgeItemViewUIMediator)) {
-          return;  // the player has gone on to something else
-        }
         const auto& made = *BadgeRow(badgeInternalId);
-        Open<ItemViewForgeUIMediator>(ItemViewResultParameter::Forged(
-            made, Utils::I18N("banner_insert_button"),
-            Weakly(this, [this, item = made.GetItemInternalId(), buildingType] {
-              InsertBadge(item, buildingType, Lockable::Screen());
-            })));
+        ScreenNews::Show(UINameConstant::BuildingBadgeItemViewUIMediator,
+                         UINameConstant::ItemViewForgeUIMediator,
+                         AsParameter(ItemViewResultParameter::Forged(
+                             made, Utils::I18N("banner_insert_button"),
+                             Weakly(this, [this, item = made.GetItemInternalId(), buildingType] {
+                               InsertBadge(item, buildingType, Lockable::Screen());
+                             }))));
       });
 }
 

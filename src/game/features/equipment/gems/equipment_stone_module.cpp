@@ -28,6 +28,7 @@
 #include "game/features/player/player_module.h"
 #include "game/ui/do_when_free.h"
 #include "game/ui/kit.h"
+#include "game/ui/notices/screen_news.h"
 #include "net/requests/gem.h"
 
 REGISTER_MODULE(EquipmentStoneModule);
@@ -64,11 +65,11 @@ LordGemMainConfigCell* GemOfRow(const EquipmentStoneModule::PackageRow& row) {
   return Stones().GetGemConfigCellByDBCell(row);
 }
 
-/// Otherwise he has gone on to something else, which news of a chip would cover.
-bool IsPlayerAtHisChips() {
-  const UIManager& windows = UIManager::Instance();
-  return windows.IsOpened(UINameConstant::EQChipUIMediator) ||
-         windows.IsOpened(UINameConstant::EquipmentsStoneUIMediator);
+/// News of a chip open where the player looks at his chips.
+void Announce(const char* news, ItemViewResultParameter result) {
+  const bool isAtPiece = UIManager::Instance().IsOpened(UINameConstant::EquipmentsStoneUIMediator);
+  ScreenNews::Show(isAtPiece ? UINameConstant::EquipmentsStoneUIMediator : UINameConstant::EQChipUIMediator,
+                   news, AsParameter(std::move(result)));
 }
 
 }  // namespace
@@ -301,27 +302,28 @@ void EquipmentStoneModule::OnUpgradeCallBack(const BaseServiceResponse& response
   SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_ARMORY_CHIP_UPGRADE);
   const auto* item = response.UserDataAs<int32_t>();
   const auto* former = item ? GetGemConfigCellByItem(*item) : nullptr;
-  if (former != nullptr && former->HasNextLevel() && IsPlayerAtHisChips()) {
-    Open<ItemViewUpgradeUIMediator>(ItemViewResultParameter::Upgraded(*former));
+  if (former != nullptr && former->HasNextLevel()) {
+    Announce(UINameConstant::ItemViewUpgradeUIMediator, ItemViewResultParameter::Upgraded(*former));
   }
 }
 
 void EquipmentStoneModule::OnGemActiveCallBack(const BaseServiceResponse& response) {
   SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_BEAST_EQUIPMENT_ENHANCE);
   const auto* drawing = response.UserDataAs<int32_t>();
-  if (drawing != nullptr && ConfigRefer::ItemDrawingConfig().Find(*drawing) && IsPlayerAtHisChips()) {
-    Open<ItemViewUnlockUIMediator>(ItemViewResultParameter::Activated(*drawing));
+  if (drawing != nullptr && ConfigRefer::ItemDrawingConfig().Find(*drawing)) {
+    Announce(UINameConstant::ItemViewUnlockUIMediator, ItemViewResultParameter::Activated(*drawing));
   }
 }
 
 void EquipmentStoneModule::AnnounceComposed(int32_t i_gem, int32_t i_equipment, int32_t slot) {
   SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_BEAST_EQUIPMENT_CONSTRUCT);
-  if (const auto* gem = ConfigRefer::LordGemMainConfig().Find(i_gem); gem && IsPlayerAtHisChips()) {
-    Open<ItemViewForgeUIMediator>(ItemViewResultParameter::Forged(
-        *gem, Utils::I18N("id_uppercase_insert"), Weakly(this, [=, this, item = gem->GetItemID()] {
-          if (i_equipment > 0 && ChipIn(i_equipment, slot) != item) {
-            SetIntoSlot(item, i_equipment, slot, Lockable::Screen());
-          }
-        })));
+  if (const auto* gem = ConfigRefer::LordGemMainConfig().Find(i_gem)) {
+    Announce(UINameConstant::ItemViewForgeUIMediator,
+             ItemViewResultParameter::Forged(*gem, Utils::I18N("id_uppercase_insert"),
+                                             Weakly(this, [=, this, item = gem->GetItemID()] {
+                                               if (i_equipment > 0 && ChipIn(i_equipment, slot) != item) {
+                                                 SetIntoSlot(item, i_equipment, slot, Lockable::Screen());
+                                               }
+                                             })));
   }
 }
