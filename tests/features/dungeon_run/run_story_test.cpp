@@ -125,6 +125,10 @@ TEST_F(RunStory, ASweepAndTheSecretWardBringFindsToo) {
   player.Sees("[id_no_rankings_yet_tip]").CloseWindows().Hurry("BeastDungeon:GetInfo");
   OpenGate("city_dungedon_explore");
   player.Tap("HudLowerRightMediator/p_btn_mail").Calm().SeesNo("BeastDungeonEntryUIMediator");
+  player.Hurry("BeastDungeon:GetInfo");
+  OpenGate("city_dungedon_store");
+  OpenGate("city_dungedon_explore");
+  player.Calm().Sees("BeastDungeonEntryUIMediator").SeesNo("CommonStoreMediator");
   OpenGate("city_dungedon_explore");
   player.Tap("p_btn_sweep").Tap("BeastDungeonSweepUIMediator/p_btn_sweep").CloseWindows();
   player.SeesNo("p_glow_2");  // the gate glows while nobody is down there
@@ -136,6 +140,7 @@ TEST_F(RunStory, ASweepAndTheSecretWardBringFindsToo) {
   const std::vector<int32_t> way = Scene().Grid()->DungeonData().maze.main_path;
   player.Skip(30min);  // the sweep ends
   EXPECT_EQ(Scene().Grid()->DungeonData().maze.main_path, way);
+  player.Tap("p_btn_settings").Tap("p_btn_sweep").Sees("[dungeon_sweep_secret_tip]").CloseWindows();
   player.Tap("p_btn_settings").Tap("p_btn_stepout").Tap("p_btn_confirm_red").Arrive();
   OpenGate("city_dungedon_hide_challenge");
   player.Sees("p_value_enter", "0").Tap("p_btn_enter").Arrive();  // this run is paid for

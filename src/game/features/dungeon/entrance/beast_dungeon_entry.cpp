@@ -131,18 +131,22 @@ void BeastDungeonEntry::OpenMenu() {
   TouchCircleUtils::OpenCityTouchCircle(parameter);
 }
 
+Delegate<bool()> BeastDungeonEntry::Choose() {
+  return [this, here = Whereabouts(), choice = ++_choice] { return choice == _choice && here.IsSame(); };
+}
+
 void BeastDungeonEntry::OnStoreClick() {
-  Dungeon().GetDungeonInfo().Then(this, [here = Whereabouts()] {
-    if (here.IsSame()) {
+  Dungeon().GetDungeonInfo().Then(this, [isAwaited = Choose()] {
+    if (isAwaited()) {
       Open<CommonStoreMediator>({.shopGroup = ShopGroupName::DUNGEON_SHOP});
     }
   });
 }
 
 void BeastDungeonEntry::OnEnterClick() {
-  Dungeon().GetDungeonInfo().Then(this, [this, here = Whereabouts()](const BaseServiceResponse& response) {
+  Dungeon().GetDungeonInfo().Then(this, [this, isAwaited = Choose()](const BaseServiceResponse& response) {
     ForgetLastRun(0);
-    if (!here.IsSame()) {
+    if (!isAwaited()) {
       return;  // he has gone on to something else
     }
     if (Dungeon().HasRankReward()) {
@@ -155,8 +159,8 @@ void BeastDungeonEntry::OnEnterClick() {
 
 void BeastDungeonEntry::OnEnterHiddenClick() {
   Dungeon().GetSecretDungeonInfo().Then(
-      this, [this, here = Whereabouts()](const BaseServiceResponse& response) {
-        if (here.IsSame()) {
+      this, [this, isAwaited = Choose()](const BaseServiceResponse& response) {
+        if (isAwaited()) {
           Dungeon().CheckState(1, response.payload, Weakly(this, &BeastDungeonEntry::EnterHidden));
         }
       });

@@ -32,6 +32,8 @@ class BeastDungeonEntry : public AttributeHelper, public ICityResident, public I
  private:
   void AskForRanking();
   void OpenMenu();
+  /// Three choices wait for the server. Tells later on whether this one is the last, and he still waits.
+  Delegate<bool()> Choose();
   void OnStoreClick();
   void OnEnterClick();
   void OnEnterHiddenClick();
@@ -43,5 +45,6 @@ class BeastDungeonEntry : public AttributeHelper, public ICityResident, public I
   Ref<InteractiveTrigger> _bubble;         // the ranking's reward
   Ref<InteractiveTrigger> _trigger;        // the gate itself
   Ref<InteractiveTrigger> _plunderBubble;  // a sweep that is over
-  int64_t _nextQuestion = 0;               // when the server may be asked for the ranking again
+  int32_t _choice = 0;
+  int64_t _nextQuestion = 0;  // when the server may be asked for the ranking again
 };

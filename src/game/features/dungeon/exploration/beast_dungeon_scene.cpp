@@ -149,9 +149,11 @@ void BeastDungeonScene::StartDungeon() {
   LoadSquad(position);
   _ready = true;
   CloudUtils::Uncover(Weakly<>(this, [this, isKnown] {
-    RaiseEvent(EventConstant::TUTORIAL_DUNGEON_START);
+    const auto begin = [] { RaiseEvent(EventConstant::TUTORIAL_DUNGEON_START); };
     if (!isKnown && _mediator) {
-      _mediator->cutSceneManager().PlayCutScene(CutSceneManager::LeaveEntrance);
+      _mediator->cutSceneManager().PlayCutScene(CutSceneManager::LeaveEntrance, {}, begin);
+    } else {
+      begin();
     }
   }));
 }

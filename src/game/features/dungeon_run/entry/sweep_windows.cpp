@@ -30,6 +30,7 @@ class BeastDungeonSweepUIMediator : public Window<> {
   Ref<engine::Text> _unlockNextLevelText;
   Ref<PartList> _items;
   Ref<engine::Text> _coinText;
+  Ref<engine::SceneObject> _coins;
   Ref<engine::SceneObject> _state1;
   Ref<engine::SceneObject> _state2;
   Ref<engine::SceneObject> _state3;
@@ -88,14 +89,15 @@ void BeastDungeonSweepUIMediator::Describe(WindowDescription<Self>& window) {
   Pane rewards = window.Card();
   Pane title = rewards.Row();
   title.Heading("dungeon_possible_rewards");
-  title.Amount("sp_icon_resource_dungeon_coin", BIND(_coinText, "p_value_coin")).Fit();
+  title.Amount("sp_icon_resource_dungeon_coin", BIND(_coinText, "p_value_coin")).Also(BIND(_coins)).Fit();
   rewards.Repeat<BeastDungeonRewardItemRenderer>(BIND(_items, "p_item_root")).Sideways();
 
   Pane waiting = window.Column(BIND(_state2, "p_content_bottom_2"));
   waiting.Bar(BIND(_progressSlider, "p_plunder_progress"))
       .Caption(BIND(_remainingText, "p_plunder_progress_value"));
-  window.Column(BIND(_state1, "p_content_bottom_1"))
-      .Foot()
+  Pane choosing = window.Column(BIND(_state1, "p_content_bottom_1"));
+  choosing.Paragraph("dungeon_sweep_status_reset_tip").Centered();
+  choosing.Foot()
       .Button(BIND(_sweepButton, "p_btn_sweep"), "dungeon_sweep_button", &Self::OnSweepClick)
       .Detail("sp_icon_time", BIND(_sweepTimeText, "p_value_sweep"));
   window.Column(BIND(_state3, "p_content_bottom_3"))
@@ -120,6 +122,11 @@ void BeastDungeonSweepUIMediator::UpdateUi() {
                               std::to_string(dungeon.PlunderDifficulty()));
   UpdateDifficultyControls(state == DungeonState::NotStart ? sweepable : dungeon.PlunderDifficulty());
   UpdateState(state);
+  // A sweep that has begun within a run brings a part of them only, and the run has brought its own.
+  SetVisible(_coins, state != DungeonState::Plunder);
+  if (state == DungeonState::PlunderDone) {
+    _coinText->SetText(AmountFormat::Whole(dungeon.GetCoins(0)));
+  }
   _maxLevelText->SetText(HighestSweepText(sweepable));
   _unlockNextLevelText->SetText(NextSweepText(sweepable));
   UpdateRemaining();

@@ -50,12 +50,15 @@ void BeastDungeonSettingsUIMediator::Describe(WindowDescription<Self>& window) {
 
 void BeastDungeonSettingsUIMediator::OnOpen() {
   const auto& dungeon = ModuleRefer::BeastDungeonModule();
-  BrimGUIUtils::ButtonEnable(
-      *_plunderButton, dungeon.IsSecret() == 0 && dungeon.Difficulty() <= dungeon.PlunderableMaxDifficulty());
+  SetGray(_plunderButton,  // a tap says why
+          dungeon.IsSecret() == 1 || dungeon.Difficulty() > dungeon.PlunderableMaxDifficulty());
 }
 
 void BeastDungeonSettingsUIMediator::OnPlunderClick() {
   const auto& dungeon = ModuleRefer::BeastDungeonModule();
+  if (dungeon.IsSecret() == 1) {
+    return ShowMessage("dungeon_sweep_title", "dungeon_sweep_secret_tip");
+  }
   const int32_t difficulty = dungeon.Difficulty();
   if (dungeon.PlunderableMaxDifficulty() < difficulty) {
     ShowMessage(Utils::I18N("dungeon_sweep_title"),
