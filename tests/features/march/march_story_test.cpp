@@ -109,8 +109,9 @@ TEST_F(MarchStory, TheBeastOnTheWallIsRecalledForAMarchAfterAQuestion) {
   const int32_t guard = ConfigRefer::BeastConfig().s2i("beast_triceratops");
   player.Open("WallSelectBeastUIMediator").Tap("p_btn_select[Triceratops]").CloseWindows();
   TapTile(Ground()).Tap("kingdom_slot_occupy").Tap("p_btn_equalize_1");
-  player.Tap("DinosaurCell[" + Beasts::PowerText(guard) + "]").Sees("[beast_patrol_march_tip]");
-  player.Tap("[id_uppercase_confirm]").Tap("p_btn_march_1");
+  const std::string cell = "DinosaurCell[" + Beasts::PowerText(guard) + "]";
+  player.Tap(cell).Sees("[beast_patrol_march_tip]").Hurry("Beast:RemoveDefend");
+  player.Tap("[id_uppercase_confirm]").Tap(cell).Tap("[id_uppercase_confirm]").Calm().Tap("p_btn_march_1");
   EXPECT_EQ(RowOf(Uid())->i_beast, guard);
 }
 

@@ -32,15 +32,20 @@ void DinosaurCell::OnClicked() {
     return;
   }
   // By the time the server answers, the cell may show another beast, and the list may have been made anew.
+  // Whoever has called a beast off twice has chosen it by then.
   const Ref<TableView> list = Object().GetInParents<TableView>();
-  const auto choose = Weakly(list.Get(), [list, i_beast = info->dinoCell->i_beast] {
-    for (int row = 0; row < list->numChild(); ++row) {
-      auto* entry = list->GetChild<DinosaurInfo>(row);
-      if (entry && entry->dinoCell && entry->dinoCell->i_beast == i_beast) {
-        return entry->clickHandler(*entry);
-      }
-    }
-  });
+  const auto choose =
+      Weakly(list.Get(), [list, i_beast = info->dinoCell->i_beast, selected = info->selected] {
+        for (int row = 0; row < list->numChild(); ++row) {
+          auto* entry = list->GetChild<DinosaurInfo>(row);
+          if (entry && entry->dinoCell && entry->dinoCell->i_beast == i_beast) {
+            if (entry->selected == selected) {
+              entry->clickHandler(*entry);
+            }
+            return;
+          }
+        }
+      });
   const BeastDatabaseCell& beast = *info->dinoCell;
   if (!info->showStatus) {
     choose();
