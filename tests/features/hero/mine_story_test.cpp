@@ -1,5 +1,6 @@
 // The heroes' mine, from its second mine to its last crystal.
 #include "features/hero/hero_story.h"
+#include "game/features/beast/military/beast_military_module.h"
 
 using MineStory = HeroStory;
 
@@ -19,6 +20,14 @@ TEST_F(MineStory, AMineIsOpenedWidenedLedAndRebuilt) {
   player.Skip(10min);
   EXPECT_GT(Amount("resource_beast_mine"), crystals);
   player.Skip(10 * 24h).Sees("[hero_mine_exhausted]").Tap("p_btn_rebuild").SeesNo("[hero_mine_exhausted]");
+}
+
+TEST_F(MineStory, NoFurtherMineIsPromisedOnceNoHigherRankOpensOne) {
+  const BeastMilitaryModule& ranks = ModuleRefer::BeastMilitaryModule();
+  EXPECT_TRUE(ranks.IsRaisedLater("beast_mine_num"));
+  player.Put("beast_altar", Json::Object({{"uid", Uid()}, {"military", 5}})).Wait(1s);
+  EXPECT_FALSE(ranks.IsRaisedLater("beast_mine_num"));
+  EXPECT_TRUE(ranks.IsRaisedLater("mine_overseer_num"));
 }
 
 TEST_F(MineStory, ASkillIsLeftAloneOnceItsFloorHasPassedToAnother) {

@@ -1,6 +1,9 @@
 // Works out what a reset gives back, and sends it.
 #include "game/features/beast/military/beast_military_module.h"
 
+#include <algorithm>
+
+#include "data/config/benefits.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
@@ -76,6 +79,18 @@ int32_t BeastMilitaryModule::CurRank() const {
 
 bool BeastMilitaryModule::IsMaxRank() const {
   return CurRank() == ConfigRefer::BeastMilitaryRankConfig().GetMaxRank();
+}
+
+bool BeastMilitaryModule::IsRaisedLater(const char* benefit) const {
+  const BeastMilitaryRankConfig& ranks = ConfigRefer::BeastMilitaryRankConfig();
+  const auto amountIn = [id = ConfigRefer::BenefitsConfig().s2i(benefit)](const auto& rank) {
+    const auto entry = std::ranges::find(rank.Benefit, id, &Benefit::benefit_id);
+    return entry == rank.Benefit.end() ? 0 : entry->benefit_value;
+  };
+  const auto* own = ranks.GetRankConfigCell(CurRank());
+  const auto amount = own ? amountIn(*own) : 0;
+  return ranks.First([&](const auto& rank) { return rank.Rank > CurRank() && amountIn(rank) > amount; }) !=
+         nullptr;
 }
 
 ResourceItemDict BeastMilitaryModule::RefundOf(int32_t beastInternalId, MilitaryResetOp op) {

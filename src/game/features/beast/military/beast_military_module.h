@@ -22,6 +22,8 @@ class BeastMilitaryModule : public BaseModule {
   /// 0 without an altar.
   int32_t CurRank() const;
   bool IsMaxRank() const;
+  /// Whether some higher rank gives more of a benefit than his own.
+  bool IsRaisedLater(const char* benefit) const;
 
   /// What a reset gives back. That of the rank takes the skills with it.
   static ResourceItemDict RefundOf(int32_t beastInternalId, MilitaryResetOp op);

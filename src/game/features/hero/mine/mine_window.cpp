@@ -182,7 +182,7 @@ void HeroMineMainUIMediator::ShowUnlockPage() {
 
 void HeroMineMainUIMediator::ShowWayOn() {
   const bool canGo = ModuleRefer::HeroMineModule().CanGoNext();
-  const bool isEnd = !canGo && ModuleRefer::BeastMilitaryModule().IsMaxRank();
+  const bool isEnd = !canGo && !ModuleRefer::BeastMilitaryModule().IsRaisedLater("beast_mine_num");
   SetVisible(_nextBtn, !isEnd);
   SetVisible(_nextLock, !canGo);
 }
@@ -206,10 +206,10 @@ void HeroMineMainUIMediator::ShowAdmin(const HeroMineData& mine) {
     _mineStatus = hasSlot ? MineStatus::CanAssign : MineStatus::NoAdmin;
     _adminCases->Show(hasSlot ? AdminCase::CanAssign : AdminCase::NoSlot);
     SetVisible(_adminRedPoint, !free.empty());
-    const bool isMaxRank = ModuleRefer::BeastMilitaryModule().IsMaxRank();
+    const bool isRaised = ModuleRefer::BeastMilitaryModule().IsRaisedLater("mine_overseer_num");
     _adminCase2Txt->SetText(
-        Utils::I18N(isMaxRank ? "hero_mine_slot_limit_reached" : "hero_mine_slot_limit_tip"));
-    SetVisible(_gotoBtn, !isMaxRank);
+        Utils::I18N(isRaised ? "hero_mine_slot_limit_tip" : "hero_mine_slot_limit_reached"));
+    SetVisible(_gotoBtn, isRaised);
     return;
   }
   _mineStatus = MineStatus::Assigned;
