@@ -48,6 +48,13 @@ TEST_F(BeastStory, ASparePotentialStaysChosenWhileNotesArriveAndIsRaised) {
   EXPECT_EQ(Beast("stegosaurus").i_study, learned);
 }
 
+TEST_F(BeastStory, WhoeverBreaksDownAPotentialThatWasJustReplacedHearsOfIt) {
+  AtAltar("study").Tap("p_btn_slot[Guardian]").Tap("p_owner_item_atlas/p_item_slot#2");
+  player.Hurry("BeastStudy:").Tap("p_content_right/p_btn_replace").Tap("p_owner_item_atlas/p_item_slot#1");
+  player.Tap("p_btn_decompose").Wait(1s).Tap("ItemDecomposeUIMediator/p_btn_confirm").Calm();
+  player.Sees("[toast_item_replaced_meanwhile]");
+}
+
 TEST_F(BeastStory, TheStoreAwakensAndSellsPotentials) {
   const int64_t diamonds = Diamonds();
   AtAltar("study").Tap("p_btn_potential").Tap("p_btn_plus_currency").Close("ResourceUseOrBuyUIMediator");

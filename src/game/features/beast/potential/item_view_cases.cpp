@@ -168,6 +168,8 @@ void BeastPotentialItemViewCase2::OnClickDecomposeBtn() {
             Study().SendBeastStudySell(item, count, button);
           } else if (LearnedNow(owner) == item) {
             Study().SendBeastStudyBreakdown(owner, button);
+          } else {
+            Toast("toast_item_replaced_meanwhile");
           }
         });
   }

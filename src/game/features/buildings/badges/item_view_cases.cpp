@@ -135,7 +135,9 @@ void BuildingBadgeItemViewCase2::OnClickDecomposeBtn() {
                  [badge = Badge(), button = _decomposeBtn](int32_t item, int64_t count) {
                    if (!badge->InCityTitle) {
                      Badges().SendBadgeDecompose({{item, count}}, button);
-                   } else if (count > 0 && WornNow(*badge) == item) {
+                   } else if (WornNow(*badge) != item) {
+                     Toast("toast_item_replaced_meanwhile");
+                   } else if (count > 0) {
                      Badges().SendBadgeDecomposeOnBuilding(badge->InCityTitle->i_slot, button);
                    }
                  });
