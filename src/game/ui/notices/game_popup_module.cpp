@@ -46,7 +46,7 @@ void GamePopupModule::ShowGamePopup(const std::string& uiName,
 void GamePopupModule::ShowAwaited(std::string_view place, const std::string& uiName,
                                   std::shared_ptr<UIMediator::UIParameter> param) {
   if (IsWaitingIn(place)) {
-    OpenPopup({uiName, std::move(param)});
+    Open({uiName, std::move(param)});
   } else {
     ShowGamePopup(uiName, std::move(param));
   }
@@ -56,22 +56,21 @@ void GamePopupModule::ShowNextPopup() {
   if (_uiQueue.empty() || !IsPlayerFree()) {
     return;
   }
-  Workload next = std::move(_uiQueue.front());
+  const Workload next = std::move(_uiQueue.front());
   _uiQueue.pop_front();
-  OpenPopup(std::move(next));
+  Open(next);
 }
 
-void GamePopupModule::OpenPopup(Workload popup) {
+void GamePopupModule::Open(const Workload& popup) {
   UIManager& windows = UIManager::Instance();
-  std::erase_if(_open, [&windows](const auto& entry) { return !windows.GetUIMediator(entry.first); });
-  const int id = windows.Open(popup.uiName, popup.uiParam);
-  _open[id] = std::move(popup);
+  std::erase_if(_open, [&windows](const OpenPopup& known) { return !windows.GetUIMediator(known.window); });
+  _open.push_back({windows.Open(popup.uiName, popup.uiParam), popup.uiName, popup.uiParam});
 }
 
 void GamePopupModule::PutBackOpenPopups() {
-  for (auto& [id, popup] : std::exchange(_open, {})) {
-    if (UIManager::Instance().GetUIMediator(id)) {
-      _uiQueue.push_back(std::move(popup));
+  for (const OpenPopup& popup : std::exchange(_open, {})) {
+    if (UIManager::Instance().GetUIMediator(popup.window)) {
+      _uiQueue.push_back({popup.uiName, popup.uiParam.lock()});
     }
   }
 }

@@ -2,10 +2,10 @@
 #pragma once
 
 #include <deque>
-#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "framework/core/module_manager.h"
 #include "framework/ui/ui_mediator.h"
@@ -40,8 +40,15 @@ class GamePopupModule : public BaseModule {
     std::shared_ptr<UIMediator::UIParameter> uiParam;
   };
 
-  void OpenPopup(Workload popup);
+  /// Owns no parameter: whoever has given it may ask whether its window is still there.
+  struct OpenPopup {
+    int window;  // its runtime id
+    std::string uiName;
+    std::weak_ptr<UIMediator::UIParameter> uiParam;
+  };
+
+  void Open(const Workload& popup);
 
   std::deque<Workload> _uiQueue;
-  std::map<int, Workload> _open;  // by the runtime ids of their windows, some of which have closed since
+  std::vector<OpenPopup> _open;  // some may have closed since
 };
