@@ -123,6 +123,12 @@ TEST_F(PaymentStory, ALatePackageIsToldOnceThePlayerIsFree) {
   player.Wait(1s).SeesNo("IAPPackageBuySuccessUIMediator").Back().Sees("IAPPackageBuySuccessUIMediator");
 }
 
+TEST_F(PaymentStory, ALateMonthCardIsToldToWhoHasGoneOn) {
+  server.Faults(R"([{"kind": "lose", "match": "/publisher/payment", "times": 1}])");
+  player.Open("DailyMonthUIMediator").Tap("p_btn_activate").Tap("[USD 9.99]").Sees("[toast_payment_late]");
+  player.CloseWindows().Wait(8s).Sees("[toast_payment_arrived]");
+}
+
 TEST_F(PaymentStory, APurchaseThatArrivesAfterARestartIsConfirmed) {
   const int64_t diamonds = Diamonds();
   server.Faults(R"([{"kind": "lose", "match": "/publisher/payment"}])");

@@ -8,6 +8,8 @@
 #include "game/features/daily/submit_order.h"
 #include "game/features/shop/fly_in.h"
 #include "game/features/shop/iap/iap_helper.h"
+#include "game/ui/messages.h"
+#include "game/ui/whereabouts.h"
 #include "net/requests/month_card.h"
 
 REGISTER_MODULE(DailyMonthModule);
@@ -31,7 +33,10 @@ SentRequest DailyMonthModule::SendGainDailyReward(int32_t i_iap_month_card, Lock
 }
 
 void DailyMonthModule::OnSubmitOrder(const BaseServiceResponse& response) {
-  IAPHelper::PayOrder(response.payload, [] {
+  IAPHelper::PayOrder(response.payload, [here = Whereabouts()] {
+    if (!here.IsSame()) {
+      Toast("toast_payment_arrived");  // the payment was late, and the player doesn't see the card
+    }
     RaiseEvent(EventConstant::DAILY_MONTH_CARD_UPDATE);
     RaiseEvent(EventConstant::PAYMENT_SUCCESS);
   });
