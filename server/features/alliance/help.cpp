@@ -1,5 +1,6 @@
 // Help: a member calls for it with a job, and each other member may take some time off that job once.
 #include "server/db/alliance_help.h"
+#include "server/db/cancelled_call.h"
 #include "server/db/user_info.h"
 #include "server/features/alliance/alliances.h"
 #include "server/features/buildings/buildings.h"
@@ -49,13 +50,32 @@ void GiveHelp(Call& helper, db::AllianceHelp& request) {
   asker.Push("alliance_help_response", Json::Object({{"job_id", std::to_string(request.job_id)},
                                                      {"name", helper.Get<db::UserInfo>(helper.uid).name}}));
   const db::UserJob& job = JobOf(asker, request.job_id);
-  SpeedUpJob(asker, job,
+  ShortenJob(asker, job,
              std::max(BoostedDown(asker, "calc_alliance_help_time"), (job.time_end - job.time_start) / 100));
 }
 
+std::string WorkOf(const Json& description, const db::UserJob& job) {
+  return description.Write() + "@" + std::to_string(job.trace["i_slot"].AsLong());
+}
+
+/// Work that costs nothing to begin and to cancel would bring honour without end.
 void EndCallOfJob(Call& call, const db::UserJob& job) {
   if (const auto* request = call.Find<db::AllianceHelp>(AllianceOf(call), call.uid, job.job_id)) {
+    auto& cancelled = call.Own<db::CancelledCall>(WorkOf(request->trace, job));
+    cancelled.job_id = job.job_id;
+    cancelled.time = call.Now() + Day;
+    cancelled.help_available = request->help_available;
+    cancelled.help_log = request->help_log;
     call.Remove(*request);
+  }
+}
+
+/// It has not been cancelled, but finished.
+void ForgetCallOfJob(Call& call, const db::UserJob& job) {
+  for (const db::CancelledCall* ended : call.All<db::CancelledCall>(call.uid)) {
+    if (ended->job_id == job.job_id) {
+      call.Remove(*ended);
+    }
   }
 }
 
@@ -66,6 +86,17 @@ void EndCallsOfLeaver(Call& call, const Deed& left) {
 }
 
 const OnJobGone endCallOfJob(&EndCallOfJob);
+const std::vector<OnJobEnd> forgetCallsOfJobs = [] {
+  std::vector<OnJobEnd> hooks;
+  for (const JobKind kind : HelpableJobs) {
+    hooks.emplace_back(kind, &ForgetCallOfJob);
+  }
+  return hooks;
+}();
+const OnDue<db::CancelledCall> forgetCancelledCall(&db::CancelledCall::time,
+                                                   [](Call& call, db::CancelledCall& row) {
+                                                     call.Remove(row);
+                                                   });
 const OnDeed endCallsOfLeaver(deed::LeftAlliance, &EndCallsOfLeaver);
 
 }  // namespace
@@ -75,11 +106,17 @@ OPERATION(Alliance, AskHelp) {
   const db::UserJob& job = JobOf(call, in.job_id);
   Require(std::ranges::count(HelpableJobs, KindOf(job)) > 0, "Nobody can help with this.");
   Require(!call.Find<db::AllianceHelp>(allianceId, call.uid, in.job_id), refusal::AlreadyDone);
-  call.Add(db::AllianceHelp{.alliance_id = allianceId,
-                            .uid = call.uid,
-                            .job_id = in.job_id,
-                            .help_available = BoostedDown(call, "calc_alliance_help_max_times"),
-                            .trace = DescriptionOf(call, job)});
+  db::AllianceHelp& request =
+      call.Add(db::AllianceHelp{.alliance_id = allianceId,
+                                .uid = call.uid,
+                                .job_id = in.job_id,
+                                .help_available = BoostedDown(call, "calc_alliance_help_max_times"),
+                                .trace = DescriptionOf(call, job)});
+  if (const auto* earlier = call.Find<db::CancelledCall>(call.uid, WorkOf(request.trace, job))) {
+    request.help_available = earlier->help_available;
+    request.help_log = earlier->help_log;
+    call.Remove(*earlier);
+  }
   if (!IsNeighbour(call, call.uid)) {  // the neighbours leave each other's calls to the players
     AlertNeighbours(call, allianceId);
   }

@@ -143,7 +143,7 @@ void FinishTreatment(Call& call, const db::UserJob&) {
 /// The client names any building of the ward.
 void CancelTreatment(Call& call, const Ward& ward) {
   const db::UserJob* job = FindJob(call, ward.job);
-  Require(job != nullptr, refusal::NotFound);
+  Require(job != nullptr, refusal::WorkIsOver);
   RefundHalf(call, FromJson<HealingTrace>(job->trace).resource);
   CancelJob(call, *job);
   StopTreating(call, ward);

@@ -86,7 +86,7 @@ int64_t StartJob(Call& call, JobKind kind, int64_t seconds, Json trace) {
 
 const db::UserJob& JobOf(Call& call, int64_t jobId) {
   const auto* job = call.Find<db::UserJob>(call.uid, jobId);
-  Require(job != nullptr, "This work is over already.");
+  Require(job != nullptr, refusal::WorkIsOver);
   return *job;
 }
 
@@ -100,8 +100,12 @@ const db::UserJob* FindJob(Call& call, JobKind kind) {
 }
 
 void SpeedUpJob(Call& call, const db::UserJob& job, int64_t seconds) {
+  Report(call, deed::SpedUp, job.event_type, std::min(seconds, job.time_end - call.Now()));
+  ShortenJob(call, job, seconds);
+}
+
+void ShortenJob(Call& call, const db::UserJob& job, int64_t seconds) {
   seconds = std::min(seconds, job.time_end - call.Now());
-  Report(call, deed::SpedUp, job.event_type, seconds);
   if ((call.Edit(job).time_end -= seconds) <= call.Now()) {
     FinishJob(call, job);
   }

@@ -3,6 +3,7 @@
 
 #include "server/db/user_job.h"
 #include "server/rules/call.h"
+#include "server/rules/refusal.h"
 
 namespace server {
 
@@ -35,6 +36,10 @@ enum class JobKind {
   AllianceAid = 25,  // the client finds it by its id, too
 };
 
+namespace refusal {
+inline constexpr Refusal WorkIsOver("This work is over already.");
+}  // namespace refusal
+
 inline JobKind KindOf(const db::UserJob& job) {
   return static_cast<JobKind>(job.event_type);
 }
@@ -48,6 +53,8 @@ const db::UserJob& JobOf(Call& call, int64_t jobId);
 const db::UserJob* FindJob(Call& call, JobKind kind);
 
 /// Takes time off a job, and finishes it if none is left.
+void ShortenJob(Call& call, const db::UserJob& job, int64_t seconds);
+/// The same, as the player's own deed.
 void SpeedUpJob(Call& call, const db::UserJob& job, int64_t seconds);
 void FinishJob(Call& call, const db::UserJob& job);
 /// Takes a job away without what it would have brought.
