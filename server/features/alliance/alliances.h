@@ -36,6 +36,7 @@ inline constexpr DeedKind Disbanded{"disbanded"};  // the alliance; 1
 
 namespace refusal {
 inline constexpr Refusal NotInAlliance("You are not in this alliance.");
+inline constexpr Refusal NoAlly("This player is not in your alliance.");
 inline constexpr Refusal RankTooLow("Your rank in the alliance doesn't allow this.");
 }  // namespace refusal
 

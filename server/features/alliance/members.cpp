@@ -15,7 +15,7 @@ namespace {
 /// Refuses unless that player is a member whose title is below that of the call's player.
 const db::AllianceRoster& Subordinate(Call& call, int64_t uid) {
   const auto* member = call.Find<db::AllianceRoster>(AllianceOf(call), uid);
-  Require(member != nullptr, "This player is not in your alliance.");
+  Require(member != nullptr, refusal::NoAlly);
   Require(member->title < TitleOf(call), refusal::RankTooLow);
   return *member;
 }
@@ -42,11 +42,17 @@ OPERATION(Alliance, GetMembersPosition) {
   }
 }
 
+/// An officer names the rank that he has seen: another one may have changed it at the same moment. If both want
+/// the same, it is done.
 OPERATION(Alliance, SetMemberRank) {
   RequireTitle(call, title::Baron, in.alliance_id);
   const db::AllianceRoster& member = Subordinate(call, in.member_uid);
   const int64_t wanted = in.title.size() == 1 ? in.title.front() - '0' : title::None;
-  Require(wanted >= title::Vassal && wanted <= title::Duke && wanted != member.title, refusal::BadArgument);
+  Require(wanted >= title::Vassal && wanted <= title::Duke, refusal::BadArgument);
+  if (wanted == member.title) {
+    return;
+  }
+  Require(in.seen == 0 || in.seen == member.title, "This member has another rank by now.");
   Require(wanted < TitleOf(call), refusal::RankTooLow);
   TellOfMembers(call, in.alliance_id, "alliance_rank", wanted > member.title ? "title_up" : "title_down",
                 {call.uid, member.uid});

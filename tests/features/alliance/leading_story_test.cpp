@@ -1,11 +1,14 @@
 // What the seasoned player does in the alliance that he leads.
 #include "data/db/package.h"
 #include "data/db/user_job.h"
+#include "framework/core/server_time.h"
 #include "game/base/module_refer.h"
+#include "game/base/red_point_events.h"
 #include "game/features/alliance/alliance_module.h"
 #include "game/features/alliance/help/speed_up_kinds.h"
 #include "game/features/alliance/symbol/alliance_symbol.h"
 #include "game/features/player/player_module.h"
+#include "game/ui/hud_red_point_id.h"
 #include "support/story.h"
 
 using namespace std::chrono_literals;
@@ -41,6 +44,31 @@ TEST_F(LeadingStory, MembersAreManagedAndLogged) {
       .Sees("[* invited Bors.]")
       .Sees("[* removed Bors from the alliance.]");
   player.Tap("[* promoted Bors.]").SeesNo("AllianceLogUIMediator").Sees("p_group_header[R5]");
+}
+
+TEST_F(LeadingStory, ARankThatAnotherOfficerHasChangedIsNotChangedUnseen) {
+  const auto setRank = [this](const char* title) {
+    player.As("Merlin", "Alliance:SetMemberRank",
+              Json::Object({{"alliance_id", Table().alliance_id}, {"member_uid", 103}, {"title", title}}));
+  };
+  const auto rank = [] {
+    return ModuleRefer::AllianceModule().GetMemberTitle(ModuleRefer::PlayerModule().AllianceID(), 103);
+  };
+  OpenMembers().Tap("p_group_header[R2]").Tap("p_member_slot[Bors]").Tap("p_btn_promote");
+  setRank("3");
+  Confirm().Wait(1s).SeesNo("MessageBoxOneMediator");
+  EXPECT_EQ(rank(), 3) << "both wanted the same";
+  player.Tap("p_btn_promote");
+  setRank("1");
+  Confirm().Sees("[Bors has another rank by now*]");
+  EXPECT_EQ(rank(), 1);
+
+  player.Tap("p_btn_promote");
+  server.Faults(R"([{"kind": "miss"}])");  // he can't know it yet
+  setRank("3");
+  Confirm();
+  server.Faults("[]");
+  player.Sees("MessageBoxOneMediator/[This member has another rank by now.]");
 }
 
 TEST_F(LeadingStory, ASearchWaitsForThePageThatIsOnItsWay) {
@@ -252,6 +280,24 @@ TEST_F(LeadingStory, HelpIsGivenAndFillsACharge) {
     return BuildingSpeedUps.Held() == 3;
   });
   player.Sees("p_text_value_times", "10/100");
+}
+
+TEST_F(LeadingStory, CallsThatEndWithThePlayersHelpAreNotCountedOn) {
+  struct Badge : Managed {
+    int32_t yellow = -1;
+    Listeners listeners{this};
+  };
+  const auto badge = std::make_shared<Badge>();
+  badge->listeners.Event<PriorityPointEvent>([&seen = badge->yellow](const PriorityPointEvent& change) {
+    seen = change.Id == HudPriorityPointId::ID_ALLIANCE ? change.Yellow : seen;
+  });
+  for (const auto& call : DBRefer::AllianceHelpDatabase().All()) {
+    player.Put(
+        "user_job",
+        Json::Object({{"uid", call->uid}, {"job_id", call->job_id}, {"time_end", ServerTime::Now() + 30}}));
+  }
+  player.Tap("p_btn_alliance").Tap("p_btn_help_member").Tap("p_btn_help_all").Wait(1s);
+  EXPECT_EQ(badge->yellow, ModuleRefer::AllianceModule().GetHudPriorityPointCount());
 }
 
 TEST_F(LeadingStory, HelpWaitsForItsTurn) {

@@ -5,8 +5,10 @@
 #include "server/db/mail.h"
 #include "server/db/neighbour.h"
 #include "server/db/user_info.h"
+#include "server/db/user_info_ext.h"
 #include "server/features/alliance/alliances.h"
 #include "server/features/alliance/neighbourly.h"
+#include "server/features/daily/tasks.h"
 #include "server/features/hud/jobs.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/op/alliance_speedup.h"
@@ -101,6 +103,19 @@ TEST_F(Alliances, NobodyIsRaisedToOrRuledByHisEquals) {
   Do(rank(baron, "2"));
   EXPECT_EQ(TitleOfMember(baron), title::Knight);
   EXPECT_EQ(MemberLog(1)[0]["type"].Text(), "title_down");
+}
+
+TEST_F(Alliances, ARankIsOnlyChangedFromTheOneThatTheOfficerHasSeen) {
+  const int64_t member = AddMember(title::Vassal);
+  const op::AllianceSetMemberRank toKnight{
+      .alliance_id = id, .member_uid = member, .title = "2", .seen = title::Vassal};
+  Do(toKnight);
+  Do(toKnight);  // another officer has wanted the same
+  EXPECT_EQ(TitleOfMember(member), title::Knight);
+  EXPECT_EQ(MemberLog(1)[0]["type"].Text(), "title_up");
+  EXPECT_EQ(MemberLog(1)[1]["type"].Text(), "join");
+  Do(op::AllianceSetMemberRank{.alliance_id = id, .member_uid = member, .title = "3", .seen = title::Knight});
+  EXPECT_TRUE(IsRefused(toKnight, "This member has another rank by now."));
 }
 
 TEST_F(Alliances, AnApplicantIsApprovedOnceAndRewardedOnce) {
@@ -292,6 +307,28 @@ TEST_F(Alliances, EachMemberHelpsOnceAndTheCallEndsWithItsJob) {
   EXPECT_EQ(helpsLeft(), atFirst - 1);
   With([&](Call& call) { CancelJob(call, JobOf(call, job)); });
   EXPECT_FALSE(Find<db::AllianceHelp>(id, leader, job));
+}
+
+TEST_F(Alliances, WorkThatIsCancelledAndBegunAgainBringsItsHelpersNothingNew) {
+  const int64_t helper = AddMember(title::Vassal);
+  const auto callForHelp = [&] {
+    const int64_t job = Ask([](Call& call) { return StartJob(call, JobKind::Forging, 200 * Hour); });
+    Do(op::AllianceAskHelp{.job_id = job});
+    DoAs(helper, op::AllianceHelpMembers{});
+    return job;
+  };
+  const auto honour = [&] { return Find<db::UserInfoExt>(helper)->honor; };
+  const int64_t first = callForHelp();
+  EXPECT_EQ(Ask(&DailyPoints), 0) << "the time was saved by others";
+  const int64_t earned = honour();
+  EXPECT_GT(earned, 0);
+  With([&](Call& call) { CancelJob(call, JobOf(call, first)); });
+  const int64_t second = callForHelp();
+  EXPECT_EQ(honour(), earned);
+  With([&](Call& call) { CancelJob(call, JobOf(call, second)); });
+  Skip(Day);
+  callForHelp();
+  EXPECT_EQ(honour(), 2 * earned);
 }
 
 TEST_F(Alliances, AFullChargeIsPaidOnceToAll) {

@@ -112,7 +112,8 @@ class AllianceModule : public BaseModule {
   SentRequest SendAcceptApplyRequest(int64_t allianceId, int64_t applyUid, const Lockable& lockable);
   SentRequest SendAllianceInvite(int64_t allianceId, int64_t userId, const Lockable& lockable);
   SentRequest SendAllianceKickoutRequest(int64_t allianceId, int64_t userId, const Lockable& lockable);
-  SentRequest SendAllianceSetMemberRank(int64_t allianceId, int64_t memberUid, int32_t title,
+  /// `seen` is the title that the player wants to change.
+  SentRequest SendAllianceSetMemberRank(int64_t allianceId, int64_t memberUid, int32_t seen, int32_t title,
                                         const Lockable& lockable);
   SentRequest SendLeaveAllianceRequest(int64_t allianceId, const Lockable& lockable);
   SentRequest SendDisbandAllianceRequest(int64_t allianceId, const Lockable& lockable);

@@ -130,9 +130,10 @@ SentRequest AllianceModule::SendAllianceKickoutRequest(int64_t allianceId, int64
   return SendRequest(AllianceKickUserFromAllianceParameter(allianceId, userId), lockable);
 }
 
-SentRequest AllianceModule::SendAllianceSetMemberRank(int64_t allianceId, int64_t memberUid, int32_t title,
-                                                      const Lockable& lockable) {
-  return SendRequest(AllianceSetMemberRankParameter(allianceId, memberUid, std::to_string(title)), lockable);
+SentRequest AllianceModule::SendAllianceSetMemberRank(int64_t allianceId, int64_t memberUid, int32_t seen,
+                                                      int32_t title, const Lockable& lockable) {
+  return SendRequest(AllianceSetMemberRankParameter(allianceId, memberUid, std::to_string(title), seen),
+                     lockable);
 }
 
 SentRequest AllianceModule::SendLeaveAllianceRequest(int64_t allianceId, const Lockable& lockable) {
@@ -218,6 +219,7 @@ SentRequest AllianceModule::SendAllianceHelpMembers(const Lockable& lockable) {
     for (const auto& call : ofOthers) {
       calls.Delete(call->PrimaryKey());
     }
+    OnAllianceHelpDataModified();  // no signal tells of rows that the client itself deletes
   }
   return request;
 }

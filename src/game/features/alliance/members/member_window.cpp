@@ -258,14 +258,20 @@ void AllianceMemberUIMediator::Decide(Decision decision, const Ref<engine::Butto
   });
 }
 
+/// Another officer may change the rank while the player is asked about it.
 void AllianceMemberUIMediator::ChangeRank(int32_t step, const Ref<engine::Button>& button) {
-  const int32_t title = MemberTitle() + step;
+  const int32_t seen = MemberTitle();
+  const int32_t title = seen + step;
   Ask("id_uppercase_change_rank", "alliance_rank_change_confirm", 0, NameOfMember(), 1,
       AllianceTitle::TitleToRank(title))
       .Risky()
-      .OnYes(this, [this, title, button] {
-        ModuleRefer::AllianceModule().SendAllianceSetMemberRank(Given().allianceId, Given().userId, title,
-                                                                button);
+      .OnYes(this, [this, seen, title, button] {
+        if (const int32_t now = MemberTitle(); now == seen) {
+          ModuleRefer::AllianceModule().SendAllianceSetMemberRank(Given().allianceId, Given().userId, seen,
+                                                                  title, button);
+        } else if (now != title) {
+          Toast("toast_alliance_rank_has_changed", "0", NameOfMember());
+        }
       });
 }
 
