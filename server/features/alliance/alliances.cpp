@@ -107,6 +107,7 @@ void Admit(Call& call, int64_t allianceId, int64_t asTitle) {
   call.Own<db::UserInfo>().alliance_id = allianceId;
   RewardFirstJoining(call);
   Report(call, deed::JoinedAlliance, allianceId);
+  TellOfBenefits(call);
 }
 
 void Dismiss(Call& call) {
@@ -115,6 +116,7 @@ void Dismiss(Call& call) {
   --call.Edit<db::Alliance>(allianceId).member_count;
   CountPower(call, allianceId);
   Report(call, deed::LeftAlliance, allianceId);
+  TellOfBenefits(call);
 }
 
 void TellByMail(Call& reader, int64_t allianceId, std::string_view kind) {

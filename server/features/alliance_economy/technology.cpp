@@ -5,6 +5,7 @@
 #include "server/db/user_info.h"
 #include "server/features/alliance/alliances.h"
 #include "server/features/alliance_economy/treasury.h"
+#include "server/features/economy/benefits.h"
 #include "server/op/alliance_tech.h"
 #include "server/record/alliance_research_trace.h"
 
@@ -46,6 +47,10 @@ void FinishAllianceResearch(Call& call, db::AllianceJob& job) {
     alliance.tech_mark = 0;
   }
   CountTechnologies(call, allianceId);
+  for (const int64_t uid : MembersOf(call, allianceId)) {
+    Call member = call.As(uid);
+    TellOfBenefits(member);
+  }
   WriteLog(call, allianceId, LogCategory::Tech, "research_finish", {trace.i_research});
   TellOfTechnologies(call, allianceId);
 }

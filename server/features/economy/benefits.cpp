@@ -66,9 +66,13 @@ void SetBenefits(Call& call, const std::string& source, const std::vector<Benefi
     }
   }
   if (isChanged) {
-    for (const auto hook : ChangedHooks::All()) {
-      hook(call);
-    }
+    TellOfBenefits(call);
+  }
+}
+
+void TellOfBenefits(Call& call) {
+  for (const auto hook : ChangedHooks::All()) {
+    hook(call);
   }
 }
 

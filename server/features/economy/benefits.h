@@ -12,6 +12,9 @@ namespace server {
 /// Replaces all that one source, such as "research", gives the player. Entries of one benefit add up.
 void SetBenefits(Call& call, const std::string& source, const std::vector<Benefit>& benefits);
 
+/// What an OnBenefit reads for the player gives other amounts now: work that goes by them follows.
+void TellOfBenefits(Call& call);
+
 /// The sum over all sources.
 double BenefitValue(Call& call, int64_t benefitId);
 

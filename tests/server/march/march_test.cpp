@@ -1,21 +1,25 @@
 // Marches on the world's clock.
 #include "server/op/march.h"
+#include "server/db/alliance_job.h"
 #include "server/db/city.h"
 #include "server/db/city_ext.h"
 #include "server/db/mail.h"
 #include "server/db/user_info.h"
 #include "server/db/user_profile.h"
 #include "server/features/alliance/alliances.h"
+#include "server/features/alliance_economy/technology.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/economy/stamina.h"
 #include "server/features/march/marches.h"
 #include "server/features/march/peace_shield.h"
 #include "server/features/march/travel.h"
 #include "server/op/alliance.h"
+#include "server/op/alliance_tech.h"
 #include "server/op/city.h"
 #include "server/op/item.h"
 #include "server/op/map.h"
 #include "server/op/pvp.h"
+#include "server/table/alliance_research_group.h"
 #include "server/table/benefits.h"
 #include "server/table/block_resource_tile.h"
 #include "server/table/mail.h"
@@ -368,6 +372,25 @@ TEST_F(MarchTest, WhatMakesGatherersFasterCountsAtOnceAndTheyKeepWhatTheyHaveDug
   SkipToEndOf(Marches().at(0));
   EXPECT_NEAR(static_cast<double>(Has("resource_gold") - gold),
               250 * slow.battle_log["gather_rate"].AsDouble(), 5);
+}
+
+TEST_F(MarchTest, GatherersProfitFromWhatTheirAllianceResearchesMeanwhile) {
+  Do(op::AllianceCreateAlliance{.name = "Reapers"});
+  const int64_t alliance = Ask(&AllianceOf);
+  SkipToEndOf(Send(Order("gather", PutMine(1'000'000))));
+  const auto rate = [&] { return Marches().at(0).battle_log["gather_rate"].AsDouble(); };
+  const double alone = rate();
+  const int64_t harvest = IdOf<table::AllianceResearchGroup>("harvest");
+  With([&](Call& call) {
+    db::AllianceTech& technology = TechnologyOf(call, alliance, harvest);
+    technology.donation = 1'000'000;
+    call.Run(op::AllianceTechResearch{harvest, technology.i_research});
+    call.Edit(*call.All<db::AllianceJob>(alliance).front()).time_end = call.Now() + 1;
+  });
+  Skip(2);
+  EXPECT_NEAR(rate(), alone * 1.03, 0.001);
+  With([](Call& call) { Dismiss(call); });
+  EXPECT_EQ(rate(), alone);
 }
 
 TEST_F(MarchTest, GatherersWhoHaveLostTroopsAreDoneSooner) {
