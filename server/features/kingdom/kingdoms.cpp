@@ -104,6 +104,7 @@ void JoinKingdom(Call& call, int64_t kid) {
   user.kid = kid;
   user.pl_tag = FoundingOf(kid).Group;
   user.pl_tag_local_key = NameOfGroup(user.pl_tag);
+  Report(call, deed::SettledInKingdom, kid);
 }
 
 OPERATION(Map, GetWorldMap) {

@@ -61,24 +61,55 @@ void Exchange(Call& call, db::Wonder& throne, const Skill& skill) {
   Record(call, throne, skill, {std::to_string(skill.Cost), std::to_string(diamonds)});
 }
 
+/// Each call for a blessing makes the one before last longer.
+int64_t EndOfBlessing(Call& call, int64_t kid, const Skill& skill) {
+  int64_t end = 0;
+  for (const db::KingSkillLog* entry : call.All<db::KingSkillLog>(kid)) {
+    if (entry->i_skill_id == skill.InternalId) {
+      end = std::max(end, entry->time) + skill.SkillParam_1;
+    }
+  }
+  return end;
+}
+
+void Bless(Call& call, const Skill& skill, int64_t end) {
+  auto& buff = call.Own<db::UserTimerBuff>(skill.Buff, KingSkillBuff);
+  buff.start_time = call.Now();
+  buff.end_time = end;
+  call.Push("kingdom_buff_start", Json::Object({{"i_buff", skill.Buff},
+                                                {"buff_trace", KingSkillBuff},
+                                                {"start_time", buff.start_time},
+                                                {"end_time", buff.end_time}}));
+}
+
 void BlessKingdom(Call& call, db::Wonder& throne, const Skill& skill) {
   if (skill.SkillType == "train_quickly") {
     CallForReplacements(call, throne);
   }
+  Record(call, throne, skill, {});
+  const int64_t end = EndOfBlessing(call, throne.kid, skill);
   for (const db::UserInfo* subject : call.All<db::UserInfo>()) {
-    if (subject->kid != throne.kid) {
+    if (subject->kid == throne.kid) {
+      Call player = call.As(subject->uid);
+      Bless(player, skill, end);
+    }
+  }
+}
+
+/// Who comes to the kingdom while a blessing lasts has it, too. What another kingdom has given him stays there.
+void BlessNewcomer(Call& call, const Deed& settled) {
+  for (const Skill& skill : Rows<Skill>()) {
+    if (skill.TargetType != "kingdom_buff") {
       continue;
     }
-    Call player = call.As(subject->uid);
-    auto& buff = player.Own<db::UserTimerBuff>(skill.Buff, KingSkillBuff);
-    buff.start_time = call.Now();
-    buff.end_time = std::max(buff.end_time, call.Now()) + skill.SkillParam_1;
-    player.Push("kingdom_buff_start", Json::Object({{"i_buff", skill.Buff},
-                                                    {"buff_trace", KingSkillBuff},
-                                                    {"start_time", buff.start_time},
-                                                    {"end_time", buff.end_time}}));
+    const int64_t end = EndOfBlessing(call, settled.subject, skill);
+    const auto* buff = call.Find<db::UserTimerBuff>(call.uid, skill.Buff, KingSkillBuff);
+    if (end > call.Now() && (buff == nullptr || buff->end_time != end)) {
+      Bless(call, skill, end);
+    } else if (end <= call.Now() && buff != nullptr) {
+      call.Edit(*buff).end_time = call.Now();
+    }
   }
-  Record(call, throne, skill, {});
 }
 
 /// The answer tells where the player lives.
@@ -109,6 +140,7 @@ void ServePeople(Call& neighbour) {
   }
 }
 
+const OnDeed blessNewcomer(deed::SettledInKingdom, &BlessNewcomer);
 const Habit servePeople("serve_people", 8 * Hour, &ServePeople);
 
 }  // namespace

@@ -464,6 +464,11 @@ TEST_F(ThroneTest, SkillsCostCoinsAndHaveTheirLimits) {
   EXPECT_TRUE(IsRefused(op::KingdomWarUseSkill{.i_king_skill = skill("skill_blessing")}, refusal::NotReady));
   Skip(Hour);
   Do(op::KingdomWarUseSkill{.i_king_skill = skill("skill_blessing")});
+  const int64_t newcomer = AddPlayer();
+  const auto endOf = [&](int64_t player) {
+    return Ask([&](Call& call) { return call.All<db::UserTimerBuff>(player).back()->end_time; });
+  };
+  EXPECT_EQ(endOf(newcomer), endOf(rival)) << "everybody in the kingdom has it";
   Skip(3 * Hour - 1);
   EXPECT_EQ(blessings(), 1) << "the second adds to the rest of the first";
   Skip(2);
