@@ -189,6 +189,7 @@ void SeatSeasonedPlayer(Call& call, Account account) {
   }
   call.Own<db::UserStatus>().alliance_join = 1;
   Admit(call, RoundTable);
+  call.Edit<db::AllianceRoster>(RoundTable, call.uid).join_time -= Day;  // its vault is open to him
   MakeLeader(call, *table, call.uid);
   call.Edit(*table).is_private = 1;
   SendApplicant(call, *table);

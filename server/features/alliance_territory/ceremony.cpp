@@ -1,5 +1,6 @@
 // The ceremony of an alliance: for some days its members earn points with what they do anyway. Together and
 // each for himself they open chests, and the best are rewarded at the end.
+#include "server/db/ceremony_chests.h"
 #include "server/db/ceremony_end.h"
 #include "server/db/ceremony_work.h"
 #include "server/db/user_info.h"
@@ -90,7 +91,7 @@ void EndCeremony(Call& call, db::CeremonyEnd& end) {
 }
 
 /// A new member takes part in what is under way, and sees when the next one can begin. Whoever leaves takes
-/// part no longer.
+/// part no longer. If he comes back, the chests that he has opened stay open.
 void JoinCeremony(Call& call, const Deed& joined) {
   CeremonyPart latest;
   for (const int64_t uid : MembersOf(call, joined.subject)) {
@@ -98,8 +99,18 @@ void JoinCeremony(Call& call, const Deed& joined) {
     latest = part.end_time > latest.end_time ? part : latest;
   }
   TakePart(call, call.uid, latest.start_time, latest.end_time);
+  const auto* chests = call.Find<db::CeremonyChests>(call.uid, joined.subject);
+  if (chests != nullptr && chests->start_time == latest.start_time) {
+    call.Edit<db::UserInfo>(call.uid).alliance_ceremony.gained_reward_list = chests->opened;
+  }
 }
-void LeaveCeremony(Call& call, const Deed&) {
+void LeaveCeremony(Call& call, const Deed& left) {
+  const CeremonyPart& part = call.Get<db::UserInfo>(call.uid).alliance_ceremony;
+  if (!part.gained_reward_list.empty()) {
+    auto& chests = call.Own<db::CeremonyChests>(left.subject);
+    chests.start_time = part.start_time;
+    chests.opened = part.gained_reward_list;
+  }
   TakePart(call, call.uid, 0, 0);
 }
 
@@ -122,7 +133,9 @@ OPERATION(AllianceCeremony, StartActivity) {
   const int64_t alliance = RequireTitle(call, title::Duke).alliance_id;
   const std::vector<int64_t> members = MembersOf(call, alliance);
   for (const int64_t uid : members) {
-    Require(!CanClaim(call, call.Get<db::UserInfo>(uid).alliance_ceremony), refusal::NotReady);
+    const CeremonyPart& part = call.Get<db::UserInfo>(uid).alliance_ceremony;
+    Require(!IsRunning(call, part), "The celebration has begun already.");
+    Require(!CanClaim(call, part), refusal::NotReady);
   }
   const int64_t end = call.Now() + SecondsOfConstant("alliance_ceremony_hours");
   for (const int64_t uid : members) {

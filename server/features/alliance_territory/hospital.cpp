@@ -10,6 +10,7 @@
 #include "server/features/economy/benefits.h"
 #include "server/features/economy/goods.h"
 #include "server/features/economy/prices.h"
+#include "server/features/hud/jobs.h"
 #include "server/features/march/marches.h"
 #include "server/features/military/troops.h"
 #include "server/features/neighbours/neighbours.h"
@@ -48,9 +49,16 @@ void RequireWounded(const Hospital& hospital, int64_t uid, const Amounts& troops
   const auto own = hospital.hospital_troops.Get(uid);
   for (const auto& [unit, count] : troops) {
     const auto wounded = own.Get(unit);
-    RequireCount(count, wounded.total);
-    Require(count <= wounded.total - wounded.healing, refusal::Busy);
+    RequireCount(count);
+    // An ally may have been faster.
+    Require(count <= wounded.total - wounded.healing, "These troops are being healed already.");
   }
+}
+
+const db::AlliancePatient& PatientIn(Call& call, const Hospital& hospital, int64_t uid) {
+  const auto* patient = call.Find<db::AlliancePatient>(hospital.alliance_id, uid);
+  Require(patient != nullptr, refusal::WorkIsOver);
+  return *patient;
 }
 
 void Discharge(Hospital& hospital, int64_t uid, const Amounts& troops) {
@@ -266,7 +274,7 @@ OPERATION(AllianceHospital, HealTroop) {
 OPERATION(AllianceHospital, SpeedUpHealTroop) {
   Hospital& hospital = RequireHospital(call);
   Require(in.heal_uid == call.uid || IsAlly(call, in.heal_uid), refusal::NotAllowed);
-  const auto& patient = call.Get<db::AlliancePatient>(hospital.alliance_id, in.heal_uid);
+  const auto& patient = PatientIn(call, hospital, in.heal_uid);
   const int64_t seconds = patient.time_end - call.Now();
   Require(in.diamond >= PriceOfHealing(seconds - ClockSlack), refusal::OfferTooLow);
   PayDiamonds(call, std::min(in.diamond, PriceOfHealing(seconds)));
@@ -276,7 +284,7 @@ OPERATION(AllianceHospital, SpeedUpHealTroop) {
 
 OPERATION(AllianceHospital, CancelHealTroop) {
   Hospital& hospital = RequireHospital(call);
-  const auto& patient = call.Get<db::AlliancePatient>(hospital.alliance_id, call.uid);
+  const auto& patient = PatientIn(call, hospital, call.uid);
   RefundHalf(call, patient.cost);
   StopHealing(call, hospital, patient);
 }

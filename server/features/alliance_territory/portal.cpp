@@ -282,7 +282,8 @@ OPERATION(AllianceBoss, SummonBoss) {
   const auto& boss = Row<table::AllianceBossMain>(in.i_alliance_boss);
   const auto& alliance = call.Get<db::Alliance>(portal.alliance_id);
   Require(alliance.boss_level >= boss.BossLevel, refusal::Locked);
-  Require(portal.i_alliance_boss == 0 && call.Now() >= portal.cd_time, refusal::NotReady);
+  Require(portal.i_alliance_boss == 0, "The boss is here already.");
+  Require(call.Now() >= portal.cd_time, refusal::NotReady);
   Require(portal.energy >= Donation().PowerMax, "The portal needs more energy.");
   for (const db::BossDamage* old : call.All<db::BossDamage>(portal.alliance_id)) {
     call.Remove(*old);

@@ -138,7 +138,7 @@ OPERATION(AllianceVault, ClaimReward) {
 OPERATION(AllianceVault, SendPackage) {
   const auto& alliance = RequireTitle(call, title::Lord);
   RequireReached(call, alliance, in.index);
-  Require(call.Find<db::AllianceRoster>(alliance.alliance_id, in.opp_uid) != nullptr, refusal::NotInAlliance);
+  Require(call.Find<db::AllianceRoster>(alliance.alliance_id, in.opp_uid) != nullptr, refusal::NoAlly);
   Require(!call.Find<db::VaultGrant>(alliance.alliance_id, in.index), refusal::AlreadyDone);
   call.Add(db::VaultGrant{.alliance_id = alliance.alliance_id,
                           .stage = in.index,

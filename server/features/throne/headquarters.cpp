@@ -182,7 +182,7 @@ OPERATION(KingdomWar, AssignKing) {
   Require(winner != nullptr && winner->alliance_creator_id == call.uid,
           "Only the leader of the alliance that has won the throne appoints the ruler.");
   Require(throne.king_uid == 0, refusal::AlreadyDone);
-  Require(SubjectOf(call, throne, in.king_uid).alliance_id == winner->alliance_id, refusal::NotInAlliance);
+  Require(SubjectOf(call, throne, in.king_uid).alliance_id == winner->alliance_id, refusal::NoAlly);
   Call king = call.As(in.king_uid);
   Crown(king);
 }

@@ -74,9 +74,9 @@ bool ServiceLogicExceptionHandler::HandleNormalException() {
   }
   std::string content = msg;
   if (errorCode == JoinTimeCode) {
-    content = Utils::I18N(
-        KeyOf(errorCode), "0",
-        ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::ALLIANCE_ROB_JOIN_TIME_MIN, 0));
+    const int32_t minutes =
+        ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::ALLIANCE_ROB_JOIN_TIME_MIN, 0);
+    content = Utils::I18N(KeyOf(errorCode), "0", minutes, "1", (minutes + 59) / 60);
   } else if (errorCode > 0) {
     content = Localization::Instance().Get(KeyOf(errorCode));
   }

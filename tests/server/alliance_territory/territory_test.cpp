@@ -455,6 +455,10 @@ TEST_F(TerritoryTest, EachMemberClaimsAStageOnceAndTheLeaderGrantsItsPackage) {
   const int64_t leader =
       Ask([&](Call& call) { return call.Get<db::Alliance>(alliance).alliance_creator_id; });
   const int64_t gold = Has("resource_gold");
+  const int64_t self = std::exchange(uid, ally);
+  EXPECT_TRUE(
+      IsRefused(op::AllianceVaultClaimReward{.index = 1}, Refusal(4000010, "new members have to wait")));
+  uid = self;
   Do(op::AllianceVaultClaimReward{.index = 1});
   EXPECT_GT(Has("resource_gold"), gold);
   EXPECT_TRUE(IsRefused(op::AllianceVaultClaimReward{.index = 1}, refusal::AlreadyDone));
@@ -485,6 +489,7 @@ TEST_F(TerritoryTest, APortalIsChargedOpenedAndItsBossRewardsThoseWhoFight) {
     Skip(Hour);
   }
   Do(op::AllianceBossSummonBoss{.i_alliance_boss = boss});
+  EXPECT_TRUE(IsRefused(op::AllianceBossSummonBoss{.i_alliance_boss = boss}, "The boss is here already."));
   const auto portal = [&] { return *Find<db::AlliancePortal>(alliance); };
   const int64_t health = portal().boss_hp;
   const op::RallyStartAllianceBossRally rally{
@@ -597,10 +602,11 @@ TEST_F(TerritoryTest, TheHospitalHealsForHonourOrDiamondsAndAlliesCanPay) {
       IsRefused(op::AllianceHospitalHealTroop{.heal_uid = uid, .troops = Soldiers(10)}, refusal::Busy));
   EXPECT_TRUE(
       IsRefused(op::AllianceHospitalHealTroop{.heal_uid = uid, .troops = Soldiers(70), .instant = true},
-                refusal::Busy));
+                "These troops are being healed already."));
   Skip(Hour);
   EXPECT_EQ(AtHome(uid), home + 40);
   EXPECT_EQ(lying(), 60);
+  EXPECT_TRUE(IsRefused(op::AllianceHospitalCancelHealTroop{}, "This work is over already."));
 
   Received();
   DoAs(ally, op::AllianceHospitalHealTroop{
@@ -621,7 +627,7 @@ TEST_F(TerritoryTest, ACeremonyRewardsWhatMembersDoAnyway) {
       Ask([&](Call& call) { return call.Get<db::Alliance>(alliance).alliance_creator_id; });
   uid = leader;
   Do(op::AllianceCeremonyStartActivity{});
-  EXPECT_TRUE(IsRefused(op::AllianceCeremonyStartActivity{}, refusal::NotReady));
+  EXPECT_TRUE(IsRefused(op::AllianceCeremonyStartActivity{}, "The celebration has begun already."));
   With([&](Call& call) { Report(call, deed::Trained, GoodsId("infantry_t1"), 450); });
   EXPECT_EQ(Own<db::UserInfo>().alliance_ceremony_point, 20);
   EXPECT_TRUE(IsRefused(op::AllianceCeremonyGainReward{.i_id = chest}, refusal::Locked));
@@ -634,6 +640,16 @@ TEST_F(TerritoryTest, ACeremonyRewardsWhatMembersDoAnyway) {
   Do(op::AllianceCeremonyGainReward{.i_id = chest});
   EXPECT_TRUE(IsRefused(op::AllianceCeremonyGainReward{.i_id = chest}, refusal::AlreadyDone));
   EXPECT_EQ(Do(op::AllianceCeremonyGetRank{})["list"][0]["uid"].AsLong(), ally);
+
+  uid = ally;
+  Do(op::AllianceCeremonyGainReward{.i_id = chest});
+  With([&](Call& call) {
+    Dismiss(call);
+    Admit(call, alliance);
+    Report(call, deed::Trained, GoodsId("infantry_t1"), 100'000);
+  });
+  EXPECT_TRUE(IsRefused(op::AllianceCeremonyGainReward{.i_id = chest}, refusal::AlreadyDone));
+  uid = leader;
 
   Skip(49 * Hour);
   EXPECT_TRUE(IsRefused(op::AllianceCeremonyStartActivity{}, refusal::NotReady));
