@@ -168,15 +168,20 @@ TEST_F(TerritoryStory, TheAlliancesHospitalHealsThePlayerAndHisAllies) {
   const int64_t troops = TroopsAtHome();
   const auto hospital = DBRefer::AllianceHospitalDatabase().FindCell(AllianceId());
   TapPlace(hospital->Location()).Tap("alliance_hospital").Sees("p_value_selected", "370/370");
+  const auto own = [this](int64_t honor) -> Driver& {
+    return player.Put("user_info_ext", Json::Object({{"uid", Uid()}, {"honor", honor}}));
+  };
+  own(122).Sees("p_value_selected", "41/370");  // the 40 best ones come first
+  own(100'000).Sees("p_value_selected", "370/370");
   player.Tap("p_btn_quick_select").Tap("p_btn_quick_select").Sees("p_value_selected", "0/370");
   player.Tap("p_btn_quick_select").Tap("p_btn_heal").Sees("p_text_ongoing");
   player.Tap("p_btn_cancel").Tap("MessageBoxTwoMediator/[id_uppercase_confirm]").Sees("p_btn_heal");
   player.Tap("p_btn_dismiss").Slide("p_slider_track", 1).Tap("DismissUIMediator/p_btn_dismiss");
   player.Tap("MessageBoxTwoMediator/[id_uppercase_confirm]").SeesNo("DismissUIMediator");
-  EXPECT_EQ(wounded(), 130);
+  EXPECT_EQ(wounded(), 330);
   player.Tap("p_btn_instant").Tap("DiamondConsumeUIMediator/p_btn_confirm");
   player.Until("all are healed", [&] { return wounded() == 0; });
-  EXPECT_EQ(TroopsAtHome(), troops + 130);
+  EXPECT_EQ(TroopsAtHome(), troops + 330);
 
   player.Tap("[id_uppercase_alliance_hospital]").Tap("p_btn_view[Arwen]").Tap("p_btn_heal");
   player.Sees("[toast_cannot_use_allies_troops]").Tap("p_btn_instant");
