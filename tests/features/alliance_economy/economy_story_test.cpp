@@ -1,5 +1,6 @@
 // What the seasoned player does with the other members: research, trade, the store and gifts.
 #include "data/config/alliance_research.h"
+#include "data/config/gifts.h"
 #include "data/config/items.h"
 #include "data/config/resources.h"
 #include "data/db/alliance_economy.h"
@@ -112,6 +113,31 @@ TEST_F(AllianceEconomyStory, LastWeeksRewardIsClaimedOnce) {
   player.SeesNo("AllianceDonationRankRewardsUIMediator")
       .Back()
       .SeesNo("p_notification_donation/p_yellow_point");
+  player.CloseWindows();
+  OpenTile("p_btn_tech").Tap("p_btn_slot[Helping*]");
+  DonateUntilBlocked();
+  player.CloseWindows().Tap("p_btn_alliance").Tap("p_tab_3_nml").Wait(1s);
+  player.SeesNo("p_notification_donation/p_yellow_point").Skip(7 * 24h).Wait(1s);
+  player.Sees("p_notification_donation/p_yellow_point");
+}
+
+TEST_F(AllianceEconomyStory, ADonationThatIsNeededNoLongerIsNotDroppedSilently) {
+  OpenTile("p_btn_tech").Tap("p_btn_slot[Bigger*]").Hurry("AllianceTech:Donate").Tap("p_btn_donate_a");
+  player.Back().Tap("p_btn_slot[Bigger*]").Tap("p_btn_donate_a").Calm().Sees("[toast_offer_changed]");
+}
+
+TEST_F(AllianceEconomyStory, GoodsThatAnotherMemberHasTakenAreNotOfferedOn) {
+  constexpr const char* Purchase = "AllianceStorePurchaseUIMediator";
+  const auto sellToMerlin = [this](int64_t count) {
+    const int64_t goods = ConfigRefer::AllianceShopConfig().s2i("goods_healing_speedup_1h");
+    player.As("Merlin", "AllianceStore:Buy", Json::Object({{"i_goods", goods}, {"quantity", count}}));
+  };
+  player.Put("user_info_ext", Json::Object({{"uid", 101}, {"honor", 1'000'000}}));
+  OpenTile("p_btn_store").Tap("p_tab_honor").Tap("p_btn_slot[Healing*]").Type("p_input_count", "3");
+  sellToMerlin(4);
+  player.Sees("AllianceStorePurchaseUIMediator/p_input_count", "1");
+  sellToMerlin(1);
+  player.SeesNo(Purchase).Sees("[toast_offer_changed]");
 }
 
 TEST_F(AllianceEconomyStory, WhoIsThrownOutLeavesTheMarksBehind) {
@@ -173,6 +199,16 @@ TEST_F(AllianceEconomyStory, AlliesSendWhatIsAskedFor) {
     player.Drag("tableview", {0, -300});
   }
   player.Sees("[2030/01/02 *]");  // on the third page
+}
+
+TEST_F(AllianceEconomyStory, AidThatIsUnderWayIsNotOfferedOnceMore) {
+  constexpr const char *Confirm = "AllianceAidConfirmUIMediator",
+                       *Request = "left_root/p_btn_request", *Help = "p_btn_help[Brangar]";
+  OpenTile("p_btn_alliance_trade").Tap("p_tab_resources").Tap("[Energy]").Tap(Request);
+  player.Hurry("AllianceTrade:Ask").Tap("AllianceAidConfirmUIMediator/p_btn_request").Back().Tap(Request);
+  player.Sees(Confirm).Calm().SeesNo(Confirm).Sees("resoure_value", "0/20.0K").Tap("p_tab_ally_requests");
+  player.Tap(Help).Hurry("AllianceTrade:Offer").Tap("AllianceAidConfirmUIMediator/p_btn_send").Back();
+  player.Tap(Help).Sees(Confirm).Calm().SeesNo(Confirm);
 }
 
 TEST_F(AllianceEconomyStory, AnAllyIsHelped) {

@@ -20,7 +20,9 @@ class AllianceStorePurchaseUIMediator : public Window<AllianceStorePurchaseParam
   int64_t GetCost() const {
     return IsForPlayer() ? Given().configCell->HonorPrice : Given().configCell->FundPrice;
   }
+  std::shared_ptr<AllianceStoreDatabaseCell> Stock() const;
   int64_t MostUnits() const;
+  void FollowStock();
   void ShowLimit();
   void UpdateBuyCost();
   /// The command before may be under way still: then the chosen goods are bought right after it.
@@ -69,6 +71,17 @@ void AllianceStorePurchaseUIMediator::OnOpen(const AllianceStorePurchaseParamete
   ShowLimit();
   Listen().On(_buyCount->valueChanged, &Self::UpdateBuyCost);
   Listen().Event<GoodsChangedEvent>(&Self::ShowLimit);
+  Listen().On(DBRefer::AllianceStoreDatabase().OnBatchChanged, &Self::FollowStock);
+}
+
+/// Other members buy from the same stock, and may have taken the last ones.
+void AllianceStorePurchaseUIMediator::FollowStock() {
+  if (IsForPlayer() && !Stock()) {
+    Toast("toast_offer_changed");
+    CloseSelf();
+  } else {
+    ShowLimit();
+  }
 }
 
 void AllianceStorePurchaseUIMediator::ShowLimit() {
@@ -76,9 +89,19 @@ void AllianceStorePurchaseUIMediator::ShowLimit() {
   UpdateBuyCost();
 }
 
+/// The store forgets its rows while it asks for them anew.
+std::shared_ptr<AllianceStoreDatabaseCell> AllianceStorePurchaseUIMediator::Stock() const {
+  const AllianceStoreDatabaseCell& goods = *Given().databaseCell;
+  return DBRefer::AllianceStoreDatabase().FindCell(goods.alliance_id, goods.i_goods);
+}
+
 int64_t AllianceStorePurchaseUIMediator::MostUnits() const {
   const int64_t affordable = GetCost() > 0 ? GetCurrency() / GetCost() : 0;
-  return IsForPlayer() ? std::min(affordable, Given().databaseCell->quantity) : affordable;
+  if (!IsForPlayer()) {
+    return affordable;
+  }
+  const auto stock = Stock();
+  return std::min(affordable, (stock ? stock : Given().databaseCell)->quantity);
 }
 
 void AllianceStorePurchaseUIMediator::UpdateBuyCost() {

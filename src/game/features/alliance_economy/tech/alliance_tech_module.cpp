@@ -143,28 +143,22 @@ void AllianceTechModule::OnDonationRank(const BaseServiceResponse& response) {
   if (const auto* sender = std::any_cast<AllianceDonationRankSender>(&response.GetUserData())) {
     RaiseEvent(AllianceDonationRankUpdateEvent(sender->tag));
   }
-  const AllianceModule& alliances = ModuleRefer::AllianceModule();
-  if (AmountOfDonationReward() > 0) {
-    RaiseEvent(RedPointEvent(HudPriorityPointId::ID_ALLIANCE_DONATION_REWARD, 1));
-    RaiseEvent(
-        RedPointEvent(HudPriorityPointId::ID_ALLIANCE_MANAGE, alliances.GetAllianceManageRedPointCount()));
-  } else {
-    HideRewardBadge();
-  }
-  alliances.TriggerRedPointEvent();
+  ShowRewardBadge();
+  ModuleRefer::AllianceModule().TriggerRedPointEvent();
 }
 
-void AllianceTechModule::HideRewardBadge() {
-  PriorityPointEvent cleared(HudPriorityPointId::ID_ALLIANCE_DONATION_REWARD, 0, 0);
-  cleared.HideView = true;
-  RaiseEvent(cleared);
+/// On the tile of the ranking. The alliance's window marks the tile's page itself.
+void AllianceTechModule::ShowRewardBadge() const {
+  PriorityPointEvent change(HudPriorityPointId::ID_ALLIANCE_DONATION_REWARD, 0, AmountOfDonationReward());
+  change.HideView = true;
+  RaiseEvent(change);
 }
 
 void AllianceTechModule::OnRewardClaimed() {
   if (_donationRanks) {
     _donationRanks->reward = "claimed";
   }
-  HideRewardBadge();
+  ShowRewardBadge();
   ModuleRefer::AllianceModule().TriggerRedPointEvent();
   RaiseEvent(EventConstant::ALLIANCE_TECH_REWARD_CLAIMED);
 }

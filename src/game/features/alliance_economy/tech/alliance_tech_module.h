@@ -80,7 +80,7 @@ class AllianceTechModule : public BaseModule {
   /// From an answer's "cool_down", if it has one.
   void TakeCoolDown(const BaseServiceResponse& response);
   void OnDonationRank(const BaseServiceResponse& response);
-  static void HideRewardBadge();
+  void ShowRewardBadge() const;
   void OnRewardClaimed();
   void TellOfResearch();
 

@@ -125,8 +125,11 @@ void AllianceDonateSlot::DoDonate(const AllianceTechDonation& seen, int64_t diam
   DoWhenFree(*Object().GetInParents<UIMediator>(true), _donateBtn, Weakly(this, [this, seen, diamonds] {
     const AllianceTechModule& module = ModuleRefer::AllianceTechModule();
     const AllianceDonateSlotData& offered = Item();
-    if (offered.donationInfo && IsSame(*offered.donationInfo, seen) &&
-        !module.IsExpFull(offered.i_research_group) && MayDonate()) {
+    if (!offered.donationInfo || !IsSame(*offered.donationInfo, seen) ||
+        module.IsExpFull(offered.i_research_group)) {
+      return Toast("toast_offer_changed");
+    }
+    if (MayDonate()) {
       module.RequestAllianceTechDonate(offered.i_research_group, offered.i_research, offered.index, diamonds,
                                        _donateBtn);
     }

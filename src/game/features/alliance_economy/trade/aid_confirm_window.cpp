@@ -23,7 +23,8 @@ class AllianceAidConfirmUIMediator : public Window<AllianceAidConfirmParameter, 
   void OnSendButtonCallBack();
   void Send(int64_t count);
   void OnRequestButtonCallBack();
-  void AwaitAnswer(const SentRequest& request);
+  void CloseAfterOrder();
+  void Leave(bool isDone);
 
   Ref<engine::Text> ui_title;
   Ref<BaseIcon> base_icon;
@@ -73,6 +74,7 @@ void AllianceAidConfirmUIMediator::OnOpen(const AllianceAidConfirmParameter& giv
     const bool isMine = wish->uid == Given().uid && wish->i_config == Given().id_use_item;
     if (isMine && !Given().isRequest) CloseSelf();  // the ally has enough, or waits no longer
   });
+  CloseAfterOrder();
   SetVisible(own_text, !given.isRequest);
   SetVisible(button_send, !given.isRequest);
   SetVisible(button_request, given.isRequest);
@@ -130,25 +132,33 @@ void AllianceAidConfirmUIMediator::OnSendButtonCallBack() {
 void AllianceAidConfirmUIMediator::Send(int64_t count) {
   if (const auto request = ModuleRefer::AllianceTradeModule().SendOfferRss(button_send, Given().uid,
                                                                            Given().id_use_item, count)) {
-    AwaitAnswer(*request);
+    request->Else(this, [this] { Leave(false); });
   }
 }
 
 void AllianceAidConfirmUIMediator::OnRequestButtonCallBack() {
   if (slider->CurCount() > 0) {
-    AwaitAnswer(ModuleRefer::AllianceTradeModule().SendAskRss(button_request, Given().id_use_item,
-                                                              slider->CurCount()));
+    ModuleRefer::AllianceTradeModule()
+        .SendAskRss(button_request, Given().id_use_item, slider->CurCount())
+        .Else(this, [this] { Leave(false); });
   }
 }
 
-void AllianceAidConfirmUIMediator::AwaitAnswer(const SentRequest& request) {
-  const auto leave = [this](bool isDone) {
-    return [this, isDone] {
-      if (Given().callBack) {
-        Given().callBack(isDone);
-      }
-      CloseSelf();
-    };
-  };
-  request.Then(this, leave(true)).Else(this, leave(false));
+/// Whoever closes the window right after his order and opens it again looks at what is done already.
+void AllianceAidConfirmUIMediator::CloseAfterOrder() {
+  Listen().Success<AllianceTradeAskRssParameter>([this] {
+    if (Given().isRequest) Leave(true);
+  });
+  Listen().Success<AllianceTradeOfferRssParameter>([this](const BaseServiceResponse& response) {
+    const auto sent = response.ParamAs<AllianceTradeOfferRssParameter>();
+    const bool isThis = sent && sent->opp_uid == Given().uid && sent->i_resource == Given().id_use_item;
+    if (isThis && !Given().isRequest) Leave(true);
+  });
+}
+
+void AllianceAidConfirmUIMediator::Leave(bool isDone) {
+  if (Given().callBack) {
+    Given().callBack(isDone);
+  }
+  CloseSelf();
 }
