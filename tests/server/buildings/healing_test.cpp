@@ -34,6 +34,7 @@ TEST_F(Healing, TheHealedReturnAndTheOthersWait) {
 TEST_F(Healing, AfterCancellingAllCanBeHealedAtOnceForDiamonds) {
   Do(op::CityHealTroop{hospital, {{spearman, 100}}});
   Do(op::CityCancelHealing{hospital});
+  EXPECT_TRUE(IsRefused(op::CityCancelHealing{hospital}, "This work is over already."));
   const int64_t diamonds = Has("resource_diamond");
   constexpr int64_t Price = 24;  // 12 seconds each
   EXPECT_TRUE(
