@@ -1,7 +1,4 @@
 // Battles whose armies stand in the table battle_animation. They are only shown: nobody's troops take part.
-#include <algorithm>
-
-#include "server/db/contact.h"
 #include "server/features/battle/battle_sections.h"
 #include "server/features/mail/mail.h"
 #include "server/features/march/marches.h"
@@ -31,10 +28,8 @@ void GiveFirstReport(Call& call, Account account) {
     return;
   }
   const auto& script = Row<table::BattleAnimation>("sample_raid");
-  const std::vector<int64_t> neighbours = Neighbours(call);
-  const auto stranger = std::ranges::find_if(
-      neighbours, [&](int64_t uid) { return !IsAlly(call, uid) && !call.Find<db::Contact>(call.uid, uid); });
-  Call raider = call.As(*stranger);
+  constexpr int64_t Morgana = 104;  // neither an ally nor a friend of any player who begins
+  Call raider = call.As(Morgana);
   const Battle raid = Fight(call, EnemyArmy(ArmyOfPlayer(raider, {}).side, script), OurArmy(call, script));
   DeliverMail(call, "raid_repelled",
               {ReplayBanner(raid, Role::Defender),

@@ -7,6 +7,7 @@
 #include "server/op/call.h"
 #include "server/op/contact.h"
 #include "server/op/mail.h"
+#include "server/table/mail.h"
 #include "tests/server/server_test.h"
 
 namespace server {
@@ -100,6 +101,25 @@ TEST_F(MailTest, AMailGoesAfterAMonthUnlessItIsMarkedOrItsGiftWaits) {
   EXPECT_TRUE(Find<db::Mail>(uid, gift));
   Skip(10 * Day);
   EXPECT_FALSE(Find<db::Mail>(uid, gift)) << "the gift has expired";
+}
+
+TEST_F(MailTest, OnlyTheFirstSeasonedPlayerReadsOfAnAllianceAndNoneOfAFriendWhoHasRaidedHim) {
+  const auto reports = [this](int64_t player) {
+    std::map<std::string, std::string> texts;
+    With([&](Call& call) {
+      for (const db::Mail* mail : call.All<db::Mail>(player)) {
+        texts[Row<table::Mail>(mail->i_mail).Id] = mail->data.Write();
+      }
+    });
+    return texts;
+  };
+  const auto first = reports(AddPlayer(Account::Seasoned)), second = reports(AddPlayer(Account::Seasoned));
+  for (const char* kind : {"portal_report", "knights_report", "super_mine_taken"}) {
+    EXPECT_TRUE(first.contains(kind)) << kind;
+    EXPECT_FALSE(second.contains(kind)) << kind;
+  }
+  ASSERT_TRUE(second.contains("raid_repelled"));
+  EXPECT_EQ(second.at("raid_repelled").find("Merlin"), std::string::npos);
 }
 
 TEST_F(MailTest, AReportIsSharedWithTheAllianceAloneAndNotTooOften) {
