@@ -54,7 +54,7 @@ void LoginPopupModule::ShowAgain() {
 void LoginPopupModule::InternalShowPopups() {
   std::ranges::move(LoginPopups::Evaluate(), std::back_inserter(_uiQueue));
   _isRowUnderWay = true;
-  if (!ModuleRefer::NewbieModule().IsRunning()) {  // a lesson may have led him home
+  if (GamePopupModule::IsPlayerFree()) {  // a lesson may have led him home, or a replay back to his mail
     OpenNextPopup();
   }
 }

@@ -7,6 +7,7 @@
 #include "game/features/mail/mail_module.h"
 #include "game/features/mail/parameters.h"
 #include "game/features/player/player_module.h"
+#include "game/startup/login_popup_module.h"
 #include "game/ui/restart_dialogs.h"
 #include "support/story.h"
 
@@ -103,6 +104,15 @@ TEST_F(MailStory, AReportIsSharedInTheAlliancesChat) {
   player.Tap("p_btn_mail_share").Sees("[You can share the next report in 5 min.]");
   player.CloseWindows().Tap("p_chat_channel_controller").Tap("[chat_share_view_report]");
   player.Sees("MailDetailUIMediator").SeesNo("p_btn_mail_delete").SeesNo("p_btn_mail_share");
+}
+
+TEST_F(MailStory, WhoComesBackFromAReplayIsGreetedOnceHeHasReadHisMail) {
+  player.Tap("p_btn_mail").Tap("[id_war]").Tap("p_btn_slot[A raid was beaten off]").Tap("p_btn_replay");
+  player.Arrive();
+  ModuleManager::Instance().RemoveModule(
+      typeid(LoginPopupModule));  // a newcomer's first greeting is still due
+  player.Tap("p_btn_end").Arrive().Wait(1s).SeesNo("DailySigninUIMediator").Sees("MailDetailUIMediator");
+  player.Back().Back().Sees("DailySigninUIMediator");
 }
 
 TEST_F(MailStory, AKeptMailIsAmongTheFavouritesUntilItIsDeleted) {
