@@ -149,7 +149,7 @@ TEST_F(RunStory, ASweepAndTheSecretWardBringFindsToo) {
 
   OpenGate("city_dungedon_explore");
   player.Sees("p_value_current_points", "0");  // a sweep has no part in the week's ranking
-  player.Tap("p_btn_sweep").Tap("p_btn_sweep_complete").Tap("p_btn_next");
+  player.Tap("p_btn_sweep").Sees("p_value_coin", "100").Tap("p_btn_sweep_complete").Tap("p_btn_next");
   player.Tap("p_item_avatar#1").Tap("p_btn_confirm").Tap("[dungeon_leave_confirm_button]");
   player.SeesNo("BeastDungeonSummaryUIMediator");
 }
@@ -160,7 +160,9 @@ TEST_F(RunStory, TheFirstRunExplainsItselfAndItsFightWaits) {
   player.Put("user_info_ext", Json::Object({{"uid", Uid()}, {"feature_tutorial", lessonsOfTheCity}}));
   OpenGate("city_dungedon_explore");
   AssignBeasts();
-  player.Tap("p_btn_enter").Arrive().Tap("TalkDialogUIMediator/p_btn_response");
+  player.Tap("p_btn_enter").Arrive().Sees("TalkDialogUIMediator");
+  EXPECT_FALSE(Mediator().cutSceneManager().IsPlaying()) << "it lies above the words, which take no taps";
+  player.Tap("TalkDialogUIMediator/p_btn_response");
   while (player.Count("TalkDialogUIMediator") > 0) {
     player.Tap("TalkDialogUIMediator/p_btn_response");
   }
