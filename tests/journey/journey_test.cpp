@@ -203,6 +203,7 @@ class ThirdWeek : public Journey {
 
   /// Whoever stands in the way is fought.
   void GoThroughTheFloor() {
+    player.Sees("TalkDialogUIMediator");  // after the squad's first steps
     HearOut();
     const Json path = server.Rows("dungeon", {Uid(), 0})[0]["maze"]["main_path"];
     for (const Json& room : path.Items()) {
