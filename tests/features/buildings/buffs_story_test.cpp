@@ -51,6 +51,7 @@ TEST_F(BuffStory, AShieldThatCannotBeRaisedNowIsLeftOutOfThePreset) {
   OpenBuffs().Tap("p_tab_3_nml").SeesNo("_noShieldHint");
   player.Put("city", Json::Object({{"uid", Uid()}, {"peace_shield_cd_time", StartTime + 3600}}));
   player.Sees("_noShieldHint").Tap("p_btn_use").Sees("CityBuffConfigureConfirmUIMediator/_noShieldHint");
+  player.Put("city", Json::Object({{"uid", Uid()}, {"peace_shield_cd_time", 0}})).Wait(2s);
   player.Tap("p_btn_confirm").Sees("p_progress_bar_time_value", "03:59:*");
   EXPECT_EQ(DBRefer::CityExtDatabase().GetMyBuffDatas().size(), 1u);
 }

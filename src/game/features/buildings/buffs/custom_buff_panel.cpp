@@ -119,36 +119,34 @@ void CityBuffCustomPanel::FollowShield() {
 
 void CityBuffCustomPanel::Refresh() {
   _state = ModuleRefer::CityBuffModule().GetCustomBuffState();
-  PlanPurchase();
+  _canRaiseShield = ModuleRefer::CityBuffModule().CanRaiseShield();
+  _purchase = Plan(_canRaiseShield);
   ShowList();
   ShowButtons();
 }
 
-void CityBuffCustomPanel::PlanPurchase() {
+CityBuffCustomPanel::Purchase CityBuffCustomPanel::Plan(bool mayRaiseShield) {
   const CityBuffModule& buffs = ModuleRefer::CityBuffModule();
-  _costValue = 0;
-  _itemIds.clear();
-  _shopIds.clear();
-  _canRaiseShield = buffs.CanRaiseShield();
-  _isWithoutShield = false;
+  Purchase plan;
   for (const int32_t item : buffs.CustomBuffItems()) {
     const auto* buff = buffs.GetBuffMainConfig(item);
     if (buff == nullptr || buffs.IsVipLocked(*buff)) {
       continue;
     }
-    if (buffs.IsPeaceShield(item) && !_canRaiseShield) {
-      _isWithoutShield = true;
+    if (buffs.IsPeaceShield(item) && !mayRaiseShield) {
+      plan.isWithoutShield = true;
       continue;
     }
     if (DBRefer::PackageDatabase().GetUserItemCount(item) > 0) {
-      _itemIds.push_back(item);
+      plan.items.push_back(item);
       continue;
     }
     if (const auto* offer = ConfigRefer::ShopLinkConfig().GetNormalByItemId(item)) {
-      _shopIds.push_back(offer->InternalId);
-      _costValue += offer->Price;
+      plan.shops.push_back(offer->InternalId);
+      plan.cost += offer->Price;
     }
   }
+  return plan;
 }
 
 void CityBuffCustomPanel::ShowList() {
@@ -171,11 +169,11 @@ void CityBuffCustomPanel::ShowButtons() {
   const bool isReady = hasCard && _state != CustomBuffState::NeedConfigure;
   SetVisible(_activeBtn, !hasCard);
   SetVisible(_customBtn, hasCard);
-  SetVisible(_useBtn, isReady && _costValue == 0);
-  SetVisible(_buyAndUseBtn, isReady && _costValue > 0);
-  SetVisible(_noShieldHint, isReady && _isWithoutShield);
-  _price->ShowDiamonds(_costValue);
-  const bool isNothingToUse = _itemIds.empty() && _shopIds.empty();
+  SetVisible(_useBtn, isReady && _purchase.cost == 0);
+  SetVisible(_buyAndUseBtn, isReady && _purchase.cost > 0);
+  SetVisible(_noShieldHint, isReady && _purchase.isWithoutShield);
+  _price->ShowDiamonds(_purchase.cost);
+  const bool isNothingToUse = _purchase.items.empty() && _purchase.shops.empty();
   BrimGUIUtils::ButtonEnable(*_useBtn, !isNothingToUse);
   BrimGUIUtils::ButtonEnable(*_buyAndUseBtn, !isNothingToUse);
 }
@@ -189,10 +187,10 @@ void CityBuffCustomPanel::OnActiveClick() {
 }
 
 void CityBuffCustomPanel::OnUseBuffClick() {
-  if (AffordDiamonds(_costValue)) {
+  if (AffordDiamonds(_purchase.cost)) {
     Open<CityBuffConfigureConfirmUIMediator>(
-        {.OnConfirm = Weakly(this, [this, price = _costValue, jobs = Jobs()] { UseBuffs(price, jobs); }),
-         .isWithoutShield = _isWithoutShield});
+        {.OnConfirm = Weakly(this, [this, plan = _purchase, jobs = Jobs()] { UseBuffs(plan, jobs); }),
+         .isWithoutShield = _purchase.isWithoutShield});
   }
 }
 
@@ -207,10 +205,13 @@ std::vector<int64_t> CityBuffCustomPanel::Jobs() const {
   return jobs;
 }
 
-/// An order before this one may have started them already, or used up what the player had.
-void CityBuffCustomPanel::UseBuffs(int64_t confirmedPrice, const std::vector<int64_t>& confirmedJobs) {
-  if (_costValue > confirmedPrice || Jobs() != confirmedJobs) {
+/// An order before this one may have started them already, or used up what the player had. A shield that was
+/// left out stays out, also if it could be raised by now.
+void CityBuffCustomPanel::UseBuffs(const Purchase& confirmed, const std::vector<int64_t>& confirmedJobs) {
+  const Purchase now = Plan(!confirmed.isWithoutShield && ModuleRefer::CityBuffModule().CanRaiseShield());
+  if (now.cost > confirmed.cost || now.isWithoutShield != confirmed.isWithoutShield ||
+      Jobs() != confirmedJobs) {
     return Toast("toast_offer_changed");
   }
-  ModuleRefer::CityBuffModule().UseCustomBuffs(_itemIds, _shopIds, _costValue > 0 ? _buyAndUseBtn : _useBtn);
+  ModuleRefer::CityBuffModule().UseCustomBuffs(now.items, now.shops, now.cost > 0 ? _buyAndUseBtn : _useBtn);
 }

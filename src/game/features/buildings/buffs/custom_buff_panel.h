@@ -14,24 +14,28 @@ class CityBuffCustomPanel : public BaseComponent {
   void Refresh();
 
  private:
+  struct Purchase {
+    int64_t cost = 0;
+    std::vector<int32_t> items;    // to take from the bag
+    std::vector<int32_t> shops;    // offers to buy first
+    bool isWithoutShield = false;  // the preset has one that can't be raised now
+  };
+
   void OnBound() override;
   void OnChanged();
   void FollowShield();
-  void PlanPurchase();
+  static Purchase Plan(bool mayRaiseShield);
   void ShowList();
   void ShowButtons();
   void OnConfigureClick();
   void OnUseBuffClick();
   void OnActiveClick();
   std::vector<int64_t> Jobs() const;
-  void UseBuffs(int64_t confirmedPrice, const std::vector<int64_t>& confirmedJobs);
+  void UseBuffs(const Purchase& confirmed, const std::vector<int64_t>& confirmedJobs);
 
   CustomBuffState _state = CustomBuffState::None;
-  int64_t _costValue = 0;
-  std::vector<int32_t> _itemIds;  // to take from the bag
-  std::vector<int32_t> _shopIds;  // offers to buy first
+  Purchase _purchase;
   bool _canRaiseShield = true;
-  bool _isWithoutShield = false;  // the preset has one that can't be raised now
 
   Ref<TableView> _tableView;
   Ref<engine::SceneObject> _empty;
