@@ -1,5 +1,10 @@
 // What a building's next level takes besides resources.
+#include "data/db/city_ext.h"
+#include "game/base/module_refer.h"
+#include "game/features/economy/resources/resource_module.h"
 #include "support/story.h"
+
+using namespace std::chrono_literals;
 
 class ConstructionStory : public Story {
  protected:
@@ -31,4 +36,26 @@ TEST_F(ConstructionStory, WorkThatEndsWhileABuildingIsReadAboutCanNoLongerBeCanc
   OpenUpgrade("treasury").Tap("p_btn_build").SeesNo("BuildingConstructionUIMediator");
   player.TapBuilding("treasury").Tap("city_building_information").Sees("p_value_lv_building", "*6/*");
   player.Sees("p_btn_cancel").Skip(1h).Sees("p_value_lv_building", "*7/*").SeesNo("p_btn_cancel");
+}
+
+TEST_F(ConstructionStory, WhatIsCollectedMeanwhileNeedNotBeBought) {
+  const Json owned = DBRefer::CityExtDatabase().FindCell(Uid())->basic_resource;
+  const auto own = [this](const Json& resources) {
+    player.Put("city_ext", Json::Object({{"uid", Uid()}, {"basic_resource", resources}}));
+  };
+  Json nothing = Json::Object();
+  for (const auto& [resource, amount] : owned.Members()) {
+    nothing.Set(resource.Text(), 0);
+  }
+  own(nothing);
+  OpenUpgrade("treasury").Tap("p_btn_build").Sees("ResourceNotEnoughMediator");
+  own(owned);
+  player.SeesNo("ResourceNotEnoughMediator").Sees("BuildingConstructionUIMediator");
+
+  own(nothing);
+  player.Hurry("City:CollectResources");
+  ModuleRefer::ResourceModule().CollectResources(0);
+  player.Tap("p_btn_build").Wait(1s).SeesNo("ResourceNotEnoughMediator");
+  own(owned);
+  player.Calm().SeesNo("BuildingConstructionUIMediator").SeesNo("ResourceNotEnoughMediator");
 }

@@ -91,6 +91,7 @@ TEST(Bubbles, OneTapCollectsFromAllProducers) {
   city.Pass(2);
   EXPECT_FALSE(FindActive(bubble)) << "though the server hasn't answered";
   EXPECT_FALSE(FindActive("product_root"));
+  city.Answer();
 
   city.Pass(61);
   city.TapSlot();

@@ -3,6 +3,7 @@
 #include "data/config/resources.h"
 #include "data/config/shop.h"
 #include "data/db/package.h"
+#include "game/base/economy_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
@@ -52,6 +53,7 @@ class ResourceNotEnoughMediator : public Window<ResourceNotEnoughParameter> {
   void OnOpen(const ResourceNotEnoughParameter& given) override;
   void InitText();
   void InitItems();
+  void Follow();
   void OpenBag(const ResourceMainConfigCell& resource);
   int64_t TotalPrice() const;
   void OnCloseBtn();
@@ -84,6 +86,57 @@ bool IsInBag(const ResourceMainConfigCell& resource) {
 
 }  // namespace
 
+namespace {
+
+int64_t OwnedResource(int32_t resource) {
+  return ModuleRefer::ResourceModule().GetResourceAmount(resource);
+}
+
+int64_t OwnedItem(int32_t item) {
+  return DBRefer::PackageDatabase().GetUserItemCount(item);
+}
+
+int64_t OwnedOfOffer(int32_t offer) {
+  const auto* row = ConfigRefer::ShopLinkConfig().Find(offer);
+  return row ? OwnedItem(row->Itemid) : 0;
+}
+
+void AddLacking(Amounts& needed, int32_t id, int64_t count, int64_t (*owned)(int32_t)) {
+  needed[id] += needed.contains(id) ? count : owned(id) + count;
+}
+
+Amounts Lacking(const Amounts& needed, int64_t (*owned)(int32_t)) {
+  Amounts lacking;
+  for (const auto& [id, count] : needed) {
+    if (const int64_t missing = count - owned(id); missing > 0) {
+      lacking[id] = missing;
+    }
+  }
+  return lacking;
+}
+
+}  // namespace
+
+Amounts ResourceNotEnoughParameter::AllLackResources() const {
+  return Lacking(_neededResources, &OwnedResource);
+}
+Amounts ResourceNotEnoughParameter::AllNeedShopItems() const {
+  return Lacking(_neededShopItems, &OwnedOfOffer);
+}
+Amounts ResourceNotEnoughParameter::AllNeedIapItems() const {
+  return Lacking(_neededIapItems, &OwnedItem);
+}
+
+void ResourceNotEnoughParameter::AddLackResource(int32_t i_resource, int64_t count) {
+  AddLacking(_neededResources, i_resource, count, &OwnedResource);
+}
+void ResourceNotEnoughParameter::AddLackShopItem(int32_t i_shop, int64_t count) {
+  AddLacking(_neededShopItems, i_shop, count, &OwnedOfOffer);
+}
+void ResourceNotEnoughParameter::AddLackIapItem(int32_t i_item, int64_t count) {
+  AddLacking(_neededIapItems, i_item, count, &OwnedItem);
+}
+
 void ResourceNotEnoughParameter::Invoke(bool result, int64_t diamond) const {
   if (callback) {
     callback(result);
@@ -98,7 +151,8 @@ void ResourceNotEnoughMediator::Describe(WindowDescription<Self>& window) {
     ResourceNotEnoughParameter missing;
     for (const char* name : {ResourceConstant::GOLD, ResourceConstant::MATERIAL}) {
       if (const auto* resource = ConfigRefer::ResourceMainConfig().Find(name)) {
-        missing.AddLackResource(resource->InternalId, 12'000);
+        constexpr int64_t Cost = 9'000'000;
+        missing.AddLackResource(resource->InternalId, Cost - OwnedResource(resource->InternalId));
       }
     }
     return missing;
@@ -116,6 +170,7 @@ void ResourceNotEnoughMediator::Describe(WindowDescription<Self>& window) {
 void ResourceNotEnoughMediator::OnOpen(const ResourceNotEnoughParameter&) {
   InitText();
   InitItems();
+  Listen().Event<GoodsChangedEvent>(&Self::Follow);
   RaiseEvent(EventConstant::CONSTRUCTION_NOT_ENOUGH_OPEN);
 }
 
@@ -155,7 +210,17 @@ void ResourceNotEnoughMediator::InitItems() {
   diamondCost->ShowDiamonds(TotalPrice());
 }
 
-/// What the player has comes first. The window doesn't follow his goods, so it makes way.
+/// What the player has collected meanwhile needn't be bought.
+void ResourceNotEnoughMediator::Follow() {
+  if (Given().AllLackResources().empty() && Given().AllNeedShopItems().empty() &&
+      Given().AllNeedIapItems().empty()) {
+    OnCloseBtn();
+  } else {
+    InitItems();
+  }
+}
+
+/// What the player has comes first.
 void ResourceNotEnoughMediator::OpenBag(const ResourceMainConfigCell& resource) {
   OnCloseBtn();
   ResourceNeed::OpenGetMore(resource);

@@ -25,23 +25,24 @@ class ResourceNotEnoughParameter {
   std::string LocSecondryTitle;
   std::string LocBtnText;
 
-  // Missing amounts by id.
-  const Amounts& AllLackResources() const { return _allLackResources; }
-  const Amounts& AllNeedShopItems() const { return _allNeedShopItems; }
-  const Amounts& AllNeedIapItems() const { return _allNeedIapItems; }
-  void AddLackResource(int32_t i_resource, int64_t count) { _allLackResources[i_resource] += count; }
+  // What is missing by now, by id.
+  Amounts AllLackResources() const;
+  Amounts AllNeedShopItems() const;
+  Amounts AllNeedIapItems() const;
+  void AddLackResource(int32_t i_resource, int64_t count);
   /// An offer of the shop.
-  void AddLackShopItem(int32_t i_shop, int64_t count) { _allNeedShopItems[i_shop] += count; }
+  void AddLackShopItem(int32_t i_shop, int64_t count);
   /// An item that is listed with its price but not bought here.
-  void AddLackIapItem(int32_t i_item, int64_t count) { _allNeedIapItems[i_item] += count; }
+  void AddLackIapItem(int32_t i_item, int64_t count);
 
   void SetCallback(Delegate<void(bool)> told) { callback = std::move(told); }
   void SetCallback(Delegate<void(bool, int64_t)> told) { callback2 = std::move(told); }
   void Invoke(bool result, int64_t diamond) const;
 
  private:
-  Amounts _allLackResources;
-  Amounts _allNeedShopItems;
-  Amounts _allNeedIapItems;
+  // With what the player has of each already.
+  Amounts _neededResources;
+  Amounts _neededShopItems;
+  Amounts _neededIapItems;
 };
 DECLARE_WINDOW(ResourceNotEnoughMediator, ResourceNotEnoughParameter);

@@ -307,8 +307,21 @@ void ResourceModule::PlaySound(int32_t i_building_type) const {
   }
 }
 
+namespace {
+
+/// The server takes it like a query, but it changes what the player has: whoever compares costs waits for it.
+class CollectOrder : public CityCollectResourcesParameter {
+ public:
+  ServiceType GetServiceType() const override { return ServiceType::REQUEST; }
+  std::string Encode(int64_t sequenceNumber) const override {
+    return CityCollectResourcesParameter().Encode(sequenceNumber);
+  }
+};
+
+}  // namespace
+
 void ResourceModule::CollectResources(int32_t i_building_type) {
-  const SentRequest request = SendRequest(CityCollectResourcesParameter());
+  const SentRequest request = SendRequest(CollectOrder());
   if (request.Result() == ServiceResult::Sent) {
     RaiseEvent(EventConstant::COLLECT_RESOURCES);
     request.Then(this, [this, i_building_type] { PlaySound(i_building_type); });
