@@ -7,6 +7,7 @@
 #include "data/db/quest.h"
 #include "data/db/user_job.h"
 #include "game/base/common_constant.h"
+#include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/base/push_constant.h"
 #include "game/base/resource_constant.h"
@@ -59,6 +60,7 @@ class TimerQuestUIMediator : public Window<std::optional<TimerQuestParameter>> {
   void OnOpen(const TimerQuestParameter& given) override;
   bool TakeTask(int32_t task, int32_t reward);
   void UpdateUI();
+  void ShowProgress();
   void UpdateQuestUndone();
   void UpdateIcon();
   void UpdateRewards();
@@ -157,6 +159,8 @@ void TimerQuestUIMediator::OnOpen(const TimerQuestParameter& given) {
   }
   UpdateUI();
   Listen().EveryFrame(&Self::UpdateTime);
+  Listen().Event<GoodsChangedEvent>(&Self::ShowProgress);
+  Listen().On(DBRefer::UserQuestDatabase().OnBatchChanged, [this] { ShowProgress(); });
   Listen().Push(PushConstant::TIMER_QUEST_COMPLETE, &Self::OnTimerQuestComplete);
 }
 
@@ -187,6 +191,13 @@ void TimerQuestUIMediator::UpdateUI() {
   }
   UpdateRewards();
   UpdateTime();
+}
+
+/// What the task wants may have been bought, collected or trained meanwhile.
+void TimerQuestUIMediator::ShowProgress() {
+  if (!_isQuestDone) {
+    UpdateQuestUndone();
+  }
 }
 
 void TimerQuestUIMediator::UpdateQuestUndone() {

@@ -101,6 +101,7 @@ class BookmarkEditUIMediator : public Window<BookmarkEditParameter> {
   static constexpr size_t LongestName = 60;  // in bytes of UTF-8
 
   void OnOpen(const BookmarkEditParameter& given) override;
+  void ShowBookmark();
   void SuggestName();
   void SelectType(BookmarkType type);
   void OnNormalTypeSelect() { SelectType(BookmarkType::Other); }
@@ -124,7 +125,7 @@ class BookmarkEditUIMediator : public Window<BookmarkEditParameter> {
   Ref<engine::Text> _actionText;
   BookmarkType _selecType = BookmarkType::None;
   std::shared_ptr<BookmarkDatabaseCell> _bookmarkCell;  // null for a new one
-  std::string _formerName;                              // as the window has opened with it
+  std::string _formerName;                              // as the window has shown it first
   BookmarkType _formerType = BookmarkType::None;
 };
 REGISTER_WINDOW(BookmarkEditUIMediator);
@@ -157,25 +158,35 @@ void BookmarkEditUIMediator::Describe(WindowDescription<Self>& window) {
       .Caption(BIND(_actionText, "p_text_action"));
 }
 
-void BookmarkEditUIMediator::OnOpen(const BookmarkEditParameter& given) {
-  _bookmarkCell = DBRefer::BookmarkDatabase().GetBookmarkCell(given.kid, given.map_x, given.map_y);
-  _title->SetText(Utils::I18N(_bookmarkCell ? "id_uppercase_update_bookmark" : "id_uppercase_add_bookmark"));
-  _actionText->SetText(Utils::I18N(_bookmarkCell ? "id_uppercase_save" : "id_uppercase_add"));
+void BookmarkEditUIMediator::OnOpen(const BookmarkEditParameter&) {
   _place->SetText(Place().ToString());
   InputRoom::Limit(*_input, LongestName);
-  _input->SetText(_bookmarkCell ? _bookmarkCell->name : "");
-  SelectType(_bookmarkCell ? static_cast<BookmarkType>(_bookmarkCell->type) : BookmarkType::None);
-  _formerName = _input->GetText();
-  _formerType = _selecType;
+  SelectType(BookmarkType::None);
+  ShowBookmark();
   if (!_bookmarkCell) SuggestName();
+  Listen().On(DBRefer::BookmarkDatabase().OnBatchChanged, [this] { ShowBookmark(); });
+}
+
+/// One that is being saved may arrive while the window is open. What the player has typed or chosen stays.
+void BookmarkEditUIMediator::ShowBookmark() {
+  _bookmarkCell = DBRefer::BookmarkDatabase().GetBookmarkCell(Given().kid, Given().map_x, Given().map_y);
+  _title->SetText(Utils::I18N(_bookmarkCell ? "id_uppercase_update_bookmark" : "id_uppercase_add_bookmark"));
+  _actionText->SetText(Utils::I18N(_bookmarkCell ? "id_uppercase_save" : "id_uppercase_add"));
+  if (_bookmarkCell && _input->GetText() == _formerName) {
+    _input->SetText(_formerName = _bookmarkCell->name);
+  }
+  if (_bookmarkCell && _selecType == _formerType) {
+    SelectType(_formerType = static_cast<BookmarkType>(_bookmarkCell->type));
+  }
+  DoValidate();
 }
 
 void BookmarkEditUIMediator::SuggestName() {
   const KingdomScene* map = SceneRefer::KingdomScene();
   const MapTile* tile = map && map->GridMap() ? map->GridMap()->GetTileAt(Place()) : nullptr;
   if (!tile) return;
-  _input->SetText(NameOf(*tile));
-  SelectType(BookmarkType::Other);
+  _input->SetText(_formerName = NameOf(*tile));
+  SelectType(_formerType = BookmarkType::Other);
 }
 
 void BookmarkEditUIMediator::SelectType(BookmarkType type) {

@@ -1,5 +1,6 @@
 // The two windows that send a march for what waits at the trade post: in the warehouse, or in one stall.
 #include "data/db/trade.h"
+#include "data/db/vault.h"
 #include "game/base/module_refer.h"
 #include "game/features/march/march_module.h"
 #include "game/features/shop/currencies.h"
@@ -49,6 +50,7 @@ class TradeLoadComponent : public Part<std::vector<WarehouseData>> {
   Signal<Lockable> onRetrieve;
 
  private:
+  void OnBound() override;
   void OnFeed(const std::vector<WarehouseData>& load) override;
   void ShowTime();
   void OnRetrieveClick();
@@ -70,10 +72,13 @@ void TradeLoadComponent::Describe(WindowDescription<Self>& part) {
       .Detail("sp_icon_time", BIND(_time));
 }
 
+void TradeLoadComponent::OnBound() {
+  Listen().On(ModuleRefer::TradePostModule().nearestTradePostChanged, &Self::ShowTime);
+}
+
 void TradeLoadComponent::OnFeed(const std::vector<WarehouseData>& load) {
   _table->SetItems(load);
   BrimGUIUtils::ButtonEnable(*_retrieveButton, !load.empty());
-  Listen().On(ModuleRefer::TradePostModule().nearestTradePostChanged, &Self::ShowTime);
   ShowTime();
 }
 
@@ -98,8 +103,10 @@ class TradePostWarehouseUIMediator : public Window<> {
   }
 
  private:
+  void ShowGoods() { _load->Feed(ModuleRefer::TradePostModule().GetUserWarehouseDataList()); }
   void OnOpen() override {
-    _load->Feed(ModuleRefer::TradePostModule().GetUserWarehouseDataList());
+    ShowGoods();
+    Listen().On(DBRefer::UserTradeWarehouseDatabase().OnBatchChanged, [this] { ShowGoods(); });
     Listen().On(_load->onRetrieve, [this](Lockable button) {
       if (const auto sent = ModuleRefer::TradePostModule().RequestRetrieveBoughtGoods(button)) {
         sent->Then(this, &Self::CloseSelf);
@@ -119,6 +126,7 @@ class TradePostRetrieveUIMediator : public Window<TradePostRetrieveParameter> {
 
  private:
   void OnOpen(const TradePostRetrieveParameter& given) override;
+  void ShowGoods();
 
   Ref<TradeLoadComponent> _load;
 };
@@ -137,14 +145,20 @@ void TradePostRetrieveUIMediator::OnOpen(const TradePostRetrieveParameter& given
   if (!given.cell) {
     return;
   }
-  const TradeSellSlotDatabaseCell& slot = *given.cell;
-  std::vector<WarehouseData> load{{slot.item_id, int64_t{slot.total - slot.sold} * slot.batch_size},
-                                  {CurrencyType::Diamond(), int64_t{slot.sold} * slot.price, slot.tax}};
-  std::erase_if(load, [](const WarehouseData& goods) { return goods.quantity <= 0; });
-  _load->Feed(load);
-  Listen().On(_load->onRetrieve, [this, slotId = slot.slot_id](Lockable button) {
+  ShowGoods();
+  Listen().On(DBRefer::TradeSellSlotDatabase().OnBatchChanged, [this] { ShowGoods(); });
+  Listen().On(_load->onRetrieve, [this, slotId = given.cell->slot_id](Lockable button) {
     if (const auto sent = ModuleRefer::TradePostModule().RequestRetrieveOnSaleGoods(slotId, button)) {
       sent->Then(this, &Self::CloseSelf);
     }
   });
+}
+
+/// Others buy while the player looks.
+void TradePostRetrieveUIMediator::ShowGoods() {
+  const TradeSellSlotDatabaseCell& slot = *Given().cell;
+  std::vector<WarehouseData> load{{slot.item_id, int64_t{slot.total - slot.sold} * slot.batch_size},
+                                  {CurrencyType::Diamond(), int64_t{slot.sold} * slot.price, slot.tax}};
+  std::erase_if(load, [](const WarehouseData& goods) { return goods.quantity <= 0; });
+  _load->Feed(load);
 }
