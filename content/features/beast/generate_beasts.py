@@ -27,9 +27,9 @@ SKILLS = {
     "charge": ("Charge", "cavalry_attack", .015, "Your cavalry's attack rises by {1}."),
     "hide": ("Thick hide", "troop_defense", .01, "Your troops' defence rises by {1}."),
     "vigor": ("Vigour", "troop_health", .01, "Your troops' health rises by {1}."),
-    "wind": ("Tailwind", "march_speed", .02, "The march is {1} faster."),
+    "wind": ("Tailwind", "march_speed", .02, "The march's speed rises by {1}."),
     "eye": ("Sharp eye", "ranged_attack", .015, "Your marksmen's attack rises by {1}."),
-    "burden": ("Beast of burden", "march_load", .03, "The march carries {1} more."),
+    "burden": ("Beast of burden", "march_load", .03, "What the march can carry rises by {1}."),
 }
 SKILL_LEVELS = range(1, 11)
 LEVEL_OF_RANK = {1: 1, 2: 8, 3: 16, 4: 28}

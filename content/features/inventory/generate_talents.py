@@ -27,8 +27,8 @@ WAR = [
           "troop_defense"),
     Group("health", 2, 3, "❤", "Health", "All your troops hold out longer.", {"attack_1": 2}, "troop_health"),
     Group("fury", 3, 2, "🔥", "Battle fury",
-          "For 30 minutes your troops attack with 20% more force. It can be used "
-          "every {0} hours.", {"defense": 3, "health": 3}, effect=HOUR // 2, cooldown=8 * HOUR),
+          "For 30 minutes your troops' attack rises by 20%. It can be used every {0} "
+          "hours.", {"defense": 3, "health": 3}, effect=HOUR // 2, cooldown=8 * HOUR),
     Group("infantry", 4, 1, "🗡", "Infantry", "Your infantry strikes harder.", {"fury": 1}, "infantry_attack",
           0.02),
     Group("ranged", 4, 2, "🏹", "Marksmen", "Your marksmen strike harder.", {"fury": 1}, "ranged_attack", 0.02),
@@ -43,8 +43,8 @@ WAR = [
     Group("attack_2", 6, 2, "⚔", "Attack", "All your troops strike harder still.",
           {"march_speed": 3, "march_size": 3, "beds": 3}, "troop_attack", 0.02, tier=2),
     Group("forced_march", 7, 2, "🌪", "Forced march",
-          "Marches that set out within an hour are 50% faster. It can be used "
-          "every {0} hours.", {"attack_2": 5}, effect=HOUR, cooldown=12 * HOUR),
+          "The speed of marches that set out within an hour rises by 50%. It can be "
+          "used every {0} hours.", {"attack_2": 5}, effect=HOUR, cooldown=12 * HOUR),
 ]
 
 ECONOMY = [
@@ -66,8 +66,8 @@ ECONOMY = [
     Group("material", 5, 3, "🧱", "Kilns", "Your city yields more material.", {"training": 3},
           "material_production", 0.03),
     Group("inspiration", 5, 2, "💡", "Inspiration",
-          "Research that you start within 30 minutes is 25% faster. It can be "
-          "used every {0} hours.", {"research": 5}, effect=HOUR // 2, cooldown=24 * HOUR),
+          "Your research speed rises by 25% for what you start within 30 minutes. It "
+          "can be used every {0} hours.", {"research": 5}, effect=HOUR // 2, cooldown=24 * HOUR),
 ]
 
 

@@ -243,7 +243,7 @@ TEST_F(LessonStory, TheWayHomeIsOfferedOnceTheFightIsOver) {
                                           {"size_x", 1},
                                           {"size_y", 1}}));
   player.TapTile(lair.X, lair.Y).Tap("p_btn_attack").Tap("p_btn_equalize_1").Tap("p_btn_march_1");
-  const auto march = [this] {
+  const auto march = [] {
     return DBRefer::MarchDatabase().First([](const auto& row) { return row.uid == Uid(); });
   };
   player.Until(

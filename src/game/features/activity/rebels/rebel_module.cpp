@@ -287,7 +287,7 @@ void RebelModule::OnScoreAndRank(const BaseServiceResponse& response) {
 }
 
 void RebelModule::LoadAllRank(bool isAlliance) {
-  SendRequest(ActivityGetKnightHistoryParameter(), Lockable::Screen(), HistoryQuestion{isAlliance});
+  SendRequest(ActivityGetKnightHistoryParameter(), Lockable::Screen(), HistoryQuestion{.isAlliance = isAlliance, .here = {}});
 }
 
 void RebelModule::OnHistory(const BaseServiceResponse& response) {

@@ -66,6 +66,7 @@ class RebelPlan : public BaseComponent {
   void OnRewardsButtonCallBack() { Rebels().LoadScoreAndRank(); }
 
   Ref<engine::SceneObject> r123_root;
+  Ref<engine::Text> r123_text;
   Ref<engine::SceneObject> r45_root;
   Ref<engine::Button> r45_input_button_left;
   Ref<engine::InputField> r45_input_text;
@@ -121,7 +122,7 @@ REGISTER_WINDOW(RebelUIMediator);
 
 void RebelPlan::Describe(WindowDescription<Self>& part) {
   part.Card().Paragraph("event_fallen_knight_description").Name("p_text_discription_2").Small();
-  part.Card(BIND(r123_root, "p_case_r123")).Paragraph("event_fallen_knight_start_tip").Name("p_text_r123");
+  part.Card(BIND(r123_root, "p_case_r123")).Paragraph(BIND(r123_text, "p_text_r123"));
   Pane officers = part.Card(BIND(r45_root, "p_case_r45"));
   officers.Heading("id_select_difficulty").Name("p_text_choose_level").Centered();
   Pane choice = officers.Row();
@@ -145,6 +146,9 @@ void RebelPlan::Describe(WindowDescription<Self>& part) {
 void RebelPlan::Show() {
   const bool isOfficer = ModuleRefer::PlayerModule().IsR4orAbove();
   SetVisible(r123_root, !isOfficer);
+  r123_text->SetText(Utils::I18N(ModuleRefer::PlayerModule().IsInAllince()
+                                     ? "event_fallen_knight_start_tip"
+                                     : "event_fallen_knight_no_alliance"));
   SetVisible(r45_root, isOfficer);
   SetVisible(r45_start_button, isOfficer);
   const auto& event = Rebels().RebelActivityData();

@@ -34,9 +34,11 @@ int32_t PackageOffer::Remaining() const {
 }
 
 std::string PackageOffer::LimitText() const {
-  return row->Infinite()   ? ""
-         : row->Times == 1 ? Utils::I18N("id_once_only")
-                           : Utils::I18N("id_only_num_remaining", "0", std::max(1, Remaining()));
+  const bool comesAgain = group->LastTime > 0 && group->ValidateValue_0 == 0;  // that of a level doesn't
+  return row->Infinite() ? ""
+         : row->Times == 1 && !comesAgain
+             ? Utils::I18N("id_once_only")
+             : Utils::I18N("id_only_num_remaining", "0", std::max(1, Remaining()));
 }
 
 std::string PackageOffer::Slogan() const {
