@@ -353,8 +353,8 @@ std::vector<const db::KingdomMap*> GoalsAround(Call& call, const Tile& middle, i
   std::erase_if(things, [&](const db::KingdomMap* thing) {
     return thing->resource_type != tile_type::GveCamp &&
            std::ranges::any_of(marches, [thing](const db::March* march) {
-             return march->state != MarchState::goHome && march->end_x == thing->map_x &&
-                    march->end_y == thing->map_y;
+             return march->type != MarchType::scout && march->state != MarchState::goHome &&
+                    march->end_x == thing->map_x && march->end_y == thing->map_y;
            });
   });
   return things;

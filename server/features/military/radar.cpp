@@ -14,7 +14,7 @@ namespace server {
 namespace {
 
 bool IsComing(Call& call, const db::March& march) {
-  static constexpr MarchType seen[] = {MarchType::attack, MarchType::scout,       MarchType::rally_attack,
+  static constexpr MarchType seen[] = {MarchType::attack, MarchType::scout,          MarchType::rally_attack,
                                        MarchType::trade,  MarchType::alliance_trade, MarchType::reinforce};
   return march.opp_uid == call.uid && march.uid != call.uid && march.state == MarchState::marching &&
          std::ranges::count(seen, march.type) > 0;
@@ -145,9 +145,12 @@ OPERATION(Pvp, GetIncomingMarchDetail) {
   }
 }
 
+/// Troops that have arrived or turned round meanwhile alarm him no more.
 OPERATION(Pvp, IgnoreIncomingMarch) {
-  Require(IsComing(call, call.Get<db::March>(HomeOf(call).kid, in.opp_uid, in.march_id)), refusal::NotFound);
-  Ignore(call, in.opp_uid, in.march_id);
+  const auto* march = call.Find<db::March>(HomeOf(call).kid, in.opp_uid, in.march_id);
+  if (march && IsComing(call, *march)) {
+    Ignore(call, in.opp_uid, in.march_id);
+  }
   call.payload.Set("entity_id", in.march_id);
 }
 

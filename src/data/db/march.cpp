@@ -189,7 +189,7 @@ MarchDatabase::RowPointer MarchDatabase::GetRallyMarch(int64_t rally_id, int64_t
       [=](const MarchDatabaseCell& march) { return march.rally_id == rally_id && march.uid == uid; });
 }
 
-/// Scouts fight for none.
+/// Scouts fight for no mini wonder.
 MarchDatabase::RowPointer MarchDatabase::GetMiniWonderMarch(int64_t uid) const {
   return First([uid](const MarchDatabaseCell& march) {
     return march.uid == uid && march.type != MarchDatabaseCell::EnumType::scout && march.IsMiniWonderMarch();

@@ -190,6 +190,8 @@ TEST_F(MapActions, TheSearchesFindTheNextPreyOfEachLevelWhereverItBegins) {
   for (const Json& other : others.Items()) {
     EXPECT_TRUE(other["map_x"] != first["map_x"] || other["map_y"] != first["map_y"]);
   }
+  With([](Call& call) { call.Edit(*OwnMarches(call).at(0)).type = MarchType::scout; });
+  EXPECT_EQ(Do(op::MapFindNearbyMaxLevelMonster{}), first) << "a scout leaves it to the troops";
   for (int64_t level = 1; level <= 5; ++level) {
     EXPECT_EQ(highest(Do(op::MapFindNearbyTile{.type = "gve", .max_level = level})), level);
   }

@@ -548,6 +548,7 @@ TEST_F(RallyTest, TheRadarShowsWhatComesAndForgetsWhatHasArrived) {
   Skip(Hour);
   EXPECT_TRUE(IsRefused(op::PvpSendIncomingReinforceBack{.opp_uid = ally, .march_id = arrived},
                         "These troops have arrived already."));
+  EXPECT_EQ(Do(op::PvpIgnoreIncomingMarch{.opp_uid = ally, .march_id = arrived})["entity_id"], arrived);
 }
 
 TEST_F(RallyTest, AllWhoFightTogetherHaveTheirShareOfTheKills) {
