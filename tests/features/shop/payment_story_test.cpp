@@ -141,6 +141,30 @@ TEST_F(PaymentStory, APurchaseThatArrivesAfterARestartIsConfirmed) {
   player.Sees("DailySigninUIMediator").Back().Sees("MessageBoxOneMediator/[toast_payment_arrived]");
 }
 
+TEST_F(PaymentStory, ALatePurchaseIsToldToItsBuyerOnly) {
+  const auto openAccount = [this]() -> Driver& {
+    return player.Tap("HudPlayerInfoMediator/p_btn_avatar").Tap("p_btn_settings").Tap("p_btn_account");
+  };
+  const int64_t buyer = Uid(), diamonds = Diamonds();
+  openAccount().Tap("p_btn_account_management").Tap("_bindButton[VK]").Sees("_unbindButton[VK]");
+  server.Faults(R"([{"kind": "lose", "match": "/publisher/payment"}])");
+  BuyDiamonds();
+  player.Sees("[toast_payment_late]").CloseWindows();
+  openAccount().Tap("_newGameButton").Tap("MessageBoxTwoMediator/[id_uppercase_confirm]");
+  ASSERT_TRUE(LeavesAndArrives());
+  ASSERT_NE(Uid(), buyer);
+  player.CloseWindows();
+  server.Faults("[]");
+  player.Wait(20s).SeesNo("MessageBoxOneMediator");
+
+  openAccount().Tap("_switchButton").Tap("AccountSwitchUIMediator/_switchButton[*VK]");
+  player.Tap("AccountSwitchConfirmUIMediator/[id_uppercase_confirm]");
+  ASSERT_TRUE(LeavesAndArrives());
+  ASSERT_EQ(Uid(), buyer);
+  player.Sees("DailySigninUIMediator").Back().Sees("MessageBoxOneMediator/[toast_payment_arrived]");
+  EXPECT_EQ(Diamonds(), diamonds + InThePack);
+}
+
 TEST_F(PaymentStory, WhoTapsOnWhileTheStoreIsAskedPaysOnce) {
   const int64_t diamonds = Diamonds();
   player.Tap("p_btn_pay_activity").Tap("IapPrizePoolMainUIMediator/p_btn_buy").Hurry("/publisher/store/buy");
@@ -176,4 +200,5 @@ TEST_F(PaymentStory, WhatIsPaidButNotDeliveredComesWithTheNextStart) {
   ASSERT_TRUE(LeavesAndArrives());
   player.Sees("DailySigninUIMediator").Back().Sees("MessageBoxOneMediator/[toast_payment_arrived]");
   HasAtLast(diamonds + InThePack + InTheSecondPack);
+  player.Tap("MessageBoxOneMediator/[id_uppercase_confirm]").Wait(3s).SeesNo("MessageBoxOneMediator");
 }

@@ -78,9 +78,9 @@ void PreparePaymentState::InitFromStore(int environmentIndex) {
     payments[row->Id] = *id;
   }
   PLPayment::GetInstance().awaitEarlierPurchases(
-      [](int32_t code, const std::string&, const std::string&, const std::string&) {
+      [](int32_t code, const std::string&, const std::string& productId, const std::string&) {
         if (code == 0) {
-          IAPHelper::TellOfEarlierPurchase();
+          IAPHelper::KeepNewsForBuyer(productId);
         }
       });
   PaymentManager::Instance().initAllIAPProducts(

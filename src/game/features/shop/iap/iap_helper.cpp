@@ -17,6 +17,7 @@
 #include "sdk/payment_manager.h"
 #include "sdk/pl_internal.h"
 #include "sdk/pl_payment.h"
+#include "util/format/player_prefs_ex.h"
 
 namespace IAPHelper {
 namespace {
@@ -42,6 +43,20 @@ void ReportFailure(int32_t code, const std::string& message, const char* toast) 
   NLogger::Warn("[Payment]Pay failed, code {0}, {1}", code, message);
   Toast(toast);
   RaiseEvent(EventConstant::PAYMENT_FAIL);
+}
+
+// Kept on the device: when a payment is late, the game may have ended, and somebody else may play by then.
+constexpr const char* BuyerKey = "iap_buyer_";              // and the product: the latest who ordered it here
+constexpr const char* ArrivedKey = "iap_earlier_arrived_";  // and the buyer who has yet to hear of it
+
+int64_t BuyerOf(const std::string& productId) {
+  return PlayerPrefsEx::GetLong(BuyerKey + productId, PlayerPrefsEx::Uid());
+}
+
+/// They may still hold what has been bought.
+void ReloadOffers() {
+  ModuleRefer::IAPModule().ReloadIAPList();
+  ModuleRefer::DailyPackageModule().LoadDailyPackages(true, true);
 }
 
 }  // namespace
@@ -91,10 +106,24 @@ void DoPay(const std::string& productId, const std::string& developerPayload, Pa
       });
 }
 
-void TellOfEarlierPurchase() {
-  const MessageBoxOneParameter news{.Title = Utils::I18N("id_uppercase_notice"),
-                                    .Content = Utils::I18N("toast_payment_arrived")};
-  ModuleRefer::GamePopupModule().ShowGamePopup(UINameConstant::MessageBoxOneMediator, AsParameter(news));
+void KeepNewsForBuyer(const std::string& productId) {
+  PlayerPrefsEx::SetInt(ArrivedKey + std::to_string(BuyerOf(productId)), 1);
+}
+
+void TellOfEarlierPurchases() {
+  if (!PlayerPrefsEx::HasUidKey(ArrivedKey)) {
+    return;
+  }
+  PlayerPrefsEx::DeleteKeyByUid(ArrivedKey);
+  ReloadOffers();
+  static std::weak_ptr<UIMediator::UIParameter> latest;
+  if (!latest.expired()) {
+    return;  // the same news of another purchase still waits, or is being read
+  }
+  const auto news = AsParameter(MessageBoxOneParameter{.Title = Utils::I18N("id_uppercase_notice"),
+                                                       .Content = Utils::I18N("toast_payment_arrived")});
+  latest = news;
+  ModuleRefer::GamePopupModule().ShowGamePopup(UINameConstant::MessageBoxOneMediator, news);
 }
 
 void PayOrder(const Json& order, Delegate<void()> onPaid) {
@@ -111,22 +140,23 @@ void PayOrder(const Json& order, Delegate<void()> onPaid) {
   }
   // A restart in place takes the modules away, and with them whoever awaits the payment.
   const std::weak_ptr<BaseModule> game = ModuleManager::Instance().RetrieveModule(typeid(IAPModule));
+  PlayerPrefsEx::SetLong(BuyerKey + productId, PlayerPrefsEx::Uid());
+  PlayerPrefsEx::Save();  // the system may end the game while the store is in front of it
   DoPay(productId, orderId,
-        [=](int32_t code, const std::string& msg, const std::string&, const std::string& paidOrder) {
+        [=](int32_t code, const std::string& msg, const std::string& paid, const std::string& paidOrder) {
           if (code != 0 || paidOrder.empty()) {
             ReportFailure(code, msg,
                           IsPaidButLate(code, paidOrder) ? "toast_payment_late" : "toast_payment_failed");
             return;
           }
-          if (game.expired()) {
-            TellOfEarlierPurchase();
+          if (game.expired() || BuyerOf(paid) != PlayerPrefsEx::Uid()) {
+            KeepNewsForBuyer(paid);
             return;
           }
           if (paidOrder != orderId) {
             // An earlier order was late. The store may tell of it again instead of selling the same twice.
             Toast("toast_payment_arrived");
-            ModuleRefer::IAPModule().ReloadIAPList();
-            ModuleRefer::DailyPackageModule().LoadDailyPackages(true, true);
+            ReloadOffers();
             return;
           }
           NLogger::Log("[Payment]Pay success, productId {0}, orderId {1}", productId, orderId);

@@ -35,7 +35,9 @@ using PayHandler = Delegate<void(int32_t code, const std::string& msg, const std
 /// Blocks the screen until the store reports. Without a store it says so, and the handler is not called.
 void DoPay(const std::string& productId, const std::string& developerPayload, PayHandler handler);
 /// For a payment that arrives after a new start, when nobody awaits it any more.
-void TellOfEarlierPurchase();
+void KeepNewsForBuyer(const std::string& productId);
+/// Tells the player, once he is free, that what he has bought before has arrived, if it has.
+void TellOfEarlierPurchases();
 /// Pays for the order in the answer to a "SubmitOrder" of any service. A failure is told to the player.
 void PayOrder(const Json& order, Delegate<void()> onPaid);
 

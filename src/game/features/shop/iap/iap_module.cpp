@@ -13,6 +13,7 @@
 #include "game/features/daily/lottery/diy_lottery_module.h"
 #include "game/features/player/player_module.h"
 #include "game/features/shop/gifts/level_gift_module.h"
+#include "game/features/shop/iap/iap_helper.h"
 #include "net/requests/player.h"
 #include "util/format/math_utils.h"
 
@@ -39,6 +40,7 @@ void IAPModule::OnRegister() {
   Listen().Event(EventConstant::JOIN_ALLIANCE, &IAPModule::ReloadIAPList);
   Listen().Event(EventConstant::LEAVE_ALLIANCE, &IAPModule::ReloadIAPList);
   Listen().Event(EventConstant::LOTTERY_ENABLE_STATE_CHANGE, &IAPModule::OnLotteryChanged);
+  Listen().EverySecond([] { IAPHelper::TellOfEarlierPurchases(); });
 }
 
 void IAPModule::LoadIAPList(bool send) {
