@@ -7,6 +7,7 @@
 #include "framework/core/server_time.h"
 #include "framework/service/quiet_request.h"
 #include "framework/service/send_request.h"
+#include "framework/ui/ui_manager.h"
 #include "game/base/economy_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
@@ -65,6 +66,9 @@ void DailySigninModule::OnNewDay() {
 
 /// Whoever plays on past midnight isn't greeted by a login. He may have signed in before he is free.
 void DailySigninModule::GreetOnNewDay() {
+  if (UIManager::Instance().IsOpened(UINameConstant::DailySigninUIMediator)) {
+    _isGreetingDue = false;  // he has opened it himself, or a connection that is back greets him
+  }
   if (!_isGreetingDue || !GameFacade::Instance().GameStateMachine().IsIn<CityState>() ||
       !GamePopupModule::IsPlayerFree() || IsAnotherDay()) {
     return;
