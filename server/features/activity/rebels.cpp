@@ -20,6 +20,7 @@
 #include "server/features/mail/mail.h"
 #include "server/features/march/combat.h"
 #include "server/features/march/reinforcement.h"
+#include "server/features/march/reports.h"
 #include "server/features/military/warlike_neighbours.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/op/activity.h"
@@ -204,13 +205,12 @@ std::vector<Json> DefendersInReport(Call& call, const Battle& battle, double kil
   std::vector<Json> sections;
   for (const Fighter& fighter : battle.defenders) {
     const BattlePlayer& told = fighter.told;
-    const Amounts fallen = told.start_troops - told.end_troops;
     const double share =
         static_cast<double>(Sum(told.start_troops)) / static_cast<double>(std::max<int64_t>(1, all));
     Json status = FaceOf(call, told.uid);
-    status.Set("lost_troops", Sum(fallen) - Sum(told.wounded_troops));
+    status.Set("lost_troops", Sum(fighter.Dead()));
     status.Set("wounded_troops", Sum(told.wounded_troops));
-    status.Set("power_lost", PowerOf(fallen));
+    status.Set("power_lost", PowerOf(fighter.Dead()));
     status.Set("kill_ratio", static_cast<int64_t>(100 * killed * share));
     status.Set("score", std::exchange(score, 0));
     sections.push_back(MailComponent("knight_memeber_stats", "", std::move(status)));
@@ -241,6 +241,7 @@ void ReportDefence(Call& owner, const db::March& march, const Battle& battle, do
     for (const Json& section : defenders) {
       mail.data.Add(section);
     }
+    AddOwnPart(reader, mail, battle.defenders);
   }
 }
 

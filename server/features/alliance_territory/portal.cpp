@@ -16,6 +16,7 @@
 #include "server/features/economy/goods.h"
 #include "server/features/inventory/items.h"
 #include "server/features/mail/mail.h"
+#include "server/features/march/reports.h"
 #include "server/features/military/rallies.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/op/alliance_boss.h"
@@ -128,6 +129,7 @@ void ReportAttack(Call& call, const db::March& attack, const Portal& portal, con
     }
     mail.data.Add(MailComponent("alliance_boss_result_detail", "", result));
     mail.data.Add(TroopsSummary(battle, Role::Attacker));
+    AddOwnPart(reader, mail, battle.attackers);
     mail.data.Add(DetailsButton(battle, Role::Attacker));
   }
 }

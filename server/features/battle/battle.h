@@ -13,6 +13,7 @@
 #include "server/record/battle_player.h"
 #include "server/record/battle_side.h"
 #include "server/record/pension_share.h"
+#include "server/rules/amounts.h"
 #include "server/rules/call.h"
 
 namespace server {
@@ -48,6 +49,10 @@ struct Fighter {
   BattlePlayer told;      // as the reports tell of him
   int64_t tiredness = 0;  // the stamina that the battle has cost his beast
   PensionShare pension;
+
+  Amounts Fallen() const { return told.start_troops - told.end_troops; }
+  /// Those of the fallen for whom there was no bed: the wounded aren't lost.
+  Amounts Dead() const { return Fallen() - told.wounded_troops; }
 };
 
 struct Battle {

@@ -110,6 +110,10 @@ Json BoostOf(Call& call, const Battle& battle, bool isAttacker) {
 /// One side of the head-to-head at the top. Its troops count together under their leader's name.
 Json OverviewOf(Call& call, const std::vector<Fighter>& side, const Amounts& fallen, bool isAttacker,
                 const Tile& place) {
+  Amounts dead;
+  for (const Fighter& fighter : side) {
+    dead += fighter.Dead();
+  }
   const BattlePlayer& leader = side.front().told;
   const auto* user = leader.type == side_type::Player ? call.Find<db::UserInfo>(leader.uid) : nullptr;
   const auto* alliance = user ? call.Find<db::Alliance>(user->alliance_id) : nullptr;
@@ -123,7 +127,7 @@ Json OverviewOf(Call& call, const std::vector<Fighter>& side, const Amounts& fal
                        {"k", place.kid},
                        {"x", place.x},
                        {"y", place.y},
-                       {"power_lost", PowerOf(fallen)},
+                       {"power_lost", PowerOf(dead)},
                        {"lost_num", Sum(fallen)},
                        {"is_attacker", isAttacker},
                        {"type", leader.type},

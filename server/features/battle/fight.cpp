@@ -16,8 +16,8 @@ namespace server {
 namespace {
 
 constexpr double LossAtWhichPlayersFlee = 0.75;
-/// The winner's share of fallen is at most this part of the loser's.
-constexpr double DearestVictory = 0.9;
+/// The winner loses less than players who flee, also if his enemies have fought to the last.
+constexpr double DearestVictory = 0.9 * LossAtWhichPlayersFlee;
 /// Luck changes a side's strength by up to so many percent, either way.
 constexpr int64_t LuckInPercent = 10;
 
@@ -103,7 +103,7 @@ Battle Fight(Call& call, const Army& attacker, const Army& defender) {
 
   const double evenness = std::min(attack, defence) / std::max({attack, defence, 1.0});
   const double losersShare = IsLedByPlayer(loser) ? LossAtWhichPlayersFlee : 1;
-  const double winnersShare = losersShare * std::min(1 - std::sqrt(1 - evenness), DearestVictory);
+  const double winnersShare = std::min(losersShare * (1 - std::sqrt(1 - evenness)), DearestVictory);
   (battle.isAttackerWin ? battle.attackerFallen : battle.defenderFallen) =
       FirstToFall(winner.troops, std::floor(winnersShare * static_cast<double>(Sum(winner.troops))));
   (battle.isAttackerWin ? battle.defenderFallen : battle.attackerFallen) =

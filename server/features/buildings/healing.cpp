@@ -153,6 +153,20 @@ bool IsBeingSwitched(Call& call, const db::CityTile& building) {
   return building.job_id != 0 && KindOf(JobOf(call, building.job_id)) == JobKind::Transform;
 }
 
+/// Beds go to the soldiers who are the dearest to train.
+Amounts BestFirst(const Amounts& troops) {
+  std::vector<int64_t> units;
+  for (const auto& [id, count] : troops) {
+    units.push_back(id);
+  }
+  std::ranges::stable_sort(units, std::greater(), [](int64_t id) { return Row<table::UnitStats>(id).Tier; });
+  Amounts sorted;
+  for (const int64_t id : units) {
+    sorted[id] = troops.Get(id);
+  }
+  return sorted;
+}
+
 void LeaveWorkForHealers(Call& call, Account account) {
   if (account == Account::Seasoned) {
     const Amounts wounded{{IdOf<table::UnitStats>("infantry_t2"), 120},
@@ -172,7 +186,8 @@ const OnNewPlayer leaveWorkForHealers(&LeaveWorkForHealers);
 
 }  // namespace
 
-Amounts AdmitWounded(Call& call, const Amounts& troops) {
+Amounts AdmitWounded(Call& call, const Amounts& fallen) {
+  const Amounts troops = BestFirst(fallen);
   Admitted& patients = call.Own<db::CityExt>().hospital_troop;
   int64_t beds = BoostedDown(call, "calc_healing_capacity");
   for (const auto& [id, units] : patients) {

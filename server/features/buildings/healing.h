@@ -6,9 +6,10 @@
 
 namespace server {
 
-/// Takes in troops that are no longer in the city or on a march. They stay part of the player's total. The
-/// alliance's hospital takes those for whom the city has no bed; gives those whom nobody has taken.
-Amounts AdmitWounded(Call& call, const Amounts& troops);
+/// Takes in troops that are no longer in the city or on a march, the highest tiers first. They stay part of the
+/// player's total. The alliance's hospital takes those for whom the city has no bed; gives those whom nobody
+/// has taken.
+Amounts AdmitWounded(Call& call, const Amounts& fallen);
 /// Takes in the wounded of a hospital that no longer has them, also beyond the city's beds.
 void TakeInPatients(Call& call, const Amounts& troops);
 /// Keeps them for repair as far as there is room. Without a recycling centre they are lost.

@@ -18,6 +18,13 @@ int64_t RoomForReservists(Call& call) {
   return std::max<int64_t>(1, BoostedDown(call, "calc_reservist_capacity"));
 }
 
+/// Since they were last counted. The last one may still be under way.
+double NewReservists(Call& call) {
+  const auto& city = call.Get<db::CityExt>(call.uid);
+  const auto seconds = static_cast<double>(call.Now() - city.reservists_counted);
+  return city.reservist_under_way + seconds * ReservistsPerHour(call) / Hour;
+}
+
 const OnNewPlayer beginCounting([](Call& call,
                                    Account) { call.Own<db::CityExt>().reservists_counted = call.Now(); },
                                 OnNewPlayer::Stage::Lord);
@@ -40,8 +47,7 @@ int64_t Reservists(Call& call) {
   if (city.reservists_counted == call.Now()) {
     return city.reservist;
   }
-  const auto come =
-      static_cast<int64_t>((call.Now() - city.reservists_counted) * ReservistsPerHour(call) / Hour);
+  const auto come = static_cast<int64_t>(NewReservists(call));
   return std::max(city.reservist, std::min(RoomForReservists(call), city.reservist + come));
 }
 
@@ -52,13 +58,14 @@ int64_t RoomLeftForReservists(Call& call) {
 void CountReservists(Call& call) {
   const int64_t reservists = Reservists(call);
   const int64_t missing = RoomLeftForReservists(call);
+  const double come = NewReservists(call);
   auto& city = call.Own<db::CityExt>();
-  if (reservists != city.reservist || missing == 0) {  // otherwise the next one is still on his way
-    city.reservists_counted = call.Now();
-  }
   city.reservist = reservists;
+  city.reservist_under_way = missing > 0 ? come - std::floor(come) : 0;
+  city.reservists_counted = call.Now();
   city.reservist_recover_time =
-      call.Now() + std::llround(missing * Hour / std::max(1.0, ReservistsPerHour(call)));
+      call.Now() + std::llround((static_cast<double>(missing) - city.reservist_under_way) * Hour /
+                                std::max(1.0, ReservistsPerHour(call)));
 }
 
 OPERATION(City, FullReservist) {

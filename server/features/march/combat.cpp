@@ -12,12 +12,15 @@
 namespace server {
 namespace {
 
+double ShareLost(const Amounts& troops, const Amounts& fallen) {
+  return static_cast<double>(Sum(fallen)) / static_cast<double>(std::max<int64_t>(1, Sum(troops)));
+}
+
 /// `beast` is the one that has fought in front of the march's troops, 0 for none.
 Fighter TakeCasualties(Call& call, db::March& march, int64_t beast, const Amounts& fallen) {
   Call owner = call.As(march.uid);
   Fighter fighter = FighterOf(owner, ArmyOfPlayer(owner, march.troops, beast), fallen);
-  const auto before = static_cast<double>(std::max<int64_t>(1, Sum(march.troops)));
-  fighter.tiredness = TireBeast(owner, beast, static_cast<double>(Sum(fallen)) / before);
+  fighter.tiredness = TireBeast(owner, beast, ShareLost(march.troops, fallen));
   march.troops -= fallen;
   fighter.told.wounded_troops = SufferLosses(owner, fallen).wounded;
   march.troops_sentto_hospital += fighter.told.wounded_troops;
@@ -57,7 +60,9 @@ std::vector<Fighter> ShareCasualties(Call& call, const std::vector<const db::Mar
 /// Those at home lose whatever the marches beside them have not.
 Fighter DefendHome(Call& owner, const Amounts& fallen) {
   const Amounts troops = owner.Get<db::CityExt>(owner.uid).city_troop;
-  Fighter lord = FighterOf(owner, ArmyOfPlayer(owner, troops, BeastOnTheWall(owner)), fallen);
+  const int64_t beast = BeastOnTheWall(owner);
+  Fighter lord = FighterOf(owner, ArmyOfPlayer(owner, troops, beast), fallen);
+  lord.tiredness = TireBeast(owner, beast, ShareLost(troops, fallen));
   if (Sum(fallen) > 0) {
     SendOutTroops(owner, fallen);
     lord.told.wounded_troops = SufferLosses(owner, fallen).wounded;
@@ -85,13 +90,13 @@ int64_t TroopsOf(const std::vector<Fighter>& fighters) {
   return all;
 }
 
-/// The players share it like the kills.
-void SharePension(Call& call, std::vector<Fighter>& fighters, const Amounts& killed, const Amounts& lost) {
+/// The kills are shared by the players' numbers; for his losses everybody has a pension of his own.
+void SharePension(Call& call, std::vector<Fighter>& fighters, const Amounts& killed) {
   const int64_t all = TroopsOf(fighters);
   for (Fighter& fighter : fighters) {
     Call player = call.As(fighter.told.uid);
-    const int64_t troops = Sum(fighter.told.start_troops);
-    fighter.pension = EarnPension(player, ShareOf(killed, troops, all), ShareOf(lost, troops, all));
+    fighter.pension =
+        EarnPension(player, ShareOf(killed, Sum(fighter.told.start_troops), all), fighter.Fallen());
   }
 }
 
@@ -182,8 +187,8 @@ Battle Assault(Call& call, db::March& march, const Garrison& garrison) {
   Battle battle = FightMarch(call, march, defender);
   ReportKills(call, battle.attackers, battle.defenderFallen);
   BearLosses(call, battle, defender, garrison);
-  SharePension(call, battle.attackers, battle.defenderFallen, battle.attackerFallen);
-  SharePension(call, battle.defenders, battle.attackerFallen, battle.defenderFallen);
+  SharePension(call, battle.attackers, battle.defenderFallen);
+  SharePension(call, battle.defenders, battle.attackerFallen);
   return battle;
 }
 

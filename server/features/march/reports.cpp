@@ -51,25 +51,6 @@ void AddLoot(db::Mail& mail, const Amounts& resources, Role role) {
   }
 }
 
-/// What the battle has meant for the reader himself.
-void AddOwnPart(Call& reader, db::Mail& mail, const std::vector<Fighter>& side) {
-  const auto self =
-      std::ranges::find(side, reader.uid, [](const Fighter& fighter) { return fighter.told.uid; });
-  if (self == side.end()) {
-    return;
-  }
-  if (self->pension.killing_reward + self->pension.lose_reward > 0) {
-    mail.data.Add(MailComponent("pvp_pension", "", ToJson(self->pension)));
-  }
-  if (self->tiredness > 0) {
-    const int64_t beast = self->told.beast["i_beast"].AsLong();
-    mail.data.Add(MailComponent("beast_stats", "",
-                                Json::Object({{"i_beast", beast},
-                                              {"stamina", reader.Get<db::Beast>(reader.uid, beast).stamina},
-                                              {"cost_stamina", self->tiredness}})));
-  }
-}
-
 void ReportToFighter(Call& reader, const db::March& march, std::string_view kind, const Battle& battle,
                      Role role, const Amounts& loot) {
   db::Mail& mail =
@@ -87,7 +68,7 @@ Json MonsterSection(const Tile& scene, const Fighter& hunter, const Prey& prey) 
   const BattlePlayer& told = hunter.told;
   Json section = Json::Object({{"i_id", prey.monster},
                                {"npc_id", prey.npc},
-                               {"power_lost", PowerOf(told.start_troops - told.end_troops)},
+                               {"power_lost", PowerOf(hunter.Dead())},
                                {"start_troops", Sum(told.start_troops)},
                                {"end_troops", Sum(told.end_troops)},
                                {"wounded_troops", Sum(told.wounded_troops)}});
@@ -144,6 +125,24 @@ Battle AgainstBoss(Battle battle, const Prey& prey) {
 }
 
 }  // namespace
+
+void AddOwnPart(Call& reader, db::Mail& mail, const std::vector<Fighter>& side) {
+  const auto self =
+      std::ranges::find(side, reader.uid, [](const Fighter& fighter) { return fighter.told.uid; });
+  if (self == side.end()) {
+    return;
+  }
+  if (self->pension.killing_reward + self->pension.lose_reward > 0) {
+    mail.data.Add(MailComponent("pvp_pension", "", ToJson(self->pension)));
+  }
+  if (self->tiredness > 0) {
+    const int64_t beast = self->told.beast["i_beast"].AsLong();
+    mail.data.Add(MailComponent("beast_stats", "",
+                                Json::Object({{"i_beast", beast},
+                                              {"stamina", reader.Get<db::Beast>(reader.uid, beast).stamina},
+                                              {"cost_stamina", self->tiredness}})));
+  }
+}
 
 void ReportHunt(Call& call, const db::March& march, const Battle& battle, const Prey& prey) {
   const auto parts = PartsOf(call, march);

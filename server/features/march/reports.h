@@ -1,6 +1,7 @@
 // The mails that tell players what their marches have done.
 #pragma once
 
+#include "server/db/mail.h"
 #include "server/db/march.h"
 #include "server/features/battle/battle.h"
 #include "server/features/kingdom/map.h"
@@ -18,6 +19,8 @@ struct Prey {
   bool isGuard = false;         // whoever beats it stays there
 };
 
+/// What the battle has meant for the reader himself: his pension, and what it has cost his beast.
+void AddOwnPart(Call& reader, db::Mail& mail, const std::vector<Fighter>& side);
 // The march already carries what it has won. Everybody who has fought gets the report.
 void ReportHunt(Call& call, const db::March& march, const Battle& battle, const Prey& prey);
 void ReportRaid(Call& call, const db::March& march, const Battle& battle);

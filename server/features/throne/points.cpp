@@ -46,19 +46,23 @@ std::vector<Step> StepsOfWar(int64_t cityLevel) {
           {row->Step_7Score, AmountsOf(row->Step_7Reward)}};
 }
 
-void GainWarPoints(Call& call, Source source, int64_t points) {
-  db::ThroneScore& score = call.Make<db::ThroneScore>(KingdomOf(call), call.uid);
-  const int64_t before = SumOfWar(score);
-  score.*source += points;
+/// `score` is the player's, `points` are all that he has by now.
+void WinSteps(Call& call, db::ThroneScore& score, int64_t points) {
   int64_t number = 0;
   for (const Step& step : StepsOfWar(CityLevelOf(call, call.uid))) {
     ++number;
     // A larger city's steps are higher, and it may pass one for the second time.
-    if (before < step.score && step.score <= SumOfWar(score) && number > score.steps) {
+    if (step.score <= points && number > score.steps) {
       score.steps = number;
       SendPrize(call, "throne_war_points", step.reward);
     }
   }
+}
+
+void GainWarPoints(Call& call, Source source, int64_t points) {
+  db::ThroneScore& score = call.Make<db::ThroneScore>(KingdomOf(call), call.uid);
+  score.*source += points;
+  WinSteps(call, score, SumOfWar(score));
 }
 
 /// For each minute, and up to a limit in each war.
@@ -74,12 +78,31 @@ int64_t PointsForFallen(const Amounts& fallen) {
   return Sum(fallen) / 10;
 }
 
-void CountSide(Call& call, const std::vector<Fighter>& fighters, const Amounts& killed, const Amounts& lost) {
-  const auto players = std::max<int64_t>(1, std::ssize(fighters));
+/// What decides his share of the kills. Whoever fires a tower at the enemy has no soldiers there.
+int64_t WeightOf(const Fighter& fighter) {
+  return std::max<int64_t>(1, Sum(fighter.told.start_troops));
+}
+
+void CountSide(Call& call, const std::vector<Fighter>& fighters, const Amounts& killed) {
+  int64_t all = 0;
+  for (const Fighter& fighter : fighters) {
+    all += WeightOf(fighter);
+  }
   for (const Fighter& fighter : fighters) {
     Call player = call.As(fighter.told.uid);
-    GainWarPoints(player, &db::ThroneScore::kill, PointsForFallen(killed) / players);
-    GainWarPoints(player, &db::ThroneScore::died, PointsForFallen(lost) / players);
+    GainWarPoints(player, &db::ThroneScore::kill, PointsForFallen(killed) * WeightOf(fighter) / all);
+    GainWarPoints(player, &db::ThroneScore::died, PointsForFallen(fighter.Fallen()));
+  }
+}
+
+/// A stay brings points each minute, and they are only added up at its end.
+void LookAtStay(Call& call, db::ThroneScore& score) {
+  const bool isHolding = std::ranges::any_of(OwnMarches(call), [&](const db::March* march) {
+    return march->state == MarchState::holding_wonder && march->kid == score.kid;
+  });
+  score.next_look = isHolding ? call.Now() + Minute : 0;
+  if (isHolding) {
+    WinSteps(call, score, SumOfWar(WarPointsOf(call, score.kid, score.uid)));
   }
 }
 
@@ -89,6 +112,7 @@ std::vector<RankedPlayer> Ranked(std::vector<RankedPlayer> players) {
   return players;
 }
 
+const OnDue<db::ThroneScore> lookAtStay(&db::ThroneScore::next_look, &LookAtStay);
 const OnNewWorld firstRanking([](Call& call) {
   for (const db::KingdomLookup* kingdom : call.All<db::KingdomLookup>()) {
     call.Make<db::ThroneRanking>(kingdom->kid).end_time = call.Today() + Day;
@@ -119,8 +143,12 @@ void GainHuntPoints(Call& call, int64_t points) {
 
 void CountBattle(Call& call, const Battle& battle) {
   CountLostPower(call, battle);
-  CountSide(call, battle.attackers, battle.defenderFallen, battle.attackerFallen);
-  CountSide(call, battle.defenders, battle.attackerFallen, battle.defenderFallen);
+  CountSide(call, battle.attackers, battle.defenderFallen);
+  CountSide(call, battle.defenders, battle.attackerFallen);
+}
+
+void BeginStay(Call& call, const db::March& march) {
+  call.Make<db::ThroneScore>(march.kid, march.uid).next_look = call.Now() + Minute;
 }
 
 void CountStay(Call& call, const db::March& march) {

@@ -14,6 +14,8 @@ int64_t PointsForHunt(const Battle& battle, int64_t forKill);
 void GainHuntPoints(Call& call, int64_t points);
 /// A battle between players for the throne or for a tower.
 void CountBattle(Call& call, const Battle& battle);
+/// A march holds the throne or a tower from now on. The ranking counts its minutes while it is there.
+void BeginStay(Call& call, const db::March& march);
 /// A march of the call's player has held the throne or a tower until now.
 void CountStay(Call& call, const db::March& march);
 

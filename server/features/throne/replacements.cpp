@@ -64,7 +64,7 @@ void CountLostPower(Call& call, const Battle& battle) {
   for (const auto* side : {&battle.attackers, &battle.defenders}) {
     for (const Fighter& fighter : *side) {
       Call player = call.As(fighter.told.uid);
-      AddLosses(player, fighter.told.start_troops - fighter.told.end_troops);
+      AddLosses(player, fighter.Fallen());
     }
   }
 }

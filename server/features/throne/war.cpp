@@ -14,6 +14,7 @@
 #include "server/features/login/players.h"
 #include "server/features/mail/mail.h"
 #include "server/features/march/reports.h"
+#include "server/features/military/pension.h"
 #include "server/features/military/rallies.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/features/throne/points.h"
@@ -166,7 +167,7 @@ void Settle(Call& call, db::March& march) {
   }
   EditThroneSite(call, EndOf(march), [&](auto& site) { site.troops[march.uid] = march.march_id; });
   Stay(call, march, MarchState::holding_wonder);
-  call.Make<db::ThroneScore>(march.kid, march.uid);  // the ranking also counts minutes of a stay that goes on
+  BeginStay(call, march);
 }
 
 void Reinforce(Call& call, db::March& march) {
@@ -290,10 +291,12 @@ void HitGarrison(Call& call, const db::WonderTower& tower, const Amounts& troops
     shot.defenderFallen += fallen;
     march.troops -= fallen;
     march.troops_sentto_hospital += SufferLosses(owner, fallen).wounded;
+    EarnPension(owner, {}, fallen);
     if (Sum(fallen) > 0) {
       ReportShot(owner, march, tower);
     }
   }
+  EarnPension(gunner, shot.defenderFallen, {});
   CountBattle(call, shot);
 }
 

@@ -31,6 +31,7 @@
 #include "server/op/super_mine.h"
 #include "server/table/alliance_boss_main.h"
 #include "server/table/alliance_ceremony_reward.h"
+#include "server/table/beast.h"
 #include "server/table/mail.h"
 #include "tests/server/server_test.h"
 
@@ -492,11 +493,18 @@ TEST_F(TerritoryTest, APortalIsChargedOpenedAndItsBossRewardsThoseWhoFight) {
   EXPECT_TRUE(IsRefused(op::AllianceBossSummonBoss{.i_alliance_boss = boss}, "The boss is here already."));
   const auto portal = [&] { return *Find<db::AlliancePortal>(alliance); };
   const int64_t health = portal().boss_hp;
-  const op::RallyStartAllianceBossRally rally{
+  op::RallyStartAllianceBossRally rally{
       .x = portal().map_x, .y = portal().map_y, .troops = Soldiers(2500), .rally_time = 300};
+  rally.i_beast = IdOf<table::Beast>("beast_tyrannosaurus");
   Do(rally);
   Skip(20 * Minute);
   EXPECT_LT(portal().boss_hp, health);
+  EXPECT_TRUE(Ask([&](Call& call) {
+    return std::ranges::any_of(call.All<db::Mail>(uid), [](const db::Mail* mail) {
+      return mail->i_mail == IdOf<table::Mail>("portal_report") &&
+             mail->data.Write().find("beast_stats") != std::string::npos;
+    });
+  })) << "what it has cost his beast";
   const Json ranking = Do(op::AllianceBossGetDamageRank{});
   EXPECT_EQ(ranking["self_rank"].AsLong(), 1);
   EXPECT_EQ(ranking["list"][0]["score"].AsLong(), health - portal().boss_hp);

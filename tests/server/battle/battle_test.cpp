@@ -72,6 +72,7 @@ TEST_F(BattleTest, EveryLogAddsUpAndEndsWithKills) {
       const double defendersShare = ExpectRoundsToAddUp(log, "defender", "attacker", battle.defenderFallen);
       EXPECT_NE(attackersShare, defendersShare);
       EXPECT_EQ(log["winner"].Text() == "attacker", attackersShare < defendersShare);
+      EXPECT_TRUE(!battle.isAttackerWin || attackersShare < 0.75) << "to lose and flee would cost less";
       EXPECT_EQ(Total(log["round"][0]), 0);
       EXPECT_GT(Total(log["round"].Items().back()), 0);
     }

@@ -6,7 +6,7 @@
 #include "server/features/beast/growth.h"
 #include "server/features/buildings/buildings.h"
 #include "server/features/economy/benefits.h"
-#include "server/features/march/marches.h"
+#include "server/features/march/combat.h"
 #include "server/op/beast_study.h"
 #include "server/op/city.h"
 #include "server/op/item.h"
@@ -192,6 +192,24 @@ TEST_F(Beasts, TheHospitalHasOnePlaceUntilItsPatientLeaves) {
   Do(op::CityHealBeastByDiamond{ptero, hospital});
   EXPECT_EQ(Has("resource_diamond"), diamonds - 30);
   Do(op::BeastSetDefend{ptero});
+}
+
+TEST_F(Beasts, TheBeastOnTheWallTiresAndLeavesItExhausted) {
+  Do(op::BeastSetDefend{rex});
+  const auto afterAnAttack = [&] {
+    return Ask([&](Call& call) {
+      Withstand(call, {.troops = {{GoodsId("infantry_t1"), 10}}}, {.cityOwner = call.uid});
+      return call.Get<db::Beast>(call.uid, rex);
+    });
+  };
+  const int64_t rested = Own<db::Beast>(rex).stamina;
+  db::Beast guard = afterAnAttack();
+  EXPECT_LT(guard.stamina, rested);
+  EXPECT_EQ(guard.is_defend, 1);
+  for (int attack = 0; attack < 10; ++attack) {
+    guard = afterAnAttack();
+  }
+  EXPECT_EQ(guard.stamina + guard.is_defend, 0);
 }
 
 }  // namespace

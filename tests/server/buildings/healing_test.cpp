@@ -58,6 +58,16 @@ TEST_F(Healing, ThoseWithoutABedAreNotAdmitted) {
   EXPECT_EQ(Wounded() + left.Get(spearman), 1'000'120);
 }
 
+TEST_F(Healing, TheBestSoldiersAreTheFirstToFindABed) {
+  With([](Call& call) { Dismiss(call); });
+  const int64_t veteran = GoodsId("infantry_t5");
+  const Amounts left = Ask([&](Call& call) {
+    return AdmitWounded(call, {{spearman, 1'000'000}, {veteran, 100}});
+  });
+  EXPECT_EQ(left.Get(veteran), 0);
+  EXPECT_EQ(Own<db::CityExt>().hospital_troop.Get(veteran).total, 100);
+}
+
 TEST_F(Healing, DamagedResourcesAreRepairedForTimeOrDiamondsOrGivenUp) {
   const int64_t centre = SlotOf("recycling_centre");
   const int64_t material = GoodsId("resource_material");

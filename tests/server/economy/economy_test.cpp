@@ -234,6 +234,19 @@ TEST_F(Economy, StaminaAndReservistsGrowBackUpToTheirMaximum) {
   EXPECT_EQ(Has("resource_reservist"), 5000);
 }
 
+TEST_F(Economy, ReservistsComeAsFastToABusyPlayer) {
+  const auto comeInAnHour = [this](int64_t pause) {
+    TakeAll("resource_reservist");
+    for (int64_t passed = 0; passed < Hour; passed += pause) {
+      Skip(pause);
+      Give("resource_gold", 1);
+    }
+    return static_cast<double>(Has("resource_reservist"));
+  };
+  const double idle = comeInAnHour(Hour);
+  EXPECT_NEAR(comeInAnHour(5), idle, 1);
+}
+
 TEST_F(Economy, ReservistsWhoAreGivenNeedNotBePaidFor) {
   TakeAll("resource_reservist");
   const auto wait = [this] { return Own<db::CityExt>().reservist_recover_time - Now(); };

@@ -24,6 +24,7 @@
 #include "server/table/block_resource_tile.h"
 #include "server/table/mail.h"
 #include "server/table/monster.h"
+#include "server/table/unit_stats.h"
 #include "tests/server/server_test.h"
 
 namespace server {
@@ -204,6 +205,9 @@ TEST_F(MarchTest, BothSidesOfARaidGetAReportWhoseFiguresAddUp) {
   EXPECT_EQ(totals["lost_troops"].AsLong() + totals["wounded_troops"].AsLong(),
             own["battle_war_overview"][0]["lost_num"].AsLong());
   EXPECT_GT(own["pvp_pension"]["killing_reward"].AsLong(), 0);
+  EXPECT_GT(totals["wounded_troops"].AsLong(), 0);
+  EXPECT_EQ(own["battle_war_overview"][0]["power_lost"].AsLong(),
+            totals["lost_troops"].AsLong() * Row<table::UnitStats>("infantry_t2").BattlePower);
 }
 
 TEST_F(MarchTest, OthersSeeTroopsOnlyFromAfar) {
@@ -577,6 +581,8 @@ TEST_F(MarchTest, AGuestWhoLosesAllHisTroopsGoesHome) {
   uid = guest;
   EXPECT_EQ(Sum(Marches().at(0).troops), 0);
   EXPECT_EQ(Marches().at(0).state, MarchState::goHome);
+  EXPECT_EQ(Own<db::CityExt>().lose_reward, 20 * Row<table::UnitStats>("infantry_t2").BattlePower / 4)
+      << "a pension for all of his own, and for nobody else's";
 }
 
 TEST_F(MarchTest, NeedsTroopsASlotAndAFittingTarget) {

@@ -222,6 +222,8 @@ TEST_F(ThroneTest, AHostileTowerFiresAtTheThronesGarrison) {
   EXPECT_GT(Find<db::ThroneScore>(HomeKingdom, uid)->died, 0);
   EXPECT_GT(Find<db::ThroneScore>(HomeKingdom, rival)->kill, 0);
   EXPECT_GT(Own<db::CityExt>().kingdom_war_lost_power["1"].AsLong(), 0) << "they can be replaced, too";
+  EXPECT_GT(Own<db::CityExt>().lose_reward, 0);
+  EXPECT_GT(Find<db::CityExt>(rival)->killing_reward, 0);
 }
 
 TEST_F(ThroneTest, AStepOfPointsIsRewardedOnceThoughTheCityGrows) {
@@ -238,6 +240,41 @@ TEST_F(ThroneTest, AStepOfPointsIsRewardedOnceThoughTheCityGrows) {
   EXPECT_EQ(fight(1, 65), 1);
   EXPECT_EQ(fight(10, 100), 1) << "the first step is higher now";
   EXPECT_EQ(fight(10, 250), 2);
+}
+
+TEST_F(ThroneTest, EachHasThePointsOfHisOwnSoldiers) {
+  const int64_t unit = GoodsId("infantry_t5");
+  With([&](Call& call) {
+    Battle battle;
+    battle.attackers.resize(2);
+    battle.attackers[0].told = {.uid = uid, .start_troops = {{unit, 1900}}, .end_troops = {{unit, 900}}};
+    battle.attackers[1].told = {.uid = Arwen, .start_troops = {{unit, 100}}, .end_troops = {{unit, 100}}};
+    battle.attackerFallen = {{unit, 1000}};
+    battle.defenderFallen = {{unit, 2000}};
+    ForgetWarPoints(call, HomeKingdom);
+    CountBattle(call, battle);
+  });
+  const auto own = *Find<db::ThroneScore>(HomeKingdom, uid);
+  const auto arwens = *Find<db::ThroneScore>(HomeKingdom, Arwen);
+  EXPECT_EQ(own.died, 100);
+  EXPECT_EQ(own.kill, 190);
+  EXPECT_EQ(arwens.died, 0);
+  EXPECT_EQ(arwens.kill, 10);
+}
+
+TEST_F(ThroneTest, WhoeverHoldsItHasHisRewardsAtOnce) {
+  BeginFights();
+  Do(March(PlaceOf(Throne()), "attack"));
+  SkipToArrival();
+  ASSERT_EQ(Throne().owner_uid, uid);
+  const int64_t minutes = (50 + 10 * Own<db::UserInfo>().city_level) / 10;  // to the first step
+  Skip((minutes - 2) * Minute);
+  EXPECT_EQ(MailsTo(uid, "throne_war_points"), 0);
+  Skip(2 * Minute);
+  EXPECT_EQ(MailsTo(uid, "throne_war_points"), 1);
+  With([](Call& call) { GoHome(call, *OwnMarches(call).front()); });
+  Skip(Hour);
+  EXPECT_EQ(MailsTo(uid, "throne_war_points"), 1) << "not once more when his troops leave";
 }
 
 TEST_F(ThroneTest, MonstersGuardFiveLocksAndAttacksOnThemComeBackOneByOne) {
