@@ -9,6 +9,7 @@
 #include "server/features/hud/jobs.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/op/alliance.h"
+#include "server/table/benefits.h"
 #include "server/table/resource_main.h"
 
 namespace server {
@@ -42,7 +43,14 @@ void AlertNeighbours(Call& call, int64_t allianceId) {
   }
 }
 
-/// A help takes off a hundredth of the whole job, if that is more than the usual time.
+/// A help takes off the usual time, or a hundredth of the whole job if that is more. What makes helps save more
+/// is added to both.
+int64_t SecondsSaved(Call& asker, const db::UserJob& job) {
+  const auto added = static_cast<int64_t>(BenefitValue(asker, IdOf<table::Benefits>("alliance_help_time")));
+  const int64_t usual = BoostedDown(asker, "calc_alliance_help_time") - added;
+  return std::max(usual, (job.time_end - job.time_start) / 100) + added;
+}
+
 void GiveHelp(Call& helper, db::AllianceHelp& request) {
   request.help_log[helper.uid] = helper.Now();
   --request.help_available;
@@ -50,8 +58,7 @@ void GiveHelp(Call& helper, db::AllianceHelp& request) {
   asker.Push("alliance_help_response", Json::Object({{"job_id", std::to_string(request.job_id)},
                                                      {"name", helper.Get<db::UserInfo>(helper.uid).name}}));
   const db::UserJob& job = JobOf(asker, request.job_id);
-  ShortenJob(asker, job,
-             std::max(BoostedDown(asker, "calc_alliance_help_time"), (job.time_end - job.time_start) / 100));
+  ShortenJob(asker, job, SecondsSaved(asker, job));
 }
 
 std::string WorkOf(const Json& description, const db::UserJob& job) {
@@ -70,10 +77,11 @@ void EndCallOfJob(Call& call, const db::UserJob& job) {
   }
 }
 
-/// It has not been cancelled, but finished.
+/// Work that has been finished is new the next time, also if it had been cancelled before.
 void ForgetCallOfJob(Call& call, const db::UserJob& job) {
+  const std::string work = WorkOf(DescriptionOf(call, job), job);
   for (const db::CancelledCall* ended : call.All<db::CancelledCall>(call.uid)) {
-    if (ended->job_id == job.job_id) {
+    if (ended->job_id == job.job_id || ended->work == work) {
       call.Remove(*ended);
     }
   }

@@ -1,5 +1,6 @@
 // Joining and leaving, the rights of each title, prices, help, speed-ups and the log.
 #include "server/op/alliance.h"
+#include "server/db/alliance_ext.h"
 #include "server/db/alliance_help.h"
 #include "server/db/alliance_invite_apply.h"
 #include "server/db/mail.h"
@@ -12,6 +13,7 @@
 #include "server/features/hud/jobs.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/op/alliance_speedup.h"
+#include "server/table/benefits.h"
 #include "server/table/mail.h"
 #include "tests/server/server_test.h"
 
@@ -309,10 +311,26 @@ TEST_F(Alliances, EachMemberHelpsOnceAndTheCallEndsWithItsJob) {
   EXPECT_FALSE(Find<db::AllianceHelp>(id, leader, job));
 }
 
+TEST_F(Alliances, WhatMakesHelpsSaveMoreIsAddedForLongWorkToo) {
+  const int64_t helper = AddMember(title::Vassal);
+  With([&](Call& call) {
+    call.Edit<db::AllianceExt>(id).benefits[IdOf<table::Benefits>("alliance_help_time")]["mini_wonder"] = 5;
+  });
+  for (const auto& [seconds, saved] : {std::pair{Hour, Minute + 5}, std::pair{100 * Hour, Hour + 5}}) {
+    uid = leader;
+    const int64_t job = Ask([&](Call& call) { return StartJob(call, JobKind::Forging, seconds); });
+    Do(op::AllianceAskHelp{.job_id = job});
+    DoAs(helper, op::AllianceHelpMembers{});
+    EXPECT_EQ(Own<db::UserJob>(job).time_end, Now() + seconds - saved);
+  }
+}
+
 TEST_F(Alliances, WorkThatIsCancelledAndBegunAgainBringsItsHelpersNothingNew) {
   const int64_t helper = AddMember(title::Vassal);
+  const Json workshop = Json::Object({{"i_slot", SlotOf("stronghold")}});
+  const auto begin = [&](Call& call) { return StartJob(call, JobKind::Forging, 200 * Hour, workshop); };
   const auto callForHelp = [&] {
-    const int64_t job = Ask([](Call& call) { return StartJob(call, JobKind::Forging, 200 * Hour); });
+    const int64_t job = Ask(begin);
     Do(op::AllianceAskHelp{.job_id = job});
     DoAs(helper, op::AllianceHelpMembers{});
     return job;
@@ -327,8 +345,14 @@ TEST_F(Alliances, WorkThatIsCancelledAndBegunAgainBringsItsHelpersNothingNew) {
   EXPECT_EQ(honour(), earned);
   With([&](Call& call) { CancelJob(call, JobOf(call, second)); });
   Skip(Day);
-  callForHelp();
+  const int64_t third = callForHelp();
   EXPECT_EQ(honour(), 2 * earned);
+  With([&](Call& call) {
+    CancelJob(call, JobOf(call, third));
+    FinishJob(call, JobOf(call, begin(call)));
+  });
+  callForHelp();
+  EXPECT_EQ(honour(), 3 * earned) << "what was cancelled has been done since";
 }
 
 TEST_F(Alliances, AFullChargeIsPaidOnceToAll) {
