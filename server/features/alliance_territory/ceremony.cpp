@@ -1,7 +1,7 @@
 // The ceremony of an alliance: for some days its members earn points with what they do anyway. Together and
 // each for himself they open chests, and the best are rewarded at the end.
-#include "server/db/ceremony_chests.h"
 #include "server/db/ceremony_end.h"
+#include "server/db/ceremony_leaver.h"
 #include "server/db/ceremony_work.h"
 #include "server/db/user_info.h"
 #include "server/features/alliance/alliances.h"
@@ -91,7 +91,7 @@ void EndCeremony(Call& call, db::CeremonyEnd& end) {
 }
 
 /// A new member takes part in what is under way, and sees when the next one can begin. Whoever leaves takes
-/// part no longer. If he comes back, the chests that he has opened stay open.
+/// part no longer. If he comes back, he keeps his points, and the chests that he has opened stay open.
 void JoinCeremony(Call& call, const Deed& joined) {
   CeremonyPart latest;
   for (const int64_t uid : MembersOf(call, joined.subject)) {
@@ -99,17 +99,19 @@ void JoinCeremony(Call& call, const Deed& joined) {
     latest = part.end_time > latest.end_time ? part : latest;
   }
   TakePart(call, call.uid, latest.start_time, latest.end_time);
-  const auto* chests = call.Find<db::CeremonyChests>(call.uid, joined.subject);
-  if (chests != nullptr && chests->start_time == latest.start_time) {
-    call.Edit<db::UserInfo>(call.uid).alliance_ceremony.gained_reward_list = chests->opened;
+  const auto* earlier = call.Find<db::CeremonyLeaver>(call.uid, joined.subject);
+  if (earlier != nullptr && earlier->part.start_time == latest.start_time) {
+    auto& member = call.Edit<db::UserInfo>(call.uid);
+    member.alliance_ceremony = earlier->part;
+    member.alliance_ceremony_point = earlier->point;
   }
 }
 void LeaveCeremony(Call& call, const Deed& left) {
-  const CeremonyPart& part = call.Get<db::UserInfo>(call.uid).alliance_ceremony;
-  if (!part.gained_reward_list.empty()) {
-    auto& chests = call.Own<db::CeremonyChests>(left.subject);
-    chests.start_time = part.start_time;
-    chests.opened = part.gained_reward_list;
+  const auto& member = call.Get<db::UserInfo>(call.uid);
+  if (member.alliance_ceremony.start_time != 0) {
+    auto& leaver = call.Own<db::CeremonyLeaver>(left.subject);
+    leaver.part = member.alliance_ceremony;
+    leaver.point = member.alliance_ceremony_point;
   }
   TakePart(call, call.uid, 0, 0);
 }

@@ -464,6 +464,10 @@ TEST_F(TerritoryTest, EachMemberClaimsAStageOnceAndTheLeaderGrantsItsPackage) {
   EXPECT_GT(Has("resource_gold"), gold);
   EXPECT_TRUE(IsRefused(op::AllianceVaultClaimReward{.index = 1}, refusal::AlreadyDone));
   EXPECT_TRUE(IsRefused(op::AllianceVaultClaimReward{.index = 4}, refusal::Locked));
+  uid = leader;
+  EXPECT_TRUE(IsRefused(op::AllianceVaultSendPackage{.opp_uid = rival, .index = 0},
+                        "This player is not in your alliance."));
+  uid = self;
   DoAs(leader, op::AllianceVaultSendPackage{.opp_uid = ally, .index = 0});
   const Json info = DoAs(ally, op::AllianceVaultGetInfo{});
   EXPECT_EQ(info["package"]["index_0"][0].AsLong(), ally);
@@ -657,6 +661,8 @@ TEST_F(TerritoryTest, ACeremonyRewardsWhatMembersDoAnyway) {
     Report(call, deed::Trained, GoodsId("infantry_t1"), 100'000);
   });
   EXPECT_TRUE(IsRefused(op::AllianceCeremonyGainReward{.i_id = chest}, refusal::AlreadyDone));
+  EXPECT_EQ(Own<db::UserInfo>().alliance_ceremony_point, 300);
+  EXPECT_EQ(Find<db::AllianceExt>(alliance)->alliance_ceremony_point, 320) << "he has given his most before";
   uid = leader;
 
   Skip(49 * Hour);

@@ -14,6 +14,7 @@
 #include "server/features/alliance_territory/garrisons.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/hud/jobs.h"
+#include "server/features/kingdom/cities.h"
 #include "server/features/march/marches.h"
 #include "server/features/march/travel.h"
 #include "server/features/military/troops.h"
@@ -133,6 +134,7 @@ TEST_F(ThroneTest, WhoeverHoldsTheThroneToTheEndAppointsTheChief) {
   EXPECT_TRUE(IsRefused(op::KingdomWarAssignKing{.king_uid = rival},
                         "Only the leader of the alliance that has won the throne appoints the ruler."));
   uid = 5001;
+  EXPECT_TRUE(IsRefused(op::KingdomWarAssignKing{.king_uid = rival}, "This player is not in your alliance."));
   Do(op::KingdomWarAssignKing{.king_uid = Arwen});
   EXPECT_EQ(Throne().king_uid, Arwen);
   EXPECT_EQ(Find<db::Reign>(HomeKingdom, Throne().king_index)->king_name, "Arwen");
@@ -506,7 +508,14 @@ TEST_F(ThroneTest, SkillsCostCoinsAndHaveTheirLimits) {
     return Ask([&](Call& call) { return call.All<db::UserTimerBuff>(player).back()->end_time; });
   };
   EXPECT_EQ(endOf(newcomer), endOf(rival)) << "everybody in the kingdom has it";
-  Skip(3 * Hour - 1);
+  With([&](Call& call) {
+    Call emigrant = call.As(newcomer);
+    MoveCity(emigrant, *FreeSiteNear(emigrant, {3, 150, 150}, 4));
+  });
+  Skip(1);
+  EXPECT_TRUE(Ask([&](Call& call) { return call.All<db::UserTimerBuff>(newcomer).empty(); }))
+      << "another king rules there";
+  Skip(3 * Hour - 2);
   EXPECT_EQ(blessings(), 1) << "the second adds to the rest of the first";
   Skip(2);
   EXPECT_EQ(blessings(), 0);
