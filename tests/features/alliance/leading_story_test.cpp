@@ -96,7 +96,7 @@ TEST_F(LeadingStory, NothingIsLeftToDecideAboutWhoHasWithdrawnHisApplication) {
 
 TEST_F(LeadingStory, TheLogIsPulledToItsSecondPage) {
   OpenManagement().Tap("p_btn_log").Tap("p_tab_2_nml").SeesNo("[Merlin joined the alliance.]");
-  for (int pull = 0; pull < 8; ++pull) {
+  for (int pull = 0; pull < 12; ++pull) {
     player.Drag("p_item_table", {0, -250});
   }
   player.Sees("[Merlin joined the alliance.]");
