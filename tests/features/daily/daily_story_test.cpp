@@ -39,6 +39,8 @@ TEST_F(DailyStory, EachDayIsSignedOnceAndAParcelCanBeLookedInto) {
 TEST_F(DailyStory, WhoeverPlaysOnPastMidnightIsGreetedByTheNewDay) {
   player.Tap("[Mail]").Skip(18h).Wait(4s).SeesNo("DailySigninUIMediator").Back().Tap("p_btn_cliam").Wait(4s);
   player.SeesNo("DailySigninUIMediator").Open("VipUIMediator").Sees("_signInHint", "*220 points*");
+  player.Skip(24h).Sees("_signInHint", "*240 points*").Open("DailySigninUIMediator").Wait(2s);
+  player.Back().Back().Wait(4s).SeesNo("DailySigninUIMediator");  // he has seen it
 }
 
 TEST_F(DailyStory, APackageThatIsPaidForAcrossMidnightFliesIn) {

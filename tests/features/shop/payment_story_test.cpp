@@ -120,7 +120,9 @@ TEST_F(PaymentStory, ALatePackageIsToldOnceThePlayerIsFree) {
       .Tap("[Mail]");
   player.Until(
       "the items are in the bag", [] { return Owned("item_building_speedup_8h") == 4; }, 30s);
-  player.Wait(1s).SeesNo("IAPPackageBuySuccessUIMediator").Back().Sees("IAPPackageBuySuccessUIMediator");
+  player.Wait(1s).SeesNo("IAPPackageBuySuccessUIMediator");
+  player.Skip(7 * 24h).Back().Sees("IAPPackageBuySuccessUIMediator");
+  player.SeesNo("IAPPackageBuySuccessUIMediator/p_btn_buy_money");  // the offer has ended
 }
 
 TEST_F(PaymentStory, ALateMonthCardIsToldToWhoHasGoneOn) {

@@ -39,7 +39,8 @@ void IAPPackageBuySuccessUIMediator::OnOpen(const IAPPackageParameter& given) {
     }
   });
   const auto offer = PackageOffer::Of(given.iapPackageData);
-  const int32_t remaining = offer ? offer->Remaining() : 0;
+  // The payment may have been late, and the news may have waited.
+  const int32_t remaining = offer && !given.iapPackageData.HasExpired() ? offer->Remaining() : 0;
   SetVisible(_remaining, remaining > 0);
   SetVisible(_buyButtons, remaining > 0);
   if (offer) {
