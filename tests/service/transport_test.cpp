@@ -135,6 +135,15 @@ TEST_F(DownloadsTest, WhatStillArrivesIsNotAskedForOnceMore) {
   EXPECT_TRUE(sent[1].operation->isCancelled) << "it would go on beside those that follow";
 }
 
+TEST_F(DownloadsTest, WhatArrivesForEverIsGivenUp) {
+  Ask("endless");
+  for (int i = 0; i < 50; ++i) {
+    Run(4);
+    ++agent->api->sent[0].operation->received;
+  }
+  EXPECT_TRUE(agent->api->sent[0].operation->isCancelled);
+}
+
 class TransportTest : public ServiceTest {
  protected:
   static const LocalServer& Server() {
@@ -313,11 +322,13 @@ class ServerTest : public TransportTest {
 };
 
 TEST_F(ServerTest, ALoginThatComesTwiceIsTheSameOne) {
-  const auto logIn = [&](bool isRetry) {
+  const auto logIn = [&](bool isRetry, const char* run = "") {
     const InitParameter login(Server().Address() + "/api/");
     HttpRequestData request;
     request.url = login.GetUrl();
-    request.requestContent = login.Encode(0);
+    Json envelope = Json::Parse(login.Encode(0));
+    envelope.Find("param")->Set("lanuch_id", run);
+    request.requestContent = envelope.Write();
     request.headersDict["Request-Index"] = "7";
     if (isRetry) {
       request.headersDict["Client-Retry"] = "1";
@@ -332,6 +343,8 @@ TEST_F(ServerTest, ALoginThatComesTwiceIsTheSameOne) {
   const std::string first = logIn(false);
   EXPECT_EQ(logIn(true), first);
   EXPECT_NE(logIn(false), first) << "the game has started again, and sends the same";
+  const std::string overtaking = logIn(true, "second run");
+  EXPECT_EQ(logIn(false, "second run"), overtaking) << "the first attempt was held up on the way";
 
   Listen("Test:Get");
   services.Send(Make(ServiceType::LOADER, "Get", 1));

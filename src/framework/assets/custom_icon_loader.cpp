@@ -132,9 +132,9 @@ void CustomIconLoader::RequestCustomIcon(engine::Image* targetImage, const std::
       request->RequestCanceled = true;
     }
   };
+  // Or a row that is used again would get the face of its previous player.
   std::ranges::for_each(_allLoadRequest, cancel);
-  std::ranges::for_each(_loading,
-                        cancel);  // or a row that is used again would get the face of its previous player
+  std::ranges::for_each(_loading, cancel);
   if (engine::IsPlainFileName(remoteIcon)) {
     const auto request = std::make_shared<CustomIconLoadRequest>();
     request->_targetImage = targetImage;
@@ -250,7 +250,8 @@ engine::Routine CustomIconLoader::Download(Request request) {
   } busy(_loading, request);
   const std::string& icon = request->_remoteIcon;
   const auto exchange = engine::WebClient::Instance().Send(
-      {.url = Format("{0}/assets/icon/{1}", _config->CustomIconServerUrl, EscapeUrl(icon))});
+      {.url = Format("{0}/assets/icon/{1}", _config->CustomIconServerUrl, EscapeUrl(icon)),
+       .timeoutSeconds = LONGEST_DOWNLOAD});
   double lastArrival = engine::Time::RealSinceStartup();
   for (int64_t received = 0;
        !exchange->IsDone() && engine::Time::RealSinceStartup() - lastArrival <= TIME_OUT_TIME;) {

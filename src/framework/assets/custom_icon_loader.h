@@ -76,8 +76,9 @@ class CustomIconLoader : public Singleton<CustomIconLoader>, public IManager, pu
     int count = 0;
   };
 
-  static constexpr double TIME_OUT_TIME = 30;  // seconds in which nothing arrives
-  static constexpr size_t MAX_DOWNLOADS = 4;   // a slow one doesn't hold up all others
+  static constexpr double TIME_OUT_TIME = 30;   // seconds in which nothing arrives
+  static constexpr int LONGEST_DOWNLOAD = 300;  // seconds in all
+  static constexpr size_t MAX_DOWNLOADS = 4;    // a slow one doesn't hold up all others
 
   /// Shows the picture if it is in memory or on the device.
   bool Serve(const Request& request);

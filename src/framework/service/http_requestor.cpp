@@ -16,6 +16,8 @@ namespace {
 constexpr const char* Channel = "HttpRequestor";
 constexpr LogColor Blue{0, 0, 255};
 constexpr float FirstPause = 5;  // seconds between a failed attempt and the next one
+/// How many time-outs an answer may take to arrive. A peer that sends a byte now and then would never end.
+constexpr float LongestArrival = 30;
 
 }  // namespace
 
@@ -112,7 +114,7 @@ void HttpRequestor::WaitForWhatArrives() {
   for (const auto& attempt : _tries) {
     received += attempt ? attempt->Received() : 0;
   }
-  if (received > std::exchange(_received, received)) {
+  if (received > std::exchange(_received, received) && _deltaTime < _timeOut * LongestArrival) {
     _maxWaitTime = std::max(_maxWaitTime, _deltaTime + _timeOut);
   }
 }
