@@ -142,6 +142,16 @@ TEST_F(LessonStory, OneThatFollowsAnAnswerTakesNoFingerAway) {
   EXPECT_FALSE(ModuleRefer::NewbieModule().IsRunning());
 }
 
+/// All kinds of work teach the same. The second began while a finger kept the first one's lesson waiting.
+TEST_F(LessonStory, OneAboutSpeedUpsIsEnough) {
+  player.TapBuilding("university").Tap("city_building_research").Tap("p_btn_recommend").Tap("p_btn_research");
+  ModuleRefer::GuideModule().Execute("goto_train");
+  player.Tap("city_building_training").Tap("p_btn_train").CloseWindows();
+  TakesLesson("train_speed_up");
+  player.Wait(2s);
+  EXPECT_FALSE(ModuleRefer::NewbieModule().IsRunning());
+}
+
 /// GO was tapped before the answer came.
 TEST_F(LessonStory, TheFirstLetterTakesNoFingerAway) {
   const Json known = Json::Object({{"dugout", 1}, {"resistance_donation", 1}});

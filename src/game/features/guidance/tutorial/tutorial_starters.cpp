@@ -188,10 +188,13 @@ void NewbieModule::BeginAwaited() {
 void NewbieModule::BeginSpeedUp(const char* sequence, int32_t jobKind, int64_t leastTime) {
   const JobModule& jobs = ModuleRefer::JobModule();
   const int64_t job = jobs.GetJobId(jobKind);
+  const std::array lessons = {SequenceBuildSpeedup, SequenceTrainSpeedup, SequenceResearchSpeedup};
   const bool isKnown =
-      std::ranges::any_of(std::array{SequenceBuildSpeedup, SequenceTrainSpeedup, SequenceResearchSpeedup},
-                          [this](const char* lesson) { return CheckFinished(lesson); });
+      std::ranges::any_of(lessons, [this](const char* lesson) { return CheckFinished(lesson); });
   if (job != 0 && jobs.GetJobLeftTime(job) > leastTime && !isKnown && HoldsSpeedUpFor(job)) {
+    std::erase_if(_awaited, [&lessons](const AwaitedLesson& awaited) {
+      return std::ranges::count(lessons, awaited.sequence) > 0;  // it would point at this job, too
+    });
     TutorialParam::SetLongParam(TutorialParam::PARAM_JOB_ID, job);
     BeginWhenFree(sequence, &CityUtils::IsPlayerInCity,
                   [job, leastTime] { return ModuleRefer::JobModule().GetJobLeftTime(job) > leastTime; });
