@@ -3,6 +3,7 @@
 #include <set>
 
 #include "data/city_constant.h"
+#include "data/config/beast.h"
 #include "data/config/building_type.h"
 #include "data/config/dialog.h"
 #include "data/config/quest.h"
@@ -10,13 +11,16 @@
 #include "data/config/rural.h"
 #include "data/db/city_tile.h"
 #include "framework/ui/ui_manager.h"
+#include "game/base/feature_name_constant.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/city/city_module.h"
 #include "game/features/city/city_tile.h"
+#include "game/features/dungeon/beast_dungeon_module.h"
 #include "game/features/guidance/guide/guide_building_element.h"
 #include "game/features/guidance/guide/guide_module.h"
 #include "game/features/guidance/guide/guide_ui_button_element.h"
 #include "game/features/hud/jobs/job_module.h"
+#include "game/shell/feature_open_module.h"
 #include "game/ui/toast_module.h"
 #include "support/story.h"
 
@@ -131,6 +135,16 @@ TEST_F(YoungGuideStory, ANewBuildingIsPointedAtWhereTheLotCanBeTouched) {
   const auto forge = DBRefer::CityTileDatabase().GetMaxLevelCell(CityConstant::FORGE);
   ASSERT_TRUE(forge);
   EXPECT_EQ(forge->level, 1);
+}
+
+TEST_F(YoungGuideStory, TheWayIntoTheCavesBeginsWithTheFirstBeast) {
+  const int32_t beast = ConfigRefer::BeastConfig().s2i("beast_tyrannosaurus");
+  player.Put("beast", Json::Object({{"uid", Uid()}, {"i_beast", beast}, {"is_unlock", 0}}));
+  player.Follow("goto_caves").Tap("p_btn_summon").Sees("BeastSummonUIMediator").CloseWindows();
+  player.Follow("goto_caves").Sees("BeastDungeonEntryUIMediator");
+  EXPECT_EQ(ModuleRefer::BeastDungeonModule().RequiredShLvl(),
+            ModuleRefer::FeatureOpenModule().GetFeatureLevel(FeatureNameConstant::DUNGEON))
+      << "the overview says something else than the gate";
 }
 
 TEST_F(YoungGuideStory, AnotherLotDoesAsWell) {
