@@ -15,8 +15,7 @@ struct Workload {
 };
 
 /// Those that are due now, in their order: results that the player has missed, one piece of news at most, then
-/// the reminders. A popup that is
-/// shown only now and then counts as shown from here on.
+/// the reminders. A popup that is shown only now and then counts as shown from here on.
 std::vector<Workload> Evaluate();
 
 }  // namespace LoginPopups

@@ -26,8 +26,13 @@ bool GamePopupModule::IsWaitingIn(std::string_view place) {
   return window && window->Object().ActiveSelf();
 }
 
+bool GamePopupModule::IsFreeIn(std::string_view place) {
+  return IsWaitingIn(place) && !UIManager::Instance().HasOpenUIMediator(UIMediatorType::Popup);
+}
+
 bool GamePopupModule::IsWaiting() const {
-  return !_uiQueue.empty() && !GameFacade::Instance().GameStateMachine().IsIn<BeastDungeonState>();
+  return std::ranges::any_of(_uiQueue, &std::string::empty, &Workload::place) &&
+         !GameFacade::Instance().GameStateMachine().IsIn<BeastDungeonState>();
 }
 
 void GamePopupModule::OnRegister() {
@@ -52,13 +57,23 @@ void GamePopupModule::ShowAwaited(std::string_view place, const std::string& uiN
   }
 }
 
+void GamePopupModule::ShowOnlyIn(std::string_view place, const std::string& uiName,
+                                 std::shared_ptr<UIMediator::UIParameter> param) {
+  _uiQueue.push_back({uiName, std::move(param), std::string(place)});
+}
+
 void GamePopupModule::ShowNextPopup() {
-  if (_uiQueue.empty() || !IsPlayerFree()) {
-    return;
+  std::erase_if(_uiQueue, [](const Workload& popup) {
+    return !popup.place.empty() && !UIManager::Instance().IsOpened(popup.place);
+  });
+  const auto next = std::ranges::find_if(_uiQueue, [](const Workload& popup) {
+    return popup.place.empty() ? IsPlayerFree() : IsFreeIn(popup.place);
+  });
+  if (next != _uiQueue.end()) {
+    const Workload popup = std::move(*next);
+    _uiQueue.erase(next);
+    Open(popup);
   }
-  const Workload next = std::move(_uiQueue.front());
-  _uiQueue.pop_front();
-  Open(next);
 }
 
 void GamePopupModule::Open(const Workload& popup) {

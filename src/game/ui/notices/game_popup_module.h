@@ -21,6 +21,8 @@ class GamePopupModule : public BaseModule {
   /// Whether the player still waits in the window `place`: it is open, and not below another screen, to which
   /// he has gone on.
   static bool IsWaitingIn(std::string_view place);
+  /// Whether no popup lies above it, either.
+  static bool IsFreeIn(std::string_view place);
 
   /// Queues a window; it opens when the player is free.
   void ShowGamePopup(const std::string& uiName, std::shared_ptr<UIMediator::UIParameter> param = {});
@@ -28,6 +30,10 @@ class GamePopupModule : public BaseModule {
   /// something else sees them when he is free.
   void ShowAwaited(std::string_view place, const std::string& uiName,
                    std::shared_ptr<UIMediator::UIParameter> param);
+  /// For news that matter in the window `place` only, such as what was forged there: they open as soon as the
+  /// player is free in it. Once it has closed, it is too late.
+  void ShowOnlyIn(std::string_view place, const std::string& uiName,
+                  std::shared_ptr<UIMediator::UIParameter> param);
   void ShowNextPopup();
   /// Before all windows are closed without the player's doing: what he hasn't answered waits again.
   void PutBackOpenPopups();
@@ -38,6 +44,7 @@ class GamePopupModule : public BaseModule {
   struct Workload {
     std::string uiName;
     std::shared_ptr<UIMediator::UIParameter> uiParam;
+    std::string place = {};  // the only window in which it matters, if there is one
   };
 
   /// Owns no parameter: whoever has given it may ask whether its window is still there.

@@ -13,7 +13,6 @@
 #include "game/features/hud/jobs/job_module.h"
 #include "game/ui/kit.h"
 #include "game/ui/notices/game_popup_module.h"
-#include "game/ui/notices/screen_news.h"
 
 class BeastCardComponent : public ListCell<BeastConfigCell> {
  public:
@@ -37,7 +36,7 @@ class BeastCardComponent : public ListCell<BeastConfigCell> {
   void OnSummonClick();
   /// The ceremony closes all popups: whoever has gone on to something else sees it once he is free.
   static void OnSummonBeastResult(const BeastConfigCell& beast) {
-    if (ScreenNews::IsAt(UINameConstant::BeastMainPageUIMediator)) {
+    if (GamePopupModule::IsFreeIn(UINameConstant::BeastMainPageUIMediator)) {
       Open<BeastSummonUIMediator>({.staticBeast = &beast});
     } else {
       ModuleRefer::GamePopupModule().ShowGamePopup(UINameConstant::BeastSummonUIMediator,

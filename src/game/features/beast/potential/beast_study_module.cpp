@@ -19,7 +19,7 @@
 #include "game/features/inventory/item_view/drawing_item.h"
 #include "game/features/inventory/item_view/item_view_results.h"
 #include "game/shell/feature_open_module.h"
-#include "game/ui/notices/screen_news.h"
+#include "game/ui/notices/game_popup_module.h"
 #include "game/ui/sound_when_done.h"
 #include "net/requests/beast_study.h"
 
@@ -204,14 +204,14 @@ SentRequest BeastStudyModule::SendBeastStudyCombine(int32_t item, int32_t beast,
                                                     Lockable lockable) {
   return SendRequest(BeastStudyCombineParameter(item, 1, diamond), lockable, item)
       .Then(this, [this, item, beast] {
-        ScreenNews::Show(UINameConstant::BeastPotentialItemViewUIMediator,
-                         UINameConstant::ItemViewForgeUIMediator,
-                         AsParameter(ItemViewResultParameter::Forged(
-                             *ConfigRefer::BeastStudyMainConfig().GetCellForItemId(item),
-                             Utils::I18N("beast_potential_learn_button"), Weakly(this, [this, item, beast] {
-                               PlayWhenDone(PrefabPathConstant::SFX_ARMORY_CHIP_INSERT,
-                                            SendBeastStudyLearn(item, beast, Lockable::Screen()));
-                             }))));
+        ModuleRefer::GamePopupModule().ShowOnlyIn(
+            UINameConstant::BeastPotentialItemViewUIMediator, UINameConstant::ItemViewForgeUIMediator,
+            AsParameter(ItemViewResultParameter::Forged(
+                *ConfigRefer::BeastStudyMainConfig().GetCellForItemId(item),
+                Utils::I18N("beast_potential_learn_button"), Weakly(this, [this, item, beast] {
+                  PlayWhenDone(PrefabPathConstant::SFX_ARMORY_CHIP_INSERT,
+                               SendBeastStudyLearn(item, beast, Lockable::Screen()));
+                }))));
       });
 }
 

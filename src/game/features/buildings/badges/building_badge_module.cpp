@@ -24,7 +24,7 @@
 #include "game/features/inventory/item_view/item_view_results.h"
 #include "game/features/player/player_module.h"
 #include "game/shell/feature_open_module.h"
-#include "game/ui/notices/screen_news.h"
+#include "game/ui/notices/game_popup_module.h"
 #include "game/ui/sound_when_done.h"
 #include "net/requests/building_badge.h"
 
@@ -262,13 +262,13 @@ SentRequest BuildingBadgeModule::SendBadgeCompose(int32_t badgeInternalId, int64
   return SendRequest(BuildingBadgeComposeParameter(badgeInternalId, diamond), lockable, badgeInternalId)
       .Then(this, [this, badgeInternalId, buildingType] {
         const auto& made = *BadgeRow(badgeInternalId);
-        ScreenNews::Show(UINameConstant::BuildingBadgeItemViewUIMediator,
-                         UINameConstant::ItemViewForgeUIMediator,
-                         AsParameter(ItemViewResultParameter::Forged(
-                             made, Utils::I18N("banner_insert_button"),
-                             Weakly(this, [this, item = made.GetItemInternalId(), buildingType] {
-                               InsertBadge(item, buildingType, Lockable::Screen());
-                             }))));
+        ModuleRefer::GamePopupModule().ShowOnlyIn(
+            UINameConstant::BuildingBadgeItemViewUIMediator, UINameConstant::ItemViewForgeUIMediator,
+            AsParameter(ItemViewResultParameter::Forged(
+                made, Utils::I18N("banner_insert_button"),
+                Weakly(this, [this, item = made.GetItemInternalId(), buildingType] {
+                  InsertBadge(item, buildingType, Lockable::Screen());
+                }))));
       });
 }
 

@@ -28,7 +28,7 @@
 #include "game/features/player/player_module.h"
 #include "game/ui/do_when_free.h"
 #include "game/ui/kit.h"
-#include "game/ui/notices/screen_news.h"
+#include "game/ui/notices/game_popup_module.h"
 #include "net/requests/gem.h"
 
 REGISTER_MODULE(EquipmentStoneModule);
@@ -68,8 +68,9 @@ LordGemMainConfigCell* GemOfRow(const EquipmentStoneModule::PackageRow& row) {
 /// News of a chip open where the player looks at his chips.
 void Announce(const char* news, ItemViewResultParameter result) {
   const bool isAtPiece = UIManager::Instance().IsOpened(UINameConstant::EquipmentsStoneUIMediator);
-  ScreenNews::Show(isAtPiece ? UINameConstant::EquipmentsStoneUIMediator : UINameConstant::EQChipUIMediator,
-                   news, AsParameter(std::move(result)));
+  ModuleRefer::GamePopupModule().ShowOnlyIn(
+      isAtPiece ? UINameConstant::EquipmentsStoneUIMediator : UINameConstant::EQChipUIMediator, news,
+      AsParameter(std::move(result)));
 }
 
 }  // namespace
