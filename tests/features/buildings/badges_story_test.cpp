@@ -124,4 +124,8 @@ TEST_F(BadgeStory, NewsOfAForgedBadgeWaitUntilTheHandbookIsClosed) {
   OpenBadges().Tap("p_item_frame[Barracks]").Tap("p_item_slot#4").Hurry("BuildingBadge:");
   player.Tap("p_btn_forge_2").Tap("BuildingBadgeItemViewUIMediator/p_btn_handbook").Calm().Wait(1s);
   player.SeesNo("ItemViewForgeUIMediator").Back().Sees("ItemViewForgeUIMediator");
+
+  server.Control("gate", Json::Object({{"action", "drop"}, {"uid", Uid()}}));  // this closes all windows
+  player.Until("the loss is noticed", [] { return !IsConnected(); }).Until("it is back", &IsConnected);
+  player.SeesNo("BuildingBadgeItemViewUIMediator").Sees("ItemViewForgeUIMediator");
 }
