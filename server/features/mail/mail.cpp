@@ -15,6 +15,7 @@
 #include "server/op/mail.h"
 #include "server/table/mail.h"
 #include "server/table/resource_main.h"
+#include "server/world/transaction.h"
 
 namespace server {
 namespace {
@@ -66,13 +67,25 @@ db::Mail& DeliverLetter(Call& recipient, const db::UserInfo& sender, std::string
   return mail;
 }
 
-/// Players have a month for what they don't mark. Nobody reads what neighbours get.
-const OnDayChange clearOldMails([](Call& call) {
-  constexpr int64_t KeptFor = 30 * Day;
-  const int64_t oldest = IsNeighbour(call, call.uid) ? call.Now() : call.Now() - KeptFor;
-  for (const db::Mail* mail : call.All<db::Mail>(call.uid)) {
-    if (mail->ctime <= oldest && mail->favorite == 0 && !HasGift(call, *mail)) {
+/// Nobody reads what neighbours get.
+const OnDayChange clearMailsOfNeighbours([](Call& call) {
+  if (IsNeighbour(call, call.uid)) {
+    for (const db::Mail* mail : call.All<db::Mail>(call.uid)) {
       call.Remove(*mail);
+    }
+  }
+});
+
+/// Players have a month for what they don't mark. At midnight, somebody may be reading such a mail, and his
+/// client counts the unread ones from the login on.
+const OnLogin clearOldMails([](Call& call) {
+  constexpr int64_t KeptFor = 30 * Day;
+  for (const Json* row : call.Store().All(db::Mail::Table, {call.uid})) {  // thousands, and reports are long
+    if ((*row)["ctime"].AsLong() <= call.Now() - KeptFor) {
+      const auto& mail = call.Get<db::Mail>(call.uid, (*row)["mail_id"].AsLong());
+      if (mail.favorite == 0 && !HasGift(call, mail)) {
+        call.Remove(mail);
+      }
     }
   }
 });

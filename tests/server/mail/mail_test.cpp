@@ -93,13 +93,19 @@ TEST_F(MailTest, AMailGoesAfterAMonthUnlessItIsMarkedOrItsGiftWaits) {
     AttachGift(call, present, {{GoodsId("resource_gold"), 1}}, 40 * Day);
     gift = present.mail_id;
   });
-  Skip(29 * Day);
+  const auto returnAfter = [this](int64_t pause) {
+    Skip(pause);
+    With(&RunLoginHooks);
+  };
+  returnAfter(29 * Day);
   EXPECT_TRUE(Find<db::Mail>(uid, plain));
   Skip(2 * Day);
+  EXPECT_TRUE(Find<db::Mail>(uid, plain)) << "he may be reading it";
+  With(&RunLoginHooks);
   EXPECT_FALSE(Find<db::Mail>(uid, plain));
   EXPECT_TRUE(Find<db::Mail>(uid, marked));
   EXPECT_TRUE(Find<db::Mail>(uid, gift));
-  Skip(10 * Day);
+  returnAfter(10 * Day);
   EXPECT_FALSE(Find<db::Mail>(uid, gift)) << "the gift has expired";
 }
 
