@@ -283,7 +283,7 @@ OPERATION(KingdomWar, AssignGift) {
   given.sent_users.push_back(receiver.uid);
   Call subject = call.As(receiver.uid);
   AttachGift(subject, DeliverMail(subject, "king_gift"), AmountsOf(gift.Reward));
-  auto& entry = AddToLog<db::KingGiftLog>(call, throne.kid, "king_gift");
+  auto& entry = AddToLog<db::KingGiftLog>(call, "king_gift", throne.kid);
   entry.time = call.Now();
   entry.i_king_gift = gift.InternalId;
   entry.king_uid = call.uid;

@@ -46,7 +46,7 @@ void SpendUse(Call& call, db::Wonder& throne, const Skill& skill) {
 }
 
 void Record(Call& call, const db::Wonder& throne, const Skill& skill, std::vector<std::string> param) {
-  auto& entry = AddToLog<db::KingSkillLog>(call, throne.kid, "king_skill");
+  auto& entry = AddToLog<db::KingSkillLog>(call, "king_skill", throne.kid);
   entry.time = call.Now();
   entry.i_skill_id = skill.InternalId;
   entry.param = std::move(param);

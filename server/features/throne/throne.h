@@ -45,15 +45,16 @@ void EditThroneSite(Call& call, const Tile& place, const Change& change) {
   }
 }
 
-/// A new line in a log of a kingdom, whose oldest ones go.
-template <class Entry>
-Entry& AddToLog(Call& call, int64_t kid, std::string_view counter) {
-  constexpr size_t LinesKept = 50;
-  const auto lines = call.All<Entry>(kid);
-  for (size_t i = 0; i + LinesKept <= lines.size(); ++i) {
+constexpr size_t LinesOfLog = 50;
+
+/// A new line in the log of a kingdom or of a place there, whose oldest ones go.
+template <class Entry, class... Place>
+Entry& AddToLog(Call& call, std::string_view counter, const Place&... place) {
+  const auto lines = call.All<Entry>(place...);
+  for (size_t i = 0; i + LinesOfLog <= lines.size(); ++i) {
     call.Remove(*lines[i]);
   }
-  return call.Make<Entry>(kid, call.NextId(counter));
+  return call.Make<Entry>(place..., call.NextId(counter));
 }
 
 /// Answers with the rows of a log of the player's kingdom, the latest first.

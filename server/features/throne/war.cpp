@@ -350,19 +350,18 @@ std::string NameOfThroneSite(Call& call, const db::Rally& rally) {
 }
 
 void RecordAtThrone(Call& call, const Tile& place, std::string_view kind, std::vector<std::string> param) {
-  auto& event = call.Make<db::ThroneEvent>(place.kid, place.x, place.y, call.NextId("throne_event"));
+  auto& event = AddToLog<db::ThroneEvent>(call, "throne_event", place.kid, place.x, place.y);
   event.time = call.Now();
   event.kind = kind;
   event.param = std::move(param);
 }
 
 OPERATION(KingdomWar, GetBattleLog) {
-  constexpr size_t LinesTold = 50;
   const db::KingdomMap* site = ThingAt(call, {in.kingdom_id, in.map_x, in.map_y});
   Require(ThroneSiteOn(call, site).has_value(), refusal::NotFound);
   Json list = Json::Array();
   const auto events = call.All<db::ThroneEvent>(site->kid, site->map_x, site->map_y);
-  for (auto event = events.rbegin(); event != events.rend() && list.Size() < LinesTold; ++event) {
+  for (auto event = events.rbegin(); event != events.rend() && list.Size() < LinesOfLog; ++event) {
     list.Add(Json::Object(
         {{"time", (*event)->time}, {"key", (*event)->kind}, {"param", ToJson((*event)->param)}}));
   }
