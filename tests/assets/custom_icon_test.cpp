@@ -22,7 +22,10 @@ class CustomIconTest : public testing::Test {
       ++downloads;
       response.set_content(std::string(png.begin(), png.end()), "image/png");
     });
-    http.Get("/assets/icon/slow", [this](const httplib::Request&, httplib::Response&) { isSlow.wait(true); });
+    http.Get("/assets/icon/slow", [this, png](const httplib::Request&, httplib::Response& response) {
+      isSlow.wait(true);
+      response.set_content(std::string(png.begin(), png.end()), "image/png");
+    });
     const engine::Texture vast(2000, 2000);  // a few bytes, too
     for (const auto& [name, file] : {std::pair("png", vast.EncodePng()), {"jpeg", vast.EncodeJpeg()}}) {
       http.Get(std::string("/assets/icon/vast_") + name,
@@ -46,13 +49,17 @@ class CustomIconTest : public testing::Test {
     icons.Initialize(config);
   }
   ~CustomIconTest() override {
-    isSlow = false;
-    isSlow.notify_all();
+    EndSlowness();
     icons.Release();
     CoroutineManager::StopAll();
     CustomIconLoader::DestroyInstance();
     http.stop();
     thread.join();
+  }
+
+  void EndSlowness() {
+    isSlow = false;
+    isSlow.notify_all();
   }
 
   engine::Image& NewImage() { return engine::SceneObject::CreateRect("portrait").Add<engine::Image>(); }
@@ -100,14 +107,15 @@ TEST_F(CustomIconTest, ManyImagesShareOneDownload) {
 
 TEST_F(CustomIconTest, AnImageThatIsUsedAgainDoesNotGetTheEarlierFace) {
   engine::Image& row = NewImage();
-  icons.RequestCustomIcon(&row, "", "face");
+  icons.RequestCustomIcon(&row, "", "slow");
   icons.Tick(0);  // begins the download
   icons.RequestCustomIcon(&row, "", "");
-  FramesUntil([&] { return CustomIconCache::IsIconCached("face"); });
-  EXPECT_EQ(world.log.Count("face skiped set to target"), 1);
+  EndSlowness();
+  FramesUntil([&] { return CustomIconCache::IsIconCached("slow"); });
+  EXPECT_EQ(world.log.Count("slow skiped set to target"), 1);
   EXPECT_EQ(row.GetSprite(), nullptr);
 
-  icons.RequestCustomIcon(&row, "", "face");
+  icons.RequestCustomIcon(&row, "", "slow");
   SpriteManager::Instance().LoadSprite("", row, "");  // not a player any more
   world.Frames(2);
   EXPECT_EQ(row.GetSprite(), nullptr);
