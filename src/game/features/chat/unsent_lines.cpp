@@ -16,7 +16,8 @@ void UnsentLines::Send(const Line& line) {
 }
 
 void UnsentLines::Try(const std::shared_ptr<Entry>& entry) {
-  constexpr int MostTries = 2;  // the server may refuse a line for good
+  // The connection may be lost again meanwhile, but the server may also refuse a line for good.
+  constexpr int MostTries = 5;
   ++entry->tries;
   entry->isLost = false;
   _transmit(entry->line, Delegate<void(bool)>::While(_module, [this, entry](bool hasArrived) {
