@@ -36,6 +36,8 @@ TEST_F(JoiningStory, ThePlayerBrowsesSearchesAndJoins) {
   SeesOneAllianceWindow("[ORD] Open Road").Sees("p_text_members_value", "3/100");
   player.Tap("p_tab_3_nml").SeesNo("p_btn_setting").Tap("p_btn_leave").Tap("[id_uppercase_confirm]");
   player.SeesNo("AllianceUIMediator");
+  ModuleRefer::AllianceModule().isShowNoneAllinceRedPoint = true;
+  player.Tap("p_btn_alliance").Sees("JoinAllianceUIMediator").SeesNo("AllianceGuideUIMediator");
 }
 
 TEST_F(JoiningStory, AnApplicationIsCancelledAndAnInvitationAccepted) {

@@ -68,7 +68,11 @@ TEST_F(LeadingStory, ARankThatAnotherOfficerHasChangedIsNotChangedUnseen) {
   setRank("3");
   Confirm();
   server.Faults("[]");
-  player.Sees("MessageBoxOneMediator/[This member has another rank by now.]");
+  player.Sees("MessageBoxOneMediator/[This member has another rank by now.]").Tap("[id_uppercase_ok]");
+
+  player.Tap("p_btn_promote");
+  player.As("Bors", "Alliance:LeaveAlliance", Json::Object({{"alliance_id", Table().alliance_id}}));
+  Confirm().Sees("[Bors left the alliance.]");
 }
 
 TEST_F(LeadingStory, ASearchWaitsForThePageThatIsOnItsWay) {

@@ -204,8 +204,9 @@ TEST_F(ChatStory, WhatWasWrittenIsThereAgainAfterARestart) {
 TEST_F(ChatStory, AConversationOutlastsTheAllianceAndTheFriendship) {
   const auto rogar = DBRefer::UserInfoDatabase().First([](const auto& user) { return user.name == "Rogar"; });
   Open<ContactsChatUIMediator>({.targetChannel = rogar->chat_channel, .targetUid = rogar->uid});
-  Write("Stay with us!").CloseWindows();
+  Write("Stay with us!").Sees("ContactsChatUIMediator/[[RTB] Rogar]");
   player.As("Rogar", "Alliance:LeaveAlliance", Json::Object({{"alliance_id", 1}}));
+  player.Sees("ContactsChatUIMediator/[Rogar]").CloseWindows();
   player.As("Percival", "Contact:Add", Json::Object({{"contact_uid", Uid()}}));
   OpenContacts().Tap("ContactsMainUIMediator/p_tab_3").Tap("p_tab_3_nml").Tap("p_btn_accept[*Percival*]");
   player.As("Percival", "Contact:Remove", Json::Object({{"contact_uid", Uid()}}));

@@ -74,6 +74,7 @@ void AllianceModule::TrackMembership() {
 }
 
 void AllianceModule::OnJoinAlliance() {
+  ModuleRefer::PlayerModule().AllianceJoined = true;
   ModuleRefer::WarListModule().LoadWarList({});
 }
 

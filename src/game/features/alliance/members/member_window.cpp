@@ -270,7 +270,8 @@ void AllianceMemberUIMediator::ChangeRank(int32_t step, const Ref<engine::Button
           ModuleRefer::AllianceModule().SendAllianceSetMemberRank(Given().allianceId, Given().userId, seen,
                                                                   title, button);
         } else if (now != title) {
-          Toast("toast_alliance_rank_has_changed", "0", NameOfMember());
+          const bool hasLeft = now == AllianceTitle::CANDIDATE;
+          Toast(hasLeft ? "alliance_log_member_leave" : "toast_alliance_rank_has_changed", "0", NameOfMember());
         }
       });
 }

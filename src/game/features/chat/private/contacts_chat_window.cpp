@@ -108,6 +108,7 @@ void ContactsChatUIMediator::OnOpen(const ContactsChatParameter& given) {
   Listen().Event(EventConstant::CONTACTS_ONLINE_CHANGED, [this] { _shortcut->UpdateUI(); });
   Listen().Event(EventConstant::TEMP_CONTACTS_UPDATE, &Self::OnTempContactsUpdate);
   Listen().Success<ContactAddParameter>(&Self::ShowPartner);
+  Listen().On(DBRefer::UserInfoDatabase().OnBatchChanged, &Self::ShowPartner);
   // Once for all that come together, such as a history.
   Listen().EveryFrame([this] {
     if (std::exchange(_hasNewLines, false)) {
