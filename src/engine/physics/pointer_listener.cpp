@@ -10,6 +10,7 @@
 #include "engine/log.h"
 #include "engine/physics/raycast.h"
 #include "engine/screen.h"
+#include "engine/time.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/quick_taps.h"
 
@@ -29,11 +30,17 @@ void Tell(const Ref<Collider>& collider, void (PointerListener::*what)(A...), A.
   }
 }
 
+constexpr double RestSeconds = 0.5;  // whoever taps with both thumbs is quicker
+
 struct Finger {
   int touch = 0;
   Ref<Collider> pressed;
-  Vector2 rest{0};         // where it was when the last finger came down
-  bool isGesture = false;  // together with another one
+  Vector2 rest{0};  // where it was when the last finger came down
+  double start = 0;
+  bool isGesture = false;   // together with another one
+  bool hasCompany = false;  // another one has come down since
+
+  bool HasOnlyRested() const { return hasCompany && Time::RealSinceStartup() - start > RestSeconds; }
 };
 
 std::vector<Finger> fingers;
@@ -56,16 +63,18 @@ void Press(const Touch& touch) {
   for (Finger& finger : fingers) {
     const Touch* other = Input::FindTouch(finger.touch);
     finger.rest = other ? other->position : finger.rest;
+    finger.hasCompany = true;
   }
   if (!fingers.empty() && IsOnGround(below, touch.position)) {
     JoinOthers(touch.id);
   }
-  fingers.push_back({.touch = touch.id, .pressed = below, .rest = touch.position});
+  fingers.push_back(
+      {.touch = touch.id, .pressed = below, .rest = touch.position, .start = Time::RealSinceStartup()});
   Tell(below, &PointerListener::OnPointerPress, touch.position);
 }
 
 void Release(const Finger& finger, const Touch& touch) {
-  if (finger.pressed && !finger.isGesture && !QuickTaps::IsStray(touch) &&
+  if (finger.pressed && !finger.isGesture && !finger.HasOnlyRested() && !QuickTaps::IsStray(touch) &&
       finger.pressed == PointerListener::ColliderAt(touch.position)) {
     Tell(finger.pressed, &PointerListener::OnPointerTap, touch.position);
   }

@@ -1,10 +1,10 @@
 // PointerListener: for components that want to know of touches on the collider of their own object.
 //
 // The order for one touch: press; hold in every frame; tap, only when it is released over the same collider
-// and was meant for it (QuickTaps); release. Fingers that move the view together tap nothing; one that only
-// rests on the screen disturbs no other. Hover comes in every frame in which the pointer is over the collider.
-// Widgets don't shield colliders: who minds asks whether the finger is over one. A camera's tapLayers switch
-// all this off.
+// and was meant for it (QuickTaps); release. Fingers that move the view together tap nothing. One that only
+// rests on the screen disturbs no other, and taps nothing when it leaves. Hover comes in every frame in which
+// the pointer is over the collider. Widgets don't shield colliders: who minds asks whether the finger is over
+// one. A camera's tapLayers switch all this off.
 #pragma once
 
 #include "engine/math/vector.h"

@@ -18,8 +18,7 @@ namespace engine {
 namespace {
 
 constexpr float StepInches = 0.12f;  // two of them are as far as a finger strays between quick taps
-constexpr double LookSeconds =
-    0.6;  // until somebody who taps on and on can mean what has come under his finger
+constexpr double LookSeconds = 0.6;  // of rest, until a finger can mean what has come under it
 
 struct Thing {
   Ref<SceneObject> object;

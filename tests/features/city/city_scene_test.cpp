@@ -98,6 +98,20 @@ TEST(CityScene, TwoFingersZoomTheViewAndTapNothing) {
   EXPECT_THAT(city.Menu(), testing::IsEmpty());
 }
 
+TEST(CityScene, AThumbThatHasRestedOnAPlotTapsNothingWhenItLeaves) {
+  CityWorld city;
+  city.Enter();
+  const engine::Vector2 plot(city.Scene().EngineCamera()->WorldToScreen({-3, 0, 0}));
+  engine::InputQueue::TouchDown(1, plot);
+  city.Pass(2);
+  city.Tap(engine::Vector3{1, 2, 0});
+  EXPECT_THAT(city.Menu(), testing::Contains("information"));
+  engine::InputQueue::TouchUp(1, plot);
+  city.Settle();
+  EXPECT_THAT(city.Menu(), testing::Contains("information"));
+  EXPECT_EQ(city.Opened("BuildingSelectUIMediator"), 0);
+}
+
 TEST(CityScene, BurnsOnceForAsLongAsTheFiresJobRuns) {
   CityWorld city;
   city.Enter();
