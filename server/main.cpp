@@ -130,6 +130,9 @@ void EndWithInput() {
 }
 
 void Serve(Options options) {
+  if (options.isAttached) {
+    EndWithInput();  // also while the first start waits for a full disk
+  }
   server::LoadTables(options.content);
   if (!options.world.file.empty()) {
     options.world.content = server::ContentOf(options.content);
@@ -157,9 +160,6 @@ void Serve(Options options) {
   world.Work([&] { LosePushes(world, faults); });
   std::printf("%s\n", host.address.c_str());
   std::fflush(stdout);
-  if (options.isAttached) {
-    EndWithInput();
-  }
   front.Run();
 }
 
