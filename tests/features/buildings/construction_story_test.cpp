@@ -58,4 +58,12 @@ TEST_F(ConstructionStory, WhatIsCollectedMeanwhileNeedNotBeBought) {
   player.Tap("p_btn_build").Wait(1s).SeesNo("ResourceNotEnoughMediator");
   own(owned);
   player.Calm().SeesNo("BuildingConstructionUIMediator").SeesNo("ResourceNotEnoughMediator");
+
+  own(nothing);
+  player.TapBuilding("university").Tap("city_building_research").Tap("p_btn_recommend[Masonry]");
+  player.Hurry("City:CollectResources");
+  ModuleRefer::ResourceModule().CollectResources(0);
+  player.Tap("p_btn_research").Wait(1s).SeesNo("ResourceNotEnoughMediator");
+  own(owned);
+  player.Calm().Sees("p_btn_speed_up").SeesNo("ResourceNotEnoughMediator");
 }

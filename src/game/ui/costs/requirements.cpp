@@ -7,6 +7,7 @@
 #include "game/features/economy/resources/formula_helper.h"
 #include "game/features/economy/resources/parameters.h"
 #include "game/features/economy/resources/resource_module.h"
+#include "game/ui/do_when_free.h"
 #include "util/localization/i18n.h"
 
 namespace {
@@ -71,7 +72,8 @@ void OfferShortfall(const Amounts& cost, PaidAction action, const std::string& d
   ModuleRefer::ResourceModule().ShowRequirementNotEnough(cost, std::move(shortfall));
 }
 
-void OfferWithDeed(const Amounts& missing, PaidAction action, const std::string& deed) {
+void OfferWithDeed(const Ref<engine::Button>& button, const Amounts& missing, PaidAction action,
+                   const std::string& deed) {
   ResourceNotEnoughParameter shortfall;
   shortfall.LocDescription = Utils::I18N("id_not_enough_resources_tip");
   shortfall.LocBtnText = deed.empty() ? Utils::I18N("id_uppercase_get_and_use") : deed;
@@ -79,5 +81,15 @@ void OfferWithDeed(const Amounts& missing, PaidAction action, const std::string&
     shortfall.AddLackResource(resource, amount);
   }
   shortfall.callback2 = WhenAgreed(std::move(action));
-  Open<ResourceNotEnoughMediator>(std::move(shortfall));
+  OfferWhenFree(button, std::move(shortfall));
+}
+
+void OfferWhenFree(const Ref<engine::Button>& button, ResourceNotEnoughParameter shortfall) {
+  DoWhenFree(*button->Object().GetInParents<UIMediator>(true), button, [shortfall = std::move(shortfall)] {
+    if (shortfall.AllLackResources().empty()) {
+      shortfall.Invoke(true, 0);
+    } else {
+      Open<ResourceNotEnoughMediator>(shortfall);
+    }
+  });
 }

@@ -5,7 +5,10 @@
 #include <string>
 
 #include "base/delegate.h"
+#include "engine/ui/button.h"
 #include "game/base/amounts.h"
+
+class ResourceNotEnoughParameter;
 
 /// What the player owns of a resource or an item.
 int64_t OwnedAmount(int32_t id);
@@ -25,4 +28,8 @@ using PaidAction = Delegate<void(int64_t diamond)>;
 /// Opens the shortfall window, and acts if the player agrees. Its button says `deed`, if that text is given.
 void OfferShortfall(const Amounts& cost, PaidAction action, const std::string& deed = "");
 /// The same for missing resources that are bought with the deed itself: the shop needn't sell them.
-void OfferWithDeed(const Amounts& missing, PaidAction action, const std::string& deed = "");
+void OfferWithDeed(const Ref<engine::Button>& button, const Amounts& missing, PaidAction action,
+                   const std::string& deed = "");
+/// Orders that were tapped before the button may still bring what is missing, such as collecting: they are
+/// awaited first, and then nothing may be left to buy.
+void OfferWhenFree(const Ref<engine::Button>& button, ResourceNotEnoughParameter shortfall);

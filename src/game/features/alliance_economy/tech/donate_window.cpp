@@ -115,7 +115,7 @@ void AllianceDonateSlot::OnDonateClick() {
   } else if (resource && resource->Type == "diamond") {
     Utils::ShowGetMoreDiamond();
   } else {
-    OfferWithDeed({{offer.type, lacking}},
+    OfferWithDeed(_donateBtn, {{offer.type, lacking}},
                   Weakly<int64_t>(this, [this, offer](int64_t diamonds) { DoDonate(offer, diamonds); }));
   }
 }

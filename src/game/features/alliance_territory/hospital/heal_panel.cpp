@@ -250,7 +250,7 @@ void AllianceHospitalHealPanel::OnHealClick() {
   // The price is for these troops, whatever is chosen when the player agrees to it.
   const Amounts troops = ChosenUnits(_troopInfos);
   if (lacking <= 0) return Heal(troops, 0);
-  OfferWithDeed({{ConfigRefer::ResourceMainConfig().s2i("resource_alliance_honor"), lacking}},
+  OfferWithDeed(_healBtn, {{ConfigRefer::ResourceMainConfig().s2i("resource_alliance_honor"), lacking}},
                 Weakly<int64_t>(this, [this, troops](int64_t diamond) { Heal(troops, diamond); }));
 }
 

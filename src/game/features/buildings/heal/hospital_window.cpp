@@ -94,7 +94,7 @@ void HospitalUIMediator::OnHealClick() {
   if (lacking.empty()) {
     heal(0);
   } else {
-    OfferWithDeed(lacking, Weakly<int64_t>(this, heal));
+    OfferWithDeed(_healBtn, lacking, Weakly<int64_t>(this, heal));
   }
 }
 

@@ -225,7 +225,7 @@ void RuralResUnlockUIMediator::OnUnlockClick() {
     Send(0);
     return;
   }
-  OfferWithDeed(lacking, Weakly<int64_t>(this, &Self::Send), Utils::I18N("id_uppercase_reclaim"));
+  OfferWithDeed(_btnUnlock, lacking, Weakly<int64_t>(this, &Self::Send), Utils::I18N("id_uppercase_reclaim"));
 }
 
 void RuralResUnlockUIMediator::Send(int64_t diamond) {

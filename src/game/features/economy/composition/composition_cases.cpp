@@ -108,7 +108,7 @@ void ResourceCompositeNormalComponent::OnComposeClicked() {
   if (FormulaHelper::Resources2Diamond(lacking) <= 0) {
     compose(0);
   } else {
-    OfferWithDeed(lacking, Weakly<int64_t>(this, compose));
+    OfferWithDeed(_btnComposite, lacking, Weakly<int64_t>(this, compose));
   }
 }
 

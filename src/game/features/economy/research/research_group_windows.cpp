@@ -19,6 +19,7 @@
 #include "game/features/shop/currencies.h"
 #include "game/ui/costs/ask_for_diamonds.h"
 #include "game/ui/costs/currency_bar.h"
+#include "game/ui/costs/requirements.h"
 #include "game/ui/kit.h"
 
 namespace {
@@ -199,7 +200,7 @@ void ResearchDetailMediator::OnResearchClicked() {
       order(diamond);
     }
   };
-  Open<ResourceNotEnoughMediator>(std::move(shortage));
+  OfferWhenFree(_researchButton, std::move(shortage));
 }
 
 void ResearchDetailMediator::OnInstantClicked() {

@@ -118,7 +118,7 @@ void TrainingNormalCaseComponent::OnButtonTrainClicked() {
   if (_allLackResource.empty()) {
     train(0);
   } else {
-    OfferWithDeed(_allLackResource, Weakly<int64_t>(this, train));
+    OfferWithDeed(_buttonTrain, _allLackResource, Weakly<int64_t>(this, train));
   }
 }
 
