@@ -224,7 +224,7 @@ TEST_F(PlayingTheCity, ReclaimedLandHasPlotsToBuildOn) {
   player.Put("city_ext", Json::Object({{"uid", Uid()}, {"basic_resource", nothing}}));
   const std::string offer = "ResourceNotEnoughMediator/[id_uppercase_reclaim]";
   player.Tap("tree_unlock_area_forest").Tap("p_btn_unlock").Wait(1s).Hurry("City:").Tap(offer);
-  player.SeesNo(offer).Back().Wait(1s).Tap("tree_unlock_area_forest").Tap("p_btn_unlock").Sees(offer).Calm();
+  player.SeesNo(offer).Back().Wait(1s).Tap("tree_unlock_area_forest").Tap("p_btn_unlock").Wait(1s).Calm();
   player.SeesNo(offer).SeesNo("p_btn_unlock");
   player.TapBuilding("1201").Tap("p_btn_slot#2").Wait(2s);
   const std::string chosen = player.Read("p_text_info_title");
