@@ -136,7 +136,7 @@ OPERATION(AllianceCeremony, StartActivity) {
   const std::vector<int64_t> members = MembersOf(call, alliance);
   for (const int64_t uid : members) {
     const CeremonyPart& part = call.Get<db::UserInfo>(uid).alliance_ceremony;
-    Require(!IsRunning(call, part), "The celebration has begun already.");
+    Require(!IsRunning(call, part), "The ceremony has begun already.");
     Require(!CanClaim(call, part), refusal::NotReady);
   }
   const int64_t end = call.Now() + SecondsOfConstant("alliance_ceremony_hours");

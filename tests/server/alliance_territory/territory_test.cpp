@@ -639,7 +639,7 @@ TEST_F(TerritoryTest, ACeremonyRewardsWhatMembersDoAnyway) {
       Ask([&](Call& call) { return call.Get<db::Alliance>(alliance).alliance_creator_id; });
   uid = leader;
   Do(op::AllianceCeremonyStartActivity{});
-  EXPECT_TRUE(IsRefused(op::AllianceCeremonyStartActivity{}, "The celebration has begun already."));
+  EXPECT_TRUE(IsRefused(op::AllianceCeremonyStartActivity{}, "The ceremony has begun already."));
   With([&](Call& call) { Report(call, deed::Trained, GoodsId("infantry_t1"), 450); });
   EXPECT_EQ(Own<db::UserInfo>().alliance_ceremony_point, 20);
   EXPECT_TRUE(IsRefused(op::AllianceCeremonyGainReward{.i_id = chest}, refusal::Locked));

@@ -271,7 +271,8 @@ void AllianceMemberUIMediator::ChangeRank(int32_t step, const Ref<engine::Button
                                                                   title, button);
         } else if (now != title) {
           const bool hasLeft = now == AllianceTitle::CANDIDATE;
-          Toast(hasLeft ? "alliance_log_member_leave" : "toast_alliance_rank_has_changed", "0", NameOfMember());
+          Toast(hasLeft ? "alliance_log_member_leave" : "toast_alliance_rank_has_changed", "0",
+                NameOfMember());
         }
       });
 }

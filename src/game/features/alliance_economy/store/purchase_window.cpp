@@ -107,6 +107,7 @@ int64_t AllianceStorePurchaseUIMediator::MostUnits() const {
 void AllianceStorePurchaseUIMediator::UpdateBuyCost() {
   _cost->ShowWhole(IsForPlayer() ? "sp_icon_alliance_honor" : "sp_icon_alliance_fund",
                    GetCost() * _buyCount->CurCount(), IsForPlayer() ? &OwnHonor : &OwnFund);
+  BrimGUIUtils::ButtonEnable(*_buyButton, _buyCount->CurCount() > 0);
 }
 
 void AllianceStorePurchaseUIMediator::Purchase(int64_t count) {
