@@ -302,6 +302,15 @@ TEST_F(ChatStory, WhoWasBlockedBeforeTheLoginIsBackWithHisLinesOnceHeIsUnblocked
   player.Tap("p_btn_slot[*Merlin*]").Sees("ContactsChatUIMediator/[I will. Bring Bors, too, *]");
 }
 
+TEST_F(ChatStory, WhoHadBlockedThePlayerBeforeTheLoginIsBackWithTheirChatOnceHeHasThoughtBetterOfIt) {
+  const Json self = Json::Object({{"contact_uid", Uid()}});
+  player.As("Merlin", "Contact:Block", self);
+  Restart();
+  OpenContacts().SeesNo("p_btn_slot[*Merlin*]");
+  player.As("Merlin", "Contact:UnBlock", self);
+  player.Tap("p_btn_slot[*Merlin*]").Sees("ContactsChatUIMediator/[I will. Bring Bors, too, *]");
+}
+
 TEST_F(ChatStory, WhoTalksWithOneFriendSeesThatAnotherWrites) {
   OpenContacts().Tap("p_btn_slot[*Merlin*]");
   Hear("Arwen", "Are you there?", Uid());

@@ -227,11 +227,13 @@ void ContactsChatModule::ContactsChanged() {
   RaiseEntranceRedPoint();
 }
 
-/// Lines of a blocked player are dropped: once he is none, his chat is loaded.
+/// Lines of a blocked player are dropped, and the start loads no chat with one who has blocked the player:
+/// once the block is over, their chat is loaded.
 void ContactsChatModule::OnContactDelete(const Contact& row) {
   if (const int64_t channel = ChannelOf(row->contact_uid)) {
     AddTempContactsInfo(row->contact_uid, channel);
-    if (row->status == static_cast<int32_t>(ContactStatus::BLOCK)) {
+    if (row->status == static_cast<int32_t>(ContactStatus::BLOCK) ||
+        row->status == static_cast<int32_t>(ContactStatus::BE_BLOCKED)) {
       _historyRequestDict.erase(channel);
       _historyConfirmDict.erase(channel);
       GetPrivateRemoteHistory(channel);
