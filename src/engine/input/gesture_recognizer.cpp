@@ -18,6 +18,7 @@ namespace {
 
 constexpr float TapCentimeters = 0.15f;  // a finger never rests quite still
 constexpr double TapSeconds = 1;
+constexpr double RestSeconds = 0.5;  // a thumb that has lain there for so long disturbs no tap
 constexpr float PixelsPerWheelStep = 60;
 
 float TapTolerance() {
@@ -77,18 +78,22 @@ void GestureRecognizer::LetGo() {
 }
 
 void GestureRecognizer::TakeNewFingers() {
-  const bool isFirst = _fingers.empty();
+  const double now = Time::RealSinceStartup();
   const size_t before = _fingers.size();
   for (const Touch& touch : Input::Touches()) {
     if (touch.phase == Touch::Phase::Began && !(isCovered && isCovered(touch.position))) {
       EndSwipe();  // one finger's way is not that of two
-      _fingers.push_back({touch.id, Time::RealSinceStartup(), isFirst});
+      const bool canTap = std::ranges::all_of(
+          _fingers, [now](const Finger& finger) { return now - finger.startTime > RestSeconds; });
+      _fingers.push_back({touch.id, now, canTap});
       onTouchDown({1, touch.position, Vector2(0), 0});
     }
   }
   if (_fingers.size() != before) {
     for (Finger& finger : _fingers) {
-      finger.isTap = finger.isTap && _fingers.size() == 1;
+      finger.isTap = finger.isTap && &finger == &_fingers.back();
+      const Touch* touch = Input::FindTouch(finger.id);
+      finger.rest = touch ? touch->position : finger.rest;
     }
     _lastCenter = Describe().position;
     _lastSpread = 0;
@@ -115,6 +120,15 @@ void GestureRecognizer::Move() {
   if (_fingers.empty()) {
     return;
   }
+  if (_fingers.size() > 1 && _fingers.back().isTap) {
+    _fingers.back().isTap = std::ranges::all_of(_fingers, [](const Finger& finger) {
+      const Touch* touch = Input::FindTouch(finger.id);
+      return touch && glm::distance(touch->position, finger.rest) <= TapTolerance();
+    });
+    if (_fingers.back().isTap) {
+      return;
+    }
+  }
   Gesture now = Describe();
   const float spread = now.deltaPinch;
   now.deltaPinch = _lastSpread > 0 ? spread - _lastSpread : 0;
@@ -123,7 +137,7 @@ void GestureRecognizer::Move() {
   if (!_isSwiping) {
     const Touch* first = Input::FindTouch(_fingers.front().id);
     const bool isFar = first && glm::distance(first->position, first->start) > TapTolerance();
-    if (_fingers.size() == 1 && _fingers.front().isTap && !isFar) {
+    if (_fingers.size() == 1 && !isFar) {
       return;  // the way so far becomes part of the swipe's first step
     }
     _fingers.front().isTap = false;

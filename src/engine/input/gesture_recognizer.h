@@ -40,7 +40,8 @@ class GestureRecognizer final : public Component {
   struct Finger {
     int id;
     double startTime;
-    bool isTap;  // it may still become one
+    bool isTap;       // it may still become one
+    Vector2 rest{0};  // where it was when the last finger came down
   };
 
   static void RunAll();

@@ -100,6 +100,14 @@ TEST_F(MapStory, APinchGoesBeyondTheWidestViewAndSpringsBack) {
   EXPECT_LT(glm::distance(camera.GetLookAtPosition(), elsewhere), 20) << "nothing pulls the view back";
 }
 
+TEST_F(MapStory, AThumbThatRestsOnTheMapDisturbsNoTap) {
+  constexpr int Thumb = 5;
+  engine::InputQueue::TouchDown(Thumb, {300, 500});
+  player.Wait(1s).TapTile(104, 108).Sees("p_text_coord", "X:102 Y:106");
+  engine::InputQueue::TouchUp(Thumb, {300, 500});
+  player.Wait(1s).Sees("p_text_coord", "X:102 Y:106");
+}
+
 TEST_F(MapStory, FireRunsOnceAlongEveryEdge) {
   const auto rowsOfFire = [] {
     std::set<float> rows;
