@@ -94,8 +94,8 @@ void AimAnew(Call& call, const Tile& goal) {
   const db::KingdomMap* thing = ThingAt(call, goal);
   const Holder holder = thing ? HolderOf(call, *thing) : Holder{};
   const auto isOutdated = [&](const auto& attack) {
-    return attack.opp_resource_type != tile_type::City &&
-           (attack.opp_uid != holder.uid || attack.opp_alliance_id != holder.alliance);
+    return attack.opp_uid == holder.uid ? attack.opp_alliance_id != holder.alliance
+                                        : attack.opp_resource_type != tile_type::City;
   };
   for (const db::March* march : MarchesAt(call, goal)) {
     if (march->state == MarchState::marching && IsAgainstPlayers(call, *march) && isOutdated(*march)) {
@@ -184,6 +184,13 @@ void GiveUpPlace(Call& owner, db::March& march) {
   }
 }
 
+/// Allies are warned of attacks on each other's cities.
+void WarnNewAllies(Call& call, const Deed&) {
+  if (call.Find<db::City>(call.uid) != nullptr) {
+    AimAnew(call, HomeOf(call));
+  }
+}
+
 /// What he has won for his alliance is no longer his, also if none of his troops are there.
 void LoseSites(Call& call, const Deed&) {
   for (const db::March* march : call.All<db::March>(HomeOf(call).kid)) {
@@ -194,6 +201,7 @@ void LoseSites(Call& call, const Deed&) {
 }
 
 const OnDeed loseSites(deed::LeftAlliance, &LoseSites);
+const OnDeed warnNewAllies(deed::JoinedAlliance, &WarnNewAllies);
 const OnDue<db::March> moveOn(&db::March::end_time, &MoveOn, &SendHomeAfterFault);
 const Shared<db::March> marchViewers(&ShareMarch);
 

@@ -522,6 +522,14 @@ TEST_F(MarchTest, AnAttackUnderWayWarnsWhoeverHoldsThePlaceByNow) {
   EXPECT_FALSE(isWarned(uid));
 }
 
+TEST_F(MarchTest, NewAlliesOfACitysLordSeeTheAttackThatIsUnderWay) {
+  const int64_t rival = AddRival();
+  Send(Order("attack", CityOf(rival), 10));
+  EXPECT_EQ(Marches().at(0).opp_alliance_id, 0);
+  DoAs(rival, op::AllianceCreateAlliance{.name = "Elms"});
+  EXPECT_NE(Marches().at(0).opp_alliance_id, 0);
+}
+
 TEST_F(MarchTest, ItemsHurryAMarchAndTurnItRound) {
   const db::March march = Send(Order("encamp", Ground()));
   Give("item_marchspeed_100", 1);
