@@ -7,7 +7,11 @@
 class DayModule : public BaseModule {
   void OnRegister() override {
     Listen().EverySecond([this] {
-      if (const int64_t today = Today(); std::exchange(_today, today) != today) {
+      // An answer that was long on its way sets the clock back by some seconds, maybe into yesterday.
+      constexpr int64_t LongestWay = 60;
+      const int64_t today = Today();
+      if (today > _today || (ServerTime::Now() + LongestWay) / RowTime::Day < _today) {
+        _today = today;
         _mayLackRows = true;
         RaiseEvent(DayChangedEvent());
       }
