@@ -63,6 +63,16 @@ class RunStory : public Story, protected DungeonSteps {
         "the squad is free", [&] { return !Mediator().cutSceneManager().IsPlaying(); }, 20s);
   }
 
+  /// From the city on, with a new run.
+  void BeginFirstFight() {
+    OpenGate("city_dungedon_explore");
+    AssignBeasts();
+    player.Tap("p_btn_enter").Arrive();
+    FindFloor();
+    GoToRoom(1);
+    player.Until("the fight has begun", [&] { return IsFighting(); });
+  }
+
   void Fight() {
     GoToRoom(1);
     player.Until("the fight has begun", [&] { return IsFighting(); });
@@ -175,12 +185,7 @@ TEST_F(RunStory, TheFirstRunExplainsItselfAndItsFightWaits) {
 }
 
 TEST_F(RunStory, ARunThatEndsInAFightEndsTheFightToo) {
-  OpenGate("city_dungedon_explore");
-  AssignBeasts();
-  player.Tap("p_btn_enter").Arrive();
-  FindFloor();
-  GoToRoom(1);
-  player.Until("the fight has begun", [&] { return IsFighting(); });
+  BeginFirstFight();
   player.Tap("p_btn_settings").Tap("p_btn_exit").Tap("p_btn_confirm_red");
   player.Sees("BeastDungeonSummaryUIMediator").Wait(60s).SeesNo("MessageBoxOneMediator");
   EXPECT_EQ(ModuleRefer::BeastDungeonModule().GetCoins(0), 0) << "nobody has won";
@@ -188,12 +193,7 @@ TEST_F(RunStory, ARunThatEndsInAFightEndsTheFightToo) {
 }
 
 TEST_F(RunStory, AWonFightNeedsNotBeWonAgainAfterARestart) {
-  OpenGate("city_dungedon_explore");
-  AssignBeasts();
-  player.Tap("p_btn_enter").Arrive();
-  FindFloor();
-  GoToRoom(1);
-  player.Until("the fight has begun", [&] { return IsFighting(); });
+  BeginFirstFight();
   server.Faults(R"([{"kind": "lose", "match": "BeastDungeon:Battle"}])");
   player.Frames().SetImpatient(true);
   player.Until(
