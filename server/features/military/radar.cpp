@@ -154,11 +154,14 @@ OPERATION(Pvp, IgnoreIncomingMarch) {
   call.payload.Set("entity_id", in.march_id);
 }
 
+/// Nor does a rally that has been called off.
 OPERATION(Pvp, IgnoreIncomingRally) {
-  const db::Rally& rally = RallyNumbered(call, in.rally_id);
-  Require(rally.opp_uid == call.uid, refusal::NotFound);
-  Ignore(call, rally.uid, rally.rally_id);
-  call.payload.Set("entity_id", rally.rally_id);
+  const auto rallies = RalliesAgainst(call);
+  const auto found = std::ranges::find(rallies, in.rally_id, &db::Rally::rally_id);
+  if (found != rallies.end()) {
+    Ignore(call, (*found)->uid, in.rally_id);
+  }
+  call.payload.Set("entity_id", in.rally_id);
 }
 
 OPERATION(Pvp, IgnoreAllIncomingMarch) {

@@ -549,6 +549,8 @@ TEST_F(RallyTest, TheRadarShowsWhatComesAndForgetsWhatHasArrived) {
   EXPECT_TRUE(IsRefused(op::PvpSendIncomingReinforceBack{.opp_uid = ally, .march_id = arrived},
                         "These troops have arrived already."));
   EXPECT_EQ(Do(op::PvpIgnoreIncomingMarch{.opp_uid = ally, .march_id = arrived})["entity_id"], arrived);
+  const int64_t over = list[0]["entity_id"].AsLong();
+  EXPECT_EQ(Do(op::PvpIgnoreIncomingRally{.rally_id = over})["entity_id"], over);
 }
 
 TEST_F(RallyTest, AllWhoFightTogetherHaveTheirShareOfTheKills) {
