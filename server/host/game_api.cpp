@@ -183,9 +183,11 @@ std::optional<Json> GameApi::AnswerGivenTo(const Envelope& envelope) {
   while (queries.size() > RememberedAnswers && queries.front().time + LongestRepetition < _world.Now()) {
     queries.erase(queries.begin());
   }
-  // Whoever names his run asks each question once: a first attempt that comes after its repetition was held up
-  // on the way. Others may have started again, and ask the same as before.
-  const bool isNew = !envelope.isRepeated && envelope.arguments["lanuch_id"].AsText().empty();
+  // Whoever names his launch, or since the login his session, asks each question once: a first attempt that
+  // comes after its repetition was held up on the way. Others may have started again, and ask the same as
+  // before.
+  const bool isNew = !envelope.isRepeated && envelope.arguments["lanuch_id"].AsText().empty() &&
+                     envelope.arguments["session_id"].AsText().empty();
   std::erase_if(queries,
                 [&](const AnsweredQuery& query) { return isNew && query.question == envelope.question; });
   const auto known = std::ranges::find(queries, envelope.question, &AnsweredQuery::question);

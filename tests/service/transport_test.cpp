@@ -322,12 +322,11 @@ class ServerTest : public TransportTest {
 };
 
 TEST_F(ServerTest, ALoginThatComesTwiceIsTheSameOne) {
-  const auto logIn = [&](bool isRetry, const char* run = "") {
-    const InitParameter login(Server().Address() + "/api/");
+  const auto ask = [&](const ServiceParameter& question, bool isRetry, const char* key, const char* run) {
     HttpRequestData request;
-    request.url = login.GetUrl();
-    Json envelope = Json::Parse(login.Encode(0));
-    envelope.Find("param")->Set("lanuch_id", run);
+    request.url = question.GetUrl();
+    Json envelope = Json::Parse(question.Encode(0));
+    envelope.Find("param")->Set(key, run);
     request.requestContent = envelope.Write();
     request.headersDict["Request-Index"] = "7";
     if (isRetry) {
@@ -338,13 +337,22 @@ TEST_F(ServerTest, ALoginThatComesTwiceIsTheSameOne) {
         request,
         [&answer](bool, const std::shared_ptr<HttpResponseData>& data) { answer = data->responseContent; });
     EXPECT_TRUE(RunUntil([&answer] { return !answer.empty(); }));
-    return Json::Parse(answer)["payload"].Write();
+    return Json::Parse(answer);
+  };
+  const auto logIn = [&](bool isRetry, const char* run = "") {
+    return ask(InitParameter(Server().Address() + "/api/"), isRetry, "lanuch_id", run)["payload"].Write();
   };
   const std::string first = logIn(false);
   EXPECT_EQ(logIn(true), first);
   EXPECT_NE(logIn(false), first) << "the game has started again, and sends the same";
   const std::string overtaking = logIn(true, "second run");
   EXPECT_EQ(logIn(false, "second run"), overtaking) << "the first attempt was held up on the way";
+
+  const std::string earlier = std::exchange(services.Token, Json::Parse(overtaking)["token"].AsText());
+  const auto question = Make(ServiceType::LOADER, "Get", 1);
+  const Json answer = ask(*question, true, "session_id", "since the login");
+  EXPECT_EQ(ask(*question, false, "session_id", "since the login"), answer) << "with the same time";
+  services.Token = earlier;
 
   Listen("Test:Get");
   services.Send(Make(ServiceType::LOADER, "Get", 1));
