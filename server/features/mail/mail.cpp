@@ -11,6 +11,7 @@
 #include "server/features/chat/chat.h"
 #include "server/features/economy/goods.h"
 #include "server/features/login/players.h"
+#include "server/features/login/results.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/op/mail.h"
 #include "server/table/mail.h"
@@ -54,6 +55,12 @@ const db::UserInfo& WriterOf(Call& call, const std::string& text) {
   Require(!text.empty(), refusal::BadArgument);
   Require(!IsSilenced(call), "A moderator has muted you: you can't write now.");
   return writer;
+}
+
+/// A writer who misses the answer, since his game starts again, would send his letter once more.
+void NoteSent(Call& call, const std::string& text) {
+  call.payload.Set("text", text);
+  KeepResult(call, "letter");
 }
 
 /// What a player has written, with his face.
@@ -220,6 +227,7 @@ OPERATION(Mail, SendUserMail) {
              op::MailSendUserMail{.to_uids = {call.uid}, .text = neighbour->answer});
     }
   }
+  NoteSent(call, in.text);
 }
 
 /// Every member may write to all, and each gets a mail of his own, to read, keep or delete. Who has blocked
@@ -233,6 +241,7 @@ OPERATION(Mail, SendAllianceMail) {
           .data.Add(MailComponent("button", "reply_msg"));
     }
   }
+  NoteSent(call, in.text);
 }
 
 }  // namespace server

@@ -10,6 +10,7 @@ namespace MissedResults {
 
 inline const std::string Battle = "battle";  // of the expedition
 inline const std::string Summon = "summon";  // of heroes
+inline const std::string Letter = "letter";  // its text
 
 /// What the login has brought.
 void Take(const Json& results);

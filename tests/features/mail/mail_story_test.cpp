@@ -237,6 +237,9 @@ TEST_F(MailStory, ALetterThatWasNotDeliveredWaitsForItsRecipients) {
   const auto writeTo = [](int64_t uid, const char* name) {
     Open<MailComposeUIMediator>({.defaultContactDict = {{uid, name}}});
   };
+  const auto writeToAll = [] {
+    Open<MailComposeUIMediator>({.defaultContactDict = {{-1, "All"}}, .isAllianceAllMail = true});
+  };
   const auto written = [] {
     return Part<engine::InputField>("MailComposeUIMediator", "p_comp_text_input_field_content").GetText();
   };
@@ -244,8 +247,14 @@ TEST_F(MailStory, ALetterThatWasNotDeliveredWaitsForItsRecipients) {
   player.Type("p_comp_text_input_field_content", "My wall is yours.");
   player.Type("p_comp_text_input_field_recipient", "Borz").Hurry("Mail:ValidateRecipient");
   player.Tap("p_btn_send").Back().Calm().Sees("[mail_failure_pop_up_title]").Tap("[id_uppercase_confirm]");
+  writeToAll();
+  player.Type("p_comp_text_input_field_content", "To the gate!").Hurry("Mail:SendAllianceMail");
+  player.Tap("p_btn_send").Wait(1s);
   Utils::RestartGame();
   ASSERT_TRUE(LeavesAndArrives());
+  player.Calm().CloseWindows();
+  writeToAll();
+  EXPECT_EQ(written(), "") << "only its answer was lost";
   player.CloseWindows();
   writeTo(102, "Arwen");
   EXPECT_EQ(written(), "");

@@ -90,6 +90,7 @@ class MailModule : public BaseModule {
     std::string text;
     /// While this lives, the letter is on its way: a restart of the game ends that, too.
     std::weak_ptr<Managed> carrier;
+    std::string sentText;  // as it has gone out; it may arrive although its answer is lost
   };
   /// The latest comes last. They are there again after a restart of the game.
   static std::list<std::shared_ptr<Draft>>& Drafts();

@@ -9,6 +9,7 @@
 #include "game/features/mail/mail_module.h"
 #include "game/features/mail/parameters.h"
 #include "game/features/player/player_module.h"
+#include "game/startup/missed_results.h"
 #include "game/ui/kit.h"
 #include "net/requests/mail.h"
 
@@ -171,6 +172,10 @@ std::shared_ptr<MailModule::Draft> MailComposeUIMediator::TakeDraft(const MailCo
     });
   };
   auto& drafts = MailModule::Drafts();
+  const std::string arrived = MissedResults::Missed(MissedResults::Letter)["text"].AsText();
+  drafts.remove_if([&arrived](const auto& draft) {
+    return draft->carrier.expired() && !arrived.empty() && draft->sentText == arrived;
+  });
   const auto found = std::find_if(drafts.rbegin(), drafts.rend(), [&](const auto& draft) {
     return draft->carrier.expired() && draft->isToAlliance == given.isAllianceAllMail &&
            (draft->isToAlliance || std::ranges::any_of(draft->names, isGiven));
@@ -315,8 +320,8 @@ void MailComposeUIMediator::SendLetter() {
   _sent->carrier = Mails().weak_from_this();
   Letter letter{.text = _sent->text, .draft = _sent, .window = this};
   if (Given().isAllianceAllMail) {
-    const std::string text = Format("({0}){1}", Utils::I18N("id_mail_sent_to_all"), letter.text);
-    return Await(Mails().SendAllianceMail(text, SendLock()), letter);
+    letter.text = Format("({0}){1}", Utils::I18N("id_mail_sent_to_all"), letter.text);
+    return Await(Mails().SendAllianceMail(letter.text, SendLock()), letter);
   }
   std::vector<std::string> names = Recipients();
   for (const auto& [uid, name] : Given().defaultContactDict) {
@@ -377,6 +382,8 @@ void MailComposeUIMediator::SendUserMail(const Letter& letter) {
 }
 
 void MailComposeUIMediator::Await(const SentRequest& request, const Letter& letter) {
+  letter.draft->sentText = letter.text;
+  MissedResults::Await(MissedResults::Letter);
   IfNotDone(request, &Mails(), [letter] { letter.draft->carrier.reset(); });
   request.Then(&Mails(), [letter] {
     MailModule::Drafts().remove(letter.draft);
