@@ -13,6 +13,14 @@ namespace {
 
 constexpr int64_t PauseBetweenShares = 5 * Minute;
 
+void ForgetDeletedMails(Call& call, int64_t alliance) {
+  for (const db::SharedMail* shared : call.All<db::SharedMail>(alliance)) {
+    if (!call.Find<db::Mail>(shared->uid, shared->mail_id)) {
+      call.Remove(*shared);
+    }
+  }
+}
+
 }  // namespace
 
 /// Too early isn't refused: the client tells how long to wait.
@@ -25,6 +33,7 @@ OPERATION(Mail, ShareMail) {
   const bool isAllowed = call.Now() >= nextTime;
   if (isAllowed) {
     nextTime = call.Now() + PauseBetweenShares;
+    ForgetDeletedMails(call, alliance.alliance_id);
     call.Make<db::SharedMail>(alliance.alliance_id, call.uid, mail.mail_id);
     PostNotice(call, alliance.chat_channel, "share_mail",
                Json::Object({{"key", kind.Title}, {"mail_uid", call.uid}, {"mail_id", mail.mail_id}}));
@@ -33,8 +42,8 @@ OPERATION(Mail, ShareMail) {
 }
 
 OPERATION(Mail, GetSharedMail) {
-  Require(call.Find<db::SharedMail>(AllianceOf(call), in.mail_uid, in.mail_id), refusal::NotFound);
   if (const auto* mail = call.Find<db::Mail>(in.mail_uid, in.mail_id)) {
+    Require(call.Find<db::SharedMail>(AllianceOf(call), in.mail_uid, in.mail_id), refusal::NotFound);
     call.Show(*mail);
   } else {
     call.payload.Set("deleted", 1);

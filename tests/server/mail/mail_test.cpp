@@ -1,6 +1,7 @@
 // Mails on the server: gifts, pages, and what members share with their alliance.
 #include "server/features/mail/mail.h"
 
+#include "server/db/shared_mail.h"
 #include "server/db/user_info.h"
 #include "server/features/alliance/alliances.h"
 #include "server/features/neighbours/neighbours.h"
@@ -158,6 +159,9 @@ TEST_F(MailTest, AReportIsSharedWithTheAllianceAloneAndNotTooOften) {
   EXPECT_EQ(Received()["data"]["set"]["mail"][0]["mail_id"].AsLong(), first);
   uid = sharer;
   Do(op::MailBatchDeleteMail{.mails = {first}});
+  Skip(5 * Minute);
+  Do(op::MailShareMail{.mail_id = second});
+  EXPECT_EQ(Ask([](Call& call) { return call.All<db::SharedMail>().size(); }), 1U);
   uid = ally;
   EXPECT_EQ(Do(look)["deleted"].AsInt(), 1);
 }
