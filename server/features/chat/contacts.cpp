@@ -27,6 +27,7 @@ enum Relation : int64_t {
 };
 
 constexpr int64_t SecondsToAccept = 3;
+constexpr Refusal BlockBetween = "One of you has blocked the other.";
 
 Relation RelationOf(Call& call, int64_t uid, int64_t other) {
   const auto* contact = call.Find<db::Contact>(uid, other);
@@ -98,7 +99,7 @@ bool HasBlocked(Call& call, int64_t other) {
 }
 
 OPERATION(Contact, Add) {
-  Require(!IsBlockBetween(call, in.contact_uid), refusal::NotAllowed);
+  Require(!IsBlockBetween(call, in.contact_uid), BlockBetween);
   const Relation relation = RelationOf(call, call.uid, in.contact_uid);
   Require(relation != Friend, refusal::AlreadyDone);
   if (relation == IsInvited) {
@@ -123,7 +124,7 @@ OPERATION(Contact, Deny) {
 }
 
 OPERATION(Contact, Remove) {
-  Require(!IsBlockBetween(call, in.contact_uid), refusal::NotAllowed);
+  Require(!IsBlockBetween(call, in.contact_uid), BlockBetween);
   Relate(call, in.contact_uid, Stranger, Stranger);
 }
 
