@@ -114,7 +114,7 @@ void MessageRoom::Tell(int64_t channel, const Text& message) {
 }
 
 void MessageRoom::Say(int64_t resident, int64_t to, bool isGroup, const Text& message) {
-  if (!isSilenced(resident)) {
+  if (!isSilenced(resident) && !FindLine(resident, to, isGroup, message)) {
     const int64_t mid = ++_lastId;
     isGroup ? Spread(resident, to, mid, message) : Whisper(resident, to, mid, message);
   }
@@ -153,8 +153,19 @@ void MessageRoom::add_variable(const std::map<Text, Text>& kv) {
   }
 }
 
+MessageRoom::Talk& MessageRoom::TalkOf(int64_t from, int64_t to, bool isGroup) {
+  return isGroup ? _groupTalks[to] : _privateTalks[std::minmax(from, to)];
+}
+
+const MessageRoom::Line* MessageRoom::FindLine(int64_t from, int64_t to, bool isGroup, const Text& message) {
+  const Talk& talk = TalkOf(from, to, isGroup);
+  const auto found =
+      std::ranges::find_if(talk, [&](const Line& line) { return line.from == from && line.text == message; });
+  return found == talk.end() ? nullptr : &*found;
+}
+
 void MessageRoom::Restore(const Line& line) {
-  Talk& talk = line.isGroup ? _groupTalks[line.to] : _privateTalks[std::minmax(line.from, line.to)];
+  Talk& talk = TalkOf(line.from, line.to, line.isGroup);
   talk.push_back(line);
   if (talk.size() > KeptLines) {
     talk.erase(talk.begin());
@@ -199,6 +210,9 @@ int32_t MessageRoom::Spread(int64_t from, int64_t group, int64_t mid, const Text
 
 int32_t MessageRoom::send_msg(int64_t to, int64_t mid, int8_t mtype, const Text& message) {
   const Text line = Signed(to, false, mtype, message);
+  if (const Line* known = FindLine(Caller(), to, false, line)) {
+    return known->time;
+  }
   const int32_t time = Whisper(Caller(), to, mid, line);
   if (heard && isResident(to)) {
     heard(Caller(), to, line);
@@ -216,7 +230,9 @@ int32_t MessageRoom::send_msgs(const Ids& tos, int64_t mid, int8_t mtype, const 
 
 int32_t MessageRoom::send_group_msg(int64_t group, int64_t mid, int8_t mtype, const Text& message) {
   RequireMember(group);
-  return Spread(Caller(), group, mid, Signed(group, true, mtype, message));
+  const Text line = Signed(group, true, mtype, message);
+  const Line* known = FindLine(Caller(), group, true, line);
+  return known ? known->time : Spread(Caller(), group, mid, line);
 }
 
 void MessageRoom::send_broadcast_group_msg(int64_t group, int64_t mid, int8_t mtype, const Text& message) {

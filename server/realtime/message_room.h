@@ -100,6 +100,11 @@ class MessageRoom : public Lyr::Connection::lyrGatedServiceNull {
  private:
   using Talk = std::vector<Line>;
 
+  Talk& TalkOf(int64_t from, int64_t to, bool isGroup);
+  /// A client that has missed the answer sends its line again, with the time of the first attempt in it. Nobody
+  /// needs to hear it twice.
+  const Line* FindLine(int64_t from, int64_t to, bool isGroup, const Text& message);
+
   int64_t Caller() const;
   void RequireMember(int64_t group) const;
   /// The caller's line as others get it. Refuses what he may not write.

@@ -55,6 +55,18 @@ TEST_F(MessageRoomTest, NobodySpeaksForTheServer) {
   EXPECT_EQ(bensMessages, 2);
 }
 
+TEST_F(MessageRoomTest, ALineThatIsSentAgainIsHeardOnce) {
+  int answers = 0;
+  room.isResident = [](int64_t uid) { return uid == Ben; };
+  room.heard = [&answers](int64_t, int64_t, const std::string&) { ++answers; };
+  for (int attempt = 1; attempt <= 2; ++attempt) {
+    room.send_msg(Ben, attempt, Chat, "hello");
+    room.send_group_msg(Room, attempt, Chat, "hello");
+  }
+  EXPECT_EQ(bensMessages, 2);
+  EXPECT_EQ(answers, 1);
+}
+
 TEST_F(MessageRoomTest, WhoHasLeftAGroupHearsNothingMore) {
   members.erase(Ben);
   room.send_group_msg(Room, 1, Chat, "among ourselves");
