@@ -96,6 +96,26 @@ TEST_F(LeadingStory, WhoeverLeavesIsNoApplicant) {
 TEST_F(LeadingStory, NothingIsLeftToDecideAboutWhoHasWithdrawnHisApplication) {
   OpenMembers().Tap("p_group_header[R0]").Tap("p_member_slot[Malwyn]").Sees("p_btn_approve");
   player.As("Malwyn", "Alliance:RevokeApply", R"({"alliance_id": 1})").SeesNo("p_btn_approve");
+  player.Sees("[toast_alliance_application_closed]");
+}
+
+TEST_F(LeadingStory, WhoeverLooksAtAnApplicantReadsThatAnotherOfficerWasFaster) {
+  OpenMembers().Tap("p_group_header[R0]").Tap("p_member_slot[Malwyn]").Sees("p_btn_approve");
+  const int64_t applicant = ModuleRefer::AllianceModule().GetAllApplyMember(Table().alliance_id).front()->uid;
+  const auto decide = [&](const char* type) {
+    player.As("Merlin", "Alliance:DenyOrAcceptApplyByAlliance",
+              Json::Object({{"alliance_id", 1}, {"apply_uid", applicant}, {"type", type}}));
+  };
+  server.Faults(R"([{"kind": "miss"}])");  // he can't know it yet
+  decide("deny");
+  player.Tap("p_btn_approve").Sees("MessageBoxOneMediator/[This application is no longer open.]");
+  server.Faults("[]");
+  player.Tap("[id_uppercase_ok]").SeesNo("p_btn_approve").SeesNo("[toast_alliance_application_closed]");
+
+  player.As("Malwyn", "Alliance:ApplyAlliance", R"({"alliance_id": 1})").CloseWindows();
+  OpenMembers().Tap("p_group_header[R0]").Tap("p_member_slot[Malwyn]").Sees("p_btn_approve");
+  decide("accept");
+  player.Sees("[toast_alliance_application_closed]").SeesNo("p_btn_approve").Sees("p_btn_kick_out");
 }
 
 TEST_F(LeadingStory, TheLogIsPulledToItsSecondPage) {

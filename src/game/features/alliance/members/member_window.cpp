@@ -67,6 +67,7 @@ class AllianceMemberUIMediator : public Window<AllianceMemberParameter, MembersO
   Ref<engine::Button> _buttonDemote;
   Ref<engine::Button> _buttonKickout;
   Ref<engine::Button> _buttonTransferLeadership;
+  bool _isDecided = false;  // the application, and the player knows
 };
 
 REGISTER_WINDOW(AllianceMemberUIMediator);
@@ -131,11 +132,18 @@ void AllianceMemberUIMediator::OnOpen() {
   Listen().On(DBRefer::AllianceRosterDatabase().OnChanged, onChanged);
   Listen().On(DBRefer::AllianceInviteApplyDatabase().OnBatchChanged, [this] { FollowMember(); });
   Listen().On(DBRefer::ContactDatabase().OnBatchChanged, [this] { FollowMember(); });
+  _isDecided = false;
   UpdateUI();
 }
 
-/// Who has withdrawn his application is out of sight, and nothing is left to decide about him.
+/// Another officer may have been faster. Who has withdrawn his application is out of sight, and nothing is left
+/// to decide about him.
 void AllianceMemberUIMediator::FollowMember() {
+  const bool isForOfficer = _buttonApprove->Object().ActiveSelf() && Given().allianceId == OwnAllianceId();
+  if (isForOfficer && !_isDecided && !ApplicationOf(Given().userId)) {
+    _isDecided = true;
+    Toast("toast_alliance_application_closed");
+  }
   Member() ? UpdateUI() : GoBack();
 }
 
@@ -250,6 +258,7 @@ void AllianceMemberUIMediator::Decide(Decision decision, const Ref<engine::Butto
     if (!ApplicationOf(given.userId)) {
       return;
     }
+    if (window) window->_isDecided = true;
     const SentRequest request =
         (ModuleRefer::AllianceModule().*decision)(given.allianceId, given.userId, button);
     if (window) {
