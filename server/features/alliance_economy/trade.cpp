@@ -10,6 +10,7 @@
 #include "server/features/economy/goods.h"
 #include "server/features/hud/jobs.h"
 #include "server/features/march/marches.h"
+#include "server/features/march/reports.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/op/alliance_trade.h"
 #include "server/table/resource_main.h"
@@ -182,11 +183,12 @@ int64_t NeededOf(const Wish& wish, int64_t offered) {
 void UnloadAid(Call& call, db::March& march) {
   const auto* wish = call.Find<Wish>(AllianceOf(call), march.opp_uid, ResourceWish);
   const int64_t load = wish ? march.resources.Get(wish->i_config) : 0;
-  if (load > 0) {
-    const int64_t given = std::min(load, Outstanding(*wish));
-    march.resources -= Amounts{{wish->i_config, given}};
-    Deliver(call, *wish, given);
+  if (load == 0) {
+    return ReportVain(call, "came_too_late", EndOf(march));
   }
+  const int64_t given = std::min(load, Outstanding(*wish));
+  march.resources -= Amounts{{wish->i_config, given}};
+  Deliver(call, *wish, given);
 }
 
 void BeginTradingDay(Call& call) {

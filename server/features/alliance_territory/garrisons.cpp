@@ -28,7 +28,7 @@ void PartFromAllies(Call& call, const Deed&) {
     }
   }
   for (const db::March* guest : ReinforcementsOf(call)) {
-    GoHome(call, *guest);
+    SendBack(call, *guest);
   }
 }
 

@@ -78,10 +78,8 @@ void Settle(Call& call, const Tile& site) {
   const Tile home = HomeOf(call);
   GiveUpRallies(call);
   for (const db::March* march : MarchesAt(call, home)) {
-    if (IsStaying(*march)) {
-      GoHome(call, *march);
-    } else if (IsAlly(call, march->uid)) {
-      TurnBack(call, *march);
+    if (IsAlly(call, march->uid)) {
+      SendBack(call, *march);
     }
   }
   MoveCity(call, site);

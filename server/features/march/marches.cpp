@@ -308,6 +308,12 @@ void TurnBack(Call& call, const db::March& march) {
   Announce(call, march, "march_return");
 }
 
+void SendBack(Call& call, const db::March& march) {
+  Call owner = call.As(march.uid);
+  ReportVain(owner, "came_too_late", EndOf(march));
+  IsStaying(march) ? GoHome(call, march) : TurnBack(call, march);
+}
+
 void EndMarch(Call& call, const db::March& row) {
   Call owner = call.As(row.uid);
   db::March& march = call.Edit(row);

@@ -89,6 +89,8 @@ void Stay(Call& call, db::March& march, MarchState state, int64_t seconds = Unti
 void GoHome(Call& call, const db::March& march);
 /// The same for a march that is on its way out, of which the map is told.
 void TurnBack(Call& call, const db::March& march);
+/// Sends home what its owner has not called back: a letter tells him.
+void SendBack(Call& call, const db::March& march);
 /// Ends anybody's march at once, with all that it has brought home.
 void EndMarch(Call& call, const db::March& march);
 /// Sends "march_win" or another command about a march to all who may be watching it.

@@ -192,7 +192,7 @@ OPERATION(AllianceBuilding, SendTroopsBack) {
   Require(guest != marches.end(), "These troops are no longer there.");
   Require(in.back_uid == call.uid || (IsAlly(call, in.back_uid) && MaySendBack(call, in.back_uid)),
           refusal::NotAllowed);
-  GoHome(call, **guest);
+  in.back_uid == call.uid ? GoHome(call, **guest) : SendBack(call, **guest);
 }
 
 OPERATION(Map, SendBuildingTroopsBack) {

@@ -85,12 +85,12 @@ OPERATION(City, SendEmbassyTroopBack) {
   const auto marches = ReinforcementsOf(call);
   const auto guest = std::ranges::find(marches, in.back_uid, &db::March::uid);
   Require(guest != marches.end(), "These troops are no longer there.");
-  GoHome(call, **guest);
+  SendBack(call, **guest);
 }
 
 OPERATION(City, SendEmbassyAllTroopBack) {
   for (const db::March* march : ReinforcementsOf(call)) {
-    GoHome(call, *march);
+    SendBack(call, *march);
   }
 }
 

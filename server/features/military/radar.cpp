@@ -181,7 +181,7 @@ OPERATION(Pvp, SendIncomingReinforceBack) {
   Require(march && march->state != MarchState::goHome, "These troops are no longer on their way there.");
   Require(march->type == MarchType::reinforce && march->opp_uid == call.uid, refusal::NotFound);
   Require(!IsStaying(*march), "These troops have arrived already.");
-  TurnBack(call, *march);
+  SendBack(call, *march);
   call.payload.Set("march_id", in.march_id);
 }
 

@@ -558,11 +558,7 @@ OPERATION(Rally, Repatriate) {
   Require(rally.slots_info.contains(in.cancel_uid), "These troops are no longer there.");
   const auto& march = call.Get<db::March>(rally.kid, in.cancel_uid, rally.slots_info.Get(in.cancel_uid));
   LeaveRally(call, call.Edit(march));
-  if (march.state == MarchState::marching) {
-    TurnBack(call, march);
-  } else {
-    GoHome(call, march);
-  }
+  SendBack(call, march);
 }
 
 OPERATION(Rally, CancelRally) {

@@ -7,6 +7,7 @@
 #include "server/db/alliance_tech.h"
 #include "server/db/alliance_trade.h"
 #include "server/db/city_ext.h"
+#include "server/db/mail.h"
 #include "server/db/user_info_ext.h"
 #include "server/features/alliance/alliances.h"
 #include "server/features/alliance_economy/donations.h"
@@ -26,6 +27,7 @@
 #include "server/table/alliance_research_main.h"
 #include "server/table/alliance_shop.h"
 #include "server/table/itemlist.h"
+#include "server/table/mail.h"
 #include "tests/server/server_test.h"
 
 namespace server {
@@ -263,12 +265,17 @@ TEST_F(AllianceEconomy, ACancelledRequestCountsOnlyWhatHasCome) {
   uid = member;
   EXPECT_TRUE(
       IsRefused(op::AllianceTradeCancelAsk{Wish(leader, "resource")->job_id}, "This work is over already."));
+  Give("resource_gold", 100);
+  Do(op::AllianceTradeOfferRss{leader, gold, 100});
   uid = leader;
   Do(op::AllianceTradeCancelAsk{Wish(leader, "resource")->job_id});
   EXPECT_EQ(Own<db::CityExt>().alliance_trade.list.Get("item_request_weight_gold"), 0);
   Do(op::AllianceTradeAskRss{GoodsId("resource_energy"), 100});
   Skip(8 * Hour);
   EXPECT_FALSE(Wish(leader, "resource"));
+  EXPECT_EQ(Ask([&](Call& call) { return call.All<db::Mail>(member).back()->i_mail; }),
+            IdOf<table::Mail>("came_too_late"))
+      << "about his caravan";
 }
 
 TEST_F(AllianceEconomy, WhoComesLateForTheLastUnitKeepsHisHonour) {

@@ -574,6 +574,9 @@ TEST_F(MarchTest, AnEmbassyTakesOneMarchOfEachAllyAsFarAsItHasRoom) {
   EXPECT_TRUE(Own<db::CityExt>().embassy_troop.empty());
   uid = guest;
   EXPECT_EQ(Marches().at(0).state, MarchState::goHome);
+  EXPECT_EQ(Ask([](Call& call) { return call.All<db::Mail>(call.uid).back()->i_mail; }),
+            IdOf<table::Mail>("came_too_late"))
+      << "he has not called them back";
 }
 
 TEST_F(MarchTest, AGuestWhoLosesAllHisTroopsGoesHome) {

@@ -173,6 +173,8 @@ TEST_F(RallyTest, NobodyTakesHisTroopsOutOfAnAttackOnItsWay) {
       op::AllianceBuildingSendTroopsBack{
           .kingdom_id = target.kid, .map_x = target.x, .map_y = target.y, .back_uid = uid},
       "These troops are no longer there."));
+  With([](Call& call) { call.Edit<db::City>(Morgana).clear_away = 2; });
+  DoAs(Morgana, op::CityReplace{});
   EXPECT_EQ(MarchesOfPlayer(uid).at(0).state, MarchState::rally_attacking);
 }
 
