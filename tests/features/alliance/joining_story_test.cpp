@@ -1,4 +1,5 @@
 // The ways into an alliance, as a player without one goes them.
+#include "framework/core/server_time.h"
 #include "game/base/module_refer.h"
 #include "game/features/alliance/alliance_module.h"
 #include "game/features/player/player_module.h"
@@ -91,6 +92,15 @@ TEST_F(JoiningStory, WhoeverHasGoneOnIsNotTakenToHisAlliance) {
   OpenList().Tap("p_btn_invites_and_applications").Hurry("Alliance:DenyOrAccept").Tap("p_btn_accept");
   player.CloseWindows().TapBuilding("barracks").Tap("city_building_training").Calm();
   player.Sees("[toast_alliance_join_success]").SeesNo("AllianceUIMediator").Sees("p_btn_train");
+}
+
+TEST_F(JoiningStory, TheVaultIsMarkedOnceANewMemberMayTakeSomething) {
+  player.Put("alliance_vault", Json::Object({{"alliance_id", 3},
+                                             {"point", 200'000},
+                                             {"expire_time", ServerTime::Now() + 7 * 24 * 3600}}));
+  OpenList().Tap("[Open Road]").Tap("p_btn_join");
+  SeesOneAllianceWindow("[ORD] Open Road").Sees("p_btn_alliance_vault").SeesNo("p_notification_vault");
+  player.Skip(25h).CloseWindows().Tap("p_btn_alliance").Sees("p_notification_vault");
 }
 
 TEST_F(JoiningStory, ATakenNameIsRefusedAndAFreeOneFounds) {

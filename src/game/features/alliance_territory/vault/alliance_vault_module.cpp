@@ -4,9 +4,12 @@
 #include <algorithm>
 
 #include "data/config/alliance_level.h"
+#include "data/config/game_configs.h"
+#include "data/db/alliance_roster.h"
 #include "data/db/super_mine.h"
 #include "framework/service/quiet_request.h"
 #include "game/base/event_constant.h"
+#include "game/base/game_config_name_constant.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/push_constant.h"
 #include "game/features/alliance/alliance_module.h"
@@ -31,6 +34,15 @@ std::shared_ptr<SuperMineDatabaseCell> MineOfOwnAlliance() {
   const PlayerModule& player = ModuleRefer::PlayerModule();
   return player.IsInAllince() ? DBRefer::SuperMineDatabase().GetSuperMineDatabaseCell(player.AllianceID())
                               : nullptr;
+}
+
+/// New members have to wait before they take their share.
+bool MayClaimRewards() {
+  const PlayerModule& player = ModuleRefer::PlayerModule();
+  const auto member = ModuleRefer::AllianceModule().GetAllianceMemberData(player.AllianceID(), player.Uid());
+  const int64_t minutes =
+      ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::ALLIANCE_ROB_JOIN_TIME_MIN, 0);
+  return !member || ServerTime::Now() >= member->join_time + minutes * 60;
 }
 
 /// A package that the leader has granted.
@@ -147,10 +159,11 @@ bool AllianceVaultModule::HasVaultValid() const {
     return true;
   }
   const auto* stages = GetUserAllianceLevelRobConfig();
+  const bool mayClaim = MayClaimRewards();
   for (int32_t i = 0; stages && i < std::ssize(stages->ScoreReq); ++i) {
     constexpr auto waits = AllianceVaultSlotState::Slot_WatiOpen;
     const int64_t needed = stages->ScoreReq[static_cast<size_t>(i)];
-    if (_vaultInfoCached->GetStageState(i, needed) == waits ||
+    if ((mayClaim && _vaultInfoCached->GetStageState(i, needed) == waits) ||
         (_vaultInfoCached->GetPackageState(i, needed) == waits && IsAllianceCreator())) {
       return true;
     }
