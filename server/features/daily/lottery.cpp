@@ -54,15 +54,16 @@ LotteryEvent LatestEvent(Call& call) {
 }
 
 LotteryStatus StatusOfLottery(Call& call) {
-  if (call.Get<db::LotteryClock>(1).is_paused) {
+  if (call.Get<db::LotteryClock>(1).paused_at != 0) {
     return LotteryStatus::Paused;
   }
   return call.Now() < LatestEvent(call).end ? LotteryStatus::Going : LotteryStatus::Closed;
 }
 
-/// A payment may arrive when the event is over: what was promised with its order holds.
+/// A payment may arrive when the event is over or paused: what was promised with its order holds.
 bool WasGoing(Call& call, int64_t time) {
-  return StatusOfLottery(call) != LotteryStatus::Paused && time < EventAt(time).end;
+  const int64_t pause = call.Get<db::LotteryClock>(1).paused_at;
+  return time < EventAt(time).end && (pause == 0 || time < pause);
 }
 
 void RequireLottery(Call& call) {

@@ -1,5 +1,6 @@
 // The lottery's pool, its draws and its currency.
 #include "server/db/lottery.h"
+#include "server/db/lottery_clock.h"
 #include "server/db/mail.h"
 #include "server/features/shop/orders.h"
 #include "server/op/diy_lottery.h"
@@ -108,7 +109,12 @@ TEST_F(LotteryTest, WhatWasOrderedInTimeBringsCurrencyThoughItIsPaidLater) {
     return Has("item_lottery_token") - before;
   };
   EXPECT_FALSE(Do(op::PlayerGetIapPackages{})["diy_lottery"].IsNull());
-  const std::string inTime = order();
+  const std::string inTime = order(), beforePause = order();
+  Skip(1);
+  With([](Call& call) { call.Edit<db::LotteryClock>(1).paused_at = call.Now(); });
+  EXPECT_GT(currencyOf(beforePause), 0);
+  EXPECT_EQ(currencyOf(order()), 0);
+  With([](Call& call) { call.Edit<db::LotteryClock>(1).paused_at = 0; });
   Skip(Week - 2 * Hour);
   EXPECT_TRUE(Do(op::PlayerGetIapPackages{})["diy_lottery"].IsNull()) << "packages would promise currency";
   EXPECT_GT(currencyOf(inTime), 0);
