@@ -136,6 +136,8 @@ TEST(BuildingView, AMemberOfAnAllianceAsksItForHelpOnce) {
   city.Answer(
       R"({"ok": 1, "data": {"set": {"alliance_help": [{"alliance_id": 3, "uid": 7, "job_id": 5}]}}})");
   EXPECT_THAT(city.Toast(), HasSubstr("toast_embassy_timer_help_request"));
+  city.Press("p_btn_help");
+  EXPECT_THAT(city.TakeRequests(), IsEmpty()) << "the button goes within a second";
   city.Pass(1);
   EXPECT_FALSE(FindActive("p_btn_help"));
 }

@@ -172,7 +172,7 @@ void CityTimerbarUIMediator::ShowTopButton(engine::Button* button) {
 }
 
 void CityTimerbarUIMediator::OnHelpBtnClick() {
-  if (!AllowsHelp(*Given().jobData) || Given().jobData->IsFinished()) {
+  if (!CanAskForHelp(*Given().jobData) || Given().jobData->IsFinished()) {
     return;
   }
   AllianceModule& alliance = ModuleRefer::AllianceModule();
