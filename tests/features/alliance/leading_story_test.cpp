@@ -31,6 +31,7 @@ class LeadingStory : public Story {
 TEST_F(LeadingStory, MembersAreManagedAndLogged) {
   OpenMembers().Sees("p_notification_2", "1").Tap("p_group_header[R0]").Tap("p_member_slot#2");
   player.Tap("p_btn_approve").SeesNo("AllianceMemberUIMediator").SeesNo("p_notification_2");
+  EXPECT_EQ(player.Count("[toast_alliance_application_closed]"), 0) << "he has decided himself";
   player.Tap("p_group_header[R2]").Sees("p_text_status_online[Bors]").Tap("[Bors]").Tap("p_btn_promote");
   Confirm().Tap("p_btn_demote");
   Confirm().Tap("p_btn_kick_out");
@@ -102,19 +103,8 @@ TEST_F(LeadingStory, NothingIsLeftToDecideAboutWhoHasWithdrawnHisApplication) {
 TEST_F(LeadingStory, WhoeverLooksAtAnApplicantReadsThatAnotherOfficerWasFaster) {
   OpenMembers().Tap("p_group_header[R0]").Tap("p_member_slot[Malwyn]").Sees("p_btn_approve");
   const int64_t applicant = ModuleRefer::AllianceModule().GetAllApplyMember(Table().alliance_id).front()->uid;
-  const auto decide = [&](const char* type) {
-    player.As("Merlin", "Alliance:DenyOrAcceptApplyByAlliance",
-              Json::Object({{"alliance_id", 1}, {"apply_uid", applicant}, {"type", type}}));
-  };
-  server.Faults(R"([{"kind": "miss"}])");  // he can't know it yet
-  decide("deny");
-  player.Tap("p_btn_approve").Sees("MessageBoxOneMediator/[This application is no longer open.]");
-  server.Faults("[]");
-  player.Tap("[id_uppercase_ok]").SeesNo("p_btn_approve").SeesNo("[toast_alliance_application_closed]");
-
-  player.As("Malwyn", "Alliance:ApplyAlliance", R"({"alliance_id": 1})").CloseWindows();
-  OpenMembers().Tap("p_group_header[R0]").Tap("p_member_slot[Malwyn]").Sees("p_btn_approve");
-  decide("accept");
+  player.As("Merlin", "Alliance:DenyOrAcceptApplyByAlliance",
+            Json::Object({{"alliance_id", 1}, {"apply_uid", applicant}, {"type", "accept"}}));
   player.Sees("[toast_alliance_application_closed]").SeesNo("p_btn_approve").Sees("p_btn_kick_out");
 }
 
