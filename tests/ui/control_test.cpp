@@ -73,6 +73,21 @@ TEST_F(ControlTest, QuickTapsBelongToWhatTheFirstOneHasHit) {
   EXPECT_EQ(heard, "below ");
 }
 
+TEST_F(ControlTest, WhatLayBehindAWindowThatClosesLateHasToBeNoticedFirst) {
+  int clicks = 0;
+  Add<Image>("below").Object().Add<Button>().onClick.Add([&clicks] { ++clicks; });
+  auto& above = Add<Image>("above").Object().Add<Button>();
+  Tap(At(0, 0));
+  Frame(60);
+  above.Object().SetActive(false);  // the server has answered
+  Frame(6);
+  TapAgain(At(0, 0));
+  EXPECT_EQ(clicks, 0);
+  Frame(40);
+  TapAgain(At(0, 0));
+  EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(ControlTest, AStrayTapMayBecomeADrag) {
   auto& slider = Add<Image>("track", {200, 40}).Object().Add<Slider>();
   auto& handle = Add<Image>("handle", {20, 40}, &slider.Place());

@@ -2,6 +2,7 @@
 #include "engine/ui/quick_taps.h"
 
 #include <algorithm>
+#include <optional>
 #include <set>
 #include <vector>
 
@@ -17,8 +18,9 @@
 namespace engine {
 namespace {
 
-constexpr float StepInches = 0.12f;  // two of them are as far as a finger strays between quick taps
-constexpr double LookSeconds = 0.6;  // of rest, until a finger can mean what has come under it
+constexpr float StepInches = 0.12f;    // two of them are as far as a finger strays between quick taps
+constexpr double LookSeconds = 0.6;    // of rest, until a finger can mean what has come under it
+constexpr double NoticeSeconds = 0.3;  // until anybody can have noticed that what he has tapped is gone
 
 struct Thing {
   Ref<SceneObject> object;
@@ -37,22 +39,37 @@ struct Seen {
 struct {
   std::vector<Seen> around;  // the place itself comes first
   double lastTap = 0;
+  Thing control;                 // that the last tap has hit; none in the scene
+  std::optional<double> goneAt;  // when something else has come to lie there
   std::set<int> strays;
 } taps;
 
-/// The control there, or what can be touched in the scene.
-Thing ThingAt(Vector2 point) {
+Thing ControlAt(Vector2 point) {
   const std::vector<Graphic*> widgets = Canvas::WidgetsAt(point);
   SceneObject* control =
       widgets.empty() ? nullptr : EventSystem::FindHandler<IPointerClickHandler>(&widgets.front()->Object());
-  if (control != nullptr) {
-    return {control, QuickTaps::meaningOf ? QuickTaps::meaningOf(*control) : ""};
+  return {control, control && QuickTaps::meaningOf ? QuickTaps::meaningOf(*control) : ""};
+}
+
+/// The control there, or what can be touched in the scene.
+Thing ThingAt(Vector2 point) {
+  if (Thing control = ControlAt(point); control.object) {
+    return control;
   }
   const Collider* collider = PointerListener::ColliderAt(point);
   return {collider ? &collider->Object() : nullptr, ""};
 }
 
+/// The window that was tapped may close long after the tap, once the server has answered.
+void WatchControl() {
+  if (!taps.goneAt && !taps.around.empty() && ControlAt(taps.around.front().point) != taps.control) {
+    taps.goneAt = Time::RealSinceStartup();
+  }
+}
+
 void Remember(Vector2 place) {
+  taps.control = ControlAt(place);
+  taps.goneAt.reset();
   taps.around = {{place, ThingAt(place)}};
   const float step = StepInches * Screen::Dpi();
   for (const Vector2 way : {Vector2(1, 0), Vector2(1, 1), Vector2(0, 1), Vector2(-1, 1), Vector2(-1, 0),
@@ -62,6 +79,7 @@ void Remember(Vector2 place) {
 }
 
 void FollowTouches() {
+  WatchControl();
   for (const Touch& touch : Input::Touches()) {
     if (touch.phase == Touch::Phase::Began) {
       taps.strays.erase(touch.id);
@@ -90,8 +108,12 @@ bool QuickTaps::IsStray(const Touch& touch) {
 
 bool QuickTaps::WouldStray(Vector2 point) {
   const float reach = 2 * StepInches * Screen::Dpi();
-  if (taps.around.empty() || Time::RealSinceStartup() - taps.lastTap >= LookSeconds ||
-      glm::distance(taps.around.front().point, point) > reach) {
+  if (taps.around.empty() || glm::distance(taps.around.front().point, point) > reach) {
+    return false;
+  }
+  WatchControl();
+  const double now = Time::RealSinceStartup();
+  if (now - taps.lastTap >= LookSeconds && (!taps.goneAt || now - *taps.goneAt >= NoticeSeconds)) {
     return false;
   }
   const auto& before = *std::ranges::min_element(
