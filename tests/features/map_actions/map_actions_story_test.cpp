@@ -256,6 +256,13 @@ TEST_F(MapActionsStory, AMonsterTellsWhatItIsAndAnotherOneIsFound) {
       .Sees("p_item_name", "Energy");
   player.Tap("p_btn_go_to").SeesNo("KingdomMonsterDetailUIMediator").Wait(3s);
   EXPECT_EQ(TileAt(Map().LookAtLocation().X, Map().LookAtLocation().Y).Type(), TileType::Monster);
+
+  LookAt(monster->Location());
+  player.TapTile(monster->map_x, monster->map_y).Hurry("Map:FindNearbyMaxLevelMonster").Tap("p_btn_go_to");
+  player.DragAt({900, 400}, {500, 300}).Wait(2s);
+  const Coordinate chosen = Map().LookAtLocation();
+  player.Calm().Wait(1s);
+  EXPECT_EQ(Map().LookAtLocation(), chosen) << "the player looks elsewhere by now";
 }
 
 TEST_F(MapActionsStory, GatherersBeatAMinesGuardAndTellHowFarTheyAre) {

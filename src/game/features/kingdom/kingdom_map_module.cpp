@@ -21,6 +21,12 @@ namespace {
 
 constexpr const char* AllianceTeleport = "allianceteleport";
 
+/// The middle of what the player sees of the map; nothing while he is elsewhere.
+Coordinate PresentView() {
+  const KingdomScene* scene = SceneRefer::KingdomScene();
+  return scene ? scene->LookAtLocation() : Coordinate();
+}
+
 void HighlightTile(const Coordinate& location, engine::Vector3) {
   const KingdomScene* scene = SceneRefer::KingdomScene();
   MapTile* tile = scene && scene->GridMap() ? scene->GridMap()->GetReferenceAt(location) : nullptr;
@@ -51,12 +57,14 @@ void KingdomMapModule::DeleteKingdomMap(const Rows& rows) {
 }
 
 void KingdomMapModule::FindNearMonsterByMaxLevel() {
-  SendRequest(MapFindNearbyMaxLevelMonsterParameter());
+  SendRequest(MapFindNearbyMaxLevelMonsterParameter(), {}, PresentView());
 }
 
 void KingdomMapModule::OnMapFindNearbyMaxLevelMonsterCallback(const BaseServiceResponse& response) {
   const Json& row = response.payload;
-  if (row.IsObject())
+  const auto* view = response.UserDataAs<Coordinate>();
+  const bool hasMovedOn = view && *view != PresentView();  // he has dragged the map, or left it
+  if (row.IsObject() && !hasMovedOn)
     GotoUtils::GotoMapLocation({row["kid"].AsInt(), row["map_x"].AsInt(), row["map_y"].AsInt()},
                                HighlightTile);
 }
