@@ -143,6 +143,7 @@ OPERATION(Expedition, Sweep) {
     drops.Set(std::to_string(round), ToJson(drop));
   }
   call.payload = Json::Object({{"reward", rewards}, {"drop", drops}});
+  KeepResult(call, "sweep");
 }
 
 /// The same chest by the level behind which it stands.

@@ -20,11 +20,13 @@
 #include "game/features/activity/compensation/wounded_compensation_module.h"
 #include "game/features/daily/sign_in/daily_signin_module.h"
 #include "game/features/expedition/city_pve_module.h"
+#include "game/features/expedition/parameters.h"
 #include "game/features/hero/hero_module.h"
 #include "game/features/hero/parameters.h"
 #include "game/features/player/player_module.h"
 #include "game/features/shop/iap/iap_module.h"
 #include "game/shell/goto_utils.h"
+#include "game/startup/missed_results.h"
 #include "game/ui/message_boxes.h"
 #include "sdk/account_manager.h"
 #include "sdk/pl_internal.h"
@@ -45,6 +47,13 @@ Popup MissedBattle() {
   }
   auto [uiName, uiParam] = ModuleRefer::CityPVEModule().ResultWindow();
   return Workload{uiName, std::move(uiParam)};
+}
+
+Popup MissedSweep() {
+  const Json answer = MissedResults::Missed(MissedResults::Sweep);
+  return answer.IsNull() ? std::nullopt
+                         : Popup({UINameConstant::PveCitySweepResultUIMediator,
+                                  AsParameter(SweepRewardParameter::Read(answer))});
 }
 
 Popup MissedSummon() {
@@ -126,7 +135,7 @@ Popup AccountBindingGuide() {
 
 std::vector<Workload> Evaluate() {
   std::vector<Workload> due;
-  for (const auto result : {&MissedBattle, &MissedSummon}) {
+  for (const auto result : {&MissedBattle, &MissedSweep, &MissedSummon}) {
     if (Popup popup = result()) {
       due.push_back(std::move(*popup));
     }

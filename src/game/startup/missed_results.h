@@ -9,6 +9,7 @@
 namespace MissedResults {
 
 inline const std::string Battle = "battle";  // of the expedition
+inline const std::string Sweep = "sweep";    // of one of its levels
 inline const std::string Summon = "summon";  // of heroes
 inline const std::string Letter = "letter";  // its text
 

@@ -66,7 +66,8 @@ TEST_F(ExpeditionStory, WhoeverMissesABattleThroughARestartIsToldOfItOnce) {
   player.Tap("citybuilding_expedition").Arrive().TapAt({512, 250}).Tap("p_btn_attack").Tap("p_btn_march");
   player.Sees("BattleReplayMediator");
   ASSERT_TRUE(restart());
-  player.Sees("CityPveFirstWinUIMediator/[Gold]").Tap("CityPveFirstWinUIMediator/p_btn_confirm");
+  player.Sees("CityPveFirstWinUIMediator/[Gold]").Sees("p_text_location", "At expedition 2, level 8");
+  player.Tap("CityPveFirstWinUIMediator/p_btn_confirm");
   ASSERT_TRUE(restart());
   player.Until("the game is connected", &IsConnected).Wait(3s).SeesNo("CityPveFirstWinUIMediator");
 
@@ -75,6 +76,12 @@ TEST_F(ExpeditionStory, WhoeverMissesABattleThroughARestartIsToldOfItOnce) {
   player.Hurry("Expedition:Challenge").Tap("p_btn_march").Wait(1s);
   ASSERT_TRUE(restart());
   player.Calm().Sees("PveCityBattleResultUIMediator/p_text_title", "DEFEAT");
+
+  player.CloseWindows().Tap("citybuilding_expedition").Arrive().Tap("p_btn_last").Arrive();
+  player.TapAt({360, 270}).Tap("p_btn_sweep").Hurry("Expedition:Sweep");
+  player.Tap("PveCitySweepSelectUIMediator/p_btn_sweep").Wait(1s);
+  ASSERT_TRUE(restart());
+  player.Calm().Sees("PveCitySweepResultUIMediator/[Battle 1]");
 }
 
 TEST_F(ExpeditionStory, WhoeverChoosesAnotherBeastWhileTheBattleIsBeginningFightsOnce) {

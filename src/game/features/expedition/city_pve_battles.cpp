@@ -96,7 +96,8 @@ std::pair<std::string, std::shared_ptr<UIMediator::UIParameter>> CityPVEModule::
                                                      .token = _attackResult.token})};
   }
   CityPveFirstWinParameter victory{.isFirstWin = _currentData.isFirstKill && _attackResult.specialLevel == 0,
-                                   .cityPveMainId = _attackResult.attackLevel};
+                                   .cityPveMainId = _attackResult.attackLevel,
+                                   .specialLevel = _attackResult.specialLevel};
   for (const auto& [id, amount] : _attackResult.rewards) {
     victory.rewards.push_back({id, static_cast<int32_t>(amount)});
   }

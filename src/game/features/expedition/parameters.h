@@ -3,6 +3,7 @@
 
 #include <cstdint>
 #include <map>
+#include <string>
 #include <vector>
 
 #include "base/json.h"
@@ -48,6 +49,9 @@ struct SweepRewardParameter {
   int32_t GetSweepRound() const { return static_cast<int32_t>(reward.size()); }
 };
 
+/// What a battle was fought for. `specialLevel` is 0 for a main level.
+std::string PlaceOfBattle(int32_t level, int32_t specialLevel);
+
 struct PveCityBattleResultParameter {
   int64_t battleTime = 0;
   bool isWin = false;
@@ -60,6 +64,7 @@ struct PveCityBattleResultParameter {
 struct CityPveFirstWinParameter {
   bool isFirstWin = false;
   int32_t cityPveMainId = 0;
+  int32_t specialLevel = 0;
   std::vector<Reward> rewards;  // of any later victory
 };
 

@@ -14,6 +14,7 @@
 #include "game/features/expedition/city_pve_module.h"
 #include "game/features/expedition/parameters.h"
 #include "game/features/player/player_module.h"
+#include "game/startup/missed_results.h"
 #include "game/ui/base_slider_component.h"
 #include "game/ui/icons/icon_of.h"
 #include "game/ui/kit.h"
@@ -103,6 +104,7 @@ void PveCitySweepSelectUIMediator::OnCountChanged(int64_t count) {
 
 void PveCitySweepSelectUIMediator::OnSweepClick() {
   if (_slider->CurCount() > 0) {
+    MissedResults::Await(MissedResults::Sweep);
     SendRequest(ExpeditionSweepParameter(Given().internalId, _slider->CurCount()), _sweepBtn)
         .Then(&ModuleRefer::CityPVEModule(),
               [](const BaseServiceResponse& response) {
@@ -137,7 +139,7 @@ class OneSweepResultItem : public Part<SweepRewardItems> {
  public:
   using Self = OneSweepResultItem;
   static void Describe(WindowDescription<Self>& part) {
-    Pane row = part.CardRow().Size(0, 156);
+    Pane row = part.CardRow().Size(0, 176);
     row.Text(BIND(_title, "p_text_round")).Bold().Size(120, 0);
     row.Repeat<BaseIcon>(BIND(_icons, "p_rewards")).Sideways().AlignLeft().Spacing(30).Size(0, 92);
   }
@@ -176,6 +178,7 @@ class PveCitySweepResultUIMediator : public Window<SweepRewardParameter> {
 REGISTER_WINDOW(PveCitySweepResultUIMediator);
 
 void PveCitySweepResultUIMediator::OnOpen(const SweepRewardParameter& given) {
+  MissedResults::NoteSeen(MissedResults::Sweep);
   std::vector<SweepRewardItems> rounds;
   for (const auto& [round, rewards] : given.reward) {
     SweepRewardItems& items = rounds.emplace_back();

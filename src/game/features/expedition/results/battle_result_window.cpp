@@ -19,7 +19,6 @@ class PveCityBattleResultUIMediator : public Window<PveCityBattleResultParameter
  private:
   void OnOpen(const PveCityBattleResultParameter& given) override;
   void OnClose() override;
-  static std::string PlaceOf(const PveCityBattleResultParameter& battle);
 
   Ref<engine::Text> _title;
   Ref<engine::Text> _location;
@@ -55,20 +54,18 @@ void PveCityBattleResultUIMediator::OnOpen(const PveCityBattleResultParameter& g
   _title->SetText(Utils::I18N(given.isWin ? "mail_battle_victory_title" : "mail_battle_defeat_title"));
   report.BuildLocationAndTime(*_location);
   if (!given.isAnimationPVE) {
-    _location->SetText(
-        Format("{0}{1} {2}", Utils::I18N("id_battle_at"), PlaceOf(given), _location->GetText()));
+    _location->SetText(PlaceOfBattle(given.battleInternalId, given.specaialId) + " " + _location->GetText());
   }
   report.BuildComponents(given.token, false);
 }
 
-std::string PveCityBattleResultUIMediator::PlaceOf(const PveCityBattleResultParameter& battle) {
-  const auto* level = ConfigRefer::CityPveMainConfig().Find(battle.battleInternalId);
-  if (battle.specaialId > 0 || level == nullptr) {
-    return Utils::I18N("id_uppercase_trail_treasure");
-  }
-  const auto* chapter = level->Chapter2Cell();
-  return Utils::I18N("trial_expedition_num_battle_num", "0", chapter ? chapter->ChapterNumber : 0, "1",
-                     level->Priority);
+std::string PlaceOfBattle(int32_t level, int32_t specialLevel) {
+  const auto* row = specialLevel > 0 ? nullptr : ConfigRefer::CityPveMainConfig().Find(level);
+  const auto* chapter = row ? row->Chapter2Cell() : nullptr;
+  return Utils::I18N("id_battle_at") +
+         (row ? Utils::I18N("trial_expedition_num_battle_num", "0", chapter ? chapter->ChapterNumber : 0, "1",
+                            row->Priority)
+              : Utils::I18N("id_uppercase_trail_treasure"));
 }
 
 void PveCityBattleResultUIMediator::OnClose() {

@@ -30,6 +30,7 @@ class CityPveFirstWinUIMediator : public Window<CityPveFirstWinParameter> {
   void ShowNext();
 
   std::vector<Reward> _rewards;
+  Ref<engine::Text> _location;
   Ref<engine::Image> _glow;
   Ref<engine::Image> _picture;
   Ref<PartList> _icons;
@@ -41,6 +42,7 @@ void CityPveFirstWinUIMediator::Describe(WindowDescription<Self>& window) {
     return CityPveFirstWinParameter{.isFirstWin = true,
                                     .cityPveMainId = ConfigRefer::CityPveMainConfig().Rows()[0]->InternalId};
   });
+  window.Text(BIND(_location, "p_text_location")).Centered();
   Pane stage = window.Stage().Size(0, 220).Stack();
   stage.Image(BIND(_glow, "p_glow"), "sp_glow").Size(260, 260).At(Edge::Middle, {});
   stage.Image(BIND(_picture, "p_icon_victory"), "sp_expedition_victory").Size(190, 190).At(Edge::Middle, {});
@@ -52,6 +54,7 @@ void CityPveFirstWinUIMediator::Describe(WindowDescription<Self>& window) {
 void CityPveFirstWinUIMediator::OnOpen(const CityPveFirstWinParameter& given) {
   MissedResults::NoteSeen(MissedResults::Battle);
   const auto* level = ConfigRefer::CityPveMainConfig().Find(given.cityPveMainId);
+  _location->SetText(PlaceOfBattle(given.cityPveMainId, given.specialLevel));
   _rewards = given.rewards;
   if (given.isFirstWin && level) {
     _rewards = level->KillRewards;
