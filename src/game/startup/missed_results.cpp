@@ -21,7 +21,7 @@ void MissedResults::Take(const Json& results) {
 }
 
 void MissedResults::Await(const std::string& kind) {
-  PlayerPrefsEx::SetLongByUid(AwaitedKey(kind), ServerTime::Now() - ClockError);
+  PlayerPrefsEx::SetLongByUid(AwaitedKey(kind), ServerTime::Now());
 }
 
 void MissedResults::NoteSeen(const std::string& kind) {
@@ -29,7 +29,10 @@ void MissedResults::NoteSeen(const std::string& kind) {
 }
 
 Json MissedResults::Missed(const std::string& kind) {
-  const int64_t since = PlayerPrefsEx::GetLongByUid(AwaitedKey(kind));
+  return Missed(kind, PlayerPrefsEx::GetLongByUid(AwaitedKey(kind)));
+}
+
+Json MissedResults::Missed(const std::string& kind, int64_t since) {
   const Json& last = lastResults[kind];
-  return since > 0 && last["time"].AsLong() >= since ? last["answer"] : Json();
+  return since > 0 && last["time"].AsLong() >= since - ClockError ? last["answer"] : Json();
 }

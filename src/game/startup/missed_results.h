@@ -21,5 +21,7 @@ void Await(const std::string& kind);
 void NoteSeen(const std::string& kind);
 /// The answer that he has missed; Null without one.
 Json Missed(const std::string& kind);
+/// The same for one of several orders, which was given at that time.
+Json Missed(const std::string& kind, int64_t since);
 
 }  // namespace MissedResults

@@ -8,7 +8,6 @@
 #include "game/features/mail/parameters.h"
 #include "game/features/player/player_module.h"
 #include "game/startup/login_popup_module.h"
-#include "game/ui/restart_dialogs.h"
 #include "support/story.h"
 
 namespace {
@@ -247,14 +246,21 @@ TEST_F(MailStory, ALetterThatWasNotDeliveredWaitsForItsRecipients) {
   player.Type("p_comp_text_input_field_content", "My wall is yours.");
   player.Type("p_comp_text_input_field_recipient", "Borz").Hurry("Mail:ValidateRecipient");
   player.Tap("p_btn_send").Back().Calm().Sees("[mail_failure_pop_up_title]").Tap("[id_uppercase_confirm]");
+  player.Hurry("Mail:SendAllianceMail");
   writeToAll();
-  player.Type("p_comp_text_input_field_content", "To the gate!").Hurry("Mail:SendAllianceMail");
-  player.Tap("p_btn_send").Wait(1s);
-  Utils::RestartGame();
+  player.Type("p_comp_text_input_field_content", "To the gate!").Tap("p_btn_send").Wait(3s).Back();
+  writeToAll();
+  player.Type("p_comp_text_input_field_content", "To the wall!").ExpectError("parse server response error");
+  player.Tap("p_btn_send").Wait(30s).Tap("[id_uppercase_reconnect]");
+  ASSERT_TRUE(LeavesAndArrives());
+  player.CloseWindows();
+  writeToAll();
+  EXPECT_EQ(written(), "To the wall!") << "it was to follow the other one, of which only the answer was lost";
+  player.Tap("p_btn_send").Wait(35s).Tap("[id_uppercase_reconnect]");
   ASSERT_TRUE(LeavesAndArrives());
   player.Calm().CloseWindows();
   writeToAll();
-  EXPECT_EQ(written(), "") << "only its answer was lost";
+  EXPECT_EQ(written(), "") << "both have arrived";
   player.CloseWindows();
   writeTo(102, "Arwen");
   EXPECT_EQ(written(), "");

@@ -90,7 +90,9 @@ class MailModule : public BaseModule {
     std::string text;
     /// While this lives, the letter is on its way: a restart of the game ends that, too.
     std::weak_ptr<Managed> carrier;
-    std::string sentText;  // as it has gone out; it may arrive although its answer is lost
+    // As it has gone out last: it may have arrived although its answer is lost.
+    std::string sentText;
+    int64_t sentTime = 0;
   };
   /// The latest comes last. They are there again after a restart of the game.
   static std::list<std::shared_ptr<Draft>>& Drafts();

@@ -172,9 +172,9 @@ std::shared_ptr<MailModule::Draft> MailComposeUIMediator::TakeDraft(const MailCo
     });
   };
   auto& drafts = MailModule::Drafts();
-  const std::string arrived = MissedResults::Missed(MissedResults::Letter)["text"].AsText();
-  drafts.remove_if([&arrived](const auto& draft) {
-    return draft->carrier.expired() && !arrived.empty() && draft->sentText == arrived;
+  drafts.remove_if([](const auto& draft) {
+    const Json arrived = MissedResults::Missed(MissedResults::Letter, draft->sentTime);
+    return draft->carrier.expired() && !arrived.IsNull() && draft->sentText == arrived["text"].Text();
   });
   const auto found = std::find_if(drafts.rbegin(), drafts.rend(), [&](const auto& draft) {
     return draft->carrier.expired() && draft->isToAlliance == given.isAllianceAllMail &&
@@ -191,6 +191,10 @@ std::shared_ptr<MailModule::Draft> MailComposeUIMediator::TakeDraft(const MailCo
 std::shared_ptr<MailModule::Draft> MailComposeUIMediator::AsDraft() const {
   auto draft = std::make_shared<Draft>(
       Draft{.isToAlliance = Given().isAllianceAllMail, .text = _inputFieldContent->GetText()});
+  if (_sent) {
+    draft->sentText = _sent->sentText;
+    draft->sentTime = _sent->sentTime;
+  }
   if (draft->isToAlliance) {
     return draft;
   }
@@ -383,7 +387,7 @@ void MailComposeUIMediator::SendUserMail(const Letter& letter) {
 
 void MailComposeUIMediator::Await(const SentRequest& request, const Letter& letter) {
   letter.draft->sentText = letter.text;
-  MissedResults::Await(MissedResults::Letter);
+  letter.draft->sentTime = ServerTime::Now();
   IfNotDone(request, &Mails(), [letter] { letter.draft->carrier.reset(); });
   request.Then(&Mails(), [letter] {
     MailModule::Drafts().remove(letter.draft);
