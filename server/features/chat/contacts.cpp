@@ -27,11 +27,15 @@ enum Relation : int64_t {
 };
 
 constexpr int64_t SecondsToAccept = 3;
-constexpr Refusal BlockBetween = "One of you has blocked the other.";
 
 Relation RelationOf(Call& call, int64_t uid, int64_t other) {
   const auto* contact = call.Find<db::Contact>(uid, other);
   return contact ? static_cast<Relation>(contact->status) : Stranger;
+}
+
+/// His client may not have heard of a new block yet.
+void RequireNoBlock(Call& call, int64_t other) {
+  Require(!IsBlockBetween(call, other), "One of you has blocked the other.");
 }
 
 void SetRelation(Call& call, int64_t uid, int64_t other, Relation relation) {
@@ -99,7 +103,7 @@ bool HasBlocked(Call& call, int64_t other) {
 }
 
 OPERATION(Contact, Add) {
-  Require(!IsBlockBetween(call, in.contact_uid), BlockBetween);
+  RequireNoBlock(call, in.contact_uid);
   const Relation relation = RelationOf(call, call.uid, in.contact_uid);
   Require(relation != Friend, refusal::AlreadyDone);
   if (relation == IsInvited) {
@@ -114,17 +118,19 @@ OPERATION(Contact, Add) {
 }
 
 OPERATION(Contact, Accept) {
+  RequireNoBlock(call, in.contact_uid);
   Require(RelationOf(call, call.uid, in.contact_uid) == IsInvited, refusal::NotFound);
   BecomeFriends(call, in.contact_uid);
 }
 
 OPERATION(Contact, Deny) {
+  RequireNoBlock(call, in.contact_uid);
   Require(RelationOf(call, call.uid, in.contact_uid) == IsInvited, refusal::NotFound);
   Relate(call, in.contact_uid, Stranger, Stranger);
 }
 
 OPERATION(Contact, Remove) {
-  Require(!IsBlockBetween(call, in.contact_uid), BlockBetween);
+  RequireNoBlock(call, in.contact_uid);
   Relate(call, in.contact_uid, Stranger, Stranger);
 }
 

@@ -51,6 +51,7 @@ TEST_F(ContactsTest, AFullListTakesNobodyMore) {
   EXPECT_TRUE(IsRefused(op::ContactAdd{.contact_uid = stranger}, refusal::TooMany));
   EXPECT_TRUE(IsRefused(op::ContactAccept{.contact_uid = stranger}, refusal::TooMany));
   Do(op::ContactBlock{.contact_uid = stranger});
+  EXPECT_TRUE(IsRefused(op::ContactAccept{.contact_uid = stranger}, "One of you has blocked the other."));
   Do(op::ContactUnBlock{.contact_uid = stranger});
   fill(10);
   EXPECT_TRUE(IsRefused(op::ContactBlock{.contact_uid = stranger}, refusal::TooMany));
