@@ -81,6 +81,23 @@ TEST_F(LockTest, TheSpinnerFollowsWhatIsLaidOutOnlyAfterItWasLocked) {
   UILocker::DoUnlock(lockables);
 }
 
+TEST_F(LockTest, WhoHasTappedALockedButtonCanTapItAgainAsSoonAsItIsFree) {
+  Manager().RegisterUI("Sample", "SampleWindow", UIMediatorType::Popup);
+  Manager().Open("Sample", nullptr);
+  Frame();
+  auto& button = *engine::FindActive("p_btn_send")->Get<engine::Button>();
+  int clicks = 0;
+  button.onClick.Add([&clicks] { ++clicks; });
+  const Lockables lockables = std::vector{Ref<RectTransform>(engine::RectOf(button.Object()))};
+  UILocker::DoLock(lockables);
+  Frame(2);
+  Tap(button);
+  EXPECT_EQ(clicks, 0);
+  UILocker::DoUnlock(lockables);
+  TapAgain(MiddleOf(button));
+  EXPECT_EQ(clicks, 1);
+}
+
 class WaitTest : public ServiceTest {
  protected:
   WaitTest() {
