@@ -134,6 +134,13 @@ TEST_F(MailStory, AMailThatIsKeptRightBeforeSaysWhyItIsNotDeleted) {
   player.Wait(1s).Tap("[id_uppercase_yes]").Calm().Sees("[mail_delete_attachments_not_deleted_notice]");
 }
 
+TEST_F(MailStory, AMailThatIsBeingDeletedIsNotKept) {
+  player.Tap("p_btn_mail").Tap("p_btn_slot[Message from Merlin]");
+  player.Tap("MailDetailUIMediator/p_btn_mail_delete").Hurry("Mail:BatchDeleteMail");
+  player.Tap("[id_uppercase_yes]").Wait(1s).Tap("MailDetailUIMediator/p_btn_mail_lock").Calm();
+  player.SeesNo("MailDetailUIMediator").Wait(1s).SeesNo("MessageBoxOneMediator");
+}
+
 TEST_F(MailStory, AMailWhoseGiftIsCollectedRightBeforeCanBeDeleted) {
   player.Tap("p_btn_mail").Tap("[id_system]").Tap("p_btn_slot[A gift for your city]").Hurry("Mail:");
   player.Tap("[id_uppercase_collect]").Tap("p_btn_mail_delete").Wait(1s).Calm().Tap("[id_uppercase_yes]");

@@ -136,14 +136,15 @@ bool MailModule::IsMailCanFavorite(int32_t configId) const {
   return config != nullptr && config->Favorite;
 }
 
-/// The order turns the star over, which may have been put out right before with those of other mails.
+/// The order turns the star over, which may have been put out right before with those of other mails. Or the
+/// mail has just been deleted.
 void MailModule::MailTagFavorite(int64_t category, int64_t mailId, Lock lockable) {
   const auto isFavorite = [this, mailId] {
     const auto mail = Own(mailId);
-    return mail && mail->IsFavorite();
+    return mail ? std::optional(mail->IsFavorite()) : std::nullopt;
   };
   DoWhenFree(lockable, [=, seen = isFavorite()] {
-    if (isFavorite() == seen) {
+    if (seen && isFavorite() == seen) {
       SendRequest(MailTagFavoriteParameter(mailId, category), lockable, mailId);
     }
   });
