@@ -21,6 +21,12 @@ void ForgetDeletedMails(Call& call, int64_t alliance) {
   }
 }
 
+const OnDeed forgetSharedMails(deed::Disbanded, [](Call& call, const Deed& disbanded) {
+  for (const db::SharedMail* shared : call.All<db::SharedMail>(disbanded.subject)) {
+    call.Remove(*shared);
+  }
+});
+
 }  // namespace
 
 /// Too early isn't refused: the client tells how long to wait.

@@ -5,6 +5,7 @@
 #include "server/db/alliance_invite_apply.h"
 #include "server/db/mail.h"
 #include "server/db/neighbour.h"
+#include "server/db/shared_mail.h"
 #include "server/db/user_info.h"
 #include "server/db/user_info_ext.h"
 #include "server/features/alliance/alliances.h"
@@ -181,10 +182,12 @@ TEST_F(Alliances, TheLastMemberDisbandsAndNothingIsLeft) {
   Do(op::AllianceTransferHighlord{.to_uid = heir});
   Do(op::AllianceLeaveAlliance{.alliance_id = id});
   uid = heir;
+  With([this](Call& call) { call.Make<db::SharedMail>(id, uid, 1); });
   Do(op::AllianceDisbandAlliance{.alliance_id = id});
   EXPECT_EQ(Own<db::UserInfo>().alliance_id, 0);
   EXPECT_FALSE(Find<db::Alliance>(id));
   EXPECT_FALSE(Find<db::AllianceInviteApply>(1, id, guest));
+  EXPECT_FALSE(Find<db::SharedMail>(id, uid, 1));
 }
 
 TEST_F(Alliances, AnOfficerReplacesOnlyAnAbsentLeader) {
