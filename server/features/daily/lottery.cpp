@@ -54,7 +54,7 @@ LotteryEvent LatestEvent(Call& call) {
 }
 
 LotteryStatus StatusOfLottery(Call& call) {
-  if (call.Get<db::LotteryClock>(1).paused_at != 0) {
+  if (call.Get<db::LotteryClock>(1).is_paused) {
     return LotteryStatus::Paused;
   }
   return call.Now() < LatestEvent(call).end ? LotteryStatus::Going : LotteryStatus::Closed;
@@ -62,8 +62,8 @@ LotteryStatus StatusOfLottery(Call& call) {
 
 /// A payment may arrive when the event is over or paused: what was promised with its order holds.
 bool WasGoing(Call& call, int64_t time) {
-  const int64_t pause = call.Get<db::LotteryClock>(1).paused_at;
-  return time < EventAt(time).end && (pause == 0 || time < pause);
+  const auto& clock = call.Get<db::LotteryClock>(1);
+  return time < EventAt(time).end && (!clock.is_paused || time < clock.paused_at);
 }
 
 void RequireLottery(Call& call) {
@@ -176,6 +176,9 @@ void TellStatus(Call& call) {
 void AnnounceLottery(Call& call, db::LotteryClock& clock) {
   const LotteryEvent event = LatestEvent(call);
   clock.next_change = call.Now() < event.end ? event.end : event.start + Week;
+  if (!clock.is_paused || clock.paused_at == 0) {
+    clock.paused_at = clock.is_paused ? call.Now() : 0;
+  }
   for (const auto* player : call.All<db::UserInfo>()) {
     if (!IsNeighbour(call, player->uid)) {
       Call told = call.As(player->uid);

@@ -1,7 +1,6 @@
 // The lottery from the first reward in the pool to the second pool.
 #include "data/config/items.h"
 #include "data/db/package.h"
-#include "framework/core/server_time.h"
 #include "game/base/module_refer.h"
 #include "game/features/daily/lottery/diy_lottery_module.h"
 #include "game/features/player/player_module.h"
@@ -94,8 +93,7 @@ TEST_F(LotteryStory, TodaysPointsBringCurrencyAtOnceAndNoneTomorrow) {
 
 TEST_F(LotteryStory, APauseClosesItsWindows) {
   player.Tap("p_btn_diy_lottery").Sees("DiyLotteryCreateUIMediator");
-  player.Put("lottery_clock",
-             Json::Object({{"id", 1}, {"next_change", 1}, {"paused_at", ServerTime::Now()}}));
+  player.Put("lottery_clock", Json::Object({{"id", 1}, {"next_change", 1}, {"is_paused", true}}));
   player.Wait(2s).Tap("MessageBoxOneMediator/[CONFIRM]").SeesNo("DiyLotteryCreateUIMediator");
   player.SeesNo("p_btn_diy_lottery");
 }

@@ -109,12 +109,20 @@ TEST_F(LotteryTest, WhatWasOrderedInTimeBringsCurrencyThoughItIsPaidLater) {
     return Has("item_lottery_token") - before;
   };
   EXPECT_FALSE(Do(op::PlayerGetIapPackages{})["diy_lottery"].IsNull());
+  const auto pause = [this](bool isPaused) {
+    With([&](Call& call) {
+      auto& clock = call.Edit<db::LotteryClock>(1);
+      clock.is_paused = isPaused;
+      clock.next_change = call.Now();
+    });
+    Skip(1);
+  };
   const std::string inTime = order(), beforePause = order();
   Skip(1);
-  With([](Call& call) { call.Edit<db::LotteryClock>(1).paused_at = call.Now(); });
+  pause(true);
   EXPECT_GT(currencyOf(beforePause), 0);
   EXPECT_EQ(currencyOf(order()), 0);
-  With([](Call& call) { call.Edit<db::LotteryClock>(1).paused_at = 0; });
+  pause(false);
   Skip(Week - 2 * Hour);
   EXPECT_TRUE(Do(op::PlayerGetIapPackages{})["diy_lottery"].IsNull()) << "packages would promise currency";
   EXPECT_GT(currencyOf(inTime), 0);
