@@ -81,21 +81,32 @@ TEST_F(LockTest, TheSpinnerFollowsWhatIsLaidOutOnlyAfterItWasLocked) {
   UILocker::DoUnlock(lockables);
 }
 
-TEST_F(LockTest, WhoHasTappedALockedButtonCanTapItAgainAsSoonAsItIsFree) {
+TEST_F(LockTest, TapsOnWhatIsLockedAreMeantForIt) {
   Manager().RegisterUI("Sample", "SampleWindow", UIMediatorType::Popup);
   Manager().Open("Sample", nullptr);
   Frame();
   auto& button = *engine::FindActive("p_btn_send")->Get<engine::Button>();
+  const Vector2 place = MiddleOf(button);
   int clicks = 0;
   button.onClick.Add([&clicks] { ++clicks; });
-  const Lockables lockables = std::vector{Ref<RectTransform>(engine::RectOf(button.Object()))};
-  UILocker::DoLock(lockables);
-  Frame(2);
-  Tap(button);
-  EXPECT_EQ(clicks, 0);
-  UILocker::DoUnlock(lockables);
-  TapAgain(MiddleOf(button));
-  EXPECT_EQ(clicks, 1);
+  const Lockables onlyIt = std::vector{Ref<RectTransform>(engine::RectOf(button.Object()))};
+  for (const Lockables& lockables : {onlyIt, Lockables()}) {
+    UILocker::DoLock(lockables);
+    Frame(2);
+    Tap(button);
+    EXPECT_EQ(std::exchange(clicks, 0), 0);
+    UILocker::DoUnlock(lockables);
+    TapAgain(place);
+    EXPECT_EQ(std::exchange(clicks, 0), 1) << "who has tapped on finds it free";
+
+    UILocker::DoLock(lockables);
+    Frame(60);
+    button.Object().SetActive(false);  // the answer closes what was locked
+    UILocker::DoUnlock(lockables);
+    EXPECT_TRUE(QuickTaps::WouldStray(place)) << "and whoever taps once more hasn't seen what lay behind it";
+    button.Object().SetActive(true);
+    Frame(60);
+  }
 }
 
 class WaitTest : public ServiceTest {

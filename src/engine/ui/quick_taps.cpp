@@ -44,11 +44,17 @@ struct {
   std::set<int> strays;
 } taps;
 
+/// Also below a lock: whoever taps on what is locked still means it.
 Thing ControlAt(Vector2 point) {
-  const std::vector<Graphic*> widgets = Canvas::WidgetsAt(point);
-  SceneObject* control =
-      widgets.empty() ? nullptr : EventSystem::FindHandler<IPointerClickHandler>(&widgets.front()->Object());
-  return {control, control && QuickTaps::meaningOf ? QuickTaps::meaningOf(*control) : ""};
+  for (const Graphic* widget : Canvas::WidgetsAt(point)) {
+    SceneObject* control = EventSystem::FindHandler<IPointerClickHandler>(&widget->Object());
+    const std::optional<std::string> meaning =
+        control && QuickTaps::meaningOf ? QuickTaps::meaningOf(*control) : "";
+    if (meaning) {
+      return {control, *meaning};
+    }
+  }
+  return {};
 }
 
 /// The control there, or what can be touched in the scene.

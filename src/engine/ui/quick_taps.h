@@ -7,6 +7,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 
 #include "engine/input/input.h"
@@ -24,8 +25,8 @@ struct QuickTaps {
   static void Forget();
 
   /// What a control is to the player: the same text for the same thing, also when another object shows it.
-  /// Without a text, each object is a thing of its own.
-  static inline std::function<std::string(const SceneObject& control)> meaningOf;
+  /// With an empty text, each object is a thing of its own. None for what only keeps taps off, as a lock does.
+  static inline std::function<std::optional<std::string>(const SceneObject& control)> meaningOf;
 };
 
 }  // namespace engine

@@ -48,20 +48,11 @@ void AppendWords(std::string& words, const std::string& text) {
   words += ' ';
 }
 
-/// What lies below the cover of a lock.
-const engine::SceneObject* LockedBelow(const engine::SceneObject& control) {
-  const engine::Transform* parent = control.Place().Parent();
-  const int place = control.Place().SiblingIndex();
-  return control.Name() == UILocker::FLAG_NAME && parent != nullptr && place > 0
-             ? &parent->Child(static_cast<size_t>(place - 1)).Object()
-             : nullptr;
-}
-
 }  // namespace
 
-std::string TapMeaning(const engine::SceneObject& control) {
-  if (const engine::SceneObject* locked = LockedBelow(control)) {
-    return TapMeaning(*locked);  // whoever taps on while it is locked still means it
+std::optional<std::string> TapMeaning(const engine::SceneObject& control) {
+  if (control.Name() == UILocker::FLAG_NAME) {
+    return std::nullopt;
   }
   if (control.Name() == DefaultUIMediatorProcessor::BACK_BUTTON_NAME) {
     return control.Name();  // it leads through all windows

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 
 #include "engine/scene/component.h"
@@ -20,7 +21,8 @@ class AnyRowButton : public engine::Component {
 };
 
 /// The same text for the same deed. A list may show a row with another object once it is filled again, and
-/// another row with the same one; a button may get another caption. Empty for what lies in no window.
-std::string TapMeaning(const engine::SceneObject& control);
+/// another row with the same one; a button may get another caption. Empty for what lies in no window, none for
+/// what only locks something.
+std::optional<std::string> TapMeaning(const engine::SceneObject& control);
 
 }  // namespace Brimwork

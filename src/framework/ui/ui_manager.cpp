@@ -85,7 +85,7 @@ void UIManager::Initialize(const std::shared_ptr<BrimObject>&) {
   }
   engine::QuickTaps::meaningOf = [this](const engine::SceneObject& control) {
     const UIMediator* window = &control == _zBlock.Get() ? TopBlockingWindow() : nullptr;
-    return window ? Format("beside {0}", window->RuntimeId) : TapMeaning(control);
+    return window ? std::optional(Format("beside {0}", window->RuntimeId)) : TapMeaning(control);
   };
   _uiMediatorCache = std::make_unique<UIMediatorCache>();
   _uiMediatorStack = std::make_unique<UIMediatorStack>(*this);
