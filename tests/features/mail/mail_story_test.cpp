@@ -134,10 +134,11 @@ TEST_F(MailStory, AMailThatIsKeptRightBeforeSaysWhyItIsNotDeleted) {
   player.Wait(1s).Tap("[id_uppercase_yes]").Calm().Sees("[mail_delete_attachments_not_deleted_notice]");
 }
 
-TEST_F(MailStory, AMailThatIsBeingDeletedIsNotKept) {
-  player.Tap("p_btn_mail").Tap("p_btn_slot[Message from Merlin]");
+TEST_F(MailStory, AMailThatIsBeingDeletedIsNeitherKeptNorShared) {
+  player.Tap("p_btn_mail").Tap("[id_war]").Tap("p_btn_slot[A raid was beaten off]");
   player.Tap("MailDetailUIMediator/p_btn_mail_delete").Hurry("Mail:BatchDeleteMail");
-  player.Tap("[id_uppercase_yes]").Wait(1s).Tap("MailDetailUIMediator/p_btn_mail_lock").Calm();
+  player.Tap("[id_uppercase_yes]").Wait(1s).Tap("MailDetailUIMediator/p_btn_mail_lock");
+  player.Tap("p_btn_mail_share").Calm();
   player.SeesNo("MailDetailUIMediator").Wait(1s).SeesNo("MessageBoxOneMediator");
 }
 

@@ -280,7 +280,11 @@ std::vector<std::string> MailModule::GetSuggestionName(const std::string& input)
 // Sharing.
 
 void MailModule::SendShareMial(int64_t mailId) {
-  SendRequest(MailShareMailParameter(mailId), {}, mailId);
+  DoWhenFree({}, [this, mailId] {  // the player may have deleted it right before
+    if (Own(mailId)) {
+      SendRequest(MailShareMailParameter(mailId), {}, mailId);
+    }
+  });
 }
 
 void MailModule::OnShareMailCallBack(bool success, const BaseServiceResponse& response) {
