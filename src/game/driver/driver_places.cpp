@@ -8,6 +8,7 @@
 #include "framework/core/game_facade.h"
 #include "framework/core/scene_manager.h"
 #include "framework/ui/ui_manager.h"
+#include "game/base/feature_name_constant.h"
 #include "game/base/map_scene.h"
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
@@ -24,6 +25,7 @@
 #include "game/features/kingdom/kingdom_scene.h"
 #include "game/features/player/player_module.h"
 #include "game/shell/clear_state.h"
+#include "game/shell/feature_open_module.h"
 #include "game/shell/goto_utils.h"
 #include "game/shell/scene_states.h"
 #include "util/coordinate.h"
@@ -88,6 +90,9 @@ std::vector<std::shared_ptr<BeastDatabaseCell>> OwnBeasts() {
 
 /// After a run that is over, a reset must be left for the next one. A sweep takes its time.
 bool IsDungeonOpen() {
+  if (!ModuleRefer::FeatureOpenModule().IsFeatureOpen(FeatureNameConstant::DUNGEON)) {
+    return false;  // the first beast may come before
+  }
   const auto& dungeon = ModuleRefer::BeastDungeonModule();
   const DungeonState state = dungeon.GetDungeonState(0);
   const bool canEnter = state == DungeonState::NotStart || state == DungeonState::Playing;
