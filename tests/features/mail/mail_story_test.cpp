@@ -269,6 +269,13 @@ TEST_F(MailStory, ALetterThatWasNotDeliveredWaitsForItsRecipients) {
   player.Calm().CloseWindows();
   writeToAll();
   EXPECT_EQ(written(), "") << "both have arrived";
+  player.Type("p_comp_text_input_field_content", "To the tower!").Hurry("Mail:SendAllianceMail");
+  player.Tap("p_btn_send").Type("p_comp_text_input_field_content", "To the tower, at dawn!").Wait(35s);
+  player.Tap("[id_uppercase_reconnect]");
+  ASSERT_TRUE(LeavesAndArrives());
+  player.Calm().CloseWindows();
+  writeToAll();
+  EXPECT_EQ(written(), "To the tower, at dawn!") << "he had gone on writing";
   player.CloseWindows();
   writeTo(102, "Arwen");
   EXPECT_EQ(written(), "");

@@ -191,7 +191,7 @@ std::shared_ptr<MailModule::Draft> MailComposeUIMediator::TakeDraft(const MailCo
 std::shared_ptr<MailModule::Draft> MailComposeUIMediator::AsDraft() const {
   auto draft = std::make_shared<Draft>(
       Draft{.isToAlliance = Given().isAllianceAllMail, .text = _inputFieldContent->GetText()});
-  if (_sent) {
+  if (_sent && _sent->text == draft->text) {  // otherwise he has gone on writing
     draft->sentText = _sent->sentText;
     draft->sentTime = _sent->sentTime;
   }
