@@ -1,10 +1,12 @@
 // Timed events as a player meets them, against the local server.
 #include "data/config/items.h"
+#include "data/db/city_ext.h"
 #include "data/db/package.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
 #include "game/features/activity/rebels/rebel_module.h"
+#include "game/features/economy/resources/resource_module.h"
 #include "game/features/player/player_module.h"
 #include "support/story.h"
 
@@ -117,6 +119,21 @@ TEST_F(EventsStory, AParcelForTheResistanceCountsForThePlayerAndHisAlliance) {
   player.Tap("p_btn_energy[8 left]").Back().Calm();
   player.Sees("HudItemCollectionMediator");  // whoever has left the window also sees his gains
   player.Tap("p_event_button[Gifts for the resistance]").Sees("[7 left]");
+
+  const Json owned = DBRefer::CityExtDatabase().FindCell(Uid())->basic_resource;
+  const auto own = [this](const Json& resources) {
+    player.Put("city_ext", Json::Object({{"uid", Uid()}, {"basic_resource", resources}}));
+  };
+  Json nothing = Json::Object();
+  for (const auto& [resource, amount] : owned.Members()) {
+    nothing.Set(resource.Text(), 0);
+  }
+  own(nothing);
+  player.Hurry("City:CollectResources");
+  ModuleRefer::ResourceModule().CollectResources(0);
+  player.Tap("p_btn_energy[7 left]").Wait(1s).SeesNo("ResourceNotEnoughMediator");
+  own(owned);  // what was collected just before needn't be bought
+  player.Calm().Sees("[6 left]").SeesNo("ResourceNotEnoughMediator");
   player.Skip(24h).Tap("BeastDungeonRankRewardUIMediator/[id_uppercase_collect]");
   player.SeesNo("BeastDungeonRankRewardUIMediator").Sees("[10 left]");
 }

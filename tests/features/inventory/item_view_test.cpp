@@ -1,8 +1,12 @@
 // The three-page view, its cases and the handbook, with the sample feature of sample_item_view.cpp.
 #include <gmock/gmock.h>
 
+#include "game/base/module_refer.h"
+#include "game/features/economy/resources/resource_module.h"
 #include "inventory_story.h"
 #include "sample_item_view.h"
+
+using namespace std::chrono_literals;
 
 class ItemViewStory : public InventoryStory {
  protected:
@@ -103,6 +107,13 @@ TEST_F(ItemViewStory, ACostLineFollowsTheBagAndAShortfallIsOfferedFirst) {
   EXPECT_EQ(Shown().clicks.size(), 1u);
   player.Tap("ResourceNotEnoughMediator/p_btn_confirm");
   EXPECT_EQ(Shown().clicks.size(), 2u);
+
+  player.Hurry("City:CollectResources");
+  ModuleRefer::ResourceModule().CollectResources(0);
+  player.Tap("p_btn_forge_1").Wait(1s).SeesNo("ResourceNotEnoughMediator");
+  Own("item_teleport_shard", 2);  // what was collected just before needn't be bought
+  player.Calm().SeesNo("ResourceNotEnoughMediator");
+  EXPECT_EQ(Shown().clicks.size(), 3u);
 }
 
 TEST_F(ItemViewStory, AHandbookShowsTheChosenItemsBenefits) {

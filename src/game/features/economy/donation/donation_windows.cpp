@@ -19,6 +19,7 @@
 #include "game/features/hud/hud_item_collection_mediator.h"
 #include "game/features/player/player_module.h"
 #include "game/features/throne/leaderboards/rank_detail_cell.h"
+#include "game/ui/costs/requirements.h"
 #include "net/requests/resistance_donation.h"
 #include "util/ui/ui_utils.h"
 
@@ -55,10 +56,10 @@ class ResistanceDonationItemCell : public ListCell<SubsidizeDefianceConfigCell> 
   void OnFeed(const SubsidizeDefianceConfigCell& parcel) override;
   void ShowLimit();
   void ShowCost(const Ref<engine::Text>& text, const char* resource);
-  void Pay(const char* resource);
-  void OnAmmoClick() { Pay(ResourceConstant::AMMO); }
-  void OnEnergyClick() { Pay(ResourceConstant::ENERGY); }
-  void OnMaterialClick() { Pay(ResourceConstant::MATERIAL); }
+  void Pay(const Ref<engine::Button>& button, const char* resource);
+  void OnAmmoClick() { Pay(_button1, ResourceConstant::AMMO); }
+  void OnEnergyClick() { Pay(_button2, ResourceConstant::ENERGY); }
+  void OnMaterialClick() { Pay(_button3, ResourceConstant::MATERIAL); }
   int64_t TotalGold() const;
 
   Ref<engine::Text> _countText;
@@ -171,7 +172,7 @@ void ResistanceDonationItemCell::ShowCost(const Ref<engine::Text>& text, const c
 }
 
 /// What is lacking can be bought with diamonds in the same step.
-void ResistanceDonationItemCell::Pay(const char* resource) {
+void ResistanceDonationItemCell::Pay(const Ref<engine::Button>& button, const char* resource) {
   const auto* row = ConfigRefer::ResourceMainConfig().Find(resource);
   const int64_t lacking = Item().CostResource - ModuleRefer::ResourceModule().GetResourceAmount(resource);
   const auto give = [parcel = Item().InternalId, id = row->InternalId, gold = TotalGold()](int64_t diamonds) {
@@ -193,7 +194,7 @@ void ResistanceDonationItemCell::Pay(const char* resource) {
   offer.callback2 = [give](bool isConfirmed, int64_t diamonds) {
     if (isConfirmed) give(diamonds);
   };
-  Open<ResourceNotEnoughMediator>(std::move(offer));
+  OfferWhenFree(button, std::move(offer));
 }
 
 void ResistanceDonationUIMediator::Describe(WindowDescription<Self>& window) {

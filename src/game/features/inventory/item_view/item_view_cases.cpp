@@ -62,8 +62,15 @@ void ItemViewCase::WhenPaid(const Amounts& cost, PaidAction action) const {
   switch (StateOf(cost)) {
     case Affordability::Owned:
       return action(0);
-    case Affordability::Buyable:
-      return OfferShortfall(cost, std::move(action), ShortfallButton());
+    case Affordability::Buyable:  // unless he has just collected it
+      return DoWhenFree(*Object().GetInParents<UIMediator>(true), Lockable::Screen(),
+                        [cost, action = std::move(action), deed = ShortfallButton()] {
+                          if (AffordabilityOf(cost) == Affordability::Owned) {
+                            action(0);
+                          } else {
+                            OfferShortfall(cost, action, deed);
+                          }
+                        });
     case Affordability::Lacking:
       return Toast("toast_not_enough_material");
   }
