@@ -44,12 +44,12 @@ TEST(NLogger, LinesOfAllThreadsReachTheSinksWithTheirChannel) {
 TEST(ServerTime, OnlyMovesForward) {
   ServerTime time;
   EXPECT_NEAR(time.ServerTimestampInMilliseconds(), TimeUtils::LocalTimestamp(), 50);
-  time.SetServerTime(1'999);
+  time.SetServerTime(1'500);
   time.SetServerTime(1'000);
   EXPECT_EQ(time.ServerTimestampInSeconds(), 1);
-  EXPECT_NEAR(time.UpdateTimestampInSeconds(), 1.999, 0.001);
+  EXPECT_NEAR(time.UpdateTimestampInSeconds(), 1.5, 0.001);
   engine::Step(10);
-  EXPECT_NEAR(time.UpdateTimestampInSeconds(), 11.999, 0.001);
+  EXPECT_NEAR(time.UpdateTimestampInSeconds(), 11.5, 0.001);
   EXPECT_EQ(TimeUtils::UnixTimeStmapToUtcDateTime(0), "1970-01-01 00:00:00");
 }
 
