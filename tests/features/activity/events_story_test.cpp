@@ -1,10 +1,11 @@
 // Timed events as a player meets them, against the local server.
 #include "data/config/items.h"
-#include "data/db/city_ext.h"
+#include "data/config/resources.h"
 #include "data/db/package.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
+#include "game/base/resource_constant.h"
 #include "game/features/activity/rebels/rebel_module.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/player/player_module.h"
@@ -120,19 +121,15 @@ TEST_F(EventsStory, AParcelForTheResistanceCountsForThePlayerAndHisAlliance) {
   player.Sees("HudItemCollectionMediator");  // whoever has left the window also sees his gains
   player.Tap("p_event_button[Gifts for the resistance]").Sees("[7 left]");
 
-  const Json owned = DBRefer::CityExtDatabase().FindCell(Uid())->basic_resource;
-  const auto own = [this](const Json& resources) {
-    player.Put("city_ext", Json::Object({{"uid", Uid()}, {"basic_resource", resources}}));
+  const auto own = [this](int64_t energy) {
+    const auto id = std::to_string(ConfigRefer::ResourceMainConfig().s2i(ResourceConstant::ENERGY));
+    player.Put("city_ext", Json::Object({{"uid", Uid()}, {"basic_resource", Json::Object({{id, energy}})}}));
   };
-  Json nothing = Json::Object();
-  for (const auto& [resource, amount] : owned.Members()) {
-    nothing.Set(resource.Text(), 0);
-  }
-  own(nothing);
+  own(0);
   player.Hurry("City:CollectResources");
   ModuleRefer::ResourceModule().CollectResources(0);
   player.Tap("p_btn_energy[7 left]").Wait(1s).SeesNo("ResourceNotEnoughMediator");
-  own(owned);  // what was collected just before needn't be bought
+  own(2000);  // what was collected just before needn't be bought
   player.Calm().Sees("[6 left]").SeesNo("ResourceNotEnoughMediator");
   player.Skip(24h).Tap("BeastDungeonRankRewardUIMediator/[id_uppercase_collect]");
   player.SeesNo("BeastDungeonRankRewardUIMediator").Sees("[10 left]");
