@@ -4,7 +4,8 @@
     bgm_city:  flute 300 | c4+e4 g4 - a4 | bass 600 | c2 g2
 
 A voice, the length of a step in ms, its loudness if it isn't 1, and the steps: `+` sounds together, `-` is
-silence. Further voices follow behind another `|`.
+silence. Further voices follow behind another `|`. In music, the steps of a shorter voice begin anew until the
+longest voice ends.
 """
 import array
 import math
@@ -12,7 +13,10 @@ import re
 import sys
 import wave
 
+from folders import ContentError
+
 RATE = 16000
+RELEASE = RATE // 40  # a tone's last samples, which fade to nothing: it would end with a tick
 NOTES = {"c": 0, "d": 2, "e": 4, "f": 5, "g": 7, "a": 9, "b": 11}
 
 # Overtones (number: strength), seconds until a note has faded, and how hard it begins.
@@ -22,7 +26,7 @@ VOICES = {
     "horn": ({1: 1.0, 2: 0.6, 3: 0.4, 4: 0.2}, 0.35, 0.015),
     "pluck": ({1: 1.0, 2: 0.5, 3: 0.3}, 0.12, 0.002),
     "bass": ({1: 1.0, 2: 0.3}, 0.4, 0.01),
-    "drum": ({1: 1.0, 1.6: 0.5, 2.3: 0.4}, 0.06, 0.001),
+    "drum": ({1: 1.0, 1.6: 0.5, 2.3: 0.4, 4.9: 0.35, 7.7: 0.3}, 0.06, 0.001),
 }
 
 
@@ -43,34 +47,40 @@ def tone(voice, pitch, seconds):
                 samples[i] += strength * math.sin(step * i)
     for i in range(count):
         time = i / RATE
-        samples[i] *= min(1, time / attack) * math.exp(-time / fade)
+        samples[i] *= min(1, time / attack, (count - 1 - i) / RELEASE) * math.exp(-time / fade)
     return samples
 
 
 def render(parts, loops):
     """All voices mixed, as 16-bit samples. What rings on past the end of a loop is heard at its beginning."""
-    tones = {}
-    lengths = [int(float(head.split()[1]) * RATE / 1000) * len(steps.split()) for head, steps in parts]
-    total = max(lengths) + (0 if loops else RATE // 3)
-    mixed = [0.0] * total
+    tones, voices = {}, []
     for head, steps in parts:
         voice, step, *volume = head.split()
-        seconds, loudness = float(step) / 1000, float(volume[0]) if volume else 1
-        for place, chord in enumerate(steps.split()):
-            start = int(seconds * RATE) * place
+        voices.append((voice, float(step) / 1000, float(volume[0]) if volume else 1, steps.split()))
+    length = max(int(seconds * RATE) * len(steps) for _, seconds, _, steps in voices)
+    mixed = [0.0] * length
+    for voice, seconds, loudness, steps in voices:
+        step = int(seconds * RATE)
+        for place in range(length // step if loops else len(steps)):
+            chord = steps[place % len(steps)]
             for note in chord.split("+") if chord != "-" else ():
                 key = (voice, note, seconds)
                 if key not in tones:
                     tones[key] = tone(voice, frequency(note), seconds)
-                for i, sample in enumerate(tones[key]):
-                    at = start + i
-                    if at >= total:
-                        if not loops:
-                            break
-                        at %= total
-                    mixed[at] += sample * loudness
-    loudest = max(map(abs, mixed)) or 1
-    return array.array("h", (int(sample / loudest * 20000) for sample in mixed))
+                end = step * place + len(tones[key])
+                if not loops and end > len(mixed):
+                    mixed += [0.0] * (end - len(mixed))
+                for at, sample in enumerate(tones[key], step * place):
+                    mixed[at % len(mixed)] += sample * loudness
+    # The loudest voice of each sound says how loud it is beside the others.
+    scale = 20000 * max(loudness for _, _, loudness, _ in voices) / (max(map(abs, mixed)) or 1)
+    return array.array("h", (int(sample * scale) for sample in mixed))
+
+
+def check_end(name, samples):
+    """What breaks off in mid-tone ends with a pop."""
+    if max(map(abs, samples[-RATE // 1000:])) > max(map(abs, samples)) // 10:
+        raise ContentError(f"the sound {name} doesn't fade before it ends")
 
 
 def write(source, folder):
@@ -79,9 +89,12 @@ def write(source, folder):
             continue
         name, score = line.split(":", 1)
         words = [part.strip() for part in score.split("|")]
+        loops = name.startswith("bgm_")
+        samples = render(list(zip(words[::2], words[1::2])), loops)
+        if not loops:
+            check_end(name, samples)
         with wave.open(str(folder / f"{name}.wav"), "wb") as file:
             file.setparams((1, 2, RATE, 0, "NONE", ""))
-            samples = render(list(zip(words[::2], words[1::2])), name.startswith("bgm_"))
             if sys.byteorder == "big":
                 samples.byteswap()
             file.writeframes(samples.tobytes())
