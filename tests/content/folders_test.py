@@ -26,8 +26,17 @@ class MergingTest(ProjectTest):
                               ("Id\nitem_axe\nitem_new", "item_bow is gone")):
             with self.assertRaisesRegex(ContentError, problem):
                 self.read({"hero/tables/item.csv": rows})
+        content = self.read({"hero/tables/item.csv": known + "\nitem_new"})
+        with self.assertRaisesRegex(ContentError, "lacks new rows, such as item_new of item.* --note"):
+            numbers_of_rows.check_all_noted(self.root / numbers_of_rows.FILE, content.tables, "pack --note")
         way_out = known.replace("\nitem_bow", "\nitem_new, 239000\nitem_bow")
         self.assertEqual(len(self.read({"hero/tables/item.csv": way_out}).tables.rows["item"]), 3)
+
+    def test_the_row_that_has_moved_is_named_before_those_that_are_numbered_after_it(self):
+        files = {"hero/tables/item.csv": "Id\nitem_axe\nitem_bow", "shop/tables/offer.csv": "Id\nitem/item_bow"}
+        numbers_of_rows.note(self.root / numbers_of_rows.FILE, self.read(files).tables)
+        with self.assertRaisesRegex(ContentError, "^item: .* item_axe by the number"):
+            self.read({"hero/tables/item.csv": "Id\nitem_new\nitem_axe\nitem_bow"})
 
     def test_folders_beyond_the_last_range_share_the_first_ones(self):
         owners = ("hero", *(f"folder_{n}" for n in range(1, 33)), "mail")
@@ -89,6 +98,7 @@ class MergingTest(ProjectTest):
                  ("hero/tables/items.csv", "Id\nbook", "items.csv:2: no schema has the table"),
                  ("hero/tables/item.csv", "for L, Id\n1..3001, book_{L}", "room for 3000 rows"),
                  ("hero/texts/en.json", '{"a": "A", "a": "B"}', "a is given twice"),
+                 ("hero/texts/de.json", {"old_key": "Ja"}, "de.json: no English text has the key old_key"),
                  ("hero/table/item.csv", "Id\nbook", "item.csv: nothing reads this file"),
                  ("heroes/texts/en.json", {}, "no feature has this name")]
         for path, content, expected in cases:

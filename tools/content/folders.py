@@ -69,6 +69,9 @@ class Names(dict):
         self[name] = value
         self._places[name] = place
 
+    def place_of(self, name):
+        return self._places[name]
+
 
 def read_json(path):
     def members(pairs):

@@ -32,7 +32,8 @@ def _free_number_near(number, taken):
 
 def check(path, tables):
     given = _given(tables)
-    for (table, row), number in _noted(path).items():
+    # A row whose Id is another row's number moves along with that one, which has to be named.
+    for (table, row), number in sorted(_noted(path).items(), key=lambda noted: noted[0][1].isdigit()):
         if (table, row) not in given:
             raise ContentError(f"{table}: {row} is gone, but stored worlds know it")
         if given[table, row] != number:
@@ -40,6 +41,13 @@ def check(path, tables):
             raise ContentError(
                 f"{table}: stored worlds know {row} by the number {number}, not {given[table, row]}. A new row "
                 f"before others needs a free InternalId of its own, such as {_free_number_near(number, taken)}")
+
+
+def check_all_noted(path, tables, command):
+    """Whoever pulls a new row plays with it at once, so it may not wait for its note."""
+    if new := _given(tables).keys() - _noted(path).keys():
+        table, row = min(new)
+        raise ContentError(f"{path} lacks new rows, such as {row} of {table}. This notes them: {command}")
 
 
 def note(path, tables):

@@ -13,6 +13,7 @@ import argparse
 import concurrent.futures
 import functools
 import json
+import os
 import pathlib
 import shutil
 import sys
@@ -35,7 +36,7 @@ from folders import ContentError, drawn_folders, read_json, sub_folders, written
 from output import Output, as_bytes, made  # noqa: E402
 from tables import Tables  # noqa: E402
 
-VERSION = {"version": "1.0.0", "buildnumber": "1", "url": "", "channel": "tav_googleplay"}
+VERSION = {"version": "1.0.0", "url": "", "channel": "tav_googleplay"}
 
 
 def in_parallel(work, items):
@@ -66,6 +67,7 @@ class Content:
         self.sprites = sprites.Sprites(self.folders)
         self.assets = Assets(self.folders)
         self._check_mentions(root / "src")
+        texts.check_translations(self.texts)
 
     def _check_mentions(self, sources):
         files = sorted([*sources.rglob("*.cpp"), *sources.rglob("*.h")]) + self.assets.templates()
@@ -105,6 +107,11 @@ class Content:
 def version_of(files):
     """A short text that changes with any of the files."""
     return md5("".join(f"{name}:{md5(content)}\n" for name, content in sorted(files.items())).encode())[:8]
+
+
+def build_number(versions):
+    """Short, as the loading screen shows it."""
+    return str(int(md5(as_bytes(versions)), 16) % 1000000)
 
 
 def write_resources(package, files):
@@ -196,7 +203,6 @@ def write_recordings(package, output, tables, game_server):
 
 def pack(content, output, sprite_packer, script_key, game_server=None):
     package, server = Output(output / "package"), Output(output / "server")
-    package.write("GameAssets/version.json", VERSION)
     for folder in content.folders:
         for name, path in folder.files("package").items():
             package.write(name, path.read_bytes())
@@ -207,11 +213,14 @@ def pack(content, output, sprite_packer, script_key, game_server=None):
     write_resources(package, content.assets.built_in)
     bundles = write_bundles(package, server, content.assets,
                             write_scripts(package, content.assets.built_in, script_key))
-    server.write("versions.json", {
+    versions = {
         "config_version": write_tables(package, server, content.tables, content.server_tables),
         "bundle_version_r": bundles["R"], "bundle_version_g": bundles["G"],
         "loading_version": write_texts(package, server, content.loading_texts, "Loading", "lang_loading"),
-        "game_version": write_texts(package, server, content.texts, "InGame", "lang")})
+        "game_version": write_texts(package, server, content.texts, "InGame", "lang")}
+    server.write("versions.json", versions)
+    # The client keeps copies of the package's lists for each build, so another content is another build.
+    package.write("GameAssets/version.json", VERSION | {"buildnumber": build_number(versions)})
     write_rules(Output(output / "rules"), content.tables, content.server_tables)
     write_recordings(package, output, content.tables, game_server)
     package.finish()
@@ -229,12 +238,18 @@ def main():
     parser.add_argument("--script-key", type=pathlib.Path,
                         help="private Ed25519 key that signs scripts, as PEM")
     parser.add_argument("--note-numbers", action="store_true",
-                        help="a version goes out: from now on, no row that it has may change its number")
+                        help="from now on, no row may change its number")
+    parser.add_argument("--check-numbers", action="store_true",
+                        help="fails if a row isn't noted yet")
     options = parser.parse_args()
     output = options.output.resolve()
     content = Content(ROOT, output)
     if options.note_numbers:
         numbers_of_rows.note(ROOT / numbers_of_rows.FILE, content.tables)
+    if options.check_numbers:
+        numbers_of_rows.check_all_noted(
+            ROOT / numbers_of_rows.FILE, content.tables,
+            f"python3 -B tools/content/pack.py {os.path.relpath(output, ROOT)} --note-numbers")
     if options.sprite_packer:
         pack(content, output, options.sprite_packer,
              options.script_key or scripts.own_key(output / "script_key.pem"),

@@ -2,7 +2,7 @@
 import collections
 import re
 
-from folders import Names, read_json
+from folders import ContentError, Names, read_json
 
 CAPTION = "id_uppercase_"
 
@@ -16,6 +16,13 @@ def read(folders, *kinds):
                 for key, text in read_json(path).items():
                     languages[path.stem].add(key, text, path)
     return languages
+
+
+def check_translations(languages):
+    """A key that was renamed would lose its translations unnoticed."""
+    for found in languages.values():
+        for key in found.keys() - languages["en"].keys():
+            raise ContentError(f"{found.place_of(key)}: no English text has the key {key}")
 
 
 def with_whole_figures(text):
