@@ -5,7 +5,8 @@ file(GLOB_RECURSE schemas CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/*.schema
      ${CMAKE_SOURCE_DIR}/server/*.schema)
 set(writer ${CMAKE_SOURCE_DIR}/tools/schema/server_classes.py)
 set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${schemas} ${writer}
-             ${CMAKE_SOURCE_DIR}/tools/schema/schema.py)
+             ${CMAKE_SOURCE_DIR}/tools/schema/schema.py ${CMAKE_SOURCE_DIR}/tools/schema/columns.py
+             ${CMAKE_SOURCE_DIR}/server/columns.csv)
 execute_process(COMMAND ${Python3_EXECUTABLE} -B ${writer} ${CMAKE_SOURCE_DIR}
                 ${CMAKE_BINARY_DIR}/generated/server
                 COMMAND_ERROR_IS_FATAL ANY)

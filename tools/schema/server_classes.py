@@ -2,6 +2,8 @@
 """Writes the local server's plain structs from the client's schemas and its own.
 
     server_classes.py REPOSITORY OUTPUT_FOLDER
+    server_classes.py REPOSITORY --note-columns     from now on, no column may go or change its type
+    server_classes.py REPOSITORY --check-columns    fails if one isn't noted yet
 
 Each type has a header: table::UnitStats in "server/table/unit_stats.h", db::CityTile in "server/db/city_tile.h", the
 record HealUnits in "server/record/heal_units.h"; op::CityTrainTroop stands with its service in "server/op/city.h".
@@ -12,6 +14,7 @@ import pathlib
 import re
 import sys
 
+import columns
 import schema
 
 PLAIN = {"int": "int64_t", "long": "int64_t", "signed": "int64_t", "float": "double", "double": "double",
@@ -155,7 +158,15 @@ class Writer:
 def main(repository, output):
     root, folder = pathlib.Path(repository), pathlib.Path(output)
     client, own = ([schema.read(path) for path in sorted((root / part).rglob("*.schema"))] for part in ("src", "server"))
-    files = {folder / name: text for name, text in Writer(client, own).write().items()}
+    seen_by_client = columns.of([stored for file in client for stored in file.databases + file.records])
+    writer = Writer(client, own)
+    stored = root / columns.FILE, seen_by_client, columns.of([*writer.databases.values(), *writer.records.values()])
+    if output == "--note-columns":
+        return columns.note(*stored)
+    columns.check(*stored)
+    if output == "--check-columns":
+        return columns.check_all_noted(*stored, "python3 -B tools/schema/server_classes.py . --note-columns")
+    files = {folder / name: text for name, text in writer.write().items()}
     for path in list(folder.rglob("*.h")):
         if path not in files:
             path.unlink()
