@@ -10,6 +10,7 @@
 #include "server/host/tokens.h"
 #include "server/rules/world_setup.h"
 #include "server/world/world.h"
+#include "server/world/world_file.h"
 
 namespace server {
 namespace {
@@ -19,7 +20,6 @@ enum class Status { Error = 0, Success = 1, RestartGame = 3, NewToken = 8 };
 /// Why the game has to start again.
 constexpr int64_t LoggedInElsewhere = 1150;
 
-constexpr std::string_view AnswerRows = "remembered_answer";
 const DataSet& AnswerSet = DataSet::Declare(AnswerRows, {"uid", "sequence"}, true);
 constexpr size_t RememberedAnswers = 32;
 constexpr std::string_view Login = "Call:Init";
@@ -86,7 +86,10 @@ struct GameApi::Envelope {
   }
 };
 
-GameApi::GameApi(Host& host, Faults& faults) : _host(host), _world(host.world), _faults(faults) {}
+GameApi::GameApi(Host& host, Faults& faults) : _host(host), _world(host.world), _faults(faults) {
+  std::ifstream file(_host.content / "server/versions.json");  // written by the content packer
+  _versions = Json::Parse(std::string{std::istreambuf_iterator<char>(file), {}});
+}
 
 HttpAnswer GameApi::Answer(const HttpCall& call) {
   const auto type = call.headers.find("content-type");
@@ -257,17 +260,15 @@ void GameApi::Remember(const Envelope& envelope, int64_t uid, const Json& answer
 }
 
 Outcome GameApi::Manifest() const {
-  std::ifstream file(_host.content / "server/versions.json");  // written by the content packer
-  const Json version = Json::Parse(std::string{std::istreambuf_iterator<char>(file), {}});
   Outcome outcome;
   Json& manifest = outcome.payload = _host.manifest;
   manifest.Set("cdn", _host.address);
-  manifest.Set("app_ver", Json::Object({{"config_version", version["config_version"].AsText("1")},
-                                        {"bundle_version_r", version["bundle_version_r"].AsText("1")},
-                                        {"bundle_version_g", version["bundle_version_g"].AsText("1")}}));
+  manifest.Set("app_ver", Json::Object({{"config_version", _versions["config_version"].AsText("1")},
+                                        {"bundle_version_r", _versions["bundle_version_r"].AsText("1")},
+                                        {"bundle_version_g", _versions["bundle_version_g"].AsText("1")}}));
   manifest.Set("translate", Json::Object({{"base_url", _host.address + "/lang"},
-                                          {"loading_version", version["loading_version"].AsText("1")},
-                                          {"game_version", version["game_version"].AsText("1")}}));
+                                          {"loading_version", _versions["loading_version"].AsText("1")},
+                                          {"game_version", _versions["game_version"].AsText("1")}}));
   manifest.Set("en", false);
   return outcome;
 }

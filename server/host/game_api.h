@@ -50,9 +50,10 @@ class GameApi {
   Host& _host;
   World& _world;
   Faults& _faults;
+  Json _versions;  // of the content with which the server has begun
   // Under the world's lock.
   Json _journal = Json::Array();
-  std::map<int64_t, std::vector<AnsweredQuery>> _answeredQueries;  // of each player, the oldest first
+  std::map<int64_t, std::vector<AnsweredQuery>> _answeredQueries;        // of each player, the oldest first
   std::map<int64_t, std::map<std::string, int64_t>> _latestWordOnBlock;  // the index of that request
 };
 

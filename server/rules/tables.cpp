@@ -15,23 +15,28 @@
 namespace server {
 namespace {
 
-std::filesystem::path packedContent;
+/// Of all tables: a build may replace the files while the server runs.
+std::map<std::string, std::string, std::less<>> texts;
 
-Json ReadTable(std::string_view table) {
-  for (const char* folder : {"package/GameAssets/Config", "rules"}) {
-    if (std::ifstream file(packedContent / folder / (std::string(table) + ".json")); file) {
-      std::ostringstream text;
-      text << file.rdbuf();
-      return Json::Parse(text.str());
-    }
-  }
-  throw std::runtime_error(packedContent.string() + " has no table " + std::string(table));
+Json ParseTable(std::string_view table) {
+  const auto text = texts.find(table);
+  return text != texts.end() ? Json::Parse(text->second)
+                             : throw std::runtime_error("the content has no table " + std::string(table));
 }
 
 }  // namespace
 
 void LoadTables(const std::string& contentFolder) {
-  packedContent = contentFolder;
+  for (const char* folder : {"package/GameAssets/Config", "rules"}) {
+    std::error_code isMissing;
+    const auto files =
+        std::filesystem::directory_iterator(std::filesystem::path(contentFolder) / folder, isMissing);
+    for (const std::filesystem::directory_entry& file : files) {
+      std::ostringstream text;
+      text << std::ifstream(file.path()).rdbuf();
+      texts.emplace(file.path().stem(), text.str());
+    }
+  }
   DeclareDatabases();
 }
 
@@ -50,7 +55,7 @@ const Index& IndexOf(std::string_view table) {
   if (const auto known = indexes.find(table); known != indexes.end()) {
     return known->second;
   }
-  Index& index = indexes.emplace(table, Index{.rows = ReadTable(table)}).first->second;
+  Index& index = indexes.emplace(table, Index{.rows = ParseTable(table)}).first->second;
   for (size_t place = 0; place < index.rows.Size(); ++place) {
     index.byInternalId.emplace(index.rows[place]["InternalId"].AsLong(), place);
     index.byId.emplace(index.rows[place]["Id"].Text(), place);

@@ -11,7 +11,7 @@
 
 namespace server {
 
-/// Names the packed content, once for the process and before any world is made. A table is read at its first
+/// Reads the packed content, once for the process and before any world is made. A table is parsed at its first
 /// use.
 void LoadTables(const std::string& contentFolder);
 

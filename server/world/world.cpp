@@ -12,8 +12,7 @@ namespace {
 
 constexpr std::string_view StoredClock = "clock";
 const DataSet& ClockSet = DataSet::Declare(StoredClock, {"id"}, true);
-constexpr std::string_view StoredSessions = "session";
-const DataSet& SessionSet = DataSet::Declare(StoredSessions, {"uid"}, true);
+const DataSet& SessionSet = DataSet::Declare(SessionRows, {"uid"}, true);
 
 constexpr size_t MostWaitingMessages = 1000;  // for a client that is silent
 constexpr size_t LargestPush = 1 << 20;       // bytes; a client's connection ends at twice as much
@@ -71,12 +70,16 @@ void World::Load() {
   if (const StoredRowPtr stored = _rows.Find(StoredClock, {0})) {
     _now = stored->value["now"].AsLong();
     _clock.Advance(stored->value["offset"].AsLong());
-    _clock.Advance(std::max<int64_t>(0, _now - _clock.Time()));  // the machine's clock may have been set back
+    if (_clock.Time() < _now) {  // the machine's clock was set back, or is wrong today
+      _correction = std::max(stored->value["correction"].AsLong(), _now - _clock.Time());
+      _clock.Advance(_correction);
+      _hasClockMoved = true;
+    }
   }
 }
 
 void World::ResumeSessions() {
-  for (const Json* stored : _rows.All(StoredSessions, {})) {
+  for (const Json* stored : _rows.All(SessionRows, {})) {
     std::set<Audience> watched;
     for (const Json& audience : (*stored)["watched"].Items()) {
       watched.insert({static_cast<Audience::Kind>(audience["kind"].AsInt()), audience["id"].AsLong(),
@@ -92,7 +95,7 @@ void World::StoreSession(int64_t uid) {
   for (const auto& [kind, id, block] : SessionOf(uid).Watched()) {
     watched.Add(Json::Object({{"kind", static_cast<int>(kind)}, {"id", id}, {"block", block}}));
   }
-  const StoredRowPtr row = _rows.Place(StoredSessions, {uid});
+  const StoredRowPtr row = _rows.Place(SessionRows, {uid});
   row->value = Json::Object({{"uid", uid}, {"watched", std::move(watched)}});
   Keep(row);
 }
@@ -102,7 +105,8 @@ void World::Save() {
     return;
   }
   const StoredRowPtr clock = _rows.Place(StoredClock, {0});
-  clock->value = Json::Object({{"id", 0}, {"now", _now}, {"offset", _clock.Offset()}});
+  clock->value = Json::Object(
+      {{"id", 0}, {"now", _now}, {"offset", _clock.Offset() - _correction}, {"correction", _correction}});
   Keep(clock);
   try {
     _file->Save(std::exchange(_unsaved, {}));

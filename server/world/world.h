@@ -138,7 +138,8 @@ class World {
   bool _hasReplacedAnother = false;
 
   Clock _clock;
-  int64_t _now;  // milliseconds
+  int64_t _now;             // milliseconds
+  int64_t _correction = 0;  // how far the machine's clock is behind; gone once it is right again
   int64_t _lastStamp = 0;
 
   std::map<int64_t, Session> _sessions;

@@ -1,14 +1,17 @@
 // One table holds all rows as JSON; the write-ahead log makes each save atomic.
 #include "server/world/world_file.h"
 
+#include <fcntl.h>
 #include <sqlite3.h>
+#include <unistd.h>
 
+#include <algorithm>
 #include <chrono>
+#include <condition_variable>
 #include <cstdio>
 #include <initializer_list>
+#include <set>
 #include <stdexcept>
-#include <thread>
-#include <vector>
 
 #include "server/world/world.h"
 
@@ -19,6 +22,12 @@ namespace fs = std::filesystem;
 
 constexpr std::string_view KeepsNames = "names";   // in place of the fingerprint that worlds had before
 constexpr std::chrono::milliseconds NextTry{500};  // after the disk was full
+constexpr std::chrono::seconds SyncInterval{1};
+constexpr off_t LongLog = 8 << 20;  // bytes; it is emptied in the first quiet second
+constexpr off_t LongestLog = 256 << 20;
+
+constexpr const char* Unusable = ".old";  // until it can be used again
+constexpr const char* Outplayed = ".left";
 
 struct SqliteError : std::runtime_error {
   explicit SqliteError(sqlite3* database)
@@ -47,13 +56,14 @@ class Statement {
   Statement(const Statement&) = delete;
   Statement& operator=(const Statement&) = delete;
 
-  void Run(std::initializer_list<std::string_view> parameters) {
+  /// Begins anew, and gives the first row as Next does.
+  bool Run(std::initializer_list<std::string_view> parameters) {
     sqlite3_reset(_statement);
     int place = 0;
     for (const std::string_view text : parameters) {
       sqlite3_bind_text(_statement, ++place, text.data(), static_cast<int>(text.size()), SQLITE_STATIC);
     }
-    Next();
+    return Next();
   }
 
   /// False after the last row of the result.
@@ -68,35 +78,100 @@ class Statement {
   std::string_view Column(int index) const {
     return reinterpret_cast<const char*>(sqlite3_column_text(_statement, index));
   }
+  int64_t Number(int index) const { return sqlite3_column_int64(_statement, index); }
 
  private:
   sqlite3* _database;
   sqlite3_stmt* _statement = nullptr;
 };
 
-/// Returns the file's new name.
-fs::path SetAside(const fs::path& path) {
+void Rename(const fs::path& from, const fs::path& to) {
+  fs::rename(from, to);
+  std::error_code hasNoLog;
+  fs::rename(from.string() + "-wal", to.string() + "-wal", hasNoLog);
+}
+
+/// A name that no file has yet.
+fs::path NameAside(const fs::path& path, const char* reason) {
   fs::path aside;
   int number = 0;
   do {
-    aside = path.string() + ".old" + std::to_string(++number);
+    aside = path.string() + reason + std::to_string(++number);
   } while (fs::exists(aside));
-  fs::rename(path, aside);
-  std::error_code hasNoLog;
-  fs::rename(path.string() + "-wal", aside.string() + "-wal", hasNoLog);
   return aside;
+}
+
+std::vector<fs::path> UnusableBefore(const fs::path& path) {
+  const std::string start = path.filename().string() + Unusable;
+  std::vector<fs::path> files;
+  for (const fs::directory_entry& entry : fs::directory_iterator(fs::absolute(path).parent_path())) {
+    const std::string name = entry.path().filename();
+    if (name.starts_with(start) && name.find_first_not_of("0123456789", start.size()) == std::string::npos) {
+      files.push_back(path.parent_path() / name);
+    }
+  }
+  std::ranges::sort(files);
+  return files;
+}
+
+/// Whether a text has one of these numbers, also within another text or as a key.
+bool NamesAny(std::string_view text, const std::set<std::string_view>& numbers) {
+  constexpr const char* Digits = "0123456789";
+  for (size_t end = 0, start = 0; (start = text.find_first_of(Digits, end)) != std::string_view::npos;) {
+    end = std::min(text.find_first_not_of(Digits, start), text.size());
+    if (numbers.contains(text.substr(start, end - start))) {
+      return true;
+    }
+  }
+  return false;
 }
 
 }  // namespace
 
 WorldFile::WorldFile(const fs::path& path, const Content& content) : _database(nullptr, &sqlite3_close) {
   fs::create_directories(fs::absolute(path).parent_path());
+  const std::vector<fs::path> unusableBefore = UnusableBefore(path);
   if (const std::string flaw = Open(path, content); !flaw.empty()) {
     _database.reset();
-    std::fprintf(stderr, "The stored world %s. It is set aside as %s, and a new one begins.\n", flaw.c_str(),
-                 SetAside(path).c_str());
+    const fs::path aside = NameAside(path, Unusable);
+    Rename(path, aside);
+    std::fprintf(stderr, "The stored world %s. It is set aside as %s.\n", flaw.c_str(), aside.c_str());
     Open(path, content);
     _hasReplacedAnother = true;
+  }
+  for (const fs::path& aside : unusableBefore) {
+    Compare(path, aside, content);
+  }
+  _syncing =
+      std::jthread([this, log = path.string() + "-wal"](const std::stop_token& stop) { Sync(stop, log); });
+}
+
+void WorldFile::Compare(const fs::path& path, const fs::path& aside, const Content& content) {
+  const int64_t played = CountPlayed();
+  auto present = std::exchange(_database, decltype(_database)(nullptr, &sqlite3_close));
+  bool isUsable = false;
+  bool isOutplayed = false;
+  try {
+    isUsable = Open(aside, content).empty();
+    isOutplayed = isUsable && CountPlayed() <= played;
+  } catch (const SqliteError& error) {
+    std::fprintf(stderr, "%s: %s\n", aside.c_str(), error.what());
+  }
+  _database = std::move(present);
+  if (isOutplayed) {
+    Rename(aside, NameAside(path, Outplayed));
+  } else if (isUsable) {
+    _database.reset();
+    if (played < 0) {
+      fs::remove(path);  // it was made a moment ago
+    } else {
+      Rename(path, NameAside(path, Outplayed));
+    }
+    Rename(aside, path);
+    std::fprintf(stderr, "The world that was set aside as %s can be used again, and goes on.\n",
+                 aside.c_str());
+    Open(path, content);
+    _hasReplacedAnother = false;
   }
 }
 
@@ -112,7 +187,8 @@ std::string WorldFile::Open(const fs::path& path, const Content& content) {
     Execute(database, R"(
         PRAGMA locking_mode = EXCLUSIVE;
         PRAGMA journal_mode = WAL;
-        PRAGMA synchronous = NORMAL;
+        PRAGMA synchronous = NORMAL;  -- only EmptyLog waits for the disk
+        PRAGMA wal_autocheckpoint = 0;
         CREATE TABLE IF NOT EXISTS origin (fingerprint TEXT NOT NULL);
         CREATE TABLE IF NOT EXISTS names (number TEXT PRIMARY KEY, name TEXT NOT NULL);
         CREATE TABLE IF NOT EXISTS rows (
@@ -124,6 +200,7 @@ std::string WorldFile::Open(const fs::path& path, const Content& content) {
       return "was made from other content";
     }
     KeepNames(content);
+    EmptyLog();
     return {};
   } catch (const SqliteError& error) {
     if (error.code != SQLITE_NOTADB && error.code != SQLITE_CORRUPT) {
@@ -139,10 +216,14 @@ bool WorldFile::Fits(const Content& content) {
       (content.formerFingerprint.empty() || !origin.Column(0).starts_with(content.formerFingerprint + " "))) {
     return false;
   }
-  Statement names(_database.get(), "SELECT number, name FROM names");
-  while (names.Next()) {
-    const auto now = content.names.find(std::string(names.Column(0)));
-    if (now == content.names.end() || now->second != names.Column(1)) {
+  const std::vector<std::string> moved = Moved(content);
+  std::set<std::string_view> numbers;
+  for (const std::string& number : moved) {
+    numbers.insert(std::string_view(number).substr(number.find('/') + 1));
+  }
+  Statement rows(_database.get(), "SELECT value FROM rows WHERE data_set <> ?");
+  for (bool isRow = !numbers.empty() && rows.Run({AnswerRows}); isRow; isRow = rows.Next()) {
+    if (NamesAny(rows.Column(0), numbers)) {
       return false;
     }
   }
@@ -161,14 +242,38 @@ bool WorldFile::Fits(const Content& content) {
   return true;
 }
 
+std::vector<std::string> WorldFile::Moved(const Content& content) {
+  std::vector<std::string> moved;
+  Statement names(_database.get(), "SELECT number, name FROM names");
+  while (names.Next()) {
+    const auto now = content.names.find(std::string(names.Column(0)));
+    if (now == content.names.end() || now->second != names.Column(1)) {
+      moved.emplace_back(names.Column(0));
+    }
+  }
+  return moved;
+}
+
 void WorldFile::KeepNames(const Content& content) {
-  Execute(_database.get(), "BEGIN; DELETE FROM origin");
-  Statement(_database.get(), "INSERT INTO origin VALUES (?)").Run({KeepsNames});
+  const std::vector<std::string> moved = Moved(content);
+  Execute(_database.get(), "BEGIN");
+  Statement forget(_database.get(), "DELETE FROM names WHERE number = ?");
+  for (const std::string& number : moved) {
+    forget.Run({number});
+  }
   Statement keep(_database.get(), "INSERT OR IGNORE INTO names VALUES (?, ?)");
   for (const auto& [number, name] : content.names) {
     keep.Run({number, name});
   }
   Execute(_database.get(), "COMMIT");
+}
+
+int64_t WorldFile::CountPlayed() {
+  Statement count(_database.get(), R"(
+      SELECT CASE COUNT(*) WHEN 0 THEN -1
+      ELSE IFNULL(MAX(rowid) - (SELECT MIN(rowid) FROM rows WHERE data_set = ?), 0) END FROM rows)");
+  count.Run({SessionRows});
+  return count.Number(0);
 }
 
 void WorldFile::Load(const std::function<void(std::string_view, Json)>& take) {
@@ -180,8 +285,10 @@ void WorldFile::Load(const std::function<void(std::string_view, Json)>& take) {
 
 void WorldFile::Save(const RowSet& rows) {
   for (bool isFirstTry = true;; isFirstTry = false) {
+    std::unique_lock guard(_lock);
     try {
       Write(rows);
+      _isUnsynced = true;
       return;
     } catch (const SqliteError& error) {
       sqlite3_exec(_database.get(), "ROLLBACK", nullptr, nullptr, nullptr);  // SQLite may have done so itself
@@ -191,6 +298,7 @@ void WorldFile::Save(const RowSet& rows) {
       if (isFirstTry) {
         std::fprintf(stderr, "%s. The server waits until it can write there.\n", error.what());
       }
+      guard.unlock();
       std::this_thread::sleep_for(NextTry);
     }
   }
@@ -210,6 +318,35 @@ void WorldFile::Write(const RowSet& rows) {
     }
   }
   Execute(_database.get(), "COMMIT");
+}
+
+void WorldFile::EmptyLog() {
+  // The first write to an emptied log waits for the disk, so it is made here.
+  Execute(_database.get(), "PRAGMA wal_checkpoint(TRUNCATE); BEGIN; DELETE FROM origin");
+  Statement(_database.get(), "INSERT INTO origin VALUES (?)").Run({KeepsNames});
+  Execute(_database.get(), "COMMIT");
+}
+
+void WorldFile::Sync(const std::stop_token& stop, const fs::path& log) {
+  const int file = open(log.c_str(), O_RDONLY | O_CLOEXEC);
+  std::mutex lock;
+  std::unique_lock resting(lock);
+  std::condition_variable_any end;
+  while (!end.wait_for(resting, stop, SyncInterval, [&stop] { return stop.stop_requested(); })) {
+    const bool isQuiet = !_isUnsynced.exchange(false);
+    if (!isQuiet) {
+      fdatasync(file);
+    }
+    if (lseek(file, 0, SEEK_END) > (isQuiet ? LongLog : LongestLog)) {
+      const std::lock_guard guard(_lock);
+      try {
+        EmptyLog();
+      } catch (const SqliteError&) {  // a full disk, for example: it is tried again
+        sqlite3_exec(_database.get(), "ROLLBACK", nullptr, nullptr, nullptr);
+      }
+    }
+  }
+  close(file);
 }
 
 }  // namespace server

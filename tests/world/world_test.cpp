@@ -364,7 +364,6 @@ TEST_F(WorldTest, AStoredWorldGoesOnWhereItEnded) {
   EXPECT_THAT(Gist(world->Receive(Anna)), HasSubstr("+user_info !boils"));
 }
 
-/// Rows may be added and changed; a number that stands for something else would change what players have.
 TEST_F(WorldTest, AFullDiskHoldsTheWorldUpAndLosesNothing) {
   Start({.file = file});
   rlimit sizes{};
@@ -391,23 +390,54 @@ TEST_F(WorldTest, AFullDiskHoldsTheWorldUpAndLosesNothing) {
   });
 }
 
-TEST_F(WorldTest, AWorldGoesOnWhileItsNumbersStandForTheSame) {
-  const Content first{.names = {{"item/1", "sword"}, {"item/2", "shield"}}};
-  const Content longer{.names = {{"item/1", "sword"}, {"item/2", "shield"}, {"item/3", "bow"}}};
-  const Content moved{
-      .names = {{"item/1", "sword"}, {"item/2", "shield"}, {"item/3", "axe"}, {"item/4", "bow"}}};
-  Start({.file = file, .content = first});
-  Set("throne", R"({"kid": 1})");
-  Start({.file = file, .content = longer});
-  EXPECT_FALSE(world->IsNew());
-  Start({.file = file, .content = moved});
-  EXPECT_TRUE(world->IsNew());
-  EXPECT_TRUE(world->HasReplacedAnother());
-  Start({.file = file.string() + ".old1", .content = longer});
-  EXPECT_FALSE(world->IsNew());
-  EXPECT_FALSE(world->HasReplacedAnother());
-  Start({.file = file.string() + ".old1", .content = first});  // the bow is gone
-  EXPECT_TRUE(world->IsNew());
+TEST_F(WorldTest, AWorldGoesOnWhileTheNumbersInItStandForTheSame) {
+  const Content first{.names = {{"item/10", "sword"}, {"item/20", "shield"}, {"item/30", "bow"}}};
+  const Content changed{.names = {{"item/10", "sword"}, {"item/20", "axe"}, {"item/40", "bow"}}};
+  const struct {
+    const char* row;
+    bool goesOn;
+  } cases[] = {
+      {R"({"kid": 1, "prize": 10, "gold": 205})", true},
+      {R"({"kid": 1, "prize": 20})", false},
+      {R"({"kid": 1, "prizes": {"30": 1}})", false},
+      {R"({"kid": 1, "letter": "{\"item\":30}"})", false},
+  };
+  for (const auto& [row, goesOn] : cases) {
+    Start({.file = file, .content = first});
+    Set("throne", row);
+    Start({.file = file, .content = changed});
+    EXPECT_EQ(world->IsNew(), !goesOn) << row;
+    EXPECT_EQ(world->HasReplacedAnother(), !goesOn) << row;
+    Start({});
+    std::filesystem::remove(file);
+  }
+}
+
+TEST_F(WorldTest, AWorldThatWasSetAsideComesBackUnlessMoreWasPlayedInTheNewOne) {
+  const Content former{.names = {{"item/10", "sword"}}};
+  const Content other{.names = {{"item/10", "axe"}}};
+  const auto play = [this](const Content& content, int64_t orders, int prize) {
+    Start({.file = file, .content = content});
+    EXPECT_TRUE(world->IsNew());
+    world->Work([&] { world->Open(Anna); });
+    for (int64_t i = 0; i < orders; ++i) {
+      Set("roster", Json::Object({{"alliance_id", 7}, {"uid", 100 + i}, {"prize", prize}}).Write());
+    }
+  };
+  for (const auto& [ordersInNewOne, ordersInPresentOne] : {std::pair(2, 5), std::pair(9, 9)}) {
+    play(former, 5, 10);
+    play(other, ordersInNewOne, 50);
+    for (int start = 0; start < 2; ++start) {
+      Start({.file = file, .content = former});
+      EXPECT_FALSE(world->HasReplacedAnother());
+      Do([&, expected = ordersInPresentOne](Transaction& transaction) {
+        EXPECT_EQ(transaction.All("roster").size(), static_cast<size_t>(expected));
+      });
+    }
+    Start({});
+    EXPECT_TRUE(std::filesystem::remove(file));
+    EXPECT_TRUE(std::filesystem::remove(file.string() + ".left1")) << "the other one is kept";
+  }
 }
 
 /// Runs SQL on a world's file that no server has open.
@@ -416,6 +446,31 @@ void Alter(const std::filesystem::path& file, const char* statements) {
   ASSERT_EQ(sqlite3_open(file.c_str(), &database), SQLITE_OK);
   EXPECT_EQ(sqlite3_exec(database, statements, nullptr, nullptr, nullptr), SQLITE_OK);
   sqlite3_close(database);
+}
+
+TEST_F(WorldTest, AWrongClockOfTheMachineMovesTheWorldOnlyWhileItIsWrong) {
+  constexpr int64_t Day = 86400;
+  constexpr int64_t Year = 365 * Day;
+  int64_t start = 0;
+  // For the stored world, it makes no difference whether the machine's clock or its own times have changed.
+  const auto restartWithClockMovedBy = [&](int64_t seconds) {
+    Start({});
+    Alter(file, ("UPDATE rows SET value = json_set(value, '$.now', json_extract(value, '$.now') - " +
+                 std::to_string(seconds * 1000) + ") WHERE data_set = 'clock'")
+                    .c_str());
+    Start({.file = file});
+    Set("throne", R"({"kid": 1})");
+    return world->ClockTime() - start;
+  };
+  for (const auto& [second, expected] : {std::pair(Year + Day, int64_t{0}), std::pair(Day, Year)}) {
+    Start({.file = file});
+    Set("throne", R"({"kid": 1})");
+    start = world->ClockTime();
+    EXPECT_NEAR(restartWithClockMovedBy(-Year), Year, 60);
+    EXPECT_NEAR(restartWithClockMovedBy(second), expected, 60);
+    Start({});
+    std::filesystem::remove(file);
+  }
 }
 
 TEST_F(WorldTest, AWorldThatOnlyKnowsAFingerprintGoesOnIfItIsTheLastOne) {

@@ -13,11 +13,16 @@ def as_bytes(content):
 
 
 class Output:
-    """Writes only what has changed, and removes what is no longer written."""
+    """Writes only what has changed, and removes what is no longer written.
 
-    def __init__(self, folder):
+    Others may read the files meanwhile: each is the old one or the new one, and whole. With `keeps_former`, what
+    is no longer written stays until more has gone, so that a server can go on offering it.
+    """
+
+    def __init__(self, folder, keeps_former=False):
         self.folder = folder
         self._written = set()
+        self._former = folder.with_name(folder.name + ".former") if keeps_former else None  # names what has stayed
 
     def write(self, path, content):
         content = as_bytes(content)
@@ -25,14 +30,26 @@ class Output:
         self._written.add(target)
         if not target.is_file() or target.read_bytes() != content:
             target.parent.mkdir(parents=True, exist_ok=True)
-            target.write_bytes(content)
+            draft = target.with_name(target.name + ".draft")
+            draft.write_bytes(content)
+            draft.replace(target)
 
     def finish(self):
+        gone = {path for path in self.folder.rglob("*") if path.is_file()} - self._written
+        for path in gone - self._staying(gone):
+            path.unlink()
         for path in sorted(self.folder.rglob("*"), reverse=True):
-            if path.is_file() and path not in self._written:
-                path.unlink()
-            elif path.is_dir() and not any(path.iterdir()):
+            if path.is_dir() and not any(path.iterdir()):
                 path.rmdir()
+
+    def _staying(self, gone):
+        if self._former is None:
+            return set()
+        known = {self.folder / name for name in json.loads(self._former.read_text())} if self._former.is_file() else set()
+        if gone <= known:
+            return gone
+        self._former.write_text(json.dumps(sorted(str(path.relative_to(self.folder)) for path in gone - known)))
+        return gone - known
 
 
 def made(folder, inputs, make):

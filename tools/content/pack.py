@@ -202,7 +202,7 @@ def write_recordings(package, output, tables, game_server):
 
 
 def pack(content, output, sprite_packer, script_key, game_server=None):
-    package, server = Output(output / "package"), Output(output / "server")
+    package, server = Output(output / "package"), Output(output / "server", keeps_former=True)
     for folder in content.folders:
         for name, path in folder.files("package").items():
             package.write(name, path.read_bytes())

@@ -1,0 +1,20 @@
+"""What the packer leaves in its folders for those who still read them."""
+import pathlib
+import tempfile
+import unittest
+
+import project  # noqa: F401  finds the packer
+
+from output import Output
+
+
+class OutputTest(unittest.TestCase):
+    def test_what_a_server_may_still_offer_stays_until_the_next_change(self):
+        folder = pathlib.Path(self.enterContext(tempfile.TemporaryDirectory()), "server")
+        for version, left in [("1", "1"), ("2", "12"), ("2", "12"), ("3", "23"), ("2", "23"), ("4", "24")]:
+            output = Output(folder, keeps_former=True)
+            output.write(f"tables/{version}/item.json", version)
+            output.write("versions.json", version)
+            output.finish()
+            self.assertEqual("".join(sorted(path.name for path in (folder / "tables").iterdir())), left)
+            self.assertEqual((folder / "versions.json").read_text(), version)
