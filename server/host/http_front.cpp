@@ -34,6 +34,14 @@ HttpCall Read(const httplib::Request& request) {
   return call;
 }
 
+/// Any page that is open in a browser can send requests here. It tells its origin, or the name that it has given
+/// to this machine; the game does neither.
+bool IsFromPage(const httplib::Request& request) {
+  const std::string host = request.get_header_value("Host");
+  const std::string name = host.substr(0, host.rfind(':'));
+  return request.has_header("Origin") || (!name.empty() && name != "127.0.0.1" && name != "localhost");
+}
+
 /// Promises the whole body, sends its first bytes and ends the connection.
 void Break(httplib::Response& response, const std::string& body, size_t sent) {
   response.set_content_provider(
@@ -62,6 +70,10 @@ HttpFront::HttpFront(Host& host, Faults& faults)
   server.set_keep_alive_max_count(1'000'000);
 
   const auto serve = [this](const httplib::Request& request, httplib::Response& response) {
+    if (IsFromPage(request)) {  // by now its body has been read, which would be the next request otherwise
+      response.status = 403;
+      return;
+    }
     auto route = _host.routes.find(request.path);
     if (route == _host.routes.end()) {
       route = _host.routes.find(request.path.substr(0, request.path.rfind('/') + 1) + "*");
@@ -110,6 +122,11 @@ HttpFront::HttpFront(Host& host, Faults& faults)
   server.Get(".*", serve);
   server.set_mount_point("/", (host.content / "server").string());  // files come before the routes above
   server.set_file_request_handler([this](const httplib::Request& request, httplib::Response& response) {
+    if (IsFromPage(request)) {
+      response.status = 403;
+      response.body.clear();
+      return;
+    }
     if (const auto rule = _faults.Strike("delay", request.path)) {
       std::this_thread::sleep_for(std::chrono::milliseconds((*rule)["ms"].AsInt()));
     }

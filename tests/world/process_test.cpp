@@ -88,6 +88,43 @@ TEST(StoredWorld, PlayersCannotSteerIt) {
   EXPECT_NE(server.Ask("/api/", R"({"service": "Call", "method": "Manifest"})"), "");
 }
 
+TEST(StoredWorld, PagesInABrowserCannotSteerItEither) {
+  const LocalServer server;
+  const auto statusOf = [&server](const char* header, const std::string& value) {
+    engine::WebRequest request{.url = server.Address() + "/control/clock", .isPost = true, .body = "{}"};
+    request.headers.emplace_back(header, value);
+    const auto exchange = engine::WebClient::Instance().Send(std::move(request));
+    while (!exchange->IsDone()) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return exchange->Response().status;
+  };
+  EXPECT_EQ(statusOf("Origin", "http://example.com"), 403);
+  EXPECT_EQ(statusOf("Origin", "null"), 403);
+  EXPECT_EQ(statusOf("Host", "example.com:80"), 403);
+  EXPECT_EQ(statusOf("Host", "localhost"), 200);
+}
+
+TEST(StoredWorld, KeepsToTheContentWithWhichItHasBegun) {
+  const TemporaryFolder folder;
+  for (const char* part : {"package", "rules"}) {
+    std::filesystem::create_symlink(std::filesystem::absolute("content") / part, folder.path + "/" + part);
+  }
+  folder.Write("server/versions.json", R"({"config_version": "old"})");
+  const LocalServer server(folder.path);
+  folder.Write("server/versions.json", R"({"config_version": "new"})");
+  std::filesystem::remove(folder.path + "/package");
+  std::filesystem::remove(folder.path + "/rules");
+  const auto ask = [&server](const char* method) {
+    return Json::Parse(server.Ask(
+        "/api/",
+        Json::Object({{"service", "Call"}, {"method", method}, {"param", Json::Object({{"kvid", 1}})}})
+            .Write()));
+  };
+  EXPECT_EQ(ask("Manifest")["payload"]["app_ver"]["config_version"].Text(), "old");
+  EXPECT_EQ(ask("Init")["ok"].AsInt(), 1);  // making a player reads many tables
+}
+
 TEST(StoredWorld, StaysWhereFriendsLookForItUnlessAnotherTookThePlace) {
   const TemporaryFolder folder;
   const auto open = [&folder](const char* world) {
