@@ -13,14 +13,13 @@
 namespace server {
 namespace {
 
-/// Made once for all tests, at one in the morning, whenever they are run.
+constexpr int64_t Monday = 1893978000;  // at one in the morning, UTC
+
+/// Made once for all tests.
 const World& PreparedWorld() {
   static const auto world = [] {
     LoadTables("content");
-    auto made = std::make_unique<World>(World::Settings{});
-    made->HoldClock(true);
-    made->RunDue();
-    made->Skip(Day - made->Now() % Day + Hour);
+    auto made = std::make_unique<World>(World::Settings{.time = Monday});
     PrepareWorld(*made, {});
     return made;
   }();
