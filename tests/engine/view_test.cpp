@@ -133,6 +133,34 @@ TEST_F(View, TellsAColliderOfATouchInOrder) {
   EXPECT_THAT(notices, ElementsAre());
 }
 
+TEST_F(View, SteadyTapsHitWhatTheViewBringsUnderThem) {
+  struct Listener : Component, PointerListener {
+    int taps = 0;
+    void OnPointerTap(Vector2) override { ++taps; }
+  };
+  const auto tap = [] {
+    InputQueue::TouchDown(0, {500, 250});
+    Step(0.1f);
+    InputQueue::TouchUp(0, {500, 250});
+    Step(0.1f);
+  };
+  const Listener& house = Box("house", {0, 0, 0}).Object().Add<Listener>();
+  const Listener& mill = Box("mill", {5, 0, 0}).Object().Add<Listener>();
+  SceneObject& bubble = Box("bubble", {5, 0, -2}).Object();
+  tap();
+  camera.Place().SetLocalPosition({5, 0, -10});
+  tap();
+  bubble.SetActive(false);  // that tap has taken it away
+  tap();
+  EXPECT_EQ(mill.taps, 0) << "the second tap of two was meant for the bubble, too";
+  Step(0.2f);
+  tap();
+  EXPECT_EQ(mill.taps, 1);
+  camera.Place().SetLocalPosition({0, 0, -10});
+  tap();
+  EXPECT_EQ(house.taps, 2);
+}
+
 TEST_F(View, FingersThatMoveTheViewTapNothingAndARestingOneDisturbsNobody) {
   struct Listener : Component, PointerListener {
     int taps = 0;

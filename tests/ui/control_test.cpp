@@ -55,11 +55,13 @@ TEST_F(ControlTest, QuickTapsBelongToWhatTheFirstOneHasHit) {
   TapAgain(At(5, 0));
   EXPECT_EQ(std::exchange(heard, {}), "above above ") << "one button may be meant several times";
   above.Object().SetActive(false);
-  for (int i = 0; i < 4; ++i) {
+  for (int i = 0; i < 3; ++i) {
     TapAgain(At(0, 0));
     Frame(24);  // impatient people tap two or three times a second
   }
   EXPECT_EQ(heard, "") << "who goes on tapping hasn't looked yet";
+  TapAgain(At(0, 0));
+  EXPECT_EQ(std::exchange(heard, {}), "below ") << "after a second he has";
   TapAgain(At(120, 0));
   EXPECT_EQ(std::exchange(heard, {}), "beside ") << "elsewhere the finger was moved on purpose";
 

@@ -21,13 +21,17 @@ namespace {
 constexpr float StepInches = 0.12f;    // two of them are as far as a finger strays between quick taps
 constexpr double LookSeconds = 0.6;    // of rest, until a finger can mean what has come under it
 constexpr double NoticeSeconds = 0.3;  // until anybody can have noticed that what he has tapped is gone
+constexpr double LongestSeconds = 1;   // until it takes taps also of a finger that never rests
 
 struct Thing {
+  enum class Kind { Nothing, Collider, Control };
+
   Ref<SceneObject> object;
   std::string meaning;
+  Kind kind = Kind::Nothing;
 
   friend bool operator==(const Thing& a, const Thing& b) {
-    return a.meaning == b.meaning && (!a.meaning.empty() || a.object == b.object);
+    return a.kind == b.kind && a.meaning == b.meaning && (!a.meaning.empty() || a.object == b.object);
   }
 };
 
@@ -39,6 +43,7 @@ struct Seen {
 struct {
   std::vector<Seen> around;  // the place itself comes first
   double lastTap = 0;
+  double lastMeant = 0;          // the last tap that hit something
   Thing control;                 // that the last tap has hit; none in the scene
   std::optional<double> goneAt;  // when something else has come to lie there
   std::set<int> strays;
@@ -51,7 +56,7 @@ Thing ControlAt(Vector2 point) {
     const std::optional<std::string> meaning =
         control && QuickTaps::meaningOf ? QuickTaps::meaningOf(*control) : "";
     if (meaning) {
-      return {control, *meaning};
+      return {control, *meaning, Thing::Kind::Control};
     }
   }
   return {};
@@ -63,7 +68,18 @@ Thing ThingAt(Vector2 point) {
     return control;
   }
   const Collider* collider = PointerListener::ColliderAt(point);
-  return {collider ? &collider->Object() : nullptr, ""};
+  return collider ? Thing{&collider->Object(), "", Thing::Kind::Collider} : Thing();
+}
+
+/// Who taps in the scene means what he sees there, also while the view moves on under his finger. Only a double
+/// tap may find that the first one has taken away what it hit, as a bubble above a building.
+bool IsMeantToo(const Thing& before, const Thing& now) {
+  if (before.kind == Thing::Kind::Control || now.kind == Thing::Kind::Control) {
+    return before == now;
+  }
+  const bool isThere = before.object && before.object->ActiveInHierarchy();
+  return isThere || before.kind == Thing::Kind::Nothing ||
+         Time::RealSinceStartup() - taps.lastTap >= EventSystem::DoubleClickTime;
 }
 
 /// The window that was tapped may close long after the tap, once the server has answered.
@@ -97,6 +113,7 @@ void FollowTouches() {
     } else if (touch.phase == Touch::Phase::Ended) {
       if (glm::distance(touch.position, touch.start) < EventSystem::DragInches * Screen::Dpi()) {
         taps.lastTap = Time::RealSinceStartup();
+        taps.lastMeant = QuickTaps::IsStray(touch) ? taps.lastMeant : taps.lastTap;
       } else {
         taps.around.clear();
       }
@@ -119,12 +136,14 @@ bool QuickTaps::WouldStray(Vector2 point) {
   }
   WatchControl();
   const double now = Time::RealSinceStartup();
-  if (now - taps.lastTap >= LookSeconds && (!taps.goneAt || now - *taps.goneAt >= NoticeSeconds)) {
+  const double goneAt = taps.goneAt.value_or(-LongestSeconds);
+  if ((now - taps.lastTap >= LookSeconds && now - goneAt >= NoticeSeconds) ||
+      now - std::max(taps.lastMeant, goneAt) >= LongestSeconds) {
     return false;
   }
   const auto& before = *std::ranges::min_element(
       taps.around, {}, [point](const Seen& seen) { return glm::distance(seen.point, point); });
-  return before.thing != ThingAt(point);
+  return !IsMeantToo(before.thing, ThingAt(point));
 }
 
 void QuickTaps::Forget() {
