@@ -15,7 +15,7 @@ BATTLE_CHIPS, WORK_CHIPS = ("assault", "armour"), ("supply", "craft")
 # name, the lord's level, and whether the forge makes it. A piece is enhanced into that of the next tier.
 SUITS = {
     "guard": {"name": "Guard's uniform", "kind": BATTLE, "priority": 3,
-              "tiers": [("guard", "Guard's", 3, "Rare", 10, True),
+              "tiers": [("guard", "Guard's", 3, "Rare", 5, True),
                         ("royal", "Royal", 5, "Legendary", 16, False)],
               "benefits": {2: {"troop_attack": .02}, 3: {"troop_defense": .03},
                            4: {"troop_health": .04, "march_speed": .05},
@@ -24,7 +24,7 @@ SUITS = {
                "tiers": [("hunter", "Hunter's", 4, "Epic", 30, True)],
                "benefits": {2: {"ranged_attack": .05}, 6: {"ranged_attack": .1, "march_speed": .1}}},
     "steward": {"name": "Steward's robes", "kind": WORK, "priority": 1,
-                "tiers": [("steward", "Steward's", 4, "Epic", 8, True)],
+                "tiers": [("steward", "Steward's", 4, "Epic", 7, True)],
                 "benefits": {1: {"gold_production": .02}, 3: {"construction_speed": .05},
                              6: {"research_speed": .1}}},
 }

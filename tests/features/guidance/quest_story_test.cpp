@@ -50,7 +50,18 @@ TEST_F(QuestStory, AClaimUnderWayLocksNoOtherQuest) {
 }
 
 TEST_F(QuestStory, AQuickTapIsMeantForTheOneThatHasMovedUp) {
-  player.Open("ChapterQuestUIMediator").Sees("p_btn_claim#2");
+  constexpr int64_t Left = 2;
+  const auto quests = DBRefer::UserQuestDatabase().GetChapterQuests();
+  int64_t finished = std::ranges::count_if(quests, [](const auto& quest) { return quest->status == 1; });
+  for (const auto& quest : quests) {
+    if (quest->status == 1 && finished > Left) {
+      player.Put("user_quest",
+                 Json::Object(
+                     {{"uid", Uid()}, {"i_quest", quest->i_quest}, {"status", 0}, {"show_complete_num", 0}}));
+      --finished;
+    }
+  }
+  player.Open("ChapterQuestUIMediator").Sees("p_btn_claim#2").SeesNo("p_btn_claim#3");
   const engine::Vector2 place = Reach::ForTap(*engine::FindActive("p_btn_claim")).point;
   player.Tap("p_btn_claim#1");
   EXPECT_FALSE(engine::QuickTaps::WouldStray(place));
