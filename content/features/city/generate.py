@@ -176,6 +176,11 @@ class City:
                       node("arrow", sprite("sp_icon_upgrade", order=3), position=[-0.2, -0.34, 0], scale=0.18,
                            active=False)])
 
+    def hides_gate(self, x, y):
+        """Whether a tree or a cloud there covers the gate of the caves, which opens before this land."""
+        gate_x, gate_y, _ = place(*self.source["dungeon_gate"]["place"])
+        return abs(x - gate_x) < 1.4 and abs(y - gate_y) < 1
+
     def make_covers(self):
         """Trees and clouds over the slots of each area that isn't open from the start."""
         areas = {}
@@ -196,6 +201,8 @@ class City:
                 for i, (u, v) in enumerate(spots):
                     for j, (du, dv) in enumerate([(0, 0), (step, 0), (0, step), (-step, 0), (0, -step)]):
                         x, y, _ = place(u + du, v + dv)
+                        if self.hides_gate(x, y):
+                            continue
                         things.append(node("part", sprite(kinds[(i + j) % len(kinds)]), scale=size, position=[
                             round(x - origin[0], 3), round(y - origin[1], 3), round(y + 1500, 3)]))
                 return things
