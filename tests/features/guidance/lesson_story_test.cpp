@@ -8,6 +8,7 @@
 #include "data/db/city_tile.h"
 #include "data/db/march.h"
 #include "data/db/user_info_ext.h"
+#include "data/db/user_job.h"
 #include "data/tile_type.h"
 #include "engine/platform/app_events.h"
 #include "features/guidance/follow_the_hand.h"
@@ -262,7 +263,19 @@ TEST_F(LessonStory, TheWayHomeIsOfferedOnceTheFightIsOver) {
   EXPECT_FALSE(ModuleRefer::NewbieModule().IsRunning());
   player.Wait(5s);
   EXPECT_FALSE(ModuleRefer::NewbieModule().IsRunning()) << "they still fight";
-  player.Tap("p_talk").Sees("p_finger_icon").Tap("p_btn_quick_search").Sees("QuickSearchUIMediator");
+  const auto askForHunt = [](int64_t slain) {
+    const auto quest = DBRefer::UserQuestDatabase().GetChapterQuests().front();
+    return Json::Object({{"uid", Uid()},
+                         {"i_quest", quest->i_quest},
+                         {"type", "hunting"},
+                         {"show_complete_num", slain},
+                         {"show_need_total_num", 3}});
+  };
+  const auto isShown = [] { return ModuleRefer::GuideModule().IsGuiding(); };
+  player.Put("user_quest", askForHunt(2)).Tap("p_talk").Wait(2s);
+  EXPECT_FALSE(isShown()) << "there is more to hunt";
+  player.Put("user_quest", askForHunt(3)).Until("the way home is shown", isShown).Sees("p_finger_icon");
+  player.Tap("p_btn_quick_search").Sees("QuickSearchUIMediator");
 }
 
 }  // namespace

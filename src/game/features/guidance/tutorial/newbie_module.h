@@ -133,5 +133,6 @@ class NewbieModule : public BaseModule, public ITicker {
   std::vector<std::shared_ptr<TutorialStep>> _allSteps;
   size_t _currentIndex = 0;
   std::vector<AwaitedLesson> _awaited;
+  bool _isWayHomeDue = false;
   std::optional<bool> _encrypt;  // the requests' switch as it was before the offline server
 };

@@ -74,6 +74,13 @@ bool IsWonExpedition(const UserQuestDatabaseCell& quest) {
          row->Type == "city_pve";
 }
 
+/// Whether the chapter asks for monsters that aren't slain yet.
+bool IsHuntWanted() {
+  return std::ranges::any_of(DBRefer::UserQuestDatabase().GetChapterQuests(), [](const auto& quest) {
+    return quest->type == "hunting" && quest->show_complete_num < quest->show_need_total_num;
+  });
+}
+
 }  // namespace
 
 void NewbieModule::ListenForStarts() {
@@ -96,7 +103,9 @@ void NewbieModule::ListenForStarts() {
           SequenceBackCity, [] { return IsIn<KingdomState>() && !IsFightAhead(); }, &IsIn<KingdomState>);
     }
   });
-  Listen().Event(EventConstant::TUTORIAL_END, &NewbieModule::OfferWayHome);
+  Listen().Event(EventConstant::TUTORIAL_END,
+                 [this] { _isWayHomeDue = _isWayHomeDue || _currentSequence == SequenceBackCity; });
+  Listen().EveryOtherFrame(&NewbieModule::OfferWayHome);
   Listen().Success<ChapterQuestCollectQuestRewardParameter>([this](const BaseServiceResponse& response) {
     const auto claim = response.ParamAs<ChapterQuestCollectQuestRewardParameter>();
     if (!claim || claim->i_quest != ConfigRefer::ChapterQuestMainConfig().s2i(QuestWithLetter)) {
@@ -148,13 +157,18 @@ bool NewbieModule::IsFightAhead() {
   });
 }
 
-/// A finger that locks nothing: whoever has sent troops out may have more to do on the map.
+/// A finger that locks nothing: whoever has sent troops out may have more to do on the map. It waits while the
+/// chapter sends him there.
 void NewbieModule::OfferWayHome() {
-  if (_currentSequence == SequenceBackCity) {
-    const auto way = std::make_shared<GuideUIButtonElement>();
-    way->SetData(UINameConstant::HudLowerRightMediator, "p_btn_city");
-    ModuleRefer::GuideModule().Execute(way);
+  _isWayHomeDue = _isWayHomeDue && !IsIn<CityState>();
+  if (!_isWayHomeDue || !IsIn<KingdomState>() || IsHuntWanted() || !GamePopupModule::IsPlayerFree() ||
+      ModuleRefer::GuideModule().IsGuiding()) {
+    return;
   }
+  _isWayHomeDue = false;
+  const auto way = std::make_shared<GuideUIButtonElement>();
+  way->SetData(UINameConstant::HudLowerRightMediator, "p_btn_city");
+  ModuleRefer::GuideModule().Execute(way);
 }
 
 void NewbieModule::BeginWhenFree(const char* sequence, Delegate<bool()> isInPlace, Delegate<bool()> isDue) {
