@@ -52,8 +52,8 @@ Json Overview(Call& call, const db::Alliance& alliance) {
 
 }  // namespace
 
-// Those that speak the player's language come first. Only the client's own offers ask for public ones, and
-// neighbours who keep still make no offers.
+// Those that speak the player's language come first. Only the client's own offers ask for public ones: it picks
+// any of the list, so that has no others while there are some. Neighbours who keep still make no offers.
 OPERATION(Alliance, RecommendAllianceList) {
   auto alliances = AlliancesIn(call, KingdomOf(call));
   const int64_t power = call.Get<db::UserInfoExt>(call.uid).battle_power;
@@ -64,8 +64,11 @@ OPERATION(Alliance, RecommendAllianceList) {
                              alliance->level_limit <= level && !isSilent;
     return alliance->member_count >= alliance->member_max || (in.only_public && !isOpenToHim);
   });
-  std::ranges::stable_partition(alliances,
-                                [&](const db::Alliance* each) { return each->language == in.lang; });
+  const auto foreign = std::ranges::stable_partition(
+      alliances, [&](const db::Alliance* each) { return each->language == in.lang; });
+  if (in.only_public && foreign.begin() != alliances.begin()) {
+    alliances.erase(foreign.begin(), foreign.end());
+  }
   Json page = PageOf(alliances, in.offset, WholeConstant("max_recommend_alliance_num"),
                      std::bind_front(&Overview, std::ref(call)));
   const int64_t next = in.offset + static_cast<int64_t>(page.Size());

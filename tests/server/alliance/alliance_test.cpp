@@ -171,6 +171,22 @@ TEST_F(Alliances, RequirementsKeepOutAllButTheInvited) {
   EXPECT_EQ(TitleOfMember(guest), title::Vassal);
 }
 
+/// The client offers any of the list to the player.
+TEST_F(Alliances, OffersSpeakThePlayersLanguageWhileSomeDo) {
+  With([](Call& call) { KeepNeighboursStill(call, false); });
+  uid = AddPlayer();
+  const auto languages = [&](const char* language) {
+    const Json offers = Do(op::AllianceRecommendAllianceList{.lang = language, .only_public = true})["list"];
+    std::set<std::string> found;
+    for (const Json& offer : offers.Items()) {
+      found.insert(offer["language"].AsText());
+    }
+    return found;
+  };
+  EXPECT_THAT(languages("de"), testing::ElementsAre("de"));
+  EXPECT_THAT(languages("ru"), testing::Contains("en"));
+}
+
 TEST_F(Alliances, TheLastMemberDisbandsAndNothingIsLeft) {
   const int64_t heir = AddMember(title::Vassal);
   const int64_t guest = AddPlayer();

@@ -47,6 +47,7 @@ void AllianceRecommendUIMediator::OnOpen(const AllianceRecommendParameter& given
   _textName->SetText(offer.name);
   _textLanguage->SetText(offer.Language());
   _textSlogan->SetText(Utils::I18N("alliance_system_invite_popup", "0", offer.name));
+  _card->Get<engine::Image>()->raycastTarget = true;  // a tap on it is none on what lies behind
   Listen().After(maxLifeTimeSecond, &Self::OnCloseBtnClick);
   Listen().EveryOtherFrame(&Self::MakeWay);
 }
