@@ -10,6 +10,7 @@
 #include "server/host/host.h"
 #include "server/publisher/passport.h"
 #include "server/publisher/store.h"
+#include "server/publisher/stored_service.h"
 #include "server/rules/world_setup.h"
 
 namespace server {
@@ -135,15 +136,6 @@ class Publisher : public Service {
     host.Route("/publisher/" + path, [this, answer](const HttpCall& call) {
       std::lock_guard lock(_lock);
       return HttpAnswer{.body = answer(Json::Parse(call.body)).Write()};
-    });
-  }
-
-  /// For what the world must remember.
-  static void ServeStored(Host& host, const std::string& path, Json (*serve)(Call&, const Json& request)) {
-    host.Route(path, [&world = host.world, serve](const HttpCall& http) {
-      Json answer;
-      Transact(world, 0, [&](Call& call) { answer = serve(call, Json::Parse(http.body)); });
-      return HttpAnswer{.body = answer.Write()};
     });
   }
 

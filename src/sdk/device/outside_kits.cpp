@@ -6,6 +6,7 @@
 #include "engine/web/web_client.h"
 #include "framework/assets/asset_path_utils.h"
 #include "sdk/device/local_native_bridge.h"
+#include "sdk/pl_utils.h"
 
 namespace {
 
@@ -100,18 +101,33 @@ class LocalCustomerSupport : public CustomerSupportKit {
   void SetUserInfo(const UserInfo& user) override { _visitor["player"] = user.userId; }
   void SetUnreadMessageFetchUid(const std::string& accountId) override {
     _visitor["inbox"] = accountId;
-    Post("support/unread", Json::Object({{"user", accountId}}), [this](const std::string& answer) {
-      if (const std::string message = Json::Parse(answer)["message"].AsText();
-          !message.empty() && _onMessage) {
-        _onMessage(message);
-      }
-    });
+    Post("support/unread", Json::Object({{"device", PLUtils::getDeviceUuid()}}),
+         [this](const std::string& answer) {
+           if (const std::string message = Json::Parse(answer)["message"].AsText();
+               !message.empty() && _onMessage) {
+             _onMessage(message);
+           }
+         });
   }
   void ShowFAQs() override { OpenPage("support/faqs", _visitor); }
   void ShowConversation(const std::string& userName, const std::string& userId, const std::string& serverId,
                         const std::string& flag) override {
-    OpenPage("support/conversation",
-             {{"name", userName}, {"user", userId}, {"server", serverId}, {"flag", flag}});
+    const Json visitor = Json::Object({{"device", PLUtils::getDeviceUuid()},
+                                       {"name", userName},
+                                       {"user", userId},
+                                       {"server", serverId},
+                                       {"flag", flag}});
+    // Whoever knows an account's id could read its letters, so the page has a key.
+    Post("support/visit", visitor, [this](const std::string& answer) {
+      const Json visit = Json::Parse(answer);
+      if (visit.Has("key")) {
+        OpenPage("support/conversation", {{"user", visit["user"].AsText()},
+                                          {"key", visit["key"].AsText()},
+                                          {"language", _visitor["language"]}});
+      } else {
+        engine::Log(engine::LogKind::Warning, "customer support doesn't answer");
+      }
+    });
   }
 
  private:

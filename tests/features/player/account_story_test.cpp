@@ -1,4 +1,6 @@
 // Binding, switching and leaving an account, a ban, and the way to help.
+#include <gmock/gmock.h>
+
 #include "game/base/module_refer.h"
 #include "game/driver/reach.h"
 #include "game/features/player/player_module.h"
@@ -7,6 +9,7 @@
 #include "net/errors/service_logic_exception_handler.h"
 #include "sdk/account_manager.h"
 #include "sdk/device/outside_kits.h"
+#include "sdk/pl_utils.h"
 #include "support/story.h"
 
 class AccountStory : public Story {
@@ -82,7 +85,7 @@ TEST_F(AccountStory, ABannedPlayerCanBeginAnew) {
   EXPECT_NE(Uid(), banned);
 }
 
-TEST_F(AccountStory, TheSignInTheCityShowsAMessageOfSupport) {
+TEST_F(AccountStory, TheSignInTheCityShowsAMessageOfSupportWhichIsKept) {
   const std::string account = std::to_string(ModuleRefer::PlayerModule().Kvid());
   server.Control("support", Json::Object({{"user", account}, {"message", "We are sorry."}}));
   CustomerSupportKit::Current()->SetUnreadMessageFetchUid(account);
@@ -92,7 +95,20 @@ TEST_F(AccountStory, TheSignInTheCityShowsAMessageOfSupport) {
   EXPECT_FALSE(support.HaveMsg());
   player.GoTo("KingdomScene").GoTo("CityScene");
   EXPECT_FALSE(support.HaveMsg());
-  server.Ask("/publisher/support/conversation?user=" + account, "");  // the page that the kit has opened
+
+  // The pages that the kit opens.
+  const std::string conversation = "/publisher/support/conversation?user=" + account;
+  const Json device = Json::Object({{"device", PLUtils::getDeviceUuid()}});
+  const Json visit = Json::Parse(server.Ask("/publisher/support/visit", device.Write()));
+  const std::string own = conversation + "&key=" + visit["key"].AsText();
+  server.Ask(own + "&text=Never%20%3Cmind%3E", "");
+  EXPECT_THAT(server.Ask(own, ""),
+              testing::AllOf(testing::HasSubstr("We are sorry."), testing::HasSubstr("Never &lt;mind&gt;")));
+  EXPECT_EQ(server.Control("support")["letters"][1]["text"].AsText(), "Never <mind>");
+  EXPECT_THAT(server.Ask(conversation, ""), testing::Not(testing::HasSubstr("sorry"))) << "others' letters";
+  EXPECT_THAT(server.Ask("/publisher/support/faqs?language=en", ""),
+              testing::HasSubstr("Tap a building to see what it can do."));
+
   Utils::RestartGame();
   AwaitRestart();
   EXPECT_FALSE(ModuleRefer::CustomerSupportModule().HaveMsg());
