@@ -4,6 +4,8 @@
 #include <httplib.h>
 
 #include <chrono>
+#include <filesystem>
+#include <fstream>
 #include <thread>
 
 #include "server/host/digests.h"
@@ -134,6 +136,11 @@ HttpFront::HttpFront(Host& host, Faults& faults)
       response.status = (*rule)["status"].AsInt(503);
       response.body = (*rule)["body"].AsText();
       return;
+    }
+    if (response.body.empty()) {  // newer versions of the library read the file only while they send it
+      const std::filesystem::path file = _host.content / "server" / request.path.substr(1);
+      response.body.resize(std::filesystem::file_size(file));
+      std::ifstream(file, std::ios::binary).read(response.body.data(), std::ssize(response.body));
     }
     if (_faults.Strike("garble", request.path)) {
       std::reverse(response.body.begin(), response.body.end());

@@ -84,7 +84,8 @@ Params ParseDeepLink(std::string_view link) {
   if (link.find("pelloran") == std::string_view::npos || start == std::string_view::npos) {
     return params;
   }
-  re2::StringPiece query(link.substr(start + 1));
+  const std::string_view parameters = link.substr(start + 1);
+  re2::StringPiece query(parameters.data(), parameters.size());  // newer ones take no std::string_view
   for (std::string name, value; RE2::FindAndConsume(&query, Parameter, &name, &value);) {
     std::string& values = params[engine::Lower(name)];
     values.append(values.empty() ? "" : ",").append(value);

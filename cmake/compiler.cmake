@@ -1,0 +1,12 @@
+# Finds the compiler that tools/install brings: clang 16 on Debian 12, and 19 on 13.
+set(versions -19 -16 "")
+if(EXISTS /etc/debian_version)
+  file(STRINGS /etc/debian_version release)
+  if(release MATCHES "^12")
+    set(versions -16 -19 "")
+  endif()
+endif()
+list(TRANSFORM versions PREPEND clang OUTPUT_VARIABLE c_names)
+list(TRANSFORM versions PREPEND clang++ OUTPUT_VARIABLE cxx_names)
+find_program(CMAKE_C_COMPILER NAMES ${c_names} REQUIRED)
+find_program(CMAKE_CXX_COMPILER NAMES ${cxx_names} REQUIRED)
