@@ -63,6 +63,7 @@ void BareCurl(benchmark::State& state) {
   CURL* curl = curl_easy_init();
   curl_slist* headers = curl_slist_append(nullptr, "Content-Type: application/json");
   curl_easy_setopt(curl, CURLOPT_URL, (Server().Address() + "/api/").c_str());
+  curl_easy_setopt(curl, CURLOPT_PROXY, "");  // none, whatever the environment says
   curl_easy_setopt(curl, CURLOPT_POSTFIELDS, body.c_str());
   curl_easy_setopt(curl, CURLOPT_HTTPHEADER, headers);
   curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, &Drop);

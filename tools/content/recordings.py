@@ -14,6 +14,7 @@ TIME = 1893996000
 # server.
 QUERIES = [("Loader", "Main"), ("Loader", "Branch")]
 PRIVATE = ("token", "chat_token")
+NO_PROXY = urllib.request.build_opener(urllib.request.ProxyHandler({}))  # the server is on this machine
 
 
 class Server:
@@ -37,7 +38,7 @@ class Server:
 
     def _post(self, path, body):
         request = urllib.request.Request(self._address + path, json.dumps(body).encode())
-        with urllib.request.urlopen(request, timeout=60) as answer:
+        with NO_PROXY.open(request, timeout=60) as answer:
             return json.load(answer)
 
     def skip(self, seconds):
