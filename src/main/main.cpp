@@ -24,6 +24,7 @@
 #include "engine/system/system_info.h"
 #include "framework/realtime/threads.h"
 #include "framework/service/logging/logger_manager.h"
+#include "framework/ui/ui_manager.h"
 #include "game/driver/scenario.h"
 #include "game/shell/window_stage.h"
 #include "main/driven_run.h"
@@ -36,7 +37,7 @@ constexpr std::chrono::seconds SettingsAreSavedEvery{1};    // a game that is ki
 
 constexpr const char* Help = R"(game [options]
   --size WIDTHxHEIGHT    of the window; 1280x720 if not given
-  --device MODEL         behaves as on that phone; "notched_phone" has a notch (try it at 1560x720)
+  --device notched_phone lays the windows out for a phone with a notch (try it at 1560x720)
   --log                  shows the log window over the game
   --offscreen            draws in memory instead of a window; --do then runs as fast as it can
   --until NAME           prints "arrived" and ends as soon as an object of that name is active
@@ -55,6 +56,7 @@ In development builds:
                          quotes: "tap '[Claim all]'". The steps:
 )";
 
+constexpr const char* NotchedPhone = "notched_phone";
 constexpr std::string_view DevelopmentOptions[] = {"--screenshot", "--gallery", "--window",
                                                    "--scene",      "--verbose", "--do"};
 
@@ -106,7 +108,11 @@ Options Read(int count, char** arguments) {
     } else if (name == "--do") {
       options.driven.scenario.emplace(value());
     } else if (name == "--device") {
-      engine::SystemInfo::SetDeviceModel(value());
+      const std::string model = value();
+      if (model != NotchedPhone) {
+        throw std::runtime_error("the only phone that --device knows is " + std::string(NotchedPhone));
+      }
+      engine::SystemInfo::SetDeviceModel(model);
     } else if (name == "--log") {
       engine::ToolGui::Draw().Add([] { Brimwork::LoggerManager::Instance().ShowAppWindow(); });
     } else if (name == "--offscreen") {
@@ -159,6 +165,17 @@ void RunFrames(const engine::Window& window, const std::string& until) {
   }
 }
 
+/// Some windows close when the server has no answer for them.
+bool HasClosedItself(const Options& options) {
+  if (options.onlyWindow.empty() || options.driven.scenario ||
+      UIManager::Instance().IsOpened(options.onlyWindow)) {
+    return false;
+  }
+  std::fprintf(stderr, "%s needs a player: --do \"open %s\" shows it to one.\n", options.onlyWindow.c_str(),
+               options.onlyWindow.c_str());
+  return true;
+}
+
 int Run(const Options& options) {
   engine::Application::SetPackagePath(options.package);
   if (!options.data.empty()) {
@@ -185,7 +202,7 @@ int Run(const Options& options) {
   };
   bool isSuccess = true;
   if (options.driven.IsWanted()) {
-    isSuccess = options.driven.Play(start);
+    isSuccess = options.driven.Play(start) && !HasClosedItself(options);
   } else {
     start();
   }

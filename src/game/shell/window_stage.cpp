@@ -7,6 +7,7 @@
 #include "engine/frame.h"
 #include "engine/time.h"
 #include "framework/core/game_facade.h"
+#include "framework/core/task_manager.h"
 #include "framework/realtime/lyr_api.h"
 #include "framework/service/http_api.h"
 #include "framework/service/service_manager.h"
@@ -68,6 +69,7 @@ void SetUpWindowStage() {
   Localization::Instance().ReloadInGameLanguage();
   DatabaseRegister::RegisterAllDatabase();
   SetUpSilentServices();
+  TaskManager::Instance().Initialize();
   isTicking = true;
   CreateUIRoot();
   UIManager& manager = UIManager::Instance();
@@ -81,6 +83,7 @@ void TearDownWindowStage() {
   UIManager::Instance().Release();
   ServiceManager::Instance().Reset();
   ServiceManager::Instance().Release();
+  TaskManager::Instance().Release();
   for (const auto& root : engine::SceneRoots()) {
     engine::DestroyNow(root);
   }
