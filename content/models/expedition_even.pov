@@ -16,7 +16,7 @@ Wilderness(Kinds, Clear, 0.62, 31)
 
 Landmark(Model_map_fortress_damaged, 160, 205, 1.6)
 Landmark(Ridge, 640, -190, 1.7)
-Landmark(Model_ruins, 1000, 0, 1.2)
+Landmark(Ruins(object { DeadTree scale 0.8 }), 1000, 0, 1.2)
 Landmark(Ridge, 1560, 220, 2.1)
 Landmark(Model_map_deadwood, 2180, 190, 1.5)
 Landmark(Ridge, 2560, -230, 1.6)
