@@ -146,7 +146,7 @@ void HudLowerRightMediator::DescribeSide(Pane window) {
   map.Also(BIND(_miniMapBtn, "p_btn_mini_map")).In("p_text_mini_map").Name("p_mini_map");
   EntryLook::Point(add("contacts", "sp_icon_friends", "id_contacts", &Self::OnContactsClick),
                    BIND(_contactsPoint, "p_notification_contacts"));
-  add("talents", "sp_icon_player_exp", "id_talents", &Self::OnTalentClick);
+  add("talents", "sp_icon_lord_talents", "id_talents", &Self::OnTalentClick);
   EntryLook::Point(add("event_center", "sp_icon_events", "id_events", &Self::OnEventClick),
                    BIND(_activityPoint, "p_notification_event"));
   window.Part(BIND(_hudLevelGift)).At(Edge::BottomRight, {220, 90});

@@ -65,12 +65,12 @@ void HudResourceBarMediator::Describe(WindowDescription<Self>& window) {
   const auto addAmount = [&](const char* name, Binding icon, const char* picture, Binding amount, float width,
                              OwnerMethod<> onClick) {
     Pane plate = addPlate(name, width, onClick);
-    plate.Image(std::move(icon), picture).Size(34, 34).At(Edge::Left, {-1, 0});
-    plate.Text(std::move(amount)).Size(width - 40, 26).At(Edge::Left, {32, 0}).Centered();
+    plate.Image(std::move(icon), picture).Size(32, 32).At(Edge::Left, {-3, 0});
+    plate.Text(std::move(amount)).Size(width - 40, 26).At(Edge::Left, {34, 0}).Centered();
     return plate;
   };
   Pane bag = addPlate("p_panel_res_bag", 38, &Self::OnBagAreaClick);
-  bag.Image("sp_icon_bag")
+  bag.Image("sp_icon_further_resources")
       .Name("p_btn_res_bag")
       .Size(30, 30)
       .At(Edge::Middle, {0, 0})
