@@ -1,4 +1,5 @@
-// TopologyPage.window holds the scroll view, whose content is as wide as the tree.
+// TopologyPage.window holds the scroll view, whose content is as wide as the tree. A tree that is narrower
+// than the view stands in its middle.
 #include "game/ui/topology/topology_page.h"
 
 #include "data/topology_data.h"
@@ -15,7 +16,11 @@ void TopologyPage::SetUp(TopologyTreeData* tree, const char* cellPrefab) {
   _tree.SetUpContainer(*_cellContainer);
   _tree.SetUpData(tree);
   _tree.SetupElement(cellPrefab);
-  _container->SetSizeDelta({static_cast<float>(_tree.GetWidth()), 0});
+  // The tree has room for lines behind its last column, where there are none.
+  const auto width = static_cast<float>(_tree.GetWidth() - _tree.GetColumnWidth() / 2);
+  const float left = _container->AnchoredPosition().x - _container->SizeDelta().x / 2;
+  _container->SetSizeDelta({width, 0});
+  _container->SetAnchoredPosition({left + width / 2, _container->AnchoredPosition().y});
 }
 
 void TopologyPage::SetShown(bool isShown) {
@@ -29,8 +34,8 @@ void TopologyPage::SetShown(bool isShown) {
 
 void TopologyPage::Focus(int32_t node) {
   if (const auto* found = _tree.GetData() ? _tree.GetData()->GetNode(node) : nullptr) {
-    const auto x = static_cast<float>((1 - found->Depth) * _tree.GetColumnWidth());
-    _container->SetAnchoredPosition({x, _container->AnchoredPosition().y});
+    const auto left = static_cast<float>((1 - found->Depth) * _tree.GetColumnWidth());
+    _container->SetAnchoredPosition({left + _container->SizeDelta().x / 2, _container->AnchoredPosition().y});
   }
 }
 

@@ -28,7 +28,9 @@ void IAPPackageItem::Describe(WindowDescription<Self>& cell) {
 
 void IAPPackageItem::OnFeed(const Reward& reward) {
   const ItemlistConfigCell* item = ConfigRefer::ItemlistConfig().Find(reward.i_id);
-  _icon->FeedData(IconOf::Goods(reward.i_id));
+  const IconOf::Data icon = IconOf::Goods(reward.i_id);
+  icon->IsShowCount = false;  // a hero's level has no room on so small an icon
+  _icon->FeedData(icon);
   _name->SetText(item ? item->LocColorName() : "");
   _count->SetText("×" + AmountFormat::Whole(reward.num));
 }
