@@ -55,6 +55,14 @@ class SpritesTest(ProjectTest):
         self.assertTrue(red > 180 and blue < 140 and alpha == 255)
         self.assertEqual(self.color("icons", "sp_heart", 4, 6)[3], 0, "beside the heart's tip")
 
+    def test_letters_are_drawn_upright_with_their_holes(self):
+        letters = {name: {"layers": [{"text": name, "box": [0, 0, 32, 32], "fill": "#F00"}]} for name in "LO"}
+        self.draw({"hero/sprites/icons.json": {"size": 32, "sprites": letters}})
+        self.assertEqual(self.color("icons", "L", 7, 24), (255, 0, 0, 255))
+        self.assertEqual(self.color("icons", "L", 16, 2), (255, 0, 0, 255))
+        self.assertEqual(self.color("icons", "L", 16, 24)[3], 0)
+        self.assertEqual(self.color("icons", "O", 16, 15)[3], 0)
+
     def test_only_atlases_whose_descriptions_or_pictures_have_changed_are_drawn_again(self):
         def paint(color):
             self.draw({"hero/sprites/paint.json": {
@@ -70,7 +78,8 @@ class SpritesTest(ProjectTest):
         self.assertEqual(self.picture("shop").stat().st_mtime_ns, untouched)
 
     def test_what_cannot_be_drawn_fails_every_time(self):
-        for sprite in ("no_such_picture", "ä", "🧑\u200d🌾", {"layers": [{"fill": "#12"}]}, {"size": 5000}):
+        for sprite in ("no_such_picture", "ä", "🧑\u200d🌾", {"layers": [{"fill": "#12"}]},
+                       {"layers": [{"text": "5分"}]}, {"size": 5000}):
             for _ in range(2):
                 with self.subTest(sprite), self.assertRaisesRegex(ContentError, "icons can't be drawn"):
                     self.draw({"hero/sprites/icons.json": {"sprites": {"sp_bad": sprite}}})

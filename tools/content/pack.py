@@ -22,6 +22,7 @@ ROOT = pathlib.Path(__file__).resolve().parents[2]
 sys.path.insert(0, str(ROOT / "tools/schema"))
 
 import generators  # noqa: E402
+import look_alikes  # noqa: E402
 import mentions  # noqa: E402
 import numbers_of_rows  # noqa: E402
 import recordings  # noqa: E402
@@ -65,6 +66,7 @@ class Content:
                              self.texts["en"])
         numbers_of_rows.check(root / numbers_of_rows.FILE, self.tables)
         self.sprites = sprites.Sprites(self.folders)
+        look_alikes.check(self.tables.rows.get("itemlist", []), self.sprites)
         self.assets = Assets(self.folders)
         self._check_mentions(root / "src")
         texts.check_translations(self.texts)

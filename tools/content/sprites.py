@@ -64,6 +64,13 @@ class Sprites:
                     self.names.add(name, path.stem, path)
                 self.atlases.setdefault(path.stem, Atlas(path.stem, description)).add(description, path)
 
+    def description(self, name):
+        """A text that is the same for sprites that look alike."""
+        for atlas in self.atlases.values():
+            if sprite := atlas.sprites.get(name):
+                return json.dumps({key: value for key, value in sprite.items() if key not in DEFAULTS})
+        return name
+
     def write_templates(self, output):
         """File name -> file of the templates through which the sprite manager finds a sprite by its name."""
         packed = [atlas for atlas in self.atlases.values() if not atlas.is_single]

@@ -30,17 +30,19 @@ float DistanceToEllipse(glm::vec2 point, const Rect& box) {
   return slope > 0 ? length * (length - 1) / slope : -std::min(half.x, half.y);
 }
 
-float DistanceToPolygon(glm::vec2 point, const std::vector<glm::vec2>& points) {
+float DistanceToPolygon(glm::vec2 point, const std::vector<std::vector<glm::vec2>>& outlines) {
   float nearest = 1e9f;
   bool isInside = false;
-  for (size_t i = 0, j = points.size() - 1; i < points.size(); j = i++) {
-    const glm::vec2 edge = points[j] - points[i];
-    const glm::vec2 from = point - points[i];
-    const float share = std::clamp(glm::dot(from, edge) / std::max(glm::dot(edge, edge), 1e-9f), 0.f, 1.f);
-    nearest = std::min(nearest, glm::length(from - edge * share));
-    const bool crosses = (points[i].y > point.y) != (points[j].y > point.y);
-    if (crosses && point.x < edge.x * (point.y - points[i].y) / edge.y + points[i].x) {
-      isInside = !isInside;
+  for (const std::vector<glm::vec2>& points : outlines) {
+    for (size_t i = 0, j = points.size() - 1; i < points.size(); j = i++) {
+      const glm::vec2 edge = points[j] - points[i];
+      const glm::vec2 from = point - points[i];
+      const float share = std::clamp(glm::dot(from, edge) / std::max(glm::dot(edge, edge), 1e-9f), 0.f, 1.f);
+      nearest = std::min(nearest, glm::length(from - edge * share));
+      const bool crosses = (points[i].y > point.y) != (points[j].y > point.y);
+      if (crosses && point.x < edge.x * (point.y - points[i].y) / edge.y + points[i].x) {
+        isInside = !isInside;
+      }
     }
   }
   return isInside ? -nearest : nearest;
@@ -121,7 +123,7 @@ Color ColorAt(const Layer& layer, glm::vec2 point, const Picture& canvas) {
   float distance = layer.shape == Layer::Shape::Box ? DistanceToBox(point, layer.box, layer.radius)
                    : layer.shape == Layer::Shape::Ellipse
                        ? DistanceToEllipse(point, layer.box)
-                       : DistanceToPolygon(point, layer.points) - layer.radius;
+                       : DistanceToPolygon(point, layer.outlines) - layer.radius;
   if (layer.stroke > 0) {
     distance = std::abs(distance + layer.stroke / 2) - layer.stroke / 2;
   }

@@ -14,13 +14,13 @@ struct Layer {
 
   Shape shape = Shape::Box;
   engine::Rect box;
-  float radius = 0;                 // of a box's or polygon's corners
-  std::vector<glm::vec2> points;    // of a polygon
-  std::vector<engine::Color> fill;  // from the top to the bottom
-  bool isRadial = false;            // the colours run from the middle outwards instead
-  float stroke = 0;                 // above 0: only a line of this width inside the edge
-  float soft = 1;                   // width of the edge's fading
-  float grain = 8;                  // cells of a noise along one side; it repeats without a seam
+  float radius = 0;                              // of a box's or polygon's corners
+  std::vector<std::vector<glm::vec2>> outlines;  // of a polygon; one that lies in another is a hole
+  std::vector<engine::Color> fill;               // from the top to the bottom
+  bool isRadial = false;                         // the colours run from the middle outwards instead
+  float stroke = 0;                              // above 0: only a line of this width inside the edge
+  float soft = 1;                                // width of the edge's fading
+  float grain = 8;                               // cells of a noise along one side; it repeats without a seam
   const ::Picture* picture = nullptr;
   float angle = 0;  // degrees by which a picture is turned
   bool flips = false;

@@ -7,6 +7,7 @@
 #include <stdexcept>
 
 #include "emoji_font.h"
+#include "letter_font.h"
 #include "painter.h"
 
 using engine::Rect;
@@ -38,7 +39,7 @@ std::optional<engine::Color> ParseColor(std::string_view text) {
   return engine::Color32{byte(24), byte(16), byte(8), byte(0)};
 }
 
-/// The files and characters that sprites are made from, each read once.
+/// The files, characters and letters that sprites are made from. Pictures are read once.
 class Pictures {
  public:
   explicit Pictures(const Json& files) : _files(files) {}
@@ -46,6 +47,10 @@ class Pictures {
   const Picture& Get(const std::string& name) {
     const auto known = _pictures.find(name);
     return known != _pictures.end() ? known->second : _pictures.emplace(name, Read(name)).first->second;
+  }
+
+  std::vector<std::vector<glm::vec2>> Letters(const std::string& text, const Rect& box) {
+    return _letters.Draw(text, box);
   }
 
  private:
@@ -61,6 +66,7 @@ class Pictures {
 
   const Json& _files;
   EmojiFont _font{EMOJI_FONT};
+  LetterFont _letters{LETTER_FONT};
   std::map<std::string, Picture> _pictures;
 };
 
@@ -113,9 +119,14 @@ class SpriteReader {
     }
     if (const Json& points = json["polygon"]; points.IsArray()) {
       layer.shape = Layer::Shape::Polygon;
+      std::vector<glm::vec2>& outline = layer.outlines.emplace_back();
       for (int i = 0; i + 1 < static_cast<int>(points.Size()); i += 2) {
-        layer.points.emplace_back(Number(points[i]), Number(points[i + 1]));
+        outline.emplace_back(Number(points[i]), Number(points[i + 1]));
       }
+    }
+    if (json.Has("text")) {
+      layer.shape = Layer::Shape::Polygon;
+      layer.outlines = _pictures.Letters(FillIn(json["text"].AsText()), layer.box);
     }
     if (json.Has("noise")) {
       layer.shape = Layer::Shape::Noise;

@@ -9,7 +9,8 @@
 //      "sp_btn_yellow": {"use": "button", "light": "gold", "dark": "#D98A1F", "size": [64, 60],
 //                        "border": [20, 20, 20, 20]},
 //      "sp_tower": {"layers": [{"ellipse": [20, 8, 88, 24], "fill": "#0005", "soft": 12},
-//                              {"picture": "tower"}]}}}
+//                              {"picture": "tower"},
+//                              {"text": "5m", "box": [6, 7, 100, 30], "fill": "#FFF"}]}}}
 // With "single": true every sprite becomes a picture file of its own, as grounds that repeat must be.
 // Layers are drawn in their order. "$name" in a style is filled in by the sprite that uses it.
 //

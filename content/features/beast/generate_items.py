@@ -97,7 +97,7 @@ def add_potential(out, kind, grade):
         out.rows("itemlist", [item(name, "beast_study", worth, quality, picture,
                                    title + POTENTIAL_LEVELS[level],
                                    "A potential. It works while the beast that has learned it is in its "
-                                    "squad.")])
+                                    "squad.", ImageChip_2=f"sp_level_{level}" if level else "")])
         making = {"Drawing": drawing, "ItemConsumeProduct": {"itemlist/item_beast_essence": 10 * strength},
                   "ResourceConsumeProduct": {"resource_main/resource_gold": 5000 * strength}}
         out.rows("beast_study_main", [{

@@ -44,6 +44,7 @@ def badge(kind, place, name, level, top, quality, price, exp, drawing, group):
                        if group == "noble" else plain[level - 1]),
         "Description": "=Set into a building, it helps your whole city.", "UsableLevel": 1, "MaxUseNumber": 1,
         "Quality": quality, "Image": f"sp_item_frame_{quality}", "ImageCentral": f"sp_icon_badge_{kind}",
+        "ImageChip_2": f"sp_level_{level}",
         "GetWay": "id_get_way_badges"}
 
 

@@ -32,6 +32,7 @@ def add_chip(out, kind, place, group, level):
     out.rows("itemlist", [item(names[level], "gem", 330 + 10 * place + level, quality, f"sp_icon_chip_{kind}",
                                f"{MAKES[group][level]} {title.lower()} chip",
                                "Strengthens the equipment it is set into.",
+                               ImageChip_2=f"sp_level_plus_{level}" if level else "",
                                InventoryType="inventory", Category="general", GetWay="id_get_way_forge")])
     row = {"Id": f"itemlist/{names[level]}", "Group": f"chips_{group}", "Type": kind, "Exp": levels[level],
            "Level": level,
@@ -65,7 +66,7 @@ def add_supply(out, name, title, resource, picture, amount, quality, price, leve
     name = f"item_{name}_{amount}"
     out.rows("itemlist", [item(name, "resource", 325 + quality, quality, picture, f"{amount:,} {title}",
                                f"Gives you {amount:,} {title}.", InventoryType="inventory", Category="resource",
-                               Value=amount,
+                               Value=amount, ImageChip_2=f"sp_amount_{amount}",
                                Para1=resource, UseType=1, UseDialogType=1, IfShop=1) | {"MaxUseNumber": 100}])
     add_offer(out, name, price, level, Location="shop", Category="general", Priority=325 + quality)
     out.rows("shop_link", [{"Id": f"quick_{name}", "Itemid": name, "Visible": 3, "Group": "item_shop",
