@@ -16,7 +16,7 @@
 #include "game/features/equipment/equipment_module.h"
 #include "game/features/equipment/forge/parameters.h"
 #include "game/features/hud/hud_item_collection_mediator.h"
-#include "game/features/player/player_module.h"
+#include "game/features/player/own_rows.h"
 #include "game/ui/kit.h"
 #include "game/ui/marquee_module.h"
 #include "game/ui/notices/game_popup_module.h"
@@ -53,7 +53,11 @@ void EquipmentModule::OnRegister() {
   Listen().On(DBRefer::PackageDatabase().OnChanged, &Self::RaiseItemStateChange);
   Listen().Event<SuitMarqueeEvent>(EventConstant::USER_EQUIPMENT_CHANGE_SUIT,
                                    &Self::OnPlyaerEquipmentSuitEvent);
-  Listen().On(DBRefer::UserInfoDatabase().OnModify, &Self::OnOwnLordChanged);
+  Listen().On(DBRefer::UserInfoDatabase().OnModify, [this](const auto& lord) {
+    if (IsOwnRow(lord)) {
+      OnOwnLordChanged();
+    }
+  });
   Listen().On(DBRefer::UserEquipmentDatabase().OnChanged, &Self::RaiseItemStateChange);
   Listen().On(DBRefer::UserJobDatabase().OnChanged, &Self::RaiseItemStateChange);
 }

@@ -16,7 +16,7 @@
 #include "framework/service/database_manager.h"
 #include "game/base/economy_events.h"
 #include "game/base/module_catalogue.h"
-#include "game/features/player/player_module.h"
+#include "game/features/player/own_rows.h"
 
 REGISTER_MODULE(BenefitModule, Wake::AtFirstScene);
 
@@ -36,22 +36,12 @@ double BenefitSourceProxy::GetValueByExclude(int32_t internalId, const BenefitEx
 
 void BenefitModule::OnRegister() {
   const auto benefits = DatabaseManager::Instance().RetrieveDatabase<UserBenefitDatabase>();
-  OnOwnRows(*benefits, [this] { TellOfChange(); });
-  OnOwnRows(DBRefer::UserTimerBuffDatabase(), [this] { TellOfChange(); });
-  OnOwnRows(DBRefer::UserInfoDatabase(), [this] { CompareAlliance(); });  // he may have joined or left one
+  OnOwnRows(Listen(), *benefits, [this] { TellOfChange(); });
+  OnOwnRows(Listen(), DBRefer::UserTimerBuffDatabase(), [this] { TellOfChange(); });
+  // He may have joined or left one.
+  OnOwnRows(Listen(), DBRefer::UserInfoDatabase(), [this] { CompareAlliance(); });
   Listen().On(DBRefer::AllianceExtDatabase().OnBatchChanged, &BenefitModule::CompareAlliance);
   CompareAlliance();
-}
-
-/// When the player's own rows have changed.
-template <class Database, class Handler>
-void BenefitModule::OnOwnRows(Database& database, Handler handler) {
-  Listen().On(database.OnBatchChanged, [handler](const typename Database::RowList& rows) {
-    const int64_t player = ModuleRefer::PlayerModule().Uid();
-    if (std::ranges::any_of(rows, [player](const auto& row) { return row->uid == player; })) {
-      handler();
-    }
-  });
 }
 
 /// Most changes of that row are its experience and its funds.

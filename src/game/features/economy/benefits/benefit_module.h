@@ -65,8 +65,6 @@ class BenefitModule : public BaseModule {
 
  private:
   void OnRegister() override;
-  template <class Database, class Handler>
-  void OnOwnRows(Database& database, Handler handler);
   void CompareAlliance();
   void TellOfChange();
   double Calculate(const BenefitSourceProxy& proxy, double baseValue, const BenefitCalcConfigCell& config,

@@ -36,7 +36,7 @@
 #include "game/features/economy/resources/parameters.h"
 #include "game/features/hero/hero_module.h"
 #include "game/features/hero/mine/hero_mine_module.h"
-#include "game/features/player/player_module.h"
+#include "game/features/player/own_rows.h"
 #include "game/features/shop/iap/iap_module.h"
 #include "game/ui/costs/requirements.h"
 #include "game/ui/sound_when_done.h"
@@ -112,24 +112,22 @@ double BenefitOf(const char* calculation) {
 ResourceModule::ResourceModule() : _lastUpdateTime(TimeUtils::LocalTimestamp()) {}
 
 void ResourceModule::OnRegister() {
-  Listen().On(DBRefer::CityExtDatabase().OnChanged, &ResourceModule::OnResourceChanged);
-  Listen().On(DBRefer::UserInfoExtDatabase().OnChanged, &ResourceModule::OnResourceChanged);
+  const auto updateForOwnRow = [this](const auto& row) {
+    if (IsOwnRow(row)) {
+      UpdateResource();
+      RaiseEvent(EventConstant::RESOURCE_CHANGED);
+    }
+  };
+  Listen().On(DBRefer::CityExtDatabase().OnChanged, updateForOwnRow);
+  Listen().On(DBRefer::UserInfoExtDatabase().OnChanged, updateForOwnRow);
   // Once a block: by then other modules have counted its rows, too.
-  Listen().On(DBRefer::CityExtDatabase().OnBatchChanged, &ResourceModule::OnGoodsChanged);
-  Listen().On(DBRefer::UserInfoExtDatabase().OnBatchChanged, &ResourceModule::OnGoodsChanged);
-  Listen().On(DBRefer::PackageDatabase().OnBatchChanged, &ResourceModule::OnGoodsChanged);
-  Listen().On(DBRefer::BeastAltarDatabase().OnBatchChanged, &ResourceModule::OnGoodsChanged);
-  Listen().On(DBRefer::HeroParliamentDatabase().OnBatchChanged, &ResourceModule::OnGoodsChanged);
+  const auto tell = [] { RaiseEvent(GoodsChangedEvent()); };
+  OnOwnRows(Listen(), DBRefer::CityExtDatabase(), tell);
+  OnOwnRows(Listen(), DBRefer::UserInfoExtDatabase(), tell);
+  OnOwnRows(Listen(), DBRefer::PackageDatabase(), tell);
+  OnOwnRows(Listen(), DBRefer::BeastAltarDatabase(), tell);
+  OnOwnRows(Listen(), DBRefer::HeroParliamentDatabase(), tell);
   UpdateResource();
-}
-
-void ResourceModule::OnGoodsChanged() {
-  RaiseEvent(GoodsChangedEvent());
-}
-
-void ResourceModule::OnResourceChanged() {
-  UpdateResource();
-  RaiseEvent(EventConstant::RESOURCE_CHANGED);
 }
 
 void ResourceModule::ClearData() {

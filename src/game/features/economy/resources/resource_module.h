@@ -85,8 +85,6 @@ class ResourceModule : public BaseModule {
  private:
   void UpdateResource();
   void ClearData();
-  void OnResourceChanged();
-  void OnGoodsChanged();
   int64_t CaculateDeltaResource(double perHour) const;
 
   int64_t _gold = 0;

@@ -12,7 +12,7 @@
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
 #include "game/features/hud/jobs/job_module.h"
-#include "game/features/player/player_module.h"
+#include "game/features/player/own_rows.h"
 
 REGISTER_MODULE(VipModule);
 
@@ -21,7 +21,7 @@ void VipModule::OnRegister() {
   VipBasePointReward = constants.GetIntValue(GameConfigNameConstant::VIP_BASE_POINT_REWARD, 0);
   VipIncrementalPointReward = constants.GetIntValue(GameConfigNameConstant::VIP_INCREMENTAL_POINT_REWARD, 0);
   VipMaxPointReward = constants.GetIntValue(GameConfigNameConstant::VIP_POINT_REWARD_MAX, 0);
-  Listen().On(DBRefer::UserInfoExtDatabase().OnChanged, [] { RaiseEvent(EventConstant::VIP_INFO_CHANGED); });
+  OnOwnRows(Listen(), DBRefer::UserInfoExtDatabase(), [] { RaiseEvent(EventConstant::VIP_INFO_CHANGED); });
   Listen().On(DBRefer::UserProfileDatabase().OnChanged, &VipModule::OnProfileChanged);
 }
 
