@@ -5,6 +5,8 @@
 #include "data/db/city.h"
 #include "data/db/city_ext.h"
 #include "data/db/package.h"
+#include "engine/input/input.h"
+#include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/player/player_module.h"
@@ -166,6 +168,27 @@ TEST_F(PresentOfLists, IsNotCalledEmptyBeforeTheServerHasAnswered) {
     player.Hurry().Open(window).Wait(2s);
     EXPECT_EQ(player.Count(whyEmpty), 0) << window;
     player.Calm().CloseWindows();
+  }
+}
+
+/// News fill a list again while the player is typing a number into one of its rows.
+TEST_F(PresentOfLists, LeavesAFieldInUseAlone) {
+  const auto type = [this](std::string_view text) {
+    engine::InputQueue::Type(text);
+    player.Wait(100ms);
+  };
+  int64_t gold = 1'000'000;
+  for (const char* window : {"QuickUseUIMediator", "DugoutHideUIMediator", "MarchSoliderSelectUIMediator",
+                             "HospitalUIMediator", "BeastLevelUpUIMediator"}) {
+    const std::string field = std::string(window) + "/p_input_count";
+    player.Open(window).Type(field, "").Tap(field);
+    type("1");
+    player.Put("city_ext", Json::Object({{"uid", Uid()}, {"gold", ++gold}}));
+    RaiseEvent(BenefitsChangedEvent());
+    player.Wait(100ms);
+    type("2");
+    EXPECT_EQ(player.Read(field), "12") << window;
+    player.CloseWindows();
   }
 }
 

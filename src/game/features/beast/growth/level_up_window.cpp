@@ -63,7 +63,7 @@ class BeastLevelUpUIMediator : public Window<> {
  private:
   void OnOpen() override;
   void ListItems();
-  void AddRow(const ItemlistConfigCell& item, int64_t owned);
+  BeastExpItemComponent& AddRow();
   void OnExpItemSelectCountChanged(BeastExpItemComponent& row, int64_t selectCount);
   int64_t GetAllAddedExp() const;
   Amounts ChosenItems() const;
@@ -147,15 +147,24 @@ void BeastLevelUpUIMediator::OnOpen() {
 /// What is chosen of an item stays chosen, as far as the beasts can still use it.
 void BeastLevelUpUIMediator::ListItems() {
   const Amounts chosen = ChosenItems();
-  _rows.clear();
-  _expItemCreator->Clear();
+  std::vector<const ItemlistConfigCell*> items;
   for (const std::string& id : ModuleRefer::BeastModule().GetAllExpItemId()) {
-    const ItemlistConfigCell& item = *ConfigRefer::ItemlistConfig().Find(id);
-    if (const int64_t owned = Beasts::OwnedCount(item.InternalId); owned > 0) {
-      AddRow(item, owned);
-      if (const int64_t count = chosen.Get(item.InternalId); count > 0) {
-        OnExpItemSelectCountChanged(*_rows.back(), count);
-      }
+    const auto* item = ConfigRefer::ItemlistConfig().Find(id);
+    if (Beasts::OwnedCount(item->InternalId) > 0) {
+      items.push_back(item);
+    }
+  }
+  // Rows that stay are left in place: the player may be typing there.
+  if (!std::ranges::equal(items, _rows, {}, &ItemlistConfigCell::InternalId,
+                          [](const auto& row) { return row->GetItemInternalId(); })) {
+    _rows.clear();
+    _expItemCreator->Clear();
+  }
+  for (size_t i = 0; i < items.size(); ++i) {
+    BeastExpItemComponent& row = i < _rows.size() ? *_rows[i] : AddRow();
+    row.SetData(*items[i], Beasts::OwnedCount(items[i]->InternalId));
+    if (const int64_t count = chosen.Get(items[i]->InternalId); count > 0) {
+      OnExpItemSelectCountChanged(row, count);
     }
   }
   SetVisible(_buttonGoStore, _rows.empty());
@@ -164,11 +173,11 @@ void BeastLevelUpUIMediator::ListItems() {
   UpdateExpEffect();
 }
 
-void BeastLevelUpUIMediator::AddRow(const ItemlistConfigCell& item, int64_t owned) {
+BeastExpItemComponent& BeastLevelUpUIMediator::AddRow() {
   auto& row = _expItemCreator->Add<BeastExpItemComponent>();
-  row.SetData(item, owned);
   _rows.emplace_back(&row);
   row.onChosen = To<&Self::OnExpItemSelectCountChanged>(this);
+  return row;
 }
 
 /// No whole item goes beyond the start of the highest level that the building allows.

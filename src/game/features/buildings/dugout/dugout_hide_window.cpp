@@ -1,6 +1,7 @@
 // DugoutHideUIMediator: chooses the troops that go into hiding, and for how long.
 #include "data/config/battle.h"
 #include "data/db/beast.h"
+#include "framework/ui/feed_in_place.h"
 #include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/beast/beast_module.h"
@@ -124,7 +125,7 @@ void DugoutHideUIMediator::ShowSoliderTable() {
   for (const auto& soldier : _selection.Soldiers()) {
     soldier->valueHandler = To<&Self::OnSoldierCountChanged>(this);
   }
-  _soldiertable->SetItems(_selection.Soldiers());
+  FeedInPlace(*_soldiertable, _selection.Soldiers(), &SoldierInfo::unitId);
 }
 
 void DugoutHideUIMediator::RefreshUI() {

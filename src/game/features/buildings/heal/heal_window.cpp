@@ -5,6 +5,7 @@
 #include "data/config/building_type.h"
 #include "data/db/city_tile.h"
 #include "data/job.h"
+#include "framework/ui/feed_in_place.h"
 #include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/hud/jobs/job_module.h"
@@ -97,7 +98,7 @@ void BaseHealUIMediator::InitData() {
 void BaseHealUIMediator::Setup() {
   const Amounts chosen = ChosenUnits(_unitInfos);
   InitData();
-  _unitTable->SetItems(_unitInfos);
+  FeedInPlace(*_unitTable, _unitInfos, &UnitInfo::unitId);
   _totalUnits = Heal().GetTotalUnits(BuildingType());
   const int64_t capacity = Heal().GetFinalCapacity(BuildingType());
   _topSlider->SetValue(

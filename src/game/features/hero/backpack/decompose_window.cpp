@@ -3,6 +3,7 @@
 #include "data/config/items.h"
 #include "data/config/resources.h"
 #include "data/db/research.h"
+#include "framework/ui/feed_in_place.h"
 #include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
@@ -204,7 +205,7 @@ void HeroDecomposeUIMediator::OnCancelSelectItems(const std::vector<Cell>& cells
 }
 
 void HeroDecomposeUIMediator::UpdateList(bool toEnd) {
-  _tableView->SetItems(_cellDatas);
+  FeedInPlace(*_tableView, _cellDatas, &HeroDecomposeListCellData::data);
   if (toEnd) {
     _tableView->MoveToBottom();
   }

@@ -1,6 +1,7 @@
 #include "game/features/march/selection/troop_selection_window.h"
 
 #include "data/db/city_ext.h"
+#include "framework/ui/feed_in_place.h"
 #include "game/base/economy_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/march_events.h"
@@ -91,7 +92,7 @@ void TroopSelectionWindow::ShowSoliderTable() {
   for (const auto& soldier : _selection.Soldiers()) {
     soldier->valueHandler = To<&Self::OnSoldierCountChanged>(this);
   }
-  _soldiertable->SetItems(_selection.Soldiers());
+  FeedInPlace(*_soldiertable, _selection.Soldiers(), &SoldierInfo::unitId);
   for (const auto& button : {_equalizeBtn, _quickBtn}) {
     BrimGUIUtils::ButtonEnable(*button, !_selection.Soldiers().empty());
   }

@@ -1,6 +1,7 @@
 // QuickUseUIMediator: uses several of the bag's items of one kind at once.
 #include "data/config/items.h"
 #include "data/db/package.h"
+#include "framework/ui/feed_in_place.h"
 #include "game/base/economy_events.h"
 #include "game/base/shop_constant.h"
 #include "game/features/shop/goods/parameters.h"
@@ -117,7 +118,7 @@ void QuickUseUIMediator::Choose(bool isAll) {
 void QuickUseUIMediator::ShowChoices(bool isAll) {
   SetVisible(_allBtn, !isAll && !_choices.empty());
   SetVisible(_resetBtn, isAll);
-  _itemTable->SetItems(_choices);
+  FeedInPlace(*_itemTable, _choices, &QuickUseChoice::itemInternalId);
   UpdateUseButton();
 }
 
