@@ -40,6 +40,17 @@ TEST_F(BadgeStory, DiamondsMakeUpForMissingParts) {
   EXPECT_EQ(Diamonds(), diamonds - 30);
 }
 
+TEST_F(BadgeStory, WhatIsAgreedToIsDoneThoughTheMissingPartsComeBeforeIt) {
+  player.Put("user_info_ext", Json::Object({{"uid", Uid()}, {"building_badge_exp", 1}}));
+  const int64_t diamonds = Diamonds();
+  OpenBadges().Tap("p_item_frame[Barracks]").Tap("p_item_slot#3").Hurry("BuildingBadge:");
+  player.Tap("p_btn_decompose").Tap("ItemDecomposeUIMediator/p_btn_confirm").Tap("p_item_slot#1");
+  player.Tap("p_btn_enhance_1").Tap("ResourceNotEnoughMediator/p_btn_confirm").Calm();
+  player.Sees("ItemViewUpgradeUIMediator");
+  EXPECT_EQ(BadgeOf("barracks"), "item_war_badge_2");
+  EXPECT_EQ(Diamonds(), diamonds);
+}
+
 TEST_F(BadgeStory, TheRaisedBadgeStaysChosen) {
   OpenBadges().Tap("p_tab_enhance").Tap("p_btn_enhance").Sees("p_text_name_top", "Great war badge");
   player.Sees("p_text_max_level").Tap("p_tab_1").Sees("p_text_name_top", "Great war badge");

@@ -68,6 +68,7 @@ class ResourceNotEnoughMediator : public Window<ResourceNotEnoughParameter> {
   Ref<engine::Text> _panelTitle;
   Ref<engine::Text> _confirmText;
   Ref<TableView> _tableView;
+  bool _isAgreed = false;  // the player has, and the deed waits for its turn
 };
 
 REGISTER_WINDOW(ResourceNotEnoughMediator);
@@ -210,9 +211,9 @@ void ResourceNotEnoughMediator::InitItems() {
   diamondCost->ShowDiamonds(TotalPrice());
 }
 
-/// What the player has collected meanwhile needn't be bought.
+/// What the player has collected meanwhile needn't be bought. What he has agreed to is done all the same.
 void ResourceNotEnoughMediator::Follow() {
-  if (Given().AllLackResources().empty() && Given().AllNeedShopItems().empty() &&
+  if (!_isAgreed && Given().AllLackResources().empty() && Given().AllNeedShopItems().empty() &&
       Given().AllNeedIapItems().empty()) {
     OnCloseBtn();
   } else {
@@ -227,10 +228,12 @@ void ResourceNotEnoughMediator::OpenBag(const ResourceMainConfigCell& resource) 
 }
 
 void ResourceNotEnoughMediator::OnConfirmBtn() {
+  _isAgreed = true;
   DoWhenFree(*this, _confirmBtn, [this] { Confirm(); });
 }
 
 void ResourceNotEnoughMediator::Confirm() {
+  _isAgreed = false;
   if (diamondCost->IsLacking()) {
     Utils::OpenIAPDefaultShop();
     Given().Invoke(false, 0);
