@@ -149,6 +149,7 @@ class AllianceTechDonateUIMediator : public Window<TechnologyToDonateTo, Members
   void OnGroupLoaded(const BaseServiceResponse& response);
   void OnDonated(const BaseServiceResponse& response);
   void TakeOffers(const BaseServiceResponse& response);
+  void ShowContent(bool isShown);
   void UpdateUI();
   void ShowBenefits(const AllianceResearchMainConfigCell* level);
   void UpdateDonatePart();
@@ -232,7 +233,8 @@ void AllianceTechDonateUIMediator::OnOpen(const TechnologyToDonateTo& given) {
   Listen().On(DBRefer::AllianceJobDatabase().OnBatchChanged, &Self::FollowResearch);
   Listen().Push(PushConstant::ALLIANCE_TECH_UPDATED, &Self::UpdateUI);
   Listen().EverySecond(&Self::UpdateCD);
-  SetVisible(_content, false);
+  UpdateUI();
+  ShowContent(false);
   ModuleRefer::AllianceTechModule()
       .LoadGetAllianceTechGroup(given.i_research_group)
       .Then(this, &Self::OnGroupLoaded);
@@ -240,8 +242,15 @@ void AllianceTechDonateUIMediator::OnOpen(const TechnologyToDonateTo& given) {
 
 void AllianceTechDonateUIMediator::OnGroupLoaded(const BaseServiceResponse& response) {
   TakeOffers(response);
-  SetVisible(_content, donationDict.has_value());
+  ShowContent(donationDict.has_value());
   UpdateUI();
+}
+
+/// It keeps its room: the window would change its size under the player's finger.
+void AllianceTechDonateUIMediator::ShowContent(bool isShown) {
+  auto& group = _content->GetOrAdd<engine::CanvasGroup>();
+  group.alpha = isShown ? 1 : 0;
+  group.interactable = isShown;
 }
 
 /// The answer may be about what was shown before.

@@ -36,7 +36,7 @@ void MarchReinforceConfirmMediator::Describe(WindowDescription<Self>& window) {
   Pane about = window.Row();
   about.Stage().Size(170, 170).Image("buildings/sp_building_embassy");
   about.Paragraph("embassy_reinforcement_tip");
-  Pane card = window.Card();
+  Pane card = window.Card().Size(0, 102);  // also while the server is asked: NO and YES stay where they are
   Pane room = card.Column(BIND(_objSliderRoot, "p_reinforcement_capacity"));
   room.Text("id_reinforcement_capacity");
   room.Bar(BIND(_slider, "p_progress_bar_capacity"))
