@@ -142,12 +142,14 @@ void EQChipCenterPage::SetSelectionData() {
 }
 
 void EQChipCenterPage::ReSetGemsAndBooks() {
-  const Entries before = _ownerDataList;
   const DataObject chosen = ChosenEntry();
+  if (const auto* chip = chosen.As<EQChipEntry>(); chip && !chip->IsAtlas) {
+    return Update({}, chosen);
+  }
   SetLeftActiveItem({});
-  const auto* chip = chosen.As<EQChipEntry>();
-  const DataObject now = chip && !chip->IsAtlas ? HeirOf(*chip, before) : ChosenEntry();
-  now ? SetFocusData(now) : AutoFocusData();
+  if (!_baseAtlas->SetFocusOnData(ChosenEntry())) {
+    AutoFocusData();
+  }
 }
 
 DataObject EQChipCenterPage::ChosenEntry() const {
