@@ -42,6 +42,10 @@ bool LoginPopupModule::IsReady() const {
 void LoginPopupModule::StartLoginPopup() {
   const bool isFirstEntry = !std::exchange(_loginPopup, true);
   if (!DeepLinkUtil::ExecuteGoto() && isFirstEntry) {
+    // Nothing else tells of these: they come back if a lost connection closes them.
+    for (const LoginPopups::Workload& result : LoginPopups::EvaluateMissedResults()) {
+      ModuleRefer::GamePopupModule().ShowGamePopup(result.uiName, result.uiParam);
+    }
     InternalShowPopups();
   }
 }
@@ -54,14 +58,19 @@ void LoginPopupModule::ShowAgain() {
 void LoginPopupModule::InternalShowPopups() {
   std::ranges::move(LoginPopups::Evaluate(), std::back_inserter(_uiQueue));
   _isRowUnderWay = true;
-  if (GamePopupModule::IsPlayerFree()) {  // a lesson may have led him home, or a replay back to his mail
+  if (IsTurn()) {  // a lesson may have led him home, or a replay back to his mail
     OpenNextPopup();
   }
 }
 
+/// What the player awaits comes first.
+bool LoginPopupModule::IsTurn() {
+  return GamePopupModule::IsPlayerFree() && !ModuleRefer::GamePopupModule().IsWaiting();
+}
+
 void LoginPopupModule::ShowNextPopup() {
   if (!(_isRowUnderWay || _isGreetingDue) || !GameFacade::Instance().GameStateMachine().IsIn<CityState>() ||
-      !GamePopupModule::IsPlayerFree() || ModuleRefer::GuideModule().IsGuiding()) {
+      !IsTurn() || ModuleRefer::GuideModule().IsGuiding()) {
     return;
   }
   if (std::exchange(_isGreetingDue, false)) {

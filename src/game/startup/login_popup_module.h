@@ -28,6 +28,7 @@ class LoginPopupModule : public BaseModule {
   using Workload = LoginPopups::Workload;
 
   void InternalShowPopups();
+  static bool IsTurn();
   void OpenNextPopup();
 
   void OnLyrReconnected();

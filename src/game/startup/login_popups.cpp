@@ -133,13 +133,18 @@ Popup AccountBindingGuide() {
 
 }  // namespace
 
-std::vector<Workload> Evaluate() {
-  std::vector<Workload> due;
+std::vector<Workload> EvaluateMissedResults() {
+  std::vector<Workload> missed;
   for (const auto result : {&MissedBattle, &MissedSweep, &MissedSummon}) {
     if (Popup popup = result()) {
-      due.push_back(std::move(*popup));
+      missed.push_back(std::move(*popup));
     }
   }
+  return missed;
+}
+
+std::vector<Workload> Evaluate() {
+  std::vector<Workload> due;
   for (const auto news :
        {&CityRelocation, &WoundedCompensation, &DailySignin, &GoldEventGuide, &PurchaseRecommendation}) {
     if (Popup popup = news()) {

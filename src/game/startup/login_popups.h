@@ -14,8 +14,10 @@ struct Workload {
   std::shared_ptr<UIMediator::UIParameter> uiParam;
 };
 
-/// Those that are due now, in their order: results that the player has missed, one piece of news at most, then
-/// the reminders. A popup that is shown only now and then counts as shown from here on.
+/// The results that the player has missed through a restart.
+std::vector<Workload> EvaluateMissedResults();
+/// Those that are due now, in their order: one piece of news at most, then the reminders. A popup that is shown
+/// only now and then counts as shown from here on.
 std::vector<Workload> Evaluate();
 
 }  // namespace LoginPopups

@@ -185,6 +185,21 @@ TEST_F(HeroStory, WhoMissesHisSummonThroughARestartStillSeesWhoHasCome) {
   player.Calm().Sees("HeroicSummonResultUIMediator");
 }
 
+TEST_F(HeroStory, SummonedHeroesAreToldOfUntilAllCardsHaveTurned) {
+  const auto restart = [this] {
+    Utils::RestartGame();
+    return LeavesAndArrives();
+  };
+  AtHall("city_building_hero_summon").Tap("p_pool[The tavern]/p_comp_ten_times").Sees("p_btn_skip");
+  ASSERT_TRUE(restart());
+  player.Sees("p_btn_skip").Until("the game is connected", &IsConnected);
+  server.Control("gate", Json::Object({{"action", "drop"}, {"uid", Uid()}}));  // this closes all windows
+  player.Until("the loss is noticed", [] { return !IsConnected(); }).Until("it is back", &IsConnected);
+  player.Tap("p_btn_skip").SeesNo("p_btn_skip");
+  ASSERT_TRUE(restart());
+  player.Until("the game is connected", &IsConnected).Wait(3s).SeesNo("HeroicSummonResultUIMediator");
+}
+
 TEST_F(HeroStory, WhoLeavesBeforeTheAnswerStillHearsWhomHeHasCalled) {
   AtHall("city_building_heroes").Tap("[hero_recruitment_chip]").Hurry("Hero:").Tap("p_btn_synthesize").Back();
   player.Tap("[Mail]").Calm().Wait(1s).SeesNo("InventoryManifestMediator").Back();

@@ -14,6 +14,7 @@
 #include "game/features/hero/hero_samples.h"
 #include "game/features/hero/summon/extra_reward.h"
 #include "game/features/hero/summon/result_card.h"
+#include "game/shell/start_states.h"
 #include "game/ui/notices/game_popup_module.h"
 #include "game/ui/ui_component_helper.h"
 
@@ -102,6 +103,8 @@ class HeroicSummonResultUIMediator : public Window<HeroicSummonResultParameter>,
   void OnContinue(const std::shared_ptr<BaseHeroicItemData>& hero) override;
   void PlayTrailAnimation(engine::Vector3 position);
   void StopTrailAnimation() { SetVisible(_trailEffect, false); }
+  /// The player knows who has come.
+  void NoteSeen() const;
 
  private:
   void OnOpen(const HeroicSummonResultParameter& given) override;
@@ -187,6 +190,9 @@ void HeroicSummonResultComponent::Finish() {
   _finishTime = engine::Time::Now();
   ShowPrice();
   _extraRewardComponent->ShowCollect();
+  if (_mediator) {
+    _mediator->NoteSeen();
+  }
 }
 
 void HeroicSummonResultOneComponent::Describe(WindowDescription<Self>& part) {
@@ -348,16 +354,24 @@ void HeroicSummonResultUIMediator::OnClose() {
     ResetCamera();
     _isCameraMoved = false;
   }
+  // Whoever is thrown out before all cards have turned sees them at his next login.
+  const StateMachine& states = GameFacade::Instance().GameStateMachine();
+  if (states.CurrentState() && !states.IsIn<ExitState>()) {
+    NoteSeen();
+  }
   for (const HeroicSummonResultParameter& unseen : std::exchange(_next, {})) {
     ModuleRefer::GamePopupModule().ShowGamePopup(UINameConstant::HeroicSummonResultUIMediator,
                                                  AsParameter(unseen));
   }
 }
 
-void HeroicSummonResultUIMediator::UpdateUI(const HeroicSummonResultParameter& summon) {
+void HeroicSummonResultUIMediator::NoteSeen() const {
   if (_next.empty()) {
     ModuleRefer::HeroModule().NoteSummonSeen();
   }
+}
+
+void HeroicSummonResultUIMediator::UpdateUI(const HeroicSummonResultParameter& summon) {
   _summonHero->SetMediator(this);
   _summonHero->SetAnimationConfig(_animationConfig);
   SetVisible(_summonHero, false);
