@@ -17,6 +17,7 @@
 #include "game/startup/missed_results.h"
 #include "game/ui/base_slider_component.h"
 #include "game/ui/icons/icon_of.h"
+#include "game/ui/icons/named_icon.h"
 #include "game/ui/kit.h"
 #include "game/ui/notices/game_popup_module.h"
 #include "net/requests/expedition.h"
@@ -139,9 +140,9 @@ class OneSweepResultItem : public Part<SweepRewardItems> {
  public:
   using Self = OneSweepResultItem;
   static void Describe(WindowDescription<Self>& part) {
-    Pane row = part.CardRow().Size(0, 176);
+    Pane row = part.CardRow();
     row.Text(BIND(_title, "p_text_round")).Bold().Size(120, 0);
-    row.Repeat<BaseIcon>(BIND(_icons, "p_rewards")).Sideways().AlignLeft().Spacing(30).Size(0, 92);
+    row.Repeat<NamedIcon>(BIND(_icons, "p_rewards"), 5);
   }
 
  private:
@@ -160,11 +161,14 @@ class PveCitySweepResultUIMediator : public Window<SweepRewardParameter> {
   using Self = PveCitySweepResultUIMediator;
   static void Describe(WindowDescription<Self>& window) {
     window.Popup("id_uppercase_rewards").Size(820, 620).Sample([] {
-      const SweepRewardParameter::Goods gold{
-          {ConfigRefer::ResourceMainConfig().s2i(ResourceConstant::GOLD), 1400}};
+      SweepRewardParameter::Goods goods;
+      for (const char* resource : {ResourceConstant::GOLD, ResourceConstant::AMMO, ResourceConstant::ENERGY,
+                                   ResourceConstant::MATERIAL, ResourceConstant::HERO_EXP}) {
+        goods[ConfigRefer::ResourceMainConfig().s2i(resource)] = 1400;
+      }
       const SweepRewardParameter::Goods tickets{
           {ConfigRefer::ItemlistConfig().s2i("item_plunder_ticket"), 2}};
-      return SweepRewardParameter{.reward = {{1, gold}, {2, gold}}, .drop = {{2, tickets}}};
+      return SweepRewardParameter{.reward = {{1, goods}, {2, goods}}, .drop = {{2, tickets}}};
     });
     window.Scroll().Repeat<OneSweepResultItem>(BIND(_rounds, "p_rounds"));
     window.Foot().Button("id_uppercase_confirm", &Self::CloseSelf).Name("p_btn_confirm");
@@ -185,7 +189,7 @@ void PveCitySweepResultUIMediator::OnOpen(const SweepRewardParameter& given) {
     items.Round = round;
     const auto add = [&items](const SweepRewardParameter::Goods& goods) {
       for (const auto& [id, count] : goods) {
-        items.icons.push_back(IconOf::Named(IconOf::Goods(id, count)));
+        items.icons.push_back(IconOf::Goods(id, count));
       }
     };
     add(rewards);
