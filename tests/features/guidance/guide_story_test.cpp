@@ -85,7 +85,9 @@ TEST_F(GuideStory, WhoeverHasBuiltEverythingReadsSo) {
   player.Tap("p_btn_builder_original")
       .Sees("p_toast_content", "full level no key")
       .Wait(std::chrono::seconds(4));
-  ModuleRefer::GuideModule().Execute("goto_speed_up");
+  const int32_t forge = DBRefer::CityTileDatabase().GetMaxLevelCell(CityConstant::FORGE)->i_slot;
+  player.Put("city_tile", Json::Object({{"uid", Uid()}, {"i_slot", forge}, {"level", 1}}));
+  ModuleRefer::GuideModule().Execute("goto_speed_up");  // the forge has no button for builders
   player.Sees("p_toast_content", "full level no key");
 }
 

@@ -241,13 +241,20 @@ class GuideNextBuildingElement : public GuideElement {
   }
 };
 
+/// The menu of a building whose next level has no priority lacks the button for it.
+bool CanBuildersRaise(const CityTileDatabaseCell& tile) {
+  const BuildingsConfigCell* next =
+      ConfigRefer::BuildingsConfig().GetBy(tile.i_building_type, tile.level + 1);
+  return next != nullptr && next->LevelUpPriority > -1;
+}
+
 /// Building under way, else a building that can grow, else a new one.
 std::shared_ptr<GuideElement> CreateCurBuildSpeedUp() {
   const auto& tiles = DBRefer::CityTileDatabase();
   auto rows =
       tiles.All([](const auto& tile) { return tile.CanSpeedup(ItemType::ITEM_TYPE_BUILDING_SPEEDUP); });
   if (rows.empty()) {
-    rows = tiles.All([](const auto& tile) { return tile.CanUpgrade(); });
+    rows = tiles.All(&CanBuildersRaise);
   }
   if (rows.empty()) {
     return std::make_shared<GuideNextBuildingElement>();
