@@ -37,11 +37,13 @@ HttpCall Read(const httplib::Request& request) {
 }
 
 /// Any page that is open in a browser can send requests here. It tells its origin, or the name that it has given
-/// to this machine; the game does neither.
+/// to this machine; the game does neither. Support's pages are the server's own.
 bool IsFromPage(const httplib::Request& request) {
   const std::string host = request.get_header_value("Host");
   const std::string name = host.substr(0, host.rfind(':'));
-  return request.has_header("Origin") || (!name.empty() && name != "127.0.0.1" && name != "localhost");
+  const bool isOwn = request.get_header_value("Origin") == "http://" + host;
+  return (request.has_header("Origin") && !isOwn) ||
+         (!name.empty() && name != "127.0.0.1" && name != "localhost");
 }
 
 /// Promises the whole body, sends its first bytes and ends the connection.

@@ -103,6 +103,7 @@ TEST(StoredWorld, PagesInABrowserCannotSteerItEither) {
   EXPECT_EQ(statusOf("Origin", "null"), 403);
   EXPECT_EQ(statusOf("Host", "example.com:80"), 403);
   EXPECT_EQ(statusOf("Host", "localhost"), 200);
+  EXPECT_EQ(statusOf("Origin", server.Address()), 200) << "support's page sends letters";
 }
 
 TEST(StoredWorld, KeepsToTheContentWithWhichItHasBegun) {
