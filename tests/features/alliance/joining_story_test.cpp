@@ -2,6 +2,7 @@
 #include "framework/core/server_time.h"
 #include "game/base/module_refer.h"
 #include "game/driver/reach.h"
+#include "game/driver/screen_reading.h"
 #include "game/features/alliance/alliance_module.h"
 #include "game/features/player/player_module.h"
 #include "support/story.h"
@@ -116,14 +117,14 @@ TEST_F(JoiningStory, ATakenNameIsRefusedAndAFreeOneFounds) {
 TEST_F(JoiningStory, AnOfferComesAfterAMinuteAndLeadsToItsAlliance) {
   server.Control("neighbours", Json::Object({{"still", false}}));
   player.SeesNo("AllianceRecommendUIMediator").Skip(61s).Sees("AllianceRecommendUIMediator");
-  const engine::Vector2 slogan(engine::FindActive("p_text_slogan")->Place().Position());
+  const engine::Vector2 slogan = ScreenReading::RectOnScreen(*engine::FindActive("p_text_slogan")).Center();
   EXPECT_FALSE(Reach::InScene(slogan)) << "a tap on the card opens the menu of what stands behind it";
   player.Tap("AllianceRecommendUIMediator/p_btn_join");
   player.Tap("ViewAllianceUIMediator/p_btn_join")
       .Sees("AllianceUIMediator")
       .SeesNo("AllianceRecommendUIMediator")
       .CloseWindows();
-  EXPECT_TRUE(Reach::InScene(slogan));
+  EXPECT_EQ(Reach::InScene(slogan).problem, "");
 }
 
 TEST_F(JoiningStory, AnOfficerReplacesTheAbsentLeader) {

@@ -109,6 +109,7 @@ TEST_F(YoungGuideStory, NoFingerPointsAtAChapterThatIsLocked) {
   putChapter("chapter_6");
   const int32_t quest = ConfigRefer::ChapterQuestMainConfig().s2i("chapter_quest_3_1");
   player.Put("user_quest", Json::Object({{"uid", Uid()}, {"i_quest", quest}, {"status", 1}}));
+  player.Tap("[Bag]").Back();  // it goes with the first window, and has pointed at the last chapter
   player.Wait(std::chrono::seconds(3)).SeesNo("p_finger_icon");
   putChapter("chapter_3");
   player.Sees("p_finger_icon");
