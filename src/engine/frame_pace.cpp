@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "engine/frame.h"
+#include "engine/platform/window.h"
 #include "engine/system/application.h"
 
 namespace engine {
@@ -29,6 +30,11 @@ double RealClock() {
   return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) / 1e9;
 }
 
+bool IsSeen() {
+  const Window* window = Window::Current();
+  return window == nullptr || window->IsSeen();
+}
+
 }  // namespace
 
 FramePace::FramePace() : _lastReal(RealClock()) {}
@@ -39,6 +45,7 @@ void FramePace::RunFrame() {
   const double before = std::exchange(_lastReal, RealClock());
   const double passed = _lastReal - before;
   running = this;
+  SkipDrawing(!IsSeen());
   Step(std::min(static_cast<float>(passed), LongestFrame), passed);
   running = nullptr;
   SkipDrawing(false);
@@ -49,7 +56,7 @@ void FramePace::Hurry() {
     return;
   }
   running->_isHurried = true;
-  const bool isPictureDue = running->_last >= running->_nextPicture;
+  const bool isPictureDue = running->_last >= running->_nextPicture && IsSeen();
   if (isPictureDue) {
     running->_nextPicture = running->_last + TimeOfFrame();
   }

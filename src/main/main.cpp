@@ -36,7 +36,8 @@ constexpr const char* WindowWithDownloads = "IconGallery";  // shown by the game
 constexpr std::chrono::seconds SettingsAreSavedEvery{1};    // a game that is killed doesn't lose them
 
 constexpr const char* Help = R"(game [options]
-  --size WIDTHxHEIGHT    of the window; 1280x720 if not given
+  --size WIDTHxHEIGHT    of the window; as large as suits the screen if not given, and 1280x720
+                         without a window
   --device notched_phone lays the windows out for a phone with a notch (try it at 1560x720)
   --log                  shows the log window over the game
   --offscreen            draws in memory instead of a window; --do then runs as fast as it can
@@ -61,7 +62,7 @@ constexpr std::string_view DevelopmentOptions[] = {"--screenshot", "--gallery", 
                                                    "--scene",      "--verbose", "--do"};
 
 struct Options {
-  engine::Window::Settings window{.title = BuildSettings::ProductName};
+  engine::Window::Settings window{.title = BuildSettings::ProductName, .fitsScreen = true};
   DrivenRun driven;
   bool staysOpen = false;  // after the driven run
   std::string until;
@@ -88,6 +89,7 @@ Options Read(int count, char** arguments) {
       if (std::sscanf(size.c_str(), "%dx%d", &options.window.width, &options.window.height) != 2) {
         throw std::runtime_error("a size looks like 1280x720");
       }
+      options.window.fitsScreen = false;
     } else if (name == "--screenshot") {
       options.driven.screenshot = value();
       options.window.isOffscreen = true;

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <deque>
+#include <map>
 #include <vector>
 
 #include "engine/frame.h"
@@ -163,6 +164,18 @@ void InputQueue::Type(std::string_view text) {
 }
 void InputQueue::Compose(std::string_view text) {
   input.nextComposed = text;
+}
+void InputQueue::ReleaseTouches() {
+  std::map<int, Vector2> places;
+  for (const Touch& touch : input.touches) {
+    places[touch.id] = touch.position;
+  }
+  for (const TouchEvent& event : input.queue) {
+    places[event.id] = event.position;
+  }
+  for (const auto& [id, place] : places) {
+    TouchUp(id, place);
+  }
 }
 void InputQueue::Clear() {
   input = {};

@@ -78,6 +78,8 @@ struct InputQueue {
   static void KeyUp(Key key);
   static void Type(std::string_view text);
   static void Compose(std::string_view text);
+  /// Ends all touches where they are: nobody will tell of their ends any more.
+  static void ReleaseTouches();
   /// Forgets everything, touches on the screen included.
   static void Clear();
 };

@@ -8,6 +8,7 @@
 #include <string_view>
 
 #include "engine/frame.h"
+#include "engine/input/input.h"
 #include "engine/log.h"
 #include "engine/platform/app_events.h"
 #include "engine/platform/window_events.h"
@@ -23,6 +24,10 @@ Window* current = nullptr;
 /// that out in the fast memory of their tiles.
 constexpr int SmoothSamples = 4;
 
+/// Below that nobody can read the letters.
+constexpr int SmallestWidth = 854;
+constexpr int SmallestHeight = 480;
+
 SDL_Window* CreateWindow(const Window::Settings& settings, int samples) {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
@@ -30,9 +35,31 @@ SDL_Window* CreateWindow(const Window::Settings& settings, int samples) {
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
   SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0 ? 1 : 0);
   SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
-  return SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                          settings.width, settings.height,
-                          SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  return SDL_CreateWindow(
+      settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, settings.width, settings.height,
+      SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN);
+}
+
+/// Whether the processor draws, as on machines without a driver for their graphics device.
+bool IsDrawnBySoftware() {
+  const auto* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+  const std::string_view renderer = name ? name : "";
+  return renderer.find("llvmpipe") != renderer.npos || renderer.find("softpipe") != renderer.npos ||
+         renderer.find("Software") != renderer.npos;
+}
+
+/// Leaves room for the window's frame, and for the panels of desktops that don't tell of them.
+void FitToScreen(Window::Settings& settings) {
+  constexpr float Share = 0.9f;
+  SDL_Rect room;
+  if (SDL_GetDisplayUsableBounds(0, &room) == 0) {
+    const auto width = static_cast<float>(settings.width);
+    const auto height = static_cast<float>(settings.height);
+    const float scale =
+        Share * std::min(static_cast<float>(room.w) / width, static_cast<float>(room.h) / height);
+    settings.width = static_cast<int>(width * scale);
+    settings.height = static_cast<int>(height * scale);
+  }
 }
 
 }  // namespace
@@ -50,6 +77,16 @@ Signal<>& AppEvents::LowMemory() {
   return signal;
 }
 
+void AppEvents::SetAway(bool isAway) {
+  if (isAway) {
+    Focus()(false);
+  }
+  Pause()(isAway);
+  if (!isAway) {
+    Focus()(true);
+  }
+}
+
 struct Window::Context {
   SDL_GLContext handle = nullptr;
   ~Context() { SDL_GL_DeleteContext(handle); }
@@ -63,7 +100,7 @@ Window* Window::Current() {
   return current;
 }
 
-std::unique_ptr<Window> Window::Open(const Settings& settings) {
+std::unique_ptr<Window> Window::Open(Settings settings) {
   if (settings.isOffscreen) {
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   }
@@ -72,6 +109,9 @@ std::unique_ptr<Window> Window::Open(const Settings& settings) {
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");
   SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // an input method may compose whole sentences
+  SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");   // who clicks into the window means what lies there
+  // Some desktops would switch off the effects of all programs for as long as the game runs.
+  SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
   const bool isStarted = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
   // Where no display is, SDL draws into memory, also for those who haven't chosen that.
   if (isStarted && SDL_GetHint(SDL_HINT_VIDEODRIVER) == nullptr &&
@@ -80,10 +120,16 @@ std::unique_ptr<Window> Window::Open(const Settings& settings) {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
     return nullptr;
   }
+  if (isStarted && settings.fitsScreen && !settings.isOffscreen) {
+    FitToScreen(settings);
+  }
   SDL_Window* window = nullptr;
   auto context = std::make_unique<Context>();
-  for (const int samples : {SmoothSamples, 0}) {  // not every device offers them
-    if (isStarted && context->handle == nullptr) {
+  for (const int samples : {SmoothSamples, 0}) {
+    // Not every device offers them, and the processor takes half as long again for them. What is drawn in
+    // memory is to look as on a phone.
+    if (isStarted && (context->handle == nullptr || (!settings.isOffscreen && IsDrawnBySoftware()))) {
+      context = std::make_unique<Context>();
       SDL_DestroyWindow(window);
       window = CreateWindow(settings, samples);
       context->handle = window ? SDL_GL_CreateContext(window) : nullptr;
@@ -97,6 +143,9 @@ std::unique_ptr<Window> Window::Open(const Settings& settings) {
     }
     return nullptr;
   }
+  SDL_SetWindowMinimumSize(window, std::min(settings.width, SmallestWidth),
+                           std::min(settings.height, SmallestHeight));
+  SDL_ShowWindow(window);
   SDL_GL_SetSwapInterval(settings.isOffscreen ? 0 : 1);
   return std::unique_ptr<Window>(new Window(window, std::move(context)));
 }
@@ -158,21 +207,92 @@ void Window::Present() {
     }
     _screenshotPath.clear();
   }
-  if (SDL_GL_GetSwapInterval() == 0) {
-    glFinish();  // no display sets the pace, and the driver would take frames in without end
-  }
+  Swap();
+}
+
+/// Many desktops take one picture a second from a window that others cover, and all that goes on in the game
+/// would wait for that.
+void Window::Swap() {
+  using namespace std::chrono_literals;
+  constexpr Clock::duration Wait = 100ms;
+  constexpr Clock::duration LongestRest = 4s;
+  glFinish();  // without it, the wait could also be for the drawing
+  const Clock::time_point start = Clock::now();
   SDL_GL_SwapWindow(_window);
+  if (SDL_GL_GetSwapInterval() != 0) {  // some drivers wait only when the next picture is begun
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glClear(GL_COLOR_BUFFER_BIT);
+  }
+  if (const Clock::time_point end = Clock::now(); end - start >= Wait) {
+    const bool isStillCovered = start - _unseenUntil < 1s;
+    _rest = isStillCovered ? std::min(2 * _rest, LongestRest) : 1s;
+    _unseenUntil = end + _rest;
+  }
 }
 
 void Window::SetAway(bool isAway) {
   if (std::exchange(_isAway, isAway) != isAway) {
-    AppEvents::Pause()(isAway);
+    isAway ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver();
+    AppEvents::SetAway(isAway);
+  }
+}
+
+/// SDL lets go of the mouse with the focus. When the button is released over another window then, SDL takes it
+/// for held until its next release, and swallows the press before that.
+void Window::FollowLostButton() {
+  if (_lostButton == LostButton::None) {
+    return;
+  }
+  const bool isHeld = (SDL_GetGlobalMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK) != 0;
+  if (!isHeld) {
+    _lostButton = LostButton::Released;
+  } else if (_lostButton == LostButton::Released && SDL_GetMouseFocus() == _window) {
+    int x = 0;
+    int y = 0;
+    SDL_GetMouseState(&x, &y);
+    PressButton(x, y);
+  }
+}
+
+void Window::PressButton(int x, int y) {
+  _lostButton = LostButton::None;
+  SDL_Event press{};
+  press.type = SDL_MOUSEBUTTONDOWN;
+  press.button.button = SDL_BUTTON_LEFT;
+  press.button.x = x;
+  press.button.y = y;
+  HandOverInput(press, _window);
+}
+
+void Window::ReadWindowEvent(int kind) {
+  switch (kind) {
+    case SDL_WINDOWEVENT_SIZE_CHANGED:
+    case SDL_WINDOWEVENT_DISPLAY_CHANGED:  // the next one may have larger pixels
+      ReadSize();
+      break;
+    case SDL_WINDOWEVENT_HIDDEN:
+    case SDL_WINDOWEVENT_MINIMIZED:
+      SetAway(true);
+      break;
+    case SDL_WINDOWEVENT_SHOWN:
+    case SDL_WINDOWEVENT_RESTORED:
+      SetAway(false);
+      break;
+    case SDL_WINDOWEVENT_FOCUS_LOST:
+      InputQueue::ReleaseTouches();
+      if ((SDL_GetMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK) != 0) {
+        _lostButton = LostButton::Held;
+      }
+      break;
+    default:
+      break;
   }
 }
 
 void Window::ReadEvents() {
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
+    _unseenUntil = std::min(_unseenUntil, Clock::now());  // whoever does something with it sees it
     switch (event.type) {
       case SDL_QUIT:
         _isClosed = true;
@@ -187,24 +307,19 @@ void Window::ReadEvents() {
         AppEvents::LowMemory()();
         break;
       case SDL_WINDOWEVENT:
-        if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
-          ReadSize();
-        } else if (event.window.event == SDL_WINDOWEVENT_HIDDEN ||
-                   event.window.event == SDL_WINDOWEVENT_MINIMIZED) {
-          SetAway(true);  // a computer's form of the background
-        } else if (event.window.event == SDL_WINDOWEVENT_SHOWN ||
-                   event.window.event == SDL_WINDOWEVENT_RESTORED) {
-          SetAway(false);
-        } else if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
-          AppEvents::Focus()(true);
-        } else if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
-          AppEvents::Focus()(false);
-        }
+        ReadWindowEvent(event.window.event);
         break;
+      case SDL_MOUSEBUTTONUP:
+        if (event.button.button == SDL_BUTTON_LEFT &&
+            std::exchange(_lostButton, LostButton::None) == LostButton::Released) {
+          PressButton(event.button.x, event.button.y);
+        }
+        [[fallthrough]];
       default:
         HandOverInput(event, _window);
     }
   }
+  FollowLostButton();
 }
 
 struct WindowFrames {

@@ -5,6 +5,7 @@
 // since.
 #pragma once
 
+#include <chrono>
 #include <memory>
 #include <string>
 
@@ -21,12 +22,13 @@ class Window {
     int width = 1280;
     int height = 720;
     bool isOffscreen = false;  // needs no display; everything is drawn all the same
+    bool fitsScreen = false;   // as large as the screen has room for, in the shape of the given size
   };
 
   /// Gives none, and one log line, where nothing can be drawn: the program can go on without.
-  static std::unique_ptr<Window> Open(const Settings& settings);
+  static std::unique_ptr<Window> Open(Settings settings);
   static Window* Current();
-  /// The screen stays on while nobody touches it.
+  /// The screen stays on while nobody touches it, as long as the window is shown.
   static void KeepScreenAwake();
   ~Window();
   Window(const Window&) = delete;
@@ -34,6 +36,8 @@ class Window {
 
   /// True once the user has closed it.
   bool IsClosed() const { return _isClosed; }
+  /// False while it is minimised or covered: frames needn't be drawn.
+  bool IsSeen() const { return !_isAway && Clock::now() >= _unseenUntil; }
   void Resize(int width, int height);
   /// Shows or hides the keyboard of devices that have none of their own.
   void ShowKeyboard(bool isShown);
@@ -43,12 +47,19 @@ class Window {
   void SaveScreenshot(std::string path) { _screenshotPath = std::move(path); }
 
  private:
+  using Clock = std::chrono::steady_clock;
+  /// The left one, once the focus was lost while it was held.
+  enum class LostButton { None, Held, Released };
   struct Context;
   explicit Window(SDL_Window* window, std::unique_ptr<Context> context);
 
   void Present();
+  void Swap();
   void ReadEvents();
+  void ReadWindowEvent(int kind);
   void SetAway(bool isAway);
+  void FollowLostButton();
+  void PressButton(int x, int y);
   void ReadSize();
 
   SDL_Window* _window;
@@ -57,6 +68,9 @@ class Window {
   std::string _screenshotPath;
   bool _isClosed = false;
   bool _isAway = false;
+  LostButton _lostButton = LostButton::None;
+  Clock::time_point _unseenUntil;
+  Clock::duration _rest{};
 
   friend struct WindowFrames;
 };

@@ -3,6 +3,7 @@
 
 #include <numeric>
 
+#include "engine/platform/window.h"
 #include "engine/system/system_info.h"
 #include "framework/assets/asset_manager.h"
 #include "framework/core/data_utils.h"
@@ -37,8 +38,13 @@ void PerformanceModule::Load(const std::string& path, const char* errorPrefix) {
 }
 
 void PerformanceModule::Tick(float) {
-  ++_accumFrames;
   const double now = TimeUtils::RealtimeSinceStartup();
+  if (const engine::Window* window = engine::Window::Current(); window && !window->IsSeen()) {
+    _accumFrames = 0;  // what the desktop holds up, or nobody draws, tells nothing about the device
+    _lastTimeStamp = now;
+    return;
+  }
+  ++_accumFrames;
   if (now <= _lastTimeStamp + UPDATE_INTERNAL) {
     return;
   }

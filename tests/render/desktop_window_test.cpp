@@ -1,0 +1,68 @@
+// What a desktop does to the window, by the events that tell of it.
+#include <SDL.h>
+#include <gtest/gtest.h>
+
+#include "engine/frame.h"
+#include "engine/input/input.h"
+#include "engine/platform/app_events.h"
+#include "engine/platform/window.h"
+
+namespace {
+
+using namespace engine;
+
+class DesktopWindow : public testing::Test {
+ protected:
+  void SetUp() override {
+    if (!window) GTEST_SKIP() << "no offscreen device";
+    AppEvents::Focus().Add(&OnFocus);
+    AppEvents::Pause().Add(&OnPause);
+    Step(0);
+  }
+  void TearDown() override {
+    AppEvents::Focus().Remove(&OnFocus);
+    AppEvents::Pause().Remove(&OnPause);
+    InputQueue::Clear();
+  }
+
+  /// What the game hears of it.
+  static std::string Tell(SDL_WindowEventID kind) {
+    SDL_Event event{};
+    event.type = SDL_WINDOWEVENT;
+    event.window.event = static_cast<uint8_t>(kind);
+    SDL_PushEvent(&event);
+    Step(0);
+    return std::exchange(heard, {});
+  }
+
+  static void OnFocus(bool has) { heard += has ? "focus " : "no focus "; }
+  static void OnPause(bool is) { heard += is ? "pause " : "no pause "; }
+
+  std::unique_ptr<engine::Window> window = engine::Window::Open({.title = "", .isOffscreen = true});
+  static inline std::string heard;
+};
+
+TEST_F(DesktopWindow, GoesOnWhileThePlayerTypesElsewhereAndPausesWhenItIsMinimised) {
+  EXPECT_EQ(Tell(SDL_WINDOWEVENT_FOCUS_LOST), "");
+  EXPECT_EQ(Tell(SDL_WINDOWEVENT_FOCUS_GAINED), "");
+  EXPECT_TRUE(window->IsSeen());
+  EXPECT_EQ(Tell(SDL_WINDOWEVENT_MINIMIZED), "no focus pause ");
+  EXPECT_EQ(Tell(SDL_WINDOWEVENT_HIDDEN), "");
+  EXPECT_FALSE(window->IsSeen());
+  EXPECT_EQ(Tell(SDL_WINDOWEVENT_RESTORED), "no pause focus ");
+  EXPECT_TRUE(window->IsSeen());
+}
+
+TEST_F(DesktopWindow, LetsGoOfTheMapWithTheFocus) {
+  InputQueue::TouchDown(0, {50, 50});
+  Step(0);
+  InputQueue::TouchMove(0, {90, 50});
+  InputQueue::TouchDown(1, {10, 10});
+  Tell(SDL_WINDOWEVENT_FOCUS_LOST);
+  for (int i = 0; i < 3; ++i) Step(0);
+  InputQueue::TouchMove(0, {200, 50});  // the free mouse
+  Step(0);
+  EXPECT_TRUE(Input::Touches().empty());
+}
+
+}  // namespace
