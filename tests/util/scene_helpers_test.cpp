@@ -10,6 +10,7 @@
 #include "engine/render/sprite_renderer.h"
 #include "engine/scene/transform.h"
 #include "engine/screen.h"
+#include "engine/system/image_picker.h"
 #include "engine/system/preferences.h"
 #include "engine/ui/text.h"
 #include "framework/core/coroutine_manager.h"
@@ -180,8 +181,8 @@ TEST_F(SceneHelpersTest, PartsFollowTheBonesOfTheirModel) {
   EXPECT_EQ(log.Count("can not find bone with name tail in hat"), 1);
 }
 
-TEST_F(SceneHelpersTest, TheChosenPictureReachesTheListeners) {
-  setenv("GAME_PICTURE", "/tmp/face.png", 1);
+/// What the listeners get.
+std::string ChoosePicture() {
   std::string chosen;
   ImageImporter::Instance().ImportCallback.Add(
       [&](bool result, std::string path) { chosen = result ? path : "none"; });
@@ -190,8 +191,30 @@ TEST_F(SceneHelpersTest, TheChosenPictureReachesTheListeners) {
     std::this_thread::sleep_for(std::chrono::milliseconds(5));
     engine::Step(0.01f);
   }
-  EXPECT_EQ(chosen, "/tmp/face.png");
   engine::DestroyNow(&ImageImporter::Instance().Object());
+  return chosen;
+}
+
+TEST_F(SceneHelpersTest, TheChosenPictureReachesTheListeners) {
+  setenv("GAME_PICTURE", "/tmp/face.png", 1);
+  EXPECT_EQ(ChoosePicture(), "/tmp/face.png");
+  unsetenv("GAME_PICTURE");
+}
+
+TEST_F(SceneHelpersTest, OneOfTheDesktopsDialogsAsksForThePicture) {
+  const std::string path = std::getenv("PATH");
+  const TemporaryFolder programs;
+  const auto install = [&programs](const char* dialog, const char* script) {
+    std::filesystem::permissions(programs.Write(dialog, script), std::filesystem::perms::owner_all);
+  };
+  setenv("PATH", programs.path.c_str(), 1);
+  EXPECT_FALSE(engine::HasImagePicker());
+  install("kdialog", "#!/bin/sh\necho /tmp/DSC01.JPG\n");
+  EXPECT_TRUE(engine::HasImagePicker());
+  EXPECT_EQ(ChoosePicture(), "/tmp/DSC01.JPG");
+  install("zenity", "#!/bin/sh\nexit 1\n");
+  EXPECT_EQ(ChoosePicture(), "none") << "who cancels the first one isn't asked again by the second";
+  setenv("PATH", path.c_str(), 1);
 }
 
 TEST(PlatformAdaptor, KeepsTheFrameRateAndCapsLargeScreens) {

@@ -43,26 +43,28 @@ std::string AskForFile() {
   if (const char* file = std::getenv("GAME_PICTURE")) {
     return file;  // for written scenarios, which have nobody to ask
   }
-  constexpr const char* Dialogs[] = {
-      "command -v zenity >/dev/null && zenity --file-selection --file-filter='*.png *.jpg *.jpeg' "
-      "2>/dev/null",
-      "command -v kdialog >/dev/null && kdialog --getopenfilename ~ '*.png *.jpg *.jpeg' 2>/dev/null"};
-  for (const char* dialog : Dialogs) {
-    if (FILE* output = popen(dialog, "r")) {
-      char line[4096] = "";
-      const bool hasLine = std::fgets(line, sizeof(line), output) != nullptr;
-      pclose(output);
-      if (hasLine) {
-        std::string path = line;
-        path.erase(path.find_last_not_of("\r\n") + 1);
-        return path;
-      }
+  constexpr const char* Dialog =
+      "if command -v zenity >/dev/null; then "
+      "zenity --file-selection --file-filter='*.png *.PNG *.jpg *.JPG *.jpeg *.JPEG'; "
+      "else kdialog --getopenfilename ~ '*.png *.PNG *.jpg *.JPG *.jpeg *.JPEG'; fi 2>/dev/null";
+  std::string path;
+  if (FILE* output = popen(Dialog, "r")) {
+    char line[4096] = "";
+    if (std::fgets(line, sizeof(line), output) != nullptr) {
+      path = line;
+      path.erase(path.find_last_not_of("\r\n") + 1);
     }
+    pclose(output);
   }
-  return "";
+  return path;
 }
 
 }  // namespace
+
+bool HasImagePicker() {
+  return std::getenv("GAME_PICTURE") != nullptr ||
+         std::system("command -v zenity >/dev/null || command -v kdialog >/dev/null") == 0;
+}
 
 void OpenImagePicker(const ImagePickerRequest& request) {
   std::thread([object = request.gameobject, function = request.function] {

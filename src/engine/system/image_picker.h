@@ -22,6 +22,9 @@ struct ImagePickerRequest {
   std::string language_confirm;
 };
 
+/// On a desktop the dialog is a program of its own, which may not be installed.
+bool HasImagePicker();
+
 /// Returns at once; the answer comes in a later frame.
 void OpenImagePicker(const ImagePickerRequest& request);
 

@@ -1,6 +1,7 @@
 // UploadCustomIconUIMediator: takes a picture from the gallery or the camera and sends it to the server.
 #include <filesystem>
 
+#include "engine/system/image_picker.h"
 #include "framework/core/n_logger.h"
 #include "game/base/io_constant.h"
 #include "game/features/player/profile/parameters.h"
@@ -18,6 +19,7 @@ class UploadCustomIconUIMediator : public Window<> {
   static constexpr int IconSize = UploadCustomIconHelper::IconSize;
 
   void OnOpen() override;
+  static bool HasPictures();
   void OnButtonSelectImageClicked();
   void OnButtonTakeImageClicked();
   void OnImageImported(bool isSuccess, const std::string& path);
@@ -46,14 +48,26 @@ void UploadCustomIconUIMediator::OnOpen() {
 
 void UploadCustomIconUIMediator::OnButtonSelectImageClicked() {
   NLogger::Log("OnButtonSelectImageClicked");
-  ImageImporter::Instance().requestPickImage(IconSize, IconSize, IOConstant::SERVER_URL(),
-                                             ServiceManager::Instance().Token);
+  if (HasPictures()) {
+    ImageImporter::Instance().requestPickImage(IconSize, IconSize, IOConstant::SERVER_URL(),
+                                               ServiceManager::Instance().Token);
+  }
 }
 
 void UploadCustomIconUIMediator::OnButtonTakeImageClicked() {
   NLogger::Log("OnButtonTakeImageClicked");
-  ImageImporter::Instance().requestCaptureImage(IconSize, IconSize, IOConstant::SERVER_URL(),
-                                                ServiceManager::Instance().Token);
+  if (HasPictures()) {
+    ImageImporter::Instance().requestCaptureImage(IconSize, IconSize, IOConstant::SERVER_URL(),
+                                                  ServiceManager::Instance().Token);
+  }
+}
+
+bool UploadCustomIconUIMediator::HasPictures() {
+  const bool hasDialog = engine::HasImagePicker();
+  if (!hasDialog) {
+    Toast("toast_avatar_no_dialog");
+  }
+  return hasDialog;
 }
 
 void UploadCustomIconUIMediator::OnImageImported(bool isSuccess, const std::string& path) {
