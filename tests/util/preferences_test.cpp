@@ -31,6 +31,19 @@ class PreferencesTest : public testing::Test {
   const TemporaryFolder device;
 };
 
+TEST_F(PreferencesTest, OnlyThePlayerLooksIntoHisFolderAndACommonOneStaysCommon) {
+  using std::filesystem::perms;
+  const auto useFolder = [this](perms before) {
+    const std::string folder = device.path + "/data";
+    std::filesystem::create_directories(folder);
+    std::filesystem::permissions(folder, before);
+    engine::Application::SetPersistentDataPath(folder);
+    return std::filesystem::status(folder).permissions();
+  };
+  EXPECT_EQ(useFolder(perms(0755)), perms::owner_all);
+  EXPECT_EQ(useFolder(perms(01777)), perms(01777));
+}
+
 TEST_F(PreferencesTest, EachPlayerHasHisOwnValuesAndNobodyHasNone) {
   SetIntByUid("guide", 3);
   EXPECT_FALSE(HasUidKey("guide"));

@@ -8,6 +8,8 @@
 #include <filesystem>
 #include <thread>
 
+#include "engine/system/files.h"
+
 extern char** environ;
 
 namespace engine::Application {
@@ -54,8 +56,7 @@ const std::string& PersistentDataPath() {
 
 void SetPersistentDataPath(std::string path) {
   persistentDataPath = std::move(path);
-  std::error_code problem;  // a folder that can't be made shows itself when the first file is written
-  std::filesystem::create_directories(persistentDataPath, problem);
+  MakePrivateFolder(persistentDataPath);  // failing that, the first file can't be written either
 }
 
 const std::string& PackagePath() {

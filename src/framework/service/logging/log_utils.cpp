@@ -12,6 +12,7 @@
 #include <system_error>
 
 #include "engine/system/application.h"
+#include "engine/system/files.h"
 #include "framework/core/n_logger.h"
 #include "util/format/md5_utils.h"
 
@@ -48,14 +49,13 @@ const char* WriteFile(const std::string& folder, const std::string& message) {
 }  // namespace
 
 std::string LogCacheRootPath() {
-  const fs::path root = fs::path(engine::Application::PersistentDataPath()) / LOG_CACHE_FOLDER;
-  std::error_code error;
-  fs::create_directories(root, error);
-  if (error) {
+  const std::string& data = engine::Application::PersistentDataPath();
+  const std::string root = data + "/" + LOG_CACHE_FOLDER;
+  if (!engine::MakePrivateFolder(root)) {
     NLogger::Error("[Logger] Create log folder error.");
-    return engine::Application::PersistentDataPath();
+    return data;
   }
-  return root.string();
+  return root;
 }
 
 void WriteLog(const std::string& folder, const std::string& message) {
