@@ -10,6 +10,7 @@
 #include <mutex>
 
 #include "base/type_name.h"
+#include "engine/thrown_stack.h"
 
 namespace engine {
 
@@ -40,12 +41,8 @@ void Write(LogKind kind, std::string_view text) {
   std::fprintf(stderr, "%s%.*s\n", Names[static_cast<int>(kind)], static_cast<int>(text.size()), text.data());
 }
 
-}  // namespace
-
-void Log(LogKind kind, std::string_view text) {
-  if (kind >= leastWritten) {
-    Write(kind, text);
-  }
+/// Without a stack, that of the caller counts.
+void Hand(LogKind kind, std::string_view text, std::string stack) {
   std::shared_ptr<const LogHook> hook;
   std::shared_ptr<const LogHook> crash;
   std::shared_ptr<const LogHook> error;
@@ -58,7 +55,9 @@ void Log(LogKind kind, std::string_view text) {
   if (!hook && !crash && !error) {
     return;
   }
-  const std::string stack = kind >= LogKind::Error ? Stack() : std::string();
+  if (stack.empty() && kind >= LogKind::Error) {
+    stack = Stack();
+  }
   for (const auto& listener : {hook, crash, error}) {
     if (listener) {
       (*listener)(kind, text, stack);
@@ -66,10 +65,24 @@ void Log(LogKind kind, std::string_view text) {
   }
 }
 
+}  // namespace
+
+void Log(LogKind kind, std::string_view text) {
+  if (kind >= leastWritten) {
+    Write(kind, text);
+  }
+  Hand(kind, text, {});
+}
+
 void LogException(const std::exception& exception, std::string_view where) {
   std::string text(TypeNameOf(exception));
   text.append(": ").append(exception.what()).append(" (in ").append(where).append(")");
-  Log(LogKind::Exception, text);
+  const std::string stack = StackOfThrow(exception);
+  if (LogKind::Exception >= leastWritten) {
+    Write(LogKind::Exception, text);
+    std::fputs(stack.c_str(), stderr);
+  }
+  Hand(LogKind::Exception, text, stack);
 }
 
 static void Replace(std::shared_ptr<const LogHook>& place, LogHook hook) {
