@@ -3,7 +3,6 @@
 
 #include <SDL_mixer.h>
 
-#include <mutex>
 #include <stdexcept>
 
 #include "engine/assets/asset_kind.h"
@@ -20,8 +19,7 @@ const AssetKind sound({".ogg", ".wav", ".mp3"}, [](const AssetFile& file) -> Ass
 }  // namespace
 
 AudioClip::Samples AudioClip::Decode(std::string_view file) {
-  static std::mutex mixer;  // it opens its decoders when they are first needed
-  const std::lock_guard lock(mixer);
+  const std::lock_guard lock(AudioDevice::Decoding());  // the mixer opens decoders when they are first needed
   AudioDevice::Open();
   Samples samples(Mix_LoadWAV_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1),
                   &Mix_FreeChunk);

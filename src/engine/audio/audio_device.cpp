@@ -4,9 +4,13 @@
 #include <SDL.h>
 #include <SDL_mixer.h>
 
+#include <array>
+#include <atomic>
+#include <chrono>
 #include <cstdlib>
 #include <filesystem>
 
+#include "engine/frame.h"
 #include "engine/log.h"
 
 namespace engine::AudioDevice {
@@ -14,11 +18,26 @@ namespace engine::AudioDevice {
 namespace {
 
 constexpr int Rate = 44100;
-constexpr int Sounds = 64;  // heard at the same time
+constexpr int BytesPerSecond = Rate * 2 * 2;  // of two speakers
+constexpr int Sounds = 64;                    // heard at the same time
 
 // A channel is its source's until that stops it, also when the card has played the sound to its end a moment
 // earlier: otherwise the source would stop the next sound on that channel.
-std::array<bool, Sounds> isTaken{};
+struct Channel {
+  Mix_Chunk* samples = nullptr;  // null when it is free
+  bool loops = false;
+  int volume = 0;
+};
+std::array<Channel, Sounds> channels;
+
+std::atomic<bool> isLost = false;
+
+int NoticeLoss(void*, SDL_Event* event) {
+  if (event->type == SDL_AUDIODEVICEREMOVED && event->adevice.which != 0) {
+    isLost = true;
+  }
+  return 0;
+}
 
 /// Asking for a card where there is none writes a dozen lines of the system's own.
 bool MayHaveCard() {
@@ -29,41 +48,92 @@ bool MayHaveCard() {
          (runtime != nullptr && std::filesystem::exists(std::string(runtime) + "/pulse", problem));
 }
 
-bool TryOpen() {
-  return SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudio(Rate, AUDIO_S16SYS, 2, 1024) == 0;
+/// By a driver of SDL's, or by whichever works. The format never changes: sounds that are decoded already fit
+/// the next card, too.
+bool TryOpen(const char* driver) {
+  if (driver != nullptr) {
+    SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, driver, SDL_HINT_OVERRIDE);
+  }
+  const bool isOpen = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
+                      Mix_OpenAudioDevice(Rate, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0;
+  SDL_ResetHint(SDL_HINT_AUDIODRIVER);
+  if (!isOpen) {
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+  }
+  return isOpen;
 }
+
+/// False when sounds are played to nowhere.
+bool OpenCard() {
+  static std::string driver;  // another one would take the card from a sound server that starts again
+  const bool hasCard = MayHaveCard() && TryOpen(driver.empty() ? nullptr : driver.c_str());
+  if (hasCard) {
+    driver = SDL_GetCurrentAudioDriver();
+  } else {
+    TryOpen("dummy");
+  }
+  Mix_AllocateChannels(Sounds);
+  return hasCard;
+}
+
+/// Nobody tells when a sound server is back, so the game looks for it.
+void ReplaceLostCard() {
+  using Clock = std::chrono::steady_clock;
+  static Clock::time_point nextTry;
+  if (!isLost || Clock::now() < nextTry) {
+    return;
+  }
+  const std::unique_lock lock(Decoding(), std::try_to_lock);
+  if (!lock) {
+    return;
+  }
+  Mix_CloseAudio();
+  SDL_QuitSubSystem(SDL_INIT_AUDIO);
+  isLost = false;  // the new one may be lost at once, too
+  if (!OpenCard()) {
+    isLost = true;
+  }
+  for (size_t i = 0; i < channels.size(); ++i) {
+    const int channel = static_cast<int>(i);
+    Mix_Volume(channel, channels[i].volume);
+    if (channels[i].samples != nullptr && channels[i].loops) {
+      Mix_PlayChannel(channel, channels[i].samples, -1);
+    }
+  }
+  nextTry = Clock::now() + std::chrono::seconds(3);
+}
+
+const FrameTask replacing(Phase::FrameEnd, &ReplaceLostCard);
 
 }  // namespace
 
+std::mutex& Decoding() {
+  static std::mutex decoding;
+  return decoding;
+}
+
 void Open() {
-  static const bool isOpen = [] {
-    if (!MayHaveCard() || !TryOpen()) {
+  [[maybe_unused]] static const bool isOpen = [] {
+    if (!OpenCard()) {
       Log(LogKind::Message, "no sound card: sounds are played to nowhere");
-      SDL_QuitSubSystem(SDL_INIT_AUDIO);
-      SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
-      if (!TryOpen()) {
-        return false;
-      }
     }
-    Mix_AllocateChannels(Sounds);
+    SDL_AddEventWatch(&NoticeLoss, nullptr);
     return true;
   }();
-  (void)isOpen;
 }
 
 float SecondsOf(uint32_t bytes) {
-  int rate = Rate, channels = 2;
-  uint16_t format = AUDIO_S16SYS;
-  Mix_QuerySpec(&rate, &format, &channels);
-  return static_cast<float>(bytes) / static_cast<float>(rate * channels * (SDL_AUDIO_BITSIZE(format) / 8));
+  return static_cast<float>(bytes) / static_cast<float>(BytesPerSecond);
 }
 
 int Play(Mix_Chunk* samples, bool loop, float volume) {
-  const int channel = static_cast<int>(std::ranges::find(isTaken, false) - isTaken.begin());
-  if (channel == Sounds) {
+  const auto free = std::ranges::find(channels, nullptr, &Channel::samples);
+  if (free == channels.end()) {
     return -1;
   }
-  isTaken[static_cast<size_t>(channel)] = true;
+  const int channel = static_cast<int>(free - channels.begin());
+  free->samples = samples;
+  free->loops = loop;
   SetVolume(channel, volume);
   Mix_PlayChannel(channel, samples, loop ? -1 : 0);
   return channel;
@@ -71,14 +141,16 @@ int Play(Mix_Chunk* samples, bool loop, float volume) {
 
 void SetVolume(int channel, float volume) {
   if (channel >= 0) {
-    Mix_Volume(channel, static_cast<int>(std::clamp(volume, 0.0f, 1.0f) * MIX_MAX_VOLUME));
+    channels[static_cast<size_t>(channel)].volume =
+        static_cast<int>(std::clamp(volume, 0.0f, 1.0f) * MIX_MAX_VOLUME);
+    Mix_Volume(channel, channels[static_cast<size_t>(channel)].volume);
   }
 }
 
 void Stop(int channel) {
   if (channel >= 0) {
     Mix_HaltChannel(channel);
-    isTaken[static_cast<size_t>(channel)] = false;
+    channels[static_cast<size_t>(channel)].samples = nullptr;
   }
 }
 

@@ -1,13 +1,17 @@
-// The sound card, opened when the first sound is loaded. Without one, sounds are played to nowhere.
+// The sound card, opened when the first sound is loaded. Without one, sounds are played to nowhere. One that
+// is lost is replaced as soon as there is another, and what plays without end goes on.
 #pragma once
 
-#include <memory>
+#include <mutex>
 
 struct Mix_Chunk;
 
 namespace engine::AudioDevice {
 
 void Open();
+
+/// To be held by whoever decodes a sound: the card isn't replaced meanwhile.
+std::mutex& Decoding();
 
 /// Seconds that so many decoded bytes last.
 float SecondsOf(uint32_t bytes);
