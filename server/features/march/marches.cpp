@@ -88,11 +88,25 @@ bool IsAgainstPlayers(Call& call, const db::March& march) {
   return rally && IsHostile(*rally);
 }
 
+/// What scouts have seen of one holder tells nothing of the next.
+void ForgetFormerHolders(Call& call, const db::KingdomMap& thing, const Holder& holder) {
+  for (const auto& [scout, report] : OrderedMap(thing.scout_reports)) {
+    const bool isOutdated =
+        IsOnePlayers(thing) ? report.uid != holder.uid : report.alliance_id != holder.alliance;
+    if (isOutdated) {
+      call.Edit(thing).scout_reports.erase(scout);
+    }
+  }
+}
+
 /// Whoever holds their goal now is warned of attacks that are under way, and no longer who held it before. A
 /// city stays its owner's.
 void AimAnew(Call& call, const Tile& goal) {
   const db::KingdomMap* thing = ThingAt(call, goal);
   const Holder holder = thing ? HolderOf(call, *thing) : Holder{};
+  if (thing != nullptr) {
+    ForgetFormerHolders(call, *thing, holder);
+  }
   const auto isOutdated = [&](const auto& attack) {
     return attack.opp_uid == holder.uid ? attack.opp_alliance_id != holder.alliance
                                         : attack.opp_resource_type != tile_type::City;
