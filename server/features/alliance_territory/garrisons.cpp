@@ -121,8 +121,12 @@ std::vector<db::March*> SettleAfterFight(Call& call, db::March& march, MarchType
 void CallNeighboursTo(Call& call, const Tile& goal, const char* marchType, size_t most) {
   constexpr int64_t SecondsBetween = 15;
   constexpr int64_t TroopsOfEachKind = 400;
+  std::vector<int64_t> members = MembersOf(call, AllianceOf(call));
+  const auto there = MarchesAt(call, goal);
+  std::ranges::stable_partition(
+      members, [&](int64_t uid) { return !std::ranges::count(there, uid, &db::March::uid); });
   size_t count = 0;
-  for (const int64_t uid : MembersOf(call, AllianceOf(call))) {
+  for (const int64_t uid : members) {
     Call ally = call.As(uid);
     if (uid != call.uid && count < most && CanFollow(ally)) {
       Intend(call, uid, static_cast<int64_t>(++count) * SecondsBetween,

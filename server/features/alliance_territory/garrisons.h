@@ -24,7 +24,8 @@ std::vector<const db::March*> GarrisonOf(Call& call, int64_t kid, const Amounts&
 /// members, else the march itself.
 std::vector<db::March*> SettleAfterFight(Call& call, db::March& march, MarchType type, MarchSubType subType);
 
-/// Neighbours who are members of the call's alliance follow him there, one after the other.
+/// Neighbours who are members of the call's alliance follow him there, one after the other: first those who
+/// have no troops there yet.
 void CallNeighboursTo(Call& call, const Tile& goal, const char* marchType, size_t most);
 
 }  // namespace server

@@ -61,12 +61,23 @@ int64_t GuardRewardOf(Call& call, const db::March& march, const Mine& mine) {
   return std::min(RoomFor(call, march, mine), std::lround(TaxOf(mine) * SecondsOf(call, march)));
 }
 
-int64_t HarvestOf(Call& call, const db::March& march) {
-  return std::lround(march.battle_log["gather_rate"].AsDouble() * SecondsOf(call, march));
+int64_t HarvestOf(Call& call, const db::March& march, const Mine& mine) {
+  return std::min(RoomFor(call, march, mine),
+                  std::lround(march.battle_log["gather_rate"].AsDouble() * SecondsOf(call, march)));
 }
 
-int64_t PointsFor(const Mine& mine, int64_t harvest) {
-  return std::lround(static_cast<double>(harvest) * KindOf(mine).RobPoint);
+/// When the troops are full or the mine is spent.
+int64_t EndOfGathering(Call& call, const db::March& march, const Mine& mine) {
+  const double secondsToFill =
+      std::ceil(static_cast<double>(RoomFor(call, march, mine)) / march.battle_log["gather_rate"].AsDouble());
+  return std::min(mine.start_gather_time + mine.remain_gather_time,
+                  march.start_time + static_cast<int64_t>(secondsToFill));
+}
+
+/// Of the harvest of a march, for the vault as it is now.
+int64_t PointsFor(const Mine& mine, const db::March& march, int64_t harvest) {
+  const int64_t counted = march.battle_log["counted_harvest"].AsLong();
+  return std::lround(static_cast<double>(harvest - counted) * KindOf(mine).RobPoint);
 }
 
 // ---- Members come and go ----
@@ -124,8 +135,8 @@ void Gather(Call& call, db::March& march) {
   call.Edit(*mine).gatherer_troops[march.uid] = march.march_id;
   march.battle_log =
       Json::Object({{"gather_rate", Boosted(call, "calc_gather_speed", KindOf(*mine).GatherRate)}});
-  Stay(call, march, MarchState::gathering_super_mine,
-       mine->start_gather_time + mine->remain_gather_time - call.Now());
+  Stay(call, march, MarchState::gathering_super_mine);
+  march.end_time = std::max(call.Now() + 1, EndOfGathering(call, march, *mine));
 }
 
 void FollowBenefits(Call& call) {
@@ -133,10 +144,11 @@ void FollowBenefits(Call& call) {
     const Mine* mine = march->state == MarchState::gathering_super_mine
                            ? MineOn(call, ThingAt(call, EndOf(*march)))
                            : nullptr;
-    const double rate = mine ? Boosted(call, "calc_gather_speed", KindOf(*mine).GatherRate) : 0;
-    if (mine != nullptr && rate != march->battle_log["gather_rate"].AsDouble()) {
-      ChangeGatherRate(call, call.Edit(*march), rate);
+    if (mine == nullptr) {
+      continue;
     }
+    ChangeGatherRate(call, *march, Boosted(call, "calc_gather_speed", KindOf(*mine).GatherRate));
+    GatherUntil(call, *march, EndOfGathering(call, *march, *mine));
   }
 }
 
@@ -151,10 +163,10 @@ void TakeShare(Call& call, db::March& march) {
     march.resources[resource] += GuardRewardOf(call, march, mine);
     mine.troops.erase(march.uid);
   } else if (mine.gatherer_troops.Get(march.uid) == march.march_id) {
-    const int64_t harvest = HarvestOf(call, march);
+    const int64_t harvest = HarvestOf(call, march, mine);
     march.resources[resource] += harvest;
     mine.gatherer_troops.erase(march.uid);
-    AddVaultPoints(call, mine.owner_alliance_id, PointsFor(mine, harvest));
+    AddVaultPoints(call, mine.owner_alliance_id, PointsFor(mine, march, harvest));
     if (harvest > 0) {
       Report(call, deed::Gathered, resource, harvest);
       ReportHarvest(call, march, "gather_super_mine", mine.building_id);
@@ -357,10 +369,18 @@ int64_t PointsUnderWay(Call& call, int64_t allianceId) {
   int64_t points = 0;
   if (mine != nullptr) {
     for (const db::March* march : GarrisonOf(call, mine->kid, mine->gatherer_troops)) {
-      points += PointsFor(*mine, HarvestOf(call, *march));
+      points += PointsFor(*mine, *march, HarvestOf(call, *march, *mine));
     }
   }
   return points;
+}
+
+void LeavePointsBehind(Call& call, int64_t allianceId) {
+  if (const Mine* mine = MineOfAlliance(call, allianceId)) {
+    for (const db::March* march : GarrisonOf(call, mine->kid, mine->gatherer_troops)) {
+      call.Edit(*march).battle_log.Set("counted_harvest", HarvestOf(call, *march, *mine));
+    }
+  }
 }
 
 OPERATION(SuperMine, GetInfo) {
@@ -368,7 +388,7 @@ OPERATION(SuperMine, GetInfo) {
   int64_t harvest = 0;
   double speed = 0;
   for (const db::March* march : GarrisonOf(call, mine.kid, mine.gatherer_troops)) {
-    harvest += HarvestOf(call, *march);
+    harvest += HarvestOf(call, *march, mine);
     speed += march->battle_log["gather_rate"].AsDouble();
   }
   const auto* own = call.Find<db::March>(mine.kid, call.uid, mine.troops.Get(call.uid));

@@ -53,6 +53,7 @@ void TellMembers(Call& call, const db::Alliance& alliance) {
 void Empty(Call& call, db::AllianceVault& vault) {
   RemoveAll<db::VaultClaim>(call, vault.alliance_id);
   RemoveAll<db::VaultGrant>(call, vault.alliance_id);
+  LeavePointsBehind(call, vault.alliance_id);
   vault.point = 0;
   vault.expire_time = call.Today() + Lifetime;
   if (const auto* alliance = call.Find<db::Alliance>(vault.alliance_id)) {

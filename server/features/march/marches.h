@@ -132,7 +132,9 @@ Holder HolderOf(Call& call, const db::KingdomMap& thing);
 /// The march that camps or gathers on a thing of the map; null for none.
 const db::March* MarchOn(Call& call, const db::KingdomMap& thing);
 /// Marches gather with the speed that the player has now. What they have dug so far stays theirs.
-void ChangeGatherRate(Call& call, db::March& march, double rate);
+void ChangeGatherRate(Call& call, const db::March& march, double rate);
+/// Whatever changes their speed or their load changes when they are full, too.
+void GatherUntil(Call& call, const db::March& march, int64_t time);
 /// Gatherers who have lost troops can carry less, and so are done sooner.
 void ShortenHarvest(Call& call, const db::March& march);
 

@@ -95,13 +95,8 @@ void FollowBenefits(Call& call) {
       continue;
     }
     const double base = Row<table::BlockResourceTile>(mine->resource_id).GatherRate;
-    if (const double rate = Boosted(call, "calc_gather_speed", base);
-        rate != march->battle_log["gather_rate"].AsDouble()) {
-      db::March& gatherer = call.Edit(*march);
-      ChangeGatherRate(call, gatherer, rate);
-      gatherer.end_time =
-          std::max(call.Now() + 1, gatherer.start_time + SecondsToGather(call, gatherer, *mine));
-    }
+    ChangeGatherRate(call, *march, Boosted(call, "calc_gather_speed", base));
+    GatherUntil(call, *march, march->start_time + SecondsToGather(call, *march, *mine));
   }
 }
 
@@ -138,20 +133,29 @@ const MarchKind gathering({.type = MarchType::gather,
 
 }  // namespace
 
-void ChangeGatherRate(Call& call, db::March& march, double rate) {
+void ChangeGatherRate(Call& call, const db::March& row, double rate) {
+  const double before = row.battle_log["gather_rate"].AsDouble();
+  if (rate == before) {
+    return;
+  }
   // Clients work out what has been dug from the rate and the start.
-  const double dug =
-      static_cast<double>(call.Now() - march.start_time) * march.battle_log["gather_rate"].AsDouble();
+  db::March& march = call.Edit(row);
+  const double dug = static_cast<double>(call.Now() - march.start_time) * before;
   march.start_time = call.Now() - static_cast<int64_t>(std::ceil(dug / rate));
   march.battle_log.Set("gather_rate", rate);
 }
 
-void ShortenHarvest(Call& call, const db::March& row) {
-  const db::KingdomMap* mine = ThingAt(call, EndOf(row));
-  if (row.state == MarchState::gathering && mine != nullptr) {
-    Call owner = call.As(row.uid);
-    const int64_t full = row.start_time + SecondsToGather(owner, row, *mine);
-    call.Edit(row).end_time = std::min(row.end_time, std::max(full, call.Now() + 1));
+void GatherUntil(Call& call, const db::March& march, int64_t time) {
+  if (time != march.end_time) {
+    call.Edit(march).end_time = std::max(call.Now() + 1, time);
+  }
+}
+
+void ShortenHarvest(Call& call, const db::March& march) {
+  const db::KingdomMap* mine = ThingAt(call, EndOf(march));
+  if (march.state == MarchState::gathering && mine != nullptr) {
+    Call owner = call.As(march.uid);
+    GatherUntil(call, march, march.start_time + SecondsToGather(owner, march, *mine));
   }
 }
 

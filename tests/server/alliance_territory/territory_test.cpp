@@ -33,6 +33,8 @@
 #include "server/table/alliance_ceremony_reward.h"
 #include "server/table/beast.h"
 #include "server/table/mail.h"
+#include "server/table/resource_main.h"
+#include "server/table/super_mine_refresh.h"
 #include "tests/server/server_test.h"
 
 namespace server {
@@ -354,6 +356,44 @@ TEST_F(TerritoryTest, ARalliedAllianceTakesAMineGuardsItAndFillsItsVault) {
   EXPECT_EQ(lastMail(ally), IdOf<table::Mail>("gathering_done"));
   EXPECT_EQ((Find<db::Beast>(uid, beast)->march_id), 0);
   EXPECT_GT(Do(op::AllianceVaultGetInfo{})["point"].AsLong(), growing);
+}
+
+TEST_F(TerritoryTest, AtAMineEverybodyGathersWhatHisTroopsCarryAndEachVaultCountsItOnce) {
+  const db::SuperMine mine = AnyMine(true);
+  const Tile place{mine.kid, mine.map_x, mine.map_y};
+  const int64_t midnight = Now() + Day - Now() % Day;
+  Skip(midnight - Hour - Now());
+  With([&](Call& call) {
+    auto& taken = call.Edit<db::SuperMine>(mine.kid, mine.map_x, mine.map_y);
+    taken.owner_alliance_id = call.Edit(*ThingAt(call, place)).alliance_id = alliance;
+    taken.start_gather_time = call.Now();
+    taken.remain_gather_time = 8 * Hour;
+    call.Make<db::AllianceVault>(alliance) = {alliance, 0, midnight};
+  });
+  const auto points = [&] { return Do(op::AllianceVaultGetInfo{})["point"].AsLong(); };
+  const auto load = [&](int64_t soldiers) {
+    return Ask([&](Call& call) {
+      return LoadOf(call, {.troops = Soldiers(soldiers)}) /
+             Row<table::ResourceMain>(Row<table::SuperMineRefresh>(mine.building_id).ResourceType).Weight;
+    });
+  };
+  const std::string& resource = Ask([&](Call&) {
+    return Row<table::ResourceMain>(Row<table::SuperMineRefresh>(mine.building_id).ResourceType).Id;
+  });
+  const int64_t before = Has(resource);
+  Do(March(place, "gather", 10));
+  DoAs(ally, March(place, "gather", 1500));
+  Skip(Hour - 1);
+  EXPECT_TRUE(Ask([](Call& call) { return OwnMarches(call).empty(); })) << "ten soldiers are full soon";
+  EXPECT_EQ(Has(resource) - before, load(10));
+  const int64_t untilMidnight = points();
+  EXPECT_GT(untilMidnight, 0);
+  Skip(2);
+  EXPECT_LT(points(), untilMidnight / 10);
+  Skip(8 * Hour);
+  const double perUnit = Row<table::SuperMineRefresh>(mine.building_id).RobPoint;
+  EXPECT_NEAR(static_cast<double>(untilMidnight + points()),
+              static_cast<double>(load(10) + load(1500)) * perUnit, 100);
 }
 
 TEST_F(TerritoryTest, AMineTakesNoMoreGuardsFromARallyThanOtherwise) {

@@ -24,6 +24,7 @@
 #include "server/table/block_resource_tile.h"
 #include "server/table/mail.h"
 #include "server/table/monster.h"
+#include "server/table/resource_main.h"
 #include "server/table/unit_stats.h"
 #include "tests/server/server_test.h"
 
@@ -376,6 +377,36 @@ TEST_F(MarchTest, WhatMakesGatherersFasterCountsAtOnceAndTheyKeepWhatTheyHaveDug
   SkipToEndOf(Marches().at(0));
   EXPECT_NEAR(static_cast<double>(Has("resource_gold") - gold),
               250 * slow.battle_log["gather_rate"].AsDouble(), 5);
+}
+
+TEST_F(MarchTest, GatherersStayUntilTheyAreFullWhateverTheyCanCarryByThen) {
+  SkipToEndOf(Send(Order("gather", PutMine(1'000'000))));
+  const int64_t gold = Has("resource_gold");
+  const db::March before = Marches().at(0);
+  Skip(100);
+  With([](Call& call) { SetBenefits(call, "research", {{IdOf<table::Benefits>("march_load"), 0.5}}); });
+  const db::March after = Marches().at(0);
+  EXPECT_NEAR(static_cast<double>(after.end_time - after.start_time),
+              1.5 * static_cast<double>(before.end_time - before.start_time), 2);
+  SkipToEndOf(after);
+  SkipToEndOf(Marches().at(0));
+  EXPECT_EQ(Has("resource_gold") - gold, 1500 * Row<table::UnitStats>("infantry_t2").Load /
+                                             Row<table::ResourceMain>("resource_gold").Weight);
+}
+
+TEST_F(MarchTest, AScoutsReportOnAMineGoesWithItsHolder) {
+  const Tile mine = PutMine(1'000'000);
+  const int64_t scout = AddRival(), next = AddRival();
+  SkipToEndOf(Send(Order("gather", mine)));
+  const auto report = [&] { return At(mine)->scout_reports.Get(scout).mail_id; };
+  DoAs(scout, op::MarchStartMarch{.x = mine.x, .y = mine.y, .type = "scout"});
+  Skip(5 * Minute);
+  EXPECT_NE(report(), 0);
+  Do(op::MarchRecallMarch{.k = HomeKingdom, .march_id = Marches().at(0).march_id});
+  uid = next;
+  SkipToEndOf(Send(Order("gather", mine)));
+  EXPECT_EQ(At(mine)->owner_id, next);
+  EXPECT_EQ(report(), 0);
 }
 
 TEST_F(MarchTest, GatherersProfitFromWhatTheirAllianceResearchesMeanwhile) {
