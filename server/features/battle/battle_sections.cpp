@@ -35,10 +35,13 @@ int64_t KillsByBeasts(const Battle& battle, bool isAttacker) {
   return kills;
 }
 
-/// Who has killed whom can't be told: after the beast, all soldiers of a side have killed alike.
+/// Who has killed whom can't be told: after the beast, all soldiers of a side have killed alike. So does a
+/// monster that leads them without being a beast.
 Json PlayersOf(const Battle& battle, bool isAttacker) {
   const auto& side = isAttacker ? battle.attackers : battle.defenders;
-  int64_t byBeasts = KillsByBeasts(battle, isAttacker);
+  const bool hasBeast =
+      std::ranges::any_of(side, [](const Fighter& fighter) { return fighter.told.beast.IsObject(); });
+  int64_t byBeasts = hasBeast ? KillsByBeasts(battle, isAttacker) : 0;
   int64_t kills = Sum(FallenOfEnemy(battle, isAttacker)) - byBeasts;
   int64_t soldiers = 0;
   for (const Fighter& fighter : side) {

@@ -211,6 +211,25 @@ TEST_F(MarchTest, BothSidesOfARaidGetAReportWhoseFiguresAddUp) {
             totals["lost_troops"].AsLong() * Row<table::UnitStats>("infantry_t2").BattlePower);
 }
 
+TEST_F(MarchTest, AllWhomAMonsterHasKilledAreInTheDetails) {
+  SkipToEndOf(Send(Order("attack", PutMonster("monster_4"), 300)));
+  const Json report = Ask([](Call& call) { return call.All<db::Mail>(call.uid).back()->data; });
+  int64_t fallen = 0, kills = 0;
+  for (const Json& section : report.Items()) {
+    if (section["type"].AsText() == "battle_detail") {
+      const Json& player = section["data"][0]["troop_detail"][0];
+      fallen = Sum(FromJson<Amounts>(player["start_troops"]) - FromJson<Amounts>(player["end_troops"]));
+      const Json& monster = section["data"][1]["troop_detail"][0];
+      kills = monster["beast"]["kill_troops"].AsLong();
+      for (const Json::Member& unit : monster["kill_troops"].Members()) {
+        kills += unit.value.AsLong();
+      }
+    }
+  }
+  EXPECT_GT(fallen, 100);
+  EXPECT_EQ(kills, fallen);
+}
+
 TEST_F(MarchTest, OthersSeeTroopsOnlyFromAfar) {
   const int64_t rival = AddRival();
   const int64_t raider = uid;
