@@ -282,11 +282,46 @@ TEST_F(MailStory, ALetterThatWasNotDeliveredWaitsForItsRecipients) {
   player.CloseWindows();
   writeTo(101, "Merlin");
   EXPECT_EQ(written(), "My wall is yours.");
-  player.Type("MailComposeRecipientCell#2/p_comp_text_input_field_recipient", "Bors").Tap("p_btn_send");
-  player.SeesNo("MailComposeUIMediator");
+  player.Type("p_comp_text_input_field_recipient", "Bors").Tap("p_btn_send").SeesNo("MailComposeUIMediator");
   EXPECT_NE(server.Rows("mail", {103}).Write().find("My wall is yours."), std::string::npos);
   writeTo(101, "Merlin");
   EXPECT_EQ(written(), "") << "it has gone out";
+}
+
+TEST_F(MailStory, ABegunLetterComesBackOnlyToExactlyItsRecipients) {
+  const auto writeTo = [](int64_t uid, const char* name) {
+    Open<MailComposeUIMediator>({.defaultContactDict = {{uid, name}}, .isAllianceAllMail = uid == -1});
+  };
+  const auto written = [] {
+    return Part<engine::InputField>("MailComposeUIMediator", "p_comp_text_input_field_content").GetText();
+  };
+  const size_t toArwen = server.Rows("mail", {102}).Size();
+  writeTo(101, "Merlin");
+  player.Type("p_comp_text_input_field_recipient", "Arwen").Tap("p_recipient_optional[Arwen]");
+  player.Type("p_comp_text_input_field_content", "To both of you").Back();
+  writeTo(101, "Merlin");
+  EXPECT_EQ(written(), "");
+  player.Type("p_comp_text_input_field_content", "Between us").Hurry("Mail:SendUserMail").Tap("p_btn_send");
+  player.Type("p_comp_text_input_field_content", "And another thing").Calm().SeesNo("MailComposeUIMediator");
+  EXPECT_EQ(server.Rows("mail", {102}).Size(), toArwen);
+  writeTo(101, "Merlin");
+  EXPECT_EQ(written(), "And another thing") << "he had gone on writing";
+  player.Type("p_comp_text_input_field_content", "");
+  player.Type("p_comp_text_input_field_recipient", "Arwen").Tap("p_recipient_optional[Arwen]");
+  EXPECT_EQ(written(), "To both of you");
+  player.Type("p_comp_text_input_field_content", "").Back();
+
+  writeTo(-1, "All");
+  player.Type("p_comp_text_input_field_content", "To the gate!").Back();
+  const Json own = server.Rows("user_info", {Uid()})[0];
+  const auto join = [&](int64_t alliance) {
+    player.CloseWindows().Put("user_info", Json::Object({{"uid", Uid()}, {"alliance_id", alliance}}));
+    writeTo(-1, "All");
+  };
+  join(2);
+  EXPECT_EQ(written(), "") << "that was for his former allies";
+  join(own["alliance_id"].AsLong());
+  EXPECT_EQ(written(), "To the gate!");
 }
 
 TEST_F(MailStory, ALetterToAllGoesToNobodyElseAndItsWriterCannotAnswerHimself) {

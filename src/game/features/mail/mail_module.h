@@ -83,9 +83,9 @@ class MailModule : public BaseModule {
   /// Asks first.
   void DeleteMailList(int64_t category, const MailIds& mails, Lock lockable);
 
-  /// A letter that the player has begun and not sent. It waits until he writes to one of its recipients again.
+  /// A letter that the player has begun and not sent. It waits until he writes to the same recipients again.
   struct Draft {
-    bool isToAlliance = false;  // otherwise to these players
+    int64_t allianceId = 0;  // to all its members; otherwise to these players
     std::vector<std::string> names;
     std::string text;
     /// While this lives, the letter is on its way: a restart of the game ends that, too.
@@ -153,11 +153,11 @@ class MailModule : public BaseModule {
   std::shared_ptr<MailDatabaseCell> Own(int64_t mailId) const;
   static void OpenShareMail(const Mail& mail);
 
-  std::map<int64_t, int64_t> _lastMailIdDict;  // by category
-  int64_t _lastArrival = 0;                    // the server's stamp on the last mails that have come
+  std::map<int64_t, int64_t> _lastMailIdDict;          // by category
+  int64_t _lastArrival = 0;                            // the server's stamp on the last mails that have come
   std::set<std::pair<int64_t, int64_t>> _unreadMails;  // uid and mail id of those that are known
-  int64_t _unreadInitTotal = 0;                // what the server counted at the login
-  std::map<int64_t, int64_t> _mailUnreadDict;  // by category: counted at the login, and come since
-  std::map<int64_t, int64_t> _mailReadDict;    // read or deleted since
-  int64_t _mailUnreadInitTime = 0;             // seconds; only later mails count
+  int64_t _unreadInitTotal = 0;                        // what the server counted at the login
+  std::map<int64_t, int64_t> _mailUnreadDict;          // by category: counted at the login, and come since
+  std::map<int64_t, int64_t> _mailReadDict;            // read or deleted since
+  int64_t _mailUnreadInitTime = 0;                     // seconds; only later mails count
 };

@@ -26,6 +26,15 @@ struct MailSuggestion {
   Delegate<void(std::string)> OnSuggestionClick;
 };
 
+/// Nobody has these names: the letter waits for its other recipients, if it has any.
+void LeaveOut(const std::vector<std::string>& unknown, std::vector<std::string>& names) {
+  std::vector<std::string> known = names;
+  std::erase_if(known, [&](const std::string& name) { return std::ranges::count(unknown, name) > 0; });
+  if (!known.empty()) {
+    names = std::move(known);
+  }
+}
+
 }  // namespace
 
 /// A name among the recipients. It goes when the player empties it.
@@ -83,8 +92,9 @@ class MailComposeUIMediator : public Window<std::optional<MailComposeParameter>>
   void OnOpen(const MailComposeParameter& given) override;
   void OnClose() override;
   void UpdateSendButton();
-  /// What the player has begun for one of those recipients, if anything.
-  static std::shared_ptr<Draft> TakeDraft(const MailComposeParameter& given);
+  /// What the player has begun for exactly these recipients, if anything.
+  std::shared_ptr<Draft> TakeDraft() const;
+  void BringBackDraft();
   std::shared_ptr<Draft> AsDraft() const;
 
   std::vector<std::string> Recipients() const;
@@ -111,7 +121,8 @@ class MailComposeUIMediator : public Window<std::optional<MailComposeParameter>>
   void OnMailSend();
   void SendLetter();
   static void OnMailValidateResponse(Letter letter, const Json& found);
-  static bool ValidateRecipients(const Json& uids);
+  /// Gives the names that nobody has, and says so.
+  static std::vector<std::string> ValidateRecipients(const Json& uids);
   static void SendUserMail(const Letter& letter);
   static void Await(const SentRequest& request, const Letter& letter);
   Ref<engine::RectTransform> SendLock() const { return engine::RectOf(_buttonSend->Object()); }
@@ -123,6 +134,8 @@ class MailComposeUIMediator : public Window<std::optional<MailComposeParameter>>
   Ref<PartList> _recipientList;
   Ref<engine::InputField> _inputFieldContent;
   Ref<engine::Button> _buttonSend;
+  int64_t _allianceId = 0;  // to which he writes, although he may leave it meanwhile
+  std::vector<std::string> _unknownNames;
   std::shared_ptr<Draft> _sent;  // none before the first SEND
   bool _hasArrived = false;
 };
@@ -148,37 +161,42 @@ void MailComposeUIMediator::Describe(WindowDescription<Self>& window) {
 
 void MailComposeUIMediator::OnOpen(const MailComposeParameter& given) {
   SetVisible(_recipientRow, !given.isAllianceAllMail);
-  if (const auto draft = TakeDraft(given)) {
-    std::ranges::for_each(draft->names, std::bind_front(&Self::GenerateRecipient, this));
-    _inputFieldContent->SetText(draft->text);
-  }
+  const auto& self = ModuleRefer::PlayerModule().UserInfo();
+  _allianceId = given.isAllianceAllMail && self ? self->alliance_id : 0;
   for (const auto& [uid, name] : given.defaultContactDict) {
     GenerateRecipient(name);
   }
+  BringBackDraft();
   UpdateSendButton();
 }
 
 void MailComposeUIMediator::OnClose() {
-  const auto draft = _sent && !_sent->carrier.expired() ? _sent : AsDraft();
-  if (!_hasArrived && !TrimBlanks(draft->text).empty()) {
+  const bool isUnderWay = _sent && !_hasArrived && !_sent->carrier.expired();
+  if (isUnderWay) {
+    MailModule::Drafts().push_back(_sent);
+  }
+  const auto draft = AsDraft();
+  const bool isSent = (isUnderWay || _hasArrived) && _sent->text == draft->text;
+  if (!isSent && !TrimBlanks(draft->text).empty()) {
     MailModule::Drafts().push_back(draft);
   }
 }
 
-std::shared_ptr<MailModule::Draft> MailComposeUIMediator::TakeDraft(const MailComposeParameter& given) {
-  const auto isGiven = [&given](const std::string& name) {
-    return std::ranges::any_of(given.defaultContactDict, [wanted = ToLower(name)](const auto& contact) {
-      return ToLower(contact.second) == wanted;
-    });
+std::shared_ptr<MailModule::Draft> MailComposeUIMediator::TakeDraft() const {
+  const auto sorted = [](std::vector<std::string> names) {
+    std::ranges::transform(names, names.begin(), ToLower);
+    std::ranges::sort(names);
+    return names;
   };
+  const std::vector<std::string> recipients = sorted(Recipients());
   auto& drafts = MailModule::Drafts();
   drafts.remove_if([](const auto& draft) {
     const Json arrived = MissedResults::Missed(MissedResults::Letter, draft->sentTime);
     return draft->carrier.expired() && !arrived.IsNull() && draft->sentText == arrived["text"].Text();
   });
   const auto found = std::find_if(drafts.rbegin(), drafts.rend(), [&](const auto& draft) {
-    return draft->carrier.expired() && draft->isToAlliance == given.isAllianceAllMail &&
-           (draft->isToAlliance || std::ranges::any_of(draft->names, isGiven));
+    return draft->carrier.expired() && draft->allianceId == _allianceId &&
+           (_allianceId != 0 || sorted(draft->names) == recipients);
   });
   if (found == drafts.rend()) {
     return nullptr;
@@ -188,20 +206,31 @@ std::shared_ptr<MailModule::Draft> MailComposeUIMediator::TakeDraft(const MailCo
   return draft;
 }
 
+void MailComposeUIMediator::BringBackDraft() {
+  if (!_inputFieldContent->GetText().empty()) {
+    return;
+  }
+  if (const auto draft = TakeDraft()) {
+    _inputFieldContent->SetText(draft->text);
+    UpdateSendButton();
+  }
+}
+
 std::shared_ptr<MailModule::Draft> MailComposeUIMediator::AsDraft() const {
-  auto draft = std::make_shared<Draft>(
-      Draft{.isToAlliance = Given().isAllianceAllMail, .text = _inputFieldContent->GetText()});
+  auto draft =
+      std::make_shared<Draft>(Draft{.allianceId = _allianceId, .text = _inputFieldContent->GetText()});
   if (_sent && _sent->text == draft->text) {  // otherwise he has gone on writing
     draft->sentText = _sent->sentText;
     draft->sentTime = _sent->sentTime;
   }
-  if (draft->isToAlliance) {
+  if (Given().isAllianceAllMail) {
     return draft;
   }
   draft->names = Recipients();
   if (const std::string typed = TrimBlanks(_inputFieldRecipient->GetText()); !typed.empty()) {
     draft->names.push_back(typed);
   }
+  LeaveOut(_unknownNames, draft->names);
   if (draft->names.empty()) {  // he has removed those for whom he had opened it
     for (const auto& [uid, name] : Given().defaultContactDict) {
       draft->names.push_back(name);
@@ -263,6 +292,7 @@ void MailComposeUIMediator::OnRecipientEmptyInputEnd() {
   std::vector<std::string> names = Recipients();
   std::erase(names, "");
   ShowRecipients(names);
+  BringBackDraft();
 }
 
 void MailComposeUIMediator::OnSelectContact() {
@@ -278,11 +308,13 @@ void MailComposeUIMediator::OnContactConfirm(const std::vector<int64_t>& uids) {
       GenerateRecipient(player->name);
     }
   }
+  BringBackDraft();
 }
 
 void MailComposeUIMediator::OnInputRecipientEnd() {
   if (engine::Input::IsPressed(engine::Key::Enter)) {
     GenerateRecipient(_inputFieldRecipient->GetText());
+    BringBackDraft();
   }
 }
 
@@ -305,6 +337,7 @@ void MailComposeUIMediator::OnSuggestionClick(std::string name) {
   _inputFieldRecipient->DeactivateInputField();
   _suggestionList->Clear();
   GenerateRecipient(name);
+  BringBackDraft();
 }
 
 // Sending.
@@ -344,7 +377,11 @@ void MailComposeUIMediator::SendLetter() {
 }
 
 void MailComposeUIMediator::OnMailValidateResponse(Letter letter, const Json& found) {
-  if (!ValidateRecipients(found)) {
+  if (const auto unknown = ValidateRecipients(found); !unknown.empty()) {
+    LeaveOut(unknown, letter.draft->names);
+    if (letter.window) {
+      letter.window->_unknownNames = unknown;
+    }
     letter.draft->carrier.reset();
     return;
   }
@@ -362,17 +399,19 @@ void MailComposeUIMediator::OnMailValidateResponse(Letter letter, const Json& fo
   SendUserMail(letter);
 }
 
-bool MailComposeUIMediator::ValidateRecipients(const Json& uids) {
-  std::string unknown;
+std::vector<std::string> MailComposeUIMediator::ValidateRecipients(const Json& uids) {
+  std::vector<std::string> unknown;
+  std::string listed;
   for (const Json::Member& entry : uids.Members()) {
     if (entry.value.AsLong() <= 0) {
-      unknown += (unknown.empty() ? "" : ", ") + std::string(entry.Key());
+      listed += (unknown.empty() ? "" : ", ") + std::string(entry.Key());
+      unknown.emplace_back(entry.Key());
     }
   }
   if (!unknown.empty()) {
-    ShowMessage("mail_failure_pop_up_title", Utils::I18NEX("mail_failure_name_error_description", unknown));
+    ShowMessage("mail_failure_pop_up_title", Utils::I18NEX("mail_failure_name_error_description", listed));
   }
-  return unknown.empty();
+  return unknown;
 }
 
 void MailComposeUIMediator::SendUserMail(const Letter& letter) {
