@@ -83,14 +83,17 @@ const OnDayChange clearMailsOfNeighbours([](Call& call) {
   }
 });
 
-/// Players have a month for what they don't mark. At midnight, somebody may be reading such a mail, and his
-/// client counts the unread ones from the login on.
+/// Players have a month for what they don't mark, and another one from this login on for what they haven't
+/// read yet: they may have been away. At midnight, somebody may be reading such a mail, and his client counts
+/// the unread ones from the login on.
 const OnLogin clearOldMails([](Call& call) {
   constexpr int64_t KeptFor = 30 * Day;
   for (const Json* row : call.Store().All(db::Mail::Table, {call.uid})) {  // thousands, and reports are long
-    if ((*row)["ctime"].AsLong() <= call.Now() - KeptFor) {
+    if (std::max((*row)["ctime"].AsLong(), (*row)["mtime"].AsLong()) <= call.Now() - KeptFor) {
       const auto& mail = call.Get<db::Mail>(call.uid, (*row)["mail_id"].AsLong());
-      if (mail.favorite == 0 && !HasGift(call, mail)) {
+      if (mail.status == 0 && mail.mtime == mail.ctime) {
+        call.Edit(mail).mtime = call.Now();
+      } else if (mail.favorite == 0 && !HasGift(call, mail)) {
         call.Remove(mail);
       }
     }

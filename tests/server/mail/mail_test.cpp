@@ -83,15 +83,19 @@ TEST_F(MailTest, OlderMailsComePageByPage) {
   EXPECT_TRUE(page(sent[0]).empty());
 }
 
-TEST_F(MailTest, AMailGoesAfterAMonthUnlessItIsMarkedOrItsGiftWaits) {
-  int64_t plain = 0, marked = 0, gift = 0;
+TEST_F(MailTest, AReadMailGoesAfterAMonthUnlessItIsMarkedOrItsGiftWaits) {
+  int64_t plain = 0, unread = 0, marked = 0, gift = 0;
   With([&](Call& call) {
-    plain = DeliverMail(call, "attack_won").mail_id;
+    db::Mail& report = DeliverMail(call, "attack_won");
+    report.status = 1;
+    plain = report.mail_id;
+    unread = DeliverMail(call, "player_message").mail_id;
     db::Mail& favourite = DeliverMail(call, "attack_won");
     favourite.favorite = 1;
     marked = favourite.mail_id;
     db::Mail& present = DeliverMail(call, "system_gift");
     AttachGift(call, present, {{GoodsId("resource_gold"), 1}}, 40 * Day);
+    present.status = 1;
     gift = present.mail_id;
   });
   const auto returnAfter = [this](int64_t pause) {
@@ -108,6 +112,9 @@ TEST_F(MailTest, AMailGoesAfterAMonthUnlessItIsMarkedOrItsGiftWaits) {
   EXPECT_TRUE(Find<db::Mail>(uid, gift));
   returnAfter(10 * Day);
   EXPECT_FALSE(Find<db::Mail>(uid, gift)) << "the gift has expired";
+  EXPECT_TRUE(Find<db::Mail>(uid, unread)) << "he may have been away";
+  returnAfter(21 * Day);
+  EXPECT_FALSE(Find<db::Mail>(uid, unread)) << "a month after he could have read it";
 }
 
 TEST_F(MailTest, OnlyTheFirstSeasonedPlayerReadsOfAnAllianceAndNoneOfAFriendWhoHasRaidedHim) {
