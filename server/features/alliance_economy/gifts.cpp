@@ -53,10 +53,19 @@ void OpenChest(Call& call, db::Alliance& alliance) {
   BeginChest(call, alliance.alliance_id);
 }
 
+/// What is more than the chest takes goes into the next one.
 void FillChest(Call& call, int64_t allianceId, int64_t gifts) {
-  GloryGiftData& filling = call.Edit<db::Alliance>(allianceId).glory_gift;
-  if (const auto* chest = FindRow<HonorChest>(filling.i_glory_gift)) {
-    filling.end_time = std::max(call.Now(), filling.end_time - gifts * chest->OpenPointTime);
+  db::Alliance& alliance = call.Edit<db::Alliance>(allianceId);
+  for (; gifts > 0; --gifts) {
+    const auto* chest = FindRow<HonorChest>(alliance.glory_gift.i_glory_gift);
+    if (chest == nullptr) {
+      return;
+    }
+    alliance.glory_gift.end_time -= chest->OpenPointTime;
+    if (const int64_t rest = call.Now() - alliance.glory_gift.end_time; rest >= 0) {
+      OpenChest(call, alliance);
+      alliance.glory_gift.end_time -= rest;
+    }
   }
 }
 

@@ -23,6 +23,7 @@
 #include "server/op/alliance_tech.h"
 #include "server/op/alliance_trade.h"
 #include "server/op/pvp.h"
+#include "server/table/alliance_honor_package.h"
 #include "server/table/alliance_research_group.h"
 #include "server/table/alliance_research_main.h"
 #include "server/table/alliance_shop.h"
@@ -294,6 +295,24 @@ TEST_F(AllianceEconomy, WhoComesLateForTheLastUnitKeepsHisHonour) {
   EXPECT_TRUE(
       IsRefused(op::AllianceStoreBuy{shield, 1}, "Somebody else was faster: the store has fewer left."));
   EXPECT_EQ(Has("resource_alliance_honor"), honor);
+}
+
+TEST_F(AllianceEconomy, WhatAChestOfHonourDoesNotTakeGoesIntoTheNextOne) {
+  const auto chest = [this] { return Find<db::Alliance>(id)->glory_gift; };
+  std::vector<int64_t> ids;
+  With([&](Call& call) {
+    call.Edit<db::Alliance>(id).glory_gift.end_time = call.Now() + Hour / 2;
+    GiveForAlliance(call, {{IdOf<table::Itemlist>("item_gift_noble"), 3}});
+    for (const auto* gift : call.All<db::AllianceIapGiftCanSend>(call.uid)) {
+      ids.push_back(gift->alliance_iap_gift_id);
+    }
+  });
+  Do(op::AllianceIapGiftSendGifts{ids, false});
+  const auto [points, seconds] = Ask([kind = chest().i_glory_gift](Call&) {
+    const auto& next = Row<table::AllianceHonorPackage>(kind);
+    return std::pair(next.OpenPoint, next.OpenPointTime);
+  });
+  EXPECT_EQ(chest().end_time - Now(), (points - std::ssize(ids)) * seconds + Hour / 2);
 }
 
 TEST_F(AllianceEconomy, GiftsReachAllAndFillTheChestOfHonour) {
