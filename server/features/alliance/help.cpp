@@ -69,6 +69,7 @@ std::string WorkOf(const Json& description, const db::UserJob& job) {
 void EndCallOfJob(Call& call, const db::UserJob& job) {
   if (const auto* request = call.Find<db::AllianceHelp>(AllianceOf(call), call.uid, job.job_id)) {
     auto& cancelled = call.Own<db::CancelledCall>(WorkOf(request->trace, job));
+    cancelled.alliance_id = request->alliance_id;
     cancelled.job_id = job.job_id;
     cancelled.time = call.Now() + Day;
     cancelled.help_available = request->help_available;
@@ -120,7 +121,8 @@ OPERATION(Alliance, AskHelp) {
                                 .job_id = in.job_id,
                                 .help_available = BoostedDown(call, "calc_alliance_help_max_times"),
                                 .trace = DescriptionOf(call, job)});
-  if (const auto* earlier = call.Find<db::CancelledCall>(call.uid, WorkOf(request.trace, job))) {
+  if (const auto* earlier = call.Find<db::CancelledCall>(call.uid, WorkOf(request.trace, job));
+      earlier && earlier->alliance_id == allianceId) {
     request.help_available = earlier->help_available;
     request.help_log = earlier->help_log;
     call.Remove(*earlier);

@@ -35,6 +35,25 @@ std::vector<int64_t> WakefulNeighbours(Call& call, int64_t allianceId) {
   return uids;
 }
 
+/// Days on which nobody played are nobody's absence: most likely the server didn't run.
+void ForgiveQuietDays(Call& call) {
+  std::vector<const db::UserInfo*> players;
+  int64_t lastSeen = 0;
+  for (const db::UserInfo* user : call.All<db::UserInfo>()) {
+    if (!IsNeighbour(call, user->uid)) {
+      players.push_back(user);
+      const bool isThere = user->uid != call.uid && IsOnline(call, user->uid);
+      lastSeen = std::max(lastSeen, isThere ? call.Now() : user->last_login);
+    }
+  }
+  const int64_t quiet = call.Now() - lastSeen;
+  for (const db::UserInfo* player : players) {
+    if (quiet > Day && player->uid != call.uid) {
+      call.Edit(*player).last_login += quiet;
+    }
+  }
+}
+
 /// Only officers can take the place of a leader who has gone. Where no player is one who still comes, whoever
 /// joins or comes back is made one.
 void AppointHeir(Call& call) {
@@ -125,6 +144,7 @@ const OnDeed welcomePlayer(deed::JoinedAlliance, &WelcomePlayer);
 const OnDeed rememberRefusal(deed::StayedOutside, &RememberNo);
 const OnDeed rememberLeaver(deed::LeftAlliance, &RememberNo);
 const OnDeed forgetRefusals(deed::Disbanded, &ForgetRefusals);
+const OnLogin forgiveQuietDays(&ForgiveQuietDays);
 const OnLogin appointHeir(&AppointHeir);
 const OnLogin invitePlayer(&InvitePlayer);
 const Habit applyToPlayers("apply_to_alliance", 2 * Minute, &ApplyToPlayers);

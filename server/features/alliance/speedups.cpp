@@ -94,9 +94,14 @@ void CountSpeedUpDeed(Call& call, const Deed& done) {
   }
 }
 
+/// Everybody has got what the others owe him before the first of them begins his new day: it counts for the
+/// limit of the old one.
 void BeginSpeedUpDay(Call& call) {
-  if (const int64_t charges = UnpaidCharges(call); charges > 0) {
-    PayCharges(call, charges);
+  for (const int64_t uid : MembersOf(call, AllianceOf(call))) {
+    Call member = call.As(uid);
+    if (const int64_t charges = UnpaidCharges(member); charges > 0) {
+      PayCharges(member, charges);
+    }
   }
   for (const db::AllianceSpeedup* progress : call.All<db::AllianceSpeedup>(call.uid)) {
     call.Remove(*progress);

@@ -241,6 +241,24 @@ TEST_F(Alliances, APlayerCanFollowAnyLeaderWhoHasGone) {
   Do(op::AllianceApplyForHighlord{});
 }
 
+TEST_F(Alliances, NobodyIsAbsentWhileTheServerDoesNotRun) {
+  const int64_t duke = AddMember(title::Duke);
+  Skip(8 * Day);
+  With([&](Call& call) {
+    Call first = call.As(duke);
+    RunLoginHooks(first);
+  });
+  uid = duke;
+  const Refusal isThere = "The leader has not been away for long enough.";
+  EXPECT_TRUE(IsRefused(op::AllianceApplyForHighlord{}, isThere)) << "he can't have come";
+  for (int day = 0; day < 8; ++day) {
+    EXPECT_TRUE(IsRefused(op::AllianceApplyForHighlord{}, isThere));
+    Skip(Day);
+    With(&RunLoginHooks);
+  }
+  Do(op::AllianceApplyForHighlord{});
+}
+
 TEST_F(Alliances, NeighboursTakeNoForAnAnswer) {
   const auto applicant = [&] {
     return Ask([&](Call& call) {
@@ -372,6 +390,38 @@ TEST_F(Alliances, WorkThatIsCancelledAndBegunAgainBringsItsHelpersNothingNew) {
   });
   callForHelp();
   EXPECT_EQ(honour(), 3 * earned) << "what was cancelled has been done since";
+}
+
+TEST_F(Alliances, ACancelledCallLeavesItsHelpersBehindWithTheirAlliance) {
+  const int64_t helper = AddMember(title::Vassal), leaver = AddMember(title::Vassal);
+  const auto begin = [](Call& call) { return StartJob(call, JobKind::Forging, 200 * Hour); };
+  uid = leaver;
+  const int64_t first = Ask(begin);
+  Do(op::AllianceAskHelp{.job_id = first});
+  const int64_t most = Find<db::AllianceHelp>(id, uid, first)->help_available;
+  DoAs(helper, op::AllianceHelpMembers{});
+  With([&](Call& call) {
+    CancelJob(call, JobOf(call, first));
+    Dismiss(call);
+  });
+  Do(op::AllianceCreateAlliance{.name = "Elm Hall"});
+  const int64_t second = Ask(begin);
+  Do(op::AllianceAskHelp{.job_id = second});
+  EXPECT_EQ(Find<db::AllianceHelp>(Ask(&AllianceOf), uid, second)->help_available, most);
+}
+
+TEST_F(Alliances, WhatIsPaidAtMidnightCountsForTheDayOnWhichItWasEarned) {
+  const int64_t members[] = {leader, AddMember(title::Vassal), AddMember(title::Vassal)};
+  for (const int64_t member : members) {
+    uid = member;
+    With([](Call& call) { Report(call, deed::HelpedAllies, 0, 500); });
+  }
+  Skip(Day - Now() % Day);
+  for (const int64_t member : members) {
+    uid = member;
+    EXPECT_GT(Has("item_alliance_building_speedup"), 0);
+    EXPECT_EQ(Own<db::UserInfoExt>().alliance_speedup.receive_building, 0);
+  }
 }
 
 TEST_F(Alliances, AFullChargeIsPaidOnceToAll) {
