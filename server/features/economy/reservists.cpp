@@ -29,6 +29,9 @@ const OnNewPlayer beginCounting([](Call& call,
                                    Account) { call.Own<db::CityExt>().reservists_counted = call.Now(); },
                                 OnNewPlayer::Stage::Lord);
 const OnLogin countAtLogin(&CountReservists);
+// Those who have come did so at the old pace. When the city is full follows from the new one.
+const OnBenefitChange countBeforeChange([](Call& call, int64_t) { CountReservists(call); });
+const OnBenefitsChanged countAfterChange(&CountReservists);
 
 }  // namespace
 

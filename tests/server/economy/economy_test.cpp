@@ -255,6 +255,19 @@ TEST_F(Economy, ReservistsWhoAreGivenNeedNotBePaidFor) {
   EXPECT_NEAR(static_cast<double>(wait()), static_cast<double>(whole) / 5, 1);
 }
 
+TEST_F(Economy, TheWaitForReservistsFollowsWhatBringsMoreOfThem) {
+  TakeAll("resource_reservist");
+  Skip(Hour);
+  const int64_t come = Has("resource_reservist");
+  const auto wait = [this] { return static_cast<double>(Own<db::CityExt>().reservist_recover_time - Now()); };
+  const double before = wait();
+  With([](Call& call) {
+    SetBenefits(call, "council", {{IdOf<table::Benefits>("reservist_production"), 600.0}});
+  });
+  EXPECT_NEAR(wait(), before / 2, 2);
+  EXPECT_EQ(Has("resource_reservist"), come) << "at the old pace";
+}
+
 TEST_F(Economy, ReservistsComeSlowerAsSoonAsTheArmyHasGrown) {
   TakeAll("resource_reservist");
   const int64_t formerEnd = Own<db::CityExt>().reservist_recover_time;
