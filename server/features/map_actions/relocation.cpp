@@ -73,13 +73,21 @@ void TeleportToTarget(Call& call, const ItemUse& use) {
   RelocateCity(call, site);
 }
 
-/// Allies in the city, or on their way to it, go home. Enemies who are coming find nothing there.
+bool IsHelp(const db::March& march) {
+  return march.type == MarchType::reinforce || march.type == MarchType::alliance_trade;
+}
+
+/// Allies in the city, or on their way to it, go home, and so does whoever has left the alliance meanwhile.
+/// Enemies who are coming find nothing there: their attack no longer concerns him.
 void Settle(Call& call, const Tile& site) {
   const Tile home = HomeOf(call);
   GiveUpRallies(call);
   for (const db::March* march : MarchesAt(call, home)) {
-    if (IsAlly(call, march->uid)) {
+    if (IsAlly(call, march->uid) || IsHelp(*march)) {
       SendBack(call, *march);
+    } else {
+      db::March& attack = call.Edit(*march);
+      attack.opp_uid = attack.opp_id = attack.opp_alliance_id = 0;
     }
   }
   MoveCity(call, site);
@@ -152,7 +160,8 @@ void RelocateCity(Call& call, const Tile& site) {
   RequireTroopsAtHome(call);
   Require(IsFree(call, site, CitySide), "Your city can't stand there.");
   for (const db::March* march : MarchesAt(call, HomeOf(call))) {
-    Require(IsAlly(call, march->uid), "Your city can't move while an enemy is on the way to it.");
+    Require(IsAlly(call, march->uid) || IsHelp(*march),
+            "Your city can't move while an enemy is on the way to it.");
   }
   Settle(call, site);
 }

@@ -19,6 +19,7 @@
 #include "server/op/item.h"
 #include "server/op/map.h"
 #include "server/op/march.h"
+#include "server/op/pvp.h"
 #include "server/op/treasury_map.h"
 #include "server/table/kingdom_war_king_title.h"
 #include "server/table/mail.h"
@@ -71,6 +72,17 @@ TEST_F(MapActions, ACityThatMovesSendsItsGuestsHomeAndWaitsForItsEnemies) {
   comes(Morgana, "attack");
   EXPECT_TRUE(IsRefused(move, "Your city can't move while an enemy is on the way to it."));
   Skip(2 * Hour);
+  With([&](Call& call) {  // who leaves the alliance with his help under way is no enemy
+    Call leaver = call.As(Merlin);
+    for (const db::March* march : OwnMarches(leaver)) {
+      EndMarch(call, *march);
+    }
+  });
+  comes(Merlin, "reinforce");
+  With([&](Call& call) {
+    Call leaver = call.As(Merlin);
+    Dismiss(leaver);
+  });
   Do(move);
   With([&](Call& call) {
     Call merlin = call.As(Merlin);
@@ -80,11 +92,19 @@ TEST_F(MapActions, ACityThatMovesSendsItsGuestsHomeAndWaitsForItsEnemies) {
   });
 }
 
-TEST_F(MapActions, AClearedCityGetsAnotherPlaceOnce) {
+TEST_F(MapActions, AClearedCityGetsAnotherPlaceOnceAndLeavesItsEnemiesBehind) {
+  constexpr int64_t Morgana = 104;
   EXPECT_TRUE(IsRefused(op::CityReplace{}, refusal::NotAllowed));
   const auto before = Own<db::City>();
-  With([](Call& call) { call.Own<db::City>().clear_away = 2; });
+  With([&](Call& call) {
+    const int64_t unit = call.Get<db::CityExt>(Morgana).city_troop.front().first;
+    call.As(Morgana).Run(
+        op::MarchStartMarch{.x = before.map_x, .y = before.map_y, .troops = {{unit, 10}}, .type = "attack"});
+    call.Own<db::City>().clear_away = 2;
+  });
+  EXPECT_EQ(Do(op::PvpGetIncomingMarchList{}).Size(), 1U);
   Do(op::CityReplace{});
+  EXPECT_EQ(Do(op::PvpGetIncomingMarchList{}).Size(), 0U);
   const auto after = Own<db::City>();
   EXPECT_NE(std::pair(after.map_x, after.map_y), std::pair(before.map_x, before.map_y));
   EXPECT_EQ(after.clear_away, 0);
