@@ -6,6 +6,7 @@
 #include "server/db/chat_line.h"
 #include "server/db/gate_port.h"
 #include "server/db/user_info.h"
+#include "server/features/activity/compensation.h"
 #include "server/features/chat/chat.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/host/tokens.h"
@@ -98,6 +99,7 @@ Gate::Settings SettingsFor(World& world) {
     if (!isPresent) {
       Transact(world, uid, &NoteDeparture);
     }
+    Transact(world, uid, [&](Call& call) { FollowConnection(call, isPresent); });
   };
   settings.keep = [&world](MessageRoom::Line& line) {
     Transact(world, line.from, [&](Call& call) { KeepLine(call, line); });

@@ -1,5 +1,7 @@
 // Compensation for heavy losses: for a day, tasks bring points, and points open rewards. The row
 // "recover_<deed>" of wounded_task turns that deed into points.
+#include "server/features/activity/compensation.h"
+
 #include "server/db/recent_losses.h"
 #include "server/db/user_info.h"
 #include "server/db/wounded_task.h"
@@ -13,6 +15,15 @@
 
 namespace server {
 namespace {
+
+bool IsOffered(Call& call) {
+  const auto* user = call.Find<db::UserInfo>(call.uid);
+  return user && user->wounded_task && user->wounded_task->need_init == 1;
+}
+
+void OfferTasks(Call& call) {
+  call.Push("need_start_wounded_task", Json::Object());
+}
 
 bool IsRunning(Call& call) {
   const auto& task = call.Get<db::UserInfo>(call.uid).wounded_task;
@@ -29,12 +40,10 @@ void CountLosses(Call& call, const Deed& fallen) {
     losses.troops = 0;
   }
   losses.troops += fallen.count;
-  const auto& known = call.Get<db::UserInfo>(call.uid).wounded_task;
-  const bool isOffered = known && known->need_init == 1;
-  if (losses.troops >= WholeConstant("wounded_task_least_losses") && !isOffered && !IsRunning(call)) {
+  if (losses.troops >= WholeConstant("wounded_task_least_losses") && !IsOffered(call) && !IsRunning(call)) {
     losses.troops = 0;
     call.Own<db::UserInfo>().wounded_task = WoundedTask{.need_init = 1};
-    call.Push("need_start_wounded_task", Json::Object());
+    OfferTasks(call);
   }
 }
 
@@ -58,14 +67,24 @@ void CountTask(Call& call, const Deed& deed) {
   }
 }
 
+const OnLogin beginConnected([](Call& call) { call.Own<db::RecentLosses>().is_cut = 0; });
 const OnDeed countLosses(deed::Fallen, &CountLosses);
 const OnDeed countTasks(&CountTask);
 
 }  // namespace
 
+void FollowConnection(Call& call, bool isThere) {
+  if (call.Find<db::UserInfo>(call.uid) == nullptr) {
+    return;
+  }
+  const bool wasCut = std::exchange(call.Own<db::RecentLosses>().is_cut, isThere ? 0 : 1) == 1;
+  if (isThere && wasCut && IsOffered(call)) {
+    OfferTasks(call);
+  }
+}
+
 OPERATION(Pvp, StartWoundedTask) {
-  const auto& offer = call.Get<db::UserInfo>(call.uid).wounded_task;
-  Require(offer && offer->need_init == 1, refusal::NotReady);
+  Require(IsOffered(call), refusal::NotReady);
   db::UserInfo& user = call.Own<db::UserInfo>();
   user.wounded_task = WoundedTask{.end_time = call.Now() + WholeConstant("wounded_task_time")};
   user.wounded_task_point = 0;

@@ -11,6 +11,7 @@
 #include "server/db/reward_center.h"
 #include "server/db/user_benefit.h"
 #include "server/db/user_info.h"
+#include "server/features/activity/compensation.h"
 #include "server/features/activity/rewards.h"
 #include "server/features/alliance/alliances.h"
 #include "server/features/buildings/buildings.h"
@@ -384,6 +385,14 @@ TEST_F(EventsTest, HeavyLossesAreCompensatedByTasks) {
   Done(deed::Fallen, 10);
   EXPECT_TRUE(IsRefused(op::PvpStartWoundedTask{}, refusal::NotReady));
   Done(deed::Fallen, 100000);
+  const auto isOfferedTo = [this](bool isThere) {
+    Received();
+    With([&](Call& call) { FollowConnection(call, isThere); });
+    return Received()["cmds"].Write().find("need_start_wounded_task") != std::string::npos;
+  };
+  EXPECT_FALSE(isOfferedTo(true)) << "his client has heard it, or looks at the login";
+  EXPECT_FALSE(isOfferedTo(false));
+  EXPECT_TRUE(isOfferedTo(true)) << "it may have been lost";
   Do(op::PvpStartWoundedTask{});
   EXPECT_TRUE(IsRefused(op::PvpGainWoundedTaskReward{.step = 1}, refusal::Locked));
   Done(deed::Healed, 250);
