@@ -93,7 +93,7 @@ TEST_F(ProfileStory, APictureIsUploadedReviewedShownAndReset) {
   player.Tap("p_btn_portrait#3").Tap("_useButton").Tap("MessageBoxTwoMediator/[id_uppercase_cancel]");
   player.Skip(1min).Sees("_textCoolDownTime", "Approved*");
   player.Until("the HUD has fetched the picture", [] { return CustomIconCache::IsIconCached(Lord().icon); });
-  player.Tap("_useDefaultButton").SeesNo("_useDefaultButton");
+  player.Tap("_useDefaultButton").Tap("MessageBoxTwoMediator/[id_uppercase_use]").SeesNo("_useDefaultButton");
   EXPECT_EQ(Lord().icon, "");
 }
 

@@ -78,7 +78,7 @@ class PlayerChangePortraitUIMediator : public Window<> {
   void OnUseClicked();
   void OnBuyAndUseClicked();
   void OnUploadClicked();
-  void OnUseDefaultClicked() { SendRequest(PlayerResetIconParameter(), _useDefaultButton); }
+  void OnUseDefaultClicked();
 
   Ref<engine::Image> _2DPreview;
   Ref<engine::Text> _textCoolDownTime;
@@ -187,6 +187,12 @@ void PlayerChangePortraitUIMediator::OnBuyAndUseClicked() {
   AskForDiamonds("id_uppercase_confirm",
                  Utils::I18N(HasOwnPicture() ? "avatar_replace_confirm" : "avatar_change_confirm"),
                  _item.Price(), Weakly(this, change));
+}
+
+void PlayerChangePortraitUIMediator::OnUseDefaultClicked() {
+  Ask("id_uppercase_confirm", "avatar_default_confirm").Buttons("id_uppercase_use").OnYes(this, [this] {
+    SendRequest(PlayerResetIconParameter(), _useDefaultButton);
+  });
 }
 
 void PlayerChangePortraitUIMediator::OnUploadClicked() {
