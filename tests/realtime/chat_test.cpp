@@ -166,6 +166,7 @@ TEST_F(ChatTest, LinesOfBeforeAndOfNowArriveAndALostGateIsNoLostChat) {
     other.api->GetGroupHistory(KingdomChat, 100, -1, 10, {});
     return other.notes->All().back().find("is anybody there?") != std::string::npos;
   }));
+  EXPECT_NE(other.notes->All().back().find("first_timestamp"), std::string::npos) << "its time is a new one";
 }
 
 TEST_F(ChatTest, TheServerChangesDataAndAnotherPlayerDoesNot) {
@@ -343,6 +344,10 @@ TEST_F(PrivateChatTest, StrangersAreListedUntilTheyAreBlocked) {
   receive("hi", 10);
   EXPECT_EQ(contacts.GetAllLatestChatMessages(Normal).size(), 1u);
   EXPECT_EQ(contacts.GetTotalUnreadCount(), 1);
+  Json again = Json::Parse(FromOther("hi", 15))["cmds"][0]["payload"];
+  again.Set("first_timestamp", "10");
+  contacts.ProcessMessage(ChatMessageResponse::Read(again));
+  EXPECT_EQ(contacts.GetTotalUnreadCount(), 1) << "it had arrived, and was sent once more";
   Relate(ContactStatus::BLOCK);
   EXPECT_TRUE(contacts.GetAllLatestChatMessages(Normal).empty());
   receive("are you there?", 20);

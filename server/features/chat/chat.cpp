@@ -87,10 +87,13 @@ std::optional<Json> SignedLine(Call& call, int64_t channel, bool isGroup, const 
     return std::nullopt;
   }
   Json line = LineOf(call, channel, text);
-  // A client knows by its time a line that comes twice. One from the future would stay the latest for good.
-  if (const int64_t time = written["timestamp"].AsLong();
-      time > 0 && time < call.Store().NowInMilliseconds() + 1000 * Minute) {
-    line.Set("timestamp", std::to_string(time));
+  // A client knows by its time a line that comes twice, or by its first time one that was sent again. One
+  // from the future would stay the latest for good.
+  for (const char* key : {"timestamp", "first_timestamp"}) {
+    if (const int64_t time = written[key].AsLong();
+        time > 0 && time < call.Store().NowInMilliseconds() + 1000 * Minute) {
+      line.Set(key, std::to_string(time));
+    }
   }
   const int asked = written["mod_type"].AsInt();
   if (asked == AsModerator && writer->is_mod == 1) {

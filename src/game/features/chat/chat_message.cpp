@@ -62,6 +62,7 @@ ChatMessageResponse ChatMessageResponse::Read(const Json& payload) {
   message.source_channel = text("source_channel");
   message.target_channel = text("target_channel");
   message.timestamp = text("timestamp");
+  message.first_timestamp = text("first_timestamp");
   message.uid = text("uid");
   message.kid = text("kid");
   message.allianceId = text("allianceId");
@@ -79,24 +80,33 @@ ChatMessageResponse ChatMessageResponse::Read(const Json& payload) {
 }
 
 Json ChatMessageResponse::Write() const {
-  return Json::Object({{"mod_type", static_cast<int>(mod_type)},
-                       {"is_system", is_system},
-                       {"source_channel", source_channel},
-                       {"target_channel", target_channel},
-                       {"timestamp", timestamp},
-                       {"uid", uid},
-                       {"kid", kid},
-                       {"allianceId", allianceId},
-                       {"name", name},
-                       {"full_name", full_name},
-                       {"portrait", portrait},
-                       {"custom_portrait", custom_portrait},
-                       {"language", language},
-                       {"vip", vip},
-                       {"vip_active", vip_active},
-                       {"useFunction", useFunction},
-                       {"functionKey", functionKey},
-                       {"text", text}});
+  Json message = Json::Object({{"mod_type", static_cast<int>(mod_type)},
+                               {"is_system", is_system},
+                               {"source_channel", source_channel},
+                               {"target_channel", target_channel},
+                               {"timestamp", timestamp},
+                               {"uid", uid},
+                               {"kid", kid},
+                               {"allianceId", allianceId},
+                               {"name", name},
+                               {"full_name", full_name},
+                               {"portrait", portrait},
+                               {"custom_portrait", custom_portrait},
+                               {"language", language},
+                               {"vip", vip},
+                               {"vip_active", vip_active},
+                               {"useFunction", useFunction},
+                               {"functionKey", functionKey},
+                               {"text", text}});
+  if (!first_timestamp.empty()) {
+    message.Set("first_timestamp", first_timestamp);
+  }
+  return message;
+}
+
+void ChatMessageResponse::Renew() {
+  first_timestamp = FirstTimestamp();
+  timestamp = std::to_string(ServerTime::Instance().ServerTimestampInMilliseconds());
 }
 
 int64_t ChatMessageResponse::Number(const std::string& text) {

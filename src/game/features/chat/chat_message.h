@@ -16,7 +16,8 @@ class ChatMessageResponse {
   bool is_system = false;  // `text` then holds {"cmd", "param"}
   std::string source_channel;
   std::string target_channel;
-  std::string timestamp;  // server time in milliseconds
+  std::string timestamp;        // server time in milliseconds
+  std::string first_timestamp;  // of a line that went out once more: it may have arrived before
   std::string uid;
   std::string kid;
   std::string allianceId;
@@ -43,8 +44,10 @@ class ChatMessageResponse {
 
   /// The same line once more: one that is pushed while the history is on its way comes with that as well.
   bool IsRepeatOf(const ChatMessageResponse& known) const {
-    return timestamp == known.timestamp && uid == known.uid && text == known.text;
+    return FirstTimestamp() == known.FirstTimestamp() && uid == known.uid && text == known.text;
   }
+  /// It goes out again, and is as new as any other to those who get it.
+  void Renew();
 
   /// False for notices that this client doesn't know.
   bool IsSupportType() const;
@@ -63,6 +66,7 @@ class ChatMessageResponse {
 
  private:
   static int64_t Number(const std::string& text);
+  const std::string& FirstTimestamp() const { return first_timestamp.empty() ? timestamp : first_timestamp; }
   const Json& SubParam() const;
   std::string NoticeText(const std::string& command, const Json& param) const;
 

@@ -64,6 +64,7 @@ engine::Routine UnsentLines::SendOnceConnected() {
   const int64_t player = ModuleRefer::PlayerModule().Uid();  // another one may have logged in
   for (const auto& entry : Entries(All())) {
     if (entry->chats == _chats && entry->isLost && entry->line.payload.Uid() == player) {
+      entry->line.payload.Renew();
       Try(entry);
     }
   }
