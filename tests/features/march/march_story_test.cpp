@@ -176,6 +176,18 @@ TEST_F(MarchStory, AFormationsMenuShowsHurriesAndRecallsItsMarch) {
   AwaitPhase(MarchPhase::GoHome);
 }
 
+TEST_F(MarchStory, TroopsWalkToWhereTheirCityHasGotItsNewPlace) {
+  const std::string self = std::to_string(Uid());
+  Occupy();
+  player.Skip(10min);
+  player.As(self, "March:RecallMarch", Json::Object({{"k", 1}, {"march_id", RowOf(Uid())->march_id}}));
+  AwaitPhase(MarchPhase::GoHome);
+  player.Put("city", Json::Object({{"uid", Uid()}, {"clear_away", 2}}));
+  player.As(self, "City:Replace", Json::Object()).Wait(1s);
+  EXPECT_EQ(MarchOf(Uid()).View().Returning().endPosition,
+            MarchLocalCache::Calculate(*RowOf(Uid())).endPosition);
+}
+
 TEST_F(MarchStory, ALowFrameRateRebuildsAnArmyWithoutDoublingIt) {
   Occupy();
   const auto figures = [] { return FormationOf(Uid()).Place().ChildCount(); };

@@ -35,6 +35,11 @@ void March::Tick(float delta) {
   }
 }
 
+bool March::HasNewHome() const {
+  return _phase == MarchPhase::GoHome &&
+         MarchLocalCache::Calculate(*_row).endPosition != _view.Returning().endPosition;
+}
+
 void March::Release() {
   if (IsFighting()) {
     EndFight();

@@ -28,6 +28,8 @@ class March {
   bool IsFighting() const { return _phase == MarchPhase::Fighting; }
   MarchResult Result() const { return _result; }
   void SetResult(MarchResult result) { _result = result; }
+  /// Whether the city has moved to which it walks.
+  bool HasNewHome() const;
 
   // What the march does to the monsters at its target.
   void AddAttacker();

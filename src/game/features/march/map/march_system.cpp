@@ -45,10 +45,11 @@ void MarchSystem::Tick(float delta) {
 }
 
 void MarchSystem::UpdateMarch(const MarchRow& row) {
-  if (const March* known = GetMarch(row->march_id); known && known->MarchCell() == row) {
+  if (const March* known = GetMarch(row->march_id);
+      known && known->MarchCell() == row && !known->HasNewHome()) {
     return;
   }
-  DeleteMarchAtOnce(row);  // of one that the client has lost from sight since, and sees again
+  DeleteMarchAtOnce(row);  // or one that the client has lost from sight since, and sees again
   _marches[row->march_id] = std::make_unique<March>(row, *this);
   if (IsRallyAttack(*row)) {
     _rallyAttacks[row->rally_id] = row->march_id;
