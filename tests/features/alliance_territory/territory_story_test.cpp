@@ -33,13 +33,13 @@ class TerritoryStory : public MapStory {
   }
   /// The troops are chosen by themselves, and have arrived afterwards.
   void March() { player.Tap("p_btn_march_1").SeesNo("p_btn_march_1").Skip(5min).Wait(3s); }
-  void SendAlly(int64_t uid, const char* type, const Coordinate& goal) {
+  void SendAlly(int64_t uid, const char* type, const Coordinate& goal, int64_t count = 200) {
     const Json troops = server.Rows("city_ext", {uid})[0]["city_troop"];
     player.As(std::to_string(uid), "March:StartMarch",
               Json::Object({{"x", goal.X},
                             {"y", goal.Y},
                             {"type", type},
-                            {"troops", Json::Object({{troops.Members().front().Key(), 200}})}}));
+                            {"troops", Json::Object({{troops.Members().front().Key(), count}})}}));
   }
   void CallRally() { player.Tap("p_btn_set").Tap("p_btn_march_1").SeesNo("p_btn_march_1"); }
 
@@ -136,7 +136,7 @@ TEST_F(TerritoryStory, ASuperMineIsWonGuardedAndFillsTheVault) {
   CallRally();
   player.Skip(5min).Wait(12s).Skip(5min).Wait(12s);
   ASSERT_EQ(mine->owner_alliance_id, AllianceId());
-  SendAlly(Arwen, "gather", place);
+  SendAlly(Arwen, "gather", place, 1000);
   player.Skip(30min);
   TapPlace(place).Tap("kingdom_slot_gather").Sees("[alliance_vault_send_defense_tip]");
   TapPlace(place).Tap("kingdom_alliance_building_info").Sees("p_text_player_status", "Garrisoned");
