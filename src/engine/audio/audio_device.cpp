@@ -54,10 +54,10 @@ bool TryOpen(const char* driver) {
   if (driver != nullptr) {
     SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, driver, SDL_HINT_OVERRIDE);
   }
-  const bool isOpen = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
-                      Mix_OpenAudioDevice(Rate, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0;
+  const bool hasDriver = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
+  const bool isOpen = hasDriver && Mix_OpenAudioDevice(Rate, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0;
   SDL_ResetHint(SDL_HINT_AUDIODRIVER);
-  if (!isOpen) {
+  if (hasDriver && !isOpen) {  // SDL counts: once too often would end its events, too
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
   }
   return isOpen;
