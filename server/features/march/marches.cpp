@@ -88,24 +88,14 @@ bool IsAgainstPlayers(Call& call, const db::March& march) {
   return rally && IsHostile(*rally);
 }
 
-/// What scouts have seen of one holder tells nothing of the next.
-void ForgetFormerHolders(Call& call, const db::KingdomMap& thing, const Holder& holder) {
-  for (const auto& [scout, report] : OrderedMap(thing.scout_reports)) {
-    const bool isOutdated =
-        IsOnePlayers(thing) ? report.uid != holder.uid : report.alliance_id != holder.alliance;
-    if (isOutdated) {
-      call.Edit(thing).scout_reports.erase(scout);
-    }
-  }
-}
-
 /// Whoever holds their goal now is warned of attacks that are under way, and no longer who held it before. A
 /// city stays its owner's.
 void AimAnew(Call& call, const Tile& goal) {
   const db::KingdomMap* thing = ThingAt(call, goal);
   const Holder holder = thing ? HolderOf(call, *thing) : Holder{};
-  if (thing != nullptr) {
-    ForgetFormerHolders(call, *thing, holder);
+  if (thing != nullptr && !thing->scout_reports.empty() &&
+      thing->scouted_holder != IdOfHolder(call, *thing)) {
+    call.Edit(*thing).scout_reports = {};  // they tell nothing of the new one
   }
   const auto isOutdated = [&](const auto& attack) {
     return attack.opp_uid == holder.uid ? attack.opp_alliance_id != holder.alliance
@@ -242,6 +232,11 @@ Holder HolderOf(Call& call, const db::KingdomMap& thing) {
     default:
       return {thing.owner_id, thing.owner_id != 0 ? AllianceOfLord(call, thing.owner_id) : thing.alliance_id};
   }
+}
+
+int64_t IdOfHolder(Call& call, const db::KingdomMap& thing) {
+  const Holder holder = HolderOf(call, thing);
+  return IsOnePlayers(thing) ? holder.uid : holder.alliance;
 }
 
 const MarchRules& RulesOf(const db::March& march) {

@@ -129,6 +129,8 @@ struct Holder {
   int64_t alliance = 0;
 };
 Holder HolderOf(Call& call, const db::KingdomMap& thing);
+/// The owner of what one player holds, else the alliance.
+int64_t IdOfHolder(Call& call, const db::KingdomMap& thing);
 /// The march that camps or gathers on a thing of the map; null for none.
 const db::March* MarchOn(Call& call, const db::KingdomMap& thing);
 /// Marches gather with the speed that the player has now. What they have dug so far stays theirs.

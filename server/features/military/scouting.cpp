@@ -104,8 +104,8 @@ void LookAround(Call& call, db::March& march) {
   }
   db::Mail& mail = WriteReport(call, march, place);
   SetPlace(mail, place.kid, place.map_x, place.map_y);
-  const Holder holder = HolderOf(call, place);
-  place.scout_reports[call.uid] = {mail.mail_id, call.Now(), holder.uid, holder.alliance};
+  place.scout_reports[call.uid] = {.mail_id = mail.mail_id, .time = call.Now()};
+  place.scouted_holder = IdOfHolder(call, place);
   if (isCity) {
     Call owner = call.As(place.owner_id);
     DeliverMail(owner, "scouted", {MailComponent("banner")});
