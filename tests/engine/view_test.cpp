@@ -4,6 +4,7 @@
 
 #include "engine/camera/camera.h"
 #include "engine/frame.h"
+#include "engine/input/gesture_recognizer.h"
 #include "engine/input/input.h"
 #include "engine/physics/pointer_listener.h"
 #include "engine/physics/raycast.h"
@@ -240,4 +241,42 @@ TEST(Input, ShowsEveryTouchGoingDownAndUp) {
   Step(0.1f);
   EXPECT_TRUE(Input::Touches().empty());
   EXPECT_EQ(Input::PointerPosition(), Vector2(15, 11));
+}
+
+TEST(Input, TapsThatHadToWaitForTooLongAreDropped) {
+  InputQueue::Clear();
+  for (int tap = 0; tap < 5; ++tap) {
+    InputQueue::TouchDown(0, {10, 10});
+    InputQueue::TouchUp(0, {10, 10});
+  }
+  InputQueue::TouchDown(0, {20, 20});  // still there
+  int taps = 0;
+  for (int frame = 0; frame < 12; ++frame) {
+    Step(0.2f);
+    taps += Input::FindTouch(0) && !Input::FindTouch(0)->IsDown();
+  }
+  EXPECT_EQ(taps, 2);
+  ASSERT_TRUE(Input::FindTouch(0));
+  EXPECT_EQ(Input::FindTouch(0)->position, Vector2(20, 20));
+  InputQueue::Clear();
+}
+
+TEST(Gestures, ALongFrameMakesNoLongPress) {
+  InputQueue::Clear();
+  SceneObject& object = SceneObject::Create("gestures");
+  int taps = 0;
+  object.Add<GestureRecognizer>().onSimpleTap.Add([&taps](const Gesture&) { ++taps; });
+  const auto press = [](int frames, double seconds) {
+    InputQueue::TouchDown(0, {10, 10});
+    for (int frame = 0; frame < frames; ++frame) {
+      Step(std::min(0.25f, static_cast<float>(seconds)), seconds);
+    }
+    InputQueue::TouchUp(0, {10, 10});
+    Step(0.1f);
+  };
+  press(2, 3);
+  EXPECT_EQ(taps, 1);
+  press(15, 0.1);
+  EXPECT_EQ(taps, 1) << "that was one";
+  UnloadScene();
 }

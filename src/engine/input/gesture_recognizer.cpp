@@ -27,6 +27,9 @@ float TapTolerance() {
 
 std::vector<Ref<GestureRecognizer>> recognizers;
 
+/// Counts a long frame as a quarter of a second: nobody knows when in it a finger was lifted.
+double seconds = 0;
+
 }  // namespace
 
 void GestureRecognizer::OnEnable() {
@@ -40,6 +43,7 @@ void GestureRecognizer::OnDisable() {
 }
 
 void GestureRecognizer::RunAll() {
+  seconds += Time::UnscaledDelta();
   for (const auto& recognizer : std::vector(recognizers)) {
     if (recognizer) {
       Guarded("gestures", [&] { recognizer->Recognize(); });
@@ -78,14 +82,13 @@ void GestureRecognizer::LetGo() {
 }
 
 void GestureRecognizer::TakeNewFingers() {
-  const double now = Time::RealSinceStartup();
   const size_t before = _fingers.size();
   for (const Touch& touch : Input::Touches()) {
     if (touch.phase == Touch::Phase::Began && !(isCovered && isCovered(touch.position))) {
       EndSwipe();  // one finger's way is not that of two
       const bool canTap = std::ranges::all_of(
-          _fingers, [now](const Finger& finger) { return now - finger.startTime > RestSeconds; });
-      _fingers.push_back({touch.id, now, canTap});
+          _fingers, [](const Finger& finger) { return seconds - finger.startTime > RestSeconds; });
+      _fingers.push_back({touch.id, seconds, canTap});
       onTouchDown({1, touch.position, Vector2(0), 0});
     }
   }
@@ -175,8 +178,7 @@ void GestureRecognizer::DropEndedFingers() {
     _lastSpread = 0;
     const Gesture end{1, touch ? touch->position : _lastCenter, Vector2(0), 0};
     const bool isDone = touch != nullptr && touch->phase == Touch::Phase::Ended;
-    if (isDone && finger.isTap && !QuickTaps::IsStray(*touch) &&
-        Time::RealSinceStartup() - finger.startTime < TapSeconds) {
+    if (isDone && finger.isTap && !QuickTaps::IsStray(*touch) && seconds - finger.startTime < TapSeconds) {
       onSimpleTap(end);
     }
     onTouchUp(end);

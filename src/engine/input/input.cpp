@@ -1,5 +1,6 @@
 // Turns the queue of events into the state of one frame. A touch changes its phase at most once a frame, so
-// that a quick tap is seen going down first and up in the next frame.
+// that a quick tap is seen going down first and up in the next frame. Where frames take long, taps have to wait,
+// and those that come too late are dropped: something else may lie there by then.
 #include "engine/input/input.h"
 
 #include <algorithm>
@@ -8,16 +9,30 @@
 #include <vector>
 
 #include "engine/frame.h"
+#include "engine/time.h"
 #include "engine/ui/quick_taps.h"
 
 namespace engine {
 
 namespace {
 
+constexpr double LongestWait = 0.5;  // seconds
+
 struct TouchEvent {
   int id;
   Touch::Phase phase;
   Vector2 position;
+  std::optional<double> heldAt = {};  // when it could have been taken, had the one before not been in the way
+};
+
+/// In the order in which a frame tells of them.
+enum class TypingKind { Text, Composition, Key };
+
+struct Typing {
+  TypingKind kind;
+  std::string text;
+  Key key = Key::Enter;
+  bool isShiftDown = false;
 };
 
 struct {
@@ -27,13 +42,11 @@ struct {
   bool hasMouse = false;
   float nextScroll = 0;
   float scroll = 0;
-  std::vector<Key> nextPressed;
+  std::deque<Typing> typing;
   std::vector<Key> pressed;
   std::vector<Key> nextReleased;
   std::vector<Key> released;
-  std::string nextText;
   std::string text;
-  std::optional<std::string> nextComposed;
   std::optional<std::string> composed;
   bool isShiftDown = false;
 } input;
@@ -69,25 +82,62 @@ bool Apply(const TouchEvent& event) {
   return true;
 }
 
-void TakeInput() {
-  AgeTouches();
+/// A finger that is still on the screen means what it lies on, however late that is seen.
+bool IsTooLate(std::deque<TouchEvent>::const_iterator event) {
+  return event->phase == Touch::Phase::Began && event->heldAt &&
+         Time::RealSinceStartup() - *event->heldAt >= LongestWait &&
+         std::any_of(event, input.queue.cend(), [event](const TouchEvent& later) {
+           return later.id == event->id && later.phase == Touch::Phase::Ended;
+         });
+}
+
+void TakeTouches() {
   std::deque<TouchEvent> later;
-  for (const TouchEvent& event : input.queue) {
+  for (auto event = input.queue.cbegin(); event != input.queue.cend(); ++event) {
     const bool isBlocked = std::any_of(
-        later.begin(), later.end(), [&event](const TouchEvent& waiting) { return waiting.id == event.id; });
-    if (isBlocked || !Apply(event)) {
-      later.push_back(event);
+        later.begin(), later.end(), [event](const TouchEvent& waiting) { return waiting.id == event->id; });
+    if (isBlocked || !(IsTooLate(event) || Apply(*event))) {
+      later.push_back(*event);
+      later.back().heldAt = event->heldAt.value_or(Time::RealSinceStartup());
     }
   }
   input.queue = std::move(later);
+}
+
+/// Up to what would be told out of its turn, or belongs to the control that a tabulator leads to: that waits for
+/// the next frame.
+void TakeTyping() {
+  input.pressed.clear();
+  input.text.clear();
+  input.composed.reset();
+  for (TypingKind last = TypingKind::Text; !input.typing.empty(); input.typing.pop_front()) {
+    const Typing& next = input.typing.front();
+    const bool isFirstKey = input.pressed.empty();
+    if (next.kind < last ||
+        (!isFirstKey && (next.isShiftDown != input.isShiftDown || input.pressed.back() == Key::Tab))) {
+      return;
+    }
+    last = next.kind;
+    if (next.kind == TypingKind::Text) {
+      input.text += next.text;
+    } else if (next.kind == TypingKind::Composition) {
+      input.composed = next.text;
+    } else {
+      input.pressed.push_back(next.key);
+      input.isShiftDown = next.isShiftDown;
+    }
+  }
+}
+
+void TakeInput() {
+  AgeTouches();
+  TakeTouches();
+  TakeTyping();
   if (!input.touches.empty()) {
     input.pointer = input.touches.front().position;
   }
   input.scroll = std::exchange(input.nextScroll, 0.0f);
-  input.pressed = std::exchange(input.nextPressed, {});
   input.released = std::exchange(input.nextReleased, {});
-  input.text = std::exchange(input.nextText, {});
-  input.composed = std::exchange(input.nextComposed, {});
 }
 
 const FrameTask taking(Phase::Input, &TakeInput);
@@ -152,18 +202,17 @@ void InputQueue::Scroll(float steps) {
 }
 
 void InputQueue::KeyDown(Key key, bool isShiftDown) {
-  input.nextPressed.push_back(key);
-  input.isShiftDown = isShiftDown;
+  input.typing.push_back({.kind = TypingKind::Key, .key = key, .isShiftDown = isShiftDown});
 }
 
 void InputQueue::KeyUp(Key key) {
   input.nextReleased.push_back(key);
 }
 void InputQueue::Type(std::string_view text) {
-  input.nextText += text;
+  input.typing.push_back({.kind = TypingKind::Text, .text = std::string(text)});
 }
 void InputQueue::Compose(std::string_view text) {
-  input.nextComposed = text;
+  input.typing.push_back({.kind = TypingKind::Composition, .text = std::string(text)});
 }
 void InputQueue::ReleaseTouches() {
   std::map<int, Vector2> places;

@@ -107,6 +107,7 @@ std::optional<Key> ToKey(const SDL_Keysym& key) {
 
 void HandOverInput(const SDL_Event& event, SDL_Window* window) {
   static Fingers fingers;
+  static Uint16 held = 0;  // Ctrl and the like at the last key; by now they may have changed
   switch (event.type) {
     case SDL_MOUSEMOTION: {
       const Vector2 place =
@@ -140,18 +141,20 @@ void HandOverInput(const SDL_Event& event, SDL_Window* window) {
       fingers.Up(event.tfinger.fingerId);
       break;
     case SDL_KEYDOWN:
+      held = event.key.keysym.mod;
       if (const std::optional<Key> key = ToKey(event.key.keysym)) {
         InputQueue::KeyDown(*key, (event.key.keysym.mod & KMOD_SHIFT) != 0);
       }
       break;
     case SDL_KEYUP:
+      held = event.key.keysym.mod;
       if (const std::optional<Key> key = ToKey(event.key.keysym)) {
         InputQueue::KeyUp(*key);
       }
       break;
     case SDL_TEXTINPUT:
       // A shortcut on a key with a letter that isn't Latin comes as that letter, too.
-      if ((SDL_GetModState() & KMOD_CTRL) == 0 || (SDL_GetModState() & (KMOD_ALT | KMOD_MODE)) != 0) {
+      if ((held & KMOD_CTRL) == 0 || (held & (KMOD_ALT | KMOD_MODE)) != 0) {
         InputQueue::Type(event.text.text);
       }
       break;
