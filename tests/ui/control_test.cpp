@@ -1,5 +1,6 @@
 // Controls under real touches.
 #include "engine/ui/button.h"
+#include "engine/ui/enter_button.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
 #include "engine/ui/input_field.h"
@@ -227,10 +228,77 @@ TEST_F(ControlTest, TypedTextGoesToTheTouchedField) {
   EXPECT_EQ(ended, field.GetText());
 }
 
-TEST_F(ControlTest, WhatAnInputMethodComposesIsSeenUntilItIsTyped) {
-  auto& field = Add<Image>("field", {300, 50}).Object().Add<InputField>();
-  field.textComponent = &Add<Text>("text", {300, 50}, &field.Place());
-  field.textComponent->raycastTarget = false;
+/// A field in the middle, or beside it.
+class FieldTest : public ControlTest {
+ protected:
+  InputField& AddField(float x = 0) {
+    auto& field = Add<Image>("field", {300, 50}).Object().Add<InputField>();
+    RectOf(field).SetAnchoredPosition({x, 0});
+    field.textComponent = &Add<Text>("text", {300, 50}, &field.Place());
+    field.textComponent->raycastTarget = false;
+    return field;
+  }
+};
+
+TEST_F(FieldTest, ANumberIsReplacedByTheNextOneAndATabulatorLeadsOn) {
+  InputField& x = AddField(-300);
+  InputField& y = AddField(300);
+  for (InputField* field : {&x, &y}) {
+    field->contentType = InputField::ContentType::IntegerNumber;
+    field->SetText("300");
+  }
+  Tap(At(-380, 0));
+  for (const char* number : {"50", "60", "7"}) {  // all in one frame
+    InputQueue::Type(number);
+    InputQueue::KeyDown(Key::Tab);
+  }
+  Frame(4);
+  EXPECT_EQ(x.GetText(), "7");
+  EXPECT_EQ(y.GetText(), "60");
+  EXPECT_TRUE(y.IsFocused());
+  Tap(At(300, 0));
+  Tap(At(400, 0));
+  InputQueue::Type("5");
+  Frame();
+  EXPECT_EQ(y.GetText(), "605") << "a second tap sets the caret";
+}
+
+TEST_F(FieldTest, EnterPressesTheButtonBesideAFieldWhichStaysReady) {
+  InputField& field = AddField();
+  auto& send = Add<Image>("send").Object().Add<Button>();
+  RectOf(send).SetAnchoredPosition({300, 0});
+  field.Object().Add<EnterButton>().button = &send;
+  std::string sent;
+  send.onClick.Add([&] {
+    sent += field.GetText() + "|";
+    field.SetText("");
+  });
+  Tap(At(0, 0));
+  InputQueue::Type("one");
+  InputQueue::KeyDown(Key::Enter);
+  InputQueue::Type("two");
+  Frame(2);
+  Tap(At(300, 0));
+  InputQueue::Type("three");
+  Frame();
+  EXPECT_EQ(sent, "one|two|");
+  EXPECT_EQ(field.GetText(), "three");
+}
+
+TEST_F(FieldTest, TextsAndKeysOfALongFrameKeepTheirOrder) {
+  InputField& field = AddField();
+  Tap(At(0, 0));
+  InputQueue::Type("ax");
+  InputQueue::KeyDown(Key::Backspace);
+  InputQueue::Type("c");
+  InputQueue::KeyDown(Key::Left);
+  InputQueue::Type("b");
+  Frame(3);
+  EXPECT_EQ(field.GetText(), "abc");
+}
+
+TEST_F(FieldTest, WhatAnInputMethodComposesIsSeenUntilItIsTyped) {
+  InputField& field = AddField();
   Tap(At(0, 0));
   InputQueue::Type("ab");
   Frame();

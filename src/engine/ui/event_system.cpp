@@ -11,6 +11,7 @@
 #include "engine/screen.h"
 #include "engine/time.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/enter_button.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/quick_taps.h"
 
@@ -51,6 +52,12 @@ void SetHit(Pointer& pointer, SceneObject* hit) {
   }
 }
 
+/// Whoever taps it goes on typing, also while it is switched off.
+bool BelongsToSelected(const SceneObject* hit) {
+  const auto* enter = selected && hit ? selected->Get<EnterButton>() : nullptr;
+  return enter != nullptr && enter->button && hit->Place().IsChildOf(enter->button->Place());
+}
+
 void Press(Pointer& pointer, bool isStray) {
   PointerEvent& event = pointer.event;
   event.pressPosition = event.position;
@@ -60,7 +67,8 @@ void Press(Pointer& pointer, bool isStray) {
   if (isStray) {
     return;
   }
-  if (selected && EventSystem::FindHandler<ISelectHandler>(hit) != selected.Get()) {
+  if (selected && EventSystem::FindHandler<ISelectHandler>(hit) != selected.Get() &&
+      !BelongsToSelected(hit)) {
     EventSystem::Select(nullptr);
   }
   pointer.clickable = EventSystem::FindHandler<IPointerClickHandler>(hit);
@@ -183,7 +191,7 @@ Ref<SceneObject> EventSystem::Selected() {
 }
 
 void EventSystem::Select(Ref<SceneObject> object) {
-  if (selected == object) {
+  if (selected == object || BelongsToSelected(object.Get())) {
     return;
   }
   const Ref<SceneObject> before = std::exchange(selected, object);

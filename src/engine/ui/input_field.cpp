@@ -12,6 +12,7 @@
 #include "engine/system/clipboard.h"
 #include "engine/time.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/enter_button.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/typed_letters.h"
 #include "engine/ui/typed_text.h"
@@ -19,6 +20,7 @@
 namespace engine {
 
 REGISTER_COMPONENT(InputField);
+REGISTER_COMPONENT(EnterButton);
 
 namespace {
 
@@ -60,6 +62,25 @@ bool IsLineBreak(char16_t character) {
   return character == u'\n' || character == u'\r';
 }
 
+/// Nobody mends one: whoever enters it types another, or goes on to the next field.
+bool HoldsNumber(const InputField& field) {
+  return field.contentType == InputField::ContentType::IntegerNumber ||
+         field.contentType == InputField::ContentType::DecimalNumber;
+}
+
+/// Each window has a canvas of its own. Its last field leads to the first.
+InputField& NextInWindow(InputField& field, bool isBackwards) {
+  const Canvas* window = Canvas::Around(field.Object());
+  std::vector<InputField*> fields =
+      window ? window->Object().GetAllInChildren<InputField>() : std::vector{&field};
+  std::erase_if(fields, [](const InputField* other) { return !other->IsInteractable(); });
+  if (isBackwards) {
+    std::ranges::reverse(fields);
+  }
+  const auto next = std::ranges::find(fields, &field) + 1;
+  return next >= fields.end() ? *fields.front() : **next;
+}
+
 }  // namespace
 
 bool HoldsTypedLetters(const SceneObject& window) {
@@ -67,6 +88,16 @@ bool HoldsTypedLetters(const SceneObject& window) {
   return std::ranges::any_of(TypedInto(), [&window](const Ref<InputField>& field) {
     return field->Place().IsChildOf(window.Place());
   });
+}
+
+bool EndTyping() {
+  const Ref<SceneObject> selected = EventSystem::Selected();
+  auto* field = selected ? selected->Get<InputField>() : nullptr;
+  if (field == nullptr || !field->IsFocused()) {
+    return false;
+  }
+  field->DeactivateInputField();
+  return true;
 }
 
 /// Draws the caret, and what is selected, behind the text.
@@ -220,8 +251,8 @@ void InputField::ActivateInputField() {
 void InputField::OnSelect() {
   _isFocused = true;
   ShowKeyboard(true);
-  _focusTime = Time::RealSinceStartup();
-  ShowCaret();
+  _anchor = 0;
+  MoveCaret(static_cast<int>(_text.size()), HoldsNumber(*this));
 }
 
 void InputField::OnDeselect() {
@@ -272,8 +303,9 @@ int InputField::CharacterAt(const PointerEvent& event) const {
 }
 
 void InputField::OnPointerDown(PointerEvent& event) {
+  const bool isNew = !_isFocused;
   Selectable::OnPointerDown(event);
-  if (_isFocused) {
+  if (_isFocused && !(isNew && HoldsNumber(*this))) {
     if (std::exchange(_isComposing, false)) {  // what stands there stays, and the input method begins anew
       ShowKeyboard(false);
       ShowKeyboard(true);
@@ -283,9 +315,20 @@ void InputField::OnPointerDown(PointerEvent& event) {
 }
 
 void InputField::OnDrag(PointerEvent& event) {
-  if (_isFocused) {
-    MoveCaret(CharacterAt(event), true);
+  if (!_isFocused) {
+    return;
   }
+  const int place = CharacterAt(event);
+  if (HoldsNumber(*this)) {  // the touch may have selected all of it
+    PointerEvent press = event;
+    press.position = event.pressPosition;
+    const int start = CharacterAt(press);
+    if (start == place) {
+      return;  // a click that has slipped
+    }
+    _anchor = start;
+  }
+  MoveCaret(place, true);
 }
 
 void InputField::SetCaretPosition(int position) {
@@ -421,12 +464,16 @@ void InputField::HandleKeys() {
         Insert(ToUtf16(Clipboard::GetText()));
         break;
       case Key::Enter:
-        if (lineType == LineType::SingleLine) {
-          DeactivateInputField();
-          return;
+        if (lineType == LineType::MultiLine) {
+          Insert(u"\n");
+        } else if (const auto* enter = Get<EnterButton>(); enter && enter->button) {
+          enter->button->Click();
+        } else {
+          return DeactivateInputField();
         }
-        Insert(u"\n");
         break;
+      case Key::Tab:
+        return NextInWindow(*this, isSelecting).ActivateInputField();
       default:
         break;
     }

@@ -7,6 +7,7 @@
 #include "engine/platform/app_events.h"
 #include "engine/platform/window.h"
 #include "engine/system/application.h"
+#include "engine/ui/typed_letters.h"
 #include "framework/assets/asset_manager.h"
 #include "framework/assets/custom_icon_loader.h"
 #include "framework/assets/game_object_pool.h"
@@ -229,7 +230,7 @@ void GameWrapper::OnStateChanged(std::shared_ptr<State>, std::shared_ptr<State>)
 
 void GameWrapper::UpdateWrapper() {
   _preparation.OnFrame();
-  if (!engine::Input::IsReleased(engine::Key::Back)) {
+  if (!engine::Input::IsReleased(engine::Key::Back) || engine::EndTyping()) {
     return;
   }
   try {

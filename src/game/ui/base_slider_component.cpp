@@ -49,6 +49,7 @@ void BaseSliderComponent::Bind() {
     return;
   }
   BaseComponent::Bind();
+  input->contentType = engine::InputField::ContentType::IntegerNumber;
   auto& plus = UIEventListener::Get(plusBtn->Object());
   plus.onDown = To<&Self::OnPlusDown>(this);
   plus.onUp = To<&Self::OnButtonUp>(this);

@@ -4,6 +4,7 @@
 #include "base/trim.h"
 #include "base/unicode.h"
 #include "data/config/game_configs.h"
+#include "engine/ui/enter_button.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/chat/chat_module.h"
@@ -22,7 +23,8 @@ void ChatWindowBase::DescribeChat(Pane column) {
       .Hidden();
   Pane entry = column.Row().Name("entry");
   entry.IconButton({}, "sp_icon_arrow_down", &Self::OnGotoBottom).Name("p_btn_bottom").Size(56, 56);
-  entry.Input(BIND(_input, "p_comp_text_input_field"), "placeholder_chat_character_limit");
+  entry.Input(BIND(_input, "p_comp_text_input_field"), "placeholder_chat_character_limit",
+              &Self::UpdateControls);
   entry.IconButton({}, "sp_icon_emoji", &Self::OnEmojiClick).Name("p_btn_emoji").Size(56, 56);
   entry.Button(BIND(_buttonSend, "p_btn_send"), "id_uppercase_send", &Self::OnSendClick).Green();
 }
@@ -36,6 +38,7 @@ void ChatWindowBase::OnOpen(const UIManager::Parameter&) {
   _input->onValidateInput = [](const std::string&, int, char16_t added) {
     return Utils::isValidateCharacter(added) ? added : u'\0';
   };
+  _input->Object().GetOrAdd<engine::EnterButton>().button = _buttonSend;
   Listen().EveryFrame(&Self::UpdateControls);
 }
 

@@ -150,6 +150,7 @@ void RebelPlan::Show() {
                                      ? "event_fallen_knight_start_tip"
                                      : "event_fallen_knight_no_alliance"));
   SetVisible(r45_root, isOfficer);
+  r45_input_text->contentType = engine::InputField::ContentType::IntegerNumber;
   SetVisible(r45_start_button, isOfficer);
   const auto& event = Rebels().RebelActivityData();
   const auto& difficulties = ConfigRefer::EventFallenKnightDifficultConfig();

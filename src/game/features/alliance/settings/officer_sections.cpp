@@ -120,6 +120,7 @@ void AllianceChangeRequirementComponent::OnBound() {
 void AllianceChangeRequirementComponent::OnExpanded() {
   constexpr int MostDigits = 15;  // the server takes no longer numbers
   _inputFieldPower->contentType = engine::InputField::ContentType::IntegerNumber;
+  _inputFieldStrongholdLevel->contentType = engine::InputField::ContentType::IntegerNumber;
   _inputFieldPower->characterLimit = MostDigits;
   _inputFieldStrongholdLevel->SetText(_shownLevel);
   _inputFieldPower->SetText(_shownPower);

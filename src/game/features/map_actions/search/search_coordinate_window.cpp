@@ -68,6 +68,9 @@ void KingdomSearchCoordinateUIMediator::Describe(WindowDescription<Self>& window
 
 void KingdomSearchCoordinateUIMediator::OnOpen() {
   ModuleRefer::SearchCoordinateModule().StartAtCity();
+  for (const auto& field : {_k, _x, _y}) {
+    field->contentType = engine::InputField::ContentType::IntegerNumber;
+  }
   _k->SetText(std::to_string(Wanted().K));
   _x->SetText(std::to_string(Wanted().X));
   _y->SetText(std::to_string(Wanted().Y));
