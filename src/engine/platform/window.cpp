@@ -216,13 +216,14 @@ void Window::Swap() {
   using namespace std::chrono_literals;
   constexpr Clock::duration Wait = 100ms;
   constexpr Clock::duration LongestRest = 4s;
-  glFinish();  // without it, the wait could also be for the drawing
+  glFinish();  // what is waited for from here on isn't the drawing
   const Clock::time_point start = Clock::now();
   SDL_GL_SwapWindow(_window);
-  if (SDL_GL_GetSwapInterval() != 0) {  // some drivers wait only when the next picture is begun
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    glClear(GL_COLOR_BUFFER_BIT);
+  if (SDL_GL_GetSwapInterval() == 0) {
+    return;  // no display sets the pace
   }
+  glBindFramebuffer(GL_FRAMEBUFFER, 0);
+  glClear(GL_COLOR_BUFFER_BIT);  // some drivers wait only when the next picture is begun
   if (const Clock::time_point end = Clock::now(); end - start >= Wait) {
     const bool isStillCovered = start - _unseenUntil < 1s;
     _rest = isStillCovered ? std::min(2 * _rest, LongestRest) : 1s;
