@@ -56,6 +56,7 @@ TEST_F(ControlTest, QuickTapsBelongToWhatTheFirstOneHasHit) {
   TapAgain(At(5, 0));
   EXPECT_EQ(std::exchange(heard, {}), "above above ") << "one button may be meant several times";
   above.Object().SetActive(false);
+  Step(0.25f, 2);  // a long frame shows nothing new
   for (int i = 0; i < 3; ++i) {
     TapAgain(At(0, 0));
     Frame(24);  // impatient people tap two or three times a second

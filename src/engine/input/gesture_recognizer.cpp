@@ -4,10 +4,10 @@
 #include <algorithm>
 
 #include "engine/frame.h"
+#include "engine/input/touch_clock.h"
 #include "engine/log.h"
 #include "engine/scene/component_type.h"
 #include "engine/screen.h"
-#include "engine/time.h"
 #include "engine/ui/quick_taps.h"
 
 namespace engine {
@@ -27,9 +27,6 @@ float TapTolerance() {
 
 std::vector<Ref<GestureRecognizer>> recognizers;
 
-/// Counts a long frame as a quarter of a second: nobody knows when in it a finger was lifted.
-double seconds = 0;
-
 }  // namespace
 
 void GestureRecognizer::OnEnable() {
@@ -43,7 +40,6 @@ void GestureRecognizer::OnDisable() {
 }
 
 void GestureRecognizer::RunAll() {
-  seconds += Time::UnscaledDelta();
   for (const auto& recognizer : std::vector(recognizers)) {
     if (recognizer) {
       Guarded("gestures", [&] { recognizer->Recognize(); });
@@ -87,8 +83,8 @@ void GestureRecognizer::TakeNewFingers() {
     if (touch.phase == Touch::Phase::Began && !(isCovered && isCovered(touch.position))) {
       EndSwipe();  // one finger's way is not that of two
       const bool canTap = std::ranges::all_of(
-          _fingers, [](const Finger& finger) { return seconds - finger.startTime > RestSeconds; });
-      _fingers.push_back({touch.id, seconds, canTap});
+          _fingers, [](const Finger& finger) { return TouchClock::Now() - finger.startTime > RestSeconds; });
+      _fingers.push_back({touch.id, TouchClock::Now(), canTap});
       onTouchDown({1, touch.position, Vector2(0), 0});
     }
   }
@@ -178,7 +174,8 @@ void GestureRecognizer::DropEndedFingers() {
     _lastSpread = 0;
     const Gesture end{1, touch ? touch->position : _lastCenter, Vector2(0), 0};
     const bool isDone = touch != nullptr && touch->phase == Touch::Phase::Ended;
-    if (isDone && finger.isTap && !QuickTaps::IsStray(*touch) && seconds - finger.startTime < TapSeconds) {
+    if (isDone && finger.isTap && !QuickTaps::IsStray(*touch) &&
+        TouchClock::Now() - finger.startTime < TapSeconds) {
       onSimpleTap(end);
     }
     onTouchUp(end);

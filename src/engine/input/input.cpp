@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "engine/frame.h"
+#include "engine/input/touch_clock.h"
 #include "engine/time.h"
 #include "engine/ui/quick_taps.h"
 
@@ -34,6 +35,8 @@ struct Typing {
   Key key = Key::Enter;
   bool isShiftDown = false;
 };
+
+double touchClock = 0;
 
 struct {
   std::deque<TouchEvent> queue;
@@ -130,6 +133,7 @@ void TakeTyping() {
 }
 
 void TakeInput() {
+  touchClock += Time::UnscaledDelta();
   AgeTouches();
   TakeTouches();
   TakeTyping();
@@ -143,6 +147,10 @@ void TakeInput() {
 const FrameTask taking(Phase::Input, &TakeInput);
 
 }  // namespace
+
+double TouchClock::Now() {
+  return touchClock;
+}
 
 std::span<const Touch> Input::Touches() {
   return input.touches;

@@ -7,10 +7,10 @@
 #include "engine/camera/camera.h"
 #include "engine/frame.h"
 #include "engine/input/input.h"
+#include "engine/input/touch_clock.h"
 #include "engine/log.h"
 #include "engine/physics/raycast.h"
 #include "engine/screen.h"
-#include "engine/time.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/quick_taps.h"
 
@@ -40,7 +40,7 @@ struct Finger {
   bool isGesture = false;   // together with another one
   bool hasCompany = false;  // another one has come down since
 
-  bool HasOnlyRested() const { return hasCompany && Time::RealSinceStartup() - start > RestSeconds; }
+  bool HasOnlyRested() const { return hasCompany && TouchClock::Now() - start > RestSeconds; }
 };
 
 std::vector<Finger> fingers;
@@ -69,7 +69,7 @@ void Press(const Touch& touch) {
     JoinOthers(touch.id);
   }
   fingers.push_back(
-      {.touch = touch.id, .pressed = below, .rest = touch.position, .start = Time::RealSinceStartup()});
+      {.touch = touch.id, .pressed = below, .rest = touch.position, .start = TouchClock::Now()});
   Tell(below, &PointerListener::OnPointerPress, touch.position);
 }
 

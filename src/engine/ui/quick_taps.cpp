@@ -7,10 +7,10 @@
 #include <vector>
 
 #include "engine/frame.h"
+#include "engine/input/touch_clock.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/pointer_listener.h"
 #include "engine/screen.h"
-#include "engine/time.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/graphic.h"
@@ -79,13 +79,13 @@ bool IsMeantToo(const Thing& before, const Thing& now) {
   }
   const bool isThere = before.object && before.object->ActiveInHierarchy();
   return isThere || before.kind == Thing::Kind::Nothing ||
-         Time::RealSinceStartup() - taps.lastTap >= EventSystem::DoubleClickTime;
+         TouchClock::Now() - taps.lastTap >= EventSystem::DoubleClickTime;
 }
 
 /// The window that was tapped may close long after the tap, once the server has answered.
 void WatchControl() {
   if (!taps.goneAt && !taps.around.empty() && ControlAt(taps.around.front().point) != taps.control) {
-    taps.goneAt = Time::RealSinceStartup();
+    taps.goneAt = TouchClock::Now();
   }
 }
 
@@ -112,7 +112,7 @@ void FollowTouches() {
       }
     } else if (touch.phase == Touch::Phase::Ended) {
       if (glm::distance(touch.position, touch.start) < EventSystem::DragInches * Screen::Dpi()) {
-        taps.lastTap = Time::RealSinceStartup();
+        taps.lastTap = TouchClock::Now();
         taps.lastMeant = QuickTaps::IsStray(touch) ? taps.lastMeant : taps.lastTap;
       } else {
         taps.around.clear();
@@ -135,7 +135,7 @@ bool QuickTaps::WouldStray(Vector2 point) {
     return false;
   }
   WatchControl();
-  const double now = Time::RealSinceStartup();
+  const double now = TouchClock::Now();
   const double goneAt = taps.goneAt.value_or(-LongestSeconds);
   if ((now - taps.lastTap >= LookSeconds && now - goneAt >= NoticeSeconds) ||
       now - std::max(taps.lastMeant, goneAt) >= LongestSeconds) {
