@@ -49,8 +49,9 @@ class ColumnsTest(unittest.TestCase):
             with self.subTest(refused):
                 self.write(client, server)
                 if refused:
-                    with self.assertRaisesRegex(SchemaError, refused):
-                        server_classes.main(self.root, self.root / "generated")
+                    for order in (self.root / "generated", "--note-columns"):
+                        with self.assertRaisesRegex(SchemaError, refused):
+                            server_classes.main(self.root, order)
                 else:
                     server_classes.main(self.root, self.root / "generated")
                     with self.assertRaisesRegex(SchemaError, "city.ill"):

@@ -33,3 +33,6 @@ class LookAlikesTest(ProjectTest):
         for second in ("hurry, bag, sp_frame_1, sp_build, sp_1h", "boost, bag, sp_frame_2, sp_build, sp_2h"):
             with self.subTest(second):
                 self.assertEqual(self.problem(self.files(second)), "one and two look alike in the bag")
+
+    def test_what_has_no_picture_yet_can_be_packed(self):
+        self.read({"hero/tables/itemlist.csv": "Id, InventoryType\none, bag"})

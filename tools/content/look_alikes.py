@@ -10,10 +10,10 @@ def check(items, sprites):
     by_picture, by_look, problems = {}, {}, []
     for item in items:
         if bag := item.get("InventoryType"):
-            picture = (bag, sprites.description(item["ImageCentral"]))
+            picture = (bag, sprites.description(item.get("ImageCentral", "")))
             look = (picture, *(item.get(column, "") for column in FRAME_AND_MARKS))
             other = by_picture.setdefault(picture, item)
-            if other["Type"] == item["Type"]:
+            if other.get("Type") == item.get("Type"):
                 other = by_look.setdefault(look, item)
             if other is not item:
                 problems.append(f"{other['Id']} and {item['Id']} look alike in the bag")

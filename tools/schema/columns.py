@@ -24,6 +24,8 @@ def of(declarations):
 
 
 def _noted(path):
+    if not path.is_file():
+        return {}
     with open(path, newline="", encoding="utf-8") as file:
         return {(owner, column): kinds for owner, column, *kinds in list(csv.reader(file))[1:]}
 

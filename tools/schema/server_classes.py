@@ -161,9 +161,9 @@ def main(repository, output):
     seen_by_client = columns.of([stored for file in client for stored in file.databases + file.records])
     writer = Writer(client, own)
     stored = root / columns.FILE, seen_by_client, columns.of([*writer.databases.values(), *writer.records.values()])
+    columns.check(*stored)
     if output == "--note-columns":
         return columns.note(*stored)
-    columns.check(*stored)
     if output == "--check-columns":
         return columns.check_all_noted(*stored, "python3 -B tools/schema/server_classes.py . --note-columns")
     files = {folder / name: text for name, text in writer.write().items()}
