@@ -1,6 +1,7 @@
 // Talking with neighbours: in the kingdom's chat, in private, and as or with a moderator.
 #include "base/format.h"
 #include "data/db/user_info.h"
+#include "engine/input/input.h"
 #include "engine/ui/button.h"
 #include "game/base/module_refer.h"
 #include "game/driver/target.h"
@@ -32,9 +33,14 @@ class ChatStory : public Story {
 TEST_F(ChatStory, TheNewestLineStandsLowestOnTheMainScreen) {
   player.Sees("p_mini_chat_message_1_content", "Welcome, *");
   player.Sees("p_mini_chat_message_2_content", "* leads *");
-  player.Tap("p_chat_channel_controller");
-  Write("Good morning").CloseWindows().Sees("p_mini_chat_message_2_content", "Good morning");
-  player.Sees("p_mini_chat_message_1_content", "* leads *");
+  player.Tap("p_chat_channel_controller").Tap("p_comp_text_input_field");
+  for (const char* line : {"Good", "Good morning"}) {  // at a keyboard
+    engine::InputQueue::Type(line);
+    engine::InputQueue::KeyDown(engine::Key::Enter);
+    player.Wait(1s);
+  }
+  player.CloseWindows().Sees("p_mini_chat_message_2_content", "Good morning");
+  player.Sees("p_mini_chat_message_1_content", "Good");
 
   const auto& name = Part<engine::Text>("HudMiniChatMediator", "p_mini_chat_message_2_name");
   const float lineHeight = name.PreferredHeight();
