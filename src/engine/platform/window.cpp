@@ -3,6 +3,9 @@
 
 #include <GLES2/gl2.h>
 #include <SDL.h>
+#include <SDL_syswm.h>
+#include <X11/extensions/scrnsaver.h>
+#undef None  // a macro of X11
 
 #include <fstream>
 #include <string_view>
@@ -59,6 +62,17 @@ void FitToScreen(Window::Settings& settings) {
         Share * std::min(static_cast<float>(room.w) / width, static_cast<float>(room.h) / height);
     settings.width = static_cast<int>(width * scale);
     settings.height = static_cast<int>(height * scale);
+  }
+}
+
+/// SDL gives the screen saver back only to desktops that offer it on the session's bus. With all others it has
+/// asked the X server to hold it up, and that waits for this.
+void ResumeScreenSaver(SDL_Window* window) {
+  SDL_EnableScreenSaver();
+  SDL_SysWMinfo info;
+  SDL_VERSION(&info.version);
+  if (SDL_GetWindowWMInfo(window, &info) && info.subsystem == SDL_SYSWM_X11) {
+    XScreenSaverSuspend(info.info.x11.display, False);
   }
 }
 
@@ -233,7 +247,7 @@ void Window::Swap() {
 
 void Window::SetAway(bool isAway) {
   if (std::exchange(_isAway, isAway) != isAway) {
-    isAway ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver();
+    isAway ? ResumeScreenSaver(_window) : SDL_DisableScreenSaver();
     AppEvents::SetAway(isAway);
   }
 }
