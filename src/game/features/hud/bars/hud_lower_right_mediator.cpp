@@ -75,6 +75,7 @@ class HudLowerRightMediator : public Window<std::optional<HudLowerRightParameter
   void OnTrialClick() { ModuleRefer::GuideModule().Execute("goto_city_pve"); }
   static void Open(const char* window) { UIManager::Instance().Open(window); }
 
+  Ref<engine::Image> _bar;
   Ref<engine::SceneObject> _kingdomBtn;
   Ref<engine::SceneObject> _cityBtn;
   Ref<engine::SceneObject> _miniMapBtn;
@@ -106,7 +107,7 @@ void HudLowerRightMediator::Describe(WindowDescription<Self>& window) {
 
 void HudLowerRightMediator::DescribeMenu(Pane window) {
   // The bar reaches beyond the screen: phones with a notch or round corners have the menu farther inside.
-  window.Stack().Size(812, 112).At(Edge::BottomRight, {-90, -22}).Cover({}, "sp_panel_dark_solid");
+  window.Stack().Size(812, 112).At(Edge::BottomRight, {-90, -22}).Cover(BIND(_bar), "sp_panel_dark_solid");
   Pane menu = window.Row().Spacing(0).At(Edge::BottomRight, {128, 6});
   const auto add = [&menu](const std::string& kind, const char* picture, const char* label,
                            OwnerMethod<> onClick) {
@@ -162,6 +163,7 @@ Pane HudLowerRightMediator::DescribeWay(Pane window, const std::string& kind, co
 }
 
 void HudLowerRightMediator::OnOpen(const HudLowerRightParameter& given) {
+  _bar->raycastTarget = true;  // a tap beside its buttons is none on the city
   SetVisible(_kingdomBtn, given.isCity);
   SetVisible(_cityBtn, !given.isCity);
   SetVisible(_miniMapBtn, !given.isCity);

@@ -33,6 +33,7 @@ class HudPlayerInfoMediator : public Window<> {
   void OnPlayerPortrait();
   void OnVipButtonClick() { Open<VipUIMediator>(); }
 
+  Ref<engine::Image> _panel;
   Ref<engine::Text> _textLevel;
   Ref<engine::Slider> _sliderExp;
   Ref<engine::Image> _imageIcon;
@@ -54,7 +55,7 @@ REGISTER_WINDOW(HudPlayerInfoMediator);
 void HudPlayerInfoMediator::Describe(WindowDescription<Self>& window) {
   window.Layer(UIMediatorType::Hud);
   Pane corner = window.Stack().Size(324, 104).At(Edge::TopLeft, {8, 6}).Light().Bold().Small().AlignLeft();
-  corner.Stack().Size(262, 84).At(Edge::TopLeft, {58, 5}).Cover({}, "sp_panel_dark_solid");
+  corner.Stack().Size(262, 84).At(Edge::TopLeft, {58, 5}).Cover(BIND(_panel), "sp_panel_dark_solid");
 
   // The names of the powers are hidden: beside the portrait there is only room for their pictures.
   const auto addPower = [&corner](Binding value, const char* picture, const char* name, const char* label,
@@ -91,6 +92,7 @@ void HudPlayerInfoMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void HudPlayerInfoMediator::OnOpen() {
+  _panel->raycastTarget = true;  // a tap beside its buttons is none on the city
   cacheBattlePower = cacheEconomicPower = NothingShown;
   const auto update = [this](const auto& row) {
     if (row->uid == ModuleRefer::PlayerModule().Uid()) UpdateUI();
