@@ -186,7 +186,7 @@ TEST_F(HeroStory, WhoMissesHisSummonThroughARestartStillSeesWhoHasCome) {
 }
 
 TEST_F(HeroStory, SummonedHeroesAreToldOfUntilAllCardsHaveTurned) {
-  const auto restart = [this] {
+  const auto restart = [] {
     Utils::RestartGame();
     return LeavesAndArrives();
   };
