@@ -93,7 +93,7 @@ bool IsAgainstPlayers(Call& call, const db::March& march) {
 void AimAnew(Call& call, const Tile& goal) {
   const db::KingdomMap* thing = ThingAt(call, goal);
   const Holder holder = thing ? HolderOf(call, *thing) : Holder{};
-  if (thing != nullptr && !thing->scout_reports.empty() &&
+  if (thing != nullptr && thing->resource_type != tile_type::City && !thing->scout_reports.empty() &&
       thing->scouted_holder != IdOfHolder(call, *thing)) {
     call.Edit(*thing).scout_reports = {};  // they tell nothing of the new one
   }

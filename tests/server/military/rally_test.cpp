@@ -452,7 +452,7 @@ TEST_F(RallyTest, EvenTheSmallestHallHasRoomForItsOwnersMarch) {
 
 TEST_F(RallyTest, AScoutCostsGoldAndEachPlayerHasHisOwnReport) {
   const Tile goal = CityOf(Morgana);
-  const int64_t gold = Has("resource_gold");
+  const int64_t scout = uid, gold = Has("resource_gold");
   Do(op::MarchStartMarch{.x = goal.x, .y = goal.y, .type = "scout"});
   EXPECT_EQ(gold - Has("resource_gold"), Find<db::City>(Morgana)->level * 100);
   With([](Call& call) { call.Edit(*call.All<db::Beast>(Morgana).front()).is_defend = 1; });
@@ -480,6 +480,11 @@ TEST_F(RallyTest, AScoutCostsGoldAndEachPlayerHasHisOwnReport) {
   for (const Json& tile : others["data"]["set"]["kingdom_map"].Items()) {
     EXPECT_TRUE(tile["scout_info"].IsNull());
   }
+  With([&](Call& call) { call.Edit(*ThingAt(call, goal)).scouted_holder = 0; });
+  Do(op::MarchStartMarch{.x = goal.x, .y = goal.y, .troops = Soldiers(10), .type = "attack"});
+  Skip(Hour);
+  EXPECT_EQ(Find<db::KingdomMap>(goal.kid, goal.x, goal.y)->scout_reports.Get(scout).mail_id, mailId)
+      << "older reports don't tell whom they are about, but a city stays its owner's";
 }
 
 TEST_F(RallyTest, ACampCostsAScoutAsMuchAsItsOwnersCity) {
