@@ -45,7 +45,9 @@ TEST_F(BadgeStory, WhatIsAgreedToIsDoneThoughTheMissingPartsComeBeforeIt) {
   const int64_t diamonds = Diamonds();
   OpenBadges().Tap("p_item_frame[Barracks]").Tap("p_item_slot#3").Hurry("BuildingBadge:");
   player.Tap("p_btn_decompose").Tap("ItemDecomposeUIMediator/p_btn_confirm").Tap("p_item_slot#1");
-  player.Tap("p_btn_enhance_1").Tap("ResourceNotEnoughMediator/p_btn_confirm").Calm();
+  player.Tap("p_btn_enhance_1").Tap("ResourceNotEnoughMediator/p_btn_confirm");
+  player.Put("user_info_ext", Json::Object({{"uid", Uid()}, {"building_badge_exp", 1000}}));
+  player.Sees("ResourceNotEnoughMediator/p_text_amount").Calm();  // he still reads what he has agreed to
   player.Sees("ItemViewUpgradeUIMediator");
   EXPECT_EQ(BadgeOf("barracks"), "item_war_badge_2");
   EXPECT_EQ(Diamonds(), diamonds);

@@ -207,7 +207,9 @@ void ResourceNotEnoughMediator::InitItems() {
       rows.back().useOwn = Weakly(this, [this, row] { OpenBag(*row); });
     }
   }
-  _tableView->SetItems(rows);
+  if (!rows.empty()) {  // else an agreed deed waits, and its list stays
+    _tableView->SetItems(rows);
+  }
   diamondCost->ShowDiamonds(TotalPrice());
 }
 
