@@ -212,8 +212,10 @@ TEST_F(SceneHelpersTest, OneOfTheDesktopsDialogsAsksForThePicture) {
   install("kdialog", "#!/bin/sh\necho /tmp/DSC01.JPG\n");
   EXPECT_TRUE(engine::HasImagePicker());
   EXPECT_EQ(ChoosePicture(), "/tmp/DSC01.JPG");
-  install("zenity", "#!/bin/sh\nexit 1\n");
+  install("zenity", "#!/bin/sh\necho asked >> ${0%/*}/log\n/bin/sleep 0.2\nexit 1\n");
+  ImageImporter::Instance().requestPickImage(128, 128, "", "");
   EXPECT_EQ(ChoosePicture(), "none") << "who cancels the first one isn't asked again by the second";
+  EXPECT_EQ(programs.Read("log"), "asked\n") << "a second tap opens no second dialog";
   setenv("PATH", path.c_str(), 1);
 }
 

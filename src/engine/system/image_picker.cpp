@@ -1,6 +1,7 @@
 // Choosing a picture on Linux: through the desktop's own file dialog, if one of the usual ones is installed.
 #include "engine/system/image_picker.h"
 
+#include <atomic>
 #include <cstdio>
 #include <cstdlib>
 #include <mutex>
@@ -22,6 +23,7 @@ struct Answer {
 
 std::mutex answersLock;
 std::vector<Answer> answers;
+std::atomic<bool> isAsking = false;
 
 void Deliver() {
   std::vector<Answer> arrived;
@@ -67,8 +69,12 @@ bool HasImagePicker() {
 }
 
 void OpenImagePicker(const ImagePickerRequest& request) {
+  if (isAsking.exchange(true)) {
+    return;  // the dialog takes its time to appear, and players tap again
+  }
   std::thread([object = request.gameobject, function = request.function] {
     std::string path = AskForFile();
+    isAsking = false;
     std::lock_guard guard(answersLock);
     answers.push_back({object, function, std::move(path)});
   }).detach();

@@ -25,7 +25,7 @@ struct ImagePickerRequest {
 /// On a desktop the dialog is a program of its own, which may not be installed.
 bool HasImagePicker();
 
-/// Returns at once; the answer comes in a later frame.
+/// Returns at once; the answer comes in a later frame. Does nothing while the dialog is open.
 void OpenImagePicker(const ImagePickerRequest& request);
 
 }  // namespace engine
