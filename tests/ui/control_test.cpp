@@ -84,6 +84,13 @@ TEST_F(ControlTest, WhatLayBehindAWindowThatClosesLateHasToBeNoticedFirst) {
   Tap(At(0, 0));
   Frame(60);
   above.Object().SetActive(false);  // the server has answered
+  Frame(30);
+  auto& next = Add<Image>("next").Object().Add<Button>();
+  next.onClick.Add([&clicks] { ++clicks; });
+  Frame(6);
+  TapAgain(At(0, 0));
+  EXPECT_EQ(clicks, 0) << "it has just come";
+  next.Object().SetActive(false);
   Frame(6);
   TapAgain(At(0, 0));
   EXPECT_EQ(clicks, 0);

@@ -44,8 +44,8 @@ struct {
   std::vector<Seen> around;  // the place itself comes first
   double lastTap = 0;
   double lastMeant = 0;          // the last tap that hit something
-  Thing control;                 // that the last tap has hit; none in the scene
-  std::optional<double> goneAt;  // when something else has come to lie there
+  Thing control;                 // that lies there now; none in the scene
+  std::optional<double> goneAt;  // when the one before it has gone
   std::set<int> strays;
 } taps;
 
@@ -82,9 +82,11 @@ bool IsMeantToo(const Thing& before, const Thing& now) {
          TouchClock::Now() - taps.lastTap >= EventSystem::DoubleClickTime;
 }
 
-/// The window that was tapped may close long after the tap, once the server has answered.
+/// The window that was tapped may close long after the tap, once the server has answered, and others may follow.
 void WatchControl() {
-  if (!taps.goneAt && !taps.around.empty() && ControlAt(taps.around.front().point) != taps.control) {
+  const Thing control = taps.around.empty() ? taps.control : ControlAt(taps.around.front().point);
+  if (control != taps.control) {
+    taps.control = control;
     taps.goneAt = TouchClock::Now();
   }
 }
