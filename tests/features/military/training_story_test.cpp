@@ -3,6 +3,7 @@
 #include "data/config/troops.h"
 #include "data/db/city_ext.h"
 #include "data/db/city_tile.h"
+#include "engine/frame.h"
 #include "engine/system/files.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/module_refer.h"
@@ -139,6 +140,7 @@ TEST_F(TrainingStory, ATapThatWasMeantForTheBatchBeforeTrainsNoOtherOne) {
   player.As(std::to_string(Uid()), "City:SpeedUpByDiamond",
             Json::Object({{"job_id", job}, {"diamond", 900}}));
   const int64_t diamonds = Diamonds();
+  engine::Step(0.25f, 2);  // a long frame shows nothing new
   player.Tap("_buttonInstantTrain").Sees("[toast_offer_changed]");
   EXPECT_EQ(Diamonds(), diamonds);
   player.Wait(1s).Tap("p_btn_train").SeesNo("TrainingUIMediator");
