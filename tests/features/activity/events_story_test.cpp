@@ -100,6 +100,7 @@ TEST_F(EventsStory, ARecordOpensAStrongerInvasion) {
                                              {"score", 900},
                                              {"is_end", 1}}));
   OpenEvent("The rebels return").Tap("p_btn_next").Sees("p_comp_text_input_field", "2");
+  player.Type("p_comp_text_input_field", "1").Sees("p_comp_text_input_field", "1").Tap("p_btn_next");
   player.Tap("p_btn_start_event").Tap("[id_uppercase_confirm]").Sees("p_text_invasion_wave", "Wave 1");
   EXPECT_EQ(ModuleRefer::RebelModule().RebelActivityData()->difficult, 2);
   player.Skip(5min).Sees("p_text_invasion_wave", "Wave 2");

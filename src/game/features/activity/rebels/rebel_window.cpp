@@ -61,7 +61,8 @@ class RebelPlan : public BaseComponent {
   void SetDifficulty(int32_t level);
   void OnLeftInputButtonClick() { SetDifficulty(current_level - 1); }
   void OnRightInputButtonClick() { SetDifficulty(current_level + 1); }
-  void OnInputButtonClick();
+  void OnInputChanged();
+  void OnInputEntered() { SetDifficulty(current_level); }
   void OnStartButtonCallBack();
   void OnRewardsButtonCallBack() { Rebels().LoadScoreAndRank(); }
 
@@ -129,9 +130,11 @@ void RebelPlan::Describe(WindowDescription<Self>& part) {
   choice.Space();
   choice.IconButton(BIND(r45_input_button_left, "p_btn_last"), "sp_icon_arrow_left",
                     &Self::OnLeftInputButtonClick);
-  choice.Input(BIND(r45_input_text, "p_comp_text_input_field"), {}, &Self::OnInputButtonClick)
+  choice.Input(BIND(r45_input_text, "p_comp_text_input_field"), {}, &Self::OnInputChanged)
       .Size(120, 0)
-      .Centered();
+      .Centered()
+      .Field()
+      .TextEntered(&Self::OnInputEntered);
   choice.IconButton(BIND(r45_input_button_right, "p_btn_next"), "sp_icon_arrow_right",
                     &Self::OnRightInputButtonClick);
   choice.Space();
@@ -171,9 +174,11 @@ void RebelPlan::SetDifficulty(int32_t level) {
   }
 }
 
-/// What is no number gives the last choice back.
-void RebelPlan::OnInputButtonClick() {
-  SetDifficulty(ParseInt(r45_input_text->GetText(), current_level));
+/// Who has erased the number is about to type another. If he doesn't, he gets the last choice back.
+void RebelPlan::OnInputChanged() {
+  if (const std::string typed = r45_input_text->GetText(); !typed.empty()) {
+    SetDifficulty(ParseInt(typed, current_level));
+  }
 }
 
 void RebelPlan::OnStartButtonCallBack() {
