@@ -7,6 +7,7 @@
 #include <fstream>
 #include <sstream>
 
+#include "base/unicode.h"
 #include "server/db/passport_device.h"
 #include "server/db/support_letter.h"
 #include "server/db/support_visitor.h"
@@ -18,7 +19,9 @@
 namespace server {
 namespace {
 
-constexpr size_t LongestLetter = 4000;
+constexpr size_t LongestLetter = 4000;  // in bytes
+// The HTTP library takes forms of 8192 bytes, and a browser sends nine for a Chinese character.
+constexpr int LongestTypedLetter = 900;
 
 /// The game's texts in one language.
 class Texts {
@@ -111,10 +114,9 @@ HttpAnswer ShowConversation(Call& call, const Texts& texts, int64_t kvid) {
   if (content.empty()) {
     content = "<p>" + Escaped(texts.Get("id_support_conversation_empty")) + "</p>";
   }
-  content +=
-      "<form method=\"post\"><textarea name=\"text\" rows=\"6\" maxlength=\"1000\" required autofocus>"
-      "</textarea><button>" +
-      Escaped(texts.Get("id_uppercase_send")) + "</button></form>";
+  content += "<form method=\"post\"><textarea name=\"text\" rows=\"6\" required autofocus maxlength=\"" +
+             std::to_string(LongestTypedLetter) + "\"></textarea><button>" +
+             Escaped(texts.Get("id_uppercase_send")) + "</button></form>";
   return Page(texts, "id_contact_support", content);
 }
 
@@ -160,8 +162,8 @@ HttpAnswer Converse(Call& call, const HttpCall& http, const Texts& texts) {
   if (!visitor || visitor->key != http.Query("key")) {
     return {.status = 403, .body = "Open this page from the game.", .type = "text/plain"};
   }
-  const std::string text = http.Query("text");
-  if (http.method != "POST" || text.empty()) {
+  const std::string text = ToUtf8(ToUtf16(http.Query("text")));  // a row with broken bytes can't be stored
+  if (http.method != "POST" || text.find_first_not_of(" \t\r\n") == std::string::npos) {
     return ShowConversation(call, texts, kvid);
   }
   if (text.size() > LongestLetter) {

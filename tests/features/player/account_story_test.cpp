@@ -101,10 +101,11 @@ TEST_F(AccountStory, TheSignInTheCityShowsAMessageOfSupportWhichIsKept) {
   const Json device = Json::Object({{"device", PLUtils::getDeviceUuid()}});
   const Json visit = Json::Parse(server.Ask("/publisher/support/visit", device.Write()));
   const std::string own = conversation + "&key=" + visit["key"].AsText();
-  server.Ask(own + "&text=Never%20%3Cmind%3E", "");
+  server.Ask(own + "&text=Never%20%3Cmind%3E%FF", "");
   EXPECT_THAT(server.Ask(own, ""),
               testing::AllOf(testing::HasSubstr("We are sorry."), testing::HasSubstr("Never &lt;mind&gt;")));
-  EXPECT_EQ(server.Control("support")["letters"][1]["text"].AsText(), "Never <mind>");
+  EXPECT_EQ(server.Control("support")["letters"][1]["text"].AsText(), "Never <mind>\uFFFD")
+      << "broken bytes can't be stored";
   EXPECT_THAT(server.Ask(conversation, ""), testing::Not(testing::HasSubstr("sorry"))) << "others' letters";
   EXPECT_THAT(server.Ask("/publisher/support/faqs?language=en", ""),
               testing::HasSubstr("Tap a building to see what it can do."));
