@@ -14,7 +14,7 @@ TEST(CrashReport, BeginsWithTheFunctionThatFailed) {
   });
   engine::Guarded("test", [] { engine::AudioClip::Decode("no sound"); });
   EXPECT_THAT(function, testing::StartsWith("engine::AudioClip::Decode("));
-  engine::Guarded("test", [] { std::vector<int>().at(1); });
+  engine::Guarded("test", [] { (void)std::vector<int>().at(1); });
   EXPECT_THAT(function, testing::HasSubstr("engine_tests"))
       << "not the library's function that found the fault";
   engine::SetLogHook({});
