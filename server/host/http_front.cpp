@@ -127,20 +127,21 @@ HttpFront::HttpFront(Host& host, Faults& faults)
   server.set_mount_point("/", (host.content / "server").string());  // files come before the routes above
   server.set_file_request_handler([this](const httplib::Request& request, httplib::Response& response) {
     if (IsFromPage(request)) {
+      response = {};  // without the file
       response.status = 403;
-      response.body.clear();
       return;
     }
     if (const auto rule = _faults.Strike("delay", request.path)) {
       std::this_thread::sleep_for(std::chrono::milliseconds((*rule)["ms"].AsInt()));
     }
     if (const auto rule = _faults.Strike("status", request.path)) {
+      response = {};
       response.status = (*rule)["status"].AsInt(503);
       response.body = (*rule)["body"].AsText();
       return;
     }
     if (response.body.empty()) {  // newer versions of the library read the file only while they send it
-      const std::filesystem::path file = _host.content / "server" / request.path.substr(1);
+      const std::string file = (_host.content / "server").string() + request.path;
       response.body.resize(std::filesystem::file_size(file));
       std::ifstream(file, std::ios::binary).read(response.body.data(), std::ssize(response.body));
     }

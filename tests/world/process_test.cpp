@@ -90,20 +90,23 @@ TEST(StoredWorld, PlayersCannotSteerIt) {
 
 TEST(StoredWorld, PagesInABrowserCannotSteerItEither) {
   const LocalServer server;
-  const auto statusOf = [&server](const char* header, const std::string& value) {
-    engine::WebRequest request{.url = server.Address() + "/control/clock", .isPost = true, .body = "{}"};
+  const auto ask = [&server](const char* header, const std::string& value, const std::string& file = {}) {
+    engine::WebRequest request{.url = server.Address() + (file.empty() ? "/control/clock" : file),
+                               .isPost = file.empty(),
+                               .body = "{}"};
     request.headers.emplace_back(header, value);
     const auto exchange = engine::WebClient::Instance().Send(std::move(request));
     while (!exchange->IsDone()) {
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
-    return exchange->Response().status;
+    return exchange->Response();
   };
-  EXPECT_EQ(statusOf("Origin", "http://example.com"), 403);
-  EXPECT_EQ(statusOf("Origin", "null"), 403);
-  EXPECT_EQ(statusOf("Host", "example.com:80"), 403);
-  EXPECT_EQ(statusOf("Host", "localhost"), 200);
-  EXPECT_EQ(statusOf("Origin", server.Address()), 200) << "support's page sends letters";
+  EXPECT_EQ(ask("Origin", "http://example.com").status, 403);
+  EXPECT_EQ(ask("Origin", "null").status, 403);
+  EXPECT_EQ(ask("Host", "example.com:80").status, 403);
+  EXPECT_EQ(ask("Host", "example.com:80", "/versions.json").body, "");
+  EXPECT_EQ(ask("Host", "localhost").status, 200);
+  EXPECT_EQ(ask("Origin", server.Address()).status, 200) << "support's page sends letters";
 }
 
 TEST(StoredWorld, KeepsToTheContentWithWhichItHasBegun) {
