@@ -1,6 +1,8 @@
 // Keeps file, clock and sessions in step with the rows.
 #include "server/world/world.h"
 
+#include <sys/stat.h>
+
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
@@ -19,6 +21,13 @@ constexpr size_t LargestPush = 1 << 20;       // bytes; a client's connection en
 constexpr size_t FewRows = 10;                // are never too much
 constexpr int MostRunsAtOneTime = 8;          // of one row, whose next steps may take no time
 constexpr int64_t SecondsToNextTry = 3600;    // of a due row whose rule has failed
+
+/// When this program was built: an earlier clock of the machine is wrong. A world that began decades ago would have
+/// to catch up on them before its next start.
+int64_t EarliestBeginning() {
+  struct stat program {};
+  return stat("/proc/self/exe", &program) == 0 ? int64_t{program.st_mtime} * 1000 : 0;
+}
 
 }  // namespace
 
@@ -67,14 +76,17 @@ void World::Load() {
     _rows.Index(row);
   });
   _isNew = _rows.IsEmpty();
+  _now = std::max(_now, EarliestBeginning());
+  int64_t formerCorrection = 0;
   if (const StoredRowPtr stored = _rows.Find(StoredClock, {0})) {
     _now = stored->value["now"].AsLong();
     _clock.Advance(stored->value["offset"].AsLong());
-    if (_clock.Time() < _now) {  // the machine's clock was set back, or is wrong today
-      _correction = std::max(stored->value["correction"].AsLong(), _now - _clock.Time());
-      _clock.Advance(_correction);
-      _hasClockMoved = true;
-    }
+    formerCorrection = stored->value["correction"].AsLong();
+  }
+  if (_clock.Time() < _now) {  // the machine's clock was set back, or is wrong today
+    _correction = std::max(formerCorrection, _now - _clock.Time());
+    _clock.Advance(_correction);
+    _hasClockMoved = !_isNew;  // the first save is that of the whole new world
   }
 }
 

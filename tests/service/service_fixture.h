@@ -43,7 +43,7 @@ class NumberParameter : public ServiceParameter {
 class PatientStrategy : public IRequestStrategy {
  public:
   TimeOut GetRequestTimeOut(const HttpRequestor& requestor) override {
-    const bool isOver = requestor.AlreadyTryTimes() >= 6;
+    const bool isOver = requestor.AlreadyTryTimes() >= mostTries;
     givenUp += isOver;
     return {.needRetry = !isOver, .timeOut = 5, .reusePrevious = reusePrevious};
   }
@@ -68,6 +68,7 @@ class PatientStrategy : public IRequestStrategy {
 
   void OnWaitChanged(bool isLong) override { isWaitLong = isLong; }
 
+  int mostTries = 6;
   bool reusePrevious = true;
   bool isWaitLong = false;
   int givenUp = 0;

@@ -390,6 +390,8 @@ TEST_F(ServerTest, NothingIsLostOrDoneTwiceOnABadNetwork) {
                       {"kind":"truncate","share":0.02},{"kind":"repeat","share":0.05},{"kind":"expire","share":0.02},
                       {"kind":"status","share":0.02,"status":502},{"kind":"answer","share":0.02,"ok":4}])",
       7);
+  // A busy machine may answer late, and nothing more goes out once a request is given up.
+  strategy->mostTries = 1000;
   NLogger::SetSeverity(static_cast<int>(LogSeverity::Error));
   using Clock = std::chrono::steady_clock;
   Clock::time_point lastAnswer = Clock::now();
@@ -418,7 +420,7 @@ TEST_F(ServerTest, NothingIsLostOrDoneTwiceOnABadNetwork) {
     Step(std::chrono::duration<float>(now - std::exchange(last, now)).count() * 50);
   }
   ASSERT_EQ(answered, Commands + Queries);
-  EXPECT_EQ(failed, strategy->givenUp);  // each one brings the restart dialog
+  EXPECT_EQ(failed, 0);
   EXPECT_EQ(locker->locks, 0);
   NLogger::SetSeverity(static_cast<int>(LogSeverity::Trace));
 
@@ -427,7 +429,7 @@ TEST_F(ServerTest, NothingIsLostOrDoneTwiceOnABadNetwork) {
   for (size_t i = before; i < journal.Size(); ++i) {
     ++times[journal[i]["args"]["number"].AsLong()];
   }
-  EXPECT_GE(times.size(), static_cast<size_t>(Commands - failed));
+  EXPECT_GE(times.size(), static_cast<size_t>(Commands));
   for (const auto& [number, count] : times) {
     EXPECT_EQ(count, 1) << "command " << number;
   }
