@@ -100,7 +100,8 @@ TEST_F(TrainingStory, ATypedCountStaysWhileResourcesComeAndGo) {
 TEST_F(TrainingStory, WhatIsLackingIsBoughtWithTheTraining) {
   const int64_t diamonds = Diamonds();
   LeaveEnergy(0);
-  ChooseSpearmen().Sees("p_input_count", "0").Type("p_input_count", "40").Tap("p_btn_train");
+  ChooseSpearmen().Sees("p_input_count", "0").Sees("_resourceRequirementItem", "*44/0*");  // what one costs
+  player.Type("p_input_count", "40").Tap("p_btn_train");
   player.Tap("ResourceNotEnoughMediator/p_btn_close").Tap("p_btn_train");
   const int64_t price = ReadPrice("p_text_diamond_cost");
   EXPECT_GT(price, 0);

@@ -91,7 +91,9 @@ void TrainingNormalCaseComponent::UpateResourceCost() {
   for (const auto& [resource, each] : SortedTrainingResources(_unitInternalId)) {
     const int64_t owned = training.GetCurrentResourceCount(resource);
     const int64_t needed = training.GetTrainResourceCost(each, count);
-    _resourceRequirementItem->AddRequirement(resource, owned, needed);
+    const int64_t first = training.GetTrainResourceCost(each, 1);
+    // Who can't train a single one sees in red what is missing.
+    _resourceRequirementItem->AddRequirement(resource, owned, count <= 0 && owned < first ? first : needed);
     if (owned < needed) {
       _allLackResource[resource] = needed - owned;
     }
