@@ -30,7 +30,8 @@ TEST_F(MainScreenStory, ABuilderIsNoLongerOfferedOnceHeIsHired) {
   const std::pair<const char*, const char*> orders[] = {
       {"City:EarlyFreeQueue", "FREE"}, {"Item:UseItem", "1"}, {"Item:BuyAndUseGoods", "250"}};
   for (const auto& [order, price] : orders) {
-    player.Hurry(order).Open("ExtraBuilderUIMediator").Tap("p_btn_hire").Back();
+    // The last one has just closed there: nobody has seen this one yet.
+    player.Hurry(order).Open("ExtraBuilderUIMediator").Wait(1s).Tap("p_btn_hire").Back();
     player.Open("ExtraBuilderUIMediator")
         .Sees("p_text_hire_cost", price)
         .Calm()
