@@ -57,7 +57,7 @@ class MapActionsStory : public MapStory {
 };
 
 TEST_F(MapActionsStory, LandIsOfferedOnceTheServerHasToldWhatStandsThere) {
-  player.Tap("p_btn_city").Arrive();
+  player.Tap("p_btn_city").Arrive().Wait(1s);
   player.Hurry("Map:EnterKingdomBlock").Tap("p_btn_kingdom").Wait(4s).TapAt({800, 300}).Wait(1s);
   player.SeesNo("KingdomTouchCircleUIMediator").Calm().Wait(1s);
   player.TapAt({800, 300}).Sees("kingdom_slot_occupy");

@@ -1,7 +1,9 @@
 // What has been paid arrives once, whatever happens on the way.
 #include "data/db/rewards.h"
+#include "framework/ui/ui_manager.h"
 #include "game/base/module_refer.h"
 #include "game/features/economy/resources/resource_module.h"
+#include "game/ui/notices/game_popup_module.h"
 #include "game/ui/restart_dialogs.h"
 #include "sdk/pl_payment.h"
 #include "support/story.h"
@@ -140,7 +142,10 @@ TEST_F(PaymentStory, APurchaseThatArrivesAfterARestartIsConfirmed) {
   server.Faults("[]");
   ASSERT_TRUE(LeavesAndArrives());
   AwaitDiamonds(diamonds + InThePack);
-  player.Sees("DailySigninUIMediator").Back().Sees("MessageBoxOneMediator/[toast_payment_arrived]");
+  // The day's greeting may come before it or after it.
+  player.Until("somebody greets", [] { return !GamePopupModule::IsPlayerFree(); });
+  if (UIManager::Instance().IsOpened("DailySigninUIMediator")) player.Back();
+  player.Sees("MessageBoxOneMediator/[toast_payment_arrived]");
 }
 
 TEST_F(PaymentStory, ALatePurchaseIsToldToItsBuyerOnly) {

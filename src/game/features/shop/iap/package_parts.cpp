@@ -23,16 +23,16 @@ void IAPPackageItem::Describe(WindowDescription<Self>& cell) {
   Pane row = cell.Size(0, 60).Row().Grow();
   row.Part(BIND(_icon)).Size(58, 58);
   row.Text(BIND(_name)).Small();
-  row.Text(BIND(_count)).Size(60, 0).Bold().AlignRight();
+  row.Text(BIND(_count)).Size(76, 0).Bold().AlignRight();
 }
 
 void IAPPackageItem::OnFeed(const Reward& reward) {
   const ItemlistConfigCell* item = ConfigRefer::ItemlistConfig().Find(reward.i_id);
   const IconOf::Data icon = IconOf::Goods(reward.i_id);
-  icon->IsShowCount = false;  // a hero's level has no room on so small an icon
+  icon->IsShowCount = false;  // a hero's level has no room on so small an icon: it stands in the count's place
   _icon->FeedData(icon);
   _name->SetText(item ? item->LocColorName() : "");
-  _count->SetText("×" + AmountFormat::Whole(reward.num));
+  _count->SetText(icon->IsShowCustomCount ? icon->CustomCount : "×" + AmountFormat::Whole(reward.num));
 }
 
 void PackagePicture::Describe(WindowDescription<Self>& part) {
