@@ -411,7 +411,8 @@ TEST_F(WarStory, AnAllysTroopsAreSentHomeFromABuilding) {
   PutMarch(Arwen, 0, place, SubType::alliance_building_reinforce, State::reinforcing);
   ModuleRefer::RallyModule().RepatriatedBuildingTroops(place, Arwen, {});
   player.Tap("[id_uppercase_confirm]");
-  EXPECT_EQ(server.Rows("march", {1, Arwen})[0]["state"], Json(12));
+  const Json marches = server.Rows("march", {1, Arwen});  // none, once they are home: it takes a second
+  EXPECT_TRUE(marches.Size() == 0 || marches[0]["state"] == Json(12)) << marches.Write();
 }
 
 TEST_F(WarStory, AFormationIsSavedAndFillsAMarch) {

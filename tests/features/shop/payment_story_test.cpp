@@ -26,6 +26,12 @@ class PaymentStory : public Story {
     player.Wait(16s);
     EXPECT_EQ(Diamonds(), diamonds);
   }
+  /// The day's greeting may come before that or after it.
+  void ReadsOfLatePurchase() {
+    player.Until("somebody greets", [] { return !GamePopupModule::IsPlayerFree(); });
+    if (UIManager::Instance().IsOpened("DailySigninUIMediator")) player.Back();
+    player.Sees("MessageBoxOneMediator/[toast_payment_arrived]");
+  }
 };
 
 TEST_F(PaymentStory, AnAnswerThatIsLostOrRepeatedCreditsOnce) {
@@ -142,10 +148,7 @@ TEST_F(PaymentStory, APurchaseThatArrivesAfterARestartIsConfirmed) {
   server.Faults("[]");
   ASSERT_TRUE(LeavesAndArrives());
   AwaitDiamonds(diamonds + InThePack);
-  // The day's greeting may come before it or after it.
-  player.Until("somebody greets", [] { return !GamePopupModule::IsPlayerFree(); });
-  if (UIManager::Instance().IsOpened("DailySigninUIMediator")) player.Back();
-  player.Sees("MessageBoxOneMediator/[toast_payment_arrived]");
+  ReadsOfLatePurchase();
 }
 
 TEST_F(PaymentStory, ALatePurchaseIsToldToItsBuyerOnly) {
@@ -168,7 +171,7 @@ TEST_F(PaymentStory, ALatePurchaseIsToldToItsBuyerOnly) {
   player.Tap("AccountSwitchConfirmUIMediator/[id_uppercase_confirm]");
   ASSERT_TRUE(LeavesAndArrives());
   ASSERT_EQ(Uid(), buyer);
-  player.Sees("DailySigninUIMediator").Back().Sees("MessageBoxOneMediator/[toast_payment_arrived]");
+  ReadsOfLatePurchase();
   EXPECT_EQ(Diamonds(), diamonds + InThePack);
 }
 
@@ -205,7 +208,7 @@ TEST_F(PaymentStory, WhatIsPaidButNotDeliveredComesWithTheNextStart) {
   server.Faults("[]");
   Utils::RestartGame();
   ASSERT_TRUE(LeavesAndArrives());
-  player.Sees("DailySigninUIMediator").Back().Sees("MessageBoxOneMediator/[toast_payment_arrived]");
+  ReadsOfLatePurchase();
   HasAtLast(diamonds + InThePack + InTheSecondPack);
   player.Tap("MessageBoxOneMediator/[id_uppercase_confirm]").Wait(3s).SeesNo("MessageBoxOneMediator");
 }
