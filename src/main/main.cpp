@@ -86,7 +86,8 @@ Options Read(int count, char** arguments) {
     };
     if (name == "--size") {
       const std::string size = value();
-      if (std::sscanf(size.c_str(), "%dx%d", &options.window.width, &options.window.height) != 2) {
+      if (std::sscanf(size.c_str(), "%dx%d", &options.window.width, &options.window.height) != 2 ||
+          options.window.width < 1 || options.window.height < 1) {
         throw std::runtime_error("a size looks like 1280x720");
       }
       options.window.fitsScreen = false;
@@ -135,6 +136,9 @@ Options Read(int count, char** arguments) {
     options.staysOpen = !options.window.isOffscreen;
   }
   options.driven.isWholeGame = options.onlyWindow.empty() && options.scene == FirstScene;
+  if (!options.driven.galleryFolder.empty() && !options.driven.isWholeGame) {
+    throw std::runtime_error("--gallery plays the whole game, so it goes with neither --window nor --scene");
+  }
   options.driven.isWatched = !options.window.isOffscreen;
   return options;
 }

@@ -2,6 +2,7 @@
 #include "game/driver/driver.h"
 
 #include <algorithm>
+#include <fstream>
 #include <optional>
 
 #include "engine/frame.h"
@@ -381,6 +382,9 @@ Driver& Driver::Shot(const std::string& path) {
   engine::Window* window = engine::Window::Current();
   if (window == nullptr) {
     Fail("nothing is drawn here");
+  }
+  if (!std::ofstream(path, std::ios::app)) {
+    Fail("no file can be written there");
   }
   Settle();
   _frames.SetDrawing(true);

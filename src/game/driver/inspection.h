@@ -10,7 +10,7 @@ class UIMediator;
 
 struct WindowFault {
   std::string window;
-  /// One word: error, closed, key, number, sprite, caption, cut, small, faint, offscreen, listener, outdated.
+  /// One word; docs/testing.md explains them.
   std::string kind;
   std::string detail;
 
