@@ -105,8 +105,10 @@ TEST_F(FrameworkWidget, AHeldButtonMovesTheSliderEverFaster) {
   proxy->Slider = &slider;
   proxy->MinSize = 1;
   proxy->MaxSize = 100;
+  Step(0.25f);
   proxy->Play(1);
-  EXPECT_FLOAT_EQ(slider.Value(), 0.51f) << "the first step comes at once";
+  proxy->FrameTick();
+  EXPECT_FLOAT_EQ(slider.Value(), 0.51f) << "the first step comes at once, and is one also in a long frame";
   std::vector<float> steps;
   for (int i = 0; i < 5; ++i) {
     const float before = slider.Value();

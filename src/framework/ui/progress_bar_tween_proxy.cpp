@@ -41,6 +41,8 @@ void ProgressBarTweenProxy::Play(int newDirection, float targetValue) {
       return;
     }
     Slider->SetValue(static_cast<float>(CurrentValue));
+    // FrameTick follows in this frame, whose time passed before the press.
+    CurrentValue -= engine::Time::Delta() * (GetSpeed() / static_cast<double>(MaxSize));
   }
   AddEventHandler();
   isInit = true;
