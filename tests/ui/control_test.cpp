@@ -271,6 +271,24 @@ TEST_F(FieldTest, ANumberIsReplacedByTheNextOneAndATabulatorLeadsOn) {
   EXPECT_EQ(y.GetText(), "605") << "a second tap sets the caret";
 }
 
+TEST_F(FieldTest, ArrowsLeadUpAndDownThroughSeveralLines) {
+  InputField& field = AddField();
+  field.lineType = InputField::LineType::MultiLine;
+  field.textComponent->SetVerticalOverflow(VerticalWrapMode::Overflow);
+  Tap(At(0, 0));
+  InputQueue::Type("aaaa\na\naaaa");
+  for (const char* typed : {"b", "c", "d"}) {
+    InputQueue::KeyDown(Key::Up);
+    InputQueue::Type(typed);
+  }
+  for (int i = 0; i < 3; ++i) {
+    InputQueue::KeyDown(Key::Down);
+  }
+  InputQueue::Type("e");
+  Frame(5);
+  EXPECT_EQ(field.GetText(), "daacaa\nab\naaaae");
+}
+
 TEST_F(FieldTest, EnterPressesTheButtonBesideAFieldWhichStaysReady) {
   InputField& field = AddField();
   auto& send = Add<Image>("send").Object().Add<Button>();

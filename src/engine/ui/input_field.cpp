@@ -3,6 +3,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
+#include <limits>
 #include <utility>
 
 #include "base/unicode.h"
@@ -14,6 +16,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/enter_button.h"
 #include "engine/ui/event_system.h"
+#include "engine/ui/scroll_view.h"
 #include "engine/ui/typed_letters.h"
 #include "engine/ui/typed_text.h"
 
@@ -45,6 +48,45 @@ int ShownCaret(const InputField& field) {
   return order == nullptr ? field.CaretPosition() : order->ToShown(field.CaretPosition());
 }
 
+/// The place in a drawn line where the pen is closest to x.
+int PlaceInLine(const InputField& field, size_t line, float x) {
+  const auto characters = field.textComponent->CachedTextGenerator().Characters();
+  const auto lines = field.textComponent->CachedTextGenerator().Lines();
+  const int last = static_cast<int>(characters.size()) - 1;
+  const int end = line + 1 < lines.size() ? lines[line + 1].startCharIdx - 1 : last;
+  int place = lines[line].startCharIdx;
+  while (place < end) {
+    const auto& character = characters[static_cast<size_t>(place)];
+    if (x < character.cursorPos.x + character.charWidth / 2) {
+      break;
+    }
+    ++place;
+  }
+  const DisplayOrder* order = OrderOf(field);
+  return order == nullptr ? place : order->ToTyped(place);
+}
+
+/// Above or below the caret. From the first line the way up leads to the beginning, and from the last one the way
+/// down to the end.
+int PlaceInNextLine(const InputField& field, bool isUp) {
+  const int farthest = isUp ? 0 : std::numeric_limits<int>::max();
+  if (!field.textComponent) {
+    return farthest;
+  }
+  field.textComponent->Mesh();  // lays the text out
+  const auto characters = field.textComponent->CachedTextGenerator().Characters();
+  const auto lines = field.textComponent->CachedTextGenerator().Lines();
+  const auto caret = static_cast<size_t>(ShownCaret(field));
+  size_t line = 0;
+  while (line + 1 < lines.size() && std::cmp_less_equal(lines[line + 1].startCharIdx, caret)) {
+    ++line;
+  }
+  const bool isLast = isUp ? line == 0 : line + 1 >= lines.size();
+  return isLast || caret >= characters.size()
+             ? farthest
+             : PlaceInLine(field, isUp ? line - 1 : line + 1, characters[caret].cursorPos.x);
+}
+
 /// The fields that the player has typed into.
 std::vector<Ref<InputField>>& TypedInto() {
   static std::vector<Ref<InputField>> fields;
@@ -68,17 +110,40 @@ bool HoldsNumber(const InputField& field) {
          field.contentType == InputField::ContentType::DecimalNumber;
 }
 
-/// Each window has a canvas of its own. Its last field leads to the first.
+Vector3 MiddleOf(const InputField& field) {
+  const RectTransform& place = *RectOf(field.Object());
+  return place.ToWorld(Vector3(place.GetRect().Center(), 0));
+}
+
+/// Each window has a canvas of its own. Its last field leads to the first. The rows of a list change their order
+/// among the objects as it is scrolled.
 InputField& NextInWindow(InputField& field, bool isBackwards) {
   const Canvas* window = Canvas::Around(field.Object());
   std::vector<InputField*> fields =
       window ? window->Object().GetAllInChildren<InputField>() : std::vector{&field};
   std::erase_if(fields, [](const InputField* other) { return !other->IsInteractable(); });
+  std::ranges::stable_sort(fields, std::greater(), [window](const InputField* other) {
+    return window ? std::lround(window->Place().ToLocal(MiddleOf(*other)).y) : 0;
+  });
   if (isBackwards) {
     std::ranges::reverse(fields);
   }
   const auto next = std::ranges::find(fields, &field) + 1;
   return next >= fields.end() ? *fields.front() : **next;
+}
+
+/// A list has only the rows that are seen: with this one in the middle, it also has the next.
+void ScrollToMiddle(const InputField& field) {
+  auto* list = field.Object().GetInParents<ScrollView>();
+  if (list == nullptr || !list->vertical || !list->content) {
+    return;
+  }
+  const RectTransform& window = list->viewport ? *list->viewport : *RectOf(list->Object());
+  const Rect& content = list->content->GetRect();
+  if (const float hidden = content.height - window.Size().y; hidden > 0) {
+    const float below = list->content->ToLocal(MiddleOf(field)).y - content.YMin() - window.Size().y / 2;
+    list->SetNormalizedPosition(1, std::clamp(below / hidden, 0.f, 1.f));
+  }
 }
 
 }  // namespace
@@ -288,18 +353,7 @@ int InputField::CharacterAt(const PointerEvent& event) const {
   while (line + 1 < lines.size() && point.y < lines[line + 1].topY) {
     ++line;
   }
-  const int last = static_cast<int>(characters.size()) - 1;
-  const int end = line + 1 < lines.size() ? lines[line + 1].startCharIdx - 1 : last;
-  int place = lines[line].startCharIdx;
-  while (place < end) {
-    const auto& character = characters[static_cast<size_t>(place)];
-    if (point.x < character.cursorPos.x + character.charWidth / 2) {
-      break;
-    }
-    ++place;
-  }
-  const DisplayOrder* order = OrderOf(*this);
-  return order == nullptr ? place : order->ToTyped(place);
+  return PlaceInLine(*this, line, point.x);
 }
 
 void InputField::OnPointerDown(PointerEvent& event) {
@@ -441,6 +495,12 @@ void InputField::HandleKeys() {
       case Key::Right:
         MoveCaret(_caret + 1, isSelecting);
         break;
+      case Key::Up:
+      case Key::Down:
+        if (lineType == LineType::MultiLine) {
+          MoveCaret(PlaceInNextLine(*this, key == Key::Up), isSelecting);
+        }
+        break;
       case Key::Home:
         MoveCaret(0, isSelecting);
         break;
@@ -472,8 +532,14 @@ void InputField::HandleKeys() {
           return DeactivateInputField();
         }
         break;
-      case Key::Tab:
-        return NextInWindow(*this, isSelecting).ActivateInputField();
+      case Key::Tab: {
+        InputField& next = NextInWindow(*this, isSelecting);
+        if (&next == this && HoldsNumber(*this)) {
+          DeactivateInputField();  // what is typed counts now
+        }
+        next.ActivateInputField();
+        return ScrollToMiddle(next);
+      }
       default:
         break;
     }

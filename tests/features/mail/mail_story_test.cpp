@@ -2,6 +2,7 @@
 #include "base/format.h"
 #include "data/config/resources.h"
 #include "data/db/mail.h"
+#include "engine/input/input.h"
 #include "framework/core/server_time.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/mail/mail_module.h"
@@ -209,6 +210,16 @@ TEST_F(MailStory, AMailGoesToAnAllyAndNotToAnUnknownName) {
   player.Type("p_comp_text_input_field_recipient", "Bors").Tap("p_btn_send").SeesNo("MailComposeUIMediator");
   EXPECT_EQ(server.Rows("mail", {101}).Size(), before + 1);
   EXPECT_EQ(server.Rows("mail", {103}).Size(), lettersToBors + 1) << "typed, and not confirmed";
+}
+
+TEST_F(MailStory, RecipientsAreTypedOneAfterTheOther) {
+  player.Open("MailComposeUIMediator").Tap("p_comp_text_input_field_recipient");
+  for (const char* name : {"Merlin", "Bors"}) {
+    engine::InputQueue::Type(name);
+    engine::InputQueue::KeyDown(engine::Key::Enter);
+    player.Wait(100ms);
+  }
+  EXPECT_EQ(player.Read("MailComposeRecipientCell#2/p_comp_text_input_field_recipient"), "Bors");
 }
 
 TEST_F(MailStory, NoMoreRecipientsAreChosenThanAMessageCanHave) {

@@ -8,6 +8,7 @@
 #include "data/db/city.h"
 #include "data/db/city_ext.h"
 #include "data/db/kingdom_map.h"
+#include "engine/input/input.h"
 #include "engine/screen.h"
 #include "features/kingdom/map_story.h"
 #include "game/features/beast/beast_lookups.h"
@@ -252,6 +253,17 @@ TEST_F(MarchStory, GatherersAreTrimmedToTheMineAndFoundAgainAfterAVisitToTheCity
   player.Skip(100s).Tap("p_btn_call_back").Tap("[id_uppercase_confirm]");
   EXPECT_EQ(RowOf(Uid())->state, RowState::goHome);
   EXPECT_LE(DBRefer::KingdomMapDatabase().FindCell(1, mine.X, mine.Y)->resource_amt, 2900);
+}
+
+TEST_F(MarchStory, ATabulatorLeadsThroughAllTroopsAlsoThoseOutOfSight) {
+  player.Open("MarchSoliderSelectUIMediator").Tap("p_soldier_table/p_input_count");
+  const size_t kinds = ModuleRefer::TroopFormationModule().GetCitySoldierInfos().size();
+  for (size_t i = 0; i < kinds; ++i) {
+    engine::InputQueue::Type("1");
+    engine::InputQueue::KeyDown(engine::Key::Tab);
+    player.Wait(100ms);
+  }
+  EXPECT_EQ(player.Read("p_value_troop_amount").substr(0, 2), std::to_string(kinds) + "/");
 }
 
 TEST_F(MarchStory, AnAttackAsksBeforeItEndsThePeaceShield) {

@@ -311,10 +311,13 @@ void MailComposeUIMediator::OnContactConfirm(const std::vector<int64_t>& uids) {
   BringBackDraft();
 }
 
+/// Behind a name, the field is ready for the next one.
 void MailComposeUIMediator::OnInputRecipientEnd() {
-  if (engine::Input::IsPressed(engine::Key::Enter)) {
-    GenerateRecipient(_inputFieldRecipient->GetText());
+  const std::string typed = _inputFieldRecipient->GetText();
+  if (engine::Input::IsPressed(engine::Key::Enter) && !typed.empty()) {
+    GenerateRecipient(typed);
     BringBackDraft();
+    _inputFieldRecipient->ActivateInputField();
   }
 }
 
