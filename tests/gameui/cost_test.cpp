@@ -93,8 +93,7 @@ TEST_F(CostTest, ANeedIsRedUntilItIsMetAndLeadsToMore) {
   Tap(wood);
   EXPECT_TRUE(Manager().IsOpened("ResourceUseOrBuyUIMediator"));
   list.ClearAllRequirement();
-  Frame();
-  EXPECT_THAT(TextsIn(list), ElementsAre());
+  EXPECT_THAT(TextsIn(list), ElementsAre()) << "the next ones come in the same frame";
 }
 
 TEST_F(CostTest, ACellComparesWithThePlayersStock) {

@@ -33,6 +33,7 @@ class TemplateCreator {
   void DestoryAll() {
     for (const Ref<T>& row : _allCreated) {
       if (row) {
+        row->Object().SetActive(false);  // until the end of the frame it would take room beside the next ones
         engine::Destroy(Ref<engine::SceneObject>(&row->Object()));
       }
     }
