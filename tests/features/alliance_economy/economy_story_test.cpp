@@ -138,6 +138,13 @@ TEST_F(AllianceEconomyStory, GoodsThatAnotherMemberHasTakenAreNotOfferedOn) {
   player.Sees("AllianceStorePurchaseUIMediator/p_input_count", "1");
   sellToMerlin(1);
   player.SeesNo(Purchase).Sees("[toast_offer_changed]");
+
+  player.Tap("p_tab_fund")
+      .Tap("p_btn_slot[50 stamina]")
+      .Sees("AllianceStorePurchaseUIMediator/p_input_count");
+  player.Put("alliance_ext",
+             Json::Object({{"alliance_id", ModuleRefer::PlayerModule().AllianceID()}, {"fund", 700}}));
+  player.Sees("AllianceStorePurchaseUIMediator/p_value_item_amount", "/2");
 }
 
 TEST_F(AllianceEconomyStory, WhoIsThrownOutLeavesTheMarksBehind) {
@@ -202,8 +209,8 @@ TEST_F(AllianceEconomyStory, AlliesSendWhatIsAskedFor) {
 }
 
 TEST_F(AllianceEconomyStory, AidThatIsUnderWayIsNotOfferedOnceMore) {
-  constexpr const char *Confirm = "AllianceAidConfirmUIMediator",
-                       *Request = "left_root/p_btn_request", *Help = "p_btn_help[Brangar]";
+  constexpr const char *Confirm = "AllianceAidConfirmUIMediator", *Request = "left_root/p_btn_request",
+                       *Help = "p_btn_help[Brangar]";
   OpenTile("p_btn_alliance_trade").Tap("p_tab_resources").Tap("[Energy]").Tap(Request);
   player.Hurry("AllianceTrade:Ask").Tap("AllianceAidConfirmUIMediator/p_btn_request").Back().Tap(Request);
   player.Sees(Confirm).Calm().SeesNo(Confirm).Sees("resoure_value", "0/20.0K").Tap("p_tab_ally_requests");

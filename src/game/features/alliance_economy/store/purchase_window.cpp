@@ -72,6 +72,7 @@ void AllianceStorePurchaseUIMediator::OnOpen(const AllianceStorePurchaseParamete
   Listen().On(_buyCount->valueChanged, &Self::UpdateBuyCost);
   Listen().Event<GoodsChangedEvent>(&Self::ShowLimit);
   Listen().On(DBRefer::AllianceStoreDatabase().OnBatchChanged, &Self::FollowStock);
+  Listen().On(DBRefer::AllianceExtDatabase().OnBatchChanged, &Self::ShowLimit);  // the fund
 }
 
 /// Other members buy from the same stock, and may have taken the last ones.
