@@ -4,6 +4,7 @@
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
+#include <optional>
 #include <stdexcept>
 #include <string>
 #include <thread>
@@ -104,14 +105,19 @@ void LosePushes(server::World& world, server::Faults& faults) {
 }
 
 /// Unless a port is chosen, on that of the last run, where friends look for the server. It may be taken.
-int Bind(server::HttpFront& front, server::World& world, int chosenPort) {
+int Bind(std::optional<server::HttpFront>& front, server::Host& host, server::Faults& faults,
+         int chosenPort) {
   constexpr int64_t PortOfFront = 1;
+  const auto bind = [&](int wanted) {
+    front.emplace(host, faults);
+    return front->Bind(wanted);
+  };
   int port = chosenPort;
-  server::Transact(world, 0, [&](server::Call& call) {
+  server::Transact(host.world, 0, [&](server::Call& call) {
     auto& last = call.Make<server::db::GatePort>(PortOfFront);
-    port = front.Bind(port != 0 ? port : static_cast<int>(last.port));
+    port = bind(port != 0 ? port : static_cast<int>(last.port));
     if (port == 0 && chosenPort == 0) {
-      port = front.Bind(0);
+      port = bind(0);
     }
     last.port = port != 0 ? port : last.port;
   });
@@ -143,8 +149,8 @@ void Serve(Options options) {
   server::Host host{.world = world, .content = options.content};
   server::Faults faults;
   server::GameApi api(host, faults);
-  server::HttpFront front(host, faults);
-  const int port = Bind(front, world, options.port);
+  std::optional<server::HttpFront> front;
+  const int port = Bind(front, host, faults, options.port);
   if (port == 0) {
     throw std::runtime_error("port " + std::to_string(options.port) + " is taken");
   }
@@ -160,7 +166,7 @@ void Serve(Options options) {
   world.Work([&] { LosePushes(world, faults); });
   std::printf("%s\n", host.address.c_str());
   std::fflush(stdout);
-  front.Run();
+  front->Run();
 }
 
 }  // namespace

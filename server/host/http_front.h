@@ -13,7 +13,8 @@ class HttpFront {
   HttpFront(Host& host, Faults& faults);
   ~HttpFront();
 
-  /// Takes a port (any free one for 0) and returns it; 0 when that fails. May be tried again then.
+  /// Takes a port (any free one for 0) and returns it; 0 when that fails. Another try needs a new front: newer
+  /// versions of the library bind nothing after a failure.
   int Bind(int port);
   /// Serves for the rest of the process.
   void Run();
