@@ -111,11 +111,14 @@ def add_suit(out, sprites, name):
         "HandbookDisplay": suit["priority"],
         "EquipmentType": suit["kind"],
         **{f"Benefits_{count}": benefits(values) for count, values in suit["benefits"].items()}}])
-    for tier, (prefix, _, quality, grade, *_) in enumerate(suit["tiers"]):
+    for tier in range(len(suit["tiers"])):
         for place in range(len(POSITIONS)):
             add_piece(out, sprites, name, place, tier)
+    # The plainest tier comes last: the list of a suit's pieces names those of the last tier while none is worn.
+    for number, (prefix, _, quality, grade, *_) in enumerate(reversed(suit["tiers"]), 1):
+        tier = len(suit["tiers"]) - number
         out.rows("equipment_suit", [{
-            "Id": f"{name}_{tier + 1}", "SuitGroup": name, "Priority": tier + 1, "GradeWeight": tier + 1,
+            "Id": f"{name}_{number}", "SuitGroup": name, "Priority": tier + 1, "GradeWeight": tier + 1,
             "Quality": quality,
             "QualityDescription": f"={grade}",
             **{f"Position_{place}Id": f"{prefix}_{thing}"

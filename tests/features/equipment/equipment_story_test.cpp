@@ -95,7 +95,9 @@ TEST_F(EquipmentStory, AMaterialThatNoShopHasComesWithAPackage) {
 
 TEST_F(EquipmentStory, ASuitGrowsAndShrinksWithItsPieces) {
   OpenForge().Tap("p_item_slot_3").Tap("p_btn_equip").Sees("[*Health +4.0%]").Sees("p_btn_remove");
-  player.Tap("p_btn_remove").Sees("[Set bonus lost: *]").Tap("p_comp_btn_close_full_screen");
+  player.Tap("p_btn_remove").Sees("[Set bonus lost: *]");
+  // The list of the suit's pieces names one that the forge makes.
+  player.Sees("suit_equipment/[Guard's trousers]").Tap("p_comp_btn_close_full_screen");
   player.Open("PlayerProfileUIMediator").Tap("_showEquipmentPorperty").Sees("p_suit_name", "Guard's uniform");
   player.Tap("PlayerBenefitDetailsMeditor/p_comp_btn_close")
       .Tap("haveNoEquipment")
