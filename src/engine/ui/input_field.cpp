@@ -115,8 +115,19 @@ Vector3 MiddleOf(const InputField& field) {
   return place.ToWorld(Vector3(place.GetRect().Center(), 0));
 }
 
-/// Each window has a canvas of its own. Its last field leads to the first. The rows of a list change their order
-/// among the objects as it is scrolled.
+ScrollView* ListAround(const InputField& field) {
+  auto* list = field.Object().GetInParents<ScrollView>();
+  return list != nullptr && list->vertical && list->content ? list : nullptr;
+}
+
+/// How much of a list doesn't fit into its window. Only the rows that are seen are there.
+float HiddenHeight(const ScrollView& list) {
+  const RectTransform& window = list.viewport ? *list.viewport : *RectOf(list.Object());
+  return list.content->GetRect().height - window.Size().y;
+}
+
+/// Each window has a canvas of its own. Its last field leads to the first, unless it ends a long list, whose other
+/// end isn't there. The rows of a list change their order among the objects as it is scrolled.
 InputField& NextInWindow(InputField& field, bool isBackwards) {
   const Canvas* window = Canvas::Around(field.Object());
   std::vector<InputField*> fields =
@@ -129,19 +140,20 @@ InputField& NextInWindow(InputField& field, bool isBackwards) {
     std::ranges::reverse(fields);
   }
   const auto next = std::ranges::find(fields, &field) + 1;
-  return next >= fields.end() ? *fields.front() : **next;
+  if (next < fields.end()) {
+    return **next;
+  }
+  const ScrollView* list = ListAround(field);
+  return list != nullptr && HiddenHeight(*list) > 0 ? field : *fields.front();
 }
 
-/// A list has only the rows that are seen: with this one in the middle, it also has the next.
+/// With this row in the middle, its neighbours are there, too.
 void ScrollToMiddle(const InputField& field) {
-  auto* list = field.Object().GetInParents<ScrollView>();
-  if (list == nullptr || !list->vertical || !list->content) {
-    return;
-  }
-  const RectTransform& window = list->viewport ? *list->viewport : *RectOf(list->Object());
-  const Rect& content = list->content->GetRect();
-  if (const float hidden = content.height - window.Size().y; hidden > 0) {
-    const float below = list->content->ToLocal(MiddleOf(field)).y - content.YMin() - window.Size().y / 2;
+  ScrollView* list = ListAround(field);
+  if (const float hidden = list != nullptr ? HiddenHeight(*list) : 0; hidden > 0) {
+    const Rect& content = list->content->GetRect();
+    const float window = content.height - hidden;
+    const float below = list->content->ToLocal(MiddleOf(field)).y - content.YMin() - window / 2;
     list->SetNormalizedPosition(1, std::clamp(below / hidden, 0.f, 1.f));
   }
 }

@@ -264,6 +264,9 @@ TEST_F(MarchStory, ATabulatorLeadsThroughAllTroopsAlsoThoseOutOfSight) {
     player.Wait(100ms);
   }
   EXPECT_EQ(player.Read("p_value_troop_amount").substr(0, 2), std::to_string(kinds) + "/");
+  engine::InputQueue::Type("2");
+  const std::string seen = std::to_string(player.Wait(100ms).Count("p_soldier_table/p_input_count"));
+  EXPECT_EQ(player.Read("p_soldier_table/p_input_count#" + seen), "2") << "the last row keeps the keyboard";
 }
 
 TEST_F(MarchStory, AnAttackAsksBeforeItEndsThePeaceShield) {
