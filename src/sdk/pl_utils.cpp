@@ -90,7 +90,10 @@ std::string PLUtils::HmacSum(std::string_view key, std::string_view input) {
   return std::string(reinterpret_cast<const char*>(text), static_cast<size_t>(size));
 }
 
-PLUtils::NetworkReachability PLUtils::GetNetworkReachabilityType() {
+namespace {
+
+PLUtils::NetworkReachability AskForReachability() {
+  using PLUtils::NetworkReachability;
   ifaddrs* interfaces = nullptr;
   if (getifaddrs(&interfaces) != 0) {
     return NetworkReachability::None;
@@ -107,6 +110,20 @@ PLUtils::NetworkReachability PLUtils::GetNetworkReachabilityType() {
     }
   }
   freeifaddrs(interfaces);
+  return reachability;
+}
+
+}  // namespace
+
+/// Every answer's statistics name it, and the system takes long to tell: once in ten seconds is enough.
+PLUtils::NetworkReachability PLUtils::GetNetworkReachabilityType() {
+  using namespace std::chrono;
+  static std::optional<steady_clock::time_point> asked;
+  static auto reachability = NetworkReachability::None;
+  if (const auto now = steady_clock::now(); !asked || now - *asked > 10s) {
+    asked = now;
+    reachability = AskForReachability();
+  }
   return reachability;
 }
 
