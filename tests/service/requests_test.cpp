@@ -2,9 +2,13 @@
 // effect.
 #include "service/service_fixture.h"
 
+#include "base/format.h"
+#include "data/db/city.h"
+#include "data/db/kingdom_map.h"
 #include "framework/core/app_info_manager.h"
 #include "framework/core/server_time.h"
 #include "framework/service/quiet_request.h"
+#include "net/strategies/request_strategies.h"
 
 namespace {
 
@@ -247,6 +251,48 @@ TEST_F(RequestsTest, AnswerTakesEffectBeforeItsRequestEnds) {
   ASSERT_TRUE(RunUntil([&] { return heard.size() == 4; }));
   EXPECT_THAT(heard, ElementsAre("uid 9", R"(push_a ok {"x":1})", "push_b ok null", "Test:Set failed 2"));
   EventManager::Instance().Reset();
+}
+
+/// A query about the map, answered as the game reads it.
+class MapQueryTest : public RequestsTest {
+ protected:
+  struct Strategy : PatientStrategy {
+    ProtocolPtr ParseProtocol(const std::shared_ptr<HttpResponseData>& response) override {
+      return LoaderStrategy().ParseProtocol(response);
+    }
+  };
+  MapQueryTest() { strategy = std::make_shared<Strategy>(); }
+
+  void SetUp() override {
+    RequestsTest::SetUp();
+    DatabaseRegister::RegisterAllDatabase();
+    DBRefer::Reset();
+    DBRefer::CityDatabase().OnBatchAdd.Add([this](const auto&) { Note("city"); });
+    services.AddResponseCallback("Test:Enter", [this](bool, const BaseServiceResponse&) { Note("answer"); });
+    services.Send(Query("Enter"));
+    Run(0.1f);
+  }
+  void Note(const char* what) {
+    heard.push_back(Format("{0}: {1} cities, {2} tiles", what, DBRefer::CityDatabase().Count(),
+                           DBRefer::KingdomMapDatabase().Count()));
+  }
+  void Answer() {
+    agent->api->Answer(0, R"({"ok":1,"data":{"set":{"kingdom_map":[{"kid":1,"map_x":2,"map_y":3}],)"
+                          R"("city":[{"uid":4}]}}})");
+  }
+};
+
+TEST_F(MapQueryTest, InhabitantsComeBeforeTheirLand) {
+  Answer();
+  Run(0.1f);
+  EXPECT_THAT(heard, ElementsAre("city: 1 cities, 0 tiles", "answer: 1 cities, 1 tiles"));
+}
+
+TEST_F(MapQueryTest, AResetInBetweenEndsTheAnswer) {
+  DBRefer::CityDatabase().OnBatchAdd.Add([this](const auto&) { services.Reset(); });
+  Answer();
+  Run(0.1f);
+  EXPECT_THAT(heard, ElementsAre("city: 1 cities, 0 tiles"));
 }
 
 TEST_F(RequestsTest, PushForNewerClientsOnlySetsTheTime) {

@@ -3,6 +3,8 @@
 
 #include <algorithm>
 
+#include "framework/service/response_processor.h"
+
 namespace Brimwork {
 
 std::shared_ptr<HttpRequestData> HttpServiceRequest::GetHttpRequestData() {
@@ -192,10 +194,16 @@ void HttpLoaderProcessor::OnResponse(const std::shared_ptr<HttpLoaderRequest>& r
 
 void HttpLoaderProcessor::TickResponseQueue() {
   while (!_responseQueue.empty()) {
-    const HttpLoaderResponse response = TakeFirst(_responseQueue);
+    HttpLoaderResponse response = TakeFirst(_responseQueue);
     const auto& request = response.HttpLoaderServiceRequest;
     if (std::find(_allRequest.begin(), _allRequest.end(), request) == _allRequest.end()) {
       continue;  // sent before a reset
+    }
+    if (response.Protocol && !response.Protocol->beginning.IsNull() &&
+        !std::exchange(response.HasBegun, true)) {
+      _responseQueue.push_front(response);
+      ResponseProcessor::ProcessBeginning(*response.Protocol);
+      return;
     }
     _requestStrategy->ProcessResponse(request->Parameter, response.Protocol, response.ResponseCode,
                                       request->Callback, request->UserData);

@@ -75,6 +75,7 @@ struct HttpLoaderResponse {
   std::shared_ptr<HttpLoaderRequest> HttpLoaderServiceRequest;
   ProtocolPtr Protocol;
   int64_t ResponseCode = 0;
+  bool HasBegun = false;
 };
 
 class HttpRequestProcessor : public BaseServiceProcessor<HttpRequestRequest, HttpRequestResponse> {

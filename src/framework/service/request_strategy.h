@@ -23,6 +23,7 @@ struct Protocol {
   Json answer;
   std::shared_ptr<HttpResponseData> download;
   bool isQuiet = false;  // the game has asked by itself: a refusal opens no message
+  Json beginning = {};   // data that is applied a frame earlier, as the whole would take too long for one
 };
 
 /// Empty when an exchange ended without an answer that could be read.

@@ -53,7 +53,8 @@ void ReportUnreadable(const std::string& text) {
 
 }  // namespace
 
-ProtocolPtr ResponseProcessor::ParseProtocol(const std::shared_ptr<HttpResponseData>& response) {
+std::shared_ptr<Protocol> ResponseProcessor::ParseProtocol(
+    const std::shared_ptr<HttpResponseData>& response) {
   if (!response) {
     ReportUnreadable({});
     return nullptr;
@@ -69,6 +70,10 @@ ProtocolPtr ResponseProcessor::ParseProtocol(const std::shared_ptr<HttpResponseD
     return nullptr;
   }
   return protocol;
+}
+
+void ResponseProcessor::ProcessBeginning(const Protocol& protocol) {
+  DatabaseManager::Instance().ReceiveData(protocol.beginning, ApplyTime(protocol.answer));
 }
 
 void ResponseProcessor::ProcessHttpResponse(const std::shared_ptr<BaseServiceParameter>& parameter,

@@ -24,8 +24,10 @@ class UIDSetEvent : public IEvent {
 class ResponseProcessor {
  public:
   /// Decodes an answer; empty when there is none or it is no JSON object. May run on the background worker.
-  static ProtocolPtr ParseProtocol(const std::shared_ptr<HttpResponseData>& response);
+  static std::shared_ptr<Protocol> ParseProtocol(const std::shared_ptr<HttpResponseData>& response);
 
+  /// Applies the part of an answer that comes a frame before the rest.
+  static void ProcessBeginning(const Protocol& protocol);
   /// Applies an answer and tells its end: time, user, data and pushes first, the request's own callback last.
   /// A missing answer ends the request as failed.
   static void ProcessHttpResponse(const std::shared_ptr<BaseServiceParameter>& parameter,

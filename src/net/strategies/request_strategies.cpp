@@ -3,6 +3,7 @@
 
 #include <stdexcept>
 
+#include "framework/service/database_manager.h"
 #include "framework/service/http_requestor.h"
 #include "framework/service/response_processor.h"
 #include "game/ui/restart_dialogs.h"
@@ -60,6 +61,24 @@ void GameRequestStrategy::ProcessResponse(const std::shared_ptr<BaseServiceParam
                                           const ProtocolPtr& protocol, int64_t responseCode,
                                           const RequestCompletion& callback, const std::any& userData) {
   ResponseProcessor::ProcessHttpResponse(parameter, protocol, responseCode, callback, userData);
+}
+
+/// The rows of a piece of land are many. Those who live there come a frame earlier, or the map would halt.
+ProtocolPtr LoaderStrategy::ParseProtocol(const std::shared_ptr<HttpResponseData>& response) {
+  const auto protocol = ResponseProcessor::ParseProtocol(response);
+  Json* data = protocol ? protocol->answer.Find("data") : nullptr;
+  Json* rows = data ? data->Find(DatabaseManager::DATA_SET) : nullptr;
+  if (!rows || !rows->Has("kingdom_map") || !(*data)[DatabaseManager::DATA_DEL_ALL].IsEmpty())
+    return protocol;
+  Json inhabitants = Json::Object();
+  for (const char* table : {"alliance", "user_info", "user_info_ext", "city"}) {
+    if (Json* found = rows->Find(table)) inhabitants.Set(table, std::move(*found));
+    rows->Remove(table);
+  }
+  if (!inhabitants.IsEmpty()) {
+    protocol->beginning = Json::Object({{DatabaseManager::DATA_SET, std::move(inhabitants)}});
+  }
+  return protocol;
 }
 
 IRequestStrategy::TimeOut AssetStrategy::GetRequestTimeOut(const HttpRequestor& requestor) {

@@ -42,6 +42,8 @@ class RequestStrategy : public GameRequestStrategy {
 class LoaderStrategy : public GameRequestStrategy {
  public:
   LoaderStrategy() : GameRequestStrategy(10001, "ERROR_LOADER_FAILED") {}
+
+  ProtocolPtr ParseProtocol(const std::shared_ptr<HttpResponseData>& response) override;
 };
 
 /// Downloads of assets and of configuration files. Their answers stay as they are.
