@@ -1,4 +1,6 @@
 // The local game server, on the loopback address only. The first line that it prints is its address.
+#include <fcntl.h>
+#include <sys/file.h>
 #include <unistd.h>
 
 #include <csignal>
@@ -135,10 +137,16 @@ void EndWithInput() {
   }).detach();
 }
 
+/// While this process lives, the content packer removes none of the files that it offers to newcomers.
+void HoldFiles(const std::filesystem::path& folder) {
+  flock(open(folder.c_str(), O_RDONLY | O_CLOEXEC), LOCK_SH);
+}
+
 void Serve(Options options) {
   if (options.isAttached) {
     EndWithInput();  // also while the first start waits for a full disk
   }
+  HoldFiles(options.content / "server");
   server::LoadTables(options.content);
   if (!options.world.file.empty()) {
     options.world.content = server::ContentOf(options.content);

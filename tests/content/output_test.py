@@ -1,4 +1,6 @@
 """What the packer leaves in its folders for those who still read them."""
+import fcntl
+import os
 import pathlib
 import tempfile
 import unittest
@@ -18,3 +20,17 @@ class OutputTest(unittest.TestCase):
             output.finish()
             self.assertEqual("".join(sorted(path.name for path in (folder / "tables").iterdir())), left)
             self.assertEqual((folder / "versions.json").read_text(), version)
+
+    def test_what_a_running_server_offers_stays_until_it_has_ended(self):
+        folder = pathlib.Path(self.enterContext(tempfile.TemporaryDirectory()), "server")
+        server = None
+        for version, left in [("1", "1"), ("2", "12"), ("3", "123"), ("4", "1234"), ("5", "12345"), ("6", "56")]:
+            if version == "5":
+                os.close(server)
+            output = Output(folder, keeps_former=True)
+            output.write(f"tables/{version}/item.json", version)
+            output.finish()
+            self.assertEqual("".join(sorted(path.name for path in (folder / "tables").iterdir())), left)
+            if version == "1":
+                server = os.open(folder, os.O_RDONLY)
+                fcntl.flock(server, fcntl.LOCK_SH)

@@ -1,5 +1,6 @@
 // The local server as a process with a file: what it still knows after it was killed.
 #include <gmock/gmock.h>
+#include <sys/file.h>
 
 #include <atomic>
 #include <random>
@@ -127,6 +128,9 @@ TEST(StoredWorld, KeepsToTheContentWithWhichItHasBegun) {
   };
   EXPECT_EQ(ask("Manifest")["payload"]["app_ver"]["config_version"].Text(), "old");
   EXPECT_EQ(ask("Init")["ok"].AsInt(), 1);  // making a player reads many tables
+  const int offered = open((folder.path + "/server").c_str(), O_RDONLY | O_CLOEXEC);
+  EXPECT_NE(flock(offered, LOCK_EX | LOCK_NB), 0) << "the packer would remove what others download";
+  close(offered);
 }
 
 TEST(StoredWorld, StaysWhereFriendsLookForItUnlessAnotherTookThePlace) {

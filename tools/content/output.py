@@ -1,6 +1,8 @@
 """Folders that the packer writes, without doing again what it has done before."""
+import fcntl
 import hashlib
 import json
+import os
 import shutil
 
 
@@ -16,7 +18,8 @@ class Output:
     """Writes only what has changed, and removes what is no longer written.
 
     Others may read the files meanwhile: each is the old one or the new one, and whole. With `keeps_former`, what
-    is no longer written stays until more has gone, so that a server can go on offering it.
+    is no longer written stays until more has gone, and while a server holds the folder, so that the server can
+    go on offering it.
     """
 
     def __init__(self, folder, keeps_former=False):
@@ -45,11 +48,24 @@ class Output:
     def _staying(self, gone):
         if self._former is None:
             return set()
+        if self._is_held():
+            return gone
         known = {self.folder / name for name in json.loads(self._former.read_text())} if self._former.is_file() else set()
         if gone <= known:
             return gone
         self._former.write_text(json.dumps(sorted(str(path.relative_to(self.folder)) for path in gone - known)))
         return gone - known
+
+    def _is_held(self):
+        """Each server that runs shares the folder's lock."""
+        folder = os.open(self.folder, os.O_RDONLY)
+        try:
+            fcntl.flock(folder, fcntl.LOCK_EX | fcntl.LOCK_NB)
+        except OSError as problem:  # some file systems have no such locks
+            return isinstance(problem, BlockingIOError)
+        finally:
+            os.close(folder)
+        return False
 
 
 def made(folder, inputs, make):
