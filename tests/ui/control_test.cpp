@@ -271,7 +271,7 @@ TEST_F(FieldTest, ANumberIsReplacedByTheNextOneAndATabulatorLeadsOn) {
   EXPECT_EQ(y.GetText(), "605") << "a second tap sets the caret";
 }
 
-TEST_F(FieldTest, ArrowsLeadUpAndDownThroughSeveralLines) {
+TEST_F(FieldTest, KeysLeadThroughSeveralLinesAndToTheirEnds) {
   InputField& field = AddField();
   field.lineType = InputField::LineType::MultiLine;
   field.textComponent->SetVerticalOverflow(VerticalWrapMode::Overflow);
@@ -287,6 +287,14 @@ TEST_F(FieldTest, ArrowsLeadUpAndDownThroughSeveralLines) {
   InputQueue::Type("e");
   Frame(5);
   EXPECT_EQ(field.GetText(), "daacaa\nab\naaaae");
+  InputQueue::KeyDown(Key::Up);
+  for (const auto& [key, typed] :
+       {std::pair(Key::Home, "1"), {Key::End, "2"}, {Key::TextStart, "3"}, {Key::TextEnd, "4"}}) {
+    InputQueue::KeyDown(key);
+    InputQueue::Type(typed);
+  }
+  Frame(5);
+  EXPECT_EQ(field.GetText(), "3daacaa\n1ab2\naaaae4");
 }
 
 TEST_F(FieldTest, EnterPressesTheButtonBesideAFieldWhichStaysReady) {

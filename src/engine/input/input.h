@@ -37,6 +37,8 @@ enum class Key {
   Down,
   Home,
   End,
+  TextStart,
+  TextEnd,
   Tab,
   Copy,
   Cut,

@@ -85,9 +85,9 @@ std::optional<Key> ToKey(const SDL_Keysym& key) {
     case SDLK_DOWN:
       return Key::Down;
     case SDLK_HOME:
-      return Key::Home;
+      return isControl ? Key::TextStart : Key::Home;
     case SDLK_END:
-      return Key::End;
+      return isControl ? Key::TextEnd : Key::End;
     case SDLK_TAB:
       return Key::Tab;
     case SDLK_a:

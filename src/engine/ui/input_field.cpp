@@ -42,10 +42,25 @@ const DisplayOrder* OrderOf(const InputField& field) {
   return text == nullptr ? nullptr : text->Order();
 }
 
-/// The unit of the drawn text that the caret stands before.
-int ShownCaret(const InputField& field) {
+/// The unit of the drawn text that a caret at this place stands before.
+int ShownPlace(const InputField& field, int place) {
   const DisplayOrder* order = OrderOf(field);
-  return order == nullptr ? field.CaretPosition() : order->ToShown(field.CaretPosition());
+  return order == nullptr ? place : order->ToShown(place);
+}
+
+int ShownCaret(const InputField& field) {
+  return ShownPlace(field, field.CaretPosition());
+}
+
+/// The drawn line in which a caret at this place stands.
+size_t LineOf(const InputField& field, int place) {
+  const auto lines = field.textComponent->CachedTextGenerator().Lines();
+  const int shown = ShownPlace(field, place);
+  size_t line = 0;
+  while (line + 1 < lines.size() && lines[line + 1].startCharIdx <= shown) {
+    ++line;
+  }
+  return line;
 }
 
 /// The place in a drawn line where the pen is closest to x.
@@ -77,14 +92,26 @@ int PlaceInNextLine(const InputField& field, bool isUp) {
   const auto characters = field.textComponent->CachedTextGenerator().Characters();
   const auto lines = field.textComponent->CachedTextGenerator().Lines();
   const auto caret = static_cast<size_t>(ShownCaret(field));
-  size_t line = 0;
-  while (line + 1 < lines.size() && std::cmp_less_equal(lines[line + 1].startCharIdx, caret)) {
-    ++line;
-  }
+  const size_t line = LineOf(field, field.CaretPosition());
   const bool isLast = isUp ? line == 0 : line + 1 >= lines.size();
   return isLast || caret >= characters.size()
              ? farthest
              : PlaceInLine(field, isUp ? line - 1 : line + 1, characters[caret].cursorPos.x);
+}
+
+/// Where the caret's line begins or ends.
+int EndOfLine(const InputField& field, bool isStart) {
+  const int farthest = isStart ? 0 : static_cast<int>(Utf16Length(field.GetText()));
+  if (field.lineType == InputField::LineType::SingleLine || !field.textComponent) {
+    return farthest;
+  }
+  field.textComponent->Mesh();  // lays the text out
+  int place = field.CaretPosition();
+  const int step = isStart ? -1 : 1;
+  for (const size_t line = LineOf(field, place); place != farthest && LineOf(field, place + step) == line;) {
+    place += step;
+  }
+  return place;
 }
 
 /// The fields that the player has typed into.
@@ -514,9 +541,13 @@ void InputField::HandleKeys() {
         }
         break;
       case Key::Home:
+      case Key::End:
+        MoveCaret(EndOfLine(*this, key == Key::Home), isSelecting);
+        break;
+      case Key::TextStart:
         MoveCaret(0, isSelecting);
         break;
-      case Key::End:
+      case Key::TextEnd:
         MoveCaret(static_cast<int>(_text.size()), isSelecting);
         break;
       case Key::SelectAll:
