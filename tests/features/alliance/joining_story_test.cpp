@@ -1,4 +1,5 @@
 // The ways into an alliance, as a player without one goes them.
+#include "engine/input/input.h"
 #include "framework/core/server_time.h"
 #include "game/base/module_refer.h"
 #include "game/driver/reach.h"
@@ -30,10 +31,9 @@ class JoiningStory : public YoungStory {
 
 TEST_F(JoiningStory, ThePlayerBrowsesSearchesAndJoins) {
   OpenList().SeesNo("[Wolfsrudel]").Drag("p_item_table", {0, -280}).Sees("[Wolfsrudel]");
-  player.Type("p_comp_text_input_field", "road")
-      .Tap("p_btn_search")
-      .SeesNo("[Round Table]")
-      .Tap("[Open Road]");
+  player.Type("p_comp_text_input_field", "road").Tap("p_comp_text_input_field");
+  engine::InputQueue::KeyDown(engine::Key::Enter);
+  player.SeesNo("[Wolfsrudel]").Tap("[Open Road]");
   player.Tap("p_btn_members").Tap("p_group_header[R4]").Sees("[Percival]").Back();
   player.Tap("p_btn_join");
   SeesOneAllianceWindow("[ORD] Open Road").Sees("p_text_members_value", "3/100");

@@ -1,6 +1,7 @@
 // What the seasoned player does in the alliance that he leads.
 #include "data/db/package.h"
 #include "data/db/user_job.h"
+#include "engine/input/input.h"
 #include "framework/core/server_time.h"
 #include "game/base/module_refer.h"
 #include "game/base/red_point_events.h"
@@ -80,7 +81,12 @@ TEST_F(LeadingStory, ASearchWaitsForThePageThatIsOnItsWay) {
   OpenManagement();
   server.Faults(R"([{"kind": "cut", "match": "Alliance:SearchUser"}])");  // it is asked for again
   player.Frames().SetImpatient(true);
-  player.Tap("p_btn_invite").Type("p_comp_text_input_field", "alwen").Tap("p_btn_search");
+  player.Tap("p_btn_invite").Tap("p_comp_text_input_field");
+  engine::InputQueue::Type("alwen");
+  for (int i = 0; i < 2; ++i) {
+    engine::InputQueue::KeyDown(engine::Key::Enter);
+  }
+  player.Wait(100ms);
   server.Faults("[]");
   player.Frames().SetImpatient(false);
   player.Sees("AllianceInviteMemberItem/[Alwen]");

@@ -279,14 +279,19 @@ TEST_F(ChatStory, InvitationsAreAcceptedIgnoredAndSent) {
 TEST_F(ChatStory, AlliesAreCountedAsTheyAreOnline) {
   OpenContacts().Tap("ContactsMainUIMediator/p_tab_3").Wait(6s);
   player.Sees("[Allies 6/6]").Tap("p_tab_2_nml").Sees("p_btn_manage[*Bors*]");
+  player.Type("p_comp_text_input_field", "Merlin").Tap("p_comp_text_input_field");
+  engine::InputQueue::KeyDown(engine::Key::Enter);
+  player.SeesNo("p_btn_manage[*Bors*]").Sees("p_btn_manage[*Merlin*]");
 }
 
 TEST_F(ChatStory, WhoAppliesToAPlayerThatHasInvitedHimIsHisFriend) {
   constexpr const char* Name = "\u83AB\u7518";  // two letters are a name here
   player.Put("user_info", Json::Object({{"uid", 104}, {"name", Name}}));
   player.As("104", "Contact:Add", Json::Object({{"contact_uid", Uid()}}));
-  OpenContacts().Tap("p_btn_add_contact").Type("ContactAddUIMediator/p_comp_text_input_field", Name);
-  player.Tap("ContactAddUIMediator/p_btn_search").Tap(Format("p_btn_apply[*{0}*]", Name));
+  OpenContacts().Tap("p_btn_add_contact").Tap("ContactAddUIMediator/p_comp_text_input_field");
+  engine::InputQueue::Type(Name);
+  engine::InputQueue::KeyDown(engine::Key::Enter);
+  player.Tap(Format("p_btn_apply[*{0}*]", Name));
   EXPECT_FALSE(ModuleRefer::ContactsChatModule().CanAddContacts(104));
 }
 

@@ -1,4 +1,5 @@
 // From the kingdom map out to the mini map and the world map, and down again.
+#include "engine/input/input.h"
 #include "game/features/kingdom/mini_map/mini_map_camera.h"
 #include "game/features/kingdom/mini_map/mini_map_controller.h"
 #include "game/features/kingdom/mini_map/mini_map_markers.h"
@@ -99,11 +100,12 @@ TEST_F(MiniMapStory, TheZoneFinderLeadsToTheMiddleOfAnotherKingdom) {
   player.Tap("p_btn_world_map");
   player.Tap("p_btn_select_server").Back().Tap("p_btn_select_server").Tap("p_tab_2_nml");
   player.Type("p_comp_text_input_field", "7").Tap("p_btn_search").Sees("[toast_zone_different_zone_group]");
-  player.Tap("p_tab_1_nml")
-      .Type("p_comp_text_input_field", "13")
-      .Tap("p_btn_search")
-      .Sees("[toast_zone_not_found]");
-  player.Type("p_comp_text_input_field", "7").Tap("p_btn_search").Tap("p_btn_go_to");
+  player.Tap("p_tab_1_nml").Tap("p_comp_text_input_field");
+  for (const char* number : {"13", "7"}) {
+    engine::InputQueue::Type(number);
+    engine::InputQueue::KeyDown(engine::Key::Enter);
+  }
+  player.Sees("[toast_zone_not_found]").Tap("p_btn_go_to");
   ExpectLanding({7, 500, 500});
 
   player.TapTile(498, 498).Sees("kingdom_slot_join_kingdom").SeesNo("kingdom_slot_occupy");

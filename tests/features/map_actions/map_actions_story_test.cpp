@@ -12,6 +12,7 @@
 #include "data/db/package.h"
 #include "data/db/user_info_ext.h"
 #include "data/tile_type.h"
+#include "engine/input/input.h"
 #include "features/kingdom/map_story.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
@@ -246,6 +247,12 @@ TEST_F(MapActionsStory, TheMapGoesToATypedPlaceThatExists) {
     return Map().LookAtLocation().X >= 300;
   });
   player.Tap("p_btn_search").Sees("p_text_input_field_x", "300");  // remembered
+  player.Tap("p_text_input_field_x");
+  engine::InputQueue::Type("330");
+  engine::InputQueue::KeyDown(engine::Key::Enter);
+  player.SeesNo("KingdomSearchCoordinateUIMediator").Until("the map is there", [] {
+    return Map().LookAtLocation().X >= 330;
+  });
 }
 
 TEST_F(MapActionsStory, AMonsterTellsWhatItIsAndAnotherOneIsFound) {

@@ -1,4 +1,5 @@
 // JoinAllianceUIMediator: a player without an alliance browses and searches those of his kingdom.
+#include "engine/ui/enter_button.h"
 #include "framework/core/data_utils.h"
 #include "framework/ui/spin.h"
 #include "game/features/alliance/alliance_kit.h"
@@ -114,6 +115,7 @@ void JoinAllianceUIMediator::Describe(WindowDescription<Self>& window) {
 
 void JoinAllianceUIMediator::OnOpen() {
   _loading->rotationsPerSecond = {0, 0, -1};
+  _input->Object().GetOrAdd<engine::EnterButton>().button = _buttonSearch;
   _pull.Watch(Listen(), *_table, To<&Self::OnPulled>(this));
   Listen().On(_found->onClicked, &Self::OnButtonCreateAllianceClicked);
   Listen().On(DBRefer::UserInfoDatabase().OnModify, &Self::OnUserInfoModified);

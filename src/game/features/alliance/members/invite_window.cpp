@@ -1,5 +1,6 @@
 // AllianceInviteUIMediator: an officer looks for players without an alliance, and invites them.
 #include "data/config/lord.h"
+#include "engine/ui/enter_button.h"
 #include "game/features/alliance/alliance_kit.h"
 #include "game/features/alliance/parts/list_pull.h"
 #include "game/features/alliance/parts/ui_drag_scroll_rect.h"
@@ -125,6 +126,7 @@ void AllianceInviteUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void AllianceInviteUIMediator::OnOpen() {
+  _input->Object().GetOrAdd<engine::EnterButton>().button = _buttonSearch;
   _pull.Watch(Listen(), *_table, To<&Self::OnPulled>(this));
   SearchMember(_table);
 }

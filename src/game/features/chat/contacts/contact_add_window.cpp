@@ -1,6 +1,7 @@
 // ContactAddUIMediator: finds players by their names, to invite them or only to look at them.
 #include "base/trim.h"
 #include "data/db/contact.h"
+#include "engine/ui/enter_button.h"
 #include "game/features/chat/contacts/contact_row.h"
 #include "game/features/chat/contacts/contacts_chat_module.h"
 #include "game/features/chat/parameters.h"
@@ -93,6 +94,7 @@ class ContactAddUIMediator : public Window<std::optional<ContactSearchParameter>
 
   Ref<engine::Text> _textTitle;
   Ref<engine::InputField> _input;
+  Ref<engine::Button> _buttonSearch;
   Ref<TableView> _table;
   Ref<engine::Text> _textNoResults;
   int _searches = 0;
@@ -104,7 +106,7 @@ void ContactAddUIMediator::Describe(WindowDescription<Self>& window) {
   window.Dialog().Title(BIND(_textTitle, "p_dlg_title_text")).Size(860, 620);
   Pane search = window.Row();
   search.Input(BIND(_input, "p_comp_text_input_field"), "placeholder_search");
-  search.Button("id_search", &Self::OnSearchPressed).Name("p_btn_search");
+  search.Button(BIND(_buttonSearch, "p_btn_search"), "id_search", &Self::OnSearchPressed);
   window.List<ContactAddInfoItem>(BIND(_table, "p_item_table"))
       .Empty(BIND(_textNoResults, "p_text_no_results"));
 }
@@ -112,6 +114,7 @@ void ContactAddUIMediator::Describe(WindowDescription<Self>& window) {
 void ContactAddUIMediator::OnOpen(const ContactSearchParameter& given) {
   _textTitle->SetText(Utils::I18N(given.ui_title));
   _textNoResults->SetText(Utils::I18N(given.ui_haveno_data));
+  _input->Object().GetOrAdd<engine::EnterButton>().button = _buttonSearch;
 }
 
 void ContactAddUIMediator::OnSearchPressed() {

@@ -5,6 +5,7 @@
 
 #include "data/db/alliance_roster.h"
 #include "data/db/contact.h"
+#include "engine/ui/enter_button.h"
 #include "game/base/event_constant.h"
 #include "game/base/red_point_events.h"
 #include "game/features/chat/contacts/contact_row.h"
@@ -95,13 +96,14 @@ void ContactsInfoPage::Describe(WindowDescription<Self>& part) {
   Pane players = lists.Column();
   Pane search = players.Row();
   search.Input(BIND(_search, "p_comp_text_input_field"), "chat_search_contacts_placeholder");
-  search.Button("id_search", &Self::OnSearchClick).Name("p_btn_search");
+  search.Button(BIND(_buttonSearch, "p_btn_search"), "id_search", &Self::OnSearchClick);
   players.List<ContactOperationItem>(BIND(_players, "p_item_table_friends_and_members"))
       .Empty(BIND(_textEmpty, "p_text_no_contacts"));
   lists.List<ContactBeInviteItem>(BIND(_pendings, "p_item_table_penddings")).Empty("chat_contacts_add_tip");
 }
 
 void ContactsInfoPage::Show(Page page) {
+  _search->Object().GetOrAdd<engine::EnterButton>().button = _buttonSearch;
   Listen().On(DBRefer::ContactDatabase().OnChanged, &Self::UpdateList);
   Listen().On(DBRefer::AllianceRosterDatabase().OnBatchChanged, &Self::UpdateList);
   Listen().Event(EventConstant::CONTACTS_ONLINE_CHANGED, &Self::UpdateList);

@@ -35,6 +35,7 @@ class ContactsInfoPage : public BaseComponent {
   Ref<TabPages> _toggles;
   Ref<StateSwitch> _lists;
   Ref<engine::InputField> _search;
+  Ref<engine::Button> _buttonSearch;
   Ref<TableView> _players;
   Ref<engine::Text> _textEmpty;
   Ref<TableView> _pendings;

@@ -2,6 +2,7 @@
 #include <charconv>
 
 #include "data/db/user_info.h"
+#include "engine/input/input.h"
 #include "game/base/kingdom_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/kingdom/parameters.h"
@@ -86,6 +87,7 @@ class WorldMapSelectUIMediator : public Window<> {
   void OnWorldMapUpdate();
   void OnDataToggled(int index);
   void OnInputChanged();
+  void OnInputEntered();
   void OnSearchClick();
   Item FindItem(int32_t k) const;
   void OnKingomSelect(const WorldMapServerItemData& chosen);
@@ -107,7 +109,9 @@ void WorldMapSelectUIMediator::Describe(WindowDescription<Self>& window) {
       .Tab("id_uppercase_all_zones", "p_tab_1_nml")
       .Tab("id_uppercase_same_zone_group", "p_tab_2_nml");
   Pane search = window.Row();
-  search.Input(BIND(_searchInputField, "p_comp_text_input_field"), "zone_finder_tip", &Self::OnInputChanged);
+  search.Input(BIND(_searchInputField, "p_comp_text_input_field"), "zone_finder_tip", &Self::OnInputChanged)
+      .Field()
+      .TextEntered(&Self::OnInputEntered);
   search.Button(BIND(_searchButton, "p_btn_search"), "id_uppercase_search", &Self::OnSearchClick)
       .Size(180, 0);
   window.List<WorldMapServerItemCell>(BIND(_tableView, "p_item_table"))
@@ -159,6 +163,14 @@ void WorldMapSelectUIMediator::OnDataToggled(int index) {
 
 void WorldMapSelectUIMediator::OnInputChanged() {
   BrimGUIUtils::ButtonEnable(*_searchButton, WholeNumberIn(_searchInputField->GetText()).value_or(0) > 0);
+}
+
+/// The next number takes this one's place.
+void WorldMapSelectUIMediator::OnInputEntered() {
+  if (engine::Input::IsPressed(engine::Key::Enter)) {
+    _searchButton->Click();
+    _searchInputField->ActivateInputField();
+  }
 }
 
 WorldMapSelectUIMediator::Item WorldMapSelectUIMediator::FindItem(int32_t k) const {

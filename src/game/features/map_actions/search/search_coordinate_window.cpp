@@ -3,6 +3,7 @@
 
 #include "base/parse_number.h"
 #include "data/db/city.h"
+#include "engine/input/input.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/module_refer.h"
 #include "game/features/kingdom/grid/static_map_data.h"
@@ -27,6 +28,8 @@ class KingdomSearchCoordinateUIMediator : public Window<> {
 
  private:
   void OnOpen() override;
+  /// Takes what was typed, as far as it names a place that exists. The Enter key leads there.
+  void TakeOver(const Ref<engine::InputField>& field, int32_t& part, int32_t least, int32_t most);
   void OnKInputChanged();
   void OnXInputChanged();
   void OnYInputChanged();
@@ -35,6 +38,7 @@ class KingdomSearchCoordinateUIMediator : public Window<> {
   Ref<engine::InputField> _k;
   Ref<engine::InputField> _x;
   Ref<engine::InputField> _y;
+  Ref<engine::Button> _goto;
 };
 REGISTER_WINDOW(KingdomSearchCoordinateUIMediator);
 
@@ -42,12 +46,6 @@ namespace {
 
 Coordinate& Wanted() {
   return ModuleRefer::SearchCoordinateModule().Location;
-}
-
-/// Takes what was typed, as far as it names a place that exists.
-void TakeOver(const Ref<engine::InputField>& field, int32_t& part, int32_t least, int32_t most) {
-  part = std::max(std::min(ParseInt(field->GetText()), most), least);
-  field->SetText(std::to_string(part));
 }
 
 }  // namespace
@@ -63,7 +61,7 @@ void KingdomSearchCoordinateUIMediator::Describe(WindowDescription<Self>& window
   add("id_kingdom", BIND(_k, "p_text_input_field_k"), &Self::OnKInputChanged);
   add("id_x", BIND(_x, "p_text_input_field_x"), &Self::OnXInputChanged);
   add("id_y", BIND(_y, "p_text_input_field_y"), &Self::OnYInputChanged);
-  window.Foot().Button("id_uppercase_go_to", &Self::OnGotoButtonPressed).Name("p_btn_go_to");
+  window.Foot().Button(BIND(_goto, "p_btn_go_to"), "id_uppercase_go_to", &Self::OnGotoButtonPressed);
 }
 
 void KingdomSearchCoordinateUIMediator::OnOpen() {
@@ -74,6 +72,16 @@ void KingdomSearchCoordinateUIMediator::OnOpen() {
   _k->SetText(std::to_string(Wanted().K));
   _x->SetText(std::to_string(Wanted().X));
   _y->SetText(std::to_string(Wanted().Y));
+}
+
+void KingdomSearchCoordinateUIMediator::TakeOver(const Ref<engine::InputField>& field, int32_t& part,
+                                                 int32_t least, int32_t most) {
+  const bool isEntered = engine::Input::IsPressed(engine::Key::Enter) && !field->GetText().empty();
+  part = std::max(std::min(ParseInt(field->GetText()), most), least);
+  field->SetText(std::to_string(part));
+  if (isEntered) {
+    _goto->Click();
+  }
 }
 
 void KingdomSearchCoordinateUIMediator::OnKInputChanged() {
