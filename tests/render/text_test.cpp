@@ -7,6 +7,7 @@
 #include "engine/text/arabic_letters.h"
 #include "engine/text/display_order.h"
 #include "engine/text/glyph_picture.h"
+#include "engine/text/letter_bounds.h"
 
 using namespace engine;
 
@@ -200,6 +201,41 @@ TEST(JoinArabicLetters, GivesJoinedFormsInDisplayOrder) {
   EXPECT_EQ(JoinArabicLetters(u"سلام"), u"\uFEE1\uFEFC\uFEB3");  // with the ligature of lam and alef
   EXPECT_EQ(JoinArabicLetters(u"\uFEE1\uFEFC\uFEB3"), u"\uFEE1\uFEFC\uFEB3");
   EXPECT_EQ(JoinArabicLetters(u""), u"");
+}
+
+/// Letters are separated by "|" here; "^" stands where only Backspace ends.
+TEST(LetterBounds, ALetterHasItsMarksWithIt) {
+  for (const char* example :
+       {"a|b|\n|c", "e^\u0301|x", "\u0634|\u0643|\u0631^\u064B|\u0627", "\u0915^\u093F|\u0915^\u094D|\u0937",
+        "\u0E17^\u0E35^\u0E48|\u0E19", "\U00020BB7|\U0001F600|a", "\U0001F44D\U0001F3FD|!",
+        "\u2764\uFE0F|1\uFE0F\u20E3|2",
+        "\U0001F469\U0001F3FD\u200D\U0001F680|\U0001F468\u200D\U0001F469\u200D\U0001F467|a",
+        "\U0001F1E9\U0001F1EA|\U0001F1EB\U0001F1F7|\U0001F1EE", "\n|\u0301"}) {
+    std::u16string text;
+    std::vector<size_t> bounds{0};
+    std::vector<size_t> erased{0};
+    for (const char16_t unit : ToUtf16(example)) {
+      if (unit != u'|' && unit != u'^') {
+        text += unit;
+        continue;
+      }
+      erased.push_back(text.size());
+      if (unit == u'|') {
+        bounds.push_back(text.size());
+      }
+    }
+    bounds.push_back(text.size());
+    for (size_t i = 0; i + 1 < bounds.size(); ++i) {
+      EXPECT_EQ(NextLetterBound(text, bounds[i]), bounds[i + 1]) << example;
+      EXPECT_EQ(PreviousLetterBound(text, bounds[i + 1]), bounds[i]) << example;
+    }
+    for (size_t at = text.size(); at > 0; erased.pop_back()) {
+      at = BackspaceBound(text, at);
+      EXPECT_EQ(at, erased.back()) << example;
+    }
+  }
+  EXPECT_EQ(NextLetterBound(u"a", 1), 1u);
+  EXPECT_EQ(PreviousLetterBound(u"", 0), 0u);
 }
 
 TEST(DisplayOrder, PutsTheCaretWhereTheNextLetterWillStand) {
