@@ -1,4 +1,6 @@
-// What a desktop does to the window, by the events that tell of it.
+// What a desktop does to the window, by the events that tell of it, and what its driver does to the colours.
+#include <GLES2/gl2.h>
+#include <GLES2/gl2ext.h>
 #include <SDL.h>
 #include <gtest/gtest.h>
 
@@ -63,6 +65,10 @@ TEST_F(DesktopWindow, LetsGoOfTheMapWithTheFocus) {
   InputQueue::TouchMove(0, {200, 50});  // the free mouse
   Step(0);
   EXPECT_TRUE(Input::Touches().empty());
+}
+
+TEST_F(DesktopWindow, ShowsColoursAsTheyAreDrawn) {
+  EXPECT_FALSE(glIsEnabled(GL_FRAMEBUFFER_SRGB_EXT)) << "a window that converts to sRGB would be pale";
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include "engine/platform/window.h"
 
 #include <GLES2/gl2.h>
+#include <GLES2/gl2ext.h>
 #include <SDL.h>
 #include <SDL_syswm.h>
 #include <X11/extensions/scrnsaver.h>
@@ -49,6 +50,13 @@ bool IsDrawnBySoftware() {
   const std::string_view renderer = name ? name : "";
   return renderer.find("llvmpipe") != renderer.npos || renderer.find("softpipe") != renderer.npos ||
          renderer.find("Software") != renderer.npos;
+}
+
+/// Some drivers give windows that take all colours for linear ones and brighten them, also unasked.
+void KeepColours() {
+  if (SDL_GL_ExtensionSupported("GL_EXT_sRGB_write_control")) {
+    glDisable(GL_FRAMEBUFFER_SRGB_EXT);
+  }
 }
 
 /// Leaves room for the window's frame, and for the panels of desktops that don't tell of them.
@@ -161,6 +169,7 @@ std::unique_ptr<Window> Window::Open(Settings settings) {
                            std::min(settings.height, SmallestHeight));
   SDL_ShowWindow(window);
   SDL_GL_SetSwapInterval(settings.isOffscreen ? 0 : 1);
+  KeepColours();
   return std::unique_ptr<Window>(new Window(window, std::move(context)));
 }
 
