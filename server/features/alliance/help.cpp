@@ -61,28 +61,39 @@ void GiveHelp(Call& helper, db::AllianceHelp& request) {
   ShortenJob(asker, job, SecondsSaved(asker, job));
 }
 
-std::string WorkOf(const Json& description, const db::UserJob& job) {
-  return description.Write() + "@" + std::to_string(job.trace["i_slot"].AsLong());
+std::string WorkOf(const Json& description, const db::UserJob& job, int64_t allianceId) {
+  return description.Write() + "@" + std::to_string(job.trace["i_slot"].AsLong()) + "@" +
+         std::to_string(allianceId);
 }
 
-/// Work that costs nothing to begin and to cancel would bring honour without end.
-void EndCallOfJob(Call& call, const db::UserJob& job) {
+/// Who has helped is remembered: work that is begun again, or that an alliance meets again with its returning
+/// member, would bring honour without end.
+void EndCall(Call& call, const db::AllianceHelp& request, const db::UserJob& job) {
+  auto& ended = call.Own<db::CancelledCall>(WorkOf(request.trace, job, request.alliance_id));
+  ended.alliance_id = request.alliance_id;
+  ended.job_id = job.job_id;
+  ended.time = Never;
+  ended.help_available = request.help_available;
+  ended.help_log = request.help_log;
+  call.Remove(request);
+}
+
+void EndCallsOfJob(Call& call, const db::UserJob& job) {
   if (const auto* request = call.Find<db::AllianceHelp>(AllianceOf(call), call.uid, job.job_id)) {
-    auto& cancelled = call.Own<db::CancelledCall>(WorkOf(request->trace, job));
-    cancelled.alliance_id = request->alliance_id;
-    cancelled.job_id = job.job_id;
-    cancelled.time = call.Now() + Day;
-    cancelled.help_available = request->help_available;
-    cancelled.help_log = request->help_log;
-    call.Remove(*request);
+    EndCall(call, *request, job);
+  }
+  for (const db::CancelledCall* ended : call.All<db::CancelledCall>(call.uid)) {
+    if (ended->job_id == job.job_id) {
+      call.Edit(*ended).time = call.Now() + Day;
+    }
   }
 }
 
 /// Work that has been finished is new the next time, also if it had been cancelled before.
-void ForgetCallOfJob(Call& call, const db::UserJob& job) {
-  const std::string work = WorkOf(DescriptionOf(call, job), job);
+void ForgetCallsOfJob(Call& call, const db::UserJob& job) {
+  const Json description = DescriptionOf(call, job);
   for (const db::CancelledCall* ended : call.All<db::CancelledCall>(call.uid)) {
-    if (ended->job_id == job.job_id || ended->work == work) {
+    if (ended->job_id == job.job_id || ended->work == WorkOf(description, job, ended->alliance_id)) {
       call.Remove(*ended);
     }
   }
@@ -90,15 +101,15 @@ void ForgetCallOfJob(Call& call, const db::UserJob& job) {
 
 void EndCallsOfLeaver(Call& call, const Deed& left) {
   for (const db::AllianceHelp* request : call.All<db::AllianceHelp>(left.subject, call.uid)) {
-    call.Remove(*request);
+    EndCall(call, *request, JobOf(call, request->job_id));
   }
 }
 
-const OnJobGone endCallOfJob(&EndCallOfJob);
+const OnJobGone endCallsOfJob(&EndCallsOfJob);
 const std::vector<OnJobEnd> forgetCallsOfJobs = [] {
   std::vector<OnJobEnd> hooks;
   for (const JobKind kind : HelpableJobs) {
-    hooks.emplace_back(kind, &ForgetCallOfJob);
+    hooks.emplace_back(kind, &ForgetCallsOfJob);
   }
   return hooks;
 }();
@@ -121,8 +132,7 @@ OPERATION(Alliance, AskHelp) {
                                 .job_id = in.job_id,
                                 .help_available = BoostedDown(call, "calc_alliance_help_max_times"),
                                 .trace = DescriptionOf(call, job)});
-  if (const auto* earlier = call.Find<db::CancelledCall>(call.uid, WorkOf(request.trace, job));
-      earlier && earlier->alliance_id == allianceId) {
+  if (const auto* earlier = call.Find<db::CancelledCall>(call.uid, WorkOf(request.trace, job, allianceId))) {
     request.help_available = earlier->help_available;
     request.help_log = earlier->help_log;
     call.Remove(*earlier);

@@ -392,22 +392,44 @@ TEST_F(Alliances, WorkThatIsCancelledAndBegunAgainBringsItsHelpersNothingNew) {
   EXPECT_EQ(honour(), 3 * earned) << "what was cancelled has been done since";
 }
 
-TEST_F(Alliances, ACancelledCallLeavesItsHelpersBehindWithTheirAlliance) {
-  const int64_t helper = AddMember(title::Vassal), leaver = AddMember(title::Vassal);
-  const auto begin = [](Call& call) { return StartJob(call, JobKind::Forging, 200 * Hour); };
-  uid = leaver;
-  const int64_t first = Ask(begin);
-  Do(op::AllianceAskHelp{.job_id = first});
-  const int64_t most = Find<db::AllianceHelp>(id, uid, first)->help_available;
-  DoAs(helper, op::AllianceHelpMembers{});
-  With([&](Call& call) {
-    CancelJob(call, JobOf(call, first));
-    Dismiss(call);
-  });
-  Do(op::AllianceCreateAlliance{.name = "Elm Hall"});
-  const int64_t second = Ask(begin);
-  Do(op::AllianceAskHelp{.job_id = second});
-  EXPECT_EQ(Find<db::AllianceHelp>(Ask(&AllianceOf), uid, second)->help_available, most);
+TEST_F(Alliances, EachAllianceHelpsOnceWithAPieceOfWorkHoweverOftenItsMemberLeaves) {
+  const int64_t helper = AddMember(title::Vassal), wanderer = AddMember(title::Vassal),
+                stranger = AddPlayer();
+  DoAs(stranger, op::AllianceCreateAlliance{.name = "Elm Hall"});
+  const int64_t elmHall = Find<db::UserInfo>(stranger)->alliance_id;
+  uid = wanderer;
+  const Json workshop = Json::Object({{"i_slot", SlotOf("stronghold")}});
+  const auto begin = [&](Call& call) { return StartJob(call, JobKind::Forging, 200 * Hour, workshop); };
+  int64_t job = Ask(begin);
+  const auto moveTo = [&](int64_t alliance) {
+    With([&](Call& call) {
+      Dismiss(call);
+      Admit(call, alliance, title::Vassal);
+    });
+  };
+  const auto honour = [&](int64_t member) { return Find<db::UserInfoExt>(member)->honor; };
+  const auto earnedBy = [&](int64_t member) {
+    const int64_t before = honour(member);
+    Do(op::AllianceAskHelp{.job_id = job});
+    DoAs(member, op::AllianceHelpMembers{});
+    return honour(member) - before;
+  };
+  EXPECT_GT(earnedBy(helper), 0);
+  const int64_t left = Find<db::AllianceHelp>(id, uid, job)->help_available;
+  moveTo(elmHall);
+  EXPECT_GT(earnedBy(stranger), 0) << "these allies haven't helped yet";
+  With([&](Call& call) { CancelJob(call, JobOf(call, job)); });
+  job = Ask(begin);
+  moveTo(id);
+  EXPECT_EQ(earnedBy(helper), 0);
+  EXPECT_EQ(Find<db::AllianceHelp>(id, uid, job)->help_available, left);
+  moveTo(elmHall);
+  EXPECT_EQ(earnedBy(stranger), 0);
+  With([&](Call& call) { FinishJob(call, JobOf(call, job)); });
+  job = Ask(begin);
+  EXPECT_GT(earnedBy(stranger), 0);
+  moveTo(id);
+  EXPECT_GT(earnedBy(helper), 0) << "that work is done";
 }
 
 TEST_F(Alliances, WhatIsPaidAtMidnightCountsForTheDayOnWhichItWasEarned) {
