@@ -200,6 +200,7 @@ TEST(Font, MakesRoomBeforeItsTextureIsFull) {
 TEST(JoinArabicLetters, GivesJoinedFormsInDisplayOrder) {
   EXPECT_EQ(JoinArabicLetters(u"سلام"), u"\uFEE1\uFEFC\uFEB3");  // with the ligature of lam and alef
   EXPECT_EQ(JoinArabicLetters(u"\uFEE1\uFEFC\uFEB3"), u"\uFEE1\uFEFC\uFEB3");
+  EXPECT_EQ(JoinArabicLetters(u"دً"), u"\u064B\uFEA9");  // a mark stands before its letter
   EXPECT_EQ(JoinArabicLetters(u""), u"");
 }
 
@@ -249,6 +250,7 @@ TEST(DisplayOrder, PutsTheCaretWhereTheNextLetterWillStand) {
            {u"", {0}, u"", {0}},
            {u"سلا", {0}, u"\uFEFC\uFEB3", {2, 1, 1, 0}},  // lam and alef are one letter
            {u"a بت!", {0}, u"a \uFE96\uFE91!", {0, 1, 4, 3, 4, 5}},
+           {u"دً a", {0}, u"a \u064B\uFEA9", {4, 3, 2, 0, 1}},  // the mark before its letter
            {u"بت a", {0}, u"a \uFE96\uFE91", {4, 3, 2, 0, 1}},
            {u"بت\nab", {0, 3}, u"\uFE96\uFE91\nab", {2, 1, 0, 3, 4, 5}},
            {u"بت بت", {0, 3}, u"\uFE96\uFE91\n\uFE96\uFE91", {2, 1, 0, 5, 4, 3}},  // broken at the blank

@@ -3,6 +3,8 @@
 
 #include <fribidi.h>
 
+#include <algorithm>
+#include <ranges>
 #include <vector>
 
 namespace engine {
@@ -12,10 +14,6 @@ namespace {
 /// Letters that already are joined forms, as a text that was shaped before has them.
 bool IsJoinedForm(char16_t unit) {
   return (unit >= 0xFB50 && unit <= 0xFDFF) || (unit >= 0xFE70 && unit <= 0xFEFC);
-}
-
-bool IsMark(char16_t unit) {
-  return (unit >= 0x064B && unit <= 0x065F) || unit == 0x0670;
 }
 
 }  // namespace
@@ -35,17 +33,10 @@ std::u16string JoinArabicLetters(std::u16string_view word) {
   fribidi_shape_arabic(FRIBIDI_FLAGS_ARABIC, levels.data(), length, forms.data(), letters.data());
 
   std::u16string result;
-  for (size_t end = letters.size(); end > 0;) {
-    size_t first = end - 1;
-    while (first > 0 && IsMark(word[first])) {
-      --first;  // vowel marks stay behind their letter
+  for (const FriBidiChar letter : std::views::reverse(letters)) {
+    if (letter != FRIBIDI_CHAR_FILL) {  // stands where a ligature took up a letter
+      result += static_cast<char16_t>(letter);
     }
-    for (size_t i = first; i < end; ++i) {
-      if (letters[i] != FRIBIDI_CHAR_FILL) {  // stands where a ligature took up a letter
-        result += static_cast<char16_t>(letters[i]);
-      }
-    }
-    end = first;
   }
   return result;
 }

@@ -6,8 +6,8 @@
 
 namespace engine {
 
-/// Takes the letters of one Arabic word and returns their joined forms in display order: the last letter
-/// first.
+/// Takes the letters of one Arabic word and returns their joined forms in display order: the last letter first.
+/// Marks stand before their letter: there the fonts want them.
 std::u16string JoinArabicLetters(std::u16string_view word);
 
 }  // namespace engine

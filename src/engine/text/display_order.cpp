@@ -4,6 +4,7 @@
 #include <fribidi.h>
 
 #include <algorithm>
+#include <numeric>
 
 namespace engine {
 
@@ -15,6 +16,36 @@ bool IsLetter(char16_t unit) {
 
 bool IsLetterToTheLeft(char16_t unit) {
   return IsLetter(unit) && FRIBIDI_IS_RTL(fribidi_get_bidi_type(unit));
+}
+
+struct ShownLine {
+  std::vector<FriBidiChar> letters;
+  std::vector<FriBidiStrIndex> sources;  // for each of them
+  std::vector<FriBidiLevel> levels;      // for each source
+};
+
+/// Joins the letters of a line and puts them into display order.
+ShownLine Show(std::u16string_view line, FriBidiParType& direction) {
+  const auto length = static_cast<FriBidiStrIndex>(line.size());
+  ShownLine shown{{line.begin(), line.end()}, std::vector<int>(line.size()), {}};
+  shown.levels.resize(line.size());
+  std::vector<FriBidiCharType> types(line.size());
+  std::vector<FriBidiBracketType> brackets(line.size());
+  std::vector<FriBidiArabicProp> forms(line.size());
+  std::iota(shown.sources.begin(), shown.sources.end(), 0);
+  fribidi_get_bidi_types(shown.letters.data(), length, types.data());
+  fribidi_get_bracket_types(shown.letters.data(), length, types.data(), brackets.data());
+  (void)fribidi_get_par_embedding_levels_ex(types.data(), brackets.data(), length, &direction,
+                                            shown.levels.data());
+  fribidi_get_joining_types(shown.letters.data(), length, forms.data());
+  fribidi_join_arabic(types.data(), length, shown.levels.data(), forms.data());
+  fribidi_shape(FRIBIDI_FLAGS_DEFAULT | FRIBIDI_FLAGS_ARABIC, shown.levels.data(), length, forms.data(),
+                shown.letters.data());
+  // Marks stay before their letter: there the fonts want them. A flag would move them behind it.
+  constexpr FriBidiFlags None = 0;
+  (void)fribidi_reorder_line(None, types.data(), length, 0, direction, shown.levels.data(),
+                             shown.letters.data(), shown.sources.data());
+  return shown;
 }
 
 }  // namespace
@@ -57,21 +88,13 @@ void DisplayOrder::AddLine(std::u16string_view typed, int start, uint32_t& direc
   if (line.empty()) {
     return;
   }
-  const std::vector<FriBidiChar> letters(line.begin(), line.end());
-  std::vector<FriBidiChar> shown(line.size() + 1);
-  std::vector<FriBidiStrIndex> sources(line.size());
-  std::vector<FriBidiLevel> levels(line.size());
-  FriBidiParType resolved = direction;
-  if (fribidi_log2vis(letters.data(), static_cast<FriBidiStrIndex>(line.size()), &resolved, shown.data(),
-                      nullptr, sources.data(), levels.data()) == 0) {
-    return;
-  }
-  direction = resolved;
+  const ShownLine shown = Show(line, direction);
   for (size_t i = 0; i < line.size(); ++i) {
-    const int source = start + sources[i];
-    _runsLeft[static_cast<size_t>(source)] = FRIBIDI_LEVEL_IS_RTL(levels[static_cast<size_t>(sources[i])]);
-    if (shown[i] != FRIBIDI_CHAR_FILL) {  // stands for a letter that is part of the one before
-      _text += static_cast<char16_t>(shown[i]);
+    const int source = start + shown.sources[i];
+    _runsLeft[static_cast<size_t>(source)] =
+        FRIBIDI_LEVEL_IS_RTL(shown.levels[static_cast<size_t>(shown.sources[i])]);
+    if (shown.letters[i] != FRIBIDI_CHAR_FILL) {  // stands for a letter that is part of the one before
+      _text += static_cast<char16_t>(shown.letters[i]);
       _sources.push_back(source);
     }
     _places[static_cast<size_t>(source)] = static_cast<int>(_text.size()) - 1;
