@@ -52,6 +52,35 @@ TEST(ArabicShaping, LatinWordsBracketsAndTagsKeepTheirSense) {
             u"<color=#ff0000>" + last + u"</color> " + first);
 }
 
+TEST(ArabicShaping, NumbersRunToTheRightInAllDigits) {
+  const std::u16string word = Shape(u"\u062F").text;
+  for (const std::u16string number :
+       {u"150", u"\u06F1\u06F5\u06F0", u"\u0661\u0662:\u0663\u0660", u"\u06F1\u066C\u06F5\u06F0\u06F0",
+        u"\u06F1\u06F4/\u06F0\u06F5/\u06F1\u06F2"}) {
+    EXPECT_EQ(Shape(u"\u062F " + number).text, number + u" " + word) << ToUtf8(number);
+    EXPECT_EQ(Shape(number + u" \u062F").text, word + u" " + number) << ToUtf8(number);
+    EXPECT_FALSE(ArabicShapingUtils::IsArabicString(number + u"!")) << ToUtf8(number);
+  }
+}
+
+TEST(ArabicShaping, HebrewRunsFromRightToLeft) {
+  ASSERT_TRUE(ArabicShapingUtils::IsArabicString(u"\u05D0"));
+  EXPECT_EQ(Shape(u"\u05D0\u05D1 (\u05D2\u05D3) 12!").text, u"!12 (\u05D3\u05D2) \u05D1\u05D0");
+  EXPECT_EQ(Shape(u"\u05D0\u05B8\u05D1").text, u"\u05D1\u05B8\u05D0")
+      << "a vowel sign stands before its letter";
+}
+
+TEST(ArabicShaping, ASentenceThatBeginsInLatinLettersStaysOne) {
+  for (const auto& [text, shown] :
+       {std::pair(u"See \u05D0\u05D1 (\u05D2) now (5)!", u"See (\u05D2) \u05D1\u05D0 now (5)!"),
+        std::pair(u"<b>I</b> <3 \u05D0 12 [ok]", u"<b>I</b> <3 12 \u05D0 [ok]")}) {
+    EXPECT_EQ(ToUtf8(Shape(text).text), ToUtf8(shown));
+  }
+  const Shaped lines = Shape(u"Hello there \u05D0\u05D1 \u05D2\u05D3", 130);
+  EXPECT_EQ(lines.lines, 1) << "they begin on the left";
+  EXPECT_EQ(ToUtf8(lines.text), ToUtf8(u"Hello there \n\u05D3\u05D2 \u05D1\u05D0"));
+}
+
 TEST(ArabicShaping, LinesBreakWhereTheWidthEnds) {
   const Shaped lines = Shape(u"\u062F\u062F\u062F \u0630\u0630\u0630 \u0631\u0631\u0631", 65);
   EXPECT_EQ(lines.lines, 2);

@@ -11,8 +11,10 @@
 
 #include "base/unicode.h"
 #include "engine/text/arabic_letters.h"
+#include "engine/text/display_order.h"
 #include "engine/ui/text.h"
 #include "framework/ui/inline_image.h"
+#include "util/localization/localization.h"
 
 namespace Brimwork {
 
@@ -79,12 +81,16 @@ WordInfo WordGenerator(std::u16string_view characters, std::u16string_view tag) 
 void AnalysisSentence(std::u16string_view text, size_t begin, size_t end, Words& words,
                       std::u16string_view tag);
 
+/// Numbers run to the right in all scripts, also with Arabic or Persian digits.
+bool IsDigit(char16_t ch) {
+  return (ch >= u'0' && ch <= u'9') || (ch >= 0x0660 && ch <= 0x0669) || (ch >= 0x06F0 && ch <= 0x06F9);
+}
+
 /// The colon of 12:30 and the comma of 10,000 don't end a word: a line must not begin with them.
 bool IsInNumber(std::u16string_view text, size_t at) {
-  const auto isDigit = [&](size_t place) {
-    return place < text.size() && text[place] >= u'0' && text[place] <= u'9';
-  };
-  return GetCharType(text[at]) == CharType::PTT && isDigit(at - 1) && isDigit(at + 1);
+  constexpr char16_t ArabicComma = u'\u060C';
+  const bool isSeparator = GetCharType(text[at]) == CharType::PTT || text[at] == ArabicComma;
+  return isSeparator && at + 1 < text.size() && IsDigit(text[at - 1]) && IsDigit(text[at + 1]);
 }
 
 /// Takes the run of characters of one class at a place. Returns the place behind it.
@@ -102,8 +108,7 @@ size_t SplitBySpace(std::u16string_view text, size_t at, Words& words, std::u16s
 /// it.
 size_t SplitByTag(std::u16string_view text, size_t at, Words& words, std::u16string_view tag) {
   if (text[at] != u'<') {
-    const char16_t mirrored = Mirrored(text[at]);
-    words.push_back(WordGenerator({&mirrored, 1}, tag));
+    words.push_back(WordGenerator(text.substr(at, 1), tag));
     return at + 1;
   }
   const size_t behind = IndexOf(text, u">", at).value_or(at) + 1;
@@ -152,8 +157,7 @@ bool MayBegin(const Words& words, size_t at) {
   const auto isOneOf = [&words](size_t token, std::u16string_view brackets) {
     return words[token].content.size() == 1 && brackets.find(words[token].content.front()) != brackets.npos;
   };
-  // They are mirrored already.
-  return !isOneOf(at, u"([{") && (at == 0 || !isOneOf(at - 1, u")]}"));
+  return !isOneOf(at, u")]}") && (at == 0 || !isOneOf(at - 1, u"([{"));
 }
 
 /// Walks the tokens and reports each line's first token and the one after its last. A false answer ends the
@@ -249,6 +253,11 @@ void MoveToFront(Words& words, size_t first, size_t end) {
 /// Puts a line into display order. Runs of one direction move to the front as they end, so that the first one
 /// ends up rightmost.
 void ReverseLine(Words& words) {
+  for (WordInfo& word : words) {
+    if (word.chart_type == CharType::TAG && word.content.size() == 1 && word.content != u"<") {
+      word.content = Mirrored(word.content.front());
+    }
+  }
   struct Run {
     CharType type;
     std::optional<size_t> start;
@@ -299,6 +308,31 @@ void ReverseLine(Words& words) {
   }
 }
 
+/// One unit for each token, of the same direction.
+std::u16string Directions(const Words& words) {
+  std::u16string units;
+  for (const WordInfo& word : words) {
+    units += word.chart_type == CharType::RTL ? u'\u05D0' : word.content.front();
+  }
+  return units;
+}
+
+/// Does the same to a line of a text that begins with Latin letters: only Arabic words, and what stands between
+/// them, run to the left.
+void ReverseWordsInLine(Words& words) {
+  constexpr char16_t LeftToRight = u'\u200E';  // also when this line begins with an Arabic word
+  const engine::DisplayOrder order(LeftToRight + Directions(words), std::array{0});
+  Words ordered;
+  for (int shown = 1; shown <= static_cast<int>(words.size()); ++shown) {
+    WordInfo& word = words[static_cast<size_t>(order.Source(shown)) - 1];
+    if (word.chart_type == CharType::TAG && word.content.size() == 1) {
+      word.content = order.Text()[static_cast<size_t>(shown)];  // may be mirrored
+    }
+    ordered.push_back(std::move(word));
+  }
+  words = std::move(ordered);
+}
+
 /// Builds a line's text, with each tag opened and closed around the tokens that carry it.
 std::u16string Concat(const Words& words) {
   std::u16string text;
@@ -333,8 +367,10 @@ std::u16string Trimmed(std::u16string text) {
 }  // namespace
 
 bool IsArabicChar(char16_t ch) {
-  return (ch >= 0x0600 && ch <= 0x06FF) || (ch >= 0x0750 && ch <= 0x077F) || (ch >= 0x08A0 && ch <= 0x08FF) ||
-         (ch >= 0xFB50 && ch <= 0xFDFF) || (ch >= 0xFE70 && ch <= 0xFEFF);
+  const bool isInBlock =
+      (ch >= 0x0590 && ch <= 0x08FF) || (ch >= 0xFB1D && ch <= 0xFDFF) || (ch >= 0xFE70 && ch <= 0xFEFF);
+  const bool isSignOfNumbers = ch >= 0x066A && ch <= 0x066C;  // percent, and what stands between digits
+  return isInBlock && !isSignOfNumbers && !IsDigit(ch);
 }
 
 bool IsArabicString(std::u16string_view content) {
@@ -374,6 +410,8 @@ std::u16string FixArabic(const ArabicSetting& arabicSetting, int& lineCount) {
   const std::u16string content = Trimmed(arabicSetting.content);
   Words words;
   AnalysisSentence(content, 0, content.size(), words, {});
+  const bool isFromRight =
+      Localization::Instance().CurrentLanguage() == "ar" || engine::BeginsOnTheRight(Directions(words));
   std::vector<Words> lines;
   FixeMutileLine(words, arabicSetting, lineCount, lines);
   if (arabicSetting.singleLine || lineCount < 2 || lines.empty()) {
@@ -381,9 +419,10 @@ std::u16string FixArabic(const ArabicSetting& arabicSetting, int& lineCount) {
   }
   std::u16string result;
   for (Words& line : lines) {
-    ReverseLine(line);
+    isFromRight ? ReverseLine(line) : ReverseWordsInLine(line);
     result += Concat(line);
   }
+  lineCount = isFromRight ? lineCount : std::min(lineCount, 1);
   result.pop_back();
   return result;
 }

@@ -21,6 +21,7 @@ void RichText::SetText(std::string_view text) {
     return;
   }
   text_cache = text;
+  arabic_text_view.clear();  // a Hebrew word may be the last one read backwards
   ReplaceDrawnText(ToUtf16(text));
   SetVerticesDirty();
   if (!text.empty()) {
