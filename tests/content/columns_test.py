@@ -56,3 +56,13 @@ class ColumnsTest(unittest.TestCase):
                     server_classes.main(self.root, self.root / "generated")
                     with self.assertRaisesRegex(SchemaError, "city.ill"):
                         server_classes.main(self.root, "--check-columns")
+
+    def test_a_new_value_is_noted_before_another_can_take_its_place(self):
+        self.write(CLIENT.replace("burning", "burning ruined"), SERVER)
+        with self.assertRaisesRegex(SchemaError, "city.state"):
+            server_classes.main(self.root, "--check-columns")
+        server_classes.main(self.root, "--note-columns")
+        server_classes.main(self.root, "--check-columns")
+        self.write(CLIENT.replace("burning", "burning flooded ruined"), SERVER)
+        with self.assertRaisesRegex(SchemaError, "city.state"):
+            server_classes.main(self.root, self.root / "generated")

@@ -23,7 +23,7 @@ class MergingTest(ProjectTest):
         content = self.read({"hero/tables/item.csv": known})
         numbers_of_rows.note(self.root / numbers_of_rows.FILE, content.tables)
         for rows, problem in (("Id\nitem_new\nitem_axe\nitem_bow", "a free InternalId .* such as 239000"),
-                              ("Id\nitem_axe\nitem_new", "item_bow is gone")):
+                              ("Id\nitem_axe\nitem_new", "bow is gone.* content/numbers.csv, `item,item_bow,236002`")):
             with self.assertRaisesRegex(ContentError, problem):
                 self.read({"hero/tables/item.csv": rows})
         content = self.read({"hero/tables/item.csv": known + "\nitem_new"})
@@ -97,6 +97,7 @@ class MergingTest(ProjectTest):
                   "item.csv:2: more cells than columns"),
                  ("hero/tables/items.csv", "Id\nbook", "items.csv:2: no schema has the table"),
                  ("hero/tables/item.csv", "for L, Id\n1..3001, book_{L}", "room for 3000 rows"),
+                 ("hero/tables/item.csv", "for L, Id\n1..3, book_{M}", "item.csv:2: name 'M' is not defined"),
                  ("hero/texts/en.json", '{"a": "A", "a": "B"}', "a is given twice"),
                  ("hero/texts/de.json", {"old_key": "Ja"}, "de.json: no English text has the key old_key"),
                  ("hero/table/item.csv", "Id\nbook", "item.csv: nothing reads this file"),

@@ -27,3 +27,11 @@ class SoundsTest(ProjectTest):
         sounds.write(notes, self.root)
         with unittest.mock.patch("sounds.RELEASE", 1), self.assertRaisesRegex(ContentError, "sfx_tap"):
             sounds.write(notes, self.root)
+
+    def test_what_is_mistyped_is_named_with_its_line(self):
+        notes = self.root / "sounds.txt"
+        for score in ("bell 60 | c5 h5", "bel 60 | c5", "bell fast | c5", "bell 60", ""):
+            with self.subTest(score):
+                notes.write_text(f"# taps\nsfx_tap: {score}\n")
+                with self.assertRaisesRegex(ContentError, r"sounds\.txt:2: sfx_tap: ."):
+                    sounds.write(notes, self.root)

@@ -35,7 +35,8 @@ def check(path, tables):
     # A row whose Id is another row's number moves along with that one, which has to be named.
     for (table, row), number in sorted(_noted(path).items(), key=lambda noted: noted[0][1].isdigit()):
         if (table, row) not in given:
-            raise ContentError(f"{table}: {row} is gone, but stored worlds know it")
+            raise ContentError(f"{table}: {row} is gone, but stored worlds know it. Keep it, or take out its line in "
+                               f"{FILE}, `{table},{row},{number}`, if no world needs it")
         if given[table, row] != number:
             taken = {taken for (owner, _), taken in given.items() if owner == table}
             raise ContentError(

@@ -32,7 +32,10 @@ VOICES = {
 
 def frequency(note):
     """a4 is 440 Hz; # raises a note by half a step."""
-    name, sharp, octave = re.fullmatch(r"([a-g])(#?)(\d)", note).groups()
+    match = re.fullmatch(r"([a-g])(#?)(\d)", note)
+    if match is None:
+        raise ValueError(f"{note} is no note, as c5 and f#4 are")
+    name, sharp, octave = match.groups()
     return 440 * 2 ** ((NOTES[name] + len(sharp) - 9) / 12 + int(octave) - 4)
 
 
@@ -56,6 +59,8 @@ def render(parts, loops):
     tones, voices = {}, []
     for head, steps in parts:
         voice, step, *volume = head.split()
+        if voice not in VOICES:
+            raise ValueError(f"{voice} is none of the voices {', '.join(VOICES)}")
         voices.append((voice, float(step) / 1000, float(volume[0]) if volume else 1, steps.split()))
     length = max(int(seconds * RATE) * len(steps) for _, seconds, _, steps in voices)
     mixed = [0.0] * length
@@ -77,22 +82,32 @@ def render(parts, loops):
     return array.array("h", (int(sample * scale) for sample in mixed))
 
 
-def check_end(name, samples):
+def check_end(samples):
     """What breaks off in mid-tone ends with a pop."""
     if max(map(abs, samples[-RATE // 1000:])) > max(map(abs, samples)) // 10:
-        raise ContentError(f"the sound {name} doesn't fade before it ends")
+        raise ValueError("doesn't fade before it ends")
+
+
+def play(name, score):
+    words = [part.strip() for part in score.split("|")]
+    if len(words) % 2 or not all(words):
+        raise ValueError("each voice has its steps behind a |")
+    loops = name.startswith("bgm_")
+    samples = render(list(zip(words[::2], words[1::2])), loops)
+    if not loops:
+        check_end(samples)
+    return samples
 
 
 def write(source, folder):
-    for line in source.read_text(encoding="utf-8").splitlines():
+    for number, line in enumerate(source.read_text(encoding="utf-8").splitlines(), 1):
         if not line.strip() or line.startswith("#"):
             continue
-        name, score = line.split(":", 1)
-        words = [part.strip() for part in score.split("|")]
-        loops = name.startswith("bgm_")
-        samples = render(list(zip(words[::2], words[1::2])), loops)
-        if not loops:
-            check_end(name, samples)
+        name, _, score = line.partition(":")
+        try:
+            samples = play(name, score)
+        except ValueError as problem:
+            raise ContentError(f"{source}:{number}: {name}: {problem}") from None
         with wave.open(str(folder / f"{name}.wav"), "wb") as file:
             file.setparams((1, 2, RATE, 0, "NONE", ""))
             if sys.byteorder == "big":

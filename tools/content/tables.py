@@ -32,20 +32,27 @@ RANGE = 3000  # numbers of one folder in one table
 RANGES = BLOCK // RANGE  # the folders behind these share the ranges of the first ones, from the middle on
 
 
-def _expand(header, lines):
-    """Rows as dictionaries of texts."""
+def _worked_out(text, names):
+    return re.sub(r"\{([^}]*)\}", lambda match: str(eval(match[1], names)), text)
+
+
+def _expand(path, header, lines):
+    """The place of each row, and its cells as a dictionary of texts."""
     for number, cells in lines:
+        place = f"{path}:{number}"
         row = dict(zip(header, cells))
         counter = header[0].removeprefix("for ") if header[0].startswith("for ") else ""
         if not counter or not row[header[0]]:
-            yield number, {name: text for name, text in row.items() if name != header[0] or not counter}
+            yield place, {name: text for name, text in row.items() if name != header[0] or not counter}
             continue
-        first, last = map(int, row.pop(header[0]).split(".."))
-        for value in range(first, last + 1):
-            # The expressions are this project's own files, evaluated when it is built.
-            names = {counter: value, "__builtins__": {}, "round": round, "int": int, "min": min, "max": max}
-            yield number, {name: re.sub(r"\{([^}]*)\}", lambda m: str(eval(m[1], names)), text)
-                           for name, text in row.items()}
+        try:
+            first, last = map(int, row.pop(header[0]).split(".."))
+            for value in range(first, last + 1):
+                # The expressions are this project's own files, evaluated when it is built.
+                names = {counter: value, "__builtins__": {}, "round": round, "int": int, "min": min, "max": max}
+                yield place, {name: _worked_out(text, names) for name, text in row.items()}
+        except Exception as problem:  # an expression can fail in any way
+            raise ContentError(f"{place}: {problem}") from None
 
 
 def _read_csv(path):
@@ -58,7 +65,7 @@ def _read_csv(path):
     for number, cells in lines:
         if any(cells[len(header):]):
             raise ContentError(f"{path}:{number}: more cells than columns; a cell with a comma needs quotes")
-    return [(f"{path}:{number}", cells) for number, cells in _expand(header, lines[1:])]
+    return list(_expand(path, header, lines[1:]))
 
 
 def _read(path):

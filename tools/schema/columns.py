@@ -46,14 +46,21 @@ def check(path, client, server):
                     f"there. Keep it, or take out its line in {FILE} if nobody needs what is stored")
 
 
+def _as_noted(client, server):
+    return {name: [client.get(name, ""), kind] for name, kind in server.items()}
+
+
 def check_all_noted(path, client, server, command):
-    """Whoever pulls a new column plays with it at once, so it may not wait for its note."""
-    if new := server.keys() - _noted(path).keys():
-        raise schema.SchemaError(f"{FILE} lacks new columns, such as {'.'.join(min(new))}. This notes them: {command}")
+    """Whoever pulls a new column, or a new value of an enumeration, plays with it at once, so it may not wait for
+    its note: until then, nothing would keep another value from taking its place."""
+    noted = _noted(path)
+    if new := [name for name, kinds in _as_noted(client, server).items() if noted.get(name) != kinds]:
+        raise schema.SchemaError(f"{FILE} lacks new columns or values, such as those of {'.'.join(min(new))}. "
+                                 f"This notes them: {command}")
 
 
 def note(path, client, server):
     with open(path, "w", newline="", encoding="utf-8") as file:
         writer = csv.writer(file, lineterminator="\n")
         writer.writerow(HEADER)
-        writer.writerows([*name, client.get(name, ""), server[name]] for name in sorted(server))
+        writer.writerows([*name, *kinds] for name, kinds in sorted(_as_noted(client, server).items()))
