@@ -16,7 +16,7 @@ namespace engine {
 
 namespace {
 
-constexpr uint32_t LargestSide = 8192;
+constexpr uint32_t LargestPictureSide = 8192;
 
 /// Of a PNG file: up to its width and height.
 constexpr size_t LengthOfHead = 24;
@@ -104,7 +104,7 @@ Picture ReadPicture(const FileReader& read, bool hasRoomForSmallCopies) {
 
 Picture ReadPicture(std::span<const uint8_t> file, bool hasRoomForSmallCopies) {
   const auto measured = MeasurePicture({reinterpret_cast<const char*>(file.data()), file.size()});
-  if (measured && !measured->IsWithin(LargestSide)) {
+  if (measured && !measured->IsWithin(LargestPictureSide)) {
     return {.problem = "too large"};
   }
   SDL_RWops* stream = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
@@ -113,7 +113,7 @@ Picture ReadPicture(std::span<const uint8_t> file, bool hasRoomForSmallCopies) {
   if (surface && surface->format->format != SDL_PIXELFORMAT_RGBA32) {
     surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
   }
-  constexpr int Most = LargestSide;
+  constexpr int Most = LargestPictureSide;
   if (!surface || surface->w > Most || surface->h > Most) {
     return {.problem = surface ? "too large" : IMG_GetError()};
   }
@@ -189,7 +189,7 @@ std::shared_ptr<Texture> PictureFile::Open(const FileReader& read, const std::st
   (void)isReady;
   const std::optional<std::string> head = read(LengthOfHead);
   const std::optional<PictureSize> size = SizeOfPng(head.value_or(""));
-  if (!size || !size->IsWithin(LargestSide)) {
+  if (!size || !size->IsWithin(LargestPictureSide)) {
     const std::optional<std::string> file = head ? read(WholeFile) : std::nullopt;
     return file ? Decode(BytesIn(*file), name) : nullptr;
   }

@@ -30,7 +30,7 @@ std::chrono::milliseconds SinceBoot() {
   return std::chrono::milliseconds(int64_t{time.tv_sec} * 1000 + time.tv_nsec / 1'000'000);
 }
 
-std::string ToText(const std::tm& time) {
+std::string DateText(const std::tm& time) {
   char text[64];
   return std::string(text, std::strftime(text, sizeof text, "%Y-%m-%d %H:%M:%S", &time));
 }
@@ -67,13 +67,13 @@ std::string TimeUtils::UnixTimeStmapToLocalDateTime(int64_t unixTimeStamp) {
   tzset();  // the device may have come into another time zone, which localtime_r wouldn't notice
   const std::time_t time = unixTimeStamp;
   std::tm parts{};
-  return localtime_r(&time, &parts) ? ToText(parts) : std::string();
+  return localtime_r(&time, &parts) ? DateText(parts) : std::string();
 }
 
 std::string TimeUtils::UnixTimeStmapToUtcDateTime(int64_t unixTimeStamp) {
   const std::time_t time = unixTimeStamp;
   std::tm parts{};
-  return gmtime_r(&time, &parts) ? ToText(parts) : std::string();
+  return gmtime_r(&time, &parts) ? DateText(parts) : std::string();
 }
 
 void TimeUtils::StartRecord() {

@@ -1,5 +1,5 @@
 // LayoutScrollView: elements in a layout group inside a scroll view, with arrows that show where there is
-// more.
+// more. New windows use TableView.
 #pragma once
 
 #include "framework/ui/base_component.h"

@@ -1,4 +1,5 @@
 // ReusedComponentPool: copies of one part of a window, used again each time the window shows other data.
+// New windows use PartList.
 //
 //   _pool.Initialize(_rowTemplate);
 //   _pool.Reset();

@@ -1,4 +1,5 @@
-// UIList: one object for each item of a short list, all made at once. Items may expand.
+// UIList: one object for each item of a short list, all made at once. Items may expand. New windows use
+// PartList.
 #pragma once
 
 #include <optional>

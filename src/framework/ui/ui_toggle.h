@@ -1,4 +1,5 @@
 // UIToggle: calls back with an object of its user when the toggle below it is switched on.
+// New windows use a pane's Toggle, or ToggleButtonList for one choice of several.
 #pragma once
 
 #include "base/delegate.h"

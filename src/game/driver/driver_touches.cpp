@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int Finger = 1;
+constexpr int FirstFinger = 1;
 constexpr int SecondFinger = 2;
 constexpr Driver::Seconds StrokeTime(0.3);
 constexpr Driver::Seconds RestBeforeLift(0.6);
@@ -46,26 +46,26 @@ void PressKey(engine::Key key) {
 
 void Driver::Touch(engine::Vector2 point, Seconds time) {
   RestFinger(*this, point);
-  engine::InputQueue::TouchDown(Finger, point);
+  engine::InputQueue::TouchDown(FirstFinger, point);
   RunFrame();
   if (time > Seconds::zero()) {
     Pass(time);
   }
-  engine::InputQueue::TouchUp(Finger, point);
+  engine::InputQueue::TouchUp(FirstFinger, point);
   RunFrame();
 }
 
 void Driver::Stroke(engine::Vector2 from, engine::Vector2 to, Seconds time, Seconds rest) {
-  engine::InputQueue::TouchDown(Finger, from);
+  engine::InputQueue::TouchDown(FirstFinger, from);
   RunFrame();
   const double start = engine::Time::RealSinceStartup();
   for (float share = 0; share < 1; RunFrame()) {
     const double passed = engine::Time::RealSinceStartup() - start;
     share = passed >= time.count() ? 1 : static_cast<float>(passed / time.count());
-    engine::InputQueue::TouchMove(Finger, glm::mix(from, to, share));
+    engine::InputQueue::TouchMove(FirstFinger, glm::mix(from, to, share));
   }
   Pass(rest);
-  engine::InputQueue::TouchUp(Finger, to);
+  engine::InputQueue::TouchUp(FirstFinger, to);
   RunFrame();
 }
 
@@ -112,16 +112,16 @@ Driver& Driver::Pinch(float way) {
   constexpr float Closest = 60;  // pixels of each finger from the middle
   const engine::Vector2 middle = ScreenReading::WholeScreen().Center();
   engine::Vector2 reach(Closest + std::max(0.f, -way / 2), 0);
-  engine::InputQueue::TouchDown(Finger, middle - reach);
+  engine::InputQueue::TouchDown(FirstFinger, middle - reach);
   engine::InputQueue::TouchDown(SecondFinger, middle + reach);
   for (int step = 0; step < Steps; ++step) {
     RunFrame();
     reach.x += way / 2 / Steps;
-    engine::InputQueue::TouchMove(Finger, middle - reach);
+    engine::InputQueue::TouchMove(FirstFinger, middle - reach);
     engine::InputQueue::TouchMove(SecondFinger, middle + reach);
   }
   RunFrame();
-  engine::InputQueue::TouchUp(Finger, middle - reach);
+  engine::InputQueue::TouchUp(FirstFinger, middle - reach);
   engine::InputQueue::TouchUp(SecondFinger, middle + reach);
   RunFrame();
   return End();
@@ -146,13 +146,13 @@ Driver& Driver::Slide(std::string_view target, float share) {
   // The finger first goes far enough to count as a drag, and beyond an end to be sure of it.
   const engine::Vector2 goal = pointAt(share <= 0 ? -0.05f : share >= 1 ? 1.05f : share);
   const engine::Vector2 detour = pointAt(slider.NormalizedValue() < 0.5f ? 1 : 0);
-  engine::InputQueue::TouchDown(Finger, grip);
+  engine::InputQueue::TouchDown(FirstFinger, grip);
   for (const engine::Vector2 place : {glm::distance(grip, goal) < 30 ? detour : goal, goal}) {
     RunFrame();
-    engine::InputQueue::TouchMove(Finger, place);
+    engine::InputQueue::TouchMove(FirstFinger, place);
   }
   RunFrame();
-  engine::InputQueue::TouchUp(Finger, goal);
+  engine::InputQueue::TouchUp(FirstFinger, goal);
   return End();
 }
 

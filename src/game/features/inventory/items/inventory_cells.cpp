@@ -8,6 +8,7 @@
 #include "data/config/resources.h"
 #include "data/db/package.h"
 #include "game/base/common_constant.h"
+#include "game/base/item_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/resource_constant.h"
 #include "game/base/ui_name_constant.h"
@@ -26,9 +27,6 @@ REGISTER_PART(InventoryToggleButton);
 REGISTER_PART(ResourceToggleButton);
 
 namespace {
-
-enum class ItemUseType { None = 0, Use = 1, Combine = 2 };
-enum class ItemUseDialogType { DirectlyUse = 0, MultiUse = 1, ConfirmUse = 2 };
 
 constexpr float BagRowHeight = 146;
 
