@@ -1,6 +1,8 @@
 // The local game server, on the loopback address only. The first line that it prints is its address.
 #include <fcntl.h>
+#include <poll.h>
 #include <sys/file.h>
+#include <sys/signalfd.h>
 #include <unistd.h>
 
 #include <csignal>
@@ -126,15 +128,35 @@ int Bind(std::optional<server::HttpFront>& front, server::Host& host, server::Fa
   return port;
 }
 
-/// The process ends at once: all that it has answered is stored, and open connections would hold up an
-/// orderly end.
-void EndWithInput() {
-  std::thread([] {
-    char byte = 0;
-    while (read(STDIN_FILENO, &byte, 1) > 0) {
+/// The signals that end the server, held back from here on. One that is ignored stays so: ./play hears Ctrl+C
+/// itself, and lets its game end first.
+int HoldSignals() {
+  sigset_t held;
+  sigemptyset(&held);
+  for (const int signal : {SIGINT, SIGTERM, SIGHUP}) {
+    struct sigaction now {};
+    sigaction(signal, nullptr, &now);
+    if (now.sa_handler != SIG_IGN) {
+      sigaddset(&held, signal);
     }
-    std::_Exit(0);
-  }).detach();
+  }
+  pthread_sigmask(SIG_BLOCK, &held, nullptr);
+  return signalfd(-1, &held, SFD_CLOEXEC);
+}
+
+/// Once a signal or the end of the input asks for it, the process ends, whatever goes on in it: open connections,
+/// a world that catches up and a full disk would hold up any other end.
+void AwaitEnd(const std::stop_token& stop, server::World& world, int signals, int input) {
+  constexpr int MillisecondsBetweenLooks = 100;  // at the token
+  char bytes[256];
+  while (!stop.stop_requested()) {
+    pollfd sources[] = {{signals, POLLIN, 0}, {input, POLLIN, 0}};
+    poll(sources, std::size(sources), MillisecondsBetweenLooks);
+    if (sources[0].revents != 0 || (sources[1].revents != 0 && read(input, bytes, sizeof bytes) <= 0)) {
+      world.CloseFile();
+      std::_Exit(0);
+    }
+  }
 }
 
 /// While this process lives, the content packer removes none of the files that it offers to newcomers.
@@ -143,15 +165,15 @@ void HoldFiles(const std::filesystem::path& folder) {
 }
 
 void Serve(Options options) {
-  if (options.isAttached) {
-    EndWithInput();  // also while the first start waits for a full disk
-  }
   HoldFiles(options.content / "server");
   server::LoadTables(options.content);
   if (!options.world.file.empty()) {
     options.world.content = server::ContentOf(options.content);
   }
+  const int signals = HoldSignals();
   server::World world(options.world);
+  const std::jthread ending([&world, signals, input = options.isAttached ? STDIN_FILENO : -1](
+                                const std::stop_token& stop) { AwaitEnd(stop, world, signals, input); });
   server::PrepareWorld(world, options.players);
 
   server::Host host{.world = world, .content = options.content};

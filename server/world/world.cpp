@@ -54,6 +54,12 @@ World::World(const World& prepared)
 
 World::~World() = default;
 
+void World::CloseFile() {
+  if (_file) {
+    _file->Close();
+  }
+}
+
 World::Turn::Turn(World& world) : _world(world), _guard(world._lock) {
   _world.RunDue();
   _world.Save();

@@ -56,6 +56,10 @@ class World {
     return work();
   }
 
+  /// All that is stored lies in the one file then, if the disk has room. May be called at any moment, also beside
+  /// Work; whoever has something to store from then on waits for the end of the process.
+  void CloseFile();
+
   /// Whether nothing was stored from an earlier run.
   bool IsNew() const { return _isNew; }
   /// Whether a stored world was set aside for this one.

@@ -91,13 +91,13 @@ void Rename(const fs::path& from, const fs::path& to) {
   fs::rename(from.string() + "-wal", to.string() + "-wal", hasNoLog);
 }
 
-/// A name that no file has yet.
+/// A name that no file has yet, nor a log, which would be read into this one.
 fs::path NameAside(const fs::path& path, const char* reason) {
   fs::path aside;
   int number = 0;
   do {
     aside = path.string() + reason + std::to_string(++number);
-  } while (fs::exists(aside));
+  } while (fs::exists(aside) || fs::exists(aside.string() + "-wal"));
   return aside;
 }
 
@@ -302,6 +302,11 @@ void WorldFile::Save(const RowSet& rows) {
       std::this_thread::sleep_for(NextTry);
     }
   }
+}
+
+void WorldFile::Close() {
+  _lock.lock();  // for good: what can't be stored any more may not be answered either
+  _database.reset();
 }
 
 void WorldFile::Write(const RowSet& rows) {

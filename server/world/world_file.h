@@ -40,6 +40,9 @@ class WorldFile {
   /// Writes all of these rows or none; those without a value are deleted. Waits while the disk is full. A power
   /// cut may take what was written in the last second.
   void Save(const RowSet& rows);
+  /// For the end of the process: the log goes into the file, unless the disk is full, and every Save waits from
+  /// then on.
+  void Close();
 
  private:
   /// Returns why the file can't be used, or nothing.

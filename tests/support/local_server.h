@@ -77,6 +77,15 @@ class LocalServer {
     }
   }
 
+  /// Ends it in order: by a signal or, for 0, by closing its input.
+  void End(int signal) {
+    if (signal != 0) {
+      kill(_process, signal);
+    }
+    close(_input);
+    waitpid(std::exchange(_process, 0), nullptr, 0);
+  }
+
   /// Without a slash at the end.
   const std::string& Address() const { return _address; }
 

@@ -81,6 +81,29 @@ TEST_F(StoredWorldTest, KilledAtAnyMomentItLosesNothingAndDoesNothingTwice) {
   EXPECT_EQ(server.Rows("mail", {Merlin}).Size() - merlinsBefore, answered);
 }
 
+TEST_F(StoredWorldTest, AnOrderlyEndLeavesOneWholeFileEvenWhileTheWorldCatchesUp) {
+  static constexpr int64_t Year = 365 * 86400;
+  const auto time = [this] { return server.Control("clock")["time"].AsLong(); };
+  const int64_t start = time();
+  const Json letter = Json::Object({{"to_uids", Json::Array({Merlin})}, {"text", "Hello"}});
+  const size_t before = server.Rows("mail", {Merlin}).Size();
+  size_t sent = 0;
+  for (const int signal : {0, SIGINT, SIGTERM, SIGHUP}) {
+    ASSERT_EQ(Command(++sent, "Mail:SendUserMail", letter)["ok"].AsInt(), 1);
+    {
+      const std::jthread longWork([this] {
+        server.Ask("/control/clock", Json::Object({{"skip", Year}}).Write());
+      });
+      std::this_thread::sleep_for(std::chrono::milliseconds(200));
+      server.End(signal);
+    }
+    EXPECT_FALSE(std::filesystem::exists(folder.path + "/world.sqlite-wal")) << signal;
+    server.Start();
+    EXPECT_EQ(server.Rows("mail", {Merlin}).Size() - before, sent) << signal;
+    EXPECT_LT(time() - start, Year) << signal << " has waited for all that was under way";
+  }
+}
+
 TEST(StoredWorld, PlayersCannotSteerIt) {
   const LocalServer server("content", "young", {}, false);
   const std::string rows = R"({"table": "session_token"})";
