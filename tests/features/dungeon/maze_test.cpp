@@ -5,11 +5,15 @@
 #include <gtest/gtest.h>
 
 #include "engine/math/random.h"
+#include "engine/platform/window.h"
+#include "engine/render/material.h"
+#include "engine/render/renderer.h"
 #include "engine/system/files.h"
 #include "game/features/dungeon/exploration/dungeon_utils.h"
 #include "game/features/dungeon/exploration/path_finder.h"
 #include "game/features/dungeon/fog/field_of_view.h"
 #include "game/features/dungeon/fog/fog_of_war.h"
+#include "game/features/dungeon/fog/fog_of_war_view.h"
 #include "game/features/dungeon/maze/dungeon_grid.h"
 #include "game/features/player/player_module.h"
 #include "server/features/dungeon/maze.h"
@@ -241,6 +245,38 @@ TEST(FogOfWar, ASeenCellLiftsTheFogOfItsNeighboursInPart) {
   EXPECT_EQ(fog.GetCell(1, 2), 1 + 4);
   EXPECT_EQ(fog.GetCell(1, 1), 4);
   EXPECT_EQ(reveal(), 0u);
+}
+
+TEST(FogOfWarView, IsSoonBackWhenADriverHasLostWhatWasDrawn) {
+  const auto window = engine::Window::Open({.title = "", .isOffscreen = true});
+  if (!window) GTEST_SKIP() << "there is no graphics driver here";
+  const auto fog = std::make_shared<FogOfWar>();
+  const auto shown = std::make_shared<engine::Material>(engine::Shader::Fog);
+  const auto view = std::make_shared<FogOfWarView>();
+  fog->Initialize(4, 4);
+  view->Initialize(fog, FogOfWarView::Pixels(32 * 32, 0), 32, 32, shown,
+                   std::make_shared<engine::Material>(engine::Shader::Blur), 0.5f);
+  fog->BeginUpdateCells();
+  fog->SetVisible(0, 0);
+  fog->EndUpdateCells();
+  for (int frame = 0; frame < 10; ++frame) view->OnTick(0.1f);
+  const auto mask = std::dynamic_pointer_cast<engine::TargetTexture>(shown->GetTexture("_Mask1"));
+  const auto thickness = [&](int x, int y) {
+    mask->ReadBack();
+    return mask->Pixel(x, y).a;
+  };
+  ASSERT_EQ(thickness(2, 2), 0);
+  ASSERT_EQ(thickness(28, 28), 255);
+
+  engine::Renderer::Current()->Copy(engine::Texture(1, 1), *mask);
+  ASSERT_EQ(thickness(28, 28), 0);
+  for (int frame = 0; frame < 50; ++frame) {
+    view->OnTick(0.1f);
+    ASSERT_EQ(shown->GetFloat("_Factor"), 1) << "nothing fades in again";
+  }
+  EXPECT_EQ(thickness(2, 2), 0);
+  EXPECT_EQ(thickness(28, 28), 255);
+  view->Release();
 }
 
 TEST(FieldOfView, EndsAtWalls) {

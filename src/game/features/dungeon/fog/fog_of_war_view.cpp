@@ -84,12 +84,17 @@ void FogOfWarView::OnFogOfWarChanged(const FogOfWar::Cells& cells) {
 }
 
 void FogOfWarView::OnTick(float dt) {
+  constexpr float KeptSeconds = 3;
+  _time += dt;
   if (_playing) {
-    _time += dt;
     _playing = _time <= _duration;
     _fogOfWarMat->SetFloat("_Factor", _playing ? std::clamp(_time / _duration, 0.0f, 1.0f) : 1);
   } else if (_dirty) {
     ShowNewMask();
+  } else if (_time > KeptSeconds) {
+    // After a rest of the machine, a driver may have lost what was drawn into a texture, and nobody tells.
+    DrawMask(*_fogRTs[_targetIndex]);
+    _time = 0;
   }
 }
 
@@ -97,7 +102,6 @@ void FogOfWarView::ShowNewMask() {
   _dirty = false;
   _targetIndex = 1 - _targetIndex;
   std::ranges::copy(_fogColors, _fogTex2D->Pixels().begin());
-  _fogTex2D->Apply();
   DrawMask(*_fogRTs[_targetIndex]);
   _fogOfWarMat->SetTexture("_Mask0", _fogRTs[1 - _targetIndex]);
   _fogOfWarMat->SetTexture("_Mask1", _fogRTs[_targetIndex]);
@@ -111,6 +115,7 @@ void FogOfWarView::DrawMask(engine::TargetTexture& target) const {
   if (!renderer) {
     return;
   }
+  _fogTex2D->Apply();
   if (!_blurMat) {
     renderer->Copy(*_fogTex2D, target);
     return;
