@@ -20,6 +20,23 @@ void Fill(Call& call, Reward& row, const table::RewardCenter& kind, const Amount
   row.expiration_time = call.Now() + kind.OutDate;
 }
 
+/// It lasts from now on as long as it would have from its coming.
+void BeginAnew(Call& call, db::RewardCenter& reward, bool isPlayerThere) {
+  reward.expiration_time = call.Now() + reward.lifetime;
+  if (isPlayerThere) {
+    reward.lifetime = 0;
+  }
+}
+
+/// A client that has outlived its server's sleep may not log in anew.
+void Expire(Call& call, db::RewardCenter& reward) {
+  if (reward.lifetime != 0) {
+    BeginAnew(call, reward, IsOnline(call, call.uid));
+  } else {
+    call.Remove(reward);
+  }
+}
+
 /// The alliance's reward becomes the member's own when he takes it.
 db::RewardCenter& WaitingReward(Call& call, int64_t id) {
   if (call.Find<db::RewardCenter>(call.uid, id) == nullptr) {
@@ -48,8 +65,14 @@ const OnNewWorld firstFeast([](Call& call) {
   PutAsideForAlliance(call, RoundTable, "alliance_feast",
                       {{IdOf<table::Itemlist>("item_chest_supplies"), 1}});
 });
-const OnDue<db::RewardCenter> expire(&db::RewardCenter::expiration_time,
-                                     [](Call& call, db::RewardCenter& reward) { call.Remove(reward); });
+const OnLogin beginRewardsAnew([](Call& call) {
+  for (const db::RewardCenter* reward : call.All<db::RewardCenter>(call.uid)) {
+    if (reward->lifetime != 0) {
+      BeginAnew(call, call.Edit(*reward), true);
+    }
+  }
+});
+const OnDue<db::RewardCenter> expire(&db::RewardCenter::expiration_time, &Expire);
 const OnDue<db::AllianceRewardCenter> expireShared(&db::AllianceRewardCenter::expiration_time,
                                                    [](Call& call, db::AllianceRewardCenter& reward) {
                                                      call.Remove(reward);
@@ -59,9 +82,11 @@ const OnDue<db::AllianceRewardCenter> expireShared(&db::AllianceRewardCenter::ex
 
 void PutAside(Call& call, std::string_view kind, const Amounts& reward,
               const std::vector<std::string>& values) {
+  const auto& config = Row<table::RewardCenter>(kind);
   db::RewardCenter& row = call.Own<db::RewardCenter>(call.NextId("reward_center"));
-  Fill(call, row, Row<table::RewardCenter>(kind), reward);
+  Fill(call, row, config, reward);
   row.param.assign(values.begin(), values.end());
+  row.lifetime = IsOnline(call, call.uid) ? 0 : config.OutDate;
 }
 
 void PutAsideForAlliance(Call& call, int64_t allianceId, std::string_view kind, const Amounts& reward) {
@@ -75,6 +100,7 @@ OPERATION(RewardCenter, GainReward) {
     db::RewardCenter& reward = WaitingReward(call, id);
     Require(reward.status == 0, refusal::AlreadyDone);
     reward.status = 1;
+    reward.lifetime = 0;
     Grant(call, reward.reward);
   }
 }

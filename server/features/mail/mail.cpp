@@ -4,6 +4,7 @@
 #include <set>
 
 #include "server/db/alliance.h"
+#include "server/db/awaited_gift.h"
 #include "server/db/city.h"
 #include "server/db/neighbour.h"
 #include "server/db/user_info.h"
@@ -63,6 +64,29 @@ void NoteSent(Call& call, const std::string& text) {
   KeepResult(call, "letter");
 }
 
+void SetEndOfGift(db::Mail& mail, int64_t end) {
+  for (Json& component : mail.data.Items()) {
+    Json* data = component.Find("data");
+    if (data != nullptr && (*data)["end_time"] == mail.attachment_expiration_time) {
+      data->Set("end_time", end);
+    }
+  }
+  mail.attachment_expiration_time = end;
+}
+
+/// It lasts from now on as long as it would have from its coming.
+void BeginAnew(Call& call, db::AwaitedGift& gift, bool isPlayerThere) {
+  const auto* mail = call.Find<db::Mail>(gift.uid, gift.mail_id);
+  const bool isWaiting = mail != nullptr && mail->attachment_status == GiftWaits;
+  if (isWaiting) {
+    gift.end_time = call.Now() + gift.lifetime;
+    SetEndOfGift(call.Edit(*mail), gift.end_time);
+  }
+  if (isPlayerThere || !isWaiting) {
+    call.Remove(gift);
+  }
+}
+
 /// What a player has written, with his face.
 db::Mail& DeliverLetter(Call& recipient, const db::UserInfo& sender, std::string_view kind,
                         const std::string& text) {
@@ -81,6 +105,16 @@ const OnDayChange clearMailsOfNeighbours([](Call& call) {
       call.Remove(*mail);
     }
   }
+});
+
+const OnLogin beginGiftsAnew([](Call& call) {
+  for (const db::AwaitedGift* gift : call.All<db::AwaitedGift>(call.uid)) {
+    BeginAnew(call, call.Edit(*gift), true);
+  }
+});
+/// A client that has outlived its server's sleep may not log in anew.
+const OnDue<db::AwaitedGift> renewGift(&db::AwaitedGift::end_time, [](Call& call, db::AwaitedGift& gift) {
+  BeginAnew(call, gift, IsOnline(call, call.uid));
 });
 
 /// Players have a month for what they don't mark, and another one from this login on for what they haven't
@@ -139,6 +173,12 @@ void AttachGift(Call& call, db::Mail& mail, const Amounts& gift, int64_t lifetim
   mail.attachment = ToJson(gift);
   mail.attachment_status = GiftWaits;
   mail.attachment_expiration_time = call.Now() + lifetime;
+  if (!IsNeighbour(call, mail.uid) && !IsOnline(call, mail.uid)) {
+    call.Add(db::AwaitedGift{.uid = mail.uid,
+                             .mail_id = mail.mail_id,
+                             .lifetime = lifetime,
+                             .end_time = mail.attachment_expiration_time});
+  }
 
   Amounts resources, items;
   for (const auto& [id, count] : gift) {

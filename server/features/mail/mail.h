@@ -18,6 +18,7 @@ Json FaceOf(Call& call, int64_t uid);
 /// Tells where it has happened, above the mail's text.
 void SetPlace(db::Mail& mail, int64_t kid, int64_t x, int64_t y);
 /// Adds a gift to a mail, with the sections that show it and the button that takes it.
+/// One that comes while its player is away lasts from his next login on.
 void AttachGift(Call& call, db::Mail& mail, const Amounts& gift, int64_t lifetime = 7 * Day);
 
 }  // namespace server

@@ -127,11 +127,31 @@ TEST_F(EventsTest, ARewardIsCollectedOnceAndNotAfterItsTime) {
   EXPECT_EQ(Has("item_diamond_100"), before + 2);
   EXPECT_TRUE(IsRefused(op::RewardCenterGainReward{.reward_ids = {id}}, refusal::AlreadyDone));
 
+  ComeOnline(uid);
   With([](Call& call) { PutAside(call, "amends", {{GoodsId("item_diamond_100"), 2}}); });
   const int64_t late = Waiting("amends").back().reward_id;
   Skip(3 * Day);
   EXPECT_TRUE(IsRefused(op::RewardCenterGainReward{.reward_ids = {late}}, refusal::NotFound));
   EXPECT_EQ(Has("item_diamond_100"), before + 2);
+}
+
+TEST_F(EventsTest, ARewardThatComesInHisAbsenceLastsFromThePlayersReturnOn) {
+  With([](Call& call) { PutAside(call, "amends", {{GoodsId("item_diamond_100"), 2}}); });
+  const db::RewardCenter reward = Waiting("amends").back();
+  const int64_t lifetime = reward.expiration_time - Now();
+  const auto end = [&] {
+    const auto waiting = Find<db::RewardCenter>(uid, reward.reward_id);
+    return waiting ? waiting->expiration_time : 0;
+  };
+  Skip(40 * Day);
+  EXPECT_GT(end(), Now()) << "a client that has only slept doesn't log in";
+  With(&RunLoginHooks);
+  EXPECT_EQ(end(), Now() + lifetime);
+  Skip(lifetime - 1);
+  With(&RunLoginHooks);
+  EXPECT_EQ(end(), Now() + 1);
+  Skip(1);
+  EXPECT_EQ(end(), 0);
 }
 
 TEST_F(EventsTest, AnAlliancesRewardIsTakenByEachMemberOnce) {

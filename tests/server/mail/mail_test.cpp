@@ -39,12 +39,34 @@ TEST_F(MailTest, AGiftIsCreditedOnceAndKeepsItsMailUntilThen) {
 }
 
 TEST_F(MailTest, AGiftIsOnlyItsOwnersAndExpires) {
+  ComeOnline(uid);
   const op::MailGainAttachment take{.mail_id = ReceiveGift()};
   const int64_t owner = std::exchange(uid, AddPlayer());
   EXPECT_TRUE(IsRefused(take, refusal::NotFound));
   uid = owner;
   Skip(Day);
   EXPECT_TRUE(IsRefused(take, NoGift));
+}
+
+TEST_F(MailTest, AGiftThatComesInHisAbsenceLastsFromThePlayersReturnOn) {
+  const int64_t id = ReceiveGift();
+  const auto ends = [&] {  // as the letter's countdown and its button have it
+    const auto mail = Own<db::Mail>(id);
+    std::set<int64_t> times{mail.attachment_expiration_time};
+    for (const Json& component : mail.data.Items()) {
+      times.insert(component["data"]["end_time"].AsLong(mail.attachment_expiration_time));
+    }
+    return times;
+  };
+  Skip(40 * Day + Hour);
+  EXPECT_EQ(ends(), std::set{Now() + Day - Hour}) << "a client that has only slept doesn't log in";
+  With(&RunLoginHooks);
+  EXPECT_EQ(ends(), std::set{Now() + Day});
+  Skip(Day - 1);
+  With(&RunLoginHooks);
+  EXPECT_EQ(ends(), std::set{Now() + 1});
+  Skip(1);
+  EXPECT_TRUE(IsRefused(op::MailGainAttachment{.mail_id = id}, NoGift));
 }
 
 TEST_F(MailTest, ALetterReachesEachOfAFewOnce) {
@@ -84,6 +106,7 @@ TEST_F(MailTest, OlderMailsComePageByPage) {
 }
 
 TEST_F(MailTest, AReadMailGoesAfterAMonthUnlessItIsMarkedOrItsGiftWaits) {
+  ComeOnline(uid);
   int64_t plain = 0, unread = 0, marked = 0, gift = 0;
   With([&](Call& call) {
     db::Mail& report = DeliverMail(call, "attack_won");
