@@ -128,6 +128,12 @@ TEST_F(View, TellsAColliderOfATouchInOrder) {
   Step(0.1f);
   EXPECT_THAT(std::exchange(notices, {}), ElementsAre("press", "hold", "hover", "hold", "release"));
 
+  InputQueue::TouchDown(0, on);
+  Step(0.1f);
+  InputQueue::ReleaseTouches();
+  Step(0.1f);
+  EXPECT_THAT(std::exchange(notices, {}), ElementsAre("press", "hold", "hover", "release", "hover"));
+
   camera.tapLayers = 0;
   InputQueue::TouchDown(0, on);
   Step(0.1f);
@@ -278,5 +284,10 @@ TEST(Gestures, ALongFrameMakesNoLongPress) {
   EXPECT_EQ(taps, 1);
   press(15, 0.1);
   EXPECT_EQ(taps, 1) << "that was one";
+  InputQueue::TouchDown(0, {10, 10});
+  InputQueue::ReleaseTouches();
+  Step(0.1f);
+  Step(0.1f);
+  EXPECT_EQ(taps, 1) << "nobody has lifted the finger";
   UnloadScene();
 }

@@ -251,6 +251,20 @@ TEST_F(FrameworkWidget, ALongButtonStaysUnderAFingerNearItsEnd) {
   EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(FrameworkWidget, AHeldButtonIsLetGoWhenTheWindowLosesTheFocus) {
+  auto& button = Add<Image>("button").Object().Add<UIButton>();
+  int clicks = 0;
+  button.onClick.Add([&clicks] { ++clicks; });
+  InputQueue::TouchDown(0, At(0, 0));
+  Frame(4);
+  InputQueue::ReleaseTouches();
+  Frame(4);
+  EXPECT_EQ(clicks, 0);
+  EXPECT_FLOAT_EQ(button.Place().LocalScale().x, 1);
+  Tap(At(0, 0));
+  EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(FrameworkWidget, AToggleCallsBackOnlyWhenItGoesOn) {
   auto& toggle = Add<Toggle>("toggle");
   auto& caller = toggle.Object().Add<UIToggle>();

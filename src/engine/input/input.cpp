@@ -231,7 +231,7 @@ void InputQueue::ReleaseTouches() {
     places[event.id] = event.position;
   }
   for (const auto& [id, place] : places) {
-    TouchUp(id, place);
+    input.queue.push_back({id, Touch::Phase::Canceled, place});
   }
 }
 void InputQueue::Clear() {

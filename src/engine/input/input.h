@@ -15,7 +15,13 @@
 namespace engine {
 
 struct Touch {
-  enum class Phase { Began, Moved, Stationary, Ended };
+  enum class Phase {
+    Began,
+    Moved,
+    Stationary,
+    Ended,
+    Canceled  // nobody has lifted the finger, so it means nothing
+  };
 
   int id = 0;
   Phase phase = Phase::Began;
@@ -23,7 +29,7 @@ struct Touch {
   Vector2 delta{0};     // since the last frame
   Vector2 start{0};
 
-  bool IsDown() const { return phase != Phase::Ended; }
+  bool IsDown() const { return phase != Phase::Ended && phase != Phase::Canceled; }
 };
 
 enum class Key {
@@ -80,7 +86,7 @@ struct InputQueue {
   static void KeyUp(Key key);
   static void Type(std::string_view text);
   static void Compose(std::string_view text);
-  /// Ends all touches where they are: nobody will tell of their ends any more.
+  /// Cancels all touches where they are: nobody will tell of their ends any more.
   static void ReleaseTouches();
   /// Forgets everything, touches on the screen included.
   static void Clear();

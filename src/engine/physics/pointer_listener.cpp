@@ -74,8 +74,8 @@ void Press(const Touch& touch) {
 }
 
 void Release(const Finger& finger, const Touch& touch) {
-  if (finger.pressed && !finger.isGesture && !finger.HasOnlyRested() && !QuickTaps::IsStray(touch) &&
-      finger.pressed == PointerListener::ColliderAt(touch.position)) {
+  if (touch.phase == Touch::Phase::Ended && finger.pressed && !finger.isGesture && !finger.HasOnlyRested() &&
+      !QuickTaps::IsStray(touch) && finger.pressed == PointerListener::ColliderAt(touch.position)) {
     Tell(finger.pressed, &PointerListener::OnPointerTap, touch.position);
   }
   Tell(finger.pressed, &PointerListener::OnPointerRelease);

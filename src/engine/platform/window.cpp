@@ -73,6 +73,15 @@ void FitToScreen(Window::Settings& settings) {
   }
 }
 
+/// In the window. SDL's own place is that of the last touch if the mouse hasn't moved since it came back.
+SDL_Point PlaceOfMouse(SDL_Window* window) {
+  SDL_Point mouse{};
+  SDL_Point corner{};
+  SDL_GetGlobalMouseState(&mouse.x, &mouse.y);
+  SDL_GetWindowPosition(window, &corner.x, &corner.y);
+  return {mouse.x - corner.x, mouse.y - corner.y};
+}
+
 /// SDL gives the screen saver back only to desktops that offer it on the session's bus. With all others it has
 /// asked the X server to hold it up, and that waits for this.
 void ResumeScreenSaver(SDL_Window* window) {
@@ -262,30 +271,48 @@ void Window::SetAway(bool isAway) {
 }
 
 /// SDL lets go of the mouse with the focus. When the button is released over another window then, SDL takes it
-/// for held until its next release, and swallows the press before that.
+/// for held until its next release, and swallows the press before that. That may also be meant for another
+/// window, or for this one's frame.
 void Window::FollowLostButton() {
-  if (_lostButton == LostButton::None) {
+  if (_lostButton != LostButton::Held && _lostButton != LostButton::Released) {
     return;
   }
   const bool isHeld = (SDL_GetGlobalMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK) != 0;
   if (!isHeld) {
     _lostButton = LostButton::Released;
-  } else if (_lostButton == LostButton::Released && SDL_GetMouseFocus() == _window) {
-    int x = 0;
-    int y = 0;
-    SDL_GetMouseState(&x, &y);
-    PressButton(x, y);
+  } else if (_lostButton == LostButton::Released && SDL_GetKeyboardFocus() == _window &&
+             SDL_GetMouseFocus() == _window) {
+    SDL_Rect inside{};
+    SDL_GetWindowSize(_window, &inside.w, &inside.h);
+    if (const SDL_Point mouse = PlaceOfMouse(_window); SDL_PointInRect(&mouse, &inside)) {
+      PressButton(mouse.x, mouse.y);
+    }
   }
 }
 
 void Window::PressButton(int x, int y) {
-  _lostButton = LostButton::None;
+  _lostButton = LostButton::Pressed;
   SDL_Event press{};
   press.type = SDL_MOUSEBUTTONDOWN;
   press.button.button = SDL_BUTTON_LEFT;
   press.button.x = x;
   press.button.y = y;
   HandOverInput(press, _window);
+}
+
+void Window::ReadRelease(SDL_Event& event) {
+  if (event.button.button != SDL_BUTTON_LEFT) {
+    return;
+  }
+  if (_lostButton == LostButton::Released || _lostButton == LostButton::Pressed) {
+    const SDL_Point mouse = PlaceOfMouse(_window);
+    event.button.x = mouse.x;
+    event.button.y = mouse.y;
+  }
+  if (_lostButton == LostButton::Released) {
+    PressButton(event.button.x, event.button.y);
+  }
+  _lostButton = LostButton::None;
 }
 
 void Window::ReadWindowEvent(int kind) {
@@ -334,10 +361,7 @@ void Window::ReadEvents() {
         ReadWindowEvent(event.window.event);
         break;
       case SDL_MOUSEBUTTONUP:
-        if (event.button.button == SDL_BUTTON_LEFT &&
-            std::exchange(_lostButton, LostButton::None) == LostButton::Released) {
-          PressButton(event.button.x, event.button.y);
-        }
+        ReadRelease(event);
         [[fallthrough]];
       default:
         HandOverInput(event, _window);

@@ -12,6 +12,7 @@
 #include "engine/render/renderer.h"
 
 struct SDL_Window;
+union SDL_Event;
 
 namespace engine {
 
@@ -49,7 +50,7 @@ class Window {
  private:
   using Clock = std::chrono::steady_clock;
   /// The left one, once the focus was lost while it was held.
-  enum class LostButton { None, Held, Released };
+  enum class LostButton { None, Held, Released, Pressed };
   struct Context;
   explicit Window(SDL_Window* window, std::unique_ptr<Context> context);
 
@@ -60,6 +61,7 @@ class Window {
   void SetAway(bool isAway);
   void FollowLostButton();
   void PressButton(int x, int y);
+  void ReadRelease(SDL_Event& event);
   void ReadSize();
 
   SDL_Window* _window;
