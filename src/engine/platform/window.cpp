@@ -39,8 +39,12 @@ SDL_Window* CreateWindow(const Window::Settings& settings, int samples) {
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
   SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0 ? 1 : 0);
   SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
+  SDL_Rect room;  // beside the desktop's panels
+  const bool isKnown = SDL_GetDisplayUsableBounds(0, &room) == 0;
   return SDL_CreateWindow(
-      settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, settings.width, settings.height,
+      settings.title.c_str(), isKnown ? room.x + (room.w - settings.width) / 2 : SDL_WINDOWPOS_CENTERED,
+      isKnown ? room.y + (room.h - settings.height) / 2 : SDL_WINDOWPOS_CENTERED, settings.width,
+      settings.height,
       SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN);
 }
 
