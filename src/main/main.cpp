@@ -139,6 +139,7 @@ Options Read(int count, char** arguments) {
   if (!options.driven.galleryFolder.empty() && !options.driven.isWholeGame) {
     throw std::runtime_error("--gallery plays the whole game, so it goes with neither --window nor --scene");
   }
+  options.window.icon = options.package + "/Resources/sp_window_icon.png";
   options.driven.isWatched = !options.window.isOffscreen;
   return options;
 }

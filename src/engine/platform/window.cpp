@@ -4,6 +4,7 @@
 #include <GLES2/gl2.h>
 #include <GLES2/gl2ext.h>
 #include <SDL.h>
+#include <SDL_image.h>
 #include <SDL_syswm.h>
 #include <X11/extensions/scrnsaver.h>
 #undef None  // a macro of X11
@@ -31,6 +32,14 @@ constexpr int SmoothSamples = 4;
 /// Below that nobody can read the letters.
 constexpr int SmallestWidth = 854;
 constexpr int SmallestHeight = 480;
+
+/// For the desktop's lists of windows.
+void SetIcon(SDL_Window* window, const std::string& path) {
+  if (SDL_Surface* icon = path.empty() ? nullptr : IMG_Load(path.c_str())) {
+    SDL_SetWindowIcon(window, icon);
+    SDL_FreeSurface(icon);
+  }
+}
 
 SDL_Window* CreateWindow(const Window::Settings& settings, int samples) {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
@@ -180,6 +189,7 @@ std::unique_ptr<Window> Window::Open(Settings settings) {
   }
   SDL_SetWindowMinimumSize(window, std::min(settings.width, SmallestWidth),
                            std::min(settings.height, SmallestHeight));
+  SetIcon(window, settings.icon);
   SDL_ShowWindow(window);
   SDL_GL_SetSwapInterval(settings.isOffscreen ? 0 : 1);
   KeepColours();

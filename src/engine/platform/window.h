@@ -20,6 +20,7 @@ class Window {
  public:
   struct Settings {
     std::string title;
+    std::string icon;  // a picture's file
     int width = 1280;
     int height = 720;
     bool isOffscreen = false;  // needs no display; everything is drawn all the same
