@@ -159,6 +159,10 @@ void GoOnWithChapter(Call& call) {
       call.Edit(*quest).show_complete_num = 0;
       BeginQuest(call, row, ChapterChain);
     }
+    // The client shows a way to whatever isn't complete.
+    if (const auto& known = call.Get<db::UserQuest>(call.uid, row.InternalId); known.status == Claimed) {
+      call.Edit(known).show_complete_num = known.show_need_total_num;
+    }
   }
   CompareState(call);
 }

@@ -189,8 +189,9 @@ TEST_F(Quests, AChapterThatHasChangedGoesOn) {
   login("chapter_2", Active);
   EXPECT_EQ(Find<db::UserQuest>(uid, idOf("chapter_quest_2_0"))->status, Active);
   login("chapter_3", Complete);
-  EXPECT_EQ(Find<db::UserQuest>(uid, idOf("chapter_quest_3_0"))->status, Claimed)
-      << "the chapter's reward is ready";
+  const auto late = Find<db::UserQuest>(uid, idOf("chapter_quest_3_0")).value();
+  EXPECT_EQ(late.status, Claimed) << "the chapter's reward is ready";
+  EXPECT_EQ(late.show_complete_num, late.show_need_total_num) << "so it shows no way to go";
   With([&](Call& call) {
     for (const auto& [quest, status] :
          {std::pair("chapter_quest_4_4", Active), {"chapter_quest_4_5", Complete}}) {
