@@ -65,7 +65,7 @@ TEST(ArabicShaping, NumbersRunToTheRightInAllDigits) {
 
 TEST(ArabicShaping, HebrewRunsFromRightToLeft) {
   ASSERT_TRUE(ArabicShapingUtils::IsArabicString(u"\u05D0"));
-  EXPECT_EQ(Shape(u"\u05D0\u05D1 (\u05D2\u05D3) 12!").text, u"!12 (\u05D3\u05D2) \u05D1\u05D0");
+  EXPECT_EQ(Shape(u"\u05D0\u05D1 (\u05D2\u05D3) 12?!").text, u"!?12 (\u05D3\u05D2) \u05D1\u05D0");
   EXPECT_EQ(Shape(u"\u05D0\u05B8\u05D1").text, u"\u05D1\u05B8\u05D0")
       << "a vowel sign stands before its letter";
 }
@@ -73,10 +73,11 @@ TEST(ArabicShaping, HebrewRunsFromRightToLeft) {
 TEST(ArabicShaping, ASentenceThatBeginsInLatinLettersStaysOne) {
   for (const auto& [text, shown] :
        {std::pair(u"See \u05D0\u05D1 (\u05D2) now (5)!", u"See (\u05D2) \u05D1\u05D0 now (5)!"),
-        std::pair(u"<b>I</b> <3 \u05D0 12 [ok]", u"<b>I</b> <3 12 \u05D0 [ok]")}) {
+        std::pair(u"<b>I</b> <3 \u05D0 12 [ok]", u"<b>I</b> <3 12 \u05D0 [ok]"),
+        std::pair(u"I\n\u05D0 \u05D1!\n\nYou", u"I\n!\u05D1 \u05D0\n\nYou")}) {
     EXPECT_EQ(ToUtf8(Shape(text).text), ToUtf8(shown));
   }
-  const Shaped lines = Shape(u"Hello there \u05D0\u05D1 \u05D2\u05D3", 130);
+  const Shaped lines = Shape(u"Hello there \u05D0\u05D1 \u05D2\u05D3", 128);
   EXPECT_EQ(lines.lines, 1) << "they begin on the left";
   EXPECT_EQ(ToUtf8(lines.text), ToUtf8(u"Hello there \n\u05D3\u05D2 \u05D1\u05D0"));
 }
@@ -98,10 +99,13 @@ TEST(ArabicShaping, ATimeStaysInOneLine) {
   }
 }
 
-TEST(ArabicShaping, ABracketStaysWithWhatItEncloses) {
+TEST(ArabicShaping, OnlyBlanksEndAWord) {
   for (float width = 90; width < 200; width += 5) {
-    const std::u16string text = Shape(u"\u062F\u062F\u062F \u0630\u0630 (12345) \u0631\u0631", width).text;
-    EXPECT_NE(text.find(u"(12345)"), std::u16string::npos) << width;
+    const std::u16string text =
+        Shape(u"\u062F\u062F\u062F \u0630\u0630 (12345) \u0631\u0631 don't!", width).text;
+    for (const char16_t* word : {u"(12345)", u"!don't"}) {
+      EXPECT_NE(text.find(word), std::u16string::npos) << width << ToUtf8(text);
+    }
   }
 }
 

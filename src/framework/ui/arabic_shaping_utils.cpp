@@ -93,11 +93,13 @@ bool IsInNumber(std::u16string_view text, size_t at) {
   return isSeparator && at + 1 < text.size() && IsDigit(text[at - 1]) && IsDigit(text[at + 1]);
 }
 
-/// Takes the run of characters of one class at a place. Returns the place behind it.
+/// Takes the run of characters of one class at a place. Returns the place behind it. Each punctuation mark is
+/// taken alone: in "?!", too, the first one stands on the right.
 size_t SplitBySpace(std::u16string_view text, size_t at, Words& words, std::u16string_view tag) {
   const CharType type = GetCharType(text[at]);
+  const auto isSame = [&](char16_t ch) { return type != CharType::PTT && GetCharType(ch) == type; };
   size_t next = at + 1;
-  while (next < text.size() && (GetCharType(text[next]) == type || IsInNumber(text, next))) {
+  while (next < text.size() && (isSame(text[next]) || IsInNumber(text, next))) {
     ++next;
   }
   words.push_back(WordGenerator(text.substr(at, next - at), tag));
@@ -152,12 +154,12 @@ float GetGlyphWidth(const WordInfo& word, const ArabicSetting& settings) {
   return width;
 }
 
-/// Whether a line may begin with that token: a bracket stays with what it encloses.
+/// Whether a line may begin with that token. Brackets, quotation marks and numbers end no word; pictures do.
 bool MayBegin(const Words& words, size_t at) {
-  const auto isOneOf = [&words](size_t token, std::u16string_view brackets) {
-    return words[token].content.size() == 1 && brackets.find(words[token].content.front()) != brackets.npos;
+  const auto isBetweenWords = [](const WordInfo& word) {
+    return word.chart_type == CharType::SPL || word.width > 0;
   };
-  return !isOneOf(at, u")]}") && (at == 0 || !isOneOf(at - 1, u"([{"));
+  return at == 0 || isBetweenWords(words[at]) || isBetweenWords(words[at - 1]);
 }
 
 /// Walks the tokens and reports each line's first token and the one after its last. A false answer ends the
@@ -320,6 +322,9 @@ std::u16string Directions(const Words& words) {
 /// Does the same to a line of a text that begins with Latin letters: only Arabic words, and what stands between
 /// them, run to the left.
 void ReverseWordsInLine(Words& words) {
+  if (words.size() > 1 && words.front().chart_type == CharType::SPL) {
+    words.erase(words.begin());  // the line was broken there
+  }
   constexpr char16_t LeftToRight = u'\u200E';  // also when this line begins with an Arabic word
   const engine::DisplayOrder order(LeftToRight + Directions(words), std::array{0});
   Words ordered;
@@ -362,6 +367,21 @@ std::u16string Trimmed(std::u16string text) {
   const size_t first = text.find_first_not_of(BlankLetters);
   return first == std::u16string::npos ? std::u16string()
                                        : text.substr(first, text.find_last_not_of(BlankLetters) + 1 - first);
+}
+
+/// A text that begins with Latin letters keeps its paragraphs, of which only some may have Arabic words.
+std::u16string FixParagraphs(ArabicSetting settings) {
+  const std::u16string text = std::move(settings.content);
+  std::u16string result;
+  for (size_t start = 0; start <= text.size();) {
+    const size_t end = std::min(text.find(u'\n', start), text.size());
+    settings.content = text.substr(start, end - start);
+    int lineCount = 0;
+    result += start > 0 ? u"\n" : u"";
+    result += IsArabicString(settings.content) ? FixArabic(settings, lineCount) : settings.content;
+    start = end + 1;
+  }
+  return result;
 }
 
 }  // namespace
@@ -412,6 +432,10 @@ std::u16string FixArabic(const ArabicSetting& arabicSetting, int& lineCount) {
   AnalysisSentence(content, 0, content.size(), words, {});
   const bool isFromRight =
       Localization::Instance().CurrentLanguage() == "ar" || engine::BeginsOnTheRight(Directions(words));
+  if (!isFromRight && !arabicSetting.singleLine && IndexOf(arabicSetting.content, u"\n")) {
+    lineCount = 1;
+    return FixParagraphs(arabicSetting);
+  }
   std::vector<Words> lines;
   FixeMutileLine(words, arabicSetting, lineCount, lines);
   if (arabicSetting.singleLine || lineCount < 2 || lines.empty()) {
@@ -422,7 +446,9 @@ std::u16string FixArabic(const ArabicSetting& arabicSetting, int& lineCount) {
     isFromRight ? ReverseLine(line) : ReverseWordsInLine(line);
     result += Concat(line);
   }
-  lineCount = isFromRight ? lineCount : std::min(lineCount, 1);
+  if (!isFromRight) {
+    lineCount = std::min(lineCount, 1);
+  }
   result.pop_back();
   return result;
 }

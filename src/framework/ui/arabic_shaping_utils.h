@@ -58,7 +58,8 @@ bool IsArabicString(std::u16string_view content);
 CharType GetCharType(char16_t ch);
 
 /// The text for display, its lines separated by line feeds. `lineCount` becomes the number of lines of the
-/// layout, 0 when the text could be laid out at no size.
+/// layout, 0 when the text could be laid out at no size, and at most 1 for one that begins on the left: all its
+/// lines do.
 std::u16string FixArabic(const ArabicSetting& arabicSetting, int& lineCount);
 
 /// Several lines that begin on the right are aligned there.
