@@ -319,6 +319,11 @@ std::u16string Directions(const Words& words) {
   return units;
 }
 
+/// In Arabic, the game's own sentences also begin with names in other letters.
+bool BeginsOnTheRight(const Words& words) {
+  return Localization::Instance().CurrentLanguage() == "ar" || engine::BeginsOnTheRight(Directions(words));
+}
+
 /// Does the same to a line of a text that begins with Latin letters: only Arabic words, and what stands between
 /// them, run to the left.
 void ReverseWordsInLine(Words& words) {
@@ -397,6 +402,12 @@ bool IsArabicString(std::u16string_view content) {
   return std::any_of(content.begin(), content.end(), &IsArabicChar);
 }
 
+bool BeginsOnTheRight(std::u16string_view content) {
+  Words words;
+  AnalysisSentence(content, 0, content.size(), words, {});
+  return IsArabicString(content) && BeginsOnTheRight(words);
+}
+
 CharType GetCharType(char16_t ch) {
   if (IsArabicChar(ch)) {
     return CharType::RTL;
@@ -430,8 +441,7 @@ std::u16string FixArabic(const ArabicSetting& arabicSetting, int& lineCount) {
   const std::u16string content = Trimmed(arabicSetting.content);
   Words words;
   AnalysisSentence(content, 0, content.size(), words, {});
-  const bool isFromRight =
-      Localization::Instance().CurrentLanguage() == "ar" || engine::BeginsOnTheRight(Directions(words));
+  const bool isFromRight = BeginsOnTheRight(words);
   if (!isFromRight && !arabicSetting.singleLine && IndexOf(arabicSetting.content, u"\n")) {
     lineCount = 1;
     return FixParagraphs(arabicSetting);

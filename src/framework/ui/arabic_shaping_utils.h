@@ -53,8 +53,11 @@ struct ArabicSetting {
 
 namespace ArabicShapingUtils {
 
+/// Letters that are written from right to left, also those of Hebrew. No digits: numbers run to the right.
 bool IsArabicChar(char16_t ch);
 bool IsArabicString(std::u16string_view content);
+/// Whether its lines do, once they are in display order.
+bool BeginsOnTheRight(std::u16string_view content);
 CharType GetCharType(char16_t ch);
 
 /// The text for display, its lines separated by line feeds. `lineCount` becomes the number of lines of the

@@ -73,10 +73,9 @@ void ChatMiniChannelUIMediator::SetData(std::vector<ChatMessageResponse> message
   Show(count > 0 ? &messages[count - 1] : nullptr, *_name, *_content);
 }
 
-/// The strip is read from the left: a colon between an Arabic name and the line comes first in the name's
-/// text.
+/// The strip is read from the left: a colon behind a name that begins on the right comes first in its text.
 static std::string WithColon(const std::string& name) {
-  return ArabicShapingUtils::IsArabicString(ToUtf16(name)) ? ":" + name : name + ":";
+  return ArabicShapingUtils::BeginsOnTheRight(ToUtf16(name)) ? ":" + name : name + ":";
 }
 
 void ChatMiniChannelUIMediator::Show(ChatMessageResponse* message, RichText& name, RichText& content) {
