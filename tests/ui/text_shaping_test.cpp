@@ -4,6 +4,7 @@
 #include "base/unicode.h"
 #include "framework/ui/arabic_shaping_utils.h"
 #include "framework/ui/inline_image.h"
+#include "util/localization/localization.h"
 
 using namespace engine;
 
@@ -80,6 +81,14 @@ TEST(ArabicShaping, ASentenceThatBeginsInLatinLettersStaysOne) {
   const Shaped lines = Shape(u"Hello there \u05D0\u05D1 \u05D2\u05D3", 128);
   EXPECT_EQ(lines.lines, 1) << "they begin on the left";
   EXPECT_EQ(ToUtf8(lines.text), ToUtf8(u"Hello there \n\u05D3\u05D2 \u05D1\u05D0"));
+}
+
+TEST(ArabicShaping, TheGamesOwnSentencesMayBeginWithANameInOtherLetters) {
+  EXPECT_EQ(ToUtf8(Shape(u"\u05D0\u05D1 leads us now!").text), ToUtf8(u"\u05D1\u05D0 leads us now!"));
+  Localization::Instance().SetCurrentLanguage("ar");
+  EXPECT_EQ(ToUtf8(Shape(u"Bors \u05D0 \u05D1!").text), ToUtf8(u"!\u05D1 \u05D0 Bors"));
+  EXPECT_EQ(ToUtf8(Shape(u"I and \u05D0 12!").text), ToUtf8(u"I and 12 \u05D0!")) << "somebody else's";
+  Localization::Instance().SetCurrentLanguage("en");
 }
 
 TEST(ArabicShaping, LinesBreakWhereTheWidthEnds) {

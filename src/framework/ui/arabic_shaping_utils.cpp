@@ -319,13 +319,21 @@ std::u16string Directions(const Words& words) {
   return units;
 }
 
-/// In Arabic, the game's own sentences also begin with names in other letters.
+/// As its first letter does. But the game's own sentences may begin with a name in other letters than theirs, so
+/// then the greater part of the words decides.
 bool BeginsOnTheRight(const Words& words) {
-  return Localization::Instance().CurrentLanguage() == "ar" || engine::BeginsOnTheRight(Directions(words));
+  const auto isLatinWord = [](const WordInfo& word) {
+    return word.chart_type == CharType::LTR && word.content.front() >= u'A' && !IsDigit(word.content.front());
+  };
+  const bool isFirstArabic = engine::BeginsOnTheRight(Directions(words));
+  const bool isGameArabic = Localization::Instance().CurrentLanguage() == "ar";
+  return isFirstArabic == isGameArabic ? isFirstArabic
+                                       : std::ranges::count(words, CharType::RTL, &WordInfo::chart_type) >=
+                                             std::ranges::count_if(words, isLatinWord);
 }
 
-/// Does the same to a line of a text that begins with Latin letters: only Arabic words, and what stands between
-/// them, run to the left.
+/// Does the same to a line of a text that begins on the left: only Arabic words, and what stands between them, run
+/// to the left.
 void ReverseWordsInLine(Words& words) {
   if (words.size() > 1 && words.front().chart_type == CharType::SPL) {
     words.erase(words.begin());  // the line was broken there
