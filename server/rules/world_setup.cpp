@@ -33,12 +33,15 @@ void PrepareWorld(World& world, const WorldOptions& options) {
   world.Work([&] {
     Transaction transaction(world);
     const Json* former = transaction.Find(db::WorldOptions::Table, {0});
-    const bool hasReplacedAnother =
-        world.HasReplacedAnother() || (former && (*former)["has_replaced_another"].AsBool());
-    transaction.Set(db::WorldOptions::Table,
-                    ToJson(db::WorldOptions{.newcomer = static_cast<int64_t>(options.newcomer),
-                                            .are_neighbours_still = options.areNeighboursStill,
-                                            .has_replaced_another = hasReplacedAnother}));
+    auto stored = former ? FromJson<db::WorldOptions>(*former) : db::WorldOptions();
+    stored.newcomer = static_cast<int64_t>(options.newcomer);
+    stored.are_neighbours_still = options.areNeighboursStill;
+    stored.has_replaced_another |= world.HasReplacedAnother();
+    if (!world.Displaced().empty()) {
+      stored.displaced_world = world.Displaced();
+      stored.return_time = transaction.Now();
+    }
+    transaction.Set(db::WorldOptions::Table, ToJson(stored));
     try {
       if (world.IsNew()) {
         FillWorld(transaction);

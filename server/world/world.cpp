@@ -35,6 +35,7 @@ World::World(const Settings& settings) : _seed(settings.seed), _now(_clock.Time(
   if (!settings.file.empty()) {
     _file = std::make_unique<WorldFile>(settings.file, settings.content);
     _hasReplacedAnother = _file->HasReplacedAnother();
+    _displaced = _file->Displaced().filename();
     Load();
     ResumeSessions();
   }

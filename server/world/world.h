@@ -64,6 +64,8 @@ class World {
   bool IsNew() const { return _isNew; }
   /// Whether a stored world was set aside for this one.
   bool HasReplacedAnother() const { return _hasReplacedAnother; }
+  /// The file that keeps the world in which somebody has played until this one came back; empty if none did.
+  const std::string& Displaced() const { return _displaced; }
 
   // Time.
 
@@ -140,6 +142,7 @@ class World {
   bool _hasClockMoved = false;  // since the last save
   bool _isNew = true;
   bool _hasReplacedAnother = false;
+  std::string _displaced;
 
   Clock _clock;
   int64_t _now;             // milliseconds

@@ -101,8 +101,8 @@ fs::path NameAside(const fs::path& path, const char* reason) {
   return aside;
 }
 
-std::vector<fs::path> UnusableBefore(const fs::path& path) {
-  const std::string start = path.filename().string() + Unusable;
+std::vector<fs::path> SetAside(const fs::path& path, const char* reason) {
+  const std::string start = path.filename().string() + reason;
   std::vector<fs::path> files;
   for (const fs::directory_entry& entry : fs::directory_iterator(fs::absolute(path).parent_path())) {
     const std::string name = entry.path().filename();
@@ -130,49 +130,76 @@ bool NamesAny(std::string_view text, const std::set<std::string_view>& numbers) 
 
 WorldFile::WorldFile(const fs::path& path, const Content& content) : _database(nullptr, &sqlite3_close) {
   fs::create_directories(fs::absolute(path).parent_path());
-  const std::vector<fs::path> unusableBefore = UnusableBefore(path);
   if (const std::string flaw = Open(path, content); !flaw.empty()) {
-    _database.reset();
-    const fs::path aside = NameAside(path, Unusable);
-    Rename(path, aside);
-    std::fprintf(stderr, "The stored world %s. It is set aside as %s.\n", flaw.c_str(), aside.c_str());
-    Open(path, content);
-    _hasReplacedAnother = true;
+    Replace(path, flaw, content);
   }
-  for (const fs::path& aside : unusableBefore) {
-    Compare(path, aside, content);
+  if (BringBack(path, Unusable, content) || (_hasReplacedAnother && BringBack(path, Outplayed, content))) {
+    _hasReplacedAnother = false;
+  } else {
+    _displaced.clear();
   }
   _syncing =
       std::jthread([this, log = path.string() + "-wal"](const std::stop_token& stop) { Sync(stop, log); });
 }
 
-void WorldFile::Compare(const fs::path& path, const fs::path& aside, const Content& content) {
-  const int64_t played = CountPlayed();
-  auto present = std::exchange(_database, decltype(_database)(nullptr, &sqlite3_close));
-  bool isUsable = false;
-  bool isOutplayed = false;
+void WorldFile::Replace(const fs::path& path, const std::string& flaw, const Content& content) {
+  const fs::path aside = NameAside(path, Unusable);
   try {
-    isUsable = Open(aside, content).empty();
-    isOutplayed = isUsable && CountPlayed() <= played;
-  } catch (const SqliteError& error) {
-    std::fprintf(stderr, "%s: %s\n", aside.c_str(), error.what());
+    _displaced = CountPlayed() > 0 ? aside : fs::path();
+  } catch (const SqliteError&) {  // a damaged one may not tell
+    _displaced = aside;
+  }
+  _database.reset();
+  Rename(path, aside);
+  std::fprintf(stderr, "The stored world %s. It is set aside as %s.\n", flaw.c_str(), aside.c_str());
+  Open(path, content);
+  _hasReplacedAnother = true;
+}
+
+std::vector<std::pair<int64_t, fs::path>> WorldFile::Usable(const fs::path& path, const char* reason,
+                                                            const Content& content) {
+  std::vector<std::pair<int64_t, fs::path>> usable;
+  auto present = std::exchange(_database, decltype(_database)(nullptr, &sqlite3_close));
+  for (const fs::path& file : SetAside(path, reason)) {
+    try {
+      if (Open(file, content).empty()) {
+        usable.emplace_back(CountPlayed(), file);
+      }
+    } catch (const SqliteError& error) {
+      std::fprintf(stderr, "%s: %s\n", file.c_str(), error.what());
+    }
   }
   _database = std::move(present);
-  if (isOutplayed) {
-    Rename(aside, NameAside(path, Outplayed));
-  } else if (isUsable) {
+  return usable;
+}
+
+bool WorldFile::BringBack(const fs::path& path, const char* reason, const Content& content) {
+  auto others = Usable(path, reason, content);
+  std::ranges::sort(others);
+  const int64_t played = CountPlayed();
+  const bool comesBack = !others.empty() && others.back().first > played;
+  if (comesBack) {
     _database.reset();
     if (played < 0) {
       fs::remove(path);  // it was made a moment ago
     } else {
-      Rename(path, NameAside(path, Outplayed));
+      const fs::path aside = NameAside(path, Outplayed);
+      Rename(path, aside);
+      _displaced = played > 0 ? aside : fs::path();
     }
-    Rename(aside, path);
+    const fs::path& former = others.back().second;
+    Rename(former, path);
     std::fprintf(stderr, "The world that was set aside as %s can be used again, and goes on.\n",
-                 aside.c_str());
+                 former.c_str());
     Open(path, content);
-    _hasReplacedAnother = false;
+    others.pop_back();
   }
+  if (reason == Unusable) {
+    for (const auto& [count, file] : others) {
+      Rename(file, NameAside(path, Outplayed));
+    }
+  }
+  return comesBack;
 }
 
 std::string WorldFile::Open(const fs::path& path, const Content& content) {

@@ -9,6 +9,7 @@
 #include <string>
 #include <string_view>
 #include <thread>
+#include <utility>
 #include <vector>
 
 #include "base/json.h"
@@ -29,11 +30,14 @@ class WorldFile {
  public:
   /// Opens or makes the file. One that is damaged, or whose rows mean something else by now, is set aside under
   /// another name. As soon as it can be used again it comes back, unless more was played in the one that took
-  /// its place. Like all members this throws when SQLite fails, as it does while another server has the file.
+  /// its place; also then it comes back rather than that a new world begins because the present one can't be used.
+  /// Like all members this throws when SQLite fails, as it does while another server has the file.
   WorldFile(const std::filesystem::path& path, const Content& content);
 
   /// Whether this world is new because the one before can't be used.
   bool HasReplacedAnother() const { return _hasReplacedAnother; }
+  /// Where the world lies now in which somebody has played until another came back; empty if none did.
+  const std::filesystem::path& Displaced() const { return _displaced; }
 
   /// Gives every row, the oldest first.
   void Load(const std::function<void(std::string_view table, Json row)>& take);
@@ -54,8 +58,14 @@ class WorldFile {
   void KeepNames(const Content& content);
   /// How many rows were added since the first player came; -1 for an empty file.
   int64_t CountPlayed();
-  /// Chooses between the open file and one that was set aside from the same path. The other one is kept.
-  void Compare(const std::filesystem::path& path, const std::filesystem::path& aside, const Content& content);
+  /// Sets the file aside, which can't be used, and makes a new one.
+  void Replace(const std::filesystem::path& path, const std::string& flaw, const Content& content);
+  /// The files that were set aside for that reason and can be used now, and how much was played in them.
+  std::vector<std::pair<int64_t, std::filesystem::path>> Usable(const std::filesystem::path& path,
+                                                                const char* reason, const Content& content);
+  /// Of the files that were set aside for that reason, the one in which most was played takes the place of the open
+  /// one, unless that has as much. The others are kept. Whether one came back.
+  bool BringBack(const std::filesystem::path& path, const char* reason, const Content& content);
   void Write(const RowSet& rows);
   /// Moves all that is in the log into the file itself.
   void EmptyLog();
@@ -63,6 +73,7 @@ class WorldFile {
 
   std::unique_ptr<sqlite3, int (*)(sqlite3*)> _database;
   bool _hasReplacedAnother = false;
+  std::filesystem::path _displaced;
 
   std::mutex _lock;  // of the database, once the game runs
   std::atomic<bool> _isUnsynced = false;

@@ -104,6 +104,33 @@ TEST_F(StoredWorldTest, AnOrderlyEndLeavesOneWholeFileEvenWhileTheWorldCatchesUp
   }
 }
 
+TEST_F(StoredWorldTest, WhoseEarlierWorldComesBackReadsOnceWhereTheOtherOneIs) {
+  const std::string file = folder.path + "/world.sqlite";
+  const auto exchange = [&](const std::string& from, const std::string& to) {
+    server.End(SIGTERM);
+    std::filesystem::rename(from, to);
+    server.Start();
+  };
+  const auto write = [&](int letters) {
+    for (int i = 1; i <= letters; ++i) {
+      const Json letter = Json::Object({{"to_uids", Json::Array({Merlin})}, {"text", "Hello"}});
+      ASSERT_EQ(Command(i, "Mail:SendUserMail", letter)["ok"].AsInt(), 1);
+    }
+  };
+  write(20);
+  exchange(file, file + ".mine");
+  token = LogIn(1001)["token"].AsText();
+  write(1);
+  exchange(file + ".mine", file + ".old1");
+  for (int start = 0; start < 2; ++start) {
+    const Json mails = server.Rows("mail", {Player});
+    EXPECT_EQ(std::ranges::count(mails.Items(), "world.sqlite.left1",
+                                 [](const Json& mail) { return mail["param"]["subject"][0].AsText(); }),
+              1);
+    Restart();
+  }
+}
+
 TEST(StoredWorld, PlayersCannotSteerIt) {
   const LocalServer server("content", "young", {}, false);
   const std::string rows = R"({"table": "session_token"})";

@@ -126,6 +126,16 @@ class WorldTest : public testing::Test {
     return gists;
   }
 
+  /// Somebody gives so many orders in a new world.
+  void BeginWorld(const Content& content, int64_t orders, int prize) {
+    Start({.file = file, .content = content});
+    EXPECT_TRUE(world->IsNew());
+    world->Work([&] { world->Open(Anna); });
+    for (int64_t i = 0; i < orders; ++i) {
+      Set("roster", Json::Object({{"alliance_id", 7}, {"uid", 100 + i}, {"prize", prize}}).Write());
+    }
+  }
+
   TemporaryFolder folder;
   const std::filesystem::path file = folder.path + "/world.sqlite";
   std::optional<World> world;
@@ -416,20 +426,13 @@ TEST_F(WorldTest, AWorldGoesOnWhileTheNumbersInItStandForTheSame) {
 TEST_F(WorldTest, AWorldThatWasSetAsideComesBackUnlessMoreWasPlayedInTheNewOne) {
   const Content former{.names = {{"item/10", "sword"}}};
   const Content other{.names = {{"item/10", "axe"}}};
-  const auto play = [this](const Content& content, int64_t orders, int prize) {
-    Start({.file = file, .content = content});
-    EXPECT_TRUE(world->IsNew());
-    world->Work([&] { world->Open(Anna); });
-    for (int64_t i = 0; i < orders; ++i) {
-      Set("roster", Json::Object({{"alliance_id", 7}, {"uid", 100 + i}, {"prize", prize}}).Write());
-    }
-  };
   for (const auto& [ordersInNewOne, ordersInPresentOne] : {std::pair(2, 5), std::pair(9, 9)}) {
-    play(former, 5, 10);
-    play(other, ordersInNewOne, 50);
+    BeginWorld(former, 5, 10);
+    BeginWorld(other, ordersInNewOne, 50);
     for (int start = 0; start < 2; ++start) {
       Start({.file = file, .content = former});
       EXPECT_FALSE(world->HasReplacedAnother());
+      EXPECT_EQ(world->Displaced(), start == 0 && ordersInNewOne < 5 ? "world.sqlite.left1" : "");
       Do([&, expected = ordersInPresentOne](Transaction& transaction) {
         EXPECT_EQ(transaction.All("roster").size(), static_cast<size_t>(expected));
       });
@@ -438,6 +441,25 @@ TEST_F(WorldTest, AWorldThatWasSetAsideComesBackUnlessMoreWasPlayedInTheNewOne) 
     EXPECT_TRUE(std::filesystem::remove(file));
     EXPECT_TRUE(std::filesystem::remove(file.string() + ".left1")) << "the other one is kept";
   }
+}
+
+TEST_F(WorldTest, AWorldThatWasLeftGoesOnWhereThePresentOneCannot) {
+  const Content former{.names = {{"item/10", "sword"}}};
+  const Content other{.names = {{"item/10", "axe"}}};
+  BeginWorld(former, 5, 10);
+  BeginWorld(other, 2, 50);
+  for (int change = 0; change < 5; ++change) {
+    const bool isFormer = change % 2 == 0;
+    Start({.file = file, .content = isFormer ? former : other});
+    EXPECT_EQ(world->Displaced(), isFormer ? "world.sqlite.left1" : "world.sqlite.old1");
+    Do([isFormer](Transaction& transaction) {
+      EXPECT_EQ(transaction.All("roster").size(), isFormer ? 5u : 2u);
+    });
+  }
+  Start({});
+  std::filesystem::remove(file);
+  Start({.file = file, .content = former});
+  EXPECT_TRUE(world->IsNew()) << "whoever takes a world away wants a new one";
 }
 
 /// Runs SQL on a world's file that no server has open.

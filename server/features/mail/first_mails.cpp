@@ -1,4 +1,5 @@
-// The mails that a new player finds.
+// The mails that a new player finds, and what all find when their world comes back.
+#include "server/db/user_info.h"
 #include "server/db/world_options.h"
 #include "server/features/mail/mail.h"
 #include "server/features/neighbours/neighbours.h"
@@ -41,8 +42,20 @@ void TellOfNewWorld(Call& call, Account) {
   }
 }
 
+void TellOfReturn(Call& call, db::WorldOptions& world) {
+  for (const db::UserInfo* player : call.All<db::UserInfo>()) {
+    if (!IsNeighbour(call, player->uid)) {
+      Call reader = call.As(player->uid);
+      DeliverMail(reader, "system_old_world", {MailComponent("banner")})
+          .param.Set("subject", Json::Array({world.displaced_world}));
+    }
+  }
+  world.return_time = 0;
+}
+
 const OnNewPlayer firstMails(&GiveFirstMails);
 const OnNewPlayer tellOfNewWorld(&TellOfNewWorld, OnNewPlayer::Stage::Last);  // above all others
+const OnDue<db::WorldOptions> tellOfReturn(&db::WorldOptions::return_time, &TellOfReturn);
 
 }  // namespace
 }  // namespace server
