@@ -51,7 +51,7 @@ void Close(FT_Face face) {
 /// letters of the languages' names lie far apart in their files, and a list shows them all at once.
 void MeasureScripts(FT_Face face) {
   constexpr std::u32string_view Letters =
-      U"aяα中あ한اกאअ"  // one of each script
+      U"aяα中あ한اกאअবதతગਕಕമଓසខမລአქհދཀᠮ"  // one of each script
       U"日本語국어简体文繁體لعربية";
   constexpr FT_UInt AnySize = 24;
   if (face == nullptr || FT_Set_Pixel_Sizes(face, 0, AnySize) != 0) {
@@ -95,6 +95,24 @@ constexpr Wanted WantedFaces[] = {
     {"NotoSansThai-Regular.ttf", "NotoSansThai-Bold.ttf"},
     {"NotoSansHebrew-Regular.ttf", "NotoSansHebrew-Bold.ttf"},
     {"NotoSansDevanagari-Regular.ttf", "NotoSansDevanagari-Bold.ttf"},
+    {"NotoSansBengali-Regular.ttf", "NotoSansBengali-Bold.ttf"},
+    {"NotoSansTamil-Regular.ttf", "NotoSansTamil-Bold.ttf"},
+    {"NotoSansTelugu-Regular.ttf", "NotoSansTelugu-Bold.ttf"},
+    {"NotoSansGujarati-Regular.ttf", "NotoSansGujarati-Bold.ttf"},
+    {"NotoSansGurmukhi-Regular.ttf", "NotoSansGurmukhi-Bold.ttf"},
+    {"NotoSansKannada-Regular.ttf", "NotoSansKannada-Bold.ttf"},
+    {"NotoSansMalayalam-Regular.ttf", "NotoSansMalayalam-Bold.ttf"},
+    {"NotoSansOriya-Regular.ttf", "NotoSansOriya-Bold.ttf"},
+    {"NotoSansSinhala-Regular.ttf", "NotoSansSinhala-Bold.ttf"},
+    {"NotoSansKhmer-Regular.ttf", "NotoSansKhmer-Bold.ttf"},
+    {"NotoSansMyanmar-Regular.ttf", "NotoSansMyanmar-Bold.ttf"},
+    {"NotoSansLao-Regular.ttf", "NotoSansLao-Bold.ttf"},
+    {"NotoSansEthiopic-Regular.ttf", "NotoSansEthiopic-Bold.ttf"},
+    {"NotoSansGeorgian-Regular.ttf", "NotoSansGeorgian-Bold.ttf"},
+    {"NotoSansArmenian-Regular.ttf", "NotoSansArmenian-Bold.ttf"},
+    {"NotoSansThaana-Regular.ttf", "NotoSansThaana-Bold.ttf"},
+    {"NotoSerifTibetan-Regular.ttf", "NotoSerifTibetan-Bold.ttf"},
+    {"NotoSansMongolian-Regular.ttf", ""},
     {"NotoSansSymbols-Regular.ttf", "NotoSansSymbols-Bold.ttf"},
     {"NotoSansSymbols2-Regular.ttf", ""},
     {"DroidSansFallbackFull.ttf", ""},
