@@ -8,8 +8,10 @@
 #include "engine/text/display_order.h"
 #include "engine/text/glyph_picture.h"
 #include "engine/text/letter_bounds.h"
+#include "engine/text/type_faces.h"
 
 using namespace engine;
+using namespace std::string_literals;
 
 namespace {
 
@@ -195,6 +197,18 @@ TEST(Font, MakesRoomBeforeItsTextureIsFull) {
   EXPECT_GT(size, 45) << "there was room enough";
   EXPECT_EQ(font->GetTexture()->Width(), 2 * side);
   EXPECT_FALSE(font->EnlargeAhead());
+}
+
+TEST(Font, DrawsWhatPlayersType) {
+  TypeFaces faces;
+  for (const char32_t letter : U"aяα中あ한ाบאبবதతગਕಕമଓසខမລአქհދཀᠮ🔥🥰"s) {
+    EXPECT_NE(faces.Find(letter, false).glyph, 0u) << std::hex << static_cast<uint32_t>(letter);
+  }
+  const std::shared_ptr<Font> font = Font::Default();
+  font->Request(u"🔥\u200F", 24);
+  EXPECT_NEAR(font->GetCharacter(U'🔥', 24)->box.width, 30, 4);
+  EXPECT_EQ(font->GetCharacter(U'\u200F', 24)->box.width, 0) << "a mark of direction";
+  EXPECT_EQ(font->Advance(U'🏽', 24), 0) << "a skin tone";
 }
 
 TEST(JoinArabicLetters, GivesJoinedFormsInDisplayOrder) {

@@ -7,6 +7,7 @@
 
 #include "engine/log.h"
 #include "engine/render/glyph_texture.h"
+#include "engine/text/emoji_picture.h"
 #include "engine/text/glyph_picture.h"
 #include "engine/text/type_faces.h"
 
@@ -27,6 +28,16 @@ bool IsItalic(FontStyle style) {
   return (static_cast<int>(style) & 2) != 0;
 }
 
+/// Joiners, marks of direction and skin tones only say how their neighbours look.
+bool IsNeverSeen(char32_t character) {
+  constexpr std::pair<char32_t, char32_t> Ranges[] = {
+      {0xAD, 0xAD},     {0x61C, 0x61C},   {0x200B, 0x200F},   {0x202A, 0x202E},  {0x2060, 0x206F},
+      {0xFE00, 0xFE0F}, {0xFEFF, 0xFEFF}, {0x1F3FB, 0x1F3FF}, {0xE0000, 0xE0FFF}};
+  return character >= Ranges[0].first && std::ranges::any_of(Ranges, [character](const auto& range) {
+           return character >= range.first && character <= range.second;
+         });
+}
+
 uint64_t KeyOf(char32_t character, int size, FontStyle style) {
   return uint64_t{character} | static_cast<uint64_t>(size) << 32 | static_cast<uint64_t>(style) << 40;
 }
@@ -34,6 +45,10 @@ uint64_t KeyOf(char32_t character, int size, FontStyle style) {
 /// Of a blank, and of what can't be drawn: empty.
 GlyphPicture Render(TypeFaces& faces, char32_t character, int size, FontStyle style) {
   const TypeFaces::Found found = faces.Find(character, IsBold(style));
+  if (found.face != nullptr && HasPictures(found.face)) {
+    const GlyphPicture picture = DrawEmoji(found.face, found.glyph, size);
+    return OutlineWidth(style) > 0 ? picture.Outline(OutlineWidth(style)) : picture;
+  }
   if (found.face == nullptr || FT_Set_Pixel_Sizes(found.face, 0, static_cast<FT_UInt>(size)) != 0 ||
       FT_Load_Glyph(found.face, found.glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP) != 0) {
     return {};
@@ -159,8 +174,11 @@ float Font::Advance(char32_t character, float size, FontStyle style) const {
   float& advance = _glyphs->AdvanceOf(character, WithoutOutline(style));
   if (advance < 0) {
     advance = 0;
-    const TypeFaces::Found found = _glyphs->faces.Find(character, IsBold(style));
-    if (found.face != nullptr && FT_Load_Glyph(found.face, found.glyph, FT_LOAD_NO_SCALE) == 0) {
+    const TypeFaces::Found found =
+        IsNeverSeen(character) ? TypeFaces::Found() : _glyphs->faces.Find(character, IsBold(style));
+    if (found.face != nullptr && HasPictures(found.face)) {
+      advance = EmojiAdvance(found.face);
+    } else if (found.face != nullptr && FT_Load_Glyph(found.face, found.glyph, FT_LOAD_NO_SCALE) == 0) {
       advance = static_cast<float>(found.face->glyph->metrics.horiAdvance) /
                 static_cast<float>(std::max<FT_UShort>(found.face->units_per_EM, 1));
       if (IsBold(style) && !found.isBold && advance > 0) {
@@ -228,8 +246,9 @@ void Font::Request(char32_t character, int size, FontStyle style) {
   }
   CharacterInfo info;
   info.advance = Advance(character, static_cast<float>(size), style);
-  if (const GlyphPicture picture =
-          character > U' ' ? Render(_glyphs->faces, character, size, style) : GlyphPicture();
+  if (const GlyphPicture picture = character > U' ' && !IsNeverSeen(character)
+                                       ? Render(_glyphs->faces, character, size, style)
+                                       : GlyphPicture();
       !picture.pixels.empty()) {
     if (const auto place = Reserve(picture.width, picture.height)) {
       auto& texture = static_cast<GlyphTexture&>(*GetTexture());

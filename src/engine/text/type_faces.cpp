@@ -117,6 +117,7 @@ constexpr Wanted WantedFaces[] = {
     {"NotoSansSymbols2-Regular.ttf", ""},
     {"DroidSansFallbackFull.ttf", ""},
     {"DroidSansFallback.ttf", ""},
+    {"NotoColorEmoji.ttf", ""},
 };
 
 std::unordered_map<std::string, std::string> FindFontFiles() {
