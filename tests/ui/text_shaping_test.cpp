@@ -101,6 +101,10 @@ TEST(ArabicShaping, LinesBreakWhereTheWidthEnds) {
   EXPECT_EQ(Shape(u"\u062F\n").lines, 0) << "one word alone is no layout";
 }
 
+TEST(ArabicShaping, EmojiTakeRoomInALine) {
+  EXPECT_EQ(Shape(u"\u062F \U0001F525\U0001F525\U0001F525 \u062F", 90).lines, 2);
+}
+
 TEST(ArabicShaping, ATimeStaysInOneLine) {
   for (float width = 90; width < 200; width += 10) {
     const Shaped text = Shape(u"\u062F\u062F\u062F \u0630\u0630\u0630 12:30:40", width);

@@ -12,6 +12,7 @@
 #include "base/unicode.h"
 #include "engine/text/arabic_letters.h"
 #include "engine/text/display_order.h"
+#include "engine/text/rich_text.h"
 #include "engine/ui/text.h"
 #include "framework/ui/inline_image.h"
 #include "util/localization/localization.h"
@@ -139,17 +140,12 @@ float GetGlyphWidth(const WordInfo& word, const ArabicSetting& settings) {
   if (word.width > 0) {
     return word.width;
   }
-  engine::Font& font = *settings.font;
-  const engine::FontStyle style = settings.textSetting.fontStyle;
-  const float scale = static_cast<float>(settings.textSetting.fontSize) / static_cast<float>(font.BaseSize());
+  const auto size = static_cast<float>(settings.textSetting.fontSize);
   float width = 0;
-  for (const char16_t ch : word.content) {
-    auto glyph = font.GetCharacter(ch, font.BaseSize(), style);
-    if (!glyph) {
-      font.Request(word.content, font.BaseSize(), style);
-      glyph = font.GetCharacter(ch, font.BaseSize(), style);
+  for (const engine::RichCharacter& letter : engine::ReadRichText(word.content, {}, false)) {
+    if (letter.character != 0) {  // stands behind one of two units, such as an emoji
+      width += settings.font->Advance(letter.character, size, settings.textSetting.fontStyle);
     }
-    width += glyph ? scale * glyph->advance : 0;
   }
   return width;
 }
