@@ -129,7 +129,9 @@ bool NamesAny(std::string_view text, const std::set<std::string_view>& numbers) 
 }  // namespace
 
 WorldFile::WorldFile(const fs::path& path, const Content& content) : _database(nullptr, &sqlite3_close) {
-  fs::create_directories(fs::absolute(path).parent_path());
+  if (const fs::path folder = fs::absolute(path).parent_path(); fs::create_directories(folder)) {
+    fs::permissions(folder, fs::perms::owner_all);  // the game's files come there, too
+  }
   if (const std::string flaw = Open(path, content); !flaw.empty()) {
     Replace(path, flaw, content);
   }

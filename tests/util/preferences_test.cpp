@@ -5,6 +5,7 @@
 #include "engine/system/application.h"
 #include "engine/system/preferences.h"
 #include "framework/core/server_time.h"
+#include "framework/service/logging/log_utils.h"
 #include "game/base/module_refer.h"
 #include "game/features/player/player_module.h"
 #include "support/temporary_folder.h"
@@ -31,17 +32,23 @@ class PreferencesTest : public testing::Test {
   const TemporaryFolder device;
 };
 
-TEST_F(PreferencesTest, OnlyThePlayerLooksIntoHisFolderAndACommonOneStaysCommon) {
+TEST_F(PreferencesTest, OnlyThePlayerLooksIntoWhatTheGameMakesAndOtherFoldersStayAsTheyWere) {
   using std::filesystem::perms;
-  const auto useFolder = [this](perms before) {
-    const std::string folder = device.path + "/data";
+  const auto open = [](const std::string& folder) {
     std::filesystem::create_directories(folder);
-    std::filesystem::permissions(folder, before);
-    engine::Application::SetPersistentDataPath(folder);
+    std::filesystem::permissions(folder, perms(0755));
+  };
+  const auto permissionsOf = [](const std::string& folder) {
     return std::filesystem::status(folder).permissions();
   };
-  EXPECT_EQ(useFolder(perms(0755)), perms::owner_all);
-  EXPECT_EQ(useFolder(perms(01777)), perms(01777));
+  const std::string home = device.path + "/home";
+  open(home);
+  open(home + "/LogCache");
+  for (const auto& [data, expected] : {std::pair(home, perms(0755)), {home + "/new", perms::owner_all}}) {
+    engine::Application::SetPersistentDataPath(data);
+    EXPECT_EQ(permissionsOf(data), expected);
+    EXPECT_EQ(permissionsOf(Brimwork::LogUtils::LogCacheRootPath()), perms::owner_all);
+  }
 }
 
 TEST_F(PreferencesTest, EachPlayerHasHisOwnValuesAndNobodyHasNone) {

@@ -374,6 +374,15 @@ TEST_F(WorldTest, AStoredWorldGoesOnWhereItEnded) {
   EXPECT_THAT(Gist(world->Receive(Anna)), HasSubstr("+user_info !boils"));
 }
 
+TEST_F(WorldTest, OnlyANewFolderIsClosedToOthers) {
+  using std::filesystem::perms;
+  std::filesystem::permissions(folder.path, perms(0755));
+  Start({.file = file});
+  Start({.file = folder.path + "/new/world.sqlite"});
+  EXPECT_EQ(std::filesystem::status(folder.path).permissions(), perms(0755));
+  EXPECT_EQ(std::filesystem::status(folder.path + "/new").permissions(), perms::owner_all);
+}
+
 TEST_F(WorldTest, AFullDiskHoldsTheWorldUpAndLosesNothing) {
   Start({.file = file});
   rlimit sizes{};

@@ -56,7 +56,10 @@ const std::string& PersistentDataPath() {
 
 void SetPersistentDataPath(std::string path) {
   persistentDataPath = std::move(path);
-  MakePrivateFolder(persistentDataPath);  // failing that, the first file can't be written either
+  std::error_code problem;
+  if (!std::filesystem::exists(persistentDataPath, problem)) {  // a home stays open to whom it was open to
+    MakePrivateFolder(persistentDataPath);  // failing that, the first file can't be written either
+  }
 }
 
 const std::string& PackagePath() {

@@ -87,15 +87,12 @@ bool CopyFile(const std::string& from, const std::string& to) {
 }
 
 bool MakePrivateFolder(const std::string& path) {
-  using std::filesystem::perms;
   std::error_code problem;
   std::filesystem::create_directories(path, problem);
   if (problem) {
     return false;
   }
-  if ((std::filesystem::status(path, problem).permissions() & perms::others_write) == perms::none) {
-    std::filesystem::permissions(path, perms::owner_all, problem);
-  }
+  std::filesystem::permissions(path, std::filesystem::perms::owner_all, problem);
   return true;
 }
 

@@ -22,8 +22,7 @@ bool ReplaceFile(const std::string& path, std::string_view content, bool isPriva
 /// The same with the content of another file.
 bool CopyFile(const std::string& from, const std::string& to);
 
-/// Makes the folder if need be, and shuts others out: what logs the player in stands in several files. One that
-/// all may write to, such as /tmp, stays open. False when it can't be made.
+/// Makes the folder if need be, and shuts others out of it. False when it can't be made.
 bool MakePrivateFolder(const std::string& path);
 
 }  // namespace engine
