@@ -116,6 +116,15 @@ TEST_F(SceneHelpersTest, ALineThatIsTooLongEndsWithDots) {
   rectangle->SetSize({width / 2, 50});
   Utils::TextOutOfWrap(text, line);
   EXPECT_EQ(text.GetText(), line.substr(0, 19) + "...");
+  std::string accents;
+  for (int i = 0; i < 20; ++i) {
+    accents += "e\u0301";
+  }
+  for (float part = width / 20; part < width / 2; part += width / 40) {
+    rectangle->SetSize({part, 50});
+    Utils::TextOutOfWrap(text, accents);
+    EXPECT_EQ(text.GetText().size() % 3, 0u) << text.GetText() << ": an accent is lost";
+  }
   rectangle->SetSize({0, 50});
   Utils::TextOutOfWrap(text, line);
   EXPECT_EQ(text.GetText(), "...");

@@ -5,6 +5,7 @@
 #include "base/unicode.h"
 #include "engine/math/random.h"
 #include "engine/scene/transform.h"
+#include "engine/text/letter_bounds.h"
 #include "engine/ui/text.h"
 #include "util/localization/i18n.h"
 #include "util/scene/object_helpers.h"
@@ -27,10 +28,8 @@ void TextOutOfWrap(engine::Text& uiText, std::string_view msg) {
   const std::u16string characters = ToUtf16(line);
   size_t count = static_cast<size_t>(ratio * static_cast<float>(characters.size()));
   count = count > 0 ? count - 1 : 0;
-  if (count > 0 && !isValidateCharacter(characters[count - 1]) && characters[count - 1] < 0xDC00) {
-    --count;  // not half of a character
-  }
-  uiText.SetText(ToUtf8(std::u16string_view(characters).substr(0, count)) + "...");
+  const size_t end = engine::PreviousLetterBound(characters, count + 1);  // no letter loses its marks
+  uiText.SetText(ToUtf8(std::u16string_view(characters).substr(0, end)) + "...");
 }
 
 void SplitText(std::string_view description, engine::SceneObject& templateObject) {

@@ -49,6 +49,14 @@ TEST_F(ChatStory, TheNewestLineStandsLowestOnTheMainScreen) {
   player.Tap("p_chat_channel_controller");
   Write("Good night").CloseWindows().Sees("p_mini_chat_message_2_content", "Good night");
   EXPECT_FLOAT_EQ(name.PreferredHeight(), lineHeight) << "an Arabic name of two words stands in one line";
+
+  const std::string family = "\U0001F468\u200D\U0001F469\u200D\U0001F467\u200D\U0001F466";  // one emoji
+  std::string families;
+  for (int i = 0; i < 12; ++i) {
+    families += family;
+  }
+  OpenKingdomChat().CloseWindows();
+  Hear("Merlin", families).Sees("p_mini_chat_message_2_content", "*" + family + "...");
 }
 
 TEST_F(ChatStory, AnAllianceHearsOfItsMembers) {

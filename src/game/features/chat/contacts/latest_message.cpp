@@ -4,23 +4,21 @@
 #include <algorithm>
 
 #include "base/unicode.h"
+#include "engine/text/letter_bounds.h"
 #include "game/base/module_refer.h"
 #include "game/features/chat/emoji/emoji_module.h"
 #include "game/ui/kit.h"
 
 namespace {
 
-/// Neither half of a character nor a part of an emoji's code stays at the end.
+/// Neither a part of a letter nor one of an emoji's code stays at the end.
 void CutTo(std::u16string& line, size_t length) {
   constexpr size_t CodeLength = 4;  // #001
   const size_t code = std::u16string_view(line).substr(0, length).rfind(u'#');
   if (code != std::u16string_view::npos && code + CodeLength > length) {
     length = code;
   }
-  if (length > 0 && line[length - 1] >= 0xD800 && line[length - 1] < 0xDC00) {
-    --length;
-  }
-  line.resize(length);
+  line.resize(engine::PreviousLetterBound(line, length + 1));
 }
 
 }  // namespace
