@@ -28,6 +28,7 @@ constexpr off_t LongestLog = 256 << 20;
 
 constexpr const char* Unusable = ".old";  // until it can be used again
 constexpr const char* Outplayed = ".left";
+constexpr const char* LostLog = ".log";
 
 struct SqliteError : std::runtime_error {
   explicit SqliteError(sqlite3* database)
@@ -101,6 +102,20 @@ fs::path NameAside(const fs::path& path, const char* reason) {
   return aside;
 }
 
+/// Somebody has moved a world away after a crash, and its last orders are still here. SQLite would delete them.
+void KeepLostLog(const fs::path& path) {
+  const fs::path log = path.string() + "-wal";
+  if (fs::exists(path) || !fs::exists(log)) {
+    return;
+  }
+  const fs::path kept = NameAside(path, LostLog);
+  fs::rename(log, kept);
+  std::fprintf(
+      stderr,
+      "%s has the last orders of a world that was moved away. Put it beside that file, as FILE-wal.\n",
+      kept.c_str());
+}
+
 std::vector<fs::path> SetAside(const fs::path& path, const char* reason) {
   const std::string start = path.filename().string() + reason;
   std::vector<fs::path> files;
@@ -132,6 +147,7 @@ WorldFile::WorldFile(const fs::path& path, const Content& content) : _database(n
   if (const fs::path folder = fs::absolute(path).parent_path(); fs::create_directories(folder)) {
     fs::permissions(folder, fs::perms::owner_all);  // the game's files come there, too
   }
+  KeepLostLog(path);
   if (const std::string flaw = Open(path, content); !flaw.empty()) {
     Replace(path, flaw, content);
   }

@@ -531,6 +531,13 @@ TEST_F(WorldTest, RowsOfUnknownDataSetsAreLeftOutAndOtherKeysEndAWorld) {
   EXPECT_TRUE(world->IsNew());
 }
 
+TEST_F(WorldTest, TheLogOfAWorldThatWasMovedAwayIsKept) {
+  Start({});
+  std::ofstream(file.string() + "-wal") << "orders";
+  Start({.file = file});
+  EXPECT_EQ(folder.Read("world.sqlite.log1"), "orders");
+}
+
 TEST_F(WorldTest, ADamagedWorldIsSetAside) {
   Start({});
   std::ofstream(file) << std::string(5000, 'x');
