@@ -3,6 +3,7 @@
 
 #include <SDL.h>
 #include <SDL_mixer.h>
+#include <alsa/asoundlib.h>
 
 #include <array>
 #include <atomic>
@@ -31,6 +32,7 @@ struct Channel {
 std::array<Channel, Sounds> channels;
 
 std::atomic<bool> isLost = false;
+std::atomic<bool> isMissing = false;  // sounds are played to nowhere
 
 int NoticeLoss(void*, SDL_Event* event) {
   if (event->type == SDL_AUDIODEVICEREMOVED && event->adevice.which != 0) {
@@ -39,14 +41,23 @@ int NoticeLoss(void*, SDL_Event* event) {
   return 0;
 }
 
-/// Asking for a card where there is none writes a dozen lines of the system's own.
-bool MayHaveCard() {
+/// When a card was last plugged in or out, and when a sound server last began or ended; the first moment of all
+/// where there is no sign of them.
+std::array<std::filesystem::file_time_type, 2> LatestNews() {
   const char* runtime = std::getenv("XDG_RUNTIME_DIR");
   std::error_code problem;
-  return std::getenv("SDL_AUDIODRIVER") != nullptr || std::getenv("PULSE_SERVER") != nullptr ||
-         std::filesystem::exists("/dev/snd", problem) ||
-         (runtime != nullptr && std::filesystem::exists(std::string(runtime) + "/pulse", problem));
+  return {std::filesystem::last_write_time("/dev/snd", problem),
+          std::filesystem::last_write_time(std::string(runtime ? runtime : "") + "/pulse", problem)};
 }
+
+bool MayHaveCard() {
+  constexpr auto Never = std::filesystem::file_time_type::min();
+  return std::getenv("SDL_AUDIODRIVER") != nullptr || std::getenv("PULSE_SERVER") != nullptr ||
+         LatestNews() != std::array{Never, Never};
+}
+
+/// Where there is no card, the system's own lines would fill the terminal.
+void Ignore(const char*, int, const char*, int, const char*, ...) {}
 
 /// By a driver of SDL's, or by whichever works. The format never changes: sounds that are decoded already fit
 /// the next card, too.
@@ -66,6 +77,7 @@ bool TryOpen(const char* driver) {
 /// False when sounds are played to nowhere.
 bool OpenCard() {
   static std::string driver;  // another one would take the card from a sound server that starts again
+  snd_lib_error_set_handler(&Ignore);
   const bool hasCard = MayHaveCard() && TryOpen(driver.empty() ? nullptr : driver.c_str());
   if (hasCard) {
     driver = SDL_GetCurrentAudioDriver();
@@ -73,26 +85,49 @@ bool OpenCard() {
     TryOpen("dummy");
   }
   Mix_AllocateChannels(Sounds);
+  isMissing = !hasCard;
   return hasCard;
 }
 
-/// Nobody tells when a sound server is back, so the game looks for it.
-void ReplaceLostCard() {
+/// A try that fails holds up a frame for 70 ms: without news they become rare.
+bool IsTimeToTry() {
   using Clock = std::chrono::steady_clock;
-  static Clock::time_point nextTry;
-  if (!isLost || Clock::now() < nextTry) {
+  constexpr Clock::duration Pause = std::chrono::seconds(3);
+  constexpr Clock::duration LongestPause = std::chrono::minutes(1);
+  static Clock::time_point nextLook;
+  static Clock::time_point nextTry = Clock::now() + Pause;
+  static Clock::duration pause = Pause;
+  static auto news = LatestNews();
+  const Clock::time_point now = Clock::now();
+  if (now < nextLook) {
+    return false;
+  }
+  nextLook = now + Pause;
+  if (const auto before = std::exchange(news, LatestNews()); isLost || before != news) {
+    nextTry = now;
+    pause = Pause;
+  }
+  if (now < nextTry || !(isLost || MayHaveCard())) {
+    return false;
+  }
+  nextTry = now + pause;
+  pause = std::min(2 * pause, LongestPause);
+  return true;
+}
+
+/// Nobody tells when there is a card or a sound server again, or at last, so the game looks for it.
+void ReplaceLostCard() {
+  if (!isLost && !isMissing) {
     return;
   }
   const std::unique_lock lock(Decoding(), std::try_to_lock);
-  if (!lock) {
+  if (!lock || !IsTimeToTry()) {
     return;
   }
   Mix_CloseAudio();
   SDL_QuitSubSystem(SDL_INIT_AUDIO);
   isLost = false;  // the new one may be lost at once, too
-  if (!OpenCard()) {
-    isLost = true;
-  }
+  OpenCard();
   for (size_t i = 0; i < channels.size(); ++i) {
     const int channel = static_cast<int>(i);
     Mix_Volume(channel, channels[i].volume);
@@ -100,7 +135,6 @@ void ReplaceLostCard() {
       Mix_PlayChannel(channel, channels[i].samples, -1);
     }
   }
-  nextTry = Clock::now() + std::chrono::seconds(3);
 }
 
 const FrameTask replacing(Phase::FrameEnd, &ReplaceLostCard);

@@ -1,5 +1,5 @@
-// The sound card, opened when the first sound is loaded. Without one, sounds are played to nowhere. One that
-// is lost is replaced as soon as there is another, and what plays without end goes on.
+// The sound card, opened when the first sound is loaded. Without one, sounds are played to nowhere. As soon as
+// there is one, or another in place of a lost one, what plays without end goes on there.
 #pragma once
 
 #include <mutex>
