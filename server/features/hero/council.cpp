@@ -1,4 +1,8 @@
 // The council: one seat for each kind of work, and the skills of those who sit there.
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
 #include "server/db/hero_parliament.h"
 #include "server/db/march.h"
 #include "server/db/super_mine.h"
@@ -26,25 +30,39 @@ db::HeroParliament& Council(Call& call) {
   return call.Own<db::HeroParliament>();
 }
 
-/// What a march digs; 0 for one that doesn't.
-int64_t ResourceDugBy(Call& call, const db::March& march) {
+struct Digging {
+  int64_t resource = 0;                                  // none for a march that doesn't dig
+  int64_t supply = std::numeric_limits<int64_t>::max();  // when it set to work; a super mine ends by time
+};
+
+Digging DiggingOf(Call& call, const db::March& march) {
   const db::KingdomMap* mine = ThingAt(call, EndOf(march));
   if (mine != nullptr && march.state == MarchState::gathering && mine->resource_id != 0) {
-    return Row<table::BlockResourceTile>(mine->resource_id).ResourceType;
+    return {Row<table::BlockResourceTile>(mine->resource_id).ResourceType, mine->resource_amt};
   }
   const auto* superMine = mine != nullptr && march.state == MarchState::gathering_super_mine
                               ? call.Find<db::SuperMine>(mine->kid, mine->map_x, mine->map_y)
                               : nullptr;
-  return superMine ? Row<table::SuperMineRefresh>(superMine->building_id).ResourceType : 0;
+  return {superMine ? Row<table::SuperMineRefresh>(superMine->building_id).ResourceType : 0};
 }
 
-/// What the player's gatherers dig in that time.
+/// What the player's gatherers dig in that time, as far as they can carry it and the mines have it.
 Amounts Gathered(Call& call, int64_t seconds) {
   Amounts gains;
   for (const db::March* march : OwnMarches(call)) {
-    if (const int64_t resource = ResourceDugBy(call, *march)) {
-      const double rate = march->battle_log["gather_rate"].AsDouble();
-      gains[resource] += static_cast<int64_t>(rate * static_cast<double>(seconds));
+    const auto [resource, supply] = DiggingOf(call, *march);
+    if (resource == 0) {
+      continue;
+    }
+    const auto dugIn = [rate = march->battle_log["gather_rate"].AsDouble()](int64_t time) {
+      return static_cast<int64_t>(std::ceil(rate * static_cast<double>(time)));
+    };
+    const int64_t room =
+        LoadOf(call, *march) / std::max<int64_t>(1, Row<table::ResourceMain>(resource).Weight);
+    const int64_t left = std::min(room, supply) - dugIn(call.Now() - march->start_time);
+    const int64_t gain = std::min(left, dugIn(std::min(seconds, march->end_time - call.Now())));
+    if (gain > 0) {
+      gains[resource] += gain;
     }
   }
   return gains;

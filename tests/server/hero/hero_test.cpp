@@ -16,6 +16,7 @@
 #include "server/table/hero_main.h"
 #include "server/table/hero_parliament_type.h"
 #include "server/table/hero_recruit.h"
+#include "server/table/resource_main.h"
 #include "tests/server/server_test.h"
 
 namespace server {
@@ -132,6 +133,11 @@ TEST_F(Heroes, AForesterFetchesWhatGatherersWouldDig) {
   const int64_t gold = Has("resource_gold");
   Do(op::HeroUseSkill{Seat("2")});
   EXPECT_GT(Has("resource_gold"), gold);
+  const auto march = Ask([](Call& call) { return *OwnMarches(call).at(0); });
+  const int64_t load = Ask([&](Call& call) { return LoadOf(call, march); });
+  Do(op::MarchRecallMarch{.k = HomeKingdom, .march_id = march.march_id});
+  Skip(10 * Minute);
+  EXPECT_EQ(Has("resource_gold") - gold, load / Row<table::ResourceMain>("resource_gold").Weight);
 }
 
 TEST_F(Heroes, ASummonIsFreeFromTimeToTimeAndTheTenthBringsMore) {
