@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "base/march_way.h"
 #include "server/db/kingdom_map.h"
 #include "server/rules/operation.h"
 
@@ -32,10 +33,9 @@ inline bool IsOnMap(const Tile& tile) {
   return tile.x >= 0 && tile.x < MapSide && tile.y >= 0 && tile.y < MapSide;
 }
 
-/// The square in the middle of a kingdom. Marches are slow there, and nobody camps on it.
-constexpr int64_t FirstBlackEarth = 800, LastBlackEarth = 899;
+/// Marches are slow there, and nobody camps on it.
 inline bool IsBlackEarth(const Tile& tile) {
-  return std::min(tile.x, tile.y) >= FirstBlackEarth && std::max(tile.x, tile.y) <= LastBlackEarth;
+  return MapUtils::IsBlackEarth(tile.x, tile.y);
 }
 
 /// Whoever looks at this tile's block.

@@ -1,8 +1,8 @@
 #include "server/features/march/travel.h"
 
 #include <algorithm>
-#include <cmath>
 
+#include "base/march_way.h"
 #include "server/features/beast/beasts.h"
 #include "server/features/economy/benefits.h"
 #include "server/table/unit_stats.h"
@@ -10,35 +10,11 @@
 namespace server {
 namespace {
 
-struct Spot {
-  float x;
-  float y;
-};
-
-Spot MiddleOfThingAt(Call& call, const Tile& tile) {
+glm::vec2 MiddleOfThingAt(Call& call, const Tile& tile) {
   const db::KingdomMap* thing = ThingAt(call, tile);
   const db::KingdomMap ground{.map_x = tile.x, .map_y = tile.y, .size_x = 1, .size_y = 1};
   const db::KingdomMap& area = thing ? *thing : ground;
-  return {static_cast<float>(2 * area.map_x + area.size_x) / 2,
-          static_cast<float>(2 * area.map_y + area.size_y) / 2};
-}
-
-/// Clips the way to the square, one axis after the other.
-float ShareOnBlackEarth(Spot from, Spot to) {
-  float entry = 0;
-  float exit = 1;
-  for (const auto axis : {&Spot::x, &Spot::y}) {
-    const float length = to.*axis - from.*axis;
-    if (length == 0) {
-      exit = from.*axis < FirstBlackEarth || from.*axis > LastBlackEarth ? 0 : exit;
-      continue;
-    }
-    const float one = (FirstBlackEarth - from.*axis) / length;
-    const float other = (LastBlackEarth - from.*axis) / length;
-    entry = std::max(entry, std::min(one, other));
-    exit = std::min(exit, std::max(one, other));
-  }
-  return std::max(0.0F, exit - entry);
+  return glm::vec2(2 * area.map_x + area.size_x, 2 * area.map_y + area.size_y) / 2.0F;
 }
 
 Tile Between(const Tile& from, const Tile& to, int64_t part, int64_t whole) {
@@ -58,16 +34,9 @@ double SpeedOf(Call& call, const Amounts& troops, int64_t beastId, bool isAgains
 }
 
 int64_t TravelTime(Call& call, const Tile& from, const Tile& to, double speed) {
-  if (speed <= 0) {
-    return 0;
-  }
-  const Spot start = MiddleOfThingAt(call, from);
-  const Spot end = MiddleOfThingAt(call, to);
-  const Spot way{end.x - start.x, end.y - start.y};
-  const float base = std::pow(way.x * way.x + way.y * way.y, 0.42F) * 6 / static_cast<float>(speed);
-  const float slowed = ShareOnBlackEarth(start, end);
-  const auto slowing = static_cast<float>(Constant("black_land_march_speeddown"));
-  return static_cast<int64_t>(base * (1 - slowed) + base * slowed * slowing);
+  return static_cast<int64_t>(MapUtils::GetTimeOfWay(
+      MiddleOfThingAt(call, from), MiddleOfThingAt(call, to), static_cast<float>(speed),
+      static_cast<float>(Constant("black_land_march_speeddown"))));
 }
 
 Tile PlaceOf(const db::March& march, int64_t time) {

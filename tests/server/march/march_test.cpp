@@ -347,6 +347,13 @@ TEST_F(MarchTest, BlackEarthSlowsOnlyItsShareOfTheWay) {
   EXPECT_EQ(seconds(100), 133);  // 1600 ^ 0.42 * 6
   EXPECT_EQ(seconds(820), 266);
   EXPECT_NEAR(seconds(780), 200, 2);
+  const auto diagonal = [this](int64_t from) {
+    return Ask([&](Call& call) {
+      return TravelTime(call, {99, from, from}, {99, from + 200, from + 200}, 1);
+    });
+  };
+  EXPECT_EQ(diagonal(750), diagonal(100))
+      << "who comes through its corner isn't slowed, as the client reckons";
 }
 
 TEST_F(MarchTest, ACampStandsUntilItsOwnerRecallsIt) {

@@ -5,7 +5,6 @@
 
 #include "game/features/kingdom/grid/kingdom_spiral.h"
 
-using engine::Vector2;
 using engine::Vector3;
 
 namespace {
@@ -156,37 +155,4 @@ CellRange MapUtils::CalculateWorldSize(int32_t maxID) {
              std::max(world.yMax, zone.Y + 1)};
   }
   return world;
-}
-
-bool MapUtils::IsBlackEarth(int32_t x, int32_t y) {
-  return IsBlackEarth(Vector2(x, y));
-}
-
-bool MapUtils::IsBlackEarth(Vector2 pos) {
-  return glm::all(glm::greaterThanEqual(pos, blackEarthLeftBottom)) &&
-         glm::all(glm::lessThanEqual(pos, blackEarthRightTop));
-}
-
-float MapUtils::GetMarchPercentInBlackEarth(Vector2 startPoint, Vector2 endPoint) {
-  if (IsBlackEarth(startPoint) && IsBlackEarth(endPoint)) return 1;
-  const Vector2 corners[] = {blackEarthLeftBottom, blackEarthLeftTop, blackEarthRightTop,
-                             blackEarthRightBottom, blackEarthLeftBottom};
-  std::vector<Vector2> crossings;
-  for (size_t edge = 0; edge < 4; ++edge)
-    if (const auto point = GetIntersectPoint(startPoint, endPoint, corners[edge], corners[edge + 1]))
-      crossings.push_back(*point);
-  if (crossings.empty()) return 0;
-  const Vector2 other =
-      crossings.size() == 2 ? crossings[1] : (IsBlackEarth(startPoint) ? startPoint : endPoint);
-  return glm::distance(crossings[0], other) / glm::distance(startPoint, endPoint);
-}
-
-std::optional<Vector2> MapUtils::GetIntersectPoint(Vector2 p1, Vector2 p2, Vector2 q1, Vector2 q2) {
-  const Vector2 p = p2 - p1, q = q2 - q1, between = q1 - p1;
-  const float crossing = Product(p, q);
-  if (crossing == 0) return std::nullopt;  // parallel
-  const float alongQ = Product(between, p) / crossing;
-  const float alongP = Product(between, q) / crossing;
-  if (alongQ <= 0 || alongQ >= 1 || alongP < 0 || alongP >= 1) return std::nullopt;
-  return q1 + alongQ * q;
 }

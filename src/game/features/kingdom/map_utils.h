@@ -2,10 +2,12 @@
 //
 // Kingdoms lie side by side on the plane y = 0, with the map's rows along z. A world tile counts over all
 // kingdoms, a Coordinate within one. Places are a tile's corner with the smallest x and z.
+// What the server also reckons, ways over black earth, lies in base/march_way.h.
 #pragma once
 
 #include <optional>
 
+#include "base/march_way.h"
 #include "engine/math.h"
 #include "engine/render/color.h"
 #include "game/features/kingdom/grid/static_map_data.h"
@@ -96,21 +98,5 @@ void GetCorners(int32_t loopIndex, int32_t maxID, std::vector<int32_t>& corners)
 
 /// The hooks of the monster or the portal's boss that a tile shows.
 std::vector<MonsterAnimEvent*> GetMonsterAnimEvents(const MapTile* tile);
-
-// The square in the middle of every kingdom where marches are slow, in tiles.
-inline constexpr engine::Vector2 blackEarthLeftBottom{800, 800};
-inline constexpr engine::Vector2 blackEarthRightBottom{899, 800};
-inline constexpr engine::Vector2 blackEarthLeftTop{800, 899};
-inline constexpr engine::Vector2 blackEarthRightTop{899, 899};
-bool IsBlackEarth(int32_t x, int32_t y);
-bool IsBlackEarth(engine::Vector2 pos);
-/// How much of a straight way lies in there, 0 to 1. Points are in tiles of the kingdom.
-float GetMarchPercentInBlackEarth(engine::Vector2 startPoint, engine::Vector2 endPoint);
-/// Where segment p crosses segment q; a crossing at the end of either, or at the start of q, is none.
-std::optional<engine::Vector2> GetIntersectPoint(engine::Vector2 p1, engine::Vector2 p2, engine::Vector2 q1,
-                                                 engine::Vector2 q2);
-inline float Product(engine::Vector2 a, engine::Vector2 b) {
-  return a.x * b.y - a.y * b.x;
-}
 
 }  // namespace MapUtils

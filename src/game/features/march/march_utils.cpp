@@ -122,18 +122,15 @@ float MarchUtils::GetTradeSpeed() {
 
 float MarchUtils::CalculateMarchTime(int32_t kid, Vector3 start, Vector3 end, const MapDimensions& map,
                                      float speed) {
-  if (speed <= 0 || map.UnitsPerTileX <= 0 || map.UnitsPerTileY <= 0) return 0;
-  const Vector2 tile(map.UnitsPerTileX, map.UnitsPerTileY);
-  const auto tilesOf = [&tile](Vector3 place) { return Vector2(place.x, place.z) / tile; };
-  const Vector2 way = tilesOf(end - start);
-  const float base = std::pow(glm::dot(way, way), 0.42f) * 6 / speed;
+  if (map.UnitsPerTileX <= 0 || map.UnitsPerTileY <= 0) return 0;
   const WorldCoordinate zone = HelixArrayCalaculater::GetCoordinate(kid);
   const Vector3 origin(map.UnitsPerMapX * zone.X, 0, map.UnitsPerMapY * zone.Y);
-  const float inBlackEarth =
-      MapUtils::GetMarchPercentInBlackEarth(tilesOf(start - origin), tilesOf(end - origin));
-  const float slower =
-      ConfigRefer::GameConfigsConfig().GetFloatValue(GameConfigNameConstant::BLACK_LAND_MARCH_SPEEDDOWN, 1);
-  return base * (1 - inBlackEarth) + base * inBlackEarth * slower;
+  const auto tilesOf = [&](Vector3 place) {
+    return Vector2(place.x - origin.x, place.z - origin.z) / Vector2(map.UnitsPerTileX, map.UnitsPerTileY);
+  };
+  return MapUtils::GetTimeOfWay(
+      tilesOf(start), tilesOf(end), speed,
+      ConfigRefer::GameConfigsConfig().GetFloatValue(GameConfigNameConstant::BLACK_LAND_MARCH_SPEEDDOWN, 1));
 }
 
 Vector3 MarchUtils::CenterOfThing(const Coordinate& location, TileType type, int64_t id) {
