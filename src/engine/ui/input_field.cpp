@@ -159,7 +159,9 @@ InputField& NextInWindow(InputField& field, bool isBackwards) {
   const Canvas* window = Canvas::Around(field.Object());
   std::vector<InputField*> fields =
       window ? window->Object().GetAllInChildren<InputField>() : std::vector{&field};
-  std::erase_if(fields, [](const InputField* other) { return !other->IsInteractable(); });
+  std::erase_if(fields, [&field](const InputField* other) {
+    return !other->IsInteractable() || (other->isPassedByTabs && other != &field);
+  });
   std::ranges::stable_sort(fields, std::greater(), [window](const InputField* other) {
     return window ? std::lround(window->Place().ToLocal(MiddleOf(*other)).y) : 0;
   });

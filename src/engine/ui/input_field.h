@@ -30,7 +30,8 @@ class InputField : public Selectable,
   Ref<Graphic> placeholder;
   ContentType contentType = ContentType::Standard;
   LineType lineType = LineType::SingleLine;
-  int characterLimit = 0;  // in UTF-16 units; 0 is none
+  int characterLimit = 0;       // in UTF-16 units; 0 is none
+  bool isPassedByTabs = false;  // the tabulator leads to the fields around it
 
   Signal<const std::string&> onValueChanged;
   /// Raised with the text when the player is done: by the enter key, or by touching something else.

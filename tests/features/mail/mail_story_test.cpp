@@ -220,6 +220,9 @@ TEST_F(MailStory, RecipientsAreTypedOneAfterTheOther) {
     player.Wait(100ms);
   }
   EXPECT_EQ(player.Read("MailComposeRecipientCell#2/p_comp_text_input_field_recipient"), "Bors");
+  engine::InputQueue::KeyDown(engine::Key::Tab);
+  engine::InputQueue::Type("To both of you");
+  player.Wait(100ms).Sees("p_comp_text_input_field_content", "To both of you");
 }
 
 TEST_F(MailStory, NoMoreRecipientsAreChosenThanAMessageCanHave) {

@@ -47,6 +47,7 @@ class MailComposeRecipientCell : public Part<MailRecipient> {
   std::string RecipientName() const { return _inputField->GetText(); }
 
  private:
+  void OnBound() override { _inputField->isPassedByTabs = true; }  // from the next name on to the text
   void OnFeed(const MailRecipient& recipient) override {
     _inputField->SetText(recipient.name);
     _inputField->SetInteractable(!recipient.isFixed);
