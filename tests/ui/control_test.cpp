@@ -1,4 +1,5 @@
 // Controls under real touches.
+#include "engine/system/clipboard.h"
 #include "engine/ui/button.h"
 #include "engine/ui/enter_button.h"
 #include "engine/ui/event_system.h"
@@ -352,6 +353,15 @@ TEST_F(FieldTest, WhatAnInputMethodComposesIsSeenUntilItIsTyped) {
   InputQueue::Compose("");  // given up
   Frame();
   EXPECT_EQ(field.textComponent->GetText(), "a你b");
+}
+
+TEST_F(FieldTest, CopiedLinesAreJoinedByBlanks) {
+  InputField& field = AddField();
+  Tap(At(0, 0));
+  Clipboard::SetText("one\r\n\r\ntwo\tthree \nfour\n");
+  InputQueue::KeyDown(Key::Paste);
+  Frame();
+  EXPECT_EQ(field.GetText(), "one two three four");
 }
 
 TEST_F(ControlTest, TypedArabicFillsItsLines) {

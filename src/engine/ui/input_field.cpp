@@ -131,6 +131,20 @@ bool IsLineBreak(char16_t character) {
   return character == u'\n' || character == u'\r';
 }
 
+/// The copied text with a blank between its lines.
+std::u16string InOneLine(std::u16string_view copied) {
+  std::u16string line;
+  for (size_t i = 0; i < copied.size(); ++i) {
+    const bool isBetweenWords = !line.empty() && line.back() != u' ' && i + 1 < copied.size();
+    if (!IsLineBreak(copied[i])) {
+      line += copied[i];
+    } else if (isBetweenWords && !IsLineBreak(copied[i + 1])) {
+      line += u' ';
+    }
+  }
+  return line;
+}
+
 /// Nobody mends one: whoever enters it types another, or goes on to the next field.
 bool HoldsNumber(const InputField& field) {
   return field.contentType == InputField::ContentType::IntegerNumber ||
@@ -477,8 +491,12 @@ char16_t InputField::Accept(char16_t character) const {
   return onValidateInput ? onValidateInput(GetText(), _caret, character) : character;
 }
 
-void InputField::Insert(std::u16string_view typed) {
+bool InputField::Insert(std::u16string_view typed) {
+  const bool wasComposing = std::exchange(_isComposing, false);
+  const std::u16string textBefore = _text;
+  const auto placesBefore = std::pair(_caret, _anchor);
   bool hasChanged = EraseSelection();
+  const int start = _caret;
   for (const char16_t character : typed) {
     if (characterLimit > 0 && static_cast<int>(_text.size()) >= characterLimit) {
       break;
@@ -495,6 +513,12 @@ void InputField::Insert(std::u16string_view typed) {
     _text.erase(static_cast<size_t>(--_caret), 1);
     _anchor = _caret;
   }
+  const bool isTaken = _caret > start;
+  if (!isTaken && !typed.empty() && !wasComposing) {  // what is refused takes the place of nothing
+    _text = textBefore;
+    std::tie(_caret, _anchor) = placesBefore;
+    return false;
+  }
   if (hasChanged) {
     _focusTime = Time::RealSinceStartup();
     if (std::ranges::count(TypedInto(), Ref<InputField>(this)) == 0) {
@@ -502,6 +526,7 @@ void InputField::Insert(std::u16string_view typed) {
     }
     Changed();
   }
+  return isTaken;
 }
 
 /// What an input method has put together so far stands selected in the text: its next state, and what is typed
@@ -511,10 +536,11 @@ void InputField::Compose(std::u16string_view letters) {
     return;
   }
   const int start = std::min(_caret, _anchor);
-  Insert(letters);
-  _isComposing = _caret != start;
-  _anchor = start;
-  ShowCaret();
+  _isComposing = Insert(letters);
+  if (_isComposing) {
+    _anchor = start;
+    ShowCaret();
+  }
 }
 
 void InputField::HandleKeys() {
@@ -565,9 +591,12 @@ void InputField::HandleKeys() {
           }
         }
         break;
-      case Key::Paste:
-        Insert(ToUtf16(Clipboard::GetText()));
+      case Key::Paste: {
+        std::u16string copied = ToUtf16(Clipboard::GetText());
+        std::ranges::replace(copied, u'\t', u' ');
+        Insert(lineType == LineType::SingleLine ? InOneLine(copied) : copied);
         break;
+      }
       case Key::Enter:
         if (lineType == LineType::MultiLine) {
           Insert(u"\n");

@@ -61,7 +61,8 @@ class InputField : public Selectable,
 
  private:
   void HandleKeys();
-  void Insert(std::u16string_view typed);
+  /// False when nothing of it was taken.
+  bool Insert(std::u16string_view typed);
   void Compose(std::u16string_view letters);
   bool EraseSelection();
   void MoveCaret(int position, bool keepsAnchor);
