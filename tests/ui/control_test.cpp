@@ -364,6 +364,41 @@ TEST_F(FieldTest, CopiedLinesAreJoinedByBlanks) {
   EXPECT_EQ(field.GetText(), "one two three four");
 }
 
+TEST_F(FieldTest, WhatIsSentWhileItIsBeingComposedDoesNotComeAgain) {
+  InputField& field = AddField();
+  auto& send = Add<Image>("send").Object().Add<Button>();
+  RectOf(send).SetAnchoredPosition({300, 0});
+  field.Object().Add<EnterButton>().button = &send;
+  std::string sent;
+  send.onClick.Add([&] {
+    sent += field.GetText();
+    field.SetText("");
+  });
+  const auto compose = [] {
+    InputQueue::Type("안");
+    InputQueue::Compose("녕");
+    Frame();
+  };
+  const auto handOver = [] {  // as some input methods do when they are interrupted
+    InputQueue::Compose("");
+    InputQueue::Type("녕");
+    Frame(2);
+  };
+  Tap(At(0, 0));
+  compose();
+  Tap(At(300, 0));
+  handOver();
+  EXPECT_EQ(sent, "안녕");
+  EXPECT_EQ(field.GetText(), "");
+  compose();
+  handOver();
+  EXPECT_EQ(field.GetText(), "안녕") << "this time it is typed";
+  compose();
+  Tap(At(-100, 0));
+  handOver();
+  EXPECT_EQ(field.GetText(), "안녕안녕");
+}
+
 TEST_F(ControlTest, TypedArabicFillsItsLines) {
   auto& text = Add<TypedText>("text", {2000, 200});
   text.SetText("سسسسس سسسسس");

@@ -127,6 +127,20 @@ bool HoldsLetters(const InputField& field) {
   });
 }
 
+/// Letters that an input method was putting together when it had to begin anew. They stay in the text, and some
+/// input methods hand them over all the same, a little later: wherever somebody types then.
+struct {
+  std::u16string letters;
+  double time = 0;
+} interrupted;
+
+std::u16string WithoutInterrupted(std::u16string typed) {
+  constexpr double LongestWait = 1;  // seconds
+  const std::u16string letters = std::exchange(interrupted.letters, {});
+  const bool isLate = Time::RealSinceStartup() - interrupted.time > LongestWait;
+  return isLate || !typed.starts_with(letters) ? typed : typed.substr(letters.size());
+}
+
 bool IsLineBreak(char16_t character) {
   return character == u'\n' || character == u'\r';
 }
@@ -326,6 +340,7 @@ void InputField::SetText(std::string_view text) {
   if (wide == _text) {
     return;
   }
+  EndComposing();
   _text = std::move(wide);
   _caret = _anchor = std::min(_caret, static_cast<int>(_text.size()));
   Changed();
@@ -383,8 +398,8 @@ void InputField::DeactivateInputField() {
   if (!std::exchange(_isFocused, false)) {
     return;
   }
+  EndComposing();
   ShowKeyboard(false);
-  _isComposing = false;
   ShowCaret();
   if (EventSystem::Selected() == &Object()) {
     EventSystem::Select(nullptr);
@@ -415,10 +430,7 @@ void InputField::OnPointerDown(PointerEvent& event) {
   const bool isNew = !_isFocused;
   Selectable::OnPointerDown(event);
   if (_isFocused && !(isNew && HoldsNumber(*this))) {
-    if (std::exchange(_isComposing, false)) {  // what stands there stays, and the input method begins anew
-      ShowKeyboard(false);
-      ShowKeyboard(true);
-    }
+    EndComposing();
     MoveCaret(CharacterAt(event), false);
   }
 }
@@ -535,11 +547,23 @@ void InputField::Compose(std::u16string_view letters) {
   if (letters.empty() && !_isComposing) {
     return;
   }
+  interrupted.letters.clear();
   const int start = std::min(_caret, _anchor);
   _isComposing = Insert(letters);
   if (_isComposing) {
     _anchor = start;
     ShowCaret();
+  }
+}
+
+/// What stands there stays, and the input method begins anew.
+void InputField::EndComposing() {
+  if (std::exchange(_isComposing, false)) {
+    interrupted = {SelectedText(), Time::RealSinceStartup()};
+    ShowKeyboard(false);
+    if (_isFocused) {
+      ShowKeyboard(true);
+    }
   }
 }
 
@@ -625,8 +649,9 @@ void InputField::OnUpdateSelected() {
     return;
   }
   if (!Input::TypedText().empty()) {
-    Insert(ToUtf16(Input::TypedText()));
-    _isComposing = false;
+    if (const std::u16string typed = WithoutInterrupted(ToUtf16(Input::TypedText())); !typed.empty()) {
+      Insert(typed);
+    }
   }
   if (Input::ComposedText()) {
     Compose(ToUtf16(*Input::ComposedText()));

@@ -64,6 +64,7 @@ class InputField : public Selectable,
   /// False when nothing of it was taken.
   bool Insert(std::u16string_view typed);
   void Compose(std::u16string_view letters);
+  void EndComposing();
   bool EraseSelection();
   void MoveCaret(int position, bool keepsAnchor);
   char16_t Accept(char16_t character) const;
