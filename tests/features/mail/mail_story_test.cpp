@@ -338,6 +338,27 @@ TEST_F(MailStory, ABegunLetterComesBackOnlyToExactlyItsRecipients) {
   EXPECT_EQ(written(), "To the gate!");
 }
 
+TEST_F(MailStory, ALetterWhoseOnlyRecipientIsUnknownComesBackInTheNextOnes) {
+  const auto writeTo = [](int64_t uid, const char* name) {
+    Open<MailComposeUIMediator>({.defaultContactDict = {{uid, name}}});
+  };
+  const auto written = [] {
+    return Part<engine::InputField>("MailComposeUIMediator", "p_comp_text_input_field_content").GetText();
+  };
+  writeTo(101, "Merlin");
+  player.Type("MailComposeRecipientCell/p_comp_text_input_field_recipient", "Borz");
+  player.Type("p_comp_text_input_field_content", "My wall is yours.").Tap("p_btn_send");
+  player.Sees("[mail_failure_pop_up_title]").Tap("[id_uppercase_confirm]").Back();
+  writeTo(102, "Arwen");
+  EXPECT_EQ(written(), "My wall is yours.");
+  player.Back();
+  writeTo(103, "Bors");
+  EXPECT_EQ(written(), "My wall is yours.") << "it wasn't for her";
+  player.Tap("p_btn_send").SeesNo("MailComposeUIMediator");
+  writeTo(102, "Arwen");
+  EXPECT_EQ(written(), "");
+}
+
 TEST_F(MailStory, ALetterToAllGoesToNobodyElseAndItsWriterCannotAnswerHimself) {
   player.Tap("[id_alliance]").Tap("p_btn_mail_all").SeesNo("MailComposeUIMediator/p_btn_select_recipient");
   player.Type("p_comp_text_input_field_content", "To the gate!").Tap("p_btn_send");

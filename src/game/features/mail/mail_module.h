@@ -83,7 +83,8 @@ class MailModule : public BaseModule {
   /// Asks first.
   void DeleteMailList(int64_t category, const MailIds& mails, Lock lockable);
 
-  /// A letter that the player has begun and not sent. It waits until he writes to the same recipients again.
+  /// A letter that the player has begun and not sent. It waits until he writes to the same recipients again, or,
+  /// without any, until he writes the next one.
   struct Draft {
     int64_t allianceId = 0;  // to all its members; otherwise to these players
     std::vector<std::string> names;

@@ -26,13 +26,9 @@ struct MailSuggestion {
   Delegate<void(std::string)> OnSuggestionClick;
 };
 
-/// Nobody has these names: the letter waits for its other recipients, if it has any.
+/// Nobody has these names: the letter waits for its other recipients, or for anybody if it has none.
 void LeaveOut(const std::vector<std::string>& unknown, std::vector<std::string>& names) {
-  std::vector<std::string> known = names;
-  std::erase_if(known, [&](const std::string& name) { return std::ranges::count(unknown, name) > 0; });
-  if (!known.empty()) {
-    names = std::move(known);
-  }
+  std::erase_if(names, [&](const std::string& name) { return std::ranges::count(unknown, name) > 0; });
 }
 
 }  // namespace
@@ -93,7 +89,7 @@ class MailComposeUIMediator : public Window<std::optional<MailComposeParameter>>
   void OnOpen(const MailComposeParameter& given) override;
   void OnClose() override;
   void UpdateSendButton();
-  /// What the player has begun for exactly these recipients, if anything.
+  /// What the player has begun for exactly these recipients, or else for anybody.
   std::shared_ptr<Draft> TakeDraft() const;
   void BringBackDraft();
   std::shared_ptr<Draft> AsDraft() const;
@@ -137,6 +133,7 @@ class MailComposeUIMediator : public Window<std::optional<MailComposeParameter>>
   Ref<engine::Button> _buttonSend;
   int64_t _allianceId = 0;  // to which he writes, although he may leave it meanwhile
   std::vector<std::string> _unknownNames;
+  std::string _textForAnybody;   // came back from a letter without recipients
   std::shared_ptr<Draft> _sent;  // none before the first SEND
   bool _hasArrived = false;
 };
@@ -177,6 +174,9 @@ void MailComposeUIMediator::OnClose() {
     MailModule::Drafts().push_back(_sent);
   }
   const auto draft = AsDraft();
+  if (!_sent && draft->text == _textForAnybody) {  // he has left it as it came
+    draft->names.clear();
+  }
   const bool isSent = (isUnderWay || _hasArrived) && _sent->text == draft->text;
   if (!isSent && !TrimBlanks(draft->text).empty()) {
     MailModule::Drafts().push_back(draft);
@@ -195,10 +195,14 @@ std::shared_ptr<MailModule::Draft> MailComposeUIMediator::TakeDraft() const {
     const Json arrived = MissedResults::Missed(MissedResults::Letter, draft->sentTime);
     return draft->carrier.expired() && !arrived.IsNull() && draft->sentText == arrived["text"].Text();
   });
-  const auto found = std::find_if(drafts.rbegin(), drafts.rend(), [&](const auto& draft) {
-    return draft->carrier.expired() && draft->allianceId == _allianceId &&
-           (_allianceId != 0 || sorted(draft->names) == recipients);
-  });
+  const auto find = [&](const std::vector<std::string>& names) {
+    return std::find_if(drafts.rbegin(), drafts.rend(), [&](const auto& draft) {
+      return draft->carrier.expired() && draft->allianceId == _allianceId &&
+             (_allianceId != 0 || sorted(draft->names) == names);
+    });
+  };
+  auto found = find(recipients);
+  found = found == drafts.rend() ? find({}) : found;
   if (found == drafts.rend()) {
     return nullptr;
   }
@@ -212,6 +216,7 @@ void MailComposeUIMediator::BringBackDraft() {
     return;
   }
   if (const auto draft = TakeDraft()) {
+    _textForAnybody = draft->names.empty() ? draft->text : "";
     _inputFieldContent->SetText(draft->text);
     UpdateSendButton();
   }
@@ -231,12 +236,12 @@ std::shared_ptr<MailModule::Draft> MailComposeUIMediator::AsDraft() const {
   if (const std::string typed = TrimBlanks(_inputFieldRecipient->GetText()); !typed.empty()) {
     draft->names.push_back(typed);
   }
-  LeaveOut(_unknownNames, draft->names);
   if (draft->names.empty()) {  // he has removed those for whom he had opened it
     for (const auto& [uid, name] : Given().defaultContactDict) {
       draft->names.push_back(name);
     }
   }
+  LeaveOut(_unknownNames, draft->names);
   return draft;
 }
 
