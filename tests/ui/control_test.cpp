@@ -399,6 +399,31 @@ TEST_F(FieldTest, WhatIsSentWhileItIsBeingComposedDoesNotComeAgain) {
   EXPECT_EQ(field.GetText(), "안녕안녕");
 }
 
+TEST_F(FieldTest, ALineThatIsBrokenBetweenTwoLettersEndsBehindTheFirst) {
+  InputField& field = AddField();
+  field.lineType = InputField::LineType::MultiLine;
+  field.textComponent->SetVerticalOverflow(VerticalWrapMode::Overflow);
+  std::string text;
+  for (int i = 0; i < 60; ++i) {
+    text += "中";
+  }
+  field.SetText(text);
+  Tap(At(0, 0));
+  const int second = field.textComponent->CachedTextGenerator().Lines()[1].startCharIdx;
+  const auto press = [&field](Key key) {
+    InputQueue::KeyDown(key);
+    Frame();
+    return field.CaretPosition();
+  };
+  press(Key::TextStart);
+  EXPECT_EQ(press(Key::End), second);
+  EXPECT_EQ(press(Key::End), second) << "it is still the first line";
+  EXPECT_EQ(press(Key::Down), 2 * second);
+  EXPECT_EQ(press(Key::Home), second);
+  EXPECT_EQ(press(Key::End), 2 * second);
+  EXPECT_EQ(press(Key::Left), 2 * second - 1);
+}
+
 TEST_F(ControlTest, TypedArabicFillsItsLines) {
   auto& text = Add<TypedText>("text", {2000, 200});
   text.SetText("سسسسس سسسسس");

@@ -48,14 +48,9 @@ int ShownPlace(const InputField& field, int place) {
   return order == nullptr ? place : order->ToShown(place);
 }
 
-int ShownCaret(const InputField& field) {
-  return ShownPlace(field, field.CaretPosition());
-}
-
-/// The drawn line in which a caret at this place stands.
-size_t LineOf(const InputField& field, int place) {
+/// The drawn line of a unit of the drawn text.
+size_t LineAt(const InputField& field, int shown) {
   const auto lines = field.textComponent->CachedTextGenerator().Lines();
-  const int shown = ShownPlace(field, place);
   size_t line = 0;
   while (line + 1 < lines.size() && lines[line + 1].startCharIdx <= shown) {
     ++line;
@@ -63,12 +58,52 @@ size_t LineOf(const InputField& field, int place) {
   return line;
 }
 
+/// The drawn line in which a caret at this place stands.
+size_t LineOf(const InputField& field, int place) {
+  return LineAt(field, ShownPlace(field, place));
+}
+
+/// Where the caret stands in a text that isn't empty.
+struct CaretSpot {
+  int shown;  // the unit of the drawn text behind it
+  size_t line;
+  float x;
+};
+
+CaretSpot SpotOf(const InputField& field) {
+  const auto characters = field.textComponent->CachedTextGenerator().Characters();
+  const int last = static_cast<int>(characters.size()) - 1;
+  const CaretPlace caret = field.Caret();
+  const int before = std::min(ShownPlace(field, caret.unit - caret.endsLine), last);
+  const auto& next = characters[static_cast<size_t>(before)];
+  if (!caret.endsLine) {
+    return {before, LineAt(field, before), next.cursorPos.x};
+  }
+  // Behind a letter: on its right, or on its left if it is an Arabic one.
+  const DisplayOrder* order = OrderOf(field);
+  if (order == nullptr || before == last || order->Source(before) == caret.unit - 1) {
+    return {before + 1, LineAt(field, before), next.cursorPos.x + next.charWidth};
+  }
+  const int letter = std::max(before - 1, 0);
+  return {letter, LineAt(field, letter), characters[static_cast<size_t>(letter)].cursorPos.x};
+}
+
+/// Whether a caret at the end of its line stands before this unit: a blank or line feed at which the line ends.
+bool HangsBehindLine(char16_t character) {
+  return character == u' ' || character == u'\n';
+}
+
 /// The place in a drawn line where the pen is closest to x.
-int PlaceInLine(const InputField& field, size_t line, float x) {
+CaretPlace PlaceInLine(const InputField& field, size_t line, float x) {
   const auto characters = field.textComponent->CachedTextGenerator().Characters();
   const auto lines = field.textComponent->CachedTextGenerator().Lines();
-  const int last = static_cast<int>(characters.size()) - 1;
-  const int end = line + 1 < lines.size() ? lines[line + 1].startCharIdx - 1 : last;
+  const DisplayOrder* order = OrderOf(field);
+  int end = static_cast<int>(characters.size()) - 1;
+  if (line + 1 < lines.size()) {
+    const std::u16string drawn = order == nullptr ? ToUtf16(field.textComponent->GetText()) : order->Text();
+    end = lines[line + 1].startCharIdx;
+    end -= HangsBehindLine(drawn[static_cast<size_t>(end) - 1]);
+  }
   int place = lines[line].startCharIdx;
   while (place < end) {
     const auto& character = characters[static_cast<size_t>(place)];
@@ -77,41 +112,42 @@ int PlaceInLine(const InputField& field, size_t line, float x) {
     }
     ++place;
   }
-  const DisplayOrder* order = OrderOf(field);
-  return order == nullptr ? place : order->ToTyped(place);
+  const int typed = order == nullptr ? place : order->ToTyped(place);
+  return {typed, LineOf(field, typed) != line};
 }
 
 /// Above or below the caret. From the first line the way up leads to the beginning, and from the last one the way
 /// down to the end.
-int PlaceInNextLine(const InputField& field, bool isUp) {
+CaretPlace PlaceInNextLine(const InputField& field, bool isUp) {
   const int farthest = isUp ? 0 : std::numeric_limits<int>::max();
   if (!field.textComponent) {
     return farthest;
   }
   field.textComponent->Mesh();  // lays the text out
-  const auto characters = field.textComponent->CachedTextGenerator().Characters();
   const auto lines = field.textComponent->CachedTextGenerator().Lines();
-  const auto caret = static_cast<size_t>(ShownCaret(field));
-  const size_t line = LineOf(field, field.CaretPosition());
-  const bool isLast = isUp ? line == 0 : line + 1 >= lines.size();
-  return isLast || caret >= characters.size()
-             ? farthest
-             : PlaceInLine(field, isUp ? line - 1 : line + 1, characters[caret].cursorPos.x);
+  if (lines.empty()) {
+    return farthest;
+  }
+  const CaretSpot caret = SpotOf(field);
+  const bool isLast = isUp ? caret.line == 0 : caret.line + 1 >= lines.size();
+  return isLast ? farthest : PlaceInLine(field, isUp ? caret.line - 1 : caret.line + 1, caret.x);
 }
 
 /// Where the caret's line begins or ends.
-int EndOfLine(const InputField& field, bool isStart) {
-  const int farthest = isStart ? 0 : static_cast<int>(Utf16Length(field.GetText()));
+CaretPlace EndOfLine(const InputField& field, bool isStart) {
+  const std::u16string text = ToUtf16(field.GetText());
+  const int farthest = isStart ? 0 : static_cast<int>(text.size());
   if (field.lineType == InputField::LineType::SingleLine || !field.textComponent) {
     return farthest;
   }
   field.textComponent->Mesh();  // lays the text out
-  int place = field.CaretPosition();
+  int place = field.Caret().unit - field.Caret().endsLine;
   const int step = isStart ? -1 : 1;
   for (const size_t line = LineOf(field, place); place != farthest && LineOf(field, place + step) == line;) {
     place += step;
   }
-  return place;
+  const bool isBroken = !isStart && place != farthest && !HangsBehindLine(text[static_cast<size_t>(place)]);
+  return {place + isBroken, isBroken};
 }
 
 /// The fields that the player has typed into.
@@ -267,22 +303,23 @@ class CaretGraphic : public Graphic {
     }
     const auto [from, to] = std::minmax({field->CaretPosition(), field->SelectionAnchor()});
     const DisplayOrder* order = OrderOf(*field);
-    const int caret = ShownCaret(*field);
+    const CaretSpot caret = SpotOf(*field);
     const int last = static_cast<int>(characters.size()) - 1;
     for (size_t i = 0; i < lines.size(); ++i) {
       const int lineEnd = i + 1 < lines.size() ? lines[i + 1].startCharIdx - 1 : last;
       const float top = lines[i].topY * unit;
-      const auto add = [&](int shown, float width, const Color& color) {
-        const float left = characters[static_cast<size_t>(shown)].cursorPos.x * unit;
+      const auto add = [&](float x, float width, const Color& color) {
+        const float left = x * unit;
         mesh.AddQuad({left, top - lines[i].height * unit}, {left + width, top}, color, {0, 0}, {1, 1});
       };
-      if (from == to && caret >= lines[i].startCharIdx && caret <= lineEnd) {
-        add(caret, CaretWidth, GetColor());
+      if (from == to && caret.line == i) {
+        add(caret.x, CaretWidth, GetColor());
       }
       for (int shown = lines[i].startCharIdx; from < to && shown < lineEnd; ++shown) {
         const int typed = order == nullptr ? shown : order->Source(shown);
         if (typed >= from && typed < to) {
-          add(shown, characters[static_cast<size_t>(shown)].charWidth * unit, GetColor().WithAlpha(0.35f));
+          const auto& letter = characters[static_cast<size_t>(shown)];
+          add(letter.cursorPos.x, letter.charWidth * unit, GetColor().WithAlpha(0.35f));
         }
       }
     }
@@ -298,12 +335,11 @@ class CaretGraphic : public Graphic {
     if (characters.empty() || lines.empty()) {
       return {};
     }
-    const size_t caret = std::min(static_cast<size_t>(ShownCaret(*field)), characters.size() - 1);
-    const auto isBefore = [caret](const auto& line) { return std::cmp_less_equal(line.startCharIdx, caret); };
-    const auto line = std::find_if(lines.rbegin(), lines.rend() - 1, isBefore);
+    const CaretSpot caret = SpotOf(*field);
+    const auto& line = lines[caret.line];
     const float unit = 1 / text.PixelsPerUnit();
-    const Vector2 foot = Vector2(characters[caret].cursorPos.x, line->topY - line->height) * unit;
-    return {foot.x, foot.y, CaretWidth, line->height * unit};
+    const Vector2 foot = Vector2(caret.x, line.topY - line.height) * unit;
+    return {foot.x, foot.y, CaretWidth, line.height * unit};
   }
 
   Vector2 Scrolled() const {
@@ -347,6 +383,7 @@ void InputField::SetText(std::string_view text) {
 }
 
 void InputField::Changed() {
+  _endsLine = false;
   ShowText();
   onValueChanged(GetText());
 }
@@ -407,7 +444,7 @@ void InputField::DeactivateInputField() {
   onEndEdit(GetText());
 }
 
-int InputField::CharacterAt(const PointerEvent& event) const {
+CaretPlace InputField::CharacterAt(const PointerEvent& event) const {
   if (!textComponent) {
     return 0;
   }
@@ -439,12 +476,12 @@ void InputField::OnDrag(PointerEvent& event) {
   if (!_isFocused) {
     return;
   }
-  const int place = CharacterAt(event);
+  const CaretPlace place = CharacterAt(event);
   if (HoldsNumber(*this)) {  // the touch may have selected all of it
     PointerEvent press = event;
     press.position = event.pressPosition;
-    const int start = CharacterAt(press);
-    if (start == place) {
+    const int start = CharacterAt(press).unit;
+    if (start == place.unit) {
       return;  // a click that has slipped
     }
     _anchor = start;
@@ -456,8 +493,9 @@ void InputField::SetCaretPosition(int position) {
   MoveCaret(position, false);
 }
 
-void InputField::MoveCaret(int position, bool keepsAnchor) {
-  _caret = std::clamp(position, 0, static_cast<int>(_text.size()));
+void InputField::MoveCaret(CaretPlace place, bool keepsAnchor) {
+  _caret = std::clamp(place.unit, 0, static_cast<int>(_text.size()));
+  _endsLine = place.endsLine;
   _anchor = keepsAnchor ? _anchor : _caret;
   _focusTime = Time::RealSinceStartup();
   ShowCaret();

@@ -11,6 +11,13 @@ namespace engine {
 class RectTransform;
 class Text;
 
+/// Where a line is broken between two letters, one place ends the line and begins the next.
+struct CaretPlace {
+  CaretPlace(int position, bool isAtEnd = false) : unit(position), endsLine(isAtEnd) {}
+  int unit;  // of UTF-16, behind the caret
+  bool endsLine;
+};
+
 class InputField : public Selectable,
                    public IPointerClickHandler,
                    public IBeginDragHandler,
@@ -44,6 +51,7 @@ class InputField : public Selectable,
   void DeactivateInputField();
   /// Places in UTF-16 units.
   int CaretPosition() const { return _caret; }
+  CaretPlace Caret() const { return {_caret, _endsLine}; }
   void SetCaretPosition(int position);
   int SelectionAnchor() const { return _anchor; }
 
@@ -66,16 +74,17 @@ class InputField : public Selectable,
   void Compose(std::u16string_view letters);
   void EndComposing();
   bool EraseSelection();
-  void MoveCaret(int position, bool keepsAnchor);
+  void MoveCaret(CaretPlace place, bool keepsAnchor);
   char16_t Accept(char16_t character) const;
   void Changed();
   void ShowText();
   void ShowCaret();
-  int CharacterAt(const PointerEvent& event) const;
+  CaretPlace CharacterAt(const PointerEvent& event) const;
   std::u16string SelectedText() const;
 
   std::u16string _text;
   int _caret = 0;
+  bool _endsLine = false;
   int _anchor = 0;
   bool _isFocused = false;
   bool _isComposing = false;
