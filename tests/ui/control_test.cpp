@@ -270,6 +270,12 @@ TEST_F(FieldTest, ANumberIsReplacedByTheNextOneAndATabulatorLeadsOn) {
   InputQueue::Type("5");
   Frame();
   EXPECT_EQ(y.GetText(), "605") << "a second tap sets the caret";
+  Tap(At(-300, 0));
+  for (const auto& [typed, number] : {std::pair("x", "7")}) {
+    InputQueue::Type(typed);
+    Frame();
+    EXPECT_EQ(x.GetText(), number);
+  }
 }
 
 TEST_F(FieldTest, KeysLeadThroughSeveralLinesAndToTheirEnds) {
@@ -422,6 +428,57 @@ TEST_F(FieldTest, ALineThatIsBrokenBetweenTwoLettersEndsBehindTheFirst) {
   EXPECT_EQ(press(Key::Home), second);
   EXPECT_EQ(press(Key::End), 2 * second);
   EXPECT_EQ(press(Key::Left), 2 * second - 1);
+}
+
+TEST_F(FieldTest, ArrowsLeadWhereTheyPoint) {
+  InputField& field = AddField();
+  field.textComponent = &Add<TypedText>("typed", {300, 50}, &field.Place());
+  field.textComponent->raycastTarget = false;
+  Tap(At(0, 0));
+  const auto placesOnTheWay = [&field](Key key) {
+    std::vector<int> places;
+    for (int i = 0; i < 6; ++i) {
+      InputQueue::KeyDown(key);
+      Frame();
+      places.push_back(field.CaretPosition());
+    }
+    return places;
+  };
+  field.SetText("سلام");  // its second and third letter are drawn as one
+  field.SetCaretPosition(0);
+  EXPECT_EQ(placesOnTheWay(Key::Left), (std::vector{1, 3, 4, 4, 4, 4}));
+  EXPECT_EQ(placesOnTheWay(Key::Right), (std::vector{3, 1, 0, 0, 0, 0}));
+  field.SetText("a אב b");
+  field.SetCaretPosition(0);
+  EXPECT_EQ(placesOnTheWay(Key::Right), (std::vector{1, 3, 2, 5, 6, 6}));
+  EXPECT_EQ(placesOnTheWay(Key::Left), (std::vector{5, 4, 3, 1, 0, 0}));
+}
+
+TEST_F(FieldTest, KeysTakeWholeLetters) {
+  InputField& field = AddField();
+  Tap(At(0, 0));
+  InputQueue::Type("e\u0301👍🏽𠮷");
+  Frame();
+  std::vector<int> places;
+  for (int i = 0; i < 3; ++i) {
+    InputQueue::KeyDown(Key::Left);
+    Frame();
+    places.push_back(field.CaretPosition());
+  }
+  EXPECT_EQ(places, (std::vector{6, 2, 0}));
+  InputQueue::KeyDown(Key::Delete);
+  Frame();
+  EXPECT_EQ(field.GetText(), "👍🏽𠮷");
+  InputQueue::KeyDown(Key::End);
+  for (const char* left : {"👍🏽", ""}) {
+    InputQueue::KeyDown(Key::Backspace);
+    Frame();
+    EXPECT_EQ(field.GetText(), left);
+  }
+  InputQueue::Type("กี่");
+  InputQueue::KeyDown(Key::Backspace);
+  Frame();
+  EXPECT_EQ(field.GetText(), "กี") << "only the last mark";
 }
 
 TEST_F(ControlTest, TypedArabicFillsItsLines) {

@@ -12,6 +12,7 @@
 #include "engine/platform/window.h"
 #include "engine/scene/component_type.h"
 #include "engine/system/clipboard.h"
+#include "engine/text/letter_bounds.h"
 #include "engine/time.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/enter_button.h"
@@ -148,6 +149,54 @@ CaretPlace EndOfLine(const InputField& field, bool isStart) {
   }
   const bool isBroken = !isStart && place != farthest && !HangsBehindLine(text[static_cast<size_t>(place)]);
   return {place + isBroken, isBroken};
+}
+
+/// Whether the Arabic letters on both sides of a place are drawn as one.
+bool IsInJoinedLetter(const DisplayOrder& order, std::u16string_view text, int place) {
+  const int letter = place - 1;
+  return letter >= 0 && HasLettersToTheLeft(text.substr(static_cast<size_t>(letter), 1)) &&
+         order.Source(order.ToShown(letter) - 1) != letter;
+}
+
+/// Of a line's places, the next one to the left or right of the caret; none at the line's end.
+std::optional<int> PlaceBesideInLine(const InputField& field, std::u16string_view text, bool isLeft,
+                                     int first, int last) {
+  const DisplayOrder& order = *OrderOf(field);
+  const CaretSpot caret = SpotOf(field);
+  std::optional<int> found;
+  std::pair nearest(std::numeric_limits<int>::max(), 0);
+  for (int place = first; place <= last; ++place) {
+    const int distance = (order.ToShown(place) - caret.shown) * (isLeft ? -1 : 1);
+    const std::pair way(distance, std::abs(place - field.CaretPosition()));
+    if (distance > 0 && way < nearest && IsLetterBound(text, static_cast<size_t>(place)) &&
+        !IsInJoinedLetter(order, text, place)) {
+      nearest = way;
+      found = place;
+    }
+  }
+  return found;
+}
+
+/// Arrows lead where they point. In Arabic, the text goes on to the left.
+int PlaceBeside(const InputField& field, bool isLeft) {
+  const std::u16string text = ToUtf16(field.GetText());
+  const auto caret = static_cast<size_t>(field.CaretPosition());
+  if (field.textComponent) {
+    field.textComponent->Mesh();  // lays the text out
+  }
+  if (OrderOf(field) == nullptr) {
+    return static_cast<int>(isLeft ? PreviousLetterBound(text, caret) : NextLetterBound(text, caret));
+  }
+  const int first = EndOfLine(field, true).unit;
+  const CaretPlace end = EndOfLine(field, false);
+  const int last = end.unit - end.endsLine;
+  if (const auto place = PlaceBesideInLine(field, text, isLeft, first, last)) {
+    return *place;
+  }
+  const size_t paragraph = text.substr(0, caret).rfind(u'\n') + 1;
+  const bool isBack = isLeft != BeginsOnTheRight(text.substr(paragraph));
+  const int next = isBack ? first - 1 : last + 1;
+  return next < 0 || std::cmp_greater(next, text.size()) ? field.CaretPosition() : next;
 }
 
 /// The fields that the player has typed into.
@@ -496,6 +545,9 @@ void InputField::SetCaretPosition(int position) {
 void InputField::MoveCaret(CaretPlace place, bool keepsAnchor) {
   _caret = std::clamp(place.unit, 0, static_cast<int>(_text.size()));
   _endsLine = place.endsLine;
+  if (const auto caret = static_cast<size_t>(_caret); !IsLetterBound(_text, caret)) {
+    _caret = static_cast<int>(NextLetterBound(_text, caret));
+  }
   _anchor = keepsAnchor ? _anchor : _caret;
   _focusTime = Time::RealSinceStartup();
   ShowCaret();
@@ -612,17 +664,17 @@ void InputField::HandleKeys() {
       case Key::Backspace:
       case Key::Delete:
         if (_caret == _anchor) {
-          _anchor = std::clamp(_caret + (key == Key::Delete ? 1 : -1), 0, static_cast<int>(_text.size()));
+          const auto caret = static_cast<size_t>(_caret);
+          _anchor = static_cast<int>(key == Key::Delete ? NextLetterBound(_text, caret)
+                                                        : BackspaceBound(_text, caret));
         }
         if (EraseSelection()) {
           Changed();
         }
         break;
       case Key::Left:
-        MoveCaret(_caret - 1, isSelecting);
-        break;
       case Key::Right:
-        MoveCaret(_caret + 1, isSelecting);
+        MoveCaret(PlaceBeside(*this, key == Key::Left), isSelecting);
         break;
       case Key::Up:
       case Key::Down:

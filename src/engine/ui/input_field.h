@@ -11,10 +11,10 @@ namespace engine {
 class RectTransform;
 class Text;
 
-/// Where a line is broken between two letters, one place ends the line and begins the next.
+/// Where a line is broken between two letters, the place between them ends it and begins the next one.
 struct CaretPlace {
-  CaretPlace(int position, bool isAtEnd = false) : unit(position), endsLine(isAtEnd) {}
-  int unit;  // of UTF-16, behind the caret
+  CaretPlace(int position, bool isLineEnd = false) : unit(position), endsLine(isLineEnd) {}
+  int unit;  // of UTF-16, the one behind the caret
   bool endsLine;
 };
 
