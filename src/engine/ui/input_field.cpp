@@ -250,6 +250,16 @@ bool HoldsNumber(const InputField& field) {
          field.contentType == InputField::ContentType::DecimalNumber;
 }
 
+/// Keyboards for Arabic and for Persian have digits of their own.
+char16_t AsLatinDigit(char16_t character) {
+  for (const char16_t zero : {u'\u0660', u'\u06F0'}) {
+    if (character >= zero && character <= zero + 9) {
+      return static_cast<char16_t>(u'0' + (character - zero));
+    }
+  }
+  return character;
+}
+
 Vector3 MiddleOf(const InputField& field) {
   const RectTransform& place = *RectOf(field.Object());
   return place.ToWorld(Vector3(place.GetRect().Center(), 0));
@@ -569,6 +579,7 @@ bool InputField::EraseSelection() {
 }
 
 char16_t InputField::Accept(char16_t character) const {
+  character = HoldsNumber(*this) ? AsLatinDigit(character) : character;
   const bool isDigit = character >= u'0' && character <= u'9';
   const bool isLetter = (character >= u'a' && character <= u'z') || (character >= u'A' && character <= u'Z');
   bool isAllowed = character >= u' ' || (IsLineBreak(character) && lineType == LineType::MultiLine);
