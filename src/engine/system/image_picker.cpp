@@ -68,6 +68,10 @@ bool HasImagePicker() {
          std::system("command -v zenity >/dev/null || command -v kdialog >/dev/null") == 0;
 }
 
+bool IsImagePickerOpen() {
+  return isAsking;
+}
+
 void OpenImagePicker(const ImagePickerRequest& request) {
   if (isAsking.exchange(true)) {
     return;  // the dialog takes its time to appear, and players tap again

@@ -25,6 +25,9 @@ struct ImagePickerRequest {
 /// On a desktop the dialog is a program of its own, which may not be installed.
 bool HasImagePicker();
 
+/// Whether the dialog waits for the player: it may lie behind the game.
+bool IsImagePickerOpen();
+
 /// Returns at once; the answer comes in a later frame. Does nothing while the dialog is open.
 void OpenImagePicker(const ImagePickerRequest& request);
 

@@ -110,6 +110,17 @@ TEST_F(ProfileStory, AFileThatIsNoPictureIsNotSent) {
   player.SeesNo("UploadCustomIconConfirmUIMediator");
 }
 
+TEST_F(ProfileStory, WhoseFileDialogLiesBehindTheGameReadsThatItIsOpen) {
+  const TemporaryFolder programs;
+  const std::string script = "#!/bin/sh\nwhile [ -e ${0%/*}/open ]; do sleep 0.1; done\n";
+  std::filesystem::permissions(programs.Write("zenity", script), std::filesystem::perms::owner_all);
+  programs.Write("open", "");
+  setenv("PATH", (programs.path + ":" + std::getenv("PATH")).c_str(), 1);
+  OpenPortraits().Tap("_uploadButton").Tap("_buttonSelectImage").SeesNo("[toast_avatar_dialog_open]");
+  player.Tap("_buttonSelectImage").Sees("[toast_avatar_dialog_open]");
+  std::filesystem::remove(programs.path + "/open");
+}
+
 TEST_F(ProfileStory, TwoNewLevelsAreCelebratedTogether) {
   player.Put("user_info", Json::Object({{"uid", Lord().uid}, {"level", 22}}));
   player.Sees("_levelValue", "22").Sees("_talentPointValue", "2").Tap("_confirmButton");

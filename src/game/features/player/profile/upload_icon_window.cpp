@@ -19,7 +19,7 @@ class UploadCustomIconUIMediator : public Window<> {
   static constexpr int IconSize = UploadCustomIconHelper::IconSize;
 
   void OnOpen() override;
-  static bool HasPictures();
+  static bool CanChoose();
   void OnButtonSelectImageClicked();
   void OnButtonTakeImageClicked();
   void OnImageImported(bool isSuccess, const std::string& path);
@@ -48,7 +48,7 @@ void UploadCustomIconUIMediator::OnOpen() {
 
 void UploadCustomIconUIMediator::OnButtonSelectImageClicked() {
   NLogger::Log("OnButtonSelectImageClicked");
-  if (HasPictures()) {
+  if (CanChoose()) {
     ImageImporter::Instance().requestPickImage(IconSize, IconSize, IOConstant::SERVER_URL(),
                                                ServiceManager::Instance().Token);
   }
@@ -56,13 +56,18 @@ void UploadCustomIconUIMediator::OnButtonSelectImageClicked() {
 
 void UploadCustomIconUIMediator::OnButtonTakeImageClicked() {
   NLogger::Log("OnButtonTakeImageClicked");
-  if (HasPictures()) {
+  if (CanChoose()) {
     ImageImporter::Instance().requestCaptureImage(IconSize, IconSize, IOConstant::SERVER_URL(),
                                                   ServiceManager::Instance().Token);
   }
 }
 
-bool UploadCustomIconUIMediator::HasPictures() {
+/// If not, the player reads why.
+bool UploadCustomIconUIMediator::CanChoose() {
+  if (engine::IsImagePickerOpen()) {
+    Toast("toast_avatar_dialog_open");
+    return false;
+  }
   const bool hasDialog = engine::HasImagePicker();
   if (!hasDialog) {
     Toast("toast_avatar_no_dialog");
