@@ -30,8 +30,8 @@ class SoundsTest(ProjectTest):
 
     def test_what_is_mistyped_is_named_with_its_line(self):
         notes = self.root / "sounds.txt"
-        for score in ("bell 60 | c5 h5", "bel 60 | c5", "bell fast | c5", "bell 60", ""):
+        for score in ("bell 60 | c5 h5", "bel 60 | c5", "bell fast | c5", "bell 0 | c5", "bell 60", ""):
             with self.subTest(score):
-                notes.write_text(f"# taps\nsfx_tap: {score}\n")
-                with self.assertRaisesRegex(ContentError, r"sounds\.txt:2: sfx_tap: ."):
+                notes.write_text(f"# taps\nbgm_tap: {score}\n")
+                with self.assertRaisesRegex(ContentError, r"sounds\.txt:2: bgm_tap: ."):
                     sounds.write(notes, self.root)

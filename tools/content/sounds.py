@@ -106,7 +106,7 @@ def write(source, folder):
         name, _, score = line.partition(":")
         try:
             samples = play(name, score)
-        except ValueError as problem:
+        except (ValueError, ArithmeticError) as problem:  # a step of no length is the latter
             raise ContentError(f"{source}:{number}: {name}: {problem}") from None
         with wave.open(str(folder / f"{name}.wav"), "wb") as file:
             file.setparams((1, 2, RATE, 0, "NONE", ""))
