@@ -183,7 +183,8 @@ TEST_F(TextWidget, ArabicLinesAreAlignedRightAndFollowTheWidth) {
   Frame();
   const int lines = text.VisibleLines();
   EXPECT_GE(lines, 3);
-  EXPECT_EQ(std::ranges::count(text.GetText(), '\n'), lines - 1) << "the generator breaks no line of its own";
+  EXPECT_LE(text.PreferredWidth(), 200) << "the generator breaks no line of its own";
+  EXPECT_EQ(text.GetText(), ArabicText);
   text.SetColor(Color::Black());  // drawn anew without being shaped anew
   const auto vertices = text.Mesh().Vertices();
   EXPECT_GT(vertices.back().position.x, 70) << "the last line ends at the right edge";
@@ -204,8 +205,23 @@ TEST_F(TextWidget, AnArabicTextShrinksUntilItsLongestWordFits) {
     text.SetText(name);
     Frame();
     EXPECT_EQ(text.VisibleLines(), 2);
-    EXPECT_EQ(std::ranges::count(text.GetText(), '\n'), 1);
+    const int size = text.CachedTextGenerator().FontSizeUsedForBestFit();
+    EXPECT_LE(text.PreferredWidth() * static_cast<float>(size) / 24, 101);
   }
+}
+
+TEST_F(TextWidget, AHebrewWordMayBeTheLastOneReadBackwards) {
+  const auto check = [](Text& text) {
+    text.SetText("\u05D0\u05D1");
+    text.Mesh();
+    text.SetText("\u05D1\u05D0");
+    const float first = text.Mesh().Vertices().back().uv0.x;
+    text.SetText("\u05D0\u05D1");
+    EXPECT_NE(text.Mesh().Vertices().back().uv0.x, first);
+    EXPECT_EQ(text.GetText(), "\u05D0\u05D1");
+  };
+  check(Add<ShrinkText>("shrinking"));
+  check(Add<RichText>("rich"));
 }
 
 TEST_F(TextWidget, ARichTextKeepsItsCallersTextAndIsShapedForItsWidth) {

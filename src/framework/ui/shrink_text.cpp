@@ -6,6 +6,7 @@
 #include <charconv>
 #include <cmath>
 
+#include "base/unicode.h"
 #include "engine/scene/component_type.h"
 #include "engine/screen.h"
 #include "engine/text/glyph_picture.h"
@@ -68,6 +69,20 @@ void AddCopy(engine::MeshBuilder& mesh, std::span<const engine::Vertex> glyphs, 
 }
 
 }  // namespace
+
+std::string ShrinkText::GetText() const {
+  return IsShaped() ? ToUtf8(_unshapedText) : Text::GetText();
+}
+
+void ShrinkText::SetText(std::string_view text) {
+  if (!IsShaped()) {
+    Text::SetText(text);
+  } else if (std::u16string letters = ToUtf16(text); letters != _unshapedText) {
+    arabic_text.clear();  // a Hebrew word may be the last one read backwards
+    ReplaceDrawnText(std::move(letters));
+    SetAllDirty();
+  }
+}
 
 void ShrinkText::SetIntValue(int nv, std::string_view suffix) {
   if (nv != _lastInt) {

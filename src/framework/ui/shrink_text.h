@@ -13,6 +13,10 @@ namespace Brimwork {
 
 class ShrinkText : public engine::Text {
  public:
+  /// The text as it was set; what is drawn may have its letters joined and in another order.
+  std::string GetText() const override;
+  void SetText(std::string_view text) override;
+
   // Sizes and offsets are pixels of a screen 720 pixels high. Changes show when the text is next drawn anew.
   const engine::Color& OutlineColor() const { return _glowColor; }
   void SetOutlineColor(const engine::Color& color) { _glowColor = color; }
@@ -42,6 +46,7 @@ class ShrinkText : public engine::Text {
   void FillMesh(engine::MeshBuilder& mesh) override;
 
  private:
+  bool IsShaped() const { return !arabic_text.empty() && DrawnText() == arabic_text; }
   void FillAnew(engine::MeshBuilder& mesh, engine::TextGenerationSettings settings);
   // They lay the text out, and give it as it then stands there.
   std::u16string _UseFitSettings(engine::TextGenerationSettings& settings);
