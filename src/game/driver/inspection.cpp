@@ -9,6 +9,7 @@
 #include <span>
 
 #include "base/unicode.h"
+#include "engine/text/display_order.h"
 #include "engine/ui/widgets.h"
 #include "framework/ui/kit/part_list.h"
 #include "framework/ui/scrolling_table.h"
@@ -126,7 +127,9 @@ Complaint CutText(engine::Text& text) {
     return std::nullopt;  // it shows the part around the caret
   }
   const std::u16string whole = ToUtf16(text.GetText());
-  const auto shown = static_cast<size_t>(text.CachedTextGenerator().CharacterCountVisible());
+  // Some Arabic letters are drawn as one.
+  const size_t joined = whole.size() - engine::DisplayOrder(whole, std::array{0}).Text().size();
+  const size_t shown = static_cast<size_t>(text.CachedTextGenerator().CharacterCountVisible()) + joined;
   if (shown + 1 < whole.size() && whole.find_first_not_of(u" \n", shown + 1) != std::u16string::npos) {
     return Format("has room for {0} of {1} characters: {2}", shown, whole.size(), Quoted(text));
   }
