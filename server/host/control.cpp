@@ -2,7 +2,8 @@
 // and gives JSON, by POST; the pushes that it causes are at the gate before its answer leaves. One that can't
 // be done answers {"error": text}.
 //
-//   /control/clock       {"hold": true, "skip": 3600}, both optional
+//   /control/clock       {"hold": true, "skip": 3600}, both optional; or {"sleep": 3600}, which goes as if the
+//                        machine had slept for so long
 //                        -> {"time": seconds}
 //   /control/act         {"as": "Merlin" or uid, "op": "Mail:SendUserMail", "args": {...}}
 //                        -> {"ok", "code", "msg", "payload"}
@@ -33,7 +34,7 @@ namespace {
 constexpr int64_t LongestSkip = 366 * Day;
 
 Json MoveClock(World& world, const Json& order) {
-  const int64_t seconds = order["skip"].AsLong();
+  const int64_t seconds = std::max(order["skip"].AsLong(), order["sleep"].AsLong());
   if (seconds < 0 || seconds > LongestSkip) {
     throw std::invalid_argument("the clock skips forward, by a year at most");
   }
@@ -42,6 +43,9 @@ Json MoveClock(World& world, const Json& order) {
   }
   if (order.Has("skip")) {
     world.Skip(seconds);
+  }
+  if (order.Has("sleep")) {
+    world.Sleep(seconds);
   }
   return Json::Object({{"time", world.Now()}});
 }

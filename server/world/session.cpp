@@ -151,6 +151,16 @@ void Session::Summarize() {
   SendAgain();
 }
 
+void Session::CatchUp() {
+  const RowSet former = std::exchange(_known, VisibleRows(Audiences()));
+  for (const auto& [serial, row] : former) {
+    if (!_known.contains(serial)) {
+      _pushedRemovals.insert(row->id);
+    }
+  }
+  Summarize();
+}
+
 bool Session::Has(const RowId& id) const {
   const StoredRowPtr row = _rows.Find(id.table, id.key);
   return row && _known.contains(row->serial);

@@ -22,6 +22,10 @@ class Session {
 
   /// Queues what a committed transaction means for this client.
   void Hear(const Changes& changes);
+  /// The same for a client that needn't hear it yet: only its view is followed until CatchUp.
+  void Miss(const Changes& changes) { ChangeView(changes); }
+  /// Queues what there is now, and removes what has gone, in place of all that waits.
+  void CatchUp();
   /// Queues a message that tells nothing but the time.
   void QueueTime() { _outbox.emplace_back(); }
   /// Queues every row that the client should have, and those that pushes have removed: some may have been

@@ -140,7 +140,7 @@ void Transaction::Unwatch(int64_t uid, Audience audience) {
 }
 
 bool Transaction::IsOnline(int64_t uid) const {
-  return _world._connected.contains(uid);
+  return !_world._isCatchingUp && _world._connected.contains(uid);
 }
 
 }  // namespace server

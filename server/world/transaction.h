@@ -60,7 +60,7 @@ class Transaction {
   void Unwatch(int64_t uid, Audience audience);
   /// Adds a line to a chat and to its history.
   void Say(Speech speech) { _changes.speeches.push_back(std::move(speech)); }
-  /// Whether the player's client is connected.
+  /// Whether the player's client is connected. Nobody is there in hours in which the server slept or was off.
   bool IsOnline(int64_t uid) const;
 
  private:

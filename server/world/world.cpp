@@ -4,6 +4,7 @@
 #include <sys/stat.h>
 
 #include <algorithm>
+#include <chrono>
 #include <cstdio>
 #include <cstdlib>
 
@@ -21,6 +22,11 @@ constexpr size_t LargestPush = 1 << 20;       // bytes; a client's connection en
 constexpr size_t FewRows = 10;                // are never too much
 constexpr int MostRunsAtOneTime = 8;          // of one row, whose next steps may take no time
 constexpr int64_t SecondsToNextTry = 3600;    // of a due row whose rule has failed
+
+// What lies further back when the world looks at its clock has passed while the server was off or slept.
+constexpr int64_t LongestDelay = 60'000;              // milliseconds
+constexpr int64_t TimeBetweenSaves = 7 * 86'400'000;  // of the world's milliseconds, while it catches up
+constexpr std::chrono::seconds PatienceOfPlayers{2};
 
 /// When this program was built: an earlier clock of the machine is wrong. A world that began decades ago would have
 /// to catch up on them before its next start.
@@ -89,6 +95,10 @@ void World::Load() {
     _now = stored->value["now"].AsLong();
     _clock.Advance(stored->value["offset"].AsLong());
     formerCorrection = stored->value["correction"].AsLong();
+    for (const Json& speech : stored->value["speeches"].Items()) {
+      _speeches.push_back({speech["from"].AsLong(), speech["to"].AsLong(), speech["is_group"].AsBool(),
+                           speech["message"].AsText()});
+    }
   }
   if (_clock.Time() < _now) {  // the machine's clock was set back, or is wrong today
     _correction = std::max(formerCorrection, _now - _clock.Time());
@@ -123,9 +133,16 @@ void World::Save() {
   if (!_file || (_unsaved.empty() && !_hasClockMoved)) {
     return;
   }
+  Json speeches = Json::Array();  // which the chats have yet to take
+  for (const auto& [from, to, isGroup, message] : _speeches) {
+    speeches.Add(Json::Object({{"from", from}, {"to", to}, {"is_group", isGroup}, {"message", message}}));
+  }
   const StoredRowPtr clock = _rows.Place(StoredClock, {0});
-  clock->value = Json::Object(
-      {{"id", 0}, {"now", _now}, {"offset", _clock.Offset() - _correction}, {"correction", _correction}});
+  clock->value = Json::Object({{"id", 0},
+                               {"now", _now},
+                               {"offset", _clock.Offset() - _correction},
+                               {"correction", _correction},
+                               {"speeches", std::move(speeches)}});
   Keep(clock);
   try {
     _file->Save(std::exchange(_unsaved, {}));
@@ -150,14 +167,48 @@ void World::Keep(const StoredRowPtr& row) {
 void World::Skip(int64_t seconds) {
   _clock.Advance(std::max<int64_t>(0, seconds) * 1000);
   _hasClockMoved = true;
-  RunDue();
+  RunUntil(_clock.Time());
   for (const int64_t uid : _connected) {
     SessionOf(uid).QueueTime();
   }
 }
 
+void World::Sleep(int64_t seconds) {
+  _clock.Advance(std::max<int64_t>(0, seconds) * 1000);
+  _hasClockMoved = true;
+  RunDue();
+}
+
 void World::RunDue() {
-  const int64_t target = std::max(_now, _clock.Time());
+  if (_clock.Time() - _now > LongestDelay) {
+    CatchUp();
+  }
+  RunUntil(_clock.Time());
+}
+
+void World::CatchUp() {
+  if (hasSlept) {
+    hasSlept();
+  }
+  const auto begin = std::chrono::steady_clock::now();
+  bool isLong = false;
+  _isCatchingUp = true;
+  while (_clock.Time() - _now > LongestDelay) {
+    RunUntil(std::min(_now + TimeBetweenSaves, _clock.Time()));
+    Save();  // who ends the server now needn't wait for this part again
+    if (!isLong && std::chrono::steady_clock::now() - begin > PatienceOfPlayers) {
+      isLong = true;
+      std::fprintf(stderr, "The world is catching up on the time that has passed. This can take a minute.\n");
+    }
+  }
+  _isCatchingUp = false;
+  for (auto& [uid, session] : _sessions) {
+    session.CatchUp();
+  }
+}
+
+void World::RunUntil(int64_t time) {
+  const int64_t target = std::max(_now, time);
   std::map<std::pair<int64_t, int64_t>, int> runs;  // by row and time
   while (const auto due = _rows.TakeDue(target / 1000)) {
     _now = std::max(_now, due->time * 1000);
@@ -221,7 +272,7 @@ void World::Tell(const Changes& changes) {
     return;
   }
   for (auto& [uid, session] : _sessions) {
-    session.Hear(changes);
+    _isCatchingUp ? session.Miss(changes) : session.Hear(changes);
     if (!_connected.contains(uid) && session.Waiting() > MostWaitingMessages) {
       session.Summarize();
     }

@@ -76,6 +76,10 @@ class World {
   void RunDue();
   /// Moves the clock on, runs what falls due, and tells the connected clients the new time.
   void Skip(int64_t seconds);
+  /// As if the machine had slept for so long.
+  void Sleep(int64_t seconds);
+  /// Called when the server finds that it has slept. Now() is still the time at which that began.
+  std::function<void()> hasSlept;
   void HoldClock(bool isOn) { _clock.Hold(isOn); }
   /// Where RunDue is heading, in seconds: later than Now() while the world catches up.
   int64_t ClockTime() const { return _clock.Time() / 1000; }
@@ -120,6 +124,10 @@ class World {
   /// missed.
   void ResumeSessions();
   void StoreSession(int64_t uid);
+  /// Brings the world up to a time that passed without anybody: the server slept, or was off. Sessions collect
+  /// nothing meanwhile, and learn at the end what has changed.
+  void CatchUp();
+  void RunUntil(int64_t time);
   void Run(const RowStore::Due& due);
   /// Whether it went well.
   bool Try(const RowStore::Due& due, const std::function<void(Transaction&, const Json&)>& rule);
@@ -135,6 +143,7 @@ class World {
   std::mutex _lock;
   RowStore _rows;
   bool _isInTransaction = false;
+  bool _isCatchingUp = false;
   uint64_t _seed;
 
   std::unique_ptr<WorldFile> _file;

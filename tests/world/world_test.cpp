@@ -24,9 +24,16 @@ using testing::IsEmpty;
 constexpr int64_t Anna = 1;
 constexpr int64_t Bert = 2;
 
+std::function<void(Transaction&)> whistle;
+
 /// A kettle boils at its "time", rests ten seconds, and is gone. One with a "fault" fails in that way, and is
 /// taken off the fire if it has a "watcher".
 void Boil(Transaction& transaction, const Json& row) {
+  if (row["fault"].Text() == "whistles") {
+    whistle(transaction);
+    transaction.Remove("kettle", {row["id"].AsLong()});
+    return;
+  }
   if (row["fault"].Text() == "stays") {
     return;
   }
@@ -312,6 +319,41 @@ TEST_F(WorldTest, DueRowsRunInOrderEachAtItsOwnTime) {
   EXPECT_THAT(world->TakeProblems(), IsEmpty());
 }
 
+TEST_F(WorldTest, WhileTheServerSleepsNobodyIsThereAndOneMessageTellsWhatHasChanged) {
+  Set("roster", R"({"alliance_id": 7, "uid": 9})");
+  Set("roster", R"({"alliance_id": 7, "uid": 8})");
+  Set("tile", R"({"kid": 2, "map_x": 99, "map_y": 49})");
+  Do([](Transaction& transaction) {
+    transaction.Show(Anna, "user_info", {Bert});
+    transaction.Watch(Anna, Audience::Tile(2, 99, 49));
+  });
+  const int64_t start = world->Now();
+  int64_t toldAt = 0;
+  bool isAnnaThere = true;
+  world->hasSlept = [&] { toldAt = world->Now(); };
+  whistle = [&](Transaction& kitchen) {
+    isAnnaThere = kitchen.IsOnline(Anna);
+    kitchen.Remove("roster", {7, 9});
+    kitchen.Remove("roster", {7, 8});
+    kitchen.Set("roster", Json::Parse(R"({"alliance_id": 7, "uid": 8, "title": 2})"));
+    kitchen.Set("throne", Json::Parse(R"({"kid": 1})"));
+    kitchen.Unwatch(Anna, Audience::Tile(2, 99, 49));
+    kitchen.Watch(Anna, Audience::Tile(1, 10, 10));
+  };
+  PutKettle(1, 100, "whistles");
+  PutKettle(2, 200);
+  Heard(Anna);
+  world->Work([&] { world->Sleep(3600); });
+  EXPECT_EQ(toldAt, start);
+  EXPECT_FALSE(isAnnaThere);
+  EXPECT_THAT(Heard(Anna), ElementsAre("+user_info +user_info +roster +throne -roster -tile"));
+
+  Do([&](Transaction& transaction) { EXPECT_TRUE(transaction.IsOnline(Anna)); });
+  Set("user_info", R"({"uid": 2, "kid": 2, "name": "Albert"})");
+  Set("tile", R"({"kid": 1, "map_x": 11, "map_y": 11})");
+  EXPECT_THAT(Heard(Anna), ElementsAre("+user_info -roster -tile", "+tile")) << "removals are repeated once";
+}
+
 TEST_F(WorldTest, AFaultyDueRowIsReportedAndHoldsUpNothing) {
   PutKettle(1, 1, "throws");
   PutKettle(2, 2, "stays");
@@ -381,6 +423,37 @@ TEST_F(WorldTest, OnlyANewFolderIsClosedToOthers) {
   Start({.file = folder.path + "/new/world.sqlite"});
   EXPECT_EQ(std::filesystem::status(folder.path).permissions(), perms(0755));
   EXPECT_EQ(std::filesystem::status(folder.path + "/new").permissions(), perms::owner_all);
+}
+
+TEST_F(WorldTest, WhatHasBeenCaughtUpIsStoredInTheMeantime) {
+  constexpr int64_t Week = 7 * 86400;
+  const std::filesystem::path early = folder.path + "/early.sqlite";
+  Start({.file = file});
+  Set("user_info", R"({"uid": 1, "kid": 1, "alliance_id": 7})");
+  Set("roster", R"({"alliance_id": 7, "uid": 9})");
+  world->Work([&] { world->Open(Anna); });
+  PutKettle(1, Week / 2, "whistles");
+  PutKettle(2, 3 * Week, "whistles");
+  const int64_t start = world->Now();
+  whistle = [&](Transaction& kitchen) {
+    kitchen.Set("throne", Json::Object({{"kid", 1}, {"boils", kitchen.All("throne").size() + 1}}));
+    kitchen.Say({.from = Anna, .to = 7, .isGroup = true, .message = "Tea!"});
+    if (kitchen.Now() > start + Week) {  // what an end at this moment would leave behind
+      std::filesystem::copy(file, early);
+      std::filesystem::copy(file.string() + "-wal", early.string() + "-wal");
+    }
+  };
+  world->Work([&] { world->Sleep(4 * Week); });
+
+  whistle = [](Transaction& kitchen) { kitchen.Remove("roster", {7, 9}); };
+  Start({.file = early});
+  EXPECT_GE(world->Now(), start + Week);
+  std::vector<std::string> said;
+  world->say = [&said](const Speech& speech) { said.push_back(speech.message); };
+  Do([](Transaction& transaction) { EXPECT_EQ(transaction.All("throne").size(), 1U); });
+  EXPECT_THAT(said, ElementsAre("Tea!"));
+  EXPECT_EQ(Gist(world->Receive(Anna)), "+user_info +throne -roster")
+      << "her client may have outlived the server";
 }
 
 TEST_F(WorldTest, AFullDiskHoldsTheWorldUpAndLosesNothing) {
