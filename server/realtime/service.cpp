@@ -7,8 +7,10 @@
 #include "server/db/gate_port.h"
 #include "server/db/user_info.h"
 #include "server/features/activity/compensation.h"
+#include "server/features/alliance/neighbourly.h"
 #include "server/features/chat/chat.h"
 #include "server/features/neighbours/neighbours.h"
+#include "server/features/player/lord.h"
 #include "server/host/tokens.h"
 #include "server/realtime/gate.h"
 #include "server/rules/world_setup.h"
@@ -48,9 +50,14 @@ void KeepLine(Call& call, MessageRoom::Line& line) {
       db::ChatLine{channel, partner, line.id, line.from, line.to, line.mid, line.type, line.text, line.time});
 }
 
-/// Others judge by his last login how long somebody has been away.
-void NoteDeparture(Call& call) {
-  if (call.Find<db::UserInfo>(call.uid) != nullptr) {
+/// Others judge by his last login how long somebody has been away. Whoever comes back may go on without a new one.
+void NotePresence(Call& call, bool isPresent) {
+  if (call.Find<db::UserInfo>(call.uid) == nullptr) {
+    return;
+  }
+  if (isPresent) {
+    CountLoginDay(call);
+  } else {
     call.Edit<db::UserInfo>(call.uid).last_login = call.Now();
   }
 }
@@ -96,9 +103,7 @@ Gate::Settings SettingsFor(World& world) {
   };
   settings.onPresence = [&world](int64_t uid, bool isPresent) {
     world.Work([&] { world.SetConnected(uid, isPresent); });
-    if (!isPresent) {
-      Transact(world, uid, &NoteDeparture);
-    }
+    Transact(world, uid, [&](Call& call) { NotePresence(call, isPresent); });
     Transact(world, uid, [&](Call& call) { FollowConnection(call, isPresent); });
   };
   settings.keep = [&world](MessageRoom::Line& line) {
@@ -137,6 +142,12 @@ const ServiceRegistration gateService([](Host& host) -> std::unique_ptr<Service>
                     {"timeout", 20}}));
   host.world.Work([&] {
     host.world.push = [&gate](int64_t uid, const Json& message) { gate.Push(uid, message.Write()); };
+    host.world.hasSlept = [&world = host.world, &gate] {
+      Transaction transaction(world);
+      WorkAs(transaction, 0, &ForgiveQuietDays);
+      transaction.Commit();
+      gate.Drop(0);  // clients come back as after any long sleep of their own, and load all anew
+    };
     host.world.say = [&gate](const Speech& speech) {
       gate.Say(speech.from, speech.to, speech.isGroup, speech.message);
     };

@@ -47,6 +47,23 @@ TEST_F(SharedWorldStory, WhoeverLeavesWasThereUntilThen) {
   EXPECT_NEAR(server.Rows("user_info", {Uid()})[0]["last_login"].AsLong(), ServerTime::Now(), 5);
 }
 
+TEST_F(SharedWorldStory, HoursInWhichTheMachineSleptAreNobodysPresenceOrAbsence) {
+  constexpr int64_t Day = 86400;
+  const auto ask = R"({"service": "Call", "method": "Init", "param": {"kvid": 77}})";
+  const int64_t guest = Json::Parse(server.Ask("/api/", ask))["payload"]["uid"].AsLong();
+  const auto loginDays = [this] {
+    return server.Rows("user_profile", {Uid()})[0]["total_login_days"].AsLong();
+  };
+  const int64_t daysBefore = loginDays();
+  player.GoTo("KingdomScene");
+  server.Control("clock", Json::Object({{"sleep", 9 * Day}}));
+  player.Wait(1s).Until("the connection is back", &IsConnected, 60s).Wait(2s);
+  EXPECT_EQ(loginDays(), daysBefore + 1);
+  EXPECT_NEAR(ServerTime::Now(), server.Control("clock")["time"].AsLong(), 2);
+  EXPECT_LT(ServerTime::Now() - server.Rows("user_info", {guest})[0]["last_login"].AsLong(), Day);
+  EXPECT_EQ(DifferencesToServer(ModuleRefer::PlayerModule().Uid()), "");
+}
+
 TEST_F(SharedWorldStory, TheClientKnowsEveryRowAsTheServerHasIt) {
   player.TapBuilding("barracks")
       .Tap("city_building_training")

@@ -13,6 +13,7 @@
 #include "server/features/neighbours/neighbours.h"
 #include "server/op/alliance.h"
 #include "server/record/construction_trace.h"
+#include "server/world/transaction.h"
 
 namespace server {
 namespace {
@@ -33,25 +34,6 @@ std::vector<int64_t> WakefulNeighbours(Call& call, int64_t allianceId) {
   std::vector<int64_t> uids = MembersOf(call, allianceId);
   std::erase_if(uids, [&](int64_t uid) { return !IsNeighbour(call, uid) || !IsOnline(call, uid); });
   return uids;
-}
-
-/// Days on which nobody played are nobody's absence: most likely the server didn't run.
-void ForgiveQuietDays(Call& call) {
-  std::vector<const db::UserInfo*> players;
-  int64_t lastSeen = 0;
-  for (const db::UserInfo* user : call.All<db::UserInfo>()) {
-    if (!IsNeighbour(call, user->uid)) {
-      players.push_back(user);
-      const bool isThere = user->uid != call.uid && IsOnline(call, user->uid);
-      lastSeen = std::max(lastSeen, isThere ? call.Now() : user->last_login);
-    }
-  }
-  const int64_t quiet = call.Now() - lastSeen;
-  for (const db::UserInfo* player : players) {
-    if (quiet > Day && player->uid != call.uid) {
-      call.Edit(*player).last_login += quiet;
-    }
-  }
 }
 
 /// Only officers can take the place of a leader who has gone. Where no player is one who still comes, whoever
@@ -177,6 +159,24 @@ void SendApplicant(Call& call, const db::Alliance& alliance) {
       applicant.Run(op::AllianceApplyComment{.alliance_id = alliance.alliance_id,
                                              .comment = "My city is small, but I help every day."});
       return;
+    }
+  }
+}
+
+void ForgiveQuietDays(Call& call) {
+  std::vector<const db::UserInfo*> players;
+  int64_t lastSeen = 0;
+  for (const db::UserInfo* user : call.All<db::UserInfo>()) {
+    if (!IsNeighbour(call, user->uid)) {
+      players.push_back(user);
+      const bool isThere = user->uid != call.uid && IsOnline(call, user->uid);
+      lastSeen = std::max(lastSeen, isThere ? call.Now() : user->last_login);
+    }
+  }
+  const int64_t quiet = call.Store().ClockTime() - lastSeen;
+  for (const db::UserInfo* player : players) {
+    if (quiet > Day && player->uid != call.uid) {
+      call.Edit(*player).last_login += quiet;
     }
   }
 }

@@ -14,6 +14,9 @@ void SendApplicant(Call& call, const db::Alliance& alliance);
 /// Whether neighbours still invite the call's player to this alliance: nobody tries again, and after a refusal
 /// he has a day's peace.
 bool CanBeAsked(Call& player, int64_t allianceId);
+/// Days on which nobody played are nobody's absence: the server slept or didn't run. What counts is the time until
+/// the clock's, also while the world has yet to catch up with it.
+void ForgiveQuietDays(Call& call);
 /// The neighbours who lead a player of the call's kingdom who is there: what only an officer can begin, they
 /// begin for him.
 std::vector<int64_t> LeadersOfPlayers(Call& call);

@@ -44,19 +44,6 @@ void MakeLord(Call& call, Account account) {
       .uid = call.uid, .last_notify_level = level, .early_free_build_queue = account != Account::New});
 }
 
-void CountLoginDay(Call& call) {
-  auto& status = call.Own<db::UserStatus>();
-  if (status.last_login_day == call.Today()) {
-    return;
-  }
-  auto& profile = call.Own<db::UserProfile>();
-  profile.consecutive_login_days =
-      status.last_login_day == call.Today() - Day ? profile.consecutive_login_days + 1 : 1;
-  ++profile.total_login_days;
-  status.last_login_day = call.Today();
-  Report(call, deed::LoggedIn, profile.consecutive_login_days);
-}
-
 void GreetLord(Call& call) {
   auto& user = call.Own<db::UserInfo>();
   user.last_last_login = std::exchange(user.last_login, call.Now());
@@ -90,6 +77,19 @@ const OnDayChange countDayOfPlaying([](Call& call) {
 const OnLoader countDayOfReturn(Loader::Branch, &CountLoginDay);
 
 }  // namespace
+
+void CountLoginDay(Call& call) {
+  auto& status = call.Own<db::UserStatus>();
+  if (status.last_login_day == call.Today()) {
+    return;
+  }
+  auto& profile = call.Own<db::UserProfile>();
+  profile.consecutive_login_days =
+      status.last_login_day == call.Today() - Day ? profile.consecutive_login_days + 1 : 1;
+  ++profile.total_login_days;
+  status.last_login_day = call.Today();
+  Report(call, deed::LoggedIn, profile.consecutive_login_days);
+}
 
 void GainExperience(Call& call, int64_t amount) {
   const int64_t experience = call.Own<db::UserInfoExt>().xp += amount;

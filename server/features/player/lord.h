@@ -11,6 +11,9 @@ namespace deed {
 inline constexpr DeedKind LoggedIn{"logged_in"};  // the days in a row so far; 1, at the day's first login
 }  // namespace deed
 
+/// Today is one of the days on which the player was there.
+void CountLoginDay(Call& call);
+
 /// Raises the level as far as the experience reaches, with each level's talent points and rewards.
 void GainExperience(Call& call, int64_t amount);
 
