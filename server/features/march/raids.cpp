@@ -123,12 +123,13 @@ Json SeenFromAfar(const Json& troops) {
   return ToJson(seen);
 }
 
-/// Whoever attacks a camp or a mine shall scout it first, as its owner needs his watchtower.
+/// Whoever attacks a camp or a mine shall scout it first, as its owner needs his watchtower. Rebels hide nothing.
 const Personal<db::March> troopsOfOthers([](Json& march, int64_t viewer) {
   static constexpr MarchSubType hidden[] = {MarchSubType::city_attack, MarchSubType::encamp_attack,
                                             MarchSubType::gather_attack, MarchSubType::encamp,
                                             MarchSubType::gather};
-  if (march["uid"].AsLong() != viewer &&
+  const int64_t owner = march["uid"].AsLong();
+  if (owner != viewer && owner < NoPlayer &&
       std::ranges::count(hidden, static_cast<MarchSubType>(march["sub_type"].AsLong())) > 0) {
     march.Set("troops", SeenFromAfar(march["troops"]));
     march.Remove("start_troops");

@@ -1,13 +1,16 @@
 // Timed events as a player meets them, against the local server.
 #include "data/config/items.h"
 #include "data/config/resources.h"
+#include "data/db/march.h"
 #include "data/db/package.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
 #include "game/base/resource_constant.h"
 #include "game/features/activity/rebels/rebel_module.h"
+#include "game/features/activity/rebels/rebel_utils.h"
 #include "game/features/economy/resources/resource_module.h"
+#include "game/features/march/parameters.h"
 #include "game/features/player/player_module.h"
 #include "support/story.h"
 
@@ -103,6 +106,11 @@ TEST_F(EventsStory, ARecordOpensAStrongerInvasion) {
   player.Type("p_comp_text_input_field", "1").Sees("p_comp_text_input_field", "1").Tap("p_btn_next");
   player.Tap("p_btn_start_event").Tap("[id_uppercase_confirm]").Sees("p_text_invasion_wave", "Wave 1");
   EXPECT_EQ(ModuleRefer::RebelModule().RebelActivityData()->difficult, 2);
+  const auto rebels = DBRefer::MarchDatabase().All(
+      [](const MarchDatabaseCell& march) { return RebelUtils::IsRebel(march.uid); });
+  ASSERT_EQ(rebels.size(), 1u);
+  Open<MarchDetailRebelUIMediator>({.marchCell = rebels.front()});
+  player.Sees("p_text_total_troops", "3,000 troops").Close("MarchDetailRebelUIMediator");
   player.Skip(5min).Sees("p_text_invasion_wave", "Wave 2");
 }
 

@@ -25,6 +25,7 @@ DECLARE_WINDOW(MarchDetailUIMediator, MarchDetailParameter);
 
 struct MarchDetailRebelParameter {
   const EventFallenKnightMainConfigCell* rebelConfig = nullptr;
+  MarchRow marchCell;  // tells how many have come; without it, the wave's table does
 };
 DECLARE_WINDOW(MarchDetailRebelUIMediator, MarchDetailRebelParameter);
 

@@ -2,6 +2,7 @@
 #include "data/config/fallen_knight.h"
 #include "data/config/npc.h"
 #include "data/config/troops.h"
+#include "data/db/json_columns.h"
 #include "data/db/rally.h"
 #include "data/db/user_info.h"
 #include "game/features/march/details/march_detail_content.h"
@@ -138,20 +139,20 @@ void MarchDetailRebelUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("id_uppercase_march_details").Size(960, 600).Sample([] {
     static EventFallenKnightMainConfigCell wave;
     wave.NpcId = ConfigRefer::NpcMonsterConfig().s2i("npc_tiger");
-    return MarchDetailRebelParameter{&wave};
+    return MarchDetailRebelParameter{.rebelConfig = &wave};
   });
   window.Heading(BIND(_totalTroops, "p_text_total_troops"));
   window.Scroll().Card().Repeat<MarchDetailCategory>(BIND(_categories)).Empty("march_rebels_unknown");
 }
 
 void MarchDetailRebelUIMediator::OnOpen(const MarchDetailRebelParameter& given) {
+  Troops troops = given.marchCell ? given.marchCell->CurrentTroops() : Troops();
   const auto* rebels = given.rebelConfig ? given.rebelConfig->NpcId2Cell() : nullptr;
-  Troops troops;
-  if (rebels != nullptr) {
+  if (rebels != nullptr && troops.empty()) {
     for (const auto& [unit, count] : rebels->Troops) {
       troops[unit] = count;
     }
   }
-  _totalTroops->SetText(TotalTroopsText(rebels ? given.rebelConfig->GetTroopCount() : 0));
+  _totalTroops->SetText(TotalTroopsText(JsonColumn::SumOfCounts(troops)));
   _categories->SetItems(CategoriesOf(troops));
 }

@@ -27,7 +27,8 @@ void OnMarchInfo(const MarchRow& march) {
 }
 
 void OnRebelMarchInfo(const MarchRow& march) {
-  Open<MarchDetailRebelUIMediator>({.rebelConfig = RebelUtils::GetRebelConfigCell(march->uid)});
+  Open<MarchDetailRebelUIMediator>(
+      {.rebelConfig = RebelUtils::GetRebelConfigCell(march->uid), .marchCell = march});
 }
 
 void OnSpeedup(const MarchRow& march) {
