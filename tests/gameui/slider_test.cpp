@@ -96,6 +96,15 @@ TEST_F(SliderTest, AButtonMovesOneStepAndFasterWhileItIsHeld) {
   EXPECT_EQ(part.CurCount(), rested);
 }
 
+TEST_F(SliderTest, AHeldButtonGoesOnFromTheSameCountWhenTheMaximumGrows) {
+  part.Setup(50, 100, 1);
+  part.AddChangedListener([this](int64_t count) {
+    if (count == 52) part.SetMaxCount(200);
+  });
+  Press("p_btn_plus", 3);
+  EXPECT_NEAR(part.CurCount(), 50 + 1 + (1 + 3 + 5), 1);
+}
+
 TEST_F(SliderTest, WithoutAChoiceNothingMoves) {
   part.Setup(4, 4, 4, 1);
   Press("p_btn_minus");

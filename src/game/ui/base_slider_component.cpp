@@ -106,7 +106,6 @@ void BaseSliderComponent::SetCurCount(int64_t value) {
 
 void BaseSliderComponent::SetMaxCount(int64_t value) {
   _maxCount = value;
-  proxy->MaxSize = value;
   _curCount = Clamped(_curCount);
   Refresh();
   CheckValidity();
@@ -152,6 +151,9 @@ void BaseSliderComponent::ShowInField(const std::string& text) {
 
 void BaseSliderComponent::Refresh() {
   slider->SetValueWithoutNotify(SliderValue());
+  if (const int64_t range = _maxCount - _minCount; std::exchange(proxy->MaxSize, range) != range) {
+    proxy->CurrentValue = SliderValue();  // a held button goes on from the same count
+  }
   if (!input->IsFocused()) {  // what the player is typing counts once he is done
     ShowInField(AmountFormat::Short(CurMoveCount()));
   }

@@ -255,6 +255,15 @@ TEST_F(MarchStory, GatherersAreTrimmedToTheMineAndFoundAgainAfterAVisitToTheCity
   EXPECT_LE(DBRefer::KingdomMapDatabase().FindCell(1, mine.X, mine.Y)->resource_amt, 2900);
 }
 
+TEST_F(MarchStory, AChosenNumberFollowsALimitThatFalls) {
+  const Json troops = Json::Object({{std::to_string(UnitId("infantry_t4")), 9000}});
+  player.Put("city_ext", Json::Object({{"uid", Uid()}, {"city_troop", troops}}));
+  player.Open("MarchSoliderSelectUIMediator").Type("p_soldier_table/p_input_count", "7500");
+  player.Sees("p_value_troop_amount", "7,500/7,800");
+  player.Put("user_benefit", Json::Object({{"uid", Uid()}, {"benefits", Json::Object()}}));
+  player.Sees("p_value_troop_amount", "6,800/6,800").Sees("p_soldier_table/p_input_count", "6,800");
+}
+
 TEST_F(MarchStory, ATabulatorLeadsThroughAllTroopsAlsoThoseOutOfSight) {
   player.Open("MarchSoliderSelectUIMediator").Tap("p_soldier_table/p_input_count");
   const size_t kinds = ModuleRefer::TroopFormationModule().GetCitySoldierInfos().size();

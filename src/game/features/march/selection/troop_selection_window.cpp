@@ -56,8 +56,8 @@ void TroopSelectionWindow::OnUnCover() {
 
 void TroopSelectionWindow::OnTroopsChanged() {
   const bool isOwnChoice = _selection.Chosen() != _offered;
-  ShowSoliderTable();
   FitCapacity();
+  ShowSoliderTable();
   if (isOwnChoice) {
     return ShowMarchStateInfo();
   }

@@ -59,6 +59,7 @@ void TrainingNormalCaseComponent::OnBound() {
   Listen().On(_sliderComponent->valueChanged, &Self::UpateResourceCost);
   Listen().EverySecond([this] {  // they grow by themselves
     if (std::exchange(_reservists, ModuleRefer::ResourceModule().Reservist()) != _reservists) {
+      OfferMost();
       UpateResourceCost();
     }
   });
@@ -72,11 +73,16 @@ void TrainingNormalCaseComponent::SetSelectedUnit(int32_t buildingInternalId, in
   UpdateUI();
 }
 
-void TrainingNormalCaseComponent::UpdateUI() {
+/// Unless the player has chosen a number.
+void TrainingNormalCaseComponent::OfferMost() {
   const TrainingModule& training = ModuleRefer::TrainingModule();
   const int64_t most = training.GetMaxTrainingCountPertime(_buildingInternalId, _unitInternalId);
   const int64_t affordable = training.GetMaxTrainingCountWithCurrentResource(_unitInternalId);
   _sliderComponent->SetupFor(_unitInternalId, std::min(affordable, most), 0, most);
+}
+
+void TrainingNormalCaseComponent::UpdateUI() {
+  OfferMost();
   if (int64_t& advised = ModuleRefer::GuideModule().TargetCount; advised > 0) {
     _sliderComponent->SetCurCount(std::min(_sliderComponent->CurCount(), std::exchange(advised, -1)));
   }

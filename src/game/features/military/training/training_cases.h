@@ -24,6 +24,7 @@ class TrainingNormalCaseComponent : public BaseComponent {
 
  private:
   void OnBound() override;
+  void OfferMost();
   void UpdateUI();
   void UpateResourceCost();
   void OnButtonTrainClicked();
