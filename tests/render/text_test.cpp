@@ -214,7 +214,8 @@ TEST(Font, DrawsWhatPlayersType) {
 TEST(JoinArabicLetters, GivesJoinedFormsInDisplayOrder) {
   EXPECT_EQ(JoinArabicLetters(u"سلام"), u"\uFEE1\uFEFC\uFEB3");  // with the ligature of lam and alef
   EXPECT_EQ(JoinArabicLetters(u"\uFEE1\uFEFC\uFEB3"), u"\uFEE1\uFEFC\uFEB3");
-  EXPECT_EQ(JoinArabicLetters(u"دً"), u"\u064B\uFEA9");  // a mark stands before its letter
+  EXPECT_EQ(JoinArabicLetters(u"دً"), u"\u064B\uFEA9");               // a mark stands before its letter
+  EXPECT_EQ(JoinArabicLetters(u"س\uFEFBم"), u"\uFEE1\uFEFC\uFEB3");  // as Linux's keyboard types it
   EXPECT_EQ(JoinArabicLetters(u""), u"");
 }
 

@@ -430,6 +430,14 @@ TEST_F(FieldTest, ALineThatIsBrokenBetweenTwoLettersEndsBehindTheFirst) {
   EXPECT_EQ(press(Key::Left), 2 * second - 1);
 }
 
+TEST_F(FieldTest, AKeyForTwoArabicLettersTypesBoth) {
+  InputField& field = AddField();
+  Tap(At(0, 0));
+  InputQueue::Type("س\uFEFBم");
+  Frame();
+  EXPECT_EQ(field.GetText(), "سلام");
+}
+
 TEST_F(FieldTest, ArrowsLeadWhereTheyPoint) {
   InputField& field = AddField();
   field.textComponent = &Add<TypedText>("typed", {300, 50}, &field.Place());

@@ -12,6 +12,7 @@
 #include "engine/platform/window.h"
 #include "engine/scene/component_type.h"
 #include "engine/system/clipboard.h"
+#include "engine/text/arabic_letters.h"
 #include "engine/text/letter_bounds.h"
 #include "engine/time.h"
 #include "engine/ui/canvas.h"
@@ -610,7 +611,7 @@ bool InputField::Insert(std::u16string_view typed) {
   const auto placesBefore = std::pair(_caret, _anchor);
   bool hasChanged = EraseSelection();
   const int start = _caret;
-  for (const char16_t character : typed) {
+  for (const char16_t character : SeparateArabicLetters(typed)) {
     if (characterLimit > 0 && static_cast<int>(_text.size()) >= characterLimit) {
       break;
     }
