@@ -40,7 +40,10 @@ bool IsSeen() {
 FramePace::FramePace() : _lastReal(RealClock()) {}
 
 void FramePace::RunFrame() {
-  std::this_thread::sleep_until(_last + (std::exchange(_isHurried, false) ? HurriedFrame : TimeOfFrame()));
+  Window* window = Window::Current();
+  const auto correction = window ? window->Pace().TakeCorrection() : DisplayPace::Time();
+  std::this_thread::sleep_until(
+      _last + (std::exchange(_isHurried, false) ? HurriedFrame : TimeOfFrame() + correction));
   _last = Clock::now();
   const double before = std::exchange(_lastReal, RealClock());
   const double passed = _lastReal - before;

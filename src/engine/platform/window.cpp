@@ -18,6 +18,7 @@
 #include "engine/platform/app_events.h"
 #include "engine/platform/window_events.h"
 #include "engine/screen.h"
+#include "engine/system/application.h"
 
 namespace engine {
 
@@ -256,16 +257,31 @@ void Window::Present() {
   Swap();
 }
 
+/// Where the display's rate allows it, each picture is to stand for a whole frame of the game. Returns for how
+/// many refreshes, or 0.
+int Window::AskForWholeFrames() {
+  SDL_DisplayMode mode{};
+  SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(_window), &mode);
+  const int refreshes = _pace.Refreshes(mode.refresh_rate, Application::TargetFrameRate());
+  const int interval = std::max(refreshes, 1);
+  if (std::exchange(_swapInterval, interval) != interval) {
+    SDL_GL_SetSwapInterval(interval);
+  }
+  return refreshes;
+}
+
 /// Many desktops take one picture a second from a window that others cover, and all that goes on in the game
 /// would wait for that.
 void Window::Swap() {
   using namespace std::chrono_literals;
   constexpr Clock::duration Wait = 100ms;
   constexpr Clock::duration LongestRest = 4s;
+  const int interval = SDL_GL_GetSwapInterval();  // not all systems take another one than 1
+  const bool hasWholeFrames = interval != 0 && interval == AskForWholeFrames();
   glFinish();  // what is waited for from here on isn't the drawing
   const Clock::time_point start = Clock::now();
   SDL_GL_SwapWindow(_window);
-  if (SDL_GL_GetSwapInterval() == 0) {
+  if (interval == 0) {
     return;  // no display sets the pace
   }
   glBindFramebuffer(GL_FRAMEBUFFER, 0);
@@ -274,6 +290,8 @@ void Window::Swap() {
     const bool isStillCovered = start - _unseenUntil < 1s;
     _rest = isStillCovered ? std::min(2 * _rest, LongestRest) : 1s;
     _unseenUntil = end + _rest;
+  } else if (hasWholeFrames) {
+    _pace.Follow(std::chrono::duration_cast<DisplayPace::Time>(end - start));
   }
 }
 

@@ -9,6 +9,7 @@
 #include <memory>
 #include <string>
 
+#include "engine/platform/display_pace.h"
 #include "engine/render/renderer.h"
 
 struct SDL_Window;
@@ -40,6 +41,8 @@ class Window {
   bool IsClosed() const { return _isClosed; }
   /// False while it is minimised or covered: frames needn't be drawn.
   bool IsSeen() const { return !_isAway && Clock::now() >= _unseenUntil; }
+  /// For whoever runs the frames.
+  DisplayPace& Pace() { return _pace; }
   void Resize(int width, int height);
   /// Shows or hides the keyboard of devices that have none of their own.
   void ShowKeyboard(bool isShown);
@@ -57,6 +60,7 @@ class Window {
 
   void Present();
   void Swap();
+  int AskForWholeFrames();
   void ReadEvents();
   void ReadWindowEvent(int kind);
   void SetAway(bool isAway);
@@ -72,6 +76,8 @@ class Window {
   bool _isClosed = false;
   bool _isAway = false;
   LostButton _lostButton = LostButton::None;
+  DisplayPace _pace;
+  int _swapInterval = 1;
   Clock::time_point _unseenUntil;
   Clock::duration _rest{};
 
