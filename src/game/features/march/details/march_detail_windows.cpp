@@ -146,7 +146,10 @@ void MarchDetailRebelUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void MarchDetailRebelUIMediator::OnOpen(const MarchDetailRebelParameter& given) {
-  Troops troops = given.marchCell ? given.marchCell->CurrentTroops() : Troops();
+  Troops troops;
+  if (given.marchCell) {  // as they came: those who go home may all have fallen
+    troops = JsonColumn::Numbered<int32_t, int64_t>(given.marchCell->start_troops);
+  }
   const auto* rebels = given.rebelConfig ? given.rebelConfig->NpcId2Cell() : nullptr;
   if (rebels != nullptr && troops.empty()) {
     for (const auto& [unit, count] : rebels->Troops) {
