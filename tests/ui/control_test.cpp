@@ -247,6 +247,17 @@ class FieldTest : public ControlTest {
     field.textComponent->raycastTarget = false;
     return field;
   }
+  static void Compose() {
+    InputQueue::Type("안");
+    InputQueue::Compose("녕");
+    Frame();
+  }
+  /// As some input methods do when they are interrupted, or have let a key through.
+  static void HandOver() {
+    InputQueue::Compose("");
+    InputQueue::Type("녕");
+    Frame(3);
+  }
 };
 
 TEST_F(FieldTest, ANumberIsReplacedByTheNextOneAndATabulatorLeadsOn) {
@@ -380,29 +391,41 @@ TEST_F(FieldTest, WhatIsSentWhileItIsBeingComposedDoesNotComeAgain) {
     sent += field.GetText();
     field.SetText("");
   });
-  const auto compose = [] {
-    InputQueue::Type("안");
-    InputQueue::Compose("녕");
-    Frame();
-  };
-  const auto handOver = [] {  // as some input methods do when they are interrupted
-    InputQueue::Compose("");
-    InputQueue::Type("녕");
-    Frame(2);
-  };
   Tap(At(0, 0));
-  compose();
+  Compose();
   Tap(At(300, 0));
-  handOver();
+  HandOver();
   EXPECT_EQ(sent, "안녕");
   EXPECT_EQ(field.GetText(), "");
-  compose();
-  handOver();
+  Compose();
+  HandOver();
   EXPECT_EQ(field.GetText(), "안녕") << "this time it is typed";
-  compose();
+  Compose();
   Tap(At(-100, 0));
-  handOver();
+  HandOver();
   EXPECT_EQ(field.GetText(), "안녕안녕");
+  Compose();
+  Tap(At(0, 300));  // beside the field
+  Frame(100);
+  Tap(At(0, 0));
+  HandOver();
+  EXPECT_EQ(field.GetText(), "안녕안녕안녕") << "some hand it over to the next field";
+}
+
+TEST_F(FieldTest, KeysThatAnInputMethodLetsThroughComeBehindItsLetters) {
+  InputField& field = AddField();
+  field.lineType = InputField::LineType::MultiLine;
+  Tap(At(0, 0));
+  for (const auto& [key, text] :
+       {std::pair(Key::Enter, "안녕\nx"), {Key::Left, "안x녕"}, {Key::SelectAll, "x"}}) {
+    field.SetText("");
+    Compose();
+    InputQueue::KeyDown(key);
+    HandOver();
+    InputQueue::Type("x");
+    Frame();
+    EXPECT_EQ(field.GetText(), text);
+  }
 }
 
 TEST_F(FieldTest, ALineThatIsBrokenBetweenTwoLettersEndsBehindTheFirst) {

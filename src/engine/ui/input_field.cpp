@@ -482,6 +482,7 @@ void InputField::ActivateInputField() {
 
 void InputField::OnSelect() {
   _isFocused = true;
+  interrupted.time = Time::RealSinceStartup();  // they may have waited for the next field
   ShowKeyboard(true);
   _anchor = 0;
   MoveCaret(static_cast<int>(_text.size()), HoldsNumber(*this));
@@ -670,6 +671,10 @@ void InputField::EndComposing() {
 }
 
 void InputField::HandleKeys() {
+  if (_isComposing && !Input::PressedKeys().empty()) {
+    EndComposing();  // the input method has let the key through, and hands its letters over only behind it
+    _anchor = _caret;
+  }
   const bool isSelecting = Input::IsShiftDown();
   for (const Key key : Input::PressedKeys()) {
     switch (key) {
