@@ -3,6 +3,10 @@
 
 #include <algorithm>
 
+#include "server/db/gold_score.h"
+#include "server/db/gold_stage.h"
+#include "server/db/rebel_invasion.h"
+#include "server/db/rebel_score.h"
 #include "server/op/activity.h"
 #include "server/table/event_schedule.h"
 
@@ -43,6 +47,15 @@ int64_t DueTime(const db::EventRun& run) {
                                              : run.end_time + KeptAfterEnd;
 }
 
+template <class T>
+void ForgetPastRuns(Call& call) {
+  for (const T* row : call.All<T>()) {
+    if (call.Find<db::EventRun>(row->run_id) == nullptr) {
+      call.Remove(*row);
+    }
+  }
+}
+
 void MoveOn(Call& call, db::EventRun& run) {
   switch (run.phase++) {
     case event_phase::Announced:
@@ -54,6 +67,10 @@ void MoveOn(Call& call, db::EventRun& run) {
     }
     default:
       call.Remove(run);
+      ForgetPastRuns<db::GoldStage>(call);
+      ForgetPastRuns<db::GoldScore>(call);
+      ForgetPastRuns<db::RebelInvasion>(call);
+      ForgetPastRuns<db::RebelScore>(call);
   }
 }
 

@@ -3,6 +3,8 @@
 #include "server/db/alliance_ext.h"
 #include "server/db/city.h"
 #include "server/db/city_ext.h"
+#include "server/db/gold_score.h"
+#include "server/db/gold_stage.h"
 #include "server/db/mail.h"
 #include "server/db/mini_wonder.h"
 #include "server/db/rally.h"
@@ -96,6 +98,27 @@ TEST_F(EventsTest, EachStageOfTheGoldEventCountsItsOwnDeedsAndRewardsStepsOnce) 
   Skip(6 * Day);
   EXPECT_EQ(Waiting("gold_event_victory").size(), 1U);
   EXPECT_FALSE(Do(op::ActivityGetGoldEventTotRank{}).IsNull());
+}
+
+TEST_F(EventsTest, PointsAreKeptAsLongAsTheirEventIsKnown) {
+  Done(deed::Trained, 100);
+  const auto runsOf = [this]<class T>(const T&) {
+    return Ask([](Call& call) {
+      std::set<int64_t> ids;
+      for (const T* row : call.All<T>()) {
+        ids.insert(row->run_id);
+      }
+      return ids;
+    });
+  };
+  const auto runsWithPoints = [&] {
+    return std::vector{runsOf(db::GoldScore{}), runsOf(db::GoldStage{}), runsOf(db::RebelScore{})};
+  };
+  EXPECT_THAT(runsWithPoints(), testing::Each(testing::Not(testing::IsEmpty())));
+  Skip(40 * Day);
+  for (const std::set<int64_t>& kept : runsWithPoints()) {
+    EXPECT_THAT(kept, testing::IsSubsetOf(runsOf(db::EventRun{})));
+  }
 }
 
 TEST_F(EventsTest, BetweenTheWarsForTheShrinesTheListTellsThePause) {
