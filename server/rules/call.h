@@ -50,8 +50,13 @@ class Call {
   /// The rows whose key begins like this, in the order of their keys.
   template <class T, class... Parts>
   std::vector<const T*> All(const Parts&... prefix) {
+    return Between<T>(Key{prefix...}, Key{prefix...});
+  }
+  /// From the first key that begins like the one to the last that begins like the other.
+  template <class T>
+  std::vector<const T*> Between(const Key& first, const Key& last) {
     std::vector<const T*> rows;
-    for (const void* row : _rows.All(RowTypeOf<T>, Key{prefix...})) {
+    for (const void* row : _rows.Between(RowTypeOf<T>, first, last)) {
       rows.push_back(static_cast<const T*>(row));
     }
     return rows;

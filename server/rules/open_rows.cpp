@@ -23,10 +23,6 @@ Json KeyColumns(const Layout& layout, const Key& key) {
   return columns;
 }
 
-bool StartsWith(const Key& key, const Key& prefix) {
-  return key.size() >= prefix.size() && std::equal(prefix.begin(), prefix.end(), key.begin());
-}
-
 }  // namespace
 
 Key OpenRows::KeyOf(const RowType& type, const void* row) {
@@ -70,16 +66,15 @@ void* OpenRows::Get(const RowType& type, const Key& key) {
   return row;
 }
 
-std::vector<void*> OpenRows::All(const RowType& type, const Key& prefix) {
+std::vector<void*> OpenRows::Between(const RowType& type, const Key& first, const Key& last) {
   const std::string table(type.layout().name);
   const DataSet& dataSet = DataSet::Named(table);
-  for (const Json* stored : _transaction.All(table, prefix)) {
+  for (const Json* stored : _transaction.Between(table, first, last)) {
     Open(type, dataSet.KeyOf(*stored));
   }
   std::vector<void*> rows;
-  for (auto entry = _entries.lower_bound({table, prefix});
-       entry != _entries.end() && entry->first.table == table && StartsWith(entry->first.key, prefix);
-       ++entry) {
+  for (auto entry = _entries.lower_bound({table, first});
+       entry != _entries.end() && entry->first.table == table && IsUpTo(last, entry->first.key); ++entry) {
     if (entry->second.row != nullptr) {
       rows.push_back(entry->second.row);
     }

@@ -33,7 +33,7 @@ class OpenRows {
   void* Find(const RowType& type, const Key& key);
   /// Refuses when there is no such row.
   void* Get(const RowType& type, const Key& key);
-  std::vector<void*> All(const RowType& type, const Key& prefix);
+  std::vector<void*> Between(const RowType& type, const Key& first, const Key& last);
   void* Edit(const RowType& type, const Key& key);
   /// As Edit, but adds a row that is missing.
   void* Make(const RowType& type, const Key& key);

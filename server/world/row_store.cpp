@@ -1,16 +1,7 @@
 // The rows and their two indexes.
 #include "server/world/row_store.h"
 
-#include <algorithm>
-
 namespace server {
-namespace {
-
-bool BeginsWith(const Key& key, const Key& prefix) {
-  return prefix.size() <= key.size() && std::equal(prefix.begin(), prefix.end(), key.begin());
-}
-
-}  // namespace
 
 RowStore::RowStore(const RowStore& original) : _tables(original._tables), _lastSerial(original._lastSerial) {
   for (auto& [table, rows] : _tables) {
@@ -30,16 +21,14 @@ StoredRowPtr RowStore::Find(std::string_view table, const Key& key) const {
   return found == rows->second.end() || found->second->value.IsNull() ? nullptr : found->second;
 }
 
-std::vector<const Json*> RowStore::All(std::string_view table, const Key& prefix) const {
+std::vector<const Json*> RowStore::Between(std::string_view table, const Key& first, const Key& last) const {
   std::vector<const Json*> values;
   const auto rows = _tables.find(table);
   if (rows == _tables.end()) {
     return values;
   }
-  for (auto row = rows->second.lower_bound(prefix); row != rows->second.end(); ++row) {
-    if (!BeginsWith(row->first, prefix)) {
-      break;
-    }
+  for (auto row = rows->second.lower_bound(first); row != rows->second.end() && IsUpTo(last, row->first);
+       ++row) {
     if (!row->second->value.IsNull()) {
       values.push_back(&row->second->value);
     }

@@ -44,7 +44,11 @@ class RowStore {
   bool IsEmpty() const { return _lastSerial == 0; }
   /// Null when there is no such row.
   StoredRowPtr Find(std::string_view table, const Key& key) const;
-  std::vector<const Json*> All(std::string_view table, const Key& prefix) const;
+  /// From the first key that begins like the one to the last that begins like the other.
+  std::vector<const Json*> Between(std::string_view table, const Key& first, const Key& last) const;
+  std::vector<const Json*> All(std::string_view table, const Key& prefix) const {
+    return Between(table, prefix, prefix);
+  }
   const RowSet& SeenBy(Audience audience) const;
 
   /// The place for a row with this key, empty when it is new. Whoever writes its value calls Index

@@ -73,6 +73,11 @@ std::vector<const Json*> Transaction::All(std::string_view table, const Key& pre
   return _world._rows.All(table, prefix);
 }
 
+std::vector<const Json*> Transaction::Between(std::string_view table, const Key& first,
+                                              const Key& last) const {
+  return _world._rows.Between(table, first, last);
+}
+
 void Transaction::Set(std::string_view table, Json row) {
   const StoredRowPtr place = _world._rows.Place(table, DataSet::Get(table).KeyOf(row));
   if (place->value.IsNull() || place->value != row) {

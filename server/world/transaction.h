@@ -39,6 +39,8 @@ class Transaction {
   const Json* Find(std::string_view table, const Key& key) const;
   /// The rows whose key begins with `prefix`, in the order of their keys.
   std::vector<const Json*> All(std::string_view table, const Key& prefix = {}) const;
+  /// From the first key that begins like the one to the last that begins like the other.
+  std::vector<const Json*> Between(std::string_view table, const Key& first, const Key& last) const;
   /// Adds a whole row or replaces the one with its key. Writing what stands there already does nothing.
   void Set(std::string_view table, Json row);
   void Remove(std::string_view table, const Key& key);

@@ -111,12 +111,17 @@ bool IsInTheOpen(Call& call, const Tile& corner, int64_t side) {
   return IsFree(call, {corner.kid, corner.x - Clearance, corner.y - Clearance}, Clearance + side + 1);
 }
 
+/// The things that begin in one column of the map, from this tile down to `lastY`.
+std::vector<const db::KingdomMap*> ColumnOf(Call& call, const Tile& first, int64_t lastY) {
+  return call.Between<db::KingdomMap>({first.kid, first.x, first.y}, {first.kid, first.x, lastY});
+}
+
 /// The first thing that reaches into the square that begins at this tile.
 const db::KingdomMap* ThingIn(Call& call, const Tile& corner, int64_t side) {
   for (int64_t x = corner.x + side - 1; x > corner.x - LargestSide; --x) {
-    for (const db::KingdomMap* thing : call.All<db::KingdomMap>(corner.kid, x)) {
-      if (corner.x < x + thing->size_x && corner.y + side > thing->map_y &&
-          corner.y < thing->map_y + thing->size_y) {
+    for (const db::KingdomMap* thing :
+         ColumnOf(call, {corner.kid, x, corner.y - LargestSide + 1}, corner.y + side - 1)) {
+      if (corner.x < x + thing->size_x && corner.y < thing->map_y + thing->size_y) {
         return thing;
       }
     }
@@ -185,11 +190,7 @@ std::vector<const db::KingdomMap*> ThingsAround(Call& call, const Tile& middle, 
   }
   std::vector<const db::KingdomMap*> things;
   for (int64_t x = from.x; x <= to.x; ++x) {
-    for (const db::KingdomMap* thing : call.All<db::KingdomMap>(middle.kid, x)) {
-      if (thing->map_y >= from.y && thing->map_y <= to.y) {
-        things.push_back(thing);
-      }
-    }
+    std::ranges::copy(ColumnOf(call, {middle.kid, x, from.y}, to.y), std::back_inserter(things));
   }
   return things;
 }

@@ -46,6 +46,7 @@ TEST_F(MapTest, NothingStandsOnMountainsOrLakes) {
       const Tile last{thing->kid, thing->map_x + thing->size_x - 1, thing->map_y + thing->size_y - 1};
       EXPECT_FALSE(IsBlockedGround({thing->kid, thing->map_x, thing->map_y}) || IsBlockedGround(last))
           << thing->map_x << ", " << thing->map_y;
+      EXPECT_EQ(ThingAt(call, last), thing);
     }
   });
 }
