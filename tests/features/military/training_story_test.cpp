@@ -100,6 +100,7 @@ TEST_F(TrainingStory, ATypedCountStaysWhileResourcesComeAndGo) {
 TEST_F(TrainingStory, ReservistsWhoComeMeanwhileCanBeTrained) {
   PutOwn("city_ext", "reservists_counted", ServerTime::Now());
   PutOwn("city_ext", "reservist", 0);
+  ModuleRefer::GuideModule().TargetCount = 40;  // a task has led here
   OpenBarracks().Sees("p_input_count", "0").Skip(10min);
   player.Until("some have come", [] { return ModuleRefer::ResourceModule().Reservist() > 0; });
   player.Wait(1100ms).Tap("p_btn_train").SeesNo("TrainingUIMediator");

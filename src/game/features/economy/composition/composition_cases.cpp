@@ -48,7 +48,10 @@ void ResourceCompositeNormalComponent::OnFeed(const ResourceMainConfigCell& reso
   const int64_t most = ModuleRefer::ResourceModule().GetResourceCompositeCapacity(subType->Id);
   _slider->SetupFor(0, std::min(most, GetRecommandCount()), 0, most);
   if (int64_t& advised = ModuleRefer::GuideModule().TargetCount; advised > 0) {
-    _slider->SetCurCount(std::min(_slider->CurCount(), std::exchange(advised, -1)));
+    const int64_t enough = std::exchange(advised, -1);
+    if (enough < _slider->CurCount()) {  // otherwise the offer goes on following what comes
+      _slider->SetCurCount(enough);
+    }
   }
   _count = _slider->CurCount();
   UpdateUI();

@@ -84,7 +84,10 @@ void TrainingNormalCaseComponent::OfferMost() {
 void TrainingNormalCaseComponent::UpdateUI() {
   OfferMost();
   if (int64_t& advised = ModuleRefer::GuideModule().TargetCount; advised > 0) {
-    _sliderComponent->SetCurCount(std::min(_sliderComponent->CurCount(), std::exchange(advised, -1)));
+    const int64_t enough = std::exchange(advised, -1);
+    if (enough < _sliderComponent->CurCount()) {  // otherwise the offer goes on following what comes
+      _sliderComponent->SetCurCount(enough);
+    }
   }
   UpateResourceCost();
 }
