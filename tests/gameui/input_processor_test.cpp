@@ -59,8 +59,9 @@ TEST_F(InputProcessorTest, TheVerdictFollowsTheTextAndTypingEndsAtTheByteLimit) 
   Type("a");
   EXPECT_EQ(tip.GetText(), "bad");
   EXPECT_FALSE(confirm.IsEnabled());
-  Type("bc€d");
-  EXPECT_EQ(field.GetText(), "abcd") << "the third byte of the sign would be too many";
+  Type("bc€👍d");
+  EXPECT_EQ(field.GetText(), "abcd")
+      << "the third byte of the sign would be too many, and half an emoji is none";
   EXPECT_EQ(tip.GetText(), "good");
   EXPECT_TRUE(confirm.IsEnabled());
 }

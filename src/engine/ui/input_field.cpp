@@ -245,6 +245,15 @@ std::u16string InOneLine(std::u16string_view copied) {
   return line;
 }
 
+/// Some characters take two units.
+bool IsFirstHalf(char16_t unit) {
+  return unit >= 0xD800 && unit < 0xDC00;
+}
+
+bool IsSecondHalf(char16_t unit) {
+  return unit >= 0xDC00 && unit < 0xE000;
+}
+
 /// Nobody mends one: whoever enters it types another, or goes on to the next field.
 bool HoldsNumber(const InputField& field) {
   return field.contentType == InputField::ContentType::IntegerNumber ||
@@ -612,19 +621,22 @@ bool InputField::Insert(std::u16string_view typed) {
   const auto placesBefore = std::pair(_caret, _anchor);
   bool hasChanged = EraseSelection();
   const int start = _caret;
+  const auto endsInFirstHalf = [this] {
+    return _caret > 0 && IsFirstHalf(_text[static_cast<size_t>(_caret) - 1]);
+  };
   for (const char16_t character : SeparateArabicLetters(typed)) {
     if (characterLimit > 0 && static_cast<int>(_text.size()) >= characterLimit) {
       break;
     }
-    if (const char16_t accepted = Accept(character)) {
+    const bool isRest = IsSecondHalf(character) && !endsInFirstHalf();
+    if (const char16_t accepted = isRest ? u'\0' : Accept(character)) {
       _text.insert(_text.begin() + _caret, accepted);
       _anchor = ++_caret;
       hasChanged = true;
     }
   }
   // A pair that the limit has cut in half would not be a character.
-  if (_caret > 0 && _text[static_cast<size_t>(_caret) - 1] >= 0xD800 &&
-      _text[static_cast<size_t>(_caret) - 1] < 0xDC00) {
+  if (endsInFirstHalf()) {
     _text.erase(static_cast<size_t>(--_caret), 1);
     _anchor = _caret;
   }
