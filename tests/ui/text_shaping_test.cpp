@@ -101,6 +101,25 @@ TEST(ArabicShaping, LinesBreakWhereTheWidthEnds) {
   EXPECT_EQ(Shape(u"\u062F\n").lines, 0) << "one word alone is no layout";
 }
 
+TEST(ArabicShaping, TheTextsOwnLinesStay) {
+  const std::u16string letter = u"\u05D0\u05D1! \r\n\nMeet Bors (now)!\n12 \u05D2\n<b>\u05D3\n\u05D4</b>\n";
+  const std::string shown =
+      ToUtf8(u"!\u05D1\u05D0\n\nMeet Bors (now)!\n\u05D2 12\n<b>\u05D3</b>\n<b>\u05D4</b>");
+  EXPECT_EQ(ToUtf8(Shape(letter).text), shown);
+  EXPECT_EQ(Shape(letter).lines, 6) << "they begin on the right";
+  EXPECT_EQ(Shape(letter, 1000, true).text.find(u'\n'), std::u16string::npos);
+  for (float width = 5; width < 60; ++width) {
+    const std::string text = ToUtf8(Shape(u"\u05D0\u05D0\u05D0 \n\u05D1\u05D1", width).text);
+    EXPECT_EQ(text, ToUtf8(u"\u05D0\u05D0\u05D0\n\u05D1\u05D1")) << width << " makes no empty line";
+  }
+}
+
+TEST(ArabicShaping, ChineseLinesAreFullAndBeginWithNoFullStop) {
+  const std::string name = ToUtf8(Shape(u"\u062F").text);
+  EXPECT_EQ(ToUtf8(Shape(ToUtf16("中中中\u062F中中文中"), 115).text), "中中中" + name + "中中\n文中");
+  EXPECT_EQ(ToUtf8(Shape(ToUtf16("中中中\u062F中中。中"), 115).text), "中中中" + name + "中\n中。中");
+}
+
 TEST(ArabicShaping, EmojiTakeRoomInALine) {
   EXPECT_EQ(Shape(u"\u062F \U0001F525\U0001F525\U0001F525 \u062F", 90).lines, 2);
 }

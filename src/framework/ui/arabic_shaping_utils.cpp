@@ -48,6 +48,7 @@ using Words = std::vector<WordInfo>;
 constexpr std::array<std::u16string_view, 10> FuncTag{
     u"<i>", u"</i>", u"<b>", u"</b>", u"<size=", u"</size>", u"<color=", u"</color>", u"<a href=", u"</a>"};
 constexpr std::u16string_view CloseTag = u"{}[]()<>";
+constexpr char16_t LineFeed = u'\n';
 
 char16_t Mirrored(char16_t bracket) {
   return CloseTag[CloseTag.find(bracket) ^ 1];
@@ -94,11 +95,21 @@ bool IsInNumber(std::u16string_view text, size_t at) {
   return isSeparator && at + 1 < text.size() && IsDigit(text[at - 1]) && IsDigit(text[at + 1]);
 }
 
-/// Takes the run of characters of one class at a place. Returns the place behind it. Each punctuation mark is
-/// taken alone: in "?!", too, the first one stands on the right.
+/// Chinese and Japanese have no blanks between their words: a line may begin with any letter.
+bool IsWordByItself(char16_t ch) {
+  return ch > 0x3000 && ch < 0xAC00 && GetCharType(ch) == CharType::LTR;
+}
+
+/// Takes the run of characters of one class at a place. Returns the place behind it. Each line feed and each
+/// punctuation mark is taken alone: in "?!", too, the first one stands on the right.
 size_t SplitBySpace(std::u16string_view text, size_t at, Words& words, std::u16string_view tag) {
   const CharType type = GetCharType(text[at]);
-  const auto isSame = [&](char16_t ch) { return type != CharType::PTT && GetCharType(ch) == type; };
+  const auto isAlone = [](char16_t ch) {
+    return GetCharType(ch) == CharType::PTT || ch == LineFeed || IsWordByItself(ch);
+  };
+  const auto isSame = [&](char16_t ch) {
+    return !isAlone(text[at]) && !isAlone(ch) && GetCharType(ch) == type;
+  };
   size_t next = at + 1;
   while (next < text.size() && (isSame(text[next]) || IsInNumber(text, next))) {
     ++next;
@@ -150,23 +161,28 @@ float GetGlyphWidth(const WordInfo& word, const ArabicSetting& settings) {
   return width;
 }
 
+bool EndsParagraph(const WordInfo& word) {
+  return word.content.front() == LineFeed;
+}
+
 /// Whether a line may begin with that token. Brackets, quotation marks and numbers end no word; pictures do.
 bool MayBegin(const Words& words, size_t at) {
   const auto isBetweenWords = [](const WordInfo& word) {
-    return word.chart_type == CharType::SPL || word.width > 0;
+    return word.chart_type == CharType::SPL || word.width > 0 || EndsParagraph(word);
   };
-  return at == 0 || isBetweenWords(words[at]) || isBetweenWords(words[at - 1]);
+  return at == 0 || isBetweenWords(words[at]) || isBetweenWords(words[at - 1]) ||
+         IsWordByItself(words[at].content.front());
 }
 
-/// Walks the tokens and reports each line's first token and the one after its last. A false answer ends the
-/// walk.
+/// Walks the tokens and reports each line's first token and the one after its last. A paragraph's last line has
+/// its line feed, too. A false answer ends the walk.
 template <class OnLine>
 void WalkLines(const Words& words, const std::vector<float>& widths, float areaWidth, OnLine&& onLine) {
   size_t first = 0;
   float remaining = areaWidth;
   for (size_t k = 0; k < widths.size(); ++k) {
     remaining -= widths[k];
-    if (remaining > 0 && k + 1 < widths.size()) {
+    if (remaining > 0 && k + 1 < widths.size() && !EndsParagraph(words[k])) {
       continue;
     }
     const bool movesOn = remaining < 0 && k > first;
@@ -176,6 +192,9 @@ void WalkLines(const Words& words, const std::vector<float>& widths, float areaW
         end = movesOn ? k : k + 1;
         break;
       }
+    }
+    if (end < words.size() && !EndsParagraph(words[end - 1]) && EndsParagraph(words[end])) {
+      ++end;  // a line that is just full needs no empty one behind it
     }
     if (!onLine(first, end)) {
       return;
@@ -204,7 +223,7 @@ bool WrapText(const Words& words, bool isFinal, glm::vec2 area, const ArabicSett
   }
   std::vector<float> widths;
   for (const WordInfo& word : words) {
-    widths.push_back(GetGlyphWidth(word, settings));
+    widths.push_back(EndsParagraph(word) ? 0 : GetGlyphWidth(word, settings));
   }
   int count = 0;
   bool hasFailed = false;
@@ -315,25 +334,26 @@ std::u16string Directions(const Words& words) {
   return units;
 }
 
-/// As its first letter does. But the game's own sentences may begin with a name in other letters than theirs, so
-/// then the greater part of the words decides.
-bool BeginsOnTheRight(const Words& words) {
+/// As its first letter does. But what is expected to begin on the other side may only have a name in other letters
+/// in front, so then the greater part of the words decides.
+bool BeginsOnTheRight(const Words& words, bool isExpected) {
   const auto isLatinWord = [](const WordInfo& word) {
     return word.chart_type == CharType::LTR && word.content.front() >= u'A' && !IsDigit(word.content.front());
   };
   const bool isFirstArabic = engine::BeginsOnTheRight(Directions(words));
-  const bool isGameArabic = Localization::Instance().CurrentLanguage() == "ar";
-  return isFirstArabic == isGameArabic ? isFirstArabic
-                                       : std::ranges::count(words, CharType::RTL, &WordInfo::chart_type) >=
-                                             std::ranges::count_if(words, isLatinWord);
+  return isFirstArabic == isExpected ? isFirstArabic
+                                     : std::ranges::count(words, CharType::RTL, &WordInfo::chart_type) >=
+                                           std::ranges::count_if(words, isLatinWord);
+}
+
+/// The game's own sentences begin as its language does.
+bool BeginsOnTheRight(const Words& words) {
+  return BeginsOnTheRight(words, Localization::Instance().CurrentLanguage() == "ar");
 }
 
 /// Does the same to a line of a text that begins on the left: only Arabic words, and what stands between them, run
 /// to the left.
 void ReverseWordsInLine(Words& words) {
-  if (words.size() > 1 && words.front().chart_type == CharType::SPL) {
-    words.erase(words.begin());  // the line was broken there
-  }
   constexpr char16_t LeftToRight = u'\u200E';  // also when this line begins with an Arabic word
   const engine::DisplayOrder order(LeftToRight + Directions(words), std::array{0});
   Words ordered;
@@ -369,28 +389,31 @@ std::u16string Concat(const Words& words) {
   return text;
 }
 
-std::u16string Trimmed(std::u16string text) {
-  const auto isOtherBlank = [](char16_t ch) { return ch == u'\n' || ch == u'\r' || ch == u'\u00A0'; };
-  std::ranges::replace_if(text, isOtherBlank, u' ');
-  constexpr std::u16string_view BlankLetters = u" \t\u00A0\u3000";
-  const size_t first = text.find_first_not_of(BlankLetters);
-  return first == std::u16string::npos ? std::u16string()
-                                       : text.substr(first, text.find_last_not_of(BlankLetters) + 1 - first);
+std::u16string Trimmed(std::u16string_view text, bool isSingleLine) {
+  std::u16string result;
+  for (const char16_t ch : text) {
+    const bool endsLine = ch == LineFeed && !isSingleLine;
+    while (endsLine && result.ends_with(u' ')) {
+      result.pop_back();  // with no room left, it would begin a line of its own
+    }
+    result += ch == u'\r' || ch == u'\u00A0' || (ch == LineFeed && !endsLine) ? u' ' : ch;
+  }
+  constexpr std::u16string_view BlankLetters = u" \t\n\u3000";
+  const size_t first = result.find_first_not_of(BlankLetters);
+  return first == std::u16string::npos
+             ? std::u16string()
+             : result.substr(first, result.find_last_not_of(BlankLetters) + 1 - first);
 }
 
-/// A text that begins with Latin letters keeps its paragraphs, of which only some may have Arabic words.
-std::u16string FixParagraphs(ArabicSetting settings) {
-  const std::u16string text = std::move(settings.content);
-  std::u16string result;
-  for (size_t start = 0; start <= text.size();) {
-    const size_t end = std::min(text.find(u'\n', start), text.size());
-    settings.content = text.substr(start, end - start);
-    int lineCount = 0;
-    result += start > 0 ? u"\n" : u"";
-    result += IsArabicString(settings.content) ? FixArabic(settings, lineCount) : settings.content;
-    start = end + 1;
+std::vector<Words> Paragraphs(const Words& words) {
+  std::vector<Words> paragraphs(1);
+  for (const WordInfo& word : words) {
+    paragraphs.back().push_back(word);
+    if (EndsParagraph(word)) {
+      paragraphs.emplace_back();
+    }
   }
-  return result;
+  return paragraphs;
 }
 
 }  // namespace
@@ -442,23 +465,30 @@ glm::vec2 GetViewFiexedSize(const ArabicSetting& settings) {
 }
 
 std::u16string FixArabic(const ArabicSetting& arabicSetting, int& lineCount) {
-  const std::u16string content = Trimmed(arabicSetting.content);
+  const std::u16string content = Trimmed(arabicSetting.content, arabicSetting.singleLine);
   Words words;
   AnalysisSentence(content, 0, content.size(), words, {});
   const bool isFromRight = BeginsOnTheRight(words);
-  if (!isFromRight && !arabicSetting.singleLine && IndexOf(arabicSetting.content, u"\n")) {
-    lineCount = 1;
-    return FixParagraphs(arabicSetting);
-  }
+  const std::vector<Words> paragraphs = Paragraphs(words);
   std::vector<Words> lines;
   FixeMutileLine(words, arabicSetting, lineCount, lines);
   if (arabicSetting.singleLine || lineCount < 2 || lines.empty()) {
-    lines.assign(1, std::move(words));
+    lines = paragraphs;
   }
   std::u16string result;
+  auto paragraph = paragraphs.begin();
+  bool isBroken = false;
   for (Words& line : lines) {
-    isFromRight ? ReverseLine(line) : ReverseWordsInLine(line);
+    if (isBroken && line.size() > 1 && line.front().chart_type == CharType::SPL) {
+      line.erase(line.begin());
+    }
+    isBroken = line.empty() || !EndsParagraph(line.back());
+    if (!isBroken) {
+      line.pop_back();
+    }
+    BeginsOnTheRight(*paragraph, isFromRight) ? ReverseLine(line) : ReverseWordsInLine(line);
     result += Concat(line);
+    paragraph += !isBroken;
   }
   if (!isFromRight) {
     lineCount = std::min(lineCount, 1);
