@@ -205,9 +205,10 @@ TEST(Font, DrawsWhatPlayersType) {
     EXPECT_NE(faces.Find(letter, false).glyph, 0u) << std::hex << static_cast<uint32_t>(letter);
   }
   const std::shared_ptr<Font> font = Font::Default();
-  font->Request(u"🔥\u200F", 24);
+  font->Request(u"🔥\u200F\u20E3", 24);
   EXPECT_NEAR(font->GetCharacter(U'🔥', 24)->box.width, 30, 4);
   EXPECT_EQ(font->GetCharacter(U'\u200F', 24)->box.width, 0) << "a mark of direction";
+  EXPECT_EQ(font->GetCharacter(U'\u20E3', 24)->box.width, 0) << "it would hide its digit";
   EXPECT_EQ(font->Advance(U'🏽', 24), 0) << "a skin tone";
 }
 

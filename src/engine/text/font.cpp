@@ -28,11 +28,11 @@ bool IsItalic(FontStyle style) {
   return (static_cast<int>(style) & 2) != 0;
 }
 
-/// Joiners, marks of direction and skin tones only say how their neighbours look.
+/// Joiners, marks of direction, skin tones and the key around a digit only say how their neighbours look.
 bool IsNeverSeen(char32_t character) {
   constexpr std::pair<char32_t, char32_t> Ranges[] = {
-      {0xAD, 0xAD},     {0x61C, 0x61C},   {0x200B, 0x200F},   {0x202A, 0x202E},  {0x2060, 0x206F},
-      {0xFE00, 0xFE0F}, {0xFEFF, 0xFEFF}, {0x1F3FB, 0x1F3FF}, {0xE0000, 0xE0FFF}};
+      {0xAD, 0xAD},     {0x61C, 0x61C},   {0x200B, 0x200F}, {0x202A, 0x202E},   {0x2060, 0x206F},
+      {0x20E3, 0x20E3}, {0xFE00, 0xFE0F}, {0xFEFF, 0xFEFF}, {0x1F3FB, 0x1F3FF}, {0xE0000, 0xE0FFF}};
   return character >= Ranges[0].first && std::ranges::any_of(Ranges, [character](const auto& range) {
            return character >= range.first && character <= range.second;
          });
