@@ -7,8 +7,10 @@
 #include "server/db/gate_port.h"
 #include "server/db/user_info.h"
 #include "server/features/activity/compensation.h"
+#include "server/features/activity/rewards.h"
 #include "server/features/alliance/neighbourly.h"
 #include "server/features/chat/chat.h"
+#include "server/features/mail/mail.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/features/player/lord.h"
 #include "server/host/tokens.h"
@@ -57,6 +59,8 @@ void NotePresence(Call& call, bool isPresent) {
   }
   if (isPresent) {
     CountLoginDay(call);
+    BeginRewardsAnew(call);
+    BeginGiftsAnew(call);
   } else {
     call.Edit<db::UserInfo>(call.uid).last_login = call.Now();
   }

@@ -47,6 +47,33 @@ TEST_F(SharedWorldStory, WhoeverLeavesWasThereUntilThen) {
   EXPECT_NEAR(server.Rows("user_info", {Uid()})[0]["last_login"].AsLong(), ServerTime::Now(), 5);
 }
 
+/// From the caves, a client whose connection is back goes on without a login.
+TEST_F(SharedWorldStory, WhatCameInHisAbsenceLastsFromThePlayersReturnOn) {
+  constexpr int64_t Lifetime = 9 * 86400;
+  const auto ownedIn = [this](const char* table, const char* state, int64_t waiting) {
+    const Json rows = server.Rows(table, {Uid()});
+    const auto found =
+        std::ranges::find_if(rows.Items(), [&](const Json& row) { return row[state].AsLong(-1) == waiting; });
+    return Json(*found);
+  };
+  const Json prize = ownedIn("reward_center", "status", 0);
+  const Json letter = ownedIn("mail", "attachment_status", 1);
+  player.GoTo("BeastDungeonScene");
+  player.Put("reward_center",
+             Json::Object({{"uid", Uid()}, {"reward_id", prize["reward_id"]}, {"lifetime", Lifetime}}));
+  player.Put("awaited_gift", Json::Object({{"uid", Uid()},
+                                           {"mail_id", letter["mail_id"]},
+                                           {"lifetime", Lifetime},
+                                           {"end_time", letter["attachment_expiration_time"]}}));
+  server.Control("gate", Json::Object({{"action", "drop"}, {"uid", Uid()}}));
+  player.Wait(1s).Until("the connection is back", &IsConnected, 60s).Wait(2s);
+  const auto left = [this](const char* table, const Json& id, const char* end) {
+    return server.Rows(table, {Uid(), id.AsLong()})[0][end].AsLong() - ServerTime::Now();
+  };
+  EXPECT_NEAR(left("reward_center", prize["reward_id"], "expiration_time"), Lifetime, 10);
+  EXPECT_NEAR(left("mail", letter["mail_id"], "attachment_expiration_time"), Lifetime, 10);
+}
+
 TEST_F(SharedWorldStory, HoursInWhichTheMachineSleptAreNobodysPresenceOrAbsence) {
   constexpr int64_t Day = 86400;
   const auto ask = R"({"service": "Call", "method": "Init", "param": {"kvid": 77}})";

@@ -20,18 +20,9 @@ void Fill(Call& call, Reward& row, const table::RewardCenter& kind, const Amount
   row.expiration_time = call.Now() + kind.OutDate;
 }
 
-/// It lasts from now on as long as it would have from its coming.
-void BeginAnew(Call& call, db::RewardCenter& reward, bool isPlayerThere) {
-  reward.expiration_time = call.Now() + reward.lifetime;
-  if (isPlayerThere) {
-    reward.lifetime = 0;
-  }
-}
-
-/// A client that has outlived its server's sleep may not log in anew.
 void Expire(Call& call, db::RewardCenter& reward) {
-  if (reward.lifetime != 0) {
-    BeginAnew(call, reward, IsOnline(call, call.uid));
+  if (reward.lifetime != 0) {  // its player has been away since it came
+    reward.expiration_time = call.Now() + reward.lifetime;
   } else {
     call.Remove(reward);
   }
@@ -65,13 +56,7 @@ const OnNewWorld firstFeast([](Call& call) {
   PutAsideForAlliance(call, RoundTable, "alliance_feast",
                       {{IdOf<table::Itemlist>("item_chest_supplies"), 1}});
 });
-const OnLogin beginRewardsAnew([](Call& call) {
-  for (const db::RewardCenter* reward : call.All<db::RewardCenter>(call.uid)) {
-    if (reward->lifetime != 0) {
-      BeginAnew(call, call.Edit(*reward), true);
-    }
-  }
-});
+const OnLogin beginRewardsAnew(&BeginRewardsAnew);
 const OnDue<db::RewardCenter> expire(&db::RewardCenter::expiration_time, &Expire);
 const OnDue<db::AllianceRewardCenter> expireShared(&db::AllianceRewardCenter::expiration_time,
                                                    [](Call& call, db::AllianceRewardCenter& reward) {
@@ -87,6 +72,15 @@ void PutAside(Call& call, std::string_view kind, const Amounts& reward,
   Fill(call, row, config, reward);
   row.param.assign(values.begin(), values.end());
   row.lifetime = IsOnline(call, call.uid) ? 0 : config.OutDate;
+}
+
+void BeginRewardsAnew(Call& call) {
+  for (const db::RewardCenter* reward : call.All<db::RewardCenter>(call.uid)) {
+    if (reward->lifetime != 0) {
+      db::RewardCenter& own = call.Edit(*reward);
+      own.expiration_time = call.Now() + std::exchange(own.lifetime, 0);
+    }
+  }
 }
 
 void PutAsideForAlliance(Call& call, int64_t allianceId, std::string_view kind, const Amounts& reward) {

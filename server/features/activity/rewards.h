@@ -15,5 +15,8 @@ void PutAside(Call& call, std::string_view kind, const Amounts& reward,
               const std::vector<std::string>& values = {});
 /// The same for every member of an alliance.
 void PutAsideForAlliance(Call& call, int64_t allianceId, std::string_view kind, const Amounts& reward);
+/// The call's player is there again: what has come in his absence lasts from now on as long as it would have from
+/// its coming.
+void BeginRewardsAnew(Call& call);
 
 }  // namespace server

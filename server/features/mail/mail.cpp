@@ -74,16 +74,11 @@ void SetEndOfGift(db::Mail& mail, int64_t end) {
   mail.attachment_expiration_time = end;
 }
 
-/// It lasts from now on as long as it would have from its coming.
-void BeginAnew(Call& call, db::AwaitedGift& gift, bool isPlayerThere) {
+void BeginAnew(Call& call, db::AwaitedGift& gift) {
+  gift.end_time = call.Now() + gift.lifetime;
   const auto* mail = call.Find<db::Mail>(gift.uid, gift.mail_id);
-  const bool isWaiting = mail != nullptr && mail->attachment_status == GiftWaits;
-  if (isWaiting) {
-    gift.end_time = call.Now() + gift.lifetime;
+  if (mail != nullptr && mail->attachment_status == GiftWaits) {
     SetEndOfGift(call.Edit(*mail), gift.end_time);
-  }
-  if (isPlayerThere || !isWaiting) {
-    call.Remove(gift);
   }
 }
 
@@ -107,15 +102,8 @@ const OnDayChange clearMailsOfNeighbours([](Call& call) {
   }
 });
 
-const OnLogin beginGiftsAnew([](Call& call) {
-  for (const db::AwaitedGift* gift : call.All<db::AwaitedGift>(call.uid)) {
-    BeginAnew(call, call.Edit(*gift), true);
-  }
-});
-/// A client that has outlived its server's sleep may not log in anew.
-const OnDue<db::AwaitedGift> renewGift(&db::AwaitedGift::end_time, [](Call& call, db::AwaitedGift& gift) {
-  BeginAnew(call, gift, IsOnline(call, call.uid));
-});
+const OnLogin beginGiftsAnew(&BeginGiftsAnew);
+const OnDue<db::AwaitedGift> renewGift(&db::AwaitedGift::end_time, &BeginAnew);
 
 /// Players have a month for what they don't mark, and another one from this login on for what they haven't
 /// read yet: they may have been away. At midnight, somebody may be reading such a mail, and his client counts
@@ -189,6 +177,13 @@ void AttachGift(Call& call, db::Mail& mail, const Amounts& gift, int64_t lifetim
       "rewards", "", Json::Object({{"resource_main", ToJson(resources)}, {"itemlist", ToJson(items)}})));
   mail.data.Add(MailComponent("mail_countdown", "", end));
   mail.data.Add(MailComponent("button", "gain_attachment", end));
+}
+
+void BeginGiftsAnew(Call& call) {
+  for (const db::AwaitedGift* gift : call.All<db::AwaitedGift>(call.uid)) {
+    BeginAnew(call, call.Edit(*gift));
+    call.Remove(*gift);
+  }
 }
 
 OPERATION(Mail, BatchTagRead) {
