@@ -1,9 +1,12 @@
 // The rankings of the donors, and the weekly rewards.
 #include "server/db/alliance_donation.h"
 #include "server/db/user_info.h"
+#include "server/db/user_status.h"
+#include "server/features/activity/rewards.h"
 #include "server/features/alliance/alliances.h"
 #include "server/features/alliance_economy/donations.h"
 #include "server/features/economy/goods.h"
+#include "server/features/neighbours/neighbours.h"
 #include "server/op/alliance_rank.h"
 #include "server/rules/weeks.h"
 #include "server/table/alliance_donate_reward.h"
@@ -55,12 +58,16 @@ Json EntryFor(Call& call, int64_t allianceId, int64_t uid, int64_t rank) {
   return entry;
 }
 
-/// The members who have given enough last week, in their order.
-std::vector<const db::AllianceDonation*> Winners(Call& call, const db::Alliance& alliance) {
+/// The members who have given enough in a week, in their order.
+std::vector<const db::AllianceDonation*> WinnersOf(Call& call, const db::Alliance& alliance, int64_t week) {
   const auto* level = AllianceLevel(alliance.level);
-  auto donors = Donors(call, alliance.alliance_id, Week, LastWeek(call));
+  auto donors = Donors(call, alliance.alliance_id, Week, week);
   std::erase_if(donors, [&](const auto* donor) { return level && donor->donation < level->MinDonate; });
   return donors;
+}
+
+std::vector<const db::AllianceDonation*> Winners(Call& call, const db::Alliance& alliance) {
+  return WinnersOf(call, alliance, LastWeek(call));
 }
 
 /// 0 for a player who isn't among them.
@@ -69,11 +76,10 @@ int64_t RankAmong(const std::vector<const db::AllianceDonation*>& winners, int64
   return own == winners.end() ? 0 : own - winners.begin() + 1;
 }
 
-void GrantRewardOfRank(Call& call, int64_t rank) {
+Amounts RewardOfRank(int64_t rank) {
   const auto& reward =
       Row<table::AllianceDonateReward>("alliance_reward_" + std::to_string(rank <= 3 ? rank : 0));
-  Grant(call, reward.Resource);
-  Grant(call, reward.RewardItem);
+  return reward.Resource + reward.RewardItem;
 }
 
 /// Whoever leaves gets the reward that he hasn't claimed yet.
@@ -81,7 +87,7 @@ void PayLeaver(Call& call, const Deed& left) {
   const auto winners = Winners(call, call.Get<db::Alliance>(left.subject));
   if (const int64_t rank = RankAmong(winners, call.uid);
       rank > 0 && !winners[static_cast<size_t>(rank - 1)]->is_rewarded) {
-    GrantRewardOfRank(call, rank);
+    Grant(call, RewardOfRank(rank));
   }
 }
 
@@ -94,9 +100,25 @@ void ForgetDonationsOfLeaver(Call& call, const Deed& left) {
   }
 }
 
+/// Who has been away for as long as a week's reward could be claimed finds it in the hall.
+void KeepDonorsReward(Call& call) {
+  const int64_t week = LastWeek(call) - Week;
+  const auto* own = call.Find<db::AllianceDonation>(AllianceOf(call), Week, week, call.uid);
+  if (own == nullptr || own->is_rewarded || IsNeighbour(call, call.uid) ||
+      call.Get<db::UserStatus>(call.uid).last_login_day >= LastWeek(call)) {
+    return;
+  }
+  const auto& alliance = call.Get<db::Alliance>(AllianceOf(call));
+  if (const int64_t rank = RankAmong(WinnersOf(call, alliance, week), call.uid); rank > 0) {
+    call.Edit(*own).is_rewarded = true;
+    PutAside(call, "donor_rank", RewardOfRank(rank), {std::to_string(rank)});
+  }
+}
+
+/// Those of the week before the last one still tell the rank of who has been away.
 void ForgetOldDonations(Call& call) {
   for (const auto* sum : call.All<db::AllianceDonation>(AllianceOf(call))) {
-    if (sum->uid == call.uid && sum->length != AllTime && sum->since < LastWeek(call)) {
+    if (sum->uid == call.uid && sum->length != AllTime && sum->since < LastWeek(call) - Week) {
       call.Remove(*sum);
     }
   }
@@ -118,6 +140,7 @@ void TellOfRewardOfWeek(Call& call) {
 
 const OnLoader tellOfReward(Loader::Branch, &TellOfReward);
 const OnDeed forgetDonationsOfLeaver(deed::LeftAlliance, &ForgetDonationsOfLeaver);
+const OnDayChange keepDonorsReward(&KeepDonorsReward);
 const OnDayChange forgetOldDonations(&ForgetOldDonations);
 const OnDayChange tellOfRewardOfWeek(&TellOfRewardOfWeek);
 
@@ -167,7 +190,7 @@ OPERATION(AllianceRank, ClaimReward) {
   Require(rank > 0, "There is no reward for you this week.");
   auto& own = call.Edit<db::AllianceDonation>(alliance.alliance_id, Week, LastWeek(call), call.uid);
   Require(!std::exchange(own.is_rewarded, true), refusal::AlreadyDone);
-  GrantRewardOfRank(call, rank);
+  Grant(call, RewardOfRank(rank));
 }
 
 }  // namespace server

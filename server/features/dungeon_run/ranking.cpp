@@ -7,6 +7,8 @@
 #include "server/db/beast.h"
 #include "server/db/dungeon_score.h"
 #include "server/db/user_info.h"
+#include "server/db/user_status.h"
+#include "server/features/activity/rewards.h"
 #include "server/features/economy/goods.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/op/beast_dungeon.h"
@@ -74,6 +76,22 @@ void ExploreAsNeighbour(Call& neighbour, int64_t week) {
   }
 }
 
+/// Who has been away for as long as a ranking could be claimed finds his reward in the hall.
+void KeepExplorersReward(Call& call) {
+  const int64_t week = WeekOf(call.Now()) - 2;
+  const auto* own = call.Find<db::DungeonScore>(week, call.uid);
+  if (own == nullptr || own->is_claimed || IsNeighbour(call, call.uid) ||
+      call.Get<db::UserStatus>(call.uid).last_login_day >= FirstMonday + (week + 1) * Week) {
+    return;
+  }
+  const int64_t rank = RankOf(call, week);
+  if (const auto* rewards = RewardOf(rank)) {
+    call.Edit(*own).is_claimed = true;
+    PutAside(call, "caves_rank", AmountsOf(rewards->Reward), {std::to_string(rank)});
+  }
+}
+
+const OnDayChange keepExplorersReward(&KeepExplorersReward);
 const OnNewPlayer firstRuns(
     [](Call& call, Account) {
       if (IsNeighbour(call, call.uid)) {

@@ -8,6 +8,7 @@
 #include "server/db/alliance_trade.h"
 #include "server/db/city_ext.h"
 #include "server/db/mail.h"
+#include "server/db/reward_center.h"
 #include "server/db/user_info_ext.h"
 #include "server/features/alliance/alliances.h"
 #include "server/features/alliance_economy/donations.h"
@@ -29,6 +30,7 @@
 #include "server/table/alliance_shop.h"
 #include "server/table/itemlist.h"
 #include "server/table/mail.h"
+#include "server/table/reward_center.h"
 #include "tests/server/server_test.h"
 
 namespace server {
@@ -155,6 +157,32 @@ TEST_F(AllianceEconomy, AllTakeTheirWeeklyRewardOnce) {
   Skip(7 * Day);
   EXPECT_THAT(Received()["cmds"].Write(), testing::HasSubstr("AllianceRank:GetRank")) << "a week has begun";
   EXPECT_EQ(Do(op::AllianceRankGetRank{0})["reward"].AsText(), "") << "this week he has given nothing";
+}
+
+TEST_F(AllianceEconomy, WhoIsAwayWhileTheWeeklyRewardCanBeClaimedFindsItInTheHall) {
+  With([&](Call& call) {
+    Call giver = call.As(member);
+    CountLastWeek(giver, id, {.donation = 1000});
+    RunLoginHooks(giver);
+  });
+  const Json winners = Do(op::AllianceRankGetAwardsList{});
+  const auto own = std::ranges::find_if(
+      winners.Items(), [this](const Json& winner) { return winner["uid"].AsLong() == leader; });
+  const std::string rank = std::to_string((*own)["rank"].AsLong());
+  Skip(7 * Day);
+  const auto keptFor = [this](int64_t player) {
+    return Ask([&](Call& call) {
+      std::vector<std::string> ranks;
+      for (const auto* reward : call.All<db::RewardCenter>(player)) {
+        if (reward->i_reward_center == IdOf<table::RewardCenter>("donor_rank")) {
+          ranks.push_back(reward->param.front().AsText());
+        }
+      }
+      return ranks;
+    });
+  };
+  EXPECT_THAT(keptFor(leader), testing::ElementsAre(rank));
+  EXPECT_THAT(keptFor(member), testing::IsEmpty()) << "he has been there";
 }
 
 TEST_F(AllianceEconomy, WhoeverLeavesIsPaidWhatHeHasNotClaimed) {

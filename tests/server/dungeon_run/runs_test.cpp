@@ -3,8 +3,10 @@
 #include "server/db/beast_dungeon.h"
 #include "server/db/dungeon.h"
 #include "server/db/dungeon_package.h"
+#include "server/db/reward_center.h"
 #include "server/db/user_info_ext.h"
 #include "server/features/dungeon/maze.h"
+#include "server/features/dungeon_run/ranking.h"
 #include "server/features/shop/orders.h"
 #include "server/op/beast_dungeon.h"
 #include "server/op/item.h"
@@ -13,6 +15,7 @@
 #include "server/table/beast.h"
 #include "server/table/dungeon_item.h"
 #include "server/table/dungeon_secret.h"
+#include "server/table/reward_center.h"
 #include "tests/server/server_test.h"
 
 namespace server {
@@ -322,6 +325,26 @@ TEST_F(DungeonRunTest, TheWeeksRankingCanBeClaimedOnce) {
   EXPECT_GT(Has("resource_dungeon_coin"), coins);
   EXPECT_FALSE(Do(op::BeastDungeonGetInfo{})["rank_reward"]["reward"].AsBool());
   EXPECT_TRUE(IsRefused(op::BeastDungeonClaimReward{}, refusal::AlreadyDone));
+}
+
+TEST_F(DungeonRunTest, WhoIsAwayWhileARankingCanBeClaimedFindsItsRewardInTheHall) {
+  const auto waiting = [this] {
+    return Ask([this](Call& call) {
+      return std::ranges::count(call.All<db::RewardCenter>(uid), IdOf<table::RewardCenter>("caves_rank"),
+                                &db::RewardCenter::i_reward_center);
+    });
+  };
+  const auto explore = [this](Call& call) { EnterScore(call, 5000, {rex}); };
+  With(explore);
+  Skip(7 * Day);
+  With(&RunLoginHooks);
+  With(explore);
+  Skip(7 * Day);
+  EXPECT_EQ(waiting(), 0) << "he has been there";
+  Skip(7 * Day);
+  EXPECT_EQ(waiting(), 1);
+  Skip(7 * Day);
+  EXPECT_EQ(waiting(), 1);
 }
 
 }  // namespace
