@@ -12,6 +12,7 @@
 #include "engine/screen.h"
 #include "engine/system/image_picker.h"
 #include "engine/system/preferences.h"
+#include "engine/system/system_info.h"
 #include "engine/ui/text.h"
 #include "framework/core/coroutine_manager.h"
 #include "support/log_capture.h"
@@ -226,6 +227,11 @@ TEST_F(SceneHelpersTest, OneOfTheDesktopsDialogsAsksForThePicture) {
   EXPECT_EQ(ChoosePicture(), "none") << "who cancels the first one isn't asked again by the second";
   EXPECT_EQ(programs.Read("log"), "asked\n") << "a second tap opens no second dialog";
   setenv("PATH", path.c_str(), 1);
+}
+
+TEST(SystemInfo, KnowsHowMuchMemoryIsLeft) {
+  EXPECT_GT(engine::SystemInfo::FreeMemoryMegabytes(), 0) << "otherwise the game would clear up all the time";
+  EXPECT_LT(engine::SystemInfo::FreeMemoryMegabytes(), engine::SystemInfo::SystemMemoryMegabytes());
 }
 
 TEST(PlatformAdaptor, KeepsTheFrameRateAndCapsLargeScreens) {

@@ -8,7 +8,9 @@
 #include <cstdlib>
 
 #include "engine/assets/background_work.h"
+#include "engine/frame.h"
 #include "engine/platform/app_events.h"
+#include "engine/system/system_info.h"
 #include "engine/time.h"
 
 namespace engine {
@@ -22,6 +24,7 @@ constexpr size_t Reserve = 30 * Megabyte;  // for a large sheet of pictures, or 
 constexpr size_t PieceSize = 2 * Megabyte;
 
 bool isKept = false;
+bool isWatched = false;
 
 /// Freed memory stays with the program until the system runs short of it.
 void Begin() {
@@ -32,7 +35,26 @@ void Begin() {
     malloc_trim(0);
   };
   AppEvents::LowMemory().Add(giveBack);
+  isWatched = true;
 }
+
+/// Linux tells no program that memory runs short, so the game looks.
+void NoticeShortage() {
+  constexpr double Pause = 5;  // seconds
+  constexpr double PauseWhileShort = 60;
+  static double next = 0;
+  if (!isWatched || Time::RealSinceStartup() < next) {
+    return;
+  }
+  static const int64_t enough = std::min<int64_t>(SystemInfo::SystemMemoryMegabytes() / 10, 1024);
+  const bool isShort = SystemInfo::FreeMemoryMegabytes() < enough;
+  next = Time::RealSinceStartup() + (isShort ? PauseWhileShort : Pause);
+  if (isShort) {
+    AppEvents::LowMemory()();
+  }
+}
+
+const FrameTask noticing(Phase::Input, &NoticeShortage);
 
 }  // namespace
 

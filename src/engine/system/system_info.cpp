@@ -90,6 +90,10 @@ int64_t SystemMemoryMegabytes() {
   return ValueOf("/proc/meminfo", "MemTotal:") / 1024;
 }
 
+int64_t FreeMemoryMegabytes() {
+  return ValueOf("/proc/meminfo", "MemAvailable:") / 1024;
+}
+
 int ProcessorCount() {
   return static_cast<int>(sysconf(_SC_NPROCESSORS_ONLN));
 }

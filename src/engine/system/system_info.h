@@ -62,6 +62,8 @@ std::string DeviceModel();
 void SetDeviceModel(std::string model);
 std::string DeviceName();
 int64_t SystemMemoryMegabytes();
+/// What programs can still get before the system has to take memory from others.
+int64_t FreeMemoryMegabytes();
 int ProcessorCount();
 int ProcessorMegahertz();
 /// The graphics device's own memory, or the quarter of the system's that it may take where it has none.
