@@ -116,12 +116,14 @@ void KeepLostLog(const fs::path& path) {
       kept.c_str());
 }
 
+/// Only under names with a number: whoever calls a world .old himself wants a new one.
 std::vector<fs::path> SetAside(const fs::path& path, const char* reason) {
   const std::string start = path.filename().string() + reason;
   std::vector<fs::path> files;
   for (const fs::directory_entry& entry : fs::directory_iterator(fs::absolute(path).parent_path())) {
     const std::string name = entry.path().filename();
-    if (name.starts_with(start) && name.find_first_not_of("0123456789", start.size()) == std::string::npos) {
+    if (name.starts_with(start) && name.size() > start.size() &&
+        name.find_first_not_of("0123456789", start.size()) == std::string::npos) {
       files.push_back(path.parent_path() / name);
     }
   }

@@ -539,7 +539,7 @@ TEST_F(WorldTest, AWorldThatWasLeftGoesOnWhereThePresentOneCannot) {
     });
   }
   Start({});
-  std::filesystem::remove(file);
+  std::filesystem::rename(file, file.string() + ".old");
   Start({.file = file, .content = former});
   EXPECT_TRUE(world->IsNew()) << "whoever takes a world away wants a new one";
 }
