@@ -3,11 +3,14 @@
 
 #include "data/config/research.h"
 #include "data/config/resources.h"
+#include "data/db/city_ext.h"
 #include "data/db/city_tile.h"
 #include "game/base/module_refer.h"
 #include "game/features/economy/benefits/benefit_module.h"
 #include "game/features/economy/research/research_module.h"
 #include "game/features/economy/resources/resource_module.h"
+#include "game/features/guidance/guide/guide_module.h"
+#include "game/features/player/player_module.h"
 #include "support/story.h"
 
 using EconomyStory = Story;
@@ -55,6 +58,22 @@ TEST_F(EconomyStory, AWorkshopTakesBackItsOrderAndMakesAnother) {
       .Tap("p_btn_instant")
       .Sees("p_btn_composite");
   EXPECT_EQ(Amount("resource_light_weapon_t1"), owned + 3);
+}
+
+TEST_F(EconomyStory, AWorkshopOffersWhatComesAlsoToOneWhomATaskHasLedThere) {
+  const Json stock = ModuleRefer::PlayerModule().CityExt()->basic_resource;
+  const std::string needed = std::to_string(ConfigRefer::ResourceMainConfig().s2i("resource_energy"));
+  const auto leaveEnergy = [&](int64_t amount) {
+    Json changed = stock;
+    changed.Set(needed, amount);
+    player.Put("city_ext", Json::Object({{"uid", Uid()}, {"basic_resource", changed}}));
+  };
+  leaveEnergy(0);
+  ModuleRefer::GuideModule().TargetType = "resource_light_weapon_t1";
+  ModuleRefer::GuideModule().TargetCount = 5;
+  player.TapBuilding("light_weapon_factory").Tap("city_building_combine").Sees("p_input_count", "0");
+  leaveEnergy(10'000);
+  player.Tap("p_btn_composite").SeesNo("ResourceCompositeUIMediator");
 }
 
 TEST_F(EconomyStory, AWorkshopThatMakesNothingYetShowsNoOrderForm) {
