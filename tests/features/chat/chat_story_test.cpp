@@ -57,6 +57,8 @@ TEST_F(ChatStory, TheNewestLineStandsLowestOnTheMainScreen) {
   }
   OpenKingdomChat().CloseWindows();
   Hear("Merlin", families).Sees("p_mini_chat_message_2_content", "*" + family + "...");
+  Hear("Merlin", "שלום לכולם, היום בשעה 12:30 נצא (כולנו) לקרב גדול")
+      .Sees("p_mini_chat_message_2_content", "שלום*...");
 }
 
 TEST_F(ChatStory, AnAllianceHearsOfItsMembers) {

@@ -25,6 +25,8 @@ void CutTo(std::u16string& line, size_t length) {
 
 void LatestMessage::ShowText(engine::Text& label, const std::string& text) {
   const auto show = [&label](std::string_view line) { ModuleRefer::EmojiModule().ShowText(label, line); };
+  // Arabic letters would be broken into lines that all have enough room, of which only the first is seen.
+  label.SetHorizontalOverflow(engine::HorizontalWrapMode::Overflow);
   std::u16string line = ToUtf16(text);
   std::ranges::replace(line, u'\n', u' ');
   show(ToUtf8(line));
