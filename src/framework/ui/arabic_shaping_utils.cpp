@@ -104,12 +104,9 @@ bool IsWordByItself(char16_t ch) {
 /// punctuation mark is taken alone: in "?!", too, the first one stands on the right.
 size_t SplitBySpace(std::u16string_view text, size_t at, Words& words, std::u16string_view tag) {
   const CharType type = GetCharType(text[at]);
-  const auto isAlone = [](char16_t ch) {
-    return GetCharType(ch) == CharType::PTT || ch == LineFeed || IsWordByItself(ch);
-  };
-  const auto isSame = [&](char16_t ch) {
-    return !isAlone(text[at]) && !isAlone(ch) && GetCharType(ch) == type;
-  };
+  const auto isAlone = [](char16_t ch) { return ch == LineFeed || IsWordByItself(ch); };
+  const bool isWhole = type == CharType::PTT || isAlone(text[at]);
+  const auto isSame = [&](char16_t ch) { return !isWhole && !isAlone(ch) && GetCharType(ch) == type; };
   size_t next = at + 1;
   while (next < text.size() && (isSame(text[next]) || IsInNumber(text, next))) {
     ++next;
