@@ -71,6 +71,17 @@ TEST(ArabicShaping, HebrewRunsFromRightToLeft) {
       << "a vowel sign stands before its letter";
 }
 
+TEST(ArabicShaping, QuotationMarksOpenTowardsWhatTheyEnclose) {
+  for (const auto& [text, shown] :
+       {std::pair(u"\u00AB\u05D0\u00BB \u05D1 #1", u"#1 \u05D1 \u00AB\u05D0\u00BB"),
+        std::pair(u"\u05D0 \u00ABI am\u00BB \u05D1", u"\u05D1 \u00ABI am\u00BB \u05D0"),
+        std::pair(u"\u05D0 \u05D1 I \u00ABam\u00BB in \u05D2", u"\u05D2 I \u00ABam\u00BB in \u05D1 \u05D0"),
+        std::pair(u"I am \u00AB\u05D0 \u00AB\u05D1\u00BB \u05D2\u00BB",
+                  u"I am \u00AB\u05D2 \u00AB\u05D1\u00BB \u05D0\u00BB")}) {
+    EXPECT_EQ(ToUtf8(Shape(text).text), ToUtf8(shown));
+  }
+}
+
 TEST(ArabicShaping, ASentenceThatBeginsInLatinLettersStaysOne) {
   for (const auto& [text, shown] :
        {std::pair(u"See \u05D0\u05D1 (\u05D2) now (5)!", u"See (\u05D2) \u05D1\u05D0 now (5)!"),
@@ -85,6 +96,7 @@ TEST(ArabicShaping, ASentenceThatBeginsInLatinLettersStaysOne) {
 
 TEST(ArabicShaping, TheGamesOwnSentencesMayBeginWithANameInOtherLetters) {
   EXPECT_EQ(ToUtf8(Shape(u"\u05D0\u05D1 leads us now!").text), ToUtf8(u"\u05D1\u05D0 leads us now!"));
+  EXPECT_EQ(ToUtf8(Shape(u"\u05D0 http://a.b/c \u05D1").text), ToUtf8(u"\u05D1 http://a.b/c \u05D0"));
   Localization::Instance().SetCurrentLanguage("ar");
   EXPECT_EQ(ToUtf8(Shape(u"Bors \u05D0 \u05D1!").text), ToUtf8(u"!\u05D1 \u05D0 Bors"));
   EXPECT_EQ(ToUtf8(Shape(u"I and \u05D0 12!").text), ToUtf8(u"I and 12 \u05D0!")) << "somebody else's";

@@ -50,13 +50,17 @@ constexpr std::array<std::u16string_view, 10> FuncTag{
 constexpr std::u16string_view CloseTag = u"{}[]()<>";
 constexpr char16_t LineFeed = u'\n';
 
-char16_t Mirrored(char16_t bracket) {
-  return CloseTag[CloseTag.find(bracket) ^ 1];
+/// Brackets and Arabic quotation marks turn round with their text; others stay.
+char16_t Mirrored(char16_t mark) {
+  constexpr std::u16string_view Pairs = u"{}[]()<>\u00AB\u00BB\u2039\u203A";
+  const size_t place = Pairs.find(mark);
+  return place == std::u16string_view::npos ? mark : Pairs[place ^ 1];
 }
 
 bool IsPunctuation(char16_t ch) {
   static const RE2 punctuation(R"(\p{P})");
-  return ch != u'%' && RE2::FullMatch(ToUtf8({&ch, 1}), punctuation);
+  const bool belongsToNumber = ch == u'%' || ch == u'#';
+  return !belongsToNumber && RE2::FullMatch(ToUtf8({&ch, 1}), punctuation);
 }
 
 /// The other half of a tag's pair; empty for what is no known tag. A tag with a value counts up to its '='.
@@ -267,17 +271,20 @@ void MoveToFront(Words& words, size_t first, size_t end) {
 /// Puts a line into display order. Runs of one direction move to the front as they end, so that the first one
 /// ends up rightmost.
 void ReverseLine(Words& words) {
-  for (WordInfo& word : words) {
-    if (word.chart_type == CharType::TAG && word.content.size() == 1 && word.content != u"<") {
-      word.content = Mirrored(word.content.front());
+  const auto mirror = [&words](size_t first, size_t end) {
+    for (; first < end; ++first) {
+      if (words[first].content.size() == 1 && words[first].content != u"<") {
+        words[first].content = Mirrored(words[first].content.front());
+      }
     }
-  }
+  };
+  mirror(0, words.size());
   struct Run {
     CharType type;
     std::optional<size_t> start;
   };
   std::array<Run, 3> runs{{{CharType::RTL, {}}, {CharType::LTR, {}}, {CharType::TAG, {}}}};
-  const auto close = [&words](Run& run, size_t end) {
+  const auto close = [&](Run& run, size_t end) {
     size_t first = *run.start;
     run.start.reset();
     if (run.type != CharType::LTR) {
@@ -292,6 +299,7 @@ void ReverseLine(Words& words) {
            (words[last - 1].chart_type == CharType::SPL || words[last - 1].chart_type == CharType::PTT)) {
       --last;
     }
+    mirror(first, last);  // back: they run to the right
     MoveToFront(words, first, last);
     for (; last < end; ++last) {
       MoveToFront(words, last, last + 1);
@@ -331,16 +339,28 @@ std::u16string Directions(const Words& words) {
   return units;
 }
 
+/// How many more words begin with Arabic letters than with Latin ones. A web address is one word.
+int CountMoreArabicWords(const Words& words) {
+  int more = 0;
+  bool isInWord = false;
+  for (const WordInfo& word : words) {
+    const bool isArabic = word.chart_type == CharType::RTL;
+    const bool isLatin = word.chart_type == CharType::LTR && word.content.front() >= u'A';
+    if (word.chart_type == CharType::SPL || EndsParagraph(word)) {
+      isInWord = false;
+    } else if (!isInWord && (isArabic || (isLatin && !IsDigit(word.content.front())))) {
+      isInWord = true;
+      more += isArabic ? 1 : -1;
+    }
+  }
+  return more;
+}
+
 /// As its first letter does. But what is expected to begin on the other side may only have a name in other letters
 /// in front, so then the greater part of the words decides.
 bool BeginsOnTheRight(const Words& words, bool isExpected) {
-  const auto isLatinWord = [](const WordInfo& word) {
-    return word.chart_type == CharType::LTR && word.content.front() >= u'A' && !IsDigit(word.content.front());
-  };
   const bool isFirstArabic = engine::BeginsOnTheRight(Directions(words));
-  return isFirstArabic == isExpected ? isFirstArabic
-                                     : std::ranges::count(words, CharType::RTL, &WordInfo::chart_type) >=
-                                           std::ranges::count_if(words, isLatinWord);
+  return isFirstArabic == isExpected ? isFirstArabic : CountMoreArabicWords(words) >= 0;
 }
 
 /// The game's own sentences begin as its language does.
@@ -356,7 +376,7 @@ void ReverseWordsInLine(Words& words) {
   Words ordered;
   for (int shown = 1; shown <= static_cast<int>(words.size()); ++shown) {
     WordInfo& word = words[static_cast<size_t>(order.Source(shown)) - 1];
-    if (word.chart_type == CharType::TAG && word.content.size() == 1) {
+    if (word.content.size() == 1 && word.chart_type != CharType::RTL) {
       word.content = order.Text()[static_cast<size_t>(shown)];  // may be mirrored
     }
     ordered.push_back(std::move(word));
