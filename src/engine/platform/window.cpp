@@ -42,6 +42,15 @@ void SetIcon(SDL_Window* window, const std::string& path) {
   }
 }
 
+/// What the desktop's panels leave of the screen. Some desktops say that it is nothing, or a strip of it.
+SDL_Rect RoomOnScreen() {
+  SDL_Rect room{};
+  if (SDL_GetDisplayUsableBounds(0, &room) != 0 || room.w < SmallestWidth || room.h < SmallestHeight) {
+    SDL_GetDisplayBounds(0, &room);
+  }
+  return room;
+}
+
 SDL_Window* CreateWindow(const Window::Settings& settings, int samples) {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
@@ -49,12 +58,10 @@ SDL_Window* CreateWindow(const Window::Settings& settings, int samples) {
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
   SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0 ? 1 : 0);
   SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
-  SDL_Rect room;  // beside the desktop's panels
-  const bool isKnown = SDL_GetDisplayUsableBounds(0, &room) == 0;
+  const SDL_Rect room = RoomOnScreen();
   return SDL_CreateWindow(
-      settings.title.c_str(), isKnown ? room.x + (room.w - settings.width) / 2 : SDL_WINDOWPOS_CENTERED,
-      isKnown ? room.y + (room.h - settings.height) / 2 : SDL_WINDOWPOS_CENTERED, settings.width,
-      settings.height,
+      settings.title.c_str(), room.x + (room.w - settings.width) / 2, room.y + (room.h - settings.height) / 2,
+      settings.width, settings.height,
       SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN);
 }
 
@@ -76,15 +83,13 @@ void KeepColours() {
 /// Leaves room for the window's frame, and for the panels of desktops that don't tell of them.
 void FitToScreen(Window::Settings& settings) {
   constexpr float Share = 0.9f;
-  SDL_Rect room;
-  if (SDL_GetDisplayUsableBounds(0, &room) == 0) {
-    const auto width = static_cast<float>(settings.width);
-    const auto height = static_cast<float>(settings.height);
-    const float scale =
-        Share * std::min(static_cast<float>(room.w) / width, static_cast<float>(room.h) / height);
-    settings.width = static_cast<int>(width * scale);
-    settings.height = static_cast<int>(height * scale);
-  }
+  const SDL_Rect room = RoomOnScreen();
+  const auto width = static_cast<float>(settings.width);
+  const auto height = static_cast<float>(settings.height);
+  const float scale =
+      Share * std::min(static_cast<float>(room.w) / width, static_cast<float>(room.h) / height);
+  settings.width = static_cast<int>(width * scale);
+  settings.height = static_cast<int>(height * scale);
 }
 
 /// In the window. SDL's own place is that of the last touch if the mouse hasn't moved since it came back.
