@@ -5,7 +5,6 @@
 
 #include "server/db/gold_score.h"
 #include "server/db/gold_stage.h"
-#include "server/db/rebel_invasion.h"
 #include "server/db/rebel_score.h"
 #include "server/op/activity.h"
 #include "server/table/event_schedule.h"
@@ -47,6 +46,7 @@ int64_t DueTime(const db::EventRun& run) {
                                              : run.end_time + KeptAfterEnd;
 }
 
+/// Invasions by rebels stay: an alliance's best one opens the higher challenges of all later events.
 template <class T>
 void ForgetPastRuns(Call& call) {
   for (const T* row : call.All<T>()) {
@@ -69,7 +69,6 @@ void MoveOn(Call& call, db::EventRun& run) {
       call.Remove(run);
       ForgetPastRuns<db::GoldStage>(call);
       ForgetPastRuns<db::GoldScore>(call);
-      ForgetPastRuns<db::RebelInvasion>(call);
       ForgetPastRuns<db::RebelScore>(call);
   }
 }

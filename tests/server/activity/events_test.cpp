@@ -250,6 +250,8 @@ TEST_F(RebelsTest, AnOfficerChallengesThemOnceAndAllWavesCome) {
   const Json history = Do(op::ActivityGetKnightHistory{})["user_history"];
   EXPECT_GT(history[0]["time"].AsLong(), history[1]["time"].AsLong()) << "the latest first";
   EXPECT_TRUE(IsRefused(op::ActivityStartKnight{.difficult = 1}, "The rebels have left."));
+  Skip(4 * Day);
+  Do(op::ActivityStartKnight{.difficult = 5});  // opened by what the alliance has reached a week ago
 }
 
 TEST_F(RebelsTest, TheySpareWhoeverIsUnderAShield) {
