@@ -67,6 +67,7 @@ TEST(ArabicShaping, NumbersRunToTheRightInAllDigits) {
 TEST(ArabicShaping, HebrewRunsFromRightToLeft) {
   ASSERT_TRUE(ArabicShapingUtils::IsArabicString(u"\u05D0"));
   EXPECT_EQ(Shape(u"\u05D0\u05D1 (\u05D2\u05D3) 12?!").text, u"!?12 (\u05D3\u05D2) \u05D1\u05D0");
+  EXPECT_EQ(Shape(u"- \u05D0\n- I \u05D1 \u05D2").text, u"\u05D0 -\n\u05D2 \u05D1 I -") << "a list";
   EXPECT_EQ(Shape(u"\u05D0\u05B8\u05D1").text, u"\u05D1\u05B8\u05D0")
       << "a vowel sign stands before its letter";
 }

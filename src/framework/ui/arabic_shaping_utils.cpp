@@ -284,6 +284,7 @@ void ReverseLine(Words& words) {
     std::optional<size_t> start;
   };
   std::array<Run, 3> runs{{{CharType::RTL, {}}, {CharType::LTR, {}}, {CharType::TAG, {}}}};
+  const auto standsBetween = [](CharType type) { return type == CharType::SPL || type == CharType::PTT; };
   const auto close = [&](Run& run, size_t end) {
     size_t first = *run.start;
     run.start.reset();
@@ -295,8 +296,7 @@ void ReverseLine(Words& words) {
     }
     // Blanks and punctuation behind the run belong to its left side.
     size_t last = end;
-    while (last > first + 1 &&
-           (words[last - 1].chart_type == CharType::SPL || words[last - 1].chart_type == CharType::PTT)) {
+    while (last > first + 1 && standsBetween(words[last - 1].chart_type)) {
       --last;
     }
     mirror(first, last);  // back: they run to the right
@@ -305,10 +305,13 @@ void ReverseLine(Words& words) {
       MoveToFront(words, last, last + 1);
     }
   };
+  if (words.size() > 1 && standsBetween(words.front().chart_type)) {
+    runs.front().start = 0;  // such as the dash of a list and the blank behind it
+  }
   for (size_t k = 0; k < words.size(); ++k) {
     const CharType type = words[k].chart_type;
     const bool isLast = k + 1 == words.size();
-    if (!isLast && (type == CharType::SPL || type == CharType::PTT)) {
+    if (!isLast && standsBetween(type)) {
       continue;
     }
     for (Run& run : runs) {
