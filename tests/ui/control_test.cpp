@@ -426,6 +426,12 @@ TEST_F(FieldTest, KeysThatAnInputMethodLetsThroughComeBehindItsLetters) {
     Frame();
     EXPECT_EQ(field.GetText(), text);
   }
+  field.SetText("");
+  Compose();
+  InputQueue::KeyDown(Key::Letter);
+  InputQueue::Type(" ");
+  HandOver();
+  EXPECT_EQ(field.GetText(), "안녕 ");
 }
 
 TEST_F(FieldTest, ALineThatIsBrokenBetweenTwoLettersEndsBehindTheFirst) {

@@ -49,7 +49,8 @@ enum class Key {
   Copy,
   Cut,
   Paste,
-  SelectAll
+  SelectAll,
+  Letter  // any that an input method lets through while it is composing
 };
 
 struct Input {

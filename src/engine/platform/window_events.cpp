@@ -103,11 +103,16 @@ std::optional<Key> ToKey(const SDL_Keysym& key) {
   }
 }
 
+bool IsLetter(SDL_Keycode key) {
+  return (key >= SDLK_SPACE && key < SDLK_SCANCODE_MASK) || (key >= SDLK_KP_DIVIDE && key <= SDLK_KP_PERIOD);
+}
+
 }  // namespace
 
 void HandOverInput(const SDL_Event& event, SDL_Window* window) {
   static Fingers fingers;
   static Uint16 held = 0;  // Ctrl and the like at the last key; by now they may have changed
+  static bool isComposing = false;
   switch (event.type) {
     case SDL_MOUSEMOTION: {
       const Vector2 place =
@@ -144,6 +149,8 @@ void HandOverInput(const SDL_Event& event, SDL_Window* window) {
       held = event.key.keysym.mod;
       if (const std::optional<Key> key = ToKey(event.key.keysym)) {
         InputQueue::KeyDown(*key, (event.key.keysym.mod & KMOD_SHIFT) != 0);
+      } else if (isComposing && IsLetter(event.key.keysym.sym)) {
+        InputQueue::KeyDown(Key::Letter);
       }
       break;
     case SDL_KEYUP:
@@ -159,6 +166,7 @@ void HandOverInput(const SDL_Event& event, SDL_Window* window) {
       }
       break;
     case SDL_TEXTEDITING:
+      isComposing = event.edit.text[0] != '\0';
       InputQueue::Compose(event.edit.text);
       break;
     case SDL_TEXTEDITING_EXT:  // a longer one

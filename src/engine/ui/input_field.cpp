@@ -222,9 +222,11 @@ struct {
 
 std::u16string WithoutInterrupted(std::u16string typed) {
   constexpr double LongestWait = 1;  // seconds
-  const std::u16string letters = std::exchange(interrupted.letters, {});
-  const bool isLate = Time::RealSinceStartup() - interrupted.time > LongestWait;
-  return isLate || !typed.starts_with(letters) ? typed : typed.substr(letters.size());
+  const size_t place = typed.find(interrupted.letters);
+  if (place != std::u16string::npos && Time::RealSinceStartup() - interrupted.time <= LongestWait) {
+    typed.erase(place, std::exchange(interrupted.letters, {}).size());
+  }
+  return typed;
 }
 
 bool IsLineBreak(char16_t character) {
@@ -671,10 +673,17 @@ void InputField::Compose(std::u16string_view letters) {
   }
 }
 
+bool InputField::KeepComposed() {
+  if (!std::exchange(_isComposing, false)) {
+    return false;
+  }
+  interrupted = {SelectedText(), Time::RealSinceStartup()};
+  return true;
+}
+
 /// What stands there stays, and the input method begins anew.
 void InputField::EndComposing() {
-  if (std::exchange(_isComposing, false)) {
-    interrupted = {SelectedText(), Time::RealSinceStartup()};
+  if (KeepComposed()) {
     ShowKeyboard(false);
     if (_isFocused) {
       ShowKeyboard(true);
@@ -683,8 +692,8 @@ void InputField::EndComposing() {
 }
 
 void InputField::HandleKeys() {
-  if (_isComposing && !Input::PressedKeys().empty()) {
-    EndComposing();  // the input method has let the key through, and hands its letters over only behind it
+  // An input method that has let a key through is done. It hands its letters over only behind that key.
+  if (!Input::PressedKeys().empty() && KeepComposed()) {
     _anchor = _caret;
   }
   const bool isSelecting = Input::IsShiftDown();

@@ -72,6 +72,8 @@ class InputField : public Selectable,
   /// False when nothing of it was taken.
   bool Insert(std::u16string_view typed);
   void Compose(std::u16string_view letters);
+  /// False when no input method is at work there.
+  bool KeepComposed();
   void EndComposing();
   bool EraseSelection();
   void MoveCaret(CaretPlace place, bool keepsAnchor);
