@@ -23,8 +23,9 @@ constexpr size_t FewRows = 10;                // are never too much
 constexpr int MostRunsAtOneTime = 8;          // of one row, whose next steps may take no time
 constexpr int64_t SecondsToNextTry = 3600;    // of a due row whose rule has failed
 
-// What lies further back when the world looks at its clock has passed while the server was off or slept.
-constexpr int64_t LongestDelay = 60'000;              // milliseconds
+// What lies further back when the world looks at its clock has passed while the server was off or slept. Less goes as
+// if it had been played: whoever closes his laptop for some minutes keeps his connection and his open windows.
+constexpr int64_t LongestDelay = 3'600'000;           // milliseconds
 constexpr int64_t TimeBetweenSaves = 7 * 86'400'000;  // of the world's milliseconds, while it catches up
 constexpr std::chrono::seconds PatienceOfPlayers{2};
 

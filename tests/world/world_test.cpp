@@ -327,10 +327,12 @@ TEST_F(WorldTest, WhileTheServerSleepsNobodyIsThereAndOneMessageTellsWhatHasChan
     transaction.Show(Anna, "user_info", {Bert});
     transaction.Watch(Anna, Audience::Tile(2, 99, 49));
   });
-  const int64_t start = world->Now();
   int64_t toldAt = 0;
   bool isAnnaThere = true;
   world->hasSlept = [&] { toldAt = world->Now(); };
+  world->Work([&] { world->Sleep(600); });
+  EXPECT_EQ(toldAt, 0) << "nobody is thrown out of his windows for a nap";
+  const int64_t start = world->Now();
   whistle = [&](Transaction& kitchen) {
     isAnnaThere = kitchen.IsOnline(Anna);
     kitchen.Remove("roster", {7, 9});
@@ -343,7 +345,7 @@ TEST_F(WorldTest, WhileTheServerSleepsNobodyIsThereAndOneMessageTellsWhatHasChan
   PutKettle(1, 100, "whistles");
   PutKettle(2, 200);
   Heard(Anna);
-  world->Work([&] { world->Sleep(3600); });
+  world->Work([&] { world->Sleep(2 * 3600); });
   EXPECT_EQ(toldAt, start);
   EXPECT_FALSE(isAnnaThere);
   EXPECT_THAT(Heard(Anna), ElementsAre("+user_info +user_info +roster +throne -roster -tile"));
