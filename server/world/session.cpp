@@ -19,8 +19,8 @@ void NoteRemovals(const std::vector<Message>& messages, std::set<RowId>& removal
 
 }  // namespace
 
-Session::Session(const RowStore& rows, int64_t uid, std::set<Audience> watched)
-    : _rows(rows), _uid(uid), _watched(std::move(watched)) {
+Session::Session(const RowStore& rows, int64_t uid, std::set<Audience> watched, std::set<RowId> gone)
+    : _rows(rows), _uid(uid), _watched(std::move(watched)), _pushedRemovals(std::move(gone)) {
   _known = VisibleRows(Audiences());
   SendAgain();
 }
@@ -151,13 +151,20 @@ void Session::Summarize() {
   SendAgain();
 }
 
-void Session::CatchUp() {
-  const RowSet former = std::exchange(_known, VisibleRows(Audiences()));
-  for (const auto& [serial, row] : former) {
-    if (!_known.contains(serial)) {
-      _pushedRemovals.insert(row->id);
+std::set<RowId> Session::Gone() const {
+  const RowSet visible = VisibleRows(Audiences());
+  std::set<RowId> gone = _pushedRemovals;
+  for (const auto& [serial, row] : _known) {
+    if (!visible.contains(serial)) {
+      gone.insert(row->id);
     }
   }
+  return gone;
+}
+
+void Session::CatchUp() {
+  _pushedRemovals = Gone();
+  _known = VisibleRows(Audiences());
   Summarize();
 }
 

@@ -14,7 +14,7 @@ namespace server {
 class Session {
  public:
   /// Begins with all that the player may see.
-  Session(const RowStore& rows, int64_t uid, std::set<Audience> watched = {});
+  Session(const RowStore& rows, int64_t uid, std::set<Audience> watched = {}, std::set<RowId> gone = {});
 
   const std::set<Audience>& Watched() const { return _watched; }
   /// Whether the client should have this row.
@@ -24,6 +24,8 @@ class Session {
   void Hear(const Changes& changes);
   /// The same for a client that needn't hear it yet: only its view is followed until CatchUp.
   void Miss(const Changes& changes) { ChangeView(changes); }
+  /// What the client may have by now and shouldn't.
+  std::set<RowId> Gone() const;
   /// Queues what there is now, and removes what has gone, in place of all that waits.
   void CatchUp();
   /// Queues a message that tells nothing but the time.

@@ -115,18 +115,34 @@ void World::ResumeSessions() {
       watched.insert({static_cast<Audience::Kind>(audience["kind"].AsInt()), audience["id"].AsLong(),
                       audience["block"].AsInt()});
     }
+    std::set<RowId> gone;
+    for (const Json& row : (*stored)["gone"].Items()) {
+      RowId id{row["table"].AsText(), {}};
+      std::ranges::transform(row["key"].Items(), std::back_inserter(id.key), &KeyPartOf);
+      if (DataSet::Find(id.table) != nullptr) {  // an update may have taken it away
+        gone.insert(std::move(id));
+      }
+    }
     const int64_t uid = (*stored)["uid"].AsLong();
-    _sessions.try_emplace(uid, _rows, uid, std::move(watched));
+    _sessions.try_emplace(uid, _rows, uid, std::move(watched), std::move(gone));
   }
 }
 
-void World::StoreSession(int64_t uid) {
+void World::StoreSession(int64_t uid, const std::set<RowId>& gone) {
   Json watched = Json::Array();
   for (const auto& [kind, id, block] : SessionOf(uid).Watched()) {
     watched.Add(Json::Object({{"kind", static_cast<int>(kind)}, {"id", id}, {"block", block}}));
   }
+  Json removed = Json::Array();
+  for (const auto& [table, key] : gone) {
+    Json parts = Json::Array();
+    for (const Key::value_type& part : key) {
+      parts.Add(std::visit([](const auto& value) { return Json(value); }, part));
+    }
+    removed.Add(Json::Object({{"table", table}, {"key", std::move(parts)}}));
+  }
   const StoredRowPtr row = _rows.Place(SessionRows, {uid});
-  row->value = Json::Object({{"uid", uid}, {"watched", std::move(watched)}});
+  row->value = Json::Object({{"uid", uid}, {"watched", std::move(watched)}, {"gone", std::move(removed)}});
   Keep(row);
 }
 
@@ -196,6 +212,9 @@ void World::CatchUp() {
   _isCatchingUp = true;
   while (_clock.Time() - _now > LongestDelay) {
     RunUntil(std::min(_now + TimeBetweenSaves, _clock.Time()));
+    for (const auto& [uid, session] : _sessions) {
+      StoreSession(uid, session.Gone());  // the next start no longer finds it among the rows
+    }
     Save();  // who ends the server now needn't wait for this part again
     if (!isLong && std::chrono::steady_clock::now() - begin > PatienceOfPlayers) {
       isLong = true;

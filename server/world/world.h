@@ -123,7 +123,8 @@ class World {
   /// A client may outlive the server. Its session goes on before anything falls due, so it hears what it
   /// missed.
   void ResumeSessions();
-  void StoreSession(int64_t uid);
+  /// `gone` is what the client may still have and the server has forgotten.
+  void StoreSession(int64_t uid, const std::set<RowId>& gone = {});
   /// Brings the world up to a time that passed without anybody: the server slept, or was off. Sessions collect
   /// nothing meanwhile, and learn at the end what has changed.
   void CatchUp();

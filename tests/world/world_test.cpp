@@ -433,13 +433,16 @@ TEST_F(WorldTest, WhatHasBeenCaughtUpIsStoredInTheMeantime) {
   Start({.file = file});
   Set("user_info", R"({"uid": 1, "kid": 1, "alliance_id": 7})");
   Set("roster", R"({"alliance_id": 7, "uid": 9})");
+  Set("tile", R"({"kid": 1, "map_x": 10, "map_y": 10})");
   world->Work([&] { world->Open(Anna); });
+  Do([](Transaction& transaction) { transaction.Watch(Anna, Audience::Tile(1, 10, 10)); });
   PutKettle(1, Week / 2, "whistles");
   PutKettle(2, 3 * Week, "whistles");
   const int64_t start = world->Now();
   whistle = [&](Transaction& kitchen) {
     kitchen.Set("throne", Json::Object({{"kid", 1}, {"boils", kitchen.All("throne").size() + 1}}));
     kitchen.Say({.from = Anna, .to = 7, .isGroup = true, .message = "Tea!"});
+    kitchen.Remove("tile", {1, 10, 10});
     if (kitchen.Now() > start + Week) {  // what an end at this moment would leave behind
       std::filesystem::copy(file, early);
       std::filesystem::copy(file.string() + "-wal", early.string() + "-wal");
@@ -454,7 +457,7 @@ TEST_F(WorldTest, WhatHasBeenCaughtUpIsStoredInTheMeantime) {
   world->say = [&said](const Speech& speech) { said.push_back(speech.message); };
   Do([](Transaction& transaction) { EXPECT_EQ(transaction.All("throne").size(), 1U); });
   EXPECT_THAT(said, ElementsAre("Tea!"));
-  EXPECT_EQ(Gist(world->Receive(Anna)), "+user_info +throne -roster")
+  EXPECT_EQ(Gist(world->Receive(Anna)), "+user_info +throne -roster -tile")
       << "her client may have outlived the server";
 }
 
