@@ -268,7 +268,8 @@ int Window::AskForWholeFrames() {
   SDL_DisplayMode mode{};
   SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(_window), &mode);
   const int refreshes = _pace.Refreshes(mode.refresh_rate, Application::TargetFrameRate());
-  const int interval = std::max(refreshes, 1);
+  // Below others each refresh may take a second.
+  const int interval = MayBeCovered() ? 1 : std::max(refreshes, 1);
   if (std::exchange(_swapInterval, interval) != interval) {
     SDL_GL_SetSwapInterval(interval);
   }
@@ -281,6 +282,7 @@ void Window::Swap() {
   using namespace std::chrono_literals;
   constexpr Clock::duration Wait = 100ms;
   constexpr Clock::duration LongestRest = 4s;
+  const bool mayBeCovered = MayBeCovered();
   const int interval = SDL_GL_GetSwapInterval();  // not all systems take another one than 1
   const bool hasWholeFrames = interval != 0 && interval == AskForWholeFrames();
   glFinish();  // what is waited for from here on isn't the drawing
@@ -292,8 +294,7 @@ void Window::Swap() {
   glBindFramebuffer(GL_FRAMEBUFFER, 0);
   glClear(GL_COLOR_BUFFER_BIT);  // some drivers wait only when the next picture is begun
   if (const Clock::time_point end = Clock::now(); end - start >= Wait) {
-    const bool isStillCovered = start - _unseenUntil < 1s;
-    _rest = isStillCovered ? std::min(2 * _rest, LongestRest) : 1s;
+    _rest = mayBeCovered ? std::min(2 * _rest, LongestRest) : 1s;
     _unseenUntil = end + _rest;
   } else if (hasWholeFrames) {
     _pace.Follow(std::chrono::duration_cast<DisplayPace::Time>(end - start));

@@ -59,6 +59,8 @@ class Window {
   explicit Window(SDL_Window* window, std::unique_ptr<Context> context);
 
   void Present();
+  /// Whether it has just been drawn again to see whether others still cover it.
+  bool MayBeCovered() const { return Clock::now() - _unseenUntil < std::chrono::seconds(1); }
   void Swap();
   int AskForWholeFrames();
   void ReadEvents();
