@@ -2,7 +2,7 @@
 // and gives JSON, by POST; the pushes that it causes are at the gate before its answer leaves. One that can't
 // be done answers {"error": text}.
 //
-//   /control/clock       {"hold": true, "skip": 3600}, both optional; or {"sleep": 3600}, which goes as if the
+//   /control/clock       {"hold": true, "skip": 3600}, both optional; or {"sleep": 7200}, which goes as if the
 //                        machine had slept for so long
 //                        -> {"time": seconds}
 //   /control/act         {"as": "Merlin" or uid, "op": "Mail:SendUserMail", "args": {...}}

@@ -1,4 +1,4 @@
-// The local server as a process with a file: what it still knows after it was killed.
+// The local server as a process with a file: what it still knows after it has ended or was killed.
 #include <gmock/gmock.h>
 #include <sys/file.h>
 

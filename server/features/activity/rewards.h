@@ -10,7 +10,7 @@
 namespace server {
 
 /// Puts a reward aside for the call's player. `kind` is an Id of reward_center, whose text `values` fill.
-/// One that comes while he is away lasts from his next login on.
+/// One that comes while he is away lasts from his return on.
 void PutAside(Call& call, std::string_view kind, const Amounts& reward,
               const std::vector<std::string>& values = {});
 /// The same for every member of an alliance.

@@ -18,7 +18,7 @@ Json FaceOf(Call& call, int64_t uid);
 /// Tells where it has happened, above the mail's text.
 void SetPlace(db::Mail& mail, int64_t kid, int64_t x, int64_t y);
 /// Adds a gift to a mail, with the sections that show it and the button that takes it.
-/// One that comes while its player is away lasts from his next login on.
+/// One that comes while its player is away lasts from his return on.
 void AttachGift(Call& call, db::Mail& mail, const Amounts& gift, int64_t lifetime = 7 * Day);
 /// The call's player is there again: gifts that have come in his absence last from now on as long as they would
 /// have from their coming.

@@ -1,5 +1,5 @@
-// Turns a text with Arabic letters into one that a left-to-right text generator shows correctly: joined
-// letters, lines broken to fit, each line in display order, tags and brackets still balanced.
+// Turns a text with Arabic or Hebrew letters into one that a left-to-right text generator shows correctly:
+// joined letters, lines broken to fit, each line in display order, tags and brackets still balanced.
 #pragma once
 
 #include <cstdint>
@@ -18,10 +18,10 @@ class Text;
 namespace Brimwork {
 
 enum class CharType : int32_t {
-  RTL = 0,  // Arabic
+  RTL = 0,  // Arabic, Hebrew
   LTR = 1,  // whatever is in no other class
   SPL = 2,  // the space
-  PTT = 3,  // punctuation except '%'
+  PTT = 3,  // punctuation except '%' and '#'
   TAG = 4,  // { } [ ] ( ) < >
 };
 
