@@ -247,6 +247,16 @@ class FieldTest : public ControlTest {
     field.textComponent->raycastTarget = false;
     return field;
   }
+  /// The button beside a field in the middle: it takes the text, and leaves the field empty.
+  void AddSend(InputField& field, std::string& sent, const char* separator = "") {
+    auto& send = Add<Image>("send").Object().Add<Button>();
+    RectOf(send).SetAnchoredPosition({300, 0});
+    field.Object().Add<EnterButton>().button = &send;
+    send.onClick.Add([&field, &sent, separator] {
+      sent += field.GetText() + separator;
+      field.SetText("");
+    });
+  }
   static void Compose() {
     InputQueue::Type("안");
     InputQueue::Compose("녕");
@@ -317,14 +327,8 @@ TEST_F(FieldTest, KeysLeadThroughSeveralLinesAndToTheirEnds) {
 
 TEST_F(FieldTest, EnterPressesTheButtonBesideAFieldWhichStaysReady) {
   InputField& field = AddField();
-  auto& send = Add<Image>("send").Object().Add<Button>();
-  RectOf(send).SetAnchoredPosition({300, 0});
-  field.Object().Add<EnterButton>().button = &send;
   std::string sent;
-  send.onClick.Add([&] {
-    sent += field.GetText() + "|";
-    field.SetText("");
-  });
+  AddSend(field, sent, "|");
   Tap(At(0, 0));
   InputQueue::Type("one");
   InputQueue::KeyDown(Key::Enter);
@@ -383,14 +387,8 @@ TEST_F(FieldTest, CopiedLinesAreJoinedByBlanks) {
 
 TEST_F(FieldTest, WhatIsSentWhileItIsBeingComposedDoesNotComeAgain) {
   InputField& field = AddField();
-  auto& send = Add<Image>("send").Object().Add<Button>();
-  RectOf(send).SetAnchoredPosition({300, 0});
-  field.Object().Add<EnterButton>().button = &send;
   std::string sent;
-  send.onClick.Add([&] {
-    sent += field.GetText();
-    field.SetText("");
-  });
+  AddSend(field, sent);
   Tap(At(0, 0));
   Compose();
   Tap(At(300, 0));
