@@ -162,6 +162,10 @@ const Touch* Input::FindTouch(int id) {
   return found == input.touches.end() ? nullptr : &*found;
 }
 
+bool Input::IsMouse(int touch) {
+  return touch == 0 && input.hasMouse;
+}
+
 Vector2 Input::PointerPosition() {
   return input.pointer;
 }

@@ -57,6 +57,8 @@ struct Input {
   /// Those that are on the screen, and in their last frame those that have just left it.
   static std::span<const Touch> Touches();
   static const Touch* FindTouch(int id);
+  /// The left button of a mouse is the touch 0; fingers count from 1.
+  static bool IsMouse(int touch);
 
   /// Where the primary pointer is, or was last. A mouse has a place also when no button is down.
   static Vector2 PointerPosition();
