@@ -6,6 +6,7 @@
 #include <SDL.h>
 #include <SDL_image.h>
 #include <SDL_syswm.h>
+#include <X11/extensions/Xrandr.h>
 #include <X11/extensions/scrnsaver.h>
 #undef None  // a macro of X11
 
@@ -101,14 +102,28 @@ SDL_Point PlaceOfMouse(SDL_Window* window) {
   return {mouse.x - corner.x, mouse.y - corner.y};
 }
 
+/// Null where the window isn't one of X11.
+Display* ServerOf(SDL_Window* window) {
+  SDL_SysWMinfo info;
+  SDL_VERSION(&info.version);
+  return SDL_GetWindowWMInfo(window, &info) && info.subsystem == SDL_SYSWM_X11 ? info.info.x11.display
+                                                                               : nullptr;
+}
+
+/// Of monitors that come and go SDL isn't to hear: without the last one it crashes, and it asks for those that
+/// have gone again.
+void KeepDisplays(SDL_Window* window) {
+  if (Display* server = ServerOf(window)) {
+    XRRSelectInput(server, DefaultRootWindow(server), 0);
+  }
+}
+
 /// SDL gives the screen saver back only to desktops that offer it on the session's bus. With all others it has
 /// asked the X server to hold it up, and that waits for this.
 void ResumeScreenSaver(SDL_Window* window) {
   SDL_EnableScreenSaver();
-  SDL_SysWMinfo info;
-  SDL_VERSION(&info.version);
-  if (SDL_GetWindowWMInfo(window, &info) && info.subsystem == SDL_SYSWM_X11) {
-    XScreenSaverSuspend(info.info.x11.display, False);
+  if (Display* server = ServerOf(window)) {
+    XScreenSaverSuspend(server, False);
   }
 }
 
@@ -193,6 +208,7 @@ std::unique_ptr<Window> Window::Open(Settings settings) {
     }
     return nullptr;
   }
+  KeepDisplays(window);
   SDL_SetWindowMinimumSize(window, std::min(settings.width, SmallestWidth),
                            std::min(settings.height, SmallestHeight));
   SetIcon(window, settings.icon);
@@ -283,7 +299,8 @@ void Window::Swap() {
   constexpr Clock::duration Wait = 100ms;
   constexpr Clock::duration LongestRest = 4s;
   const bool mayBeCovered = MayBeCovered();
-  const int interval = SDL_GL_GetSwapInterval();  // not all systems take another one than 1
+  const int interval =
+      SDL_GL_GetSwapInterval();  // not all systems take another one than 1
   const bool hasWholeFrames = interval != 0 && interval == AskForWholeFrames();
   glFinish();  // what is waited for from here on isn't the drawing
   const Clock::time_point start = Clock::now();
