@@ -57,7 +57,6 @@ TEST(DisplayPace, EachPictureStandsForAWholeFrameWhereTheRatesAllowIt) {
   for (const Display& display : {Display{"usual", 60, 60, 30},
                                  {"with a queue", 60, 60, 30, true},
                                  {"of television", 59, 59.94, 30},
-                                 {"fast", 120, 119.9, 30, true},
                                  {"as fast as the game", 60, 60.01, 60},
                                  {"as fast as the game, with a queue", 60, 59.97, 60, true}}) {
     const Played played = Play(display);
@@ -69,7 +68,8 @@ TEST(DisplayPace, EachPictureStandsForAWholeFrameWhereTheRatesAllowIt) {
 TEST(DisplayPace, ElsewhereTheGameKeepsItsRate) {
   for (const Display& display : {Display{"no multiple", 75, 75, 30},
                                  {"unknown", 0, 60, 30},
-                                 {"slower than told", 120, 60, 30},
+                                 {"fast", 120, 119.9, 30, true},
+                                 {"slower than told", 60, 30, 30},
                                  {"a little slower than told", 60, 50, 30, true},
                                  {"faster than told", 60, 144, 30},
                                  {"without a wait", 60, 60, 30, false, false}}) {

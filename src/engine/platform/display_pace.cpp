@@ -8,7 +8,9 @@ namespace engine {
 
 namespace {
 
-constexpr int MostRefreshes = 4;  // of a faster display nobody sees whether it's one more
+/// On faster ones some desktops count wrong: each refresh beyond the first takes them a sixtieth of a second.
+/// There nobody sees whether a picture stands for one more.
+constexpr int FastestDisplay = 61;
 constexpr int MostLongWaits = 32;
 
 }  // namespace
@@ -21,7 +23,7 @@ int DisplayPace::Refreshes(int displayRate, int gameRate) {
   }
   const int refreshes = (displayRate + gameRate / 2) / std::max(gameRate, 1);
   const bool isMultiple = std::abs(displayRate - refreshes * gameRate) <= 1;  // 59.94 may be told as 59
-  return isMultiple && refreshes <= MostRefreshes && _longWaits < MostLongWaits ? refreshes : 0;
+  return isMultiple && displayRate <= FastestDisplay && _longWaits < MostLongWaits ? refreshes : 0;
 }
 
 void DisplayPace::Follow(Time wait) {

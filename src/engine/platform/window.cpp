@@ -300,7 +300,7 @@ void Window::Swap() {
   constexpr Clock::duration LongestRest = 4s;
   const bool mayBeCovered = MayBeCovered();
   const int interval =
-      SDL_GL_GetSwapInterval();  // not all systems take another one than 1
+      std::abs(SDL_GL_GetSwapInterval());  // which the system may have changed, also its sign
   const bool hasWholeFrames = interval != 0 && interval == AskForWholeFrames();
   glFinish();  // what is waited for from here on isn't the drawing
   const Clock::time_point start = Clock::now();
