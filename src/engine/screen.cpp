@@ -8,7 +8,10 @@ namespace {
 
 int screenWidth = 1280;
 int screenHeight = 720;
-float screenDpi = 160;
+constexpr float LeastDpi = 160;
+constexpr float MostDpi = 600;
+
+float screenDpi = LeastDpi;
 
 }  // namespace
 
@@ -28,7 +31,7 @@ float Screen::Dpi() {
   return screenDpi;
 }
 void Screen::SetDpi(float dpi) {
-  screenDpi = dpi;
+  screenDpi = dpi >= LeastDpi && dpi <= MostDpi ? dpi : LeastDpi;
 }
 
 }  // namespace engine

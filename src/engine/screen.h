@@ -7,7 +7,8 @@ struct Screen {
   static int Width();
   static int Height();
   static void SetSize(int width, int height);
-  /// Pixels for one inch.
+  /// Pixels for one inch. Desktops have fewer than phones, but are looked at from afar, and some monitors tell
+  /// nonsense: both count as 160.
   static float Dpi();
   static void SetDpi(float dpi);
 };

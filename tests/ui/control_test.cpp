@@ -211,6 +211,70 @@ TEST_F(ControlTest, ASliderFollowsTheFinger) {
   EXPECT_EQ(heard.back(), 0);
 }
 
+/// A hand with a mouse, before a monitor.
+class MouseTest : public ControlTest {
+ protected:
+  MouseTest() {
+    Screen::SetDpi(92);
+    InputQueue::MouseMove(At(0, 0));
+  }
+  ~MouseTest() override { Screen::SetDpi(160); }
+
+  /// A click with the mouse, or a finger's tap, that slips.
+  static void Slip(Vector2 from, Vector2 way, int frames, int touch = 0) {
+    QuickTaps::Forget();
+    InputQueue::TouchDown(touch, from);
+    Frame();
+    for (int i = 1; i <= frames; ++i) {
+      InputQueue::TouchMove(touch, from + way * (static_cast<float>(i) / static_cast<float>(frames)));
+      Frame();
+    }
+    InputQueue::TouchUp(touch, from + way);
+    Frame();
+  }
+  ScrollView& AddList() {
+    auto& view = Add<Image>("view", {200, 200}).Object().Add<ScrollView>();
+    view.horizontal = false;
+    auto& content = Add<Image>("content", {200, 1000}, &view.Place());
+    RectOf(content).SetPivot({0.5f, 1});
+    RectOf(content).SetAnchors({0.5f, 1}, {0.5f, 1});
+    RectOf(content).SetAnchoredPosition({0, 0});
+    view.content = &RectOf(content);
+    return view;
+  }
+};
+
+TEST_F(MouseTest, AClickMaySlipAndWhatHasNoClickFollowsSooner) {
+  int clicks = 0;
+  ScrollView& list = AddList();
+  Add<Image>("row", {200, 1000}, list.content.Get()).Object().Add<Button>().onClick.Add([&clicks] {
+    ++clicks;
+  });
+  auto& slider = Add<Image>("track", {200, 40}).Object().Add<Slider>();
+  RectOf(slider).SetAnchoredPosition({0, 200});
+  auto& handle = Add<Image>("handle", {20, 40}, &slider.Place());
+  slider.handleRect = &RectOf(handle);
+  // Some monitors tell a density that makes no sense.
+  for (const float dpi : {92.f, 30.f, 3000.f, 0.f}) {
+    Screen::SetDpi(dpi);
+    for (const int frames : {1, 4}) {
+      Slip(At(0, 0), {4, -7}, frames);
+      EXPECT_EQ(std::exchange(clicks, 0), 1) << dpi << " in " << frames;
+      Slip(At(0, 0), {0, 11}, frames);
+      EXPECT_EQ(clicks, 0);
+    }
+    Slip(At(0, 0), {0, 40}, 4);
+    EXPECT_GT(list.content->AnchoredPosition().y, 20);
+    list.SetNormalizedPosition({0, 1});
+    slider.SetValue(0);
+    Slip(At(-100, 200), {6, 0}, 2);
+    EXPECT_NEAR(slider.Value(), 0.03f, 0.001f);
+    slider.SetValue(0);
+    Slip(At(-100, 200), {6, 0}, 2, 1);
+    EXPECT_EQ(slider.Value(), 0) << "a finger is less steady";
+  }
+}
+
 TEST_F(ControlTest, TypedTextGoesToTheTouchedField) {
   auto& field = Add<Image>("field", {300, 50}).Object().Add<InputField>();
   field.textComponent = &Add<Text>("text", {300, 50}, &field.Place());

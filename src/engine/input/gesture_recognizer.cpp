@@ -8,6 +8,7 @@
 #include "engine/log.h"
 #include "engine/scene/component_type.h"
 #include "engine/screen.h"
+#include "engine/ui/event_system.h"
 #include "engine/ui/quick_taps.h"
 
 namespace engine {
@@ -16,13 +17,12 @@ REGISTER_COMPONENT(GestureRecognizer);
 
 namespace {
 
-constexpr float TapCentimeters = 0.15f;  // a finger never rests quite still
 constexpr double TapSeconds = 1;
 constexpr double RestSeconds = 0.5;  // a thumb that has lain there for so long disturbs no tap
 constexpr float PixelsPerWheelStep = 60;
 
 float TapTolerance() {
-  return TapCentimeters / 2.54f * std::max(Screen::Dpi(), 96.0f);
+  return EventSystem::DragInches * Screen::Dpi();
 }
 
 std::vector<Ref<GestureRecognizer>> recognizers;

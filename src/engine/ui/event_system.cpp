@@ -14,11 +14,13 @@
 #include "engine/ui/enter_button.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/quick_taps.h"
+#include "engine/ui/selectable.h"
 
 namespace engine {
 namespace {
 
 constexpr int MouseFinger = -1;
+constexpr float MouseGripPixels = 5;
 
 struct Pointer {
   PointerEvent event;
@@ -96,13 +98,22 @@ void Release(Pointer& pointer, bool mayClick) {
   event.pressed = event.dragged = pointer.clickable = nullptr;
 }
 
+/// How far a pointer may slip before it drags. Handles and the selecting of text have no click to lose by
+/// following a mouse sooner.
+float SlipOf(const PointerEvent& event) {
+  const auto* control = event.dragged->Get<Selectable>();
+  const bool isHandle = dynamic_cast<const IDragHandler*>(control) != nullptr;
+  return isHandle && Input::IsMouse(event.pointerId) ? MouseGripPixels
+                                                     : EventSystem::DragInches * Screen::Dpi();
+}
+
 void Drag(Pointer& pointer) {
   PointerEvent& event = pointer.event;
   if (!event.dragged) {
     return;
   }
   if (!event.isDragging) {
-    if (glm::length(event.position - event.pressPosition) < EventSystem::DragInches * Screen::Dpi()) {
+    if (glm::length(event.position - event.pressPosition) < SlipOf(event)) {
       return;
     }
     event.isDragging = true;
