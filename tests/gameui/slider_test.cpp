@@ -60,7 +60,9 @@ TEST_F(SliderTest, TypedAmountsBecomeWholeStepsWithinTheLimits) {
                         {"1.5", 0, 10, "30"},
                         {"", 0, 0, ""},
                         {"", 1, 1, "3"},
-                        {"99999999999999999999", 0, 10, "30"}};
+                        {"12x", 0, 10, "30"},
+                        {"9999999999999999999", 0, 1000, "3,000"},
+                        {"-9999999999999999999", 1, 1, "3"}};
   for (const Case& each : cases) {
     part.Setup(30, each.least, 3000, 3);
     told.clear();

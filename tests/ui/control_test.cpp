@@ -356,7 +356,7 @@ TEST_F(FieldTest, ANumberIsReplacedByTheNextOneAndATabulatorLeadsOn) {
   Frame();
   EXPECT_EQ(y.GetText(), "605") << "a second tap sets the caret";
   Tap(At(-300, 0));
-  for (const auto& [typed, number] : {std::pair("x", "7"), {"۱٥", "15"}}) {
+  for (const auto& [typed, number] : {std::pair("x", "7"), {"۱٥０", "150"}}) {
     InputQueue::Type(typed);
     Frame();
     EXPECT_EQ(x.GetText(), number);

@@ -102,9 +102,9 @@ bool HoldsNumber(const InputField& field) {
          field.contentType == InputField::ContentType::DecimalNumber;
 }
 
-/// Keyboards for Arabic and for Persian have digits of their own.
+/// Keyboards for Arabic and for Persian have digits of their own, those for Japanese wide ones.
 char16_t AsLatinDigit(char16_t character) {
-  for (const char16_t zero : {u'\u0660', u'\u06F0'}) {
+  for (const char16_t zero : {u'\u0660', u'\u06F0', u'\uFF10'}) {
     if (character >= zero && character <= zero + 9) {
       return static_cast<char16_t>(u'0' + (character - zero));
     }

@@ -27,6 +27,15 @@ std::string WithoutSeparators(std::string text) {
   return text;
 }
 
+/// A number with too many digits means the limit: who holds 9 wants all.
+std::optional<int64_t> AmountIn(std::string_view text) {
+  const bool isNegative = text.starts_with('-');
+  const bool isTooLong = text.size() > 18 && text.find_first_not_of("0123456789", isNegative) == text.npos;
+  using Limits = std::numeric_limits<int64_t>;
+  const std::optional<int64_t> amount = ToLong(text);
+  return amount || !isTooLong ? amount : isNegative ? Limits::min() : Limits::max();
+}
+
 }  // namespace
 
 void BaseSliderComponent::Describe(WindowDescription<Self>& part) {
@@ -182,7 +191,7 @@ void BaseSliderComponent::TakeText() {
     return;
   }
   const std::string text = WithoutSeparators(input->GetText());
-  const int64_t amount = text.empty() ? 0 : ToLong(text).value_or(CurMoveCount());
+  const int64_t amount = text.empty() ? 0 : AmountIn(text).value_or(CurMoveCount());
   const int64_t before = std::exchange(_curCount, Clamped(amount / MoveStep));
   _isChosen = true;
   slider->SetValueWithoutNotify(SliderValue());

@@ -240,7 +240,7 @@ TEST_F(MapActionsStory, AMarkIsDeletedThoughANewerOneHasTakenItsRowMeanwhile) {
 }
 
 TEST_F(MapActionsStory, TheMapGoesToATypedPlaceThatExists) {
-  player.Tap("p_btn_search").Type("p_text_input_field_x", "5000").Sees("p_text_input_field_x", "999");
+  player.Tap("p_btn_search").Type("p_text_input_field_x", "99999999999").Sees("p_text_input_field_x", "999");
   player.Type("p_text_input_field_k", "none").Sees("p_text_input_field_k", "1");
   player.Type("p_text_input_field_x", "300").Type("p_text_input_field_y", "320").Tap("p_btn_go_to");
   player.SeesNo("KingdomSearchCoordinateUIMediator").Until("the map is there", [] {

@@ -23,6 +23,7 @@ void DifficultyChooser::Show(int32_t difficulty, int32_t highest) {
   Bind();
   _highest = highest;
   _difficultyInput->contentType = engine::InputField::ContentType::IntegerNumber;
+  _difficultyInput->characterLimit = 9;  // who holds one wants the highest
   _difficultyInput->SetText(std::to_string(difficulty));
   BrimGUIUtils::ButtonEnable(*_lastButton, difficulty > 1);
   BrimGUIUtils::ButtonEnable(*_nextButton, difficulty < highest);

@@ -68,6 +68,7 @@ void KingdomSearchCoordinateUIMediator::OnOpen() {
   ModuleRefer::SearchCoordinateModule().StartAtCity();
   for (const auto& field : {_k, _x, _y}) {
     field->contentType = engine::InputField::ContentType::IntegerNumber;
+    field->characterLimit = 9;  // who holds one wants the last place
   }
   _k->SetText(std::to_string(Wanted().K));
   _x->SetText(std::to_string(Wanted().X));
