@@ -37,6 +37,19 @@ class DesktopWindow : public testing::Test {
     return std::exchange(heard, {});
   }
 
+  static void Press(SDL_Keycode key, int modifiers = KMOD_NONE, bool isRepeated = false) {
+    SDL_Event event{};
+    event.type = SDL_KEYDOWN;
+    event.key.keysym.sym = key;
+    event.key.keysym.mod = static_cast<uint16_t>(modifiers);
+    event.key.repeat = isRepeated ? 1 : 0;
+    SDL_PushEvent(&event);
+    Step(0);
+  }
+  static bool FillsScreen() {
+    return (SDL_GetWindowFlags(SDL_GL_GetCurrentWindow()) & SDL_WINDOW_FULLSCREEN) != 0;
+  }
+
   static void OnFocus(bool has) { heard += has ? "focus " : "no focus "; }
   static void OnPause(bool is) { heard += is ? "pause " : "no pause "; }
 
@@ -65,6 +78,23 @@ TEST_F(DesktopWindow, LetsGoOfTheMapWithTheFocus) {
   InputQueue::TouchMove(0, {200, 50});  // the free mouse
   Step(0);
   EXPECT_TRUE(Input::Touches().empty());
+}
+
+TEST_F(DesktopWindow, FillsTheScreenOnceForEachPress) {
+  Press(SDLK_F11);
+  EXPECT_TRUE(FillsScreen());
+  Press(SDLK_F11, KMOD_NONE, true);
+  EXPECT_TRUE(FillsScreen()) << "while the key is held";
+  Press(SDLK_KP_ENTER, KMOD_LALT | KMOD_NUM);
+  EXPECT_FALSE(FillsScreen());
+  Press(SDLK_RETURN, KMOD_LALT);
+  EXPECT_TRUE(FillsScreen());
+  Step(0);
+  EXPECT_TRUE(Input::PressedKeys().empty()) << "it would send what is being typed";
+  Press(SDLK_RETURN);
+  Step(0);
+  EXPECT_TRUE(FillsScreen());
+  EXPECT_TRUE(Input::IsPressed(Key::Enter));
 }
 
 TEST_F(DesktopWindow, ShowsColoursAsTheyAreDrawn) {

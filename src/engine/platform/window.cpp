@@ -127,6 +127,11 @@ void ResumeScreenSaver(SDL_Window* window) {
   }
 }
 
+bool IsForFullScreen(const SDL_Keysym& key) {
+  const bool isEnter = key.sym == SDLK_RETURN || key.sym == SDLK_KP_ENTER;
+  return key.sym == SDLK_F11 || (isEnter && (key.mod & KMOD_ALT) != 0);
+}
+
 }  // namespace
 
 Signal<bool>& AppEvents::Pause() {
@@ -395,6 +400,20 @@ void Window::ReadWindowEvent(int kind) {
   }
 }
 
+void Window::SwitchFullScreen() {
+  InputQueue::ReleaseTouches();  // something else comes to lie under them
+  const Uint32 state = SDL_GetWindowFlags(_window);
+  if ((state & SDL_WINDOW_FULLSCREEN) == 0) {
+    _isMaximised = (state & SDL_WINDOW_MAXIMIZED) != 0;
+    SDL_SetWindowFullscreen(_window, SDL_WINDOW_FULLSCREEN_DESKTOP);
+    return;
+  }
+  SDL_SetWindowFullscreen(_window, 0);
+  if (_isMaximised) {
+    SDL_MaximizeWindow(_window);
+  }
+}
+
 void Window::ReadEvents() {
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
@@ -414,6 +433,13 @@ void Window::ReadEvents() {
         break;
       case SDL_WINDOWEVENT:
         ReadWindowEvent(event.window.event);
+        break;
+      case SDL_KEYDOWN:
+        if (!IsForFullScreen(event.key.keysym)) {
+          HandOverInput(event, _window);
+        } else if (event.key.repeat == 0) {
+          SwitchFullScreen();
+        }
         break;
       case SDL_MOUSEBUTTONUP:
         ReadRelease(event);

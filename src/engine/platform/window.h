@@ -66,6 +66,7 @@ class Window {
   void ReadEvents();
   void ReadWindowEvent(int kind);
   void SetAway(bool isAway);
+  void SwitchFullScreen();
   void FollowLostButton();
   void PressButton(int x, int y);
   void ReadRelease(SDL_Event& event);
@@ -77,6 +78,7 @@ class Window {
   std::string _screenshotPath;
   bool _isClosed = false;
   bool _isAway = false;
+  bool _isMaximised = false;  // before it filled the screen
   LostButton _lostButton = LostButton::None;
   DisplayPace _pace;
   int _swapInterval = 1;
