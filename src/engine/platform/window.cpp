@@ -172,8 +172,9 @@ Window* Window::Current() {
 
 std::unique_ptr<Window> Window::Open(Settings settings) {
   if (settings.isOffscreen) {
-    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
   }
+  SDL_SetHint(SDL_HINT_APP_NAME, settings.title.c_str());  // for the desktop's lists of what plays sounds
   // A mouse is one touch; a finger must not be reported a second time as a mouse.
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
