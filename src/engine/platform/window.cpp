@@ -52,6 +52,19 @@ SDL_Rect RoomOnScreen() {
   return room;
 }
 
+/// On such a one nobody sees whether edges are smooth, and small processors would draw for longer than a picture
+/// has.
+bool HasFineDisplay() {
+  constexpr int MostPixels = 1920 * 1200;
+  for (int i = 0; i < SDL_GetNumVideoDisplays(); ++i) {
+    SDL_DisplayMode largest{};
+    if (SDL_GetDisplayMode(i, 0, &largest) == 0 && largest.w * largest.h > MostPixels) {
+      return true;
+    }
+  }
+  return false;
+}
+
 SDL_Window* CreateWindow(const Window::Settings& settings, int samples) {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
@@ -196,7 +209,11 @@ std::unique_ptr<Window> Window::Open(Settings settings) {
   }
   SDL_Window* window = nullptr;
   auto context = std::make_unique<Context>();
+  const bool isSmooth = isStarted && (settings.isOffscreen || !HasFineDisplay());
   for (const int samples : {SmoothSamples, 0}) {
+    if (samples > 0 && !isSmooth) {
+      continue;
+    }
     // Not every device offers them, and the processor takes half as long again for them. What is drawn in
     // memory is to look as on a phone.
     if (isStarted && (context->handle == nullptr || (!settings.isOffscreen && IsDrawnBySoftware()))) {
