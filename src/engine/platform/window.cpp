@@ -196,7 +196,7 @@ std::unique_ptr<Window> Window::Open(Settings settings) {
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");   // who clicks into the window means what lies there
   // Some desktops would switch off the effects of all programs for as long as the game runs.
   SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
-  const bool isStarted = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+  bool isStarted = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
   // Where no display is, SDL draws into memory, also for those who haven't chosen that.
   if (isStarted && SDL_GetHint(SDL_HINT_VIDEODRIVER) == nullptr &&
       SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
@@ -221,6 +221,12 @@ std::unique_ptr<Window> Window::Open(Settings settings) {
       SDL_DestroyWindow(window);
       window = CreateWindow(settings, samples);
       context->handle = window ? SDL_GL_CreateContext(window) : nullptr;
+    }
+    // SDL has looked for another way to draw then, which some drivers refuse, and would stay with it.
+    if (isStarted && samples > 0 && context->handle == nullptr) {
+      SDL_DestroyWindow(std::exchange(window, nullptr));
+      SDL_QuitSubSystem(SDL_INIT_VIDEO);
+      isStarted = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
     }
   }
   if (context->handle == nullptr) {
