@@ -4,6 +4,7 @@
 #include "data/config/hero_recruit.h"
 #include "data/config/items.h"
 #include "data/db/package.h"
+#include "game/driver/screen_reading.h"
 #include "game/features/hero/parts/hero_skeleton.h"
 #include "game/features/hero/summon/summon_items.h"
 #include "game/features/player/player_module.h"
@@ -42,6 +43,22 @@ TEST_F(HeroStory, SummonedCardsTurnOneAfterAnotherAndEachHeroMakesHisEntry) {
 TEST_F(HeroStory, OfTwoSummonsInARowTheFirstOneIsSeenFirst) {
   AtHall("city_building_hero_summon").Hurry().Tap("p_comp_free").Tap("p_pool[The tavern]/p_comp_ten_times");
   player.Calm().Sees("p_btn_continue").Wait(3s).SeesNo("p_btn_skip").Tap("p_btn_continue").Sees("p_btn_skip");
+}
+
+TEST_F(HeroStory, WhoeverClicksOnAfterSkipBuysNoMoreCards) {
+  Own("item_hero_letter", 100);
+  AtHall("city_building_hero_summon").Tap("p_pool[The tavern]/p_comp_ten_times").Sees("p_btn_skip");
+  const auto place = [](const char* name) {
+    return ScreenReading::RectOnScreen(
+        *UIManager::Instance().FindGameObject("HeroicSummonResultUIMediator", name));
+  };
+  const engine::Rect skip = place("p_btn_skip");
+  const int64_t letters = Owned("item_hero_letter");
+  for (int click = 0; click < 10; ++click) {
+    player.TapAt({skip.Center().x, 720 - skip.Center().y}).Wait(400ms);
+  }
+  EXPECT_EQ(Owned("item_hero_letter"), letters);
+  EXPECT_FALSE(place("p_comp_again").Overlaps(skip)) << "a hand is not that steady";
 }
 
 TEST_F(HeroStory, AgainTurnsToItsCardsBeforeItCanBePaidTwice) {

@@ -25,6 +25,7 @@ class HeroicSummonResultUIMediator;
 /// What the views of one and of several results share.
 class HeroicSummonResultComponent : public Part<HeroicSummonResultParameter> {
  public:
+  using Self = HeroicSummonResultComponent;
   void SetMediator(HeroicSummonResultUIMediator* mediator) { _mediator = mediator; }
   void SetAnimationConfig(const HeroicSummonResultAnimationConfig& config) { _animationConfig = config; }
   /// Goes on after a hero's entry.
@@ -36,6 +37,8 @@ class HeroicSummonResultComponent : public Part<HeroicSummonResultParameter> {
  protected:
   enum class Status { None = 0, Playing = 1, Finish = 2 };
 
+  /// The foot of both views; gives the place in its middle.
+  static Pane DescribeFoot(Pane column);
   void ShowHero(const std::shared_ptr<HeroicItemData>& hero);
   void ShowTip();
   void ShowAgain(HeroicSummonTimesType times);
@@ -134,6 +137,16 @@ REGISTER_PART(HeroicSummonResultOneComponent);
 REGISTER_PART(HeroicSummonResultTenComponent);
 REGISTER_WINDOW(HeroicSummonResultUIMediator);
 
+/// Whoever clicks on after SKIP, or after the CONTINUE of a hero's entry, means to pay for no more cards: the
+/// price lies beside both, and everything keeps its place when something else comes or goes.
+Pane HeroicSummonResultComponent::DescribeFoot(Pane column) {
+  Pane foot = column.Row().Centered().Spacing(24);
+  foot.Column().Size(420, 84).Part(BIND(_extraRewardComponent)).Size(420, 84);
+  Pane middle = foot.Column().Size(180, 64);
+  foot.Column().Size(220, 76).Part(BIND(_btnCost, "p_comp_again"));
+  return middle;
+}
+
 void HeroicSummonResultComponent::ShowHero(const std::shared_ptr<HeroicItemData>& hero) {
   if (_mediator && hero) {
     _mediator->ShowHero(hero);
@@ -200,9 +213,7 @@ void HeroicSummonResultOneComponent::Describe(WindowDescription<Self>& part) {
   column.Space();
   column.Part(BIND(_resultItem, "p_card")).Size(172, 216);
   column.Space();
-  Pane foot = column.Row().Centered();
-  foot.Part(BIND(_extraRewardComponent)).Size(420, 84);
-  foot.Part(BIND(_btnCost, "p_comp_again"));
+  DescribeFoot(column);
 }
 
 void HeroicSummonResultOneComponent::OnFeed(const HeroicSummonResultParameter& summon) {
@@ -235,10 +246,9 @@ void HeroicSummonResultOneComponent::OnAnimationEnd(const HeroicSummonResultItem
 void HeroicSummonResultTenComponent::Describe(WindowDescription<Self>& part) {
   Pane column = part.Column().Grow().Centered();
   column.List<HeroicSummonResultCell>(BIND(_tableView, "p_table_cards"), 5).On("sp_hero_panel");
-  Pane foot = column.Row().Centered();
-  foot.Part(BIND(_extraRewardComponent)).Size(420, 84);
-  foot.Button(BIND(_btnSkip, "p_btn_skip"), "id_uppercase_skip", &Self::OnClick_btn_skip).Size(180, 64);
-  foot.Part(BIND(_btnCost, "p_comp_again"));
+  DescribeFoot(column)
+      .Button(BIND(_btnSkip, "p_btn_skip"), "id_uppercase_skip", &Self::OnClick_btn_skip)
+      .Size(180, 64);
 }
 
 void HeroicSummonResultTenComponent::OnFeed(const HeroicSummonResultParameter& summon) {
