@@ -170,6 +170,8 @@ TEST_F(FloorStory, ASquadFindsItsWayThroughAFloorAndDownToTheNext) {
   useRam();
   player.Tap("p_button_cancel").Wait(1s);
   useRam();
+  player.Back().SeesNo("DungeonSkillUIMediator");
+  useRam();
   for (const int32_t cell : Grid().GetDestroyable(Grid().GetRoom(4)->location)) {
     if (Grid().GetCell(Grid().CellIndex2Coord(cell)).CellType() == DungeonCellType::Decorate) {
       TapPlace(Grid().GetCellCenter(cell));
@@ -178,7 +180,14 @@ TEST_F(FloorStory, ASquadFindsItsWayThroughAFloorAndDownToTheNext) {
     }
   }
   const Vector3 wall = (Grid().GetRoomPosition(4) + Grid().GetRoomPosition(5)) * 0.5f;
-  TapPlace(HighlightMesh::TopOf(Grid(), Grid().CellCoord2Index(Grid().GetCell(wall).WorldCoordinate())));
+  const auto choose = [&] {
+    TapPlace(HighlightMesh::TopOf(Grid(), Grid().CellCoord2Index(Grid().GetCell(wall).WorldCoordinate())));
+    player.Sees("p_button_confirm");
+  };
+  choose();
+  player.Back().SeesNo("DungeonSkillUIMediator");
+  useRam();
+  choose();
   EXPECT_EQ(OpenEnds(), 0u) << "each piece hides the next one's";
   player.Wait(1s).Tap("p_button_confirm");
   player.Until("the wall is broken", [&] { return !Grid().IsRoomIsolate(5); }).Wait(1s);
@@ -274,6 +283,7 @@ TEST_F(FloorStory, AnAmbushWoundsTheNextRoomAKegOpensAWallAndAFightEndsOnASwitch
   EnterDungeon(1);
   player.Tap("p_btn_skill#2").Sees("[toast_dungeon_hp_full]");  // a rest is kept for later
   player.Tap("p_btn_skill#1").Wait(1s);
+  player.DragAt({500, 360}, {640, 360}).Wait(1s).Sees("p_button_cancel");  // he has only looked around
   player.TapAt({640, 360});  // the view has turned to the only room with enemies
   player.Wait(4s);
   const Json run = server.Rows("dungeon", {ModuleRefer::PlayerModule().Uid(), 0})[0];

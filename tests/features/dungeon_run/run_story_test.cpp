@@ -94,6 +94,9 @@ TEST_F(RunStory, TheSquadGoesDownFightsAndComesHomeWithItsFinds) {
   AssignBeasts();
   player.Tap("p_btn_enter").Arrive();
   FindFloor();
+  player.Tap("p_mini_map_rt").Drag("BeastDungeonMinimapUIMeidator/p_renderImage", {-150, 0}).Wait(1s);
+  player.Sees("BeastDungeonMinimapUIMeidator").CloseWindows();  // he has only looked around
+  EXPECT_EQ(RoomOfSquad(), 0);
   Fight();
   EXPECT_TRUE(engine::FindActive("sfx_battle_victory"));
   GoToRoom(2);

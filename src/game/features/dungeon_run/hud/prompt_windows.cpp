@@ -1,5 +1,6 @@
 // Windows over the maze that keep touches away from it and put a question: during cut scenes, and while an
 // exploration skill waits for the player to choose a place.
+#include "engine/ui/event_trigger.h"
 #include "game/base/dungeon_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
@@ -21,6 +22,7 @@ class DungeonPromptWindow : public Window<std::optional<DungeonPromptParameter>>
   /// Whoever else closes it leaves the question without an answer, and the squad would wait for ever.
   void OnClose() override { OnCancel(); }
   virtual void OnBGClicked() {}
+  bool CanCancel() const { return _cancelBtn->Object().ActiveInHierarchy(); }
 
  private:
   void OnMessageBox(const DungeonSkillMessagebox& question);
@@ -45,6 +47,8 @@ class DungeonSkillUIMediator : public DungeonPromptWindow {
  public:
   using Self = DungeonSkillUIMediator;
   static void Describe(WindowDescription<Self>& window);
+  /// The back key does what CANCEL does.
+  bool IsPreventESC() override { return !CanCancel(); }
   /// Of the pointing finger, for animations.
   void SetScale(float x) { _clickIamge->Place().SetLocalScale(engine::Vector3(x)); }
 
@@ -67,7 +71,8 @@ REGISTER_WINDOW(DungeonSkillUIMediator);
 
 void DungeonPromptWindow::Describe(WindowDescription<Self>& window) {
   window.Layer(UIMediatorType::Popup).DoNotUseZBlock().Plain();
-  window.Stack(BIND(_bg, "p_bg")).Name("p_bg").Grow().OnClick(&Self::OnBGClicked);
+  Pane maze = window.Stack(BIND(_bg, "p_bg")).Name("p_bg").Grow().OnClick(&Self::OnBGClicked);
+  maze.With<engine::EventTrigger>();  // whoever tries to drag the view has chosen no place
   Pane box = window.Card(BIND(_messagebox, "p_messagebox")).Size(560, 0).At(Edge::Bottom, {0, 60}).Hidden();
   box.Paragraph(BIND(_message, "p_message")).Bold().Centered();
   Pane buttons = box.Foot();

@@ -3,6 +3,7 @@
 
 #include "engine/camera/camera.h"
 #include "engine/input/input.h"
+#include "engine/ui/event_trigger.h"
 #include "game/base/event_constant.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/features/dungeon/exploration/dungeon_mediator.h"
@@ -139,6 +140,7 @@ void BeastDungeonMinimapUIMeidator::Describe(WindowDescription<Self>& window) {
   });
   Pane row = window.Row();
   Pane frame = row.Stack(BIND(_imageButton, "p_renderImage")).On("sp_panel_dark").Grow();
+  frame.With<engine::EventTrigger>();  // so that a drag over it is no click
   frame.OnClick(&Self::OnRenderImageClick).Slot(BIND(_renderImage)).Size(744, 494).At(Edge::Middle, {0, 0});
   row.Card().Size(220, 0).Repeat<MinimapIconCell>(BIND(_layout, "p_icons"));
 }
