@@ -80,6 +80,14 @@ TEST_F(LessonStory, OutOfAWindowThatCoversTheCity) {
   TakesLesson("dugout");
 }
 
+/// He clicks what it speaks of.
+TEST_F(LessonStory, AClickBesideABalloonEndsItOnceItHasBeenSeen) {
+  EXPECT_TRUE(ModuleRefer::NewbieModule().Begin("dugout"));
+  player.Until("the balloon is there", [&] { return player.Count("p_talk") > 0; });
+  player.TapAt({640, 200}).Sees("p_talk").Wait(500ms).TapAt({640, 200}).SeesNo("p_talk");
+  TakesLesson("dugout");
+}
+
 /// It may be a lesson that leads a newcomer into his city for the first time.
 TEST_F(LessonStory, NoGreetingOpensOverOne) {
   EXPECT_TRUE(ModuleRefer::NewbieModule().Begin("dugout"));

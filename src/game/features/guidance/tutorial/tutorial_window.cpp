@@ -59,6 +59,7 @@ class TutorialUIMediator : public Window<> {
   engine::Vector3 _offset{0};  // of the hand, from what it follows
   engine::Tween _widen;
   engine::Tween _return;
+  double _talkBegan = 0;
   double _lastEffectTime = 0;
 };
 
@@ -197,7 +198,7 @@ void TutorialUIMediator::OnTutorialClicked() {
 }
 
 void TutorialUIMediator::OnBGClicked() {
-  constexpr double LeastPause = 0.5;
+  constexpr double LeastPause = 0.5, LeastTalk = 0.5;
   auto* effect = _clickEffect ? _clickEffect->GetInChildren<IVisualEffect>() : nullptr;
   if (const double now = engine::Time::Now(); effect != nullptr && now - _lastEffectTime > LeastPause) {
     _lastEffectTime = now;
@@ -208,11 +209,16 @@ void TutorialUIMediator::OnBGClicked() {
     effect->Reset();
   }
   NewbieModule::TraceExLog("OnBGClicked");
+  // He clicks what the line is about, or wants to go on: all looks usable behind it.
+  if (_talkRoot->Object().ActiveSelf() && engine::Time::Now() - _talkBegan >= LeastTalk) {
+    OnTalkClicked();
+  }
 }
 
 // What characters say.
 
 void TutorialUIMediator::OnTalk(const TalkEvent& talk) {
+  _talkBegan = engine::Time::Now();
   SetVisible(_talkRoot, true);
   ShowSpeaker(*_talkNpcImage, talk.npcImagePath, "Idle", true);
   _talkText->SetText(Utils::I18N(talk.talkKey));
