@@ -1,7 +1,10 @@
 // The bag and its dialogs, as the player uses them.
 #include "data/config/resources.h"
 #include "data/db/city.h"
+#include "engine/input/input.h"
+#include "framework/ui/ui_manager.h"
 #include "game/base/resource_item_dict.h"
+#include "game/driver/screen_reading.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/inventory/inventory_module.h"
 #include "game/features/inventory/items/parameters.h"
@@ -46,6 +49,24 @@ TEST_F(BagStory, ChestsAreOpenedByTheSliderAndWhatCameIsNew) {
   Bag().ClearAllNews();
   Own("item_vip_points_5000", 4);
   EXPECT_EQ(Bag().GetRedPoint(), 0) << "what is left isn't new";
+}
+
+TEST_F(BagStory, ADoubleClickOfTheMouseUnfoldsAThingOnce) {
+  player.Tap("[Bag]").Sees("item_chest_supplies");
+  const auto icon = UIManager::Instance().FindGameObject("InventoryMediator", "item_chest_supplies");
+  const engine::Vector2 place = ScreenReading::RectOnScreen(*icon).Center();
+  engine::InputQueue::MouseMove(place);
+  const auto click = [&] {
+    engine::InputQueue::TouchDown(0, place);
+    player.Wait(60ms);
+    engine::InputQueue::TouchUp(0, place);
+    player.Wait(60ms);
+  };
+  click();
+  click();
+  player.Sees("p_btn_use").Wait(400ms);
+  click();
+  player.SeesNo("p_btn_use");
 }
 
 TEST_F(BagStory, WhatIsUnfoldedStaysSoWhileOtherThingsComeAndGo) {

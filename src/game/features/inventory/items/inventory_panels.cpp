@@ -6,6 +6,9 @@
 #include "data/config/items.h"
 #include "data/config/resources.h"
 #include "data/db/package.h"
+#include "engine/input/input.h"
+#include "engine/time.h"
+#include "engine/ui/event_system.h"
 #include "game/base/event_constant.h"
 #include "game/base/item_constant.h"
 #include "game/base/module_refer.h"
@@ -22,6 +25,11 @@ bool IsInCategory(const ItemlistConfigCell& item, const std::string& category) {
   }
   return item.Category != ItemCatgory::BEAST_EQUIPMENT &&
          item.Category != ItemCatgory::BEAST_EQUIPMENT_MATERIAL;
+}
+
+/// Whether the click under way is one of a mouse.
+bool IsOfMouse() {
+  return std::ranges::any_of(engine::Input::Touches(), &engine::Input::IsMouse, &engine::Touch::id);
 }
 
 /// An item or a resource.
@@ -73,6 +81,10 @@ void InventoryMediatorState::Deselect() {
 
 void InventoryMediatorState::Choose(TableViewEx& grid, const Entry& entry) {
   const bool isSecondTap = entry == selectedData;
+  const double before = std::exchange(_lastChoice, engine::Time::RealSinceStartup());
+  if (isSecondTap && IsOfMouse() && _lastChoice - before < engine::EventSystem::DoubleClickTime) {
+    return;  // he has double-clicked what he wants to see
+  }
   Deselect();
   if (!isSecondTap) {
     Select(entry);
