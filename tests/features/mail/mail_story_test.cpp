@@ -359,6 +359,18 @@ TEST_F(MailStory, ALetterWhoseOnlyRecipientIsUnknownComesBackInTheNextOnes) {
   EXPECT_EQ(written(), "");
 }
 
+TEST_F(MailStory, ALetterThatFillsItsFieldArrives) {
+  constexpr size_t Bytes = 3;  // of each letter
+  std::string typed;
+  for (int i = 0; i < 6000; ++i) {
+    typed += "\u5B57";
+  }
+  player.Tap("[id_alliance]").Tap("p_btn_mail_all").Type("p_comp_text_input_field_content", typed);
+  player.Sees("MailComposeUIMediator/text_room", "5,400/5,400");
+  player.Tap("p_btn_send").SeesNo("MailComposeUIMediator");
+  EXPECT_NE(server.Rows("mail", {101}).Write().find(typed.substr(0, 5400 * Bytes)), std::string::npos);
+}
+
 TEST_F(MailStory, ALetterToAllGoesToNobodyElseAndItsWriterCannotAnswerHimself) {
   player.Tap("[id_alliance]").Tap("p_btn_mail_all").SeesNo("MailComposeUIMediator/p_btn_select_recipient");
   player.Type("p_comp_text_input_field_content", "To the gate!").Tap("p_btn_send");

@@ -121,5 +121,6 @@ void InputRoom::AddCounter(engine::InputField& field) {
 
 void InputRoom::ShowCount() {
   const size_t most = _bytes > 0 ? MostLetters(*_field, _bytes) : static_cast<size_t>(_field->characterLimit);
-  _counter->SetText(std::to_string(CountLetters(_field->GetText())) + "/" + std::to_string(most));
+  const auto shown = [](size_t count) { return AmountFormat::Whole(static_cast<int64_t>(count)); };
+  _counter->SetText(shown(CountLetters(_field->GetText())) + "/" + shown(most));
 }

@@ -11,6 +11,7 @@
 #include "game/features/player/player_module.h"
 #include "game/startup/missed_results.h"
 #include "game/ui/kit.h"
+#include "game/ui/widgets/input_room.h"
 #include "net/requests/mail.h"
 
 namespace {
@@ -79,6 +80,7 @@ class MailComposeUIMediator : public Window<std::optional<MailComposeParameter>>
  public:
   using Self = MailComposeUIMediator;
   static constexpr size_t MAX_RECIPIENT_COUNT = 20;
+  static constexpr int LongestText = 5400;  // the server takes 16 KiB, and a character has up to three bytes
   static void Describe(WindowDescription<Self>& window);
 
  private:
@@ -161,6 +163,7 @@ void MailComposeUIMediator::OnOpen(const MailComposeParameter& given) {
   SetVisible(_recipientRow, !given.isAllianceAllMail);
   const auto& self = ModuleRefer::PlayerModule().UserInfo();
   _allianceId = given.isAllianceAllMail && self ? self->alliance_id : 0;
+  InputRoom::LimitCharacters(*_inputFieldContent, LongestText);
   for (const auto& [uid, name] : given.defaultContactDict) {
     GenerateRecipient(name);
   }
