@@ -172,7 +172,10 @@ TEST_F(ChatStory, ALineStaysInTheInputWhileTheConnectionIsAway) {
 
 TEST_F(ChatStory, ALineThatWasBegunWaitsInItsOwnChat) {
   OpenKingdomChat();
-  player.Type("p_comp_text_input_field", "Who has ").CloseWindows();
+  player.Type("p_comp_text_input_field", "Who has ");
+  EXPECT_EQ(ChatModule::Draft(ModuleRefer::ChatModule().KingdomChannel()), "Who has ")
+      << "nothing tells the window of a game that is killed";
+  player.CloseWindows();
   OpenContacts()
       .Tap("p_btn_slot[*Merlin*]")
       .Sees("p_comp_text_input_field", "Write a message*")

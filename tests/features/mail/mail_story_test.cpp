@@ -371,6 +371,21 @@ TEST_F(MailStory, ALetterThatFillsItsFieldArrives) {
   EXPECT_NE(server.Rows("mail", {101}).Write().find(typed.substr(0, 5400 * Bytes)), std::string::npos);
 }
 
+/// Nothing tells an open window of a game that is killed.
+TEST_F(MailStory, ALetterIsKeptWhileItIsWritten) {
+  const auto kept = [] { return MailModule().Drafts(); };  // as the next start reads them
+  player.Open("MailComposeUIMediator").Type("p_comp_text_input_field_recipient", "Merlin");
+  player.Type("p_comp_text_input_field_content", "My wall is yours.");
+  ASSERT_EQ(kept().size(), 1U);
+  EXPECT_EQ(kept().front()->text, "My wall is yours.");
+  EXPECT_EQ(kept().front()->names, std::vector<std::string>{"Merlin"});
+  player.Hurry("Mail:SendUserMail").Tap("p_btn_send").Wait(1s);
+  ASSERT_EQ(kept().size(), 1U);
+  EXPECT_EQ(kept().front()->sentText, "My wall is yours.") << "its answer may never come";
+  player.Calm().SeesNo("MailComposeUIMediator");
+  EXPECT_TRUE(kept().empty());
+}
+
 TEST_F(MailStory, ALetterToAllGoesToNobodyElseAndItsWriterCannotAnswerHimself) {
   player.Tap("[id_alliance]").Tap("p_btn_mail_all").SeesNo("MailComposeUIMediator/p_btn_select_recipient");
   player.Type("p_comp_text_input_field_content", "To the gate!").Tap("p_btn_send");

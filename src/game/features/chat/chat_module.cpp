@@ -18,6 +18,7 @@
 #include "game/features/player/player_module.h"
 #include "game/ui/messages.h"
 #include "net/requests/player.h"
+#include "util/format/player_prefs_ex.h"
 #include "util/localization/i18n.h"
 
 REGISTER_MODULE(ChatModule, Wake::BeforeFirstData);
@@ -25,9 +26,16 @@ REGISTER_MODULE(ChatModule, Wake::BeforeFirstData);
 namespace {
 
 constexpr uint8_t ChatType = 100;  // of the real-time service
+constexpr const char* DraftsKey = "chat_drafts_";
 
 ServiceManager& Service() {
   return ServiceManager::Instance();
+}
+
+/// By conversation.
+Json Drafts() {
+  Json drafts = Json::Parse(PlayerPrefsEx::GetStringByUid(DraftsKey).value_or(""));
+  return drafts.IsObject() ? drafts : Json::Object();
 }
 
 }  // namespace
@@ -69,9 +77,24 @@ void ChatModule::Release() {
   _unsent.Stop();
 }
 
-std::map<int64_t, std::string>& ChatModule::Drafts() {
-  static std::map<int64_t, std::map<int64_t, std::string>> ofPlayers;
-  return ofPlayers[ModuleRefer::PlayerModule().Uid()];
+std::string ChatModule::Draft(int64_t conversation) {
+  return Drafts()[std::to_string(conversation)].AsText();
+}
+
+void ChatModule::KeepDraft(int64_t conversation, const std::string& line) {
+  constexpr size_t MostDrafts = 20;
+  if (line == Draft(conversation)) {
+    return;
+  }
+  Json drafts = Drafts();
+  drafts.Remove(std::to_string(conversation));
+  if (!line.empty()) {
+    drafts.Set(std::to_string(conversation), line);  // the latest comes last
+  }
+  if (drafts.Size() > MostDrafts) {
+    drafts.Remove(std::string(drafts.Members().front().Key()));
+  }
+  PlayerPrefsEx::SetStringByUid(DraftsKey, drafts.Write());
 }
 
 int64_t ChatModule::KingdomChannel() const {

@@ -35,8 +35,9 @@ class ChatModule : public BaseModule {
   /// show.
   Signal<const ChatMessageResponse&> OnReceive;
   Signal<> OnChannelChanged;
-  /// Lines that the player has begun and not sent, by conversation. They are there again after a restart.
-  static std::map<int64_t, std::string>& Drafts();
+  /// The line that the player has begun in a conversation and not sent. His device keeps it.
+  static std::string Draft(int64_t conversation);
+  static void KeepDraft(int64_t conversation, const std::string& line);
 
   int64_t KingdomChannel() const;   // 0 before the player's kingdom is known
   int64_t AllianceChannel() const;  // 0 without an alliance

@@ -24,7 +24,7 @@ void ChatWindowBase::DescribeChat(Pane column) {
   Pane entry = column.Row().Name("entry");
   entry.IconButton({}, "sp_icon_arrow_down", &Self::OnGotoBottom).Name("p_btn_bottom").Size(56, 56);
   entry.Input(BIND(_input, "p_comp_text_input_field"), "placeholder_chat_character_limit",
-              &Self::UpdateControls);
+              &Self::OnLineChanged);
   entry.IconButton({}, "sp_icon_emoji", &Self::OnEmojiClick).Name("p_btn_emoji").Size(56, 56);
   entry.Button(BIND(_buttonSend, "p_btn_send"), "id_uppercase_send", &Self::OnSendClick).Green();
 }
@@ -43,12 +43,16 @@ void ChatWindowBase::OnOpen(const UIManager::Parameter&) {
 }
 
 void ChatWindowBase::WriteTo(int64_t conversation) {
-  auto& drafts = ChatModule::Drafts();
-  if (_conversation != 0) {
-    drafts[_conversation] = _input->GetText();
-  }
   _conversation = conversation;
-  _input->SetText(drafts[conversation]);
+  _input->SetText(ChatModule::Draft(conversation));
+}
+
+/// Nothing tells the window of a game that is killed.
+void ChatWindowBase::OnLineChanged() {
+  if (_conversation != 0) {
+    ChatModule::KeepDraft(_conversation, _input->GetText());
+  }
+  UpdateControls();
 }
 
 void ChatWindowBase::ShowNew(const ChatMessageResponse& message, bool isShown) {

@@ -26,7 +26,7 @@ class ChatWindowBase : public UIMediator {
   virtual bool Send(const std::string& text) = 0;
 
   /// What is being written belongs to one conversation, and waits there until the player comes back to it.
-  /// `conversation` is a number of the window's own for it; 0 when the window closes.
+  /// `conversation` is a number of the window's own for it.
   void WriteTo(int64_t conversation);
   /// Adds a message, and shows it unless the player reads older ones.
   void ShowNew(const ChatMessageResponse& message, bool isShown);
@@ -36,6 +36,7 @@ class ChatWindowBase : public UIMediator {
   Ref<ChatView> _chatView;
 
  private:
+  void OnLineChanged();
   void UpdateControls();
   void OnSendClick();
   void OnEmojiClick();

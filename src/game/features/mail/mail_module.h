@@ -95,8 +95,12 @@ class MailModule : public BaseModule {
     std::string sentText;
     int64_t sentTime = 0;
   };
-  /// The latest comes last. They are there again after a restart of the game.
-  static std::list<std::shared_ptr<Draft>>& Drafts();
+  /// The latest comes last.
+  std::list<std::shared_ptr<Draft>>& Drafts();
+  /// Writes them to the device, where the next start of the game finds them.
+  void KeepDrafts();
+  /// Windows add what is being written in them: nothing tells them of a game that is killed.
+  Signal<std::list<std::shared_ptr<Draft>>&> OnKeepDrafts;
 
   // Writing. Names that the player has written to or heard from are suggested later.
   /// Sends nothing without recipients or a text.
@@ -153,6 +157,8 @@ class MailModule : public BaseModule {
   void CountRead(const MailDatabaseCell& row);
   std::shared_ptr<MailDatabaseCell> Own(int64_t mailId) const;
   static void OpenShareMail(const Mail& mail);
+
+  std::optional<std::list<std::shared_ptr<Draft>>> _drafts;  // none before they are read
 
   std::map<int64_t, int64_t> _lastMailIdDict;          // by category
   int64_t _lastArrival = 0;                            // the server's stamp on the last mails that have come

@@ -223,11 +223,6 @@ void MailModule::DeleteMailList(int64_t category, const MailIds& mails, Lock loc
 
 // Writing.
 
-std::list<std::shared_ptr<MailModule::Draft>>& MailModule::Drafts() {
-  static std::map<int64_t, std::list<std::shared_ptr<Draft>>> ofPlayers;
-  return ofPlayers[ModuleRefer::PlayerModule().Uid()];
-}
-
 std::optional<SentRequest> MailModule::SendUserMail(const std::vector<int64_t>& uids,
                                                     const std::string& content, Lock lockable) {
   if (uids.empty() || content.empty()) {

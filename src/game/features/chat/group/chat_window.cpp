@@ -68,7 +68,6 @@ void ChatUIMediator::OnOpen() {
 }
 
 void ChatUIMediator::OnClose() {
-  WriteTo(0);
   ServiceManager::Instance().RemoveLyrConnectCallback(To<&Self::OnLyrConnected>(this));
 }
 

@@ -36,10 +36,7 @@ class ContactsChatUIMediator : public Window<ContactsChatParameter, ChatWindowBa
   bool MayWrite() const;
 
   void OnOpen(const ContactsChatParameter& given) override;
-  void OnClose() override {
-    MarkRead();
-    WriteTo(0);
-  }
+  void OnClose() override { MarkRead(); }
   void TalkTo(const ContactsChatParameter& conversation);
   void UpdateUI();
   /// What of the partner can change during a conversation.

@@ -90,11 +90,13 @@ class MailComposeUIMediator : public Window<std::optional<MailComposeParameter>>
 
   void OnOpen(const MailComposeParameter& given) override;
   void OnClose() override;
-  void UpdateSendButton();
+  void OnLetterChanged();
   /// What the player has begun for exactly these recipients, or else for anybody.
   std::shared_ptr<Draft> TakeDraft() const;
   void BringBackDraft();
   std::shared_ptr<Draft> AsDraft() const;
+  /// What would be lost with this window.
+  std::vector<std::shared_ptr<Draft>> Unsent() const;
 
   std::vector<std::string> Recipients() const;
   void ShowRecipients(const std::vector<std::string>& names);
@@ -153,7 +155,7 @@ void MailComposeUIMediator::Describe(WindowDescription<Self>& window) {
   window.Repeat<MailComposeRecipientCell>(BIND(_recipientList), 4);
   window
       .Input(BIND(_inputFieldContent, "p_comp_text_input_field_content"), "mail_content_hint",
-             &Self::UpdateSendButton)
+             &Self::OnLetterChanged)
       .Lines(7)
       .Grow();
   window.Foot().Button(BIND(_buttonSend, "p_btn_send"), "id_uppercase_send", &Self::OnMailSend);
@@ -164,17 +166,25 @@ void MailComposeUIMediator::OnOpen(const MailComposeParameter& given) {
   const auto& self = ModuleRefer::PlayerModule().UserInfo();
   _allianceId = given.isAllianceAllMail && self ? self->alliance_id : 0;
   InputRoom::LimitCharacters(*_inputFieldContent, LongestText);
+  Listen().On(Mails().OnKeepDrafts,
+              [this](auto& drafts) { std::ranges::copy(Unsent(), std::back_inserter(drafts)); });
   for (const auto& [uid, name] : given.defaultContactDict) {
     GenerateRecipient(name);
   }
   BringBackDraft();
-  UpdateSendButton();
+  OnLetterChanged();
 }
 
 void MailComposeUIMediator::OnClose() {
+  std::ranges::copy(Unsent(), std::back_inserter(Mails().Drafts()));
+  Mails().KeepDrafts();
+}
+
+std::vector<std::shared_ptr<MailModule::Draft>> MailComposeUIMediator::Unsent() const {
+  std::vector<std::shared_ptr<Draft>> unsent;
   const bool isUnderWay = _sent && !_hasArrived && !_sent->carrier.expired();
   if (isUnderWay) {
-    MailModule::Drafts().push_back(_sent);
+    unsent.push_back(_sent);
   }
   const auto draft = AsDraft();
   if (!_sent && draft->text == _textForAnybody) {  // he has left it as it came
@@ -182,8 +192,9 @@ void MailComposeUIMediator::OnClose() {
   }
   const bool isSent = (isUnderWay || _hasArrived) && _sent->text == draft->text;
   if (!isSent && !TrimBlanks(draft->text).empty()) {
-    MailModule::Drafts().push_back(draft);
+    unsent.push_back(draft);
   }
+  return unsent;
 }
 
 std::shared_ptr<MailModule::Draft> MailComposeUIMediator::TakeDraft() const {
@@ -193,7 +204,7 @@ std::shared_ptr<MailModule::Draft> MailComposeUIMediator::TakeDraft() const {
     return names;
   };
   const std::vector<std::string> recipients = sorted(Recipients());
-  auto& drafts = MailModule::Drafts();
+  auto& drafts = Mails().Drafts();
   drafts.remove_if([](const auto& draft) {
     const Json arrived = MissedResults::Missed(MissedResults::Letter, draft->sentTime);
     return draft->carrier.expired() && !arrived.IsNull() && draft->sentText == arrived["text"].Text();
@@ -221,7 +232,7 @@ void MailComposeUIMediator::BringBackDraft() {
   if (const auto draft = TakeDraft()) {
     _textForAnybody = draft->names.empty() ? draft->text : "";
     _inputFieldContent->SetText(draft->text);
-    UpdateSendButton();
+    OnLetterChanged();
   }
 }
 
@@ -248,10 +259,11 @@ std::shared_ptr<MailModule::Draft> MailComposeUIMediator::AsDraft() const {
   return draft;
 }
 
-void MailComposeUIMediator::UpdateSendButton() {
+void MailComposeUIMediator::OnLetterChanged() {
   const bool hasRecipient = _recipientList->Count() > 0 || !_inputFieldRecipient->GetText().empty();
   BrimGUIUtils::ButtonEnable(*_buttonSend,
                              hasRecipient && !TrimBlanks(_inputFieldContent->GetText()).empty());
+  Mails().KeepDrafts();
 }
 
 // Recipients.
@@ -271,7 +283,7 @@ void MailComposeUIMediator::ShowRecipients(const std::vector<std::string>& names
   }
   _recipientList->SetItems(recipients);
   _inputFieldRecipient->SetInteractable(names.size() < MAX_RECIPIENT_COUNT);
-  UpdateSendButton();
+  OnLetterChanged();
 }
 
 void MailComposeUIMediator::GenerateRecipient(const std::string& typed) {
@@ -342,7 +354,7 @@ void MailComposeUIMediator::OnInputRecipientValueChanged() {
     }
   }
   _suggestionList->SetItems(suggestions);
-  UpdateSendButton();
+  OnLetterChanged();
 }
 
 void MailComposeUIMediator::OnSuggestionClick(std::string name) {
@@ -439,12 +451,14 @@ void MailComposeUIMediator::SendUserMail(const Letter& letter) {
 void MailComposeUIMediator::Await(const SentRequest& request, const Letter& letter) {
   letter.draft->sentText = letter.text;
   letter.draft->sentTime = ServerTime::Now();
+  Mails().KeepDrafts();
   IfNotDone(request, &Mails(), [letter] { letter.draft->carrier.reset(); });
   request.Then(&Mails(), [letter] {
-    MailModule::Drafts().remove(letter.draft);
+    Mails().Drafts().remove(letter.draft);
     if (letter.window) {
       letter.window->_hasArrived = true;
       letter.window->GoBack();
     }
+    Mails().KeepDrafts();
   });
 }
