@@ -160,6 +160,14 @@ TEST_F(LeadingStory, AnAnnouncementThatIsStillBeingSavedIsShownOnceItIs) {
   player.Tap("p_btn_confirm").Back().Tap("p_btn_motto").Calm().Sees(Field, "Hunt at noon");
 }
 
+TEST_F(LeadingStory, ANewAnnouncementWaitsForItsWriterUntilTheOldOneHasChanged) {
+  constexpr const char* Field = "AllianceAnnouncementEditUIMediator/p_input_field";
+  player.Tap("p_btn_alliance").Tap("p_btn_motto").Type(Field, "Hunt at no").Back().SeesNo(Field);
+  player.Tap("p_btn_motto").Sees(Field, "Hunt at no").Back();
+  player.Put("alliance", Json::Object({{"alliance_id", 1}, {"announcement", "Stay at home"}}));
+  player.Tap("p_btn_motto").Sees(Field, "Stay at home");
+}
+
 TEST_F(LeadingStory, ATagIsOnlyChangedAtThePriceThatTheLeaderHasSeen) {
   const int64_t diamonds = Diamonds();
   OpenManagement().Hurry("Alliance:EditAllianceAcronym");

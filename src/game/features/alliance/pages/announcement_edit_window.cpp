@@ -1,6 +1,13 @@
 // AllianceAnnouncementEditUIMediator: an officer rewrites the announcement.
 #include "game/features/alliance/alliance_kit.h"
 #include "game/ui/widgets/input_room.h"
+#include "util/format/player_prefs_ex.h"
+
+namespace {
+
+constexpr const char* DraftKey = "alliance_announcement_draft_";
+
+}  // namespace
 
 class AllianceAnnouncementEditUIMediator : public Window<void, MembersOnly> {
  public:
@@ -10,6 +17,8 @@ class AllianceAnnouncementEditUIMediator : public Window<void, MembersOnly> {
  private:
   void OnOpen() override;
   void ShowAnnouncement();
+  void BringBackDraft(const Json& draft);
+  void KeepDraft();
   void OnAnnouncementCallBack();
 
   std::string _shown;
@@ -23,14 +32,16 @@ REGISTER_WINDOW(AllianceAnnouncementEditUIMediator);
 void AllianceAnnouncementEditUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("id_uppercase_alliance_feed");
   window.Paragraph("alliance_feed_description");
-  window.Input(BIND(input_text, "p_input_field")).Lines(7);
+  window.Input(BIND(input_text, "p_input_field"), "", &Self::KeepDraft).Lines(7);
   window.Text(BIND(_limit, "p_text_requirement")).Small().AlignRight();
   window.Foot().Button(BIND(commit_button, "p_btn_confirm"), "id_uppercase_confirm",
                        &Self::OnAnnouncementCallBack);
 }
 
 void AllianceAnnouncementEditUIMediator::OnOpen() {
+  const Json draft = Json::Parse(PlayerPrefsEx::GetStringByUid(DraftKey).value_or(""));
   ShowAnnouncement();
+  BringBackDraft(draft);
   Listen().On(DBRefer::AllianceDatabase().OnModify, [this] { ShowAnnouncement(); });
   const auto limit =
       static_cast<size_t>(std::max(0, AllianceConstant(GameConfigNameConstant::ALLIANCE_ANNOUNCEMENT_LIMIT)));
@@ -42,6 +53,27 @@ void AllianceAnnouncementEditUIMediator::ShowAnnouncement() {
   if (const auto alliance = OwnAlliance()) {
     AllianceTexts::ShowUnlessTyped(*input_text, _shown, alliance->announcement);
   }
+}
+
+/// The announcement that it was to replace may have changed since.
+void AllianceAnnouncementEditUIMediator::BringBackDraft(const Json& draft) {
+  const auto alliance = OwnAlliance();
+  if (alliance && draft["alliance_id"].AsLong() == alliance->alliance_id &&
+      draft["replaces"].AsText() == alliance->announcement) {
+    input_text->SetText(draft["text"].AsText());
+  }
+}
+
+void AllianceAnnouncementEditUIMediator::KeepDraft() {
+  const auto alliance = OwnAlliance();
+  const std::string text = input_text->GetText();
+  if (!alliance || text == alliance->announcement) {
+    return PlayerPrefsEx::DeleteKeyByUid(DraftKey);
+  }
+  PlayerPrefsEx::SetStringByUid(DraftKey, Json::Object({{"alliance_id", alliance->alliance_id},
+                                                        {"replaces", alliance->announcement},
+                                                        {"text", text}})
+                                              .Write());
 }
 
 /// The text stays until the server has it.
