@@ -170,6 +170,27 @@ TEST_F(ChatStory, ALineStaysInTheInputWhileTheConnectionIsAway) {
   player.Sees("[network_error_description]").Sees("p_comp_text_input_field", "Hello");
 }
 
+TEST_F(ChatStory, WhoHasAMouseTypesAtOnceAndEscapeLeadsOut) {
+  constexpr const char* Field = "ChatUIMediator/p_comp_text_input_field";
+  const auto type = [this](const char* text) -> Driver& {
+    engine::InputQueue::Type(text);
+    return player.Wait(100ms);
+  };
+  OpenKingdomChat();
+  type("Nobody hears")
+      .Sees(Field, "Write a message*")
+      .CloseWindows();  // phones open their keyboard when asked
+  engine::InputQueue::MouseMove({1, 1});
+  player.Tap("p_chat_channel_controller");
+  type("Hello ").Tap("p_btn_emoji").Tap("EmojiUIMediator/p_btn_emoji#2");
+  type(" all").Sees(Field, "Hello #001 all").Back().SeesNo("EmojiUIMediator");
+  type("!").Sees(Field, "Hello #001 all!");
+  engine::InputQueue::KeyDown(engine::Key::Enter);
+  player.Wait(1s).Sees(Field, "Write a message*").Back().SeesNo("ChatUIMediator");
+  player.Tap("p_chat_channel_controller");
+  type("Hm").Back().Sees("ChatUIMediator").Back().SeesNo("ChatUIMediator");
+}
+
 TEST_F(ChatStory, ALineThatWasBegunWaitsInItsOwnChat) {
   OpenKingdomChat();
   player.Type("p_comp_text_input_field", "Who has ");

@@ -4,9 +4,12 @@
 #include "base/trim.h"
 #include "base/unicode.h"
 #include "data/config/game_configs.h"
+#include "engine/input/input.h"
 #include "engine/ui/enter_button.h"
+#include "engine/ui/event_system.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
 #include "game/features/chat/chat_module.h"
 #include "game/features/chat/emoji/emoji_module.h"
 #include "game/features/chat/parameters.h"
@@ -40,11 +43,33 @@ void ChatWindowBase::OnOpen(const UIManager::Parameter&) {
   };
   _input->Object().GetOrAdd<engine::EnterButton>().button = _buttonSend;
   Listen().EveryFrame(&Self::UpdateControls);
+  Listen().EveryFrame(&Self::LeaveKeyboardToEscape);
 }
 
 void ChatWindowBase::WriteTo(int64_t conversation) {
   _conversation = conversation;
   _input->SetText(ChatModule::Draft(conversation));
+  TakeKeyboard();
+}
+
+/// Whoever has a mouse types at once. A phone's keyboard would cover the messages.
+void ChatWindowBase::TakeKeyboard() {
+  const Ref<engine::SceneObject> selected = engine::EventSystem::Selected();
+  const auto* typedInto = selected ? selected->Get<engine::InputField>() : nullptr;
+  const bool isElsewhere = typedInto != nullptr && typedInto != _input.Get() && typedInto->IsFocused();
+  if (engine::Input::HasMouse() && !isElsewhere) {
+    _input->ActivateInputField();
+    _input->SetCaretPosition(static_cast<int>(Utf16Length(_input->GetText())));
+  }
+}
+
+/// Escape ends the typing before it closes a window. This field has the keyboard without being asked for it.
+void ChatWindowBase::LeaveKeyboardToEscape() {
+  const bool isChoosingEmoji = UIManager::Instance().IsOpened(UINameConstant::EmojiUIMediator);
+  if (engine::Input::HasMouse() && engine::Input::IsReleased(engine::Key::Back) &&
+      (isChoosingEmoji || _input->GetText().empty())) {
+    _input->DeactivateInputField();
+  }
 }
 
 /// Nothing tells the window of a game that is killed.
@@ -93,7 +118,9 @@ void ChatWindowBase::OnSendClick() {
 }
 
 void ChatWindowBase::OnEmojiClick() {
-  Open<EmojiUIMediator>({.callback = Weakly<const Emoji&>(this, &Self::AppendEmoji)});
+  Open<EmojiUIMediator>({.callback = Weakly<const Emoji&>(this, &Self::AppendEmoji),
+                         .onClose = Weakly(this, &Self::TakeKeyboard)});
+  TakeKeyboard();
 }
 
 /// The input's limit holds only for what is typed.
@@ -102,4 +129,5 @@ void ChatWindowBase::AppendEmoji(const Emoji& emoji) {
   if (_input->characterLimit <= 0 || std::cmp_less_equal(Utf16Length(line), _input->characterLimit)) {
     _input->SetText(line);
   }
+  TakeKeyboard();
 }

@@ -37,6 +37,8 @@ class ChatWindowBase : public UIMediator {
 
  private:
   void OnLineChanged();
+  void TakeKeyboard();
+  void LeaveKeyboardToEscape();
   void UpdateControls();
   void OnSendClick();
   void OnEmojiClick();

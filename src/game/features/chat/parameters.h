@@ -48,6 +48,7 @@ DECLARE_WINDOW(ChatTextUIMediator, ChatTextParameter);
 
 struct EmojiParameter {
   Delegate<void(const Emoji&)> callback;
+  Delegate<void()> onClose;
 };
 DECLARE_WINDOW(EmojiUIMediator, std::optional<EmojiParameter>);
 

@@ -82,6 +82,7 @@ class EmojiUIMediator : public Window<std::optional<EmojiParameter>> {
 
  private:
   void OnOpen() override;
+  void OnClose() override { Given().onClose(); }
   void OnToggleChanged(int tab);
   void OnCenter(const DataObject& page);
   void SetHighlight(int index);
