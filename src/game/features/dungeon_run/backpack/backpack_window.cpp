@@ -93,9 +93,9 @@ REGISTER_WINDOW(BeastDungeonBackpackUIMediator);
 REGISTER_WINDOW(BeastDungeonBackpackTipUIMediator);
 
 void BeastDungeonBackpackCell::Describe(WindowDescription<Self>& cell) {
-  Pane stack = cell.Size(116, 116).Stack().Centered();
-  stack.Cover(BIND(_selectGO, "p_selected"), "sp_frame_chosen");
-  stack.Part(BIND(_baseIcon, "p_item_avatar")).Size(112, 112);
+  Pane stack = cell.Size(116, 118).Stack().Grow();  // the tag of what is new stands out of its icon
+  stack.Stack().Size(106, 106).At(Edge::Middle).Cover(BIND(_selectGO, "p_selected"), "sp_frame_chosen");
+  stack.Part(BIND(_baseIcon, "p_item_avatar")).Size(102, 102).At(Edge::Middle);
 }
 
 void BeastDungeonBackpackCell::OnFeed(const BackpackCellData& data) {
