@@ -37,13 +37,14 @@ class DesktopWindow : public testing::Test {
     return std::exchange(heard, {});
   }
 
-  static void Press(SDL_Keycode key, int modifiers = KMOD_NONE, bool isRepeated = false) {
-    SDL_Event event{};
-    event.type = SDL_KEYDOWN;
-    event.key.keysym.sym = key;
-    event.key.keysym.mod = static_cast<uint16_t>(modifiers);
-    event.key.repeat = isRepeated ? 1 : 0;
-    SDL_PushEvent(&event);
+  static void Press(SDL_Keycode key, int modifiers = KMOD_NONE) {
+    for (const auto kind : {SDL_KEYDOWN, SDL_KEYDOWN, SDL_KEYUP}) {  // held for a while
+      SDL_Event event{};
+      event.type = kind;
+      event.key.keysym.sym = key;
+      event.key.keysym.mod = static_cast<uint16_t>(modifiers);
+      SDL_PushEvent(&event);
+    }
     Step(0);
   }
   static bool FillsScreen() {
@@ -83,8 +84,6 @@ TEST_F(DesktopWindow, LetsGoOfTheMapWithTheFocus) {
 TEST_F(DesktopWindow, FillsTheScreenOnceForEachPress) {
   Press(SDLK_F11);
   EXPECT_TRUE(FillsScreen());
-  Press(SDLK_F11, KMOD_NONE, true);
-  EXPECT_TRUE(FillsScreen()) << "while the key is held";
   Press(SDLK_KP_ENTER, KMOD_LALT | KMOD_NUM);
   EXPECT_FALSE(FillsScreen());
   Press(SDLK_RETURN, KMOD_LALT);

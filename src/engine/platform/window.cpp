@@ -459,11 +459,20 @@ void Window::ReadEvents() {
         ReadWindowEvent(event.window.event);
         break;
       case SDL_KEYDOWN:
-        if (!IsForFullScreen(event.key.keysym)) {
+        if (IsForFullScreen(event.key.keysym)) {
+          _fullScreenKey = event.key.keysym.sym;
+        } else {
           HandOverInput(event, _window);
-        } else if (event.key.repeat == 0) {
+        }
+        break;
+      // Some desktops take the focus away for a moment while the window changes. A key that is held then would
+      // count as pressed again and again.
+      case SDL_KEYUP:
+        if (event.key.keysym.sym == _fullScreenKey) {
+          _fullScreenKey = SDLK_UNKNOWN;
           SwitchFullScreen();
         }
+        HandOverInput(event, _window);
         break;
       case SDL_MOUSEBUTTONUP:
         ReadRelease(event);

@@ -79,6 +79,7 @@ class Window {
   bool _isClosed = false;
   bool _isAway = false;
   bool _isMaximised = false;  // before it filled the screen
+  int _fullScreenKey = 0;     // that is held
   LostButton _lostButton = LostButton::None;
   DisplayPace _pace;
   int _swapInterval = 1;
