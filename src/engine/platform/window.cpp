@@ -327,9 +327,11 @@ void Window::Swap() {
   using namespace std::chrono_literals;
   constexpr Clock::duration Wait = 100ms;
   constexpr Clock::duration LongestRest = 4s;
+  if (SDL_GetNumVideoDisplays() < 1) {
+    return;  // Wayland's last monitor is off, and SDL would ask it for its rate
+  }
   const bool mayBeCovered = MayBeCovered();
-  const int interval =
-      std::abs(SDL_GL_GetSwapInterval());  // which the system may have changed, also its sign
+  const int interval = std::abs(SDL_GL_GetSwapInterval());  // some drivers change it, or its sign
   const bool hasWholeFrames = interval != 0 && interval == AskForWholeFrames();
   glFinish();  // what is waited for from here on isn't the drawing
   const Clock::time_point start = Clock::now();
