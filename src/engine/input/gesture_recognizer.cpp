@@ -2,6 +2,7 @@
 #include "engine/input/gesture_recognizer.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/frame.h"
 #include "engine/input/touch_clock.h"
@@ -19,7 +20,6 @@ namespace {
 
 constexpr double TapSeconds = 1;
 constexpr double RestSeconds = 0.5;  // a thumb that has lain there for so long disturbs no tap
-constexpr float PixelsPerWheelStep = 60;
 
 float TapTolerance() {
   return EventSystem::DragInches * Screen::Dpi();
@@ -52,6 +52,8 @@ struct GestureFrames {
 };
 
 void GestureRecognizer::Recognize() {
+  const float scroll = Input::Scroll();
+  const bool isQuick = std::abs(scroll) + std::abs(std::exchange(_lastScroll, scroll)) > 1;
   if (!enable) {
     LetGo();
     return;
@@ -59,11 +61,11 @@ void GestureRecognizer::Recognize() {
   TakeNewFingers();
   Move();
   DropEndedFingers();
-  if (Input::Scroll() != 0 && !(isCovered && isCovered(Input::PointerPosition()))) {
+  if (scroll != 0 && !(isCovered && isCovered(Input::PointerPosition()))) {
     Gesture wheel;
     wheel.touchCount = 2;
     wheel.position = Input::PointerPosition();
-    wheel.deltaPinch = Input::Scroll() * PixelsPerWheelStep;
+    wheel.wheel = isQuick ? scroll / 2 : scroll;
     onPinch(wheel);
     onTouchUp(wheel);
   }

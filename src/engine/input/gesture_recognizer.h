@@ -1,6 +1,6 @@
 // GestureRecognizer: tells taps, swipes and pinches from the touches of each frame.
 //
-// With a mouse, the wheel pinches at the pointer's place.
+// The wheel of a mouse pinches at the pointer's place, by notches in place of a way.
 #pragma once
 
 #include <functional>
@@ -16,6 +16,7 @@ struct Gesture {
   Vector2 position{0};  // pixels; between the fingers when there are several
   Vector2 deltaPosition{0};
   float deltaPinch = 0;  // how much the fingers have moved apart, in pixels
+  float wheel = 0;       // notches away from the user; quick ones, as a touchpad sends them, count half
 };
 
 class GestureRecognizer final : public Component {
@@ -60,6 +61,7 @@ class GestureRecognizer final : public Component {
   int _swipeCount = 0;
   Vector2 _lastCenter{0};
   float _lastSpread = 0;
+  float _lastScroll = 0;  // in the frame before
 };
 
 }  // namespace engine

@@ -33,6 +33,13 @@ class CityView : public SceneTest {
     camera = &root.Add<CityCamera>();
   }
 
+  ~CityView() override { GestureManager::Instance().Release(); }
+
+  /// From now on the camera hears what fingers and the mouse do.
+  void FollowTheScreen() {
+    GestureManager::Instance().Initialize(nullptr);
+    GestureManager::Instance().AddListener(camera);
+  }
   Vector2 Eye() const { return Vector2(camera->EngineCamera()->Place().Position()); }
   void Drag(GesturePhase phase, Vector3 from, Vector3 to) { camera->OnDrag({phase, to, from, to - from}); }
 
@@ -90,6 +97,61 @@ TEST_F(CityView, APinchThatIsSwitchedOffLeavesTheViewToDrags) {
   const Vector2 rest = Eye();
   Drag(GesturePhase::Updated, {800, 400, 0}, {700, 400, 0});
   EXPECT_NE(Eye(), rest);
+}
+
+TEST_F(CityView, ANotchOfTheWheelIsAnEighthOfTheWayAndItEndsThere) {
+  FollowTheScreen();
+  InputQueue::MouseMove({400, 600});
+  const float way = camera->maxSize - camera->minSize;
+  const auto turn = [&](std::initializer_list<float> frames) {
+    camera->SetSize(5);
+    for (const float notches : frames) {
+      InputQueue::Scroll(notches);
+      Step(1 / 30.0f);
+    }
+    Step(1 / 30.0f);
+    Step(1 / 30.0f);
+    return (5 - camera->Size()) / way;
+  };
+  for (const int height : {720, 2160}) {
+    engine::Screen::SetSize(height * 2, height);
+    EXPECT_NEAR(turn({1}), 0.12f, 1e-4f);
+    EXPECT_NEAR(turn({-1, 0, -1}), -0.24f, 1e-4f);
+    EXPECT_NEAR(turn({1, 1, 1}), 0.24f, 1e-4f) << "a touchpad's stroke";
+    EXPECT_NEAR(turn({2}), 0.12f, 1e-4f);
+    EXPECT_NEAR(turn({0.25f, 0.5f, 0.25f}), 0.12f, 1e-4f) << "a notch of a fine wheel";
+  }
+  turn({-9, -9});
+  EXPECT_EQ(camera->Size(), camera->maxSize);
+  EXPECT_FALSE(camera->IsSpringingBack());
+}
+
+TEST_F(CityView, WhatAMouseHasPutInPlaceStaysThere) {
+  FollowTheScreen();
+  const auto glide = [&](int finger, std::initializer_list<float> steps) {
+    Vector2 place(800, 400);
+    InputQueue::TouchDown(finger, place);
+    Step(1 / 30.0f);
+    for (const float step : steps) {
+      place.x += step;
+      InputQueue::TouchMove(finger, place);
+      Step(1 / 30.0f);
+    }
+    const Vector2 dropped = Eye();
+    InputQueue::TouchUp(finger, place);
+    for (int i = 0; i < 60; ++i) {
+      Step(1 / 30.0f);
+    }
+    return std::abs(Eye().x - dropped.x);
+  };
+  constexpr int Mouse = 0, Finger = 1;
+  InputQueue::MouseMove({800, 400});
+  const float fling = glide(Finger, {40, 40});
+  EXPECT_GT(fling, 0.5f);
+  EXPECT_FLOAT_EQ(glide(Finger, {40, 40, 0, 0, 0, 0}), fling);
+  EXPECT_FLOAT_EQ(glide(Mouse, {40, 40}), fling);
+  EXPECT_EQ(glide(Mouse, {40, 40, 0, 0, 0, 0}), 0);
+  EXPECT_LT(glide(Mouse, {40, 40, 0, 0, 0, 0, 0, 0, 0, 40}), fling / 6) << "it slips while the hand lets go";
 }
 
 TEST_F(CityView, LooksAtAPlaceOnRequest) {

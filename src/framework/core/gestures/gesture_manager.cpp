@@ -139,7 +139,8 @@ void GestureManager::OnPinch(const engine::Gesture& gesture) {
 }
 
 void GestureManager::Pinch(GesturePhase phase, const engine::Gesture& gesture) {
-  Call(&IGestureListener::OnPinch, PinchGesture{phase, OnScreen(gesture.position), gesture.deltaPinch});
+  Call(&IGestureListener::OnPinch,
+       PinchGesture{phase, OnScreen(gesture.position), gesture.deltaPinch, gesture.wheel});
 }
 
 void GestureManager::Drag(GesturePhase phase, const engine::Gesture& gesture) {

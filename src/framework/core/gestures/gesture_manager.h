@@ -28,6 +28,7 @@ struct PinchGesture {
   GesturePhase phase = GesturePhase::None;
   engine::Vector3 position{0};
   float delta = 0;  // how much the fingers have moved apart
+  float wheel = 0;  // by how many notches a mouse's wheel has been turned instead
 };
 
 class IGestureListener {

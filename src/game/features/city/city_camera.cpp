@@ -139,7 +139,7 @@ void CityCamera::OnPinch(const PinchGesture& gesture) {
   _cameraState = CameraState::Pinching;
   _currentGesturePositon = gesture.position;
   _worldPositionBeforeZoom = GetWorldHitPoint(gesture.position);
-  ZoomAroundPinch(Pinch(Size(), gesture.delta));
+  ZoomAroundPinch(Pinch(Size(), gesture));
 }
 
 void CityCamera::ZoomAroundPinch(float size) {

@@ -107,7 +107,7 @@ void KingdomCamera::OnPinch(const PinchGesture& gesture) {
     _cameraState = CameraState::Idle;
     return;
   }
-  const float size = Pinch(Size(), gesture.delta);
+  const float size = Pinch(Size(), gesture);
   if (_followTarget) {
     SetSize(std::clamp(size, minSize, maxSize));
     return;

@@ -1,4 +1,5 @@
-// DragGlide: how a view glides on after a drag, slower and slower, until it rests.
+// DragGlide: how a view glides on after a drag, slower and slower, until it rests. A view that a mouse has held
+// still before it was let go stays there.
 #pragma once
 
 #include <optional>
@@ -13,9 +14,9 @@ class DragGlide {
   float smoothing = 30;  // from the last step of a drag to the speed of the glide
 
   /// The drag has just moved the view by that way.
-  void FollowDrag(engine::Vector3 way) { _velocity = way * smoothing; }
-  void SetGlideVelocity(engine::Vector3 velocity) { _velocity = velocity; }
-  void StopGlide() { _velocity = engine::Vector3(0); }
+  void FollowDrag(engine::Vector3 way);
+  void SetGlideVelocity(engine::Vector3 velocity);
+  void StopGlide() { SetGlideVelocity(engine::Vector3(0)); }
   /// The way of one frame; none when the view has come to rest.
   std::optional<engine::Vector3> Glide(float seconds);
 
@@ -29,4 +30,5 @@ class DragGlide {
 
  private:
   engine::Vector3 _velocity{0};
+  std::optional<double> _lastStep;  // of a mouse that drags
 };

@@ -7,11 +7,16 @@
 #include "engine/math/vector.h"
 #include "engine/screen.h"
 
-float PinchZoom::Pinch(float size, float delta) {
+float PinchZoom::Pinch(float size, const PinchGesture& gesture) {
+  constexpr float WayOfNotch = 0.12f;  // from far to near
   _zoomTarget.reset();
+  if (gesture.wheel != 0) {
+    return std::clamp(size - gesture.wheel * WayOfNotch * (maxSize - minSize), std::min(size, minSize),
+                      std::max(size, maxSize));
+  }
   const float diagonal =
       std::hypot(static_cast<float>(engine::Screen::Width()), static_cast<float>(engine::Screen::Height()));
-  return std::clamp(size - delta * deltaFactor / diagonal * (maxSize - minSize), minSize - sizeBuffer,
+  return std::clamp(size - gesture.delta * deltaFactor / diagonal * (maxSize - minSize), minSize - sizeBuffer,
                     maxSize + sizeBuffer);
 }
 

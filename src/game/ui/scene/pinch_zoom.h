@@ -3,6 +3,8 @@
 
 #include <optional>
 
+#include "framework/core/gestures/gesture_manager.h"
+
 /// Sizes are half of the height that an orthographic camera sees.
 class PinchZoom {
  public:
@@ -16,8 +18,8 @@ class PinchZoom {
 
   PinchZoom(float smallest, float largest) : minSize(smallest), maxSize(largest) {}
 
-  /// The size after the fingers have moved apart by so many pixels. It ends a spring-back.
-  float Pinch(float size, float delta);
+  /// The size after one step of a pinch. It ends a spring-back. The wheel stops where fingers go beyond.
+  float Pinch(float size, const PinchGesture& gesture);
   /// The fingers are gone.
   void BeginSpringBack(float size);
   bool IsSpringingBack() const { return _zoomTarget.has_value(); }

@@ -176,7 +176,7 @@ void BattleSceneCamera::OnPinch(const PinchGesture& gesture) {
   _cameraState = CameraState::Pinching;
   _currentGesturePositon = gesture.position;
   _worldPositionBeforeZoom = GetWorldHitPoint(gesture.position);
-  ZoomAroundPinch(Pinch(Size(), gesture.delta));
+  ZoomAroundPinch(Pinch(Size(), gesture));
 }
 
 void BattleSceneCamera::ZoomAroundPinch(float size) {

@@ -65,7 +65,7 @@ void WorldMapCamera::OnPinch(const PinchGesture& gesture) {
   } else if (const auto place = GetWorldHitPoint(gesture.position)) {
     _currentGesturePositon = gesture.position;
     _worldPositionBeforeZoom = *place;
-    ZoomAroundPinch(Pinch(Size(), gesture.delta));
+    ZoomAroundPinch(Pinch(Size(), gesture));
   }
 }
 
