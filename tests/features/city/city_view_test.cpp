@@ -68,6 +68,14 @@ TEST_F(CityView, ADragMovesTheGroundWithTheFingerAndGlidesOut) {
 
 TEST_F(CityView, StaysWithinTheCity) {
   EXPECT_EQ(camera->GetCorrectPos({500, -500, -10}), Vector3(92, -46, -10));
+  engine::Transform& eye = camera->EngineCamera()->Place();
+  for (const auto& [width, farthest] : {std::pair(800, 96.f), std::pair(1600, 92.f)}) {
+    engine::Screen::SetSize(width, 800);  // the window is tiled, and gets its old size again
+    Step(0.02f);
+    EXPECT_FLOAT_EQ(camera->CorrectTargetPosition({500, -500, -10}).x, farthest);
+    EXPECT_LE(eye.Position().x, farthest);
+    eye.SetPosition({farthest, 0, -10});
+  }
   camera->boundary = {10, 100};  // narrower than the view
   EXPECT_EQ(camera->GetCorrectPos({3, 0, -10}).x, 0);
 }

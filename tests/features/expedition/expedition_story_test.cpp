@@ -3,9 +3,14 @@
 #include "data/config/city_pve.h"
 #include "data/db/city_tile.h"
 #include "engine/input/input.h"
+#include "engine/screen.h"
+#include "framework/ui/ui_manager.h"
 #include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
+#include "game/base/scene_refer.h"
 #include "game/features/expedition/city_pve_module.h"
+#include "game/features/expedition/map/city_pve_camera.h"
+#include "game/features/expedition/map/city_pve_scene.h"
 #include "game/features/expedition/parameters.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/restart_dialogs.h"
@@ -124,6 +129,35 @@ TEST_F(ExpeditionStory, WhoeverTurnsTheWheelAsADragEndsCanStillUseTheMenusOfBuil
   engine::InputQueue::TouchUp(finger, {420, 300});
   player.Tap("p_comp_btn_close_full_screen").Arrive();
   player.TapBuilding("barracks").Tap("city_building_training").Sees("TrainingUIMediator");
+}
+
+TEST_F(ExpeditionStory, LevelsStayOnTheirRoadAndTheRoadBelowTheFingerOnScreensOfAllSizes) {
+  constexpr int Level = 8, Finger = 7;
+  player.Tap("citybuilding_expedition").Arrive();
+  const auto road = [] {
+    const engine::Vector3 place = ModuleRefer::CityPVEModule().GetLevelPoint(Level);
+    return engine::Vector2(SceneRefer::CityPVEScene()->MainCamera()->EngineCamera()->WorldToScreen(place));
+  };
+  const auto expectLevelThere = [&road] {
+    const auto& levels = engine::FindActive("p_level_root")->Place().Children();
+    const engine::Vector3 level = levels[Level - 1]->Place().Position();
+    EXPECT_LT(glm::distance(engine::Vector2(UIManager::Instance().UICamera()->WorldToScreen(level)), road()),
+              1);
+  };
+  for (const auto& [width, height] : {std::pair(2560, 1440), std::pair(960, 1080)}) {
+    engine::Screen::SetSize(width, height);
+    player.Wait(200ms);
+    expectLevelThere();
+    const engine::Vector2 before = road(), from(width / 2, height / 5), way(-150, 0);
+    engine::InputQueue::TouchDown(Finger, from);
+    player.Wait(100ms);
+    engine::InputQueue::TouchMove(Finger, from + way);
+    player.Wait(100ms);
+    EXPECT_LT(glm::distance(road(), before + way), 1);
+    expectLevelThere();
+    engine::InputQueue::TouchUp(Finger, from + way);
+    player.Wait(3s);
+  }
 }
 
 TEST_F(ExpeditionStory, AClearedLevelIsPlunderedForTicketsAndOrders) {

@@ -99,6 +99,11 @@ TEST_P(MainScreenLayout, NoButtonCoversAnother) {
   ShowEverything();
   EXPECT_GT(Buttons().size(), 25u);
   EXPECT_EQ(Overlaps(), "") << "in the city";
+  engine::Screen::SetSize(1280, GetParam().height);
+  player.Wait(0.1s);
+  EXPECT_LT(ScreenReading::RectOnScreen(*engine::FindActive("p_chat_channel_controller")).XMax(),
+            ScreenReading::RectOnScreen(*engine::FindActive("p_btn_store")).XMin());
+  engine::Screen::SetSize(GetParam().width, GetParam().height);
   player.Tap("p_btn_kingdom").Arrive().Wait(1s);
   EXPECT_EQ(Overlaps(), "") << "on the map";
 }

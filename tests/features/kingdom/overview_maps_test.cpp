@@ -1,5 +1,6 @@
 // From the kingdom map out to the mini map and the world map, and down again.
 #include "engine/input/input.h"
+#include "engine/screen.h"
 #include "game/features/kingdom/mini_map/mini_map_camera.h"
 #include "game/features/kingdom/mini_map/mini_map_controller.h"
 #include "game/features/kingdom/mini_map/mini_map_markers.h"
@@ -128,6 +129,16 @@ TEST_F(MiniMapStory, RoadsJoinTheKingdomsAndATapEntersOne) {
 
   TapInScene(*engine::FindActive("p_world_map_camera")->Get<engine::Camera>(), eleventh);
   ExpectLanding({11, 500, 500});
+}
+
+TEST_F(MiniMapStory, AWiderWindowShowsMoreKingdomsAtOnce) {
+  engine::Screen::SetSize(960, 1080);
+  player.Tap("p_btn_world_map").Wait(1s).DragAt({900, 500}, {100, 500}).Wait(1s);
+  const engine::SceneObject& board = engine::FindActive("p_background")->Place().Parent()->Object();
+  const size_t kingdoms = board.GetAllInChildren<WorldMapWonderTile>().size();
+  engine::Screen::SetSize(1920, 1080);
+  player.Wait(1s);
+  EXPECT_GT(board.GetAllInChildren<WorldMapWonderTile>().size(), kingdoms);
 }
 
 TEST(WorldMapUtils, GroupsRepeatAlsoBelowZero) {

@@ -33,6 +33,7 @@ void CityCamera::OnAwake() {
     _camera = Object().GetInChildren<engine::Camera>(true);
   }
   if (_camera) {
+    _aspect = _camera->Aspect();
     UpdateCameraRect();
   }
 }
@@ -150,9 +151,20 @@ void CityCamera::ZoomAroundPinch(float size) {
   CameraPlace().SetPosition(CorrectTargetPosition(position));
 }
 
+/// A wider view would go beyond the city's ground, and a narrower one has farther to go.
+void CityCamera::OnOtherScreen() {
+  _cameraRect.x = _cameraRect.y * _aspect;
+  if (!isFocusMode) {
+    CameraPlace().SetPosition(CorrectTargetPosition(CameraPlace().Position()));
+  }
+}
+
 void CityCamera::OnFrame() {
   if (!_camera) {
     return;
+  }
+  if (const float aspect = _camera->Aspect(); std::exchange(_aspect, aspect) != aspect) {
+    OnOtherScreen();
   }
   if (_cameraState == CameraState::Sliding) {
     if (const auto way = Glide(engine::Time::Delta())) {

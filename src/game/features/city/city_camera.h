@@ -67,6 +67,7 @@ class CityCamera : public BrimBehaviour,
  private:
   engine::Transform& CameraPlace() const { return _camera->Place(); }
   void UpdateCameraRect();
+  void OnOtherScreen();
   /// The place under the fingers stays there.
   void ZoomAroundPinch(float size);
 
@@ -75,6 +76,7 @@ class CityCamera : public BrimBehaviour,
   engine::Vector3 _currentGesturePositon{0};
   engine::Vector3 _worldPositionBeforeZoom{0};
   engine::Vector2 _cameraRect{0};
+  float _aspect = 1;  // of the screen in the last frame
   engine::Tween _move;
   uint32_t _defaultEventMask = ~0u;
 };

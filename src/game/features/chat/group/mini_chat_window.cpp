@@ -97,6 +97,7 @@ class HudMiniChatMediator : public Window<> {
   static ChatModule& Chat() { return ModuleRefer::ChatModule(); }
 
   void OnOpen() override;
+  void StayBesideMenu();
   void Refresh();
   static void SwitchChannel();
   void OnReceive(const ChatMessageResponse& message);
@@ -123,16 +124,24 @@ void HudMiniChatMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void HudMiniChatMediator::OnOpen() {
-  constexpr float BesideMenu = 740;
-  _bkgController->Get<engine::LayoutElement>()->preferredSize.x =
-      engine::RectOf(Object())->Size().x - BesideMenu;
+  StayBesideMenu();
   Refresh();
+  Listen().EveryFrame(&Self::StayBesideMenu);
   _bkgController->OnDragEnd = &SwitchChannel;
   _bkgController->OnClick = [] { Open<ChatUIMediator>(); };
   Listen().On(Chat().OnReceive, &Self::OnReceive);
   Listen().On(Chat().OnChannelChanged, &Self::Refresh);
   Listen().Event(EventConstant::BLOCK_USERS_UPDATE, &Self::Refresh);
   Listen().On(DBRefer::ContactDatabase().OnBatchChanged, &Self::Refresh);
+}
+
+/// Also when the screen gets another size.
+void HudMiniChatMediator::StayBesideMenu() {
+  constexpr float Menu = 740;
+  const float width = engine::RectOf(Object())->Size().x - Menu;
+  if (std::exchange(_bkgController->Get<engine::LayoutElement>()->preferredSize.x, width) != width) {
+    Refresh();
+  }
 }
 
 void HudMiniChatMediator::Refresh() {

@@ -80,14 +80,20 @@ void CityPVECamera::OnDrag(const DragGesture& gesture) {
     GestureManager::Instance().AddIgnoreLayer(engine::SceneObject::LayerUI);
   } else if (gesture.phase == GesturePhase::Updated) {
     const Vector3 place = BrimBehaviour::Place().Position();
-    Place(CorrectTargetPosition({place.x - gesture.delta.x, place.y, 0}));
-    FollowDrag({-gesture.delta.x, 0, -gesture.delta.y});
+    const Vector3 way = -gesture.delta * (2 * Size() / static_cast<float>(engine::Screen::Height()));
+    Place(CorrectTargetPosition({place.x + way.x, place.y, 0}));
+    FollowDrag({way.x, 0, way.y});
   } else {
     m_CameraState = CameraState::Sliding;
   }
 }
 
 void CityPVECamera::OnFrame() {
+  const engine::Vector2 screen(engine::Screen::Width(), engine::Screen::Height());
+  const bool isOther = std::exchange(_screen, screen) != screen;
+  if (std::exchange(_isOtherScreen, isOther)) {  // by now the interface has taken on its size, too
+    LookAt(BrimBehaviour::Place().Position());
+  }
   const Vector3 place = BrimBehaviour::Place().Position();
   if (m_CameraState == CameraState::Switching) {
     MoveToWorld(engine::Lerp(place, _targetPos, engine::Time::FixedDelta * MOVE_SPEED), false);

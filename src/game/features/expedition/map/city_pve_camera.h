@@ -47,4 +47,6 @@ class CityPVECamera : public BrimBehaviour, public ICamera, public GestureListen
   Ref<engine::Camera> _engineCamera;
   CameraState m_CameraState = CameraState::Idle;
   engine::Vector3 _targetPos{0};
+  engine::Vector2 _screen{0};   // its size in the last frame
+  bool _isOtherScreen = false;  // which was a new one
 };

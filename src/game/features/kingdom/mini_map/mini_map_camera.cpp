@@ -24,11 +24,6 @@ constexpr float DescentSeconds = 0.3f;
 
 }  // namespace
 
-void MiniMapCamera::OnAwake() {
-  const std::array<Vector3, 4> corners = GetCorners();
-  _cameraRect = {glm::distance(corners[0], corners[3]), glm::distance(corners[0], corners[1])};
-}
-
 std::array<Vector3, 4> MiniMapCamera::GetCorners() const {
   return MiniMapUtils::GetWorldCorners(*EngineCamera(),
                                        std::abs(GetBasePlane().DistanceTo(Place().Position())));
@@ -45,7 +40,9 @@ Vector3 MiniMapCamera::GetWorldHitPoint(Vector3 screenPosition) const {
 
 Vector3 MiniMapCamera::CorrectTargetPosition(Vector3 target) const {
   if (!Center) return target;
-  const Vector2 leeway = glm::max(Vector2(0), (MiniMapSystem::Outter - _cameraRect) * 0.5f);
+  const std::array<Vector3, 4> corners = GetCorners();
+  const Vector2 seen(glm::distance(corners[0], corners[3]), glm::distance(corners[0], corners[1]));
+  const Vector2 leeway = glm::max(Vector2(0), (MiniMapSystem::Outter - seen) * 0.5f);
   const Vector3 middle = Center->Place().Position() + Vector3(MiniMapSystem::Inner * Vector2(0.5f, -0.5f), 0);
   const Vector3 away = glm::inverse(Place().Rotation()) * (target - middle);
   return Place().Rotation() * Vector3(glm::clamp(Vector2(away), -leeway, leeway), away.z) + middle;

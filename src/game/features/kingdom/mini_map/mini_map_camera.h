@@ -48,7 +48,6 @@ class MiniMapCamera : public BrimBehaviour, public ICamera, public GestureListen
 
   void OnClick(const TapGesture& gesture) override;
   void OnDrag(const DragGesture& gesture) override;
-  void OnAwake() override;
   void OnFrame() override;
 
  private:
@@ -61,7 +60,6 @@ class MiniMapCamera : public BrimBehaviour, public ICamera, public GestureListen
   void Switch();
 
   CameraState m_CameraState = CameraState::Idle;
-  engine::Vector2 _cameraRect{0};  // the size of what is seen of the plane
   engine::Vector3 _hitpoint{0};
   Coordinate _coordinate;
   float _zoomVelocity = 0.3f;

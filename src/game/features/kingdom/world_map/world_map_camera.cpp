@@ -76,6 +76,9 @@ void WorldMapCamera::ZoomAroundPinch(float size) {
 }
 
 void WorldMapCamera::OnFrame() {
+  if (const float aspect = EngineCamera()->Aspect(); std::exchange(_aspect, aspect) != aspect) {
+    Move(Vector3(0));  // a wider screen shows more kingdoms
+  }
   if (const auto size = SpringBack(Size(), engine::Time::Delta())) {
     // The view may have moved on.
     _worldPositionBeforeZoom = GetWorldHitPoint(_currentGesturePositon).value_or(_worldPositionBeforeZoom);

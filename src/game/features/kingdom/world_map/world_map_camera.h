@@ -39,6 +39,7 @@ class WorldMapCamera : public BrimBehaviour, public ICamera, public GestureListe
   void ZoomAroundPinch(float size);
 
   engine::Bounds _cameraBounds;
+  float _aspect = 0;  // in the last frame
   engine::Vector2 _currentGesturePositon{0};
   engine::Vector3 _worldPositionBeforeZoom{0};
 };
