@@ -379,6 +379,10 @@ TEST_F(MailStory, ALetterIsKeptWhileItIsWritten) {
   ASSERT_EQ(kept().size(), 1U);
   EXPECT_EQ(kept().front()->text, "My wall is yours.");
   EXPECT_EQ(kept().front()->names, std::vector<std::string>{"Merlin"});
+  const int64_t writer = Uid();
+  ModuleRefer::PlayerModule().SetUid(102);  // who plays on the same device
+  EXPECT_TRUE(kept().empty());
+  ModuleRefer::PlayerModule().SetUid(writer);
   player.Hurry("Mail:SendUserMail").Tap("p_btn_send").Wait(1s);
   ASSERT_EQ(kept().size(), 1U);
   EXPECT_EQ(kept().front()->sentText, "My wall is yours.") << "its answer may never come";

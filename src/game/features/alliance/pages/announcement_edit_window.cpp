@@ -80,5 +80,8 @@ void AllianceAnnouncementEditUIMediator::KeepDraft() {
 void AllianceAnnouncementEditUIMediator::OnAnnouncementCallBack() {
   ModuleRefer::AllianceModule()
       .SendAnnouncementMsg(TrimBlanks(input_text->GetText()), commit_button)
-      .Then(this, &Self::CloseSelf);
+      .Then(this, [this] {
+        PlayerPrefsEx::DeleteKeyByUid(DraftKey);
+        CloseSelf();
+      });
 }
