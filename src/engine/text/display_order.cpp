@@ -6,16 +6,28 @@
 #include <algorithm>
 #include <numeric>
 
+#include "engine/text/rich_text.h"
+
 namespace engine {
 
 namespace {
 
-bool IsLetter(char16_t unit) {
-  return FRIBIDI_IS_STRONG(fribidi_get_bidi_type(unit));
+bool IsLetterToTheLeft(FriBidiCharType type) {
+  return FRIBIDI_IS_LETTER(type) && FRIBIDI_IS_RTL(type);
 }
 
-bool IsLetterToTheLeft(char16_t unit) {
-  return IsLetter(unit) && FRIBIDI_IS_RTL(fribidi_get_bidi_type(unit));
+/// Both halves of an emoji have the type of the whole one.
+std::vector<FriBidiCharType> TypesOf(std::u16string_view text) {
+  std::vector<FriBidiCharType> types;
+  for (const RichCharacter& letter : ReadRichText(text, {}, false)) {
+    const bool isSecondHalf = letter.character == 0 && !types.empty();
+    types.push_back(isSecondHalf ? types.back() : fribidi_get_bidi_type(letter.character));
+  }
+  return types;
+}
+
+bool IsHalf(FriBidiChar unit) {
+  return unit >= 0xD800 && unit < 0xE000;
 }
 
 struct ShownLine {
@@ -29,14 +41,16 @@ ShownLine Show(std::u16string_view line, FriBidiParType& direction) {
   const auto length = static_cast<FriBidiStrIndex>(line.size());
   ShownLine shown{{line.begin(), line.end()}, std::vector<int>(line.size()), {}};
   shown.levels.resize(line.size());
-  std::vector<FriBidiCharType> types(line.size());
+  const std::vector<FriBidiCharType> types = TypesOf(line);
   std::vector<FriBidiBracketType> brackets(line.size());
   std::vector<FriBidiArabicProp> forms(line.size());
   std::iota(shown.sources.begin(), shown.sources.end(), 0);
-  fribidi_get_bidi_types(shown.letters.data(), length, types.data());
   fribidi_get_bracket_types(shown.letters.data(), length, types.data(), brackets.data());
   (void)fribidi_get_par_embedding_levels_ex(types.data(), brackets.data(), length, &direction,
                                             shown.levels.data());
+  for (size_t i = 0; i < line.size(); ++i) {  // an emoji's second half stays behind the first one
+    shown.levels[i] += IsHalf(shown.letters[i]) && FRIBIDI_LEVEL_IS_RTL(shown.levels[i]);
+  }
   fribidi_get_joining_types(shown.letters.data(), length, forms.data());
   fribidi_join_arabic(types.data(), length, shown.levels.data(), forms.data());
   fribidi_shape(FRIBIDI_FLAGS_DEFAULT | FRIBIDI_FLAGS_ARABIC, shown.levels.data(), length, forms.data(),
@@ -51,12 +65,14 @@ ShownLine Show(std::u16string_view line, FriBidiParType& direction) {
 }  // namespace
 
 bool HasLettersToTheLeft(std::u16string_view text) {
-  return std::ranges::any_of(text, IsLetterToTheLeft);
+  return std::ranges::any_of(text,
+                             [](char16_t unit) { return IsLetterToTheLeft(fribidi_get_bidi_type(unit)); });
 }
 
 bool BeginsOnTheRight(std::u16string_view text) {
-  const auto first = std::ranges::find_if(text, IsLetter);
-  return first != text.end() && IsLetterToTheLeft(*first);
+  const std::vector<FriBidiCharType> types = TypesOf(text);
+  const auto first = std::ranges::find_if(types, [](auto type) { return FRIBIDI_IS_LETTER(type) != 0; });
+  return first != types.end() && IsLetterToTheLeft(*first);
 }
 
 DisplayOrder::DisplayOrder(std::u16string_view typed, std::span<const int> lineStarts)

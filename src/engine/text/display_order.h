@@ -24,6 +24,8 @@ class DisplayOrder {
   int ToTyped(int shown) const;
   /// The typed unit that is shown there; -1 for a line feed that nobody has typed.
   int Source(int shown) const { return _sources[static_cast<size_t>(shown)]; }
+  /// Whether that typed unit is drawn as one with the next.
+  bool IsJoined(int typed) const { return Source(_places[static_cast<size_t>(typed)]) != typed; }
 
  private:
   /// The end of `typed` from `start` on. `direction`: of the paragraph, found with its first line.

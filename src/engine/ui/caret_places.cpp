@@ -42,13 +42,6 @@ bool HangsBehindLine(char16_t character) {
   return character == u' ' || character == u'\n';
 }
 
-/// Whether the Arabic letters on both sides of a place are drawn as one.
-bool IsInJoinedLetter(const DisplayOrder& order, std::u16string_view text, int place) {
-  const int letter = place - 1;
-  return letter >= 0 && HasLettersToTheLeft(text.substr(static_cast<size_t>(letter), 1)) &&
-         order.Source(order.ToShown(letter) - 1) != letter;
-}
-
 /// Of a line's places, the next one to the left or right of the caret; none at the line's end.
 std::optional<int> PlaceBesideInLine(const InputField& field, std::u16string_view text, bool isLeft,
                                      int first, int last) {
@@ -60,7 +53,7 @@ std::optional<int> PlaceBesideInLine(const InputField& field, std::u16string_vie
     const int distance = (order.ToShown(place) - caret.shown) * (isLeft ? -1 : 1);
     const std::pair way(distance, std::abs(place - field.CaretPosition()));
     if (distance > 0 && way < nearest && IsLetterBound(text, static_cast<size_t>(place)) &&
-        !IsInJoinedLetter(order, text, place)) {
+        (place == 0 || !order.IsJoined(place - 1))) {
       nearest = way;
       found = place;
     }
