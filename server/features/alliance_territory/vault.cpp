@@ -72,11 +72,12 @@ void RequireOldMember(Call& call, int64_t allianceId) {
   Require(call.Now() >= joined + WholeConstant("alliance_rob_join_time_min") * Minute, TooNew);
 }
 
-/// "2026/01/05 12:30", in UTC.
+/// "2026/01/05 12:30", by the clock of the player's device, on which this server runs.
 std::string TextOfTime(int64_t time) {
+  tzset();  // the device may have come into another time zone, which localtime_r wouldn't notice
   const std::time_t seconds = time;
   std::tm parts{};
-  gmtime_r(&seconds, &parts);
+  localtime_r(&seconds, &parts);
   char text[32];
   const size_t length = std::strftime(text, sizeof text, "%Y/%m/%d %H:%M", &parts);
   return {text, length};
