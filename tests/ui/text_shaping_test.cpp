@@ -101,7 +101,17 @@ TEST(ArabicShaping, TheGamesOwnSentencesMayBeginWithANameInOtherLetters) {
   Localization::Instance().SetCurrentLanguage("ar");
   EXPECT_EQ(ToUtf8(Shape(u"Bors \u05D0 \u05D1!").text), ToUtf8(u"!\u05D1 \u05D0 Bors"));
   EXPECT_EQ(ToUtf8(Shape(u"I and \u05D0 12!").text), ToUtf8(u"I and 12 \u05D0!")) << "somebody else's";
+  EXPECT_EQ(ToUtf8(Shape(u"\u200EBors demoted \u05D0 \u05D1 \u05D2!").text),
+            ToUtf8(u"\u200EBors demoted \u05D2 \u05D1 \u05D0!"))
+      << "marked";
   Localization::Instance().SetCurrentLanguage("en");
+  EXPECT_EQ(ToUtf8(Shape(u"\u200E\u05D0 demoted \u05D1.").text), ToUtf8(u"\u200E\u05D0 demoted \u05D1."));
+}
+
+TEST(ArabicShaping, EmojiHaveNoDirection) {
+  EXPECT_EQ(ToUtf8(Shape(u"\U0001F525 \u05D0 \u05D1").text), ToUtf8(u"\u05D1 \u05D0 \U0001F525"));
+  EXPECT_EQ(ToUtf8(Shape(u"I \u05D0 \U0001F525 \u05D1").text), ToUtf8(u"I \u05D1 \U0001F525 \u05D0"));
+  EXPECT_EQ(ToUtf8(Shape(u"\U0001D4D0 \u05D0").text), ToUtf8(u"\U0001D4D0 \u05D0")) << "a letter";
 }
 
 TEST(ArabicShaping, LinesBreakWhereTheWidthEnds) {

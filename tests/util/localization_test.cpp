@@ -62,6 +62,19 @@ TEST_F(LocalizationTest, FillsPlaceholders) {
   EXPECT_EQ(Utils::I18N("id_hello"), "id_hello");
 }
 
+TEST_F(LocalizationTest, ASentenceRunsAsItWasWrittenWhoeverIsNamedInIt) {
+  constexpr const char* David = "דוד";
+  const std::tuple<const char*, const char*, const char*> cases[] = {
+      {"{0} left.", "Bors", "Bors left."},
+      {"{0} left.", David, "\u200Eדוד left."},
+      {"<color=#ff0000>{name}{0}</color> غادر.", "Bors", "\u200F<color=#ff0000>{name}Bors</color> غادر."},
+      {"{0}: 5", David, "דוד: 5"},
+      {"Hi!\n{0} left.", David, "Hi!\n\u200Eדוד left."}};
+  for (const auto& [text, name, filled] : cases) {
+    EXPECT_EQ(Utils::I18N(text, "0", name), filled);
+  }
+}
+
 TEST_F(LocalizationTest, ABrokenFileSpoilsNothing) {
   texts.MergeWithJsonText(R"({"a": "1", "b": "2"})");
   for (const char* broken : {"", "[1]", "no json"}) {

@@ -49,6 +49,8 @@ constexpr std::array<std::u16string_view, 10> FuncTag{
     u"<i>", u"</i>", u"<b>", u"</b>", u"<size=", u"</size>", u"<color=", u"</color>", u"<a href=", u"</a>"};
 constexpr std::u16string_view CloseTag = u"{}[]()<>";
 constexpr char16_t LineFeed = u'\n';
+constexpr char16_t LeftToRight = u'\u200E';
+constexpr char16_t RightToLeft = u'\u200F';
 
 /// Brackets and Arabic quotation marks turn round with their text; others stay.
 char16_t Mirrored(char16_t mark) {
@@ -333,11 +335,22 @@ void ReverseLine(Words& words) {
   }
 }
 
+/// Emoji have none.
+bool HasLatinLetters(const WordInfo& word) {
+  return word.chart_type == CharType::LTR && !engine::BeginsOnTheRight(word.content + u'\u05D0');
+}
+
 /// One unit for each token, of the same direction.
 std::u16string Directions(const Words& words) {
+  constexpr char16_t Sign = u'\u263A';
   std::u16string units;
   for (const WordInfo& word : words) {
-    units += word.chart_type == CharType::RTL ? u'\u05D0' : word.content.front();
+    const char16_t first = word.content.front();
+    const bool isEmoji = first >= 0xD800 && first < 0xE000;
+    units += word.chart_type == CharType::RTL ? u'\u05D0'
+             : !isEmoji                       ? first
+             : HasLatinLetters(word)          ? u'A'
+                                              : Sign;
   }
   return units;
 }
@@ -348,10 +361,10 @@ int CountMoreArabicWords(const Words& words) {
   bool isInWord = false;
   for (const WordInfo& word : words) {
     const bool isArabic = word.chart_type == CharType::RTL;
-    const bool isLatin = word.chart_type == CharType::LTR && word.content.front() >= u'A';
+    const bool isLatin = HasLatinLetters(word) && !IsDigit(word.content.front());
     if (word.chart_type == CharType::SPL || EndsParagraph(word)) {
       isInWord = false;
-    } else if (!isInWord && (isArabic || (isLatin && !IsDigit(word.content.front())))) {
+    } else if (!isInWord && (isArabic || isLatin)) {
       isInWord = true;
       more += isArabic ? 1 : -1;
     }
@@ -360,10 +373,12 @@ int CountMoreArabicWords(const Words& words) {
 }
 
 /// As its first letter does. But what is expected to begin on the other side may only have a name in other letters
-/// in front, so then the greater part of the words decides.
+/// in front, so then the greater part of the words decides, unless a mark does.
 bool BeginsOnTheRight(const Words& words, bool isExpected) {
-  const bool isFirstArabic = engine::BeginsOnTheRight(Directions(words));
-  return isFirstArabic == isExpected ? isFirstArabic : CountMoreArabicWords(words) >= 0;
+  const std::u16string directions = Directions(words);
+  const bool isFirstArabic = engine::BeginsOnTheRight(directions);
+  const bool isMarked = directions.starts_with(LeftToRight);
+  return isFirstArabic == isExpected || isMarked ? isFirstArabic : CountMoreArabicWords(words) >= 0;
 }
 
 /// The game's own sentences begin as its language does.
@@ -374,7 +389,7 @@ bool BeginsOnTheRight(const Words& words) {
 /// Does the same to a line of a text that begins on the left: only Arabic words, and what stands between them, run
 /// to the left.
 void ReverseWordsInLine(Words& words) {
-  constexpr char16_t LeftToRight = u'\u200E';  // also when this line begins with an Arabic word
+  // The mark is for lines that begin with an Arabic word.
   const engine::DisplayOrder order(LeftToRight + Directions(words), std::array{0});
   Words ordered;
   for (int shown = 1; shown <= static_cast<int>(words.size()); ++shown) {
@@ -456,7 +471,7 @@ bool BeginsOnTheRight(std::u16string_view content) {
 }
 
 CharType GetCharType(char16_t ch) {
-  if (IsArabicChar(ch)) {
+  if (IsArabicChar(ch) || ch == RightToLeft) {
     return CharType::RTL;
   }
   if (ch == u' ') {

@@ -15,6 +15,8 @@ namespace {
 
 constexpr float LeastSeenAlpha = 0.05f;
 constexpr char16_t NoBreakSpace = 0xA0;
+constexpr char16_t LeftToRight = 0x200E;
+constexpr char16_t RightToLeft = 0x200F;
 
 std::string LineOf(const engine::SceneObject& object) {
   std::string line = NameOf(object);
@@ -144,7 +146,8 @@ std::string PlainText(const engine::Text& text) {
   std::u16string plain;
   for (size_t i = 0; i < whole.size(); ++i) {
     const bool endsPair = whole[i] >= 0xDC00 && whole[i] <= 0xDFFF;
-    if (endsPair || (characters[i].character != 0 && characters[i].squareWidth == 0)) {
+    const bool isSeen = whole[i] != LeftToRight && whole[i] != RightToLeft;
+    if (endsPair || (isSeen && characters[i].character != 0 && characters[i].squareWidth == 0)) {
       plain += whole[i] == NoBreakSpace ? u' ' : whole[i];
     }
   }

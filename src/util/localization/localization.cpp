@@ -1,10 +1,14 @@
 // Choosing the language, reading its texts and looking them up.
 #include "util/localization/localization.h"
 
+#include <re2/re2.h>
+
+#include "base/unicode.h"
 #include "engine/assets/asset_path.h"
 #include "engine/system/package_files.h"
 #include "engine/system/preferences.h"
 #include "engine/system/system_info.h"
+#include "engine/text/display_order.h"
 #include "framework/assets/asset_manager.h"
 #include "framework/assets/io_utils.h"
 #include "framework/core/data_utils.h"
@@ -43,9 +47,20 @@ class TermReader : public JsonEvents {
   int _depth = 0;
 };
 
-/// Fills the placeholders of a text. What looks like one in a value stays: players name themselves "{1}".
+/// A mark that makes a line run as it was written, whoever is named in it; none for a line without letters.
+std::string_view DirectionOf(std::string_view line) {
+  static const RE2 notWritten(R"(<[^<>]*>|\{[^{}]*\})");
+  std::string written(line);
+  RE2::GlobalReplace(&written, notWritten, "");
+  const std::u16string words = ToUtf16(written);
+  return engine::BeginsOnTheRight(words)               ? "\u200F"
+         : engine::BeginsOnTheRight(words + u'\u05D0') ? ""  // the added letter is the first one
+                                                       : "\u200E";
+}
+
+/// Fills the placeholders of a line. What looks like one in a value stays: players name themselves "{1}".
 template <class Find>
-std::string Fill(std::string_view text, Find&& find) {
+std::string FillLine(std::string_view text, Find&& find) {
   std::string filled;
   while (!text.empty()) {
     const size_t begin = std::min(text.find('{'), text.size());
@@ -57,6 +72,21 @@ std::string Fill(std::string_view text, Find&& find) {
     const size_t taken = value ? end - begin + 1 : std::min<size_t>(text.size(), 1);
     filled.append(value ? *value : text.substr(0, taken));
     text.remove_prefix(taken);
+  }
+  return filled;
+}
+
+template <class Find>
+std::string Fill(std::string_view text, Find&& find) {
+  std::string filled;
+  while (!text.empty()) {
+    const std::string_view line = text.substr(0, std::min(text.find('\n'), text.size() - 1) + 1);
+    const std::string shown = FillLine(line, find);
+    if (engine::HasLettersToTheLeft(ToUtf16(shown))) {
+      filled += DirectionOf(line);
+    }
+    filled += shown;
+    text.remove_prefix(line.size());
   }
   return filled;
 }
