@@ -203,6 +203,23 @@ TEST_F(CityView, ATouchOnAnObjectIsATapOrADrag) {
   Step(0.02f);
   EXPECT_THAT(std::exchange(receiver->calls, {}), ElementsAre("down", "drag 50"));
 
+  // A mouse slips while it clicks, within a frame or over several. What moves the view is no click.
+  engine::Screen::SetDpi(92);
+  InputQueue::MouseMove(on);
+  for (const auto& [ways, clicks] :
+       {std::pair(std::vector{0, 8}, 1), {{3, 6, 9}, 1}, {{2, 4, 6, 8, 10}, 0}, {{30, 0}, 0}}) {
+    InputQueue::TouchDown(0, on);
+    Step(0.02f);
+    for (const int way : ways) {
+      InputQueue::TouchMove(0, on + Vector2(way, 0));
+      Step(0.02f);
+    }
+    InputQueue::TouchUp(0, on + Vector2(ways.back(), 0));
+    Step(0.02f);
+    EXPECT_EQ(std::ranges::count(std::exchange(receiver->calls, {}), "click"), clicks) << ways.back();
+  }
+  engine::Screen::SetDpi(160);
+
   engine::SceneObject& window = engine::SceneObject::CreateRect("window");
   window.Add<engine::Canvas>();
   window.Add<engine::TouchRaycaster>();

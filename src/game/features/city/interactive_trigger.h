@@ -1,6 +1,8 @@
 // InteractiveTrigger: tells one receiver that the player has tapped, dragged or touched the object that it
 // sits on.
 //
+// A finger that moves quickly drags. A mouse also slips while it clicks: that is a click unless it has moved the
+// view.
 // The object needs a collider. Whoever loads a model looks for the trigger in it and sets itself as receiver.
 #pragma once
 
@@ -29,10 +31,13 @@ class InteractiveTrigger : public BrimBehaviour, public engine::PointerListener 
  private:
   /// Null when there is none or it is gone. Held, since what it does on a tap may make its owner drop it.
   std::shared_ptr<IInteractiveableReceiver> Receiver() const;
+  void NoteWay(engine::Vector2 finger);
 
   IInteractiveableReceiver* _receiver = nullptr;
   std::weak_ptr<Managed> _receiverOwner;
   engine::Vector3 _lastMousePosition{0};
-  bool _lastDragging = false;
-  bool _isCovered = false;  // the finger came down on a window, which may have closed below it
+  engine::Vector2 _pressPosition{0};
+  bool _lastDragging = false;  // the finger has moved quickly
+  bool _hasMovedView = false;  // it has gone as far from where it came down as moves the view
+  bool _isCovered = false;     // the finger came down on a window, which may have closed below it
 };
