@@ -78,6 +78,18 @@ TEST_F(ControlTest, QuickTapsBelongToWhatTheFirstOneHasHit) {
   EXPECT_EQ(heard, "below ");
 }
 
+TEST_F(ControlTest, TheWheelBringsSomethingElseBelowThePointer) {
+  int clicks = 0;
+  auto& first = Add<Image>("first").Object().Add<Button>();
+  Tap(At(0, 0));
+  first.Object().SetActive(false);
+  Add<Image>("second").Object().Add<Button>().onClick.Add([&clicks] { ++clicks; });
+  InputQueue::Scroll(-1);
+  Frame(3);
+  TapAgain(At(0, 0));
+  EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(ControlTest, WhatLayBehindAWindowThatClosesLateHasToBeNoticedFirst) {
   int clicks = 0;
   Add<Image>("below").Object().Add<Button>().onClick.Add([&clicks] { ++clicks; });
@@ -273,6 +285,30 @@ TEST_F(MouseTest, AClickMaySlipAndWhatHasNoClickFollowsSooner) {
     Slip(At(-100, 200), {6, 0}, 2, 1);
     EXPECT_EQ(slider.Value(), 0) << "a finger is less steady";
   }
+}
+
+TEST_F(MouseTest, APressOnAnyRowCatchesARunningList) {
+  int clicks = 0;
+  ScrollView& list = AddList();
+  Add<Image>("row", {200, 1000}, list.content.Get()).Object().Add<Button>().onClick.Add([&clicks] {
+    ++clicks;
+  });
+  const auto place = [&list] { return list.content->AnchoredPosition().y; };
+  Drag(At(0, -60), At(0, 60), 6);
+  Frame(3);
+  const float running = place();
+  InputQueue::TouchDown(0, At(0, 0));
+  Frame();
+  const float caught = place();
+  EXPECT_GT(caught, running - 1);
+  Frame(20);
+  EXPECT_EQ(place(), caught);
+  InputQueue::TouchUp(0, At(0, 0));
+  Frame(20);
+  EXPECT_EQ(place(), caught);
+  EXPECT_EQ(clicks, 0) << "it was only to stop";
+  TapAgain(At(0, 0));
+  EXPECT_EQ(clicks, 1);
 }
 
 TEST_F(ControlTest, TypedTextGoesToTheTouchedField) {

@@ -14,6 +14,7 @@
 #include "engine/ui/enter_button.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/quick_taps.h"
+#include "engine/ui/scroll_view.h"
 #include "engine/ui/selectable.h"
 
 namespace engine {
@@ -21,11 +22,13 @@ namespace {
 
 constexpr int MouseFinger = -1;
 constexpr float MouseGripPixels = 5;
+constexpr float RestingSpeed = 50;  // units a second; a list that creeps to its end seems to rest
 
 struct Pointer {
   PointerEvent event;
   std::vector<Ref<SceneObject>> entered;  // the widget below the finger and all around it
   Ref<SceneObject> clickable;             // who would get the click
+  std::vector<Ref<ScrollView>> caught;    // the lists around the place where it came down
   double lastClick = -1;
 };
 
@@ -60,13 +63,26 @@ bool BelongsToSelected(const SceneObject* hit) {
   return enter != nullptr && enter->button && hit->Place().IsChildOf(enter->button->Place());
 }
 
+/// Stops the lists around the pointer. True if any was running: then the player means nothing in it.
+bool CatchLists(Pointer& pointer) {
+  bool wasRunning = false;
+  for (const Ref<SceneObject>& object : pointer.entered) {
+    if (auto* list = object ? object->Get<ScrollView>() : nullptr) {
+      pointer.caught.emplace_back(list);
+      wasRunning = wasRunning || glm::length(list->Velocity()) > RestingSpeed;
+      list->StopMovement();
+    }
+  }
+  return wasRunning;
+}
+
 void Press(Pointer& pointer, bool isStray) {
   PointerEvent& event = pointer.event;
   event.pressPosition = event.position;
   event.isDragging = false;
   SceneObject* hit = event.hit.Get();
   event.dragged = EventSystem::FindHandler<IDragHandler>(hit);
-  if (isStray) {
+  if (CatchLists(pointer) || isStray) {
     return;
   }
   if (selected && EventSystem::FindHandler<ISelectHandler>(hit) != selected.Get() &&
@@ -81,6 +97,7 @@ void Press(Pointer& pointer, bool isStray) {
 
 void Release(Pointer& pointer, bool mayClick) {
   PointerEvent& event = pointer.event;
+  pointer.caught.clear();
   if (event.pressed) {
     EventSystem::Execute(*event.pressed, &IPointerUpHandler::OnPointerUp, event);
   }
@@ -117,7 +134,7 @@ void Drag(Pointer& pointer) {
       return;
     }
     event.isDragging = true;
-    if (!event.pressed) {  // a stray tap presses nothing until it has become a drag
+    if (!event.pressed) {  // a tap that means nothing presses nothing until it has become a drag
       event.pressed = event.dragged;
       EventSystem::Execute(*event.dragged, &IPointerDownHandler::OnPointerDown, event);
     }
@@ -195,6 +212,12 @@ std::vector<WidgetHit> EventSystem::RaycastAll(const Vector2& screen) {
     hits.push_back({&widget->Object(), widget->Object().Layer()});
   }
   return hits;
+}
+
+bool EventSystem::IsCaught(const ScrollView& list) {
+  return std::ranges::any_of(pointers, [&list](const auto& entry) {
+    return std::ranges::any_of(entry.second.caught, [&list](const auto& held) { return held == &list; });
+  });
 }
 
 Ref<SceneObject> EventSystem::Selected() {

@@ -9,6 +9,8 @@
 
 namespace engine {
 
+class ScrollView;
+
 struct WidgetHit {
   Ref<SceneObject> object;
   int layer = 0;
@@ -20,6 +22,9 @@ struct EventSystem {
 
   /// Everything that a touch at a point of the screen would hit, the topmost first.
   static std::vector<WidgetHit> RaycastAll(const Vector2& screen);
+
+  /// Whether a pointer came down anywhere in it and holds it in place.
+  static bool IsCaught(const ScrollView& list);
 
   /// The control that typed text and keys go to; none when there is none.
   static Ref<SceneObject> Selected();

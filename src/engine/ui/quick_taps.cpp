@@ -103,6 +103,9 @@ void Remember(Vector2 place) {
 }
 
 void FollowTouches() {
+  if (Input::Scroll() != 0) {
+    taps.around.clear();  // the wheel has brought something else below the pointer
+  }
   WatchControl();
   for (const Touch& touch : Input::Touches()) {
     if (touch.phase == Touch::Phase::Began) {

@@ -3,7 +3,7 @@
 // If something else lies there by now, because a window has opened or closed or a button has changed, they
 // hit nothing until the finger has rested for a moment, or for a second at most: nobody means what he hasn't
 // seen yet. The same holds for a moment after the tapped window has closed, also if that takes long. Drags, and
-// taps elsewhere, are free, and so are those on a scene whose view moves.
+// taps elsewhere, are free, and so are those after a turn of the wheel or on a scene whose view moves.
 #pragma once
 
 #include <functional>

@@ -7,6 +7,7 @@
 #include "engine/scene/component_type.h"
 #include "engine/time.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/event_system.h"
 #include "engine/ui/slider.h"
 
 namespace engine {
@@ -244,7 +245,9 @@ void ScrollView::OnLateFrame() {
   if (!content) {
     return;
   }
-  Move(Time::UnscaledDelta());
+  if (_isDragging || !EventSystem::IsCaught(*this)) {
+    Move(Time::UnscaledDelta());
+  }
   UpdateScrollbars();
   const Vector2 position = content->AnchoredPosition();
   if (std::exchange(_lastPosition, position) != position) {

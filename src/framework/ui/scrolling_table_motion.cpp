@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/ui/event_system.h"
 #include "engine/ui/scroll_view.h"
 #include "framework/core/n_logger.h"
 #include "framework/ui/scrolling_table.h"
@@ -74,7 +75,7 @@ void ScrollingTable::CorrectGlideTarget() {
 
 void ScrollingTable::deceleration() {
   if (decelerationFlag == Settling::Idle || !(automaticAlignment || automaticAlignmentPos) || !DragEnable ||
-      !cellHome) {
+      !cellHome || (_scrollView && engine::EventSystem::IsCaught(*_scrollView))) {
     return;
   }
   decelerationFlag == Settling::Waiting ? WaitForRest() : Glide();
