@@ -119,6 +119,10 @@ void MiniMapCamera::OnDrag(const DragGesture& gesture) {
 }
 
 void MiniMapCamera::OnFrame() {
+  const float aspect = EngineCamera()->Aspect();
+  if (std::exchange(_aspect, aspect) != aspect && TakesGestures()) {
+    LookAt(Place().Position());  // a wider view may go beyond the neighbours
+  }
   if (m_CameraState == CameraState::Switching) Switch();
   if (m_CameraState != CameraState::Sliding) return;
   if (const auto way = Glide(engine::Time::Delta())) {

@@ -60,6 +60,7 @@ class MiniMapCamera : public BrimBehaviour, public ICamera, public GestureListen
   void Switch();
 
   CameraState m_CameraState = CameraState::Idle;
+  float _aspect = 0;  // of the screen in the last frame
   engine::Vector3 _hitpoint{0};
   Coordinate _coordinate;
   float _zoomVelocity = 0.3f;
