@@ -45,20 +45,22 @@ TEST_F(HeroStory, OfTwoSummonsInARowTheFirstOneIsSeenFirst) {
   player.Calm().Sees("p_btn_continue").Wait(3s).SeesNo("p_btn_skip").Tap("p_btn_continue").Sees("p_btn_skip");
 }
 
-TEST_F(HeroStory, WhoeverClicksOnAfterSkipBuysNoMoreCards) {
-  Own("item_hero_letter", 100);
-  AtHall("city_building_hero_summon").Tap("p_pool[The tavern]/p_comp_ten_times").Sees("p_btn_skip");
-  const auto place = [](const char* name) {
-    return ScreenReading::RectOnScreen(
-        *UIManager::Instance().FindGameObject("HeroicSummonResultUIMediator", name));
+TEST_F(HeroStory, WhoeverClicksOnBuysNoMoreCards) {
+  const auto place = [](const char* window, const char* button) {
+    return ScreenReading::RectOnScreen(*UIManager::Instance().FindGameObject(window, button));
   };
-  const engine::Rect skip = place("p_btn_skip");
-  const int64_t letters = Owned("item_hero_letter");
+  Own("item_hero_letter", 100);
+  AtHall("city_building_hero_summon").Sees("p_comp_ten_times");
+  const engine::Rect summon = place("HeroicSummonMainUIMediator", "p_comp_ten_times");
+  player.Tap("p_pool[The tavern]/p_comp_ten_times").Sees("p_btn_skip");
+  const engine::Rect skip = place("HeroicSummonResultUIMediator", "p_btn_skip");
   for (int click = 0; click < 10; ++click) {
     player.TapAt({skip.Center().x, 720 - skip.Center().y}).Wait(400ms);
   }
-  EXPECT_EQ(Owned("item_hero_letter"), letters);
-  EXPECT_FALSE(place("p_comp_again").Overlaps(skip)) << "a hand is not that steady";
+  EXPECT_EQ(Owned("item_hero_letter"), 90);
+  const engine::Rect again = place("HeroicSummonResultUIMediator", "p_comp_again");
+  EXPECT_FALSE(again.Overlaps(skip)) << "a hand is not that steady";
+  EXPECT_LT(again.XMax(), summon.x) << "the pools can be scrolled to any height";
 }
 
 TEST_F(HeroStory, AgainTurnsToItsCardsBeforeItCanBePaidTwice) {

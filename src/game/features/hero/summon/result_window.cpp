@@ -137,13 +137,13 @@ REGISTER_PART(HeroicSummonResultOneComponent);
 REGISTER_PART(HeroicSummonResultTenComponent);
 REGISTER_WINDOW(HeroicSummonResultUIMediator);
 
-/// Whoever clicks on after SKIP, or after the CONTINUE of a hero's entry, means to pay for no more cards: the
-/// price lies beside both, and everything keeps its place when something else comes or goes.
+/// Whoever clicks on after SUMMON, SKIP or the CONTINUE of a hero's entry means to pay for no more cards: the
+/// price lies where none of them was, and everything keeps its place when something else comes or goes.
 Pane HeroicSummonResultComponent::DescribeFoot(Pane column) {
   Pane foot = column.Row().Centered().Spacing(24);
-  foot.Column().Size(420, 84).Part(BIND(_extraRewardComponent)).Size(420, 84);
-  Pane middle = foot.Column().Size(180, 64);
   foot.Column().Size(220, 76).Part(BIND(_btnCost, "p_comp_again"));
+  Pane middle = foot.Column().Size(180, 64);
+  foot.Column().Size(420, 84).Part(BIND(_extraRewardComponent)).Size(420, 84);
   return middle;
 }
 
