@@ -3,7 +3,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <functional>
 #include <utility>
 
 #include "base/unicode.h"
@@ -12,14 +11,14 @@
 #include "engine/scene/component_type.h"
 #include "engine/system/clipboard.h"
 #include "engine/text/arabic_letters.h"
-#include "engine/text/display_order.h"
 #include "engine/text/letter_bounds.h"
 #include "engine/time.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/caret_graphic.h"
 #include "engine/ui/caret_places.h"
 #include "engine/ui/enter_button.h"
 #include "engine/ui/event_system.h"
-#include "engine/ui/scroll_view.h"
+#include "engine/ui/tab_order.h"
 #include "engine/ui/text.h"
 #include "engine/ui/typed_letters.h"
 
@@ -31,7 +30,6 @@ REGISTER_COMPONENT(EnterButton);
 namespace {
 
 constexpr double BlinkTime = 0.5;  // seconds
-constexpr float CaretWidth = 2;
 
 /// For devices that have none of their own.
 void ShowKeyboard(bool isShown) {
@@ -112,56 +110,6 @@ char16_t AsLatinDigit(char16_t character) {
   return character;
 }
 
-Vector3 MiddleOf(const InputField& field) {
-  const RectTransform& place = *RectOf(field.Object());
-  return place.ToWorld(Vector3(place.GetRect().Center(), 0));
-}
-
-ScrollView* ListAround(const InputField& field) {
-  auto* list = field.Object().GetInParents<ScrollView>();
-  return list != nullptr && list->vertical && list->content ? list : nullptr;
-}
-
-/// How much of a list doesn't fit into its window. Only the rows that are seen are there.
-float HiddenHeight(const ScrollView& list) {
-  const RectTransform& window = list.viewport ? *list.viewport : *RectOf(list.Object());
-  return list.content->GetRect().height - window.Size().y;
-}
-
-/// Each window has a canvas of its own. Its last field leads to the first, unless it ends a long list, whose other
-/// end isn't there. The rows of a list change their order among the objects as it is scrolled.
-InputField& NextInWindow(InputField& field, bool isBackwards) {
-  const Canvas* window = Canvas::Around(field.Object());
-  std::vector<InputField*> fields =
-      window ? window->Object().GetAllInChildren<InputField>() : std::vector{&field};
-  std::erase_if(fields, [&field](const InputField* other) {
-    return !other->IsInteractable() || (other->isPassedByTabs && other != &field);
-  });
-  std::ranges::stable_sort(fields, std::greater(), [window](const InputField* other) {
-    return window ? std::lround(window->Place().ToLocal(MiddleOf(*other)).y) : 0;
-  });
-  if (isBackwards) {
-    std::ranges::reverse(fields);
-  }
-  const auto next = std::ranges::find(fields, &field) + 1;
-  if (next < fields.end()) {
-    return **next;
-  }
-  const ScrollView* list = ListAround(field);
-  return list != nullptr && HiddenHeight(*list) > 0 ? field : *fields.front();
-}
-
-/// With this row in the middle, its neighbours are there, too.
-void ScrollToMiddle(const InputField& field) {
-  ScrollView* list = ListAround(field);
-  if (const float hidden = list != nullptr ? HiddenHeight(*list) : 0; hidden > 0) {
-    const Rect& content = list->content->GetRect();
-    const float window = content.height - hidden;
-    const float below = list->content->ToLocal(MiddleOf(field)).y - content.YMin() - window / 2;
-    list->SetNormalizedPosition(1, std::clamp(below / hidden, 0.f, 1.f));
-  }
-}
-
 }  // namespace
 
 bool HoldsTypedLetters(const SceneObject& window) {
@@ -180,103 +128,6 @@ bool EndTyping() {
   field->DeactivateInputField();
   return true;
 }
-
-/// Draws the caret, and what is selected, behind the text.
-class CaretGraphic : public Graphic {
- public:
-  Ref<InputField> field;
-
-  /// Moves a text that is longer than its field so that the caret is seen.
-  void Follow() {
-    const Vector2 scrolled = field->IsFocused() ? Scrolled() : Vector2(0);
-    RectTransform& text = field->textComponent->Rectangle();
-    text.SetAnchoredPosition(text.AnchoredPosition() + scrolled - std::exchange(_scrolled, scrolled));
-    const Canvas* canvas = Canvas::Around(Object());
-    if (Window* window = field->IsFocused() && canvas ? Window::Current() : nullptr) {
-      const Rect caret = Caret();
-      const Vector2 low = canvas->WorldToScreen(text.ToWorld({caret.Min(), 0}));
-      const Vector2 high = canvas->WorldToScreen(text.ToWorld({caret.Max(), 0}));
-      window->PlaceTyping(Rect::MinMax(low.x, low.y, high.x, high.y));
-    }
-  }
-
- protected:
-  void FillMesh(MeshBuilder& mesh) override {
-    if (!field || !field->IsFocused() || !field->textComponent) {
-      return;
-    }
-    TextGenerator& generator = field->textComponent->CachedTextGenerator();
-    const float unit = 1 / PixelsPerUnit();
-    const auto characters = generator.Characters();
-    const auto lines = generator.Lines();
-    if (characters.empty() || lines.empty()) {
-      return;
-    }
-    const auto [from, to] = std::minmax({field->CaretPosition(), field->SelectionAnchor()});
-    const DisplayOrder* order = OrderOf(*field);
-    const CaretSpot caret = SpotOf(*field);
-    const int last = static_cast<int>(characters.size()) - 1;
-    for (size_t i = 0; i < lines.size(); ++i) {
-      const int lineEnd = i + 1 < lines.size() ? lines[i + 1].startCharIdx - 1 : last;
-      const float top = lines[i].topY * unit;
-      const auto add = [&](float x, float width, const Color& color) {
-        const float left = x * unit;
-        mesh.AddQuad({left, top - lines[i].height * unit}, {left + width, top}, color, {0, 0}, {1, 1});
-      };
-      if (from == to && caret.line == i) {
-        add(caret.x, CaretWidth, GetColor());
-      }
-      for (int shown = lines[i].startCharIdx; from < to && shown < lineEnd; ++shown) {
-        const int typed = order == nullptr ? shown : order->Source(shown);
-        if (typed >= from && typed < to) {
-          const auto& letter = characters[static_cast<size_t>(shown)];
-          add(letter.cursorPos.x, letter.charWidth * unit, GetColor().WithAlpha(0.35f));
-        }
-      }
-    }
-  }
-
- private:
-  /// In the text's space.
-  Rect Caret() const {
-    Text& text = *field->textComponent;
-    text.Mesh();  // lays it out
-    const auto characters = text.CachedTextGenerator().Characters();
-    const auto lines = text.CachedTextGenerator().Lines();
-    if (characters.empty() || lines.empty()) {
-      return {};
-    }
-    const CaretSpot caret = SpotOf(*field);
-    const auto& line = lines[caret.line];
-    const float unit = 1 / text.PixelsPerUnit();
-    const Vector2 foot = Vector2(caret.x, line.topY - line.height) * unit;
-    return {foot.x, foot.y, CaretWidth, line.height * unit};
-  }
-
-  Vector2 Scrolled() const {
-    Text& text = *field->textComponent;
-    const Rect caret = Caret();
-    const auto characters = text.CachedTextGenerator().Characters();
-    const auto lines = text.CachedTextGenerator().Lines();
-    if (characters.empty() || lines.empty()) {
-      return _scrolled;
-    }
-    const Vector2 low = caret.Min();
-    const Vector2 high = caret.Max();
-    const float unit = 1 / text.PixelsPerUnit();
-    const Vector2 end =
-        Vector2(characters.back().cursorPos.x, lines.back().topY - lines.back().height) * unit;
-    const Rect view = text.Rectangle().GetRect();
-    const auto follow = [&](int axis) {
-      return std::max(view.Min()[axis] - low[axis], std::min(_scrolled[axis], view.Max()[axis] - high[axis]));
-    };
-    // No room stays free behind the end.
-    return {std::max(follow(0), std::min(0.f, view.XMax() - end.x - CaretWidth)),
-            std::min(follow(1), std::max(0.f, view.YMin() - end.y))};
-  }
-
-  Vector2 _scrolled{0};  // how far the text stands from its place
-};
 
 std::string InputField::GetText() const {
   return ToUtf8(_text);

@@ -1,0 +1,28 @@
+// CaretGraphic: draws a text field's caret, and what is selected, behind the text.
+#pragma once
+
+#include "engine/ui/graphic.h"
+
+namespace engine {
+
+class InputField;
+
+class CaretGraphic : public Graphic {
+ public:
+  Ref<InputField> field;
+
+  /// Moves a text that is longer than its field so that the caret is seen.
+  void Follow();
+
+ protected:
+  void FillMesh(MeshBuilder& mesh) override;
+
+ private:
+  /// In the text's space.
+  Rect Caret() const;
+  Vector2 Scrolled() const;
+
+  Vector2 _scrolled{0};  // how far the text stands from its place
+};
+
+}  // namespace engine
