@@ -1,7 +1,6 @@
 // Controls under real touches.
 #include "engine/system/clipboard.h"
 #include "engine/ui/button.h"
-#include "engine/ui/enter_button.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
 #include "engine/ui/input_field.h"
@@ -10,7 +9,7 @@
 #include "engine/ui/text.h"
 #include "engine/ui/toggle.h"
 #include "engine/ui/typed_text.h"
-#include "tests/ui/widget_fixture.h"
+#include "tests/ui/field_fixture.h"
 
 using namespace engine;
 
@@ -336,39 +335,6 @@ TEST_F(ControlTest, TypedTextGoesToTheTouchedField) {
   EXPECT_FALSE(field.IsFocused());
   EXPECT_EQ(ended, field.GetText());
 }
-
-/// A field in the middle, or beside it.
-class FieldTest : public ControlTest {
- protected:
-  InputField& AddField(float x = 0) {
-    auto& field = Add<Image>("field", {300, 50}).Object().Add<InputField>();
-    RectOf(field).SetAnchoredPosition({x, 0});
-    field.textComponent = &Add<Text>("text", {300, 50}, &field.Place());
-    field.textComponent->raycastTarget = false;
-    return field;
-  }
-  /// The button beside a field in the middle: it takes the text, and leaves the field empty.
-  void AddSend(InputField& field, std::string& sent, const char* separator = "") {
-    auto& send = Add<Image>("send").Object().Add<Button>();
-    RectOf(send).SetAnchoredPosition({300, 0});
-    field.Object().Add<EnterButton>().button = &send;
-    send.onClick.Add([&field, &sent, separator] {
-      sent += field.GetText() + separator;
-      field.SetText("");
-    });
-  }
-  static void Compose() {
-    InputQueue::Type("안");
-    InputQueue::Compose("녕");
-    Frame();
-  }
-  /// As some input methods do when they are interrupted, or have let a key through.
-  static void HandOver() {
-    InputQueue::Compose("");
-    InputQueue::Type("녕");
-    Frame(3);
-  }
-};
 
 TEST_F(FieldTest, ANumberIsReplacedByTheNextOneAndATabulatorLeadsOn) {
   InputField& x = AddField(-300);

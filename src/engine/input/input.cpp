@@ -23,6 +23,7 @@ struct TouchEvent {
   int id;
   Touch::Phase phase;
   Vector2 position;
+  bool isShiftDown = false;
   std::optional<double> heldAt = {};  // when it could have been taken, had the one before not been in the way
 };
 
@@ -70,7 +71,8 @@ bool Apply(const TouchEvent& event) {
     if (touch != input.touches.end()) {
       return touch->IsDown();  // a second press of the same finger is noise
     }
-    input.touches.push_back({event.id, event.phase, event.position, Vector2(0), event.position});
+    input.touches.push_back(
+        {event.id, event.phase, event.position, Vector2(0), event.position, event.isShiftDown});
     return true;
   }
   if (touch == input.touches.end() || !touch->IsDown()) {
@@ -194,8 +196,8 @@ const std::optional<std::string>& Input::ComposedText() {
   return input.composed;
 }
 
-void InputQueue::TouchDown(int id, Vector2 position) {
-  input.queue.push_back({id, Touch::Phase::Began, position});
+void InputQueue::TouchDown(int id, Vector2 position, bool isShiftDown) {
+  input.queue.push_back({id, Touch::Phase::Began, position, isShiftDown});
 }
 void InputQueue::TouchMove(int id, Vector2 position) {
   input.queue.push_back({id, Touch::Phase::Moved, position});

@@ -28,6 +28,7 @@ struct Touch {
   Vector2 position{0};  // pixels from the lower left corner
   Vector2 delta{0};     // since the last frame
   Vector2 start{0};
+  bool isShiftDown = false;  // as it came down
 
   bool IsDown() const { return phase != Phase::Ended && phase != Phase::Canceled; }
 };
@@ -45,11 +46,16 @@ enum class Key {
   End,
   TextStart,
   TextEnd,
+  WordLeft,
+  WordRight,
+  WordBackspace,
+  WordDelete,
   Tab,
   Copy,
   Cut,
   Paste,
   SelectAll,
+  Undo,
   Letter  // any that an input method lets through while it is composing
 };
 
@@ -70,7 +76,7 @@ struct Input {
   static std::span<const Key> PressedKeys();
   static bool IsPressed(Key key);
   static bool IsReleased(Key key);
-  /// True while Shift is held.
+  /// Whether Shift was held with this frame's keys. For a click, its touch tells that.
   static bool IsShiftDown();
   /// What was typed in this frame.
   static const std::string& TypedText();
@@ -80,7 +86,7 @@ struct Input {
 };
 
 struct InputQueue {
-  static void TouchDown(int id, Vector2 position);
+  static void TouchDown(int id, Vector2 position, bool isShiftDown = false);
   static void TouchMove(int id, Vector2 position);
   static void TouchUp(int id, Vector2 position);
   static void MouseMove(Vector2 position);

@@ -55,7 +55,8 @@ class Fingers {
 /// The letter of a shortcut. Where the keyboard has no Latin letters, as a Russian one, the key's place counts.
 SDL_Keycode LetterOf(const SDL_Keysym& key) {
   for (const auto& [place, letter] : {std::pair(SDL_SCANCODE_A, SDLK_a), std::pair(SDL_SCANCODE_C, SDLK_c),
-                                      std::pair(SDL_SCANCODE_V, SDLK_v), std::pair(SDL_SCANCODE_X, SDLK_x)}) {
+                                      std::pair(SDL_SCANCODE_V, SDLK_v), std::pair(SDL_SCANCODE_X, SDLK_x),
+                                      std::pair(SDL_SCANCODE_Z, SDLK_z)}) {
     if (key.scancode == place && SDL_GetScancodeFromKey(letter) == SDL_SCANCODE_UNKNOWN) {
       return letter;
     }
@@ -70,16 +71,16 @@ std::optional<Key> ToKey(const SDL_Keysym& key) {
     case SDLK_ESCAPE:
       return Key::Back;
     case SDLK_RETURN:
-    case SDLK_KP_ENTER:
-      return Key::Enter;
+    case SDLK_KP_ENTER:  // with Alt it is about the window
+      return (key.mod & KMOD_ALT) == 0 ? std::optional(Key::Enter) : std::nullopt;
     case SDLK_BACKSPACE:
-      return Key::Backspace;
+      return isControl ? Key::WordBackspace : Key::Backspace;
     case SDLK_DELETE:
-      return Key::Delete;
+      return isControl ? Key::WordDelete : Key::Delete;
     case SDLK_LEFT:
-      return Key::Left;
+      return isControl ? Key::WordLeft : Key::Left;
     case SDLK_RIGHT:
-      return Key::Right;
+      return isControl ? Key::WordRight : Key::Right;
     case SDLK_UP:
       return Key::Up;
     case SDLK_DOWN:
@@ -98,6 +99,8 @@ std::optional<Key> ToKey(const SDL_Keysym& key) {
       return isControl ? std::optional(Key::Paste) : std::nullopt;
     case SDLK_x:
       return isControl ? std::optional(Key::Cut) : std::nullopt;
+    case SDLK_z:  // with Shift it would bring back what was undone
+      return isControl && (key.mod & KMOD_SHIFT) == 0 ? std::optional(Key::Undo) : std::nullopt;
     default:
       return std::nullopt;
   }
@@ -111,7 +114,7 @@ bool IsLetter(SDL_Keycode key) {
 
 void HandOverInput(const SDL_Event& event, SDL_Window* window) {
   static Fingers fingers;
-  static Uint16 held = 0;  // Ctrl and the like at the last key; by now they may have changed
+  static Uint16 held = 0;  // Ctrl and the like since the last key; by now they may have changed
   static bool isComposing = false;
   switch (event.type) {
     case SDL_MOUSEMOTION: {
@@ -128,8 +131,9 @@ void HandOverInput(const SDL_Event& event, SDL_Window* window) {
       if (event.button.button == SDL_BUTTON_LEFT) {
         const Vector2 place =
             ToScreen(window, static_cast<float>(event.button.x), static_cast<float>(event.button.y));
-        event.type == SDL_MOUSEBUTTONDOWN ? InputQueue::TouchDown(MouseFinger, place)
-                                          : InputQueue::TouchUp(MouseFinger, place);
+        event.type == SDL_MOUSEBUTTONDOWN
+            ? InputQueue::TouchDown(MouseFinger, place, (held & KMOD_SHIFT) != 0)
+            : InputQueue::TouchUp(MouseFinger, place);
       }
       break;
     case SDL_MOUSEWHEEL:

@@ -9,6 +9,8 @@ namespace engine {
 class EnterButton : public Component {
  public:
   Ref<Button> button;
+  /// Whoever holds Shift then means a new line, which is a blank here.
+  bool sendsLines = false;
 };
 
 }  // namespace engine

@@ -9,9 +9,11 @@
 #include "engine/input/input.h"
 #include "engine/platform/window.h"
 #include "engine/scene/component_type.h"
+#include "engine/screen.h"
 #include "engine/system/clipboard.h"
 #include "engine/text/arabic_letters.h"
 #include "engine/text/letter_bounds.h"
+#include "engine/text/word_bounds.h"
 #include "engine/time.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/caret_graphic.h"
@@ -134,6 +136,7 @@ std::string InputField::GetText() const {
 }
 
 void InputField::SetText(std::string_view text) {
+  _steps = {};
   std::u16string wide = ToUtf16(text);
   if (wide == _text) {
     return;
@@ -144,10 +147,41 @@ void InputField::SetText(std::string_view text) {
   Changed();
 }
 
+void InputField::Append(std::string_view chosen) {
+  EndComposing();
+  TypedState before = State();
+  _text += ToUtf16(chosen);
+  _caret = _anchor = static_cast<int>(_text.size());
+  ChangedByPlayer(std::move(before), UndoSteps::Kind::Whole);
+}
+
 void InputField::Changed() {
   _endsLine = false;
   ShowText();
   onValueChanged(GetText());
+}
+
+/// Listeners may give it another form, as separators between thousands: that belongs to the player's step.
+void InputField::ChangedByPlayer(TypedState before, UndoSteps::Kind kind, bool goesOn) {
+  UndoSteps steps = std::exchange(_steps, {});
+  Changed();
+  steps.Add(std::move(before), State(), kind, goesOn);
+  _steps = std::move(steps);
+}
+
+void InputField::Undo() {
+  UndoSteps steps = std::exchange(_steps, {});
+  const std::optional<TypedState> before = steps.TakeBack(_text);
+  if (before) {
+    _text = before->text;
+    _caret = before->caret;
+    _anchor = before->anchor;
+    _focusTime = Time::RealSinceStartup();
+    Changed();
+  }
+  if (!before || _text == before->text) {  // else a listener has begun anew
+    _steps = std::move(steps);
+  }
 }
 
 void InputField::ShowText() {
@@ -229,14 +263,58 @@ CaretPlace InputField::CharacterAt(const PointerEvent& event) const {
 void InputField::OnPointerDown(PointerEvent& event) {
   const bool isNew = !_isFocused;
   Selectable::OnPointerDown(event);
-  if (_isFocused && !(isNew && HoldsNumber(*this))) {
-    EndComposing();
-    MoveCaret(CharacterAt(event), false);
+  const Touch* touch = Input::FindTouch(event.pointerId);
+  const bool isSelecting = !isNew && touch != nullptr && touch->isShiftDown;
+  _presses = isSelecting ? 0 : CountPresses(event);
+  if (!_isFocused || (isNew && HoldsNumber(*this))) {
+    return;
+  }
+  EndComposing();
+  MoveCaret(CharacterAt(event), isSelecting);
+  if (_presses > 1) {
+    SelectAround(event);
   }
 }
 
+/// Fingers have no double-click.
+int InputField::CountPresses(const PointerEvent& event) {
+  constexpr double QuickTime = 0.5;  // seconds, as on desktops
+  const double now = Time::RealSinceStartup();
+  const float way = glm::distance(std::exchange(_pressPlace, event.position), event.position);
+  const bool isQuick = now - std::exchange(_pressTime, now) < QuickTime;
+  const bool goesOn = isQuick && way < EventSystem::DragInches * Screen::Dpi();
+  return goesOn && Input::IsMouse(event.pointerId) ? _presses + 1 : 1;
+}
+
+/// The word below the mouse, at the third press the line. Of a number, nobody wants a part.
+void InputField::SelectAround(const PointerEvent& event) {
+  if (HoldsNumber(*this)) {
+    _anchor = 0;
+    return MoveCaret(static_cast<int>(_text.size()), true);
+  }
+  if (_presses > 2) {
+    const CaretPlace end = EndOfLine(*this, false);
+    MoveCaret(EndOfLine(*this, true), false);
+    return MoveCaret(end, true);
+  }
+  if (!textComponent || _text.empty()) {
+    return;
+  }
+  // The caret stands on the nearer side of the letter below the mouse.
+  int letter = _caret - _endsLine;
+  const float x = Canvas::ScreenToLocal(textComponent->Place(), event.position).x;
+  const CaretSpot spot = SpotOf(*this);
+  MoveCaret(PlaceBeside(*this, x * textComponent->PixelsPerUnit() < spot.x), false);
+  if (SpotOf(*this).line == spot.line) {
+    letter = std::min(letter, _caret);
+  }
+  const auto [start, end] = WordAt(Words(), static_cast<size_t>(letter));
+  _anchor = static_cast<int>(start);
+  MoveCaret(static_cast<int>(end), true);
+}
+
 void InputField::OnDrag(PointerEvent& event) {
-  if (!_isFocused) {
+  if (!_isFocused || _presses > 1) {  // the hand slips in a double-click, too
     return;
   }
   const CaretPlace place = CharacterAt(event);
@@ -267,6 +345,35 @@ void InputField::MoveCaret(CaretPlace place, bool keepsAnchor) {
   ShowCaret();
 }
 
+/// Without Shift, what is selected is left at its edge.
+void InputField::MoveBeside(bool isLeft, bool isSelecting) {
+  const auto [from, to] = std::minmax({_caret, _anchor});
+  if (isSelecting || from == to) {
+    return MoveCaret(PlaceBeside(*this, isLeft), isSelecting);
+  }
+  MoveCaret(from, false);
+  if (PlaceBeside(*this, isLeft) > from) {  // in Arabic, the left one ends it
+    MoveCaret(to, false);
+  }
+}
+
+/// Letter by letter: they may run in both directions. A line's end is a bound, too.
+void InputField::MoveByWord(bool isLeft, bool isSelecting) {
+  const std::u16string words = Words();
+  for (bool isAtBound = false; !isAtBound;) {
+    const int before = _caret;
+    MoveCaret(PlaceBeside(*this, isLeft), isSelecting);
+    const auto caret = static_cast<size_t>(_caret);
+    isAtBound = _caret == before || words[static_cast<size_t>(std::min(_caret, before))] == u'\n' ||
+                (_caret < before ? IsWordStart(words, caret) : IsWordEnd(words, caret));
+  }
+}
+
+std::u16string InputField::Words() const {
+  const bool isOne = contentType == ContentType::Password || HoldsNumber(*this);
+  return isOne ? std::u16string(_text.size(), u'*') : _text;
+}
+
 std::u16string InputField::SelectedText() const {
   const auto [from, to] = std::minmax(_caret, _anchor);
   return _text.substr(static_cast<size_t>(from), static_cast<size_t>(to - from));
@@ -280,6 +387,19 @@ bool InputField::EraseSelection() {
   _text.erase(static_cast<size_t>(from), static_cast<size_t>(std::abs(_caret - _anchor)));
   _caret = _anchor = from;
   return true;
+}
+
+/// Or what is selected.
+void InputField::EraseTo(size_t place, UndoSteps::Kind kind) {
+  TypedState before = State();
+  if (_caret == _anchor) {
+    _anchor = static_cast<int>(place);
+  } else {
+    kind = UndoSteps::Kind::Whole;
+  }
+  if (EraseSelection()) {
+    ChangedByPlayer(std::move(before), kind);
+  }
 }
 
 char16_t InputField::Accept(char16_t character) const {
@@ -308,10 +428,9 @@ char16_t InputField::Accept(char16_t character) const {
   return onValidateInput ? onValidateInput(GetText(), _caret, character) : character;
 }
 
-bool InputField::Insert(std::u16string_view typed) {
+bool InputField::Insert(std::u16string_view typed, UndoSteps::Kind kind) {
   const bool wasComposing = std::exchange(_isComposing, false);
-  const std::u16string textBefore = _text;
-  const auto placesBefore = std::pair(_caret, _anchor);
+  TypedState before = State();
   bool hasChanged = EraseSelection();
   const int start = _caret;
   const auto endsInFirstHalf = [this] {
@@ -334,9 +453,10 @@ bool InputField::Insert(std::u16string_view typed) {
     _anchor = _caret;
   }
   const bool isTaken = _caret > start;
-  if (!isTaken && !typed.empty() && !wasComposing) {  // what is refused takes the place of nothing
-    _text = textBefore;
-    std::tie(_caret, _anchor) = placesBefore;
+  if (!isTaken && !wasComposing) {  // what is refused, or empty, takes the place of nothing
+    _text = std::move(before.text);
+    _caret = before.caret;
+    _anchor = before.anchor;
     return false;
   }
   if (hasChanged) {
@@ -344,7 +464,7 @@ bool InputField::Insert(std::u16string_view typed) {
     if (std::ranges::count(TypedInto(), Ref<InputField>(this)) == 0) {
       TypedInto().emplace_back(this);
     }
-    Changed();
+    ChangedByPlayer(std::move(before), kind, wasComposing);
   }
   return isTaken;
 }
@@ -357,7 +477,7 @@ void InputField::Compose(std::u16string_view letters) {
   }
   interrupted.letters.clear();
   const int start = std::min(_caret, _anchor);
-  _isComposing = Insert(letters);
+  _isComposing = Insert(letters, UndoSteps::Kind::Composing);
   if (_isComposing) {
     _anchor = start;
     ShowCaret();
@@ -387,23 +507,30 @@ void InputField::HandleKeys() {
   if (!Input::PressedKeys().empty() && KeepComposed()) {
     _anchor = _caret;
   }
+  using Kind = UndoSteps::Kind;
   const bool isSelecting = Input::IsShiftDown();
   for (const Key key : Input::PressedKeys()) {
+    const auto caret = static_cast<size_t>(_caret);
     switch (key) {
       case Key::Backspace:
+        EraseTo(BackspaceBound(_text, caret), Kind::Erasing);
+        break;
       case Key::Delete:
-        if (_caret == _anchor) {
-          const auto caret = static_cast<size_t>(_caret);
-          _anchor = static_cast<int>(key == Key::Delete ? NextLetterBound(_text, caret)
-                                                        : BackspaceBound(_text, caret));
-        }
-        if (EraseSelection()) {
-          Changed();
-        }
+        EraseTo(NextLetterBound(_text, caret), Kind::Erasing);
+        break;
+      case Key::WordBackspace:
+        EraseTo(PreviousWordStart(Words(), caret), Kind::Whole);
+        break;
+      case Key::WordDelete:
+        EraseTo(NextWordEnd(Words(), caret), Kind::Whole);
         break;
       case Key::Left:
       case Key::Right:
-        MoveCaret(PlaceBeside(*this, key == Key::Left), isSelecting);
+        MoveBeside(key == Key::Left, isSelecting);
+        break;
+      case Key::WordLeft:
+      case Key::WordRight:
+        MoveByWord(key == Key::WordLeft, isSelecting);
         break;
       case Key::Up:
       case Key::Down:
@@ -429,21 +556,26 @@ void InputField::HandleKeys() {
       case Key::Cut:
         if (contentType != ContentType::Password && _caret != _anchor) {
           Clipboard::SetText(ToUtf8(SelectedText()));
-          if (key == Key::Cut && EraseSelection()) {
-            Changed();
+          if (key == Key::Cut) {
+            EraseTo(caret, Kind::Whole);
           }
         }
         break;
       case Key::Paste: {
         std::u16string copied = ToUtf16(Clipboard::GetText());
         std::ranges::replace(copied, u'\t', u' ');
-        Insert(lineType == LineType::SingleLine ? InOneLine(copied) : copied);
+        Insert(lineType == LineType::SingleLine ? InOneLine(copied) : copied, Kind::Whole);
         break;
       }
+      case Key::Undo:
+        Undo();
+        break;
       case Key::Enter:
         if (lineType == LineType::MultiLine) {
-          Insert(u"\n");
-        } else if (const auto* enter = Get<EnterButton>(); enter && enter->button) {
+          Insert(u"\n", Kind::Typing);
+        } else if (const auto* enter = Get<EnterButton>(); enter && enter->sendsLines && isSelecting) {
+          Insert(u" ", Kind::Typing);
+        } else if (enter && enter->button) {
           enter->button->Click();
         } else {
           return DeactivateInputField();
@@ -469,7 +601,7 @@ void InputField::OnUpdateSelected() {
   }
   if (!Input::TypedText().empty()) {
     if (const std::u16string typed = WithoutInterrupted(ToUtf16(Input::TypedText())); !typed.empty()) {
-      Insert(typed);
+      Insert(typed, UndoSteps::Kind::Typing);
     }
   }
   if (Input::ComposedText()) {

@@ -5,6 +5,7 @@
 
 #include "base/delegate.h"
 #include "engine/ui/selectable.h"
+#include "engine/ui/undo_steps.h"
 
 namespace engine {
 
@@ -29,8 +30,10 @@ class InputField : public Selectable,
   enum class LineType { SingleLine, MultiLine };
 
   std::string GetText() const;
-  /// Listeners are told when it changes.
+  /// Listeners are told when it changes. The player can't take it back, nor what stood there before.
   void SetText(std::string_view text);
+  /// For what he has chosen instead of typing it, as an emoji: puts it behind the text, and he can take it back.
+  void Append(std::string_view chosen);
 
   Ref<Text> textComponent;
   /// Shown while nothing is typed.
@@ -70,19 +73,29 @@ class InputField : public Selectable,
  private:
   void HandleKeys();
   /// False when nothing of it was taken.
-  bool Insert(std::u16string_view typed);
+  bool Insert(std::u16string_view typed, UndoSteps::Kind kind);
   void Compose(std::u16string_view letters);
   /// False when no input method is at work there.
   bool KeepComposed();
   void EndComposing();
   bool EraseSelection();
+  void EraseTo(size_t place, UndoSteps::Kind kind);
+  void Undo();
   void MoveCaret(CaretPlace place, bool keepsAnchor);
+  void MoveBeside(bool isLeft, bool isSelecting);
+  void MoveByWord(bool isLeft, bool isSelecting);
+  void SelectAround(const PointerEvent& event);
+  int CountPresses(const PointerEvent& event);
   char16_t Accept(char16_t character) const;
   void Changed();
+  void ChangedByPlayer(TypedState before, UndoSteps::Kind kind, bool goesOn = false);
+  TypedState State() const { return {_text, _caret, _anchor}; }
   void ShowText();
   void ShowCaret();
   CaretPlace CharacterAt(const PointerEvent& event) const;
   std::u16string SelectedText() const;
+  /// In which words are looked for. A number is one, and those of a password are nobody's business.
+  std::u16string Words() const;
 
   std::u16string _text;
   int _caret = 0;
@@ -91,6 +104,10 @@ class InputField : public Selectable,
   bool _isFocused = false;
   bool _isComposing = false;
   double _focusTime = 0;
+  UndoSteps _steps;
+  Vector2 _pressPlace{0};
+  double _pressTime = 0;
+  int _presses = 0;  // quick ones of the mouse at one place
   Ref<RectTransform> _caretRect;
 };
 

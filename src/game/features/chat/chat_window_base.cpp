@@ -41,7 +41,9 @@ void ChatWindowBase::OnOpen(const UIManager::Parameter&) {
   _input->onValidateInput = [](const std::string&, int, char16_t added) {
     return Utils::isValidateCharacter(added) ? added : u'\0';
   };
-  _input->Object().GetOrAdd<engine::EnterButton>().button = _buttonSend;
+  auto& enter = _input->Object().GetOrAdd<engine::EnterButton>();
+  enter.button = _buttonSend;
+  enter.sendsLines = true;
   Listen().EveryFrame(&Self::UpdateControls);
   Listen().EveryFrame(&Self::LeaveKeyboardToEscape);
 }
