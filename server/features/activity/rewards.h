@@ -13,7 +13,7 @@ namespace server {
 /// One that comes while he is away lasts from his return on.
 void PutAside(Call& call, std::string_view kind, const Amounts& reward,
               const std::vector<std::string>& values = {});
-/// The same for every member of an alliance.
+/// Puts one aside for every member of an alliance. It expires at the same time for all, whoever is away.
 void PutAsideForAlliance(Call& call, int64_t allianceId, std::string_view kind, const Amounts& reward);
 /// The call's player is there again: what has come in his absence lasts from now on as long as it would have from
 /// its coming.
