@@ -30,7 +30,7 @@ OnNewWorld::OnNewWorld(void (*hook)(Call&), Stage stage) {
 }
 
 void PrepareWorld(World& world, const WorldOptions& options) {
-  world.Work([&] {
+  {
     Transaction transaction(world);
     const Json* former = transaction.Find(db::WorldOptions::Table, {0});
     auto stored = former ? FromJson<db::WorldOptions>(*former) : db::WorldOptions();
@@ -39,7 +39,7 @@ void PrepareWorld(World& world, const WorldOptions& options) {
     stored.has_replaced_another |= world.HasReplacedAnother();
     if (!world.Displaced().empty()) {
       stored.displaced_world = world.Displaced();
-      stored.return_time = transaction.Now();
+      stored.return_time = transaction.ClockTime();
     }
     transaction.Set(db::WorldOptions::Table, ToJson(stored));
     try {
@@ -50,7 +50,9 @@ void PrepareWorld(World& world, const WorldOptions& options) {
       throw std::logic_error("the new world was refused: " + refused.text);
     }
     transaction.Commit();
-  });
+  }
+  // It is stored before the world catches up: whoever ends the server meanwhile still reads about the return.
+  world.Work([] {});
 }
 
 Content ContentOf(const std::filesystem::path& content) {

@@ -69,6 +69,7 @@ void World::CloseFile() {
 }
 
 World::Turn::Turn(World& world) : _world(world), _guard(world._lock) {
+  _world.Save();  // catching up can take long
   _world.RunDue();
   _world.Save();
   _world.SendPushes();

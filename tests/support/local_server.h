@@ -79,11 +79,16 @@ class LocalServer {
 
   /// Ends it in order: by a signal or, for 0, by closing its input.
   void End(int signal) {
-    if (signal != 0) {
-      kill(_process, signal);
+    signal != 0 ? kill(_process, signal) : close(std::exchange(_input, -1));
+    const auto latest = std::chrono::steady_clock::now() + std::chrono::seconds(30);
+    while (waitpid(_process, nullptr, WNOHANG) == 0) {
+      if (std::chrono::steady_clock::now() > latest) {
+        throw std::runtime_error("the local server does not end");
+      }
+      std::this_thread::sleep_for(std::chrono::milliseconds(10));
     }
+    _process = 0;
     close(_input);
-    waitpid(std::exchange(_process, 0), nullptr, 0);
   }
 
   /// Without a slash at the end.

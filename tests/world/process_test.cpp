@@ -1,6 +1,7 @@
 // The local server as a process with a file: what it still knows after it has ended or was killed.
 #include <gmock/gmock.h>
 #include <sys/file.h>
+#include <sys/stat.h>
 
 #include <atomic>
 #include <random>
@@ -106,8 +107,7 @@ TEST_F(StoredWorldTest, AnOrderlyEndLeavesOneWholeFileEvenWhileTheWorldCatchesUp
 
 TEST_F(StoredWorldTest, WhoseEarlierWorldComesBackReadsOnceWhereTheOtherOneIs) {
   const std::string file = folder.path + "/world.sqlite";
-  const auto exchange = [&](const std::string& from, const std::string& to) {
-    server.End(SIGTERM);
+  const auto startAfterMoving = [&](const std::string& from, const std::string& to) {
     std::filesystem::rename(from, to);
     server.Start();
   };
@@ -118,10 +118,34 @@ TEST_F(StoredWorldTest, WhoseEarlierWorldComesBackReadsOnceWhereTheOtherOneIs) {
     }
   };
   write(20);
-  exchange(file, file + ".mine");
+  {
+    const auto lastSave = [log = file + "-wal"] { return std::filesystem::last_write_time(log); };
+    const auto former = lastSave();
+    const std::jthread longSleep([this] {
+      server.Ask("/control/clock", Json::Object({{"sleep", 60 * 86400}}).Write());
+    });
+    while (lastSave() == former) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+    server.End(SIGTERM);  // its next start has to catch up
+  }
+  startAfterMoving(file, file + ".mine");
   token = LogIn(1001)["token"].AsText();
   write(1);
-  exchange(file + ".mine", file + ".old1");
+  server.End(SIGTERM);
+  {
+    const std::jthread impatience([this, &file] {  // ends it as soon as that world stores anything
+      constexpr off_t EmptyLog = 8192;
+      struct stat log {};
+      while (!std::filesystem::exists(file + ".left1") || stat((file + "-wal").c_str(), &log) != 0 ||
+             log.st_size <= EmptyLog) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+      }
+      server.End(SIGTERM);
+    });
+    EXPECT_THROW(startAfterMoving(file + ".mine", file + ".old1"), std::runtime_error);
+  }
+  server.Start();
   for (int start = 0; start < 2; ++start) {
     const Json mails = server.Rows("mail", {Player});
     EXPECT_EQ(std::ranges::count(mails.Items(), "world.sqlite.left1",
