@@ -182,7 +182,9 @@ TEST_F(ChatStory, WhoHasAMouseTypesAtOnceAndEscapeLeadsOut) {
       .CloseWindows();  // phones open their keyboard when asked
   engine::InputQueue::MouseMove({1, 1});
   player.Tap("p_chat_channel_controller");
-  type("Hello ").Tap("p_btn_emoji").Tap("EmojiUIMediator/p_btn_emoji#2");
+  type("Hello ").Tap("p_btn_emoji").Tap("EmojiUIMediator/p_btn_emoji#3");
+  engine::InputQueue::KeyDown(engine::Key::Undo);
+  player.Wait(100ms).Sees(Field, "Hello ").Tap("EmojiUIMediator/p_btn_emoji#2");
   type(" all").Sees(Field, "Hello #001 all").Back().SeesNo("EmojiUIMediator");
   type("!").Sees(Field, "Hello #001 all!");
   engine::InputQueue::KeyDown(engine::Key::Enter);

@@ -127,9 +127,9 @@ void ChatWindowBase::OnEmojiClick() {
 
 /// The input's limit holds only for what is typed.
 void ChatWindowBase::AppendEmoji(const Emoji& emoji) {
-  const std::string line = _input->GetText() + emoji.code;
-  if (_input->characterLimit <= 0 || std::cmp_less_equal(Utf16Length(line), _input->characterLimit)) {
-    _input->SetText(line);
+  const size_t length = Utf16Length(_input->GetText() + emoji.code);
+  if (_input->characterLimit <= 0 || std::cmp_less_equal(length, _input->characterLimit)) {
+    _input->Append(emoji.code);
   }
   TakeKeyboard();
 }
