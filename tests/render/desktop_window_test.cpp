@@ -38,12 +38,13 @@ class DesktopWindow : public testing::Test {
   }
 
   static void Press(SDL_Keycode key, int modifiers = KMOD_NONE) {
-    for (const auto kind : {SDL_KEYDOWN, SDL_KEYDOWN, SDL_KEYUP}) {  // held for a while
-      SDL_Event event{};
+    SDL_Event event{};
+    event.key.keysym.sym = key;
+    event.key.keysym.mod = static_cast<uint16_t>(modifiers);
+    for (const auto kind : {SDL_KEYDOWN, SDL_KEYDOWN, SDL_KEYUP}) {  // held for a while, longer than Alt
       event.type = kind;
-      event.key.keysym.sym = key;
-      event.key.keysym.mod = static_cast<uint16_t>(modifiers);
       SDL_PushEvent(&event);
+      event.key.keysym.mod = KMOD_NONE;
     }
     Step(0);
   }
@@ -91,7 +92,7 @@ TEST_F(DesktopWindow, FillsTheScreenOnceForEachPress) {
   Step(0);
   EXPECT_TRUE(Input::PressedKeys().empty()) << "it would send what is being typed";
   Press(SDLK_RETURN);
-  Step(0);
+  Press(SDLK_UNKNOWN);
   EXPECT_TRUE(FillsScreen());
   EXPECT_TRUE(Input::IsPressed(Key::Enter));
 }

@@ -463,7 +463,7 @@ void Window::ReadEvents() {
       case SDL_KEYDOWN:
         if (IsForFullScreen(event.key.keysym)) {
           _fullScreenKey = event.key.keysym.sym;
-        } else {
+        } else if (event.key.keysym.sym != _fullScreenKey) {  // Alt may be let go before Enter
           HandOverInput(event, _window);
         }
         break;
@@ -471,7 +471,7 @@ void Window::ReadEvents() {
       // count as pressed again and again.
       case SDL_KEYUP:
         if (event.key.keysym.sym == _fullScreenKey) {
-          _fullScreenKey = SDLK_UNKNOWN;
+          _fullScreenKey.reset();
           SwitchFullScreen();
         }
         HandOverInput(event, _window);

@@ -7,6 +7,7 @@
 
 #include <chrono>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/platform/display_pace.h"
@@ -78,8 +79,8 @@ class Window {
   std::string _screenshotPath;
   bool _isClosed = false;
   bool _isAway = false;
-  bool _isMaximised = false;  // before it filled the screen
-  int _fullScreenKey = 0;     // that is held
+  bool _isMaximised = false;          // before it filled the screen
+  std::optional<int> _fullScreenKey;  // that is held
   LostButton _lostButton = LostButton::None;
   DisplayPace _pace;
   int _swapInterval = 1;
