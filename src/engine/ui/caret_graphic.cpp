@@ -36,6 +36,7 @@ void CaretGraphic::FillMesh(MeshBuilder& mesh) {
   if (!field || !field->IsFocused() || !field->textComponent) {
     return;
   }
+  field->textComponent->Mesh();  // lays the text out: on a screen of another size, it may still have to be
   TextGenerator& generator = field->textComponent->CachedTextGenerator();
   const float unit = 1 / PixelsPerUnit();
   const auto characters = generator.Characters();
