@@ -512,10 +512,12 @@ TEST_F(TerritoryTest, EachMemberClaimsAStageOnceAndTheLeaderGrantsItsPackage) {
   const Json info = DoAs(ally, op::AllianceVaultGetInfo{});
   EXPECT_EQ(info["package"]["index_0"][0].AsLong(), ally);
   EXPECT_EQ(info["stage_reward"].Size(), 0u);
-  const Json log = Do(op::AllianceVaultGetPackageLog{});
-  EXPECT_EQ(log.Size(), 1u);
-  setenv("TZ", "HERE-5:30", 1);
-  EXPECT_NE(Do(op::AllianceVaultGetPackageLog{}), log) << "times are the player's own";
+  EXPECT_EQ(Do(op::AllianceVaultGetPackageLog{}).Size(), 1u);
+  const auto logIn = [this](const char* zone) {
+    setenv("TZ", zone, 1);
+    return Do(op::AllianceVaultGetPackageLog{});
+  };
+  EXPECT_NE(logIn("UTC0"), logIn("HERE-5:30")) << "times are the player's own";
   unsetenv("TZ");
   Received();
   Skip(7 * Day);
