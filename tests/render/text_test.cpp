@@ -269,7 +269,7 @@ TEST(DisplayOrder, PutsTheCaretWhereTheNextLetterWillStand) {
            {u"دً a", {0}, u"a \u064B\uFEA9", {4, 3, 2, 0, 1}},  // the mark before its letter
            {u"بت a", {0}, u"a \uFE96\uFE91", {4, 3, 2, 0, 1}},
            {u"بت\nab", {0, 3}, u"\uFE96\uFE91\nab", {2, 1, 0, 3, 4, 5}},
-           {u"🔥 بت", {0}, u"\uFE96\uFE91 🔥", {3, 4, 3, 2, 1, 0}},                // an emoji is no letter
+           {u"🔥 بت", {0}, u"\uFE96\uFE91 🔥", {5, 4, 3, 2, 1, 0}},                // an emoji is no letter
            {u"بت بت", {0, 3}, u"\uFE96\uFE91\n\uFE96\uFE91", {2, 1, 0, 5, 4, 3}},  // broken at the blank
        }) {
     const DisplayOrder order(each.typed, each.lineStarts);

@@ -553,6 +553,10 @@ TEST_F(FieldTest, ArrowsLeadWhereTheyPoint) {
   field.SetCaretPosition(0);
   EXPECT_EQ(placesOnTheWay(Key::Right), (std::vector{1, 3, 2, 5, 6, 6}));
   EXPECT_EQ(placesOnTheWay(Key::Left), (std::vector{5, 4, 3, 1, 0, 0}));
+  field.SetText("אב 🔥");
+  field.SetCaretPosition(0);
+  EXPECT_EQ(placesOnTheWay(Key::Left), (std::vector{1, 2, 3, 5, 5, 5}));
+  EXPECT_EQ(placesOnTheWay(Key::Right), (std::vector{3, 2, 1, 0, 0, 0}));
   field.SetText("\u202Ba א\u202C");  // with marks that come with pasted text
   field.SetCaretPosition(5);
   EXPECT_EQ(placesOnTheWay(Key::Left), (std::vector{4, 2, 3, 0, 0, 0}));

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <numeric>
+#include <utility>
 
 #include "engine/text/rich_text.h"
 
@@ -26,8 +27,8 @@ std::vector<FriBidiCharType> TypesOf(std::u16string_view text) {
   return types;
 }
 
-bool IsHalf(FriBidiChar unit) {
-  return unit >= 0xD800 && unit < 0xE000;
+bool IsFirstHalf(FriBidiChar unit) {
+  return unit >= 0xD800 && unit < 0xDC00;
 }
 
 struct ShownLine {
@@ -48,9 +49,6 @@ ShownLine Show(std::u16string_view line, FriBidiParType& direction) {
   fribidi_get_bracket_types(shown.letters.data(), length, types.data(), brackets.data());
   (void)fribidi_get_par_embedding_levels_ex(types.data(), brackets.data(), length, &direction,
                                             shown.levels.data());
-  for (size_t i = 0; i < line.size(); ++i) {  // an emoji's second half stays behind the first one
-    shown.levels[i] += IsHalf(shown.letters[i]) && FRIBIDI_LEVEL_IS_RTL(shown.levels[i]);
-  }
   fribidi_get_joining_types(shown.letters.data(), length, forms.data());
   fribidi_join_arabic(types.data(), length, shown.levels.data(), forms.data());
   fribidi_shape(FRIBIDI_FLAGS_DEFAULT | FRIBIDI_FLAGS_ARABIC, shown.levels.data(), length, forms.data(),
@@ -59,6 +57,12 @@ ShownLine Show(std::u16string_view line, FriBidiParType& direction) {
   constexpr FriBidiFlags None = 0;
   (void)fribidi_reorder_line(None, types.data(), length, 0, direction, shown.levels.data(),
                              shown.letters.data(), shown.sources.data());
+  // An emoji that runs to the left is still drawn by its first half.
+  for (size_t i = 1; i < line.size(); ++i) {
+    if (IsFirstHalf(shown.letters[i]) && shown.sources[i - 1] == shown.sources[i] + 1) {
+      std::swap(shown.letters[i - 1], shown.letters[i]);
+    }
+  }
   return shown;
 }
 

@@ -25,7 +25,9 @@ std::u16string Joined(const std::u16string& typed) {
   std::u16string joined(typed.size(), NoWidth);
   for (size_t shown = 0; shown < order.Text().size(); ++shown) {
     if (const int source = order.Source(static_cast<int>(shown)); source >= 0) {
-      joined[static_cast<size_t>(source)] = order.Text()[shown];
+      const char16_t letter = order.Text()[shown];
+      const bool isHalf = letter >= 0xD800 && letter < 0xE000;  // of an emoji, whose other one may stand here
+      joined[static_cast<size_t>(source)] = isHalf ? typed[static_cast<size_t>(source)] : letter;
     }
   }
   return joined;
