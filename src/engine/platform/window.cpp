@@ -56,9 +56,12 @@ SDL_Rect RoomOnScreen() {
 /// has.
 bool HasFineDisplay() {
   constexpr int MostPixels = 1920 * 1200;
+  // A monitor may accept more pixels than it is given. Wayland lists only what is in use, and scales the current.
+  const bool isListed = SDL_GetCurrentVideoDriver() == std::string_view("wayland");
   for (int i = 0; i < SDL_GetNumVideoDisplays(); ++i) {
-    SDL_DisplayMode largest{};
-    if (SDL_GetDisplayMode(i, 0, &largest) == 0 && largest.w * largest.h > MostPixels) {
+    SDL_DisplayMode mode{};
+    isListed ? SDL_GetDisplayMode(i, 0, &mode) : SDL_GetCurrentDisplayMode(i, &mode);
+    if (mode.w * mode.h > MostPixels) {
       return true;
     }
   }
