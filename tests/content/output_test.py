@@ -8,6 +8,7 @@ import unittest
 import project  # noqa: F401  finds the packer
 
 from output import Output
+from scripts import own_key, public_key
 
 
 class OutputTest(unittest.TestCase):
@@ -34,3 +35,11 @@ class OutputTest(unittest.TestCase):
             if version == "1":
                 server = os.open(folder, os.O_RDONLY)
                 fcntl.flock(server, fcntl.LOCK_SH)
+
+    def test_what_a_full_disk_has_left_empty_is_written_anew(self):
+        folder = pathlib.Path(self.enterContext(tempfile.TemporaryDirectory()))
+        for name in ["key.pem", "server.former"]:
+            (folder / name).touch()
+        self.assertIn(b"PUBLIC KEY", public_key(own_key(folder / "key.pem")))
+        (folder / "server").mkdir()
+        Output(folder / "server", keeps_former=True).finish()

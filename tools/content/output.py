@@ -14,6 +14,13 @@ def as_bytes(content):
             + "\n").encode()
 
 
+def _write_whole(target, content):
+    """A disk that is full leaves the old file, or none."""
+    draft = target.with_name(target.name + ".draft")
+    draft.write_bytes(content)
+    draft.replace(target)
+
+
 class Output:
     """Writes only what has changed, and removes what is no longer written.
 
@@ -33,9 +40,7 @@ class Output:
         self._written.add(target)
         if not target.is_file() or target.read_bytes() != content:
             target.parent.mkdir(parents=True, exist_ok=True)
-            draft = target.with_name(target.name + ".draft")
-            draft.write_bytes(content)
-            draft.replace(target)
+            _write_whole(target, content)
 
     def finish(self):
         gone = {path for path in self.folder.rglob("*") if path.is_file()} - self._written
@@ -50,10 +55,11 @@ class Output:
             return set()
         if self._is_held():
             return gone
-        known = {self.folder / name for name in json.loads(self._former.read_text())} if self._former.is_file() else set()
+        names = self._former.read_text() if self._former.is_file() else ""  # which a full disk could leave, too
+        known = {self.folder / name for name in json.loads(names or "[]")}
         if gone <= known:
             return gone
-        self._former.write_text(json.dumps(sorted(str(path.relative_to(self.folder)) for path in gone - known)))
+        _write_whole(self._former, as_bytes(sorted(str(path.relative_to(self.folder)) for path in gone - known)))
         return gone - known
 
     def _is_held(self):

@@ -17,9 +17,10 @@ def _openssl(*arguments):
 
 def own_key(path):
     """A private key for this build folder alone: no key that the sources hold could be a secret."""
-    if not path.is_file():
+    if not path.is_file() or path.stat().st_size == 0:  # a full disk leaves an empty one
         path.parent.mkdir(parents=True, exist_ok=True)
-        _openssl("genpkey", "-algorithm", "ed25519", "-out", path)
+        path.touch(0o600)
+        path.write_bytes(_openssl("genpkey", "-algorithm", "ed25519"))  # which itself wouldn't fail there
     return path
 
 
