@@ -31,7 +31,7 @@ function(schema_classes kind folder floor)
     COMMAND ${Python3_EXECUTABLE} -B ${CMAKE_SOURCE_DIR}/tools/schema/generate.py ${kind}
             ${CMAKE_SOURCE_DIR}/src/${folder} ${output}
     DEPENDS ${schemas} ${schema_tools}
-    COMMENT "Generating ${folder}")
+    COMMENT "Generating ${folder}" VERBATIM)
   add_custom_target(generate_${kind} DEPENDS ${files})
   set_property(GLOBAL APPEND PROPERTY generators generate_${kind})
   list(FILTER files INCLUDE REGEX "\\.cpp$")

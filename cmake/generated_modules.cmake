@@ -10,6 +10,6 @@ add_custom_command(
   OUTPUT ${header}
   COMMAND ${Python3_EXECUTABLE} -B ${writer} ${CMAKE_SOURCE_DIR}/src/game ${header}
   DEPENDS ${sources} ${writer} ${names}
-  COMMENT "Generating ModuleRefer")
+  COMMENT "Generating ModuleRefer" VERBATIM)
 add_custom_target(generate_modules DEPENDS ${header})
 set_property(GLOBAL APPEND PROPERTY generators generate_modules)

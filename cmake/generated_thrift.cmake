@@ -14,7 +14,7 @@ add_custom_command(
   COMMAND ${CMAKE_COMMAND} -E make_directory ${lyr_folder}
   COMMAND ${THRIFT_COMPILER} --gen cpp:no_skeleton,moveable_types -out ${lyr_folder} ${lyr_definition}
   DEPENDS ${lyr_definition}
-  COMMENT "Generating the real-time messages")
+  COMMENT "Generating the real-time messages" VERBATIM)
 add_custom_target(generate_thrift DEPENDS ${lyr_sources} ${lyr_headers})
 
 set_property(GLOBAL APPEND PROPERTY generators generate_thrift)
