@@ -70,6 +70,12 @@ TEST_F(FieldEditingTest, WhatWasTypedIsTakenBackStepByStep) {
   Press(Key::Cut);
   Press(Key::Paste);
   EXPECT_EQ(Undone(field), "|ab|abcd||");
+
+  InputQueue::Type("two emoji🔥🔥");
+  Frame();
+  Press(Key::Backspace);
+  Press(Key::Backspace);
+  EXPECT_EQ(Undone(field), "two emoji🔥🔥||");
 }
 
 TEST_F(FieldEditingTest, WhatAnInputMethodReplacesComesBackInOneStep) {

@@ -37,9 +37,12 @@ bool UndoSteps::BelongToLast(const TypedState& before, const TypedState& after, 
   if (kind != _lastKind || kind == Kind::Whole) {
     return false;
   }
+  if (kind == Kind::Erasing) {
+    return true;
+  }
   const auto caret = static_cast<size_t>(before.caret);
   const bool isBehindEmoji = caret > 0 && after.text[caret - 1] >= 0xD800;
-  return kind == Kind::Erasing || (!isBehindEmoji && !IsWordStart(after.text, caret));
+  return !isBehindEmoji && !IsWordStart(after.text, caret);
 }
 
 TypedState UndoSteps::TakeLast(std::u16string text) {
