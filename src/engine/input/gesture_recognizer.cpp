@@ -53,7 +53,7 @@ struct GestureFrames {
 
 void GestureRecognizer::Recognize() {
   const float scroll = Input::Scroll();
-  const bool isQuick = std::abs(scroll) + std::abs(std::exchange(_lastScroll, scroll)) > 1;
+  const float lately = std::abs(scroll) + std::abs(std::exchange(_lastScroll, scroll));
   if (!enable) {
     LetGo();
     return;
@@ -65,7 +65,7 @@ void GestureRecognizer::Recognize() {
     Gesture wheel;
     wheel.touchCount = 2;
     wheel.position = Input::PointerPosition();
-    wheel.wheel = isQuick ? scroll / 2 : scroll;
+    wheel.wheel = scroll / std::clamp(lately, 1.0f, 2.0f);  // halved at once, faster would be slower
     onPinch(wheel);
     onTouchUp(wheel);
   }

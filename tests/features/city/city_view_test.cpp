@@ -128,6 +128,7 @@ TEST_F(CityView, ANotchOfTheWheelIsAnEighthOfTheWayAndItEndsThere) {
     EXPECT_NEAR(turn({1, 1, 1}), 0.24f, 1e-4f) << "a touchpad's stroke";
     EXPECT_NEAR(turn({2}), 0.12f, 1e-4f);
     EXPECT_NEAR(turn({0.25f, 0.5f, 0.25f}), 0.12f, 1e-4f) << "a notch of a fine wheel";
+    EXPECT_GT(turn({0.6f, 0.6f, 0.6f}), turn({0.5f, 0.5f, 0.5f})) << "a faster finger";
   }
   turn({-9, -9});
   EXPECT_EQ(camera->Size(), camera->maxSize);
