@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/screen.h"
 #include "features/city/city_world.h"
 #include "framework/ui/ui_manager.h"
 #include "framework/ui/window_description.h"
@@ -93,4 +94,19 @@ TEST_F(CameraFocus, TheCityTakesNoTouchesUntilTheLastDialogOrPopupHasGone) {
   windows.Close(popup);
   EXPECT_TRUE(Camera().enableDragging);
   EXPECT_EQ(View(), Vector3(0, 0, 5));
+}
+
+TEST_F(CameraFocus, GoesBackIntoTheCityAlsoWhenTheScreenHasBecomeWider) {
+  constexpr float FarEast = 500;
+  engine::Transform& eye = Camera().EngineCamera()->Place();
+  eye.SetPosition(Camera().GetCorrectPos({FarEast, 0, eye.Position().z}));
+  const float before = eye.Position().x;
+  const int dialog = windows.Open("FocusingDialog");
+  View();
+  engine::Screen::SetSize(engine::Screen::Width() * 2, engine::Screen::Height());
+  View();
+  windows.Close(dialog);
+  View();
+  EXPECT_LT(eye.Position().x, before - 1);
+  EXPECT_FLOAT_EQ(eye.Position().x, Camera().GetCorrectPos({FarEast, 0, 0}).x);
 }

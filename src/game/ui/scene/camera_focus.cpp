@@ -89,6 +89,7 @@ void CameraUIMediatorProcessor::Restore(CityCamera& camera, UIMediator& window) 
     return;
   }
   StopGliding();
+  _oldCameraPosition = camera.CorrectTargetPosition(_oldCameraPosition);  // the screen may have become wider
   if (!camera.isBusy && window.IsFastRecoverCamera()) {
     camera.EngineCamera()->Place().SetPosition(_oldCameraPosition);
     camera.SetSize(_oldOrthographicSize);
