@@ -163,7 +163,8 @@ TEST_F(LeadingStory, AnAnnouncementThatIsStillBeingSavedIsShownOnceItIs) {
 TEST_F(LeadingStory, ANewAnnouncementWaitsForItsWriterUntilTheOldOneHasChanged) {
   constexpr const char* Field = "AllianceAnnouncementEditUIMediator/p_input_field";
   player.Tap("p_btn_alliance").Tap("p_btn_motto").Type(Field, "Hunt at no").Back().SeesNo(Field);
-  player.Tap("p_btn_motto").Sees(Field, "Hunt at no").Back();
+  player.Tap("p_btn_motto").Sees(Field, "Hunt at no").Type(Field, "").Back().SeesNo(Field);
+  player.Tap("p_btn_motto").Sees(Field, "Ask for help*").Type(Field, "Hunt at no").Back().SeesNo(Field);
   player.Put("alliance", Json::Object({{"alliance_id", 1}, {"announcement", "Stay at home"}}));
   player.Tap("p_btn_motto").Sees(Field, "Stay at home");
 }

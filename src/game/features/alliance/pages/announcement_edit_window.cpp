@@ -64,10 +64,11 @@ void AllianceAnnouncementEditUIMediator::BringBackDraft(const Json& draft) {
   }
 }
 
+/// Who empties it finds the present announcement again.
 void AllianceAnnouncementEditUIMediator::KeepDraft() {
   const auto alliance = OwnAlliance();
   const std::string text = input_text->GetText();
-  if (!alliance || text == alliance->announcement) {
+  if (!alliance || text.empty() || text == alliance->announcement) {
     return PlayerPrefsEx::DeleteKeyByUid(DraftKey);
   }
   PlayerPrefsEx::SetStringByUid(DraftKey, Json::Object({{"alliance_id", alliance->alliance_id},
