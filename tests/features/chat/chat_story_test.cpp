@@ -523,7 +523,7 @@ TEST_F(ChatStory, AModeratorOfTheChosenLanguageAnswersAndIsReported) {
   player.Tap("_btnMod").Tap("_clickArea[Warden Fox]");
   Write("Hello?").Tap("p_place_holder[Thank you for writing*]");
   player.Sees("ChatAvatarUIMediator/_textName", "Warden Fox").Tap("p_btn_report_mod");
-  player.Type("_inputField", "Too polite").Tap("_btnConfirm").Sees("[toast_mod_report_success]");
+  player.Type("_inputField", std::string(20'000, 'x')).Tap("_btnConfirm").Sees("[toast_mod_report_success]");
   EXPECT_EQ(server.Rows("player_report", {Uid()}).Size(), 1u);
 }
 

@@ -365,7 +365,8 @@ TEST_F(MailStory, ALetterThatFillsItsFieldArrives) {
   for (int i = 0; i < 6000; ++i) {
     typed += "\u5B57";
   }
-  player.Tap("[id_alliance]").Tap("p_btn_mail_all").Type("p_comp_text_input_field_content", typed);
+  player.Tap("[id_alliance]").Tap("p_btn_mail_all").Type("p_comp_text_input_field_content", "\U0001F409");
+  player.Sees("MailComposeUIMediator/text_room", "1/5,399").Type("p_comp_text_input_field_content", typed);
   player.Sees("MailComposeUIMediator/text_room", "5,400/5,400");
   player.Tap("p_btn_send").SeesNo("MailComposeUIMediator");
   EXPECT_NE(server.Rows("mail", {101}).Write().find(typed.substr(0, 5400 * Bytes)), std::string::npos);

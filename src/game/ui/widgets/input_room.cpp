@@ -120,7 +120,10 @@ void InputRoom::AddCounter(engine::InputField& field) {
 }
 
 void InputRoom::ShowCount() {
-  const size_t most = _bytes > 0 ? MostLetters(*_field, _bytes) : static_cast<size_t>(_field->characterLimit);
+  const std::string text = _field->GetText();
+  const size_t letters = CountLetters(text);
+  const int left = std::max(0, _field->characterLimit - static_cast<int>(Utf16Length(text)));
+  const size_t most = _bytes > 0 ? MostLetters(*_field, _bytes) : letters + static_cast<size_t>(left);
   const auto shown = [](size_t count) { return AmountFormat::Whole(static_cast<int64_t>(count)); };
-  _counter->SetText(shown(CountLetters(_field->GetText())) + "/" + shown(most));
+  _counter->SetText(shown(letters) + "/" + shown(most));
 }

@@ -17,9 +17,12 @@ class InputRoom : public engine::Component {
  public:
   using Filter = bool (*)(char16_t added);
 
+  /// Characters that the server takes of any text: 16 KiB, and one has up to three bytes.
+  static constexpr int LongestText = 5400;
+
   /// A text of at most so many bytes, without emojis; `isAllowed` refuses other characters.
   static void Limit(engine::InputField& field, size_t bytes, Filter isAllowed = &Utils::isValidateCharacter);
-  /// A text of at most so many characters, whichever they are.
+  /// A text of at most so many characters, whichever they are. Emojis count as two.
   static void LimitCharacters(engine::InputField& field, int characters);
   /// Shows the count in a text of the window instead of in the field.
   static void CountIn(engine::Text& counter, engine::InputField& field);

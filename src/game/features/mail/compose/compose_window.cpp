@@ -80,7 +80,6 @@ class MailComposeUIMediator : public Window<std::optional<MailComposeParameter>>
  public:
   using Self = MailComposeUIMediator;
   static constexpr size_t MAX_RECIPIENT_COUNT = 20;
-  static constexpr int LongestText = 5400;  // the server takes 16 KiB, and a character has up to three bytes
   static void Describe(WindowDescription<Self>& window);
 
  private:
@@ -165,7 +164,7 @@ void MailComposeUIMediator::OnOpen(const MailComposeParameter& given) {
   SetVisible(_recipientRow, !given.isAllianceAllMail);
   const auto& self = ModuleRefer::PlayerModule().UserInfo();
   _allianceId = given.isAllianceAllMail && self ? self->alliance_id : 0;
-  InputRoom::LimitCharacters(*_inputFieldContent, LongestText);
+  InputRoom::LimitCharacters(*_inputFieldContent, InputRoom::LongestText);
   Listen().On(Mails().OnKeepDrafts,
               [this](auto& drafts) { std::ranges::copy(Unsent(), std::back_inserter(drafts)); });
   for (const auto& [uid, name] : given.defaultContactDict) {

@@ -4,6 +4,7 @@
 #include "game/features/player/moderation/parameters.h"
 #include "game/features/player/player_samples.h"
 #include "game/ui/kit.h"
+#include "game/ui/widgets/input_room.h"
 
 class ModReportUIMediator : public Window<ModTargetParameter> {
  public:
@@ -13,7 +14,7 @@ class ModReportUIMediator : public Window<ModTargetParameter> {
  private:
   static constexpr const char* ID_TOAST = "toast_mod_report_success";
 
-  void OnOpen() override { ShowConfirm(); }
+  void OnOpen() override;
   void ShowConfirm() { BrimGUIUtils::ButtonEnable(*_btnConfirm, !_inputField->GetText().empty()); }
   void OnConfirmClicked();
   void OnReported();
@@ -31,6 +32,11 @@ void ModReportUIMediator::Describe(WindowDescription<Self>& window) {
   window.Input(BIND(_inputField), "mod_report_placeholder", &Self::ShowConfirm).Lines(4);
   window.Foot().Button(BIND(_btnCancel), "id_uppercase_cancel", &Self::CloseSelf);
   window.Foot().Button(BIND(_btnConfirm), "id_uppercase_confirm", &Self::OnConfirmClicked);
+}
+
+void ModReportUIMediator::OnOpen() {
+  InputRoom::LimitCharacters(*_inputField, InputRoom::LongestText);
+  ShowConfirm();
 }
 
 void ModReportUIMediator::OnConfirmClicked() {
