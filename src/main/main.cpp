@@ -161,7 +161,7 @@ void RunFrames(const engine::Window& window, const std::string& until) {
   while (!window.IsClosed() && !engine::Application::IsQuitting()) {
     pace.RunFrame();
     if (const auto now = Clock::now(); now >= nextSave) {
-      engine::Preferences::Save();
+      engine::Preferences::SaveInBackground();
       nextSave = now + SettingsAreSavedEvery;
     }
     if (!until.empty() && engine::FindActive(until)) {

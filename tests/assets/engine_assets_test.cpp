@@ -127,4 +127,22 @@ TEST(Preferences, OutliveTheProcessAndABrokenFile) {
   EXPECT_TRUE(Preferences::WereLost()) << "until the player has an account again";
 }
 
+TEST(Preferences, AreSavedBesideTheFramesUntilTheDiskHasThem) {
+  const TemporaryFolder folder;
+  Application::SetPersistentDataPath(folder.path);
+  Preferences::Reload();
+  const std::string inTheWay = folder.path + "/preferences.json.part/folder";
+  std::filesystem::create_directories(inTheWay);
+  Preferences::SetInt("count", 1);
+  Preferences::SaveInBackground();
+  const LogCapture log;
+  Preferences::SetInt("count", 2);
+  Preferences::Save();
+  EXPECT_EQ(log.lines.size(), 2);
+  std::filesystem::remove_all(std::filesystem::path(inTheWay).parent_path());
+  Preferences::SaveInBackground();
+  Preferences::Reload();
+  EXPECT_EQ(Preferences::GetInt("count"), 2);
+}
+
 }  // namespace

@@ -3,6 +3,7 @@
 #include "engine/system/preferences.h"
 
 #include <filesystem>
+#include <future>
 
 #include "base/json.h"
 #include "engine/log.h"
@@ -17,6 +18,7 @@ struct Store {
   Json values;
   std::string path;
   bool isChanged = false;
+  std::future<bool> saving;  // ends before the next one begins
 };
 
 std::unique_ptr<Store> store;
@@ -81,6 +83,18 @@ void Set(std::string_view key, Json value) {
   Values().isChanged = true;
 }
 
+bool Write(const std::string& path, const std::string& text) {
+  return ReplaceFile(path, text, IsPrivate) && CopyFile(path, path + CopyEnding);
+}
+
+/// Waits for what is being saved.
+void EndSaving() {
+  if (store->saving.valid() && !store->saving.get()) {
+    store->isChanged = true;
+    Log(LogKind::Error, "preferences can't be written to " + store->path);
+  }
+}
+
 }  // namespace
 
 Vital::Vital(const char* key) {
@@ -128,13 +142,21 @@ void DeleteAll() {
 }
 
 void Save() {
-  if (store && store->isChanged) {
-    const std::string text = store->values.WritePretty();
-    if (ReplaceFile(store->path, text, IsPrivate) && CopyFile(store->path, store->path + CopyEnding)) {
-      store->isChanged = false;
-    } else {
-      Log(LogKind::Error, "preferences can't be written to " + store->path);
-    }
+  if (store) {
+    EndSaving();
+    SaveInBackground();
+    EndSaving();
+  }
+}
+
+void SaveInBackground() {
+  using namespace std::chrono_literals;
+  if (!store || (store->saving.valid() && store->saving.wait_for(0s) != std::future_status::ready)) {
+    return;
+  }
+  EndSaving();
+  if (std::exchange(store->isChanged, false)) {
+    store->saving = std::async(std::launch::async, &Write, store->path, store->values.WritePretty());
   }
 }
 

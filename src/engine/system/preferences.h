@@ -25,9 +25,11 @@ bool HasKey(std::string_view key);
 void DeleteKey(std::string_view key);
 void DeleteAll();
 
-/// Writes what has changed. The program also does that by itself: every second, when it is paused and when it
-/// ends.
+/// Writes what has changed. The program also does that by itself when it is paused and when it ends.
 void Save();
+/// The same without a wait for the disk, which may be slow. While an earlier one goes on, it does nothing: the
+/// program asks again every second.
+void SaveInBackground();
 
 /// Whether damage has cost the vital text. Holds until AcceptLoss, also over the program's end.
 bool WereLost();

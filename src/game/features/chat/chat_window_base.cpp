@@ -5,6 +5,7 @@
 #include "base/unicode.h"
 #include "data/config/game_configs.h"
 #include "engine/input/input.h"
+#include "engine/system/preferences.h"
 #include "engine/ui/enter_button.h"
 #include "engine/ui/event_system.h"
 #include "game/base/game_config_name_constant.h"
@@ -116,6 +117,7 @@ void ChatWindowBase::OnSendClick() {
     Toast("network_error_description");
   } else if (Send(text)) {
     _input->SetText("");
+    engine::Preferences::SaveInBackground();  // it would come back in a game that is killed now
   }
 }
 

@@ -3,6 +3,7 @@
 #include "base/unicode.h"
 #include "data/db/user_info.h"
 #include "engine/input/input.h"
+#include "engine/system/preferences.h"
 #include "framework/core/time_utils.h"
 #include "framework/service/if_not_done.h"
 #include "game/base/module_refer.h"
@@ -451,6 +452,7 @@ void MailComposeUIMediator::Await(const SentRequest& request, const Letter& lett
   letter.draft->sentText = letter.text;
   letter.draft->sentTime = ServerTime::Now();
   Mails().KeepDrafts();
+  engine::Preferences::SaveInBackground();  // it would come back in a game that is killed now
   IfNotDone(request, &Mails(), [letter] { letter.draft->carrier.reset(); });
   request.Then(&Mails(), [letter] {
     Mails().Drafts().remove(letter.draft);
