@@ -21,7 +21,8 @@ namespace {
 constexpr float StepInches = 0.12f;    // two of them are as far as a finger strays between quick taps
 constexpr double LookSeconds = 0.6;    // of rest, until a finger can mean what has come under it
 constexpr double NoticeSeconds = 0.3;  // until anybody can have noticed that what he has tapped is gone
-constexpr double LongestSeconds = 1;   // until it takes taps also of a finger that never rests
+constexpr double LongestSeconds =
+    1;  // until it takes taps also of a finger that never rests, unless it costs
 
 struct Thing {
   enum class Kind { Nothing, Collider, Control };
@@ -69,6 +70,10 @@ Thing ThingAt(Vector2 point) {
   }
   const Collider* collider = PointerListener::ColliderAt(point);
   return collider ? Thing{&collider->Object(), "", Thing::Kind::Collider} : Thing();
+}
+
+bool IsCostly(const Thing& thing) {
+  return thing.kind == Thing::Kind::Control && QuickTaps::isCostly && QuickTaps::isCostly(*thing.object);
 }
 
 /// Who taps in the scene means what he sees there, also while the view moves on under his finger. Only a double
@@ -142,13 +147,16 @@ bool QuickTaps::WouldStray(Vector2 point) {
   WatchControl();
   const double now = TouchClock::Now();
   const double goneAt = taps.goneAt.value_or(-LongestSeconds);
-  if ((now - taps.lastTap >= LookSeconds && now - goneAt >= NoticeSeconds) ||
-      now - std::max(taps.lastMeant, goneAt) >= LongestSeconds) {
+  if (now - taps.lastTap >= LookSeconds && now - goneAt >= NoticeSeconds) {
+    return false;
+  }
+  const Thing there = ThingAt(point);
+  if (now - std::max(taps.lastMeant, goneAt) >= LongestSeconds && !IsCostly(there)) {
     return false;
   }
   const auto& before = *std::ranges::min_element(
       taps.around, {}, [point](const Seen& seen) { return glm::distance(seen.point, point); });
-  return !IsMeantToo(before.thing, ThingAt(point));
+  return !IsMeantToo(before.thing, there);
 }
 
 void QuickTaps::Forget() {

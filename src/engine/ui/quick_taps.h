@@ -1,9 +1,10 @@
 // QuickTaps: quick taps at one place belong to what the first one has hit.
 //
 // If something else lies there by now, because a window has opened or closed or a button has changed, they
-// hit nothing until the finger has rested for a moment, or for a second at most: nobody means what he hasn't
-// seen yet. The same holds for a moment after the tapped window has closed, also if that takes long. Drags, and
-// taps elsewhere, are free, and so are those after a turn of the wheel or on a scene whose view moves.
+// hit nothing until the finger has rested for a moment, or for a second at most: nobody means what he
+// hasn't seen yet. What costs something waits for that rest, however long one taps on. The same holds for a
+// moment after the tapped window has closed, also if that takes long. Drags, and taps elsewhere, are free,
+// and so are those after a turn of the wheel or on a scene whose view moves.
 #pragma once
 
 #include <functional>
@@ -27,6 +28,8 @@ struct QuickTaps {
   /// What a control is to the player: the same text for the same thing, also when another object shows it.
   /// With an empty text, each object is a thing of its own. None for what only keeps taps off, as a lock does.
   static inline std::function<std::optional<std::string>(const SceneObject& control)> meaningOf;
+  /// Whether a control takes something from the player.
+  static inline std::function<bool(const SceneObject& control)> isCostly;
 };
 
 }  // namespace engine

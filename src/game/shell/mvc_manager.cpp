@@ -3,9 +3,11 @@
 
 #include "data/config/config_refer.h"
 #include "data/db/db_refer.h"
+#include "engine/ui/quick_taps.h"
 #include "framework/core/time_utils.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_catalogue.h"
+#include "game/ui/costs/costly_button.h"
 #include "game/ui/ui_register.h"
 
 void MVCManager::Initialize(const std::shared_ptr<BrimObject>&) {
@@ -34,6 +36,7 @@ void MVCManager::Release() {
 void MVCManager::OnGameBoot(const IEvent&) {
   TimeUtils::UpdateRecord("MVCManager OnGameBoot");
   UIRegister::RegisterPrerequestUI();
+  engine::QuickTaps::isCostly = &IsCostlyButton;
   DatabaseRegister::RegisterAllDatabase();
   ModuleCatalogue::WakeAll(Wake::AtBoot);
 }

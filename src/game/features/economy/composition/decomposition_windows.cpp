@@ -128,7 +128,9 @@ void ResourceDecomposeConfirmUIMediator::Describe(WindowDescription<Self>& windo
   row.Heading(BIND(_name, "p_text_name"));
   window.Text("resource_decompose_gains");
   window.Repeat<ResourceDecomposeItemCell>(BIND(_gains, "p_gains"));
-  window.Foot().Button(BIND(_btnSplit, "p_btn_confirm_split"), "id_uppercase_confirm", &Self::OnSplitClicked);
+  window.Foot()
+      .Button(BIND(_btnSplit, "p_btn_confirm_split"), "id_uppercase_confirm", &Self::OnSplitClicked)
+      .Red();
 }
 
 void ResourceDecomposeConfirmUIMediator::OnOpen(const ResourceDecomposeConfirmParameter& given) {

@@ -63,7 +63,7 @@ void ItemDecomposeUIMediator::ShowYield() {
   const ItemDecomposeParameter& given = Given();
   const int64_t most =
       given.MaxCount > 0 ? given.MaxCount : DBRefer::PackageDatabase().GetUserItemCount(given.ItemId);
-  _yield->Show(Utils::I18N(given.Reward), given.DecomposeOneGet, most, most);
+  _yield->Show(Utils::I18N(given.Reward), given.DecomposeOneGet, 1, most);
   OnValueChanged();
 }
 

@@ -1,0 +1,51 @@
+// Whoever clicks on at one place until something happens spends nothing that he hasn't looked at.
+#include "data/db/user_info_ext.h"
+#include "engine/input/input.h"
+#include "support/log_capture.h"
+#include "support/story.h"
+
+namespace {
+
+class ClickingOn : public Story {
+ protected:
+  /// How many orders ten clicks of a mouse at one place have sent.
+  int OrdersOfTenClicks(const char* target) {
+    const LogCapture log;
+    player.Tap(target);
+    const engine::Vector2 place = engine::Input::PointerPosition();
+    engine::InputQueue::MouseMove(place);
+    for (int click = 1; click < 10; ++click) {
+      player.Pass(Driver::Seconds(0.25));
+      engine::InputQueue::TouchDown(0, place);
+      player.Pass(Driver::Seconds(0.05));
+      engine::InputQueue::TouchUp(0, place);
+    }
+    player.Wait(Driver::Seconds(1));
+    return log.Count("HttpRequestor DoRequest: ");
+  }
+};
+
+TEST_F(ClickingOn, PaysAndTakesApartOnlyOnce) {
+  player.Put("user_info_ext", Json::Object({{"uid", Uid()}, {"lord_gem_exp", 100'000}}));
+  const int64_t diamonds = Diamonds();
+  player.Open("EQChipUIMediator").Tap("p_item_slot#3");
+  EXPECT_EQ(OrdersOfTenClicks("p_btn_enhance_2"), 1);
+  player.CloseWindows().Open("EQChipUIMediator");
+  EXPECT_EQ(OrdersOfTenClicks("p_btn_decompose"), 0) << "the question is still there";
+  player.Sees("ItemDecomposeUIMediator/p_input_count", "1").CloseWindows().Open("CityBuffUIMediator");
+  EXPECT_EQ(OrdersOfTenClicks("p_btn_slot[Smoke screen]"), 0) << "BUY & USE came under the pointer";
+  player.CloseWindows().Open("NpcStoreMediator");
+  EXPECT_EQ(OrdersOfTenClicks("p_btn_buy"), 1) << "another offer came";
+  EXPECT_EQ(Diamonds(), diamonds);
+}
+
+TEST_F(ClickingOn, LeadsThroughWhatOnlyTells) {
+  player.Open("HeroUpgradeUIMediator");
+  EXPECT_EQ(OrdersOfTenClicks("p_btn_level_up"), 2) << "LEVEL UP and CONFIRM";
+  player.CloseWindows().Open("AllianceTechSpeedupUIMediator");
+  EXPECT_EQ(OrdersOfTenClicks("p_btn_use"), 2) << "USE and OK";
+  player.CloseWindows().Open("BeastDungeonSummaryUIMediator");
+  EXPECT_EQ(OrdersOfTenClicks("p_btn_next"), 1) << "CONTINUE and TAKE HOME";
+}
+
+}  // namespace
