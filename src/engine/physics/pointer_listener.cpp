@@ -73,9 +73,16 @@ void Press(const Touch& touch) {
   Tell(below, &PointerListener::OnPointerPress, touch.position);
 }
 
+/// A mouse that slips off a small thing while it clicks still means that.
+Vector2 PlaceMeantBy(const Touch& touch) {
+  const bool hasSlipped =
+      glm::distance(touch.position, touch.start) <= EventSystem::DragInches * Screen::Dpi();
+  return hasSlipped && Input::IsMouse(touch.id) ? touch.start : touch.position;
+}
+
 void Release(const Finger& finger, const Touch& touch) {
   if (touch.phase == Touch::Phase::Ended && finger.pressed && !finger.isGesture && !finger.HasOnlyRested() &&
-      !QuickTaps::IsStray(touch) && finger.pressed == PointerListener::ColliderAt(touch.position)) {
+      !QuickTaps::IsStray(touch) && finger.pressed == PointerListener::ColliderAt(PlaceMeantBy(touch))) {
     Tell(finger.pressed, &PointerListener::OnPointerTap, touch.position);
   }
   Tell(finger.pressed, &PointerListener::OnPointerRelease);

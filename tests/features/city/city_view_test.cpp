@@ -207,15 +207,19 @@ TEST_F(CityView, ATouchOnAnObjectIsATapOrADrag) {
   // A mouse slips while it clicks, within a frame or over several. What moves the view is no click.
   engine::Screen::SetDpi(92);
   InputQueue::MouseMove(on);
-  for (const auto& [ways, clicks] :
-       {std::pair(std::vector{0, 8}, 1), {{3, 6, 9}, 1}, {{2, 4, 6, 8, 10}, 0}, {{30, 0}, 0}}) {
-    InputQueue::TouchDown(0, on);
+  const Vector2 edge = on + Vector2(147, 0);
+  for (const auto& [press, ways, clicks] : {std::tuple(on, std::vector{0, 8}, 1),
+                                            {on, {3, 6, 9}, 1},
+                                            {on, {2, 4, 6, 8, 10}, 0},
+                                            {on, {30, 0}, 0},
+                                            {edge, {8}, 1}}) {
+    InputQueue::TouchDown(0, press);
     Step(0.02f);
     for (const int way : ways) {
-      InputQueue::TouchMove(0, on + Vector2(way, 0));
+      InputQueue::TouchMove(0, press + Vector2(way, 0));
       Step(0.02f);
     }
-    InputQueue::TouchUp(0, on + Vector2(ways.back(), 0));
+    InputQueue::TouchUp(0, press + Vector2(ways.back(), 0));
     Step(0.02f);
     EXPECT_EQ(std::ranges::count(std::exchange(receiver->calls, {}), "click"), clicks) << ways.back();
   }
