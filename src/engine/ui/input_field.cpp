@@ -10,7 +10,6 @@
 #include "engine/platform/window.h"
 #include "engine/scene/component_type.h"
 #include "engine/screen.h"
-#include "engine/system/clipboard.h"
 #include "engine/text/arabic_letters.h"
 #include "engine/text/letter_bounds.h"
 #include "engine/text/word_bounds.h"
@@ -20,7 +19,6 @@
 #include "engine/ui/caret_places.h"
 #include "engine/ui/enter_button.h"
 #include "engine/ui/event_system.h"
-#include "engine/ui/tab_order.h"
 #include "engine/ui/text.h"
 #include "engine/ui/typed_letters.h"
 
@@ -73,20 +71,6 @@ bool IsLineBreak(char16_t character) {
   return character == u'\n' || character == u'\r';
 }
 
-/// The copied text with a blank between its lines.
-std::u16string InOneLine(std::u16string_view copied) {
-  std::u16string line;
-  for (size_t i = 0; i < copied.size(); ++i) {
-    const bool isBetweenWords = !line.empty() && line.back() != u' ' && i + 1 < copied.size();
-    if (!IsLineBreak(copied[i])) {
-      line += copied[i];
-    } else if (isBetweenWords && !IsLineBreak(copied[i + 1])) {
-      line += u' ';
-    }
-  }
-  return line;
-}
-
 /// Some characters take two units.
 bool IsFirstHalf(char16_t unit) {
   return unit >= 0xD800 && unit < 0xDC00;
@@ -94,12 +78,6 @@ bool IsFirstHalf(char16_t unit) {
 
 bool IsSecondHalf(char16_t unit) {
   return unit >= 0xDC00 && unit < 0xE000;
-}
-
-/// Nobody mends one: whoever enters it types another, or goes on to the next field.
-bool HoldsNumber(const InputField& field) {
-  return field.contentType == InputField::ContentType::IntegerNumber ||
-         field.contentType == InputField::ContentType::DecimalNumber;
 }
 
 /// Keyboards for Arabic and for Persian have digits of their own, those for Japanese wide ones.
@@ -221,7 +199,7 @@ void InputField::OnSelect() {
   interrupted.time = Time::RealSinceStartup();  // they may have waited for the next field
   ShowKeyboard(true);
   _anchor = 0;
-  MoveCaret(static_cast<int>(_text.size()), HoldsNumber(*this));
+  MoveCaret(static_cast<int>(_text.size()), HoldsNumber());
 }
 
 void InputField::OnDeselect() {
@@ -266,7 +244,7 @@ void InputField::OnPointerDown(PointerEvent& event) {
   const Touch* touch = Input::FindTouch(event.pointerId);
   const bool isSelecting = !isNew && touch != nullptr && touch->isShiftDown;
   _presses = isSelecting ? 0 : CountPresses(event);
-  if (!_isFocused || (isNew && HoldsNumber(*this))) {
+  if (!_isFocused || (isNew && HoldsNumber())) {
     return;
   }
   EndComposing();
@@ -288,7 +266,7 @@ int InputField::CountPresses(const PointerEvent& event) {
 
 /// The word below the mouse, at the third press the line. Of a number, nobody wants a part.
 void InputField::SelectAround(const PointerEvent& event) {
-  if (HoldsNumber(*this)) {
+  if (HoldsNumber()) {
     _anchor = 0;
     return MoveCaret(static_cast<int>(_text.size()), true);
   }
@@ -318,7 +296,7 @@ void InputField::OnDrag(PointerEvent& event) {
     return;
   }
   const CaretPlace place = CharacterAt(event);
-  if (HoldsNumber(*this)) {  // the touch may have selected all of it
+  if (HoldsNumber()) {  // the touch may have selected all of it
     PointerEvent press = event;
     press.position = event.pressPosition;
     const int start = CharacterAt(press).unit;
@@ -345,32 +323,12 @@ void InputField::MoveCaret(CaretPlace place, bool keepsAnchor) {
   ShowCaret();
 }
 
-/// Without Shift, what is selected is left at its edge.
-void InputField::MoveBeside(bool isLeft, bool isSelecting) {
-  const auto [from, to] = std::minmax({_caret, _anchor});
-  if (isSelecting || from == to) {
-    return MoveCaret(PlaceBeside(*this, isLeft), isSelecting);
-  }
-  MoveCaret(from, false);
-  if (PlaceBeside(*this, isLeft) > from) {  // in Arabic, the left one ends it
-    MoveCaret(to, false);
-  }
-}
-
-/// Letter by letter: they may run in both directions. A line's end is a bound, too.
-void InputField::MoveByWord(bool isLeft, bool isSelecting) {
-  const std::u16string words = Words();
-  for (bool isAtBound = false; !isAtBound;) {
-    const int before = _caret;
-    MoveCaret(PlaceBeside(*this, isLeft), isSelecting);
-    const auto caret = static_cast<size_t>(_caret);
-    isAtBound = _caret == before || words[static_cast<size_t>(std::min(_caret, before))] == u'\n' ||
-                (_caret < before ? IsWordStart(words, caret) : IsWordEnd(words, caret));
-  }
+bool InputField::HoldsNumber() const {
+  return contentType == ContentType::IntegerNumber || contentType == ContentType::DecimalNumber;
 }
 
 std::u16string InputField::Words() const {
-  const bool isOne = contentType == ContentType::Password || HoldsNumber(*this);
+  const bool isOne = contentType == ContentType::Password || HoldsNumber();
   return isOne ? std::u16string(_text.size(), u'*') : _text;
 }
 
@@ -389,21 +347,8 @@ bool InputField::EraseSelection() {
   return true;
 }
 
-/// Or what is selected.
-void InputField::EraseTo(size_t place, UndoSteps::Kind kind) {
-  TypedState before = State();
-  if (_caret == _anchor) {
-    _anchor = static_cast<int>(place);
-  } else {
-    kind = UndoSteps::Kind::Whole;
-  }
-  if (EraseSelection()) {
-    ChangedByPlayer(std::move(before), kind);
-  }
-}
-
 char16_t InputField::Accept(char16_t character) const {
-  character = HoldsNumber(*this) ? AsLatinDigit(character) : character;
+  character = HoldsNumber() ? AsLatinDigit(character) : character;
   const bool isDigit = character >= u'0' && character <= u'9';
   const bool isLetter = (character >= u'a' && character <= u'z') || (character >= u'A' && character <= u'Z');
   bool isAllowed = character >= u' ' || (IsLineBreak(character) && lineType == LineType::MultiLine);
@@ -498,99 +443,6 @@ void InputField::EndComposing() {
     ShowKeyboard(false);
     if (_isFocused) {
       ShowKeyboard(true);
-    }
-  }
-}
-
-void InputField::HandleKeys() {
-  // An input method that has let a key through is done. It hands its letters over only behind that key.
-  if (!Input::PressedKeys().empty() && KeepComposed()) {
-    _anchor = _caret;
-  }
-  using Kind = UndoSteps::Kind;
-  const bool isSelecting = Input::IsShiftDown();
-  for (const Key key : Input::PressedKeys()) {
-    const auto caret = static_cast<size_t>(_caret);
-    switch (key) {
-      case Key::Backspace:
-        EraseTo(BackspaceBound(_text, caret), Kind::Erasing);
-        break;
-      case Key::Delete:
-        EraseTo(NextLetterBound(_text, caret), Kind::Erasing);
-        break;
-      case Key::WordBackspace:
-        EraseTo(PreviousWordStart(Words(), caret), Kind::Whole);
-        break;
-      case Key::WordDelete:
-        EraseTo(NextWordEnd(Words(), caret), Kind::Whole);
-        break;
-      case Key::Left:
-      case Key::Right:
-        MoveBeside(key == Key::Left, isSelecting);
-        break;
-      case Key::WordLeft:
-      case Key::WordRight:
-        MoveByWord(key == Key::WordLeft, isSelecting);
-        break;
-      case Key::Up:
-      case Key::Down:
-        if (lineType == LineType::MultiLine) {
-          MoveCaret(PlaceInNextLine(*this, key == Key::Up), isSelecting);
-        }
-        break;
-      case Key::Home:
-      case Key::End:
-        MoveCaret(EndOfLine(*this, key == Key::Home), isSelecting);
-        break;
-      case Key::TextStart:
-        MoveCaret(0, isSelecting);
-        break;
-      case Key::TextEnd:
-        MoveCaret(static_cast<int>(_text.size()), isSelecting);
-        break;
-      case Key::SelectAll:
-        _anchor = 0;
-        MoveCaret(static_cast<int>(_text.size()), true);
-        break;
-      case Key::Copy:
-      case Key::Cut:
-        if (contentType != ContentType::Password && _caret != _anchor) {
-          Clipboard::SetText(ToUtf8(SelectedText()));
-          if (key == Key::Cut) {
-            EraseTo(caret, Kind::Whole);
-          }
-        }
-        break;
-      case Key::Paste: {
-        std::u16string copied = ToUtf16(Clipboard::GetText());
-        std::ranges::replace(copied, u'\t', u' ');
-        Insert(lineType == LineType::SingleLine ? InOneLine(copied) : copied, Kind::Whole);
-        break;
-      }
-      case Key::Undo:
-        Undo();
-        break;
-      case Key::Enter:
-        if (lineType == LineType::MultiLine) {
-          Insert(u"\n", Kind::Typing);
-        } else if (const auto* enter = Get<EnterButton>(); enter && enter->sendsLines && isSelecting) {
-          Insert(u" ", Kind::Typing);
-        } else if (enter && enter->button) {
-          enter->button->Click();
-        } else {
-          return DeactivateInputField();
-        }
-        break;
-      case Key::Tab: {
-        InputField& next = NextInWindow(*this, isSelecting);
-        if (&next == this && HoldsNumber(*this)) {
-          DeactivateInputField();  // what is typed counts now
-        }
-        next.ActivateInputField();
-        return ScrollToMiddle(next);
-      }
-      default:
-        break;
     }
   }
 }

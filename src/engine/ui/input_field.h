@@ -86,6 +86,8 @@ class InputField : public Selectable,
   void MoveByWord(bool isLeft, bool isSelecting);
   void SelectAround(const PointerEvent& event);
   int CountPresses(const PointerEvent& event);
+  /// Nobody mends one: whoever enters it types another, or goes on to the next field.
+  bool HoldsNumber() const;
   char16_t Accept(char16_t character) const;
   void Changed();
   void ChangedByPlayer(TypedState before, UndoSteps::Kind kind, bool goesOn = false);
