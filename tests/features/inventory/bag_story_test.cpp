@@ -51,7 +51,7 @@ TEST_F(BagStory, ChestsAreOpenedByTheSliderAndWhatCameIsNew) {
   EXPECT_EQ(Bag().GetRedPoint(), 0) << "what is left isn't new";
 }
 
-TEST_F(BagStory, ADoubleClickOfTheMouseUnfoldsAThingOnce) {
+TEST_F(BagStory, ADoubleClickOfTheMouseUnfoldsOrFoldsAThingOnce) {
   player.Tap("[Bag]").Sees("item_chest_supplies");
   const auto icon = UIManager::Instance().FindGameObject("InventoryMediator", "item_chest_supplies");
   const engine::Vector2 place = ScreenReading::RectOnScreen(*icon).Center();
@@ -65,6 +65,7 @@ TEST_F(BagStory, ADoubleClickOfTheMouseUnfoldsAThingOnce) {
   click();
   click();
   player.Sees("p_btn_use").Wait(400ms);
+  click();
   click();
   player.SeesNo("p_btn_use");
 }

@@ -81,9 +81,10 @@ void InventoryMediatorState::Deselect() {
 
 void InventoryMediatorState::Choose(TableViewEx& grid, const Entry& entry) {
   const bool isSecondTap = entry == selectedData;
-  const double before = std::exchange(_lastChoice, engine::Time::RealSinceStartup());
-  if (isSecondTap && IsOfMouse() && _lastChoice - before < engine::EventSystem::DoubleClickTime) {
-    return;  // he has double-clicked what he wants to see
+  const bool isSameThing = std::exchange(_lastTapped, IdOf(entry)) == IdOf(entry);
+  const double before = std::exchange(_lastTap, engine::Time::RealSinceStartup());
+  if (isSameThing && IsOfMouse() && _lastTap - before < engine::EventSystem::DoubleClickTime) {
+    return;  // he has double-clicked what he wants to see, or no longer
   }
   Deselect();
   if (!isSecondTap) {
