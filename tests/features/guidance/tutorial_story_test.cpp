@@ -19,6 +19,9 @@ TEST_F(TutorialStory, TheHandLeadsFromAnEmptyPlotToTheFirstMarchAndTheFirstChapt
   player.SeesNo("TrainingUIMediator");  // it would cover the barracks, to which the hand points next
   EXPECT_FALSE(ModuleRefer::ActivityModule().GetActivity(ActivityConstant::ACTIVITY_GOLD_EVENT))
       << "the device's recording knows nothing of the world's events";
+  FollowTheHand(player, [] { return LastNode() == "default_6_5"; });
+  player.Tap("p_btn_alliance").Tap("AllianceGuideUIMediator/p_btn_join").CloseWindows();
+  EXPECT_EQ(Tutorial().CurrentSequence(), NewbieModule::SequenceDefault) << "he only looks around meanwhile";
   FollowTheHand(player);
   player.Arrive();
   EXPECT_EQ(ModuleRefer::PlayerModule().StrongholdLevel(), 2);

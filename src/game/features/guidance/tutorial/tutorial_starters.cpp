@@ -125,7 +125,7 @@ void NewbieModule::ListenForStarts() {
   Listen().Event(EventConstant::BEAST_RECOVER_END, [this] { Begin(SequenceBeast); });
   Listen().Event(EventConstant::ALLIANCE_MAIN_OPEN, [this] { Begin(SequenceAlliance); });
   Listen().Event(EventConstant::ALLIANCE_TIP_CLOSE, [this] {
-    if (ModuleRefer::PlayerModule().AllianceID() == 0) {
+    if (ModuleRefer::PlayerModule().AllianceID() == 0 && !IsRunning()) {
       Begin(SequenceJoinAlliance);
     }
   });
