@@ -58,7 +58,7 @@ TEST_F(HeroStory, WhoeverClicksOnBuysNoMoreCards) {
     player.TapAt({skip.Center().x, 720 - skip.Center().y}).Wait(400ms);
   }
   EXPECT_EQ(Owned("item_hero_letter"), 90);
-  const engine::Rect again = place("HeroicSummonResultUIMediator", "p_comp_again");
+  const engine::Rect again = ScreenReading::RectOnScreen(*engine::FindActive("p_comp_again"));
   EXPECT_FALSE(again.Overlaps(skip)) << "a hand is not that steady";
   EXPECT_LT(again.XMax(), summon.x) << "the pools can be scrolled to any height";
 }
