@@ -39,6 +39,18 @@ class FieldEditingTest : public FieldTest {
       TapAgain(place + Vector2(0, i * 2));  // the hand slips
     }
   }
+  /// On a letter of the drawn text.
+  static Vector2 PlaceOn(const InputField& field, size_t letter, float shareOfWidth = 0.7f) {
+    field.textComponent->Mesh();
+    const auto& generator = field.textComponent->CachedTextGenerator();
+    const auto& character = generator.Characters()[letter];
+    const auto lines = generator.Lines();
+    const size_t line = lines.size() > 1 && std::cmp_less_equal(lines[1].startCharIdx, letter) ? 1 : 0;
+    const Vector2 inText(character.cursorPos.x + character.charWidth * shareOfWidth, lines[line].topY - 5);
+    const float unit = 1 / field.textComponent->PixelsPerUnit();
+    const Vector3 world = field.textComponent->Place().ToWorld(Vector3(inText * unit, 0));
+    return Canvas::Around(field.Object())->WorldToScreen(world);
+  }
 };
 
 TEST_F(FieldEditingTest, WhatWasTypedIsTakenBackStepByStep) {
@@ -114,6 +126,10 @@ TEST_F(FieldEditingTest, NothingComesBackFromBeforeTheGamesOwnText) {
   Press(Key::Delete);
   field.SetText("");  // another conversation, which is empty, too
   EXPECT_EQ(Undone(field), "");
+  TypeLetters("a");
+  field.SetText("👍🏽");
+  TypeLetters("b");
+  EXPECT_EQ(field.GetText(), "👍🏽b") << "behind the emoji, not in it";
 }
 
 TEST_F(FieldEditingTest, ANumberComesBackFromItsListenersForm) {
@@ -223,16 +239,6 @@ TEST_F(FieldEditingTest, SeveralClicksTakeTheWordAndTheLine) {
   field.textComponent->Rectangle().SetSizeDelta({300, 200});
   field.SetText("first line\nsecond, 你好");
   Frame();
-  const auto placeOf = [&field](size_t letter) {
-    field.textComponent->Mesh();
-    const auto& generator = field.textComponent->CachedTextGenerator();
-    const auto& character = generator.Characters()[letter];
-    const float top = generator.Lines()[letter > 10 ? 1 : 0].topY;
-    const float unit = 1 / field.textComponent->PixelsPerUnit();
-    const Vector2 inText = Vector2(character.cursorPos.x + character.charWidth * 0.7f, top - 5) * unit;
-    const Vector3 world = field.textComponent->Place().ToWorld(Vector3(inText, 0));
-    return Canvas::Around(field.Object())->WorldToScreen(world);
-  };
   for (const auto& [letter, word] : {std::pair(0, "first"),
                                      {4, "first"},
                                      {5, "first"},
@@ -241,19 +247,32 @@ TEST_F(FieldEditingTest, SeveralClicksTakeTheWordAndTheLine) {
                                      {17, ","},
                                      {19, "你"},
                                      {20, "好"}}) {
-    Click(placeOf(static_cast<size_t>(letter)), 2);
+    Click(PlaceOn(field, static_cast<size_t>(letter)), 2);
     EXPECT_EQ(Selected(), word);
   }
-  Click(placeOf(13), 3);
+  Click(PlaceOn(field, 13), 3);
   EXPECT_EQ(Selected(), "second, 你好");
-  Click(placeOf(12));
-  TapAgain(placeOf(16));
+  Click(PlaceOn(field, 12));
+  TapAgain(PlaceOn(field, 16));
   EXPECT_EQ(Selected(), "-") << "two places are two clicks";
-  InputQueue::TouchDown(0, placeOf(1), true);
+  InputQueue::TouchDown(0, PlaceOn(field, 1), true);
   Frame();
-  InputQueue::TouchUp(0, placeOf(1));
+  InputQueue::TouchUp(0, PlaceOn(field, 1));
   Frame();
   EXPECT_EQ(Selected(), "rst line\nsecond") << "with Shift";
+}
+
+TEST_F(FieldEditingTest, ADoubleClickTakesTheWordBelowTheMouseAlsoBesideHebrew) {
+  InputField& field = AddField();
+  field.textComponent = &Add<TypedText>("typed", {300, 50}, &field.Place());
+  field.textComponent->raycastTarget = false;
+  field.SetText("abc שלום def");
+  for (const auto& [letter, word] : {std::pair(0, "abc"), {2, "abc"}, {4, "שלום"}, {7, "שלום"}, {9, "def"}}) {
+    for (const float share : {0.2f, 0.8f}) {
+      Click(PlaceOn(field, static_cast<size_t>(letter), share), 2);
+      EXPECT_EQ(Selected(), word) << letter << " at " << share;
+    }
+  }
 }
 
 TEST_F(FieldEditingTest, ADoubleClickTakesTheWholeNumber) {

@@ -108,6 +108,23 @@ CaretPlace PlaceInLine(const InputField& field, size_t line, float x) {
   return {typed, LineOf(field, typed) != line};
 }
 
+int LetterBelow(const InputField& field, size_t line, float x) {
+  const auto characters = field.textComponent->CachedTextGenerator().Characters();
+  const auto lines = field.textComponent->CachedTextGenerator().Lines();
+  const int textEnd = static_cast<int>(characters.size()) - 1;
+  const int end = line + 1 < lines.size() ? lines[line + 1].startCharIdx : textEnd;
+  int shown = lines[line].startCharIdx;
+  while (shown + 1 < end && x >= characters[static_cast<size_t>(shown) + 1].cursorPos.x) {
+    ++shown;
+  }
+  const DisplayOrder* order = OrderOf(field);
+  if (order == nullptr || shown >= textEnd) {
+    return order == nullptr ? shown : order->ToTyped(shown);
+  }
+  const int typed = order->Source(shown);
+  return typed < 0 ? order->Source(shown - 1) : typed;  // a line feed that nobody has typed
+}
+
 CaretPlace PlaceInNextLine(const InputField& field, bool isUp) {
   const int farthest = isUp ? 0 : std::numeric_limits<int>::max();
   if (!field.textComponent) {

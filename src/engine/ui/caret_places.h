@@ -23,6 +23,8 @@ struct CaretSpot {
 CaretSpot SpotOf(const InputField& field);
 /// The place in a drawn line where the pen is closest to x.
 CaretPlace PlaceInLine(const InputField& field, size_t line, float x);
+/// The unit that is drawn there; behind the line's end, its last one.
+int LetterBelow(const InputField& field, size_t line, float x);
 /// Above or below the caret. From the first line the way up leads to the beginning, and from the last one the way
 /// down to the end.
 CaretPlace PlaceInNextLine(const InputField& field, bool isUp);

@@ -121,7 +121,9 @@ void InputField::SetText(std::string_view text) {
   }
   EndComposing();
   _text = std::move(wide);
-  _caret = _anchor = std::min(_caret, static_cast<int>(_text.size()));
+  const auto caret = static_cast<size_t>(_caret);
+  _caret = _anchor = static_cast<int>(IsLetterBound(_text, caret) ? std::min(caret, _text.size())
+                                                                  : NextLetterBound(_text, caret));
   Changed();
 }
 
@@ -278,14 +280,8 @@ void InputField::SelectAround(const PointerEvent& event) {
   if (!textComponent || _text.empty()) {
     return;
   }
-  // The caret stands on the nearer side of the letter below the mouse.
-  int letter = _caret - _endsLine;
   const float x = Canvas::ScreenToLocal(textComponent->Place(), event.position).x;
-  const CaretSpot spot = SpotOf(*this);
-  MoveCaret(PlaceBeside(*this, x * textComponent->PixelsPerUnit() < spot.x), false);
-  if (SpotOf(*this).line == spot.line) {
-    letter = std::min(letter, _caret);
-  }
+  const int letter = LetterBelow(*this, SpotOf(*this).line, x * textComponent->PixelsPerUnit());
   const auto [start, end] = WordAt(Words(), static_cast<size_t>(letter));
   _anchor = static_cast<int>(start);
   MoveCaret(static_cast<int>(end), true);
