@@ -17,6 +17,7 @@
 #include "engine/input/input.h"
 #include "engine/log.h"
 #include "engine/platform/app_events.h"
+#include "engine/platform/held_keys.h"
 #include "engine/platform/window_events.h"
 #include "engine/screen.h"
 #include "engine/system/application.h"
@@ -241,6 +242,7 @@ std::unique_ptr<Window> Window::Open(Settings settings) {
     return nullptr;
   }
   KeepDisplays(window);
+  WatchHeldKeys();
   SDL_SetWindowMinimumSize(window, std::min(settings.width, SmallestWidth),
                            std::min(settings.height, SmallestHeight));
   SetIcon(window, settings.icon);
