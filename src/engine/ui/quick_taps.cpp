@@ -21,8 +21,7 @@ namespace {
 constexpr float StepInches = 0.12f;    // two of them are as far as a finger strays between quick taps
 constexpr double LookSeconds = 0.6;    // of rest, until a finger can mean what has come under it
 constexpr double NoticeSeconds = 0.3;  // until anybody can have noticed that what he has tapped is gone
-constexpr double LongestSeconds =
-    1;  // until it takes taps also of a finger that never rests, unless it costs
+constexpr double LongestSeconds = 1;   // until it takes taps also without that rest, unless it costs
 
 struct Thing {
   enum class Kind { Nothing, Collider, Control };

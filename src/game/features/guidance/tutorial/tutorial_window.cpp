@@ -1,6 +1,6 @@
 // TutorialUIMediator: what the tutorial shows over everything else: a hand at the control that is to be
-// tapped, what characters say, and a mask that takes all other taps. It tells the nodes of taps and decides
-// nothing.
+// tapped, what characters say, and a mask that takes all other taps: they only end what is being said. It
+// tells the nodes of taps and decides nothing.
 #include "data/config/dialog.h"
 #include "engine/animation/tween.h"
 #include "engine/camera/camera.h"
