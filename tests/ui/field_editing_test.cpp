@@ -208,6 +208,11 @@ TEST_F(FieldEditingTest, KeysGoByWords) {
   Press(Key::WordDelete);
   EXPECT_EQ(field.GetText(), "one ");
   EXPECT_EQ(Undone(field), "one three|one two  three|");
+  field.SetText("I have 1,234.5");
+  field.SetCaretPosition(14);
+  Press(Key::WordBackspace);
+  EXPECT_EQ(field.GetText(), "I have ");
+  field.SetText("one two  three");
   field.contentType = InputField::ContentType::Password;
   field.SetCaretPosition(9);
   Press(Key::WordBackspace);

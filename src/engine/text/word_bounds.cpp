@@ -33,9 +33,20 @@ bool IsLetterOrDigit(char32_t character) {
          (letters != nullptr && iswalnum_l(static_cast<wint_t>(character), letters) != 0);
 }
 
-bool IsApostropheInWord(std::u16string_view text, size_t at) {
-  return (text[at] == u'\'' || text[at] == u'\u2019') && at > 0 && at + 1 < text.size() &&
-         IsLetterOrDigit(text[at - 1]) && IsLetterOrDigit(text[at + 1]);
+bool IsDigit(char16_t character) {
+  return character >= u'0' && character <= u'9';
+}
+
+/// As in "don't" and "1,234.5".
+bool IsSignInWord(std::u16string_view text, size_t at) {
+  if (at == 0 || at + 1 >= text.size()) {
+    return false;
+  }
+  const char16_t before = text[at - 1];
+  const char16_t next = text[at + 1];
+  return text[at] == u'\'' || text[at] == u'\u2019'
+             ? IsLetterOrDigit(before) && IsLetterOrDigit(next)
+             : (text[at] == u',' || text[at] == u'.') && IsDigit(before) && IsDigit(next);
 }
 
 /// What the letter is that begins there.
@@ -51,7 +62,7 @@ WordPart PartAt(std::u16string_view text, size_t at) {
       })) {
     return WordPart::WholeWord;
   }
-  return IsLetterOrDigit(character) || IsApostropheInWord(text, at) ? WordPart::Letter : WordPart::Sign;
+  return IsLetterOrDigit(character) || IsSignInWord(text, at) ? WordPart::Letter : WordPart::Sign;
 }
 
 bool IsInWord(std::u16string_view text, size_t at) {
