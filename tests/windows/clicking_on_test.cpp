@@ -1,6 +1,7 @@
 // Whoever clicks on at one place until something happens spends nothing that he hasn't looked at.
 #include "data/db/user_info_ext.h"
 #include "engine/input/input.h"
+#include "framework/ui/window_description.h"
 #include "support/log_capture.h"
 #include "support/story.h"
 
@@ -12,16 +13,20 @@ class ClickingOn : public Story {
   int OrdersOfTenClicks(const char* target) {
     const LogCapture log;
     player.Tap(target);
+    ClickOn(9);
+    player.Wait(Driver::Seconds(1));
+    return log.Count("HttpRequestor DoRequest: ");
+  }
+  /// Where the last tap was.
+  void ClickOn(int clicks) {
     const engine::Vector2 place = engine::Input::PointerPosition();
     engine::InputQueue::MouseMove(place);
-    for (int click = 1; click < 10; ++click) {
+    for (int click = 0; click < clicks; ++click) {
       player.Pass(Driver::Seconds(0.25));
       engine::InputQueue::TouchDown(0, place);
       player.Pass(Driver::Seconds(0.05));
       engine::InputQueue::TouchUp(0, place);
     }
-    player.Wait(Driver::Seconds(1));
-    return log.Count("HttpRequestor DoRequest: ");
   }
 };
 
@@ -37,6 +42,24 @@ TEST_F(ClickingOn, PaysAndTakesApartOnlyOnce) {
   player.CloseWindows().Open("NpcStoreMediator");
   EXPECT_EQ(OrdersOfTenClicks("p_btn_buy"), 1) << "another offer came";
   EXPECT_EQ(Diamonds(), diamonds);
+  player.CloseWindows().Open("LordTalentMediator");
+  EXPECT_EQ(OrdersOfTenClicks("talent_health/p_talent_button"), 0) << "MAX came under the pointer";
+  player.CloseWindows().Open("RuralItemUnlockUIMediator");
+  EXPECT_EQ(OrdersOfTenClicks("p_btn_unlock"), 1) << "RECLAIM leads to the next area";
+  player.CloseWindows().Open("IAPPackageBuySuccessUIMediator");
+  EXPECT_EQ(OrdersOfTenClicks("p_btn_buy_money"), 2) << "AGAIN, which also asks for the new offers";
+  player.CloseWindows().Open("SavingPotUIMediator");
+  EXPECT_EQ(OrdersOfTenClicks("p_btn_buy_money"), 2) << "the window stays open";
+}
+
+TEST_F(ClickingOn, DeclinesAQuestionSoonerThanItConfirms) {
+  for (const auto& [answer, isOpen] : {std::pair("p_btn_cancel_red", false), {"p_btn_confirm_green", true}}) {
+    player.Open("MessageBoxTwoMediator").Tap(answer);
+    WindowCatalogue::OpenSample("MessageBoxTwoMediator");
+    ClickOn(6);
+    EXPECT_EQ(player.Count("MessageBoxTwoMediator") > 0, isOpen) << answer;
+    player.CloseWindows();
+  }
 }
 
 TEST_F(ClickingOn, LeadsThroughWhatOnlyTells) {

@@ -71,8 +71,8 @@ Thing ThingAt(Vector2 point) {
   return collider ? Thing{&collider->Object(), "", Thing::Kind::Collider} : Thing();
 }
 
-bool IsCostly(const Thing& thing) {
-  return thing.kind == Thing::Kind::Control && QuickTaps::isCostly && QuickTaps::isCostly(*thing.object);
+bool Is(const std::function<bool(const SceneObject&)>& judge, const Thing& thing) {
+  return thing.kind == Thing::Kind::Control && judge && judge(*thing.object);
 }
 
 /// Who taps in the scene means what he sees there, also while the view moves on under his finger. Only a double
@@ -150,7 +150,10 @@ bool QuickTaps::WouldStray(Vector2 point) {
     return false;
   }
   const Thing there = ThingAt(point);
-  if (now - std::max(taps.lastMeant, goneAt) >= LongestSeconds && !IsCostly(there)) {
+  if (there == taps.around.front().thing && Is(QuickTaps::isPaidWithMoney, there)) {
+    return true;
+  }
+  if (now - std::max(taps.lastMeant, goneAt) >= LongestSeconds && !Is(QuickTaps::isCostly, there)) {
     return false;
   }
   const auto& before = *std::ranges::min_element(

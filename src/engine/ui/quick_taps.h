@@ -2,9 +2,10 @@
 //
 // If something else lies there by now, because a window has opened or closed or a button has changed, they
 // hit nothing until the finger has rested for a moment, or for a second at most: nobody means what he
-// hasn't seen yet. What costs something waits for that rest, however long one taps on. The same holds for a
-// moment after the tapped window has closed, also if that takes long. Drags, and taps elsewhere, are free,
-// and so are those after a turn of the wheel or on a scene whose view moves.
+// hasn't seen yet. What costs something waits for that rest, however long one taps on, and what is paid with
+// real money also if it was there before. The same holds for a moment after the tapped window has closed,
+// also if that takes long. Drags, and taps elsewhere, are free, and so are those after a turn of the wheel or
+// on a scene whose view moves.
 #pragma once
 
 #include <functional>
@@ -30,6 +31,7 @@ struct QuickTaps {
   static inline std::function<std::optional<std::string>(const SceneObject& control)> meaningOf;
   /// Whether a control takes something from the player.
   static inline std::function<bool(const SceneObject& control)> isCostly;
+  static inline std::function<bool(const SceneObject& control)> isPaidWithMoney;
 };
 
 }  // namespace engine

@@ -37,6 +37,7 @@ void MVCManager::OnGameBoot(const IEvent&) {
   TimeUtils::UpdateRecord("MVCManager OnGameBoot");
   UIRegister::RegisterPrerequestUI();
   engine::QuickTaps::isCostly = &IsCostlyButton;
+  engine::QuickTaps::isPaidWithMoney = &IsPaidWithMoney;
   DatabaseRegister::RegisterAllDatabase();
   ModuleCatalogue::WakeAll(Wake::AtBoot);
 }

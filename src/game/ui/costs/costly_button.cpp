@@ -2,10 +2,14 @@
 #include "game/ui/costs/costly_button.h"
 
 #include <algorithm>
+#include <optional>
 
+#include "data/config/purchase.h"
+#include "framework/ui/ui_mediator.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/shop/iap/iap_helper.h"
 #include "game/ui/costs/cost_button_component.h"
-#include "game/ui/costs/requirement_item.h"
-#include "game/ui/costs/resource_requirement_item.h"
+#include "game/ui/costs/shows_needs.h"
 #include "game/ui/kit.h"
 
 namespace {
@@ -16,19 +20,40 @@ bool HasPrice(const engine::SceneObject& button) {
                              [](const PriceTag* price) { return price->Price() > 0; });
 }
 
-/// What a line of the list offers is more of what is needed.
-bool IsPartWithNeeds(const engine::SceneObject& button) {
+/// The green button is the deed; others lead to more of what is needed, or tell of it. What finishes the deed
+/// at once has a price, which may be free.
+bool TakesWhatIsNeeded(const engine::SceneObject& button, const std::string& face) {
   const auto* part = button.GetInParents<AttributeHelper>();
-  return part != nullptr && dynamic_cast<const RequirementItem*>(part) == nullptr &&
-         (part->Object().GetInChildren<RequirementItem>() != nullptr ||
-          part->Object().GetInChildren<ResourceRequirementSubItem>() != nullptr);
+  return (face == "sp_btn_green" || button.GetInChildren<PriceTag>() != nullptr) && part != nullptr &&
+         part->Object().GetInChildren<ShowsNeeds>() != nullptr;
+}
+
+/// A question's answers have any colour: what it confirms may cost something, to decline never does.
+std::optional<bool> IsConfirmation(const engine::SceneObject& button) {
+  const auto* window = button.GetInParents<UIMediator>();
+  const std::string name = window ? window->Property.UIName() : "";
+  if (name != UINameConstant::MessageBoxTwoMediator && name != UINameConstant::MessageBoxTwoTopmostMediator) {
+    return std::nullopt;
+  }
+  return button.Name().starts_with("p_btn_confirm");
 }
 
 }  // namespace
 
+bool IsPaidWithMoney(const engine::SceneObject& control) {
+  const auto* caption = control.GetInChildren<engine::Text>();
+  return caption != nullptr &&
+         std::ranges::any_of(ConfigRefer::IapPlatformConfig().Rows(), [caption](const auto* payment) {
+           return caption->GetText().ends_with(IAPHelper::GetFormattedPrice(payment->Id));
+         });
+}
+
 bool IsCostlyButton(const engine::SceneObject& control) {
   const auto* image = control.Get<engine::Image>();
   const std::string face = image && image->GetSprite() ? image->GetSprite()->Name() : "";
-  return face.starts_with("sp_btn_") &&
-         (face == "sp_btn_red" || HasPrice(control) || (face == "sp_btn_green" && IsPartWithNeeds(control)));
+  if (!face.starts_with("sp_btn_")) {
+    return false;
+  }
+  return IsConfirmation(control).value_or(face == "sp_btn_red" || HasPrice(control) ||
+                                          IsPaidWithMoney(control) || TakesWhatIsNeeded(control, face));
 }

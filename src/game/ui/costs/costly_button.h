@@ -5,6 +5,8 @@ namespace engine {
 class SceneObject;
 }
 
-/// A button with a price that isn't free, a red one, or the green one of a part that lists what it needs. Who has
-/// clicked on while it came under his pointer doesn't mean it (QuickTaps).
+/// A button with a price, also in real money, a red one, the green one of a part that ShowsNeeds, and what
+/// confirms a question. Who has clicked on while it came under his pointer doesn't mean it (QuickTaps).
 bool IsCostlyButton(const engine::SceneObject& control);
+/// Its caption is, or ends with, a price in real money.
+bool IsPaidWithMoney(const engine::SceneObject& control);

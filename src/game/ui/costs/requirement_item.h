@@ -10,11 +10,12 @@
 
 #include "framework/ui/kit/tab_pages.h"
 #include "game/base/amounts.h"
+#include "game/ui/costs/shows_needs.h"
 #include "game/ui/widgets/advanced_component.h"
 
 class BaseIcon;
 
-class RequirementItem : public AdvancedComponent {
+class RequirementItem : public AdvancedComponent, public ShowsNeeds {
  public:
   using Self = RequirementItem;
   struct Data {

@@ -6,10 +6,11 @@
 
 #include "framework/ui/attribute_helper.h"
 #include "framework/ui/ui_button.h"
+#include "game/ui/costs/shows_needs.h"
 #include "game/ui/widgets/template_creator.h"
 
 /// One resource; a click leads to more of it.
-class ResourceRequirementSubItem : public AttributeHelper {
+class ResourceRequirementSubItem : public AttributeHelper, public ShowsNeeds {
  public:
   using Self = ResourceRequirementSubItem;
 

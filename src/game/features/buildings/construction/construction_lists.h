@@ -11,6 +11,7 @@
 #include "framework/ui/base_component.h"
 #include "framework/ui/kit/part_list.h"
 #include "game/ui/base_icon.h"
+#include "game/ui/costs/shows_needs.h"
 
 struct ConstructionRequireComponentData {
   std::string image;
@@ -45,7 +46,7 @@ class ConstructionRequireComponent : public BaseComponent {
   std::shared_ptr<ConstructionRequireComponentData> _componentData;
 };
 
-class ConstructionRequire : public BaseComponent {
+class ConstructionRequire : public BaseComponent, public ShowsNeeds {
  public:
   using Self = ConstructionRequire;
 

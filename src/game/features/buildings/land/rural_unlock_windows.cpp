@@ -26,6 +26,7 @@
 #include "game/features/shop/goods/parameters.h"
 #include "game/ui/base_icon.h"
 #include "game/ui/costs/requirements.h"
+#include "game/ui/costs/shows_needs.h"
 #include "game/ui/sound_when_done.h"
 
 struct RequireItemData {
@@ -52,7 +53,7 @@ class RequireItemTableCell : public ListCell<RequireItemData> {
   Ref<engine::Button> _button;
 };
 
-class RuralResUnlockUIMediator : public Window<RuralUnlockParameter>, public IFocusable {
+class RuralResUnlockUIMediator : public Window<RuralUnlockParameter>, public IFocusable, public ShowsNeeds {
  public:
   using Self = RuralResUnlockUIMediator;
   static void Describe(WindowDescription<Self>& window);
@@ -88,7 +89,7 @@ class RuralUnlockCell : public ListCell<BuildingTypeConfigCell> {
   Ref<engine::Text> _name;
 };
 
-class RuralItemUnlockUIMediator : public Window<RuralUnlockParameter> {
+class RuralItemUnlockUIMediator : public Window<RuralUnlockParameter>, public ShowsNeeds {
  public:
   using Self = RuralItemUnlockUIMediator;
   static void Describe(WindowDescription<Self>& window);

@@ -10,6 +10,7 @@
 #include "game/features/inventory/talents/lord_talent_module.h"
 #include "game/features/inventory/talents/parameters.h"
 #include "game/features/inventory/talents/talent_cell.h"
+#include "game/ui/costs/shows_needs.h"
 #include "game/ui/do_when_free.h"
 #include "game/ui/kit.h"
 #include "net/requests/talent.h"
@@ -77,7 +78,7 @@ class LordTalentLockInfo : public Part<int32_t> {
   Ref<PartList> _cells;
 };
 
-class LordTalentLevelUp : public Part<int32_t> {
+class LordTalentLevelUp : public Part<int32_t>, public ShowsNeeds {
  public:
   using Self = LordTalentLevelUp;
   static void Describe(WindowDescription<Self>& part) {
@@ -86,7 +87,9 @@ class LordTalentLevelUp : public Part<int32_t> {
     card.Part(BIND(_current, "p_level_0"));
     card.Part(BIND(_next, "p_level_1"));
     panel.Text(BIND(_points)).Centered();
-    panel.Foot().Button(BIND(_maxLevelUp, "p_btn_max"), "id_uppercase_max", &Self::OnMaxLevelButtonClick);
+    panel.Foot()
+        .Button(BIND(_maxLevelUp, "p_btn_max"), "id_uppercase_max", &Self::OnMaxLevelButtonClick)
+        .Green();
     panel.Foot().Button(BIND(_upgradeButton, "p_btn_use_point"), "id_uppercase_use_point",
                         &Self::OnUpgradeButtonClick);
   }
