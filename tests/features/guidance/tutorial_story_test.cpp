@@ -20,7 +20,11 @@ TEST_F(TutorialStory, TheHandLeadsFromAnEmptyPlotToTheFirstMarchAndTheFirstChapt
   EXPECT_FALSE(ModuleRefer::ActivityModule().GetActivity(ActivityConstant::ACTIVITY_GOLD_EVENT))
       << "the device's recording knows nothing of the world's events";
   FollowTheHand(player, [] { return LastNode() == "default_6_5"; });
-  player.Tap("p_btn_alliance").Tap("AllianceGuideUIMediator/p_btn_join").CloseWindows();
+  player.Tap("p_btn_alliance")
+      .Tap("AllianceGuideUIMediator/p_btn_join")
+      .Tap("p_alliance_slot")
+      .Tap("p_btn_join");
+  player.Sees("AllianceUIMediator").CloseWindows();
   EXPECT_EQ(Tutorial().CurrentSequence(), NewbieModule::SequenceDefault) << "he only looks around meanwhile";
   FollowTheHand(player);
   player.Arrive();

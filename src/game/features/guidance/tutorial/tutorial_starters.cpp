@@ -123,7 +123,11 @@ void NewbieModule::ListenForStarts() {
   Listen().Event(EventConstant::CONSTRUCTION_NOT_ENOUGH_OPEN, &NewbieModule::BeginAtMissingResource);
   Listen().Event(EventConstant::BATTLE_RESULT_CLOSE, &NewbieModule::BeginAfterExpedition);
   Listen().Event(EventConstant::BEAST_RECOVER_END, [this] { Begin(SequenceBeast); });
-  Listen().Event(EventConstant::ALLIANCE_MAIN_OPEN, [this] { Begin(SequenceAlliance); });
+  Listen().Event(EventConstant::ALLIANCE_MAIN_OPEN, [this] {
+    if (!IsRunning()) {
+      Begin(SequenceAlliance);
+    }
+  });
   Listen().Event(EventConstant::ALLIANCE_TIP_CLOSE, [this] {
     if (ModuleRefer::PlayerModule().AllianceID() == 0 && !IsRunning()) {
       Begin(SequenceJoinAlliance);
