@@ -10,6 +10,7 @@ pkg_check_modules(SDL2 REQUIRED IMPORTED_TARGET sdl2)
 pkg_check_modules(SDL2_MIXER REQUIRED IMPORTED_TARGET SDL2_mixer)
 pkg_check_modules(SDL2_IMAGE REQUIRED IMPORTED_TARGET SDL2_image)
 pkg_check_modules(ALSA REQUIRED IMPORTED_TARGET alsa)
+pkg_check_modules(X11 REQUIRED IMPORTED_TARGET x11)
 pkg_check_modules(XSS REQUIRED IMPORTED_TARGET xscrnsaver)
 pkg_check_modules(XRANDR REQUIRED IMPORTED_TARGET xrandr)
 pkg_check_modules(FREETYPE REQUIRED IMPORTED_TARGET freetype2)
@@ -25,5 +26,5 @@ add_library(dependencies INTERFACE)
 target_link_libraries(dependencies INTERFACE
   Threads::Threads Boost::json OpenSSL::Crypto CURL::libcurl ZLIB::ZLIB PkgConfig::SDL2 PkgConfig::SDL2_MIXER
   PkgConfig::SDL2_IMAGE PkgConfig::FREETYPE PkgConfig::FRIBIDI PkgConfig::GLES PkgConfig::LIBZIP
-  PkgConfig::LUA PkgConfig::XSS PkgConfig::XRANDR PkgConfig::ALSA
+  PkgConfig::LUA PkgConfig::X11 PkgConfig::XSS PkgConfig::XRANDR PkgConfig::ALSA
   PkgConfig::RE2 PkgConfig::THRIFT PkgConfig::TINYGLTF)

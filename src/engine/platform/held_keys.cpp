@@ -3,11 +3,25 @@
 
 #include <SDL.h>
 #include <SDL_syswm.h>
+#include <X11/keysym.h>
 #undef None  // a macro of X11
+
+#include <algorithm>
+#include <array>
 
 namespace engine {
 
 namespace {
+
+/// Where Ctrl and Shift together change the keyboard's language, the second one counts as neither, but is held.
+bool IsAnyDown(Display* server, const std::array<KeySym, 2>& keys) {
+  std::array<char, 32> down{};
+  XQueryKeymap(server, down.data());
+  return std::ranges::any_of(keys, [server, &down](KeySym key) {
+    const KeyCode code = XKeysymToKeycode(server, key);
+    return code != 0 && (down[code / 8] >> (code % 8) & 1) != 0;
+  });
+}
 
 /// Comes before SDL hands the key to the input method.
 int LetGo(void*, SDL_Event* event) {
@@ -20,8 +34,11 @@ int LetGo(void*, SDL_Event* event) {
   }
   const unsigned held = told.type == KeyPress ? told.xkey.state : told.xbutton.state;
   const SDL_Keymod known = SDL_GetModState();
-  if (((known & KMOD_CTRL) != 0 && (held & ControlMask) == 0) ||
-      ((known & KMOD_SHIFT) != 0 && (held & ShiftMask) == 0)) {
+  Display* server = told.xany.display;
+  if (((known & KMOD_CTRL) != 0 && (held & ControlMask) == 0 &&
+       !IsAnyDown(server, {XK_Control_L, XK_Control_R})) ||
+      ((known & KMOD_SHIFT) != 0 && (held & ShiftMask) == 0 &&
+       !IsAnyDown(server, {XK_Shift_L, XK_Shift_R}))) {
     SDL_ResetKeyboard();
   }
   return 0;
