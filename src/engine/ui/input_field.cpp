@@ -44,6 +44,20 @@ std::vector<Ref<InputField>>& TypedInto() {
   return fields;
 }
 
+bool IsTypedInto(const InputField& field) {
+  return std::ranges::any_of(TypedInto(),
+                             [&](const Ref<InputField>& other) { return other.Get() == &field; });
+}
+
+InputField* WithKeyboard() {
+  const Ref<SceneObject> selected = EventSystem::Selected();
+  auto* field = selected ? selected->Get<InputField>() : nullptr;
+  return field != nullptr && field->IsFocused() ? field : nullptr;
+}
+
+/// Has got the keyboard without being clicked.
+Ref<InputField> offered;
+
 bool HoldsLetters(const InputField& field) {
   return std::ranges::any_of(field.GetText(), [](char byte) {
     const auto code = static_cast<unsigned char>(byte);
@@ -100,13 +114,20 @@ bool HoldsTypedLetters(const SceneObject& window) {
 }
 
 bool EndTyping() {
-  const Ref<SceneObject> selected = EventSystem::Selected();
-  auto* field = selected ? selected->Get<InputField>() : nullptr;
-  if (field == nullptr || !field->IsFocused()) {
+  InputField* field = WithKeyboard();
+  if (field == nullptr) {
     return false;
   }
+  const bool isTyping = offered.Get() != field || IsTypedInto(*field);
   field->DeactivateInputField();
-  return true;
+  return isTyping;
+}
+
+void OfferTyping(InputField& field) {
+  if (Input::HasMouse() && WithKeyboard() == nullptr) {
+    field.ActivateInputField();
+    offered = &field;
+  }
 }
 
 std::string InputField::GetText() const {
@@ -402,7 +423,7 @@ bool InputField::Insert(std::u16string_view typed, UndoSteps::Kind kind) {
   }
   if (hasChanged) {
     _focusTime = Time::RealSinceStartup();
-    if (std::ranges::count(TypedInto(), Ref<InputField>(this)) == 0) {
+    if (!IsTypedInto(*this)) {
       TypedInto().emplace_back(this);
     }
     ChangedByPlayer(std::move(before), kind, wasComposing);

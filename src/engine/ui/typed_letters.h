@@ -3,6 +3,7 @@
 
 namespace engine {
 
+class InputField;
 class SceneObject;
 
 /// Whether an input field there holds letters that the player has typed since it was shown. A mere number is
@@ -10,5 +11,8 @@ class SceneObject;
 bool HoldsTypedLetters(const SceneObject& window);
 /// As when he touches something else. False when he isn't typing.
 bool EndTyping();
+/// For a window that is there to be written in. Whoever has a mouse types into it at once; a phone opens its
+/// keyboard when asked. Until the first letter it doesn't count as typing.
+void OfferTyping(InputField& field);
 
 }  // namespace engine

@@ -372,6 +372,27 @@ TEST_F(MailStory, ALetterThatFillsItsFieldArrives) {
   EXPECT_NE(server.Rows("mail", {101}).Write().find(typed.substr(0, 5400 * Bytes)), std::string::npos);
 }
 
+TEST_F(MailStory, WhoHasAMouseWritesAtOnceAndEscapeLeavesAnUntouchedLetter) {
+  constexpr const char* Letter = "MailComposeUIMediator/p_comp_text_input_field_content";
+  const auto type = [this](const char* text) -> Driver& {
+    engine::InputQueue::Type(text);
+    return player.Wait(100ms);
+  };
+  const auto write = [this]() -> Driver& {
+    return player.Tap("p_btn_mail_all").Sees("MailComposeUIMediator");
+  };
+  player.Tap("[id_alliance]");
+  write();
+  type("Nobody hears").Sees(Letter, "Write your message*").Back();  // phones open their keyboard when asked
+  engine::InputQueue::MouseMove({1, 1});
+  write().Back().SeesNo("MailComposeUIMediator");
+  write();
+  type("To the gate!").Back().Sees(Letter, "To the gate!").Back().SeesNo("MailComposeUIMediator");
+  write().Back().SeesNo("MailComposeUIMediator");
+  player.Open("MailComposeUIMediator");
+  type("Merlin").Sees("p_comp_text_input_field_recipient", "Merlin");
+}
+
 /// Nothing tells an open window of a game that is killed.
 TEST_F(MailStory, ALetterIsKeptWhileItIsWritten) {
   const auto kept = [] { return MailModule().Drafts(); };  // as the next start reads them

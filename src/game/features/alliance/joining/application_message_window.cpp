@@ -1,4 +1,5 @@
 // ApplicationMessageUIMediator: a few words to go with an application that has just been sent.
+#include "engine/ui/typed_letters.h"
 #include "game/features/alliance/alliance_kit.h"
 #include "game/ui/widgets/input_room.h"
 
@@ -37,6 +38,7 @@ void ApplicationMessageUIMediator::OnOpen() {
   constexpr size_t LongestMessage = 200;
   InputRoom::Limit(*_input, LongestMessage);
   OnInputChanged();
+  engine::OfferTyping(*_input);
 }
 
 void ApplicationMessageUIMediator::OnButtonSendClicked() {

@@ -1,4 +1,5 @@
 // AllianceAnnouncementEditUIMediator: an officer rewrites the announcement.
+#include "engine/ui/typed_letters.h"
 #include "game/features/alliance/alliance_kit.h"
 #include "game/ui/widgets/input_room.h"
 #include "util/format/player_prefs_ex.h"
@@ -47,6 +48,7 @@ void AllianceAnnouncementEditUIMediator::OnOpen() {
       static_cast<size_t>(std::max(0, AllianceConstant(GameConfigNameConstant::ALLIANCE_ANNOUNCEMENT_LIMIT)));
   InputRoom::Limit(*input_text, limit);
   _limit->SetText(InputRoom::Rule(*input_text, "id_char_limit_150_tip", 0, limit));
+  engine::OfferTyping(*input_text);
 }
 
 void AllianceAnnouncementEditUIMediator::ShowAnnouncement() {

@@ -4,6 +4,7 @@
 #include "data/db/user_info.h"
 #include "engine/input/input.h"
 #include "engine/system/preferences.h"
+#include "engine/ui/typed_letters.h"
 #include "framework/core/time_utils.h"
 #include "framework/service/if_not_done.h"
 #include "game/base/module_refer.h"
@@ -173,6 +174,8 @@ void MailComposeUIMediator::OnOpen(const MailComposeParameter& given) {
   }
   BringBackDraft();
   OnLetterChanged();
+  const bool hasRecipient = given.isAllianceAllMail || _recipientList->Count() > 0;
+  engine::OfferTyping(hasRecipient ? *_inputFieldContent : *_inputFieldRecipient);
 }
 
 void MailComposeUIMediator::OnClose() {

@@ -1,4 +1,5 @@
 // ModReportUIMediator: complains of a moderator.
+#include "engine/ui/typed_letters.h"
 #include "game/base/module_refer.h"
 #include "game/features/player/moderation/mod_module.h"
 #include "game/features/player/moderation/parameters.h"
@@ -37,6 +38,7 @@ void ModReportUIMediator::Describe(WindowDescription<Self>& window) {
 void ModReportUIMediator::OnOpen() {
   InputRoom::LimitCharacters(*_inputField, InputRoom::LongestText);
   ShowConfirm();
+  engine::OfferTyping(*_inputField);
 }
 
 void ModReportUIMediator::OnConfirmClicked() {

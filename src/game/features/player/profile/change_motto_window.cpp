@@ -1,5 +1,6 @@
 // PlayerChangeMottoUIMediator: edits the line that others read in the lord's profile.
 #include "data/db/user_info.h"
+#include "engine/ui/typed_letters.h"
 #include "game/base/module_refer.h"
 #include "game/features/player/player_module.h"
 #include "game/features/player/profile/parameters.h"
@@ -36,6 +37,7 @@ void PlayerChangeMottoUIMediator::OnOpen() {
   const auto& lord = ModuleRefer::PlayerModule().UserInfo();
   InputRoom::Limit(*_input, LongestMotto);
   _input->SetText(lord ? lord->signature : "");
+  engine::OfferTyping(*_input);
 }
 
 void PlayerChangeMottoUIMediator::OnConfirmClicked() {

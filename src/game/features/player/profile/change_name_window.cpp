@@ -1,5 +1,6 @@
 // PlayerChangeNameUIMediator: renames the lord. The server is asked about a name while it is typed.
 #include "data/db/user_info.h"
+#include "engine/ui/typed_letters.h"
 #include "game/base/module_refer.h"
 #include "game/features/player/player_module.h"
 #include "game/features/player/profile/parameters.h"
@@ -101,6 +102,7 @@ void PlayerChangeNameUIMediator::OnOpen() {
   Listen().EveryFrame([this](float seconds) {
     _spin->SetLocalEulerAngles(_spin->LocalEulerAngles() - engine::Vector3(0, 0, 360 * seconds));
   });
+  engine::OfferTyping(*_input);
 }
 
 /// An order from before the window opened may take the last item. The other button, which costs diamonds, then

@@ -1,5 +1,6 @@
 // HeadquarterRenameUIMediator: the chief names the kingdom.
 #include "data/config/game_configs.h"
+#include "engine/ui/typed_letters.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/player/player_module.h"
@@ -86,6 +87,7 @@ void HeadquarterRenameUIMediator::OnOpen(const HeadquarterRenameParameter& given
                                              .showIcon = true,
                                              .Delegate = this});
   IsLengthInValid(_oldName);
+  engine::OfferTyping(*_compTextInputField);
 }
 
 void HeadquarterRenameUIMediator::OnClose() {
