@@ -112,7 +112,7 @@ TEST_F(ProfileStory, AFileThatIsNoPictureIsNotSent) {
 
 TEST_F(ProfileStory, WhoseFileDialogLiesBehindTheGameReadsThatItIsOpen) {
   const TemporaryFolder programs;
-  const std::string script = "#!/bin/sh\nwhile [ -e ${0%/*}/open ]; do sleep 0.1; done\n";
+  const std::string script = "#!/bin/sh\nwhile [ -e \"${0%/*}/open\" ]; do sleep 0.1; done\n";
   std::filesystem::permissions(programs.Write("zenity", script), std::filesystem::perms::owner_all);
   programs.Write("open", "");
   setenv("PATH", (programs.path + ":" + std::getenv("PATH")).c_str(), 1);
