@@ -291,3 +291,12 @@ TEST_F(FieldEditingTest, ADoubleClickTakesTheWholeNumber) {
     field.DeactivateInputField();
   }
 }
+
+TEST_F(FieldEditingTest, ALongTextStaysWhereItIsClicked) {
+  InputField& field = AddField();
+  field.lineType = InputField::LineType::MultiLine;
+  field.SetText("one\n2\n3\n4\n5\n6\n7\n8");
+  Click(PlaceOn(field, 2));
+  TypeLetters("!");
+  EXPECT_EQ(field.GetText(), "one!\n2\n3\n4\n5\n6\n7\n8");
+}

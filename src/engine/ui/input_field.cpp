@@ -222,7 +222,8 @@ void InputField::OnSelect() {
   interrupted.time = Time::RealSinceStartup();  // they may have waited for the next field
   ShowKeyboard(true);
   _anchor = 0;
-  MoveCaret(static_cast<int>(_text.size()), HoldsNumber());
+  const CaretPlace end = static_cast<int>(_text.size());
+  HoldsNumber() ? MoveCaret(end, true) : MoveCaret(_pressed.value_or(end), false);
 }
 
 void InputField::OnDeselect() {
@@ -263,7 +264,9 @@ CaretPlace InputField::CharacterAt(const PointerEvent& event) const {
 
 void InputField::OnPointerDown(PointerEvent& event) {
   const bool isNew = !_isFocused;
+  _pressed = CharacterAt(event);  // a long text would move to its end first
   Selectable::OnPointerDown(event);
+  _pressed.reset();
   const Touch* touch = Input::FindTouch(event.pointerId);
   const bool isSelecting = !isNew && touch != nullptr && touch->isShiftDown;
   _presses = isSelecting ? 0 : CountPresses(event);

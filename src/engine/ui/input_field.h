@@ -1,6 +1,7 @@
 // InputField: one or several lines of text that the player types.
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "base/delegate.h"
@@ -109,7 +110,8 @@ class InputField : public Selectable,
   UndoSteps _steps;
   Vector2 _pressPlace{0};
   double _pressTime = 0;
-  int _presses = 0;  // quick ones of the mouse at one place
+  int _presses = 0;                    // quick ones of the mouse at one place
+  std::optional<CaretPlace> _pressed;  // while a press gives it the keyboard
   Ref<RectTransform> _caretRect;
 };
 
