@@ -292,11 +292,21 @@ TEST_F(FieldEditingTest, ADoubleClickTakesTheWholeNumber) {
   }
 }
 
-TEST_F(FieldEditingTest, ALongTextStaysWhereItIsClicked) {
+TEST_F(FieldEditingTest, ALongTextStaysWhereItIsClickedAndFollowsTheWheel) {
   InputField& field = AddField();
   field.lineType = InputField::LineType::MultiLine;
+  field.textComponent->SetVerticalOverflow(VerticalWrapMode::Overflow);
   field.SetText("one\n2\n3\n4\n5\n6\n7\n8");
   Click(PlaceOn(field, 2));
   TypeLetters("!");
   EXPECT_EQ(field.GetText(), "one!\n2\n3\n4\n5\n6\n7\n8");
+  for (const auto& [notches, text] :
+       {std::pair(-10, "one!\n2\n3\n4\n5\n6\n7\n8?"), {10, "one!?\n2\n3\n4\n5\n6\n7\n8?"}}) {
+    field.DeactivateInputField();
+    InputQueue::Scroll(static_cast<float>(notches));
+    Frame();
+    Click(At(140, notches < 0 ? -20 : 20));
+    TypeLetters("?");
+    EXPECT_EQ(field.GetText(), text);
+  }
 }

@@ -20,9 +20,8 @@ constexpr float CaretWidth = 2;
 }  // namespace
 
 void CaretGraphic::Follow() {
-  const Vector2 scrolled = field->IsFocused() ? Scrolled() : Vector2(0);
-  RectTransform& text = field->textComponent->Rectangle();
-  text.SetAnchoredPosition(text.AnchoredPosition() + scrolled - std::exchange(_scrolled, scrolled));
+  MoveText(field->IsFocused() ? Scrolled() : Vector2(0));
+  const RectTransform& text = field->textComponent->Rectangle();
   const Canvas* canvas = Canvas::Around(Object());
   if (Window* window = field->IsFocused() && canvas ? Window::Current() : nullptr) {
     const Rect caret = Caret();
@@ -30,6 +29,30 @@ void CaretGraphic::Follow() {
     const Vector2 high = canvas->WorldToScreen(text.ToWorld({caret.Max(), 0}));
     window->PlaceTyping(Rect::MinMax(low.x, low.y, high.x, high.y));
   }
+}
+
+void CaretGraphic::MoveText(Vector2 scrolled) {
+  RectTransform& text = field->textComponent->Rectangle();
+  text.SetAnchoredPosition(text.AnchoredPosition() + scrolled - std::exchange(_scrolled, scrolled));
+}
+
+bool CaretGraphic::Turn(float notches) {
+  constexpr float LinesOfNotch = 3;
+  Text& text = *field->textComponent;
+  text.Mesh();  // lays it out
+  const auto lines = text.CachedTextGenerator().Lines();
+  if (lines.empty()) {
+    return false;
+  }
+  const float unit = 1 / text.PixelsPerUnit();
+  const float end = (lines.back().topY - lines.back().height) * unit;
+  const float hidden = text.Rectangle().GetRect().YMin() - end;
+  if (hidden <= 0) {
+    return false;
+  }
+  const float way = notches * LinesOfNotch * lines.front().height * unit;
+  MoveText({_scrolled.x, std::clamp(_scrolled.y - way, 0.f, hidden)});
+  return true;
 }
 
 void CaretGraphic::FillMesh(MeshBuilder& mesh) {

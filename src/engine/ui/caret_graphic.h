@@ -13,6 +13,8 @@ class CaretGraphic : public Graphic {
 
   /// Moves a text that is longer than its field so that the caret is seen.
   void Follow();
+  /// By a notch of the wheel, until the caret moves again. False for a text that is seen whole.
+  bool Turn(float notches);
 
  protected:
   void FillMesh(MeshBuilder& mesh) override;
@@ -21,6 +23,7 @@ class CaretGraphic : public Graphic {
   /// In the text's space.
   Rect Caret() const;
   Vector2 Scrolled() const;
+  void MoveText(Vector2 scrolled);
 
   Vector2 _scrolled{0};  // how far the text stands from its place
 };

@@ -280,6 +280,15 @@ void InputField::OnPointerDown(PointerEvent& event) {
   }
 }
 
+/// Lists around it move where it has nothing to show.
+void InputField::OnScroll(PointerEvent& event) {
+  const bool isLong = lineType == LineType::MultiLine && _caretRect &&
+                      _caretRect->Get<CaretGraphic>()->Turn(event.scrollDelta.y);
+  if (!isLong && Place().Parent() != nullptr) {
+    EventSystem::ExecuteUpwards(&Place().Parent()->Object(), &IScrollHandler::OnScroll, event);
+  }
+}
+
 /// Fingers have no double-click.
 int InputField::CountPresses(const PointerEvent& event) {
   constexpr double QuickTime = 0.5;  // seconds, as on desktops

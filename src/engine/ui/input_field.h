@@ -25,6 +25,7 @@ class InputField : public Selectable,
                    public IBeginDragHandler,
                    public IDragHandler,
                    public IEndDragHandler,
+                   public IScrollHandler,
                    public IUpdateSelectedHandler {
  public:
   enum class ContentType { Standard, IntegerNumber, DecimalNumber, Alphanumeric, Password };
@@ -66,6 +67,7 @@ class InputField : public Selectable,
   void OnBeginDrag(PointerEvent&) override {}
   void OnDrag(PointerEvent& event) override;
   void OnEndDrag(PointerEvent&) override {}
+  void OnScroll(PointerEvent& event) override;
   void OnSelect() override;
   void OnDeselect() override;
   void OnUpdateSelected() override;
