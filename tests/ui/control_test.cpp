@@ -13,7 +13,19 @@
 
 using namespace engine;
 
-using ControlTest = WidgetTest;
+class ControlTest : public WidgetTest {
+ protected:
+  ScrollView& AddList() {
+    auto& view = Add<Image>("view", {200, 200}).Object().Add<ScrollView>();
+    view.horizontal = false;
+    auto& content = Add<Image>("content", {200, 1000}, &view.Place());
+    RectOf(content).SetPivot({0.5f, 1});
+    RectOf(content).SetAnchors({0.5f, 1}, {0.5f, 1});
+    RectOf(content).SetAnchoredPosition({0, 0});
+    view.content = &RectOf(content);
+    return view;
+  }
+};
 
 TEST_F(ControlTest, OnlyTheTopmostWidgetGetsTheTap) {
   int lower = 0;
@@ -154,14 +166,9 @@ TEST_F(ControlTest, MasksAndGroupsKeepTouchesOut) {
 
 TEST_F(ControlTest, AListTakesTheDragFromTheButtonsInIt) {
   int clicks = 0;
-  auto& view = Add<Image>("view", {200, 200}).Object().Add<ScrollView>();
-  view.horizontal = false;
-  auto& content = Add<Image>("content", {200, 1000}, &view.Place());
-  RectOf(content).SetPivot({0.5f, 1});
-  RectOf(content).SetAnchors({0.5f, 1}, {0.5f, 1});
-  RectOf(content).SetAnchoredPosition({0, 0});
-  view.content = &RectOf(content);
-  Add<Image>("button", {200, 1000}, &content.Place()).Object().Add<Button>().onClick.Add([&clicks] {
+  ScrollView& view = AddList();
+  const RectTransform& content = *view.content;
+  Add<Image>("button", {200, 1000}, view.content.Get()).Object().Add<Button>().onClick.Add([&clicks] {
     ++clicks;
   });
   std::vector<float> heard;
@@ -170,7 +177,7 @@ TEST_F(ControlTest, AListTakesTheDragFromTheButtonsInIt) {
   EXPECT_FLOAT_EQ(view.NormalizedPosition().y, 1);
   Drag(At(0, 0), At(0, 80));
   EXPECT_EQ(clicks, 0);
-  EXPECT_GT(RectOf(content).AnchoredPosition().y, 60);
+  EXPECT_GT(content.AnchoredPosition().y, 60);
   EXPECT_FALSE(heard.empty());
   Frame(300);
   EXPECT_EQ(view.Velocity(), Vector2(0));
@@ -178,10 +185,10 @@ TEST_F(ControlTest, AListTakesTheDragFromTheButtonsInIt) {
   // Pulled beyond its end it follows less and less, and comes back.
   view.SetNormalizedPosition({0, 1});
   Drag(At(0, 90), At(0, -90));
-  EXPECT_LT(RectOf(content).AnchoredPosition().y, -10);
-  EXPECT_GT(RectOf(content).AnchoredPosition().y, -150);
+  EXPECT_LT(content.AnchoredPosition().y, -10);
+  EXPECT_GT(content.AnchoredPosition().y, -150);
   Frame(120);
-  EXPECT_NEAR(RectOf(content).AnchoredPosition().y, 0, 0.5f);
+  EXPECT_NEAR(content.AnchoredPosition().y, 0, 0.5f);
 }
 
 TEST_F(ControlTest, AToggleGroupKeepsExactlyOneOn) {
@@ -242,16 +249,6 @@ class MouseTest : public ControlTest {
     }
     InputQueue::TouchUp(touch, from + way);
     Frame();
-  }
-  ScrollView& AddList() {
-    auto& view = Add<Image>("view", {200, 200}).Object().Add<ScrollView>();
-    view.horizontal = false;
-    auto& content = Add<Image>("content", {200, 1000}, &view.Place());
-    RectOf(content).SetPivot({0.5f, 1});
-    RectOf(content).SetAnchors({0.5f, 1}, {0.5f, 1});
-    RectOf(content).SetAnchoredPosition({0, 0});
-    view.content = &RectOf(content);
-    return view;
   }
 };
 
