@@ -20,10 +20,6 @@ bool IsPair(std::u16string_view text, size_t at) {
   return at + 1 < text.size() && IsIn(text[at], 0xD800, 0xDBFF) && IsIn(text[at + 1], 0xDC00, 0xDFFF);
 }
 
-char32_t CharacterFrom(std::u16string_view text, size_t at) {
-  return IsPair(text, at) ? 0x10000 + ((text[at] & 0x3FFu) << 10) + (text[at + 1] & 0x3FFu) : text[at];
-}
-
 /// Where the character before a place begins.
 size_t CharacterBefore(std::u16string_view text, size_t at) {
   return at >= 2 && IsPair(text, at - 2) ? at - 2 : at - 1;
@@ -65,6 +61,10 @@ bool IsInFlag(std::u16string_view text, size_t at) {
 }
 
 }  // namespace
+
+char32_t CharacterFrom(std::u16string_view text, size_t at) {
+  return IsPair(text, at) ? 0x10000 + ((text[at] & 0x3FFu) << 10) + (text[at + 1] & 0x3FFu) : text[at];
+}
 
 bool IsLetterBound(std::u16string_view text, size_t at) {
   if (at == 0 || at >= text.size()) {

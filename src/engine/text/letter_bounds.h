@@ -9,6 +9,8 @@
 
 namespace engine {
 
+/// The character that begins there, which may take two units.
+char32_t CharacterFrom(std::u16string_view text, size_t at);
 /// False inside a letter. The text's ends are bounds, too.
 bool IsLetterBound(std::u16string_view text, size_t at);
 /// The first bound behind a place; at the text's end, that end.

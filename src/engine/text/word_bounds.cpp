@@ -51,9 +51,7 @@ bool IsSignInWord(std::u16string_view text, size_t at) {
 
 /// What the letter is that begins there.
 WordPart PartAt(std::u16string_view text, size_t at) {
-  const bool isPair = at + 1 < text.size() && text[at] >= 0xD800 && text[at] < 0xDC00;
-  const char32_t character =
-      isPair ? 0x10000 + ((text[at] & 0x3FFu) << 10) + (text[at + 1] & 0x3FFu) : text[at];
+  const char32_t character = CharacterFrom(text, at);
   if (character <= U' ' || character == 0xA0 || character == 0x3000) {
     return WordPart::Blank;
   }
