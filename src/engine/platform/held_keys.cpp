@@ -13,13 +13,33 @@ namespace engine {
 
 namespace {
 
+/// What becomes next of a key, among the events that wait behind the one that is being read.
+struct NextOfKey {
+  KeyCode code = 0;
+  int type = 0;  // KeyPress, KeyRelease or none
+};
+
+/// Xlib asks this about each event that waits.
+Bool FindNextOfKey(Display*, XEvent* event, XPointer search) {
+  auto& next = *reinterpret_cast<NextOfKey*>(search);
+  if (next.type == 0 && (event->type == KeyPress || event->type == KeyRelease) &&
+      event->xkey.keycode == next.code) {
+    next.type = event->type;
+  }
+  return False;  // it goes on waiting
+}
+
 /// Where Ctrl and Shift together change the keyboard's language, the second one counts as neither, but is held.
-bool IsAnyDown(Display* server, const std::array<KeySym, 2>& keys) {
+/// By the time a slow frame reads the key that was hit with them, they may have been let go.
+bool WasAnyHeld(Display* server, const std::array<KeySym, 2>& keys) {
   std::array<char, 32> down{};
   XQueryKeymap(server, down.data());
   return std::ranges::any_of(keys, [server, &down](KeySym key) {
-    const KeyCode code = XKeysymToKeycode(server, key);
-    return code != 0 && (down[code / 8] >> (code % 8) & 1) != 0;
+    NextOfKey next{.code = XKeysymToKeycode(server, key)};
+    XEvent none;
+    XCheckIfEvent(server, &none, &FindNextOfKey, reinterpret_cast<XPointer>(&next));
+    const bool isDown = (down[next.code / 8] >> (next.code % 8) & 1) != 0;
+    return next.code != 0 && (next.type == 0 ? isDown : next.type == KeyRelease);
   });
 }
 
@@ -36,9 +56,9 @@ int LetGo(void*, SDL_Event* event) {
   const SDL_Keymod known = SDL_GetModState();
   Display* server = told.xany.display;
   if (((known & KMOD_CTRL) != 0 && (held & ControlMask) == 0 &&
-       !IsAnyDown(server, {XK_Control_L, XK_Control_R})) ||
+       !WasAnyHeld(server, {XK_Control_L, XK_Control_R})) ||
       ((known & KMOD_SHIFT) != 0 && (held & ShiftMask) == 0 &&
-       !IsAnyDown(server, {XK_Shift_L, XK_Shift_R}))) {
+       !WasAnyHeld(server, {XK_Shift_L, XK_Shift_R}))) {
     SDL_ResetKeyboard();
   }
   return 0;
