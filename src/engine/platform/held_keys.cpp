@@ -29,8 +29,8 @@ Bool FindNextOfKey(Display*, XEvent* event, XPointer search) {
   return False;  // it goes on waiting
 }
 
-/// Where Ctrl and Shift together change the keyboard's language, the second one counts as neither, but is held.
-/// By the time a slow frame reads the key that was hit with them, they may have been let go.
+/// Where Ctrl and Shift together change the keyboard's language, the second one counts as neither, but is
+/// held. By the time a slow frame reads the key that was hit with them, they may have been let go.
 bool WasAnyHeld(Display* server, const std::array<KeySym, 2>& keys) {
   std::array<char, 32> down{};
   XQueryKeymap(server, down.data());

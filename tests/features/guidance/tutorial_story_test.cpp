@@ -26,6 +26,10 @@ TEST_F(TutorialStory, TheHandLeadsFromAnEmptyPlotToTheFirstMarchAndTheFirstChapt
       .Tap("p_btn_join");
   player.Sees("AllianceUIMediator").CloseWindows();
   EXPECT_EQ(Tutorial().CurrentSequence(), NewbieModule::SequenceDefault) << "he only looks around meanwhile";
+  player.Tap("p_btn_mini_map");
+  player.Until(
+      "the fight is over", [] { return !NewbieModule::IsFightAhead(); }, 60s);
+  player.Wait(1s).Tap("KingdomMiniMapMediator/p_comp_btn_close");
   FollowTheHand(player);
   player.Arrive();
   EXPECT_EQ(ModuleRefer::PlayerModule().StrongholdLevel(), 2);

@@ -96,14 +96,16 @@ class ExecutePVE : public BaseNode {
 };
 
 /// The first fight on the map, to which the player has just sent his troops. He may look around meanwhile, and
-/// whoever goes back to his city by himself needs no way there.
+/// whoever goes back to his city by himself needs no way there. The maps of the kingdom and the world have no
+/// button that leads home: he is shown it once he has closed them.
 class WatchFight : public BaseNode {
  public:
   void OnStart() override { RaiseEvent(EnableMask(false)); }
 
   void Update(float delta) override {
     constexpr float LongestWait = 10, LongestFight = 120;  // for the answer, and for all
-    if (GameFacade::Instance().GameStateMachine().IsIn<CityState>()) {
+    const auto& states = GameFacade::Instance().GameStateMachine();
+    if (states.IsIn<CityState>()) {
       ModuleRefer::NewbieModule().SkipTutorialStep(Data->baseData.id);
       return;
     }
@@ -111,8 +113,8 @@ class WatchFight : public BaseNode {
     const bool isAhead = NewbieModule::IsFightAhead();
     _hasBegun = _hasBegun || isAhead;
     const bool isOver = _hasBegun ? !isAhead || _seconds > LongestFight : _seconds > LongestWait;
-    _finish =
-        isOver && !UIManager::Instance().HasOpenUIMediator(UIMediatorType::Dialog | UIMediatorType::Popup);
+    _finish = isOver && states.IsIn<KingdomState>() &&
+              !UIManager::Instance().HasOpenUIMediator(UIMediatorType::Dialog | UIMediatorType::Popup);
   }
 
   void OnEnd() override {
