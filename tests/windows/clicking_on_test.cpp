@@ -18,11 +18,11 @@ class ClickingOn : public Story {
     return log.Count("HttpRequestor DoRequest: ");
   }
   /// Where the last tap was.
-  void ClickOn(int clicks) {
+  void ClickOn(int clicks, double pause = 0.25) {
     const engine::Vector2 place = engine::Input::PointerPosition();
     engine::InputQueue::MouseMove(place);
     for (int click = 0; click < clicks; ++click) {
-      player.Pass(Driver::Seconds(0.25));
+      player.Pass(Driver::Seconds(pause));
       engine::InputQueue::TouchDown(0, place);
       player.Pass(Driver::Seconds(0.05));
       engine::InputQueue::TouchUp(0, place);
@@ -69,6 +69,14 @@ TEST_F(ClickingOn, LeadsThroughWhatOnlyTells) {
   EXPECT_EQ(OrdersOfTenClicks("p_btn_use"), 2) << "USE and OK";
   player.CloseWindows().Open("BeastDungeonSummaryUIMediator");
   EXPECT_EQ(OrdersOfTenClicks("p_btn_next"), 1) << "CONTINUE and TAKE HOME";
+}
+
+TEST_F(ClickingOn, CompletesALineOfADialogByADoubleClick) {
+  player.Open("TalkDialogUIMediator").Wait(3s).Tap("p_btn_response");
+  ClickOn(2, 0.1);
+  player.Sees("p_text_talk", "A larger stronghold*");
+  ClickOn(1);
+  player.SeesNo("TalkDialogUIMediator");
 }
 
 }  // namespace

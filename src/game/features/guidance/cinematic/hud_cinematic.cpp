@@ -112,8 +112,7 @@ void CinematicNpcDialog::PlayScript(const CinematicScript& script) {
 }
 
 void CinematicNpcDialog::OnNextStep() {
-  if (!_typerStyle.IsTypingComplete()) {
-    _typerStyle.CompleteTyping();
+  if (_typerStyle.TakesTap()) {
     return;
   }
   Release();

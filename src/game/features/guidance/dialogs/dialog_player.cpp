@@ -47,8 +47,7 @@ ChapterQuestGuidePanel* DialogPlayer::Active() const {
 }
 
 void DialogPlayer::OnResponse() {
-  if (ChapterQuestGuidePanel* panel = Active(); panel != nullptr && !panel->IsWriteComplete()) {
-    panel->WriteComplete();
+  if (ChapterQuestGuidePanel* panel = Active(); panel != nullptr && panel->TakesTap()) {
     return;
   }
   ++_currentStep;

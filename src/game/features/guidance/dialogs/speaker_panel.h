@@ -22,6 +22,7 @@ class ChapterQuestGuidePanel : public BaseComponent {
   bool IsWriteComplete() const { return _typerStyle.IsTypingComplete(); }
   void WriteText() { _typerStyle.StartTyping(); }
   void WriteComplete() { _typerStyle.CompleteTyping(); }
+  bool TakesTap() { return _typerStyle.TakesTap(); }
   static void Describe(WindowDescription<Self>& part);
 
  private:

@@ -3,6 +3,10 @@
 
 #include <numeric>
 
+#include "engine/input/input.h"
+#include "engine/time.h"
+#include "engine/ui/event_system.h"
+
 void TyperStyle::Initialize(std::string source, Fill onFill, float interval) {
   StopTyping();
   _source = std::move(source);
@@ -83,4 +87,15 @@ void TyperStyle::CompleteTyping() {
   }
   displayCount = _source.size();
   StopTyping();
+}
+
+bool TyperStyle::TakesTap() {
+  const double now = engine::Time::RealSinceStartup();
+  if (!IsTypingComplete()) {
+    CompleteTyping();
+    _tapTime = now;
+    return true;
+  }
+  const bool isOfMouse = engine::Input::IsMouse(0) && engine::Input::FindTouch(0) != nullptr;
+  return isOfMouse && now - _tapTime < engine::EventSystem::DoubleClickTime;
 }

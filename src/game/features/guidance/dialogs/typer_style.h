@@ -27,6 +27,8 @@ class TyperStyle {
   /// Shows the whole text at once.
   void CompleteTyping();
   bool IsTypingComplete() const { return displayCount >= _source.size(); }
+  /// A tap completes the text first, and so does a mouse's double-click. False when the tap leads on.
+  bool TakesTap();
 
  private:
   /// An opening tag and the first closing one after it, by the places of their < and >.
@@ -59,5 +61,6 @@ class TyperStyle {
   Fill _onFill;
   float _interval = 0;
   size_t displayCount = 0;  // 0 while typing, then the text's length
+  double _tapTime = 0;      // of the tap that has completed it
   engine::RoutineId _routine = 0;
 };
