@@ -52,6 +52,14 @@ TEST_F(ClickingOn, PaysAndTakesApartOnlyOnce) {
   EXPECT_EQ(OrdersOfTenClicks("p_btn_buy_money"), 2) << "the window stays open";
 }
 
+TEST_F(ClickingOn, LeavesTheNewsOfAPurchaseOpen) {
+  player.Open("IAPRecommendUIMediator").Tap("p_btn_buy_money");
+  ClickOn(12);
+  player.Sees("IAPPackageBuySuccessUIMediator").Wait(1s);
+  ClickOn(1);
+  player.SeesNo("IAPPackageBuySuccessUIMediator");
+}
+
 TEST_F(ClickingOn, DeclinesAQuestionSoonerThanItConfirms) {
   for (const auto& [answer, isOpen] : {std::pair("p_btn_cancel_red", false), {"p_btn_confirm_green", true}}) {
     player.Open("MessageBoxTwoMediator").Tap(answer);

@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "data/config/purchase.h"
+#include "framework/ui/ui_manager.h"
 #include "framework/ui/ui_mediator.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/shop/iap/iap_helper.h"
@@ -38,6 +39,12 @@ std::optional<bool> IsConfirmation(const engine::SceneObject& button) {
   return button.Name().starts_with("p_btn_confirm");
 }
 
+/// A click beside the news of a purchase closes them before he has read what he has got.
+bool HidesPurchase(const engine::SceneObject& control) {
+  return control.Name() == "ZBlock" &&
+         UIManager::Instance().IsOpened(UINameConstant::IAPPackageBuySuccessUIMediator);
+}
+
 }  // namespace
 
 bool IsPaidWithMoney(const engine::SceneObject& control) {
@@ -52,7 +59,7 @@ bool IsCostlyButton(const engine::SceneObject& control) {
   const auto* image = control.Get<engine::Image>();
   const std::string face = image && image->GetSprite() ? image->GetSprite()->Name() : "";
   if (!face.starts_with("sp_btn_")) {
-    return false;
+    return HidesPurchase(control);
   }
   return IsConfirmation(control).value_or(face == "sp_btn_red" || HasPrice(control) ||
                                           IsPaidWithMoney(control) || TakesWhatIsNeeded(control, face));
