@@ -310,3 +310,28 @@ TEST_F(FieldEditingTest, ALongTextStaysWhereItIsClickedAndFollowsTheWheel) {
     EXPECT_EQ(field.GetText(), text);
   }
 }
+
+TEST_F(FieldEditingTest, ALongTextIsSeenInWholeLines) {
+  InputField& field = AddField();
+  RectOf(field).SetSizeDelta({300, 100});
+  field.lineType = InputField::LineType::MultiLine;
+  auto& view = Add<TypedView>("view", {300, 70}, &field.Place());
+  field.textComponent = &Add<TypedText>("typed", {300, 70}, &view.Place());
+  field.textComponent->raycastTarget = false;
+  field.textComponent->SetVerticalOverflow(VerticalWrapMode::Overflow);
+  field.SetText("1\n2\n3\n4\n5\n6");
+  for (const auto& [notches, place, text] : {std::tuple(0, -45.f, "1\n2!\n3\n4\n5\n6"),  //
+                                             {-10, 45.f, "1\n2!\n3\n4\n5!\n6"}}) {
+    InputQueue::MouseMove(At(140, place));
+    InputQueue::Scroll(static_cast<float>(notches));
+    Frame(60);
+    const Rect seen = view.Seen(*field.textComponent);
+    for (const auto& line : field.textComponent->CachedTextGenerator().Lines()) {
+      const float part = seen.Intersection({0, line.topY - line.height, 1, line.height}).height;
+      EXPECT_NEAR(part, part > line.height / 2 ? line.height : 0, 3);
+    }
+    Drag(At(140, place), At(140, place * 0.8f));  // a click beside them that slips
+    TypeLetters("!");
+    EXPECT_EQ(field.GetText(), text);
+  }
+}

@@ -162,7 +162,7 @@ class Mask : public CanvasPart {
   /// Whether the mask's own graphic is seen.
   bool showMaskGraphic = true;
 
-  Rect WorldRect() const;
+  virtual Rect WorldRect() const;
 
   Role GetRole() const override { return Role::Mask; }
   static void Describe(ComponentDescription<Mask>& type);

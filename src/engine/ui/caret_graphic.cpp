@@ -2,6 +2,7 @@
 #include "engine/ui/caret_graphic.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "engine/platform/window.h"
@@ -46,7 +47,7 @@ bool CaretGraphic::Turn(float notches) {
   }
   const float unit = 1 / text.PixelsPerUnit();
   const float end = (lines.back().topY - lines.back().height) * unit;
-  const float hidden = text.Rectangle().GetRect().YMin() - end;
+  const float hidden = View().YMin() - end;
   if (hidden <= 0) {
     return false;
   }
@@ -106,6 +107,16 @@ Rect CaretGraphic::Caret() const {
   return {foot.x, foot.y, CaretWidth, line.height * unit};
 }
 
+Rect CaretGraphic::View() const {
+  Text& text = *field->textComponent;
+  const Rect& place = text.Rectangle().GetRect();
+  const auto lines = text.CachedTextGenerator().Lines();
+  const float line = lines.front().height / text.PixelsPerUnit();
+  const float whole = std::floor(place.height / line + 0.01f) * line;
+  const float spare = lines.size() > 1 && whole > 0 ? place.height - whole : 0;
+  return {place.x, place.y + spare, place.width, place.height - spare};
+}
+
 Vector2 CaretGraphic::Scrolled() const {
   Text& text = *field->textComponent;
   const Rect caret = Caret();
@@ -118,7 +129,7 @@ Vector2 CaretGraphic::Scrolled() const {
   const Vector2 high = caret.Max();
   const float unit = 1 / text.PixelsPerUnit();
   const Vector2 end = Vector2(characters.back().cursorPos.x, lines.back().topY - lines.back().height) * unit;
-  const Rect view = text.Rectangle().GetRect();
+  const Rect view = View();
   const auto follow = [&](int axis) {
     return std::max(view.Min()[axis] - low[axis], std::min(_scrolled[axis], view.Max()[axis] - high[axis]));
   };

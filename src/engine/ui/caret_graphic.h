@@ -22,6 +22,8 @@ class CaretGraphic : public Graphic {
  private:
   /// In the text's space.
   Rect Caret() const;
+  /// The text's place, as far as whole lines fill it.
+  Rect View() const;
   Vector2 Scrolled() const;
   void MoveText(Vector2 scrolled);
 

@@ -21,6 +21,7 @@
 #include "engine/ui/event_system.h"
 #include "engine/ui/text.h"
 #include "engine/ui/typed_letters.h"
+#include "engine/ui/typed_text.h"
 
 namespace engine {
 
@@ -248,8 +249,16 @@ CaretPlace InputField::CharacterAt(const PointerEvent& event) const {
     return 0;
   }
   textComponent->Mesh();  // lays the text out
-  const Vector2 point =
-      Canvas::ScreenToLocal(textComponent->Place(), event.position) * textComponent->PixelsPerUnit();
+  Vector2 point = Canvas::ScreenToLocal(textComponent->Place(), event.position);
+  const auto* view = textComponent->Object().GetInParents<TypedView>();
+  if (view != nullptr &&
+      RectOf(Object())->GetRect().Contains(Canvas::ScreenToLocal(Place(), event.position))) {
+    // Beside it, nobody means letters that he doesn't see. Its rim still belongs to the next line.
+    constexpr float Rim = 3;
+    const Rect seen = view->Seen(*textComponent);
+    point = glm::clamp(point, seen.Min() + Rim, seen.Max() - Rim);
+  }
+  point *= textComponent->PixelsPerUnit();
   const auto characters = textComponent->CachedTextGenerator().Characters();
   const auto lines = textComponent->CachedTextGenerator().Lines();
   if (characters.empty() || lines.empty()) {

@@ -9,6 +9,7 @@
 namespace engine {
 
 REGISTER_COMPONENT(TypedText);
+REGISTER_COMPONENT(TypedView);
 
 namespace {
 
@@ -75,6 +76,38 @@ void TypedText::FillMesh(MeshBuilder& mesh) {
 
 void TypedText::Describe(ComponentDescription<TypedText>& type) {
   type.Base<Text>();
+}
+
+Rect TypedView::Seen(Text& text) const {
+  constexpr float Feet = 2;   // so far some letters reach below their line
+  constexpr float Slack = 1;  // their tops leave more room
+  const Rect view = Mask::WorldRect();
+  const Vector2 low(text.Place().ToLocal({view.Min(), 0}));
+  const Vector2 high(text.Place().ToLocal({view.Max(), 0}));
+  float foot = low.y;
+  float top = high.y;
+  const auto lines = text.CachedTextGenerator().Lines();
+  for (size_t i = 0; i < lines.size() && lines.size() > 1; ++i) {
+    const float lineTop = lines[i].topY / text.PixelsPerUnit();
+    const float lineFoot = lineTop - lines[i].height / text.PixelsPerUnit();
+    if (lineTop > high.y + Slack && lineFoot - Feet < high.y) {
+      top = lineFoot - Feet;
+    } else if (lineFoot < low.y - Slack && lineTop - Feet > low.y) {
+      foot = lineTop - Feet;
+    }
+  }
+  return Rect::MinMax(low.x, foot, high.x, top);
+}
+
+Rect TypedView::WorldRect() const {
+  auto* text = Object().GetInChildren<Text>();
+  if (text == nullptr) {
+    return Mask::WorldRect();
+  }
+  const Rect seen = Seen(*text);
+  const Vector2 low(text->Place().ToWorld({seen.Min(), 0}));
+  const Vector2 high(text->Place().ToWorld({seen.Max(), 0}));
+  return Rect::MinMax(low.x, low.y, high.x, high.y);
 }
 
 }  // namespace engine

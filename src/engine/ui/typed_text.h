@@ -1,4 +1,4 @@
-// TypedText: shows what is being typed into a field, also in Arabic.
+// TypedText: shows what is being typed into a field, also in Arabic. TypedView: through which it is seen.
 #pragma once
 
 #include <optional>
@@ -27,6 +27,15 @@ class TypedText : public Text {
   std::u16string _typed;
   bool _isAlignedRight = false;
   std::optional<DisplayOrder> _order;
+};
+
+/// The mask around a typed text, which may be longer: lines at its edges are seen whole or not at all.
+class TypedView : public Mask {
+ public:
+  /// What is seen of its text, in the text's space.
+  Rect Seen(Text& text) const;
+  Rect WorldRect() const override;
+  static void Describe(ComponentDescription<TypedView>& type) { type.Base<Mask>(); }
 };
 
 }  // namespace engine

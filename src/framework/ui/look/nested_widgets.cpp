@@ -1,5 +1,6 @@
 // Texts, pictures, controls, parts and lists of nested descriptions.
 #include <algorithm>
+#include <utility>
 
 #include "engine/ui/input_field.h"
 #include "framework/ui/look/common_widgets.h"
@@ -194,21 +195,27 @@ Piece MakeProgress(const LayoutNode& pane, float width) {
 
 Piece MakeTextField(const LayoutNode& pane, float width) {
   Piece input = Stretching(MakeInput(Localization::Instance().Get(pane.text, true)), width, ControlHeight);
+  Json& hint = *FindChild(input.node, "hint");
+  Json& view = *FindChild(input.node, "typed");
+  Json text = std::exchange(view, Node("view"));
+  Stretch(view, 10, 4, 10, 6);
+  AddComponent(view, "TypedView");
+  Stretch(text, 4, 2, 4, 0);  // some letters lean out
+  Json& typed = *FieldsOf(AddChild(view, std::move(text)), "TypedText");
+  Json& field = *FieldsOf(input.node, "InputField");
+  field.Set("textComponent", "view/typed");
   if (pane.count > 1) {
     input.size.y += LineHeightOf(TextSize) * static_cast<float>(pane.count - 1);
-    FieldsOf(input.node, "InputField")
-        ->Set("lineType", static_cast<int>(engine::InputField::LineType::MultiLine));
-    Stretch(*FindChild(input.node, "hint"), 14, 12, 14, 12);
-    Stretch(*FindChild(input.node, "typed"), 14, 12, 14, 12);
-    SetTextAlignment(*FindChild(input.node, "hint"), engine::TextAnchor::UpperLeft);
-    Json& typed = *FieldsOf(*FindChild(input.node, "typed"), "TypedText");
+    field.Set("lineType", static_cast<int>(engine::InputField::LineType::MultiLine));
+    Stretch(hint, 14, 12, 14, 12);
+    Stretch(view, 10, 10, 10, 12);
+    SetTextAlignment(hint, engine::TextAnchor::UpperLeft);
     typed.Set("alignment", static_cast<int>(engine::TextAnchor::UpperLeft));
     typed.Set("horizontalOverflow", static_cast<int>(engine::HorizontalWrapMode::Wrap));
     typed.Set("verticalOverflow", static_cast<int>(engine::VerticalWrapMode::Overflow));
   } else if (pane.alignment == Alignment::Center) {
-    SetTextAlignment(*FindChild(input.node, "hint"), engine::TextAnchor::MiddleCenter);
-    FieldsOf(*FindChild(input.node, "typed"), "TypedText")
-        ->Set("alignment", static_cast<int>(engine::TextAnchor::MiddleCenter));
+    SetTextAlignment(hint, engine::TextAnchor::MiddleCenter);
+    typed.Set("alignment", static_cast<int>(engine::TextAnchor::MiddleCenter));
   }
   return input;
 }

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "base/unicode.h"
+#include "engine/ui/typed_text.h"
 #include "framework/ui/shrink_text.h"
 #include "game/ui/kit.h"
 
@@ -93,10 +94,11 @@ std::string InputRoom::Rule(const engine::InputField& field, std::string_view ke
 /// It stands at the end of a line, and below several lines. The text makes room for it.
 void InputRoom::AddCounter(engine::InputField& field) {
   const bool isBelow = field.lineType == engine::InputField::LineType::MultiLine;
-  for (engine::Graphic* text :
-       {static_cast<engine::Graphic*>(field.textComponent.Get()), field.placeholder.Get()}) {
+  const auto* view = field.textComponent->Object().GetInParents<engine::TypedView>(true);
+  for (const engine::Component* text :
+       std::initializer_list<const engine::Component*>{view, field.placeholder.Get()}) {
     if (text) {
-      engine::RectTransform& rect = text->Rectangle();
+      engine::RectTransform& rect = *engine::RectOf(text->Object());
       rect.SetOffsets(rect.OffsetMin() + engine::Vector2(0, isBelow ? CounterHeight : 0),
                       rect.OffsetMax() - engine::Vector2(isBelow ? 0 : CounterWidth, 0));
     }
