@@ -138,6 +138,10 @@ bool QuickTaps::IsStray(const Touch& touch) {
   return taps.strays.contains(touch.id);
 }
 
+void QuickTaps::MakeStray(int touch) {
+  taps.strays.insert(touch);
+}
+
 bool QuickTaps::WouldStray(Vector2 point) {
   const float reach = 2 * StepInches * Screen::Dpi();
   if (taps.around.empty() || glm::distance(taps.around.front().point, point) > reach) {

@@ -21,6 +21,8 @@ class SceneObject;
 struct QuickTaps {
   /// Whether this touch came down on something else than it is meant for. It may still become a drag.
   static bool IsStray(const Touch& touch);
+  /// This touch has only come down to stop what moved below it.
+  static void MakeStray(int touch);
   /// Whether a touch that came down here now would be one.
   static bool WouldStray(Vector2 point);
   /// Touches from now on follow no other.

@@ -163,6 +163,68 @@ TEST_F(CityView, WhatAMouseHasPutInPlaceStaysThere) {
   EXPECT_LT(glide(Mouse, {40, 40, 0, 0, 0, 0, 0, 0, 0, 40}), fling / 6) << "it slips while the hand lets go";
 }
 
+TEST_F(CityView, APressOfAMouseOnlyStopsAViewThatGlides) {
+  struct : GestureListener {
+    int clicks = 0;
+    void OnClick(const TapGesture&) override { ++clicks; }
+  } city;
+  FollowTheScreen();
+  GestureManager::Instance().AddListener(&city);
+  const Vector2 place(800, 400);
+  InputQueue::MouseMove(place);
+  constexpr int Mouse = 0, Finger = 1;
+  const auto wait = [](int frames) {
+    for (int i = 0; i < frames; ++i) {
+      Step(1 / 30.0f);
+    }
+  };
+  const auto fling = [&](float from, int frames) {
+    camera->EngineCamera()->Place().SetPosition({from, 0, -10});
+    InputQueue::TouchDown(Mouse, place);
+    for (const float way : {0, 40, 80}) {
+      InputQueue::TouchMove(Mouse, place - Vector2(way, 0));
+      wait(1);
+    }
+    InputQueue::TouchUp(Mouse, place - Vector2(80, 0));
+    wait(frames);
+    city.clicks = 0;
+  };
+  const auto wayOfClick = [&](int touch) {
+    const Vector2 before = Eye();
+    InputQueue::TouchDown(touch, place);
+    wait(5);
+    InputQueue::TouchUp(touch, place);
+    wait(1);
+    return glm::distance(Eye(), before);
+  };
+  fling(0, 2);
+  EXPECT_EQ(wayOfClick(Mouse), 0);
+  EXPECT_EQ(city.clicks, 0) << "it was only to stop";
+  wayOfClick(Mouse);
+  EXPECT_EQ(city.clicks, 1);
+
+  fling(0, 2);
+  EXPECT_GT(wayOfClick(Finger), 0.1f);
+  EXPECT_EQ(city.clicks, 1);
+
+  const float edge = camera->GetCorrectPos({500, 0, -10}).x;
+  fling(edge - 0.9f, 3);
+  EXPECT_EQ(Eye().x, edge);
+  EXPECT_FALSE(camera->IsCameraIdle());
+  wayOfClick(Mouse);
+  EXPECT_EQ(city.clicks, 1) << "nothing moved any more";
+
+  fling(0, 2);
+  InputQueue::TouchDown(Mouse, place);
+  wait(5);
+  const float caught = Eye().x;
+  InputQueue::TouchMove(Mouse, place - Vector2(100, 0));
+  wait(1);
+  EXPECT_NEAR(Eye().x, caught + 1, 1e-3f) << "the same press drags on";
+  InputQueue::TouchUp(Mouse, place);
+  wait(1);
+}
+
 TEST_F(CityView, LooksAtAPlaceOnRequest) {
   camera->LookAt({20, 5, 0});
   EXPECT_TRUE(camera->isBusy);

@@ -167,7 +167,7 @@ void CityCamera::OnFrame() {
     OnOtherScreen();
   }
   if (_cameraState == CameraState::Sliding) {
-    if (const auto way = Glide(engine::Time::Delta())) {
+    if (const auto way = Glide(engine::Time::Delta(), GetLookAtPosition())) {
       CameraPlace().SetPosition(CorrectTargetPosition(CameraPlace().Position() + *way));
     } else {
       _cameraState = CameraState::Idle;

@@ -57,6 +57,7 @@ class CityCamera : public BrimBehaviour,
   void LookAt(engine::Vector3 position) override;
   virtual engine::Plane GetBasePlane() const;
 
+  void OnPress(const TapGesture&) override { CatchGlide(EngineCamera()); }
   void OnDrag(const DragGesture& gesture) override;
   void OnPinch(const PinchGesture& gesture) override;
 

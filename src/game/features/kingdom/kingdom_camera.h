@@ -56,6 +56,7 @@ class KingdomCamera : public BrimBehaviour,
   engine::Tween MakeRoomFor(const engine::Transform& window, engine::Vector2 from, engine::Vector2 to,
                             float leftBars = 0.02f) const;
 
+  void OnPress(const TapGesture&) override { CatchGlide(EngineCamera()); }
   void OnDrag(const DragGesture& gesture) override;
   void OnPinch(const PinchGesture& gesture) override;
 

@@ -1,10 +1,15 @@
-// DragGlide: how a view glides on after a drag, slower and slower, until it rests. A view that a mouse has held
-// still before it was let go stays there.
+// DragGlide: how a view glides on after a drag, slower and slower, until it rests. A view that a mouse has
+// held still before it was let go stays there, and one that glides on stops as soon as a mouse's button is
+// down.
 #pragma once
 
 #include <optional>
 
 #include "engine/math/vector.h"
+
+namespace engine {
+class Camera;
+}
 
 class DragGlide {
  public:
@@ -17,8 +22,12 @@ class DragGlide {
   void FollowDrag(engine::Vector3 way);
   void SetGlideVelocity(engine::Vector3 velocity);
   void StopGlide() { SetGlideVelocity(engine::Vector3(0)); }
-  /// The way of one frame; none when the view has come to rest.
-  std::optional<engine::Vector3> Glide(float seconds);
+  /// The way of one frame; none when the view has come to rest. `middle` is what lies in the middle of the
+  /// screen, for CatchGlide.
+  std::optional<engine::Vector3> Glide(float seconds, engine::Vector3 middle = engine::Vector3(0));
+  /// The scene was pressed. With a mouse, the press that stops a gliding view clicks nothing. Where a tap
+  /// counts also on a gliding view, as on the small map, nobody calls it.
+  void CatchGlide(const engine::Camera* view) const;
 
   template <class Description>
   static void DescribeGlide(Description& type) {
@@ -31,4 +40,9 @@ class DragGlide {
  private:
   engine::Vector3 _velocity{0};
   std::optional<double> _lastStep;  // of a mouse that drags
+  struct {
+    int64_t frame = -1;
+    float seconds = 0;
+    engine::Vector3 middle{0};  // before it
+  } _lastGlide;
 };

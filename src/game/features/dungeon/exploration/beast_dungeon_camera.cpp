@@ -137,7 +137,7 @@ void BeastDungeonCamera::UpdateMotion() {
       LookAt(_followTarget->Position());
     }
   } else if (_cameraState == CameraState::Sliding) {
-    if (const auto way = Glide(engine::Time::Delta())) {
+    if (const auto way = Glide(engine::Time::Delta(), GetLookAtPosition())) {
       Move(*way);
     } else {
       _cameraState = CameraState::Idle;

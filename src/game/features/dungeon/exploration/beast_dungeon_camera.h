@@ -55,6 +55,7 @@ class BeastDungeonCamera : public BrimBehaviour, public ICamera, public GestureL
   std::shared_ptr<IScene> Scene() const { return _scene.lock(); }
   void SetScene(const std::shared_ptr<IScene>& scene) { _scene = scene; }
 
+  void OnPress(const TapGesture&) override { CatchGlide(EngineCamera()); }
   void OnDrag(const DragGesture& gesture) override;
   void Release() override {}
   void OnAwake() override;
