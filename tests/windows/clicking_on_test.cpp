@@ -1,6 +1,7 @@
 // Whoever clicks on at one place until something happens spends nothing that he hasn't looked at.
 #include "data/db/user_info_ext.h"
 #include "engine/input/input.h"
+#include "framework/ui/ui_manager.h"
 #include "framework/ui/window_description.h"
 #include "support/log_capture.h"
 #include "support/story.h"
@@ -58,6 +59,18 @@ TEST_F(ClickingOn, LeavesTheNewsOfAPurchaseOpen) {
   player.Sees("IAPPackageBuySuccessUIMediator").Wait(1s);
   ClickOn(1);
   player.SeesNo("IAPPackageBuySuccessUIMediator");
+}
+
+TEST_F(ClickingOn, ReachesNothingElseOnceItHasPaid) {
+  player.TapBuilding("barracks").Tap("city_building_training");
+  EXPECT_EQ(OrdersOfTenClicks("p_btn_train"), 1) << "the main screen's buttons lay below";
+  EXPECT_FALSE(UIManager::Instance().HasOpenUIMediator(UIMediatorType::Dialog | UIMediatorType::Popup));
+  // The count of the question comes under the pointer.
+  for (const engine::Vector2 place : {engine::Vector2(690, 416), {630, 422}}) {
+    player.CloseWindows().Open("CommonStoreMediator").TapAt(place);
+    ClickOn(9);
+    player.Sees("StoreBuyMediator/p_input_count", "1");
+  }
 }
 
 TEST_F(ClickingOn, DeclinesAQuestionSoonerThanItConfirms) {

@@ -42,6 +42,7 @@ struct Seen {
 
 struct {
   std::vector<Seen> around;  // the place itself comes first
+  int64_t costlyId = 0;      // of the control that lay there, if it costs something
   double lastTap = 0;
   double lastMeant = 0;          // the last tap that hit something
   Thing control;                 // that lies there now; none in the scene
@@ -75,6 +76,13 @@ bool Is(const std::function<bool(const SceneObject&)>& judge, const Thing& thing
   return thing.kind == Thing::Kind::Control && judge && judge(*thing.object);
 }
 
+/// After a tap on something that costs: what lay below the window that has closed with it, and places without
+/// a button, where a question may have a slider, or the map a tile.
+bool WaitsAfterCostly(const Thing& thing) {
+  const bool hasClosed = !taps.around.front().thing.object;
+  return taps.costlyId != 0 && (!thing.object || (hasClosed && thing.object->Id() < taps.costlyId));
+}
+
 /// Who taps in the scene means what he sees there, also while the view moves on under his finger. Only a double
 /// tap may find that the first one has taken away what it hit, as a bubble above a building.
 bool IsMeantToo(const Thing& before, const Thing& now) {
@@ -98,7 +106,9 @@ void WatchControl() {
 void Remember(Vector2 place) {
   taps.control = ControlAt(place);
   taps.goneAt.reset();
-  taps.around = {{place, ThingAt(place)}};
+  const Thing there = ThingAt(place);
+  taps.costlyId = Is(QuickTaps::isCostly, there) ? there.object->Id() : 0;
+  taps.around = {{place, there}};
   const float step = StepInches * Screen::Dpi();
   for (const Vector2 way : {Vector2(1, 0), Vector2(1, 1), Vector2(0, 1), Vector2(-1, 1), Vector2(-1, 0),
                             Vector2(-1, -1), Vector2(0, -1), Vector2(1, -1)}) {
@@ -157,7 +167,8 @@ bool QuickTaps::WouldStray(Vector2 point) {
   if (there == taps.around.front().thing && Is(QuickTaps::isPaidWithMoney, there)) {
     return true;
   }
-  if (now - std::max(taps.lastMeant, goneAt) >= LongestSeconds && !Is(QuickTaps::isCostly, there)) {
+  if (now - std::max(taps.lastMeant, goneAt) >= LongestSeconds && !Is(QuickTaps::isCostly, there) &&
+      !WaitsAfterCostly(there)) {
     return false;
   }
   const auto& before = *std::ranges::min_element(

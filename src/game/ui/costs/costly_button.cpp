@@ -9,6 +9,7 @@
 #include "framework/ui/ui_mediator.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/shop/iap/iap_helper.h"
+#include "game/ui/base_slider_component.h"
 #include "game/ui/costs/cost_button_component.h"
 #include "game/ui/costs/shows_needs.h"
 #include "game/ui/kit.h"
@@ -61,6 +62,7 @@ bool IsCostlyButton(const engine::SceneObject& control) {
   if (!face.starts_with("sp_btn_")) {
     return HidesPurchase(control);
   }
-  return IsConfirmation(control).value_or(face == "sp_btn_red" || HasPrice(control) ||
+  const bool changesCount = control.GetInParents<BaseSliderComponent>() != nullptr;
+  return IsConfirmation(control).value_or(changesCount || face == "sp_btn_red" || HasPrice(control) ||
                                           IsPaidWithMoney(control) || TakesWhatIsNeeded(control, face));
 }
