@@ -283,6 +283,18 @@ TEST_F(MouseTest, AClickMaySlipAndWhatHasNoClickFollowsSooner) {
   }
 }
 
+TEST_F(MouseTest, TheWheelLeavesARowThatFitsInItsPlace) {
+  ScrollView& list = AddList();
+  const auto turn = [&list](float steps) {
+    InputQueue::Scroll(steps);
+    Frame(2);
+    return list.content->AnchoredPosition();
+  };
+  EXPECT_EQ(turn(-1), Vector2(0, 80));
+  list.vertical = false;
+  EXPECT_EQ(turn(-1), Vector2(0, 80));
+}
+
 TEST_F(MouseTest, APressOnAnyRowCatchesARunningList) {
   int clicks = 0;
   ScrollView& list = AddList();

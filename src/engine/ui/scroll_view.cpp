@@ -197,11 +197,10 @@ void ScrollView::OnScroll(PointerEvent& event) {
     return;
   }
   Vector2 delta = Vector2(event.scrollDelta.x, -event.scrollDelta.y) * scrollSensitivity;
-  if (!vertical) {
-    delta = {delta.x != 0 ? delta.x : -delta.y, 0};  // a plain wheel moves the only axis
-  } else if (!horizontal) {
-    delta.x = 0;
+  if (!vertical && delta.x == 0) {
+    delta.x = -delta.y;  // a plain wheel moves the only axis
   }
+  delta *= Vector2(horizontal, vertical);
   Shift(delta + Overshoot(delta));
 }
 
