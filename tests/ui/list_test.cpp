@@ -158,6 +158,16 @@ TEST_F(Carousel, ComesToRestOnAChild) {
     Frame(3);
     EXPECT_FLOAT_EQ(view.content->AnchoredPosition().x, place) << item;
   }
+  center.CenterToItem(1);
+  Frame(3);
+  InputQueue::MouseMove(At(0, 0));
+  for (int i = 0; i < 6; ++i) {
+    InputQueue::Scroll(-1);
+    Frame(2);
+  }
+  Frame(120);
+  EXPECT_EQ(centered, "3123444");
+  EXPECT_NEAR(view.content->AnchoredPosition().x, -600, 0.5f);
 }
 
 TEST_F(Carousel, AFingerStopsItsGlide) {

@@ -284,6 +284,14 @@ TEST_F(SmallTable, ACarouselStopsWithACellAtItsReferencePoint) {
   ASSERT_FALSE(focused.empty());
   EXPECT_EQ(focused.back(), 3);
   EXPECT_EQ(std::ranges::count(focused, 3), 1);
+
+  InputQueue::MouseMove(At(0, 0));
+  for (const auto& [steps, cell] : {std::pair(-1.f, 4), {-0.5f, 4}, {-0.5f, 5}, {-9.f, 7}, {2.f, 5}}) {
+    InputQueue::Scroll(steps);
+    Frame(120);
+    EXPECT_EQ(focused.back(), cell) << "turned by " << steps;
+    EXPECT_FLOAT_EQ(home->LocalPosition().x, 100 - 101 * static_cast<float>(cell));
+  }
 }
 
 TEST_F(SmallTable, WhatIsTappedWhileACarouselSettlesStaysChosen) {

@@ -8,6 +8,7 @@
 #include "engine/ui/slider.h"
 #include "framework/core/n_logger.h"
 #include "framework/ui/ui_event_listener.h"
+#include "framework/ui/wheel_steps.h"
 
 namespace Brimwork {
 
@@ -52,6 +53,14 @@ void ScrollingTable::BindReference() {
     automaticAlignment = false;
     if (_scrollView) {
       _scrollView->movementType = engine::ScrollView::MovementType::Unrestricted;  // the ends reach it, too
+      _scrollView->Object().GetOrAdd<WheelSteps>().onTurned =
+          Delegate<void(int)>::While(this, [this](int cells) {
+            if (DragEnable && !isOnDrag && numChild() > 0) {
+              SetCurIndex(std::clamp(GetCurIndex() + cells, 0, numChild() - 1));
+              needFocusEvent = false;
+              focusEvent(GetFocusData());
+            }
+          });
     }
   }
 }

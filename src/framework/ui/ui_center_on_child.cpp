@@ -8,6 +8,7 @@
 #include "engine/time.h"
 #include "engine/ui/scroll_view.h"
 #include "framework/core/coroutine_manager.h"
+#include "framework/ui/wheel_steps.h"
 
 namespace Brimwork {
 
@@ -30,6 +31,8 @@ void UICenterOnChild::Init() {
       _scrollRect->viewport ? _scrollRect->viewport : Ref(static_cast<engine::RectTransform*>(&Place()));
   _isVertical = _scrollRect->vertical;
   _isHorizontal = _scrollRect->horizontal;
+  Object().GetOrAdd<WheelSteps>().onTurned =
+      Delegate<void(int)>::While(this, [this](int cells) { OnWheelTurned(cells); });
 }
 
 void UICenterOnChild::OnBegin() {
@@ -105,6 +108,38 @@ void UICenterOnChild::OnEndDrag(engine::PointerEvent& event) {
   position[axis] += event.position[axis] < event.pressPosition[axis] ? -DragGainOffset : DragGainOffset;
   _content->SetAnchoredPosition(position);
   ResetDistance();
+  Settle();
+}
+
+/// To the next child, if there is one.
+void UICenterOnChild::OnWheelTurned(int cells) {
+  if (!_centering) {
+    ResetDistance();
+  }
+  if (_items.empty()) {
+    return;
+  }
+  StopAutoScroll();
+  _glide.Stop();
+  const Ref<engine::RectTransform> from = _items[static_cast<size_t>(FindNearestIndex())];
+  const float direction = (cells > 0) == _isVertical ? -1.f : 1.f;  // further on lies right or below
+  const auto ahead = [&](const engine::RectTransform& child) {
+    return (child.AnchoredPosition() - from->AnchoredPosition())[AxisOf()] * direction;
+  };
+  Ref<engine::RectTransform> next;
+  for (const auto& item : _items) {
+    if (ahead(*item) > 1 && (!next || ahead(*item) < ahead(*next))) {
+      next = item;
+    }
+  }
+  const engine::Vector2 place = _content->AnchoredPosition();
+  _content->SetAnchoredPosition(CenteredPosition(next ? *next : *from));
+  ResetDistance();
+  _content->SetAnchoredPosition(place);  // it glides there
+  Settle();
+}
+
+void UICenterOnChild::Settle() {
   if (OnCenter && !_items.empty()) {
     _currentIndex = FindNearestIndex();
     OnCenter(_items[static_cast<size_t>(_currentIndex)]->Object());

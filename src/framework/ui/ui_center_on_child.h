@@ -45,6 +45,9 @@ class UICenterOnChild : public BrimBehaviour,
 
  private:
   int AxisOf() const { return _isVertical ? 1 : 0; }
+  void OnWheelTurned(int cells);
+  /// Takes the child that is nearest to the middle there.
+  void Settle();
   void ResetDistance();
   int FindNearestIndex() const;
   /// Where the content lies when that child is in the middle.
