@@ -191,6 +191,27 @@ TEST_F(ControlTest, AListTakesTheDragFromTheButtonsInIt) {
   EXPECT_NEAR(content.AnchoredPosition().y, 0, 0.5f);
 }
 
+TEST_F(ControlTest, AListThatIsHeldBeyondItsEndGoesOnFromThereWhenMoreComes) {
+  ScrollView& view = AddList();
+  const auto place = [&view] { return view.content->AnchoredPosition().y; };
+  view.SetNormalizedPosition({0, 0});
+  InputQueue::TouchDown(0, At(0, -90));
+  for (int y = -80; y <= 90; y += 10) {
+    InputQueue::TouchMove(0, At(0, static_cast<float>(y)));
+    Frame();
+  }
+  Frame(20);
+  const float held = place();
+  EXPECT_GT(held, 820);
+  view.content->SetSize({200, 2000});
+  InputQueue::TouchMove(0, At(0, 91));
+  Frame();
+  EXPECT_NEAR(place(), held + 1, 0.5f);
+  InputQueue::TouchUp(0, At(0, 91));
+  Frame(60);
+  EXPECT_NEAR(place(), held, 10);
+}
+
 TEST_F(ControlTest, AToggleGroupKeepsExactlyOneOn) {
   auto& group = Add<ToggleGroup>("group");
   std::vector<Toggle*> toggles;

@@ -3,6 +3,7 @@
 #include "framework/ui/table_view.h"
 
 #include "engine/ui/scroll_view.h"
+#include "framework/ui/list_end.h"
 #include "framework/ui/table_view_ex.h"
 #include "framework/ui/toggle_table_view_cell_base.h"
 #include "tests/ui/sample_windows.h"
@@ -116,6 +117,39 @@ TEST_F(TableTest, WheelAndScrollbarMoveTheListAndATapHitsTheRowThatIsSeen) {
   last->_visit->onClick.Add([&clicks] { ++clicks; });
   Tap(*last->_visit);
   EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(TableTest, WheelAndScrollbarAskForMoreAtTheLowerEnd) {
+  int asked = 0;
+  ListEnd::Of(*table->Object().GetInChildren<ScrollView>()).onMoreWanted.Add([&asked] { ++asked; });
+  InputQueue::MouseMove(MiddleOf(*table));
+  const auto turn = [&asked](float steps) {
+    InputQueue::Scroll(steps);
+    Frame(2);
+    return std::exchange(asked, 0);
+  };
+  EXPECT_EQ(turn(-10), 0);
+  EXPECT_EQ(turn(-1e6f), 1);
+  EXPECT_EQ(turn(-1), 1);
+  EXPECT_EQ(turn(1), 0);
+  Drag(MiddleOf(*table->scrollbar), MiddleOf(*table->scrollbar) + Vector2(0, 50));
+  EXPECT_EQ(asked, 0);
+  Drag(MiddleOf(*table->scrollbar), MiddleOf(*table->scrollbar) - Vector2(0, 350));
+  EXPECT_EQ(asked, 1);
+}
+
+TEST_F(TableTest, StaysWhereItIsWhenMoreComesWhileItSpringsBack) {
+  const RectTransform& content = *table->Object().GetInChildren<ScrollView>()->content;
+  table->MoveToBottom();
+  Frame();
+  Drag(MiddleOf(*table) - Vector2(0, 150), MiddleOf(*table) + Vector2(0, 150));
+  Frame(3);
+  const float returning = content.LocalPosition().y;
+  for (int i = 0; i < 30; ++i) {
+    table->addChild(std::make_shared<MemberItem>(10000 + i));
+  }
+  Frame(200);
+  EXPECT_NEAR(content.LocalPosition().y, returning, table->cellSource->Size().y / 2 + 1);
 }
 
 namespace {

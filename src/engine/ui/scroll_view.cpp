@@ -169,9 +169,17 @@ void ScrollView::OnDrag(PointerEvent& event) {
   if (!content || !_isDragging || event.pointerId != _dragPointer) {
     return;
   }
-  Vector2 delta = _contentStart + Canvas::ScreenToLocal(Window(), event.position) - _dragStart -
-                  content->AnchoredPosition();
-  delta *= Vector2(horizontal, vertical);
+  const Vector2 axes(horizontal, vertical);
+  const Vector2 place = content->AnchoredPosition();
+  const Vector2 before = Canvas::ScreenToLocal(Window(), event.position - event.delta);
+  const Vector2 missing = (_contentStart + before - _dragStart - place) * axes;
+  if (place != _contentStart && glm::length(missing) > 1 && Overshoot(missing) == Vector2(0)) {
+    // It was held beyond its end, and more has come there: it goes on from where it is.
+    _contentStart = place;
+    _dragStart = before;
+  }
+  Vector2 delta = _contentStart + Canvas::ScreenToLocal(Window(), event.position) - _dragStart - place;
+  delta *= axes;
   const Vector2 back = Overshoot(delta);
   delta += back;
   if (movementType == MovementType::Elastic) {

@@ -65,6 +65,9 @@ void ScrollingTable::GlideTo(const engine::Vector3& target) {
 
 /// Beyond an end the scroll view pulls back as hard as the glide pushes on, and the list would never rest.
 void ScrollingTable::CorrectGlideTarget() {
+  if (_scrollView && _lastNormalizedPosition.y < 0 && _scrollView->NormalizedPosition().y >= 0) {
+    _scrollView->StopMovement();  // on its way back to an end that has gone, it would run on and on
+  }
   if (decelerationFlag != Settling::Gliding || automaticAlignmentPos || !cellHome) {
     return;
   }

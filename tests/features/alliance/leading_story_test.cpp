@@ -120,6 +120,13 @@ TEST_F(LeadingStory, TheLogIsPulledToItsSecondPage) {
     player.Drag("p_item_table", {0, -250});
   }
   player.Sees("[Merlin joined the alliance.]");
+  player.Tap("p_tab_1_nml").Tap("p_tab_2_nml").SeesNo("[Merlin joined the alliance.]");
+  engine::InputQueue::MouseMove(engine::Input::PointerPosition() + engine::Vector2(400, 0));
+  for (int turn = 0; turn < 12; ++turn) {
+    engine::InputQueue::Scroll(-5);
+    player.Wait(100ms);
+  }
+  player.Sees("[Merlin joined the alliance.]");
 }
 
 TEST_F(LeadingStory, ASettingThatIsStillBeingSavedOutlastsTheNextOne) {

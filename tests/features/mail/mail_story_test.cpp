@@ -56,18 +56,42 @@ TEST_F(MailStory, OlderMailsComeWhenTheListIsDraggedPastItsEnd) {
   EXPECT_EQ(reports().size(), known + 12);
 }
 
+/// Enough for a second page of them. Tells how many reports there are then.
+size_t PutOlderReports(Driver& player, int64_t uid) {
+  constexpr int64_t Older = 45;
+  const auto reports = ModuleRefer::MailModule().GetMailList(MailModule::REPORT);
+  for (int64_t id = 1; id <= Older; ++id) {
+    player.Put("mail", Json::Object({{"uid", uid},
+                                     {"mail_id", id},
+                                     {"category", 4},
+                                     {"i_mail", reports.front()->GetMailConfigId()},
+                                     {"is_old", 1}}));
+  }
+  return reports.size() + Older;
+}
+
+TEST_F(MailStory, TheWheelReachesTheOldestMailAndThenAsksNoMore) {
+  const size_t all = PutOlderReports(player, Uid());
+  player.Tap("p_btn_mail").Tap("[id_reports]");
+  engine::InputQueue::MouseMove(engine::Input::PointerPosition() + engine::Vector2(400, 0));
+  const auto turn = [this](int times) {
+    const LogCapture log;
+    for (int i = 0; i < times; ++i) {
+      engine::InputQueue::Scroll(-5);
+      player.Wait(100ms);
+    }
+    return log.Count("Mail:GetList");
+  };
+  EXPECT_GT(turn(30), 1);
+  EXPECT_EQ(ModuleRefer::MailModule().GetMailList(MailModule::REPORT).size(), all);
+  EXPECT_EQ(turn(5), 0);
+}
+
 TEST_F(MailStory, AllMeansThoseOnTheServerToo) {
   const auto reports = [] { return ModuleRefer::MailModule().GetMailList(MailModule::REPORT); };
-  const auto kind = reports().front()->GetMailConfigId();
-  const size_t known = reports().size();
-  constexpr int64_t Older = 45;
-  for (int64_t id = 1; id <= Older; ++id) {
-    player.Put(
-        "mail",
-        Json::Object({{"uid", Uid()}, {"mail_id", id}, {"category", 4}, {"i_mail", kind}, {"is_old", 1}}));
-  }
+  const size_t all = PutOlderReports(player, Uid());
   player.Tap("p_btn_mail").Tap("[id_reports]").Tap("p_btn_select_single#1").Tap("p_btn_select_all");
-  player.Sees("p_value_detele", std::to_string(known + Older));
+  player.Sees("p_value_detele", std::to_string(all));
   player.Tap("p_btn_delete").Tap("[id_uppercase_yes]").Sees("[mail_no_mail_tip]");
   EXPECT_TRUE(reports().empty());
 }

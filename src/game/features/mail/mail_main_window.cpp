@@ -5,6 +5,7 @@
 #include "data/db/mail.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/pointer_event.h"
+#include "framework/ui/list_end.h"
 #include "game/base/event_constant.h"
 #include "game/base/mail_events.h"
 #include "game/base/module_refer.h"
@@ -136,6 +137,7 @@ class MailMainUIMediator : public Window<std::optional<MailMainParameter>> {
 
   void OnCatalogClicked(int64_t catalogType);
   void OnScrollDragEnd();
+  void OnMoreWanted();
   void OnMailsAdded();
   void OnMailSelected(const MailSelectedEvent& selection);
   void OnOperationSelectAll();
@@ -161,6 +163,7 @@ class MailMainUIMediator : public Window<std::optional<MailMainParameter>> {
   Ref<engine::ScrollView> _scrollRect;
   int64_t _mailCatalogType = MailModule::MESSAGE;
   bool _isRequesting = false;  // older mails than those that are listed
+  bool _hasOldest = false;     // the server has had no older ones
   int64_t _requestedFrom = 0;
   size_t _countBeforeRequest = 0;
   std::vector<std::shared_ptr<MailUIData>> _displayedMailList;  // the newest first
@@ -205,6 +208,7 @@ void MailMainUIMediator::OnOpen(const MailMainParameter& given) {
   }
   _scrollRect = _tableView->Object().GetInChildren<engine::ScrollView>(true);
   _scrollRect->Object().GetOrAdd<MailListDragEnd>().onEndDrag = Weakly(this, &Self::OnScrollDragEnd);
+  Listen().On(ListEnd::Of(*_scrollRect).onMoreWanted, &Self::OnMoreWanted);
   Listen().On(DBRefer::MailDatabase().OnBatchAdd, &Self::OnMailsAdded);
   Listen().On(Mails().OnMailRead, &Self::UpdateMailUnreadCount);
   Listen().Event<MailSelectedEvent>(&Self::OnMailSelected);
@@ -247,7 +251,7 @@ void MailMainUIMediator::OnCatalogClicked(int64_t catalogType) {
   _displayedMailList.clear();
   _tableView->clear();
   _mailCatalogType = Mails().ShownCatalog = catalogType;
-  _isRequesting = false;
+  _isRequesting = _hasOldest = false;
   ShowWhyEmpty(false);
   RequestMail(0);  // the newest
   OnMailOperationClose();
@@ -317,6 +321,13 @@ void MailMainUIMediator::OnScrollDragEnd() {
   }
 }
 
+/// The wheel goes on asking.
+void MailMainUIMediator::OnMoreWanted() {
+  if (!_isRequesting && !_hasOldest) {
+    LoadOlder();
+  }
+}
+
 void MailMainUIMediator::LoadOlder() {
   _isRequesting = true;
   _requestedFrom = Mails().GetLastMailId(_mailCatalogType);
@@ -338,7 +349,8 @@ void MailMainUIMediator::OnMailListLoaded(bool success, const BaseServiceRespons
     return;
   }
   _isRequesting = false;
-  const bool hasMore = success && Mails().GetLastMailId(_mailCatalogType) != _requestedFrom;
+  _hasOldest = success && Mails().GetLastMailId(_mailCatalogType) == _requestedFrom;
+  const bool hasMore = success && !_hasOldest;
   if (hasMore && (IsAllSelected() || _displayedMailList.size() <= _countBeforeRequest)) {
     LoadOlder();
   }

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "engine/ui/scroll_view.h"
+#include "framework/ui/list_end.h"
 
 namespace {
 
@@ -25,4 +26,5 @@ void ListPull::Watch(Listeners& listeners, TableView& list, Delegate<void()> onP
       onPulled();
     }
   });
+  listeners.On(ListEnd::Of(*view).onMoreWanted, onPulled);
 }
