@@ -124,10 +124,16 @@ bool EndTyping() {
   return isTyping;
 }
 
-void OfferTyping(InputField& field) {
-  if (Input::HasMouse() && WithKeyboard() == nullptr) {
-    field.ActivateInputField();
+void OfferTyping(InputField& field, const Ref<Button>& onEnter) {
+  if (!Input::HasMouse()) {
+    return;
+  }
+  if (onEnter) {
+    field.Object().GetOrAdd<EnterButton>().button = onEnter;
+  }
+  if (WithKeyboard() == nullptr) {
     offered = &field;
+    field.ActivateInputField();
   }
 }
 
@@ -224,7 +230,8 @@ void InputField::OnSelect() {
   ShowKeyboard(true);
   _anchor = 0;
   const CaretPlace end = static_cast<int>(_text.size());
-  HoldsNumber() ? MoveCaret(end, true) : MoveCaret(_pressed.value_or(end), false);
+  const bool isSuggested = offered == this && lineType == LineType::SingleLine && !IsTypedInto(*this);
+  HoldsNumber() || isSuggested ? MoveCaret(end, true) : MoveCaret(_pressed.value_or(end), false);
 }
 
 void InputField::OnDeselect() {

@@ -149,7 +149,12 @@ void InputField::HandleKeys() {
         } else if (enter && enter->button) {
           enter->button->Click();
         } else {
-          return DeactivateInputField();
+          const std::u16string typed = _text;
+          DeactivateInputField();
+          if (Input::HasMouse() && !HoldsNumber() && _text == typed) {  // else listeners have begun anew
+            ActivateInputField();
+          }
+          return;
         }
         break;
       case Key::Tab: {

@@ -1,8 +1,11 @@
 // What the player is typing, for those who would take it from him.
 #pragma once
 
+#include "base/ref.h"
+
 namespace engine {
 
+class Button;
 class InputField;
 class SceneObject;
 
@@ -12,7 +15,8 @@ bool HoldsTypedLetters(const SceneObject& window);
 /// As when he touches something else. False when he isn't typing.
 bool EndTyping();
 /// For a window that is there to be written in. Whoever has a mouse types into it at once; a phone opens its
-/// keyboard when asked. Until the first letter it doesn't count as typing.
-void OfferTyping(InputField& field);
+/// keyboard when asked. Until the first letter it doesn't count as typing, and that letter takes the place of
+/// what stands in a single line. Enter presses the button: one that costs nothing and asks nothing.
+void OfferTyping(InputField& field, const Ref<Button>& onEnter = nullptr);
 
 }  // namespace engine

@@ -106,8 +106,15 @@ TEST_F(JoiningStory, TheVaultIsMarkedOnceANewMemberMayTakeSomething) {
 }
 
 TEST_F(JoiningStory, ATakenNameIsRefusedAndAFreeOneFounds) {
-  OpenList().Tap("p_btn_create_alliance_free").Type("p_input", "round table");
+  engine::InputQueue::MouseMove({1, 1});
+  OpenList().Tap("p_btn_create_alliance_free");
+  engine::InputQueue::Type("round table");
   player.Sees("p_text_alliance_name_requirement_2", "Up to 20 letters, and not *").Sees("p_cross");
+  player.Tap("p_alliance_motto_input_field");
+  engine::InputQueue::Type("We stand");
+  engine::InputQueue::KeyDown(engine::Key::Enter);
+  engine::InputQueue::Type("together.");
+  player.Sees("p_alliance_motto_input_field", "We stand together.");
   player.Type("p_input", "Oak Hall")
       .Sees("p_tick")
       .Tap("CreateAllianceUIMediator/p_btn_create_alliance_free");

@@ -255,6 +255,21 @@ TEST_F(MapActionsStory, TheMapGoesToATypedPlaceThatExists) {
   });
 }
 
+TEST_F(MapActionsStory, WhoHasAMouseTypesAPlaceAndItsNameAtOnce) {
+  const auto enter = [](const char* text) {
+    engine::InputQueue::Type(text);
+    engine::InputQueue::KeyDown(engine::Key::Enter);
+  };
+  engine::InputQueue::MouseMove({1, 1});
+  player.TapTile(106, 104).Tap("p_btn_add");
+  enter("Ambush");
+  player.SeesNo("BookmarkEditUIMediator").Tap("p_btn_bookmark").Sees("[Ambush]").Back().Tap("p_btn_search");
+  enter("330");
+  player.SeesNo("KingdomSearchCoordinateUIMediator").Until("the map is there", [] {
+    return Map().LookAtLocation().X >= 330;
+  });
+}
+
 TEST_F(MapActionsStory, AMonsterTellsWhatItIsAndAnotherOneIsFound) {
   const auto monster = FindRow(TileType::Monster);
   LookAt(monster->Location());

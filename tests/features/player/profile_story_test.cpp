@@ -56,6 +56,20 @@ TEST_F(ProfileStory, AMottoHasRoomForTwentyFiveBytes) {
   EXPECT_EQ(Lord().signature, "Stone by stone we rise ü") << "an untouched window changes nothing";
 }
 
+TEST_F(ProfileStory, AtAKeyboardANameIsTypedAnewAndEnterConfirmsOnlyWhatIsFree) {
+  const auto type = [this](const char* text) -> Driver& {
+    engine::InputQueue::Type(text);
+    engine::InputQueue::KeyDown(engine::Key::Enter);
+    return player.Wait(1s);
+  };
+  engine::InputQueue::MouseMove({1, 1});
+  OpenProfile().Tap("_changeMottoButton");
+  type("Stone by stone").SeesNo("PlayerChangeMottoUIMediator").Tap("_changeMottoButton");
+  type("We rise").Sees("_mottoText", "We rise").Tap("_changeNameButton");
+  type("Ut");
+  type("her").Sees("_input", "Uther").Sees("_tick");
+}
+
 TEST_F(ProfileStory, APortraitIsBoughtForDiamonds) {
   OpenPortraits().Tap("p_btn_portrait#3").Tap("_buyAndUseButton").Tap("DiamondConsumeUIMediator/[200]");
   EXPECT_EQ(Lord().portrait, ConfigRefer::LordProfileConfig().Rows()[2]->Id);

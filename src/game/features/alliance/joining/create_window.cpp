@@ -1,4 +1,5 @@
 // CreateAllianceUIMediator: the player names an alliance and founds it.
+#include "engine/ui/typed_letters.h"
 #include "game/features/alliance/alliance_kit.h"
 #include "game/features/alliance/joining/founding_button.h"
 #include "game/features/alliance/parts/alliance_name_input.h"
@@ -43,6 +44,7 @@ void CreateAllianceUIMediator::OnOpen() {
   Listen().On(_found->onClicked, &Self::OnButtonCreateClicked);
   _found->ShowPrice();
   OnInputStateChanged(ValidatedInputField::MixState::NONE);
+  engine::OfferTyping(field.Input());
 }
 
 void CreateAllianceUIMediator::OnInputStateChanged(ValidatedInputField::MixState state) {

@@ -2,6 +2,7 @@
 #include "base/trim.h"
 #include "data/db/contact.h"
 #include "engine/ui/enter_button.h"
+#include "engine/ui/typed_letters.h"
 #include "game/features/chat/contacts/contact_row.h"
 #include "game/features/chat/contacts/contacts_chat_module.h"
 #include "game/features/chat/parameters.h"
@@ -115,6 +116,7 @@ void ContactAddUIMediator::OnOpen(const ContactSearchParameter& given) {
   _textTitle->SetText(Utils::I18N(given.ui_title));
   _textNoResults->SetText(Utils::I18N(given.ui_haveno_data));
   _input->Object().GetOrAdd<engine::EnterButton>().button = _buttonSearch;
+  engine::OfferTyping(*_input);
 }
 
 void ContactAddUIMediator::OnSearchPressed() {

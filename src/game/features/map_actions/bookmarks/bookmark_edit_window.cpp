@@ -11,6 +11,7 @@
 #include "data/db/kingdom_map.h"
 #include "data/db/user_info.h"
 #include "data/db/wonder.h"
+#include "engine/ui/typed_letters.h"
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
 #include "game/features/kingdom/grid/grid_map_system.h"
@@ -165,6 +166,7 @@ void BookmarkEditUIMediator::OnOpen(const BookmarkEditParameter&) {
   ShowBookmark();
   if (!_bookmarkCell) SuggestName();
   Listen().On(DBRefer::BookmarkDatabase().OnBatchChanged, [this] { ShowBookmark(); });
+  engine::OfferTyping(*_input, _actionButton);
 }
 
 /// One that is being saved may arrive while the window is open. What the player has typed or chosen stays.
@@ -205,6 +207,7 @@ bool BookmarkEditUIMediator::IsBookmarkValid() const {
 }
 
 void BookmarkEditUIMediator::OnActionClick() {
+  _input->DeactivateInputField();  // what is typed now would come too late
   if (_bookmarkCell) {
     return Modify();
   }

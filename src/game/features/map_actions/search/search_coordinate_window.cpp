@@ -4,6 +4,7 @@
 #include "base/parse_number.h"
 #include "data/db/city.h"
 #include "engine/input/input.h"
+#include "engine/ui/typed_letters.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/module_refer.h"
 #include "game/features/kingdom/grid/static_map_data.h"
@@ -73,6 +74,7 @@ void KingdomSearchCoordinateUIMediator::OnOpen() {
   _k->SetText(std::to_string(Wanted().K));
   _x->SetText(std::to_string(Wanted().X));
   _y->SetText(std::to_string(Wanted().Y));
+  engine::OfferTyping(*_x);
 }
 
 void KingdomSearchCoordinateUIMediator::TakeOver(const Ref<engine::InputField>& field, int32_t& part,

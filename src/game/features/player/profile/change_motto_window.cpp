@@ -37,10 +37,11 @@ void PlayerChangeMottoUIMediator::OnOpen() {
   const auto& lord = ModuleRefer::PlayerModule().UserInfo();
   InputRoom::Limit(*_input, LongestMotto);
   _input->SetText(lord ? lord->signature : "");
-  engine::OfferTyping(*_input);
+  engine::OfferTyping(*_input, _confirmButton);
 }
 
 void PlayerChangeMottoUIMediator::OnConfirmClicked() {
+  _input->DeactivateInputField();  // what is typed now would come too late
   ModuleRefer::PlayerModule().UpdateSignature(
       _input->GetText(), Weakly<bool, const BaseServiceResponse&>(this, &Self::OnAnswered));
 }

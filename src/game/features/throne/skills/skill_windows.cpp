@@ -3,6 +3,7 @@
 #include "base/trim.h"
 #include "data/config/kingdom_war.h"
 #include "data/db/wonder.h"
+#include "engine/ui/typed_letters.h"
 #include "game/base/module_refer.h"
 #include "game/features/kingdom/kingdom_mediator.h"
 #include "game/features/player/player_module.h"
@@ -133,6 +134,7 @@ void KingdomSkillDetailUIMediator::OnOpen(const KingdomSkillDetailParameter& giv
                                              .lenRange = {ShortestName, 100},
                                              .updateStatus = true,
                                              .Delegate = this});
+  engine::OfferTyping(*_input);
 }
 
 void KingdomSkillDetailUIMediator::OnClose() {
