@@ -191,6 +191,17 @@ TEST_F(ChatStory, WhoHasAMouseTypesAtOnceAndEscapeLeadsOut) {
   player.Wait(1s).Sees(Field, "Write a message*").Back().SeesNo("ChatUIMediator");
   player.Tap("p_chat_channel_controller");
   type("Hm").Back().Sees("ChatUIMediator").Back().SeesNo("ChatUIMediator");
+
+  OpenContacts().Tap("p_btn_slot[*Merlin*]");
+  type("One").Tap("ContactsChatUIMediator/[I will. Bring Bors, too, *]");
+  type("nobody hears").Tap("p_btn_copy");
+  type(" two").Tap("p_btn_slot[*Merlin*]");
+  type(" three").Sees("ContactsChatUIMediator/p_comp_text_input_field", "One two three");
+  player.Tap("p_btn_slot[*Merlin*]").Back().SeesNo("ContactsChatUIMediator");
+  player.Tap("p_btn_add_contact");
+  type("morg");
+  engine::InputQueue::KeyDown(engine::Key::Enter);
+  player.Sees("p_btn_apply");
 }
 
 TEST_F(ChatStory, ALineThatWasBegunWaitsInItsOwnChat) {

@@ -47,6 +47,7 @@ void ChatWindowBase::OnOpen(const UIManager::Parameter&) {
   enter.sendsLines = true;
   Listen().EveryFrame(&Self::UpdateControls);
   Listen().EveryFrame(&Self::LeaveKeyboardToEscape);
+  Listen().EveryFrame(&Self::TakeKeyboardBack);
 }
 
 void ChatWindowBase::WriteTo(int64_t conversation) {
@@ -66,11 +67,24 @@ void ChatWindowBase::TakeKeyboard() {
   }
 }
 
+/// After a click beside the line, or in a window above this one. Not after Escape: that leads out.
+void ChatWindowBase::TakeKeyboardBack() {
+  const engine::Transform& layer = *Place().Parent();
+  const bool isInFront = &layer.Child(layer.ChildCount() - 1) == &Place() &&
+                         UIManager::Instance().GetOpenedUIExceptHud() == nullptr;
+  const bool isElsewhere = !isInFront || !engine::Input::Touches().empty();
+  if (std::exchange(_isElsewhere, isElsewhere) && !isElsewhere && !_input->IsFocused()) {
+    TakeKeyboard();
+    _textTaken = _input->GetText();
+  }
+}
+
 /// Escape ends the typing before it closes a window. This field has the keyboard without being asked for it.
 void ChatWindowBase::LeaveKeyboardToEscape() {
   const bool isChoosingEmoji = UIManager::Instance().IsOpened(UINameConstant::EmojiUIMediator);
+  const std::string text = _input->GetText();
   if (engine::Input::HasMouse() && engine::Input::IsReleased(engine::Key::Back) &&
-      (isChoosingEmoji || _input->GetText().empty())) {
+      (isChoosingEmoji || text.empty() || text == _textTaken)) {
     _input->DeactivateInputField();
   }
 }

@@ -38,6 +38,7 @@ class ChatWindowBase : public UIMediator {
  private:
   void OnLineChanged();
   void TakeKeyboard();
+  void TakeKeyboardBack();
   void LeaveKeyboardToEscape();
   void UpdateControls();
   void OnSendClick();
@@ -47,5 +48,7 @@ class ChatWindowBase : public UIMediator {
   Ref<engine::Button> _buttonSend;
   Ref<engine::Button> _reminder;
   int64_t _conversation = 0;
-  int _reminderCount = 0;  // messages that came while the list was scrolled up
+  bool _isElsewhere = false;  // what the player does
+  std::string _textTaken;     // when the keyboard came back from there
+  int _reminderCount = 0;     // messages that came while the list was scrolled up
 };
