@@ -20,7 +20,12 @@ std::string ProcessName(std::string_view typed) {
 
 void LimitMotto(engine::InputField& field) {
   constexpr size_t LongestMotto = 300;
-  InputRoom::Limit(field, LongestMotto, [](char16_t added) { return added != u'\n'; });
+  InputRoom::Limit(field, LongestMotto, [](char16_t) { return true; });
+  // It is one line, though a long one.
+  field.onValidateInput = [limit = field.onValidateInput](const std::string& text, int place,
+                                                          char16_t added) {
+    return limit(text, place, added == u'\n' ? u' ' : added);
+  };
 }
 
 void ShowUnlessTyped(engine::InputField& field, std::string& shown, std::string present) {
