@@ -10,6 +10,8 @@ namespace {
 
 class ClickingOn : public Story {
  protected:
+  static constexpr int Mouse = 0, Finger = 1;
+
   /// How many orders ten clicks of a mouse at one place have sent.
   int OrdersOfTenClicks(const char* target) {
     const LogCapture log;
@@ -19,14 +21,16 @@ class ClickingOn : public Story {
     return log.Count("HttpRequestor DoRequest: ");
   }
   /// Where the last tap was.
-  void ClickOn(int clicks, double pause = 0.25) {
+  void ClickOn(int clicks, double pause = 0.25, int touch = Mouse) {
     const engine::Vector2 place = engine::Input::PointerPosition();
-    engine::InputQueue::MouseMove(place);
+    if (touch == Mouse) {
+      engine::InputQueue::MouseMove(place);
+    }
     for (int click = 0; click < clicks; ++click) {
       player.Pass(Driver::Seconds(pause));
-      engine::InputQueue::TouchDown(0, place);
+      engine::InputQueue::TouchDown(touch, place);
       player.Pass(Driver::Seconds(0.05));
-      engine::InputQueue::TouchUp(0, place);
+      engine::InputQueue::TouchUp(touch, place);
     }
   }
 };
@@ -69,8 +73,16 @@ TEST_F(ClickingOn, ReachesNothingElseOnceItHasPaid) {
   for (const engine::Vector2 place : {engine::Vector2(690, 416), {630, 422}}) {
     player.CloseWindows().Open("CommonStoreMediator").TapAt(place);
     ClickOn(9);
-    player.Sees("StoreBuyMediator/p_input_count", "1");
+    player.Sees("StoreBuyMediator/p_input_count", "1").Wait(1s);
+    ClickOn(4, 0.1);
+    player.Sees("StoreBuyMediator/p_input_count", "5");
   }
+}
+
+TEST_F(ClickingOn, ChangesACountAfterASecondWithAFinger) {
+  player.Open("CommonStoreMediator").TapAt({690, 416});
+  ClickOn(9, 0.25, Finger);
+  EXPECT_NE(player.Read("StoreBuyMediator/p_input_count"), "1");
 }
 
 TEST_F(ClickingOn, DeclinesAQuestionSoonerThanItConfirms) {

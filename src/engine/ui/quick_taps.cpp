@@ -76,11 +76,12 @@ bool Is(const std::function<bool(const SceneObject&)>& judge, const Thing& thing
   return thing.kind == Thing::Kind::Control && judge && judge(*thing.object);
 }
 
-/// After a tap on something that costs: what lay below the window that has closed with it, and places without
-/// a button, where a question may have a slider, or the map a tile.
+/// After a click of a mouse on something that costs: what lay below the window that has closed with it, and
+/// places without a button, where a question may have a slider, or the map a tile.
 bool WaitsAfterCostly(const Thing& thing) {
   const bool hasClosed = !taps.around.front().thing.object;
-  return taps.costlyId != 0 && (!thing.object || (hasClosed && thing.object->Id() < taps.costlyId));
+  return Input::HasMouse() && taps.costlyId != 0 &&
+         (!thing.object || (hasClosed && thing.object->Id() < taps.costlyId));
 }
 
 /// Who taps in the scene means what he sees there, also while the view moves on under his finger. Only a double

@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "data/config/purchase.h"
+#include "engine/input/input.h"
 #include "framework/ui/ui_manager.h"
 #include "framework/ui/ui_mediator.h"
 #include "game/base/ui_name_constant.h"
@@ -62,7 +63,7 @@ bool IsCostlyButton(const engine::SceneObject& control) {
   if (!face.starts_with("sp_btn_")) {
     return HidesPurchase(control);
   }
-  const bool changesCount = control.GetInParents<BaseSliderComponent>() != nullptr;
+  const bool changesCount = engine::Input::HasMouse() && control.GetInParents<BaseSliderComponent>();
   return IsConfirmation(control).value_or(changesCount || face == "sp_btn_red" || HasPrice(control) ||
                                           IsPaidWithMoney(control) || TakesWhatIsNeeded(control, face));
 }
