@@ -9,6 +9,8 @@
 #include "engine/log.h"
 #include "engine/screen.h"
 #include "engine/system/application.h"
+#include "engine/ui/input_field.h"
+#include "engine/ui/typed_text.h"
 #include "framework/core/n_logger.h"
 #include "framework/ui/ui_manager.h"
 #include "framework/ui/window_description.h"
@@ -114,6 +116,21 @@ TEST_P(EveryTemplate, AllCellsAndPartsBindTheirFields) {
   for (const ClassDescription* part : WindowCatalogue::AllParts()) {
     CheckTemplate(*part, 600);
   }
+}
+
+TEST_P(EveryTemplate, FieldsShowTheAccentsOfTheirFirstLine) {
+  const ClassDescription* window = WindowCatalogue::FindWindow("MailComposeUIMediator");
+  engine::Transform* layer = UIManager::Instance().GetRootForType(UIMediatorType::Dialog);
+  const Ref<engine::SceneObject> copy = &engine::Instantiate(*WindowTemplates::Of(*window, 0), layer);
+  for (engine::InputField* field : copy->GetAllInChildren<engine::InputField>()) {
+    field->SetText("\u1EC4");
+    engine::Step(1 / 60.f);
+    engine::Text& text = *field->textComponent;
+    const float top = text.CachedTextGenerator().Vertices().front().position.y / text.PixelsPerUnit();
+    EXPECT_LE(top, text.Object().GetInParents<engine::TypedView>()->Seen(text).YMax())
+        << field->Object().Name();
+  }
+  engine::DestroyNow(copy);
 }
 
 INSTANTIATE_TEST_SUITE_P(Screens, EveryTemplate,

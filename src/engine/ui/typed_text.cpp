@@ -79,8 +79,8 @@ void TypedText::Describe(ComponentDescription<TypedText>& type) {
 }
 
 Rect TypedView::Seen(Text& text) const {
-  constexpr float Feet = 2;   // so far some letters reach below their line
-  constexpr float Slack = 1;  // their tops leave more room
+  constexpr float Feet = 1;   // so far some letters reach below their line, and accents above it
+  constexpr float Slack = 1;  // of rounding
   const Rect view = Mask::WorldRect();
   const Vector2 low(text.Place().ToLocal({view.Min(), 0}));
   const Vector2 high(text.Place().ToLocal({view.Max(), 0}));

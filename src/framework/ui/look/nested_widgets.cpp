@@ -201,14 +201,16 @@ Piece MakeTextField(const LayoutNode& pane, float width) {
   Stretch(view, 10, 4, 10, 6);
   AddComponent(view, "TypedView");
   Stretch(text, 4, 2, 4, 0);  // some letters lean out
-  Json& typed = *FieldsOf(AddChild(view, std::move(text)), "TypedText");
+  Json& lines = AddChild(view, std::move(text));
+  Json& typed = *FieldsOf(lines, "TypedText");
   Json& field = *FieldsOf(input.node, "InputField");
   field.Set("textComponent", "view/typed");
   if (pane.count > 1) {
     input.size.y += LineHeightOf(TextSize) * static_cast<float>(pane.count - 1);
     field.Set("lineType", static_cast<int>(engine::InputField::LineType::MultiLine));
     Stretch(hint, 14, 12, 14, 12);
-    Stretch(view, 10, 10, 10, 12);
+    Stretch(view, 10, 10, 10, 4);
+    Stretch(lines, 4, 2, 4, 8);  // accents rise above the first line
     SetTextAlignment(hint, engine::TextAnchor::UpperLeft);
     typed.Set("alignment", static_cast<int>(engine::TextAnchor::UpperLeft));
     typed.Set("horizontalOverflow", static_cast<int>(engine::HorizontalWrapMode::Wrap));
