@@ -79,10 +79,13 @@ TEST_F(ClickingOn, ReachesNothingElseOnceItHasPaid) {
   }
 }
 
-TEST_F(ClickingOn, ChangesACountAfterASecondWithAFinger) {
+TEST_F(ClickingOn, HasItsWayAfterASecondWithAFinger) {
   player.Open("CommonStoreMediator").TapAt({690, 416});
   ClickOn(9, 0.25, Finger);
   EXPECT_NE(player.Read("StoreBuyMediator/p_input_count"), "1");
+  player.CloseWindows().Open("IAPRecommendUIMediator").Tap("p_btn_buy_money");
+  ClickOn(12, 0.25, Finger);
+  player.SeesNo("IAPPackageBuySuccessUIMediator");
 }
 
 TEST_F(ClickingOn, DeclinesAQuestionSoonerThanItConfirms) {

@@ -43,7 +43,7 @@ std::optional<bool> IsConfirmation(const engine::SceneObject& button) {
 
 /// A click beside the news of a purchase closes them before he has read what he has got.
 bool HidesPurchase(const engine::SceneObject& control) {
-  return control.Name() == "ZBlock" &&
+  return engine::Input::HasMouse() && control.Name() == "ZBlock" &&
          UIManager::Instance().IsOpened(UINameConstant::IAPPackageBuySuccessUIMediator);
 }
 
