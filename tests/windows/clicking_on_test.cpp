@@ -3,6 +3,7 @@
 #include "engine/input/input.h"
 #include "framework/ui/ui_manager.h"
 #include "framework/ui/window_description.h"
+#include "game/driver/reach.h"
 #include "support/log_capture.h"
 #include "support/story.h"
 
@@ -13,14 +14,19 @@ class ClickingOn : public Story {
   static constexpr int Mouse = 0, Finger = 1;
 
   /// How many orders ten clicks of a mouse at one place have sent.
-  int OrdersOfTenClicks(const char* target) {
+  int OrdersOfTenClicks(const char* target) { return OrdersOf(10, target); }
+  int OrdersOf(int clicks, const char* target) {
     const LogCapture log;
     player.Tap(target);
-    ClickOn(9);
+    ClickOn(clicks - 1);
     player.Wait(Driver::Seconds(1));
     return log.Count("HttpRequestor DoRequest: ");
   }
-  /// Where the last tap was.
+  void PointAt(const char* button) {
+    player.Sees(button);
+    engine::InputQueue::MouseMove(Reach::ForTap(*engine::FindActive(button)).point);
+  }
+  /// Where the last tap was, or the mouse is.
   void ClickOn(int clicks, double pause = 0.25, int touch = Mouse) {
     const engine::Vector2 place = engine::Input::PointerPosition();
     if (touch == Mouse) {
@@ -92,7 +98,7 @@ TEST_F(ClickingOn, DeclinesAQuestionSoonerThanItConfirms) {
   for (const auto& [answer, isOpen] : {std::pair("p_btn_cancel_red", false), {"p_btn_confirm_green", true}}) {
     player.Open("MessageBoxTwoMediator").Tap(answer);
     WindowCatalogue::OpenSample("MessageBoxTwoMediator");
-    ClickOn(6);
+    ClickOn(9);
     EXPECT_EQ(player.Count("MessageBoxTwoMediator") > 0, isOpen) << answer;
     player.CloseWindows();
   }
@@ -100,11 +106,28 @@ TEST_F(ClickingOn, DeclinesAQuestionSoonerThanItConfirms) {
 
 TEST_F(ClickingOn, LeadsThroughWhatOnlyTells) {
   player.Open("HeroUpgradeUIMediator");
-  EXPECT_EQ(OrdersOfTenClicks("p_btn_level_up"), 2) << "LEVEL UP and CONFIRM";
+  EXPECT_EQ(OrdersOf(16, "p_btn_level_up"), 2) << "LEVEL UP and CONFIRM";
   player.CloseWindows().Open("AllianceTechSpeedupUIMediator");
-  EXPECT_EQ(OrdersOfTenClicks("p_btn_use"), 2) << "USE and OK";
+  EXPECT_EQ(OrdersOf(16, "p_btn_use"), 2) << "USE and OK";
   player.CloseWindows().Open("BeastDungeonSummaryUIMediator");
-  EXPECT_EQ(OrdersOfTenClicks("p_btn_next"), 1) << "CONTINUE and TAKE HOME";
+  EXPECT_EQ(OrdersOf(16, "p_btn_next"), 1) << "CONTINUE and TAKE HOME";
+}
+
+TEST_F(ClickingOn, ChangesNothingBackForTwoSeconds) {
+  const auto clickSevenTimes = [this](const char* button) {
+    PointAt(button);
+    ClickOn(7, 0.3);
+    player.Wait(1s);
+  };
+  player.TapBuilding("stronghold").Tap("city_building_banners").Tap("p_btn_slot[Shooting range]");
+  player.Tap("p_item_slot#1");
+  clickSevenTimes("p_btn_equip");
+  player.Sees("p_btn_remove").CloseWindows().Tap("p_btn_mail").Tap("p_btn_slot[Message from Merlin]");
+  clickSevenTimes("p_btn_mail_delete");
+  player.Sees("MessageBoxTwoMediator").CloseWindows();
+  player.Tap("citybuilding_expedition").Arrive().TapAt({512, 250});
+  clickSevenTimes("p_btn_attack");
+  player.Tap("PVESoldierSelectUIMediator/p_btn_march").SeesNo("PVESoldierSelectUIMediator");
 }
 
 TEST_F(ClickingOn, CompletesALineOfADialogByADoubleClick) {

@@ -22,6 +22,7 @@ constexpr float StepInches = 0.12f;    // two of them are as far as a finger str
 constexpr double LookSeconds = 0.6;    // of rest, until a finger can mean what has come under it
 constexpr double NoticeSeconds = 0.3;  // until anybody can have noticed that what he has tapped is gone
 constexpr double LongestSeconds = 1;   // until it takes taps also without that rest, unless it costs
+constexpr double MouseSeconds = 2 + NoticeSeconds;  // the same for a mouse, which clicks on more easily
 
 struct Thing {
   enum class Kind { Nothing, Collider, Control };
@@ -44,7 +45,8 @@ struct {
   std::vector<Seen> around;  // the place itself comes first
   int64_t costlyId = 0;      // of the control that lay there, if it costs something
   double lastTap = 0;
-  double lastMeant = 0;          // the last tap that hit something
+  double lastMeant = 0;  // the last tap that hit something
+  double longest = LongestSeconds;
   Thing control;                 // that lies there now; none in the scene
   std::optional<double> goneAt;  // when the one before it has gone
   std::set<int> strays;
@@ -124,6 +126,7 @@ void FollowTouches() {
   WatchControl();
   for (const Touch& touch : Input::Touches()) {
     if (touch.phase == Touch::Phase::Began) {
+      taps.longest = Input::IsMouse(touch.id) ? MouseSeconds : LongestSeconds;
       taps.strays.erase(touch.id);
       if (QuickTaps::WouldStray(touch.position)) {
         taps.strays.insert(touch.id);
@@ -168,7 +171,7 @@ bool QuickTaps::WouldStray(Vector2 point) {
   if (there == taps.around.front().thing && Is(QuickTaps::isPaidWithMoney, there)) {
     return true;
   }
-  if (now - std::max(taps.lastMeant, goneAt) >= LongestSeconds && !Is(QuickTaps::isCostly, there) &&
+  if (now - std::max(taps.lastMeant, goneAt) >= taps.longest && !Is(QuickTaps::isCostly, there) &&
       !WaitsAfterCostly(there)) {
     return false;
   }
