@@ -130,6 +130,13 @@ TEST_F(ClickingOn, ChangesNothingBackForTwoSeconds) {
   player.Tap("PVESoldierSelectUIMediator/p_btn_march").SeesNo("PVESoldierSelectUIMediator");
 }
 
+TEST_F(ClickingOn, SendsNoLetterThatIsStillWritten) {
+  player.Open("MailComposeUIMediator").Type("p_comp_text_input_field_content", "See you at");
+  player.Tap("p_btn_select_recipient").Tap("p_btn_select[R4 - Merlin]").Tap("p_btn_confirm");
+  ClickOn(12);
+  player.Wait(1s).Sees("MailComposeUIMediator/[See you at]");
+}
+
 TEST_F(ClickingOn, CompletesALineOfADialogByADoubleClick) {
   player.Open("TalkDialogUIMediator").Wait(3s).Tap("p_btn_response");
   ClickOn(2, 0.1);

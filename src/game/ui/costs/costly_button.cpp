@@ -41,6 +41,11 @@ std::optional<bool> IsConfirmation(const engine::SceneObject& button) {
   return button.Name().starts_with("p_btn_confirm");
 }
 
+/// Nobody can call back a letter or what he gives to others.
+bool Sends(const engine::SceneObject& button) {
+  return button.Name().starts_with("p_btn_send");
+}
+
 /// A click beside the news of a purchase closes them before he has read what he has got.
 bool HidesPurchase(const engine::SceneObject& control) {
   return engine::Input::HasMouse() && control.Name() == "ZBlock" &&
@@ -63,7 +68,8 @@ bool IsCostlyButton(const engine::SceneObject& control) {
   if (!face.starts_with("sp_btn_")) {
     return HidesPurchase(control);
   }
-  const bool changesCount = engine::Input::HasMouse() && control.GetInParents<BaseSliderComponent>();
-  return IsConfirmation(control).value_or(changesCount || face == "sp_btn_red" || HasPrice(control) ||
+  const bool stopsMouse =
+      engine::Input::HasMouse() && (control.GetInParents<BaseSliderComponent>() || Sends(control));
+  return IsConfirmation(control).value_or(stopsMouse || face == "sp_btn_red" || HasPrice(control) ||
                                           IsPaidWithMoney(control) || TakesWhatIsNeeded(control, face));
 }
