@@ -137,6 +137,29 @@ TEST_F(ClickingOn, SendsNoLetterThatIsStillWritten) {
   player.Wait(1s).Sees("MailComposeUIMediator/[See you at]");
 }
 
+/// Each has been chosen by a finger before.
+TEST_F(ClickingOn, LetsGoOnceByADoubleClick) {
+  const auto doubleClick = [this](const char* target) {
+    player.Tap(target).Wait(1s);
+    ClickOn(2, 0.1);
+  };
+  player.Open("BuildingBadgeUIMediator").Tap("p_tab_dismantle");
+  doubleClick("p_btn_select[Watch badge]");
+  player.Sees("p_value_gain", "0").CloseWindows().Tap("p_btn_diy_lottery");
+  doubleClick("p_item_table_right/p_btn_item#1");
+  player.Sees("p_text_choose_hint", "0/2").CloseWindows();
+  player.TapBuilding("marketplace").Tap("city_building_trading").Sees("p_btn_tab#2");
+  doubleClick("p_btn_tab#1");
+  player.Sees("p_btn_tab#2").CloseWindows();
+}
+
+TEST_F(ClickingOn, SharesOnceByADoubleClick) {
+  player.Tap("p_btn_mail").Tap("[id_war]").Tap("p_btn_slot[A raid was beaten off]");
+  PointAt("p_btn_mail_share");
+  ClickOn(2, 0.1);
+  player.Wait(1s).Sees("[toast_chat_share_success]");
+}
+
 TEST_F(ClickingOn, CompletesALineOfADialogByADoubleClick) {
   player.Open("TalkDialogUIMediator").Wait(3s).Tap("p_btn_response");
   ClickOn(2, 0.1);

@@ -21,8 +21,10 @@ namespace engine {
 namespace {
 
 constexpr int MouseFinger = -1;
+constexpr int MouseButton = 0;
 constexpr float MouseGripPixels = 5;
-constexpr float RestingSpeed = 50;  // units a second; a list that creeps to its end seems to rest
+constexpr float DoubleClickInches = 0.2f;  // that a hand slips between the two clicks
+constexpr float RestingSpeed = 50;         // units a second; a list that creeps to its end seems to rest
 
 struct Pointer {
   PointerEvent event;
@@ -30,6 +32,7 @@ struct Pointer {
   Ref<SceneObject> clickable;             // who would get the click
   std::vector<Ref<ScrollView>> caught;    // the lists around the place where it came down
   double lastClick = -1;
+  Vector2 lastPlace{0};
 };
 
 std::map<int, Pointer> pointers;
@@ -104,8 +107,12 @@ void Release(Pointer& pointer, bool mayClick) {
   const SceneObject* below = EventSystem::FindHandler<IPointerClickHandler>(event.hit.Get());
   if (mayClick && pointer.clickable && pointer.clickable == below) {
     const double now = Time::RealSinceStartup();
-    event.clickCount = now - pointer.lastClick < EventSystem::DoubleClickTime ? event.clickCount + 1 : 1;
+    const bool goesOn =
+        now - pointer.lastClick < EventSystem::DoubleClickTime &&
+        glm::distance(event.pressPosition, pointer.lastPlace) <= DoubleClickInches * Screen::Dpi();
+    event.clickCount = goesOn ? event.clickCount + 1 : 1;
     pointer.lastClick = now;
+    pointer.lastPlace = event.pressPosition;
     EventSystem::Execute(*pointer.clickable, &IPointerClickHandler::OnPointerClick, event);
   }
   if (event.isDragging && event.dragged) {
@@ -212,6 +219,11 @@ std::vector<WidgetHit> EventSystem::RaycastAll(const Vector2& screen) {
     hits.push_back({&widget->Object(), widget->Object().Layer()});
   }
   return hits;
+}
+
+bool EventSystem::IsDoubleClick() {
+  const Touch* button = Input::IsMouse(MouseButton) ? Input::FindTouch(MouseButton) : nullptr;
+  return button != nullptr && !button->IsDown() && pointers[MouseButton].event.clickCount > 1;
 }
 
 bool EventSystem::IsCaught(const ScrollView& list) {

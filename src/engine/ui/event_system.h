@@ -23,6 +23,10 @@ struct EventSystem {
   /// Everything that a touch at a point of the screen would hit, the topmost first.
   static std::vector<WidgetHit> RaycastAll(const Vector2& screen);
 
+  /// Whether the click under way follows on another one of the mouse at its place: that chose something, and a
+  /// control that lets it go again at the next click waits for a third.
+  static bool IsDoubleClick();
+
   /// Whether a pointer came down anywhere in it and holds it in place.
   static bool IsCaught(const ScrollView& list);
 

@@ -1,5 +1,6 @@
 // MailDetailUIMediator: one mail, and what can be done with it.
 #include "data/config/common.h"
+#include "engine/ui/event_system.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/mail/components/mail_builder.h"
@@ -114,6 +115,9 @@ void MailDetailUIMediator::OnMailFavoriteToggle() {
 }
 
 void MailDetailUIMediator::OnMailShareClick() {
+  if (engine::EventSystem::IsDoubleClick()) {
+    return;  // the answer would be that he has to wait for the next time
+  }
   if (ModuleRefer::PlayerModule().IsInAllince()) {
     Mails().SendShareMial(Mail().GetMailId());
   } else {

@@ -4,6 +4,7 @@
 #include "data/config/items.h"
 #include "data/db/city_tile.h"
 #include "data/db/package.h"
+#include "engine/ui/event_system.h"
 #include "framework/core/n_logger.h"
 #include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
@@ -47,7 +48,9 @@ class BuildingBadgeEquipItemCell : public ListCell<BadgeChoice, BadgeCard> {
   }
   void OnClick() override {
     const BadgeChoice choice = Item();  // choosing feeds the cells anew
-    choice.CallBack(choice.isSelected ? nullptr : choice.badge);
+    if (!engine::EventSystem::IsDoubleClick()) {
+      choice.CallBack(choice.isSelected ? nullptr : choice.badge);
+    }
   }
 };
 REGISTER_PART(BuildingBadgeEquipItemCell);

@@ -4,6 +4,7 @@
 #include "data/config/building_type.h"
 #include "data/db/city_tile.h"
 #include "data/db/package.h"
+#include "engine/ui/event_system.h"
 #include "framework/core/n_logger.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
@@ -135,7 +136,7 @@ void BuildingBadgeDismantleRightPage::Show(std::vector<Entry> entries) {
 void BuildingBadgeDismantleRightPage::ToggleSelectClick(const Entry& entry) {
   if (entry->InCityTitle) {
     AskToTakeOut(entry);
-  } else {
+  } else if (!engine::EventSystem::IsDoubleClick()) {
     Select(entry, !entry->isSelected);
   }
 }

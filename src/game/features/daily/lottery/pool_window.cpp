@@ -1,5 +1,6 @@
 // DiyLotteryCreateUIMediator: fills the lottery's pool with nine rewards of three tiers.
 #include "data/config/lottery.h"
+#include "engine/ui/event_system.h"
 #include "game/base/common_constant.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
@@ -166,7 +167,7 @@ int32_t DiyLotteryCreateUIMediator::GetSelectTierItemCount(LotteryTier tier) con
 
 void DiyLotteryCreateUIMediator::OnLotteryBankItemClick(const GenericEvent& event) {
   const auto* reward = std::any_cast<const DiyLotteryMainConfigCell*>(&event.userData);
-  if (reward == nullptr || !Choose(**reward)) {
+  if (reward == nullptr || engine::EventSystem::IsDoubleClick() || !Choose(**reward)) {
     return;
   }
   ShowPool();

@@ -5,6 +5,7 @@
 #include "data/config/hero_recruit.h"
 #include "data/db/city_ext.h"
 #include "data/db/row_time.h"
+#include "engine/ui/event_system.h"
 #include "game/base/module_refer.h"
 #include "game/features/hero/hero_module.h"
 #include "game/features/hero/mine/hero_mine_module.h"
@@ -151,6 +152,9 @@ void HeroBackpackComponent::OnSelectSingle(const Cell& cell) {
 }
 
 void HeroBackpackComponent::OnSelectMultiple(const Cell& cell) {
+  if (engine::EventSystem::IsDoubleClick()) {
+    return;
+  }
   if (Item().handler->CanSelect(*cell)) {
     cell->selected = !cell->selected;
     UpdateList();

@@ -6,8 +6,6 @@
 #include "data/config/items.h"
 #include "data/config/resources.h"
 #include "data/db/package.h"
-#include "engine/input/input.h"
-#include "engine/time.h"
 #include "engine/ui/event_system.h"
 #include "game/base/event_constant.h"
 #include "game/base/item_constant.h"
@@ -25,11 +23,6 @@ bool IsInCategory(const ItemlistConfigCell& item, const std::string& category) {
   }
   return item.Category != ItemCatgory::BEAST_EQUIPMENT &&
          item.Category != ItemCatgory::BEAST_EQUIPMENT_MATERIAL;
-}
-
-/// Whether the click under way is one of a mouse.
-bool IsOfMouse() {
-  return std::ranges::any_of(engine::Input::Touches(), &engine::Input::IsMouse, &engine::Touch::id);
 }
 
 /// An item or a resource.
@@ -81,9 +74,7 @@ void InventoryMediatorState::Deselect() {
 
 void InventoryMediatorState::Choose(TableViewEx& grid, const Entry& entry) {
   const bool isSecondTap = entry == selectedData;
-  const bool isSameThing = std::exchange(_lastTapped, IdOf(entry)) == IdOf(entry);
-  const double before = std::exchange(_lastTap, engine::Time::RealSinceStartup());
-  if (isSameThing && IsOfMouse() && _lastTap - before < engine::EventSystem::DoubleClickTime) {
+  if (engine::EventSystem::IsDoubleClick()) {
     return;  // he has double-clicked what he wants to see, or no longer
   }
   Deselect();

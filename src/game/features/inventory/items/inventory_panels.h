@@ -43,8 +43,6 @@ class InventoryMediatorState : public State {
   std::vector<std::shared_ptr<TableViewData>> allRows;
   std::shared_ptr<HelpTipsData> helpData;  // null while no tip is open
   Entry selectedData;
-  int32_t _lastTapped = 0;
-  double _lastTap = -1;  // seconds since the start
 };
 
 /// The items.

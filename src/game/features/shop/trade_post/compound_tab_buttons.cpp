@@ -1,6 +1,8 @@
 // Lists each main tab, and behind it its sub tabs while it is unfolded.
 #include "game/features/shop/trade_post/compound_tab_buttons.h"
 
+#include "engine/ui/event_system.h"
+
 struct CompoundTab {
   enum class Kind { Folded, Unfolded, Sub };
   Kind kind = Kind::Sub;
@@ -73,7 +75,8 @@ void CompoundTabButtons::OnFeed(const CompoundTabButtonsData& data) {
 
 void CompoundTabButtons::SelectTab(int32_t id) {
   auto& mains = Item().mainDataList;
-  if (const auto main = std::ranges::find(mains, id, &MainTabData::id); main != mains.end()) {
+  const auto main = std::ranges::find(mains, id, &MainTabData::id);
+  if (main != mains.end() && !engine::EventSystem::IsDoubleClick()) {
     OnTabClick(*main);
   }
 }
@@ -103,7 +106,7 @@ void CompoundTabButtons::OnSubTabClick(SubTabData& chosen) {
 
 void CompoundTabButtons::SelectDefaults() {
   if (!Item().mainDataList.empty()) {
-    SelectTab(Item().mainDataList.front().id);
+    OnTabClick(Item().mainDataList.front());
   }
   if (!Item().subDataList.empty()) {
     SelectSubTab(Item().subDataList.front().id);
