@@ -3,10 +3,10 @@
 // If something else lies there by now, because a window has opened or closed or a button has changed, they
 // hit nothing until the finger has rested for a moment, or for a second at most, two with a mouse: nobody
 // means what he hasn't seen yet. What costs something waits for that rest, however long one taps on, and what
-// is paid with real money also if it was there before. So does what lay below a window that has closed with a
-// button that cost something. The same holds for a moment after the tapped window has closed, also if that
-// takes long. Drags, and taps elsewhere, are free, and so are those after a turn of the wheel or on a scene
-// whose view moves.
+// is paid with real money also if it was there before. With a mouse, so does what lay below a window that has
+// closed with a button that cost something. The same holds for a moment after the tapped window has closed,
+// also if that takes long. Drags, and taps elsewhere, are free, and so are those after a turn of the wheel or
+// on a scene whose view moves.
 #pragma once
 
 #include <functional>
