@@ -3,7 +3,11 @@
 #include "engine/input/input.h"
 #include "framework/ui/ui_manager.h"
 #include "framework/ui/window_description.h"
+#include "game/base/event_constant.h"
+#include "game/base/generic_event.h"
+#include "game/base/module_refer.h"
 #include "game/driver/reach.h"
+#include "game/features/shop/iap/iap_module.h"
 #include "support/log_capture.h"
 #include "support/story.h"
 
@@ -61,6 +65,21 @@ TEST_F(ClickingOn, PaysAndTakesApartOnlyOnce) {
   EXPECT_EQ(OrdersOfTenClicks("p_btn_buy_money"), 2) << "AGAIN, which also asks for the new offers";
   player.CloseWindows().Open("SavingPotUIMediator");
   EXPECT_EQ(OrdersOfTenClicks("p_btn_buy_money"), 2) << "the window stays open";
+}
+
+TEST_F(ClickingOn, PaysNoMoneyForWhatNobodyHasRead) {
+  const auto buysAtOnce = [this] {
+    player.Hurry().Tap("IAPRecommendUIMediator/p_btn_buy_money").Calm().Wait(1s);
+    return player.Count("IAPPackageBuySuccessUIMediator") > 0;
+  };
+  player.Open("IAPRecommendUIMediator");
+  EXPECT_FALSE(buysAtOnce()) << "the offer has come under the finger";
+  IAPModule& catalogue = ModuleRefer::IAPModule();
+  std::erase(*catalogue.PackageList, catalogue.GetRecommondPackageData());
+  catalogue.ClearRecommendPackageData();
+  RaiseEvent(EventConstant::IAP_LIST_UPDATE);
+  EXPECT_FALSE(buysAtOnce()) << "another one has taken its place";
+  EXPECT_TRUE(buysAtOnce());
 }
 
 TEST_F(ClickingOn, LeavesTheNewsOfAPurchaseOpen) {

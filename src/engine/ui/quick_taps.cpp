@@ -2,6 +2,7 @@
 #include "engine/ui/quick_taps.h"
 
 #include <algorithm>
+#include <limits>
 #include <optional>
 #include <set>
 #include <vector>
@@ -20,6 +21,7 @@ namespace {
 
 constexpr float StepInches = 0.12f;    // two of them are as far as a finger strays between quick taps
 constexpr double LookSeconds = 0.6;    // of rest, until a finger can mean what has come under it
+constexpr double ReadSeconds = 1;      // until anybody can have read what a new control asks money for
 constexpr double NoticeSeconds = 0.3;  // until anybody can have noticed that what he has tapped is gone
 constexpr double LongestSeconds = 1;   // until it takes taps also without that rest, unless it costs
 constexpr double MouseSeconds = 2 + NoticeSeconds;  // the same for a mouse, which clicks on more easily
@@ -41,6 +43,11 @@ struct Seen {
   Thing thing;
 };
 
+struct Newcomer {
+  int64_t control;
+  double seenAt = std::numeric_limits<double>::infinity();  // unless its first frame is still to come
+};
+
 struct {
   std::vector<Seen> around;  // the place itself comes first
   int64_t costlyId = 0;      // of the control that lay there, if it costs something
@@ -50,6 +57,7 @@ struct {
   Thing control;                 // that lies there now; none in the scene
   std::optional<double> goneAt;  // when the one before it has gone
   std::set<int> strays;
+  std::vector<Newcomer> newcomers;  // controls of the last second
 } taps;
 
 /// Also below a lock: whoever taps on what is locked still means it.
@@ -84,6 +92,22 @@ bool WaitsAfterCostly(const Thing& thing) {
   const bool hasClosed = !taps.around.front().thing.object;
   return Input::HasMouse() && taps.costlyId != 0 &&
          (!thing.object || (hasClosed && thing.object->Id() < taps.costlyId));
+}
+
+void WatchNewcomers() {
+  const double now = TouchClock::Now();
+  for (Newcomer& newcomer : taps.newcomers) {
+    newcomer.seenAt = std::min(newcomer.seenAt, now);
+  }
+  std::erase_if(taps.newcomers,
+                [now](const Newcomer& newcomer) { return now - newcomer.seenAt >= ReadSeconds; });
+}
+
+/// Whether a price in real money lies there that nobody can have read yet.
+bool AsksForMoneyUnread(Vector2 point) {
+  const Thing there = taps.newcomers.empty() ? Thing() : ThingAt(point);
+  return Is(QuickTaps::isPaidWithMoney, there) &&
+         std::ranges::count(taps.newcomers, there.object->Id(), &Newcomer::control) > 0;
 }
 
 /// Who taps in the scene means what he sees there, also while the view moves on under his finger. Only a double
@@ -124,6 +148,7 @@ void FollowTouches() {
     taps.around.clear();  // the wheel has brought something else below the pointer
   }
   WatchControl();
+  WatchNewcomers();
   for (const Touch& touch : Input::Touches()) {
     if (touch.phase == Touch::Phase::Began) {
       taps.longest = Input::IsMouse(touch.id) ? MouseSeconds : LongestSeconds;
@@ -157,6 +182,9 @@ void QuickTaps::MakeStray(int touch) {
 }
 
 bool QuickTaps::WouldStray(Vector2 point) {
+  if (AsksForMoneyUnread(point)) {
+    return true;
+  }
   const float reach = 2 * StepInches * Screen::Dpi();
   if (taps.around.empty() || glm::distance(taps.around.front().point, point) > reach) {
     return false;
@@ -182,6 +210,10 @@ bool QuickTaps::WouldStray(Vector2 point) {
 
 void QuickTaps::Forget() {
   taps = {};
+}
+
+void QuickTaps::Notice(const SceneObject& control) {
+  taps.newcomers.push_back({control.Id()});
 }
 
 }  // namespace engine

@@ -7,6 +7,8 @@
 // closed with a button that cost something. The same holds for a moment after the tapped window has closed,
 // also if that takes long. Drags, and taps elsewhere, are free, and so are those after a turn of the wheel or
 // on a scene whose view moves.
+//
+// What is paid with real money takes no tap at all until it has been on the screen for a second.
 #pragma once
 
 #include <functional>
@@ -28,6 +30,8 @@ struct QuickTaps {
   static bool WouldStray(Vector2 point);
   /// Touches from now on follow no other.
   static void Forget();
+  /// A control has come to the screen, or shows something else.
+  static void Notice(const SceneObject& control);
 
   /// What a control is to the player: the same text for the same thing, also when another object shows it.
   /// With an empty text, each object is a thing of its own. None for what only keeps taps off, as a lock does.

@@ -5,6 +5,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/graphic.h"
+#include "engine/ui/quick_taps.h"
 
 namespace engine {
 
@@ -28,6 +29,7 @@ void Selectable::OnAwake() {
 }
 
 void Selectable::OnEnable() {
+  QuickTaps::Notice(Object());
   Refresh();
 }
 

@@ -177,7 +177,8 @@ TEST_F(PaymentStory, ALatePurchaseIsToldToItsBuyerOnly) {
 
 TEST_F(PaymentStory, WhoTapsOnWhileTheStoreIsAskedPaysOnce) {
   const int64_t diamonds = Diamonds();
-  player.Tap("p_btn_pay_activity").Tap("IapPrizePoolMainUIMediator/p_btn_buy").Hurry("/publisher/store/buy");
+  player.Tap("p_btn_pay_activity").Tap("IapPrizePoolMainUIMediator/p_btn_buy").Wait(2s);
+  player.Hurry("/publisher/store/buy");
   player.Tap("[USD 0.99]").Sees("NormalBlockUIMediator").Tap("[USD 0.99]").Wait(1s).Tap("[USD 0.99]");
   player.Calm();
   HasAtLast(diamonds + InThePack);
@@ -186,7 +187,7 @@ TEST_F(PaymentStory, WhoTapsOnWhileTheStoreIsAskedPaysOnce) {
 TEST_F(PaymentStory, AnExtraIsNoLongerPromisedOnceItHasBeenBought) {
   const int64_t diamonds = Diamonds();
   player.Tap("p_btn_pay_activity").Tap("IapPrizePoolMainUIMediator/p_btn_buy").Sees("p_value_extra", "+50");
-  player.Hurry("Player:GetIapPackages").Tap("p_btn_buy_premium");
+  player.Wait(2s).Hurry("Player:GetIapPackages").Tap("p_btn_buy_premium");
   AwaitDiamonds(diamonds + InTheSecondPack);
   player.Wait(1s).Sees("p_value_extra", "+200").Calm();
 }

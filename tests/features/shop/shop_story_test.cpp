@@ -63,7 +63,7 @@ TEST_F(ShopStory, WhatWasAskedForBeforeAPurchaseDoesNotCount) {
 
   const auto offers = [] { return ModuleRefer::IAPModule().PackageList->size(); };
   const size_t before = offers();
-  player.Hurry("Player:GetIapPackages").Tap("p_btn_iap").Tap("IAPStoreUIMediator/p_btn_buy_money#1");
+  player.Hurry("Player:GetIapPackages").Tap("p_btn_iap").Wait(2s).Tap("IAPStoreUIMediator/p_btn_buy_money#1");
   player.Sees("IAPPackageBuySuccessUIMediator").Calm().Wait(1s);
   EXPECT_EQ(offers(), before - 1) << "it can be bought only once";
 }

@@ -3,6 +3,7 @@
 
 #include "data/config/items.h"
 #include "data/config/purchase.h"
+#include "engine/ui/quick_taps.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
 #include "game/features/shop/iap/iap_helper.h"
@@ -85,6 +86,9 @@ void PackageBuyButtons::Describe(WindowDescription<Self>& part) {
 }
 
 void PackageBuyButtons::OnFeed(const PackageOffer& offer) {
+  if (std::exchange(_offered, offer.row) != offer.row) {
+    engine::QuickTaps::Notice(_moneyButton->Object());  // another one may cost the same
+  }
   SetVisible(_worth, offer.payment != nullptr);
   SetVisible(_moneyButton, offer.payment != nullptr);
   if (offer.payment != nullptr) {

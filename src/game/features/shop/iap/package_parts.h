@@ -80,4 +80,5 @@ class PackageBuyButtons : public Part<PackageOffer> {
   Ref<engine::Button> _diamondButton;
   Ref<engine::Text> _diamondCaption;
   Ref<PriceTag> _diamondPrice;
+  const IapPackageConfigCell* _offered = nullptr;
 };
