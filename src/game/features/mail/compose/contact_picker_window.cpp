@@ -1,7 +1,6 @@
 // MailComposeContactUIMediator: the choice of recipients among the alliance's members and the contacts.
 #include "data/db/alliance_roster.h"
 #include "data/db/contact.h"
-#include "engine/ui/event_system.h"
 #include "game/base/mail_events.h"
 #include "game/features/alliance/alliance_module.h"
 #include "game/features/chat/contacts/contact_row.h"
@@ -71,7 +70,7 @@ REGISTER_WINDOW(MailComposeContactUIMediator);
 
 void MailComposeContactCell::OnSelect() {
   if (const auto* choice = FindWindow<MailComposeContactUIMediator>();
-      engine::EventSystem::IsDoubleClick() || (!Item().IsSelected && choice && !choice->MayAdd())) {
+      !Item().IsSelected && choice && !choice->MayAdd()) {
     return;
   }
   Item().IsSelected = !Item().IsSelected;
