@@ -132,6 +132,9 @@ TEST_F(ControlTest, AStrayTapMayBecomeADrag) {
   Tap(At(0, 0));
   TapAgain(At(0, 0));
   EXPECT_EQ(slider.Value(), 0);
+  InputQueue::MouseMove(At(0, 0));
+  Drag(At(0, 0), At(1.5f * EventSystem::DragInches * Screen::Dpi(), 0));
+  EXPECT_EQ(slider.Value(), 0) << "the hand has slipped";
   Drag(At(0, 0), At(100, 0));
   EXPECT_EQ(slider.Value(), 1);
 }

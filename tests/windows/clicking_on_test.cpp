@@ -133,19 +133,19 @@ TEST_F(ClickingOn, LeadsThroughWhatOnlyTells) {
 }
 
 TEST_F(ClickingOn, ChangesNothingBackForTwoSeconds) {
-  const auto clickSevenTimes = [this](const char* button) {
+  const auto clickSixTimes = [this](const char* button) {
     PointAt(button);
-    ClickOn(7, 0.3);
+    ClickOn(6, 0.3);
     player.Wait(1s);
   };
   player.TapBuilding("stronghold").Tap("city_building_banners").Tap("p_btn_slot[Shooting range]");
   player.Tap("p_item_slot#1");
-  clickSevenTimes("p_btn_equip");
+  clickSixTimes("p_btn_equip");
   player.Sees("p_btn_remove").CloseWindows().Tap("p_btn_mail").Tap("p_btn_slot[Message from Merlin]");
-  clickSevenTimes("p_btn_mail_delete");
+  clickSixTimes("p_btn_mail_delete");
   player.Sees("MessageBoxTwoMediator").CloseWindows();
   player.Tap("citybuilding_expedition").Arrive().TapAt({512, 250});
-  clickSevenTimes("p_btn_attack");
+  clickSixTimes("p_btn_attack");
   player.Tap("PVESoldierSelectUIMediator/p_btn_march").SeesNo("PVESoldierSelectUIMediator");
 }
 

@@ -123,12 +123,15 @@ void Release(Pointer& pointer, bool mayClick) {
 }
 
 /// How far a pointer may slip before it drags. Handles and the selecting of text have no click to lose by
-/// following a mouse sooner.
+/// following a mouse sooner, but a press that means nothing has to be dragged on purpose.
 float SlipOf(const PointerEvent& event) {
+  const float slip = EventSystem::DragInches * Screen::Dpi();
   const auto* control = event.dragged->Get<Selectable>();
   const bool isHandle = dynamic_cast<const IDragHandler*>(control) != nullptr;
-  return isHandle && Input::IsMouse(event.pointerId) ? MouseGripPixels
-                                                     : EventSystem::DragInches * Screen::Dpi();
+  if (!isHandle || !Input::IsMouse(event.pointerId)) {
+    return slip;
+  }
+  return event.pressed ? MouseGripPixels : 2 * slip;
 }
 
 void Drag(Pointer& pointer) {

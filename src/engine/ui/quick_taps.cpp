@@ -159,7 +159,8 @@ void FollowTouches() {
         Remember(touch.position);
       }
     } else if (touch.phase == Touch::Phase::Ended) {
-      if (glm::distance(touch.position, touch.start) < EventSystem::DragInches * Screen::Dpi()) {
+      const float slips = Input::IsMouse(touch.id) ? 2 : 1;  // of a hand that clicks on
+      if (glm::distance(touch.position, touch.start) < slips * EventSystem::DragInches * Screen::Dpi()) {
         taps.lastTap = TouchClock::Now();
         taps.lastMeant = QuickTaps::IsStray(touch) ? taps.lastMeant : taps.lastTap;
       } else {
