@@ -149,6 +149,16 @@ TEST_F(ClickingOn, ChangesNothingBackForTwoSeconds) {
   player.Tap("PVESoldierSelectUIMediator/p_btn_march").SeesNo("PVESoldierSelectUIMediator");
 }
 
+TEST_F(ClickingOn, TurnsASwitchAtEachClick) {
+  player.Open("SettingGameUIMediator").Sees("p_switch_music/p_switch_on");
+  PointAt("p_switch_music");
+  for (const char* state : {"p_switch_off", "p_switch_on", "p_switch_off"}) {
+    ClickOn(1, 0.35);
+    player.Pass(0.05s);
+    EXPECT_EQ(player.Count(std::string("p_switch_music/") + state), 1);
+  }
+}
+
 TEST_F(ClickingOn, SendsNoLetterThatIsStillWritten) {
   player.Open("MailComposeUIMediator").Type("p_comp_text_input_field_content", "See you at");
   player.Tap("p_btn_select_recipient").Tap("p_btn_select[R4 - Merlin]").Tap("p_btn_confirm");

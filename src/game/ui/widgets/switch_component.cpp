@@ -1,6 +1,8 @@
 // Two looks on one button.
 #include "game/ui/widgets/switch_component.h"
 
+#include "engine/input/input.h"
+#include "engine/ui/quick_taps.h"
 #include "engine/ui/widgets.h"
 #include "framework/ui/window_description.h"
 
@@ -34,6 +36,14 @@ void SwitchComponent::TurnOn(bool flag) {
   if (OnSwitch) {
     OnSwitch(isOn);
   }
+}
+
+/// With a mouse, whoever clicks it again at once means it, though it says something else by now.
+void SwitchComponent::OnSwitchClick() {
+  if (engine::Input::HasMouse()) {
+    engine::QuickTaps::Forget();
+  }
+  TurnOn(!isOn);
 }
 
 void SwitchComponent::ShowState() {

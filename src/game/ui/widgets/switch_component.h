@@ -26,7 +26,7 @@ class SwitchComponent : public BaseComponent {
   static void Describe(WindowDescription<Self>& part);
 
  private:
-  void OnSwitchClick() { TurnOn(!isOn); }
+  void OnSwitchClick();
   void ShowState();
 
   Ref<engine::Button> _button;
