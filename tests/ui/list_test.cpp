@@ -170,6 +170,20 @@ TEST_F(Carousel, ComesToRestOnAChild) {
   EXPECT_NEAR(view.content->AnchoredPosition().x, -600, 0.5f);
 }
 
+TEST_F(Carousel, TheWheelTurnsOnWhenTheChildThatComesIsRemoved) {
+  InputQueue::MouseMove(At(0, 0));
+  for (int i = 0; i < 2; ++i) {
+    InputQueue::Scroll(-1);
+    Frame(2);
+    Destroy(view.content->Children().back().get());
+    Frame();
+  }
+  InputQueue::Scroll(-1);
+  Frame(120);
+  EXPECT_EQ(centered, "332");
+  EXPECT_NEAR(view.content->AnchoredPosition().x, 0, 0.5f);
+}
+
 TEST_F(Carousel, AFingerStopsItsGlide) {
   center.Reset();
   center.SmoothCenterTo(4);

@@ -113,7 +113,7 @@ void UICenterOnChild::OnEndDrag(engine::PointerEvent& event) {
 
 /// To the next child, if there is one.
 void UICenterOnChild::OnWheelTurned(int cells) {
-  if (!_centering) {
+  if (!_centering || std::ranges::any_of(_items, [](const auto& item) { return !item; })) {
     ResetDistance();
   }
   if (_items.empty()) {
