@@ -1,13 +1,26 @@
 // States of controls.
 #include "engine/ui/selectable.h"
 
+#include <set>
+#include <utility>
+
 #include "engine/scene/component_type.h"
+#include "engine/time.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/quick_taps.h"
 
 namespace engine {
+namespace {
+
+/// In this frame. A list that is filled again shows them again at once, and nobody sees them go.
+struct {
+  int64_t frame = -1;
+  std::set<int64_t> controls;
+} hidden;
+
+}  // namespace
 
 REGISTER_COMPONENT(Selectable);
 
@@ -29,12 +42,18 @@ void Selectable::OnAwake() {
 }
 
 void Selectable::OnEnable() {
-  QuickTaps::Notice(Object());
+  if (hidden.frame != Time::FrameCount() || !hidden.controls.contains(Object().Id())) {
+    QuickTaps::Notice(Object());
+  }
   Refresh();
 }
 
 void Selectable::OnDisable() {
   _isPressed = _isInside = false;
+  if (std::exchange(hidden.frame, Time::FrameCount()) != Time::FrameCount()) {
+    hidden.controls.clear();
+  }
+  hidden.controls.insert(Object().Id());
   Refresh();
 }
 

@@ -184,6 +184,14 @@ TEST_F(PaymentStory, WhoTapsOnWhileTheStoreIsAskedPaysOnce) {
   HasAtLast(diamonds + InThePack);
 }
 
+TEST_F(PaymentStory, OnePackIsBoughtRightAfterAnother) {
+  const int64_t diamonds = Diamonds();
+  BuyDiamonds();
+  AwaitDiamonds(diamonds + InThePack);
+  player.Hurry().Tap("p_btn_buy_premium").Calm();  // the list has just been filled again
+  AwaitDiamonds(diamonds + InThePack + InTheSecondPack);
+}
+
 TEST_F(PaymentStory, AnExtraIsNoLongerPromisedOnceItHasBeenBought) {
   const int64_t diamonds = Diamonds();
   player.Tap("p_btn_pay_activity").Tap("IapPrizePoolMainUIMediator/p_btn_buy").Sees("p_value_extra", "+50");
