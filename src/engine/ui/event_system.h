@@ -23,8 +23,8 @@ struct EventSystem {
   /// Everything that a touch at a point of the screen would hit, the topmost first.
   static std::vector<WidgetHit> RaycastAll(const Vector2& screen);
 
-  /// Whether the click under way follows on another one of the mouse at its place: that chose something, and a
-  /// control that lets it go again at the next click waits for a third.
+  /// Whether the click under way follows quickly on another one of the mouse at its place. A control that one
+  /// click chooses and the next one lets go ignores it.
   static bool IsDoubleClick();
 
   /// Whether a pointer came down anywhere in it and holds it in place.

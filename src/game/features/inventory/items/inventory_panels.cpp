@@ -73,10 +73,10 @@ void InventoryMediatorState::Deselect() {
 }
 
 void InventoryMediatorState::Choose(TableViewEx& grid, const Entry& entry) {
-  const bool isSecondTap = entry == selectedData;
   if (engine::EventSystem::IsDoubleClick()) {
     return;  // he has double-clicked what he wants to see, or no longer
   }
+  const bool isSecondTap = entry == selectedData;
   Deselect();
   if (!isSecondTap) {
     Select(entry);
