@@ -175,6 +175,18 @@ TEST_F(LessonStory, TheFirstLetterTakesNoFingerAway) {
   TakesLesson("mail");
 }
 
+/// The reward is claimed while another lesson has something to say, such as the first one during the first fight.
+TEST_F(LessonStory, TheFirstLetterWaitsForAnotherLesson) {
+  server.Faults(R"([{"kind": "answer", "match": "ChapterQuest:Collect", "ok": 1, "code": 0, "msg": ""}])");
+  EXPECT_TRUE(ModuleRefer::NewbieModule().Begin("dugout"));
+  player.Open("ChapterQuestUIMediator");
+  const int32_t quest = ConfigRefer::ChapterQuestMainConfig().s2i("chapter_quest_1_25");
+  ModuleRefer::ChapterQuestModule().RequestQuestReward(quest, {});
+  player.Wait(1s);
+  TakesLesson("dugout");
+  TakesLesson("mail");
+}
+
 TEST_F(LessonStory, WhoeverLeavesTheCityInTheMiddleIsFree) {
   EXPECT_TRUE(ModuleRefer::NewbieModule().Begin("dugout"));
   player.GoTo("KingdomScene").Tap("p_talk").Wait(1s).Tap("p_btn_quick_search").Sees("QuickSearchUIMediator");

@@ -111,7 +111,7 @@ void NewbieModule::ListenForStarts() {
     if (!claim || claim->i_quest != ConfigRefer::ChapterQuestMainConfig().s2i(QuestWithLetter)) {
       return;
     }
-    if (UIManager::Instance().IsOpened(UINameConstant::ChapterQuestUIMediator)) {
+    if (!IsRunning() && UIManager::Instance().IsOpened(UINameConstant::ChapterQuestUIMediator)) {
       Begin(SequenceMail);  // which shows the way out of it
     } else {
       BeginWhenFree(
