@@ -9,9 +9,11 @@
 #include "features/kingdom/map_story.h"
 #include "framework/core/server_time.h"
 #include "framework/ui/ui_manager.h"
+#include "game/driver/screen_reading.h"
 #include "game/features/buildings/construction/parameters.h"
 #include "game/features/city/city_module.h"
 #include "game/features/daily/packages/daily_package_module.h"
+#include "game/features/economy/resources/resource_module.h"
 #include "game/features/hud/idle/idle_queue_module.h"
 #include "game/features/hud/jobs/job_module.h"
 #include "game/features/player/player_module.h"
@@ -66,6 +68,26 @@ TEST_F(MainScreenStory, ABuilderIsMentionedUntilSeenAndFindsWorkAndIsFoundAtIt) 
   EXPECT_TRUE(reminders.IsTipMarked({BUILD, SUB_BUILD_PAID, true}));  // builders share one mark
   reminders.IdleQueueTimer = IdleQueueModule::THRESHOLD;
   player.Sees("p_text_bubble", "activity_overview_idle_building_prompt");
+}
+
+TEST_F(MainScreenStory, WhatWasCollectedRisesToItsAmountWhilePicturesFlyIn) {
+  player.CloseWindows();
+  ModuleRefer::ResourceModule().CollectResources(0);
+  player.Sees("resource_add_label");
+  const Ref<engine::SceneObject> label = engine::FindActive("resource_add_label");
+  const auto middleOf = [](const engine::SceneObject& object) {
+    return ScreenReading::RectOnScreen(object).Center();
+  };
+  const engine::Vector2 amount = middleOf(label->Place().Parent()->Find("p_value_ammo")->Object());
+  float last = 0;
+  for (int pictures = 0; label; ++pictures) {
+    const engine::Vector2 middle = middleOf(*label);
+    ASSERT_NEAR(middle.x, amount.x, 1) << pictures;
+    ASSERT_GE(middle.y, last) << pictures;
+    last = middle.y;
+    player.Wait(0.04s);
+  }
+  EXPECT_NEAR(last, amount.y, 4);
 }
 
 TEST_F(MainScreenStory, AReminderThatWasSeenComesBackWithTheNextOccasion) {

@@ -18,6 +18,10 @@
 
 using engine::Vector3;
 
+Vector3 MiddleOf(const engine::SceneObject& widget) {
+  return widget.Place().LocalPosition() + Vector3(engine::RectOf(widget)->GetRect().Center(), 0);
+}
+
 namespace {
 
 /// The running bounce of an icon and the scale that it had before the first one.
@@ -29,6 +33,9 @@ class IconBounce : public BrimBehaviour {
       Place().SetLocalScale(*_originalScale);
     } else {
       _originalScale = Place().LocalScale();
+      const Vector3 middle = MiddleOf(Object());  // it grows to all sides
+      engine::RectOf(Object())->SetPivot(engine::Vector2(0.5f));
+      Place().SetLocalPosition(middle);
     }
     _tween = engine::PunchScale(Place(), *_originalScale * 1.2f, 0.2f, 10, 1);
   }
@@ -66,7 +73,7 @@ void Shoot(const ResourceFlight& flight, const Ref<engine::SceneObject>& icon, c
         Shooter::ShooterPara para;
         para.go = &component->Object();
         para.begin = start;
-        para.end = icon->Place().LocalPosition();
+        para.end = MiddleOf(*icon);
         para.initspeed = glm::normalize(direction);
         para.absorbBaseSpeed = flight.absorbBaseSpeed;
         para.absorbAcceleration = flight.absorbAcceleration;
@@ -84,7 +91,7 @@ void Shoot(const ResourceFlight& flight, const Ref<engine::SceneObject>& icon, c
 
 engine::Routine Fan(ResourceFlight flight, Ref<engine::SceneObject> icon, std::string effect, Vector3 from) {
   const Vector3 start = StartPoint(*icon, from);
-  const Vector3 base = icon->Place().LocalPosition() - start;
+  const Vector3 base = MiddleOf(*icon) - start;
   for (int i = 0; i < 5; ++i) {
     const float angle = static_cast<float>(i / 2 * 10 + 5) * (i % 2 == 0 ? -1.f : 1.f);
     NLogger::Log("[DebugInfo]PlayCollectionEffect path {0}, Shoot beginpos ({1}, {2}, {3})", effect, start.x,

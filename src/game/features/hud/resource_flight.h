@@ -29,5 +29,8 @@ struct ResourceFlight {
              const engine::Vector3& from) const;
 };
 
+/// The middle of a widget below its parent: what isn't laid out there goes to that place to be over the widget.
+engine::Vector3 MiddleOf(const engine::SceneObject& widget);
+
 /// Remembers an icon's scale, so that hits in quick succession never make it grow.
 void BounceIcon(engine::SceneObject& icon);

@@ -168,9 +168,10 @@ void HudResourceBarMediator::PlayCollectTextEffect(int64_t amount, const Ref<eng
             BrimGUIUtils::GetColoredText(ColorConstant::TEXT_GREEN, "+" + AmountFormat::Shortest(amount)));
         label->SetActive(true);
         engine::Transform& place = label->Place();
-        const engine::Vector3 end = target->Place().LocalPosition();
+        const engine::Vector3 end = MiddleOf(target->Object());
         place.SetLocalPosition(end - engine::Vector3(0, moveDeltaY, 0));
         engine::TweenLocalAxis(place, 1, end.y, moveDuration)
+            .SetEase(engine::Ease::InQuad)  // it can be read below the amount, and is soon gone from over it
             .OnComplete([made = Ref<engine::SceneObject>(label)] { engine::Destroy(made); });
       });
 }

@@ -119,8 +119,9 @@ void HudSavingPotBtn::PlayTextEffect(int64_t value) {
     if (auto* text = label ? label->Get<engine::Text>() : nullptr) {
       text->SetText("+" + AmountFormat::Shortest(value));
       label->SetActive(true);
-      label->Place().SetLocalPosition(engine::Vector3(0));
-      engine::TweenLocalAxis(label->Place(), 1, moveDeltaY, moveDuration)
+      const engine::Vector3 middle(engine::RectOf(Object())->GetRect().Center(), 0);
+      label->Place().SetLocalPosition(middle);
+      engine::TweenLocalAxis(label->Place(), 1, middle.y + moveDeltaY, moveDuration)
           .OnComplete([made = Ref<engine::SceneObject>(label)] { engine::Destroy(made); });
     }
   };
