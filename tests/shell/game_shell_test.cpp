@@ -2,6 +2,7 @@
 #include "engine/log.h"
 #include "framework/assets/asset_loader.h"
 #include "framework/ui/window_template.h"
+#include "game/driver/screen_reading.h"
 #include "game/features/hud/power_addition_module.h"
 #include "game/ui/notices/game_popup_module.h"
 #include "game/ui/restart_dialogs.h"
@@ -150,6 +151,11 @@ TEST_F(GameShellTest, ChangesOfPowerPlayOneOfEachKindAtATime) {
   EXPECT_THAT(shown, ElementsAre());
   Pass(0.6f);
   EXPECT_THAT(shown, ElementsAre(1500, -240));
+  const auto middleOf = [](const char* part) {
+    const auto object = UIManager::Instance().FindGameObject(PowerAdditionMediator, part);
+    return ScreenReading::RectOnScreen(*object).Center();
+  };
+  EXPECT_LT(glm::distance(middleOf("p_battle_effect"), middleOf("p_battle_root")), 2) << "the glow waits below it";
   Pass(2.2f);
   EXPECT_THAT(shown, ElementsAre(1500, -240, 20));
   EXPECT_FALSE(IsOpen(PowerAdditionMediator));

@@ -150,7 +150,7 @@ void PowerAdditionMediator::DoRunAnimation(PowerType type) {
   const Lane lane = LaneOf(type);
   engine::Transform& glow = lane.effect->Place();
   const Ref<engine::Transform> home = glow.Parent();
-  glow.SetParent(&Place(), false);
+  glow.SetParent(&Place());  // it leaves from the badge
   glow.SetLocalScale(Vector3(1));
   glow.SetAsFirstSibling();
   lane.effect->SetActive(true);
@@ -160,7 +160,7 @@ void PowerAdditionMediator::DoRunAnimation(PowerType type) {
       .OnStart([this, type] { DoBackAnimation(type); })
       .OnComplete([effect = lane.effect, home] {
         effect->Place().SetParent(home.Get(), false);
-        effect->Place().SetLocalPosition(Vector3(0));
+        engine::RectOf(*effect)->SetAnchoredPosition({0, 0});
         effect->SetActive(false);
       });
 }
