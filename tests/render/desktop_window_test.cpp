@@ -95,6 +95,10 @@ TEST_F(DesktopWindow, FillsTheScreenOnceForEachPress) {
   Press(SDLK_UNKNOWN);
   EXPECT_TRUE(FillsScreen());
   EXPECT_TRUE(Input::IsPressed(Key::Enter));
+  Press(SDLK_RETURN, KMOD_RALT);
+  EXPECT_TRUE(FillsScreen());
+  Step(0);
+  EXPECT_EQ(Input::PressedKeys().size(), 2u) << "AltGr may still be down from a letter";
 }
 
 TEST_F(DesktopWindow, ShowsColoursAsTheyAreDrawn) {

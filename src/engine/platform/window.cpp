@@ -144,9 +144,10 @@ void ResumeScreenSaver(SDL_Window* window) {
   }
 }
 
+/// The right Alt key is AltGr on most keyboards: it may still be down from the last letter of a line.
 bool IsForFullScreen(const SDL_Keysym& key) {
   const bool isEnter = key.sym == SDLK_RETURN || key.sym == SDLK_KP_ENTER;
-  return key.sym == SDLK_F11 || (isEnter && (key.mod & KMOD_ALT) != 0);
+  return key.sym == SDLK_F11 || (isEnter && (key.mod & KMOD_LALT) != 0);
 }
 
 }  // namespace

@@ -71,8 +71,8 @@ std::optional<Key> ToKey(const SDL_Keysym& key) {
     case SDLK_ESCAPE:
       return Key::Back;
     case SDLK_RETURN:
-    case SDLK_KP_ENTER:  // with Alt it is about the window
-      return (key.mod & KMOD_ALT) == 0 ? std::optional(Key::Enter) : std::nullopt;
+    case SDLK_KP_ENTER:  // with the left Alt it is about the window
+      return (key.mod & KMOD_LALT) == 0 ? std::optional(Key::Enter) : std::nullopt;
     case SDLK_BACKSPACE:
       return isControl ? Key::WordBackspace : Key::Backspace;
     case SDLK_DELETE:
