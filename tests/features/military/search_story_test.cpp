@@ -1,6 +1,9 @@
 // What a player is told while he looks for monsters.
 #include "data/config/troops.h"
+#include "data/db/city.h"
+#include "data/tile_type.h"
 #include "features/kingdom/map_story.h"
+#include "game/features/military/search/found_tile.h"
 
 namespace {
 
@@ -33,6 +36,23 @@ TEST_F(SearchStory, BeginsWithMonstersThatTheArmyCanSlay) {
   const Json wounded = Json::Object({{recruit, Json::Object({{"total", 100}})}});
   player.Put("city_ext", Json::Object({{"uid", Uid()}, {"hospital_troop", wounded}}));
   player.Tap("p_btn_quick_search").Sees("p_input_count", "1");
+}
+
+/// The server may measure another way than the list, from corner to corner.
+TEST_F(SearchStory, ListsTheNearestFirst) {
+  const Coordinate home = ModuleRefer::PlayerModule().City()->Location();
+  Json answer = Json::Array();
+  for (const int32_t toTheRight : {-20, 30, 10}) {
+    answer.Add(Json::Object({{"kid", 1},
+                             {"map_x", home.X + toTheRight},
+                             {"map_y", home.Y},
+                             {"resource_type", static_cast<int>(TileType::Monster)}}));
+  }
+  std::vector<int32_t> shown;
+  for (const auto& tile : FoundTile::Read(answer)) {
+    shown.push_back(tile->map_x - home.X);
+  }
+  EXPECT_EQ(shown, (std::vector<int32_t>{10, -20, 30}));
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "game/features/military/search/found_tile.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "data/config/map.h"
@@ -50,6 +51,7 @@ FoundTile::List FoundTile::Read(const Json& payload) {
     auto& tile = *tiles.emplace_back(std::make_shared<KingdomMapDatabaseCell>());
     ReadRow(tile.Layout(), &tile, row);
   }
+  std::ranges::stable_sort(tiles, {}, [](const auto& tile) { return DistanceTo(*tile); });
   return tiles;
 }
 

@@ -12,7 +12,7 @@ namespace FoundTile {
 
 using List = std::vector<std::shared_ptr<KingdomMapDatabaseCell>>;
 
-/// The tiles of an answer; none for anything else.
+/// The tiles of an answer, the nearest first; none for anything else.
 List Read(const Json& payload);
 /// Its level and name.
 std::string NameOf(const KingdomMapDatabaseCell& tile);
