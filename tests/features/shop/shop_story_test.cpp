@@ -26,6 +26,7 @@ TEST_F(ShopStory, LimitedGoodsAreBoughtAndAnotherShopTakesItsOwnCurrency) {
   const int64_t diamonds = Diamonds(), speedUps = Owned("item_research_speedup_1h");
   player.Tap("p_btn_store").Tap("[Offers]").Tap("p_btn_buy[5 left]");
   player.Type("StoreBuyMediator/p_input_count", "3").Tap("StoreBuyMediator/p_btn_buy").SeesNo("[5 left]");
+  player.Sees("p_toast_content", "*Research: 1 h x 3");
   EXPECT_EQ(Diamonds(), diamonds - 3 * 20);
   EXPECT_EQ(Owned("item_research_speedup_1h"), speedUps + 3);
 

@@ -93,7 +93,7 @@ void StoreModule::OnBought(const BaseServiceResponse& response) {
   if (item != nullptr) {
     ModuleRefer::ToastModule().AddBasicToast(
         {.icon = item->ImageCentral, .title = "id_buy_success", .content = "id_already_bought_item"},
-        {"0", item->LocName()});
+        {"0", item->LocName(), "1", AmountFormat::Whole(bought->buyCount)});
   }
   RaiseEvent(ShopBuyEvent(bought->shopID));
   if (item != nullptr) {
