@@ -63,13 +63,14 @@ void Join(Call& call, int64_t allianceId) {
 }
 
 void MailInvitation(Call& call, const db::Alliance& alliance, int64_t guest) {
+  const db::AllianceExt& power = CountPower(call, alliance.alliance_id);
   const Json overview = Json::Object({{"alliance_id", alliance.alliance_id},
                                       {"alliance_name", alliance.name},
                                       {"alliance_acronym", alliance.acronym},
                                       {"symbol", alliance.symbol_code},
                                       {"language", alliance.language},
                                       {"member_count", alliance.member_count},
-                                      {"battle_power", CountPower(call, alliance.alliance_id).battle_power},
+                                      {"battle_power", power.battle_power + power.economic_power},
                                       {"uid", alliance.alliance_creator_id},
                                       {"name", call.Get<db::UserInfo>(alliance.alliance_creator_id).name}});
   Call recipient = call.As(guest);

@@ -164,6 +164,9 @@ TEST_F(Alliances, RequirementsKeepOutAllButTheInvited) {
   uid = leader;
   Do(op::AllianceSetAllianceJoinLimit{.level_limit = 30});
   Do(op::AllianceSendAllianceInvite{.alliance_id = id, .invite_uid = guest});
+  const Json letter = Ask([&](Call& call) { return call.All<db::Mail>(guest).back()->data; });
+  const db::AllianceExt power = Ask([&](Call& call) { return CountPower(call, id); });
+  EXPECT_EQ(letter[0]["data"]["battle_power"].AsLong(), power.battle_power + power.economic_power);
   uid = guest;
   EXPECT_FALSE(isOffered());
   EXPECT_TRUE(IsRefused(op::AllianceJoinAlliance{.alliance_id = id}, refusal::Locked));
