@@ -175,7 +175,7 @@ TEST_F(LessonStory, TheFirstLetterTakesNoFingerAway) {
   TakesLesson("mail");
 }
 
-/// The reward is claimed while another lesson has something to say, such as the first one during the first fight.
+/// Another one may still have something to say, such as the first of all during the first fight.
 TEST_F(LessonStory, TheFirstLetterWaitsForAnotherLesson) {
   server.Faults(R"([{"kind": "answer", "match": "ChapterQuest:Collect", "ok": 1, "code": 0, "msg": ""}])");
   EXPECT_TRUE(ModuleRefer::NewbieModule().Begin("dugout"));
