@@ -61,7 +61,7 @@ int64_t MonsterLevelOfPlayer() {
 void KingdomMonsterDetailUIMediator::Describe(WindowDescription<Self>& window) {
   window.Base<MonsterWindow>().Sample([] { return SampleTile(static_cast<int32_t>(TileType::Monster)); });
   Pane foot = window.Foot();
-  foot.Button("id_uppercase_go_to", &Self::OnGotoClick).Name("p_btn_go_to");
+  foot.Button("id_uppercase_go_to_strongest", &Self::OnGotoClick).Name("p_btn_go_to");
   foot.Column(BIND(_case1, "p_case_1"))
       .Size(400, 0)
       .Paragraph(BIND(_requirement, "p_text_requirement"))
