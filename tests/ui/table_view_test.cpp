@@ -261,6 +261,22 @@ TEST_F(SmallTable, SettlesOnTheNearestRowButNotBeyondItsEnd) {
   EXPECT_FLOAT_EQ(home->LocalPosition().y, 101);
 }
 
+TEST_F(SmallTable, TheWheelMovesAListThatHasNotSettledYet) {
+  Show(MakeTable(1), 30);
+  InputQueue::MouseMove(At(0, 0));
+  for (const int frames : {1, 5, 12}) {  // it runs on, then glides to a whole row
+    home->SetLocalPosition({0, 1000, 0});
+    Drag(At(0, -50), At(0, 50), 4);
+    Frame(frames);
+    const float before = home->LocalPosition().y;
+    for (int i = 0; i < 3; ++i) {
+      InputQueue::Scroll(-1);
+      Frame(10);
+    }
+    EXPECT_NEAR(home->LocalPosition().y, before + 3 * view->scrollSensitivity, 1) << frames;
+  }
+}
+
 TEST_F(SmallTable, AShortContentIsCentredAndDoesNotScroll) {
   TableView& table = MakeTable(1);
   table.AutoDisableDrag = true;

@@ -209,6 +209,9 @@ void ScrollView::OnScroll(PointerEvent& event) {
     delta.x = -delta.y;  // a plain wheel moves the only axis
   }
   delta *= Vector2(horizontal, vertical);
+  if (delta != Vector2(0)) {
+    StopMovement();  // or a fling would carry it on
+  }
   Shift(delta + Overshoot(delta));
 }
 

@@ -2,6 +2,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/input/input.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/scroll_view.h"
 #include "framework/core/n_logger.h"
@@ -18,6 +20,11 @@ constexpr float GlideShare = 0.125f;  // of the way that is left, each frame
 float StepTo(float from, float to) {
   const float part = (to - from) * GlideShare;
   return part > 0 ? std::ceil(part) : std::floor(part);
+}
+
+bool IsWheelTurnedOver(const engine::RectTransform& box) {
+  return engine::Input::Scroll() != 0 &&
+         box.GetRect().Contains(engine::Canvas::ScreenToLocal(box, engine::Input::PointerPosition()));
 }
 
 }  // namespace
@@ -77,6 +84,9 @@ void ScrollingTable::CorrectGlideTarget() {
 }
 
 void ScrollingTable::deceleration() {
+  if (!automaticAlignmentPos && tableViewBox && IsWheelTurnedOver(*tableViewBox)) {
+    decelerationFlag = Settling::Idle;  // whoever turns it moves the list himself, as with a drag
+  }
   if (decelerationFlag == Settling::Idle || !(automaticAlignment || automaticAlignmentPos) || !DragEnable ||
       !cellHome || (_scrollView && engine::EventSystem::IsCaught(*_scrollView))) {
     return;
