@@ -65,6 +65,24 @@ TEST_F(LockTest, TheSpinnerOfAHiddenObjectEndsWithItsLock) {
   EXPECT_FALSE(engine::FindActive("LoadingFlag"));
 }
 
+TEST_F(LockTest, AnAnswerThatComesSoonIsAwaitedWithoutASign) {
+  engine::SceneObject& button =
+      SceneObject::CreateRect("button", Manager().GetRootForType(UIMediatorType::Popup));
+  const Lockables lockables = std::vector{Ref<RectTransform>(engine::RectOf(button))};
+  UILocker::DoLock(lockables);
+  const auto isSeen = [] {
+    const auto sign = engine::FindActive("LoadingFlag")->GetInChildren<LoadingFlag>();
+    return sign->Get<engine::Image>()->IsEnabled();
+  };
+  for (int frame = 0; frame < 5; ++frame) {
+    Frame();
+    EXPECT_FALSE(isSeen()) << "in frame " << frame;
+  }
+  Frame(200);
+  EXPECT_TRUE(isSeen());
+  UILocker::DoUnlock(lockables);
+}
+
 TEST_F(LockTest, TheSpinnerFollowsWhatIsLaidOutOnlyAfterItWasLocked) {
   engine::SceneObject& tab = SceneObject::CreateRect("tab", Manager().GetRootForType(UIMediatorType::Popup));
   const Lockables lockables = std::vector{Ref<RectTransform>(engine::RectOf(tab))};

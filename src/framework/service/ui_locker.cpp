@@ -161,9 +161,15 @@ void LoadingFlag::Describe(engine::ComponentDescription<LoadingFlag>& type) {
   type.Field("LoopDuration", &LoadingFlag::LoopDuration);
 }
 
-engine::Routine LoadingFlag::Turn() {
+/// The frame in which it is made is drawn before it begins.
+void LoadingFlag::OnAwake() {
   if (auto* image = Get<engine::Image>()) {
     image->SetEnabled(false);
+  }
+}
+
+engine::Routine LoadingFlag::Turn() {
+  if (auto* image = Get<engine::Image>()) {
     co_await engine::Seconds(ShowDelay);
     image->SetEnabled(true);
   }

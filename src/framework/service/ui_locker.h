@@ -57,6 +57,7 @@ class LoadingFlag : public engine::Component {
   float ShowDelay = 2;
   float LoopDuration = 3;
 
+  void OnAwake() override;
   void OnBegin() override { StartRoutine(Turn()); }
   static void Describe(engine::ComponentDescription<LoadingFlag>& type);
 
