@@ -8,6 +8,7 @@
 #include "data/db/city.h"
 #include "data/db/city_ext.h"
 #include "data/db/kingdom_map.h"
+#include "engine/animation/animator.h"
 #include "engine/input/input.h"
 #include "engine/screen.h"
 #include "features/kingdom/map_story.h"
@@ -143,6 +144,11 @@ TEST_F(MarchStory, TroopsAndABeastSlayAMonsterAndComeHome) {
   EXPECT_EQ(TileAt(lair.X, lair.Y).Type(), TileType::Monster);
   EXPECT_NE(FormationOf(Uid()).GetInChildren<MarchBattleActor>()->CurrentSkill(), nullptr);
   AwaitPhase(MarchPhase::GoHome);
+  const MarchLocalCache& way = MarchOf(Uid()).View().Returning();
+  for (const auto& figure : FormationOf(Uid()).Place().Children()) {
+    EXPECT_GT(glm::dot(figure->Place().Position() - way.startPosition, way.Direction()), 0)
+        << "beyond its foe";
+  }
   player.Until("the monster is gone", [&] { return TileAt(lair.X, lair.Y).Type() != TileType::Monster; });
   SkipToEndOf(Uid());
   player.SeesNo("p_btn_march_queue");
@@ -193,6 +199,9 @@ TEST_F(MarchStory, ALowFrameRateRebuildsAnArmyWithoutDoublingIt) {
   Occupy();
   const auto figures = [] { return FormationOf(Uid()).Place().ChildCount(); };
   player.Until("the army is there", [&] { return figures() > 10; }).Wait(1s);
+  const auto& army = FormationOf(Uid());
+  EXPECT_NE(army.GetInChildren<engine::Animator>(true), nullptr);
+  EXPECT_EQ(army.GetInChildren<engine::Animator>(), nullptr) << "the beast is still in the city";
   const size_t before = figures();
   ModuleRefer::PerformanceModule().FakeLowFPS = true;
   ModuleRefer::PerformanceModule().OnLowFPS();

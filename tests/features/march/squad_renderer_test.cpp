@@ -55,6 +55,9 @@ TEST(SquadRenderer, DrawsSoldiersWhereTheyWouldDrawThemselves) {
   sprites[2]->SetSprite(nextStep);
   EXPECT_EQ(after, Drawn(*sprites[1], *sprites[0], *sprites[2]));
 
+  squad.wall = engine::Plane({1, 0, 0}, {10, 0, 0});
+  EXPECT_EQ(Drawn(squad), Drawn(*sprites[2])) << "the others are still in their city";
+
   squad.Dismiss();
   EXPECT_TRUE(Drawn(squad).empty());
   EXPECT_TRUE(sprites[1]->IsEnabled());

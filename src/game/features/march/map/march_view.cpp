@@ -81,18 +81,17 @@ std::shared_ptr<MarchFormation> MarchView::MakeFormation() {
 std::shared_ptr<MarchFormation> MarchView::MakeTroops() {
   const int64_t owner = _march.MarchCell()->uid;
   const bool isFighting = _march.IsFighting();
-  const Vector3 direction = (isFighting ? _marching : GetCurrentLocalCache()).Direction();
+  const MarchLocalCache& way = isFighting ? _marching : GetCurrentLocalCache();
   _isAttackMoving |= !isFighting;
   if (RebelUtils::IsRebel(owner)) {
     return std::make_shared<SoloMarchFormation2D>(
-        RebelUtils::GetRebelModel(owner), direction,
+        RebelUtils::GetRebelModel(owner), way.Direction(),
         isFighting ? SoldierActionConstant::Attack : SoldierActionConstant::Run, isFighting);
   }
   if (isFighting) {
-    return std::make_shared<AttackMarchFormation>(_marching.endPosition, direction,
-                                                  SoldierActionConstant::Walk);
+    return std::make_shared<AttackMarchFormation>(way, SoldierActionConstant::Walk);
   }
-  return std::make_shared<MoveMarchFormation>(direction, SoldierActionConstant::Walk);
+  return std::make_shared<MoveMarchFormation>(way, &way == &_returning, SoldierActionConstant::Walk);
 }
 
 void MarchView::DeleteFormation() {

@@ -33,6 +33,12 @@ void FormationGenerator::Generate(Order order) {
   }
 }
 
+void FormationGenerator::ShowBeast() const {
+  if (_beast) {
+    _beast->SetActive(_order.wall.DistanceTo(_beast->Place().Position()) >= 0);
+  }
+}
+
 void FormationGenerator::Release() {
   if (auto* squad = _order.parent ? _order.parent->Object().Get<SquadRenderer>() : nullptr) {
     squad->Dismiss();
@@ -44,6 +50,7 @@ void FormationGenerator::Release() {
       engine::DestroyNow(Ref<engine::Component>(extension));
     }
   }
+  _beast = nullptr;
   _figures.Release();
 }
 
@@ -70,16 +77,24 @@ void FormationGenerator::StandUp(SceneObject& figure, const engine::Camera* came
   }
 }
 
-void FormationGenerator::OnUnitCreated(SceneObject& figure, const FigurePlace& place) const {
+void FormationGenerator::OnUnitCreated(SceneObject& figure, const FigurePlace& place) {
   const engine::Quaternion heading = engine::LookRotation(_order.direction);
+  // Whoever turns back does so where he stands: the last row stays the last.
+  const Vector3 lead(0, 0, _order.isReturning ? _layout.Depth() : 0);
   figure.SetLayer(_order.parent->Object().Layer(), true);
-  figure.Place().SetLocalPosition(heading * place.localOffset);
+  figure.Place().SetLocalPosition(heading * (place.localOffset + lead));
+  const float outside = _order.wall.DistanceTo(figure.Place().Position());
+  if (_order.component != nullptr && outside < 0) {  // beside their city, the rear joins the fight out of it
+    figure.Place().SetPosition(figure.Place().Position() - _order.wall.normal * outside);
+  }
   figure.Place().SetLocalScale(Vector3(place.localScale));
   AddExtension(figure, place);
   if (!place.isBeast) {
     StandUp(figure, _order.camera.Get(), _order.direction, _order.action);
     if (auto* soldier = figure.Get<SpriteActor>(); soldier && _order.component == nullptr) {
-      _order.parent->Object().GetOrAdd<SquadRenderer>().Add(place.id, *soldier);
+      auto& squad = _order.parent->Object().GetOrAdd<SquadRenderer>();
+      squad.wall = _order.wall;
+      squad.Add(place.id, *soldier);
     }
     return;
   }
@@ -90,6 +105,10 @@ void FormationGenerator::OnUnitCreated(SceneObject& figure, const FigurePlace& p
   }
   if (auto* shadow = figure.GetInChildren<engine::RoundShadow>()) {
     shadow->sortingOrder = -1;  // below all soldiers, who are then drawn at once
+  }
+  if (_order.component == nullptr) {
+    _beast = &figure;
+    ShowBeast();
   }
 }
 

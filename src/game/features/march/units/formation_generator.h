@@ -14,12 +14,16 @@ class FormationGenerator {
     Ref<engine::Transform> parent;
     engine::Vector3 startPosition{0};  // what they will fight
     engine::Vector3 direction{0};
+    engine::Plane wall;        // of their city; who is behind it isn't seen
+    bool isReturning = false;  // the rows walk ahead of the parent, else behind it
     int action = 0;
     const engine::ComponentType* component = nullptr;  // a MarchUnitExtension for every figure
   };
 
   /// Replaces the figures made before. At a low frame rate the beast is a flat bubble.
   void Generate(Order order);
+  /// The beast leaves its city and enters it as the soldiers do.
+  void ShowBeast() const;
   /// Gives all figures back, also those that have yet to arrive.
   void Release();
 
@@ -32,11 +36,12 @@ class FormationGenerator {
                       int action);
 
  private:
-  void OnUnitCreated(engine::SceneObject& figure, const FigurePlace& place) const;
+  void OnUnitCreated(engine::SceneObject& figure, const FigurePlace& place);
   void OnBeast2DCreated(engine::SceneObject& bubble, const std::string& id) const;
   void AddExtension(engine::SceneObject& figure, const FigurePlace& place) const;
 
   Order _order;
   FormationLayout _layout;
   MarchPool _figures;
+  Ref<engine::SceneObject> _beast;  // that walks
 };

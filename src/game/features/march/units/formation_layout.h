@@ -37,6 +37,8 @@ class FormationLayout {
   FormationLayout(const Troops& troops, const std::string& beast);
 
   const std::vector<FigurePlace>& Figures() const { return _figures; }
+  /// From its front to its rear.
+  float Depth() const { return -_zOffset; }
   const FormationBands& Bands() const { return _bands; }
   int64_t GetTroopCountByType(const std::string& troopType) const { return _troopTypeCount.Get(troopType); }
   int64_t GetTroopCountByParentType(const std::string& parentType) const {

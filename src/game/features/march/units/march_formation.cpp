@@ -53,7 +53,7 @@ void MarchFormation::SetFilled(bool isFilled) {
 }
 
 bool MarchFormation::IsNearView() const {
-  constexpr float LongestArmy = 35;  // its rows trail so far behind the root
+  constexpr float LongestArmy = 35;  // its rows reach so far from the root
   const engine::Camera* camera = _march->MarchSystem().Camera();
   if (camera == nullptr) {
     return false;

@@ -20,7 +20,7 @@ class MarchFormation : public BrimObject, public IMapEventReceiver {
   void Release() override;
   /// In every frame of a walk. Most marches are far away, so a formation has figures only while it is near
   /// the view.
-  void Update();
+  virtual void Update();
   bool HasFigures() const { return _isFilled; }
 
   /// Opens the menu, or closes it.

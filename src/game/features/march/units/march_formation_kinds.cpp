@@ -7,20 +7,29 @@
 #include "game/features/march/units/march_battle_scene.h"
 #include "game/features/march/units/unit_controller.h"
 
+void MoveMarchFormation::Update() {
+  MarchFormation::Update();
+  _formationGenerator.ShowBeast();
+}
+
 FormationGenerator::Order MoveMarchFormation::MakeOrder() const {
   const MarchDatabaseCell& row = *_march->MarchCell();
+  const engine::Vector3 way = _way.Direction();
+  const engine::Vector3 home = _isReturning ? _way.endPosition : _way.startPosition;
   return {.troops = row.CurrentTroops(),
           .beastID = row.GetBeastToShow(),
           .camera = _march->MarchSystem().Camera(),
           .parent = RootTransform(),
-          .startPosition = MarchUtils::CalculateEndPosition(row),
-          .direction = _direction,
+          .startPosition = _way.endPosition,
+          .direction = way,
+          .wall = engine::Plane(_isReturning ? -way : way, home),
+          .isReturning = _isReturning,
           .action = _action};
 }
 
 void AttackMarchFormation::OnMarchFormationRootCreated() {
+  SetPosition(_march->View().GetAttackPos());  // the figures are placed by where it is
   FormationGenerator::Order order = MakeOrder();
-  order.startPosition = _targetPosition;
   order.component = &engine::ComponentTypeOf<UnitController>();
   _formationGenerator.Generate(std::move(order));
   RootTransform()->Object().GetOrAdd<MarchBattleScene>();

@@ -1,6 +1,7 @@
 // What fills a march's formation: an army that walks or fights, or a single figure.
 #pragma once
 
+#include "game/features/march/march_utils.h"
 #include "game/features/march/units/formation_generator.h"
 #include "game/features/march/units/march_formation.h"
 
@@ -10,7 +11,9 @@ class SpriteActor;
 
 class MoveMarchFormation : public MarchFormation {
  public:
-  MoveMarchFormation(engine::Vector3 direction, int action) : _direction(direction), _action(action) {}
+  MoveMarchFormation(const MarchLocalCache& way, bool isReturning, int action)
+      : _way(way), _isReturning(isReturning), _action(action) {}
+  void Update() override;
 
  protected:
   void OnMarchFormationRootCreated() override { _formationGenerator.Generate(MakeOrder()); }
@@ -20,20 +23,18 @@ class MoveMarchFormation : public MarchFormation {
   FormationGenerator _formationGenerator;
 
  private:
-  engine::Vector3 _direction;
+  MarchLocalCache _way;
+  bool _isReturning;
   int _action;
 };
 
 /// Its figures spread round the target and strike at it.
 class AttackMarchFormation : public MoveMarchFormation {
  public:
-  AttackMarchFormation(engine::Vector3 attackTargetPos, engine::Vector3 direction, int action)
-      : MoveMarchFormation(direction, action), _targetPosition(attackTargetPos) {}
+  AttackMarchFormation(const MarchLocalCache& way, int action) : MoveMarchFormation(way, false, action) {}
 
  private:
   void OnMarchFormationRootCreated() override;
-
-  engine::Vector3 _targetPosition;
 };
 
 class SoloMarchFormation : public MarchFormation {

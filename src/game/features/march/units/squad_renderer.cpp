@@ -79,6 +79,9 @@ void SquadRenderer::Draw(engine::DrawList& list) {
     item.matrix = glm::translate(engine::Matrix(1), ownPlace);
     for (const Rank& rank : kind.ranks) {
       item.sortPoint = ownPlace + rank.middle;
+      if (wall && wall->DistanceTo(item.sortPoint) < 0) {
+        continue;
+      }
       item.vertices = rank.mesh.Vertices();
       item.indices = rank.mesh.Indices();
       list.Add(item);

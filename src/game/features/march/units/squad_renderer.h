@@ -2,12 +2,16 @@
 // frames only the squad's own place is new, and those who walk side by side are drawn as one.
 #pragma once
 
+#include <optional>
 #include <vector>
 
+#include "engine/math/shapes.h"
 #include "framework/core/animation/sprite_actor.h"
 
 class SquadRenderer final : public engine::Component, public engine::Drawable {
  public:
+  std::optional<engine::Plane> wall;  // who is behind it isn't drawn
+
   /// Draws a soldier in his own stead. All of a kind show what the first of them does. From then on the squad
   /// may move, but neither turn nor grow.
   void Add(std::string_view kind, Brimwork::SpriteActor& soldier);
