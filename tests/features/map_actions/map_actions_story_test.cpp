@@ -285,6 +285,12 @@ TEST_F(MapActionsStory, AMonsterTellsWhatItIsAndAnotherOneIsFound) {
   const Coordinate chosen = Map().LookAtLocation();
   player.Calm().Wait(1s);
   EXPECT_EQ(Map().LookAtLocation(), chosen) << "the player looks elsewhere by now";
+
+  // The strongest that he may attack isn't always as strong as the one that he looks at.
+  LookAt(monster->Location());
+  player.TapTile(monster->map_x, monster->map_y).Sees("p_text_go_to", "GO TO STRONGEST").Back();
+  player.Put("user_info", Json::Object({{"uid", Uid()}, {"monster_level", 0}}));
+  player.TapTile(monster->map_x, monster->map_y).Sees("p_text_go_to", "GO");
 }
 
 TEST_F(MapActionsStory, GatherersBeatAMinesGuardAndTellHowFarTheyAre) {

@@ -29,6 +29,7 @@ class KingdomMonsterDetailUIMediator : public MonsterWindow {
   Ref<engine::SceneObject> _case0;  // the player's level suffices
   Ref<engine::SceneObject> _case1;
   Ref<engine::Text> _requirement;
+  Ref<engine::Text> _gotoLabel;
   Ref<engine::Button> _attack;
   Ref<PriceTag> _staminaCost;
   int32_t _monster = 0;  // as the player sees it: by now another one may be there
@@ -61,7 +62,9 @@ int64_t MonsterLevelOfPlayer() {
 void KingdomMonsterDetailUIMediator::Describe(WindowDescription<Self>& window) {
   window.Base<MonsterWindow>().Sample([] { return SampleTile(static_cast<int32_t>(TileType::Monster)); });
   Pane foot = window.Foot();
-  foot.Button("id_uppercase_go_to_strongest", &Self::OnGotoClick).Name("p_btn_go_to");
+  foot.Button("id_uppercase_go_to_strongest", &Self::OnGotoClick)
+      .Name("p_btn_go_to")
+      .Caption(BIND(_gotoLabel, "p_text_go_to"));
   foot.Column(BIND(_case1, "p_case_1"))
       .Size(400, 0)
       .Paragraph(BIND(_requirement, "p_text_requirement"))
@@ -86,6 +89,8 @@ void KingdomMonsterDetailUIMediator::UpdateUI(const MonsterConfigCell& monster,
   SetVisible(_case1, !isStrongEnough);
   _requirement->SetText(
       Utils::I18N("monster_attack_recommended_monster_level_description", "0", MonsterLevelOfPlayer() + 1));
+  // It leads to the strongest that he may attack: if this one is stronger, to the one that the text asks for.
+  _gotoLabel->SetText(Utils::I18N(isStrongEnough ? "id_uppercase_go_to_strongest" : "id_uppercase_go_to"));
 
   ShowMonster(npc, Utils::I18N("id_lv") + std::to_string(monster.Level) + " " + npc.LocalizedName(),
               npc.Model == "monster_carnotaurus" ? MonsterPose{{-1, 0, -2}, 0.8f} : MonsterPose());
