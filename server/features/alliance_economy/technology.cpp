@@ -180,7 +180,9 @@ OPERATION(AllianceTech, SpeedUp) {
   // Time has passed since the player chose: what is no longer needed stays in the funds.
   const int64_t amount = std::min(in.amount, (job.time_end - call.Now() + unit - 1) / unit);
   PayFromFunds(call, allianceId, amount * WholeConstant("alliance_research_duration_speedup_credit_cost"));
-  job.time_end = std::max(call.Now(), job.time_end - amount * unit);
+  const int64_t saved = std::min(amount * unit, job.time_end - call.Now());
+  job.time_start -= saved;
+  job.time_end -= saved;
   WriteLog(call, allianceId, LogCategory::Tech, "research_speedup",
            {NameOf(call), FromJson<AllianceResearchTrace>(job.trace).i_research});
 }

@@ -106,7 +106,10 @@ void SpeedUpJob(Call& call, const db::UserJob& job, int64_t seconds) {
 
 void ShortenJob(Call& call, const db::UserJob& job, int64_t seconds) {
   seconds = std::min(seconds, job.time_end - call.Now());
-  if ((call.Edit(job).time_end -= seconds) <= call.Now()) {
+  db::UserJob& shortened = call.Edit(job);
+  shortened.time_start -= seconds;  // the saved time counts as done: the whole stays as long as it was
+  shortened.time_end -= seconds;
+  if (shortened.time_end <= call.Now()) {
     FinishJob(call, job);
   }
 }

@@ -346,6 +346,7 @@ TEST_F(Alliances, EachMemberHelpsOnceAndTheCallEndsWithItsJob) {
     Do(op::AllianceHelpMembers{});
   }
   EXPECT_EQ(Own<db::UserJob>(job).time_end, end - Minute);
+  EXPECT_EQ(Own<db::UserJob>(job).time_start, Now() - Minute) << "what was saved counts as done";
   EXPECT_EQ(helpsLeft(), atFirst - 1);
   With([&](Call& call) { CancelJob(call, JobOf(call, job)); });
   EXPECT_FALSE(Find<db::AllianceHelp>(id, leader, job));

@@ -128,9 +128,11 @@ TEST_F(AllianceEconomy, AResearchedLevelServesAllMembersAndOpensTheNext) {
   Do(op::AllianceTechSpeedUp{1});
   EXPECT_EQ(Treasury().fund, 0);
   SetFund(100'000);
-  const int64_t left = Find<db::AllianceJob>(id, Treasury().tech_job_id)->time_end - Now();
+  const db::AllianceJob job = *Find<db::AllianceJob>(id, Treasury().tech_job_id);
+  const int64_t left = job.time_end - Now();
   Do(op::AllianceTechSpeedUp{100});
   const int64_t unit = Ask([](Call&) { return WholeConstant("alliance_research_duration_speedup_time"); });
+  EXPECT_EQ(job.time_start, Now() - unit * Minute) << "what was saved counts as done";
   EXPECT_EQ(Treasury().fund, 100'000 - 200 * ((left - 1) / (unit * Minute) + 1)) << "only what was needed";
 
   uid = member;
