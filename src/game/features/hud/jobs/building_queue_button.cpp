@@ -113,11 +113,12 @@ void BuildingQueueButton::ShowIdleEffect(bool isShown) {
 void BuildingQueueButton::OnJobChanged(const JobChangedEvent& event) {
   if (WorkOf(event.Job).queue == GetBuilderQueueType()) {
     UpdateView();
-    UpdateStatus();
+    OnTick(0);
   }
 }
 
 void BuildingQueueButton::UpdateView() {
+  _positive = true;
   _frontSide->SetActive(true);
   _hammerIcon->Object().SetActive(true);
   _unfreeProgressImg->Object().SetActive(false);
@@ -129,6 +130,7 @@ void BuildingQueueButton::UpdateView() {
     if (_state != ButtonState::idle) {
       _state = ButtonState::idle;
       ReleaseSprite(_buildIcon);
+      Turn();
     }
     return;
   }
@@ -143,19 +145,24 @@ void BuildingQueueButton::UpdateView() {
   Turn();
 }
 
+/// Shows its other face every two seconds, or rests while there is no job.
 void BuildingQueueButton::Turn() {
   curTweenr.Stop();
+  _rotator->SetLocalEulerAngles({0, 0, 0});
   if (!HasJob()) {
     return;
   }
-  _rotator->SetLocalEulerAngles({0, 0, 0});
-  curTweenr = engine::TweenLocalRotation(*_rotator, {0, 90, 0}, 1).SetDelay(1).OnComplete([this] {
-    _rotator->SetLocalEulerAngles({0, 0, 0});
-    if (HasJob()) {
-      ProcessFlip();
-      Turn();
-    }
-  });
+  curTweenr = engine::TweenLocalRotation(*_rotator, {0, 90, 0}, 1)
+                  .SetEase(engine::Ease::InQuad)
+                  .SetDelay(0.5f)
+                  .OnComplete(To<&BuildingQueueButton::TurnOn>(this));
+}
+
+void BuildingQueueButton::TurnOn() {
+  ProcessFlip();
+  _rotator->SetLocalEulerAngles({0, -90, 0});
+  curTweenr = engine::TweenLocalRotation(*_rotator, {0, 0, 0}, 0.5f)
+                  .OnComplete(To<&BuildingQueueButton::Turn>(this));
 }
 
 void BuildingQueueButton::ProcessFlip() {

@@ -30,7 +30,7 @@ class BaseQueueButton : public BaseComponent {
   virtual void ProcessFlip() = 0;
 
   engine::Tween curTweenr;  // the turn
-  bool _positive = false;   // which face comes next
+  bool _positive = false;   // whether the front is shown
   Status _status = Status::None;
 };
 
@@ -57,6 +57,8 @@ class BuildingQueueButton : public BaseQueueButton {
   void ProcessFlip() override;
   void UpdateView();
   void Turn();
+  /// From the edge on, with the other face.
+  void TurnOn();
 
   Ref<engine::Button> _button;
   Ref<engine::SceneObject> _frontSide;
