@@ -207,10 +207,20 @@ TEST_F(CircleMenu, ButtonsSpreadEvenlyBelowTheMiddle) {
 }
 
 TEST_F(CircleMenu, MakesRoomForATimerBar) {
-  OpenAt("house");
-  const float usual = FindActive("p_btn_group")->Place().LocalPosition().y;
-  OpenAt("house", building);
-  EXPECT_EQ(FindActive("p_btn_group")->Place().LocalPosition().y, usual - 70);
+  engine::Camera& eye = *city.Scene().EngineCamera();
+  const CityTile& tile = *city.Scene().CityTilesDict.at(CityWorld::streetSlot);
+  const Vector3 slot = tile.GetAttachRoot()->Place().Position();
+  const auto open = [&](const char* columns) {  // near the lower edge, from which the view moves away
+    eye.Place().SetPosition(slot + Vector3(0, 4.5f, -10));
+    OpenAt("house", columns);
+    city.world.Frames(100);
+    return std::pair(FindActive("p_btn_group")->Place().LocalPosition().y, eye.WorldToScreen(slot).y);
+  };
+  const auto [usual, height] = open("");
+  const auto [lowered, heightForBar] = open(building);
+  EXPECT_EQ(lowered, usual - 70);
+  const UIMediator& menu = *UIManager::Instance().FindUIMediator("CityTouchCircleUIMediator");
+  EXPECT_NEAR(heightForBar, height + 70 * menu.Place().LocalScale().y, 3) << "the lowered buttons need room, too";
 }
 
 TEST_F(CircleMenu, StaysOverItsBuildingAndShrinksWithIt) {

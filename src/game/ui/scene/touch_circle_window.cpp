@@ -54,6 +54,7 @@ constexpr HudEdge HudEdges[] = {
     {UINameConstant::HudResourceBarMediator, "p_btn_daily_package", HudEdge::Top},
     {UINameConstant::HudActivitiesMediator, "p_btn_pay_activity", HudEdge::Top},
     {UINameConstant::HudActivitiesMediator, "p_btn_diy_lottery", HudEdge::Top},
+    {UINameConstant::HudActivitiesMediator, "p_btn_wounded_compensation", HudEdge::Top},
     {UINameConstant::HudLowerRightMediator, "p_btn_level_gift", HudEdge::Bottom},
     {UINameConstant::HudLowerRightInnerMediator, "p_btn_activity_diamonds", HudEdge::Bottom},
 };
@@ -258,6 +259,7 @@ void CityTouchCircleUIMediator::Describe(engine::ComponentDescription<Self>& typ
 void CityTouchCircleUIMediator::OnAwake() {
   TouchCircleUIMediator::OnAwake();
   _yBtnGroupBkgPosition = _btnGroupBkg ? _btnGroupBkg->LocalPosition().y : 0;
+  _btnGroupBkgHeight = _btnGroupBkg ? _btnGroupBkg->Size().y : 0;
 }
 
 void CityTouchCircleUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
@@ -279,9 +281,11 @@ void CityTouchCircleUIMediator::OnSortingOrderChanged(int order) {
 
 void CityTouchCircleUIMediator::AdjustLayout() {
   const float lowered = HasTimebarExist() ? _yOffsetByTimebar : 0;
+  // The view makes room for this invisible background, so it stands there at once. It reaches down to the lowered
+  // buttons and up to the title, which stays where it is.
   const Vector3 background = _btnGroupBkg->LocalPosition();
-  _btnGroupBkg->SetLocalPosition({background.x, 0, background.z});
-  engine::TweenLocalAxis(*_btnGroupBkg, 1, _yBtnGroupBkgPosition - lowered, showTime).SetEase(Ease::OutBack);
+  const float middle = _yBtnGroupBkgPosition - lowered * (1 - _btnGroupBkg->Pivot().y);
+  _btnGroupBkg->SetLocalPosition({background.x, middle, background.z});
 
   const Vector3 group = _btnGroup->LocalPosition();
   _btnGroup->SetLocalPosition({group.x, std::round(yOffset - lowered), group.z});
@@ -296,7 +300,7 @@ void CityTouchCircleUIMediator::AdjustLayout() {
   // The view makes room for the buttons that there are, not for a full ring.
   const float widest = std::min(static_cast<float>(count - 1) / 2 * deltaAngle, 90.f);
   const float reach = std::sin(widest * engine::DegreesToRadians) * xRadius + ButtonReach;
-  _btnGroupBkg->SetSize({2 * std::max(reach, TitleReach), _btnGroupBkg->Size().y});
+  _btnGroupBkg->SetSize({2 * std::max(reach, TitleReach), _btnGroupBkgHeight + lowered});
   _finish = 0;
   for (int i = 0; i < count; ++i) {
     PlaceButton(*_buttonList[static_cast<size_t>(i)], i, count);
@@ -385,7 +389,7 @@ void CityTouchCircleUIMediator::UpdatePosAdjust() {
     camera.SetPosition(_targetPosition);
   }
   const Vector3 rest = _targetPosition - camera.Position();
-  if (glm::dot(rest, rest) < 0.1f) {
+  if (glm::dot(rest, rest) < 0.0005f) {  // about a pixel
     _mode = Mode::Normal;
   }
 }

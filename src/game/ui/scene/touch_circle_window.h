@@ -146,6 +146,7 @@ class CityTouchCircleUIMediator : public TouchCircleUIMediator {
   float yOffset = 110;
 
   float _yBtnGroupBkgPosition = 0;
+  float _btnGroupBkgHeight = 0;
   float _yOffsetByTimebar = 70;
   int _finish = 0;
   engine::Vector3 _cameraVelocity{0};
