@@ -123,7 +123,7 @@ TEST_F(ShortcutsTest, TheFirstPackageOfTheAllianceGroupIsRecommended) {
 TEST_F(ShortcutsTest, TheGreenButtonOfTheShieldWarningKeepsTheShield) {
   std::string answer;
   MessageBoxUtils::ShowPeaceShieldWarning([&answer] { answer += "march"; }, [&answer] { answer += "stay"; });
-  Press(Names::MessageBoxTwoMediator, "p_btn_confirm_green");
+  Press(Names::MessageBoxTwoMediator, "p_btn_cancel_green");
   EXPECT_EQ(answer, "stay");
 }
 

@@ -13,12 +13,12 @@ void MessageBoxUtils::ShowPeaceShieldWarning(Delegate<void()> confirmCallBack,
   constexpr int SecondsPerMinute = 60;
   const int seconds =
       ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::BREAK_SHIELD_ADD_CD, 0);
-  // The box highlights its confirm button: staying at home stands there.
   Open<MessageBoxTwoMediator>(
       {.title = Utils::I18N("id_uppercase_confirm"),
        .content = Utils::I18N("march_break_peace_shield_description", "0", seconds / SecondsPerMinute),
-       .confirmText = Utils::I18N("id_uppercase_cancel"),
-       .cancelText = Utils::I18N("id_uppercase_confirm"),
-       .confirmCallback = std::move(cancelCallBack),
-       .cancelCallback = std::move(confirmCallBack)});
+       .confirmText = Utils::I18N("id_uppercase_confirm"),
+       .cancelText = Utils::I18N("id_uppercase_cancel"),
+       .confirmCallback = std::move(confirmCallBack),
+       .cancelCallback = std::move(cancelCallBack),
+       .buttonState = MessageBoxButtonState::cancelGreen});
 }

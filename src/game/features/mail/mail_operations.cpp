@@ -203,12 +203,10 @@ void MailModule::DeleteMailList(int64_t category, const MailIds& mails, Lock loc
                                  .ConfirmCallback = send});
   };
   const Delegate<void()> ask = [onYes] {
-    Open<MessageBoxTwoMediator>(
-        {.title = Utils::I18N("id_uppercase_confirm"),
-         .content = Utils::I18N("mail_delete_confirm"),
-         .confirmText = Utils::I18N("id_uppercase_no"),  // the button that stands out keeps the mails
-         .cancelText = Utils::I18N("id_uppercase_yes"),
-         .cancelCallback = onYes});
+    Ask("id_uppercase_confirm", "mail_delete_confirm")
+        .Buttons("id_uppercase_yes", "id_uppercase_no")
+        .Risky()
+        .OnYes(onYes);
   };
   if (std::ranges::any_of(mails, canDelete)) {
     ask();

@@ -12,7 +12,6 @@
 #include "game/features/march/selection/march_ui_params.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/kit.h"
-#include "game/ui/message_boxes.h"
 #include "game/ui/sound_when_done.h"
 #include "game/ui/whereabouts.h"
 #include "net/requests/alliance_building.h"
@@ -29,16 +28,6 @@ struct StartMarchUserData {
   const MarchModule* sender;
   MarchModule::AnswerCallback callback;
 };
-
-/// The button that says "confirm" does it; it stands where other boxes have "cancel", and the green one keeps
-/// the troops where they are.
-void AskBeforeSendingHome(const char* title, const std::string& content, Delegate<void()> action) {
-  Open<MessageBoxTwoMediator>({.title = Utils::I18N(title),
-                               .content = content,
-                               .confirmText = Utils::I18N("id_uppercase_cancel"),
-                               .cancelText = Utils::I18N("id_uppercase_confirm"),
-                               .cancelCallback = std::move(action)});
-}
 
 const char* WireNameOf(MarchDatabaseCell::EnumType type) {
   static constexpr const char* names[] = {"dig",       "attack", "scout",          "encamp",
@@ -114,28 +103,25 @@ void MarchModule::OnStartTutorialMarchCallback(bool ret, const BaseServiceRespon
 /// An ally may have sent them home while their lord was being asked.
 void MarchModule::RecallMarch(int64_t worldId, int64_t marchId, Lockable lockable,
                               Delegate<void()> callback) {
-  AskBeforeSendingHome(
-      "id_uppercase_recall", Utils::I18N("march_recall_confirm"), Weakly(this, [=, this] {
-        const auto march =
-            DBRefer::MarchDatabase().FindCell(worldId, ModuleRefer::PlayerModule().Uid(), marchId);
-        if (!march || march->state == MarchDatabaseCell::EnumState::goHome) {
-          callback();
-          return;
-        }
-        SendRequest(MarchRecallMarchParameter(worldId, marchId), lockable).Then(this, [callback] {
-          callback();
-        });
-      }));
+  Ask("id_uppercase_recall", "march_recall_confirm").Risky().OnYes(this, [=, this] {
+    const auto march =
+        DBRefer::MarchDatabase().FindCell(worldId, ModuleRefer::PlayerModule().Uid(), marchId);
+    if (!march || march->state == MarchDatabaseCell::EnumState::goHome) {
+      callback();
+      return;
+    }
+    SendRequest(MarchRecallMarchParameter(worldId, marchId), lockable).Then(this, [callback] { callback(); });
+  });
 }
 
 void MarchModule::SendBuildingTroopBack(int64_t kingdom_id, int64_t map_x, int64_t map_y, int64_t back_uid) {
   const auto user = DBRefer::UserInfoDatabase().FindCell(back_uid);
-  AskBeforeSendingHome("id_uppercase_send_back",
-                       Utils::I18N("building_send_back_troops_confirm", "0", user ? user->name : ""), [=] {
-                         SendRequest(
-                             AllianceBuildingSendTroopsBackParameter(kingdom_id, map_x, map_y, back_uid),
-                             Lockable::Screen());
-                       });
+  Ask("id_uppercase_send_back", "building_send_back_troops_confirm", "0", user ? user->name : "")
+      .Risky()
+      .OnYes([=] {
+        SendRequest(AllianceBuildingSendTroopsBackParameter(kingdom_id, map_x, map_y, back_uid),
+                    Lockable::Screen());
+      });
 }
 
 void MarchModule::SendEmbassyTroopBack(int64_t backUid, Lockable lockable) {

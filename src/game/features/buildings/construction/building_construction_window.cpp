@@ -35,7 +35,6 @@
 #include "game/ui/costs/ask_for_diamonds.h"
 #include "game/ui/do_when_free.h"
 #include "game/ui/icons/soldier_icon.h"
-#include "game/ui/message_boxes.h"
 #include "game/ui/ui_component_helper.h"
 
 class BuildingConstructionUIMediator : public Window<BuildingConstructionParameter>, public IFocusable {
@@ -399,13 +398,10 @@ void BuildingConstructionUIMediator::AskForShield(Delegate<void()> goOn) {
     goOn();
     return;
   }
-  // The green button keeps the shield.
-  Open<MessageBoxTwoMediator>(
-      {.title = Utils::I18N("id_uppercase_confirm_upgrade"),
-       .content = Utils::I18N("base_upgrade_beginner_shield_confirm", "0", Given().target_level),
-       .confirmText = Utils::I18N("id_uppercase_no"),
-       .cancelText = Utils::I18N("id_uppercase_yes"),
-       .cancelCallback = std::move(goOn)});
+  Ask("id_uppercase_confirm_upgrade", "base_upgrade_beginner_shield_confirm", "0", Given().target_level)
+      .Buttons("id_uppercase_yes", "id_uppercase_no")
+      .Risky()
+      .OnYes(std::move(goOn));
 }
 
 void BuildingConstructionUIMediator::OnInstantBuildBtnClick() {

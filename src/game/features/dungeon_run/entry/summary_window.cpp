@@ -271,11 +271,11 @@ void BeastDungeonSummaryRewardComponent::OnClick_btn_confirm() {
   Open<MessageBoxTwoMediator>(
       {.title = Utils::I18N("id_uppercase_tip"),
        .content = Utils::I18N("dungeon_leave_rewards_confirm", "0", maxSelected, "1", left),
-       .confirmText = Utils::I18N("dungeon_leave_choose_again_button"),
-       .cancelText = Utils::I18N("dungeon_leave_confirm_button"),
-       .confirmCallback = Weakly(this, &Self::OnChooseMore),
-       .cancelCallback = Weakly(this, &Self::OnTakeRewards),
-       .buttonState = MessageBoxButtonState::lcancelRConfirm});
+       .confirmText = Utils::I18N("dungeon_leave_confirm_button"),
+       .cancelText = Utils::I18N("dungeon_leave_choose_again_button"),
+       .confirmCallback = Weakly(this, &Self::OnTakeRewards),
+       .cancelCallback = Weakly(this, &Self::OnChooseMore),
+       .buttonState = MessageBoxButtonState::cancelGreen});
 }
 
 void BeastDungeonSummaryRewardComponent::OnChooseMore() {
