@@ -236,6 +236,15 @@ TEST_F(FieldTest, TheCameraKeepsToItsAxisAndItsSizes) {
   }
   EXPECT_LT(glm::distance(camera.Place().Position(), start + Vector3(0, 0, 60)), 0.01f);
 
+  const auto drag = [&](Vector3 from, Vector3 to) {
+    camera.OnDrag({.phase = GesturePhase::Updated, .position = to, .lastPosition = from});
+    return camera.Place().Position().z;
+  };
+  const Vector3 inside{640, 715, 0}, outside{640, 725, 0};
+  const float before = camera.Place().Position().z;
+  EXPECT_NEAR(drag(inside, outside), before, 5) << "the finger has left the window";
+  EXPECT_NEAR(drag(outside, inside), before, 0.1f);
+
   const Vector3 fingers{400, 300, 0};
   const Vector3 ground = camera.GetWorldHitPoint(fingers);
   camera.OnPinch({GesturePhase::Updated, fingers, 5000});

@@ -90,11 +90,8 @@ const engine::Plane& BattleSceneCamera::GetBasePlane() const {
 }
 
 engine::Vector3 BattleSceneCamera::GetWorldHitPoint(engine::Vector3 screenPosition) const {
-  const engine::Vector2 point(screenPosition);
-  if (point.x < 0 || point.y < 0 || point.x >= ScreenSize().x || point.y >= ScreenSize().y) {
-    return engine::Vector3(0);
-  }
-  return GetBasePlane().Cross(_camera->ScreenRay(point)).value_or(engine::Vector3(0));
+  const engine::Ray ray = _camera->ScreenRay(engine::Vector2(screenPosition));
+  return GetBasePlane().Cross(ray).value_or(engine::Vector3(0));
 }
 
 engine::Vector3 BattleSceneCamera::GetLookAtPosition() const {

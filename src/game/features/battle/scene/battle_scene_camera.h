@@ -42,7 +42,7 @@ class BattleSceneCamera : public BrimBehaviour,
   float Size() const;
   void SetSize(float size);
   const engine::Plane& GetBasePlane() const;
-  /// The ground below a point of the screen; zero for one outside it.
+  /// The ground below a point of the screen, or beside it: a drag may leave the window.
   engine::Vector3 GetWorldHitPoint(engine::Vector3 screenPosition) const;
   engine::Vector3 GetLookAtPosition() const;
   /// The nearest place on the line along which the camera may move.
