@@ -76,6 +76,10 @@ void SkipDrawing(bool isSkipped) {
   isDrawingSkipped = isSkipped;
 }
 
+bool IsDrawingSkipped() {
+  return isDrawingSkipped;
+}
+
 void Step(float seconds) {
   Step(seconds, seconds);
 }

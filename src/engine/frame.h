@@ -39,5 +39,6 @@ void Step(float seconds, double realSeconds);
 
 /// While on, frames are neither drawn nor shown: nobody looks at them.
 void SkipDrawing(bool isSkipped);
+bool IsDrawingSkipped();
 
 }  // namespace engine

@@ -57,6 +57,18 @@ TEST_F(SceneStatesTest, CloudsComeOnlyWithAnotherScene) {
   EXPECT_TRUE(RunUntil(&HasArrived));
 }
 
+TEST_F(SceneStatesTest, TheCloudsWaitForTheLandButNotForEver) {
+  ASSERT_TRUE(StartAndArrive());
+  player.Hurry("Map:EnterKingdomBlock");
+  GotoUtils::GotoKingdom();
+  ASSERT_TRUE(RunUntil([] { return SceneRefer::KingdomScene()->Visible(); }));
+  player.Wait(1.5s);
+  EXPECT_TRUE(AreCloudsUp()) << "they have opened on bare ground";
+  player.Wait(1.5s);
+  EXPECT_FALSE(AreCloudsUp());
+  player.Calm();
+}
+
 TEST_F(SceneStatesTest, APlaceOnTheMapIsLoadedBeforeItsCallbackAndItsMarksGoWithTheMap) {
   ASSERT_TRUE(StartAndArrive());
   Coordinate place(1, 300, 300);

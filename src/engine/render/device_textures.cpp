@@ -4,6 +4,8 @@
 #include <GLES2/gl2.h>
 #include <GLES2/gl2ext.h>
 
+#include <limits>
+
 #include "engine/assets/background_work.h"
 #include "engine/platform/app_events.h"
 #include "engine/render/glyph_texture.h"
@@ -14,6 +16,8 @@
 namespace engine {
 
 namespace {
+
+constexpr size_t BytesInAFrame = 8 << 20;
 
 int owners = 0;        // that there have been
 int currentOwner = 0;  // 0: none
@@ -111,9 +115,8 @@ Texture::DeviceCopy& DeviceTextures::CopyOf(const Texture& texture) {
 }
 
 void DeviceTextures::BeginFrame() {
-  constexpr size_t BytesInAFrame = 8 << 20;
   ++_frame;
-  _bytesLeft = BytesInAFrame;
+  _bytesLeft = std::exchange(_sendsAll, false) ? std::numeric_limits<size_t>::max() : BytesInAFrame;
   _isFrameWhole = true;
   DropOldTargets();
   // Before anything is drawn: a driver would have to finish first what already uses the texture.
@@ -175,7 +178,7 @@ bool DeviceTextures::SendFile(const Texture& texture, Texture::DeviceCopy& copy)
   if (std::exchange(picture.lastFrame, _frame) < _frame - 1) {
     picture.firstFrame = _frame;
   }
-  if (picture.pixels.size() > LargePicture && picture.firstFrame == _frame) {
+  if (picture.pixels.size() > LargePicture && picture.firstFrame == _frame && _bytesLeft <= BytesInAFrame) {
     return false;  // this frame probably opens a window, too
   }
   while (SendRows(texture, picture)) {

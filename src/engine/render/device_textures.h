@@ -42,11 +42,14 @@ class DeviceTextures {
   DeviceTextures& operator=(const DeviceTextures&) = delete;
 
   void BeginFrame();
+  /// The next frame may take as long as it needs for its pictures.
+  void SendAll() { _sendsAll = true; }
   /// Copies its pixels first, if they are new or changed. A file's picture may take some frames to arrive,
   /// and is transparent until then.
   void Bind(const Texture& texture, int unit);
   /// Whether all pictures that this frame has drawn had arrived.
   bool IsFrameWhole() const { return _isFrameWhole; }
+  int64_t FrameNumber() const { return _frame; }
   /// What is drawn from now on goes there, and into the window if there is none.
   void SetTarget(TargetTexture* target);
   /// Gives depth to a texture that is the target. The window has its own.
@@ -74,6 +77,7 @@ class DeviceTextures {
 
   int64_t _frame = 0;
   size_t _bytesLeft = 0;  // that this frame may send of files' pictures
+  bool _sendsAll = false;
   bool _isFrameWhole = true;
   std::vector<SpareTarget> _spareTargets;  // the oldest first
   const Delegate<void()> _dropTargets = [this] { _spareTargets.clear(); };

@@ -259,6 +259,14 @@ bool Renderer::IsFrameWhole() const {
   return _device->textures.IsFrameWhole();
 }
 
+int64_t Renderer::FrameNumber() const {
+  return _device->textures.FrameNumber();
+}
+
+void Renderer::HurryPictures() {
+  _device->textures.SendAll();
+}
+
 Renderer::Statistics Renderer::LastFrame() const {
   return _device->last;
 }

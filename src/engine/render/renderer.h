@@ -52,6 +52,10 @@ class Renderer {
 
   /// False when a picture was still on its way to the device, and nothing was drawn in its place.
   bool IsFrameWhole() const;
+  /// Of the frame that was drawn last.
+  int64_t FrameNumber() const;
+  /// The next frame may take longer, to have all pictures that have been read: nobody sees it.
+  void HurryPictures();
   /// The window's picture as it is now.
   std::shared_ptr<Texture> Screenshot();
   void ReadBack(TargetTexture& texture);

@@ -6,6 +6,7 @@
 #include "engine/scene/transform.h"
 #include "framework/assets/asset_handle.h"
 #include "framework/assets/asset_utils.h"
+#include "framework/assets/pool_rush.h"
 #include "framework/core/game_facade.h"
 #include "framework/core/n_logger.h"
 #include "framework/core/time_utils.h"
@@ -228,7 +229,12 @@ void GameObjectPool::Tick(float) {
   }
   std::ranges::stable_sort(_usedRequests, ComesBefore);
   StartLoads();
-  ServeRequests();
+  for (size_t rounds = PoolRush::IsOn() ? _usedRequests.size() : 1; rounds > 0; --rounds) {
+    ServeRequests();
+  }
+  if (!std::ranges::all_of(_usedRequests, &GameObjectRequest::cancel)) {
+    PoolRush::behindFrame = engine::Time::FrameCount();
+  }
 }
 
 void GameObjectPool::StartLoads() {

@@ -35,9 +35,9 @@ class CloudUtils : public Singleton<CloudUtils> {
   CloudUtils& OnCoverDone(Delegate<void()> afterCover);
   /// Closes the clouds. While they are up already, they take over what was asked for last.
   void Play(std::shared_ptr<HudCloudScreenParameter::DebugInfo> debug = nullptr);
-  /// Opens the clouds; `onUncover` runs when they have opened.
+  /// Opens the clouds once the scene has its pictures; `onUncover` runs when they have opened.
   static void Uncover(Delegate<void()> onUncover);
-  /// Ends at once without clouds. While they open they let taps through, but take no new request.
+  /// Ends at once without clouds. While they open they take no new request.
   static engine::Routine WaitUntilGone();
 
  private:

@@ -15,6 +15,7 @@
 #include "game/base/prefab_path_constant.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/shell/cloud_utils.h"
+#include "game/shell/curtain_wait.h"
 #include "game/shell/goto_utils.h"
 #include "game/ui/restart_dialogs.h"
 #include "game/ui/screen/ui_iphone_adaptor.h"
@@ -93,6 +94,7 @@ class HudCloudScreen : public Window<std::optional<HudCloudScreenParameter>> {
   void OnCoverDone();
   void OnUncoverDone();
   void OnUncoverAsked(const CloudUncoverEvent& event);
+  engine::Routine UncoverSoon();
   void AfterCover();
   void AfterUncover();
   void OnLoadingPage(engine::SceneObject* page);
@@ -110,6 +112,7 @@ class HudCloudScreen : public Window<std::optional<HudCloudScreenParameter>> {
   bool _coverDone = false;
   bool _unCoverDone = false;
   bool _hasReceiveCloseEvt = false;
+  bool _isSceneWhole = false;  // the wait for its pictures is over
   CloudDownLoadState _downloadState = CloudDownLoadState::NO_NEED;
   int _maxDownLoadCount = 0;
   int _curDownLoadedCount = 0;
@@ -121,14 +124,14 @@ class HudCloudScreen : public Window<std::optional<HudCloudScreenParameter>> {
 REGISTER_WINDOW(HudCloudScreen);
 
 void HudCloudScreen::Describe(WindowDescription<Self>& window) {
-  window.Layer(UIMediatorType::TopMostHud).Priority(500).FullScreen().Plain();
+  window.Layer(UIMediatorType::TopMostHud).Priority(500).Plain();
   window.Bind(FIELD(_animator), "p_clouds");
   window.Bind(FIELD(_loadingPos), "p_loading_pos");
 }
 
 void HudCloudScreen::OnOpen(const HudCloudScreenParameter& given) {
   _onUncover = nullptr;
-  _coverDone = _unCoverDone = _hasReceiveCloseEvt = false;
+  _coverDone = _unCoverDone = _hasReceiveCloseEvt = _isSceneWhole = false;
   _maxDownLoadCount = _curDownLoadedCount = 0;
   _climb = {};
   _animator->Object().SetActive(true);
@@ -298,9 +301,18 @@ void HudCloudScreen::OnLoadingPage(engine::SceneObject* page) {
 
 void HudCloudScreen::OnUncoverAsked(const CloudUncoverEvent& event) {
   _onUncover = event.onUncover;
-  _hasReceiveCloseEvt = true;
   NLogger::LogChannel(logChanel, _unCoverDone ? "Receive Close evt, the uncover is done"
                                               : "Receive Close evt, the uncover not start yet");
+  if (!std::exchange(_hasReceiveCloseEvt, true)) {
+    StartRoutine(UncoverSoon());
+  }
+}
+
+engine::Routine HudCloudScreen::UncoverSoon() {
+  for (CurtainWait wait; !wait.IsOver();) {
+    co_await engine::NextFrame();
+  }
+  _isSceneWhole = true;
   if (_downloadState == CloudDownLoadState::NO_NEED) {
     NLogger::LogChannel(logChanel, "Start UnCover animation");
     _animator->SetTrigger("Exit");
@@ -327,7 +339,7 @@ void HudCloudScreen::AfterUncover() {
     return;
   }
   _animator->Object().SetActive(false);  // only the loading page is left
-  if (_hasReceiveCloseEvt) {
+  if (_isSceneWhole) {
     NLogger::LogChannel(logChanel, "the download is done, and receive the close evt, close the cloud");
     RunUncoverAction();
     CloseSelf();

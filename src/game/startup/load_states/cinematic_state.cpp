@@ -2,6 +2,7 @@
 #include "game/startup/load_states/cinematic_state.h"
 
 #include "engine/animation/timeline.h"
+#include "engine/assets/resources.h"
 #include "framework/core/sound_manager.h"
 #include "framework/core/time_utils.h"
 #include "framework/ui/ui_manager.h"
@@ -50,13 +51,11 @@ void CinematicState::OnLoaded(LoadState part, engine::SceneObject* object) {
   }
   (part == Cinematic ? _cinematic : _background) = object;
   _state |= part;
-  if (_state == Ready) {
-    Start();
-  }
 }
 
 void CinematicState::Start() {
   needShowLoading = true;  // the loading screen closes at this event
+  _loadingPicture = engine::Resources::Load("sp_screen_loading");
   RaiseEvent(CinematicEvent::START);
   if (auto* director = _cinematic->Get<engine::TimelineDirector>()) {
     director->Play();
@@ -79,6 +78,8 @@ void CinematicState::End() {
 void CinematicState::Tick(float) {
   if (ModuleRefer::CinematicModule().Completed()) {
     Finish();
+  } else if (_state == Ready && !needShowLoading && _wait.IsOver()) {
+    Start();
   }
 }
 

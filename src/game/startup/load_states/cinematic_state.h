@@ -3,6 +3,7 @@
 
 #include "framework/assets/game_object_create_helper.h"
 #include "framework/core/event_manager.h"
+#include "game/shell/curtain_wait.h"
 #include "game/startup/load_states/plain_load_state.h"
 
 class CinematicState : public PlainLoadState<LoadingSteps::CinematicState> {
@@ -27,4 +28,6 @@ class CinematicState : public PlainLoadState<LoadingSteps::CinematicState> {
   int _runtimeId = 0;
   int _state = NotReady;
   bool needShowLoading = false;
+  CurtainWait _wait;  // for the pictures of both objects
+  std::shared_ptr<engine::Asset> _loadingPicture;  // kept, or the loading screen would come back without it
 };

@@ -6,6 +6,19 @@
 #include "engine/input/input.h"
 #include "engine/time.h"
 #include "engine/ui/event_system.h"
+#include "framework/ui/ui_manager.h"
+#include "game/base/ui_name_constant.h"
+
+namespace {
+
+/// The loading screen or the clouds are still closed over the talk.
+bool IsHidden() {
+  const UIManager& windows = UIManager::Instance();
+  return windows.IsOpened(UINameConstant::PreloadingUIMediator) ||
+         windows.IsOpened(UINameConstant::HudCloudScreen);
+}
+
+}  // namespace
 
 void TyperStyle::Initialize(std::string source, Fill onFill, float interval) {
   StopTyping();
@@ -48,6 +61,9 @@ size_t TyperStyle::SkipTags(size_t i) {
 }
 
 engine::Routine TyperStyle::Type() {
+  while (IsHidden()) {
+    co_await engine::NextFrame();
+  }
   _textWraps.assign(1, {});
   for (size_t i = SkipTags(0); i < _source.size(); i = SkipTags(i)) {
     do {  // the bytes of one character

@@ -1,0 +1,49 @@
+// Waits for pictures.
+#include "game/shell/curtain_wait.h"
+
+#include <utility>
+
+#include "engine/assets/asset_store.h"
+#include "engine/frame.h"
+#include "engine/render/renderer.h"
+#include "engine/time.h"
+#include "framework/assets/pool_rush.h"
+#include "framework/core/scene_manager.h"
+#include "game/base/map_scene.h"
+
+namespace {
+
+bool HasLand() {
+  const auto* map = dynamic_cast<const IMapScene*>(SceneManager::Instance().CurrentScene().get());
+  return map == nullptr || map->IsVisibleBlocksLoaded();
+}
+
+}  // namespace
+
+bool CurtainWait::IsOver() {
+  constexpr double LongestSeconds = 2;
+  const double now = engine::Time::RealSinceStartup();
+  if (_begin < 0) {
+    _begin = now;
+  }
+  const bool isDrawn = IsDrawn();  // also while the land is awaited
+  return (isDrawn && HasLand()) || now - _begin >= LongestSeconds;
+}
+
+/// The last frame was drawn before the scene came, and what the next ones show may ask for more, as a building
+/// for its bubble.
+bool CurtainWait::IsDrawn() {
+  constexpr int FramesInARow = 3;
+  engine::Renderer* renderer = engine::Renderer::Current();
+  if (renderer == nullptr || engine::IsDrawingSkipped()) {
+    return true;
+  }
+  renderer->HurryPictures();
+  PoolRush::GoOn();
+  const bool isBehind = PoolRush::IsBehind() || engine::AssetStore::IsBehind();
+  if (std::exchange(_lastFrame, renderer->FrameNumber()) != renderer->FrameNumber()) {
+    const bool isWhole = renderer->IsFrameWhole() && !isBehind && HasLand();
+    _wholeFrames = isWhole ? _wholeFrames + 1 : 0;
+  }
+  return _wholeFrames >= FramesInARow;
+}
