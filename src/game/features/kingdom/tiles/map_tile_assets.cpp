@@ -121,7 +121,7 @@ MapTileAsset::Request MapTileAssetBuilding::GenerateObject() {
 
 MapTileAsset::Request MapTileAssetMonster::GenerateObject() {
   const StaticTileData* entry = Tile().Row() ? ConfigEntry(Tile().ResourceId()) : nullptr;
-  return dynamic_cast<const StaticMonsterData*>(entry) ? Create(entry) : nullptr;
+  return dynamic_cast<const StaticMonsterData*>(entry) ? Create(entry, Building) : nullptr;
 }
 
 void MapTileAssetMonster::OnPlaced(engine::SceneObject&) {
