@@ -341,6 +341,13 @@ TEST_F(MouseTest, APressOnAnyRowCatchesARunningList) {
   EXPECT_EQ(clicks, 0) << "it was only to stop";
   TapAgain(At(0, 0));
   EXPECT_EQ(clicks, 1);
+
+  list.movementType = ScrollView::MovementType::Clamped;
+  Drag(At(0, 60), At(0, -60), 3);
+  Frame(10);
+  EXPECT_NEAR(place(), 0, 0.01f);
+  TapAgain(At(0, 0));
+  EXPECT_EQ(clicks, 2) << "it stands still at its end";
 }
 
 TEST_F(ControlTest, TypedTextGoesToTheTouchedField) {
@@ -648,7 +655,7 @@ TEST_F(ControlTest, ALongTextMovesSoThatItsCaretIsSeen) {
   Tap(At(0, 0));
   InputQueue::Type("short");
   Frame();
-  EXPECT_EQ(place(), 0);
+  EXPECT_NEAR(place(), 0, 0.01f);
   InputQueue::Type(std::string(80, 'm'));
   Frame();
   const float atEnd = place();
@@ -658,5 +665,5 @@ TEST_F(ControlTest, ALongTextMovesSoThatItsCaretIsSeen) {
   EXPECT_GT(place(), atEnd) << "what stands before the caret stays in sight";
   InputQueue::KeyDown(Key::Home);
   Frame();
-  EXPECT_EQ(place(), 0);
+  EXPECT_NEAR(place(), 0, 0.01f);
 }

@@ -246,7 +246,9 @@ void ScrollView::Move(float seconds) {
     }
   }
   if (movementType == MovementType::Clamped) {
-    delta += Overshoot(delta);
+    const Vector2 beyond = Overshoot(delta);
+    delta += beyond;
+    _velocity *= Vector2(glm::equal(beyond, Vector2(0)));  // it stands still there, and takes the next click
   }
   Shift(delta);
 }
