@@ -3,7 +3,6 @@
 #include "engine/ui/enter_button.h"
 #include "game/features/alliance/alliance_kit.h"
 #include "game/features/alliance/parts/list_pull.h"
-#include "game/features/alliance/parts/ui_drag_scroll_rect.h"
 #include "game/ui/widgets/language_renderer.h"
 
 struct InviteSearchMemberData {
@@ -25,13 +24,12 @@ class AllianceInviteMemberItem : public ListCell<InviteSearchMemberData> {
   static void Describe(WindowDescription<Self>& cell);
 
  private:
-  void OnBound() override;
   void OnFeed(const InviteSearchMemberData& player) override;
   bool IsAsked() const;
   void ShowButton();
   void OnMemberClicked();
 
-  Ref<UIDragScrollRect> _slot;
+  Ref<engine::Button> _slot;
   Ref<engine::Image> _portrait;
   Ref<engine::Text> _textName;
   Ref<engine::Text> _textPower;
@@ -42,18 +40,13 @@ class AllianceInviteMemberItem : public ListCell<InviteSearchMemberData> {
 REGISTER_PART(AllianceInviteMemberItem);
 
 void AllianceInviteMemberItem::Describe(WindowDescription<Self>& cell) {
-  Pane card = cell.Size(0, 100).CardRow(BIND(_slot, "p_player_slot"));
+  Pane card = cell.Size(0, 100).CardRow(BIND(_slot, "p_player_slot")).OnClick(&Self::OnMemberClicked);
   card.Image(BIND(_portrait, "p_player_portrait")).Size(76, 76);
   card.Heading(BIND(_textName, "p_text_name"));
   Pane figures = card.Column().Size(320, 0);
   figures.Figure("id_power", BIND(_textPower, "p_text_power_value"));
   figures.Figure("id_language", BIND(_textLanguage, "p_text_language"));
   card.Button(BIND(_buttonInvite, "p_btn_invite"), "id_uppercase_invite", &Self::OnMemberClicked).Green();
-}
-
-void AllianceInviteMemberItem::OnBound() {
-  _slot->Object().Get<engine::Image>()->raycastTarget = true;
-  _slot->onClick = Weakly<UIEventListener::Source>(this, &Self::OnMemberClicked);
 }
 
 void AllianceInviteMemberItem::OnFeed(const InviteSearchMemberData& player) {
