@@ -14,6 +14,8 @@ namespace Brimwork {
 class ListEnd : public engine::Component, public engine::IScrollHandler {
  public:
   static ListEnd& Of(const engine::ScrollView& list);
+  /// Whether a finger has pulled the content beyond it.
+  static bool IsPulledPast(const engine::ScrollView& list);
 
   /// Raised again and again while the wheel turns on.
   Signal<> onMoreWanted;

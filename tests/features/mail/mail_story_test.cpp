@@ -3,6 +3,7 @@
 #include "data/config/resources.h"
 #include "data/db/mail.h"
 #include "engine/input/input.h"
+#include "engine/screen.h"
 #include "framework/core/server_time.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/mail/mail_module.h"
@@ -85,6 +86,14 @@ TEST_F(MailStory, TheWheelReachesTheOldestMailAndThenAsksNoMore) {
   EXPECT_GT(turn(30), 1);
   EXPECT_EQ(ModuleRefer::MailModule().GetMailList(MailModule::REPORT).size(), all);
   EXPECT_EQ(turn(5), 0);
+}
+
+TEST_F(MailStory, OlderMailsAlsoComeByADragWhereTheFirstOnesFitIntoTheWindow) {
+  engine::Screen::SetSize(960, 1016);
+  const size_t all = PutOlderReports(player, Uid());
+  player.Tap("p_btn_mail").Tap("[id_reports]").Wait(1s).Drag("p_item_table", {0, -300}).Wait(1s);
+  engine::Screen::SetSize(1280, 720);
+  EXPECT_GT(ModuleRefer::MailModule().GetMailList(MailModule::REPORT).size(), all / 2);
 }
 
 TEST_F(MailStory, AllMeansThoseOnTheServerToo) {

@@ -316,7 +316,7 @@ void MailMainUIMediator::ShowWhyEmpty(bool isKnown) {
 }
 
 void MailMainUIMediator::OnScrollDragEnd() {
-  if (_scrollRect->NormalizedPosition().y < 0 && !_isRequesting) {
+  if (ListEnd::IsPulledPast(*_scrollRect) && !_isRequesting) {
     LoadOlder();
   }
 }
