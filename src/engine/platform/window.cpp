@@ -449,7 +449,9 @@ void Window::SwitchFullScreen() {
 void Window::ReadEvents() {
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
-    _unseenUntil = std::min(_unseenUntil, Clock::now());  // whoever does something with it sees it
+    if (event.type != SDL_SYSWMEVENT) {  // these also tell of a mouse that moves over other windows
+      _unseenUntil = std::min(_unseenUntil, Clock::now());  // whoever does something with it sees it
+    }
     switch (event.type) {
       case SDL_QUIT:
         _isClosed = true;
