@@ -26,12 +26,13 @@ void HeroEffectPool::AddQualityEffects(const std::array<Ref<engine::RectTransfor
 
 void HeroPreviewPlayComponent::Describe(WindowDescription<Self>& part) {
   Pane layers = part.Stack().Grow().OnClick(&Self::SwallowTap);
+  layers.Stack().On("sp_hero_veil").Grow();
   Pane backdrop = layers.Stack(BIND(_bgGO)).On("sp_hero_reveal_back").Grow();
   backdrop.Image("hero_art/sp_hero_rays")
       .Size(1100, 1100)
       .Tinted({1, 0.9f, 0.7f, 0.35f})
       .At(Edge::Middle, {0, 0});
-  Pane effects = layers.Stack(BIND(_effect)).On("sp_hero_veil").Grow();
+  Pane effects = layers.Stack(BIND(_effect)).Grow();
   effects.Slot(BIND(_effect1)).At(Edge::Middle, {0, 0});
   effects.Slot(BIND(_effect2)).At(Edge::Middle, {0, 0});
   effects.Slot(BIND(_effect3)).At(Edge::Middle, {0, 0});
