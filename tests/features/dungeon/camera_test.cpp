@@ -11,19 +11,46 @@ namespace {
 using engine::SceneObject;
 using engine::Vector3;
 
-TEST(DungeonCamera, TakesBackOnlyTheShakingWhenItHasMovedOnMeanwhile) {
-  engine::Screen::SetSize(1280, 720);
-  SceneObject& object = SceneObject::Create("p_camera");
-  object.Add<engine::Camera>().orthographic = false;
-  auto& camera = object.Add<BeastDungeonCamera>();
-  object.Place().SetPosition({0, 50, -50});
-  object.Place().SetRotation(engine::LookRotation(Vector3(0, -1, 1)));
-  camera.spherical = {100, 180, 45};
-  camera.updateCameraPosition = true;
-  SceneObject& leader = SceneObject::Create("leader");
-  camera.SetFollowTarget(&leader.Place());
-  engine::Step(0.02f);
+class DungeonCamera : public testing::Test {
+ protected:
+  DungeonCamera() {
+    engine::Screen::SetSize(1280, 720);
+    lens.orthographic = false;
+    object.Place().SetPosition({0, 50, -50});
+    object.Place().SetRotation(engine::LookRotation(Vector3(0, -1, 1)));
+    camera.spherical = {100, 180, 45};
+    camera.updateCameraPosition = true;
+    camera.SetFollowTarget(&leader.Place());
+    engine::Step(0.02f);
+  }
+  ~DungeonCamera() override { engine::UnloadScene(); }
 
+  SceneObject& object = SceneObject::Create("p_camera");
+  engine::Camera& lens = object.Add<engine::Camera>();
+  BeastDungeonCamera& camera = object.Add<BeastDungeonCamera>();
+  SceneObject& leader = SceneObject::Create("leader");
+};
+
+TEST_F(DungeonCamera, GlidesToAFightAndBack) {
+  const auto glides = [this](Vector3 goal) {
+    for (int frame = 0; frame < 12; ++frame) {
+      const Vector3 before = camera.GetLookAtPosition();
+      engine::Step(0.02f);
+      EXPECT_LT(glm::length(camera.GetLookAtPosition() - before), 5) << frame;
+    }
+    EXPECT_LT(glm::length(camera.GetLookAtPosition() - goal), 0.1f);
+  };
+  const Vector3 room(30, 0, 20);
+  camera.LockCamera(room);
+  camera.SetRadius(80);
+  glides(room);
+  leader.Place().SetPosition({10, 0, 0});  // it has moved meanwhile
+  camera.UnlockCamera();
+  camera.SetRadius(100);
+  glides({10, 0, 0});
+}
+
+TEST_F(DungeonCamera, TakesBackOnlyTheShakingWhenItHasMovedOnMeanwhile) {
   camera.Shake(0.2f, 0.2f, 1);  // by the blow that ends a fight
   camera.SetRadius(150);
   for (int frame = 0; frame < 20; ++frame) {
@@ -32,7 +59,6 @@ TEST(DungeonCamera, TakesBackOnlyTheShakingWhenItHasMovedOnMeanwhile) {
     EXPECT_LT(glm::length(camera.GetLookAtPosition() - leader.Place().Position()), 3) << frame;
   }
   EXPECT_NEAR(glm::length(object.Place().Position() - camera.GetLookAtPosition()), 150, 0.01f);
-  engine::UnloadScene();
 }
 
 }  // namespace

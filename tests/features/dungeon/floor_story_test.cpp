@@ -255,7 +255,7 @@ TEST_F(FloorStory, ASkillThatIsCutShortHasItsEffectAndTheNextOneWaitsForIt) {
   player.Tap("p_btn_skill#5").Tap("p_btn_skill#1").Wait(500ms);
   Mediator().SimulateScreenClick(Grid().GetRoomPosition(4));
   player.Wait(500ms).Sees("BeastDungeonMinimapUIMeidator").SeesNo("DungeonSkillUIMediator");
-  player.Close("BeastDungeonMinimapUIMeidator").Tap("p_button_cancel");
+  player.Close("BeastDungeonMinimapUIMeidator").Tap("p_button_cancel").Wait(1s);  // the view comes back
   WalkToRoom(4);
   EXPECT_EQ(RoomOfSquad(), 4) << "the squad no longer obeys";
 }

@@ -55,25 +55,33 @@ void BeastDungeonCamera::LookAt(Vector3 position) {
 }
 
 void BeastDungeonCamera::FocusOn(Vector3 position, float time) {
-  LookAt(position);
-  BeginFocus(time, CameraState::Focus);
-}
-
-void BeastDungeonCamera::BeginFocus(float time, CameraState state) {
   _focusStartTime = engine::Time::Now();
   _focusDelta = time;
-  _cameraState = state;
+  _cameraState = CameraState::Focus;
+  GlideTo(position);
+}
+
+void BeastDungeonCamera::EndFocus() {
+  _cameraState = CameraState::Idle;
+  if (_followTarget) {
+    GlideTo(_followTarget->Position());
+  }
 }
 
 void BeastDungeonCamera::LockCamera(Vector3 position) {
   _cameraState = CameraState::Lock;
   enableDragging = false;
-  LookAt(position);
+  GlideTo(position);
 }
 
 void BeastDungeonCamera::UnlockCamera() {
-  _cameraState = CameraState::Idle;
+  EndFocus();
   enableDragging = true;
+}
+
+void BeastDungeonCamera::GlideTo(Vector3 position) {
+  _lag = engine::Flat(GetLookAtPosition() - position);
+  _lagTime = zoomDuration;
 }
 
 void BeastDungeonCamera::SetRadius(float radius) {
@@ -128,14 +136,17 @@ void BeastDungeonCamera::OnFrame() {
 }
 
 void BeastDungeonCamera::UpdateMotion() {
-  if (_cameraState == CameraState::Focus) {
-    if (engine::Time::Now() - _focusStartTime > _focusDelta) {
-      EndFocus();
-    }
+  const float delta = engine::Time::Delta();
+  const Vector3 step = _lag * (delta < _lagTime ? delta / _lagTime : 1);
+  _lag -= step;
+  _lagTime -= delta;
+  if (_cameraState == CameraState::Focus && engine::Time::Now() - _focusStartTime > _focusDelta) {
+    EndFocus();
+  }
+  if (IsHeld()) {
+    Move(-step);
   } else if (_followTarget) {
-    if (_cameraState != CameraState::Lock) {
-      LookAt(_followTarget->Position());
-    }
+    LookAt(_followTarget->Position() + _lag);
   } else if (_cameraState == CameraState::Sliding) {
     if (const auto way = Glide(engine::Time::Delta(), GetLookAtPosition())) {
       Move(*way);
@@ -179,8 +190,7 @@ void BeastDungeonCamera::ApplySpherical() {
 
 void BeastDungeonCamera::OnLateFrame() {
   // What the dungeon itself shows may lie in a room that isn't opened yet.
-  const bool isHeld = _cameraState == CameraState::Lock || _cameraState == CameraState::Focus;
-  if (isHeld || _frameSync != engine::Time::FrameCount()) {
+  if (IsHeld() || _frameSync != engine::Time::FrameCount()) {
     return;
   }
   const auto scene = std::dynamic_pointer_cast<BeastDungeonScene>(_scene.lock());

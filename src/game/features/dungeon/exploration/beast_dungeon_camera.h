@@ -41,9 +41,9 @@ class BeastDungeonCamera : public BrimBehaviour, public ICamera, public GestureL
 
   /// Moves sideways only.
   void LookAt(engine::Vector3 position) override;
-  /// Stays on a place for some seconds, and takes no drags meanwhile.
+  /// Glides to a place, stays there for some seconds, and takes no drags meanwhile.
   void FocusOn(engine::Vector3 position, float time);
-  void EndFocus() { BeginFocus(0, CameraState::Idle); }
+  void EndFocus();
   void LockCamera(engine::Vector3 position);
   void UnlockCamera();
   void SetRadius(float radius);
@@ -65,7 +65,8 @@ class BeastDungeonCamera : public BrimBehaviour, public ICamera, public GestureL
 
  private:
   void Move(engine::Vector3 way) { _camera->Place().SetPosition(_camera->Place().Position() + way); }
-  void BeginFocus(float time, CameraState state);
+  bool IsHeld() const { return _cameraState == CameraState::Lock || _cameraState == CameraState::Focus; }
+  void GlideTo(engine::Vector3 position);
   void ApplySpherical();
   void UpdateMotion();
   void UpdateShake();
@@ -77,6 +78,8 @@ class BeastDungeonCamera : public BrimBehaviour, public ICamera, public GestureL
   float _sourceRadius = 0;
   float _targetRadius = 0;
   bool _zooming = false;
+  engine::Vector3 _lag{0};  // from where it is to look to where it still looks
+  float _lagTime = 0;       // until it no longer does
   double _focusStartTime = 0;
   float _focusDelta = 1;
   int64_t _frameSync = -1;

@@ -154,7 +154,7 @@ void DungeonSkillSelectRoom::End() {
   DungeonSkillPromptNode::End();
   if (auto& camera = Mediator().BeastDungeonCamera();
       camera.State() == BeastDungeonCamera::CameraState::Focus) {
-    camera.EndFocus();
+    camera.FocusOn(camera.GetLookAtPosition(), 0.2f);  // the next steps may turn it to the chosen room
   }
 }
 
