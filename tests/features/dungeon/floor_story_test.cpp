@@ -323,7 +323,11 @@ TEST_F(FloorStory, ASquadRestsAtTheDoorOfMonstersAndTakesItsPotionIntoTheFight) 
   player.Open("BeastDungeonEntryUIMediator").Wait(1s).Tap("p_btn_enter").Arrive().Wait(2s);
   ASSERT_FALSE(IsFighting()) << "it has come back on the other side";
 
-  player.Put("beast_dungeon", Json::Object({{"uid", Uid()}, {"is_secret", 0}, {"hp", 1000}}));
+  const Json wounds = Json::Object({{"uid", Uid()}, {"is_secret", 0}, {"hp", 1000}});
+  player.Put("beast_dungeon", wounds).Tap("p_btn_skill#2");
+  player.Until("it is healed", [] { return static_cast<bool>(engine::FindActive("vfx_dungeon_heal")); });
+  EXPECT_FALSE(engine::FindActive("vfx_dungeon_blast"));
+  player.Wait(2s).Put("beast_dungeon", wounds);
   player.Put("dungeon_package",
              Json::Object({{"uid", Uid()},
                            {"item_id", 900001},

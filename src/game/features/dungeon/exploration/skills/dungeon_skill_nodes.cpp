@@ -301,9 +301,12 @@ void DungeonSkillPlayAction::Start() {
 }
 
 void DungeonSkillPlayAction::OnCustomEvent(const GameCustomEvent& event) {
-  if (event.userData == _unit && event.eventType == GameActionEvent::ATTACK_HIT && _localSkillData) {
+  if (event.userData != _unit || event.eventType != GameActionEvent::ATTACK_HIT || !_localSkillData) {
+    return;
+  }
+  if (const std::string effect = Effect.value_or(_localSkillData->prefab); !effect.empty()) {
     GameVFXHelper::PlayVisualEffect(
-        _localSkillData->prefab, Weakly<SimpleVisualEffect&>(this, &DungeonSkillPlayAction::OnEffectLoaded));
+        effect, Weakly<SimpleVisualEffect&>(this, &DungeonSkillPlayAction::OnEffectLoaded));
   }
 }
 
@@ -322,7 +325,7 @@ void DungeonSkillPlayAction::OnEffectLoaded(SimpleVisualEffect& effect) {
     place.SetParent(nullptr);
     place.SetPosition(_skillTargetPos);
   }
-  if (_localSkillData->is_attack >= 1) {
+  if (!Effect && _localSkillData->is_attack >= 1) {
     Utils::ExecuteInSecs(_localSkillData->hit_delay, Weakly<>(this, &DungeonSkillPlayAction::Hit));
   }
 }

@@ -2,6 +2,7 @@
 // listen to its events until they end.
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -150,6 +151,9 @@ class DungeonSkillServerConfirm final : public DungeonSkillBaseNode {
 class DungeonSkillPlayAction final : public DungeonSkillBaseNode {
  public:
   using DungeonSkillBaseNode::DungeonSkillBaseNode;
+  /// Of a skill that strikes nobody, in place of the beast's blow; empty: it needs none.
+  std::optional<std::string> Effect;
+
   void Start() override;
   void End() override { _listeners.End(); }
 

@@ -34,7 +34,7 @@ class DungeonSkillFindTreasure : public DungeonBaseSkill {
       : DungeonBaseSkill(config, mediator) {
     AddNode<DungeonSkillCheckTreasure>();
     AddNode<DungeonSkillServerConfirm>();
-    if (hasBeast) AddNode<DungeonSkillPlayAction>();
+    if (hasBeast) AddNode<DungeonSkillPlayAction>().Effect = "";
     AddNode<DungeonSkillFindRoomType>().DungeonRoomType = DungeonRoomType::Treasure;
   }
 };
@@ -90,7 +90,7 @@ class DungeonSkillAddPassiveSkill final : public DungeonBaseSkill {
       : DungeonBaseSkill(config, mediator) {
     AddNode<DungeonSkillCheckHealth>();
     AddNode<DungeonSkillServerConfirm>();
-    AddNode<DungeonSkillPlayAction>();
+    AddNode<DungeonSkillPlayAction>().Effect = "vfx_dungeon_heal";
   }
 };
 
