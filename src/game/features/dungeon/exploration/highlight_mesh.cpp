@@ -49,7 +49,7 @@ void HighlightMesh::Generate(const DungeonGrid& grid, const std::vector<int32_t>
 }
 
 engine::SceneObject* HighlightMesh::Display(const DungeonGrid& grid, const std::vector<int32_t>& cells,
-                                            engine::Transform* parent, bool isInFog) {
+                                            engine::Transform* parent) {
   std::vector<Vector3> vertices;
   std::vector<int> indices;
   vertices.reserve(4 * cells.size());
@@ -64,9 +64,7 @@ engine::SceneObject* HighlightMesh::Display(const DungeonGrid& grid, const std::
   object.Add<engine::MeshFilter>().mesh = mesh;
   auto& renderer = object.Add<engine::MeshRenderer>();
   renderer.SetMaterial(AssetManager::Instance().LoadMaterial("DungeonSkillHighLight"));
-  if (isInFog) {  // the fog itself has order 0 in that layer
-    renderer.sortingLayer = engine::SortingLayer::ByName("Foreground");
-    renderer.sortingOrder = 1;
-  }
+  renderer.sortingLayer = engine::SortingLayer::ByName("Foreground");
+  renderer.sortingOrder = 1;  // the fog itself has 0
   return &object;
 }

@@ -11,9 +11,9 @@ class DungeonGrid;
 
 namespace HighlightMesh {
 
-/// A new object below the parent; its owner destroys it. `isInFog`: it shines through, and nothing hides it.
+/// A new object below the parent; its owner destroys it. It shines through the fog, and nothing hides it.
 engine::SceneObject* Display(const DungeonGrid& grid, const std::vector<int32_t>& cells,
-                             engine::Transform* parent, bool isInFog);
+                             engine::Transform* parent);
 /// The one of these cells at which a ray points, -1 for none. What stands in front hides what lies behind it.
 int32_t Find(const DungeonGrid& grid, const std::vector<int32_t>& cells, const engine::Ray& ray);
 /// The middle of a cell, on top of its wall if it has one.

@@ -81,8 +81,8 @@ void DungeonSkillPromptNode::OnAnswered(const DungeonSkillMessageBoxResult& answ
   }
 }
 
-void DungeonSkillPromptNode::HighLight(const std::vector<int32_t>& cells, bool isInFog) {
-  _hightLight = HighlightMesh::Display(Mediator().DungeonGrid(), cells, &Mediator().Root(), isInFog);
+void DungeonSkillPromptNode::HighLight(const std::vector<int32_t>& cells) {
+  _hightLight = HighlightMesh::Display(Mediator().DungeonGrid(), cells, &Mediator().Root());
 }
 
 void DungeonSkillPromptNode::AimAt(Vector3 place) {
@@ -135,7 +135,7 @@ void DungeonSkillSelectRoom::Start() {
     }
   }
   if (!cells.empty()) {
-    HighLight(cells, true);
+    HighLight(cells);
   }
   ShowRooms();
   Prompt("dungeon_skill_room_select", false);
@@ -201,7 +201,7 @@ void DungeonSkillSelectWall::Start() {
     return;
   }
   Prompt("dungeon_skill_room_select", false);
-  HighLight(_currentUnwalkables, false);
+  HighLight(_currentUnwalkables);
 }
 
 /// The shine lies on top of walls, where the floor below the finger is that of another cell.
@@ -222,7 +222,7 @@ void DungeonSkillSelectWall::OnTapped(const DungeonCell*) {
 void DungeonSkillHighLightCells::Start() {
   DungeonSkillPromptNode::Start();
   Prompt("dungeon_skill_room_select_confirm", true);
-  HighLight(CellsAround(Radius), true);
+  HighLight(CellsAround(Radius));
 }
 
 void DungeonSkillHighLightWalls::Start() {
@@ -239,7 +239,7 @@ void DungeonSkillHighLightWalls::Start() {
       return !DungeonUtils::CheckCellCanDestroy(grid.CellIndex2Coord(cell), grid);
     });
   }
-  HighLight(cells, false);
+  HighLight(cells);
 }
 
 void DungeonSkillCheckHealth::Start() {

@@ -39,8 +39,7 @@ class DungeonSkillPromptNode : public DungeonSkillBaseNode {
   virtual void OnTapped(const DungeonCell* /*cell*/) {}
   virtual void OnConfirmed() {}
 
-  /// `isInFog`: the cells may lie where the squad hasn't been yet.
-  void HighLight(const std::vector<int32_t>& cells, bool isInFog);
+  void HighLight(const std::vector<int32_t>& cells);
   void AimAt(engine::Vector3 place);
   /// The square around the chosen cell; with a radius below 0 the whole chosen room.
   std::vector<int32_t> CellsAround(int32_t radius) const;
