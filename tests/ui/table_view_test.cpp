@@ -119,6 +119,16 @@ TEST_F(TableTest, WheelAndScrollbarMoveTheListAndATapHitsTheRowThatIsSeen) {
   EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(TableTest, AClickOnTheScrollbarMovesAListThatGlidesToAWholeRow) {
+  ScrollView& view = *table->Object().GetInChildren<ScrollView>();
+  Drag(MiddleOf(*table), MiddleOf(*table) + Vector2(0, 70), 5);
+  view.StopMovement();
+  Frame(3);
+  TapAgain(MiddleOf(*table->scrollbar));
+  Frame(60);
+  EXPECT_NEAR(view.NormalizedPosition().y, 0.5f, 0.05f);
+}
+
 TEST_F(TableTest, WheelAndScrollbarAskForMoreAtTheLowerEnd) {
   int asked = 0;
   ListEnd::Of(*table->Object().GetInChildren<ScrollView>()).onMoreWanted.Add([&asked] { ++asked; });

@@ -78,6 +78,8 @@ void ScrollingTable::OnBegin() {
     listen(tableViewBox->Object());
     if (scrollbar) {
       listen(scrollbar->Object());
+      UIEventListener::Get(scrollbar->Object()).onDown = UIEventListener::VoidDelegate::While(
+          this, [this](auto) { decelerationFlag = Settling::Idle; });  // or it would undo the click
     }
   }
   m_isInit = true;
