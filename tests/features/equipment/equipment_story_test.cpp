@@ -80,8 +80,10 @@ TEST_F(EquipmentStory, WhoAgreesToAPriceIsToldIfAnOrderBeforeHasClosedTheWindowT
 TEST_F(EquipmentStory, DiamondsForgeAtOnceAndFinishWhatIsInWork) {
   OpenForge().Tap("p_item_slot_5").Tap("p_btn_instant").Tap("DiamondConsumeUIMediator/p_btn_confirm");
   player.Sees("ForgeSuccessfullyMediator/[Guard's falcon]").Tap("p_btn_equip");
-  player.Tap("p_item_slot_4").Tap("p_btn_craft").Tap("p_btn_finish");
-  player.Tap("DiamondConsumeUIMediator/p_btn_confirm").Sees("ForgeSuccessfullyMediator/[Guard's sword]");
+  player.Tap("p_item_slot_4").Tap("p_btn_craft").Wait(2s).Hurry("Player:CollectEquipment");
+  player.Tap("p_btn_finish").Tap("DiamondConsumeUIMediator/p_btn_confirm").SeesNo("p_btn_finish");
+  player.Sees("p_item_slot_4/[id_crafting]").SeesNo("p_btn_craft").SeesNo("p_btn_cancel").Calm();
+  player.Sees("ForgeSuccessfullyMediator/[Guard's sword]");
   EXPECT_TRUE(IsWorn("item_guard_drone"));
   EXPECT_TRUE(IsOwned("item_guard_sword"));
 }

@@ -93,7 +93,7 @@ bool EquipmentModule::IsOwned(int32_t i_group) const {
 }
 
 EquipmentModule::PageState EquipmentModule::GetEquipmentState(int32_t groupid, int32_t i_equipment) const {
-  if (GetJobsByID(i_equipment)) {
+  if (GetJobsByID(i_equipment) || WaitsInForge(i_equipment)) {
     return PageState::BUILDING;
   }
   if (IsDressed(i_equipment)) {
@@ -124,6 +124,13 @@ std::shared_ptr<UserJobDatabaseCell> EquipmentModule::GetJobsByID(int32_t equipm
     }
   }
   return nullptr;
+}
+
+bool EquipmentModule::WaitsInForge(int32_t i_equipment) const {
+  const auto forge = CityTile();
+  const auto pieces = forge ? forge->GetForgeInBuilding() : nullptr;
+  return pieces &&
+         std::ranges::any_of(*pieces, [=](const auto& piece) { return piece.second == i_equipment; });
 }
 
 bool EquipmentModule::HaveEquipmentBuilding() const {

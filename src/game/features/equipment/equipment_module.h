@@ -61,6 +61,8 @@ class EquipmentModule : public BaseModule {
   static std::string GetEquipmentStateString(PageState state);
   /// The job that forges a piece; null when none does.
   std::shared_ptr<UserJobDatabaseCell> GetJobsByID(int32_t equipmentID) const;
+  /// Whether a piece is finished but not collected.
+  bool WaitsInForge(int32_t i_equipment) const;
   bool HaveEquipmentBuilding() const;
   /// What finishing the forge's job now costs.
   int64_t GetSpeedupDiamond() const;

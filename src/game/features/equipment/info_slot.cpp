@@ -328,8 +328,9 @@ void EquipmentInfoSlot::ControlFunctions() {
   SetVisible(takeOutButton, isIn(PageState::DRESSED));
   SetVisible(normalBuildButton, isIn(PageState::HAVENO));
   SetVisible(quickBuildButton, isIn(PageState::HAVENO));
-  SetVisible(cancelBuildButton, isIn(PageState::BUILDING));
-  SetVisible(immediatelyBuildButton, isIn(PageState::BUILDING));
+  const bool isUnderWay = isIn(PageState::BUILDING) && equipmentJob;  // without a job it is being collected
+  SetVisible(cancelBuildButton, isUnderWay);
+  SetVisible(immediatelyBuildButton, isUnderWay);
 
   const auto& lord = ModuleRefer::PlayerModule().UserInfo();
   BrimGUIUtils::ButtonEnable(*putOnButton, lord && lord->level >= piece.EquipLevelReq);
