@@ -43,6 +43,7 @@ void ModelPreview::Describe(engine::ComponentDescription<ModelPreview>& type) {
 void ModelPreview::SetModel(const std::string& modelPath, engine::Vector3 localPos,
                             engine::Vector3 localScale, Callback callback) {
   Clear();
+  _modelPath = modelPath;
   ApplyLayer();
   _load = CoroutineManager::Start(AfterFirstFrame([=, self = Ref(this)] {
     if (self) {
@@ -98,6 +99,7 @@ void ModelPreview::FixScale() {
 void ModelPreview::Clear() {
   Utils::StopCoroutine(std::exchange(_load, 0));
   _helper.CancelAllCreate();
+  _modelPath.clear();
   HideAndDestroy(std::exchange(_3DModel, nullptr));
 }
 

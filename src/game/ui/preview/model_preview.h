@@ -27,6 +27,8 @@ class ModelPreview : public engine::Component {
   /// Replaces the model. The callback is called only when the new one stands there.
   void SetModel(const std::string& modelPath, engine::Vector3 localPos = engine::Vector3(0),
                 engine::Vector3 localScale = engine::Vector3(1), Callback callback = {});
+  /// The path of the model that is shown or still loading; empty when there is none.
+  const std::string& ModelPath() const { return _modelPath; }
   bool Has3DModel() const { return static_cast<bool>(_3DModel); }
   engine::Transform* GetRoot() const { return _3DModel ? &_3DModel->Place() : nullptr; }
   /// Turns the model about the vertical axis, by degrees.
@@ -47,6 +49,7 @@ class ModelPreview : public engine::Component {
  private:
   void ApplyLayer();
 
+  std::string _modelPath;
   Ref<engine::SceneObject> _3DModel;
   GameObjectCreateHelper _helper;
   engine::RoutineId _load = 0;

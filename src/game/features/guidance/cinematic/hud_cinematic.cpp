@@ -115,7 +115,7 @@ void CinematicNpcDialog::OnNextStep() {
   if (_typerStyle.TakesTap()) {
     return;
   }
-  Release();
+  _typerStyle.StopTyping();
   RaiseEvent(CinematicEvent::NEXT_STEP);
 }
 
@@ -166,9 +166,10 @@ void HudCinematic::OnNextStep() {
 }
 
 void HudCinematic::ShowLine() {
-  SetVisible(_leftDialog, false);
-  SetVisible(_rightDialog, false);
   const auto& lines = Chapters()[static_cast<size_t>(_chapterIndex)];
+  const int speaker = _stepIndex < std::ssize(lines) ? lines[static_cast<size_t>(_stepIndex)].index : -1;
+  SetVisible(_leftDialog, speaker == Left);
+  SetVisible(_rightDialog, speaker == Right);
   if (_stepIndex >= std::ssize(lines)) {
     if (Given().director) {
       Given().director->Play();
@@ -177,7 +178,6 @@ void HudCinematic::ShowLine() {
   }
   const CinematicScript& line = lines[static_cast<size_t>(_stepIndex)];
   CinematicNpcDialog& dialog = line.index == Left ? *_leftDialog : *_rightDialog;
-  SetVisible(dialog, true);
   dialog.PlayScript(line);
   Trace(_chapterIndex + 1, _stepIndex + 1, "run");
 }

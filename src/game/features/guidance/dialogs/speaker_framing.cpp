@@ -1,6 +1,7 @@
 // SpeakerFraming: gives all speakers' heads the same size and place, whatever they hold over them. It belongs
 // on the ModelView that shows the speaker.
 #include "engine/camera/camera.h"
+#include "engine/model/preview_stage.h"
 #include "engine/scene/component_type.h"
 #include "game/ui/preview/model_preview.h"
 #include "util/ui/brim_gui_utils.h"
@@ -13,6 +14,10 @@ class SpeakerFraming : public engine::Component {
   void OnLateFrame() override {
     const auto* preview = Object().GetInChildren<ModelPreview>();
     engine::Transform* model = preview ? preview->GetRoot() : nullptr;
+    auto* stage = preview ? preview->Get<engine::PreviewStage>() : nullptr;
+    if (stage != nullptr) {
+      stage->OnLateFrame();  // aims its camera at a new model, which is drawn in this frame
+    }
     const engine::Transform* eye = preview ? preview->Place().Find("PreviewCamera") : nullptr;
     const auto* camera = eye ? eye->Get<engine::Camera>() : nullptr;
     const engine::SceneObject* head =

@@ -14,8 +14,7 @@ REGISTER_PART(ChapterQuestGuideRightPanel);
 void ShowSpeaker(ModelPreview& preview, const std::string& character, const std::string& motion,
                  bool looksRight) {
   constexpr float Turn = 25;
-  preview.m_StartOffset = looksRight ? Turn : -Turn;
-  preview.SetModel(character, engine::Vector3(0), engine::Vector3(1), [motion](engine::SceneObject* model) {
+  const auto move = [motion](engine::SceneObject* model) {
     auto* animator = model->GetInChildren<engine::Animator>();
     if (animator == nullptr) {
       return;
@@ -25,7 +24,13 @@ void ShowSpeaker(ModelPreview& preview, const std::string& character, const std:
     } else {
       NLogger::Error("Faild to play {0} : {1}", animator->Object().Name(), motion);
     }
-  });
+  };
+  if (preview.Has3DModel() && preview.ModelPath() == character) {
+    move(&preview.GetRoot()->Object());  // he speaks on
+    return;
+  }
+  preview.m_StartOffset = looksRight ? Turn : -Turn;
+  preview.SetModel(character, engine::Vector3(0), engine::Vector3(1), move);
 }
 
 void ChapterQuestGuidePanel::Describe(WindowDescription<Self>& part) {

@@ -1,6 +1,8 @@
 // Partial rich texts.
 #include "game/features/guidance/dialogs/typer_style.h"
 
+#include <re2/re2.h>
+
 #include <numeric>
 
 #include "engine/input/input.h"
@@ -60,6 +62,13 @@ size_t TyperStyle::SkipTags(size_t i) {
   return i;
 }
 
+std::string TyperStyle::UnseenFrom(size_t i) const {
+  const ColorWrap* open = _textWraps.back().colorWrap;
+  std::string rest = (open ? open->openStr : "") + _source.substr(i);
+  re2::RE2::GlobalReplace(&rest, "</?color[^>]*>", "");
+  return rest.empty() ? "" : "<color=#00000000>" + rest + "</color>";
+}
+
 engine::Routine TyperStyle::Type() {
   while (IsHidden()) {
     co_await engine::NextFrame();
@@ -73,7 +82,8 @@ engine::Routine TyperStyle::Type() {
       _onFill(std::accumulate(_textWraps.begin(), _textWraps.end(), std::string(),
                               [](std::string shown, const ColorTextWrap& wrap) {
                                 return std::move(shown) + wrap.GetWrappedText();
-                              }));
+                              }) +
+              UnseenFrom(i));
     }
     co_await engine::Seconds(_interval);
   }

@@ -1,4 +1,5 @@
-// TyperStyle: shows a rich text letter by letter; every partial text has its tags in pairs.
+// TyperStyle: shows a rich text letter by letter; every partial text has its tags in pairs, and the rest of
+// the text in a colour that can't be seen.
 //
 //   _typer.Initialize(text, [this](const std::string& shown) { _label->SetText(shown); }, 0.03f);
 //   _typer.StartTyping();
@@ -53,6 +54,8 @@ class TyperStyle {
   void FindWraps();
   /// Past the tags that begin at a place; each begins a new stretch.
   size_t SkipTags(size_t i);
+  /// What is still to come: it keeps its room, so that no word moves to the next line while it is written.
+  std::string UnseenFrom(size_t i) const;
   engine::Routine Type();
 
   std::string _source;
