@@ -74,6 +74,25 @@ TEST_F(UIHelpersTest, CentringMovesTheContentAlongOneAxis) {
   EXPECT_EQ(scroll.content->AnchoredPosition(), engine::Vector2(0, 400));
 }
 
+TEST_F(UIHelpersTest, AContentGlidesUntilSomebodyElseMovesIt) {
+  auto& scroll = root.Add<engine::ScrollView>();
+  scroll.movementType = engine::ScrollView::MovementType::Unrestricted;
+  scroll.content = engine::RectOf(Child(root, "content"));
+  const auto glide = [&scroll] {
+    UIExtension::Glide(scroll, {0, 100}, 0.2f);
+    engine::Step(0.1f);
+    return scroll.content->AnchoredPosition().y;
+  };
+  EXPECT_THAT(glide(), testing::AllOf(testing::Gt(0), testing::Lt(100)));
+  engine::Step(0.2f);
+  EXPECT_EQ(scroll.content->AnchoredPosition().y, 100);
+  EXPECT_GT(glide(), 100);
+  scroll.content->SetAnchoredPosition({0, 30});
+  engine::Step(0.05f);
+  engine::Step(0.2f);
+  EXPECT_EQ(scroll.content->AnchoredPosition().y, 30);
+}
+
 TEST_F(UIHelpersTest, ModifiersApplyWhatATemplateNames) {
   const LogCapture log;
   SceneObject& object = engine::Instantiate(*engine::ReadTemplate(Json::Parse(R"({"components": [

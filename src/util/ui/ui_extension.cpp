@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "engine/animation/animator.h"
+#include "engine/animation/tween.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/widgets.h"
 #include "framework/core/coroutine_manager.h"
@@ -119,6 +120,23 @@ void CenterOnImmediate(engine::ScrollView& scroll, const RectTransform& target_i
 
 void CenterOn(engine::ScrollView& scroll, const RectTransform& target_item, int axis) {
   CoroutineManager::Start(CenterOnLater(&scroll, const_cast<RectTransform*>(&target_item), axis));
+}
+
+void Glide(engine::ScrollView& scroll, engine::Vector2 distance, float seconds) {
+  static engine::Tween glide;
+  glide.Stop();
+  scroll.StopMovement();
+  RectTransform& content = *scroll.content;
+  const engine::Vector2 start = content.AnchoredPosition();
+  auto move = [&content, start, distance, last = start](float share) mutable {
+    if (content.AnchoredPosition() != last) {
+      glide.Stop();
+      return;
+    }
+    last = start + distance * share;
+    content.SetAnchoredPosition(last);
+  };
+  glide = engine::TweenValue(&content, 0, 1, seconds, std::move(move));
 }
 
 void DelayRebuildLayout(RectTransform& transform, Delegate<void()> callBack) {

@@ -51,6 +51,8 @@ float GetClipLength(const engine::Animator* animator, std::string_view clip_name
 void CenterOnImmediate(engine::ScrollView& scroll, const engine::RectTransform& target_item, int axis);
 /// The same in the next frame, when the item has its place.
 void CenterOn(engine::ScrollView& scroll, const engine::RectTransform& target_item, int axis);
+/// Moves the content of a scroll view so far, or until the player moves it himself. One glides at a time.
+void Glide(engine::ScrollView& scroll, engine::Vector2 distance, float seconds);
 void DelayRebuildLayout(engine::RectTransform& transform, Delegate<void()> callBack = {});
 
 void SetHeight(engine::RectTransform& transform, float h);

@@ -1,13 +1,15 @@
-// Scrolls to a part that has just grown.
+// Glides to a part that has just grown.
 #include "game/features/alliance/parts/unfolding.h"
 
 #include <algorithm>
 
 #include "engine/ui/layout.h"
 #include "engine/ui/scroll_view.h"
+#include "util/ui/ui_extension.h"
 
 void ShowUnfolded(const engine::SceneObject& part) {
-  const auto* view = part.GetInParents<engine::ScrollView>();
+  constexpr float Seconds = 0.25f;
+  auto* view = part.GetInParents<engine::ScrollView>();
   if (view == nullptr || !view->content) {
     return;
   }
@@ -19,7 +21,7 @@ void ShowUnfolded(const engine::SceneObject& part) {
   const float hidden = window[Bottom].y - shown[Bottom].y;
   const float roomAbove = window[Top].y - shown[Top].y;
   if (hidden > 0 && roomAbove > 0) {
-    view->content->SetPosition(view->content->Position() +
-                               engine::Vector3(0, std::min(hidden, roomAbove), 0));
+    const float distance = std::min(hidden, roomAbove) / view->content->LossyScale().y;
+    UIExtension::Glide(*view, {0, distance}, Seconds);
   }
 }
