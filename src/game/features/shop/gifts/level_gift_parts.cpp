@@ -2,7 +2,6 @@
 #include "game/features/shop/gifts/level_gift_parts.h"
 
 #include "data/config/gifts.h"
-#include "engine/animation/tween.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/features/guidance/guide/guide_module.h"
@@ -127,15 +126,21 @@ void LevelGiftBottomComponent::OnFeed(const int32_t& level) {
   _claimCaption->SetText(Utils::I18N(isClaimed ? "id_uppercase_claimed" : "id_uppercase_claim"));
 }
 
-void LevelGiftBottomComponent::FlipContent() {
+void LevelGiftBottomComponent::FlipTo(int32_t level) {
   constexpr int Height = 1;
   constexpr float HalfFlip = 0.1f;
-  engine::TweenScaleAxis(*_flip, Height, 0, HalfFlip)
-      .Then(engine::TweenScaleAxis(*_flip, Height, 1, HalfFlip));
+  _turn.Stop();
+  _turn = engine::TweenScaleAxis(*_flip, Height, 0, HalfFlip).OnComplete([this, level] {
+    Feed(level);
+    _turn = engine::TweenScaleAxis(*_flip, Height, 1, HalfFlip);
+  });
 }
 
 void LevelGiftBottomComponent::OnClaimClick() {
-  PlayWhenDone(PrefabPathConstant::SFX_CLAIM, ModuleRefer::LevelGiftModule().Claim(Item(), _claimButton));
+  // While the card turns over it still shows the gift that has just been claimed.
+  if (LevelGiftModule::GetGiftState(Item()) == LevelGiftState::LevelGift_Ready) {
+    PlayWhenDone(PrefabPathConstant::SFX_CLAIM, ModuleRefer::LevelGiftModule().Claim(Item(), _claimButton));
+  }
 }
 
 void LevelGiftBottomComponent::OnViewClick() {

@@ -1,6 +1,7 @@
 // The strip of levels and the panel below it, of the level gift window.
 #pragma once
 
+#include "engine/animation/tween.h"
 #include "game/features/shop/gifts/level_gift_module.h"
 #include "game/ui/kit.h"
 
@@ -54,7 +55,8 @@ class LevelGiftBottomComponent : public Part<int32_t> {
  public:
   using Self = LevelGiftBottomComponent;
   static void Describe(WindowDescription<Self>& part);
-  void FlipContent();
+  /// Turns the card over; its back is the gift of that level.
+  void FlipTo(int32_t level);
 
  private:
   void OnFeed(const int32_t& level) override;
@@ -69,4 +71,5 @@ class LevelGiftBottomComponent : public Part<int32_t> {
   Ref<engine::Button> _claimButton;
   Ref<engine::Text> _claimCaption;
   Ref<engine::Button> _gotoButton;
+  engine::Tween _turn;
 };

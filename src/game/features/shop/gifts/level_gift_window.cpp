@@ -1,6 +1,5 @@
 // LevelGiftUIMediator: the road through all levels of the stronghold, and the gift of the chosen one.
 #include "data/config/gifts.h"
-#include "engine/animation/tween.h"
 #include "engine/ui/scroll_view.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
@@ -10,6 +9,7 @@
 #include "game/features/shop/gifts/parameters.h"
 #include "net/requests/city.h"
 #include "sdk/pl_bi.h"
+#include "util/ui/ui_extension.h"
 
 class LevelGiftUIMediator : public Window<> {
  public:
@@ -75,7 +75,7 @@ void LevelGiftUIMediator::FocusOnLevelGift(int32_t level, bool animate) {
   const float x = -std::clamp(middle, 0.0f, std::max(0.0f, end));
   engine::RectTransform& content = *_scrollView->content;
   if (animate) {
-    engine::TweenLocalAxis(content, 0, x, Seconds);
+    UIExtension::Glide(*_scrollView, {x - content.LocalPosition().x, 0}, Seconds);
   } else {
     content.SetLocalPosition({x, content.LocalPosition().y, 0});
   }
@@ -84,9 +84,10 @@ void LevelGiftUIMediator::FocusOnLevelGift(int32_t level, bool animate) {
 void LevelGiftUIMediator::SetActiveLevelGift(int32_t level) {
   const bool isFirstEnter = std::exchange(_activeLevel, level) == 0;
   ShowStrip();
-  _detail->Feed(level);
-  if (!isFirstEnter) {
-    _detail->FlipContent();
+  if (isFirstEnter) {
+    _detail->Feed(level);
+  } else {
+    _detail->FlipTo(level);
   }
 }
 
