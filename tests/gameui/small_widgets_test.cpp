@@ -142,6 +142,23 @@ TEST_F(SmallWidgetsTest, APanelLeavesOnOneSideAndComesBackFromTheOther) {
   EXPECT_EQ(calls, "start ");
 }
 
+TEST_F(SmallWidgetsTest, APanelThatComesInIsNotPutBackByALayout) {
+  SceneObject& row = SceneObject::CreateRect("row");
+  row.Add<engine::VerticalLayoutGroup>();
+  slot.SetParent(&row.Place());
+  Run(0.1f);
+  const engine::Vector3 home = slot.LocalPosition();
+  UIMoveAssistant panel(&slot);
+  panel.SetData(747, -738, UIMoveAssistant::Mode::horizontal);
+  panel.Enter();
+  Run(0.05f);
+  engine::Layout::MarkForRebuild(*engine::RectOf(row));
+  Run(0.02f);
+  EXPECT_LT(slot.LocalPosition().x, home.x - 100);
+  Run(1);
+  EXPECT_EQ(slot.LocalPosition(), home);
+}
+
 TEST_F(SmallWidgetsTest, ContentBeyondTheEndOfAScrollViewStaysUntilSomebodyScrolls) {
   auto& scroll = slot.Object().Add<ScrollRectEx>();
   scroll.content = engine::RectOf(SceneObject::CreateRect("content", &slot));

@@ -1,6 +1,8 @@
 // The slide of a panel.
 #include "game/ui/widgets/ui_move_assistant.h"
 
+#include "engine/ui/layout_group.h"
+
 void UIMoveAssistant::SetData(float from, float to, Mode mode) {
   _exitEndPoint = from;
   _enterStartPoint = to;
@@ -8,6 +10,7 @@ void UIMoveAssistant::SetData(float from, float to, Mode mode) {
 }
 
 void UIMoveAssistant::Slide(float target, float delay) {
+  LeaveToLayout(false);
   _currentTweener.Stop();
   _currentTweener = engine::TweenLocalAxis(*_transform, static_cast<int>(_mode), target, Seconds);
   _currentTweener.SetDelay(delay).OnComplete([this] { Finish(); });
@@ -56,14 +59,26 @@ void UIMoveAssistant::Finish() {
     return;
   }
   _isMoving = false;
+  LeaveToLayout(true);
   if (OnFinishAction) {
     OnFinishAction();
+  }
+}
+
+void UIMoveAssistant::LeaveToLayout(bool isLaidOut) {
+  if (!_transform || (isLaidOut && _transform->Get<engine::LayoutElement>() == nullptr)) {
+    return;
+  }
+  auto& wishes = _transform->Object().GetOrAdd<engine::LayoutElement>();
+  if (std::exchange(wishes.ignoreLayout, !isLaidOut) == isLaidOut) {
+    wishes.Apply();
   }
 }
 
 void UIMoveAssistant::Release() {
   _isRelease = true;
   _currentTweener.Stop();
+  LeaveToLayout(true);
   _transform = nullptr;
   OnStartAction = {};
   OnEnterStartAction = {};

@@ -1,5 +1,5 @@
 // UIMoveAssistant: slides a panel out of the screen and back in from the other side, to change what it shows
-// meanwhile.
+// meanwhile. No layout places the panel while it moves, so what it lies in needs a size of its own.
 #pragma once
 
 #include "base/delegate.h"
@@ -32,6 +32,7 @@ class UIMoveAssistant {
  private:
   void Slide(float target, float delay);
   void Finish();
+  void LeaveToLayout(bool isLaidOut);
 
   static constexpr float Seconds = 0.5f;
 

@@ -137,7 +137,7 @@ QuestModule& Quests() {
 // The slot.
 
 void QuestItemRenderer::Describe(WindowDescription<Self>& part) {
-  Pane card = part.CardRow(BIND(_button, "p_btn_selected")).OnClick(&Self::OnItemClick);
+  Pane card = part.Size(0, 104).CardRow(BIND(_button, "p_btn_selected")).OnClick(&Self::OnItemClick);
   card.Cover(BIND(_selectedGo, "p_base_slot_selected"), "sp_card_on").Hidden();
   card.Image(BIND(_questIcon, "p_icon_quest")).Size(76, 76);
   Pane texts = card.Column();
@@ -154,11 +154,12 @@ void QuestItemRenderer::Describe(WindowDescription<Self>& part) {
 void QuestItemRenderer::FeedData(const QuestModule::QuestData& quest) {
   constexpr float Exit = 747, Entry = -738;
   if (!_move) {
-    _move = std::make_unique<UIMoveAssistant>(&Place());
+    _move = std::make_unique<UIMoveAssistant>(&_button->Place());
     _move->SetData(Exit, Entry, UIMoveAssistant::Mode::horizontal);
   }
   quest->Refresh();
   const bool isSame = _uiData && _uiData->QuestId() == quest->QuestId();
+  const bool isNext = _uiData && !isSame;
   _uiData = quest;
   if (!isSame) {
     _name->SetText(quest->Name());
@@ -167,6 +168,9 @@ void QuestItemRenderer::FeedData(const QuestModule::QuestData& quest) {
   Refresh();
   Object().SetActive(true);
   _isEmpty = false;
+  if (isNext) {
+    _move->Enter();
+  }
   if (_selected) {
     _selected = false;
     SetSelected(true);
@@ -195,11 +199,7 @@ void QuestItemRenderer::SetSelected(bool value) {
 
 void QuestItemRenderer::OnClaimHandler() {
   if (_uiData) {
-    Quests().ClaimQuest(_uiData->QuestId(), _claimButton).Then(this, [this] {
-      if (_move) {
-        _move->Enter();  // with the next quest
-      }
-    });
+    Quests().ClaimQuest(_uiData->QuestId(), _claimButton);
   }
 }
 
