@@ -12,6 +12,17 @@
 using namespace engine;
 using testing::ElementsAre;
 
+class Answer : public Component {
+ public:
+  std::function<void()> arrive;
+  void OnFrame() override {
+    if (arrive) {
+      std::exchange(arrive, nullptr)();
+    }
+  }
+};
+REGISTER_COMPONENT(Answer);
+
 class TableTest : public WindowTest {
  protected:
   TableTest() {
@@ -41,6 +52,25 @@ TEST_F(TableTest, OnlySeenRowsHaveCells) {
   EXPECT_EQ(Shown(9999), "Member 9999");
   EXPECT_EQ(Shown(0), "");
   EXPECT_LE(table->numCell(), cells + 1) << "cells are used again";
+}
+
+TEST_F(TableTest, AWindowsFirstPictureHasAllRowsThatAreSeen) {
+  for (const bool isOpenedByAnAnswer : {false, true}) {  // answers arrive while components have their OnFrame
+    Manager().Close("List");
+    Frame();
+    if (isOpenedByAnAnswer) {
+      SceneObject::Create().Add<Answer>().arrive = [] { Manager().Open("List"); };
+    } else {
+      Manager().Open("List");
+    }
+    Frame();
+    table = Manager().FindUIMediator<MemberListWindow>("List")->_table;
+    const int cells = table->numCell();
+    const float width = RectOf(table->GetCell<MemberCell>(0)->Object())->Size().x;
+    Frame(5);
+    EXPECT_EQ(table->numCell(), cells);
+    EXPECT_EQ(RectOf(table->GetCell<MemberCell>(0)->Object())->Size().x, width);
+  }
 }
 
 TEST_F(TableTest, BindingsMoveWithTheirItems) {

@@ -7,6 +7,7 @@
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/slider.h"
 #include "framework/core/n_logger.h"
+#include "framework/ui/after_layout.h"
 #include "framework/ui/ui_event_listener.h"
 #include "framework/ui/wheel_steps.h"
 
@@ -42,6 +43,19 @@ bool ScrollingTable::BindBox() {
     }
     _scrollView->onValueChanged.AddOnce(To<&ScrollingTable::OnScrollContentMove>(this));
   }
+  tableViewBox->Object().GetOrAdd<AfterLayout>().onLaidOut = Delegate<bool()>::While(this, [this] {
+    if (tableViewBox->Size() != _boxSize) {
+      updateCellHomeSize();
+      if (curSelectIndex >= 0 && !isOnDrag) {
+        SetCurIndex(curSelectIndex);  // the reference point has moved with it
+      }
+    }
+    const bool wasDirty = std::exchange(dirty, false);
+    if (wasDirty) {
+      updateCellHome();
+    }
+    return wasDirty;
+  });
   return true;
 }
 

@@ -31,12 +31,6 @@ bool IsWheelTurnedOver(const engine::RectTransform& box) {
 
 void ScrollingTable::OnFrame() {
   deceleration();
-  if (tableViewBox && tableViewBox->Size() != _boxSize) {
-    updateCellHomeSize();  // the layout has given the box another size
-    if (curSelectIndex >= 0 && !isOnDrag) {
-      SetCurIndex(curSelectIndex);  // the reference point has moved with it
-    }
-  }
   if (dirty) {
     dirty = false;
     updateCellHome();

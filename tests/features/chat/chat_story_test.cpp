@@ -100,6 +100,11 @@ TEST_F(ChatStory, WhoReadsOlderLinesKeepsHisPlaceUntilTheirWriterIsBlocked) {
   OpenKingdomChat();
   hearLines(60);
   EXPECT_TRUE(Target("ChatUIMediator/[Line 10]").Find().empty()) << "fifty are enough";
+  const float newest = placeOf("Line 60");
+  player.CloseWindows();
+  Open<ChatUIMediator>();
+  engine::Step(0.04f);
+  EXPECT_NEAR(placeOf("Line 60"), newest, 0.01f) << "it stands there in the first picture";
   player.SeesNo("p_btn_reminder").Drag("ChatUIMediator/p_scroll_view", {0, 300}).Wait(1s);
   const float place = placeOf("Line 56");
   hearLines(3);

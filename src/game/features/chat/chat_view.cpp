@@ -5,6 +5,7 @@
 #include <span>
 
 #include "engine/ui/layout.h"
+#include "framework/ui/after_layout.h"
 #include "game/base/module_refer.h"
 #include "game/features/player/player_module.h"
 
@@ -14,6 +15,10 @@ void ChatView::Describe(WindowDescription<Self>& part) {
   Pane rows = part.Prefab(PREFAB).Scroll(BIND(_scrollView, "p_scroll_view")).On("sp_panel_plain");
   rows.Part(BIND(_myselfTemplate, "p_message_myself")).Hidden();
   rows.Part(BIND(_otherTemplate, "p_message_other")).Hidden();
+}
+
+void ChatView::OnBound() {
+  _scrollView->Object().GetOrAdd<AfterLayout>().onLaidOut = To<&ChatView::FollowNewest>(this);
 }
 
 void ChatView::AddChatMessage(const ChatMessageResponse& message, bool isMyMessage) {
@@ -116,14 +121,16 @@ void ChatView::MoveToBottom() {
 
 /// A view that has just opened gets its size only with the frame's layout. Another size breaks the lines
 /// anew, and whoever has seen the newest one goes on seeing it.
-void ChatView::OnFrame() {
+bool ChatView::FollowNewest() {
   const engine::Vector2 size = engine::RectOf(_scrollView->Object())->Size();
   const bool isResized = std::exchange(_size, size) != size;
-  if (size.y > 0 && (_isMoving || (isResized && _wasAtBottom))) {
+  const bool isFollowing = size.y > 0 && (_isMoving || (isResized && _wasAtBottom));
+  if (isFollowing) {
     _isMoving = false;
     AlignToBottom();
   }
   _wasAtBottom = IsBottom();
+  return isFollowing;
 }
 
 void ChatView::AlignToBottom() {

@@ -27,9 +27,10 @@ class ChatView : public BaseComponent {
   bool IsMiddle() const { return !_items.empty() && !_isMoving && !IsBottom(); }
   bool IsBottom() const { return Below() <= THRESHOLD; }
   static void Describe(WindowDescription<Self>& part);
-  void OnFrame() override;
 
  private:
+  void OnBound() override;
+  bool FollowNewest();
   void AddRow(const ChatMessageResponse& message, bool isMyMessage);
   void CutOldRows();
   bool IsInSight(const ChatItemBase& row) const;
