@@ -347,4 +347,8 @@ TEST_F(Kit, PagesCanBeFilledBeforeTheirTabIsTapped) {
   EXPECT_EQ(MiddleOf(*sides[0]).y, MiddleOf(*sides[1]).y);
   EXPECT_EQ(MiddleOf(*sides[0]).x, MiddleOf(*sides[2]).x);
   EXPECT_EQ(sides[2]->_name->GetText(), "leeks");
+
+  menu.Object().SetLayer(UILayer::UI_CACHE_LAYER, true);  // as below a full screen
+  menu._sides->SetItems(std::vector<Dish>(5));
+  EXPECT_EQ(menu._sides->At<DishCell>(4).Object().Layer(), UILayer::UI_CACHE_LAYER);
 }

@@ -30,8 +30,8 @@ bool CurtainWait::IsOver() {
   return (isDrawn && HasLand()) || now - _begin >= LongestSeconds;
 }
 
-/// The last frame was drawn before the scene came, and what the next ones show may ask for more, as a building
-/// for its bubble.
+/// The last frame was drawn before the scene came, and what the next ones show may ask for more, such as the
+/// bubble of a building.
 bool CurtainWait::IsDrawn() {
   constexpr int FramesInARow = 3;
   engine::Renderer* renderer = engine::Renderer::Current();

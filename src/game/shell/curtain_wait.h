@@ -8,8 +8,8 @@
 /// What a scene shows is read once it is drawn, and that begins below the closed curtain.
 class CurtainWait {
  public:
-  /// True once all that is drawn has its pictures, and the map its land. After two seconds in any case: a file
-  /// or an answer that doesn't come keeps no curtain closed.
+  /// True once all that is drawn has its pictures, and the map its land. After two seconds in any case: a
+  /// file or an answer that doesn't come keeps no curtain closed.
   bool IsOver();
 
  private:

@@ -32,6 +32,7 @@ AttributeHelper& PartList::Next() {
   if (_count == _copies.size()) {
     engine::SceneObject& copy = engine::Instantiate(*Object().GetOrAdd<PartSource>().part, &Place());
     copy.SetTag({});
+    copy.SetLayer(Object().Layer(), true);  // a window below a full screen isn't drawn, nor is what joins it
     _copies.emplace_back(copy.Get<AttributeHelper>());
   }
   AttributeHelper& copy = *_copies[_count++];
