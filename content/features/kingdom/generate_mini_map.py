@@ -7,15 +7,24 @@ SLICE = 400
 MIDDLE = [SLICE / 2, -SLICE / 2, 0]
 ZONES = 8  # rings of the land, whose mines get richer towards the middle
 ALLIANCE, TRADE_POST, MINI_WONDER, SUPER_MINE, RESOURCE = 1, 2, 4, 8, 16
-LAND, AREAS, BORDER, MARKERS = 0, 1, 2, 3
+GROUND, LAND, AREAS, BORDER, MARKERS = -1, 0, 1, 2, 3
+GREEN, DIM_GREEN = "#80A85F", "#2D4227"  # the mean colours of a bright and a dim land
 
 LEFT, RIGHT = (0, 0.5), (1, 0.5)  # the ends of texts
 
 signs = Signs(0.5, order=10)
 
 
-def land(name, color):
-    return picture(name, "mini_map_land/sp_mini_map_land", LAND, color, position=MIDDLE)
+def ground(color, position):
+    """Lies there until the land's large picture has loaded."""
+    return node("ground", component("SpriteRenderer", sprite="skin/sp_white", drawMode=1, size=[SLICE, SLICE],
+                                    sortingOrder=GROUND, color=color),
+                position=position)
+
+
+def land(name, color, mean):
+    return picture(name, "mini_map_land/sp_mini_map_land", LAND, color, position=MIDDLE,
+                   children=[ground(mean, [0, 0, 0])])
 
 
 def frame(name, sprite, side, order, color, position=MIDDLE):
@@ -82,7 +91,8 @@ def kingdom():
         alliance="p_alliance", right="p_right", left="p_left", bottom="p_bottom", top="p_top")
     return node("mini_map_kingdom", controller,
                 component("BoxCollider", center=MIDDLE, size=[SLICE, SLICE, 0.1]), children=[
-        land("p_mine_world", "#FFFFFF"), land("p_their_world", "#F2DCC0"), land("p_other_world", "#5A6468"),
+        land("p_mine_world", "#FFFFFF", GREEN), land("p_their_world", "#F2DCC0", "#7A9148"),
+        land("p_other_world", "#5A6468", DIM_GREEN),
         frame("p_border", "sp_mini_map_border", SLICE + 6, BORDER, "#FFFFFF"),
         node("p_location", children=[picture("pin", "mini_map/sp_mini_map_location", MARKERS + 5, scale=40)]),
         marker("Yourself", "yourself", 20, 4), marker("Leader", "leader", 14, 2),
@@ -110,10 +120,10 @@ def kingdom():
 def generate(out):
     # It sees 540 units from top to bottom: the kingdom with all four arrows, wherever it is dragged.
     camera = node("p_main_camera", component("Camera", orthographic=False, fieldOfView=60, near=1, far=1000,
-                                             layers=1, background="#2E3A36"),
+                                             layers=1, background=DIM_GREEN),
                   component("MiniMapCamera"), position=[MIDDLE[0], MIDDLE[1], -470])
     write(out, kingdom(), node("template_mini_map_system", component("MiniMapSystem", camera="p_main_camera"),
-                               children=[camera]))
+                               children=[camera, ground(GREEN, MIDDLE)]))  # while the kingdoms load
     out.asset(f"{FOLDER}/mini_map_marker.controller",
               {"start": "rest", "states": {"rest": {"length": 0}, "fx_mini_map_kingdom_click": {
         "length": 0.4, "curves": [{"target": "pulse", "property": "scale",

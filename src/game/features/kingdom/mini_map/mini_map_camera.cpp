@@ -39,17 +39,19 @@ Vector3 MiniMapCamera::GetWorldHitPoint(Vector3 screenPosition) const {
 }
 
 Vector3 MiniMapCamera::CorrectTargetPosition(Vector3 target) const {
-  if (!Center) return target;
+  const Vector3 origin = Center ? Center->Place().Position() : Vector3(0);
   const std::array<Vector3, 4> corners = GetCorners();
   const Vector2 seen(glm::distance(corners[0], corners[3]), glm::distance(corners[0], corners[1]));
   const Vector2 leeway = glm::max(Vector2(0), (MiniMapSystem::Outter - seen) * 0.5f);
-  const Vector3 middle = Center->Place().Position() + Vector3(MiniMapSystem::Inner * Vector2(0.5f, -0.5f), 0);
+  const Vector3 middle = origin + Vector3(MiniMapSystem::Inner * Vector2(0.5f, -0.5f), 0);
   const Vector3 away = glm::inverse(Place().Rotation()) * (target - middle);
   return Place().Rotation() * Vector3(glm::clamp(Vector2(away), -leeway, leeway), away.z) + middle;
 }
 
 void MiniMapCamera::MoveTo(int32_t tileX, int32_t tileY) {
-  if (Center) MoveToWorld(Center->ConvertXYToWorldPoint(tileX, tileY), true);
+  MoveToWorld(Center ? Center->ConvertXYToWorldPoint(tileX, tileY)
+                     : MiniMapController::ConvertKXYToWorldPoint(0, 0, tileX, tileY),
+              true);
 }
 
 void MiniMapCamera::MoveToWorld(Vector2 point, bool constraint) {

@@ -33,7 +33,7 @@ class MiniMapCamera : public BrimBehaviour, public ICamera, public GestureListen
   engine::Plane GetBasePlane() const { return {-engine::forward, engine::Vector3(0)}; }
   CameraState State() const { return m_CameraState; }
 
-  /// To a tile of the centre kingdom.
+  /// To a tile of the centre kingdom or, while that loads, of the plain ground at the origin.
   void MoveTo(int32_t tileX, int32_t tileY);
   void MoveToWorld(engine::Vector2 point, bool constraint);
   void LookAt(engine::Vector3 position) override { MoveToWorld(position, true); }

@@ -55,6 +55,7 @@ void MiniMapSystem::Initialize(const MiniMapParam& param) {
                                               UpdateMiniMap(kid,
                                                             To<&MiniMapSystem::OnLoadKingdomMapEnd>(this));
                                           }));
+  TheCamera->MoveTo(param.StartLocation().X, param.StartLocation().Y);
   GestureManager::Instance().AddListener(TheCamera.Get());
 }
 
