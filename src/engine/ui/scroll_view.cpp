@@ -174,9 +174,12 @@ void ScrollView::OnDrag(PointerEvent& event) {
   const Vector2 before = Canvas::ScreenToLocal(Window(), event.position - event.delta);
   const Vector2 missing = (_contentStart + before - _dragStart - place) * axes;
   if (place != _contentStart && glm::length(missing) > 1 && Overshoot(missing) == Vector2(0)) {
-    // It was held beyond its end, and more has come there: it goes on from where it is.
+    // More has come beyond the end at which it was held, or rows above have gone: it goes on from where it is,
+    // and its leap isn't the finger's speed.
     _contentStart = place;
     _dragStart = before;
+    _lastPosition = place;
+    StopMovement();
   }
   Vector2 delta = _contentStart + Canvas::ScreenToLocal(Window(), event.position) - _dragStart - place;
   delta *= axes;
