@@ -1,6 +1,7 @@
 // Whoever clicks on at one place until something happens spends nothing that he hasn't looked at.
 #include "data/db/user_info_ext.h"
 #include "engine/input/input.h"
+#include "engine/ui/quick_taps.h"
 #include "framework/ui/ui_manager.h"
 #include "framework/ui/window_description.h"
 #include "game/base/event_constant.h"
@@ -69,6 +70,7 @@ TEST_F(ClickingOn, PaysAndTakesApartOnlyOnce) {
 
 TEST_F(ClickingOn, PaysNoMoneyForWhatNobodyHasRead) {
   const auto buysAtOnce = [this] {
+    engine::QuickTaps::Forget();  // as switches do
     player.Hurry().Tap("IAPRecommendUIMediator/p_btn_buy_money").Calm().Wait(1s);
     return player.Count("IAPPackageBuySuccessUIMediator") > 0;
   };
@@ -104,7 +106,19 @@ TEST_F(ClickingOn, ReachesNothingElseOnceItHasPaid) {
   }
 }
 
+TEST_F(ClickingOn, ReachesTheBuildingBehindAClosedWindowAfterASecond) {
+  player.Open("MessageBoxTwoMediator").Wait(1s);
+  engine::InputQueue::MouseMove({660, 580});  // above it, at the university
+  int clicks = 0;
+  while (clicks < 12 && player.Count("city_building_research") == 0) {
+    ClickOn(1);
+    ++clicks;
+  }
+  EXPECT_LT(clicks, 8);
+}
+
 TEST_F(ClickingOn, HasItsWayAfterASecondWithAFinger) {
+  engine::InputQueue::MouseMove({640, 360});  // there is one, too
   player.Open("CommonStoreMediator").TapAt({690, 416});
   ClickOn(9, 0.25, Finger);
   EXPECT_NE(player.Read("StoreBuyMediator/p_input_count"), "1");

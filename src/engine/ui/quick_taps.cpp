@@ -24,7 +24,7 @@ constexpr double LookSeconds = 0.6;    // of rest, until a finger can mean what 
 constexpr double ReadSeconds = 1;      // until anybody can have read what a new control asks money for
 constexpr double NoticeSeconds = 0.3;  // until anybody can have noticed that what he has tapped is gone
 constexpr double LongestSeconds = 1;   // until it takes taps also without that rest, unless it costs
-constexpr double MouseSeconds = 2 + NoticeSeconds;  // the same for a mouse, which clicks on more easily
+constexpr double MouseSeconds = 2 + NoticeSeconds;  // for a mouse in a window: it clicks on more easily
 
 struct Thing {
   enum class Kind { Nothing, Collider, Control };
@@ -52,13 +52,14 @@ struct {
   std::vector<Seen> around;  // the place itself comes first
   int64_t costlyId = 0;      // of the control that lay there, if it costs something
   double lastTap = 0;
-  double lastMeant = 0;  // the last tap that hit something
-  double longest = LongestSeconds;
+  double lastMeant = 0;          // the last tap that hit something
+  bool isByMouse = false;        // the last touch
   Thing control;                 // that lies there now; none in the scene
   std::optional<double> goneAt;  // when the one before it has gone
   std::set<int> strays;
-  std::vector<Newcomer> newcomers;  // controls of the last second
 } taps;
+
+std::vector<Newcomer> newcomers;  // controls of the last second
 
 /// Also below a lock: whoever taps on what is locked still means it.
 Thing ControlAt(Vector2 point) {
@@ -90,24 +91,23 @@ bool Is(const std::function<bool(const SceneObject&)>& judge, const Thing& thing
 /// places without a button, where a question may have a slider, or the map a tile.
 bool WaitsAfterCostly(const Thing& thing) {
   const bool hasClosed = !taps.around.front().thing.object;
-  return Input::HasMouse() && taps.costlyId != 0 &&
+  return taps.isByMouse && taps.costlyId != 0 &&
          (!thing.object || (hasClosed && thing.object->Id() < taps.costlyId));
 }
 
 void WatchNewcomers() {
   const double now = TouchClock::Now();
-  for (Newcomer& newcomer : taps.newcomers) {
+  for (Newcomer& newcomer : newcomers) {
     newcomer.seenAt = std::min(newcomer.seenAt, now);
   }
-  std::erase_if(taps.newcomers,
-                [now](const Newcomer& newcomer) { return now - newcomer.seenAt >= ReadSeconds; });
+  std::erase_if(newcomers, [now](const Newcomer& newcomer) { return now - newcomer.seenAt >= ReadSeconds; });
 }
 
 /// Whether a price in real money lies there that nobody can have read yet.
 bool AsksForMoneyUnread(Vector2 point) {
-  const Thing there = taps.newcomers.empty() ? Thing() : ThingAt(point);
+  const Thing there = newcomers.empty() ? Thing() : ThingAt(point);
   return Is(QuickTaps::isPaidWithMoney, there) &&
-         std::ranges::count(taps.newcomers, there.object->Id(), &Newcomer::control) > 0;
+         std::ranges::count(newcomers, there.object->Id(), &Newcomer::control) > 0;
 }
 
 /// Who taps in the scene means what he sees there, also while the view moves on under his finger. Only a double
@@ -151,7 +151,7 @@ void FollowTouches() {
   WatchNewcomers();
   for (const Touch& touch : Input::Touches()) {
     if (touch.phase == Touch::Phase::Began) {
-      taps.longest = Input::IsMouse(touch.id) ? MouseSeconds : LongestSeconds;
+      taps.isByMouse = Input::IsMouse(touch.id);
       taps.strays.erase(touch.id);
       if (QuickTaps::WouldStray(touch.position)) {
         taps.strays.insert(touch.id);
@@ -200,7 +200,9 @@ bool QuickTaps::WouldStray(Vector2 point) {
   if (there == taps.around.front().thing && Is(QuickTaps::isPaidWithMoney, there)) {
     return true;
   }
-  if (now - std::max(taps.lastMeant, goneAt) >= taps.longest && !Is(QuickTaps::isCostly, there) &&
+  const bool isInScene = EventSystem::RaycastAll(point).empty();
+  const double longest = taps.isByMouse && !isInScene ? MouseSeconds : LongestSeconds;
+  if (now - std::max(taps.lastMeant, goneAt) >= longest && !Is(QuickTaps::isCostly, there) &&
       !WaitsAfterCostly(there)) {
     return false;
   }
@@ -209,12 +211,16 @@ bool QuickTaps::WouldStray(Vector2 point) {
   return !IsMeantToo(before.thing, there);
 }
 
+bool QuickTaps::IsByMouse() {
+  return taps.isByMouse;
+}
+
 void QuickTaps::Forget() {
   taps = {};
 }
 
 void QuickTaps::Notice(const SceneObject& control) {
-  taps.newcomers.push_back({control.Id()});
+  newcomers.push_back({control.Id()});
 }
 
 }  // namespace engine

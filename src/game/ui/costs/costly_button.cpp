@@ -5,7 +5,7 @@
 #include <optional>
 
 #include "data/config/purchase.h"
-#include "engine/input/input.h"
+#include "engine/ui/quick_taps.h"
 #include "framework/ui/ui_manager.h"
 #include "framework/ui/ui_mediator.h"
 #include "game/base/ui_name_constant.h"
@@ -48,7 +48,7 @@ bool Sends(const engine::SceneObject& button) {
 
 /// A click beside the news of a purchase closes them before he has read what he has got.
 bool HidesPurchase(const engine::SceneObject& control) {
-  return engine::Input::HasMouse() && control.Name() == "ZBlock" &&
+  return engine::QuickTaps::IsByMouse() && control.Name() == "ZBlock" &&
          UIManager::Instance().IsOpened(UINameConstant::IAPPackageBuySuccessUIMediator);
 }
 
@@ -69,7 +69,7 @@ bool IsCostlyButton(const engine::SceneObject& control) {
     return HidesPurchase(control);
   }
   const bool stopsMouse =
-      engine::Input::HasMouse() && (control.GetInParents<BaseSliderComponent>() || Sends(control));
+      engine::QuickTaps::IsByMouse() && (control.GetInParents<BaseSliderComponent>() || Sends(control));
   return IsConfirmation(control).value_or(stopsMouse || face == "sp_btn_red" || HasPrice(control) ||
                                           IsPaidWithMoney(control) || TakesWhatIsNeeded(control, face));
 }

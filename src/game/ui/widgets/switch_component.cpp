@@ -1,7 +1,6 @@
 // Two looks on one button.
 #include "game/ui/widgets/switch_component.h"
 
-#include "engine/input/input.h"
 #include "engine/ui/quick_taps.h"
 #include "engine/ui/widgets.h"
 #include "framework/ui/window_description.h"
@@ -40,7 +39,7 @@ void SwitchComponent::TurnOn(bool flag) {
 
 /// With a mouse, whoever clicks it again at once means it, though it says something else by now.
 void SwitchComponent::OnSwitchClick() {
-  if (engine::Input::HasMouse()) {
+  if (engine::QuickTaps::IsByMouse()) {
     engine::QuickTaps::Forget();
   }
   TurnOn(!isOn);
