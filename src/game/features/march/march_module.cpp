@@ -104,8 +104,7 @@ void MarchModule::OnStartTutorialMarchCallback(bool ret, const BaseServiceRespon
 void MarchModule::RecallMarch(int64_t worldId, int64_t marchId, Lockable lockable,
                               Delegate<void()> callback) {
   Ask("id_uppercase_recall", "march_recall_confirm").Risky().OnYes(this, [=, this] {
-    const auto march =
-        DBRefer::MarchDatabase().FindCell(worldId, ModuleRefer::PlayerModule().Uid(), marchId);
+    const auto march = DBRefer::MarchDatabase().FindCell(worldId, ModuleRefer::PlayerModule().Uid(), marchId);
     if (!march || march->state == MarchDatabaseCell::EnumState::goHome) {
       callback();
       return;
