@@ -31,7 +31,7 @@ bool IsWheelTurnedOver(const engine::RectTransform& box) {
 
 void ScrollingTable::OnFrame() {
   deceleration();
-  if (dirty) {
+  if (dirty && !link.empty()) {  // the first rows wait for the layout: only then is there room for them
     dirty = false;
     updateCellHome();
   }
