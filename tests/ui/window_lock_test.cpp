@@ -66,8 +66,9 @@ TEST_F(LockTest, TheSpinnerOfAHiddenObjectEndsWithItsLock) {
 }
 
 TEST_F(LockTest, AnAnswerThatComesSoonIsAwaitedWithoutASign) {
-  engine::SceneObject& button =
-      SceneObject::CreateRect("button", Manager().GetRootForType(UIMediatorType::Popup));
+  engine::SceneObject& window =
+      SceneObject::CreateRect("window", Manager().GetRootForType(UIMediatorType::Popup));
+  engine::SceneObject& button = SceneObject::CreateRect("button", &window.Place());
   const Lockables lockables = std::vector{Ref<RectTransform>(engine::RectOf(button))};
   UILocker::DoLock(lockables);
   const auto isSeen = [] {
@@ -78,8 +79,11 @@ TEST_F(LockTest, AnAnswerThatComesSoonIsAwaitedWithoutASign) {
     Frame();
     EXPECT_FALSE(isSeen()) << "in frame " << frame;
   }
+  window.SetActive(false);
+  Frame(5);
+  window.SetActive(true);
   Frame(200);
-  EXPECT_TRUE(isSeen());
+  EXPECT_TRUE(isSeen()) << "also in a window that was hidden meanwhile";
   UILocker::DoUnlock(lockables);
 }
 

@@ -161,14 +161,15 @@ void LoadingFlag::Describe(engine::ComponentDescription<LoadingFlag>& type) {
   type.Field("LoopDuration", &LoadingFlag::LoopDuration);
 }
 
-/// The frame in which it is made is drawn before it begins.
 void LoadingFlag::OnAwake() {
   if (auto* image = Get<engine::Image>()) {
     image->SetEnabled(false);
   }
 }
 
+/// Begins anew whenever its window is back from being hidden.
 engine::Routine LoadingFlag::Turn() {
+  co_await engine::NextFrame();  // until then, whoever has made it may set its times
   if (auto* image = Get<engine::Image>()) {
     co_await engine::Seconds(ShowDelay);
     image->SetEnabled(true);

@@ -58,7 +58,7 @@ class LoadingFlag : public engine::Component {
   float LoopDuration = 3;
 
   void OnAwake() override;
-  void OnBegin() override { StartRoutine(Turn()); }
+  void OnEnable() override { StartRoutine(Turn()); }
   static void Describe(engine::ComponentDescription<LoadingFlag>& type);
 
  private:
