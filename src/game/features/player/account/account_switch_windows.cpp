@@ -80,8 +80,8 @@ void AccountSwitchConfirmUIMediator::Describe(WindowDescription<Self>& window) {
   Pane row = window.Row();
   row.Image("sp_icon_warning").Size(96, 96);
   row.Paragraph("account_switch_not_bound_warning");
+  window.Foot().Button("id_uppercase_cancel", &Self::CloseSelf).Green();
   window.Foot().Button("id_uppercase_confirm", &Self::OnConfirmClicked).Red();
-  window.Foot().Button("id_uppercase_cancel", &Self::CloseSelf);
 }
 
 void AccountSwitchConfirmUIMediator::OnConfirmClicked() {
