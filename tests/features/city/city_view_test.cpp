@@ -80,6 +80,16 @@ TEST_F(CityView, StaysWithinTheCity) {
   EXPECT_EQ(camera->GetCorrectPos({3, 0, -10}).x, 0);
 }
 
+TEST_F(CityView, ComesBackWithTheFingerFromBeyondTheEdge) {
+  engine::Transform& eye = camera->EngineCamera()->Place();
+  eye.SetPosition({0, 49, -10});  // a menu needed room there
+  Drag(GesturePhase::Started, {800, 400, 0}, {800, 400, 0});
+  for (const auto& [y, height] : {std::pair(500.f, 48.f), {400.f, 48.f}, {800.f, 44.f}, {100.f, 46.f}}) {
+    Drag(GesturePhase::Updated, {800, 400, 0}, {800, y, 0});
+    EXPECT_NEAR(Eye().y, height, 1e-3) << y;
+  }
+}
+
 TEST_F(CityView, APinchZoomsAroundTheFingersAndSpringsBack) {
   const Vector3 fingers(400, 600, 0);
   const Vector3 ground = camera->GetWorldHitPoint(fingers);

@@ -78,6 +78,12 @@ Vector3 CityCamera::CorrectTargetPosition(Vector3 targetPos) const {
   return {std::clamp(targetPos.x, -room.x, room.x), std::clamp(targetPos.y, -room.y, room.y), targetPos.z};
 }
 
+Vector3 CityCamera::CorrectMove(Vector3 targetPos) const {
+  const Vector3 now = CameraPlace().Position();
+  const Vector3 inside = CorrectTargetPosition(targetPos);
+  return glm::clamp(targetPos, glm::min(inside, now), glm::max(inside, now));
+}
+
 Vector3 CityCamera::GetCorrectPos(Vector3 targetPos) {
   if (_camera) {
     UpdateCameraRect();
@@ -112,7 +118,7 @@ void CityCamera::OnDrag(const DragGesture& gesture) {
       // What is under the finger stays there.
       const Vector3 way = GetWorldHitPoint(gesture.position) - GetWorldHitPoint(gesture.lastPosition);
       const Vector3 old = CameraPlace().Position();
-      CameraPlace().SetPosition(CorrectTargetPosition(old - way));
+      CameraPlace().SetPosition(CorrectMove(old - way));
       FollowDrag(CameraPlace().Position() - old);
       break;
     }
@@ -168,7 +174,7 @@ void CityCamera::OnFrame() {
   }
   if (_cameraState == CameraState::Sliding) {
     if (const auto way = Glide(engine::Time::Delta(), GetLookAtPosition())) {
-      CameraPlace().SetPosition(CorrectTargetPosition(CameraPlace().Position() + *way));
+      CameraPlace().SetPosition(CorrectMove(CameraPlace().Position() + *way));
     } else {
       _cameraState = CameraState::Idle;
     }

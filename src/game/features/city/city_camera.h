@@ -68,6 +68,8 @@ class CityCamera : public BrimBehaviour,
  private:
   engine::Transform& CameraPlace() const { return _camera->Place(); }
   void UpdateCameraRect();
+  /// A menu may have moved the view beyond the city's edge: it comes back with the finger, without a leap.
+  engine::Vector3 CorrectMove(engine::Vector3 targetPos) const;
   void OnOtherScreen();
   /// The place under the fingers stays there.
   void ZoomAroundPinch(float size);
