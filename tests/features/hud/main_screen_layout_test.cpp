@@ -108,6 +108,13 @@ TEST_P(MainScreenLayout, NoButtonCoversAnother) {
   EXPECT_EQ(Overlaps(), "") << "on the map";
 }
 
+TEST_P(MainScreenLayout, AChangeOfPowerIsToldBesideTheBuilder) {
+  player.Open("PowerAdditionMediator").Wait(0.5s);
+  const engine::Rect badge = ScreenReading::RectOnScreen(*engine::FindActive("p_battle_root"));
+  const engine::Rect builder = ScreenReading::RectOnScreen(*engine::FindActive("p_btn_builder_original"));
+  EXPECT_NEAR(badge.XMin(), builder.XMax(), 9);
+}
+
 INSTANTIATE_TEST_SUITE_P(, MainScreenLayout,
                          testing::Values(Phone{"Plain", "", 1280}, Phone{"Notched", "notched_phone", 1560},
                                          Phone{"Tablet", "", 1280, 960}),

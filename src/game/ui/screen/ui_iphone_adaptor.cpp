@@ -10,6 +10,7 @@
 #include "framework/core/n_logger.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/prefab_path_constant.h"
+#include "game/base/ui_name_constant.h"
 
 REGISTER_COMPONENT(UIIphoneAdaptor);
 
@@ -184,6 +185,9 @@ void UIIphoneAdaptor::AdaptorUI(UIMediator& window) const {
              Contains(window.Property.UIName(), "PreloadingUIMediator")) {
     NLogger::LogChannel(ChanelName, "[UIIphoneAdaptor] the pre load is shown, try to move up progress bar");
     AdaptLoading(window.Place());
+  } else if (window.Property.UIName() == UINameConstant::PowerAdditionMediator) {
+    RectTransform& rect = *engine::RectOf(window.Object());  // it stands beside the HUD's totals
+    rect.SetOffsets({marginToLeft, rect.OffsetMin().y}, rect.OffsetMax());
   }
 }
 
