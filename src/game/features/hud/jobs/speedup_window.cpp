@@ -155,6 +155,7 @@ void SpeedupUIMediator::OnOpen(const SpeedupParameter& given) {
   UpdateProgress();
   Listen().EverySecond(&Self::Tick);
   Listen().Event<GoodsChangedEvent>(&Self::OnGoodsChanged);
+  Listen().Event<JobChangedEvent>(&Self::UpdateProgress);
   Listen().Event<JobDeleteEvent>([this](const JobDeleteEvent& event) {
     if (event.Job && event.Job->JobId() == _jobId) {
       CloseSelf();
