@@ -68,7 +68,8 @@ class ScrollingTable : public BaseComponent {
   void FeedData(const DataObject&) override {}
   void OnEnable() override { updateCellHomeSize(); }
   void OnBegin() override;
-  /// The step of each frame; may be called to apply a pending change at once.
+  /// Glides on, and shows items that have changed. The first rows are made only after the layout, which gives
+  /// the box its size.
   void OnFrame() override;
   static void Describe(engine::ComponentDescription<ScrollingTable>& type);
 
