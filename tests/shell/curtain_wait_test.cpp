@@ -59,8 +59,8 @@ TEST(CurtainWait, EndsWithTheLastPictureAndAfterTwoSecondsWithoutIt) {
   if (!window) {
     GTEST_SKIP() << "there is no graphics driver here";
   }
-  EXPECT_LE(SecondsUntilOver(0), 4 * FrameSeconds);
-  EXPECT_NEAR(SecondsUntilOver(20), 23 * FrameSeconds, 1.5 * FrameSeconds);
+  EXPECT_LE(SecondsUntilOver(0), 3 * FrameSeconds);
+  EXPECT_NEAR(SecondsUntilOver(20), 22 * FrameSeconds, 1.5 * FrameSeconds);
   EXPECT_NEAR(SecondsUntilOver(1000), 2, 1.5 * FrameSeconds);
 }
 

@@ -30,10 +30,10 @@ bool CurtainWait::IsOver() {
   return (isDrawn && HasLand()) || now - _begin >= LongestSeconds;
 }
 
-/// The last frame was drawn before the scene came, and what the next ones show may ask for more, such as the
-/// bubble of a building.
+/// The frame before the first call may have been drawn without the scene, and what the next ones show may ask
+/// for more, such as the bubble of a building.
 bool CurtainWait::IsDrawn() {
-  constexpr int FramesInARow = 3;
+  constexpr int FramesInARow = 2;
   engine::Renderer* renderer = engine::Renderer::Current();
   if (renderer == nullptr || engine::IsDrawingSkipped()) {
     return true;
@@ -41,8 +41,9 @@ bool CurtainWait::IsDrawn() {
   renderer->HurryPictures();
   PoolRush::GoOn();
   const bool isBehind = PoolRush::IsBehind() || engine::AssetStore::IsBehind();
-  if (std::exchange(_lastFrame, renderer->FrameNumber()) != renderer->FrameNumber()) {
-    const bool isWhole = renderer->IsFrameWhole() && !isBehind && HasLand();
+  const int64_t before = std::exchange(_lastFrame, renderer->FrameNumber());
+  if (before != _lastFrame) {
+    const bool isWhole = before >= 0 && renderer->IsFrameWhole() && !isBehind && HasLand();
     _wholeFrames = isWhole ? _wholeFrames + 1 : 0;
   }
   return _wholeFrames >= FramesInARow;
