@@ -250,7 +250,8 @@ void SpeedupUIMediator::OnSelected(const ItemData& item) {
   _table->updateChild(before);
   engine::Transform& zone = _sliderZone->Place();
   engine::TweenScaleAxis(zone, 1, 0, 0.1f)
-      .Then(engine::TweenScaleAxis(zone, 1, 1, 0.1f).OnComplete(To<&Self::SetupSlider>(this)));
+      .OnComplete(To<&Self::SetupSlider>(this))
+      .Then(engine::TweenScaleAxis(zone, 1, 1, 0.1f));
 }
 
 void SpeedupUIMediator::OnChosen(const ItemData& item) {
