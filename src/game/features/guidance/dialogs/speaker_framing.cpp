@@ -35,8 +35,7 @@ class SpeakerFraming : public engine::Component {
     const float scale = body / ((height - feet) * size.y);
     view.SetSize(size * scale);
     view.SetAnchoredPosition({view.AnchoredPosition().x, (1 - height) * size.y * scale - top});
-    _framed = ++_frames > FramesToSettle ? model : nullptr;
-    _frames = _framed ? 0 : _frames;
+    _framed = model;
   }
 
   static void Describe(engine::ComponentDescription<SpeakerFraming>& type) {
@@ -45,11 +44,7 @@ class SpeakerFraming : public engine::Component {
   }
 
  private:
-  static constexpr int FramesToSettle =
-      3;  // the camera is aimed at a new model at the end of its first frame
-
   Ref<engine::Transform> _framed;
-  int _frames = 0;
 };
 
 REGISTER_COMPONENT(SpeakerFraming);
