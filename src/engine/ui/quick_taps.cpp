@@ -52,10 +52,10 @@ struct {
   std::vector<Seen> around;  // the place itself comes first
   int64_t costlyId = 0;      // of the control that lay there, if it costs something
   double lastTap = 0;
-  double lastMeant = 0;          // the last tap that hit something
-  bool isByMouse = false;        // the last touch
-  Thing control;                 // that lies there now; none in the scene
-  std::optional<double> goneAt;  // when the one before it has gone
+  double lastMeant = 0;    // the last tap that hit something
+  bool isByMouse = false;  // the last touch
+  Thing control;           // that lies there now; none in the scene
+  double goneAt = 0;       // when the one before it has gone
   std::set<int> strays;
 } taps;
 
@@ -132,7 +132,7 @@ void WatchControl() {
 
 void Remember(Vector2 place) {
   taps.control = ControlAt(place);
-  taps.goneAt.reset();
+  taps.goneAt = 0;
   const Thing there = ThingAt(place);
   taps.costlyId = Is(QuickTaps::isCostly, there) ? there.object->Id() : 0;
   taps.around = {{place, there}};
@@ -192,8 +192,7 @@ bool QuickTaps::WouldStray(Vector2 point) {
   }
   WatchControl();
   const double now = TouchClock::Now();
-  const double goneAt = taps.goneAt.value_or(-LongestSeconds);
-  if (now - taps.lastTap >= LookSeconds && now - goneAt >= NoticeSeconds) {
+  if (now - taps.lastTap >= LookSeconds && now - taps.goneAt >= NoticeSeconds) {
     return false;
   }
   const Thing there = ThingAt(point);
@@ -202,7 +201,7 @@ bool QuickTaps::WouldStray(Vector2 point) {
   }
   const bool isInScene = EventSystem::RaycastAll(point).empty();
   const double longest = taps.isByMouse && !isInScene ? MouseSeconds : LongestSeconds;
-  if (now - std::max(taps.lastMeant, goneAt) >= longest && !Is(QuickTaps::isCostly, there) &&
+  if (now - std::max(taps.lastMeant, taps.goneAt) >= longest && !Is(QuickTaps::isCostly, there) &&
       !WaitsAfterCostly(there)) {
     return false;
   }
