@@ -59,9 +59,11 @@ TEST_F(SceneStatesTest, CloudsComeOnlyWithAnotherScene) {
 
 TEST_F(SceneStatesTest, TheCloudsWaitForTheLandButNotForEver) {
   ASSERT_TRUE(StartAndArrive());
-  player.Hurry("Map:EnterKingdomBlock");
+  player.CloseWindows().Wait(2s).Hurry("Map:EnterKingdomBlock");
   GotoUtils::GotoKingdom();
+  player.Wait(200ms).TapAt({644, 674});  // the shop's button, which they don't cover yet
   ASSERT_TRUE(RunUntil([] { return SceneRefer::KingdomScene()->Visible(); }));
+  EXPECT_FALSE(IsOpen(UINameConstant::CommonStoreMediator));
   player.Wait(1.5s);
   EXPECT_TRUE(AreCloudsUp()) << "they have opened on bare ground";
   player.Wait(1.5s);
