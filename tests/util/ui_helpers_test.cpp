@@ -74,6 +74,17 @@ TEST_F(UIHelpersTest, CentringMovesTheContentAlongOneAxis) {
   EXPECT_EQ(scroll.content->AnchoredPosition(), engine::Vector2(0, 400));
 }
 
+TEST_F(UIHelpersTest, AnItemIsSeenFromTheFirstPictureOnAndTheContentNotLeft) {
+  auto& scroll = root.Add<engine::ScrollView>();
+  SceneObject& content = Child(root, "content");
+  scroll.content = engine::RectOf(content);
+  scroll.content->SetSize({100, 1000});
+  const float end = scroll.content->AnchoredPosition().y + (1000 - engine::RectOf(root)->Size().y) / 2;
+  UIExtension::CenterOn(scroll, *engine::RectOf(Child(content, "item", {0, -490})), 1);
+  engine::Step(0.02f);
+  EXPECT_FLOAT_EQ(scroll.content->AnchoredPosition().y, end);
+}
+
 TEST_F(UIHelpersTest, AContentGlidesUntilSomebodyElseMovesIt) {
   auto& scroll = root.Add<engine::ScrollView>();
   scroll.movementType = engine::ScrollView::MovementType::Unrestricted;

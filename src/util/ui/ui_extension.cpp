@@ -5,9 +5,11 @@
 
 #include "engine/animation/animator.h"
 #include "engine/animation/tween.h"
+#include "engine/time.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/widgets.h"
 #include "framework/core/coroutine_manager.h"
+#include "framework/ui/after_layout.h"
 #include "framework/ui/attribute_helper.h"
 #include "util/ui/brim_gui_utils.h"
 
@@ -18,14 +20,7 @@ using engine::Transform;
 
 namespace {
 
-// The routines are plain functions: what they work on may be gone when they go on.
-engine::Routine CenterOnLater(Ref<engine::ScrollView> scroll, Ref<RectTransform> item, int axis) {
-  co_await engine::NextFrame();
-  if (scroll && item) {
-    CenterOnImmediate(*scroll, *item, axis);
-  }
-}
-
+// A plain function: what it works on may be gone when it goes on.
 engine::Routine RebuildLater(Ref<RectTransform> transform, Delegate<void()> callBack) {
   co_await engine::NextFrame();
   if (transform && transform->Object().ActiveInHierarchy()) {
@@ -119,7 +114,18 @@ void CenterOnImmediate(engine::ScrollView& scroll, const RectTransform& target_i
 }
 
 void CenterOn(engine::ScrollView& scroll, const RectTransform& target_item, int axis) {
-  CoroutineManager::Start(CenterOnLater(&scroll, const_cast<RectTransform*>(&target_item), axis));
+  const Ref item(const_cast<RectTransform*>(&target_item));
+  scroll.Object().GetOrAdd<Brimwork::AfterLayout>().onLaidOut = [&scroll, item, axis,
+                                                                 frame = int64_t{-1}]() mutable {
+    frame = frame < 0 ? engine::Time::FrameCount() : frame;
+    if (item && frame == engine::Time::FrameCount()) {  // whose layout may take several rounds
+      CenterOnImmediate(scroll, *item, axis);
+      if (scroll.movementType != engine::ScrollView::MovementType::Unrestricted) {
+        scroll.SetNormalizedPosition(axis, std::clamp(scroll.NormalizedPosition()[axis], 0.f, 1.f));
+      }
+    }
+    return false;
+  };
 }
 
 void Glide(engine::ScrollView& scroll, engine::Vector2 distance, float seconds) {

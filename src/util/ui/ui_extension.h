@@ -49,7 +49,7 @@ float GetClipLength(const engine::Animator* animator, std::string_view clip_name
 
 /// Brings an item to the middle of a scroll view, along an axis: 0 horizontal, 1 vertical.
 void CenterOnImmediate(engine::ScrollView& scroll, const engine::RectTransform& target_item, int axis);
-/// The same in the next frame, when the item has its place.
+/// The same before the next picture, once the item has its place, and never beyond the content's ends.
 void CenterOn(engine::ScrollView& scroll, const engine::RectTransform& target_item, int axis);
 /// Moves the content of a scroll view so far, or until the player moves it himself. One glides at a time.
 void Glide(engine::ScrollView& scroll, engine::Vector2 distance, float seconds);
