@@ -23,8 +23,9 @@ def generate(out):
         *({"id": name, "priority": len(CLASSES), "distance": -3, "radius": 4} for name in BEASTS)])
 
     out.asset(f"{FOLDER}/template_march_formation.prefab", node(
-        "template_march_formation", component("SphereCollider", center=[0, 1, 0], radius=8),
-        component("MapEventTrigger"), layer="March"))
+        "template_march_formation", layer="March", children=[
+            node("touch", component("BoxCollider", center=[0, 3, 0], size=[14, 6, 14]),
+                 component("MapEventTrigger"), layer="March")]))
     out.asset(f"{FOLDER}/march_arrows.mat", {"properties": {"_MainTex": "sp_march_arrow"}, "repeat": True})
     out.asset(f"{FOLDER}/march_line.prefab", node(
         "march_line", component("MeshFilter"), component("MeshRenderer", sortingOrder=-4),

@@ -12,6 +12,7 @@
 #include "engine/input/input.h"
 #include "engine/screen.h"
 #include "features/kingdom/map_story.h"
+#include "framework/core/animation/sprite_actor.h"
 #include "game/features/beast/beast_lookups.h"
 #include "game/features/city/residents/city_march_formation.h"
 #include "game/features/march/map/march.h"
@@ -95,7 +96,8 @@ class MarchStory : public MapStory {
     return MarchOf(uid).View().Formation()->RootTransform()->Object();
   }
   Driver& TapFormation() {
-    const engine::Vector3 point = Map().EngineCamera()->WorldToScreen(FormationOf(Uid()).Place().Position());
+    const auto& first = FormationOf(Uid()).GetInChildren<Brimwork::SpriteActor>()->Place();
+    const engine::Vector3 point = Map().EngineCamera()->WorldToScreen(first.Position());
     return player.TapAt({point.x, engine::Screen::Height() - point.y});
   }
   void SkipToEndOf(int64_t uid) {
@@ -161,7 +163,7 @@ TEST_F(MarchStory, AFormationsMenuShowsHurriesAndRecallsItsMarch) {
   TapTile(Ground(40)).Tap("kingdom_slot_occupy").Tap("p_btn_march_1");
   player.Skip(std::chrono::seconds(RowOf(Uid())->Duration() / 4));  // the recall needs a way back to walk
   player.Tap("p_btn_march_queue/p_text_discription");
-  EXPECT_EQ(Map().KingdomCamera()->FollowTarget(), &FormationOf(Uid()).Place());
+  EXPECT_EQ(Map().KingdomCamera()->FollowTarget()->Parent(), &FormationOf(Uid()).Place());
   player.Tap("kingdom_march_info").Sees("p_text_total_troops", "* troops").Back();
   EXPECT_EQ(Map().KingdomCamera()->FollowTarget(), nullptr);
 
@@ -181,6 +183,8 @@ TEST_F(MarchStory, AFormationsMenuShowsHurriesAndRecallsItsMarch) {
   player.Calm().SeesNo("MarchSpeedUpMediator").Sees("[toast_closed_too_soon]");
   EXPECT_EQ(Diamonds(), left) << "it was to hurry the way there";
   AwaitPhase(MarchPhase::GoHome);
+  player.Tap("p_btn_march_queue/p_text_discription").Tap("kingdom_march_info").Back();  // the view is there now
+  TapFormation().Sees("kingdom_march_info");
 }
 
 TEST_F(MarchStory, TroopsWalkToWhereTheirCityHasGotItsNewPlace) {

@@ -69,7 +69,7 @@ void SelectFormation(const MarchRow& row) {
       row && scene && scene->MarchSystem() ? scene->MarchSystem()->GetMarch(row->march_id) : nullptr;
   if (MarchFormation* formation = march ? march->View().Formation() : nullptr) {
     formation->OnTap();
-    scene->LookAt(formation->GetPosition());
+    scene->LookAt(formation->GetMiddle());
   }
 }
 

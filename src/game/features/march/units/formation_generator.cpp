@@ -77,12 +77,16 @@ void FormationGenerator::StandUp(SceneObject& figure, const engine::Camera* came
   }
 }
 
+/// An army turns back on the ground that it covers: its rows end at the parent then, and begin there before.
+Vector3 FormationGenerator::PlaceInRows(Vector3 offset) const {
+  const Vector3 lead(0, 0, _order.isReturning ? _layout.Depth() : 0);
+  return engine::LookRotation(_order.direction) * (offset + lead);
+}
+
 void FormationGenerator::OnUnitCreated(SceneObject& figure, const FigurePlace& place) {
   const engine::Quaternion heading = engine::LookRotation(_order.direction);
-  // Whoever turns back does so where he stands: the last row stays the last.
-  const Vector3 lead(0, 0, _order.isReturning ? _layout.Depth() : 0);
   figure.SetLayer(_order.parent->Object().Layer(), true);
-  figure.Place().SetLocalPosition(heading * (place.localOffset + lead));
+  figure.Place().SetLocalPosition(PlaceInRows(place.localOffset));
   const float outside = _order.wall.DistanceTo(figure.Place().Position());
   if (_order.component != nullptr && outside < 0) {  // beside their city, the rear joins the fight out of it
     figure.Place().SetPosition(figure.Place().Position() - _order.wall.normal * outside);
@@ -112,11 +116,15 @@ void FormationGenerator::OnUnitCreated(SceneObject& figure, const FigurePlace& p
   }
 }
 
-void FormationGenerator::OnBeast2DCreated(SceneObject& bubble, const std::string& id) const {
+void FormationGenerator::OnBeast2DCreated(SceneObject& bubble, const std::string& id) {
   bubble.SetLayer(_order.parent->Object().Layer(), true);
-  bubble.Place().SetLocalPosition(engine::LookRotation(_order.direction) * Vector3(0, 0, -1));
+  bubble.Place().SetLocalPosition(PlaceInRows({0, 0, -1}));
   if (auto* picture = bubble.Get<BeastBubble2D>()) {
     picture->SetData(id);
+  }
+  if (_order.component == nullptr) {
+    _beast = &bubble;
+    ShowBeast();
   }
 }
 

@@ -24,6 +24,7 @@ class FormationGenerator {
   void Generate(Order order);
   /// The beast leaves its city and enters it as the soldiers do.
   void ShowBeast() const;
+  float Depth() const { return _layout.Depth(); }
   /// Gives all figures back, also those that have yet to arrive.
   void Release();
 
@@ -37,7 +38,9 @@ class FormationGenerator {
 
  private:
   void OnUnitCreated(engine::SceneObject& figure, const FigurePlace& place);
-  void OnBeast2DCreated(engine::SceneObject& bubble, const std::string& id) const;
+  void OnBeast2DCreated(engine::SceneObject& bubble, const std::string& id);
+  /// Seen from the parent.
+  engine::Vector3 PlaceInRows(engine::Vector3 offset) const;
   void AddExtension(engine::SceneObject& figure, const FigurePlace& place) const;
 
   Order _order;

@@ -1,5 +1,6 @@
 #include "game/features/march/units/march_formation.h"
 
+#include "engine/physics/collider.h"
 #include "framework/assets/game_object_create_helper.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
@@ -32,7 +33,9 @@ void MarchFormation::Initialize(March& march) {
   if (!_rootNode) {
     return;
   }
-  _rootNode->Get<MapEventTrigger>()->SetReceiver(this);
+  auto* trigger = _rootNode->GetInChildren<MapEventTrigger>();
+  trigger->SetReceiver(this);
+  _touch = &trigger->Place();
   Attach(march.MarchSystem().Parent());
   SetFilled(march.IsFighting());
   _listeners.On(ModuleRefer::PerformanceModule().OnLowFPS, [this] {
@@ -74,7 +77,7 @@ void MarchFormation::Release() {
     UIManager::Instance().Close(_runtimeId);
   }
   if (const auto root = std::exchange(_rootNode, {})) {
-    root->Get<MapEventTrigger>()->Release();
+    _touch->Object().Get<MapEventTrigger>()->Release();
     GameObjectCreateHelper::DestoryGameObject(root.Get());
   }
 }
@@ -87,7 +90,7 @@ void MarchFormation::OnTap() {
   _touchCircleParam = std::make_shared<Menu>();
   _touchCircleParam->circleMode = decltype(Menu::circleMode)::TROOP;
   _touchCircleParam->marchData = _march->MarchCell();
-  _touchCircleParam->mountPoint = GetPosition();
+  _touchCircleParam->mountPoint = GetMiddle();
   _touchCircleParam->buttonDataList = GetButtonList(_march->MarchCell());
   _touchCircleParam->onClose = Weakly(this, [this] {
     _runtimeId = 0;
@@ -96,7 +99,7 @@ void MarchFormation::OnTap() {
   });
   _runtimeId = UIManager::Instance().Open(UINameConstant::KingdomTouchCircleUIMediator, _touchCircleParam);
   if (_runtimeId != 0) {
-    FollowWithCamera(RootTransform());
+    FollowWithCamera(_touch.Get());
   }
 }
 
@@ -121,6 +124,17 @@ void MarchFormation::SetPosition(engine::Vector3 position) {
     _rootPosition = position;
   }
   if (_touchCircleParam) {
-    _touchCircleParam->mountPoint = position;
+    _touchCircleParam->mountPoint = GetMiddle();
+  }
+}
+
+void MarchFormation::ReachTo(engine::Vector3 end) {
+  const engine::Vector3 way = end - _position;
+  _middle = way / 2.0F;
+  if (_touch) {
+    _touch->SetLocalPosition(_middle);
+    _touch->SetLocalRotation(engine::LookRotation(way));
+    auto& room = _touch->Object().Get<engine::BoxCollider>()->size;
+    room.z = room.x + glm::length(way);  // for a finger, all round
   }
 }

@@ -33,12 +33,16 @@ class MarchFormation : public BrimObject, public IMapEventReceiver {
   void Hide() { SetShown(false); }
   void SetPosition(engine::Vector3 position);
   engine::Vector3 GetPosition() const { return _position; }
+  /// Of what the player sees of it: there its menu hangs, and the view follows.
+  engine::Vector3 GetMiddle() const { return _position + _middle; }
   engine::Transform* RootTransform() const { return _rootNode ? &_rootNode->Place() : nullptr; }
 
  protected:
   /// Fills the root. It runs again whenever the frame rate drops.
   virtual void OnMarchFormationRootCreated() = 0;
   virtual void ReleaseFigures() = 0;
+  /// It is seen from its position to this place, and takes taps there.
+  void ReachTo(engine::Vector3 end);
 
   March* _march = nullptr;
   Listeners _listeners{this};
@@ -53,6 +57,8 @@ class MarchFormation : public BrimObject, public IMapEventReceiver {
   Ref<engine::SceneObject> _rootNode;
   engine::Vector3 _position{0};
   engine::Vector3 _rootPosition{0};
+  Ref<engine::Transform> _touch;  // takes the taps
+  engine::Vector3 _middle{0};     // from its position
   std::shared_ptr<Menu> _touchCircleParam;  // while the menu is open
   int _runtimeId = 0;
   bool _isFilled = false;

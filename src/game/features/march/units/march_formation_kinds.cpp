@@ -10,19 +10,19 @@
 void MoveMarchFormation::Update() {
   MarchFormation::Update();
   _formationGenerator.ShowBeast();
+  ReachTo(engine::MoveTowards(GetPosition(), Home(), _formationGenerator.Depth()));
 }
 
 FormationGenerator::Order MoveMarchFormation::MakeOrder() const {
   const MarchDatabaseCell& row = *_march->MarchCell();
   const engine::Vector3 way = _way.Direction();
-  const engine::Vector3 home = _isReturning ? _way.endPosition : _way.startPosition;
   return {.troops = row.CurrentTroops(),
           .beastID = row.GetBeastToShow(),
           .camera = _march->MarchSystem().Camera(),
           .parent = RootTransform(),
           .startPosition = _way.endPosition,
           .direction = way,
-          .wall = engine::Plane(_isReturning ? -way : way, home),
+          .wall = engine::Plane(_isReturning ? -way : way, Home()),
           .isReturning = _isReturning,
           .action = _action};
 }

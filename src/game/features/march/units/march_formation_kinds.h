@@ -23,6 +23,8 @@ class MoveMarchFormation : public MarchFormation {
   FormationGenerator _formationGenerator;
 
  private:
+  engine::Vector3 Home() const { return _isReturning ? _way.endPosition : _way.startPosition; }
+
   MarchLocalCache _way;
   bool _isReturning;
   int _action;
