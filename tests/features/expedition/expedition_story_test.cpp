@@ -57,7 +57,9 @@ TEST_F(ExpeditionStory, AVictoryCountsThoughTheMapWasClosedBeforeItsNews) {
   player.Tap("citybuilding_expedition").Arrive();
   const int32_t level = Record().i_main;
   player.TapAt({512, 250}).Tap("p_btn_attack").Hurry("Expedition:Challenge").Tap("p_btn_march");
-  player.CloseWindows().Tap("p_comp_btn_close_full_screen").Sees("HudUpperLeftCityMediator").Calm();
+  player.CloseWindows().Tap("p_comp_btn_close_full_screen");
+  EXPECT_EQ(player.Count("p_text_chapter"), 1) << "all stays there until the clouds lie over it";
+  player.Sees("HudUpperLeftCityMediator").Calm();
   player.Arrive().SeesNo("BattleReplayMediator");
   EXPECT_EQ(Record().i_main, level + 1);
   player.Tap("citybuilding_expedition").Arrive().Sees("CityPveFirstWinUIMediator");
@@ -187,7 +189,8 @@ TEST_F(ExpeditionStory, TheLastVictoryEndsTheCampaignAndEarnsItsChest) {
       .Arrive()
       .TapAt({710, 330})
       .Sees("[There it is: the old throne. He is waiting for us.]");
-  player.TapAt({640, 600}).Tap("p_btn_attack").Tap("p_btn_march").Tap("p_btn_end").Tap("p_btn_confirm");
+  player.Wait(2s).TapAt({640, 600});  // while it is being written, a tap only ends that
+  player.Tap("p_btn_attack").Tap("p_btn_march").Tap("p_btn_end").Tap("p_btn_confirm");
   EXPECT_NE(Record().is_finish, 0);
   EXPECT_EQ(Record().i_main, last);
   player.Tap("p_btn_pve_city_chest").Tap("p_btn_claim").SeesNo("PveCityChestRewardUIMediator");

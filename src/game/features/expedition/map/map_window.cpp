@@ -56,6 +56,7 @@ class CityPVEUIMediator : public Window<>, public IBackKeyWindow {
   Ref<engine::SceneObject> _levelRoot;
   Ref<engine::SceneObject> _bonusRoot;
   Ref<engine::Text> _chapterText;
+  Ref<engine::Button> _closeBtn;
   Ref<engine::Button> _buttonLast;
   Ref<engine::SceneObject> _lastTag;
   Ref<engine::Button> _buttonNext;
@@ -109,11 +110,9 @@ void CityPVEUIMediator::Describe(WindowDescription<Self>& window) {
   // Beside a notch the button of this name moves to 60 right of its parent's middle: there it is already.
   constexpr float Button = 56, Width = Button + 2 * 60;
   Pane corner = all.Stack().Size(Width, Button).At(Edge::TopRight, {12, 12});
-  Pane close = corner.Stack().Size(Width, Button).At(Edge::Middle, {}).Stack();
-  close.Name("p_comp_btn_close_full_screen")
-      .OnClick(&Self::OnCloseClick)
-      .Size(Button, Button)
-      .At(Edge::Right, {});
+  Pane close = corner.Stack().Size(Width, Button).At(Edge::Middle, {}).Stack(
+      BIND(_closeBtn, "p_comp_btn_close_full_screen"));
+  close.OnClick(&Self::OnCloseClick).Size(Button, Button).At(Edge::Right, {});
   close.Image("sp_icon_close").Size(Button, Button).At(Edge::Middle, {});
 
   Pane last =
@@ -143,6 +142,8 @@ void CityPVEUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void CityPVEUIMediator::OnOpen() {
+  _closeBtn->onClick.Clear();  // what all windows have would close this one before the clouds lie over it
+  _closeBtn->onClick.Add(To<&Self::OnCloseClick>(this));
   for (const auto& button : {_buttonLast, _buttonNext, _locateBtn}) {
     SetVisible(button, false);
   }
