@@ -103,6 +103,8 @@ TEST_F(ChatStory, WhoReadsOlderLinesKeepsHisPlaceUntilTheirWriterIsBlocked) {
   const float newest = placeOf("Line 60");
   player.CloseWindows();
   Open<ChatUIMediator>();
+  EXPECT_FALSE(Target("p_btn_send").Find().front()->Get<engine::Button>()->IsEnabled())
+      << "not only with the next frame: the picture may come first";
   engine::Step(0.04f);
   EXPECT_NEAR(placeOf("Line 60"), newest, 0.01f) << "it stands there in the first picture";
   player.SeesNo("p_btn_reminder").Drag("ChatUIMediator/p_scroll_view", {0, 300}).Wait(1s);

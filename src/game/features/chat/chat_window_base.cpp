@@ -45,6 +45,7 @@ void ChatWindowBase::OnOpen(const UIManager::Parameter&) {
   auto& enter = _input->Object().GetOrAdd<engine::EnterButton>();
   enter.button = _buttonSend;
   enter.sendsLines = true;
+  UpdateControls();
   Listen().EveryFrame(&Self::UpdateControls);
   Listen().EveryFrame(&Self::LeaveKeyboardToEscape);
   Listen().EveryFrame(&Self::TakeKeyboardBack);
