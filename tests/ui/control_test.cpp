@@ -218,21 +218,24 @@ TEST_F(ControlTest, AListThatIsHeldBeyondItsEndGoesOnFromThereWhenMoreComes) {
 TEST_F(ControlTest, AListFliesOnAsItsFingerMovedAlsoAfterRowsAboveHaveGone) {
   ScrollView& view = AddList();
   const auto place = [&view] { return view.content->AnchoredPosition().y; };
-  view.SetNormalizedPosition({0, 0.4f});
-  InputQueue::TouchDown(0, At(0, -90));
-  for (int i = 1; i <= 12; ++i) {
-    InputQueue::TouchMove(0, At(0, static_cast<float>(i * 5 - 90)));
-    Frame();
-    if (i == 8) {  // what is left stays in sight
-      view.content->SetSize({200, 800});
-      view.content->SetAnchoredPosition({0, place() - 200});
+  for (const int leap : {8, 12}) {  // in between, and just before the finger leaves
+    view.content->SetSize({200, 1000});
+    view.SetNormalizedPosition({0, 0.4f});
+    InputQueue::TouchDown(0, At(0, -90));
+    for (int i = 1; i <= 12; ++i) {
+      InputQueue::TouchMove(0, At(0, static_cast<float>(i * 5 - 90)));
       Frame();
+      if (i == leap) {  // what is left stays in sight
+        view.content->SetSize({200, 800});
+        view.content->SetAnchoredPosition({0, place() - 200});
+        Frame();
+      }
     }
+    InputQueue::TouchUp(0, At(0, -30));
+    const float released = place();
+    Frame(20);
+    EXPECT_GT(place(), released + 5) << leap;
   }
-  InputQueue::TouchUp(0, At(0, -30));
-  const float released = place();
-  Frame(20);
-  EXPECT_GT(place(), released + 5);
 }
 
 TEST_F(ControlTest, AToggleGroupKeepsExactlyOneOn) {

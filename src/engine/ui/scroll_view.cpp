@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/input/input.h"
 #include "engine/scene/component_type.h"
 #include "engine/time.h"
 #include "engine/ui/canvas.h"
@@ -174,12 +175,9 @@ void ScrollView::OnDrag(PointerEvent& event) {
   const Vector2 before = Canvas::ScreenToLocal(Window(), event.position - event.delta);
   const Vector2 missing = (_contentStart + before - _dragStart - place) * axes;
   if (place != _contentStart && glm::length(missing) > 1 && Overshoot(missing) == Vector2(0)) {
-    // More has come beyond the end at which it was held, or rows above have gone: it goes on from where it is,
-    // and its leap isn't the finger's speed.
+    // More has come beyond the end at which it was held, or rows above have gone: it goes on from there.
     _contentStart = place;
     _dragStart = before;
-    _lastPosition = place;
-    StopMovement();
   }
   Vector2 delta = _contentStart + Canvas::ScreenToLocal(Window(), event.position) - _dragStart - place;
   delta *= axes;
@@ -223,7 +221,13 @@ void ScrollView::Move(float seconds) {
     return;
   }
   if (_isDragging) {
-    const Vector2 speed = (content->AnchoredPosition() - _lastPosition) / seconds;
+    Vector2 moved = content->AnchoredPosition() - _lastPosition;
+    if (const Touch* finger = Input::FindTouch(_dragPointer)) {  // it also leaps when rows above have gone
+      const Vector2 way = glm::abs(Canvas::ScreenToLocal(Window(), finger->position) -
+                                   Canvas::ScreenToLocal(Window(), finger->position - finger->delta));
+      moved = glm::clamp(moved, -way, way);
+    }
+    const Vector2 speed = moved / seconds;
     _velocity = inertia ? glm::mix(_velocity, speed, 1 - std::exp(-seconds / SpeedMemory)) : Vector2(0);
     return;
   }
