@@ -258,9 +258,12 @@ TEST_F(FieldTest, TheCameraKeepsToItsAxisAndItsSizes) {
   camera.FocusMove(start, {}, 0.3f, 10100);
   camera.FocusMove(Vector3(0), {}, 0.3f, 10000);
   player.Wait(1s);
-  camera.Shake(0.3f, 1, 1);
-  player.Wait(1s);
   EXPECT_EQ(camera.Place().Position(), start);
+  const Vector3 further = start + Vector3(0, 0, 10);
+  camera.Shake(0.3f, 1, 1);
+  camera.FocusMove(further, {}, 0.2f, 10200);
+  player.Wait(1s);
+  EXPECT_EQ(camera.Place().Position(), further) << "where the view has come to while it shook";
 }
 
 using ReplayLocksTest = YoungStory;

@@ -185,6 +185,9 @@ void BattleSceneCamera::OnFrame() {
   if (!_ownerScene) {
     return;
   }
+  if (_shakeTime > 0) {
+    Place().SetPosition(_originalPosition);  // moves go on as if nothing shook
+  }
   // A move would cut the size's return short, and leave it beyond its limits.
   if (_freeState && EnableAutoView && _cameraState != CameraState::RestoreZooming) {
     FollowFighting();
@@ -207,6 +210,7 @@ void BattleSceneCamera::OnFrame() {
     AdvanceMove(delta);
   }
   if (_shakeTime > 0) {
+    _originalPosition = Place().Position();
     AdvanceShake(delta);
   }
 }

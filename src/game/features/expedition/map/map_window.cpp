@@ -110,8 +110,10 @@ void CityPVEUIMediator::Describe(WindowDescription<Self>& window) {
   // Beside a notch the button of this name moves to 60 right of its parent's middle: there it is already.
   constexpr float Button = 56, Width = Button + 2 * 60;
   Pane corner = all.Stack().Size(Width, Button).At(Edge::TopRight, {12, 12});
-  Pane close = corner.Stack().Size(Width, Button).At(Edge::Middle, {}).Stack(
-      BIND(_closeBtn, "p_comp_btn_close_full_screen"));
+  Pane close = corner.Stack()
+                   .Size(Width, Button)
+                   .At(Edge::Middle, {})
+                   .Stack(BIND(_closeBtn, "p_comp_btn_close_full_screen"));
   close.OnClick(&Self::OnCloseClick).Size(Button, Button).At(Edge::Right, {});
   close.Image("sp_icon_close").Size(Button, Button).At(Edge::Middle, {});
 
