@@ -15,6 +15,7 @@
 #include "game/features/player/player_module.h"
 #include "game/features/shop/iap/iap_module.h"
 #include "game/startup/login_popup_module.h"
+#include "game/ui/notices/game_popup_module.h"
 #include "sdk/device/pl_editor_impl.h"
 #include "sdk/pl_internal.h"
 #include "support/game_fixture.h"
@@ -162,6 +163,25 @@ TEST_F(LoginPopupsTest, EachPopupWaitsForTheOneBefore) {
   UIManager::Instance().Close(UINameConstant::AccountBindGuideUIMediator);
   Pass(1);
   EXPECT_EQ(ends, 1);
+}
+
+TEST_F(LoginPopupsTest, AnOfferThatComesBehindTheLoadingScreenFollowsTheFirstGreeting) {
+  constexpr const char* Cover = UINameConstant::AccountBindGuideUIMediator;
+  constexpr const char* Greeting = UINameConstant::DailySigninUIMediator;
+  constexpr const char* Offer = UINameConstant::RecommendLevelGiftIapUIMediator;
+  ASSERT_TRUE(ArriveAndCloseGreeting());
+  for (const char* window : {Cover, Greeting, Offer}) {
+    UseStandIn(window);
+  }
+  SignIn(0);
+  UIManager::Instance().Open(Cover);
+  ModuleRefer::LoginPopupModule().ShowAgain();
+  ModuleRefer::GamePopupModule().ShowGamePopup(Offer);
+  UIManager::Instance().Close(Cover);
+  ASSERT_TRUE(RunUntilOpen(Greeting));
+  EXPECT_FALSE(IsOpen(Offer));
+  UIManager::Instance().Close(Greeting);
+  EXPECT_TRUE(RunUntilOpen(Offer));
 }
 
 TEST_F(LoginPopupsTest, WhoHasNotificationsOffIsRemindedOnceAWeek) {

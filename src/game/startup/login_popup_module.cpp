@@ -58,14 +58,16 @@ void LoginPopupModule::ShowAgain() {
 void LoginPopupModule::InternalShowPopups() {
   std::ranges::move(LoginPopups::Evaluate(), std::back_inserter(_uiQueue));
   _isRowUnderWay = true;
+  _isFirstDue = !ModuleRefer::GamePopupModule().IsWaiting();
   if (IsTurn()) {  // a lesson may have led him home, or a replay back to his mail
     OpenNextPopup();
   }
 }
 
-/// What the player awaits comes first.
-bool LoginPopupModule::IsTurn() {
-  return GamePopupModule::IsPlayerFree() && !ModuleRefer::GamePopupModule().IsWaiting();
+/// What the player awaits comes first, but no news that have come since the row began, as behind the loading
+/// screen: the row's first window goes before these.
+bool LoginPopupModule::IsTurn() const {
+  return GamePopupModule::IsPlayerFree() && (_isFirstDue || !ModuleRefer::GamePopupModule().IsWaiting());
 }
 
 void LoginPopupModule::ShowNextPopup() {
@@ -81,6 +83,7 @@ void LoginPopupModule::ShowNextPopup() {
 }
 
 void LoginPopupModule::OpenNextPopup() {
+  _isFirstDue = false;
   if (_uiQueue.empty()) {
     _isRowUnderWay = false;
     RaiseEvent(EventConstant::TUTORIAL_LOGIN_POPUP_END);

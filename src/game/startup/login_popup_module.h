@@ -28,7 +28,7 @@ class LoginPopupModule : public BaseModule {
   using Workload = LoginPopups::Workload;
 
   void InternalShowPopups();
-  static bool IsTurn();
+  bool IsTurn() const;
   void OpenNextPopup();
 
   void OnLyrReconnected();
@@ -38,6 +38,7 @@ class LoginPopupModule : public BaseModule {
 
   std::deque<Workload> _uiQueue;
   bool _isRowUnderWay = false;
+  bool _isFirstDue = false;  // the row's first window, before any news
   bool _loggedIn = false;
   bool _wasConnected = false;
   bool _loginPopup = false;
