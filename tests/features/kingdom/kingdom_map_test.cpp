@@ -67,6 +67,14 @@ TEST_F(MapStory, TheLandComesAndGoesAsThePlayerDrags) {
             1);
 }
 
+TEST_F(MapStory, AfterAJumpMonstersHaveTheirNamesBeforeTheForestHasGrown) {
+  Map().LookAt(Map().ViewPointOf(Coordinate(1, 609, 635)));
+  AwaitOnMap("kingdom_monster_banner", 8);
+  const size_t oaks = OnMap("kingdom_oaks").size();
+  AwaitMap();
+  EXPECT_GT(OnMap("kingdom_oaks").size(), 2 * oaks);
+}
+
 TEST_F(MapStory, AfterTwentyIdleMinutesTheMapIsAskedForAnew) {
   const size_t rows = RowsOfTheMap();
   const size_t borders = OnMap("kingdom_fortress_border").size();

@@ -154,7 +154,7 @@ void MapTileAssetAllianceBuilding::Hide() {
 
 MapTileAsset::Request MapTileAssetBanner::GenerateObject() {
   const StaticBannerData* banner = ModuleRefer::StaticMapDataModule().Banners().Get(Tile().ServerTileType());
-  return banner ? Create(banner->Prefab) : nullptr;
+  return banner ? Create(banner->Prefab, Building) : nullptr;
 }
 
 void MapTileAssetBanner::OnPlaced(engine::SceneObject&) {
