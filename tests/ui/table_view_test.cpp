@@ -384,22 +384,6 @@ TEST_F(SmallTable, ACarouselStopsWithACellAtItsReferencePoint) {
   }
 }
 
-TEST_F(SmallTable, ACarouselOpensWithTheChosenCellAtItsReferencePoint) {
-  TableView& table = MakeTable(1);
-  table.type = TableView::TableType::Horizontal;
-  view->movementType = ScrollView::MovementType::Unrestricted;
-  Add<Image>("p_RelativeGameObj", {1, 1}, &table.Place()).raycastTarget = false;
-  table.Object().SetActive(true);
-  table.SetItems(std::vector{0, 1, 2, 3, 4, 5});
-  table.SetFocusData(table.getChild(4));
-  box->SetSize({290, 300});  // as a layout does in a window that is being opened
-  Frame();
-  const float place = home->LocalPosition().x;
-  EXPECT_LT(place, -200);
-  Frame(60);
-  EXPECT_FLOAT_EQ(home->LocalPosition().x, place) << "it doesn't glide there";
-}
-
 TEST_F(SmallTable, WhatIsTappedWhileACarouselSettlesStaysChosen) {
   TableView& table = MakeTable(1);
   table.type = TableView::TableType::Horizontal;

@@ -43,25 +43,19 @@ bool ScrollingTable::BindBox() {
     }
     _scrollView->onValueChanged.AddOnce(To<&ScrollingTable::OnScrollContentMove>(this));
   }
-  auto onLaidOut = [this, isNew = true]() mutable {
+  tableViewBox->Object().GetOrAdd<AfterLayout>().onLaidOut = Delegate<bool()>::While(this, [this] {
     if (tableViewBox->Size() != _boxSize) {
       updateCellHomeSize();
       if (curSelectIndex >= 0 && !isOnDrag) {
         SetCurIndex(curSelectIndex);  // the reference point has moved with it
       }
     }
-    if (std::exchange(isNew, false) && decelerationFlag == Settling::Gliding) {
-      cellHome->SetLocalPosition(decelerationVec3);  // it opens there
-      decelerationFlag = Settling::Idle;
-      dirty = true;
-    }
     const bool wasDirty = std::exchange(dirty, false);
     if (wasDirty) {
       updateCellHome();
     }
     return wasDirty;
-  };
-  tableViewBox->Object().GetOrAdd<AfterLayout>().onLaidOut = Delegate<bool()>::While(this, onLaidOut);
+  });
   return true;
 }
 
