@@ -55,4 +55,12 @@ TEST_F(SearchStory, ListsTheNearestFirst) {
   EXPECT_EQ(shown, (std::vector<int32_t>{10, -20, 30}));
 }
 
+TEST_F(SearchStory, EachSearchBeginsWithTheNearestAgain) {
+  const std::string nearest = player.Tap("p_btn_quick_search").Read("p_value_distance");
+  player.DragAt({500, 500}, {500, 200}).Wait(1s);
+  EXPECT_NE(player.Read("p_value_distance"), nearest);
+  player.Tap("p_btn_search").Wait(1s);
+  EXPECT_EQ(player.Read("p_value_distance"), nearest);
+}
+
 }  // namespace

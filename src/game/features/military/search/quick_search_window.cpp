@@ -143,6 +143,7 @@ void QuickSearchMonsterGvePage::OnSearch() {
 void QuickSearchMonsterGvePage::UpdataCachedData(const FoundTile::List& tiles) {
   _hasCachedData = true;
   _tableView->SetItems(tiles);
+  _tableView->MoveToTop();
 }
 
 /// Mines of the four resources. One search finds them all.
@@ -249,6 +250,7 @@ void QuickSearchResourcePage::OnPageToggled(int index) {
     return !resource || resource->Id != active;
   });
   _tableView->SetItems(shown);
+  _tableView->MoveToTop();
 }
 
 class QuickSearchUIMediator : public Window<std::optional<QuickSearchParameter>> {
