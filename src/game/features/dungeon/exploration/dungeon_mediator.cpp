@@ -320,7 +320,7 @@ void DungeonMediator::GoNextFloor() {
 
 void DungeonMediator::OnSkillStart() {
   _cruiseController->StopMove();
-  _dungeonCamera->LookAt(_cruiseController->CurrentPosition());
+  _dungeonCamera->FocusOn(_cruiseController->CurrentPosition(), _dungeonCamera->zoomDuration);
 }
 
 void DungeonMediator::OnRoomChanged(const Json& payload) {
