@@ -80,8 +80,14 @@ TEST_F(ReplayStory, ADefenderWatchesHisReportAndReturnsToIt) {
 
   player.Tap("p_btn_speed").Sees("p_speed_x1.5").Tap("p_btn_speed").Sees("p_speed_x2");
   EXPECT_EQ(Field().TimeScale(), 2);
-  player.Until("the fight begins", [] { return Field().IsReady(); }).Wait(3s);
-  player.DragAt({640, 360}, {400, 420})
+  player.Until("the fight begins", [] { return Field().IsReady(); });
+  for (int picture = 0; picture < 30; ++picture) {
+    const engine::Vector3 before = BattleSceneCamera::Main()->Place().Position();
+    player.Wait(0.04s);
+    EXPECT_LT(glm::distance(BattleSceneCamera::Main()->Place().Position(), before), 2.5f) << "the view leaps";
+  }
+  player.Wait(2s)
+      .DragAt({640, 360}, {400, 420})
       .Sees("p_btn_view_manual")
       .Tap("p_btn_view_manual")
       .Sees("p_btn_view_auto");

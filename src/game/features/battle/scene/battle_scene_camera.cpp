@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "engine/animation/animator.h"
+#include "engine/animation/easing.h"
 #include "engine/camera/camera.h"
 #include "engine/math/random.h"
 #include "engine/screen.h"
@@ -57,8 +58,11 @@ void BattleSceneCamera::StopPlay() {
 }
 
 void BattleSceneCamera::PlayStartAnimation() {
+  const engine::Vector3 before = Place().Position();
   _cameraAnimator->SetEnabled(true);
   _cameraAnimator->Play("State1", 0, 0);
+  _awayFromOpening = before - Place().Position();
+  Place().SetPosition(before);
 }
 
 void BattleSceneCamera::OnAnimationEvent(const std::string& name) {
@@ -185,6 +189,9 @@ void BattleSceneCamera::OnFrame() {
   if (!_ownerScene) {
     return;
   }
+  if (_cameraAnimator->IsEnabled()) {
+    BlendIntoOpening();
+  }
   if (_shakeTime > 0) {
     Place().SetPosition(_originalPosition);  // moves go on as if nothing shook
   }
@@ -213,6 +220,14 @@ void BattleSceneCamera::OnFrame() {
     _originalPosition = Place().Position();
     AdvanceShake(delta);
   }
+}
+
+void BattleSceneCamera::BlendIntoOpening() {
+  if (_cameraState == CameraState::FocusMoving) {
+    _cameraState = CameraState::Idle;  // or both would move it
+  }
+  const float share = engine::Evaluate(engine::Ease::InOutQuad, _cameraAnimator->NormalizedTime());
+  Settle(Place().Position() + _awayFromOpening * (1 - share));
 }
 
 void BattleSceneCamera::FollowFighting() {

@@ -74,6 +74,9 @@ class BattleSceneCamera : public BrimBehaviour,
   void BeginMove(CameraState state, engine::Vector3 position, float time);
   /// Puts the camera where it stays when a shake ends.
   void Settle(engine::Vector3 position);
+  /// The animator has just put the camera on the opening's way: it comes there bit by bit from where the
+  /// beasts' shots have led it.
+  void BlendIntoOpening();
   void FollowFighting();
   /// The place under the fingers stays there.
   void ZoomAroundPinch(float size);
@@ -84,9 +87,10 @@ class BattleSceneCamera : public BrimBehaviour,
   Ref<engine::Animator> _cameraAnimator;
   Ref<BaseScene> _ownerScene;
   CameraState _cameraState = CameraState::Idle;
-  bool _freeState = false;            // the opening is over
-  engine::Vector3 _startPos{0};       // where it ended
-  engine::Vector3 _defaultOffset{0};  // from the camera to the ground that it looks at
+  engine::Vector3 _awayFromOpening{0};  // how far from its start the shots had led the camera
+  bool _freeState = false;              // the opening is over
+  engine::Vector3 _startPos{0};         // where it ended
+  engine::Vector3 _defaultOffset{0};    // from the camera to the ground that it looks at
   engine::Vector3 _currentGesturePositon{0};
   engine::Vector3 _worldPositionBeforeZoom{0};
   Move _move;
