@@ -83,7 +83,13 @@ TEST_F(TextWidget, ARowThatWasHiddenWhileItsNeighboursShrankComesBackWithTheirSi
   };
   ShrinkText& seen = addRow();
   ShrinkText& scrolledOut = addRow();
+  const auto sizeOf = [](ShrinkText& text) {
+    return text.CachedTextGenerator().FontSizeUsedForBestFit();
+  };
+  seen.SetText("a little too long for it");
   Frame();
+  EXPECT_LT(sizeOf(seen), 24);
+  EXPECT_EQ(sizeOf(scrolledOut), sizeOf(seen)) << "in the first picture";
   scrolledOut.Object().SetActive(false);
   seen.SetText("longer than there is room for");
   Frame(2);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "engine/frame.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/button.h"
 #include "framework/ui/shrink_text.h"
@@ -11,14 +12,14 @@ namespace Brimwork {
 
 class EvenTexts : public engine::Component {
  public:
-  void OnLateFrame() override {
-    if (_areItemsNew && IsAnySeen()) {
-      _areItemsNew = false;
-      GrowAgain();
-    }
-    if (_seen != ShrinkText::UnevenDrawings()) {
-      _seen = ShrinkText::UnevenDrawings();
-      Even();
+  void OnEnable() override { Enabled().push_back(this); }
+  void OnDisable() override { std::erase(Enabled(), this); }
+
+  /// Comes after the texts have been made, which tells their sizes, and before they are drawn: the engine's task
+  /// for their triangles runs first.
+  static void EvenAll() {
+    for (EvenTexts* texts : Enabled()) {
+      texts->EvenNow();
     }
   }
 
@@ -30,6 +31,29 @@ class EvenTexts : public engine::Component {
  private:
   using Kind = std::pair<int, std::string>;  // the wanted size, and the name of the object
   using Alike = std::map<Kind, std::vector<ShrinkText*>>;
+
+  static std::vector<EvenTexts*>& Enabled() {
+    static std::vector<EvenTexts*> enabled;
+    return enabled;
+  }
+
+  void EvenNow() {
+    if (_areItemsNew && IsAnySeen()) {
+      _areItemsNew = false;
+      GrowAgain();
+    }
+    if (_seen != ShrinkText::UnevenDrawings()) {
+      _seen = ShrinkText::UnevenDrawings();
+      Even();
+    }
+  }
+
+  static void Limit(ShrinkText& text, int size) {
+    text.SetBestFitMaxSize(size);
+    if (text.Object().ActiveInHierarchy()) {
+      text.Mesh();  // is made anew if that is another size
+    }
+  }
 
   void OnItemsReplaced() { _areItemsNew = true; }
   bool IsAnySeen() const {
@@ -72,7 +96,7 @@ class EvenTexts : public engine::Component {
         }
       }
       for (ShrinkText* text : texts) {
-        text->SetBestFitMaxSize(std::min(text->BestFitMaxSize(), size));
+        Limit(*text, std::min(text->BestFitMaxSize(), size));
       }
     }
   }
@@ -86,7 +110,7 @@ class EvenTexts : public engine::Component {
       };
       if (longest != _longest.end() && std::ranges::none_of(texts, isLongest)) {
         _longest.erase(longest);
-        std::ranges::for_each(texts, [&](ShrinkText* text) { text->SetBestFitMaxSize(kind.first); });
+        std::ranges::for_each(texts, [&](ShrinkText* text) { Limit(*text, kind.first); });
       }
     }
   }
@@ -97,5 +121,9 @@ class EvenTexts : public engine::Component {
   std::map<Kind, std::string> _longest;  // the text for which the others were made smaller
 };
 REGISTER_COMPONENT(EvenTexts);
+
+namespace {
+const engine::FrameTask evening(engine::Phase::Meshes, &EvenTexts::EvenAll);
+}
 
 }  // namespace Brimwork
