@@ -80,7 +80,7 @@ TEST_F(CityView, StaysWithinTheCity) {
   EXPECT_EQ(camera->GetCorrectPos({3, 0, -10}).x, 0);
 }
 
-TEST_F(CityView, ComesBackWithTheFingerFromBeyondTheEdge) {
+TEST_F(CityView, ComesBackWithTheFingersFromBeyondTheEdge) {
   engine::Transform& eye = camera->EngineCamera()->Place();
   eye.SetPosition({0, 49, -10});  // a menu needed room there
   Drag(GesturePhase::Started, {800, 400, 0}, {800, 400, 0});
@@ -88,6 +88,9 @@ TEST_F(CityView, ComesBackWithTheFingerFromBeyondTheEdge) {
     Drag(GesturePhase::Updated, {800, 400, 0}, {800, y, 0});
     EXPECT_NEAR(Eye().y, height, 1e-3) << y;
   }
+  eye.SetPosition({0, 49, -10});
+  camera->OnPinch({GesturePhase::Started, {800, 400, 0}, 60});
+  EXPECT_NEAR(Eye().y, 49, 1e-3);
 }
 
 TEST_F(CityView, APinchZoomsAroundTheFingersAndSpringsBack) {

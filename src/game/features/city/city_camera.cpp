@@ -78,10 +78,13 @@ Vector3 CityCamera::CorrectTargetPosition(Vector3 targetPos) const {
   return {std::clamp(targetPos.x, -room.x, room.x), std::clamp(targetPos.y, -room.y, room.y), targetPos.z};
 }
 
-Vector3 CityCamera::CorrectMove(Vector3 targetPos) const {
-  const Vector3 now = CameraPlace().Position();
+Vector3 CityCamera::WayBeyondEdge() const {
+  return CameraPlace().Position() - CorrectTargetPosition(CameraPlace().Position());
+}
+
+Vector3 CityCamera::CorrectMove(Vector3 targetPos, Vector3 beyond) const {
   const Vector3 inside = CorrectTargetPosition(targetPos);
-  return glm::clamp(targetPos, glm::min(inside, now), glm::max(inside, now));
+  return glm::clamp(targetPos, inside + glm::min(beyond, Vector3(0)), inside + glm::max(beyond, Vector3(0)));
 }
 
 Vector3 CityCamera::GetCorrectPos(Vector3 targetPos) {
@@ -118,7 +121,7 @@ void CityCamera::OnDrag(const DragGesture& gesture) {
       // What is under the finger stays there.
       const Vector3 way = GetWorldHitPoint(gesture.position) - GetWorldHitPoint(gesture.lastPosition);
       const Vector3 old = CameraPlace().Position();
-      CameraPlace().SetPosition(CorrectMove(old - way));
+      CameraPlace().SetPosition(CorrectMove(old - way, WayBeyondEdge()));
       FollowDrag(CameraPlace().Position() - old);
       break;
     }
@@ -150,11 +153,13 @@ void CityCamera::OnPinch(const PinchGesture& gesture) {
 }
 
 void CityCamera::ZoomAroundPinch(float size) {
+  UpdateCameraRect();
+  const Vector3 beyond = WayBeyondEdge();
   SetSize(size);
   const Vector3 position =
       CameraPlace().Position() - (GetWorldHitPoint(_currentGesturePositon) - _worldPositionBeforeZoom);
   UpdateCameraRect();
-  CameraPlace().SetPosition(CorrectTargetPosition(position));
+  CameraPlace().SetPosition(CorrectMove(position, beyond));
 }
 
 /// A wider view would go beyond the city's ground, and a narrower one has farther to go.
@@ -174,7 +179,7 @@ void CityCamera::OnFrame() {
   }
   if (_cameraState == CameraState::Sliding) {
     if (const auto way = Glide(engine::Time::Delta(), GetLookAtPosition())) {
-      CameraPlace().SetPosition(CorrectMove(CameraPlace().Position() + *way));
+      CameraPlace().SetPosition(CorrectMove(CameraPlace().Position() + *way, WayBeyondEdge()));
     } else {
       _cameraState = CameraState::Idle;
     }

@@ -68,8 +68,9 @@ class CityCamera : public BrimBehaviour,
  private:
   engine::Transform& CameraPlace() const { return _camera->Place(); }
   void UpdateCameraRect();
-  /// A menu may have moved the view beyond the city's edge: it comes back with the finger, without a leap.
-  engine::Vector3 CorrectMove(engine::Vector3 targetPos) const;
+  /// A menu may have moved the view beyond the city's edge: it comes back with the fingers, without a leap.
+  engine::Vector3 WayBeyondEdge() const;
+  engine::Vector3 CorrectMove(engine::Vector3 targetPos, engine::Vector3 beyond) const;
   void OnOtherScreen();
   /// The place under the fingers stays there.
   void ZoomAroundPinch(float size);
