@@ -116,6 +116,14 @@ TEST_F(TerritoryStory, ThePortalIsChargedABossComesAndTheAllianceFightsHim) {
   player.Tap("show_reward_button").Sees("com_title");
 }
 
+TEST_F(TerritoryStory, TheListOfAnotherTabBeginsAtItsTopAtOnce) {
+  const auto place = [] { return engine::FindActive("AllianceFortressCell")->Place().Position().y; };
+  player.Open("AllianceBuildingUIMediator").DragAt({640, 500}, {640, 200}).Wait(1s).Tap("[SERVICES]");
+  const float first = place();
+  player.Wait(1s);
+  EXPECT_FLOAT_EQ(place(), first);
+}
+
 TEST_F(TerritoryStory, ARallyForAFreeMineIsNotCalledAgainstThoseWhoHaveTakenIt) {
   const auto mine =
       DBRefer::SuperMineDatabase().First([](const auto& row) { return row.owner_alliance_id == 0; });

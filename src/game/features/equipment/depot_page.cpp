@@ -3,6 +3,7 @@
 #include "data/config/equipment.h"
 #include "data/db/lord.h"
 #include "data/db/user_info.h"
+#include "framework/ui/widget_utils.h"
 #include "game/base/module_refer.h"
 #include "game/features/equipment/equipment_data_extensions.h"
 #include "game/features/player/player_module.h"
@@ -46,7 +47,7 @@ void EquipmentDepotPage::Describe(WindowDescription<Self>& page) {
   tabs.Tab("equipment_type_feet", "p_tab_template_leg");
   tabs.Tab("equipment_type_main_hand", "p_tab_template_weapon");
   tabs.Tab("equipment_type_drone", "p_tab_template_uav");
-  page.Scroll()
+  page.Scroll(BIND(_scroll))
       .With<engine::ToggleGroup>()
       .Repeat<EquipmentDepotItem>(BIND(tableView, "p_equipment_table"), 6)
       .Empty("forge_armory_no_equipment_type_tip");
@@ -63,6 +64,7 @@ void EquipmentDepotPage::Show(EquipmentModule::SlotType type) {
 
 void EquipmentDepotPage::OnToggleValueChange(int) {
   ModuleRefer::EquipmentModule().Selection().Reset();
+  WidgetUtils::MoveToTop(_scroll.Get());
   _lines.clear();
   RefreashData();
 }

@@ -30,5 +30,6 @@ class EquipmentDepotPage : public BaseComponent {
 
   Lines _lines;  // those that are shown; none before the first showing of a tab
   Ref<TabPages> tabGroup;
+  Ref<engine::ScrollView> _scroll;
   Ref<PartList> tableView;
 };

@@ -6,6 +6,7 @@
 #include "data/db/alliance_hospital.h"
 #include "framework/core/game_facade.h"
 #include "framework/core/n_logger.h"
+#include "framework/ui/widget_utils.h"
 #include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
@@ -145,7 +146,9 @@ class AllianceBuildingUIMediator : public Window<std::optional<AllianceBuildingP
   void OnPlace(const AllianceBuildingsConfigCell& kind);
 
   Ref<TabPages> _toggleList;
+  Ref<engine::ScrollView> _scroll;
   Ref<PartList> _buildings;
+  int _category = 0;
 };
 REGISTER_WINDOW(AllianceBuildingUIMediator);
 
@@ -174,7 +177,7 @@ void StartPlacing(std::optional<WorldCoordinate> place, int32_t building) {
 void AllianceBuildingUIMediator::Describe(WindowDescription<Self>& window) {
   window.Dialog("id_uppercase_alliance_buildings").Size(960, 640);
   window.Tabs(BIND(_toggleList, "p_toggle_list"), &Self::OnCategoryChosen).Tab("id_alliance_fortress");
-  window.Scroll()
+  window.Scroll(BIND(_scroll))
       .Repeat<AllianceFortressCell>(BIND(_buildings, "p_content"))
       .Empty("alliance_no_buildings_of_this_kind");
   window.Paragraph("alliance_building_hq_tip").Small();
@@ -194,6 +197,7 @@ void AllianceBuildingUIMediator::OnOpen() {
 }
 
 void AllianceBuildingUIMediator::OnCategoryChosen(int index) {
+  if (std::exchange(_category, index) != index) WidgetUtils::MoveToTop(_scroll.Get());
   _buildings->Clear();
   const auto categories = Categories();
   if (index >= std::ssize(categories)) return;

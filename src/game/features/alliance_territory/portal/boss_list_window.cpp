@@ -2,6 +2,7 @@
 #include "data/config/npc.h"
 #include "data/db/alliance.h"
 #include "data/db/alliance_portal.h"
+#include "framework/ui/widget_utils.h"
 #include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/alliance/parts/members_only.h"
@@ -173,6 +174,7 @@ void AllianceBossListUIMediator::OnOpen() {
 void AllianceBossListUIMediator::ShowPage(int tab) {
   const auto page = static_cast<Page>(tab + 1);
   if (std::exchange(_page, page) == page) return;
+  WidgetUtils::MoveToTop(_scroll.Get());
   _slots->Clear();
   for (const auto* boss : ModuleRefer::AlliancePortalModule().GetBossListByLevel(tab + 1)) {
     auto& slot = _slots->Add<AllianceBossSlot>();

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "data/config/collection.h"
+#include "framework/ui/widget_utils.h"
 #include "game/base/economy_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
@@ -115,6 +116,7 @@ class CollectingItemUIMediator : public Window<CollectingItemParameter> {
   Ref<engine::Text> _filterResult;
   Ref<engine::SceneObject> _filterPanel;
   Ref<TabPages> _options;
+  Ref<engine::ScrollView> _scroll;
   Ref<PartList> _suits;
 };
 
@@ -133,7 +135,7 @@ void CollectingItemUIMediator::Describe(WindowDescription<Self>& window) {
   Pane filter = top.Button({}, "", &Self::OnMenuToggleChanged).Name("p_toggle_filter").Size(238, 56);
   filter.Caption(BIND(_filterResult, "p_text_filter_result"), FilterKeys[0]);
   filter.Image("sp_sign_down").Size(22, 22).At(Edge::Right, {14, 0}).Tinted(engine::Color::White());
-  page.Scroll().Repeat<CollectingSuitItem>(BIND(_suits)).Empty("treasure_egg_no_groups_tip");
+  page.Scroll(BIND(_scroll)).Repeat<CollectingSuitItem>(BIND(_suits)).Empty("treasure_egg_no_groups_tip");
 
   Pane blocker = page.Cover(BIND(_filterPanel, "p_btn_blocker"), "sp_white").Tinted(engine::Color::Clear());
   blocker.OnClick(&Self::OnMenuToggleChanged).Hidden();
@@ -165,6 +167,7 @@ void CollectingItemUIMediator::OnFilterChosen(int option) {
     _options->Lock(other, other == option ? Weakly(this, &Self::OnMenuToggleChanged) : Delegate<void()>());
   }
   _filterResult->SetText(Utils::I18N(FilterKeys.at(option)));
+  WidgetUtils::MoveToTop(_scroll.Get());
   _suits->SetItems(ModuleRefer::CollectingModule().GetGroupByMuen(
       Given().i_type, static_cast<CollectingModule::Muen>(option)));
   SetVisible(_filterPanel, false);
