@@ -4,6 +4,7 @@
 #include "data/db/city_tile.h"
 #include "engine/input/input.h"
 #include "engine/screen.h"
+#include "framework/ui/kit/part_list.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
@@ -26,6 +27,11 @@ CityPVEModule::ChapterData Record() {
   return ModuleRefer::CityPVEModule().CurrentInfo().currentData.value();
 }
 
+float PlaceOfFirstReward() {
+  const PartList& rewards = *engine::FindActive("p_rewards")->Get<PartList>();
+  return rewards.At<BaseComponent>(0).Place().LocalPosition().x;
+}
+
 }  // namespace
 
 TEST_F(ExpeditionStory, AVictoryOpensTheNextLevelAndATreasureIsLost) {
@@ -36,6 +42,10 @@ TEST_F(ExpeditionStory, AVictoryOpensTheNextLevelAndATreasureIsLost) {
   player.Tap("p_btn_clear").Tap("p_btn_march");  // what was cleared stays so until the player fills it again
   player.Sees("p_text_name_enemy", "Frost lancers").Tap("p_btn_end").Sees("CityPveFirstWinUIMediator");
   EXPECT_EQ(Record().i_main, level + 1);
+  player.Sees("CityPveFirstWinUIMediator/[Building: 1 h]");
+  const float firstPlace = PlaceOfFirstReward();
+  player.Sees("CityPveFirstWinUIMediator/[Material]");
+  EXPECT_EQ(PlaceOfFirstReward(), firstPlace) << "it makes no room for those that come after it";
   player.Tap("p_btn_confirm").SeesNo("CityPveFirstWinUIMediator").Sees("p_value_military_orders", "96/100");
 
   player.Tap("p_btn_last")

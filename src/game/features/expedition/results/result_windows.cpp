@@ -2,6 +2,7 @@
 // PveCityChestRewardUIMediator: the chest at the end of a chapter.
 #include "data/config/city_pve.h"
 #include "engine/animation/tween.h"
+#include "engine/ui/canvas.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
@@ -34,6 +35,7 @@ class CityPveFirstWinUIMediator : public Window<CityPveFirstWinParameter> {
   Ref<engine::Image> _glow;
   Ref<engine::Image> _picture;
   Ref<PartList> _icons;
+  size_t _shownIcons = 0;
 };
 REGISTER_WINDOW(CityPveFirstWinUIMediator);
 
@@ -61,6 +63,12 @@ void CityPveFirstWinUIMediator::OnOpen(const CityPveFirstWinParameter& given) {
     _rewards.insert(_rewards.end(), level->KillResourceRewards.begin(), level->KillResourceRewards.end());
   }
   _icons->Clear();
+  _shownIcons = 0;
+  for (const Reward& reward : _rewards) {  // each has its place from the start: the row would leap aside
+    auto& icon = _icons->Add<BaseIcon>();
+    icon.FeedData(IconOf::Named(IconOf::Goods(reward.i_id, reward.num)));
+    icon.Object().GetOrAdd<engine::CanvasGroup>().alpha = 0;
+  }
   SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_BATTLE_VICTORY);
   _picture->Place().SetLocalScale(engine::Vector3(0.2f));
   engine::TweenScale(_picture->Place(), engine::Vector3(1), 0.5f).SetEase(engine::Ease::OutBack);
@@ -69,9 +77,8 @@ void CityPveFirstWinUIMediator::OnOpen(const CityPveFirstWinParameter& given) {
 }
 
 void CityPveFirstWinUIMediator::ShowNext() {
-  if (_icons->Count() < _rewards.size()) {
-    const Reward& reward = _rewards[_icons->Count()];
-    _icons->Add<BaseIcon>().FeedData(IconOf::Named(IconOf::Goods(reward.i_id, reward.num)));
+  if (_shownIcons < _icons->Count()) {
+    _icons->At<BaseIcon>(_shownIcons++).Object().Get<engine::CanvasGroup>()->alpha = 1;
     Listen().After(interval, [this] { ShowNext(); });
   }
 }
