@@ -1,4 +1,6 @@
 // Controls under real touches.
+#include <gmock/gmock.h>
+
 #include "engine/system/clipboard.h"
 #include "engine/ui/button.h"
 #include "engine/ui/event_system.h"
@@ -218,24 +220,26 @@ TEST_F(ControlTest, AListThatIsHeldBeyondItsEndGoesOnFromThereWhenMoreComes) {
 TEST_F(ControlTest, AListFliesOnAsItsFingerMovedAlsoAfterRowsAboveHaveGone) {
   ScrollView& view = AddList();
   const auto place = [&view] { return view.content->AnchoredPosition().y; };
-  for (const int leap : {8, 12}) {  // in between, and just before the finger leaves
+  std::vector<float> flights;
+  for (const int leap : {0, 8, 12}) {  // never, in between, and just before the finger leaves
     view.content->SetSize({200, 1000});
     view.SetNormalizedPosition({0, 0.4f});
     InputQueue::TouchDown(0, At(0, -90));
     for (int i = 1; i <= 12; ++i) {
-      InputQueue::TouchMove(0, At(0, static_cast<float>(i * 5 - 90)));
-      Frame();
       if (i == leap) {  // what is left stays in sight
         view.content->SetSize({200, 800});
         view.content->SetAnchoredPosition({0, place() - 200});
-        Frame();
       }
+      InputQueue::TouchMove(0, At(0, static_cast<float>(i * 5 - 90)));
+      Frame();
     }
     InputQueue::TouchUp(0, At(0, -30));
     const float released = place();
     Frame(20);
-    EXPECT_GT(place(), released + 5) << leap;
+    flights.push_back(place() - released);
   }
+  EXPECT_GT(flights[0], 5);
+  EXPECT_THAT(flights, testing::Each(testing::FloatNear(flights[0], 0.1f)));
 }
 
 TEST_F(ControlTest, AToggleGroupKeepsExactlyOneOn) {

@@ -223,9 +223,9 @@ void ScrollView::Move(float seconds) {
   if (_isDragging) {
     Vector2 moved = content->AnchoredPosition() - _lastPosition;
     if (const Touch* finger = Input::FindTouch(_dragPointer)) {  // it also leaps when rows above have gone
-      const Vector2 way = glm::abs(Canvas::ScreenToLocal(Window(), finger->position) -
-                                   Canvas::ScreenToLocal(Window(), finger->position - finger->delta));
-      moved = glm::clamp(moved, -way, way);
+      const Vector2 way = Canvas::ScreenToLocal(Window(), finger->position) -
+                          Canvas::ScreenToLocal(Window(), finger->position - finger->delta);
+      moved = glm::mix(moved, way, glm::greaterThan(glm::abs(moved), glm::abs(way)));
     }
     const Vector2 speed = moved / seconds;
     _velocity = inertia ? glm::mix(_velocity, speed, 1 - std::exp(-seconds / SpeedMemory)) : Vector2(0);
