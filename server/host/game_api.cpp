@@ -225,6 +225,25 @@ Json GameApi::BroughtUpToDate(Json answer, int64_t uid) {
   if (!data) {
     return answer;
   }
+  const auto isRunning = [&](const std::string& token) {
+    Transaction transaction(_world);
+    return Tokens(transaction).OwnerOf(token) == uid;
+  };
+  if (data->Has("del_all") && isRunning(answer["payload"]["token"].AsText())) {
+    // A login deletes what it doesn't set: that would be all that has come since.
+    _world.SessionOf(uid).SendAgain();
+    const Json now = _world.Receive(uid);
+    for (const char* kind : {"set", "del"}) {
+      data->Set(kind, now["data"][kind]);
+    }
+    Json commands = answer["cmds"].IsNull() ? Json::Array() : answer["cmds"];
+    for (const Json& command : now["cmds"].Items()) {
+      commands.Add(command);
+    }
+    answer.Set("cmds", std::move(commands));
+    answer.Set("time", now["time"]);
+    return answer;
+  }
   const Session& session = _world.SessionOf(uid);
   for (const auto& [kind, isThere] : {std::pair("set", true), std::pair("del", false)}) {
     Json tables = Json::Object();

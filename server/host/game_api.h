@@ -35,7 +35,8 @@ class GameApi {
   /// A client repeats a request whose answer it missed: it must not be carried out again. None for a new
   /// request.
   std::optional<Json> AnswerGivenTo(const Envelope& envelope);
-  /// The same without rows that have gone since, and without removals of those that have come back.
+  /// The same without rows that have gone since, and without removals of those that have come back. A login's
+  /// has all rows as they are now.
   Json BroughtUpToDate(Json answer, int64_t uid);
   /// Requests about the map's view may arrive in another order than they were sent: on each block the latest
   /// one counts.

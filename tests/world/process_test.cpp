@@ -318,6 +318,29 @@ TEST_F(StoredWorldTest, ARepeatedAnswerRemovesNothingThatHasComeBack) {
   EXPECT_EQ(removedCities(2, "leave"), 0U);
 }
 
+TEST_F(StoredWorldTest, ARepeatedLoginAlsoBringsWhatHasComeSince) {
+  const Json launch = Json::Object({{"kvid", 1001}, {"lanuch_id", "a launch"}});
+  const auto logIn = [&] {
+    const Json answer = Query("Init", launch);
+    token = answer["payload"]["token"].AsText();
+    EXPECT_THAT(answer["data"]["del_all"].Items(), testing::Contains(Json("mail")));
+    return answer["data"]["set"]["mail"].Size();
+  };
+  const size_t before = logIn();
+  const std::string session = token;
+  const Json letter = Json::Object({{"to_uids", Json::Array({Player})}, {"text", "Hello"}});
+  ASSERT_EQ(Command(1, "Mail:SendUserMail", letter)["ok"].AsInt(), 1);
+  EXPECT_EQ(logIn(), before + 1);
+  EXPECT_EQ(token, session);
+
+  const std::string elsewhere = LogIn(1001)["token"].AsText();
+  server.Put("user_info", Json::Object({{"uid", Player}, {"mod_language", "de"}}));
+  logIn();
+  token = elsewhere;
+  EXPECT_EQ(Command(1, "Test:Set", {})["data"]["set"]["user_info"].Size(), 1U)
+      << "a later session loses nothing";
+}
+
 TEST_F(StoredWorldTest, AClientThatOutlivesTheServerFindsTheGateAndKeepsItsViewOfTheMap) {
   const Json city = server.Rows("city", {Merlin})[0];
   const int block = server::BlockOf(city["map_x"].AsInt(), city["map_y"].AsInt());
