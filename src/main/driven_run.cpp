@@ -9,6 +9,7 @@
 #include "framework/ui/window_description.h"
 #include "game/driver/driver.h"
 #include "game/driver/window_tour.h"
+#include "game/startup/settings/game_settings.h"
 
 namespace {
 
@@ -48,6 +49,9 @@ bool Succeeds(const std::function<void()>& part) {
 
 bool DrivenRun::Play(const std::function<void()>& startGame) const {
   engine::SetLeastWritten(isVerbose ? engine::LogKind::Message : engine::LogKind::Error);
+  if (isVerbose) {
+    GameSettings::SetEnableLog(true);  // otherwise the log ends with the start
+  }
   Driver player(isWatched ? FrameRunner::Pace::Life : FrameRunner::Pace::FullSpeed);
   player.TolerateErrors(true);
   if (isWholeGame && !isWatched) {
