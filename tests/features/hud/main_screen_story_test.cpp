@@ -88,6 +88,14 @@ TEST_F(MainScreenStory, WhatWasCollectedRisesToItsAmountWhilePicturesFlyIn) {
     player.Wait(0.04s);
   }
   EXPECT_NEAR(last, amount.y, 4);
+
+  player.Wait(2s);  // each picture makes the icon bounce that it hits
+  auto& icon = *engine::FindActive("p_icon_gold")->Get<engine::Graphic>();
+  const engine::Rect rect = icon.Rectangle().GetRect();
+  ASSERT_NEAR(rect.Center().x, 0, 0.01) << "it has bounced";
+  for (const engine::Vertex& vertex : icon.Mesh().Vertices()) {
+    EXPECT_NEAR(std::abs(vertex.position.x), rect.width / 2, 4) << "it is drawn over its amount";
+  }
 }
 
 TEST_F(MainScreenStory, AReminderThatWasSeenComesBackWithTheNextOccasion) {

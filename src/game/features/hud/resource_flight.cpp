@@ -36,6 +36,9 @@ class IconBounce : public BrimBehaviour {
       const Vector3 middle = MiddleOf(Object());  // it grows to all sides
       engine::RectOf(Object())->SetPivot(engine::Vector2(0.5f));
       Place().SetLocalPosition(middle);
+      if (auto* picture = Get<engine::Graphic>()) {
+        picture->SetVerticesDirty();  // it is drawn round its pivot
+      }
     }
     _tween = engine::PunchScale(Place(), *_originalScale * 1.2f, 0.2f, 10, 1);
   }
