@@ -201,6 +201,15 @@ TEST_F(LessonStory, OneThatMissesItsTargetBlocksNobodyAndIsOver) {
       "it is over", [&] { return !lessons.IsRunning() && lessons.CheckFinished("arsenal"); }, 5s);
 }
 
+TEST_F(LessonStory, WhoeverIsQuickerThanTheHandSeesNoneThroughHisWindow) {
+  EXPECT_TRUE(ModuleRefer::NewbieModule().Begin("mail"));
+  player.Tap("p_talk").Tap("p_btn_mail").Sees("MailMainUIMediator");
+  for (int checks = 0; ModuleRefer::NewbieModule().IsRunning(); ++checks) {
+    ASSERT_LT(checks, 100);
+    player.SeesNo("p_tutorial_click").Wait(0.1s);
+  }
+}
+
 /// The forge opens at the seventh level.
 TEST_F(LessonStory, NoneIsGivenBeforeItsButtonIsThere) {
   const int32_t stronghold = DBRefer::CityTileDatabase().GetMaxLevelCell(CityConstant::STRONGHOLD)->i_slot;

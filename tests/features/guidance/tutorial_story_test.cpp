@@ -50,6 +50,18 @@ TEST_F(TutorialStory, TheHandLeadsFromAnEmptyPlotToTheFirstMarchAndTheFirstChapt
                [] { return UIManager::Instance().IsOpened("CityTouchCircleUIMediator"); });
 }
 
+TEST_F(TutorialStory, WhomAQuestLeadsHomeAfterTheFirstFightIsShownNoOtherWay) {
+  player.Tap("p_btn_skip");
+  FollowTheHand(player, [] { return LastNode() == "default_6_5"; });
+  player.Tap("p_btn_quest_chapter");
+  while (player.Count("ChapterQuestUIMediator") == 0) {
+    player.Tap("p_btn_response");
+  }
+  player.Until(
+      "the fight is over", [] { return !NewbieModule::IsFightAhead(); }, 60s);
+  player.Wait(1s).Tap("ChapterQuestUIMediator/p_btn_go_to").Arrive().SeesNo("p_talk").Sees("p_btn_response");
+}
+
 TEST_F(TutorialStory, WhoeverQuitsGoesOnInTheSameCity) {
   player.Tap("p_btn_skip");
   FollowTheHand(player, [] { return LastNode() == "default_castle_build"; });

@@ -113,8 +113,9 @@ class WatchFight : public BaseNode {
     const bool isAhead = NewbieModule::IsFightAhead();
     _hasBegun = _hasBegun || isAhead;
     const bool isOver = _hasBegun ? !isAhead || _seconds > LongestFight : _seconds > LongestWait;
-    _finish = isOver && states.IsIn<KingdomState>() &&
-              !UIManager::Instance().HasOpenUIMediator(UIMediatorType::Dialog | UIMediatorType::Popup);
+    const UIManager& windows = UIManager::Instance();
+    _finish = isOver && states.IsIn<KingdomState>() && !windows.IsOpened(UINameConstant::HudCloudScreen) &&
+              !windows.HasOpenUIMediator(UIMediatorType::Dialog | UIMediatorType::Popup);
   }
 
   void OnEnd() override {

@@ -45,10 +45,18 @@ class FocusOnUI : public FocusNode {
   }
 
  private:
+  /// Whoever is quicker than the hand may have opened a window, which covers the main screen. In the first
+  /// tutorial he can't.
+  static bool IsCovered(const UIMediator& window) {
+    return window.Property.Type() == UIMediatorType::Hud &&
+           ModuleRefer::NewbieModule().CurrentSequence() != NewbieModule::SequenceDefault &&
+           UIManager::Instance().HasOpenUIMediator(UIMediatorType::Dialog | UIMediatorType::Popup);
+  }
+
   engine::SceneObject* FindControl() const {
     UIMediator* window = UIManager::Instance().FindUIMediator(Layout().mediator);
     std::vector<Ref<engine::SceneObject>> found;
-    if (window != nullptr) {
+    if (window != nullptr && !IsCovered(*window)) {
       BrimGUIUtils::FindTransformByName(window->Place(), Layout().focusName, found);
     }
     const auto index = static_cast<size_t>(std::max(ParseInt(Data->baseData.param2), 0));
