@@ -184,7 +184,18 @@ TEST_F(MarchStory, AFormationsMenuShowsHurriesAndRecallsItsMarch) {
   EXPECT_EQ(Diamonds(), left) << "it was to hurry the way there";
   AwaitPhase(MarchPhase::GoHome);
   player.Tap("p_btn_march_queue/p_text_discription").Tap("kingdom_march_info").Back();  // the view is there now
-  TapFormation().Sees("kingdom_march_info");
+  TapFormation().Sees("kingdom_march_info").Back().DragAt({640, 300}, {440, 300}).Wait(1s);
+
+  MarchFormation& formation = *MarchOf(Uid()).View().Formation();
+  const auto distance = [&] {
+    return glm::distance(Map().KingdomCamera()->GetLookAtPosition(), formation.GetMiddle());
+  };
+  const float before = distance();
+  formation.OnTap();
+  player.Wait(0.04s);
+  EXPECT_GT(distance(), before / 2) << "the view leaps";
+  player.Wait(0.5s);
+  EXPECT_LT(distance(), 1);
 }
 
 TEST_F(MarchStory, TroopsWalkToWhereTheirCityHasGotItsNewPlace) {

@@ -35,6 +35,7 @@ void KingdomCamera::SetSize(float size) {
 
 void KingdomCamera::SetFollowTarget(Ref<engine::Transform> target) {
   _followTarget = target;
+  _approachTime = focusTime;
   _cameraState = CameraState::Idle;
 }
 
@@ -58,6 +59,12 @@ void KingdomCamera::LookAt(Vector3 position) {
   if (!_mainCamera) return;
   const Vector3 now = GetLookAtPosition();
   Move({position.x - now.x, 0, position.z - now.z});
+}
+
+void KingdomCamera::Follow(Vector3 target, float delta) {
+  const float share = delta < _approachTime ? delta / _approachTime : 1;
+  _approachTime -= delta;
+  LookAt(engine::Lerp(GetLookAtPosition(), target, share));
 }
 
 void KingdomCamera::AutoSliding(Vector3 velocity) {
@@ -127,7 +134,7 @@ void KingdomCamera::OnFrame() {
   _frameSync = engine::Time::FrameCount();
   if (!_mainCamera) return;
   if (_followTarget) {
-    LookAt(_followTarget->Position());
+    Follow(_followTarget->Position(), engine::Time::Delta());
   } else if (_cameraState == CameraState::Sliding) {
     if (const auto way = Glide(engine::Time::Delta(), GetLookAtPosition())) {
       Move(*way);

@@ -41,7 +41,7 @@ class KingdomCamera : public BrimBehaviour,
   void SetSize(float size);
   CameraState State() const { return _cameraState; }
 
-  /// Keeps an object in the middle until it is set to none.
+  /// Glides to an object and keeps it in the middle until it is set to none.
   void SetFollowTarget(Ref<engine::Transform> target);
   engine::Transform* FollowTarget() const { return _followTarget.Get(); }
 
@@ -67,12 +67,14 @@ class KingdomCamera : public BrimBehaviour,
 
  private:
   void Move(engine::Vector3 way);
+  void Follow(engine::Vector3 target, float delta);
   /// The place under the fingers stays there.
   void ZoomAroundPinch(float size);
 
   Ref<engine::Camera> _mainCamera;
   Ref<engine::Camera> _marchCamera;
   Ref<engine::Transform> _followTarget;
+  float _approachTime = 0;  // until the target is in the middle
   CameraState _cameraState = CameraState::Idle;
   engine::Vector3 _currentGesturePositon{0};
   engine::Vector3 _worldPositionBeforeZoom{0};

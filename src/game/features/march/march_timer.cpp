@@ -69,7 +69,9 @@ void SelectFormation(const MarchRow& row) {
       row && scene && scene->MarchSystem() ? scene->MarchSystem()->GetMarch(row->march_id) : nullptr;
   if (MarchFormation* formation = march ? march->View().Formation() : nullptr) {
     formation->OnTap();
-    scene->LookAt(formation->GetMiddle());
+    if (!scene->EngineCamera()->Sees({formation->GetMiddle(), engine::Vector3(0)})) {  // or it glides there
+      scene->LookAt(formation->GetMiddle());
+    }
   }
 }
 
