@@ -5,6 +5,7 @@
 #include "engine/input/input.h"
 #include "engine/screen.h"
 #include "framework/ui/kit/part_list.h"
+#include "framework/ui/ui_events.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
@@ -67,7 +68,12 @@ TEST_F(ExpeditionStory, AVictoryCountsThoughTheMapWasClosedBeforeItsNews) {
   player.Tap("citybuilding_expedition").Arrive();
   const int32_t level = Record().i_main;
   player.TapAt({512, 250}).Tap("p_btn_attack").Hurry("Expedition:Challenge").Tap("p_btn_march");
+  bool isClickTold = false;
+  const EventListener click = [&](const IEvent&) { isClickTold = true; };
+  EventManager::Instance().AddListener(UIButtonClickEvent::NAME, click);
   player.CloseWindows().Tap("p_comp_btn_close_full_screen");
+  EventManager::Instance().RemoveListener(UIButtonClickEvent::NAME, click);
+  EXPECT_TRUE(isClickTold) << "it makes no sound";
   EXPECT_EQ(player.Count("p_text_chapter"), 1) << "all stays there until the clouds lie over it";
   player.Sees("HudUpperLeftCityMediator").Calm();
   player.Arrive().SeesNo("BattleReplayMediator");

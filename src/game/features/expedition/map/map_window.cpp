@@ -145,7 +145,10 @@ void CityPVEUIMediator::Describe(WindowDescription<Self>& window) {
 
 void CityPVEUIMediator::OnOpen() {
   _closeBtn->onClick.Clear();  // what all windows have would close this one before the clouds lie over it
-  _closeBtn->onClick.Add(To<&Self::OnCloseClick>(this));
+  _closeBtn->onClick.Add(Weakly<>(this, [this] {
+    RaiseEvent(UIButtonClickEvent());
+    OnCloseClick();
+  }));
   for (const auto& button : {_buttonLast, _buttonNext, _locateBtn}) {
     SetVisible(button, false);
   }
