@@ -61,6 +61,11 @@ TEST_F(SearchStory, EachSearchBeginsWithTheNearestAgain) {
   EXPECT_NE(player.Read("p_value_distance"), nearest);
   player.Tap("p_btn_search").Wait(1s);
   EXPECT_EQ(player.Read("p_value_distance"), nearest);
+
+  player.Tap("p_btn_nearby").Tap("p_tab_gve");
+  const std::string camp = player.Read("SearchPVPItemRenderer");
+  player.Tap("[id_uppercase_monsters]").DragAt({500, 500}, {500, 200}).Wait(1s).Tap("p_tab_gve");
+  EXPECT_EQ(player.Read("SearchPVPItemRenderer"), camp);
 }
 
 }  // namespace

@@ -141,6 +141,7 @@ void BookmarkUIMediator::OnToggled(int tab) {
   _selectTag = tab - 1;
   _itemDataList.clear();  // nothing is selected on another page
   UpdatePage();
+  _table->MoveToTop();
 }
 
 /// The newest stand first. What is selected stays so.

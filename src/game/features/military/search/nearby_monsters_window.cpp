@@ -113,4 +113,5 @@ void SearchPVPUIMediator::UpdateItems(TileType type) {
   std::erase_if(shown,
                 [type](const auto& tile) { return static_cast<TileType>(tile->resource_type) != type; });
   _table->SetItems(shown);
+  _table->MoveToTop();
 }
