@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
 #include <glm/gtc/matrix_transform.hpp>
 #include <thread>
 
@@ -52,6 +53,37 @@ float SecondsUntilOver(int framesToRead) {
   return static_cast<float>(frames) * FrameSeconds;
 }
 
+const engine::Texture* shownInEachFrame = nullptr;
+bool isSceneNew = false;
+const engine::FrameTask drawing(engine::Phase::Overlay, [] {
+  if (std::exchange(isSceneNew, false)) {
+    KeepPictureUntilDrawn();
+  }
+  if (shownInEachFrame != nullptr) {
+    DrawFrame(*shownInEachFrame);
+  }
+});
+
+/// The frames from a change of scene on until the player sees one of them.
+int FramesUntilSeen(bool isPictureThere) {
+  std::promise<engine::Picture> pixels;
+  const engine::PictureFile texture(1, 1, nullptr, pixels.get_future());
+  if (isPictureThere) {
+    pixels.set_value({1, 1, std::vector<uint8_t>(4), ""});
+  }
+  shownInEachFrame = &texture;
+  isSceneNew = true;
+  const std::string seen = testing::TempDir() + "seen.png";
+  std::filesystem::remove(seen);
+  engine::Window::Current()->SaveScreenshot(seen);
+  int frames = 0;
+  for (; !std::filesystem::exists(seen) && frames < 100; ++frames) {
+    engine::Step(FrameSeconds);
+  }
+  shownInEachFrame = nullptr;
+  return frames;
+}
+
 }  // namespace
 
 TEST(CurtainWait, EndsWithTheLastPictureAndAfterTwoSecondsWithoutIt) {
@@ -70,4 +102,13 @@ TEST(CurtainWait, WhereNothingIsDrawnThereIsNone) {
   engine::SkipDrawing(true);
   EXPECT_TRUE(CurtainWait().IsOver());
   engine::SkipDrawing(false);
+}
+
+TEST(CurtainWait, WithoutACurtainTheLastPictureStaysUntilTheNextSceneIsDrawn) {
+  const auto window = engine::Window::Open({.title = "", .width = 8, .height = 8, .isOffscreen = true});
+  if (!window) {
+    GTEST_SKIP() << "there is no graphics driver here";
+  }
+  EXPECT_EQ(FramesUntilSeen(true), 2) << "the first one lacks what is made in the second";
+  EXPECT_NEAR(FramesUntilSeen(false), 6, 1) << "a quarter of a second";
 }

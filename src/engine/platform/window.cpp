@@ -300,6 +300,13 @@ void Window::ReadSize() {
   }
 }
 
+void Window::ShowFrame() {
+  if (!_isPictureKept || !_isPictureKept()) {
+    _isPictureKept = nullptr;
+    Present();
+  }
+}
+
 void Window::Present() {
   if (!_screenshotPath.empty()) {
     const std::vector<uint8_t> picture = _renderer->Screenshot()->EncodePng();
@@ -496,7 +503,7 @@ void Window::ReadEvents() {
 
 struct WindowFrames {
   inline static const FrameTask showing{Phase::Present, [] {
-                                          if (current != nullptr) current->Present();
+                                          if (current != nullptr) current->ShowFrame();
                                         }};
   inline static const FrameTask listening{Phase::FrameEnd, [] {
                                             if (current != nullptr) current->ReadEvents();

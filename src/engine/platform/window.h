@@ -6,6 +6,7 @@
 #pragma once
 
 #include <chrono>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -51,6 +52,9 @@ class Window {
   void PlaceTyping(const Rect& caret);
   /// Writes the next frame to a PNG file.
   void SaveScreenshot(std::string path) { _screenshotPath = std::move(path); }
+  /// Frames are drawn as ever, but the user goes on seeing the last one: until this, which is asked after each
+  /// of them, says no.
+  void KeepPicture(std::function<bool()> isKept) { _isPictureKept = std::move(isKept); }
 
  private:
   using Clock = std::chrono::steady_clock;
@@ -59,6 +63,7 @@ class Window {
   struct Context;
   explicit Window(SDL_Window* window, std::unique_ptr<Context> context);
 
+  void ShowFrame();
   void Present();
   /// Whether it has just been drawn again to see whether others still cover it.
   bool MayBeCovered() const { return Clock::now() - _unseenUntil < std::chrono::seconds(1); }
@@ -77,6 +82,7 @@ class Window {
   std::unique_ptr<Context> _context;
   std::unique_ptr<Renderer> _renderer;
   std::string _screenshotPath;
+  std::function<bool()> _isPictureKept;
   bool _isClosed = false;
   bool _isAway = false;
   bool _isMaximised = false;          // before it filled the screen

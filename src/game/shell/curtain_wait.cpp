@@ -5,10 +5,12 @@
 
 #include "engine/assets/asset_store.h"
 #include "engine/frame.h"
+#include "engine/platform/window.h"
 #include "engine/render/renderer.h"
 #include "engine/time.h"
 #include "framework/assets/pool_rush.h"
 #include "framework/core/scene_manager.h"
+#include "framework/service/http_processors.h"
 #include "game/base/map_scene.h"
 
 namespace {
@@ -47,4 +49,23 @@ bool CurtainWait::IsDrawn() {
     _wholeFrames = isWhole ? _wholeFrames + 1 : 0;
   }
   return _wholeFrames >= FramesInARow;
+}
+
+void KeepPictureUntilDrawn() {
+  constexpr double LongestSeconds = 0.25;
+  engine::Window* window = engine::Window::Current();
+  if (window == nullptr || engine::IsDrawingSkipped()) {
+    return;
+  }
+  // Much of a scene is made in its second frame, or in the one after an answer: the small map asks what lies
+  // on it.
+  window->KeepPicture([wasBehind = true, begin = engine::Time::RealSinceStartup()]() mutable {
+    engine::Renderer& renderer = *engine::Renderer::Current();
+    renderer.HurryPictures();
+    PoolRush::GoOn();
+    const bool isBehind = PoolRush::IsBehind() || engine::AssetStore::IsBehind() ||
+                          HttpServiceRequest::CountUnderWay() > 0 || !HasLand();
+    const bool isWhole = !std::exchange(wasBehind, isBehind) && !isBehind && renderer.IsFrameWhole();
+    return !isWhole && engine::Time::RealSinceStartup() - begin < LongestSeconds;
+  });
 }

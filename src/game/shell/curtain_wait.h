@@ -19,3 +19,7 @@ class CurtainWait {
   int64_t _lastFrame = -1;  // of those that were drawn
   int _wholeFrames = 0;     // that were drawn in a row
 };
+
+/// For a change of scene without a curtain: the player sees the last picture until the next scene is drawn
+/// whole, for a quarter of a second at most.
+void KeepPictureUntilDrawn();

@@ -21,15 +21,24 @@
 #include "game/features/mail/parameters.h"
 #include "game/features/map_actions/intelligence/intelligence_module.h"
 #include "game/shell/client_config_module.h"
+#include "game/shell/curtain_wait.h"
 #include "game/startup/call_init_module.h"
 #include "game/startup/login_popup_module.h"
 #include "util/platform/performance_utils.h"
 
 namespace {
 
+bool IsCurtainClosed() {
+  return UIManager::Instance().IsOpened(UINameConstant::HudCloudScreen) ||
+         UIManager::Instance().IsOpened(UINameConstant::PreloadingUIMediator);
+}
+
 /// Scenes are asked for by name: a build without one just shows nothing there.
 void EnterScene(std::string_view name, const std::any& para = {}) {
   if (const auto scene = SceneManager::Instance().FindScene(name)) {
+    if (!IsCurtainClosed()) {
+      KeepPictureUntilDrawn();
+    }
     SceneManager::Instance().EnterScene(typeid(*scene), para);
   }
 }
