@@ -50,6 +50,17 @@ TEST_F(TutorialStory, TheHandLeadsFromAnEmptyPlotToTheFirstMarchAndTheFirstChapt
                [] { return UIManager::Instance().IsOpened("CityTouchCircleUIMediator"); });
 }
 
+TEST_F(TutorialStory, NothingIsFinishedOnceMoreAfterTheFirstBattle) {
+  player.Tap("p_btn_skip");
+  FollowTheHand(player, [] { return LastNode() == "default_train_start"; });
+  bool isFinishedAgain = false;
+  FollowTheHand(player, [&] {
+    isFinishedAgain = isFinishedAgain || player.Count("vfx_scene_build_leveup") > 0;
+    return player.Count("PveCityBattleResultUIMediator") > 0;
+  });
+  EXPECT_FALSE(isFinishedAgain);
+}
+
 TEST_F(TutorialStory, WhomAQuestLeadsHomeAfterTheFirstFightIsShownNoOtherWay) {
   player.Tap("p_btn_skip");
   FollowTheHand(player, [] { return LastNode() == "default_6_5"; });

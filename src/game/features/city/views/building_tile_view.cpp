@@ -7,6 +7,7 @@
 #include "data/db/city_tile.h"
 #include "data/job.h"
 #include "engine/scene/transform.h"
+#include "framework/core/game_facade.h"
 #include "framework/core/n_logger.h"
 #include "framework/core/sound_manager.h"
 #include "framework/service/service_manager.h"
@@ -26,6 +27,7 @@
 #include "game/features/city/views/tile_view_factory.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/hud/jobs/job_module.h"
+#include "game/shell/scene_states.h"
 #include "game/ui/messages.h"
 #include "game/ui/scene/touch_circle_window.h"
 #include "net/requests/city.h"
@@ -370,8 +372,11 @@ void BuildingTileView::OpenCircleMenu() {
 
 void BuildingTileView::OnCityBuildingComplete(bool success, const BaseServiceResponse& response) {
   if (success && IsAbout(response, SlotId())) {
-    SoundManager::Instance().Create(PrefabPathConstant::SFX_BUILDING_COMPLETE, nullptr);
-    HandleBuildingComplete();
+    // While a new player watches his first battle, the server learns what he has built, and he has seen that.
+    if (!GameFacade::Instance().GameStateMachine().IsIn<BattleState>()) {
+      SoundManager::Instance().Create(PrefabPathConstant::SFX_BUILDING_COMPLETE, nullptr);
+      HandleBuildingComplete();
+    }
     TryRemoveConstructionAnimation();
   }
 }
