@@ -283,6 +283,15 @@ TEST_F(ChatStory, FriendsAreWrittenToWhereverTheyLive) {
   Write("How is it there?").Sees("ContactsChatUIMediator/[How is it there?]");
 }
 
+TEST_F(ChatStory, EachListOfContactsBeginsAtItsTopAtOnce) {
+  OpenContacts().Tap("ContactsMainUIMediator/p_tab_3").Tap("p_tab_2_nml");
+  player.DragAt({800, 600}, {800, 300}).Wait(1s).Tap("p_tab_1_nml");
+  const auto place = [] { return engine::FindActive("ContactOperationItem")->Place().Position().y; };
+  const float first = place();
+  player.Wait(1s);
+  EXPECT_FLOAT_EQ(place(), first);
+}
+
 TEST_F(ChatStory, WhoIsPutOutOfHisAllianceSeesTheKingdomsChat) {
   player.Tap("p_chat_channel_controller").Sees("ChatUIMediator/[Welcome, *]");
   player.As(std::to_string(Uid()), "Alliance:TransferHighlord", Json::Object({{"to_uid", 101}}));

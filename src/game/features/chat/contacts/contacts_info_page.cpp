@@ -113,17 +113,23 @@ void ContactsInfoPage::Show(Page page) {
 void ContactsInfoPage::ToggleStateChange() {
   _search->SetText("");
   UpdateList();
+  _players->MoveToTop();
 }
 
 /// Keeps what is searched for.
 void ContactsInfoPage::UpdateList() {
   const bool isPending = _toggles->Selected<Page>() == Page::Pending;
   _lists->Show(isPending ? List::Pendings : List::Players);
-  isPending ? GeneratePendings() : OnSearchClick();
+  isPending ? GeneratePendings() : FindPlayers();
   UpdateTitleChange();
 }
 
 void ContactsInfoPage::OnSearchClick() {
+  FindPlayers();
+  _players->MoveToTop();
+}
+
+void ContactsInfoPage::FindPlayers() {
   const std::string name = _search->GetText();
   _toggles->Selected<Page>() == Page::Friend ? FilterFriends(name) : FilterAlliance(name);
 }

@@ -30,6 +30,7 @@ class ContactsInfoPage : public BaseComponent {
   void UpdateList();
   void OnTabChosen(int) { ToggleStateChange(); }
   void OnSearchClick();
+  void FindPlayers();
   void OnAddFriendButtonPressed();
 
   Ref<TabPages> _toggles;
