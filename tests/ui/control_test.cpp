@@ -220,26 +220,28 @@ TEST_F(ControlTest, AListThatIsHeldBeyondItsEndGoesOnFromThereWhenMoreComes) {
 TEST_F(ControlTest, AListFliesOnAsItsFingerMovedAlsoAfterRowsAboveHaveGone) {
   ScrollView& view = AddList();
   const auto place = [&view] { return view.content->AnchoredPosition().y; };
-  std::vector<float> flights;
-  for (const int leap : {0, 8, 12}) {  // never, in between, and just before the finger leaves
-    view.content->SetSize({200, 1000});
-    view.SetNormalizedPosition({0, 0.4f});
-    InputQueue::TouchDown(0, At(0, -90));
-    for (int i = 1; i <= 12; ++i) {
-      if (i == leap) {  // what is left stays in sight
-        view.content->SetSize({200, 800});
-        view.content->SetAnchoredPosition({0, place() - 200});
+  for (const float step : {5.0f, 20.0f}) {
+    std::vector<float> flights;
+    for (const int leap : {0, 8, 12}) {  // never, in between, and just before the finger leaves
+      view.content->SetSize({200, 2000});
+      view.SetNormalizedPosition({0, 0.8f});
+      InputQueue::TouchDown(0, At(0, -90));
+      for (int i = 1; i <= 12; ++i) {
+        if (i == leap) {  // what is left stays in sight
+          view.content->SetSize({200, 1970});
+          view.content->SetAnchoredPosition({0, place() - 30});
+        }
+        InputQueue::TouchMove(0, At(0, static_cast<float>(i) * step - 90));
+        Frame();
       }
-      InputQueue::TouchMove(0, At(0, static_cast<float>(i * 5 - 90)));
-      Frame();
+      InputQueue::TouchUp(0, At(0, 12 * step - 90));
+      const float released = place();
+      Frame(20);
+      flights.push_back(place() - released);
     }
-    InputQueue::TouchUp(0, At(0, -30));
-    const float released = place();
-    Frame(20);
-    flights.push_back(place() - released);
+    EXPECT_GT(flights[0], step);
+    EXPECT_THAT(flights, testing::Each(testing::FloatNear(flights[0], 0.1f)));
   }
-  EXPECT_GT(flights[0], 5);
-  EXPECT_THAT(flights, testing::Each(testing::FloatNear(flights[0], 0.1f)));
 }
 
 TEST_F(ControlTest, AToggleGroupKeepsExactlyOneOn) {

@@ -220,18 +220,23 @@ void ScrollView::Move(float seconds) {
   if (seconds <= 0) {
     return;
   }
+  const Vector2 back = Overshoot(Vector2(0));
   if (_isDragging) {
     Vector2 moved = content->AnchoredPosition() - _lastPosition;
     if (const Touch* finger = Input::FindTouch(_dragPointer)) {  // it also leaps when rows above have gone
       const Vector2 way = Canvas::ScreenToLocal(Window(), finger->position) -
                           Canvas::ScreenToLocal(Window(), finger->position - finger->delta);
-      moved = glm::mix(moved, way, glm::greaterThan(glm::abs(moved), glm::abs(way)));
+      for (const int axis : {0, 1}) {
+        const bool isWithinEnds = moved[axis] != 0 && back[axis] == 0;
+        if (isWithinEnds || std::abs(moved[axis]) > std::abs(way[axis])) {
+          moved[axis] = way[axis];
+        }
+      }
     }
     const Vector2 speed = moved / seconds;
     _velocity = inertia ? glm::mix(_velocity, speed, 1 - std::exp(-seconds / SpeedMemory)) : Vector2(0);
     return;
   }
-  const Vector2 back = Overshoot(Vector2(0));
   if (back == Vector2(0) && _velocity == Vector2(0)) {
     return;
   }
