@@ -158,6 +158,12 @@ TEST_F(MarchStory, TroopsAndABeastSlayAMonsterAndComeHome) {
   EXPECT_GT(TroopsAtHome(), troops - 50);
 }
 
+TEST_F(MarchStory, ACityTakesItsTapsWhileAnArmyLeavesIt) {
+  Occupy();
+  player.Wait(3s);
+  TapTile(Home()).Sees("[City buffs]");
+}
+
 TEST_F(MarchStory, AFormationsMenuShowsHurriesAndRecallsItsMarch) {
   LookAt({1, Home().X + 40, Home().Y});
   TapTile(Ground(40)).Tap("kingdom_slot_occupy").Tap("p_btn_march_1");

@@ -1,5 +1,7 @@
 #include "game/features/march/units/march_formation_kinds.h"
 
+#include <algorithm>
+
 #include "engine/animation/animator.h"
 #include "framework/core/animation/sprite_actor.h"
 #include "game/features/march/map/march.h"
@@ -10,7 +12,9 @@
 void MoveMarchFormation::Update() {
   MarchFormation::Update();
   _formationGenerator.ShowBeast();
-  ReachTo(engine::MoveTowards(GetPosition(), Home(), _formationGenerator.Depth()));
+  constexpr float FingerRoom = 7;  // that its ends take beyond them: not from their city
+  const float outside = std::max(glm::distance(GetPosition(), Home()) - FingerRoom, 0.0F);
+  ReachTo(engine::MoveTowards(GetPosition(), Home(), std::min(_formationGenerator.Depth(), outside)));
 }
 
 FormationGenerator::Order MoveMarchFormation::MakeOrder() const {
