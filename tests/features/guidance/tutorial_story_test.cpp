@@ -30,6 +30,9 @@ TEST_F(TutorialStory, TheHandLeadsFromAnEmptyPlotToTheFirstMarchAndTheFirstChapt
   player.Until(
       "the fight is over", [] { return !NewbieModule::IsFightAhead(); }, 60s);
   player.Wait(1s).Tap("KingdomMiniMapMediator/p_comp_btn_close");
+  FollowTheHand(player, [] { return UIManager::Instance().IsOpened("HudCloudScreen"); });
+  player.Wait(100ms);
+  EXPECT_FALSE(engine::FindActive("p_talk_ex")) << "nobody says farewell before the city is there";
   FollowTheHand(player);
   player.Arrive();
   EXPECT_EQ(ModuleRefer::PlayerModule().StrongholdLevel(), 2);
