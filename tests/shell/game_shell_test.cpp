@@ -122,9 +122,10 @@ TEST_F(GameShellTest, QueuedPopupsWaitForAFreeScreen) {
   UseStandIn("tip", UIMediatorType::Tip);
   UseStandIn("first");
   UseStandIn("second");
+  UseStandIn("third");
   UIManager::Instance().Open("dialog");
   ASSERT_TRUE(RunUntilOpen("dialog"));
-  for (const char* name : {"tip", "first", "second"}) {
+  for (const char* name : {"tip", "first", "second", "third"}) {
     ModuleRefer::GamePopupModule().ShowGamePopup(name);
   }
   Pass(0.5f);
@@ -133,8 +134,11 @@ TEST_F(GameShellTest, QueuedPopupsWaitForAFreeScreen) {
   Pass(0.5f);
   EXPECT_TRUE(IsOpen("first")) << "a tip holds nothing back";
   EXPECT_FALSE(IsOpen("second"));
-  UIManager::Instance().Close("first");
-  EXPECT_TRUE(RunUntilOpen("second"));
+  for (const auto& [closed, next] : {std::pair("first", "second"), std::pair("second", "third")}) {
+    UIManager::Instance().Close(closed);
+    player.Frames().RunFrame(false);
+    EXPECT_TRUE(IsOpen(next)) << "the scene would flash between them";
+  }
 }
 
 TEST_F(GameShellTest, ChangesOfPowerPlayOneOfEachKindAtATime) {

@@ -5,6 +5,7 @@
 
 #include "framework/ui/ui_manager.h"
 #include "game/base/event_constant.h"
+#include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
@@ -37,6 +38,7 @@ bool GamePopupModule::IsWaiting() const {
 
 void GamePopupModule::OnRegister() {
   Listen().EveryOtherFrame(&GamePopupModule::ShowNextPopup);
+  Listen().EveryFrame(&GamePopupModule::FollowClosedWindow);
   Listen().Event(EventConstant::SHOW_NEXT_GAME_POPUP, &GamePopupModule::ShowNextPopup);
 }
 
@@ -74,6 +76,18 @@ void GamePopupModule::ShowNextPopup() {
     _uiQueue.erase(next);
     Open(popup);
   }
+}
+
+/// At once, or the scene would flash between two of them.
+void GamePopupModule::FollowClosedWindow() {
+  const auto isAnyOpen = [] {
+    return UIManager::Instance().HasOpenUIMediator(UIMediatorType::Dialog | UIMediatorType::Popup);
+  };
+  if (_wasWindowOpen && !isAnyOpen()) {
+    RaiseEvent(EventConstant::SHOW_NEXT_POPUP);  // it may be a greeting's turn
+    ShowNextPopup();
+  }
+  _wasWindowOpen = isAnyOpen();
 }
 
 void GamePopupModule::Open(const Workload& popup) {

@@ -54,8 +54,10 @@ class GamePopupModule : public BaseModule {
     std::weak_ptr<UIMediator::UIParameter> uiParam;
   };
 
+  void FollowClosedWindow();
   void Open(const Workload& popup);
 
   std::deque<Workload> _uiQueue;
   std::vector<OpenPopup> _open;  // some may have closed since
+  bool _wasWindowOpen = false;
 };
