@@ -93,5 +93,5 @@ void RecommendLevelGiftIapUIMediator::OnCloseClick() {
   }
   engine::TweenScale(*_content, engine::Vector3(0.01f), FlightSeconds);
   engine::TweenPosition(*_content, target->Place().Position(), FlightSeconds);
-  Listen().After(1, &Self::CloseSelf);
+  Listen().After(FlightSeconds, &Self::CloseSelf);
 }
