@@ -75,6 +75,14 @@ TEST_F(BuffStory, AChoiceThatIsStillBeingSavedOutlastsTheNextOne) {
   player.Sees("CityBuffConfigureUIMediator/p_value_diamond", "400");
 }
 
+TEST_F(BuffStory, EachPageOfAPresetBeginsAtItsTopAtOnce) {
+  player.Open("CityBuffConfigureUIMediator").DragAt({640, 450}, {640, 250}).Wait(1s).Tap("p_tab_2_nml");
+  const auto place = [] { return engine::FindActive("p_case_unassigned")->Place().Position().y; };
+  const float first = place();
+  player.Wait(1s);
+  EXPECT_FLOAT_EQ(place(), first);
+}
+
 TEST_F(BuffStory, APresetThatIsBeingStartedIsNotPaidTwice) {
   const auto item = [](const char* id) { return ConfigRefer::ItemlistConfig().s2i(id); };
   player.Put(

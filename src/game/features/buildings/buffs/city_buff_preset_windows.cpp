@@ -109,7 +109,10 @@ class CityBuffConfigureUIMediator : public Window<> {
   enum class Page { Battle, Economic };
 
   void OnOpen() override;
-  void OnPageChosen(int) { ShowPage(); }
+  void OnPageChosen(int) {
+    ShowPage();
+    _tableView->MoveToTop();
+  }
   void ShowPage();
   void OnSaveClick();
 
