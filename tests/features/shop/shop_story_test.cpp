@@ -6,6 +6,7 @@
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
+#include "game/driver/inspection.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/player/player_module.h"
 #include "game/features/shop/gifts/level_gift_module.h"
@@ -228,6 +229,11 @@ TEST_F(YoungShopStory, ANewLevelOfTheStrongholdBringsItsPackageOnce) {
   player.Wait(1s);  // the offer stays until it is bought
   player.Tap("IAPRecommendUIMediator/p_btn_buy_money").Sees("IAPPackageBuySuccessUIMediator");
   player.CloseWindows().Wait(5s).SeesNo("RecommendLevelGiftIapUIMediator");
+}
+
+TEST_F(YoungShopStory, ThePackagesButtonsHaveOneSizeAlsoWhileTheyScroll) {
+  player.Open("IAPStoreUIMediator").Wait(0.3s).DragAt({700, 600}, {700, 350});
+  EXPECT_THAT(InspectWindow(*UIManager::Instance().FindUIMediator("IAPStoreUIMediator")), testing::IsEmpty());
 }
 
 TEST_F(YoungShopStory, NothingIsToldOfAPackageThatIsBoughtAlready) {

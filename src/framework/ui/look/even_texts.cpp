@@ -2,6 +2,7 @@
 // too, also those that are hidden just now: a row that comes back by scrolling has the others' size.
 #include <algorithm>
 #include <map>
+#include <utility>
 
 #include "engine/frame.h"
 #include "engine/scene/component_type.h"
@@ -18,8 +19,12 @@ class EvenTexts : public engine::Component {
   /// Comes after the texts have been made, which tells their sizes, and before they are drawn: the engine's task
   /// for their triangles runs first.
   static void EvenAll() {
-    for (EvenTexts* texts : Enabled()) {
-      texts->EvenNow();
+    constexpr int MostRounds = 4;
+    int before = -1;  // a row's buttons may have made those of a list uneven, and the other way round
+    for (int round = 0; round < MostRounds && std::exchange(before, changes) != changes; ++round) {
+      for (EvenTexts* texts : Enabled()) {
+        texts->EvenNow();
+      }
     }
   }
 
@@ -42,13 +47,14 @@ class EvenTexts : public engine::Component {
       _areItemsNew = false;
       GrowAgain();
     }
-    if (_seen != ShrinkText::UnevenDrawings()) {
-      _seen = ShrinkText::UnevenDrawings();
+    const int drawings = ShrinkText::UnevenDrawings() + changes;
+    if (std::exchange(_seen, drawings) != drawings) {
       Even();
     }
   }
 
   static void Limit(ShrinkText& text, int size) {
+    changes += text.BestFitMaxSize() != size ? 1 : 0;
     text.SetBestFitMaxSize(size);
     if (text.Object().ActiveInHierarchy()) {
       text.Mesh();  // is made anew if that is another size
@@ -114,6 +120,8 @@ class EvenTexts : public engine::Component {
       }
     }
   }
+
+  static inline int changes = 0;  // of sizes
 
   bool _isOfButtons = false;  // whose texts have names of their own
   int _seen = 0;
