@@ -159,8 +159,8 @@ TEST_F(MarchStory, TroopsAndABeastSlayAMonsterAndComeHome) {
 }
 
 TEST_F(MarchStory, ACityTakesItsTapsWhileAnArmyLeavesIt) {
-  Occupy();
-  player.Wait(3s);
+  TapTile({1, Home().X, Home().Y - 6}).Tap("kingdom_slot_occupy");  // it covers most of the city
+  player.Tap("p_btn_equalize_1").Tap("p_btn_march_1").Wait(3s);
   TapTile(Home()).Sees("[City buffs]");
 }
 

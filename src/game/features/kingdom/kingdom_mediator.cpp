@@ -66,6 +66,10 @@ bool IsSlain(const MapTile& tile) {
          !DBRefer::KingdomMapDatabase().FindCell(place.K, place.X, place.Y);
 }
 
+bool IsOwnCity(const MapTile* tile) {
+  return tile && tile->Type() == TileType::City && tile->OwnerID() == ModuleRefer::PlayerModule().Uid();
+}
+
 void ClearTile(MapTile& tile) {
   tile.ClearSlaveTiles();
   tile.ResetToTerrain();
@@ -185,12 +189,14 @@ void KingdomMediator::OnDrag(const DragGesture& gesture) {
   if (_state == State::PlaceTile && _basePlacer) _basePlacer->Drag(gesture);
 }
 
-/// A banner's icon learns of its taps by itself: the tile behind it must not take them.
+/// A banner's icon learns of its taps by itself: the tile behind it must not take them. An army that leaves the
+/// player's city or comes home lies over most of it for a while, and leaves it the taps.
 bool KingdomMediator::RaycastActors(const engine::Ray& ray) {
   const auto hit = engine::Raycast(ray);
   if (!hit) return false;
   const engine::SceneObject& object = hit->collider->Object();
   auto* trigger = object.Get<MapEventTrigger>();
+  if (trigger && IsOwnCity(TileUnder(ray))) return false;
   if (trigger) trigger->OnTap();
   return trigger || object.Get<engine::PointerListener>();
 }
