@@ -11,7 +11,9 @@
 #include "framework/assets/pool_rush.h"
 #include "framework/core/scene_manager.h"
 #include "framework/service/http_processors.h"
+#include "framework/ui/ui_manager.h"
 #include "game/base/map_scene.h"
+#include "game/base/ui_name_constant.h"
 
 namespace {
 
@@ -49,6 +51,12 @@ bool CurtainWait::IsDrawn() {
     _wholeFrames = isWhole ? _wholeFrames + 1 : 0;
   }
   return _wholeFrames >= FramesInARow;
+}
+
+bool IsCurtainClosed() {
+  const UIManager& windows = UIManager::Instance();
+  return windows.IsOpened(UINameConstant::PreloadingUIMediator) ||
+         windows.IsOpened(UINameConstant::HudCloudScreen);
 }
 
 void KeepPictureUntilDrawn() {

@@ -1,4 +1,5 @@
-// CurtainWait: how long a loading screen or the clouds stay closed over a scene that is there already.
+// How a new scene is hidden until it is drawn whole. CurtainWait: how long a loading screen or the clouds stay
+// closed over a scene that is there already.
 //
 //   if (scene->Visible() && _wait.IsOver()) { ... }  // once a frame
 #pragma once
@@ -19,6 +20,9 @@ class CurtainWait {
   int64_t _lastFrame = -1;  // of those that were drawn
   int _wholeFrames = 0;     // that were drawn in a row
 };
+
+/// Whether the loading screen or the clouds still lie over all else.
+bool IsCurtainClosed();
 
 /// For a change of scene without a curtain: the player sees the last picture until the next scene is drawn
 /// whole, for a quarter of a second at most.

@@ -28,11 +28,6 @@
 
 namespace {
 
-bool IsCurtainClosed() {
-  return UIManager::Instance().IsOpened(UINameConstant::HudCloudScreen) ||
-         UIManager::Instance().IsOpened(UINameConstant::PreloadingUIMediator);
-}
-
 /// Scenes are asked for by name: a build without one just shows nothing there.
 void EnterScene(std::string_view name, const std::any& para = {}) {
   if (const auto scene = SceneManager::Instance().FindScene(name)) {

@@ -8,19 +8,7 @@
 #include "engine/input/input.h"
 #include "engine/time.h"
 #include "engine/ui/event_system.h"
-#include "framework/ui/ui_manager.h"
-#include "game/base/ui_name_constant.h"
-
-namespace {
-
-/// The loading screen or the clouds are still closed over the talk.
-bool IsHidden() {
-  const UIManager& windows = UIManager::Instance();
-  return windows.IsOpened(UINameConstant::PreloadingUIMediator) ||
-         windows.IsOpened(UINameConstant::HudCloudScreen);
-}
-
-}  // namespace
+#include "game/shell/curtain_wait.h"
 
 void TyperStyle::Initialize(std::string source, Fill onFill, float interval) {
   StopTyping();
@@ -70,7 +58,7 @@ std::string TyperStyle::UnseenFrom(size_t i) const {
 }
 
 engine::Routine TyperStyle::Type() {
-  while (IsHidden()) {
+  while (IsCurtainClosed()) {
     co_await engine::NextFrame();
   }
   _textWraps.assign(1, {});
