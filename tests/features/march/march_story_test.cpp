@@ -477,6 +477,11 @@ TEST_F(CityMarchStory, TroopsWalkToTheMonstersOfAnAreaAndFightBeforeTheReplay) {
       .Sees("p_value_march_1", "*:1*")
       .Tap("p_btn_march_1");
   player.Sees("HudCityMarchMediator");
+  const int32_t swamp = ConfigRefer::RuralSlotGroupConfig().s2i("area_swamp");
+  for (const auto& figure : CityMarchFormation::OfSlotGroup(swamp)->Place().Children()) {
+    EXPECT_LT(glm::distance(figure->Place().Position(), figure->Place().Parent()->Position()), 1.8F)
+        << "beside its road";
+  }
   ModuleRefer::GamePopupModule().ShowGamePopup(
       "DailySigninUIMediator");  // such news would keep the replay away
   player.Wait(10s).Sees("HudCityMarchMediator").SeesNo("DailySigninUIMediator");

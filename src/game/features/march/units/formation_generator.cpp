@@ -35,7 +35,7 @@ void FormationGenerator::Generate(Order order) {
 
 void FormationGenerator::ShowBeast() const {
   if (_beast) {
-    _beast->SetActive(_order.wall.DistanceTo(_beast->Place().Position()) >= 0);
+    _beast->SetActive(!_order.wall || _order.wall->DistanceTo(_beast->Place().Position()) >= 0);
   }
 }
 
@@ -87,9 +87,9 @@ void FormationGenerator::OnUnitCreated(SceneObject& figure, const FigurePlace& p
   const engine::Quaternion heading = engine::LookRotation(_order.direction);
   figure.SetLayer(_order.parent->Object().Layer(), true);
   figure.Place().SetLocalPosition(PlaceInRows(place.localOffset));
-  const float outside = _order.wall.DistanceTo(figure.Place().Position());
+  const float outside = _order.wall ? _order.wall->DistanceTo(figure.Place().Position()) : 0;
   if (_order.component != nullptr && outside < 0) {  // beside their city, the rear joins the fight out of it
-    figure.Place().SetPosition(figure.Place().Position() - _order.wall.normal * outside);
+    figure.Place().SetPosition(figure.Place().Position() - _order.wall->normal * outside);
   }
   figure.Place().SetLocalScale(Vector3(place.localScale));
   AddExtension(figure, place);

@@ -14,8 +14,8 @@ class FormationGenerator {
     Ref<engine::Transform> parent;
     engine::Vector3 startPosition{0};  // what they will fight
     engine::Vector3 direction{0};
-    engine::Plane wall;        // of their city; who is behind it isn't seen
-    bool isReturning = false;  // the rows walk ahead of the parent, else behind it
+    std::optional<engine::Plane> wall;  // of their city; who is behind it isn't seen
+    bool isReturning = false;           // the rows walk ahead of the parent, else behind it
     int action = 0;
     const engine::ComponentType* component = nullptr;  // a MarchUnitExtension for every figure
   };
