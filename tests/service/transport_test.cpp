@@ -4,7 +4,9 @@
 
 #include <map>
 
+#include "base/format.h"
 #include "engine/web/arrivals.h"
+#include "engine/web/web_client.h"
 #include "framework/core/event_manager.h"
 #include "framework/core/n_logger.h"
 #include "framework/service/asset_service_processor.h"
@@ -273,6 +275,21 @@ TEST_F(TransportTest, AfterAChangeOfNetworkARetryIsAnsweredAndAllThatFollows) {
   EXPECT_TRUE(RunUntil([&] { return *answers == 4; }));
   ask(3);
   EXPECT_TRUE(RunUntil([&] { return *answers == 7; }));
+}
+
+// The sanitizer tells of it when the process has ended.
+TEST_F(TransportTest, ARequestThatIsUnderWayAtTheEndLeavesNothing) {
+  const int silent = socket(AF_INET, SOCK_STREAM, 0);
+  ASSERT_EQ(listen(silent, 1), 0);
+  sockaddr_in address{};
+  socklen_t size = sizeof address;
+  getsockname(silent, reinterpret_cast<sockaddr*>(&address), &size);
+  for (const int port : {int{ntohs(address.sin_port)}, 1}) {  // one waits for ever, one fails at once
+    const auto exchange = std::make_shared<std::shared_ptr<engine::WebExchange>>();
+    *exchange = engine::WebClient::Instance().Send({.url = Format("http://127.0.0.1:{0}/", port)},
+                                                   [exchange](const engine::WebResponse&) {});
+  }
+  std::this_thread::sleep_for(std::chrono::milliseconds(100));
 }
 
 /// The game's own envelope against the server, encrypted and plain.

@@ -209,8 +209,15 @@ class WebClient::Worker {
     _thread.request_stop();
     curl_multi_wakeup(_multi);
     _thread.join();
+    // A callback may hold the request that holds it.
     for (auto& [handle, transfer] : _running) {
       curl_multi_remove_handle(_multi, handle);
+      transfer->exchange->_onDone = {};
+    }
+    for (const auto* left : {&_waiting, &_finished}) {
+      for (const auto& exchange : *left) {
+        exchange->_onDone = {};
+      }
     }
     _running.clear();
     curl_multi_cleanup(_multi);
