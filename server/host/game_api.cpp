@@ -230,18 +230,16 @@ Json GameApi::BroughtUpToDate(Json answer, int64_t uid) {
     return Tokens(transaction).OwnerOf(token) == uid;
   };
   if (data->Has("del_all") && isRunning(answer["payload"]["token"].AsText())) {
-    // A login deletes what it doesn't set: that would be all that has come since.
-    _world.SessionOf(uid).SendAgain();
-    const Json now = _world.Receive(uid);
+    // A login deletes what it doesn't set: that would be all that has come since. This answer may be lost, too,
+    // so what waits for the player stays there.
+    Session session = _world.SessionOf(uid);
+    session.Summarize();
+    Json now = Json::Object({});
+    session.TakeAnswer().WriteTo(now);
     for (const char* kind : {"set", "del"}) {
       data->Set(kind, now["data"][kind]);
     }
-    Json commands = answer["cmds"].IsNull() ? Json::Array() : answer["cmds"];
-    for (const Json& command : now["cmds"].Items()) {
-      commands.Add(command);
-    }
-    answer.Set("cmds", std::move(commands));
-    answer.Set("time", now["time"]);
+    answer.Set("time", _world.Stamp());
     return answer;
   }
   const Session& session = _world.SessionOf(uid);

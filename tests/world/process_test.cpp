@@ -330,8 +330,11 @@ TEST_F(StoredWorldTest, ARepeatedLoginAlsoBringsWhatHasComeSince) {
   const std::string session = token;
   const Json letter = Json::Object({{"to_uids", Json::Array({Player})}, {"text", "Hello"}});
   ASSERT_EQ(Command(1, "Mail:SendUserMail", letter)["ok"].AsInt(), 1);
+  server.Put("user_info", Json::Object({{"uid", Player}, {"mod_language", "fr"}}));
   EXPECT_EQ(logIn(), before + 1);
   EXPECT_EQ(token, session);
+  EXPECT_EQ(Command(2, "Test:Set", {})["data"]["set"]["user_info"].Size(), 1U)
+      << "the repeated answer may be lost, too";
 
   const std::string elsewhere = LogIn(1001)["token"].AsText();
   server.Put("user_info", Json::Object({{"uid", Player}, {"mod_language", "de"}}));
