@@ -15,7 +15,7 @@ std::string Today() {
   return TimeUtils::UnixTimeStmapToUtcDateTime(ServerTime::Now()).substr(0, 10);
 }
 
-/// What a player lost in the kingdom war since the king's skill was used last.
+/// What a player lost in the kingdom war before the king last called for replacements.
 struct WarLosses {
   int64_t sum = 0;
   std::optional<int64_t> atFirst;  // before any of it was restored, when the server recorded that

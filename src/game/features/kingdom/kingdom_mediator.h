@@ -16,6 +16,7 @@
 #include "framework/core/gestures/gesture_manager.h"
 #include "framework/core/listeners.h"
 #include "framework/core/mediator_manager.h"
+#include "game/base/ground_constant.h"
 #include "game/features/map_actions/placement/placers.h"
 
 namespace Brimwork {
@@ -30,10 +31,6 @@ class KingdomDeleteEvent;
 class KingdomUpdateEvent;
 class NotifyAllianceTeleStart;
 class UserInfoDatabaseCell;
-
-namespace KingdomConstant {
-inline constexpr engine::Color TILE_HIGHLIGHT_NORMAL{1, 0.968627f, 0.564706f, 1};
-}
 
 class KingdomMediator : public BrimObject, public GestureListener, public IMediator {
  public:

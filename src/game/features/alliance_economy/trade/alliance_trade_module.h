@@ -67,7 +67,6 @@ class AllianceTradeModule : public BaseModule {
   SentRequest SendAskRss(const Lockable& lockable, int64_t i_resource, int64_t amount) const;
   SentRequest SendAskItem(const Lockable& lockable, int64_t i_item, int64_t amount) const;
   SentRequest SendCancelAsk(const Lockable& lockable, int64_t jobid) const;
-  /// Nothing is sent without a free march slot; the march module tells the player.
   /// None without a free place for the caravan, which the player is told.
   std::optional<SentRequest> SendOfferRss(const Lockable& lockable, int64_t uid, int64_t i_resource,
                                           int64_t amount) const;
