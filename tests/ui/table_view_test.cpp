@@ -384,6 +384,25 @@ TEST_F(SmallTable, ACarouselStopsWithACellAtItsReferencePoint) {
   }
 }
 
+TEST_F(SmallTable, AFlickedCarouselRestsSoonAndKnowsMeanwhileWhatStandsInItsMiddle) {
+  TableView& table = MakeTable(1);
+  table.type = TableView::TableType::Horizontal;
+  view->movementType = ScrollView::MovementType::Unrestricted;
+  Add<Image>("p_RelativeGameObj", {1, 1}, &table.Place()).raycastTarget = false;
+  Show(table, 60);
+  Frame(120);
+  Drag(At(100, 0), At(-100, 0), 5);
+  const auto passing = [&] { return static_cast<int>(std::round((100 - home->LocalPosition().x) / 101)); };
+  Frame(20);
+  const int seen = passing();
+  EXPECT_GT(seen, 2);
+  EXPECT_EQ(table.GetCurIndex(), seen);
+  Frame(80);
+  const float rest = home->LocalPosition().x;
+  EXPECT_GT(passing(), seen);
+  EXPECT_FLOAT_EQ(rest, 100 - 101 * static_cast<float>(table.GetCurIndex()));
+}
+
 TEST_F(SmallTable, WhatIsTappedWhileACarouselSettlesStaysChosen) {
   TableView& table = MakeTable(1);
   table.type = TableView::TableType::Horizontal;

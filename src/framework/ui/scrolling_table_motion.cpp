@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/input/input.h"
+#include "engine/time.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/scroll_view.h"
@@ -14,6 +15,7 @@ namespace {
 
 constexpr float FarAway = 2147483648.f;
 constexpr float RestDistance = 0.1f;  // a content that moves less in a frame is at rest
+constexpr float RestSpeed = 300;      // a second; a carousel would creep on from there for two more
 constexpr float GlideShare = 0.125f;  // of the way that is left, each frame
 
 /// A part of the way in whole units, never none while there is any left.
@@ -91,7 +93,8 @@ void ScrollingTable::deceleration() {
 /// Lets the scroll view's inertia run out, then chooses where to glide.
 void ScrollingTable::WaitForRest() {
   const engine::Vector3 position = cellHome->Position();
-  if (glm::distance(position, decelerationVec3) > RestDistance && HasCellDisplay()) {
+  const float rest = automaticAlignmentPos ? RestSpeed * engine::Time::UnscaledDelta() : RestDistance;
+  if (glm::distance(position, decelerationVec3) > rest && HasCellDisplay()) {
     decelerationVec3 = position;
   } else if (automaticAlignment) {
     GlideTo(getCellHomeTargetPos());
@@ -142,7 +145,8 @@ void ScrollingTable::SetCurIndex(int index) {
 }
 
 int ScrollingTable::GetCurIndex() {
-  if (curSelectIndex == -1 && automaticAlignmentPos && referenceObj && cellHome) {
+  const bool isUndecided = curSelectIndex == -1 || isOnDrag || decelerationFlag == Settling::Waiting;
+  if (isUndecided && automaticAlignmentPos && referenceObj && cellHome) {
     curSelectIndex = GetNearestIndex(GetReferencePos());
   }
   return curSelectIndex;

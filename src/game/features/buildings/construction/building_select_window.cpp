@@ -296,6 +296,11 @@ void BuildingSelectUIMediator::OnChooseBtnClick() {
     NLogger::Error("selected cell data is null!");
     return;
   }
+  const CellData named = _selectedCellData;
+  OnFocused(_table->GetFocusData());  // while a flicked list runs on, another one stands in its middle
+  if (_selectedCellData != named && (Given().isTransform || !_chooseBtn->IsEnabled())) {
+    return;  // a switch begins at once: not before he has read to what
+  }
   if (Given().isTransform) {
     OnTransformClick();
     return;
