@@ -384,6 +384,19 @@ TEST_F(SmallTable, ACarouselStopsWithACellAtItsReferencePoint) {
   }
 }
 
+TEST_F(SmallTable, ACarouselOpensWithItsChoiceInTheMiddle) {
+  TableView& table = MakeTable(1);
+  table.type = TableView::TableType::Horizontal;
+  Add<Image>("p_RelativeGameObj", {1, 1}, &table.Place()).raycastTarget = false;
+  table.Object().SetActive(true);
+  for (int i = 0; i < 8; ++i) {
+    table.addChild(i);
+  }
+  table.SetFocusData(table.getChild(3));
+  Frame();
+  EXPECT_FLOAT_EQ(home->LocalPosition().x, 100 - 303);
+}
+
 TEST_F(SmallTable, AFlickedCarouselRestsSoonAndKnowsMeanwhileWhatStandsInItsMiddle) {
   TableView& table = MakeTable(1);
   table.type = TableView::TableType::Horizontal;

@@ -141,6 +141,9 @@ void ScrollingTable::SetCurIndex(int index) {
   if (automaticAlignmentPos && referenceObj && cellHome) {
     curSelectIndex = index;
     GlideTo(getCellHomeTargetPosRef(index));
+    if (!m_isInit) {
+      cellHome->SetLocalPosition(decelerationVec3);  // it stands there from the first picture on
+    }
   }
 }
 
