@@ -1,4 +1,6 @@
 // What a building's next level takes besides resources.
+#include "data/config/buildings.h"
+#include "data/config/rural.h"
 #include "data/db/city_ext.h"
 #include "game/base/module_refer.h"
 #include "game/features/economy/resources/resource_module.h"
@@ -30,6 +32,14 @@ TEST_F(ConstructionStory, AnItemThatArrivesMeanwhileOpensTheLevel) {
 
 TEST_F(ConstructionStory, AMissingResearchIsOneTapAway) {
   OpenUpgrade("university").Tap("p_btn_get_more").Sees("ResearchDetailMediator/[Schools]");
+}
+
+TEST_F(ConstructionStory, ATradingPostWhoseNextLevelsBringNoGoodsHasNoEmptyCard) {
+  player.Put("city_tile", Json::Object({{"uid", Uid()},
+                                        {"i_slot", ConfigRefer::RuralSlotConfig().s2i("1008")},
+                                        {"i_building", ConfigRefer::BuildingsConfig().s2i("marketplace_18")},
+                                        {"level", 18}}));
+  OpenUpgrade("marketplace").Sees("p_btn_build").SeesNo("p_brings");
 }
 
 TEST_F(ConstructionStory, WorkThatEndsWhileABuildingIsReadAboutCanNoLongerBeCancelled) {

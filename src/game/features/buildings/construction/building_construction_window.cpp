@@ -301,9 +301,9 @@ void BuildingConstructionUIMediator::ShowResearches() {
 }
 
 void BuildingConstructionUIMediator::ShowTradeGoods() {
-  ShowArea(Area::Goods);
   int32_t level = 0;
   const auto goods = ModuleRefer::TradePostModule().GetUnlockItemConfigIds(Given().target_level, level);
+  ShowArea(goods.empty() ? Area::Nothing : Area::Goods);
   _tradePostUpgradeUnlockText->SetText(goods.empty() ? ""
                                        : level == Given().target_level
                                            ? Utils::I18N("id_upgrade_unlocks")
