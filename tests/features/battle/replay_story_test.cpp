@@ -14,6 +14,7 @@
 #include "game/features/battle/scene/battle_scene_camera.h"
 #include "game/features/battle/scene/troop.h"
 #include "game/features/city/city_module.h"
+#include "game/features/city/city_scene.h"
 #include "game/features/city/city_utils.h"
 #include "game/features/player/player_module.h"
 #include "game/shell/goto_utils.h"
@@ -221,6 +222,8 @@ TEST_F(ReplayStory, TheFightForAnAreaIsShownAndReturnsToTheCity) {
     }
     player.CloseWindows();  // whoever is doing something else isn't taken to the fight
     ModuleRefer::CityModule().SendUnlockSlotByMonster(swamp, troops, 0, {});
+    player.Until("the clouds come", &AreCloudsThere);
+    EXPECT_TRUE(SceneRefer::CityScene()->CitySlotGroupsDict.contains(swamp)) << "it tells who wins";
     player.Until("the field is there", [] { return SceneRefer::BattleScene()->IsReady(); });
   };
   const auto isHeld = [&] { return !CityUtils::IsAreaOpen(swamp); };

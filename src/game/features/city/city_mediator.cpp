@@ -116,14 +116,18 @@ void CityMediator::OnSlotsUnlock(bool ret, const BaseServiceResponse& response) 
     return army->WhenOver(Weakly(this, [this, response] { OnSlotsUnlock(true, response); }));
   }
   const Json& answer = response.payload;
+  const bool isFight = response.UserDataAs<CityModule::CityUnlockUserData>() != nullptr;
   if (answer["success"].AsBool() && answer.Has("i_slot_group")) {
-    const int32_t area = answer["i_slot_group"].AsInt();
-    for (const RuralSlotConfigCell* slot : ConfigRefer::RuralSlotConfig().GetSlotsList(area)) {
-      AddUnlockedTile(slot->InternalId);
-    }
-    RemoveLockedSlotGroup(area);
+    const auto open = [this, area = answer["i_slot_group"].AsInt()] {
+      for (const RuralSlotConfigCell* slot : ConfigRefer::RuralSlotConfig().GetSlotsList(area)) {
+        AddUnlockedTile(slot->InternalId);
+      }
+      RemoveLockedSlotGroup(area);
+    };
+    constexpr float SecondsUntilCovered = 1;  // by the clouds of the replay, which is to tell who wins
+    isFight ? _listeners.After(SecondsUntilCovered, open) : open();
   }
-  if (response.UserDataAs<CityModule::CityUnlockUserData>() != nullptr) {  // won or lost
+  if (isFight) {  // won or lost
     ReplayBattle(answer["mail_id"].AsLong());
   }
 }
