@@ -10,6 +10,7 @@
 #include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
+#include "game/base/ui_name_constant.h"
 #include "game/features/expedition/city_pve_module.h"
 #include "game/features/expedition/map/city_pve_camera.h"
 #include "game/features/expedition/map/city_pve_scene.h"
@@ -42,6 +43,7 @@ TEST_F(ExpeditionStory, AVictoryOpensTheNextLevelAndATreasureIsLost) {
   RaiseEvent(BenefitsChangedEvent());
   player.Tap("p_btn_clear").Tap("p_btn_march");  // what was cleared stays so until the player fills it again
   player.Sees("p_text_name_enemy", "Frost lancers").Tap("p_btn_end").Sees("CityPveFirstWinUIMediator");
+  EXPECT_FALSE(UIManager::Instance().IsOpened(UINameConstant::HudCloudScreen)) << "it opens beneath clouds";
   EXPECT_EQ(Record().i_main, level + 1);
   player.Sees("CityPveFirstWinUIMediator/[Building: 1 h]");
   const float firstPlace = PlaceOfFirstReward();

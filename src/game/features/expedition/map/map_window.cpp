@@ -32,7 +32,7 @@ class CityPVEUIMediator : public Window<>, public IBackKeyWindow {
 
   void OnCityPveSceneLoaded();
   void OnDataReday();
-  void ShowResult();
+  engine::Routine ShowResult();
   void UpdateAllStatus();
   void ShowChapter(int32_t chapter) { _chapterText->SetText(Utils::I18N("id_expedition_num", "0", chapter)); }
   void UpdateTags();
@@ -180,12 +180,13 @@ void CityPVEUIMediator::OnDataReday() {
   UpdateAllStatus();
   GotoCurrent();
   if (std::exchange(Expedition().ResultData().needDisplay, false)) {
-    ShowResult();
+    StartRoutine(ShowResult());
   }
 }
 
-void CityPVEUIMediator::ShowResult() {
+engine::Routine CityPVEUIMediator::ShowResult() {
   GotoLevel(Expedition().ResultData().attackLevel, true);
+  co_await CloudUtils::WaitUntilGone();
   const auto [window, parameter] = Expedition().ResultWindow();
   UIManager::Instance().Open(window, parameter);
 }
