@@ -50,6 +50,14 @@ TEST_F(DungeonCamera, GlidesToAFightAndBack) {
   glides({10, 0, 0});
 }
 
+TEST_F(DungeonCamera, ArrivesAlsoInASinglePicture) {
+  const Vector3 room(30, 0, 20);
+  camera.SetFollowTarget(nullptr);
+  camera.FocusOn(room, 0.2f);
+  engine::Step(0.3f);
+  EXPECT_LT(glm::length(camera.GetLookAtPosition() - room), 0.1f);
+}
+
 TEST_F(DungeonCamera, TakesBackOnlyTheShakingWhenItHasMovedOnMeanwhile) {
   camera.Shake(0.2f, 0.2f, 1);  // by the blow that ends a fight
   camera.SetRadius(150);

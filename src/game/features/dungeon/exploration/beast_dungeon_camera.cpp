@@ -140,9 +140,6 @@ void BeastDungeonCamera::UpdateMotion() {
   const Vector3 step = _lag * (delta < _lagTime ? delta / _lagTime : 1);
   _lag -= step;
   _lagTime -= delta;
-  if (_cameraState == CameraState::Focus && engine::Time::Now() - _focusStartTime > _focusDelta) {
-    EndFocus();
-  }
   if (IsHeld()) {
     Move(-step);
   } else if (_followTarget) {
@@ -153,6 +150,9 @@ void BeastDungeonCamera::UpdateMotion() {
     } else {
       _cameraState = CameraState::Idle;
     }
+  }
+  if (_cameraState == CameraState::Focus && engine::Time::Now() - _focusStartTime > _focusDelta) {
+    EndFocus();
   }
 }
 
