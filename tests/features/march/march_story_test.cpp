@@ -1,4 +1,5 @@
 // Marches as the player sends and sees them.
+#include "data/config/alliance_building.h"
 #include "data/config/beast.h"
 #include "data/config/benefits.h"
 #include "data/config/map.h"
@@ -15,6 +16,7 @@
 #include "framework/core/animation/sprite_actor.h"
 #include "game/features/beast/beast_lookups.h"
 #include "game/features/city/residents/city_march_formation.h"
+#include "game/features/kingdom/kingdom_mediator.h"
 #include "game/features/march/map/march.h"
 #include "game/features/march/map/march_path_line.h"
 #include "game/features/march/map/march_system.h"
@@ -202,6 +204,16 @@ TEST_F(MarchStory, AFormationsMenuShowsHurriesAndRecallsItsMarch) {
   EXPECT_GT(distance(), before / 2) << "the view leaps";
   player.Wait(0.5s);
   EXPECT_LT(distance(), 1);
+}
+
+TEST_F(MarchStory, WhoeverLooksAfterHisArmyNoLongerPlacesABuilding) {
+  Occupy();
+  player.Skip(std::chrono::seconds(RowOf(Uid())->Duration() / 2));
+  const int32_t tower = ConfigRefer::AllianceBuildingsConfig().s2i("alliance_tower_2");
+  const Coordinate beside(1, Home().X - 3, Home().Y);
+  Map().Mediator().BeginPlaceAllianceFortress(Map().GridMap()->GetWorldCoordinateAt(beside), tower);
+  player.Sees("p_btn_place").Wait(1s).Tap("p_btn_march_queue/p_text_discription").Sees("kingdom_march_info");
+  player.SeesNo("AllianceFortressPlaceBanner");
 }
 
 TEST_F(MarchStory, TroopsWalkToWhereTheirCityHasGotItsNewPlace) {

@@ -69,7 +69,9 @@ void SelectFormation(const MarchRow& row) {
       row && scene && scene->MarchSystem() ? scene->MarchSystem()->GetMarch(row->march_id) : nullptr;
   if (MarchFormation* formation = march ? march->View().Formation() : nullptr) {
     formation->OnTap();
-    if (!scene->EngineCamera()->Sees({formation->GetMiddle(), engine::Vector3(0)})) {  // or it glides there
+    // The view glides to an army that is seen, which would not end a placement.
+    if (scene->Mediator().IsPlacing() ||
+        !scene->EngineCamera()->Sees({formation->GetMiddle(), engine::Vector3(0)})) {
       scene->LookAt(formation->GetMiddle());
     }
   }
