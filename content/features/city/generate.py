@@ -153,7 +153,10 @@ class City:
         ground = node("ground", component("BoxCollider", size=[width * 2, height * 2, 1]),
                       component("CityTerrainMarker"),
                       component("InteractiveTrigger"), position=[0, 0, GROUND_DEPTH],
-                      children=[node("picture", sprite("sp_city_ground", order=-10))])
+                      children=[node("picture", sprite("sp_city_ground", order=-10)),
+                                # A menu at the city's upper edge draws this into view.
+                                node("beyond", sprite("sp_city_ground_beyond", order=-11),
+                                     position=[0, 609 / 85, 0])])
         self.prefabs["city_terrain"] = node("city_terrain", children=[ground])
         self.prefabs["city_tiles"] = node("city_tiles", children=[
             node(f"tile_{name}", position=place(u, v), scale=PIXEL)
