@@ -204,11 +204,10 @@ TEST_F(ClickingOn, SharesOnceByADoubleClick) {
 }
 
 TEST_F(ClickingOn, CompletesALineOfADialogByADoubleClick) {
-  player.Open("TalkDialogUIMediator").Wait(3s).Tap("p_btn_response");
+  player.Open("TalkDialogUIMediator").Wait(3s).TapAt({300, 350});  // on the speaker
   ClickOn(2, 0.1);
   player.Sees("p_text_talk", "A larger stronghold*");
-  ClickOn(1);
-  player.SeesNo("TalkDialogUIMediator");
+  player.TapAt({980, 350}).SeesNo("TalkDialogUIMediator");
 }
 
 }  // namespace

@@ -14,7 +14,9 @@ using namespace std::chrono_literals;
 using TutorialStory = NewPlayerStory;
 
 TEST_F(TutorialStory, TheHandLeadsFromAnEmptyPlotToTheFirstMarchAndTheFirstChapter) {
-  player.Tap("p_btn_skip");
+  constexpr engine::Vector2 LeftSpeaker(300, 350), RightSpeaker(980, 350);
+  player.Sees("p_talk_text").Wait(5s).TapAt(LeftSpeaker).Wait(5s).TapAt(LeftSpeaker).Wait(5s);
+  player.TapAt(RightSpeaker).Sees("p_talk_text", "game_intro_dialog_4").Tap("p_btn_skip");
   FollowTheHand(player, [] { return LastNode() == "default_train_start"; });
   player.SeesNo("TrainingUIMediator");  // it would cover the barracks, to which the hand points next
   EXPECT_FALSE(ModuleRefer::ActivityModule().GetActivity(ActivityConstant::ACTIVITY_GOLD_EVENT))
