@@ -15,10 +15,12 @@
 #include "framework/ui/window_description.h"
 #include "game/base/module_refer.h"
 #include "game/base/preference_constant.h"
+#include "game/base/ui_name_constant.h"
 #include "game/driver/screen_reading.h"
 #include "game/driver/server_control.h"
 #include "game/driver/target.h"
 #include "game/features/player/player_module.h"
+#include "game/ui/notices/game_popup_module.h"
 #include "util/format/player_prefs_ex.h"
 
 namespace {
@@ -364,7 +366,12 @@ Driver& Driver::CloseWindows() {
   using enum UIMediatorType;
   Begin("close");
   const auto closesNone = [this] {
-    const bool isAnyOpen = UIManager::Instance().HasOpenUIMediator(Dialog | Popup | Tip);
+    const UIManager& windows = UIManager::Instance();
+    // The next one may wait until the gains have flown away.
+    const bool isNextNear = ModuleRefer::GamePopupModule().IsWaiting() &&
+                            (GamePopupModule::IsPlayerFree() ||
+                             windows.IsOpened(UINameConstant::HudItemCollectionMediator));
+    const bool isAnyOpen = isNextNear || windows.HasOpenUIMediator(Dialog | Popup | Tip);
     if (isAnyOpen) {
       UIManager::Instance().CloseAll(Dialog | Popup | Tip);
       Pass(Seconds(1.1));  // the queue of popups looks once a second

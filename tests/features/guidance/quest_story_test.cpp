@@ -6,9 +6,11 @@
 #include "data/db/user_job.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/quick_taps.h"
+#include "framework/ui/ui_manager.h"
 #include "game/base/module_refer.h"
 #include "game/driver/reach.h"
 #include "game/features/guidance/quests/timer_quest_module.h"
+#include "game/features/hud/hud_item_collection_mediator.h"
 #include "support/story.h"
 
 namespace {
@@ -79,6 +81,21 @@ TEST_F(QuestStory, AChaptersLastWordsWaitForWhoHasGoneOn) {
   player.Back().Tap("[Bag]").Sees("InventoryMediator").Calm().Wait(std::chrono::seconds(1));
   EXPECT_EQ(player.Count("ChapterQuestGuideUIMediator"), 0);
   player.Back().Sees("ChapterQuestGuideUIMediator");
+  EXPECT_EQ(player.Count("HudItemCollectionMediator"), 0) << "he reads first what he has gained";
+}
+
+TEST_F(QuestStory, OnlyWindowsThatThePlayerOpensSendHisGainsAway) {
+  const auto openWithGains = [this](std::chrono::milliseconds pause) {
+    UIManager::Instance().Open("HudItemCollectionMediator",
+                               AsParameter(HudItemCollectionParameter{.allResources = {{1, 1}}}));
+    player.Wait(pause);
+    UIManager::Instance().Open("VipUIMediator");
+    player.Wait(std::chrono::seconds(1));
+    return player.Count("HudItemCollectionMediator");
+  };
+  EXPECT_EQ(openWithGains(std::chrono::milliseconds(0)), 1) << "it came with them";
+  player.CloseWindows().Wait(std::chrono::seconds(2));
+  EXPECT_EQ(openWithGains(std::chrono::milliseconds(400)), 0);
 }
 
 TEST_F(QuestStory, TheResistanceThanksThePlayerOnceHeIsFree) {

@@ -45,7 +45,7 @@ class HudItemCollectionMediator : public Window<HudItemCollectionParameter>, pub
   void AddResources();
   void AddDungeonTreasures();
   void AddIcon(const DataObject& icon, const Ref<engine::Transform>& target);
-  /// Whoever goes on to a window has seen what he gained.
+  /// Whoever goes on to a window has seen what he gained. One that comes at once wasn't opened by him.
   void OnWindowOpens(const UIMediatorPreOpenEvent& event);
   void MakeRoomForFinger();
   void Fly(float seconds);
@@ -56,6 +56,7 @@ class HudItemCollectionMediator : public Window<HudItemCollectionParameter>, pub
   Ref<engine::Transform> _targetRes;
   Ref<engine::Transform> _targetDungeon;
   engine::RoutineId _controller{};
+  float _openTime = 0;
   bool _isInTheWay = false;
   std::vector<Flight> _flights;
 
@@ -120,6 +121,7 @@ void HudItemCollectionMediator::Describe(WindowDescription<Self>& window) {
 
 void HudItemCollectionMediator::OnOpen(const HudItemCollectionParameter&) {
   PlaceTargets();
+  _openTime = engine::Time::Now();
   _isInTheWay = false;
   if (_latest) {
     _latest->_isInTheWay = true;
@@ -140,8 +142,9 @@ void HudItemCollectionMediator::OnClose() {
 }
 
 void HudItemCollectionMediator::OnWindowOpens(const UIMediatorPreOpenEvent& event) {
-  _isInTheWay =
-      _isInTheWay || event.UI_Type == UIMediatorType::Dialog || event.UI_Type == UIMediatorType::Popup;
+  constexpr float QuickestTap = 0.3f;
+  const bool isCovering = event.UI_Type == UIMediatorType::Dialog || event.UI_Type == UIMediatorType::Popup;
+  _isInTheWay = _isInTheWay || (isCovering && engine::Time::Now() - _openTime >= QuickestTap);
 }
 
 void HudItemCollectionMediator::PlaceTargets() {

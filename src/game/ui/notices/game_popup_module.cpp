@@ -19,7 +19,9 @@ bool GamePopupModule::IsPlayerFree() {
   // The screen that hides a change of scene can't be closed, either.
   return !states.IsIn<BattleState>() && !states.IsIn<BeastDungeonState>() && !windows.IsPreventESC() &&
          !windows.HasOpenUIMediator(UIMediatorType::Dialog | UIMediatorType::Popup) &&
-         !windows.IsOpened(UINameConstant::HudCityMarchMediator) && !ModuleRefer::NewbieModule().IsRunning();
+         !windows.IsOpened(UINameConstant::HudCityMarchMediator) &&
+         !windows.IsOpened(UINameConstant::HudItemCollectionMediator) &&
+         !ModuleRefer::NewbieModule().IsRunning();
 }
 
 bool GamePopupModule::IsWaitingIn(std::string_view place) {

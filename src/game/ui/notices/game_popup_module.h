@@ -16,7 +16,7 @@ class GamePopupModule : public BaseModule {
 
   /// Whether a window that opens by itself would disturb nothing: none is open, and the player is neither in
   /// the caves, nor in a replay or a lesson, nor on his way to another scene, nor watches his troops march to
-  /// an area of his city.
+  /// an area of his city, nor reads what he has just gained.
   static bool IsPlayerFree();
   /// Whether the player still waits in the window `place`: it is open, and not below another screen, to which
   /// he has gone on.
