@@ -135,12 +135,9 @@ TEST_F(ShopStory, DiamondsAreBoughtAndCountForThePrizePool) {
 }
 
 TEST_F(ShopStory, GiftsAreClaimedAndPurchasesFillTheSavingPot) {
-  player.Tap("p_btn_level_gift")
-      .Tap("p_btn_claim")
-      .Wait(3s)
-      .Tap("p_btn_claim")
-      .Sees("p_btn_goto")
-      .CloseWindows();
+  player.Tap("p_btn_level_gift").Tap("p_btn_claim").Wait(3s).Hurry("City:RewardLevelGift");
+  player.Tap("p_btn_claim").Tap("[base_power_monitor_progress_button]").Calm().Back();
+  player.Sees("p_btn_goto").CloseWindows();  // in place of the button that claims
   player.Tap("p_btn_store").Tap("p_btn_buy[5 left]").Type("StoreBuyMediator/p_input_count", "2");
   player.Tap("StoreBuyMediator/p_btn_buy").CloseWindows();
 

@@ -21,7 +21,6 @@ class LevelGiftUIMediator : public Window<> {
 
  private:
   void OnOpen() override;
-  void OnShow() override { ListenWhileShown().Answer<CityRewardLevelGiftParameter>(&Self::OnGetGiftCliam); }
   void OnClose() override { _strip->clear(); }
   void FocusOnLevelGift(int32_t level, bool animate);
   void SetActiveLevelGift(int32_t level);
@@ -57,6 +56,7 @@ void LevelGiftUIMediator::OnOpen() {
   gifts.SetReminded();
   RaiseEvent(EventConstant::LEVEL_GIFT_HUD_POINT_UPDATE);
   RaiseEvent(EventConstant::LEVEL_GIFT_HEAD_CLOSE);
+  Listen().Answer<CityRewardLevelGiftParameter>(&Self::OnGetGiftCliam);
   Listen().EveryFrame([this] {
     if (debugLevel != -1) {
       FocusOnLevelGift(std::exchange(debugLevel, -1), true);
@@ -99,10 +99,13 @@ void LevelGiftUIMediator::ShowStrip() {
   _strip->SetItems(entries);
 }
 
-/// Leads on to the next gift, unless the player has chosen another one by now.
+/// Leads on to the next gift, unless the player has chosen another one or gone on to another window by now.
 void LevelGiftUIMediator::OnGetGiftCliam(bool, const BaseServiceResponse& response) {
   const auto* claimed = response.UserDataAs<int32_t>();
-  if (claimed && *claimed != _activeLevel) {
+  if (!Object().ActiveSelf()) {
+    ShowStrip();
+    _detail->Feed(_activeLevel);
+  } else if (claimed && *claimed != _activeLevel) {
     ShowStrip();
   } else {
     FocusOnLevelGift(LevelGiftModule::GetNextActiveLevelGift(_activeLevel), true);
