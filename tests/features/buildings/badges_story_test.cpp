@@ -71,6 +71,26 @@ TEST_F(BadgeStory, TheListScrollsToTheRaisedBadge) {
   EXPECT_GT(list->NormalizedPosition().y, 0.9f) << "the worn badges come first";
 }
 
+TEST_F(BadgeStory, ThePageThatRaisesBadgesShowsWhatWasOrderedBeforeItOpened) {
+  const auto order = [this](const char* slot, const char* badge, const char* button) {
+    player.Tap(slot).Tap(badge).Hurry("BuildingBadge:").Tap(button);
+    if (player.Count("ItemDecomposeUIMediator") > 0) {
+      player.Tap("ItemDecomposeUIMediator/p_btn_confirm");
+    }
+    player.Back().Tap("p_tab_enhance");
+    const std::string before = player.Read("p_badge_table");
+    const std::string after = player.Calm().Read("p_badge_table");
+    EXPECT_NE(after, before) << button;
+    player.Tap("p_tab_insert").Tap("p_tab_enhance");
+    EXPECT_EQ(after, player.Read("p_badge_table")) << button;
+    player.Tap("p_tab_insert");
+  };
+  OpenBadges();
+  order("p_item_frame[Barracks]", "p_item_slot#4", "p_btn_forge_2");
+  order("p_btn_slot[Shooting range]", "p_item_slot#1", "p_btn_equip");
+  order("p_item_frame[Barracks]", "p_item_slot#3", "p_btn_decompose");
+}
+
 /// Drawn badges have no buildings.
 TEST_F(BadgeStory, EveryPageCanBeLookedAtWithMadeUpBadges) {
   player.Open("BuildingBadgeUIMediator");

@@ -119,6 +119,10 @@ void BuildingBadgeEnhanceComponent::OnBound() {
   Listen().Success<BuildingBadgeUpgradeByBuildingParameter>(&Self::ShowAgain);
   Listen().Success<BuildingBadgeReplaceParameter>(&Self::ShowAgain);
   Listen().Success<BuildingBadgeDisassembleParameter>(&Self::ShowAgain);
+  Listen().Success<BuildingBadgeInlayParameter>(&Self::ShowAgain);
+  Listen().Success<BuildingBadgeDecomposeParameter>(&Self::ShowAgain);
+  Listen().Success<BuildingBadgeDecomposeOnBuildingParameter>(&Self::ShowAgain);
+  Listen().Success<BuildingBadgeComposeParameter>(&Self::ShowAgain);
 }
 
 void BuildingBadgeEnhanceComponent::OnBadgeChosen(const std::shared_ptr<BadgeItem>& badge) {
