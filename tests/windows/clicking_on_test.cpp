@@ -2,6 +2,7 @@
 #include "data/db/user_info_ext.h"
 #include "engine/input/input.h"
 #include "engine/ui/quick_taps.h"
+#include "framework/ui/ui_events.h"
 #include "framework/ui/ui_manager.h"
 #include "framework/ui/window_description.h"
 #include "game/base/event_constant.h"
@@ -201,6 +202,26 @@ TEST_F(ClickingOn, SharesOnceByADoubleClick) {
   PointAt("p_btn_mail_share");
   ClickOn(2, 0.1);
   player.Wait(1s).Sees("[toast_chat_share_success]");
+}
+
+TEST_F(ClickingOn, SoundsOnceAtEachKindOfButton) {
+  int heard = 0;
+  const EventListener click = [&heard](const IEvent&) { ++heard; };
+  EventManager::Instance().AddListener(UIButtonClickEvent::NAME, click);
+  const auto clicksOf = [&](const char* target) {
+    heard = 0;
+    player.Tap(target);
+    return heard;
+  };
+  player.Open("HeroMainUIMediator");
+  EXPECT_EQ(clicksOf("p_comp_btn_help"), 1);
+  player.CloseWindows().Open("InventoryMediator");
+  EXPECT_EQ(clicksOf("_toggleListInventory/[Speed-ups]"), 1);
+  player.CloseWindows().Open("TrainingUIMediator");
+  EXPECT_EQ(clicksOf("p_resource_item#2"), 1);
+  player.CloseWindows().Open("HeadquarterRenameUIMediator").Type("p_comp_text_input_field", "Green hills");
+  EXPECT_EQ(clicksOf("HeadquarterRenameUIMediator/p_btn_confirm"), 1);
+  EventManager::Instance().RemoveListener(UIButtonClickEvent::NAME, click);
 }
 
 TEST_F(ClickingOn, CompletesALineOfADialogByADoubleClick) {

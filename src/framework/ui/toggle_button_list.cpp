@@ -6,6 +6,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
 #include "engine/ui/toggle.h"
+#include "framework/ui/ui_events.h"
 #include "framework/ui/window_description.h"
 #include "util/localization/localization.h"
 
@@ -44,6 +45,7 @@ void ToggleButton::Release() {
 }
 
 void ToggleButton::OnButtonClicked() {
+  RaiseEvent(UIButtonClickEvent());
   OnToogleClicked(DataObject(_toogleData));  // a copy: a listener may feed the button anew
 }
 

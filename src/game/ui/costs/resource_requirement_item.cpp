@@ -4,6 +4,7 @@
 #include "data/config/resources.h"
 #include "engine/ui/widgets.h"
 #include "framework/core/n_logger.h"
+#include "framework/ui/ui_events.h"
 #include "framework/ui/window_description.h"
 #include "game/base/resource_constant.h"
 #include "game/ui/costs/resource_need.h"
@@ -51,6 +52,7 @@ void ResourceRequirementSubItem::SetData(int32_t resourceInteralId, int64_t curr
 }
 
 void ResourceRequirementSubItem::GetMoreRes() {
+  RaiseEvent(UIButtonClickEvent());
   const auto* resource = ConfigRefer::ResourceMainConfig().Find(ResourceInternalId);
   if (resource && !IsReservists(*resource)) {
     ResourceNeed::OpenGetMore(*resource);

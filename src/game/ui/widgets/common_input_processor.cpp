@@ -4,6 +4,7 @@
 #include "engine/ui/widgets.h"
 #include "framework/core/game_facade.h"
 #include "framework/core/n_logger.h"
+#include "framework/ui/ui_events.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/ui_name_constant.h"
 #include "game/ui/widgets/input_room.h"
@@ -114,6 +115,7 @@ void CommonInputProcessor::UpdateCD() {
 }
 
 void CommonInputProcessor::OnConfirmClicked() {
+  RaiseEvent(UIButtonClickEvent());
   if (!_parameter.Delegate->RequireConfirm()) {
     _parameter.Delegate->OnConfirm(_parameter.inputField->GetText());
     return;

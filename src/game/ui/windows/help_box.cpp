@@ -2,6 +2,7 @@
 #include "game/ui/windows/help_box.h"
 
 #include "data/config/common.h"
+#include "framework/ui/ui_events.h"
 #include "game/ui/kit.h"
 
 REGISTER_WINDOW(HelpBoxMediator);
@@ -41,6 +42,7 @@ void HelpButton::OnAwake() {
 }
 
 void HelpButton::OnClick() {
+  RaiseEvent(UIButtonClickEvent());
   if (helpId.empty()) {
     return;
   }
