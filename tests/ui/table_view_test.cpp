@@ -414,6 +414,11 @@ TEST_F(SmallTable, AFlickedCarouselRestsSoonAndKnowsMeanwhileWhatStandsInItsMidd
   const float rest = home->LocalPosition().x;
   EXPECT_GT(passing(), seen);
   EXPECT_FLOAT_EQ(rest, 100 - 101 * static_cast<float>(table.GetCurIndex()));
+
+  const int before = passing();
+  Drag(At(0, 0), At(-30, 0), 5);
+  Frame(80);
+  EXPECT_EQ(passing(), before + 1) << "a short flick is enough for the next one";
 }
 
 TEST_F(SmallTable, WhatIsTappedWhileACarouselSettlesStaysChosen) {

@@ -99,7 +99,9 @@ void ScrollingTable::WaitForRest() {
   } else if (automaticAlignment) {
     GlideTo(getCellHomeTargetPos());
   } else {
-    curSelectIndex = GetNearestIndex(GetReferencePos());
+    // It ends where it would have crept to.
+    const float way = _scrollView ? -_scrollView->Velocity().x / std::log(_scrollView->decelerationRate) : 0;
+    curSelectIndex = GetNearestIndex(GetReferencePos() - way);
     needFocusEvent = true;
     GlideTo(getCellHomeTargetPosRef(curSelectIndex));
   }
@@ -112,7 +114,7 @@ void ScrollingTable::Glide() {
   engine::Vector3 position = cellHome->LocalPosition();
   position.x += StepTo(position.x, decelerationVec3.x);
   position.y += StepTo(position.y, decelerationVec3.y);
-  if (needFocusEvent) {
+  if (needFocusEvent && GetNearestIndex(GetReferencePos()) == curSelectIndex) {  // not what it passes
     FocusEventInternal();
   }
   if (glm::distance(engine::Vector2(position), engine::Vector2(decelerationVec3)) <= 1) {
@@ -148,11 +150,10 @@ void ScrollingTable::SetCurIndex(int index) {
 }
 
 int ScrollingTable::GetCurIndex() {
-  const bool isUndecided = curSelectIndex == -1 || isOnDrag || decelerationFlag == Settling::Waiting;
-  if (isUndecided && automaticAlignmentPos && referenceObj && cellHome) {
-    curSelectIndex = GetNearestIndex(GetReferencePos());
-  }
-  return curSelectIndex;
+  const bool isUndecided =
+      curSelectIndex == -1 || isOnDrag || needFocusEvent || decelerationFlag == Settling::Waiting;
+  return isUndecided && automaticAlignmentPos && referenceObj && cellHome ? GetNearestIndex(GetReferencePos())
+                                                                          : curSelectIndex;
 }
 
 void ScrollingTable::SetFocusData(const DataObject& item) {
