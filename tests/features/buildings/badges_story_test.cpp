@@ -1,6 +1,8 @@
 // Badges: put into buildings, raised, taken apart and forged.
 #include "data/config/building_badge.h"
+#include "data/config/buildings.h"
 #include "data/config/items.h"
+#include "data/config/rural.h"
 #include "data/db/city_tile.h"
 #include "data/db/user_info_ext.h"
 #include "game/base/module_refer.h"
@@ -89,6 +91,18 @@ TEST_F(BadgeStory, ThePageThatRaisesBadgesShowsWhatWasOrderedBeforeItOpened) {
   order("p_item_frame[Barracks]", "p_item_slot#4", "p_btn_forge_2");
   order("p_btn_slot[Shooting range]", "p_item_slot#1", "p_btn_equip");
   order("p_item_frame[Barracks]", "p_item_slot#3", "p_btn_decompose");
+}
+
+TEST_F(YoungStory, ThePageThatRaisesBadgesShowsAPlayersFirstOneOnceItIsForged) {
+  player.Put("city_tile", Json::Object({{"uid", Uid()},
+                                        {"i_slot", ConfigRefer::RuralSlotConfig().s2i("1001")},
+                                        {"i_building", ConfigRefer::BuildingsConfig().s2i("stronghold_15")},
+                                        {"level", 15}}));
+  Own("item_map_scrap", 3);
+  player.CloseWindows().Open("BuildingBadgeUIMediator").Tap("p_btn_slot[Barracks]").Tap("[ACTIVATE]");
+  player.Tap("p_btn_continue").Wait(1s).Hurry("BuildingBadge:").Tap("p_btn_forge_2");
+  player.Back().Tap("p_tab_enhance");
+  player.SeesNo("p_btn_enhance").Calm().Sees("p_btn_enhance");
 }
 
 /// Drawn badges have no buildings.

@@ -165,8 +165,13 @@ void BuildingBadgeEnhanceComponent::Enhance(const std::shared_ptr<BadgeItem>& ba
 }
 
 void BuildingBadgeEnhanceComponent::ShowAgain() {
-  if (_activeEnhanceItem && !_isEnhancing && Object().ActiveInHierarchy()) {
+  if (_isEnhancing || !Object().ActiveInHierarchy()) {
+    return;
+  }
+  if (_activeEnhanceItem) {
     ShowRaised(*_activeEnhanceItem, _activeEnhanceItem->ItemId);
+  } else {
+    Show({_rightInfo->GetActiveBadgeTypeEnum(), {}});  // it may be the player's first badge
   }
 }
 
