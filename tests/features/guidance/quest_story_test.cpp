@@ -98,6 +98,15 @@ TEST_F(QuestStory, OnlyWindowsThatThePlayerOpensSendHisGainsAway) {
   EXPECT_EQ(openWithGains(std::chrono::milliseconds(400)), 0);
 }
 
+TEST_F(QuestStory, NoHandComesBetweenThePlayersGainsAndTheWindowThatWaitsForThem) {
+  player.Sees("GuideUIMediator").Open("VipUIMediator").SeesNo("GuideUIMediator");
+  UIManager::Instance().Open("HudItemCollectionMediator",
+                             AsParameter(HudItemCollectionParameter{.allResources = {{1, 1}}}));
+  player.Close("VipUIMediator").Wait(std::chrono::seconds(2));
+  EXPECT_EQ(player.Count("GuideUIMediator"), 0);
+  player.Sees("GuideUIMediator");
+}
+
 TEST_F(QuestStory, TheResistanceThanksThePlayerOnceHeIsFree) {
   const Json done =
       Json::Object({{"i_timer_quest", ConfigRefer::LimitTimeMissionMainConfig().Rows()[0]->InternalId},

@@ -373,7 +373,9 @@ bool HudQuestChapterMediator::IsBusy() {
     ModuleRefer::GuideModule().DeattachHint();
     return true;
   }
-  return UIManager::Instance().IsOpened("HudCloudScreen") || IsAnyWindowOpen();
+  const UIManager& windows = UIManager::Instance();
+  return windows.IsOpened("HudCloudScreen") || IsAnyWindowOpen() ||
+         windows.IsOpened(UINameConstant::HudItemCollectionMediator);  // the next window may wait for these
 }
 
 void HudQuestChapterMediator::PointAt(const char* name, GuideMode from) {
