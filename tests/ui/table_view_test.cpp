@@ -417,7 +417,12 @@ TEST_F(SmallTable, AFlickedCarouselRestsSoonAndKnowsMeanwhileWhatStandsInItsMidd
 
   const int before = passing();
   Drag(At(0, 0), At(-30, 0), 5);
-  Frame(80);
+  for (float pace = 6, place = home->LocalPosition().x; pace != 0;) {
+    Frame();
+    const float moved = std::exchange(place, home->LocalPosition().x) - home->LocalPosition().x;
+    EXPECT_LT(moved, pace + 2) << "it doesn't leap on";
+    pace = moved;
+  }
   EXPECT_EQ(passing(), before + 1) << "a short flick is enough for the next one";
 }
 

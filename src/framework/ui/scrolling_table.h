@@ -158,6 +158,7 @@ class ScrollingTable : public BaseComponent {
   Settling decelerationFlag = Settling::Idle;
   engine::Vector3 decelerationVec3{0};
   bool needFocusEvent = false;
+  float _pace = 0;  // how far the content may glide in the next frame, after a drag
   int curFocusIndex = -1;
   bool m_isInit = false;
 };

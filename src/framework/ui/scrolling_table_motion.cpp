@@ -103,6 +103,7 @@ void ScrollingTable::WaitForRest() {
     const float way = _scrollView ? -_scrollView->Velocity().x / std::log(_scrollView->decelerationRate) : 0;
     curSelectIndex = GetNearestIndex(GetReferencePos() - way);
     needFocusEvent = true;
+    _pace = glm::distance(position, decelerationVec3);
     GlideTo(getCellHomeTargetPosRef(curSelectIndex));
   }
 }
@@ -112,7 +113,9 @@ void ScrollingTable::Glide() {
     _scrollView->StopMovement();  // or its inertia, or its pull at an end, would carry the content on
   }
   engine::Vector3 position = cellHome->LocalPosition();
-  position.x += StepTo(position.x, decelerationVec3.x);
+  const float step = StepTo(position.x, decelerationVec3.x);
+  position.x += needFocusEvent ? std::clamp(step, -_pace, _pace) : step;
+  ++_pace;  // or a row that has nearly run out would leap on
   position.y += StepTo(position.y, decelerationVec3.y);
   if (needFocusEvent && GetNearestIndex(GetReferencePos()) == curSelectIndex) {  // not what it passes
     FocusEventInternal();
