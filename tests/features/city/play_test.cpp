@@ -133,6 +133,12 @@ TEST_F(PlayingTheCity, NamesOfBuildingsHaveOneSizeAlsoWhereTheListHasScrolled) {
   }
 }
 
+TEST_F(PlayingTheCity, TheNamedBuildingStaysChosenWhenItIsTappedInAFlickedList) {
+  player.Follow("goto_build_ammo_plant", 1).Sees("p_text_info_title", "Ammunition plant").Wait(2s);
+  player.DragAt({700, 230}, {640, 230}, 100ms).TapAt({640, 230}).Wait(2s);
+  player.Sees("p_text_info_title", "Ammunition plant");
+}
+
 TEST_F(PlayingTheCity, AnUpgradeIsCancelledOrFinishedForDiamonds) {
   Choose(barracks, "upgrade").Tap("p_btn_build");
   ASSERT_NE(Row(barracks)->job_id, 0);

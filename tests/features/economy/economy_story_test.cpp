@@ -42,6 +42,8 @@ TEST_F(EconomyStory, ADepositMaturesWhileItsWindowIsOpen) {
 TEST_F(EconomyStory, AWorkshopTakesBackItsOrderAndMakesAnother) {
   player.TapBuilding("light_weapon_factory").Tap("city_building_combine");
   player.Drag("p_table_resources", {280, 0}).Sees("p_text_name", "Short swords");
+  player.Wait(1s).DragAt({400, 625}, {330, 625}, 100ms).TapAt({330, 625});  // it stays with what is tapped
+  player.Wait(2s).Sees("p_text_name", "Short swords");
   player.Type("p_input_count", "5");
   player.Tap("p_btn_composite").SeesNo("ResourceCompositeUIMediator");
   player.TapBuilding("light_weapon_factory").Tap("city_building_combine");

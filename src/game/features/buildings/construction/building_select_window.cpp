@@ -237,6 +237,7 @@ void BuildingSelectUIMediator::OnCellSelectedHandler(const CellData& data) {
     NLogger::Error("OnCellSelectedHandler, selected cellData is null");
     return;
   }
+  _table->SetFocusData(data);  // also if it is chosen already: a flicked list would run on to another one
   if (data == _selectedCellData && _cityTile) {
     return;
   }
@@ -246,7 +247,6 @@ void BuildingSelectUIMediator::OnCellSelectedHandler(const CellData& data) {
   }
   data->isSelected = true;
   _table->updateChild(data);
-  _table->SetFocusData(data);
   ShowChoice();
   ShowPreview();
 }

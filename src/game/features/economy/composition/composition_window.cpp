@@ -219,10 +219,11 @@ void ResourceCompositeUIMediator::Select(int32_t i_resource) {
   if (_selected == nullptr || _selected->InternalId != i_resource) {
     _selected = ConfigRefer::ResourceMainConfig().Find(i_resource);
     UpdateDatas();
-    _tableView->SetFocusData(
-        *std::ranges::find_if(itemDatas, [](const auto& item) { return item->isSelected; }));
     UpdateResourceInfoArea();
   }
+  // Also if it is chosen already: a flicked list would run on to another one.
+  _tableView->SetFocusData(
+      *std::ranges::find_if(itemDatas, [](const auto& item) { return item->isSelected; }));
 }
 
 /// Between two resources the list has none in its middle.
