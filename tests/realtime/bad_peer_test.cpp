@@ -41,10 +41,12 @@ TEST_P(BadInput, EndsTheConnectionOrNot) {
   NotingApi anna;
   anna.api->Connect("127.0.0.1", gate.GatePort(), 1, Anna, "", true);
   ASSERT_TRUE(anna.Hears("connected"));
-  gate.SendRaw(Anna, GetParam().bytes);
+  std::string next = Message();
+  next.replace(next.find("hi"), 2, "ho");
+  // Both at once: this gate itself ends the connection when it hears an unknown magic confirmed.
+  gate.SendRaw(Anna, GetParam().bytes + Push(next));
   if (GetParam().isSurvived) {
-    gate.Push(Anna, "after it");
-    EXPECT_TRUE(anna.Hears("received after it"));
+    EXPECT_TRUE(anna.Hears("received ho"));
   } else {
     EXPECT_TRUE(anna.Hears("disconnected LyrConnectionClosed"));
   }
