@@ -4,7 +4,6 @@
 
 #include <map>
 
-#include "base/format.h"
 #include "engine/web/arrivals.h"
 #include "engine/web/web_client.h"
 #include "framework/core/event_manager.h"
@@ -16,6 +15,7 @@
 #include "net/requests/upload_icon_parameter.h"
 #include "service/service_fixture.h"
 #include "support/local_server.h"
+#include "support/silent_address.h"
 #include "support/temporary_folder.h"
 
 namespace {
@@ -279,15 +279,9 @@ TEST_F(TransportTest, AfterAChangeOfNetworkARetryIsAnsweredAndAllThatFollows) {
 
 // The sanitizer tells of it when the process has ended.
 TEST_F(TransportTest, ARequestThatIsUnderWayAtTheEndLeavesNothing) {
-  const int silent = socket(AF_INET, SOCK_STREAM, 0);
-  ASSERT_EQ(listen(silent, 1), 0);
-  sockaddr_in address{};
-  socklen_t size = sizeof address;
-  getsockname(silent, reinterpret_cast<sockaddr*>(&address), &size);
-  for (const int port : {int{ntohs(address.sin_port)}, 1}) {  // one waits for ever, one fails at once
+  for (const std::string& url : {SilentAddress(), std::string("http://127.0.0.1:1/")}) {  // fails at once
     const auto exchange = std::make_shared<std::shared_ptr<engine::WebExchange>>();
-    *exchange = engine::WebClient::Instance().Send({.url = Format("http://127.0.0.1:{0}/", port)},
-                                                   [exchange](const engine::WebResponse&) {});
+    *exchange = engine::WebClient::Instance().Send({.url = url}, [exchange](const engine::WebResponse&) {});
   }
   std::this_thread::sleep_for(std::chrono::milliseconds(100));
 }
