@@ -154,9 +154,9 @@ class City:
                       component("CityTerrainMarker"),
                       component("InteractiveTrigger"), position=[0, 0, GROUND_DEPTH],
                       children=[node("picture", sprite("sp_city_ground", order=-10)),
-                                # A menu at the city's upper edge draws this into view.
+                                # A menu at the city's upper edge draws this into view; 20 rows overlap.
                                 node("beyond", sprite("sp_city_ground_beyond", order=-11),
-                                     position=[0, 609 / 85, 0])])
+                                     position=[0, (1258 / 2 - 20) / 85, 0])])
         self.prefabs["city_terrain"] = node("city_terrain", children=[ground])
         self.prefabs["city_tiles"] = node("city_tiles", children=[
             node(f"tile_{name}", position=place(u, v), scale=PIXEL)
