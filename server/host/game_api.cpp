@@ -230,8 +230,8 @@ Json GameApi::BroughtUpToDate(Json answer, int64_t uid) {
     return Tokens(transaction).OwnerOf(token) == uid;
   };
   if (data->Has("del_all") && isRunning(answer["payload"]["token"].AsText())) {
-    // A login deletes what it doesn't set: that would be all that has come since. This answer may be lost, too,
-    // so what waits for the player stays there.
+    // A login deletes what it doesn't set: that would be all that has come since. This answer may be lost,
+    // too, so what waits for the player stays there.
     Session session = _world.SessionOf(uid);
     session.Summarize();
     Json now = Json::Object({});

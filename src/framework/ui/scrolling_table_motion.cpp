@@ -94,7 +94,8 @@ void ScrollingTable::deceleration() {
 void ScrollingTable::WaitForRest() {
   const engine::Vector3 position = cellHome->Position();
   const float rest = automaticAlignmentPos ? RestSpeed * engine::Time::UnscaledDelta() : RestDistance;
-  if (glm::distance(position, decelerationVec3) > rest && HasCellDisplay()) {
+  const float moved = glm::distance(position, decelerationVec3);
+  if (moved > rest && HasCellDisplay()) {
     decelerationVec3 = position;
   } else if (automaticAlignment) {
     GlideTo(getCellHomeTargetPos());
@@ -103,7 +104,7 @@ void ScrollingTable::WaitForRest() {
     const float way = _scrollView ? -_scrollView->Velocity().x / std::log(_scrollView->decelerationRate) : 0;
     curSelectIndex = GetNearestIndex(GetReferencePos() - way);
     needFocusEvent = true;
-    _pace = glm::distance(position, decelerationVec3);
+    _pace = moved;
     GlideTo(getCellHomeTargetPosRef(curSelectIndex));
   }
 }

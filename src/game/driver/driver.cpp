@@ -368,9 +368,9 @@ Driver& Driver::CloseWindows() {
   const auto closesNone = [this] {
     const UIManager& windows = UIManager::Instance();
     // The next one may wait until the gains have flown away.
-    const bool isNextNear = ModuleRefer::GamePopupModule().IsWaiting() &&
-                            (GamePopupModule::IsPlayerFree() ||
-                             windows.IsOpened(UINameConstant::HudItemCollectionMediator));
+    const bool isNextNear =
+        ModuleRefer::GamePopupModule().IsWaiting() &&
+        (GamePopupModule::IsPlayerFree() || windows.IsOpened(UINameConstant::HudItemCollectionMediator));
     const bool isAnyOpen = isNextNear || windows.HasOpenUIMediator(Dialog | Popup | Tip);
     if (isAnyOpen) {
       UIManager::Instance().CloseAll(Dialog | Popup | Tip);
